@@ -1,0 +1,34 @@
+#pragma once
+// One place for everything that went wrong or is worth knowing. Listeners see each line; tests fail on errors.
+#include <fmt/format.h>
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+enum class LogLevel { Info, Warning, Error };
+
+struct LogEntry {
+  LogLevel level;
+  std::string message;
+  std::string origin;   // where it came from, as far as known
+};
+
+void WriteLog(LogLevel level, std::string message, std::string origin = {});
+template<class... Args> void LogInfo(fmt::format_string<Args...> text, Args&&... args) { WriteLog(LogLevel::Info, fmt::format(text, std::forward<Args>(args)...)); }
+template<class... Args> void LogWarning(fmt::format_string<Args...> text, Args&&... args) { WriteLog(LogLevel::Warning, fmt::format(text, std::forward<Args>(args)...)); }
+template<class... Args> void LogError(fmt::format_string<Args...> text, Args&&... args) { WriteLog(LogLevel::Error, fmt::format(text, std::forward<Args>(args)...)); }
+
+// Called for each entry, from whichever thread writes it, until the returned object goes.
+class LogListener {
+public:
+  explicit LogListener(std::function<void(const LogEntry&)> listen);
+  ~LogListener();
+  LogListener(const LogListener&) = delete;
+
+private:
+  int id;
+};
+
+}
