@@ -16,7 +16,7 @@ namespace Engine {
 template<int N> struct At {};
 struct NoBase {};
 
-enum class FieldUse { Plain, ReadOnly, Hidden };
+enum class FieldUse { Plain, ReadOnly, Hidden, Alias };
 
 template<class Class, class Type> struct FieldDeclaration {
   std::string_view name;
@@ -64,6 +64,11 @@ template<class T> concept IsRecord = requires { typename T::Self; typename T::Ba
 #define FIELD(name, ...) FIELD_DECLARED(name, #name, Plain, __VA_ARGS__)
 // A field whose name in files and messages is another one.
 #define FIELD_AS(name, key, ...) FIELD_DECLARED(name, key, Plain, __VA_ARGS__)
+// A second name of a field that this class or a base declares. Where both names come in, the field's own counts.
+#define FIELD_ALIAS(name, key) \
+  static constexpr auto FieldAt(::Engine::At<__COUNTER__ - recordBase - 1>) { \
+    return ::Engine::FieldDeclaration{key, &Self::name, ::Engine::FieldUse::Alias}; \
+  }
 // Written out, but never taken in from outside.
 #define FIELD_READONLY(name, ...) FIELD_DECLARED(name, #name, ReadOnly, __VA_ARGS__)
 

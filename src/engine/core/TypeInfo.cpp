@@ -15,7 +15,14 @@ const FieldInfo* RecordInfo::Find(std::string_view fieldName) const {
   return found == byName.end() ? nullptr : &fields[found->second];
 }
 
+const FieldInfo* RecordInfo::OwnerOf(const FieldInfo& field) const {
+  if (field.use == FieldUse::Alias)
+    for (auto& other : fields) if (other.offset == field.offset && other.use != FieldUse::Alias) return &other;
+  return &field;
+}
+
 void RecordInfo::Index() {
+  for (auto& field : fields) hasAliases |= field.use == FieldUse::Alias;
   if (fields.size() <= 8) return;
   for (uint32_t i = 0; i < fields.size(); ++i) byName.emplace(fields[i].name, i);
 }
@@ -28,7 +35,7 @@ int64_t TypeInfo::GetInteger(const void* value) const {
   switch (size) {
     case 1: return isUnsigned ? Load<uint8_t>(value) : Load<int8_t>(value);
     case 2: return isUnsigned ? Load<uint16_t>(value) : Load<int16_t>(value);
-    case 4: return isUnsigned ? Load<uint32_t>(value) : Load<int32_t>(value);
+    case 4: return isUnsigned ? int64_t{Load<uint32_t>(value)} : int64_t{Load<int32_t>(value)};
     default: return Load<int64_t>(value);
   }
 }

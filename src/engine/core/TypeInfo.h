@@ -30,7 +30,10 @@ public:
   std::string_view name;
   const RecordInfo* base = nullptr;
   std::vector<FieldInfo> fields;  // own ones first, then those of the bases
+  bool hasAliases = false;
   const FieldInfo* Find(std::string_view fieldName) const;
+  // The field itself, or the one that an alias stands for.
+  const FieldInfo* OwnerOf(const FieldInfo& field) const;
   void Index();
 
 private:
@@ -61,6 +64,7 @@ struct TypeInfo {
   void (*each)(const void*, void* context, void (*visit)(void* context, const void* key, const void* value)) = nullptr;
   void* (*add)(void*, const void* keyOrValue) = nullptr;
   void (*clear)(void*) = nullptr;
+  bool sorted = false;                             // a set: its elements are added whole, never changed in place
   // Optional: the value or none; `emplace` makes a default one.
   const void* (*get)(const void*) = nullptr;
   void* (*emplace)(void*) = nullptr;
@@ -125,6 +129,7 @@ template<class T, class A> struct ListTraits<std::vector<T, A>> : std::true_type
 };
 template<class T, class C, class A> struct ListTraits<std::set<T, C, A>> : std::true_type {
   using Element = T;
+  static constexpr bool sorted = true;
   static void* Add(void* list, const void* value) {
     return const_cast<T*>(&*static_cast<std::set<T, C, A>*>(list)->insert(value ? *static_cast<const T*>(value) : T{}).first);
   }
@@ -178,6 +183,7 @@ template<class T> TypeInfo Describe() {
     info.count = [](const void* list) { return static_cast<const T*>(list)->size(); };
     info.each = [](const void* list, void* context, auto visit) { for (auto& item : *static_cast<const T*>(list)) visit(context, nullptr, &item); };
     info.add = &Traits::Add;
+    info.sorted = requires { Traits::sorted; };
     info.clear = [](void* list) { static_cast<T*>(list)->clear(); };
   } else if constexpr (MapTraits<T>::value) {
     using Traits = MapTraits<T>;
