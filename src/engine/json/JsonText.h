@@ -1,0 +1,19 @@
+#pragma once
+// How numbers and strings stand in JSON text: shared by reader and writer.
+#include <string>
+#include <string_view>
+
+namespace Engine::JsonText {
+
+// 15 significant digits, or 17 when 15 do not read back (float: 7 or 9). Large and small ones as 1E+16, 1E-05.
+std::string Number(double number);
+std::string Number(float number);
+// Always 15 significant digits.
+std::string GeneralNumber(double number);
+
+// Between double quotes, with escapes.
+void AppendString(std::string& out, std::string_view text, bool unicodeEscapes);
+// The text that stands between two double quotes; escapes that name no character become U+FFFD.
+void AppendUnescaped(std::string& out, std::string_view raw);
+
+}
