@@ -2,48 +2,13 @@
 #include "../core/Log.h"
 #include <opus.h>
 #include <algorithm>
-#include <cmath>
 #include <cstring>
-#include <fstream>
-#include <optional>
 
 namespace Engine {
 
 namespace {
 
-// Reads little-endian values and never beyond the end; afterwards `broken` says whether all was there.
-class Reader {
-public:
-  explicit Reader(std::span<const uint8_t> bytes) : rest(bytes) {}
-  std::span<const uint8_t> Bytes(size_t count) {
-    if (count > rest.size()) { broken = true; return {}; }
-    auto taken = rest.first(count);
-    rest = rest.subspan(count);
-    return taken;
-  }
-  template<class T> T Number() {
-    T value{};
-    auto bytes = Bytes(sizeof(T));
-    if (!broken) std::memcpy(&value, bytes.data(), sizeof(T));
-    return value;
-  }
-  std::string Text() {
-    auto bytes = Bytes(Number<uint8_t>());
-    return {bytes.begin(), bytes.end()};
-  }
-  std::span<const uint8_t> rest;
-  bool broken = false;
-};
-
-std::optional<std::vector<uint8_t>> ReadFile(const std::string& path) {
-  std::ifstream file(path, std::ios::binary | std::ios::ate);
-  if (!file) return std::nullopt;
-  std::vector<uint8_t> bytes(static_cast<size_t>(std::max<std::streamoff>(file.tellg(), 0)));
-  file.seekg(0);
-  file.read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(bytes.size()));
-  if (!file) return std::nullopt;
-  return bytes;
-}
+std::string ReadName(ByteReader& reader) { return std::string(AsText(reader.Take(reader.Read<uint8_t>()))); }
 
 class CueStream : public SoundStream {
 public:
@@ -117,56 +82,61 @@ private:
 }
 
 std::shared_ptr<const CueSheet> CueSheet::Load(const std::string& path, const std::string& wavePath) {
-  auto bytes = ReadFile(path);
-  auto waves = wavePath.empty() ? std::vector<uint8_t>{} : ReadFile(wavePath);
-  if (!bytes || !waves) {
-    LogWarning("no cue sheet {}", bytes ? wavePath : path);
+  auto file = Files::Map(path);
+  auto waveFile = wavePath.empty() ? MappedFile{} : Files::Map(wavePath);
+  if (!file || !waveFile) {
+    LogWarning("no cue sheet {}", file ? wavePath : path);
     return nullptr;
   }
-  auto sheet = Parse(std::move(*bytes), std::move(*waves));
-  if (!sheet) LogWarning("{} is no cue sheet, or damaged", path);
-  return sheet;
+  auto sheet = std::make_shared<CueSheet>();
+  sheet->file = std::move(*file);
+  sheet->waveFile = std::move(*waveFile);
+  if (sheet->Read(sheet->file.View(), sheet->waveFile.View())) return sheet;
+  LogWarning("{} is no cue sheet, or damaged", path);
+  return nullptr;
 }
 
-std::shared_ptr<const CueSheet> CueSheet::Parse(std::vector<uint8_t> bytes, std::vector<uint8_t> waves) {
+std::shared_ptr<const CueSheet> CueSheet::Parse(ByteView bytes, ByteView waves) {
   auto sheet = std::make_shared<CueSheet>();
-  sheet->bytes = std::move(bytes);
-  sheet->waves = std::move(waves);
-  Reader header(sheet->bytes);
-  if (header.Number<uint32_t>() != 0x45554350 || header.Number<uint16_t>() != 1) return nullptr;
-  bool apart = header.Number<uint16_t>() & 1;
-  auto count = header.Number<uint32_t>();
-  if (header.broken || count > header.rest.size()) return nullptr;
+  return sheet->Read(bytes, waves) ? sheet : nullptr;
+}
 
-  std::vector<std::span<const uint8_t>> sizes;
+bool CueSheet::Read(ByteView bytes, ByteView waves) {
+  ByteReader header(bytes);
+  if (header.Read<uint32_t>() != 0x45554350 || header.Read<uint16_t>() != 1) return false;
+  bool apart = header.Read<uint16_t>() & 1;
+  auto count = header.Read<uint32_t>();
+  if (header.Failed() || count > header.Left()) return false;
+
+  std::vector<ByteView> sizes;
   for (uint32_t i = 0; i < count; ++i) {
-    Cue& cue = sheet->cues.emplace_back();
-    cue.name = header.Text();
-    cue.number = header.Number<int32_t>();
-    cue.category = header.Text();
-    cue.volume = header.Number<float>();
-    auto length = header.Number<uint64_t>(), loopStart = header.Number<uint64_t>(), loopEnd = header.Number<uint64_t>();
-    cue.skip = header.Number<uint16_t>();
-    auto packets = header.Number<uint32_t>();
-    if (header.broken || packets > header.rest.size() / 2) return nullptr;
-    sizes.push_back(header.Bytes(size_t{packets} * 2));
+    Cue& cue = cues.emplace_back();
+    cue.name = ReadName(header);
+    cue.number = header.Read<int32_t>();
+    cue.category = ReadName(header);
+    cue.volume = header.Read<float>();
+    auto length = header.Read<uint64_t>(), loopStart = header.Read<uint64_t>(), loopEnd = header.Read<uint64_t>();
+    cue.skip = header.Read<uint16_t>();
+    auto packets = header.Read<uint32_t>();
+    if (header.Failed() || packets > header.Left() / 2) return false;
+    sizes.push_back(header.Take(size_t{packets} * 2));
     uint64_t encoded = uint64_t{packets} * soundPacketLength;
     bool sound = length > 0 && length <= encoded && cue.skip + length <= encoded && loopEnd <= length
       && (loopEnd == 0 ? loopStart == 0 : loopStart < loopEnd) && cue.volume >= 0 && cue.volume <= 16;
-    if (!sound) return nullptr;
+    if (!sound) return false;
     cue.length = static_cast<int64_t>(length);
     cue.loopStart = static_cast<int64_t>(loopStart);
     cue.loopEnd = static_cast<int64_t>(loopEnd);
   }
-  Reader packets(apart ? std::span<const uint8_t>(sheet->waves) : header.rest);
+  ByteReader packets(apart ? waves : header.Take(header.Left()));
   for (uint32_t i = 0; i < count; ++i) {
-    Reader size(sizes[i]);
-    sheet->cues[i].packets.reserve(sizes[i].size() / 2);
-    while (!size.rest.empty()) sheet->cues[i].packets.push_back(packets.Bytes(size.Number<uint16_t>()));
+    ByteReader size(sizes[i]);
+    cues[i].packets.reserve(sizes[i].size() / 2);
+    while (size.Left() > 0) cues[i].packets.push_back(packets.Take(size.Read<uint16_t>()));
   }
-  if (packets.broken) return nullptr;
-  for (auto& cue : sheet->cues) sheet->byName.emplace(cue.name, &cue);
-  return sheet;
+  if (packets.Failed()) return false;
+  for (auto& cue : cues) byName.emplace(cue.name, &cue);
+  return true;
 }
 
 const Cue* CueSheet::Find(std::string_view name) const {

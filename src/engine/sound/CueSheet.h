@@ -8,6 +8,7 @@
 //   packets  Opus, 20 ms each, one after another in the order of the cues
 //
 // Texts are a byte of length and UTF-8, numbers are little-endian, times are samples at 48 kHz.
+#include "../files/Files.h"
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -39,14 +40,16 @@ class CueSheet {
 public:
   // None, with a line in the log, when a file is missing or damaged. `wavePath` is the file with the packets, if apart.
   static std::shared_ptr<const CueSheet> Load(const std::string& path, const std::string& wavePath = {});
-  static std::shared_ptr<const CueSheet> Parse(std::vector<uint8_t> bytes, std::vector<uint8_t> waves = {});
+  // The bytes must stay where they are as long as the sheet.
+  static std::shared_ptr<const CueSheet> Parse(ByteView bytes, ByteView waves = {});
 
   const std::vector<Cue>& Cues() const { return cues; }
   const Cue* Find(std::string_view name) const;
   const Cue* Find(int32_t number) const;
 
 private:
-  std::vector<uint8_t> bytes, waves;
+  bool Read(ByteView bytes, ByteView waves);
+  MappedFile file, waveFile;
   std::vector<Cue> cues;
   std::unordered_map<std::string_view, const Cue*> byName;
 };

@@ -21,8 +21,6 @@ namespace Engine {
 
 namespace {
 
-using Bytes = std::vector<uint8_t>;
-
 struct Encoded {
   std::vector<Bytes> packets;
   int skip = 0;
@@ -141,34 +139,20 @@ Encoded Read(const CueSource& cue) {
   return Encode(Decode(*input, stream, channels, cue.file), channels, cue.bitrate, cue.file);
 }
 
-class Writer {
-public:
-  template<class T> void Number(T value) {
-    auto* bytes = reinterpret_cast<const uint8_t*>(&value);
-    out.insert(out.end(), bytes, bytes + sizeof(T));
-  }
-  void Text(const std::string& text) {
-    if (text.size() > 255) throw std::runtime_error("a name is too long: " + text);
-    Number(static_cast<uint8_t>(text.size()));
-    out.insert(out.end(), text.begin(), text.end());
-  }
-  void Save(const std::string& path) {
-    std::ofstream file(path, std::ios::binary);
-    file.write(reinterpret_cast<const char*>(out.data()), static_cast<std::streamsize>(out.size()));
-    file.close();
-    if (!file) Fail(path, "cannot be written");
-  }
-  Bytes out;
-};
+void WriteName(ByteWriter& writer, const std::string& name) {
+  if (name.size() > 255) throw std::runtime_error("a name is too long: " + name);
+  writer.Write(static_cast<uint8_t>(name.size()));
+  writer.Append(AsBytes(name));
+}
 
 }
 
 void WriteCueSheet(const std::vector<CueSource>& cues, const std::string& path, const std::string& wavePath) {
-  Writer header, waves;
-  header.Number(uint32_t{0x45554350});
-  header.Number(uint16_t{1});
-  header.Number(static_cast<uint16_t>(wavePath.empty() ? 0 : 1));
-  header.Number(static_cast<uint32_t>(cues.size()));
+  ByteWriter header, waves;
+  header.Write(uint32_t{0x45554350});
+  header.Write(uint16_t{1});
+  header.Write(static_cast<uint16_t>(wavePath.empty() ? 0 : 1));
+  header.Write(static_cast<uint32_t>(cues.size()));
   for (auto& cue : cues) {
     auto sound = Read(cue);
     int64_t loopStart = std::llround(cue.loopStart * soundRate), loopEnd = std::llround(cue.loopEnd * soundRate);
@@ -176,23 +160,23 @@ void WriteCueSheet(const std::vector<CueSource>& cues, const std::string& path, 
     if (loopEnd == sound.length + 1) loopEnd = sound.length;
     if (loopStart < 0 || loopEnd > sound.length || (loopEnd != 0 && loopStart >= loopEnd))
       Fail(cue.file, fmt::format("loop points of {} outside its {:.3f} s", cue.name, static_cast<double>(sound.length) / soundRate).c_str());
-    header.Text(cue.name);
-    header.Number(cue.number);
-    header.Text(cue.category);
-    header.Number(cue.volume);
-    header.Number(static_cast<uint64_t>(sound.length));
-    header.Number(static_cast<uint64_t>(loopStart));
-    header.Number(static_cast<uint64_t>(loopEnd));
-    header.Number(static_cast<uint16_t>(sound.skip));
-    header.Number(static_cast<uint32_t>(sound.packets.size()));
+    WriteName(header, cue.name);
+    header.Write(cue.number);
+    WriteName(header, cue.category);
+    header.Write(cue.volume);
+    header.Write(static_cast<uint64_t>(sound.length));
+    header.Write(static_cast<uint64_t>(loopStart));
+    header.Write(static_cast<uint64_t>(loopEnd));
+    header.Write(static_cast<uint16_t>(sound.skip));
+    header.Write(static_cast<uint32_t>(sound.packets.size()));
     for (auto& packet : sound.packets) {
-      header.Number(static_cast<uint16_t>(packet.size()));
-      waves.out.insert(waves.out.end(), packet.begin(), packet.end());
+      header.Write(static_cast<uint16_t>(packet.size()));
+      waves.Append(packet);
     }
   }
-  if (wavePath.empty()) header.out.insert(header.out.end(), waves.out.begin(), waves.out.end());
-  else waves.Save(wavePath);
-  header.Save(path);
+  if (wavePath.empty()) header.Append(waves.data);
+  else Files::Write(wavePath, waves.data);
+  Files::Write(path, header.data);
 }
 
 std::vector<CueSource> ReadCueList(const std::string& path) {

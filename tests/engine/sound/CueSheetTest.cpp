@@ -16,11 +16,6 @@ double Difference(std::span<const float> a, std::span<const float> b) {
   return std::sqrt(sum / static_cast<double>(std::min(a.size(), b.size())));
 }
 
-std::vector<uint8_t> FileBytes(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
-  return {std::istreambuf_iterator<char>(file), {}};
-}
-
 }
 
 TEST(CueSheet, KeepsSoundsExactToTheSample) {
@@ -88,9 +83,9 @@ TEST(CueSheet, RefusesDamagedFiles) {
   Folder folder;
   WriteWave(folder / "tone.wav", 0.1, Tone(400));
   WriteCueSheet({{"a", folder / "tone.wav", 1, "se"}, {"b", folder / "tone.wav", 2, "se", 1, 0, 0.1}}, folder / "sheet.acb");
-  const auto good = FileBytes(folder / "sheet.acb");
+  const auto good = *Files::Read(folder / "sheet.acb");
   ASSERT_TRUE(CueSheet::Parse(good));
-  for (size_t length = 0; length < good.size(); ++length) ASSERT_FALSE(CueSheet::Parse({good.begin(), good.begin() + static_cast<long>(length)})) << length;
+  for (size_t length = 0; length < good.size(); ++length) ASSERT_FALSE(CueSheet::Parse(ByteView(good).first(length))) << length;
   // Whatever the bytes say, what is accepted can be played.
   std::mt19937 random(1);
   for (int round = 0; round < 3000; ++round) {
