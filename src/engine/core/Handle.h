@@ -19,6 +19,8 @@ struct NoObject : std::exception {
   const char* what() const noexcept override { return "a reference that was never set"; }
 };
 
+class Object;
+
 // Base of what can be referred to by Ref.
 class Mortal {
 public:
@@ -36,6 +38,7 @@ protected:
   }
 
 private:
+  friend class Object;
   template<class> friend class Ref;
   struct Life { Mortal* self; int holders; };
   static void Release(Life* life) { if (life && --life->holders == 0) delete life; }
@@ -45,10 +48,10 @@ private:
     return life;
   }
   mutable Life* life = nullptr;
+  mutable Mortal* twin = nullptr;    // while a tree is being cloned: the copy of this one
   bool over = false;
 };
 
-class Object;
 template<class T> T* FindComponentOf(Mortal* mortal);   // Component.h
 
 // In layouts a Ref field must be wired, an OptionalRef may stay empty.

@@ -33,6 +33,13 @@ struct FieldAccess {
   }
   template<class Record> static constexpr std::string_view Name() { return Record::recordName; }
   template<class Record> using BaseOf = typename Record::BaseRecord;
+  // Which frame hooks a component class or one of its bases overrides, private ones included.
+  struct Hooks { bool update, animate, lateUpdate, resize; };
+  template<class Class, class Root> static constexpr Hooks HooksOf() {
+    using Plain = void (Root::*)();
+    return {!std::is_same_v<decltype(&Class::OnUpdate), Plain>, !std::is_same_v<decltype(&Class::OnAnimate), Plain>,
+            !std::is_same_v<decltype(&Class::OnLateUpdate), Plain>, !std::is_same_v<decltype(&Class::OnResize), Plain>};
+  }
 
 private:
   template<class Record, int N, class Visit> static void Own(Visit& visit) {
