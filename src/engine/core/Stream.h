@@ -107,7 +107,8 @@ private:
   template<class F> Stream Pass(F pass) const {
     return Stream([source = source, pass](Observer<T> to) {
       auto complete = to.complete;
-      return source({[to = std::move(to), pass](const T& value) mutable { pass(value, to); }, complete});
+      auto state = std::make_shared<F>(pass);       // one for this subscription, however often its observer is copied
+      return source({[to = std::move(to), state](const T& value) mutable { (*state)(value, to); }, complete});
     });
   }
   Source source;
