@@ -13,10 +13,9 @@ std::string ReadName(ByteReader& reader) { return std::string(AsText(reader.Take
 class CueStream : public SoundStream {
 public:
   CueStream(std::shared_ptr<const CueSheet> sheet, const Cue& cue, int64_t start, bool loop)
-    : sheet(std::move(sheet)), cue(cue), end(cue.Loops() ? cue.loopEnd : cue.length), loopStart(cue.loopStart), loops(loop || cue.Loops()) {
+    : sheet(std::move(sheet)), cue(cue), end(cue.Loops() ? cue.loopEnd : cue.length), loopStart(cue.loopStart), start(start), loops(loop || cue.Loops()) {
     int error = 0;
     decoder.reset(opus_decoder_create(soundRate, 2, &error));
-    start = std::max<int64_t>(start, 0);
     if (loops && start >= end) start = loopStart + (start - loopStart) % (end - loopStart);
     Seek(start);
   }
@@ -37,6 +36,8 @@ public:
     }
     return done;
   }
+
+  int64_t Length() const override { return loops ? -1 : std::max<int64_t>(end - start, 0); }
 
 private:
   // A decoder needs 80 ms to settle after a jump.
@@ -72,7 +73,7 @@ private:
   std::shared_ptr<const CueSheet> sheet;    // keeps the cue and its packets
   const Cue& cue;
   std::unique_ptr<OpusDecoder, Free> decoder;
-  int64_t end, loopStart;
+  int64_t end, loopStart, start;
   bool loops;
   int64_t position = 0;
   size_t packet = 0, used = 0, decoded = 0;

@@ -60,6 +60,7 @@ public:
   virtual ~SoundStream() = default;
   // Fills pairs of left and right; fewer than asked for only at the end.
   virtual size_t Read(int16_t* stereo, size_t count) = 0;
+  virtual int64_t Length() const = 0;       // all that it will give; negative when it never ends
 };
 
 // A cue from `start` on. A looping one never ends: its own loop points, or from end to beginning where `loop` asks for it.

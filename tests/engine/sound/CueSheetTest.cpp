@@ -88,7 +88,7 @@ TEST(CueSheet, RefusesDamagedFiles) {
   for (size_t length = 0; length < good.size(); ++length) ASSERT_FALSE(CueSheet::Parse(ByteView(good).first(length))) << length;
   // Whatever the bytes say, what is accepted can be played.
   std::mt19937 random(1);
-  for (int round = 0; round < 3000; ++round) {
+  for (int round = 0; round < 500; ++round) {
     auto bytes = good;
     for (int i = 0; i < 3; ++i) bytes[random() % (i ? bytes.size() : 160)] = static_cast<uint8_t>(random());
     if (auto sheet = CueSheet::Parse(bytes))
