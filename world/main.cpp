@@ -1,0 +1,23 @@
+// Builds the sample world from its sources.
+#include "music/Music.h"
+#include <cstdio>
+#include <exception>
+#include <fmt/format.h>
+#include <string>
+#include <vector>
+
+int main(int count, char** words) {
+  std::vector<std::string> arguments(words + 1, words + count);
+  auto option = [&](std::string_view name) -> const std::string* {
+    for (size_t i = 0; i < arguments.size(); ++i)
+      if (arguments[i] == name) return i + 1 < arguments.size() && !arguments[i + 1].starts_with("--") ? &arguments[i + 1] : &arguments[i];
+    return nullptr;
+  };
+  auto text = [&](std::string_view name) { auto* value = option(name); return value && *value != name ? *value : std::string(); };
+  try {
+    if (option("--music")) World::BuildMusic("world", text("--music"), text("--waves"));
+  } catch (const std::exception& error) {
+    fmt::print(stderr, "{}\n", error.what());
+    return 1;
+  }
+}

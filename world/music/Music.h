@@ -1,0 +1,11 @@
+#pragma once
+// Songs, menu music, effects and voices: from the sources in world/ to the small files in world/sound/.
+#include <filesystem>
+#include <string>
+
+namespace World {
+
+// `only` picks what has this text in its file name. With `waves` the uncompressed sound goes there, too.
+void BuildMusic(const std::filesystem::path& world, const std::string& only = {}, const std::filesystem::path& waves = {});
+
+}
