@@ -1,0 +1,115 @@
+#include "Batcher.h"
+#include <cstring>
+
+namespace Engine {
+
+static bool Apart(const DrawBuffer::Clip& a, const DrawBuffer::Clip& b) {
+  return a.high.x <= b.low.x || a.low.x >= b.high.x || a.high.y <= b.low.y || a.low.y >= b.high.y;
+}
+static bool Inside(const DrawBuffer::Clip& a, const DrawBuffer::Clip& outer) {
+  return a.low.x >= outer.low.x && a.high.x <= outer.high.x && a.low.y >= outer.low.y && a.high.y <= outer.high.y;
+}
+static bool Same(const DrawBuffer::Clip& a, const DrawBuffer::Clip& b) { return a.low == b.low && a.high == b.high; }
+
+void Batcher::Clear() {
+  batches.clear();
+  pieces.clear();
+  used = 0;
+}
+
+// The texture unit at which the item can join the batch, or -1.
+int Batcher::Join(const Batch& batch, const DrawBuffer::Item& item, bool clipped, const DrawBuffer::Clip& clip) const {
+  if (batch.material != item.material || batch.mask != item.mask || batch.stencil != item.stencil || batch.clipped != clipped) return -1;
+  if (clipped && !Same(batch.clip, clip)) return -1;
+  bool mixed = combine && !item.material;
+  if (!mixed) return batch.surface == item.surface && batch.textures[0] == item.texture ? 0 : -1;
+  if (item.surface == Surface::Shape) return 0;
+  for (int i = 0; i < batch.textureCount; ++i) if (batch.textures[i] == item.texture) return i;
+  return batch.textureCount < Batch::maxTextures ? batch.textureCount : -1;
+}
+
+void Batcher::Place(const DrawBuffer& buffer, const DrawBuffer::Item& item, bool flat, const DrawBuffer::Clip& seen, size_t firstBatch) {
+  const Vertex* source = buffer.Vertices() + item.first;
+  DrawBuffer::Clip bounds{source->position, source->position};
+  if (flat) {
+    for (uint32_t i = 1; i < item.count; ++i) {
+      Vec3 p = source[i].position;
+      bounds.low.x = std::min(bounds.low.x, p.x);
+      bounds.low.y = std::min(bounds.low.y, p.y);
+      bounds.high.x = std::max(bounds.high.x, p.x);
+      bounds.high.y = std::max(bounds.high.y, p.y);
+    }
+    if (Apart(bounds, seen)) return;
+  }
+  bool clipped = item.clip != 0;
+  const auto& clip = buffer.ClipAt(item.clip);
+  if (clipped && flat) {
+    if (Apart(bounds, clip)) return;
+    if (Inside(bounds, clip)) clipped = false;
+  }
+
+  // Joins an earlier batch when nothing drawn since lies under it.
+  size_t target = batches.size();
+  int unit = -1;
+  bool plain = item.stencil == DrawBuffer::Stencil::Test;
+  for (size_t back = 0; target > firstBatch && back < 24; ++back) {
+    auto& candidate = batches[target - 1];
+    unit = Join(candidate, item, clipped, clip);
+    if (unit >= 0) break;
+    if (!flat || !plain || !Apart(bounds, candidate.bounds)) break;
+    if (item.mask > 0 && candidate.stencil != DrawBuffer::Stencil::Test) break;
+    --target;
+  }
+
+  auto piece = static_cast<uint32_t>(pieces.size());
+  if (unit < 0) {
+    auto& made = batches.emplace_back();
+    made.material = item.material;
+    made.clipped = clipped;
+    made.clip = clip;
+    made.mask = item.mask;
+    made.stencil = item.stencil;
+    made.surface = item.surface;
+    made.bounds = bounds;
+    made.firstPiece = piece;
+    target = batches.size();
+    unit = 0;
+  } else pieces[batches[target - 1].lastPiece].next = piece;
+  auto& batch = batches[target - 1];
+  batch.lastPiece = piece;
+  batch.vertexCount += item.count;
+  if (item.surface != Surface::Shape && unit == batch.textureCount) batch.textures[batch.textureCount++] = item.texture;
+  batch.bounds.low = {std::min(batch.bounds.low.x, bounds.low.x), std::min(batch.bounds.low.y, bounds.low.y)};
+  batch.bounds.high = {std::max(batch.bounds.high.x, bounds.high.x), std::max(batch.bounds.high.y, bounds.high.y)};
+  pieces.push_back({source, item.count, UINT32_MAX, static_cast<uint8_t>(unit)});
+}
+
+size_t Batcher::Add(const DrawList::CameraEntries& camera) {
+  size_t firstBatch = batches.size();
+  auto& m = camera.view.projection.m;
+  bool flat = camera.view.flat && m[0] != 0 && m[5] != 0;
+  DrawBuffer::Clip seen;
+  if (flat) {
+    float x = -m[12] / m[0], y = -m[13] / m[5], width = std::abs(1 / m[0]), height = std::abs(1 / m[5]);
+    seen = {{x - width, y - height}, {x + width, y + height}};
+  }
+  for (auto& entry : camera.entries)
+    for (auto& item : entry.buffer->Items().subspan(entry.first, entry.last - entry.first)) Place(*entry.buffer, item, flat, seen, firstBatch);
+
+  for (size_t i = firstBatch; i < batches.size(); ++i) {
+    auto& batch = batches[i];
+    batch.firstVertex = static_cast<uint32_t>(used);
+    if (used + batch.vertexCount > vertices.size()) vertices.resize(std::max(vertices.size() * 2, used + batch.vertexCount + 1024));
+    Vertex* to = vertices.data() + used;
+    for (uint32_t next = batch.firstPiece; next != UINT32_MAX; next = pieces[next].next) {
+      auto& piece = pieces[next];
+      std::memcpy(static_cast<void*>(to), piece.vertices, piece.count * sizeof(Vertex));
+      if (piece.unit) for (uint32_t v = 0; v < piece.count; ++v) to[v].unit = piece.unit;
+      to += piece.count;
+    }
+    used += batch.vertexCount;
+  }
+  return batches.size() - firstBatch;
+}
+
+}
