@@ -142,9 +142,16 @@ void DrawBuffer::AddShape(const Placement& at, Rect box, const Corners& radius, 
       v[i].color = color(points[i]);
     }
   };
-  // The empty middle of a frame is left out: it would be most of the pixels.
+  // The middle of a frame is empty and left out, the middle of a filling needs no shader: it is most of the pixels.
   float holeX = half.x - cut.hollow, holeY = half.y - cut.hollow;
   if (cut.hollow < 0 || holeX < 8 || holeY < 8) return add(outer);
+  if (!cut.cut) {
+    if (holeX * holeY < 2500) return add(outer);
+    Vertex* v = Quads(look, Surface::Picture, 1);
+    const Vec2 points[4] = {{-holeX, -holeY}, {-holeX, holeY}, {holeX, holeY}, {holeX, -holeY}};
+    for (int i = 0; i < 4; ++i)
+      v[i] = {at.Apply(center + points[i]), {}, color(points[i]), {points[i].x / box.width + 0.5f, points[i].y / box.height + 0.5f}, {0, 1024, 1024}, Surface::Picture, 0, 0, 0};
+  }
   add({outer.x, outer.y, outer.width, -holeY - outer.y});
   add({outer.x, holeY, outer.width, outer.Top() - holeY});
   add({outer.x, -holeY, -holeX - outer.x, holeY * 2});
@@ -194,7 +201,7 @@ void DrawBuffer::AddPanel(const Placement& at, Rect box, const PanelStyle& style
         corners[i] = Lerp(style.color, style.endColor, t) * tint;
       }
     }
-    AddShape(at, inner, Grown(style.radius, -under), corners, {}, look);
+    AddShape(at, inner, Grown(style.radius, -under), corners, {false, {}, 0, 0, {}, 1, safe + 2}, look);
   }
   if (style.pattern != PanelPattern::None && style.patternColor.a > 0) {
     plain(style.patternColor, corners);
@@ -202,8 +209,10 @@ void DrawBuffer::AddPanel(const Placement& at, Rect box, const PanelStyle& style
   }
   if (style.glowColor.a > 0) {
     plain(style.glowColor, corners);
-    float reach = std::max(std::abs(style.glowOffset.x), std::abs(style.glowOffset.y)) + style.glowBlur;
-    AddShape(at, inner, Grown(style.radius, -under), corners, {true, style.glowOffset, 0, -std::max(style.glowBlur, 0.01f), {}, 0, reach + safe + style.border + 2}, look);
+    // The cut is larger by its blur and moved as much farther, so that nothing glows on the other sides.
+    float blur = std::max(style.glowBlur, 0.01f), length = std::max(style.glowOffset.Length(), 0.01f);
+    Vec2 offset = style.glowOffset * ((length + blur) / length);
+    AddShape(at, inner, Grown(style.radius, -under), corners, {true, offset, -blur, -blur, {}, 0, length + blur * 2 + safe + 2}, look);
   }
   if (style.border > 0 && style.borderColor.a > 0) {
     plain(style.borderColor, corners);
