@@ -10,6 +10,8 @@ static std::vector<const Shader*>& Shaders() { static std::vector<const Shader*>
 Shader::Shader(std::string_view name, std::string_view source, std::initializer_list<std::pair<const char*, float>> defaults)
   : name(name), source(source), defaults(defaults), number(static_cast<int>(Shaders().size())) { Shaders().push_back(this); }
 
+const std::vector<const Shader*>& Shader::All() { return Shaders(); }
+
 const Shader* Shader::Find(std::string_view name) {
   auto found = std::ranges::find(Shaders(), name, &Shader::name);
   return found == Shaders().end() ? nullptr : *found;

@@ -24,6 +24,7 @@ public:
   Shader(std::string_view name, std::string_view source, std::initializer_list<std::pair<const char*, float>> defaults = {});
   Shader(const Shader&) = delete;
   static const Shader* Find(std::string_view name);      // none when there is none
+  static const std::vector<const Shader*>& All();
 
   const std::string_view name, source;
   const std::vector<std::pair<const char*, float>> defaults;
