@@ -1,5 +1,4 @@
 // Short sounds lie decoded in OpenAL's buffers and start at once; long ones and loops are decoded while they play.
-#include "../core/Log.h"
 #include "SoundMixer.h"
 #include <al.h>
 #include <alc.h>
@@ -355,9 +354,12 @@ std::unique_ptr<SoundMixer> Open(ALCdevice* device, std::span<const ALCint> attr
 }
 
 // OpenAL Soft holds back 64 ms by default, too long for a tap. Its settings come from a file only; the user's own one wins.
-void AskForShortBuffers() {
+// Only what can sound is asked, and quietly: without a sound card ALSA would write a page of complaints.
+void ChooseSettings() {
   if (std::getenv("ALSOFT_CONF")) return;
-  static constexpr std::string_view settings = "[general]\nperiod_size = 480\nperiods = 3\n";
+  std::string settings = "[general]\nperiod_size = 480\nperiods = 3\ndrivers = pulse";
+  if (Files::IsDirectory("/dev/snd")) settings += ",alsa";
+  setenv("ALSOFT_LOGLEVEL", "0", 0);
   int file = memfd_create("sound-settings", MFD_CLOEXEC);
   if (file < 0 || write(file, settings.data(), settings.size()) < 0) return;
   setenv("ALSOFT_CONF", ("/proc/self/fd/" + std::to_string(file)).c_str(), 1);
@@ -366,7 +368,7 @@ void AskForShortBuffers() {
 }
 
 std::unique_ptr<SoundMixer> OpenSpeakers() {
-  AskForShortBuffers();
+  ChooseSettings();
   static constexpr ALCint attributes[] = {ALC_FREQUENCY, soundRate, ALC_HRTF_SOFT, ALC_FALSE, 0};
   return Open(alcOpenDevice(nullptr), attributes, {});
 }
