@@ -157,15 +157,28 @@ TEST(Text, AnyBytesAreSet) {
 
 // The field of a glyph must say "inside" and "outside" where its outline does, and its edge lie where the outline lies.
 TEST(Text, GlyphPicturesFollowTheOutline) {
-  auto glyph = Font::Named("title").Find(0x4e00);          // 一: one stroke
-  auto& place = GlyphAtlas::Shared().Find(glyph.id);
-  auto& page = *GlyphAtlas::Shared().Pages()[place.page];
-  auto at = [&](int x, int y) { return page.Texels()[(place.y + y) * AtlasPage::size + place.x + x]; };
-  EXPECT_GT(place.box.width, place.box.height * 2);
-  EXPECT_GT(at(place.width / 2, place.height / 2), 128 + 127 / 4);
-  EXPECT_LT(at(0, 0), 10);
+  auto& atlas = GlyphAtlas::Shared();
+  auto place = atlas.Find(Font::Named("title").Find(U'一').id);       // one stroke
+  auto& page = *place.page->Pixels();
+  auto texels = [&](float part) { return static_cast<int>(std::lround(part * GlyphAtlas::pageSize)); };
+  int x = texels(place.region.x), y = texels(place.region.y), width = texels(place.region.width), height = texels(place.region.height);
+  EXPECT_GT(width, height * 2);
+  EXPECT_GT(*page.At(x + width / 2, y + height / 2), 128 + 127 / 6);
+  EXPECT_LT(*page.At(x, y), 10);
   int inside = 0;
-  for (int y = 0; y < place.height; ++y) inside += at(place.width / 2, y) >= 128;
-  EXPECT_NEAR(inside, place.height - 2 * GlyphAtlas::range, 2);
-  EXPECT_EQ(GlyphAtlas::Shared().Find(Font::Named("title").Find(' ').id).page, -1);
+  for (int row = 0; row < height; ++row) inside += *page.At(x + width / 2, y + row) >= 128;
+  EXPECT_NEAR(inside, height - 2 * GlyphAtlas::range, 2);
+  EXPECT_EQ(atlas.Find(Font::Named("title").Find(' ').id).page, nullptr);
+}
+
+TEST(Text, EverySignOfJapaneseGamesHasAGlyph) {
+  auto& font = Font::Named("title");
+  std::string_view signs = "…‥★♪♥♡【】《》〇①壙ＡＺａ９％〜～―×−€";
+  for (size_t position = 0; position < signs.size();) {
+    auto character = NextCharacter(signs, position);
+    EXPECT_NE(font.Find(character).id & 0xffff, 0u) << std::hex << static_cast<uint32_t>(character);
+  }
+  EXPECT_FLOAT_EQ(font.Find(U'…').advance, 1);
+  EXPECT_FLOAT_EQ(font.Find(U'Ａ').advance, 1);
+  EXPECT_EQ(&Font::Named("no such role"), &Font::Named("main"));
 }

@@ -93,7 +93,8 @@ void Outline::RoundCorners(float radius) {
     }
     rounded.Close();
   }
-  *this = std::move(rounded);
+  points = std::move(rounded.points);
+  ends = std::move(rounded.ends);
 }
 
 void MakeDistanceField(const Outline& outline, float scale, float range, DistanceField& field) {
@@ -101,20 +102,21 @@ void MakeDistanceField(const Outline& outline, float scale, float range, Distanc
   field.width = field.height = 0;
   if (outline.ends.empty()) return;
 
+  float swell = outline.swell * scale, reach = range + swell;
   Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
   for (Vec2 point : outline.points) {
     low = {std::min(low.x, point.x), std::min(low.y, point.y)};
     high = {std::max(high.x, point.x), std::max(high.y, point.y)};
   }
-  field.corner = {std::floor(low.x * scale - range), std::floor(low.y * scale - range)};
-  int width = static_cast<int>(std::ceil(high.x * scale + range - field.corner.x));
-  int height = static_cast<int>(std::ceil(high.y * scale + range - field.corner.y));
+  field.corner = {std::floor(low.x * scale - reach), std::floor(low.y * scale - reach)};
+  int width = static_cast<int>(std::ceil(high.x * scale + reach - field.corner.x));
+  int height = static_cast<int>(std::ceil(high.y * scale + reach - field.corner.y));
   field.width = width;
   field.height = height;
 
   static thread_local std::vector<float> nearest;
   static thread_local std::vector<int> turns;
-  nearest.assign(static_cast<size_t>(width) * height, range * range);
+  nearest.assign(static_cast<size_t>(width) * height, reach * reach);
   turns.assign(static_cast<size_t>(width + 1) * height, 0);
   outline.EachSegment([&](Vec2 from, Vec2 to) {
     Vec2 a = from * scale - field.corner, b = to * scale - field.corner, along = b - a;
@@ -127,8 +129,8 @@ void MakeDistanceField(const Outline& outline, float scale, float range, Distanc
       turns[static_cast<size_t>(row) * (width + 1) + std::clamp(static_cast<int>(std::ceil(x - 0.5f)), 0, width)] += direction;
     }
 
-    int left = std::max(0, static_cast<int>(std::min(a.x, b.x) - range)), right = std::min(width, static_cast<int>(std::max(a.x, b.x) + range) + 1);
-    int first = std::max(0, static_cast<int>(bottom - range)), last = std::min(height, static_cast<int>(top + range) + 1);
+    int left = std::max(0, static_cast<int>(std::min(a.x, b.x) - reach)), right = std::min(width, static_cast<int>(std::max(a.x, b.x) + reach) + 1);
+    int first = std::max(0, static_cast<int>(bottom - reach)), last = std::min(height, static_cast<int>(top + reach) + 1);
     float inverse = 1 / (along.x * along.x + along.y * along.y);
     for (int row = first; row < last; ++row) {
       float* line = nearest.data() + static_cast<size_t>(row) * width;
@@ -144,12 +146,12 @@ void MakeDistanceField(const Outline& outline, float scale, float range, Distanc
 
   field.texels.resize(static_cast<size_t>(width) * height);
   for (int row = 0; row < height; ++row) {
-    uint8_t* out = field.texels.data() + static_cast<size_t>(height - 1 - row) * width;
+    uint8_t* out = field.texels.data() + static_cast<size_t>(row) * width;
     int winding = 0;
     for (int column = 0; column < width; ++column) {
       winding += turns[static_cast<size_t>(row) * (width + 1) + column];
       float distance = std::sqrt(nearest[static_cast<size_t>(row) * width + column]);
-      float inside = winding ? distance : -distance;
+      float inside = (winding ? distance : -distance) + swell;
       out[column] = static_cast<uint8_t>(std::clamp(128 + inside * (127 / range), 0.f, 255.f) + 0.5f);
     }
   }

@@ -10,8 +10,9 @@ namespace Engine {
 struct Outline {
   std::vector<Vec2> points;
   std::vector<uint32_t> ends;     // of each closed curve, behind its last point
+  float swell = 0;                // to be drawn wider all round by this much
 
-  void Clear() { points.clear(); ends.clear(); }
+  void Clear() { points.clear(); ends.clear(); swell = 0; }
   void Line(Vec2 to) { if (points.size() == Start() || !(points.back() == to)) points.push_back(to); }
   void Quadratic(Vec2 control, Vec2 to, float tolerance);
   void Cubic(Vec2 control1, Vec2 control2, Vec2 to, float tolerance);
@@ -30,7 +31,7 @@ private:
 struct DistanceField {
   int width = 0, height = 0;
   Vec2 corner;                    // of the lower left texel, in texels from the outline's origin
-  std::vector<uint8_t> texels;    // top row first; 128 on the edge, more inside
+  std::vector<uint8_t> texels;    // lowest row first; 128 on the edge, more inside
 };
 
 // `scale` texels for one unit of the outline; distances reach `range` texels to either side of the edge.

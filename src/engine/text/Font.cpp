@@ -20,17 +20,18 @@ namespace {
 
 struct FaceSource {
   std::string_view file, package;
-  float rounding = 0;                  // radius of the corners: one family of plain gothics gives the whole game its rounded type
+  float rounding = 0;       // radius of the corners: one family of plain gothics gives the whole game its rounded type
+  float swell = 0;          // makes a light face as strong as its neighbours
+  bool operator==(const FaceSource&) const = default;
 };
-constexpr std::string_view mplus = "fonts-mplus", motoya = "fonts-motoya-l-maruberi";
-constexpr FaceSource fallback{"motoya-l-maruberi/MTLmr3m.ttf", motoya};   // round as well, and has every character of JIS X 0208
+constexpr std::string_view mplus = "fonts-mplus";
 
 constexpr std::string_view folders[] = {
   "/usr/share/fonts/opentype/", "/usr/share/fonts/truetype/", "/usr/local/share/fonts/", "/usr/share/fonts/",
 };
 
 struct Face {
-  const FaceSource* source;
+  FaceSource source;
   uint16_t number;
   hb_blob_t* blob = nullptr;
   FT_Face face = nullptr;
@@ -53,12 +54,12 @@ FT_Library Library() {
 }
 
 Face& Open(const FaceSource& source) {
-  for (auto& face : Faces()) if (face->source->file == source.file && face->source->rounding == source.rounding) return *face;
+  for (auto& face : Faces()) if (face->source == source) return *face;
   for (auto folder : folders) {
     std::string path = std::string(folder) + std::string(source.file);
     if (!std::filesystem::exists(path)) continue;
     auto face = std::make_unique<Face>();
-    face->source = &source;
+    face->source = source;
     face->number = static_cast<uint16_t>(Faces().size());
     face->blob = hb_blob_create_from_file_or_fail(path.c_str());
     unsigned length = 0;
@@ -77,32 +78,61 @@ Face& Open(const FaceSource& source) {
 
 }
 
+// A face, and how much its substitutes swell to match it.
+struct FontWeight { FaceSource face; float swell; };
 struct FontRole {
   std::string_view name;
-  FaceSource regular, bold;
+  FontWeight regular, bold;
 };
 
 namespace {
-constexpr FaceSource heavy{"mplus/Mplus1-ExtraBold.otf", mplus, 0.06f}, heaviest{"mplus/Mplus1-Black.otf", mplus, 0.07f};
+constexpr FontWeight heavy{{"mplus/Mplus1-ExtraBold.otf", mplus, 0.06f}, 0.03f}, heaviest{{"mplus/Mplus1-Black.otf", mplus, 0.07f}, 0.036f};
 const FontRole roles[] = {
-  {"main", {"mplus/Mplus1-Medium.otf", mplus, 0.04f}, {"mplus/Mplus1-Bold.otf", mplus, 0.05f}},
+  {"main", {{"mplus/Mplus1-Medium.otf", mplus, 0.04f}, 0.01f}, {{"mplus/Mplus1-Bold.otf", mplus, 0.05f}, 0.022f}},
   {"title", heavy, heaviest},
   {"number", heavy, heaviest},
+};
+
+// Rare kanji and signs; hearts and notes.
+constexpr FaceSource substitutes[] = {
+  {"motoya-l-maruberi/MTLmr3m.ttf", "fonts-motoya-l-maruberi"},
+  {"dejavu/DejaVuSans.ttf", "fonts-dejavu-core"},
 };
 }
 
 struct Font::Weight {
-  const FaceSource& source;
-  Face* face = nullptr;
+  Face* face;
+  float swell;
   std::vector<std::unique_ptr<FontGlyph[]>> pages;      // 256 characters each
   struct Hash : std::hash<std::string_view> { using is_transparent = void; };
   std::unordered_map<std::string, std::vector<ShapedGlyph>, Hash, std::equal_to<>> words;
 
-  explicit Weight(const FaceSource& source) : source(source), face(&Open(source)) {}
+  explicit Weight(const FontWeight& weight) : face(&Open(weight.face)), swell(weight.swell) {}
 
+  static bool IsMissing(FontGlyph glyph) { return (glyph.id & 0xffff) == 0; }
   static FontGlyph Look(Face& face, char32_t character) {
     auto index = FT_Get_Char_Index(face.face, character);
     return {static_cast<GlyphId>(face.number) << 16 | index, hb_font_get_glyph_h_advance(face.shaper, index) * face.unit};
+  }
+  FontGlyph Choose(char32_t character) {
+    auto glyph = Look(*face, character);
+    if (character == U'…') {                             // Japanese dots stand in the middle of a full place
+      glyph.x = (1 - glyph.advance) / 2;
+      glyph.y = 0.315f;
+      glyph.advance = 1;
+    }
+    if (!IsMissing(glyph)) return glyph;
+    bool wideLetter = (character >= U'０' && character <= U'９') || (character >= U'Ａ' && character <= U'Ｚ') ||
+                      (character >= U'ａ' && character <= U'ｚ') || std::u32string_view(U"＋＝＜＞＆＊＠＃＄％／＼").contains(character);
+    if (wideLetter) if (auto narrow = Look(*face, character - 0xfee0); !IsMissing(narrow)) return {narrow.id, 1, (1 - narrow.advance) / 2};
+    for (auto substitute : substitutes) try {
+      substitute.swell = swell;
+      if (auto other = Look(Open(substitute), character); !IsMissing(other)) return other;
+    } catch (const std::exception& error) {
+      static std::string told;
+      if (std::exchange(told, error.what()) != error.what()) LogWarning("{}", error.what());
+    }
+    return glyph;
   }
   FontGlyph Find(char32_t character) {
     size_t page = character >> 8;
@@ -112,15 +142,7 @@ struct Font::Weight {
       std::fill_n(pages[page].get(), 256, FontGlyph{0, -1});
     }
     auto& glyph = pages[page][character & 255];
-    if (glyph.advance < 0) {
-      glyph = Look(*face, character);
-      if ((glyph.id & 0xffff) == 0) try {
-        if (auto other = Look(Open(fallback), character); other.id & 0xffff) glyph = other;
-      } catch (const std::exception& error) {
-        static bool told = false;
-        if (!std::exchange(told, true)) LogWarning("{}", error.what());
-      }
-    }
+    if (glyph.advance < 0) glyph = Choose(character);
     return glyph;
   }
 };
@@ -166,13 +188,11 @@ std::span<const ShapedGlyph> Font::Shape(std::string_view word, bool bold) {
   auto* places = hb_buffer_get_glyph_positions(buffer, &count);
   std::vector<ShapedGlyph> glyphs(count);
   for (unsigned i = 0; i < count; ++i) {
-    glyphs[i] = {static_cast<GlyphId>(face.number) << 16 | infos[i].codepoint, places[i].x_advance * face.unit,
-                 places[i].x_offset * face.unit, places[i].y_offset * face.unit, infos[i].cluster};
+    glyphs[i] = {{static_cast<GlyphId>(face.number) << 16 | infos[i].codepoint, places[i].x_advance * face.unit,
+                  places[i].x_offset * face.unit, places[i].y_offset * face.unit}, infos[i].cluster};
     if (infos[i].codepoint) continue;
     size_t position = infos[i].cluster;
-    auto other = weight.Find(NextCharacter(word, position));
-    glyphs[i].id = other.id;
-    glyphs[i].advance = other.advance;
+    static_cast<FontGlyph&>(glyphs[i]) = weight.Find(NextCharacter(word, position));
   }
   return weight.words.emplace(word, std::move(glyphs)).first->second;
 }
@@ -207,7 +227,8 @@ void LoadOutline(GlyphId glyph, Outline& outline) {
   };
   FT_Outline_Decompose(&face.face->glyph->outline, &funcs, &pen);
   outline.Close();
-  if (face.source->rounding > 0) outline.RoundCorners(face.source->rounding);
+  if (face.source.rounding > 0) outline.RoundCorners(face.source.rounding);
+  outline.swell = face.source.swell;
 }
 
 }

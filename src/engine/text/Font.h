@@ -11,13 +11,11 @@ using GlyphId = uint32_t;   // the face in the upper half, its glyph in the lowe
 
 struct FontGlyph {
   GlyphId id = 0;
-  float advance = 0;
+  float advance = 0, x = 0, y = 0;       // x and y: where it is drawn, from the pen
 };
 
-struct ShapedGlyph {
-  GlyphId id = 0;
-  float advance = 0, x = 0, y = 0;
-  uint32_t cluster = 0;       // the byte of the word it belongs to
+struct ShapedGlyph : FontGlyph {
+  uint32_t cluster = 0;                  // the byte of the word it belongs to
 };
 
 // A line of text takes these two together, whatever it says; the body of a kanji stands in the middle of them.

@@ -14,42 +14,43 @@ const AtlasGlyph& GlyphAtlas::Find(GlyphId glyph) {
   if (index >= known[face].size()) known[face].resize(index + 256);
   int& entry = known[face][index];
   if (entry == 0) {
-    AtlasGlyph place;
-    Add(glyph, place);
-    entries.push_back(place);
+    entries.push_back(Add(glyph));
     entry = static_cast<int>(entries.size());
   }
   return entries[entry - 1];
 }
 
-void GlyphAtlas::Add(GlyphId glyph, AtlasGlyph& place) {
+AtlasGlyph GlyphAtlas::Add(GlyphId glyph) {
   static Outline outline;
   static DistanceField field;
   LoadOutline(glyph, outline);
   MakeDistanceField(outline, texelsPerSize, range, field);
-  if (field.width == 0 || field.width > AtlasPage::size || field.height > AtlasPage::size) return;
+  if (field.width == 0 || field.width > pageSize || field.height > pageSize) return {};
 
   // Rows of glyphs; nearly all are as high as a kanji, so little is lost.
   constexpr int gap = 1;
-  if (pages.empty()) pages.push_back(std::make_unique<AtlasPage>());
-  AtlasPage* page = pages.back().get();
-  if (page->x + field.width > AtlasPage::size) {
-    page->x = 0;
-    page->y += page->shelf + gap;
-    page->shelf = 0;
+  if (x + field.width > pageSize) {
+    x = 0;
+    y += shelf + gap;
+    shelf = 0;
   }
-  if (page->y + field.height > AtlasPage::size) page = pages.emplace_back(std::make_unique<AtlasPage>()).get();
-  place = {
-    .page = static_cast<int>(pages.size()) - 1, .x = page->x, .y = page->y, .width = field.width, .height = field.height,
-    .box = {field.corner.x / texelsPerSize, field.corner.y / texelsPerSize,
-            static_cast<float>(field.width) / texelsPerSize, static_cast<float>(field.height) / texelsPerSize},
-  };
+  if (pages.empty() || y + field.height > pageSize) {
+    auto page = std::make_shared<Texture>(Picture(pageSize, pageSize, 1), "glyphs");
+    page->mipmaps = false;
+    pages.push_back(page);
+    x = y = shelf = 0;
+  }
+  auto& page = *pages.back();
   for (int row = 0; row < field.height; ++row)
-    std::copy_n(field.texels.data() + static_cast<size_t>(row) * field.width, field.width,
-                page->texels.data() + static_cast<size_t>(page->y + row) * AtlasPage::size + page->x);
-  page->changed = {std::min(page->changed.first, page->y), std::max(page->changed.second, page->y + field.height)};
-  page->x += field.width + gap;
-  page->shelf = std::max(page->shelf, field.height);
+    std::copy_n(field.texels.data() + static_cast<size_t>(row) * field.width, field.width, page.Pixels()->At(x, y + row));
+  page.Changed(x, y, field.width, field.height);
+
+  constexpr float size = pageSize, unit = texelsPerSize;
+  AtlasGlyph place{&page, {field.corner.x / unit, field.corner.y / unit, field.width / unit, field.height / unit},
+                   {x / size, y / size, field.width / size, field.height / size}};
+  x += field.width + gap;
+  shelf = std::max(shelf, field.height);
+  return place;
 }
 
 }

@@ -169,6 +169,8 @@ void TextLayout::ReadPiece(Reader& reader) {
   auto glyph = format.font->Find(character == noBreakSpace || character == '\t' ? U' ' : character, bold);
   item.id = glyph.id;
   item.advance = glyph.advance * item.size;
+  item.x = glyph.x * item.size;
+  item.y = glyph.y * item.size;
   Append(reader, item, character);
 }
 
@@ -337,7 +339,7 @@ void TextLayout::Place() {
     if (marked) {
       PlacedGlyph glyph = glyphs.size() > made.first ? glyphs.back() : PlacedGlyph{.position = end};
       glyph.id = mark.id;
-      glyph.pen = {pen, made.baseline};
+      glyph.pen = Vec2{pen, made.baseline} + Vec2{mark.x, mark.y} * size;
       glyph.size = size;
       glyphs.push_back(glyph);
     }
