@@ -76,6 +76,8 @@ template<class T> concept IsRecord = requires { typename T::Self; typename T::Ba
   static constexpr auto FieldAt(::Engine::At<__COUNTER__ - recordBase - 1>) { \
     return ::Engine::FieldDeclaration{key, &Self::name, ::Engine::FieldUse::Alias}; \
   }
+// Copied by name, but in no file and no message.
+#define FIELD_HIDDEN(name, ...) FIELD_DECLARED(name, #name, Hidden, __VA_ARGS__)
 // Written out, but never taken in from outside.
 #define FIELD_READONLY(name, ...) FIELD_DECLARED(name, #name, ReadOnly, __VA_ARGS__)
 

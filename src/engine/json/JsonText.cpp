@@ -44,6 +44,7 @@ std::string Number(float number) {
   return !std::isfinite(number) || ReadsBack(text, number) ? text : General(number, 9);
 }
 std::string GeneralNumber(double number) { return General(number, 15); }
+std::string GeneralNumber(float number) { return General(number, 7); }
 
 static uint32_t NextCodePoint(std::string_view text, size_t& at) {
   auto byte = [&](size_t i) -> uint32_t { return i < text.size() ? static_cast<uint8_t>(text[i]) : 0; };

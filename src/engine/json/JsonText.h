@@ -8,8 +8,9 @@ namespace Engine::JsonText {
 // 15 significant digits, or 17 when 15 do not read back (float: 7 or 9). Large and small ones as 1E+16, 1E-05.
 std::string Number(double number);
 std::string Number(float number);
-// Always 15 significant digits.
+// Always 15 significant digits (float: 7).
 std::string GeneralNumber(double number);
+std::string GeneralNumber(float number);
 
 // Between double quotes, with escapes.
 void AppendString(std::string& out, std::string_view text, bool unicodeEscapes);

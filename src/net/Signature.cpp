@@ -1,0 +1,72 @@
+#include "Signature.h"
+#include "engine/crypt/Cipher.h"
+#include "engine/crypt/Encoding.h"
+#include <array>
+#include <cstring>
+#include <stdexcept>
+
+namespace Orrery::Network::NetworkUtil {
+
+std::string EscapeRfc3986(std::string_view text) { return Engine::EscapeUrl(text); }
+
+Engine::Hmac GetHMACSHA1(std::string_view key) { return Engine::Hmac(Engine::DigestKind::Sha1, key); }
+
+std::string MakeSignature(std::string_view key, std::string_view data) {
+  auto hmac = GetHMACSHA1(key);
+  return MakeSignature(hmac, data);
+}
+
+std::string MakeSignature(Engine::Hmac& hmac, std::string_view data) {
+  Signer signer(hmac);
+  signer.Add(data);
+  return signer.Finish();
+}
+
+// What each byte becomes: up to three characters and their number, written as one word.
+static constexpr auto escapes = [] {
+  std::array<std::array<char, 4>, 256> table{};
+  for (int byte = 0; byte < 256; ++byte) {
+    char c = static_cast<char>(byte);
+    bool plain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || c == '-' || c == '.' || c == '_' || c == '~';
+    if (plain) table[byte] = {c, 0, 0, 1};
+    else table[byte] = {'%', "0123456789ABCDEF"[byte >> 4], "0123456789ABCDEF"[byte & 15], 3};
+  }
+  return table;
+}();
+
+void Signer::Add(std::string_view piece) {
+  while (!piece.empty()) {
+    auto room = (sizeof escaped - 8 - used) / 3;
+    if (room == 0) { Flush(); continue; }
+    auto part = piece.substr(0, room);
+    char* out = escaped + used;
+    for (char c : part) {
+      auto& escape = escapes[static_cast<uint8_t>(c)];
+      std::memcpy(out, escape.data(), 4);
+      out += escape[3];
+    }
+    used = out - escaped;
+    piece.remove_prefix(part.size());
+  }
+}
+
+void Signer::Flush() {
+  hmac.Add(std::string_view(escaped, used));
+  used = 0;
+}
+
+std::string Signer::Finish() {
+  Flush();
+  return EscapeRfc3986(Engine::ToBase64(hmac.Finish()));
+}
+
+std::string DecryptByTripleDES(std::string_view key, std::string_view iv, std::string_view encryptedText) {
+  auto vector = Engine::FromHex(iv), data = Engine::FromHex(encryptedText);
+  auto plain = vector && data ? Engine::Decrypt(Engine::CipherKind::TripleDes, Engine::AsBytes(key), *vector, *data, Engine::Padding::None) : std::nullopt;
+  if (!plain) throw std::invalid_argument("an enciphered text that cannot be read");
+  std::string text;
+  for (auto byte : *plain) if (byte >= 0x20 && byte != 0x7F) text += static_cast<char>(byte < 0x80 ? byte : '?');
+  return text;
+}
+
+}

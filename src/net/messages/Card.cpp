@@ -1,0 +1,17 @@
+#include "Card.h"
+
+DEFINE_RECORD(IntimateGaugeNetworkModel)
+DEFINE_RECORD(IntimateNetworkModel)
+DEFINE_RECORD(UserCardNetworkModel)
+DEFINE_RECORD(IntimatePointDiffNetworkModel)
+DEFINE_RECORD(IntimateRewardNetworkModel)
+DEFINE_RECORD(CharacterNetworkModel)
+DEFINE_RECORD(AuraStatusNetworkModel)
+DEFINE_RECORD(ResultAuraStatusNetworkModel)
+DEFINE_RECORD(PotentialGaugeNetworkModel)
+DEFINE_RECORD(PotentialNetworkModel)
+DEFINE_RECORD(PotentialGaugeConsumeInfoBase)
+DEFINE_RECORD(PotentialItemConsumeInfo)
+DEFINE_RECORD(PotentialGaugeRequestParameter)
+DEFINE_RECORD(UserStockCardRequestData)
+DEFINE_RECORD(UserStockCardRequestParameter)

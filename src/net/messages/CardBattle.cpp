@@ -1,0 +1,17 @@
+#include "CardBattle.h"
+
+DEFINE_MESSAGE(ResCardBattle)
+DEFINE_MESSAGE(ResCardBattleResult)
+DEFINE_MESSAGE(ResCardIds)
+DEFINE_MESSAGE(ResCardLock)
+DEFINE_MESSAGE(ResCardSell)
+DEFINE_MESSAGE(ResCardSkill)
+DEFINE_MESSAGE(ResCardSurface)
+DEFINE_MESSAGE(ResCharacter)
+DEFINE_MESSAGE(ResIdolTop)
+DEFINE_MESSAGE(ResDormitoryList)
+DEFINE_MESSAGE(ResDormitoryMain)
+DEFINE_MESSAGE(ResDormitoryAdd)
+DEFINE_MESSAGE(ResDormitoryExtend)
+DEFINE_MESSAGE(ResDormitoryMove)
+DEFINE_MESSAGE(ResDormitoryRename)

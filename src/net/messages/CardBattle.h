@@ -1,0 +1,148 @@
+#pragma once
+// Card battles, operations on cards, characters and dormitories.
+#include "Acquisition.h"
+#include "BattleResult.h"
+#include "Card.h"
+#include "EventInfo.h"
+#include "Message.h"
+#include "Reward.h"
+
+namespace NetworkModel {
+
+struct ResCardBattle : BaseResponse {
+  RESPONSE(ResCardBattle, BaseResponse, "card/battle")
+  FIELD(legendBossProgressList, OrderedMap<int32_t, BattleProgress>);  // by battle area
+  FIELD(dailyCampaignRate, int64_t) = 0;
+  FIELD(trainingCampaignList, std::vector<TrainingCampaignNetworkModel>);
+  RECORD_END
+};
+
+struct ResCardBattleResult : BaseResponse {
+  RESPONSE(ResCardBattleResult, BaseResponse, "card/battle/result")
+  FIELD(battle, std::optional<BattleResult>);
+  FIELD(legendBossProgressList, OrderedMap<int32_t, BattleProgress>);  // by battle area
+  FIELD(dailyCampaignRate, int64_t) = 0;
+  FIELD(transition, std::vector<int32_t>);  // the phases to play, in order
+  FIELD(reward, std::optional<BattleResultReward>);
+  FIELD(map, std::optional<ResultMapNetworkModel>);
+  FIELD(acquisition, std::optional<Acquisition>);
+  FIELD(trainingCampaignList, std::vector<TrainingCampaignNetworkModel>);
+  FIELD(featureReleases, std::vector<FeatureReleaseNetworkModel>);
+  FIELD(eventInfo, std::optional<EventInfo>);
+  FIELD(aura, std::optional<ResultAuraStatusNetworkModel>);
+  FIELD(intimate, std::vector<IntimateRewardNetworkModel>);
+  RECORD_END
+};
+
+struct ResCardIds : BaseResponse {
+  RESPONSE(ResCardIds, BaseResponse, "card/ids")
+  FIELD(userCardIds, std::vector<int64_t>);
+  RECORD_END
+};
+
+struct ResCardLock : BaseResponse {
+  RESPONSE(ResCardLock, BaseResponse, "card/lock")
+  FIELD(userCardList, std::vector<UserCardNetworkModel>);
+  RECORD_END
+};
+
+struct ResCardSell : BaseResponse {
+  RESPONSE(ResCardSell, BaseResponse, "card/sell")
+  FIELD(acquisition, std::optional<Acquisition>);
+  RECORD_END
+};
+
+struct ResCardSkill : BaseResponse {
+  RESPONSE(ResCardSkill, BaseResponse, "card/skill")
+  FIELD(acquiredCardList, OrderedMap<int32_t, UserAcquiredCardNetworkModel>);  // by card id
+  RECORD_END
+};
+
+struct ResCardSurface : BaseResponse {
+  RESPONSE(ResCardSurface, BaseResponse, "card/surface")
+  FIELD(userCard, std::optional<UserCardNetworkModel>);
+  RECORD_END
+};
+
+struct ResCharacter : BaseResponse {
+  RESPONSE(ResCharacter, BaseResponse, "character")
+  FIELD(list, OrderedMap<int32_t, CharacterNetworkModel>);  // by character id
+  FIELD(status, std::optional<AuraStatusNetworkModel>);
+  RECORD_END
+};
+
+struct ResIdolTop : BaseResponse {
+  RESPONSE(ResIdolTop, BaseResponse, "idol/top")
+  FIELD(characterImage, std::string);
+  FIELD(dialogs, std::vector<std::string>);
+  FIELD(characterNotify, bool) = false;
+  RECORD_END
+};
+
+struct DormitoryInfoNetworkModel {
+  RECORD(DormitoryInfoNetworkModel, NoBase)
+  FIELD(userDormitoryId, int64_t) = 0;
+  FIELD(name, std::string);
+  FIELD(cardNum, int64_t) = 0;
+  FIELD(maxNum, int64_t) = 0;
+  FIELD(price, int64_t) = 0;
+  RECORD_END
+};
+
+struct ResDormitoryList : BaseResponse {
+  RESPONSE(ResDormitoryList, BaseResponse, "dormitory/list")
+  FIELD(dormitoryInfoList, std::vector<DormitoryInfoNetworkModel>);
+  RECORD_END
+};
+
+struct ResDormitoryMain : BaseResponse {
+  RESPONSE(ResDormitoryMain, BaseResponse, "dormitory/main")
+  FIELD(name, std::string);
+  FIELD(maxNum, int64_t) = 0;
+  FIELD(dormitoryCardList, std::vector<UserCardNetworkModel>);
+  RECORD_END
+};
+
+struct ResDormitoryAdd : ResChangeCoinBase {
+  RESPONSE(ResDormitoryAdd, ResChangeCoinBase, "dormitory/add")
+  FIELD(userDormitoryId, int64_t) = 0;
+  FIELD(price, int64_t) = 0;
+  RECORD_END
+};
+
+struct ResDormitoryExtend : ResChangeCoinBase {
+  RESPONSE(ResDormitoryExtend, ResChangeCoinBase, "dormitory/extend")
+  FIELD(maxNum, int64_t) = 0;
+  FIELD(price, int64_t) = 0;
+  RECORD_END
+};
+
+struct ResDormitoryMove : BaseResponse {
+  RESPONSE(ResDormitoryMove, BaseResponse, "dormitory/move")
+  FIELD(userCardList, std::vector<UserCardNetworkModel>);
+  FIELD(userStatus, std::optional<UserStatusForDormitoryMove>);
+  RECORD_END
+};
+
+struct ResDormitoryRename : BaseResponse {
+  RESPONSE(ResDormitoryRename, BaseResponse, "dormitory/rename")
+  RECORD_END
+};
+
+}
+
+DECLARE_RECORD(ResCardBattle)
+DECLARE_RECORD(ResCardBattleResult)
+DECLARE_RECORD(ResCardIds)
+DECLARE_RECORD(ResCardLock)
+DECLARE_RECORD(ResCardSell)
+DECLARE_RECORD(ResCardSkill)
+DECLARE_RECORD(ResCardSurface)
+DECLARE_RECORD(ResCharacter)
+DECLARE_RECORD(ResIdolTop)
+DECLARE_RECORD(ResDormitoryList)
+DECLARE_RECORD(ResDormitoryMain)
+DECLARE_RECORD(ResDormitoryAdd)
+DECLARE_RECORD(ResDormitoryExtend)
+DECLARE_RECORD(ResDormitoryMove)
+DECLARE_RECORD(ResDormitoryRename)

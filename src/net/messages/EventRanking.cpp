@@ -1,0 +1,8 @@
+#include "EventRanking.h"
+
+DEFINE_MESSAGE(ResEventRewardRanking)
+DEFINE_MESSAGE(ResEventRewardNormal)
+DEFINE_MESSAGE(ResEventRewardGcard)
+DEFINE_MESSAGE(ResEventRankingUser)
+DEFINE_MESSAGE(ResEventRankingParadematch)
+DEFINE_MESSAGE(ResEventRankingJackteam)

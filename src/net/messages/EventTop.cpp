@@ -1,0 +1,4 @@
+#include "EventTop.h"
+
+DEFINE_MESSAGE(ResEventTop)
+DEFINE_MESSAGE(ResEventStatus)

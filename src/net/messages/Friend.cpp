@@ -1,0 +1,17 @@
+#include "Friend.h"
+
+DEFINE_MESSAGE(ResPlayerMain)
+DEFINE_MESSAGE(ResHideFlagSet)
+DEFINE_MESSAGE(ResPlayerCommentEdit)
+DEFINE_MESSAGE(ResProfileCardEdit)
+DEFINE_MESSAGE(ResFriend)
+DEFINE_MESSAGE(ResFriendSearch)
+DEFINE_MESSAGE(ResFriendRequest)
+DEFINE_MESSAGE(ResRequestCancel)
+DEFINE_MESSAGE(ResRequestConsent)
+DEFINE_MESSAGE(ResRequestRefusal)
+DEFINE_MESSAGE(ResFriendRelease)
+DEFINE_MESSAGE(ResFavoriteResult)
+DEFINE_MESSAGE(ResGreeting)
+DEFINE_MESSAGE(ResGreetingHistory)
+DEFINE_MESSAGE(ResGreetingCommentDelete)

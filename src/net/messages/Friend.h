@@ -1,0 +1,203 @@
+#pragma once
+// Player profiles, friends and greetings.
+#include "Card.h"
+#include "Message.h"
+#include "UserStatus.h"
+
+namespace NetworkModel {
+
+struct PlayerProfileNetworkModel : PlayerProfileNetworkModelBase {
+  RECORD(PlayerProfileNetworkModel, PlayerProfileNetworkModelBase)
+  FIELD(auraTotalLevel, int64_t) = 0;
+  FIELD(nextLvExp, int64_t) = 0;
+  FIELD(auraNextLvExp, int64_t) = 0;
+  FIELD(userTypeId, int64_t) = 0;
+  FIELD(userCode, std::string);
+  FIELD(lastLoginTime, int64_t) = 0;
+  FIELD(comment, std::string);
+  FIELD(relationType, int64_t) = 0;
+  FIELD(friendRequestId, int64_t) = 0;
+  FIELD(isFavorite, bool) = false;
+  FIELD(replayInfo, std::optional<ReplayInformation>);
+  RECORD_END
+};
+
+struct PlayerInfoOtherUnitCardNetworkModel : UserCardNetworkModel {
+  RECORD(PlayerInfoOtherUnitCardNetworkModel, UserCardNetworkModel)
+  FIELD(group, int64_t) = 0;
+  FIELD(position, int64_t) = 0;
+  RECORD_END
+};
+
+struct PlayerUnitNetworkModel {
+  RECORD(PlayerUnitNetworkModel, NoBase)
+  FIELD(unitName, std::string);
+  FIELD(unitCardList, std::vector<PlayerInfoOtherUnitCardNetworkModel>);
+  FIELD(userCardPotential, std::vector<PotentialNetworkModel>);
+  RECORD_END
+};
+
+struct LiveStageRecordNetworkModel {
+  RECORD(LiveStageRecordNetworkModel, NoBase)
+  FIELD(score, int32_t) = 0;
+  FIELD(combo, int32_t) = 0;
+  FIELD(clear, int32_t) = 0;
+  FIELD(fullPerfect, int32_t) = 0;
+  RECORD_END
+};
+
+struct UserRecordNetworkModel {
+  RECORD(UserRecordNetworkModel, NoBase)
+  FIELD(totalRating, int64_t) = 0;
+  FIELD(liveStageDifficulties, OrderedMap<int32_t, LiveStageRecordNetworkModel>);  // by difficulty
+  FIELD(maxMusicCount, int64_t) = 0;
+  FIELD(maxLegendMusicCount, int64_t) = 0;
+  FIELD(legendClearCount, int64_t) = 0;
+  FIELD(maxLegendCount, int64_t) = 0;
+  FIELD(userLibraryCount, int64_t) = 0;
+  FIELD(maxLibraryCount, int64_t) = 0;
+  FIELD(episodeReadCount, int64_t) = 0;
+  FIELD(maxEpisodeCount, int64_t) = 0;
+  FIELD(characterAuraLevelTotalCount, int64_t) = 0;
+  FIELD(missionHonorCount, int64_t) = 0;
+  FIELD(eventHonorCount, int64_t) = 0;
+  RECORD_END
+};
+
+struct ResPlayerMain : BaseResponse {
+  RESPONSE(ResPlayerMain, BaseResponse, "player/main")
+  FIELD(userStatus, std::optional<PlayerProfileNetworkModel>);
+  FIELD(userAppealUnit, std::optional<PlayerUnitNetworkModel>);
+  FIELD(userRecord, std::optional<UserRecordNetworkModel>);
+  FIELD(hideFlag, int64_t) = 0;  // bits of PlayerInfoHideFlag
+  RECORD_END
+};
+
+struct ResHideFlagSet : BaseResponse {
+  RESPONSE(ResHideFlagSet, BaseResponse, "player/set")
+  RECORD_END
+};
+
+struct ResPlayerCommentEdit : BaseResponse {
+  RESPONSE(ResPlayerCommentEdit, BaseResponse, "player/comment/result")
+  RECORD_END
+};
+
+struct ResProfileCardEdit : BaseResponse {
+  RESPONSE(ResProfileCardEdit, BaseResponse, "player/card/result")
+  RECORD_END
+};
+
+struct FriendProfileNetworkModel : PlayerProfileNetworkModelBase {
+  RECORD(FriendProfileNetworkModel, PlayerProfileNetworkModelBase)
+  FIELD(lastLoginTime, int64_t) = 0;
+  FIELD(comment, std::string);
+  FIELD(friendRequestId, std::optional<int64_t>);
+  FIELD(isFavorite, bool) = false;
+  RECORD_END
+
+  void OnRelationChange(std::optional<int64_t> newFriendRequestId) { friendRequestId = newFriendRequestId; }
+};
+
+struct ResFriend : BaseResponse {
+  RESPONSE(ResFriend, BaseResponse, "friend/list")
+  FIELD(friendList, std::vector<FriendProfileNetworkModel>);
+  FIELD(requestList, std::vector<FriendProfileNetworkModel>);
+  FIELD(noticeList, std::vector<FriendProfileNetworkModel>);
+  RECORD_END
+};
+
+struct FriendSearchResultNetworkModel : FriendProfileNetworkModel {
+  RECORD(FriendSearchResultNetworkModel, FriendProfileNetworkModel)
+  FIELD(relationType, int64_t) = 0;
+  RECORD_END
+};
+
+struct ResFriendSearch : BaseResponse {
+  RESPONSE(ResFriendSearch, BaseResponse, "friend/search")
+  FIELD(searchList, std::vector<FriendSearchResultNetworkModel>);
+  RECORD_END
+};
+
+struct RequestForFriendRequest {
+  RECORD(RequestForFriendRequest, NoBase)
+  FIELD(userId, int64_t) = 0;
+  FIELD(friendRequestId, int64_t) = 0;
+  RECORD_END
+};
+
+struct ResFriendRequest : BaseResponse {
+  RESPONSE(ResFriendRequest, BaseResponse, "friend/request/result")
+  FIELD(requestList, std::vector<RequestForFriendRequest>);
+  RECORD_END
+};
+
+struct ResRequestCancel : BaseResponse {
+  RESPONSE(ResRequestCancel, BaseResponse, "friend/request/cancel")
+  RECORD_END
+};
+
+struct ResRequestConsent : BaseResponse {
+  RESPONSE(ResRequestConsent, BaseResponse, "friend/notice/consent")
+  RECORD_END
+};
+
+struct ResRequestRefusal : BaseResponse {
+  RESPONSE(ResRequestRefusal, BaseResponse, "friend/notice/refusal")
+  RECORD_END
+};
+
+struct ResFriendRelease : BaseResponse {
+  RESPONSE(ResFriendRelease, BaseResponse, "friend/release")
+  RECORD_END
+};
+
+struct ResFavoriteResult : BaseResponse {
+  RESPONSE(ResFavoriteResult, BaseResponse, "friend/favorite/result")
+  RECORD_END
+};
+
+struct ResGreeting : BaseResponse {
+  RESPONSE(ResGreeting, BaseResponse, "greeting/result")
+  RECORD_END
+};
+
+struct History {
+  RECORD(History, NoBase)
+  FIELD(userId, int64_t) = 0;
+  FIELD(userName, std::string);
+  FIELD(comment, std::string);
+  FIELD(greetingDate, std::string);
+  FIELD(profileCardId, int64_t) = 0;
+  FIELD(greetingHistoryId, int64_t) = 0;
+  RECORD_END
+};
+
+struct ResGreetingHistory : BaseResponse {
+  RESPONSE(ResGreetingHistory, BaseResponse, "greeting/history")
+  FIELD(historyList, std::vector<History>);
+  RECORD_END
+};
+
+struct ResGreetingCommentDelete : BaseResponse {
+  RESPONSE(ResGreetingCommentDelete, BaseResponse, "greeting/comment/delete")
+  RECORD_END
+};
+
+}
+
+DECLARE_RECORD(ResPlayerMain)
+DECLARE_RECORD(ResHideFlagSet)
+DECLARE_RECORD(ResPlayerCommentEdit)
+DECLARE_RECORD(ResProfileCardEdit)
+DECLARE_RECORD(ResFriend)
+DECLARE_RECORD(ResFriendSearch)
+DECLARE_RECORD(ResFriendRequest)
+DECLARE_RECORD(ResRequestCancel)
+DECLARE_RECORD(ResRequestConsent)
+DECLARE_RECORD(ResRequestRefusal)
+DECLARE_RECORD(ResFriendRelease)
+DECLARE_RECORD(ResFavoriteResult)
+DECLARE_RECORD(ResGreeting)
+DECLARE_RECORD(ResGreetingHistory)
+DECLARE_RECORD(ResGreetingCommentDelete)

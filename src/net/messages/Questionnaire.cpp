@@ -1,0 +1,5 @@
+#include "Questionnaire.h"
+
+DEFINE_MESSAGE(ResQuestionnaire)
+DEFINE_MESSAGE(ResQuestionnaireAnswer)
+DEFINE_MESSAGE(ResGeolocationResult)

@@ -1,0 +1,17 @@
+#include "Reward.h"
+
+DEFINE_RECORD(RewardItem)
+DEFINE_RECORD(ResRewardData)
+DEFINE_RECORD(ResourceInfo)
+DEFINE_RECORD(FeatureReleaseNetworkModel)
+DEFINE_RECORD(LiveResourceInfoNetworkModel)
+DEFINE_RECORD(ChartBestRecordNetworkModel)
+DEFINE_RECORD(ChartBestRewardNetworkModel)
+DEFINE_RECORD(SongSelectMusicInfoNetworkModel)
+DEFINE_RECORD(ResultMapStepsNetworkModel)
+DEFINE_RECORD(CurrentMapResponseModel)
+DEFINE_RECORD(ResultMapNetworkModel)
+DEFINE_RECORD(MapProgressResponseModel)
+DEFINE_RECORD(UserBoard)
+DEFINE_RECORD(UserBookmarkNetworkModel)
+DEFINE_RECORD(ShopAppearanceCountNetworkModel)

@@ -1,0 +1,10 @@
+#include "TeamBattle.h"
+
+DEFINE_MESSAGE(ResTeamBattleMain)
+DEFINE_MESSAGE(ResTeamBattleTeamList)
+DEFINE_MESSAGE(ResTeamBattleTeamSelect)
+DEFINE_MESSAGE(ResTeamBattleUnitEdit)
+DEFINE_MESSAGE(ResTeamBattlePreparation)
+DEFINE_MESSAGE(ResTeamBattleFight)
+DEFINE_MESSAGE(ResTeamBattleItem)
+DEFINE_MESSAGE(ResTeamBattleResult)
