@@ -514,8 +514,7 @@ void Object::MarkLayout() {
   // Up through the groups that surround it: their own size may depend on what stands inside.
   for (auto at = this; at; at = at->parent) {
     if (!at->layoutGroups) { if (at != this) break; continue; }
-    auto& stale = ObjectWorld::Get().staleLayouts;
-    if (std::ranges::find(stale, at, [](auto& ref) { return ref.Get(); }) == stale.end()) stale.push_back(at);
+    if (!std::exchange(at->layoutQueued, true)) ObjectWorld::Get().staleLayouts.push_back(at);
   }
 }
 
@@ -555,6 +554,7 @@ void ObjectWorld::ArrangeLayouts() {
     // Outer ones first: they decide how large the inner ones are.
     std::vector<std::pair<int, Object*>> order;
     for (auto& ref : stale) if (auto object = ref.Get()) {
+      object->layoutQueued = false;
       int depth = 0;
       for (auto at = object; at; at = at->parent) ++depth;
       order.push_back({depth, object});

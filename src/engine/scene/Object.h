@@ -156,6 +156,7 @@ private:
   bool destroyed = false;
   bool isRoot = false;           // in the world without a parent; a prototype for cloning is neither
   bool resizeQueued = false;
+  bool layoutQueued = false;
   bool resizeHooks = false;
   int layoutGroups = 0;
   int scene = 0;                 // of a root: the loaded scene it belongs to, 0 for none

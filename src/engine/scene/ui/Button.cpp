@@ -1,0 +1,156 @@
+#include "Button.h"
+#include "../../core/Clock.h"
+#include "Groups.h"
+
+namespace Engine {
+
+// ---- Selectable
+
+void Selectable::SetInteractable(bool value) {
+  if (interactable == value) return;
+  interactable = value;
+  if (IsActive()) Show(false);
+}
+
+bool Selectable::CanBeTouched() const { return interactable && IsInteractableAbove(Host()); }
+
+ControlState Selectable::State() const {
+  if (!CanBeTouched()) return ControlState::Disabled;
+  if (held && inside) return ControlState::Pressed;
+  if (selected) return ControlState::Selected;
+  return inside ? ControlState::Highlighted : ControlState::Normal;
+}
+
+void Selectable::Select(bool value) {
+  selected = value;
+  if (IsActive()) Show(false);
+}
+
+void Selectable::Show(bool instantly) { ShowState(State(), instantly); }
+
+void Selectable::ShowState(ControlState state, bool instantly) {
+  if (!instantly) return;
+  if (give > 0) Host().SetScale(restScale);
+  give = 0;
+}
+
+// Gives way quickly and comes back softly.
+void Selectable::OnUpdate() {
+  float target = held && inside && CanBeTouched() ? 1.f : 0.f;
+  if (give == target || pressedScale == 1) return;
+  if (give == 0) restScale = Host().Scale();
+  float step = Time::UnscaledDelta() / (target > 0 ? 0.06f : 0.12f);
+  give = target > give ? std::min(target, give + step) : std::max(target, give - step);
+  float eased = give * (2 - give);
+  float scale = 1 + (pressedScale - 1) * eased;
+  Host().SetScale({restScale.x * scale, restScale.y * scale, restScale.z});
+}
+
+void Selectable::OnDisable() {
+  if (give > 0) Host().SetScale(restScale);
+  give = 0;
+  inside = held = false;
+}
+
+void Selectable::OnPointerDown(const PointerEvent&) { held = inside = true; Show(false); }
+void Selectable::OnPointerUp(const PointerEvent&) { held = false; Show(false); }
+void Selectable::OnPointerExit(const PointerEvent&) { inside = false; Show(false); }
+void Selectable::OnPointerEnter(const PointerEvent&) { inside = true; Show(false); }
+
+void Button::OnPointerClick(const PointerEvent&) { if (CanBeTouched()) onClick.Invoke(); }
+
+// ---- Toggle
+
+void Toggle::OnEnable() {
+  Selectable::OnEnable();
+  if (mark) mark->SetActive(isOn);
+  if (!group) return;
+  auto& all = group->toggles;
+  if (std::ranges::find(all, Ref<Toggle>(this)) == all.end()) all.push_back(this);
+}
+
+void Toggle::OnDestroy() { if (group) std::erase(group->toggles, Ref<Toggle>(this)); }
+void Toggle::OnPointerClick(const PointerEvent&) { if (CanBeTouched()) Set(!isOn); }
+void Toggle::Set(bool on) { Change(on, true); }
+void Toggle::SetSilently(bool on) { Change(on, false); }
+
+void Toggle::Change(bool on, bool tell) {
+  if (isOn == on) return;
+  if (!on && group && !group->allowAllOff && group->Active() == this && IsActive()) return;
+  isOn = on;
+  if (mark) mark->SetActive(on);
+  if (on && group) for (auto& other : std::vector(group->toggles)) if (other && other.Get() != this && other->isOn) other->Change(false, tell);
+  if (tell) onValueChanged.Invoke(on);
+}
+
+Toggle* ToggleGroup::Active() const {
+  for (auto& toggle : toggles) if (toggle && toggle->isOn) return toggle.Get();
+  return nullptr;
+}
+
+void ToggleGroup::AllOff() {
+  bool allowed = std::exchange(allowAllOff, true);
+  for (auto& toggle : std::vector(toggles)) if (toggle) toggle->Set(false);
+  allowAllOff = allowed;
+}
+
+// ---- Slider
+
+void Slider::OnEnable() {
+  Selectable::OnEnable();
+  SetSilently(value);
+  Place();
+}
+
+void Slider::SetRange(float low, float high) {
+  minimum = low;
+  maximum = high;
+  Set(value);
+  Place();
+}
+
+void Slider::Change(float next, bool tell) {
+  next = std::clamp(next, minimum, std::max(minimum, maximum));
+  if (wholeNumbers) next = std::round(next);
+  if (next == value) return;
+  value = next;
+  Place();
+  if (tell) onValueChanged.Invoke(value);
+}
+
+void Slider::Place() {
+  bool across = direction == SliderDirection::LeftToRight || direction == SliderDirection::RightToLeft;
+  bool reversed = direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom;
+  float at = reversed ? 1 - Normalized() : Normalized();
+  if (fill) {
+    auto min = fill->AnchorMin(), max = fill->AnchorMax();
+    (across ? min.x : min.y) = reversed ? at : 0;
+    (across ? max.x : max.y) = reversed ? 1 : at;
+    fill->SetAnchors(min, max);
+  }
+  if (handle) {
+    auto min = handle->AnchorMin(), max = handle->AnchorMax();
+    (across ? min.x : min.y) = (across ? max.x : max.y) = at;
+    handle->SetAnchors(min, max);
+  }
+}
+
+void Slider::OnPointerDown(const PointerEvent& event) {
+  Selectable::OnPointerDown(event);
+  Follow(event);
+}
+
+void Slider::Follow(const PointerEvent& event) {
+  if (!CanBeTouched()) return;
+  auto track = handle && handle->Parent() ? handle->Parent() : &Host();
+  auto bounds = track->Bounds();
+  auto local = track->ToLocal(event.position);
+  bool across = direction == SliderDirection::LeftToRight || direction == SliderDirection::RightToLeft;
+  float length = across ? bounds.width : bounds.height;
+  if (length <= 0) return;
+  float part = std::clamp((across ? local.x - bounds.x : local.y - bounds.y) / length, 0.f, 1.f);
+  if (direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom) part = 1 - part;
+  Set(minimum + part * (maximum - minimum));
+}
+
+}

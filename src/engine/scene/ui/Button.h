@@ -1,0 +1,121 @@
+#pragma once
+// What can be pressed. `Selectable` keeps the state and shows it; buttons, toggles, sliders and text fields are made of it.
+#include "../../core/Enumeration.h"
+#include "EventList.h"
+#include "Pointer.h"
+
+namespace Engine {
+
+ENUMERATION(ControlState, int32_t, Normal, Highlighted, Pressed, Selected, Disabled)
+
+class Selectable : public Component, public IPointerDown, public IPointerUp, public IPointerExit, public IPointerEnter {
+  ABSTRACT_COMPONENT(Selectable, Component)
+  FIELD(interactable, bool) = true;
+public:
+  FIELD(pressedScale, float) = 0.96f;       // how far it gives way under a finger; 1: not at all
+  RECORD_END
+
+  bool IsInteractable() const { return interactable; }
+  void SetInteractable(bool value);
+  ControlState State() const;
+  void Select(bool selected);               // stays marked, as the chosen one of several
+
+  void OnEnable() override { Show(true); }
+  void OnDisable() override;
+  void OnUpdate() override;
+  void OnPointerDown(const PointerEvent& event) override;
+  void OnPointerUp(const PointerEvent& event) override;
+  void OnPointerExit(const PointerEvent& event) override;
+  void OnPointerEnter(const PointerEvent& event) override;
+
+protected:
+  // Every change of the look passes here, and each enabling.
+  virtual void ShowState(ControlState state, bool instantly);
+  void OnFieldsChanged() override { if (IsActive()) Show(true); }
+  void Show(bool instantly);
+  bool CanBeTouched() const;                // interactable, and so are the groups above
+
+private:
+  bool inside = false, held = false, selected = false;
+  float give = 0;                           // 0 to 1: how far it is pressed in
+  Vec3 restScale{1, 1, 1};
+};
+
+class Button : public Selectable, public IPointerClick {
+  COMPONENT(Button, Selectable)
+  RECORD_END
+public:
+  EventList<> onClick;
+  Stream<> Clicked() { return StreamOf(onClick); }
+  void Press() { onClick.Invoke(); }        // by code: asks nobody whether it may be pressed
+  void OnPointerClick(const PointerEvent& event) override;
+};
+
+class ToggleGroup;
+
+class Toggle : public Selectable, public IPointerClick {
+  COMPONENT(Toggle, Selectable)
+  FIELD(isOn, bool) = false;
+public:
+  FIELD(mark, OptionalRef<Object>);         // shown while it is on
+  FIELD(group, OptionalRef<ToggleGroup>);
+  RECORD_END
+  EventList<bool> onValueChanged;           // by hand, by code and by its group, only when it really changes
+  bool IsOn() const { return isOn; }
+  void Set(bool on);
+  void SetSilently(bool on);
+  void OnEnable() override;
+  void OnDestroy() override;
+  void OnPointerClick(const PointerEvent& event) override;
+
+private:
+  friend class ToggleGroup;
+  void Change(bool on, bool tell);
+};
+
+class ToggleGroup : public Component {
+  COMPONENT(ToggleGroup, Component)
+public:
+  FIELD(allowAllOff, bool) = false;
+  RECORD_END
+  Toggle* Active() const;
+  void AllOff();
+
+private:
+  friend class Toggle;
+  std::vector<Ref<Toggle>> toggles;
+};
+
+// A value between two others, moved by its handle.
+ENUMERATION(SliderDirection, int32_t, LeftToRight, RightToLeft, BottomToTop, TopToBottom)
+
+class Slider : public Selectable, public IDragHandler {
+  COMPONENT(Slider, Selectable)
+  FIELD(value, float) = 0;
+  FIELD(minimum, float) = 0;
+  FIELD(maximum, float) = 1;
+public:
+  FIELD(wholeNumbers, bool) = false;
+  FIELD(direction, SliderDirection) = SliderDirection::LeftToRight;
+  FIELD(fill, OptionalRef<Object>);         // stretched between the start and the value
+  FIELD(handle, OptionalRef<Object>);       // stands at the value, inside its parent
+  RECORD_END
+  EventList<float> onValueChanged;          // only when it really changes
+  float Value() const { return value; }
+  float Minimum() const { return minimum; }
+  float Maximum() const { return maximum; }
+  void Set(float value) { Change(value, true); }
+  void SetSilently(float value) { Change(value, false); }
+  void SetRange(float minimum, float maximum);
+  float Normalized() const { return maximum > minimum ? (value - minimum) / (maximum - minimum) : 0; }
+  void OnEnable() override;
+  void OnPointerDown(const PointerEvent& event) override;
+  void OnDrag(const PointerEvent& event) override { Follow(event); }
+
+private:
+  void Change(float value, bool tell);
+  void Follow(const PointerEvent& event);
+  void Place();
+};
+
+}

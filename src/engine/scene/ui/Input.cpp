@@ -1,0 +1,60 @@
+#include "Input.h"
+#include "Pointer.h"
+#include <set>
+
+namespace Engine::Input {
+
+namespace {
+struct State {
+  std::vector<Touch> touches;
+  std::vector<KeyEvent> keys;
+  std::set<Key> held;
+  std::string typed, composing;
+  Vec2 pointer, pixels{1136, 640};
+  bool down = false, holding = false;
+  int first = -1;                 // the finger that counts as the pointer
+};
+State& Get() { static State state; return state; }
+}
+
+std::span<const Touch> Touches() { return Get().touches; }
+bool PointerWentDown() { return Get().down; }
+bool IsPointerHeld() { return Get().holding; }
+Vec2 PointerPixel() { return Get().pointer; }
+bool KeyWentDown(Key key) { return std::ranges::any_of(Get().keys, [=](auto& event) { return event.key == key && event.down && !event.repeated; }); }
+bool IsKeyHeld(Key key) { return Get().held.contains(key); }
+const std::vector<KeyEvent>& Keys() { return Get().keys; }
+std::string_view Typed() { return Get().typed; }
+std::string_view Composing() { return Get().composing; }
+Vec2 ScreenPixels() { return Get().pixels; }
+
+void Feed(const FrameInput& input, Vec2 screenPixels) {
+  auto& state = Get();
+  state.pixels = screenPixels;
+  state.touches.assign(input.touches.begin(), input.touches.end());
+  state.keys = input.keys;
+  state.typed = input.typed;
+  state.composing = input.composing;
+  state.down = false;
+  for (auto& key : input.keys) if (key.down) state.held.insert(key.key); else state.held.erase(key.key);
+  if (state.touches.empty()) { state.pointer = input.pointer; state.holding = false; state.first = -1; }
+  for (auto& touch : state.touches) {
+    if (touch.phase == TouchPhase::Began && state.first < 0) { state.first = touch.finger; state.down = state.holding = true; }
+    if (touch.finger != state.first) continue;
+    state.pointer = touch.position;
+    if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) { state.first = -1; state.holding = false; }
+  }
+}
+
+void Dispatch() {
+  auto touches = Get().touches;
+  for (auto& touch : touches) switch (touch.phase) {
+    case TouchPhase::Began: Pointer::Down(touch.finger, touch.position); break;
+    case TouchPhase::Moved: Pointer::Move(touch.finger, touch.position); break;
+    case TouchPhase::Stationary: break;
+    case TouchPhase::Ended: Pointer::Up(touch.finger, touch.position); break;
+    case TouchPhase::Canceled: Pointer::Up(touch.finger, touch.position, true); break;
+  }
+}
+
+}
