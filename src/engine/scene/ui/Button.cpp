@@ -76,7 +76,9 @@ void Toggle::SetSilently(bool on) { Change(on, false); }
 
 void Toggle::Change(bool on, bool tell) {
   if (isOn == on) return;
-  if (!on && group && !group->allowAllOff && group->Active() == this && IsActive()) return;
+  // The last one of a group stays on, unless it may be without.
+  if (!on && group && !group->allowAllOff && IsActive() &&
+      std::ranges::none_of(group->toggles, [this](auto& other) { return other && other.Get() != this && other->isOn; })) return;
   isOn = on;
   if (mark) mark->SetActive(on);
   if (on && group) for (auto& other : std::vector(group->toggles)) if (other && other.Get() != this && other->isOn) other->Change(false, tell);
