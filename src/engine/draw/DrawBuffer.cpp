@@ -323,13 +323,4 @@ void DrawBuffer::EndMask() {
   split = true;
 }
 
-void DrawBuffer::ContinueFrom(const DrawBuffer& outer) {
-  Clear();
-  mask = outer.mask;
-  if (outer.clip) {
-    clips.push_back(outer.clips[outer.clip]);
-    clip = 1;
-  }
-}
-
 }

@@ -110,9 +110,6 @@ public:
   void UseMask();
   void EndMask();
 
-  // Starts where an enclosing buffer stands, for a canvas inside another one.
-  void ContinueFrom(const DrawBuffer& outer);
-
   struct Clip { Vec3 low, high; };
   enum class Stencil : uint8_t { Test, Write, WriteHidden, Erase };
   struct Item {
@@ -127,6 +124,8 @@ public:
   };
   std::span<const Item> Items() const { return items; }
   const Vertex* Vertices() const { return vertices.data(); }
+  uint32_t VertexCount() const { return used; }
+  std::span<Vertex> VerticesFrom(uint32_t first) { return std::span(vertices).subspan(first, used - first); }   // to change what was just added
   const Clip& ClipAt(uint16_t index) const { return clips[index]; }
   void Split() { split = true; }     // the next quads begin an item of their own
 

@@ -22,6 +22,7 @@ namespace Engine {
 
 class Object;
 class Component;
+class CanvasPart;
 
 struct ComponentType {
   std::string_view name;              // as layouts write it
@@ -76,6 +77,7 @@ public:
   virtual void OnQuit() {}              // the app ends; a request begun here still leaves
   virtual void OnResize() {}            // the object's rectangle has another size
   virtual void OnCloned() {}            // its fields have just been copied from another one
+  virtual CanvasPart* AsCanvasPart() { return nullptr; }   // asked for every component that may be drawn: no cast
 
 protected:
   virtual void OnFieldsChanged() {}     // a layout or somebody by name has written its fields

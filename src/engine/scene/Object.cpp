@@ -85,6 +85,7 @@ void Component::SetEnabled(bool value) {
   if (enabled == value) return;
   enabled = value;
   if (!object->active) return;
+  object->ShapeChanged();
   if (value) {
     object->CreateComponents();
     object->EnableComponents();
@@ -128,7 +129,14 @@ Object* Object::Create(std::string name, Object* parent) {
   return object;
 }
 
+void Object::ShapeChanged() const {
+  for (auto at = this; at; at = at->parent) if (at->drawnState) { *at->drawnState = 0xff; return; }
+  ++ObjectWorld::canvasVersion;
+}
+
 void Object::Detach() {
+  if (parent) parent->ShapeChanged();
+  else ++ObjectWorld::canvasVersion;
   if (parent) {
     std::erase(parent->children, this);
     parent->MarkLayout();
@@ -185,6 +193,7 @@ void Object::SetParent(Object* next, bool keepWorldPlacement) {
   if (next) {
     next->children.push_back(this);
     next->MarkLayout();
+    next->ShapeChanged();
   } else if (hadParent || wasRoot) {
     isRoot = true;
     scene = ObjectWorld::Get().currentScene;
@@ -216,7 +225,8 @@ void Object::SetIndex(int index) {
   if (at == list.end()) return;
   list.erase(at);
   list.insert(list.begin() + std::clamp(index, 0, static_cast<int>(list.size())), this);
-  if (parent) parent->MarkLayout();
+  if (parent) { parent->MarkLayout(); parent->ShapeChanged(); }
+  else ++ObjectWorld::canvasVersion;
 }
 
 void Object::MoveLast() { SetIndex(std::numeric_limits<int>::max()); }
@@ -271,6 +281,8 @@ void Object::SetActive(bool value) {
 void Object::ApplyActive() {
   bool now = activeSelf && !destroyed && (parent ? parent->active : isRoot);
   if (now == active) return;
+  if (parent) parent->ShapeChanged();
+  else ++ObjectWorld::canvasVersion;
   if (now) {
     CreateComponents();
     if (active) EnableComponents();     // creating may have switched it off again
@@ -330,6 +342,7 @@ Component* Object::Add(const ComponentType& type) {
   if (dynamic_cast<ILayoutGroup*>(component)) ++layoutGroups;
   MarkLayout();
   if (active) {
+    ShapeChanged();
     CreateComponents();
     EnableComponents();
   }

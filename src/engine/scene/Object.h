@@ -124,6 +124,7 @@ private:
   friend class ObjectWorld;
   friend class Component;
   friend class LayoutReader;
+  friend class CanvasDrawer;
   Object() = default;
   ~Object() override;
   template<class T> void Change(T& field, T value) { if (field != value) { field = value; PlacementChanged(); } }
@@ -136,6 +137,7 @@ private:
   void EnableComponents();
   void DisableComponents();
   void Detach();
+  void ShapeChanged() const;             // something appeared, left or changed places here: drawn anew
   void EndTree();
   Object* CopyTree(std::vector<const Mortal*>& originals) const;
   Object* CloneDetached() const;         // outside the world
@@ -159,6 +161,7 @@ private:
   bool layoutQueued = false;
   bool resizeHooks = false;
   int layoutGroups = 0;
+  uint8_t* drawnState = nullptr;         // of the canvas that begins here, see CanvasDrawer
   int scene = 0;                 // of a root: the loaded scene it belongs to, 0 for none
 };
 
@@ -208,6 +211,8 @@ public:
   }
   static Object* FindObject(std::string_view name, bool inactiveToo = false);
   static Object* FindTagged(std::string_view tag);
+
+  static inline uint32_t canvasVersion = 0;  // counts up when canvases, cameras or roots come, go or change places
 
   // Roots made from here on belong to this scene; 0 for none. Scenes.h uses it.
   static int SetCurrentScene(int scene);

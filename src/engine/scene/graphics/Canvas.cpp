@@ -1,0 +1,343 @@
+#include "Canvas.h"
+#include "../../draw/Renderer.h"
+#include "../ui/Input.h"
+
+namespace Engine {
+
+// ---- cameras
+
+static std::vector<Camera*>& Cameras() { static std::vector<Camera*> cameras; return cameras; }
+
+void Camera::OnEnable() {
+  Cameras().push_back(this);
+  ++ObjectWorld::canvasVersion;
+}
+void Camera::OnDisable() {
+  std::erase(Cameras(), this);
+  ++ObjectWorld::canvasVersion;
+}
+
+const std::vector<Camera*>& Camera::All() {
+  auto& all = Cameras();
+  // Few, and nearly always in order: orders may change at any time.
+  for (size_t i = 1; i < all.size(); ++i)
+    for (size_t j = i; j > 0 && all[j]->order < all[j - 1]->order; --j) std::swap(all[j], all[j - 1]);
+  return all;
+}
+
+Camera* Camera::Main() {
+  for (auto camera : All()) if (!camera->target) return camera;
+  return nullptr;
+}
+
+static CameraView ScreenView() {
+  CameraView view;
+  Vec2 half = ObjectWorld::ScreenSize() / 2;
+  view.projection = Matrix::Orthographic(half.x, half.y);
+  view.clear = true;
+  return view;
+}
+
+static float Aspect(const Texture* target) {
+  Vec2 pixels = target ? Vec2{float(target->Width()), float(target->Height())} : Input::ScreenPixels();
+  return pixels.x / std::max(pixels.y, 1.f);
+}
+
+CameraView Camera::View() const {
+  CameraView view;
+  auto& place = Host().World();
+  float aspect = Aspect(target.get());
+  if (orthographic) {
+    float half = size > 0 ? size : ObjectWorld::ScreenSize().y / 2;
+    view.projection = Matrix::Orthographic(half * aspect, half) * Matrix::View(place);
+    view.flat = place.x.y == 0 && place.x.z == 0 && place.y.x == 0 && place.y.z == 0;
+  } else {
+    view.projection = Matrix::Perspective(fieldOfView, aspect, nearPlane) * Matrix::View(place);
+    view.flat = false;
+  }
+  view.clear = clear == CameraClear::Color;
+  view.clearColor = background;
+  view.target = target.get();
+  view.eye = place.origin;
+  float length = place.z.Length();
+  if (length > 0) view.forward = place.z * (1 / length);
+  return view;
+}
+
+Vec3 Camera::ToWorld(Vec2 pixel, float planeZ) const {
+  Vec2 pixels = target ? Vec2{float(target->Width()), float(target->Height())} : Input::ScreenPixels();
+  Vec2 at{pixel.x / pixels.x * 2 - 1, pixel.y / pixels.y * 2 - 1};
+  auto& place = Host().World();
+  auto unit = [](Vec3 v) { float length = v.Length(); return length > 0 ? v * (1 / length) : v; };
+  Vec3 x = unit(place.x), y = unit(place.y), z = unit(place.z), from = place.origin, along = z;
+  float aspect = Aspect(target.get());
+  if (orthographic) {
+    float half = size > 0 ? size : ObjectWorld::ScreenSize().y / 2;
+    from += x * (at.x * half * aspect) + y * (at.y * half);
+  } else {
+    float half = std::tan(fieldOfView * pi / 360);
+    along = z + x * (at.x * half * aspect) + y * (at.y * half);
+  }
+  if (along.z == 0) return from;
+  return from + along * ((planeZ - from.z) / along.z);
+}
+
+static Vec2 Project(const Matrix& projection, Vec3 world, Vec2 pixels) {
+  auto p = projection.Apply(world);
+  float w = p.w != 0 ? p.w : 1;
+  return {(p.x / w + 1) * pixels.x / 2, (p.y / w + 1) * pixels.y / 2};
+}
+
+Vec2 Camera::ToPixel(Vec3 world) const {
+  return Project(View().projection, world, target ? Vec2{float(target->Width()), float(target->Height())} : Input::ScreenPixels());
+}
+
+// ---- canvases
+
+bool Canvas::IsSeparate() const {
+  auto outer = Outer();
+  return !outer || overrideSorting || (camera && camera.Get() != outer->GetCamera());
+}
+
+int Canvas::SortingOrder() const {
+  auto outer = Outer();
+  return !outer || overrideSorting ? sortingOrder : outer->SortingOrder();
+}
+
+void Canvas::SetOverrideSorting(bool value) {
+  overrideSorting = value;
+  ++ObjectWorld::canvasVersion;
+}
+
+void Canvas::SetCamera(Camera* value) {
+  camera = value;
+  ++ObjectWorld::canvasVersion;
+}
+
+Camera* Canvas::GetCamera() const {
+  if (camera && camera->IsActive()) return camera.Get();
+  auto outer = Outer();
+  return outer ? outer->GetCamera() : Camera::Main();
+}
+
+int64_t Canvas::HitOrder() const {
+  auto& all = Camera::All();
+  auto place = std::ranges::find(all, GetCamera()) - all.begin();
+  return (static_cast<int64_t>(place) << 32) + SortingOrder();
+}
+
+Vec2 Canvas::PixelToWorld(Vec2 pixel) const {
+  if (auto seenBy = GetCamera()) return seenBy->ToWorld(pixel, Host().World().origin.z);
+  Vec2 pixels = Input::ScreenPixels(), units = ObjectWorld::ScreenSize();
+  return {pixel.x / pixels.x * units.x - units.x / 2, pixel.y / pixels.y * units.y - units.y / 2};
+}
+
+// ---- what is no part of a canvas
+
+static std::vector<Drawable*>& Drawables() { static std::vector<Drawable*> drawables; return drawables; }
+
+void Drawable::OnEnable() { Drawables().push_back(this); }
+void Drawable::OnDisable() {
+  // Mostly the youngest go first.
+  auto& all = Drawables();
+  auto found = std::find(all.rbegin(), all.rend(), this);
+  if (found != all.rend()) all.erase(std::next(found).base());
+}
+
+// ---- building a frame
+
+// Each canvas that stands by itself keeps its quads until something in it changes: a part says so, an object moved, came
+// or went.
+class CanvasDrawer {
+public:
+  DrawList list;
+  int rebuilt = 0;
+
+  DrawList& Build() {
+    rebuilt = 0;
+    bool moved = false;                    // canvases may have changed places inside another one
+    for (size_t i = 0; i < used; ++i) moved |= pages[i]->holdsPages && (pages[i]->state & otherShape);
+    if (moved || canvasVersion != ObjectWorld::canvasVersion) Collect();
+    for (size_t i = 0; i < used; ++i) if (IsStale(*pages[i])) Rebuild(*pages[i]);
+    list.Clear();
+    auto& cameras = Camera::All();
+    if (cameras.empty()) Add(nullptr, ScreenView());
+    for (auto camera : cameras) Add(camera, camera->View());
+    return list;
+  }
+
+private:
+  static constexpr uint8_t otherLook = 1, otherShape = 2;
+  struct Watch { const Object* object; uint32_t version; };
+  struct Page {
+    Ref<Object> owner;
+    Object* root;
+    Canvas* canvas;                        // none for objects outside of any
+    float opacity;                         // of the groups around it
+    DrawBuffer buffer;
+    std::vector<Watch> watched;
+    uint8_t state;                         // what is out of date, 0: nothing
+    bool holdsPages;                       // other canvases stand inside it
+  };
+
+  // Pages are kept for ever: parts point to their flags.
+  void AddPage(Object& root, Canvas* canvas) {
+    if (used == pages.size()) pages.push_back(std::make_unique<Page>());
+    auto& page = *pages[used++];
+    page.owner = &root;
+    page.root = &root;
+    root.drawnState = &page.state;
+    page.canvas = canvas;
+    page.opacity = 1;
+    page.state = otherLook;
+    page.holdsPages = false;
+  }
+
+  static Canvas* CanvasOf(const Object& object) {
+    for (auto component : object.Components())
+      if (auto part = component->AsCanvasPart(); part && part->IsActive() && part->GetRole() == CanvasPart::Role::Canvas) return static_cast<Canvas*>(part);
+    return nullptr;
+  }
+
+  // In the order of the tree, so that an outer canvas comes before those inside it.
+  void Collect() {
+    canvasVersion = ObjectWorld::canvasVersion;
+    for (size_t i = 0; i < used; ++i) if (pages[i]->owner) pages[i]->owner->drawnState = nullptr;
+    used = 0;
+    for (auto root : ObjectWorld::Roots()) if (root->IsActive()) {
+      AddPage(*root, CanvasOf(*root));
+      CollectBelow(*root);
+    }
+  }
+  void CollectBelow(const Object& object) {
+    for (auto child : object.Children()) if (child->IsActive()) {
+      if (auto canvas = CanvasOf(*child); canvas && canvas->IsSeparate()) AddPage(*child, canvas);
+      CollectBelow(*child);
+    }
+  }
+
+  static bool IsStale(const Page& page) {
+    if (page.state) return true;
+    for (auto& watch : page.watched) if (watch.object->PlacementVersion() != watch.version) return true;
+    return false;
+  }
+
+  void Rebuild(Page& page) {
+    page.state = 0;
+    page.watched.clear();
+    page.buffer.Clear();
+    Visit(*page.root, page, page.opacity);
+    ++rebuilt;
+  }
+
+  void PassOn(Object& root, float opacity, Page& outer) {
+    outer.holdsPages = true;
+    for (size_t i = 0; i < used; ++i) if (pages[i]->root == &root && pages[i]->opacity != opacity) {
+      pages[i]->opacity = opacity;
+      pages[i]->state |= otherLook;
+    }
+  }
+
+  void Visit(Object& object, Page& page, float opacity) {
+    CanvasGroup* group = nullptr;
+    RectMask* clip = nullptr;
+    Mask* mask = nullptr;
+    graphics.clear();
+    effects.clear();
+    bool any = false;
+    for (auto component : object.Components()) {
+      auto part = component->AsCanvasPart();
+      if (!part || !part->IsActive()) continue;
+      any = true;
+      switch (part->GetRole()) {
+        case CanvasPart::Role::Canvas:
+          if (&object != page.root && static_cast<Canvas*>(part)->IsSeparate()) return PassOn(object, opacity, page);
+          break;
+        case CanvasPart::Role::Group: group = static_cast<CanvasGroup*>(part); break;
+        case CanvasPart::Role::Clip: clip = static_cast<RectMask*>(part); break;
+        case CanvasPart::Role::Mask: mask = static_cast<Mask*>(part); break;
+        case CanvasPart::Role::Graphic: graphics.push_back(static_cast<Graphic*>(part)); break;
+        case CanvasPart::Role::Effect: effects.push_back(part); break;
+      }
+      part->drawnIn = &page.state;
+    }
+    if (any) page.watched.push_back({&object, object.PlacementVersion()});
+    if (group) opacity *= group->Alpha();
+    if (opacity <= 0 && !page.holdsPages) return;
+    auto& buffer = page.buffer;
+    if (mask && !graphics.empty()) buffer.BeginMask(mask->ShowsGraphic());
+    else mask = nullptr;
+    for (auto graphic : graphics) DrawGraphic(*graphic, buffer, opacity);
+    if (mask) buffer.UseMask();
+    if (clip) buffer.PushClip(object.World(), clip->Visible());
+    for (auto child : object.Children()) if (child->IsActive()) Visit(*child, page, opacity);
+    if (clip) buffer.PopClip();
+    if (mask) buffer.EndMask();
+  }
+
+  void DrawGraphic(Graphic& graphic, DrawBuffer& buffer, float opacity) {
+    opacity *= graphic.Opacity();
+    auto& at = graphic.Host().World();
+    if (opacity <= 0 || !buffer.Visible(at, graphic.DrawnBounds())) return;
+    if (effects.empty()) return graphic.Draw(buffer, at, opacity);
+    if (!graphic.DrawsOwnEffects()) {
+      for (auto effect : effects) {
+        auto shadow = dynamic_cast<Shadow*>(effect);
+        if (!shadow) continue;
+        Vec2 d = shadow->Distance();
+        if (dynamic_cast<Outline*>(effect)) for (Vec2 side : {Vec2{d.x, d.y}, {-d.x, d.y}, {d.x, -d.y}, {-d.x, -d.y}}) DrawBelow(graphic, buffer, side, shadow->GetColor(), opacity);
+        else DrawBelow(graphic, buffer, d, shadow->GetColor(), opacity);
+      }
+    }
+    Place(graphic, buffer, {}, opacity);
+  }
+
+  void DrawBelow(Graphic& graphic, DrawBuffer& buffer, Vec2 offset, Color color, float opacity) {
+    auto first = buffer.VertexCount();
+    Place(graphic, buffer, offset, opacity);
+    uint32_t rgb = color.Packed() & 0xffffff;
+    for (auto& vertex : buffer.VerticesFrom(first)) vertex.color = rgb | static_cast<uint32_t>(float(vertex.color >> 24) * color.a + 0.5f) << 24;
+  }
+
+  // Through the vertex effects, then to its place.
+  void Place(Graphic& graphic, DrawBuffer& buffer, Vec2 offset, float opacity) {
+    auto first = buffer.VertexCount();
+    graphic.Draw(buffer, {}, opacity);
+    auto vertices = buffer.VerticesFrom(first);
+    for (auto effect : effects) if (auto modifier = dynamic_cast<VertexEffect*>(effect)) modifier->Modify(vertices, graphic);
+    auto& at = graphic.Host().World();
+    for (auto& vertex : vertices) vertex.position = at.Apply(vertex.position + offset);
+  }
+
+  void Add(Camera* camera, const CameraView& view) {
+    list.SetCamera(view);
+    for (size_t i = 0; i < used; ++i) {
+      auto& page = *pages[i];
+      if (page.buffer.Empty() || (page.canvas ? page.canvas->GetCamera() : Camera::Main()) != camera) continue;
+      list.Add(page.canvas ? page.canvas->SortingOrder() : 0, view.Depth(page.root->World().origin), page.buffer);
+    }
+    for (auto drawable : Drawables()) if (Shows(camera, drawable->Host().layer)) drawable->Draw(list);
+  }
+
+  // Each layer is shown by the first camera that has it.
+  static bool Shows(const Camera* camera, int layer) {
+    if (!camera) return true;
+    for (auto candidate : Camera::All()) if (std::ranges::find(candidate->layers, layer) != candidate->layers.end()) return candidate == camera;
+    return false;
+  }
+
+  std::vector<std::unique_ptr<Page>> pages;
+  size_t used = 0;
+  uint32_t canvasVersion = 0xffffffff;
+  std::vector<Graphic*> graphics;          // of the object that is being visited
+  std::vector<CanvasPart*> effects;
+};
+
+static CanvasDrawer& Drawer() { static auto& drawer = *new CanvasDrawer; return drawer; }
+
+DrawList& Drawing::Build() { return Drawer().Build(); }
+int Drawing::RebuiltCanvases() { return Drawer().rebuilt; }
+
+Picture Drawing::Capture(int width, int height) { return Renderer::Get().Capture(Build(), width, height); }
+
+}
