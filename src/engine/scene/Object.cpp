@@ -135,13 +135,15 @@ void Object::ShapeChanged() const {
 }
 
 void Object::Detach() {
-  if (parent) parent->ShapeChanged();
-  else ++ObjectWorld::canvasVersion;
   if (parent) {
     std::erase(parent->children, this);
     parent->MarkLayout();
+    parent->ShapeChanged();
     parent = nullptr;
-  } else if (std::exchange(isRoot, false)) std::erase(ObjectWorld::Get().roots, this);
+  } else if (std::exchange(isRoot, false)) {
+    std::erase(ObjectWorld::Get().roots, this);
+    ++ObjectWorld::canvasVersion;
+  }
 }
 
 void Object::Destroy() {
@@ -282,7 +284,7 @@ void Object::ApplyActive() {
   bool now = activeSelf && !destroyed && (parent ? parent->active : isRoot);
   if (now == active) return;
   if (parent) parent->ShapeChanged();
-  else ++ObjectWorld::canvasVersion;
+  else if (isRoot) ++ObjectWorld::canvasVersion;
   if (now) {
     CreateComponents();
     if (active) EnableComponents();     // creating may have switched it off again
