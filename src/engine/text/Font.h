@@ -3,6 +3,7 @@
 // All measures are parts of the font size, so one look-up serves every size. For the main thread.
 #include <cstdint>
 #include <span>
+#include <string>
 #include <string_view>
 
 namespace Engine {
@@ -40,6 +41,15 @@ private:
   struct Weight;
   std::string_view role;
   Weight* weights[2];
+};
+
+// A font named in a layout file. Opened when the first text is set in it.
+struct FontName {
+  std::string role = "main";
+  Font& Get() const { return Font::Named(role); }
+  bool operator==(const FontName&) const = default;
+  static bool FromText(FontName& value, std::string_view text) { value.role = text; return Font::Exists(text); }
+  const std::string& ToText() const { return role; }
 };
 
 struct Outline;

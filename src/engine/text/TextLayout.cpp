@@ -47,6 +47,7 @@ bool TextLayout::Set(std::string_view newText, const TextFormat& asked, Vec2 new
   if (sameText && sameFormat && box == newBox) return false;
 
   placed = false;
+  ++version;
   if (!sameFormat) brokenLimit = preferredWidth = heightWidth = -1;
   format = newFormat;
   box = newBox;

@@ -36,6 +36,7 @@ public:
   // A box without width never breaks lines; one without height never cuts any. Returns whether anything changed.
   bool Set(std::string_view text, const TextFormat& format, Vec2 box = {});
 
+  uint32_t Version() const { return version; }                // counts the changes
   const std::string& Text() const { return text; }
   const TextFormat& Format() const { return format; }
   Vec2 Box() const { return box; }
@@ -45,6 +46,7 @@ public:
   float PreferredHeight(float width);
 
   std::span<const PlacedGlyph> Glyphs() { Place(); return glyphs; }
+  std::span<PlacedGlyph> EditGlyphs() { Place(); return glyphs; }      // moved ones stay until the next change
   std::span<const TextLine> Lines() { Place(); return lines; }
   int LineCount() { return static_cast<int>(Lines().size()); }
   float Size() { Place(); return format.size * factor; }       // as fitted
@@ -52,6 +54,7 @@ public:
 
   // For carets: the place before the character at a byte (its baseline), and the byte nearest to a point.
   Vec2 CaretAt(size_t position);
+  size_t LineAt(size_t position);
   size_t PositionAt(Vec2 point);
 
 private:
@@ -94,7 +97,6 @@ private:
   float Fitted();
   void Place();
   size_t CutLines(std::vector<Line>& of, float limit);
-  size_t LineAt(size_t position);
 
   std::string text;
   TextFormat format;
@@ -108,6 +110,7 @@ private:
   std::vector<PlacedGlyph> glyphs;
   std::vector<TextLine> lines;
   float factor = 1;
+  uint32_t version = 0;
   bool placed = false, cut = false;
 };
 
