@@ -51,7 +51,7 @@ void CountUp(benchmark::State& state) {
 // What a glyph costs when it is drawn for the first time.
 void MakeGlyphPicture(benchmark::State& state) {
   auto& font = Font::Named("main");
-  Outline outline;
+  GlyphOutline outline;
   DistanceField field;
   size_t position = 0;
   for (auto _ : state) {

@@ -7,7 +7,7 @@ namespace {
 int PiecesFor(float bend, float tolerance) { return std::clamp(static_cast<int>(std::ceil(std::sqrt(bend / tolerance))), 1, 16); }
 }
 
-void Outline::Quadratic(Vec2 control, Vec2 to, float tolerance) {
+void GlyphOutline::Quadratic(Vec2 control, Vec2 to, float tolerance) {
   Vec2 from = points.back();
   int pieces = PiecesFor((from - control * 2 + to).Length() / 4, tolerance);
   for (int i = 1; i < pieces; ++i) {
@@ -17,7 +17,7 @@ void Outline::Quadratic(Vec2 control, Vec2 to, float tolerance) {
   Line(to);
 }
 
-void Outline::Cubic(Vec2 control1, Vec2 control2, Vec2 to, float tolerance) {
+void GlyphOutline::Cubic(Vec2 control1, Vec2 control2, Vec2 to, float tolerance) {
   Vec2 from = points.back();
   float bend = std::max((from - control1 * 2 + control2).Length(), (control1 - control2 * 2 + to).Length());
   int pieces = PiecesFor(bend * 0.75f, tolerance);
@@ -28,19 +28,19 @@ void Outline::Cubic(Vec2 control1, Vec2 control2, Vec2 to, float tolerance) {
   Line(to);
 }
 
-void Outline::Close() {
+void GlyphOutline::Close() {
   size_t start = Start();
   if (points.size() > start && points.back() == points[start]) points.pop_back();
   if (points.size() - start < 3) points.resize(start);
   else ends.push_back(static_cast<uint32_t>(points.size()));
 }
 
-void Outline::RoundCorners(float radius) {
+void GlyphOutline::RoundCorners(float radius) {
   constexpr float sharp = 0.5f;              // a turn of about 30 degrees
   struct Corner { size_t at; float along, cut; };
   std::vector<Corner> corners;
   std::vector<float> along;
-  Outline rounded;
+  GlyphOutline rounded;
   for (size_t curve = 0, first = 0; curve < ends.size(); first = ends[curve++]) {
     const Vec2* p = points.data() + first;
     size_t count = ends[curve] - first;
@@ -97,7 +97,7 @@ void Outline::RoundCorners(float radius) {
   ends = std::move(rounded.ends);
 }
 
-void MakeDistanceField(const Outline& outline, float scale, float range, DistanceField& field) {
+void MakeDistanceField(const GlyphOutline& outline, float scale, float range, DistanceField& field) {
   field.texels.clear();
   field.width = field.height = 0;
   if (outline.ends.empty()) return;

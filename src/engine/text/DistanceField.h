@@ -7,7 +7,7 @@
 namespace Engine {
 
 // Closed curves flattened to straight pieces; y up, the inside on the left.
-struct Outline {
+struct GlyphOutline {
   std::vector<Vec2> points;
   std::vector<uint32_t> ends;     // of each closed curve, behind its last point
   float swell = 0;                // to be drawn wider all round by this much
@@ -35,6 +35,6 @@ struct DistanceField {
 };
 
 // `scale` texels for one unit of the outline; distances reach `range` texels to either side of the edge.
-void MakeDistanceField(const Outline& outline, float scale, float range, DistanceField& field);
+void MakeDistanceField(const GlyphOutline& outline, float scale, float range, DistanceField& field);
 
 }

@@ -197,7 +197,7 @@ std::span<const ShapedGlyph> Font::Shape(std::string_view word, bool bold) {
   return weight.words.emplace(word, std::move(glyphs)).first->second;
 }
 
-void LoadOutline(GlyphId glyph, Outline& outline) {
+void LoadOutline(GlyphId glyph, GlyphOutline& outline) {
   outline.Clear();
   if ((glyph >> 16) >= Faces().size()) return;
   auto& face = *Faces()[glyph >> 16];
@@ -205,7 +205,7 @@ void LoadOutline(GlyphId glyph, Outline& outline) {
   if (face.face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return;
 
   struct Pen {
-    Outline& outline;
+    GlyphOutline& outline;
     float unit;
     Vec2 operator()(const FT_Vector* v) const { return {v->x * unit, v->y * unit}; }
   } pen{outline, face.unit};

@@ -52,8 +52,8 @@ struct FontName {
   const std::string& ToText() const { return role; }
 };
 
-struct Outline;
+struct GlyphOutline;
 // The outline of a glyph, with the font size as unit.
-void LoadOutline(GlyphId glyph, Outline& outline);
+void LoadOutline(GlyphId glyph, GlyphOutline& outline);
 
 }

@@ -21,7 +21,7 @@ const AtlasGlyph& GlyphAtlas::Find(GlyphId glyph) {
 }
 
 AtlasGlyph GlyphAtlas::Add(GlyphId glyph) {
-  static Outline outline;
+  static GlyphOutline outline;
   static DistanceField field;
   LoadOutline(glyph, outline);
   MakeDistanceField(outline, texelsPerSize, range, field);

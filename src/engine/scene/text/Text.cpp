@@ -77,7 +77,7 @@ TextStyle Text::Style() const {
   for (auto component : Host().Components()) {
     auto part = component->AsCanvasPart();
     if (!part || !part->IsActive() || part->GetRole() != Role::Effect) continue;
-    if (auto around = dynamic_cast<Engine::Outline*>(part)) {
+    if (auto around = dynamic_cast<Outline*>(part)) {
       style.outlineColor = around->GetColor();
       style.outline = std::max(std::abs(around->Distance().x), std::abs(around->Distance().y));
     } else if (auto below = dynamic_cast<Shadow*>(part)) {

@@ -12,12 +12,16 @@ constexpr double blink = 0.53;
 TypingDevice& Typing() { static TypingDevice device; return device; }
 TextField* TextField::Current() { return Edited().Get(); }
 
-void TextField::OnFieldsChanged() {
+TextEditor& TextField::Editor() {
   editor.limit = limit;
   editor.multiline = multiline;
   editor.content = content;
-  editor.accepts = [this](char32_t character) { return !accepts || accepts(character); };
-  editor.Replace(text);
+  if (!editor.accepts) editor.accepts = [this](char32_t character) { return !accepts || accepts(character); };
+  return editor;
+}
+
+void TextField::OnFieldsChanged() {
+  Editor().Replace(text);
   text = editor.Text();
   if (label) Show();
 }
@@ -33,7 +37,7 @@ void TextField::OnDisable() {
 }
 
 void TextField::Change(std::string_view value, bool tell) {
-  if (editor.Text() != value) editor.Replace(value);
+  if (editor.Text() != value) Editor().Replace(value);
   if (text == editor.Text()) return;
   text = editor.Text();
   if (label) Show();
@@ -93,7 +97,7 @@ void TextField::OnUpdate() {
     if (!touched || !(touched == &Host() || touched->IsBelow(Host()))) return EndEdit();
   }
   if (!readOnly && !Input::Typed().empty()) {
-    editor.Insert(Input::Typed());
+    Editor().Insert(Input::Typed());
     Typed();
   }
   for (auto& key : Input::Keys()) {
@@ -115,7 +119,7 @@ void TextField::HandleKey(const KeyEvent& key) {
       case Key::A: editor.SelectAll(); return Typed();
       case Key::C: return copy();
       case Key::X: copy(); if (!readOnly && !editor.Selected().empty()) editor.DeleteBefore(); return Typed();
-      case Key::V: if (!readOnly && Typing().paste) editor.Insert(Typing().paste()); return Typed();
+      case Key::V: if (!readOnly && Typing().paste) Editor().Insert(Typing().paste()); return Typed();
       default: return;
     }
   }

@@ -65,6 +65,7 @@ protected:
 
 private:
   friend class TextCaret;
+  TextEditor& Editor();                        // with the present settings
   void Change(std::string_view value, bool tell);
   void Typed();                                // the editor may hold another text now
   void HandleKey(const struct KeyEvent& key);
