@@ -248,7 +248,9 @@ void DrawBuffer::AddText(const Placement& at, std::span<const GlyphQuad> glyphs,
         v[2].position += at.x * glyph.slant;
       }
       auto field = [](float part) { return static_cast<int16_t>(std::clamp(part * 8192, -32767.f, 32767.f)); };
-      int16_t edge = field(std::max(0.5f - grow * perUnit, 0.02f)), soft = field(blur * perUnit), range = Fixed(style.fieldRange);
+      // A wide soft shadow ends where the field does, instead of showing the glyph's cell.
+      float softness = std::min(blur * perUnit, 0.24f);
+      int16_t edge = field(std::max(0.5f - grow * perUnit, softness + 0.02f)), soft = field(softness), range = Fixed(style.fieldRange);
       for (int i = 0; i < 4; ++i) {
         v[i].data[0] = edge;
         v[i].data[1] = soft;
