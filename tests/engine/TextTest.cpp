@@ -30,6 +30,7 @@ TEST(Text, BreaksLinesAsJapaneseAndLatinReadersExpect) {
   struct { const char* text; float width; const char* lines; bool rich = false; } cases[] = {
     {"あいうえお", 2, "あい|うえ|お"},
     {"あいう。えお", 3, "あい|う。え|お"},                // a full stop takes its neighbour along
+    {"あいう。えお", 3.5, "あいう。|えお"},               // its empty half needs no room
     {"あ「いう」え", 2, "あ|「い|う」|え"},
     {"きゃっと", 2, "きゃ|っと"},                         // no good place: the rule gives way, not the box
     {"ライブ Perfect", 4, "ライブ |Perfect"},

@@ -18,6 +18,7 @@ struct CharacterSet {
 const CharacterSet MayNotBegin(
   U",.!?:;)]}%、。，．・：；？！゛゜ヽヾゝゞ々ー’”）〕］｝〉》」』】〙〗〟｠»‐゠–〜～…‥‼⁇⁈⁉％℃"
   U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ");
+const CharacterSet IsHalfEmpty(U"、。，．」』）】〉》〕］｝〙〗");
 const CharacterSet MayNotEnd(U"([{（〔［｛〈《「『【〘〖〝‘“｟«¥￥＄$＃");
 bool IsBlank(char32_t c) { return c == ' ' || c == wideSpace || c == '\t'; }
 bool IsUnseen(char32_t c) { return c < 0x20 || (c >= 0x200b && c <= 0x200f) || c == 0x2060 || (c >= 0xfe00 && c <= 0xfe0f) || c == 0xfeff; }
@@ -172,6 +173,7 @@ void TextLayout::ReadPiece(Reader& reader) {
   item.advance = glyph.advance * item.size;
   item.x = glyph.x * item.size;
   item.y = glyph.y * item.size;
+  item.open = glyph.advance == 1 && IsHalfEmpty(character);
   Append(reader, item, character);
 }
 
@@ -194,12 +196,13 @@ void TextLayout::Break(std::vector<Line>& out, float limit) const {
         widthAt[item.breaking] = ink;
       }
       float spacing = Advance(item) - item.advance;
-      if (limit > 0 && !item.blank && i > first && pen + item.advance > limit + tolerance) {
+      float empty = item.open ? item.advance / 2 : 0;
+      if (limit > 0 && !item.blank && i > first && pen + item.advance - empty > limit + tolerance) {
         full = true;
         break;
       }
       pen += item.advance + spacing;
-      if (!item.blank) ink = pen - spacing;
+      if (!item.blank) ink = pen - spacing - empty;
     }
     if (!full) {
       float spacing = i > first ? Advance(items[i - 1]) - items[i - 1].advance : 0;

@@ -64,6 +64,7 @@ private:
     float advance, x, y, size;
     uint32_t position, color;
     bool blank, feed, colored, italic;
+    bool open;                              // right half is empty: may hang over the edge
     uint8_t breaking;                       // how willingly a line begins here
   };
   struct Tags {
