@@ -16,6 +16,7 @@ struct State {
   bool stepped = false, quitting = false, paused = false;
   int status = 0, rate = 60, wishes = 0;
   std::array<Subject<>, static_cast<size_t>(FrameStep::Count)> steps;
+  Subject<> ended;
 };
 State& Get() { static State state; return state; }
 
@@ -52,12 +53,15 @@ void End() {
     if (!state.stepped) std::this_thread::sleep_for(std::chrono::milliseconds(20));
   }
   ObjectWorld::Clear();
+  state.ended.Publish();
   Scheduler::Reset();
   Scenes::SetCurrent(0);
 }
 
 bool IsStepped() { return Get().stepped; }
 Subscription At(FrameStep step, std::function<void()> action) { return Get().steps[static_cast<size_t>(step)].Subscribe(std::move(action)); }
+
+Subscription AtEnd(std::function<void()> action) { return Get().ended.Subscribe(std::move(action)); }
 
 void Frame(double seconds) {
   Time::Advance(seconds, Get().stepped ? Time::UtcMilliseconds() + static_cast<int64_t>(seconds * 1000 + 0.5) : DeviceUtc());

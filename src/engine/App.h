@@ -35,6 +35,8 @@ bool IsStepped();
 
 // A part of the engine takes its place in the frame; it stays until the subscription ends.
 Subscription At(FrameStep step, std::function<void()> action);
+// The app has ended and its objects are gone: whoever keeps something of its own between frames lets go of it.
+Subscription AtEnd(std::function<void()> action);
 
 void Frame(double seconds);              // one frame in which so much time passes
 void Play(double seconds, double frame = 1 / 30.0);
