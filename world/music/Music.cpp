@@ -37,7 +37,7 @@ void BuildMusic(const std::filesystem::path& world, const std::string& only, con
     sound.Resize(static_cast<size_t>((song.Seconds(song.length) + 1.5) * sampleRate));
     sound.Fade(0, 1.2f);
     Master(sound, songLoudness);
-    Keep(sound, world / "sound/songs" / (file.stem().string() + ".opus"), 112, false, waves);
+    Keep(sound, world / "sound/songs" / (file.stem().string() + ".opus"), 96, false, waves);
     fmt::print("{} {}: {:.1f} s, {:.1f} LUFS\n", file.stem().string(), song.About("title"), sound.Seconds(), sound.Loudness());
   }
 }
