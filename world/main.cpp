@@ -1,4 +1,5 @@
 // Builds the sample world from its sources.
+#include "charts/Charts.h"
 #include "music/Music.h"
 #include <cstdio>
 #include <exception>
@@ -15,6 +16,7 @@ int main(int count, char** words) {
   };
   auto text = [&](std::string_view name) { auto* value = option(name); return value && *value != name ? *value : std::string(); };
   try {
+    if (option("--charts")) World::BuildCharts("world", text("--charts"));
     if (option("--music")) World::BuildMusic("world", text("--music"), text("--waves"));
   } catch (const std::exception& error) {
     fmt::print(stderr, "{}\n", error.what());

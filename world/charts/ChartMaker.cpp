@@ -1,0 +1,321 @@
+#include "ChartMaker.h"
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <fmt/format.h>
+
+namespace World {
+namespace {
+
+using enum ChartNoteType;
+
+struct Taste {
+  float rate;             // moments a second in a song of middling pace
+  float gap;              // seconds between one moment and the next
+  float sameHand;         // seconds a hand needs to come back
+  float hold;             // shortest hold, seconds
+  int size;
+  float doubles;          // how strong a hit must be for both hands, 9 for never
+  float doubleEvery;      // seconds
+  float flickEvery;
+  float slideEvery;       // holds that move along the tune
+  bool sky;
+  bool flickEnds;
+};
+
+Taste TasteOf(ChartDifficulty difficulty) {
+  switch (difficulty) {
+  case ChartDifficulty::Easy: return {1.1f, 0.52f, 0.52f, 1.2f, 3, 9, 99, 12, 99, false, false};
+  case ChartDifficulty::Normal: return {1.9f, 0.32f, 0.34f, 0.9f, 2, 0.95f, 8, 8, 16, false, true};
+  case ChartDifficulty::Hard: return {3.0f, 0.195f, 0.28f, 0.75f, 2, 0.9f, 3.2f, 5, 9, true, true};
+  case ChartDifficulty::Expert: return {4.3f, 0.140f, 0.21f, 0.7f, 2, 0.75f, 1.4f, 3.4f, 6, true, true};
+  case ChartDifficulty::Legend: return {6.0f, 0.099f, 0.165f, 0.6f, 1, 0.5f, 0.8f, 2.4f, 5, true, true};
+  case ChartDifficulty::Another: return {4.6f, 0.130f, 0.20f, 0.6f, 1, 0.75f, 1.2f, 4, 2.5f, true, true};
+  case ChartDifficulty::Variety: return {3.2f, 0.195f, 0.28f, 0.6f, 3, 0.9f, 3, 1.2f, 4, true, true};
+  }
+  return {};
+}
+
+struct Moment {
+  int tick = 0, length = 0;
+  float height = 0.5f;    // of the tune within its section: left to right
+  float weight = 0;
+  float hit = 0;          // how hard the band strikes
+  bool tune = false, phraseEnd = false;
+};
+
+float Meter(int tick) {
+  int within = tick % ticksPerBar;
+  return within == 0 ? 2.2f : within == 2 * ticksPerBeat ? 1.7f : within % ticksPerBeat == 0 ? 1.3f : within % 24 == 0 ? 0.6f : 0.1f;
+}
+
+// The tune is the singer; where he rests for a beat, whoever answers him.
+std::vector<Moment> Moments(const Song& song) {
+  std::vector<Moment> moments;
+  std::vector<bool> taken(song.length / ticksPerBeat + 2);
+  for (auto name : {"lead", "hook", "box", "clarinet", "flute", "brass", "glass", "bells", "piano"}) {
+    auto* track = song.Find(name);
+    if (!track) continue;
+    std::vector<int> beats;
+    for (size_t i = 0; i < track->notes.size(); ++i) {
+      auto& note = track->notes[i];
+      if (!moments.empty() && moments.back().tick == note.tick && moments.back().tune) continue;      // a chord is one moment
+      bool free = true;
+      for (int beat = note.tick / ticksPerBeat; beat <= (note.tick + std::min(note.length, 2 * ticksPerBeat) - 1) / ticksPerBeat; ++beat) free = free && !taken[beat];
+      if (!free) continue;
+      auto section = std::find_if(song.sections.rbegin(), song.sections.rend(), [&](auto& s) { return s.tick <= note.tick; });
+      int low = 127, high = 0;
+      for (auto& other : track->notes)
+        if (other.tick >= section->tick && other.tick < section->tick + section->length) low = std::min(low, other.pitch), high = std::max(high, other.pitch);
+      Moment moment{note.tick, note.length, high > low ? (note.pitch - low) / static_cast<float>(high - low) : 0.5f};
+      moment.weight = 2 + Meter(note.tick) + std::min(1.f, note.length / 96.f);
+      moment.tune = true;
+      auto next = std::find_if(track->notes.begin() + i, track->notes.end(), [&](auto& other) { return other.tick > note.tick; });
+      moment.phraseEnd = next == track->notes.end() || next->tick - note.tick - note.length >= ticksPerBeat;
+      moments.push_back(moment);
+      for (int beat = note.tick / ticksPerBeat; beat <= (note.tick + note.length - 1) / ticksPerBeat; ++beat) beats.push_back(beat);
+    }
+    for (int beat : beats) taken[std::min<size_t>(beat, taken.size() - 1)] = true;
+  }
+  std::sort(moments.begin(), moments.end(), [](auto& a, auto& b) { return a.tick < b.tick; });
+
+  std::vector<Moment> drums;
+  for (auto& track : song.tracks) {
+    if (track.instrument != "machine" && !track.instrument.starts_with("kit:")) {
+      // What accompanies fills the gaps of the densest charts.
+      for (auto& note : track.notes) drums.push_back({note.tick, 0, std::clamp((note.pitch - 48) / 36.f, 0.f, 1.f), 0.3f + Meter(note.tick) * 0.35f});
+      continue;
+    }
+    for (auto& note : track.notes) {
+      float worth = note.pitch == 49 || note.pitch == 57 ? 1.5f : note.pitch == 38 || note.pitch == 39 ? 1.1f : note.pitch == 36 ? 0.9f
+                  : note.pitch == 47 || note.pitch == 41 || note.pitch == 50 ? 0.9f : 0;
+      if (worth == 0 || note.velocity < 0.5f) continue;
+      auto same = std::find_if(moments.begin(), moments.end(), [&](auto& m) { return m.tick == note.tick; });
+      float hit = worth * note.velocity;
+      if (same != moments.end()) same->hit = std::max(same->hit, hit);
+      else drums.push_back({note.tick, 0, 0.5f + (note.pitch == 36 ? -0.3f : 0.3f), hit + Meter(note.tick) * 0.4f, hit});
+    }
+  }
+  std::sort(drums.begin(), drums.end(), [](auto& a, auto& b) { return std::tie(a.tick, b.weight) < std::tie(b.tick, a.weight); });
+  drums.erase(std::unique(drums.begin(), drums.end(), [](auto& a, auto& b) { return a.tick == b.tick; }), drums.end());
+  std::erase_if(drums, [&](auto& drum) {
+    return std::any_of(moments.begin(), moments.end(), [&](auto& moment) { return moment.tick == drum.tick; });
+  });
+  moments.insert(moments.end(), drums.begin(), drums.end());
+  std::sort(moments.begin(), moments.end(), [](auto& a, auto& b) { return a.tick < b.tick; });
+  return moments;
+}
+
+// What matters most comes first, the rest finds room between, until the chart is as busy as it should be.
+std::vector<Moment> Choose(const Song& song, std::vector<Moment> moments, const Taste& taste) {
+  int gap = static_cast<int>(std::ceil(taste.gap / song.Seconds(1) - 0.5f));
+  float seconds = static_cast<float>(song.Seconds(song.length));
+  float tune = std::count_if(moments.begin(), moments.end(), [](auto& moment) { return moment.tune || moment.hit > 0.6f; }) / seconds;
+  size_t wanted = static_cast<size_t>(taste.rate * seconds * std::clamp(tune / 4.5f, 0.72f, 1.2f));
+  std::erase_if(moments, [&](auto& moment) { return moment.tick < ticksPerBar; });
+  // Of equals, every other bar comes first, so that no part of the song is served before the rest.
+  auto turn = [](const Moment& moment) { int bar = moment.tick / ticksPerBar; return (bar & 1 ? 0 : 4) + (bar & 2 ? 0 : 2) + (bar & 4 ? 0 : 1); };
+  auto worth = [](const Moment& moment) { return static_cast<int>(moment.weight * 4); };
+  std::sort(moments.begin(), moments.end(), [&](auto& a, auto& b) {
+    return std::tuple(-worth(a), turn(a), a.tick) < std::tuple(-worth(b), turn(b), b.tick);
+  });
+  std::vector<Moment> chosen;
+  for (auto& moment : moments) {
+    if (chosen.size() >= wanted) break;
+    auto next = std::lower_bound(chosen.begin(), chosen.end(), moment.tick, [](auto& m, int tick) { return m.tick < tick; });
+    if (next != chosen.end() && next->tick - moment.tick < gap) continue;
+    if (next != chosen.begin() && moment.tick - std::prev(next)->tick < gap) continue;
+    chosen.insert(next, moment);
+  }
+  return chosen;
+}
+
+class Maker {
+public:
+  Maker(const Song& song, ChartDifficulty difficulty) : song(song), taste(TasteOf(difficulty)) {
+    moments = Choose(song, Moments(song), taste);
+  }
+
+  Chart Make() {
+    for (at = 0; at < moments.size(); ++at) {
+      auto& moment = moments[at];
+      float now = Time(moment.tick);
+      int hand = PickHand(moment, now);
+      if (hand < 0) continue;
+      lastHand = hand, lastTime = now;
+      if (moment.tune && (Slide(moment, hand, now) || Hold(moment, hand, now))) continue;
+      bool flick = now - lastFlick >= taste.flickEvery && (moment.phraseEnd || moment.hit > 0.7f);
+      bool both = !flick && moment.hit >= taste.doubles && now - lastDouble >= taste.doubleEvery && freeAt[1 - hand] <= now && Room(now) > 0.158f;
+      if (flick) lastFlick = now;
+      int lane = Lane(moment, hand, both || Held(1 - hand, now));
+      Put(moment.tick, flick ? Flick : Tap, lane, hand);
+      freeAt[hand] = now + taste.sameHand + (flick ? 0.06f : 0);
+      if (both) {
+        lastDouble = now;
+        Put(moment.tick, Tap, chartLanes - taste.size - lane, 1 - hand);
+        freeAt[0] = freeAt[1] = now + std::min(taste.sameHand, Room(now) - 0.001f);
+      }
+    }
+    std::sort(chart.notes.begin(), chart.notes.end(), [](auto& a, auto& b) { return std::tie(a.tick, a.lane) < std::tie(b.tick, b.lane); });
+    SetSkills();
+    return std::move(chart);
+  }
+
+private:
+  float Time(int tick) const { return static_cast<float>(song.Seconds(tick)); }
+  float Room(float now) const { return at + 1 < moments.size() ? Time(moments[at + 1].tick) - now : 9; }
+  bool Held(int hand, float now) const { return heldUntil[hand] > now - 0.01f; }
+
+  // Hands take turns when it goes fast; otherwise the tune goes to the side where it is.
+  int PickHand(const Moment& moment, float now) const {
+    int wanted = now - lastTime < taste.sameHand * 1.5f ? 1 - lastHand : moment.height > 0.5f ? 1 : moment.height < 0.5f ? 0 : 1 - lastHand;
+    if (freeAt[wanted] <= now) return wanted;
+    return freeAt[1 - wanted] <= now ? 1 - wanted : -1;
+  }
+
+  // Each hand keeps to its side; with time enough the whole width belongs to the tune.
+  int Lane(const Moment& moment, int hand, bool apart) const {
+    int span = apart ? 3 : 4, first = hand ? chartLanes - span : 0;
+    return first + static_cast<int>(std::lround(std::clamp(moment.height, 0.f, 1.f) * std::max(0, span - taste.size)));
+  }
+
+  void Put(int tick, ChartNoteType type, int lane, int hand) { chart.notes.push_back({tick, type, lane, taste.size, hand}); }
+
+  bool Hold(const Moment& moment, int hand, float now) {
+    float length = Time(moment.tick + moment.length) - now;
+    if (length < taste.hold || moment.length < ticksPerBeat) return false;
+    int end = moment.tick + std::max(moment.length / 24 * 24, 24);
+    // Nothing else may end or start on the last moment of both hands at once with it, and the next phrase needs the hand.
+    if (at + 1 < moments.size()) while (end > moment.tick + 24 && moments[at + 1].tune && Time(moments[at + 1].tick) - Time(end) < 0.12f && end >= moments[at + 1].tick) end -= 24;
+    if (Time(end) - now < 0.4f) return false;
+    ++holds;
+    bool sky = taste.sky && (moment.height > 0.55f ? holds % 2 == 0 : holds % 5 == 1);
+    bool flick = !sky && taste.flickEnds && moment.phraseEnd && holds % 3 != 0;
+    int lane = Lane(moment, hand, true);
+    Put(moment.tick, sky ? SkyLongStart : LongStart, lane, hand);
+    Put(end, sky ? SkyLongEnd : flick ? LongEndFlick : LongEnd, lane, hand);
+    heldUntil[hand] = Time(end);
+    freeAt[hand] = Time(end) + taste.sameHand + (flick || sky ? 0.08f : 0);
+    return true;
+  }
+
+  // One finger follows the tune over several notes while the other one drums.
+  bool Slide(const Moment& moment, int hand, float now) {
+    if (now - lastSlide < taste.slideEvery) return false;
+    std::vector<const Moment*> steps{&moment};
+    for (size_t next = at + 1; next < moments.size() && steps.size() < 5; ++next) {
+      if (!moments[next].tune) continue;
+      auto& last = *steps.back();
+      if (moments[next].tick - last.tick > ticksPerBeat * 2 || Time(moments[next].tick) - Time(last.tick) < 0.17f || last.phraseEnd) break;
+      steps.push_back(&moments[next]);
+    }
+    if (steps.size() < 3 || Time(steps.back()->tick) - now > 3) return false;
+    lastSlide = now;
+    ++slides;
+    bool sky = taste.sky && slides % 2 == 0;
+    auto end = sky ? SkyLongEnd : taste.flickEnds && slides % 4 == 3 ? LongEndFlick : LongEnd;
+    int lane = Lane(moment, hand, true);
+    for (size_t i = 0; i < steps.size(); ++i) {
+      bool first = i == 0, last = i + 1 == steps.size();
+      int wanted = Lane(*steps[i], hand, true);
+      lane = std::clamp(wanted, lane - 1, lane + 1);
+      Put(steps[i]->tick, first ? (sky ? SkyLongStart : LongStart) : last ? end : sky ? SkyLongMiddle : LongMiddle, lane, hand);
+    }
+    heldUntil[hand] = Time(steps.back()->tick);
+    freeAt[hand] = heldUntil[hand] + taste.sameHand + (end == LongEnd ? 0 : 0.08f);
+    // The tune is spent; the other hand gets what the drums play meanwhile, off the joints of the slide.
+    int until = steps.back()->tick, from = moment.tick;
+    std::erase_if(moments, [&](auto& other) { return other.tune && other.tick > from && other.tick <= until; });
+    return true;
+  }
+
+  // Nine of them, as evenly as the plain taps allow.
+  void SetSkills() {
+    std::vector<ChartNote*> taps;
+    for (bool strict : {true, false}) {
+      for (size_t i = 0; i < chart.notes.size() && taps.size() < 9 + 9 * strict * chart.notes.size(); ++i) {
+        auto& note = chart.notes[i];
+        bool alone = (i == 0 || chart.notes[i - 1].tick != note.tick) && (i + 1 == chart.notes.size() || chart.notes[i + 1].tick != note.tick);
+        if (strict ? note.type == Tap && alone : (note.type == Tap && !alone) || note.type == Flick) taps.push_back(&note);
+      }
+      if (taps.size() >= 9) break;
+    }
+    for (int i = 0; i < 9; ++i) {
+      int wanted = static_cast<int>(song.length * (i + 0.7f) / 9.6f);
+      auto best = std::min_element(taps.begin(), taps.end(), [&](auto* a, auto* b) { return std::abs(a->tick - wanted) < std::abs(b->tick - wanted); });
+      if (best == taps.end()) return;
+      (*best)->type = Skill;
+      taps.erase(best);
+    }
+  }
+
+  const Song& song;
+  Taste taste;
+  std::vector<Moment> moments;
+  Chart chart;
+  size_t at = 0;
+  std::array<float, 2> freeAt{}, heldUntil{};
+  float lastTime = -9, lastDouble = -9, lastFlick = -9, lastSlide = 0;
+  int lastHand = 0, holds = 0, slides = 0;
+};
+
+}
+
+Chart MakeChart(const Song& song, ChartDifficulty difficulty) {
+  auto chart = Maker(song, difficulty).Make();
+  if (difficulty == ChartDifficulty::Another) {
+    // The road itself dances: a breath before every other section, then on.
+    for (size_t i = 2; i < song.sections.size(); i += 2) {
+      int tick = song.sections[i].tick;
+      chart.speeds.push_back({tick - ticksPerBeat * 2, 0.5f});
+      chart.speeds.push_back({tick - ticksPerBeat, 1.5f});
+      chart.speeds.push_back({tick, 1});
+    }
+  }
+  return chart;
+}
+
+int ChartLevel(const Chart& chart, int tempo) {
+  if (chart.notes.empty()) return 1;
+  float second = tempo * ticksPerBeat / 60.f;
+  // The busiest eight seconds count most.
+  size_t peak = 0;
+  for (size_t i = 0, j = 0; i < chart.notes.size(); ++i) {
+    while (chart.notes[i].tick - chart.notes[j].tick > 8 * second) ++j;
+    peak = std::max(peak, i - j + 1);
+  }
+  float whole = chart.notes.size() / ((chart.notes.back().tick - chart.notes.front().tick) / second + 1);
+  return std::clamp(static_cast<int>(std::lround(2.4f * whole + 1.7f * peak / 8)), 1, 30);
+}
+
+std::vector<std::string> CheckChart(const Chart& chart, int tempo) {
+  std::vector<std::string> faults;
+  auto fault = [&](const ChartNote& note, std::string_view what) {
+    faults.push_back(fmt::format("bar {} tick {}: {}", note.tick / chart.ticksPerMeasure, note.tick % chart.ticksPerMeasure, what));
+  };
+  float seconds = 240.f / chart.ticksPerMeasure / tempo;
+  std::array<const ChartNote*, 2> last{}, held{};
+  int skills = 0, together = 0, tick = -1;
+  for (auto& note : chart.notes) {
+    if (note.tick < tick) fault(note, "out of order");
+    together = note.tick == tick ? together + 1 : 1;
+    tick = note.tick;
+    if (together > 2) fault(note, "more than two at once");
+    if (note.lane < 0 || note.size < 1 || note.lane + note.size > chartLanes) fault(note, "off the road");
+    auto*& mine = held[note.hand];
+    bool goesOn = InsideHold(note.type) || EndsHold(note.type);
+    if (goesOn != (mine != nullptr)) fault(note, goesOn ? "ends a hold that never began" : "needs a hand that is holding");
+    if (goesOn && mine && std::abs(mine->lane - note.lane) > 2) fault(note, "slides too far");
+    auto* other = held[1 - note.hand];
+    if (other && note.hand == (other->lane * 2 + other->size < note.lane * 2 + note.size ? 0 : 1)) fault(note, "crosses hands");
+    if (!goesOn && last[note.hand] && (note.tick - last[note.hand]->tick) * seconds < 0.155f) fault(note, "too soon for the same hand");
+    mine = StartsHold(note.type) || InsideHold(note.type) ? &note : nullptr;
+    last[note.hand] = &note;
+    skills += note.type == Skill;
+  }
+  for (auto* note : held) if (note) fault(*note, "never ends");
+  if (skills != 9) faults.push_back(fmt::format("{} skill notes", skills));
+  return faults;
+}
+
+}
