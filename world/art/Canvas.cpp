@@ -1,0 +1,446 @@
+#include "Canvas.h"
+
+#include <cairo/cairo.h>
+#include <jpeglib.h>
+#include <png.h>
+
+#include <cstring>
+#include <memory>
+#include <mutex>
+
+namespace World::Art {
+
+namespace {
+
+struct Lab {
+  float l, a, b;
+};
+
+float linear(float v) { return v <= 0.04045f ? v / 12.92f : std::pow((v + 0.055f) / 1.055f, 2.4f); }
+float gamma(float v) {
+  v = std::clamp(v, 0.f, 1.f);
+  return v <= 0.0031308f ? v * 12.92f : 1.055f * std::pow(v, 1 / 2.4f) - 0.055f;
+}
+
+// A space in which equal steps look equal (OKLab).
+Lab toLab(Color c) {
+  float r = linear(c.r), g = linear(c.g), b = linear(c.b);
+  float l = std::cbrt(0.4122214708f * r + 0.5363325363f * g + 0.0514459929f * b);
+  float m = std::cbrt(0.2119034982f * r + 0.6806995451f * g + 0.1073969566f * b);
+  float s = std::cbrt(0.0883024619f * r + 0.2817188376f * g + 0.6299787005f * b);
+  return {0.2104542553f * l + 0.7936177850f * m - 0.0040720468f * s, 1.9779984951f * l - 2.4285922050f * m + 0.4505937099f * s,
+          0.0259040371f * l + 0.7827717662f * m - 0.8086757660f * s};
+}
+
+Color fromLab(Lab c, float alpha) {
+  float l = c.l + 0.3963377774f * c.a + 0.2158037573f * c.b, m = c.l - 0.1055613458f * c.a - 0.0638541728f * c.b,
+        s = c.l - 0.0894841775f * c.a - 1.2914855480f * c.b;
+  l = l * l * l, m = m * m * m, s = s * s * s;
+  return {gamma(4.0767416621f * l - 3.3077115913f * m + 0.2309699292f * s), gamma(-1.2684380046f * l + 2.6097574011f * m - 0.3413193965f * s),
+          gamma(-0.0041960863f * l - 0.7034186147f * m + 1.7076147010f * s), alpha};
+}
+
+cairo_operator_t operatorOf(Blend blend) {
+  switch (blend) {
+    case Blend::Add: return CAIRO_OPERATOR_ADD;
+    case Blend::Multiply: return CAIRO_OPERATOR_MULTIPLY;
+    case Blend::Screen: return CAIRO_OPERATOR_SCREEN;
+    case Blend::SoftLight: return CAIRO_OPERATOR_SOFT_LIGHT;
+    case Blend::Overlay: return CAIRO_OPERATOR_OVERLAY;
+    case Blend::Erase: return CAIRO_OPERATOR_DEST_OUT;
+    case Blend::Inside: return CAIRO_OPERATOR_ATOP;
+    default: return CAIRO_OPERATOR_OVER;
+  }
+}
+
+// Font matching is not made for several threads at once.
+std::mutex textMutex;
+
+}
+
+Color Tone(Color color, float amount) {
+  Lab c = toLab(color);
+  if (amount < 0) {
+    // Yellow darkens towards orange, blue towards violet, white towards lavender: never towards grey.
+    float k = -amount, warm = std::clamp(c.b / 0.05f, 0.f, 1.f), rich = 1 + k * (1 - k) * 1.1f;
+    c.l *= 1 - k * 0.6f;
+    c.a = c.a * rich + k * (0.025f + 0.035f * warm);
+    c.b = c.b * rich - k * 0.05f * (1 - warm);
+  } else {
+    c.l += (1 - c.l) * amount;
+    c.a *= 1 - amount * 0.75f;
+    c.b = c.b * (1 - amount * 0.75f) + amount * 0.008f;
+  }
+  return fromLab(c, color.a);
+}
+
+Color Turn(Color color, float degrees, float saturation, float lightness) {
+  Lab c = toLab(color);
+  float a = degrees * Engine::pi / 180;
+  return fromLab({c.l + lightness, (c.a * std::cos(a) - c.b * std::sin(a)) * saturation,
+                  (c.a * std::sin(a) + c.b * std::cos(a)) * saturation}, color.a);
+}
+
+Brush Brush::Line(Vec2 from, Vec2 to, std::vector<Stop> stops) {
+  Brush b{Color{}};
+  b.kind = Kind::Line, b.from = from, b.to = to, b.stops = std::move(stops);
+  return b;
+}
+
+Brush Brush::Round(Vec2 center, float radius, std::vector<Stop> stops) {
+  Brush b{Color{}};
+  b.kind = Kind::Round, b.from = center, b.radius = radius, b.stops = std::move(stops);
+  return b;
+}
+
+Canvas::Canvas(int width, int height) : width(width), height(height) {
+  surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);
+  cr = cairo_create(surface);
+  cairo_set_line_join(cr, CAIRO_LINE_JOIN_ROUND);
+  cairo_set_line_cap(cr, CAIRO_LINE_CAP_ROUND);
+}
+
+Canvas::Canvas(Canvas&& o) noexcept
+  : surface(std::exchange(o.surface, nullptr)), cr(std::exchange(o.cr, nullptr)), width(o.width), height(o.height) {}
+
+Canvas& Canvas::operator=(Canvas&& o) noexcept {
+  std::swap(surface, o.surface), std::swap(cr, o.cr), std::swap(width, o.width), std::swap(height, o.height);
+  bend = nullptr;
+  return *this;
+}
+
+Canvas::~Canvas() {
+  if (cr) cairo_destroy(cr);
+  if (surface) cairo_surface_destroy(surface);
+}
+
+void Canvas::trace(const Points& points, bool closed) {
+  cairo_new_path(cr);
+  if (bend) {
+    cairo_matrix_t now, place, back;
+    cairo_get_matrix(cr, &now);
+    cairo_matrix_init(&place, bendPlace[0], bendPlace[1], bendPlace[2], bendPlace[3], bendPlace[4], bendPlace[5]);
+    back = place;
+    cairo_matrix_invert(&back);
+    cairo_identity_matrix(cr);
+    for (auto p : points) {
+      double x = p.x, y = p.y;
+      cairo_matrix_transform_point(&now, &x, &y);
+      cairo_matrix_transform_point(&back, &x, &y);
+      Vec2 moved = bend({(float)x, (float)y});
+      x = moved.x, y = moved.y;
+      cairo_matrix_transform_point(&place, &x, &y);
+      cairo_line_to(cr, x, y);
+    }
+    cairo_set_matrix(cr, &now);
+  } else {
+    for (auto p : points) cairo_line_to(cr, p.x, p.y);
+  }
+  if (closed) cairo_close_path(cr);
+}
+
+void Canvas::use(const Brush& brush) {
+  if (brush.kind == Brush::Kind::Flat) {
+    auto c = brush.stops[0].color;
+    cairo_set_source_rgba(cr, c.r, c.g, c.b, c.a);
+    return;
+  }
+  auto* pattern = brush.kind == Brush::Kind::Line
+    ? cairo_pattern_create_linear(brush.from.x, brush.from.y, brush.to.x, brush.to.y)
+    : cairo_pattern_create_radial(brush.from.x, brush.from.y, 0, brush.from.x, brush.from.y, brush.radius);
+  for (auto& s : brush.stops) cairo_pattern_add_color_stop_rgba(pattern, s.at, s.color.r, s.color.g, s.color.b, s.color.a);
+  cairo_set_source(cr, pattern);
+  cairo_pattern_destroy(pattern);
+}
+
+void Canvas::Fill(const Points& area, const Brush& brush, Blend blend) {
+  if (area.size() < 3) return;
+  trace(area, true);
+  use(brush);
+  cairo_set_operator(cr, operatorOf(blend));
+  cairo_fill(cr);
+  cairo_set_operator(cr, CAIRO_OPERATOR_OVER);
+}
+
+void Canvas::FillAll(const Brush& brush, Blend blend) {
+  use(brush);
+  cairo_set_operator(cr, operatorOf(blend));
+  cairo_paint(cr);
+  cairo_set_operator(cr, CAIRO_OPERATOR_OVER);
+}
+
+void Canvas::Ink(const Points& line, float width, const Brush& brush, float start, float end) {
+  Fill(Ribbon(line, [=](float t) {
+    float swell = std::pow(std::sin(Engine::pi * std::clamp(t, 0.02f, 0.98f)), 0.65f);
+    return width / 2 * std::max(swell, Lerp(start, end, t));
+  }), brush);
+}
+
+void Canvas::Outline(const Points& area, float width, const Brush& brush) {
+  trace(area, true);
+  use(brush);
+  cairo_set_line_width(cr, width);
+  cairo_stroke(cr);
+}
+
+void Canvas::Stroke(const Points& line, float width, const Brush& brush) {
+  trace(line, false);
+  use(brush);
+  cairo_set_line_width(cr, width);
+  cairo_stroke(cr);
+}
+
+void Canvas::Glow(Vec2 center, float rx, float ry, Color color, Blend blend, float degrees) {
+  cairo_save(cr);
+  cairo_translate(cr, center.x, center.y);
+  cairo_rotate(cr, degrees * Engine::pi / 180);
+  cairo_scale(cr, rx, ry);
+  auto faded = [&](float share) { return color.WithAlpha(color.a * share); };
+  use(Brush::Round({0, 0}, 1, {{0, faded(1)}, {0.35f, faded(0.78f)}, {0.65f, faded(0.32f)}, {0.85f, faded(0.08f)}, {1, faded(0)}}));
+  cairo_set_operator(cr, operatorOf(blend));
+  cairo_rectangle(cr, -1, -1, 2, 2);
+  cairo_fill(cr);
+  cairo_restore(cr);
+}
+
+void Canvas::Draw(const Canvas& picture, Vec2 at, float scale, float alpha, Blend blend, float degrees) {
+  cairo_save(cr);
+  cairo_translate(cr, at.x, at.y);
+  cairo_rotate(cr, degrees * Engine::pi / 180);
+  cairo_scale(cr, scale, scale);
+  cairo_set_source_surface(cr, picture.surface, 0, 0);
+  cairo_pattern_set_filter(cairo_get_source(cr), scale == 1 && degrees == 0 ? CAIRO_FILTER_FAST : CAIRO_FILTER_GOOD);
+  cairo_set_operator(cr, operatorOf(blend));
+  cairo_paint_with_alpha(cr, alpha);
+  cairo_restore(cr);
+}
+
+Canvas::State::State(Canvas* canvas) : canvas(canvas) { cairo_save(canvas->cr); }
+Canvas::State::~State() {
+  if (canvas) cairo_restore(canvas->cr);
+}
+
+Canvas::State Canvas::Clip(const Points& area) {
+  State state(this);
+  trace(area, true);
+  cairo_clip(cr);
+  return state;
+}
+
+Canvas::State Canvas::Place(Vec2 at, float scale, float degrees, bool mirrored) {
+  State state(this);
+  cairo_translate(cr, at.x, at.y);
+  cairo_rotate(cr, degrees * Engine::pi / 180);
+  cairo_scale(cr, mirrored ? -scale : scale, scale);
+  return state;
+}
+
+Canvas::Bent Canvas::Bend(std::function<Vec2(Vec2)> map) {
+  cairo_matrix_t m;
+  cairo_get_matrix(cr, &m);
+  std::copy_n(&m.xx, 6, bendPlace);
+  bend = std::move(map);
+  return Bent(this);
+}
+
+Canvas::Sheet::Sheet(Canvas* canvas, float alpha, Blend blend) : canvas(canvas), alpha(alpha), blend(blend) {
+  cairo_push_group(canvas->cr);
+}
+
+Canvas::Sheet::~Sheet() {
+  cairo_pop_group_to_source(canvas->cr);
+  cairo_set_operator(canvas->cr, operatorOf(blend));
+  cairo_paint_with_alpha(canvas->cr, alpha);
+  cairo_set_operator(canvas->cr, CAIRO_OPERATOR_OVER);
+}
+
+namespace {
+
+// Letters one by one, so that they can stand apart; the path ends up in `cr`, starting at (0, 0).
+float traceText(cairo_t* cr, const std::string& text, float spacing) {
+  float x = 0;
+  for (size_t i = 0; i < text.size();) {
+    size_t n = 1;
+    while (i + n < text.size() && ((unsigned char)text[i + n] & 0xC0) == 0x80) n++;
+    std::string letter = text.substr(i, n);
+    cairo_text_extents_t e;
+    cairo_text_extents(cr, letter.c_str(), &e);
+    cairo_move_to(cr, x, 0);
+    cairo_text_path(cr, letter.c_str());
+    x += (float)e.x_advance + spacing;
+    i += n;
+  }
+  return x - spacing;
+}
+
+}
+
+float Canvas::TextWidth(const std::string& text, float size, const std::string& font, float spacing) {
+  Canvas scratch(1, 1);
+  std::lock_guard lock(textMutex);
+  cairo_select_font_face(scratch.cr, font.c_str(), CAIRO_FONT_SLANT_NORMAL, CAIRO_FONT_WEIGHT_NORMAL);
+  cairo_set_font_size(scratch.cr, size);
+  return traceText(scratch.cr, text, spacing);
+}
+
+void Canvas::Text(const std::string& text, Vec2 at, float size, const Brush& brush, const std::string& font, bool centred, float outline,
+                  const Brush& outlineBrush, float spacing) {
+  float left = centred ? at.x - TextWidth(text, size, font, spacing) / 2 : at.x;
+  cairo_save(cr);
+  cairo_path_t* path;
+  {
+    std::lock_guard lock(textMutex);
+    cairo_select_font_face(cr, font.c_str(), CAIRO_FONT_SLANT_NORMAL, CAIRO_FONT_WEIGHT_NORMAL);
+    cairo_set_font_size(cr, size);
+    cairo_new_path(cr);
+    cairo_translate(cr, left, at.y);
+    traceText(cr, text, spacing);
+    cairo_translate(cr, -left, -at.y);
+    path = cairo_copy_path(cr);
+  }
+  if (outline > 0) {
+    use(outlineBrush);
+    cairo_set_line_width(cr, outline * 2);
+    cairo_stroke(cr);
+    cairo_append_path(cr, path);
+  }
+  use(brush);
+  cairo_fill(cr);
+  cairo_path_destroy(path);
+  cairo_restore(cr);
+}
+
+uint32_t* Canvas::Pixels() {
+  cairo_surface_flush(surface);
+  cairo_surface_mark_dirty(surface);
+  return (uint32_t*)cairo_image_surface_get_data(surface);
+}
+
+const uint32_t* Canvas::Pixels() const {
+  cairo_surface_flush(surface);
+  return (const uint32_t*)cairo_image_surface_get_data(surface);
+}
+
+Canvas Canvas::Copy() const { return Cut(0, 0, width, height); }
+
+Canvas Canvas::Cut(int x, int y, int w, int h) const {
+  Canvas out(w, h);
+  out.Draw(*this, {(float)-x, (float)-y});
+  return out;
+}
+
+// Averages whole areas: cairo's own filters alias when a picture becomes much smaller.
+Canvas Canvas::Scaled(int w, int h) const {
+  Canvas out(w, h);
+  auto* from = Pixels();
+  auto* to = out.Pixels();
+  float sx = (float)width / w, sy = (float)height / h;
+  if (sx < 1 || sy < 1) {
+    out.Draw(*this, {}, (float)w / width);
+    return out;
+  }
+  for (int y = 0; y < h; y++) {
+    float top = y * sy, bottom = std::min<float>((y + 1) * sy, height);
+    for (int x = 0; x < w; x++) {
+      float left = x * sx, right = std::min<float>((x + 1) * sx, width), sum[4] = {}, area = 0;
+      for (int v = (int)top; v < bottom; v++) {
+        float wy = std::min<float>(v + 1, bottom) - std::max<float>(v, top);
+        for (int u = (int)left; u < right; u++) {
+          float weight = wy * (std::min<float>(u + 1, right) - std::max<float>(u, left));
+          uint32_t p = from[v * width + u];
+          for (int c = 0; c < 4; c++) sum[c] += weight * ((p >> (8 * c)) & 255);
+          area += weight;
+        }
+      }
+      uint32_t p = 0;
+      for (int c = 0; c < 4; c++) p |= (uint32_t)std::lround(sum[c] / area) << (8 * c);
+      to[y * w + x] = p;
+    }
+  }
+  return out;
+}
+
+// Three box blurs, row by row and column by column, come close to a bell curve at the same cost for every radius.
+void Canvas::Blur(float radius) {
+  int r = std::max(1, (int)std::lround(radius * 0.6f));
+  auto* data = Pixels();
+  std::vector<uint32_t> line(std::max(width, height));
+  auto pass = [&](uint32_t* start, int count, int step) {
+    for (int i = 0; i < count; i++) line[i] = start[(size_t)i * step];
+    uint32_t sum[4] = {}, size = 2 * r + 1;
+    auto add = [&](int i, int sign) {
+      uint32_t p = line[std::clamp(i, 0, count - 1)];
+      for (int c = 0; c < 4; c++) sum[c] += sign * (int)((p >> (8 * c)) & 255);
+    };
+    for (int i = -r; i <= r; i++) add(i, 1);
+    for (int i = 0; i < count; i++) {
+      uint32_t p = 0;
+      for (int c = 0; c < 4; c++) p |= ((sum[c] + size / 2) / size) << (8 * c);
+      start[(size_t)i * step] = p;
+      add(i + r + 1, 1);
+      add(i - r, -1);
+    }
+  };
+  for (int round = 0; round < 3; round++) {
+    for (int y = 0; y < height; y++) pass(data + (size_t)y * width, width, 1);
+    for (int x = 0; x < width; x++) pass(data + x, height, width);
+  }
+}
+
+Canvas Canvas::Silhouette(Color color) const {
+  Canvas out = Copy();
+  out.FillAll(color, Blend::Inside);
+  return out;
+}
+
+bool Canvas::Save(const std::filesystem::path& file) const {
+  auto* pixels = Pixels();
+  bool jpeg = file.extension() == ".jpg";
+  int channels = jpeg ? 3 : 4;
+  std::vector<uint8_t> rows((size_t)width * height * channels);
+  for (size_t i = 0; i < (size_t)width * height; i++) {
+    uint32_t p = pixels[i], a = p >> 24;
+    for (int c = 0; c < 3; c++) {
+      uint32_t v = (p >> (8 * (2 - c))) & 255;
+      rows[i * channels + c] = jpeg || a == 0 ? v : std::min<uint32_t>(255, (v * 255 + a / 2) / a);
+    }
+    if (!jpeg) rows[i * channels + 3] = a;
+  }
+  std::unique_ptr<FILE, int (*)(FILE*)> out(fopen(file.c_str(), "wb"), fclose);
+  if (!out) return false;
+  if (jpeg) {
+    jpeg_compress_struct c;
+    jpeg_error_mgr error;
+    c.err = jpeg_std_error(&error);
+    jpeg_create_compress(&c);
+    jpeg_stdio_dest(&c, out.get());
+    c.image_width = width, c.image_height = height, c.input_components = 3, c.in_color_space = JCS_RGB;
+    jpeg_set_defaults(&c);
+    jpeg_set_quality(&c, 91, TRUE);
+    c.comp_info[0].h_samp_factor = c.comp_info[0].v_samp_factor = 1;   // saturated lines keep their edge
+    jpeg_start_compress(&c, TRUE);
+    while (c.next_scanline < c.image_height) {
+      JSAMPROW row = &rows[(size_t)c.next_scanline * width * 3];
+      jpeg_write_scanlines(&c, &row, 1);
+    }
+    jpeg_finish_compress(&c);
+    jpeg_destroy_compress(&c);
+  } else {
+    png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_infop info = png_create_info_struct(png);
+    if (setjmp(png_jmpbuf(png))) {
+      png_destroy_write_struct(&png, &info);
+      return false;
+    }
+    png_init_io(png, out.get());
+    png_set_IHDR(png, info, width, height, 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+    png_set_compression_level(png, 5);
+    png_write_info(png, info);
+    for (int y = 0; y < height; y++) png_write_row(png, &rows[(size_t)y * width * 4]);
+    png_write_end(png, nullptr);
+    png_destroy_write_struct(&png, &info);
+  }
+  return fflush(out.get()) == 0 && !ferror(out.get());
+}
+
+}

@@ -1,0 +1,570 @@
+#include "Figure.h"
+
+#include "Head.h"
+
+namespace World::Art {
+
+Figure::Figure(Canvas& canvas, const Look& look, const Pose& pose) : c(canvas), look(look), pose(pose) {
+  skinLine = Lerp(Tone(look.skin, -0.8f), Rgb(0x8A3B33), 0.65f);
+  skinShade = Lerp(Tone(look.skin, -0.13f), Rgb(0xF2A99C), 0.4f);
+  main = look.main, accent = look.accent, pale = Rgb(0xFFFDFB), dark = Lerp(Tone(look.main, -0.85f), Rgb(0x2B2647), 0.6f);
+  setArms();
+}
+
+// Nobody stands like a post: the hips swing out to one side and the shoulders lean against them.
+Vec2 Figure::sway(Vec2 p) const {
+  float t = std::clamp(p.y / 960, 0.f, 1.f), hips = std::sin(Engine::pi * std::pow(t, 0.53f));
+  float slim = 1 - 0.08f * std::exp(-std::pow((p.y - 60) / 150, 4.f));
+  float shoulders = std::exp(-std::pow((p.y - 50) / 130, 2.f));
+  return {p.x * slim + pose.swing * 26 * hips, p.y + p.x * pose.swing * (0.07f * shoulders - 0.06f * hips)};
+}
+
+void Figure::setArms() {
+  Arm left{{-84, 36}, {-106, 152}, {-92, 262}, Hand::Relaxed, 176, Layer::Body, false};
+  Arm right{{84, 36}, {106, 152}, {92, 262}, Hand::Relaxed, 184, Layer::Body, true};
+  switch (pose.stance) {
+    case Stance::Stand: right.elbow = {142, 136}, right.wrist = {84, 214}, right.hand = Hand::Flat, right.handDegrees = 232; break;
+    case Stance::Wave: right.elbow = {142, 128}, right.wrist = {158, 8}, right.hand = Hand::Open, right.handDegrees = 12, right.layer = Layer::Front; break;
+    case Stance::Sing:
+      right.elbow = {122, 148}, right.wrist = {48, 52}, right.hand = Hand::Grip, right.handDegrees = -24, right.layer = Layer::Front;
+      left.elbow = {-158, 118}, left.wrist = {-222, 22}, left.hand = Hand::Open, left.handDegrees = -36, left.thumbLeft = false;
+      break;
+    case Stance::Heart:
+      right.elbow = {124, 156}, right.wrist = {46, 118}, right.hand = Hand::Flat, right.handDegrees = -64, right.layer = Layer::Front, right.thumbLeft = false;
+      break;
+    case Stance::Point:
+      right.elbow = {152, -50}, right.wrist = {172, -168}, right.hand = Hand::Point, right.handDegrees = 6, right.layer = Layer::Front;
+      left.elbow = {-142, 136}, left.wrist = {-84, 214}, left.hand = Hand::Flat, left.handDegrees = 128;
+      break;
+    case Stance::Peace:
+      right.elbow = {140, 132}, right.wrist = {128, 14}, right.hand = Hand::Peace, right.handDegrees = 8, right.layer = Layer::Front;
+      left.elbow = {-142, 136}, left.wrist = {-84, 214}, left.hand = Hand::Flat, left.handDegrees = 128;
+      break;
+    case Stance::Sit:
+      left.elbow = {-114, 150}, left.wrist = {-66, 250}, left.handDegrees = 150;
+      right.elbow = {114, 150}, right.wrist = {66, 250}, right.handDegrees = 210;
+      break;
+  }
+  arms[0] = left, arms[1] = right;
+}
+
+void Figure::Paint() {
+  auto placed = c.Place({}, 1, pose.lean, pose.mirrored);
+  Head head(c, look, pose.head);
+  {
+    auto up = c.Place(headAt, headScale);
+    head.PaintBehind();
+  }
+  auto armsOf = [this](Layer layer) {
+    for (int i : {0, 1}) if (arms[i].layer == layer) paintArm(arms[i], i ? 1 : -1);
+  };
+  {
+    auto bent = c.Bend([this](Vec2 p) { return sway(p); });
+    armsOf(Layer::Behind);
+    paintLegs();
+    paintSkirt();
+    paintNeck();
+    paintTop();
+    armsOf(Layer::Body);
+  }
+  {
+    auto up = c.Place(headAt, headScale);
+    head.PaintFront();
+  }
+  auto bent = c.Bend([this](Vec2 p) { return sway(p); });
+  armsOf(Layer::Front);
+}
+
+Color Figure::lineOf(Color color) const { return Lerp(Tone(color, -0.66f), Rgb(0x553048), 0.5f); }
+
+// What lies on cloth throws a small shadow to the lower right.
+void Figure::shadow(const Points& area, float far) { c.Fill(Move(area, {far * 0.5f, far}), Rgb(0x5B2D6E, 0.2f)); }
+
+void Figure::cloth(const Points& area, Color color, float width) {
+  width *= 0.85f;
+  float left = 1e9f, right = -1e9f, top = 1e9f, bottom = -1e9f;
+  for (auto p : area) left = std::min(left, p.x), right = std::max(right, p.x), top = std::min(top, p.y), bottom = std::max(bottom, p.y);
+  c.Fill(area, Brush::Line({left, top}, {right, bottom}, {{0, Tone(color, 0.22f)}, {0.4f, color}, {1, Tone(color, -0.16f)}}));
+  c.Outline(area, width, lineOf(color));
+}
+
+// ---- body
+
+void Figure::paintNeck() {
+  auto left = Curve({{-19, -58}, {-20, -16}, {-34, 4}, {-78, 18}, {-98, 38}, {-96, 70}});
+  auto area = Join(left, Mirror(left));
+  c.Fill(area, look.skin);
+  {
+    auto clip = c.Clip(area);
+    // Shadow of the chin.
+    c.Fill(Closed({{-40, -70}, {40, -70}, {34, -22}, {10, -6}, {-12, -12}, {-34, -34}}), skinShade);
+    c.Ink(Curve({{-52, 20}, {-28, 22}, {-8, 30}}), 2, skinLine.WithAlpha(0.45f));
+    c.Ink(Curve({{52, 20}, {28, 22}, {8, 30}}), 2, skinLine.WithAlpha(0.45f));
+  }
+  c.Ink(left, 3, skinLine, 0.6f, 0.6f);
+  c.Ink(Mirror(left), 3, skinLine, 0.6f, 0.6f);
+}
+
+void Figure::paintLegs() {
+  bool stage = pose.outfit == Outfit::Stage, uniform = pose.outfit == Outfit::Uniform;
+  Color sock = stage ? (look.cut == 1 ? dark : pale) : uniform ? Rgb(0x3A3F63) : pale;
+  Color shoe = stage ? (look.cut == 1 ? dark : main) : uniform ? Rgb(0x6B3F33) : Tone(main, -0.1f);
+  float sockTop = stage ? (look.cut == 2 ? 380 : 560) : uniform ? 690 : 820;
+  for (int side : {1, -1}) {
+    float s = (float)side;
+    // The free leg bends its knee inwards and stands on its toes.
+    bool free = side * pose.swing < 0;
+    Vec2 hip{s * 43, 290}, knee{s * (free ? 26.f : 36.f), free ? 598.f : 606.f}, ankle{s * (free ? 50.f : 30.f), free ? 872.f : 890.f};
+    auto bone = Curve({{hip.x, hip.y}, {Lerp(hip.x, knee.x, 0.5f) + s * 3, 450}, {knee.x, knee.y}, {Lerp(knee.x, ankle.x, 0.45f) + s * 3, 730}, {ankle.x, ankle.y}});
+    auto half = [](float t) {
+      if (t < 0.52f) return Lerp(41.f, 22.f, std::pow(t / 0.52f, 0.9f));
+      float u = (t - 0.52f) / 0.48f;
+      return 22 + 3.5f * std::sin(Engine::pi * std::min(1.f, u * 1.6f)) - 10 * u * u;
+    };
+    auto leg = Ribbon(bone, half);
+    auto shareAt = [&](float y) { return (y - hip.y) / (ankle.y - hip.y); };
+    c.Fill(leg, look.skin);
+    {
+      auto clip = c.Clip(leg);
+      c.Fill(Move(leg, {24, 0}), skinShade);
+      c.Fill(Box(-130, 280, 260, 200), skinShade);   // under the skirt
+    }
+    c.Outline(leg, 3, skinLine);
+    if (sockTop < 860) {
+      auto sockArea = Ribbon(Part(bone, shareAt(sockTop), 1), [&](float t) { return half(Lerp(shareAt(sockTop), 1.f, t)) + 1.5f; });
+      c.Fill(sockArea, sock);
+      {
+        auto clip = c.Clip(sockArea);
+        c.Fill(Move(sockArea, {22, 0}), Tone(sock, -0.2f));
+        if (stage && look.cut != 2) {
+          Vec2 p = At(bone, shareAt(sockTop + 14));
+          c.Stroke(Curve({{p.x - 50, p.y - 4}, {p.x, p.y + 3}, {p.x + 50, p.y - 4}}), 7, look.cut == 1 ? accent : main);
+        }
+      }
+      c.Outline(sockArea, 3, lineOf(sock));
+    }
+    float boot = stage ? (look.cut == 1 ? 690 : 806) : uniform ? 874 : 850;
+    auto shaft = Ribbon(Part(bone, shareAt(boot), 1), [&](float t) { return half(Lerp(shareAt(boot), 1.f, t)) + 5; });
+    Vec2 a = ankle;
+    auto foot = free ? Closed({{a.x - 16, a.y - 8}, {a.x + 16, a.y - 8}, {a.x + 20 + s * 3, a.y + 30}, {a.x + 16 + s * 6, a.y + 66}, {a.x + s * 6, a.y + 74}, {a.x - 16 + s * 6, a.y + 66}, {a.x - 20 + s * 3, a.y + 30}})
+                     : Closed({{a.x - 17, a.y - 8}, {a.x + 17, a.y - 8}, {a.x + 20 + s * 4, a.y + 26}, {a.x + 20 + s * 14, a.y + 56}, {a.x + s * 12, a.y + 66}, {a.x - 20 + s * 8, a.y + 60}, {a.x - 19, a.y + 26}});
+    if (boot < 860) c.Outline(shaft, 6, lineOf(shoe));
+    cloth(foot, shoe);
+    if (boot < 860) {
+      c.Fill(shaft, shoe);
+      auto clip = c.Clip(shaft);
+      c.Fill(Move(shaft, {24, 0}), Tone(shoe, -0.2f));
+      Vec2 p = At(bone, shareAt(boot + 6));
+      if (stage) c.Stroke(Curve({{p.x - 44, p.y - 3}, {p.x, p.y + 4}, {p.x + 44, p.y - 3}}), 8, accent);
+    } else {
+      c.Ink(Curve({{a.x - 18, a.y + 12}, {a.x, a.y + 20}, {a.x + 18, a.y + 12}}), 4, lineOf(shoe), 1, 1);
+    }
+  }
+}
+
+void Figure::paintArm(const Arm& arm, int side) {
+  Points upper = Ribbon(Curve({{arm.shoulder.x, arm.shoulder.y}, {arm.elbow.x, arm.elbow.y}}), [](float t) { return Lerp(19.f, 14.5f, t); });
+  Points fore = Ribbon(Curve({{arm.elbow.x, arm.elbow.y}, {arm.wrist.x, arm.wrist.y}}), [](float t) { return Lerp(14.5f, 10.f, t); });
+  Points joint = Ellipse(arm.elbow, 14.5f, 14.5f), ball = Ellipse(arm.shoulder, 19, 19);
+  for (auto* part : {&upper, &fore, &joint, &ball}) c.Outline(*part, 6, skinLine);
+  if (arm.hand == Hand::Grip) paintMicrophone(arm);
+  paintHand(arm);
+  for (auto* part : {&upper, &fore, &joint, &ball}) c.Fill(*part, look.skin);
+  for (auto* part : {&upper, &fore}) {
+    auto clip = c.Clip(*part);
+    c.Fill(Move(*part, {13, 5}), skinShade);
+  }
+  paintSleeve(arm, side);
+}
+
+void Figure::paintHand(const Arm& arm) {
+  auto placed = c.Place(arm.wrist, 1.12f, arm.handDegrees, arm.thumbLeft);
+  struct Finger {
+    Vec2 from, bend, to;
+    float width;
+  };
+  std::vector<Finger> fingers;
+  Points palm = Closed({{-9, 6}, {-13, -12}, {-15, -30}, {-8, -37}, {8, -37}, {14, -28}, {12, -10}, {9, 6}});
+  auto straight = [&](float x, float degrees, float length, float width = 8.4f) {
+    float a = degrees * Engine::pi / 180;
+    Vec2 from{x, -31}, to = from + Vec2{std::sin(a), -std::cos(a)} * length;
+    fingers.push_back({from, (from + to) * 0.5f, to, width});
+  };
+  auto folded = [&](float x) { fingers.push_back({{x, -34}, {x, -37}, {x + 1, -27}, 9}); };
+  switch (arm.hand) {
+    case Hand::Open:
+      straight(-11, -20, 23), straight(-4, -7, 29), straight(4, 4, 30), straight(11, 16, 27);
+      fingers.push_back({{9, -10}, {20, -20}, {27, -32}, 9});
+      break;
+    case Hand::Flat:
+      straight(-10, -6, 21), straight(-3.5f, -2, 27), straight(3.5f, 2, 28), straight(10, 6, 24);
+      fingers.push_back({{9, -8}, {17, -20}, {18, -32}, 8.6f});
+      break;
+    case Hand::Relaxed:
+      fingers.push_back({{-8, -30}, {-11, -42}, {-7, -52}, 8});
+      fingers.push_back({{-2, -32}, {-4, -46}, {0, -58}, 8.4f});
+      fingers.push_back({{5, -32}, {4, -47}, {7, -58}, 8.4f});
+      fingers.push_back({{9, -10}, {15, -24}, {13, -37}, 8.6f});
+      break;
+    case Hand::Point:
+      folded(-11), folded(-3.5f), folded(4);
+      straight(11, 2, 31);
+      fingers.push_back({{11, -10}, {15, -22}, {4, -27}, 9});
+      break;
+    case Hand::Peace:
+      folded(-11), folded(-4);
+      straight(3, -10, 31), straight(10, 14, 29);
+      fingers.push_back({{11, -10}, {12, -22}, {-1, -25}, 9});
+      break;
+    case Hand::Grip:
+      palm = Closed({{-9, 6}, {-15, -10}, {-17, -28}, {-8, -37}, {10, -36}, {16, -24}, {12, -8}, {9, 6}});
+      for (int i = 0; i < 4; i++) fingers.push_back({{14, -34.f + i * 8.2f}, {2, -36.f + i * 8.2f}, {-12, -33.f + i * 8.2f}, 9.4f});
+      break;
+  }
+  auto lineOfFinger = [](const Finger& f) { return Curve({{f.from.x, f.from.y}, {f.bend.x, f.bend.y}, {f.to.x, f.to.y}}); };
+  c.Outline(palm, 5, skinLine);
+  for (auto& f : fingers) c.Stroke(lineOfFinger(f), f.width + 5, skinLine);
+  c.Fill(palm, look.skin);
+  for (auto& f : fingers) {
+    c.Stroke(lineOfFinger(f), f.width, look.skin);
+    // A thin line keeps neighbours apart.
+    auto side = Ribbon(lineOfFinger(f), [&](float) { return f.width / 2; });
+    c.Ink(Points(side.begin(), side.begin() + side.size() / 2), 1.5f, skinLine.WithAlpha(0.6f), 0.3f, 0.6f);
+  }
+}
+
+void Figure::paintMicrophone(const Arm& arm) {
+  auto placed = c.Place(arm.wrist, 1.12f, arm.handDegrees, arm.thumbLeft);
+  auto stick = Closed({{-6, 26, true}, {6, 26, true}, {8, -62, true}, {-8, -62, true}});
+  c.Fill(stick, Brush::Line({-8, 0}, {8, 0}, {{0, Tone(main, 0.5f)}, {0.5f, main}, {1, Tone(main, -0.3f)}}));
+  c.Outline(stick, 2.6f, lineOf(main));
+  auto ball = Ellipse({0, -74}, 15, 16);
+  c.Fill(ball, Brush::Round({-5, -80}, 24, {{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0xC9CCE0)}, {1, Rgb(0x7F83A6)}}));
+  c.Outline(ball, 2.6f, Rgb(0x3C3A5C));
+  c.Stroke({{-12, -63}, {12, -63}}, 5, accent);
+}
+
+// ---- dresses
+
+// A strip of gathered cloth along a line, hanging to its right.
+void Figure::frill(const Points& along, float depth, int folds, Color color) {
+  Points lower;
+  int n = folds * 8;
+  for (int i = 0; i <= n; i++) {
+    float t = (float)i / n;
+    lower.push_back(At(along, t) - Normal(along, t) * (depth * (0.82f + 0.18f * std::abs(std::sin(t * folds * Engine::pi)))));
+  }
+  auto area = Join(along, Points(lower.rbegin(), lower.rend()));
+  shadow(area, 7);
+  c.Fill(area, color);
+  Color line = lineOf(color);
+  for (int i = 0; i < folds; i++) {
+    float t = (i + 1.f) / folds, u = (i + 0.5f) / folds;
+    auto fold = Points{At(lower, t), At(along, t) * 0.7f + At(lower, t) * 0.3f};
+    c.Fill({At(along, u), At(along, t), At(lower, t), At(lower, (u + t) / 2)}, Tone(color, -0.13f));
+    if (i + 1 < folds) c.Ink(fold, 2, line, 1, 0);
+  }
+  c.Outline(area, 2.4f, line);
+}
+
+void Figure::skirt(float top, float topHalf, float hem, float hemHalf, int folds, Color color, Color trim, float trimHeight, float sway) {
+  auto hemAt = [&](float u, float lift = 0) {
+    float share = 1 - lift / (hem - top);
+    float wave = std::cos(u * folds * Engine::pi);
+    return Vec2{(topHalf + (hemHalf - topHalf) * std::pow(share, 0.8f)) * std::sin(u * Engine::pi / 2) + wave * 3 * u + sway * share,
+                hem - lift + 20 * std::cos(u * Engine::pi / 2) + wave * 6};
+  };
+  auto waistAt = [&](float u) { return Vec2{topHalf * std::sin(u * Engine::pi / 2), top + 8 * std::cos(u * Engine::pi / 2)}; };
+  auto fall = [&](float u, float to = 1) {
+    Vec2 a = waistAt(u), b = hemAt(u);
+    Vec2 m{Lerp(a.x, b.x, 0.6f), Lerp(a.y, b.y, 0.42f)};
+    return Part(Curve({{a.x, a.y}, {m.x, m.y}, {b.x, b.y}}), 0, to);
+  };
+  Points area = fall(-1), edge;
+  for (int i = 0; i <= 80; i++) edge.push_back(hemAt(-1 + i / 40.f));
+  area = Join(area, edge);
+  auto right = fall(1);
+  area = Join(area, Points(right.rbegin(), right.rend()));
+  c.Fill(area, Brush::Down(top, hem, {{0, Tone(color, -0.1f)}, {0.5f, color}, {1, Tone(color, 0.12f)}}));
+  {
+    auto clip = c.Clip(area);
+    for (int i = -folds; i < folds; i++) {
+      // Valleys lie where the hem is highest.
+      float u = (i + (folds % 2 ? 0.f : 0.f)) / (float)folds + 1.f / folds * (i % 2 ? 0 : 1);
+      if (i % 2) continue;
+      auto a = fall(std::clamp(u, -1.f, 1.f)), b = fall(std::clamp(u + 0.62f / folds, -1.f, 1.f));
+      c.Fill(Join(a, Points(b.rbegin(), b.rend())), Tone(color, -0.22f).WithAlpha(0.75f));
+      c.Ink(Points(a.rbegin(), a.rend()), 2.6f, lineOf(color), 1, 0);
+    }
+    if (trimHeight > 0) {
+      Points low, high;
+      for (int i = 0; i <= 80; i++) low.push_back(hemAt(-1 + i / 40.f, trimHeight * 0.4f)), high.push_back(hemAt(-1 + i / 40.f, trimHeight * 1.4f));
+      c.Fill(Join(low, Points(high.rbegin(), high.rend())), trim);
+    }
+  }
+  c.Outline(area, 3, lineOf(color));
+}
+
+void Figure::paintSkirt() {
+  if (pose.outfit == Outfit::Uniform) {
+    skirt(205, 60, 455, 128, 9, Rgb(0x5A628F), Rgb(0xDCE3FF), 9);
+    return;
+  }
+  if (pose.outfit == Outfit::Casual) {
+    skirt(205, 60, look.cut == 2 ? 600 : 440, look.cut == 2 ? 150 : 122, 5, look.cut == 1 ? Rgb(0x4C4A66) : look.cut == 2 ? Tone(accent, -0.05f) : Rgb(0x8FA9D8), pale, 0);
+    return;
+  }
+  switch (look.cut) {
+    case 0:
+      skirt(205, 58, 468, 176, 9, pale, main, 7);
+      skirt(205, 58, 425, 166, 7, Lerp(main, pale, 0.45f), pale, 9);
+      skirt(200, 58, 370, 148, 7, main, accent, 11);
+      break;
+    case 1:
+      skirt(205, 60, 470, 152, 11, dark, accent, 8);
+      skirt(200, 60, 400, 138, 5, main, accent, 10, -10);
+      break;
+    default:
+      skirt(205, 56, 640, 196, 7, Lerp(main, pale, 0.72f), pale, 12);
+      skirt(205, 56, 540, 186, 5, Lerp(main, pale, 0.42f), pale, 8);
+      skirt(200, 56, 420, 160, 5, main, accent, 8);
+      break;
+  }
+}
+
+void Figure::bow(Vec2 center, float size, Color color, float degrees) {
+  shadow(Closed({{center.x - size, center.y - size * 0.5f}, {center.x + size, center.y - size * 0.5f}, {center.x + size, center.y + size * 0.5f}, {center.x, center.y + size * 0.6f}, {center.x - size, center.y + size * 0.5f}}), 9);
+  PaintBow(c, center, size, color, degrees);
+}
+
+void Figure::paintTop() {
+  // The trunk from the neckline down to the waist.
+  auto trunk = [&](float neckY, float neckX, float waist = 214, float waistHalf = 56) {
+    auto left = Curve({{0, neckY + 34, true}, {-neckX * 0.6f, neckY + 22}, {-neckX, neckY, true}, {-92, 30}, {-97, 62}, {-80, 92}, {-76, 124}, {-62, 176}, {-waistHalf, waist, true}, {0, waist + 10}});
+    auto right = Mirror(left);
+    return Join(left, right);
+  };
+  auto folds = [&](Color color) {
+    for (int s : {-1, 1}) {
+      c.Ink(Curve({{s * 76.f, 100}, {s * 58.f, 112}, {s * 42.f, 114}}), 2.4f, lineOf(color), 1, 0);
+      c.Ink(Curve({{s * 58.f, 196}, {s * 44.f, 186}, {s * 36.f, 170}}), 2.2f, lineOf(color), 1, 0);
+    }
+    c.Ink(Curve({{-34, 134}, {-10, 142}, {10, 142}, {34, 134}}), 1.8f, lineOf(color).WithAlpha(0.35f));
+  };
+  if (pose.outfit == Outfit::Uniform) {
+    cloth(trunk(6, 36), pale);
+    Color coat = look.cut == 1 ? Rgb(0x3F466F) : look.cut == 2 ? Rgb(0xE8D8BE) : Rgb(0xF0C9A8);
+    for (int s : {-1, 1}) {
+      auto half = Curve({{-34, 6, true}, {-92, 30}, {-97, 62}, {-80, 92}, {-76, 124}, {-64, 176}, {-66, 232, true}, {-8, 240, true}, {-10, 170}, {-34, 6, true}});
+      cloth(s < 0 ? half : Mirror(half), coat);
+    }
+    for (int s : {-1, 1}) {
+      auto collar = Closed({{s * 8.f, 34, true}, {s * 34.f, 4, true}, {s * 52.f, 22, true}, {s * 24.f, 62, true}});
+      shadow(collar, 6);
+      cloth(collar, pale, 2.4f);
+    }
+    bow({0, 52}, 30, main);
+    for (int i = 0; i < 2; i++) c.Fill(Ellipse({-14, 190.f + i * 26}, 4.5f, 4.5f), accent);
+    return;
+  }
+  if (pose.outfit == Outfit::Casual) {
+    Color knit = look.cut == 0 ? Lerp(main, pale, 0.25f) : look.cut == 1 ? pale : Lerp(main, pale, 0.5f);
+    cloth(trunk(8, 40, 232, 66), knit);
+    folds(knit);
+    if (look.cut == 0) {
+      for (int s : {-1, 1}) {
+        auto hood = Closed({{s * 6.f, 40, true}, {s * 40.f, 2}, {s * 66.f, 4}, {s * 60.f, 34}, {s * 26.f, 58}});
+        shadow(hood, 7);
+        cloth(hood, Tone(knit, 0.15f), 2.6f);
+        c.Ink(Curve({{s * 12.f, 48}, {s * 15.f, 80}, {s * 13.f, 104}}), 3.4f, pale, 1, 1);
+      }
+      auto star = Star({0, 150}, 24, 11, 5);
+      c.Fill(star, accent);
+      c.Outline(star, 2.4f, lineOf(accent));
+    } else if (look.cut == 1) {
+      for (int s : {-1, 1}) {
+        auto half = Curve({{-38, 4, true}, {-92, 30}, {-98, 62}, {-82, 92}, {-80, 124}, {-68, 176}, {-70, 222, true}, {-34, 228, true}, {-30, 120}, {-38, 4, true}});
+        cloth(s < 0 ? half : Mirror(half), dark);
+      }
+    } else {
+      frill(Curve({{-58, 14}, {-30, 34}, {0, 42}, {30, 34}, {58, 14}}), 18, 9, pale);
+      bow({0, 58}, 18, Tone(main, -0.2f));
+    }
+    return;
+  }
+  switch (look.cut) {
+    case 0: {
+      auto body = trunk(16, 52);
+      cloth(body, main);
+      {
+        auto clip = c.Clip(body);
+        auto panel = Closed({{-30, 20, true}, {30, 20, true}, {20, 230, true}, {-20, 230, true}});
+        c.Fill(panel, pale);
+        c.Outline(panel, 2.4f, lineOf(main));
+        for (int i = 0; i < 3; i++) {
+          c.Ink(Curve({{-23, 120.f + i * 28}, {0, 130.f + i * 28}, {23, 120.f + i * 28}}), 3.6f, accent, 1, 1);
+          c.Fill(Ellipse({0, 128.f + i * 28}, 5, 5), main);
+        }
+      }
+      folds(main);
+      for (int s : {-1, 1}) {
+        auto collar = Closed({{s * 2.f, 62, true}, {s * 36.f, 8}, {s * 48.f, 4, true}, {s * 90.f, 30, true}, {s * 70.f, 66}, {s * 34.f, 84, true}});
+        shadow(collar, 9);
+        cloth(collar, pale, 2.8f);
+        c.Ink(Curve({{s * 10.f, 64}, {s * 34.f, 74}, {s * 62.f, 60}, {s * 78.f, 32}}), 4, main, 1, 1);
+      }
+      bow({0, 74}, 46, Tone(main, 0.12f));
+      auto gem = Star({0, 74}, 13, 6.5f, 5);
+      c.Fill(gem, Rgb(0xFFE27A));
+      c.Outline(gem, 2, Rgb(0xA8641A));
+      auto sash = Closed({{-58, 200, true}, {0, 210}, {58, 200, true}, {59, 222, true}, {0, 233}, {-59, 222, true}});
+      cloth(sash, accent, 2.6f);
+      bow({-50, 216}, 30, accent, -14);
+      break;
+    }
+    case 1: {
+      cloth(trunk(4, 34), dark);
+      auto shirt = Closed({{-16, 8, true}, {16, 8, true}, {10, 120}, {0, 150, true}, {-10, 120}});
+      cloth(shirt, pale, 2.4f);
+      c.Fill(Closed({{-6, 32, true}, {6, 32, true}, {9, 96, true}, {0, 112, true}, {-9, 96, true}}), main);
+      for (int s : {-1, 1}) {
+        auto lapel = Closed({{s * 16.f, 4, true}, {s * 40.f, 2, true}, {s * 50.f, 60, true}, {s * 36.f, 66, true}, {s * 6.f, 152, true}, {s * 10.f, 90}});
+        shadow(lapel, 7);
+        cloth(lapel, main, 2.6f);
+        for (int i = 0; i < 3; i++) {
+          c.Fill(Ellipse({s * (30.f - i * 2), 126.f + i * 24}, 5.5f, 5.5f), Rgb(0xFFD76A));
+          c.Outline(Ellipse({s * (30.f - i * 2), 126.f + i * 24}, 5.5f, 5.5f), 1.6f, Rgb(0x8A5A1E));
+        }
+      }
+      folds(dark);
+      c.Ink(Curve({{38, 70}, {66, 92}, {86, 66}}), 4, Rgb(0xFFD76A), 1, 1);
+      c.Ink(Curve({{38, 70}, {62, 108}, {88, 70}}), 3, Rgb(0xFFD76A), 1, 1);
+      auto belt = Closed({{-60, 198, true}, {0, 208}, {60, 198, true}, {60, 218, true}, {0, 229}, {-60, 218, true}});
+      cloth(belt, accent, 2.6f);
+      auto buckle = Box(-13, 204, 26, 24, 5);
+      c.Outline(buckle, 7, Rgb(0x8A5A1E));
+      c.Outline(buckle, 4, Rgb(0xFFD76A));
+      break;
+    }
+    default: {
+      auto body = trunk(12, 44);
+      cloth(body, Lerp(main, pale, 0.3f));
+      {
+        auto clip = c.Clip(body);
+        for (int i = -2; i <= 2; i++) c.Ink(Curve({{i * 20.f, 110}, {i * 15.f, 160}, {i * 13.f, 216}}), 2, pale, 1, 1);
+      }
+      folds(main);
+      frill(Curve({{-97, 34}, {-62, 74}, {0, 92}, {62, 74}, {97, 34}}), 24, 13, Lerp(main, pale, 0.7f));
+      frill(Curve({{-86, 18}, {-48, 50}, {0, 62}, {48, 50}, {86, 18}}), 24, 11, pale);
+      auto choker = Closed({{-21, -22, true}, {0, -16}, {21, -22, true}, {21, -10, true}, {0, -4}, {-21, -10, true}});
+      cloth(choker, main, 2.2f);
+      for (int i = -2; i <= 2; i++) {
+        Vec2 p{i * 22.f, 216.f - std::abs(i) * 3};
+        for (int k = 0; k < 5; k++) {
+          float a = k * 2 * Engine::pi / 5;
+          c.Fill(Ellipse(p + Vec2{std::cos(a), std::sin(a)} * 7.f, 6.4f, 6.4f), i % 2 ? accent : Tone(main, 0.3f));
+        }
+        c.Outline(Ellipse(p, 12, 12), 1.6f, lineOf(main).WithAlpha(0.4f));
+        c.Fill(Ellipse(p, 3.6f, 3.6f), Rgb(0xFFD75E));
+      }
+      bow({0, 70}, 22, accent);
+      break;
+    }
+  }
+}
+
+void Figure::paintSleeve(const Arm& arm, int side) {
+  Vec2 up = arm.elbow - arm.shoulder, down = arm.wrist - arm.elbow;
+  auto along = [&](float t) { return t < 1 ? arm.shoulder + up * t : arm.elbow + down * (t - 1); };
+  auto tube = [&](float from, float to, float wide, float narrow, Color color) {
+    Points parts[3];
+    if (from < 1) {
+      Vec2 a = along(from), b = along(std::min(to, 1.f));
+      parts[0] = Ribbon({a, (a + b) * 0.5f, b}, [=](float t) { return Lerp(wide, Lerp(wide, narrow, 1 / std::max(to, 1.f)), t); });
+    }
+    if (to > 1) {
+      Vec2 a = along(std::max(from, 1.f)), b = along(to);
+      float start = from < 1 ? Lerp(wide, narrow, 1 / to) : wide;
+      parts[1] = Ribbon({a, (a + b) * 0.5f, b}, [=](float t) { return Lerp(start, narrow, t); });
+      if (from < 1) parts[2] = Ellipse(arm.elbow, start, start);
+    }
+    for (auto& p : parts) if (!p.empty()) c.Outline(p, 6, lineOf(color));
+    for (auto& p : parts) if (!p.empty()) c.Fill(p, color);
+    for (int i : {0, 1}) {
+      if (parts[i].empty()) continue;
+      auto clip = c.Clip(parts[i]);
+      c.Fill(Move(parts[i], {wide * 0.75f, 6}), Tone(color, -0.18f));
+    }
+    if (from < 1 && to > 1) {
+      Vec2 bend = arm.elbow;
+      c.Ink({bend + Vec2{side * -10.f, -6}, bend + Vec2{side * 4.f, 2}}, 2.4f, lineOf(color), 1, 0);
+    }
+  };
+  auto cuff = [&](float t, float half, float height, Color color) {
+    Vec2 p = along(t), way = t < 1 ? up : down;
+    float degrees = std::atan2(way.y, way.x) * 180 / Engine::pi - 90;
+    auto band = Move(Closed({{-half, -height / 2, true}, {0, -height / 2 + 3}, {half, -height / 2, true}, {half + 1, height / 2, true}, {0, height / 2 + 4}, {-half - 1, height / 2, true}}), p, 1, degrees);
+    cloth(band, color, 2.6f);
+  };
+  auto puff = [&](Color color, float size) {
+    Vec2 p = arm.shoulder + up * 0.12f + Vec2{side * -3.f, -4};
+    float degrees = std::atan2(up.y, up.x) * 180 / Engine::pi - 90;
+    auto placed = c.Place(p, size, degrees);
+    auto ball = Closed({{-22, -26}, {0, -34}, {24, -26}, {35, 2}, {26, 32}, {0, 37}, {-26, 32}, {-35, 2}});
+    cloth(ball, color);
+    for (float x : {-13.f, 2.f, 16.f}) {
+      c.Ink(Curve({{x, 34}, {x * 1.25f, 18}, {x * 1.1f, 4}}), 2.4f, lineOf(color), 1, 0);
+      c.Ink(Curve({{x * 0.8f, -30}, {x * 1.1f, -20}, {x * 1.15f, -10}}), 2, lineOf(color), 1, 0);
+    }
+    frill({{26, 33}, {0, 39}, {-26, 33}}, -15, 5, pale);
+  };
+  if (pose.outfit == Outfit::Uniform) {
+    Color coat = look.cut == 1 ? Rgb(0x3F466F) : look.cut == 2 ? Rgb(0xE8D8BE) : Rgb(0xF0C9A8);
+    tube(0, 1.86f, 25, 17, coat);
+    cuff(1.9f, 15, 12, pale);
+  } else if (pose.outfit == Outfit::Casual) {
+    Color knit = look.cut == 0 ? Lerp(main, pale, 0.25f) : look.cut == 1 ? dark : Lerp(main, pale, 0.5f);
+    tube(0, 1.9f, 27, 22, knit);
+    cuff(1.93f, 17, 16, Tone(knit, -0.12f));
+  } else if (look.cut == 0) {
+    cuff(1.84f, 15, 20, pale);
+    cuff(1.84f, 15, 6, main);
+    puff(Tone(main, 0.1f), 1);
+  } else if (look.cut == 1) {
+    tube(0, 1.8f, 25, 18, dark);
+    cuff(1.76f, 19, 22, main);
+    cuff(1.7f, 18.5f, 5, Rgb(0xFFD76A));
+    Vec2 p = arm.shoulder + Vec2{side * 2.f, -14};
+    auto plate = Closed({{p.x - 26, p.y + 6}, {p.x, p.y - 10}, {p.x + 26, p.y + 6}, {p.x, p.y + 14}});
+    for (int i = -3; i <= 3; i++) c.Ink({p + Vec2{i * 7.f, 6}, p + Vec2{i * 7.6f, 26}}, 4.6f, Rgb(0xFFD76A), 1, 0.6f);
+    cloth(plate, Rgb(0xFFD76A), 2.6f);
+  } else {
+    Color veil = Lerp(main, pale, 0.6f);
+    {
+      auto sheet = c.Group(0.94f);
+      tube(-0.06f, 1.6f, 22, 38, veil);
+    }
+    cuff(1.9f, 12, 9, accent);
+  }
+}
+
+void PaintBow(Canvas& c, Vec2 center, float size, Color color, float degrees) {
+  auto placed = c.Place(center, size, degrees);
+  Color line = Tone(color, -0.75f), shade = Tone(color, -0.22f);
+  for (int side : {-1, 1}) {
+    float s = (float)side;
+    auto end = Closed({{0, 0, true}, {s * 0.36f, 0.3f}, {s * 0.62f, 0.95f, true}, {s * 0.36f, 0.84f}, {s * 0.16f, 1, true}});
+    c.Fill(end, shade);
+    c.Outline(end, 0.05f, line);
+    auto wing = Closed({{0, -0.08f, true}, {s * 0.5f, -0.62f}, {s * 0.98f, -0.5f}, {s * 1.02f, 0.1f}, {s * 0.9f, 0.5f}, {s * 0.4f, 0.3f}, {0, 0.1f, true}});
+    c.Fill(wing, Brush::Down(-0.6f, 0.5f, {{0, Tone(color, 0.25f)}, {0.5f, color}, {1, shade}}));
+    c.Outline(wing, 0.05f, line);
+    c.Ink(Curve({{s * 0.16f, -0.04f}, {s * 0.45f, -0.16f}, {s * 0.7f, -0.2f}}), 0.05f, line, 1, 0);
+    c.Ink(Curve({{s * 0.16f, 0.04f}, {s * 0.4f, 0.12f}, {s * 0.6f, 0.2f}}), 0.05f, line, 1, 0);
+  }
+  auto knot = Box(-0.17f, -0.2f, 0.34f, 0.4f, 0.12f);
+  c.Fill(knot, color);
+  c.Outline(knot, 0.05f, line);
+}
+
+}

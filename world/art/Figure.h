@@ -1,0 +1,53 @@
+#pragma once
+// A whole person. The origin is the pit of the neck; the head's middle is 146 above, the soles about 960 below.
+#include "Look.h"
+
+namespace World::Art {
+
+constexpr float headScale = 0.92f;
+constexpr Vec2 headAt{0, -146};
+
+class Figure {
+public:
+  Figure(Canvas& canvas, const Look& look, const Pose& pose);
+  void Paint();
+
+private:
+  enum class Hand { Relaxed, Open, Grip, Point, Peace, Flat };
+  enum class Layer { Behind, Body, Front };
+  struct Arm {
+    Vec2 shoulder, elbow, wrist;
+    Hand hand = Hand::Relaxed;
+    float handDegrees = 0;
+    Layer layer = Layer::Body;
+    bool thumbLeft = false;
+  };
+  Canvas& c;
+  const Look& look;
+  Pose pose;
+  Arm arms[2];
+  Color skinLine, skinShade, main, accent, pale, dark;
+
+  Vec2 sway(Vec2 p) const;
+  void setArms();
+  void paintLegs();
+  void paintNeck();
+  void paintArm(const Arm& arm, int side);
+  void paintHand(const Arm& arm);
+  void paintMicrophone(const Arm& arm);
+  void paintSleeve(const Arm& arm, int side);
+  void paintSkirt();
+  void paintTop();
+
+  Color lineOf(Color color) const;
+  void shadow(const Points& area, float far);
+  void cloth(const Points& area, Color color, float width = 3);
+  void skirt(float top, float topHalf, float hem, float hemHalf, int folds, Color color, Color trim, float trimHeight, float sway = 0);
+  void frill(const Points& along, float depth, int folds, Color color);
+  void bow(Vec2 center, float size, Color color, float degrees = 0);
+};
+
+// A bow for hair and dresses, as wide as twice its size.
+void PaintBow(Canvas& canvas, Vec2 center, float size, Color color, float degrees);
+
+}

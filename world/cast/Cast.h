@@ -1,0 +1,52 @@
+#pragma once
+// The people of the sample world, read from idols.txt and groups.txt beside this file.
+#include <filesystem>
+
+#include "world/art/Look.h"
+
+namespace World {
+
+struct Idol : Art::Look {
+  RECORD(Idol, Art::Look)
+  FIELD(id, int32_t) = 0;
+  FIELD(group, int32_t) = 0;
+  FIELD(name, std::string);                    // family and first name, one space between them
+  FIELD(kana, std::string);
+  FIELD(english, std::string);
+  FIELD(birthday, std::string);                // month/day
+  FIELD(centimetres, int32_t) = 158;
+  FIELD(temper, std::string);
+  FIELD(likes, std::string);
+  FIELD(speech, std::string);                  // how she talks: pronoun, endings, pet phrase
+  FIELD(greeting, std::string);
+  FIELD(greetingKana, std::string);
+  FIELD(voicePitch, int32_t) = 50;             // 0 deep to 99 high
+  FIELD(voiceSpeed, int32_t) = 150;            // words a minute
+  RECORD_END
+  std::string FirstName() const { return name.substr(name.find(' ') + 1); }
+  std::string FamilyName() const { return name.substr(0, name.find(' ')); }
+};
+
+struct Group {
+  RECORD(Group, Engine::NoBase)
+  FIELD(id, int32_t) = 0;
+  FIELD(name, std::string);
+  FIELD(kana, std::string);
+  FIELD(english, std::string);
+  FIELD(description, std::string);
+  FIELD(main, Engine::Color);
+  FIELD(accent, Engine::Color);
+  RECORD_END
+};
+
+struct Cast {
+  std::vector<Group> groups;
+  std::vector<Idol> idols;
+  const Idol& Get(int id) const;
+  std::vector<const Idol*> Members(int group) const;
+};
+
+// Throws std::runtime_error naming file and line when something in the tables cannot be read.
+Cast LoadCast(const std::filesystem::path& folder);
+
+}
