@@ -1,4 +1,5 @@
 // Builds the sample world from its sources.
+#include "art/Art.h"
 #include "charts/Charts.h"
 #include "music/Music.h"
 #include <cstdio>
@@ -17,6 +18,7 @@ int main(int count, char** words) {
   auto text = [&](std::string_view name) { auto* value = option(name); return value && *value != name ? *value : std::string(); };
   try {
     if (option("--charts")) World::BuildCharts("world", text("--charts"));
+    if (option("--art")) World::BuildArt("world", text("--art"), text("--only"), text("--sheet"));
     if (option("--music")) World::BuildMusic("world", text("--music"), text("--waves"));
   } catch (const std::exception& error) {
     fmt::print(stderr, "{}\n", error.what());

@@ -170,16 +170,16 @@ void Canvas::FillAll(const Brush& brush, Blend blend) {
 }
 
 void Canvas::Ink(const Points& line, float width, const Brush& brush, float start, float end) {
-  Fill(Ribbon(line, [=](float t) {
+  Fill(Ribbon(line, [=, this](float t) {
     float swell = std::pow(std::sin(Engine::pi * std::clamp(t, 0.02f, 0.98f)), 0.65f);
-    return width / 2 * std::max(swell, Lerp(start, end, t));
+    return width * lineScale / 2 * std::max(swell, Lerp(start, end, t));
   }), brush);
 }
 
 void Canvas::Outline(const Points& area, float width, const Brush& brush) {
   trace(area, true);
   use(brush);
-  cairo_set_line_width(cr, width);
+  cairo_set_line_width(cr, width * lineScale);
   cairo_stroke(cr);
 }
 

@@ -58,6 +58,8 @@ public:
   void Ink(const Points& line, float width, const Brush& brush, float start = 0, float end = 0);
   void Outline(const Points& area, float width, const Brush& brush);        // even, round joints, closed
   void Stroke(const Points& line, float width, const Brush& brush);         // even, round ends
+  // Factor on the width of Ink and Outline: close-ups take finer lines, small figures stronger ones.
+  void LineScale(float factor) { lineScale = factor; }
   // A soft spot that fades to nothing at its edge.
   void Glow(Vec2 center, float rx, float ry, Color color, Blend blend = Blend::Over, float degrees = 0);
   void Draw(const Canvas& picture, Vec2 at = {}, float scale = 1, float alpha = 1, Blend blend = Blend::Over, float degrees = 0);
@@ -116,6 +118,7 @@ private:
   cairo_surface_t* surface = nullptr;
   cairo_t* cr = nullptr;
   int width, height;
+  float lineScale = 1;
   std::function<Vec2(Vec2)> bend;
   double bendPlace[6] = {};
   void trace(const Points& points, bool closed);

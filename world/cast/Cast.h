@@ -1,8 +1,9 @@
 #pragma once
-// The people of the sample world, read from idols.txt and groups.txt beside this file.
+// The people of the sample world, their groups and their cards, read from the tables beside this file.
 #include <filesystem>
 
 #include "world/art/Look.h"
+#include "world/art/Scenes.h"
 
 namespace World {
 
@@ -39,9 +40,29 @@ struct Group {
   RECORD_END
 };
 
+ENUMERATION(Rarity, int32_t, None, Bronze, BronzeS, Silver, SilverS, Gold, GoldS, GoldPlus, GoldPlusS, Platinum, PlatinumS, Birthday, BirthdayS)
+ENUMERATION(CardType, int32_t, None, Vocalist, VarietyIdol, Model, Player, Dancer, GrandVoice, Comedienne, Actress, StarPlayer, LeadDancer)
+
+// One card: its picture, its title and what she says on it.
+struct Card {
+  RECORD(Card, Engine::NoBase)
+  FIELD(id, int32_t) = 0;
+  FIELD(idol, int32_t) = 0;
+  FIELD(rarity, Rarity) = Rarity::Bronze;
+  FIELD(type, CardType) = CardType::Vocalist;
+  FIELD(outfit, Art::Outfit) = Art::Outfit::Stage;
+  FIELD(stance, Art::Stance) = Art::Stance::Stand;
+  FIELD(mood, Art::Mood) = Art::Mood::Smile;
+  FIELD(place, Art::Place) = Art::Place::Stage;
+  FIELD(title, std::string);
+  FIELD(line, std::string);
+  RECORD_END
+};
+
 struct Cast {
   std::vector<Group> groups;
   std::vector<Idol> idols;
+  std::vector<Card> cards;
   const Idol& Get(int id) const;
   std::vector<const Idol*> Members(int group) const;
 };

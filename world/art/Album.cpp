@@ -1,0 +1,74 @@
+#include "Album.h"
+
+#include <atomic>
+#include <fstream>
+#include <mutex>
+#include <stdexcept>
+#include <thread>
+
+namespace World::Art {
+
+namespace {
+
+void onAllCores(size_t count, const std::function<void(size_t)>& work) {
+  std::atomic<size_t> next = 0;
+  std::exception_ptr error;
+  std::mutex mutex;
+  std::vector<std::jthread> threads;
+  for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); i++) {
+    threads.emplace_back([&] {
+      for (size_t k; (k = next++) < count;) {
+        try {
+          work(k);
+        } catch (...) {
+          std::lock_guard lock(mutex);
+          error = std::current_exception();
+          next = count;
+        }
+      }
+    });
+  }
+  threads.clear();
+  if (error) std::rethrow_exception(error);
+}
+
+}
+
+std::vector<const Album::Picture*> Album::chosen(const std::string& only) const {
+  std::vector<const Picture*> out;
+  for (auto& p : pictures) if (only.empty() || p.name.find(only) != std::string::npos) out.push_back(&p);
+  return out;
+}
+
+int Album::Paint(const std::filesystem::path& folder, const std::string& only) const {
+  std::filesystem::create_directories(folder);
+  auto list = chosen(only);
+  onAllCores(list.size(), [&](size_t i) {
+    auto file = folder / list[i]->name;
+    if (!list[i]->painter().Save(file)) throw std::runtime_error("cannot write " + file.string());
+  });
+  for (auto& [name, text] : texts) {
+    if (!only.empty() && name.find(only) == std::string::npos) continue;
+    std::ofstream out(folder / name, std::ios::binary);
+    if (!out.write(text.data(), (std::streamsize)text.size()).flush()) throw std::runtime_error("cannot write " + name);
+  }
+  return (int)list.size();
+}
+
+Canvas Album::Sheet(const std::string& only, int columns, int cellWidth, int cellHeight) const {
+  auto list = chosen(only);
+  int rows = std::max(1, ((int)list.size() + columns - 1) / columns);
+  Canvas sheet(columns * cellWidth, rows * cellHeight);
+  sheet.FillAll(Rgb(0xB8BCCB));
+  std::mutex mutex;
+  onAllCores(list.size(), [&](size_t i) {
+    auto picture = list[i]->painter();
+    float scale = std::min((cellWidth - 8.f) / picture.Width(), (cellHeight - 8.f) / picture.Height());
+    auto small = picture.Scaled(std::max(1, (int)(picture.Width() * scale)), std::max(1, (int)(picture.Height() * scale)));
+    std::lock_guard lock(mutex);
+    sheet.Draw(small, {(i % columns) * (float)cellWidth + (cellWidth - small.Width()) / 2, (i / columns) * (float)cellHeight + (cellHeight - small.Height()) / 2});
+  });
+  return sheet;
+}
+
+}

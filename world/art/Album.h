@@ -1,0 +1,33 @@
+#pragma once
+// Collects the pictures to make, then paints and saves them on all cores. Every picture has its name and a painter
+// that needs nothing but what it captured, so the order of work changes nothing.
+#include <functional>
+#include <string>
+
+#include "Canvas.h"
+#include "world/cast/Cast.h"
+
+namespace World::Art {
+
+class Album {
+public:
+  using Painter = std::function<Canvas()>;
+  void Add(std::string fileName, Painter painter) { pictures.push_back({std::move(fileName), std::move(painter)}); }
+  // A text file that goes with the pictures.
+  void AddText(std::string fileName, std::string text) { texts.push_back({std::move(fileName), std::move(text)}); }
+  // Paints what has `only` in its name. Returns how many pictures there were.
+  int Paint(const std::filesystem::path& folder, const std::string& only) const;
+  // All those pictures small on one sheet, to look at.
+  Canvas Sheet(const std::string& only, int columns, int cellWidth, int cellHeight) const;
+
+private:
+  struct Picture {
+    std::string name;
+    Painter painter;
+  };
+  std::vector<Picture> pictures;
+  std::vector<std::pair<std::string, std::string>> texts;
+  std::vector<const Picture*> chosen(const std::string& only) const;
+};
+
+}

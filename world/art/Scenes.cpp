@@ -1,0 +1,764 @@
+#include "Scenes.h"
+
+#include "engine/core/Random.h"
+
+namespace World::Art {
+
+using Engine::Random;
+
+namespace {
+
+constexpr float W = sceneWidth, H = sceneHeight;
+
+Points quad(Vec2 a, Vec2 b, Vec2 c, Vec2 d) { return {a, b, c, d}; }
+
+// ---- sky
+
+void cloud(Canvas& c, Random& dice, Vec2 at, float width, Color light, Color shade) {
+  auto sheet = c.Group();
+  int puffs = 16;
+  std::vector<std::pair<Vec2, float>> balls;
+  for (int i = 0; i < puffs; i++) {
+    float u = i / (puffs - 1.f) * 2 - 1, tall = std::pow(1 - u * u, 0.7f);
+    float r = width * (0.06f + 0.13f * tall) * dice.Range(0.75f, 1.25f);
+    balls.push_back({at + Vec2{u * width * 0.46f, -tall * width * dice.Range(0.04f, 0.2f)}, r});
+  }
+  for (auto& [p, r] : balls) c.Fill(Ellipse(p, r, r * 0.92f), shade);
+  c.Fill(Box(at.x - width * 0.5f, at.y - width * 0.05f, width, width * 0.1f, width * 0.05f), shade);
+  // Light falls on the crowns from the upper left.
+  for (auto& [p, r] : balls) {
+    c.Fill(Ellipse(p + Vec2{-r * 0.1f, -r * 0.12f}, r * 0.9f, r * 0.84f), Brush::Round(p + Vec2{-r * 0.3f, -r * 0.4f}, r * 1.3f, {{0, light}, {0.62f, light}, {1, light.WithAlpha(0)}}), Blend::Inside);
+  }
+  c.Fill(Box(at.x - width, at.y - width * 0.06f, width * 2, width * 0.2f), Brush::Down(at.y - width * 0.06f, at.y + width * 0.06f, {{0, shade.WithAlpha(0)}, {1, shade}}), Blend::Inside);
+}
+
+void daySky(Canvas& c, uint64_t seed, float horizon, Color top = Rgb(0x3D8FE8), Color low = Rgb(0xD6F3FF)) {
+  Random dice(seed);
+  c.FillAll(Brush::Down(0, horizon, {{0, top}, {0.55f, Lerp(top, low, 0.5f)}, {1, low}}));
+  for (int i = 0; i < 9; i++) {
+    float far = i / 8.f, y = Lerp(horizon * 0.94f, horizon * 0.34f, far);
+    cloud(c, dice, {dice.Range(0.f, W), y}, Lerp(170.f, 520.f, far) * dice.Range(0.8f, 1.2f), Rgb(0xFFFFFF, 1), Lerp(low, Rgb(0xA9CDF2), 0.7f));
+  }
+}
+
+void stars(Canvas& c, Random& dice, int count, float low) {
+  for (int i = 0; i < count; i++) {
+    Vec2 p{dice.Range(0.f, W), dice.Range(0.f, low)};
+    float r = dice.Range(0.6f, 2.2f);
+    c.Fill(Ellipse(p, r, r), Rgb(0xFFFFFF, dice.Range(0.3f, 1.f)));
+    if (dice.Value() < 0.06f) Twinkle(c, p, r * 8, Rgb(0xFFFFFF, 0.9f));
+  }
+}
+
+// ---- green
+
+void foliage(Canvas& c, Random& dice, Vec2 at, float rx, float ry, Color color, int leaves = 260) {
+  for (int layer = 0; layer < 3; layer++) {
+    Color tone = layer == 0 ? Tone(color, -0.34f) : layer == 1 ? color : Tone(color, 0.38f);
+    for (int i = 0; i < leaves; i++) {
+      float a = dice.Range(0.f, 2 * Engine::pi), r = std::sqrt(dice.Value());
+      Vec2 p = at + Vec2{std::cos(a) * rx * r, std::sin(a) * ry * r};
+      // Each lighter layer leaves out the lower right.
+      if (layer && (p.x - at.x) / rx + (p.y - at.y) / ry > 0.9f - layer * 0.55f + dice.Range(-0.35f, 0.35f)) continue;
+      float size = rx * dice.Range(0.035f, 0.085f) + 3;
+      c.Fill(Ellipse(p, size, size * 0.62f, dice.Range(0.f, 180.f)), tone.WithAlpha(0.9f));
+    }
+  }
+}
+
+void tree(Canvas& c, Random& dice, Vec2 foot, float height, Color leaves) {
+  Color bark = Rgb(0x7A5148);
+  auto trunk = Closed({{foot.x - height * 0.05f, foot.y, true}, {foot.x - height * 0.025f, foot.y - height * 0.3f}, {foot.x - height * 0.09f, foot.y - height * 0.6f, true},
+                       {foot.x, foot.y - height * 0.4f}, {foot.x + height * 0.1f, foot.y - height * 0.62f, true}, {foot.x + height * 0.03f, foot.y - height * 0.28f}, {foot.x + height * 0.055f, foot.y, true}});
+  c.Fill(trunk, Brush::Line(foot - Vec2{height * 0.05f, 0}, foot + Vec2{height * 0.06f, 0}, {{0, Tone(bark, 0.2f)}, {0.5f, bark}, {1, Tone(bark, -0.4f)}}));
+  for (Vec2 o : {Vec2{-0.2f, -0.58f}, {0.2f, -0.6f}, {0, -0.78f}, {-0.04f, -0.55f}}) foliage(c, dice, foot + o * height, height * 0.24f, height * 0.18f, leaves, 150);
+}
+
+// ---- town
+
+void windows(Canvas& c, Random& dice, float x, float y, float w, float h, int columns, int rows, const std::vector<Color>& lit, float share) {
+  for (int r = 0; r < rows; r++) {
+    for (int k = 0; k < columns; k++) {
+      if (dice.Value() > share) continue;
+      float cw = w / columns, ch = h / rows;
+      c.Fill(Box(x + k * cw + cw * 0.2f, y + r * ch + ch * 0.2f, cw * 0.6f, ch * 0.6f), lit[(size_t)dice.Range((int64_t)0, (int64_t)lit.size())].WithAlpha(dice.Range(0.5f, 1.f)));
+    }
+  }
+}
+
+void skyline(Canvas& c, Random& dice, float ground, float tallest, Color color, bool night) {
+  for (float x = -20; x < W;) {
+    float w = dice.Range(50.f, 130.f), h = tallest * dice.Range(0.4f, 1.f);
+    c.Fill(Box(x, ground - h, w, h + 4), Brush::Down(ground - h, ground, {{0, color}, {1, Tone(color, 0.25f)}}));
+    if (night) windows(c, dice, x + 5, ground - h + 8, w - 10, h - 16, (int)(w / 13), (int)(h / 17), {Rgb(0xFFE3A0), Rgb(0xFFF6DA), Rgb(0xA8E4FF)}, 0.4f);
+    else windows(c, dice, x + 5, ground - h + 8, w - 10, h - 16, (int)(w / 15), (int)(h / 19), {Rgb(0xFFFFFF, 0.5f)}, 0.6f);
+    x += w + dice.Range(-6.f, 12.f);
+  }
+}
+
+// A floor that runs towards the horizon, with joints.
+void floorBoards(Canvas& c, float horizon, Vec2 vanish, Color near, Color far, int boards) {
+  c.Fill(Box(0, horizon, W, H - horizon), Brush::Down(horizon, H, {{0, far}, {1, near}}));
+  auto clip = c.Clip(Box(0, horizon, W, H - horizon));
+  for (int i = -boards; i <= boards; i++) {
+    float x = vanish.x + i * (W * 1.7f / boards);
+    c.Stroke({vanish, {x, H + 40}}, 1.6f, Tone(near, -0.25f).WithAlpha(0.35f));
+  }
+}
+
+// ---- the places
+
+void stage(Canvas& c, Color tint, uint64_t seed) {
+  Random dice(seed);
+  Color second = Turn(tint, 70), deep = Lerp(Tone(tint, -1.1f), Rgb(0x14103A), 0.75f);
+  c.FillAll(Brush::Down(0, H, {{0, deep}, {0.55f, Lerp(deep, tint, 0.35f)}, {1, deep}}));
+  // The screen behind, with rings of light.
+  for (int i = 7; i > 0; i--) {
+    auto ring = Ellipse({W / 2, 372}, 96.f * i, 66.f * i);
+    c.Outline(ring, 10, Lerp(tint, second, i / 7.f).WithAlpha(0.34f));
+    c.Outline(ring, 3, Rgb(0xFFFFFF, 0.4f));
+  }
+  c.Glow({W / 2, 380}, 620, 380, Tone(tint, 0.5f).WithAlpha(0.75f), Blend::Screen);
+  for (int i = 0; i < 46; i++) {
+    Vec2 p{dice.Range(120.f, W - 120), dice.Range(60.f, 520.f)};
+    c.Fill(Star(p, dice.Range(6.f, 22.f), dice.Range(3.f, 10.f), 5, dice.Range(0.f, 72.f)), Lerp(Rgb(0xFFFFFF), i % 2 ? tint : second, 0.35f).WithAlpha(0.6f));
+  }
+  // Trusses with lamps and their beams.
+  for (int i = 0; i < 12; i++) {
+    float x = 60 + i * (W - 120) / 11;
+    Beam(c, {x, 42}, (W / 2 - x) * 0.045f + dice.Range(-14.f, 14.f), 860, 13, (i % 3 == 0 ? Rgb(0xFFFFFF) : i % 2 ? tint : second).WithAlpha(0.5f));
+  }
+  c.Fill(Box(0, 14, W, 34), Rgb(0x17142E));
+  for (int i = 0; i < 60; i++) c.Stroke({{i * 25.f, 16}, {i * 25.f + 25, 46}}, 3, Rgb(0x4C4870));
+  for (int i = 0; i < 12; i++) {
+    float x = 60 + i * (W - 120) / 11;
+    c.Fill(Ellipse({x, 48}, 15, 12), Rgb(0x2A2646));
+    c.Glow({x, 54}, 46, 40, Rgb(0xFFFFFF, 0.95f), Blend::Add);
+  }
+  // Stage floor with a lit edge and its reflection.
+  auto floor = quad({190, 585}, {W - 190, 585}, {W + 80, 800}, {-80, 800});
+  c.Fill(floor, Brush::Down(585, 800, {{0, Lerp(tint, Rgb(0xFFFFFF), 0.45f)}, {0.4f, Lerp(deep, tint, 0.6f)}, {1, deep}}));
+  {
+    auto clip = c.Clip(floor);
+    for (int i = -9; i <= 9; i++) c.Stroke({{W / 2 + i * 60.f, 585}, {W / 2 + i * 118.f, 800}}, 2, Rgb(0xFFFFFF, 0.22f));
+    for (float y : {606.f, 640.f, 690.f, 756.f}) c.Stroke({{0, y}, {W, y}}, 2, Rgb(0xFFFFFF, 0.18f));
+    c.Glow({W / 2, 640}, 420, 80, Rgb(0xFFFFFF, 0.6f), Blend::Screen);
+  }
+  for (int i = 0; i < 42; i++) c.Glow({-60 + i * (W + 120) / 41, 800}, 22, 15, (i % 2 ? tint : Rgb(0xFFF0B0)).WithAlpha(1), Blend::Add);
+  // The crowd with its light sticks.
+  for (int row = 0; row < 3; row++) {
+    float y = 806 + row * 26;
+    for (int i = 0; i < 50; i++) {
+      Vec2 p{i * 31.f + dice.Range(-9.f, 9.f) + row * 13, y + dice.Range(-7.f, 7.f)};
+      Color dark = Lerp(Rgb(0x0E0A24), deep, 0.4f);
+      c.Fill(Ellipse(p, 13, 15), dark);
+      c.Fill(Box(p.x - 20, p.y + 10, 40, 50, 14), dark);
+      if (dice.Value() < 0.62f) {
+        Vec2 hand = p + Vec2{dice.Range(-18.f, 18.f), -26}, tip = hand + Vec2{dice.Range(-11.f, 11.f), -30};
+        Color light = dice.Value() < 0.7f ? tint : second;
+        c.Stroke({p + Vec2{0, 12}, hand}, 6, dark);
+        c.Glow((hand + tip) * 0.5f, 24, 32, light.WithAlpha(0.75f), Blend::Add);
+        c.Stroke({hand, tip}, 5.5f, Tone(light, 0.65f));
+      }
+    }
+  }
+  Sparkles(c, seed + 5, 70, 9, Rgb(0xFFFFFF, 0.9f));
+}
+
+void classroom(Canvas& c, uint64_t seed) {
+  Random dice(seed);
+  c.FillAll(Rgb(0xF6E9D4));
+  // A long row of windows on the far wall.
+  Canvas outside(sceneWidth, sceneHeight);
+  daySky(outside, seed, 460);
+  Random green(seed + 2);
+  for (int i = 0; i < 9; i++) foliage(outside, green, {i * 185.f + 20, 500}, 130, 70, Rgb(0x6FBF62), 130);
+  outside.Blur(3);
+  {
+    auto clip = c.Clip(Box(70, 90, W - 140, 390));
+    c.Draw(outside, {0, -10});
+  }
+  for (int i = 0; i <= 6; i++) {
+    float x = 70 + i * (W - 140) / 6;
+    c.Fill(Box(x - 9, 82, 18, 406), Brush::Line({x - 9, 0}, {x + 9, 0}, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xD5CBBE)}}));
+  }
+  for (float y : {82.f, 214.f, 476.f}) c.Fill(Box(62, y, W - 124, 15), Brush::Down(y, y + 15, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xCFC4B6)}}));
+  c.Fill(Box(40, 491, W - 80, 20, 4), Rgb(0xC99A6C));
+  c.Fill(Box(0, 511, W, 90), Brush::Down(511, 600, {{0, Rgb(0xE2CDAF)}, {1, Rgb(0xD2B893)}}));
+  // Curtains in the wind.
+  for (int side : {0, 1, 2}) {
+    float x = side == 0 ? 60 : side == 1 ? W * 0.5f - 70 : W - 190, w = 130;
+    auto cloth = Closed({{x, 78, true}, {x + w, 78, true}, {x + w * 0.82f, 240}, {x + w * 1.25f, 420}, {x + w * 0.95f, 530, true}, {x + w * 0.2f, 520, true}, {x + w * 0.3f, 340}, {x - 6, 200}});
+    c.Fill(cloth, Rgb(0xFFFDF4, 0.9f));
+    auto clip = c.Clip(cloth);
+    for (int i = 0; i < 5; i++) c.Stroke(Curve({{x + i * 28.f, 78}, {x + i * 25.f + 6, 240}, {x + i * 28.f + 26, 420}, {x + i * 25.f + 22, 540}}), 9, Rgb(0xD9C9B0, 0.4f));
+  }
+  floorBoards(c, 600, {W / 2, 250}, Rgb(0xD79A5E), Rgb(0xF0C594), 16);
+  // Light through the windows on the floor.
+  for (int i = 0; i < 6; i++) {
+    float x = 100 + i * 220.f;
+    c.Fill(quad({x + 30, 606}, {x + 170, 606}, {x + 80, H}, {x - 120, H}), Rgb(0xFFF6CF, 0.38f));
+  }
+  // Desks in rows, larger towards us.
+  for (int row = 0; row < 3; row++) {
+    float y = 590 + row * 84, s = 0.62f + row * 0.26f;
+    for (int i = -3; i <= 3; i++) {
+      if (row == 2 && i == 0) continue;
+      float x = W / 2 + i * 250 * s + (row % 2 ? 18 : -10);
+      auto placed = c.Place({x, y}, s);
+      for (float leg : {-62.f, 58.f}) c.Stroke({{leg, 10}, {leg * 1.08f, 128}}, 6, Rgb(0x8C96A6));
+      c.Fill(quad({-70, -12}, {70, -12}, {84, 20}, {-84, 20}), Brush::Down(-12, 20, {{0, Rgb(0xF6D8A8)}, {1, Rgb(0xE0AF74)}}));
+      c.Fill(Box(-84, 20, 168, 12, 3), Rgb(0xB67F4C));
+      c.Fill(Box(-72, 32, 144, 22, 3), Rgb(0x8894A8));
+    }
+  }
+  c.Glow({260, 40}, 900, 620, Rgb(0xFFF4C8, 0.5f), Blend::SoftLight);
+  c.Glow({200, 120}, 700, 520, Rgb(0xFFFBE0, 0.35f), Blend::Screen);
+}
+
+void nightStreet(Canvas& c, Color tint, uint64_t seed) {
+  Random dice(seed);
+  c.FillAll(Brush::Down(0, 560, {{0, Rgb(0x141A4A)}, {0.6f, Rgb(0x3C3A8C)}, {1, Rgb(0x9A5FB0)}}));
+  stars(c, dice, 120, 300);
+  c.Glow({1120, 130}, 190, 190, Rgb(0xFFF3C9, 0.5f), Blend::Screen);
+  c.Fill(Ellipse({1120, 130}, 44, 44), Rgb(0xFFF8DC));
+  skyline(c, dice, 560, 330, Rgb(0x2C2C6C), true);
+  // Shops along both sides run to the far end of the street.
+  std::vector<std::string> signs{"カフェ", "レコード", "花", "ラーメン", "本", "喫茶", "ケーキ", "楽器"};
+  std::vector<Color> neon{Rgb(0xFF6FA5), Rgb(0x59E0FF), Rgb(0xFFD35C), Rgb(0x9BFF9E), tint};
+  Vec2 vanish{W / 2, 520};
+  for (int side : {-1, 1}) {
+    for (int i = 3; i >= 0; i--) {
+      auto depth = [&](float k) { return std::pow(0.56f, k); };
+      float a = depth(i), b = depth(i + 1);
+      auto at = [&](float share, float x, float y) { return Vec2{vanish.x + side * x * share, vanish.y + y * share}; };
+      float top = -620 - (i * 97 + side * 60) % 170;
+      auto wall = quad(at(a, 760, top), at(b, 760, top), at(b, 760, 330), at(a, 760, 330));
+      Color base = Lerp(Rgb(0x37306E), i % 2 ? Rgb(0x50407C) : Rgb(0x2E3A78), 0.6f);
+      c.Fill(wall, Brush::Line(at(a, 760, 0), at(b, 760, 0), {{0, base}, {1, Tone(base, 0.2f)}}));
+      auto onWall = [&](float u, float v) { return at(1 / Lerp(1 / a, 1 / b, u), 760, v); };
+      for (int r = 0; r < 4; r++) {
+        for (int k = 0; k < 3; k++) {
+          float u = 0.12f + k * 0.29f, v = top + 50 + r * 92;
+          if (v > -190) continue;
+          c.Fill(quad(onWall(u, v), onWall(u + 0.18f, v), onWall(u + 0.18f, v + 56), onWall(u, v + 56)), dice.Value() < 0.6f ? Rgb(0xFFE2A0, 0.9f) : Rgb(0x20204C));
+        }
+      }
+      // Shop window with warm light and an awning.
+      Color sign = neon[(size_t)(i + (side > 0 ? 2 : 0)) % neon.size()];
+      c.Fill(quad(onWall(0.08f, -60), onWall(0.92f, -60), onWall(0.92f, 290), onWall(0.08f, 290)), Brush::Line(onWall(0, 0), onWall(1, 0), {{0, Rgb(0xFFC978)}, {0.5f, Rgb(0xFFF1C4)}, {1, Rgb(0xFFB868)}}));
+      for (float u : {0.3f, 0.55f, 0.8f}) c.Stroke({onWall(u, -60), onWall(u, 290)}, 6 * a, Rgb(0x5A3A3C));
+      for (int k = 0; k < 8; k++) {
+        float u = 0.06f + k * 0.11f;
+        Vec2 out = Vec2{-side * 74.f, 52} * a;
+        c.Fill(quad(onWall(u, -110), onWall(u + 0.11f, -110), onWall(u + 0.11f, -70) + out, onWall(u, -70) + out), k % 2 ? Rgb(0xFFF8EE) : sign);
+      }
+      // Sign that stands out into the street.
+      Vec2 p = onWall(0.25f, -330);
+      float s = a * 1.05f;
+      auto board = Box(p.x - (side > 0 ? 96 * s : -6 * s), p.y, 90 * s, 190 * s, 14 * s);
+      c.Glow(p + Vec2{-side * 50 * s, 95 * s}, 160 * s, 200 * s, sign.WithAlpha(0.5f), Blend::Screen);
+      c.Fill(board, Tone(sign, -0.75f));
+      c.Outline(board, 5 * s, Tone(sign, 0.4f));
+      auto& word = signs[(size_t)(i * 2 + (side > 0)) % signs.size()];
+      int letters = (int)word.size() / 3;
+      for (int k = 0; k < letters; k++) {
+        c.Text(word.substr(k * 3, 3), {p.x + (side > 0 ? -51 : 51) * s, p.y + (95 + (k - (letters - 1) / 2.f) * 42 + 15) * s}, (letters == 1 ? 62 : 42) * s, Tone(sign, 0.7f));
+      }
+    }
+  }
+  // Wet road with the lights in it.
+  c.Fill(quad({vanish.x - 60, 552}, {vanish.x + 60, 552}, {W + 420, H + 20}, {-420, H + 20}), Brush::Down(552, H, {{0, Rgb(0x6A4F9C)}, {0.4f, Rgb(0x3A3474)}, {1, Rgb(0x231F50)}}));
+  {
+    auto clip = c.Clip(quad({vanish.x - 60, 552}, {vanish.x + 60, 552}, {W + 420, H + 20}, {-420, H + 20}));
+    for (int i = 0; i < 46; i++) {
+      Vec2 p{dice.Range(0.f, W), dice.Range(600.f, H)};
+      c.Glow(p, dice.Range(20.f, 70.f), dice.Range(40.f, 130.f), neon[(size_t)i % neon.size()].WithAlpha(0.26f), Blend::Screen);
+    }
+    for (int i = 0; i < 6; i++) {
+      float t = std::pow(i / 6.f, 2.2f), u = std::pow((i + 0.5f) / 6, 2.2f);
+      c.Fill(quad({vanish.x - 3 - t * 12, 552 + t * 300}, {vanish.x + 3 + t * 12, 552 + t * 300}, {vanish.x + 3 + u * 12, 552 + u * 300}, {vanish.x - 3 - u * 12, 552 + u * 300}), Rgb(0xFFFFFF, 0.75f));
+    }
+  }
+  // Strings of lamps across the street.
+  for (int i = 0; i < 4; i++) {
+    float y = 150 + i * 82, half = 700 * std::pow(0.62f, (float)i);
+    auto wire = Curve({{vanish.x - half, y}, {vanish.x, y + 60 * std::pow(0.72f, (float)i)}, {vanish.x + half, y}});
+    c.Stroke(wire, 1.6f, Rgb(0x1A1740));
+    for (int k = 1; k < 14; k++) {
+      Vec2 p = At(wire, k / 14.f);
+      float r = 7 * std::pow(0.78f, (float)i);
+      c.Glow(p, r * 4.5f, r * 4.5f, Rgb(0xFFD27A, 0.7f), Blend::Screen);
+      c.Fill(Ellipse(p, r, r), Rgb(0xFFF6D4));
+    }
+  }
+}
+
+void station(Canvas& c, Color tint, uint64_t seed) {
+  Random dice(seed);
+  c.FillAll(Brush::Down(0, 560, {{0, Rgb(0x5A74C8)}, {0.45f, Rgb(0xF2A6A0)}, {0.8f, Rgb(0xFFD79A)}, {1, Rgb(0xFFEFC2)}}));
+  for (int i = 0; i < 7; i++) cloud(c, dice, {dice.Range(0.f, W), 200 + i * 42.f}, dice.Range(220.f, 460.f), Rgb(0xFFE3C8), Rgb(0xE49AA8));
+  c.Glow({1040, 470}, 420, 330, Rgb(0xFFF3C0, 0.9f), Blend::Screen);
+  skyline(c, dice, 560, 170, Rgb(0x9A6F9C), false);
+  // The train on the left, seen along its side.
+  auto along = [](float share, float y) { return Vec2{Lerp(-60.f, 640.f, share), Lerp(y, 520 + (y - 520) * 0.2f, share)}; };
+  Color car = Rgb(0xF8F6F2);
+  c.Fill(quad(along(0, 90), along(1, 90), along(1, 760), along(0, 760)), Brush::Line({0, 0}, {640, 0}, {{0, car}, {1, Rgb(0xD9C2C0)}}));
+  c.Fill(quad(along(0, 505), along(1, 505), along(1, 585), along(0, 585)), tint);
+  for (int i = 0; i < 7; i++) {
+    float a = 1 - std::pow(0.74f, i + 0.12f), b = 1 - std::pow(0.74f, i + 0.82f);
+    bool door = i % 3 == 1;
+    auto pane = quad(along(a, 210), along(b, 210), along(b, door ? 740.f : 450.f), along(a, door ? 740.f : 450.f));
+    if (door) c.Fill(pane, Rgb(0xE3DCDC)), c.Outline(pane, 3, Rgb(0x8F8594));
+    auto glass = quad(along(a + 0.01f, 225), along(b - 0.01f, 225), along(b - 0.01f, 440), along(a + 0.01f, 440));
+    c.Fill(glass, Brush::Down(220, 440, {{0, Rgb(0xFFE9B8)}, {1, Rgb(0xF6B9A0)}}));
+    c.Outline(glass, 4, Rgb(0x6D6478));
+  }
+  // Platform.
+  c.Fill(quad({640, 560}, {W, 560}, {W, H}, {-40, H}), Brush::Down(560, H, {{0, Rgb(0xE8C9B4)}, {1, Rgb(0xB99AA0)}}));
+  for (int i = 0; i < 12; i++) {
+    float t = std::pow(i / 12.f, 1.9f), u = std::pow((i + 0.72f) / 12, 1.9f);
+    auto p = [](float k, float x) { return Vec2{Lerp(690.f + x * 0.12f, 130.f + x, k), Lerp(562.f, H + 20, k)}; };
+    c.Fill(quad(p(t, 0), p(t, 78), p(u, 78), p(u, 0)), Rgb(0xFFD23E));
+  }
+  c.Stroke({{652, 560}, {0, H}}, 9, Rgb(0xFFFFFF, 0.85f));
+  // Roof, pillars, the board with the next train.
+  c.Fill(quad({560, 0}, {W, 0}, {W, 130}, {720, 430}), Brush::Line({600, 0}, {W, 200}, {{0, Rgb(0x8E86A8)}, {1, Rgb(0x5E5880)}}));
+  for (int i = 0; i < 6; i++) {
+    float t = std::pow(0.68f, (float)i);
+    c.Stroke({{720 + 900 * t, 430 - 420 * t}, {720 + 200 * t, 430 - 440 * t}}, 9 * t, Rgb(0x47426A));
+  }
+  for (int i = 0; i < 4; i++) {
+    float t = std::pow(0.6f, (float)i), x = 720 + 560 * t;
+    c.Fill(Box(x - 15 * t, 430 - 390 * t, 30 * t, 140 + 560 * t), Brush::Line({x - 15 * t, 0}, {x + 15 * t, 0}, {{0, Rgb(0xFFE9CF)}, {0.4f, Rgb(0xC7B5C4)}, {1, Rgb(0x7F7696)}}));
+  }
+  auto board = Box(880, 190, 330, 108, 10);
+  c.Stroke({{930, 60}, {930, 190}}, 6, Rgb(0x47426A));
+  c.Stroke({{1160, 60}, {1160, 190}}, 6, Rgb(0x47426A));
+  c.Fill(board, Rgb(0xFDFDFD));
+  c.Fill(Box(880, 258, 330, 22), tint);
+  c.Text("星見ヶ丘", {1045, 244}, 42, Rgb(0x2E2A48));
+  c.Text("ほしみがおか", {1045, 275}, 15, Rgb(0xFFFFFF), bold);
+  c.Fill(Closed({{1180, 262, true}, {1200, 269, true}, {1180, 276, true}}), Rgb(0xFFFFFF));
+  auto bench = [&](float x, float y, float s) {
+    auto placed = c.Place({x, y}, s);
+    for (float l : {-88.f, 88.f}) c.Stroke({{l, 0}, {l, 54}}, 8, Rgb(0x5A5474));
+    c.Fill(Box(-110, -64, 220, 42, 12), Tone(tint, 0.1f));
+    c.Fill(Box(-114, -10, 228, 20, 10), Tone(tint, -0.15f));
+  };
+  bench(1300, 690, 1.1f);
+  c.Glow({1000, 500}, 700, 420, Rgb(0xFFE6A8, 0.4f), Blend::SoftLight);
+}
+
+void dressingRoom(Canvas& c, Color tint, uint64_t seed) {
+  Random dice(seed);
+  Color wall = Lerp(tint, Rgb(0xFFF6F0), 0.78f);
+  c.FillAll(Brush::Down(0, 640, {{0, Tone(wall, 0.2f)}, {1, wall}}));
+  for (int i = 0; i < 38; i++) c.Fill(Box(i * 40.f, 0, 20, 640), Tone(wall, 0.5f).WithAlpha(0.6f));
+  c.Fill(Box(0, 560, W, 90), Tone(wall, -0.12f));
+  // Mirrors framed by bulbs.
+  for (int i = 0; i < 3; i++) {
+    float x = 90 + i * 455.f;
+    auto frame = Box(x, 78, 390, 390, 26);
+    c.Fill(Move(frame, {7, 12}), Rgb(0x5B2D6E, 0.18f));
+    c.Fill(frame, Rgb(0xFFFDFB));
+    c.Outline(frame, 5, Lerp(tint, Rgb(0xC9A06E), 0.5f));
+    auto glass = Box(x + 40, 118, 310, 310, 14);
+    c.Fill(glass, Brush::Line({x, 100}, {x + 380, 440}, {{0, Rgb(0xE9F5FF)}, {0.5f, Rgb(0xC6D8F0)}, {1, Rgb(0xF6E8F4)}}));
+    {
+      auto clip = c.Clip(glass);
+      c.Fill(quad({x + 70, 440}, {x + 250, 100}, {x + 310, 100}, {x + 130, 440}), Rgb(0xFFFFFF, 0.45f));
+      c.Fill(quad({x + 160, 440}, {x + 340, 100}, {x + 356, 100}, {x + 176, 440}), Rgb(0xFFFFFF, 0.45f));
+      for (int k = 0; k < 4; k++) c.Glow({x + 70 + k * 80.f, 410}, 60, 70, Turn(tint, k * 70.f).WithAlpha(0.3f));
+    }
+    for (int k = 0; k < 5; k++) {
+      for (Vec2 p : {Vec2{x + 20, 112 + k * 80.f}, {x + 370, 112 + k * 80.f}}) {
+        c.Glow(p, 44, 44, Rgb(0xFFE7A6, 0.75f), Blend::Screen);
+        c.Fill(Ellipse(p, 12, 12), Brush::Round(p, 12, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xFFEBB0)}}));
+      }
+    }
+  }
+  // The counter with bottles, brushes and flowers.
+  c.Fill(Box(0, 520, W, 46), Brush::Down(520, 566, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xF0DDD8)}}));
+  c.Fill(Box(0, 566, W, 14), Rgb(0xCDB0B4));
+  for (int i = 0; i < 44; i++) {
+    float x = 40 + i * 33.f + dice.Range(-9.f, 9.f), h = dice.Range(24.f, 72.f), w = dice.Range(14.f, 26.f);
+    Color color = Turn(Tone(tint, 0.15f), dice.Range(0.f, 360.f), 0.8f);
+    int kind = (int)dice.Range((int64_t)0, (int64_t)4);
+    if (kind == 0) {
+      c.Fill(Box(x, 534 - h, w, h, 4), color);
+      c.Fill(Box(x + w * 0.25f, 524 - h, w * 0.5f, 12, 3), Rgb(0xF3D591));
+      c.Fill(Box(x + 3, 538 - h, 4, h - 10, 2), Rgb(0xFFFFFF, 0.6f));
+    } else if (kind == 1) {
+      c.Fill(Box(x, 516, w + 8, 18, 6), color);
+      c.Fill(Box(x, 510, w + 8, 9, 4), Rgb(0xFFFFFF));
+    } else if (kind == 2) {
+      c.Stroke({{x + 8, 530}, {x + 8, 520 - h}}, 4, Rgb(0x8A5A4A));
+      c.Fill(Ellipse({x + 8, 514 - h}, 8, 13), color);
+    }
+  }
+  foliage(c, dice, {735, 470}, 74, 52, Tone(tint, 0.1f), 90);
+  c.Fill(Closed({{700, 500, true}, {770, 500, true}, {758, 540}, {712, 540}}), Rgb(0xFFFFFF));
+  floorBoards(c, 650, {W / 2, 300}, Rgb(0xD9A98C), Rgb(0xF2D0B6), 14);
+  // Dresses waiting on the rail.
+  c.Stroke({{1090, 250}, {1480, 250}}, 9, Rgb(0xB9A0A8));
+  for (int i = 0; i < 8; i++) {
+    float x = 1120 + i * 46.f;
+    Color color = Turn(tint, i * 52.f, 0.9f);
+    c.Stroke(Curve({{x, 250}, {x + 4, 264}, {x - 16, 286}}), 3.4f, Rgb(0x8F7880));
+    auto dress = Closed({{x - 17, 286, true}, {x + 17, 286, true}, {x + 13, 380}, {x + 50, 640, true}, {x, 655}, {x - 46, 640, true}, {x - 13, 380}});
+    c.Fill(dress, Brush::Line({x - 40, 0}, {x + 46, 0}, {{0, Tone(color, 0.45f)}, {0.5f, color}, {1, Tone(color, -0.2f)}}));
+    c.Outline(dress, 2, Tone(color, -0.45f));
+    c.Stroke(Curve({{x - 42, 622}, {x, 636}, {x + 46, 622}}), 7, Rgb(0xFFFFFF, 0.85f));
+  }
+  c.Fill(Ellipse({745, 770}, 420, 62), Tone(tint, 0.35f));
+  c.Fill(Ellipse({745, 768}, 386, 51), Tone(tint, 0.6f));
+  c.Glow({W / 2, 250}, 900, 520, Rgb(0xFFF2D0, 0.4f), Blend::SoftLight);
+}
+
+void sky(Canvas& c, uint64_t seed) {
+  daySky(c, seed, 900, Rgb(0x2F7FE6), Rgb(0xCDF2FF));
+  Random dice(seed + 9);
+  for (int i = 0; i < 7; i++) {
+    auto arc = Ellipse({1000, 980}, 860 - i * 14.f, 760 - i * 14.f);
+    c.Outline(arc, 15, Turn(Rgb(0xFF8A8A), i * 46.f).WithAlpha(0.17f));
+  }
+  cloud(c, dice, {220, 800}, 820, Rgb(0xFFFFFF), Rgb(0xB9D8F6));
+  cloud(c, dice, {1250, 830}, 940, Rgb(0xFFFFFF), Rgb(0xB9D8F6));
+  c.Glow({300, 60}, 620, 460, Rgb(0xFFFFE6, 0.6f), Blend::Screen);
+  for (int i = 0; i < 6; i++) {
+    Vec2 p{760 + i * 62.f + dice.Range(-20.f, 20.f), 250 + i * 26.f + dice.Range(-30.f, 30.f)};
+    c.Ink(Curve({{p.x - 17, p.y - 6}, {p.x - 7, p.y - 10}, {p.x, p.y}}), 3, Rgb(0xFFFFFF, 0.95f), 0.2f, 1);
+    c.Ink(Curve({{p.x, p.y}, {p.x + 7, p.y - 10}, {p.x + 17, p.y - 6}}), 3, Rgb(0xFFFFFF, 0.95f), 1, 0.2f);
+  }
+}
+
+void park(Canvas& c, uint64_t seed) {
+  Random dice(seed);
+  daySky(c, seed, 520, Rgb(0x6BB4F2), Rgb(0xEAF9FF));
+  for (int i = 0; i < 12; i++) foliage(c, dice, {i * 136.f, 520}, 110, 58, Rgb(0x86C978), 90);
+  c.Fill(Box(0, 530, W, H), Brush::Down(530, H, {{0, Rgb(0xB5E08A)}, {1, Rgb(0x6DB85A)}}));
+  auto path = Closed({{700, 532, true}, {770, 532, true}, {830, 620}, {1010, 740}, {1240, H + 20, true}, {330, H + 20, true}, {560, 720}, {690, 610}});
+  c.Fill(path, Brush::Down(530, H, {{0, Rgb(0xFFF0D4)}, {1, Rgb(0xEBCFA8)}}));
+  for (int i = 0; i < 500; i++) {
+    float t = dice.Value(), y = 540 + t * t * 310, x = dice.Range(0.f, W), s = 3 + t * 9;
+    c.Ink({{x, y}, {x + dice.Range(-4.f, 4.f), y - s * 2}}, s * 0.35f, (i % 3 ? Rgb(0x5AA54C) : Rgb(0xD6F0A0)).WithAlpha(0.7f), 1, 0);
+  }
+  struct Spot {
+    float x, y, size;
+  };
+  for (auto t : {Spot{560, 560, 250}, {930, 562, 260}, {380, 600, 380}, {1120, 606, 400}, {90, 690, 680}, {1420, 700, 720}}) {
+    c.Glow({t.x + t.size * 0.12f, t.y}, t.size * 0.42f, t.size * 0.06f, Rgb(0x2F6B3E, 0.45f));
+    tree(c, dice, {t.x, t.y}, t.size, Rgb(0xFFAFC8));
+  }
+  auto placed = c.Place({1040, 690}, 1.15f);
+  for (float l : {-78.f, 78.f}) c.Stroke({{l, -40}, {l, 40}}, 7, Rgb(0x4F6B74));
+  for (float y : {-48.f, -30.f, 0.f}) c.Fill(Box(-100, y, 200, 13, 5), Brush::Down(y, y + 13, {{0, Rgb(0xE0A56C)}, {1, Rgb(0xB0744A)}}));
+}
+
+void studio(Canvas& c, Color tint, uint64_t seed) {
+  Random dice(seed);
+  c.FillAll(Rgb(0xF3EEF0));
+  // A wall of mirrors shows the windows behind us.
+  c.Fill(Box(60, 90, W - 120, 470), Brush::Line({0, 90}, {W, 560}, {{0, Rgb(0xDDEEFA)}, {0.5f, Rgb(0xBCD3E8)}, {1, Rgb(0xE6E2F4)}}));
+  for (int i = 0; i < 5; i++) {
+    float x = 130 + i * 262.f;
+    c.Fill(Box(x, 150, 190, 240, 4), Brush::Down(150, 390, {{0, Rgb(0x8FCBF6)}, {1, Rgb(0xF0FBFF)}}));
+    c.Outline(Box(x, 150, 190, 240, 4), 7, Rgb(0xFFFFFF, 0.8f));
+    c.Stroke({{x + 95, 150}, {x + 95, 390}}, 5, Rgb(0xFFFFFF, 0.8f));
+  }
+  c.Fill(Box(60, 430, W - 120, 130), Brush::Down(430, 560, {{0, Rgb(0xD8B08C)}, {1, Rgb(0xEBC8A2)}}));
+  for (int i = 0; i <= 5; i++) c.Fill(Box(56 + i * (W - 120) / 5, 84, 8, 482), Rgb(0xFFFFFF));
+  for (int i = 0; i < 5; i++) {
+    float x = 60 + i * (W - 120) / 5;
+    c.Fill(quad({x + 30, 560}, {x + 190, 90}, {x + 230, 90}, {x + 70, 560}), Rgb(0xFFFFFF, 0.3f));
+  }
+  c.Stroke({{40, 400}, {W - 40, 400}}, 12, Rgb(0xB5835E));
+  c.Stroke({{40, 397}, {W - 40, 397}}, 4, Rgb(0xE9C29C));
+  c.Fill(Box(0, 566, W, 40), Rgb(0xDCD2D4));
+  floorBoards(c, 606, {W / 2, 300}, Rgb(0xC98A5C), Rgb(0xEDBE92), 18);
+  c.Glow({W / 2, 700}, 620, 100, Rgb(0xFFF3DC, 0.65f), Blend::Screen);
+  for (int i = 0; i < 4; i++) c.Fill(quad({180 + i * 300.f, 612}, {330 + i * 300.f, 612}, {240 + i * 330.f, H}, {30 + i * 330.f, H}), Rgb(0xFFFFFF, 0.2f));
+  // Speaker, bottles, a towel in somebody's colour.
+  for (float x : {20.f, W - 130}) {
+    c.Fill(Box(x, 440, 110, 210, 10), Brush::Down(440, 650, {{0, Rgb(0x4C4866)}, {1, Rgb(0x2B2842)}}));
+    c.Fill(Ellipse({x + 55, 580}, 40, 40), Rgb(0x171430));
+    c.Fill(Ellipse({x + 55, 580}, 17, 17), Rgb(0x5C587A));
+    c.Fill(Ellipse({x + 55, 488}, 20, 20), Rgb(0x171430));
+  }
+  c.Fill(Box(1190, 660, 130, 46, 14), tint);
+  c.Fill(Box(1190, 676, 130, 8), Rgb(0xFFFFFF, 0.8f));
+  for (int i = 0; i < 3; i++) {
+    float x = 210 + i * 34.f;
+    c.Fill(Box(x, 640, 22, 62, 7), Turn(tint, i * 80.f).WithAlpha(0.85f));
+    c.Fill(Box(x + 5, 628, 12, 14, 3), Rgb(0xFFFFFF));
+  }
+}
+
+void seaside(Canvas& c, uint64_t seed) {
+  Random dice(seed);
+  daySky(c, seed, 470, Rgb(0x2B8BEA), Rgb(0xD8F7FF));
+  c.Fill(Box(0, 466, W, 260), Brush::Down(466, 720, {{0, Rgb(0x1E7FC8)}, {0.4f, Rgb(0x27B2D6)}, {1, Rgb(0x9FF0E6)}}));
+  for (int i = 0; i < 420; i++) {
+    float t = dice.Value(), y = 470 + t * t * 220, x = dice.Range(0.f, W), s = 6 + t * 46;
+    c.Ink({{x - s, y}, {x, y - 1}, {x + s, y}}, 1.2f + t * 3, Rgb(0xFFFFFF, 0.3f + 0.4f * dice.Value()));
+  }
+  c.Glow({980, 480}, 260, 130, Rgb(0xFFFFFF, 0.7f), Blend::Screen);
+  Points shore;
+  for (int i = 0; i <= 60; i++) shore.push_back({i * W / 60, 692 + 20 * std::sin(i * 0.34f) + 8 * std::sin(i * 0.9f)});
+  c.Fill(Join(shore, {{W, H + 10}, {0, H + 10}}), Brush::Down(690, H, {{0, Rgb(0xE9CDA0)}, {0.15f, Rgb(0xFBE6BE)}, {1, Rgb(0xFFF3D6)}}));
+  c.Stroke(Move(shore, {0, 2}), 13, Rgb(0xFFFFFF, 0.92f));
+  c.Stroke(Move(shore, {0, -16}), 6, Rgb(0xFFFFFF, 0.55f));
+  for (int i = 0; i < 260; i++) c.Fill(Ellipse({dice.Range(0.f, W), dice.Range(726.f, H)}, 2, 1.3f), Rgb(0xC99A66, 0.5f));
+  auto placed = c.Place({1240, 760}, 1);
+  c.Stroke({{0, 40}, {-34, -330}}, 10, Rgb(0xFFFFFF));
+  for (int i = 0; i < 8; i++) {
+    float a = -210 + i * 52.f, b = a + 52;
+    c.Fill(Closed({{-36, -350, true}, {a - 30, -212 - std::abs(a + 4) * 0.0f, true}, {(a + b) / 2 - 30, -200}, {b - 30, -212, true}}), i % 2 ? Rgb(0xFFFFFF) : Rgb(0xFF7F7A));
+  }
+  c.Glow({20, 56}, 230, 26, Rgb(0x9B7A66, 0.5f));
+}
+
+void cafe(Canvas& c, Color tint, uint64_t seed) {
+  Random dice(seed);
+  c.FillAll(Brush::Down(0, 600, {{0, Rgb(0x8A5A48)}, {1, Rgb(0xB98264)}}));
+  for (int r = 0; r < 17; r++) {
+    for (int i = -1; i < 26; i++) {
+      Color brick = Lerp(Rgb(0xC08A6C), Rgb(0xA9694F), dice.Value());
+      c.Fill(Box(i * 62.f + (r % 2 ? 31 : 0), r * 36.f, 58, 32, 4), brick);
+    }
+  }
+  Canvas outside(sceneWidth, sceneHeight);
+  daySky(outside, seed + 1, 420);
+  Random green(seed + 2);
+  for (int i = 0; i < 8; i++) foliage(outside, green, {420 + i * 100.f, 430}, 90, 70, Rgb(0x7FC46A), 110);
+  outside.Blur(6);
+  auto window = Box(430, 70, 640, 420, 22);
+  {
+    auto clip = c.Clip(window);
+    c.Draw(outside, {});
+  }
+  c.Outline(window, 22, Rgb(0x5C382C));
+  c.Outline(window, 8, Rgb(0x8F6048));
+  c.Stroke({{750, 70}, {750, 490}}, 12, Rgb(0x5C382C));
+  c.Text("café まんまる", {750, 150}, 52, Rgb(0xFFFFFF, 0.92f));
+  for (int side : {0, 1}) {
+    float x = side ? 1130 : 60;
+    for (int r = 0; r < 3; r++) {
+      c.Fill(Box(x, 180 + r * 116.f, 300, 14, 3), Rgb(0x5C382C));
+      for (int i = 0; i < 9; i++) {
+        float px = x + 12 + i * 32.f, h = dice.Range(30.f, 66.f);
+        Color color = Turn(tint, dice.Range(0.f, 360.f), 0.75f);
+        if (i % 4 == 3) foliage(c, dice, {px + 12, 160 + r * 116.f}, 20, 20, Rgb(0x6DB05A), 40);
+        else c.Fill(Box(px, 180 + r * 116.f - h, 24, h, r == 1 ? 10.f : 3.f), color);
+      }
+    }
+  }
+  for (float x : {250.f, 750.f, 1250.f}) {
+    c.Stroke({{x, 0}, {x, 96}}, 4, Rgb(0x2E1C1A));
+    c.Glow({x, 150}, 300, 260, Rgb(0xFFD88A, 0.5f), Blend::Screen);
+    c.Fill(Closed({{x - 16, 92, true}, {x + 16, 92, true}, {x + 56, 142, true}, {x - 56, 142, true}}), tint);
+    c.Fill(Ellipse({x, 144}, 24, 15), Rgb(0xFFF8DC));
+  }
+  c.Fill(Box(0, 600, W, H - 600), Brush::Down(600, H, {{0, Rgb(0x6A4336)}, {1, Rgb(0x4A2C26)}}));
+  c.Fill(Closed({{60, 700, true}, {W - 60, 700, true}, {W + 60, H + 30, true}, {-60, H + 30, true}}), Brush::Down(700, H, {{0, Rgb(0xF2C896)}, {1, Rgb(0xCF9560)}}));
+  for (int i = 0; i < 3; i++) {
+    float x = 260 + i * 470.f;
+    c.Fill(Ellipse({x, 770}, 88, 22), Rgb(0xFFFFFF));
+    c.Fill(Ellipse({x, 766}, 60, 14), Rgb(0xE9DCD6));
+    c.Fill(Closed({{x - 40, 702, true}, {x + 40, 702, true}, {x + 28, 764}, {x - 28, 764}}), i % 2 ? Rgb(0xFFFFFF) : Tone(tint, 0.45f));
+    c.Fill(Ellipse({x, 702}, 40, 10), Rgb(0x7A4630));
+    c.Outline(Ellipse({x + 48, 728}, 14, 16), 7, i % 2 ? Rgb(0xFFFFFF) : Tone(tint, 0.45f));
+  }
+}
+
+void festival(Canvas& c, Color tint, uint64_t seed) {
+  Random dice(seed);
+  c.FillAll(Brush::Down(0, 640, {{0, Rgb(0x10123E)}, {0.6f, Rgb(0x2F2A70)}, {1, Rgb(0x7A4A90)}}));
+  stars(c, dice, 130, 380);
+  // Fireworks.
+  struct Burst {
+    Vec2 at;
+    float size;
+    Color color;
+  };
+  for (auto& b : {Burst{{350, 210}, 210, Rgb(0xFF86A8)}, {{1080, 180}, 240, Rgb(0xFFD77A)}, {{740, 330}, 150, Rgb(0x7FE4FF)}, {{1330, 360}, 130, tint}, {{90, 390}, 120, Rgb(0xB6FF9E)}}) {
+    c.Glow(b.at, b.size * 1.3f, b.size * 1.3f, b.color.WithAlpha(0.4f), Blend::Screen);
+    for (int ring = 1; ring <= 3; ring++) {
+      int rays = 14 + ring * 8;
+      for (int i = 0; i < rays; i++) {
+        float a = 2 * Engine::pi * (i + ring * 0.3f) / rays, r = b.size * ring / 3;
+        Vec2 way{std::cos(a), std::sin(a)}, end = b.at + way * r + Vec2{0, r * 0.1f};
+        c.Ink({b.at + way * (r * 0.6f), end}, 4.5f, Lerp(b.color, Rgb(0xFFFFFF), ring == 3 ? 0.1f : 0.5f).WithAlpha(0.9f), 0, 1);
+        c.Fill(Ellipse(end, 3.6f, 3.6f), Rgb(0xFFFFFF, 0.95f));
+      }
+    }
+  }
+  for (int i = 0; i < 10; i++) foliage(c, dice, {i * 165.f, 560}, 130, 70, Rgb(0x2A2C62), 70);
+  // Stalls with lanterns.
+  std::vector<std::string> words{"りんご飴", "わたあめ", "たこ焼き", "金魚"};
+  for (int i = 0; i < 4; i++) {
+    float x = i < 2 ? -60 + i * 330.f : 850 + (i - 2) * 340.f;
+    Color roof = i % 2 ? Rgb(0xF0524E) : Rgb(0x3E8FD8);
+    c.Glow({x + 160, 640}, 260, 170, Rgb(0xFFC36E, 0.7f), Blend::Screen);
+    c.Fill(Box(x + 14, 520, 292, 200), Brush::Down(520, 720, {{0, Rgb(0xFFD58C)}, {1, Rgb(0xC77A48)}}));
+    for (int k = 0; k < 9; k++) c.Fill(quad({x + k * 36.f, 470}, {x + k * 36.f + 36, 470}, {x - 12 + k * 39.f + 39, 540}, {x - 12 + k * 39.f, 540}), k % 2 ? Rgb(0xFFFBF2) : roof);
+    c.Text(words[i], {x + 160, 584}, 38, Rgb(0xFFFFFF), heavy, true, 5, Tone(roof, -0.4f));
+    c.Fill(Box(x, 690, 320, 60, 4), roof);
+  }
+  for (int i = 0; i < 15; i++) {
+    Vec2 p{30 + i * 103.f, 424 + 22 * std::sin(i * 0.7f)};
+    c.Glow(p, 70, 76, Rgb(0xFF8A50, 0.65f), Blend::Screen);
+    c.Fill(Ellipse(p, 23, 28), Brush::Round(p, 30, {{0, Rgb(0xFFF1BE)}, {1, Rgb(0xFF7A4C)}}));
+    for (int k = -1; k <= 1; k++) c.Stroke({p + Vec2{-21, k * 10.f}, p + Vec2{21, k * 10.f}}, 1.4f, Rgb(0xB83E2C, 0.7f));
+  }
+  c.Fill(Box(0, 740, W, 120), Brush::Down(740, H, {{0, Rgb(0xB07A78)}, {1, Rgb(0x4C3A66)}}));
+}
+
+void snow(Canvas& c, Color tint, uint64_t seed) {
+  Random dice(seed);
+  c.FillAll(Brush::Down(0, 560, {{0, Rgb(0x1E2E72)}, {0.55f, Rgb(0x5A78C4)}, {1, Rgb(0xCFE0FF)}}));
+  stars(c, dice, 90, 300);
+  skyline(c, dice, 560, 210, Rgb(0x4A63A8), true);
+  c.Fill(Box(0, 552, W, H), Brush::Down(552, H, {{0, Rgb(0xDDE8FF)}, {1, Rgb(0xFFFFFF)}}));
+  auto fir = [&](Vec2 foot, float h, bool lit) {
+    for (int i = 0; i < 5; i++) {
+      float top = foot.y - h + i * h * 0.15f, bottom = top + h * 0.36f, half = h * (0.1f + i * 0.052f);
+      auto tier = Closed({{foot.x, top, true}, {foot.x + half * 0.5f, Lerp(top, bottom, 0.6f)}, {foot.x + half, bottom, true}, {foot.x, bottom + h * 0.03f}, {foot.x - half, bottom, true}, {foot.x - half * 0.5f, Lerp(top, bottom, 0.6f)}});
+      c.Fill(tier, Brush::Line({foot.x - half, 0}, {foot.x + half, 0}, {{0, Rgb(0x4F9A86)}, {1, Rgb(0x1F4E62)}}));
+      c.Ink(Curve({{foot.x - half, bottom}, {foot.x - half * 0.5f, bottom - h * 0.02f}, {foot.x, bottom - h * 0.015f}, {foot.x + half, bottom}}), h * 0.035f, Rgb(0xFFFFFF, 0.95f), 0.6f, 0.6f);
+    }
+    if (!lit) return;
+    for (int i = 0; i < 60; i++) {
+      float t = std::sqrt(dice.Value()), x = foot.x + dice.Range(-1.f, 1.f) * h * 0.28f * t;
+      Vec2 p{x, foot.y - h + t * h * 0.94f};
+      Color light = i % 3 == 0 ? tint : i % 3 == 1 ? Rgb(0xFFE08A) : Rgb(0x9FE8FF);
+      c.Glow(p, 16, 16, light.WithAlpha(0.9f), Blend::Screen);
+      c.Fill(Ellipse(p, 3.6f, 3.6f), Rgb(0xFFFFFF));
+    }
+    Twinkle(c, {foot.x, foot.y - h}, 60, Rgb(0xFFF2B0));
+    c.Fill(Star({foot.x, foot.y - h}, 26, 12, 5), Rgb(0xFFE16E));
+  };
+  for (float x : {140.f, 330.f, 1180.f, 1370.f}) fir({x, 600}, 260, false);
+  fir({W / 2 + 90, 690}, 600, true);
+  fir({60, 740}, 480, false);
+  fir({1460, 750}, 500, false);
+  c.Glow({W / 2 + 90, 700}, 420, 60, Rgb(0xFFE6A8, 0.6f));
+  for (int i = 0; i < 260; i++) {
+    float r = dice.Range(1.5f, 6.5f);
+    c.Glow({dice.Range(0.f, W), dice.Range(0.f, H)}, r * 1.6f, r * 1.6f, Rgb(0xFFFFFF, 0.95f));
+  }
+}
+
+void dream(Canvas& c, Color tint, uint64_t seed) {
+  Random dice(seed);
+  Color second = Turn(tint, 60), third = Turn(tint, -60);
+  c.FillAll(Brush::Line({0, 0}, {W, H}, {{0, Lerp(second, Rgb(0xFFFFFF), 0.45f)}, {0.5f, Lerp(tint, Rgb(0xFFFFFF), 0.5f)}, {1, Lerp(third, Rgb(0xFFFFFF), 0.45f)}}));
+  for (int i = 0; i < 24; i++) {
+    float a = i * 15.f;
+    if (i % 2) Beam(c, {W / 2, H / 2}, a, 1100, 7.5f, Rgb(0xFFFFFF, 0.34f));
+  }
+  c.Glow({W / 2, H * 0.46f}, 560, 480, Rgb(0xFFFFFF, 0.8f), Blend::Screen);
+  for (int i = 0; i < 8; i++) cloud(c, dice, {dice.Range(0.f, W), H - 10 - (i % 3) * 50.f}, dice.Range(300.f, 620.f), Rgb(0xFFFFFF), Lerp(tint, Rgb(0xFFFFFF), 0.6f));
+  for (int i = 0; i < 60; i++) {
+    Vec2 p{dice.Range(0.f, W), dice.Range(0.f, H)};
+    float s = dice.Range(7.f, 26.f);
+    Color color = Lerp(Rgb(0xFFFFFF), i % 3 == 0 ? tint : i % 3 == 1 ? second : third, 0.3f).WithAlpha(0.85f);
+    c.Fill(i % 4 == 0 ? Heart(p, s, dice.Range(-25.f, 25.f)) : Star(p, s, s * 0.48f, 5, dice.Range(0.f, 72.f)), color);
+  }
+  Sparkles(c, seed + 4, 60, 11, Rgb(0xFFFFFF));
+}
+
+void rooftop(Canvas& c, uint64_t seed) {
+  Random dice(seed);
+  c.FillAll(Brush::Down(0, 600, {{0, Rgb(0x4C5FC0)}, {0.4f, Rgb(0xC47FB6)}, {0.72f, Rgb(0xFFA98A)}, {1, Rgb(0xFFE3A6)}}));
+  stars(c, dice, 50, 190);
+  for (int i = 0; i < 9; i++) cloud(c, dice, {dice.Range(0.f, W), 180 + i * 40.f}, dice.Range(200.f, 520.f), Rgb(0xFFD9C4), Rgb(0xC97FA8));
+  c.Glow({480, 520}, 480, 330, Rgb(0xFFF1B4, 0.95f), Blend::Screen);
+  c.Fill(Ellipse({480, 520}, 50, 50), Rgb(0xFFFBE4));
+  skyline(c, dice, 610, 160, Rgb(0x7C5A94), true);
+  c.Fill(Box(0, 604, W, H), Brush::Down(604, H, {{0, Rgb(0xE0A08E)}, {1, Rgb(0x9A6C90)}}));
+  for (int i = 0; i < 10; i++) c.Stroke({{W / 2 + (i - 5) * 130.f, 604}, {W / 2 + (i - 5) * 330.f, H}}, 2, Rgb(0x7A4F78, 0.4f));
+  Color metal = Rgb(0x5B4676);
+  for (int i = 0; i < 61; i++) c.Stroke({{i * 25.f, 400}, {i * 25.f, 640}}, 3.4f, metal);
+  for (int i = 0; i < 11; i++) c.Stroke({{i * 150.f, 380}, {i * 150.f, 652}}, 11, metal);
+  for (float y : {396.f, 520.f, 636.f}) c.Stroke({{0, y}, {W, y}}, 8, metal);
+  c.Glow({480, 560}, 760, 320, Rgb(0xFFD58A, 0.45f), Blend::SoftLight);
+}
+
+}
+
+Canvas PaintPlace(Place place, Color tint, uint64_t seed) {
+  Canvas c(sceneWidth, sceneHeight);
+  switch (place) {
+    case Place::Stage: stage(c, tint, seed); break;
+    case Place::Classroom: classroom(c, seed); break;
+    case Place::NightStreet: nightStreet(c, tint, seed); break;
+    case Place::Station: station(c, tint, seed); break;
+    case Place::DressingRoom: dressingRoom(c, tint, seed); break;
+    case Place::Sky: sky(c, seed); break;
+    case Place::Park: park(c, seed); break;
+    case Place::Studio: studio(c, tint, seed); break;
+    case Place::Seaside: seaside(c, seed); break;
+    case Place::Cafe: cafe(c, tint, seed); break;
+    case Place::Festival: festival(c, tint, seed); break;
+    case Place::Snow: snow(c, tint, seed); break;
+    case Place::Dream: dream(c, tint, seed); break;
+    case Place::Rooftop: rooftop(c, seed); break;
+  }
+  return c;
+}
+
+void Bokeh(Canvas& c, uint64_t seed, int count, float smallest, float largest, const std::vector<Color>& colors, float alpha) {
+  Random dice(seed);
+  for (int i = 0; i < count; i++) {
+    Vec2 p{dice.Range(0.f, (float)c.Width()), dice.Range(0.f, (float)c.Height())};
+    float r = Lerp(smallest, largest, std::pow(dice.Value(), 2.f));
+    Color color = colors[(size_t)i % colors.size()];
+    float a = alpha * dice.Range(0.4f, 1.f);
+    c.Fill(Ellipse(p, r, r), Brush::Round(p, r, {{0, color.WithAlpha(a * 0.5f)}, {0.8f, color.WithAlpha(a * 0.7f)}, {0.93f, color.WithAlpha(a * 1.2f)}, {1, color.WithAlpha(0)}}), Blend::Screen);
+  }
+}
+
+void Petals(Canvas& c, uint64_t seed, int count, float size, Color color) {
+  Random dice(seed);
+  for (int i = 0; i < count; i++) {
+    Vec2 p{dice.Range(0.f, (float)c.Width()), dice.Range(0.f, (float)c.Height())};
+    float s = size * dice.Range(0.5f, 1.5f), flat = dice.Range(0.35f, 1.f);
+    auto petal = Closed({{0, 1, true}, {-0.62f * flat, 0.1f}, {-0.4f * flat, -0.8f}, {0, -0.66f, true}, {0.4f * flat, -0.8f}, {0.62f * flat, 0.1f}});
+    auto area = Move(petal, p, s, dice.Range(0.f, 360.f));
+    c.Fill(area, Brush::Round(p, s, {{0, Tone(color, 0.5f)}, {1, color}}));
+  }
+}
+
+void Twinkle(Canvas& c, Vec2 at, float size, Color color) {
+  c.Glow(at, size * 0.5f, size * 0.5f, color.WithAlpha(color.a * 0.6f), Blend::Screen);
+  for (int i = 0; i < 4; i++) {
+    float a = i * Engine::pi / 2, r = i % 2 ? size : size * 0.72f;
+    Vec2 way{std::cos(a), std::sin(a)}, across{-way.y, way.x};
+    c.Fill({at + way * r, at + across * (size * 0.055f), at - across * (size * 0.055f)}, color);
+  }
+}
+
+void Sparkles(Canvas& c, uint64_t seed, int count, float size, Color color) {
+  Random dice(seed);
+  for (int i = 0; i < count; i++) {
+    Vec2 p{dice.Range(0.f, (float)c.Width()), dice.Range(0.f, (float)c.Height())};
+    float s = size * (0.3f + 1.7f * std::pow(dice.Value(), 3.f));
+    if (i % 3 == 0) c.Glow(p, s * 0.5f, s * 0.5f, color, Blend::Screen);
+    else Twinkle(c, p, s, color);
+  }
+}
+
+void Beam(Canvas& c, Vec2 from, float degrees, float length, float spread, Color color) {
+  auto at = [&](float d) {
+    float a = (degrees + d) * Engine::pi / 180;
+    return from + Vec2{-std::sin(a), std::cos(a)} * -length * -1.f;
+  };
+  Vec2 middle = at(0);
+  for (float k : {1.f, 0.55f}) {
+    c.Fill({from, at(-spread * k), at(spread * k)}, Brush::Line(from, middle, {{0, color.WithAlpha(color.a * 0.7f)}, {0.5f, color.WithAlpha(color.a * 0.26f)}, {1, color.WithAlpha(0)}}), Blend::Screen);
+  }
+}
+
+}

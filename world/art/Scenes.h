@@ -1,0 +1,22 @@
+#pragma once
+// Places: each is painted 1491 × 852, the size of a full background.
+#include "Canvas.h"
+#include "engine/core/Enumeration.h"
+
+namespace World::Art {
+
+ENUMERATION(Place, int32_t, Stage, Classroom, NightStreet, Station, DressingRoom, Sky, Park, Studio, Seaside, Cafe, Festival, Snow, Dream, Rooftop)
+
+constexpr int sceneWidth = 1491, sceneHeight = 852;
+
+// `tint` colours what may take the colour of an idol or a group: lights, ribbons, screens.
+Canvas PaintPlace(Place place, Color tint = Rgb(0xFF8FB8), uint64_t seed = 1);
+
+// Light and things in the air, for any picture.
+void Bokeh(Canvas& c, uint64_t seed, int count, float smallest, float largest, const std::vector<Color>& colors, float alpha = 0.35f);
+void Petals(Canvas& c, uint64_t seed, int count, float size, Color color);
+void Sparkles(Canvas& c, uint64_t seed, int count, float size, Color color);
+void Beam(Canvas& c, Vec2 from, float degrees, float length, float spread, Color color);
+void Twinkle(Canvas& c, Vec2 at, float size, Color color);
+
+}
