@@ -90,6 +90,30 @@ TEST_F(TextSceneTest, ClonesShowTheirOwnText) {
   EXPECT_THROW(Make(R"(<object name="B"><Text font="nobody"/></object>)"), LayoutError);
 }
 
+TEST_F(TextSceneTest, DrawsFaceAndOutlineInTheColoursOfItsMaterial) {
+  auto root = Make(R"(<object name="A" size="600,400"><Canvas/><Text text="■" size="300" color="#f00" outline="20" outlineColor="#0f0"/></object>)");
+  auto text = root->FindChild("A")->Get<Text>();
+  auto look = [](int x) {
+    auto picture = Drawing::Capture(1136, 640);
+    auto pixel = picture.At(568 + x, 320);
+    return (pixel[0] > 128 ? "r" : "") + std::string(pixel[1] > 128 ? "g" : "") + (pixel[2] > 128 ? "b" : "");
+  };
+  int edge = 0;                                // from the middle to where the face ends
+  while (edge < 200 && look(edge) == "r") edge += 4;
+  EXPECT_EQ(look(edge + 8), "g");
+  EXPECT_EQ(look(edge + 30), "");
+  auto material = std::make_shared<Material>("Text");
+  material->SetColor("_OutlineColor", {0, 0, 1});
+  text->SetMaterial(material);
+  EXPECT_EQ(look(0), "r");
+  EXPECT_EQ(look(edge + 8), "b");
+  text->SetColor({0, 1, 0});
+  text->SetOpacity(0);
+  EXPECT_EQ(look(0), "");
+  text->SetOpacity(1);
+  EXPECT_EQ(look(0), "g");
+}
+
 TEST_F(NameField, TellsEachRealChangeAndTheEnd) {
   field->SetText("ひな");
   field->SetText("ひな");                     // equal: nothing
@@ -135,6 +159,27 @@ TEST_F(NameField, ListenersMayCorrectWhatIsTyped) {
   field->SetText("");
   Type("-1O20-3");
   EXPECT_EQ(field->GetText(), "-123");
+}
+
+TEST_F(NameField, DragsSelectWhileEditingAndScrollOtherwise) {
+  auto drag = [&](Vec2 from, Vec2 to) {
+    Touch touch{0, TouchPhase::Began, from + Vec2{568, 320}};
+    Frame({.touches = {&touch, 1}});
+    touch.phase = TouchPhase::Moved;
+    for (int i = 1; i <= 4; ++i) {
+      touch.position = Lerp(from, to, i / 4.f) + Vec2{568, 320};
+      Frame({.touches = {&touch, 1}});
+    }
+    touch.phase = TouchPhase::Ended;
+    Frame({.touches = {&touch, 1}});
+  };
+  field->SetSilently("あいうえお");            // 20 units each, from -100
+  drag({-60, 0}, {0, 0});
+  EXPECT_FALSE(field->IsEditing());
+  Tap({0, 0});
+  drag({-60, 0}, {0, 0});
+  Type("x");
+  EXPECT_EQ(field->GetText(), "あいx");
 }
 
 TEST_F(NameField, ShowsUnsettledInputAndUsesTheClipboard) {

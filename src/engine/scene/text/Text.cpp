@@ -61,6 +61,9 @@ Vec2 Text::TextSize() {
   return total;
 }
 
+// For materials that only carry colours.
+static Shader plainShader("Text", "");
+
 // The material of a label may carry colours of its own, as buttons use it for their states; so may an outline or shadow
 // on the same object.
 TextStyle Text::Style() const {
@@ -99,7 +102,9 @@ void Text::Draw(DrawBuffer& buffer, const Placement& at, float opacity) {
     quadCorner = corner;
     quadColor = color;
   }
-  if (!quads.empty()) buffer.AddText(at, quads, Style(), opacity, GetMaterial().get());
+  auto material = GetMaterial().get();
+  if (material && &material->GetShader() == &plainShader) material = nullptr;      // then labels are drawn together
+  if (!quads.empty()) buffer.AddText(at, quads, Style(), opacity, material);
 }
 
 Rect Text::DrawnBounds() const {

@@ -5,7 +5,8 @@
 //   <RichText text="残り<color=#ff2f7f>3</color>回" alignment="MiddleLeft"/>
 //
 // Sizes are right as soon as the text is set, with and without a screen. Touches pass through unless the layout says
-// raycastTarget="true".
+// raycastTarget="true". A material with the shader "Text" may set "_FaceColor", "_OutlineColor" and "_UnderlayColor"; they
+// go before the label's own, also in materials with other shaders.
 #include "../../text/TextLayout.h"
 #include "../graphics/Graphic.h"
 

@@ -10,6 +10,16 @@ constexpr double blink = 0.53;
 }
 
 TypingDevice& Typing() { static TypingDevice device; return device; }
+
+void TypeThrough(Window& window) {
+  Typing() = {
+    .begin = [&window](Rect pixels) { window.StartTyping(pixels); },
+    .end = [&window] { window.StopTyping(); },
+    .paste = [&window] { return window.Clipboard(); },
+    .copy = [&window](const std::string& text) { window.SetClipboard(text); },
+  };
+}
+
 TextField* TextField::Current() { return Edited().Get(); }
 
 TextEditor& TextField::Editor() {
@@ -161,15 +171,18 @@ size_t TextField::PositionAt(Vec2 world) {
 }
 
 void TextField::OnPointerClick(const PointerEvent& event) {
+  if (event.dragging) return;
   BeginEdit();
-  if (!editing || event.dragging) return;
+  if (!editing) return;
   editor.MoveTo(PositionAt(event.position));
   Typed();
 }
 
+// Selects while it is edited; otherwise the drag belongs to the list around it.
 void TextField::OnDragBegin(const PointerEvent& event) {
-  BeginEdit();
-  if (editing) editor.MoveTo(PositionAt(event.press));
+  if (editing) return editor.MoveTo(PositionAt(event.press));
+  for (auto above = Host().Parent(); above; above = above->Parent())
+    if (above->Get<IDragHandler>()) return Pointer::ForwardDrag(event, *above);
 }
 
 void TextField::OnDrag(const PointerEvent& event) {

@@ -15,6 +15,7 @@
 namespace Engine {
 
 class TextField;
+class Window;
 
 // Caret, selection and the line under unsettled input; drawn over the label.
 class TextCaret : public Graphic {
@@ -83,7 +84,7 @@ private:
   float scroll = 0;
 };
 
-// What the device gives to typing: the keyboard or input method, and the clipboard. Whoever owns the window sets it.
+// What the device gives to typing: the keyboard or input method, and the clipboard.
 struct TypingDevice {
   std::function<void(Rect pixels)> begin;      // where on the screen the text stands
   std::function<void()> end;
@@ -91,5 +92,6 @@ struct TypingDevice {
   std::function<void(const std::string&)> copy;
 };
 TypingDevice& Typing();
+void TypeThrough(Window& window);              // by whoever owns the window
 
 }
