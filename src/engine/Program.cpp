@@ -1,0 +1,59 @@
+#include "Program.h"
+#include "core/Log.h"
+#include "draw/Renderer.h"
+#include "files/Files.h"
+#include "scene/Layout.h"
+#include "scene/graphics/Canvas.h"
+#include "scene/text/TextField.h"
+#include "scene/ui/Input.h"
+
+namespace Engine {
+
+Program::Program(const ProgramOptions& options)
+  : options(options),
+    window({.title = options.title, .width = options.width, .height = options.height, .headless = options.headless}),
+    sound(options.headless ? SoundOutput::Silent : SoundOutput::Speakers) {
+  App::Start({.stepped = options.headless, .startUtcMilliseconds = options.startUtcMilliseconds, .seed = options.seed});
+  for (auto& folder : options.layouts) Layouts::AddFolder(folder);
+  TypeThrough(window);
+  FitScreen();
+  steps.push_back(App::At(FrameStep::Input, [this] { ReadInput(); }));
+  steps.push_back(App::At(FrameStep::Deliver, [] { Input::Dispatch(); }));
+  if (!window.Headless()) steps.push_back(App::At(FrameStep::Draw, [this] { Draw(); }));
+}
+
+Program::~Program() { App::End(); }
+
+// The design fits whole; the longer side of another shape shows more.
+void Program::FitScreen() {
+  float width = static_cast<float>(window.Width()), height = static_cast<float>(window.Height());
+  float scale = std::min(width / options.design.x, height / options.design.y);
+  ObjectWorld::SetScreenSize({width / scale, height / scale});
+}
+
+void Program::ReadInput() {
+  sound.Update(Time::UnscaledDelta());
+  auto& input = window.Poll(Time::UnscaledDelta());
+  Input::Feed(input, {static_cast<float>(window.Width()), static_cast<float>(window.Height())});
+  if (input.minimized || input.restored) {
+    App::SetPaused(input.minimized);
+    sound.SetSuspended(input.minimized);
+  }
+  if (input.quit) App::Quit();
+}
+
+void Program::Draw() {
+  if (App::IsPaused()) return;
+  auto area = window.Picture();
+  auto& renderer = Renderer::Get();
+  renderer.ClearWindow(area.windowWidth, area.windowHeight, {0, 0, 0, 1});
+  renderer.Draw(Drawing::Build(), {.x = area.x, .y = area.y, .width = area.width, .height = area.height});
+  window.Show();
+}
+
+void Program::Shot(const std::string& file) {
+  auto picture = Drawing::Capture(window.Width(), window.Height());
+  Files::Write(file, EncodePng(picture));
+}
+
+}

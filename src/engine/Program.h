@@ -1,0 +1,44 @@
+#pragma once
+// Brings the app up: window or none, sound, touches, drawing. The same program runs live in a window and stepped without
+// display or sound device.
+//
+//   Program program({.title = "ポモロ"});
+//   Scenes::Load("Title");
+//   return App::Run();
+#include "App.h"
+#include "platform/Window.h"
+#include "sound/SoundDevice.h"
+
+namespace Engine {
+
+struct ProgramOptions {
+  std::string title;
+  int width = 1136, height = 640;          // of the window, in pixels
+  Vec2 design{1136, 640};                  // the smallest screen that layouts are made for, in units
+  bool headless = false;                   // stepped, nothing shown or heard
+  uint64_t seed = 0;
+  int64_t startUtcMilliseconds = 0;
+  std::vector<std::string> layouts;        // folders with layout files
+};
+
+class Program {
+public:
+  explicit Program(const ProgramOptions& options);
+  ~Program();
+  Program(const Program&) = delete;
+  Window& GetWindow() { return window; }
+
+  // The present frame as a PNG file.
+  void Shot(const std::string& file);
+
+private:
+  void ReadInput();
+  void Draw();
+  void FitScreen();
+  ProgramOptions options;
+  Window window;
+  SoundDevice sound;
+  std::vector<Subscription> steps;
+};
+
+}

@@ -1,0 +1,229 @@
+#include "Walk.h"
+#include "core/Log.h"
+#include "files/Files.h"
+#include "scene/graphics/Graphic.h"
+#include "scene/text/Text.h"
+#include "scene/ui/Pointer.h"
+#include <charconv>
+#include <cstdio>
+#include <sstream>
+
+namespace Engine {
+
+namespace {
+
+constexpr double frame = 1 / 30.0;
+
+bool IsSeen(const Object& object) {
+  if (!object.IsActive()) return false;
+  for (auto at = &object; at; at = at->Parent())
+    if (auto group = at->Get<CanvasGroup>(); group && group->IsEnabled() && group->Alpha() <= 0.01f) return false;
+  Vec3 corners[4];
+  object.WorldCorners(corners);
+  auto half = ObjectWorld::ScreenSize() / 2;
+  auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
+  auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
+  return left < half.x && right > -half.x && low < half.y && high > -half.y;
+}
+
+void Collect(Object* object, std::string_view name, std::vector<Object*>& found) {
+  if (!object->IsActive()) return;
+  if (object->name == name) found.push_back(object);
+  for (auto child : object->Children()) Collect(child, name, found);
+}
+
+// "Menu/List/OK#2": objects named OK below one named List below one named Menu, however deep.
+std::vector<Object*> FindAll(std::string_view path) {
+  auto slash = path.rfind('/');
+  auto name = path.substr(slash == path.npos ? 0 : slash + 1);
+  std::vector<Object*> found, outer;
+  if (slash != path.npos) outer = FindAll(path.substr(0, slash));
+  else outer = ObjectWorld::Roots();
+  for (auto object : outer) {
+    if (slash == path.npos) Collect(object, name, found);
+    else for (auto child : object->Children()) Collect(child, name, found);
+  }
+  std::erase_if(found, [](auto object) { return !IsSeen(*object); });
+  return found;
+}
+
+void CollectTexts(const Object& object, std::vector<std::string>& texts) {
+  if (!object.IsActive()) return;
+  if (auto text = object.Get<Text>(); text && !text->GetText().empty() && text->GetColor().a > 0 && IsSeen(object)) texts.push_back(text->GetText());
+  for (auto child : object.Children()) CollectTexts(*child, texts);
+}
+
+std::string Situation() {
+  std::string scenes, texts;
+  for (int i = 0; i < Scenes::Count(); ++i) scenes += fmt::format(" {}", Scenes::NameOf(Scenes::At(i)));
+  for (auto& text : Walks::Texts()) texts += "\n    " + text;
+  return fmt::format("\n  scenes:{}\n  texts:{}", scenes, texts);
+}
+
+[[noreturn]] void Fail(const std::string& problem) { throw std::runtime_error(problem + Situation()); }
+
+// Somewhere on the object where a touch would reach it.
+Vec2 TouchablePoint(Object& object) {
+  auto bounds = object.Bounds();
+  Object* instead = nullptr;
+  constexpr float parts[] = {0.5f, 0.3f, 0.7f, 0.1f, 0.9f};
+  for (float y : parts) for (float x : parts) {
+    auto pixel = Pointer::ToPixel(object.ToWorld({bounds.x + bounds.width * x, bounds.y + bounds.height * y, 0}), &object);
+    auto hit = Pointer::HitTest(pixel);
+    if (hit && (hit->IsBelow(object) || object.IsBelow(*hit))) return pixel;
+    if (!instead) instead = hit;
+  }
+  Fail(fmt::format("{} can't be touched: {}", object.Path(), instead ? instead->Path() + " is above it" : "a touch falls through"));
+}
+
+class Walker {
+public:
+  Walker(Program& program, const WalkHooks& hooks) : program(program), hooks(hooks) {}
+
+  void Do(const std::string& line, int number) {
+    std::istringstream words(line);
+    std::string command;
+    words >> command;
+    if (command == "wait") {
+      std::string name;
+      double limit = 30;
+      words >> name >> limit;
+      if (!App::PlayUntil([&] { return IsFree() && (IsShown(name)); }, limit, frame)) Fail(fmt::format("{} did not come", name));
+      App::Frame(frame);
+    } else if (command == "tap") {
+      std::string name;
+      float x, y;
+      words >> name;
+      if (std::isdigit(name[0]) && words >> y) {
+        std::from_chars(name.data(), name.data() + name.size(), x);
+        TapAt({x, program.GetWindow().Height() - y});
+      } else Walks::Tap(program, name);
+    } else if (command == "drag") {
+      std::string name;
+      float x = 0, y = 0;
+      double seconds = 0.3;
+      words >> name >> x >> y >> seconds;
+      Drag(name, {x, y}, seconds);
+    } else if (command == "type") {
+      auto text = line.substr(std::min(line.size(), line.find("type") + 5));
+      program.GetWindow().Type(text);
+      App::Frame(frame);
+    } else if (command == "back") {
+      program.GetWindow().Press(Key::Escape);
+      App::Frame(frame);
+      App::Frame(frame);
+    } else if (command == "play") {
+      double seconds = 1;
+      words >> seconds;
+      App::Play(seconds, frame);
+    } else if (command == "perform") {
+      double accuracy = 1;
+      words >> accuracy;
+      if (!hooks.perform) Fail("nothing here can be performed");
+      hooks.perform(accuracy);
+    } else if (command == "shot") {
+      std::string file;
+      words >> file;
+      program.Shot(file);
+    } else if (command == "texts") {
+      for (auto& text : Walks::Texts()) std::printf("%s\n", text.c_str());
+      std::fflush(stdout);
+    } else if (command == "expect") {
+      auto text = line.substr(std::min(line.size(), line.find("expect") + 7));
+      if (!Walks::Shows(text)) Fail(fmt::format("\"{}\" is not on the screen", text));
+    } else if (command == "restart") {
+      if (!hooks.restart) Fail("this program can't be restarted");
+      hooks.restart(number + 1);
+    } else Fail(fmt::format("there is no command {}", command));
+  }
+
+  void TapAt(Vec2 pixel) {
+    auto& fingers = program.GetWindow().Fingers();
+    fingers.Down(1, pixel);
+    App::Frame(frame);
+    App::Frame(frame);
+    fingers.Up(1, pixel);
+    App::Frame(frame);
+    App::Frame(frame);
+  }
+
+private:
+  bool IsFree() const { return !hooks.inputIsFree || hooks.inputIsFree(); }
+  static bool IsShown(const std::string& name) {
+    if (int scene = Scenes::Find(name)) { auto root = Scenes::RootOf(scene); return root && IsSeen(*root); }
+    return !FindAll(name).empty();
+  }
+  void Drag(const std::string& name, Vec2 way, double seconds) {
+    auto& object = Walks::Find(name);
+    auto start = TouchablePoint(object);
+    auto unit = Pointer::ToPixel({1, 1}, &object) - Pointer::ToPixel({0, 0}, &object);
+    auto& fingers = program.GetWindow().Fingers();
+    fingers.Down(1, start);
+    App::Frame(frame);
+    int steps = std::max(1, static_cast<int>(seconds / frame + 0.5));
+    for (int i = 1; i <= steps; ++i) {
+      fingers.Move(1, start + way * unit * (static_cast<float>(i) / steps));
+      App::Frame(frame);
+    }
+    fingers.Up(1, start + way * unit);
+    App::Frame(frame);
+  }
+
+  Program& program;
+  const WalkHooks& hooks;
+};
+
+}
+
+namespace Walks {
+
+Object& Find(std::string_view name) {
+  size_t number = 1;
+  auto path = name;
+  if (auto mark = name.rfind('#'); mark != name.npos) {
+    std::from_chars(name.data() + mark + 1, name.data() + name.size(), number);
+    path = name.substr(0, mark);
+  }
+  auto found = FindAll(path);
+  if (found.empty() || number == 0 || number > found.size()) Fail(fmt::format("{} is not on the screen", name));
+  return *found[number - 1];
+}
+
+void Tap(Program& program, std::string_view name) { Walker(program, {}).TapAt(TouchablePoint(Find(name))); }
+
+std::vector<std::string> Texts() {
+  std::vector<std::string> texts;
+  for (auto root : ObjectWorld::Roots()) CollectTexts(*root, texts);
+  return texts;
+}
+
+bool Shows(std::string_view text) {
+  for (auto& shown : Texts()) if (shown.find(text) != shown.npos) return true;
+  return false;
+}
+
+}
+
+int Walk(Program& program, const std::string& file, const WalkHooks& hooks, int firstLine) {
+  auto bytes = Files::Read(file);
+  if (!bytes) {
+    std::fprintf(stderr, "there is no file %s\n", file.c_str());
+    return 1;
+  }
+  std::istringstream lines(std::string(bytes->begin(), bytes->end()));
+  std::string line;
+  Walker walker(program, hooks);
+  for (int number = 1; std::getline(lines, line); ++number) {
+    auto first = line.find_first_not_of(" \t\r");
+    if (number < firstLine || first == line.npos || line[first] == '#') continue;
+    try {
+      walker.Do(line, number);
+    } catch (const std::exception& error) {
+      std::fprintf(stderr, "%s:%d: %s\n  %s\n", file.c_str(), number, line.c_str(), error.what());
+      return 1;
+    }
+  }
+  return 0;
+}
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+// Plays the program from a file of lines, as a player would: waits, taps, looks. For tests and for looking at the game.
+//
+//   wait Home               until a scene, popup or object of that name is on the screen and input is free; seconds may follow
+//   tap OK                  by name; OK#2 for the second of that name, Menu/OK to tell apart; or tap 400 320, in pixels of a shot
+//   drag Jacket -200 0 0.5  by so many units, within so many seconds
+//   type ポモロ              into the field that is being edited
+//   back                    the back key
+//   play 3                  lets game time pass
+//   perform 0.95            touches the notes of the running live as they come, until it ends
+//   shot home.png           texts          expect ようこそ        restart
+//
+// Lines beginning with # are skipped. A line that can't be done ends the walk: which one, and what is on screen instead.
+#include "Program.h"
+
+namespace Engine {
+
+struct WalkHooks {
+  std::function<bool()> inputIsFree;                 // none: always
+  std::function<void(double accuracy)> perform;      // throws when no live is running
+  std::function<void(int nextLine)> restart;         // ends the process and starts it again from that line
+};
+
+// 0 when every line could be done.
+int Walk(Program& program, const std::string& file, const WalkHooks& hooks, int firstLine = 1);
+
+namespace Walks {
+// Steps of their own, for tests in C++. Each throws std::runtime_error with what is on screen instead.
+Object& Find(std::string_view name);                 // on the screen; "OK#2", "Menu/OK"
+void Tap(Program& program, std::string_view name);
+std::vector<std::string> Texts();                    // every text on the screen, in drawing order
+bool Shows(std::string_view text);
+}
+
+}
