@@ -1,0 +1,59 @@
+#pragma once
+// The built world as files, and the plan that tells a device what to fetch. The directory holds "plan.json" (written
+// by ContentBuilder.h) and the files under the paths that the plan and the index name.
+#include "engine/core/Bytes.h"
+#include "engine/core/Record.h"
+#include "engine/json/Json.h"
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace Server {
+
+struct ContentArchive {
+  RECORD(ContentArchive, Engine::NoBase)
+  FIELD(path, std::string);                    // below the resource directory
+  FIELD(size, int64_t) = 0;
+  FIELD(revision, int64_t) = 1;                // that brought it: older devices fetch it
+  FIELD(tutorial, bool) = false;               // needed before the first steps of a new player
+  RECORD_END
+};
+
+struct ContentFile {
+  RECORD(ContentFile, Engine::NoBase)
+  FIELD(name, std::string);
+  FIELD(size, int64_t) = 0;
+  FIELD(revision, int64_t) = 1;
+  RECORD_END
+};
+
+struct ContentPlan {
+  RECORD(ContentPlan, Engine::NoBase)
+  FIELD(revision, int64_t) = 0;
+  FIELD(masterRevision, int64_t) = 0;
+  FIELD(metaPath, std::string);                // below the resource directory
+  FIELD(metaSize, int64_t) = 0;
+  FIELD(masterPath, std::string);
+  FIELD(masterSize, int64_t) = 0;
+  FIELD(archives, std::vector<ContentArchive>);
+  FIELD(changed, std::vector<ContentFile>);    // single files newer than the archives
+  FIELD(deleted, std::vector<std::string>);
+  FIELD(onDemand, std::vector<std::string>);   // expressions: files fetched only when they are needed
+  FIELD(tutorialStart, int32_t) = 0;           // the first step of a new player; 0: no tutorial
+  RECORD_END
+};
+
+class Content {
+public:
+  explicit Content(std::string directory);
+  const ContentPlan& Plan();                   // read anew when the world was built again
+  std::optional<std::string> Read(std::string_view path) const;
+  Engine::Json NewPlayer() const;              // "newPlayer.json": what a player has at the start, as in a player's file
+
+private:
+  std::string directory;
+  std::string seen;
+  ContentPlan plan;
+};
+
+}

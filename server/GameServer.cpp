@@ -1,0 +1,204 @@
+#include "GameServer.h"
+#include "Signature.h"
+#include "engine/crypt/Encoding.h"
+#include "foundation/BuildSettings.h"
+#include <charconv>
+#include <chrono>
+
+namespace Server {
+
+using namespace Engine;
+
+// ---- operations
+
+static std::map<std::string_view, Operation>& Operations() { static std::map<std::string_view, Operation> all; return all; }
+static std::map<std::string_view, Page>& Pages() { static std::map<std::string_view, Page> all; return all; }
+
+Registration::Registration(Operation operation) {
+  auto path = operation.path;
+  if (!Operations().emplace(path, std::move(operation)).second) LogError("two operations answer {}", path);
+}
+Registration::Registration(std::string_view path, Page page) { Pages().emplace(path, std::move(page)); }
+
+const Operation* FindOperation(std::string_view path) {
+  auto found = Operations().find(path);
+  return found == Operations().end() ? nullptr : &found->second;
+}
+
+std::vector<std::string_view> OperationPaths() {
+  std::vector<std::string_view> paths;
+  for (auto& [path, operation] : Operations()) paths.push_back(path);
+  return paths;
+}
+
+std::string ReplyKey(std::string_view className) {
+  std::string key(className.substr(className.starts_with("Res") ? 3 : 0));
+  if (!key.empty() && key[0] >= 'A' && key[0] <= 'Z') key[0] += 32;
+  return key;
+}
+
+// ---- a call
+
+Player& Call::Me() const {
+  if (!player) throw SessionEnd{GeneralError::InvalidAccount, "アカウントが見つかりません。はじめからプレイしてください。"};
+  return *player;
+}
+
+std::string Call::Text(std::string_view name) const {
+  auto value = request.Find(name);
+  return value ? *value : "";
+}
+
+static int64_t Number(std::string_view text, int64_t otherwise) {
+  int64_t value = 0;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  return error == std::errc{} && end == text.data() + text.size() ? value : otherwise;
+}
+
+int64_t Call::Integer(std::string_view name, int64_t otherwise) const {
+  auto value = request.Find(name);
+  return value ? Number(*value, otherwise) : otherwise;
+}
+
+std::vector<int64_t> Call::Integers(std::string_view name) const {
+  std::vector<int64_t> values;
+  auto wanted = std::string(name) + "[]";
+  for (auto& field : request.fields) if (field.name == wanted) values.push_back(Number(field.value, 0));
+  return values;
+}
+
+std::vector<std::pair<std::string, std::string>> Call::Entries(std::string_view name) const {
+  std::vector<std::pair<std::string, std::string>> entries;
+  auto start = std::string(name) + "[";
+  for (auto& field : request.fields)
+    if (field.name.starts_with(start) && field.name.ends_with(']'))
+      entries.push_back({field.name.substr(start.size(), field.name.size() - start.size() - 1), field.value});
+  return entries;
+}
+
+std::string Call::DocumentText(std::string_view name) const {
+  auto text = Text(name);
+  if (text.starts_with('{') || text.starts_with('[')) return text;
+  auto plain = FromBase64(text);
+  return plain ? std::string(AsText(*plain)) : "";
+}
+
+int64_t Call::Now() const { return server.Now(); }
+
+// ---- the server
+
+GameServer::GameServer(Options options) : players(options.players), content(options.content), options(std::move(options)) {}
+GameServer::~GameServer() = default;
+
+int64_t GameServer::Now() const {
+  if (options.now) return options.now();
+  return std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
+
+static Reply Damage(Reply reply, const Planned& planned) {
+  reply.fault = planned.fault;
+  if (planned.fault == Fault::WrongBytes && !reply.body.empty()) reply.body[reply.body.size() / 2] ^= 1;
+  return reply;
+}
+
+Reply GameServer::Handle(const Request& request) {
+  if (onRequest) onRequest(request);
+  auto planned = faults.Take(request);
+  if (planned.fault == Fault::Status) return {planned.status, "text/plain", "as planned"};
+  if (planned.fault == Fault::Stall) return {200, "text/plain", "", Fault::Stall};
+
+  if (request.path.starts_with("content/")) {
+    auto file = content.Read(std::string_view(request.path).substr(8));
+    if (!file) return {404, "text/plain", "no such file"};
+    return Damage({200, "application/octet-stream", std::move(*file)}, planned);
+  }
+  if (auto page = Pages().find(request.path); page != Pages().end()) {
+    Call call(*this, request, PlayerOf(request));
+    return Damage({200, "text/html; charset=utf-8", page->second(call)}, planned);
+  }
+  auto operation = FindOperation(request.path);
+  if (!operation) {
+    LogWarning("nothing answers {}", request.path);
+    return {404, "text/plain", "no such operation"};
+  }
+
+  auto signature = request.Find("sig");
+  if (signature) {
+    // The client asks again because it never saw the answer: it must not act twice.
+    if (auto known = lost.extract(*signature)) return Damage(std::move(known.mapped()), planned);
+  }
+  auto reply = Answer(request, *operation);
+  if (planned.fault == Fault::Signature) {
+    auto document = Json::ParseAny(reply.body).value();
+    reply.body = Json::Stringify(document.Set("sig", "bm90IHNpZ25lZA%3D%3D"));
+  }
+  if (signature) {
+    if (lastReplies.size() > 32) lastReplies.clear();
+    lastReplies[*signature] = reply;
+    if (planned.fault == Fault::Lost) OnLost(request);
+  }
+  return Damage(std::move(reply), planned);
+}
+
+void GameServer::OnLost(const Request& request) {
+  auto signature = request.Find("sig");
+  if (!signature) return;
+  if (auto last = lastReplies.extract(*signature)) lost.insert(std::move(last));
+}
+
+Player* GameServer::PlayerOf(const Request& request) {
+  // Two calls confirm an account that the client does not use yet.
+  bool confirms = request.path == "setup/comp" || request.path == "inheriting/comp";
+  auto id = request.Find(confirms ? "tpid" : "pid");
+  return id ? players.Find(Number(*id, -1)) : nullptr;
+}
+
+Reply GameServer::Answer(const Request& request, const Operation& operation) {
+  auto& settings = Orrery::BuildSettings::Get();
+  auto player = PlayerOf(request);
+  std::string key = settings.signingKey;
+  if (player) key += "&" + player->Get<Account>().uuid;
+
+  Json reply(Json::Map{});
+  auto now = Now();
+  reply.Set("ts", now).Set("rts", now);
+  Call call(*this, request, player);
+  try {
+    // The title asks before anybody knows who is there.
+    if (operation.path != "title/top") {
+      if (!player && request.Find("pid")) call.Me();
+      if (!IsSigned(request, key, operation.emptyLists)) {
+        LogWarning("{} is not signed as it should be", request.path);
+        throw SessionEnd{GeneralError::ForceReLogin, "通信の署名が正しくありません。タイトルに戻ります。"};
+      }
+    }
+    reply.Set(operation.replyKey, operation.run(call));
+  } catch (const SessionEnd& end) {
+    reply.Set("error", Json::Map{{"errorCode", static_cast<int>(end.code)}, {"errorMessage", end.message}});
+  } catch (const Refusal& refusal) {
+    Json error(Json::Map{{"errorCode", refusal.code}, {"errorMessage", refusal.message}});
+    if (!refusal.toScene.empty()) error.Set("toScene", refusal.toScene);
+    reply.Set(operation.replyKey, Json::Map{{"normalError", error}});
+  } catch (const std::exception& error) {
+    LogError("{} failed: {}", request.path, error.what());
+    return {500, "text/plain", "failed"};
+  }
+
+  // The operation may have created or deleted the player.
+  player = PlayerOf(request);
+  if (player && request.Find("pid")) {
+    reply.Set("pid", player->id);
+    auto step = player->Get<Account>().tutorialStep;
+    reply.Set("tutorial", Json::Map{{"tutorialFlg", step > 0}, {"tutorialId", step}});
+  }
+  // Newer revisions send the client to the download, wherever it is: not while it asks for just that, and a device
+  // that holds nothing yet learns of them when it logs in.
+  bool asksForThem = operation.path == "inspection" || operation.path == "setup/resource/result";
+  bool isPlainLogin = operation.path == "login/index" && !request.Find("inheriting");
+  if (auto& plan = content.Plan(); plan.revision > 0 && !asksForThem && (call.Integer("rev") > 0 || isPlainLogin))
+    reply.Set("rev", plan.revision).Set("masterRev", plan.masterRevision);
+  reply.Set("sig", SignReply(operation.path, reply, key));
+  return {200, "application/json", Json::Stringify(reply)};
+}
+
+}

@@ -1,0 +1,128 @@
+#pragma once
+// The game's server: answers requests, keeps the players, gives out the content files and lets rooms chat. It knows
+// no network of its own; HttpFront.h puts it behind a port, LocalNetwork.h into the process of a stepped game.
+//
+// An operation is one block in a file of operations/ and finds its way here by itself:
+//
+//   OPERATION(ResOptionResult) {
+//     call.State<Options>().json = call.Text("json");
+//   }
+#include "Chat.h"
+#include "Content.h"
+#include "Faults.h"
+#include "Players.h"
+#include "Request.h"
+#include "engine/core/Log.h"
+#include <functional>
+
+namespace Server {
+
+struct Options {
+  std::string players;                          // directory, ends in "/"; empty: in memory
+  std::string content;                          // directory of the built world; empty: none
+  std::function<int64_t()> now;                 // Unix seconds; none: the system's clock
+};
+
+// Ends an operation with an error that the player sees. `toScene` is where the client goes then.
+struct Refusal {
+  int64_t code;
+  std::string message;
+  std::string toScene{};
+};
+// The same for the errors that concern the whole session.
+enum class GeneralError { VersionUp = 304, Maintenance = 305, InvalidAccount = 306, ForceReLogin = 308 };
+struct SessionEnd {
+  GeneralError code;
+  std::string message;
+};
+
+class GameServer;
+
+// What an operation works with.
+class Call {
+public:
+  Call(GameServer& server, const Request& request, Player* player) : server(server), request(request), player(player) {}
+  GameServer& server;
+  const Request& request;
+
+  Player& Me() const;                           // whoever sent the request
+  template<class T> T& State() const { return Me().Get<T>(); }
+  bool Has(std::string_view name) const { return request.Find(name); }
+  std::string Text(std::string_view name) const;
+  int64_t Integer(std::string_view name, int64_t otherwise = 0) const;
+  std::vector<int64_t> Integers(std::string_view name) const;   // a list parameter
+  std::vector<std::pair<std::string, std::string>> Entries(std::string_view name) const;   // a map parameter
+  template<class T> std::optional<T> Document(std::string_view name) const {   // JSON, as it is or in Base64
+    return Engine::Json::Parse<T>(DocumentText(name));
+  }
+  int64_t Now() const;
+
+private:
+  std::string DocumentText(std::string_view name) const;
+  Player* player;
+};
+
+struct Operation {
+  std::string_view path;
+  std::string replyKey;
+  std::function<Engine::Json(Call&)> run;
+  std::vector<std::string> emptyLists;          // list parameters that may come without elements
+};
+
+class GameServer {
+public:
+  explicit GameServer(Options options);
+  ~GameServer();
+
+  Reply Handle(const Request& request);
+  void OnLost(const Request& request);          // the answer did not reach the client: it will ask again
+  void Save() { players.Save(); }               // after the answer is on its way
+  int64_t Now() const;
+
+  Players players;
+  Content content;
+  Chat chat;
+  FaultPlan faults;
+  // Every request in its order, for tests.
+  std::function<void(const Request&)> onRequest;
+
+private:
+  Reply Answer(const Request& request, const Operation& operation);
+  Player* PlayerOf(const Request& request);
+  Options options;
+  std::string lastPath;
+  std::map<std::string, Reply> lastReplies;     // by signature, until the next call of the same player
+  std::map<std::string, Reply> lost;
+};
+
+const Operation* FindOperation(std::string_view path);
+std::vector<std::string_view> OperationPaths();
+// A page for the game's web view: returns HTML.
+using Page = std::function<std::string(Call&)>;
+
+struct Registration {
+  Registration(Operation operation);
+  Registration(std::string_view path, Page page);
+};
+
+// "ResHome" → "home"
+std::string ReplyKey(std::string_view className);
+
+template<class Response> Operation MakeOperation(void (*fill)(Call&, Response&), std::vector<std::string> emptyLists = {}) {
+  return {Response::ApiName, ReplyKey(Engine::RecordOf<Response>().name), [fill](Call& call) {
+    Response answer{};
+    fill(call, answer);
+    return Engine::Json::ParseAny(Engine::Json::Stringify(answer, false, true)).value();
+  }, std::move(emptyLists)};
+}
+
+}
+
+#define OPERATION(Response, ...) \
+  static void Fill(::Server::Call& call, ::NetworkModel::Response& answer); \
+  static const ::Server::Registration register##Response(::Server::MakeOperation<::NetworkModel::Response>(&Fill, {__VA_ARGS__})); \
+  static void Fill([[maybe_unused]] ::Server::Call& call, [[maybe_unused]] ::NetworkModel::Response& answer)
+#define PAGE(name, path) \
+  static std::string name(::Server::Call& call); \
+  static const ::Server::Registration registerPage##name(path, &name); \
+  static std::string name([[maybe_unused]] ::Server::Call& call)

@@ -1,0 +1,70 @@
+#pragma once
+// What the server remembers of each player: one readable JSON file a player, one member a feature.
+//
+//   struct Options { RECORD(Options, Engine::NoBase) FIELD(json, std::string); RECORD_END };
+//   player.Get<Options>().json = …;             // kept when the call ends
+#include "engine/json/Json.h"
+#include <map>
+#include <memory>
+
+namespace Server {
+
+class Player {
+public:
+  Player(int64_t id, Engine::Json document) : id(id), document(std::move(document)) {}
+  const int64_t id;
+
+  template<class T> T& Get() {
+    auto& record = Engine::RecordOf<T>();
+    auto& part = parts[record.name];
+    if (!part.value) Load(part, record.name, Engine::TypeOf<T>(), std::make_shared<T>());
+    part.used = true;
+    return *static_cast<T*>(part.value.get());
+  }
+  // Takes over what the parts hold now. True when it differs from what is on the disk.
+  bool Update();
+  std::string Text() const;                    // with line breaks and indents
+
+private:
+  struct Part {
+    std::shared_ptr<void> value;
+    const Engine::TypeInfo* type = nullptr;
+    bool used = false;
+  };
+  static void Load(Part& part, std::string_view name, const Engine::TypeInfo& type, std::shared_ptr<void> value, const Engine::Json& from);
+  void Load(Part& part, std::string_view name, const Engine::TypeInfo& type, std::shared_ptr<void> value) { Load(part, name, type, std::move(value), document); }
+
+  Engine::Json document;
+  std::map<std::string_view, Part> parts;
+};
+
+// What every player has from the beginning.
+struct Account {
+  RECORD(Account, Engine::NoBase)
+  FIELD(uuid, std::string);                    // the secret that signs the player's requests
+  FIELD(isActive, bool) = false;
+  FIELD(name, std::string);
+  FIELD(tutorialStep, int32_t) = 0;            // 0: over
+  FIELD(transferPassword, std::string);
+  RECORD_END
+};
+
+class Players {
+public:
+  explicit Players(std::string directory);     // ends in "/"; empty: they live in memory only
+  Player* Find(int64_t id);
+  Player& Create(Engine::Json document = Engine::Json::Map{});
+  void Delete(int64_t id);
+  void Save();                                 // writes those that have changed
+  void Forget();                               // as after a restart: everything is read anew
+
+private:
+  std::string PathOf(int64_t id) const;
+  std::string directory;
+  std::map<int64_t, std::unique_ptr<Player>> players;
+  std::map<int64_t, std::string> memory;       // instead of a directory
+};
+
+std::string Pretty(const Engine::Json& value);
+
+}

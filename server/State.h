@@ -1,0 +1,57 @@
+#pragma once
+// What several features share of a player's state. A feature of its own keeps its records beside its operations.
+#include "GameServer.h"
+#include "net/messages/Acquisition.h"
+#include "net/messages/Card.h"
+#include "net/messages/Unit.h"
+#include "net/messages/UserStatus.h"
+
+namespace Server {
+
+// Money, level, stamina: call.State<NetworkModel::UserStatus>().
+
+struct Cards {
+  RECORD(Cards, Engine::NoBase)
+  FIELD(owned, std::vector<NetworkModel::UserCardNetworkModel>);
+  FIELD(acquired, Engine::OrderedMap<int32_t, NetworkModel::UserAcquiredCardNetworkModel>);   // ever, by card id
+  FIELD(stock, std::vector<NetworkModel::UserStockCardNetworkModel>);
+  FIELD(intimates, std::vector<NetworkModel::IntimateNetworkModel>);
+  FIELD(potentials, std::vector<NetworkModel::PotentialNetworkModel>);
+  FIELD(points, std::vector<NetworkModel::UserPointNetworkModel>);
+  FIELD(lastId, int64_t) = 0;
+  RECORD_END
+
+  NetworkModel::UserCardNetworkModel& Add(int64_t cardId, int64_t now);
+  NetworkModel::UserCardNetworkModel* Find(int64_t userCardId);
+};
+
+struct Items {
+  RECORD(Items, Engine::NoBase)
+  FIELD(items, std::vector<NetworkModel::UserItem>);
+  FIELD(dresses, std::vector<NetworkModel::UserDress>);
+  FIELD(ornaments, std::vector<NetworkModel::UserOrnament>);
+  FIELD(honors, std::vector<NetworkModel::HonorInfoNetworkModel>);
+  RECORD_END
+
+  int64_t Count(int64_t itemId) const;
+  NetworkModel::UserItem& Change(int64_t itemId, int64_t difference);   // never below 0
+};
+
+struct Units {
+  RECORD(Units, Engine::NoBase)
+  FIELD(units, std::vector<NetworkModel::UserUnitNetworkModel>);
+  FIELD(medley, std::optional<std::vector<NetworkModel::UserMedleyUnitNetworkModel>>);
+  RECORD_END
+};
+
+struct SavedOptions {
+  RECORD(SavedOptions, Engine::NoBase)
+  FIELD(json, std::string);                    // as the client sent it
+  RECORD_END
+};
+
+// Stamina comes back with time: brings it up to now.
+inline constexpr int64_t charismaRecoverySeconds = 180;
+void Recover(NetworkModel::UserStatus& status, int64_t now);
+
+}

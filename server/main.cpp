@@ -1,0 +1,44 @@
+// pomoro-server [--port N] [--players DIRECTORY] [--content DIRECTORY] [--faults FILE] [--everywhere]
+// Prints its address as the first line.
+#include "HttpFront.h"
+#include "engine/files/Files.h"
+#include <cstdio>
+#include <cstdlib>
+#include <string>
+
+int main(int argc, char** argv) {
+  Server::Options options{.players = "saves/server/", .content = "build/world/"};
+  std::string faults;
+  int port = 8600;
+  bool everywhere = false;
+  for (int i = 1; i < argc; ++i) {
+    std::string name = argv[i];
+    if (name == "--everywhere") {
+      everywhere = true;
+      continue;
+    }
+    std::string value = i + 1 < argc ? argv[++i] : "";
+    if (value.empty()) name.clear();
+    auto asDirectory = [&] { return value.ends_with('/') ? value : value + "/"; };
+    if (name == "--port") port = std::atoi(value.c_str());
+    else if (name == "--players") options.players = asDirectory();
+    else if (name == "--content") options.content = asDirectory();
+    else if (name == "--faults") faults = value;
+    else {
+      std::fprintf(stderr, "usage: %s [--port N] [--players DIRECTORY] [--content DIRECTORY] [--faults FILE] [--everywhere]\n", argv[0]);
+      return 2;
+    }
+  }
+  try {
+    Server::GameServer server(options);
+    server.faults.Watch(faults);
+    Server::HttpFront front(server, port, everywhere);
+    std::printf("%s\n", front.Url().c_str());
+    std::fflush(stdout);
+    front.Run();
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+  }
+  return 0;
+}

@@ -1,0 +1,96 @@
+// Start, title, new accounts, transfers, login.
+#include "engine/crypt/Cipher.h"
+#include "engine/crypt/Digest.h"
+#include "engine/crypt/Encoding.h"
+#include "foundation/BuildSettings.h"
+#include "net/messages/Account.h"
+#include "server/State.h"
+
+namespace Server {
+
+using namespace Engine;
+using namespace NetworkModel;
+
+static NetworkModel::DownloadConfig DownloadFrom(const Call& call) {
+  return {.baseUrl = call.request.address + "content/", .resource = "resource/", .imagePath = "images/"};
+}
+
+OPERATION(ResInspection) {
+  answer.url = call.request.address;
+  answer.downloadConfig = DownloadFrom(call);
+}
+
+OPERATION(ResTitleTop) {}
+
+// The secret travels enciphered, in hexadecimal digits.
+template<class Response> static void SendSecret(const std::string& uuid, Response& answer) {
+  auto plain = CopyBytes(AsBytes(uuid));
+  plain.resize((plain.size() + 7) / 8 * 8);
+  auto iv = RandomBytes(8);
+  answer.ivs = ToHex(iv);
+  answer.eud = ToHex(Encrypt(CipherKind::TripleDes, AsBytes(Orrery::BuildSettings::Get().accountKey), iv, plain, Padding::None).value());
+}
+
+static std::string NewUuid() {
+  auto bytes = RandomBytes(16);
+  bytes[6] = (bytes[6] & 0x0f) | 0x40;
+  bytes[8] = (bytes[8] & 0x3f) | 0x80;
+  auto hex = ToHex(bytes);
+  for (int position : {20, 16, 12, 8}) hex.insert(position, "-");
+  return hex;
+}
+
+OPERATION(ResFirstSetup) {
+  auto& player = call.server.players.Create(call.server.content.NewPlayer());
+  auto& account = player.Get<Server::Account>();
+  account.uuid = NewUuid();
+  account.tutorialStep = call.server.content.Plan().tutorialStart;
+  SendSecret(account.uuid, answer);
+  answer.tpid = player.id;
+}
+
+OPERATION(ResSetupComp) { call.State<Server::Account>().isActive = true; }
+
+// A player may move to another device with the id and a password set there.
+OPERATION(ResFirstInheriting) {
+  auto player = call.server.players.Find(call.Integer("id", -1));
+  auto password = call.Text("password");
+  if (!player || password.empty() || !EqualSecrets(AsBytes(player->Get<Server::Account>().transferPassword), AsBytes(password)))
+    throw Refusal{1001, "IDまたはパスワードが違います。"};
+  SendSecret(player->Get<Server::Account>().uuid, answer);
+  answer.pid = player->id;
+  answer.requestId = call.Now();
+}
+
+OPERATION(ResInheritingComp) { call.State<Server::Account>().transferPassword.clear(); }
+
+OPERATION(ResLoginIndex) {
+  auto& account = call.State<Server::Account>();
+  if (!account.isActive) throw SessionEnd{GeneralError::InvalidAccount, "アカウントの登録が完了していません。はじめからプレイしてください。"};
+  Recover(call.State<UserStatus>(), call.Now());
+}
+
+OPERATION(ResPlayerPurge) { call.server.players.Delete(call.Me().id); }
+
+OPERATION(ResRegistDeviceToken) {}
+OPERATION(ResErrorLog) {}
+OPERATION(ResValidateString) { answer.resultText = call.Text("content"); }
+
+OPERATION(ResOptionResult) {
+  call.State<Server::SavedOptions>().json = call.Text("json");
+  if (call.Has("userName")) call.State<UserStatus>().userName = call.Text("userName");
+}
+
+// ---- tutorial: each request ends its step
+
+static void GoTo(Call& call, int32_t step) { call.State<Server::Account>().tutorialStep = step; }
+
+OPERATION(ResTutorialDownload) { GoTo(call, call.State<Server::Account>().tutorialStep < 100 ? 20 : 110); }
+OPERATION(ResTutorialPlayerName) {
+  call.State<UserStatus>().userName = call.Text("content");
+  GoTo(call, 30);
+}
+OPERATION(ResTutorialSkip) { GoTo(call, 0); }
+OPERATION(ResTutorialEnd) { GoTo(call, 0); }
+
+}

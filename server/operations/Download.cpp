@@ -1,0 +1,43 @@
+// What a device has to fetch to reach today's revisions.
+#include "net/messages/Account.h"
+#include "net/messages/Home.h"
+#include "server/State.h"
+
+namespace Server {
+
+using namespace NetworkModel;
+
+OPERATION(ResUpdateResource) {
+  auto& plan = call.server.content.Plan();
+  auto held = call.Integer("userRev");
+  auto type = static_cast<DownloadType>(call.Integer("downloadType"));
+  if (type == DownloadType::Repair) held = 0;
+
+  answer.downloadType = type;
+  answer.downloadConfig = {.baseUrl = call.request.address + "content/", .resource = "resource/", .imagePath = "images/"};
+  answer.revision = plan.revision;
+  answer.masterRevision = plan.masterRevision;
+  answer.metaPath = plan.metaPath;
+  answer.metaSize = plan.metaSize;
+  answer.masterPath = plan.masterPath;
+  answer.masterSize = plan.masterSize;
+  answer.deleted = plan.deleted;
+
+  // A new player starts with a small part; the rest follows while the prologue runs.
+  bool isFirstStep = type == DownloadType::Tutorial && call.Has("pid") && call.State<Server::Account>().tutorialStep == 10;
+  for (auto& archive : plan.archives) {
+    if (archive.revision <= held || (isFirstStep && !archive.tutorial)) continue;
+    answer.zips.push_back(archive.path);
+    answer.resourceSize += archive.size;
+  }
+  if (isFirstStep) return;
+  for (auto& file : plan.changed) {
+    if (file.revision <= held) continue;
+    answer.modified.push_back(file.name);
+    answer.resourceSize += file.size;
+  }
+}
+
+OPERATION(ResOnDemandDownloadInfo) { answer.targetRegexList = call.server.content.Plan().onDemand; }
+
+}

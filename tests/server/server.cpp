@@ -1,0 +1,289 @@
+// The server answers as the client expects it, and fails as it is told. The network is the real one: both ends run in
+// this thread.
+#include "engine/core/Clock.h"
+#include "engine/crypt/Digest.h"
+#include "engine/crypt/Encoding.h"
+#include "engine/files/Files.h"
+#include "engine/net/Network.h"
+#include "foundation/BuildSettings.h"
+#include "net/Params.h"
+#include "net/Signature.h"
+#include "net/messages/ResponseTop.h"
+#include "net/messages/Sync.h"
+#include "server/HttpFront.h"
+#include "server/LocalNetwork.h"
+#include "server/Signature.h"
+#include <gtest/gtest.h>
+
+using namespace Engine;
+using Server::Fault;
+
+TEST(ServerSignature, HoldsAgainstAnotherTool) {
+  // printf '%s' "$escaped" | openssl dgst -sha1 -hmac "$key" -binary | openssl base64
+  Server::Request request{.path = "gacha/lottery", .fields = {{"os", "android"}, {"gachaId", "7"}, {"masterRev", "3"}, {"name", "歌 & (花)!"},
+    {"ids[]", "1"}, {"ids[]", "22"}, {"count[5]", "2"}, {"sig", "eXKgNxJwrATMJ5ZwPuMvcuuZqqE%3D"}}};
+  EXPECT_TRUE(Server::IsSigned(request, "key-1&uuid"));
+  EXPECT_FALSE(Server::IsSigned(request, "key-1"));
+  request.fields[1].value = "8";
+  EXPECT_FALSE(Server::IsSigned(request, "key-1&uuid"));
+
+  auto reply = Json::Parse(R"({"ts":1700000000,"Rts":5,"pid":12,"flag":true,"home":{"a":[1,true,null],"名":"花/\"x\""},"word":"é"})");
+  EXPECT_EQ(Server::SignReply("home", reply, "key-1&uuid"), "1XIrlywAmQLHL6%2B5WkjibYUIYNc%3D");
+}
+
+// ---- a small client
+
+struct Client {
+  int64_t userId = -1;
+  std::string uuid;
+  int64_t rev = 0, clock = 1'800'000'000;
+
+  HttpRequest Make(const std::string& url, std::string_view path, std::vector<Orrery::Network::IParamElement> elements = {}) {
+    Orrery::Network::DefaultParam set(std::move(elements));
+    Orrery::Network::AddCommonParameters(set, path, {.version = "1.0.0", .os = "android", .build = "1", .device = "電話", .platform = "x", .osVersion = "14",
+      .rev = rev, .masterRev = rev, .ts = clock, .userId = userId}, Key());
+    HttpRequest request{.url = url + std::string(path)};
+    request.form.emplace();
+    for (auto& [name, value] : set.FormFields()) request.form->push_back({name, value});
+    return request;
+  }
+  std::string Key() const { return Orrery::BuildSettings::Get().signingKey + (uuid.empty() ? "" : "&" + uuid); }
+};
+
+struct ServerTest : testing::Test {
+  ServerTest() {
+    char name[] = "/tmp/pomoro-server-XXXXXX";
+    directory = std::string(mkdtemp(name)) + "/";
+    Start();
+  }
+  ~ServerTest() override {
+    Network::Use(nullptr);
+    Files::DeleteDirectory(directory);
+  }
+  void Start() {
+    front.reset();
+    server.emplace(Server::Options{.players = directory + "players/", .content = directory + "content/"});
+    front = std::make_unique<Server::HttpFront>(*server, 0);
+  }
+  // Lets both ends work until the condition holds. Hardly any game time passes.
+  bool Until(const std::function<bool()>& condition, double frame = 1e-5) {
+    auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (!condition()) {
+      if (std::chrono::steady_clock::now() > end) return false;
+      Time::Advance(frame, 0);
+      if (front) front->Poll();
+      Network::Update();
+    }
+    return true;
+  }
+  HttpReply Fetch(HttpRequest request) {
+    auto call = Http::Send(std::move(request));
+    EXPECT_TRUE(Until([&] { return call.IsDone(); }));
+    return call.Reply();
+  }
+  template<class Response> std::optional<Response> Ask(std::vector<Orrery::Network::IParamElement> elements = {}) {
+    auto reply = Fetch(client.Make(front->Url(), Response::ApiName, std::move(elements)));
+    EXPECT_TRUE(reply.IsOk()) << Response::ApiName << ": " << reply.error << reply.body;
+    envelope = Json::Parse(reply.body);
+    auto top = Orrery::Network::ResponseTop<Response>::Parse(reply.body);
+    if (!top) return std::nullopt;
+    if (!top->error) EXPECT_TRUE(top->IsValidResponse(client.Key())) << reply.body;
+    return top->Model;
+  }
+  void NewGame() {
+    auto first = Ask<NetworkModel::ResFirstSetup>();
+    client.uuid = Orrery::Network::NetworkUtil::DecryptByTripleDES(Orrery::BuildSettings::Get().accountKey, first->ivs, first->eud);
+    Ask<NetworkModel::ResSetupComp>({Orrery::Network::StringParam("tpid", first->tpid)});
+    client.userId = first->tpid;
+  }
+
+  std::string directory;
+  std::optional<Server::GameServer> server;
+  std::unique_ptr<Server::HttpFront> front;
+  Client client;
+  Json envelope;
+};
+
+TEST_F(ServerTest, ANewPlayerLogsInAndIsStillThereAfterARestart) {
+  Files::MakeDirectory(directory + "content");
+  Files::Write(directory + "content/newPlayer.json", R"({"cards":{"owned":[{"userCardId":1,"cardId":1001,"level":3}]},"userStatus":{"money":500}})");
+  Files::Write(directory + "content/plan.json", R"({"revision":7,"masterRevision":4,"metaPath":"meta.zip","archives":[{"path":"a.zip","size":10,"revision":3},{"path":"b.zip","size":5,"revision":7}]})");
+  auto inspection = Ask<NetworkModel::ResInspection>();
+  EXPECT_EQ(inspection->url, front->Url());
+  EXPECT_FALSE(envelope.Has("rev"));
+  NewGame();
+  EXPECT_EQ(client.uuid.size(), 36u);
+  EXPECT_FALSE(envelope.Has("rev"));
+  Ask<NetworkModel::ResLoginIndex>();
+  EXPECT_EQ(envelope["rev"].Integer(), 7);         // sends the device to its first download
+  EXPECT_EQ(envelope["pid"].Integer(), client.userId);
+  Ask<NetworkModel::ResOptionResult>({Orrery::Network::StringParam("json", "eyJhIjoxfQ=="), Orrery::Network::StringParam("userName", "みかん & 花")});
+
+  client.rev = 3;
+  auto plan = Ask<NetworkModel::ResUpdateResource>({Orrery::Network::StringParam("userRev", 3), Orrery::Network::StringParam("downloadType", 0)});
+  EXPECT_EQ(plan->zips, std::vector<std::string>{"b.zip"});
+  EXPECT_EQ(plan->resourceSize, 5);
+  EXPECT_FALSE(envelope.Has("rev"));
+
+  Start();
+  auto other = Ask<NetworkModel::ResSyncOther>();
+  EXPECT_EQ(other->userStatus->userName, "みかん & 花");
+  EXPECT_EQ(other->userStatus->money, 500);
+  EXPECT_TRUE(other->userUnitList.at(0).IsBattle());
+  EXPECT_EQ(Ask<NetworkModel::ResSyncCard>()->userCardList.at(0).level, 3);
+  EXPECT_EQ(Ask<NetworkModel::ResSyncOption>()->json, "eyJhIjoxfQ==");
+  EXPECT_EQ(Files::List(directory + "players").size(), 1u);
+
+  client.uuid[0] ^= 1;                             // somebody else's signature
+  Ask<NetworkModel::ResSyncOther>();
+  EXPECT_EQ(envelope["error"]["errorCode"].Integer(), 308);
+  client.userId = 5;
+  Ask<NetworkModel::ResSyncOther>();
+  EXPECT_EQ(envelope["error"]["errorCode"].Integer(), 306);
+}
+
+TEST_F(ServerTest, ALostAnswerIsGivenAgainWithoutActingTwice) {
+  server->faults.Add("setup/first", Fault::Lost);
+  auto request = client.Make(front->Url(), "setup/first");
+  EXPECT_EQ(Fetch(request).outcome, HttpOutcome::NoConnection);
+  auto again = Fetch(request);
+  auto id = Json::Parse(again.body)["firstSetup"]["tpid"].Integer();
+  EXPECT_TRUE(server->players.Find(id));
+  EXPECT_FALSE(server->players.Find(id + 1));
+  EXPECT_EQ(Json::Parse(Fetch(request).body)["firstSetup"]["tpid"].Integer(), id + 1);   // asked for once more, in the same second
+}
+
+TEST_F(ServerTest, FaultsReachTheClientAsWhatTheyAre) {
+  Files::MakeDirectory(directory + "content/resource");
+  std::string file(300'000, 'a');
+  Files::Write(directory + "content/resource/花 1.png", file);
+  auto url = front->Url() + "content/resource/花 1.png?noCache=0.5";
+  struct Case { Fault fault; int status; HttpOutcome outcome; size_t received; bool hasLength; };
+  for (auto& wanted : {Case{Fault::None, 200, HttpOutcome::Done, 300'000, true}, Case{Fault::Status, 404, HttpOutcome::HttpError, 10, true},
+         Case{Fault::Status, 503, HttpOutcome::HttpError, 10, true}, Case{Fault::Short, 200, HttpOutcome::BrokenOff, 150'000, true},
+         Case{Fault::WrongBytes, 200, HttpOutcome::Done, 300'000, true}, Case{Fault::NoLength, 200, HttpOutcome::Done, 300'000, false},
+         Case{Fault::Lost, 0, HttpOutcome::NoConnection, 0, false}}) {
+    SCOPED_TRACE(static_cast<int>(wanted.fault));
+    if (wanted.fault != Fault::None) server->faults.Add("content/resource/*", wanted.fault, 1, wanted.status);
+    auto reply = Fetch({.url = url});
+    EXPECT_EQ(reply.outcome, wanted.outcome) << reply.error;
+    EXPECT_EQ(reply.status, wanted.status);
+    EXPECT_EQ(reply.received, wanted.received);
+    EXPECT_EQ(reply.length.has_value(), wanted.hasLength);
+    EXPECT_EQ(reply.body == file, wanted.outcome == HttpOutcome::Done && wanted.fault != Fault::WrongBytes);
+  }
+  EXPECT_EQ(Fetch({.url = front->Url() + "content/..%2Fplayers"}).status, 404);
+  EXPECT_EQ(Fetch({.url = front->Url() + "content/../players"}).status, 404);
+
+  Files::Write(directory + "faults", "content/* 503 2\n");
+  server->faults.Watch(directory + "faults");
+  EXPECT_EQ(Fetch({.url = url}).status, 503);
+}
+
+TEST_F(ServerTest, TransfersStopWhenNothingComesOrNobodyWants) {
+  server->faults.Add("content/slow", Fault::Stall, 3);
+  auto url = front->Url() + "content/slow";
+  float stepped = 0;
+  auto Wait = [&](HttpCall& call) { for (stepped = 0; !call.IsDone() && stepped < 100; ++stepped) { Time::Advance(1, 0); front->Poll(); Network::Update(); } };
+  auto silent = Http::Send({.url = url});
+  Wait(silent);
+  EXPECT_EQ(silent.Reply().outcome, HttpOutcome::NoConnection);
+  EXPECT_NEAR(stepped, 30, 2);
+  auto limited = Http::Send({.url = url, .timeout = 5});
+  Wait(limited);
+  EXPECT_NEAR(stepped, 5, 2);
+
+  // A coroutine that waits for an answer nobody wants any more ends.
+  bool goneOn = false;
+  {
+    auto run = [](std::string url, bool* goneOn) -> Task<> { co_await Http::Send({.url = url}); *goneOn = true; };
+    auto task = run(url, &goneOn);
+    front->Poll();
+  }
+  EXPECT_TRUE(Until([&] { return !Network::IsBusy(); }));
+  EXPECT_FALSE(goneOn);
+
+  Files::MakeDirectory(directory + "content");
+  Files::Write(directory + "content/big", std::string(3'000'000, 'b'));
+  std::optional<uint64_t> announced;
+  size_t seen = 0;
+  auto reply = Fetch({.url = front->Url() + "content/big", .onLength = [&](auto length) { announced = length; return true; },
+    .onBody = [&](ByteView piece) { seen += piece.size(); return seen < 1'000'000; }});
+  EXPECT_EQ(reply.outcome, HttpOutcome::Stopped);
+  EXPECT_EQ(announced, 3'000'000u);
+  EXPECT_GE(seen, 1'000'000u);
+  EXPECT_TRUE(reply.body.empty());
+
+  for (auto wrong : {"file:///etc/passwd", "ftp://127.0.0.1/a", "", "http://", "http://127.0.0.1:1/"})
+    EXPECT_EQ(Fetch({.url = wrong}).outcome, HttpOutcome::NoConnection) << wrong;
+}
+
+TEST_F(ServerTest, FormsArriveInTheirOrderWithTheirFile) {
+  Server::Request seen;
+  server->onRequest = [&](const Server::Request& request) { seen = request; };
+  std::vector<HttpField> form{{"b[]", "2 & 3=+"}, {"a", "花\r\n"}, {"b[]", ""}};
+  for (bool withFile : {false, true}) {
+    HttpRequest request{.url = front->Url() + "replay/upload", .form = form};
+    if (withFile) request.file = {"data", "replay.bin", {0, 13, 10, 45, 45, 255}};
+    EXPECT_EQ(Fetch(request).status, 404);
+    ASSERT_EQ(seen.fields.size(), 3u);
+    for (size_t i = 0; i < 3; ++i) {
+      EXPECT_EQ(seen.fields[i].name, form[i].name);
+      EXPECT_EQ(seen.fields[i].value, form[i].value);
+    }
+    EXPECT_EQ(seen.file, withFile ? request.file->contents : Bytes{});
+  }
+}
+
+// The same over the real network and inside the process.
+TEST_F(ServerTest, PlayersOfARoomSeeEachOthersStamps) {
+  for (bool isLocal : {false, true}) {
+    SCOPED_TRACE(isLocal);
+    if (isLocal) Network::Use(std::make_shared<Server::LocalNetwork>(*server));
+    auto url = "ws" + front->Url().substr(4) + "chat";
+    std::vector<std::string> heard;
+    bool isClosed = false, isSent = false;
+    WebSocket one(url), two(url);
+    one.onOpen = [&] { one.Send(R"({"type":"reqJoin","data":{"roomName":"r","userId":7}})"); };
+    one.onText = [&](std::string_view text) { heard.emplace_back(text); };
+    one.onClose = [&] { isClosed = true; };
+    one.Send("too early");
+    one.Connect();
+    EXPECT_TRUE(Until([&] { return heard.size() == 1; }));
+    two.onOpen = [&] {
+      two.Send(R"({"type":"reqJoin","data":{"roomName":"r","userId":8}})");
+      two.Send(R"({"type":"reqStamp","data":{"stampId":3}})", [&](bool sent) { isSent = sent; });
+    };
+    two.Connect();
+    EXPECT_TRUE(Until([&] { return heard.size() == 2 && isSent; }));
+    EXPECT_EQ(heard, (std::vector<std::string>{R"({"type":"resJoin","data":{}})", R"({"type":"resStamp","data":{"userId":8,"stampId":3}})"}));
+    one.Close();
+    EXPECT_EQ(one.GetState(), WebSocket::State::Closing);
+    EXPECT_TRUE(Until([&] { return isClosed; }));
+    EXPECT_EQ(one.GetState(), WebSocket::State::Closed);
+  }
+  Network::Use(nullptr);
+  WebSocket nowhere("ws://127.0.0.1:1/");
+  std::string events;
+  nowhere.onError = [&](std::string_view) { events += "error "; };
+  nowhere.onClose = [&] { events += "closed"; };
+  nowhere.Connect();
+  EXPECT_TRUE(Until([&] { return events == "error closed"; }));
+}
+
+TEST_F(ServerTest, ASteppedGameHasItsAnswerInTheNextFrame) {
+  auto local = std::make_shared<Server::LocalNetwork>(*server);
+  Network::Use(local);
+  auto call = Http::Send(client.Make("http://local/", "inspection"));
+  EXPECT_FALSE(call.IsDone());
+  Network::Update();
+  ASSERT_TRUE(call.IsDone());
+  EXPECT_EQ(Json::Parse(call.Reply().body)["inspection"]["url"].Text(), "http://local/");
+  local->isOnline = false;
+  EXPECT_EQ(Fetch(client.Make("http://local/", "inspection")).outcome, HttpOutcome::NoConnection);
+}
+
+TEST_F(ServerTest, ATakenPortIsNoObstacle) {
+  Server::HttpFront other(*server, front->Port());
+  EXPECT_NE(other.Port(), front->Port());
+}
