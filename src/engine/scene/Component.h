@@ -79,6 +79,8 @@ public:
   virtual void OnCloned() {}            // its fields have just been copied from another one
   virtual CanvasPart* AsCanvasPart() { return nullptr; }   // asked for every component that may be drawn: no cast
 
+  void FieldsChanged() { OnFieldsChanged(); }   // to be told by whoever wrote its fields by name
+
 protected:
   virtual void OnFieldsChanged() {}     // a layout or somebody by name has written its fields
 
