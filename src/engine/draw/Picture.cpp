@@ -162,6 +162,15 @@ Picture Resize(const Picture& from, int width, int height) {
   return to;
 }
 
+Picture Crop(const Picture& from, int x, int y, int width, int height) {
+  Picture to(width, height, from.channels);
+  int left = std::max(x, 0), right = std::min(x + width, from.width);
+  if (left < right)
+    for (int row = std::max(y, 0); row < std::min(y + height, from.height); ++row)
+      std::memcpy(to.At(left - x, row - y), from.At(left, row), size_t(right - left) * from.channels);
+  return to;
+}
+
 std::optional<std::vector<PackedRect>> PackRects(std::span<const std::pair<int, int>> sizes, int side) {
   std::vector<PackedRect> places(sizes.size());
   std::vector<size_t> order(sizes.size());

@@ -28,6 +28,8 @@ bool WritePng(const Picture& picture, const std::string& path);
 
 Picture Resize(const Picture& picture, int width, int height);   // bilinear
 
+Picture Crop(const Picture& picture, int x, int y, int width, int height);   // what lies outside stays clear
+
 // Packs rectangles into a square of the given side without gaps, largest first; none when they don't fit.
 struct PackedRect { int x, y, width, height; };
 std::optional<std::vector<PackedRect>> PackRects(std::span<const std::pair<int, int>> sizes, int side);

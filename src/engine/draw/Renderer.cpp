@@ -27,6 +27,7 @@ struct Renderer::State {
   GLuint current = 0;
   GLuint bound[32] = {};
   std::vector<uint8_t> upload;
+  std::vector<size_t> counts;
 };
 
 // Textures may outlive the renderer: statics that go at the end of the process.
@@ -299,7 +300,8 @@ void Renderer::Draw(DrawList& list, const Target& screen) {
   figures = {};
   auto cameras = list.Finish();
   batcher.Clear();
-  std::vector<size_t> counts;
+  auto& counts = state->counts;
+  counts.clear();
   for (auto& camera : cameras) counts.push_back(batcher.Add(camera));
   UploadVertices(batcher.Vertices());
   figures.quads = static_cast<int>(batcher.Vertices().size() / 4);
@@ -338,7 +340,8 @@ void Renderer::DrawBatch(const Batch& batch, const CameraView& camera, const Tar
   using Stencil = DrawBuffer::Stencil;
   bool masking = batch.stencil != Stencil::Test;
   bool mixed = batcher.combine && !batch.material;
-  auto& program = GetProgram(batch.material ? &batch.material->GetShader() : nullptr, mixed ? anySurface : static_cast<int>(batch.surface), masking);
+  int surface = mixed ? anySurface : batch.surface == Surface::Picture && !batch.textures[0] ? plainSurface : static_cast<int>(batch.surface);
+  auto& program = GetProgram(batch.material ? &batch.material->GetShader() : nullptr, surface, masking);
   Use(program, camera.projection);
   if (batch.material) ApplyMaterial(program, *batch.material);
   for (int t = 0; t < batch.textureCount; ++t) Bind(batch.textures[t], t);
@@ -427,7 +430,7 @@ Picture Renderer::Read(RenderTexture& texture) {
   return picture;
 }
 
-Picture Renderer::Capture(DrawList& list, int width, int height, int x, int y, int partWidth, int partHeight) {
+Picture Renderer::Capture(DrawList& list, int width, int height) {
   RenderTexture target(width, height);
   PrepareTarget(target, true);
   glBindFramebuffer(GL_FRAMEBUFFER, target.device.frameBuffer);
@@ -436,9 +439,9 @@ Picture Renderer::Capture(DrawList& list, int width, int height, int x, int y, i
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT);
   Draw(list, {&target, 0, 0, width, height});
-  Picture picture(partWidth ? partWidth : width, partHeight ? partHeight : height);
+  Picture picture(width, height);
   glBindFramebuffer(GL_FRAMEBUFFER, target.device.frameBuffer);
-  glReadPixels(x, y, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+  glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
   // The screen is opaque, whatever was drawn last.
   for (size_t i = 3; i < picture.pixels.size(); i += 4) picture.pixels[i] = 255;
   return picture;

@@ -28,7 +28,7 @@ public:
   void Show(const Texture& source, const Target& target);
   Picture Read(RenderTexture& texture);
   // What the list shows, at the given size.
-  Picture Capture(DrawList& list, int width, int height, int x = 0, int y = 0, int partWidth = 0, int partHeight = 0);
+  Picture Capture(DrawList& list, int width, int height);
 
   struct Figures { int batches = 0, quads = 0, uploads = 0; };
   const Figures& LastFrame() const { return figures; }

@@ -157,7 +157,7 @@ std::string FragmentSource(std::string_view shade, int surface, bool masking) {
   bool any = surface == anySurface;
   source += any ? manyPictures : onePicture;
   if (any || surface == 1) source += glyph;
-  if (any || surface >= 2) source += box;
+  if (any || surface == 2 || surface == 3) source += box;
   if (any || surface == 2) source += shape;
   if (any || surface == 3) source += roundedPicture;
   switch (surface) {
@@ -165,6 +165,7 @@ std::string FragmentSource(std::string_view shade, int surface, bool masking) {
     case 1: source += "vec4 Surface(vec2 at) { return Glyph(at); }\n"; break;
     case 2: source += "vec4 Surface(vec2 at) { return Shape(); }\n"; break;
     case 3: source += "vec4 Surface(vec2 at) { return RoundedPicture(at); }\n"; break;
+    case plainSurface: source += "vec4 Surface(vec2 at) { return vec4(1.0); }\n"; break;
     default: source += R"(
 vec4 Surface(vec2 at) {
   if (kind.x < 0.5) return Picture(at);

@@ -1,4 +1,5 @@
 #include "Canvas.h"
+#include "../../core/Clock.h"
 #include "../../draw/Renderer.h"
 #include "../ui/Input.h"
 
@@ -155,6 +156,9 @@ public:
 
   DrawList& Build() {
     rebuilt = 0;
+    // Shaders that move read it; small, so that single precision stays fine enough.
+    static const PropertyId time("_Time");
+    Material::SetGlobalFloat(time, static_cast<float>(std::fmod(Time::Seconds(), 3600)));
     bool moved = false;                    // canvases may have changed places inside another one
     for (size_t i = 0; i < used; ++i) moved |= pages[i]->holdsPages && (pages[i]->state & otherShape);
     if (moved || canvasVersion != ObjectWorld::canvasVersion) Collect();
