@@ -175,11 +175,12 @@ void DrawBuffer::AddPanel(const Placement& at, Rect box, const PanelStyle& style
   if (style.shadowColor.a > 0) {
     plain(style.shadowColor, corners);
     float grow = style.shadowSpread;
-    Rect shadow{box.x + style.shadowOffset.x - grow, box.y + style.shadowOffset.y - grow, box.width + grow * 2, box.height + grow * 2};
+    Vec2 offset = style.shadowOffset - Vec2{0, style.lip};
+    Rect shadow{box.x + offset.x - grow, box.y + offset.y - grow, box.width + grow * 2, box.height + grow * 2};
     // It never lies under the surface itself, which may be translucent or fading.
-    float reach = std::max(std::abs(style.shadowOffset.x), std::abs(style.shadowOffset.y)) + std::max(grow, 0.f);
+    float reach = std::max(std::abs(offset.x), std::abs(offset.y)) + std::max(grow, 0.f);
     AddShape(at, shadow, Grown(style.radius, grow), corners,
-             {true, -style.shadowOffset, grow + 0.75f, std::max(style.shadowBlur, 0.01f), {}, style.shadowBlur + 1, reach + safe + 2}, look);
+             {true, -offset, grow + 0.75f, std::max(style.shadowBlur, 0.01f), {}, style.shadowBlur + 1, reach + safe + 2}, look);
   }
   if (style.lip > 0 && style.lipColor.a > 0) {
     plain(style.lipColor, corners);

@@ -25,7 +25,7 @@ ENUMERATION(PanelPattern, uint8_t, None, Dots, Stripes, Checks)
 struct PanelStyle {
   Corners radius;
   Color shadowColor{0, 0, 0, 0};
-  Vec2 shadowOffset;
+  Vec2 shadowOffset;                 // from below the lip
   float shadowBlur = 0, shadowSpread = 0;
   Color lipColor{0, 0, 0, 0};        // the thickness seen below the surface
   float lip = 0;

@@ -113,7 +113,7 @@ void Panel::Draw(DrawBuffer& buffer, const Placement& at, float opacity) {
 Rect Panel::DrawnBounds() const {
   Rect box = Host().Bounds();
   float reach = std::max(lip, 0.f);
-  if (shadowColor.a > 0) reach = std::max(reach, shadowBlur + shadowSpread + std::max(std::abs(shadowOffset.x), std::abs(shadowOffset.y)));
+  if (shadowColor.a > 0) reach += std::max(0.f, shadowBlur + shadowSpread + std::max(std::abs(shadowOffset.x), std::abs(shadowOffset.y)));
   return {box.x - reach, box.y - reach, box.width + reach * 2, box.height + reach * 2};
 }
 
