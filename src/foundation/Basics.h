@@ -1,0 +1,7 @@
+#pragma once
+// The game is written against the engine without its prefix. Headers of the game begin here.
+#include "engine/core/Clock.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Object.h"
+
+using namespace Engine;

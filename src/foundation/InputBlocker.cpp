@@ -1,0 +1,30 @@
+#include "InputBlocker.h"
+#include "Services.h"
+
+void InputBlocker::OnCreate() { ForceRelease(); }
+
+void InputBlocker::Block(int count) { if (count > 0) Add(count); }
+void InputBlocker::Block(const Released& released) { if (released > 0) Restore(released); }
+void InputBlocker::Release() { Remove(); }
+InputBlocker::Released InputBlocker::ForceRelease() { return RemoveAll(); }
+
+void InputBlocker::BlockWithDownLoading() {
+  ShowLoading(true);
+  downloadLevels.push_back(Count());
+  Block(1);
+}
+
+void InputBlocker::OnHoldsChanged(bool fewer) {
+  int count = Count();
+  Host().SetActive(count > 0);
+  if (!fewer) {
+    Services::Get().showDebugColor({1, 0, 0, 1});
+  } else if (count == 0) {
+    downloadLevels.clear();
+    ShowLoading(false);
+    Services::Get().showDebugColor({1, 1, 1, 1});
+  } else if (!downloadLevels.empty() && count == downloadLevels.back()) {
+    downloadLevels.erase(downloadLevels.begin());
+    if (downloadLevels.empty()) ShowLoading(false);
+  }
+}

@@ -1,0 +1,211 @@
+#include "SceneManager.h"
+#include "GameUtility.h"
+#include "Services.h"
+
+// ---- loading
+
+bool SceneManager::Exists(Scene scene) {
+  auto name = NameOf(scene);
+  if (scene != Scene::None && !name.empty() && Scenes::Exists(name)) return true;
+  LogWarning("there is no scene {} ({})", name, static_cast<int32_t>(scene));
+  return false;
+}
+
+void SceneManager::StartLoad(Scene scene, SceneParameter parameter, std::function<void()> complete) {
+  load = std::make_unique<Load>();
+  load->previousParameter = std::exchange(loadParameter, std::move(parameter));
+  load->complete = std::move(complete);
+  loadingScene = scene;
+  Services::Get().clearAnimationCache();
+  Services::Get().clearResourceCache();
+  Services::Get().logScreenView(NameOf(scene));
+  load->building = BuildAsync(std::string(NameOf(scene)), ++loadNumber);
+}
+
+Task<> SceneManager::BuildAsync(std::string name, int number) {
+  co_await NextFrame();
+  int made = 0;
+  try {
+    made = Scenes::Load(name);
+  } catch (const std::exception& error) {
+    LogError("the scene {} cannot be built: {}", name, error.what());
+  }
+  if (!load || number != loadNumber) { if (made) Scenes::Unload(made); }       // ended or aborted while it was made
+  else if (!made) AbortLoadScene();
+  else load->engineScene = made;
+}
+
+void SceneManager::LoadScene(Scene scene, SceneParameter parameter, bool discardParam, bool forceReload, bool includeBack) {
+  bool isSameScene = scene == currentScene;
+  if (load || (isSameScene && !forceReload) || !Exists(scene)) return;
+  StartLoad(scene, std::move(parameter), [=, this] {
+    if (includeBack && SceneExtension::CanBack(currentScene) && !isSameScene)
+      history.push_back({currentScene, discardParam ? nullptr : load->previousParameter});
+    currentScene = scene;
+    Json event;
+    event.Set("Name", NameOf(scene)).Set("Referrer", history.empty() ? "" : NameOf(history.back().scene));
+    Services::Get().sendEvent("SceneLoad", event);
+  });
+}
+
+void SceneManager::Back(SceneParameter parameter) {
+  if (load) return;
+  if (history.empty()) return LoadScene(Services::Get().isLoggedIn() ? Scene::Home : Scene::Title);
+  auto target = history.back().scene;
+  if (!Exists(target)) return;
+  StartLoad(target, parameter ? std::move(parameter) : history.back().parameter, [=, this] {
+    currentScene = target;
+    if (!history.empty()) history.pop_back();
+  });
+}
+
+void SceneManager::BackTo(Scene scene, SceneParameter parameter) {
+  if (load) return;
+  if (CanBackToScene(scene)) {
+    while (history.back().scene != scene) history.pop_back();
+    return Back(std::move(parameter));
+  }
+  if (scene == currentScene || !Exists(scene)) return;
+  ClearStack();
+  LoadScene(scene, std::move(parameter));
+  OnAbortLoad([this] { LoadScene(Scene::Home); });
+}
+
+void SceneManager::Redirect(Scene scene, SceneParameter parameter, bool discardParam, bool forceReload) {
+  InputBlocker::Instance().ForceRelease();
+  AbortLoadScene();
+  LoadScene(scene, std::move(parameter), discardParam, forceReload);
+}
+
+void SceneManager::Reload() { LoadScene(currentScene, loadParameter, false, true); }
+
+void SceneManager::LoadTitleScene(SceneParameter param) {
+  GameUtility::ClearAllCache();
+  LoadScene(Scene::Title, std::move(param), false, true);
+}
+
+void SceneManager::LoadComplete() {
+  if (!load) return;
+  int newest = load->engineScene ? load->engineScene : Scenes::At(Scenes::Count() - 1);
+  while (Scenes::At(0) != newest) Scenes::Unload(Scenes::At(0));
+  Scenes::SetCurrent(newest);
+  load->complete();
+  if (currentScene == Scene::Home || currentScene == Scene::Title) ClearStack();
+  onAbortLoad.clear();
+  subScenes.clear();
+  load.reset();
+}
+
+void SceneManager::SetIsLoadingFalse() {
+  if (!load) return;
+  auto ended = std::move(load);
+  loadParameter = ended->previousParameter;
+  onAbortLoad.clear();
+  if (ended->engineScene) Scenes::Unload(ended->engineScene);
+}
+
+void SceneManager::AbortLoadScene() {
+  if (!load) return;
+  auto actions = std::exchange(onAbortLoad, {});
+  SetIsLoadingFalse();
+  for (auto& action : actions) action();
+}
+
+void SceneManager::OnAbortLoad(std::function<void()> action) { onAbortLoad.push_back(std::move(action)); }
+
+// ---- the way back
+
+bool SceneManager::CanBackToScene(Scene scene) const { return std::ranges::find(history, scene, &Visit::scene) != history.end(); }
+
+bool SceneManager::IsRecentScene(Scene sceneA, Scene sceneB) const {
+  for (auto visit = history.rbegin(); visit != history.rend(); ++visit) {
+    if (visit->scene == sceneA) return true;
+    if (visit->scene == sceneB) return false;
+  }
+  return false;
+}
+
+void SceneManager::ClearStackToBackScene(Scene backScene, SceneParameter parameter) {
+  if (!CanBackToScene(backScene)) history = {{backScene, std::move(parameter)}};
+  while (history.back().scene != backScene) history.pop_back();
+}
+
+// ---- overlays
+
+Task<Object*> SceneManager::OpenSubScene(SubScene subScene, SceneParameter parameter, std::function<void(SubSceneResult)> onSceneUnloaded) {
+  Connecting connecting;
+  InputBlock block;
+  int number = ++loadNumber;
+  subScenes.push_back({subScene, std::move(onSceneUnloaded), number});
+  // Not opened to its end: it was never there.
+  struct Pending { SceneManager& manager; int number; ~Pending() { if (number) std::erase_if(manager.subScenes, [this](auto& open) { return open.number == number; }); } };
+  Pending pending{*this, number};
+  std::string name(NameOf(subScene));
+  Services::Get().logScreenView(name);
+  co_await NextFrame();
+  subLoadParam = std::move(parameter);
+  int made = Scenes::Load(name);
+  auto open = std::ranges::find(subScenes, number, &OpenOverlay::number);
+  if (open == subScenes.end()) { Scenes::Unload(made); co_return nullptr; }        // the scene below has changed meanwhile
+  open->engineScene = made;
+  pending.number = 0;
+  co_return Scenes::RootOf(made);
+}
+
+// Belongs to nobody: who closes an overlay is often a part of it.
+Task<> SceneManager::CloseSubScene(SubScene subScene, SubSceneResult result, TaskSource<> closed) {
+  Connecting connecting;
+  InputBlock block;
+  auto open = std::ranges::find(subScenes.rbegin(), subScenes.rend(), subScene, &OpenOverlay::subScene);
+  if (open != subScenes.rend()) {
+    int number = open->number;
+    Scenes::Unload(open->engineScene);
+    co_await NextFrame();
+    open = std::ranges::find(subScenes.rbegin(), subScenes.rend(), number, &OpenOverlay::number);
+    if (open != subScenes.rend()) {
+      auto tell = std::move(open->onUnloaded);
+      subScenes.erase(std::next(open).base());
+      if (tell) tell(result);
+    }
+  }
+  closed.Set();
+}
+
+Task<> SceneManager::UnloadSubSceneAsync(SubScene subScene, SubSceneResult result) {
+  TaskSource<> closed;
+  Forget(CloseSubScene(subScene, std::move(result), closed));
+  co_await closed;
+}
+
+void SceneManager::AbortSubScene(Object& root) {
+  int engineScene = ObjectWorld::SceneOf(root.Root());
+  auto open = std::ranges::find(subScenes, engineScene, &OpenOverlay::engineScene);
+  Scenes::Unload(engineScene);
+  if (open == subScenes.end()) return;
+  auto tell = std::move(open->onUnloaded);
+  subScenes.erase(open);
+  if (tell) tell(nullptr);
+}
+
+// ---- cameras and pauses
+
+void SceneManager::SetCameraStacking(std::vector<Ref<Camera>> cameras) {
+  for (auto& camera : stackedCameras) if (camera && std::ranges::find(cameras, camera) == cameras.end()) camera->SetEnabled(false);
+  stackedCameras = std::move(cameras);
+  int order = mainCamera ? mainCamera->order : 0;
+  for (auto& camera : stackedCameras) {
+    camera->order = ++order;
+    camera->SetEnabled(true);
+  }
+  if (over3dCamera) over3dCamera->order = order + 1;
+}
+
+static Task<> ReleaseLater(InputBlock block) { co_await DelayFrames(10); }
+
+void SceneManager::OnPause(bool paused) {
+  if (paused) pauseBlock.emplace();
+  else if (pauseBlock) {
+    Forget(ReleaseLater(std::move(*pauseBlock)));
+    pauseBlock.reset();
+  }
+}

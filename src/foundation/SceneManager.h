@@ -1,0 +1,98 @@
+#pragma once
+// Every change of scene goes through here. The next scene is built out of sight while the old one stays; when it says
+// LoadComplete, the old one goes and is remembered for the way back. Overlays (sub-scenes) lie over the current scene.
+//
+//   SceneManager::Instance().LoadScene(Scene::Gacha, std::make_shared<GachaLoadParameter>(gachaId));
+//   SceneManager::Instance().Back();
+//   auto own = SceneManager::Instance().LoadParameter<GachaLoadParameter>();       // in the new scene; none for another type
+#include "ConnectingManager.h"
+#include "InputBlocker.h"
+#include "Scene.h"
+#include "engine/App.h"
+#include "engine/scene/graphics/Canvas.h"
+
+class SceneManager : public Orrery::Common::SingletonComponent<SceneManager> {
+  COMPONENT(SceneManager, Component)
+  FIELD(mainCamera, OptionalRef<Camera>);        // of all scenes
+  FIELD(over3dCamera, OptionalRef<Camera>);      // drawn over everything
+  RECORD_END
+public:
+  // ---- changing the scene. Ignored while a load runs, and for scenes that are not there.
+  // discardParam: coming back to the present scene gives it no parameter. forceReload: also when it is the current one.
+  // includeBack: the present scene is remembered.
+  void LoadScene(Scene scene, SceneParameter loadParameter = {}, bool discardParam = false, bool forceReload = false, bool includeBack = true);
+  void Back(SceneParameter loadParameter = {});                  // to the last one; home or title when there is none
+  void BackTo(Scene scene, SceneParameter loadParameter = {});   // back to it where possible, else there
+  void Redirect(Scene scene, SceneParameter loadParameter = {}, bool discardParam = false, bool forceReload = false);   // away from a load that must not end
+  void Reload();                                                 // the current scene anew, with its own parameter
+  void LoadTitleScene(SceneParameter param = {});                // and forgets what was known of the player
+
+  void LoadComplete();              // by the new scene, when it is ready
+  void AbortLoadScene();            // the new scene goes, the old one stays as it was
+  void SetIsLoadingFalse();         // the same without telling who waits for OnAbortLoad: the player is taken elsewhere
+  void OnAbortLoad(std::function<void()> action);                // once, if the present load (or the next, when none runs) is aborted
+
+  // ---- where the player is and was
+  bool IsLoadingScene() const { return load != nullptr; }
+  Scene LoadingScene() const { return loadingScene; }            // last asked for
+  Scene CurrentScene() const { return currentScene; }
+  bool IsCurrentScene(Scene scene) const { return scene == currentScene; }
+  bool CanBackToScene(Scene scene) const;
+  bool IsRecentScene(Scene sceneA, Scene sceneB) const;          // whether the player was on A, and on B longer ago if at all
+  void ClearStack() { history.clear(); }
+  void ClearStackToBackScene(Scene backScene, SceneParameter loadParameter = {});
+
+  const SceneParameter& LoadParameter() const { return loadParameter; }
+  template<class T> std::shared_ptr<T> LoadParameter() const { return std::dynamic_pointer_cast<T>(loadParameter); }
+  void SetLoadParameter(SceneParameter parameter) { loadParameter = std::move(parameter); }
+  void ChangeBackParameter(SceneParameter parameter) { loadParameter = std::move(parameter); }
+  SceneParameter BackParameter() const { return history.empty() ? nullptr : history.back().parameter; }
+
+  // ---- overlays. The task yields the component of the overlay's root.
+  template<class T> Task<T*> LoadSubSceneAsync(SubScene subScene, SceneParameter loadParam = {}, std::function<void(SubSceneResult)> onSceneUnloaded = {}) {
+    Object* root = co_await OpenSubScene(subScene, std::move(loadParam), std::move(onSceneUnloaded));
+    co_return root ? root->Get<T>() : nullptr;
+  }
+  Task<> UnloadSubSceneAsync(SubScene subScene, SubSceneResult unloadParam = {});
+  void AbortSubScene(Object& root);                              // its first request failed: it goes, all else stays
+  bool IsCurrentSubScene(SubScene subScene) const { return !subScenes.empty() && subScenes.back().subScene == subScene; }
+  const SceneParameter& SubLoadParam() const { return subLoadParam; }
+  template<class T> std::shared_ptr<T> SubLoadParam() const { return std::dynamic_pointer_cast<T>(subLoadParam); }
+
+  // ---- cameras
+  Camera* MainCamera() const { return mainCamera.Get(); }
+  Camera* Over3dCamera() const { return over3dCamera.Get(); }
+  void SetDefaultCameraStacking() { SetCameraStacking({}); }
+  void SetCameraStacking(std::vector<Ref<Camera>> cameras);      // between the two above, in this order
+
+  bool IsReady() const { return true; }
+  void OnPause(bool paused) override;
+
+private:
+  struct Visit { Scene scene; SceneParameter parameter; };
+  struct OpenOverlay { SubScene subScene; std::function<void(SubSceneResult)> onUnloaded; int number; int engineScene = 0; };
+  // Everything that a load holds; its end gives it all back.
+  struct Load {
+    SceneParameter previousParameter;
+    std::function<void()> complete;
+    Connecting connecting;
+    InputBlock block;
+    int engineScene = 0;
+    Task<> building;
+  };
+  static bool Exists(Scene scene);
+  void StartLoad(Scene scene, SceneParameter parameter, std::function<void()> complete);
+  Task<> BuildAsync(std::string name, int number);
+  Task<Object*> OpenSubScene(SubScene subScene, SceneParameter loadParam, std::function<void(SubSceneResult)> onSceneUnloaded);
+  Task<> CloseSubScene(SubScene subScene, SubSceneResult result, TaskSource<> closed);
+
+  std::vector<Visit> history;
+  std::vector<OpenOverlay> subScenes;
+  std::vector<std::function<void()>> onAbortLoad;
+  std::vector<Ref<Camera>> stackedCameras;
+  std::unique_ptr<Load> load;
+  SceneParameter loadParameter, subLoadParam;
+  Scene currentScene = Scene::None, loadingScene = Scene::None;
+  int loadNumber = 0;
+  std::optional<InputBlock> pauseBlock;
+};

@@ -1,0 +1,3 @@
+#include "Services.h"
+
+Services& Services::Get() { static Services services; return services; }

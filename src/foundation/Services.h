@@ -1,0 +1,50 @@
+#pragma once
+// What the foundation asks of the folders above it. Every entry is harmless until its owner fills it in at start:
+//
+//   Services::Get().playSE = [](std::string_view cue) { SoundManager::Instance().PlaySE(cue); };
+#include "Basics.h"
+#include "Ids.h"
+#include "engine/draw/Texture.h"
+#include "engine/json/Json.h"
+
+struct Services {
+  static Services& Get();
+
+  // Sound and movies. A cue's sheet is loaded first.
+  std::function<void(std::string_view cue)> playSE = [](auto) {};
+  struct Bgm { std::string cue; bool loop = false; float startTime = 0; };
+  std::function<void(const Bgm&)> playBgm = [](auto&) {};            // an empty cue: silence
+  std::function<Bgm()> currentBgm = [] { return Bgm{}; };
+  std::function<Task<>(std::string fileName)> playMovie = [](auto) { return Task<>(); };
+  std::function<void()> clearAnimationCache = [] {};
+
+  // Resources
+  std::function<Task<std::optional<std::string>>(std::string fileName)> loadText;
+  std::function<Task<TextureRef>(std::string fileName, float scale, bool dropPixels)> loadTexture;
+  std::function<void()> clearResourceCache = [] {};
+
+  // The settings store and what lasts only while the game runs
+  std::function<bool(HelpPopupId help)> isHelpUnseen = [](auto) { return false; };
+  std::function<void(HelpPopupId help)> markHelpSeen = [](auto) {};  // on disk at once
+  std::function<bool()> isMyPageButtonDisabled = [] { return false; };
+  // Forgets the account and what was downloaded for it: the next start is a first one, with the player's settings.
+  std::function<void()> forgetAccount = [] {};
+
+  // The player
+  std::function<bool()> isLoggedIn = [] { return false; };
+  std::function<int()> playerLevel = [] { return 0; };
+  std::function<bool()> inTutorial = [] { return false; };
+
+  // Analytics
+  std::function<void(std::string_view name)> logScreenView = [](auto) {};
+  std::function<void(std::string_view event, const Json& values)> sendEvent = [](auto, auto&) {};
+  std::function<void(std::string_view event, Vec3 position, float time, const Json& options)> sendHeatmap = [](auto, auto, auto, auto&) {};
+
+  // What greets the player on a scene
+  std::function<bool(HelpPopupId help, int subId)> hasHelpPopup = [](auto, auto) { return false; };
+  std::function<void(HelpPopupId help, int subId)> showHelpPopup = [](auto, auto) {};
+  std::function<void()> showForcedPopups = [] {};
+
+  std::function<void(Color)> showDebugColor = [](auto) {};           // red while touches are blocked
+  std::function<std::string()> appVersion = [] { return std::string("1.0.0"); };
+};

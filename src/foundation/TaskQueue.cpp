@@ -1,0 +1,54 @@
+#include "TaskQueue.h"
+#include "Services.h"
+#include "engine/scene/Layout.h"
+
+TaskQueue::TaskQueue() : state(std::make_shared<State>()) {}
+TaskQueue::~TaskQueue() = default;
+void TaskQueue::Enqueue(std::function<void()> step) { state->steps.push_back(std::move(step)); }
+void TaskQueue::Clear() { state->steps.clear(); }
+size_t TaskQueue::Count() const { return state->steps.size(); }
+
+void TaskQueue::RunNext(State& state) {
+  if (state.steps.empty()) return;
+  auto step = std::move(state.steps.front());
+  state.steps.pop_front();
+  step();
+}
+
+void TaskQueue::Next() {
+  auto kept = state;
+  RunNext(*kept);
+}
+
+Task<> TaskQueue::RunStep(std::function<Task<>()> step, std::weak_ptr<State> state) {
+  co_await step();
+  if (auto kept = state.lock()) RunNext(*kept);
+}
+
+void TaskQueue::EnqueueTask(std::function<Task<>()> step) {
+  std::weak_ptr<State> weak = state;
+  Enqueue([step = std::move(step), weak] { Forget(RunStep(step, weak)); });
+}
+
+static Task<> LoadText(std::string fileName, std::function<void(std::string)> callback) {
+  auto& load = Services::Get().loadText;
+  std::optional<std::string> text;
+  if (load) text = co_await load(fileName);
+  callback(text.value_or(""));
+}
+
+static Task<> LoadTexture(std::string fileName, std::function<void(TextureRef)> callback, float scale, bool dropPixels) {
+  auto& load = Services::Get().loadTexture;
+  TextureRef texture;
+  if (load) texture = co_await load(fileName, scale, dropPixels);
+  callback(texture);
+}
+
+void TaskQueue::EnqueueLoadText(std::string fileName, std::function<void(std::string)> callback) {
+  EnqueueTask([=] { return LoadText(fileName, callback); });
+}
+void TaskQueue::EnqueueLoadTexture(std::string fileName, std::function<void(TextureRef)> callback, float scale, bool makeNoLongerReadable) {
+  EnqueueTask([=] { return LoadTexture(fileName, callback, scale, makeNoLongerReadable); });
+}
+
+Object* TaskQueue::MakeTemplate(const std::string& name) { return Layouts::Has(name) ? Layouts::Create(name) : nullptr; }
