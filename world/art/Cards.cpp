@@ -17,9 +17,9 @@ Canvas backdrop(Place place, Color tint, uint64_t seed, float centre, float blur
   return cut;
 }
 
-Color ambientOf(Place place, Color tint) {
+Color ambientOf(Place place) {
   switch (place) {
-    case Place::Stage: return Turn(tint, 40);
+    case Place::Stage: return Rgb(0x7A5CD8);
     case Place::NightStreet: case Place::Festival: return Rgb(0x5B3FB0);
     case Place::Station: case Place::Rooftop: return Rgb(0xFF9A7A);
     case Place::Snow: return Rgb(0x5C7FE0);
@@ -238,7 +238,7 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       c.Draw(backdrop(card.place, tint, seed, 0.5f + s * 0.16f, 5));
       Bokeh(c, seed, 16, 14, 60, {Rgb(0xFFFFFF), Tone(tint, 0.4f)}, 0.3f);
       pose.lean = s * 2;
-      put(person({{W / 2, 350}, 1.5f}, rimOf(card.place, tint), ambientOf(card.place, tint)), 0.5f);
+      put(person({{W / 2, 350}, 1.5f}, rimOf(card.place, tint), ambientOf(card.place)), 0.5f);
       Bloom(c, 14, 0.28f);
       break;
     }
@@ -247,7 +247,7 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       for (int i = -2; i <= 2; i++) Beam(c, {W / 2 + i * 150.f, -40}, i * 7.f, 1000, 8, Tone(tint, 0.5f).WithAlpha(0.5f));
       Bokeh(c, seed, 22, 12, 66, {Rgb(0xFFE9A0), Tone(tint, 0.4f), Rgb(0xFFFFFF)}, 0.45f);
       pose.lean = s * 4;
-      put(person({{W / 2 + s * 14, 296}, 1.24f}, rimOf(card.place, tint), ambientOf(card.place, tint)), 0.65f);
+      put(person({{W / 2 + s * 14, 296}, 1.24f}, rimOf(card.place, tint), ambientOf(card.place)), 0.65f);
       Sparkles(c, seed + 1, 26, 16, Rgb(0xFFF6CC, 0.95f));
       Bloom(c, 16, 0.36f);
       break;
@@ -255,7 +255,7 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
     case Rarity::GoldPlus: {
       c.Draw(backdrop(card.place, tint, seed, 0.5f - s * 0.14f, 2.5f));
       pose.lean = s * -7;
-      put(person({{W / 2 - s * 22, 372}, 1.62f}, rimOf(card.place, tint), ambientOf(card.place, tint)), 0.5f);
+      put(person({{W / 2 - s * 22, 372}, 1.62f}, rimOf(card.place, tint), ambientOf(card.place)), 0.5f);
       if (card.place == Place::Park) Petals(c, seed, 36, 15, Rgb(0xFFB3CC));
       if (card.place == Place::Snow) Bokeh(c, seed + 3, 70, 4, 18, {Rgb(0xFFFFFF)}, 1.2f);
       Bokeh(c, seed, 16, 16, 80, {rimOf(card.place, tint), Tone(tint, 0.5f)}, 0.34f);
@@ -269,7 +269,7 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       for (int i = 0; i < 12; i++) Beam(c, {W / 2, 380}, i * 30.f + 8, 900, 5, Rgb(0xFFFFFF, 0.34f));
       ribbons(c, seed, tint, false);
       pose.lean = s * 5;
-      put(person({{W / 2 + s * 10, 232}, 0.92f}, Rgb(0xFFFBE8), ambientOf(card.place, tint)), 0.9f);
+      put(person({{W / 2 + s * 10, 232}, 0.92f}, Rgb(0xFFFBE8), ambientOf(card.place)), 0.9f);
       ribbons(c, seed + 9, Tone(idol.accent, -0.05f), true);
       Petals(c, seed + 2, 24, 17, Tone(tint, 0.25f));
       Sparkles(c, seed + 1, 44, 20, Rgb(0xFFFFFF, 0.95f));
@@ -287,7 +287,7 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       c.FillAll(Brush::Down(300, H, {{0, Tone(tint, 0.5f).WithAlpha(0)}, {1, Tone(tint, 0.35f).WithAlpha(0.75f)}}));
       ribbons(c, seed, tint, false);
       pose.lean = s * 6;
-      put(person({{W / 2 + s * 92, 470}, 0.78f}, Rgb(0xFFFBE8), ambientOf(card.place, tint)), 0.95f);
+      put(person({{W / 2 + s * 92, 470}, 0.78f}, Rgb(0xFFFBE8), ambientOf(card.place)), 0.95f);
       Petals(c, seed + 2, 34, 18, Tone(tint, 0.35f));
       Sparkles(c, seed + 1, 60, 22, Rgb(0xFFFFFF, 0.95f));
       Bloom(c, 18, 0.42f);

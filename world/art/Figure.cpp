@@ -7,13 +7,14 @@ namespace World::Art {
 Figure::Figure(Canvas& canvas, const Look& look, const Pose& pose) : c(canvas), look(look), pose(pose) {
   skinLine = Lerp(Tone(look.skin, -0.8f), Rgb(0x8A3B33), 0.65f);
   skinShade = Lerp(Tone(look.skin, -0.13f), Rgb(0xF2A99C), 0.4f);
-  main = look.main, accent = look.accent, pale = Rgb(0xFFFDFB), dark = Lerp(Tone(look.main, -0.85f), Rgb(0x2B2647), 0.6f);
+  main = look.main, accent = look.accent, pale = Rgb(0xFFFDFB), dark = Lerp(Tone(look.main, -0.6f), Rgb(0x2C2C4E), 0.74f);
   setArms();
 }
 
 // Nobody stands like a post: the hips swing out to one side and the shoulders lean against them.
 Vec2 Figure::sway(Vec2 p) const {
-  float t = std::clamp(p.y / 960, 0.f, 1.f), hips = std::sin(Engine::pi * std::pow(t, 0.53f));
+  float t = std::clamp(p.y / 960, 0.f, 1.f), start = std::clamp(p.y / 160, 0.f, 1.f);
+  float hips = std::sin(Engine::pi * std::pow(t, 0.53f)) * start * start * (3 - 2 * start);
   float slim = 1 - 0.08f * std::exp(-std::pow((p.y - 60) / 150, 4.f));
   float shoulders = std::exp(-std::pow((p.y - 50) / 130, 2.f));
   return {p.x * slim + pose.swing * 26 * hips, p.y + p.x * pose.swing * (0.07f * shoulders - 0.06f * hips)};
@@ -91,7 +92,7 @@ void Figure::cloth(const Points& area, Color color, float width) {
 // ---- body
 
 void Figure::paintNeck() {
-  auto left = Curve({{-19, -58}, {-20, -16}, {-34, 4}, {-78, 18}, {-98, 38}, {-96, 70}});
+  auto left = Curve({{-21, -62}, {-21, -32}, {-24, -10}, {-42, 8}, {-78, 20}, {-97, 40}, {-96, 70}});
   auto area = Join(left, Mirror(left));
   c.Fill(area, look.skin);
   {
@@ -162,18 +163,35 @@ void Figure::paintLegs() {
   }
 }
 
+Points Figure::boneOf(const Arm& arm) const {
+  Vec2 s = arm.shoulder, e = arm.elbow, w = arm.wrist, a = s + (e - s) * 0.86f, b = e + (w - e) * 0.14f;
+  return Curve({{s.x, s.y}, {a.x, a.y}, {b.x, b.y}, {w.x, w.y}});
+}
+
+// Outline first, then the area: where a bent arm overlaps itself no line is left inside.
+void Figure::limb(const Points& area, Color color, Color line, Color shade) {
+  c.Outline(area, 5.2f, line);
+  c.Fill(area, color);
+  auto clip = c.Clip(area);
+  float half = area.empty() ? 0 : (area.front() - area.back()).Length() / 2;
+  c.Fill(Move(area, {half * 1.05f, half * 0.45f}), shade);
+}
+
 void Figure::paintArm(const Arm& arm, int side) {
-  Points upper = Ribbon(Curve({{arm.shoulder.x, arm.shoulder.y}, {arm.elbow.x, arm.elbow.y}}), [](float t) { return Lerp(19.f, 14.5f, t); });
-  Points fore = Ribbon(Curve({{arm.elbow.x, arm.elbow.y}, {arm.wrist.x, arm.wrist.y}}), [](float t) { return Lerp(14.5f, 10.f, t); });
-  Points joint = Ellipse(arm.elbow, 14.5f, 14.5f), ball = Ellipse(arm.shoulder, 19, 19);
-  for (auto* part : {&upper, &fore, &joint, &ball}) c.Outline(*part, 6, skinLine);
-  if (arm.hand == Hand::Grip) paintMicrophone(arm);
-  paintHand(arm);
-  for (auto* part : {&upper, &fore, &joint, &ball}) c.Fill(*part, look.skin);
-  for (auto* part : {&upper, &fore}) {
-    auto clip = c.Clip(*part);
-    c.Fill(Move(*part, {13, 5}), skinShade);
+  auto bone = boneOf(arm);
+  auto area = Join(Ribbon(bone, [](float t) { return t < 0.5f ? Lerp(19.f, 14.5f, t * 2) : Lerp(14.5f, 10.f, t * 2 - 1) + 1.6f * std::sin((t - 0.5f) * 2 * Engine::pi); }), {});
+  c.Outline(Ellipse(arm.shoulder, 18, 18), 5.2f, skinLine);
+  if (arm.hand == Hand::Grip) {
+    c.Outline(area, 5.2f, skinLine);
+    paintMicrophone(arm);
   }
+  limb(area, look.skin, skinLine, skinShade);
+  c.Fill(Ellipse(arm.shoulder, 18, 18), look.skin);
+  paintHand(arm);
+  // The wrist runs into the hand without a line.
+  Vec2 way = arm.wrist - arm.elbow;
+  way = way / std::max(way.Length(), 1.f);
+  c.Fill(Ribbon({arm.wrist - way * 14, arm.wrist, arm.wrist + way * 8}, [](float) { return 8.6f; }), look.skin);
   paintSleeve(arm, side);
 }
 
@@ -476,28 +494,24 @@ void Figure::paintTop() {
 void Figure::paintSleeve(const Arm& arm, int side) {
   Vec2 up = arm.elbow - arm.shoulder, down = arm.wrist - arm.elbow;
   auto along = [&](float t) { return t < 1 ? arm.shoulder + up * t : arm.elbow + down * (t - 1); };
+  auto bone = boneOf(arm);
+  // A sleeve from one share of the arm to another, 2 being the wrist.
   auto tube = [&](float from, float to, float wide, float narrow, Color color) {
-    Points parts[3];
-    if (from < 1) {
-      Vec2 a = along(from), b = along(std::min(to, 1.f));
-      parts[0] = Ribbon({a, (a + b) * 0.5f, b}, [=](float t) { return Lerp(wide, Lerp(wide, narrow, 1 / std::max(to, 1.f)), t); });
-    }
-    if (to > 1) {
-      Vec2 a = along(std::max(from, 1.f)), b = along(to);
-      float start = from < 1 ? Lerp(wide, narrow, 1 / to) : wide;
-      parts[1] = Ribbon({a, (a + b) * 0.5f, b}, [=](float t) { return Lerp(start, narrow, t); });
-      if (from < 1) parts[2] = Ellipse(arm.elbow, start, start);
-    }
-    for (auto& p : parts) if (!p.empty()) c.Outline(p, 6, lineOf(color));
-    for (auto& p : parts) if (!p.empty()) c.Fill(p, color);
-    for (int i : {0, 1}) {
-      if (parts[i].empty()) continue;
-      auto clip = c.Clip(parts[i]);
-      c.Fill(Move(parts[i], {wide * 0.75f, 6}), Tone(color, -0.18f));
-    }
-    if (from < 1 && to > 1) {
-      Vec2 bend = arm.elbow;
-      c.Ink({bend + Vec2{side * -10.f, -6}, bend + Vec2{side * 4.f, 2}}, 2.4f, lineOf(color), 1, 0);
+    auto part = Part(bone, from / 2, to / 2);
+    auto area = Ribbon(part, [=](float t) { return Lerp(wide, narrow, t); });
+    auto cap = Ellipse(arm.shoulder, wide, wide * 0.96f);
+    Color line = lineOf(color), shade = Tone(color, -0.18f);
+    if (from <= 0) c.Outline(cap, 5.2f, line);
+    limb(area, color, line, shade);
+    if (from <= 0) c.Fill(cap, color);
+    // Folds gather at the elbow.
+    if (to < 1.2f) return;
+    Vec2 bend = At(bone, 0.5f), normal = Normal(bone, 0.5f);
+    if ((down.x * up.y - down.y * up.x) < 0) normal = -normal;
+    float width = Lerp(wide, narrow, 1 / to);
+    for (float k : {-0.5f, 0.3f}) {
+      Vec2 start = At(bone, 0.5f + k * 0.09f) + normal * width, end = bend + normal * (width * 0.1f) + Vec2{k * 9, k * 7};
+      c.Ink({start, (start + end) * 0.5f + Vec2{2, 2}, end}, 2.4f, line, 1, 0);
     }
   };
   auto cuff = [&](float t, float half, float height, Color color) {
@@ -534,16 +548,21 @@ void Figure::paintSleeve(const Arm& arm, int side) {
     tube(0, 1.8f, 25, 18, dark);
     cuff(1.76f, 19, 22, main);
     cuff(1.7f, 18.5f, 5, Rgb(0xFFD76A));
-    Vec2 p = arm.shoulder + Vec2{side * 2.f, -14};
-    auto plate = Closed({{p.x - 26, p.y + 6}, {p.x, p.y - 10}, {p.x + 26, p.y + 6}, {p.x, p.y + 14}});
-    for (int i = -3; i <= 3; i++) c.Ink({p + Vec2{i * 7.f, 6}, p + Vec2{i * 7.6f, 26}}, 4.6f, Rgb(0xFFD76A), 1, 0.6f);
+    auto placed = c.Place(arm.shoulder + Vec2{side * 3.f, -14}, 1, side * 16);
+    auto plate = Closed({{-27, 7}, {0, -8}, {27, 7}, {0, 14}});
+    for (int i = -3; i <= 3; i++) c.Ink({{i * 7.f, 6}, {i * 7.6f, 27}}, 4.6f, Rgb(0xFFD76A), 1, 0.6f);
     cloth(plate, Rgb(0xFFD76A), 2.6f);
   } else {
     Color veil = Lerp(main, pale, 0.6f);
-    {
-      auto sheet = c.Group(0.94f);
-      tube(-0.06f, 1.6f, 22, 38, veil);
-    }
+    tube(0, 1.56f, 23, 37, veil);
+    // The wide mouth of the sleeve with its frill.
+    Vec2 end = At(bone, 0.78f), across = Normal(bone, 0.78f);
+    float degrees = std::atan2(across.y, across.x) * 180 / Engine::pi;
+    c.Fill(Ellipse(end, 37, 10, degrees), Tone(veil, -0.3f));
+    c.Outline(Ellipse(end, 37, 10, degrees), 2.4f, lineOf(veil));
+    Vec2 wrist = At(bone, 0.86f);
+    c.Fill(Ribbon({end, (end + wrist) * 0.5f, wrist}, [](float) { return 11.f; }), look.skin);
+    frill({end - across * 38, end + (end - wrist) * 0.2f, end + across * 38}, -15, 6, pale);
     cuff(1.9f, 12, 9, accent);
   }
 }

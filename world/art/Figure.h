@@ -1,11 +1,11 @@
 #pragma once
-// A whole person. The origin is the pit of the neck; the head's middle is 146 above, the soles about 960 below.
+// A whole person. The origin is the pit of the neck; the head's middle is 141 above, the soles about 960 below.
 #include "Look.h"
 
 namespace World::Art {
 
 constexpr float headScale = 0.92f;
-constexpr Vec2 headAt{0, -146};
+constexpr Vec2 headAt{0, -141};
 
 class Figure {
 public:
@@ -32,6 +32,8 @@ private:
   void setArms();
   void paintLegs();
   void paintNeck();
+  Points boneOf(const Arm& arm) const;         // shoulder to wrist, the elbow at half way
+  void limb(const Points& area, Color color, Color line, Color shade);
   void paintArm(const Arm& arm, int side);
   void paintHand(const Arm& arm);
   void paintMicrophone(const Arm& arm);

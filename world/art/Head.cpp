@@ -7,7 +7,7 @@ namespace World::Art {
 namespace {
 
 constexpr Vec2 eyeAt{46.5f, 26};
-const Knots faceLeft = {{-93, -34}, {-95, 8}, {-92, 42}, {-79, 74}, {-52, 102}, {-22, 118.5f}, {0, 122.5f}};
+const Knots faceLeft = {{-92, -34}, {-94, 6}, {-91, 36}, {-80, 66}, {-57, 94}, {-29, 114}, {-11, 122}, {0, 123.5f}};
 
 // Chin and cheeks: slender faces are longer below and narrower at the jaw.
 Points jawLine(float slender) {
@@ -23,7 +23,7 @@ Points jawLine(float slender) {
 Points faceArea(float slender) {
   auto left = jawLine(slender);
   auto below = Join(left, Mirror(left));
-  return Join(below, Curve({{93, -34}, {86, -90}, {50, -124}, {0, -132}, {-50, -124}, {-86, -90}, {-93, -34}}));
+  return Join(below, Curve({{92, -34}, {86, -90}, {50, -124}, {0, -132}, {-50, -124}, {-86, -90}, {-92, -34}}));
 }
 
 // What a mood does to the eyes and brows.
@@ -57,6 +57,13 @@ void Head::prepare() {
   skinShade = Lerp(Tone(look.skin, -0.13f), Rgb(0xF2A99C), 0.4f);
 }
 
+namespace {
+
+// The hair lies close to the skull.
+Vec2 low(Vec2 p) { return p.y < -40 ? Vec2{p.x, -40 + (p.y + 40) * 0.89f} : p; }
+
+}
+
 // A head turned by a few degrees: points slide by their depth, which is what makes a drawn face look round.
 Vec2 Head::turned(Vec2 p, float depth) const { return {p.x * cosTurn + depth * sinTurn, p.y + (depth - 40) * sinNod}; }
 
@@ -66,12 +73,13 @@ Vec2 Head::onFace(Vec2 p) const {
 }
 
 Vec2 Head::onHair(Vec2 p) const {
+  p = low(p);
   float x = p.x / 124, y = (p.y + 20) / 170;
   float round = 1 - x * x - (y < 0 ? y * y : 0);
   return turned(p, 98 * std::sqrt(std::max(0.f, round)));
 }
 
-Vec2 Head::behind(Vec2 p) const { return turned(p, -30); }
+Vec2 Head::behind(Vec2 p) const { return turned(low(p), -30); }
 
 Brush Head::hairBrush(float top, float bottom) const {
   return Brush::Down(top, bottom, {{0, Tone(look.hair, -0.1f)}, {0.3f, look.hair}, {0.62f, look.hair}, {1, look.hairTip}});
@@ -100,14 +108,14 @@ void Head::paintMass(const Mass& mass, const std::function<Vec2(Vec2)>& place, c
   auto gapAfter = [&](size_t i) { return i + 1 < tufts.size() ? tufts[i + 1].gap : mass.end; };
   auto flow = [&](Vec2 gap, float reach) {
     Vec2 w = mass.whorl;
-    auto line = Curve({{gap.x, gap.y}, {Lerp(gap.x, w.x, 0.06f), Lerp(gap.y, w.y, 0.3f)}, {Lerp(gap.x, w.x, 0.3f), Lerp(gap.y, w.y, 0.7f)}, {w.x, w.y}});
+    auto line = Curve({{gap.x, gap.y}, {Lerp(gap.x, w.x, 0.1f), Lerp(gap.y, w.y, 0.33f)}, {Lerp(gap.x, w.x, 0.4f), Lerp(gap.y, w.y, 0.72f)}, {w.x, w.y}});
     return Part(line, 0, reach);
   };
   auto clip = c.Clip(mass.area);
   for (size_t i = 0; i < tufts.size(); i++) {
     auto& t = tufts[i];
     Vec2 next = gapAfter(i);
-    float width = std::clamp(std::abs(next.x - t.gap.x) * 0.3f, 5.f, 20.f);
+    float width = std::clamp(std::abs(next.x - t.gap.x) * 0.3f, 5.f, 20.f) * (t.blunt > 0 ? 0.5f : 1);
     // Light comes from the upper left: each tuft is dark along its right side, up into the gap and beyond.
     auto right = edge(next, t.tip + Vec2{t.blunt / 2, 0}, t.hook * 0.5f, t.wave);
     auto spine = Join(Points(right.rbegin(), right.rend()), flow(next, i + 1 < tufts.size() ? mass.reach : 0.25f));
@@ -146,34 +154,33 @@ Head::Mass Head::fringe() const {
   Mass m;
   switch (look.bangs) {
     case Bangs::Soft:
-      m.tufts = {{{-109, 4}, {-94, 52}, 0.5f}, {{-82, 2}, {-62, 22}, 0.7f}, {{-44, -26}, {-14, 16}, 0.7f}, {{-4, -30}, {14, 8}, 0.5f},
-                 {{20, -34}, {40, 12}, -0.6f}, {{60, -22}, {70, 26}, -0.7f}, {{84, 2}, {95, 54}, -0.5f}};
-      m.whorl = {-6, -150};
+      m.tufts = {{{-109, 0}, {-97, 50}, 0.5f}, {{-86, -2}, {-72, 8}, 0.7f}, {{-58, -34}, {-34, -12}, 0.8f}, {{-26, -44}, {2, 10}, 0.9f},
+                 {{16, -48}, {30, -16}, -0.3f}, {{40, -42}, {62, -9}, -0.7f}, {{80, -18}, {96, 52}, -0.6f}};
+      m.whorl = {-10, -150};
       break;
     case Bangs::Straight:
-      m.tufts = {{{-109, 6}, {-96, 34}, 0.2f, 10}, {{-82, -4}, {-66, 5}, 0.1f, 22}, {{-50, -12}, {-32, 3}, 0.1f, 26}, {{-14, -16}, {4, 4}, 0, 24},
-                 {{20, -13}, {38, 3}, -0.1f, 24}, {{54, -10}, {69, 5}, -0.1f, 20}, {{82, -4}, {96, 34}, -0.2f, 10}};
-      m.reach = 0.42f;
+      m.tufts = {{{-109, 4}, {-97, 42}, 0.25f, 9}, {{-85, -10}, {-66, -9}, 0.15f, 26}, {{-47, -22}, {-24, -9}, 0.12f, 34}, {{-2, -26}, {20, -8}, -0.1f, 32},
+                 {{42, -22}, {64, -9}, -0.15f, 32}, {{84, -10}, {97, 42}, -0.25f, 9}};
+      m.reach = 0.4f;
       break;
     case Bangs::Parted:
-      m.tufts = {{{-109, 8}, {-95, 66}, 0.4f}, {{-84, 16}, {-74, 30}, 0.6f}, {{-64, -6}, {-42, -2}, 0.7f}, {{3, -80}, {46, -4}, -0.7f},
-                 {{66, -8}, {76, 28}, -0.6f}, {{84, 14}, {96, 68}, -0.4f}};
-      m.tufts[2].hook = 0.6f;
-      m.whorl = {2, -152};
+      m.tufts = {{{-109, 6}, {-98, 62}, 0.4f}, {{-87, 8}, {-80, 26}, 0.5f}, {{-70, -14}, {-44, -14}, 0.6f}, {{4, -84}, {50, -16}, -0.7f},
+                 {{72, -14}, {80, 24}, -0.5f}, {{86, 8}, {98, 64}, -0.4f}};
+      m.whorl = {4, -152};
       break;
     case Bangs::Swept:
-      m.tufts = {{{-109, 4}, {-98, 50}, -0.4f}, {{-86, 6}, {-74, 28}, -0.6f}, {{-62, -10}, {-48, 14}, -0.8f}, {{-34, -22}, {-20, 4}, -0.9f},
-                 {{-4, -36}, {12, -12}, -0.9f}, {{54, -80}, {84, 14}, -0.6f}, {{90, 4}, {98, 58}, -0.4f}};
-      m.whorl = {48, -148};
+      m.tufts = {{{-109, 2}, {-100, 52}, -0.3f}, {{-88, -4}, {-78, 16}, -0.6f}, {{-66, -28}, {-58, -6}, -0.8f}, {{-42, -44}, {-30, -10}, -0.9f},
+                 {{-10, -56}, {8, -20}, -1}, {{52, -84}, {84, 6}, -0.6f}, {{90, 0}, {99, 58}, -0.4f}};
+      m.whorl = {50, -148};
       break;
     case Bangs::Curtain:
-      m.tufts = {{{-110, 20}, {-100, 98}, 0.5f}, {{-90, 40}, {-70, 18}, 0.7f}, {{0, -86}, {72, 20}, -0.6f}, {{90, 40}, {101, 98}, -0.5f}};
+      m.tufts = {{{-110, 20}, {-101, 98}, 0.5f}, {{-92, 36}, {-76, 14}, 0.7f}, {{0, -88}, {78, 16}, -0.6f}, {{92, 36}, {102, 98}, -0.5f}};
       m.whorl = {0, -154};
       break;
     case Bangs::Wild:
-      m.tufts = {{{-110, 0}, {-112, 46}, 0.9f}, {{-88, 4}, {-82, 30}, 0.9f}, {{-62, -18}, {-50, 14}, 0.8f}, {{-30, -30}, {-4, 22}, 0.9f},
-                 {{8, -26}, {22, 2}, 0.7f}, {{28, -34}, {62, 16}, 0.8f}, {{70, -14}, {92, 28}, 0.9f}, {{94, 6}, {114, 42}, 0.6f}};
-      m.whorl = {-14, -150};
+      m.tufts = {{{-110, -4}, {-114, 44}, 0.9f}, {{-90, -6}, {-84, 14}, 0.9f}, {{-66, -32}, {-50, -8}, 0.9f}, {{-34, -46}, {-4, 14}, 1},
+                 {{8, -46}, {20, -14}, 0.7f}, {{26, -50}, {62, -8}, 0.9f}, {{72, -24}, {92, 16}, 0.9f}, {{95, 2}, {116, 42}, 0.6f}};
+      m.whorl = {-18, -150};
       break;
   }
   m.end = {109, 4};
@@ -254,7 +261,7 @@ void Head::PaintBehind() {
   m.crown = Curve({{112, -20}, {108, -70}, {84, -120}, {0, -152}, {-84, -120}, {-108, -70}, {-112, -20}});
   m.area = Map(outlineOf(m.crown, m.tufts, m.end), place);
   float bottom = m.tufts[m.tufts.size() / 2].tip.y;
-  paintMass(m, place, Brush::Down(-60, bottom, {{0, hairShade}, {0.5f, look.hair}, {1, look.hairTip}}));
+  paintMass(m, place, Brush::Down(-60, bottom, {{0, hairDeep}, {0.5f, hairShade}, {0.8f, Lerp(hairShade, look.hairTip, 0.6f)}, {1, look.hairTip}}));
   // Under the head it is dark.
   c.Glow(turned({0, 90}, -20), 120, 120, hairDeep.WithAlpha(0.95f), Blend::Inside);
   c.Outline(m.area, 2.6f, hairLine);
@@ -264,15 +271,20 @@ void Head::paintTail(Vec2 root, float side, float length, float width, float lif
   struct Strand {
     float out, end, width;
   };
-  for (auto s : {Strand{0.95f, 0.92f, 0.72f}, {0.25f, 1, 0.7f}, {0.62f, 1.04f, 0.85f}}) {
+  for (auto s : {Strand{0.95f, 0.9f, 0.74f}, {0.15f, 0.94f, 0.74f}, {0.72f, 1, 0.7f}, {0.4f, 1.05f, 0.8f}}) {
     float w = look.hairWave * 22;
     auto line = Curve({{root.x, root.y}, {root.x + side * 52 * s.out + side * 14, root.y - 16 * lift}, {root.x + side * (78 * s.out + 10 + w), root.y + length * 0.34f},
                        {root.x + side * (66 * s.out - w), root.y + length * 0.68f}, {root.x + side * (38 * s.out + 18 + w), root.y + length * s.end}});
     Lock lock{line, width * s.width, {}};
-    lock.area = Map(Leaf(line, lock.width, 0.35f, 0.42f), [this](Vec2 p) { return behind(p); });
+    lock.area = Map(Leaf(line, lock.width, 0.16f, 0.42f), [this](Vec2 p) { return behind(p); });
     lock.line = Map(line, [this](Vec2 p) { return behind(p); });
     paintLock(lock);
   }
+  // The band that holds it.
+  Vec2 tie = behind(root + Vec2{side * 16, -4});
+  auto band = Ellipse(tie, 15, 20, side * 20);
+  c.Fill(band, Brush::Round(tie + Vec2{-5, -6}, 26, {{0, Tone(look.main, 0.4f)}, {1, Tone(look.main, -0.1f)}}));
+  c.Outline(band, 2.6f, Tone(look.main, -0.6f));
 }
 
 void Head::paintBun(Vec2 center, float size) {
@@ -340,17 +352,36 @@ void Head::PaintFront() {
       if (look.hairdo == Hairdo::LowTwins) paintDrop({side * 94.f, 70}, side, 200 * look.hairLength);
     }
     for (auto& lock : sides) paintLock(lock);
-    paintMass(hair, onto, Brush::Down(-160, 70, {{0, Tone(look.hair, -0.06f)}, {0.3f, look.hair}, {0.7f, look.hair}, {1, Lerp(look.hair, look.hairTip, 0.8f)}}));
+    // Near the face the tips take some warmth from the skin.
+    Color warmTip = Lerp(look.hairTip, Rgb(0xFFC9B4), 0.6f);
+    paintMass(hair, onto, Brush::Down(-160, 70, {{0, Tone(look.hair, -0.06f)}, {0.3f, look.hair}, {0.52f, look.hair}, {0.72f, Lerp(look.hair, warmTip, 0.45f)}, {1, Lerp(look.hair, look.hairTip, 0.85f)}}));
     {
       // A band of light around the crown, frayed by the strands.
       auto band = c.Group(0.75f, Blend::Inside);
-      for (int i = -13; i <= 13; i++) {
-        if (i == 3 || i == 4 || i == -9) continue;
-        float x = i * 6.6f, y = -100 + x * x * 0.0048f, up = 9 + (i * i * 7 % 5) * 3.4f, down = 10 + (i * i * 3 % 7) * 3.6f;
-        if (i > 4) up *= 0.6f, down *= 0.6f;
-        auto streak = Leaf(Curve({{x * 0.93f, y - up}, {x, y}, {x * 1.05f, y + down}}), 10.5f, 0.02f, 0.5f);
+      for (int i = -15; i <= 15; i++) {
+        if (i == 3 || i == 4 || i == -10) continue;
+        float x = i * 5.8f, y = -96 + x * x * 0.0046f, edge = 1 - std::pow(std::abs(i) / 17.f, 2.f);
+        float up = (4 + (i * i * 7 % 5) * 2.4f) * edge + 2, down = (5 + (i * i * 3 % 7) * 3.1f) * edge + 3;
+        if (i > 4) up *= 0.6f, down *= 0.7f;
+        auto streak = Leaf(Curve({{x * 0.93f, y - up}, {x, y}, {x * 1.05f, y + down}}), 9.2f, 0.02f, 0.45f);
         c.Fill(Map(streak, onto), hairLight);
       }
+    }
+    // Strands running down from the whorl.
+    auto within = c.Clip(hair.area);
+    for (int i = -5; i <= 5; i++) {
+      float x = hair.whorl.x * 0.6f + i * 17 + ((i * 5 + 30) % 3) * 3.f, y = -118 + i * i * 1.3f;
+      Vec2 w = hair.whorl;
+      c.Ink(Map(Curve({{Lerp(w.x, x, 0.12f), w.y + 3}, {Lerp(w.x, x, 0.62f), Lerp(w.y, y, 0.3f)}, {x, y}}), onto), 1.9f, (i % 2 ? hairDeep : hairLine).WithAlpha(0.5f), 0.1f, 0);
+    }
+    // Loose hairs that left their tuft.
+    for (auto& t : hair.tufts) {
+      if (std::abs(t.tip.x) > 90 || t.blunt > 0) continue;
+      Vec2 end = t.tip + Vec2{t.hook * 15, 5};
+      auto line = Map(Curve({{t.gap.x + 4, t.gap.y - 50}, {Lerp(t.gap.x, end.x, 0.35f), t.gap.y - 8}, {Lerp(t.gap.x, end.x, 0.8f), Lerp(t.gap.y, end.y, 0.6f)}, {end.x, end.y}}), onto);
+      auto strand = Leaf(line, 6.5f, 0.1f, 0.6f);
+      c.Fill(strand, Lerp(look.hair, look.hairTip, 0.5f));
+      c.Ink(Part(line, 0.3f, 1), 1.8f, hairLine, 0, 0.4f);
     }
     c.Outline(hair.area, 2.6f, hairLine);
     c.Glow(turned({96, 0}, 20), 70, 180, hairDeep.WithAlpha(0.3f), Blend::Inside);
@@ -365,7 +396,7 @@ void Head::PaintFront() {
   }
   {
     // Lashes shine through the hair.
-    auto sheet = c.Group(0.28f);
+    auto sheet = c.Group(0.22f);
     for (int side : {-1, 1}) paintEye(side, true);
   }
   for (int side : {-1, 1}) paintBrow(side);
@@ -467,10 +498,10 @@ void Head::paintEye(int side, bool lashesOnly) {
 
 void Head::paintBrow(int side) {
   auto feeling = feelingOf(pose.mood);
-  float tilt = look.browTilt * 4 + feeling.browTilt, y = -27 - feeling.browLift;
+  float tilt = look.browTilt * 4 + feeling.browTilt, y = -31 - feeling.browLift;
   // Brows shine through the hair.
-  auto line = Map(Curve({{side * 22.f, y + 4 - tilt}, {side * 46.f, y - 4 - tilt * 0.1f}, {side * 74.f, y + 5 + tilt * 0.7f}}), [this](Vec2 p) { return onFace(p); });
-  c.Fill(Ribbon(line, [&](float t) { return look.browWeight * (t < 0.25f ? 1.3f + t * 4 : 2.3f * std::pow(1 - (t - 0.25f) / 0.75f, 0.7f)); }),
+  auto line = Map(Curve({{side * 24.f, y + 1 - tilt}, {side * 48.f, y - 6 - tilt * 0.1f}, {side * 75.f, y + 4 + tilt * 0.7f}}), [this](Vec2 p) { return onFace(p); });
+  c.Fill(Ribbon(line, [&](float t) { return look.browWeight * (t < 0.3f ? 0.7f + 1.8f * std::sin(t / 0.3f * Engine::pi / 2) : 2.5f * std::pow(1 - (t - 0.3f) / 0.7f, 0.75f)); }),
          Lerp(Tone(look.hair, -0.7f), Rgb(0x6A3038), 0.3f).WithAlpha(0.85f));
 }
 
@@ -503,7 +534,7 @@ void Head::paintMouth() {
       break;
     }
     case Mood::Sing: {
-      Knots upper = {{-14, -2}, {-7, -10}, {7, -10}, {14, -2}}, lower = {{14, -2}, {12, 14}, {0, 21}, {-12, 14}, {-14, -2}};
+      Knots upper = {{-13, 3}, {-11, -5}, {0, -9}, {11, -5}, {13, 3}}, lower = {{13, 3}, {11, 13}, {0, 18}, {-11, 13}, {-13, 3}};
       openMouth(upper, lower, false);
       c.Ink(Map(Join(Curve(upper), Curve(lower)), place), 2.8f, skinLine, 0.6f, 0.6f);
       break;
@@ -560,6 +591,7 @@ void Head::paintTrinket() {
         auto cup = Ellipse(turned({side * 116.f, 6}, 0), 20, 34);
         c.Fill(cup, Brush::Down(-30, 40, {{0, Tone(main, 0.4f)}, {1, main}}));
         c.Outline(cup, 3, line);
+        c.Outline(Ellipse(turned({side * 118.f, 6}, 0), 11, 22), 3, Tone(main, 0.7f));
       }
       break;
     }

@@ -110,7 +110,7 @@ void floorBoards(Canvas& c, float horizon, Vec2 vanish, Color near, Color far, i
 
 void stage(Canvas& c, Color tint, uint64_t seed) {
   Random dice(seed);
-  Color second = Turn(tint, 70), deep = Lerp(Tone(tint, -1.1f), Rgb(0x14103A), 0.75f);
+  Color second = Turn(tint, tint.b < tint.r ? -50 : 50), deep = Lerp(Tone(tint, -1.1f), Rgb(0x14103A), 0.75f);
   c.FillAll(Brush::Down(0, H, {{0, deep}, {0.55f, Lerp(deep, tint, 0.35f)}, {1, deep}}));
   // The screen behind, with rings of light.
   for (int i = 7; i > 0; i--) {
