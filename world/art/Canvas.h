@@ -88,15 +88,18 @@ public:
   // What is painted until it goes is put down as one sheet.
   class Sheet {
   public:
-    Sheet(Canvas* canvas, float alpha, Blend blend);
+    Sheet(Canvas* canvas, float alpha, Blend blend, Points mask = {});
     ~Sheet();
     Sheet(const Sheet&) = delete;
   private:
     Canvas* canvas;
     float alpha;
     Blend blend;
+    Points mask;
   };
   [[nodiscard]] Sheet Group(float alpha = 1, Blend blend = Blend::Over) { return Sheet(this, alpha, blend); }
+  // The same, cut out along `mask`: unlike under a clip, what lies below does not shine through at the cut.
+  [[nodiscard]] Sheet Within(Points mask) { return Sheet(this, 1, Blend::Over, std::move(mask)); }
 
   // Text in one of the fonts; `at` is the middle of the base line when centred, else its left end.
   static float TextWidth(const std::string& text, float size, const std::string& font = heavy, float spacing = 0);

@@ -90,15 +90,57 @@ void pattern(Canvas& c, const Idol& idol, int kind) {
   }
 }
 
-void ribbons(Canvas& c, uint64_t seed, Color color, bool front) {
+// Five lines of music winding through the air, with notes and stars on them.
+void melody(Canvas& c, uint64_t seed, Color color, float y, float swing, bool rising) {
   Engine::Random dice(seed);
-  for (int i = 0; i < (front ? 2 : 4); i++) {
-    float y = front ? H - dice.Range(60.f, 230.f) : dice.Range(120.f, H - 120), swing = dice.Range(60.f, 150.f);
-    auto line = Curve({{-60, y}, {W * 0.25f, y - swing}, {W * 0.55f, y + swing * 0.6f}, {W * 0.8f, y - swing * 0.5f}, {W + 60, y + swing * 0.4f}});
-    float half = front ? 15 : 10;
-    auto band = Ribbon(line, [=](float t) { return half * (0.35f + 0.65f * std::abs(std::sin(t * 7 + i))); });
-    c.Fill(Move(band, {4, 9}), Rgb(0x2D1040, 0.22f));
-    c.Fill(band, Brush::Line({0, 0}, {W, 0}, {{0, Tone(color, 0.5f)}, {0.25f, color}, {0.45f, Tone(color, 0.6f)}, {0.7f, Tone(color, -0.15f)}, {1, Tone(color, 0.45f)}}));
+  float up = rising ? -H * 0.24f : H * 0.16f;
+  auto way = Curve({{-50, y - up}, {W * 0.22f, y - swing - up * 0.5f}, {W * 0.5f, y + swing * 0.5f}, {W * 0.78f, y - swing * 0.4f + up * 0.5f}, {W + 50, y + swing * 0.3f + up}});
+  auto gapAt = [](float t) { return 9 + 6 * std::sin(t * 5.2f); };
+  auto sheet = c.Group();
+  for (int i = -2; i <= 2; i++) {
+    Points line;
+    for (int k = 0; k <= 60; k++) {
+      float t = k / 60.f;
+      line.push_back(At(way, t) + Normal(way, t) * (i * gapAt(t)));
+    }
+    c.Stroke(line, 7, color.WithAlpha(0.16f));
+    c.Ink(line, 2.4f, Tone(color, 0.85f), 0.5f, 0.5f);
+  }
+  for (int k = 0; k < 11; k++) {
+    float t = 0.05f + k * 0.09f + dice.Range(-0.02f, 0.02f);
+    int step = (int)dice.Range((int64_t)-2, (int64_t)3);
+    Vec2 normal = Normal(way, t), p = At(way, t) + normal * (step * gapAt(t));
+    float s = dice.Range(0.9f, 1.5f), a = std::atan2(normal.x, -normal.y) * 180 / Engine::pi;
+    c.Glow(p, 34 * s, 34 * s, color.WithAlpha(0.5f), Blend::Screen);
+    auto placed = c.Place(p, s, a);
+    Color ink = k % 3 == 1 ? Rgb(0xFFF0B0) : Rgb(0xFFFFFF);
+    if (k % 4 == 3) {
+      c.Fill(Star({0, 0}, 15, 7, 5), ink);
+      continue;
+    }
+    c.Fill(Ellipse({0, 0}, 9.5f, 7, -22), ink);
+    c.Stroke({{8, -3}, {8, -42}}, 3, ink);
+    if (k % 2) c.Fill(Closed({{8, -42, true}, {14, -30}, {23, -24}, {20, -10, true}, {17, -20}, {8, -28, true}}), ink);
+    else {
+      c.Fill(Ellipse({30, -4}, 9.5f, 7, -22), ink);
+      c.Stroke({{38, -7}, {38, -46}}, 3, ink);
+      c.Stroke({{8, -41}, {38, -45}}, 6.5f, ink);
+    }
+  }
+}
+
+// A great ring of light and ornament behind her.
+void halo(Canvas& c, Vec2 at, float size, Color color, int kind) {
+  auto sheet = c.Group(0.9f, Blend::Screen);
+  Color light = Tone(color, 0.7f);
+  for (float k : {1.f, 0.93f, 0.6f}) c.Outline(Ellipse(at, size * k, size * k), k == 1 ? 5.f : 2.f, light.WithAlpha(0.9f));
+  int n = 24;
+  for (int i = 0; i < n; i++) {
+    float a = 360.f * i / n;
+    auto placed = c.Place(at, 1, a);
+    if (i % 2) c.Fill(kind == 0 ? Star({0, -size * 0.8f}, size * 0.075f, size * 0.035f, 5) : kind == 1 ? Star({0, -size * 0.8f}, size * 0.1f, size * 0.022f, 4) : Heart({0, -size * 0.8f}, size * 0.055f), light);
+    else c.Fill(Closed({{0, -size * 0.64f, true}, {size * 0.045f, -size * 0.76f}, {0, -size * 0.91f, true}, {-size * 0.045f, -size * 0.76f}}), light.WithAlpha(0.5f));
+    if (i % 6 == 0) Twinkle(c, {0, -size}, size * 0.14f, Rgb(0xFFFFFF));
   }
 }
 
@@ -211,7 +253,8 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
   Canvas c(cardWidth, cardHeight);
   uint64_t seed = seedOf(card);
   Pose pose = poseOf(card);
-  float s = pose.mirrored ? -1.f : 1.f;
+  bool left = pose.mirrored;
+  float s = left ? -1.f : 1.f;
   Color tint = idol.main;
   auto put = [&](Canvas figure, float glow) {
     auto halo = figure.Silhouette(Rgb(0xFFFFFF));
@@ -219,7 +262,10 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
     c.Draw(halo, {}, 1, glow);
     c.Draw(figure, {});
   };
+  Vec2 face;
+  float clear = 0;
   auto person = [&](Shot shot, Color rim, Color ambient, float strength = 1) {
+    face = shot.at + Vec2{0, 30 * shot.scale}, clear = 104 * shot.scale;
     auto figure = PaintFigure(cardWidth, cardHeight, idol, pose, shot);
     Relight(figure, {s * -0.7f, -0.7f}, rim, ambient, strength);
     return figure;
@@ -248,7 +294,7 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       Bokeh(c, seed, 22, 12, 66, {Rgb(0xFFE9A0), Tone(tint, 0.4f), Rgb(0xFFFFFF)}, 0.45f);
       pose.lean = s * 4;
       put(person({{W / 2 + s * 14, 296}, 1.24f}, rimOf(card.place, tint), ambientOf(card.place)), 0.65f);
-      Sparkles(c, seed + 1, 26, 16, Rgb(0xFFF6CC, 0.95f));
+      Sparkles(c, seed + 1, 26, 16, Rgb(0xFFF6CC, 0.95f), face, clear);
       Bloom(c, 16, 0.36f);
       break;
     }
@@ -256,41 +302,44 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       c.Draw(backdrop(card.place, tint, seed, 0.5f - s * 0.14f, 2.5f));
       pose.lean = s * -7;
       put(person({{W / 2 - s * 22, 372}, 1.62f}, rimOf(card.place, tint), ambientOf(card.place)), 0.5f);
-      if (card.place == Place::Park) Petals(c, seed, 36, 15, Rgb(0xFFB3CC));
+      if (card.place == Place::Park) Petals(c, seed, 36, 15, Rgb(0xFFB3CC), face, clear);
       if (card.place == Place::Snow) Bokeh(c, seed + 3, 70, 4, 18, {Rgb(0xFFFFFF)}, 1.2f);
       Bokeh(c, seed, 16, 16, 80, {rimOf(card.place, tint), Tone(tint, 0.5f)}, 0.34f);
-      Sparkles(c, seed + 1, 16, 13, Rgb(0xFFFFFF, 0.9f));
+      Sparkles(c, seed + 1, 16, 13, Rgb(0xFFFFFF, 0.9f), face, clear);
       Bloom(c, 16, 0.34f);
       break;
     }
     case Rarity::Platinum: {
-      c.Draw(backdrop(card.place, tint, seed, 0.5f, 2));
-      c.Glow({W / 2, 400}, 460, 560, Tone(tint, 0.6f).WithAlpha(0.55f), Blend::Screen);
-      for (int i = 0; i < 12; i++) Beam(c, {W / 2, 380}, i * 30.f + 8, 900, 5, Rgb(0xFFFFFF, 0.34f));
-      ribbons(c, seed, tint, false);
-      pose.lean = s * 5;
-      put(person({{W / 2 + s * 10, 232}, 0.92f}, Rgb(0xFFFBE8), ambientOf(card.place)), 0.9f);
-      ribbons(c, seed + 9, Tone(idol.accent, -0.05f), true);
-      Petals(c, seed + 2, 24, 17, Tone(tint, 0.25f));
-      Sparkles(c, seed + 1, 44, 20, Rgb(0xFFFFFF, 0.95f));
-      Bloom(c, 18, 0.4f);
+      c.Draw(backdrop(card.place, tint, seed, 0.5f, 3));
+      c.Glow({W / 2, 330}, 460, 500, Tone(tint, 0.5f).WithAlpha(0.5f), Blend::Screen);
+      for (int i = 0; i < 12; i++) Beam(c, {W / 2, 330}, i * 30.f + 8, 900, 4.5f, Rgb(0xFFFFFF, 0.3f));
+      halo(c, {W / 2 + s * 10, 330}, 286, tint, idol.group - 1);
+      melody(c, seed, tint, 560, 90, left);
+      pose.lean = s * 6, pose.dress = 1;
+      put(person({{W / 2 + s * 26, 268}, 1.08f}, Rgb(0xFFFBE8), ambientOf(card.place)), 0.8f);
+      melody(c, seed + 9, tint, 850, 50, !left);
+      Petals(c, seed + 2, 20, 17, Tone(tint, 0.25f), face, clear);
+      Sparkles(c, seed + 1, 44, 20, Rgb(0xFFFFFF, 0.95f), face, clear);
+      Bloom(c, 18, 0.36f);
       break;
     }
     case Rarity::PlatinumS: {
       // A face large and far behind, she herself in front of it.
       c.Draw(backdrop(card.place, tint, seed, 0.5f, 6));
       Pose far = pose;
-      far.head.mood = card.mood == Mood::Sing ? Mood::Smile : Mood::Calm, far.stance = Stance::Stand, far.head.turn = s * -10, far.head.tilt = s * 8, far.head.gaze = {};
-      auto ghost = PaintFigure(cardWidth, cardHeight, idol, far, {{W / 2 - s * 70, 330}, 2.35f});
-      ghost.FillAll(Brush::Down(380, 760, {{0, Rgb(0x000000, 0)}, {1, Rgb(0x000000, 1)}}), Blend::Erase);
-      c.Draw(ghost, {}, 1, 0.72f);
-      c.FillAll(Brush::Down(300, H, {{0, Tone(tint, 0.5f).WithAlpha(0)}, {1, Tone(tint, 0.35f).WithAlpha(0.75f)}}));
-      ribbons(c, seed, tint, false);
-      pose.lean = s * 6;
-      put(person({{W / 2 + s * 92, 470}, 0.78f}, Rgb(0xFFFBE8), ambientOf(card.place)), 0.95f);
-      Petals(c, seed + 2, 34, 18, Tone(tint, 0.35f));
-      Sparkles(c, seed + 1, 60, 22, Rgb(0xFFFFFF, 0.95f));
-      Bloom(c, 18, 0.42f);
+      far.head.mood = card.mood == Mood::Sing ? Mood::Smile : Mood::Calm, far.stance = Stance::Stand, far.mirrored = false;
+      far.head.turn = s * 12, far.head.tilt = s * 7, far.head.gaze = {};
+      auto ghost = PaintFigure(cardWidth, cardHeight, idol, far, {{W / 2 - s * 96, 300}, 2.2f});
+      ghost.FillAll(Brush::Down(470, 760, {{0, Rgb(0x000000, 0)}, {1, Rgb(0x000000, 1)}}), Blend::Erase);
+      c.Draw(ghost, {}, 1, 0.86f);
+      c.FillAll(Brush::Down(400, H, {{0, Tone(tint, 0.4f).WithAlpha(0)}, {1, Tone(tint, 0.1f).WithAlpha(0.8f)}}));
+      melody(c, seed, tint, 640, 70, left);
+      pose.lean = s * 7, pose.dress = 2;
+      put(person({{W / 2 + s * 128, 540}, 0.92f}, Rgb(0xFFFBE8), ambientOf(card.place)), 0.9f);
+      melody(c, seed + 9, tint, 900, 40, !left);
+      Petals(c, seed + 2, 26, 18, Tone(tint, 0.35f), face, clear);
+      Sparkles(c, seed + 1, 60, 22, Rgb(0xFFFFFF, 0.95f), face, clear);
+      Bloom(c, 18, 0.36f);
       break;
     }
     default: {
@@ -300,7 +349,7 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       put(person({{W / 2, 330}, 1.36f}, Rgb(0xFFFFFF), Rgb(0xFFB8D8)), 0.9f);
       confetti(c, seed, 90, tint);
       c.Text("HAPPY BIRTHDAY", {W / 2, H - 62}, 54, Rgb(0xFFFFFF), heavy, true, 8, Tone(tint, -0.1f), 1);
-      Sparkles(c, seed + 1, 34, 17, Rgb(0xFFFFFF, 0.95f));
+      Sparkles(c, seed + 1, 34, 17, Rgb(0xFFFFFF, 0.95f), face, clear);
       Bloom(c, 16, 0.3f);
       break;
     }

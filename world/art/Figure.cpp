@@ -8,7 +8,23 @@ Figure::Figure(Canvas& canvas, const Look& look, const Pose& pose) : c(canvas), 
   skinLine = Lerp(Tone(look.skin, -0.8f), Rgb(0x8A3B33), 0.65f);
   skinShade = Lerp(Tone(look.skin, -0.13f), Rgb(0xF2A99C), 0.4f);
   main = look.main, accent = look.accent, pale = Rgb(0xFFFDFB), dark = Lerp(Tone(look.main, -0.6f), Rgb(0x2C2C4E), 0.74f);
+  chooseCloth();
   setArms();
+}
+
+void Figure::chooseCloth() {
+  Color gold = Rgb(0xFFCF5C), light = Lerp(main, pale, 0.42f), lighter = Lerp(main, pale, 0.72f);
+  bodice = main, panel = pale, over = main, middle = light, under = pale, trim = accent, knot = Tone(main, 0.12f);
+  if (look.cut == 1) bodice = dark, panel = main, under = dark;
+  if (look.cut == 2) bodice = Lerp(main, pale, 0.3f), under = lighter;
+  if (pose.dress == 1) {
+    bodice = pale, panel = look.cut == 1 ? main : Lerp(main, pale, 0.25f), over = Lerp(main, pale, 0.92f), middle = light, under = main, trim = gold, knot = main;
+    if (look.cut == 1) over = main, under = lighter;
+  } else if (pose.dress == 2) {
+    Color night = Lerp(Tone(main, -0.75f), Rgb(0x23214A), 0.62f);
+    bodice = night, panel = look.cut == 0 ? light : main, over = night, middle = main, under = light, trim = gold, knot = main;
+    if (look.cut == 1) bodice = Tone(main, -0.25f), panel = night, under = main;
+  }
 }
 
 // Nobody stands like a post: the hips swing out to one side and the shoulders lean against them.
@@ -21,24 +37,24 @@ Vec2 Figure::sway(Vec2 p) const {
 }
 
 void Figure::setArms() {
-  Arm left{{-84, 36}, {-106, 152}, {-92, 262}, Hand::Relaxed, 176, Layer::Body, false};
-  Arm right{{84, 36}, {106, 152}, {92, 262}, Hand::Relaxed, 184, Layer::Body, true};
+  Arm left{{-80, 43}, {-106, 152}, {-92, 262}, Hand::Relaxed, 176, false, false};
+  Arm right{{80, 43}, {106, 152}, {92, 262}, Hand::Relaxed, 184, false, true};
   switch (pose.stance) {
     case Stance::Stand: right.elbow = {142, 136}, right.wrist = {84, 214}, right.hand = Hand::Flat, right.handDegrees = 232; break;
-    case Stance::Wave: right.elbow = {142, 128}, right.wrist = {158, 8}, right.hand = Hand::Open, right.handDegrees = 12, right.layer = Layer::Front; break;
+    case Stance::Wave: right.elbow = {142, 128}, right.wrist = {158, 8}, right.hand = Hand::Open, right.handDegrees = 12, right.beforeHead = true; break;
     case Stance::Sing:
-      right.elbow = {122, 148}, right.wrist = {48, 52}, right.hand = Hand::Grip, right.handDegrees = -24, right.layer = Layer::Front;
+      right.elbow = {122, 148}, right.wrist = {48, 52}, right.hand = Hand::Grip, right.handDegrees = -24, right.beforeHead = true;
       left.elbow = {-158, 118}, left.wrist = {-222, 22}, left.hand = Hand::Open, left.handDegrees = -36, left.thumbLeft = false;
       break;
     case Stance::Heart:
-      right.elbow = {124, 156}, right.wrist = {46, 118}, right.hand = Hand::Flat, right.handDegrees = -64, right.layer = Layer::Front, right.thumbLeft = false;
+      right.elbow = {124, 156}, right.wrist = {46, 118}, right.hand = Hand::Flat, right.handDegrees = -64, right.beforeHead = true, right.thumbLeft = false;
       break;
     case Stance::Point:
-      right.elbow = {152, -50}, right.wrist = {172, -168}, right.hand = Hand::Point, right.handDegrees = 6, right.layer = Layer::Front;
+      right.elbow = {152, -50}, right.wrist = {172, -168}, right.hand = Hand::Point, right.handDegrees = 6, right.beforeHead = true;
       left.elbow = {-142, 136}, left.wrist = {-84, 214}, left.hand = Hand::Flat, left.handDegrees = 128;
       break;
     case Stance::Peace:
-      right.elbow = {140, 132}, right.wrist = {128, 14}, right.hand = Hand::Peace, right.handDegrees = 8, right.layer = Layer::Front;
+      right.elbow = {140, 132}, right.wrist = {128, 14}, right.hand = Hand::Peace, right.handDegrees = 8, right.beforeHead = true;
       left.elbow = {-142, 136}, left.wrist = {-84, 214}, left.hand = Hand::Flat, left.handDegrees = 128;
       break;
     case Stance::Sit:
@@ -56,24 +72,27 @@ void Figure::Paint() {
     auto up = c.Place(headAt, headScale);
     head.PaintBehind();
   }
-  auto armsOf = [this](Layer layer) {
-    for (int i : {0, 1}) if (arms[i].layer == layer) paintArm(arms[i], i ? 1 : -1);
-  };
+  auto bodySways = [this](Vec2 p) { return sway(p); };
   {
-    auto bent = c.Bend([this](Vec2 p) { return sway(p); });
-    armsOf(Layer::Behind);
+    auto bent = c.Bend(bodySways);
     paintLegs();
     paintSkirt();
+    for (auto& arm : arms) paintArm(arm);
     paintNeck();
     paintTop();
-    armsOf(Layer::Body);
+    for (auto& arm : arms) if (!arm.beforeHead) paintForearm(arm);
+    for (int i : {0, 1}) paintShoulder(arms[i], i ? 1 : -1);
   }
   {
     auto up = c.Place(headAt, headScale);
     head.PaintFront();
   }
-  auto bent = c.Bend([this](Vec2 p) { return sway(p); });
-  armsOf(Layer::Front);
+  auto bent = c.Bend(bodySways);
+  for (int i : {0, 1}) {
+    if (!arms[i].beforeHead) continue;
+    paintForearm(arms[i]);
+    paintShoulder(arms[i], i ? 1 : -1);
+  }
 }
 
 Color Figure::lineOf(Color color) const { return Lerp(Tone(color, -0.66f), Rgb(0x553048), 0.5f); }
@@ -177,7 +196,7 @@ void Figure::limb(const Points& area, Color color, Color line, Color shade) {
   c.Fill(Move(area, {half * 1.05f, half * 0.45f}), shade);
 }
 
-void Figure::paintArm(const Arm& arm, int side) {
+void Figure::paintArm(const Arm& arm) {
   auto bone = boneOf(arm);
   auto area = Join(Ribbon(bone, [](float t) { return t < 0.5f ? Lerp(19.f, 14.5f, t * 2) : Lerp(14.5f, 10.f, t * 2 - 1) + 1.6f * std::sin((t - 0.5f) * 2 * Engine::pi); }), {});
   c.Outline(Ellipse(arm.shoulder, 18, 18), 5.2f, skinLine);
@@ -192,7 +211,16 @@ void Figure::paintArm(const Arm& arm, int side) {
   Vec2 way = arm.wrist - arm.elbow;
   way = way / std::max(way.Length(), 1.f);
   c.Fill(Ribbon({arm.wrist - way * 14, arm.wrist, arm.wrist + way * 8}, [](float) { return 8.6f; }), look.skin);
-  paintSleeve(arm, side);
+  paintSleeve(arm);
+}
+
+// The upper arm comes from behind the bodice, the rest lies in front of it.
+void Figure::paintForearm(const Arm& arm) {
+  auto bone = boneOf(arm);
+  Vec2 start = At(bone, 0.36f), way = arm.wrist - arm.elbow;
+  Points line{start, At(bone, 0.44f), arm.elbow, arm.wrist, arm.wrist + way / std::max(way.Length(), 1.f) * 130};
+  auto sheet = c.Within(Ribbon(line, [](float t) { return Lerp(32.f, 72.f, std::clamp((t - 0.35f) / 0.3f, 0.f, 1.f)); }));
+  paintArm(arm);
 }
 
 void Figure::paintHand(const Arm& arm) {
@@ -285,7 +313,7 @@ void Figure::frill(const Points& along, float depth, int folds, Color color) {
   c.Outline(area, 2.4f, line);
 }
 
-void Figure::skirt(float top, float topHalf, float hem, float hemHalf, int folds, Color color, Color trim, float trimHeight, float sway) {
+void Figure::skirt(float top, float topHalf, float hem, float hemHalf, int folds, Color color, Color trim, float trimHeight, float sway, bool starry) {
   auto hemAt = [&](float u, float lift = 0) {
     float share = 1 - lift / (hem - top);
     float wave = std::cos(u * folds * Engine::pi);
@@ -314,6 +342,16 @@ void Figure::skirt(float top, float topHalf, float hem, float hemHalf, int folds
       c.Fill(Join(a, Points(b.rbegin(), b.rend())), Tone(color, -0.22f).WithAlpha(0.75f));
       c.Ink(Points(a.rbegin(), a.rend()), 2.6f, lineOf(color), 1, 0);
     }
+    // Light from the left and above; the waist lies in the shadow of the bodice.
+    c.Glow({-hemHalf * 0.55f, hem - 60}, hemHalf * 0.8f, (hem - top) * 0.7f, Tone(color, 0.7f).WithAlpha(0.3f));
+    c.Fill(Box(-hemHalf * 1.2f, top - 10, hemHalf * 2.4f, 46), Brush::Down(top + 6, top + 36, {{0, Rgb(0x5B2D6E, 0.26f)}, {1, Rgb(0x5B2D6E, 0)}}));
+    if (starry) {
+      for (int i = 0; i < 40; i++) {
+        Vec2 p = At(fall(-0.95f + (i * 37 % 40) / 21.f), 0.18f + (i * 23 % 40) / 52.f);
+        float size = 2.4f + (i * 7 % 5) * 1.1f;
+        c.Fill(i % 3 ? Ellipse(p, size * 0.6f, size * 0.6f) : Star(p, size * 1.7f, size * 0.5f, 4), Rgb(0xFFF3C0, 0.95f));
+      }
+    }
     if (trimHeight > 0) {
       Points low, high;
       for (int i = 0; i <= 80; i++) low.push_back(hemAt(-1 + i / 40.f, trimHeight * 0.4f)), high.push_back(hemAt(-1 + i / 40.f, trimHeight * 1.4f));
@@ -329,23 +367,23 @@ void Figure::paintSkirt() {
     return;
   }
   if (pose.outfit == Outfit::Casual) {
-    skirt(205, 60, look.cut == 2 ? 600 : 440, look.cut == 2 ? 150 : 122, 5, look.cut == 1 ? Rgb(0x4C4A66) : look.cut == 2 ? Tone(accent, -0.05f) : Rgb(0x8FA9D8), pale, 0);
+    skirt(205, 60, look.cut == 2 ? 600 : 440, look.cut == 2 ? 150 : 122, 5, look.cut == 1 ? Rgb(0x55577A) : look.cut == 2 ? Lerp(main, pale, 0.2f) : Rgb(0x8FA9D8), pale, look.cut == 1 ? 0 : 8);
     return;
   }
   switch (look.cut) {
     case 0:
-      skirt(205, 58, 468, 176, 9, pale, main, 7);
-      skirt(205, 58, 425, 166, 7, Lerp(main, pale, 0.45f), pale, 9);
-      skirt(200, 58, 370, 148, 7, main, accent, 11);
+      skirt(205, 58, 468, 176, 9, under, pose.dress ? trim : main, 7);
+      skirt(205, 58, 425, 166, 7, middle, pale, 9);
+      skirt(200, 58, 370, 148, 7, over, trim, 11, 0, pose.dress == 2);
       break;
     case 1:
-      skirt(205, 60, 470, 152, 11, dark, accent, 8);
-      skirt(200, 60, 400, 138, 5, main, accent, 10, -10);
+      skirt(205, 60, 470, 152, 11, under, trim, 8);
+      skirt(200, 60, 400, 138, 5, over, trim, 10, -10, pose.dress == 2);
       break;
     default:
-      skirt(205, 56, 640, 196, 7, Lerp(main, pale, 0.72f), pale, 12);
-      skirt(205, 56, 540, 186, 5, Lerp(main, pale, 0.42f), pale, 8);
-      skirt(200, 56, 420, 160, 5, main, accent, 8);
+      skirt(205, 56, 640, 196, 7, under, pose.dress ? trim : pale, 12);
+      skirt(205, 56, 540, 186, 5, middle, pale, 8);
+      skirt(200, 56, 420, 160, 5, over, trim, 8, 0, pose.dress == 2);
       break;
   }
 }
@@ -367,7 +405,6 @@ void Figure::paintTop() {
       c.Ink(Curve({{s * 76.f, 100}, {s * 58.f, 112}, {s * 42.f, 114}}), 2.4f, lineOf(color), 1, 0);
       c.Ink(Curve({{s * 58.f, 196}, {s * 44.f, 186}, {s * 36.f, 170}}), 2.2f, lineOf(color), 1, 0);
     }
-    c.Ink(Curve({{-34, 134}, {-10, 142}, {10, 142}, {34, 134}}), 1.8f, lineOf(color).WithAlpha(0.35f));
   };
   if (pose.outfit == Outfit::Uniform) {
     cloth(trunk(6, 36), pale);
@@ -386,79 +423,102 @@ void Figure::paintTop() {
     return;
   }
   if (pose.outfit == Outfit::Casual) {
-    Color knit = look.cut == 0 ? Lerp(main, pale, 0.25f) : look.cut == 1 ? pale : Lerp(main, pale, 0.5f);
-    cloth(trunk(8, 40, 232, 66), knit);
-    folds(knit);
+    Color knit = look.cut == 0 ? Lerp(main, pale, 0.12f) : look.cut == 1 ? Lerp(main, pale, 0.2f) : Lerp(main, pale, 0.55f);
+    auto body = trunk(8, 40, 232, 66);
+    cloth(body, knit);
     if (look.cut == 0) {
+      // A college hoodie with sleeves and hood in her colour.
+      {
+        auto clip = c.Clip(body);
+        for (int i = 0; i < 2; i++) c.Stroke(Curve({{-90, 176.f + i * 16}, {0, 186.f + i * 16}, {90, 176.f + i * 16}}), 6, i ? accent : pale);
+      }
+      folds(knit);
       for (int s : {-1, 1}) {
         auto hood = Closed({{s * 6.f, 40, true}, {s * 40.f, 2}, {s * 66.f, 4}, {s * 60.f, 34}, {s * 26.f, 58}});
         shadow(hood, 7);
-        cloth(hood, Tone(knit, 0.15f), 2.6f);
+        cloth(hood, pale, 2.6f);
         c.Ink(Curve({{s * 12.f, 48}, {s * 15.f, 80}, {s * 13.f, 104}}), 3.4f, pale, 1, 1);
       }
-      auto star = Star({0, 150}, 24, 11, 5);
+      auto star = Star({0, 138}, 27, 13, 5);
       c.Fill(star, accent);
-      c.Outline(star, 2.4f, lineOf(accent));
+      c.Outline(star, 2.4f, lineOf(main));
     } else if (look.cut == 1) {
+      {
+        auto clip = c.Clip(body);
+        for (int i = -1; i <= 1; i++) c.Ink(Curve({{8, 136.f + i * 7}, {-14, 146.f + i * 8}, {-40, 164.f + i * 9}}), 5, pale, 1, 0);
+        c.Fill(Star({14, 132}, 19, 9, 5), pale);
+      }
+      c.Ink(Curve({{-26, 26}, {0, 62}, {26, 26}}), 1.8f, Rgb(0xB98A3A), 1, 1);
+      c.Fill(Star({0, 62}, 7, 3.2f, 5), Rgb(0xFFCF5C));
       for (int s : {-1, 1}) {
         auto half = Curve({{-38, 4, true}, {-92, 30}, {-98, 62}, {-82, 92}, {-80, 124}, {-68, 176}, {-70, 222, true}, {-34, 228, true}, {-30, 120}, {-38, 4, true}});
-        cloth(s < 0 ? half : Mirror(half), dark);
+        auto area = s < 0 ? half : Mirror(half);
+        shadow(area, 6);
+        cloth(area, dark);
+        auto lapel = Closed({{s * 38.f, 2, true}, {s * 66.f, 16, true}, {s * 62.f, 74, true}, {s * 32.f, 104, true}});
+        cloth(lapel, Tone(dark, 0.14f), 2.4f);
+        c.Ink(Curve({{s * 33.f, 110}, {s * 32.f, 170}, {s * 36.f, 226}}), 3, Rgb(0xDDE3F4), 1, 1);
       }
     } else {
-      frill(Curve({{-58, 14}, {-30, 34}, {0, 42}, {30, 34}, {58, 14}}), 18, 9, pale);
-      bow({0, 58}, 18, Tone(main, -0.2f));
+      {
+        auto clip = c.Clip(body);
+        for (int i = -6; i <= 6; i++) c.Ink(Curve({{i * 14.f, 62}, {i * 12.f, 170}, {i * 12.f, 236}}), 1.6f, Tone(knit, -0.25f).WithAlpha(0.6f), 1, 1);
+      }
+      folds(knit);
+      frill(Curve({{-62, 16}, {-30, 40}, {0, 50}, {30, 40}, {62, 16}}), 22, 9, pale);
+      bow({0, 64}, 30, main);
     }
     return;
   }
   switch (look.cut) {
     case 0: {
       auto body = trunk(16, 52);
-      cloth(body, main);
+      cloth(body, bodice);
       {
         auto clip = c.Clip(body);
-        auto panel = Closed({{-30, 20, true}, {30, 20, true}, {20, 230, true}, {-20, 230, true}});
-        c.Fill(panel, pale);
-        c.Outline(panel, 2.4f, lineOf(main));
+        auto front = Closed({{-30, 20, true}, {30, 20, true}, {20, 230, true}, {-20, 230, true}});
+        c.Fill(front, panel);
+        c.Outline(front, 2.4f, lineOf(bodice));
         for (int i = 0; i < 3; i++) {
-          c.Ink(Curve({{-23, 120.f + i * 28}, {0, 130.f + i * 28}, {23, 120.f + i * 28}}), 3.6f, accent, 1, 1);
-          c.Fill(Ellipse({0, 128.f + i * 28}, 5, 5), main);
+          c.Ink(Curve({{-23, 120.f + i * 28}, {0, 130.f + i * 28}, {23, 120.f + i * 28}}), 3.6f, trim, 1, 1);
+          c.Fill(Ellipse({0, 128.f + i * 28}, 5, 5), knot);
         }
       }
-      folds(main);
+      folds(bodice);
       for (int s : {-1, 1}) {
         auto collar = Closed({{s * 2.f, 62, true}, {s * 36.f, 8}, {s * 48.f, 4, true}, {s * 90.f, 30, true}, {s * 70.f, 66}, {s * 34.f, 84, true}});
         shadow(collar, 9);
         cloth(collar, pale, 2.8f);
-        c.Ink(Curve({{s * 10.f, 64}, {s * 34.f, 74}, {s * 62.f, 60}, {s * 78.f, 32}}), 4, main, 1, 1);
+        c.Ink(Curve({{s * 10.f, 64}, {s * 34.f, 74}, {s * 62.f, 60}, {s * 78.f, 32}}), 4, pose.dress ? trim : main, 1, 1);
       }
-      bow({0, 74}, 46, Tone(main, 0.12f));
+      bow({0, 74}, 46, knot);
       auto gem = Star({0, 74}, 13, 6.5f, 5);
       c.Fill(gem, Rgb(0xFFE27A));
       c.Outline(gem, 2, Rgb(0xA8641A));
       auto sash = Closed({{-58, 200, true}, {0, 210}, {58, 200, true}, {59, 222, true}, {0, 233}, {-59, 222, true}});
-      cloth(sash, accent, 2.6f);
-      bow({-50, 216}, 30, accent, -14);
+      cloth(sash, trim, 2.6f);
+      bow({-50, 216}, 30, trim, -14);
       break;
     }
     case 1: {
-      cloth(trunk(4, 34), dark);
+      cloth(trunk(4, 34), bodice);
       auto shirt = Closed({{-16, 8, true}, {16, 8, true}, {10, 120}, {0, 150, true}, {-10, 120}});
       cloth(shirt, pale, 2.4f);
-      c.Fill(Closed({{-6, 32, true}, {6, 32, true}, {9, 96, true}, {0, 112, true}, {-9, 96, true}}), main);
+      c.Fill(Closed({{-6, 32, true}, {6, 32, true}, {9, 96, true}, {0, 112, true}, {-9, 96, true}}), knot);
       for (int s : {-1, 1}) {
         auto lapel = Closed({{s * 16.f, 4, true}, {s * 40.f, 2, true}, {s * 50.f, 60, true}, {s * 36.f, 66, true}, {s * 6.f, 152, true}, {s * 10.f, 90}});
         shadow(lapel, 7);
-        cloth(lapel, main, 2.6f);
+        cloth(lapel, panel, 2.6f);
         for (int i = 0; i < 3; i++) {
           c.Fill(Ellipse({s * (30.f - i * 2), 126.f + i * 24}, 5.5f, 5.5f), Rgb(0xFFD76A));
           c.Outline(Ellipse({s * (30.f - i * 2), 126.f + i * 24}, 5.5f, 5.5f), 1.6f, Rgb(0x8A5A1E));
         }
       }
-      folds(dark);
+      folds(bodice);
       c.Ink(Curve({{38, 70}, {66, 92}, {86, 66}}), 4, Rgb(0xFFD76A), 1, 1);
       c.Ink(Curve({{38, 70}, {62, 108}, {88, 70}}), 3, Rgb(0xFFD76A), 1, 1);
       auto belt = Closed({{-60, 198, true}, {0, 208}, {60, 198, true}, {60, 218, true}, {0, 229}, {-60, 218, true}});
-      cloth(belt, accent, 2.6f);
+      cloth(belt, trim, 2.6f);
       auto buckle = Box(-13, 204, 26, 24, 5);
       c.Outline(buckle, 7, Rgb(0x8A5A1E));
       c.Outline(buckle, 4, Rgb(0xFFD76A));
@@ -466,13 +526,13 @@ void Figure::paintTop() {
     }
     default: {
       auto body = trunk(12, 44);
-      cloth(body, Lerp(main, pale, 0.3f));
+      cloth(body, bodice);
       {
         auto clip = c.Clip(body);
         for (int i = -2; i <= 2; i++) c.Ink(Curve({{i * 20.f, 110}, {i * 15.f, 160}, {i * 13.f, 216}}), 2, pale, 1, 1);
       }
-      folds(main);
-      frill(Curve({{-97, 34}, {-62, 74}, {0, 92}, {62, 74}, {97, 34}}), 24, 13, Lerp(main, pale, 0.7f));
+      folds(bodice);
+      frill(Curve({{-97, 34}, {-62, 74}, {0, 92}, {62, 74}, {97, 34}}), 24, 13, pose.dress ? middle : Lerp(main, pale, 0.7f));
       frill(Curve({{-86, 18}, {-48, 50}, {0, 62}, {48, 50}, {86, 18}}), 24, 11, pale);
       auto choker = Closed({{-21, -22, true}, {0, -16}, {21, -22, true}, {21, -10, true}, {0, -4}, {-21, -10, true}});
       cloth(choker, main, 2.2f);
@@ -485,13 +545,13 @@ void Figure::paintTop() {
         c.Outline(Ellipse(p, 12, 12), 1.6f, lineOf(main).WithAlpha(0.4f));
         c.Fill(Ellipse(p, 3.6f, 3.6f), Rgb(0xFFD75E));
       }
-      bow({0, 70}, 22, accent);
+      bow({0, 70}, 22, pose.dress ? knot : accent);
       break;
     }
   }
 }
 
-void Figure::paintSleeve(const Arm& arm, int side) {
+void Figure::paintSleeve(const Arm& arm) {
   Vec2 up = arm.elbow - arm.shoulder, down = arm.wrist - arm.elbow;
   auto along = [&](float t) { return t < 1 ? arm.shoulder + up * t : arm.elbow + down * (t - 1); };
   auto bone = boneOf(arm);
@@ -520,40 +580,23 @@ void Figure::paintSleeve(const Arm& arm, int side) {
     auto band = Move(Closed({{-half, -height / 2, true}, {0, -height / 2 + 3}, {half, -height / 2, true}, {half + 1, height / 2, true}, {0, height / 2 + 4}, {-half - 1, height / 2, true}}), p, 1, degrees);
     cloth(band, color, 2.6f);
   };
-  auto puff = [&](Color color, float size) {
-    Vec2 p = arm.shoulder + up * 0.12f + Vec2{side * -3.f, -4};
-    float degrees = std::atan2(up.y, up.x) * 180 / Engine::pi - 90;
-    auto placed = c.Place(p, size, degrees);
-    auto ball = Closed({{-22, -26}, {0, -34}, {24, -26}, {35, 2}, {26, 32}, {0, 37}, {-26, 32}, {-35, 2}});
-    cloth(ball, color);
-    for (float x : {-13.f, 2.f, 16.f}) {
-      c.Ink(Curve({{x, 34}, {x * 1.25f, 18}, {x * 1.1f, 4}}), 2.4f, lineOf(color), 1, 0);
-      c.Ink(Curve({{x * 0.8f, -30}, {x * 1.1f, -20}, {x * 1.15f, -10}}), 2, lineOf(color), 1, 0);
-    }
-    frill({{26, 33}, {0, 39}, {-26, 33}}, -15, 5, pale);
-  };
   if (pose.outfit == Outfit::Uniform) {
     Color coat = look.cut == 1 ? Rgb(0x3F466F) : look.cut == 2 ? Rgb(0xE8D8BE) : Rgb(0xF0C9A8);
-    tube(0, 1.86f, 25, 17, coat);
+    tube(0, 1.86f, 23, 17, coat);
     cuff(1.9f, 15, 12, pale);
   } else if (pose.outfit == Outfit::Casual) {
-    Color knit = look.cut == 0 ? Lerp(main, pale, 0.25f) : look.cut == 1 ? dark : Lerp(main, pale, 0.5f);
-    tube(0, 1.9f, 27, 22, knit);
-    cuff(1.93f, 17, 16, Tone(knit, -0.12f));
+    Color knit = look.cut == 0 ? Lerp(pale, main, 0.1f) : look.cut == 1 ? dark : Lerp(main, pale, 0.55f);
+    tube(0, 1.9f, 24, 22, knit);
+    cuff(1.93f, 17, 16, look.cut == 0 ? main : Tone(knit, -0.12f));
   } else if (look.cut == 0) {
     cuff(1.84f, 15, 20, pale);
-    cuff(1.84f, 15, 6, main);
-    puff(Tone(main, 0.1f), 1);
+    cuff(1.84f, 15, 6, pose.dress ? trim : main);
   } else if (look.cut == 1) {
-    tube(0, 1.8f, 25, 18, dark);
-    cuff(1.76f, 19, 22, main);
+    tube(0, 1.8f, 23, 18, bodice);
+    cuff(1.76f, 19, 22, panel);
     cuff(1.7f, 18.5f, 5, Rgb(0xFFD76A));
-    auto placed = c.Place(arm.shoulder + Vec2{side * 3.f, -14}, 1, side * 16);
-    auto plate = Closed({{-27, 7}, {0, -8}, {27, 7}, {0, 14}});
-    for (int i = -3; i <= 3; i++) c.Ink({{i * 7.f, 6}, {i * 7.6f, 27}}, 4.6f, Rgb(0xFFD76A), 1, 0.6f);
-    cloth(plate, Rgb(0xFFD76A), 2.6f);
   } else {
-    Color veil = Lerp(main, pale, 0.6f);
+    Color veil = pose.dress == 2 ? Lerp(bodice, main, 0.45f) : Lerp(main, pale, pose.dress ? 0.85f : 0.6f);
     tube(0, 1.56f, 23, 37, veil);
     // The wide mouth of the sleeve with its frill.
     Vec2 end = At(bone, 0.78f), across = Normal(bone, 0.78f);
@@ -564,6 +607,29 @@ void Figure::paintSleeve(const Arm& arm, int side) {
     c.Fill(Ribbon({end, (end + wrist) * 0.5f, wrist}, [](float) { return 11.f; }), look.skin);
     frill({end - across * 38, end + (end - wrist) * 0.2f, end + across * 38}, -15, 6, pale);
     cuff(1.9f, 12, 9, accent);
+  }
+}
+
+void Figure::paintShoulder(const Arm& arm, int side) {
+  if (pose.outfit != Outfit::Stage) return;
+  if (look.cut == 0) {
+    Vec2 up = arm.elbow - arm.shoulder;
+    Color color = Tone(bodice, 0.08f);
+    Vec2 p = arm.shoulder + up * 0.12f + Vec2{side * -3.f, -4};
+    float degrees = std::atan2(up.y, up.x) * 180 / Engine::pi - 90;
+    auto placed = c.Place(p, 1, degrees);
+    auto ball = Closed({{-22, -26}, {0, -34}, {24, -26}, {35, 2}, {26, 32}, {0, 37}, {-26, 32}, {-35, 2}});
+    cloth(ball, color);
+    for (float x : {-13.f, 2.f, 16.f}) {
+      c.Ink(Curve({{x, 34}, {x * 1.25f, 18}, {x * 1.1f, 4}}), 2.4f, lineOf(color), 1, 0);
+      c.Ink(Curve({{x * 0.8f, -30}, {x * 1.1f, -20}, {x * 1.15f, -10}}), 2, lineOf(color), 1, 0);
+    }
+    frill({{26, 33}, {0, 39}, {-26, 33}}, -15, 5, pale);
+  } else if (look.cut == 1) {
+    auto placed = c.Place(arm.shoulder + Vec2{side * 3.f, -14}, 1, side * 16);
+    auto plate = Closed({{-27, 7}, {0, -8}, {27, 7}, {0, 14}});
+    for (int i = -3; i <= 3; i++) c.Ink({{i * 7.f, 6}, {i * 7.6f, 27}}, 4.6f, Rgb(0xFFD76A), 1, 0.6f);
+    cloth(plate, Rgb(0xFFD76A), 2.6f);
   }
 }
 

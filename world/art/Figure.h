@@ -14,12 +14,11 @@ public:
 
 private:
   enum class Hand { Relaxed, Open, Grip, Point, Peace, Flat };
-  enum class Layer { Behind, Body, Front };
   struct Arm {
     Vec2 shoulder, elbow, wrist;
     Hand hand = Hand::Relaxed;
     float handDegrees = 0;
-    Layer layer = Layer::Body;
+    bool beforeHead = false;
     bool thumbLeft = false;
   };
   Canvas& c;
@@ -27,6 +26,9 @@ private:
   Pose pose;
   Arm arms[2];
   Color skinLine, skinShade, main, accent, pale, dark;
+  // Cloth of the stage dress: bodice and its panel, the skirt's layers from the top, edges, bows.
+  Color bodice, panel, over, middle, under, trim, knot;
+  void chooseCloth();
 
   Vec2 sway(Vec2 p) const;
   void setArms();
@@ -34,17 +36,19 @@ private:
   void paintNeck();
   Points boneOf(const Arm& arm) const;         // shoulder to wrist, the elbow at half way
   void limb(const Points& area, Color color, Color line, Color shade);
-  void paintArm(const Arm& arm, int side);
+  void paintArm(const Arm& arm);
   void paintHand(const Arm& arm);
   void paintMicrophone(const Arm& arm);
-  void paintSleeve(const Arm& arm, int side);
+  void paintSleeve(const Arm& arm);
+  void paintForearm(const Arm& arm);
+  void paintShoulder(const Arm& arm, int side);
   void paintSkirt();
   void paintTop();
 
   Color lineOf(Color color) const;
   void shadow(const Points& area, float far);
   void cloth(const Points& area, Color color, float width = 3);
-  void skirt(float top, float topHalf, float hem, float hemHalf, int folds, Color color, Color trim, float trimHeight, float sway = 0);
+  void skirt(float top, float topHalf, float hem, float hemHalf, int folds, Color color, Color trim, float trimHeight, float sway = 0, bool starry = false);
   void frill(const Points& along, float depth, int folds, Color color);
   void bow(Vec2 center, float size, Color color, float degrees = 0);
 };

@@ -348,7 +348,7 @@ void Head::PaintFront() {
   {
     auto sheet = c.Group();
     for (int side : {-1, 1}) {
-      if (look.hairdo == Hairdo::Braids) paintBraid({side * 92.f, 62}, side, 230 * look.hairLength);
+      if (look.hairdo == Hairdo::Braids) paintBraid({side * 103.f, 78}, side, 215 * look.hairLength);
       if (look.hairdo == Hairdo::LowTwins) paintDrop({side * 94.f, 70}, side, 200 * look.hairLength);
     }
     for (auto& lock : sides) paintLock(lock);
@@ -596,10 +596,10 @@ void Head::paintTrinket() {
       break;
     }
     case Trinket::Beret: {
-      auto hat = Map(Closed({{-98, -104}, {-112, -142}, {-70, -186}, {10, -196}, {92, -176}, {112, -138}, {78, -118}, {0, -128}}), [this](Vec2 p) { return turned(p, 30); });
-      c.Fill(hat, Brush::Down(-196, -100, {{0, Tone(main, 0.2f)}, {0.6f, main}, {1, Tone(main, -0.3f)}}));
+      auto hat = Map(Closed({{-104, -82}, {-122, -122}, {-78, -168}, {6, -180}, {90, -160}, {108, -120}, {70, -104}, {-10, -112}}), [this](Vec2 p) { return turned(p, 30); });
+      c.Fill(hat, Brush::Line({-90, -170}, {80, -90}, {{0, Tone(main, 0.35f)}, {0.5f, main}, {1, Tone(main, -0.25f)}}));
       c.Outline(hat, 3.2f, line);
-      c.Ink(Curve({{10, -194}, {14, -204}, {22, -208}}), 6, line, 1, 1);
+      c.Ink(Curve({{6, -178}, {10, -188}, {18, -192}}), 6, line, 1, 1);
       break;
     }
     case Trinket::Crown: {

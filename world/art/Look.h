@@ -55,6 +55,7 @@ struct Pose {
   HeadPose head;
   Stance stance = Stance::Stand;
   Outfit outfit = Outfit::Stage;
+  int dress = 0;                               // of the stage dress: 0 her own colour, 1 white and gold, 2 night
   float lean = 0;                              // degrees, of the whole body
   float swing = 1;                             // of the hips: −1 to the left, 1 to the right
   bool mirrored = false;

@@ -720,11 +720,12 @@ void Bokeh(Canvas& c, uint64_t seed, int count, float smallest, float largest, c
   }
 }
 
-void Petals(Canvas& c, uint64_t seed, int count, float size, Color color) {
+void Petals(Canvas& c, uint64_t seed, int count, float size, Color color, Vec2 face, float clear) {
   Random dice(seed);
   for (int i = 0; i < count; i++) {
     Vec2 p{dice.Range(0.f, (float)c.Width()), dice.Range(0.f, (float)c.Height())};
     float s = size * dice.Range(0.5f, 1.5f), flat = dice.Range(0.35f, 1.f);
+    if ((p - face).Length() < clear) continue;
     auto petal = Closed({{0, 1, true}, {-0.62f * flat, 0.1f}, {-0.4f * flat, -0.8f}, {0, -0.66f, true}, {0.4f * flat, -0.8f}, {0.62f * flat, 0.1f}});
     auto area = Move(petal, p, s, dice.Range(0.f, 360.f));
     c.Fill(area, Brush::Round(p, s, {{0, Tone(color, 0.5f)}, {1, color}}));
@@ -740,11 +741,12 @@ void Twinkle(Canvas& c, Vec2 at, float size, Color color) {
   }
 }
 
-void Sparkles(Canvas& c, uint64_t seed, int count, float size, Color color) {
+void Sparkles(Canvas& c, uint64_t seed, int count, float size, Color color, Vec2 face, float clear) {
   Random dice(seed);
   for (int i = 0; i < count; i++) {
     Vec2 p{dice.Range(0.f, (float)c.Width()), dice.Range(0.f, (float)c.Height())};
     float s = size * (0.3f + 1.7f * std::pow(dice.Value(), 3.f));
+    if ((p - face).Length() < clear) continue;
     if (i % 3 == 0) c.Glow(p, s * 0.5f, s * 0.5f, color, Blend::Screen);
     else Twinkle(c, p, s, color);
   }

@@ -14,8 +14,9 @@ Canvas PaintPlace(Place place, Color tint = Rgb(0xFF8FB8), uint64_t seed = 1);
 
 // Light and things in the air, for any picture.
 void Bokeh(Canvas& c, uint64_t seed, int count, float smallest, float largest, const std::vector<Color>& colors, float alpha = 0.35f);
-void Petals(Canvas& c, uint64_t seed, int count, float size, Color color);
-void Sparkles(Canvas& c, uint64_t seed, int count, float size, Color color);
+// None falls within `clear` of `face`.
+void Petals(Canvas& c, uint64_t seed, int count, float size, Color color, Vec2 face = {}, float clear = 0);
+void Sparkles(Canvas& c, uint64_t seed, int count, float size, Color color, Vec2 face = {}, float clear = 0);
 void Beam(Canvas& c, Vec2 from, float degrees, float length, float spread, Color color);
 void Twinkle(Canvas& c, Vec2 at, float size, Color color);
 
