@@ -20,6 +20,7 @@ struct BuildSettings {
   // Those of pomoro.json in the working directory, unless others were loaded before. Throws when they are not usable.
   static const BuildSettings& Get();
   static void Load(const std::string& path);
+  static void Use(BuildSettings settings);
 };
 
 }

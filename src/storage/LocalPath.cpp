@@ -25,6 +25,7 @@ const LocalPath& LocalPath::Instance() {
   return *known;
 }
 
+bool LocalPath::IsInitialized() { return known.has_value(); }
 void LocalPath::Reset() { known.reset(); }
 
 static std::string Existing(const std::string& directory, std::string_view name) {

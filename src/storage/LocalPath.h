@@ -18,6 +18,7 @@ public:
   // The paths are known at once; the directories are ready when the task ends. Later calls do nothing.
   static Engine::Task<> Initialize(std::string persistentDataPath, std::string streamingAssetsPath, std::string temporaryCachePath);
   static const LocalPath& Instance();
+  static bool IsInitialized();
   static void Reset();                          // for tests
 
   const std::string& BasePath() const { return basePath; }

@@ -29,6 +29,7 @@ static std::string Unescape(std::string_view text) {
 }
 
 Preferences::Preferences(std::string givenPath) : path(std::move(givenPath)) {
+  if (path.empty()) return;
   Files::DeleteLeftovers(path);
   auto text = Files::ReadText(path);
   if (!text) return;
@@ -72,7 +73,7 @@ void Preferences::DeleteAll() {
 }
 
 void Preferences::Save() {
-  if (!changed) return;
+  if (!changed || path.empty()) return;
   std::string text;
   for (auto& [key, value] : values) {
     Escape(key, text);

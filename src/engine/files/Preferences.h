@@ -1,6 +1,7 @@
 #pragma once
 // A small store of texts by key that outlives the process. Changes stay in memory until Save, which replaces the
-// file as a whole: after a kill it holds the old or the new state. Only the user may read it.
+// file as a whole: after a kill it holds the old or the new state. Only the user may read it. Without a path it
+// lives in memory only.
 #include <map>
 #include <string>
 #include <string_view>

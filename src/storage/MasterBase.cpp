@@ -1,0 +1,58 @@
+#include "MasterBase.h"
+#include "LocalPath.h"
+#include "Revision.h"
+#include "SaveManager.h"
+#include "crypt/Manager.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include <unordered_map>
+
+using OvoSystem::Resource::LocalPath;
+using OvoSystem::Resource::Revision;
+using Tables = std::unordered_map<std::string, std::shared_ptr<void>>;
+
+static Tables& Current() { static Tables tables; return tables; }
+static Tables& Previous() { static Tables tables; return tables; }   // whoever still holds a row of these is safe
+static int generation = 0;
+
+int MasterCache::Generation() { return generation; }
+std::shared_ptr<void>& MasterCache::Slot(const std::string& fileName) { return Current()[fileName]; }
+
+void MasterCache::Clear() {
+  Previous() = std::exchange(Current(), {});
+  ++generation;
+}
+
+void MasterCache::Provide(const std::string& fileName, std::shared_ptr<void> rows) {
+  Previous()[fileName] = std::exchange(Slot(fileName), std::move(rows));
+  ++generation;
+}
+
+void MasterCache::Reload() {
+  if (onReload) onReload();
+  Clear();
+}
+
+std::optional<Engine::Bytes> MasterCache::LoadDump(const std::string& fileName) {
+  if (!LocalPath::IsInitialized()) return std::nullopt;
+  auto path = LocalPath::Instance().GetMasterFilePath(fileName);
+  auto file = path.empty() ? std::nullopt : Engine::Files::Map(path);
+  if (!file) return std::nullopt;
+  using namespace Orrery::Crypt;
+  return Manager::Decrypt(file->View(), true, Manager::IdentifyEncVersion(fileName));
+}
+
+void MasterCache::OnUnreadable(const std::string& fileName, const char* reason) {
+  using Orrery::Crypt::EncVersion;
+  Engine::LogWarning("master table {}: {}", Orrery::Crypt::Manager::ConvertFileName(fileName, EncVersion::Ver2, EncVersion::NoEnc), reason);
+  Revision::Instance().SetMaster(0);
+  SaveManager::Save();
+}
+
+std::string MasterFileName(std::string_view className) {
+  std::string name(className);
+  for (size_t at = 0; (at = name.find("Master", at)) != name.npos;) name.erase(at, 6);
+  return Orrery::Crypt::Manager::ConvertToNewEncFileName("m" + CamelToSnake(name) + ".sql");
+}
+
+bool MasterFileExists(const std::string& fileName) { return LocalPath::IsInitialized() && LocalPath::Instance().MasterFileExists(fileName); }

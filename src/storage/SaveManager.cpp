@@ -1,0 +1,172 @@
+#include "SaveManager.h"
+#include "crypt/Manager.h"
+#include "engine/crypt/Encoding.h"
+#include "engine/files/Preferences.h"
+#include "engine/json/Json.h"
+#include <charconv>
+#include <memory>
+#include <unordered_map>
+#include <variant>
+
+using namespace Engine;
+using Orrery::Crypt::EncVersion;
+
+namespace SaveManager {
+
+using Value = std::variant<int32_t, int64_t, float, std::string>;
+
+static std::unordered_map<std::string, Value>& Cache() { static std::unordered_map<std::string, Value> cache; return cache; }
+static std::unique_ptr<Preferences>& StoreSlot() { static std::unique_ptr<Preferences> store; return store; }
+static Preferences& Store() {
+  if (!StoreSlot()) Open("");
+  return *StoreSlot();
+}
+
+void Open(const std::string& path) {
+  Cache().clear();
+  StoreSlot() = std::make_unique<Preferences>(path);
+}
+
+template<class T> static std::optional<T> Decipher(const std::string& stored) {
+  auto cipher = FromBase64(stored);
+  auto plain = cipher ? Orrery::Crypt::Manager::Decrypt(*cipher, false, EncVersion::Ver1) : std::nullopt;
+  if (!plain) return std::nullopt;
+  if constexpr (std::is_same_v<T, std::string>) return std::string(AsText(*plain));
+  else {
+    ByteReader reader(*plain);
+    T value = reader.Read<T>();
+    return reader.Failed() ? std::nullopt : std::optional(value);
+  }
+}
+
+template<class T> static T Get(const Key& key, T defaultValue) {
+  auto known = Cache().find(key.text);
+  if (known != Cache().end()) if (auto value = std::get_if<T>(&known->second)) return *value;
+  auto stored = Store().Get(key.text);
+  auto value = stored.empty() ? std::nullopt : Decipher<T>(stored);
+  T result = value ? std::move(*value) : std::move(defaultValue);
+  Cache()[key.text] = result;
+  return result;
+}
+
+template<class T> static void Set(const Key& key, const T& value) {
+  Cache()[key.text] = value;
+  std::optional<Bytes> cipher;
+  if constexpr (std::is_same_v<T, std::string>) cipher = Orrery::Crypt::Manager::Encrypt(std::string_view(value), false, EncVersion::Ver1);
+  else cipher = Orrery::Crypt::Manager::Encrypt(value, false, EncVersion::Ver1);
+  Store().Set(key.text, ToBase64(cipher.value()));
+}
+
+int32_t GetInt(const Key& key, int32_t defaultValue) { return Get<int32_t>(key, defaultValue); }
+int64_t GetLong(const Key& key, int64_t defaultValue) { return Get<int64_t>(key, defaultValue); }
+float GetFloat(const Key& key, float defaultValue) { return Get<float>(key, defaultValue); }
+bool GetBool(const Key& key, bool defaultValue) { return GetInt(key, defaultValue) == 1; }
+std::string GetString(const Key& key, std::string_view defaultValue) { return Get<std::string>(key, std::string(defaultValue)); }
+void SetInt(const Key& key, int32_t value) { Set(key, value); }
+void SetLong(const Key& key, int64_t value) { Set(key, value); }
+void SetFloat(const Key& key, float value) { Set(key, value); }
+void SetBool(const Key& key, bool value) { SetInt(key, value); }
+void SetString(const Key& key, std::string_view value) { Set(key, std::string(value)); }
+
+template<class T> static std::vector<T> GetArray(const Key& key, std::vector<T> defaultArray) {
+  auto text = GetString(key, "");
+  std::vector<T> values;
+  const char *at = text.data(), *end = at + text.size();
+  for (;;) {
+    auto [next, error] = std::from_chars(at, end, values.emplace_back());
+    if (error != std::errc{} || (next != end && *next != ',')) return defaultArray;
+    if (next == end) return values;
+    at = next + 1;
+  }
+}
+
+template<class T> static void SetArray(const Key& key, const std::vector<T>& values) {
+  std::string text;
+  for (auto value : values) {
+    if (!text.empty()) text += ',';
+    text += std::to_string(value);
+  }
+  SetString(key, text);
+}
+
+std::vector<int32_t> GetIntArray(const Key& key, std::vector<int32_t> defaultArray) { return GetArray(key, std::move(defaultArray)); }
+std::vector<int64_t> GetLongArray(const Key& key, std::vector<int64_t> defaultArray) { return GetArray(key, std::move(defaultArray)); }
+void SetIntArray(const Key& key, const std::vector<int32_t>& values) { SetArray(key, values); }
+void SetLongArray(const Key& key, const std::vector<int64_t>& values) { SetArray(key, values); }
+
+bool HasKey(const Key& key) { return Store().Has(key.text); }
+void DeleteKey(const Key& key) {
+  Cache().erase(key.text);
+  Store().Delete(key.text);
+}
+void ClearCache() { Cache().clear(); }
+void Save() { Store().Save(); }
+
+void ClearForNewData(const std::function<void()>& fill) {
+  Store().DeleteAll();
+  ClearCache();
+  if (defaultOptions) SetString(SaveKey::option, defaultOptions());
+  if (fill) fill();
+  Save();
+}
+
+static Key HelpKey(int32_t titleId, int32_t subId) { return {SaveKey::CheckedHelpForcePopup, std::to_string(titleId) + std::to_string(subId)}; }
+bool GetHelpPopupFirstViewKey(int32_t titleId, int32_t subId) { return GetBool(HelpKey(titleId, subId), true); }
+void SetHelpPopupFirstViewKey(int32_t titleId, int32_t subId, bool flag) { SetBool(HelpKey(titleId, subId), flag); }
+
+}
+
+namespace OvoSystem::SaveData {
+
+PreferenceKeyModel::PreferenceKeyModel(SaveKey mainKey, std::string_view subKey, std::string_view oldSubKey) {
+  auto start = std::string(NameOf(mainKey)) + "_";
+  saveKey = start + std::string(subKey);
+  if (oldSubKey.find_first_not_of(" \t\r\n") != oldSubKey.npos) oldSaveKey = start + std::string(oldSubKey);
+}
+
+std::string PreferenceKeyModel::GetString() {
+  if (!IsExistsOldSaveData()) return SaveManager::GetString(saveKey, "");
+  auto value = SaveManager::GetString(oldSaveKey, "");
+  SaveManager::DeleteKey(oldSaveKey);
+  SaveString(value);
+  return value;
+}
+
+int32_t PreferenceKeyModel::GetInt() {
+  if (!IsExistsOldSaveData()) return SaveManager::GetInt(saveKey, 0);
+  auto value = SaveManager::GetInt(oldSaveKey, 0);
+  SaveManager::DeleteKey(oldSaveKey);
+  SaveInt(value);
+  return value;
+}
+
+}
+
+namespace ExpireDataManager {
+
+static std::optional<DeleteTargetJsonModel> Load() {
+  auto text = SaveManager::GetString(SaveKey::ExpirableSaveData, "");
+  return text.empty() ? std::nullopt : Json::Parse<DeleteTargetJsonModel>(text);
+}
+
+static void Store(const DeleteTargetJsonModel& list) {
+  SaveManager::SetString(SaveKey::ExpirableSaveData, Json::Stringify(list, true));
+  SaveManager::Save();
+}
+
+void Detail::Register(const std::string& key, int64_t expirationTime) {
+  auto list = Load().value_or(DeleteTargetJsonModel{});
+  for (auto& entry : list.ExpirableDatas) if (entry.Key == key) return;
+  list.Append({.Key = key, .ExpirationTime = expirationTime});
+  Store(list);
+}
+
+void DeleteExpiredData(int64_t now) {
+  auto list = Load();
+  if (!list) return;
+  for (auto& entry : list->ExpirableDatas) if (entry.ExpirationTime < now) SaveManager::DeleteKey(entry.Key);
+  list->DeleteExpiredData(now);
+  Store(*list);
+}
+
+}
