@@ -5,8 +5,19 @@
 #include "engine/scene/graphics/Sprites.h"
 #include <SDL2/SDL.h>
 #include <benchmark/benchmark.h>
+#include <cstdlib>
+#include <new>
 
 using namespace Engine;
+
+static size_t allocations = 0;
+void* operator new(size_t size) {
+  ++allocations;
+  if (void* memory = std::malloc(size)) return memory;
+  throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 static constexpr int noteCount = 2000;
 
@@ -30,7 +41,9 @@ static void MovingSprites(benchmark::State& state) {
   }
   Batcher batcher;
   float time = 0;
+  size_t before = 0, frames = 0;
   for (auto _ : state) {
+    if (frames++ == 2) before = allocations;       // the first frames make room
     time += 1 / 60.f;
     for (int i = 0; i < noteCount; ++i) {
       notes[i]->SetLocalPosition(Vec3(Path(i, time), static_cast<float>(i)));
@@ -40,6 +53,7 @@ static void MovingSprites(benchmark::State& state) {
     for (auto& camera : Drawing::Build().Finish()) batcher.Add(camera);
     benchmark::DoNotOptimize(batcher.Vertices().data());
   }
+  state.counters["allocations"] = frames > 2 ? static_cast<double>(allocations - before) : 0;
   state.counters["draw calls"] = static_cast<double>(batcher.Batches().size());
   ObjectWorld::Clear();
 }

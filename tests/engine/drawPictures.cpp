@@ -1,6 +1,7 @@
-#include "engine/draw/Texture.h"
+#include "engine/draw/Pictures.h"
 #include "engine/platform/Touches.h"
 #include <fmt/format.h>
+#include <fstream>
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -55,6 +56,26 @@ TEST(Pictures, PackWithoutOverlap) {
     for (int row = y; row < y + height; ++row) for (int column = x; column < x + width; ++column) ASSERT_EQ(taken[row * 400 + column]++, 0);
   }
   EXPECT_FALSE(PackRects(sizes, 150));
+}
+
+TEST(Pictures, AreFoundByName) {
+  auto folder = std::filesystem::path(testing::TempDir()) / "pomoro-pictures";
+  std::filesystem::create_directories(folder / "icons");
+  ASSERT_TRUE(WritePng(Noise(20, 10), folder / "icons/digits.png"));
+  std::ofstream(folder / "icons/sprites.xml") << R"(<sprites><sprite name="digits" border="3"/>
+    <sheet name="digits"><sprite name="0" region="0,0,10,10"/><sprite name="1" region="10,0,10,10" pivot="0,0"/></sheet></sprites>)";
+  Pictures::AddFolder(folder);
+  auto whole = Pictures::FindSprite("icons/digits"), one = Pictures::FindSprite("icons/digits/1");
+  ASSERT_TRUE(whole && one);
+  EXPECT_EQ(whole->border, (Edges{3, 3, 3, 3}));
+  EXPECT_EQ(whole->texture, one->texture);
+  EXPECT_EQ(one->Coordinates(), (Rect{0.5f, 0, 0.5f, 1}));
+  EXPECT_EQ(Pictures::Sheet("icons/digits").size(), 2u);
+  SpriteRef written;
+  EXPECT_TRUE(SpriteRef::FromText(written, "icons/digits/0"));
+  EXPECT_EQ(written.ToText(), "icons/digits/0");
+  EXPECT_FALSE(SpriteRef::FromText(written, "icons/letters"));
+  std::filesystem::remove_all(folder);
 }
 
 TEST(Touches, EachFingerOncePerFrame) {

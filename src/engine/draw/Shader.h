@@ -9,7 +9,7 @@
 //   vec2 uv                 where this pixel lies in the texture
 //   vec2 local              where it lies in the element, (0, 0) lower left to (1, 1)
 //   vec4 tint               the colour of the graphic
-//   vec3 normal             three numbers that a vertex modifier may set
+//   vec3 normal             three numbers that a vertex modifier may set, on pictures without rounding; else (0, 1, 1)
 //   vec4 Tex(sampler2D t, vec2 at)   another picture
 // Uniforms are declared as usual and filled from the material by name; `defaults` are the values of a new material.
 #include <initializer_list>

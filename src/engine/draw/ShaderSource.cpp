@@ -40,7 +40,6 @@ flat in vec4 data0;
 flat in vec4 data1;
 flat in vec4 kind;
 out vec4 result;
-#define normal (data0.xyz / 1024.0)
 vec4 Tex(sampler2D t, vec2 at) { return texture(t, at); }
 )";
 
@@ -155,6 +154,8 @@ std::string FragmentSource(std::string_view shade, int surface, bool masking) {
   std::string source = "#version 300 es";
   source += head;
   bool any = surface == anySurface;
+  // Other surfaces keep their form where pictures keep the three numbers.
+  source += surface == 0 || surface == plainSurface ? "#define normal (data0.xyz / 1024.0)\n" : "#define normal vec3(0.0, 1.0, 1.0)\n";
   source += any ? manyPictures : onePicture;
   if (any || surface == 1) source += glyph;
   if (any || surface == 2 || surface == 3) source += box;
