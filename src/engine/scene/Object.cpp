@@ -66,7 +66,7 @@ ComponentType::Registration::Registration(const ComponentType& (*type)()) {
   auto& made = type();
   for (auto [at, end] = Types().equal_range(made.name); at != end; ++at) if (at->second == &made) return;
   Types().emplace(made.name, &made);
-  Types().emplace(made.fullName, &made);
+  if (made.fullName != made.name) Types().emplace(made.fullName, &made);
 }
 
 const ComponentType* ComponentType::Find(std::string_view name) {
