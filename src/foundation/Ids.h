@@ -8,3 +8,7 @@ ENUMERATION(BackgroundId, int32_t, None = 0, HarrowZenithMap = 1, Office = 2, Au
 ENUMERATION(HelpPopupId, int32_t, None = 0, HelpPopupSongSelect = 13008, HelpPopupIdolSelect = 13009, HelpPopupUnitEdit = 13010,
   HelpPopupEpisodeTop = 13011, HelpPopupCharacterSelect = 13012, HelpPopupPlayerInfo = 13013, HelpPopupShop = 13014,
   HelpPopupGiftHall = 13015)
+
+namespace BackgroundMaster {
+std::string GetFileName(BackgroundId id);        // empty for None
+}

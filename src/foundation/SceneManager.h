@@ -68,8 +68,10 @@ public:
   bool IsReady() const { return true; }
   void OnPause(bool paused) override;
 
-private:
   struct Visit { Scene scene; SceneParameter parameter; };
+  const std::vector<Visit>& History() const { return history; }   // the way back, the last one left at its end
+
+private:
   struct OpenOverlay { SubScene subScene; std::function<void(SubSceneResult)> onUnloaded; int number; int engineScene = 0; };
   // Everything that a load holds; its end gives it all back.
   struct Load {

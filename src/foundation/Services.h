@@ -40,6 +40,10 @@ struct Services {
   std::function<void(std::string_view event, const Json& values)> sendEvent = [](auto, auto&) {};
   std::function<void(std::string_view event, Vec3 position, float time, const Json& options)> sendHeatmap = [](auto, auto, auto, auto&) {};
 
+  // The background that outlives the scenes; by number or by file name
+  std::function<void(bool shown)> showTriangles = [](auto) {};
+  std::function<Task<>(std::string fileName, bool hasCover)> showBackground = [](auto, auto) { return Task<>(); };
+
   // What greets the player on a scene
   std::function<bool(HelpPopupId help, int subId)> hasHelpPopup = [](auto, auto) { return false; };
   std::function<void(HelpPopupId help, int subId)> showHelpPopup = [](auto, auto) {};

@@ -1,0 +1,229 @@
+#include "foundation/SceneBase.h"
+#include "foundation/SceneManager.h"
+#include "foundation/Services.h"
+#include <gtest/gtest.h>
+
+namespace {
+
+struct TestParameter : ISceneLoadParameter {
+  LOAD_PARAMETER(TestParameter, ISceneLoadParameter)
+  FIELD(text, std::string);
+  RECORD_END
+  TestParameter() = default;
+  explicit TestParameter(std::string text) : text(std::move(text)) {}
+};
+struct TestResult : ISubSceneUnloadParameter { int number = 7; };
+
+enum class Plan { Ready, Stay, Fail };
+Plan plan = Plan::Ready;
+std::string greeted;
+
+class TestScene : public SceneBase {
+  COMPONENT(TestScene, SceneBase)
+  RECORD_END
+public:
+  void OnStart() override {
+    if (plan == Plan::Ready) startTask([this] { greeted += fmt::format("enter {} at {}; ", Scenes::NameOf(Scenes::Current()), Host().AnchoredPosition().y); });
+    if (plan == Plan::Fail) onLoadError();
+  }
+  HelpPopupId firstViewId() const override { return SceneManager::Instance().LoadingScene() == Scene::Shop ? HelpPopupId::HelpPopupShop : HelpPopupId::None; }
+};
+class TestOverlay : public SubSceneBase {
+  COMPONENT(TestOverlay, SubSceneBase)
+  RECORD_END
+};
+
+SceneParameter P(std::string text) { return std::make_shared<TestParameter>(std::move(text)); }
+std::string TextOf(const SceneParameter& parameter) {
+  auto own = std::dynamic_pointer_cast<TestParameter>(parameter);
+  return own ? "(" + own->text + ")" : "";
+}
+
+class SceneChange : public testing::Test {
+protected:
+  void SetUp() override {
+    App::Start({.stepped = true});
+    Layouts::AddFolder("tests/foundation");
+    Services::Get() = {};
+    plan = Plan::Ready;
+    greeted.clear();
+  }
+  void TearDown() override { App::End(); Layouts::Forget(); }
+  static SceneManager& Manager() { return SceneManager::Instance(); }
+  // "Shop(s) < Home(h)": where the player is with which parameter, and the way back. While loading: "Home -> Shop(s)".
+  static std::string Now() {
+    auto& m = Manager();
+    std::string text(NameOf(m.CurrentScene()));
+    if (m.IsLoadingScene()) text += " -> " + std::string(NameOf(m.LoadingScene()));
+    text += TextOf(m.LoadParameter());
+    for (auto visit = m.History().rbegin(); visit != m.History().rend(); ++visit) text += " < " + std::string(NameOf(visit->scene)) + TextOf(visit->parameter);
+    int blocks = InputBlocker::Instance().Count(), connecting = ConnectingManager::Instance().Count();
+    if (blocks || connecting) text += fmt::format(" [{} {}]", blocks, connecting);
+    if (!m.IsLoadingScene()) for (int i = 0; i < Scenes::Count(); ++i) if (Scenes::NameOf(Scenes::At(i)) != NameOf(m.CurrentScene())) text += " + " + std::string(Scenes::NameOf(Scenes::At(i)));
+    return text;
+  }
+};
+
+}
+
+TEST_F(SceneChange, EveryWayLeavesStackParametersBlocksAndIndicatorRight) {
+  auto load = [](Scene scene, const char* parameter) { return [=] { Manager().LoadScene(scene, P(parameter)); }; };
+  auto back = [] { Manager().Back(); };
+  struct Step { const char* what; std::function<void()> act; const char* during; const char* after; Plan plan = Plan::Ready; };
+  bool loggedIn = false;
+  Services::Get().isLoggedIn = [&] { return loggedIn; };
+  const Step steps[] = {
+    {"first", load(Scene::Title, "t"), "None -> Title(t) [1 1]", "Title(t)"},
+    {"nowhere to go back", back, "Title(t)", "Title(t)"},
+    {"a scene that is not there", load(Scene::PvpTop, "x"), "Title(t)", "Title(t)"},
+    {"the title is not come back to from home", [&] { loggedIn = true; load(Scene::Home, "h")(); }, "Title -> Home(h) [1 1]", "Home(h)"},
+    {"same scene", load(Scene::Home, "x"), "Home(h)", "Home(h)"},
+    {"one further", load(Scene::Shop, "s"), "Home -> Shop(s) [1 1]", "Shop(s) < Home(h)"},
+    {"its parameter changes", [] { Manager().ChangeBackParameter(P("s2")); }, "Shop(s2) < Home(h)", "Shop(s2) < Home(h)"},
+    {"two at once", [&] { load(Scene::Gacha, "g")(); load(Scene::Title, "x")(); Manager().Back(); Manager().BackTo(Scene::Home); },
+      "Shop -> Gacha(g) < Home(h) [1 1]", "Gacha(g) < Shop(s2) < Home(h)"},
+    {"a first request fails", load(Scene::LiveStage, "l"), "Gacha -> LiveStage(l) < Shop(s2) < Home(h) [1 1]", "Gacha(g) < Shop(s2) < Home(h)", Plan::Fail},
+    {"going back fails", back, "Gacha -> Shop(s2) < Shop(s2) < Home(h) [1 1]", "Gacha(g) < Shop(s2) < Home(h)", Plan::Fail},
+    {"aborted before it is built", [&] { load(Scene::LiveStage, "l")(); Manager().AbortLoadScene(); }, "Gacha(g) < Shop(s2) < Home(h)", "Gacha(g) < Shop(s2) < Home(h)"},
+    {"never ready", load(Scene::LiveStage, "l"), "Gacha -> LiveStage(l) < Shop(s2) < Home(h) [1 1]", "Gacha -> LiveStage(l) < Shop(s2) < Home(h) [1 1]", Plan::Stay},
+    {"until it is redirected", [] { Manager().Redirect(Scene::LiveStage, P("r")); }, "Gacha -> LiveStage(r) < Shop(s2) < Home(h) [1 1]",
+      "LiveStage(r) < Gacha(g) < Shop(s2) < Home(h)"},
+    {"a stage brings a scene of its own", [] { Scenes::Load("LiveStageMain"); }, "LiveStage(r) < Gacha(g) < Shop(s2) < Home(h) + LiveStageMain",
+      "LiveStage(r) < Gacha(g) < Shop(s2) < Home(h) + LiveStageMain"},
+    {"a stage is not come back to", [] { Manager().LoadScene(Scene::Gacha, P("g2"), true); }, "LiveStage -> Gacha(g2) < Gacha(g) < Shop(s2) < Home(h) [1 1]",
+      "Gacha(g2) < Gacha(g) < Shop(s2) < Home(h)"},
+    {"anew", [] { Manager().Reload(); }, "Gacha -> Gacha(g2) < Gacha(g) < Shop(s2) < Home(h) [1 1]", "Gacha(g2) < Gacha(g) < Shop(s2) < Home(h)"},
+    {"back with another parameter", [] { Manager().Back(P("g3")); }, "Gacha -> Gacha(g3) < Gacha(g) < Shop(s2) < Home(h) [1 1]", "Gacha(g3) < Shop(s2) < Home(h)"},
+    {"forgetting where it was", [] { Manager().LoadScene(Scene::LiveStage, {}, false, false, false); }, "Gacha -> LiveStage < Shop(s2) < Home(h) [1 1]",
+      "LiveStage < Shop(s2) < Home(h)"},
+    {"here already", [] { Manager().BackTo(Scene::LiveStage); }, "LiveStage < Shop(s2) < Home(h)", "LiveStage < Shop(s2) < Home(h)"},
+    {"without its parameter", [&] { back(); }, "LiveStage -> Shop(s2) < Shop(s2) < Home(h) [1 1]", "Shop(s2) < Home(h)"},
+    {"discarding the parameter", [] { Manager().LoadScene(Scene::Gacha, P("g4"), true); }, "Shop -> Gacha(g4) < Home(h) [1 1]", "Gacha(g4) < Shop < Home(h)"},
+    {"far back", [] { Manager().BackTo(Scene::Home, P("h2")); }, "Gacha -> Home(h2) < Home(h) [1 1]", "Home(h2)"},
+    {"to where it never was", [] { Manager().BackTo(Scene::Shop, P("s5")); }, "Home -> Shop(s5) [1 1]", "Shop(s5) < Home(h2)"},
+    {"and home when that fails", [] { Manager().BackTo(Scene::Gacha, P("g5")); }, "Shop -> Gacha(g5) [1 1]", "Shop -> Home [1 1]", Plan::Fail},
+    {"arriving", [] {}, "Shop -> Home [1 1]", "Home"},
+  };
+  for (auto& step : steps) {
+    SCOPED_TRACE(step.what);
+    plan = step.plan;
+    step.act();
+    EXPECT_EQ(Now(), step.during);
+    int frames = step.during == std::string_view(step.after) ? 0 : 20;
+    for (int i = 0; i < frames && Now() != step.after; ++i) App::Frame(1 / 30.0);
+    EXPECT_EQ(Now(), step.after);
+    plan = Plan::Ready;
+    if (!Manager().IsLoadingScene()) App::Frame(1 / 30.0);
+  }
+}
+
+TEST_F(SceneChange, ASceneIsBuiltOutOfSightAndGreetsWithOneThing) {
+  std::string log;
+  auto& services = Services::Get();
+  bool tutorial = false, unseen = true;
+  services.showTriangles = [&](bool shown) { log += shown ? "triangles " : "plain "; };
+  services.playBgm = [&](auto& bgm) { log += bgm.cue + " "; };
+  services.inTutorial = [&] { return tutorial; };
+  services.hasHelpPopup = [](auto, auto) { return true; };
+  services.isHelpUnseen = [&](auto) { return unseen; };
+  services.markHelpSeen = [&](auto) { unseen = false; };
+  services.showHelpPopup = [&](auto, auto) { log += "help "; };
+  services.showForcedPopups = [&] { log += "forced "; };
+  auto visit = [&](Scene scene) {
+    log.clear();
+    Manager().LoadScene(scene);
+    App::Frame(0.03);
+    if (auto root = ObjectWorld::FindObject(NameOf(scene))) EXPECT_EQ(root->WorldPosition().y, Manager().IsLoadingScene() ? SceneBase::FarAway : 0);
+    EXPECT_TRUE(App::PlayUntil([] { return !Manager().IsLoadingScene(); }, 1));
+    return log;
+  };
+  EXPECT_EQ(visit(Scene::Home), "triangles bgm_003 ");
+  EXPECT_EQ(visit(Scene::Shop), "triangles bgm_003 help ");
+  EXPECT_EQ(visit(Scene::Gacha), "triangles bgm_003 forced ");
+  EXPECT_EQ(visit(Scene::Shop), "triangles bgm_003 ");
+  tutorial = true;
+  EXPECT_EQ(visit(Scene::Gacha), "triangles bgm_003 ");
+  EXPECT_EQ(greeted, "enter Home at 0; enter Shop at 0; enter Gacha at 0; enter Shop at 0; enter Gacha at 0; ");
+}
+
+static Task<> OpenMap(std::string* log) {
+  auto map = co_await SceneManager::Instance().LoadSubSceneAsync<TestOverlay>(SubScene::Map, P("m"), [=](SubSceneResult result) {
+    *log += result ? fmt::format("closed with {} ", std::static_pointer_cast<TestResult>(result)->number) : "closed ";
+  });
+  *log += map ? "open" + TextOf(SceneManager::Instance().SubLoadParam()) + " " : "gone ";
+}
+
+TEST_F(SceneChange, OverlaysLieOverTheirSceneAndEndWithIt) {
+  std::string log;
+  Manager().LoadScene(Scene::Home, P("h"));
+  App::Play(0.2);
+  auto open = [&] {
+    Forget(OpenMap(&log));
+    EXPECT_EQ(Now(), "Home(h) [1 1]");
+    App::Play(0.1);
+    EXPECT_EQ(Now(), "Home(h) + Map");
+    EXPECT_TRUE(Manager().IsCurrentSubScene(SubScene::Map));
+  };
+  open();
+  Forget(Manager().UnloadSubSceneAsync(SubScene::Map, std::make_shared<TestResult>()));
+  EXPECT_EQ(InputBlocker::Instance().Count(), 1);
+  App::Play(0.1);
+  EXPECT_EQ(Now(), "Home(h)");
+  open();
+  ObjectWorld::Find<TestOverlay>()->onLoadError();             // its first request failed
+  App::Play(0.1);
+  EXPECT_EQ(Now(), "Home(h)");
+  open();
+  Manager().LoadScene(Scene::Shop);
+  App::Play(0.2);
+  EXPECT_EQ(Now(), "Shop < Home(h)");
+  EXPECT_EQ(log, "open(m) closed with 7 open(m) closed open(m) ");
+}
+
+TEST_F(SceneChange, BlocksAreCountedAndOldOnesHarmAfterAForcedReleaseNobody) {
+  auto& blocker = InputBlocker::Instance();
+  blocker.Block(0);
+  blocker.Block(-3);
+  blocker.Release();
+  EXPECT_FALSE(blocker.IsBlocking());
+  auto old = std::make_unique<InputBlock>();
+  blocker.Block(2);
+  auto released = blocker.ForceRelease();
+  EXPECT_EQ(released, 3);
+  EXPECT_FALSE(blocker.IsBlocking());
+  {
+    InputBlock other;
+    old.reset();
+    EXPECT_EQ(blocker.Count(), 1);               // the new one holds
+  }
+  blocker.Block(released);
+  EXPECT_EQ(blocker.Count(), 2);                 // without the one that ended meanwhile
+  blocker.Release();
+  blocker.Release();
+  EXPECT_FALSE(blocker.IsBlocking());
+
+  // The download mark: shown from its own block on until the count is back where it was.
+  auto object = Layouts::CreateFromText(R"(<template name="B"><InputBlocker loading="Loading"/><object name="Loading"/></template>)");
+  auto& other = *object->Get<InputBlocker>();
+  auto mark = object->FindChild("Loading");
+  for (int round = 0; round < 2; ++round) {
+    other.Block(2);
+    other.BlockWithDownLoading();
+    EXPECT_TRUE(mark->IsActiveSelf());
+    other.Release();
+    EXPECT_FALSE(mark->IsActiveSelf());
+    EXPECT_TRUE(object->IsActiveSelf());
+    other.BlockWithDownLoading();
+    for (int i = 0; i < 3; ++i) other.Release();
+    EXPECT_FALSE(mark->IsActiveSelf() || object->IsActiveSelf());
+  }
+
+  SceneManager::Instance();
+  App::SetPaused(true);
+  EXPECT_EQ(blocker.Count(), 1);
+  App::SetPaused(false);
+  for (int i = 0; i < 9; ++i) App::Frame(0.03);
+  EXPECT_EQ(blocker.Count(), 1);                 // touches from before the pause are over by then
+  for (int i = 0; i < 3; ++i) App::Frame(0.03);
+  EXPECT_EQ(blocker.Count(), 0);
+}
