@@ -391,6 +391,7 @@ Tween& Tween::Insert(float seconds, Tween other) {
   inner.parent = state;
   inner.running = false;                   // the sequence moves it
   if (inner.loops < 0) inner.loops = 1;
+  state->unscaled |= inner.unscaled;
   if (inner.bySpeed && !inner.captured) Runner::Capture(inner);
   float length = inner.delay + static_cast<float>(inner.Total());
   Runner::Insert(*state, std::make_unique<State::Item>(std::max(seconds, 0.f), std::move(other)), length);
@@ -492,7 +493,11 @@ void Tween::Complete() {
 
 void Tween::Kill() { if (state && !state->killed) Runner::Stop(*Tween(*this).state); }
 
-bool Tween::IsPlaying() const { return state && state->running && !state->paused; }
+bool Tween::IsPlaying() const {
+  if (!state || state->killed) return false;
+  if (state->parent) return !state->complete && Tween(state->parent).IsPlaying();
+  return state->running && !state->paused;
+}
 bool Tween::IsComplete() const { return state && state->complete; }
 float Tween::Duration() const { return state ? state->duration : 0; }
 

@@ -7,7 +7,8 @@
 //
 // A tween starts by itself, in the Animate step of the frame that made it, and advances from the next one on. It ends with
 // its target, and goes on while that is hidden. It needs no holder; whoever keeps one can play it again when it is over.
-// Give all settings before the next frame, and before the tween joins a sequence.
+// Give all settings before the next frame, and before the tween joins a sequence. Inside one it is the sequence that runs:
+// on unscaled time as soon as one of its tweens does.
 #include "Ease.h"
 #include "../core/Task.h"
 #include "../scene/Object.h"

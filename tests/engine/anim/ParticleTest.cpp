@@ -66,6 +66,7 @@ TEST(Particles, FlyTheSameWayTwice) {
     pictures.push_back(Drawing::Capture(100, 100).pixels);
     App::End();
   }
+  ObjectWorld::SetScreenSize({1136, 640});
   EXPECT_EQ(pictures[0], pictures[1]);
   EXPECT_NE(pictures[0], pictures[2]);
 }

@@ -23,7 +23,7 @@ protected:
     player = root->Get<SpriteAnimation>();
     player->Finished().Add([this] { story += "finished "; });
   }
-  void TearDown() override { App::End(); }
+  void TearDown() override { App::End(); ObjectWorld::SetScreenSize({1136, 640}); }
   void Frames(int count) { for (int i = 0; i < count; ++i) App::Frame(1 / 30.0); }
   std::function<void()> Tell(std::string word) { return [this, word] { story += word + "@" + std::to_string(int(player->Frame())) + " "; }; }
   std::string Told() { return std::exchange(story, {}); }
