@@ -1,0 +1,153 @@
+// ./play starts this. See `usage` for the options.
+#include "engine/Walk.h"
+#include "engine/core/Log.h"
+#include "engine/files/Files.h"
+#include "engine/net/Network.h"
+#include "server/LocalNetwork.h"
+#include "startup/Start.h"
+#include <csignal>
+#include <cstdio>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using namespace Engine;
+
+namespace {
+
+constexpr const char* usage = R"(./play [OPTIONS]     starts the local server and opens the game
+  --server URL         plays on another server
+  --fresh              begins with an empty player
+  --seed N             fixes chance
+  --size WIDTHxHEIGHT  of the window
+  --scene NAME         opens a scene directly
+  --headless           without display and sound, at stepped time; needs one of:
+  --walk FILE          does the lines of a file (see src/engine/Walk.h)
+  --shot FILE.png      writes what is to be seen after --after SECONDS (3)
+)";
+
+struct Options {
+  std::string server, walk, shot, scene, data;
+  bool fresh = false, headless = false, help = false;
+  uint64_t seed = 0;
+  int width = 1136, height = 640, line = 1;
+  double after = 3;
+};
+
+bool Read(int argc, char** argv, Options& options) {
+  for (int i = 1; i < argc; ++i) {
+    std::string name = argv[i];
+    if (name == "--fresh") options.fresh = true;
+    else if (name == "--headless") options.headless = true;
+    else if (name == "--help") options.help = true;
+    else if (i + 1 >= argc) return false;
+    else {
+      std::string value = argv[++i];
+      if (name == "--server") options.server = value;
+      else if (name == "--walk") options.walk = value;
+      else if (name == "--shot") options.shot = value;
+      else if (name == "--scene") options.scene = value;
+      else if (name == "--data") options.data = value;
+      else if (name == "--seed") options.seed = std::strtoull(value.c_str(), nullptr, 10);
+      else if (name == "--after") options.after = std::atof(value.c_str());
+      else if (name == "--from-line") options.line = std::atoi(value.c_str());     // a walk that restarted the game
+      else if (name == "--size") { if (std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) != 2) return false; }
+      else return false;
+    }
+  }
+  return !options.headless || !options.walk.empty() || !options.shot.empty();
+}
+
+// The server as a process of its own, for as long as the game runs.
+class ServerProcess {
+public:
+  explicit ServerProcess(const std::string& program, const std::string& players) {
+    int ends[2];
+    if (pipe(ends) != 0) throw std::runtime_error("the local server could not be started");
+    process = fork();
+    if (process == 0) {
+      setpgid(0, 0);                        // a Ctrl+C ends the game first
+      dup2(ends[1], STDOUT_FILENO);
+      close(ends[0]);
+      close(ends[1]);
+      execl(program.c_str(), program.c_str(), "--players", players.c_str(), nullptr);
+      _exit(127);
+    }
+    close(ends[1]);
+    for (char letter; read(ends[0], &letter, 1) == 1 && letter != '\n';) url += letter;
+    close(ends[0]);
+    if (url.empty()) throw std::runtime_error("the local server did not start: " + program);
+  }
+  ~ServerProcess() {
+    kill(process, SIGTERM);
+    waitpid(process, nullptr, 0);
+  }
+  std::string url;
+
+private:
+  pid_t process;
+};
+
+int Play(const Options& options, char** argv) {
+  std::string data = !options.data.empty() ? options.data + "/" : options.headless ? "build/headless/" : "saves/";
+  if (options.fresh && options.line == 1 && Files::IsDirectory(data)) Files::DeleteDirectory(data);
+  Files::MakeDirectory(data);
+
+  // Stepped, the server answers inside this process: one frame after each request, the same every time.
+  std::optional<Server::GameServer> inside;
+  std::optional<ServerProcess> beside;
+  auto url = options.server;
+  Program program({.title = "ポモロ", .width = options.width, .height = options.height, .headless = options.headless, .seed = options.seed, .layouts = {"src"}});
+  if (url.empty() && options.headless) {
+    inside.emplace(Server::Options{.players = data + "server/", .content = "build/world/", .now = [] { return Time::UtcMilliseconds() / 1000; }});
+    Network::Use(std::make_shared<Server::LocalNetwork>(*inside));
+    url = "http://localhost/";
+  } else if (url.empty()) {
+    auto self = std::string(argv[0]);
+    beside.emplace(self.substr(0, self.rfind('/') + 1) + "pomoro-server", data + "server/");
+    url = beside->url;
+  }
+
+  Startup::Begin({.server = url, .data = data, .scene = options.scene});
+  if (!options.walk.empty()) {
+    WalkHooks hooks;
+    hooks.inputIsFree = Startup::IsInputFree;
+    hooks.restart = [&](int line) {
+      // As a phone does it: the game hears that it is paused, then the process is gone.
+      App::SetPaused(true);
+      if (inside) inside->Save();
+      beside.reset();
+      std::vector<std::string> words;
+      for (char** word = argv; *word; ++word) if (std::string(*word) == "--from-line") ++word; else words.push_back(*word);
+      words.insert(words.end(), {"--from-line", std::to_string(line)});
+      std::vector<char*> pointers;
+      for (auto& word : words) pointers.push_back(word.data());
+      pointers.push_back(nullptr);
+      std::fflush(nullptr);
+      execv("/proc/self/exe", pointers.data());
+      throw std::runtime_error("the game could not be started again");
+    };
+    return Walk(program, options.walk, hooks, options.line);
+  }
+  if (!options.shot.empty()) {
+    App::Play(options.after);
+    program.Shot(options.shot);
+    return 0;
+  }
+  return App::Run();
+}
+
+}
+
+int main(int argc, char** argv) {
+  Options options;
+  if (!Read(argc, argv, options) || options.help) {
+    std::fputs(usage, options.help ? stdout : stderr);
+    return options.help ? 0 : 2;
+  }
+  try {
+    return Play(options, argv);
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    return 1;
+  }
+}

@@ -1,0 +1,13 @@
+#include "Start.h"
+#include "engine/App.h"
+#include "foundation/InputBlocker.h"
+
+namespace Startup {
+
+void Begin(const Options& options) {
+  Engine::Scenes::Load(options.scene.empty() ? "Sample" : options.scene);
+}
+
+bool IsInputFree() { return !InputBlocker::Instance().IsBlocking(); }
+
+}

@@ -1,0 +1,15 @@
+#pragma once
+// Connects the folders with each other and opens the first scene.
+#include <string>
+
+namespace Startup {
+
+struct Options {
+  std::string server;      // where the first request goes
+  std::string data;        // directory of this device's files, ends in "/"
+  std::string scene;       // opened directly; empty: the game begins as for a player
+};
+void Begin(const Options& options);
+bool IsInputFree();
+
+}
