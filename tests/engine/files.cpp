@@ -6,7 +6,6 @@
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
-#include <zip.h>
 
 using namespace Engine;
 
@@ -18,10 +17,9 @@ struct FilesTest : testing::Test {
   ~FilesTest() override { Files::DeleteDirectory(directory); }
   std::string Text(const std::string& name) { return Files::ReadText(directory + name).value_or("(none)"); }
   void Zip(const std::string& name, std::vector<std::pair<std::string, std::string>> entries) {
-    auto* archive = zip_open((directory + name).c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
-    for (auto& [entry, text] : entries)
-      zip_file_add(archive, entry.c_str(), zip_source_buffer(archive, text.data(), text.size(), 0), ZIP_FL_ENC_UTF_8);
-    ASSERT_EQ(zip_close(archive), 0);
+    std::vector<Files::ZipEntry> list;
+    for (auto& [entry, text] : entries) list.push_back({entry, AsBytes(text)});
+    Files::Zip(directory + name, list);
   }
   std::string directory;
 };
@@ -73,6 +71,8 @@ TEST_F(FilesTest, UnzipsOnlyWhatIsWholeAndStaysInside) {
   EXPECT_EQ(Files::Unzip(directory + "good.zip", directory + "out"), 2);
   EXPECT_EQ(Text("out/resource_meta_0"), "zero");
   EXPECT_EQ(Text("out/sub/deep/file").size(), 700'000u);
+  Zip("twin.zip", {{"resource_meta_0", "zero"}, {"sub/", ""}, {"sub/deep/file", std::string(700'000, 'x')}});
+  EXPECT_EQ(Text("good.zip"), Text("twin.zip"));
 
   Zip("bad.zip", {{"../outside", "x"}});
   EXPECT_THROW(Files::Unzip(directory + "bad.zip", directory + "out"), FileError);

@@ -10,9 +10,12 @@
 #include "net/Signature.h"
 #include "net/messages/ResponseTop.h"
 #include "net/messages/Sync.h"
+#include "server/ContentBuilder.h"
 #include "server/HttpFront.h"
 #include "server/LocalNetwork.h"
 #include "server/Signature.h"
+#include "storage/LocalPath.h"
+#include "storage/Meta.h"
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -286,4 +289,65 @@ TEST_F(ServerTest, ASteppedGameHasItsAnswerInTheNextFrame) {
 TEST_F(ServerTest, ATakenPortIsNoObstacle) {
   Server::HttpFront other(*server, front->Port());
   EXPECT_NE(other.Port(), front->Port());
+}
+
+// What the builder writes, the client reads.
+struct CakeMaster : MasterBase<CakeMaster> {
+  RECORD(CakeMaster, Engine::NoBase)
+  FIELD(Id, int32_t) = 0;
+  FIELD(Name, std::string);
+  RECORD_END
+};
+
+TEST_F(ServerTest, ABuiltWorldIsDownloadedAndOnlyItsChangesAgain) {
+  using namespace Orrery::Crypt;
+  using OvoSystem::Resource::LocalPath;
+  auto Build = [&](const std::string& picture, const std::string& cake, bool withSong) {
+    Server::ContentBuilder builder(directory + "content/");
+    if (withSong) builder.Add("bgm_002.acb", AsBytes("song"), "music");
+    builder.AddEnciphered("card.png", AsBytes(picture), EncVersion::Ver1);
+    builder.Add("movie.mp4", AsBytes("film"), "");
+    builder.AddMaster(std::vector<CakeMaster>{{.Id = 1, .Name = cake}});
+    builder.newPlayer = Json::Parse(R"({"userStatus":{"money":5}})");
+    return builder.Write();
+  };
+  auto plan = Build("picture", "苺", true);
+  EXPECT_EQ(Build("picture", "苺", true).revision, plan.revision);
+  client = {};
+  NewGame();
+  auto update = Ask<NetworkModel::ResUpdateResource>({Orrery::Network::StringParam("userRev", 0), Orrery::Network::StringParam("downloadType", 0)});
+  EXPECT_EQ(update->zips.size(), 2u);
+  auto& config = *update->downloadConfig;
+
+  std::string device = directory + "device";
+  auto initialize = LocalPath::Initialize(device, "", "");
+  while (!initialize.IsDone()) Scheduler::FinishPool();
+  auto& paths = LocalPath::Instance();
+  auto FetchArchive = [&](const std::string& url, const std::string& target) {
+    auto reply = Fetch({.url = url});
+    ASSERT_TRUE(reply.IsOk()) << url;
+    Files::Write(device + "/archive.zip", reply.body);
+    Files::Unzip(device + "/archive.zip", target);
+  };
+  FetchArchive(config.baseUrl + config.resource + update->metaPath, paths.ResourceMetaDir());
+  FetchArchive(config.baseUrl + update->masterPath, paths.MasterDir());
+  for (auto& zip : update->zips) FetchArchive(config.baseUrl + config.resource + zip, paths.ResourceDir());
+  MasterCache::Clear();
+  EXPECT_EQ(CakeMaster::FindBy<&CakeMaster::Id>(1)->Name, "苺");
+  EXPECT_EQ(AsText(Manager::Decrypt(Files::Read(paths.GetResourceFilePath("card.png.enc")).value(), false, EncVersion::Ver1).value()), "picture");
+  auto movie = OvoSystem::Resource::MetaFinder::Find("movie.mp4").value();
+  EXPECT_FALSE(paths.ResourceFileExists("movie.mp4"));
+  auto film = Fetch({.url = config.baseUrl + config.resource + movie.DirPath + "/" + movie.FileName});
+  EXPECT_EQ(film.body, "film");
+  EXPECT_TRUE(movie.IsSame(ToHex(Md5(AsBytes(film.body))), 4));
+
+  auto next = Build("another", "苺", false);
+  EXPECT_EQ(next.revision, plan.revision + 1);
+  EXPECT_EQ(next.masterRevision, plan.masterRevision);
+  client.rev = plan.revision;
+  update = Ask<NetworkModel::ResUpdateResource>({Orrery::Network::StringParam("userRev", plan.revision), Orrery::Network::StringParam("downloadType", 0)});
+  EXPECT_EQ(update->zips, std::vector<std::string>{"archives/main.zip"});
+  EXPECT_EQ(update->deleted, std::vector<std::string>{"bgm_002.acb"});
+  LocalPath::Reset();
+  MasterCache::Clear();
 }

@@ -13,6 +13,22 @@ static bool IsLink(zip_t* archive, zip_uint64_t index) {
     && system == ZIP_OPSYS_UNIX && S_ISLNK(attributes >> 16);
 }
 
+void Zip(const std::string& path, const std::vector<ZipEntry>& entries, bool pack) {
+  int code = 0;
+  std::unique_ptr<zip_t, decltype(&zip_discard)> archive(zip_open(path.c_str(), ZIP_CREATE | ZIP_TRUNCATE, &code), &zip_discard);
+  if (!archive) throw FileError("cannot write", path, errno);
+  for (auto& entry : entries) {
+    auto* source = zip_source_buffer(archive.get(), entry.content.data(), entry.content.size(), 0);
+    auto index = source ? zip_file_add(archive.get(), entry.name.c_str(), source, ZIP_FL_ENC_UTF_8) : -1;
+    if (index < 0) throw FileError("cannot pack " + entry.name + " into", path, EINVAL);
+    auto number = static_cast<zip_uint64_t>(index);
+    zip_set_file_compression(archive.get(), number, pack ? ZIP_CM_DEFLATE : ZIP_CM_STORE, 0);
+    zip_file_set_dostime(archive.get(), number, 0, 0x5c21, 0);   // always the same day
+  }
+  if (zip_close(archive.get()) != 0) throw FileError("cannot write", path, errno);
+  static_cast<void>(archive.release());                          // closed
+}
+
 int Unzip(const std::string& path, const std::string& directory, const std::function<bool()>& goOn) {
   int code = 0;
   std::unique_ptr<zip_t, decltype(&zip_discard)> archive(zip_open(path.c_str(), ZIP_RDONLY, &code), &zip_discard);

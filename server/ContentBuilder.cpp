@@ -1,0 +1,138 @@
+#include "ContentBuilder.h"
+#include "Players.h"
+#include "engine/crypt/Digest.h"
+#include "engine/crypt/Encoding.h"
+#include "engine/files/Files.h"
+#include "storage/Meta.h"
+#include <set>
+
+namespace Server {
+
+using namespace Engine;
+using namespace Orrery::Crypt;
+
+static std::string DigestText(ByteView data) { return ToHex(Md5(data)); }
+
+template<class T> static T ReadDocument(const std::string& path) {
+  auto text = Files::ReadText(path);
+  return text ? Json::Parse<T>(*text).value_or(T{}) : T{};
+}
+
+ContentBuilder::ContentBuilder(std::string directory)
+  : directory(std::move(directory)), known(ReadDocument<Known>(this->directory + "built.json")), plan(ReadDocument<ContentPlan>(this->directory + "plan.json")) {
+  Files::MakeDirectory(this->directory + "resource");
+}
+
+// Spread over sixteen directories, as the index tells.
+std::string ContentBuilder::PathOf(const std::string& name) const { return directory + "resource/files/" + DigestText(AsBytes(name)).substr(0, 1) + "/" + name; }
+
+void ContentBuilder::Store(const std::string& path, ByteView content) {
+  Files::MakeDirectory(path.substr(0, path.rfind('/')));
+  FileWriter writer(path);
+  writer.Write(content);
+  writer.Close();
+}
+
+void ContentBuilder::Add(const std::string& name, ByteView content, const std::string& archive) {
+  if (name.find(',') != name.npos || !Files::IsInside(name)) throw std::runtime_error("not a name for a resource: " + name);
+  File file{archive, DigestText(content), static_cast<int64_t>(content.size())};
+  auto before = known.files.find(name);
+  if (before == known.files.end() || before->second != file.md5 || !Files::Exists(PathOf(name))) Store(PathOf(name), content);
+  if (!files.emplace(name, std::move(file)).second) throw std::runtime_error("two resources are called " + name);
+}
+
+std::string ContentBuilder::AddEnciphered(const std::string& plainName, ByteView content, EncVersion version, bool lz4, const std::string& archive) {
+  auto name = Manager::ConvertFileName(plainName, EncVersion::NoEnc, version);
+  auto digest = DigestText(content);
+  // Enciphering gives other bytes each time: what has not changed stays as it is.
+  auto before = known.sources.find(name);
+  auto kept = before != known.sources.end() && before->second == digest ? Files::Read(PathOf(name)) : std::nullopt;
+  Add(name, kept ? *kept : Manager::Encrypt(content, lz4, version).value(), archive);
+  sources[name] = digest;
+  return name;
+}
+
+void ContentBuilder::AddPlain(const std::string& path, ByteView content) {
+  auto target = Files::Inside(directory, path);
+  if (!target) throw std::runtime_error("not a path below the content: " + path);
+  Store(*target, content);
+}
+
+void ContentBuilder::AddMasterDump(const std::string& plainName, const std::string& dump) { masters[plainName] = dump; }
+
+const ContentPlan& ContentBuilder::Write() {
+  Known built;
+  built.sources = sources;
+  std::map<std::string, std::vector<std::string>> archives;
+  for (auto& [name, file] : files) {
+    built.files[name] = file.md5;
+    if (!file.archive.empty()) archives[file.archive].push_back(name);
+  }
+  std::string masterText;
+  for (auto& [name, dump] : masters) masterText += name + DigestText(AsBytes(dump));
+  built.masters = DigestText(AsBytes(masterText));
+  for (auto& [archive, names] : archives) {
+    std::string text;
+    for (auto& name : names) text += name + built.files[name];
+    built.archives[archive] = DigestText(AsBytes(text));
+  }
+
+  bool isNew = plan.revision == 0;
+  auto oldArchives = std::exchange(plan.archives, {});
+  if (isNew || built.files != known.files) ++plan.revision;
+  std::set<std::string> tutorial(tutorialArchives.begin(), tutorialArchives.end());
+  for (auto& [archive, names] : archives) {
+    auto path = "archives/" + archive + ".zip";
+    auto old = std::ranges::find(oldArchives, path, &ContentArchive::path);
+    ContentArchive entry{.path = path, .revision = plan.revision, .tutorial = tutorial.contains(archive)};
+    if (old != oldArchives.end() && known.archives[archive] == built.archives[archive] && Files::Exists(directory + "resource/" + path)) {
+      entry.revision = old->revision;
+    } else {
+      std::vector<Bytes> contents;
+      std::vector<Files::ZipEntry> entries;
+      for (auto& name : names) contents.push_back(Files::Read(PathOf(name)).value());
+      for (size_t i = 0; i < names.size(); ++i) entries.push_back({names[i], contents[i]});
+      Files::MakeDirectory(directory + "resource/archives");
+      Files::Zip(directory + "resource/" + path, entries);
+    }
+    entry.size = static_cast<int64_t>(Files::Size(directory + "resource/" + path).value());
+    plan.archives.push_back(entry);
+  }
+  for (auto& [name, digest] : known.files) {
+    if (files.contains(name)) continue;
+    plan.deleted.push_back(name);
+    Files::Delete(PathOf(name));
+  }
+  std::erase_if(plan.deleted, [&](auto& name) { return files.contains(name); });
+
+  if (isNew || built.files != known.files) {
+    std::vector<OvoSystem::Resource::Meta> records;
+    for (auto& [name, file] : files)
+      records.push_back({name, "files/" + DigestText(AsBytes(name)).substr(0, 1), file.md5, static_cast<uint32_t>(file.size)});
+    auto texts = OvoSystem::Resource::WriteMetaFiles(std::move(records));
+    std::map<std::string, std::string> sorted(texts.begin(), texts.end());
+    std::vector<Files::ZipEntry> entries;
+    for (auto& [name, text] : sorted) entries.push_back({name, AsBytes(text)});
+    plan.metaPath = "meta" + std::to_string(plan.revision) + ".zip";
+    Files::Zip(directory + "resource/" + plan.metaPath, entries, true);
+    plan.metaSize = static_cast<int64_t>(Files::Size(directory + "resource/" + plan.metaPath).value());
+  }
+  if (plan.masterRevision == 0 || built.masters != known.masters) {
+    std::vector<std::pair<std::string, Bytes>> tables;
+    for (auto& [name, dump] : masters)
+      tables.push_back({Manager::ConvertFileName(name, EncVersion::NoEnc, EncVersion::Ver2), Manager::Encrypt(std::string_view(dump), true, EncVersion::Ver2).value()});
+    std::vector<Files::ZipEntry> entries;
+    for (auto& [name, table] : tables) entries.push_back({name, table});
+    plan.masterPath = "master" + std::to_string(++plan.masterRevision) + ".zip";
+    Files::Zip(directory + plan.masterPath, entries);
+    plan.masterSize = static_cast<int64_t>(Files::Size(directory + plan.masterPath).value());
+  }
+  plan.tutorialStart = tutorialStart;
+
+  Files::Write(directory + "newPlayer.json", Pretty(newPlayer) + "\n");
+  Files::Write(directory + "built.json", Json::Stringify(built));
+  Files::Write(directory + "plan.json", Pretty(Json::ParseAny(Json::Stringify(plan)).value()) + "\n");   // last: now the server sees it
+  return plan;
+}
+
+}
