@@ -8,6 +8,7 @@
 namespace World {
 namespace {
 
+constexpr int samplesSpeak = 35;   // the recorded instruments take that long to be heard, in tenths of a millisecond
 constexpr const char* soundFont = "/usr/share/sounds/sf2/FluidR3_GM.sf2";
 
 float Hash(int a, int b) { return Noise(static_cast<uint32_t>(a * 7919 + b * 104729 + 17))(); }
@@ -26,7 +27,7 @@ std::string MidiFile(const Song& song, const Track& track, int program, int chan
   for (auto& note : track.notes) {
     inChord = note.tick == chordTick ? inChord + 1 : 0;
     chordTick = note.tick;
-    int time = std::max(0, static_cast<int>(song.Seconds(note.tick) * 10000 + Hash(note.tick, 3) * loose + inChord * strum * 10));
+    int time = std::max(0, static_cast<int>(song.Seconds(note.tick) * 10000 - samplesSpeak + Hash(note.tick, 3) * loose + inChord * strum * 10));
     float connect = track.Get("legato", 0.96f);
     int end = std::max(time + 200, static_cast<int>(song.Seconds(note.tick + note.length * connect) * 10000));
     int velocity = std::clamp(static_cast<int>(note.velocity * 120 + Hash(note.tick, note.pitch) * 5), 1, 127);

@@ -160,7 +160,7 @@ Sound Reverberate(const Sound& dry, float seconds, float dark) {
   return wet;
 }
 
-Sound Mix(const Song& song, std::vector<float>* levels) {
+Sound Mix(const Song& song) {
   static std::counting_semaphore<> workers(std::max(2u, std::thread::hardware_concurrency() / 2));
   std::vector<std::future<Sound>> parts;
   for (auto& track : song.tracks)
@@ -169,14 +169,14 @@ Sound Mix(const Song& song, std::vector<float>* levels) {
       struct Release { ~Release() { workers.release(); } } release;
       auto sound = Play(song, track);
       Equalize(sound, track);
-      Place(sound, Decibels(track.Get("gain", 0)), track.Get("pan", 0), track.Get("width", 1));
+      // How loud an instrument is while it plays is said in the song, whatever came out of it.
+      Place(sound, Decibels(track.Get("level", -24) - sound.Loudness()), track.Get("pan", 0), track.Get("width", 1));
       if (float depth = track.Get("duck", 0)) Duck(sound, song, depth);
       return sound;
     }));
   Sound all, hall, echo;
   for (size_t i = 0; i < parts.size(); ++i) {
     auto sound = parts[i].get();
-    if (levels) levels->push_back(sound.Loudness());
     all.Add(sound);
     if (float amount = song.tracks[i].Get("reverb", 0)) hall.Add(sound, amount);
     if (float amount = song.tracks[i].Get("delay", 0)) echo.Add(sound, amount);

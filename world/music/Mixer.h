@@ -6,8 +6,7 @@
 
 namespace World {
 
-// `levels` takes how loud each track is in it, to compare them.
-Sound Mix(const Song& song, std::vector<float>* levels = nullptr);
+Sound Mix(const Song& song);
 
 // Brings a sound to a loudness and keeps every peak below the ceiling.
 void Master(Sound& sound, float loudness, float ceiling = 0.84f);

@@ -1,18 +1,25 @@
 #include "Music.h"
+#include "Effects.h"
 #include "Mixer.h"
 #include "Notation.h"
 #include <algorithm>
+#include <cmath>
 #include <fmt/format.h>
+#include <set>
 
 namespace World {
 namespace {
 
 constexpr float songLoudness = -12.5f, loopLoudness = -17;
+// A loop goes back to this moment, not to the start: whatever a codec does at the edges stays unheard.
+constexpr double loopLead = 0.5;
+
+bool Wanted(const std::string& name, const std::string& only) { return name.find(only) != std::string::npos; }
 
 std::vector<std::filesystem::path> SongFiles(const std::filesystem::path& directory, const std::string& only) {
   std::vector<std::filesystem::path> files;
   for (auto& entry : std::filesystem::directory_iterator(directory))
-    if (entry.path().extension() == ".song" && entry.path().filename().string().find(only) != std::string::npos) files.push_back(entry.path());
+    if (entry.path().extension() == ".song" && Wanted(directory.filename().string() + "/" + entry.path().stem().string(), only)) files.push_back(entry.path());
   std::sort(files.begin(), files.end());
   return files;
 }
@@ -25,21 +32,50 @@ void Keep(Sound& sound, const std::filesystem::path& to, int kilobits, bool mono
   }
 }
 
+void RenderLoops(const std::filesystem::path& world, const std::string& only, const std::filesystem::path& waves) {
+  for (auto& file : SongFiles(world / "music/loops", only)) {
+    // The second of three passes has the first one's last tones in its ears, as every later one will.
+    auto song = ReadSong(file, 3);
+    auto sound = Mix(song);
+    Master(sound, loopLoudness);
+    size_t pass = static_cast<size_t>(std::lround(song.Seconds(song.length / 3) * sampleRate)), tail = static_cast<size_t>(loopLead * 2 * sampleRate);
+    Sound loop(pass + tail);
+    std::copy_n(sound.left.begin() + pass, loop.Frames(), loop.left.begin());
+    std::copy_n(sound.right.begin() + pass, loop.Frames(), loop.right.begin());
+    loop.Fade(0.004f, 0.004f);
+    Keep(loop, world / "sound/music" / (file.stem().string() + ".opus"), 80, false, waves);
+    fmt::print("{}: {:.2f} s\n", file.stem().string(), song.Seconds(song.length / 3));
+  }
 }
 
-void BuildMusic(const std::filesystem::path& world, const std::string& only, const std::filesystem::path& waves) {
+void RenderEffects(const std::filesystem::path& world, const std::string& only, const std::filesystem::path& waves) {
+  std::set<std::string> files;
+  for (auto& effect : Effects()) if (Wanted("effects/" + effect.file, only)) files.insert(effect.file);
+  for (auto& file : files) {
+    auto sound = MakeEffect(file);
+    bool tap = file.starts_with("tap0");
+    Keep(sound, world / "sound/effects" / (file + ".opus"), tap ? 64 : 80, tap, waves);
+  }
+}
+
+void RenderSongs(const std::filesystem::path& world, const std::string& only, const std::filesystem::path& waves) {
   for (auto& file : SongFiles(world / "music/songs", only)) {
     auto song = ReadSong(file);
     for (auto& remark : Criticise(song)) fmt::print("{}: {}\n", file.filename().string(), remark);
-    std::vector<float> levels;
-    auto sound = Mix(song, &levels);
-    if (!waves.empty()) for (size_t i = 0; i < levels.size(); ++i) fmt::print("  {:10} {:6.1f}\n", song.tracks[i].name, levels[i]);
+    auto sound = Mix(song);
     sound.Resize(static_cast<size_t>((song.Seconds(song.length) + 1.5) * sampleRate));
     sound.Fade(0, 1.2f);
     Master(sound, songLoudness);
     Keep(sound, world / "sound/songs" / (file.stem().string() + ".opus"), 96, false, waves);
     fmt::print("{} {}: {:.1f} s, {:.1f} LUFS\n", file.stem().string(), song.About("title"), sound.Seconds(), sound.Loudness());
   }
+}
+}
+
+void BuildMusic(const std::filesystem::path& world, const std::string& only, const std::filesystem::path& waves) {
+  RenderSongs(world, only, waves);
+  RenderLoops(world, only, waves);
+  RenderEffects(world, only, waves);
 }
 
 }

@@ -5,7 +5,7 @@
 
 namespace World {
 
-// `only` picks what has this text in its file name. With `waves` the uncompressed sound goes there, too.
+// `only` picks by name: "songs/003", "loops/", "effects/tap". With `waves` the uncompressed sound goes there, too.
 void BuildMusic(const std::filesystem::path& world, const std::string& only = {}, const std::filesystem::path& waves = {});
 
 }

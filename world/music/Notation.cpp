@@ -101,7 +101,7 @@ public:
     }
   }
 
-  Song Read() {
+  Song Read(int passes) {
     for (auto& line : top) {
       at = line.number;
       if (line.key == "tempo") song.tempo = std::stoi(line.text);
@@ -110,7 +110,9 @@ public:
       else if (line.key == "swing16") swing16 = std::stoi(line.text);
       else song.about[line.key] = line.text;
     }
-    auto form = Words(song.About("form"));
+    std::string whole;
+    for (int i = 0; i < passes; ++i) whole += song.About("form") + " ";
+    auto form = Words(whole);
     std::vector<std::pair<std::string, int>> parts;
     for (auto& word : form) {
       auto plus = word.find('+');
@@ -489,7 +491,7 @@ std::string Song::About(std::string_view key) const {
   return found == about.end() ? "" : found->second;
 }
 
-Song ReadSong(const std::filesystem::path& file) { return Reader(file).Read(); }
+Song ReadSong(const std::filesystem::path& file, int passes) { return Reader(file).Read(passes); }
 
 std::vector<std::string> Criticise(const Song& song) {
   std::vector<std::string> remarks;
