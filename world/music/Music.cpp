@@ -70,6 +70,7 @@ void RenderSongs(const std::filesystem::path& world, const std::string& only, co
     fmt::print("{} {}: {:.1f} s, {:.1f} LUFS\n", file.stem().string(), song.About("title"), sound.Seconds(), sound.Loudness());
   }
 }
+
 }
 
 void BuildMusic(const std::filesystem::path& world, const std::string& only, const std::filesystem::path& waves) {
