@@ -67,17 +67,18 @@ void ParticleSystem::EmitDuring(float seconds) {
   time += seconds;
   float to = time - startDelay;
   if (to <= 0) return;
+  float span = std::max(duration, 1 / 60.f);
   while (true) {
-    float until = std::min(to, duration);
+    float until = std::min(to, span);
     for (auto& burst : bursts.All()) if (burst.time >= from && burst.time < until) Emit(static_cast<int>(burst.numbers[0]));
     owed += rate.Pick(random) * (until - from);
     int count = static_cast<int>(owed);
     owed -= static_cast<float>(count);
     Emit(count);
-    if (to < duration) return;
-    if (!loop || duration <= 0) { emitting = false; return; }
-    to -= duration;
-    time -= duration;
+    if (to < span) return;
+    if (!loop) { emitting = false; return; }
+    to -= span;
+    time -= span;
     from = 0;
   }
 }

@@ -187,33 +187,38 @@ std::string_view SkeletonAnimation::Playing(int track) const {
 void SkeletonAnimation::OnAnimate() {
   if (!data || born == Time::Frame()) return;
   float step = Time::Delta() * timeScale;
-  constexpr float rounding = 1e-5f;
-  auto kept = data;                            // a listener may put another figure in its place
   for (size_t i = 0; i < tracks.size(); ++i) {
     if (!tracks[i].now.motion) continue;
-    auto& track = tracks[i];
-    track.mixed += Time::Delta();
-    track.before.time += step;
-    auto& motion = *track.now.motion;
-    float from = track.now.time, to = from + step, length = motion.length;
-    track.now.time = to;
-    auto version = track.version;
-    auto changed = [&] { return !IsAlive() || data != kept || i >= tracks.size() || tracks[i].version != version; };
-    // Events and ends that lie between, pass by pass.
-    while (to > from && !changed()) {
-      float pass = track.now.loop && length > 0 ? std::floor((from + rounding) / length) * length : 0;
-      float until = length > 0 ? std::min(to, pass + length) : to;
-      for (auto& point : motion.events) {
-        float at = pass + point.time;
-        bool beginning = point.time == 0 && from - pass < rounding;
-        if ((at > from + rounding || beginning) && at <= until + rounding) event.Invoke(point.text);
-        if (changed()) return;
-      }
-      if (length > 0 ? from < pass + length - rounding && until >= pass + length - rounding : from == 0) completed.Invoke(static_cast<int>(i));
-      if (changed() || !track.now.loop || length <= 0 || to - until < rounding) break;
-      from = until;
+    tracks[i].mixed += Time::Delta();
+    tracks[i].before.time += step;
+    if (step > 0 && !Advance(i, step)) return;
+  }
+}
+
+// Tells the events and ends that lie between, pass by pass. False when a listener put another figure in this one's place.
+bool SkeletonAnimation::Advance(size_t index, float step) {
+  constexpr float rounding = 1e-5f;
+  auto kept = data;
+  auto& motion = *tracks[index].now.motion;
+  auto version = tracks[index].version;
+  auto replaced = [&] { return !IsAlive() || data != kept; };
+  auto changed = [&] { return replaced() || tracks[index].version != version; };
+  float length = motion.length;
+  bool loops = tracks[index].now.loop && length > rounding;
+  if (loops && step > length * 10) step = std::fmod(step, length);
+  while (true) {
+    float from = tracks[index].now.time, until = std::min(from + step, length);
+    bool over = until >= length - rounding, wasOver = !loops && tracks[index].now.over;
+    tracks[index].now.time = loops && over ? 0 : until;
+    tracks[index].now.over = over;
+    if (wasOver) return true;
+    for (auto& point : motion.events) {
+      if (point.time <= until + rounding && (point.time > from + rounding || (from == 0 && point.time == 0))) event.Invoke(point.text);
+      if (changed()) return !replaced();
     }
-    if (!IsAlive() || data != kept) return;
+    if (over) completed.Invoke(static_cast<int>(index));
+    step -= until - from;
+    if (changed() || !over || !loops || step < rounding) return !replaced();
   }
 }
 

@@ -104,11 +104,12 @@ public:
 
 private:
   using Pose = SkeletonData::Pose;
-  struct Playback { const SkeletonData::Motion* motion = nullptr; std::string_view name; float time = 0; bool loop = false; };
+  struct Playback { const SkeletonData::Motion* motion = nullptr; std::string_view name; float time = 0; bool loop = false, over = false; };
   struct Track { Playback now, before; float mixed = 0; uint32_t version = 0; };
   struct SlotPose { const std::string* picture; Color color; };
   struct Turned { Vec2 x, y, origin; Vec2 Apply(Vec2 p) const { return x * p.x + y * p.y + origin; } };
   void Apply(const Playback& playback, std::vector<Pose>& bones, std::vector<SlotPose>& slots) const;
+  bool Advance(size_t index, float step);
   void MakePose();
 
   SkeletonDataRef data;
