@@ -1,5 +1,6 @@
-// Everything that moves by itself: five thousand tweens at once, one frame after the other.
+// Everything that moves by itself: five thousand tweens at once, and two thousand particles.
 #include "engine/App.h"
+#include "engine/anim/ParticleSystem.h"
 #include "engine/anim/Tween.h"
 #include <benchmark/benchmark.h>
 
@@ -49,9 +50,24 @@ void StartTweens(benchmark::State& state) {
   App::End();
 }
 
+void FlyParticles(benchmark::State& state) {
+  App::Start({.stepped = true});
+  auto system = Object::Create("Sparks")->Add<ParticleSystem>();
+  system->limit = 2000;
+  system->rate = 4000;
+  Keys::FromText(system->colorOverLife, "0: #ffffff | 1: #ff880000");
+  App::Play(2);
+  for (auto _ : state) {
+    App::Frame(1 / 60.0);
+    benchmark::DoNotOptimize(&Drawing::Build());
+  }
+  App::End();
+}
+
 BENCHMARK(RunTweens)->Unit(benchmark::kMicrosecond);
 BENCHMARK(SetPositions)->Unit(benchmark::kMicrosecond);
 BENCHMARK(StartTweens)->Unit(benchmark::kMicrosecond);
+BENCHMARK(FlyParticles)->Unit(benchmark::kMicrosecond);
 
 }
 
