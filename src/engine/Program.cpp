@@ -1,6 +1,5 @@
 #include "Program.h"
 #include "core/Log.h"
-#include "draw/Renderer.h"
 #include "files/Files.h"
 #include "scene/Layout.h"
 #include "scene/graphics/Canvas.h"
@@ -43,12 +42,7 @@ void Program::ReadInput() {
 }
 
 void Program::Draw() {
-  if (App::IsPaused()) return;
-  auto area = window.Picture();
-  auto& renderer = Renderer::Get();
-  renderer.ClearWindow(area.windowWidth, area.windowHeight, {0, 0, 0, 1});
-  renderer.Draw(Drawing::Build(), {.x = area.x, .y = area.y, .width = area.width, .height = area.height});
-  window.Show();
+  if (!App::IsPaused()) Drawing::Show(window);
 }
 
 void Program::Shot(const std::string& file) {

@@ -74,6 +74,8 @@ void Window::SetSize(int width, int height) {
   state->height = height;
 }
 
+float Window::RenderScale() const { return std::min(static_cast<float>(state->height) / static_cast<float>(state->options.height), 1.f); }
+
 float Window::Density() const {
   float dots = 0;
   if (state->window && SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(state->window), 0), &dots, nullptr, nullptr) == 0 && dots > 0) return dots;

@@ -56,6 +56,7 @@ public:
   int Width() const;
   int Height() const;
   void SetSize(int width, int height);     // another render size; the window stays as it is
+  float RenderScale() const;               // how much smaller than at first, 1 at most
   float Density() const;                   // dots per inch, never 0
   // The part of the window that shows the picture, in pixels of the device.
   struct Area { int x, y, width, height, windowWidth, windowHeight; };

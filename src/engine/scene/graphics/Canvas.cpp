@@ -342,6 +342,24 @@ static CanvasDrawer& Drawer() { static auto& drawer = *new CanvasDrawer; return 
 DrawList& Drawing::Build() { return Drawer().Build(); }
 int Drawing::RebuiltCanvases() { return Drawer().rebuilt; }
 
+void Drawing::Show(Window& window) {
+  auto& renderer = Renderer::Get();
+  auto area = window.Picture();
+  renderer.ClearWindow(area.windowWidth, area.windowHeight, {0, 0, 0, 1});
+  Renderer::Target target{nullptr, area.x, area.y, area.width, area.height};
+  static RenderTextureRef& reduced = *new RenderTextureRef;
+  if (float scale = window.RenderScale(); scale == 1) {
+    reduced.reset();
+    renderer.Draw(Build(), target);
+  } else {
+    int width = std::max(static_cast<int>(area.width * scale), 1), height = std::max(static_cast<int>(area.height * scale), 1);
+    if (!reduced || reduced->Width() != width || reduced->Height() != height) reduced = std::make_shared<RenderTexture>(width, height);
+    renderer.Draw(Build(), {reduced.get(), 0, 0, width, height});
+    renderer.Show(*reduced, target);
+  }
+  window.Show();
+}
+
 Picture Drawing::Capture(int width, int height) { return Renderer::Get().Capture(Build(), width, height); }
 
 }

@@ -7,6 +7,8 @@
 
 namespace Engine {
 
+class Window;
+
 ENUMERATION(CameraClear, int32_t, None, Color)
 
 class Camera : public Component {
@@ -73,6 +75,8 @@ public:
 namespace Drawing {
 // The commands of the present frame. Costs little where nothing changed.
 DrawList& Build();
+// The present frame in the window. Rendered at a smaller size when the game asked for that.
+void Show(Window& window);
 // The present frame as a picture, whether or not there is a window.
 Picture Capture(int width, int height);
 // For measurements and tests: how many canvases were built anew by the last Build.
