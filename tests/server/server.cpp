@@ -1,5 +1,6 @@
 // The server answers as the client expects it, and fails as it is told. The network is the real one: both ends run in
 // this thread.
+#include "engine/App.h"
 #include "engine/core/Clock.h"
 #include "engine/crypt/Digest.h"
 #include "engine/crypt/Encoding.h"
@@ -16,6 +17,7 @@
 #include "server/Signature.h"
 #include "storage/LocalPath.h"
 #include "storage/Meta.h"
+#include <csignal>
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -277,13 +279,48 @@ TEST_F(ServerTest, PlayersOfARoomSeeEachOthersStamps) {
 TEST_F(ServerTest, ASteppedGameHasItsAnswerInTheNextFrame) {
   auto local = std::make_shared<Server::LocalNetwork>(*server);
   Network::Use(local);
-  auto call = Http::Send(client.Make("http://local/", "inspection"));
-  EXPECT_FALSE(call.IsDone());
-  Network::Update();
-  ASSERT_TRUE(call.IsDone());
-  EXPECT_EQ(Json::Parse(call.Reply().body)["inspection"]["url"].Text(), "http://local/");
+  App::Start({.stepped = true});
+  std::string url;
+  auto ask = [](HttpRequest request, std::string* url) -> Task<> {
+    auto reply = co_await Http::Send(std::move(request));
+    *url = Json::Parse(reply.body)["inspection"]["url"].Text();
+  };
+  auto task = ask(client.Make("http://local/", "inspection"), &url);
+  EXPECT_EQ(url, "");
+  App::Frame(0.1);
+  EXPECT_EQ(url, "http://local/");
+  App::Start();
   local->isOnline = false;
   EXPECT_EQ(Fetch(client.Make("http://local/", "inspection")).outcome, HttpOutcome::NoConnection);
+}
+
+// A server that only says who it is: no form may reach it.
+TEST_F(ServerTest, AnUnknownCertificateIsRefused) {
+  auto make = "cd " + directory + " && openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -keyout key -out cert -days 2 "
+    "-subj /CN=localhost -addext subjectAltName=DNS:localhost 2>openssl.log";
+  ASSERT_EQ(std::system(make.c_str()), 0) << Files::ReadText(directory + "openssl.log").value_or("");
+  auto* output = popen(("cd " + directory + " && echo $$ && exec openssl s_server -accept 127.0.0.1:0 -key key -cert cert -www 2>&1").c_str(), "r");
+  char line[256];
+  int process = 0, port = 0;
+  while (port == 0 && std::fgets(line, sizeof line, output)) if (process == 0) process = std::atoi(line); else std::sscanf(line, "ACCEPT 127.0.0.1:%d", &port);
+  ASSERT_NE(port, 0);
+  auto address = "://localhost:" + std::to_string(port) + "/";
+  auto reply = Fetch({.url = "https" + address, .form = std::vector<HttpField>{{"secret", "1"}}});
+  EXPECT_EQ(reply.outcome, HttpOutcome::NoConnection);
+  EXPECT_NE(reply.error.find("certificate"), std::string::npos) << reply.error;
+
+  WebSocket socket("wss" + address);
+  std::string problem;
+  bool isOpen = false, isClosed = false;
+  socket.onOpen = [&] { isOpen = true; };
+  socket.onError = [&](std::string_view reason) { problem = reason; };
+  socket.onClose = [&] { isClosed = true; };
+  socket.Connect();
+  EXPECT_TRUE(Until([&] { return isClosed; }));
+  EXPECT_FALSE(isOpen);
+  EXPECT_NE(problem.find("certificate"), std::string::npos) << problem;
+  kill(process, SIGKILL);
+  pclose(output);
 }
 
 TEST_F(ServerTest, ATakenPortIsNoObstacle) {
