@@ -7,6 +7,7 @@
 #include "startup/Start.h"
 #include <csignal>
 #include <cstdio>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -66,6 +67,7 @@ public:
     process = fork();
     if (process == 0) {
       setpgid(0, 0);                        // a Ctrl+C ends the game first
+      prctl(PR_SET_PDEATHSIG, SIGTERM);     // and a game that is killed leaves no server behind
       dup2(ends[1], STDOUT_FILENO);
       close(ends[0]);
       close(ends[1]);
