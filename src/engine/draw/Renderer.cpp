@@ -99,6 +99,7 @@ void Renderer::FreeDiscarded() {
 
 void Renderer::Bind(const Texture* asked, int unit) {
   auto& texture = const_cast<Texture&>(asked ? *asked : *Texture::White());
+  texture.BeforeDraw();
   if (!texture.device.texture || texture.changed.right != texture.changed.left) Upload(texture);
   if (state->bound[unit] == texture.device.texture) return;
   glActiveTexture(GL_TEXTURE0 + unit);

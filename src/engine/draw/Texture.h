@@ -41,6 +41,9 @@ public:
   bool repeat = false;           // else clamped at the edge
   bool mipmaps = true;           // smaller copies, so that a picture shown small stays calm
 
+  // The picture is about to be drawn: one that moves by itself writes its present pixels now.
+  virtual void BeforeDraw() {}
+
 protected:
   Texture(int width, int height) : width(width), height(height) {}
   int width = 0, height = 0, channels = 4;
