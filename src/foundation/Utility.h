@@ -37,7 +37,7 @@ template<class T> requires(std::same_as<T, int32_t> || std::same_as<T, int64_t> 
 inline Bytes ConvertByte(std::string_view text) { return Bytes(text.begin(), text.end()); }
 Bytes ConvertHexStringToByte(std::string_view hex);        // throws for anything but pairs of digits
 
-template<class T> std::string ToBase64Json(const T& value) { return ToBase64(Json::Stringify(value, true)); }
+template<class T> std::string ToBase64Json(const T& value) { return ToBase64(AsBytes(Json::Stringify(value, true))); }
 std::string DecodeBase64Text(std::string_view encoded);    // throws when it is no Base64
 template<class T> std::optional<T> FromBase64(std::optional<std::string_view> encodedJson) {
   return encodedJson ? Json::Parse<T>(DecodeBase64Text(*encodedJson)) : std::nullopt;
