@@ -1,4 +1,5 @@
 #include "SoundManager.h"
+#include "device/movie/MoviePlayer.h"
 #include "foundation/Services.h"
 #include "storage/LocalPath.h"
 
@@ -206,6 +207,7 @@ void ConnectSound() {
   auto& services = Services::Get();
   services.playSE = [](std::string_view cue) { SoundManager::Instance().PlaySE(cue, false, 0); };
   services.playBgm = [](const Services::Bgm& asked) { SoundManager::Instance().PlayBGM(asked.cue, asked.loop, asked.startTime, true); };
+  services.playMovie = MoviePlayer::PlayAndWaitFinishAsync;
   services.currentBgm = [] {
     auto& sound = SoundManager::Instance();
     return Services::Bgm{sound.CurrentBgm(), sound.BgmSetting().loop, sound.BgmSetting().startTime};

@@ -78,6 +78,8 @@ public:
   void SetAllVolumes(const SoundVolumes& volumes, bool isLiveStageBgm);
   void SetVolume(float bgmVolume, float seVolume, float voiceVolume, float liveTapSeVolume);     // -1: as it was
 
+  float NormalBgmVolume() const { return normalBgmVolume; }
+
   std::unique_ptr<SpectrumAnalyzer> CreateSpectrumAnalyzer(int bandWidth) { return std::make_unique<SpectrumAnalyzer>(bgm, bandWidth, 4096); }
   bool IsReady() const { return isReady; }
 
@@ -119,5 +121,5 @@ void UnloadAcb(const std::string& bgmFileName);
 // Phones let other apps sound beside the game; a desktop always does.
 namespace AVAudioSession { inline void SetPermissionOtherAudio(bool) {} }
 
-// Gives the lower folders their sound.
+// Gives the lower folders their sound and movies.
 void ConnectSound();
