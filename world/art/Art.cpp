@@ -3,13 +3,91 @@
 #include <fmt/format.h>
 
 #include "Album.h"
-#include "Cards.h"
+#include "Jackets.h"
+#include "Lettering.h"
+#include "Marks.h"
+#include "engine/core/Random.h"
+#include "world/cast/Table.h"
 
 namespace World {
 
 using namespace Art;
 
 namespace {
+
+struct Item {
+  RECORD(Item, Engine::NoBase)
+  FIELD(id, int32_t) = 0;
+  FIELD(glyph, Glyph) = Glyph::Star;
+  FIELD(color, Engine::Color);
+  FIELD(name, std::string);
+  FIELD(text, std::string);
+  RECORD_END
+};
+
+struct Honor {
+  RECORD(Honor, Engine::NoBase)
+  FIELD(id, int32_t) = 0;
+  FIELD(glyph, Glyph) = Glyph::Star;
+  FIELD(color, Engine::Color);
+  FIELD(name, std::string);
+  RECORD_END
+};
+
+Canvas pastel(Color color) {
+  Canvas c(1491, 852);
+  c.FillAll(Brush::Line({0, 0}, {1491, 852}, {{0, Tone(color, 0.72f)}, {1, Tone(color, 0.4f)}}));
+  for (int i = -10; i < 26; i++) c.Fill({{i * 90.f, 0}, {i * 90.f + 44, 0}, {i * 90.f - 380, 852}, {i * 90.f - 424, 852}}, Rgb(0xFFFFFF, 0.22f));
+  // One to a cell, so that they neither meet nor stand in rows.
+  Engine::Random dice(6);
+  for (int y = 0; y < 6; y++) {
+    for (int x = 0; x < 10; x++) {
+      Vec2 p{x * 150 + dice.Range(30.f, 120.f), y * 144 + dice.Range(30.f, 110.f)};
+      float s = dice.Range(15.f, 34.f), turn = dice.Range(-30.f, 30.f);
+      c.Fill((x + y) % 3 == 0 ? Heart(p, s * 0.8f, turn) : Star(p, s, s * 0.5f, 5, turn), Rgb(0xFFFFFF, 0.42f));
+    }
+  }
+  return c;
+}
+
+Canvas appIcon(const Cast& cast) {
+  Canvas c(512, 512);
+  auto clip = c.Clip(Box(0, 0, 512, 512, 112));
+  c.FillAll(Brush::Line({0, 0}, {512, 512}, {{0, Rgb(0xFF6FA8)}, {0.5f, Rgb(0xFFA45C)}, {1, Rgb(0x4FB4FF)}}));
+  for (int i = 0; i < 24; i += 2) Beam(c, {256, 240}, i * 15.f, 460, 7.5f, Rgb(0xFFFFFF, 0.5f));
+  Pose pose;
+  pose.head.mood = Mood::Laugh, pose.head.tilt = 6;
+  auto girl = PaintFigure(512, 512, cast.Get(1), pose, {{256, 226}, 1.36f});
+  auto halo = girl.Silhouette(Rgb(0xFFFFFF));
+  halo.Blur(10);
+  c.Draw(halo);
+  c.Draw(girl);
+  LetterStyle style;
+  style.edge = Rgb(0xFF4F93), style.outer = Rgb(0xFFFFFF), style.bounce = 1, style.bottom = Rgb(0xFFE9A0);
+  PaintWord(c, "ポモロ", {256, 478}, 104, style, 400);
+  return c;
+}
+
+// Where the stamp of each day stands on a login sheet, from its middle, y upwards.
+Vec2 loginSlot(int day) { return {-40.f + (day - 1) % 4 * 150 + (day > 4 ? 75 : 0), day > 4 ? -150.f : 20.f}; }
+
+Canvas loginSheet(const Idol& idol) {
+  Canvas c(1136, 640);
+  c.Draw(pastel(idol.main), {-177, -106});
+  auto girl = PaintPortrait(idol, 520, 640, Outfit::Stage, Stance::Wave, Mood::Laugh, 1);
+  c.Draw(girl, {-50, 0});
+  LetterStyle style;
+  style.edge = idol.main, style.outer = Rgb(0xFFFFFF), style.bounce = 0.6f;
+  PaintWord(c, "ログインボーナス", {750, 130}, 72, style, 620);
+  for (int day = 1; day <= 7; day++) {
+    Vec2 p = Vec2{568, 320} + Vec2{loginSlot(day).x, -loginSlot(day).y};
+    auto cell = Box(p.x - 66, p.y - 66, 132, 132, 26);
+    c.Fill(Move(cell, {0, 5}), Rgb(0x5B2D6E, 0.22f)), c.Fill(cell, Rgb(0xFFFFFF, 0.94f)), c.Outline(cell, 4, day == 7 ? Rgb(0xFFC23C) : Tone(idol.main, 0.3f));
+    c.Fill(Star(p + Vec2{0, 8}, 38, 18, 5), Tone(day == 7 ? Rgb(0xFFC23C) : idol.main, 0.72f));
+    c.Text(fmt::format("{}日目", day), p + Vec2{0, -38}, 21, Tone(idol.main, -0.2f));
+  }
+  return c;
+}
 
 void addCards(Album& album, const Cast& cast) {
   album.Add("card_m_00000.jpg", PaintCardBack);
@@ -18,10 +96,109 @@ void addCards(Album& album, const Cast& cast) {
     album.Add(fmt::format("card_m_{:05}.jpg", card.id), [&] { return PaintCard(card, idol); });
     album.Add(fmt::format("card_chara_{:05}.png", card.id), [&] { return PaintStandUp(card, idol); });
     album.Add(fmt::format("card_chara_face_{:05}.jpg", card.id), [&] { return PaintCardFace(card, idol); });
+    if (card.rarity < Rarity::Platinum) continue;
+    album.Add(fmt::format("autograph_l_{:05}.png", card.id), [&] {
+      Canvas c(420, 220);
+      PaintAutograph(c, idol.english.substr(0, idol.english.find(' ')), {210, 150}, 390, Rgb(0xFFFFFF), idol.group - 1);
+      return c;
+    });
+    album.Add(fmt::format("leader_bonus_cutin_{:05}.png", card.id), [&] {
+      Canvas c = PaintSkillBase(1136, 260, idol.main);
+      c.Draw(PaintStandUp(card, idol), {560, -110});
+      PaintWord(c, card.title.substr(0, card.title.find("　")), {340, 160}, 64, {.edge = Tone(idol.main, -0.3f), .outer = Rgb(0xFFFFFF), .slant = 0.2f}, 560);
+      return c;
+    });
   }
 }
 
-void addBackgrounds(Album& album) {
+void addPeople(Album& album, const Cast& cast) {
+  std::string arrangement;
+  for (auto& idol : cast.idols) {
+    int id = idol.id;
+    album.Add(fmt::format("mail_icon_{:03}.png", id), [&] { return PaintFace(idol, 160, 160, Mood::Smile, true); });
+    album.Add(fmt::format("mail_icon_{:03}_{:02}.png", id, idol.group), [&] { return PaintFace(idol, 160, 160, Mood::Laugh, true); });
+    album.Add(fmt::format("idol_character_{:03}.png", id), [&] { return PaintFace(idol, 200, 200, Mood::Smile, true); });
+    album.Add(fmt::format("aura_character_{:03}_face.png", id), [&] { return PaintFace(idol, 120, 120); });
+    album.Add(fmt::format("aura_character_{:03}_s.png", id), [&] { return PaintLittle(idol, 200, 260, Stance::Wave, Mood::Smile, Outfit::Stage); });
+    album.Add(fmt::format("aura_character_{:03}_l.png", id), [&] { return PaintBanner(idol, 480, 270); });
+    album.Add(fmt::format("btn_chara_ep_{:03}.png", id), [&] {
+      Canvas c = PaintBanner(idol, 420, 130);
+      PaintWord(c, idol.FirstName(), {100, 82}, 48, {.edge = Tone(idol.main, -0.2f), .outer = Rgb(0xFFFFFF)}, 170);
+      return c;
+    });
+    album.Add(fmt::format("livedialog_name_{:02}.png", id), [&] { return PaintName(idol, 300, 84, idol.main); });
+    album.Add(fmt::format("jack_character_{:03}_name.png", id), [&] { return PaintName(idol, 360, 100, idol.main); });
+    album.Add(fmt::format("pvp_live_3_bg_name_{:02}.png", id), [&] {
+      Canvas c = PaintSkillBase(520, 150, idol.main);
+      c.Draw(PaintName(idol, 420, 110, Tone(idol.main, -0.25f)), {50, 20});
+      return c;
+    });
+    for (int type = 1; type <= 5; type++) {
+      album.Add(fmt::format("character_name_{:02}_{:02}.png", id, type), [&, type] { return PaintName(idol, 440, 120, TypeColor(type)); });
+      album.Add(fmt::format("character_name_{:02}_{:02}p.png", id, type), [&, type] { return PaintName(idol, 440, 120, TypeColor(type), true); });
+    }
+    for (auto [letter, color] : {std::pair{'B', 0xB4713Cu}, {'S', 0x6F82A8u}, {'G', 0xD08A14u}, {'P', 0x9A5BF0u}}) {
+      album.Add(fmt::format("Gacha_CharaName_{}_{:03}.png", letter, id), [&, letter, color] { return PaintName(idol, 560, 150, Rgb(color), letter == 'P' || letter == 'G'); });
+    }
+    album.Add(fmt::format("gacha_autograph_{:03}.png", id), [&] {
+      Canvas c(460, 240);
+      PaintAutograph(c, idol.english.substr(0, idol.english.find(' ')), {230, 164}, 430, Tone(idol.main, 0.4f), idol.group - 1);
+      return c;
+    });
+    // Small figures in two layers, a dress goes between them.
+    album.Add(fmt::format("character_sd_{:02}_low.png", id), [&] {
+      auto c = PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Lesson, Pose::Show::Behind);
+      auto body = PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Lesson);
+      c.Draw(body);
+      return c;
+    });
+    album.Add(fmt::format("character_sd_{:02}_high.png", id), [&] { return PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Stage, Pose::Show::Head); });
+    album.Add(fmt::format("dress_preview_0000_{:02}_1.png", id), [&] { return PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Stage, Pose::Show::Clothes); });
+    album.Add(fmt::format("character_sd_{:02}_happy.png", id), [&] { return PaintLittle(idol, 260, 340, Stance::Wave, Mood::Laugh, Outfit::Stage); });
+    album.Add(fmt::format("character_sd_{:02}_sad.png", id), [&] { return PaintLittle(idol, 260, 340, Stance::Heart, Mood::Sad, Outfit::Stage); });
+    for (int i = 0; i < 5; i++) {
+      album.Add(fmt::format("download_chara_{:02}.png", (id - 1) * 5 + i), [&, i] {
+        const Outfit outfits[] = {Outfit::Stage, Outfit::Uniform, Outfit::Casual, Outfit::Stage, Outfit::Stage};
+        const Stance stances[] = {Stance::Wave, Stance::Stand, Stance::Peace, Stance::Heart, Stance::Sing};
+        const Mood moods[] = {Mood::Smile, Mood::Calm, Mood::Laugh, Mood::Shy, Mood::Sing};
+        return PaintPortrait(idol, 600, 640, outfits[i], stances[i], moods[i], i < 3 ? 0 : i - 2);
+      });
+    }
+    arrangement += fmt::format("{},0,0,100\n", id);
+  }
+  album.AddText("auraCharacterImageArrange.txt", arrangement);
+}
+
+// Bodies are adv_chara_III_OO, O being the outfit (1 uniform, 2 casual, 3 stage, 4 lesson); faces add the mood's number, 1 to 9.
+void addStories(Album& album, const Cast& cast) {
+  std::string places;
+  for (auto& idol : cast.idols) {
+    int number = 0;
+    for (Outfit outfit : {Outfit::Uniform, Outfit::Casual, Outfit::Stage, Outfit::Lesson}) {
+      auto name = fmt::format("{:03}_{:02}", idol.id, ++number);
+      places += fmt::format("{},{},{}\n", name, storyFace.x, storyFace.y);
+      album.Add("adv_chara_" + name + ".png", [&, outfit] { return PaintStoryBody(idol, outfit, Mood::Calm); });
+      for (auto& mood : Engine::EnumOf<Mood>().Items()) {
+        album.Add(fmt::format("adv_chara_{}_{:02}.png", name, mood.value + 1), [&, outfit, value = (Mood)mood.value] {
+          return PaintStoryBody(idol, outfit, value).Cut(storyFace.x, storyFace.y, storyFace.width, storyFace.height);
+        });
+      }
+    }
+  }
+  album.AddText("characterFacePosition.txt", places);
+  album.AddText("builtInCharaFacePosition.txt", places);
+  // Outlines that stand for players who do not show themselves.
+  int k = 0;
+  for (int number : {22, 23, 24, 25, 27, 31, 32, 33, 35, 36, 37, 38, 39, 40, 158, 166, 167, 168, 169, 171, 173, 184, 187, 188, 196, 200, 201, 203, 213, 214, 216, 218, 219, 220, 221, 224, 225, 226,
+                     227, 228, 240, 263, 264, 265, 266, 273, 274, 276, 277, 286, 287, 288, 289, 296, 297}) {
+    auto& idol = cast.idols[(size_t)k++ % cast.idols.size()];
+    album.Add(fmt::format("adv_chara_{:03}_01.png", number), [&, stance = (Stance)(k % 6)] {
+      return PaintPortrait(idol, storyWidth, storyHeight, Outfit::Stage, stance, Mood::Smile).Silhouette(Lerp(idol.main, Rgb(0x6A6F98), 0.55f));
+    });
+  }
+}
+
+void addPlaces(Album& album, const Cast& cast) {
   struct Ground {
     int id;
     Place place;
@@ -31,7 +208,186 @@ void addBackgrounds(Album& album) {
                  {6, Place::DressingRoom, 0xFF8FB8}, {7, Place::Sky, 0}, {8, Place::Park, 0}, {9, Place::Seaside, 0}, {10, Place::Cafe, 0xFF8FA8}, {11, Place::Festival, 0xB88CFF},
                  {12, Place::Snow, 0xFF8FB8}, {13, Place::Dream, 0xFFA0C8}, {14, Place::Rooftop, 0}, {23, Place::Stage, 0x5F8FF0}, {44, Place::Stage, 0xB48CF0}}) {
     album.Add(fmt::format("bg_{:03}.jpg", g.id), [g] { return PaintPlace(g.place, Rgb(g.tint), g.id); });
+    album.Add(fmt::format("bg_{:03}_m.jpg", g.id), [g] {
+      auto c = PaintPlace(g.place, Rgb(g.tint), g.id);
+      c.Blur(14);
+      return c;
+    });
   }
+  struct Pattern {
+    const char* name;
+    uint32_t color;
+  };
+  for (auto p : {Pattern{"bg_01", 0xFF9CC0}, {"bg_02", 0x8FC4FF}, {"bg_03", 0xFFC98A}, {"bg_idol_top", 0xFFA8C8}, {"bg_character_search", 0xB9A0F5}, {"event_vslive_general_bg", 0x8FA8FF}, {"event_bg_001", 0xFFB08A}}) {
+    album.Add(std::string(p.name) + ".jpg", [p] { return pastel(Rgb(p.color)); });
+  }
+  album.Add("lesson_bg.jpg", [] { return PaintPlace(Place::Studio, Rgb(0xFF8FB8), 9); });
+  // Scenes with several people, as the credits show them.
+  struct Scene {
+    const char* name;
+    std::vector<int> people;
+    Place place;
+    Outfit outfit;
+  };
+  for (auto& s : {Scene{"ss_scout_001_01", {1, 2, 3, 4}, Place::Cafe, Outfit::Casual}, {"ss_scout_002_03", {5, 6, 7, 8}, Place::Rooftop, Outfit::Uniform}, {"ss_scout_003_01", {9, 10, 11, 12}, Place::Park, Outfit::Casual},
+                  {"ss_scout_004_01", {1, 5, 9}, Place::Classroom, Outfit::Uniform}, {"ss_scout_005_02", {2, 7}, Place::Seaside, Outfit::Casual}, {"ss_scout_006_03", {3, 11, 12}, Place::Festival, Outfit::Casual},
+                  {"ss_scout_007_02", {8, 12}, Place::Snow, Outfit::Casual}, {"ss_scout_008_01", {4, 9, 8}, Place::Studio, Outfit::Lesson}, {"ss_scout_009_01", {6, 10}, Place::NightStreet, Outfit::Casual},
+                  {"ss_scout_010_01", {1, 2, 3, 4}, Place::Studio, Outfit::Lesson}, {"ss_legend_001", {1, 5, 9, 7, 3}, Place::Stage, Outfit::Stage}}) {
+    album.Add(std::string(s.name) + ".jpg", [&cast, s] {
+      std::vector<const Idol*> people;
+      for (int id : s.people) people.push_back(&cast.Get(id));
+      return PaintGroup(1136, 640, people, s.place, people[0]->main, 5, 0.96f, 0.42f, s.outfit, s.outfit == Outfit::Stage ? 1 : 0);
+    });
+  }
+}
+
+void addTitle(Album& album, const Cast& cast) {
+  album.Add("logo.png", [] { return PaintLogo(760); });
+  album.Add("app_icon.png", [&] { return appIcon(cast); });
+  album.Add("title.jpg", [&] {
+    std::vector<const Idol*> all;
+    for (int id : {3, 7, 1, 5, 9, 10, 2, 6, 12, 4, 8, 11}) all.push_back(&cast.Get(id));
+    return PaintGroup(1491, 852, all, Place::Stage, Rgb(0xFF7FB0), 5, 0.78f, 0.66f);
+  });
+}
+
+void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world) {
+  for (auto& song : FindSongs(world / "music" / "songs")) {
+    album.Add(fmt::format("music_{:04}_01_l.jpg", song.id), [&, song] { return PaintJacket(song, cast); });
+    album.Add(fmt::format("M{:03}.jpg", song.id), [&, song] {
+      const Place places[] = {Place::Dream, Place::Sky, Place::NightStreet, Place::Dream, Place::Rooftop, Place::Stage, Place::Park, Place::Cafe, Place::Seaside};
+      auto c = PaintPlace(places[song.id % 9], cast.idols[(size_t)song.id % cast.idols.size()].main, song.id);
+      c.Blur(4);
+      c.FillAll(Rgb(0x1A1440, 0.25f));
+      return c;
+    });
+  }
+  album.Add("music_random_l.jpg", PaintRandomJacket);
+  album.Add("Coop.jpg", [] { return PaintPlace(Place::Stage, Rgb(0x6FC8FF), 77); });
+  for (auto& group : cast.groups) {
+    album.Add(fmt::format("artist_visual_{:02}.png", group.id), [&] {
+      const Place places[] = {Place::Sky, Place::NightStreet, Place::Dream};
+      return PaintGroup(1136, 640, cast.Members(group.id), places[(group.id - 1) % 3], group.main, 4, 1.0f, 0.4f);
+    });
+    auto logo = [&group](Canvas& c, Vec2 at, float size, float widest) {
+      LetterStyle style{.top = Rgb(0xFFFFFF), .bottom = group.accent, .edge = group.main, .outer = Rgb(0xFFFFFF)};
+      if (group.id == 1) style.bounce = 1;
+      if (group.id == 2) style.slant = 0.24f, style.edge = Rgb(0x1E2A66);
+      if (group.id == 3) style.arc = 0.4f, style.edgeWidth = 0.07f;
+      PaintWord(c, group.name, at, size, style, widest);
+    };
+    album.Add(fmt::format("artist_logo_{:02}.png", group.id), [&, logo] {
+      Canvas c(520, 190);
+      logo(c, {260, 116}, 92, 450);
+      PaintWord(c, group.english, {260, 170}, 25, {.edge = group.main, .outer = Rgb(0xFFFFFF), .outerWidth = 0.24f, .font = bold}, 420);
+      return c;
+    });
+    album.Add(fmt::format("unit_cutin_{}.png", group.id), [&, logo] {
+      Canvas c = PaintSkillBase(1136, 280, group.main);
+      float x = 520;
+      for (auto* idol : cast.Members(group.id)) {
+        Pose pose;
+        pose.head.mood = Mood::Smile, pose.head.tilt = 4;
+        c.Draw(PaintFigure(300, 280, *idol, pose, {{150, 146}, 0.86f}), {x - 90, 0});
+        x += 158;
+      }
+      logo(c, {270, 168}, 84, 430);
+      return c;
+    });
+  }
+}
+
+void addMarks(Album& album) {
+  for (int type = 1; type <= 11; type++) {
+    if (type <= 5 || type == 11) album.Add(fmt::format("battle_typeicon{:02}.png", type), [type] { return PaintTypeIcon(72, type); });
+    for (int rarity = 1; rarity <= 12; rarity++) {
+      album.Add(fmt::format("icon_card_type_rarity_{:02}_{:02}.png", type, rarity), [=] { return PaintTypeRarity(type, rarity, false); });
+      album.Add(fmt::format("icon_card_type_rarity_{:02}_{:02}_star.png", type, rarity), [=] { return PaintTypeRarity(type, rarity, true); });
+    }
+  }
+  album.Add("icon_card_type_rarity_11_event.png", [] { return PaintTypeRarity(11, 5, false, true); });
+  struct Tab {
+    const char* name;
+    const char* text;
+    uint32_t color;
+  };
+  for (auto t : {Tab{"mission_menu_00", "期間限定", 0xFF6F9E}, {"mission_menu_01", "デイリー", 0xFF9A3C}, {"mission_menu_02", "ウィークリー", 0x4FB86A}, {"mission_menu_03", "通常", 0x4C8FF0}, {"mission_menu_04", "イベント", 0xA06FF0},
+                 {"mission_menu_05", "称号", 0xE0A020}, {"mission_menu_06", "協力ライブ", 0x2FB8C8}, {"mission_menu_92", "レイド", 0xE8504C}, {"mission_menu_999", "はじめて", 0xFF7FB0}, {"item_menu_01", "回復", 0xFF6F9E},
+                 {"item_menu_05", "イベント", 0xA06FF0}, {"item_menu_99", "その他", 0x4C8FF0}, {"chara_menu_01", "ユニット1", 0xFF6F9E}, {"chara_menu_02", "ユニット2", 0xFF9A3C}, {"chara_menu_03", "ユニット3", 0x4FB86A},
+                 {"chara_menu_04", "ユニット4", 0x4C8FF0}, {"chara_menu_05", "ユニット5", 0xA06FF0}, {"challenge_mission_type_001", "ライブ", 0xFF6F9E}, {"challenge_mission_type_002", "レッスン", 0x4FB86A},
+                 {"challenge_mission_type_003", "おしごと", 0x4C8FF0}, {"btn_search_ep_another", "ほかのお話", 0xA06FF0}}) {
+    for (bool active : {false, true}) album.Add(std::string(t.name) + (active ? "_active.png" : ".png"), [=] { return PaintTab(190, 64, t.text, Rgb(t.color), active); });
+  }
+  struct Skill {
+    const char* text;
+    uint32_t color;
+  };
+  const Skill skills[] = {{"", 0}, {"判定アップ", 0x4C8FF0}, {"スコアアップ", 0xFF5C8F}, {"テンションアップ", 0xFF8A2C}, {"コンボボーナス", 0xE0A020}, {"", 0}, {"コンボガード", 0x2FB89A}, {"パーフェクト！", 0xC06FF0},
+                          {"ダメージガード", 0x4FB86A}, {"ユニットの絆", 0xFF6FB0}, {"センターの輝き", 0xFFB02C}, {"ハーモニー", 0x5C9CFF}, {"フレンジー", 0xE8404C}};
+  for (int type = 1; type <= 12; type++) {
+    auto skill = skills[type];
+    if (!*skill.text) continue;
+    album.Add(fmt::format("skill_cutin_base_{}.png", type), [=] { return PaintSkillBase(900, 240, Rgb(skill.color)); });
+    for (char side : {'l', 'r'}) album.Add(fmt::format("skill_cutin_name_{}_{}.png", type, side), [=] { return PaintSkillStrip(520, 110, skill.text, Rgb(skill.color), side == 'l'); });
+    for (int level = 1; level <= 5; level++) {
+      album.Add(fmt::format("skill_name_{}_{}.png", type, level), [=] { return PaintTab(320, 56, fmt::format("{} Lv.{}", skill.text, level), Rgb(skill.color), true); });
+    }
+  }
+}
+
+void addThings(Album& album, const Cast& cast, const std::filesystem::path& world) {
+  for (auto& item : ReadGrid<Item>(world / "cast" / "items.txt")) {
+    album.Add(fmt::format("item_{:04}.jpg", item.id), [=] { return PaintTile(160, item.glyph, item.color, Lerp(Turn(item.color, 40), Rgb(0xFFFFFF), 0.5f)); });
+    album.Add(fmt::format("item_{:04}_s.png", item.id), [=] { return PaintSmallGlyph(56, item.glyph, item.color); });
+    album.Add(fmt::format("item_{:04}_bd.png", item.id), [=] { return PaintSmallGlyph(120, item.glyph, item.color); });
+  }
+  for (auto& honor : ReadGrid<Honor>(world / "cast" / "honors.txt")) album.Add(fmt::format("honor_{:05}.png", honor.id), [=] { return PaintHonor(honor.name, honor.color, honor.glyph); });
+  struct Thing {
+    const char* name;
+    Glyph glyph;
+    uint32_t color;
+  };
+  for (auto t : {Thing{"icon_default.jpg", Glyph::Gift, 0xFF7FA8}, {"icon_gold.jpg", Glyph::Coin, 0xF5B83A}, {"icon_friend_point.jpg", Glyph::Heart, 0xFF7FA8}, {"icon_exp.jpg", Glyph::Star, 0x5FB8FF}, {"icon_memory.jpg", Glyph::Picture, 0xA06FF0},
+                 {"icon_event_point.jpg", Glyph::Flag, 0xFF8F4A}, {"icon_coin.jpg", Glyph::Gem, 0xFF6FA8}, {"icon_cos_ticket.jpg", Glyph::Ticket, 0xA06FF0}, {"icon_raid_point.jpg", Glyph::Flame, 0xFF6A3C}, {"icon_episode.png", Glyph::Book, 0xFF9A5C},
+                 {"icon_honor.png", Glyph::Crown, 0xF5B83A}, {"icon_background.png", Glyph::Picture, 0x5FB8FF}, {"icon_music.png", Glyph::Note, 0xFF6FA8}, {"icon_mail.png", Glyph::Letter, 0xFF7FA8}, {"icon_illust.png", Glyph::Picture, 0xFF8FB8},
+                 {"icon_charisma.png", Glyph::Drink, 0xFF7FA8}, {"icon_try_point.png", Glyph::Bolt, 0xFFC23C}, {"icon_live_point.png", Glyph::Macaron, 0xFF9EC0}, {"icon_vivid_energy.png", Glyph::LightStick, 0xFF6FA8},
+                 {"icon_ep_recorder.png", Glyph::Book, 0x5FB8FF}, {"icon_guerrilla_point.png", Glyph::Flame, 0xA06FF0}, {"icon_meteors_energy.png", Glyph::Star, 0x8E7FF0}, {"icon_melodic_energy.png", Glyph::LightStick, 0x5FD8FF},
+                 {"icon_melodic_energy_s.png", Glyph::LightStick, 0x5FD8FF}, {"gacha_menu_result.png", Glyph::Gift, 0xFF7FA8}}) {
+    std::string name = t.name;
+    bool tile = name.ends_with(".jpg");
+    album.Add(name, [=] { return tile ? PaintTile(160, t.glyph, Rgb(t.color), Lerp(Turn(Rgb(t.color), 40), Rgb(0xFFFFFF), 0.5f)) : PaintSmallGlyph(96, t.glyph, Rgb(t.color)); });
+    if (tile) album.Add(name.substr(0, name.size() - 4) + "_s.png", [=] { return PaintSmallGlyph(56, t.glyph, Rgb(t.color)); });
+  }
+  for (int i = 1; i <= 12; i++) {
+    auto glyph = (Glyph)(i * 5 % 30);
+    Color color = Turn(Rgb(0xFF7FA8), i * 47.f);
+    album.Add(fmt::format("icon_user_point_{:03}.png", i), [=] { return PaintSmallGlyph(120, glyph, color); });
+    album.Add(fmt::format("icon_user_point_{:03}_s.png", i), [=] { return PaintSmallGlyph(56, glyph, color); });
+    album.Add(fmt::format("icon_random_{:03}.png", i), [=] { return PaintTile(160, Glyph::Gift, color, Lerp(color, Rgb(0xFFFFFF), 0.6f)); });
+    album.Add(fmt::format("icon_event_cp_{:03}.png", i), [=] { return PaintSmallGlyph(72, i == 12 ? Glyph::Macaron : Glyph::Bolt, color); });
+    album.Add(fmt::format("ornament_{:04}.png", i), [=] { return PaintTile(160, i % 3 == 0 ? Glyph::Ribbon : i % 3 == 1 ? Glyph::Crown : Glyph::Shoe, color, Lerp(Turn(color, 60), Rgb(0xFFFFFF), 0.55f)); });
+  }
+  album.Add("icon_event_cp_013.png", [] { return PaintSmallGlyph(72, Glyph::Heart, Rgb(0xFF6FA8)); });
+  // Dresses: each group's cut in three colourings. Somebody without a colour of her own wears them.
+  for (auto& group : cast.groups) {
+    for (int dress = 0; dress < 3; dress++) {
+      int id = (group.id - 1) * 3 + dress + 1;
+      Idol wearer;
+      wearer.cut = group.id - 1, wearer.main = group.main, wearer.accent = group.accent;
+      auto paint = [=](int width, int height, Shot shot, bool small) {
+        Pose pose;
+        pose.show = Pose::Show::Clothes, pose.dress = dress, pose.small = small, pose.swing = small ? 0.5f : 0;
+        return PaintFigure(width, height, wearer, pose, shot);
+      };
+      album.Add(fmt::format("dress_icon_{:04}.png", id), [=] {
+        auto tile = PaintTileGround(160, Lerp(wearer.main, Rgb(0xFFFFFF), 0.6f));
+        tile.Draw(paint(640, 640, {{320, -24}, 1.02f}, false).Scaled(150, 150), {5, 6});
+        return tile;
+      });
+      album.Add(fmt::format("dress_preview_{:04}_1.png", id), [=] { return paint(400, 520, LittleShot(400, 520), true); });
+    }
+  }
+  for (auto& idol : cast.idols) album.Add(fmt::format("login_bonus_{:03}_01.jpg", idol.id), [&] { return loginSheet(idol); });
 }
 
 }
@@ -39,10 +395,16 @@ void addBackgrounds(Album& album) {
 void BuildArt(const std::filesystem::path& world, const std::filesystem::path& folder, const std::string& only, const std::filesystem::path& sheet) {
   Cast cast = LoadCast(world / "cast");
   Album album;
+  addTitle(album, cast);
+  addPlaces(album, cast);
   addCards(album, cast);
-  addBackgrounds(album);
+  addMusic(album, cast, world);
+  addPeople(album, cast);
+  addStories(album, cast);
+  addMarks(album);
+  addThings(album, cast, world);
   if (!sheet.empty()) {
-    album.Sheet(only, 8, 240, 240).Save(sheet);
+    if (!album.Sheet(only, 10, 190, 190).Save(sheet)) throw std::runtime_error("cannot write " + sheet.string());
     return;
   }
   fmt::print("{} pictures in {}\n", album.Paint(folder, only), folder.string());

@@ -114,8 +114,9 @@ Canvas::~Canvas() {
   if (surface) cairo_surface_destroy(surface);
 }
 
-void Canvas::trace(const Points& points, bool closed) {
-  cairo_new_path(cr);
+void Canvas::trace(const Points& points, bool closed, bool more) {
+  if (more) cairo_new_sub_path(cr);
+  else cairo_new_path(cr);
   if (bend) {
     cairo_matrix_t now, place, back;
     cairo_get_matrix(cr, &now);
@@ -279,6 +280,51 @@ float traceText(cairo_t* cr, const std::string& text, float spacing) {
   return x - spacing;
 }
 
+}
+
+std::vector<std::vector<Points>> Canvas::Letters(const std::string& text, float size, const std::string& font, float spacing) {
+  Canvas scratch(1, 1);
+  std::lock_guard lock(textMutex);
+  cairo_t* cr = scratch.cr;
+  cairo_select_font_face(cr, font.c_str(), CAIRO_FONT_SLANT_NORMAL, CAIRO_FONT_WEIGHT_NORMAL);
+  cairo_set_font_size(cr, size);
+  std::vector<std::vector<Points>> letters;
+  float x = 0;
+  for (size_t i = 0; i < text.size();) {
+    size_t n = 1;
+    while (i + n < text.size() && ((unsigned char)text[i + n] & 0xC0) == 0x80) n++;
+    cairo_new_path(cr);
+    float width = traceText(cr, text.substr(i, n), 0);
+    cairo_path_t* path = cairo_copy_path_flat(cr);
+    auto& letter = letters.emplace_back();
+    for (int k = 0; k < path->num_data; k += path->data[k].header.length) {
+      auto* data = &path->data[k];
+      if (data->header.type == CAIRO_PATH_MOVE_TO) letter.emplace_back();
+      if (data->header.type == CAIRO_PATH_MOVE_TO || data->header.type == CAIRO_PATH_LINE_TO) letter.back().push_back({(float)data[1].point.x + x, (float)data[1].point.y});
+    }
+    std::erase_if(letter, [](const Points& p) { return p.size() < 3; });
+    cairo_path_destroy(path);
+    x += width + spacing;
+    i += n;
+  }
+  return letters;
+}
+
+void Canvas::Fill(const std::vector<Points>& areas, const Brush& brush, Blend blend) {
+  cairo_new_path(cr);
+  for (auto& area : areas) trace(area, true, true);
+  use(brush);
+  cairo_set_operator(cr, operatorOf(blend));
+  cairo_fill(cr);
+  cairo_set_operator(cr, CAIRO_OPERATOR_OVER);
+}
+
+void Canvas::Outline(const std::vector<Points>& areas, float width, const Brush& brush) {
+  cairo_new_path(cr);
+  for (auto& area : areas) trace(area, true, true);
+  use(brush);
+  cairo_set_line_width(cr, width * lineScale);
+  cairo_stroke(cr);
 }
 
 float Canvas::TextWidth(const std::string& text, float size, const std::string& font, float spacing) {

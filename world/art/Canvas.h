@@ -102,6 +102,11 @@ public:
   [[nodiscard]] Sheet Within(Points mask) { return Sheet(this, 1, Blend::Over, std::move(mask)); }
 
   // Text in one of the fonts; `at` is the middle of the base line when centred, else its left end.
+  // Text as outlines, its letters side by side from (0, 0): to bend, to stack, to colour one by one.
+  static std::vector<std::vector<Points>> Letters(const std::string& text, float size, const std::string& font = heavy, float spacing = 0);
+  // Several closed lines as one area with holes.
+  void Fill(const std::vector<Points>& areas, const Brush& brush, Blend blend = Blend::Over);
+  void Outline(const std::vector<Points>& areas, float width, const Brush& brush);
   static float TextWidth(const std::string& text, float size, const std::string& font = heavy, float spacing = 0);
   void Text(const std::string& text, Vec2 at, float size, const Brush& brush, const std::string& font = heavy, bool centred = true,
             float outline = 0, const Brush& outlineBrush = Color{}, float spacing = 0);
@@ -124,7 +129,7 @@ private:
   float lineScale = 1;
   std::function<Vec2(Vec2)> bend;
   double bendPlace[6] = {};
-  void trace(const Points& points, bool closed);
+  void trace(const Points& points, bool closed, bool more = false);
   void use(const Brush& brush);
 };
 

@@ -172,7 +172,7 @@ void balloons(Canvas& c, Color tint) {
 Canvas PaintFigure(int width, int height, const Look& look, const Pose& pose, Shot shot) {
   Canvas c(width, height);
   c.LineScale(std::pow(shot.scale, -0.55f));
-  auto placed = c.Place({shot.at.x - headAt.x * shot.scale, shot.at.y - headAt.y * shot.scale}, shot.scale);
+  auto placed = c.Place({shot.at.x - HeadAt(pose).x * shot.scale, shot.at.y - HeadAt(pose).y * shot.scale}, shot.scale);
   Figure(c, look, pose).Paint();
   return c;
 }

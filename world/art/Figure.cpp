@@ -8,6 +8,8 @@ Figure::Figure(Canvas& canvas, const Look& look, const Pose& pose) : c(canvas), 
   skinLine = Lerp(Tone(look.skin, -0.8f), Rgb(0x8A3B33), 0.65f);
   skinShade = Lerp(Tone(look.skin, -0.13f), Rgb(0xF2A99C), 0.4f);
   main = look.main, accent = look.accent, pale = Rgb(0xFFFDFB), dark = Lerp(Tone(look.main, -0.6f), Rgb(0x2C2C4E), 0.74f);
+  skin = look.skin;
+  if (pose.show == Pose::Show::Clothes) skin.a = skinLine.a = skinShade.a = 0;
   chooseCloth();
   setArms();
 }
@@ -29,6 +31,10 @@ void Figure::chooseCloth() {
 
 // Nobody stands like a post: the hips swing out to one side and the shoulders lean against them.
 Vec2 Figure::sway(Vec2 p) const {
+  if (pose.small) {
+    p.x *= 1.12f;
+    if (p.y > 440) p.y = 440 + (p.y - 440) * 0.46f;
+  }
   float t = std::clamp(p.y / 960, 0.f, 1.f), start = std::clamp(p.y / 160, 0.f, 1.f);
   float hips = std::sin(Engine::pi * std::pow(t, 0.53f)) * start * start * (3 - 2 * start);
   float slim = 1 - 0.08f * std::exp(-std::pow((p.y - 60) / 150, 4.f));
@@ -68,12 +74,13 @@ void Figure::setArms() {
 void Figure::Paint() {
   auto placed = c.Place({}, 1, pose.lean, pose.mirrored);
   Head head(c, look, pose.head);
-  {
-    auto up = c.Place(headAt, headScale);
+  bool all = pose.show == Pose::Show::All;
+  if (all || pose.show == Pose::Show::Behind) {
+    auto up = c.Place(HeadAt(pose), HeadScale(pose));
     head.PaintBehind();
   }
   auto bodySways = [this](Vec2 p) { return sway(p); };
-  {
+  if (pose.show != Pose::Show::Head) {
     auto bent = c.Bend(bodySways);
     paintLegs();
     paintSkirt();
@@ -83,10 +90,11 @@ void Figure::Paint() {
     for (auto& arm : arms) if (!arm.beforeHead) paintForearm(arm);
     for (int i : {0, 1}) paintShoulder(arms[i], i ? 1 : -1);
   }
-  {
-    auto up = c.Place(headAt, headScale);
+  if (all || pose.show == Pose::Show::Head) {
+    auto up = c.Place(HeadAt(pose), HeadScale(pose));
     head.PaintFront();
   }
+  if (pose.show == Pose::Show::Head) return;
   auto bent = c.Bend(bodySways);
   for (int i : {0, 1}) {
     if (!arms[i].beforeHead) continue;
@@ -113,7 +121,7 @@ void Figure::cloth(const Points& area, Color color, float width) {
 void Figure::paintNeck() {
   auto left = Curve({{-21, -62}, {-21, -32}, {-24, -10}, {-42, 8}, {-78, 20}, {-97, 40}, {-96, 70}});
   auto area = Join(left, Mirror(left));
-  c.Fill(area, look.skin);
+  c.Fill(area, skin);
   {
     auto clip = c.Clip(area);
     // Shadow of the chin.
@@ -143,7 +151,7 @@ void Figure::paintLegs() {
     };
     auto leg = Ribbon(bone, half);
     auto shareAt = [&](float y) { return (y - hip.y) / (ankle.y - hip.y); };
-    c.Fill(leg, look.skin);
+    c.Fill(leg, skin);
     {
       auto clip = c.Clip(leg);
       c.Fill(Move(leg, {24, 0}), skinShade);
@@ -204,13 +212,13 @@ void Figure::paintArm(const Arm& arm) {
     c.Outline(area, 5.2f, skinLine);
     paintMicrophone(arm);
   }
-  limb(area, look.skin, skinLine, skinShade);
-  c.Fill(Ellipse(arm.shoulder, 18, 18), look.skin);
+  limb(area, skin, skinLine, skinShade);
+  c.Fill(Ellipse(arm.shoulder, 18, 18), skin);
   paintHand(arm);
   // The wrist runs into the hand without a line.
   Vec2 way = arm.wrist - arm.elbow;
   way = way / std::max(way.Length(), 1.f);
-  c.Fill(Ribbon({arm.wrist - way * 14, arm.wrist, arm.wrist + way * 8}, [](float) { return 8.6f; }), look.skin);
+  c.Fill(Ribbon({arm.wrist - way * 14, arm.wrist, arm.wrist + way * 8}, [](float) { return 8.6f; }), skin);
   paintSleeve(arm);
 }
 
@@ -270,9 +278,9 @@ void Figure::paintHand(const Arm& arm) {
   auto lineOfFinger = [](const Finger& f) { return Curve({{f.from.x, f.from.y}, {f.bend.x, f.bend.y}, {f.to.x, f.to.y}}); };
   c.Outline(palm, 5, skinLine);
   for (auto& f : fingers) c.Stroke(lineOfFinger(f), f.width + 5, skinLine);
-  c.Fill(palm, look.skin);
+  c.Fill(palm, skin);
   for (auto& f : fingers) {
-    c.Stroke(lineOfFinger(f), f.width, look.skin);
+    c.Stroke(lineOfFinger(f), f.width, skin);
     // A thin line keeps neighbours apart.
     auto side = Ribbon(lineOfFinger(f), [&](float) { return f.width / 2; });
     c.Ink(Points(side.begin(), side.begin() + side.size() / 2), 1.5f, skinLine.WithAlpha(0.6f), 0.3f, 0.6f);
@@ -366,6 +374,10 @@ void Figure::paintSkirt() {
     skirt(205, 60, 455, 128, 9, Rgb(0x5A628F), Rgb(0xDCE3FF), 9);
     return;
   }
+  if (pose.outfit == Outfit::Lesson) {
+    skirt(205, 60, 360, 96, 5, Rgb(0x4A4E74), main, 8);
+    return;
+  }
   if (pose.outfit == Outfit::Casual) {
     skirt(205, 60, look.cut == 2 ? 600 : 440, look.cut == 2 ? 150 : 122, 5, look.cut == 1 ? Rgb(0x55577A) : look.cut == 2 ? Lerp(main, pale, 0.2f) : Rgb(0x8FA9D8), pale, look.cut == 1 ? 0 : 8);
     return;
@@ -420,6 +432,18 @@ void Figure::paintTop() {
     }
     bow({0, 52}, 30, main);
     for (int i = 0; i < 2; i++) c.Fill(Ellipse({-14, 190.f + i * 26}, 4.5f, 4.5f), accent);
+    return;
+  }
+  if (pose.outfit == Outfit::Lesson) {
+    auto shirt = trunk(10, 40, 228, 62);
+    cloth(shirt, pale);
+    {
+      auto clip = c.Clip(shirt);
+      c.Stroke(Curve({{-100, 116}, {0, 126}, {100, 116}}), 15, main);
+      c.Stroke(Curve({{-100, 134}, {0, 144}, {100, 134}}), 5, accent);
+    }
+    c.Ink(Curve({{-40, 10}, {-20, 34}, {0, 44}, {20, 34}, {40, 10}}), 7, main, 1, 1);
+    folds(pale);
     return;
   }
   if (pose.outfit == Outfit::Casual) {
@@ -584,6 +608,10 @@ void Figure::paintSleeve(const Arm& arm) {
     Color coat = look.cut == 1 ? Rgb(0x3F466F) : look.cut == 2 ? Rgb(0xE8D8BE) : Rgb(0xF0C9A8);
     tube(0, 1.86f, 23, 17, coat);
     cuff(1.9f, 15, 12, pale);
+  } else if (pose.outfit == Outfit::Lesson) {
+    tube(0, 0.78f, 22, 22, pale);
+    cuff(0.74f, 22, 9, main);
+    cuff(1.88f, 13, 14, main);
   } else if (pose.outfit == Outfit::Casual) {
     Color knit = look.cut == 0 ? Lerp(pale, main, 0.1f) : look.cut == 1 ? dark : Lerp(main, pale, 0.55f);
     tube(0, 1.9f, 24, 22, knit);
@@ -604,7 +632,7 @@ void Figure::paintSleeve(const Arm& arm) {
     c.Fill(Ellipse(end, 37, 10, degrees), Tone(veil, -0.3f));
     c.Outline(Ellipse(end, 37, 10, degrees), 2.4f, lineOf(veil));
     Vec2 wrist = At(bone, 0.86f);
-    c.Fill(Ribbon({end, (end + wrist) * 0.5f, wrist}, [](float) { return 11.f; }), look.skin);
+    c.Fill(Ribbon({end, (end + wrist) * 0.5f, wrist}, [](float) { return 11.f; }), skin);
     frill({end - across * 38, end + (end - wrist) * 0.2f, end + across * 38}, -15, 6, pale);
     cuff(1.9f, 12, 9, accent);
   }

@@ -4,8 +4,9 @@
 
 namespace World::Art {
 
-constexpr float headScale = 0.92f;
-constexpr Vec2 headAt{0, -141};
+// The head against the body, and where its middle lies.
+inline float HeadScale(const Pose& pose) { return pose.small ? 2.05f : 0.92f; }
+inline Vec2 HeadAt(const Pose& pose) { return {0, pose.small ? -228.f : -141.f}; }
 
 class Figure {
 public:
@@ -25,7 +26,7 @@ private:
   const Look& look;
   Pose pose;
   Arm arms[2];
-  Color skinLine, skinShade, main, accent, pale, dark;
+  Color skin, skinLine, skinShade, main, accent, pale, dark;
   // Cloth of the stage dress: bodice and its panel, the skirt's layers from the top, edges, bows.
   Color bodice, panel, over, middle, under, trim, knot;
   void chooseCloth();

@@ -33,14 +33,14 @@ struct Feeling {
 
 Feeling feelingOf(Mood mood) {
   switch (mood) {
-    case Mood::Calm: return {0.93f, 0, 0, 0.35f};
-    case Mood::Smile: return {0.97f, 2, 1, 0.5f};
-    case Mood::Laugh: return {0, 7, 2, 0.75f};
+    case Mood::Calm: return {0.93f, 1, 2, 0.35f};
+    case Mood::Smile: return {0.97f, 3, 3, 0.5f};
+    case Mood::Laugh: return {0, 8, 4, 0.75f};
     case Mood::Shy: return {0.8f, 2, 7, 1};
     case Mood::Angry: return {0.84f, -7, -9, 0.45f};
     case Mood::Sad: return {0.78f, 0, 10, 0.3f};
     case Mood::Surprised: return {1.1f, 11, 2, 0.35f, 0.86f};
-    case Mood::Wink: return {0.98f, 4, 1, 0.6f};
+    case Mood::Wink: return {0.98f, 5, 3, 0.6f};
     case Mood::Sing: return {0.92f, 6, 4, 0.55f};
   }
   return {1, 0, 0, 0};
@@ -498,9 +498,10 @@ void Head::paintEye(int side, bool lashesOnly) {
 
 void Head::paintBrow(int side) {
   auto feeling = feelingOf(pose.mood);
-  float tilt = look.browTilt * 4 + feeling.browTilt, y = -31 - feeling.browLift;
+  bool merry = pose.mood == Mood::Smile || pose.mood == Mood::Laugh || pose.mood == Mood::Wink || pose.mood == Mood::Sing;
+  float tilt = look.browTilt * (merry ? 1.5f : 4) + feeling.browTilt, y = -31 - feeling.browLift;
   // Brows shine through the hair.
-  auto line = Map(Curve({{side * 24.f, y + 1 - tilt}, {side * 48.f, y - 6 - tilt * 0.1f}, {side * 75.f, y + 4 + tilt * 0.7f}}), [this](Vec2 p) { return onFace(p); });
+  auto line = Map(Curve({{side * 25.f, y - 1 - tilt}, {side * 48.f, y - 6 - tilt * 0.2f}, {side * 74.f, y + 4 + tilt * 0.6f}}), [this](Vec2 p) { return onFace(p); });
   c.Fill(Ribbon(line, [&](float t) { return look.browWeight * (t < 0.3f ? 0.7f + 1.8f * std::sin(t / 0.3f * Engine::pi / 2) : 2.5f * std::pow(1 - (t - 0.3f) / 0.7f, 0.75f)); }),
          Lerp(Tone(look.hair, -0.7f), Rgb(0x6A3038), 0.3f).WithAlpha(0.85f));
 }

@@ -11,7 +11,7 @@ ENUMERATION(Bangs, int32_t, Soft, Straight, Parted, Swept, Curtain, Wild)
 ENUMERATION(Hairdo, int32_t, Short, Bob, Long, Wavy, TwinTails, LowTwins, Ponytail, SideTail, Buns, Braids, HalfUp)
 ENUMERATION(Mood, int32_t, Calm, Smile, Laugh, Shy, Angry, Sad, Surprised, Wink, Sing)
 ENUMERATION(Stance, int32_t, Stand, Wave, Sing, Heart, Point, Peace, Sit)
-ENUMERATION(Outfit, int32_t, Stage, Uniform, Casual)
+ENUMERATION(Outfit, int32_t, Stage, Uniform, Casual, Lesson)
 ENUMERATION(Trinket, int32_t, None, Ribbon, Flower, Star, Clip, Headphones, Beret, Crown, Glasses, Band)
 
 struct Look {
@@ -55,6 +55,8 @@ struct Pose {
   HeadPose head;
   Stance stance = Stance::Stand;
   Outfit outfit = Outfit::Stage;
+  bool small = false;                          // two and a half heads tall, as on the little stage
+  enum class Show { All, Clothes, Behind, Head } show = Show::All;
   int dress = 0;                               // of the stage dress: 0 her own colour, 1 white and gold, 2 night
   float lean = 0;                              // degrees, of the whole body
   float swing = 1;                             // of the hips: −1 to the left, 1 to the right

@@ -3,7 +3,6 @@
 // its shape when the window is resized; what is left over stays dark.
 #include "Touches.h"
 #include <memory>
-#include <stdexcept>
 #include <string>
 
 namespace Engine {
@@ -37,11 +36,9 @@ struct WindowOptions {
   bool waitForScreen = true;               // frames follow the display's rhythm
 };
 
-struct NoDisplay : std::runtime_error { using std::runtime_error::runtime_error; };
-
 class Window {
 public:
-  // Throws NoDisplay with one sentence for the player when there is none.
+  // Throws std::runtime_error with one sentence for the player when there is no display.
   explicit Window(const WindowOptions& options);
   ~Window();
   Window(const Window&) = delete;

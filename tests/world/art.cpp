@@ -1,0 +1,108 @@
+// The pictures of the sample world: that they come out the same each time, and that the cast fits together.
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <set>
+
+#include "world/art/Cards.h"
+#include "world/art/People.h"
+#include "world/cast/Table.h"
+
+using namespace World;
+using namespace World::Art;
+
+namespace {
+
+struct Row {
+  RECORD(Row, Engine::NoBase)
+  FIELD(id, int32_t) = 0;
+  FIELD(mood, Mood) = Mood::Calm;
+  FIELD(color, Engine::Color);
+  RECORD_END
+};
+
+std::string errorOf(const std::string& text) {
+  auto file = std::filesystem::temp_directory_path() / "pomoro-table.txt";
+  std::ofstream(file) << text;
+  std::string error;
+  try {
+    ReadGrid<Row>(file);
+  } catch (const std::runtime_error& e) {
+    error = e.what();
+  }
+  std::filesystem::remove(file);
+  return error;
+}
+
+int inked(const Canvas& c, int x, int y, int width, int height) {
+  int count = 0;
+  for (int v = y; v < y + height; v++) for (int u = x; u < x + width; u++) count += c.Pixels()[v * c.Width() + u] >> 24 > 0;
+  return count;
+}
+
+}
+
+TEST(Cast, FitsTogether) {
+  Cast cast = LoadCast("world/cast");
+  EXPECT_GE(cast.idols.size(), 12u);
+  EXPECT_EQ(cast.groups.size(), 3u);
+  std::set<int> ids;
+  std::set<std::string> names, looks;
+  for (auto& idol : cast.idols) {
+    EXPECT_TRUE(ids.insert(idol.id).second && names.insert(idol.name).second) << idol.name;
+    EXPECT_TRUE(looks.insert(idol.main.ToText()).second) << idol.name << " shares her colour";
+    for (auto* text : {&idol.kana, &idol.english, &idol.birthday, &idol.temper, &idol.speech, &idol.greeting}) EXPECT_FALSE(text->empty()) << idol.name;
+    // Voices are spoken from this line, which knows no Chinese characters.
+    for (size_t i = 0; i < idol.greetingKana.size(); i++) {
+      auto byte = (unsigned char)idol.greetingKana[i];
+      EXPECT_FALSE(byte >= 0xE4 && byte <= 0xE9) << idol.greetingKana;
+    }
+  }
+  std::set<int> cards;
+  for (auto& card : cast.cards) EXPECT_TRUE(cards.insert(card.id).second) << card.id;
+  EXPECT_TRUE(cards.contains(346)) << "stands for players who never chose a card";
+}
+
+TEST(Table, NamesFileAndLineOfAMistake) {
+  EXPECT_EQ(errorOf("id | mood | color\n# note\n1 | Smile | #FF0000\n"), "");
+  EXPECT_NE(errorOf("id | mood\n1 | Smile\n\n2 | Hungry\n").find(":4: cannot read Hungry as mood"), std::string::npos);
+  EXPECT_NE(errorOf("id | height\n1 | 2\n").find(":2: there is no field height"), std::string::npos);
+  EXPECT_NE(errorOf("id | mood\n1\n").find(":2:"), std::string::npos);
+}
+
+TEST(Art, PaintsTheSamePictureEachTime) {
+  Cast cast = LoadCast("world/cast");
+  auto& card = cast.cards[4];
+  auto first = PaintCard(card, cast.Get(card.idol)), second = PaintCard(card, cast.Get(card.idol));
+  EXPECT_EQ(0, memcmp(first.Pixels(), second.Pixels(), (size_t)cardWidth * cardHeight * 4));
+}
+
+// A face laid over its body must not show where it begins: all that differs between moods lies well within it.
+TEST(Art, StoryFacesHoldEverythingThatMoves) {
+  Cast cast = LoadCast("world/cast");
+  for (int id : {1, 6, 10}) {
+    auto calm = PaintStoryBody(cast.Get(id), Outfit::Casual, Mood::Calm);
+    for (Mood mood : {Mood::Laugh, Mood::Angry, Mood::Surprised}) {
+      auto other = PaintStoryBody(cast.Get(id), Outfit::Casual, mood);
+      int inside = 0, outside = 0;
+      for (int y = 0; y < storyHeight; y++) {
+        for (int x = 0; x < storyWidth; x++) {
+          if (calm.Pixels()[y * storyWidth + x] == other.Pixels()[y * storyWidth + x]) continue;
+          bool within = x >= storyFace.x && y >= storyFace.y && x < storyFace.x + storyFace.width && y < storyFace.y + storyFace.height;
+          (within ? inside : outside)++;
+        }
+      }
+      EXPECT_GT(inside, 500);
+      EXPECT_EQ(outside, 0) << cast.Get(id).name << " " << Engine::NameOf(mood);
+    }
+  }
+}
+
+TEST(Art, FiguresStandWithinTheirPictures) {
+  Cast cast = LoadCast("world/cast");
+  for (auto& idol : cast.idols) {
+    auto little = PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Stage);
+    EXPECT_GT(inked(little, 100, 100, 200, 300), 10000) << idol.name;
+    EXPECT_EQ(inked(little, 0, 0, 400, 1) + inked(little, 0, 519, 400, 1) + inked(little, 0, 0, 1, 520) + inked(little, 399, 0, 1, 520), 0) << idol.name;
+  }
+}

@@ -1,0 +1,19 @@
+#pragma once
+// Small things drawn in one manner: plump shapes, a dark outline, light from the upper left.
+#include "Canvas.h"
+#include "engine/core/Enumeration.h"
+
+namespace World::Art {
+
+ENUMERATION(Glyph, int32_t, Coin, Gem, Heart, Star, Note, Ticket, Drink, Cookie, Cake, Candy, Gum, Ice, Key, Book, Medal, Bag, Letter, Ribbon, Picture,
+            Flame, Microphone, Crown, Guitar, Shoe, Smile, Clock, Trophy, Macaron, LightStick, Dress, Speech, Gift, Bolt, Flag, Lock)
+
+// Within the square from (−1, −1) to (1, 1).
+void PaintGlyph(Canvas& c, Glyph glyph, Color color);
+Canvas PaintTileGround(int size, Color ground);
+// A tile for lists: rounded, in a colour, with the thing in its middle.
+Canvas PaintTile(int size, Glyph glyph, Color color, Color ground);
+// The thing alone.
+Canvas PaintSmallGlyph(int size, Glyph glyph, Color color);
+
+}

@@ -1,0 +1,278 @@
+#include "Jackets.h"
+
+#include <algorithm>
+#include <fstream>
+
+#include "Lettering.h"
+#include "engine/core/Random.h"
+
+namespace World::Art {
+
+namespace {
+
+constexpr float S = jacketSize;
+
+Canvas place(Place where, Color tint, float left, float blur, uint64_t seed = 2) {
+  auto cut = PaintPlace(where, tint, seed).Cut((int)left, 0, sceneHeight, sceneHeight).Scaled(jacketSize, jacketSize);
+  if (blur > 0) cut.Blur(blur);
+  return cut;
+}
+
+Canvas person(const Idol& idol, Vec2 at, float scale, Stance stance, Mood mood, Outfit outfit, float turn, float tilt, float lean = 0, int dress = 0, bool mirrored = false) {
+  Pose pose;
+  pose.stance = stance, pose.head.mood = mood, pose.head.turn = turn, pose.head.tilt = tilt, pose.lean = lean, pose.outfit = outfit, pose.dress = dress, pose.mirrored = mirrored;
+  return PaintFigure(jacketSize, jacketSize, idol, pose, {at, scale});
+}
+
+LetterStyle style(Color top, Color bottom, Color edge, Color outer = Rgb(0xFFFFFF, 0)) {
+  LetterStyle s;
+  s.top = top, s.bottom = bottom, s.edge = edge, s.outer = outer;
+  return s;
+}
+
+void haloed(Canvas& c, const Canvas& figure, Color color, float blur, float alpha) {
+  auto halo = figure.Silhouette(color);
+  halo.Blur(blur);
+  c.Draw(halo, {}, 1, alpha);
+  c.Draw(figure);
+}
+
+// A running track towards a morning sky, the title in full stride.
+void startingLine(Canvas& c, const Cast& cast, const std::string& title) {
+  c.Draw(place(Place::Sky, {}, 300, 0));
+  Vec2 far{S * 0.56f, 300};
+  c.Fill({{far.x - 20, far.y}, {far.x + 20, far.y}, {S + 300, S}, {-260, S}}, Brush::Down(300, S, {{0, Rgb(0xFF8A5C)}, {1, Rgb(0xE8523C)}}));
+  for (int i = -3; i <= 3; i++) c.Fill({{far.x + i * 6.f - 0.6f, far.y}, {far.x + i * 6.f + 0.6f, far.y}, {far.x + i * 130.f + 8, S}, {far.x + i * 130.f - 8, S}}, Rgb(0xFFFFFF));
+  auto girl = person(cast.Get(1), {300, 190}, 0.82f, Stance::Point, Mood::Laugh, Outfit::Stage, 8, 6, 9);
+  Relight(girl, {0.6f, -0.8f}, Rgb(0xFFFFF0), Rgb(0xFF9A7A));
+  haloed(c, girl, Rgb(0xFFFFFF), 7, 0.9f);
+  for (int i = 0; i < 16; i++) c.Ink({{-20, 60 + i * 31.f}, {90.f + i * 53 % 90, 54 + i * 31.f}}, 5, Rgb(0xFFFFFF, 0.8f), 1, 0);
+  auto s = style(Rgb(0xFFFFFF), Rgb(0xFFF0A8), Rgb(0xFF5C2E), Rgb(0xFFFFFF));
+  s.slant = 0.22f, s.bounce = 0.5f;
+  auto half = title.find("ン・");
+  if (half == std::string::npos) {
+    PaintWord(c, title, {S / 2, 470}, 66, s, S * 0.9f);
+  } else {
+    PaintWord(c, title.substr(0, half + 3), {206, 410}, 62, s, 360);
+    PaintWord(c, title.substr(half + 6), {330, 486}, 78, s, 320);
+  }
+}
+
+void midnight(Canvas& c, const Cast& cast, const std::string& title) {
+  c.Draw(place(Place::NightStreet, Rgb(0xC46BFF), 320, 3));
+  c.FillAll(Rgb(0x3A0F78, 0.32f));
+  auto girl = person(cast.Get(6), {250, 220}, 1.12f, Stance::Peace, Mood::Wink, Outfit::Casual, -10, -8, -4);
+  Relight(girl, {-0.8f, -0.5f}, Rgb(0xFF8AE0), Rgb(0x4A2FC8), 1.3f);
+  haloed(c, girl, Rgb(0xFF6FE0), 14, 0.9f);
+  // The title as a neon sign.
+  auto neon = [&](const std::string& text, Vec2 at, float size, Color color) {
+    auto letters = Canvas::Letters(text, size, bold);
+    float width = Canvas::TextWidth(text, size, bold);
+    for (auto& letter : letters) {
+      for (auto& line : letter) line = Move(line, at - Vec2{width / 2, 0});
+      for (float w : {22.f, 13.f, 7.f}) c.Outline(letter, w, color.WithAlpha(0.28f));
+      c.Outline(letter, 3, Tone(color, 0.75f));
+    }
+  };
+  c.Fill(Box(0, 372, S, 140), Brush::Down(372, 470, {{0, Rgb(0x1C0B46, 0)}, {1, Rgb(0x1C0B46, 0.85f)}}));
+  auto cut = title.find("ミ");
+  neon(cut == std::string::npos ? title : title.substr(0, cut), {150, 420}, 50, Rgb(0x59E0FF));
+  if (cut != std::string::npos) neon(title.substr(cut), {290, 484}, 58, Rgb(0xFF5CB8));
+}
+
+void oneStar(Canvas& c, const Cast& cast, const std::string& title) {
+  c.FillAll(Brush::Down(0, S, {{0, Rgb(0x0E1C4C)}, {0.6f, Rgb(0x34509C)}, {1, Rgb(0xA9BCE8)}}));
+  Engine::Random dice(12);
+  for (int i = 0; i < 190; i++) {
+    float r = dice.Range(0.4f, 1.5f);
+    c.Fill(Ellipse({dice.Range(0.f, S), std::pow(dice.Value(), 1.5f) * 430}, r, r), Rgb(0xFFFFFF, dice.Range(0.3f, 1.f)));
+  }
+  auto girl = person(cast.Get(9), {196, 300}, 0.94f, Stance::Heart, Mood::Calm, Outfit::Stage, 12, 9, 0, 1);
+  Relight(girl, {0.8f, -0.6f}, Rgb(0xFFF6C8), Rgb(0x3A4FA8), 1.4f);
+  haloed(c, girl, Rgb(0xBFD0FF), 16, 0.6f);
+  Vec2 star{392, 158};
+  c.Glow(star, 190, 190, Rgb(0xFFF0B0, 0.75f), Blend::Screen);
+  Twinkle(c, star, 120, Rgb(0xFFFBE0));
+  c.Fill(Star(star, 22, 10, 5, 10), Rgb(0xFFFFFF));
+  float y = 96;
+  for (size_t i = 0; i < title.size(); i += 3, y += 52) c.Text(title.substr(i, 3), {54, y}, 44, Rgb(0xFFFFFF), plain);
+  c.Stroke({{88, 52}, {88, y - 34}}, 1.5f, Rgb(0xFFFFFF, 0.6f));
+}
+
+void backlight(Canvas& c, const Cast& cast, const std::string& title) {
+  c.FillAll(Brush::Down(0, S, {{0, Rgb(0xE5332E)}, {0.5f, Rgb(0xFF8A3C)}, {1, Rgb(0xFFD45C)}}));
+  Vec2 sun{300, 250};
+  for (int i = 0; i < 30; i++) {
+    float a = i * 12.f * Engine::pi / 180, b = a + 0.1f;
+    c.Fill({sun, sun + Vec2{std::cos(a), std::sin(a)} * 700.f, sun + Vec2{std::cos(b), std::sin(b)} * 700.f}, Rgb(0xFFF0A0, 0.4f));
+  }
+  c.Glow(sun, 270, 270, Rgb(0xFFFBE0, 0.95f));
+  c.Fill(Ellipse(sun, 132, 132), Rgb(0xFFFFF4));
+  auto girl = person(cast.Get(7), {300, 232}, 0.92f, Stance::Point, Mood::Angry, Outfit::Stage, 10, 5, 10);
+  girl.FillAll(Rgb(0x3A0F2A, 0.62f), Blend::Inside);
+  Relight(girl, {-0.3f, -0.95f}, Rgb(0xFFF0B0), Rgb(0x3A0F2A), 1.5f);
+  haloed(c, girl, Rgb(0xFFE08A), 10, 1);
+  Engine::Random dice(4);
+  for (int i = 0; i < 26; i++) {
+    float y = dice.Range(0.f, S), x = dice.Range(-60.f, S);
+    c.Ink({{x, y}, {x + dice.Range(60.f, 190.f), y - 14}}, dice.Range(2.f, 7.f), Rgb(0x5A1430, 0.5f), 0, 0);
+  }
+  auto s = style(Rgb(0xFFFFFF), Rgb(0xFFE9A0), Rgb(0x3A0F2A));
+  s.slant = 0.25f;
+  PaintWord(c, title, {S / 2 - 6, 474}, 86, s, S * 0.88f);
+}
+
+void neonSignal(Canvas& c, const Cast& cast, const std::string& title) {
+  c.FillAll(Brush::Down(0, S, {{0, Rgb(0x0A0626)}, {0.62f, Rgb(0x3B0F7A)}, {1, Rgb(0x100838)}}));
+  c.Glow({S / 2, 318}, 330, 150, Rgb(0xFF3CB8, 0.75f), Blend::Screen);
+  for (int i = -14; i <= 14; i++) c.Stroke({{S / 2 + i * 14.f, 320}, {S / 2 + i * 90.f, S}}, 2, Rgb(0x52E8FF, 0.8f));
+  for (int i = 0; i < 9; i++) c.Stroke({{0, 320 + std::pow(i / 8.f, 2.f) * 192}, {S, 320 + std::pow(i / 8.f, 2.f) * 192}}, 2, Rgb(0x52E8FF, 0.8f));
+  auto girl = person(cast.Get(5), {256, 212}, 1.02f, Stance::Sing, Mood::Sing, Outfit::Stage, 0, 5, 0, 2);
+  // Its colours slip apart, as on a screen that loses the signal.
+  c.Draw(girl.Silhouette(Rgb(0x2CF0FF)), {-9, 2}, 1, 0.85f, Blend::Screen);
+  c.Draw(girl.Silhouette(Rgb(0xFF2C9C)), {9, -2}, 1, 0.85f, Blend::Screen);
+  c.Draw(girl);
+  Engine::Random dice(7);
+  for (int i = 0; i < 9; i++) {
+    int y = (int)dice.Range(40.f, 400.f), h = (int)dice.Range(4.f, 18.f);
+    auto strip = c.Cut(0, y, jacketSize, h);
+    c.Draw(strip, {dice.Range(-26.f, 26.f), (float)y});
+  }
+  for (int y = 0; y < S; y += 4) c.Fill(Box(0, (float)y, S, 1.4f), Rgb(0x000020, 0.2f));
+  auto s = style(Rgb(0xFFFFFF), Rgb(0x8AF4FF), Rgb(0xFF2C9C, 0.95f));
+  s.edgeWidth = 0.05f;
+  PaintWord(c, title, {S / 2 + 4, 476}, 62, s, S * 0.9f);
+}
+
+void cog(Canvas& c, Vec2 at, float size, int teeth, float degrees, Color color) {
+  Points line;
+  for (int i = 0; i < teeth * 4; i++) {
+    float a = 2 * Engine::pi * i / (teeth * 4), r = i % 4 < 2 ? size : size * 0.84f;
+    line.push_back({std::cos(a) * r, std::sin(a) * r});
+  }
+  auto area = Move(line, at, 1, degrees);
+  c.Fill(Move(area, {4, 7}), Rgb(0x3A1C10, 0.35f));
+  c.Fill(area, Brush::Line(at - Vec2{size, size}, at + Vec2{size, size}, {{0, Tone(color, 0.5f)}, {0.5f, color}, {1, Tone(color, -0.3f)}}));
+  c.Outline(area, 2, Tone(color, -0.6f));
+  c.Outline(Ellipse(at, size * 0.6f, size * 0.6f), size * 0.07f, Tone(color, -0.3f));
+  c.Fill(Ellipse(at, size * 0.16f, size * 0.16f), Tone(color, -0.55f));
+}
+
+void clockwork(Canvas& c, const Cast& cast, const std::string& title) {
+  c.FillAll(Brush::Round({S / 2, 220}, 420, {{0, Rgb(0xFBE8C4)}, {1, Rgb(0xC08A5C)}}));
+  for (int i = 0; i < 13; i++) c.Fill(Box(i * 42.f, 0, 20, S), Rgb(0x9C5F3C, 0.12f));
+  Color brass = Rgb(0xE0AC4A), copper = Rgb(0xD07F4C), rose = Rgb(0xD89A8A);
+  cog(c, {70, 92}, 96, 14, 5, brass), cog(c, {196, 30}, 58, 10, 12, copper), cog(c, {446, 130}, 118, 16, 0, copper), cog(c, {334, 40}, 54, 9, 8, rose), cog(c, {40, 330}, 84, 12, 9, rose), cog(c, {480, 350}, 74, 11, 3, brass);
+  auto girl = person(cast.Get(11), {256, 214}, 0.98f, Stance::Heart, Mood::Smile, Outfit::Stage, -6, -7, 2, 1);
+  Relight(girl, {-0.7f, -0.7f}, Rgb(0xFFFBE4), Rgb(0xC07A4A));
+  haloed(c, girl, Rgb(0xFFF6DC), 13, 1);
+  auto band = Ribbon(Curve({{-10, 448}, {130, 430}, {256, 426}, {382, 430}, {522, 448}}), [](float) { return 42.f; });
+  c.Fill(Move(band, {0, 6}), Rgb(0x3A1C10, 0.35f));
+  c.Fill(band, Brush::Down(385, 490, {{0, Rgb(0x9C3F4C)}, {1, Rgb(0x6F2438)}}));
+  c.Outline(band, 3, brass);
+  auto s = style(Rgb(0xFFF8E0), Rgb(0xF4D48A), Rgb(0x5A1C2C));
+  s.arc = 0.32f, s.edgeWidth = 0.05f;
+  PaintWord(c, title, {S / 2, 456}, 56, s, S * 0.84f);
+}
+
+void blueberry(Canvas& c, const Cast& cast, const std::string& title) {
+  c.FillAll(Rgb(0x2C2466));
+  // Cut paper in the manner of an old record sleeve.
+  c.Fill(Ellipse({S * 0.62f, 210}, 250, 250), Rgb(0x5A4AB8)), c.Fill(Ellipse({S * 0.62f, 210}, 190, 190), Rgb(0x8F7AE8)), c.Fill(Ellipse({S * 0.62f, 210}, 128, 128), Rgb(0xFFD98A));
+  for (int i = 0; i < 6; i++) c.Fill({{0, i * 90.f}, {130, i * 90.f - 46}, {130, i * 90.f - 8}, {0, i * 90.f + 38}}, i % 2 ? Rgb(0xFF7F9A) : Rgb(0x4FC3D8));
+  auto girl = person(cast.Get(10), {318, 220}, 1.0f, Stance::Wave, Mood::Laugh, Outfit::Stage, -8, -8, -6, 2);
+  haloed(c, girl, Rgb(0x1A1448), 2, 1);
+  for (auto [x, y, r] : {std::tuple{70.f, 400.f, 44.f}, {142.f, 440.f, 52.f}, {34.f, 466.f, 50.f}, {470.f, 60.f, 30.f}, {432.f, 30.f, 24.f}}) {
+    c.Fill(Ellipse({x, y}, r, r), Brush::Round({x - r * 0.3f, y - r * 0.4f}, r * 1.5f, {{0, Rgb(0x8FA0FF)}, {0.5f, Rgb(0x4C4FC0)}, {1, Rgb(0x28206A)}}));
+    c.Fill(Star({x + r * 0.1f, y - r * 0.2f}, r * 0.36f, r * 0.2f, 5, 20), Rgb(0x221A5A));
+  }
+  auto s = style(Rgb(0xFFF6DC), Rgb(0xFFD98A), Rgb(0x1A1448));
+  s.bounce = 1;
+  auto dot = title.find("・");
+  PaintWord(c, title.substr(0, dot), {S * 0.56f, 428}, 62, s, 380);
+  if (dot != std::string::npos) PaintWord(c, title.substr(dot + 3), {S * 0.7f, 492}, 62, s, 260);
+}
+
+void lemonade(Canvas& c, const Cast& cast, const std::string& title) {
+  c.Draw(place(Place::Seaside, {}, 420, 1));
+  c.FillAll(Brush::Down(0, S, {{0, Rgb(0x7FF0F0, 0.1f)}, {1, Rgb(0x3CD6E0, 0.5f)}}));
+  auto girl = person(cast.Get(2), {270, 206}, 0.98f, Stance::Wave, Mood::Laugh, Outfit::Stage, 7, 7, 8);
+  Relight(girl, {-0.6f, -0.8f}, Rgb(0xFFFFFF), Rgb(0x3CBCE0));
+  haloed(c, girl, Rgb(0xFFFFFF), 8, 0.9f);
+  Engine::Random dice(5);
+  for (int i = 0; i < 60; i++) {
+    Vec2 p{dice.Range(0.f, S), dice.Range(0.f, S)};
+    float r = 4 + 26 * std::pow(dice.Value(), 3.f);
+    if ((p - Vec2{270, 220}).Length() < 110) continue;
+    c.Fill(Ellipse(p, r, r), Rgb(0xE8FFFF, 0.3f));
+    c.Outline(Ellipse(p, r, r), 2, Rgb(0xFFFFFF, 0.9f));
+    c.Fill(Ellipse(p - Vec2{r * 0.35f, r * 0.4f}, r * 0.22f, r * 0.16f, -30), Rgb(0xFFFFFF));
+  }
+  auto s = style(Rgb(0xFFFFFF), Rgb(0xB8FFF6), Rgb(0x128FB8), Rgb(0xFFFFFF));
+  s.bounce = 0.8f, s.slant = 0.12f;
+  auto cut = title.find("色");
+  if (cut == std::string::npos) {
+    PaintWord(c, title, {S / 2, 474}, 70, s, S * 0.88f);
+  } else {
+    PaintWord(c, title.substr(0, cut + 3), {180, 414}, 64, s, 300);
+    PaintWord(c, title.substr(cut + 3), {318, 488}, 78, s, 340);
+  }
+}
+
+// For songs without a cover of their own: rings in two colours and somebody who fits.
+void plainCover(Canvas& c, const Cast& cast, const Song& song) {
+  auto& idol = cast.idols[(size_t)song.id % cast.idols.size()];
+  Color second = Turn(idol.main, 60);
+  c.FillAll(Brush::Line({0, 0}, {S, S}, {{0, idol.main}, {1, second}}));
+  for (int i = 8; i > 0; i--) c.Fill(Ellipse({S / 2, 230}, i * 46.f, i * 46.f), (i % 2 ? Rgb(0xFFFFFF) : second).WithAlpha(0.18f));
+  haloed(c, person(idol, {S / 2, 216}, 1, (Stance)(song.id % 6), Mood::Smile, Outfit::Stage, 6, 5), Rgb(0xFFFFFF), 9, 0.9f);
+  PaintWord(c, song.title, {S / 2, 474}, 66, style(Rgb(0xFFFFFF), Rgb(0xFFF0DC), Tone(idol.main, -0.4f), Rgb(0xFFFFFF)), S * 0.88f);
+}
+
+}
+
+std::vector<Song> FindSongs(const std::filesystem::path& folder) {
+  std::vector<Song> songs;
+  if (!std::filesystem::exists(folder)) return songs;
+  for (auto& entry : std::filesystem::directory_iterator(folder)) {
+    if (entry.path().extension() != ".song") continue;
+    Song song{std::atoi(entry.path().stem().c_str())};
+    std::ifstream in(entry.path());
+    for (std::string line; std::getline(in, line);) {
+      auto gap = line.find(' '), start = line.find_first_not_of(' ', gap);
+      if (gap == std::string::npos || start == std::string::npos) continue;
+      if (line.substr(0, gap) == "title") song.title = line.substr(start);
+      if (line.substr(0, gap) == "mood") song.mood = line.substr(start);
+    }
+    songs.push_back(song);
+  }
+  std::sort(songs.begin(), songs.end(), [](auto& a, auto& b) { return a.id < b.id; });
+  return songs;
+}
+
+Canvas PaintJacket(const Song& song, const Cast& cast) {
+  Canvas c(jacketSize, jacketSize);
+  switch (song.id) {
+    case 1: startingLine(c, cast, song.title); break;
+    case 2: midnight(c, cast, song.title); break;
+    case 3: oneStar(c, cast, song.title); break;
+    case 4: backlight(c, cast, song.title); break;
+    case 5: neonSignal(c, cast, song.title); break;
+    case 6: clockwork(c, cast, song.title); break;
+    case 7: blueberry(c, cast, song.title); break;
+    case 8: lemonade(c, cast, song.title); break;
+    default: plainCover(c, cast, song); break;
+  }
+  return c;
+}
+
+Canvas PaintRandomJacket() {
+  Canvas c(jacketSize, jacketSize);
+  c.FillAll(Brush::Line({0, 0}, {S, S}, {{0, Rgb(0xFF8FB8)}, {0.5f, Rgb(0xB48CFF)}, {1, Rgb(0x6FC8FF)}}));
+  for (int i = 0; i < 24; i += 2) Beam(c, {S / 2, S / 2}, i * 15.f, 500, 7.5f, Rgb(0xFFFFFF, 0.4f));
+  PaintWord(c, "？", {S / 2, 372}, 330, style(Rgb(0xFFFFFF), Rgb(0xFFE9F4), Rgb(0xFF5C97), Rgb(0xFFFFFF)));
+  Sparkles(c, 3, 40, 15, Rgb(0xFFFFFF));
+  return c;
+}
+
+}

@@ -1,0 +1,118 @@
+#include "Marks.h"
+
+#include "Lettering.h"
+
+namespace World::Art {
+
+Color TypeColor(int type) {
+  if (type < 1 || type > 10) return Rgb(0x8A90A8);
+  const uint32_t colors[] = {0xFF3D92, 0xA54BFF, 0x2FB41C, 0xFF8A1C, 0x4470FF};
+  return Rgb(colors[(type - 1) % 5]);
+}
+
+Glyph TypeGlyph(int type) {
+  if (type < 1 || type > 10) return Glyph::Star;
+  const Glyph glyphs[] = {Glyph::Microphone, Glyph::Smile, Glyph::Dress, Glyph::Guitar, Glyph::Shoe};
+  return glyphs[(type - 1) % 5];
+}
+
+Canvas PaintTypeIcon(int size, int type) {
+  Canvas c(size, size);
+  auto placed = c.Place({size / 2.f, size / 2.f}, size / 2.f);
+  Color color = TypeColor(type);
+  c.Fill(Ellipse({}, 0.97f, 0.97f), Rgb(0xFFFFFF));
+  c.Fill(Ellipse({}, 0.87f, 0.87f), Brush::Down(-0.9f, 0.9f, {{0, Tone(color, 0.4f)}, {0.5f, color}, {1, Tone(color, -0.15f)}}));
+  if (type > 5 && type < 11) c.Outline(Ellipse({}, 0.78f, 0.78f), 0.07f, Rgb(0xFFE27A));
+  auto inner = c.Place({}, 0.56f);
+  PaintGlyph(c, TypeGlyph(type), type > 5 && type < 11 ? Rgb(0xFFD24A) : Tone(color, 0.55f));
+  return c;
+}
+
+Canvas PaintTypeRarity(int type, int rarity, bool star, bool event) {
+  constexpr int width = 150, height = 164;
+  Canvas c(width, height);
+  const char* names[] = {"", "B", "B", "S", "S", "G", "G", "G+", "G+", "P", "P", "BD", "BD"};
+  std::vector<Brush::Stop> metal;
+  if (rarity <= 2) metal = {{0, Rgb(0xFFE0C0)}, {0.5f, Rgb(0xC97F4C)}, {1, Rgb(0xF2BE94)}};
+  else if (rarity <= 4) metal = {{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0x9FB0CC)}, {1, Rgb(0xF0F5FF)}};
+  else if (rarity <= 8) metal = {{0, Rgb(0xFFF8CC)}, {0.5f, Rgb(0xF0AC2C)}, {1, Rgb(0xFFE98A)}};
+  else metal = {{0, Rgb(0xFF9EDC)}, {0.3f, Rgb(0xFFF09A)}, {0.55f, Rgb(0x8CF5CF)}, {0.8f, Rgb(0x8FC0FF)}, {1, Rgb(0xE0A0FF)}};
+  auto brush = Brush::Line({10, 10}, {140, 150}, metal);
+  Vec2 at{75, 68};
+  bool plus = rarity % 2 == 0;      // the second step of each colour has rays
+  if (plus) {
+    auto rays = Star(at, 66, 55, 14);
+    c.Outline(rays, 8, Rgb(0x3A2048, 0.5f)), c.Fill(rays, brush);
+  }
+  c.Fill(Ellipse(at + Vec2{0, 4}, 57, 57), Rgb(0x3A2048, 0.35f));
+  c.Fill(Ellipse(at, 57, 57), brush);
+  c.Outline(Ellipse(at, 57, 57), 2.5f, Rgb(0x3A2048, 0.7f));
+  c.Draw(PaintTypeIcon(96, event ? 11 : type), at - Vec2{48, 48});
+  LetterStyle style;
+  style.edge = rarity > 8 ? Rgb(0x7A3FC0) : rarity > 4 ? Rgb(0x9A5410) : rarity > 2 ? Rgb(0x4C5C80) : Rgb(0x7A3F1E);
+  style.outer = Rgb(0xFFFFFF), style.edgeWidth = 0.1f, style.outerWidth = 0.17f, style.bottom = rarity > 8 ? Rgb(0xFFD0F0) : rarity > 4 ? Rgb(0xFFE27A) : Rgb(0xFFFFFF);
+  PaintWord(c, event ? "EVENT" : names[rarity], {75, 152}, event ? 34 : 54, style, 128);
+  if (star) {
+    auto shape = Star({120, 28}, 22, 11, 5, 12);
+    c.Outline(shape, 15, Rgb(0xFFFFFF)), c.Outline(shape, 8, Rgb(0xE0812C)), c.Fill(shape, Rgb(0xFFE45C));
+  }
+  return c;
+}
+
+Canvas PaintTab(int width, int height, const std::string& text, Color color, bool active) {
+  Canvas c(width, height);
+  float w = (float)width, h = (float)height;
+  auto body = Box(3, 3, w - 6, h - 8, h * 0.4f);
+  c.Fill(Move(body, {0, 3}), Rgb(0x5B2D6E, 0.25f));
+  c.Fill(body, active ? Brush::Down(0, h, {{0, Tone(color, 0.25f)}, {1, color}}) : Brush::Down(0, h, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xF2EEF8)}}));
+  c.Outline(body, 3, active ? Rgb(0xFFFFFF) : Tone(color, 0.35f));
+  c.Text(text, {w / 2, h * 0.5f + h * 0.11f}, std::min(h * 0.4f, w * 0.82f / std::max(1.f, Canvas::TextWidth(text, 1))), active ? Rgb(0xFFFFFF) : Tone(color, -0.15f));
+  return c;
+}
+
+Canvas PaintHonor(const std::string& name, Color color, Glyph glyph) {
+  constexpr float w = 360, h = 76;
+  Canvas c(w, h);
+  auto plate = Closed({{26, 8, true}, {w - 26, 8, true}, {w - 6, h / 2, true}, {w - 26, h - 8, true}, {26, h - 8, true}, {6, h / 2, true}});
+  c.Outline(plate, 9, Rgb(0x3A2048, 0.45f));
+  c.Outline(plate, 6, Brush::Line({0, 0}, {w, h}, {{0, Rgb(0xFFF6C4)}, {0.4f, Rgb(0xF0B83A)}, {0.7f, Rgb(0xFFF2B0)}, {1, Rgb(0xE09A28)}}));
+  c.Fill(plate, Brush::Line({0, 0}, {w, h}, {{0, Tone(color, 0.3f)}, {0.5f, color}, {1, Tone(color, -0.2f)}}));
+  {
+    auto clip = c.Clip(plate);
+    for (int i = 0; i < 9; i++) c.Fill({{i * 46.f, 0}, {i * 46.f + 18, 0}, {i * 46.f - 14, h}, {i * 46.f - 32, h}}, Rgb(0xFFFFFF, 0.12f));
+    c.Fill(Box(0, 0, w, h * 0.42f), Rgb(0xFFFFFF, 0.16f));
+  }
+  c.Draw(PaintSmallGlyph(54, glyph, Tone(color, 0.35f)), {22, 11});
+  LetterStyle style;
+  style.edge = Tone(color, -0.5f), style.edgeWidth = 0.07f, style.bottom = Rgb(0xFFF0D0);
+  PaintWord(c, name, {206, 49}, 31, style, 244);
+  return c;
+}
+
+Canvas PaintSkillStrip(int width, int height, const std::string& text, Color color, bool left) {
+  Canvas c(width, height);
+  float w = (float)width, h = (float)height, lean = left ? 26.f : -26.f;
+  Points band{{30 + lean, 6}, {w - 30 + lean, 6}, {w - 30 - lean, h - 6}, {30 - lean, h - 6}};
+  c.Fill(band, Brush::Line({0, 0}, {w, 0}, {{0, Tone(color, -0.35f).WithAlpha(left ? 0.95f : 0)}, {0.5f, Tone(color, -0.35f).WithAlpha(0.9f)}, {1, Tone(color, -0.35f).WithAlpha(left ? 0 : 0.95f)}}));
+  LetterStyle style;
+  style.edge = color, style.outer = Rgb(0xFFFFFF, 0.9f), style.slant = 0.2f, style.bottom = Tone(color, 0.75f);
+  PaintWord(c, text, {w / 2, h * 0.68f}, h * 0.52f, style, w * 0.8f);
+  return c;
+}
+
+Canvas PaintSkillBase(int width, int height, Color color) {
+  Canvas c(width, height);
+  float w = (float)width, h = (float)height;
+  Points band{{-10, h * 0.24f}, {w + 10, 4}, {w + 10, h * 0.76f}, {-10, h - 4}};
+  c.Fill(band, Brush::Line({0, 0}, {w, h}, {{0, Tone(color, 0.35f)}, {0.5f, color}, {1, Tone(color, -0.2f)}}));
+  auto clip = c.Clip(band);
+  for (int i = 0; i < 46; i++) {
+    float y = (i * 71 % 100) / 100.f * h, x = (i * 47 % 90) / 90.f * w;
+    c.Ink({{x - 160, y + 9}, {x + 160, y - 9}}, 2.f + i % 5, Rgb(0xFFFFFF, 0.5f), 0, 0);
+  }
+  for (int i = 0; i < 14; i++) c.Fill(Star({(i * 83 % 100) / 100.f * w, (i * 57 % 100) / 100.f * h}, 8.f + i % 4 * 5, 4.f + i % 4 * 2.5f, 5, i * 31.f), Rgb(0xFFFFFF, 0.7f));
+  c.Stroke({{-10, h * 0.24f + 7}, {w + 10, 11}}, 4, Rgb(0xFFFFFF, 0.9f)), c.Stroke({{-10, h - 11}, {w + 10, h * 0.76f - 7}}, 4, Rgb(0xFFFFFF, 0.9f));
+  return c;
+}
+
+}

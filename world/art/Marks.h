@@ -1,0 +1,17 @@
+#pragma once
+// Small pictures of the game's own language: types and rarities, tabs, titles of honour, skill strips.
+#include "Glyphs.h"
+#include "world/cast/Cast.h"
+
+namespace World::Art {
+
+Color TypeColor(int type);                                   // of a card type 1 to 11
+Glyph TypeGlyph(int type);
+Canvas PaintTypeIcon(int size, int type);
+Canvas PaintTypeRarity(int type, int rarity, bool star, bool event = false);
+Canvas PaintTab(int width, int height, const std::string& text, Color color, bool active);
+Canvas PaintHonor(const std::string& name, Color color, Glyph glyph);
+Canvas PaintSkillStrip(int width, int height, const std::string& text, Color color, bool left);
+Canvas PaintSkillBase(int width, int height, Color color);
+
+}

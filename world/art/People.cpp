@@ -1,0 +1,152 @@
+#include "People.h"
+
+#include "Lettering.h"
+#include "engine/core/Random.h"
+
+namespace World::Art {
+
+namespace {
+
+void ground(Canvas& c, const Idol& idol) {
+  float w = (float)c.Width(), h = (float)c.Height();
+  Color light = Lerp(idol.main, Rgb(0xFFFFFF), 0.45f);
+  c.FillAll(Brush::Line({0, 0}, {w, h}, {{0, Tone(light, 0.55f)}, {1, light}}));
+  float step = std::max(24.f, w * 0.2f);
+  for (int y = 0; y * step * 0.8f < h + step; y++) {
+    for (int x = 0; x * step < w + step; x++) {
+      Vec2 p{x * step + (y % 2 ? step / 2 : 0), y * step * 0.8f};
+      Color white = Rgb(0xFFFFFF, 0.6f);
+      float s = step * 0.24f;
+      c.Fill(idol.group == 1 ? Star(p, s, s * 0.5f, 5) : idol.group == 2 ? Star(p, s, s * 0.25f, 4) : Heart(p, s * 0.8f), white);
+    }
+  }
+}
+
+}
+
+Canvas PaintFace(const Idol& idol, int width, int height, Mood mood, bool named) {
+  Canvas c(width * 2, height * 2);
+  float w = width * 2.f, h = height * 2.f;
+  ground(c, idol);
+  Pose pose;
+  pose.outfit = Outfit::Stage, pose.head.mood = mood, pose.head.tilt = idol.id % 2 ? 4.f : -4.f;
+  auto figure = PaintFigure(width * 2, height * 2, idol, pose, {{w / 2, h * (named ? 0.47f : 0.52f)}, w / 300});
+  auto halo = figure.Silhouette(Rgb(0xFFFFFF));
+  halo.Blur(w * 0.02f);
+  c.Draw(halo);
+  c.Draw(figure);
+  if (named) {
+    float band = h * 0.23f;
+    c.Fill(Box(0, h - band, w, band), Brush::Line({0, h - band}, {w, h}, {{0, idol.main}, {1, Tone(idol.main, -0.12f)}}));
+    c.Fill(Box(0, h - band, w, band * 0.07f), Rgb(0xFFFFFF, 0.9f));
+    LetterStyle style;
+    style.edge = Tone(idol.main, -0.35f), style.edgeWidth = 0.06f, style.bottom = Rgb(0xFFFFFF);
+    PaintWord(c, idol.FirstName(), {w / 2, h - band * 0.24f}, band * 0.72f, style, w * 0.86f);
+  }
+  c.Outline(Box(0, 0, w, h), w * 0.045f, Rgb(0xFFFFFF));
+  return c.Scaled(width, height);
+}
+
+Canvas PaintBanner(const Idol& idol, int width, int height) {
+  Canvas c(width, height);
+  float w = (float)width, h = (float)height;
+  ground(c, idol);
+  c.Fill({{w * 0.38f, 0}, {w, 0}, {w, h}, {w * 0.2f, h}}, Brush::Line({w * 0.3f, 0}, {w, 0}, {{0, idol.main}, {1, Tone(idol.main, 0.35f)}}));
+  Pose pose;
+  pose.head.mood = Mood::Smile, pose.head.turn = -8, pose.head.tilt = -5;
+  float scale = h / 210;
+  auto figure = PaintFigure(width, height, idol, pose, {{w * 0.66f, h * 0.46f}, scale});
+  Relight(figure, {-0.7f, -0.7f}, Rgb(0xFFFFFF), Tone(idol.main, -0.2f), 0.7f);
+  c.Draw(figure);
+  return c;
+}
+
+Canvas PaintName(const Idol& idol, int width, int height, Color edge, bool bright) {
+  Canvas c(width, height);
+  float w = (float)width, h = (float)height;
+  LetterStyle style;
+  style.edge = edge, style.outer = Rgb(0xFFFFFF, 0.95f);
+  if (bright) style.top = Rgb(0xFFF9D8), style.bottom = Rgb(0xFFD36A);
+  PaintWord(c, idol.name, {w / 2, h * 0.6f}, h * 0.5f, style, w * 0.86f);
+  LetterStyle latin;
+  latin.edge = edge, latin.outer = Rgb(0xFFFFFF, 0.95f), latin.font = bold, latin.outerWidth = 0.22f, latin.bottom = Rgb(0xFFFFFF);
+  std::string upper = idol.english;
+  for (auto& letter : upper) letter = (char)std::toupper((unsigned char)letter);
+  PaintWord(c, upper, {w / 2, h * 0.88f}, h * 0.19f, latin, w * 0.8f);
+  return c;
+}
+
+Shot LittleShot(int width, int height) { return {{width / 2.f, height * 0.305f}, height / 1350.f}; }
+
+Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood mood, Outfit outfit, Pose::Show show) {
+  Pose pose;
+  pose.small = true, pose.stance = stance, pose.head.mood = mood, pose.outfit = outfit, pose.swing = 0.5f, pose.show = show;
+  return PaintFigure(width, height, idol, pose, LittleShot(width, height));
+}
+
+Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Stance stance, Mood mood, int dress) {
+  Pose pose;
+  pose.stance = stance, pose.head.mood = mood, pose.outfit = outfit, pose.dress = dress;
+  pose.swing = idol.id % 2 ? 1.f : -1.f, pose.head.tilt = idol.id % 2 ? 4.f : -5.f, pose.head.turn = idol.id % 3 * 5 - 5.f;
+  auto figure = PaintFigure(width, height, idol, pose, {{width / 2.f, height * 0.3f}, height / 820.f});
+  Relight(figure, {-0.7f, -0.7f}, Rgb(0xFFFDF0), Rgb(0xB7A4F0), 0.6f);
+  return figure;
+}
+
+Canvas PaintStoryBody(const Idol& idol, Outfit outfit, Mood mood) {
+  Pose pose;
+  pose.outfit = outfit, pose.head.mood = mood, pose.swing = 0.8f;
+  if (idol.id % 3 == 1) pose.stance = Stance::Heart;
+  return PaintFigure(storyWidth, storyHeight, idol, pose, {{storyWidth / 2.f, 146}, 0.82f * (0.94f + idol.centimetres / 2700.f)});
+}
+
+Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people, Place place, Color tint, int front, float scale, float low, Outfit outfit, int dress) {
+  auto scene = PaintPlace(place, tint, 3);
+  float zoom = std::max((float)width / sceneWidth, (float)height / sceneHeight);
+  Canvas c(width, height);
+  c.Draw(scene, {(width - sceneWidth * zoom) / 2, (height - sceneHeight * zoom) / 2}, zoom);
+  c.Blur(3);
+  Bokeh(c, 5, 30, 10, 60, {Rgb(0xFFFFFF), Tone(tint, 0.4f), Rgb(0xFFE9A0)}, 0.4f);
+  const Stance stances[] = {Stance::Wave, Stance::Peace, Stance::Heart, Stance::Point, Stance::Stand, Stance::Wave};
+  const Mood moods[] = {Mood::Laugh, Mood::Smile, Mood::Wink, Mood::Smile, Mood::Laugh, Mood::Smile};
+  int n = (int)people.size();
+  struct Seat {
+    int who;
+    Vec2 at;
+    float scale;
+    bool left;
+  };
+  std::vector<Seat> seats;
+  // Rows from the back; in each the outer ones first, so that the middle of the picture overlaps them.
+  for (int row = n > front ? 1 : 0; row >= 0; row--) {
+    int from = row ? front : 0, count = row ? n - front : std::min(n, front);
+    float size = scale * (row ? 0.86f : 1), y = height * (low + (row ? -0.21f : 0)), gap = (width * 0.86f) / std::max(count, 1);
+    std::vector<int> order(count);
+    for (int i = 0; i < count; i++) order[i] = i;
+    std::sort(order.begin(), order.end(), [&](int a, int b) { 
+      float far = std::abs(a - (count - 1) / 2.f) - std::abs(b - (count - 1) / 2.f);
+      return far != 0 ? far > 0 : a < b;
+    });
+    for (int i : order) {
+      float u = i - (count - 1) / 2.f;
+      seats.push_back({from + i, {width / 2.f + u * gap, y + std::abs(u) * height * 0.018f - (people[from + i]->centimetres - 158) * size * 1.2f}, size, u > 0});
+    }
+  }
+  for (auto& seat : seats) {
+    Pose pose;
+    pose.stance = stances[seat.who % 6], pose.head.mood = moods[(seat.who * 5 + 1) % 6], pose.mirrored = !seat.left, pose.outfit = outfit, pose.dress = dress;
+    if (seat.who >= front) pose.stance = Stance::Stand;
+    pose.head.tilt = (seat.left ? -1 : 1) * 5.f, pose.swing = seat.left ? 1 : -1;
+    auto figure = PaintFigure(width, height, *people[seat.who], pose, {seat.at, seat.scale});
+    Relight(figure, {-0.6f, -0.8f}, Rgb(0xFFFBE8), Rgb(0x7A5CD8), seat.who >= front ? 1.2f : 0.8f);
+    auto halo = figure.Silhouette(Rgb(0xFFFFFF));
+    halo.Blur(9);
+    c.Draw(halo, {}, 1, 0.55f);
+    c.Draw(figure);
+  }
+  Sparkles(c, 8, 50, 16, Rgb(0xFFFFFF, 0.9f));
+  Bloom(c, 16, 0.26f);
+  return c;
+}
+
+}

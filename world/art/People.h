@@ -1,0 +1,26 @@
+#pragma once
+// Pictures of people outside their cards: faces, names, small figures, story figures, groups.
+#include "Cards.h"
+
+namespace World::Art {
+
+Canvas PaintFace(const Idol& idol, int width, int height, Mood mood = Mood::Smile, bool named = false);
+Canvas PaintBanner(const Idol& idol, int width, int height);                    // half her face, wide
+Canvas PaintName(const Idol& idol, int width, int height, Color edge, bool bright = false);
+Shot LittleShot(int width, int height);             // how small figures stand in their pictures
+Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood mood, Outfit outfit, Pose::Show show = Pose::Show::All);
+Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Stance stance, Mood mood, int dress = 0);
+
+// Story figures: one body for each outfit; the part with the face is painted again for every mood.
+constexpr int storyWidth = 560, storyHeight = 680;
+struct Spot {
+  int x, y, width, height;
+};
+constexpr Spot storyFace{184, 62, 192, 186};
+Canvas PaintStoryBody(const Idol& idol, Outfit outfit, Mood mood);
+
+// People side by side before a place, `front` of them in the first row, whose faces stand at `low` of the height.
+Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people, Place place, Color tint, int front, float scale,
+                  float low, Outfit outfit = Outfit::Stage, int dress = 0);
+
+}

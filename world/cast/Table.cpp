@@ -1,0 +1,71 @@
+#include "Table.h"
+
+#include <fstream>
+#include <sstream>
+#include <stdexcept>
+
+namespace World {
+
+namespace {
+
+struct Place {
+  const std::filesystem::path& file;
+  int line = 0;
+  [[noreturn]] void Fail(const std::string& what) const { throw std::runtime_error(file.string() + ":" + std::to_string(line) + ": " + what); }
+};
+
+void set(const Engine::RecordInfo& type, void* row, const std::string& key, const std::string& value, const Place& place) {
+  auto* field = type.Find(key);
+  if (!field) place.Fail("there is no field " + key);
+  if (!Engine::ReadText(field->type(), field->In(row), value)) place.Fail("cannot read " + value + " as " + key);
+}
+
+std::string trimmed(const std::string& text) {
+  auto start = text.find_first_not_of(" \t\r"), end = text.find_last_not_of(" \t\r");
+  return start == std::string::npos ? "" : text.substr(start, end - start + 1);
+}
+
+// Calls `take` for every line that is neither empty nor a comment.
+void eachLine(Place& place, const std::function<void(const std::string&)>& take) {
+  std::ifstream in(place.file);
+  if (!in) throw std::runtime_error("cannot open " + place.file.string());
+  for (std::string line; std::getline(in, line);) {
+    place.line++;
+    line = trimmed(line);
+    if (!line.empty() && line[0] != '#') take(line);
+  }
+}
+
+}
+
+void ReadGrid(const std::filesystem::path& file, const Engine::RecordInfo& type, const std::function<void*()>& add) {
+  Place place{file};
+  std::vector<std::string> names;
+  eachLine(place, [&](const std::string& line) {
+    std::vector<std::string> cells;
+    std::stringstream parts(line);
+    for (std::string cell; std::getline(parts, cell, '|');) cells.push_back(trimmed(cell));
+    if (names.empty()) {
+      names = cells;
+      return;
+    }
+    if (cells.size() != names.size()) place.Fail("the row has another number of cells than the first");
+    void* row = add();
+    for (size_t i = 0; i < cells.size(); i++) set(type, row, names[i], cells[i], place);
+  });
+}
+
+void ReadBlocks(const std::filesystem::path& file, const Engine::RecordInfo& type, const std::function<void*()>& add) {
+  Place place{file};
+  void* row = nullptr;
+  eachLine(place, [&](const std::string& line) {
+    auto gap = line.find(' ');
+    if (gap == std::string::npos) place.Fail("a value is missing");
+    auto key = line.substr(0, gap);
+    if (key == "id") row = add();
+    if (!row) place.Fail("a block begins with its id");
+    set(type, row, key, trimmed(line.substr(gap)), place);
+  });
+}
+
+}

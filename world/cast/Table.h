@@ -1,0 +1,31 @@
+#pragma once
+// Tables that people write: rows of cells between bars, or blocks of "key value" lines. # begins a comment line.
+// Columns and keys are the names of a record's fields; a mistake names its file and line.
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/core/TypeInfo.h"
+
+namespace World {
+
+// `add` makes a new record and says where it is.
+void ReadGrid(const std::filesystem::path& file, const Engine::RecordInfo& type, const std::function<void*()>& add);
+void ReadBlocks(const std::filesystem::path& file, const Engine::RecordInfo& type, const std::function<void*()>& add);
+
+// The first row names the fields.
+template<class Row> std::vector<Row> ReadGrid(const std::filesystem::path& file) {
+  std::vector<Row> rows;
+  ReadGrid(file, Engine::RecordOf<Row>(), [&] { return &rows.emplace_back(); });
+  return rows;
+}
+
+// A new block begins with its `id`.
+template<class Row> std::vector<Row> ReadBlocks(const std::filesystem::path& file) {
+  std::vector<Row> rows;
+  ReadBlocks(file, Engine::RecordOf<Row>(), [&] { return &rows.emplace_back(); });
+  return rows;
+}
+
+}
