@@ -148,6 +148,9 @@ int main(int argc, char** argv) {
   }
   try {
     return Play(options, argv);
+  } catch (const NoDisplay& error) {
+    std::fprintf(stderr, "%s ./play --headless --shot FILE.png runs without one and takes a picture; --walk FILE plays by itself.\n", error.what());
+    return 1;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
     return 1;

@@ -1,10 +1,12 @@
 #include "Start.h"
+#include "device/sound/SoundManager.h"
 #include "engine/App.h"
 #include "foundation/InputBlocker.h"
 
 namespace Startup {
 
 void Begin(const Options& options) {
+  ConnectSound();
   Engine::Scenes::Load(options.scene.empty() ? "Sample" : options.scene);
 }
 

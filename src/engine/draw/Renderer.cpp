@@ -42,16 +42,6 @@ Renderer& Renderer::Get() {
   return *renderer;
 }
 
-bool Renderer::Available() {
-  if (renderer) return true;
-  try {
-    Get();
-    return true;
-  } catch (const std::runtime_error&) {
-    return false;
-  }
-}
-
 Renderer::Renderer() : state(std::make_unique<State>()) {
   state->device = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
   batcher.combine = state->device.find("llvmpipe") == std::string::npos && state->device.find("softpipe") == std::string::npos;

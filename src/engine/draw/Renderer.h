@@ -10,7 +10,6 @@ class Renderer {
 public:
   // The one renderer of the process. Throws std::runtime_error, in one sentence for the player, when there is no device.
   static Renderer& Get();
-  static bool Available();
   ~Renderer();
 
   // Where the screen's cameras draw: a part of the window in pixels from the lower left, or a texture.

@@ -38,6 +38,9 @@ Window::Window(const WindowOptions& options) : state(std::make_unique<State>()) 
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+    // Left alone, SDL falls back to drivers that show nothing. Without a desktop only the bare screen is left to try.
+    bool chosen = SDL_getenv("SDL_VIDEODRIVER"), desktop = SDL_getenv("DISPLAY") || SDL_getenv("WAYLAND_DISPLAY");
+    if (!chosen) SDL_SetHint(SDL_HINT_VIDEODRIVER, desktop ? "x11,wayland" : "KMSDRM");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) return "No display was found";
     AskForDevice();
     state->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height,
@@ -52,7 +55,7 @@ Window::Window(const WindowOptions& options) : state(std::make_unique<State>()) 
     if (state->window) SDL_DestroyWindow(state->window);
     state->window = nullptr;
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
-    if (!options.allowHeadless) throw std::runtime_error(problem + ".");
+    if (!options.allowHeadless) throw NoDisplay(problem + ".");
     LogWarning("{}: running without a window.", problem);
   }
 }

@@ -3,6 +3,7 @@
 // its shape when the window is resized; what is left over stays dark.
 #include "Touches.h"
 #include <memory>
+#include <stdexcept>
 #include <string>
 
 namespace Engine {
@@ -36,9 +37,11 @@ struct WindowOptions {
   bool waitForScreen = true;               // frames follow the display's rhythm
 };
 
+struct NoDisplay : std::runtime_error { using std::runtime_error::runtime_error; };
+
 class Window {
 public:
-  // Throws std::runtime_error with one sentence for the player when there is no display.
+  // Throws NoDisplay with one sentence for the player when there is none.
   explicit Window(const WindowOptions& options);
   ~Window();
   Window(const Window&) = delete;

@@ -1,0 +1,79 @@
+#include "MoviePlayer.h"
+#include "device/sound/SoundManager.h"
+#include "engine/anim/Tween.h"
+#include "foundation/InputBlocker.h"
+#include "storage/LocalPath.h"
+
+using OvoSystem::Resource::LocalPath;
+
+namespace {
+
+// The game's own music and the home idol are silent while this lives.
+class Silence {
+public:
+  Silence() : wasPlaying(SoundManager::Instance().IsPlayingBgm()) {
+    SoundManager::Instance().Pause();
+    MoviePlayer::stopHomeVoice();
+  }
+  ~Silence() {
+    if (auto sound = SoundManager::Existing(); sound && wasPlaying) sound->Unpause();
+    MoviePlayer::playHomeVoice();
+  }
+  Silence(const Silence&) = delete;
+
+private:
+  bool wasPlaying;
+};
+
+struct Destroyed {
+  Ref<MoviePlayer> player;
+  ~Destroyed() { if (player) player->Host().Destroy(); }
+};
+
+}
+
+Task<> MoviePlayer::PlayAndWaitFinishAsync(std::string fileName) {
+  auto path = LocalPath::IsInitialized() ? LocalPath::Instance().GetResourceFilePath(fileName) : std::string();
+  if (path.empty()) {
+    LogWarning("no such movie: {}", fileName);
+    co_return;
+  }
+  Destroyed shown{Layouts::Create<MoviePlayer>("MoviePlayer")};
+  Silence silence;
+  auto player = shown.player;
+  player->movie.SetFile(path);
+  player->movie.SetSound(true);
+  player->movie.SetVolume(SoundManager::Instance().NormalBgmVolume());
+  player->movie.Play();
+  co_await WaitUntil([player] { return !player || player->IsOver(); });
+}
+
+void MoviePlayer::OnCreate() {
+  screenButton->onClick.Add(*this, [this] { Forget(ToggleSkipButton()); });
+  skipButton->onClick.Add(*this, [this] {
+    PlaySE(SE::ButtonTap);
+    skipped = true;
+  });
+}
+
+// The whole picture, as large as it fits.
+void MoviePlayer::OnLateUpdate() {
+  if (!movie.Screen() || screenImage->GetTexture() == movie.Screen()) return;
+  Vec2 room = Host().Size(), size{static_cast<float>(movie.Info().width), static_cast<float>(movie.Info().height)};
+  screenImage->Host().SetSize(size * std::min(room.x / size.x, room.y / size.y));
+  screenImage->SetTexture(movie.Screen());
+  Tween::Color(*screenImage, Color{}, 0.2f).SetUnscaled();
+}
+
+Task<> MoviePlayer::ToggleSkipButton() {
+  InputBlock block;
+  bool show = isDisplayingSkipButton = !isDisplayingSkipButton;
+  auto& button = skipButton->Host();
+  if (show) button.SetActive(true);
+  Vec2 place = button.AnchoredPosition();
+  if (show) button.SetAnchoredPosition(place + Vec2{24, 0});
+  Tween::Anchored(button, place + Vec2{show ? 0.f : 24.f, 0}, 0.25f).SetEase(show ? Ease::OutBack : Ease::InCubic).SetUnscaled();
+  co_await Tween::Alpha(*skipButtonGroup, show ? 1 : 0, 0.25f).SetUnscaled();
+  button.SetAnchoredPosition(place);
+  if (!show) button.SetActive(false);
+}

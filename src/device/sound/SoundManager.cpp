@@ -1,0 +1,215 @@
+#include "SoundManager.h"
+#include "device/movie/MoviePlayer.h"
+#include "foundation/Services.h"
+#include "storage/LocalPath.h"
+
+using CueSheetUtility::BuiltInBgm;
+using OvoSystem::Resource::LocalPath;
+
+namespace {
+uint32_t ToMilliseconds(float seconds) { return static_cast<uint32_t>(std::max(seconds, 0.f) * 1000); }
+}
+
+// As soon as it is known where the app's own files lie.
+void SoundManager::LoadBuiltInSheet() {
+  if (triedBuiltIn || !LocalPath::IsInitialized()) return;
+  triedBuiltIn = true;
+  auto& path = LocalPath::Instance().StreamingAssetsPath();
+  builtIn = SoundDevice::Current().AddSheet(path + std::string(CueSheetUtility::BuiltInAcbWithExtension),
+                                            path + std::string(CueSheetUtility::BuiltInAwbWithExtension));
+}
+
+void SoundManager::OnCreate() {
+  LoadBuiltInSheet();
+  SetAllVolumes(storedVolumes(), false);
+  bgm.SetPriority(BgmPriority);
+  se.SetPriority(SePriority);
+  voice.SetPriority(VoicePriority);
+  isReady = true;
+}
+
+void SoundManager::OnUpdate() {
+  LoadBuiltInSheet();
+  if (!voiceWaits.empty() && !voice.IsSounding()) EndVoiceWaits();
+}
+
+// ---- music
+
+void SoundManager::PlayBGM(BgmID id) { PlayBGM(std::string(BgmIDExtension::GetBgmName(id)), false, 0, true); }
+
+PlayBackBgmInfo SoundManager::PlayLiveBgmGetInfo(std::string name, bool loop, float startTime, bool loadCue) {
+  PlayLiveBGM(name, loop, startTime, loadCue);
+  auto sheet = cueSheetList.find(name);
+  auto* cue = sheet == cueSheetList.end() ? nullptr : sheet->second->Find(name);
+  return {cue ? static_cast<float>(cue->LengthMilliseconds()) / 1000 : 0};
+}
+
+void SoundManager::Start(std::string name, bool loop, float startTime, bool loadCue, float volume) {
+  if (name.empty()) return;
+  bgmSetting = {loop, startTime};
+  bgm.SetLoop(loop);
+  bgm.SetVolume(volume);
+  if (auto extension = name.find(".caf"); extension != std::string::npos) name.erase(extension, 4);
+  // A piece that has come to its end is not playing, though nobody has stopped it.
+  if (name != currentBgm || !isPlayingBgm || IsFinished()) {
+    if (loadCue && name != currentBgm) {
+      CueSheetUtility::UnloadAcb(currentBgm);
+      CueSheetUtility::GetOrAddAcb(name);
+    }
+    bgm.SetStartTime(ToMilliseconds(startTime));
+    bgm.SetPaused(false);
+    bgm.Stop();
+    playback = bgm.Play(name);
+    currentTime = 0;
+    isPlayingBgm = true;
+    isPausingBgm = false;
+  }
+  currentBgm = std::move(name);
+}
+
+void SoundManager::Pause() {
+  if (!isPlayingBgm) return;
+  Time();                          // where it stands still
+  bgm.SetPaused(true);
+  isPlayingBgm = false;
+  isPausingBgm = true;
+}
+
+void SoundManager::Unpause() {
+  if (!isPausingBgm) return;
+  bgm.SetPaused(false);
+  isPlayingBgm = true;
+  isPausingBgm = false;
+}
+
+void SoundManager::StopBGM() {
+  bgm.Stop();
+  bgm.SetPaused(false);
+  currentBgm.clear();
+  isPlayingBgm = isPausingBgm = false;
+  currentTime = 0;
+}
+
+float SoundManager::Time() {
+  if (!isPlayingBgm || currentFrame == Time::Frame()) return currentTime;
+  currentFrame = Time::Frame();
+  if (!playback) return currentTime;                   // over, or there is no such music
+  double milliseconds = playback.Milliseconds();
+  currentTime = milliseconds < 0 ? 0 : std::max(currentTime, static_cast<float>(milliseconds * 0.001) - latency);
+  return currentTime;
+}
+
+void SoundManager::FadeBGM(float duration, float from, float to, std::function<void()> callback) {
+  fadeRoutine = {};
+  fadeRoutine = Fade(duration, from, to, std::move(callback));
+}
+
+Task<> SoundManager::Fade(float duration, float from, float to, std::function<void()> callback) {
+  for (float t = 0; t < duration && !IsFinished(); t += Time::Delta()) {
+    bgm.SetVolume(from + (to - from) * t / duration);
+    co_await NextFrame();
+  }
+  bgm.SetVolume(to);
+  if (callback) callback();
+}
+
+// ---- effects and voices
+
+void SoundManager::PlaySE(std::string_view name, bool stopPrev, float startTime) {
+  if (stopPrev) se.Stop();
+  se.SetStartTime(ToMilliseconds(startTime));
+  se.Play(name);
+}
+
+void SoundManager::PlayLiveTapSE(std::string_view name) {
+  if (tapSe.Volume() > 0) tapSe.Play(name);
+}
+
+void SoundManager::PlayVoice(std::string_view name, float startTime, std::function<void()> callback) {
+  if (!name.empty()) {
+    voice.SetStartTime(ToMilliseconds(startTime));
+    voice.SetPaused(false);
+    voice.Stop();
+    voice.Play(name);
+  }
+  if (!callback) return;
+  if (name.empty() || !voice.IsSounding()) callback();
+  else voiceWaits.push_back(std::move(callback));
+}
+
+void SoundManager::PlayStampVoice(std::string_view name) {
+  voice.SetStartTime(0);
+  voice.Play(name);
+}
+
+void SoundManager::StopVoice() {
+  voice.Stop();
+  EndVoiceWaits();
+}
+
+// Whoever waits for a voice may hold the screen until it is over.
+void SoundManager::EndVoiceWaits() {
+  auto waits = std::exchange(voiceWaits, {});
+  for (auto& wait : waits) wait();
+}
+
+// ---- cue sheets
+
+std::string SoundManager::SheetName(CueSheetType type, int id) {
+  return id == -1 ? std::string(NameOf(type)) : fmt::format("{}_{:03}", NameOf(type), id);
+}
+
+SoundManager::Sheet SoundManager::LoadCueSheet(const std::string& name, bool forceReload) {
+  if (name.empty()) return nullptr;
+  if (forceReload) UnLoadCueSheet(name);
+  else if (auto known = cueSheetList.find(name); known != cueSheetList.end()) return known->second;
+  auto path = LocalPath::IsInitialized() ? LocalPath::Instance().GetResourceFilePath(name + ".acb") : std::string();
+  auto sheet = path.empty() ? nullptr : SoundDevice::Current().AddSheet(path);
+  if (sheet) cueSheetList.emplace(name, sheet);
+  return sheet;
+}
+
+void SoundManager::UnLoadCueSheet(const std::string& name) {
+  auto known = cueSheetList.find(name);
+  if (known == cueSheetList.end()) return;
+  SoundDevice::Current().RemoveSheet(known->second);
+  cueSheetList.erase(known);
+}
+
+SoundManager::Sheet CueSheetUtility::GetOrAddAcb(const std::string& name) {
+  return name == BuiltInBgm ? SoundManager::Instance().BuiltInSheet() : SoundManager::Instance().LoadCueSheet(name, false);
+}
+
+void CueSheetUtility::UnloadAcb(const std::string& name) {
+  if (name != BuiltInBgm) SoundManager::Instance().UnLoadCueSheet(name);
+}
+
+// ---- volumes
+
+void SoundManager::SetAllVolumes(const SoundVolumes& volumes, bool isLiveStageBgm) {
+  bgm.SetVolume(isLiveStageBgm ? volumes.live : volumes.bgm);
+  se.SetVolume(volumes.se);
+  voice.SetVolume(volumes.voice);
+  tapSe.SetVolume(volumes.tapSe);
+  normalBgmVolume = volumes.bgm;
+  liveBgmVolume = volumes.live;
+}
+
+void SoundManager::SetVolume(float bgmVolume, float seVolume, float voiceVolume, float liveTapSeVolume) {
+  bgm.SetVolume(bgmVolume);
+  if (seVolume != -1) se.SetVolume(seVolume);
+  if (voiceVolume != -1) voice.SetVolume(voiceVolume);
+  if (liveTapSeVolume != -1) tapSe.SetVolume(liveTapSeVolume);
+  (liveTapSeVolume != -1 ? liveBgmVolume : normalBgmVolume) = bgmVolume;
+}
+
+void ConnectSound() {
+  auto& services = Services::Get();
+  services.playSE = [](std::string_view cue) { SoundManager::Instance().PlaySE(cue, false, 0); };
+  services.playBgm = [](const Services::Bgm& asked) { SoundManager::Instance().PlayBGM(asked.cue, asked.loop, asked.startTime, true); };
+  services.playMovie = MoviePlayer::PlayAndWaitFinishAsync;
+  services.currentBgm = [] {
+    auto& sound = SoundManager::Instance();
+    return Services::Bgm{sound.CurrentBgm(), sound.BgmSetting().loop, sound.BgmSetting().startTime};
+  };
+}

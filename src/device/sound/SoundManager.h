@@ -1,0 +1,125 @@
+#pragma once
+// The one sound player of the game: music, effects, tap sounds of a live, voices. Its time is the clock by which a live
+// judges notes.
+//
+//   SoundManager::Instance().PlayBGM(BgmID::Title);
+//   SoundManager::Instance().PlaySE(SE::ButtonTap, false, 0);
+#include "engine/sound/SpectrumAnalyzer.h"
+#include "foundation/SingletonComponent.h"
+#include "foundation/Sounds.h"
+
+// Sheets whose name is a kind and, where there are several, a number: "Stamp_005".
+ENUMERATION(CueSheetType, int32_t, SE = 0, Title = 1, LiveSE = 2, LiveBattle = 3, mypage = 4, AdvSE = 5, Eplive = 6, Stamp = 7)
+
+struct PlayBackBgmInfo {
+  float BgmLengthSecond = 0;               // 0 when unknown
+};
+
+// The player's options as far as they are heard, each from 0 to 1.
+struct SoundVolumes {
+  float bgm = 0.5f, se = 0.5f, voice = 0.5f;         // outside lives
+  float live = 0.5f, tapSe = 0.5f;                   // the music and the tap sounds of a live
+};
+
+class SoundManager : public Orrery::Common::SingletonComponent<SoundManager> {
+  COMPONENT(SoundManager, Component)
+  FIELD(deviceLatency, uint32_t) = 0;      // milliseconds that the device does not report by itself
+  RECORD_END
+public:
+  using Sheet = std::shared_ptr<const CueSheet>;
+  static constexpr int BgmPriority = 200, SePriority = 100, VoicePriority = 150;
+
+  // ---- music: each piece is a cue of the same name in a sheet of the same name. Start times are seconds.
+  void PlayBGM(BgmID id);
+  void PlayBGM(std::string name, bool loop, float startTime, bool loadCue) { Start(std::move(name), loop, startTime, loadCue, normalBgmVolume); }
+  void PlayLiveBGM(std::string name, bool loop, float startTime, bool loadCue) { Start(std::move(name), loop, startTime, loadCue, liveBgmVolume); }
+  PlayBackBgmInfo PlayLiveBgmGetInfo(std::string name, bool loop, float startTime, bool loadCue);
+  void Pause();
+  void Unpause();
+  void StopBGM();
+  void FadeBGM(float duration, float from, float to, std::function<void()> callback);
+  void StopFadeRoutine() { fadeRoutine = {}; }
+
+  const std::string& CurrentBgm() const { return currentBgm; }       // the last one asked for
+  struct BgmRequest { bool loop = false; float startTime = 0; };
+  BgmRequest BgmSetting() const { return bgmSetting; }
+  bool IsPlayingBgm() const { return isPlayingBgm; }
+  bool IsPausingBgm() const { return isPausingBgm; }
+  bool IsFinished() const { return isPlayingBgm && bgm.Status() == SoundStatus::Ended; }
+
+  // Seconds of the music as heard at the speaker, less the latency: one value a frame, never back, frozen in pause.
+  float Time();
+  void SetUserLatency(float calibrationSecond) { latency = static_cast<float>(deviceLatency) / 1000 + calibrationSecond; }
+
+  // ---- effects and voices
+  void PlaySE(std::string_view name, bool stopPrev, float startTime);
+  void PlaySE(CueName name, bool stopPrev, float startTime) { if (name != CueName::None) PlaySE(NameOf(name), stopPrev, startTime); }
+  void PlaySE(SE name, bool stopPrev, float startTime) { PlaySE(SEExtension::GetCueName(name), stopPrev, startTime); }
+  void PlayLiveTapSE(std::string_view name);
+  void StopSE() { se.Stop(); }
+  // The callback runs once the voice is over: at its end, when it is stopped, at once when there is none.
+  void PlayVoice(std::string_view name, float startTime, std::function<void()> callback);
+  void PlayStampVoice(std::string_view name);        // beside whoever speaks
+  void StopVoice();
+  void PauseVoice() { voice.SetPaused(true); }
+  void UnpauseVoice() { voice.SetPaused(false); }
+  bool IsPlayingVoice() const { return voice.IsSounding(); }
+  bool IsPlayingSe() const { return se.IsSounding(); }
+
+  // ---- cue sheets. One whose file is missing is none, and is looked for again the next time.
+  Sheet LoadCueSheet(const std::string& cueSheetName, bool forceReload);
+  Sheet LoadCueSheet(CueSheetType type, int id, bool forceReload) { return LoadCueSheet(SheetName(type, id), forceReload); }
+  void UnLoadCueSheet(const std::string& cueSheetName);
+  void UnLoadCueSheet(CueSheetType type, int id) { UnLoadCueSheet(SheetName(type, id)); }
+  static std::string SheetName(CueSheetType type, int id);           // id -1: the only one of its kind
+  const Sheet& BuiltInSheet() const { return builtIn; }
+
+  // ---- volumes
+  void SetAllVolumes(const SoundVolumes& volumes, bool isLiveStageBgm);
+  void SetVolume(float bgmVolume, float seVolume, float voiceVolume, float liveTapSeVolume);     // -1: as it was
+
+  float NormalBgmVolume() const { return normalBgmVolume; }
+
+  std::unique_ptr<SpectrumAnalyzer> CreateSpectrumAnalyzer(int bandWidth) { return std::make_unique<SpectrumAnalyzer>(bgm, bandWidth, 4096); }
+  bool IsReady() const { return isReady; }
+
+  // The player's volumes at the start; whoever keeps the options fills it in.
+  static inline std::function<SoundVolumes()> storedVolumes = [] { return SoundVolumes(); };
+
+  void OnCreate() override;
+  void OnUpdate() override;
+
+private:
+  void Start(std::string name, bool loop, float startTime, bool loadCue, float volume);
+  Task<> Fade(float duration, float from, float to, std::function<void()> callback);
+  void EndVoiceWaits();
+  void LoadBuiltInSheet();
+
+  SoundPlayer bgm, se, tapSe, voice;
+  std::string currentBgm;
+  BgmRequest bgmSetting;
+  bool isPlayingBgm = false, isPausingBgm = false, isReady = false;
+  float latency = 0, normalBgmVolume = 1, liveBgmVolume = 1;
+  Playback playback;
+  float currentTime = 0;
+  int64_t currentFrame = -1;
+  Task<> fadeRoutine;
+  std::vector<std::function<void()>> voiceWaits;
+  std::map<std::string, Sheet> cueSheetList;
+  Sheet builtIn;
+  bool triedBuiltIn = false;
+};
+
+// The sheet that ships with the app.
+namespace CueSheetUtility {
+inline constexpr std::string_view BuiltInAcb = "BuiltIn", BuiltInAcbWithExtension = "BuiltIn.acb", BuiltInAwbWithExtension = "BuiltIn.awb",
+  BuiltInBgm = "bgm_title_default";
+SoundManager::Sheet GetOrAddAcb(const std::string& bgmFileName);
+void UnloadAcb(const std::string& bgmFileName);
+}
+
+// Phones let other apps sound beside the game; a desktop always does.
+namespace AVAudioSession { inline void SetPermissionOtherAudio(bool) {} }
+
+// Gives the lower folders their sound and movies.
+void ConnectSound();
