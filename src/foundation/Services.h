@@ -4,6 +4,8 @@
 //   Services::Get().playSE = [](std::string_view cue) { SoundManager::Instance().PlaySE(cue); };
 #include "Basics.h"
 #include "Ids.h"
+#include "Scene.h"
+#include "text/MessageID.h"
 #include "engine/draw/Texture.h"
 #include "engine/json/Json.h"
 
@@ -48,6 +50,13 @@ struct Services {
   std::function<bool(HelpPopupId help, int subId)> hasHelpPopup = [](auto, auto) { return false; };
   std::function<void(HelpPopupId help, int subId)> showHelpPopup = [](auto, auto) {};
   std::function<void()> showForcedPopups = [] {};
+
+  // Where jump commands lead
+  std::function<std::string()> serverUrl = [] { return std::string(); };                           // whose pages may send them
+  std::function<void(const std::string& url)> openBrowser = [](auto&) {};
+  std::function<void(const std::string& fileName, std::function<void()> onFinish)> playScript = [](auto&, auto) {};
+  std::function<void(Scene scene, const SceneParameter& parameter)> reportServerMove = [](auto, auto&) {};
+  std::function<void(MessageID message)> showMessage = [](auto) {};                                // with an OK button
 
   std::function<void(Color)> showDebugColor = [](auto) {};           // red while touches are blocked
   std::function<std::string()> appVersion = [] { return std::string("1.0.0"); };

@@ -1,6 +1,10 @@
+#include "foundation/AndroidBackButton.h"
+#include "foundation/NewReturner.h"
 #include "foundation/SceneBase.h"
 #include "foundation/SceneManager.h"
+#include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Services.h"
+#include "engine/scene/ui/Input.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -226,4 +230,93 @@ TEST_F(SceneChange, BlocksAreCountedAndOldOnesHarmAfterAForcedReleaseNobody) {
   EXPECT_EQ(blocker.Count(), 1);                 // touches from before the pause are over by then
   for (int i = 0; i < 3; ++i) App::Frame(0.03);
   EXPECT_EQ(blocker.Count(), 0);
+}
+
+TEST_F(SceneChange, TheServerLeadsToScenes) {
+  using namespace ServerCallbackAnalyzer;
+  std::string log;
+  auto& services = Services::Get();
+  services.serverUrl = [] { return std::string("https://game.example/api/"); };
+  services.openBrowser = [&](auto& url) { log += url + " "; };
+  services.showMessage = [&](auto id) { log += std::string(NameOf(id)) + " "; };
+  services.playMovie = [&](std::string file) { log += file + " "; return Task<>(); };
+  services.playScript = [&](auto& file, auto onFinish) { log += file + " "; onFinish(); };
+  RegisterScene(Scene::Gacha, 1, [](ServerCallbackParameter& pieces) { return P(std::to_string(pieces.dequeueInt())); });
+  RegisterCommand("inherit", [&](auto& value) { log += value + " "; });
+  auto went = [&](std::string_view key, std::string_view value) {
+    bool closes = Analyze(key, value);
+    App::PlayUntil([] { return !Manager().IsLoadingScene(); }, 1);
+    return Now() + (closes ? "!" : "");
+  };
+  const std::tuple<const char*, const char*, const char*> commands[] = {
+    {"sceneto", "Home", "Home!"},
+    {"sceneto", "Gacha,1234", "Gacha(1234) < Home!"},
+    {"sceneto", "Gacha", "Gacha < Home!"},                                 // here already: anew
+    {"sceneto", "Shop,1", "Shop < Gacha < Home!"},
+    {"sceneto", "Gacha,5", "Gacha(5) < Home!"},                            // back to it
+    {"sceneto", R"({"SceneName":"Shop","LoadParamType":"(anonymous namespace).TestParameter","LoadParamJson":"{\"text\":\"j\"}"})", "Shop(j) < Gacha(5) < Home!"},
+    {"sceneto", R"({"SceneName":"Gacha","LoadParamType":"Unknown","LoadParamJson":"{}"})", "Shop(j) < Gacha(5) < Home!"},
+    {"sceneto", R"({"SceneName":"shop"})", "Shop(j) < Gacha(5) < Home!"},
+    {"sceneto", "49", "Shop(j) < Gacha(5) < Home!"},
+    {"adv", "script.txt,Gacha,55", "Gacha(55) < Home!"},
+    {"adv", "../script.txt", "Gacha(55) < Home!"},
+    {"movie", "a/b.mp4", "Gacha(55) < Home!"},
+    {"movie", "song.mp4", "Gacha(55) < Home!"},
+    {"webto", "//page.example/x", "Gacha(55) < Home"},
+    {"inherit", "a,b,c", "Gacha(55) < Home!"},
+    {"close", "", "Gacha(55) < Home!"},
+    {"Close", "", "Gacha(55) < Home"},
+  };
+  for (auto [key, value, expected] : commands) EXPECT_EQ(went(key, value), expected) << key << " " << value;
+  EXPECT_EQ(log, "script.txt song.mp4 http://page.example/x ");
+  EXPECT_THROW(Analyze("sceneto", "Gacha,x"), std::invalid_argument);
+
+  log.clear();
+  for (auto page : {"https://game.example/api/webview/help", "https://game.example/api/webview/inheriting/oauth", "http://game.example/api/webview/inheriting/",
+                    "https://game.example@evil.example/api/webview/inheriting/", "https://evil.example/?https://game.example/api/webview/inheriting/"})
+    log += AnalyzeFromPage(page, "close", "") ? "yes " : "no ", AnalyzeFromPage(page, "inherit", "id,pass");
+  EXPECT_EQ(log, "yes yes id,pass no no no ");
+
+  log.clear();
+  Forget(Manager().LoadSubSceneAsync<Component>(SubScene::TemplateLikeDownload));
+  App::Play(0.1);
+  EXPECT_EQ(went("sceneto", "Home"), "Gacha(55) < Home + TemplateLikeDownload!");
+  EXPECT_EQ(log, "DownloadMoveSceneWarning ");
+}
+
+TEST_F(SceneChange, TheBackKeyPressesTheLastButtonThatIsThere) {
+  Manager().LoadScene(Scene::Home);
+  App::Play(0.2);
+  Manager().LoadScene(Scene::Shop);
+  App::Play(0.2);
+  auto header = Layouts::CreateFromText(R"(<template name="H"><NewReturner backButton="Back" myPageButton="Home"/>
+    <object name="Back" active="false"><Button/></object><object name="Home" active="false"><Button/></object></template>)");
+  auto popup = Layouts::CreateFromText(R"(<template name="P"><Button/></template>)");
+  std::string log;
+  popup->Get<Button>()->onClick.Add([&] { log += "popup "; });
+  ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*popup->Get<Button>());
+  auto press = [] {
+    FrameInput input;
+    input.keys.push_back({Key::Escape, true});
+    Input::Feed(input, {1136, 640});
+    App::Frame(0.03);
+    Input::Feed({}, {1136, 640});
+    App::Frame(0.03);
+  };
+  press();
+  popup->Get<Button>()->SetInteractable(false);
+  press();                                             // nothing, although the header's could be pressed
+  popup->Destroy();
+  App::Frame(0.03);
+  auto returner = header->Get<NewReturner>();
+  returner->SetBackAction([&] { log += "a "; });
+  returner->SetBackAction([&] { log += "b "; });
+  press();
+  press();
+  { InputBlock block; press(); }
+  EXPECT_EQ(log, "popup b a ");
+  EXPECT_EQ(Now(), "Shop < Home");
+  press();
+  App::Play(0.2);
+  EXPECT_EQ(Now(), "Home");
 }

@@ -1,0 +1,35 @@
+#include "NewReturner.h"
+#include "AndroidBackButton.h"
+#include "SceneManager.h"
+#include "Services.h"
+#include "Sounds.h"
+
+using ButtonExtensionForAndroidBackButton::SetAndroidBackButton;
+
+void NewReturner::ResetBackAction() { backAction = [] { SceneManager::Instance().Back(); }; }
+
+void NewReturner::SetBackAction(std::function<void()> action) {
+  backAction = [this, action = std::move(action), before = backAction] {
+    auto next = before;          // this function goes when the other one takes its place
+    action();
+    backAction = std::move(next);
+  };
+}
+
+void NewReturner::OnCreate() {
+  ResetBackAction();
+  bool tutorial = Services::Get().inTutorial();
+  if (backButton && showBackButton && (!tutorial || showBackButtonInTutorial)) {
+    backButton->Host().SetActive(true);
+    backButton->onClick.Add(*this, [] { PlaySE(SE::ButtonCancel); });
+    backButton->onClick.Add(*this, [this] { auto action = backAction; action(); });
+    SetAndroidBackButton(*backButton);
+  }
+  if (myPageButton && showMyPageButton && (!tutorial || showMyPageButtonInTutorial)) {
+    myPageButton->Host().SetActive(true);
+    myPageButton->onClick.Add(*this, [] { PlaySE(SE::ButtonTap); });
+    myPageButton->onClick.Add(*this, [] { SceneManager::Instance().LoadScene(Scene::Home); });
+    myPageButton->SetInteractable(!Services::Get().isMyPageButtonDisabled());
+    if (!backButton || !backButton->Host().IsActiveSelf()) SetAndroidBackButton(*myPageButton);
+  }
+}
