@@ -2,10 +2,12 @@
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
 #include "foundation/InputBlocker.h"
+#include "foundation/text/MessageManager.h"
 
 namespace Startup {
 
 void Begin(const Options& options) {
+  MessageManager::Initialize(MessageManager::DefaultData());
   ConnectSound();
   Engine::Scenes::Load(options.scene.empty() ? "Sample" : options.scene);
 }
