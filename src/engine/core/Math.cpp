@@ -62,6 +62,7 @@ bool Color::FromText(Color& value, std::string_view text) {
     if (error != std::errc{} || rest != digits.data() + digits.size()) return false;
     switch (digits.size()) {
       case 3: rgba = ((rgba >> 8 & 15) * 17) << 24 | ((rgba >> 4 & 15) * 17) << 16 | ((rgba & 15) * 17) << 8 | 255; break;
+      case 4: rgba = ((rgba >> 12 & 15) * 17) << 24 | ((rgba >> 8 & 15) * 17) << 16 | ((rgba >> 4 & 15) * 17) << 8 | (rgba & 15) * 17; break;
       case 6: rgba = rgba << 8 | 255; break;
       case 8: break;
       default: return false;

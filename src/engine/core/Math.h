@@ -49,7 +49,7 @@ struct Color {
   constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
   static Color Hex(uint32_t rgb, float alpha = 1) { return {((rgb >> 16) & 255) / 255.f, ((rgb >> 8) & 255) / 255.f, (rgb & 255) / 255.f, alpha}; }
   uint32_t Packed() const;                                      // bytes r, g, b, a in memory order
-  // "#RGB", "#RRGGBB", "#RRGGBBAA" or a plain name such as "white"; false for anything else.
+  // "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA" or a plain name such as "white"; false for anything else.
   static bool FromText(Color& value, std::string_view text);
   std::string ToText() const;
 };
