@@ -383,6 +383,7 @@ private:
 namespace Layouts {
 
 void AddFolder(const std::filesystem::path& folder) {
+  if (std::ranges::find(Folders(), folder) != Folders().end()) return;
   Folders().push_back(folder);
   if (!Entries().empty()) ReadFolder(folder);
 }
