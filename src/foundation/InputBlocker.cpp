@@ -1,7 +1,11 @@
 #include "InputBlocker.h"
+#include "SceneManager.h"
 #include "Services.h"
 
-void InputBlocker::OnCreate() { ForceRelease(); }
+void InputBlocker::OnCreate() {
+  if (auto canvas = Get<Canvas>()) canvas->SetCamera(SceneManager::Instance().Over3dCamera());    // over the popups too
+  ForceRelease();
+}
 
 void InputBlocker::Block(int count) { if (count > 0) Add(count); }
 void InputBlocker::Block(const Released& released) { if (released > 0) Restore(released); }

@@ -19,7 +19,8 @@ void SceneManager::StartLoad(Scene scene, SceneParameter parameter, std::functio
   Services::Get().clearAnimationCache();
   Services::Get().clearResourceCache();
   Services::Get().logScreenView(NameOf(scene));
-  load->building = BuildAsync(std::string(NameOf(scene)), ++loadNumber);
+  load->number = ++loadNumber;
+  load->building = BuildAsync(std::string(NameOf(scene)), load->number);
 }
 
 Task<> SceneManager::BuildAsync(std::string name, int number) {
@@ -30,7 +31,8 @@ Task<> SceneManager::BuildAsync(std::string name, int number) {
   } catch (const std::exception& error) {
     LogError("the scene {} cannot be built: {}", name, error.what());
   }
-  if (!load || number != loadNumber) { if (made) Scenes::Unload(made); }       // ended or aborted while it was made
+  if (number == completedLoad) co_return;                                       // it was ready at once
+  if (!load || number != load->number) { if (made) Scenes::Unload(made); }       // ended or aborted while it was made
   else if (!made) AbortLoadScene();
   else load->engineScene = made;
 }
@@ -93,6 +95,7 @@ void SceneManager::LoadComplete() {
   if (currentScene == Scene::Home || currentScene == Scene::Title) ClearStack();
   onAbortLoad.clear();
   subScenes.clear();
+  completedLoad = load->number;
   load.reset();
 }
 

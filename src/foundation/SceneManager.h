@@ -79,7 +79,7 @@ private:
     std::function<void()> complete;
     Connecting connecting;
     InputBlock block;
-    int engineScene = 0;
+    int number = 0, engineScene = 0;
     Task<> building;
   };
   static bool Exists(Scene scene);
@@ -95,6 +95,6 @@ private:
   std::unique_ptr<Load> load;
   SceneParameter loadParameter, subLoadParam;
   Scene currentScene = Scene::None, loadingScene = Scene::None;
-  int loadNumber = 0;
+  int loadNumber = 0, completedLoad = 0;
   std::optional<InputBlock> pauseBlock;
 };

@@ -232,6 +232,20 @@ TEST_F(SceneChange, BlocksAreCountedAndOldOnesHarmAfterAForcedReleaseNobody) {
   EXPECT_EQ(blocker.Count(), 0);
 }
 
+TEST_F(SceneChange, NoTouchGetsThroughTheBlocker) {
+  Layouts::AddFolder("src/foundation");
+  ObjectWorld::SetScreenSize({1136, 640});
+  Input::Feed({}, {1136, 640});
+  auto popup = Layouts::CreateFromText(R"(<template name="P" anchor="stretch"><Canvas sortingOrder="30000"/><Panel/></template>)");
+  popup->Get<Canvas>()->SetCamera(SceneManager::Instance().Over3dCamera());
+  App::Frame(0.03);
+  EXPECT_EQ(Pointer::HitTest({568, 320}), popup);
+  InputBlock block;
+  EXPECT_EQ(Pointer::HitTest({568, 320}), &InputBlocker::Instance().Host());
+  block.End();
+  EXPECT_EQ(Pointer::HitTest({568, 320}), popup);
+}
+
 TEST_F(SceneChange, TheServerLeadsToScenes) {
   using namespace ServerCallbackAnalyzer;
   std::string log;

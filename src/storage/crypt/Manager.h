@@ -51,3 +51,6 @@ std::optional<Engine::Bytes> CalcMD5FromResourceFile(const std::string& fileName
 std::string ToString(Engine::ByteView digest);                                         // 32 small hexadecimal digits
 
 }
+
+// The name under which a resource is looked up, whatever form it is written in.
+namespace GameUtility { using Orrery::Crypt::Manager::ConvertToNewEncFileName; }
