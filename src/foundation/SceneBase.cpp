@@ -49,6 +49,7 @@ Task<> SceneBase::renderBackgroundAsync() {
 void SceneBase::SetPositionY() { Host().SetAnchoredPosition(Vec2{Host().AnchoredPosition().x, 0}); }
 
 void SceneBase::Enter(const std::function<void()>& animationAction) {
+  if (Host().Root().IsDestroyed()) return;       // given up while its last step ran
   didFinishLoad = true;
   SetPositionY();
   SceneManager::Instance().LoadComplete();

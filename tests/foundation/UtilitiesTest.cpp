@@ -2,9 +2,11 @@
 #include "foundation/GameUtility.h"
 #include "foundation/SequenceExtension.h"
 #include "foundation/TaskExtensions.h"
+#include "foundation/TaskQueue.h"
 #include "foundation/Timers.h"
 #include "foundation/Utility.h"
 #include "engine/App.h"
+#include "engine/core/Log.h"
 #include "engine/scene/ui/Input.h"
 #include <gtest/gtest.h>
 
@@ -195,4 +197,40 @@ TEST_F(Utilities, ValuesTravelAsBytesAndText) {
   Scene scene = Scene::Home;
   EXPECT_FALSE(Utility::TryParseEnum("gacha", scene) || Utility::TryParseEnum("49", scene));
   EXPECT_EQ(scene, Scene::None);
+}
+
+static Task<> Step(std::string* log, const char* name, bool fails = false) {
+  co_await NextFrame();
+  *log += name;
+  if (fails) throw std::runtime_error("a step that fails");
+}
+
+TEST_F(Utilities, StepsRunOneAfterTheOther) {
+  std::string log;
+  TaskQueue queue;
+  queue.Start();
+  queue.Enqueue([&] { log += "1"; queue.Enqueue([&] { log += "4"; queue.Next(); }); queue.Next(); });
+  queue.EnqueueTask([&] { return Step(&log, "2"); });
+  queue.EnqueueLoadText("missing", [&](std::string text) { log += "3" + text; });
+  EXPECT_EQ(log, "");
+  queue.Start();
+  EXPECT_EQ(log, "1");
+  App::Play(0.1);
+  EXPECT_EQ(log, "1234");
+
+  int errors = 0;
+  LogListener listener([&](const LogEntry& entry) { errors += entry.level == LogLevel::Error; });
+  log.clear();
+  queue.EnqueueTask([&] { return Step(&log, "5", true); });
+  queue.Enqueue([&] { log += "never"; });
+  queue.Start();
+  auto left = std::make_unique<TaskQueue>();
+  left->EnqueueTask([&] { return Step(&log, "6"); });
+  left->Enqueue([&] { log += "never"; });
+  left->Start();
+  left.reset();                                  // whoever held it is gone
+  App::Play(0.1);
+  EXPECT_EQ(log, "56");
+  EXPECT_EQ(errors, 1);
+  EXPECT_EQ(queue.Count(), 1u);
 }
