@@ -359,7 +359,7 @@ void addThings(Album& album, const Cast& cast, const std::filesystem::path& worl
     if (tile) album.Add(name.substr(0, name.size() - 4) + "_s.png", [=] { return PaintSmallGlyph(56, t.glyph, Rgb(t.color)); });
   }
   for (int i = 1; i <= 12; i++) {
-    auto glyph = (Glyph)(i * 5 % 30);
+    auto glyph = (Glyph)(1 + i * 5 % 30);
     Color color = Turn(Rgb(0xFF7FA8), i * 47.f);
     album.Add(fmt::format("icon_user_point_{:03}.png", i), [=] { return PaintSmallGlyph(120, glyph, color); });
     album.Add(fmt::format("icon_user_point_{:03}_s.png", i), [=] { return PaintSmallGlyph(56, glyph, color); });

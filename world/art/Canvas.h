@@ -60,6 +60,7 @@ public:
   void Stroke(const Points& line, float width, const Brush& brush);         // even, round ends
   // Factor on the width of Ink and Outline: close-ups take finer lines, small figures stronger ones.
   void LineScale(float factor) { lineScale = factor; }
+  float LineScale() const { return lineScale; }
   // A soft spot that fades to nothing at its edge.
   void Glow(Vec2 center, float rx, float ry, Color color, Blend blend = Blend::Over, float degrees = 0);
   void Draw(const Canvas& picture, Vec2 at = {}, float scale = 1, float alpha = 1, Blend blend = Blend::Over, float degrees = 0);

@@ -144,11 +144,12 @@ void halo(Canvas& c, Vec2 at, float size, Color color, int kind) {
   }
 }
 
-void confetti(Canvas& c, uint64_t seed, int count, Color tint) {
+void confetti(Canvas& c, uint64_t seed, int count, Color tint, Vec2 face, float clear) {
   Engine::Random dice(seed);
   for (int i = 0; i < count; i++) {
     Vec2 p{dice.Range(0.f, W), dice.Range(0.f, H)};
     float s = dice.Range(5.f, 15.f);
+    if ((p - face).Length() < clear) continue;
     c.Fill(Move(Box(-s, -s * 0.4f, s * 2, s * 0.8f, 2), p, 1, dice.Range(0.f, 180.f)), Turn(Tone(tint, 0.15f), (i % 6) * 60.f).WithAlpha(0.92f));
   }
 }
@@ -161,7 +162,13 @@ void balloons(Canvas& c, Color tint) {
   for (auto b : {Ball{78, 190, 62}, {166, 110, 50}, {566, 150, 66}, {480, 84, 46}, {52, 360, 44}, {604, 330, 46}}) {
     Color color = Turn(tint, (i++ % 5) * 55.f);
     c.Stroke(Curve({{b.x, b.y + b.r}, {b.x + 14, b.y + b.r + 90}, {b.x - 6, b.y + b.r + 210}}), 2, Rgb(0xFFFFFF, 0.9f));
-    auto ball = Closed({{b.x, b.y - b.r * 1.12f}, {b.x + b.r, b.y - b.r * 0.1f}, {b.x + b.r * 0.45f, b.y + b.r * 0.85f}, {b.x, b.y + b.r * 1.1f}, {b.x - b.r * 0.45f, b.y + b.r * 0.85f}, {b.x - b.r, b.y - b.r * 0.1f}});
+    Points ball;
+    for (int k = 0; k < 48; k++) {
+      float a = 2 * Engine::pi * k / 48, low = std::max(0.f, std::sin(a));
+      ball.push_back({b.x + std::cos(a) * b.r * (1 - 0.22f * low * low), b.y + std::sin(a) * b.r * (1 + 0.16f * low)});
+    }
+    Vec2 knot{b.x, b.y + b.r * 1.16f};
+    c.Fill({knot - Vec2{0, 6}, knot + Vec2{8, 8}, knot + Vec2{-8, 8}}, Tone(color, -0.2f));
     c.Fill(ball, Brush::Round({b.x - b.r * 0.3f, b.y - b.r * 0.4f}, b.r * 1.7f, {{0, Tone(color, 0.7f)}, {0.4f, color}, {1, Tone(color, -0.25f)}}));
     c.Fill(Ellipse({b.x - b.r * 0.4f, b.y - b.r * 0.5f}, b.r * 0.16f, b.r * 0.27f, 28), Rgb(0xFFFFFF, 0.9f));
   }
@@ -186,6 +193,10 @@ void Relight(Canvas& figure, Vec2 from, Color rim, Color ambient, float strength
   edge.Draw(body, from * -far, 1, 1, Blend::Erase);
   figure.FillAll(Brush::Line({w * (0.5f + from.x * 0.5f), h * (0.5f + from.y * 0.5f)}, {w * (0.5f - from.x * 0.5f), h * (0.5f - from.y * 0.5f)},
     {{0, ambient.WithAlpha(0)}, {0.45f, ambient.WithAlpha(0)}, {1, ambient.WithAlpha(0.3f * strength)}}), Blend::Inside);
+  // Weaker light comes back from the other side in the colour of the surroundings.
+  auto back = figure.Silhouette(Tone(ambient, 0.35f));
+  back.Draw(body, from * far, 1, 1, Blend::Erase);
+  figure.Draw(back, {}, 1, 0.5f * strength, Blend::Inside);
   // Twice, so that the very edge burns out while its falloff stays soft.
   for (int i = 0; i < 2; i++) figure.Draw(edge, {}, 1, 0.85f * strength, Blend::Inside);
 }
@@ -206,7 +217,7 @@ Pose poseOf(const Card& card) {
   Engine::Random dice(seedOf(card));
   Pose pose;
   pose.mirrored = dice.Value() < 0.5f;
-  pose.outfit = card.outfit, pose.stance = card.stance;
+  pose.outfit = card.outfit, pose.stance = card.stance, pose.prop = card.prop;
   pose.swing = dice.Value() < 0.5f ? 1.f : -1.f;
   pose.head.mood = card.mood;
   pose.head.turn = dice.Range(-13.f, 13.f), pose.head.tilt = dice.Range(-9.f, 9.f), pose.head.nod = dice.Range(-4.f, 5.f);
@@ -273,7 +284,7 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
   switch (card.rarity) {
     case Rarity::Bronze: {
       pattern(c, idol, idol.id % 3);
-      auto figure = person({{W / 2, 410}, 1.72f}, Rgb(0xFFFFFF), Tone(tint, -0.2f), 0.7f);
+      auto figure = person({{W / 2, 410}, 1.72f}, Rgb(0xFFFFFF), Rgb(0xB7A4F0), 0.5f);
       // Cut out like a sticker.
       auto paper = figure.Silhouette(Rgb(0xFFFFFF));
       for (int i = 0; i < 16; i++) c.Draw(paper, Vec2{std::cos(i * Engine::pi / 8), std::sin(i * Engine::pi / 8)} * 8.f);
@@ -329,7 +340,8 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       Pose far = pose;
       far.head.mood = card.mood == Mood::Sing ? Mood::Smile : Mood::Calm, far.stance = Stance::Stand, far.mirrored = false;
       far.head.turn = s * 12, far.head.tilt = s * 7, far.head.gaze = {};
-      auto ghost = PaintFigure(cardWidth, cardHeight, idol, far, {{W / 2 - s * 96, 300}, 2.2f});
+      Vec2 large{W / 2 - s * 96, 330};
+      auto ghost = PaintFigure(cardWidth, cardHeight, idol, far, {large - Vec2{0, 30}, 2.2f});
       ghost.FillAll(Brush::Down(470, 760, {{0, Rgb(0x000000, 0)}, {1, Rgb(0x000000, 1)}}), Blend::Erase);
       c.Draw(ghost, {}, 1, 0.86f);
       c.FillAll(Brush::Down(400, H, {{0, Tone(tint, 0.4f).WithAlpha(0)}, {1, Tone(tint, 0.1f).WithAlpha(0.8f)}}));
@@ -337,8 +349,8 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       pose.lean = s * 7, pose.dress = 2;
       put(person({{W / 2 + s * 128, 540}, 0.92f}, Rgb(0xFFFBE8), ambientOf(card.place)), 0.9f);
       melody(c, seed + 9, tint, 900, 40, !left);
-      Petals(c, seed + 2, 26, 18, Tone(tint, 0.35f), face, clear);
-      Sparkles(c, seed + 1, 60, 22, Rgb(0xFFFFFF, 0.95f), face, clear);
+      Petals(c, seed + 2, 40, 18, Tone(tint, 0.35f), large, 250);
+      Sparkles(c, seed + 1, 70, 22, Rgb(0xFFFFFF, 0.95f), large, 250);
       Bloom(c, 18, 0.36f);
       break;
     }
@@ -347,7 +359,7 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       balloons(c, tint);
       pose.lean = s * 3;
       put(person({{W / 2, 330}, 1.36f}, Rgb(0xFFFFFF), Rgb(0xFFB8D8)), 0.9f);
-      confetti(c, seed, 90, tint);
+      confetti(c, seed, 100, tint, face, clear);
       c.Text("HAPPY BIRTHDAY", {W / 2, H - 62}, 54, Rgb(0xFFFFFF), heavy, true, 8, Tone(tint, -0.1f), 1);
       Sparkles(c, seed + 1, 34, 17, Rgb(0xFFFFFF, 0.95f), face, clear);
       Bloom(c, 16, 0.3f);

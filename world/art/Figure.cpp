@@ -8,7 +8,7 @@ Figure::Figure(Canvas& canvas, const Look& look, const Pose& pose) : c(canvas), 
   skinLine = Lerp(Tone(look.skin, -0.8f), Rgb(0x8A3B33), 0.65f);
   skinShade = Lerp(Tone(look.skin, -0.13f), Rgb(0xF2A99C), 0.4f);
   main = look.main, accent = look.accent, pale = Rgb(0xFFFDFB), dark = Lerp(Tone(look.main, -0.6f), Rgb(0x2C2C4E), 0.74f);
-  skin = look.skin;
+  skin = look.skin, lineScale = c.LineScale();
   if (pose.show == Pose::Show::Clothes) skin.a = skinLine.a = skinShade.a = 0;
   chooseCloth();
   setArms();
@@ -67,6 +67,30 @@ void Figure::setArms() {
       left.elbow = {-114, 150}, left.wrist = {-66, 250}, left.handDegrees = 150;
       right.elbow = {114, 150}, right.wrist = {66, 250}, right.handDegrees = 210;
       break;
+    case Stance::Hold:
+      right.elbow = {126, 150}, right.wrist = {72, 86}, right.hand = Hand::Grip, right.handDegrees = -14, right.beforeHead = true;
+      left.elbow = {-142, 136}, left.wrist = {-84, 214}, left.hand = Hand::Flat, left.handDegrees = 128;
+      break;
+    case Stance::Carry:
+      left.elbow = {-118, 160}, left.wrist = {-62, 168}, left.hand = Hand::Flat, left.handDegrees = 48, left.thumbLeft = false;
+      right.elbow = {118, 160}, right.wrist = {62, 168}, right.hand = Hand::Flat, right.handDegrees = -48, right.thumbLeft = true;
+      break;
+    case Stance::Guitar:
+      left.elbow = {-142, 128}, left.wrist = {-126, 22}, left.hand = Hand::Grip, left.handDegrees = 62, left.beforeHead = true;
+      right.elbow = {136, 146}, right.wrist = {52, 176}, right.hand = Hand::Relaxed, right.handDegrees = -78, right.thumbLeft = false;
+      break;
+    case Stance::Cheeks:
+      left.elbow = {-120, 132}, left.wrist = {-76, 6}, left.hand = Hand::Flat, left.handDegrees = 4, left.beforeHead = true;
+      right.elbow = {120, 132}, right.wrist = {76, 6}, right.hand = Hand::Flat, right.handDegrees = -4, right.thumbLeft = true, right.beforeHead = true;
+      break;
+    case Stance::Cheer:
+      left.elbow = {-154, -16}, left.wrist = {-168, -138}, left.hand = Hand::Open, left.handDegrees = -10, left.beforeHead = true;
+      right.elbow = {154, -16}, right.wrist = {168, -138}, right.hand = Hand::Open, right.handDegrees = 10, right.thumbLeft = true, right.beforeHead = true;
+      break;
+    case Stance::Hair:
+      right.elbow = {164, 48}, right.wrist = {124, -72}, right.hand = Hand::Flat, right.handDegrees = -32, right.thumbLeft = true, right.beforeHead = true;
+      left.elbow = {-142, 136}, left.wrist = {-84, 214}, left.hand = Hand::Flat, left.handDegrees = 128;
+      break;
   }
   arms[0] = left, arms[1] = right;
 }
@@ -87,6 +111,8 @@ void Figure::Paint() {
     for (auto& arm : arms) paintArm(arm);
     paintNeck();
     paintTop();
+    if (pose.show == Pose::Show::All) c.Glow({8, 4}, 92, 56, Rgb(0xB0505C, 0.2f), Blend::Inside);
+    paintProp();
     for (auto& arm : arms) if (!arm.beforeHead) paintForearm(arm);
     for (int i : {0, 1}) paintShoulder(arms[i], i ? 1 : -1);
   }
@@ -210,7 +236,14 @@ void Figure::paintArm(const Arm& arm) {
   c.Outline(Ellipse(arm.shoulder, 18, 18), 5.2f, skinLine);
   if (arm.hand == Hand::Grip) {
     c.Outline(area, 5.2f, skinLine);
-    paintMicrophone(arm);
+    if (pose.stance == Stance::Sing) paintMicrophone(arm);
+    if (pose.stance == Stance::Hold && pose.prop != Glyph::None) {
+      auto held = c.Place(arm.wrist, 1, arm.handDegrees, arm.thumbLeft);
+      c.LineScale(0.55f);
+      auto thing = c.Place({0, -78}, 50, 0, arm.thumbLeft);
+      PaintGlyph(c, pose.prop, pose.propColor);
+      c.LineScale(lineScale);
+    }
   }
   limb(area, skin, skinLine, skinShade);
   c.Fill(Ellipse(arm.shoulder, 18, 18), skin);
@@ -296,6 +329,32 @@ void Figure::paintMicrophone(const Arm& arm) {
   c.Fill(ball, Brush::Round({-5, -80}, 24, {{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0xC9CCE0)}, {1, Rgb(0x7F83A6)}}));
   c.Outline(ball, 2.6f, Rgb(0x3C3A5C));
   c.Stroke({{-12, -63}, {12, -63}}, 5, accent);
+}
+
+// What is held before the body.
+void Figure::paintProp() {
+  if (pose.stance == Stance::Carry && pose.prop != Glyph::None) {
+    shadow(Ellipse({0, 124}, 54, 50), 12);
+    auto thing = c.Place({0, 118}, 64);
+    c.LineScale(0.5f);
+    PaintGlyph(c, pose.prop, pose.propColor);
+    c.LineScale(lineScale);
+  }
+  if (pose.stance != Stance::Guitar) return;
+  // The strap, then an electric guitar in her colour.
+  c.Stroke(Curve({{-66, 26}, {0, 90}, {84, 196}}), 11, lineOf(dark)), c.Stroke(Curve({{-66, 26}, {0, 90}, {84, 196}}), 7, accent);
+  auto placed = c.Place({44, 178}, 1, -44);
+  Color wood = Rgb(0xE8C08A);
+  auto neck = Box(-10, -262, 20, 240, 4), head = Closed({{-12, -256, true}, {-18, -300}, {-6, -322}, {20, -308}, {12, -256, true}});
+  auto body = Closed({{-14, -70}, {-58, -104}, {-66, -60}, {-50, -14}, {-76, 46}, {-34, 92}, {30, 94}, {78, 54}, {54, -6}, {70, -58}, {46, -92}, {14, -60}});
+  shadow(body, 14);
+  cloth(neck, wood, 2.6f), cloth(head, dark, 2.6f), cloth(body, main);
+  auto plate = Closed({{-30, -34}, {30, -40}, {36, 20}, {50, 60}, {-6, 58}, {-24, 14}});
+  cloth(plate, pale, 2);
+  for (float y : {-18.f, 8.f, 34.f}) c.Fill(Box(-19, y, 38, 10, 4), dark);
+  for (int i = 0; i < 10; i++) c.Stroke({{-9, -244.f + i * 19}, {9, -244.f + i * 19}}, 1.6f, Rgb(0x9A7448));
+  for (float x : {-6.f, -2.f, 2.f, 6.f}) c.Stroke({{x, -300}, {x, 52}}, 1.1f, Rgb(0xF4F6FF));
+  c.Fill(Star({-40, -62}, 13, 6, 5), accent);
 }
 
 // ---- dresses
@@ -412,6 +471,11 @@ void Figure::paintTop() {
     auto right = Mirror(left);
     return Join(left, right);
   };
+  // Everyday clothes hang loosely from the shoulders.
+  auto loose = [&](float neckY, float neckX, float hem, float hemHalf) {
+    auto left = Curve({{0, neckY + 34, true}, {-neckX * 0.6f, neckY + 22}, {-neckX, neckY, true}, {-90, 28}, {-94, 62}, {-82, 104}, {-78, 160}, {-hemHalf, hem, true}, {0, hem + 10}});
+    return Join(left, Mirror(left));
+  };
   auto folds = [&](Color color) {
     for (int s : {-1, 1}) {
       c.Ink(Curve({{s * 76.f, 100}, {s * 58.f, 112}, {s * 42.f, 114}}), 2.4f, lineOf(color), 1, 0);
@@ -422,7 +486,7 @@ void Figure::paintTop() {
     cloth(trunk(6, 36), pale);
     Color coat = look.cut == 1 ? Rgb(0x3F466F) : look.cut == 2 ? Rgb(0xE8D8BE) : Rgb(0xF0C9A8);
     for (int s : {-1, 1}) {
-      auto half = Curve({{-34, 6, true}, {-92, 30}, {-97, 62}, {-80, 92}, {-76, 124}, {-64, 176}, {-66, 232, true}, {-8, 240, true}, {-10, 170}, {-34, 6, true}});
+      auto half = Curve({{-34, 6, true}, {-90, 28}, {-94, 62}, {-82, 104}, {-77, 160}, {-74, 236, true}, {-8, 244, true}, {-10, 170}, {-34, 6, true}});
       cloth(s < 0 ? half : Mirror(half), coat);
     }
     for (int s : {-1, 1}) {
@@ -435,7 +499,7 @@ void Figure::paintTop() {
     return;
   }
   if (pose.outfit == Outfit::Lesson) {
-    auto shirt = trunk(10, 40, 228, 62);
+    auto shirt = loose(10, 40, 230, 74);
     cloth(shirt, pale);
     {
       auto clip = c.Clip(shirt);
@@ -443,12 +507,11 @@ void Figure::paintTop() {
       c.Stroke(Curve({{-100, 134}, {0, 144}, {100, 134}}), 5, accent);
     }
     c.Ink(Curve({{-40, 10}, {-20, 34}, {0, 44}, {20, 34}, {40, 10}}), 7, main, 1, 1);
-    folds(pale);
     return;
   }
   if (pose.outfit == Outfit::Casual) {
     Color knit = look.cut == 0 ? Lerp(main, pale, 0.12f) : look.cut == 1 ? Lerp(main, pale, 0.2f) : Lerp(main, pale, 0.55f);
-    auto body = trunk(8, 40, 232, 66);
+    auto body = loose(8, 40, 236, 74);
     cloth(body, knit);
     if (look.cut == 0) {
       // A college hoodie with sleeves and hood in her colour.
@@ -456,7 +519,6 @@ void Figure::paintTop() {
         auto clip = c.Clip(body);
         for (int i = 0; i < 2; i++) c.Stroke(Curve({{-90, 176.f + i * 16}, {0, 186.f + i * 16}, {90, 176.f + i * 16}}), 6, i ? accent : pale);
       }
-      folds(knit);
       for (int s : {-1, 1}) {
         auto hood = Closed({{s * 6.f, 40, true}, {s * 40.f, 2}, {s * 66.f, 4}, {s * 60.f, 34}, {s * 26.f, 58}});
         shadow(hood, 7);
@@ -475,7 +537,7 @@ void Figure::paintTop() {
       c.Ink(Curve({{-26, 26}, {0, 62}, {26, 26}}), 1.8f, Rgb(0xB98A3A), 1, 1);
       c.Fill(Star({0, 62}, 7, 3.2f, 5), Rgb(0xFFCF5C));
       for (int s : {-1, 1}) {
-        auto half = Curve({{-38, 4, true}, {-92, 30}, {-98, 62}, {-82, 92}, {-80, 124}, {-68, 176}, {-70, 222, true}, {-34, 228, true}, {-30, 120}, {-38, 4, true}});
+        auto half = Curve({{-38, 4, true}, {-91, 28}, {-95, 62}, {-84, 104}, {-81, 160}, {-78, 226, true}, {-36, 232, true}, {-30, 120}, {-38, 4, true}});
         auto area = s < 0 ? half : Mirror(half);
         shadow(area, 6);
         cloth(area, dark);
@@ -488,7 +550,6 @@ void Figure::paintTop() {
         auto clip = c.Clip(body);
         for (int i = -6; i <= 6; i++) c.Ink(Curve({{i * 14.f, 62}, {i * 12.f, 170}, {i * 12.f, 236}}), 1.6f, Tone(knit, -0.25f).WithAlpha(0.6f), 1, 1);
       }
-      folds(knit);
       frill(Curve({{-62, 16}, {-30, 40}, {0, 50}, {30, 40}, {62, 16}}), 22, 9, pale);
       bow({0, 64}, 30, main);
     }

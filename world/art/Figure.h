@@ -26,6 +26,7 @@ private:
   const Look& look;
   Pose pose;
   Arm arms[2];
+  float lineScale = 1;
   Color skin, skinLine, skinShade, main, accent, pale, dark;
   // Cloth of the stage dress: bodice and its panel, the skirt's layers from the top, edges, bows.
   Color bodice, panel, over, middle, under, trim, knot;
@@ -40,6 +41,7 @@ private:
   void paintArm(const Arm& arm);
   void paintHand(const Arm& arm);
   void paintMicrophone(const Arm& arm);
+  void paintProp();
   void paintSleeve(const Arm& arm);
   void paintForearm(const Arm& arm);
   void paintShoulder(const Arm& arm, int side);

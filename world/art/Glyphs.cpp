@@ -32,6 +32,7 @@ const Color white = Rgb(0xFFFDF8), gold = Rgb(0xFFC94A), brown = Rgb(0xC98A54);
 void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
   Pen p(c, color);
   switch (glyph) {
+    case Glyph::None: break;
     case Glyph::Coin:
       p.Part(Ellipse({0.08f, 0.06f}, 0.8f, 0.8f), Tone(color, -0.25f), false);
       p.Part(Ellipse({-0.04f, -0.04f}, 0.78f, 0.78f));
@@ -233,6 +234,19 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
     case Glyph::Flag:
       p.Part(Box(-0.68f, -0.9f, 0.16f, 1.8f, 0.07f), white, false);
       p.Part(Closed({{-0.5f, -0.82f, true}, {-0.1f, -0.92f}, {0.3f, -0.72f}, {0.82f, -0.8f, true}, {0.7f, -0.36f}, {0.82f, 0.12f, true}, {0.3f, 0.2f}, {-0.1f, 0}, {-0.5f, 0.1f, true}}));
+      break;
+    case Glyph::Dumplings:
+      c.Stroke({{0, -0.95f}, {0, 0.98f}}, 0.13f, p.dark), c.Stroke({{0, -0.93f}, {0, 0.96f}}, 0.06f, Rgb(0xF0D2A0));
+      for (int i = 2; i >= 0; i--) {
+        p.Part(Ellipse({0, -0.62f + i * 0.46f}, 0.36f, 0.31f), Rgb(0xD98F4A));
+        c.Ink(Curve({{-0.24f, -0.7f + i * 0.46f}, {0, -0.62f + i * 0.46f}, {0.2f, -0.72f + i * 0.46f}}), 0.12f, Rgb(0x7A3A1E), 0.5f, 0.5f);
+        c.Fill(Ellipse({0.1f, -0.62f + i * 0.46f}, 0.06f, 0.03f), Rgb(0x5FB84A));
+      }
+      break;
+    case Glyph::Crepe:
+      for (int i = -1; i <= 1; i++) p.Part(Ellipse({i * 0.34f, -0.42f - (i == 0) * 0.14f}, 0.3f, 0.28f), i ? white : Rgb(0xFF6A7E));
+      p.Part({{-0.78f, -0.36f}, {0.78f, -0.36f}, {0.06f, 0.96f}, {-0.06f, 0.96f}}, Rgb(0xF5CF8C));
+      p.Part({{-0.46f, 0.18f}, {0.46f, 0.18f}, {0.06f, 0.96f}, {-0.06f, 0.96f}}, color, false);
       break;
     case Glyph::Lock:
       c.Outline(Closed({{-0.36f, -0.04f}, {-0.36f, -0.52f}, {0, -0.84f}, {0.36f, -0.52f}, {0.36f, -0.04f}}), 0.3f, p.dark), c.Outline(Closed({{-0.36f, -0.04f}, {-0.36f, -0.52f}, {0, -0.84f}, {0.36f, -0.52f}, {0.36f, -0.04f}}), 0.15f, Rgb(0xDDE3F2));

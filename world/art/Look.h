@@ -3,6 +3,7 @@
 #include <string>
 
 #include "Canvas.h"
+#include "Glyphs.h"
 #include "engine/core/TypeInfo.h"
 
 namespace World::Art {
@@ -10,7 +11,7 @@ namespace World::Art {
 ENUMERATION(Bangs, int32_t, Soft, Straight, Parted, Swept, Curtain, Wild)
 ENUMERATION(Hairdo, int32_t, Short, Bob, Long, Wavy, TwinTails, LowTwins, Ponytail, SideTail, Buns, Braids, HalfUp)
 ENUMERATION(Mood, int32_t, Calm, Smile, Laugh, Shy, Angry, Sad, Surprised, Wink, Sing)
-ENUMERATION(Stance, int32_t, Stand, Wave, Sing, Heart, Point, Peace, Sit)
+ENUMERATION(Stance, int32_t, Stand, Wave, Sing, Heart, Point, Peace, Sit, Hold, Carry, Guitar, Cheeks, Cheer, Hair)
 ENUMERATION(Outfit, int32_t, Stage, Uniform, Casual, Lesson)
 ENUMERATION(Trinket, int32_t, None, Ribbon, Flower, Star, Clip, Headphones, Beret, Crown, Glasses, Band)
 
@@ -55,6 +56,8 @@ struct Pose {
   HeadPose head;
   Stance stance = Stance::Stand;
   Outfit outfit = Outfit::Stage;
+  Glyph prop = Glyph::None;                    // in the hand (Hold) or before the chest (Carry)
+  Color propColor = Rgb(0xFF7FA8);
   bool small = false;                          // two and a half heads tall, as on the little stage
   enum class Show { All, Clothes, Behind, Head } show = Show::All;
   int dress = 0;                               // of the stage dress: 0 her own colour, 1 white and gold, 2 night

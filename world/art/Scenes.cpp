@@ -121,7 +121,8 @@ void stage(Canvas& c, Color tint, uint64_t seed) {
   c.Glow({W / 2, 380}, 620, 380, Tone(tint, 0.5f).WithAlpha(0.75f), Blend::Screen);
   for (int i = 0; i < 46; i++) {
     Vec2 p{dice.Range(120.f, W - 120), dice.Range(60.f, 520.f)};
-    c.Fill(Star(p, dice.Range(6.f, 22.f), dice.Range(3.f, 10.f), 5, dice.Range(0.f, 72.f)), Lerp(Rgb(0xFFFFFF), i % 2 ? tint : second, 0.35f).WithAlpha(0.6f));
+    float size = dice.Range(6.f, 22.f);
+    c.Fill(Star(p, size, size * 0.48f, 5, dice.Range(0.f, 72.f)), Lerp(Rgb(0xFFFFFF), i % 2 ? tint : second, 0.35f).WithAlpha(0.6f));
   }
   // Trusses with lamps and their beams.
   for (int i = 0; i < 12; i++) {
@@ -346,7 +347,7 @@ void station(Canvas& c, Color tint, uint64_t seed) {
     c.Fill(Box(-110, -64, 220, 42, 12), Tone(tint, 0.1f));
     c.Fill(Box(-114, -10, 228, 20, 10), Tone(tint, -0.15f));
   };
-  bench(1300, 690, 1.1f);
+  bench(1000, 764, 1.25f);
   c.Glow({1000, 500}, 700, 420, Rgb(0xFFE6A8, 0.4f), Blend::SoftLight);
 }
 
@@ -541,7 +542,8 @@ void cafe(Canvas& c, Color tint, uint64_t seed) {
   c.Outline(window, 22, Rgb(0x5C382C));
   c.Outline(window, 8, Rgb(0x8F6048));
   c.Stroke({{750, 70}, {750, 490}}, 12, Rgb(0x5C382C));
-  c.Text("café まんまる", {750, 150}, 52, Rgb(0xFFFFFF, 0.92f));
+  c.Text("café", {590, 400}, 46, Rgb(0xFFFFFF, 0.95f));
+  c.Text("まんまる", {590, 452}, 46, Rgb(0xFFFFFF, 0.95f));
   for (int side : {0, 1}) {
     float x = side ? 1130 : 60;
     for (int r = 0; r < 3; r++) {
@@ -554,7 +556,7 @@ void cafe(Canvas& c, Color tint, uint64_t seed) {
       }
     }
   }
-  for (float x : {250.f, 750.f, 1250.f}) {
+  for (float x : {250.f, 1250.f}) {
     c.Stroke({{x, 0}, {x, 96}}, 4, Rgb(0x2E1C1A));
     c.Glow({x, 150}, 300, 260, Rgb(0xFFD88A, 0.5f), Blend::Screen);
     c.Fill(Closed({{x - 16, 92, true}, {x + 16, 92, true}, {x + 56, 142, true}, {x - 56, 142, true}}), tint);

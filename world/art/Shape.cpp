@@ -92,8 +92,9 @@ Points Join(Points first, const Points& second) {
 
 Points Ellipse(Vec2 center, float rx, float ry, float degrees) {
   Points out;
-  for (int i = 0; i < 48; i++) {
-    float a = 2 * Engine::pi * i / 48;
+  int steps = std::clamp((int)std::max(rx, ry), 48, 200);
+  for (int i = 0; i < steps; i++) {
+    float a = 2 * Engine::pi * i / steps;
     out.push_back({std::cos(a) * rx, std::sin(a) * ry});
   }
   return Move(out, center, 1, degrees);

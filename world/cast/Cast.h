@@ -53,6 +53,7 @@ struct Card {
   FIELD(outfit, Art::Outfit) = Art::Outfit::Stage;
   FIELD(stance, Art::Stance) = Art::Stance::Stand;
   FIELD(mood, Art::Mood) = Art::Mood::Smile;
+  FIELD(prop, Art::Glyph) = Art::Glyph::None;
   FIELD(place, Art::Place) = Art::Place::Stage;
   FIELD(title, std::string);
   FIELD(line, std::string);
