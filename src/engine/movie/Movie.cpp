@@ -242,7 +242,7 @@ void Movie::Open() {
 
 void Movie::Update() {
   if (state == MovieState::Preparing) Open();
-  else if (state == MovieState::Playing && !paused) Move(Time::UnscaledDelta());
+  else if (state == MovieState::Playing && !paused && !App::IsPaused()) Move(Time::UnscaledDelta());
   if (reader && screen) {
     reader->SetLoop(loop);
     if (reader->Take(round, Frame(), *screen->Pixels())) screen->Changed();
