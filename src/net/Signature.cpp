@@ -22,14 +22,14 @@ std::string MakeSignature(Engine::Hmac& hmac, std::string_view data) {
   return signer.Finish();
 }
 
-// What each byte becomes: up to three characters and their number, written as one word.
+// What each byte becomes: up to three characters and, in the highest byte, their number.
 static constexpr auto escapes = [] {
-  std::array<std::array<char, 4>, 256> table{};
+  std::array<uint32_t, 256> table{};
   for (int byte = 0; byte < 256; ++byte) {
     char c = static_cast<char>(byte);
     bool plain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || c == '-' || c == '.' || c == '_' || c == '~';
-    if (plain) table[byte] = {c, 0, 0, 1};
-    else table[byte] = {'%', "0123456789ABCDEF"[byte >> 4], "0123456789ABCDEF"[byte & 15], 3};
+    if (plain) table[byte] = 1u << 24 | byte;
+    else table[byte] = 3u << 24 | "0123456789ABCDEF"[byte & 15] << 16 | "0123456789ABCDEF"[byte >> 4] << 8 | '%';
   }
   return table;
 }();
@@ -41,9 +41,9 @@ void Signer::Add(std::string_view piece) {
     auto part = piece.substr(0, room);
     char* out = escaped + used;
     for (char c : part) {
-      auto& escape = escapes[static_cast<uint8_t>(c)];
-      std::memcpy(out, escape.data(), 4);
-      out += escape[3];
+      uint32_t escape = escapes[static_cast<uint8_t>(c)];
+      std::memcpy(out, &escape, 4);
+      out += escape >> 24;
     }
     used = out - escaped;
     piece.remove_prefix(part.size());

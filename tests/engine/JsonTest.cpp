@@ -1,5 +1,6 @@
 #include "engine/json/Json.h"
 #include <gtest/gtest.h>
+#include <random>
 
 using namespace Engine;
 
@@ -90,6 +91,22 @@ TEST(JsonRecords, BrokenTextReadsAsNone) {
   EXPECT_TRUE(Json::Parse(std::string(100000, '[')).IsNull());
 }
 
+TEST(JsonRecords, SurviveDamagedText) {
+  std::string whole = R"({"name":"歌\u6b4c\n","friends":[{"level":2},{"name":"x"}],"byId":{"1":{"a":{}}},"count":-1,"rate":1.5e3,"other":[{},null]})";
+  std::mt19937 random(1);
+  for (int i = 0; i < 5000; ++i) {
+    auto text = whole;
+    for (int changes = random() % 3; changes >= 0; --changes) text[random() % text.size()] = R"({}[]",:\ 0-.eu)"[random() % 15];
+    try {
+      Json::Parse<Everything>(text);
+      auto any = Json::ParseAny(text);
+      std::string rewritten;
+      if (any) RewriteJson(text, [&](std::string_view piece) { rewritten += piece; });
+      if (any) EXPECT_EQ(rewritten, Json::Stringify(*any)) << text;
+    } catch (const JsonError&) {}
+  }
+}
+
 TEST(JsonText, KeepsOrderAndEscapes) {
   std::string text = " { \"b\" : \"\\u6b4c/\\/\\\"\\\\\\n\\ud83c\\udfb5\" , \"a\" : [ 1 , 2.50 , -0 , true , null , { } , 1e2 ] } ";
   std::string compact = "{\"b\":\"歌//\\\"\\\\\\n🎵\",\"a\":[1,2.5,0,true,null,{},100]}";
@@ -128,4 +145,25 @@ TEST(JsonText, HandsOutTheMembersOfAnObject) {
   EXPECT_EQ((*members)[2].text, "\"ab\"");
   EXPECT_EQ(ts, 12);
   EXPECT_EQ(home.level, 3);
+}
+
+TEST(JsonText, KnowsWhatStandsAsWritten) {
+  struct Case { const char* value; bool stands; };
+  for (auto& c : std::initializer_list<Case>{
+         {R"({"level":12,"name":"歌 1.50e3 "})", true}, {"[]", true}, {R"({"other":[true,null,{"a":-7}],"level":0})", true}, {"123456789012345678", true},
+         {R"({"level": 1})", false}, {R"({"level":1 })", false}, {R"({"other":[1 ,2]})", false}, {R"({"name":"\u0041"})", false}, {R"({"na\u006de":"x"})", false},
+         {R"({"level":-0})", false}, {R"({"other":-0})", false}, {R"({"other":1.50})", false}, {R"({"level":1e1})", false}, {"1234567890123456789012", false}}) {
+    auto text = std::string(R"({"first":1,"model":)") + c.value + R"(,"last":[]})";
+    for (bool reads : {false, true}) {
+      Singer singer;
+      auto members = ReadJsonMembers(text, [&](std::string_view key) { return reads && key == "model" ? JsonPlace{&TypeOf<Singer>(), &singer} : JsonPlace{}; });
+      ASSERT_TRUE(members) << text;
+      auto& model = (*members)[1];
+      EXPECT_EQ(model.standsAsWritten, c.stands) << text << reads;
+      std::string rewritten;
+      RewriteJson(model.text, [&](std::string_view piece) { rewritten += piece; });
+      EXPECT_EQ(rewritten == model.text, c.stands) << rewritten;
+      EXPECT_EQ(rewritten, Json::Stringify(*Json::ParseAny(model.text)));
+    }
+  }
 }

@@ -64,6 +64,7 @@ struct TypeInfo {
   void (*each)(const void*, void* context, void (*visit)(void* context, const void* key, const void* value)) = nullptr;
   void* (*add)(void*, const void* keyOrValue) = nullptr;
   void (*clear)(void*) = nullptr;
+  void (*reserve)(void*, size_t) = nullptr;        // of a list that has it
   bool sorted = false;                             // a set: its elements are added whole, never changed in place
   // Optional: the value or none; `emplace` makes a default one.
   const void* (*get)(const void*) = nullptr;
@@ -184,6 +185,7 @@ template<class T> TypeInfo Describe() {
     info.each = [](const void* list, void* context, auto visit) { for (auto& item : *static_cast<const T*>(list)) visit(context, nullptr, &item); };
     info.add = &Traits::Add;
     info.sorted = requires { Traits::sorted; };
+    if constexpr (requires(T& list) { list.reserve(1); }) info.reserve = [](void* list, size_t size) { static_cast<T*>(list)->reserve(size); };
     info.clear = [](void* list) { static_cast<T*>(list)->clear(); };
   } else if constexpr (MapTraits<T>::value) {
     using Traits = MapTraits<T>;

@@ -111,6 +111,7 @@ private:
 struct JsonMember {
   std::string key;
   std::string_view text;
+  bool standsAsWritten = false;                       // RewriteJson would change nothing
 };
 struct JsonPlace {
   const TypeInfo* type = nullptr;                     // none: the value is only looked at

@@ -19,19 +19,21 @@ constexpr size_t padding = simdjson::SIMDJSON_PADDING;
 // The text, padded, and the places of its tokens. Kept for the thread's next text unless it was a huge one.
 struct Scan {
   std::string copy;
+  size_t size = 0;
   std::unique_ptr<simdjson::internal::dom_parser_implementation> parser;
   size_t capacity = 0;
 
   void Of(std::string_view text) {
-    copy.reserve(text.size() + padding);
+    size = text.size();
+    copy.reserve(size + padding);
     copy.assign(text);
-    std::memset(copy.data() + copy.size(), 0, padding - 1);
-    if (!parser || capacity < text.size()) {
-      capacity = std::max<size_t>(text.size(), 1 << 14);
+    copy.append(padding, '\0');
+    if (!parser || capacity < size) {
+      capacity = std::max<size_t>(size, 1 << 14);
       parser.reset();
       if (simdjson::get_active_implementation()->create_dom_parser_implementation(capacity, deepest, parser)) throw std::bad_alloc();
     }
-    auto error = parser->stage1(reinterpret_cast<const uint8_t*>(copy.data()), copy.size(), simdjson::stage1_mode::regular);
+    auto error = parser->stage1(reinterpret_cast<const uint8_t*>(copy.data()), size, simdjson::stage1_mode::regular);
     if (error) throw Unreadable{};
   }
 };
@@ -51,17 +53,47 @@ thread_local std::unique_ptr<Scan> ScanLoan::spare;
 
 bool IsSpace(char c) { return c == ' ' || c == '\n' || c == '\r' || c == '\t'; }
 
+// Eight bytes at once: whether the first `count` are digits.
+bool AreDigits(const char* at, size_t count) {
+  for (;; at += 8, count -= 8) {
+    uint64_t bytes;
+    std::memcpy(&bytes, at, 8);
+    bytes ^= 0x3030303030303030;
+    uint64_t others = ((bytes + 0x7676767676767676) | bytes) & 0x8080808080808080;
+    if (count <= 8) return count == 8 ? !others : !(others << (64 - 8 * count));
+    if (others) return false;
+  }
+}
+
+// Whether the token is written just as it stands, escapes apart. `end` is where the next one starts.
+bool StandsAsWritten(const char* token, const char* end) {
+  size_t size = end - token;
+  if (IsSpace(end[-1])) return false;
+  if (*token == '"') return true;
+  if (*token != '-' && (*token < '0' || *token > '9')) return true;
+  bool negative = *token == '-';
+  if (token[negative] == '0') return size == 1;
+  return size > negative && size <= 18 && AreDigits(token + negative, size - negative);
+}
+
 class Tokens {
 public:
   explicit Tokens(const Scan& scan)
       : text(scan.copy.data()), next(scan.parser->structural_indexes.get()), end(next + scan.parser->n_structural_indexes),
-        size(static_cast<uint32_t>(scan.copy.size())) {}
+        size(static_cast<uint32_t>(scan.size)) {}
 
   char Peek() const { return next < end ? text[*next] : '\0'; }
   const char* Here() const { return text + Position(next); }
+  const char* There() const { return text + Position(next + 1); }  // the token after this one
   size_t Offset() const { return Position(next); }
-  void Step() { ++next; }
-  bool Take(char c) { return Peek() == c && (++next, true); }
+  void Step() {
+    altered |= next[1] != next[0] + 1;
+    ++next;
+  }
+  bool Take(char c) { return Peek() == c && (Step(), true); }
+  // Whether anything since the last `Watch` would be written otherwise than it stands, escapes apart.
+  bool IsAltered() const { return altered; }
+  void Watch() { altered = false; }
   void Expect(char c) { if (!Take(c)) throw Unreadable{}; }
   void ExpectEnd() const { if (next != end) throw Unreadable{}; }
 
@@ -70,12 +102,13 @@ public:
     if (Peek() != '"') throw Unreadable{};
     const char* from = text + *next + 1;
     const char* to = text + Position(++next) - 1;
-    while (to > from && *to != '"') --to;
+    while (to > from && *to != '"') --to, altered = true;
     return {from, static_cast<size_t>(to - from)};
   }
   // A number, true, false or null.
   std::string_view Word() {
     const char* from = Here();
+    altered |= !StandsAsWritten(from, There());
     const char* to = text + Position(++next);
     while (to > from && IsSpace(to[-1])) --to;
     return {from, static_cast<size_t>(to - from)};
@@ -89,16 +122,31 @@ public:
     uint64_t sum = 0;
     for (uint8_t digit; (digit = static_cast<uint8_t>(*at - '0')) < 10; ++at) sum = sum * 10 + digit;
     if (at == first || at - first > 18 || (*at != ',' && *at != '}' && *at != ']')) return false;
+    altered |= *first == '0' && at - first + negative > 1;
     number = negative ? -static_cast<int64_t>(sum) : static_cast<int64_t>(sum);
     ++next;
     return true;
+  }
+  // How many items the list that starts here has.
+  size_t CountItems() const {
+    size_t count = next + 1 < end && text[next[1]] != ']';
+    int depth = 0;
+    for (auto token = next; token < end; ++token) {
+      char c = text[*token];
+      if (c == ',') count += depth == 1;
+      else if (c == '[' || c == '{') ++depth;
+      else if ((c == ']' || c == '}') && --depth == 0) break;
+    }
+    return count;
   }
   void Skip() {
     int depth = 0;
     do {
       if (next >= end) throw Unreadable{};
-      char c = text[*next++];
+      char c = text[*next];
       depth += (c == '{' || c == '[') - (c == '}' || c == ']');
+      altered |= !StandsAsWritten(text + *next, There());
+      ++next;
     } while (depth > 0);
     if (depth < 0) throw Unreadable{};
   }
@@ -109,6 +157,7 @@ private:
   const uint32_t* next;
   const uint32_t* end;
   uint32_t size;
+  bool altered = false;
 };
 
 // Visits the members of the object that starts here.
@@ -308,6 +357,7 @@ void ReadList(Tokens& tokens, const TypeInfo& type, void* value) {
   if (tokens.Peek() == '{') Fail(type, "an object");
   if (tokens.Peek() != '[') ReadScalar(tokens), Fail(type, "a single value");
   type.clear(value);
+  if (type.reserve) type.reserve(value, tokens.CountItems());
   auto& element = type.element();
   size_t index = 0;
   EachItem(tokens, [&] {
@@ -439,10 +489,12 @@ std::optional<std::vector<JsonMember>> ReadJsonMembers(std::string_view text, co
       auto& member = members.emplace_back();
       ReadString(raw, member.key);
       auto from = tokens.Offset();
+      tokens.Watch();
       auto place = placeOf(member.key);
       try { place.type ? ReadValue(tokens, *place.type, place.value) : tokens.Skip(); }
       catch (const JsonError& error) { throw error.Within(member.key); }
       member.text = Trim(text.substr(from, tokens.Offset() - from));
+      member.standsAsWritten = !tokens.IsAltered() && !HasEscape(member.text);
     });
   });
   if (!read) return std::nullopt;
@@ -450,37 +502,27 @@ std::optional<std::vector<JsonMember>> ReadJsonMembers(std::string_view text, co
 }
 
 void RewriteJson(std::string_view text, const std::function<void(std::string_view piece)>& write) {
-  // Runs that already stand as they are written go out in one piece.
-  std::string changed;
+  bool escapes = HasEscape(text);
   bool read = Scanned(text, [&](Tokens& tokens) {
-    const char* run = tokens.Here();
-    const char* runEnd = run;
-    auto flush = [&] { if (runEnd > run) write({run, static_cast<size_t>(runEnd - run)}); };
-    auto replace = [&](std::string_view piece) { flush(); write(piece); run = runEnd = tokens.Here(); };
+    const char* run = tokens.Here();  // what stands as it is written goes out in one piece
+    auto flush = [&](const char* end) { if (end > run) write({run, static_cast<size_t>(end - run)}); };
     while (char c = tokens.Peek()) {
-      const char* from = tokens.Here();
-      if (from != runEnd) { flush(); run = runEnd = from; }
+      const char* token = tokens.Here();
+      bool escaped = escapes && c == '"' && std::memchr(token, '\\', tokens.There() - token);
+      if (!escaped && StandsAsWritten(token, tokens.There())) { tokens.Step(); continue; }
+      flush(token);
       if (c == '"') {
-        auto raw = tokens.String();
-        runEnd = raw.data() + raw.size() + 1;
-        if (!HasEscape(raw)) continue;
-        runEnd = from;
-        std::string plain;
-        JsonText::AppendUnescaped(plain, raw);
-        changed.clear();
-        JsonText::AppendString(changed, plain, false);
-        replace(changed);
+        std::string plain, written;
+        ReadString(tokens.String(), plain);
+        JsonText::AppendString(written, plain, false);
+        write(written);
       } else if (c == '-' || (c >= '0' && c <= '9')) {
-        int64_t number;
-        bool whole = c != '-' && (c != '0' || from[1] < '0' || from[1] > '9') && tokens.ShortInteger(number);
-        if (whole) { while (*runEnd >= '0' && *runEnd <= '9') ++runEnd; continue; }
         auto scalar = ReadScalar(tokens);
-        replace(scalar.type == Json::Type::Integer ? std::to_string(scalar.integer) : JsonText::Number(scalar.number));
-      } else {
-        runEnd = from + tokens.Word().size();
-      }
+        write(scalar.type == Json::Type::Integer ? std::to_string(scalar.integer) : JsonText::Number(scalar.number));
+      } else write(tokens.Word());
+      run = tokens.Here();
     }
-    flush();
+    flush(tokens.Here());
   });
   if (!read) throw JsonError("unreadable text");
 }

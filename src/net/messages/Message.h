@@ -28,6 +28,15 @@ struct Error {
   Error(int64_t code, std::string message) : errorCode(code), errorMessage(std::move(message)) {}
 };
 
+// General errors that the request client handles itself.
+enum class ErrorCode : int32_t { VersionUp = 304, Maintenance = 305, InvalidAccount = 306, ForceReLogin = 308 };
+
+// Ends a call whose failure has been reported.
+struct CompleteException : std::exception {
+  const char* what() const noexcept override { return "the request has failed and said so"; }
+};
+
+// An error that belongs to the model; replies name its members either way.
 struct NormalError : Error {
   RECORD(NormalError, Error)
   FIELD_ALIAS(errorCode, "normalErrorCode")

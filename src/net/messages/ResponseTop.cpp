@@ -44,6 +44,7 @@ bool ResponseEnvelope::IsSigned(std::string_view apiName, std::string_view sigKe
     if (value == "true" || value == "false") signer.Add(value == "true" ? "1" : "0");
     else if (value.find_first_not_of("+-.0123456789eE") == value.npos && value.find_first_of(".eE") != value.npos)
       signer.Add(Engine::JsonText::GeneralNumber(Engine::Json::ParseAny(value)->Number()));
+    else if (member->standsAsWritten) signer.Add(value);
     else Engine::RewriteJson(value, [&](std::string_view piece) { signer.Add(piece); });
   }
   auto expected = signer.Finish();
