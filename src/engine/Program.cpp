@@ -8,6 +8,9 @@
 
 namespace Engine {
 
+static Program* current = nullptr;
+Program* Program::Current() { return current; }
+
 Program::Program(const ProgramOptions& options)
   : options(options),
     window({.title = options.title, .width = options.width, .height = options.height, .headless = options.headless}),
@@ -16,12 +19,17 @@ Program::Program(const ProgramOptions& options)
   for (auto& folder : options.layouts) Layouts::AddFolder(folder);
   TypeThrough(window);
   FitScreen();
+  Input::Feed({}, {static_cast<float>(window.Width()), static_cast<float>(window.Height())});
+  current = this;
   steps.push_back(App::At(FrameStep::Input, [this] { ReadInput(); }));
   steps.push_back(App::At(FrameStep::Deliver, [] { Input::Dispatch(); }));
   if (!window.Headless()) steps.push_back(App::At(FrameStep::Draw, [this] { Draw(); }));
 }
 
-Program::~Program() { App::End(); }
+Program::~Program() {
+  App::End();
+  current = nullptr;
+}
 
 // The design fits whole; the longer side of another shape shows more.
 void Program::FitScreen() {

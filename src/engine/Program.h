@@ -26,6 +26,7 @@ public:
   explicit Program(const ProgramOptions& options);
   ~Program();
   Program(const Program&) = delete;
+  static Program* Current();               // none when an app runs by itself, as in tests
   Window& GetWindow() { return window; }
 
   // The present frame as a PNG file.
