@@ -28,7 +28,20 @@ void Selectable::Select(bool value) {
 
 void Selectable::Show(bool instantly) { ShowState(State(), instantly); }
 
+const SpriteRef& Selectable::SpriteOf(ControlState state) const {
+  static const SpriteRef none;
+  switch (state) {
+    case ControlState::Highlighted: return highlightedSprite;
+    case ControlState::Pressed: return pressedSprite;
+    case ControlState::Selected: return selectedSprite;
+    case ControlState::Disabled: return disabledSprite;
+    default: return none;
+  }
+}
+
 void Selectable::ShowState(ControlState state, bool instantly) {
+  if (highlightedSprite || pressedSprite || selectedSprite || disabledSprite)
+    if (auto image = dynamic_cast<Image*>(Target())) image->SetOverrideSprite(SpriteOf(state));
   if (!instantly) return;
   if (give > 0) Host().SetScale(restScale);
   give = 0;

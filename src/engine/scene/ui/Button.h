@@ -1,8 +1,8 @@
 #pragma once
 // What can be pressed. `Selectable` keeps the state and shows it; buttons, toggles, sliders and text fields are made of it.
 #include "../../core/Enumeration.h"
+#include "../graphics/Image.h"
 #include "EventList.h"
-#include "Pointer.h"
 
 namespace Engine {
 
@@ -13,12 +13,19 @@ class Selectable : public Component, public IPointerDown, public IPointerUp, pub
   FIELD(interactable, bool) = true;
 public:
   FIELD(pressedScale, float) = 0.96f;       // how far it gives way under a finger; 1: not at all
+  FIELD(target, OptionalRef<Graphic>);      // what shows the state; none: the graphic of this object
+  FIELD(highlightedSprite, SpriteRef);      // shown by the target in that state instead of its own
+  FIELD(pressedSprite, SpriteRef);
+  FIELD(selectedSprite, SpriteRef);
+  FIELD(disabledSprite, SpriteRef);
   RECORD_END
 
   bool IsInteractable() const { return interactable; }
   void SetInteractable(bool value);
   ControlState State() const;
   void Select(bool selected);               // stays marked, as the chosen one of several
+  Graphic* Target() const { return target ? target.Get() : Get<Graphic>(); }
+  const SpriteRef& SpriteOf(ControlState state) const;
 
   void OnEnable() override { Show(true); }
   void OnDisable() override;
