@@ -1,0 +1,44 @@
+#include "Buttons.h"
+#include "ScreenUtility.h"
+#include "engine/scene/ui/Input.h"
+
+void ButtonSwitcher::Initialize(std::function<void()> callback, int firstSelectIndex) {
+  for (int i = 0; i < static_cast<int>(switchButtons.size()); ++i)
+    if (auto& button = switchButtons[static_cast<size_t>(i)].Button)
+      EventCallbackExtension::AddListenerWithTapSE(button->onClick, [this, i] { Switch(i); });
+  Switch(firstSelectIndex);
+  if (callback) onSwitch.Add(std::move(callback));
+}
+
+void ButtonSwitcher::Switch(int selectIndex) {
+  for (int i = 0; i < static_cast<int>(switchButtons.size()); ++i) {
+    auto& [button, texts, icons] = switchButtons[static_cast<size_t>(i)];
+    if (!button) continue;
+    button->SetInteractable(i != selectIndex);
+    auto color = i == selectIndex ? activeColor : deactiveColor;
+    for (auto& text : texts) text->SetColor(color);
+    for (auto& icon : icons) icon->SetColor(color);
+  }
+  CurrentIndex = selectIndex;
+  onSwitch.Invoke();
+}
+
+void ButtonWithEvent::OnPointerClick(const PointerEvent& event) {
+  PressedPosition = event.press;
+  onClick.Invoke();
+}
+
+void LongTapController::OnPointerDown(const PointerEvent& event) {
+  pressedPos = event.pixel;
+  IsInvoked = false;
+  pressed = true;
+  wait = WaitAsync();
+}
+
+Task<> LongTapController::WaitAsync() {
+  co_await Delay(waitTime);
+  auto moved = Input::PointerPixel() - pressedPos;
+  if (!IsActive() || !pressed || moved.x * moved.x + moved.y * moved.y >= ScreenUtility::GetCanvasScale() * TapDetectBorder) co_return;
+  IsInvoked = true;
+  OnLongTap.Invoke();
+}

@@ -1,0 +1,68 @@
+#pragma once
+// Buttons and touch helpers with something special.
+#include "ButtonExtension.h"
+#include "engine/scene/text/Text.h"
+
+struct SwitchButton {
+  RECORD(SwitchButton, NoBase)
+  FIELD(Button, OptionalRef<Engine::Button>);
+  FIELD(Texts, std::vector<Ref<Text>>);
+  FIELD(Icons, std::vector<Ref<Image>>);
+  RECORD_END
+};
+
+// Of its buttons one is chosen: it cannot be tapped and has the active colour.
+class ButtonSwitcher : public Component {
+  COMPONENT(ButtonSwitcher, Component)
+  FIELD(switchButtons, std::vector<SwitchButton>);
+  FIELD(activeColor, Color);
+  FIELD(deactiveColor, Color);
+  RECORD_END
+public:
+  int CurrentIndex = 0;
+  // onSwitch is called for every later choice.
+  virtual void Initialize(std::function<void()> onSwitch, int firstSelectIndex = 0);
+  virtual void Switch(int selectIndex);
+
+private:
+  EventList<> onSwitch;
+};
+
+// Remembers where it was pressed, and answers in every state.
+class ButtonWithEvent : public Button {
+  COMPONENT(ButtonWithEvent, Button)
+  RECORD_END
+public:
+  Vec3 PressedPosition;
+  void OnPointerClick(const PointerEvent& event) override;
+};
+
+// Held still for a while.
+class LongTapController : public Component, public IPointerDown, public IPointerUp {
+  COMPONENT(LongTapController, Component)
+  FIELD(waitTime, float) = 0.5f;
+  RECORD_END
+public:
+  static constexpr float TapDetectBorder = 0.0005f;
+  EventList<> OnLongTap;
+  bool IsInvoked = false;                    // by the present press
+  void OnPointerDown(const PointerEvent& event) override;
+  void OnPointerUp(const PointerEvent&) override { pressed = false; }
+
+private:
+  Task<> WaitAsync();
+  Task<> wait;
+  Vec2 pressedPos;
+  bool pressed = false;
+};
+
+// Hands drags on to others.
+class DragReceiver : public Component, public IDragHandler {
+  COMPONENT(DragReceiver, Component)
+  FIELD(targets, std::vector<Ref<IDragHandler>>);
+  RECORD_END
+public:
+  void OnDragBegin(const PointerEvent& event) override { for (auto& target : targets) target->OnDragBegin(event); }
+  void OnDrag(const PointerEvent& event) override { for (auto& target : targets) target->OnDrag(event); }
+  void OnDragEnd(const PointerEvent& event) override { for (auto& target : targets) target->OnDragEnd(event); }
+};

@@ -1,0 +1,55 @@
+#include "InputFieldEvent.h"
+#include "engine/text/Utf8.h"
+#include <bitset>
+#include <unicode/ucnv.h>
+
+// JIS X 0208 as code page 932 has it, and what stands beside it.
+static const std::bitset<0x10000>& AvailableChars() {
+  static const auto chars = [] {
+    std::bitset<0x10000> set;
+    auto add = [&](int from, int to) { for (int c = from; c <= to; ++c) set.set(static_cast<size_t>(c)); };
+    UErrorCode error = U_ZERO_ERROR;
+    auto converter = ucnv_open("windows-932", &error);
+    if (U_FAILURE(error)) throw std::runtime_error("no table of Japanese characters");
+    for (int lead = 0x81; lead <= 0xEA; lead == 0x84 ? lead = 0x88 : lead == 0x9F ? lead = 0xE0 : ++lead) {
+      for (int trail = 0x40; trail <= 0xFC; ++trail) {
+        char bytes[]{static_cast<char>(lead), static_cast<char>(trail)};
+        UChar text[4];
+        error = U_ZERO_ERROR;
+        int length = ucnv_toUChars(converter, text, 4, bytes, 2, &error);
+        if (U_SUCCESS(error) && length == 1 && text[0] != 0xFFFD) set.set(text[0]);
+      }
+    }
+    ucnv_close(converter);
+    set.reset(0xFF0D);
+    add(0x21, 0x7E);
+    add(0xFF61, 0xFF9F);
+    add(0x2160, 0x2169);
+    for (int c : {0xA0, 0xA9, 0x2661, 0x2665, 0x301C}) add(c, c);
+    return set;
+  }();
+  return chars;
+}
+
+bool InputFieldEvent::IsAvailable(char32_t character) { return character < 0x10000 && AvailableChars()[character]; }
+
+void InputFieldEvent::Initialize(std::string_view message, std::optional<int> limit) {
+  SetText(message);
+  maxLength = limit.value_or(std::numeric_limits<int>::max());
+  static constexpr char update = 0;
+  onValueChanged.Add([this](const std::string& text) { UpdateText(text); }, &update);
+  onEndEdit.Add([this](const std::string& text) { UpdateText(text); }, &update);
+}
+
+void InputFieldEvent::UpdateText(std::string_view text) {
+  std::string kept;
+  int length = 0;
+  for (size_t at = 0; at < text.size() && length < maxLength;) {
+    char32_t character = NextCharacter(text, at);
+    if (character == ' ') character = 0xA0;
+    if (!IsAvailable(character)) continue;
+    AppendCharacter(kept, character);
+    ++length;
+  }
+  SetText(kept);
+}

@@ -1,0 +1,18 @@
+#pragma once
+// A text field that takes only characters that every device shows.
+#include "Basics.h"
+#include "engine/scene/text/TextField.h"
+
+class InputFieldEvent : public TextField {
+  COMPONENT(InputFieldEvent, TextField)
+  RECORD_END
+public:
+  // Kana, kanji of both levels, Latin, Greek and Cyrillic letters, the usual signs and a few hearts: 7,050 in all. A space
+  // counts as the kind that does not break.
+  static bool IsAvailable(char32_t character);
+  void Initialize(std::string_view message, std::optional<int> maxLength = {});
+  void UpdateText(std::string_view text);
+
+private:
+  int maxLength = 0;
+};

@@ -1,0 +1,96 @@
+#pragma once
+// Buttons that darken as a whole while pressed and turn grey while they cannot be tapped: their pictures, and in copies of
+// their materials their texts.
+#include "foundation/ButtonExtension.h"
+#include "engine/scene/text/Text.h"
+#include <map>
+
+// Gives texts a look for a state and their own look back. Copies of materials are made once and shared by everybody.
+class TextLooks {
+public:
+  bool Knows(const Text& text) const { return originals.contains(&text); }
+  void Add(Text& text) { originals.emplace(&text, text.GetMaterial()); }
+  void SetOriginal(Text& text, MaterialRef material);
+  const MaterialRef& Original(const Text& text) const { return originals.at(&text); }
+  void Show(Text& text, const std::string& shader) const;          // an empty one: the original look
+
+private:
+  std::map<const Text*, MaterialRef> originals;
+};
+
+class HighlightButton : public Button {
+  COMPONENT(HighlightButton, Button)
+  FIELD(pressedMaterial, MaterialRef);
+  FIELD(disabledMaterial, MaterialRef);
+  FIELD(pressedTextShader, std::string);
+  FIELD(disabledTextShader, std::string);
+  FIELD(isIgnoreChildren, bool) = false;
+  FIELD(ignoreGraphics, std::vector<Ref<Graphic>>);
+  RECORD_END
+public:
+  // The text keeps the new look through the states of its button.
+  void ChangeCachedRichTextOutlineColor(RichText& text, Color color) { ChangeColor(text, color, "_OutlineColor", outlineMaterialCache); }
+  void ChangeCachedRichTextUnderlayColor(RichText& text, Color color) { ChangeColor(text, color, "_UnderlayColor", underlayMaterialCache); }
+  void ChangeCachedRichTextFontMaterial(RichText& text, MaterialRef material);
+
+protected:
+  void ShowState(ControlState state, bool instantly) override;
+
+private:
+  using ColorMaterials = std::map<std::pair<const Text*, uint32_t>, MaterialRef>;
+  void ChangeColor(RichText& text, Color color, PropertyId property, ColorMaterials& cache);
+  void FindTexts();
+  std::optional<std::vector<Ref<Graphic>>> children;
+  std::optional<std::vector<Ref<RichText>>> texts;
+  TextLooks looks;
+  ColorMaterials outlineMaterialCache, underlayMaterialCache;
+};
+
+// Held or not.
+class HoldStateButton : public Component, public IPointerDown, public IPointerUp, public IPointerExit {
+  COMPONENT(HoldStateButton, Component)
+  RECORD_END
+public:
+  bool IsPointerDown = false;
+  EventList<> OnDown, OnUp;
+  void OnPointerDown(const PointerEvent& event) override;
+  void OnPointerUp(const PointerEvent& event) override;
+  void OnPointerExit(const PointerEvent& event) override;
+};
+
+class HighlightHoldStateButton : public HoldStateButton {
+  COMPONENT(HighlightHoldStateButton, HoldStateButton)
+  FIELD(buttonImage, Ref<Graphic>);
+  FIELD(pressedMaterial, MaterialRef);
+  RECORD_END
+public:
+  void OnPointerDown(const PointerEvent& event) override;
+  void OnPointerUp(const PointerEvent& event) override;
+  void OnPointerExit(const PointerEvent& event) override;
+
+protected:
+  virtual void changeButtonMeaterial(bool isButtonPress) { buttonImage->SetMaterial(isButtonPress ? pressedMaterial : MaterialRef()); }
+};
+
+// Told when a panel around it turns grey.
+struct IGrayOutSetter { virtual ~IGrayOutSetter() = default; virtual void SetGrayOut(bool isGray) = 0; };
+
+// Turns a whole panel grey: its pictures, and separately its rich texts.
+class GrayImageSetter : public Component {
+  COMPONENT(GrayImageSetter, Component)
+  FIELD(grayMaterial, MaterialRef);
+  FIELD(grayTextShader, std::string) = "Grey";
+  FIELD(ignoreObjects, std::vector<Ref<Object>>);
+  RECORD_END
+public:
+  void SetGray(bool useGray);
+  void SetGrayText(bool useGray);
+
+private:
+  bool IsIgnored(const Component& component) const;
+  void FindTexts();
+  std::optional<std::vector<Ref<Graphic>>> children;
+  std::optional<std::vector<Ref<RichText>>> texts;
+  std::optional<std::vector<Ref<IGrayOutSetter>>> grayOutSetters;
+  TextLooks looks;
+};
