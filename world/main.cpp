@@ -2,6 +2,7 @@
 #include "art/Art.h"
 #include "charts/Charts.h"
 #include "music/Music.h"
+#include "music/Sheets.h"
 #include <cstdio>
 #include <exception>
 #include <fmt/format.h>
@@ -19,6 +20,7 @@ int main(int count, char** words) {
   try {
     if (option("--charts")) World::BuildCharts("world", text("--charts"));
     if (option("--art")) World::BuildArt("world", text("--art"), text("--only"), text("--sheet"));
+    if (option("--sheets")) World::BuildSheets("world", text("--sheets"));
     if (option("--music")) World::BuildMusic("world", text("--music"), text("--waves"));
   } catch (const std::exception& error) {
     fmt::print(stderr, "{}\n", error.what());

@@ -2,6 +2,7 @@
 #include "Effects.h"
 #include "Mixer.h"
 #include "Notation.h"
+#include "../voices/Voices.h"
 #include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
@@ -11,8 +12,6 @@ namespace World {
 namespace {
 
 constexpr float songLoudness = -12.5f, loopLoudness = -17;
-// A loop goes back to this moment, not to the start: whatever a codec does at the edges stays unheard.
-constexpr double loopLead = 0.5;
 
 bool Wanted(const std::string& name, const std::string& only) { return name.find(only) != std::string::npos; }
 
@@ -42,6 +41,13 @@ void RenderLoops(const std::filesystem::path& world, const std::string& only, co
     Sound loop(pass + tail);
     std::copy_n(sound.left.begin() + pass, loop.Frames(), loop.left.begin());
     std::copy_n(sound.right.begin() + pass, loop.Frames(), loop.right.begin());
+    // Players never play the same thing twice: the end glides into what stands before the place where it goes on.
+    size_t end = pass + static_cast<size_t>(loopLead * sampleRate), glide = sampleRate / 20;
+    for (auto* side : {&loop.left, &loop.right})
+      for (size_t i = end - glide; i < loop.Frames(); ++i) {
+        float there = std::min(1.f, (i + 1 - (end - glide)) / static_cast<float>(glide));
+        (*side)[i] += ((*side)[i - pass] - (*side)[i]) * there;
+      }
     loop.Fade(0.004f, 0.004f);
     Keep(loop, world / "sound/music" / (file.stem().string() + ".opus"), 80, false, waves);
     fmt::print("{}: {:.2f} s\n", file.stem().string(), song.Seconds(song.length / 3));
@@ -55,6 +61,15 @@ void RenderEffects(const std::filesystem::path& world, const std::string& only, 
     auto sound = MakeEffect(file);
     bool tap = file.starts_with("tap0");
     Keep(sound, world / "sound/effects" / (file + ".opus"), tap ? 64 : 80, tap, waves);
+  }
+}
+
+void RenderVoices(const std::filesystem::path& world, const std::string& only, const std::filesystem::path& waves) {
+  Speaker speaker(world);
+  for (auto& line : VoiceLines(world)) {
+    if (!Wanted("voices/" + line.cue, only)) continue;
+    auto sound = speaker.Speak(line);
+    Keep(sound, world / "sound/voices" / (line.cue + ".opus"), 32, true, waves);
   }
 }
 
@@ -73,10 +88,13 @@ void RenderSongs(const std::filesystem::path& world, const std::string& only, co
 
 }
 
+std::string SongSheet(int song) { return fmt::format("song_{:03}", song); }
+
 void BuildMusic(const std::filesystem::path& world, const std::string& only, const std::filesystem::path& waves) {
   RenderSongs(world, only, waves);
   RenderLoops(world, only, waves);
   RenderEffects(world, only, waves);
+  RenderVoices(world, only, waves);
 }
 
 }

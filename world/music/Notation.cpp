@@ -495,27 +495,26 @@ Song ReadSong(const std::filesystem::path& file, int passes) { return Reader(fil
 
 std::vector<std::string> Criticise(const Song& song) {
   std::vector<std::string> remarks;
-  auto* lead = song.Find("lead");
-  if (!lead) return remarks;
-  const Note* last = nullptr;
-  for (size_t i = 0; i < lead->notes.size(); ++i) {
-    auto& note = lead->notes[i];
-    auto& chord = song.ChordAt(note.tick);
-    auto where = [&] {
-      auto section = std::find_if(song.sections.rbegin(), song.sections.rend(), [&](auto& s) { return s.tick <= note.tick; });
-      int within = note.tick - section->tick;
-      return fmt::format("{} bar {} beat {:.2f}", section->name, within / ticksPerBar + 1, within % ticksPerBar / 48.0 + 1);
-    };
-    bool strong = note.tick % (2 * ticksPerBeat) == 0 || note.length >= ticksPerBeat;
-    bool resolves = i + 1 < lead->notes.size() && note.pitch - lead->notes[i + 1].pitch == 1;
-    if (strong && !resolves && !chord.Holds(note.pitch)) {
-      // A semitone above a tone of the chord rubs; a whole tone is a suspension or a colour.
-      for (int tone : chord.tones)
-        if ((note.pitch - chord.root - tone - 1) % 12 == 0 && note.length >= ticksPerBeat / 2)
-          remarks.push_back(fmt::format("{}: {} over {} rubs", where(), note.pitch, chord.name));
+  for (auto& track : song.tracks) {
+    if (track.instrument == "machine" || track.instrument.starts_with("kit:")) continue;
+    const Note* last = nullptr;
+    for (size_t i = 0; i < track.notes.size(); ++i) {
+      auto& note = track.notes[i];
+      auto& chord = song.ChordAt(note.tick);
+      auto where = [&] {
+        auto section = std::find_if(song.sections.rbegin(), song.sections.rend(), [&](auto& s) { return s.tick <= note.tick; });
+        int within = note.tick - section->tick;
+        return fmt::format("{}, {} bar {} beat {:.2f}", track.name, section->name, within / ticksPerBar + 1, within % ticksPerBar / 48.0 + 1);
+      };
+      bool strong = note.tick % (2 * ticksPerBeat) == 0 || note.length >= ticksPerBeat;
+      bool resolves = i + 1 < track.notes.size() && std::abs(note.pitch - track.notes[i + 1].pitch) <= 2;
+      if (strong && !resolves && note.length >= ticksPerBeat / 2 && !chord.Holds(note.pitch))
+        // A semitone above a tone of the chord rubs; a whole tone is a suspension or a colour.
+        for (int tone : chord.tones)
+          if ((note.pitch - chord.root - tone - 1) % 12 == 0) remarks.push_back(fmt::format("{}: {} over {} rubs", where(), note.pitch, chord.name));
+      if (track.name == "lead" && last && std::abs(note.pitch - last->pitch) > 12) remarks.push_back(fmt::format("{}: leap of {}", where(), note.pitch - last->pitch));
+      last = &note;
     }
-    if (last && std::abs(note.pitch - last->pitch) > 12) remarks.push_back(fmt::format("{}: leap of {}", where(), note.pitch - last->pitch));
-    last = &note;
   }
   return remarks;
 }

@@ -159,7 +159,7 @@ void SingOnce(Sound& out, const std::vector<Mouth>& mouths, const std::vector<Pi
   chest.Set(170);
   edge.Set(1700, 0.6f);
   float level = 0.1f;
-  size_t mouth = 0, note = 0;
+  size_t mouth = 0, note = 0, scooped = pitches.size();
   float pitch = pitches[0].pitch, wander = 0, frequency = 300, voice = 0, breath = 0, hissing = 0, loud = 0.7f;
   constexpr int control = 32;
   for (size_t i = static_cast<size_t>(late * sampleRate); i < frames; ++i) {
@@ -171,6 +171,7 @@ void SingOnce(Sound& out, const std::vector<Mouth>& mouths, const std::vector<Pi
       float x = t < now.time ? 0 : next.time > now.time ? std::clamp((t - now.time) / (next.time - now.time), 0.f, 1.f) : 1;
       auto mix = [&](float a, float b) { return a + (b - a) * x; };
       float held = t - pitches[note].time;
+      if (held < 0.02f && note != scooped && voice < 0.1f) pitch = pitches[scooped = note].pitch - 0.8f;   // a phrase begins from a little below
       pitch += (pitches[note].pitch - pitch) * (1 - std::exp(-control / (0.022f * sampleRate)));
       wander += noise() * 0.012f - wander * 0.01f;
       float shake = 0.28f * std::clamp((held - 0.22f) * 3, 0.f, 1.f) * std::sin(2 * std::numbers::pi_v<float> * (5.5f + tune * 3) * t);

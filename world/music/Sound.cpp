@@ -71,7 +71,7 @@ float Sound::Loudness() const {
   return static_cast<float>(-0.691 + 10 * std::log10(mean(mean(1.17e-7) * 0.1)));
 }
 
-Sound ReadWave(const std::filesystem::path& file) {
+Sound ReadWave(const std::filesystem::path& file, int* rate) {
   std::ifstream in(file, std::ios::binary);
   std::vector<char> bytes(std::istreambuf_iterator<char>(in), {});
   auto word = [&](size_t at) { uint32_t value = 0; std::memcpy(&value, &bytes.at(at + 3) - 3, 4); return value; };
@@ -81,7 +81,8 @@ Sound ReadWave(const std::filesystem::path& file) {
     if (!std::memcmp(&bytes[at], "fmt ", 4)) {
       format = word(at + 8) & 0xFFFF, channels = word(at + 8) >> 16, bits = word(at + 20) >> 16;
       if (format == 0xFFFE) format = word(at + 32) & 0xFFFF;
-      if (word(at + 12) != sampleRate) throw std::runtime_error(file.string() + ": sample rate");
+      if (rate) *rate = static_cast<int>(word(at + 12));
+      else if (word(at + 12) != sampleRate) throw std::runtime_error(file.string() + ": sample rate");
     } else if (!std::memcmp(&bytes[at], "data", 4) && channels) {
       Sound sound(size / (channels * bits / 8));
       for (size_t i = 0; i < sound.Frames(); ++i)

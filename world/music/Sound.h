@@ -22,7 +22,8 @@ struct Sound {
   float Loudness() const;                                        // LUFS, gated, after ITU-R BS.1770
 };
 
-Sound ReadWave(const std::filesystem::path& file);               // 16 bit or float, at the sample rate above
+// 16 bit or float. Without `rate` it has to be the one above.
+Sound ReadWave(const std::filesystem::path& file, int* rate = nullptr);
 void WriteWave(const std::filesystem::path& file, const Sound& sound);
 // Ogg Opus, the same bytes for the same sound.
 void WriteCompressed(const std::filesystem::path& file, const Sound& sound, int kilobits, bool mono);

@@ -1,0 +1,33 @@
+#pragma once
+// The spoken lines of the idols: one list for the sound, the tables and the cue sheets.
+#include "../music/Sound.h"
+#include <string>
+#include <vector>
+
+namespace World {
+
+// The bits by which the game asks for a line.
+enum class VoiceUse { Title = 0, MyPageDefault = 2, MyPageTap = 4, MyPageTimer = 8, LiveResultS = 1024, LiveResult = 2048, LiveStart = 4096,
+                      LiveSkill = 8192, FullCombo = 16384, LiveDialog = 32768 };
+
+struct VoiceLine {
+  int idol = 0;
+  VoiceUse use = VoiceUse::Title;
+  int dialog = 0;              // talks between two idols share a number
+  std::string text, kana;
+  std::string sheet, cue;
+};
+
+std::vector<VoiceLine> VoiceLines(const std::filesystem::path& world);
+
+class Speaker {
+public:
+  explicit Speaker(const std::filesystem::path& world);
+  Sound Speak(const VoiceLine& line) const;
+
+private:
+  struct Timbre { std::string variant; float size, breath, bright; int pitch, speed; };
+  std::vector<Timbre> timbres;   // by idol
+};
+
+}
