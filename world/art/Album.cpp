@@ -10,6 +10,11 @@ namespace World::Art {
 
 namespace {
 
+void write(const std::filesystem::path& file, const std::string& text) {
+  std::ofstream out(file, std::ios::binary);
+  if (!out.write(text.data(), (std::streamsize)text.size()).flush()) throw std::runtime_error("cannot write " + file.string());
+}
+
 void onAllCores(size_t count, const std::function<void(size_t)>& work) {
   std::atomic<size_t> next = 0;
   std::exception_ptr error;
@@ -45,13 +50,11 @@ int Album::Paint(const std::filesystem::path& folder, const std::string& only) c
   auto list = chosen(only);
   onAllCores(list.size(), [&](size_t i) {
     auto file = folder / list[i]->name;
-    if (!list[i]->painter().Save(file)) throw std::runtime_error("cannot write " + file.string());
+    auto painting = list[i]->painter();
+    if (!painting.picture.Save(file)) throw std::runtime_error("cannot write " + file.string());
+    for (auto& [name, text] : painting.texts) write(folder / name, text);
   });
-  for (auto& [name, text] : texts) {
-    if (!only.empty() && name.find(only) == std::string::npos) continue;
-    std::ofstream out(folder / name, std::ios::binary);
-    if (!out.write(text.data(), (std::streamsize)text.size()).flush()) throw std::runtime_error("cannot write " + name);
-  }
+  for (auto& [name, text] : texts) if (only.empty() || name.find(only) != std::string::npos) write(folder / name, text);
   return (int)list.size();
 }
 
@@ -62,7 +65,7 @@ Canvas Album::Sheet(const std::string& only, int columns, int cellWidth, int cel
   sheet.FillAll(Rgb(0xB8BCCB));
   std::mutex mutex;
   onAllCores(list.size(), [&](size_t i) {
-    auto picture = list[i]->painter();
+    auto picture = list[i]->painter().picture;
     float scale = std::min((cellWidth - 8.f) / picture.Width(), (cellHeight - 8.f) / picture.Height());
     auto small = picture.Scaled(std::max(1, (int)(picture.Width() * scale)), std::max(1, (int)(picture.Height() * scale)));
     std::lock_guard lock(mutex);

@@ -9,9 +9,16 @@
 
 namespace World::Art {
 
+// A picture, and text files that can only be written once it is painted.
+struct Painting {
+  Painting(Canvas picture) : picture(std::move(picture)) {}
+  Canvas picture;
+  std::vector<std::pair<std::string, std::string>> texts;
+};
+
 class Album {
 public:
-  using Painter = std::function<Canvas()>;
+  using Painter = std::function<Painting()>;
   void Add(std::string fileName, Painter painter) { pictures.push_back({std::move(fileName), std::move(painter)}); }
   // A text file that goes with the pictures.
   void AddText(std::string fileName, std::string text) { texts.push_back({std::move(fileName), std::move(text)}); }

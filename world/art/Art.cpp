@@ -8,6 +8,9 @@
 #include "Marks.h"
 #include "engine/core/Random.h"
 #include "world/cast/Table.h"
+#include "world/music/Notation.h"
+#include "world/stage/Motions.h"
+#include "world/stage/Puppets.h"
 
 namespace World {
 
@@ -390,6 +393,31 @@ void addThings(Album& album, const Cast& cast, const std::filesystem::path& worl
   for (auto& idol : cast.idols) album.Add(fmt::format("login_bonus_{:03}_01.jpg", idol.id), [&] { return loginSheet(idol); });
 }
 
+// Skeletons, their dresses and motions, and the timeline of every song.
+void addStage(Album& album, const Cast& cast, const std::filesystem::path& world) {
+  for (auto& idol : cast.idols) {
+    album.Add(fmt::format("skeleton_{:02}.png", idol.id), [&] { return Stage::MakePuppet(idol); });
+    auto own = fmt::format("skeleton_att_0000_{:02}", idol.id);
+    album.Add(own + ".png", [&, own] { return Stage::MakeDress(own, idol, 0); });
+  }
+  for (auto& group : cast.groups) {
+    for (int dress = 0; dress < 3; dress++) {
+      auto name = fmt::format("skeleton_att_{:04}_01", (group.id - 1) * 3 + dress + 1);
+      album.Add(name + ".png", [&, name, dress] {
+        Look wearer;
+        wearer.cut = group.id - 1, wearer.main = group.main, wearer.accent = group.accent;
+        return Stage::MakeDress(name, wearer, dress);
+      });
+    }
+  }
+  auto motions = Stage::MakeMotions(world / "stage" / "motions.txt");
+  for (auto& song : FindSongs(world / "music" / "songs")) {
+    album.AddText(fmt::format("skeletonMotion_M{:03}.json", song.id), motions);
+    album.AddText(fmt::format("M{:03}.json", song.id), Stage::MakeTimeline(ReadSong(world / "music" / "songs" / fmt::format("{:03}.song", song.id))));
+  }
+  album.AddText("spineEevent.json", "{}");
+}
+
 }
 
 void BuildArt(const std::filesystem::path& world, const std::filesystem::path& folder, const std::string& only, const std::filesystem::path& sheet) {
@@ -403,6 +431,7 @@ void BuildArt(const std::filesystem::path& world, const std::filesystem::path& f
   addStories(album, cast);
   addMarks(album);
   addThings(album, cast, world);
+  addStage(album, cast, world);
   if (!sheet.empty()) {
     if (!album.Sheet(only, 10, 190, 190).Save(sheet)) throw std::runtime_error("cannot write " + sheet.string());
     return;

@@ -67,6 +67,10 @@ void Figure::setArms() {
       left.elbow = {-114, 150}, left.wrist = {-66, 250}, left.handDegrees = 150;
       right.elbow = {114, 150}, right.wrist = {66, 250}, right.handDegrees = 210;
       break;
+    case Stance::Puppet:
+      left.elbow = {-92, 152}, left.wrist = {-104, 258};
+      right.elbow = {92, 152}, right.wrist = {104, 258};
+      break;
     case Stance::Hold:
       right.elbow = {126, 150}, right.wrist = {72, 86}, right.hand = Hand::Grip, right.handDegrees = -14, right.beforeHead = true;
       left.elbow = {-142, 136}, left.wrist = {-84, 214}, left.hand = Hand::Flat, left.handDegrees = 128;
@@ -129,6 +133,38 @@ void Figure::Paint() {
   }
 }
 
+void Figure::PaintLimb(Limb limb, int side) {
+  if (limb == Limb::HairBehind || limb == Limb::Head) {
+    auto up = c.Place(HeadAt(pose), HeadScale(pose));
+    Head head(c, look, pose.head);
+    limb == Limb::Head ? head.PaintFront() : head.PaintBehind();
+    return;
+  }
+  auto bent = c.Bend([this](Vec2 p) { return sway(p); });
+  auto& arm = arms[side > 0];
+  switch (limb) {
+    case Limb::Leg: paintLegs(side); break;
+    case Limb::Skirt: paintSkirt(); break;
+    case Limb::Trunk: paintNeck(), paintTop(); break;
+    case Limb::Arm: paintArm(arm); break;
+    default: paintShoulder(arm, side);
+  }
+}
+
+Vec2 Figure::Place(Joint joint, int side) const {
+  auto& arm = arms[side > 0];
+  switch (joint) {
+    case Joint::Neck: return sway({0, -14});
+    case Joint::Waist: return sway({0, 208});
+    case Joint::Shoulder: return sway(arm.shoulder);
+    case Joint::Elbow: return sway(arm.elbow);
+    case Joint::Wrist: return sway(arm.wrist);
+    case Joint::Hip: return sway({side * 43.f, 296});
+    case Joint::Knee: return sway({side * 36.f, 606});
+  }
+  return {};
+}
+
 Color Figure::lineOf(Color color) const { return Lerp(Tone(color, -0.66f), Rgb(0x553048), 0.5f); }
 
 // What lies on cloth throws a small shadow to the lower right.
@@ -159,12 +195,13 @@ void Figure::paintNeck() {
   c.Ink(Mirror(left), 3, skinLine, 0.6f, 0.6f);
 }
 
-void Figure::paintLegs() {
+void Figure::paintLegs(int only) {
   bool stage = pose.outfit == Outfit::Stage, uniform = pose.outfit == Outfit::Uniform;
   Color sock = stage ? (look.cut == 1 ? dark : pale) : uniform ? Rgb(0x3A3F63) : pale;
   Color shoe = stage ? (look.cut == 1 ? dark : main) : uniform ? Rgb(0x6B3F33) : Tone(main, -0.1f);
   float sockTop = stage ? (look.cut == 2 ? 380 : 560) : uniform ? 690 : 820;
   for (int side : {1, -1}) {
+    if (only && side != only) continue;
     float s = (float)side;
     // The free leg bends its knee inwards and stands on its toes.
     bool free = side * pose.swing < 0;

@@ -13,6 +13,12 @@ public:
   Figure(Canvas& canvas, const Look& look, const Pose& pose);
   void Paint();
 
+  // The parts of which a jointed figure is made, one at a time. `side` is −1 for the left, 1 for the right.
+  enum class Limb { HairBehind, Leg, Skirt, Trunk, Arm, Shoulder, Head };
+  void PaintLimb(Limb limb, int side = 0);
+  enum class Joint { Neck, Waist, Shoulder, Elbow, Wrist, Hip, Knee };
+  Vec2 Place(Joint joint, int side = 0) const;
+
 private:
   enum class Hand { Relaxed, Open, Grip, Point, Peace, Flat };
   struct Arm {
@@ -34,7 +40,7 @@ private:
 
   Vec2 sway(Vec2 p) const;
   void setArms();
-  void paintLegs();
+  void paintLegs(int only = 0);
   void paintNeck();
   Points boneOf(const Arm& arm) const;         // shoulder to wrist, the elbow at half way
   void limb(const Points& area, Color color, Color line, Color shade);

@@ -11,7 +11,7 @@ namespace World::Art {
 ENUMERATION(Bangs, int32_t, Soft, Straight, Parted, Swept, Curtain, Wild)
 ENUMERATION(Hairdo, int32_t, Short, Bob, Long, Wavy, TwinTails, LowTwins, Ponytail, SideTail, Buns, Braids, HalfUp)
 ENUMERATION(Mood, int32_t, Calm, Smile, Laugh, Shy, Angry, Sad, Surprised, Wink, Sing)
-ENUMERATION(Stance, int32_t, Stand, Wave, Sing, Heart, Point, Peace, Sit, Hold, Carry, Guitar, Cheeks, Cheer, Hair)
+ENUMERATION(Stance, int32_t, Stand, Wave, Sing, Heart, Point, Peace, Sit, Hold, Carry, Guitar, Cheeks, Cheer, Hair, Puppet)
 ENUMERATION(Outfit, int32_t, Stage, Uniform, Casual, Lesson)
 ENUMERATION(Trinket, int32_t, None, Ribbon, Flower, Star, Clip, Headphones, Beret, Crown, Glasses, Band)
 

@@ -1,0 +1,87 @@
+// The jointed idols: what the world makes is what the engine's figures can wear and dance.
+#include "engine/anim/Skeleton.h"
+#include "engine/App.h"
+#include "engine/json/Json.h"
+#include "world/stage/Motions.h"
+#include "world/stage/Puppets.h"
+#include <cstring>
+#include <gtest/gtest.h>
+
+using namespace Engine;
+using namespace World;
+
+namespace {
+
+class StageTest : public testing::Test {
+protected:
+  void SetUp() override {
+    App::Start({.stepped = true});
+    ObjectWorld::SetScreenSize({240, 320});
+  }
+  void TearDown() override {
+    App::End();
+    ObjectWorld::SetScreenSize({1136, 640});
+  }
+
+  static TextureRef TextureOf(const Art::Canvas& from) {
+    Picture page(from.Width(), from.Height());
+    for (int y = 0; y < from.Height(); ++y) {
+      for (int x = 0; x < from.Width(); ++x) {
+        uint32_t p = from.Pixels()[y * from.Width() + x], a = p >> 24;
+        uint8_t* to = page.At(x, from.Height() - 1 - y);     // lowest row first
+        for (int c = 0; c < 3; ++c) to[c] = a ? std::min(255u, ((p >> (16 - 8 * c)) & 255) * 255 / a) : 0;
+        to[3] = a;
+      }
+    }
+    return std::make_shared<Texture>(std::move(page));
+  }
+
+  // The idol in a dress, as the stage puts her together.
+  SkeletonAnimation* Make(const Idol& idol, const Art::Painting& dress) {
+    auto puppet = Stage::MakePuppet(idol);
+    auto atlas = std::make_shared<Atlas>(*Atlas::Parse(dress.texts[0].second + puppet.texts[0].second));
+    atlas->pages[0].texture = TextureOf(dress.picture), atlas->pages[1].texture = TextureOf(puppet.picture);
+    auto data = SkeletonData::Parse(puppet.texts[1].second, atlas), worn = SkeletonData::Parse(dress.texts[1].second, atlas);
+    if (!data || !worn) return nullptr;
+    data->AddAnimations(Json::Parse(Stage::MakeMotions("world/stage/motions.txt")));
+    auto skin = std::make_shared<Skin>();
+    for (auto& [slot, pictures] : Json::Parse(dress.texts[1].second)["skins"]["00"].Entries())
+      for (auto& [name, settings] : pictures.Entries()) skin->Add(data->FindSlot(slot), name, worn->FindPicture("00/" + slot + "/" + name));
+    auto* view = Object::Create("Idol")->Add<SkeletonAnimation>();
+    view->Host().SetLocalPosition({0, -140, 0});
+    view->SetData(data, "00");
+    view->SetSkin(skin);
+    return view;
+  }
+};
+
+}
+
+TEST_F(StageTest, IdolsDanceInTheirDresses) {
+  Cast cast = LoadCast("world/cast");
+  auto& idol = cast.Get(1);
+  auto* view = Make(idol, Stage::MakeDress("own", idol, 0));
+  ASSERT_TRUE(view);
+  auto count = [](const Picture& p, int from, int to) {
+    int n = 0;
+    for (int y = from; y < to; ++y) for (int x = 0; x < 240; ++x) n += p.At(x, y)[0] + p.At(x, y)[1] + p.At(x, y)[2] > 60;
+    return n;
+  };
+  auto still = Drawing::Capture(240, 320);
+  EXPECT_GT(count(still, 0, 120), 3000) << "legs and dress";
+  EXPECT_GT(count(still, 160, 280), 5000) << "the head";
+  for (auto& [name, motion] : Json::Parse(Stage::MakeMotions("world/stage/motions.txt")).Entries()) {
+    view->Play(name, true);
+    ASSERT_EQ(view->Playing(), name);
+    int most = 0;
+    bool moved = false;
+    for (int i = 0; i < 10; i++) {
+      App::Frame(0.1);
+      auto now = Drawing::Capture(240, 320);
+      most = std::max(most, count(now, 0, 320));
+      moved |= memcmp(now.At(0, 0), still.At(0, 0), 240 * 320 * 4) != 0;
+    }
+    EXPECT_TRUE(moved) << name;
+    EXPECT_GT(most, count(still, 0, 320) * 3 / 4) << name << " loses parts of her";
+  }
+}

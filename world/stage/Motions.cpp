@@ -1,0 +1,187 @@
+#include "Motions.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fstream>
+#include <map>
+#include <set>
+#include <sstream>
+#include <stdexcept>
+
+#include "engine/core/Math.h"
+#include "engine/json/Json.h"
+
+namespace World::Stage {
+
+using Engine::Json;
+
+namespace {
+
+constexpr float secondsPerBeat = 0.5f, legLength = 80;
+
+struct Key {
+  float beat;
+  float number;
+  std::string text;
+};
+using Curve = std::vector<Key>;
+
+// The same soft passage from key to key that the figures are played with.
+float at(const Curve& curve, float beat) {
+  if (curve.empty()) return 0;
+  auto next = std::find_if(curve.begin(), curve.end(), [&](auto& key) { return key.beat >= beat; });
+  if (next == curve.begin()) return next->number;
+  if (next == curve.end()) return curve.back().number;
+  auto& before = *(next - 1);
+  float t = (beat - before.beat) / (next->beat - before.beat);
+  return before.number + (next->number - before.number) * (0.5f - 0.5f * std::cos(t * Engine::pi));
+}
+
+class Motion {
+public:
+  std::string name;
+  float beats = 4;
+  std::map<std::string, Curve> curves;
+
+  Json ToJson() const {
+    Json::Map bones, slots, motion;
+    for (char side : {'L', 'R'}) {
+      float out = side == 'L' ? -1.f : 1.f;
+      std::string end(1, side);
+      for (const char* limb : {"arm", "fore", "leg", "shin"}) {
+        std::vector<std::pair<std::string, float>> parts{{limb + std::string("s"), out}, {limb + end, out}};
+        // Stepping aside leaves the feet where they are, bending the knees does as well.
+        if (limb == std::string("leg")) parts.push_back({"shift", -180 / Engine::pi / legLength});
+        add(bones, limb + end, "rotate", {{"angle", parts}});
+      }
+      add(bones, "leg" + end, "scale", {{"x", {}}, {"y", {{"dip", -1 / legLength}}}}, 1);
+      auto front = curve("front" + end).empty() ? curve("front") : curve("front" + end);
+      if (!front.empty()) {
+        for (auto [slot, when] : {std::pair{"arm" + end, 0.f}, {"frontArm" + end, 1.f}}) {
+          Json::List keys;
+          for (auto& key : front) keys.push_back(entry(key.beat, {{"name", Json(key.number == when ? "worn" : "")}}));
+          slots[slot] = Json(Json::Map{{"attachment", Json(std::move(keys))}});
+        }
+      }
+    }
+    for (const char* bone : {"chest", "head", "tips", "hem"}) add(bones, bone, "rotate", {{"angle", {{bone, 1}}}});
+    add(bones, "hip", "translate", {{"x", {{"shift", 1}}}, {"y", {{"dip", -1}}}});
+    add(bones, "root", "translate", {{"x", {}}, {"y", {{"jump", 1}}}});
+    if (!curve("flip").empty()) add(bones, "root", "scale", {{"x", {{"flip", 1}}}, {"y", {}}}, 0, 1);
+    Json::List faces;
+    for (auto& key : curve("face")) faces.push_back(entry(key.beat, {{"name", Json(key.text)}}));
+    if (!faces.empty()) slots["face"] = Json(Json::Map{{"attachment", Json(std::move(faces))}});
+    motion["bones"] = Json(std::move(bones)), motion["slots"] = Json(std::move(slots));
+    return Json(std::move(motion));
+  }
+
+private:
+  using Parts = std::vector<std::pair<std::string, float>>;
+
+  const Curve& curve(const std::string& key) const {
+    static const Curve none;
+    auto found = curves.find(key);
+    return found == curves.end() ? none : found->second;
+  }
+
+  static Json rounded(float value) { return Json(std::round(value * 1000) / 1000.0); }
+
+  static Json entry(float beat, std::initializer_list<std::pair<std::string, Json>> values) {
+    Json::Map key;
+    key["time"] = rounded(beat * secondsPerBeat);
+    for (auto& [name, value] : values) key[name] = value;
+    return Json(std::move(key));
+  }
+
+  // One track from the sum of several curves, with a key wherever one of them has one.
+  void add(Json::Map& bones, const std::string& bone, const char* kind, const std::vector<std::pair<std::string, Parts>>& values, float start = 0, float constant = 0) const {
+    std::set<float> times;
+    for (auto& [name, parts] : values) for (auto& [key, factor] : parts) for (auto& k : curve(key)) times.insert(k.beat);
+    if (times.empty()) return;
+    times.insert(0), times.insert(beats);
+    Json::List keys;
+    for (float time : times) {
+      Json::Map key;
+      key["time"] = rounded(time * secondsPerBeat);
+      for (auto& [name, parts] : values) {
+        float sum = parts.empty() ? start + constant : start;
+        for (auto& [part, factor] : parts) sum += at(curve(part), time) * factor;
+        key[name] = rounded(sum);
+      }
+      if (time > 0) key["ease"] = Json("InOutSine");
+      keys.push_back(Json(std::move(key)));
+    }
+    Json::Map tracks = bones[bone].Entries();
+    tracks[kind] = Json(std::move(keys));
+    bones[bone] = Json(std::move(tracks));
+  }
+};
+
+}
+
+std::string MakeMotions(const std::filesystem::path& file) {
+  std::ifstream in(file);
+  if (!in) throw std::runtime_error("cannot open " + file.string());
+  std::vector<Motion> motions;
+  int number = 0;
+  for (std::string line; std::getline(in, line);) {
+    number++;
+    auto fail = [&](const std::string& what) { throw std::runtime_error(file.string() + ":" + std::to_string(number) + ": " + what); };
+    std::istringstream words(line);
+    std::string first;
+    if (!(words >> first) || first[0] == '#') continue;
+    if (first == "motion") {
+      auto& motion = motions.emplace_back();
+      if (!(words >> motion.name >> motion.beats) || motion.beats <= 0) fail("a motion has a name and a number of beats");
+      continue;
+    }
+    if (motions.empty()) fail("first comes the motion's name");
+    auto& curve = motions.back().curves[first];
+    for (std::string word; words >> word;) {
+      auto colon = word.find(':');
+      if (colon == word.npos) fail(word + " lacks its beat");
+      Key key{std::strtof(word.c_str(), nullptr), std::strtof(word.c_str() + colon + 1, nullptr), word.substr(colon + 1)};
+      if (key.beat > motions.back().beats || (!curve.empty() && key.beat <= curve.back().beat)) fail("the beat of " + word + " is out of order");
+      curve.push_back(std::move(key));
+    }
+  }
+  Json::Map all;
+  for (auto& motion : motions) all[motion.name] = motion.ToJson();
+  return Json::Stringify(Json(std::move(all)));
+}
+
+std::string MakeTimeline(const Song& song) {
+  constexpr int motion = 0, chorusStarts = 98, chorusEnds = 99;
+  struct Choice {
+    std::string_view section;
+    std::vector<const char*> motions;
+  };
+  // The first fitting line counts; each motion is held for four bars, then comes the next.
+  static const std::vector<Choice> choices{
+    {"lead", {"idle"}}, {"intro", {"step", "clap"}}, {"chorus", {"wave", "jump", "point", "spin"}}, {"drop", {"jump", "spin", "wave"}}, {"pre", {"clap", "sway"}}, {"build", {"clap", "jump"}},
+    {"solo", {"step", "spin", "clap"}}, {"break", {"heart", "sway"}}, {"inter", {"step", "heart"}}, {"chant", {"clap", "point"}}, {"outro", {"sway", "heart"}}, {"", {"sing", "sway", "step"}}};
+  Json::List events;
+  auto add = [&](double beat, int type, const char* name, bool loop) {
+    Json::Map event;
+    event["Type"] = Json(type), event["Time"] = Json(beat), event["Name"] = Json(name), event["Loop"] = Json(loop);
+    events.push_back(Json(std::move(event)));
+  };
+  bool shining = false;
+  std::map<const Choice*, size_t> next;        // each kind of section goes on where it stopped
+  for (auto& section : song.sections) {
+    double start = (double)section.tick / ticksPerBeat, length = (double)section.length / ticksPerBeat;
+    bool chorus = section.name.starts_with("chorus") || section.name.starts_with("drop");
+    if (chorus != shining) add(start, chorus ? chorusStarts : chorusEnds, "", false), shining = chorus;
+    auto& choice = *std::find_if(choices.begin(), choices.end(), [&](auto& c) { return section.name.starts_with(c.section); });
+    bool last = &section == &song.sections.back();
+    double until = last ? std::max(0., length - 4) : length;
+    for (int i = 0; i * 16 < until || i == 0; i++) add(start + i * 16., motion, choice.motions[next[&choice]++ % choice.motions.size()], true);
+    if (last) add(start + until, motion, "finish", false);
+  }
+  if (shining) add((double)song.length / ticksPerBeat, chorusEnds, "", false);
+  Json::Map timeline;
+  timeline["Data"] = Json(std::move(events));
+  return Json::Stringify(Json(std::move(timeline)));
+}
+
+}

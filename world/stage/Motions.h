@@ -1,0 +1,15 @@
+#pragma once
+// Motions of the little stage, and which of them a song calls for.
+#include <filesystem>
+#include <string>
+
+#include "world/music/Score.h"
+
+namespace World::Stage {
+
+// What stands under "animations" of a motion file. A beat lasts half a second there; the stage sets the tempo.
+std::string MakeMotions(const std::filesystem::path& file);
+// The stage timeline of a song: who moves how from which beat, and where the chorus shines.
+std::string MakeTimeline(const Song& song);
+
+}

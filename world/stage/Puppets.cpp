@@ -1,0 +1,220 @@
+#include "Puppets.h"
+
+#include <fmt/format.h>
+
+#include "engine/json/Json.h"
+#include "world/art/Figure.h"
+
+namespace World::Stage {
+
+using namespace Art;
+using Engine::Json;
+
+namespace {
+
+constexpr float pixels = 0.3f;                 // of the picture for one unit of the drawing
+constexpr float units = 0.21f;                 // of the skeleton for the same: a figure is about 250 high
+constexpr int sheetWidth = 560, sheetHeight = 480;
+constexpr Vec2 neck{280, 200};                 // where the pit of the neck stands while a part is painted
+constexpr int pageWidth = 1024, pageHeight = 512;
+
+enum Bone { Root, Hip, Chest, HeadBone, Tips, ArmLeft, ForeLeft, ArmRight, ForeRight, LegLeft, ShinLeft, LegRight, ShinRight, Hem, boneCount };
+const char* boneNames[] = {"root", "hip", "chest", "head", "tips", "armL", "foreL", "armR", "foreR", "legL", "shinL", "legR", "shinR", "hem"};
+const Bone parents[] = {Root, Root, Hip, Chest, HeadBone, Chest, ArmLeft, Chest, ArmRight, Hip, LegLeft, Hip, LegRight, Hip};
+const std::pair<const char*, Bone> slots[] = {{"hair", HeadBone}, {"legL", LegLeft}, {"legR", LegRight}, {"skirt", Hip}, {"trunk", Chest}, {"armL", ArmLeft}, {"armR", ArmRight}, {"sleeveL", ArmLeft},
+                                              {"sleeveR", ArmRight}, {"face", HeadBone}, {"frontArmL", ArmLeft}, {"frontArmR", ArmRight}};
+
+Pose restingPose(Mood mood = Mood::Smile) {
+  Pose pose;
+  pose.small = true, pose.swing = 0, pose.stance = Stance::Puppet, pose.head.mood = mood;
+  return pose;
+}
+
+// Places of the bones in the drawing, y down.
+std::array<Vec2, boneCount> bonePlaces() {
+  using J = Figure::Joint;
+  Canvas scratch(1, 1);
+  Look look;
+  Figure f(scratch, look, restingPose());
+  std::array<Vec2, boneCount> p;
+  p[Root] = {0, 688}, p[Hip] = f.Place(J::Waist), p[Chest] = f.Place(J::Waist) + Vec2{0, -70}, p[HeadBone] = f.Place(J::Neck), p[Tips] = {0, -110}, p[Hem] = {0, 300};
+  p[ArmLeft] = f.Place(J::Shoulder, -1), p[ForeLeft] = f.Place(J::Elbow, -1), p[ArmRight] = f.Place(J::Shoulder, 1), p[ForeRight] = f.Place(J::Elbow, 1);
+  p[LegLeft] = f.Place(J::Hip, -1), p[ShinLeft] = f.Place(J::Knee, -1), p[LegRight] = f.Place(J::Hip, 1), p[ShinRight] = f.Place(J::Knee, 1);
+  return p;
+}
+
+// One painted part, cut to what is there, and how it hangs on the bones from top to bottom.
+struct Piece {
+  std::string slot, name;
+  Canvas picture;
+  Vec2 corner;                                 // of the cut, in the drawing
+  Bone upper, lower;
+  float from = 0, to = 0;                      // between these heights the upper bone hands over to the lower one
+  int x = 0, y = 0;
+};
+
+class Workshop {
+public:
+  explicit Workshop(const Look& look) : look(look), places(bonePlaces()) {}
+
+  void Add(std::string slot, std::string name, const Pose& pose, Figure::Limb part, int side, Bone upper, Bone lower, float from = 0, float to = 0) {
+    Canvas sheet(sheetWidth, sheetHeight);
+    sheet.LineScale(1.6f);
+    {
+      auto placed = sheet.Place(neck, pixels);
+      Figure(sheet, look, pose).PaintLimb(part, side);
+    }
+    int left = sheetWidth, right = 0, top = sheetHeight, bottom = 0;
+    for (int y = 0; y < sheetHeight; y++) {
+      for (int x = 0; x < sheetWidth; x++) {
+        if (sheet.Pixels()[y * sheetWidth + x] >> 24 == 0) continue;
+        left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), bottom = std::max(bottom, y + 1);
+      }
+    }
+    if (right <= left) return;                 // some dresses have nothing there
+    pieces.push_back({std::move(slot), std::move(name), sheet.Cut(left, top, right - left, bottom - top), (Vec2{(float)left, (float)top} - neck) / pixels, upper, lower, from, to});
+  }
+
+  Painting Finish(const std::string& file, bool whole, const std::vector<std::pair<std::string, std::string>>& again = {}) {
+    pack(file);
+    Painting painting{Canvas(pageWidth, pageHeight)};
+    // An empty line begins a page.
+    std::string atlas = fmt::format("\n{}.png\nsize: {},{}\nformat: RGBA8888\nfilter: Linear,Linear\nrepeat: none\n", file, pageWidth, pageHeight);
+    Json::Map skin;
+    for (auto& piece : pieces) {
+      painting.picture.Draw(piece.picture, {(float)piece.x, (float)piece.y});
+      int w = piece.picture.Width(), h = piece.picture.Height();
+      atlas += fmt::format("{0}\n  rotate: false\n  xy: {1},{2}\n  size: {3},{4}\n  orig: {3},{4}\n  offset: 0,0\n  index: -1\n", piece.name, piece.x, piece.y, w, h);
+      auto mesh = meshOf(piece);
+      std::string shown = piece.slot == "face" ? piece.name : "worn";
+      wear(skin, piece.slot, shown, mesh);
+      for (auto& [from, to] : again) if (from == piece.slot) wear(skin, to, shown, mesh);
+    }
+    // Dresses put their regions in the place of these.
+    if (whole) for (const char* name : {"legL", "legR", "armL", "armR", "sleeveL", "sleeveR", "skirt", "trunk"}) atlas += fmt::format("{}\n  rotate: false\n  xy: 0,0\n  size: 1,1\n  orig: 1,1\n  offset: 0,0\n  index: -1\n", name);
+    Json::Map skins, figure;
+    skins["00"] = Json(std::move(skin));
+    figure["bones"] = bones(), figure["slots"] = slotList(), figure["skins"] = Json(std::move(skins));
+    if (whole) figure["animations"] = Json(Json::Map{});
+    painting.texts = {{file + ".atlas", atlas}, {file + ".json", Json::Stringify(Json(std::move(figure)))}};
+    return painting;
+  }
+
+private:
+  static void wear(Json::Map& skin, const std::string& slot, const std::string& shown, const Json& mesh) {
+    Json::Map entries = skin[slot].Entries();
+    entries[shown] = mesh;
+    skin[slot] = Json(std::move(entries));
+  }
+
+  // Tall pieces first, side by side in rows.
+  void pack(const std::string& file) {
+    std::vector<Piece*> order;
+    for (auto& piece : pieces) order.push_back(&piece);
+    std::sort(order.begin(), order.end(), [](auto* a, auto* b) { return std::pair(-a->picture.Height(), a->name) < std::pair(-b->picture.Height(), b->name); });
+    // Each new row begins right of the last tall piece that still stands beside it.
+    struct Free {
+      int x, y, width, height;
+    };
+    std::vector<Free> free{{0, 0, pageWidth, pageHeight}};
+    for (auto* piece : order) {
+      int w = piece->picture.Width() + 2, h = piece->picture.Height() + 2;
+      auto best = free.end();
+      for (auto f = free.begin(); f != free.end(); ++f) if (f->width >= w && f->height >= h && (best == free.end() || f->height < best->height || (f->height == best->height && f->y < best->y))) best = f;
+      if (best == free.end()) throw std::runtime_error(file + ": its parts do not fit the page");
+      Free at = *best;
+      free.erase(best);
+      piece->x = at.x + 1, piece->y = at.y + 1;
+      if (at.width > w) free.push_back({at.x + w, at.y, at.width - w, h});
+      if (at.height > h) free.push_back({at.x, at.y + h, at.width, at.height - h});
+    }
+  }
+
+  Vec2 place(Vec2 p) const { return {p.x * units, -p.y * units}; }
+  static Json rounded(float value) { return Json(std::round(value * 100) / 100.0); }
+
+  Json meshOf(const Piece& piece) const {
+    Vec2 size = Vec2{(float)piece.picture.Width(), (float)piece.picture.Height()} / pixels;
+    int rows = piece.upper == piece.lower ? 1 : 9;
+    Json::List uvs, weights, triangles;
+    for (int r = 0; r <= rows; r++) {
+      float v = (float)r / rows, y = piece.corner.y + size.y * v, share = piece.upper == piece.lower ? 0 : std::clamp((y - piece.from) / (piece.to - piece.from), 0.f, 1.f);
+      share = share * share * (3 - 2 * share);
+      for (int k = 0; k < 2; k++) {
+        Vec2 at = place({piece.corner.x + size.x * k, y});
+        uvs.push_back(Json(k)), uvs.push_back(rounded(v));
+        Json::List held;
+        for (auto [bone, weight] : {std::pair{piece.upper, 1 - share}, {piece.lower, share}}) {
+          if (weight <= 0.001f) continue;
+          Vec2 local = at - place(places[bone]);
+          held.push_back(Json(Json::List{Json((int)bone), rounded(local.x), rounded(local.y), rounded(weight)}));
+        }
+        weights.push_back(Json(std::move(held)));
+      }
+      if (r == rows) break;
+      for (int corner : {0, 1, 2, 1, 3, 2}) triangles.push_back(Json(r * 2 + corner));
+    }
+    Json::Map mesh;
+    mesh["type"] = Json("mesh"), mesh["path"] = Json(piece.name), mesh["uvs"] = Json(std::move(uvs)), mesh["weights"] = Json(std::move(weights)), mesh["triangles"] = Json(std::move(triangles));
+    return Json(std::move(mesh));
+  }
+
+  Json bones() const {
+    Json::List list;
+    for (int i = 0; i < boneCount; i++) {
+      Json::Map bone;
+      bone["name"] = Json(boneNames[i]);
+      Vec2 at = i == Root ? Vec2{} : place(places[i]) - place(places[parents[i]]);
+      if (i != Root) bone["parent"] = Json(boneNames[parents[i]]);
+      bone["x"] = rounded(at.x), bone["y"] = rounded(at.y);
+      list.push_back(Json(std::move(bone)));
+    }
+    return Json(std::move(list));
+  }
+
+  static Json slotList() {
+    Json::List list;
+    for (auto& [name, bone] : slots) {
+      Json::Map slot;
+      slot["name"] = Json(name), slot["bone"] = Json(boneNames[bone]);
+      if (!std::string_view(name).starts_with("front")) slot["attachment"] = Json(std::string_view(name) == "face" ? "smile" : "worn");
+      list.push_back(Json(std::move(slot)));
+    }
+    return Json(std::move(list));
+  }
+
+  const Look& look;
+  std::array<Vec2, boneCount> places;
+  std::vector<Piece> pieces;
+};
+
+}
+
+Painting MakePuppet(const Idol& idol) {
+  Workshop shop(idol);
+  shop.Add("hair", "hair", restingPose(), Figure::Limb::HairBehind, 0, HeadBone, Tips, -160, 160);
+  for (auto [name, mood] : {std::pair{"smile", Mood::Smile}, {"laugh", Mood::Laugh}, {"wink", Mood::Wink}, {"sing", Mood::Sing}, {"calm", Mood::Calm}}) {
+    shop.Add("face", name, restingPose(mood), Figure::Limb::Head, 0, HeadBone, HeadBone);
+  }
+  return shop.Finish(fmt::format("skeleton_{:02}", idol.id), true);
+}
+
+Painting MakeDress(const std::string& name, const Look& wearer, int dress) {
+  Workshop shop(wearer);
+  auto pose = restingPose();
+  pose.dress = dress;
+  auto places = bonePlaces();
+  for (int side : {-1, 1}) {
+    bool right = side > 0;
+    std::string end = right ? "R" : "L";
+    float elbow = places[right ? ForeRight : ForeLeft].y, knee = places[right ? ShinRight : ShinLeft].y;
+    shop.Add("leg" + end, "leg" + end, pose, Figure::Limb::Leg, side, right ? LegRight : LegLeft, right ? ShinRight : ShinLeft, knee - 36, knee + 36);
+    shop.Add("arm" + end, "arm" + end, pose, Figure::Limb::Arm, side, right ? ArmRight : ArmLeft, right ? ForeRight : ForeLeft, elbow - 34, elbow + 34);
+    shop.Add("sleeve" + end, "sleeve" + end, pose, Figure::Limb::Shoulder, side, right ? ArmRight : ArmLeft, right ? ArmRight : ArmLeft);
+  }
+  shop.Add("skirt", "skirt", pose, Figure::Limb::Skirt, 0, Hip, Hem, 220, 420);
+  shop.Add("trunk", "trunk", pose, Figure::Limb::Trunk, 0, Chest, Hip, 120, 200);
+  return shop.Finish(name, false, {{"armL", "frontArmL"}, {"armR", "frontArmR"}});
+}
+
+}
