@@ -65,6 +65,7 @@ public:
   void StartRoutine(Task<> routine);
   void StopRoutines();
 
+  virtual void OnAdded() {}             // just put on its object, before a layout fills in its fields; not for clones
   virtual void OnCreate() {}
   virtual void OnEnable() {}
   virtual void OnStart() {}

@@ -342,6 +342,7 @@ Component* Object::Add(const ComponentType& type) {
   components.push_back(component);
   if (type.hooks.resize) resizeHooks = true;
   if (dynamic_cast<ILayoutGroup*>(component)) ++layoutGroups;
+  component->OnAdded();
   MarkLayout();
   if (active) {
     ShapeChanged();
