@@ -1,0 +1,77 @@
+#include "TweenAnimators.h"
+#include "foundation/ButtonExtension.h"
+
+namespace ovo::Component::Animation {
+
+namespace Tweener {
+
+void TweenerTimingPlayer::Initialize(const TweenerAndTimingConfig& config, std::optional<bool> isActive) {
+  if (!config.tweener) return;
+  config.tweener->SetDelaySec(config.timingConfig.delaySec);
+  config.tweener->SetDurationSec(config.timingConfig.durationSec);
+  SetActive(config, isActive.value_or(config.timingConfig.isActiveAtInitialization));
+}
+
+void TweenerTimingPlayer::PlayAnimation(const TweenerAndTimingConfig& config) {
+  if (config.timingConfig.isForceActiveAtPlayAnimation) SetActive(config, true);
+  config.tweener->PlayAnimation();
+}
+
+void TweenerTimingPlayer::SetFinishCallBack(const TweenerAndTimingConfig& config, std::function<void()> onFinish) {
+  config.tweener->OnFinish.Clear();
+  EventCallbackExtensions::AddListener(config.tweener->OnFinish, std::move(onFinish));
+}
+
+Task<> TweenersAnimator::PlayAnimationAsync(CancelToken token) {
+  PlayAnimation();
+  co_await Delay(std::floor(totalAnimationSec * 1000) / 1000, token);
+}
+
+}
+
+void TweenFadeBase::OnCreate() {
+  for (TweenerBase* tweener : {static_cast<TweenerBase*>(alphaTween.Get()), &Moving()}) {
+    if (durationSec != DefaultSec) tweener->SetDurationSec(durationSec);
+    if (delaySec != DefaultSec) tweener->SetDelaySec(delaySec);
+  }
+}
+
+void TweenFadeBase::Prepare(bool isReverse) {
+  SetMove(isReverse);
+  Moving().ResetValue();
+  alphaTween->SetParameter(isReverse ? 1 : 0, isReverse ? 0 : 1);
+}
+
+Task<bool> TweenFadeBase::Play(bool isReverse, CancelToken token) {
+  if (IsPlaying()) CompleteAnimation();
+  Prepare(isReverse);
+  Moving().PlayAnimation();
+  alphaTween->PlayAnimation();
+  try { co_await WaitUntil([this] { return !IsPlaying(); }, token); } catch (const Canceled&) { co_return true; }
+  co_return false;
+}
+
+void TweenFadeBase::SkipAnimation(bool isReverse) {
+  if (IsPlaying()) return CompleteAnimation();
+  alphaTween->SetAlpha(isReverse ? 0 : 1);
+  ShowEnd(isReverse);
+}
+
+void TweenFadeBase::CompleteAnimation() {
+  Moving().CompleteAnimation();
+  alphaTween->CompleteAnimation();
+}
+
+void TweenFadeBase::KillAnimation() {
+  if (!IsPlaying()) return;
+  Moving().KillAnimation();
+  alphaTween->KillAnimation();
+}
+
+Engine::Tween TweenHoverer::PlayAnimation() {
+  tween.Kill();
+  Place(isReverse ? endPosition : startPosition);
+  return tween = Move(isReverse ? startPosition : endPosition).SetDelay(delaySec).SetUnscaled().SetLoops(-1, LoopKind::Yoyo).SetEase(Ease::InOutSine);
+}
+
+}
