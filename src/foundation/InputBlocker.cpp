@@ -12,10 +12,19 @@ void InputBlocker::Block(const Released& released) { if (released > 0) Restore(r
 void InputBlocker::Release() { Remove(); }
 InputBlocker::Released InputBlocker::ForceRelease() { return RemoveAll(); }
 
-void InputBlocker::BlockWithDownLoading() {
+void InputBlocker::BeginDownload() {
   ShowLoading(true);
   downloadLevels.push_back(Count());
+}
+
+void InputBlocker::BlockWithDownLoading() {
+  BeginDownload();
   Block(1);
+}
+
+InputBlock InputBlocker::HoldWithDownLoading() {
+  BeginDownload();
+  return {};
 }
 
 void InputBlocker::OnHoldsChanged(bool fewer) {

@@ -14,6 +14,7 @@ public:
   void Block(int count = 1);
   void Release();
   void BlockWithDownLoading();
+  Hold<InputBlocker> HoldWithDownLoading();   // the same as an object
   // Ends every block. Give the result to Block to have them back.
   Released ForceRelease();
   void Block(const Released& released);
@@ -22,6 +23,7 @@ public:
 
 private:
   void OnHoldsChanged(bool fewer) override;
+  void BeginDownload();
   void ShowLoading(bool shown) { if (loading) loading->SetActive(shown); }
   std::vector<int> downloadLevels;            // how many blocks there were before each running download
 };

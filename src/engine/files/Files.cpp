@@ -3,6 +3,7 @@
 #include <atomic>
 #include <cerrno>
 #include <climits>
+#include <cstdio>
 #include <fcntl.h>
 #include <filesystem>
 #include <fnmatch.h>
@@ -139,6 +140,25 @@ void Move(const std::string& from, const std::string& to) {
   if (!content) throw FileError("cannot move", from, EIO);
   Write(to, content->View());
   Delete(from);
+}
+
+void Exchange(const std::string& a, const std::string& b) {
+  if (::renameat2(AT_FDCWD, a.c_str(), AT_FDCWD, b.c_str(), RENAME_EXCHANGE) == 0) return;
+  if (errno != EINVAL && errno != ENOSYS) throw FileError("cannot exchange", a, errno);
+  // A disk that cannot do it at one moment.
+  auto plain = a.substr(0, a.find_last_not_of('/') + 1), aside = plain + ".aside";
+  if (::rename(a.c_str(), aside.c_str()) != 0 || ::rename(b.c_str(), a.c_str()) != 0 || ::rename(aside.c_str(), b.c_str()) != 0)
+    throw FileError("cannot exchange", a, errno);
+}
+
+void Sync(const std::string& path) {
+  OpenFile file(path, O_RDONLY);
+  if (file.number < 0 || ::fsync(file.number) != 0) throw FileError("cannot write", path, errno);
+}
+
+void SyncAll(const std::string& directory) {
+  OpenFile file(directory, O_RDONLY | O_DIRECTORY);
+  if (file.number < 0 || ::syncfs(file.number) != 0) throw FileError("cannot write", directory, errno);
 }
 
 bool Delete(const std::string& path) {

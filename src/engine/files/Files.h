@@ -49,6 +49,9 @@ void DeleteLeftovers(const std::string& path);                // of a Write to t
 
 void MakeDirectory(const std::string& path);                  // with those above it; an existing one is fine
 void Move(const std::string& from, const std::string& to);    // replaces a file that is there
+void Exchange(const std::string& a, const std::string& b);    // two files or directories change places, at one moment
+void Sync(const std::string& path);                           // what was written to the file reaches the disk before anything later
+void SyncAll(const std::string& directory);                   // the same for everything on its disk
 bool Delete(const std::string& path);                         // false when there was none
 bool DeleteDirectory(const std::string& path);                // with all that is in it
 

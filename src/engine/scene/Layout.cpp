@@ -408,16 +408,17 @@ const std::filesystem::path& FileOf(std::string_view name) { return FindEntry(na
 
 Object* Create(std::string_view name, Object* parent) { return LayoutReader::Prototype(FindEntry(name))->Clone(parent); }
 
-Object* CreateFromText(std::string_view xml, Object* parent) {
+Maker ReadText(std::string_view xml, std::string_view name) {
   auto file = std::make_shared<File>();
   file->path = "text";
   file->text = xml;
   file->Parse();
-  auto prototype = LayoutReader(*file).ReadRoot(file->document.document_element());
-  auto made = prototype->Clone(parent);
-  LayoutReader::Free(prototype);
-  return made;
+  std::shared_ptr<Object> prototype(LayoutReader(*file).ReadRoot(file->document.document_element()), &LayoutReader::Free);
+  if (!name.empty() && prototype->name != name) return nullptr;
+  return [prototype](Object* parent) { return prototype->Clone(parent); };
 }
+
+Object* CreateFromText(std::string_view xml, Object* parent) { return ReadText(xml)(parent); }
 
 }
 

@@ -19,6 +19,7 @@
 // change those of the root, and <at path="Icon"> those of an object inside.
 #include "Object.h"
 #include <filesystem>
+#include <functional>
 
 namespace Engine {
 
@@ -50,6 +51,9 @@ template<class T> T* Create(std::string_view name, Object* parent = nullptr) {
 }
 // From text, for tests and tools.
 Object* CreateFromText(std::string_view xml, Object* parent = nullptr);
+// The same, read once and copied as often as needed. None when a name is given and the template has another.
+using Maker = std::function<Object*(Object* parent)>;
+Maker ReadText(std::string_view xml, std::string_view name = {});
 }
 
 }
