@@ -8,9 +8,13 @@ namespace OvoSystem::Resource {
 using namespace Engine;
 
 static std::optional<LocalPath> known;
+static TaskSource<> prepared;
 
 Task<> LocalPath::Initialize(std::string persistentDataPath, std::string streamingAssetsPath, std::string temporaryCachePath) {
-  if (known) co_return;
+  if (known) {
+    co_await prepared;
+    co_return;
+  }
   known.emplace();
   known->basePath = std::move(persistentDataPath);
   known->streamingAssetsPath = std::move(streamingAssetsPath) + "/";
@@ -18,6 +22,7 @@ Task<> LocalPath::Initialize(std::string persistentDataPath, std::string streami
   auto paths = *known;
   co_await FileSystem::FileSystemUtility::DeleteDirectoryAsync(paths.TmpDir(), true, true);
   for (auto& directory : {paths.ResourceDir(), paths.MasterDir(), paths.ResourceMetaDir(), paths.TmpDir()}) Files::MakeDirectory(directory);
+  prepared.Set();
 }
 
 const LocalPath& LocalPath::Instance() {
@@ -26,7 +31,18 @@ const LocalPath& LocalPath::Instance() {
 }
 
 bool LocalPath::IsInitialized() { return known.has_value(); }
-void LocalPath::Reset() { known.reset(); }
+void LocalPath::Reset() {
+  known.reset();
+  prepared = {};
+}
+
+std::string LocalPath::NewTmpPath(std::string_view name) const {
+  auto path = name.find('/') == name.npos ? Files::Inside(TmpDir(), name) : std::nullopt;
+  if (!path) return {};
+  auto free = *path;
+  for (int number = 2; Files::Exists(free); ++number) free = TmpDir() + std::to_string(number) + "." + std::string(name);
+  return free;
+}
 
 static std::string Existing(const std::string& directory, std::string_view name) {
   auto path = Files::Inside(directory, name);

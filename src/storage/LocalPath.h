@@ -15,7 +15,7 @@ public:
   static constexpr std::string_view ResourceDirSuffix = "/download/", MasterDirSuffix = "/masterData/",
     ResourceMetaDirSuffix = "/resourceMeta/", TmpDirSuffix = "/tmp/";
 
-  // The paths are known at once; the directories are ready when the task ends. Later calls do nothing.
+  // The paths are known at once; the directories are ready when the task ends. Later calls only wait for that.
   static Engine::Task<> Initialize(std::string persistentDataPath, std::string streamingAssetsPath, std::string temporaryCachePath);
   static const LocalPath& Instance();
   static bool IsInitialized();
@@ -33,6 +33,8 @@ public:
   std::string GetResourceFilePath(std::string_view fileName) const;
   std::string GetMasterFilePath(std::string_view fileName) const;
   std::string GetResourceMetaFilePath(std::string_view fileName) const;
+  // A path in the temporary directory that nobody uses yet, ending in the name; empty for a name that leads elsewhere.
+  std::string NewTmpPath(std::string_view fileName) const;
   bool ResourceFileExists(std::string_view fileName) const { return !GetResourceFilePath(fileName).empty(); }
   bool MasterFileExists(std::string_view fileName) const { return !GetMasterFilePath(fileName).empty(); }
 

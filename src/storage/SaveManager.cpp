@@ -34,7 +34,8 @@ template<class T> static std::optional<T> Decipher(const std::string& stored) {
   if constexpr (std::is_same_v<T, std::string>) return std::string(AsText(*plain));
   else {
     ByteReader reader(*plain);
-    T value = reader.Read<T>();
+    // A long that was small when it was written may be stored as an int.
+    T value = std::is_same_v<T, int64_t> && plain->size() == sizeof(int32_t) ? static_cast<T>(reader.Read<int32_t>()) : reader.Read<T>();
     return reader.Failed() ? std::nullopt : std::optional(value);
   }
 }

@@ -1,20 +1,11 @@
 #pragma once
 // Start, title, accounts, login, tutorial, options and purchases.
 #include "Acquisition.h"
+#include "DownloadConfig.h"
 #include "Message.h"
 #include "Unit.h"
 
 namespace NetworkModel {
-
-ENUMERATION(DownloadType, int32_t, Difference = 0, Tutorial = 1, Repair = 2)
-
-struct DownloadConfig {
-  RECORD(DownloadConfig, NoBase)
-  FIELD(baseUrl, std::string);
-  FIELD(resource, std::string);
-  FIELD(imagePath, std::string);
-  RECORD_END
-};
 
 struct ResInspection : BaseResponse {
   RESPONSE(ResInspection, BaseResponse, "inspection")

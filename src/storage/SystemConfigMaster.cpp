@@ -1,0 +1,53 @@
+#include "SystemConfigMaster.h"
+#include <charconv>
+
+const SystemConfigMaster* SystemConfigMaster::GetByPK(int32_t type, int32_t id) {
+  for (auto row : AllBy<&SystemConfigMaster::Id>(id)) if (row->Type == type) return row;
+  return nullptr;
+}
+
+const SystemConfigMaster* SystemConfigMaster::GetHowToGetItemsDescriptionMaster(int32_t itemId) {
+  return GetByPK(static_cast<int32_t>(ConfigType::HowToGetItemsDescription), itemId);
+}
+
+std::vector<int32_t> SystemConfigMaster::GetDisableAuraCharacterIds() {
+  std::vector<int32_t> ids;
+  for (auto& row : Load()) if (row.Type == static_cast<int32_t>(ConfigType::DisableAuraCharacter)) ids.push_back(row.Id);
+  return ids;
+}
+
+static int32_t ToNumber(std::string_view text) {
+  int32_t number = 0;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return error == std::errc{} && end == text.data() + text.size() ? number : 0;
+}
+
+int32_t SystemConfigMaster::GetNumber(ConfigType type, int32_t id) {
+  auto row = GetByPK(static_cast<int32_t>(type), id);
+  return row ? ToNumber(row->Value) : 0;
+}
+
+std::vector<int32_t> SystemConfigMaster::GetNumbers(ConfigType type, int32_t id) {
+  std::vector<int32_t> numbers;
+  auto row = GetByPK(static_cast<int32_t>(type), id);
+  if (!row) return numbers;
+  for (std::string_view rest = row->Value;;) {
+    auto comma = rest.find(',');
+    numbers.push_back(ToNumber(rest.substr(0, comma)));
+    if (comma == rest.npos) return numbers;
+    rest.remove_prefix(comma + 1);
+  }
+}
+
+const CompatibleMaster* CompatibleMaster::GetByPK(int32_t type, int32_t id) {
+  return Find([=](auto& row) { return row.Type == type && row.Id == id; });
+}
+
+const CompatibleMaster* CompatibleMaster::GetByOriginalId(int32_t type, int32_t originalId) {
+  return Find([=](auto& row) { return row.Type == type && row.OriginalId == originalId; });
+}
+
+int32_t CompatibleMaster::ConvertToOriginalId(int32_t characterId) {
+  auto row = GetByPK(static_cast<int32_t>(CompatibleType::Character), characterId);
+  return row ? row->OriginalId : characterId;
+}

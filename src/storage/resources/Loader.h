@@ -1,0 +1,40 @@
+#pragma once
+// From a resource's name to its plain content, wherever it lies: in the download directory, among the files that came with
+// the app, on the content server. What is fetched stays in the download directory. A resource may be stored under the
+// enciphered form of its name; that one is looked for first.
+#include "engine/core/Bytes.h"
+#include "engine/core/Task.h"
+#include "engine/draw/Texture.h"
+#include <optional>
+#include <stdexcept>
+
+namespace OvoSystem::Resource {
+
+// A file is in the download directory, but cannot be read or is empty.
+struct LoaderException : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+namespace Loader {
+
+using Engine::Task;
+
+// None when there is no such resource, or it cannot be deciphered.
+Task<std::optional<Engine::Bytes>> LoadResourceAsBytesAsync(std::string fileName, bool lz4);
+Task<std::optional<std::string>> LoadResourceAsStringAsync(std::string fileName);
+Task<Engine::TextureRef> LoadResourceAsTextureAsync(std::string fileName);
+std::optional<Engine::Bytes> LoadMasterAsBytes(const std::string& fileName);
+// Somebody's replay of a live; the player's own ones are kept apart from others.
+Task<std::optional<Engine::Bytes>> LoadReplayBinaryAsync(int64_t startTime, int64_t playId, int64_t userId);
+Task<bool> StreamingAssetExists(std::string fileName);
+
+}
+
+// How replays are kept: below the download directory, with a header that is no concern of the reader.
+namespace ReplayFiles {
+std::string Directory(bool isMe);                                 // "replay/", "replay/others/"
+std::string Name(int64_t startTime, int64_t playId);
+std::optional<Engine::Bytes> StripHeader(Engine::ByteView file);
+}
+
+}

@@ -1,0 +1,13 @@
+#include "MemoryManager.h"
+#include "foundation/text/MessageManager.h"
+#include "storage/LocalPath.h"
+#include "storage/StorageServices.h"
+#include "engine/files/Files.h"
+
+std::function<int64_t()> MemoryManager::availableMegabytes = [] {
+  return static_cast<int64_t>(Files::FreeSpace(OvoSystem::Resource::LocalPath::Instance().BasePath()) >> 20);
+};
+
+void MemoryManager::OnPause(bool paused) {
+  if (!paused && !HasEnoughStorage()) Forget(StorageServices::Get().okPopup(MessageManager::GetMessage(MessageID::DownloadStorageWarning), ""));
+}
