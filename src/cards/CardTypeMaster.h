@@ -1,0 +1,30 @@
+#pragma once
+#include "Types.h"
+#include "storage/MasterBase.h"
+
+struct CardTypeMaster : MasterBase<CardTypeMaster> {
+  RECORD(CardTypeMaster, Engine::NoBase)
+  FIELD(CardTypeId, int32_t) = 0;
+  FIELD(ExtTypeId, int32_t) = 0;                // what it becomes with the superior-type potential
+  FIELD(TypeName, std::string);
+  FIELD(Class, int32_t) = 0;                    // a base type and its superior form share one
+  FIELD(IsSuperior, bool) = false;
+  RECORD_END
+
+  static const CardTypeMaster* GetByPK(int64_t cardTypeId) { return FindBy<&CardTypeMaster::CardTypeId>(cardTypeId); }
+};
+
+namespace ovo::CardTypeUtility {
+
+inline constexpr int TypeGroupNum = 5;
+
+LiveCardType CardTypeIdToLiveCardType(int64_t cardTypeId);
+constexpr CardType LiveCardTypeToCardType(LiveCardType type) { return type == LiveCardType::NoType ? CardType::NoType : static_cast<CardType>(type); }
+constexpr bool IsInferiorType(CardType type) { return type >= CardType::Vocalist && type <= CardType::Dancer; }
+constexpr bool IsSuperiorType(CardType type) { return type >= CardType::GrandVoice && type <= CardType::LeadDancer; }
+constexpr CardType ToInferiorTypeIfSuperiorType(CardType type) {
+  return IsSuperiorType(type) ? static_cast<CardType>(static_cast<int>(type) - TypeGroupNum) : type;
+}
+bool IsSameClass(CardType a, CardType b);
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "Types.h"
+#include "engine/core/OrderedMap.h"
+#include "net/messages/Friend.h"
+
+// How many songs of one difficulty a player has records of each kind in, out of so many.
+struct LiveStageRecordModel {
+  LiveStageRecordModel(const NetworkModel::LiveStageRecordNetworkModel& record, int64_t maxMusicCount)
+    : LiveStageRecordDictionary{{LiveStageRecordType::Score, record.score}, {LiveStageRecordType::Combo, record.combo},
+                                {LiveStageRecordType::Clear, record.clear}, {LiveStageRecordType::FullPrefact, record.fullPerfect}},
+      MaxMusicCount(maxMusicCount) {}
+  Engine::OrderedMap<LiveStageRecordType, int32_t> LiveStageRecordDictionary;
+  int64_t MaxMusicCount;
+};

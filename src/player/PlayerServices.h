@@ -1,0 +1,20 @@
+#pragma once
+// What the player's state asks of the folders above it. Every entry is harmless until its owner fills it in at start.
+#include "Gauges.h"
+#include "engine/core/OrderedMap.h"
+#include <functional>
+#include <string>
+
+struct PlayerServices {
+  static PlayerServices& Get() { static PlayerServices services; return services; }
+
+  // The current event's stamina; none while the event has none.
+  std::function<std::optional<IGaugeModel>()> eventGauge = [] { return std::nullopt; };
+
+  // Names and pictures of rewards whose tables lie higher: songs and episodes.
+  struct RewardLook { std::string name, iconFileName; };
+  std::function<std::optional<RewardLook>(RewardType type, int64_t id)> rewardLook = [](auto, auto) { return std::nullopt; };
+
+  // What a reply opened in the story, by scenario id.
+  std::function<void(const Engine::OrderedMap<int64_t, int32_t>& scenarios)> updateScenarios = [](auto&) {};
+};
