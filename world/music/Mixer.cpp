@@ -82,6 +82,26 @@ void Compress(Sound& sound) {
   }
 }
 
+// As much air above everything as listeners know from other records.
+void Brighten(Sound& sound) {
+  constexpr float usual = 0.045f;                               // the share of the energy above 5 kHz
+  auto above = [&](float gain) {
+    double all = 0, high = 0;
+    for (auto* side : {&sound.left, &sound.right}) {
+      Filter air;
+      air.Set(5000, 0.6f);
+      for (float& x : *side) {
+        float y = air.High(x);
+        all += x * x, high += y * y;
+        x += y * gain;
+      }
+    }
+    return high / std::max(all, 1e-9);
+  };
+  double share = above(0);
+  above(static_cast<float>(std::clamp(std::sqrt(usual / std::max(share, 1e-6)), 1.0, 2.0)) - 1);
+}
+
 void Limit(Sound& sound, float ceiling) {
   constexpr size_t window = 240;                               // looks 5 ms ahead
   size_t frames = sound.Frames();
@@ -191,6 +211,7 @@ Sound Mix(const Song& song) {
     all.Add(Reverberate(hall, room.empty() ? 1.8f : std::stof(room)));
   }
   Compress(all);
+  Brighten(all);
   return all;
 }
 

@@ -11,7 +11,7 @@
 namespace World {
 namespace {
 
-constexpr float songLoudness = -12.5f, loopLoudness = -17;
+constexpr float songLoudness = -14, loopLoudness = -17;
 
 bool Wanted(const std::string& name, const std::string& only) { return name.find(only) != std::string::npos; }
 
@@ -81,7 +81,7 @@ void RenderSongs(const std::filesystem::path& world, const std::string& only, co
     sound.Resize(static_cast<size_t>((song.Seconds(song.length) + 1.5) * sampleRate));
     sound.Fade(0, 1.2f);
     Master(sound, songLoudness);
-    Keep(sound, world / "sound/songs" / (file.stem().string() + ".opus"), 96, false, waves);
+    Keep(sound, world / "sound/songs" / (file.stem().string() + ".opus"), 88, false, waves);
     fmt::print("{} {}: {:.1f} s, {:.1f} LUFS\n", file.stem().string(), song.About("title"), sound.Seconds(), sound.Loudness());
   }
 }

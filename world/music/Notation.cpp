@@ -253,7 +253,7 @@ private:
   void ReadPart(Track& track, const Section& section, int transpose, const std::string& text, float level) {
     auto words = Words(text);
     if (words[0] == "under" || words[0] == "over" || words[0] == "with") return Follow(track, section, transpose, words, level);
-    if (words[0].find_first_of("@|[") == std::string::npos && beats.contains(words[0].substr(0, words[0].find('*')))) return ReadBeats(track, section, words, level);
+    if (words[0].find_first_of("@|[") == std::string::npos && beats.contains(words[0].substr(0, words[0].find_first_of("*+")))) return ReadBeats(track, section, words, level);
     std::string all = text;
     if (words[0][0] == '@') {
       all.clear();
@@ -277,14 +277,20 @@ private:
   void ReadBeats(Track& track, const Section& section, const std::vector<std::string>& words, float level) {
     int tick = 0;
     while (tick < section.length)
-      for (auto& word : words) {
+      for (auto& word : words) {                              // beats joined by + sound together
         auto star = word.find('*');
-        auto beat = beats.find(word.substr(0, star));
-        if (beat == beats.end()) Fail("no beat " + word);
+        std::vector<const std::vector<DrumRow>*> layers;
+        std::istringstream names(word.substr(0, star));
         int bars = 1;
-        for (auto& row : beat->second) bars = std::max(bars, row.bars);
+        for (std::string name; std::getline(names, name, '+');) {
+          auto beat = beats.find(name);
+          if (beat == beats.end()) Fail("no beat " + name);
+          layers.push_back(&beat->second);
+          for (auto& row : beat->second) bars = std::max(bars, row.bars);
+        }
         for (int i = star == std::string::npos ? 1 : std::stoi(word.substr(star + 1)); i > 0 && tick < section.length; --i, tick += bars * ticksPerBar)
-          for (auto& row : beat->second) AddHits(track, section.tick + tick, std::min(bars * ticksPerBar, section.length - tick), row, level);
+          for (auto* layer : layers)
+            for (auto& row : *layer) AddHits(track, section.tick + tick, std::min(bars * ticksPerBar, section.length - tick), row, level);
       }
   }
 

@@ -18,7 +18,8 @@ int BuildSheets(const std::filesystem::path& world, const std::filesystem::path&
   };
   for (auto& effect : Effects())
     add(effect.sheet, {.name = effect.name, .number = effect.number, .category = "effect", .loopEnd = effect.loop}, "effects/" + effect.file);
-  for (auto& line : VoiceLines(world)) add(line.sheet, {.name = line.cue, .category = "voice"}, "voices/" + line.cue);
+  for (auto& lines : {VoiceLines(world), StampLines(world)})
+    for (auto& line : lines) add(line.sheet, {.name = line.cue, .category = "voice"}, "voices/" + line.recording);
   for (auto& entry : std::filesystem::directory_iterator(world / "music/songs")) {
     auto name = entry.path().stem().string();
     if (entry.path().extension() == ".song") add(SongSheet(std::stoi(name)), {.name = SongSheet(std::stoi(name)), .category = "music"}, "songs/" + name);

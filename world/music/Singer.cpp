@@ -207,6 +207,7 @@ Sound Sing(const Song& song, const Track& track) {
   std::vector<Pitch> pitches;
   std::array<float, 4> before = vowelA;
   float freeFrom = 0;                                          // until here the mouth is busy with the note before
+  bool silent = true;
   for (size_t i = 0; i < track.notes.size(); ++i) {
     auto& note = track.notes[i];
     auto syllable = Spell(note.text);
@@ -217,11 +218,15 @@ Sound Sing(const Song& song, const Track& track) {
       mouths.push_back({beat, before, 0.8f});
       mouths.push_back({beat + 0.03f, before, 0});
       freeFrom = beat + 0.04f;
+      silent = true;
       continue;
     }
     auto vowel = syllable.vowel == '-' ? before : Formants(syllable.vowel);
     float from = std::max({beat - Duration(syllable.start), freeFrom, 0.f});
+    size_t first = mouths.size();
     Speak(mouths, syllable.start, before, vowel, from, std::max(beat, from + 0.02f));
+    if (silent) mouths[first].voice = mouths[first].breath = mouths[first].hiss = 0;
+    silent = !connected;
     float level = syllable.vowel == 'N' ? 0.6f : 1.f, hold = std::max(end - next, mouths.back().time + 0.01f);
     mouths.back().voice = level;
     mouths.push_back({hold, vowel, level * 0.92f});

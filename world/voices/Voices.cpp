@@ -79,11 +79,24 @@ std::vector<VoiceLine> VoiceLines(const std::filesystem::path& world) {
                  : line.use == VoiceUse::LiveDialog ? fmt::format("livedialog_{:03}", line.dialog) : fmt::format("livevoice_{:03}", idol);
       line.cue = fmt::format("{}{:03}", stem, ++count[stem]);
     }
+    line.recording = line.cue;
     lines.push_back(line);
   };
   for (auto& idol : LoadCast(world / "cast").idols) add(idol.id, "MyPageDefault", idol.greeting, idol.greetingKana);
   for (auto& row : ReadGrid<VoiceRow>(world / "voices/lines.txt")) add(row.idol, row.when, row.text, row.kana);
   return lines;
+}
+
+std::vector<VoiceLine> StampLines(const std::filesystem::path& world) {
+  std::vector<VoiceLine> stamps;
+  std::map<int, int> count;
+  for (auto& line : VoiceLines(world)) {
+    if (line.use != VoiceUse::LiveStart && line.use != VoiceUse::LiveSkill && line.use != VoiceUse::FullCombo && line.use != VoiceUse::LiveResult) continue;
+    auto& stamp = stamps.emplace_back(line);
+    stamp.sheet = fmt::format("Stamp_{:03}", line.idol);
+    stamp.cue = fmt::format("vo_stamp_{:03}_{:03}", line.idol, ++count[line.idol]);
+  }
+  return stamps;
 }
 
 Speaker::Speaker(const std::filesystem::path& world) {

@@ -16,9 +16,12 @@ struct VoiceLine {
   int dialog = 0;              // talks between two idols share a number
   std::string text, kana;
   std::string sheet, cue;
+  std::string recording;       // its file; several cues may share one
 };
 
 std::vector<VoiceLine> VoiceLines(const std::filesystem::path& world);
+// Four of them speak from the stamps of the chat: sheet Stamp_005 for the fifth idol.
+std::vector<VoiceLine> StampLines(const std::filesystem::path& world);
 
 class Speaker {
 public:
