@@ -1,3 +1,4 @@
+#include "StorageTest.h"
 #include "engine/core/Clock.h"
 #include "engine/crypt/Encoding.h"
 #include "engine/files/Files.h"
@@ -38,29 +39,6 @@ struct SongMaster : MasterBase<SongMaster> {
   FIELD(Big, uint64_t) = 0;
   FIELD_READONLY(ReadOnly, int32_t) = 5;
   RECORD_END
-};
-
-struct StorageTest : testing::Test {
-  StorageTest() {
-    Orrery::BuildSettings::Use({.serverUrl = "http://local/", .signingKey = "x", .accountKey = "0123456789abcdefghijklmn", .fileKey = "abcdefghijklmnop",
-      .fileKey2 = "0123456789ABCDEF", .fileKey2Mask = "101112131415161718191a1b1c1d1e1f", .fileNameKey = "nameKeyNameKey16"});
-    char name[] = "/tmp/pomoro-storage-XXXXXX";
-    directory = mkdtemp(name);
-    Files::MakeDirectory(directory + "/tmp");
-    Files::Write(directory + "/tmp/half", "x");
-    SaveManager::Open("");
-    MasterCache::Clear();
-    Finish(LocalPath::Initialize(directory, "/none", ""));
-  }
-  ~StorageTest() override {
-    LocalPath::Reset();
-    MasterCache::Clear();
-    Files::DeleteDirectory(directory);
-  }
-  static void Finish(Task<> task) {
-    while (!task.IsDone()) Scheduler::FinishPool();
-  }
-  std::string directory;
 };
 
 TEST_F(StorageTest, EncipheredFilesAgreeWithAnotherTool) {

@@ -1,0 +1,245 @@
+// Download runs against the local server, which fails as each case says: what is on the device afterwards, which revisions
+// it claims to have, and what the player saw.
+#include "StorageTest.h"
+#include "engine/core/Log.h"
+#include "engine/core/Random.h"
+#include "engine/crypt/Digest.h"
+#include "engine/crypt/Encoding.h"
+#include "engine/net/Network.h"
+#include "foundation/InputBlocker.h"
+#include "foundation/Services.h"
+#include "foundation/text/MessageManager.h"
+#include "net/messages/Account.h"
+#include "net/messages/Home.h"
+#include "server/ContentBuilder.h"
+#include "server/LocalNetwork.h"
+#include "storage/Revision.h"
+#include "storage/StorageServices.h"
+#include "storage/download/AdditionalDownloader.h"
+#include "storage/download/DownloadProgressPresenter.h"
+#include "storage/download/MovieCoupler.h"
+#include "storage/download/Requests.h"
+#include "storage/download/ResourceCheck.h"
+#include "storage/resources/Loader.h"
+#include "storage/resources/MemoryManager.h"
+#include "storage/resources/ResourceManager.h"
+#include <csignal>
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+
+using namespace OvoSystem::Resource;
+using Server::Fault;
+
+namespace {
+
+struct TuneMaster : MasterBase<TuneMaster> {
+  RECORD(TuneMaster, Engine::NoBase)
+  FIELD(Id, int32_t) = 0;
+  FIELD(Name, std::string);
+  RECORD_END
+};
+
+std::string Big(char letter) { return std::string(200'000, letter); }
+
+// The world in two revisions. The second changes everything: a table, both archives and a file that lies on the device.
+struct World {
+  explicit World(int revisions) {
+    char name[] = "/tmp/pomoro-content-XXXXXX";
+    directory = std::string(mkdtemp(name)) + "/";
+    for (int revision = 1; revision <= revisions; ++revision) {
+      Server::ContentBuilder content(directory);
+      auto text = std::to_string(revision);
+      content.Add("song.acb", AsBytes("song" + text), "main");
+      content.Add("voice.acb", AsBytes(Big(text[0])), "voices");
+      content.Add("extra.bin", AsBytes("extra" + text), "");
+      for (int i = 0; i < 300; ++i) content.Add("other" + std::to_string(i), AsBytes(std::to_string(i)), "");
+      if (revision == 1) content.Add("gone.bin", AsBytes("gone"), "main");
+      content.AddMaster(std::vector{TuneMaster{.Id = revision, .Name = "曲" + text}});
+      content.Write();
+    }
+    server = std::make_unique<Server::GameServer>(Server::Options{.content = directory, .now = [] { return Time::UtcMilliseconds() / 1000; }});
+    network = std::make_shared<Server::LocalNetwork>(*server);
+  }
+  ~World() { Files::DeleteDirectory(directory); }
+  std::string directory;
+  std::unique_ptr<Server::GameServer> server;
+  std::shared_ptr<Server::LocalNetwork> network;
+};
+
+struct DownloadTest : StorageTest {
+  DownloadTest() {
+    App::Start({.stepped = true});
+    StorageServices::Get() = {};
+    auto& services = StorageServices::Get();
+    services.okPopup = [this](std::string text, std::string) { return Show(std::move(text)); };
+    services.keepAwake = [this](bool awake) { isAwake = awake; };
+    services.requestPlan = [this](int64_t rev, NetworkModel::DownloadType type) { return StorageServices::Now(std::optional(AskPlan(rev, type))); };
+    free = MemoryManager::availableMegabytes;
+    Connect(old);
+  }
+  ~DownloadTest() override {
+    MemoryManager::availableMegabytes = free;
+    App::End();
+    Network::Use(nullptr);
+    StorageServices::Get() = {};
+    Services::Get() = {};
+    Download::SetConfig({});
+  }
+  void Connect(World& next) {
+    world = &next;
+    Network::Use(next.network);
+    next.server->faults.Clear();
+    next.server->onRequest = [this](const Server::Request& request) { asked.push_back(request.path); };
+    asked.clear();
+    popups.clear();
+  }
+  Task<> Show(std::string text) {
+    popups.push_back(text);
+    co_await DelayFrames(2);
+  }
+  NetworkModel::ResUpdateResource AskPlan(int64_t rev, NetworkModel::DownloadType type) {
+    Server::Request request{.path = "setup/resource/result", .fields = {{"userRev", std::to_string(rev)}, {"downloadType", std::to_string(static_cast<int>(type))}}, .address = "http://localhost/"};
+    Server::Call call(*world->server, request, nullptr);
+    auto plan = Server::FindOperation(request.path)->run(call).As<NetworkModel::ResUpdateResource>();
+    if (rev == 1) plan.modified = {"extra.bin", "unknown.bin"};
+    return plan;
+  }
+  static Task<> RunAsync(std::shared_ptr<DownloadProgressPresenter> run, CancelToken token, std::string* result) {
+    try {
+      *result = co_await run->StartAsync(token) ? "complete" : "incomplete";
+    } catch (const Canceled&) {
+      *result = "cancelled";
+    } catch (const std::exception& error) {
+      *result = "error";
+    }
+  }
+  static Task<> PlanAsync(std::optional<NetworkModel::ResUpdateResource>* plan) { *plan = co_await ovo::Network::UpdateResourceNetworkService::ConnectAsync(); }
+  DownloadModel Plan() {
+    std::optional<NetworkModel::ResUpdateResource> plan;
+    auto asking = PlanAsync(&plan);
+    App::PlayUntil([&] { return asking.IsDone(); });
+    return DownloadModel(plan.value(), 0);
+  }
+  std::string Run(CancelToken token = {}) {
+    std::string result;
+    auto running = RunAsync(std::make_shared<DownloadProgressPresenter>(Plan()), token, &result);
+    EXPECT_TRUE(App::PlayUntil([&] { return running.IsDone(); }, 200));
+    EXPECT_FALSE(isAwake);
+    return result;
+  }
+  static std::string Content(const std::string& name) {
+    auto path = LocalPath::Instance().GetResourceFilePath(name);
+    return path.empty() ? "-" : Files::ReadText(path)->substr(0, 6);
+  }
+  // Revisions, table, files.
+  std::string Device() {
+    auto& revision = Revision::Instance();
+    auto& tunes = TuneMaster::Load();
+    return fmt::format("{}/{} {} {} {} {} {}", revision.Resource(), revision.Master(), tunes.empty() ? "-" : tunes[0].Name, Content("song.acb"), Content("voice.acb"),
+      Content("extra.bin"), Content("gone.bin"));
+  }
+  // A device as new.
+  void Wipe() {
+    Files::DeleteDirectory(directory);
+    LocalPath::Reset();
+    SaveManager::Open("");
+    MasterCache::Clear();
+    Finish(LocalPath::Initialize(directory, directory + "/assets", ""));
+  }
+  int Asked(std::string_view part) { return static_cast<int>(std::ranges::count_if(asked, [&](auto& path) { return path.contains(part); })); }
+
+  World old{1};
+  World* world = nullptr;
+  std::vector<std::string> popups, asked;
+  std::function<int64_t()> free;
+  bool isAwake = false;
+};
+
+}
+
+TEST_F(DownloadTest, WhateverFailsTheDeviceIsSoundAndKnowsWhatItHas) {
+  World present(2);
+  const std::string now = "2/2 曲2 song2 222222 extra2 -";
+  struct Case { const char* what; std::function<void(Server::FaultPlan&)> fail; std::string result, device; int popups = 0; };
+  auto fails = [](const char* path, Fault fault, int times = 1, int status = 503) {
+    return [=](Server::FaultPlan& faults) { faults.Add(std::string("content/") + path, fault, times, status); };
+  };
+  const Case cases[] = {
+    {"nothing", [](auto&) {}, "complete", now},
+    {"a busy server, once for each", [](auto& faults) { for (auto path : {"*meta2.zip", "*master2.zip", "*main.zip", "*extra.bin"}) faults.Add(path, Fault::Status, 1, 503); }, "complete", now, 4},
+    {"no index", fails("*meta2.zip", Fault::Status, 1, 404), "incomplete", "1/2 曲2 song2 222222 extra1 -"},
+    {"a damaged index", fails("*meta2.zip", Fault::WrongBytes), "incomplete", "1/2 曲2 song2 222222 extra1 -"},
+    {"half the tables, again and again", fails("master2.zip", Fault::Short, 3), "incomplete", "2/1 曲1 song2 222222 extra2 -", 3},
+    {"damaged tables", fails("master2.zip", Fault::WrongBytes), "incomplete", "2/1 曲1 song2 222222 extra2 -"},
+    {"an archive that is not there", fails("*voices.zip", Fault::Status, 1, 404), "complete", "2/2 曲2 song2 111111 extra2 -"},
+    {"an archive that does not come", fails("*voices.zip", Fault::Lost, 3), "incomplete", "1/2 曲2 song2 111111 extra2 -", 3},
+    {"a damaged archive", fails("*voices.zip", Fault::WrongBytes), "incomplete", "1/2 曲2 song2 111111 extra2 -"},
+    {"a file that is not there", fails("*extra.bin", Fault::Status, 1, 404), "complete", "2/2 曲2 song2 222222 extra1 -"},
+    {"a file that does not come: its old copy must not stay", fails("*extra.bin", Fault::Status, 3), "complete", "2/2 曲2 song2 222222 - -", 3},
+    {"wrong bytes", fails("*extra.bin", Fault::WrongBytes), "complete", now, 1},
+    {"half of it", fails("*extra.bin", Fault::Short), "complete", now, 1},
+    {"silence", fails("*extra.bin", Fault::Stall), "complete", now, 1},
+    {"no length told", fails("*extra.bin", Fault::NoLength), "complete", now},
+    {"a full disk, until the player makes room", [](auto&) { MemoryManager::availableMegabytes = [left = 300]() mutable { return left++ / 3 * 3; }; }, "complete", now, 3},
+    {"a disk that takes no more", [](auto&) {
+      rlimit limit{100'000, RLIM_INFINITY};
+      std::signal(SIGXFSZ, SIG_IGN);
+      setrlimit(RLIMIT_FSIZE, &limit);
+    }, "error", "1/2 曲2 song2 111111 extra2 -"},
+  };
+  for (auto& wanted : cases) {
+    SCOPED_TRACE(wanted.what);
+    Wipe();
+    Connect(old);
+    ASSERT_EQ(Run(), "complete");
+    Files::Write(LocalPath::Instance().ResourceDir() + "extra.bin", "extra1");
+    ASSERT_EQ(Device(), "1/1 曲1 song1 111111 extra1 gone");
+
+    Connect(present);
+    wanted.fail(present.server->faults);
+    auto result = Run();
+    rlimit none{RLIM_INFINITY, RLIM_INFINITY};
+    setrlimit(RLIMIT_FSIZE, &none);
+    MemoryManager::availableMegabytes = free;
+    EXPECT_EQ(result, wanted.result);
+    EXPECT_EQ(Device(), wanted.device);
+    EXPECT_EQ(popups.size(), static_cast<size_t>(wanted.popups));
+    EXPECT_TRUE(Files::List(LocalPath::Instance().TmpDir()).empty());
+    if (result == "complete") continue;
+
+    // The next start fetches what is missing, and nothing else.
+    Connect(present);
+    int unpacked = SaveManager::GetString(SaveKey::DownloadedZipFiles, "").contains("main.zip");
+    EXPECT_EQ(Run(), "complete");
+    EXPECT_EQ(Device(), now);
+    EXPECT_EQ(Asked("main.zip"), 1 - unpacked);
+  }
+}
+
+// Killed in the middle, the game fetches only the rest. A run that was told to stop lets go before the next one begins.
+TEST_F(DownloadTest, ARunThatWasBrokenOffGoesOnWhereItStood) {
+  World present(2);
+  Connect(present);
+  present.server->faults.Add("content/*voices.zip", Fault::Stall, 1);
+  std::string ignored;
+  {
+    auto killed = RunAsync(std::make_shared<DownloadProgressPresenter>(Plan()), {}, &ignored);
+    App::PlayUntil([&] { return Asked("voices.zip") > 0; });
+    App::Play(0.2);
+  }
+  EXPECT_EQ(Device(), "0/2 曲2 song2 - - -");
+  asked.clear();
+  CancelSource stop;
+  auto background = RunAsync(std::make_shared<DownloadProgressPresenter>(Plan()), stop, &ignored);
+  App::Frame(0.03);
+  std::string result;
+  auto plan = Plan();
+  EXPECT_TRUE(plan.HasAlreadyDownloaded("main.zip"));
+  auto next = RunAsync(std::make_shared<DownloadProgressPresenter>(plan), {}, &result);
+  App::Frame(0.03);
+  stop.Cancel();
+  EXPECT_TRUE(App::PlayUntil([&] { return next.IsDone(); }));
+  EXPECT_EQ(ignored + " " + result, "cancelled complete");
+  EXPECT_EQ(Device(), "2/2 曲2 song2 222222 - -");
+  EXPECT_EQ(Asked("main.zip") + Asked("master2.zip"), 0);
+}
