@@ -11,7 +11,7 @@ OPERATION(ResUpdateResource) {
   auto& plan = call.server.content.Plan();
   auto held = call.Integer("userRev");
   auto type = static_cast<DownloadType>(call.Integer("downloadType"));
-  if (type == DownloadType::Repair) held = 0;
+  if (type != DownloadType::Difference) held = 0;       // the small part of a new player has the same revision
 
   answer.downloadType = type;
   answer.downloadConfig = {.baseUrl = call.request.address + "content/", .resource = "resource/", .imagePath = "images/"};

@@ -53,6 +53,12 @@ struct World {
       content.Add("voice.acb", AsBytes(Big(text[0])), "voices");
       content.Add("extra.bin", AsBytes("extra" + text), "");
       for (int i = 0; i < 300; ++i) content.Add("other" + std::to_string(i), AsBytes(std::to_string(i)), "");
+      content.AddEnciphered("remote.txt", AsBytes("remote"), Orrery::Crypt::EncVersion::Ver2, true, "");
+      content.AddPlain("images/old.txt", AsBytes("old"));
+      content.Add("film.acb.list", AsBytes("film.0,resource/pieces," + ToHex(Md5(AsBytes("abc"))) + ",3\nfilm.1,resource/pieces," + ToHex(Md5(AsBytes("def"))) + ",3\r\n\n"), "main");
+      content.AddPlain("resource/pieces/film.0", AsBytes("abc"));
+      content.AddPlain("resource/pieces/film.1", AsBytes("def"));
+      content.Add("film.acb", AsBytes(revision == 1 ? "abcdef" : "abcxyz"), "");
       if (revision == 1) content.Add("gone.bin", AsBytes("gone"), "main");
       content.AddMaster(std::vector{TuneMaster{.Id = revision, .Name = "曲" + text}});
       content.Write();
@@ -242,4 +248,128 @@ TEST_F(DownloadTest, ARunThatWasBrokenOffGoesOnWhereItStood) {
   EXPECT_EQ(ignored + " " + result, "cancelled complete");
   EXPECT_EQ(Device(), "2/2 曲2 song2 222222 - -");
   EXPECT_EQ(Asked("main.zip") + Asked("master2.zip"), 0);
+}
+
+TEST_F(DownloadTest, MoviesComeInPieces) {
+  ASSERT_EQ(Run(), "complete");
+  BulkResourceDownloader::Failures failures;
+  std::vector<int64_t> sizes;
+  auto fetch = [&](bool skipMissing) {
+    auto run = [](BulkResourceDownloader* bulk, bool skip, BulkResourceDownloader::Failures* out) -> Task<> { *out = co_await bulk->DownloadAsync({"film.acb", "song.acb", "nothing"}, skip); };
+    sizes.clear();
+    asked.clear();
+    BulkResourceDownloader bulk({}, [&](int64_t size) { sizes.push_back(size); return Task<>(); });
+    auto running = run(&bulk, skipMissing, &failures);
+    EXPECT_TRUE(App::PlayUntil([&] { return running.IsDone(); }));
+    std::string text = Content("film.acb") + Content("film.0") + Content("film.1");
+    for (auto& [name, status] : failures) text += fmt::format(" {} {}", name, NameOf(status));
+    return text;
+  };
+  EXPECT_EQ(fetch(true), "--- nothing NotFoundInMeta");
+  EXPECT_EQ(sizes, (std::vector<int64_t>{6, 5}));
+  Files::Write(LocalPath::Instance().ResourceDir() + "film.1", "def");
+  world->server->faults.Add("content/*film.0", Fault::Status, 3, 503);
+  EXPECT_EQ(fetch(false), "--def film.acb InvalidMetadata nothing NotFoundInMeta");     // a piece is missing: the others wait for it
+  EXPECT_EQ(fetch(false), "abcdef-- nothing NotFoundInMeta");
+  EXPECT_EQ(sizes, (std::vector<int64_t>{3, 3, 5}));
+  EXPECT_EQ(Asked("film"), 1);
+
+  World present(2);
+  Connect(present);
+  ASSERT_EQ(Run(), "complete");
+  EXPECT_EQ(fetch(false), "abcdef-- film.acb InvalidMetadata nothing NotFoundInMeta");  // they do not fit: fetched anew the next time
+  EXPECT_EQ(fetch(false), "abcdef-- film.acb InvalidMetadata nothing NotFoundInMeta");
+  EXPECT_EQ(Asked("film."), 2);
+}
+
+TEST_F(DownloadTest, ResourcesAreFoundWhereverTheyLie) {
+  using Orrery::Crypt::EncVersion;
+  namespace Crypt = Orrery::Crypt::Manager;
+  ASSERT_EQ(Run(), "complete");
+  auto& blocker = InputBlocker::Instance();
+  auto load = [&](std::string name) {
+    auto run = [](std::string name, std::string* out) -> Task<> {
+      try { *out = (co_await Loader::LoadResourceAsStringAsync(name)).value_or("none"); } catch (const LoaderException&) { *out = "error"; }
+    };
+    std::string text;
+    bool wasBlocked = false;
+    asked.clear();
+    auto loading = run(std::move(name), &text);
+    App::PlayUntil([&] { wasBlocked |= blocker.IsBlocking(); return loading.IsDone(); });
+    EXPECT_FALSE(blocker.IsBlocking());
+    EXPECT_TRUE(wasBlocked || asked.empty());
+    return fmt::format("{} {}", text, asked.size());
+  };
+  auto download = LocalPath::Instance().ResourceDir(), assets = LocalPath::Instance().StreamingAssetsPath();
+  Files::MakeDirectory(assets);
+  auto put = [](const std::string& directory, const std::string& name, std::string_view text, EncVersion version) {
+    Files::Write(directory + Crypt::ConvertFileName(name, EncVersion::NoEnc, version), Crypt::Encrypt(text, true, version).value());
+  };
+  put(download, "both.txt", "plain", EncVersion::NoEnc);
+  put(download, "both.txt", "second", EncVersion::Ver2);
+  put(assets, "first.txt", "first", EncVersion::Ver1);
+  put(assets, "bank.acb", "bank", EncVersion::NoEnc);
+  put(download, "bank.acb", "other", EncVersion::Ver2);
+  put(download, "empty.txt", "", EncVersion::NoEnc);
+  put(assets, "empty.txt", "full", EncVersion::NoEnc);
+  const std::pair<std::string, const char*> cases[] = {
+    {"both.txt", "second 0"}, {"both.txt.enc", "second 0"}, {"first.txt.enc", "first 0"}, {"first.txt", "none 0"}, {"bank.acb", "bank 0"},
+    {"remote.txt", "remote 1"}, {"remote.txt", "remote 0"}, {"extra.bin", "extra1 1"}, {"unknown.txt", "none 0"}, {"", "none 0"},
+    {"empty.txt", "error 0"}, {"../settings", "none 0"}};
+  for (auto& [name, expected] : cases) EXPECT_EQ(load(name), expected) << name;
+
+  world->server->faults.Add("content/*other1", Fault::Status, 2, 503);
+  EXPECT_EQ(load("other1"), "1 3");
+  for (auto& file : Files::List(LocalPath::Instance().ResourceMetaDir())) Files::Delete(LocalPath::Instance().ResourceMetaDir() + file);
+  EXPECT_EQ(load("old.txt"), "old 2");               // without an index: first under its other name
+  EXPECT_EQ(load("old.txt"), "old 1");
+}
+
+TEST_F(DownloadTest, PicturesAreLoadedOnceAndTheLastOneIsShown) {
+  auto& manager = ResourceManager::Instance();
+  auto directory = LocalPath::Instance().ResourceDir();
+  Picture picture(10, 4);
+  for (auto name : {"a.png", "b.png", "c.png"}) Files::Write(directory + name, EncodePng(picture));
+  Download::SetConfig({});
+  std::vector<TextureRef> got(3);
+  auto load = [](TextureRef* out, std::string name, float scale, bool useDummy) -> Task<> { *out = co_await ResourceManager::Instance().LoadTextureAsync(name, scale, true, useDummy); };
+  auto wait = [](auto&... tasks) { App::PlayUntil([&] { return (tasks.IsDone() && ...); }, 2); };
+  {
+    auto first = load(&got[0], "a.png", 1, true);
+    auto second = load(&got[1], "a.png", 1, true), half = load(&got[2], "a.png", 0.5f, true);
+    first.Cancel();                                  // whoever asked first has gone; the others still get it
+    wait(second, half);
+  }
+  EXPECT_FALSE(got[0]);
+  ASSERT_TRUE(got[1] && got[2]);
+  EXPECT_EQ(got[1]->Width() * 10 + got[2]->Width(), 105);
+  auto again = load(&got[0], "a.png", 1, true);
+  EXPECT_TRUE(again.IsDone());
+  EXPECT_EQ(got[0], got[1]);
+
+  auto missing = load(&got[0], "none.png", 1, false), dummy = load(&got[1], "none.png", 1, true);
+  auto cleared = load(&got[2], "b.png", 1, true);
+  manager.ClearCache();
+  wait(missing, dummy, cleared);
+  EXPECT_FALSE(got[0]);
+  EXPECT_EQ(got[1], manager.DummySprite()->texture);
+  EXPECT_EQ(got[2]->name, "b.png");
+
+  auto& image = *Object::Create("Image")->Add<RawImage>();
+  manager.LoadTexture(image, "c.png");
+  EXPECT_FALSE(image.Host().IsActive());
+  manager.LoadTexture(image, "b.png");
+  App::Play(3);
+  EXPECT_TRUE(image.Host().IsActive());
+  EXPECT_EQ(image.GetTexture(), got[2]);
+  auto own = std::make_shared<Material>("Custom/CrossFade");
+  image.SetMaterial(own);
+  manager.ClearCache();
+  Forget(manager.LoadTextureWithLoadingIcon(&image, "c.png"));
+  EXPECT_EQ(image.GetMaterial()->GetShader().name, "Custom/Loading");
+  App::Play(1);
+  EXPECT_EQ(image.GetMaterial(), own);
+  Files::Write(directory + "empty.png", "");
+  Forget(manager.LoadTextureWithLoadingIcon(&image, "empty.png"));
+  EXPECT_EQ(image.GetMaterial(), own);
 }
