@@ -18,6 +18,12 @@ int Keys::Sample(float time, float* numbers) const {
     return before.count;
   }
   float progress = Evaluate(next->ease, (time - before.time) / (next->time - before.time));
+  if (before.count == 4 && std::min(before.numbers[0], next->numbers[0]) <= Color::firstRole) {
+    auto color = [](const Key& key) { return Color{key.numbers[0], key.numbers[1], key.numbers[2], key.numbers[3]}; };
+    auto mixed = Lerp(color(before), color(*next), progress);
+    std::ranges::copy(std::array{mixed.r, mixed.g, mixed.b, mixed.a}, numbers);
+    return 4;
+  }
   for (int i = 0; i < before.count; ++i) numbers[i] = Lerp(before.numbers[i], next->numbers[i], progress);
   return before.count;
 }
@@ -48,7 +54,7 @@ bool Keys::FromText(Keys& value, std::string_view text) {
     key.text = part;
     Color color;
     std::vector<float> numbers;
-    if (part.starts_with('#')) {
+    if (part.starts_with('#') || part.starts_with('@')) {
       if (!Color::FromText(color, part)) return false;
       numbers = {color.r, color.g, color.b, color.a};
     } else if (!part.empty() && !ReadText(TypeOf<std::vector<float>>(), &numbers, part)) {

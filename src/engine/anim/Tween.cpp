@@ -2,6 +2,7 @@
 #include "../App.h"
 #include "../core/Log.h"
 #include "../draw/Material.h"
+#include "../scene/graphics/Graphic.h"
 #include <limits>
 
 namespace Engine {
@@ -24,6 +25,11 @@ template<bool local> void AddTurn(float* out, const float* from, const float* to
   }
   out[0] = end.x; out[1] = end.y; out[2] = end.z;
 }
+}
+
+Color Tween::PlainAt(const Object& object, ::Engine::Color color) {
+  Palette::Use palette(PaletteScope::Of(object));
+  return color.Plain();
 }
 
 struct Tween::State {

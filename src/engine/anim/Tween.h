@@ -36,7 +36,7 @@ public:
   static Tween MaterialColor(const AssetRef<Material>& material, std::string_view property, ::Engine::Color to, float seconds);
   // Of whatever has one: graphics, shadows, canvas groups, sprites.
   template<class T> static Tween Color(T& part, ::Engine::Color to, float seconds) {
-    return Property<::Engine::Color>(&part, [&part] { return ColorOf(part); }, [&part](::Engine::Color value) { SetColorOf(part, value); }, to, seconds);
+    return Property<::Engine::Color>(&part, [&part] { return ColorOf(part); }, [&part](::Engine::Color value) { SetColorOf(part, value); }, PlainOf(part, to), seconds);
   }
   template<class T> static Tween Alpha(T& part, float to, float seconds) {
     return Property<float>(&part, [&part] { return AlphaOf(part); }, [&part](float value) { SetAlphaOf(part, value); }, to, seconds);
@@ -119,7 +119,16 @@ private:
     else if constexpr (std::is_same_v<T, Vec3>) return {n[0], n[1], n[2]};
     else return {n[0], n[1], n[2], n[3]};
   }
-  template<class T> static ::Engine::Color ColorOf(const T& part) { if constexpr (requires { part.GetColor(); }) return part.GetColor(); else return part.color; }
+  template<class T> static ::Engine::Color ColorOf(const T& part) {
+    ::Engine::Color color;
+    if constexpr (requires { part.GetColor(); }) color = part.GetColor(); else color = part.color;
+    return PlainOf(part, color);
+  }
+  template<class T> static ::Engine::Color PlainOf(const T& part, ::Engine::Color color) {
+    if constexpr (requires { part.Host(); }) return color.IsRole() ? PlainAt(part.Host(), color) : color;
+    else return color.Plain();
+  }
+  static ::Engine::Color PlainAt(const Object& object, ::Engine::Color color);     // a colour by role, as it is there
   template<class T> static void SetColorOf(T& part, ::Engine::Color value) { if constexpr (requires { part.SetColor(value); }) part.SetColor(value); else part.color = value; }
   template<class T> static float AlphaOf(const T& part) { if constexpr (requires { part.Alpha(); }) return part.Alpha(); else return ColorOf(part).a; }
   template<class T> static void SetAlphaOf(T& part, float value) {

@@ -1,4 +1,5 @@
 #include "Math.h"
+#include "Palette.h"
 #include <charconv>
 #include <fmt/format.h>
 #include <span>
@@ -44,6 +45,7 @@ bool Vec3::FromText(Vec3& value, std::string_view text) {
 std::string Vec3::ToText() const { return fmt::format("{},{},{}", x, y, z); }
 
 uint32_t Color::Packed() const {
+  if (IsRole()) return OfRole().Packed();
   auto byte = [](float part) { return static_cast<uint32_t>(std::clamp(part, 0.f, 1.f) * 255 + 0.5f); };
   return byte(r) | byte(g) << 8 | byte(b) << 16 | byte(a) << 24;
 }
@@ -55,6 +57,14 @@ bool Color::FromText(Color& value, std::string_view text) {
     {"magenta", 0xff00ffff}, {"fuchsia", 0xff00ffff}, {"grey", 0x808080ff}, {"gray", 0x808080ff}, {"silver", 0xc0c0c0ff},
     {"lime", 0x00ff00ff}, {"maroon", 0x800000ff}, {"navy", 0x000080ff}, {"olive", 0x808000ff}, {"teal", 0x008080ff},
     {"brown", 0xa52a2aff}, {"darkblue", 0x0000a0ff}, {"lightblue", 0xadd8e6ff}, {"clear", 0x00000000}};
+  if (text.starts_with('@')) {
+    auto slash = text.find('/');
+    int role = Palette::Find(text.substr(1, slash == text.npos ? slash : slash - 1));
+    float alpha = 1;
+    if (role < 0 || (slash != text.npos && ReadFloats(text.substr(slash + 1), {&alpha, 1}) != 1)) return false;
+    value = Palette::Role(role, alpha);
+    return true;
+  }
   uint32_t rgba = 0;
   if (text.starts_with('#')) {
     auto digits = text.substr(1);
@@ -76,6 +86,7 @@ bool Color::FromText(Color& value, std::string_view text) {
   return true;
 }
 std::string Color::ToText() const {
+  if (IsRole()) return fmt::format("@{}/{}", Palette::NameOf(static_cast<int>(firstRole - r)), a);
   auto bytes = Packed();
   return fmt::format("#{:02x}{:02x}{:02x}{:02x}", bytes & 255, bytes >> 8 & 255, bytes >> 16 & 255, bytes >> 24);
 }

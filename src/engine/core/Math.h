@@ -45,17 +45,32 @@ struct Vec3 {
 struct Color {
   float r = 1, g = 1, b = 1, a = 1;
   constexpr bool operator==(const Color&) const = default;
-  constexpr Color operator*(Color o) const { return {r * o.r, g * o.g, b * o.b, a * o.a}; }
+  constexpr Color operator*(Color o) const {
+    Color p = Plain(), q = o.Plain();
+    return {p.r * q.r, p.g * q.g, p.b * q.b, p.a * q.a};
+  }
   constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
   static Color Hex(uint32_t rgb, float alpha = 1) { return {((rgb >> 16) & 255) / 255.f, ((rgb >> 8) & 255) / 255.f, (rgb & 255) / 255.f, alpha}; }
   uint32_t Packed() const;                                      // bytes r, g, b, a in memory order
-  // "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA" or a plain name such as "white"; false for anything else.
+  // "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA", a plain name such as "white", or "@role" and "@role/0.4"; false for anything else.
   static bool FromText(Color& value, std::string_view text);
   std::string ToText() const;
+
+  // A role of the palette (Palette.h) stands in the red part, far below any colour. Mixing and packing see what it means.
+  static constexpr float firstRole = -1000;
+  constexpr bool IsRole() const { return r <= firstRole; }
+  constexpr Color Plain() const { return IsRole() ? OfRole() : *this; }
+
+private:
+  Color OfRole() const;
 };
 
 template<class T> constexpr T Lerp(T a, T b, float t) { return a + (b - a) * t; }
-constexpr Color Lerp(Color a, Color b, float t) { return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t}; }
+constexpr Color Lerp(Color a, Color b, float t) {
+  a = a.Plain();
+  b = b.Plain();
+  return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
+}
 
 // Lower left corner and size.
 struct Rect {

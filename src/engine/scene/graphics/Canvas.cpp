@@ -159,6 +159,10 @@ public:
     // Shaders that move read it; small, so that single precision stays fine enough.
     static const PropertyId time("_Time");
     Material::SetGlobalFloat(time, static_cast<float>(std::fmod(Time::Seconds(), 3600)));
+    if (base != Palette::Base()) {
+      base = Palette::Base();
+      canvasVersion = ~ObjectWorld::canvasVersion;
+    }
     bool moved = false;                    // canvases may have changed places inside another one
     for (size_t i = 0; i < used; ++i) moved |= pages[i]->holdsPages && (pages[i]->state & otherShape);
     if (moved || canvasVersion != ObjectWorld::canvasVersion) Collect();
@@ -178,6 +182,7 @@ private:
     Object* root;
     Canvas* canvas;                        // none for objects outside of any
     float opacity;                         // of the groups around it
+    PaletteRef palette;                    // of the scope around it
     DrawBuffer buffer;
     std::vector<Watch> watched;
     uint8_t state;                         // what is out of date, 0: nothing
@@ -193,6 +198,7 @@ private:
     root.drawnState = &page.state;
     page.canvas = canvas;
     page.opacity = 1;
+    page.palette = Palette::Base();
     page.state = otherLook;
     page.holdsPages = false;
   }
@@ -230,14 +236,17 @@ private:
     page.state = 0;
     page.watched.clear();
     page.buffer.Clear();
+    Palette::Use palette(page.palette);
     Visit(*page.root, page, page.opacity);
     ++rebuilt;
   }
 
   void PassOn(Object& root, float opacity, Page& outer) {
     outer.holdsPages = true;
-    for (size_t i = 0; i < used; ++i) if (pages[i]->root == &root && pages[i]->opacity != opacity) {
+    auto& palette = Palette::Current();
+    for (size_t i = 0; i < used; ++i) if (pages[i]->root == &root && (pages[i]->opacity != opacity || pages[i]->palette != palette)) {
       pages[i]->opacity = opacity;
+      pages[i]->palette = palette;
       pages[i]->state |= otherLook;
     }
   }
@@ -246,6 +255,7 @@ private:
     CanvasGroup* group = nullptr;
     RectMask* clip = nullptr;
     Mask* mask = nullptr;
+    std::optional<Palette::Use> palette;
     graphics.clear();
     effects.clear();
     bool any = false;
@@ -262,6 +272,7 @@ private:
         case CanvasPart::Role::Mask: mask = static_cast<Mask*>(part); break;
         case CanvasPart::Role::Graphic: graphics.push_back(static_cast<Graphic*>(part)); break;
         case CanvasPart::Role::Effect: effects.push_back(part); break;
+        case CanvasPart::Role::Palette: palette.emplace(static_cast<PaletteScope*>(part)->GetPalette()); break;
       }
       part->drawnIn = &page.state;
     }
@@ -333,6 +344,7 @@ private:
   std::vector<std::unique_ptr<Page>> pages;
   size_t used = 0;
   uint32_t canvasVersion = 0xffffffff;
+  PaletteRef base;
   std::vector<Graphic*> graphics;          // of the object that is being visited
   std::vector<CanvasPart*> effects;
 };

@@ -1,4 +1,5 @@
 #include "Graphic.h"
+#include "../ui/Button.h"
 #include "Canvas.h"
 
 namespace Engine {
@@ -16,6 +17,18 @@ void CanvasGroup::SetAlpha(float value) {
   if (alpha == value) return;
   alpha = value;
   Changed();
+}
+
+void CanvasGroup::SetInteractable(bool value) {
+  if (std::exchange(interactable, value) == value || !IsActive()) return;
+  for (auto control : GetAllBelow<Selectable>()) control->GroupChanged();
+}
+
+const PaletteRef& PaletteScope::Of(const Object& object) {
+  for (auto at = &object; at; at = at->Parent())
+    for (auto component : at->Components())
+      if (auto part = component->AsCanvasPart(); part && part->IsActive() && part->GetRole() == Role::Palette) return static_cast<PaletteScope*>(part)->GetPalette();
+  return Palette::Base();
 }
 
 Rect RectMask::Visible() const {

@@ -9,6 +9,7 @@
 //       buffer.AddPicture(at, Host().Bounds(), {0, 0, 1, 1}, Tint(opacity), Look());
 //     }
 //   };
+#include "../../core/Palette.h"
 #include "../../draw/DrawBuffer.h"
 #include "../Object.h"
 #include "../ui/Groups.h"
@@ -21,7 +22,7 @@ class CanvasPart : public Component {
   ABSTRACT_COMPONENT(CanvasPart, Component)
   RECORD_END
 public:
-  enum class Role { Canvas, Group, Clip, Mask, Graphic, Effect };
+  enum class Role { Canvas, Group, Clip, Mask, Graphic, Effect, Palette };
   virtual Role GetRole() const = 0;
   void Changed() const { if (drawnIn) *drawnIn |= 1; }
   CanvasPart* AsCanvasPart() final { return this; }
@@ -108,15 +109,27 @@ class Outline : public Shadow {
 class CanvasGroup : public CanvasPart, public IInteractionGroup, public IHitFilter {
   COMPONENT(CanvasGroup, CanvasPart)
   FIELD(alpha, float) = 1;
-public:
   FIELD(interactable, bool) = true;
+public:
   FIELD(blocksRaycasts, bool) = true;
   RECORD_END
   float Alpha() const { return alpha; }
   void SetAlpha(float value);
+  bool IsInteractable() const { return interactable; }
+  void SetInteractable(bool value);        // the controls below show it
   Role GetRole() const final { return Role::Group; }
   bool AllowsInteraction() const override { return interactable; }
   bool LetsThrough(Vec2) const override { return blocksRaycasts; }
+};
+
+// Brings the palette for everything on its object and below. Whoever has another one calls Changed().
+class PaletteScope : public CanvasPart {
+  ABSTRACT_COMPONENT(PaletteScope, CanvasPart)
+  RECORD_END
+public:
+  virtual const PaletteRef& GetPalette() const = 0;
+  Role GetRole() const final { return Role::Palette; }
+  static const PaletteRef& Of(const Object& object);       // the one that holds there
 };
 
 // Shows its children only inside its rectangle.
