@@ -17,12 +17,12 @@ bool Selectable::CanBeTouched() const { return interactable && IsInteractableAbo
 ControlState Selectable::State() const {
   if (!CanBeTouched()) return ControlState::Disabled;
   if (held && inside) return ControlState::Pressed;
-  if (selected) return ControlState::Selected;
+  if (marked) return ControlState::Selected;
   return inside ? ControlState::Highlighted : ControlState::Normal;
 }
 
 void Selectable::Select(bool value) {
-  selected = value;
+  marked = value;
   if (IsActive()) Show(false);
 }
 
@@ -39,29 +39,52 @@ const SpriteRef& Selectable::SpriteOf(ControlState state) const {
   }
 }
 
+const Settings& Selectable::LookOf(ControlState state) const {
+  static const Settings plain;
+  switch (state) {
+    case ControlState::Highlighted: return highlightedLook;
+    case ControlState::Pressed: return marked && pressedLook.Empty() ? selectedLook : pressedLook;
+    case ControlState::Selected: return selectedLook;
+    case ControlState::Disabled: return disabledLook;
+    default: return plain;
+  }
+}
+
 void Selectable::ShowState(ControlState state, bool instantly) {
   if (highlightedSprite || pressedSprite || selectedSprite || disabledSprite)
     if (auto image = dynamic_cast<Image*>(Target())) image->SetOverrideSprite(SpriteOf(state));
-  if (!instantly) return;
-  if (give > 0) Host().SetScale(restScale);
-  give = 0;
+  if (!normalLook.Empty()) std::exchange(normalLook, {}).Apply(Host());
+  if (auto& look = LookOf(state); !look.Empty()) normalLook = look.Apply(Host());
+  if (instantly) StandStill();
 }
 
-// Gives way quickly and comes back softly.
+void Selectable::StandStill() {
+  if (give != 0) Host().SetScale(restScale);
+  give = speed = 0;
+}
+
+// Gives way under the finger without trembling, and springs back a little too far.
 void Selectable::OnUpdate() {
   float target = held && inside && CanBeTouched() ? 1.f : 0.f;
-  if (give == target || pressedScale == 1) return;
-  if (give == 0) restScale = Host().Scale();
-  float step = Time::UnscaledDelta() / (target > 0 ? 0.06f : 0.12f);
-  give = target > give ? std::min(target, give + step) : std::max(target, give - step);
-  float eased = give * (2 - give);
-  float scale = 1 + (pressedScale - 1) * eased;
+  if ((give == target && speed == 0) || pressedScale == 1) return;
+  if (give == 0 && speed == 0) restScale = Host().Scale();
+  float stiffness = target > 0 ? 2400.f : 900.f, damping = target > 0 ? 98.f : 26.f;
+  for (float left = std::min(Time::UnscaledDelta(), 0.1f); left > 0;) {
+    float step = std::min(left, 1 / 240.f);
+    speed += (stiffness * (target - give) - damping * speed) * step;
+    give += speed * step;
+    left -= step;
+  }
+  if (std::abs(give - target) < 0.01f && std::abs(speed) < 0.3f) {
+    give = target;
+    speed = 0;
+  }
+  float scale = 1 + (pressedScale - 1) * give;
   Host().SetScale({restScale.x * scale, restScale.y * scale, restScale.z});
 }
 
 void Selectable::OnDisable() {
-  if (give > 0) Host().SetScale(restScale);
-  give = 0;
+  StandStill();
   inside = held = false;
 }
 
@@ -75,8 +98,10 @@ void Button::OnPointerClick(const PointerEvent&) { if (CanBeTouched()) onClick.I
 // ---- Toggle
 
 void Toggle::OnEnable() {
+  Select(isOn);
   Selectable::OnEnable();
   if (mark) mark->SetActive(isOn);
+  if (!group) group = GetAbove<ToggleGroup>();
   if (!group) return;
   auto& all = group->toggles;
   if (std::ranges::find(all, Ref<Toggle>(this)) == all.end()) all.push_back(this);
@@ -93,6 +118,7 @@ void Toggle::Change(bool on, bool tell) {
   if (!on && group && !group->allowAllOff && IsActive() &&
       std::ranges::none_of(group->toggles, [this](auto& other) { return other && other.Get() != this && other->isOn; })) return;
   isOn = on;
+  Select(on);
   if (mark) mark->SetActive(on);
   if (on && group) for (auto& other : std::vector(group->toggles)) if (other && other.Get() != this && other->isOn) other->Change(false, tell);
   if (tell) onValueChanged.Invoke(on);

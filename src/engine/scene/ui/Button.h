@@ -1,7 +1,12 @@
 #pragma once
 // What can be pressed. `Selectable` keeps the state and shows it; buttons, toggles, sliders and text fields are made of it.
+//
+//   <Button pressed="Face.lip:2" selected="Label.color:@main" disabled="Face.color:@off; Label.color:@offText"/>
+//
+// What a state sets (see Setting.h) is taken back when it ends: colours, places, whole objects. Pictures have fields of their own.
 #include "../../core/Enumeration.h"
 #include "../graphics/Image.h"
+#include "../Setting.h"
 #include "EventList.h"
 
 namespace Engine {
@@ -18,6 +23,13 @@ public:
   FIELD(pressedSprite, SpriteRef);
   FIELD(selectedSprite, SpriteRef);
   FIELD(disabledSprite, SpriteRef);
+  FIELD_AS(highlightedLook, "highlighted", Settings);
+  FIELD_AS(pressedLook, "pressed", Settings);
+  FIELD_AS(selectedLook, "selected", Settings);
+  FIELD_AS(disabledLook, "disabled", Settings);
+private:
+  FIELD_HIDDEN(normalLook, Settings);       // what the present state has changed, as it was; a clone needs it too
+public:
   RECORD_END
 
   bool IsInteractable() const { return interactable; }
@@ -26,6 +38,8 @@ public:
   void Select(bool selected);               // stays marked, as the chosen one of several
   Graphic* Target() const { return target ? target.Get() : Get<Graphic>(); }
   const SpriteRef& SpriteOf(ControlState state) const;
+  bool IsSelected() const { return marked; }
+  void GroupChanged() { if (IsActive()) Show(false); }      // a group above allows or forbids touching
 
   void OnEnable() override { Show(true); }
   void OnDisable() override;
@@ -43,8 +57,10 @@ protected:
   bool CanBeTouched() const;                // interactable, and so are the groups above
 
 private:
-  bool inside = false, held = false, selected = false;
-  float give = 0;                           // 0 to 1: how far it is pressed in
+  const Settings& LookOf(ControlState state) const;
+  void StandStill();
+  bool inside = false, held = false, marked = false;
+  float give = 0, speed = 0;                // how far it is pressed in: 1 all the way, below 0 when it springs back
   Vec3 restScale{1, 1, 1};
 };
 
@@ -65,7 +81,7 @@ class Toggle : public Selectable, public IPointerClick {
   FIELD(isOn, bool) = false;
 public:
   FIELD(mark, OptionalRef<Object>);         // shown while it is on
-  FIELD(group, OptionalRef<ToggleGroup>);
+  FIELD(group, OptionalRef<ToggleGroup>);   // none: the nearest above it, if there is one
   RECORD_END
   EventList<bool> onValueChanged;           // by hand, by code and by its group, only when it really changes
   bool IsOn() const { return isOn; }
