@@ -2,6 +2,7 @@
 // Outlines and the pictures made of them in which each texel holds its distance from the edge: such a picture stays
 // crisp at any size, and outlines, shadows and bolder weights come from the same texels.
 #include "../core/Math.h"
+#include <string_view>
 #include <vector>
 
 namespace Engine {
@@ -27,6 +28,10 @@ struct GlyphOutline {
 private:
   size_t Start() const { return ends.empty() ? 0 : ends.back(); }
 };
+
+// Adds the curves of a path as SVG writes them (M L H V C S Q T A Z), y down, in a square of `size` units around the
+// origin, which becomes 1. Open curves are lines: they show as wide as `swell` makes them. False for anything else.
+bool AddPath(GlyphOutline& outline, std::string_view path, float size);
 
 struct DistanceField {
   int width = 0, height = 0;

@@ -14,16 +14,16 @@ const AtlasGlyph& GlyphAtlas::Find(GlyphId glyph) {
   if (index >= known[face].size()) known[face].resize(index + 256);
   int& entry = known[face][index];
   if (entry == 0) {
-    entries.push_back(Add(glyph));
+    static GlyphOutline outline;
+    LoadOutline(glyph, outline);
+    entries.push_back(Add(outline));
     entry = static_cast<int>(entries.size());
   }
   return entries[entry - 1];
 }
 
-AtlasGlyph GlyphAtlas::Add(GlyphId glyph) {
-  static GlyphOutline outline;
+AtlasGlyph GlyphAtlas::Add(const GlyphOutline& outline) {
   static DistanceField field;
-  LoadOutline(glyph, outline);
   MakeDistanceField(outline, texelsPerSize, range, field);
   if (field.width == 0 || field.width > pageSize || field.height > pageSize) return {};
 

@@ -6,6 +6,8 @@
 
 namespace Engine {
 
+struct GlyphOutline;
+
 struct AtlasGlyph {
   const Texture* page = nullptr;             // none for blanks
   Rect box;                                  // parts of the font size, around the pen on the baseline
@@ -22,9 +24,9 @@ public:
 
   static GlyphAtlas& Shared();
   const AtlasGlyph& Find(GlyphId glyph);
+  AtlasGlyph Add(const GlyphOutline& outline);   // anything else that has an outline: icons. Keep what you get
 
 private:
-  AtlasGlyph Add(GlyphId glyph);
   std::vector<std::vector<int>> known;       // by face and glyph: the entry's number, counted from 1
   std::vector<AtlasGlyph> entries;
   std::vector<TextureRef> pages;
