@@ -1,0 +1,24 @@
+#pragma once
+// Every template of the game's dress on one screen: ./play --scene Sample. Tap a colour, and the whole screen follows.
+#include "engine/scene/ui/Button.h"
+#include "ui/skin/Theme.h"
+
+class Sample : public Engine::Component {
+  COMPONENT(Sample, Component)
+  FIELD(theme, Engine::Ref<Theme>);
+  FIELD(colors, Engine::Ref<Engine::Object>);        // its buttons carry their colour on a panel named Face
+  FIELD(start, Engine::Ref<Engine::Button>);
+  FIELD(save, Engine::Ref<Engine::Button>);
+  FIELD(popupButton, Engine::Ref<Engine::Button>);
+  FIELD(popup, Engine::Ref<Engine::Object>);
+  FIELD(closeButton, Engine::Ref<Engine::Button>);
+  FIELD(volume, Engine::Ref<Engine::Slider>);
+  FIELD(gauge, Engine::Ref<Engine::Slider>);         // follows the volume
+  RECORD_END
+public:
+  void OnStart() override;
+
+private:
+  void OpenPopup();
+  void ClosePopup();
+};

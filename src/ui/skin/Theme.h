@@ -1,0 +1,39 @@
+#pragma once
+// The dress of the game has one colour. Everything on the theme's object and below follows it: an idol's colour on her own
+// screen, the colour of an event. Without a theme the game's own pink holds.
+//
+//   <Theme main="#4fb3ff"/>            on a scene's root, or on a part of it
+//   <Panel color="@paper"/> <Text color="@ink"/>
+//
+// The roles that layouts may use:
+//   main mainLight mainPale mainDark mainDeep onMain       the colour itself, its shades, and what is legible on it
+//   accent accentDark onAccent                             the one that stands out against it
+//   ink inkSoft inkFaint                                   texts on paper
+//   paper paperSoft line shadow                            surfaces, wells in them, thin lines, what falls below
+//   back backLight backMark                                the background and its pattern
+//   off offDark offText                                    what cannot be used now
+//   danger dangerLight dangerDark good goodDark gold goldDark
+#include "engine/scene/graphics/Graphic.h"
+
+class Theme : public Engine::PaletteScope {
+  COMPONENT(Theme, PaletteScope)
+  FIELD(main, Engine::Color) = Engine::Color::Hex(0xff5a9d);
+  FIELD(light, std::optional<Engine::Color>);       // none: made from the main colour
+  FIELD(dark, std::optional<Engine::Color>);
+  FIELD(accent, std::optional<Engine::Color>);
+  RECORD_END
+public:
+  Engine::Color Main() const { return main; }
+  // All at once, or gliding there.
+  void SetMain(Engine::Color color, float seconds = 0);
+  const Engine::PaletteRef& GetPalette() const override;
+
+  // For everything that has no theme of its own.
+  static void SetDefault(Engine::Color main);
+
+protected:
+  void OnFieldsChanged() override;
+
+private:
+  mutable Engine::PaletteRef palette;
+};
