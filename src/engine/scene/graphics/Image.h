@@ -25,6 +25,7 @@ public:
   void SetOverrideSprite(SpriteRef value) { Set(overrideSprite, std::move(value)); }   // while a control shows a state; none: back
   float FillAmount() const { return fillAmount; }
   void SetFillAmount(float amount) { Set(fillAmount, std::clamp(amount, 0.f, 1.f)); }
+  ImageType GetType() const { return type; }
   void SetType(ImageType value) { Set(type, value); }
   void SetRadius(Corners value) { Set(radius, value); }
   void SetNativeSize();                    // as large as the sprite's pixels

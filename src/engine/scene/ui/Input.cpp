@@ -9,6 +9,8 @@ struct State {
   std::vector<Touch> touches;
   std::vector<KeyEvent> keys;
   std::set<Key> held;
+  std::set<int> ignored;          // fingers that came while only one may be there
+  bool several = true;
   std::string typed, composing;
   Vec2 pointer, pixels{1136, 640};
   bool down = false, holding = false;
@@ -28,10 +30,27 @@ std::string_view Typed() { return Get().typed; }
 std::string_view Composing() { return Get().composing; }
 Vec2 ScreenPixels() { return Get().pixels; }
 
+void SetMultiTouch(bool several) { Get().several = several; }
+
+// Which of the touches count.
+static void Choose(State& state) {
+  int first = state.first;
+  std::erase_if(state.touches, [&](const Touch& touch) {
+    if (touch.phase == TouchPhase::Began) {
+      if (first < 0) first = touch.finger;
+      else if (!state.several && first != touch.finger) state.ignored.insert(touch.finger);
+    }
+    if (!state.ignored.contains(touch.finger)) return false;
+    if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) state.ignored.erase(touch.finger);
+    return true;
+  });
+}
+
 void Feed(const FrameInput& input, Vec2 screenPixels) {
   auto& state = Get();
   state.pixels = screenPixels;
   state.touches.assign(input.touches.begin(), input.touches.end());
+  Choose(state);
   state.keys = input.keys;
   state.typed = input.typed;
   state.composing = input.composing;

@@ -14,6 +14,7 @@ bool IsKeyHeld(Key key);
 const std::vector<KeyEvent>& Keys();
 std::string_view Typed();        // text entered in this frame
 std::string_view Composing();
+void SetMultiTouch(bool several);      // false: while a finger is down, others are not there
 Vec2 ScreenPixels();             // the size that touches are measured in
 
 // By the app, once a frame: takes the input over and sends the touches to their objects.

@@ -1,0 +1,37 @@
+#include "BackgroundChanger.h"
+#include "GaussianBlurTexture.h"
+#include "ImageExtensions.h"
+#include "ScreenUtility.h"
+#include "Services.h"
+
+Task<bool> CommonBackgroundView::RenderAsync(std::string name, float scale, bool useDummy, CancelToken token) {
+  int own = ++request;
+  TextureRef texture;
+  if (auto& load = Services::Get().loadTexture; load && !name.empty()) texture = co_await load(name, scale, true);
+  token.ThrowIfCanceled();
+  if (own != request) co_return false;
+  bool usesDefault = !texture && defaultImage;
+  if (usesDefault) texture = defaultImage->texture;
+
+  backgroundImage->SetEnabled(texture != nullptr);
+  RawImageExtension::SetBackgroundTexture(*backgroundImage, texture);
+  bool needsFill = texture && ScreenUtility::IsNeedBackgroundComplementation(backgroundImage->Host());
+  blurBackground->Host().SetActive(needsFill);
+  if (needsFill) {
+    blurBackground->SetTexture(ovo::GaussianBlurTexture(texture, 150, 1, 3).BluredTexture());
+    blurBackground->Host().SetSizeDelta(ScreenConst::FullBackgroundSize);
+  }
+  co_return usesDefault;
+}
+
+Task<> BackgroundChanger::SetBackgroundAsync(std::string fileName, bool hasCover) {
+  co_await commonBackgroundView->RenderAsync(std::move(fileName));
+  ActivateBackground();
+  coverObject->SetActive(hasCover);
+}
+
+void BackgroundChanger::Connect() {
+  auto& services = Services::Get();
+  services.showTriangles = [](bool shown) { if (shown) Instance().ActivateTriangles(); else Instance().DeactivateTriangles(); };
+  services.showBackground = [](std::string fileName, bool hasCover) { return Instance().SetBackgroundAsync(std::move(fileName), hasCover); };
+}

@@ -1,0 +1,38 @@
+#pragma once
+// What lies behind the screens and outlives them: a drifting pattern, or a picture that fills the screen with a blurred copy
+// of itself where it is too small.
+#include "Ids.h"
+#include "SingletonComponent.h"
+#include "engine/scene/graphics/Image.h"
+
+class CommonBackgroundView : public Component {
+  COMPONENT(CommonBackgroundView, Component)
+  FIELD(backgroundImage, Ref<RawImage>);
+  FIELD(blurBackground, Ref<RawImage>);
+  FIELD(defaultImage, SpriteRef);            // when there is no picture of that name
+  RECORD_END
+public:
+  // Whether the default image had to do. A later call takes over.
+  Task<bool> RenderAsync(std::string backgroundImageName, float scale = 1, bool useDummy = true, CancelToken token = {});
+
+private:
+  int request = 0;
+};
+
+class BackgroundChanger : public Orrery::Common::SingletonComponent<BackgroundChanger> {
+  COMPONENT(BackgroundChanger, Component)
+  FIELD(triangSsa, Ref<Object>);
+  FIELD(commonBackgroundView, Ref<CommonBackgroundView>);
+  FIELD(coverObject, Ref<Object>);
+  RECORD_END
+public:
+  Task<> SetBackgroundAsync(std::string fileName, bool hasCover);
+  Task<> SetBackgroundAsync(BackgroundId backgroundId, bool hasCover) { return SetBackgroundAsync(BackgroundMaster::GetFileName(backgroundId), hasCover); }
+  void ActivateTriangles() { triangSsa->SetActive(true); }
+  void DeactivateTriangles() { triangSsa->SetActive(false); }
+  void ActivateBackground() { commonBackgroundView->Host().SetActive(true); }
+  void DeactivateBackground() { commonBackgroundView->Host().SetActive(false); }
+
+  // Takes the place in Services by which scenes ask for their background.
+  static void Connect();
+};

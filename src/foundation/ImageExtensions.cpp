@@ -1,0 +1,76 @@
+#include "ImageExtensions.h"
+#include "ColorMaster.h"
+#include "GameUtility.h"
+#include "ScreenUtility.h"
+#include "engine/scene/text/Text.h"
+
+SpriteRef Texture2DExtension::ToSprite(TextureRef texture, std::optional<Rect> rect, Edges border) {
+  if (!texture) return {};
+  Sprite sprite = *Sprite::Make(texture);
+  if (rect) sprite.region = *rect;
+  sprite.border = border;
+  return std::make_shared<Sprite>(std::move(sprite));
+}
+
+void RawImageExtension::FixAspect(RawImage& image, Vec2 bounds) {
+  auto& texture = image.GetTexture();
+  if (!texture) return;
+  Vec2 pixels{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
+  image.Host().SetSize(pixels * std::min(bounds.y / pixels.y, bounds.x / pixels.x));
+}
+
+void RawImageExtension::SetBackgroundTexture(RawImage& image, TextureRef texture) {
+  auto size = ScreenUtility::GetBackgroundTransformSize(texture.get());
+  image.SetTexture(std::move(texture));
+  image.Host().SetSizeDelta({static_cast<float>(size.x), static_cast<float>(size.y)});
+}
+
+void GraphicExtension::SetColor(Graphic& graphic, std::string_view key) {
+  auto row = ColorMaster::GetByPK(key);
+  if (!row) return;
+  graphic.SetColor(GameUtility::GetColor(row->MainColor));
+  auto text = dynamic_cast<Text*>(&graphic);
+  if (!text) return;
+  auto outline = GameUtility::GetColor(row->SubColor);
+  text->SetOutlineColor(outline);
+  for (auto component : text->Host().Components()) if (auto effect = dynamic_cast<Outline*>(component)) effect->SetColor(outline);
+}
+
+// ---- order
+
+static auto& Setters(OrderInLayer layer) {
+  static AutoInitializeDictionary<OrderInLayer, std::vector<OrderInLayerSetter*>> list;
+  return list[layer];
+}
+
+void OrderInLayerSetter::OnCreate() {
+  auto& list = Setters(orderInLayer);
+  Set(static_cast<int>(orderInLayer) + static_cast<int>(list.size()));
+  list.push_back(this);
+}
+
+void OrderInLayerSetter::OnDestroy() {
+  auto& list = Setters(orderInLayer);
+  auto at = list.erase(std::ranges::find(list, this));
+  for (; at != list.end(); ++at) (*at)->Set(static_cast<int>(orderInLayer) + static_cast<int>(at - list.begin()));
+}
+
+void OrderInLayerSetter::Set(int order) {
+  if (auto drawable = Get<Drawable>()) drawable->sortingOrder = order;
+  else if (auto canvas = Get<Canvas>()) canvas->SetSortingOrder(order);
+}
+
+// ---- vertices
+
+void ParallelogramMeshEffect::Modify(std::span<Vertex> vertices, Graphic&) {
+  if (vertices.empty()) return;
+  float bottom = std::ranges::min(vertices, {}, [](auto& vertex) { return vertex.position.y; }).position.y;
+  float lean = std::tan(static_cast<float>(angle) * (pi / 180));
+  for (auto& vertex : vertices) vertex.position.x += (vertex.position.y - bottom) * lean;
+}
+
+void ColorizedImage::Draw(DrawBuffer& buffer, const Placement& at, float opacity) {
+  auto first = buffer.VertexCount();
+  Image::Draw(buffer, at, opacity);
+  for (auto& vertex : buffer.VerticesFrom(first)) vertex.SetNormal(hsb);
+}

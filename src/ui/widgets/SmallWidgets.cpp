@@ -1,0 +1,78 @@
+#include "SmallWidgets.h"
+#include "engine/scene/ui/Input.h"
+#include "foundation/GameUtility.h"
+#include "foundation/ImageExtensions.h"
+#include "foundation/text/RichTextExtension.h"
+
+// ---- touches
+
+void TouchSwipeEffect::OnCreate() {
+  instance = this;
+  touchEffectBase->SetActive(false);
+  Host().SetActive(false);
+}
+
+void TouchSwipeEffect::Show() {
+  Host().SetActive(true);
+  Input::SetMultiTouch(false);
+}
+
+void TouchSwipeEffect::Hide() {
+  Host().SetActive(false);
+  Input::SetMultiTouch(true);
+  for (auto& effect : effects) if (effect) effect->SetActive(false);
+}
+
+void TouchSwipeEffect::OnUpdate() {
+  if (!Input::IsPointerHeld()) return;
+  auto at = GameUtility::ConvertScreenPosToWorldPos(Input::PointerPixel());
+  at.z = 10;
+  swipeEffect->SetWorldPosition(at);
+  if (!Input::PointerWentDown()) {
+    if (Time::Scale() > 0) trailRenderer->emitting = true;
+    return;
+  }
+  trailRenderer->emitting = false;           // no line from where the last touch ended
+  auto free = std::ranges::find_if(effects, [](auto& effect) { return effect && !effect->IsActiveSelf(); });
+  if (free == effects.end()) {
+    if (static_cast<int>(effects.size()) >= MaxCount) return;
+    free = effects.insert(effects.end(), touchEffectBase->Clone(&Host()));
+  }
+  (*free)->SetWorldPosition(at);
+  (*free)->SetActive(true);
+}
+
+// ---- others
+
+void Hoverer::StartHover() {
+  if (!defaultPos) defaultPos = Vec2(Host().LocalPosition());
+  StartRoutine(HoverAsync());
+}
+
+Task<> Hoverer::HoverAsync() {
+  for (float t = 0; endTime == 0 || t < endTime; t += Time::Delta()) {
+    Host().SetLocalPosition(Vec3(*defaultPos + range * std::sin(2 * pi * t / cycleTime)));
+    co_await FrameWait(Phase::Routines, {});
+  }
+  if (OnFinish) OnFinish();
+}
+
+void NotifyIcon::Draw(int count) {
+  Host().SetActive(count != 0);
+  if (count == 0) return;
+  RichTextExtension::SetText(*countText, static_cast<int64_t>(count));
+  Forget(FitAsync());
+}
+
+Task<> NotifyIcon::FitAsync() {
+  co_await NextFrame();
+  layoutElement->Set(layoutElement->preferred, {countTransform->Size().x + paddingWidth, layoutElement->preferred.y});
+}
+
+void ImageReplacer::Replace(TaskQueue& task) {
+  task.EnqueueLoadTexture(fileName, [image = Ref<Image>(Get<Image>()), border = border](TextureRef texture) {
+    if (image) image->SetSprite(Texture2DExtension::ToSprite(std::move(texture), {}, border));
+  });
+}
+
+void ImageReplacer::ReplaceAll(const Component& component, TaskQueue& task) { for (auto replacer : component.GetAllBelow<ImageReplacer>(true)) replacer->Replace(task); }

@@ -1,0 +1,96 @@
+#pragma once
+// Small things that screens place in their layouts.
+#include "Tweeners.h"
+#include "engine/scene/graphics/Image.h"
+#include "engine/scene/graphics/Sprites.h"
+#include "engine/scene/text/Text.h"
+#include "foundation/TaskQueue.h"
+
+// Where a finger goes down a small effect plays, and a trail follows it. Hidden while a live is played.
+class TouchSwipeEffect : public Component {
+  COMPONENT(TouchSwipeEffect, Component)
+  FIELD(touchEffectBase, Ref<Object>);
+  FIELD(swipeEffect, Ref<Object>);
+  FIELD(trailRenderer, Ref<TrailRenderer>);
+  RECORD_END
+public:
+  static constexpr int MaxCount = 10;
+  static TouchSwipeEffect* Instance() { return instance.Get(); }
+  void Show();                               // only the first finger counts meanwhile
+  void Hide();
+  void OnCreate() override;
+  void OnUpdate() override;
+
+private:
+  static inline Ref<TouchSwipeEffect> instance;
+  std::vector<Ref<Object>> effects;          // an inactive one is free
+};
+
+// One effect: its two motions, then it is off.
+class TouchEffectAnimation : public Component {
+  COMPONENT(TouchEffectAnimation, Component)
+  FIELD(alpha, Ref<TweenerBase>);
+  FIELD(scale, Ref<TweenerBase>);
+  RECORD_END
+public:
+  void OnCreate() override { alpha->OnFinish.Add([this] { Host().SetActive(false); }, this); }
+  void OnEnable() override { alpha->PlayAnimation(); scale->PlayAnimation(); }
+};
+
+// Floats around its place.
+class Hoverer : public Component {
+  COMPONENT(Hoverer, Component)
+  FIELD(range, Vec2);
+  FIELD(cycleTime, float) = 1;
+  FIELD(endTime, float) = 0;                 // 0: without end
+  RECORD_END
+public:
+  std::function<void()> OnFinish;
+  void StartHover();
+
+private:
+  Task<> HoverAsync();
+  std::optional<Vec2> defaultPos;
+};
+
+// How many are new; nothing at 0.
+class NotifyIcon : public Component {
+  COMPONENT(NotifyIcon, Component)
+  FIELD(countTransform, Ref<Object>);
+  FIELD(countText, Ref<Text>);
+  FIELD(layoutElement, Ref<LayoutElement>);
+  FIELD(paddingWidth, float) = 0;
+  RECORD_END
+public:
+  void Draw(int count);
+
+private:
+  Task<> FitAsync();
+};
+
+// An image that gets its picture from a downloaded file.
+class ImageReplacer : public Component {
+  COMPONENT(ImageReplacer, Component)
+  FIELD(fileName, std::string);
+  FIELD(border, Edges);
+  RECORD_END
+public:
+  void Replace(TaskQueue& task);
+  static void ReplaceAll(const Component& component, TaskQueue& task);     // below it; start the queue afterwards
+};
+
+// Takes touches without being seen.
+class RaycastDetector : public Graphic {
+  COMPONENT(RaycastDetector, Graphic)
+  RECORD_END
+public:
+  void Draw(DrawBuffer&, const Placement&, float) override {}
+};
+
+// Lets touches through to what lies beneath.
+class GraphicIgnoreRaycast : public Component, public IHitFilter {
+  COMPONENT(GraphicIgnoreRaycast, Component)
+  RECORD_END
+public:
+  bool LetsThrough(Vec2) const override { return false; }
+};

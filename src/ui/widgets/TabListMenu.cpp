@@ -1,0 +1,168 @@
+#include "TabListMenu.h"
+#include "foundation/GameUtility.h"
+#include "foundation/ImageExtensions.h"
+#include "storage/crypt/Manager.h"
+
+// ---- nodes
+
+void TabListMenuNode::Connect(ITabListManager& owner, int index) {
+  manager = &owner;
+  Index = index;
+  Host().SetActive(true);
+  menuButton->onClick.Add([this] { manager->Activate(*this); }, this);
+  ButtonExtension::AddTapSE(*menuButton);
+}
+
+void TabListMenuNode::SetData(ITabListManager& owner, TaskQueue& task, TabListMenuDataRef data, int index) {
+  Connect(owner, index);
+  Data = std::move(data);
+  if (auto path = Data->MenuPath(); !path.empty()) setTexture(task, *menuButton, path);
+}
+
+void TabListMenuNode::setTexture(TaskQueue& task, Button& target, const std::string& path) {
+  Ref<Button> button(&target);
+  task.EnqueueLoadTexture(GameUtility::ConvertToNewEncFileName(path), [button](TextureRef texture) {
+    if (auto image = button ? dynamic_cast<Image*>(button->Target()) : nullptr; image && texture) image->SetSprite(Texture2DExtension::ToSprite(std::move(texture)));
+  });
+  auto active = path;
+  if (auto dot = active.find('.'); dot != std::string::npos) active.insert(dot, "_active");
+  else active += "_active";
+  task.EnqueueLoadTexture(GameUtility::ConvertToNewEncFileName(active), [button](TextureRef texture) {
+    if (button) ButtonExtension::ChangeSpriteState(*button, {}, Texture2DExtension::ToSprite(std::move(texture)));
+  });
+}
+
+void TabListMenuNode::SetActive(bool isActive) {
+  if (menuFrame) menuFrame->SetEnabled(isActive);
+  menuButton->SetInteractable(!isActive);
+}
+
+void CircleTabListMenuNode::SetActive(bool isActive) {
+  TabListMenuNode::SetActive(isActive);
+  if (auto image = dynamic_cast<Image*>(menuButton->Target()); image && image->GetType() == ImageType::Simple && image->GetSprite()) image->SetNativeSize();
+  activeText->Host().SetActive(isActive);
+  deactiveText->Host().SetActive(!isActive);
+}
+
+void SimpleMenuNode::ShowLabel(const std::vector<SpriteRef>& labels) {
+  label->SetSprite(labels.at(static_cast<size_t>(categoryNumber)));
+  label->SetNativeSize();
+}
+
+void SimpleMenuNode::SetData(ITabListManager& owner, TaskQueue& task, TabListMenuDataRef data, int index) {
+  TabListMenuNode::SetData(owner, task, data, index);
+  setCategory(data);
+  if (label) return ShowLabel(normalLabels);
+  if (!labelText) return;
+  LabelTextContainer = labelStrings.at(static_cast<size_t>(categoryNumber));
+  labelText->SetText(LabelTextContainer);
+}
+
+void SimpleMenuNode::SetActive(bool isActive) {
+  TabListMenuNode::SetActive(isActive);
+  if (label) ShowLabel(isActive ? activeLabels : normalLabels);
+  else if (labelText) for (auto& outline : labelOutlines) outline->SetColor(isActive ? activeOutlineColor : inactiveOutlineColor);
+}
+
+// ---- the column
+
+TabListMenuNode& TabListMenu::AddNode(TaskQueue& task, TabListMenuDataRef data, int nodeBaseIndex) {
+  auto& source = nodeBaseList.at(static_cast<size_t>(nodeBaseIndex))->Host();
+  auto node = source.Clone(source.Parent())->Get<TabListMenuNode>();
+  node->SetData(*manager, task, std::move(data), static_cast<int>(Nodes.size()));
+  Nodes.push_back(node);
+  return *node;
+}
+
+const std::vector<Ref<TabListMenuNode>>& TabListMenu::Initialize(TaskQueue& task, const std::vector<std::vector<TabListMenuDataRef>>& items, ITabListManager& owner, int firstSelectIndex) {
+  manager = &owner;
+  originalPosition = viewRectTransform->AnchoredPosition();
+  scrollRect = Get<ScrollView>();
+  scrollRect->onValueChanged.Add([this](Vec2) { OnScroll(); }, this);
+  Nodes.clear();
+  for (int row = 0; row < static_cast<int>(items.size()); ++row)
+    for (auto& data : items[static_cast<size_t>(row)]) AddNode(task, data, row);
+  task.Enqueue([this, &task, firstSelectIndex] {
+    int first = firstSelectIndex >= 0 && firstSelectIndex < static_cast<int>(Nodes.size()) ? firstSelectIndex : 0;
+    AllowScrolling();
+    picksBySelf = true;
+    if (!Nodes.empty()) manager->Activate(*Nodes[static_cast<size_t>(first)]);
+    picksBySelf = false;
+    PlaceFor(first);
+    task.Next();
+  });
+  return Nodes;
+}
+
+// The picked tab at the top, as far as the column reaches.
+void TabListMenu::PlaceFor(int index) {
+  float most = scrollRect->IsEnabled() ? std::max(Length() - Window(), 0.f) : 0;
+  viewRectTransform->SetAnchoredPosition(Vec2{std::max(originalPosition.x, 0.f), std::clamp(originalPosition.y + Pitch() * static_cast<float>(index), 0.f, most)});
+}
+
+void TabListMenu::AddData(TabListMenuDataRef item, int nodeBaseIndex) {
+  addedTask = std::make_shared<TaskQueue>();
+  AddNode(*addedTask, std::move(item), nodeBaseIndex).SetActive(false);
+  addedTask->Start();
+  AllowScrolling();
+}
+
+TabListMenuNode* TabListMenu::SelectedNode() const {
+  return SelectedIndex >= 0 && SelectedIndex < static_cast<int>(Nodes.size()) ? Nodes[static_cast<size_t>(SelectedIndex)].Get() : nullptr;
+}
+
+void TabListMenu::OnScroll() {
+  if (isMoving || Nodes.empty()) return;
+  float y = viewRectTransform->AnchoredPosition().y, end = static_cast<float>(Nodes.size() - 1);
+  float first = std::clamp(std::nearbyint(y / Pitch()), 0.f, end);
+  float last = std::clamp(std::nearbyint((y + Window() - Pitch()) / Pitch()), first, end);
+  int target = std::clamp(SelectedIndex, static_cast<int>(first), static_cast<int>(last));
+  if (target == SelectedIndex) return;
+  PlaySE(SE::SelectCursor);
+  picksBySelf = true;
+  manager->Activate(*Nodes[static_cast<size_t>(target)]);
+  picksBySelf = false;
+}
+
+void TabListMenu::OnPickup(TabListMenuNode& picked) {
+  for (auto& node : Nodes) node->SetActive(node.Get() == &picked);
+  SelectedIndex = picked.Index;
+  if (picksBySelf) return;
+
+  // Just so far that the whole tab is seen.
+  auto& content = *viewRectTransform;
+  float top = content.Bounds().Top() - (picked.Host().LocalPosition().y + picked.Host().Bounds().Top());
+  float start = content.AnchoredPosition().y, delta = top - std::clamp(top, start, start + std::max(Window() - Pitch(), 0.f));
+  if (delta == 0) return;
+  scrollRect->StopMovement();
+  StopRoutines();
+  isMoving = true;
+  StartRoutine(GameUtility::Easing(AnimationTime, [this, start, delta](float part) {
+    auto& moved = *viewRectTransform;
+    moved.SetAnchoredPosition(Vec2{moved.AnchoredPosition().x, start + delta * part});
+  }, [this] { isMoving = false; }));
+}
+
+// ---- a plain row of tabs
+
+void TabManager::Initialize(std::function<void(int)> callback, int defaultTab) {
+  onToggle = std::move(callback);
+  labels.clear();
+  for (int i = 0; i < static_cast<int>(buttons.size()); ++i) {
+    auto& button = *buttons[static_cast<size_t>(i)];
+    labels.push_back(button.GetBelow<Text>());
+    button.onClick.Add([this, i] { Toggle(i); }, this);
+    ButtonExtension::AddTapSE(button);
+  }
+  Toggle(defaultTab);
+}
+
+void TabManager::Toggle(int index) {
+  for (int i = 0; i < static_cast<int>(buttons.size()); ++i) {
+    buttons[static_cast<size_t>(i)]->SetInteractable(i != index);
+    if (auto& label = labels[static_cast<size_t>(i)]) label->SetColor(i == index ? activeColor : deactiveColor);
+  }
+  for (auto& content : contents) content->SetActive(false);
+  contents.at(static_cast<size_t>(index))->SetActive(true);
+  if (onToggle) onToggle(index);
+}

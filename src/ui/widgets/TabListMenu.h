@@ -1,0 +1,130 @@
+#pragma once
+// The column of tabs at the side of a screen. One is picked; the owner says what that shows:
+//
+//   auto nodes = menu->Initialize(initTask, {{first, second}, {third}}, *this, 0);      // a row for each node template
+//   void Activate(TabListMenuNode& node) override { menu->OnPickup(node); Show(node.DataAs<ShopTab>()); }
+//
+// The column scrolls a tapped tab into view; scrolled by hand, the pick stays among the tabs that are seen.
+#include "foundation/Buttons.h"
+#include "foundation/TaskQueue.h"
+#include "engine/scene/ui/ScrollView.h"
+
+struct TabListMenuData {
+  virtual ~TabListMenuData() = default;
+  std::string description;
+  virtual std::string MenuPath() const { return {}; }        // of the tab's picture; its "_active" twin is shown while picked
+};
+using TabListMenuDataRef = std::shared_ptr<TabListMenuData>;
+
+class TabListMenuNode;
+struct ITabListManager { virtual ~ITabListManager() = default; virtual void Activate(TabListMenuNode& node) = 0; };
+
+class TabListMenuNode : public Component {
+  COMPONENT(TabListMenuNode, Component)
+protected:
+  FIELD(notify, OptionalRef<Graphic>);
+  FIELD(menuFrame, OptionalRef<Graphic>);
+  FIELD(menuButton, Ref<Button>);
+  RECORD_END
+public:
+  TabListMenuDataRef Data;
+  template<class T> std::shared_ptr<T> DataAs() const { return std::dynamic_pointer_cast<T>(Data); }
+  int Index = 0;
+  virtual void SetData(ITabListManager& manager, TaskQueue& task, TabListMenuDataRef data, int index);
+  virtual void SetActive(bool isActive);
+  void UpdateNotify(bool isShow) { if (notify) notify->Host().SetActive(isShow); }
+
+protected:
+  virtual void setTexture(TaskQueue& task, Button& button, const std::string& path);
+  void Connect(ITabListManager& manager, int index);
+  Ref<ITabListManager> manager;
+};
+
+// Two texts, for picked and not.
+class CircleTabListMenuNode : public TabListMenuNode {
+  COMPONENT(CircleTabListMenuNode, TabListMenuNode)
+protected:
+  FIELD(activeText, Ref<Text>);
+  FIELD(deactiveText, Ref<Text>);
+  RECORD_END
+public:
+  void SetData(ITabListManager& manager, TaskQueue& task, TabListMenuDataRef data, int index) override { Connect(manager, index); }
+  void SetActive(bool isActive) override;
+};
+
+// A label by category: a picture, or a text with another outline while picked.
+class SimpleMenuNode : public TabListMenuNode {
+  COMPONENT(SimpleMenuNode, TabListMenuNode)
+protected:
+  FIELD(label, OptionalRef<Image>);
+  FIELD(normalLabels, std::vector<SpriteRef>);
+  FIELD(activeLabels, std::vector<SpriteRef>);
+  FIELD(labelText, OptionalRef<Text>);
+  FIELD(labelStrings, std::vector<std::string>);
+  FIELD(labelOutlines, std::vector<Ref<Outline>>);
+  FIELD(inactiveOutlineColor, Color);
+  FIELD(activeOutlineColor, Color);
+  RECORD_END
+public:
+  std::string LabelTextContainer;
+  void SetData(ITabListManager& manager, TaskQueue& task, TabListMenuDataRef data, int index) override;
+  void SetActive(bool isActive) override;
+
+protected:
+  virtual void setCategory(const TabListMenuDataRef&) {}     // finds categoryNumber
+  int categoryNumber = 0;
+
+private:
+  void ShowLabel(const std::vector<SpriteRef>& labels);
+};
+
+class TabListMenu : public Component {
+  COMPONENT(TabListMenu, Component)
+  FIELD(nodeBaseList, std::vector<Ref<TabListMenuNode>>);    // hidden templates below the content
+  FIELD(viewRectTransform, Ref<Object>);                     // the content
+  RECORD_END
+public:
+  static constexpr float AnimationTime = 0.4f;
+  std::vector<Ref<TabListMenuNode>> Nodes;
+  int SelectedIndex = 0;
+
+  const std::vector<Ref<TabListMenuNode>>& Initialize(TaskQueue& task, const std::vector<std::vector<TabListMenuDataRef>>& items, ITabListManager& manager, int firstSelectIndex);
+  void AddData(TabListMenuDataRef item, int nodeBaseIndex = 0);
+  void OnPickup(TabListMenuNode& node);
+  void OnScroll();
+  TabListMenuNode* SelectedNode() const;
+  void ForEach(const std::function<void(TabListMenuNode&)>& action) { for (auto& node : Nodes) action(*node); }
+  void OnDisable() override { isMoving = false; }
+
+private:
+  TabListMenuNode& AddNode(TaskQueue& task, TabListMenuDataRef data, int nodeBaseIndex);
+  float Pitch() const { return nodeBaseList.front()->Host().Size().y; }
+  float Length() const { return Pitch() * static_cast<float>(Nodes.size()); }
+  float Window() const { return Host().Size().y; }
+  void AllowScrolling() { if (Window() < Length()) scrollRect->SetEnabled(true); }
+  void PlaceFor(int index);
+  Ref<ITabListManager> manager;
+  Ref<ScrollView> scrollRect;
+  Vec2 originalPosition;
+  std::shared_ptr<TaskQueue> addedTask;
+  bool isMoving = false;
+  bool picksBySelf = false;                                  // the pick follows the scrolling, not the other way round
+};
+
+// A row of buttons with a content each.
+class TabManager : public Component {
+  COMPONENT(TabManager, Component)
+protected:
+  FIELD(buttons, std::vector<Ref<Button>>);
+  FIELD(contents, std::vector<Ref<Object>>);
+  FIELD(activeColor, Color);
+  FIELD(deactiveColor, Color);
+  RECORD_END
+public:
+  void Initialize(std::function<void(int)> onToggle, int defaultTab = 0);
+  virtual void Toggle(int index);
+
+private:
+  std::function<void(int)> onToggle;
+  std::vector<Ref<Text>> labels;
+};
