@@ -1,0 +1,167 @@
+#include "LoopTexts.h"
+#include "engine/text/Utf8.h"
+#include "foundation/GameUtility.h"
+#include "foundation/RectTransformExtensions.h"
+#include "foundation/TransformExtension.h"
+#include "foundation/Utility.h"
+#include "foundation/text/MessageManager.h"
+
+using RectTransformExtensions::SetSizeDeltaX;
+
+// ---- marquees
+
+void LoopText::SetText(std::string_view str, std::string_view delimiter) {
+  tween->KillAnimation();
+  text->SetOverflow(TextOverflow::Overflow);
+  text->SetText(str);
+  if (text->PreferredWidth() <= container->Size().x) {
+    tween->SetPosition({0, Vec2(text->Host().AnchoredPosition()).y, 0});
+    return;
+  }
+  std::string twice(str);
+  twice += delimiter;
+  twice += twice;
+  text->SetText(twice);
+  float width = text->PreferredWidth(), room = container->Size().x;
+  if (text->Alignment() == TextAlignment::MiddleCenter) {
+    tween->StartValue = {width * 0.5f - room * 0.5f, 0, 0};
+    tween->EndValue = {-room * 0.5f, 0, 0};
+  } else tween->EndValue = {-width * 0.5f, 0, 0};
+  SetSizeDeltaX(text->Host(), width);
+  tween->PlayAnimation();
+}
+
+void LoopRichText::Apply(const LoopTextPreset& preset) {
+  if (!textRect) return;
+  textRect->SetPivot(preset.Pivot);
+  textRect->SetAnchors(preset.AnchorMin, preset.AnchorMax);
+  textRect->SetAnchoredPosition(Vec2(preset.AnchoredPosition));
+  text->SetAlignment(preset.Alignment);
+}
+
+void LoopRichText::SetText(LoopRichTextModel model, CancelToken token) {
+  tween->KillAnimation();
+  text->SetOverflow(TextOverflow::Overflow);
+  text->SetText(model.Text);
+  RectTransformExtensions::SetAnchoredPositionX(text->Host(), 0);
+  check = {};                                // the one before has nothing to say any more
+  check = StartLoopAsync(std::move(model), std::move(token));
+}
+
+Task<> LoopRichText::StartLoopAsync(LoopRichTextModel model, CancelToken token) {
+  co_await WaitUntil([this] { return container->Size().x > 0; }, token);
+  if (text->PreferredWidth() <= container->Size().x) {
+    Apply(model.NoLoopPreset);
+    co_return;
+  }
+  Apply(model.LoopPreset);
+  auto once = model.Text + model.Delimiter;
+  text->SetText(once + once);
+  float width = text->PreferredWidth();
+  SetSizeDeltaX(text->Host(), width);
+  tween->EndValue = {-width * 0.5f, 0, 0};
+  tween->SetDurationSec(static_cast<float>(CountCharacters(once)) * model.DurationPerOneChar);
+  tween->PlayAnimation();
+}
+
+// ---- message bars
+
+void MessageBar::OnCreate() {
+  tween->OnFinish.Add([this] { slowTween->PlayAnimation(); }, this);
+  slowTween->OnFinish.Add([this] {
+    OnFinish.Invoke();
+    if (config.Mode != Mode::OneTime && IsActive()) tween->PlayAnimation();
+  }, this);
+}
+
+// Only the three places are filled in; whatever else a message from outside contains stays as it is.
+static std::string WithTime(std::string_view message, int64_t seconds) {
+  std::string filled;
+  for (size_t at = 0; at < message.size(); ++at) {
+    if (at + 2 < message.size() && message[at] == '{' && message[at + 2] == '}' && message[at + 1] >= '0' && message[at + 1] <= '2') {
+      const int64_t parts[]{seconds / 3600, seconds / 60 % 60, seconds % 60};
+      filled += std::to_string(parts[message[at + 1] - '0']);
+      at += 2;
+    } else filled += message[at];
+  }
+  return filled;
+}
+
+void MessageBar::UpdateText(std::string message, int64_t endTime, std::optional<Config> newConfig) {
+  tween->KillAnimation();
+  slowTween->KillAnimation();
+  if (newConfig) config = *newConfig;
+  tween->StartValue = {Host().Size().x, tween->StartValue.y, 0};
+  tween->ResetValue();
+  StopRoutines();
+  messageText->SetOverflow(TextOverflow::Overflow);
+  int64_t limit = std::max<int64_t>(0, endTime - Orrery::Common::Utility::GetUnixTime());
+  messageText->SetText(WithTime(message, limit));
+  if (!IsActive()) return;
+  if (limit > 0) StartRoutine(GameUtility::UpdateTimer(limit, [this, message](int64_t remaining) { messageText->SetText(WithTime(message, remaining)); }));
+  StartRoutine(RunAsync());
+}
+
+void MessageBar::UpdateText(MessageID messageId, int64_t endTime, std::optional<Config> newConfig) {
+  UpdateText(std::string(MessageManager::GetRawMessage(messageId)), endTime, newConfig);
+}
+
+static void PrepareWayOut(Text& text, TweenerPosition& way, MessageBarSpeed speed) {
+  float width = text.PreferredWidth();
+  SetSizeDeltaX(text.Host(), width);
+  way.EndValue = {-width, way.EndValue.y, 0};
+  way.SetDurationSec(width / static_cast<float>(speed));
+}
+
+Task<> MessageBar::RunAsync() {
+  co_await NextFrame();
+  PrepareWayOut(*messageText, *slowTween, config.Speed);
+  (config.IsSlideIn ? tween : slowTween)->PlayAnimation();
+}
+
+namespace ovo {
+
+void MessageBarRichText::OnCreate() {
+  tweener->OnFinish.Add([this] { slowTweener->PlayAnimation(); }, this);
+  slowTweener->OnFinish.Add([this] { if (config.IsLoopMode() && IsActive()) tweener->PlayAnimation(); }, this);
+}
+
+void MessageBarRichText::SetMessage(std::string_view message) {
+  tweener->ResetValue();
+  slowTweener->ResetValue();
+  StopAnimation();
+  messageText->SetOverflow(TextOverflow::Overflow);
+  messageText->SetText(message);
+}
+
+void MessageBarRichText::StopAnimation() {
+  run = {};
+  tweener->KillAnimation();
+  slowTweener->KillAnimation();
+}
+
+void MessageBarRichText::SetTextPositionX(float localX) { TransformExtension::SetLocalPositionX(*textRectTransform, localX); }
+
+void MessageBarRichText::PlayAnimation(bool exceedsWidthIf) {
+  if (!IsActive() || (exceedsWidthIf && !Exceeds())) return;
+  tweener->StartValue = {Host().Size().x, tweener->StartValue.y, 0};
+  tweener->ResetValue();
+  run = RunAsync();
+}
+
+Task<> MessageBarRichText::RunAsync() {
+  co_await NextFrame();
+  PrepareWayOut(*messageText, *slowTweener, config.AnimationSpeed);
+  (config.IsSlideIn ? tweener : slowTweener)->PlayAnimation();
+}
+
+void StreamingText::SetText(std::string_view text) {
+  if (config.StreamingType == StreamingType::Loop) return loopText->SetText(std::string(text));
+  messageText->SetMessage(text);
+  if (messageText->Exceeds()) {
+    messageText->SetTextPositionX(MessageBarTextAnimationStartPositionX);
+    messageText->PlayAnimation(true);
+  }
+}
+
+}
