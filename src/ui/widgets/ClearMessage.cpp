@@ -9,11 +9,9 @@
 #include "foundation/text/MessageManager.h"
 
 Ref<ClearMessage> ClearMessage::Make(std::string_view content, const std::function<void(Object&)>& fill) {
-  auto canvas = Layouts::Create("Popup/Base");
+  auto canvas = Layouts::Create("ClearMessageCanvas");
   struct Unfinished { Object* canvas; ~Unfinished() { if (canvas) canvas->Destroy(); } } unfinished{canvas};
-  canvas->name = "ClearMessageCanvas";
-  if (auto dim = canvas->GetBelow<Graphic>()) dim->SetColor({0, 0, 0, 0});
-  if (auto camera = canvas->GetBelow<Canvas>()) camera->SetCamera(SceneManager::Instance().Over3dCamera());
+  canvas->Get<Canvas>()->SetCamera(SceneManager::Instance().Over3dCamera());
   auto banner = Layouts::Create<ClearMessage>("ClearMessage", canvas);
   auto inside = Layouts::Create("ClearMessage/" + std::string(content), &*banner->contentBox);
   if (fill) fill(*inside);

@@ -66,11 +66,35 @@ Task<> LoopRichText::StartLoopAsync(LoopRichTextModel model, CancelToken token) 
 
 // ---- message bars
 
+// The two ways of a message may belong to two objects, one inside the other: the one that rests stands where it leads nowhere.
+static void ComeIn(TweenerPosition& in, TweenerPosition& out) {
+  out.ResetValue();
+  in.PlayAnimation();
+}
+static void GoOut(TweenerPosition& in, TweenerPosition& out) {
+  in.Skip();
+  out.PlayAnimation();
+}
+static void Prepare(Text& text, TweenerPosition& in, TweenerPosition& out, float room) {
+  in.KillAnimation();
+  out.KillAnimation();
+  out.ResetValue();
+  in.StartValue = {room, in.EndValue.y, 0};
+  in.ResetValue();
+  text.SetOverflow(TextOverflow::Overflow);
+}
+static void PrepareWayOut(Text& text, TweenerPosition& out, MessageBarSpeed speed) {
+  float width = text.PreferredWidth();
+  SetSizeDeltaX(text.Host(), width);
+  out.EndValue = {out.StartValue.x - width, out.StartValue.y, 0};
+  out.SetDurationSec(width / static_cast<float>(speed));
+}
+
 void MessageBar::OnCreate() {
-  tween->OnFinish.Add([this] { slowTween->PlayAnimation(); }, this);
+  tween->OnFinish.Add([this] { GoOut(*tween, *slowTween); }, this);
   slowTween->OnFinish.Add([this] {
     OnFinish.Invoke();
-    if (config.Mode != Mode::OneTime && IsActive()) tween->PlayAnimation();
+    if (config.Mode != Mode::OneTime && IsActive()) ComeIn(*tween, *slowTween);
   }, this);
 }
 
@@ -88,13 +112,9 @@ static std::string WithTime(std::string_view message, int64_t seconds) {
 }
 
 void MessageBar::UpdateText(std::string message, int64_t endTime, std::optional<Config> newConfig) {
-  tween->KillAnimation();
-  slowTween->KillAnimation();
   if (newConfig) config = *newConfig;
-  tween->StartValue = {Host().Size().x, tween->StartValue.y, 0};
-  tween->ResetValue();
+  Prepare(*messageText, *tween, *slowTween, Host().Size().x);
   StopRoutines();
-  messageText->SetOverflow(TextOverflow::Overflow);
   int64_t limit = std::max<int64_t>(0, endTime - Orrery::Common::Utility::GetUnixTime());
   messageText->SetText(WithTime(message, limit));
   if (!IsActive()) return;
@@ -106,30 +126,24 @@ void MessageBar::UpdateText(MessageID messageId, int64_t endTime, std::optional<
   UpdateText(std::string(MessageManager::GetRawMessage(messageId)), endTime, newConfig);
 }
 
-static void PrepareWayOut(Text& text, TweenerPosition& way, MessageBarSpeed speed) {
-  float width = text.PreferredWidth();
-  SetSizeDeltaX(text.Host(), width);
-  way.EndValue = {-width, way.EndValue.y, 0};
-  way.SetDurationSec(width / static_cast<float>(speed));
-}
-
 Task<> MessageBar::RunAsync() {
   co_await NextFrame();
   PrepareWayOut(*messageText, *slowTween, config.Speed);
-  (config.IsSlideIn ? tween : slowTween)->PlayAnimation();
+  if (config.IsSlideIn) ComeIn(*tween, *slowTween);
+  else GoOut(*tween, *slowTween);
 }
 
 namespace ovo {
 
 void MessageBarRichText::OnCreate() {
-  tweener->OnFinish.Add([this] { slowTweener->PlayAnimation(); }, this);
-  slowTweener->OnFinish.Add([this] { if (config.IsLoopMode() && IsActive()) tweener->PlayAnimation(); }, this);
+  tweener->OnFinish.Add([this] { GoOut(*tweener, *slowTweener); }, this);
+  slowTweener->OnFinish.Add([this] { if (config.IsLoopMode() && IsActive()) ComeIn(*tweener, *slowTweener); }, this);
 }
 
 void MessageBarRichText::SetMessage(std::string_view message) {
-  tweener->ResetValue();
-  slowTweener->ResetValue();
   StopAnimation();
+  slowTweener->ResetValue();
+  tweener->Skip();
   messageText->SetOverflow(TextOverflow::Overflow);
   messageText->SetText(message);
 }
@@ -144,24 +158,23 @@ void MessageBarRichText::SetTextPositionX(float localX) { TransformExtension::Se
 
 void MessageBarRichText::PlayAnimation(bool exceedsWidthIf) {
   if (!IsActive() || (exceedsWidthIf && !Exceeds())) return;
-  tweener->StartValue = {Host().Size().x, tweener->StartValue.y, 0};
-  tweener->ResetValue();
+  Prepare(*messageText, *tweener, *slowTweener, Host().Size().x);
   run = RunAsync();
 }
 
 Task<> MessageBarRichText::RunAsync() {
   co_await NextFrame();
   PrepareWayOut(*messageText, *slowTweener, config.AnimationSpeed);
-  (config.IsSlideIn ? tweener : slowTweener)->PlayAnimation();
+  if (config.IsSlideIn) ComeIn(*tweener, *slowTweener);
+  else GoOut(*tweener, *slowTweener);
 }
 
 void StreamingText::SetText(std::string_view text) {
   if (config.StreamingType == StreamingType::Loop) return loopText->SetText(std::string(text));
   messageText->SetMessage(text);
-  if (messageText->Exceeds()) {
-    messageText->SetTextPositionX(MessageBarTextAnimationStartPositionX);
-    messageText->PlayAnimation(true);
-  }
+  if (!messageText->Exceeds()) return;       // it rests where everybody can read it
+  messageText->SetTextPositionX(MessageBarTextAnimationStartPositionX);
+  messageText->PlayAnimation(true);
 }
 
 }

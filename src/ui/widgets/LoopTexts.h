@@ -64,7 +64,6 @@ public:
   using Speed = MessageBarSpeed;
   struct Config { MessageBarMode Mode = MessageBarMode::Loop; MessageBarSpeed Speed = MessageBarSpeed::Normal; bool IsSlideIn = true; };
   COMPONENT(MessageBar, Component)
-  FIELD(textRectTransform, Ref<Object>);
   FIELD(tween, Ref<TweenerPosition>);        // in
   FIELD(slowTween, Ref<TweenerPosition>);    // through and out
   FIELD(messageText, Ref<Text>);
