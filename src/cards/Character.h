@@ -4,6 +4,7 @@
 #include "CharacterMaster.h"
 #include "Ornament.h"
 #include "Repository.h"
+#include "engine/core/Task.h"
 #include "net/messages/Card.h"
 
 namespace Character {
@@ -55,6 +56,8 @@ public:
   int32_t AuraTotalLevel = 0, AuraTotalPoint = 0, AuraNextTotalLevelNecessaryPoint = 0;
   float AuraNormalizedNextTotalLevelNecessaryPoint = 0;
 
+  // Asks the server for all idols. False when that failed and the player was told: all stay as they were.
+  Engine::Task<bool> FetchAsync();
   // Merges: idols that are not named stay as they are.
   void Update(const std::vector<NetworkModel::CharacterNetworkModel>& characters) { for (auto& data : characters) Update(data.characterId, data); }
   void Update(const Engine::OrderedMap<int32_t, NetworkModel::CharacterNetworkModel>& characters) { for (auto& [id, data] : characters) Update(id, data); }

@@ -5,11 +5,14 @@
 #include <functional>
 #include <string>
 
+namespace NetworkModel { struct EventInfo; }
+
 struct PlayerServices {
   static PlayerServices& Get() { static PlayerServices services; return services; }
 
   // The current event's stamina; none while the event has none.
   std::function<std::optional<IGaugeModel>()> eventGauge = [] { return std::nullopt; };
+  std::function<void(const NetworkModel::EventInfo& event)> updateEvent = [](auto&) {};       // from a reply that carries it
 
   // Names and pictures of rewards whose tables lie higher: songs and episodes.
   struct RewardLook { std::string name, iconFileName; };

@@ -127,8 +127,7 @@ struct PotentialItemConsumeInfo : PotentialGaugeConsumeInfoBase {
   RECORD_END
 
   PotentialItemConsumeInfo() = default;
-  PotentialItemConsumeInfo(int64_t gaugeId, int64_t itemId, int64_t useNum)
-    : PotentialGaugeConsumeInfoBase(gaugeId, itemId, {}, useNum) {}
+  PotentialItemConsumeInfo(int64_t gaugeId, int64_t itemId, int64_t useNum) : PotentialGaugeConsumeInfoBase(gaugeId, itemId, {}, useNum) {}
 };
 
 struct PotentialGaugeRequestParameter {
@@ -136,7 +135,7 @@ struct PotentialGaugeRequestParameter {
   FIELD(consumeInfo, std::vector<PotentialGaugeConsumeInfoBase>);
   RECORD_END
 
-  std::string EncodeToBase64Json() const;  // as a request field carries it
+  std::string EncodeToBase64Json() const { return ToBase64Json(*this); }
 };
 
 struct UserStockCardRequestData {
@@ -155,7 +154,7 @@ struct UserStockCardRequestParameter {
   explicit UserStockCardRequestParameter(const OrderedMap<int64_t, int64_t>& counts) {
     for (auto& [cardId, useNum] : counts) userStockCardList.push_back({.cardId = cardId, .useNum = useNum});
   }
-  std::string EncodeToBase64Json() const;  // as a request field carries it
+  std::string EncodeToBase64Json() const { return ToBase64Json(*this); }
 };
 
 }

@@ -1,4 +1,5 @@
 #include "Message.h"
+#include "engine/crypt/Encoding.h"
 #include <algorithm>
 
 namespace NetworkModel {
@@ -21,5 +22,7 @@ const Message* FindMessage(std::string_view apiName) {
   auto found = std::ranges::find(Registered(), apiName, &Message::apiName);
   return found == Registered().end() ? nullptr : &*found;
 }
+
+std::string EncodeBase64(std::string_view text) { return Engine::ToBase64(Engine::AsBytes(text)); }
 
 }

@@ -1,0 +1,80 @@
+// What a player with many cards waits for: the login that brings them, and a list sorted anew.
+#include "net/messages/ResponseTop.h"
+#include "player/Player.h"
+#include "tests/support/CardTables.h"
+#include <benchmark/benchmark.h>
+
+using namespace NetworkModel;
+namespace Cards = ovo::UserCardModelService;
+
+// 1,500 cards of 60 idols in the tables, 3,000 of them owned.
+struct World : CardTables {
+  World() {
+    std::vector<CardMaster> cards;
+    std::vector<CardPotentialContentMaster> potentials;
+    for (int id = 1; id <= 1500; ++id) {
+      cards.push_back(MakeCard(id, (id + 1) / 2, id % 2 ? 5 : 9, id % 5 + 1, id % 60 + 1));
+      for (int gauge = 1; gauge <= 4; ++gauge) potentials.push_back({.CardId = id, .GaugeId = gauge, .Type = gauge, .SubType = gauge == 2 ? 4 : 0});
+    }
+    CardMaster::Provide(cards);
+    CardPotentialContentMaster::Provide(potentials);
+    std::vector<CharacterMaster> idols;
+    for (int id = 1; id <= 60; ++id) idols.push_back({.CharacterId = id, .CharacterName = "花", .SortName = "はな" + std::to_string(id % 17), .EpisodeSortId = id, .SegmentId = 1});
+    CharacterMaster::Provide(idols);
+    for (int64_t i = 0; i < 3000; ++i) {
+      auto card = Owned(i + 1, i % 1500 + 1, static_cast<int>(i % 80) + 1);
+      card.sparkleExpList = {i % 400, 0, i % 300, i % 200};
+      sync.userCardList.push_back(card);
+    }
+    for (int group = 1; group <= 750; ++group) {
+      other.userCardIntimate.push_back({.cardGroupId = group, .intimateGaugeList = {{11, group % 40}, {12, group % 60}}});
+      other.userCardPotential.push_back({.cardGroupId = group, .potentialList = {{1, 10}, {2, group % 20}, {3, 20}, {4, group % 6}}});
+    }
+    for (int id = 1; id <= 60; ++id) other.auraCharacterList.push_back({.characterId = id, .auraPoint = 15, .auraLevel = 1, .auraLevelBonusAtk = id % 5});
+    for (int id = 1; id <= 200; ++id) other.userItemList.push_back({.itemId = id, .itemNum = id});
+    other.userStatus.emplace();
+  }
+  ResSyncCard sync;
+  ResSyncOther other;
+};
+static World& TheWorld() { static World world; return world; }
+
+static void Login(benchmark::State& state) {
+  auto& world = TheWorld();
+  std::string other = Engine::Json::Stringify(world.other), cards = Engine::Json::Stringify(world.sync);
+  for (auto _ : state) {
+    CardTables::ClearStores();
+    Player::Instance().Create(*Engine::Json::Parse<ResSyncOther>(other), std::nullopt);
+    Character::CharacterRepository::Instance().Update(world.other.auraCharacterList);
+    Cards::BulkUpdateUserCardModelList(Engine::Json::Parse<ResSyncCard>(cards)->userCardList);
+  }
+  state.SetLabel(std::to_string(ovo::UserCardUtility::GetUserCardNum()) + " cards");
+}
+BENCHMARK(Login)->Unit(benchmark::kMillisecond);
+
+template<class Key> static void Sort(benchmark::State& state, Key key) {
+  TheWorld();
+  Player::Instance().Create(TheWorld().other, std::nullopt);
+  Character::CharacterRepository::Instance().Update(TheWorld().other.auraCharacterList);
+  Cards::BulkUpdateUserCardModelList(TheWorld().sync.userCardList);
+  for (auto _ : state) {
+    auto cards = Cards::GetUserCards();                        // new ones: everything is worked out again
+    cards.resize(2000);
+    using Value = std::decay_t<decltype(key(*cards[0]))>;
+    std::vector<std::pair<Value, size_t>> order;
+    for (size_t i = 0; i < cards.size(); ++i) order.emplace_back(key(*cards[i]), i);
+    std::ranges::sort(order);
+    benchmark::DoNotOptimize(order.data());
+  }
+}
+#define SORT(name, value) BENCHMARK_CAPTURE(Sort, name, [](const Card::UserCard& card) { return value; })->Unit(benchmark::kMillisecond);
+SORT(date, card.UserCardModel().CreateTime)
+SORT(rarity, CardRarityExtention::GetOrder(card.CardMaster()->Rarity(), card.IsStarRarity(), true))
+SORT(name, card.CardMaster()->CharacterMaster()->SortName)
+SORT(level, card.BasicStatusModel().Level)
+SORT(attack, card.GetAtk(true, true, true))
+SORT(hp, card.GetHP(true, true, true))
+SORT(intimacy, card.IntimateModel().CurrentIntimate)
+SORT(sparkle, card.SparkleModel().CurrentSparkleCount())
+
+BENCHMARK_MAIN();

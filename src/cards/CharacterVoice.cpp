@@ -1,0 +1,46 @@
+#include "CharacterVoice.h"
+#include "CardMaster.h"
+#include "CardServices.h"
+#include "device/sound/SoundManager.h"
+#include "foundation/InputBlocker.h"
+
+std::vector<const CharacterVoiceMaster*> CharacterVoiceMaster::FindAll(int32_t characterId, CharacterVoiceType voiceType) {
+  std::vector<const CharacterVoiceMaster*> lines;
+  for (auto line : AllBy<&CharacterVoiceMaster::CharacterId>(characterId)) if (line->IsFor(voiceType)) lines.push_back(line);
+  return lines;
+}
+
+const CharacterVoiceMaster* CharacterVoiceMaster::FirstOrDefault(int32_t characterId, CharacterVoiceType voiceType) {
+  auto lines = FindAll(characterId, voiceType);
+  return lines.empty() ? nullptr : lines.front();
+}
+
+namespace CharacterVoiceUseCase {
+
+void LoadCueSheet(Line line) { if (IsExistsCueSheet(line)) SoundManager::Instance().LoadCueSheet(line->CueSheetName, false); }
+void UnLoadCueSheet(Line line) { if (IsExistsCueSheet(line)) SoundManager::Instance().UnLoadCueSheet(line->CueSheetName); }
+
+Task<> PlayVoiceAsync(Line line) {
+  if (!line) co_return;
+  TaskSource<> spoken;
+  SoundManager::Instance().PlayVoice(line->FileName, 0, [spoken]() mutable { spoken.Set(); });
+  co_await spoken;
+}
+
+Task<> PlayVoiceWithLoadCueSheetAsync(Line line) {
+  if (!line) co_return;
+  struct Sheet {
+    std::string name;
+    ~Sheet() { if (!name.empty()) SoundManager::Instance().UnLoadCueSheet(name); }
+  } sheet{line->CueSheetName};
+  LoadCueSheet(line);
+  co_await PlayVoiceAsync(line);
+}
+
+Task<> PlayLiveStartVoiceAsync(int64_t cardId) {
+  if (!CardServices::Get().isLiveStartVoiceOn()) co_return;
+  InputBlock block;
+  if (auto card = CardMaster::GetByPK(cardId)) co_await PlayVoiceWithLoadCueSheetAsync(Find(card->CharacterId, CharacterVoiceType::LiveStart));
+}
+
+}

@@ -1,0 +1,24 @@
+#include "ConnectPlayer.h"
+#include "Player.h"
+#include "cards/Character.h"
+#include "cards/UserCard.h"
+#include "foundation/GameUtility.h"
+#include "foundation/Services.h"
+
+void ConnectPlayer() {
+  using GameUtility::SetCache;
+  SetCache(GameCache::Intimacy, [] {
+    ovo::IntimateModelService::ClearCache();
+    ovo::PotentialModelService::ClearCache();                  // the points of another account count for nothing
+  });
+  SetCache(GameCache::UserCards, ovo::UserCardModelService::ClearCache);
+  SetCache(GameCache::StockCards, ovo::UserStockCardModelService::ClearCache);
+  SetCache(GameCache::AcquiredCards, ovo::UserAcquiredCardModelService::ClearCache);
+  SetCache(GameCache::UserPoints, ovo::UserPointRepositoryModelService::ClearCache);
+  SetCache(GameCache::Characters, [] { Character::CharacterRepository::Instance().Clear(); });
+  SetCache(GameCache::Ornaments, [] { Ornament::OrnamentRepository::Instance().Clear(); });
+
+  auto& services = Services::Get();
+  services.isLoggedIn = [] { return Player::Instance().IsLoggedIn; };
+  services.playerLevel = [] { return static_cast<int>(Player::Instance().UserStatus.level); };
+}
