@@ -55,10 +55,11 @@ template<class T> concept IsRecord = requires { typename T::Self; typename T::Ba
 
 }
 
-#define RECORD(Type, Base) \
+// The base may have commas of its own: Pair<Song, int>.
+#define RECORD(Type, ...) \
   friend struct ::Engine::FieldAccess; \
   using Self = Type; \
-  using BaseRecord = Base; \
+  using BaseRecord = __VA_ARGS__; \
   static constexpr std::string_view recordName = #Type; \
   static constexpr int recordBase = __COUNTER__;
 

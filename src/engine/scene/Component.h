@@ -118,16 +118,16 @@ template<class T> const ComponentType& DescribeComponent() {
 }
 
 // Begins the fields of a component; RECORD_END ends them. What follows is private until the class says otherwise.
-#define COMPONENT(Class, Base) \
+#define COMPONENT(Class, ...) \
 public: \
   const ::Engine::ComponentType& GetComponentType() const override { return ::Engine::Detail::DescribeComponent<Class>(); } \
-  RECORD(Class, Base) \
+  RECORD(Class, __VA_ARGS__) \
 private: \
   static inline const ::Engine::ComponentType::Registration registration{&::Engine::Detail::DescribeComponent<Class>};
 // For a base that is never used by itself.
-#define ABSTRACT_COMPONENT(Class, Base) \
+#define ABSTRACT_COMPONENT(Class, ...) \
 public: \
-  RECORD(Class, Base) \
+  RECORD(Class, __VA_ARGS__) \
 private:
 
 #include "Object.h"

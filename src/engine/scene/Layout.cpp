@@ -280,6 +280,20 @@ private:
     if (!ReadText(type, value, text)) file.Fail(node, fmt::format("{}: \"{}\" does not fit {}", component.GetComponentType().name, text, field.name));
   }
 
+  // The entry for the item's key, there already or not.
+  void* AddEntry(pugi::xml_node item, const FieldInfo& field, const TypeInfo& type, void* map) {
+    auto& keyType = type.key();
+    std::vector<std::byte> room(keyType.size + alignof(std::max_align_t));
+    void* key = room.data();
+    size_t space = room.size();
+    std::align(alignof(std::max_align_t), keyType.size, key, space);
+    keyType.construct(key);
+    void* entry = ReadText(keyType, key, item.attribute("key").value()) ? type.add(map, key) : nullptr;
+    keyType.destroy(key);
+    if (!entry) file.Fail(item, fmt::format("{}: no key {}", field.name, item.attribute("key").value()));
+    return entry;
+  }
+
   void ReadElement(pugi::xml_node node, Component& component, const FieldInfo& field, const TypeInfo& type, void* value) {
     switch (type.kind) {
       case Kind::List:
@@ -287,19 +301,13 @@ private:
         type.clear(value);
         std::vector<pugi::xml_node> items;
         for (auto item : node.children()) if (item.type() == pugi::node_element) items.push_back(item);
-        if (type.kind == Kind::List) for (size_t i = 0; i < items.size(); ++i) type.add(value, nullptr);
-        else for (auto item : items) {
-          auto& keyType = type.key();
-          std::vector<std::byte> room(keyType.size + alignof(std::max_align_t));
-          void* key = room.data();
-          size_t space = room.size();
-          std::align(alignof(std::max_align_t), keyType.size, key, space);
-          keyType.construct(key);
-          bool good = ReadText(keyType, key, item.attribute("key").value());
-          if (good) type.add(value, key);
-          keyType.destroy(key);
-          if (!good) file.Fail(item, fmt::format("{}: no key {}", field.name, item.attribute("key").value()));
+        if (type.kind == Kind::Map) {
+          // All keys first: entries may move while others are added, and a sorted map has another order than the file.
+          for (auto item : items) AddEntry(item, field, type, value);
+          for (auto item : items) ReadElement(item, component, field, type.element(), AddEntry(item, field, type, value));
+          break;
         }
+        for (size_t i = 0; i < items.size(); ++i) type.add(value, nullptr);
         size_t index = 0;
         type.Each(value, [&](const void*, const void* element) { ReadElement(items[index++], component, field, type.element(), const_cast<void*>(element)); });
         break;
