@@ -52,10 +52,18 @@ void OrderInLayerSetter::OnCreate() {
 void OrderInLayerSetter::OnDestroy() {
   auto& list = Setters(orderInLayer);
   auto at = list.erase(std::ranges::find(list, this));
-  for (; at != list.end(); ++at) (*at)->Set(static_cast<int>(orderInLayer) + static_cast<int>(at - list.begin()));
+  // Whoever was placed elsewhere since then stays there.
+  for (; at != list.end(); ++at) if ((*at)->Order() == (*at)->given) (*at)->Set(static_cast<int>(orderInLayer) + static_cast<int>(at - list.begin()));
+}
+
+int OrderInLayerSetter::Order() const {
+  if (auto drawable = Get<Drawable>()) return drawable->sortingOrder;
+  auto canvas = Get<Canvas>();
+  return canvas ? canvas->SortingOrder() : given;
 }
 
 void OrderInLayerSetter::Set(int order) {
+  given = order;
   if (auto drawable = Get<Drawable>()) drawable->sortingOrder = order;
   else if (auto canvas = Get<Canvas>()) canvas->SetSortingOrder(order);
 }

@@ -47,7 +47,9 @@ public:
   void OnDestroy() override;
 
 private:
+  int Order() const;
   void Set(int order);
+  int given = 0;
 };
 
 // Slants a picture: its upper edge moves to the right.

@@ -35,6 +35,8 @@ struct Services {
   // The player
   std::function<bool()> isLoggedIn = [] { return false; };
   std::function<int()> playerLevel = [] { return 0; };
+  std::function<int64_t()> playerGold = [] { return 0; };
+  std::function<int64_t()> maxGold = [] { return 0; };              // the most that a player can hold; 0: no limit
   std::function<bool()> inTutorial = [] { return false; };
 
   // Analytics
