@@ -1,0 +1,164 @@
+#include "BasePopUp.h"
+#include "foundation/AndroidBackButton.h"
+#include "foundation/SceneManager.h"
+
+// ---- making
+
+SlidingPopup::Making::Making(const std::string& templateName, std::string_view name) : root(Layouts::Create("Popup/Base")) {
+  root->name = "PopupCanvas";
+  root->Get<Canvas>()->SetCamera(SceneManager::Instance().Over3dCamera());
+  main = Layouts::Create(templateName, root.Get());
+  main->name = name;
+}
+
+void SlidingPopup::begin(Making& making, PopUpAlphaType alpha) {
+  rootObject = making.root;
+  main = making.main;
+  main->SetLocalPosition(PopupBaseModel::DefaultHidePosition);         // out of sight until it slides in
+  auto background = rootObject->FindChild("Background");
+  backgroundImage = background->Get<Graphic>();
+  backgroundButton = background->Get<Button>();
+  ButtonExtension::AddCancelSE(*backgroundButton);
+  background->SetActive(false);
+  alphaType = alpha;
+  showBlock = std::move(making.block);
+}
+
+// ---- showing
+
+void SlidingPopup::fade(float from, float to) {
+  backgroundImage->SetAlpha(from);
+  Tween::Alpha(*backgroundImage, to, FadeTime).SetEase(Ease::OutExpo).SetUnscaled();
+}
+
+void SlidingPopup::hideOnTap(Button& button, bool immediately) {
+  button.onClick.Add([this, immediately] { if (immediately) HideImmediately(); else Hide(); }, this);
+}
+
+void SlidingPopup::slideIn(Vec3 to) {
+  bool comes = state == State::Created || (state == State::Closed && !destroyOnHide);
+  if (!comes && (state >= State::Hiding || place == to)) return;
+  if (comes) {
+    Tween::KillAll(*backgroundImage);
+    fade(0, FadeAlpha());
+    backgroundImage->Host().SetActive(true);
+    hideOnTap(*backgroundButton, false);
+  }
+  state = State::Showing;
+  place = to;
+  movement.Kill();
+  movement = Tween::Position(*main, to, FadeTime).SetEase(Ease::OutBack).SetUnscaled().OnComplete([this] { finishShow(); });
+}
+
+void SlidingPopup::finishShow() {
+  state = State::Shown;
+  showBlock.reset();
+  if (!std::exchange(isOnBackKey, true)) ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*backgroundButton);
+  OnShow.Invoke();
+  for (auto& wait : std::exchange(showWaits, {})) wait.Set();
+}
+
+void SlidingPopup::ShowImmediately(bool isHideImmediately) {
+  movement.Kill();
+  Tween::KillAll(*backgroundImage);
+  main->SetWorldPosition({});
+  place = main->LocalPosition();
+  backgroundImage->Host().SetActive(true);
+  backgroundImage->SetAlpha(FadeAlpha());
+  hideOnTap(*backgroundButton, isHideImmediately);
+  finishShow();
+}
+
+Task<> SlidingPopup::waitShownAsync() {
+  if (state == State::Shown) co_return;
+  TaskSource<> shown;
+  showWaits.push_back(shown);
+  co_await shown;
+}
+
+// ---- closing
+
+void SlidingPopup::Hide() {
+  if (state == State::Closed) return;
+  hideBlocks.emplace_back();
+  if (std::exchange(isHiding, true)) return;
+  state = State::Hiding;
+  backgroundButton->onClick.Remove(this);
+  Tween::KillAll(*backgroundImage);
+  fade(FadeAlpha(), 0);
+  movement.Kill();
+  movement = Tween::Position(*main, {0, HideY, 0}, FadeTime).SetEase(Ease::InBack).SetUnscaled().OnComplete([this] { HideImmediately(); });
+}
+
+void SlidingPopup::HideImmediately() {
+  if (state == State::Closed) return;
+  movement.Kill();
+  backgroundButton->onClick.Remove(this);
+  backgroundImage->Host().SetActive(false);
+  tellClosed();
+  if (destroyOnHide) rootObject->SetActive(false);
+  Forget(endAsync());
+}
+
+void SlidingPopup::tellClosed() {
+  state = State::Closed;
+  isHiding = false;
+  if (std::exchange(isOnBackKey, false) && backgroundButton) ButtonExtensionForAndroidBackButton::UnsetAndroidBackButton(*backgroundButton);
+  showBlock.reset();
+  hideBlocks.clear();
+  std::exchange(OnClose, {}).Invoke();
+}
+
+void SlidingPopup::tellWaiting() { for (auto& action : std::exchange(closeActions, {})) action(); }
+
+// Only now does whoever waited go on: the other listeners of the tapped button have had their turn.
+Task<> SlidingPopup::endAsync() {
+  co_await EndOfFrame();
+  tellWaiting();
+  if (destroyOnHide) rootObject->Destroy();
+}
+
+Task<> SlidingPopup::waitClosedAsync(CancelToken token) {
+  TaskSource<> closed;
+  afterClose([closed]() mutable { closed.Set(); });
+  auto canceled = token.OnCancel([closed]() mutable { closed.Cancel(); });
+  co_await closed;
+}
+
+// Its scene went while it was leaving: whoever waits for the close is told all the same.
+void SlidingPopup::OnDestroy() {
+  if (isHiding) tellClosed();
+  if (state == State::Closed) tellWaiting();
+}
+
+void SlidingPopup::DisableBackgroundTap(bool isDeleteCloseButton) {
+  backgroundButton->SetInteractable(false);
+  if (isDeleteCloseButton) findChild("CloseButton").Destroy();
+}
+
+// ---- for the popups themselves
+
+Object& SlidingPopup::findChild(std::string_view name) const {
+  if (auto found = main->FindChild(name)) return *found;
+  throw std::logic_error(main->name + " has no " + std::string(name));
+}
+
+void SlidingPopup::setCloseButton(bool isHideImmediately) {
+  auto& button = getChild<Button>("CloseButton");
+  hideOnTap(button, isHideImmediately);
+  ButtonExtension::AddCancelSE(button);
+}
+
+Button& SlidingPopup::setOKButton() {
+  auto& button = getChild<Button>("OK");
+  ButtonExtension::AddTapSE(button);
+  return button;
+}
+
+void SlidingPopup::setLiveStageCloseButton() {
+  auto& button = getChild<Button>("Close");
+  hideOnTap(button, false);
+  ButtonExtension::AddCancelSE(button);
+}
+
+void SlidingPopup::setUnderAdvOrder() { rootObject->Get<Canvas>()->SetSortingOrder(static_cast<int>(OrderInLayer::UnderAdv)); }

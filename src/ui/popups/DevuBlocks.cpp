@@ -1,0 +1,74 @@
+#include "DevuBlocks.h"
+#include "foundation/AndroidBackButton.h"
+#include "foundation/ImageExtensions.h"
+#include "foundation/Services.h"
+#include "foundation/text/NumberExtension.h"
+#include "foundation/text/StringExtension.h"
+
+DevuValueChangeModel::DevuValueChangeModel(int64_t beforeNum, int64_t afterNum, std::string iconName, int64_t lowerLimit, int64_t upperLimit)
+  : BeforeStr(NumberExtension::ToCommaString(beforeNum)),
+    AfterStr(StringExtension::ToRed(NumberExtension::ToCommaString(std::min(afterNum, upperLimit)), afterNum >= upperLimit || afterNum < lowerLimit)),
+    IconName(std::move(iconName)), IsEnough(afterNum >= lowerLimit) {}
+
+namespace ovo::Component::DevuPopup {
+
+static void Write(Text& text, std::string_view message, const DevuTextConfigModel& config) {
+  text.SetText(message);
+  text.SetAlignment(config.AlignmentOptions);
+  text.SetFontSize(static_cast<float>(config.FontSize));
+  text.SetLineSpacing(config.LineSpacing * 100);
+}
+
+void DevuText::Initialize(std::string_view message, const DevuTextConfigModel& config) {
+  Write(*text, message, config);
+  frameImage->SetEnabled(config.HasFrame);
+  rootLayoutGroup->padding.top = rootLayoutGroup->padding.bottom = static_cast<float>(config.HeightMargin);
+  if (!config.HasFrame) frameLayoutGroup->padding = {};
+  frameLayoutGroup->Refresh();
+}
+
+void DevuScrollText::Initialize(std::string_view message, const DevuTextConfigModel& config) {
+  Write(*text, message, config);
+  frameImage->SetEnabled(config.HasFrame);
+  float margin = static_cast<float>(config.HeightMargin);
+  scrollRectTransform->SetOffsets({0, margin}, {0, -margin});
+  float height = text->PreferredHeight() + 2 * (maskRectTransform->OffsetMin().y + margin);
+  frameLayoutElement->Set(frameLayoutElement->minimum, {frameLayoutElement->minimum.x, std::min(height, static_cast<float>(config.MaxFrameHeight))});
+}
+
+Task<> DevuValueChangeView::RenderAsync(DevuValueChangeModel model) {
+  renderNumText(model.BeforeStr, model.AfterStr);
+  renderIconImage({});
+  auto& load = Services::Get().loadTexture;
+  if (load && !model.IconName.empty()) renderIconImage(co_await load(model.IconName, 1, true));
+}
+
+void DevuValueChangeView::renderIconImage(TextureRef texture) {
+  iconImage->Host().SetActive(texture != nullptr);
+  if (!texture) return;
+  iconImage->SetTexture(texture);
+  RawImageExtension::FixAspect(*iconImage, originalIconSize);
+}
+
+void DevuValueChangeView::renderNumText(std::string_view before, std::string_view after) {
+  beforeText->SetText(before);
+  afterText->SetText(after);
+}
+
+void DevuButton::Initialize(std::string_view label, SE tapSE, DevuButtonDesignType designType, bool isAndroidBackButton, bool isInteractable) {
+  auto& design = designPresets.at(designType);
+  auto look = Layouts::Create(design.buttonTemplate.name, &Host());
+  look->SetAnchors({0, 0}, {1, 1});
+  look->SetOffsets({}, {});
+  buttonLayoutElement->Set(buttonLayoutElement->minimum, design.defaultButtonSize);
+  auto text = look->GetBelow<Text>(true);
+  text->SetText(label);
+  text->SetFontSize(design.textFontSize);
+  button = look->Get<Button>();
+  button->onClick.Add([tapSE] { PlaySE(tapSE); });
+  button->SetInteractable(isInteractable);
+  if (isAndroidBackButton) ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*button);
+  Host().name = label;
+}
+
+}

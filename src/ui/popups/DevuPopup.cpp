@@ -1,0 +1,94 @@
+#include "DevuPopup.h"
+
+namespace Blocks = ovo::Component::DevuPopup;
+namespace ButtonConfig = ovo::Component::DevuButtonConfigModel;
+
+void DevuPopup::addComponent(std::string_view name, std::function<void(Object&)> callback) {
+  task.Enqueue([this, name = std::string(name), callback = std::move(callback)] {
+    auto block = Layouts::Create("Popup/DevuBlocks/" + name, componentParent.Get());
+    block->name = name;
+    callback(*block);
+    task.Next();
+  });
+}
+
+void DevuPopup::UpdateTitle(std::string_view title) {
+  titleText->SetText(title);
+  titleFrame->SetActive(!title.empty());
+}
+
+void DevuPopup::initialize() {
+  task.Enqueue([this] {
+    if (buttonNum >= ButtonConfig::ManyButtonsBorder) {
+      buttonGroup->spacing = ButtonConfig::MarginForManyButtons;
+      buttonGroup->Refresh();
+    }
+    task.Next();
+  });
+  task.Start();
+}
+
+void DevuPopup::AddText(std::string text, DevuTextConfigModel config) {
+  addComponent(Blocks::DevuText::TemplateName, [text, config](Object& block) { block.Get<Blocks::DevuText>()->Initialize(text, config); });
+}
+
+void DevuPopup::AddScrollText(std::string text, DevuTextConfigModel config) {
+  addComponent(Blocks::DevuScrollText::TemplateName, [text, config](Object& block) { block.Get<Blocks::DevuScrollText>()->Initialize(text, config); });
+}
+
+void DevuPopup::AddImage(SpriteRef image, Action onTapWithoutHide, ButtonType buttonType) {
+  addComponent("Image", [=, this](Object& block) {
+    auto picture = block.Get<Image>();
+    picture->SetSprite(image);
+    picture->SetNativeSize();
+    auto button = block.Get<Button>();
+    button->SetInteractable(buttonType != ButtonType::None);
+    ButtonExtension::OnClickAsObservableWithTapSE(*button).Subscribe(*button, [=, this] {
+      if (onTapWithoutHide) onTapWithoutHide();
+      else setResultValue(buttonType);
+    });
+  });
+}
+
+void DevuPopup::AddDevuValueChangeView(DevuValueChangeModel model) {
+  addComponent(Blocks::DevuValueChangeView::TemplateName, [model](Object& block) { Forget(block.Get<Blocks::DevuValueChangeView>()->RenderAsync(model)); });
+}
+
+void DevuPopup::AddDevuButton(std::string label, Action onTapWithoutHide, SE tapSE, Design designType, ButtonType buttonType, bool isAndroidBackButton, bool isInteractable) {
+  if (!std::exchange(isExistButtonGroup, true)) addComponent("ButtonGroup", [this](Object& block) { buttonGroup = block.Get<HorizontalLayout>(); });
+  addComponent(Blocks::DevuButton::TemplateName, [=, this](Object& block) {
+    auto button = block.Get<Blocks::DevuButton>();
+    button->Initialize(label, tapSE, designType, isAndroidBackButton, isInteractable);
+    button->OnTappedButton().Subscribe(*button, [=, this] {
+      if (onTapWithoutHide) onTapWithoutHide();
+      else setResultValue(buttonType);
+    });
+    block.SetParent(&buttonGroup->Host());
+    ++buttonNum;
+  });
+}
+
+void DevuPopup::AddCommonButton(DevuCommonButtonType commonButtonType, Action onTapWithoutHide, ButtonType buttonType, std::optional<Design> designType) {
+  struct Kind { MessageID label; SE sound; Design design; };
+  static constexpr Kind kinds[] = {
+    {MessageID::ButtonLabelOK, SE::ButtonTap, Design::DefaultBlue},
+    {MessageID::ButtonLabelOK, SE::ButtonTap, Design::DefaultWhite},
+    {MessageID::ButtonLabelCancel, SE::ButtonCancel, Design::DefaultWhite},
+    {MessageID::ButtonLabelYes, SE::ButtonTap, Design::DefaultBlue},
+    {MessageID::ButtonLabelNo, SE::ButtonCancel, Design::DefaultWhite},
+    {MessageID::ButtonLabelClose, SE::ButtonCancel, Design::DefaultWhite},
+    {MessageID::ButtonLabelYes, SE::ButtonTap, Design::DefaultWhite},
+  };
+  auto index = static_cast<size_t>(commonButtonType);
+  if (index >= std::size(kinds)) return;
+  auto& kind = kinds[index];
+  AddDevuButton(kind.label, std::move(onTapWithoutHide), kind.sound, designType.value_or(kind.design), buttonType);
+}
+
+void DevuPopup::AddToggle(MessageID label, bool defaultState) {
+  addComponent("Toggle", [=, this](Object& block) {
+    block.GetBelow<Text>(true)->SetText(MessageManager::GetMessage(label));
+    toggle = block.GetBelow<Engine::Toggle>(true);
+    toggle->Set(defaultState);
+  });
+}

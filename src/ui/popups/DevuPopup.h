@@ -1,0 +1,62 @@
+#pragma once
+// A message dialog put together from blocks. It answers which of its buttons was pressed:
+//
+//   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
+//   popup->UpdateTitle("確認");
+//   popup->AddText("…");
+//   popup->AddCommonButton(DevuCommonButtonType::Yes, {}, DevuPopup::ButtonType::Primary);
+//   popup->AddCommonButton(DevuCommonButtonType::No);
+//   if (co_await popup->ShowAndWaitHidePopupAsync() == DevuPopup::ButtonType::Primary) …
+//
+// The usual questions stand ready in DevuPopupCreator.
+#include "DevuBlocks.h"
+#include "PopupBase.h"
+#include "foundation/TaskQueue.h"
+#include "foundation/text/MessageManager.h"
+
+// None: the dialog was cancelled.
+ENUMERATION(DevuPopupButtonType, int32_t, None = 0, Primary = 1, Secondary = 2, Tertiary = 3, Quaternary = 4)
+
+class DevuPopup : public ValuePopupBase<DevuPopup, DevuPopupButtonType> {
+  COMPONENT(DevuPopup, ValuePopupBase<DevuPopup, DevuPopupButtonType>)
+  FIELD(componentParent, Ref<Object>);             // the column of blocks
+  FIELD(titleText, Ref<Text>);
+  FIELD(titleFrame, Ref<Object>);                  // only where there is a title
+  RECORD_END
+public:
+  using ButtonType = DevuPopupButtonType;
+  using Design = ovo::Component::DevuButtonDesignType;
+  using Action = std::function<void()>;            // of a button that leaves the dialog open
+
+  void UpdateTitle(std::string_view title);
+  void UpdateTitle(MessageID messageId) { UpdateTitle(MessageManager::GetMessage(messageId)); }
+
+  // Blocks stand in the order in which they are added; all of them before the dialog is shown.
+  void AddText(std::string text, DevuTextConfigModel config = {});
+  void AddText(MessageID messageId, DevuTextConfigModel config = {}) { AddText(MessageManager::GetMessage(messageId), config); }
+  void AddScrollText(std::string text, DevuTextConfigModel config = {});
+  void AddImage(SpriteRef image, Action onTapWithoutHide = {}, ButtonType buttonType = ButtonType::None);
+  void AddDevuValueChangeView(DevuValueChangeModel model);
+  void AddDevuButton(std::string label, Action onTapWithoutHide = {}, SE tapSE = SE::ButtonTap, Design designType = Design::DefaultWhite,
+    ButtonType buttonType = ButtonType::None, bool isAndroidBackButton = false, bool isInteractable = true);
+  void AddDevuButton(MessageID label, Action onTapWithoutHide = {}, SE tapSE = SE::ButtonTap, Design designType = Design::DefaultWhite,
+    ButtonType buttonType = ButtonType::None, bool isAndroidBackButton = false, bool isInteractable = true) {
+    AddDevuButton(MessageManager::GetMessage(label), std::move(onTapWithoutHide), tapSE, designType, buttonType, isAndroidBackButton, isInteractable);
+  }
+  void AddCommonButton(DevuCommonButtonType commonButtonType, Action onTapWithoutHide = {}, ButtonType buttonType = ButtonType::None,
+    std::optional<Design> designType = {});
+  void AddToggle(MessageID label = MessageID::EventConfirmDisable, bool defaultState = true);
+  // The check box, for its state; still there when the answer has just come.
+  Engine::Toggle* Toggle() const { return toggle.Get(); }
+
+protected:
+  void initialize() override;
+
+private:
+  void addComponent(std::string_view name, std::function<void(Object&)> callback);
+  TaskQueue task;
+  Ref<HorizontalLayout> buttonGroup;
+  Ref<Engine::Toggle> toggle;
+  bool isExistButtonGroup = false;
+  int buttonNum = 0;
+};

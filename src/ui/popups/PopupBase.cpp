@@ -1,0 +1,30 @@
+#include "PopupCreator.h"
+#include "foundation/SceneManager.h"
+
+void FramedPopup::InitializePopupBaseView(std::optional<PopupBaseModel> model, PopupBaseView& view) {
+  baseModel = model ? std::move(*model) : createPopupBaseModel();
+  baseView = &view;
+  view.Initialize(baseModel);
+  view.OnTapBackgroundButton().Subscribe(*this, [this] { onTapBackground(); });
+}
+
+// The popup goes with its frame, at the end of this frame: whoever waited can still read it.
+Task<> FramedPopup::hideAndDestroyAsync() {
+  co_await baseView->HideAsync(baseModel);
+  baseView->Host().Destroy();
+}
+
+namespace PopupCreator {
+
+Making::Making(Object* parent) : frame(Layouts::Create("Popup/PopupBase", parent)) {
+  frame->name = "PopupCanvas";
+  frame->Get<Canvas>()->SetCamera(SceneManager::Instance().Over3dCamera());
+}
+
+Object& Making::Add(const std::string& templateName, std::string_view name) {
+  auto object = Layouts::Create(templateName, frame->FindChild("PopupCanvas"));
+  object->name = name;
+  return *object;
+}
+
+}

@@ -1,0 +1,69 @@
+#include "PopupBaseView.h"
+#include "foundation/AndroidBackButton.h"
+#include "foundation/ButtonExtension.h"
+#include "foundation/InputBlocker.h"
+#include "foundation/RectTransformExtensions.h"
+#include "engine/anim/Tween.h"
+
+// ---- sliding in
+
+void SlideInPopupAnimation::fadeBackground(float from, float to) {
+  backgroundImage->SetAlpha(from);
+  Tween::Alpha(*backgroundImage, to, PopupBaseModel::FadeTime).SetUnscaled();
+}
+
+Task<> SlideInPopupAnimation::PlayShowAnimationAsync(PopupBaseModel model) {
+  menuCanvasObject->SetLocalPosition(model.HidePosition);
+  fadeBackground(0, model.BackgroundButtonAlpha());
+  co_await Tween::Position(*menuCanvasObject, model.ShowPosition, PopupBaseModel::FadeTime).SetEase(Ease::OutBack).SetUnscaled();
+}
+
+Task<> SlideInPopupAnimation::PlayHideAnimationAsync(PopupBaseModel model) {
+  menuCanvasObject->SetLocalPosition(model.ShowPosition);
+  fadeBackground(model.BackgroundButtonAlpha(), 0);
+  co_await Tween::Position(*menuCanvasObject, model.HidePosition, PopupBaseModel::FadeTime).SetEase(Ease::InBack).SetUnscaled();
+}
+
+// ---- the frame
+
+Stream<> PopupBaseView::OnTapBackgroundButton() { return ButtonExtension::OnClickAsObservableWithCancelSE(*backgroundButton); }
+
+void PopupBaseView::Initialize(PopupBaseModel& model) {
+  // In the setter's own layer popups lie above each other in the order in which they were opened.
+  if (orderInLayerSetter->GetOrderInLayer() != model.OrderInLayer) canvas->SetSortingOrder(static_cast<int>(model.OrderInLayer));
+  rootObject->SetActive(false);
+  RectTransformExtensions::AdjustToFitScreenSize(*popupParentRectTransform, model.IsAdjustSafeArea);
+  model.UpdateAnimationObjectPosition(popupParentRectTransform->LocalPosition());
+  popupParentRectTransform->SetActive(true);
+  backgroundButton->Host().SetActive(true);
+  backgroundButton->SetInteractable(!model.IsDisableBackgroundButton);
+}
+
+Task<> PopupBaseView::ShowAsync(PopupBaseModel model) {
+  InputBlock block;
+  isShowing = true;
+  rootObject->SetActive(true);
+  if (model.IsPlayAnimation) co_await popupAnimation->PlayShowAnimationAsync(model);
+  renderForShowAnimationEnd(model);
+  isShowing = false;
+}
+
+void PopupBaseView::renderForShowAnimationEnd(const PopupBaseModel& model) {
+  popupParentRectTransform->SetLocalPosition(model.ShowPosition);
+  backgroundButton->Target()->SetAlpha(model.BackgroundButtonAlpha());
+  if (model.IsAddAndroidBackButton) ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*backgroundButton);
+}
+
+Task<> PopupBaseView::HideAsync(PopupBaseModel model) {
+  InputBlock block;
+  co_await WaitUntil([this] { return !isShowing; });       // work that is done in no time
+  if (model.IsPlayAnimation && rootObject->IsActive()) co_await popupAnimation->PlayHideAnimationAsync(model);
+  renderForHideAnimationEnd(model);
+}
+
+void PopupBaseView::renderForHideAnimationEnd(const PopupBaseModel& model) {
+  popupParentRectTransform->SetLocalPosition(model.HidePosition);
+  backgroundButton->Target()->SetAlpha(0);
+  if (model.IsAddAndroidBackButton) ButtonExtensionForAndroidBackButton::UnsetAndroidBackButton(*backgroundButton);
+  rootObject->SetActive(false);
+}
