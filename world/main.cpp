@@ -3,7 +3,9 @@
 #include "charts/Charts.h"
 #include "music/Music.h"
 #include "music/Sheets.h"
+#include "stage/MusicVideo.h"
 #include <cstdio>
+#include <cstdlib>
 #include <exception>
 #include <fmt/format.h>
 #include <string>
@@ -22,6 +24,7 @@ int main(int count, char** words) {
     if (option("--art")) World::BuildArt("world", text("--art"), text("--only"), text("--sheet"));
     if (option("--sheets")) World::BuildSheets("world", text("--sheets"));
     if (option("--music")) World::BuildMusic("world", text("--music"), text("--waves"));
+    if (option("--movie")) World::Stage::BuildMovie("world", std::atoi(text("--movie").c_str()), text("--picture"), std::atof(text("--beat").c_str()));
   } catch (const std::exception& error) {
     fmt::print(stderr, "{}\n", error.what());
     return 1;

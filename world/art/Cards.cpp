@@ -222,6 +222,7 @@ Pose poseOf(const Card& card) {
   pose.head.mood = card.mood;
   pose.head.turn = dice.Range(-13.f, 13.f), pose.head.tilt = dice.Range(-9.f, 9.f), pose.head.nod = dice.Range(-4.f, 5.f);
   pose.head.gaze = {-pose.head.turn * 0.03f, 0};
+  pose.dress = card.rarity == Rarity::Platinum ? 1 : card.rarity == Rarity::PlatinumS ? 2 : 0;
   return pose;
 }
 
@@ -229,6 +230,8 @@ Pose poseOf(const Card& card) {
 
 Canvas PaintStandUp(const Card& card, const Idol& idol) {
   Pose pose = poseOf(card);
+  // She stands there for long, so she does not keep her mouth open.
+  if (pose.head.mood == Mood::Sing || pose.head.mood == Mood::Surprised) pose.head.mood = Mood::Smile;
   auto figure = PaintFigure(828, 852, idol, pose, {{414, 252}, 1.04f});
   Relight(figure, {-0.7f, -0.7f}, Rgb(0xFFFDF0), Rgb(0xB7A4F0), 0.6f);
   return figure;
@@ -326,7 +329,7 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       for (int i = 0; i < 12; i++) Beam(c, {W / 2, 330}, i * 30.f + 8, 900, 4.5f, Rgb(0xFFFFFF, 0.3f));
       halo(c, {W / 2 + s * 10, 330}, 286, tint, idol.group - 1);
       melody(c, seed, tint, 560, 90, left);
-      pose.lean = s * 6, pose.dress = 1;
+      pose.lean = s * 6;
       put(person({{W / 2 + s * 26, 268}, 1.08f}, Rgb(0xFFFBE8), ambientOf(card.place)), 0.8f);
       melody(c, seed + 9, tint, 850, 50, !left);
       Petals(c, seed + 2, 20, 17, Tone(tint, 0.25f), face, clear);
@@ -346,7 +349,7 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       c.Draw(ghost, {}, 1, 0.86f);
       c.FillAll(Brush::Down(400, H, {{0, Tone(tint, 0.4f).WithAlpha(0)}, {1, Tone(tint, 0.1f).WithAlpha(0.8f)}}));
       melody(c, seed, tint, 640, 70, left);
-      pose.lean = s * 7, pose.dress = 2;
+      pose.lean = s * 7;
       put(person({{W / 2 + s * 128, 540}, 0.92f}, Rgb(0xFFFBE8), ambientOf(card.place)), 0.9f);
       melody(c, seed + 9, tint, 900, 40, !left);
       Petals(c, seed + 2, 40, 18, Tone(tint, 0.35f), large, 250);

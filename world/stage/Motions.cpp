@@ -159,7 +159,7 @@ std::string MakeTimeline(const Song& song) {
   // The first fitting line counts; each motion is held for four bars, then comes the next.
   static const std::vector<Choice> choices{
     {"lead", {"idle"}}, {"intro", {"step", "clap"}}, {"chorus", {"wave", "jump", "point", "spin"}}, {"drop", {"jump", "spin", "wave"}}, {"pre", {"clap", "sway"}}, {"build", {"clap", "jump"}},
-    {"solo", {"step", "spin", "clap"}}, {"break", {"heart", "sway"}}, {"inter", {"step", "heart"}}, {"chant", {"clap", "point"}}, {"outro", {"sway", "heart"}}, {"", {"sing", "sway", "step"}}};
+    {"solo", {"step", "spin", "clap"}}, {"break", {"heart", "sway"}}, {"quiet", {"heart", "sing"}}, {"inter", {"step", "heart"}}, {"chant", {"clap", "point"}}, {"outro", {"sway", "heart"}}, {"", {"sing", "sway", "step"}}};
   Json::List events;
   auto add = [&](double beat, int type, const char* name, bool loop) {
     Json::Map event;
