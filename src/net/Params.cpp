@@ -21,7 +21,9 @@ template<class Write> static std::string Join(const auto& list, std::string_view
 }
 
 std::string IParamElement::Param() const {
-  return Join(ToList(), "&", [&](const FormField& field) { return field.first + "=" + (escape ? Engine::EscapeUrl(field.second) : field.second); });
+  return Join(ToList(), "&", [&](const FormField& field) {
+    return field.first + "=" + (escape ? Engine::EscapeUrl(field.second) : field.second);
+  });
 }
 
 std::string IParamElement::Signature() const {
@@ -67,7 +69,9 @@ template<class Less> static std::vector<const IParamElement*> Sorted(const std::
 
 std::string DefaultParam::Param() const {
   auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; };
-  auto alphabetical = [&](const std::string& a, const std::string& b) { return std::ranges::lexicographical_compare(a, b, {}, lower, lower); };
+  auto alphabetical = [&](const std::string& a, const std::string& b) {
+    return std::ranges::lexicographical_compare(a, b, {}, lower, lower);
+  };
   return Join(Sorted(elements, alphabetical), "&", [](auto element) { return element->Param(); });
 }
 

@@ -41,7 +41,8 @@ protected:
 
 class StringParam : public IParamElement {
 public:
-  template<class T> StringParam(std::string key, const T& value, bool escape = false) : IParamElement(std::move(key), Shape::Single, escape) {
+  template<class T> StringParam(std::string key, const T& value, bool escape = false)
+      : IParamElement(std::move(key), Shape::Single, escape) {
     UpdateValue(value);
   }
   template<class T> void UpdateValue(const T& value) { items = {{{}, ParamText(value)}}; }
@@ -49,7 +50,9 @@ public:
 
 class ListParam : public IParamElement {
 public:
-  template<class List> ListParam(std::string key, const List& values) : IParamElement(std::move(key), Shape::List, false) { UpdateValue(values); }
+  template<class List> ListParam(std::string key, const List& values) : IParamElement(std::move(key), Shape::List, false) {
+    UpdateValue(values);
+  }
   template<class List> void UpdateValue(const List& values) {
     items.clear();
     for (auto& value : values) items.push_back({{}, ParamText(value)});

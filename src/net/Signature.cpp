@@ -27,7 +27,7 @@ static constexpr auto escapes = [] {
   std::array<uint32_t, 256> table{};
   for (int byte = 0; byte < 256; ++byte) {
     char c = static_cast<char>(byte);
-    bool plain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || c == '-' || c == '.' || c == '_' || c == '~';
+    bool plain = (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || std::string_view("-._~").contains(c);
     if (plain) table[byte] = 1u << 24 | byte;
     else table[byte] = 3u << 24 | "0123456789ABCDEF"[byte & 15] << 16 | "0123456789ABCDEF"[byte >> 4] << 8 | '%';
   }
@@ -61,8 +61,10 @@ std::string Signer::Finish() {
 }
 
 std::string DecryptByTripleDES(std::string_view key, std::string_view iv, std::string_view encryptedText) {
-  auto vector = Engine::FromHex(iv), data = Engine::FromHex(encryptedText);
-  auto plain = vector && data ? Engine::Decrypt(Engine::CipherKind::TripleDes, Engine::AsBytes(key), *vector, *data, Engine::Padding::None) : std::nullopt;
+  using namespace Engine;
+  auto vector = FromHex(iv), data = FromHex(encryptedText);
+  std::optional<Bytes> plain;
+  if (vector && data) plain = Decrypt(CipherKind::TripleDes, AsBytes(key), *vector, *data, Padding::None);
   if (!plain) throw std::invalid_argument("an enciphered text that cannot be read");
   std::string text;
   for (auto byte : *plain) if (byte >= 0x20 && byte != 0x7F) text += static_cast<char>(byte < 0x80 ? byte : '?');

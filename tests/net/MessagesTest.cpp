@@ -148,6 +148,7 @@ TEST(Messages, SitesAreJackedTogether) {
   EXPECT_TRUE(now.IsFirst() && !now.IsMapUpdated() && !now.ShouldPlayAnimation());
   JackEventInfoBase::LastState() = JackEventInfoBase{.roundId = 3, .period = 1};
   EXPECT_TRUE(!now.IsFirst() && now.IsMapUpdated() && now.ShouldPlayAnimation());
-  EXPECT_TRUE((JackEventInfoBase{.roundId = 4, .period = 1}.IsMapUpdated() && !JackEventInfoBase{.roundId = 4, .period = 1}.ShouldPlayAnimation()));
+  now = {.roundId = 4, .period = 2};
+  EXPECT_TRUE(now.IsMapUpdated() && !now.ShouldPlayAnimation());
   JackEventInfoBase::LastState().reset();
 }

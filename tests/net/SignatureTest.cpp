@@ -1,4 +1,5 @@
 // The expected signatures come from vectors.sh beside this file.
+#include "foundation/Utility.h"
 #include "net/Params.h"
 #include "net/Signature.h"
 #include "net/messages/Home.h"
@@ -89,8 +90,9 @@ TEST(Reply, IsCheckedAgainstItsSignature) {
 
 TEST(Reply, KeepsErrorsApart) {
   using Top = ResponseTop<NetworkModel::ResHome>;
-  auto top = Top::Parse(R"({"ts":1,"error":{"errorCode":305,"errorMessage":"休憩中","toWebView":"x"}})");
+  auto top = Top::Parse(R"({"ts":1600000000,"rts":1600000500,"error":{"errorCode":305,"errorMessage":"休憩中","toWebView":"x"}})");
   ASSERT_TRUE(top && top->error);
+  EXPECT_EQ(Orrery::Common::Utility::GetUnixTime(true) - Orrery::Common::Utility::GetUnixTime(), 500);
   EXPECT_EQ(top->error->errorCode, 305);
   EXPECT_FALSE(top->Model);
   top = Top::Parse(R"({"home":{"normalError":{"normalErrorCode":7,"normalErrorMessage":"満員","errorMessage":"満員です"}}})");

@@ -59,7 +59,8 @@ namespace {
 
 class Writer {
 public:
-  Writer(std::string& out, bool unicodeEscapes, bool withoutNulls) : out(out), unicodeEscapes(unicodeEscapes), withoutNulls(withoutNulls) {}
+  Writer(std::string& out, bool unicodeEscapes, bool withoutNulls)
+      : out(out), unicodeEscapes(unicodeEscapes), withoutNulls(withoutNulls) {}
 
   void Value(const TypeInfo& type, const void* value) {
     switch (type.kind) {

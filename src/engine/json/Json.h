@@ -19,7 +19,7 @@ namespace Engine {
 class JsonError : public std::runtime_error {
 public:
   using std::runtime_error::runtime_error;
-  explicit JsonError(std::string path, const std::string& reason) : std::runtime_error(path + ": " + reason), path(std::move(path)), reason(reason) {}
+  JsonError(const std::string& path, const std::string& reason) : std::runtime_error(path + ": " + reason), path(path), reason(reason) {}
   JsonError Within(const std::string& outer) const;
 
 private:
@@ -119,7 +119,8 @@ struct JsonPlace {
 };
 // Reads a top-level object member by member in one pass, each into the place that `placeOf` names for its key.
 // None when the text cannot be read. The members point into `text`.
-std::optional<std::vector<JsonMember>> ReadJsonMembers(std::string_view text, const std::function<JsonPlace(std::string_view key)>& placeOf);
+using PlaceOfMember = std::function<JsonPlace(std::string_view key)>;
+std::optional<std::vector<JsonMember>> ReadJsonMembers(std::string_view text, const PlaceOfMember& placeOf);
 
 // What Stringify(Parse(text)) gives, handed on in pieces without building the values.
 void RewriteJson(std::string_view text, const std::function<void(std::string_view piece)>& write);

@@ -31,7 +31,8 @@ struct Scan {
     if (!parser || capacity < size) {
       capacity = std::max<size_t>(size, 1 << 14);
       parser.reset();
-      if (simdjson::get_active_implementation()->create_dom_parser_implementation(capacity, deepest, parser)) throw std::bad_alloc();
+      auto& simd = simdjson::get_active_implementation();
+      if (simd->create_dom_parser_implementation(capacity, deepest, parser)) throw std::bad_alloc();
     }
     auto error = parser->stage1(reinterpret_cast<const uint8_t*>(copy.data()), size, simdjson::stage1_mode::regular);
     if (error) throw Unreadable{};
@@ -275,7 +276,7 @@ void Convert(const TypeInfo& type, void* value, const Scalar& scalar) {
   switch (type.kind) {
     case Kind::Text: *static_cast<std::string*>(value) = TextOf(scalar); return;
     case Kind::Bool: {
-      bool truth = scalar.type == Type::Bool ? scalar.truth : scalar.type == Type::Integer ? scalar.integer != 0 : scalar.number != 0;
+      bool truth = scalar.truth || scalar.integer != 0 || scalar.number != 0;
       if (isText) {
         truth = EqualsIgnoringCase(Trim(scalar.text), "true");
         if (!truth && !EqualsIgnoringCase(Trim(scalar.text), "false")) Fail(type, '"' + scalar.text + '"');
@@ -283,7 +284,7 @@ void Convert(const TypeInfo& type, void* value, const Scalar& scalar) {
       return type.SetInteger(value, truth);
     }
     case Kind::Float: {
-      double number = scalar.type == Type::Double ? scalar.number : scalar.type == Type::Bool ? scalar.truth : static_cast<double>(scalar.integer);
+      double number = scalar.type == Type::Double ? scalar.number : static_cast<double>(scalar.truth ? 1 : scalar.integer);
       if (isText && !ParseNumber(scalar.text, number)) Fail(type, '"' + scalar.text + '"');
       return type.SetFloat(value, number);
     }
@@ -291,7 +292,8 @@ void Convert(const TypeInfo& type, void* value, const Scalar& scalar) {
     case Kind::Unsigned: {
       int64_t number = scalar.type == Type::Bool ? scalar.truth : scalar.integer;
       if (isText) {
-        if (uint64_t large; type.kind == Kind::Unsigned && type.size == 8 && ParseNumber(scalar.text, large)) number = static_cast<int64_t>(large);
+        uint64_t large;
+        if (type.kind == Kind::Unsigned && type.size == 8 && ParseNumber(scalar.text, large)) number = static_cast<int64_t>(large);
         else if (!ParseNumber(scalar.text, number) || !type.Fits(number)) Fail(type, '"' + scalar.text + '"');
         return type.SetInteger(value, number);
       }
@@ -481,7 +483,7 @@ Json Json::Parse(std::string_view text) {
   return json ? std::move(*json) : Json{};
 }
 
-std::optional<std::vector<JsonMember>> ReadJsonMembers(std::string_view text, const std::function<JsonPlace(std::string_view key)>& placeOf) {
+std::optional<std::vector<JsonMember>> ReadJsonMembers(std::string_view text, const PlaceOfMember& placeOf) {
   std::vector<JsonMember> members;
   bool read = Scanned(text, [&](Tokens& tokens) {
     if (tokens.Peek() != '{') throw JsonError("the top level is no object");

@@ -58,12 +58,25 @@ static uint32_t NextCodePoint(std::string_view text, size_t& at) {
 
 static void AppendUtf16Escape(std::string& out, uint32_t unit) { fmt::format_to(std::back_inserter(out), "\\u{:04x}", unit); }
 
+static char ShortEscape(char c) {
+  switch (c) {
+    case '"':
+    case '\\': return c;
+    case '\b': return 'b';
+    case '\t': return 't';
+    case '\n': return 'n';
+    case '\f': return 'f';
+    case '\r': return 'r';
+    default: return 0;
+  }
+}
+
 void AppendString(std::string& out, std::string_view text, bool unicodeEscapes) {
   out += '"';
   size_t plain = 0;  // start of what is copied as it stands
   for (size_t i = 0; i < text.size();) {
     auto c = static_cast<uint8_t>(text[i]);
-    char shortEscape = c == '"' ? '"' : c == '\\' ? '\\' : c == '\b' ? 'b' : c == '\t' ? 't' : c == '\n' ? 'n' : c == '\f' ? 'f' : c == '\r' ? 'r' : 0;
+    char shortEscape = ShortEscape(text[i]);
     if (!shortEscape && (!unicodeEscapes || (c >= 32 && c <= 126))) { ++i; continue; }
     out.append(text, plain, i - plain);
     if (shortEscape) {

@@ -24,7 +24,11 @@ static int64_t Sum(const std::vector<TypeEffect>& effects, int64_t Effect::*valu
   for (auto& typeEffect : effects) for (auto& effect : typeEffect.effectList) sum += effect.*value;
   return sum;
 }
-int64_t UnitNetworkModel::GetBonusAffectedHp(const std::vector<TypeEffect>& effects) const { return baseHp + Sum(effects, &Effect::hp); }
-int64_t UnitNetworkModel::GetBonusAffectedAtk(const std::vector<TypeEffect>& effects) const { return baseAtk + Sum(effects, &Effect::atk); }
+int64_t UnitNetworkModel::GetBonusAffectedHp(const std::vector<TypeEffect>& effects) const {
+  return baseHp + Sum(effects, &Effect::hp);
+}
+int64_t UnitNetworkModel::GetBonusAffectedAtk(const std::vector<TypeEffect>& effects) const {
+  return baseAtk + Sum(effects, &Effect::atk);
+}
 
 }

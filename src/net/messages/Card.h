@@ -127,7 +127,8 @@ struct PotentialItemConsumeInfo : PotentialGaugeConsumeInfoBase {
   RECORD_END
 
   PotentialItemConsumeInfo() = default;
-  PotentialItemConsumeInfo(int64_t gaugeId, int64_t itemId, int64_t useNum) : PotentialGaugeConsumeInfoBase(gaugeId, itemId, {}, useNum) {}
+  PotentialItemConsumeInfo(int64_t gaugeId, int64_t itemId, int64_t useNum)
+    : PotentialGaugeConsumeInfoBase(gaugeId, itemId, {}, useNum) {}
 };
 
 struct PotentialGaugeRequestParameter {
@@ -135,7 +136,7 @@ struct PotentialGaugeRequestParameter {
   FIELD(consumeInfo, std::vector<PotentialGaugeConsumeInfoBase>);
   RECORD_END
 
-  std::string EncodeToBase64Json() const { return ToBase64Json(*this); }
+  std::string EncodeToBase64Json() const;  // as a request field carries it
 };
 
 struct UserStockCardRequestData {
@@ -154,7 +155,7 @@ struct UserStockCardRequestParameter {
   explicit UserStockCardRequestParameter(const OrderedMap<int64_t, int64_t>& counts) {
     for (auto& [cardId, useNum] : counts) userStockCardList.push_back({.cardId = cardId, .useNum = useNum});
   }
-  std::string EncodeToBase64Json() const { return ToBase64Json(*this); }
+  std::string EncodeToBase64Json() const;  // as a request field carries it
 };
 
 }

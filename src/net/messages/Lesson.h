@@ -44,7 +44,8 @@ struct LessonCardConsumeInfo : PotentialGaugeConsumeInfoBase {
   RECORD_END
 
   LessonCardConsumeInfo() = default;
-  LessonCardConsumeInfo(int64_t gaugeId, int64_t cardId, int64_t useNum) : PotentialGaugeConsumeInfoBase(gaugeId, {}, cardId, useNum) {}
+  LessonCardConsumeInfo(int64_t gaugeId, int64_t cardId, int64_t useNum)
+    : PotentialGaugeConsumeInfoBase(gaugeId, {}, cardId, useNum) {}
 };
 
 struct UseItemNum {

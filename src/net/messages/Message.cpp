@@ -1,5 +1,4 @@
 #include "Message.h"
-#include "engine/crypt/Encoding.h"
 #include <algorithm>
 
 namespace NetworkModel {
@@ -22,7 +21,5 @@ const Message* FindMessage(std::string_view apiName) {
   auto found = std::ranges::find(Registered(), apiName, &Message::apiName);
   return found == Registered().end() ? nullptr : &*found;
 }
-
-std::string EncodeBase64(std::string_view text) { return Engine::ToBase64(Engine::AsBytes(text)); }
 
 }

@@ -8,7 +8,8 @@
 //   };
 //
 // and named again below it by DECLARE_RECORD and in the source file by DEFINE_MESSAGE, so that its description is
-// compiled only there; shared records likewise. Records that may be absent are optional; lists only where an absent one means more than an empty one.
+// compiled only there; shared records likewise. Records that may be absent are optional; lists only where an absent
+// one means more than an empty one.
 #include "engine/json/Json.h"
 
 namespace Orrery::Network {
@@ -51,7 +52,9 @@ struct BaseResponse {
 };
 
 // What a room is polled for until it lets everybody move on.
-template<class T> concept IMultiPlayResponse = requires(const T& response) { { response.canMoveNextAction } -> std::convertible_to<bool>; };
+template<class T> concept IMultiPlayResponse = requires(const T& response) {
+  { response.canMoveNextAction } -> std::convertible_to<bool>;
+};
 
 }
 
@@ -73,10 +76,6 @@ const Message* FindMessage(std::string_view apiName);
 const std::vector<Message>& Messages();
 bool Register(Message message);
 
-// Structured request fields travel as Base64 of their JSON text.
-std::string EncodeBase64(std::string_view text);
-template<class T> std::string ToBase64Json(const T& value) { return EncodeBase64(Engine::Json::Stringify(value, true)); }
-
 }
 
 #define RESPONSE(Type, Base, path) \
@@ -87,5 +86,5 @@ template<class T> std::string ToBase64Json(const T& value) { return EncodeBase64
 #define DEFINE_RECORD(Type) template const ::Engine::TypeInfo& ::Engine::TypeOf<::NetworkModel::Type>();
 #define DEFINE_MESSAGE(Type) \
   DEFINE_RECORD(Type) \
-  static const bool registered##Type = \
-    ::NetworkModel::Register({::NetworkModel::Type::ApiName, ::NetworkModel::ReplyKey(#Type), &::Engine::TypeOf<::NetworkModel::Type>});
+  static const bool registered##Type = ::NetworkModel::Register( \
+    {::NetworkModel::Type::ApiName, ::NetworkModel::ReplyKey(#Type), &::Engine::TypeOf<::NetworkModel::Type>});

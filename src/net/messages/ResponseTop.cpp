@@ -1,6 +1,7 @@
 #include "ResponseTop.h"
 #include "../Signature.h"
 #include "engine/json/JsonText.h"
+#include "foundation/Utility.h"
 #include <algorithm>
 
 namespace Orrery::Network {
@@ -13,8 +14,10 @@ bool ResponseEnvelope::Read(std::string reply, std::string_view modelKey, const 
     auto field = record.Find(key);
     return field ? Engine::JsonPlace{&field->type(), field->In(this)} : Engine::JsonPlace{};
   });
-  if (read) members = std::move(*read);
-  return read.has_value();
+  if (!read) return false;
+  members = std::move(*read);
+  Common::Utility::SetUnixTime(ts, rts);  // whatever else the reply says
+  return true;
 }
 
 // Alphabetical without regard to case; otherwise as they came.
