@@ -46,7 +46,11 @@ struct Moment {
 
 float Meter(int tick) {
   int within = tick % ticksPerBar;
-  return within == 0 ? 2.2f : within == 2 * ticksPerBeat ? 1.7f : within % ticksPerBeat == 0 ? 1.3f : within % 24 == 0 ? 0.6f : 0.1f;
+  return within == 0                  ? 2.2f
+         : within == 2 * ticksPerBeat ? 1.7f
+         : within % ticksPerBeat == 0 ? 1.3f
+         : within % 24 == 0           ? 0.6f
+                                      : 0.1f;
 }
 
 // The tune is the singer; where he rests for a beat, whoever answers him.
@@ -61,12 +65,15 @@ std::vector<Moment> Moments(const Song& song) {
       auto& note = track->notes[i];
       if (!moments.empty() && moments.back().tick == note.tick && moments.back().tune) continue;      // a chord is one moment
       bool free = true;
-      for (int beat = note.tick / ticksPerBeat; beat <= (note.tick + std::min(note.length, 2 * ticksPerBeat) - 1) / ticksPerBeat; ++beat) free = free && !taken[beat];
+      for (int beat = note.tick / ticksPerBeat; beat <= (note.tick + std::min(note.length, 2 * ticksPerBeat) - 1) / ticksPerBeat;
+           ++beat)
+        free = free && !taken[beat];
       if (!free) continue;
       auto section = std::find_if(song.sections.rbegin(), song.sections.rend(), [&](auto& s) { return s.tick <= note.tick; });
       int low = 127, high = 0;
       for (auto& other : track->notes)
-        if (other.tick >= section->tick && other.tick < section->tick + section->length) low = std::min(low, other.pitch), high = std::max(high, other.pitch);
+        if (other.tick >= section->tick && other.tick < section->tick + section->length)
+          low = std::min(low, other.pitch), high = std::max(high, other.pitch);
       Moment moment{note.tick, note.length, high > low ? (note.pitch - low) / static_cast<float>(high - low) : 0.5f};
       moment.weight = 2 + Meter(note.tick) + std::min(1.f, note.length / 96.f);
       moment.tune = true;
@@ -83,12 +90,16 @@ std::vector<Moment> Moments(const Song& song) {
   for (auto& track : song.tracks) {
     if (track.instrument != "machine" && !track.instrument.starts_with("kit:")) {
       // What accompanies fills the gaps of the densest charts.
-      for (auto& note : track.notes) drums.push_back({note.tick, 0, std::clamp((note.pitch - 48) / 36.f, 0.f, 1.f), 0.3f + Meter(note.tick) * 0.35f});
+      for (auto& note : track.notes)
+        drums.push_back({note.tick, 0, std::clamp((note.pitch - 48) / 36.f, 0.f, 1.f), 0.3f + Meter(note.tick) * 0.35f});
       continue;
     }
     for (auto& note : track.notes) {
-      float worth = note.pitch == 49 || note.pitch == 57 ? 1.5f : note.pitch == 38 || note.pitch == 39 ? 1.1f : note.pitch == 36 ? 0.9f
-                  : note.pitch == 47 || note.pitch == 41 || note.pitch == 50 ? 0.9f : 0;
+      float worth = note.pitch == 49 || note.pitch == 57                       ? 1.5f
+                    : note.pitch == 38 || note.pitch == 39                     ? 1.1f
+                    : note.pitch == 36                                         ? 0.9f
+                    : note.pitch == 47 || note.pitch == 41 || note.pitch == 50 ? 0.9f
+                                                                               : 0;
       if (worth == 0 || note.velocity < 0.5f) continue;
       auto same = std::find_if(moments.begin(), moments.end(), [&](auto& m) { return m.tick == note.tick; });
       float hit = worth * note.velocity;
@@ -110,11 +121,15 @@ std::vector<Moment> Moments(const Song& song) {
 std::vector<Moment> Choose(const Song& song, std::vector<Moment> moments, const Taste& taste) {
   int gap = static_cast<int>(std::ceil(taste.gap / song.Seconds(1) - 0.5f));
   float seconds = static_cast<float>(song.Seconds(song.length));
-  float tune = std::count_if(moments.begin(), moments.end(), [](auto& moment) { return moment.tune || moment.hit > 0.6f; }) / seconds;
+  float tune =
+      std::count_if(moments.begin(), moments.end(), [](auto& moment) { return moment.tune || moment.hit > 0.6f; }) / seconds;
   size_t wanted = static_cast<size_t>(taste.rate * seconds * std::clamp(tune / 4.5f, 0.72f, 1.2f));
   std::erase_if(moments, [&](auto& moment) { return moment.tick < ticksPerBar; });
   // Of equals, every other bar comes first, so that no part of the song is served before the rest.
-  auto turn = [](const Moment& moment) { int bar = moment.tick / ticksPerBar; return (bar & 1 ? 0 : 4) + (bar & 2 ? 0 : 2) + (bar & 4 ? 0 : 1); };
+  auto turn = [](const Moment& moment) {
+    int bar = moment.tick / ticksPerBar;
+    return (bar & 1 ? 0 : 4) + (bar & 2 ? 0 : 2) + (bar & 4 ? 0 : 1);
+  };
   auto worth = [](const Moment& moment) { return static_cast<int>(moment.weight * 4); };
   std::sort(moments.begin(), moments.end(), [&](auto& a, auto& b) {
     return std::tuple(-worth(a), turn(a), a.tick) < std::tuple(-worth(b), turn(b), b.tick);
@@ -145,7 +160,8 @@ public:
       lastHand = hand, lastTime = now;
       if (moment.tune && (Slide(moment, hand, now) || Hold(moment, hand, now))) continue;
       bool flick = now - lastFlick >= taste.flickEvery && (moment.phraseEnd || moment.hit > 0.7f);
-      bool both = !flick && moment.hit >= taste.doubles && now - lastDouble >= taste.doubleEvery && freeAt[1 - hand] <= now && Room(now) > 0.158f;
+      bool both = !flick && moment.hit >= taste.doubles && now - lastDouble >= taste.doubleEvery && freeAt[1 - hand] <= now &&
+                  Room(now) > 0.158f;
       if (flick) lastFlick = now;
       int lane = Lane(moment, hand, both || Held(1 - hand, now));
       Put(moment.tick, flick ? Flick : Tap, lane, hand);
@@ -156,7 +172,8 @@ public:
         freeAt[0] = freeAt[1] = now + std::min(taste.sameHand, Room(now) - 0.001f);
       }
     }
-    std::sort(chart.notes.begin(), chart.notes.end(), [](auto& a, auto& b) { return std::tie(a.tick, a.lane) < std::tie(b.tick, b.lane); });
+    std::sort(chart.notes.begin(), chart.notes.end(),
+              [](auto& a, auto& b) { return std::tie(a.tick, a.lane) < std::tie(b.tick, b.lane); });
     SetSkills();
     return std::move(chart);
   }
@@ -168,7 +185,10 @@ private:
 
   // Hands take turns when it goes fast; otherwise the tune goes to the side where it is.
   int PickHand(const Moment& moment, float now) const {
-    int wanted = now - lastTime < taste.sameHand * 1.5f ? 1 - lastHand : moment.height > 0.5f ? 1 : moment.height < 0.5f ? 0 : 1 - lastHand;
+    int wanted = now - lastTime < taste.sameHand * 1.5f ? 1 - lastHand
+                 : moment.height > 0.5f                 ? 1
+                 : moment.height < 0.5f                 ? 0
+                                                        : 1 - lastHand;
     if (freeAt[wanted] <= now) return wanted;
     return freeAt[1 - wanted] <= now ? 1 - wanted : -1;
   }
@@ -185,8 +205,9 @@ private:
     float length = Time(moment.tick + moment.length) - now;
     if (length < taste.hold || moment.length < ticksPerBeat) return false;
     int end = moment.tick + std::max(moment.length / 24 * 24, 24);
-    // Nothing else may end or start on the last moment of both hands at once with it, and the next phrase needs the hand.
-    if (at + 1 < moments.size()) while (end > moment.tick + 24 && moments[at + 1].tune && Time(moments[at + 1].tick) - Time(end) < 0.12f && end >= moments[at + 1].tick) end -= 24;
+    // It ends before the tune goes on.
+    if (at + 1 < moments.size())
+      while (end > moment.tick + 24 && moments[at + 1].tune && end >= moments[at + 1].tick) end -= 24;
     if (Time(end) - now < 0.4f) return false;
     ++holds;
     bool sky = taste.sky && (moment.height > 0.55f ? holds % 2 == 0 : holds % 5 == 1);
@@ -206,7 +227,9 @@ private:
     for (size_t next = at + 1; next < moments.size() && steps.size() < 5; ++next) {
       if (!moments[next].tune) continue;
       auto& last = *steps.back();
-      if (moments[next].tick - last.tick > ticksPerBeat * 2 || Time(moments[next].tick) - Time(last.tick) < 0.17f || last.phraseEnd) break;
+      if (moments[next].tick - last.tick > ticksPerBeat * 2 || Time(moments[next].tick) - Time(last.tick) < 0.17f ||
+          last.phraseEnd)
+        break;
       steps.push_back(&moments[next]);
     }
     if (steps.size() < 3 || Time(steps.back()->tick) - now > 3) return false;
@@ -233,16 +256,18 @@ private:
   void SetSkills() {
     std::vector<ChartNote*> taps;
     for (bool strict : {true, false}) {
-      for (size_t i = 0; i < chart.notes.size() && taps.size() < 9 + 9 * strict * chart.notes.size(); ++i) {
+      for (size_t i = 0; i < chart.notes.size(); ++i) {
         auto& note = chart.notes[i];
-        bool alone = (i == 0 || chart.notes[i - 1].tick != note.tick) && (i + 1 == chart.notes.size() || chart.notes[i + 1].tick != note.tick);
+        bool alone = (i == 0 || chart.notes[i - 1].tick != note.tick) &&
+                     (i + 1 == chart.notes.size() || chart.notes[i + 1].tick != note.tick);
         if (strict ? note.type == Tap && alone : (note.type == Tap && !alone) || note.type == Flick) taps.push_back(&note);
       }
       if (taps.size() >= 9) break;
     }
     for (int i = 0; i < 9; ++i) {
       int wanted = static_cast<int>(song.length * (i + 0.7f) / 9.6f);
-      auto best = std::min_element(taps.begin(), taps.end(), [&](auto* a, auto* b) { return std::abs(a->tick - wanted) < std::abs(b->tick - wanted); });
+      auto best = std::min_element(taps.begin(), taps.end(),
+                                   [&](auto* a, auto* b) { return std::abs(a->tick - wanted) < std::abs(b->tick - wanted); });
       if (best == taps.end()) return;
       (*best)->type = Skill;
       taps.erase(best);
@@ -308,7 +333,8 @@ std::vector<std::string> CheckChart(const Chart& chart, int tempo) {
     if (goesOn && mine && std::abs(mine->lane - note.lane) > 2) fault(note, "slides too far");
     auto* other = held[1 - note.hand];
     if (other && note.hand == (other->lane * 2 + other->size < note.lane * 2 + note.size ? 0 : 1)) fault(note, "crosses hands");
-    if (!goesOn && last[note.hand] && (note.tick - last[note.hand]->tick) * seconds < 0.155f) fault(note, "too soon for the same hand");
+    if (!goesOn && last[note.hand] && (note.tick - last[note.hand]->tick) * seconds < 0.155f)
+      fault(note, "too soon for the same hand");
     mine = StartsHold(note.type) || InsideHold(note.type) ? &note : nullptr;
     last[note.hand] = &note;
     skills += note.type == Skill;

@@ -8,7 +8,8 @@ namespace World {
 namespace {
 
 uint8_t Fit(int value, int low, int high, const char* what) {
-  if (value < low || value > high) throw std::runtime_error(fmt::format("chart: {} {} is outside {} to {}", what, value, low, high));
+  if (value < low || value > high)
+    throw std::runtime_error(fmt::format("chart: {} {} is outside {} to {}", what, value, low, high));
   return static_cast<uint8_t>(value);
 }
 
@@ -45,7 +46,8 @@ private:
   void Record(int tick, int first, int second) {
     if (tick < at) throw std::runtime_error("chart: notes out of order");
     // A long rest is bridged by repeating the speed that holds anyway.
-    for (; tick - at > 255; at += 255) bytes.insert(bytes.end(), {255, static_cast<uint8_t>(SpeedBits() >> 8), static_cast<uint8_t>(SpeedBits())});
+    for (; tick - at > 255; at += 255)
+      bytes.insert(bytes.end(), {255, static_cast<uint8_t>(SpeedBits() >> 8), static_cast<uint8_t>(SpeedBits())});
     bytes.insert(bytes.end(), {static_cast<uint8_t>(tick - at), static_cast<uint8_t>(first), static_cast<uint8_t>(second)});
     at = tick;
   }

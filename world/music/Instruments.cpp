@@ -27,7 +27,8 @@ std::string MidiFile(const Song& song, const Track& track, int program, int chan
   for (auto& note : track.notes) {
     inChord = note.tick == chordTick ? inChord + 1 : 0;
     chordTick = note.tick;
-    int time = std::max(0, static_cast<int>(song.Seconds(note.tick) * 10000 - samplesSpeak + Hash(note.tick, 3) * loose + inChord * strum * 10));
+    double late = Hash(note.tick, 3) * loose + inChord * strum * 10 - samplesSpeak;
+    int time = std::max(0, static_cast<int>(song.Seconds(note.tick) * 10000 + late));
     float connect = track.Get("legato", 0.96f);
     int end = std::max(time + 200, static_cast<int>(song.Seconds(note.tick + note.length * connect) * 10000));
     int velocity = std::clamp(static_cast<int>(note.velocity * 120 + Hash(note.tick, note.pitch) * 5), 1, 127);
@@ -36,7 +37,8 @@ std::string MidiFile(const Song& song, const Track& track, int program, int chan
   }
   int end = static_cast<int>(song.Seconds(song.length) * 10000) + 40000;
   events.push_back({end, 3, message(0xB0 | channel, 7, 100)});
-  std::sort(events.begin(), events.end(), [](auto& a, auto& b) { return std::tie(a.time, a.order, a.bytes) < std::tie(b.time, b.order, b.bytes); });
+  std::sort(events.begin(), events.end(),
+            [](auto& a, auto& b) { return std::tie(a.time, a.order, a.bytes) < std::tie(b.time, b.order, b.bytes); });
   std::string body("\0\xFF\x51\x03\x0F\x42\x40", 7);          // one quarter a second
   int time = 0;
   for (auto& event : events) {
@@ -55,9 +57,10 @@ std::string MidiFile(const Song& song, const Track& track, int program, int chan
 Sound PlayGeneral(const Song& song, const Track& track, int program, bool drums) {
   Scratch scratch;
   std::ofstream(scratch / "track.mid", std::ios::binary) << MidiFile(song, track, program, drums ? 9 : 0);
-  Run({"fluidsynth", "-ni", "-q", "-R", "0", "-C", "0", "-r", std::to_string(sampleRate), "-g", "0.7", "-O", "float", "-T", "wav",
-       "-o", "synth.dynamic-sample-loading=1", "-F", (scratch / "track.wav").string(), soundFont, (scratch / "track.mid").string()});
-  return ReadWave(scratch / "track.wav");
+  auto midi = (scratch / "track.mid").string(), wave = (scratch / "track.wav").string();
+  Run({"fluidsynth", "-ni", "-q", "-R", "0", "-C", "0", "-r", std::to_string(sampleRate), "-g", "0.7", "-O", "float",
+       "-T", "wav", "-o", "synth.dynamic-sample-loading=1", "-F", wave, soundFont, midi});
+  return ReadWave(wave);
 }
 
 // ---- Synthesizers ----
@@ -72,17 +75,26 @@ struct Patch {
   float vibrato = 0, glide = 0;
 };
 
+const std::map<std::string, Patch, std::less<>> patches{
+  {"lead", {.loud = {0.008f, 0.3f, 0.75f, 0.12f}, .tone = {0.005f, 0.25f, 0.3f, 0.2f}, .bright = 2600, .sweep = 1.6f, .resonance = 0.9f,
+            .voices = 3, .detune = 0.07f, .spread = 0.25f, .pulse = 0.35f, .sub = 0.2f, .vibrato = 0.16f, .glide = 0.03f}},
+  {"stack", {.loud = {0.006f, 0.4f, 0.8f, 0.18f}, .tone = {0.005f, 0.3f, 0.4f, 0.2f}, .bright = 4200, .sweep = 1, .resonance = 0.7f,
+             .voices = 7, .detune = 0.16f, .spread = 0.9f, .sub = 0.25f}},
+  {"pad", {.loud = {0.35f, 0.5f, 0.85f, 0.7f}, .tone = {0.6f, 0.8f, 0.6f, 0.6f}, .bright = 1500, .sweep = 0.8f, .resonance = 0.7f,
+           .voices = 6, .detune = 0.14f, .spread = 0.95f, .sub = 0.15f, .air = 0.03f}},
+  {"pluck", {.loud = {0.002f, 0.28f, 0, 0.15f}, .tone = {0.001f, 0.12f, 0, 0.1f}, .bright = 700, .sweep = 3.2f, .resonance = 1.3f,
+             .voices = 2, .detune = 0.08f, .spread = 0.5f, .pulse = 0.5f}},
+  {"synthbass", {.loud = {0.003f, 0.25f, 0.7f, 0.05f}, .tone = {0.002f, 0.14f, 0.15f, 0.05f}, .bright = 320, .sweep = 2.6f,
+                 .resonance = 1.2f, .voices = 1, .detune = 0, .spread = 0, .pulse = 0.6f, .sub = 0.9f, .glide = 0.02f}},
+  {"growl", {.loud = {0.004f, 0.3f, 0.85f, 0.06f}, .tone = {0.002f, 0.3f, 0.35f, 0.05f}, .bright = 420, .sweep = 2.4f,
+             .resonance = 1.6f, .voices = 3, .detune = 0.12f, .spread = 0.1f, .pulse = 0.5f, .sub = 0.8f}},
+  {"chip", {.loud = {0.001f, 0.2f, 0.55f, 0.03f}, .tone = {0, 1, 1, 0}, .bright = 9000, .sweep = 0, .resonance = 0.7f, .voices = 0,
+            .pulse = 0.9f, .vibrato = 0.1f}}};
+
 Patch PatchOf(const Track& track) {
-  Patch patch;
-  auto& kind = track.instrument;
-  if (kind == "lead") patch = {{0.008f, 0.3f, 0.75f, 0.12f}, {0.005f, 0.25f, 0.3f, 0.2f}, 2600, 1.6f, 0.9f, 3, 0.07f, 0.25f, 0.35f, 0.2f, 0, 0.16f, 0.03f};
-  else if (kind == "stack") patch = {{0.006f, 0.4f, 0.8f, 0.18f}, {0.005f, 0.3f, 0.4f, 0.2f}, 4200, 1, 0.7f, 7, 0.16f, 0.9f, 0, 0.25f, 0};
-  else if (kind == "pad") patch = {{0.35f, 0.5f, 0.85f, 0.7f}, {0.6f, 0.8f, 0.6f, 0.6f}, 1500, 0.8f, 0.7f, 6, 0.14f, 0.95f, 0, 0.15f, 0.03f};
-  else if (kind == "pluck") patch = {{0.002f, 0.28f, 0, 0.15f}, {0.001f, 0.12f, 0, 0.1f}, 700, 3.2f, 1.3f, 2, 0.08f, 0.5f, 0.5f, 0, 0};
-  else if (kind == "synthbass") patch = {{0.003f, 0.25f, 0.7f, 0.05f}, {0.002f, 0.14f, 0.15f, 0.05f}, 320, 2.6f, 1.2f, 1, 0, 0, 0.6f, 0.9f, 0, 0, 0.02f};
-  else if (kind == "growl") patch = {{0.004f, 0.3f, 0.85f, 0.06f}, {0.002f, 0.3f, 0.35f, 0.05f}, 420, 2.4f, 1.6f, 3, 0.12f, 0.1f, 0.5f, 0.8f, 0};
-  else if (kind == "chip") patch = {{0.001f, 0.2f, 0.55f, 0.03f}, {0, 1, 1, 0}, 9000, 0, 0.7f, 0, 0, 0, 0.9f, 0, 0, 0.1f};
-  else throw std::runtime_error("no instrument " + kind);
+  auto known = patches.find(track.instrument);
+  if (known == patches.end()) throw std::runtime_error("no instrument " + track.instrument);
+  auto patch = known->second;
   patch.loud.attack = track.Get("attack", patch.loud.attack);
   patch.loud.decay = track.Get("decay", patch.loud.decay);
   patch.loud.sustain = track.Get("sustain", patch.loud.sustain);
@@ -94,7 +106,8 @@ Patch PatchOf(const Track& track) {
 }
 
 void PlayNote(Sound& out, const Patch& patch, float pitch, float from, float velocity, float start, float held, uint32_t seed) {
-  size_t first = static_cast<size_t>(start * sampleRate), frames = static_cast<size_t>((held + patch.loud.release * 1.6f) * sampleRate);
+  size_t first = static_cast<size_t>(start * sampleRate),
+         frames = static_cast<size_t>((held + patch.loud.release * 1.6f) * sampleRate);
   if (out.Frames() < first + frames) out.Resize(first + frames);
   std::vector<Wave> saws;
   std::vector<float> tune, leftGain, rightGain;
@@ -140,7 +153,8 @@ Sound PlaySynth(const Song& song, const Track& track) {
   Sound out;
   const Note* last = nullptr;
   for (auto& note : track.notes) {
-    bool slides = last && patch.glide > 0 && last->tick + last->length >= note.tick && last->tick < note.tick && last->pitch != note.pitch;
+    bool slides =
+        last && patch.glide > 0 && last->tick + last->length >= note.tick && last->tick < note.tick && last->pitch != note.pitch;
     float start = song.Seconds(note.tick), held = song.Seconds(note.tick + note.length * track.Get("legato", 0.95f)) - start;
     PlayNote(out, patch, note.pitch, slides ? last->pitch : 0, note.velocity, start, held, note.tick * 131 + note.pitch);
     last = &note;
@@ -201,8 +215,10 @@ Sound PlayGuitar(const Song& song, const Track& track) {
   for (int side = 0; side < 2; ++side) {
     std::vector<float> strings;
     for (auto& note : track.notes) {
-      float start = song.Seconds(note.tick) + 0.004f * (1 + Hash(note.tick, side)), held = song.Seconds(note.tick + note.length * 0.97) - start;
-      PlayString(strings, note.pitch + 0.03f * Hash(note.tick, side + 5), start, held, note.velocity, note.tick * 3 + note.pitch * 2 + side);
+      float start = song.Seconds(note.tick) + 0.004f * (1 + Hash(note.tick, side)),
+            held = song.Seconds(note.tick + note.length * 0.97) - start;
+      PlayString(strings, note.pitch + 0.03f * Hash(note.tick, side + 5), start, held, note.velocity,
+                 note.tick * 3 + note.pitch * 2 + side);
     }
     Filter tight, box1, box2, presence, rumble;
     tight.Set(130), box1.Set(4300, 0.9f), box2.Set(5200, 0.6f), presence.Set(2300, 1), rumble.Set(85);

@@ -38,7 +38,8 @@ void Duck(Sound& sound, const Song& song, float depth) {
   std::vector<float> kicks;
   for (auto& track : song.tracks)
     if (track.instrument == "machine" || track.instrument.starts_with("kit:"))
-      for (auto& note : track.notes) if (note.pitch == 36 && note.velocity > 0.5f) kicks.push_back(static_cast<float>(song.Seconds(note.tick)));
+      for (auto& note : track.notes)
+        if (note.pitch == 36 && note.velocity > 0.5f) kicks.push_back(static_cast<float>(song.Seconds(note.tick)));
   std::sort(kicks.begin(), kicks.end());
   float beat = 60.f / song.tempo, gain = 1;
   size_t next = 0;

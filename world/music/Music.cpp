@@ -18,7 +18,8 @@ bool Wanted(const std::string& name, const std::string& only) { return name.find
 std::vector<std::filesystem::path> SongFiles(const std::filesystem::path& directory, const std::string& only) {
   std::vector<std::filesystem::path> files;
   for (auto& entry : std::filesystem::directory_iterator(directory))
-    if (entry.path().extension() == ".song" && Wanted(directory.filename().string() + "/" + entry.path().stem().string(), only)) files.push_back(entry.path());
+    if (entry.path().extension() == ".song" && Wanted(directory.filename().string() + "/" + entry.path().stem().string(), only))
+      files.push_back(entry.path());
   std::sort(files.begin(), files.end());
   return files;
 }
@@ -37,7 +38,8 @@ void RenderLoops(const std::filesystem::path& world, const std::string& only, co
     auto song = ReadSong(file, 3);
     auto sound = Mix(song);
     Master(sound, loopLoudness);
-    size_t pass = static_cast<size_t>(std::lround(song.Seconds(song.length / 3) * sampleRate)), tail = static_cast<size_t>(loopLead * 2 * sampleRate);
+    size_t pass = static_cast<size_t>(std::lround(song.Seconds(song.length / 3) * sampleRate)),
+           tail = static_cast<size_t>(loopLead * 2 * sampleRate);
     Sound loop(pass + tail);
     std::copy_n(sound.left.begin() + pass, loop.Frames(), loop.left.begin());
     std::copy_n(sound.right.begin() + pass, loop.Frames(), loop.right.begin());
@@ -56,9 +58,10 @@ void RenderLoops(const std::filesystem::path& world, const std::string& only, co
 
 void RenderEffects(const std::filesystem::path& world, const std::string& only, const std::filesystem::path& waves) {
   std::set<std::string> files;
-  for (auto& effect : Effects()) if (Wanted("effects/" + effect.file, only)) files.insert(effect.file);
+  for (auto& cue : EffectCues(world)) if (Wanted("effects/" + cue.effect, only)) files.insert(cue.effect);
+  EffectMaker maker(world);
   for (auto& file : files) {
-    auto sound = MakeEffect(file);
+    auto sound = maker.Make(file);
     bool tap = file.starts_with("tap0");
     Keep(sound, world / "sound/effects" / (file + ".opus"), tap ? 64 : 80, tap, waves);
   }

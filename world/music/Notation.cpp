@@ -140,7 +140,8 @@ public:
       }
     }
     for (auto& track : song.tracks) {
-      std::sort(track.notes.begin(), track.notes.end(), [](auto& a, auto& b) { return std::tie(a.tick, a.pitch) < std::tie(b.tick, b.pitch); });
+      std::sort(track.notes.begin(), track.notes.end(),
+                [](auto& a, auto& b) { return std::tie(a.tick, a.pitch) < std::tie(b.tick, b.pitch); });
       for (auto& note : track.notes) {
         int end = Swung(note.tick + note.length);
         note.tick = Swung(note.tick);
@@ -201,7 +202,8 @@ private:
       slots.back() += c;
       if (c == '[') ++depth;
     }
-    if (slots.empty() || length % static_cast<int>(slots.size())) Fail(fmt::format("{} tokens do not divide a bar: {}", slots.size(), text));
+    if (slots.empty() || length % static_cast<int>(slots.size()))
+      Fail(fmt::format("{} tokens do not divide a bar: {}", slots.size(), text));
     int each = length / static_cast<int>(slots.size());
     for (auto& slot : slots) {
       if (slot[0] == '[') DivideSlot(events, slot.substr(1, slot.size() - 2), tick, each);
@@ -237,7 +239,8 @@ private:
     auto letter = [&](const std::string& text, size_t& at) {
       if (at >= text.size() || text[at] < 'A' || text[at] > 'G') Fail("no chord " + name);
       int pitch = letterPitch[text[at++] - 'A'];
-      while (at < text.size() && (text[at] == '#' || (text[at] == 'b' && (at + 1 >= text.size() || text[at + 1] != '5')))) pitch += text[at++] == '#' ? 1 : -1;
+      while (at < text.size() && (text[at] == '#' || (text[at] == 'b' && (at + 1 >= text.size() || text[at + 1] != '5'))))
+        pitch += text[at++] == '#' ? 1 : -1;
       return (pitch + transpose + 120) % 12;
     };
     Chord chord;
@@ -253,7 +256,8 @@ private:
   void ReadPart(Track& track, const Section& section, int transpose, const std::string& text, float level) {
     auto words = Words(text);
     if (words[0] == "under" || words[0] == "over" || words[0] == "with") return Follow(track, section, transpose, words, level);
-    if (words[0].find_first_of("@|[") == std::string::npos && beats.contains(words[0].substr(0, words[0].find_first_of("*+")))) return ReadBeats(track, section, words, level);
+    if (words[0].find_first_of("@|[") == std::string::npos && beats.contains(words[0].substr(0, words[0].find_first_of("*+"))))
+      return ReadBeats(track, section, words, level);
     std::string all = text;
     if (words[0][0] == '@') {
       all.clear();
@@ -288,9 +292,11 @@ private:
           layers.push_back(&beat->second);
           for (auto& row : beat->second) bars = std::max(bars, row.bars);
         }
-        for (int i = star == std::string::npos ? 1 : std::stoi(word.substr(star + 1)); i > 0 && tick < section.length; --i, tick += bars * ticksPerBar)
+        for (int i = star == std::string::npos ? 1 : std::stoi(word.substr(star + 1)); i > 0 && tick < section.length;
+             --i, tick += bars * ticksPerBar)
           for (auto* layer : layers)
-            for (auto& row : *layer) AddHits(track, section.tick + tick, std::min(bars * ticksPerBar, section.length - tick), row, level);
+            for (auto& row : *layer)
+              AddHits(track, section.tick + tick, std::min(bars * ticksPerBar, section.length - tick), row, level);
       }
   }
 
@@ -314,7 +320,10 @@ private:
     std::istringstream in(token);
     for (std::string part; std::getline(in, part, '+');) {
       int octaves = static_cast<int>(track.Get("octave", 0));
-      while (part.size() > 1 && (part.back() == '\'' || part.back() == ',')) { octaves += part.back() == '\'' ? 1 : -1; part.pop_back(); }
+      while (part.size() > 1 && (part.back() == '\'' || part.back() == ',')) {
+        octaves += part.back() == '\'' ? 1 : -1;
+        part.pop_back();
+      }
       auto add = [&](int pitch) { track.notes.push_back({tick, length, pitch + 12 * octaves, velocity, {}}); };
       char c = part[0];
       if (c >= 'a' && c <= 'g') {
@@ -510,15 +519,18 @@ std::vector<std::string> Criticise(const Song& song) {
       auto where = [&] {
         auto section = std::find_if(song.sections.rbegin(), song.sections.rend(), [&](auto& s) { return s.tick <= note.tick; });
         int within = note.tick - section->tick;
-        return fmt::format("{}, {} bar {} beat {:.2f}", track.name, section->name, within / ticksPerBar + 1, within % ticksPerBar / 48.0 + 1);
+        return fmt::format("{}, {} bar {} beat {:.2f}", track.name, section->name, within / ticksPerBar + 1,
+                           within % ticksPerBar / 48.0 + 1);
       };
       bool strong = note.tick % (2 * ticksPerBeat) == 0 || note.length >= ticksPerBeat;
       bool resolves = i + 1 < track.notes.size() && std::abs(note.pitch - track.notes[i + 1].pitch) <= 2;
       if (strong && !resolves && note.length >= ticksPerBeat / 2 && !chord.Holds(note.pitch))
         // A semitone above a tone of the chord rubs; a whole tone is a suspension or a colour.
         for (int tone : chord.tones)
-          if ((note.pitch - chord.root - tone - 1) % 12 == 0) remarks.push_back(fmt::format("{}: {} over {} rubs", where(), note.pitch, chord.name));
-      if (track.name == "lead" && last && std::abs(note.pitch - last->pitch) > 12) remarks.push_back(fmt::format("{}: leap of {}", where(), note.pitch - last->pitch));
+          if ((note.pitch - chord.root - tone - 1) % 12 == 0)
+            remarks.push_back(fmt::format("{}: {} over {} rubs", where(), note.pitch, chord.name));
+      if (track.name == "lead" && last && std::abs(note.pitch - last->pitch) > 12)
+        remarks.push_back(fmt::format("{}: leap of {}", where(), note.pitch - last->pitch));
       last = &note;
     }
   }

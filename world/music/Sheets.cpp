@@ -16,20 +16,22 @@ int BuildSheets(const std::filesystem::path& world, const std::filesystem::path&
     cue.file = (world / "sound" / (file + ".opus")).string();
     sheets[sheet].push_back(std::move(cue));
   };
-  for (auto& effect : Effects())
-    add(effect.sheet, {.name = effect.name, .number = effect.number, .category = "effect", .loopEnd = effect.loop}, "effects/" + effect.file);
+  for (auto& cue : EffectCues(world))
+    add(cue.sheet, {.name = cue.name, .number = cue.number, .category = "effect", .loopEnd = cue.loop}, "effects/" + cue.effect);
   for (auto& lines : {VoiceLines(world), StampLines(world)})
     for (auto& line : lines) add(line.sheet, {.name = line.cue, .category = "voice"}, "voices/" + line.recording);
   for (auto& entry : std::filesystem::directory_iterator(world / "music/songs")) {
     auto name = entry.path().stem().string();
-    if (entry.path().extension() == ".song") add(SongSheet(std::stoi(name)), {.name = SongSheet(std::stoi(name)), .category = "music"}, "songs/" + name);
+    if (entry.path().extension() == ".song")
+      add(SongSheet(std::stoi(name)), {.name = SongSheet(std::stoi(name)), .category = "music"}, "songs/" + name);
   }
   for (auto& entry : std::filesystem::directory_iterator(world / "music/loops")) {
     if (entry.path().extension() != ".song") continue;
     auto song = ReadSong(entry.path());
     std::istringstream cues(song.About("cues"));
     for (std::string cue; cues >> cue;)
-      add(cue == "bgm_title_default" ? "BuiltIn" : cue, {.name = cue, .category = "music", .loopStart = loopLead, .loopEnd = loopLead + song.Seconds(song.length)},
+      add(cue == "bgm_title_default" ? "BuiltIn" : cue,
+          {.name = cue, .category = "music", .loopStart = loopLead, .loopEnd = loopLead + song.Seconds(song.length)},
           "music/" + entry.path().stem().string());
   }
   // What is heard before the first download comes with the program.

@@ -61,7 +61,8 @@ float Sound::Loudness() const {
     }
   }
   std::vector<double> blocks;
-  for (size_t i = 0; i + window <= steps.size(); ++i) blocks.push_back((steps[i] + steps[i + 1] + steps[i + 2] + steps[i + 3]) / window);
+  for (size_t i = 0; i + window <= steps.size(); ++i)
+    blocks.push_back((steps[i] + steps[i + 1] + steps[i + 2] + steps[i + 3]) / window);
   auto mean = [&](double above) {
     double sum = 0;
     int count = 0;
@@ -115,12 +116,12 @@ void WriteWave(const std::filesystem::path& file, const Sound& sound) {
 
 void WriteCompressed(const std::filesystem::path& file, const Sound& sound, int kilobits, bool mono) {
   Scratch scratch;
-  WriteWave(scratch / "sound.wav", sound);
   std::filesystem::create_directories(file.parent_path());
   auto partial = file.string() + ".part";
-  Run({"ffmpeg", "-nostdin", "-v", "error", "-y", "-i", (scratch / "sound.wav").string(), "-ac", mono ? "1" : "2", "-c:a", "libopus",
-       "-b:a", fmt::format("{}k", kilobits), "-frame_duration", "20", "-map_metadata", "-1", "-fflags", "+bitexact", "-flags:a", "+bitexact",
-       "-f", "ogg", partial});
+  auto wave = (scratch / "sound.wav").string(), rate = fmt::format("{}k", kilobits);
+  WriteWave(wave, sound);
+  Run({"ffmpeg", "-nostdin", "-v", "error", "-y", "-i", wave, "-ac", mono ? "1" : "2", "-c:a", "libopus", "-b:a", rate,
+       "-frame_duration", "20", "-map_metadata", "-1", "-fflags", "+bitexact", "-flags:a", "+bitexact", "-f", "ogg", partial});
   std::filesystem::rename(partial, file);
 }
 

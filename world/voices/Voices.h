@@ -7,8 +7,10 @@
 namespace World {
 
 // The bits by which the game asks for a line.
-enum class VoiceUse { Title = 0, MyPageDefault = 2, MyPageTap = 4, MyPageTimer = 8, LiveResultS = 1024, LiveResult = 2048, LiveStart = 4096,
-                      LiveSkill = 8192, FullCombo = 16384, LiveDialog = 32768 };
+enum class VoiceUse {
+  Title = 0, MyPageDefault = 2, MyPageTap = 4, MyPageTimer = 8, LiveResultS = 1024, LiveResult = 2048, LiveStart = 4096, LiveSkill = 8192,
+  FullCombo = 16384, LiveDialog = 32768
+};
 
 struct VoiceLine {
   int idol = 0;
