@@ -114,6 +114,8 @@ TEST(Messages, UnitsKnowTheirPlaces) {
 
   auto medley = UserMedleyUnitNetworkModel::CreateDummy();
   EXPECT_FALSE(medley.CanLiveStart());
+  EXPECT_EQ(medley.CalculateTension(), 0);
+  EXPECT_EQ(medley.GetUserCardList(static_cast<MedleyTeamType>(2)).size(), 12u);
   EXPECT_EQ(medley.Leaders(), std::vector<const UnitCardNetworkModel*>(3, nullptr));
   for (auto& [number, team] : medley.teamList) team.unitCardList.push_back(unit.unitCardList[number == 3 ? 2 : 1]);
   EXPECT_TRUE(medley.CanLiveStart());
