@@ -2,13 +2,16 @@
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
 #include "foundation/InputBlocker.h"
+#include "foundation/Services.h"
 #include "foundation/text/MessageManager.h"
+#include "ui/popups/DevuPopupCreator.h"
 
 namespace Startup {
 
 void Begin(const Options& options) {
   MessageManager::Initialize(MessageManager::DefaultData());
   ConnectSound();
+  Services::Get().showMessage = [](MessageID message) { Forget(DevuPopupCreator::OkPopupAsync(message)); };
   Engine::Scenes::Load(options.scene.empty() ? "Sample" : options.scene);
 }
 
