@@ -91,7 +91,8 @@ void PopupPartBeforeAfter::UpdateData(std::string_view beforeStr, std::string_vi
 void PopupPartSell::SetData(int64_t achieveGold) {
   totalGoldText->SetText(NumberExtension::ToCommaString(achieveGold));
   int64_t gold = Services::Get().playerGold();
-  goldPart->SetData(PopupPartBeforeAfter::Type::GoldOrPointIcon, gold, GoldAfterSale(gold, achieveGold), "", goldIcon);
+  auto type = goldIcon ? PopupPartBeforeAfter::Type::GoldOrPointIcon : PopupPartBeforeAfter::Type::Gold;       // or its name
+  goldPart->SetData(type, gold, GoldAfterSale(gold, achieveGold), "", goldIcon);
 }
 
 void PopupSingleSellConfirm::SetData(int64_t sellPrice, int64_t playerGold) {

@@ -91,7 +91,8 @@ SimplePopup::SetUp SimplePopup::information(std::string message, std::function<v
     auto& text = *part.FindChild("Text")->Get<Text>();
     style(text);
     text.SetText(message);
-    part.SetHeight(part.Size().y + static_cast<float>(std::ranges::count(message, '\n')) * text.FontSize());
+    float height = part.Size().y + static_cast<float>(std::ranges::count(message, '\n')) * text.FontSize();
+    part.SetHeight(std::max(height, text.PreferredHeight()));        // lines that are broken count too
   };
 }
 
