@@ -37,7 +37,6 @@ struct Look {
   FIELD(browTilt, float) = 0;
   FIELD(browWeight, float) = 1;
   FIELD(trinket, Trinket) = Trinket::None;
-  FIELD(height, float) = 1;                    // of the body, against the average
   FIELD(main, Color) = Rgb(0xFF8FB8);          // her own colour
   FIELD(accent, Color) = Rgb(0xFFF3C4);
   FIELD(cut, int32_t) = 0;                     // of the stage dress, one for each group: 0 pop, 1 parade, 2 dream
