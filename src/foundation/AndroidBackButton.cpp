@@ -20,3 +20,5 @@ void UnsetAndroidBackButton(Button& button) {
 }
 
 }
+
+DEFINE_COMPONENT(AndroidBackButton)

@@ -4,7 +4,7 @@
 #include "engine/scene/ui/Button.h"
 
 class AndroidBackButton : public Orrery::Common::SingletonComponent<AndroidBackButton> {
-  COMPONENT(AndroidBackButton, Component)
+  DECLARE_COMPONENT(AndroidBackButton, Component)
   RECORD_END
 public:
   std::vector<Ref<Button>> ButtonList;       // the oldest first

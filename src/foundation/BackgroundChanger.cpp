@@ -35,3 +35,6 @@ void BackgroundChanger::Connect() {
   services.showTriangles = [](bool shown) { if (shown) Instance().ActivateTriangles(); else Instance().DeactivateTriangles(); };
   services.showBackground = [](std::string fileName, bool hasCover) { return Instance().SetBackgroundAsync(std::move(fileName), hasCover); };
 }
+
+DEFINE_COMPONENT(CommonBackgroundView)
+DEFINE_COMPONENT(BackgroundChanger)

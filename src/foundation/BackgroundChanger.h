@@ -6,7 +6,7 @@
 #include "engine/scene/graphics/Image.h"
 
 class CommonBackgroundView : public Component {
-  COMPONENT(CommonBackgroundView, Component)
+  DECLARE_COMPONENT(CommonBackgroundView, Component)
   FIELD(backgroundImage, Ref<RawImage>);
   FIELD(blurBackground, Ref<RawImage>);
   FIELD(defaultImage, SpriteRef);            // when there is no picture of that name
@@ -20,7 +20,7 @@ private:
 };
 
 class BackgroundChanger : public Orrery::Common::SingletonComponent<BackgroundChanger> {
-  COMPONENT(BackgroundChanger, Component)
+  DECLARE_COMPONENT(BackgroundChanger, Component)
   FIELD(triangSsa, Ref<Object>);
   FIELD(commonBackgroundView, Ref<CommonBackgroundView>);
   FIELD(coverObject, Ref<Object>);

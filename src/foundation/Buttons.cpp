@@ -42,3 +42,8 @@ Task<> LongTapController::WaitAsync() {
   IsInvoked = true;
   OnLongTap.Invoke();
 }
+
+DEFINE_COMPONENT(ButtonSwitcher)
+DEFINE_COMPONENT(ButtonWithEvent)
+DEFINE_COMPONENT(LongTapController)
+DEFINE_COMPONENT(DragReceiver)

@@ -13,7 +13,7 @@ struct SwitchButton {
 
 // Of its buttons one is chosen: it cannot be tapped and has the active colour.
 class ButtonSwitcher : public Component {
-  COMPONENT(ButtonSwitcher, Component)
+  DECLARE_COMPONENT(ButtonSwitcher, Component)
   FIELD(switchButtons, std::vector<SwitchButton>);
   FIELD(activeColor, Color);
   FIELD(deactiveColor, Color);
@@ -30,7 +30,7 @@ private:
 
 // Remembers where it was pressed, and answers in every state.
 class ButtonWithEvent : public Button {
-  COMPONENT(ButtonWithEvent, Button)
+  DECLARE_COMPONENT(ButtonWithEvent, Button)
   RECORD_END
 public:
   Vec3 PressedPosition;
@@ -39,7 +39,7 @@ public:
 
 // Held still for a while.
 class LongTapController : public Component, public IPointerDown, public IPointerUp {
-  COMPONENT(LongTapController, Component)
+  DECLARE_COMPONENT(LongTapController, Component)
   FIELD(waitTime, float) = 0.5f;
   RECORD_END
 public:
@@ -58,7 +58,7 @@ private:
 
 // Hands drags on to others.
 class DragReceiver : public Component, public IDragHandler {
-  COMPONENT(DragReceiver, Component)
+  DECLARE_COMPONENT(DragReceiver, Component)
   FIELD(targets, std::vector<Ref<IDragHandler>>);
   RECORD_END
 public:

@@ -21,7 +21,7 @@ protected:
 template<class T> class DataAssetBase : public Component {
 public:
   static T* Load() {
-    auto name = Detail::DescribeComponent<T>().name;
+    auto name = T::ThisType().name;
     if (!asset && Layouts::Has(name)) {
       int scene = ObjectWorld::SetCurrentScene(0);
       struct Back { int scene; ~Back() { ObjectWorld::SetCurrentScene(scene); } } back{scene};

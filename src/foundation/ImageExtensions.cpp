@@ -82,3 +82,8 @@ void ColorizedImage::Draw(DrawBuffer& buffer, const Placement& at, float opacity
   Image::Draw(buffer, at, opacity);
   for (auto& vertex : buffer.VerticesFrom(first)) vertex.SetNormal(hsb);
 }
+
+DEFINE_COMPONENT(OrderInLayerSetter)
+DEFINE_COMPONENT(ParallelogramMeshEffect)
+DEFINE_COMPONENT(ColorizedImage)
+DEFINE_COMPONENT(EffectTypeToSpriteTable)

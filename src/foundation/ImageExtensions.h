@@ -38,7 +38,7 @@ ENUMERATION(OrderInLayer, int32_t,
 
 // Gives its canvas or renderer a place in a layer, above those that came before.
 class OrderInLayerSetter : public Component {
-  COMPONENT(OrderInLayerSetter, Component)
+  DECLARE_COMPONENT(OrderInLayerSetter, Component)
   FIELD(orderInLayer, OrderInLayer) = OrderInLayer::Default;
   RECORD_END
 public:
@@ -54,7 +54,7 @@ private:
 
 // Slants a picture: its upper edge moves to the right.
 class ParallelogramMeshEffect : public VertexEffect {
-  COMPONENT(ParallelogramMeshEffect, VertexEffect)
+  DECLARE_COMPONENT(ParallelogramMeshEffect, VertexEffect)
   FIELD(angle, int) = 0;
   RECORD_END
 public:
@@ -63,7 +63,7 @@ public:
 
 // Hue, saturation and brightness apart from the picture's own.
 class ColorizedImage : public Image {
-  COMPONENT(ColorizedImage, Image)
+  DECLARE_COMPONENT(ColorizedImage, Image)
   FIELD(hsb, Vec3) = {0, 1, 1};
   RECORD_END
 public:
@@ -92,7 +92,7 @@ struct SceneObjectArray {
   const std::vector<Ref<Object>>& Objects() const { return objects; }
 };
 class EffectTypeToSpriteTable : public DataAssetBase<EffectTypeToSpriteTable> {
-  COMPONENT(EffectTypeToSpriteTable, Component)
+  DECLARE_COMPONENT(EffectTypeToSpriteTable, Component)
   FIELD(effectTypeToSpriteTable, std::vector<SpriteArray>);
   RECORD_END
 public:

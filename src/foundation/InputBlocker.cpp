@@ -41,3 +41,5 @@ void InputBlocker::OnHoldsChanged(bool fewer) {
     if (downloadLevels.empty()) ShowLoading(false);
   }
 }
+
+DEFINE_COMPONENT(InputBlocker)

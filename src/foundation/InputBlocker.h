@@ -4,7 +4,7 @@
 #include "SingletonComponent.h"
 
 class InputBlocker : public Orrery::Common::SingletonComponent<InputBlocker, Holds> {
-  COMPONENT(InputBlocker, Holds)
+  DECLARE_COMPONENT(InputBlocker, Holds)
   FIELD(loading, OptionalRef<Object>);        // seen while a download is among the reasons
   RECORD_END
 public:

@@ -53,3 +53,5 @@ void InputFieldEvent::UpdateText(std::string_view text) {
   }
   SetText(kept);
 }
+
+DEFINE_COMPONENT(InputFieldEvent)

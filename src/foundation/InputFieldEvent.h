@@ -4,7 +4,7 @@
 #include "engine/scene/text/TextField.h"
 
 class InputFieldEvent : public TextField {
-  COMPONENT(InputFieldEvent, TextField)
+  DECLARE_COMPONENT(InputFieldEvent, TextField)
   RECORD_END
 public:
   // Kana, kanji of both levels, Latin, Greek and Cyrillic letters, the usual signs and a few hearts: 7,050 in all. A space

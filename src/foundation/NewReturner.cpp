@@ -33,3 +33,5 @@ void NewReturner::OnCreate() {
     if (!backButton || !backButton->Host().IsActiveSelf()) SetAndroidBackButton(*myPageButton);
   }
 }
+
+DEFINE_COMPONENT(NewReturner)

@@ -4,7 +4,7 @@
 #include "engine/scene/ui/Button.h"
 
 class NewReturner : public Component {
-  COMPONENT(NewReturner, Component)
+  DECLARE_COMPONENT(NewReturner, Component)
   FIELD(backButton, OptionalRef<Button>);
   FIELD(showBackButton, bool) = true;
   FIELD(showBackButtonInTutorial, bool) = false;

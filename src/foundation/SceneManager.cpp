@@ -212,3 +212,5 @@ void SceneManager::OnPause(bool paused) {
     pauseBlock.reset();
   }
 }
+
+DEFINE_COMPONENT(SceneManager)

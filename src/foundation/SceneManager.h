@@ -12,7 +12,7 @@
 #include "engine/scene/graphics/Canvas.h"
 
 class SceneManager : public Orrery::Common::SingletonComponent<SceneManager> {
-  COMPONENT(SceneManager, Component)
+  DECLARE_COMPONENT(SceneManager, Component)
   FIELD(mainCamera, OptionalRef<Camera>);        // of all scenes
   FIELD(over3dCamera, OptionalRef<Camera>);      // drawn over everything
   RECORD_END

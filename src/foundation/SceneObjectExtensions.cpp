@@ -53,3 +53,5 @@ Task<> ovo::Component::RestrictionLayoutElement::Update(bool width, bool height)
   if (width) minimum.x = preferred.x = std::min(target.x, maxWidth);
   Host().MarkLayout();
 }
+
+DEFINE_COMPONENT(ovo::Component::RestrictionLayoutElement)

@@ -44,7 +44,7 @@ namespace ovo::Component {
 
 // As large as another element, up to a limit.
 class RestrictionLayoutElement : public LayoutElement {
-  COMPONENT(RestrictionLayoutElement, LayoutElement)
+  DECLARE_COMPONENT(RestrictionLayoutElement, LayoutElement)
   FIELD(maxHeight, float) = 300;
   FIELD(maxWidth, float) = 600;
   FIELD(targetRectTransform, Ref<Object>);

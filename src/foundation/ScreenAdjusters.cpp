@@ -30,3 +30,8 @@ void CameraInitializer3D::OnCreate() {
   auto position = Host().LocalPosition();
   Host().SetLocalPosition({position.x, position.y, position.z * ScreenUtility::GetPerspectiveCameraZScale()});
 }
+
+DEFINE_COMPONENT(CanvasAdjuster)
+DEFINE_COMPONENT(UiFullScreenAdjuster)
+DEFINE_COMPONENT(CameraInitializer)
+DEFINE_COMPONENT(CameraInitializer3D)

@@ -4,7 +4,7 @@
 
 // Its canvas takes the canvas size, inside the safe area.
 class CanvasAdjuster : public Component {
-  COMPONENT(CanvasAdjuster, Component)
+  DECLARE_COMPONENT(CanvasAdjuster, Component)
   FIELD(isAdjustSafeArea, bool) = true;
   RECORD_END
 public:
@@ -15,7 +15,7 @@ public:
 class UiFullScreenAdjuster : public Component {
 public:
   MEMBER_ENUMERATION(FitDirection, int32_t, Horizontal = 1, Vertical = 2, All = 3)
-  COMPONENT(UiFullScreenAdjuster, Component)
+  DECLARE_COMPONENT(UiFullScreenAdjuster, Component)
   FIELD(fitDirection, FitDirection) = FitDirection::Horizontal;
   RECORD_END
 public:
@@ -24,7 +24,7 @@ public:
 
 // Every camera of the loaded scenes sees exactly the screen.
 class CameraInitializer : public Component {
-  COMPONENT(CameraInitializer, Component)
+  DECLARE_COMPONENT(CameraInitializer, Component)
   RECORD_END
 public:
   void OnStart() override;
@@ -32,7 +32,7 @@ public:
 
 // A perspective camera steps back on squarer screens.
 class CameraInitializer3D : public Component {
-  COMPONENT(CameraInitializer3D, Component)
+  DECLARE_COMPONENT(CameraInitializer3D, Component)
   RECORD_END
 public:
   void OnCreate() override;

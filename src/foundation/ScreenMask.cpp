@@ -11,3 +11,5 @@ void ScreenMask::Render(MaskColor maskOption) {
     image->SetColor(maskColors.at(index));
   }
 }
+
+DEFINE_COMPONENT(ScreenMask)

@@ -6,7 +6,7 @@
 ENUMERATION(MaskColor, int32_t, White = 0, Black = 1)       // the player's choice
 
 class ScreenMask : public Orrery::Common::SingletonComponent<ScreenMask> {
-  COMPONENT(ScreenMask, Component)
+  DECLARE_COMPONENT(ScreenMask, Component)
   FIELD(backgroundSprites, std::vector<SpriteRef>);          // by colour; none: plain
   FIELD(maskColors, std::vector<Color>);                     // by colour
   FIELD(maskImages, std::vector<Ref<Image>>);

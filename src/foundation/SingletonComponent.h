@@ -18,7 +18,7 @@ public:
     if (auto known = instance.Get()) return *known;
     auto found = ObjectWorld::Find<T>(true);
     if (!found) {
-      auto& type = Engine::Detail::DescribeComponent<T>();
+      auto& type = T::ThisType();
       // Outside of whatever scene is being built.
       auto scene = ObjectWorld::SetCurrentScene(0);
       struct Back { int scene; ~Back() { ObjectWorld::SetCurrentScene(scene); } } back{scene};

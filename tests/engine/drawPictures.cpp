@@ -1,5 +1,6 @@
 #include "engine/draw/Pictures.h"
 #include "engine/platform/Touches.h"
+#include <filesystem>
 #include <fmt/format.h>
 #include <fstream>
 #include <gtest/gtest.h>

@@ -77,3 +77,5 @@ Task<> MoviePlayer::ToggleSkipButton() {
   button.SetAnchoredPosition(place);
   if (!show) button.SetActive(false);
 }
+
+DEFINE_COMPONENT(MoviePlayer)

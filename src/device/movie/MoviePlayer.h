@@ -6,7 +6,7 @@
 #include "foundation/Basics.h"
 
 class MoviePlayer : public Component {
-  COMPONENT(MoviePlayer, Component)
+  DECLARE_COMPONENT(MoviePlayer, Component)
   FIELD(screenImage, Ref<RawImage>);
   FIELD(screenButton, Ref<Button>);         // all over the screen
   FIELD(skipButton, Ref<Button>);

@@ -52,3 +52,5 @@ void MovieTexturePlayer::Stop() {
   initializeCancellation.Cancel();
   if (initialized) movie.Stop();
 }
+
+DEFINE_COMPONENT(MovieTexturePlayer)

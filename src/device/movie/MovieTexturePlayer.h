@@ -5,7 +5,7 @@
 #include "foundation/Basics.h"
 
 class MovieTexturePlayer : public Component {
-  COMPONENT(MovieTexturePlayer, Component)
+  DECLARE_COMPONENT(MovieTexturePlayer, Component)
   FIELD(mvImage, Ref<RawImage>);
   FIELD(fadeSec, float) = 0.5f;              // in which the picture appears once it moves
   RECORD_END

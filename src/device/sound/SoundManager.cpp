@@ -213,3 +213,5 @@ void ConnectSound() {
     return Services::Bgm{sound.CurrentBgm(), sound.BgmSetting().loop, sound.BgmSetting().startTime};
   };
 }
+
+DEFINE_COMPONENT(SoundManager)

@@ -22,7 +22,7 @@ struct SoundVolumes {
 };
 
 class SoundManager : public Orrery::Common::SingletonComponent<SoundManager> {
-  COMPONENT(SoundManager, Component)
+  DECLARE_COMPONENT(SoundManager, Component)
   FIELD(deviceLatency, uint32_t) = 0;      // milliseconds that the device does not report by itself
   RECORD_END
 public:

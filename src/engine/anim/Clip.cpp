@@ -346,3 +346,7 @@ void StateAnimator::OnAnimate() {
 }
 
 }
+
+DEFINE_COMPONENT(Engine::ClipPlayer)
+DEFINE_COMPONENT(Engine::Timeline)
+DEFINE_COMPONENT(Engine::StateAnimator)

@@ -80,7 +80,7 @@ private:
 
 // Plays one clip at a time.
 class ClipPlayer : public Component {
-  COMPONENT(ClipPlayer, Component)
+  DECLARE_COMPONENT(ClipPlayer, Component)
   FIELD(clips, std::vector<ClipRef>);
   FIELD(playOnEnable, bool) = false;         // the first one, whenever the object becomes active
   FIELD(unscaled, bool) = false;
@@ -130,7 +130,7 @@ private:
 
 // A longer piece that can be held and taken up again: entry scenes, stagings.
 class Timeline : public Component {
-  COMPONENT(Timeline, Component)
+  DECLARE_COMPONENT(Timeline, Component)
   FIELD(clip, ClipRef);
   FIELD(playOnEnable, bool) = false;
   FIELD(unscaled, bool) = false;
@@ -171,7 +171,7 @@ struct AnimatorState : Clip {
 
 // Always in one state on each of its layers; each layer begins with its first.
 class StateAnimator : public Component {
-  COMPONENT(StateAnimator, Component)
+  DECLARE_COMPONENT(StateAnimator, Component)
   FIELD(states, std::vector<std::shared_ptr<AnimatorState>>);
   FIELD(speed, float) = 1;                   // 0 freezes
   FIELD(unscaled, bool) = false;

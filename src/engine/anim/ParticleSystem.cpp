@@ -165,3 +165,5 @@ void ParticleSystem::Draw(DrawList& list) {
 }
 
 }
+
+DEFINE_COMPONENT(Engine::ParticleSystem)

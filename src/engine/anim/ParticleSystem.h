@@ -28,7 +28,7 @@ struct MinMax {
 ENUMERATION(ParticleShape, int32_t, Point, Box, Ellipse, Rim)
 
 class ParticleSystem : public Drawable {
-  COMPONENT(ParticleSystem, Drawable)
+  DECLARE_COMPONENT(ParticleSystem, Drawable)
 public:
   FIELD(playOnEnable, bool) = true;
   FIELD(startDelay, float) = 0;

@@ -309,3 +309,5 @@ void SkeletonAnimation::Draw(DrawList& list) {
 }
 
 }
+
+DEFINE_COMPONENT(Engine::SkeletonAnimation)

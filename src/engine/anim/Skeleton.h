@@ -78,7 +78,7 @@ using SkeletonDataRef = std::shared_ptr<SkeletonData>;
 
 // A figure in the scene. Its tracks play one animation each, higher ones on top of lower ones.
 class SkeletonAnimation : public Drawable {
-  COMPONENT(SkeletonAnimation, Drawable)
+  DECLARE_COMPONENT(SkeletonAnimation, Drawable)
 public:
   FIELD(timeScale, float) = 1;
   FIELD(mix, float) = 0.2f;                    // seconds in which one animation passes into the next

@@ -159,3 +159,5 @@ void SpriteAnimation::Draw(DrawList& list) {
 }
 
 }
+
+DEFINE_COMPONENT(Engine::SpriteAnimation)

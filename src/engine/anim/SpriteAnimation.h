@@ -46,7 +46,7 @@ struct AnimationSheet {
 };
 
 class SpriteAnimation : public Drawable {
-  COMPONENT(SpriteAnimation, Drawable)
+  DECLARE_COMPONENT(SpriteAnimation, Drawable)
   FIELD(animation, std::shared_ptr<AnimationSheet>);
   FIELD(playOnEnable, bool) = true;          // from the first frame, whenever the object becomes active
   FIELD(loop, bool) = false;

@@ -1,6 +1,6 @@
 #pragma once
 // One place for everything that went wrong or is worth knowing. Listeners see each line; tests fail on errors.
-#include <fmt/format.h>
+#include <fmt/core.h>
 #include <functional>
 #include <string>
 #include <string_view>

@@ -1,6 +1,7 @@
 #include "Pictures.h"
 #include "../core/Log.h"
 #include "Material.h"
+#include <filesystem>
 #include <fstream>
 #include <map>
 #include <pugixml.hpp>
@@ -74,7 +75,7 @@ const bool found = [] {
 }();
 }
 
-void AddFolder(const std::filesystem::path& folder) {
+void AddFolder(const std::string& folder) {
   Get().folders.push_back(folder);
   std::error_code error;
   for (auto& item : std::filesystem::recursive_directory_iterator(folder, error)) if (item.path().filename() == "sprites.xml") ReadDescription(folder, item.path());

@@ -7,11 +7,10 @@
 //     <sheet name="digits"> <sprite name="0" region="0,0,66,66"/> … </sheet>        found as "digits/0"
 //   </sprites>
 #include "Sprite.h"
-#include <filesystem>
 
 namespace Engine::Pictures {
 
-void AddFolder(const std::filesystem::path& folder);
+void AddFolder(const std::string& folder);
 TextureRef FindTexture(std::string_view name);        // none when there is no such file
 SpriteRef FindSprite(std::string_view name);
 std::vector<SpriteRef> Sheet(std::string_view name);  // every sprite of a sheet, in its order

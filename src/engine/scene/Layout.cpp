@@ -1,5 +1,6 @@
 #include "Layout.h"
 #include "../core/Log.h"
+#include <filesystem>
 #include <fstream>
 #include <map>
 #include <pugixml.hpp>
@@ -390,8 +391,8 @@ private:
 
 namespace Layouts {
 
-void AddFolder(const std::filesystem::path& folder) {
-  if (std::ranges::find(Folders(), folder) != Folders().end()) return;
+void AddFolder(const std::string& folder) {
+  if (std::ranges::find(Folders(), std::filesystem::path(folder)) != Folders().end()) return;
   Folders().push_back(folder);
   if (!Entries().empty()) ReadFolder(folder);
 }
@@ -412,7 +413,7 @@ std::vector<std::string> Names() {
   return names;
 }
 
-const std::filesystem::path& FileOf(std::string_view name) { return FindEntry(name).file->path; }
+std::string FileOf(std::string_view name) { return FindEntry(name).file->path.string(); }
 
 Object* Create(std::string_view name, Object* parent) { return LayoutReader::Prototype(FindEntry(name))->Clone(parent); }
 

@@ -18,7 +18,6 @@
 // attributes. Children of <use> go into the template's object named "Content", or below its root; components given there
 // change those of the root, and <at path="Icon"> those of an object inside.
 #include "Object.h"
-#include <filesystem>
 #include <functional>
 
 namespace Engine {
@@ -35,11 +34,11 @@ struct TemplateName {
 
 namespace Layouts {
 // Finds every layout file below a folder; each scene and template is known by the name it gives itself.
-void AddFolder(const std::filesystem::path& folder);
+void AddFolder(const std::string& folder);
 void Forget();                                             // all that was read; the next use reads the files again
 bool Has(std::string_view name);
 std::vector<std::string> Names();
-const std::filesystem::path& FileOf(std::string_view name);
+std::string FileOf(std::string_view name);
 
 // A new copy of the template as the parent's last child. Throws LayoutError, with file and line, for a faulty file.
 Object* Create(std::string_view name, Object* parent = nullptr);

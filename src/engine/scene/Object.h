@@ -50,7 +50,7 @@ public:
   // ---- components
   const std::vector<Component*>& Components() const { return components; }
   Component* Add(const ComponentType& type);
-  template<class T> T* Add() { return static_cast<T*>(Add(Detail::DescribeComponent<T>())); }
+  template<class T> T* Add() { return static_cast<T*>(Add(T::ThisType())); }
   template<class T> T* Get() const {
     for (auto component : components) if (!component->removed) if (auto found = dynamic_cast<T*>(component)) return found;
     return nullptr;

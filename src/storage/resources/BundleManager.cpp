@@ -24,3 +24,5 @@ static Task<> Pass(Task<BundleObject> loading, std::function<void(BundleObject)>
 void BundleManager::LoadTemplate(std::string name, std::function<void(BundleObject)> callback) {
   if (ResourceManager::Instance().FileExists(name + GetAssetBundleExtension())) StartRoutine(Pass(LoadSceneObjectAsync(std::move(name)), std::move(callback)));
 }
+
+DEFINE_COMPONENT(BundleManager)

@@ -24,7 +24,7 @@ private:
 };
 
 class BundleManager : public Orrery::Common::SingletonComponent<BundleManager> {
-  COMPONENT(BundleManager, Component)
+  DECLARE_COMPONENT(BundleManager, Component)
   RECORD_END
 public:
   static std::string GetAssetBundleExtension() { return ".and"; }

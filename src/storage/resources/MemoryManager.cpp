@@ -11,3 +11,5 @@ std::function<int64_t()> MemoryManager::availableMegabytes = [] {
 void MemoryManager::OnPause(bool paused) {
   if (!paused && !HasEnoughStorage()) Forget(StorageServices::Get().okPopup(MessageManager::GetMessage(MessageID::DownloadStorageWarning), ""));
 }
+
+DEFINE_COMPONENT(MemoryManager)

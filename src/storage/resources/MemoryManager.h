@@ -3,7 +3,7 @@
 #include "foundation/SingletonComponent.h"
 
 class MemoryManager : public Orrery::Common::SingletonComponent<MemoryManager> {
-  COMPONENT(MemoryManager, Component)
+  DECLARE_COMPONENT(MemoryManager, Component)
   RECORD_END
 public:
   static constexpr int64_t StorageWarningValue = 300;        // megabytes

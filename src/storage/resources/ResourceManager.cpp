@@ -217,3 +217,5 @@ void ResourceManager::SetIsRepair(bool value) {
   SaveManager::SetBool(SaveKey::RepairResource, value);
   SaveManager::Save();
 }
+
+DEFINE_COMPONENT(ResourceManager)

@@ -14,7 +14,7 @@
 #include "engine/scene/graphics/Image.h"
 
 class ResourceManager : public Orrery::Common::SingletonComponent<ResourceManager> {
-  COMPONENT(ResourceManager, Component)
+  DECLARE_COMPONENT(ResourceManager, Component)
   FIELD(dummySprite, SpriteRef);
   RECORD_END
 public:

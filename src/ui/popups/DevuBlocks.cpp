@@ -72,3 +72,8 @@ void DevuButton::Initialize(std::string_view label, SE tapSE, DevuButtonDesignTy
 }
 
 }
+
+DEFINE_COMPONENT(ovo::Component::DevuPopup::DevuText)
+DEFINE_COMPONENT(ovo::Component::DevuPopup::DevuScrollText)
+DEFINE_COMPONENT(ovo::Component::DevuPopup::DevuValueChangeView)
+DEFINE_COMPONENT(ovo::Component::DevuPopup::DevuButton)

@@ -53,7 +53,7 @@ inline constexpr float MarginForManyButtons = 20;
 namespace DevuPopup {
 
 class DevuText : public Engine::Component {
-  COMPONENT(DevuText, Engine::Component)
+  DECLARE_COMPONENT(DevuText, Engine::Component)
   FIELD(text, Ref<Text>);
   FIELD(frameImage, Ref<Graphic>);
   FIELD(rootLayoutGroup, Ref<VerticalLayout>);
@@ -65,7 +65,7 @@ public:
 };
 
 class DevuScrollText : public Engine::Component {
-  COMPONENT(DevuScrollText, Engine::Component)
+  DECLARE_COMPONENT(DevuScrollText, Engine::Component)
   FIELD(text, Ref<Text>);
   FIELD(scrollRectTransform, Ref<Object>);
   FIELD(frameImage, Ref<Graphic>);
@@ -78,7 +78,7 @@ public:
 };
 
 class DevuValueChangeView : public Engine::Component {
-  COMPONENT(DevuValueChangeView, Engine::Component)
+  DECLARE_COMPONENT(DevuValueChangeView, Engine::Component)
   FIELD(originalIconSize, Vec2) = {35, 35};
   FIELD(beforeText, Ref<Text>);
   FIELD(afterText, Ref<Text>);
@@ -94,7 +94,7 @@ private:
 };
 
 class DevuButton : public Engine::Component {
-  COMPONENT(DevuButton, Engine::Component)
+  DECLARE_COMPONENT(DevuButton, Engine::Component)
   using Designs = OrderedMap<DevuButtonDesignType, DevuButtonDesignModel>;
   FIELD(designPresets, Designs);
   FIELD(buttonLayoutElement, Ref<LayoutElement>);

@@ -92,3 +92,5 @@ void DevuPopup::AddToggle(MessageID label, bool defaultState) {
     toggle->Set(defaultState);
   });
 }
+
+DEFINE_COMPONENT(DevuPopup)

@@ -18,7 +18,7 @@
 ENUMERATION(DevuPopupButtonType, int32_t, None = 0, Primary = 1, Secondary = 2, Tertiary = 3, Quaternary = 4)
 
 class DevuPopup : public ValuePopupBase<DevuPopup, DevuPopupButtonType> {
-  COMPONENT(DevuPopup, ValuePopupBase<DevuPopup, DevuPopupButtonType>)
+  DECLARE_COMPONENT(DevuPopup, ValuePopupBase<DevuPopup, DevuPopupButtonType>)
   FIELD(componentParent, Ref<Object>);             // the column of blocks
   FIELD(titleText, Ref<Text>);
   FIELD(titleFrame, Ref<Object>);                  // only where there is a title

@@ -3,7 +3,7 @@
 #include "engine/scene/ui/Groups.h"
 
 class FitAround : public Engine::Component, public Engine::ILayoutGroup {
-  COMPONENT(FitAround, Component)
+  DECLARE_COMPONENT(FitAround, Component)
   FIELD(content, Engine::Ref<Engine::Object>);
   RECORD_END
 public:

@@ -73,3 +73,8 @@ Task<> AddOKOrCancelButtons(Ref<NewSimplePopup> popup, bool isOKEnable, std::fun
 }
 
 }
+
+DEFINE_COMPONENT(Popup::NewSimplePopup)
+DEFINE_COMPONENT(Popup::Message)
+DEFINE_COMPONENT(Popup::OKorCancelButtons)
+DEFINE_COMPONENT(Popup::BeforeAfterArea)

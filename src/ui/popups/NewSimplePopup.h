@@ -11,7 +11,7 @@
 namespace Popup {
 
 class NewSimplePopup : public BasePopUp<NewSimplePopup> {
-  COMPONENT(NewSimplePopup, BasePopUp<NewSimplePopup>)
+  DECLARE_COMPONENT(NewSimplePopup, BasePopUp<NewSimplePopup>)
   FIELD(title, Ref<Text>);
   FIELD(closeButton, Ref<Button>);
   FIELD(container, Ref<Object>);
@@ -25,7 +25,7 @@ public:
 };
 
 class Message : public Component {
-  COMPONENT(Message, Component)
+  DECLARE_COMPONENT(Message, Component)
   FIELD(message, Ref<Text>);
   FIELD(layoutElement, Ref<LayoutElement>);
   RECORD_END
@@ -40,7 +40,7 @@ public:
 };
 
 class OKorCancelButtons : public Component {
-  COMPONENT(OKorCancelButtons, Component)
+  DECLARE_COMPONENT(OKorCancelButtons, Component)
   FIELD(okButton, Ref<Button>);
   FIELD(cancelButton, Ref<Button>);
   RECORD_END
@@ -52,7 +52,7 @@ public:
 };
 
 class BeforeAfterArea : public Component {
-  COMPONENT(BeforeAfterArea, Component)
+  DECLARE_COMPONENT(BeforeAfterArea, Component)
   FIELD(icon, Ref<Image>);
   FIELD(nameLabel, Ref<Text>);
   FIELD(before, Ref<Text>);

@@ -67,3 +67,6 @@ void PopupBaseView::renderForHideAnimationEnd(const PopupBaseModel& model) {
   if (model.IsAddAndroidBackButton) ButtonExtensionForAndroidBackButton::UnsetAndroidBackButton(*backgroundButton);
   rootObject->SetActive(false);
 }
+
+DEFINE_COMPONENT(SlideInPopupAnimation)
+DEFINE_COMPONENT(PopupBaseView)

@@ -13,7 +13,7 @@ public:
 
 // Up from below and down again, while the background darkens and clears.
 class SlideInPopupAnimation : public PopupAnimationBase {
-  COMPONENT(SlideInPopupAnimation, PopupAnimationBase)
+  DECLARE_COMPONENT(SlideInPopupAnimation, PopupAnimationBase)
   FIELD(menuCanvasObject, Ref<Object>);
   FIELD(backgroundImage, Ref<Graphic>);
   RECORD_END
@@ -26,7 +26,7 @@ private:
 };
 
 class PopupBaseView : public Component {
-  COMPONENT(PopupBaseView, Component)
+  DECLARE_COMPONENT(PopupBaseView, Component)
   FIELD(canvas, Ref<Canvas>);
   FIELD(orderInLayerSetter, Ref<OrderInLayerSetter>);
   FIELD(rootObject, Ref<Object>);                  // everything that is seen of the popup

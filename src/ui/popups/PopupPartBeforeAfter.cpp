@@ -99,3 +99,7 @@ void PopupSingleSellConfirm::SetData(int64_t sellPrice, int64_t playerGold) {
   sellPriceText->SetText(NumberExtension::ToCommaString(sellPrice));
   beforeAfter->SetData(PopupPartBeforeAfter::Type::Gold, playerGold, GoldAfterSale(playerGold, sellPrice));
 }
+
+DEFINE_COMPONENT(PopupPartBeforeAfter)
+DEFINE_COMPONENT(PopupPartSell)
+DEFINE_COMPONENT(PopupSingleSellConfirm)

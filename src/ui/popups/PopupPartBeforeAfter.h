@@ -9,7 +9,7 @@ ENUMERATION(PopupPartBeforeAfterType, int32_t, Coin = 0, Ticket = 1, EventTicket
   LegendPlayCount = 17)
 
 class PopupPartBeforeAfter : public Component {
-  COMPONENT(PopupPartBeforeAfter, Component)
+  DECLARE_COMPONENT(PopupPartBeforeAfter, Component)
   FIELD(label, Ref<Text>);
   FIELD(icon, Ref<Object>);
   FIELD(before, Ref<Object>);
@@ -34,7 +34,7 @@ private:
 
 // What a sale brings.
 class PopupPartSell : public Component {
-  COMPONENT(PopupPartSell, Component)
+  DECLARE_COMPONENT(PopupPartSell, Component)
   FIELD(totalGoldText, Ref<Text>);
   FIELD(goldPart, Ref<PopupPartBeforeAfter>);
   FIELD(goldIcon, SpriteRef);
@@ -44,7 +44,7 @@ public:
 };
 
 class PopupSingleSellConfirm : public Component {
-  COMPONENT(PopupSingleSellConfirm, Component)
+  DECLARE_COMPONENT(PopupSingleSellConfirm, Component)
   FIELD(sellPriceText, Ref<Text>);
   FIELD(beforeAfter, Ref<PopupPartBeforeAfter>);
   RECORD_END

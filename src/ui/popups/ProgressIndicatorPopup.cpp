@@ -28,3 +28,6 @@ Task<> ProgressIndicatorPopup::cancelAsync(std::function<void()> onCancel) {
   co_await HideAsync();
   Services::Get().clearResourceCache();
 }
+
+DEFINE_COMPONENT(ProgressIndicatorPopupManager)
+DEFINE_COMPONENT(ProgressIndicatorPopup)

@@ -10,7 +10,7 @@
 #include "engine/scene/text/Text.h"
 
 class ProgressIndicatorPopupManager : public Component {
-  COMPONENT(ProgressIndicatorPopupManager, Component)
+  DECLARE_COMPONENT(ProgressIndicatorPopupManager, Component)
   FIELD(titleText, Ref<Text>);
   FIELD(descriptionText, Ref<Text>);
   FIELD(slider, Ref<Slider>);
@@ -29,7 +29,7 @@ private:
 };
 
 class ProgressIndicatorPopup : public PopupBase<ProgressIndicatorPopup> {
-  COMPONENT(ProgressIndicatorPopup, PopupBase<ProgressIndicatorPopup>)
+  DECLARE_COMPONENT(ProgressIndicatorPopup, PopupBase<ProgressIndicatorPopup>)
   FIELD(manager, Ref<ProgressIndicatorPopupManager>);
   RECORD_END
 public:

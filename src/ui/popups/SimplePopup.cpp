@@ -212,3 +212,5 @@ void SimplePopup::ShowTradeConfirmPopup(PrizeTrade trade, std::function<void(int
     popup.AddButton(MessageID::ButtonLabelTrade, [=] { callback(num); }, MessageID::ButtonLabelCancel);
   });
 }
+
+DEFINE_COMPONENT(SimplePopup)

@@ -26,7 +26,7 @@ struct PrizeTrade {
 };
 
 class SimplePopup : public BasePopUp<SimplePopup> {
-  COMPONENT(SimplePopup, BasePopUp<SimplePopup>)
+  DECLARE_COMPONENT(SimplePopup, BasePopUp<SimplePopup>)
   RECORD_END
 public:
   struct ButtonConfig {

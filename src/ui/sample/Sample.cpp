@@ -31,3 +31,5 @@ void Sample::OpenPopup() {
 void Sample::ClosePopup() {
   Tween::Alpha(*popup->Get<CanvasGroup>(), 0, 0.15f).SetUnscaled().OnComplete([this] { popup->SetActive(false); });
 }
+
+DEFINE_COMPONENT(Sample)

@@ -4,7 +4,7 @@
 #include "ui/skin/Theme.h"
 
 class Sample : public Engine::Component {
-  COMPONENT(Sample, Component)
+  DECLARE_COMPONENT(Sample, Component)
   FIELD(theme, Engine::Ref<Theme>);
   FIELD(colors, Engine::Ref<Engine::Object>);        // its buttons carry their colour on a panel named Face
   FIELD(start, Engine::Ref<Engine::Button>);

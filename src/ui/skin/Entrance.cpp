@@ -29,3 +29,5 @@ void Entrance::Show(float progress) {
   }
   if (fades) Host().GetOrAdd<CanvasGroup>()->SetAlpha(std::min(progress * 2.5f, 1.f));
 }
+
+DEFINE_COMPONENT(Entrance)

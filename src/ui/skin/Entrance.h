@@ -7,7 +7,7 @@
 #include "foundation/SceneBase.h"
 
 class Entrance : public Engine::Component, public IEntryTween {
-  COMPONENT(Entrance, Component)
+  DECLARE_COMPONENT(Entrance, Component)
 public:
   FIELD(from, Engine::Vec2);               // how far from its place
   FIELD(scale, float) = 1;                 // how large, to begin with

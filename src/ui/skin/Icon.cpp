@@ -70,3 +70,5 @@ Rect Icon::DrawnBounds() const {
   float reach = std::min(box.width, box.height) * GlyphAtlas::reach + std::max(std::abs(shadowOffset.x), std::abs(shadowOffset.y));
   return {box.x - reach, box.y - reach, box.width + reach * 2, box.height + reach * 2};
 }
+
+DEFINE_COMPONENT(Icon)

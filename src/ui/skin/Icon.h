@@ -14,7 +14,7 @@ struct IconName {
 };
 
 class Icon : public Engine::Graphic {
-  COMPONENT(Icon, Graphic)
+  DECLARE_COMPONENT(Icon, Graphic)
   FIELD(name, IconName);
   FIELD(outline, float) = 0;
   FIELD(outlineColor, Engine::Color);

@@ -127,3 +127,5 @@ void Theme::SetMain(Color color, float seconds) {
   main = color;
   OnFieldsChanged();
 }
+
+DEFINE_COMPONENT(Theme)

@@ -16,7 +16,7 @@
 #include "engine/scene/graphics/Graphic.h"
 
 class Theme : public Engine::PaletteScope {
-  COMPONENT(Theme, PaletteScope)
+  DECLARE_COMPONENT(Theme, PaletteScope)
   FIELD(main, Engine::Color) = Engine::Color::Hex(0xff5a9d);
   FIELD(light, std::optional<Engine::Color>);       // none: made from the main colour
   FIELD(dark, std::optional<Engine::Color>);

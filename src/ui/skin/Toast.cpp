@@ -24,3 +24,5 @@ void Toast::OnStart() {
     .Append(Tween::Anchored(moved, rest + Vec2{0, away}, 0.24f).SetEase(Ease::InCubic).SetUnscaled())
     .OnComplete([object = Ref<Object>(&Host())] { if (object) object->Destroy(); });
 }
+
+DEFINE_COMPONENT(Toast)

@@ -7,7 +7,7 @@
 #include "engine/scene/text/Text.h"
 
 class Toast : public Engine::Component {
-  COMPONENT(Toast, Component)
+  DECLARE_COMPONENT(Toast, Component)
   FIELD(plate, Engine::Ref<Engine::Object>);
   FIELD(label, Engine::Ref<Engine::Text>);
   FIELD(icon, Engine::Ref<Icon>);

@@ -96,3 +96,5 @@ Task<> TimelinePlaybackExtensions::PlayAsync(Ref<Timeline> timeline) {
   timeline->Play();
   do co_await NextFrame(); while (timeline->IsPlaying());
 }
+
+DEFINE_COMPONENT(AnimationCallback)

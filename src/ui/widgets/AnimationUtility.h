@@ -58,7 +58,7 @@ Task<> WaitFinished(Ref<ClipPlayer> player);
 
 // What authored clips call.
 class AnimationCallback : public Component {
-  COMPONENT(AnimationCallback, Component)
+  DECLARE_COMPONENT(AnimationCallback, Component)
   FIELD(enableObjects, std::vector<Ref<Object>>);
   FIELD(disableObjects, std::vector<Ref<Object>>);
   FIELD(seList, std::vector<SE>);            // played in turn

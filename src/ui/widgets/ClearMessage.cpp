@@ -70,3 +70,7 @@ Task<> TextAlert::ShowAsync(std::string message, Ref<Object> target) {
   co_await Delay(std::floor(showTime * 1000) / 1000);
   for (auto& renderer : renders) CanvasRendererExtension::FadeAlpha(*renderer, {1, 0, fadeDuration, *this});
 }
+
+DEFINE_COMPONENT(ClearMessageSimpleView)
+DEFINE_COMPONENT(ClearMessage)
+DEFINE_COMPONENT(TextAlert)

@@ -13,7 +13,7 @@ ENUMERATION(ClearMessageType, int32_t, MusicRelease = 0, LegendUnlimitedOpen, Ba
   QstliveMissionClearNormal, QstliveMissionClearHard, QstliveMissionClearVeryHard, QstliveMissionClearChallenge)
 
 class ClearMessageSimpleView : public Component {
-  COMPONENT(ClearMessageSimpleView, Component)
+  DECLARE_COMPONENT(ClearMessageSimpleView, Component)
   FIELD(titleText, Ref<Text>);
   FIELD(descriptionText, Ref<Text>);
   RECORD_END
@@ -22,7 +22,7 @@ public:
 };
 
 class ClearMessage : public Component {
-  COMPONENT(ClearMessage, Component)
+  DECLARE_COMPONENT(ClearMessage, Component)
   FIELD(showTween, Ref<TweenerBase>);
   FIELD(closeTween, Ref<TweenerBase>);
   FIELD(contentBox, Ref<Object>);
@@ -40,7 +40,7 @@ private:
 
 // A balloon that warns beside an element.
 class TextAlert : public Component {
-  COMPONENT(TextAlert, Component)
+  DECLARE_COMPONENT(TextAlert, Component)
   FIELD(fadeDuration, float) = 0.3f;
   FIELD(posYMargin, float) = 8;              // above the target
   FIELD(posXMargin, float) = 16;             // from the sides of the canvas

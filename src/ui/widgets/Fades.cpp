@@ -89,3 +89,8 @@ void CanvasRendererExtension::FadeAlpha(Graphic& renderer, CanvasRendererFadeCon
   auto target = config.Target;
   target->StartRoutine(Fade(&renderer, std::move(config), canFadeSkip));
 }
+
+DEFINE_COMPONENT(ovo::Component::Animation::BlinkFade)
+DEFINE_COMPONENT(AdditiveBlinkerBase)
+DEFINE_COMPONENT(UIFader)
+DEFINE_COMPONENT(MaterialAlphaSynchronizer)

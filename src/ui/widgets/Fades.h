@@ -9,7 +9,7 @@ namespace ovo::Component::Animation {
 
 // Appears, stays, goes and rests, without end.
 class BlinkFade : public Engine::Component {
-  COMPONENT(BlinkFade, Component)
+  DECLARE_COMPONENT(BlinkFade, Component)
   FIELD(targetImage, Ref<Graphic>);
   FIELD(fadeTime, float) = 0.66667f;
   FIELD(fadeInWaitTime, float) = 0;
@@ -34,7 +34,7 @@ private:
 
 // Light that comes and goes over a picture.
 class AdditiveBlinkerBase : public Component {
-  COMPONENT(AdditiveBlinkerBase, Component)
+  DECLARE_COMPONENT(AdditiveBlinkerBase, Component)
 protected:
   FIELD(baseImage, OptionalRef<Image>);
   FIELD(blinkImage, OptionalRef<Image>);
@@ -56,7 +56,7 @@ ENUMERATION(FadeType, int32_t, FadeIn = 0, FadeOut = 1, PingPong = 2, None = 3)
 
 // Fades the graphic of its object.
 class UIFader : public Component {
-  COMPONENT(UIFader, Component)
+  DECLARE_COMPONENT(UIFader, Component)
 public:
   FIELD(MaxFadeAlpha, float) = 1;
   FIELD(MinFadeAlpha, float) = 0;
@@ -74,7 +74,7 @@ private:
 
 // A material follows the opacity of a canvas group that does not reach it.
 class MaterialAlphaSynchronizer : public Component {
-  COMPONENT(MaterialAlphaSynchronizer, Component)
+  DECLARE_COMPONENT(MaterialAlphaSynchronizer, Component)
   FIELD(canvasGroup, OptionalRef<CanvasGroup>);
   FIELD(material, MaterialRef);
   RECORD_END

@@ -154,3 +154,7 @@ void ComponentExtensionForTween::StartChildTween(const Engine::Component& compon
 void ComponentExtensionForTween::HideChildTween(const Engine::Component& component) { for (auto tween : component.GetAllBelow<Tween>()) tween->Hide(); }
 
 }
+
+DEFINE_COMPONENT(FrameTween)
+DEFINE_COMPONENT(TweenAnimationResultPart)
+DEFINE_COMPONENT(ovo::tween::Tween)

@@ -7,7 +7,7 @@
 
 // Moves in from an offset while everything drawn below it appears; the other way back, and then its object is off.
 class FrameTween : public Component {
-  COMPONENT(FrameTween, Component)
+  DECLARE_COMPONENT(FrameTween, Component)
   FIELD(startFrame, int) = 0;                // waits so many frames
   FIELD(durationFrame, int) = 4;
   FIELD(startPosition, Vec2);                // from its resting place
@@ -45,7 +45,7 @@ private:
 
 // One part of a result: its frame tweens together.
 class TweenAnimationResultPart : public Component {
-  COMPONENT(TweenAnimationResultPart, Component)
+  DECLARE_COMPONENT(TweenAnimationResultPart, Component)
   RECORD_END
 public:
   virtual void Show();
@@ -62,7 +62,7 @@ ENUMERATION(Direction, int32_t, Left = 0, Right = 1, Top = 2, Bottom = 3)
 
 // Slides in from beyond one side of the screen. Scenes start those of their content when they have loaded.
 class Tween : public Engine::Component, public IEntryTween {
-  COMPONENT(Tween, Component)
+  DECLARE_COMPONENT(Tween, Component)
   FIELD(direction, Direction) = Direction::Left;
   FIELD(rate, float) = 0.5f;                 // of the canvas
   RECORD_END

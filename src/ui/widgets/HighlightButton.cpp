@@ -106,3 +106,8 @@ void GrayImageSetter::SetGrayText(bool useGray) {
   FindTexts();
   for (auto& text : *texts) if (text) looks.Show(*text, useGray ? grayTextShader : std::string());
 }
+
+DEFINE_COMPONENT(HighlightButton)
+DEFINE_COMPONENT(HoldStateButton)
+DEFINE_COMPONENT(HighlightHoldStateButton)
+DEFINE_COMPONENT(GrayImageSetter)

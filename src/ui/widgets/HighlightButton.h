@@ -19,7 +19,7 @@ private:
 };
 
 class HighlightButton : public Button {
-  COMPONENT(HighlightButton, Button)
+  DECLARE_COMPONENT(HighlightButton, Button)
   FIELD(pressedMaterial, MaterialRef);
   FIELD(disabledMaterial, MaterialRef);
   FIELD(pressedTextShader, std::string);
@@ -48,7 +48,7 @@ private:
 
 // Held or not.
 class HoldStateButton : public Component, public IPointerDown, public IPointerUp, public IPointerExit {
-  COMPONENT(HoldStateButton, Component)
+  DECLARE_COMPONENT(HoldStateButton, Component)
   RECORD_END
 public:
   bool IsPointerDown = false;
@@ -59,7 +59,7 @@ public:
 };
 
 class HighlightHoldStateButton : public HoldStateButton {
-  COMPONENT(HighlightHoldStateButton, HoldStateButton)
+  DECLARE_COMPONENT(HighlightHoldStateButton, HoldStateButton)
   FIELD(buttonImage, Ref<Graphic>);
   FIELD(pressedMaterial, MaterialRef);
   RECORD_END
@@ -77,7 +77,7 @@ struct IGrayOutSetter { virtual ~IGrayOutSetter() = default; virtual void SetGra
 
 // Turns a whole panel grey: its pictures, and separately its rich texts.
 class GrayImageSetter : public Component {
-  COMPONENT(GrayImageSetter, Component)
+  DECLARE_COMPONENT(GrayImageSetter, Component)
   FIELD(grayMaterial, MaterialRef);
   FIELD(grayTextShader, std::string) = "Grey";
   FIELD(ignoreObjects, std::vector<Ref<Object>>);

@@ -78,3 +78,6 @@ std::string HyphenationJpnBase::GetFormatedText(std::string_view msg) {
   }
   return result;
 }
+
+DEFINE_COMPONENT(HyphenationJpnForRichText)
+DEFINE_COMPONENT(HyphenationJpn)

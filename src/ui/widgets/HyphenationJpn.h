@@ -32,14 +32,14 @@ private:
 };
 
 class HyphenationJpnForRichText : public HyphenationJpnBase {
-  COMPONENT(HyphenationJpnForRichText, HyphenationJpnBase)
+  DECLARE_COMPONENT(HyphenationJpnForRichText, HyphenationJpnBase)
   RECORD_END
 protected:
   Text& TextComponent() const override { return *Get<RichText>(); }
 };
 
 class HyphenationJpn : public HyphenationJpnBase {
-  COMPONENT(HyphenationJpn, HyphenationJpnBase)
+  DECLARE_COMPONENT(HyphenationJpn, HyphenationJpnBase)
   RECORD_END
 protected:
   Text& TextComponent() const override { return *Get<Text>(); }

@@ -82,3 +82,5 @@ Task<> ImageString::CountAsync(int step, int64_t from, int64_t to, std::function
   }
   if (callback) callback();
 }
+
+DEFINE_COMPONENT(ImageString)

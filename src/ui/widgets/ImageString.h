@@ -18,7 +18,7 @@ class ImageString : public Component {
 public:
   using Type = ImageStringType;
   MEMBER_ENUMERATION(Align, int32_t, Left = 0, Center = 1, Right = 2)
-  COMPONENT(ImageString, Component)
+  DECLARE_COMPONENT(ImageString, Component)
 protected:
   FIELD(align, Align) = Align::Left;
   FIELD(sprites, std::vector<SpriteRef>);    // of the digits, from 0 on; or a style is chosen by code

@@ -44,3 +44,6 @@ Task<> LockedButton::PlayUnlockedAnimation(bool canSkip) {
   co_await lockIcon->PlayUnlockAnimationAsync(canSkip);
   FadeAway();
 }
+
+DEFINE_COMPONENT(LockIcon)
+DEFINE_COMPONENT(LockedButton)

@@ -10,7 +10,7 @@
 #include "storage/SaveKey.h"
 
 class LockIcon : public Component {
-  COMPONENT(LockIcon, Component)
+  DECLARE_COMPONENT(LockIcon, Component)
   FIELD(unlockAnimation, Ref<ClipPlayer>);
   RECORD_END
 public:
@@ -22,7 +22,7 @@ public:
 };
 
 class LockedButton : public Component {
-  COMPONENT(LockedButton, Component)
+  DECLARE_COMPONENT(LockedButton, Component)
   FIELD(lockedButton, Ref<Button>);
   FIELD(black, Ref<Graphic>);
   FIELD(lockIcon, Ref<LockIcon>);

@@ -178,3 +178,9 @@ void StreamingText::SetText(std::string_view text) {
 }
 
 }
+
+DEFINE_COMPONENT(LoopText)
+DEFINE_COMPONENT(LoopRichText)
+DEFINE_COMPONENT(MessageBar)
+DEFINE_COMPONENT(ovo::MessageBarRichText)
+DEFINE_COMPONENT(ovo::StreamingText)

@@ -8,7 +8,7 @@
 #include "foundation/text/MessageID.h"
 
 class LoopText : public Component {
-  COMPONENT(LoopText, Component)
+  DECLARE_COMPONENT(LoopText, Component)
   FIELD(container, Ref<Object>);
   FIELD(text, Ref<Text>);
   FIELD(tween, Ref<TweenerPosition>);        // loops; start, end and speed as needed
@@ -34,7 +34,7 @@ struct LoopRichTextModel {
 };
 
 class LoopRichText : public Component {
-  COMPONENT(LoopRichText, Component)
+  DECLARE_COMPONENT(LoopRichText, Component)
   FIELD(container, Ref<Object>);
   FIELD(text, Ref<Text>);
   FIELD(tween, Ref<TweenerPosition>);
@@ -63,7 +63,7 @@ public:
   using Mode = MessageBarMode;
   using Speed = MessageBarSpeed;
   struct Config { MessageBarMode Mode = MessageBarMode::Loop; MessageBarSpeed Speed = MessageBarSpeed::Normal; bool IsSlideIn = true; };
-  COMPONENT(MessageBar, Component)
+  DECLARE_COMPONENT(MessageBar, Component)
   FIELD(tween, Ref<TweenerPosition>);        // in
   FIELD(slowTween, Ref<TweenerPosition>);    // through and out
   FIELD(messageText, Ref<Text>);
@@ -95,7 +95,7 @@ struct MessageBarConfig {
 };
 
 class MessageBarRichText : public Engine::Component {
-  COMPONENT(MessageBarRichText, Component)
+  DECLARE_COMPONENT(MessageBarRichText, Component)
   FIELD(textRectTransform, Ref<Object>);
   FIELD(tweener, Ref<TweenerPosition>);
   FIELD(slowTweener, Ref<TweenerPosition>);
@@ -129,7 +129,7 @@ struct StreamingTextConfig {
 
 // Either kind, as its configuration says.
 class StreamingText : public Engine::Component {
-  COMPONENT(StreamingText, Component)
+  DECLARE_COMPONENT(StreamingText, Component)
   FIELD(config, StreamingTextConfig);
   FIELD(loopText, OptionalRef<LoopRichText>);
   FIELD(messageText, OptionalRef<MessageBarRichText>);

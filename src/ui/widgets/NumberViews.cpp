@@ -16,3 +16,6 @@ void BonusText::Render(int value) {
   signText->Host().SetActive(value != 0);
   valueText->SetText(fmt::format("{}%", std::abs(int64_t{value})));
 }
+
+DEFINE_COMPONENT(TimeView)
+DEFINE_COMPONENT(BonusText)

@@ -4,7 +4,7 @@
 
 // A duration as "02:05:09", or only some of its parts. Hidden seconds round the minutes up.
 class TimeView : public Component {
-  COMPONENT(TimeView, Component)
+  DECLARE_COMPONENT(TimeView, Component)
   FIELD(timeText, Ref<Text>);
   FIELD(showHours, bool) = true;
   FIELD(showMinutes, bool) = true;
@@ -19,7 +19,7 @@ private:
 
 // "+15%"
 class BonusText : public Component {
-  COMPONENT(BonusText, Component)
+  DECLARE_COMPONENT(BonusText, Component)
   FIELD(signText, Ref<Text>);
   FIELD(valueText, Ref<Text>);
   RECORD_END

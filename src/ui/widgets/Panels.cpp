@@ -179,3 +179,7 @@ Task<> SlidePanel::ChangePageAsync(int change) {
   co_await loadAsync();
   co_await SlideAsync(side, true);
 }
+
+DEFINE_COMPONENT(MenuBase)
+DEFINE_COMPONENT(AccordionMenu)
+DEFINE_COMPONENT(PanelDisplayer)

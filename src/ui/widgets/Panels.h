@@ -7,7 +7,7 @@
 
 // Slides up over a dimmed screen. A tap beside it, its close button and the back key close it.
 class MenuBase : public Component {
-  COMPONENT(MenuBase, Component)
+  DECLARE_COMPONENT(MenuBase, Component)
 protected:
   FIELD(outside, Ref<Button>);
   FIELD(close, Ref<Button>);
@@ -34,7 +34,7 @@ private:
 
 // A section whose content opens and closes.
 class AccordionMenu : public Component {
-  COMPONENT(AccordionMenu, Component)
+  DECLARE_COMPONENT(AccordionMenu, Component)
 protected:
   FIELD(button, Ref<Button>);
   FIELD(content, Ref<Object>);
@@ -59,7 +59,7 @@ private:
 class PanelDisplayer : public Component {
 public:
   MEMBER_ENUMERATION(Direction, int32_t, Horizontal = 0, Vertical = 1)
-  COMPONENT(PanelDisplayer, Component)
+  DECLARE_COMPONENT(PanelDisplayer, Component)
   FIELD(direction, Direction) = Direction::Horizontal;
   RECORD_END
 public:

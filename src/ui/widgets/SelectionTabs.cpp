@@ -66,3 +66,14 @@ void Component::TrapezoidTabList::Select(int index) {
 }
 
 }
+
+DEFINE_COMPONENT(ovo::RichTextImageChangedSelectionTab)
+DEFINE_COMPONENT(ovo::SingleSelectionTabList)
+DEFINE_COMPONENT(ovo::TabNode)
+DEFINE_COMPONENT(ovo::Component::SingleSelectableTab)
+DEFINE_COMPONENT(ovo::Component::SingleSelectableTabEnableStateChangeableComponent)
+DEFINE_COMPONENT(ovo::Component::SingleSelectableTabGraphicColorChangeableComponent)
+DEFINE_COMPONENT(ovo::Component::SingleSelectableTabObjectsToggleComponent)
+DEFINE_COMPONENT(ovo::Component::SingleSelectableTabTextMaterialChangeableComponent)
+DEFINE_COMPONENT(ovo::SingleSelectableTabList)
+DEFINE_COMPONENT(ovo::Component::TrapezoidTabList)

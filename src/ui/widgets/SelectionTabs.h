@@ -19,7 +19,7 @@ public:
 };
 
 class RichTextImageChangedSelectionTab : public SelectionTabBase {
-  COMPONENT(RichTextImageChangedSelectionTab, SelectionTabBase)
+  DECLARE_COMPONENT(RichTextImageChangedSelectionTab, SelectionTabBase)
   FIELD(button, Ref<Engine::Button>);
   FIELD(text, Ref<Text>);
   FIELD(selectedTextColor, Color);
@@ -35,7 +35,7 @@ private:
 };
 
 class SingleSelectionTabList : public Engine::Component {
-  COMPONENT(SingleSelectionTabList, Component)
+  DECLARE_COMPONENT(SingleSelectionTabList, Component)
   FIELD(tabList, std::vector<Ref<SelectionTabBase>>);
   RECORD_END
 public:
@@ -48,7 +48,7 @@ public:
 // ---- the owner is told of taps and selects
 
 class TabNode : public Engine::Component {
-  COMPONENT(TabNode, Component)
+  DECLARE_COMPONENT(TabNode, Component)
 protected:
   FIELD(tab, Ref<Button>);
   FIELD(label, Ref<Text>);
@@ -96,7 +96,7 @@ public:
 };
 
 class SingleSelectableTab : public Engine::Component {
-  COMPONENT(SingleSelectableTab, Component)
+  DECLARE_COMPONENT(SingleSelectableTab, Component)
   FIELD(tabButton, Ref<Button>);
   FIELD(isAutoInteractable, bool) = true;    // the selected one cannot be tapped
   FIELD(components, std::vector<OptionalRef<SingleSelectableTabComponentBase>>);
@@ -112,7 +112,7 @@ private:
 };
 
 class SingleSelectableTabEnableStateChangeableComponent : public SingleSelectableTabComponentBase {
-  COMPONENT(SingleSelectableTabEnableStateChangeableComponent, SingleSelectableTabComponentBase)
+  DECLARE_COMPONENT(SingleSelectableTabEnableStateChangeableComponent, SingleSelectableTabComponentBase)
   FIELD(components, std::vector<OptionalRef<Engine::Component>>);
   FIELD(isReverse, bool) = false;
   RECORD_END
@@ -121,7 +121,7 @@ public:
 };
 
 class SingleSelectableTabGraphicColorChangeableComponent : public SingleSelectableTabComponentBase {
-  COMPONENT(SingleSelectableTabGraphicColorChangeableComponent, SingleSelectableTabComponentBase)
+  DECLARE_COMPONENT(SingleSelectableTabGraphicColorChangeableComponent, SingleSelectableTabComponentBase)
   FIELD(targetGraphic, Ref<Graphic>);
   FIELD(selectedColor, Color);
   FIELD(unselectedColor, Color);
@@ -131,7 +131,7 @@ public:
 };
 
 class SingleSelectableTabObjectsToggleComponent : public SingleSelectableTabComponentBase {
-  COMPONENT(SingleSelectableTabObjectsToggleComponent, SingleSelectableTabComponentBase)
+  DECLARE_COMPONENT(SingleSelectableTabObjectsToggleComponent, SingleSelectableTabComponentBase)
   FIELD(selectedActiveObjects, std::vector<Ref<Object>>);
   FIELD(isReverse, bool) = false;
   RECORD_END
@@ -140,7 +140,7 @@ public:
 };
 
 class SingleSelectableTabTextMaterialChangeableComponent : public SingleSelectableTabComponentBase {
-  COMPONENT(SingleSelectableTabTextMaterialChangeableComponent, SingleSelectableTabComponentBase)
+  DECLARE_COMPONENT(SingleSelectableTabTextMaterialChangeableComponent, SingleSelectableTabComponentBase)
   FIELD(tabLabelText, Ref<Text>);
   FIELD(selectedMaterial, MaterialRef);
   FIELD(unselectedMaterial, MaterialRef);
@@ -152,7 +152,7 @@ public:
 }
 
 class SingleSelectableTabList : public Engine::Component {
-  COMPONENT(SingleSelectableTabList, Component)
+  DECLARE_COMPONENT(SingleSelectableTabList, Component)
 protected:
   FIELD(tabList, std::vector<Ref<ovo::Component::SingleSelectableTab>>);
   RECORD_END
@@ -165,7 +165,7 @@ namespace Component {
 
 // Its tabs overlap: the selected one lies above the others.
 class TrapezoidTabList : public SingleSelectableTabList {
-  COMPONENT(TrapezoidTabList, SingleSelectableTabList)
+  DECLARE_COMPONENT(TrapezoidTabList, SingleSelectableTabList)
   RECORD_END
 public:
   void Select(int index) override;

@@ -76,3 +76,11 @@ void ImageReplacer::Replace(TaskQueue& task) {
 }
 
 void ImageReplacer::ReplaceAll(const Component& component, TaskQueue& task) { for (auto replacer : component.GetAllBelow<ImageReplacer>(true)) replacer->Replace(task); }
+
+DEFINE_COMPONENT(TouchSwipeEffect)
+DEFINE_COMPONENT(TouchEffectAnimation)
+DEFINE_COMPONENT(Hoverer)
+DEFINE_COMPONENT(NotifyIcon)
+DEFINE_COMPONENT(ImageReplacer)
+DEFINE_COMPONENT(RaycastDetector)
+DEFINE_COMPONENT(GraphicIgnoreRaycast)

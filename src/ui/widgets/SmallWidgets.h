@@ -8,7 +8,7 @@
 
 // Where a finger goes down a small effect plays, and a trail follows it. Hidden while a live is played.
 class TouchSwipeEffect : public Component {
-  COMPONENT(TouchSwipeEffect, Component)
+  DECLARE_COMPONENT(TouchSwipeEffect, Component)
   FIELD(touchEffectBase, Ref<Object>);
   FIELD(swipeEffect, Ref<Object>);
   FIELD(trailRenderer, Ref<TrailRenderer>);
@@ -28,7 +28,7 @@ private:
 
 // One effect: its two motions, then it is off.
 class TouchEffectAnimation : public Component {
-  COMPONENT(TouchEffectAnimation, Component)
+  DECLARE_COMPONENT(TouchEffectAnimation, Component)
   FIELD(alpha, Ref<TweenerBase>);
   FIELD(scale, Ref<TweenerBase>);
   RECORD_END
@@ -39,7 +39,7 @@ public:
 
 // Floats around its place.
 class Hoverer : public Component {
-  COMPONENT(Hoverer, Component)
+  DECLARE_COMPONENT(Hoverer, Component)
   FIELD(range, Vec2);
   FIELD(cycleTime, float) = 1;
   FIELD(endTime, float) = 0;                 // 0: without end
@@ -55,7 +55,7 @@ private:
 
 // How many are new; nothing at 0.
 class NotifyIcon : public Component {
-  COMPONENT(NotifyIcon, Component)
+  DECLARE_COMPONENT(NotifyIcon, Component)
   FIELD(countTransform, Ref<Object>);
   FIELD(countText, Ref<Text>);
   FIELD(layoutElement, Ref<LayoutElement>);
@@ -70,7 +70,7 @@ private:
 
 // An image that gets its picture from a downloaded file.
 class ImageReplacer : public Component {
-  COMPONENT(ImageReplacer, Component)
+  DECLARE_COMPONENT(ImageReplacer, Component)
   FIELD(fileName, std::string);
   FIELD(border, Edges);
   RECORD_END
@@ -81,7 +81,7 @@ public:
 
 // Takes touches without being seen.
 class RaycastDetector : public Graphic {
-  COMPONENT(RaycastDetector, Graphic)
+  DECLARE_COMPONENT(RaycastDetector, Graphic)
   RECORD_END
 public:
   void Draw(DrawBuffer&, const Placement&, float) override {}
@@ -89,7 +89,7 @@ public:
 
 // Lets touches through to what lies beneath.
 class GraphicIgnoreRaycast : public Component, public IHitFilter {
-  COMPONENT(GraphicIgnoreRaycast, Component)
+  DECLARE_COMPONENT(GraphicIgnoreRaycast, Component)
   RECORD_END
 public:
   bool LetsThrough(Vec2) const override { return false; }

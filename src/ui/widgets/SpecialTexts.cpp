@@ -81,3 +81,7 @@ Task<> CountDownTimer::WaitCountDownAsync() {
 }
 
 }
+
+DEFINE_COMPONENT(EllipsisText)
+DEFINE_COMPONENT(MonospacedText)
+DEFINE_COMPONENT(ovo::Component::CountDownTimer)

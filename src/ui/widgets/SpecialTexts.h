@@ -7,7 +7,7 @@
 
 // Cut at a width while idle; active, it runs through and comes back from the right.
 class EllipsisText : public Component {
-  COMPONENT(EllipsisText, Component)
+  DECLARE_COMPONENT(EllipsisText, Component)
   FIELD(text, Ref<Text>);
   FIELD(maskTrans, Ref<Object>);
   FIELD(ellipsis, Ref<Object>);
@@ -34,7 +34,7 @@ ENUMERATION(HorizontalAlignment, int32_t, Left = 0, Center = 1, Right = 2)
 
 // Every character has a cell of the same width.
 class MonospacedText : public Text {
-  COMPONENT(MonospacedText, Text)
+  DECLARE_COMPONENT(MonospacedText, Text)
   FIELD(monospace, bool) = true;
   FIELD(monospaceAlignment, HorizontalAlignment) = HorizontalAlignment::Center;      // of the character in its cell
   FIELD(monospaceSpacing, float) = 14;
@@ -50,7 +50,7 @@ namespace ovo::Component {
 
 // "62分5秒" until a moment.
 class CountDownTimer : public Engine::Component {
-  COMPONENT(CountDownTimer, Component)
+  DECLARE_COMPONENT(CountDownTimer, Component)
   FIELD(remainTimeText, Ref<Text>);
   RECORD_END
 public:

@@ -166,3 +166,9 @@ void TabManager::Toggle(int index) {
   contents.at(static_cast<size_t>(index))->SetActive(true);
   if (onToggle) onToggle(index);
 }
+
+DEFINE_COMPONENT(TabListMenuNode)
+DEFINE_COMPONENT(CircleTabListMenuNode)
+DEFINE_COMPONENT(SimpleMenuNode)
+DEFINE_COMPONENT(TabListMenu)
+DEFINE_COMPONENT(TabManager)

@@ -20,7 +20,7 @@ class TabListMenuNode;
 struct ITabListManager { virtual ~ITabListManager() = default; virtual void Activate(TabListMenuNode& node) = 0; };
 
 class TabListMenuNode : public Component {
-  COMPONENT(TabListMenuNode, Component)
+  DECLARE_COMPONENT(TabListMenuNode, Component)
 protected:
   FIELD(notify, OptionalRef<Graphic>);
   FIELD(menuFrame, OptionalRef<Graphic>);
@@ -42,7 +42,7 @@ protected:
 
 // Two texts, for picked and not.
 class CircleTabListMenuNode : public TabListMenuNode {
-  COMPONENT(CircleTabListMenuNode, TabListMenuNode)
+  DECLARE_COMPONENT(CircleTabListMenuNode, TabListMenuNode)
 protected:
   FIELD(activeText, Ref<Text>);
   FIELD(deactiveText, Ref<Text>);
@@ -54,7 +54,7 @@ public:
 
 // A label by category: a picture, or a text with another outline while picked.
 class SimpleMenuNode : public TabListMenuNode {
-  COMPONENT(SimpleMenuNode, TabListMenuNode)
+  DECLARE_COMPONENT(SimpleMenuNode, TabListMenuNode)
 protected:
   FIELD(label, OptionalRef<Image>);
   FIELD(normalLabels, std::vector<SpriteRef>);
@@ -79,7 +79,7 @@ private:
 };
 
 class TabListMenu : public Component {
-  COMPONENT(TabListMenu, Component)
+  DECLARE_COMPONENT(TabListMenu, Component)
   FIELD(nodeBaseList, std::vector<Ref<TabListMenuNode>>);    // hidden templates below the content
   FIELD(viewRectTransform, Ref<Object>);                     // the content
   RECORD_END
@@ -113,7 +113,7 @@ private:
 
 // A row of buttons with a content each.
 class TabManager : public Component {
-  COMPONENT(TabManager, Component)
+  DECLARE_COMPONENT(TabManager, Component)
 protected:
   FIELD(buttons, std::vector<Ref<Button>>);
   FIELD(contents, std::vector<Ref<Object>>);

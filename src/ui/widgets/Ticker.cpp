@@ -65,3 +65,5 @@ void Ticker::Close() {
   currentInstance->Host().Destroy();
   currentInstance = nullptr;
 }
+
+DEFINE_COMPONENT(Ticker)

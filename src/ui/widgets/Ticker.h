@@ -12,7 +12,7 @@
 namespace Orrery::Network { struct TickerInfo; }
 
 class Ticker : public Component {
-  COMPONENT(Ticker, Component)
+  DECLARE_COMPONENT(Ticker, Component)
   FIELD(tween, Ref<ovo::tween::Tween>);
   FIELD(image, Ref<Image>);
   FIELD(skipButton, Ref<Button>);

@@ -32,3 +32,8 @@ void GrayToggle::OnCreate() {
     if (auto graphic = Target()) graphic->SetMaterial(on ? MaterialRef() : grayMaterial);
   }, this);
 }
+
+DEFINE_COMPONENT(ToggleMenuNode)
+DEFINE_COMPONENT(ToggleMenu)
+DEFINE_COMPONENT(TapSEAttachedToggle)
+DEFINE_COMPONENT(GrayToggle)

@@ -42,7 +42,7 @@ private:
 };
 
 class ToggleMenuNode : public Component, public IToggleMenuNode {
-  COMPONENT(ToggleMenuNode, Component)
+  DECLARE_COMPONENT(ToggleMenuNode, Component)
 protected:
   FIELD(frameImage, OptionalRef<Graphic>);
   FIELD(button, Ref<Button>);
@@ -57,7 +57,7 @@ public:
 
 // The value is the index, and each option has an object to show.
 class ToggleMenu : public ToggleMenuBase<int> {
-  COMPONENT(ToggleMenu, Component)
+  DECLARE_COMPONENT(ToggleMenu, Component)
   FIELD(nodes, std::vector<Ref<ToggleMenuNode>>);
   FIELD(containers, std::vector<Ref<Object>>);
   FIELD(automaticallyRerender, bool) = true;
@@ -74,7 +74,7 @@ protected:
 
 // A toggle that is heard.
 class TapSEAttachedToggle : public Toggle {
-  COMPONENT(TapSEAttachedToggle, Toggle)
+  DECLARE_COMPONENT(TapSEAttachedToggle, Toggle)
   RECORD_END
 public:
   void OnPointerClick(const PointerEvent& event) override;
@@ -82,7 +82,7 @@ public:
 
 // Grey while it is off; once on it stays on.
 class GrayToggle : public TapSEAttachedToggle {
-  COMPONENT(GrayToggle, TapSEAttachedToggle)
+  DECLARE_COMPONENT(GrayToggle, TapSEAttachedToggle)
   FIELD(grayMaterial, MaterialRef);
   RECORD_END
 public:

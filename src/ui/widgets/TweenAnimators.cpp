@@ -75,3 +75,9 @@ Engine::Tween TweenHoverer::PlayAnimation() {
 }
 
 }
+
+DEFINE_COMPONENT(ovo::Component::Animation::Tweener::TweenersAnimator)
+DEFINE_COMPONENT(ovo::Component::Animation::TweenFadeAnimator)
+DEFINE_COMPONENT(ovo::Component::Animation::TweenFadeScale)
+DEFINE_COMPONENT(ovo::Component::Animation::TweenHoverer)
+DEFINE_COMPONENT(ovo::Component::Animation::TweenHovererLegacy)

@@ -29,7 +29,7 @@ void SetFinishCallBack(const TweenerAndTimingConfig& config, std::function<void(
 }
 
 class TweenersAnimator : public Engine::Component {
-  COMPONENT(TweenersAnimator, Component)
+  DECLARE_COMPONENT(TweenersAnimator, Component)
   FIELD(totalAnimationSec, float) = 0;
   FIELD(tweenerConfigs, std::vector<TweenerAndTimingConfig>);
   RECORD_END
@@ -75,7 +75,7 @@ private:
 };
 
 class TweenFadeAnimator : public TweenFadeBase {
-  COMPONENT(TweenFadeAnimator, TweenFadeBase)
+  DECLARE_COMPONENT(TweenFadeAnimator, TweenFadeBase)
   FIELD(positionTween, Ref<TweenerPosition>);
   FIELD(startPosition, Vec3);
   FIELD(endPosition, Vec3);
@@ -90,7 +90,7 @@ protected:
 };
 
 class TweenFadeScale : public TweenFadeBase {
-  COMPONENT(TweenFadeScale, TweenFadeBase)
+  DECLARE_COMPONENT(TweenFadeScale, TweenFadeBase)
   FIELD(scaleTween, Ref<TweenerScale>);
   FIELD(startScale, float) = 0;
   FIELD(endScale, float) = 1;
@@ -105,7 +105,7 @@ ENUMERATION(MoveAxis, int32_t, X = 0, Y = 1)
 
 // Floats there and back without end.
 class TweenHoverer : public Engine::Component {
-  COMPONENT(TweenHoverer, Component)
+  DECLARE_COMPONENT(TweenHoverer, Component)
 protected:
   FIELD(playOnEnable, bool) = true;
   FIELD(isReverse, bool) = false;
@@ -132,7 +132,7 @@ protected:
 
 // Around its place.
 class TweenHovererLegacy : public TweenHoverer {
-  COMPONENT(TweenHovererLegacy, TweenHoverer)
+  DECLARE_COMPONENT(TweenHovererLegacy, TweenHoverer)
   RECORD_END
 public:
   void OnCreate() override {

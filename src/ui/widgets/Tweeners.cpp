@@ -152,3 +152,13 @@ static Task<> Shake(Ref<Object> target, TweenerShakeAnimationModel model, Cancel
 void ovo::Component::Animation::Tweener::TweenerShakeAnimator::PlayAnimationAsync(Object& target, const TweenerShakeAnimationModel& model, CancelToken token) {
   Forget(Shake(&target, model, std::move(token)));
 }
+
+DEFINE_COMPONENT(TweenerPosition)
+DEFINE_COMPONENT(TweenerRotation)
+DEFINE_COMPONENT(TweenerScale)
+DEFINE_COMPONENT(TweenerScaleVector3)
+DEFINE_COMPONENT(TweenerScaleY)
+DEFINE_COMPONENT(TweenerSize)
+DEFINE_COMPONENT(TweenerAlpha)
+DEFINE_COMPONENT(TweenerAlphaWithEase)
+DEFINE_COMPONENT(TweenerColor)

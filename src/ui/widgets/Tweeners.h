@@ -87,7 +87,7 @@ protected:
 };
 
 class TweenerPosition : public TweenerOf<Vec3> {
-  COMPONENT(TweenerPosition, TweenerBase)
+  DECLARE_COMPONENT(TweenerPosition, TweenerBase)
 public:
   FIELD(isAnchoredPosition, bool) = true;                     // from its anchors; otherwise from the parent's pivot
   FIELD(StartValue, Vec3);
@@ -104,7 +104,7 @@ protected:
 };
 
 class TweenerRotation : public TweenerOf<Vec3> {
-  COMPONENT(TweenerRotation, TweenerBase)
+  DECLARE_COMPONENT(TweenerRotation, TweenerBase)
   FIELD(startValue, Vec3);
   FIELD(endValue, Vec3);
   FIELD(rotateMode, RotateMode) = RotateMode::FastBeyond360;
@@ -118,7 +118,7 @@ protected:
 };
 
 class TweenerScale : public TweenerOf<float> {
-  COMPONENT(TweenerScale, TweenerBase)
+  DECLARE_COMPONENT(TweenerScale, TweenerBase)
   FIELD(startValue, float) = 1;
   FIELD(endValue, float) = 1;
   RECORD_END
@@ -135,7 +135,7 @@ protected:
 };
 
 class TweenerScaleVector3 : public TweenerOf<Vec3> {
-  COMPONENT(TweenerScaleVector3, TweenerBase)
+  DECLARE_COMPONENT(TweenerScaleVector3, TweenerBase)
   FIELD(startValue, Vec3) = {1, 1, 1};
   FIELD(endValue, Vec3) = {1, 1, 1};
   RECORD_END
@@ -152,7 +152,7 @@ protected:
 };
 
 class TweenerScaleY : public TweenerOf<float> {
-  COMPONENT(TweenerScaleY, TweenerBase)
+  DECLARE_COMPONENT(TweenerScaleY, TweenerBase)
   FIELD(startValue, float) = 1;
   FIELD(endValue, float) = 1;
   RECORD_END
@@ -171,7 +171,7 @@ protected:
 };
 
 class TweenerSize : public TweenerOf<Vec2> {
-  COMPONENT(TweenerSize, TweenerBase)
+  DECLARE_COMPONENT(TweenerSize, TweenerBase)
   FIELD(startValue, Vec2);
   FIELD(endValue, Vec2);
   RECORD_END
@@ -219,7 +219,7 @@ private:
 
 // Opacity: of the canvas group, else of the graphic, else of renderers and outlines.
 class TweenerAlpha : public TweenerColorBase {
-  COMPONENT(TweenerAlpha, TweenerColorBase)
+  DECLARE_COMPONENT(TweenerAlpha, TweenerColorBase)
   FIELD(startValue, float) = 0;
   FIELD(endValue, float) = 0;
   RECORD_END
@@ -239,14 +239,14 @@ private:
 
 // The two others run evenly whatever their ease says.
 class TweenerAlphaWithEase : public TweenerAlpha {
-  COMPONENT(TweenerAlphaWithEase, TweenerAlpha)
+  DECLARE_COMPONENT(TweenerAlphaWithEase, TweenerAlpha)
   RECORD_END
 protected:
   void tweenerSetting() override { SetEaseOf(sequence); TweenerAlpha::tweenerSetting(); }
 };
 
 class TweenerColor : public TweenerColorBase {
-  COMPONENT(TweenerColor, TweenerColorBase)
+  DECLARE_COMPONENT(TweenerColor, TweenerColorBase)
   FIELD(startValue, Color);
   FIELD(endValue, Color);
   RECORD_END

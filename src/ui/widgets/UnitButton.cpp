@@ -11,3 +11,6 @@ void CanvasButton::SetType(MessageID buttonType) {
   if (std::ranges::find(cancelSETypes, buttonType) != cancelSETypes.end()) tapSe = SE::ButtonCancel;
   if (auto mark = GetBelow<RawImage>()) mark->SetEnabled(buttonType == MessageID::ButtonLabelZenithCoinBuy);
 }
+
+DEFINE_COMPONENT(UnitButton)
+DEFINE_COMPONENT(CanvasButton)

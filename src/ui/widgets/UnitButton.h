@@ -4,7 +4,7 @@
 #include "foundation/text/MessageID.h"
 
 class UnitButton : public Component {
-  COMPONENT(UnitButton, Component)
+  DECLARE_COMPONENT(UnitButton, Component)
 protected:
   FIELD(tapSe, SE) = SE::ButtonTap;
   RECORD_END
@@ -26,7 +26,7 @@ protected:
 };
 
 class CanvasButton : public UnitButton {
-  COMPONENT(CanvasButton, UnitButton)
+  DECLARE_COMPONENT(CanvasButton, UnitButton)
   FIELD(cancelSETypes, std::vector<MessageID>) = {MessageID::ButtonLabelNo, MessageID::ButtonLabelBack, MessageID::ButtonLabelCancel};
   FIELD(label, Ref<Text>);
   RECORD_END

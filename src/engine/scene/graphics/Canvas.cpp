@@ -375,3 +375,6 @@ void Drawing::Show(Window& window) {
 Picture Drawing::Capture(int width, int height) { return Renderer::Get().Capture(Build(), width, height); }
 
 }
+
+DEFINE_COMPONENT(Engine::Camera)
+DEFINE_COMPONENT(Engine::Canvas)

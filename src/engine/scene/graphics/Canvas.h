@@ -12,7 +12,7 @@ class Window;
 ENUMERATION(CameraClear, int32_t, None, Color)
 
 class Camera : public Component {
-  COMPONENT(Camera, Component)
+  DECLARE_COMPONENT(Camera, Component)
 public:
   FIELD(order, int) = 0;                   // place in the stack: higher ones draw later
   FIELD(orthographic, bool) = true;
@@ -36,7 +36,7 @@ public:
 };
 
 class Canvas : public CanvasPart, public IHitLayer {
-  COMPONENT(Canvas, CanvasPart)
+  DECLARE_COMPONENT(Canvas, CanvasPart)
   FIELD(sortingOrder, int) = 0;
   FIELD(overrideSorting, bool) = false;    // inside another canvas: its own order instead of its place there
   FIELD(camera, OptionalRef<Camera>);      // none: that of the canvas around it, or the main camera

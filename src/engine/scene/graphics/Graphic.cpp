@@ -37,3 +37,9 @@ Rect RectMask::Visible() const {
 }
 
 }
+
+DEFINE_COMPONENT(Engine::Shadow)
+DEFINE_COMPONENT(Engine::Outline)
+DEFINE_COMPONENT(Engine::CanvasGroup)
+DEFINE_COMPONENT(Engine::RectMask)
+DEFINE_COMPONENT(Engine::Mask)

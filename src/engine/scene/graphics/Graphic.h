@@ -87,7 +87,7 @@ public:
 
 // The graphic once more below itself, in another colour.
 class Shadow : public CanvasPart {
-  COMPONENT(Shadow, CanvasPart)
+  DECLARE_COMPONENT(Shadow, CanvasPart)
   FIELD(color, Color) = {0, 0, 0, 0.5f};
   FIELD(distance, Vec2) = {1, -1};
   RECORD_END
@@ -101,13 +101,13 @@ public:
 
 // The same on all sides.
 class Outline : public Shadow {
-  COMPONENT(Outline, Shadow)
+  DECLARE_COMPONENT(Outline, Shadow)
   RECORD_END
 };
 
 // Opacity and touchability of everything below.
 class CanvasGroup : public CanvasPart, public IInteractionGroup, public IHitFilter {
-  COMPONENT(CanvasGroup, CanvasPart)
+  DECLARE_COMPONENT(CanvasGroup, CanvasPart)
   FIELD(alpha, float) = 1;
   FIELD(interactable, bool) = true;
 public:
@@ -134,7 +134,7 @@ public:
 
 // Shows its children only inside its rectangle.
 class RectMask : public CanvasPart, public IHitFilter {
-  COMPONENT(RectMask, CanvasPart)
+  DECLARE_COMPONENT(RectMask, CanvasPart)
   FIELD(padding, Edges);                   // makes the visible part smaller
   RECORD_END
 public:
@@ -146,7 +146,7 @@ public:
 
 // Shows its children only where the graphic on its own object covers.
 class Mask : public CanvasPart, public IHitFilter {
-  COMPONENT(Mask, CanvasPart)
+  DECLARE_COMPONENT(Mask, CanvasPart)
   FIELD(showGraphic, bool) = true;
   RECORD_END
 public:

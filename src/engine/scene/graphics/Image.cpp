@@ -118,3 +118,7 @@ Rect Panel::DrawnBounds() const {
 }
 
 }
+
+DEFINE_COMPONENT(Engine::Image)
+DEFINE_COMPONENT(Engine::RawImage)
+DEFINE_COMPONENT(Engine::Panel)

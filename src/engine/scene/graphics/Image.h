@@ -9,7 +9,7 @@ ENUMERATION(FillMethod, int32_t, Horizontal, Vertical, Radial)
 
 // A sprite, or a plain surface without one.
 class Image : public Graphic, public ILayoutElement {
-  COMPONENT(Image, Graphic)
+  DECLARE_COMPONENT(Image, Graphic)
   FIELD(sprite, SpriteRef);
   FIELD(type, ImageType) = ImageType::Simple;
   FIELD(fillAmount, float) = 1;            // of a filled image
@@ -40,7 +40,7 @@ private:
 
 // A texture as it is.
 class RawImage : public Graphic {
-  COMPONENT(RawImage, Graphic)
+  DECLARE_COMPONENT(RawImage, Graphic)
   FIELD(texture, TextureRef);
   FIELD(region, Rect) = {0, 0, 1, 1};      // texture coordinates
   FIELD(radius, Corners);
@@ -56,7 +56,7 @@ public:
 
 // A rounded surface: gradient, border, shadow, thickness, light along the edge, pattern. Call Changed() after writing.
 class Panel : public Graphic {
-  COMPONENT(Panel, Graphic)
+  DECLARE_COMPONENT(Panel, Graphic)
 public:
   FIELD(radius, Corners);
   FIELD(endColor, std::optional<Color>);   // none: all in one colour

@@ -87,3 +87,7 @@ void TrailRenderer::Draw(DrawList& list) {
 }
 
 }
+
+DEFINE_COMPONENT(Engine::SpriteRenderer)
+DEFINE_COMPONENT(Engine::MeshRenderer)
+DEFINE_COMPONENT(Engine::TrailRenderer)

@@ -5,7 +5,7 @@
 namespace Engine {
 
 class SpriteRenderer : public Drawable {
-  COMPONENT(SpriteRenderer, Drawable)
+  DECLARE_COMPONENT(SpriteRenderer, Drawable)
 public:
   FIELD(sprite, SpriteRef);
   FIELD(color, Color);
@@ -19,7 +19,7 @@ public:
 
 // Quads that code writes, in the units of the object: ribbons, skeletons, effects.
 class MeshRenderer : public Drawable {
-  COMPONENT(MeshRenderer, Drawable)
+  DECLARE_COMPONENT(MeshRenderer, Drawable)
 public:
   FIELD(texture, TextureRef);
   FIELD(material, MaterialRef);
@@ -35,7 +35,7 @@ public:
 
 // A band that follows the object and fades behind it.
 class TrailRenderer : public Drawable {
-  COMPONENT(TrailRenderer, Drawable)
+  DECLARE_COMPONENT(TrailRenderer, Drawable)
 public:
   FIELD(seconds, float) = 0.4f;            // how long it stays
   FIELD(width, float) = 20;

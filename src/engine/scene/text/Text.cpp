@@ -121,3 +121,6 @@ Rect Text::DrawnBounds() const {
 }
 
 }
+
+DEFINE_COMPONENT(Engine::Text)
+DEFINE_COMPONENT(Engine::RichText)

@@ -13,7 +13,7 @@
 namespace Engine {
 
 class Text : public Graphic, public ILayoutElement {
-  COMPONENT(Text, Graphic)
+  DECLARE_COMPONENT(Text, Graphic)
 protected:
   FIELD(text, std::string);
   FIELD(font, FontName);
@@ -88,7 +88,7 @@ private:
 
 // The same, reading tags.
 class RichText : public Text {
-  COMPONENT(RichText, Text)
+  DECLARE_COMPONENT(RichText, Text)
   RECORD_END
 public:
   RichText() { rich = true; }

@@ -244,3 +244,6 @@ void TextCaret::Draw(DrawBuffer& buffer, const Placement& at, float opacity) {
 }
 
 }
+
+DEFINE_COMPONENT(Engine::TextCaret)
+DEFINE_COMPONENT(Engine::TextField)

@@ -19,7 +19,7 @@ class Window;
 
 // Caret, selection and the line under unsettled input; drawn over the label.
 class TextCaret : public Graphic {
-  COMPONENT(TextCaret, Graphic)
+  DECLARE_COMPONENT(TextCaret, Graphic)
   RECORD_END
 public:
   TextCaret() { SetRaycastTarget(false); }
@@ -28,7 +28,7 @@ public:
 };
 
 class TextField : public Selectable, public IPointerClick, public IDragHandler {
-  COMPONENT(TextField, Selectable)
+  DECLARE_COMPONENT(TextField, Selectable)
   FIELD(text, std::string);
 public:
   FIELD(label, Ref<Text>);

@@ -195,3 +195,8 @@ void Slider::Follow(const PointerEvent& event) {
 }
 
 }
+
+DEFINE_COMPONENT(Engine::Button)
+DEFINE_COMPONENT(Engine::Toggle)
+DEFINE_COMPONENT(Engine::ToggleGroup)
+DEFINE_COMPONENT(Engine::Slider)

@@ -65,7 +65,7 @@ private:
 };
 
 class Button : public Selectable, public IPointerClick {
-  COMPONENT(Button, Selectable)
+  DECLARE_COMPONENT(Button, Selectable)
   RECORD_END
 public:
   EventList<> onClick;
@@ -77,7 +77,7 @@ public:
 class ToggleGroup;
 
 class Toggle : public Selectable, public IPointerClick {
-  COMPONENT(Toggle, Selectable)
+  DECLARE_COMPONENT(Toggle, Selectable)
   FIELD(isOn, bool) = false;
 public:
   FIELD(mark, OptionalRef<Object>);         // shown while it is on
@@ -97,7 +97,7 @@ private:
 };
 
 class ToggleGroup : public Component {
-  COMPONENT(ToggleGroup, Component)
+  DECLARE_COMPONENT(ToggleGroup, Component)
 public:
   FIELD(allowAllOff, bool) = false;
   RECORD_END
@@ -113,7 +113,7 @@ private:
 ENUMERATION(SliderDirection, int32_t, LeftToRight, RightToLeft, BottomToTop, TopToBottom)
 
 class Slider : public Selectable, public IDragHandler {
-  COMPONENT(Slider, Selectable)
+  DECLARE_COMPONENT(Slider, Selectable)
   FIELD(value, float) = 0;
   FIELD(minimum, float) = 0;
   FIELD(maximum, float) = 1;

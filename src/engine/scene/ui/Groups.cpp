@@ -162,3 +162,10 @@ void KeepAspect::Apply() {
 }
 
 }
+
+DEFINE_COMPONENT(Engine::LayoutElement)
+DEFINE_COMPONENT(Engine::VerticalLayout)
+DEFINE_COMPONENT(Engine::HorizontalLayout)
+DEFINE_COMPONENT(Engine::GridLayout)
+DEFINE_COMPONENT(Engine::FitSize)
+DEFINE_COMPONENT(Engine::KeepAspect)

@@ -13,7 +13,7 @@ ENUMERATION(LayoutAlignment, int32_t, UpperLeft, UpperCenter, UpperRight, Middle
 
 // Says how large the object wants to be; a value below 0 leaves it to the others.
 class LayoutElement : public Component, public ILayoutElement {
-  COMPONENT(LayoutElement, Component)
+  DECLARE_COMPONENT(LayoutElement, Component)
 public:
   FIELD(minimum, Vec2) = {-1, -1};
   FIELD(preferred, Vec2) = {-1, -1};
@@ -69,12 +69,12 @@ private:
   Vec2 Measure(bool minimum);
 };
 class VerticalLayout : public LineLayout {
-  COMPONENT(VerticalLayout, LineLayout)
+  DECLARE_COMPONENT(VerticalLayout, LineLayout)
   RECORD_END
   bool IsVertical() const override { return true; }
 };
 class HorizontalLayout : public LineLayout {
-  COMPONENT(HorizontalLayout, LineLayout)
+  DECLARE_COMPONENT(HorizontalLayout, LineLayout)
   RECORD_END
   bool IsVertical() const override { return false; }
 };
@@ -83,7 +83,7 @@ ENUMERATION(GridConstraint, int32_t, Flexible, FixedColumns, FixedRows)
 ENUMERATION(GridAxis, int32_t, Horizontal, Vertical)
 
 class GridLayout : public LayoutGroup {
-  COMPONENT(GridLayout, LayoutGroup)
+  DECLARE_COMPONENT(GridLayout, LayoutGroup)
 public:
   FIELD(cellSize, Vec2) = {100, 100};
   FIELD(spacing, Vec2);
@@ -100,7 +100,7 @@ private:
 
 // Gives its own object the size that its contents prefer.
 class FitSize : public Component, public ILayoutGroup {
-  COMPONENT(FitSize, Component)
+  DECLARE_COMPONENT(FitSize, Component)
 public:
   FIELD(width, bool) = false;
   FIELD(height, bool) = true;
@@ -112,7 +112,7 @@ public:
 // Keeps the shape of its object: the height follows the width, or the whole fits into the parent or covers it.
 ENUMERATION(AspectMode, int32_t, HeightFromWidth, WidthFromHeight, FitInParent, CoverParent)
 class KeepAspect : public Component {
-  COMPONENT(KeepAspect, Component)
+  DECLARE_COMPONENT(KeepAspect, Component)
 public:
   FIELD(mode, AspectMode) = AspectMode::HeightFromWidth;
   FIELD(ratio, float) = 1;                   // width over height

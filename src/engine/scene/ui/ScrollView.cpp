@@ -186,3 +186,6 @@ void ScrollView::ShowBars() {
 }
 
 }
+
+DEFINE_COMPONENT(Engine::ScrollBar)
+DEFINE_COMPONENT(Engine::ScrollView)

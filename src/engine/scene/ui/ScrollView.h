@@ -7,7 +7,7 @@ namespace Engine {
 ENUMERATION(ScrollMovement, int32_t, Unrestricted, Elastic, Clamped)
 
 class ScrollBar : public Selectable, public IDragHandler {
-  COMPONENT(ScrollBar, Selectable)
+  DECLARE_COMPONENT(ScrollBar, Selectable)
 public:
   FIELD(handle, Ref<Object>);
   FIELD(vertical, bool) = true;
@@ -25,7 +25,7 @@ private:
 };
 
 class ScrollView : public Component, public IDragHandler, public IPointerDown {
-  COMPONENT(ScrollView, Component)
+  DECLARE_COMPONENT(ScrollView, Component)
 public:
   FIELD(content, Ref<Object>);
   FIELD(viewport, OptionalRef<Object>);      // this object when missing
