@@ -25,8 +25,8 @@ struct CardTables {
     MessageManager::Initialize(MessageManager::DefaultData());
     ClearStores();
 
-    CardRarityMaster::Provide({{.RarityId = 5, .RarityName = "ゴールド", .Grade = 1, .IntimateCoefficient = 0.001f, .SalesPrice = 500},
-                               {.RarityId = 9, .RarityName = "プラチナ", .Grade = 2, .IntimateCoefficient = 0.005f}});
+    CardRarityMaster::Provide({{.RarityId = 5, .RarityName = "ゴールド", .RarityAbbreviation = "G", .Grade = 1, .IntimateCoefficient = 0.001f, .SalesPrice = 500},
+                               {.RarityId = 9, .RarityName = "プラチナ", .RarityAbbreviation = "P", .Grade = 2, .IntimateCoefficient = 0.005f}});
     std::vector<CardTypeMaster> types;
     for (int id = 1; id <= 11; ++id) types.push_back({.CardTypeId = id, .ExtTypeId = id <= 5 ? id + 5 : id, .TypeName = "タイプ" + std::to_string(id),
                                                       .Class = id == 11 ? 6 : (id - 1) % 5 + 1, .IsSuperior = id > 5 && id < 11});

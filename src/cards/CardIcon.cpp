@@ -1,0 +1,96 @@
+#include "CardIcon.h"
+#include "foundation/text/MessageManager.h"
+#include "storage/resources/ResourceManager.h"
+
+using namespace Engine;
+
+// ---- rarity
+
+void RarityMark::SetRarity(Rarity rarity, bool isStarRarity) {
+  Host().SetActive(rarity != Rarity::None);
+  star->SetActive(isStarRarity);
+  auto row = CardRarityMaster::GetByPK(static_cast<int32_t>(rarity));
+  label->SetText(row ? row->RarityAbbreviation : std::string());
+  using namespace CardRarityExtention;
+  auto metal = [&]() -> std::pair<uint32_t, uint32_t> {
+    if (IsBronzeColor(rarity)) return {0xE9A877, 0xB0653A};
+    if (IsSilverColor(rarity)) return {0xC3CFE4, 0x7C8CAE};
+    if (IsGoldColor(rarity)) return {0xFFD65C, 0xE3951C};
+    if (IsBirthdayColor(rarity)) return {0xFF9CCB, 0xF0458F};
+    return {0x8FB9FF, 0xB36BFF};
+  }();
+  plate->SetColor(Color::Hex(metal.first));
+  plate->SetEndColor(Color::Hex(metal.second));
+}
+
+// ---- level
+
+void CardIconLevel::SetData(const Card::UserCard* userCard) {
+  Host().SetActive(userCard);
+  if (!userCard) return;
+  int64_t level = userCard->BasicStatusModel().Level;
+  auto card = userCard->CardMaster();
+  levelText->SetText(MessageManager::GetMessage(MessageID::CardIconLevel, level));
+  bool isAll = userCard->IsBreakLevelMax(), isDefaultMax = card && level >= card->MaxLevel;
+  plate->SetColor(Color::Hex(isAll ? 0xFF3D92 : 0xFFFFFF));
+  levelText->SetColor(Color::Hex(isAll ? 0xFFFFFF : isDefaultMax ? 0xFF3D92 : 0x4A3F5C));
+}
+
+// ---- the icon
+
+void CardIcon::SetGray(bool isGray) {
+  shade->SetActive(isGray);
+  body->SetAlpha(isGray ? 0.45f : 1);
+}
+
+void CardIcon::Clear() {
+  ++request;
+  image->Host().SetActive(false);
+  noCard->SetActive(true);
+  rarity->SetRarity(Rarity::None, false);
+  cardTypeIcon->SetCardMainType(CardType::None);
+  cardTypeFrame->SetCardType(CardType::None);
+  if (cardIconLevel) cardIconLevel->Clear();
+}
+
+Task<> CardIcon::DrawAsync(CardType frameType, Rarity shownRarity, std::string faceFileName, bool isStarRarity, CancelToken token) {
+  if (shownRarity == Rarity::None) co_return;
+  cardTypeFrame->SetCardType(frameType);
+  rarity->SetRarity(shownRarity, isStarRarity);
+  int mine = request;
+  auto face = co_await ResourceManager::Instance().LoadTextureAsync(faceFileName, 1, true, true, token);
+  if (mine != request) co_return;
+  image->SetTexture(face);
+  image->Host().SetActive(true);
+  noCard->SetActive(false);
+}
+
+Task<> CardIcon::SetDataAsync(const CardMaster* card, CancelToken token) {
+  Clear();
+  if (!card) return {};
+  cardTypeIcon->SetCardMainType(card->Type());
+  return DrawAsync(card->Type(), card->Rarity(), card->GetCardFaceFileName(), false, std::move(token));
+}
+
+Task<> CardIcon::SetDataAsync(const CardMaster* card, const ovo::Idol::PotentialModel& potential, std::optional<int64_t> surfaceCardId,
+                              bool shouldViewStarRarity, CancelToken token) {
+  if (!card) return SetDataAsync(card);
+  CardTypeModel type(card->CardId, card->BreakMaxLevel, &potential);
+  bool isStar = shouldViewStarRarity || potential.IsAlreadyStarRarity(card->BreakMaxLevel);
+  return SetDataAsync(CardImageModel(card, static_cast<int32_t>(type.MainTypeModel.Type), surfaceCardId, isStar), type, std::move(token));
+}
+
+Task<> CardIcon::SetDataAsync(const CardImageModel& model, const CardTypeModel& type, CancelToken token) {
+  Clear();
+  cardTypeIcon->SetCardType(type);
+  return DrawAsync(type.MainTypeModel.Type, static_cast<Rarity>(model.RarityId()), model.FaceFileName(), model.IsStarRarity(), std::move(token));
+}
+
+Task<> CardIcon::SetDataAsync(UserCard userCard, bool withLevel, CancelToken token) {
+  Clear();
+  auto card = userCard ? userCard->CardMaster() : nullptr;
+  if (!card) return {};
+  cardTypeIcon->SetCardType(userCard->CardTypeModel());
+  if (withLevel && cardIconLevel) cardIconLevel->SetData(userCard.get());
+  return DrawAsync(card->Type(), card->Rarity(), userCard->CardImageModel().FaceFileName(), userCard->IsStarRarity(), std::move(token));
+}

@@ -1,0 +1,60 @@
+// Cards as players see them.
+#include "tests/support/CardTables.h"
+#include "cards/CardIcon.h"
+#include "engine/Program.h"
+#include "engine/files/Files.h"
+#include "engine/scene/Layout.h"
+#include "storage/LocalPath.h"
+#include <gtest/gtest.h>
+
+struct CardViewsTest : testing::Test, CardTables {
+  CardViewsTest() {
+    // Pictures come with the app: those of the sample world where CARD_PICTURES names its folder.
+    auto pictures = std::getenv("CARD_PICTURES");
+    char name[] = "/tmp/pomoro-cards-XXXXXX";
+    directory = mkdtemp(name);
+    auto ready = OvoSystem::Resource::LocalPath::Initialize(directory, pictures ? std::string(pictures) + "/" : directory + "/", "");
+    while (!ready.IsDone()) Engine::Scheduler::FinishPool();
+  }
+  ~CardViewsTest() override {
+    Engine::Layouts::Forget();
+    OvoSystem::Resource::LocalPath::Reset();
+    Engine::Files::DeleteDirectory(directory);
+  }
+  void Shot(const std::string& name) {
+    if (auto folder = std::getenv("CARD_SHOTS")) program.Shot(std::string(folder) + "/" + name + ".png");
+  }
+  std::string directory;
+  Engine::Program program{{.headless = true, .layouts = {"src"}}};
+};
+
+TEST_F(CardViewsTest, IconsTellWhatACardIs) {
+  auto screen = Engine::Layouts::CreateFromText(R"(<template name="Cards" anchor="stretch"><Canvas/><Theme/><use template="Skin/Backdrop"/>
+    <object name="Rows" anchor="stretch" insets="40,40,40,40"><GridLayout cellSize="112,112" spacing="24,24"/></object></template>)");
+  auto rows = screen->FindBelow("Rows");
+  ovo::PotentialModelService::UpdatePotentialModel({{.cardGroupId = 70, .potentialList = {{2, 20}, {3, 20}, {4, 5}}}});
+  auto owned = Owned(1, 101, 80);
+  owned.sparkleExpList = {500, 0, 500};
+  for (int i = 0; i < 14; ++i) {
+    auto icon = Engine::Layouts::Create<CardIcon>("Card/Icon", rows);
+    if (i == 0) icon->Clear();
+    if (i == 1) icon->SetData(std::make_shared<Card::UserCard>(owned, std::nullopt, true), true);
+    if (i == 2) icon->SetData(std::make_shared<Card::UserCard>(Owned(1, 102, 12), std::nullopt, true), true);
+    if (i > 2) icon->SetData(CardMaster::GetByPK(101 + i % 3));
+    if (i == 6) icon->SetGrayColor();
+  }
+  Engine::App::Play(1);
+  Shot("icons");
+
+  // Filled again while its picture loads, an icon shows the later card.
+  auto icon = rows->GetBelow<CardIcon>();
+  icon->SetData(CardMaster::GetByPK(103));
+  icon->SetData(CardMaster::GetByPK(102));
+  Engine::App::Play(0.5);
+  auto text = [&] { return icon->Host().FindBelow("Rarity")->GetBelow<Engine::Text>()->GetText(); };
+  EXPECT_EQ(text(), "P");
+  icon->SetData(CardMaster::GetByPK(103));
+  icon->Clear();
+  Engine::App::Play(0.5);
+  EXPECT_FALSE(icon->Host().FindBelow("Face")->IsActive());
+}
