@@ -26,7 +26,7 @@ TEST(Messages, NumbersAndPlacesAreThoseThatCallersUse) {
   EXPECT_EQ(static_cast<int>(ButtonLabelItemSell), 932);
   EXPECT_EQ(Engine::ParseEnum<MessageID>("ButtonLabelItemSell"), ButtonLabelItemSell);
   const std::pair<std::string, std::string> texts[] = {
-    {GetMessage(BatchDownloadConfirm, "12.0MB", "1分", "ボイス", 3), "ボイス3件をダウンロードしますか？\nデータ量：12.0MB　目安：1分"},
+    {GetMessage(BatchDownloadConfirm, "12.0", "1分", "ボイス", 3), "ボイス3件をダウンロードしますか？\nデータ量：12.0MB　目安：1分"},
     {GetMessage(LiveStageIntimateMaxReward, 3, "エピソードキー"), "エピソードキーを3個プレゼント！"},
     {GetMessage(ScenarioReleaseConfirmUseItem, "鍵", 2, "春の歌"), "鍵を2個使って\n「春の歌」を開放しますか？"},
     {GetMessage(RecoveryTimeMinute, "カリスマ", 3.f, 1, 2, 3), "カリスマは3分で1回復します\n全回復まで 01:02:03"},
