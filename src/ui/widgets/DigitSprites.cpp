@@ -63,7 +63,7 @@ SpriteRef Draw(const Style& style, char32_t character, std::string name) {
   auto& font = Font::Named("number");
   float size = style.height * fine, edge = size * 0.09f, reach = edge + 2;
   auto cell = font.Find('0'), glyph = font.Find(character);
-  int width = static_cast<int>(std::ceil(cell.advance * size + edge)), height = static_cast<int>(std::ceil(size));
+  int width = static_cast<int>(std::ceil(cell.advance * size + edge * 0.5f)), height = static_cast<int>(std::ceil(size));
   Picture picture(width, height);
   GlyphOutline outline;
   LoadOutline(glyph.id, outline);

@@ -111,14 +111,17 @@ static std::string WithTime(std::string_view message, int64_t seconds) {
   return filled;
 }
 
-void MessageBar::UpdateText(std::string message, int64_t endTime, std::optional<Config> newConfig) {
+void MessageBar::UpdateText(std::string newMessage, int64_t newEndTime, std::optional<Config> newConfig) {
+  message = std::move(newMessage);
+  endTime = newEndTime;
   if (newConfig) config = *newConfig;
   Prepare(*messageText, *tween, *slowTween, Host().Size().x);
   StopRoutines();
   int64_t limit = std::max<int64_t>(0, endTime - Orrery::Common::Utility::GetUnixTime());
   messageText->SetText(WithTime(message, limit));
-  if (!IsActive()) return;
-  if (limit > 0) StartRoutine(GameUtility::UpdateTimer(limit, [this, message](int64_t remaining) { messageText->SetText(WithTime(message, remaining)); }));
+  isWaiting = !IsActive();
+  if (isWaiting) return;
+  if (limit > 0) StartRoutine(GameUtility::UpdateTimer(limit, [this](int64_t remaining) { messageText->SetText(WithTime(message, remaining)); }));
   StartRoutine(RunAsync());
 }
 
@@ -150,6 +153,7 @@ void MessageBarRichText::SetMessage(std::string_view message) {
 
 void MessageBarRichText::StopAnimation() {
   run = {};
+  waiting = {};
   tweener->KillAnimation();
   slowTweener->KillAnimation();
 }
@@ -157,7 +161,8 @@ void MessageBarRichText::StopAnimation() {
 void MessageBarRichText::SetTextPositionX(float localX) { TransformExtension::SetLocalPositionX(*textRectTransform, localX); }
 
 void MessageBarRichText::PlayAnimation(bool exceedsWidthIf) {
-  if (!IsActive() || (exceedsWidthIf && !Exceeds())) return;
+  waiting = IsActive() ? std::optional<bool>() : exceedsWidthIf;
+  if (waiting || (exceedsWidthIf && !Exceeds())) return;
   Prepare(*messageText, *tweener, *slowTweener, Host().Size().x);
   run = RunAsync();
 }

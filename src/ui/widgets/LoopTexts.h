@@ -75,10 +75,14 @@ public:
   void UpdateText(MessageID messageId, int64_t endTime = 0, std::optional<Config> config = {});
   const std::string& CurrentText() const { return messageText->GetText(); }
   void OnCreate() override;
+  void OnEnable() override { if (std::exchange(isWaiting, false)) UpdateText(message, endTime); }
 
 private:
   Task<> RunAsync();
   Config config;
+  std::string message;
+  int64_t endTime = 0;
+  bool isWaiting = false;                    // given a message while it was hidden
 };
 
 namespace ovo {
@@ -105,7 +109,7 @@ class MessageBarRichText : public Engine::Component {
 public:
   void SetMessage(std::string_view message);
   void SetConfig(const MessageBarConfig& value) { config = value; }
-  // Where the text must not fit for it, whether it does; nothing happens in a hidden bar.
+  // Only where the text is too long for the bar, if so asked. A hidden bar begins when it is shown.
   void PlayAnimation(bool exceedsWidthIf = false);
   void StopAnimation();
   void SetTextPositionX(float localX);
@@ -113,10 +117,12 @@ public:
   const std::string& CurrentMessage() const { return messageText->GetText(); }
   Stream<> OnFinish() { return StreamOf(slowTweener->OnFinish); }
   void OnCreate() override;
+  void OnEnable() override { if (auto waits = std::exchange(waiting, {})) PlayAnimation(*waits); }
 
 private:
   Task<> RunAsync();
   Task<> run;
+  std::optional<bool> waiting;
 };
 
 ENUMERATION(StreamingType, int32_t, Loop = 0, Message = 1)

@@ -1,0 +1,88 @@
+#include "Widgets.h"
+#include "foundation/Utility.h"
+#include "ui/skin/Icon.h"
+#include "ui/skin/Toast.h"
+#include "ui/widgets/Ticker.h"
+#include "ui/widgets/TweenExtension.h"
+
+// ---- the column
+
+void SampleWidgets::OnStart() {
+  std::vector<TabListMenuDataRef> items;
+  for (size_t i = 0; i < pages.size(); ++i) items.push_back(std::make_shared<TabListMenuData>());
+  menu->Initialize(task, {items}, *this, 0);
+  for (size_t i = 0; i < pages.size(); ++i) {
+    auto& node = menu->Nodes[i]->Host();
+    node.GetBelow<Icon>(true)->SetName(icons[i]);
+    node.FindBelow("Label")->Get<Text>()->SetText(labels[i]);
+    menu->Nodes[i]->UpdateNotify(i == 3);
+  }
+  task.Start();
+}
+
+void SampleWidgets::Activate(TabListMenuNode& node) {
+  menu->OnPickup(node);
+  for (int i = 0; i < static_cast<int>(pages.size()); ++i) pages[static_cast<size_t>(i)]->SetActive(i == node.Index);
+}
+
+// ---- pages
+
+void SampleTexts::OnEnable() { showing = ShowAsync(); }
+
+Task<> SampleTexts::ShowAsync() {
+  co_await NextFrame();                      // the texts below are shown just now
+  title->SetText(std::string("きらきらデイズ ～あしたの空へ届くまで歌いつづけるよ～"));
+  bar->UpdateText("イベント「はるかぜフェスタ」は残り{0}時間{1}分{2}秒！　みんなで盛りあがろう", Orrery::Common::Utility::GetUnixTime() + 7384, MessageBar::Config{});
+  paragraph->SetText("「ねえ、今日のレッスン、すごく楽しかったね！」そう言って笑う彼女は、まるでスポットライトの中にいるみたいだった。NEXT LIVE は12月24日（木）、星見ホールで。");
+  constexpr ImageString::Type types[]{ImageString::Type::LiveStageScore48, ImageString::Type::LiveResultRankingScore, ImageString::Type::LiveStageScoreBlue, ImageString::Type::MyPageLevel};
+  for (size_t i = 0; i < digits.size(); ++i) {
+    digits[i]->Initialize(types[i % std::size(types)]);
+    digits[i]->StartNumberAnimation(45, 0, i == 3 ? 128 : 1234567 / static_cast<int>(i + 1));
+  }
+  timer->StartTimer(Orrery::Common::Utility::GetUnixTime() + 754);
+}
+
+void SampleMotions::OnStart() {
+  EventCallbackExtension::AddListenerWithTapSE(again->onClick, [this] {
+    for (auto tween : cards->GetAllBelow<FrameTween>(true)) tween->Initialize();
+    cards->Show();
+    filling = FillAsync();
+  });
+  EventCallbackExtension::AddListenerWithCancelSE(back->onClick, [this] { cards->Hide(); });
+  cards->Show();
+  filling = FillAsync();
+}
+
+Task<> SampleMotions::FillAsync() {
+  static const ILevelMaster rows[]{{8, 100, 100}, {9, 120, 220}, {10, 140, 360}};
+  level->SetText("7");
+  auto row = [](int number) { return number >= 8 && number <= 10 ? &rows[number - 8] : nullptr; };
+  co_await ovo::Component::Animation::AnimationUtility::PlayLevelGaugeAnimation(250, 7, 30, row,
+    [this](auto& progress) { gauge->Set(progress.Rate * gauge->Maximum()); }, [this](int number) { level->SetText(std::to_string(number)); }, 0.8f);
+}
+
+static Task<> ShowBanner(int number) {
+  auto banner = co_await ClearMessage::CreateInstanceAsync(static_cast<ClearMessageType>(number));
+  co_await banner->ShowAsync(2, true);
+}
+
+void SampleNews::OnStart() {
+  EventCallbackExtension::AddListenerWithTapSE(ticker->onClick, [] {
+    Ticker::ShowMessage("新しい衣装「ほしぞらドレス」がショップに並びました！");
+    Ticker::ShowMessage("明日の午前5時からメンテナンスを行います。");
+  });
+  EventCallbackExtension::AddListenerWithTapSE(banner->onClick, [this] { Forget(ShowBanner(shown++ % 9)); });
+  EventCallbackExtension::AddListenerWithTapSE(menuButton->onClick, [this] { slideMenu->Show(); });
+  EventCallbackExtension::AddListenerWithTapSE(warn->onClick, [this] { alert->Show(std::string("いまはこのボタンを押せません"), warn->Host()); });
+  cover->Initialize([] { return false; }, [this] { Forget(cover->PlayUnlockedAnimation(true)); });
+}
+
+Task<> SamplePages::loadAsync() {
+  constexpr struct { const char *icon, *title, *text; } contents[]{{"microphone", "うたう", "好きな曲でライブをはじめよう"}, {"dress", "きがえる", "衣装は一着ごとに思い出がある"},
+    {"book", "よむ", "みんなの物語は今日もつづく"}, {"gift", "おくる", "ありがとうを形にして"}};
+  auto& content = contents[currentIndex];
+  co_await Delay(0.1);
+  icon->Get<Icon>()->SetName(content.icon);
+  title->SetText(content.title);
+  text->SetText(content.text);
+}
