@@ -40,6 +40,7 @@ struct Services {
   std::function<bool()> inTutorial = [] { return false; };
 
   // Analytics
+  std::function<void(const std::string& userId)> setAnalyticsUser = [](auto&) {};
   std::function<void(std::string_view name)> logScreenView = [](auto) {};
   std::function<void(std::string_view event, const Json& values)> sendEvent = [](auto, auto&) {};
   std::function<void(std::string_view event, Vec3 position, float time, const Json& options)> sendHeatmap = [](auto, auto, auto, auto&) {};
@@ -56,6 +57,8 @@ struct Services {
   // Where jump commands lead
   std::function<std::string()> serverUrl = [] { return std::string(); };                           // whose pages may send them
   std::function<void(const std::string& url)> openBrowser = [](auto&) {};
+  std::function<void(const std::string& page)> openWebView = [](auto&) {};
+  std::function<void(const std::string& message, const std::string& iconFileName)> showTicker = [](auto&, auto&) {};
   std::function<void(const std::string& fileName, std::function<void()> onFinish)> playScript = [](auto&, auto) {};
   std::function<void(Scene scene, const SceneParameter& parameter)> reportServerMove = [](auto, auto&) {};
   std::function<void(MessageID message)> showMessage = [](auto) {};                                // with an OK button

@@ -1,0 +1,63 @@
+#include "ApiClient.h"
+#include "foundation/BuildSettings.h"
+#include "foundation/Services.h"
+#include "foundation/Utility.h"
+#include "messages/Account.h"
+#include "storage/Revision.h"
+
+namespace Orrery::Network {
+
+ApiClient::ApiClient() : baseUrl(BuildSettings::Get().serverUrl), signingKey(BuildSettings::Get().signingKey) {}
+
+void ApiClient::SetUserId(int64_t id) {
+  userId = id;
+  Services::Get().setAnalyticsUser(std::to_string(id));
+}
+
+void ApiClient::SetUUID(std::string_view uuid) { signingKey = BuildSettings::Get().signingKey + "&" + std::string(uuid); }
+
+void ApiClient::RemoveUUID() {
+  signingKey = BuildSettings::Get().signingKey;
+  userId = -1;
+}
+
+CommonParameters ApiClient::Common() const {
+  auto& revision = OvoSystem::Resource::Revision::Instance();
+  auto common = describeDevice();
+  common.version = Common::Utility::GetVersionString();
+  common.os = Common::Utility::GetOsName();
+  common.rev = revision.Resource();
+  common.masterRev = revision.Master();
+  common.ts = Common::Utility::GetUnixTime();
+  common.userId = userId;
+  return common;
+}
+
+DefaultParam ApiClient::Sign(std::string_view apiName, DefaultParam set) const {
+  AddCommonParameters(set, apiName, Common(), signingKey);
+  return set;
+}
+
+std::string ApiClient::MakeUrl(std::string_view apiName, DefaultParam set) {
+  return baseUrl + std::string(apiName) + "?" + Sign(apiName, std::move(set)).Param();
+}
+
+Task<std::optional<NetworkModel::ResInspection>> ApiClient::CheckInspectionAsync() {
+  struct Kept {
+    ApiClient& client;
+    int64_t userId = client.userId;
+    std::string signingKey = client.signingKey;
+    ~Kept() { client.userId = userId; client.signingKey = signingKey; }
+  };
+  std::optional<Kept> kept(std::in_place, *this);
+  RemoveUUID();
+  auto request = MakeRequest<NetworkModel::ResInspection>();
+  kept.reset();                                  // the request has what it needs; nobody else signs as nobody
+  request->OnError.Remove(RequestBase::DefaultError);
+  auto [isError, reply] = co_await request->ConnectAsync();
+  if (isError || !reply) co_return std::nullopt;
+  baseUrl = reply->url;
+  co_return std::move(reply);
+}
+
+}

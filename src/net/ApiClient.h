@@ -1,0 +1,44 @@
+#pragma once
+// Knows the server's address, who the player is, and how to sign.
+#include "MultiPlayRequest.h"
+#include "Request.h"
+
+namespace NetworkModel { struct ResInspection; }
+
+namespace Orrery::Network {
+
+class ApiClient {
+public:
+  static ApiClient& Instance() { static ApiClient instance; return instance; }
+
+  int64_t UserId() const { return userId; }      // -1 while no account is known
+  void SetUserId(int64_t id);                    // tells analytics too
+  void SetUUID(std::string_view uuid);           // of the account: signs from now on
+  void RemoveUUID();
+  const std::string& BaseUrl() const { return baseUrl; }
+  void SetBaseUrl(std::string url) { baseUrl = std::move(url); }
+
+  template<class T> std::shared_ptr<Request<T>> MakeRequest(DefaultParam set = {}) {
+    return std::make_shared<Request<T>>(baseUrl + std::string(T::ApiName), Sign(T::ApiName, std::move(set)), signingKey);
+  }
+  template<IMultiPlayResponse T> std::shared_ptr<MultiPlayRequest<T>> MakeMultiPlayRequest(int maxRetryCount, DefaultParam set = {}) {
+    return std::make_shared<MultiPlayRequest<T>>(baseUrl + std::string(T::ApiName), std::move(set), signingKey, Common(), maxRetryCount);
+  }
+  // The address of one of the server's web pages.
+  std::string MakeUrl(std::string_view apiName, DefaultParam set = {});
+
+  // Name, model and system of the device; the rest is filled in here.
+  static inline std::function<CommonParameters()> describeDevice = [] { return CommonParameters{}; };
+
+  // Whether the game may start, and where its server is: asked as nobody, whoever is logged in. Sets the address.
+  Task<std::optional<NetworkModel::ResInspection>> CheckInspectionAsync();
+
+private:
+  ApiClient();
+  DefaultParam Sign(std::string_view apiName, DefaultParam set) const;
+  CommonParameters Common() const;
+  std::string baseUrl, signingKey;
+  int64_t userId = -1;
+};
+
+}

@@ -1,0 +1,186 @@
+#include "Request.h"
+#include "TutorialManager.h"
+#include "foundation/GameUtility.h"
+#include "foundation/SceneManager.h"
+#include "foundation/ServerCallbackAnalyzer.h"
+#include "foundation/Services.h"
+#include "foundation/text/MessageManager.h"
+#include "storage/Revision.h"
+#include "ui/popups/DevuPopupCreator.h"
+
+namespace Orrery::Network {
+
+using ovo::Component::DevuPopup::DevuButtonDesignType;
+
+namespace {
+
+constexpr float timeout = 30;
+
+// What the player reads, then where it leads.
+struct Notice {
+  std::string text, title;
+  std::optional<MessageID> button;              // the common OK when there is none
+  DevuTextConfigModel look;
+  std::function<void()> then;
+};
+
+Task<> ShowAsync(Notice notice) {
+  auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
+  if (!notice.title.empty()) popup->UpdateTitle(notice.title);
+  popup->AddScrollText(notice.text, notice.look);
+  if (notice.button) popup->AddDevuButton(*notice.button, {}, SE::ButtonTap, DevuButtonDesignType::DefaultWhite);
+  else popup->AddCommonButton(CommonButtonType::OkOnly);
+  co_await popup->ShowAndWaitHidePopupAsync(true);
+  if (notice.then) notice.then();
+}
+
+// The text of the update notice is long: small, framed, aligned to the left.
+DevuTextConfigModel VersionUpTextConfig() {
+  DevuTextConfigModel look;
+  look.FontSize = 20;
+  look.AlignmentOptions = TextAlignment::MiddleLeft;
+  look.HasFrame = true;
+  look.HeightMargin = 15;
+  return look;
+}
+
+Task<> ShowErrorAsync(Error error, bool toTitle) {
+  co_await ShowAsync({.text = error.errorMessage});
+  if (!error.toScene.empty()) ServerCallbackAnalyzer::LoadScene(error.toScene, true);
+  else if (!error.toWebView.empty()) Services::Get().openWebView(error.toWebView);
+  else if (!error.toUrl.empty()) Services::Get().openBrowser(error.toUrl);
+  else if (toTitle) SceneManager::Instance().LoadTitleScene();
+}
+
+Task<> JumpAsync(Error error) {
+  ConnectingManager::Instance().ForceDeactivate();
+  co_await DevuPopupCreator::OkPopupAsync(error.errorMessage);
+  SceneManager::Instance().AbortLoadScene();
+  ServerCallbackAnalyzer::LoadScene(error.toScene, true);
+}
+
+}
+
+RequestBase::RequestBase(std::string url, DefaultParam param, std::string signatureKey)
+  : param(std::move(param)), signatureKey(std::move(signatureKey)), url(std::move(url)) {
+  OnError.Add([](const Error&) { ConnectingManager::Instance().ForceDeactivate(); });
+  OnError.Add([this](const Error& error) { Forget(ShowErrorAsync(error, DoRetry)); }, DefaultError);
+}
+
+void RequestBase::onConnectError() { OnError.Invoke(Error(-1, MessageManager::GetMessage(MessageID::ConnectionErrorCommonMessage))); }
+
+void RequestBase::Fail() {
+  OnFailure.Invoke();
+  SceneManager::Instance().SetIsLoadingFalse();
+  throw CompleteException{};
+}
+
+Task<bool> RequestBase::RetryAsync() {
+  if (!DoRetry) co_return false;
+  ConnectingManager::Instance().ForceDeactivate();
+  co_await DevuPopupCreator::OkPopupAsync(MessageID::ConnectionRetry);
+  co_return true;
+}
+
+Task<> RequestBase::SendAsync(bool isShowConnectingIcon, bool isInputBlock) {
+  ResponseEnvelope* envelope = nullptr;
+  while (!envelope) {
+    Prepare();
+    std::optional<Connecting> connecting;
+    std::optional<InputBlock> block;
+    if (isShowConnectingIcon) connecting.emplace();
+    if (isInputBlock) block.emplace();
+    HttpRequest http{.url = url, .form = std::vector<HttpField>{}, .file = file, .timeout = timeout};
+    for (auto& [name, value] : param.FormFields()) http.form->push_back({name, value});
+    auto reply = co_await Http::Send(std::move(http));
+    if (reply.IsOk()) {
+      try {
+        envelope = Parse(std::move(reply.body));
+      } catch (const JsonError& error) {
+        LogWarning("a reply could not be read: {}", error.what());
+      }
+    }
+    if (envelope) {
+      connecting.reset();
+      co_await CheckAsync(*envelope);
+      break;                                    // the block goes when all is done
+    }
+    InputBlocker::Instance().ForceRelease();
+    connecting.reset();
+    if (!co_await RetryAsync()) {
+      onConnectError();
+      Fail();
+    }
+  }
+}
+
+Task<> RequestBase::CheckAsync(ResponseEnvelope& envelope) {
+  auto& services = Services::Get();
+  if (envelope.tutorial) TutorialManager::Instance().UpdateState(*envelope.tutorial);
+  for (auto& line : envelope.tickerInfoList) services.showTicker(line.message, line.iconFileName);
+  if (!envelope.forcePopupList.empty()) keepForcedPopups(envelope.forcePopupList);
+  if (!TutorialManager::Instance().InTutorial()) co_await CheckRevisionAsync(envelope);
+
+  auto& blocker = InputBlocker::Instance();
+  if (envelope.error) {
+    blocker.ForceRelease();
+    HandleGeneralError(*envelope.error);
+    Fail();
+  }
+  if (auto error = ModelError()) {
+    blocker.ForceRelease();
+    if (error->toScene.empty()) OnError.Invoke(*error);
+    else Forget(JumpAsync(*error));
+    Fail();
+  }
+  if (!IsValid(signatureKey)) {
+    blocker.ForceRelease();
+    ConnectingManager::Instance().ForceDeactivate();
+    Forget(DevuPopupCreator::OkPopupAsync(MessageID::JsonSignatureError));
+    Fail();
+  }
+}
+
+// The server has newer files than this device: fetch them, from the title on.
+Task<> RequestBase::CheckRevisionAsync(const ResponseEnvelope& envelope) {
+  auto& revision = OvoSystem::Resource::Revision::Instance();
+  bool isNewer = (envelope.rev && *envelope.rev > revision.Resource()) || (envelope.masterRev && *envelope.masterRev > revision.Master());
+  if (!isNewer) co_return;
+  auto& scenes = SceneManager::Instance();
+  if (scenes.LoadingScene() == Scene::Title) {
+    OnGotoDownload.Invoke();
+    OnFailure.Invoke();
+    scenes.SetIsLoadingFalse();
+    scenes.LoadScene(Scene::Download);
+  } else {
+    InputBlocker::Instance().ForceRelease();
+    ConnectingManager::Instance().ForceDeactivate();
+    co_await DevuPopupCreator::OkPopupAsync(MessageID::RevisionErrorTitleBack);
+    OnFailure.Invoke();
+    scenes.SetIsLoadingFalse();
+    scenes.LoadTitleScene();
+  }
+  throw CompleteException{};
+}
+
+void RequestBase::HandleGeneralError(const Error& error) {
+  ConnectingManager::Instance().ForceDeactivate();
+  switch (static_cast<ErrorCode>(error.errorCode)) {
+    case ErrorCode::VersionUp:
+      return Forget(ShowAsync({.text = error.errorMessage, .title = MessageManager::GetMessage(MessageID::ForceUpdateTitle), .look = VersionUpTextConfig(),
+                               .then = [url = error.toUrl] { Services::Get().openBrowser(url); }}));
+    case ErrorCode::Maintenance:
+      return Forget(ShowAsync({.text = error.errorMessage, .button = MessageID::ButtonLabelMaintenance,
+                               .then = [page = error.toWebView] { Services::Get().openWebView(page); }}));
+    case ErrorCode::InvalidAccount:
+      return Forget(ShowAsync({.text = error.errorMessage, .then = [] {
+        GameUtility::PrepareForNewGame();
+        SceneManager::Instance().LoadScene(Scene::Title, {}, false, true);
+      }}));
+    case ErrorCode::ForceReLogin:
+      return Forget(ShowAsync({.text = error.errorMessage, .then = [] { SceneManager::Instance().LoadTitleScene(); }}));
+  }
+  OnError.Invoke(error);
+}
+
+}

@@ -1,0 +1,108 @@
+#pragma once
+// One call of the game server.
+//
+//   auto request = ApiClient::Instance().MakeRequest<ResHome>({StringParam("id", 3)});
+//   request->DoRetry = true;
+//   auto [isError, home] = co_await request->ConnectAsync();
+//   if (isError) co_return;                     // the player has been told
+//
+// A request that has been sent finishes, with its dialogs, also when whoever sent it is gone. A reply that is empty,
+// broken off or unreadable counts as a failed connection.
+#include "Params.h"
+#include "engine/net/Http.h"
+#include "engine/scene/ui/EventList.h"
+#include "foundation/Basics.h"
+#include "messages/ResponseTop.h"
+
+namespace Orrery::Network {
+
+// What the server wants the home screen to show next; the home screen's folder keeps it.
+inline std::function<void(const std::vector<NetworkModel::ForcePopupInfoNetworkModel>&)> keepForcedPopups = [](auto&) {};
+
+class RequestBase : public std::enable_shared_from_this<RequestBase> {
+public:
+  virtual ~RequestBase() = default;
+  RequestBase(const RequestBase&) = delete;
+
+  bool DoRetry = false;                          // a failed connection asks the player and tries again, without limit
+  // Errors that somebody must tell the player. To do that differently: OnError.Remove(DefaultError), then add your own.
+  EventList<const Error&> OnError;
+  static constexpr int defaultErrorKey = 0;
+  static constexpr const void* DefaultError = &defaultErrorKey;
+  EventList<> OnGotoDownload;                    // the player is taken to the download scene
+  EventList<> OnFailure;                         // on every way in which the call fails, before the player is led anywhere
+
+  void SetBinaryFile(std::string fieldName, std::string fileName, Bytes contents) { file = HttpFile{std::move(fieldName), std::move(fileName), std::move(contents)}; }
+
+protected:
+  RequestBase(std::string url, DefaultParam param, std::string signatureKey);
+  // Until there is a reply to work with; throws CompleteException when the player has been told that there is none.
+  Task<> SendAsync(bool isShowConnectingIcon, bool isInputBlock);
+  void onConnectError();
+  [[noreturn]] void Fail();
+
+  // The reply, as the one who knows its type reads it.
+  virtual ResponseEnvelope* Parse(std::string text) = 0;       // none: unreadable
+  virtual const NormalError* ModelError() const = 0;
+  virtual bool IsValid(std::string_view sigKey) const = 0;
+  virtual void Prepare() {}                                    // before each sending
+  virtual Task<bool> RetryAsync();                             // the connection failed: whether to send again
+
+  DefaultParam param;
+  std::string signatureKey;
+
+private:
+  Task<> CheckAsync(ResponseEnvelope& envelope);
+  Task<> CheckRevisionAsync(const ResponseEnvelope& envelope);
+  void HandleGeneralError(const Error& error);
+  std::string url;
+  std::optional<HttpFile> file;
+};
+
+template<class T> struct Answer { bool isError = true; std::optional<T> model; };
+
+template<class T> class Request : public RequestBase {
+public:
+  Request(std::string url, DefaultParam param, std::string signatureKey) : RequestBase(std::move(url), std::move(param), std::move(signatureKey)) {}
+  EventList<const std::optional<T>&> OnSuccess;
+
+  // A model is there unless the server sent none.
+  Task<Answer<T>> ConnectAsync(bool isShowConnectingIcon = true, bool isInputBlock = true) {
+    TaskSource<Answer<T>> answer;
+    Forget(Run(Self(), isShowConnectingIcon, isInputBlock, answer));
+    return Wait(answer);
+  }
+  // The older form: tells OnSuccess.
+  void OldConnect(bool isShowConnectingIcon = true, bool isInputBlock = true) {
+    auto tell = [](std::shared_ptr<Request> self, Task<Answer<T>> task) -> Task<> {
+      auto answer = co_await task;
+      if (!answer.isError) self->OnSuccess.Invoke(answer.model);
+    };
+    Forget(tell(Self(), ConnectAsync(isShowConnectingIcon, isInputBlock)));
+  }
+
+protected:
+  virtual Task<std::optional<T>> PollAsync(bool isShowConnectingIcon, bool isInputBlock) {
+    co_await SendAsync(isShowConnectingIcon, isInputBlock);
+    co_return std::move(reply->Model);
+  }
+  ResponseEnvelope* Parse(std::string text) override { return (reply = ResponseTop<T>::Parse(std::move(text))).get(); }
+  const NormalError* ModelError() const override { return reply->Model && reply->Model->normalError ? &*reply->Model->normalError : nullptr; }
+  bool IsValid(std::string_view sigKey) const override { return reply->IsValidResponse(sigKey); }
+
+private:
+  std::shared_ptr<Request> Self() { return std::static_pointer_cast<Request>(shared_from_this()); }
+  static Task<> Run(std::shared_ptr<Request> self, bool icon, bool block, TaskSource<Answer<T>> answer) {
+    try {
+      answer.Set({false, co_await self->PollAsync(icon, block)});
+    } catch (const CompleteException&) {
+      answer.Set({});
+    } catch (...) {
+      answer.Fail(std::current_exception());
+    }
+  }
+  static Task<Answer<T>> Wait(TaskSource<Answer<T>> answer) { co_return co_await answer; }
+  std::unique_ptr<ResponseTop<T>> reply;
+};
+
+}
