@@ -10,7 +10,7 @@
 
 namespace Orrery::Network {
 
-using ovo::Component::DevuPopup::DevuButtonDesignType;
+using ovo::Component::DevuButtonDesignType;
 
 namespace {
 
@@ -29,7 +29,7 @@ Task<> ShowAsync(Notice notice) {
   if (!notice.title.empty()) popup->UpdateTitle(notice.title);
   popup->AddScrollText(notice.text, notice.look);
   if (notice.button) popup->AddDevuButton(*notice.button, {}, SE::ButtonTap, DevuButtonDesignType::DefaultWhite);
-  else popup->AddCommonButton(CommonButtonType::OkOnly);
+  else popup->AddCommonButton(DevuCommonButtonType::OkOnly);
   co_await popup->ShowAndWaitHidePopupAsync(true);
   if (notice.then) notice.then();
 }

@@ -32,7 +32,8 @@ struct File {
 
 struct Entry { std::shared_ptr<File> file; pugi::xml_node node; Object* prototype = nullptr; bool beingRead = false; };
 
-std::map<std::string, Entry, std::less<>>& Entries() { static std::map<std::string, Entry, std::less<>> entries; return entries; }
+// Never freed: templates outlive whatever is destroyed at the end of the process.
+std::map<std::string, Entry, std::less<>>& Entries() { static auto& entries = *new std::map<std::string, Entry, std::less<>>; return entries; }
 std::vector<std::filesystem::path>& Folders() { static std::vector<std::filesystem::path> folders; return folders; }
 
 // A file holds one scene or template, or several inside <layouts>.

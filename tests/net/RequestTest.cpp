@@ -1,0 +1,127 @@
+#include "net/ApiClient.h"
+#include "foundation/BuildSettings.h"
+#include "foundation/SceneManager.h"
+#include "foundation/Utility.h"
+#include "foundation/text/MessageManager.h"
+#include "engine/Walk.h"
+#include "engine/net/Network.h"
+#include "net/ErrorLogGenerator.h"
+#include "net/TutorialManager.h"
+#include "net/messages/Account.h"
+#include "net/messages/CoopLive.h"
+#include "net/messages/Home.h"
+#include "server/LocalNetwork.h"
+#include "ui/popups/DevuPopup.h"
+#include "storage/Revision.h"
+#include "storage/SaveManager.h"
+#include <gtest/gtest.h>
+
+using namespace Orrery::Network;
+using namespace NetworkModel;
+
+namespace {
+
+class Requests : public testing::Test {
+protected:
+  void SetUp() override {
+    App::Start({.stepped = true});
+    SaveManager::Open("");
+    Layouts::AddFolder("src");
+    MessageManager::Initialize(MessageManager::DefaultData());
+    server.emplace(Server::Options{.now = [] { return Time::UtcMilliseconds() / 1000; }});
+    server->onRequest = [this](const Server::Request& request) { requests.push_back(request); };
+    network = std::make_shared<Server::LocalNetwork>(*server);
+    Engine::Network::Use(network);
+    ApiClient::Instance().RemoveUUID();
+    ApiClient::Instance().SetBaseUrl("http://localhost/");
+  }
+  void TearDown() override {
+    App::End();
+    Engine::Network::Use(nullptr);
+    ApiClient::Instance().SetBaseUrl(Orrery::BuildSettings::Get().serverUrl);
+  }
+  std::optional<Server::GameServer> server;
+  std::shared_ptr<Server::LocalNetwork> network;
+  std::vector<Server::Request> requests;
+};
+
+}
+
+// Each way in which a call may end: what the player reads, and that nothing is left blocked.
+TEST_F(Requests, EveryEndLeavesAWorkingScreen) {
+  using Server::Fault;
+  struct Case { const char* name; Fault fault; int status, times; bool retry, offline; const char* dialog; bool isError; size_t sent; };
+  auto connection = "通信";
+  const Case cases[] = {
+    {"sound", Fault::None, 0, 0, false, false, "", false, 1},
+    {"no connection", Fault::None, 0, 0, false, true, connection, true, 0},
+    {"server error", Fault::Status, 500, 1, false, false, connection, true, 1},
+    {"broken off", Fault::Short, 0, 1, false, false, connection, true, 1},
+    {"answer lost, asked again", Fault::Lost, 0, 1, true, false, connection, false, 2},
+    {"fails twice, asked again", Fault::Status, 503, 2, true, false, connection, false, 3},
+    {"forged", Fault::Signature, 0, 1, false, false, "", true, 1},
+  };
+  for (auto& item : cases) {
+    SCOPED_TRACE(item.name);
+    requests.clear();
+    server->faults.Clear();
+    if (item.times) server->faults.Add("inspection", item.fault, item.times, item.status);
+    network->isOnline = !item.offline;
+    auto request = ApiClient::Instance().MakeRequest<ResInspection>();
+    request->DoRetry = item.retry;
+    int failures = 0;
+    request->OnFailure.Add([&] { ++failures; });
+    std::optional<bool> isError;
+    auto ask = [](std::shared_ptr<Request<ResInspection>> request, std::optional<bool>* isError) -> Task<> {
+      auto answer = co_await request->ConnectAsync();
+      EXPECT_EQ(answer.isError, !answer.model);
+      *isError = answer.isError;
+    };
+    Forget(ask(request, &isError));
+    EXPECT_TRUE(InputBlocker::Instance().IsBlocking());
+    bool hadDialog = false;
+    // Closes whatever dialog comes.
+    App::PlayUntil([&] {
+      auto dialog = ObjectWorld::Find<DevuPopup>();
+      if (dialog && !InputBlocker::Instance().IsBlocking()) {
+        hadDialog = true;
+        if (*item.dialog) EXPECT_TRUE(Walks::Shows(item.dialog)) << testing::PrintToString(Walks::Texts());
+        if (auto button = dialog->GetBelow<Button>()) button->Press();
+      }
+      return isError && !dialog && !InputBlocker::Instance().IsBlocking();
+    }, 40);
+    App::Play(1);
+    EXPECT_EQ(isError, item.isError);
+    EXPECT_EQ(hadDialog, item.isError || item.times);
+    EXPECT_EQ(failures, item.isError);
+    EXPECT_EQ(requests.size(), item.sent);
+    if (requests.size() > 1) EXPECT_EQ(*requests.front().Find("sig"), *requests.back().Find("sig"));
+    EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
+    EXPECT_EQ(ConnectingManager::Instance().Count(), 0);
+  }
+}
+
+TEST_F(Requests, StartUpCheckAsksAsNobody) {
+  auto& client = ApiClient::Instance();
+  client.SetUUID("secret");
+  client.SetUserId(77);
+  auto check = [](bool* done) -> Task<> { *done = (co_await ApiClient::Instance().CheckInspectionAsync()).has_value(); };
+  bool done = false;
+  Forget(check(&done));
+  EXPECT_EQ(client.UserId(), 77);
+  EXPECT_TRUE(App::PlayUntil([&] { return done; }));
+  EXPECT_FALSE(requests.at(0).Find("pid"));
+  EXPECT_EQ(client.UserId(), 77);
+}
+
+TEST_F(Requests, ErrorsAreKeptForTheServer) {
+  auto& keeper = ErrorLogGenerator::Instance();
+  App::Frame(0.03);
+  LogWarning("not an error");
+  for (int i = 0; i < 12; ++i) LogError("problem {}", i);
+  App::Frame(0.03);
+  EXPECT_EQ(keeper.ErrorLogs().size(), 10u);
+  auto stored = SaveManager::GetString(SaveKey::ErrorLogHolder, "");
+  EXPECT_EQ(stored.find("problem%201%0A"), stored.npos);    // 0 and 1 made room
+  EXPECT_NE(stored.find("problem%2011"), stored.npos);
+}
