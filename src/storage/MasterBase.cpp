@@ -4,6 +4,7 @@
 #include "SaveManager.h"
 #include "crypt/Manager.h"
 #include "engine/core/Log.h"
+#include "foundation/text/StringExtension.h"
 #include "engine/files/Files.h"
 #include <unordered_map>
 
@@ -52,7 +53,7 @@ void MasterCache::OnUnreadable(const std::string& fileName, const char* reason) 
 std::string MasterFileName(std::string_view className) {
   std::string name(className);
   for (size_t at = 0; (at = name.find("Master", at)) != name.npos;) name.erase(at, 6);
-  return Orrery::Crypt::Manager::ConvertToNewEncFileName("m" + CamelToSnake(name) + ".sql");
+  return Orrery::Crypt::Manager::ConvertToNewEncFileName("m" + StringExtension::CamelToSnake(name) + ".sql");
 }
 
 bool MasterFileExists(const std::string& fileName) { return LocalPath::IsInitialized() && LocalPath::Instance().MasterFileExists(fileName); }

@@ -1,32 +1,9 @@
 #include "SqlParser.h"
+#include "foundation/text/StringExtension.h"
 #include <charconv>
 #include <cstring>
 
 using namespace Engine;
-
-std::string SnakeToCamel(std::string_view text) {
-  std::string result;
-  for (;;) {
-    auto part = text.substr(0, text.find('_'));
-    if (part.empty()) throw SqlParseError("a column name with an empty part");
-    result += part[0] >= 'a' && part[0] <= 'z' ? static_cast<char>(part[0] - 32) : part[0];
-    result += part.substr(1);
-    if (part.size() == text.size()) return result;
-    text.remove_prefix(part.size() + 1);
-  }
-}
-
-std::string CamelToSnake(std::string_view text) {
-  std::string result;
-  for (char c : text) {
-    if (c >= 'A' && c <= 'Z') {
-      result += '_';
-      c += 32;
-    }
-    result += c;
-  }
-  return result;
-}
 
 namespace {
 
@@ -168,7 +145,7 @@ void SqlParserDetail::Parse(ByteView data, const RecordInfo& record, void* list,
 
   std::vector<Column> columns;
   while (cursor.Peek() != ')') {
-    auto field = record.Find(SnakeToCamel(cursor.ReadText().text));
+    auto field = record.Find(StringExtension::SnakeToCamel(cursor.ReadText().text));
     if (!field || field->use == FieldUse::ReadOnly) columns.push_back({Form::Skip, 0, nullptr});
     else columns.push_back({FormOf(field->type()), static_cast<uint32_t>(field->offset), &field->type()});
   }
@@ -193,7 +170,7 @@ std::string WriteSqlDump(const TypeInfo& listType, const void* list, std::string
   std::string text = "INSERT INTO `" + std::string(tableName) + "` (";
   for (auto& field : record.fields) {
     if (&field != &record.fields[0]) text += ',';
-    text += "`" + CamelToSnake(field.name).substr(1) + "`";
+    text += "`" + StringExtension::CamelToSnake(field.name).substr(1) + "`";
   }
   text += ") VALUES ";
   char separator = 0;

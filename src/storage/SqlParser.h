@@ -34,7 +34,3 @@ std::string WriteSqlDump(const Engine::TypeInfo& listType, const void* list, std
 template<class T> std::string WriteSqlDump(const std::vector<T>& rows, std::string_view tableName) {
   return WriteSqlDump(Engine::TypeOf<std::vector<T>>(), &rows, tableName);
 }
-
-// music_id ↔ MusicId; a name with an empty part has no camel form and throws.
-std::string SnakeToCamel(std::string_view text);
-std::string CamelToSnake(std::string_view text);

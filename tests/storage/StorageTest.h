@@ -11,12 +11,20 @@
 using namespace Engine;
 using OvoSystem::Resource::LocalPath;
 
+// In memory where that is possible: these tests bring everything to the disk again and again.
+inline std::string MakeTestDirectory(const std::string& name) {
+  for (std::string start : {"/dev/shm/", "/tmp/"}) {
+    auto path = start + "pomoro-" + name + "-XXXXXX";
+    if (mkdtemp(path.data())) return path;
+  }
+  throw std::runtime_error("no place for temporary files");
+}
+
 struct StorageTest : testing::Test {
   StorageTest() {
     Orrery::BuildSettings::Use({.serverUrl = "http://local/", .signingKey = "x", .accountKey = "0123456789abcdefghijklmn", .fileKey = "abcdefghijklmnop",
       .fileKey2 = "0123456789ABCDEF", .fileKey2Mask = "101112131415161718191a1b1c1d1e1f", .fileNameKey = "nameKeyNameKey16"});
-    char name[] = "/tmp/pomoro-storage-XXXXXX";
-    directory = mkdtemp(name);
+    directory = MakeTestDirectory("storage");
     Files::MakeDirectory(directory + "/tmp");
     Files::Write(directory + "/tmp/half", "x");
     SaveManager::Open("");

@@ -44,8 +44,7 @@ std::string Big(char letter) { return std::string(200'000, letter); }
 // The world in two revisions. The second changes everything: a table, both archives and a file that lies on the device.
 struct World {
   explicit World(int revisions) {
-    char name[] = "/tmp/pomoro-content-XXXXXX";
-    directory = std::string(mkdtemp(name)) + "/";
+    directory = MakeTestDirectory("content") + "/";
     for (int revision = 1; revision <= revisions; ++revision) {
       Server::ContentBuilder content(directory);
       auto text = std::to_string(revision);
@@ -75,6 +74,7 @@ struct World {
 struct DownloadTest : StorageTest {
   DownloadTest() {
     App::Start({.stepped = true});
+    MessageManager::Initialize(MessageManager::DefaultData());
     StorageServices::Get() = {};
     auto& services = StorageServices::Get();
     services.okPopup = [this](std::string text, std::string) { return Show(std::move(text)); };
@@ -372,4 +372,59 @@ TEST_F(DownloadTest, PicturesAreLoadedOnceAndTheLastOneIsShown) {
   Files::Write(directory + "empty.png", "");
   Forget(manager.LoadTextureWithLoadingIcon(&image, "empty.png"));
   EXPECT_EQ(image.GetMaterial(), own);
+}
+
+TEST_F(DownloadTest, ExtrasAreOfferedOrDeleted) {
+  using namespace AdditionalDownloader;
+  auto directory = LocalPath::Instance().ResourceDir();
+  bool answer = false;
+  StorageServices::Get().yesNoPopup = [&](std::string text, std::string) { popups.push_back(text); return StorageServices::Now(answer); };
+  int deleted = 0;
+  auto offer = [&](ResourceType type, std::vector<Item> items) {
+    ShowConfirmPopup(type, items, "歌", {.onDelete = [&] { ++deleted; }});
+    return popups.back().substr(0, popups.back().find('\n')) + popups.back().substr(popups.back().rfind("："));
+  };
+  Files::Write(directory + "a.acb", "1");
+  const std::string question = "ダウンロードしますか？";
+  EXPECT_EQ(offer(ResourceType::Voice, {{"a.acb", 5}, {"b.acb", 6'000'000}, {"b.acb", 6'000'000}}), "歌Voiceを" + question + "：20秒");
+  EXPECT_EQ(offer(ResourceType::MV, {{"b.enc", 12'500'000}, {"c.enc", 12'500'000}}), "歌MV2件を" + question + "：1分");
+  EXPECT_EQ(offer(ResourceType::Voice, {{"a.acb", 1'048'577}}), "Voiceを削除しますか？：1.1MB");
+  EXPECT_TRUE(LocalPath::Instance().ResourceFileExists("a.acb"));
+  answer = true;
+  EXPECT_EQ(offer(ResourceType::MV, {}), "MVを削除しますか？：0MB");
+  offer(ResourceType::Voice, {{"a.acb", 5}});
+  EXPECT_FALSE(LocalPath::Instance().ResourceFileExists("a.acb"));
+  EXPECT_EQ(deleted, 2);
+  EXPECT_EQ(GetTimeString(9.2) + GetTimeString(49) + GetTimeString(50) + GetTimeString(61), "10秒50秒1分2分");
+}
+
+TEST_F(DownloadTest, MissingAndDamagedFilesAreFoundAndRepaired) {
+  ASSERT_EQ(Run(), "complete");
+  auto directory = LocalPath::Instance().ResourceDir();
+  NetworkModel::ResOnDemandDownloadInfo info;
+  info.targetRegexList = {"^other", "^film", "\\.txt"};
+  info.ignoreList = {"other7"};
+  StorageServices::Get().requestOnDemandInfo = [&] { return StorageServices::Now(std::optional(info)); };
+  Files::Write(directory + "song.acb", "song0");
+  auto check = [](std::string* out) -> Task<> {
+    auto result = co_await ResourceCheckUseCase::CheckCollectTutorialAndMainResourcesAsync();
+    *out = result ? fmt::format("missing {} broken {}", fmt::join(result->missing, " "), fmt::join(result->broken, " ")) : "failed";
+  };
+  std::string found;
+  auto checking = check(&found);
+  App::PlayUntil([&] { return checking.IsDone(); });
+  EXPECT_EQ(found, "missing extra.bin other7 broken song.acb");
+  info.targetRegexList = {"("};
+  checking = check(&found);
+  EXPECT_EQ(found, "failed");
+
+  RepairResourceUseCase::RepairResource();
+  EXPECT_TRUE(ResourceManager::IsRepair());
+  EXPECT_EQ(Run(), "complete");
+  EXPECT_EQ(Device(), "1/1 曲1 song1 111111 extra1 gone");
+  EXPECT_FALSE(ResourceManager::IsRepair());
+
+  std::vector<std::string> failed{"x/tutorial_1.acb", "song.acb", "m_mission.acb", "mail_.acb", "scout_next2.acb"};
+  CommonPresenter::DevelopmentOnlyShowDownloadFailurePopup(failed);
+  EXPECT_EQ(failed, (std::vector<std::string>{"song.acb", "mail_.acb"}));
 }

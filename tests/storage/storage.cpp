@@ -11,7 +11,14 @@
 #include "storage/SaveManager.h"
 #include "storage/crypt/Manager.h"
 #include <gtest/gtest.h>
+#include "storage/OldDataFile.h"
+#include "storage/SaveData.h"
+#include "storage/Session.h"
+#include "storage/SystemConfigMaster.h"
+#include <csignal>
 #include <random>
+#include <sys/wait.h>
+#include <unistd.h>
 
 using namespace Engine;
 using namespace Orrery::Crypt;
@@ -226,4 +233,107 @@ TEST_F(StorageTest, SettingsAreKeptEncipheredUnderTheirNames) {
   Open(path);
   EXPECT_FALSE(HasKey("later"));
   EXPECT_EQ(GetInt("pid", 0), 5);
+}
+
+// Killed at any moment, the game finds the old or the new settings, and never an account without its secret.
+TEST_F(StorageTest, SettingsSurviveAKillWhileTheyAreWritten) {
+  auto path = directory + "/settings";
+  std::mt19937 random(7);
+  int32_t last = 0;
+  for (int round = 0; round < 60; ++round) {
+    int saved[2];
+    ASSERT_EQ(pipe(saved), 0);
+    auto writer = fork();
+    if (writer == 0) {
+      SaveManager::Open(path);
+      for (int32_t number = last + 1;; ++number) {
+        SaveManager::ClearForNewData([&] {
+          SaveManager::SetInt("pid", number);
+          SaveManager::SetString("id", std::string(static_cast<size_t>(number % 7) * 3000, 'x') + std::to_string(number));
+        });
+        if (write(saved[1], "", 1) != 1) _exit(1);
+      }
+    }
+    close(saved[1]);
+    int32_t known = last;
+    char byte;
+    for (auto count = random() % 5 + 1; count > 0; --count) known += static_cast<int32_t>(read(saved[0], &byte, 1));
+    for (volatile uint32_t spin = random() % 200'000; spin > 0; spin = spin - 1) {}
+    kill(writer, SIGKILL);
+    waitpid(writer, nullptr, 0);
+    close(saved[0]);
+
+    SaveManager::Open(path);
+    SaveData account;
+    last = static_cast<int32_t>(account.UserID);
+    ASSERT_GE(last, known);
+    ASSERT_TRUE(account.UUID.ends_with(std::to_string(last)) && account.UUID.size() < 21'000) << last;
+    ASSERT_FALSE(Files::Exists(path + ".damaged"));
+  }
+}
+
+TEST_F(StorageTest, AccountsAreKeptWithTheirWholeNumber) {
+  // Enciphered with openssl enc -des-ede3-cbc.
+  const std::string iv = "0102030405060708", secret = "0899410b8c2a2c3e1fd82a83ffbecdc5";
+  for (int64_t id : {int64_t{12}, int64_t{9'000'000'000}, int64_t{-5}}) {
+    SaveData().Save(id, secret, iv);
+    SaveManager::ClearCache();
+    EXPECT_EQ(SaveData().UserID, id);
+    EXPECT_TRUE(SaveData().UUID.starts_with("4f0e-uuid"));
+  }
+  EXPECT_THROW(SaveData().Save(13, "abc", iv), std::invalid_argument);
+  EXPECT_EQ(SaveData().UserID, -5);
+  SaveData().Delete();
+  EXPECT_FALSE(SaveData().IsExistUserData());
+}
+
+TEST_F(StorageTest, ScreensHandValuesOver) {
+  Session::Set(SessionKey::StampUrl, "ws://a");
+  Session::Set({SessionKey::Filter, 2}, 5);
+  EXPECT_EQ(Session::GetValue<std::string>(SessionKey::StampUrl), "ws://a");
+  EXPECT_EQ(Session::GetValue({SessionKey::Filter, "2"}, 0, true), 5);
+  EXPECT_EQ(Session::GetValue({SessionKey::Filter, 2}, 7), 7);
+  EXPECT_FALSE(Session::HasKey({SessionKey::Filter, 2}));
+  EXPECT_TRUE(Session::HasKey({SessionKey::StampUrl, ""}));
+  Session::Clear();
+  EXPECT_FALSE(Session::HasKey(SessionKey::StampUrl));
+}
+
+TEST_F(StorageTest, ConstantsComeFromTheServer) {
+  SystemConfigMaster::Provide({{.Type = 5, .Id = 3, .Value = "99"}, {.Type = 3, .Id = 12}, {.Type = 6, .Id = 3, .Value = "1,2,x"}, {.Type = 6, .Id = 5, .Value = "a"}, {.Type = 3, .Id = 4}});
+  CompatibleMaster::Provide({{.Type = 1, .Id = 6, .OriginalId = 2}});
+  EXPECT_EQ(GetValue(ConfigDefinition::MaxGold), 99);
+  EXPECT_EQ(GetValue(ConfigEvent::CoopLiveMaxMember) + GetValue(ConfigLiveStage::LiveContinuePrice), 0);
+  EXPECT_EQ(SystemConfigMaster::GetNumbers(ConfigType::LiveStage, 3), (std::vector<int32_t>{1, 2, 0}));
+  EXPECT_TRUE(ConfigLiveStageExtension::GetIntArray(ConfigLiveStage::MaxOverRating).empty());
+  EXPECT_EQ(SystemConfigMaster::GetDisableAuraCharacterIds(), (std::vector<int32_t>{12, 4}));
+  EXPECT_EQ(CompatibleMaster::ConvertToOriginalId(6) * 10 + CompatibleMaster::ConvertToOriginalId(5), 25);
+}
+
+TEST_F(StorageTest, SettingsOfTheFormerEditionAreTakenOverOnce) {
+  auto path = directory + "/savedata.dat";
+  OldDataFile::Options options;
+  int kept = 0;
+  auto transfer = [&] { OldDataFile::TransferFromOldApp([&](auto& found) { options = found; ++kept; }); };
+  transfer();
+  EXPECT_EQ(kept, 0);
+  Files::Write(path, FromHex("0000000200000003726576000000023132" "000000014be90000000131").value());     // a text that says it is longer than the file
+  Files::Write(LocalPath::Instance().ResourceDir() + "a.ogg", "x");
+  transfer();
+  EXPECT_EQ(kept, 1);
+  EXPECT_EQ(Revision::Instance().Resource(), 0);
+  EXPECT_FALSE(Files::Exists(path) || LocalPath::Instance().ResourceFileExists("a.ogg"));
+
+  OldDataFile old(path);
+  static_cast<std::map<std::string, std::string>&>(old) = {{"BgmVolume", "80"}, {"TextSpeed", "2"}, {"rev", "12"}, {"LiveMyPageBackground", "x"}, {"__FirstDisplay_Home", "é"}};
+  old.Save();
+  EXPECT_EQ(OldDataFile(path)["__FirstDisplay_Home"], "é");
+  EXPECT_EQ(Files::Read(path)->size(), 4u + 5 * 8 + 9 + 2 + 9 + 1 + 3 + 2 + 20 + 1 + 19 + 1);
+  transfer();
+  EXPECT_EQ(options.BgmVolume, 0.8f);
+  EXPECT_EQ(options.TextSpeed, 2);
+  EXPECT_FALSE(options.SEVolume);
+  EXPECT_EQ(Revision::Instance().Resource(), 12);
+  EXPECT_EQ(SaveManager::GetInt("FirstViewFlagHome", 0), 1);
+  EXPECT_FALSE(SaveManager::HasKey(SaveKey::BackgroundID));
 }

@@ -174,6 +174,7 @@ static bool Unpack(const std::string& archive, const std::string& directory, con
   try {
     if (aside.empty()) {
       Files::Unzip(archive, directory, goOn);
+      Files::SyncAll(directory);
     } else {
       // Somebody may be reading the old files: the new ones take their place all at once.
       Files::MakeDirectory(aside);
@@ -182,7 +183,6 @@ static bool Unpack(const std::string& archive, const std::string& directory, con
       Files::Exchange(aside, directory);
       Files::DeleteDirectory(aside);
     }
-    Files::SyncAll(directory);
     return true;
   } catch (const FileError& error) {
     if (error.code != EINVAL) throw;
