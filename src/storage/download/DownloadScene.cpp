@@ -1,0 +1,120 @@
+#include "DownloadScene.h"
+#include "DownloadProgressPresenter.h"
+#include "Requests.h"
+#include "foundation/SceneManager.h"
+#include "foundation/Services.h"
+#include "foundation/text/MessageManager.h"
+#include "foundation/text/NumberExtension.h"
+#include "storage/StorageServices.h"
+#include "storage/resources/LoadingIcon.h"
+#include "engine/files/Files.h"
+
+using MessageManager::GetMessage;
+
+static constexpr int64_t TutorialResourceStep = 10, MainResourceStep = 100;
+
+// ---- the presenter
+
+Task<bool> DownloadRootPresenter::InitializeAsync(std::shared_ptr<DownloadViewModel> model, std::shared_ptr<DownloadSceneLoadParameter> parameter) {
+  viewModel = std::move(model);
+  if (parameter) {
+    downloadModel.emplace(parameter->DownloadFileNameList, parameter->TotalDownloadSize);
+  } else {
+    auto plan = co_await ovo::Network::UpdateResourceNetworkService::ConnectAsync();
+    if (!plan) co_return false;
+    downloadModel.emplace(*plan, downloadView->CharacterPanelNum());
+  }
+  viewModel->OnUpdatePageType().Subscribe(*this, [this] { downloadView->TogglePage(*viewModel); });
+  downloadView->OnTapCharacterButton().Subscribe(*this, [this](int index) { viewModel->UpdatePageType(DownloadPageType::CharacterDetail, index); });
+  downloadView->OnTapCharacterListButton().Subscribe(*this, [this] { viewModel->UpdatePageType(DownloadPageType::CharacterList); });
+  downloadView->OnTapFinishButton().Subscribe(*this, [this] { onTapClose.Publish(); });
+  downloadView->OnTapAndroidBackButton().Subscribe(*this, [this] { if (downloadView->IsActiveFinishButton()) onTapClose.Publish(); });
+  downloadView->OnTapNewsButton().Subscribe(*this, [] { StorageServices::Get().openPage(StorageServices::Page::News); });
+  downloadView->OnTapComicButton().Subscribe(*this, [] { StorageServices::Get().openPage(StorageServices::Page::Comic); });
+  downloadView->UpdateProgress(0, false);
+  downloadView->TogglePage(*viewModel);
+  co_return true;
+}
+
+Task<> DownloadRootPresenter::ConfirmSizeAsync() {
+  if (downloadModel->ResourceDownloadOnly || downloadModel->TotalFileSizeToDownload < 1) co_return;
+  auto size = NumberExtension::ToMB(downloadModel->TotalFileSizeToDownload);
+  co_await StorageServices::Get().okPopup(GetMessage(MessageID::RevisionUpdateDownloadSize, size), "");
+  // Something to read meanwhile.
+  bool isFirstStep = Services::Get().inTutorial() && StorageServices::Get().tutorialId() == TutorialResourceStep;
+  if (!isFirstStep) StorageServices::Get().openPage(StorageServices::Page::News);
+}
+
+Task<std::string> DownloadRootPresenter::RunAsync() {
+  DownloadProgressPresenter progress(*downloadModel, [this](float fraction) { downloadView->UpdateProgress(fraction, false); });
+  try {
+    if (co_await progress.StartAsync()) co_return std::string();
+  } catch (const FileError& error) {
+    LogError("the download ended: {}", error.what());
+    if (error.IsFull()) co_return GetMessage(MessageID::DownloadStorageWarning);
+  } catch (const std::runtime_error& error) {
+    LogError("the download ended: {}", error.what());
+  }
+  co_return GetMessage(MessageID::DownloadFileFailed);
+}
+
+Task<> DownloadRootPresenter::StartDownloadAsync() {
+  co_await ConfirmSizeAsync();
+  onStartDownload.Publish();
+  auto failure = co_await RunAsync();
+  InputBlocker::Instance().ForceRelease();
+  if (failure.empty()) {
+    downloadView->UpdateProgress(1, true);
+    PlaySE(SE::ScoutNotification);
+    co_await StorageServices::Get().okPopup(GetMessage(MessageID::DownloadComplete), GetMessage(MessageID::DownloadCompletePopup));
+  } else {
+    co_await StorageServices::Get().okPopup(failure, "");
+  }
+  onTapClose.Publish();
+}
+
+void DownloadRootPresenter::OnDestroy() {
+  onStartDownload.Complete();
+  onTapClose.Complete();
+}
+
+// ---- as a scene
+
+Task<> DownloadScene::PrepareAsync() {
+  auto viewModel = std::make_shared<DownloadViewModel>(DownloadPageType::CharacterDetail);
+  if (!co_await rootPresenter->InitializeAsync(viewModel, SceneManager::Instance().LoadParameter<DownloadSceneLoadParameter>())) {
+    onLoadError();
+    co_return;
+  }
+  rootPresenter->OnTapClose().Subscribe(*this, [this] { Close(); });
+  startTask([this] { Forget(DownloadAsync()); });
+}
+
+Task<> DownloadScene::DownloadAsync() {
+  InputBlocker::Instance().ForceRelease();
+  co_await rootPresenter->StartDownloadAsync();
+  if (OnDownloadFinishForTutorial) OnDownloadFinishForTutorial();
+}
+
+// In the tutorial its script leads on from here.
+void DownloadScene::Close() {
+  LoadingIcon::Hide();
+  auto step = Services::Get().inTutorial() ? StorageServices::Get().tutorialId() : 0;
+  if (step != TutorialResourceStep && step != MainResourceStep) SceneManager::Instance().Back();
+}
+
+// ---- over another scene
+
+Task<> ovo::TemplateLikeDownloadScene::DownloadAsync() {
+  auto viewModel = std::make_shared<DownloadViewModel>(DownloadPageType::CharacterList);
+  if (!co_await rootPresenter->InitializeAsync(viewModel, SceneManager::Instance().SubLoadParam<DownloadSceneLoadParameter>())) {
+    onLoadError();
+    co_return;
+  }
+  rootPresenter->OnTapClose().Subscribe(*this, [] {
+    LoadingIcon::Hide();
+    Forget(SceneManager::Instance().UnloadSubSceneAsync(SubScene::TemplateLikeDownload));
+  });
+  InputBlocker::Instance().ForceRelease();
+  co_await rootPresenter->StartDownloadAsync();
+}

@@ -1,0 +1,59 @@
+#pragma once
+// The download screen: a scene of its own for new revisions, and the same over the present scene for single files.
+//
+//   SceneManager::Instance().LoadScene(Scene::Download);                        asks the server what is new
+//   GameUtility::ShowDownloadSubSceneAsync(std::make_shared<DownloadSceneLoadParameter>(files, size));
+#include "DownloadModel.h"
+#include "DownloadViews.h"
+#include "foundation/GameUtility.h"
+#include "foundation/SceneBase.h"
+
+class DownloadRootPresenter : public Component {
+  COMPONENT(DownloadRootPresenter, Component)
+  FIELD(downloadView, Ref<DownloadView>);
+  RECORD_END
+public:
+  // False: there is no plan, and the player has been told.
+  Task<bool> InitializeAsync(std::shared_ptr<DownloadViewModel> viewModel, std::shared_ptr<DownloadSceneLoadParameter> loadParameter);
+  // Ends when the player has closed what is said at the end.
+  Task<> StartDownloadAsync();
+  Stream<> OnStartDownload() { return onStartDownload; }
+  Stream<> OnTapClose() { return onTapClose; }
+  void OnDestroy() override;
+
+private:
+  Task<> ConfirmSizeAsync();
+  Task<std::string> RunAsync();                 // what went wrong, as it is told to the player
+
+  std::shared_ptr<DownloadViewModel> viewModel;
+  std::optional<DownloadModel> downloadModel;
+  Subject<> onStartDownload, onTapClose;
+};
+
+class DownloadScene : public SceneBase {
+  COMPONENT(DownloadScene, SceneBase)
+  FIELD(rootPresenter, Ref<DownloadRootPresenter>);
+  RECORD_END
+public:
+  std::function<void()> OnDownloadFinishForTutorial;         // set by the tutorial's script
+  void OnStart() override { Forget(PrepareAsync()); }
+
+private:
+  BgmID bgm() const override { return BgmID::Title; }
+  bool hasCover() const override { return true; }
+  Task<> PrepareAsync();
+  Task<> DownloadAsync();
+  void Close();
+};
+
+namespace ovo {
+
+class TemplateLikeDownloadScene : public SubSceneBase, public IDownloadPanel {
+  COMPONENT(TemplateLikeDownloadScene, SubSceneBase)
+  FIELD(rootPresenter, Ref<DownloadRootPresenter>);
+  RECORD_END
+public:
+  Task<> DownloadAsync() override;
+};
+
+}

@@ -1,0 +1,95 @@
+#include "DownloadViews.h"
+#include "DownloadModel.h"
+#include "foundation/AndroidBackButton.h"
+#include "storage/StorageServices.h"
+#include "storage/resources/ResourceManager.h"
+
+void DownloadViewModel::UpdatePageType(DownloadPageType type, std::optional<int> index) {
+  CurrentPageType = type;
+  if (index) CurrentPageIndex = *index;
+  onUpdatePageType.Publish();
+}
+
+// ---- one idol
+
+void DownloadCharacterDetailView::OnCreate() {
+  SlidePanel::OnCreate();
+  playVoiceButton->Clicked().Subscribe(*this, [this] { PlayVoice(); });
+}
+
+void DownloadCharacterDetailView::SetData(int index) {
+  startIndex = 0;
+  endIndex = CharacterPanelNum() - 1;
+  currentIndex = index < startIndex ? endIndex : index > endIndex ? startIndex : index;
+  SlidePanel::SetData(currentIndex);
+}
+
+void DownloadCharacterDetailView::PlayVoice() { StorageServices::Get().playVoice(fmt::format("vo_download_{:03}", CurrentCharacter().CharacterId)); }
+
+Task<> DownloadCharacterDetailView::loadAsync() {
+  constexpr float loweredProfile = -40;
+  auto& character = CurrentCharacter();
+  theme->SetMain(character.Color, MoveTime);
+  nameText->SetText(character.Name);
+  englishName->SetText(character.EnglishName);
+  cv->SetText("CV: " + character.CV);
+  description->SetText(character.Description);
+  profile->SetAnchoredPosition(Vec2{profile->AnchoredPosition().x, character.Name.contains('\n') ? loweredProfile : 0});
+  playVoiceButton->Host().SetActive(character.ExistsVoice);
+  // Before the first download there may be none: the page does without.
+  TextureRef texture;
+  try {
+    texture = co_await ResourceManager::Instance().LoadTextureAsync(DownloadModel::GetDownloadCharaImageFileName(character.IllustIndex), 1, true, false);
+  } catch (const std::runtime_error& error) {
+    LogWarning("no picture for the download screen: {}", error.what());
+  }
+  charaImage->SetTexture(texture);
+  charaImage->Host().SetActive(texture != nullptr);
+  if (texture) charaImage->SetNativeSize();
+}
+
+// ---- all idols
+
+void DownloadCharacterSelectListView::Initialize() {
+  for (size_t i = 0; i < characterButtons.size(); ++i)
+    if (characterButtons[i]) ButtonExtension::OnClickAsObservableWithTapSE(*characterButtons[i]).Subscribe(*this, [this, i] { onTapCharacterButton.Publish(static_cast<int>(i)); });
+  for (size_t i = 0; i < std::min(tabs.size(), segments.size()); ++i)
+    ToggleExtension::OnValueChangedAsObservableWithTapSE(*tabs[i]).Subscribe(*this, [this, i](bool isOn) { segments[i]->SetActive(isOn); });
+}
+
+void DownloadCharacterSelectListView::ShowPictures(const std::vector<DownloadCharacter>& characters) {
+  auto& manager = ResourceManager::Instance();
+  for (size_t i = 0; i < std::min(characterButtons.size(), characters.size()); ++i) {
+    auto name = DownloadModel::GetDownloadCharaImageFileName(characters[i].IllustIndex);
+    auto portrait = characterButtons[i] ? characterButtons[i]->GetBelow<RawImage>(true) : nullptr;
+    if (portrait && !portrait->GetTexture() && manager.FileExists(name)) manager.LoadTexture(*portrait, name);
+  }
+}
+
+// ---- the screen
+
+void DownloadView::OnCreate() {
+  ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*androidBackButton);
+  characterSelectListView->Initialize();
+}
+
+void DownloadView::UpdateProgress(float progress, bool isFinish) {
+  if (!isFinish) progress = std::min(progress, UncompletedMaxPercent);
+  barCoverTransform->SetWidth(progress * BarCoverMaxSize);
+  percentText->SetText(fmt::format("{:.2f}<size=26>%</size>", progress * 100));
+}
+
+void DownloadView::TogglePage(const DownloadViewModel& viewModel) {
+  bool isList = viewModel.CurrentPageType == DownloadPageType::CharacterList;
+  characterSelectListView->Host().SetActive(isList);
+  charaDetail->Host().SetActive(!isList);
+  characterListButton->Host().SetActive(!isList);
+  charaDetail->SetData(viewModel.CurrentPageIndex);
+  if (isList) characterSelectListView->ShowPictures(charaDetail->Characters());
+}
+
+Stream<> DownloadView::OnTapFinishButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*finishButton); }
+Stream<> DownloadView::OnTapCharacterListButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*characterListButton); }
+Stream<> DownloadView::OnTapAndroidBackButton() { return ButtonExtension::OnClickAsObservableWithCancelSE(*androidBackButton); }
+Stream<> DownloadView::OnTapNewsButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*newsButton); }
+Stream<> DownloadView::OnTapComicButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*comicButton); }
