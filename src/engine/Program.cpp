@@ -28,6 +28,7 @@ Program::Program(const ProgramOptions& options)
 
 Program::~Program() {
   App::End();
+  Layouts::Forget();
   current = nullptr;
 }
 

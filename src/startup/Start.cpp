@@ -4,12 +4,18 @@
 #include "foundation/InputBlocker.h"
 #include "foundation/Services.h"
 #include "foundation/text/MessageManager.h"
+#include "storage/LocalPath.h"
+#include "storage/SaveManager.h"
+#include "storage/StorageServices.h"
 #include "ui/popups/DevuPopupCreator.h"
 
 namespace Startup {
 
 void Begin(const Options& options) {
   MessageManager::Initialize(MessageManager::DefaultData());
+  SaveManager::Open(options.data + "settings");
+  Engine::Forget(OvoSystem::Resource::LocalPath::Initialize(options.data + "device", "build/world/app", ""));
+  ConnectStorage();
   ConnectSound();
   Services::Get().showMessage = [](MessageID message) { Forget(DevuPopupCreator::OkPopupAsync(message)); };
   Engine::Scenes::Load(options.scene.empty() ? "Sample" : options.scene);

@@ -27,11 +27,11 @@ struct DownloadSceneTest : StorageTest {
     Input::Feed({}, {1136, 640});
     Network::Use(std::make_shared<Server::LocalNetwork>(server));
     StorageServices::Get() = {};
+    ConnectStorage();
     auto& services = StorageServices::Get();
     services.okPopup = [this](std::string text, std::string) { return Show(std::move(text)); };
     services.openPage = [this](auto) { log += "page; "; };
     services.requestPlan = [this](auto, auto) { return StorageServices::Now(plan); };
-    ConnectStorage();
   }
   ~DownloadSceneTest() override {
     App::End();

@@ -2,6 +2,7 @@
 #include "device/movie/MoviePlayer.h"
 #include "foundation/Services.h"
 #include "storage/LocalPath.h"
+#include "storage/StorageServices.h"
 
 using CueSheetUtility::BuiltInBgm;
 using OvoSystem::Resource::LocalPath;
@@ -207,6 +208,8 @@ void ConnectSound() {
   auto& services = Services::Get();
   services.playSE = [](std::string_view cue) { SoundManager::Instance().PlaySE(cue, false, 0); };
   services.playBgm = [](const Services::Bgm& asked) { SoundManager::Instance().PlayBGM(asked.cue, asked.loop, asked.startTime, true); };
+  StorageServices::Get().reloadSoundEffects = [] { SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, true); };
+  StorageServices::Get().playVoice = [](const std::string& cue) { SoundManager::Instance().PlayVoice(cue, 0, {}); };
   services.playMovie = MoviePlayer::PlayAndWaitFinishAsync;
   services.currentBgm = [] {
     auto& sound = SoundManager::Instance();
