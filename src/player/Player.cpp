@@ -39,7 +39,7 @@ void Player::Create(const NetworkModel::ResSyncOther& sync, std::optional<::Save
   UserDressList = sync.userDressList;
   UserHonorList = sync.userHonorList;
   CharismaRecoverySecond = sync.charismaRecoverySecond;
-  if (sync.downloadConfig) DownloadConfig = *sync.downloadConfig;
+  if (sync.downloadConfig) UpdateDownloadConfig(*sync.downloadConfig);
   if (saveData) SaveData = std::move(saveData);
   if (CharacterMaster::FileExists() && CompatibleMaster::FileExists()) {
     auto& idols = Character::CharacterRepository::Instance();

@@ -9,6 +9,7 @@
 #include "foundation/Utility.h"
 #include "net/messages/Sync.h"
 #include "storage/SaveData.h"
+#include "storage/download/Download.h"
 
 // What the shops sell at present.
 class ShopLineupModel {
@@ -41,7 +42,6 @@ public:
   std::vector<NetworkModel::HonorInfoNetworkModel> UserHonorList;
   int64_t CharismaRecoverySecond = 0;
   std::optional<::SaveData> SaveData;
-  NetworkModel::DownloadConfig DownloadConfig;
   int64_t RemainingAutoCount = 0;               // today
   int64_t LegendPlayableCount = 0;              // today
   UserMedleyEventStatus MedleyEventStatus;
@@ -54,7 +54,7 @@ public:
   void UpdateUserStatus(const std::optional<NetworkModel::UserStatus>& record);
   void UpdateCp(const NetworkModel::UserStatusForPointChange& record) { CopyUserStatus(record); }
   void NotificationUpdateUserStatus() { OnUpdateUserStatus.Publish(UserStatus); }
-  void UpdateDownloadConfig(NetworkModel::DownloadConfig config) { DownloadConfig = std::move(config); }
+  void UpdateDownloadConfig(NetworkModel::DownloadConfig config) { OvoSystem::Resource::Download::SetConfig(std::move(config)); }
   int32_t GetMaxFriendCount() const;
 
   // ---- units

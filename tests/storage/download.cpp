@@ -24,6 +24,7 @@
 #include "storage/resources/MemoryManager.h"
 #include "storage/resources/ResourceManager.h"
 #include <csignal>
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 #include <sys/resource.h>
 
