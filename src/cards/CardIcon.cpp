@@ -94,3 +94,7 @@ Task<> CardIcon::SetDataAsync(UserCard userCard, bool withLevel, CancelToken tok
   if (withLevel && cardIconLevel) cardIconLevel->SetData(userCard.get());
   return DrawAsync(card->Type(), card->Rarity(), userCard->CardImageModel().FaceFileName(), userCard->IsStarRarity(), std::move(token));
 }
+
+DEFINE_COMPONENT(RarityMark)
+DEFINE_COMPONENT(CardIconLevel)
+DEFINE_COMPONENT(CardIcon)

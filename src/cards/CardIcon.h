@@ -10,7 +10,7 @@
 #include "engine/scene/text/Text.h"
 
 class RarityMark : public Engine::Component {
-  COMPONENT(RarityMark, Component)
+  DECLARE_COMPONENT(RarityMark, Component)
   FIELD(plate, Engine::Ref<Engine::Panel>);
   FIELD(label, Engine::Ref<Engine::Text>);
   FIELD(star, Engine::Ref<Engine::Object>);     // of a card that became a star
@@ -20,7 +20,7 @@ public:
 };
 
 class CardIconLevel : public Engine::Component {
-  COMPONENT(CardIconLevel, Component)
+  DECLARE_COMPONENT(CardIconLevel, Component)
   FIELD(levelText, Engine::Ref<Engine::Text>);
   FIELD(plate, Engine::Ref<Engine::Panel>);
   RECORD_END
@@ -30,7 +30,7 @@ public:
 };
 
 class CardIcon : public Engine::Component {
-  COMPONENT(CardIcon, Component)
+  DECLARE_COMPONENT(CardIcon, Component)
   FIELD(image, Engine::Ref<Engine::RawImage>);
   FIELD(noCard, Engine::Ref<Engine::Object>);   // seen while there is no card
   FIELD(rarity, Engine::Ref<RarityMark>);

@@ -69,3 +69,7 @@ Task<> CardTypeIcon::TakeTurns(std::vector<CardTypeMark*> marks) {
     co_await Delay(cardTypeIconFadeIntervalMs / 1000.0);
   }
 }
+
+DEFINE_COMPONENT(CardTypeMark)
+DEFINE_COMPONENT(CardTypeFrame)
+DEFINE_COMPONENT(CardTypeIcon)

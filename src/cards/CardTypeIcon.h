@@ -9,7 +9,7 @@ namespace ovo::CardTypeUtility { Engine::Color ColorOf(CardType type); }
 
 // One type's sign. Superior types have a golden ring.
 class CardTypeMark : public Engine::Component {
-  COMPONENT(CardTypeMark, Component)
+  DECLARE_COMPONENT(CardTypeMark, Component)
   FIELD(disc, Engine::Ref<Engine::Panel>);
   FIELD(sign, Engine::Ref<Icon>);
   RECORD_END
@@ -19,7 +19,7 @@ public:
 };
 
 class CardTypeFrame : public Engine::Component {
-  COMPONENT(CardTypeFrame, Component)
+  DECLARE_COMPONENT(CardTypeFrame, Component)
   FIELD(panel, Engine::Ref<Engine::Panel>);
   RECORD_END
 public:
@@ -28,7 +28,7 @@ public:
 
 // The main type; released sub types take turns with it.
 class CardTypeIcon : public Engine::Component {
-  COMPONENT(CardTypeIcon, Component)
+  DECLARE_COMPONENT(CardTypeIcon, Component)
   FIELD(mainType, Engine::Ref<CardTypeMark>);
   FIELD(subTypes, std::vector<Engine::Ref<CardTypeMark>>);
   FIELD(cardTypeIconFadeDuration, float) = 1.5f;               // seconds

@@ -7,6 +7,8 @@
 
 namespace NetworkModel { struct EventInfo; }
 
+class RewardData;
+
 struct PlayerServices {
   static PlayerServices& Get() { static PlayerServices services; return services; }
 
@@ -17,6 +19,10 @@ struct PlayerServices {
   // Names and pictures of rewards whose tables lie higher: songs and episodes.
   struct RewardLook { std::string name, iconFileName; };
   std::function<std::optional<RewardLook>(RewardType type, int64_t id)> rewardLook = [](auto, auto) { return std::nullopt; };
+
+  // Popups
+  std::function<void(const RewardData& reward)> showRewardDetail = [](auto&) {};
+  std::function<void(std::function<void()> onRecovered)> recoverCharisma = [](auto) {};       // with an item that the player chooses
 
   // What a reply opened in the story, by scenario id.
   std::function<void(const Engine::OrderedMap<int64_t, int32_t>& scenarios)> updateScenarios = [](auto&) {};

@@ -1,32 +1,10 @@
 // Cards as players see them.
 #include "tests/support/CardTables.h"
+#include "tests/support/Pictures.h"
 #include "cards/CardIcon.h"
-#include "engine/Program.h"
-#include "engine/files/Files.h"
-#include "engine/scene/Layout.h"
-#include "storage/LocalPath.h"
 #include <gtest/gtest.h>
 
-struct CardViewsTest : testing::Test, CardTables {
-  CardViewsTest() {
-    // Pictures come with the app: those of the sample world where CARD_PICTURES names its folder.
-    auto pictures = std::getenv("CARD_PICTURES");
-    char name[] = "/tmp/pomoro-cards-XXXXXX";
-    directory = mkdtemp(name);
-    auto ready = OvoSystem::Resource::LocalPath::Initialize(directory, pictures ? std::string(pictures) + "/" : directory + "/", "");
-    while (!ready.IsDone()) Engine::Scheduler::FinishPool();
-  }
-  ~CardViewsTest() override {
-    Engine::Layouts::Forget();
-    OvoSystem::Resource::LocalPath::Reset();
-    Engine::Files::DeleteDirectory(directory);
-  }
-  void Shot(const std::string& name) {
-    if (auto folder = std::getenv("CARD_SHOTS")) program.Shot(std::string(folder) + "/" + name + ".png");
-  }
-  std::string directory;
-  Engine::Program program{{.headless = true, .layouts = {"src"}}};
-};
+struct CardViewsTest : testing::Test, CardTables, Pictures {};
 
 TEST_F(CardViewsTest, IconsTellWhatACardIs) {
   auto screen = Engine::Layouts::CreateFromText(R"(<template name="Cards" anchor="stretch"><Canvas/><Theme/><use template="Skin/Backdrop"/>

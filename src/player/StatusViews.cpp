@@ -1,0 +1,56 @@
+#include "StatusViews.h"
+#include "PlayerServices.h"
+#include "foundation/ButtonExtension.h"
+#include "foundation/text/MessageManager.h"
+
+namespace ovo::Component {
+
+void CharismaGaugeView::Render(const StaminaGaugeModel& model) {
+  if (nameText) nameText->SetText(model.StaminaName);
+  currentText->SetText(std::to_string(model.CurrentNum));
+  currentText->SetColor(model.IsOverflow() ? overflowColor : defaultColor);
+  maxText->SetText("/" + std::to_string(model.AutoRecoveryMaxNum()));
+  float max = static_cast<float>(std::max<int64_t>(model.AutoRecoveryMaxNum(), 1));
+  bar->Set(std::clamp(static_cast<float>(model.CurrentNum) / max, 0.f, 1.f));
+  if (remaining) remaining->SetActive(model.RemainingSeconds > 0);
+  if (remainingText) remainingText->SetText(model.GetRemainingTimeString());
+}
+
+Engine::Stream<> CharismaGaugeView::OnTapPlusButton() const { return plusButton ? ButtonExtension::OnClickAsObservableWithTapSE(*plusButton) : Engine::Stream<>(); }
+
+void CharismaGauge::OnStart() {
+  view->OnTapPlusButton().Subscribe(*this, [this] {
+    PlayerServices::Get().recoverCharisma([gauge = Engine::Ref<CharismaGauge>(this)] { if (gauge) gauge->Initialize(); });
+  });
+}
+
+void CharismaGauge::Initialize() {
+  model.emplace(GaugeType::Charisma, std::string(MessageManager::GetRawMessage(MessageID::CharismaP)), "");
+  StartTimerAndView();
+}
+
+void CharismaGauge::RenderViewByStaminaConsumption(int64_t cost) {
+  if (!model) return;
+  model->UpdateCurrentNumByStaminaConsumption(cost);
+  StartTimerAndView();
+}
+
+void CharismaGauge::StartTimerAndView() {
+  view->Render(*model);
+  timer = std::make_unique<SimpleTimer>(model->RemainingSeconds, [this](int64_t seconds) {
+    model->UpdateCurrentNumByRemainingSeconds(seconds);
+    view->Render(*model);
+  });
+  timer->StartTimer();
+}
+
+}
+
+void PlayerExpView::Render(const PlayerExpModel& model) {
+  if (text) text->SetText(model.GetExpString());
+  bar->Set(model.Progress());
+}
+
+DEFINE_COMPONENT(ovo::Component::CharismaGaugeView)
+DEFINE_COMPONENT(ovo::Component::CharismaGauge)
+DEFINE_COMPONENT(PlayerExpView)

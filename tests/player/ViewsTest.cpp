@@ -1,0 +1,62 @@
+// The player's status and rewards as they are seen.
+#include "tests/support/CardTables.h"
+#include "tests/support/Pictures.h"
+#include "player/ItemMaster.h"
+#include "player/Player.h"
+#include "player/PlayerServices.h"
+#include "player/RewardIcon.h"
+#include "player/StatusViews.h"
+#include <gtest/gtest.h>
+
+struct PlayerViewsTest : testing::Test, CardTables, Pictures {
+  Engine::Object& Screen(const std::string& inside) {
+    return *Engine::Layouts::CreateFromText(R"(<template name="Test" anchor="stretch"><Canvas/><Theme/><use template="Skin/Backdrop"/>)" + inside + "</template>");
+  }
+};
+
+TEST_F(PlayerViewsTest, StaminaAndExperienceAreSeen) {
+  UserLevelMaster::Provide({{.Level = 1}, {.Level = 2, .NecessaryExp = 400, .AccumulateExp = 400}});
+  auto& player = Player::Instance();
+  player.UserStatus.level = 1, player.UserStatus.exp = 300, player.CharismaRecoverySecond = 180;
+  player.UserStatus.charisma = 30, player.UserStatus.maxCharisma = 100, player.UserStatus.charismaRecoveryTime = now;
+  auto& screen = Screen(R"(<use template="Player/CharismaGauge" name="Gauge" anchor="top" position="-200,-60"/><use template="Player/CharismaGauge" name="Full" anchor="top" position="200,-60"/>
+    <use template="Player/Exp" name="Exp" anchor="top" position="0,-140"/>)");
+  auto gauge = screen.FindChild("Gauge")->Get<ovo::Component::CharismaGauge>();
+  auto text = [&](const char* path) { return screen.FindChild(path)->Get<Engine::Text>()->GetText(); };
+  gauge->Initialize();
+  screen.FindChild("Exp")->Get<PlayerExpView>()->Render(PlayerExpModel());
+  player.UserStatus.charisma = 120;
+  screen.FindChild("Full")->Get<ovo::Component::CharismaGauge>()->Initialize();
+  Engine::App::Play(0.5);
+  EXPECT_EQ(text("Gauge/Current") + text("Gauge/Remaining/Time"), "3003:30");
+  EXPECT_EQ(text("Exp/Text"), "300/400");
+  Shot("status");
+  Engine::App::Play(180, 1);                    // a point has come back
+  EXPECT_EQ(text("Gauge/Current"), "31");
+  gauge->RenderViewByStaminaConsumption(20);
+  EXPECT_EQ(text("Gauge/Current"), "11");
+}
+
+TEST_F(PlayerViewsTest, RewardsStandInRows) {
+  ItemMaster::Provide({{.ItemId = 3, .ItemName = "カリスマケーキ", .MaxNum = 99}});
+  auto& screen = Screen(R"(<use template="Skin/Panel" size="520,360"><use template="Reward/List" name="List"/></use>
+    <object name="Icons" anchor="top" position="0,-8" size="700,112"><HorizontalLayout spacing="20" alignment="MiddleCenter"/></object>)");
+  using enum RewardType;
+  std::vector<RewardData> rewards{{Item, 3, 2}, {Card, 101, 1}, {Item, 3, 1}, {ZenithCoin, 0, 50}, {Money, 0, 1000}};
+  screen.FindBelow("List")->Get<Popup::RewardItemList>()->SetView(rewards);
+  std::vector<RewardData> told;
+  PlayerServices::Get().showRewardDetail = [&](auto& reward) { told.push_back(reward); };
+  for (auto& reward : rewards) Engine::Layouts::Create<RewardIconWithAmount>("Reward/IconWithAmount", screen.FindChild("Icons"))->SetData(reward, true);
+  screen.FindChild("Icons")->Children()[4]->Get<RewardIconWithAmount>()->SetGrayOut(true);
+  Engine::App::Play(0.5);
+  Shot("rewards");
+  EXPECT_EQ(screen.FindBelow("Rows")->Children().size(), 4);
+  EXPECT_EQ(screen.FindBelow("List")->Size().y, 230);
+
+  // A tap tells of what stands there now.
+  auto icon = screen.FindChild("Icons")->GetBelow<RewardIcon>();
+  icon->SetData(rewards[3]);
+  icon->Get<Engine::Button>()->Press();
+  EXPECT_EQ(told, std::vector{rewards[3]});
+  PlayerServices::Get() = {};
+}

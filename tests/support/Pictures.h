@@ -1,0 +1,28 @@
+#pragma once
+// The game without display, and its screens to be looked at: TEST_PICTURES names a folder with the sample world's pictures,
+// TEST_SHOTS one for what is seen.
+#include "engine/Program.h"
+#include "engine/files/Files.h"
+#include "engine/scene/Layout.h"
+#include "storage/LocalPath.h"
+#include <cstdlib>
+
+struct Pictures {
+  Pictures() {
+    auto pictures = std::getenv("TEST_PICTURES");
+    char name[] = "/tmp/pomoro-pictures-XXXXXX";
+    directory = mkdtemp(name);
+    auto ready = OvoSystem::Resource::LocalPath::Initialize(directory, pictures ? std::string(pictures) + "/" : directory + "/", "");
+    while (!ready.IsDone()) Engine::Scheduler::FinishPool();
+  }
+  ~Pictures() {
+    Engine::Layouts::Forget();
+    OvoSystem::Resource::LocalPath::Reset();
+    Engine::Files::DeleteDirectory(directory);
+  }
+  void Shot(const std::string& name) {
+    if (auto folder = std::getenv("TEST_SHOTS")) program.Shot(std::string(folder) + "/" + name + ".png");
+  }
+  std::string directory;
+  Engine::Program program{{.headless = true, .layouts = {"src"}}};
+};
