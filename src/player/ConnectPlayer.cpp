@@ -1,6 +1,7 @@
 #include "ConnectPlayer.h"
 #include "Player.h"
 #include "cards/Character.h"
+#include "cards/Mail.h"
 #include "cards/UserCard.h"
 #include "foundation/GameUtility.h"
 #include "foundation/Services.h"
@@ -17,6 +18,7 @@ void ConnectPlayer() {
   SetCache(GameCache::UserPoints, ovo::UserPointRepositoryModelService::ClearCache);
   SetCache(GameCache::Characters, [] { Character::CharacterRepository::Instance().Clear(); });
   SetCache(GameCache::Ornaments, [] { Ornament::OrnamentRepository::Instance().Clear(); });
+  SetCache(GameCache::CharacterMails, [] { Mail::MailRepository::Instance().Clear(); });
 
   auto& services = Services::Get();
   services.isLoggedIn = [] { return Player::Instance().IsLoggedIn; };

@@ -1,0 +1,44 @@
+#pragma once
+// What the server does to single owned cards: locking them, turning them over, and reading all of them again. The
+// store has the changed cards afterwards. A call that fails has told the player and yields nothing.
+#include "UserCard.h"
+#include "engine/core/Task.h"
+
+// The cards to lock and to unlock, as one request field.
+struct OneTypeCardLockStateRequestData {
+  RECORD(OneTypeCardLockStateRequestData, Engine::NoBase)
+  FIELD(type, int32_t) = 0;                     // 1: lock, 2: unlock
+  FIELD(list, std::vector<int64_t>);
+  RECORD_END
+};
+struct CardLockStateRequestData {
+  MEMBER_ENUMERATION(LockType, int32_t, Lock = 1, Unlock = 2)
+  RECORD(CardLockStateRequestData, Engine::NoBase)
+  FIELD(lockInfos, std::vector<OneTypeCardLockStateRequestData>);
+  RECORD_END
+  explicit CardLockStateRequestData(const std::vector<std::pair<int64_t, bool>>& idToLockState = {});
+};
+
+namespace Card {
+
+using CardRecord = ovo::UserCardModelService::View;
+using LockStates = std::vector<std::pair<int64_t, bool>>;      // by user card id, in this order
+
+// A card that lives in a dormitory is handed back, but not stored.
+namespace LockCardUseCase {
+inline constexpr size_t SendSizeAtOnce = 500;
+Engine::Task<CardRecord> LockCardAsync(int64_t userCardId, bool doLock, std::optional<int64_t> dormitoryId = {});
+Engine::Task<std::optional<std::vector<CardRecord>>> LockCardsAsync(LockStates states, std::optional<int64_t> dormitoryId = {});
+// Locks that earlier versions kept on the device go to the server, once.
+Engine::Task<bool> SendAllCardLockStateAsync(bool doRetry);
+}
+
+namespace SwitchCardSurfaceUseCase {
+Engine::Task<CardRecord> SwitchCardSurfaceAsync(int64_t userCardId, std::optional<int64_t> dormitoryId = {});
+}
+
+namespace SyncCardUseCase {
+Engine::Task<bool> SyncCardAsync(bool doRetry);
+}
+
+}

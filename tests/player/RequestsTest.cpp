@@ -1,0 +1,112 @@
+// What the player does with cards and items at the server, which lives in this process and may fail.
+#include "tests/support/CardTables.h"
+#include "tests/support/Pictures.h"
+#include "cards/CardRequests.h"
+#include "cards/Mail.h"
+#include "foundation/InputBlocker.h"
+#include "net/ApiClient.h"
+#include "player/ConnectPlayer.h"
+#include "player/ItemService.h"
+#include "player/Player.h"
+#include "server/LocalNetwork.h"
+#include "server/State.h"
+#include "ui/popups/DevuPopup.h"
+#include <gtest/gtest.h>
+
+using Server::Fault;
+
+struct RequestsTest : testing::Test, CardTables, Pictures {
+  RequestsTest() : server({.now = [] { return Engine::Time::UtcMilliseconds() / 1000; }}) {
+    Network::Use(std::make_shared<Server::LocalNetwork>(server));
+    server.onRequest = [this](auto& request) { paths.push_back(request.path); };
+    ConnectPlayer();
+    auto& me = server.players.Create();
+    me.Get<Server::Account>() = {.uuid = "secret", .isActive = true};
+    cards = &me.Get<Server::Cards>();
+    items = &me.Get<Server::Items>();
+    auto& client = Orrery::Network::ApiClient::Instance();
+    client.SetBaseUrl("http://local/");
+    client.SetUserId(me.id);
+    client.SetUUID("secret");
+  }
+  ~RequestsTest() override { Network::Use(nullptr); }
+  // Closes the dialogs that tell of a failure.
+  template<class T> T Finish(Task<T> task) {
+    std::optional<T> result;
+    Forget(Keep(std::move(task), &result));
+    EXPECT_TRUE(App::PlayUntil([&] {
+      auto dialog = ObjectWorld::Find<DevuPopup>();
+      if (dialog && !InputBlocker::Instance().IsBlocking()) if (auto button = dialog->GetBelow<Button>()) button->Press();
+      return result.has_value();
+    }));
+    return *result;
+  }
+  template<class T> static Task<> Keep(Task<T> task, std::optional<T>* result) { *result = co_await task; }
+  Server::GameServer server;
+  Server::Cards* cards;
+  Server::Items* items;
+  std::vector<std::string> paths;
+};
+
+TEST_F(RequestsTest, CardsAreLockedInPieces) {
+  Card::LockStates states;
+  for (int id = 1; id <= 1001; ++id) {
+    cards->Add(103, id);
+    states.emplace_back(id, id % 2);
+  }
+  EXPECT_TRUE(Finish(Card::SyncCardUseCase::SyncCardAsync(true)));
+  paths.clear();
+  EXPECT_EQ(Finish(Card::LockCardUseCase::LockCardsAsync(states))->size(), 1001);
+  EXPECT_EQ(paths.size(), 3);
+  EXPECT_TRUE(ovo::UserCardModelService::GetUserCardModel(1001)->IsLocked);
+  EXPECT_FALSE(cards->Find(2)->isLocked);
+
+  // The second piece fails: nothing changes here, and the third is not sent.
+  for (auto& state : states) state.second = !state.second;
+  paths.clear();
+  server.onRequest = [this](auto& request) {
+    paths.push_back(request.path);
+    if (paths.size() == 2) server.faults.Add("card/lock", Fault::Status);
+  };
+  EXPECT_FALSE(Finish(Card::LockCardUseCase::LockCardsAsync(states)));
+  EXPECT_EQ(paths.size(), 2);
+  EXPECT_TRUE(ovo::UserCardModelService::GetUserCardModel(1001)->IsLocked);
+}
+
+TEST_F(RequestsTest, LocksOfTheDeviceMoveToTheServerOnce) {
+  for (int id : {1, 2, 3}) cards->Add(103, id);
+  SaveManager::SetInt({SaveKey::cardLocked, 2}, 0);
+  server.faults.Add("card/lock", Fault::Status);
+  EXPECT_FALSE(Finish(Card::LockCardUseCase::SendAllCardLockStateAsync(false)));
+  EXPECT_TRUE(SaveManager::HasKey({SaveKey::cardLocked, 2}));
+  EXPECT_TRUE(Finish(Card::LockCardUseCase::SendAllCardLockStateAsync(false)));
+  EXPECT_FALSE(SaveManager::HasKey({SaveKey::cardLocked, 2}));
+  EXPECT_TRUE(cards->Find(1)->isLocked && !cards->Find(2)->isLocked && cards->Find(3)->isLocked);
+}
+
+TEST_F(RequestsTest, ItemsAreSoldAndUsed) {
+  items->Change(3, 10);
+  auto& player = Player::Instance();
+  player.UserStatus = {.charisma = 1, .maxCharisma = 100};
+  EXPECT_TRUE(Finish(ovo::Network::ItemNetworkService::ConnectItemMainAsync()));
+  EXPECT_TRUE(Finish(ovo::Network::ItemNetworkService::ConnectItemSellAsync(3, 3)));
+  EXPECT_EQ(player.GetItemNum(3), 7);
+  EXPECT_EQ(player.UserStatus.money, 300);
+  EXPECT_TRUE(Finish(ConnectUseItemUseCase::ConnectUseItemAsync(3, 2)));
+  EXPECT_EQ(player.GetItemNum(3), 5);
+  for (auto fault : {Fault::Status, Fault::Short, Fault::Signature}) {       // a call that fails sells nothing
+    server.faults.Add("item/sell", fault);
+    EXPECT_FALSE(Finish(ovo::Network::ItemNetworkService::ConnectItemSellAsync(3, 1)));
+    EXPECT_EQ(player.GetItemNum(3), 5);
+  }
+  EXPECT_THROW(Finish(ConnectUseItemUseCase::ConnectUseEventItemAsync(OpenEventType::Raid, 3, 1)), std::invalid_argument);
+
+  // What is unknown is asked again, what is known until it is over.
+  auto& times = ItemExpirationCache::Instance();
+  server.faults.Add("item/expiration", Fault::Status);
+  EXPECT_EQ(Finish(times.GetExpirationAsync(3)), 0);
+  EXPECT_GT(Finish(times.GetExpirationAsync(3)), now);
+  paths.clear();
+  Finish(times.GetExpirationAsync(3));
+  EXPECT_TRUE(paths.empty());
+}
