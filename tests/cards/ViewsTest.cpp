@@ -2,6 +2,7 @@
 #include "tests/support/CardTables.h"
 #include "tests/support/Pictures.h"
 #include "cards/CardIcon.h"
+#include "cards/CharacterData.h"
 #include <gtest/gtest.h>
 
 struct CardViewsTest : testing::Test, CardTables, Pictures {};
@@ -35,4 +36,13 @@ TEST_F(CardViewsTest, IconsTellWhatACardIs) {
   icon->Clear();
   Engine::App::Play(0.5);
   EXPECT_FALSE(icon->Host().FindBelow("Face")->IsActive());
+}
+
+TEST_F(CardViewsTest, VariantsHaveTheColoursOfTheirIdol) {
+  auto& colors = *CharacterData::Load();
+  auto own = colors.GetLiveDialogCutinColor(12);
+  EXPECT_EQ(own.a, 1);
+  EXPECT_EQ(colors.GetLiveDialogCutinColor(13), own);
+  EXPECT_EQ(colors.GetLiveResultLeaderBackgroundColor(99).a, 0);
+  EXPECT_TRUE(colors.GetDescriptionForDownload(13).empty());
 }

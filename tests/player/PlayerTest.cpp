@@ -1,8 +1,10 @@
 #include "tests/support/CardTables.h"
+#include "cards/CardAcquiredState.h"
 #include "engine/files/Files.h"
 #include "net/messages/Gacha.h"
 #include "player/Gauges.h"
 #include "player/HonorModel.h"
+#include "player/IdolUserCardModel.h"
 #include "player/ItemMaster.h"
 #include "player/OwnResources.h"
 #include "player/Player.h"
@@ -66,6 +68,12 @@ TEST_F(PlayerTest, LoginFillsEveryStore) {
   EXPECT_EQ(Character::CharacterRepository::Instance().Get(12)->CardKinds, 2);
   EXPECT_EQ(player.RemainingAutoCount, 3);
   EXPECT_THROW(player.GetBattleUnit(), std::logic_error);
+  player.UserUnitList = {{}};
+  player.UserUnitList[0].unitCardList = {{.userCardId = 7}};
+  ovo::Idol::IdolUserCardModel listed(std::make_shared<UserCardModel>(Owned(7, 101, 1)));
+  EXPECT_TRUE(listed.IsUseUnit && !listed.IsUseEventUnit);
+  ovo::CardAcquiredStateModel known(101);
+  EXPECT_TRUE(known.IsAcquired && known.CanEvolve && !known.IsAcquiredEvolved && known.HasStarRarity && !known.IsStarRarity);
   for (auto [type, id, owned, max] : {std::tuple(RewardType::Item, 3, 5, 99), {RewardType::ZenithCoin, 0, 100, -1}, {RewardType::PaidCoin, 0, 70, -1},
          {RewardType::Card, 104, 6, 999}, {RewardType::Card, 101, 0, -1}, {RewardType::Honor, 1, 1, -1}, {RewardType::UserPoint, 1, 8, 0},
          {RewardType::Money, 0, 0, 9999999}, {RewardType::Mail, 1, -1, -1}}) {

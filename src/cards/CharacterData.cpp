@@ -1,0 +1,23 @@
+#include "CharacterData.h"
+#include "storage/SystemConfigMaster.h"
+
+static constexpr Color clear{0, 0, 0, 0};
+
+std::string CharacterData::GetDescriptionForDownload(int32_t characterId) const {
+  auto found = elements.find(characterId);
+  return found == elements.end() ? std::string() : found->second.description;
+}
+
+Color CharacterData::ColorOf(int32_t characterId, const Colors& exceptions) const {
+  int32_t id = CompatibleMaster::ConvertToOriginalId(characterId);
+  if (auto exception = exceptions.find(id); exception != exceptions.end()) return exception->second;
+  auto found = elements.find(id);
+  return found == elements.end() ? clear : found->second.baseColor;
+}
+
+Color CharacterData::GetLiveResultLeaderBackgroundColor(int32_t characterId) const {
+  auto found = elements.find(CompatibleMaster::ConvertToOriginalId(characterId));
+  return found == elements.end() ? clear : found->second.liveResultLeaderBackgroundColor;
+}
+
+DEFINE_COMPONENT(CharacterData)

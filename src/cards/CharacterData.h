@@ -1,0 +1,29 @@
+#pragma once
+// The colour of each idol where she speaks, sings or shines. It ships with the app.
+#include "foundation/Containers.h"
+
+struct CharacterDataElement {
+  RECORD(CharacterDataElement, Engine::NoBase)
+  FIELD(description, std::string);
+  FIELD(baseColor, Engine::Color);
+  FIELD(liveResultLeaderBackgroundColor, Engine::Color);
+  RECORD_END
+};
+
+// Variants of an idol have her colours. One that nobody knows has none: all clear.
+class CharacterData : public DataAssetBase<CharacterData> {
+  DECLARE_COMPONENT(CharacterData, Component)
+  using Colors = Engine::OrderedMap<int32_t, Engine::Color>;
+  FIELD(elements, Engine::OrderedMap<int32_t, CharacterDataElement>);
+  FIELD(liveDialogCutinExceptionalColors, Colors);
+  FIELD(liveResultAuraCharaExceptionalColors, Colors);
+  RECORD_END
+public:
+  std::string GetDescriptionForDownload(int32_t characterId) const;
+  Engine::Color GetLiveDialogCutinColor(int32_t characterId) const { return ColorOf(characterId, liveDialogCutinExceptionalColors); }
+  Engine::Color GetLiveResultAuraCharaColor(int32_t characterId) const { return ColorOf(characterId, liveResultAuraCharaExceptionalColors); }
+  Engine::Color GetLiveResultLeaderBackgroundColor(int32_t characterId) const;
+
+private:
+  Engine::Color ColorOf(int32_t characterId, const Colors& exceptions) const;
+};
