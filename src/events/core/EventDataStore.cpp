@@ -1,0 +1,112 @@
+#include "EventDataStore.h"
+#include "cards/CardServices.h"
+#include "foundation/Utility.h"
+#include "foundation/text/Format.h"
+#include "net/ApiClient.h"
+#include "net/EventNetworkService.h"
+#include "player/PlayerServices.h"
+#include "storage/SystemConfigMaster.h"
+
+ovo::Event::EventBuffModel::EventBuffModel(const NetworkModel::EventBonusNetworkModel& data) : TotalEffect(std::min(data.total, data.max)), MaxEffect(data.max) {
+  for (auto& card : data.buffers) BufferCards.push_back({card.cardId, card.effect, card.has});
+}
+
+EventCpGaugeModel::EventCpGaugeModel() {
+  Type = GaugeType::Event;
+  auto cp = EventDataStore::Instance().EventCp().value_or(ovo::Event::EventCpModel{});
+  CurrentPoint = cp.Current;
+  MaxNum = cp.Max;
+  MaxOverflow = GetValue(ConfigEvent::MaxOverflowEventCp);
+  LastRecoveryTime = cp.LastRecoveryUnixTime;
+  RecoverySecond = cp.RecoveryInterval;
+}
+
+// ---- the store
+
+void EventDataStore::UpdateEventData(const std::optional<NetworkModel::EventInfo>& eventInfo, bool forceUpdate) {
+  auto type = eventInfo ? static_cast<OpenEventType>(eventInfo->eventType) : OpenEventType::None;
+  if (eventType != OpenEventType::None && eventType != type && !forceUpdate) return;
+  auto info = eventInfo.value_or(NetworkModel::EventInfo{});
+  eventId = info.eventId;
+  eventType = type;
+  UpdateEventCp(info.cpInfo);
+  eventEndTime = eventInfo ? std::optional(info.endTime) : std::nullopt;
+  eventOpenTimes = info.nth;
+  buffModel.reset();
+  if (info.buffInfo) buffModel.emplace(*info.buffInfo);
+  boostItemLimit = info.boostItemLimit;
+}
+
+void EventDataStore::Update(const NetworkModel::ResSyncEvent& reply) {
+  eventType = static_cast<OpenEventType>(reply.eventType);
+  statusBonus = ovo::Event::StatusBonusModel(reply.statusBonusInfo);
+}
+
+void EventDataStore::UpdateEventCp(const std::optional<NetworkModel::EventCpNetworkModel>& info) {
+  eventCp.reset();
+  if (info) eventCp.emplace(*info);
+}
+
+bool EventDataStore::CanEventCpFullRecovery() const {
+  if (!eventCp || !eventEndTime) return false;
+  int64_t left = *eventEndTime - Orrery::Common::Utility::GetUnixTime(), rest = GaugeUtility::GetRestRecoveryTime(EventCpGaugeModel());
+  return rest != 0 && rest < left;
+}
+
+// ---- by type
+
+Scene OpenEventTypeExtension::GetEventTopScene(OpenEventType type) {
+  switch (type) {
+    case OpenEventType::Raid: return Scene::RaidTop;
+    case OpenEventType::Live: return Scene::SongSelect;
+    case OpenEventType::ParadeMatch: return Scene::ParadeMatchEntry;
+    case OpenEventType::Galalive: return Scene::GalaliveTop;
+    case OpenEventType::Jack: return Scene::JackTop;
+    case OpenEventType::Eplive: return Scene::EpliveTop;
+    case OpenEventType::Medlive: return Scene::MedleyTop;
+    case OpenEventType::Galamedley: return Scene::GalamedleyTop;
+    case OpenEventType::CoopLive: return Scene::CoopLiveTop;
+    case OpenEventType::QstLive: return Scene::QstLiveTop;
+    case OpenEventType::Vslive: return Scene::VsliveTop;
+    case OpenEventType::Dmgrace: return Scene::DmgraceTop;
+    default: return Scene::None;
+  }
+}
+
+MessageID OpenEventTypeExtension::GetEventCpName(OpenEventType type) {
+  switch (type) {
+    case OpenEventType::ParadeMatch: return MessageID::ParadeMatchEnergy;
+    case OpenEventType::Galalive: return MessageID::TryPoint;
+    case OpenEventType::Jack: return MessageID::MediaJack;
+    case OpenEventType::Eplive: return MessageID::EpRecorder;
+    case OpenEventType::Galamedley: return MessageID::VividEnergy;
+    case OpenEventType::CoopLive: return MessageID::MeteorsEnergy;
+    case OpenEventType::QstLive: return MessageID::MelodicEnergy;
+    default: return MessageID::None;
+  }
+}
+
+std::string OpenEventTypeExtension::GetEventCpIconFileName(OpenEventType type) { return Format("icon_event_cp_{0:D3}.png", static_cast<int>(type)); }
+
+// ---- the server and the lower folders
+
+Task<bool> ovo::Network::SyncEventNetworkService::ConnectAsync(bool doRetry) {
+  auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResSyncEvent>();
+  request->DoRetry = doRetry;
+  auto answer = co_await request->ConnectAsync();
+  if (!answer.model) co_return false;
+  EventDataStore::Instance().Update(*answer.model);
+  co_return true;
+}
+
+void ConnectEvents() {
+  auto& store = EventDataStore::Instance();
+  auto& cards = CardServices::Get();
+  cards.eventType = [&store] { return store.EventType(); };
+  cards.eventAtkBonusPercentage = [&store](auto& card, bool isStar) { return store.StatusBonus().IsExistsAtkBonus() ? store.StatusBonus().GetEventAtkBonusPercentage(card, isStar) : 0; };
+  cards.eventHpBonusPercentage = [&store](auto& card, bool isStar) { return store.StatusBonus().IsExistsHpBonus() ? store.StatusBonus().GetEventHpBonusPercentage(card, isStar) : 0; };
+  auto& player = PlayerServices::Get();
+  player.eventGauge = [&store] { return store.EventCp() ? std::optional<IGaugeModel>(EventCpGaugeModel()) : std::nullopt; };
+  player.updateEvent = [&store](auto& event) { store.UpdateEventData(event, false); };
+  ovo::Network::EventNetworkService::onCurrentEvent = player.updateEvent;
+}
