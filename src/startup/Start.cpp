@@ -1,9 +1,11 @@
 #include "Start.h"
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
+#include "events/core/EventDataStore.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/Services.h"
 #include "foundation/text/MessageManager.h"
+#include "player/ConnectPlayer.h"
 #include "storage/LocalPath.h"
 #include "storage/SaveManager.h"
 #include "storage/StorageServices.h"
@@ -17,6 +19,8 @@ void Begin(const Options& options) {
   Engine::Forget(OvoSystem::Resource::LocalPath::Initialize(options.data + "device", "build/world/app", ""));
   ConnectStorage();
   ConnectSound();
+  ConnectPlayer();
+  ConnectEvents();
   Services::Get().showMessage = [](MessageID message) { Forget(DevuPopupCreator::OkPopupAsync(message)); };
   Engine::Scenes::Load(options.scene.empty() ? "Sample" : options.scene);
 }
