@@ -1,0 +1,33 @@
+#include "TappableLists.h"
+
+void ovo::Component::SingleSelectableScrollList::MakeList(DataList<IFlexibleSizeListData> dataList, int startPickupId, float startRectPosition) {
+  startPickupId = SingleSelection::Begin(dataList, startPickupId);
+  ScrollList::MakeList(std::move(dataList), startPickupId, startRectPosition);
+}
+
+namespace ovo {
+
+void SceneTabScrollList::OnStart() {
+  context().OnUpdateData.Subscribe(*this, [this](int dataId) {
+    if (listData.Has(dataId)) if (auto tab = dynamic_cast<ISceneTabListData*>(&listData[dataId])) selectTabSubject.Publish(tab);
+  });
+}
+
+void SceneTabNodeView::onCreate() {
+  ButtonExtension::OnClickAsObservableWithTapSE(*button).Subscribe(*this, [this] { Context->OnUpdateData.Publish(DataId); });
+}
+
+void SceneTabNodeView::UpdateData() {
+  auto tab = Data<ISceneTabListData>();
+  if (!tab) return;
+  label->SetText(tab->ButtonLabel());
+  button->SetInteractable(!tab->IsSelected);
+  selectedFrame->SetActive(tab->IsSelected);
+}
+
+}
+
+DEFINE_COMPONENT(ovo::Component::SingleSelectableScrollList)
+DEFINE_COMPONENT(ovo::Component::TappableScrollList)
+DEFINE_COMPONENT(ovo::SceneTabScrollList)
+DEFINE_COMPONENT(ovo::SceneTabNodeView)

@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/App.h"
+#include "engine/scene/Layout.h"
+#include "foundation/Services.h"
+#include "ui/lists/TappableLists.h"
+#include "ui/lists/GridScrollList.h"
+#include <gtest/gtest.h>
+
+struct TestItem : IFlexibleSizeListData {
+  explicit TestItem(float size = 0) : size(size) {}
+  float NodeSize() const override { return size; }
+  float size;
+};
+
+class TestNode : public ScrollListNodeBase {
+  COMPONENT(TestNode, ScrollListNodeBase)
+  RECORD_END
+public:
+  IListData* shown = nullptr;
+  void onCreate() override { Get<Button>()->onClick.Add(*this, [this] { Context->OnTapped.Invoke(DataId); }); }
+  void UpdateData() override { shown = data(); }
+};
+
+class ListTest : public testing::Test {
+protected:
+  void SetUp() override {
+    App::Start({.stepped = true});
+    Layouts::AddFolder("src/ui");
+    Services::Get().playSE = [this](std::string_view cue) { heard += std::string(cue) + " "; };
+  }
+  void TearDown() override { Services::Get() = {}; App::End(); Layouts::Forget(); }
+  static Object* Make(const std::string& xml) {
+    auto object = Layouts::CreateFromText("<template name=\"T\" anchor=\"stretch\"><Canvas/>" + xml + "</template>");
+    App::Frame(0.01);
+    return object;
+  }
+  static std::vector<std::shared_ptr<TestItem>> Items(int count, const std::function<float(int)>& size = [](int) { return 0.f; }) {
+    std::vector<std::shared_ptr<TestItem>> items;
+    for (int i = 0; i < count; ++i) items.push_back(std::make_shared<TestItem>(size(i)));
+    return items;
+  }
+  static void Click(Object& object) {
+    auto at = Pointer::ToPixel(object.ToWorld(Vec3(object.Bounds().Center())), &object);
+    Pointer::Down(0, at);
+    Pointer::Up(0, at);
+  }
+  // A finger moves by so many units, a little in each frame, and lets go.
+  static void Drag(Object& object, Vec2 way, int frames = 5) {
+    auto start = object.ToWorld(Vec3(object.Bounds().Center()));
+    Pointer::Down(0, Pointer::ToPixel(start, &object));
+    for (int i = 1; i <= frames; ++i) {
+      Pointer::Move(0, Pointer::ToPixel(Vec2(start) + way * (static_cast<float>(i) / static_cast<float>(frames)), &object));
+      App::Frame(1 / 30.0);
+    }
+    Pointer::Up(0, Pointer::ToPixel(Vec2(start) + way, &object));
+  }
+  std::string heard;
+};
