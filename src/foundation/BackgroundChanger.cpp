@@ -3,12 +3,12 @@
 #include "ImageExtensions.h"
 #include "ScreenUtility.h"
 #include "Services.h"
+#include "storage/resources/ResourceManager.h"
 
 Task<bool> CommonBackgroundView::RenderAsync(std::string name, float scale, bool useDummy, CancelToken token) {
   int own = ++request;
   TextureRef texture;
-  if (auto& load = Services::Get().loadTexture; load && !name.empty()) texture = co_await load(name, scale, true);
-  token.ThrowIfCanceled();
+  if (!name.empty()) texture = co_await ResourceManager::Instance().LoadTextureAsync(name, scale, true, useDummy, token);
   if (own != request) co_return false;
   bool usesDefault = !texture && defaultImage;
   if (usesDefault) texture = defaultImage->texture;
@@ -25,7 +25,7 @@ Task<bool> CommonBackgroundView::RenderAsync(std::string name, float scale, bool
 }
 
 Task<> BackgroundChanger::SetBackgroundAsync(std::string fileName, bool hasCover) {
-  co_await commonBackgroundView->RenderAsync(std::move(fileName));
+  co_await commonBackgroundView->RenderAsync(std::move(fileName), 1, false);       // without a picture the pattern is seen
   ActivateBackground();
   coverObject->SetActive(hasCover);
 }

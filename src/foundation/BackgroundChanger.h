@@ -9,6 +9,7 @@ class CommonBackgroundView : public Component {
   DECLARE_COMPONENT(CommonBackgroundView, Component)
   FIELD(backgroundImage, Ref<RawImage>);
   FIELD(blurBackground, Ref<RawImage>);
+public:
   FIELD(defaultImage, SpriteRef);            // when there is no picture of that name
   RECORD_END
 public:

@@ -2,6 +2,7 @@
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
 #include "events/core/EventDataStore.h"
+#include "foundation/BackgroundChanger.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/Services.h"
 #include "foundation/text/MessageManager.h"
@@ -21,6 +22,7 @@ void Begin(const Options& options) {
   ConnectSound();
   ConnectPlayer();
   ConnectEvents();
+  BackgroundChanger::Connect();
   Services::Get().showMessage = [](MessageID message) { Forget(DevuPopupCreator::OkPopupAsync(message)); };
   Engine::Scenes::Load(options.scene.empty() ? "Sample" : options.scene);
 }

@@ -1,0 +1,71 @@
+#include "Dropdown.h"
+#include "foundation/SequenceExtension.h"
+#include "foundation/text/Format.h"
+#include <charconv>
+
+void Dropdown::OnCreate() {
+  onClick.Add([this] { Open(); }, this);
+  outside->onClick.Add([this] { Close(); }, this);
+  list->SetActive(false);
+  ShowCaption();
+}
+
+void Dropdown::ShowCaption() { caption->SetText(value >= 0 && value < static_cast<int>(options.size()) ? options[static_cast<size_t>(value)] : std::string()); }
+
+void Dropdown::AddOptions(const std::vector<std::string>& more) {
+  options.insert(options.end(), more.begin(), more.end());
+  ShowCaption();
+}
+void Dropdown::ClearOptions() {
+  options.clear();
+  value = 0;
+  ShowCaption();
+}
+
+void Dropdown::SetValue(int index) {
+  index = std::clamp(index, 0, std::max(static_cast<int>(options.size()) - 1, 0));
+  if (index == value) return;
+  value = index;
+  ShowCaption();
+  onValueChanged.Invoke(value);
+}
+
+void Dropdown::Open() {
+  PlaySE(SE::ButtonTap);
+  for (int i = 0; i < static_cast<int>(options.size()); ++i) {
+    auto made = item->Host().Clone(item->Host().Parent());
+    made->GetBelow<Text>(true)->SetText(options[static_cast<size_t>(i)]);
+    made->SetActive(true);
+    auto button = made->Get<Button>();
+    button->Select(i == value);
+    EventCallbackExtension::AddListenerWithTapSE(button->onClick, [this, i] { Close(); SetValue(i); });
+    items.push_back(made);
+  }
+  list->SetActive(true);
+  ListOpened(*list);
+}
+
+void Dropdown::Close() {
+  for (auto& made : std::exchange(items, {})) if (made) made->Destroy();
+  list->SetActive(false);
+}
+
+void DropdownExtension::SetOptionsByIdAndLabelList(Dropdown& dropdown, const std::vector<std::pair<int, std::string>>& pairs) {
+  std::vector<std::string> options;
+  for (auto& [id, label] : pairs) options.push_back(Format("{0} {1}", id, label));
+  dropdown.AddOptions(options);
+}
+
+int DropdownExtension::getIdByCaption(std::string_view caption) {
+  caption = caption.substr(0, caption.find(' '));
+  int id = -1;
+  auto [end, error] = std::from_chars(caption.data(), caption.data() + caption.size(), id);
+  return error == std::errc() && end == caption.data() + caption.size() ? id : -1;
+}
+
+void DropdownExtension::SetSelectedOptionId(Dropdown& dropdown, int id) {
+  int index = SequenceExtension::FirstIndexOf(dropdown.Options(), [id](auto& option) { return getIdByCaption(option) == id; });
+  if (index >= 0) dropdown.SetValue(index);
+}
+
+DEFINE_COMPONENT(Dropdown)
