@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 #include <map>
+#include <set>
 #include <pugixml.hpp>
 #include <sstream>
 
@@ -36,6 +37,8 @@ struct Entry { std::shared_ptr<File> file; pugi::xml_node node; Object* prototyp
 std::map<std::string, Entry, std::less<>>& Entries() { static auto& entries = *new std::map<std::string, Entry, std::less<>>; return entries; }
 std::vector<std::filesystem::path>& Folders() { static std::vector<std::filesystem::path> folders; return folders; }
 
+std::set<std::filesystem::path>& KnownFiles() { static std::set<std::filesystem::path> files; return files; }
+
 // A file holds one scene or template, or several inside <layouts>.
 void Enter(const std::shared_ptr<File>& file, pugi::xml_node node) {
   std::string name = node.attribute("name").value();
@@ -46,7 +49,7 @@ void Enter(const std::shared_ptr<File>& file, pugi::xml_node node) {
 
 void ReadFolder(const std::filesystem::path& folder) {
   for (auto& item : std::filesystem::recursive_directory_iterator(folder)) {
-    if (item.path().extension() != ".xml") continue;
+    if (item.path().extension() != ".xml" || !KnownFiles().insert(item.path().lexically_normal()).second) continue;      // folders may overlap
     auto file = std::make_shared<File>();
     file->path = item.path();
     std::ifstream stream(item.path(), std::ios::binary);
@@ -401,6 +404,7 @@ void AddFolder(const std::string& folder) {
 void Forget() {
   for (auto& [name, entry] : Entries()) if (entry.prototype) LayoutReader::Free(entry.prototype);
   Entries().clear();
+  KnownFiles().clear();
 }
 
 bool Has(std::string_view name) {
