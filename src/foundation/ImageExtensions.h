@@ -21,6 +21,7 @@ void SetBackgroundTexture(RawImage& image, TextureRef texture);
 
 namespace GraphicExtension {
 inline void SetRGB(Graphic& graphic, Color color) { graphic.SetColor(color.WithAlpha(graphic.GetAlpha())); }
+inline void SetRGB(Graphic& graphic, float r, float g, float b) { SetRGB(graphic, {r, g, b}); }
 inline void SetAlpha(Graphic& graphic, float alpha) { graphic.SetAlpha(alpha); }
 // From the colour table; a text's outlines as well.
 void SetColor(Graphic& graphic, std::string_view key);

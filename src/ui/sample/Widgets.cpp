@@ -2,6 +2,7 @@
 #include "foundation/Utility.h"
 #include "ui/skin/Icon.h"
 #include "ui/skin/Toast.h"
+#include "ui/widgets/SmallWidgets.h"
 #include "ui/widgets/Ticker.h"
 #include "ui/widgets/TweenExtension.h"
 
@@ -18,6 +19,7 @@ void SampleWidgets::OnStart() {
     menu->Nodes[i]->UpdateNotify(i == 3);
   }
   task.Start();
+  Layouts::Create<TouchSwipeEffect>("TouchSwipeEffect", &Host())->Show();
 }
 
 void SampleWidgets::Activate(TabListMenuNode& node) {

@@ -42,7 +42,16 @@ void Dropdown::Open() {
     items.push_back(made);
   }
   list->SetActive(true);
+  PlaceFrame();
   ListOpened(*list);
+}
+
+void Dropdown::PlaceFrame() {
+  frame->SetHeight(std::min(item->Host().Parent()->Size().y + 12, 280.f));
+  frame->SetAnchoredPosition(Vec2{});
+  auto bounds = frame->Bounds();
+  if (Pointer::ToPixel(frame->ToWorld({bounds.x, bounds.y, 0}), frame.Get()).y < 0)
+    frame->SetAnchoredPosition(Vec2{0, bounds.height + Host().Size().y + 12});
 }
 
 void Dropdown::Close() {

@@ -11,6 +11,7 @@ class Dropdown : public Button {
 protected:
   FIELD(caption, Ref<Text>);
   FIELD(list, Ref<Object>);                  // hidden until it opens
+  FIELD(frame, Ref<Object>);                 // of the list; above the field where there is no room below
   FIELD(outside, Ref<Button>);               // around it: closes it
   FIELD(item, Ref<Button>);                  // hidden template with a text
   FIELD(options, std::vector<std::string>);
@@ -33,6 +34,7 @@ protected:
 
 private:
   void ShowCaption();
+  void PlaceFrame();
   std::vector<Ref<Object>> items;
 };
 
