@@ -6,7 +6,7 @@
 #include "ui/widgets/Panels.h"
 #include "ui/widgets/SelectionTabs.h"
 #include "ui/widgets/SmallWidgets.h"
-#include "ui/widgets/TabListMenu.h"
+#include "ui/widgets/TabListSceneBase.h"
 #include "ui/widgets/ToggleMenu.h"
 #include <gtest/gtest.h>
 
@@ -40,6 +40,18 @@ public:
   TaskQueue task;
   TabListMenu& Menu() { return *menu; }
   void Activate(TabListMenuNode& node) override { log += std::to_string(node.Index) + " "; menu->OnPickup(node); }
+};
+class TestTabScene : public TabListSceneBase {
+  COMPONENT(TestTabScene, TabListSceneBase)
+  RECORD_END
+public:
+  void OnStart() override {
+    Row items;
+    for (auto text : {"ふく", "くつ"}) { items.push_back(std::make_shared<TabListMenuData>()); items.back()->description = text; }
+    initialize(items, 1);
+    initTask.Start();
+  }
+  TabListMenu& Menu() { return *menu; }
 };
 
 namespace {
@@ -121,6 +133,17 @@ TEST_F(Menus, ThePickStaysWhereItIsSeen) {
   owner->task.Start();
   App::Play(0.1);
   EXPECT_EQ(owner->log, "");
+}
+
+TEST_F(Menus, ScenesDescribeThePickedTab) {
+  Layouts::AddFolder("src/ui");
+  auto scene = Make(R"(<use template="Menu/TabColumn" name="Column"/><use template="Bars/MessageBar" name="Bar"/><TestTabScene menu="Window" messageBar="Bar"/>)")->Get<TestTabScene>();
+  auto bar = scene->GetBelow<MessageBar>();
+  App::Play(0.5);
+  EXPECT_EQ(bar->CurrentText(), "くつ");
+  Click(scene->Menu().Nodes[0]->Host());
+  EXPECT_EQ(bar->CurrentText(), "ふく");
+  Layouts::Forget();
 }
 
 TEST_F(Menus, TogglesTellWhatIsNew) {
