@@ -8,7 +8,7 @@
 #include <string>
 #include <vector>
 
-struct IListData {
+struct IListData : std::enable_shared_from_this<IListData> {
   virtual ~IListData() = default;
   bool IsSelected = false, IsPickuped = false;
 };
