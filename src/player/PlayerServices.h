@@ -22,7 +22,7 @@ struct PlayerServices {
 
   // Popups
   std::function<void(const RewardData& reward)> showRewardDetail = [](auto&) {};
-  std::function<void(std::function<void()> onRecovered)> recoverCharisma = [](auto) {};       // with an item that the player chooses
+  std::function<void(RewardType type, int64_t id)> openShop;                 // where it is sold; none: there is no shop
 
   // What a reply opened in the story, by scenario id.
   std::function<void(const Engine::OrderedMap<int64_t, int32_t>& scenarios)> updateScenarios = [](auto&) {};

@@ -1,5 +1,5 @@
 #include "StatusViews.h"
-#include "PlayerServices.h"
+#include "Recovery.h"
 #include "foundation/ButtonExtension.h"
 #include "foundation/text/MessageManager.h"
 
@@ -20,7 +20,7 @@ Engine::Stream<> CharismaGaugeView::OnTapPlusButton() const { return plusButton 
 
 void CharismaGauge::OnStart() {
   view->OnTapPlusButton().Subscribe(*this, [this] {
-    PlayerServices::Get().recoverCharisma([gauge = Engine::Ref<CharismaGauge>(this)] { if (gauge) gauge->Initialize(); });
+    Engine::Forget(RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge = Engine::Ref<CharismaGauge>(this)] { if (gauge) gauge->Initialize(); }));
   });
 }
 

@@ -3,3 +3,6 @@
 
 // The first three groups of a unit. Position 1 of a group is its leader.
 ENUMERATION(UnitGroupId, int32_t, First = 1, Second = 2, Third = 3)
+
+// The teams of a medley unit; each stands under its number + 1.
+ENUMERATION(MedleyTeamType, int32_t, None = -1, Atk = 0, Tension = 1, Skill = 2, All = 3)

@@ -233,4 +233,9 @@ TEST_F(CardsTest, TheWholeUnitIsSummed) {
   NetworkModel::UserMedleyTeamNetworkModel team;
   team.unitCardList = unit.unitCardList;
   EXPECT_EQ(team.CalculateTension(), 288);
+  auto medley = NetworkModel::UserMedleyUnitNetworkModel::CreateDummy();
+  EXPECT_EQ(medley.CalculateTension(), 0);
+  medley.teamList[2] = team;
+  EXPECT_EQ(medley.CalculateTension(), 288);
+  EXPECT_EQ(medley.GetGroupLeaderCharacterIdList(), std::vector<int32_t>{13});
 }

@@ -3,10 +3,13 @@
 #include "tests/support/Pictures.h"
 #include "cards/CardRequests.h"
 #include "cards/Mail.h"
+#include "engine/Walk.h"
 #include "foundation/InputBlocker.h"
 #include "net/ApiClient.h"
 #include "player/ConnectPlayer.h"
 #include "player/ItemService.h"
+#include "player/Recovery.h"
+#include "player/StatusViews.h"
 #include "player/Player.h"
 #include "server/LocalNetwork.h"
 #include "server/State.h"
@@ -109,4 +112,52 @@ TEST_F(RequestsTest, ItemsAreSoldAndUsed) {
   paths.clear();
   Finish(times.GetExpirationAsync(3));
   EXPECT_TRUE(paths.empty());
+}
+
+// The whole way by hand: no, back, away; then a cake is eaten.
+TEST_F(RequestsTest, StaminaIsRefilledWithItems) {
+  ItemMaster::Provide({{.ItemId = 3, .ItemName = "カリスマケーキ", .Description = "カリスマが全部回復します。", .MaxNum = 99, .ItemCategory = 1, .EffectType = 2, .EffectKind = 1, .Effect = 50},
+    {.ItemId = 4, .ItemName = "カリスマクッキー", .Description = "カリスマが半分回復します。", .MaxNum = 99, .ItemCategory = 1, .EffectType = 2, .EffectKind = 1, .Effect = 25},
+    {.ItemId = 9, .ItemName = "ほかのあめ", .ItemCategory = 1, .EffectType = 2}});
+  items->Change(3, 5);
+  auto& player = Player::Instance();
+  player.UserItemList = items->items;
+  player.CharismaRecoverySecond = 180;
+  player.UserStatus.charisma = 30, player.UserStatus.maxCharisma = 100, player.UserStatus.charismaRecoveryTime = Engine::Time::UtcMilliseconds() / 1000;
+  auto screen = Engine::Layouts::CreateFromText(R"(<template name="Test" anchor="stretch"><Canvas/><Theme/><use template="Skin/Backdrop"/><use template="Player/CharismaGauge" name="Gauge" anchor="top"/></template>)");
+  auto gauge = screen->FindChild("Gauge")->Get<ovo::Component::CharismaGauge>();
+  gauge->Initialize();
+  auto tap = [&](const char* name) {
+    Walks::Tap(program, name);
+    App::Play(0.8);
+  };
+  auto value = [] { return ObjectWorld::Find<ovo::Component::Stepper>()->Value(); };
+  App::Play(0.2);
+  tap("Gauge/Plus");
+  EXPECT_TRUE(Walks::Shows("カリスマクッキー"));
+  EXPECT_FALSE(Walks::Shows("ほかのあめ"));
+  Shot("recovery-list");
+  tap("Use");
+  tap("Stepper/Plus");
+  tap("Stepper/Plus");
+  EXPECT_EQ(value(), 3);                        // 30 + 3 * 50 of 200
+  EXPECT_FALSE(ObjectWorld::Find<ovo::Component::Stepper>()->Host().FindChild("Plus")->Get<Button>()->IsInteractable());
+  Shot("recovery-number");
+  tap("OK");
+  tap("いいえ");
+  EXPECT_EQ(value(), 3);
+  tap("Cancel");
+  EXPECT_TRUE(Walks::Shows("カリスマクッキー"));
+  tap("CloseButton");
+  EXPECT_FALSE(ObjectWorld::Find<ItemUseListPopup>());
+  EXPECT_TRUE(paths.empty());
+
+  tap("Gauge/Plus");
+  tap("Use");
+  tap("OK");
+  tap("はい");
+  EXPECT_EQ(paths, std::vector<std::string>{"item/result"});
+  EXPECT_TRUE(Walks::Shows("カリスマケーキを使いました！"));
+  EXPECT_EQ(gauge->Model()->CurrentNum, player.UserStatus.charisma);
+  EXPECT_EQ(player.GetItemNum(3), 4);
 }

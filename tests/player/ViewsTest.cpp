@@ -1,7 +1,10 @@
 // The player's status and rewards as they are seen.
 #include "tests/support/CardTables.h"
 #include "tests/support/Pictures.h"
+#include "engine/Walk.h"
+#include "foundation/InputBlocker.h"
 #include "player/ItemMaster.h"
+#include "player/LevelUp.h"
 #include "player/Player.h"
 #include "player/PlayerServices.h"
 #include "player/RewardIcon.h"
@@ -59,4 +62,27 @@ TEST_F(PlayerViewsTest, RewardsStandInRows) {
   icon->Get<Engine::Button>()->Press();
   EXPECT_EQ(told, std::vector{rewards[3]});
   PlayerServices::Get() = {};
+}
+
+TEST_F(PlayerViewsTest, ALevelIsCelebrated) {
+  UserLevelMaster::Provide({{.Level = 9, .MaxFriendNum = 20}, {.Level = 10, .MaxFriendNum = 20}, {.Level = 11}});
+  auto& player = Player::Instance();
+  player.UserStatus.level = 10, player.UserStatus.charisma = player.UserStatus.maxCharisma = 52;
+  player.UserStatus.charismaRecoveryTime = now;
+  Screen("");
+  std::string order;
+  LevelUpInfoModel before;
+  before.BeforeLevel = 9, before.BeforeCharisma = 12, before.BeforeMaxCharisma = 50, before.BeforeMaxFriend = 20;
+  LevelUpUseCase::ShowPopup(before, [&] { order += "shown "; }, [&] { order += "closed"; });
+  Engine::App::Play(0.8);
+  Shot("levelup");
+  EXPECT_TRUE(InputBlocker::Instance().IsBlocking());
+  Engine::App::Play(2);
+  EXPECT_EQ(order, "shown ");
+  Shot("levelup-popup");
+  EXPECT_EQ(Engine::Walks::Find("FriendLine").FindBelow("Increment")->IsActive(), false);
+  Engine::Walks::Tap(program, "OK");
+  Engine::App::Play(1);
+  EXPECT_EQ(order, "shown closed");
+  EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
 }

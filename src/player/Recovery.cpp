@@ -1,0 +1,156 @@
+#include "Recovery.h"
+#include "ItemService.h"
+#include "Player.h"
+#include "PlayerServices.h"
+#include "foundation/ButtonExtension.h"
+#include "foundation/text/MessageManager.h"
+#include "foundation/text/NumberExtension.h"
+#include "ui/popups/DevuPopupCreator.h"
+#include "ui/popups/PopupCreator.h"
+
+using namespace Engine;
+using MessageManager::GetMessage;
+using MessageManager::GetRawMessage;
+
+std::vector<int32_t> RecoveryItemConfig::ItemIds() const {
+  auto isUsual = [](int32_t id) {
+    return id == static_cast<int>(ItemID::CharismaRefill) || id == static_cast<int>(ItemID::CharismaRefillHalf) || id == static_cast<int>(ItemID::LegendRecovery);
+  };
+  std::vector<int32_t> ids;
+  for (auto& item : ItemMaster::Load())
+    if (item.Is(Category, EffectType) && (Category != ItemCategory::Recovery || isUsual(item.ItemId) || Player::Instance().GetItemNum(item.ItemId) > 0)) ids.push_back(item.ItemId);
+  return ids;
+}
+
+// ---- the flow
+
+namespace SelectRecoveryItemUseCase {
+
+static Task<std::optional<int32_t>> SelectItemAsync(RecoveryItemConfig config) {
+  auto popup = co_await PopupCreator::CreateValuePopupAsync<ItemUseListPopup>();
+  popup->SetData(config);
+  co_return co_await popup->ShowAndWaitHidePopupAsync();
+}
+
+Task<std::optional<int64_t>> SelectNumAsync(RecoveryItemConfig config, int32_t itemId) {
+  for (int64_t num = 1;;) {
+    auto item = ItemMaster::GetByPK(itemId);
+    if (!item) co_return std::nullopt;
+    auto question = item->ItemName;
+    auto popup = co_await PopupCreator::CreateValuePopupAsync<ItemNumSelectPopup>();
+    popup->SetData(config, *item, num);
+    auto chosen = co_await popup->ShowAndWaitHidePopupAsync();
+    if (!chosen) co_return std::nullopt;
+    num = *chosen;                              // kept when the player wants to change it
+    if (co_await DevuPopupCreator::YesNoPopupAsync(GetMessage(MessageID::SelectItemUseConfirm, question, num))) co_return num;
+  }
+}
+
+Task<std::optional<Selection>> SelectItemAndNumAsync(RecoveryItemConfig config) {
+  for (;;) {
+    auto itemId = co_await SelectItemAsync(config);
+    if (!itemId) co_return std::nullopt;
+    if (auto num = co_await SelectNumAsync(config, *itemId)) co_return Selection{*itemId, *num};
+  }
+}
+
+}
+
+namespace RecoveryCharismaWithItemUseCase {
+
+static Task<bool> UseAsync(int32_t itemId, int64_t num, std::function<void()> onRecoveryPopup) {
+  if (!co_await ConnectUseItemUseCase::ConnectUseItemAsync(itemId, num)) co_return false;
+  if (onRecoveryPopup) onRecoveryPopup();
+  auto item = ItemMaster::GetByPK(itemId);
+  co_await DevuPopupCreator::OkPopupAsync(GetMessage(MessageID::ItemUse, item ? item->ItemName : std::string()));
+  co_return true;
+}
+
+Task<bool> SelectAndUseItemAsync(std::function<void()> onRecoveryPopup) {
+  auto selection = co_await SelectRecoveryItemUseCase::SelectItemAndNumAsync({});
+  if (!selection) co_return false;
+  co_return co_await UseAsync(selection->ItemId, selection->Num, std::move(onRecoveryPopup));
+}
+
+Task<bool> SelectItemNumAndUseAsync(int32_t itemId) {
+  auto num = co_await SelectRecoveryItemUseCase::SelectNumAsync({}, itemId);
+  if (!num) co_return false;
+  co_return co_await UseAsync(itemId, *num, {});
+}
+
+}
+
+// ---- the list
+
+void PopupItemNode::SetData(const ItemMaster& item, const std::optional<IGaugeModel>& gauge, std::function<void()> onUse, std::function<void()> onBuy) {
+  int64_t count = Player::Instance().GetItemNum(item.ItemId);
+  Forget(icon->LoadingIconAsync(item.GetItemFileName()));
+  nameText->SetText(item.ItemName);
+  descriptionText->SetText(item.Description);
+  countText->SetText(NumberExtension::ToAmountString(count));
+  bool isSold = onBuy && Player::Instance().ShopLineup.IsLineup(RewardType::Item, item.ItemId);
+  buyButton->Host().SetActive(isSold && count < 1);
+  useButton->Host().SetActive(!isSold || count >= 1);
+  useButton->SetInteractable(count >= 1 && gauge && !GaugeUtility::IsRecoveryPointMaxOverflow(*gauge, item));
+  ButtonExtension::OnClickAsObservableWithTapSE(*useButton).Subscribe(*this, std::move(onUse));
+  if (onBuy) ButtonExtension::OnClickAsObservableWithTapSE(*buyButton).Subscribe(*this, std::move(onBuy));
+}
+
+void ItemUseListPopup::SetData(const RecoveryItemConfig& config) {
+  ButtonExtension::OnClickAsObservableWithCancelSE(*closeButton).Subscribe(*this, [this] { Hide(); });
+  auto gauge = GaugeUtility::CreateGaugeModel(config.Gauge());
+  for (int32_t id : config.ItemIds()) {
+    std::function<void()> buy;
+    if (auto& openShop = PlayerServices::Get().openShop) buy = [this, id, openShop] { Hide(); openShop(RewardType::Item, id); };
+    Layouts::Create<PopupItemNode>("Player/RecoveryItem", rows.Get())->SetData(*ItemMaster::GetByPK(id), gauge, [this, id] { setResultValue(id); }, std::move(buy));
+  }
+  rows->SetHeight(102 * static_cast<float>(rows->Children().size()));
+  ShowRecoveryTime(config);
+}
+
+void ItemUseListPopup::ShowRecoveryTime(const RecoveryItemConfig& config) {
+  auto gauge = GaugeUtility::CreateGaugeModel(config.Gauge());
+  if (!gauge || config.Gauge() == GaugeType::Legend) {
+    explanation->SetText(GetMessage(MessageID::RecoveryTimeDay, GetRawMessage(config.CpMessageId)));
+    return;
+  }
+  std::string name(GetRawMessage(config.Gauge() == GaugeType::Charisma ? MessageID::Charisma : config.CpMessageId));
+  auto minutes = static_cast<float>(gauge->RecoverySecond) / 60;
+  auto show = [=, this](int64_t rest) { explanation->SetText(GetMessage(MessageID::RecoveryTimeMinute, name, minutes, rest / 3600 % 24, rest / 60 % 60, rest % 60)); };
+  timer = std::make_unique<SimpleTimer>(GaugeUtility::GetRestRecoveryTime(gauge), show);
+  timer->StartTimer();
+}
+
+// ---- how many
+
+void ItemNumSelectPopup::SetData(const RecoveryItemConfig& config, const ItemMaster& item, int64_t initialNum) {
+  gauge = GaugeUtility::CreateGaugeModel(config.Gauge()).value_or(IGaugeModel{});
+  owned = Player::Instance().GetItemNum(item.ItemId);
+  points = item.GetItemRecoveryPoint(gauge);
+  explanation->SetText(GetMessage(MessageID::ItemUsePopupSelectItemNum, item.ItemName, GetRawMessage(config.CpMessageId), gauge.MaxOverflow));
+  gaugeName->SetText(std::string(GetRawMessage(config.CpMessageId)));
+  Forget(icon->LoadingIconAsync(item.GetItemFileName()));
+  // As many as still fit in; of one that gives nothing, one.
+  int64_t fitting = points > 0 ? (gauge.MaxOverflow - GaugeUtility::GetCurrentRecoveryPoint(gauge)) / points : 1;
+  stepper->Initialize(initialNum, std::max<int64_t>(std::min(fitting, owned), 1), 1);
+  stepper->OnValueChanged().Subscribe(*this, [this](int64_t num) { Render(num); });
+  Render(initialNum);
+  ButtonExtension::OnClickAsObservableWithTapSE(*okButton).Subscribe(*this, [this] { setResultValue(stepper->Value()); });
+  ButtonExtension::OnClickAsObservableWithCancelSE(*cancelButton).Subscribe(*this, [this] { Hide(); });
+}
+
+void ItemNumSelectPopup::Render(int64_t num) {
+  auto show = [this](Text& text, int64_t value) {
+    text.SetText(std::to_string(value));
+    text.SetColor(value > gauge.MaxNum ? overflowColor : defaultColor);
+  };
+  int64_t now = GaugeUtility::GetCurrentRecoveryPoint(gauge);
+  beforeNum->SetText(std::to_string(owned));
+  afterNum->SetText(std::to_string(owned - num));
+  show(*beforeGauge, now);
+  show(*afterGauge, std::clamp<int64_t>(now + num * points, 0, std::max<int64_t>(gauge.MaxOverflow, 0)));
+}
+
+DEFINE_COMPONENT(PopupItemNode)
+DEFINE_COMPONENT(ItemUseListPopup)
+DEFINE_COMPONENT(ItemNumSelectPopup)
