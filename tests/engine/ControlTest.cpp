@@ -3,6 +3,7 @@
 #include "engine/scene/ui/Groups.h"
 #include "engine/scene/ui/Input.h"
 #include "engine/scene/ui/ScrollView.h"
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 using namespace Engine;
@@ -146,4 +147,39 @@ TEST_F(Controls, GroupsArrangeTheirChildren) {
   EXPECT_EQ(root->Size().y, 10 + 60 + 5 + 65 + 10);
   root->FindBelow("G3")->DestroyNow();
   EXPECT_EQ(root->Size().y, 10 + 60 + 5 + 30 + 10);
+}
+
+TEST_F(Controls, StatesShowAsTheLayoutSays) {
+  int warm = Palette::Declare("testWarm");
+  auto root = Layouts::CreateFromText(R"(<template name="R" anchor="stretch"><TestCanvas/><CanvasGroup/>
+    <object name="B" size="100,100"><TestArea/>
+      <object name="Face" position="0,8" size="80,80"><Panel color="#fff" lip="6"/></object><object name="Mark" active="false"/>
+      <Button pressed="Face.lip:2; Face.position:0,4" selected="Mark.active:true; Face/Panel.color:@testWarm" disabled="Face.color:#888; Face.lip:0"/>
+    </object></template>)");
+  auto button = root->GetBelow<Button>();
+  auto face = root->FindChild("B/Face");
+  auto panel = face->Get<Panel>();
+  auto looks = [&] { return fmt::format("{} {} {} {}", panel->GetColor().ToText(), panel->lip, face->AnchoredPosition().y, root->FindChild("B/Mark")->IsActiveSelf()); };
+  auto plain = looks();
+  EXPECT_EQ(plain, "#ffffffff 6 8 false");
+  Pointer::Down(0, Middle("B"));
+  EXPECT_EQ(looks(), "#ffffffff 2 4 false");
+  button->SetInteractable(false);                            // under the finger
+  EXPECT_EQ(looks(), "#888888ff 0 8 false");
+  auto copy = button->Host().Clone(root);                    // remembers what it was like before
+  copy->Get<Button>()->SetInteractable(true);
+  EXPECT_EQ(copy->FindChild("Face")->Get<Panel>()->GetColor(), Color{});
+  copy->Destroy();
+  button->SetInteractable(true);
+  Pointer::Up(0, {0, 0});
+  button->Select(true);
+  EXPECT_EQ(panel->GetColor(), Palette::Role(warm));
+  EXPECT_TRUE(root->FindChild("B/Mark")->IsActiveSelf());
+  button->Select(false);
+  root->Get<CanvasGroup>()->SetInteractable(false);          // from above
+  EXPECT_EQ(looks(), "#888888ff 0 8 false");
+  root->Get<CanvasGroup>()->SetInteractable(true);
+  EXPECT_EQ(looks(), plain);
+  App::Play(1);
+  EXPECT_EQ(button->Host().Scale(), Vec3(1, 1, 1));          // sprung back
 }

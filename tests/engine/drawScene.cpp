@@ -1,3 +1,4 @@
+#include "engine/anim/Tween.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/graphics/Image.h"
@@ -14,6 +15,14 @@ class Lean : public VertexEffect {
   COMPONENT(Lean, VertexEffect)
   RECORD_END
   void Modify(std::span<Vertex> vertices, Graphic&) override { for (auto& vertex : vertices) vertex.position.x += vertex.position.y; }
+};
+
+class TestPalette : public PaletteScope {
+  COMPONENT(TestPalette, PaletteScope)
+  RECORD_END
+  const PaletteRef& GetPalette() const override { return palette; }
+public:
+  PaletteRef palette = std::make_shared<Palette>();
 };
 
 class SceneDrawTest : public testing::Test {
@@ -71,6 +80,36 @@ TEST_F(SceneDrawTest, OrdersGroupsAndMasks) {
   EXPECT_EQ(Look({{-39, 9}, {-30, 0}}), "00f 00f ");
   root->FindChild("Front")->Get<Canvas>()->SetSortingOrder(9);
   EXPECT_EQ(Look({{-30, 0}}), "fff ");
+}
+
+TEST_F(SceneDrawTest, RolesTakeTheColorsOfTheirPlace) {
+  int warm = Palette::Declare("warm");
+  auto one = [&](Color color) { auto palette = std::make_shared<Palette>(); palette->Set(warm, color); return palette; };
+  auto before = Palette::Base();
+  Palette::SetBase(one({1, 0, 0}));
+  auto root = Make(R"(<Canvas/>
+    <object name="Plain" position="-30,0" size="20,20"><Image color="@warm"/></object>
+    <object name="Scope"><TestPalette/>
+      <object name="Mixed" size="20,20"><Panel color="@warm" endColor="@warm/0.5"/></object>
+      <object name="Inner" position="30,0" size="20,20"><Canvas overrideSorting="true" sortingOrder="2"/><Image color="@warm"/></object>
+    </object>)");
+  auto scope = root->FindChild("Scope")->Get<TestPalette>();
+  scope->palette = one({0, 1, 0});
+  EXPECT_EQ(Look({{-30, 0}, {30, 0}, {0, 8}}).substr(0, 8), "f00 0f0 ");
+  scope->palette = one({0, 0, 1});
+  scope->Changed();
+  EXPECT_EQ(Look({{-30, 0}, {30, 0}}), "f00 00f ");
+  Palette::SetBase(one({1, 1, 1}));
+  EXPECT_EQ(Look({{-30, 0}, {30, 0}}), "fff 00f ");
+  // Fading starts from what is seen there.
+  auto image = root->FindChild("Scope/Inner")->Get<Image>();
+  Tween::Color(*image, {1, 1, 1}, 1).Complete();
+  EXPECT_EQ(image->GetColor(), Color{});
+  Color read;
+  EXPECT_TRUE(Color::FromText(read, "@warm/0.25") && read.a == 0.25f && read.ToText() == "@warm/0.25");
+  EXPECT_FALSE(Color::FromText(read, "@nobody"));
+  EXPECT_FALSE(Color::FromText(read, "@warm/x"));
+  Palette::SetBase(before);
 }
 
 TEST_F(SceneDrawTest, BuildsOnlyWhatChanged) {

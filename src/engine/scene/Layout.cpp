@@ -133,10 +133,15 @@ private:
   }
 
   void ReadPlacement(pugi::xml_node node, Object& object) {
+    auto stretched = object.anchorMax - object.anchorMin;
     for (auto attribute : node.attributes())
       if (std::string_view(attribute.name()) == "anchor") ReadPlacement(node, attribute, object);   // others correct it
     for (auto attribute : node.attributes())
       if (std::string_view(attribute.name()) != "anchor") ReadPlacement(node, attribute, object);
+    if (!node.attribute("size")) {       // a template of a fixed size, now stretched: its size means nothing any more
+      if (stretched.x == 0 && object.anchorMin.x != object.anchorMax.x) object.sizeDelta.x = 0;
+      if (stretched.y == 0 && object.anchorMin.y != object.anchorMax.y) object.sizeDelta.y = 0;
+    }
     if (auto attribute = node.attribute("insets")) {
       auto insets = Read<Edges>(node, attribute);
       Vec2 low{insets.left, insets.bottom}, high{-insets.right, -insets.top};

@@ -33,7 +33,8 @@ struct TemplateName {
 };
 
 namespace Layouts {
-// Finds every layout file below a folder; each scene and template is known by the name it gives itself.
+// Finds every layout file below a folder; each scene and template is known by the name it gives itself. Folders may lie
+// inside others that were added, and be added again.
 void AddFolder(const std::string& folder);
 void Forget();                                             // all that was read; the next use reads the files again
 bool Has(std::string_view name);

@@ -8,14 +8,31 @@ using namespace Engine;
 void Sample::OnStart() {
   for (auto button : colors->GetAllBelow<Button>()) {
     button->onClick.Add(*this, [this, button] {
-      if (auto face = button->Host().FindChild("Face")) theme->SetMain(face->Get<Panel>()->GetColor(), 0.4f);
+      theme->SetMain(button->Host().FindChild("Face")->Get<Panel>()->GetColor(), 0.4f);
+      Hop();
     });
+  }
+  for (size_t i = 0; i < tabs.size(); ++i) tabs[i]->onValueChanged.Add(*this, [this, i](bool on) { pages.at(i)->SetActive(on); });
+  auto& tile = *iconNode->Host().Parent();
+  for (auto name : Icon::Names()) {
+    auto copy = tile.Clone(tile.Parent());
+    copy->GetBelow<Icon>(true)->SetName(name);
+    copy->GetBelow<Text>(true)->SetText(name);
+    copy->SetActive(true);
   }
   start->onClick.Add(*this, [] { Toast::Show("ライブをはじめます", "microphone"); });
   save->onClick.Add(*this, [] { Toast::Show("設定を保存しました", "check"); });
   popupButton->onClick.Add(*this, [this] { OpenPopup(); });
-  closeButton->onClick.Add(*this, [this] { ClosePopup(); });
+  for (auto& button : closeButtons) button->onClick.Add(*this, [this] { ClosePopup(); });
   volume->onValueChanged.Add(*this, [this](float value) { gauge->Set(value / volume->Maximum() * gauge->Maximum()); });
+}
+
+void Sample::Hop() {
+  auto body = mascot->FindChild("Body");
+  if (Tween::IsRunning(*body)) return;
+  Tween::Sequence().SetTarget(*body).Append(Tween::Scale(*body, {1.12f, 0.84f, 1}, 0.08f))
+    .Append(Tween::Anchored(*body, {0, 22}, 0.16f).SetEase(Ease::OutQuad)).Join(Tween::Scale(*body, {0.94f, 1.08f, 1}, 0.16f))
+    .Append(Tween::Anchored(*body, {}, 0.14f).SetEase(Ease::InQuad)).Append(Tween::Scale(*body, {1.1f, 0.88f, 1}, 0.07f)).Append(Tween::Scale(*body, 1, 0.3f).SetEase(Ease::OutBack));
 }
 
 void Sample::OpenPopup() {

@@ -1,8 +1,9 @@
 #pragma once
-// Lets its object glide in and appear whenever it becomes active, and once more when its scene enters. Siblings come one
-// after the other. The object must not be placed by a layout group: then this belongs on what is inside it.
+// Lets its object glide in and appear whenever it becomes active, and once more when its scene enters.
 //
-//   <Entrance from="0,-24" step="0.04"/>
+//   <Entrance from="0,-24"/>            this object
+//   <Entrance from="40,0" each="true"/>  its children, staggered; of those with a "Face" only that, so that rows of a
+//                                        layout group can take part
 #include "engine/anim/Tween.h"
 #include "foundation/SceneBase.h"
 
@@ -12,7 +13,8 @@ public:
   FIELD(from, Engine::Vec2);               // how far from its place
   FIELD(scale, float) = 1;                 // how large, to begin with
   FIELD(delay, float) = 0;
-  FIELD(step, float) = 0;                  // more for each sibling before it; of its parent's where it is alone
+  FIELD(each, bool) = false;
+  FIELD(step, float) = 0.045f;             // between one child and the next
   FIELD(seconds, float) = 0.36f;
   FIELD(ease, Engine::Ease) = Engine::Ease::OutBack;
   FIELD(fades, bool) = true;
@@ -22,7 +24,27 @@ public:
   void OnDisable() override;
 
 private:
-  void Show(float progress);
-  Engine::Vec2 shift;                      // what the place holds of the way at present
-  float shown = 1;
+  struct Part {
+    Engine::Ref<Engine::Object> object;
+    float start;
+    Engine::Vec2 place, shown;             // where it belongs, and where it was last put; elsewhere: it was moved meanwhile
+    Engine::Vec3 size;
+  };
+  void Add(Engine::Object& object);
+  void Show(Part& part, float progress);
+  void ShowAll(float time);
+  std::vector<Part> parts;
+};
+
+// Stays where it was when its parent jumps, and follows softly: the knob of a switch.
+class Glide : public Engine::Component {
+  DECLARE_COMPONENT(Glide, Component)
+public:
+  FIELD(seconds, float) = 0.06f;           // until half of the way is left
+  RECORD_END
+  void OnEnable() override;
+  void OnAnimate() override;
+
+private:
+  Engine::Vec2 place, behind;
 };

@@ -45,6 +45,7 @@ void Icon::SetName(std::string_view value) {
   if (name.name == value) return;
   name.name = value;
   Changed();
+  Host().MarkLayout();
 }
 
 void Icon::Draw(DrawBuffer& buffer, const Placement& at, float opacity) {

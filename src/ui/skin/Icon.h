@@ -5,6 +5,7 @@
 //
 // All of them stand in Icons.cpp. Some ("coin", "jewel" …) bring their own colours.
 #include "engine/scene/graphics/Graphic.h"
+#include "engine/scene/Object.h"
 
 struct IconName {
   std::string name;
@@ -13,7 +14,7 @@ struct IconName {
   bool operator==(const IconName&) const = default;
 };
 
-class Icon : public Engine::Graphic {
+class Icon : public Engine::Graphic, public Engine::ILayoutElement {
   DECLARE_COMPONENT(Icon, Graphic)
   FIELD(name, IconName);
   FIELD(outline, float) = 0;
@@ -31,4 +32,8 @@ public:
   void Draw(Engine::DrawBuffer& buffer, const Engine::Placement& at, float opacity) override;
   Engine::Rect DrawnBounds() const override;
   bool DrawsOwnEffects() const override { return true; }
+  // In a row it keeps its size, and takes no room while there is nothing to show.
+  Engine::Vec2 MinimumSize() override { return Host().SizeDelta(); }
+  Engine::Vec2 PreferredSize() override { return Host().SizeDelta(); }
+  bool IgnoresLayout() override { return name.name.empty(); }
 };

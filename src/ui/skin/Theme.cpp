@@ -40,7 +40,7 @@ struct Colors { Color main; std::optional<Color> light, dark, accent; };
 PaletteRef MakePalette(const Colors& given) {
   static const struct Roles {
     int main = Palette::Declare("main"), mainLight = Palette::Declare("mainLight"), mainPale = Palette::Declare("mainPale"),
-        mainDark = Palette::Declare("mainDark"), mainDeep = Palette::Declare("mainDeep"), onMain = Palette::Declare("onMain"),
+        mainDark = Palette::Declare("mainDark"), mainDeep = Palette::Declare("mainDeep"), mainSign = Palette::Declare("mainSign"), onMain = Palette::Declare("onMain"),
         accent = Palette::Declare("accent"), accentDark = Palette::Declare("accentDark"), onAccent = Palette::Declare("onAccent"),
         ink = Palette::Declare("ink"), inkSoft = Palette::Declare("inkSoft"), inkFaint = Palette::Declare("inkFaint"),
         paper = Palette::Declare("paper"), paperSoft = Palette::Declare("paperSoft"), line = Palette::Declare("line"), shadow = Palette::Declare("shadow"),
@@ -54,18 +54,22 @@ PaletteRef MakePalette(const Colors& given) {
   auto shade = [&](float l, float c, float turn = 0) { return ColorOf({l, c, main.h + turn * pi / 180}); };
   auto set = [&](int at, Color color) { made->Set(at, color); };
 
-  set(role.main, given.main);
-  set(role.mainLight, given.light.value_or(shade(main.l + (0.94f - main.l) * 0.42f, main.c * 0.86f, 8)));
-  set(role.mainPale, shade(0.955f, std::min(main.c, 0.16f) * 0.2f));
-  set(role.mainDark, given.dark.value_or(shade(main.l * 0.83f, main.c * 0.98f, -6)));
-  set(role.mainDeep, shade(std::min(main.l, 0.72f) * 0.78f, std::min(main.c, 0.19f), -6));
-  // White on yellow cannot be read.
+  // Light gathers towards yellow, or towards green on the cool side; shade goes the other way.
+  float hueDegrees = main.h * 180 / pi, warmth = hueDegrees > 170 || hueDegrees < -75 ? -1.f : 1.f;
   bool bright = main.l > 0.8f;
+
+  set(role.main, given.main);
+  set(role.mainLight, given.light.value_or(shade(main.l + (0.94f - main.l) * 0.42f, main.c * 0.86f, 9 * warmth)));
+  set(role.mainPale, shade(0.955f, std::min(main.c, 0.16f) * 0.2f));
+  set(role.mainDark, given.dark.value_or(shade(main.l * 0.83f, main.c * 0.98f, -7 * warmth)));
+  set(role.mainDeep, shade(std::min(main.l, 0.72f) * 0.78f, std::min(main.c, 0.19f), -7 * warmth));
+  // White on yellow cannot be read, nor yellow on white.
+  set(role.mainSign, bright ? shade(0.77f, main.c, -10) : given.main);
   set(role.onMain, bright ? shade(0.36f, std::min(main.c, 0.08f)) : Color{});
 
   // A warm yellow stands out against everything but itself.
   float hue = std::remainder(main.h * 180 / pi - 85, 360.f);
-  auto accent = given.accent.value_or(std::abs(hue) < 40 ? ColorOf({0.74f, 0.13f, 195 * pi / 180}) : ColorOf({0.86f, 0.165f, 86 * pi / 180}));
+  auto accent = given.accent.value_or(std::abs(hue) < 40 ? ColorOf({0.70f, 0.13f, 195 * pi / 180}) : ColorOf({0.86f, 0.165f, 86 * pi / 180}));
   auto accentShade = ShadeOf(accent);
   set(role.accent, accent);
   set(role.accentDark, ColorOf({accentShade.l * 0.82f, accentShade.c, accentShade.h - 0.2f}));
@@ -84,8 +88,8 @@ PaletteRef MakePalette(const Colors& given) {
   set(role.paperSoft, grey(0.967f, 0.009f));
   set(role.line, grey(0.918f, 0.016f));
   set(role.shadow, grey(0.42f, 0.09f).WithAlpha(0.2f));
-  set(role.back, shade(0.90f, std::min(main.c, 0.2f) * 0.34f, -14));
-  set(role.backLight, shade(0.972f, std::min(main.c, 0.2f) * 0.12f, 30));
+  set(role.back, bright ? shade(0.93f, main.c * 0.5f, 2) : shade(0.90f, std::min(main.c, 0.2f) * 0.34f, -14));
+  set(role.backLight, shade(0.972f, std::min(main.c, 0.2f) * 0.12f, bright ? 8 : 30));
   set(role.backMark, Color{1, 1, 1, 0.55f});
   set(role.off, grey(0.89f, 0.012f));
   set(role.offDark, grey(0.80f, 0.018f));

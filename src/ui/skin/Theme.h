@@ -6,7 +6,8 @@
 //   <Panel color="@paper"/> <Text color="@ink"/>
 //
 // The roles that layouts may use:
-//   main mainLight mainPale mainDark mainDeep onMain       the colour itself, its shades, and what is legible on it
+//   main mainLight mainPale mainDark                       the colour itself and its shades, for surfaces
+//   onMain mainSign mainDeep                               what is legible on it; signs and texts of its colour on paper
 //   accent accentDark onAccent                             the one that stands out against it
 //   ink inkSoft inkFaint                                   texts on paper
 //   paper paperSoft line shadow                            surfaces, wells in them, thin lines, what falls below

@@ -66,6 +66,7 @@ void TextField::BeginEdit() {
   if (editing || !IsActive() || !IsInteractable()) return;
   if (auto other = Current()) other->EndEdit();
   editing = true;
+  Select(true);
   Edited() = this;
   before = text;
   rest = label->Host().AnchoredPosition();
@@ -87,6 +88,7 @@ void TextField::BeginEdit() {
 void TextField::EndEdit() {
   if (!editing) return;
   editing = false;
+  Select(false);
   Edited() = nullptr;
   composing.clear();
   if (Typing().end) Typing().end();
