@@ -22,9 +22,9 @@ const AtlasGlyph& GlyphAtlas::Find(GlyphId glyph) {
   return entries[entry - 1];
 }
 
-AtlasGlyph GlyphAtlas::Add(const GlyphOutline& outline) {
+AtlasGlyph GlyphAtlas::Add(const GlyphOutline& outline, int texels) {
   static DistanceField field;
-  MakeDistanceField(outline, texelsPerSize, range, field);
+  MakeDistanceField(outline, static_cast<float>(texels), range, field);
   if (field.width == 0 || field.width > pageSize || field.height > pageSize) return {};
 
   // Rows of glyphs; nearly all are as high as a kanji, so little is lost.
@@ -45,7 +45,7 @@ AtlasGlyph GlyphAtlas::Add(const GlyphOutline& outline) {
     std::copy_n(field.texels.data() + static_cast<size_t>(row) * field.width, field.width, page.Pixels()->At(x, y + row));
   page.Changed(x, y, field.width, field.height);
 
-  constexpr float size = pageSize, unit = texelsPerSize;
+  const float size = pageSize, unit = static_cast<float>(texels);
   AtlasGlyph place{&page, {field.corner.x / unit, field.corner.y / unit, field.width / unit, field.height / unit},
                    {x / size, y / size, field.width / size, field.height / size}};
   x += field.width + gap;

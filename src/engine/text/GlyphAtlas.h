@@ -24,7 +24,8 @@ public:
 
   static GlyphAtlas& Shared();
   const AtlasGlyph& Find(GlyphId glyph);
-  AtlasGlyph Add(const GlyphOutline& outline);   // anything else that has an outline: icons. Keep what you get
+  // Anything else that has an outline: icons. They may be finer than letters. Keep what you get.
+  AtlasGlyph Add(const GlyphOutline& outline, int texels = texelsPerSize);
 
 private:
   std::vector<std::vector<int>> known;       // by face and glyph: the entry's number, counted from 1

@@ -11,6 +11,7 @@ namespace {
 struct DrawnIcon { std::vector<GlyphQuad> layers; };       // in a square of 1 around the origin
 
 constexpr float gridSize = 24;
+constexpr int texels = 96;          // signs are shown larger than letters
 
 const DrawnIcon* FindIcon(std::string_view name) {
   static auto& drawn = *new std::map<std::string_view, DrawnIcon>;
@@ -22,7 +23,7 @@ const DrawnIcon* FindIcon(std::string_view name) {
     GlyphOutline outline;
     if (!AddPath(outline, layer.path, gridSize)) throw std::logic_error("the path of the icon " + std::string(name) + " is not sound");
     outline.swell = layer.swell / gridSize;
-    auto glyph = GlyphAtlas::Shared().Add(outline);
+    auto glyph = GlyphAtlas::Shared().Add(outline, texels);
     icon.layers.push_back({.box = glyph.box, .region = glyph.region, .page = glyph.page, .color = layer.color ? Color::Hex(layer.color).Packed() : 0xffffffff});
   }
   return &drawn.emplace(source->name, std::move(icon)).first->second;
@@ -68,7 +69,7 @@ void Icon::Draw(DrawBuffer& buffer, const Placement& at, float opacity) {
 
 Rect Icon::DrawnBounds() const {
   Rect box = Host().Bounds();
-  float reach = std::min(box.width, box.height) * GlyphAtlas::reach + std::max(std::abs(shadowOffset.x), std::abs(shadowOffset.y));
+  float reach = std::min(box.width, box.height) * GlyphAtlas::range / texels + std::max(std::abs(shadowOffset.x), std::abs(shadowOffset.y));
   return {box.x - reach, box.y - reach, box.width + reach * 2, box.height + reach * 2};
 }
 

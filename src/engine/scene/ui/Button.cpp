@@ -43,8 +43,7 @@ const Settings& Selectable::LookOf(ControlState state) const {
   static const Settings plain;
   switch (state) {
     case ControlState::Highlighted: return highlightedLook;
-    case ControlState::Pressed: return marked && pressedLook.Empty() ? selectedLook : pressedLook;
-    case ControlState::Selected: return selectedLook;
+    case ControlState::Pressed: return pressedLook;
     case ControlState::Disabled: return disabledLook;
     default: return plain;
   }
@@ -54,7 +53,12 @@ void Selectable::ShowState(ControlState state, bool instantly) {
   if (highlightedSprite || pressedSprite || selectedSprite || disabledSprite)
     if (auto image = dynamic_cast<Image*>(Target())) image->SetOverrideSprite(SpriteOf(state));
   if (!normalLook.Empty()) std::exchange(normalLook, {}).Apply(Host());
-  if (auto& look = LookOf(state); !look.Empty()) normalLook = look.Apply(Host());
+  // A chosen one stays recognisable while it is pressed or switched off.
+  if (marked && !selectedLook.Empty()) normalLook = selectedLook.Apply(Host());
+  if (auto& look = LookOf(state); !look.Empty()) {
+    auto before = look.Apply(Host());
+    normalLook.items.insert(normalLook.items.begin(), before.items.begin(), before.items.end());
+  }
   if (instantly) StandStill();
 }
 
