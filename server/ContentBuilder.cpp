@@ -13,6 +13,14 @@ using namespace Orrery::Crypt;
 
 static std::string DigestText(ByteView data) { return ToHex(Md5(data)); }
 
+// Follows from what is enciphered: the same world gives the same bytes, and devices fetch only what has changed.
+static Bytes StartVector(std::string_view name, ByteView content) {
+  Digest digest(DigestKind::Md5);
+  digest.Add(AsBytes(name));
+  digest.Add(content);
+  return digest.Finish();
+}
+
 template<class T> static T ReadDocument(const std::string& path) {
   auto text = Files::ReadText(path);
   return text ? Json::Parse<T>(*text).value_or(T{}) : T{};
@@ -43,12 +51,7 @@ void ContentBuilder::Add(const std::string& name, ByteView content, const std::s
 
 std::string ContentBuilder::AddEnciphered(const std::string& plainName, ByteView content, EncVersion version, bool lz4, const std::string& archive) {
   auto name = Manager::ConvertFileName(plainName, EncVersion::NoEnc, version);
-  auto digest = DigestText(content);
-  // Enciphering gives other bytes each time: what has not changed stays as it is.
-  auto before = known.sources.find(name);
-  auto kept = before != known.sources.end() && before->second == digest ? Files::Read(PathOf(name)) : std::nullopt;
-  Add(name, kept ? *kept : Manager::Encrypt(content, lz4, version).value(), archive);
-  sources[name] = digest;
+  Add(name, Manager::Encrypt(content, lz4, version, StartVector(name, content)).value(), archive);
   return name;
 }
 
@@ -62,7 +65,6 @@ void ContentBuilder::AddMasterDump(const std::string& plainName, const std::stri
 
 const ContentPlan& ContentBuilder::Write() {
   Known built;
-  built.sources = sources;
   std::map<std::string, std::vector<std::string>> archives;
   for (auto& [name, file] : files) {
     built.files[name] = file.md5;
@@ -78,6 +80,7 @@ const ContentPlan& ContentBuilder::Write() {
   }
 
   bool isNew = plan.revision == 0;
+  if (isNew) plan.revision = plan.masterRevision = firstRevision - 1;
   auto oldArchives = std::exchange(plan.archives, {});
   if (isNew || built.files != known.files) ++plan.revision;
   std::set<std::string> tutorial(tutorialArchives.begin(), tutorialArchives.end());
@@ -117,10 +120,10 @@ const ContentPlan& ContentBuilder::Write() {
     Files::Zip(directory + "resource/" + plan.metaPath, entries, true);
     plan.metaSize = static_cast<int64_t>(Files::Size(directory + "resource/" + plan.metaPath).value());
   }
-  if (plan.masterRevision == 0 || built.masters != known.masters) {
+  if (isNew || built.masters != known.masters) {
     std::vector<std::pair<std::string, Bytes>> tables;
     for (auto& [name, dump] : masters)
-      tables.push_back({Manager::ConvertFileName(name, EncVersion::NoEnc, EncVersion::Ver2), Manager::Encrypt(std::string_view(dump), true, EncVersion::Ver2).value()});
+      tables.push_back({Manager::ConvertFileName(name, EncVersion::NoEnc, EncVersion::Ver2), Manager::Encrypt(AsBytes(dump), true, EncVersion::Ver2, StartVector(name, AsBytes(dump))).value()});
     std::vector<Files::ZipEntry> entries;
     for (auto& [name, table] : tables) entries.push_back({name, table});
     plan.masterPath = "master" + std::to_string(++plan.masterRevision) + ".zip";
@@ -128,6 +131,7 @@ const ContentPlan& ContentBuilder::Write() {
     plan.masterSize = static_cast<int64_t>(Files::Size(directory + plan.masterPath).value());
   }
   plan.tutorialStart = tutorialStart;
+  plan.onDemand = onDemand;
 
   Files::Write(directory + "newPlayer.json", Pretty(newPlayer) + "\n");
   Files::Write(directory + "built.json", Json::Stringify(built));

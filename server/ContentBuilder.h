@@ -33,6 +33,8 @@ public:
 
   std::vector<std::string> tutorialArchives;              // needed for a new player's first steps
   int32_t tutorialStart = 0;
+  std::vector<std::string> onDemand;                      // expressions: what devices fetch only when they need it
+  int64_t firstRevision = 1;                              // of a world that was not built here before
   Engine::Json newPlayer = Engine::Json::Map{};
 
   const ContentPlan& Write();
@@ -41,7 +43,6 @@ private:
   struct File { std::string archive; std::string md5; int64_t size = 0; };
   struct Known {                                          // the last build
     RECORD(Known, Engine::NoBase)
-    FIELD(sources, std::map<std::string, std::string>);   // digests before enciphering, by name
     FIELD(files, std::map<std::string, std::string>);
     FIELD(archives, std::map<std::string, std::string>);
     FIELD(masters, std::string);
@@ -52,7 +53,7 @@ private:
 
   std::string directory;
   std::map<std::string, File> files;
-  std::map<std::string, std::string> sources, masters;
+  std::map<std::string, std::string> masters;
   Known known;
   ContentPlan plan;
 };

@@ -1,5 +1,7 @@
-// Builds the sample world from its sources.
+// Builds the sample world from its sources into build/world/, where the local server finds it. Only what has changed is
+// made again. With options it makes single parts of it, for those who draw and compose: see art/ and music/.
 #include "art/Art.h"
+#include "build/World.h"
 #include "charts/Charts.h"
 #include "music/Music.h"
 #include "music/Sheets.h"
@@ -20,6 +22,7 @@ int main(int count, char** words) {
   };
   auto text = [&](std::string_view name) { auto* value = option(name); return value && *value != name ? *value : std::string(); };
   try {
+    if (arguments.empty()) World::BuildWorld("world", "build/world");
     if (option("--charts")) World::BuildCharts("world", text("--charts"));
     if (option("--art")) World::BuildArt("world", text("--art"), text("--only"), text("--sheet"));
     if (option("--sheets")) World::BuildSheets("world", text("--sheets"));

@@ -45,14 +45,23 @@ std::vector<const Album::Picture*> Album::chosen(const std::string& only) const 
   return out;
 }
 
-int Album::Paint(const std::filesystem::path& folder, const std::string& only) const {
+std::vector<std::string> Album::Names() const {
+  std::vector<std::string> names;
+  for (auto& picture : pictures) names.push_back(picture.name);
+  for (auto& [name, text] : texts) names.push_back(name);
+  return names;
+}
+
+int Album::Paint(const std::filesystem::path& folder, const std::string& only, const Progress& onPainted) const {
   std::filesystem::create_directories(folder);
   auto list = chosen(only);
+  std::atomic<size_t> done = 0;
   onAllCores(list.size(), [&](size_t i) {
     auto file = folder / list[i]->name;
     auto painting = list[i]->painter();
     if (!painting.picture.Save(file)) throw std::runtime_error("cannot write " + file.string());
     for (auto& [name, text] : painting.texts) write(folder / name, text);
+    if (onPainted) onPainted(++done, list.size());
   });
   for (auto& [name, text] : texts) if (only.empty() || name.find(only) != std::string::npos) write(folder / name, text);
   return (int)list.size();

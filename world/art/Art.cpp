@@ -7,7 +7,6 @@
 #include "Lettering.h"
 #include "Marks.h"
 #include "engine/core/Random.h"
-#include "world/cast/Table.h"
 #include "world/music/Notation.h"
 #include "world/stage/Motions.h"
 #include "world/stage/Puppets.h"
@@ -17,25 +16,6 @@ namespace World {
 using namespace Art;
 
 namespace {
-
-struct Item {
-  RECORD(Item, Engine::NoBase)
-  FIELD(id, int32_t) = 0;
-  FIELD(glyph, Glyph) = Glyph::Star;
-  FIELD(color, Engine::Color);
-  FIELD(name, std::string);
-  FIELD(text, std::string);
-  RECORD_END
-};
-
-struct Honor {
-  RECORD(Honor, Engine::NoBase)
-  FIELD(id, int32_t) = 0;
-  FIELD(glyph, Glyph) = Glyph::Star;
-  FIELD(color, Engine::Color);
-  FIELD(name, std::string);
-  RECORD_END
-};
 
 Canvas pastel(Color color) {
   Canvas c(1491, 852);
@@ -321,6 +301,8 @@ void addMarks(Album& album) {
                  {"challenge_mission_type_003", "おしごと", 0x4C8FF0}, {"btn_search_ep_another", "ほかのお話", 0xA06FF0}}) {
     for (bool active : {false, true}) album.Add(std::string(t.name) + (active ? "_active.png" : ".png"), [=] { return PaintTab(190, 64, t.text, Rgb(t.color), active); });
   }
+  const char* calls[] = {"歌声の号令", "笑顔の号令", "視線の号令", "演奏の号令", "足音の号令"};
+  for (int type = 1; type <= 5; type++) album.Add(fmt::format("battle_leaderskill_{:04}.png", type), [=] { return PaintTab(320, 56, calls[type - 1], TypeColor(type), true); });
   struct Skill {
     const char* text;
     uint32_t color;
@@ -338,13 +320,13 @@ void addMarks(Album& album) {
   }
 }
 
-void addThings(Album& album, const Cast& cast, const std::filesystem::path& world) {
-  for (auto& item : ReadGrid<Item>(world / "cast" / "items.txt")) {
+void addThings(Album& album, const Cast& cast) {
+  for (auto& item : cast.items) {
     album.Add(fmt::format("item_{:04}.jpg", item.id), [=] { return PaintTile(160, item.glyph, item.color, Lerp(Turn(item.color, 40), Rgb(0xFFFFFF), 0.5f)); });
     album.Add(fmt::format("item_{:04}_s.png", item.id), [=] { return PaintSmallGlyph(56, item.glyph, item.color); });
     album.Add(fmt::format("item_{:04}_bd.png", item.id), [=] { return PaintSmallGlyph(120, item.glyph, item.color); });
   }
-  for (auto& honor : ReadGrid<Honor>(world / "cast" / "honors.txt")) album.Add(fmt::format("honor_{:05}.png", honor.id), [=] { return PaintHonor(honor.name, honor.color, honor.glyph); });
+  for (auto& honor : cast.honors) album.Add(fmt::format("honor_{:05}.png", honor.id), [=] { return PaintHonor(honor.name, honor.color, honor.glyph); });
   struct Thing {
     const char* name;
     Glyph glyph;
@@ -361,6 +343,11 @@ void addThings(Album& album, const Cast& cast, const std::filesystem::path& worl
     album.Add(name, [=] { return tile ? PaintTile(160, t.glyph, Rgb(t.color), Lerp(Turn(Rgb(t.color), 40), Rgb(0xFFFFFF), 0.5f)) : PaintSmallGlyph(96, t.glyph, Rgb(t.color)); });
     if (tile) album.Add(name.substr(0, name.size() - 4) + "_s.png", [=] { return PaintSmallGlyph(56, t.glyph, Rgb(t.color)); });
   }
+  for (int percent = 1; percent <= 5; percent++) {
+    album.Add(fmt::format("icon_aura_lv_bonus_atk_{:03}.png", percent), [] { return PaintSmallGlyph(96, Glyph::Flame, Rgb(0xFF6A3C)); });
+    album.Add(fmt::format("icon_aura_lv_bonus_hp_{:03}.png", percent), [] { return PaintSmallGlyph(96, Glyph::Heart, Rgb(0xFF6F9E)); });
+  }
+  album.Add("dress_icon_0000.png", [] { return PaintTile(160, Glyph::Ribbon, Rgb(0xFF8FB8), Rgb(0xFFF0D8)); });
   for (int i = 1; i <= 12; i++) {
     auto glyph = (Glyph)(1 + i * 5 % 30);
     Color color = Turn(Rgb(0xFF7FA8), i * 47.f);
@@ -418,9 +405,8 @@ void addStage(Album& album, const Cast& cast, const std::filesystem::path& world
   album.AddText("spineEevent.json", "{}");
 }
 
-}
-
-void BuildArt(const std::filesystem::path& world, const std::filesystem::path& folder, const std::string& only, const std::filesystem::path& sheet) {
+// Hands the album with everything in it to `use`; the painters need the cast for as long as that lasts.
+void withAlbum(const std::filesystem::path& world, const std::function<void(const Album&)>& use) {
   Cast cast = LoadCast(world / "cast");
   Album album;
   addTitle(album, cast);
@@ -430,13 +416,28 @@ void BuildArt(const std::filesystem::path& world, const std::filesystem::path& f
   addPeople(album, cast);
   addStories(album, cast);
   addMarks(album);
-  addThings(album, cast, world);
+  addThings(album, cast);
   addStage(album, cast, world);
-  if (!sheet.empty()) {
-    if (!album.Sheet(only, 10, 190, 190).Save(sheet)) throw std::runtime_error("cannot write " + sheet.string());
-    return;
-  }
-  fmt::print("{} pictures in {}\n", album.Paint(folder, only), folder.string());
+  use(album);
+}
+
+}
+
+void PaintWorld(const std::filesystem::path& world, const std::filesystem::path& folder, const std::function<void(size_t, size_t)>& onPainted) {
+  withAlbum(world, [&](auto& album) { album.Paint(folder, "", onPainted); });
+}
+
+std::vector<std::string> PictureNames(const std::filesystem::path& world) {
+  std::vector<std::string> names;
+  withAlbum(world, [&](auto& album) { names = album.Names(); });
+  return names;
+}
+
+void BuildArt(const std::filesystem::path& world, const std::filesystem::path& folder, const std::string& only, const std::filesystem::path& sheet) {
+  withAlbum(world, [&](auto& album) {
+    if (sheet.empty()) fmt::print("{} pictures in {}\n", album.Paint(folder, only), folder.string());
+    else if (!album.Sheet(only, 10, 190, 190).Save(sheet)) throw std::runtime_error("cannot write " + sheet.string());
+  });
 }
 
 }

@@ -60,10 +60,22 @@ struct Card {
   RECORD_END
 };
 
+// An item or a title of honour.
+struct Thing {
+  RECORD(Thing, Engine::NoBase)
+  FIELD(id, int32_t) = 0;
+  FIELD(glyph, Art::Glyph) = Art::Glyph::Star;
+  FIELD(color, Engine::Color);
+  FIELD(name, std::string);
+  FIELD(text, std::string);
+  RECORD_END
+};
+
 struct Cast {
   std::vector<Group> groups;
   std::vector<Idol> idols;
   std::vector<Card> cards;
+  std::vector<Thing> items, honors;
   const Idol& Get(int id) const;
   std::vector<const Idol*> Members(int group) const;
 };

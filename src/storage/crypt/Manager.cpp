@@ -50,7 +50,7 @@ std::string PlainNameOf2(std::string_view name) {
 
 }
 
-std::optional<Bytes> Manager::Encrypt(ByteView data, bool lz4, EncVersion version) {
+std::optional<Bytes> Manager::Encrypt(ByteView data, bool lz4, EncVersion version, ByteView givenIv) {
   if (version == EncVersion::NoEnc) return CopyBytes(data);
   Bytes packed;
   if (lz4 && !data.empty()) {
@@ -60,7 +60,7 @@ std::optional<Bytes> Manager::Encrypt(ByteView data, bool lz4, EncVersion versio
     packed.insert(packed.end(), block.begin(), block.end());
     data = packed;
   }
-  auto iv = RandomBytes(IV_SIZE);
+  auto iv = givenIv.size() == IV_SIZE ? CopyBytes(givenIv) : RandomBytes(IV_SIZE);
   auto cipher = Engine::Encrypt(CipherKind::Aes128, WorkingKey(version).View(), iv, data);
   if (!cipher) return std::nullopt;
   Bytes result;

@@ -20,8 +20,9 @@ namespace Manager {
 inline constexpr size_t SIGNATURE_SIZE = 7, IV_SIZE = 16;
 inline constexpr std::string_view FILE_SIGNATURE = "ovo-enc";
 
-// None when the data cannot be what it should be.
-std::optional<Engine::Bytes> Encrypt(Engine::ByteView data, bool lz4, EncVersion version);
+// None when the data cannot be what it should be. Without a start vector a random one is taken; the world builder gives
+// its own, so that the same world gives the same files.
+std::optional<Engine::Bytes> Encrypt(Engine::ByteView data, bool lz4, EncVersion version, Engine::ByteView iv = {});
 std::optional<Engine::Bytes> Decrypt(Engine::ByteView data, bool lz4, EncVersion version);
 
 // Texts as their UTF-8 bytes, numbers as their little-endian ones.

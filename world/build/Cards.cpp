@@ -1,0 +1,209 @@
+// Cards, what they can do, and how they grow.
+#include "Tables.h"
+#include "cards/CardGrowthMasters.h"
+#include "cards/CardMaster.h"
+#include "player/Types.h"
+#include "world/voices/Voices.h"
+#include <cmath>
+#include <fmt/args.h>
+#include <fmt/format.h>
+
+namespace World {
+
+namespace {
+
+constexpr int levelsOfSkills = 5, levelsOfSparkle = 5;
+
+struct Growth {
+  RECORD(Growth, Engine::NoBase)
+  FIELD(rarity, int32_t) = 0;
+  FIELD(hp, int32_t) = 0;
+  FIELD(maxHp, int32_t) = 0;
+  FIELD(attack, int32_t) = 0;
+  FIELD(maxAttack, int32_t) = 0;
+  RECORD_END
+};
+
+struct LiveSkill {
+  RECORD(LiveSkill, Engine::NoBase)
+  FIELD(type, LiveSkillType) = LiveSkillType::None;
+  FIELD(name, std::string);
+  FIELD(seconds, std::vector<int32_t>);         // by level
+  FIELD(values, std::vector<int32_t>);
+  FIELD(description, std::string);              // {0} is the value, {1} the seconds
+  RECORD_END
+};
+
+int groupOf(const Card& card) { return CardRarityMaster::GetByPK(static_cast<int32_t>(card.rarity))->RarityGroupId; }
+int classOf(const Card& card) { return CardTypeMaster::GetByPK(static_cast<int32_t>(card.type))->Class; }
+bool isSpecial(const Card& card) { return CardRarityMaster::GetByPK(static_cast<int32_t>(card.rarity))->IsSpecial(); }
+// A special form follows the card it was made of.
+int baseOf(const Card& card) { return isSpecial(card) ? card.id - 1 : card.id; }
+
+// ---- skills
+
+int skillId(LiveSkillType type, int level) { return static_cast<int>(type) * 100 + level; }
+int unitSkillId(int group, int level) { return skillId(LiveSkillType::ScoreUpWithUnitBonus, group * 10 + level); }
+
+std::vector<int32_t> skillParameters(LiveSkillType type, int value) {
+  if (type == LiveSkillType::ScoreUpWithLeaderBonus) return {value, value};
+  if (type == LiveSkillType::ScoreFrenzy) return {150, value, 5, 20};
+  return {value};
+}
+
+void addLiveSkills(Tables& tables) {
+  std::vector<LiveSkillMemberMaster> members;
+  for (auto& skill : ReadGrid<LiveSkill>(tables.world / "tables/LiveSkills.txt")) {
+    for (int level = 1; level <= levelsOfSkills; ++level) {
+      int value = skill.values.at(static_cast<size_t>(level) - 1), seconds = skill.seconds.at(static_cast<size_t>(level) - 1);
+      members.push_back({.LiveMemberSkillId = skillId(skill.type, level), .SkillName = skill.name, .Description = fmt::format(fmt::runtime(skill.description), value, seconds), .Level = level,
+        .Type = static_cast<int32_t>(skill.type), .EffectType = static_cast<int32_t>(skill.type), .Params = skillParameters(skill.type, value), .Time = static_cast<float>(seconds)});
+    }
+  }
+  // The skill of a whole group: stronger when all of them are there.
+  for (auto& group : tables.cast.groups) for (int level = 1; level <= levelsOfSkills; ++level) {
+    int base = 6 + level * 3, bonus = 4 + level * 4, seconds = 5 + level;
+    members.push_back({.LiveMemberSkillId = unitSkillId(group.id, level), .SkillName = group.name + "の約束",
+      .Description = fmt::format("{}秒間、スコアが{}%アップ。「{}」の全員がそろっていると、さらに{}%アップ。", seconds, base, group.name, bonus), .Level = level,
+      .Type = static_cast<int32_t>(LiveSkillType::ScoreUpWithUnitBonus), .EffectType = static_cast<int32_t>(LiveSkillType::ScoreUpWithUnitBonus),
+      .Params = {base, bonus, group.id}, .Time = static_cast<float>(seconds)});
+  }
+  tables.Add(members);
+
+  std::vector<LiveSkillLeaderMaster> leaders;
+  for (int type = 1; type <= 5; ++type) for (int group = 1; group <= 6; ++group) {
+    int effect = group == 6 ? 30 : 5 * group + (group > 4 ? 5 : 0);
+    auto& name = CardTypeMaster::GetByPK(type)->TypeName;
+    leaders.push_back({.LiveLeaderSkillId = type * 10 + group, .SkillName = name + "の合図", .Description = fmt::format("グループの{}のATKが{}%アップ。", name, effect), .Type = type, .Effect = effect});
+  }
+  tables.Add(leaders);
+}
+
+// The rarer the card, the higher the level; what it does follows the idol, so that a group has a bit of everything.
+int memberSkill(const Card& card, const Idol& idol) {
+  static constexpr LiveSkillType usual[] = {LiveSkillType::ScoreUp, LiveSkillType::TensionUp, LiveSkillType::ComboBonusUp, LiveSkillType::EvaluationExpand, LiveSkillType::ComboContinue, LiveSkillType::DamageGuard};
+  static constexpr LiveSkillType rare[] = {LiveSkillType::ScoreHarmony, LiveSkillType::ScoreUpPerfect, LiveSkillType::ScoreUpWithLeaderBonus, LiveSkillType::ScoreFrenzy};
+  int group = groupOf(card), level = std::min(group, levelsOfSkills);
+  if (card.rarity == Rarity::PlatinumS) return unitSkillId(idol.group, levelsOfSkills);
+  if (group >= 5) return skillId(rare[static_cast<size_t>(idol.id + group) % std::size(rare)], level);
+  return skillId(usual[static_cast<size_t>(idol.id + group) % std::size(usual)], level);
+}
+
+// ---- cards
+
+void addCardRows(Tables& tables) {
+  std::map<int, Growth> growth;
+  for (auto& row : ReadGrid<Growth>(tables.world / "tables/Growth.txt")) growth[row.rarity] = row;
+  std::vector<CardMaster> cards;
+  std::vector<CardSkillMaster> skills;
+  std::vector<EvolutionMaster> evolutions;
+  for (auto& card : tables.cast.cards) {
+    auto& idol = tables.cast.Get(card.idol);
+    auto& rarity = *CardRarityMaster::GetByPK(static_cast<int32_t>(card.rarity));
+    auto& grows = growth.at(rarity.RarityId);
+    double lean = (idol.id * 5 % 12 - 5.5) / 100;                            // up to 5 % from HP to ATK or back
+    auto leaning = [&](int value, int side) { return static_cast<int32_t>(std::lround(value * (1 + side * lean) / 10) * 10); };
+    double beyond = 1 + 0.15 * (rarity.BreakMaxLevel - rarity.MaxLevel) / 20;
+    int kind = classOf(card);
+    CardMaster row{.CardId = card.id, .GroupId = baseOf(card), .RarityId = rarity.RarityId, .CardMessageId = card.id, .CardName = card.title, .DefaultHp = leaning(grows.hp, -1),
+      .DefaultAttack = leaning(grows.attack, 1), .MaxHp = leaning(grows.maxHp, -1), .MaxAttack = leaning(grows.maxAttack, 1), .MemberSkillId = kind, .LiveLeaderSkillId = kind * 10 + rarity.RarityGroupId,
+      .LiveMemberSkillId = memberSkill(card, idol), .CharacterId = card.idol, .FacialImageId = card.id, .CardTypeId = static_cast<int32_t>(card.type), .HpGrowType = idol.id % 3 + 1,
+      .AttackGrowType = (idol.id + 1) % 3 + 1, .SignFlg = rarity.RarityGroupId >= 5, .StartTime = 1, .MaxLevel = rarity.MaxLevel, .BreakMaxLevel = rarity.BreakMaxLevel};
+    row.BreakMaxHp = static_cast<int32_t>(row.MaxHp * beyond), row.BreakMaxAttack = static_cast<int32_t>(row.MaxAttack * beyond);
+    cards.push_back(row);
+    skills.push_back({.CardId = card.id, .Type = static_cast<int32_t>(SkillType::Leader), .SkillId = kind});
+    skills.push_back({.CardId = card.id, .Type = static_cast<int32_t>(SkillType::Member), .SkillId = kind});
+    if (isSpecial(card)) evolutions.push_back({.EvolutionId = card.id, .BaseCardId = baseOf(card), .MaterialCardId = baseOf(card), .EvolutionCardId = card.id});
+  }
+  tables.Add(cards);
+  tables.Add(skills);
+  tables.Add(evolutions);
+}
+
+// The card's own line first; then what the idol says at home, in lessons (rows 3 to 5) and in battle (the last).
+void addMessages(Tables& tables) {
+  std::map<std::pair<int, VoiceUse>, std::vector<std::string>> spoken;
+  for (auto& line : VoiceLines(tables.world)) spoken[{line.idol, line.use}].push_back(line.text);
+  std::vector<CardMessageMaster> messages;
+  for (auto& card : tables.cast.cards) {
+    auto say = [&](VoiceUse use, size_t number = 0) {
+      auto& lines = spoken.at({card.idol, use});
+      return lines[(number + static_cast<size_t>(card.id)) % lines.size()];
+    };
+    int type = 0;
+    for (auto& text : {card.line, say(VoiceUse::MyPageTap), say(VoiceUse::MyPageDefault), say(VoiceUse::LiveResult), say(VoiceUse::LiveResultS), say(VoiceUse::FullCombo), say(VoiceUse::LiveSkill)})
+      messages.push_back({.CardMessageId = card.id, .MessageType = ++type, .Message = text});
+  }
+  tables.Add(messages);
+}
+
+// ---- growth
+
+void addLevels(Tables& tables) {
+  std::vector<CardLevelMaster> levels;
+  std::vector<CardSparkleMaster> gauges;
+  std::vector<CardSparkleLevelMaster> sparkles;
+  std::vector<IntimateRarityMaster> intimacy;
+  for (auto& rarity : CardRarityMaster::Load()) {
+    int total = 0;
+    for (int level = 1; level <= rarity.BreakMaxLevel; ++level) {
+      int necessary = level == 1 ? 0 : static_cast<int>(std::lround(rarity.ExpCoefficient * (30 + 6 * level + level * level * 0.35) / 10) * 10);
+      levels.push_back({.Level = level, .RarityId = rarity.RarityId, .NecessaryExp = necessary, .AccumulateExp = total += necessary});
+    }
+    for (int gauge = 1; gauge <= rarity.SparkleGaugeNum; ++gauge) {
+      gauges.push_back({.RarityId = rarity.RarityId, .SparkleGaugeId = gauge});
+      for (int level = 0, sum = 0; level <= levelsOfSparkle; ++level)
+        sparkles.push_back({.RarityId = rarity.RarityId, .SparkleGaugeId = gauge, .Level = level, .NecessaryExp = level * 10, .AccumulateExp = sum += level * 10});
+    }
+    auto first = std::to_string(rarity.RarityGroupId * 10 + 1), second = std::to_string(rarity.RarityGroupId * 10 + 2);
+    intimacy.push_back({.RarityId = rarity.RarityId, .IntimateGaugeIds = rarity.IsSpecial() ? first + "," + second : first});
+  }
+  tables.Add(levels);
+  tables.Add(gauges);
+  tables.Add(sparkles);
+  tables.AddWritten<IntimateGaugeMaster>();
+  tables.Add(intimacy);
+}
+
+// The gauges of the written table, once for each class of cards, since the drops of that class fill them.
+void addPotential(Tables& tables) {
+  auto written = tables.Read<CardPotentialGaugeMaster>();
+  std::vector<CardPotentialGaugeMaster> gauges;
+  std::vector<CardPotentialResourceMaster> costs;
+  for (int kind = 1; kind <= 5; ++kind) for (auto gauge : written) {
+    gauge.GaugeId += kind * 100;
+    gauges.push_back(gauge);
+    bool isStar = static_cast<PotentialGaugeType>(gauge.GaugeId % 10) == PotentialGaugeType::StarRarity;
+    costs.push_back({.GaugeId = gauge.GaugeId, .ResourceType = static_cast<int32_t>(RewardType::Money), .ResourceNum = gauge.RarityGroupId * (isStar ? 10000 : 200)});
+    costs.push_back({.GaugeId = gauge.GaugeId, .ResourceType = static_cast<int32_t>(RewardType::Item), .ResourceId = isStar ? static_cast<int32_t>(ItemID::StarLessonTicket) : 100 + kind, .ResourceNum = 1});
+  }
+  std::vector<CardPotentialContentMaster> contents;
+  for (auto& card : tables.cast.cards) {
+    int kind = classOf(card);
+    for (auto& gauge : written) {
+      auto type = static_cast<PotentialGaugeType>(gauge.GaugeId % 10);
+      if (gauge.RarityGroupId != groupOf(card) || (type == PotentialGaugeType::SuperiorType && CardTypeMaster::GetByPK(static_cast<int32_t>(card.type))->IsSuperior)) continue;
+      contents.push_back({.CardId = card.id, .GaugeId = gauge.GaugeId + kind * 100, .Type = static_cast<int32_t>(type),
+        .SubType = type == PotentialGaugeType::SubType ? (kind + card.idol % 4) % 5 + 1 : 0});
+    }
+  }
+  tables.Add(gauges);
+  tables.Add(costs);
+  tables.Add(contents);
+}
+
+}
+
+void AddCards(Tables& tables) {
+  tables.AddWritten<CardRarityMaster>();
+  tables.AddWritten<CardTypeMaster>();
+  tables.AddWritten<SkillLeaderMaster>();
+  tables.AddWritten<SkillMemberMaster>();
+  addLiveSkills(tables);
+  addCardRows(tables);
+  addMessages(tables);
+  addLevels(tables);
+  addPotential(tables);
+}
+
+}

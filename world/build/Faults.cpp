@@ -1,0 +1,122 @@
+// What a player would stumble over: ids that lead nowhere, files that are missing, texts that were forgotten.
+#include "Tables.h"
+#include "cards/AuraLevelMasters.h"
+#include "cards/CardGrowthMasters.h"
+#include "cards/CardMaster.h"
+#include "cards/CharacterMaster.h"
+#include "cards/CharacterVoice.h"
+#include "cards/LiveDressMaster.h"
+#include "cards/Ornament.h"
+#include "player/HonorMaster.h"
+#include "player/ItemMaster.h"
+#include "player/Types.h"
+#include <fmt/format.h>
+
+namespace World {
+
+namespace {
+
+struct Search {
+  std::vector<std::string> faults;
+  const std::function<bool(const std::string&)>& exists;
+  std::set<std::string> missing;                // each is told once
+
+  // Each row's value has a row in the other table.
+  template<class Row, class Value, class Find> void Lead(Value Row::*id, const char* what, Find find) {
+    for (auto& row : Row::Load())
+      if (!find(row.*id)) faults.push_back(fmt::format("{} of {}: there is no {} {}", Engine::RecordOf<Row>().name, Name(row), what, row.*id));
+  }
+  template<class Row, class Names> void Files(Names names) {
+    for (auto& row : Row::Load()) for (std::string name : names(row))
+      if (!exists(name) && missing.insert(name).second) faults.push_back(fmt::format("{} of {}: {} is missing", Engine::RecordOf<Row>().name, Name(row), name));
+  }
+  template<class Row> static std::string Name(const Row& row) {
+    auto& key = Engine::RecordOf<Row>().fields[0];
+    return Engine::WriteText(key.type(), key.In(&row));
+  }
+  void Expect(bool good, std::string what) { if (!good) faults.push_back(std::move(what)); }
+};
+
+using Names = std::vector<std::string>;
+
+void checkCards(Search& search) {
+  search.Lead(&CardMaster::CharacterId, "idol", CharacterMaster::GetByPK);
+  search.Lead(&CardMaster::GroupId, "card", CardMaster::GetByPK);
+  search.Lead(&CardMaster::FacialImageId, "card", CardMaster::GetByPK);
+  search.Lead(&CardMaster::RarityId, "rarity", CardRarityMaster::GetByPK);
+  search.Lead(&CardMaster::CardTypeId, "type", CardTypeMaster::GetByPK);
+  search.Lead(&CardMaster::MemberSkillId, "battle skill", SkillMemberMaster::GetByPK);
+  search.Lead(&CardMaster::LiveLeaderSkillId, "leader skill", LiveSkillLeaderMaster::GetByPK);
+  search.Lead(&CardMaster::LiveMemberSkillId, "live skill", LiveSkillMemberMaster::GetByPK);
+  search.Lead(&EvolutionMaster::BaseCardId, "card", CardMaster::GetByPK);
+  search.Lead(&EvolutionMaster::EvolutionCardId, "card", CardMaster::GetByPK);
+  search.Lead(&CardSkillMaster::CardId, "card", CardMaster::GetByPK);
+  search.Lead(&CardPotentialContentMaster::CardId, "card", CardMaster::GetByPK);
+  search.Lead(&CardPotentialContentMaster::GaugeId, "gauge", CardPotentialGaugeMaster::GetByPK);
+  search.Lead(&CardPotentialResourceMaster::GaugeId, "gauge", CardPotentialGaugeMaster::GetByPK);
+  search.Lead(&IntimateRarityMaster::RarityId, "rarity", CardRarityMaster::GetByPK);
+  for (auto& rarity : CardRarityMaster::Load()) {
+    for (int level = 1; level <= rarity.BreakMaxLevel; ++level)
+      search.Expect(CardLevelMaster::GetByPK(level, rarity.RarityId), fmt::format("{} has no level {}", rarity.RarityName, level));
+    auto gauges = IntimateRarityMaster::GetIntimateGaugeMastersByRarity(rarity.RarityId);
+    search.Expect(gauges.size() == (rarity.IsSpecial() ? 2 : 1) && !std::ranges::count(gauges, nullptr), rarity.RarityName + " has not the intimacy gauges that it needs");
+  }
+  for (auto& cost : CardPotentialResourceMaster::Load())
+    search.Expect(cost.ResourceType != static_cast<int>(RewardType::Item) || ItemMaster::GetByPK(cost.ResourceId), fmt::format("gauge {} costs an unknown item {}", cost.GaugeId, cost.ResourceId));
+  for (auto& card : CardMaster::Load()) search.Expect(card.CardMessageMasterList().size() >= 7, fmt::format("card {} says too little", card.CardId));
+  search.Expect(CardMaster::GetOrDefault(0), "there is no card for profiles without one");
+
+  search.Files<CardMaster>([](auto& card) {
+    Names names{card.GetCardFileName(), card.GetCardFaceFileName(), card.GetStandUpIllustFileName(), fmt::format("icon_card_type_rarity_{:02}_{:02}.png", card.CardTypeId, card.RarityId)};
+    if (card.HasSign()) names.push_back(card.GetAutographFileName());
+    return names;
+  });
+  search.Files<LiveSkillMemberMaster>([](auto& skill) { return Names{skill.GetSkillNameFileName(), skill.GetCutinSkillNameFileName(true), skill.GetCutinSkillNameFileName(false), skill.GetSkillCutinBaseFileName()}; });
+  search.Files<SkillLeaderMaster>([](auto& skill) { return skill.LeaderSkillId ? Names{skill.GetImageFileName()} : Names{}; });
+}
+
+void checkIdols(Search& search) {
+  search.Lead(&CharacterMaster::SegmentId, "segment", CharacterSegmentMaster::GetByPK);
+  search.Lead(&CharacterMaster::CharaNormalImageId, "card", CardMaster::GetByPK);
+  search.Lead(&CharacterMaster::CharacterId, "level group for", AuraPersonalLevelGroupMaster::GetByCharacterId);
+  search.Lead(&CharacterClientMaster::CharacterId, "idol", CharacterMaster::GetByPK);
+  search.Lead(&CharacterClientMaster::BirthdayColorId, "birthday colour", BirthdayGachaColorMaster::GetByPK);
+  search.Lead(&CharacterVoiceMaster::CharacterId, "idol", CharacterMaster::GetByPK);
+  search.Lead(&LiveDressMaster::DressFitId, "fit", LiveDressFitMaster::GetByPK);
+  for (auto& idol : CharacterMaster::Load()) {
+    for (auto& type : Engine::EnumOf<CharacterVoiceType>().Items())
+      search.Expect(type.value == static_cast<int>(CharacterVoiceType::LiveDialog) || CharacterVoiceMaster::FirstOrDefault(idol.CharacterId, static_cast<CharacterVoiceType>(type.value)),
+        fmt::format("{} has no line for {}", idol.CharacterName, type.name));
+    search.Expect(CharacterClientMaster::GetByPK(idol.CharacterId, 0), idol.CharacterName + " has no row of colours");
+  }
+  search.Files<CharacterMaster>([](auto& idol) {
+    return Names{idol.GetNormalStandingIllustFileName(), idol.GetNameBGFileName(), idol.GetSquareFaceFileName(), idol.GetBackgroundFaceFileName(), idol.GetCharacterFaceWithNameFileName(),
+      idol.GetCharacterIconWithNameFileName(), idol.GetCharacterNameImageFileName()};
+  });
+  search.Files<CharacterVoiceMaster>([](auto& line) { return Names{line.CueSheetName + ".acb"}; });
+  search.Files<AuraPersonalLevelMaster>([](auto& level) {
+    Names names;
+    for (auto type : {AuraLvBonusType::Atk, AuraLvBonusType::Hp}) if (level.GetBonus(type)) names.push_back(level.GetIconFileName(type));
+    return names;
+  });
+  search.Files<LiveDressMaster>([](auto& dress) { return Names{dress.GetImageFileName()}; });
+  search.Files<AuraOrnamentMaster>([](auto& ornament) { return Names{ornament.GetImageFileName()}; });
+}
+
+void checkThings(Search& search) {
+  search.Files<ItemMaster>([](auto& item) { return Names{item.GetItemFileName(), item.GetSmallIconFileName()}; });
+  search.Files<HonorMaster>([](auto& honor) { return Names{HonorMaster::GetFileName(honor.HonorId)}; });
+  for (auto& id : Engine::EnumOf<ItemID>().Items()) search.Expect(ItemMaster::GetByPK(id.value), fmt::format("the game knows the item {}, the table does not", id.name));
+}
+
+}
+
+std::vector<std::string> FindFaults(const Tables& tables, const std::function<bool(const std::string&)>& exists) {
+  Search search{tables.faults, exists, {}};
+  checkCards(search);
+  checkIdols(search);
+  checkThings(search);
+  return search.faults;
+}
+
+}

@@ -1,0 +1,99 @@
+// Tables about what a player owns and reaches, and what everybody has on the first day.
+#include "Tables.h"
+#include "cards/CardMaster.h"
+#include "foundation/ColorMaster.h"
+#include "player/HonorMaster.h"
+#include "player/ItemMaster.h"
+#include "player/UserLevel.h"
+#include "server/State.h"
+#include "storage/SystemConfigMaster.h"
+#include <fmt/format.h>
+
+namespace World {
+
+void AddPlayerTables(Tables& tables) {
+  auto items = tables.Read<ItemMaster>();
+  for (auto& item : items) {
+    auto thing = std::ranges::find(tables.cast.items, item.ItemId, &Thing::id);
+    if (thing == tables.cast.items.end()) throw std::runtime_error(fmt::format("item {} stands in no table of things", item.ItemId));
+    item.ItemName = thing->name, item.Description = thing->text;
+  }
+  tables.Add(items);
+
+  std::vector<HonorMaster> honors;
+  for (auto& honor : tables.cast.honors)
+    honors.push_back({.HonorId = honor.id, .Category = static_cast<int32_t>(HonorCategory::Mission), .HonorName = honor.name, .Description = honor.text, .SortOrder = honor.id});
+  tables.Add(honors);
+  tables.AddWritten<HonorDecoMaster>();
+
+  std::vector<UserLevelMaster> levels;
+  for (int level = 1, total = 0; level <= 200; ++level) {
+    int necessary = level == 1 ? 0 : (40 + level * 20 + level * level / 2) / 10 * 10;
+    levels.push_back({.Level = level, .NecessaryExp = necessary, .AccumulateExp = total += necessary, .MaxFriendNum = 20 + level / 2});
+  }
+  tables.Add(levels);
+  tables.AddWritten<SystemConfigMaster>();
+  tables.AddWritten<ColorMaster>();
+  tables.Add(std::vector<CompatibleMaster>());  // nobody has been replaced yet
+}
+
+// ---- the first day
+
+namespace {
+
+constexpr int64_t firstDay = 1'796'050'800;     // 2026-12-01 in Japan
+
+// Everybody's first cards, and the stage cards of the idols whom one meets first.
+bool isGiven(const Card& card) {
+  if (card.id == CardMaster::ZeroProfileCardID || card.id == 374) return false;
+  if (card.rarity == Rarity::Bronze || card.rarity == Rarity::Silver) return true;
+  if (card.rarity == Rarity::Gold) return card.idol <= 6 || card.idol == 9;
+  return (card.rarity == Rarity::GoldPlus && card.idol % 4 == 3) || (card.rarity == Rarity::Platinum && card.idol % 4 == 1);
+}
+
+// The strongest of each idol, three groups of three: the idols of one group of singers sing together.
+NetworkModel::UserUnitNetworkModel makeUnit(int id, const std::string& name, const std::vector<int>& idols, const Server::Cards& cards) {
+  NetworkModel::UserUnitNetworkModel unit;
+  unit.userUnitId = id, unit.unitName = name;
+  for (size_t place = 0; place < idols.size(); ++place) {
+    const NetworkModel::UserCardNetworkModel* best = nullptr;
+    for (auto& card : cards.owned) {
+      auto row = CardMaster::GetByPK(card.cardId);
+      if (row->CharacterId == idols[place] && (!best || row->RarityId > CardMaster::GetByPK(best->cardId)->RarityId)) best = &card;
+    }
+    auto& slot = unit.unitCardList.emplace_back();
+    slot.group = static_cast<int64_t>(place / 3) + 1, slot.position = static_cast<int64_t>(place % 3) + 1, slot.userCardId = best->userCardId;
+  }
+  return unit;
+}
+
+}
+
+Engine::Json MakeNewPlayer(const Tables& tables) {
+  Server::Player player(0, Engine::Json::Map{});
+  auto& status = player.Get<NetworkModel::UserStatus>();
+  status.userName = "あなた", status.level = 1;
+  status.charisma = status.maxCharisma = 100;
+  status.money = 50'000, status.friendPoint = 1'000, status.coin = status.freeCoin = 3'000, status.costumeTicket = 30;
+  status.maxCardNum = 300, status.profileCardId = 103;
+
+  auto& cards = player.Get<Server::Cards>();
+  for (auto& card : tables.cast.cards) if (isGiven(card)) cards.Add(card.id, firstDay + card.id);
+
+  auto& units = player.Get<Server::Units>();
+  units.units.push_back(makeUnit(1, "いっせーの！", {1, 2, 3, 5, 6, 7, 9, 10, 11}, cards));
+  units.units.push_back(makeUnit(2, "サイダー日和", {4, 1, 2, 3, 8, 12, 9, 5, 6}, cards));
+  units.units.push_back(makeUnit(3, "夜更けの彗星", {5, 7, 8, 6, 12, 10, 9, 11, 1}, cards));
+  using NetworkModel::UnitFlag;
+  units.units[0].unitFlg = static_cast<int64_t>(UnitFlag::Battle) | static_cast<int64_t>(UnitFlag::Appeal) | static_cast<int64_t>(UnitFlag::Defense);
+
+  auto& items = player.Get<Server::Items>();
+  for (auto [id, count] : {std::pair(3, 5), {4, 10}, {43, 5}, {69, 10}, {75, 3}, {92, 1}, {101, 20}, {102, 20}, {103, 20}, {104, 20}, {105, 20}}) items.Change(id, count);
+  for (int id : {1, 4, 7}) items.dresses.push_back({.dressId = id, .num = 3});
+  items.honors.push_back({.honorId = 10001});
+
+  player.Update();
+  return Engine::Json::ParseAny(player.Text()).value();
+}
+
+}

@@ -1,0 +1,47 @@
+#include "Tables.h"
+#include "storage/crypt/Manager.h"
+#include <fmt/format.h>
+#include <fstream>
+#include <regex>
+
+namespace World {
+
+using Orrery::Crypt::EncVersion;
+
+std::string Tables::PlainName(const std::string& fileName) {
+  return Orrery::Crypt::Manager::ConvertFileName(fileName, EncVersion::Ver2, EncVersion::NoEnc);
+}
+
+void Tables::CheckTexts(const Engine::RecordInfo& record, const Engine::TypeInfo& listType, const void* rows) {
+  static const std::regex unfinished("TODO|FIXME|XXX|ダミー|サンプル|テキスト|lorem|\\?\\?\\?", std::regex::icase);
+  int number = 0;
+  listType.Each(rows, [&](const void*, const void* row) {
+    ++number;
+    for (auto& field : record.fields) {
+      if (field.type().kind != Engine::Kind::Text) continue;
+      auto& text = *static_cast<const std::string*>(field.In(const_cast<void*>(row)));
+      if (std::regex_search(text, unfinished)) faults.push_back(fmt::format("{} row {}: {} is \"{}\"", record.name, number, field.name, text));
+      if (text.empty() && (field.name.ends_with("Name") || field.name == "Message")) faults.push_back(fmt::format("{} row {}: no {}", record.name, number, field.name));
+    }
+  });
+}
+
+std::vector<std::string> Tables::AddEmptyOnes(const std::filesystem::path& gameSources) {
+  static const std::regex declaration("^struct (\\w+Master) : MasterBase<");
+  std::vector<std::string> added;
+  for (auto& entry : std::filesystem::recursive_directory_iterator(gameSources)) {
+    auto extension = entry.path().extension();
+    if (extension != ".h" && extension != ".cpp") continue;
+    std::ifstream in(entry.path());
+    for (std::string line; std::getline(in, line);) {
+      std::smatch found;
+      if (!line.starts_with("struct ") || !std::regex_search(line, found, declaration)) continue;
+      auto plain = PlainName(MasterFileName(found.str(1)));
+      if (dumps.emplace(plain, "-- " + plain + "\n").second) added.push_back(found.str(1));
+    }
+  }
+  std::ranges::sort(added);
+  return added;
+}
+
+}

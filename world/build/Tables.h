@@ -1,0 +1,59 @@
+#pragma once
+// The master tables of the world. Those that people write stand in world/tables/, one file each under the name of its
+// record; the others are derived from the cast, the voices and the songs.
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "storage/MasterBase.h"
+#include "world/cast/Cast.h"
+#include "world/cast/Table.h"
+#include "engine/json/Json.h"
+
+namespace World {
+
+class Tables {
+public:
+  explicit Tables(std::filesystem::path world) : world(std::move(world)), cast(LoadCast(this->world / "cast")) {}
+  const std::filesystem::path world;
+  const Cast cast;
+
+  // world/tables/CardRarity.txt for CardRarityMaster.
+  template<class Master> std::vector<Master> Read() const {
+    auto name = std::string(Engine::RecordOf<Master>().name);
+    return ReadGrid<Master>(world / "tables" / (name.substr(0, name.size() - 6) + ".txt"));
+  }
+  // From now on the game's own code finds these rows, as it does on a device.
+  template<class Master> void Add(std::vector<Master> rows) {
+    auto plain = PlainName(Master::fileName());
+    dumps[plain] = WriteSqlDump(rows, plain.substr(0, plain.size() - 4));
+    CheckTexts(Engine::RecordOf<Master>(), Engine::TypeOf<std::vector<Master>>(), &rows);
+    Master::Provide(std::move(rows));
+  }
+  template<class Master> void AddWritten() { Add(Read<Master>()); }
+
+  // Tables that the game knows and that nothing here fills are shipped empty: a missing one would start a new download.
+  std::vector<std::string> AddEmptyOnes(const std::filesystem::path& gameSources);
+
+  std::map<std::string, std::string> dumps;     // by plain file name: m_card.sql
+  std::vector<std::string> faults;              // placeholders and texts that were forgotten
+
+private:
+  static std::string PlainName(const std::string& fileName);
+  void CheckTexts(const Engine::RecordInfo& record, const Engine::TypeInfo& listType, const void* rows);
+};
+
+void AddIdols(Tables& tables);                  // characters, their colours, voices, levels, ornaments, dresses
+void AddCards(Tables& tables);                  // cards, their skills, growth, potential, intimacy
+void AddPlayerTables(Tables& tables);           // items, honors, levels, constants
+
+// Ids that lead nowhere, and files that the game would ask for in vain. `exists` is asked with the names the game uses.
+std::vector<std::string> FindFaults(const Tables& tables, const std::function<bool(const std::string& fileName)>& exists);
+
+// What a new player has: cards, units, items, money, mails.
+Engine::Json MakeNewPlayer(const Tables& tables);
+
+}

@@ -1,0 +1,215 @@
+#include "World.h"
+#include "Tables.h"
+#include "engine/crypt/Digest.h"
+#include "engine/crypt/Encoding.h"
+#include "engine/files/Files.h"
+#include "server/ContentBuilder.h"
+#include "world/art/Art.h"
+#include "world/charts/Charts.h"
+#include "world/music/Sheets.h"
+#include <algorithm>
+#include <chrono>
+#include <fmt/format.h>
+#include <future>
+#include <mutex>
+#include <unistd.h>
+
+namespace World {
+
+using namespace Engine;
+using Orrery::Crypt::EncVersion;
+namespace fs = std::filesystem;
+
+namespace {
+
+// One line that is written over and over, or one for each step where nobody watches.
+class Progress {
+public:
+  void Step(const std::string& text) {
+    std::lock_guard lock(mutex);
+    if (isWatched) fmt::print("\r\033[K{}", text);
+    else fmt::print("{}\n", text);
+    std::fflush(stdout);
+  }
+  void Count(const char* text, size_t done, size_t total) {
+    if (!isWatched || (done % 8 && done != total)) return;
+    std::lock_guard lock(mutex);
+    auto full = done * 30 / total;
+    std::string bar;
+    for (size_t i = 0; i < 30; ++i) bar += i < full ? "━" : "─";
+    fmt::print("\r\033[K{} {} {}/{}", text, bar, done, total);
+    std::fflush(stdout);
+  }
+  void End(const std::string& text) {
+    fmt::print("{}{}\n", isWatched ? "\r\033[K" : "", text);
+    std::fflush(stdout);
+  }
+
+private:
+  std::mutex mutex;
+  bool isWatched = isatty(STDOUT_FILENO);
+};
+
+// Of everything in these files and folders, names included.
+std::string digestOf(const std::vector<fs::path>& sources) {
+  std::vector<fs::path> files;
+  for (auto& source : sources) {
+    if (!fs::is_directory(source)) files.push_back(source);
+    else for (auto& entry : fs::recursive_directory_iterator(source)) if (entry.is_regular_file()) files.push_back(entry.path());
+  }
+  std::ranges::sort(files);
+  Digest digest(DigestKind::Md5);
+  for (auto& file : files) {
+    digest.Add(AsBytes(file.string()));
+    if (auto content = Files::Map(file.string())) digest.Add(content->View());
+  }
+  return ToHex(digest.Finish());
+}
+
+// ---- pictures are the long part: they are painted again only when something that they are made of has changed
+
+void paint(const fs::path& world, const fs::path& folder, Progress& progress) {
+  auto digest = digestOf({world / "art", world / "cast", world / "stage", world / "music/songs"});
+  auto stamp = folder.string() + ".md5";
+  if (Files::ReadText(stamp) == digest) return;
+  fs::remove(stamp);
+  fs::remove_all(folder);
+  progress.Step("Painting the pictures");
+  PaintWorld(world, folder, [&](size_t done, size_t total) { progress.Count("Painting", done, total); });
+  Files::Write(stamp, digest);
+}
+
+// ---- every file under the name and in the form in which the game asks for it
+
+// Archives, and what begins the names of their files. Whoever changes a card makes devices fetch the cards again, and no more.
+struct Archive { const char* name; std::vector<std::string_view> beginnings; };
+const std::vector<Archive> archives{
+  {"start", {"SE.acb", "LiveSE.acb", "bgm_005", "icon_", "item_", "mail_icon_", "bg_0"}},
+  {"cards", {"card_", "autograph_", "leader_bonus_", "character_name_"}},
+  {"stories", {"adv_chara_", "characterFace"}},
+  {"stage", {"skeleton", "M0"}},
+  {"songs", {"song_", "music_"}},
+  {"voices", {"mypage_", "livevoice_", "livedialog_", "Stamp_"}},
+  {"sound", {"bgm_", "LiveSE", "AdvSE", "EventSE", "Calibration"}},
+  {"pictures", {""}}};
+
+std::string archiveOf(const std::string& name) {
+  for (auto& archive : archives) for (auto beginning : archive.beginnings) if (name.starts_with(beginning)) return archive.name;
+  return "pictures";
+}
+
+// What the game shows and plays before its first download comes with the program.
+bool isShipped(const std::string& name) {
+  return name == "title.jpg" || name == "logo.png" || name == "builtInCharaFacePosition.txt" || name.starts_with("download_chara_") || name.starts_with("BuiltIn.");
+}
+
+class Packer {
+public:
+  Packer(const fs::path& to, Server::ContentBuilder& content) : shipped(to / "app"), content(content) { fs::create_directories(shipped); }
+
+  void Add(const fs::path& folder) {
+    std::vector<fs::path> files;
+    for (auto& entry : fs::directory_iterator(folder)) files.push_back(entry.path());
+    std::ranges::sort(files);
+    for (auto& file : files) {
+      auto data = Files::Map(file.string());
+      if (!data) throw std::runtime_error("cannot read " + file.string());
+      Add(file.filename().string(), data->View());
+    }
+  }
+  void Add(std::string name, ByteView data) {
+    auto extension = Files::Extension(name);
+    bool isSound = extension == ".acb" || extension == ".awb", isText = extension == ".txt" || extension == ".json" || extension == ".atlas", isChart = extension == ".bin";
+    // These are asked for without their ending.
+    if (name.starts_with("skeletonMotion_") || name == "spineEevent.json" || (name.starts_with("skeleton_") && extension == ".png")) name = name.substr(0, name.rfind('.'));
+    if (isShipped(name)) Ship(name, data, isSound, isText);
+    else if (isSound || name == "credit.txt") Keep(name, data);
+    else names.insert(content.AddEnciphered(name, data, isChart ? EncVersion::Ver1 : EncVersion::Ver2, isText, archiveOf(name)));
+  }
+  // Fetched when somebody wants to see it.
+  void AddMovie(const std::string& name, ByteView data) {
+    content.Add(name, data, "");
+    names.insert(name);
+  }
+  bool Has(const std::string& name) const { return names.contains(name) || names.contains(Orrery::Crypt::Manager::ConvertToNewEncFileName(name)); }
+
+private:
+  void Keep(const std::string& name, ByteView data) {
+    content.Add(name, data, archiveOf(name));
+    names.insert(name);
+  }
+  void Ship(const std::string& name, ByteView data, bool isSound, bool isText) {
+    auto stored = isSound ? name : Orrery::Crypt::Manager::ConvertToNewEncFileName(name);
+    names.insert(stored);
+    auto iv = Md5(data);
+    Files::Write((shipped / stored).string(), isSound ? CopyBytes(data) : Orrery::Crypt::Manager::Encrypt(data, isText, EncVersion::Ver2, iv).value());
+  }
+
+  fs::path shipped;
+  Server::ContentBuilder& content;
+  std::set<std::string> names;
+};
+
+std::string credits(const fs::path& world, const Cast& cast) {
+  std::string text = "ポモロ\n\n\n";
+  for (auto& group : cast.groups) {
+    text += group.name + "\n\n";
+    for (auto* idol : cast.Members(group.id)) text += idol->name + "\n";
+    text += "\n\n";
+  }
+  text += "楽曲\n\n";
+  for (auto& song : MakeCharts(world)) text += fmt::format("「{}」\n作詞　{}\n作曲　{}\n\n", song.song.About("title"), song.song.About("words"), song.song.About("music"));
+  return text + "\nうた・声　ぽもろ歌声工房\n絵　ぽもろ絵の具箱\n\n\nそして、いっせーのっ！と声を合わせてくれた\nあなた\n";
+}
+
+}
+
+bool BuildWorld(const fs::path& world, const fs::path& to) {
+  auto started = std::chrono::steady_clock::now();
+  auto parts = to.parent_path() / "parts";
+  // The program itself belongs to the sources: it knows the columns of the tables.
+  auto digest = digestOf({world, "/proc/self/exe", "pomoro.json"});
+  auto stamp = (parts / "world.md5").string();
+  if (Files::ReadText(stamp) == digest && fs::exists(to / "plan.json")) return true;
+  fs::create_directories(parts);
+
+  Progress progress;
+  auto sound = std::async(std::launch::async, [&] { BuildSheets(world, parts / "sound"); });
+  auto charts = std::async(std::launch::async, [&] { BuildCharts(world, parts / "charts"); });
+  paint(world, parts / "pictures", progress);
+  sound.get();
+  charts.get();
+
+  progress.Step("Writing the tables");
+  Tables tables(world);
+  AddIdols(tables);
+  AddCards(tables);
+  AddPlayerTables(tables);
+  auto empty = tables.AddEmptyOnes(world.parent_path() / "src");
+
+  progress.Step("Packing");
+  Server::ContentBuilder content(to.string() + "/");
+  // Whoever deletes the built world and keeps the game's saves must still be offered the new one.
+  content.firstRevision = std::chrono::duration_cast<std::chrono::minutes>(std::chrono::system_clock::now().time_since_epoch()).count() - 29'000'000;
+  Packer packer(to, content);
+  for (auto part : {"pictures", "sound", "charts"}) packer.Add(parts / part);
+  packer.Add("credit.txt", AsBytes(credits(world, tables.cast)));
+  for (auto& entry : fs::directory_iterator(world / "movies"))
+    if (auto movie = Files::Map(entry.path().string())) packer.AddMovie(entry.path().stem().string() + ".enc", movie->View());
+  content.onDemand = {"^M\\d+\\.enc$"};
+  content.tutorialArchives = {"start"};
+  for (auto& [name, dump] : tables.dumps) content.AddMasterDump(name, dump);
+  content.newPlayer = MakeNewPlayer(tables);
+  auto& plan = content.Write();
+
+  auto faults = FindFaults(tables, [&](auto& name) { return packer.Has(name); });
+  int64_t size = 0;
+  for (auto& archive : plan.archives) size += archive.size;
+  progress.End(fmt::format("The world is built: {} tables, {} MB, {:.1f} s", tables.dumps.size(), size >> 20, std::chrono::duration<double>(std::chrono::steady_clock::now() - started).count()));
+  for (auto& name : empty) fmt::print("  nothing fills {} yet\n", name);
+  for (auto& fault : faults) fmt::print("  {}\n", fault);
+  Files::Write(stamp, digest);
+  return faults.empty();
+}
+
+}
