@@ -9,7 +9,7 @@
 #include "world/music/Sheets.h"
 #include <algorithm>
 #include <chrono>
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 #include <future>
 #include <mutex>
 #include <unistd.h>
@@ -206,7 +206,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to) {
   int64_t size = 0;
   for (auto& archive : plan.archives) size += archive.size;
   progress.End(fmt::format("The world is built: {} tables, {} MB, {:.1f} s", tables.dumps.size(), size >> 20, std::chrono::duration<double>(std::chrono::steady_clock::now() - started).count()));
-  for (auto& name : empty) fmt::print("  nothing fills {} yet\n", name);
+  if (!empty.empty()) fmt::print("  still without rows: {}\n", fmt::join(empty, ", "));
   for (auto& fault : faults) fmt::print("  {}\n", fault);
   Files::Write(stamp, digest);
   return faults.empty();
