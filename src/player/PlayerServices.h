@@ -21,7 +21,7 @@ struct PlayerServices {
   std::function<std::optional<RewardLook>(RewardType type, int64_t id)> rewardLook = [](auto, auto) { return std::nullopt; };
 
   // Popups
-  std::function<void(const RewardData& reward)> showRewardDetail = [](auto&) {};
+  Engine::OrderedMap<RewardType, std::function<void(const RewardData& reward)>> rewardDetails;     // kinds with a detail popup of their own
   std::function<void(RewardType type, int64_t id)> openShop;                 // where it is sold; none: there is no shop
 
   // What a reply opened in the story, by scenario id.

@@ -7,7 +7,7 @@
 #include "player/LevelUp.h"
 #include "player/Player.h"
 #include "player/PlayerServices.h"
-#include "player/RewardIcon.h"
+#include "player/RewardPopups.h"
 #include "player/StatusViews.h"
 #include <gtest/gtest.h>
 
@@ -48,7 +48,7 @@ TEST_F(PlayerViewsTest, RewardsStandInRows) {
   std::vector<RewardData> rewards{{Item, 3, 2}, {Card, 101, 1}, {Item, 3, 1}, {ZenithCoin, 0, 50}, {Money, 0, 1000}};
   screen.FindBelow("List")->Get<Popup::RewardItemList>()->SetView(rewards);
   std::vector<RewardData> told;
-  PlayerServices::Get().showRewardDetail = [&](auto& reward) { told.push_back(reward); };
+  for (auto& reward : rewards) PlayerServices::Get().rewardDetails[reward.Type] = [&](auto& asked) { told.push_back(asked); };
   for (auto& reward : rewards) Engine::Layouts::Create<RewardIconWithAmount>("Reward/IconWithAmount", screen.FindChild("Icons"))->SetData(reward, true);
   screen.FindChild("Icons")->Children()[4]->Get<RewardIconWithAmount>()->SetGrayOut(true);
   Engine::App::Play(0.5);
@@ -85,4 +85,26 @@ TEST_F(PlayerViewsTest, ALevelIsCelebrated) {
   Engine::App::Play(1);
   EXPECT_EQ(order, "shown closed");
   EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
+}
+
+TEST_F(PlayerViewsTest, RewardsAreAnnouncedAndExplained) {
+  SystemConfigMaster::Provide({{.Type = 8, .Id = 68, .Value = "ログインボーナスでもらえます。"}});
+  ItemMaster::Provide({{.ItemId = 68, .ItemName = "無料オートチケット", .Description = "オートライブができます。", .MaxNum = 99}});
+  Player::Instance().UserItemList = {{.itemId = 68, .itemNum = 1234}};
+  Screen("");
+  Engine::Forget(AchieveRewardPopupPresenter::ShowAchieveRewardPopup({}));
+  Engine::App::Play(0.5);
+  EXPECT_FALSE(Engine::ObjectWorld::Find<AcquiredRewardsPopup>());
+  Engine::Forget(AchieveRewardPopupPresenter::ShowAchieveRewardPopup({{RewardType::Money, 0, 100}, {RewardType::Item, 68, 2}, {RewardType::Money, 0, 50}}));
+  Engine::App::Play(1);
+  Shot("received");
+  EXPECT_TRUE(Engine::Walks::Shows("×150"));
+  Engine::Walks::Tap(program, "Rows/Icon");
+  Engine::App::Play(1);
+  Shot("detail");
+  EXPECT_TRUE(Engine::Walks::Shows("1,234"));
+  EXPECT_TRUE(Engine::Walks::Shows("ログインボーナスでもらえます。"));
+  Engine::Walks::Tap(program, "OK#2");
+  Engine::App::Play(1);
+  EXPECT_FALSE(Engine::ObjectWorld::Find<ItemDetailPopup>());
 }

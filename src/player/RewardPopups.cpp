@@ -1,0 +1,102 @@
+#include "RewardPopups.h"
+#include "HonorMaster.h"
+#include "ItemMaster.h"
+#include "ItemService.h"
+#include "PlayerServices.h"
+#include "foundation/ButtonExtension.h"
+#include "foundation/Ids.h"
+#include "foundation/TimeUtility.h"
+#include "foundation/text/MessageManager.h"
+#include "foundation/text/NumberExtension.h"
+#include "storage/SystemConfigMaster.h"
+#include "ui/popups/PopupCreator.h"
+
+using namespace Engine;
+
+// ---- what it is
+
+Task<> RewardDetailPopupUseCase::ShowAsync(RewardData reward) {
+  auto& own = PlayerServices::Get().rewardDetails;
+  if (auto found = own.find(reward.Type); found != own.end()) found->second(reward);
+  else co_await ItemDetailPopupUseCase::ShowAsync(reward);
+}
+
+Task<> ItemDetailPopupUseCase::ShowAsync(RewardData reward) {
+  InputBlock block;
+  auto popup = co_await PopupCreator::CreatePopupAsync<ItemDetailPopup>();
+  co_await popup->InitializeAsync(reward);
+  co_await popup->ShowAsync();
+}
+
+static std::string_view TitleOf(RewardType type) {
+  switch (type) {
+    case RewardType::Episode: return "エピソード詳細";
+    case RewardType::Honor: return "称号詳細";
+    case RewardType::Music: return "楽曲詳細";
+    case RewardType::Mail: return "メール詳細";
+    case RewardType::UserPoint: return "ポイント詳細";
+    case RewardType::AuraLvBonus: return "auraLv.ボーナス詳細";
+    default: return "アイテム詳細";
+  }
+}
+
+static std::string CommentOf(const RewardData& reward) {
+  auto item = reward.ItemMaster();
+  if (!item) return reward.GetRewardDescription();
+  auto howToGet = SystemConfigMaster::GetHowToGetItemsDescriptionMaster(item->ItemId);
+  return howToGet ? item->Description + "\n\n" + howToGet->Value : item->Description;
+}
+
+Task<> ItemDetailPopup::InitializeAsync(RewardData reward) {
+  ButtonExtension::OnClickAsObservableWithTapSE(*okButton).Subscribe(*this, [this] { Forget(HideAsync()); });
+  popupTitle->SetText(std::string(TitleOf(reward.Type)));
+  itemName->SetText(reward.Name());
+  itemComment->SetText(CommentOf(reward));
+  int64_t count = reward.GetCurrentNum(), max = reward.GetMaxNum();
+  itemCounter->SetActive(count != -1);
+  playerItemNum->SetText(NumberExtension::ToCommaString(count));
+  playerItemNum->SetColor(OvoColorExtension::ToColor(max == -1 || count < max ? OvoColor::TextOwnNumNormal : OvoColor::TextOwnNumOverflow));
+  itemExpiration->SetText("");
+  if (auto item = reward.ItemMaster(); item && item->ExpirationFlg == 1) Forget(ShowExpirationAsync(item->ItemId));
+
+  bool isHonor = reward.Type == RewardType::Honor, isWide = isHonor || reward.Type == RewardType::Background || reward.Type == RewardType::Illust;
+  icon->Host().SetActive(!isWide);
+  wideImage->Host().SetActive(isWide);
+  if (!isWide) return icon->LoadingIconAsync(reward.IconFileName());
+  return wideImage->LoadingIconAsync(isHonor ? HonorMaster::GetFileName(reward.Id) : BackgroundMaster::GetFileName(static_cast<BackgroundId>(reward.Id)));
+}
+
+// A member task: it ends with the popup.
+Task<> ItemDetailPopup::ShowExpirationAsync(int32_t itemId) {
+  int32_t time = co_await ItemExpirationCache::Instance().GetExpirationAsync(itemId);
+  if (time) itemExpiration->SetText(TimeUtility::UnixTimeToDateString(time, DateFormatType::WithoutDayOfWeekAndSeconds, true));
+}
+
+// ---- received
+
+void AcquiredRewardsPopup::Initialize(const std::vector<RewardData>& rewards, std::string title, std::string attention, std::function<void()> onShare) {
+  titleText->SetText(title);
+  attentionText->SetText(attention);
+  rewardList->SetView(rewards);
+  shareButton->Host().SetActive(static_cast<bool>(onShare));
+  ButtonExtension::OnClickAsObservableWithTapSE(*okButton).Subscribe(*this, [this] { Forget(HideAsync()); });
+  if (onShare) ButtonExtension::OnClickAsObservableWithTapSE(*shareButton).Subscribe(*this, std::move(onShare));
+}
+
+Task<> AcquiredRewardsPopup::ShowAndWaitHideAsync(std::vector<RewardData> rewards, std::string title, std::string attention, std::function<void()> onShare) {
+  auto popup = co_await PopupCreator::CreatePopupAsync<AcquiredRewardsPopup>();
+  popup->Initialize(rewards, std::move(title), std::move(attention), std::move(onShare));
+  Forget(popup->ShowAsync());
+  co_await popup->WaitHidePopupAsync();
+}
+
+Task<> AchieveRewardPopupPresenter::ShowAchieveRewardPopup(std::vector<RewardData> rewards) {
+  if (rewards.empty()) co_return;
+  std::string message(MessageManager::GetRawMessage(MessageID::RewardGet));
+  bool hasTicket = std::ranges::any_of(rewards, [](auto& reward) { return reward.Type == RewardType::Item && reward.Id == static_cast<int64_t>(ItemID::FreeAutoTicket); });
+  if (hasTicket) message += "\n\n" + std::string(MessageManager::GetRawMessage(MessageID::WarningFreeAutoTicket));
+  co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(std::move(rewards), "報酬", std::move(message));
+}
+
+DEFINE_COMPONENT(ItemDetailPopup)
+DEFINE_COMPONENT(AcquiredRewardsPopup)

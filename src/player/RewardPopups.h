@@ -1,0 +1,51 @@
+#pragma once
+// What a reward is, and that some have been received.
+//
+//   co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(rewards, "プレゼント", "受け取りました！");
+#include "RewardIcon.h"
+#include "foundation/text/MessageID.h"
+#include "ui/popups/PopupBase.h"
+
+namespace RewardDetailPopupUseCase {
+// The popup that fits the reward. Cards, ornaments and dresses have their own, once their folders have told where.
+Engine::Task<> ShowAsync(RewardData reward);
+}
+
+// Ends when the popup stands.
+namespace ItemDetailPopupUseCase { Engine::Task<> ShowAsync(RewardData reward); }
+
+class ItemDetailPopup : public PopupBase<ItemDetailPopup> {
+  DECLARE_COMPONENT(ItemDetailPopup, PopupBase<ItemDetailPopup>)
+  FIELD(popupTitle, Engine::Ref<Engine::Text>);
+  FIELD(icon, Engine::Ref<ItemIcon>);           // square
+  FIELD(wideImage, Engine::Ref<ItemIcon>);      // of honors and backgrounds
+  FIELD(itemName, Engine::Ref<Engine::Text>);
+  FIELD(itemComment, Engine::Ref<Engine::Text>);
+  FIELD(itemCounter, Engine::Ref<Engine::Object>);
+  FIELD(playerItemNum, Engine::Ref<Engine::Text>);
+  FIELD(itemExpiration, Engine::Ref<Engine::Text>);            // empty while nothing is known of it
+  FIELD(okButton, Engine::Ref<Engine::Button>);
+  RECORD_END
+public:
+  Engine::Task<> InitializeAsync(RewardData reward);
+
+private:
+  Engine::Task<> ShowExpirationAsync(int32_t itemId);
+};
+
+class AcquiredRewardsPopup : public PopupBase<AcquiredRewardsPopup> {
+  DECLARE_COMPONENT(AcquiredRewardsPopup, PopupBase<AcquiredRewardsPopup>)
+  FIELD(titleText, Engine::Ref<Engine::Text>);
+  FIELD(attentionText, Engine::Ref<Engine::Text>);
+  FIELD(rewardList, Engine::Ref<Popup::RewardItemList>);
+  FIELD(okButton, Engine::Ref<Engine::Button>);
+  FIELD(shareButton, Engine::Ref<Engine::Button>);
+  RECORD_END
+public:
+  // Without `onShare` there is no share button.
+  void Initialize(const std::vector<RewardData>& rewards, std::string title, std::string attention, std::function<void()> onShare = {});
+  static Engine::Task<> ShowAndWaitHideAsync(std::vector<RewardData> rewards, std::string title, std::string attention, std::function<void()> onShare = {});
+};
+
+// The usual words. Nothing is shown when there are no rewards.
+namespace AchieveRewardPopupPresenter { Engine::Task<> ShowAchieveRewardPopup(std::vector<RewardData> rewards); }
