@@ -11,7 +11,7 @@ protected:
   FIELD(nodeAnimeRowIntervalSec, float) = 0.03f;
   RECORD_END
 public:
-  virtual void MakeList(DataList<IListData> dataList, int startPickupId = 0);
+  void MakeList(DataList<IListData> dataList, int startPickupId = 0);
   // The same, and again from there whenever the window has another size.
   void MakeListLayoutGroup(DataList<IListData> dataList, int startPickupId = 0);
   int ConstraintCount() const { return constraintCount; }      // cells in a row
@@ -39,7 +39,7 @@ class SingleSelectableGridScrollList : public GridScrollList {
 public:
   Stream<int> OnTapNode() { return selection.OnTapNode; }
   Stream<> OnTapSelectedNode() { return selection.OnTapSelectedNode; }
-  void MakeList(DataList<IListData> dataList, int startPickupId = 0) override;
+  void MakeList(DataList<IListData> dataList, int startPickupId = 0);
   void OnStart() override { AddNodeTapEvent([this](int dataId) { selection.Tap(*this, dataId); }); }
 
 protected:
