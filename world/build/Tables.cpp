@@ -26,6 +26,12 @@ void Tables::CheckTexts(const Engine::RecordInfo& record, const Engine::TypeInfo
   });
 }
 
+void AddAll(Tables& tables) {
+  AddIdols(tables);
+  AddCards(tables);
+  AddPlayerTables(tables);
+}
+
 std::vector<std::string> Tables::AddEmptyOnes(const std::filesystem::path& gameSources) {
   static const std::regex declaration("^struct (\\w+Master) : MasterBase<");
   std::vector<std::string> added;

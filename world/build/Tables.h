@@ -46,6 +46,7 @@ private:
   void CheckTexts(const Engine::RecordInfo& record, const Engine::TypeInfo& listType, const void* rows);
 };
 
+void AddAll(Tables& tables);
 void AddIdols(Tables& tables);                  // characters, their colours, voices, levels, ornaments, dresses
 void AddCards(Tables& tables);                  // cards, their skills, growth, potential, intimacy
 void AddPlayerTables(Tables& tables);           // items, honors, levels, constants

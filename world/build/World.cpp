@@ -182,9 +182,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to) {
 
   progress.Step("Writing the tables");
   Tables tables(world);
-  AddIdols(tables);
-  AddCards(tables);
-  AddPlayerTables(tables);
+  AddAll(tables);
   auto empty = tables.AddEmptyOnes(world.parent_path() / "src");
 
   progress.Step("Packing");

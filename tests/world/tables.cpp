@@ -1,0 +1,64 @@
+// The master tables: no id leads nowhere, no file is missing, and a new player can start with what is given.
+#include "world/build/Tables.h"
+#include "cards/CardMaster.h"
+#include "cards/CharacterMaster.h"
+#include "net/messages/UserStatus.h"
+#include "server/State.h"
+#include "storage/crypt/Manager.h"
+#include "world/art/Art.h"
+#include "world/music/Sheets.h"
+#include <fmt/ranges.h>
+#include <gtest/gtest.h>
+
+using namespace World;
+using Orrery::Crypt::EncVersion;
+namespace Crypt = Orrery::Crypt::Manager;
+
+struct TablesTest : testing::Test {
+  static void SetUpTestSuite() {
+    tables = new Tables("world");
+    AddAll(*tables);
+  }
+  static void TearDownTestSuite() {
+    delete tables;
+    MasterCache::Clear();
+  }
+  static inline Tables* tables;
+};
+
+TEST_F(TablesTest, NothingIsMissing) {
+  std::set<std::string> files;
+  for (auto& name : PictureNames("world")) files.insert(name);
+  auto sheets = std::filesystem::temp_directory_path() / "pomoro-sheets";
+  BuildSheets("world", sheets);
+  for (auto& entry : std::filesystem::directory_iterator(sheets)) files.insert(entry.path().filename().string());
+  std::filesystem::remove_all(sheets);
+  auto exists = [&](const std::string& name) { return files.contains(Crypt::ConvertFileName(name, Crypt::IdentifyEncVersion(name), EncVersion::NoEnc)); };
+  EXPECT_EQ(fmt::format("{}", fmt::join(FindFaults(*tables, exists), "\n")), "");
+
+  // The search itself: one picture and one row less, and it tells both.
+  files.erase("card_m_00101.jpg");
+  auto rows = CharacterMaster::Load();
+  auto idol = std::ranges::find(rows, 12, &CharacterMaster::CharacterId);
+  rows.erase(idol);
+  auto whole = CharacterMaster::Load();
+  CharacterMaster::Provide(rows);
+  auto faults = FindFaults(*tables, exists);
+  CharacterMaster::Provide(whole);
+  EXPECT_TRUE(std::ranges::count(faults, "CardMaster of 101: card_m_00101.jpg is missing"));
+  EXPECT_TRUE(std::ranges::count(faults, "CardMaster of 1201: there is no idol 12"));
+}
+
+TEST_F(TablesTest, TheFirstDayIsPlayable) {
+  Server::Player player(1, MakeNewPlayer(*tables));
+  auto& cards = player.Get<Server::Cards>();
+  auto& status = player.Get<NetworkModel::UserStatus>();
+  EXPECT_TRUE(CardMaster::GetByPK(status.profileCardId));
+  EXPECT_LT(cards.owned.size(), static_cast<size_t>(status.maxCardNum));
+  for (auto& card : cards.owned) EXPECT_TRUE(CardMaster::GetByPK(card.cardId)) << card.cardId;
+  for (auto& unit : player.Get<Server::Units>().units) {
+    std::set<int> idols;
+    for (auto& place : unit.unitCardList) idols.insert(CardMaster::GetByPK(cards.Find(place.userCardId)->cardId)->CharacterId);
+    EXPECT_EQ(idols.size(), 9u) << unit.unitName;
+  }
+}
