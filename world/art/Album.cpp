@@ -63,7 +63,7 @@ int Album::Paint(const std::filesystem::path& folder, const std::string& only, c
     for (auto& [name, text] : painting.texts) write(folder / name, text);
     if (onPainted) onPainted(++done, list.size());
   });
-  for (auto& [name, text] : texts) if (only.empty() || name.find(only) != std::string::npos) write(folder / name, text);
+  for (auto& [name, text] : texts) write(folder / name, text);
   return (int)list.size();
 }
 

@@ -22,7 +22,7 @@ public:
   void Add(std::string fileName, Painter painter) { pictures.push_back({std::move(fileName), std::move(painter)}); }
   // A text file that goes with the pictures.
   void AddText(std::string fileName, std::string text) { texts.push_back({std::move(fileName), std::move(text)}); }
-  // Paints what has `only` in its name. `onPainted` hears how many of how many are there, from any thread.
+  // Paints what has `only` in its name, and writes the texts. `onPainted` hears how many of how many are there, from any thread.
   using Progress = std::function<void(size_t done, size_t total)>;
   int Paint(const std::filesystem::path& folder, const std::string& only, const Progress& onPainted = {}) const;
   std::vector<std::string> Names() const;

@@ -423,8 +423,8 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
 
 }
 
-void PaintWorld(const std::filesystem::path& world, const std::filesystem::path& folder, const std::function<void(size_t, size_t)>& onPainted) {
-  withAlbum(world, [&](auto& album) { album.Paint(folder, "", onPainted); });
+void PaintWorld(const std::filesystem::path& world, const std::filesystem::path& folder, const std::string& only, const std::function<void(size_t, size_t)>& onPainted) {
+  withAlbum(world, [&](auto& album) { album.Paint(folder, only, onPainted); });
 }
 
 std::vector<std::string> PictureNames(const std::filesystem::path& world) {

@@ -68,14 +68,14 @@ std::string digestOf(const std::vector<fs::path>& sources) {
 
 // ---- pictures are the long part: they are painted again only when something that they are made of has changed
 
-void paint(const fs::path& world, const fs::path& folder, Progress& progress) {
+void paint(const fs::path& world, const fs::path& folder, const std::string& only, Progress& progress) {
   auto digest = digestOf({world / "art", world / "cast", world / "stage", world / "music/songs"});
   auto stamp = folder.string() + ".md5";
   if (Files::ReadText(stamp) == digest) return;
   fs::remove(stamp);
   fs::remove_all(folder);
   progress.Step("Painting the pictures");
-  PaintWorld(world, folder, [&](size_t done, size_t total) { progress.Count("Painting", done, total); });
+  PaintWorld(world, folder, only, [&](size_t done, size_t total) { progress.Count("Painting", done, total); });
   Files::Write(stamp, digest);
 }
 
@@ -164,7 +164,7 @@ std::string credits(const fs::path& world, const Cast& cast) {
 
 }
 
-bool BuildWorld(const fs::path& world, const fs::path& to) {
+bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& only) {
   auto started = std::chrono::steady_clock::now();
   auto parts = to.parent_path() / "parts";
   // The program itself belongs to the sources: it knows the columns of the tables.
@@ -176,7 +176,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to) {
   Progress progress;
   auto sound = std::async(std::launch::async, [&] { BuildSheets(world, parts / "sound"); });
   auto charts = std::async(std::launch::async, [&] { BuildCharts(world, parts / "charts"); });
-  paint(world, parts / "pictures", progress);
+  paint(world, parts / "pictures", only, progress);
   sound.get();
   charts.get();
 
@@ -200,7 +200,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to) {
   content.newPlayer = MakeNewPlayer(tables);
   auto& plan = content.Write();
 
-  auto faults = FindFaults(tables, [&](auto& name) { return packer.Has(name); });
+  auto faults = only.empty() ? FindFaults(tables, [&](auto& name) { return packer.Has(name); }) : std::vector<std::string>();
   int64_t size = 0;
   for (auto& archive : plan.archives) size += archive.size;
   progress.End(fmt::format("The world is built: {} tables, {} MB, {:.1f} s", tables.dumps.size(), size >> 20, std::chrono::duration<double>(std::chrono::steady_clock::now() - started).count()));
