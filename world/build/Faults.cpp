@@ -1,4 +1,5 @@
 // What a player would stumble over: ids that lead nowhere, files that are missing, texts that were forgotten.
+#include "Stories.h"
 #include "Tables.h"
 #include "cards/AuraLevelMasters.h"
 #include "cards/CardGrowthMasters.h"
@@ -116,6 +117,7 @@ std::vector<std::string> FindFaults(const Tables& tables, const std::function<bo
   checkCards(search);
   checkIdols(search);
   checkThings(search);
+  for (auto& story : ReadStories(tables.world, tables.cast)) for (auto& file : story.files) search.Expect(exists(file), fmt::format("{}: {} is missing", story.name, file));
   return search.faults;
 }
 

@@ -1,4 +1,5 @@
 #include "World.h"
+#include "Stories.h"
 #include "Tables.h"
 #include "engine/crypt/Digest.h"
 #include "engine/crypt/Encoding.h"
@@ -107,35 +108,34 @@ class Packer {
 public:
   Packer(const fs::path& to, Server::ContentBuilder& content) : shipped(to / "app"), content(content) { fs::create_directories(shipped); }
 
-  void Add(const fs::path& folder) {
+  void Add(const fs::path& folder, const std::string& archive = {}) {
     std::vector<fs::path> files;
     for (auto& entry : fs::directory_iterator(folder)) files.push_back(entry.path());
     std::ranges::sort(files);
     for (auto& file : files) {
       auto data = Files::Map(file.string());
       if (!data) throw std::runtime_error("cannot read " + file.string());
-      Add(file.filename().string(), data->View());
+      Add(file.filename().string(), data->View(), archive);
     }
   }
-  void Add(std::string name, ByteView data) {
+  // Without an archive it goes where files of its name belong.
+  void Add(std::string name, ByteView data, std::string archive = {}) {
     auto extension = Files::Extension(name);
     bool isSound = extension == ".acb" || extension == ".awb", isText = extension == ".txt" || extension == ".json" || extension == ".atlas", isChart = extension == ".bin";
     // These are asked for without their ending.
     if (name.starts_with("skeletonMotion_") || name == "spineEevent.json" || (name.starts_with("skeleton_") && extension == ".png")) name = name.substr(0, name.rfind('.'));
+    if (archive.empty()) archive = archiveOf(name);
     if (isShipped(name)) Ship(name, data, isSound, isText);
-    else if (isSound || name == "credit.txt") Keep(name, data);
-    else names.insert(content.AddEnciphered(name, data, isChart ? EncVersion::Ver1 : EncVersion::Ver2, isText, archiveOf(name)));
+    else if (isSound || name == "credit.txt") Keep(name, data, archive);
+    else names.insert(content.AddEnciphered(name, data, isChart ? EncVersion::Ver1 : EncVersion::Ver2, isText, archive));
   }
   // Fetched when somebody wants to see it.
-  void AddMovie(const std::string& name, ByteView data) {
-    content.Add(name, data, "");
-    names.insert(name);
-  }
+  void AddMovie(const std::string& name, ByteView data) { Keep(name, data, ""); }
   bool Has(const std::string& name) const { return names.contains(name) || names.contains(Orrery::Crypt::Manager::ConvertToNewEncFileName(name)); }
 
 private:
-  void Keep(const std::string& name, ByteView data) {
-    content.Add(name, data, archiveOf(name));
+  void Keep(const std::string& name, ByteView data, const std::string& archive) {
+    content.Add(name, data, archive);
     names.insert(name);
   }
   void Ship(const std::string& name, ByteView data, bool isSound, bool isText) {
@@ -172,6 +172,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   auto stamp = (parts / "world.md5").string();
   if (Files::ReadText(stamp) == digest && fs::exists(to / "plan.json")) return true;
   fs::create_directories(parts);
+  for (auto part : {"sound", "charts", "stories"}) fs::remove_all(parts / part);
 
   Progress progress;
   auto sound = std::async(std::launch::async, [&] { BuildSheets(world, parts / "sound"); });
@@ -183,6 +184,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   progress.Step("Writing the tables");
   Tables tables(world);
   AddAll(tables);
+  BuildStories(world, tables.cast, parts / "stories");
   auto empty = tables.AddEmptyOnes(world.parent_path() / "src");
 
   progress.Step("Packing");
@@ -191,6 +193,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   content.firstRevision = std::chrono::duration_cast<std::chrono::minutes>(std::chrono::system_clock::now().time_since_epoch()).count() - 29'000'000;
   Packer packer(to, content);
   for (auto part : {"pictures", "sound", "charts"}) packer.Add(parts / part);
+  packer.Add(parts / "stories", "stories");
   packer.Add("credit.txt", AsBytes(credits(world, tables.cast)));
   for (auto& entry : fs::directory_iterator(world / "movies"))
     if (auto movie = Files::Map(entry.path().string())) packer.AddMovie(entry.path().stem().string() + ".enc", movie->View());

@@ -1,0 +1,56 @@
+// Plays become scripts: each page tells all that is on the stage, answers lead apart and together again.
+#include "world/build/Stories.h"
+#include <fstream>
+#include <gtest/gtest.h>
+
+using namespace World;
+
+struct StoriesTest : testing::Test {
+  Story Read(const std::string& play) {
+    auto file = std::filesystem::temp_directory_path() / "pomoro_play.txt";
+    std::ofstream(file) << play;
+    return ReadStory("world", cast, file);
+  }
+  std::string ErrorOf(const std::string& play) {
+    try {
+      Read(play);
+      return "";
+    } catch (const std::runtime_error& error) {
+      std::string text = error.what();
+      return text.substr(text.find(".txt:") + 5);
+    }
+  }
+  Cast cast = LoadCast("world/cast");
+};
+
+TEST_F(StoriesTest, APageTellsTheWholeStage) {
+  auto story = Read("place 008\nmusic bgm_adv_gentle\nsound door\nenter こはる uniform 6\nenter ねね casual 9\n"
+                    "こはる smile「いっせーのっ！」\nchoose 右 | 左\nif 1\nleave ねね\nねねは、もういない。\nif 2\nねね shy「ここ」\nall\nあなた「さあ」\n");
+  auto& pages = story.script["Pages"];
+  ASSERT_EQ(pages.Size(), 4u);
+  EXPECT_EQ(pages[0]["BackGround"]["FileName"].Text(), "bg_008.jpg");
+  EXPECT_EQ(pages[0]["Charas"][6]["FileName"].Text(), "adv_chara_001_01_02");
+  EXPECT_TRUE(pages[0]["Charas"][6]["IsSpeaker"].Bool());
+  EXPECT_EQ(pages[0]["Charas"][9]["FileName"].Text(), "adv_chara_012_02_01");
+  EXPECT_EQ(pages[0]["Sound"]["Se"]["SeFileName"].Text(), "adv_door");
+  EXPECT_EQ(pages[0]["Choices"][1]["Label"].Text(), "左");
+  ASSERT_EQ(story.voices.size(), 1u);                       // she has said this before a microphone
+  EXPECT_EQ(pages[0]["Sound"]["VoiceFileName"].Text(), story.voices[0].name);
+  EXPECT_EQ(pages[1]["ChoiceGroup"]["Number"].Integer(), 1);
+  EXPECT_EQ(pages[1]["Charas"].Size(), 7u);
+  EXPECT_EQ(pages[2]["Charas"][9]["FileName"].Text(), "adv_chara_012_02_04");
+  EXPECT_FALSE(pages[3].Has("ChoiceGroup"));
+  EXPECT_EQ(pages[3]["TextArea"]["Name"].Text(), "PLAYER");
+  EXPECT_EQ(pages[3]["Charas"][9]["FileName"].Text(), "adv_chara_012_02_01");
+  EXPECT_EQ(pages[3]["Sound"]["BgmFileName"].Text(), "bgm_adv_gentle");
+  EXPECT_FALSE(pages[3]["Sound"].Has("Se"));
+  EXPECT_TRUE(story.files.contains("adv_chara_012_02.png"));
+}
+
+TEST_F(StoriesTest, MistakesAreToldWithTheirLine) {
+  for (auto [play, error] : {std::pair{"# a\nだれか「はい」", "2: nobody is called だれか"}, {"こはる「はい」", "1: こはる is not here"},
+                             {"enter こはる uniform 6\nこはる sleepy「はい」", "2: there is no mood sleepy"}, {"enter こはる armour 6", "1: there is no outfit armour"},
+                             {"enter こはる uniform 13", "1: places are 0 to 12"}, {"sound bang", "1: there is no sound bang"}, {"dance", "1: nothing is called dance"},
+                             {"choose a | b", "1: a choice follows a line and has two answers or more"}, {"あ\nchoose a | b\nif 3", "3: there is no such answer"}})
+    EXPECT_EQ(ErrorOf(play), error) << play;
+}
