@@ -4,6 +4,7 @@
 #include "foundation/Services.h"
 #include "ui/lists/GridScrollList.h"
 #include "ui/lists/ScrollList.h"
+#include "ui/lists/ScrollListBase.h"
 #include <benchmark/benchmark.h>
 
 namespace {
@@ -21,11 +22,29 @@ public:
   void UpdateData() override { label->SetText(std::to_string(Data<Item>()->number)); }
 };
 
+// The list of the older screens, whose pickup follows the scrolling.
+class BenchOldList : public ScrollListBase<Item> {
+  COMPONENT(BenchOldList, ScrollListBase<Item>)
+  RECORD_END
+};
+class BenchOldNode : public ListNode {
+  COMPONENT(BenchOldNode, ListNode)
+  FIELD(label, Ref<Text>);
+  RECORD_END
+public:
+  void ChangeData(int, IListData& data) override { label->SetText(std::to_string(static_cast<Item&>((item = &data, data)).number)); }
+  void Pickup() override { item->IsPickuped = true; }
+private:
+  IListData* item = nullptr;
+};
+constexpr const char* oldList = R"(<template name="T" anchor="stretch"><Canvas/><use template="List/Vertical" size="560,440"><at path="Content"><BenchOldList nodeBase="Node" hasAnimation="false"/></at>
+  <object name="Node" size="100,80" anchor="top"><Panel/><object name="Label" anchor="stretch"><Text/></object><Button/><BenchOldNode label="Label"/></object></use></template>)";
+
 struct Screen {
-  explicit Screen(const char* component) {
+  explicit Screen(const char* component, const char* whole = nullptr) {
     App::Start({.stepped = true});
     Layouts::AddFolder("src/ui");
-    root = Layouts::CreateFromText(std::string(R"(<template name="T" anchor="stretch"><Canvas/><use template="List/Vertical" name="List" size="560,440"><)") + component
+    root = whole ? Layouts::CreateFromText(whole) : Layouts::CreateFromText(std::string(R"(<template name="T" anchor="stretch"><Canvas/><use template="List/Vertical" name="List" size="560,440"><)") + component
       + R"( nodeBase="Node"/><object name="Node" size="100,80" anchor="top-left"><Panel/><object name="Label" anchor="stretch"><Text/></object><Button/><BenchNode label="Label"/></object></use></template>)");
     App::Frame(1 / 60.0);
   }
@@ -58,12 +77,57 @@ template<class List> void Scroll(benchmark::State& state, const char* component)
   state.counters["nodes"] = list->CreatedNodeCount();
 }
 
-BENCHMARK_CAPTURE(Open<ovo::ScrollList>, equal, "ScrollList")->Arg(100)->Arg(10000);
-BENCHMARK_CAPTURE(Open<ovo::ScrollList>, each, "ScrollList isNodeSizeVariable=\"true\"")->Arg(100)->Arg(10000);
-BENCHMARK_CAPTURE(Open<GridScrollList>, grid, "GridScrollList")->Arg(100)->Arg(10000);
-BENCHMARK_CAPTURE(Scroll<ovo::ScrollList>, equal, "ScrollList")->Arg(100)->Arg(10000);
-BENCHMARK_CAPTURE(Scroll<ovo::ScrollList>, each, "ScrollList isNodeSizeVariable=\"true\"")->Arg(100)->Arg(10000);
-BENCHMARK_CAPTURE(Scroll<GridScrollList>, grid, "GridScrollList")->Arg(100)->Arg(10000);
+void OpenEqual(benchmark::State& state) { Open<ovo::ScrollList>(state, "ScrollList"); }
+void OpenEachOfItsSize(benchmark::State& state) { Open<ovo::ScrollList>(state, "ScrollList isNodeSizeVariable=\"true\""); }
+void OpenGrid(benchmark::State& state) { Open<GridScrollList>(state, "GridScrollList"); }
+void ScrollEqual(benchmark::State& state) { Scroll<ovo::ScrollList>(state, "ScrollList"); }
+void ScrollEachOfItsSize(benchmark::State& state) { Scroll<ovo::ScrollList>(state, "ScrollList isNodeSizeVariable=\"true\""); }
+void ScrollGrid(benchmark::State& state) { Scroll<GridScrollList>(state, "GridScrollList"); }
+
+void OpenOlder(benchmark::State& state) {
+  Screen screen("", oldList);
+  auto items = Items(state.range(0));
+  auto list = screen.root->GetBelow<BenchOldList>();
+  for (auto _ : state) list->InitiateParams(items, {}, false, 5);
+}
+void ScrollOlder(benchmark::State& state) {
+  Screen screen("", oldList);
+  auto list = screen.root->GetBelow<BenchOldList>();
+  list->InitiateParams(Items(state.range(0)), {}, false, 0);
+  float at = 0, end = list->Host().Size().y - 440;
+  for (auto _ : state) {
+    at = at + 37 > end ? 0 : at + 37;
+    list->Host().SetAnchoredPosition(Vec2{0, at});
+    App::Frame(1 / 60.0);
+  }
+  state.counters["nodes"] = static_cast<double>(list->NodeInstances().size());
+}
+
+// The same rows without a window: one for every item.
+void OpenWithARowForEach(benchmark::State& state) {
+  Screen screen("ScrollList");
+  auto node = screen.root->FindBelow("Node");
+  for (auto _ : state) {
+    auto rows = Object::Create("Rows", node->Parent());
+    for (int i = 0; i < state.range(0); ++i) {
+      auto row = node->Clone(rows);
+      row->SetActive(true);
+      row->SetAnchoredPosition(Vec2{0, static_cast<float>(i) * -80});
+      row->FindBelow("Label")->Get<Text>()->SetText(std::to_string(i));
+    }
+    rows->DestroyNow();
+  }
+}
+
+BENCHMARK(OpenEqual)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(OpenEachOfItsSize)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(OpenGrid)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(OpenOlder)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(OpenWithARowForEach)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ScrollEqual)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ScrollEachOfItsSize)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ScrollGrid)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
+BENCHMARK(ScrollOlder)->Arg(100)->Arg(10000)->Unit(benchmark::kMicrosecond);
 
 }
 

@@ -3,6 +3,7 @@
 #include "ui/lists/FlexibleSizeScrollList.h"
 #include "ui/lists/LayoutGroupListManager.h"
 #include "ui/lists/ListManagerBase.h"
+#include "ui/lists/TogglePool.h"
 #include <filesystem>
 #include <fstream>
 #include <unistd.h>
@@ -23,8 +24,13 @@ public:
   std::string log;
   void OnDecide(const std::shared_ptr<OldItem>& item) override { log += "decide" + std::to_string(item->number) + " "; }
 };
-class OldNode : public ListNodeBase<OldItem, OldListManager, OldScrollList> {
-  COMPONENT(OldNode, ListNodeBase<OldItem, OldListManager, OldScrollList>)
+class OldTabListManager : public TabListManagerBase<OldItem, OldScrollList> {
+  COMPONENT(OldTabListManager, TabListManagerBase<OldItem, OldScrollList>)
+  RECORD_END
+};
+using AnyOldManager = ListManagerBase<OldItem, OldScrollList>;
+class OldNode : public ListNodeBase<OldItem, AnyOldManager, OldScrollList> {
+  COMPONENT(OldNode, ListNodeBase<OldItem, AnyOldManager, OldScrollList>)
   FIELD(selectable, bool) = false;
   RECORD_END
 public:
@@ -76,9 +82,9 @@ protected:
     auto size = horizontal ? "450,100" : "400,450";
     root = Make(std::string("<object name=\"Manager\" size=\"400,450\"><OldListManager/></object>"));
     manager = root->GetBelow<OldListManager>();
-    std::ofstream(Folder() + "/Old.xml") << (std::string("<template name=\"List/Old\" size=\"") + size + "\"><Image/><RectMask/><ListScrollRect content=\"Rows\" horizontal=\"" + (horizontal ? "true" : "false")
+    for (auto name : {"Old", "OldTab"}) std::ofstream(Folder() + "/" + name + ".xml") << std::string("<template name=\"List/") + name + "\" size=\"" + size + "\"><Image/><RectMask/><ListScrollRect content=\"Rows\" horizontal=\"" + (horizontal ? "true" : "false")
       + "\" vertical=\"" + (horizontal ? "false" : "true") + "\"/><object name=\"Rows\" anchor=\"" + (horizontal ? "stretch-left" : "stretch-top") + "\"><OldScrollList nodeBase=\"Row\" " + settings
-      + "/><object name=\"Row\" size=\"" + (horizontal ? "100,100\" anchor=\"left" : "400,100\" anchor=\"top") + "\"><Image/><OldNode uiBaseImage=\"Row\" " + node + "/></object></object></template>");
+      + "/><object name=\"Row\" size=\"" + (horizontal ? "100,100\" anchor=\"left" : "400,100\" anchor=\"top") + "\"><Image/><OldNode uiBaseImage=\"Row\" " + node + "/></object></object></template>";
     Layouts::Forget();
     manager->OnPickupChange = [this] { manager->log += "pickup "; };
     manager->OnSelectChange = [this](bool some) { manager->log += some ? "some " : "none "; };
@@ -226,6 +232,26 @@ TEST_F(OlderLists, Selection) {
   EXPECT_FALSE(manager->GetData(1)->IsSelected);
 }
 
+TEST_F(OlderLists, TabsHaveTheirItems) {
+  Open("hasAnimation=\"false\"");
+  auto tabs = Make(R"(<object name="Box"><object name="Warning"><object name="None"><Text/></object></object><OldTabListManager warningText="None" warningMessageIdList="NoFriendWarning,FilterOnOffConfirm"/></object>)")->GetBelow<OldTabListManager>();
+  MessageManager::Initialize(MessageManager::DefaultData());
+  auto warning = [&] { auto none = tabs->Host().FindBelow("None"); return none->IsActive() ? none->Get<Text>()->GetText() : "hidden"; };
+  tabs->SetUp({Olds(12), Olds(0)});
+  tabs->MakeList();
+  EXPECT_EQ(tabs->CurrentPickupId(), 0);
+  EXPECT_EQ(tabs->GetAllData().size(), 12u);
+  EXPECT_EQ(warning(), "hidden");
+  // The pick of the tab that was left does not decide anything when one comes back.
+  tabs->Switch(1);
+  EXPECT_EQ(warning(), MessageManager::GetMessage(MessageID::FilterOnOffConfirm));
+  EXPECT_FALSE(tabs->IsPickuped());
+  tabs->UpdateData(1, Olds(2));
+  tabs->Switch(1);
+  EXPECT_EQ(tabs->DataCount(), 2);
+  EXPECT_EQ(tabs->TabCount(), 2);
+}
+
 TEST_F(OlderLists, ArrangedByTheirGroup) {
   auto root = Make(R"(<object name="List" size="300,600"><Image/><ScrollView content="Content"/>
       <object name="Content" anchor="stretch-top"><VerticalLayout/><object name="Node" size="300,120"><Image/><SimpleNode/></object></object>
@@ -267,6 +293,29 @@ TEST_F(OlderLists, AsLargeAsItsContents) {
   }
 }
 
+TEST_F(OlderLists, ScrollViews) {
+  auto root = Make(R"(<use template="List/Vertical" name="List" size="400,400"/>)");
+  auto view = root->GetBelow<ScrollbarSizeRoundUpScrollRect>();
+  EXPECT_FALSE(ScrollRectExtension::IsContentSizeOverViewPort(*view));
+  view->content->SetHeight(8000);
+  App::Frame(0.01);
+  EXPECT_TRUE(ScrollRectExtension::IsContentSizeOverViewPort(*view));
+  EXPECT_FLOAT_EQ(view->verticalBar->HandleSize(), 0.12f);      // a twentieth would be hard to hold
+  auto window = root->FindBelow("Window");
+  view->DisableDrag();
+  Drag(*window, {0, 100});
+  EXPECT_EQ(view->content->AnchoredPosition().y, 0);
+  EXPECT_FALSE(view->IsDragged);
+  view->EnableDrag();
+  Drag(*window, {0, 100});
+  EXPECT_GT(view->content->AnchoredPosition().y, 50);
+
+  std::vector<std::string> words{"a", "b"};
+  std::string read;
+  for (auto [word, index] : IndexedListEnumerableExtensions::Indexed(words)) read += word + std::to_string(index);
+  EXPECT_EQ(read, "a0b1");
+}
+
 TEST_F(OlderLists, Pools) {
   auto effect = Object::Create("Effect");
   auto stage = Object::Create("Stage");
@@ -285,6 +334,15 @@ TEST_F(OlderLists, Pools) {
   EXPECT_TRUE(pool.GetInstance().IsActive());
 
   auto shown = Object::Create("Card", Object::Create("Row"))->Add<Button>();
+  auto& toggles = *Object::Create("Toggles")->Add<TogglePool>();
+  auto toggle = Object::Create("Toggle")->Add<TapSEAttachedToggle>();
+  toggles.Initialize(*toggle);
+  auto &first = toggles.Get(), &second = toggles.Get();
+  toggles.Return(second);
+  toggles.Return(first);
+  EXPECT_FALSE(first.Host().IsActive());
+  EXPECT_EQ(&toggles.Get(), &second);                // who waits longest
+
   SimplePool<Button> cards(*shown, 3);
   EXPECT_EQ(cards.GetInstance().Host().name, "Card4");           // the first three are shown already
   cards.Clear();

@@ -89,13 +89,16 @@ void ListManagerCore::updateDisplay() {
 }
 
 void ListManagerCore::CheckSelectChange() {
+  if (scrollList && scrollList->IsFollowing()) return;         // scrolling selects nothing
   if (bool some = IsSelected(); some != std::exchange(isSelected, some) && OnSelectChange) OnSelectChange(some);
   if (bool all = IsAllSelected(); all != std::exchange(isAllSelected, all) && OnAllSelectChange) OnAllSelectChange(all);
 }
 
 void ListManagerCore::ReleasePickupAll() {
   bool any = false;
-  for (int i = 0; i < DataCount(); ++i) {
+  // While the pickup follows the scrolling it is known which one that is, however long the list.
+  int start = scrollList->IsFollowing() ? CurrentPickupId() : 0, end = scrollList->IsFollowing() ? start + 1 : DataCount();
+  for (int i = start; i < std::min(end, DataCount()); ++i) {
     if (!ItemAt(i).IsPickuped) continue;
     ItemAt(i).IsPickuped = false;
     scrollList->UpdateNode(i);
@@ -107,7 +110,7 @@ void ListManagerCore::ReleasePickupAll() {
 // ---- rows
 
 void ListNodeCore::UpdateData() {
-  auto item = Item();
+  auto item = ShownData();
   auto manager = Manager();
   if (!item || !manager) return;
   if (uiBaseImage)
@@ -118,7 +121,7 @@ void ListNodeCore::UpdateData() {
 }
 
 void ListNodeCore::OnPointerClick(const PointerEvent&) {
-  auto item = Item();
+  auto item = ShownData();
   if (!item || List()->ScrollRect().IsDragged) return;
   if (IsSelectable) {
     item->IsSelected = !item->IsSelected;

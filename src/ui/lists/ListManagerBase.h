@@ -160,7 +160,7 @@ public:
   void OnPointerClick(const PointerEvent& event) override;
 
 protected:
-  virtual IListData* Item() const = 0;
+  virtual IListData* ShownData() const = 0;
   virtual ListManagerCore* Manager() const = 0;
   virtual ScrollListCore* List() const = 0;
 };
@@ -197,7 +197,7 @@ public:
 protected:
   Ref<GenericManager> listManager;
   Ref<GenericScroll> scrollList;
-  IListData* Item() const override { return Data.get(); }
+  IListData* ShownData() const override { return Data.get(); }
   ListManagerCore* Manager() const override { return listManager.Get(); }
   ScrollListCore* List() const override { return scrollList.Get(); }
 

@@ -1,4 +1,4 @@
-#include "Pools.h"
+#include "TogglePool.h"
 
 namespace Orrery::Datas {
 
@@ -69,3 +69,4 @@ void Pool::OnDestroy() {
 }
 
 DEFINE_COMPONENT(Orrery::Datas::Pool)
+DEFINE_COMPONENT(TogglePool)

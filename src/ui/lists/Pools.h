@@ -91,6 +91,8 @@ private:
 };
 
 template<class T> class ComponentPool : public Component {
+  ABSTRACT_COMPONENT(ComponentPool, Component)
+  RECORD_END
 public:
   virtual void Initialize(T& baseObject, std::function<void(T&)> onGet = {}, std::function<void(T&)> onReturn = {}) {
     if (!pool.IsReady()) Host().SetActive(false);

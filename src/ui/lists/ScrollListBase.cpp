@@ -168,14 +168,17 @@ void ScrollListCore::movePickup() {
   int next = std::clamp(std::max(low, std::min(pickupIndex, high)), 0, listData.Count() - 1);
   if (next == pickupIndex) return;
   if (doPlayScrollSe) PlaySE(SE::SelectCursor);
+  isFollowing = true;
   PickupQuietly(next);
+  isFollowing = false;
 }
 
-// Picked up by the list itself: nothing moves for it.
+// Picked up by the list itself: nothing moves for it, and nothing is decided by an item that was picked up before.
 void ScrollListCore::PickupQuietly(int dataIndex) {
   isQuiet = true;
-  if (auto node = FindNode(dataIndex)) node->Pickup();
-  else listData[dataIndex].IsPickuped = true;
+  auto node = FindNode(dataIndex);
+  listData[dataIndex].IsPickuped = !node;
+  if (node) node->Pickup();
   isQuiet = false;
   pickupIndex = dataIndex;
 }

@@ -47,6 +47,7 @@ public:
   Object& RectTrans() const { return Host(); }
   int PickupNodeIndex() const { return pickupIndex; }
   void SetPickupNodeIndex(int index) { pickupIndex = index; }
+  bool IsFollowing() const { return isFollowing; }             // the pickup moves because the list was scrolled
   Vec2 MaskSize() const { return maskSize; }
   void UpdateMaskSize(Vec2 size) { maskSize = size; }
   void ToPink() { if (scrollHandle) scrollHandle->SetColor(ScrollBarPinkColor); }
@@ -87,13 +88,12 @@ private:
   Vec2 maskSize, originalPosition;
   float nodeScale = 0, viewSize = 0;
   int currentNodeNo = 0, pickupIndex = 0;
-  bool isVertical = true, canScroll = false, isQuiet = false;
+  bool isVertical = true, canScroll = false, isQuiet = false, isFollowing = false;
 };
 
 template<class T> class ScrollListBase : public ScrollListCore {
   ABSTRACT_COMPONENT(ScrollListBase, ScrollListCore)
   RECORD_END
 public:
-  using Data = T;
-  T& Item(int index) const { return static_cast<T&>(listData[index]); }
+  T& DataAt(int index) const { return static_cast<T&>(listData[index]); }
 };
