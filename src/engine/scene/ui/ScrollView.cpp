@@ -169,10 +169,12 @@ void ScrollView::OnLateUpdate() {
     velocity = Lerp(velocity, speed, std::min(1.f, delta * 10));
   }
   position = content->AnchoredPosition();
+  auto sizes = std::pair(Viewport().Size(), content->Size());
+  if (position != lastPosition || sizes != shownSizes) ShowBars();
+  shownSizes = sizes;
   if (position != lastPosition || !told) {
     told = true;
     lastPosition = position;
-    ShowBars();
     onValueChanged.Invoke(NormalizedPosition());
   }
 }

@@ -68,6 +68,7 @@ private:
   void ShowBars();
   void ConnectBar(ScrollBar* bar, bool vertical);
   Vec2 velocity, dragStart, contentStart, lastPosition;
+  std::pair<Vec2, Vec2> shownSizes;          // of window and content, as the bars tell them
   bool dragging = false, told = false;
 };
 
