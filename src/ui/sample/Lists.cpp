@@ -138,7 +138,7 @@ void SampleBanners::OnStart() {
 // ---- presents
 
 void SamplePresentListManager::OnStart() {
-  constexpr struct { const char *name, *text, *icon; } kinds[]{{"ジュエル ×250", "ログインボーナス 7日目", "jewel"}, {"スタミナドリンク", "おわびの品", "stamina"}, {"コイン ×10,000", "ミッション達成", "coin"}, {"ライブチケット", "フレンドから", "ticket"}};
+  constexpr struct { const char *name, *text, *icon; } kinds[]{{"ジュエル ×250", "ログインボーナス 7日目", "jewel"}, {"スタミナドリンク", "おわびの品", "stamina"}, {"コイン ×10,000", "ミッション達成", "coin"}, {"ライブチケット", "フレンドから", "pass"}};
   Items presents;
   for (size_t i = 0; i < 30; ++i) {
     auto made = std::make_shared<SamplePresent>();
