@@ -7,20 +7,21 @@ Touches::Finger* Touches::Held(int64_t device) {
   return nullptr;
 }
 
-void Touches::Down(int64_t device, Vec2 position) {
+void Touches::Down(int64_t device, Vec2 position, float age) {
   if (Held(device) || (!multiTouch && !fingers.empty())) return;
   for (int number = 0; number < 16; ++number) {
     if (std::ranges::find(fingers, number, &Finger::number) != fingers.end()) continue;
-    fingers.push_back({device, number, position, position});
+    fingers.push_back({device, number, position, position, age});
     return;
   }
 }
 
 void Touches::Move(int64_t device, Vec2 position) { if (auto* finger = Held(device)) finger->position = position; }
 
-void Touches::Up(int64_t device, Vec2 position) {
+void Touches::Up(int64_t device, Vec2 position, float age) {
   if (auto* finger = Held(device)) {
     finger->position = position;
+    finger->upAge = age;
     finger->lifted = true;
   }
 }
@@ -34,10 +35,14 @@ std::span<const Touch> Touches::NextFrame(float deltaTime) {
     bool ends = finger.shown && finger.lifted;
     if (!finger.shown) {
       // What it did after going down is told in the next frame.
-      touch = {finger.number, TouchPhase::Began, finger.seen, {}, deltaTime};
+      touch = {finger.number, TouchPhase::Began, finger.seen, {}, deltaTime, finger.downAge};
+      finger.liftedBefore = finger.lifted;
       finger.shown = true;
     } else {
-      if (ends) touch.phase = finger.canceled ? TouchPhase::Canceled : TouchPhase::Ended;
+      if (ends) {
+        touch.phase = finger.canceled ? TouchPhase::Canceled : TouchPhase::Ended;
+        touch.age = finger.liftedBefore ? finger.upAge + deltaTime : finger.upAge;
+      }
       else if (finger.position != finger.seen) touch.phase = TouchPhase::Moved;
       finger.seen = finger.position;
     }

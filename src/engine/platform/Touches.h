@@ -15,14 +15,15 @@ struct Touch {
   Vec2 position;             // pixels of the game's screen from the lower left
   Vec2 delta;                // since the last frame
   float deltaTime = 0;
+  float age = 0;             // how long ago it went down or up, in seconds; 0 when that is not known
 };
 
 class Touches {
 public:
-  // `device` tells fingers apart that are down at the same time.
-  void Down(int64_t device, Vec2 position);
+  // `device` tells fingers apart that are down at the same time; `age` is how long before the next frame it happened.
+  void Down(int64_t device, Vec2 position, float age = 0);
   void Move(int64_t device, Vec2 position);
-  void Up(int64_t device, Vec2 position);
+  void Up(int64_t device, Vec2 position, float age = 0);
   void CancelAll();
   bool multiTouch = true;    // off: only the first finger counts
 
@@ -34,7 +35,8 @@ private:
     int64_t device;
     int number;
     Vec2 position, seen;
-    bool shown = false, lifted = false, canceled = false;
+    float downAge = 0, upAge = 0;
+    bool shown = false, lifted = false, canceled = false, liftedBefore = false;
   };
   Finger* Held(int64_t device);
   std::vector<Finger> fingers;
