@@ -1,0 +1,26 @@
+#include "Stage.h"
+#include "world/charts/Charts.h"
+#include <gmock/gmock.h>
+
+using testing::Each;
+using testing::FloatNear;
+
+static Live::Setup SetupFor(const World::Chart& chart, int bpm, int difficulty = 2) {
+  return {.Difficulty = static_cast<Difficulty>(difficulty), .Chart = Read(chart, bpm), .Atk = 20'000, .Tension = 300, .ScoreRankSBorder = 400'000};
+}
+
+// What every song of the game promises: whoever is always on time gets everything, at any speed of the screen.
+TEST(WholeSongs, APerfectPlayerGetsEverything) {
+  int frames[]{30, 60, 144}, turn = 0;
+  for (auto& song : World::MakeCharts("world")) for (auto& chart : song.charts) {
+    int rate = frames[turn++ % 3];
+    SCOPED_TRACE(song.song.About("title") + " " + std::to_string(static_cast<int>(chart.difficulty)) + " at " + std::to_string(rate));
+    Stage stage(SetupFor(chart.chart, song.song.tempo, static_cast<int>(chart.difficulty)));
+    stage.PlayUntil(song.seconds, rate);
+    auto& combo = stage.play.RootModel.ComboModel;
+    EXPECT_EQ(stage.Counts()[0], chart.notes) << stage.Counts()[1] << " " << stage.Counts()[2] << " " << stage.Counts()[3] << " " << stage.Counts()[4];
+    EXPECT_TRUE(combo.IsFullPerfect());
+    EXPECT_THAT(stage.play.Input->GapList(), Each(FloatNear(0, 0.001f)));
+    EXPECT_NEAR(stage.play.RootModel.ScoreModel.CurrentScore(), 400'000, chart.notes);
+  }
+}
