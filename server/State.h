@@ -3,6 +3,7 @@
 #include "GameServer.h"
 #include "net/messages/Acquisition.h"
 #include "net/messages/Card.h"
+#include "net/messages/Home.h"
 #include "net/messages/Unit.h"
 #include "net/messages/UserStatus.h"
 
@@ -41,6 +42,14 @@ struct Units {
   RECORD(Units, Engine::NoBase)
   FIELD(units, std::vector<NetworkModel::UserUnitNetworkModel>);
   FIELD(medley, std::optional<std::vector<NetworkModel::UserMedleyUnitNetworkModel>>);
+  RECORD_END
+};
+
+struct Idols {
+  RECORD(Idols, Engine::NoBase)
+  FIELD(list, Engine::OrderedMap<int32_t, NetworkModel::CharacterNetworkModel>);
+  FIELD(total, NetworkModel::AuraStatusNetworkModel);
+  FIELD(mails, std::vector<NetworkModel::MailNetworkModel>);
   RECORD_END
 };
 

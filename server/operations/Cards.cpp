@@ -1,7 +1,6 @@
 // Single owned cards, idols and their mails.
 #include "net/messages/CardBattle.h"
 #include "net/messages/Friend.h"
-#include "net/messages/Home.h"
 #include "server/State.h"
 
 namespace Server {
@@ -35,14 +34,6 @@ OPERATION(ResCardIds) { for (auto& card : call.State<Cards>().owned) answer.user
 OPERATION(ResProfileCardEdit) { call.State<UserStatus>().profileCardId = call.Integer("cardId"); }
 
 // ---- idols
-
-struct Idols {
-  RECORD(Idols, Engine::NoBase)
-  FIELD(list, Engine::OrderedMap<int32_t, CharacterNetworkModel>);
-  FIELD(total, AuraStatusNetworkModel);
-  FIELD(mails, std::vector<MailNetworkModel>);
-  RECORD_END
-};
 
 OPERATION(ResCharacter) {
   auto& idols = call.State<Idols>();

@@ -43,6 +43,14 @@ namespace {
 
 constexpr int64_t firstDay = 1'796'050'800;     // 2026-12-01 in Japan
 
+struct Letter {
+  RECORD(Letter, Engine::NoBase)
+  FIELD(idol, int32_t) = 0;
+  FIELD(subject, std::string);
+  FIELD(body, std::string);
+  RECORD_END
+};
+
 // Everybody's first cards, and the stage cards of the idols whom one meets first.
 bool isGiven(const Card& card) {
   if (card.id == CardMaster::ZeroProfileCardID || card.id == 374) return false;
@@ -65,6 +73,28 @@ NetworkModel::UserUnitNetworkModel makeUnit(int id, const std::string& name, con
     slot.group = static_cast<int64_t>(place / 3) + 1, slot.position = static_cast<int64_t>(place % 3) + 1, slot.userCardId = best->userCardId;
   }
   return unit;
+}
+
+Server::Idols makeIdols(const Tables& tables, const Server::Cards& cards) {
+  Server::Idols idols;
+  idols.total.totalLevel = 1;
+  for (auto& letter : ReadGrid<Letter>(tables.world / "tables/Letters.txt")) {
+    auto body = letter.body;
+    std::ranges::replace(body, '/', '\n');
+    idols.mails.push_back({.mailId = static_cast<int64_t>(idols.mails.size()) + 1, .characterId = letter.idol, .subject = letter.subject, .body = body, .unread = true, .createTime = firstDay + letter.idol * 60});
+  }
+  for (auto& idol : tables.cast.idols) {
+    auto& state = idols.list[idol.id];
+    std::vector<int32_t> acquired;
+    for (auto& card : cards.owned) if (CardMaster::GetByPK(card.cardId)->CharacterId == idol.id) acquired.push_back(static_cast<int32_t>(card.cardId));
+    auto letters = static_cast<int32_t>(std::ranges::count(idols.mails, idol.id, &NetworkModel::MailNetworkModel::characterId));
+    state.characterId = idol.id, state.slot = 1;
+    state.auraLevel = 1, state.auraPoint = state.auraLevelBonusAtk = state.auraLevelBonusHp = state.ornamentBonusAtk = state.ornamentBonusHp = 0;
+    state.cardKinds = CardMaster::Count([&](auto& card) { return card.CharacterId == idol.id; });
+    state.acquiredCardKinds = static_cast<int32_t>(acquired.size()), state.acquiredFacialImageIds = std::move(acquired);
+    state.mails = state.acquiredMails = state.newAcquiredMails = letters;
+  }
+  return idols;
 }
 
 }
@@ -91,6 +121,8 @@ Engine::Json MakeNewPlayer(const Tables& tables) {
   for (auto [id, count] : {std::pair(3, 5), {4, 10}, {43, 5}, {69, 10}, {75, 3}, {92, 1}, {101, 20}, {102, 20}, {103, 20}, {104, 20}, {105, 20}}) items.Change(id, count);
   for (int id : {1, 4, 7}) items.dresses.push_back({.dressId = id, .num = 3});
   items.honors.push_back({.honorId = 10001});
+
+  player.Get<Server::Idols>() = makeIdols(tables, cards);
 
   player.Update();
   return Engine::Json::ParseAny(player.Text()).value();
