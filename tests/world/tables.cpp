@@ -6,6 +6,7 @@
 #include "server/State.h"
 #include "storage/crypt/Manager.h"
 #include "world/art/Art.h"
+#include "world/charts/ChartMaker.h"
 #include "world/music/Sheets.h"
 #include <fmt/ranges.h>
 #include <gtest/gtest.h>
@@ -33,6 +34,12 @@ TEST_F(TablesTest, NothingIsMissing) {
   BuildSheets("world", sheets);
   for (auto& entry : std::filesystem::directory_iterator(sheets)) files.insert(entry.path().filename().string());
   std::filesystem::remove_all(sheets);
+  // As they are renamed when they are packed.
+  for (int song = 1; song <= 8; ++song) {
+    files.insert(fmt::format("skeletonMotion_M{:03}", song));
+    for (auto difficulty : chartDifficulties) files.insert(fmt::format("M{:03}_{}.bin", song, static_cast<int>(difficulty)));
+  }
+  files.insert("M001");
   auto exists = [&](const std::string& name) { return files.contains(Crypt::ConvertFileName(name, Crypt::IdentifyEncVersion(name), EncVersion::NoEnc)); };
   EXPECT_EQ(fmt::format("{}", fmt::join(FindFaults(*tables, exists), "\n")), "");
 

@@ -8,6 +8,8 @@
 #include "cards/CharacterVoice.h"
 #include "cards/LiveDressMaster.h"
 #include "cards/Ornament.h"
+#include "live/stage/LiveArtistMaster.h"
+#include "live/stage/MusicMasters.h"
 #include "player/HonorMaster.h"
 #include "player/ItemMaster.h"
 #include "player/Types.h"
@@ -104,6 +106,22 @@ void checkIdols(Search& search) {
   search.Files<AuraOrnamentMaster>([](auto& ornament) { return Names{ornament.GetImageFileName()}; });
 }
 
+void checkSongs(Search& search) {
+  search.Lead(&LiveMusicMaster::ArtistId, "artist", LiveArtistMaster::GetByPK);
+  search.Lead(&LiveMusicMaster::MusicId, "credits for", LiveMusicMetaMaster::GetByPK);
+  search.Lead(&LiveArtistMemberMaster::CharacterId, "idol", CharacterMaster::GetByPK);
+  for (auto& row : LiveMusicContentsMaster::Load())
+    search.Expect(LiveMusicDifficultyMaster::GetByPK(row.MusicId, row.Difficulty), fmt::format("a list names difficulty {} of song {}, which there is not", row.Difficulty, row.MusicId));
+  search.Files<LiveMusicMaster>([](auto& song) {
+    Names names{song.JacketName(), song.BackgroundName(), song.Acb + ".acb"};
+    if (song.ExistsMvMode()) names.push_back(song.MovieFileName());
+    if (song.ExistsSdMode()) names.push_back(song.MusicIdStr() + ".json"), names.push_back("skeletonMotion_" + song.MusicIdStr() + ".enc");
+    return names;
+  });
+  search.Files<LiveMusicDifficultyMaster>([](auto& chart) { return Names{fmt::format("M{:03}_{}.bin.enc", chart.MusicId, chart.Difficulty)}; });
+  search.Files<LiveArtistMaster>([](auto& artist) { return Names{artist.VisualFileName(), artist.LogoFileName(), fmt::format("unit_cutin_{}.png", artist.ArtistId)}; });
+}
+
 void checkThings(Search& search) {
   search.Files<ItemMaster>([](auto& item) { return Names{item.GetItemFileName(), item.GetSmallIconFileName()}; });
   search.Files<HonorMaster>([](auto& honor) { return Names{HonorMaster::GetFileName(honor.HonorId)}; });
@@ -116,6 +134,7 @@ std::vector<std::string> FindFaults(const Tables& tables, const std::function<bo
   Search search{tables.faults, exists, {}};
   checkCards(search);
   checkIdols(search);
+  checkSongs(search);
   checkThings(search);
   for (auto& story : ReadStories(tables.world, tables.cast)) for (auto& file : story.files) search.Expect(exists(file), fmt::format("{}: {} is missing", story.name, file));
   return search.faults;

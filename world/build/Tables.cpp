@@ -29,6 +29,7 @@ void Tables::CheckTexts(const Engine::RecordInfo& record, const Engine::TypeInfo
 void AddAll(Tables& tables) {
   AddIdols(tables);
   AddCards(tables);
+  AddSongs(tables);
   AddPlayerTables(tables);
 }
 

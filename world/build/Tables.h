@@ -49,6 +49,7 @@ private:
 void AddAll(Tables& tables);
 void AddIdols(Tables& tables);                  // characters, their colours, voices, levels, ornaments, dresses
 void AddCards(Tables& tables);                  // cards, their skills, growth, potential, intimacy
+void AddSongs(Tables& tables);                  // songs, their charts and who sings them
 void AddPlayerTables(Tables& tables);           // items, honors, levels, constants
 
 // Ids that lead nowhere, and files that the game would ask for in vain. `exists` is asked with the names the game uses.

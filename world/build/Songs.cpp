@@ -1,0 +1,75 @@
+// Tables about the songs, from the same notes that are heard and played.
+#include "Tables.h"
+#include "live/stage/LiveArtistMaster.h"
+#include "live/stage/MusicMasters.h"
+#include "world/charts/Charts.h"
+#include <filesystem>
+
+namespace World {
+
+namespace {
+
+void addArtists(Tables& tables) {
+  std::vector<LiveArtistMaster> artists;
+  std::vector<LiveArtistMemberMaster> members;
+  for (auto& group : tables.cast.groups) {
+    artists.push_back({.ArtistId = group.id, .ArtistName = group.name, .SortId = group.id, .ArtistColorId = group.id - 1, .Description = group.description});
+    for (auto* idol : tables.cast.Members(group.id)) members.push_back({.ArtistId = group.id, .CharacterId = idol->id, .DisplayOrder = static_cast<int32_t>(members.size()) + 1});
+  }
+  tables.Add(artists);
+  tables.Add(members);
+}
+
+// Lyrics are written with " / " between lines and " // " between verses.
+std::string lyricOf(const Song& song) {
+  std::string text = song.About("lyric");
+  for (auto [from, to] : {std::pair{" // ", "\n\n"}, {" / ", "\n"}})
+    for (size_t at = 0; (at = text.find(from, at)) != text.npos;) text.replace(at, std::string_view(from).size(), to);
+  return text;
+}
+
+// The last chorus: where a co-op live wants everybody together.
+std::pair<float, float> lastChorus(const Song& song) {
+  const Section* chorus = &song.sections.back();
+  for (auto& section : song.sections) if (section.name.starts_with("chorus") || section.name == song.About("preview")) chorus = &section;
+  return {static_cast<float>(song.Seconds(chorus->tick)), static_cast<float>(song.Seconds(chorus->tick + chorus->length))};
+}
+
+}
+
+void AddSongs(Tables& tables) {
+  addArtists(tables);
+  std::vector<LiveMusicMaster> songs;
+  std::vector<LiveMusicMetaMaster> credits;
+  std::vector<LiveMusicDifficultyMaster> difficulties;
+  std::vector<LiveMusicContentsMaster> contents;
+  std::vector<CoopliveSynchroZoneMaster> zones;
+  for (auto& facts : MakeCharts(tables.world)) {
+    auto& song = facts.song;
+    int artist = std::stoi(song.About("artist"));
+    auto type = Engine::EnumOf<MusicType>().ValueOf(song.About("type"));
+    if (!type) throw std::runtime_error(song.About("title") + " has no type");
+    auto movie = tables.world / "movies" / fmt::format("M{:03}.mp4", facts.id);
+    songs.push_back({.MusicId = facts.id, .MusicName = song.About("title"), .ReadName = song.About("reading"), .ArtistId = artist, .ArtistName = LiveArtistMaster::GetByPK(artist)->ArtistName, .Type = static_cast<int32_t>(*type),
+      .Length = static_cast<int32_t>(facts.seconds), .Lineup = facts.id, .Bpm = song.tempo, .Acb = fmt::format("song_{:03}", facts.id),
+      .MvSize = std::filesystem::exists(movie) ? static_cast<int64_t>(std::filesystem::file_size(movie)) : 0,
+      .SdDefaultColor = static_cast<int32_t>(artist == 2 ? LiveColor::Black : LiveColor::White), .PreviewOffset = facts.previewBeat});
+    credits.push_back({.MusicId = facts.id, .LyricistName = song.About("words"), .ComposerName = song.About("music"), .Lyric = lyricOf(song)});
+    for (auto& chart : facts.charts) {
+      int difficulty = static_cast<int>(chart.difficulty);
+      difficulties.push_back({.MusicId = facts.id, .Difficulty = difficulty, .Level = chart.level, .Notes = chart.notes, .IsTotalRateTarget = difficulty <= 5, .IsAvailableReplay = true});
+      contents.push_back({.Category = static_cast<int32_t>(ChartCategory::Normal), .MusicId = facts.id, .Difficulty = difficulty});
+      if (difficulty > static_cast<int>(Difficulty::Expert)) continue;
+      for (auto together : {ChartCategory::CoopLive, ChartCategory::Vslive}) contents.push_back({.Category = static_cast<int32_t>(together), .MusicId = facts.id, .Difficulty = difficulty});
+    }
+    auto [start, end] = lastChorus(song);
+    zones.push_back({.MusicId = facts.id, .ZoneStartTime = start, .ZoneEndTime = end, .MeteorsTimeStartTime = end});
+  }
+  tables.Add(songs);
+  tables.Add(credits);
+  tables.Add(difficulties);
+  tables.Add(contents);
+  tables.Add(zones);
+}
+
+}
