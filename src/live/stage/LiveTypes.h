@@ -32,6 +32,11 @@ namespace EvaluationExtension {
 constexpr bool IsConnected(Evaluation evaluation) { return evaluation < Evaluation::Bad; }      // keeps the combo
 }
 
+// What a resource is spent on: the boost is remembered for each.
+ENUMERATION(ConsumeSituation, int32_t, None = 0, ScoutBattle = 1, Jack = 2, LiveStage = 3, Medlive = 4, GalaliveEventSong = 5,
+  GalaliveNewSong = 6, GalamedleyMedley = 7, GalamedleyEventSong = 8, Eplive = 9, CoopLive = 10, QstLiveNormalSong = 11,
+  QstLiveEventSong = 12, GalamedleyNormalSong = 13, GalamedleyGuerrilla = 14, Vslive = 15, Dmgrace = 16)
+
 // ---- what a live reaches
 ENUMERATION(ScoreRank, int32_t, D = 0, C = 1, B = 2, A = 3, S = 4)
 ENUMERATION(ComboStatus, int32_t, FullPerfect = 0, FullCombo = 1, Normal = 2)

@@ -1,0 +1,158 @@
+#include "LiveStagePlayStatus.h"
+#include "LiveStageBehavior.h"
+#include "events/core/EventDataStore.h"
+#include "foundation/Services.h"
+#include "foundation/Utility.h"
+#include "player/Player.h"
+#include "storage/SaveManager.h"
+#include "storage/Session.h"
+#include "units/Types.h"
+
+static std::shared_ptr<LiveStagePlayStatus> FromSession() {
+  auto status = std::make_shared<LiveStagePlayStatus>();
+  if (Session::HasKey(SessionKey::LiveStageChart)) status->Chart = Session::GetValue<NetworkModel::Chart>(SessionKey::LiveStageChart);
+  status->PointName = Session::GetValue<std::string>(SessionKey::LiveStagePointName, "ポイント");
+  status->StartTime = Orrery::Common::Utility::GetUnixTime(true);
+  return status;
+}
+
+std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::Start(LiveSituation situation, int64_t playId, ConsumeResourceType consumeType, LivePlayMode playMode) {
+  instance = FromSession();
+  instance->PlayId = playId;
+  instance->Situation = situation;
+  instance->EventType = EventDataStore::Instance().EventType();
+  instance->ConsumeSelectType = playMode == LivePlayMode::Practice ? ConsumeResourceType::None : consumeType;
+  if (Session::HasKey(SessionKey::LiveStageGuest)) instance->Guest = Session::GetValue<NetworkModel::GuestProfileNetworkModel>(SessionKey::LiveStageGuest);
+  instance->PlayMode = playMode;
+  instance->UserUnitId = Session::GetValue<NetworkModel::UserUnitNetworkModel>(SessionKey::SelectUnit).userUnitId;
+  return instance;
+}
+
+std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::Record(int64_t chartId, const std::optional<UserAchieveList>& achieves, int32_t leaderCardId,
+                                                                 LivePlayMode playMode, ConsumeResourceType consumeType, LiveSituation situation) {
+  instance = std::make_shared<LiveStagePlayStatus>();
+  instance->Chart = NetworkModel::Chart::Create(chartId, achieves);
+  instance->LeaderCardId = leaderCardId;
+  instance->ConsumeSelectType = consumeType;
+  instance->PlayMode = playMode;
+  instance->Situation = situation;
+  return instance;
+}
+
+std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::LoadInterrupted() {
+  auto text = SaveManager::GetString(SaveKey::liveStageStatus, "");
+  if (text.empty()) return nullptr;
+  auto status = std::make_shared<LiveStagePlayStatus>();
+  try {
+    auto read = Engine::Json::Parse<LiveStagePlayStatus>(text);
+    if (read) *status = std::move(*read);
+  } catch (const Engine::JsonError&) {}
+  bool isMedley = status->Situation == LiveSituation::Medlive;
+  bool hasUnit = isMedley ? status->UserMedleyUnit() != nullptr : status->UserUnit() != nullptr;
+  if (status->FormatVersion != CurrentFormatVersion || !status->Chart || !hasUnit) {
+    Delete();
+    return nullptr;
+  }
+  return instance = status;
+}
+
+const NetworkModel::UserUnitNetworkModel* LiveStagePlayStatus::UserUnit() const {
+  auto& player = Player::Instance();
+  if (!UserUnitId) return player.GetAppealUnit();
+  auto found = std::ranges::find(player.UserUnitList, UserUnitId, &NetworkModel::UserUnitNetworkModel::userUnitId);
+  return found == player.UserUnitList.end() ? nullptr : &*found;
+}
+const NetworkModel::UserMedleyUnitNetworkModel* LiveStagePlayStatus::UserMedleyUnit() const {
+  auto& units = Player::Instance().UserMedleyUnitList;
+  return units.empty() ? nullptr : &units[0];
+}
+
+void LiveStagePlayStatus::Prepare() {
+  if (!Chart) throw ChartError("a live without a song");
+  Chart->CheckLiveBackgroundMode();
+  Mode = Chart->Category() == ChartCategory::Vslive ? LiveBackgroundMode::Light : Chart->LiveBackgroundMode();
+  Frames.Clear();
+  std::optional<LiveGuest> guest;
+  if (Guest) guest.emplace(*Guest);
+  LiveStageCardModel::Cards cards;
+  if (Situation == LiveSituation::Medlive) {
+    auto unit = UserMedleyUnit();
+    if (!unit) throw ChartError("a live without a unit");
+    Tension = static_cast<int32_t>(unit->CalculateTension());
+    Atk = static_cast<int32_t>(unit->GetTotalAtk(Chart->Type()));
+    cards = unit->GetUserCardList(MedleyTeamType::Skill);
+  } else {
+    auto unit = UserUnit();
+    if (!unit) throw ChartError("a live without a unit");
+    Tension = unit->CalculateTension();
+    Atk = LiveStageAttackCalculator::GetTotalAtk(*unit, Chart->Type(), guest ? &*guest : nullptr);
+    CharacterDressList = unit->characterDressList;
+    cards = unit->GetUserCardList();
+  }
+  CardModel = {cards, guest ? guest->LeaderCardList : LiveStageCardModel::Cards()};
+}
+
+// ---- on the device
+
+void LiveStagePlayStatus::Save() {
+  FormatVersion = CurrentFormatVersion;
+  SaveManager::SetString(SaveKey::liveStageStatus, Engine::Json::Stringify(*this, true));
+  SaveManager::Save();
+}
+void LiveStagePlayStatus::Delete() {
+  SaveManager::DeleteKey(SaveKey::liveStageStatus);
+  SaveManager::Save();
+}
+
+void LiveStagePlayStatus::SaveAtInterruptLiveStage(const Live::Play& play, std::optional<float> endedBgmLength) {
+  IsInterruptSaved = true;
+  bool isMedley = LiveStageBehavior::Instance().IsMedleyStyle;
+  bool isNextSong = isMedley && play.Notes.SongIndex() != MedleyIndex;
+  SongTime = endedBgmLength ? *endedBgmLength : isNextSong ? play.Time() : std::max(SongTime, play.Time());
+  auto& reached = play.RootModel;
+  Score = reached.ScoreModel.CurrentScore();
+  NowCombo = reached.ComboModel.CurrentCombo();
+  MaxCombo = reached.ComboModel.MaxCombo();
+  HP = reached.HpModel.CurrentHp();
+  auto& counts = reached.ComboModel.Evaluations();
+  Evaluations.emplace(counts.begin(), counts.end());
+  if (isMedley) MedleyIndex = play.Notes.SongIndex();
+  // Holds cannot be taken up again.
+  if (int32_t lost = play.Input->TrackingCount()) {
+    NowCombo = 0;
+    Evaluations->back() += lost;
+  }
+  Save();
+}
+
+// ---- into the rules
+
+float LiveStagePlayStatus::GetStartTime() const {
+  float start = std::max(0.f, SongTime - StartTimeOffset);
+  if (!Chart || !Chart->IsMedley() || !Chart->MedleyInfo) return start;
+  auto& songs = Chart->MedleyInfo->MedleyElements;
+  return static_cast<size_t>(MedleyIndex) < songs.size() ? std::max(start, songs[static_cast<size_t>(MedleyIndex)].MusicStartTime - StartTimeOffset) : start;
+}
+
+Live::Setup LiveStagePlayStatus::MakeSetup(const LiveStageOption& option) const {
+  if (!Chart) throw ChartError("a live without a song");
+  auto difficulty = Chart->Difficulty();
+  auto read = [&](int32_t musicId, ChartFileType type) {
+    auto song = LiveMusicMaster::GetByPK(musicId);
+    if (!song) throw ChartError("an unknown song");
+    return ChartInformation(*song, static_cast<int32_t>(difficulty), type);
+  };
+  auto& rules = LiveStageBehavior::LoadValues(Situation);
+  Live::Setup setup{.Situation = Situation, .PlayMode = PlayMode, .Difficulty = difficulty, .Mode = Mode, .Option = option,
+                    .Screen = LiveStage::Main::TouchScreen::Current(), .Unit = CardModel.UnitCardMasterList, .Atk = Atk, .Tension = Tension,
+                    .ScoreRankSBorder = static_cast<float>(Chart->GetScoreRankBorder(ScoreRank::S)), .SongTime = SongTime, .MedleyIndex = MedleyIndex,
+                    .Score = Score, .Combo = {NowCombo, MaxCombo}, .ExistsGameOver = rules.ExistsGameOver && !Services::Get().inTutorial(),
+                    .IsMonitorLeft = rules.IsMonitorLeft};
+  if (Chart->IsMedley() && Chart->MedleyInfo)
+    for (auto& song : Chart->MedleyInfo->MedleyElements)
+      setup.Medley.push_back({read(song.MusicId, ChartFileType::Normal), song.MusicStartTime, song.MusicEndTime, static_cast<float>(song.MusicLength)});
+  else setup.Chart = read(Chart->MusicId(), Situation == LiveSituation::Legacy ? ChartFileType::Legacy : ChartFileType::Normal);
+  if (IsInterruptSaved) setup.HP = HP;
+  if (Evaluations) std::copy_n(Evaluations->begin(), std::min(Evaluations->size(), setup.Combo.Evaluations.size()), setup.Combo.Evaluations.begin());
+  return setup;
+}
