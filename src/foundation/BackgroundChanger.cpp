@@ -10,8 +10,8 @@ Task<bool> CommonBackgroundView::RenderAsync(std::string name, float scale, bool
   TextureRef texture;
   if (!name.empty()) texture = co_await ResourceManager::Instance().LoadTextureAsync(name, scale, true, useDummy, token);
   if (own != request) co_return false;
-  bool usesDefault = !texture && defaultImage;
-  if (usesDefault) texture = defaultImage->texture;
+  bool isMissing = !texture;
+  if (isMissing && defaultImage) texture = defaultImage->texture;
 
   backgroundImage->SetEnabled(texture != nullptr);
   RawImageExtension::SetBackgroundTexture(*backgroundImage, texture);
@@ -21,7 +21,7 @@ Task<bool> CommonBackgroundView::RenderAsync(std::string name, float scale, bool
     blurBackground->SetTexture(ovo::GaussianBlurTexture(texture, 150, 1, 3).BluredTexture());
     blurBackground->Host().SetSizeDelta(ScreenConst::FullBackgroundSize);
   }
-  co_return usesDefault;
+  co_return isMissing;
 }
 
 Task<> BackgroundChanger::SetBackgroundAsync(std::string fileName, bool hasCover) {

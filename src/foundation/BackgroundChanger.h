@@ -13,7 +13,7 @@ public:
   FIELD(defaultImage, SpriteRef);            // when there is no picture of that name
   RECORD_END
 public:
-  // Whether the default image had to do. A later call takes over.
+  // Whether there was no such picture, and the default had to do. A later call takes over.
   Task<bool> RenderAsync(std::string backgroundImageName, float scale = 1, bool useDummy = true, CancelToken token = {});
 
 private:

@@ -64,14 +64,16 @@ Task<> JumpAsync(Error error) {
 RequestBase::RequestBase(std::string url, DefaultParam param, std::string signatureKey)
   : param(std::move(param)), signatureKey(std::move(signatureKey)), url(std::move(url)) {
   OnError.Add([](const Error&) { ConnectingManager::Instance().ForceDeactivate(); });
-  OnError.Add([this](const Error& error) { Forget(ShowErrorAsync(error, DoRetry)); }, DefaultError);
+  OnError.Add([this](const Error& error) { ShowError(error); }, DefaultError);
 }
+
+void RequestBase::ShowError(const Error& error) { Forget(ShowErrorAsync(error, DoRetry)); }
 
 void RequestBase::onConnectError() { OnError.Invoke(Error(-1, MessageManager::GetMessage(MessageID::ConnectionErrorCommonMessage))); }
 
 void RequestBase::Fail() {
   OnFailure.Invoke();
-  SceneManager::Instance().SetIsLoadingFalse();
+  if (EndsSceneLoad) SceneManager::Instance().SetIsLoadingFalse();
   throw CompleteException{};
 }
 

@@ -25,10 +25,12 @@ public:
   RequestBase(const RequestBase&) = delete;
 
   bool DoRetry = false;                          // a failed connection asks the player and tries again, without limit
+  bool EndsSceneLoad = true;                     // false: a scene that is being built goes on without the answer
   // Errors that somebody must tell the player. To do that differently: OnError.Remove(DefaultError), then add your own.
   EventList<const Error&> OnError;
   static constexpr int defaultErrorKey = 0;
   static constexpr const void* DefaultError = &defaultErrorKey;
+  void ShowError(const Error& error);            // what DefaultError does
   EventList<> OnGotoDownload;                    // the player is taken to the download scene
   EventList<> OnFailure;                         // on every way in which the call fails, before the player is led anywhere
 

@@ -1,16 +1,70 @@
 #include "Start.h"
+#include "Boot.h"
+#include "LoginUseCase.h"
+#include "PlayNewlyUseCase.h"
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
 #include "events/core/EventDataStore.h"
 #include "foundation/BackgroundChanger.h"
-#include "foundation/InputBlocker.h"
+#include "foundation/SceneManager.h"
 #include "foundation/Services.h"
 #include "foundation/text/MessageManager.h"
+#include "net/ApiClient.h"
+#include "net/TutorialManager.h"
+#include "net/messages/Home.h"
+#include "net/messages/Replay.h"
 #include "player/ConnectPlayer.h"
+#include "player/Player.h"
 #include "storage/LocalPath.h"
+#include "storage/SaveData.h"
 #include "storage/SaveManager.h"
 #include "storage/StorageServices.h"
 #include "ui/popups/DevuPopupCreator.h"
+
+using Orrery::Network::ApiClient;
+using Orrery::Network::StringParam;
+
+namespace {
+
+template<class T> Task<std::optional<T>> Ask(Orrery::Network::DefaultParam set, bool doRetry) {
+  auto request = ApiClient::Instance().MakeRequest<T>(std::move(set));
+  request->DoRetry = doRetry;
+  co_return (co_await request->ConnectAsync()).model;
+}
+
+Task<bool> TellTutorialDownload() { co_return (co_await Ask<NetworkModel::ResTutorialDownload>({}, true)).has_value(); }
+
+Task<std::optional<std::string>> AskReplayUrl(int64_t userId, int64_t startTime) {
+  auto reply = co_await Ask<NetworkModel::ResReplayDownload>({StringParam("userId", userId), StringParam("startTime", startTime)}, false);
+  co_return reply ? std::optional(reply->url) : std::nullopt;
+}
+
+// The requests of the folders that lie below the request client.
+void ConnectRequests() {
+  auto& storage = StorageServices::Get();
+  storage.requestPlan = [](int64_t userRev, NetworkModel::DownloadType type) {
+    return Ask<NetworkModel::ResUpdateResource>({StringParam("userRev", userRev), StringParam("downloadType", static_cast<int>(type))}, true);
+  };
+  storage.requestOnDemandInfo = [] { return Ask<NetworkModel::ResOnDemandDownloadInfo>({}, false); };
+  storage.tellTutorialDownload = TellTutorialDownload;
+  storage.requestReplayUrl = AskReplayUrl;
+  storage.userId = [] { return ApiClient::Instance().UserId(); };
+  storage.tutorialId = [] { return TutorialManager::Instance().TutorialId(); };
+  auto& services = Services::Get();
+  services.inTutorial = [] { return TutorialManager::Instance().InTutorial(); };
+  services.serverUrl = [] { return ApiClient::Instance().BaseUrl(); };
+  services.showMessage = [](MessageID message) { Forget(DevuPopupCreator::OkPopupAsync(message)); };
+}
+
+// Straight into a scene, as the player who is stored here.
+Task<> OpenAsync(Scene scene) {
+  StoredAccount::SignAgain();
+  bool isReady = SaveData().IsExistUserData() && co_await LoginUseCase::LoginAsync(LoginType::NormalUser);
+  if (!isReady) LogWarning("{} needs a player: go through the title first", NameOf(scene));
+  SceneManager::Instance().LoadScene(isReady ? scene : Scene::Title);
+}
+
+}
 
 namespace Startup {
 
@@ -22,9 +76,13 @@ void Begin(const Options& options) {
   ConnectSound();
   ConnectPlayer();
   ConnectEvents();
+  ConnectRequests();
   BackgroundChanger::Connect();
-  Services::Get().showMessage = [](MessageID message) { Forget(DevuPopupCreator::OkPopupAsync(message)); };
-  Engine::Scenes::Load(options.scene.empty() ? "Sample" : options.scene);
+  if (!options.server.empty()) ApiClient::Instance().SetBaseUrl(options.server);
+
+  auto scene = ParseEnum<Scene>(options.scene);
+  if (scene && *scene != Scene::Title) Boot::next = [scene] { Forget(OpenAsync(*scene)); };
+  Scenes::Load(options.scene.empty() || scene ? "Boot" : options.scene);
 }
 
 bool IsInputFree() { return !InputBlocker::Instance().IsBlocking(); }

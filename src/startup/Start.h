@@ -7,7 +7,7 @@ namespace Startup {
 struct Options {
   std::string server;      // where the first request goes
   std::string data;        // directory of this device's files, ends in "/"
-  std::string scene;       // opened directly; empty: the game begins as for a player
+  std::string scene;       // opened directly, for a player who has an account; empty: the game begins as for a player
 };
 void Begin(const Options& options);
 bool IsInputFree();

@@ -1,0 +1,24 @@
+#include "TermPopup.h"
+#include "foundation/Services.h"
+#include "storage/SaveManager.h"
+
+void TermPopup::Initialize(const NetworkModel::TermInfo& termInfo) {
+  bool isKnown = SaveManager::HasKey(SaveKey::TermsAgreedRevision);
+  popupView->descriptionText->SetText(isKnown ? termInfo.revisionDescription : termInfo.description);
+  auto remember = [revision = termInfo.revision](SaveKey key) {
+    SaveManager::SetInt(key, revision);
+    SaveManager::Save();
+  };
+  ButtonExtension::OnClickAsObservableWithTapSE(*popupView->urlButton).Subscribe(*this, [remember, url = termInfo.url] {
+    remember(SaveKey::TermsConfirmedRevision);
+    Services::Get().openBrowser(url);
+  });
+  ButtonExtension::OnClickAsObservableWithTapSE(*popupView->agreeYesButton).Subscribe(*this, [this, remember] {
+    remember(SaveKey::TermsAgreedRevision);
+    setResultValue(true);
+  });
+  ButtonExtension::OnClickAsObservableWithCancelSE(*popupView->agreeNoButton).Subscribe(*this, [this] { setResultValue(false); });
+}
+
+DEFINE_COMPONENT(TermPopupView)
+DEFINE_COMPONENT(TermPopup)

@@ -1,0 +1,3 @@
+#include "HomeScene.h"
+
+DEFINE_COMPONENT(HomeScene)

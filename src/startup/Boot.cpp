@@ -1,0 +1,51 @@
+#include "Boot.h"
+#include "device/sound/SoundManager.h"
+#include "engine/App.h"
+#include "foundation/BackgroundChanger.h"
+#include "foundation/RectTransformExtensions.h"
+#include "foundation/SceneManager.h"
+#include "foundation/text/MessageManager.h"
+#include "net/ApiClient.h"
+#include "net/messages/Account.h"
+#include "player/Player.h"
+#include "storage/LocalPath.h"
+#include "storage/resources/ResourceManager.h"
+#include "ui/popups/DevuPopupCreator.h"
+
+void BootCanvasAdjuster::Adjust() { RectTransformExtensions::AdjustToFitScreenSize(Host(), isAdjustSafeArea); }
+
+Task<> CheckInspectionUseCase::CheckInspectionUntilSuccess() {
+  while (true) {
+    auto reply = co_await Orrery::Network::ApiClient::Instance().CheckInspectionAsync();
+    if (reply) {
+      if (reply->downloadConfig) Player::Instance().UpdateDownloadConfig(*reply->downloadConfig);
+      co_return;
+    }
+    co_await DevuPopupCreator::OkPopupAsync(MessageID::ConnectionErrorCommonMessage);
+  }
+}
+
+Task<> Boot::StartAsync() {
+  for (auto& canvas : bootCanvasAdjusters) canvas->Adjust();
+  // The directories first: everything that follows may write there.
+  co_await OvoSystem::Resource::LocalPath::Initialize("", "", "");
+  co_await CheckInspectionUseCase::CheckInspectionUntilSuccess();
+  App::SetTargetFrameRate(DefaultFps);
+  co_await LoadAsync();
+}
+
+Task<> Boot::LoadAsync() {
+  co_await NextFrame();
+  ScreenMask::Instance().Render(MaskColor::White);
+  auto& scenes = SceneManager::Instance();
+  BackgroundChanger::Instance();
+  ResourceManager::Instance();
+  Layouts::Create("TouchSwipeEffect")->KeepAcrossScenes();
+  auto& sound = SoundManager::Instance();
+  co_await WaitUntil([&] { return scenes.IsReady() && MessageManager::IsReady() && sound.IsReady(); });
+  if (next) next();
+  else scenes.LoadScene(Scene::Title);
+}
+
+DEFINE_COMPONENT(BootCanvasAdjuster)
+DEFINE_COMPONENT(Boot)

@@ -1,0 +1,85 @@
+#include "InheritUseCase.h"
+#include "LoginUseCase.h"
+#include "PlayNewlyUseCase.h"
+#include "foundation/SceneManager.h"
+#include "foundation/Services.h"
+#include "net/ApiClient.h"
+#include "storage/SaveData.h"
+#include "ui/popups/DevuPopupCreator.h"
+
+using Orrery::Network::ApiClient;
+using Orrery::Network::StringParam;
+
+void InheritPopup::Initialize(const std::string& initialId, const std::string& initialPassword) {
+  idInputField->Initialize(initialId);
+  passwordInputField->Initialize(initialPassword);
+  DisableBackgroundTap();
+  auto update = [this](auto&&...) {
+    auto isBlank = [](const std::string& text) { return text.find_first_not_of(" \t\u00a0\u3000") == text.npos; };
+    okButton->SetInteractable(!isBlank(InputId()) && !isBlank(InputPassword()));
+  };
+  update();
+  idInputField->onValueChanged.Add(update);
+  passwordInputField->onValueChanged.Add(update);
+}
+
+// Which way; none when the player thinks better of it.
+static Task<DevuPopupButtonType> ChooseAsync() {
+  auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
+  popup->UpdateTitle(MessageID::InheritTitle);
+  popup->AddText(MessageID::InheritDescription, DevuConfigPreset::CommonPopupNormalTextConfig);
+  popup->AddText(MessageID::InheritWarning, DevuConfigPreset::CautionTextConfig);
+  popup->AddDevuButton(MessageID::ButtonLabelSns, {}, SE::ButtonTap, DevuPopup::Design::DefaultBlue, DevuPopupButtonType::Primary);
+  popup->AddDevuButton(MessageID::ButtonLabelIdPassword, {}, SE::ButtonTap, DevuPopup::Design::DefaultBlue, DevuPopupButtonType::Secondary);
+  popup->AddCommonButton(DevuCommonButtonType::Cancel);
+  co_return co_await popup->ShowAndWaitHidePopupAsync();
+}
+
+Task<> InheritUseCase::InheritWithConfirmAsync(Self self, std::function<void()> onInputedIdAndPassword) {
+  auto way = co_await ChooseAsync();
+  if (way == DevuPopupButtonType::Primary) Services::Get().openWebView("webview/inheriting/oauth/use");
+  if (way != DevuPopupButtonType::Secondary) co_return;
+  auto popup = co_await InheritPopup::CreateInstanceFromTemplateRootComponentAsync(PopUpAlphaType::Light);
+  popup->Initialize(self->id, self->password);
+  // Read while the popup is still there, whatever the answer.
+  popup->OnClose.Add([self, popup] {
+    self->id = popup->InputId();
+    self->password = popup->InputPassword();
+  });
+  if (!co_await popup->ShowAsync({PopupButtonType::OK}, {PopupButtonType::Cancel})) co_return;
+  if (onInputedIdAndPassword) onInputedIdAndPassword();
+  co_await InheritAsync(self->id, self->password);
+}
+
+// True when the received account has taken the place of the stored one. Until then that stays, and signs again.
+static Task<bool> ConnectAsync(std::string id, std::string password) {
+  struct Back { ~Back() { StoredAccount::SignAgain(); } } back;
+  ApiClient::Instance().RemoveUUID();
+  auto first = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResFirstInheriting>({StringParam("id", id), StringParam("password", password)})->ConnectAsync();
+  if (!first.model) co_return false;
+  auto account = *first.model;
+  try {
+    ApiClient::Instance().SetUUID(SaveData::DecryptUUID(account.eud, account.ivs));
+  } catch (const std::invalid_argument& error) {
+    LogError("the transferred account cannot be read: {}", error.what());
+    Forget(DevuPopupCreator::OkPopupAsync(MessageID::ConnectionErrorCommonMessage));
+    co_return false;
+  }
+  auto complete = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResInheritingComp>(
+    {StringParam("tpid", account.pid), StringParam("requestId", account.requestId)})->ConnectAsync();
+  if (complete.isError) co_return false;
+  StoredAccount::Replace(account.pid, account.eud, account.ivs);
+  co_return true;
+}
+
+Task<> InheritUseCase::InheritAsync(std::string id, std::string password) {
+  AccountFlow flow;
+  {
+    InputBlock block;
+    if (!co_await ConnectAsync(std::move(id), std::move(password))) co_return;
+  }
+  auto reply = co_await LoginUseCase::LoginAsync(LoginType::InheritedUser);
+  if (reply && co_await ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(reply->termInfo)) SceneManager::Instance().LoadScene(Scene::Download);
+}
+
+DEFINE_COMPONENT(InheritPopup)

@@ -1,0 +1,76 @@
+#include "LoginUseCase.h"
+#include "PlayNewlyUseCase.h"
+#include "cards/CardRequests.h"
+#include "device/information/TermPopup.h"
+#include "events/core/EventDataStore.h"
+#include "foundation/SceneManager.h"
+#include "foundation/Utility.h"
+#include "net/ApiClient.h"
+#include "net/TutorialManager.h"
+#include "player/Player.h"
+#include "player/PlayerServices.h"
+#include "storage/SaveManager.h"
+
+using Orrery::Network::ApiClient;
+using Orrery::Network::RequestBase;
+using namespace NetworkModel;
+
+static Task<std::optional<ResLoginIndex>> ConnectLoginAsync(LoginType loginType) {
+  Orrery::Network::DefaultParam set;
+  if (loginType == LoginType::InheritedUser) set.AddParam(Orrery::Network::StringParam("inheriting", 1));
+  auto request = ApiClient::Instance().MakeRequest<ResLoginIndex>(std::move(set));
+  request->DoRetry = loginType == LoginType::InheritedUser;
+  request->OnError.Remove(RequestBase::DefaultError);
+  request->OnError.Add([request = request.get()](const Orrery::Network::Error& error) {
+    if (error.errorCode != LoginUseCase::DeleteSaveDataErrorCode) return request->ShowError(error);
+    SaveManager::DeleteKey(SaveKey::rev);
+    Forget(PlayNewlyUseCase::PlayNewlyAsync());
+  });
+  auto answer = co_await request->ConnectAsync();
+  if (answer.isError) co_return std::nullopt;
+  ExpireDataManager::DeleteExpiredData(Orrery::Common::Utility::GetUnixTime());
+  co_return answer.model.value_or(ResLoginIndex());
+}
+
+template<class T> static Task<std::optional<T>> SyncAsync(bool doRetry) {
+  auto request = ApiClient::Instance().MakeRequest<T>();
+  request->DoRetry = doRetry;
+  co_return (co_await request->ConnectAsync()).model;
+}
+
+static Task<bool> SyncScenarioAsync() {
+  auto reply = co_await SyncAsync<ResSyncScenario>(false);
+  if (reply) PlayerServices::Get().updateScenarios(reply->userScenarios);
+  co_return reply.has_value();
+}
+
+static Task<bool> ConnectSyncUserData(bool needCardLockInfo) {
+  if (!co_await SyncAsync<ResSyncOption>(true)) co_return false;
+  if (needCardLockInfo && !co_await Card::LockCardUseCase::SendAllCardLockStateAsync(true)) co_return false;
+  if (!co_await Card::SyncCardUseCase::SyncCardAsync(true)) co_return false;
+  if (!co_await SyncScenarioAsync()) co_return false;
+  if (!co_await SyncAsync<ResSyncMusic>(true)) co_return false;
+  co_return co_await ovo::Network::SyncEventNetworkService::ConnectAsync(true);
+}
+
+Task<std::optional<ResSyncOther>> LoginUseCase::LoginAsync(LoginType loginType) {
+  AccountFlow flow;
+  std::optional<InputBlock> block(std::in_place);
+  auto login = co_await ConnectLoginAsync(loginType);
+  if (!login) co_return std::nullopt;
+  auto reply = co_await SyncAsync<ResSyncOther>(false);
+  if (!reply) co_return std::nullopt;
+  Player::Instance().Create(*reply, SaveData());
+  block.reset();
+  if (!co_await ConnectSyncUserData(login->needCardLockInfo)) co_return std::nullopt;
+  co_return reply;
+}
+
+Task<bool> ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(std::optional<TermInfo> termInfo) {
+  if (!termInfo || SaveManager::GetInt(SaveKey::TermsAgreedRevision, 0) >= termInfo->revision) co_return true;
+  auto popup = co_await PopupCreator::CreateValuePopupAsync<TermPopup>();
+  popup->Initialize(*termInfo);
+  co_return co_await popup->ShowAndWaitHidePopupAsync();
+}
+
+void EnterGame() { SceneManager::Instance().LoadScene(TutorialManager::Instance().InTutorial() ? Scene::Tutorial : Scene::Home); }

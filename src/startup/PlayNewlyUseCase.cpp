@@ -1,0 +1,77 @@
+#include "PlayNewlyUseCase.h"
+#include "LoginUseCase.h"
+#include "foundation/ConnectingManager.h"
+#include "foundation/InputBlocker.h"
+#include "foundation/text/MessageManager.h"
+#include "net/ApiClient.h"
+#include "storage/FileSystemUtility.h"
+#include "storage/SaveData.h"
+#include "storage/SaveManager.h"
+#include "ui/popups/DevuPopupCreator.h"
+
+using Orrery::Network::ApiClient;
+using Orrery::Network::StringParam;
+using MessageManager::GetMessage;
+
+void StoredAccount::SignAgain() {
+  SaveData stored;
+  if (!stored.IsExistUserData()) return ApiClient::Instance().RemoveUUID();
+  ApiClient::Instance().SetUUID(stored.UUID);
+  ApiClient::Instance().SetUserId(stored.UserID);
+}
+
+void StoredAccount::Replace(int64_t userId, const std::string& encUUID, const std::string& iv) {
+  SaveManager::ClearForNewData([&] { SaveData().Save(userId, encUUID, iv); });
+  SignAgain();
+}
+
+namespace {
+
+struct NewAccount { int64_t userId; std::string encUUID, iv; };
+
+// None: nothing on this device has changed.
+Task<std::optional<NewAccount>> SetUpAsync() {
+  struct Back { bool isDone = false; ~Back() { if (!isDone) StoredAccount::SignAgain(); } } back;
+  ApiClient::Instance().RemoveUUID();
+  auto first = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResFirstSetup>()->ConnectAsync();
+  if (!first.model) co_return std::nullopt;
+  NewAccount account{first.model->tpid, first.model->eud, first.model->ivs};
+  try {
+    ApiClient::Instance().SetUUID(SaveData::DecryptUUID(account.encUUID, account.iv));
+  } catch (const std::invalid_argument& error) {
+    LogError("the new account cannot be read: {}", error.what());
+    Forget(DevuPopupCreator::OkPopupAsync(MessageID::ConnectionErrorCommonMessage));
+    co_return std::nullopt;
+  }
+  auto complete = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResSetupComp>({StringParam("tpid", account.userId)})->ConnectAsync();
+  if (complete.isError) co_return std::nullopt;
+  back.isDone = true;
+  co_return account;
+}
+
+}
+
+Task<> PlayNewlyUseCase::PlayNewlyAsync() {
+  AccountFlow flow;
+  std::optional<InputBlock> block(std::in_place);
+  bool hadAccount = SaveData().IsExistUserData();
+  auto account = co_await SetUpAsync();
+  if (!account) co_return;
+  {
+    Connecting connecting;
+    StoredAccount::Replace(account->userId, account->encUUID, account->iv);
+    co_await OvoSystem::FileSystem::FileSystemUtility::DeleteResourceDataAsync();
+  }
+  block.reset();
+  auto reply = co_await LoginUseCase::LoginAsync(LoginType::NewUser);
+  if (!reply) co_return;
+  if (hadAccount) co_await DevuPopupCreator::OkPopupAsync(MessageID::ResetPreviousOption);
+  if (co_await ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(reply->termInfo)) EnterGame();
+}
+
+Task<> PlayNewlyUseCase::PlayNewlyWithConfirmAsync(std::function<void()> onConfirmAccepted) {
+  if (!co_await DevuPopupCreator::YesNoPopupAsync(GetMessage(MessageID::StartNewGame), MessageID::StartNewGameWarning)) co_return;
+  if (!co_await DevuPopupCreator::YesNoPopupAsync(GetMessage(MessageID::LastConfirm), MessageID::StartNewGameWarning)) co_return;
+  if (onConfirmAccepted) onConfirmAccepted();
+  co_await PlayNewlyAsync();
+}

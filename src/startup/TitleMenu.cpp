@@ -1,0 +1,73 @@
+#include "TitleMenu.h"
+#include "AccountUseCases.h"
+#include "PlayNewlyUseCase.h"
+#include "foundation/GameUtility.h"
+#include "foundation/SceneManager.h"
+#include "foundation/Services.h"
+#include "storage/SaveData.h"
+#include "storage/crypt/Manager.h"
+#include "storage/download/ResourceCheck.h"
+#include "storage/resources/ResourceManager.h"
+
+namespace TitleScene {
+
+void TitleMenuPopup::Initialize(bool isExistUserData, bool canPlayCredit, bool canPlayOpeningMovie) {
+  for (auto button : {&newButton, &repairResourceButton, &clearCacheButton, &deleteAccountButton}) (*button)->SetInteractable(isExistUserData);
+  creditButton->SetInteractable(canPlayCredit);
+  playOpeningMovieButton->SetInteractable(canPlayOpeningMovie);
+  ButtonExtension::OnClickAsObservableWithCancelSE(*closeButton).Subscribe(*this, [this] { Forget(HideAsync()); });
+}
+
+static constexpr const char* openingScript = "adv_system_001.json";
+
+Task<> TitleMenuPresenter::createAndInitializePopupAsync() {
+  auto& resources = ResourceManager::Instance();
+  popup = co_await PopupCreator::CreatePopupAsync<TitleMenuPopup>();
+  popup->Initialize(SaveData().IsExistUserData(), resources.FileExists(CreditFileName),
+    resources.FileExists(Orrery::Crypt::Manager::ConvertToNewEncFileName(openingScript)));
+
+  // The flows go on when the title does not.
+  auto hide = [menu = Ref<TitleMenuPresenter>(this)] { if (menu) menu->HideMenuPopup(); };
+  popup->OnClickNewButton().Subscribe(*this, [hide] { Forget(PlayNewlyUseCase::PlayNewlyWithConfirmAsync(hide)); });
+  popup->OnClickInheritButton().Subscribe(*this, [this, hide] { Forget(InheritUseCase::InheritWithConfirmAsync(inheritUseCase, hide)); });
+  popup->OnClickRepairResourceButton().Subscribe(*this, [] { Forget(RepairResourceUseCase::RepairResourceWithConfirmAsync()); });
+  popup->OnClickClearCacheButton().Subscribe(*this, [this] { ClearCache(); });
+  popup->OnClickDeleteAccountButton().Subscribe(*this, [this] { Forget(deleteAccountAsync()); });
+  popup->OnClickCreditButton().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::Credit); });
+  popup->OnClickPlayOpeningMovieButton().Subscribe(*this, [this] { Forget(playOpeningMovieAsync()); });
+  popup->OnClickContactButton().Subscribe(*this, [this] { openContactPage(); });
+}
+
+Task<> TitleMenuPresenter::ShowMenuPopupAsync() {
+  if (!popup) co_await createAndInitializePopupAsync();
+  co_await popup->ShowAsync();
+}
+
+void TitleMenuPresenter::HideMenuPopup() { if (popup) Forget(popup->HideAsync()); }
+
+void TitleMenuPresenter::ClearCache() { Forget(ClearCacheUseCase::ClearCacheWithConfirmAsync()); }
+
+Task<> TitleMenuPresenter::deleteAccountAsync() { if (co_await DeleteAccountUseCase::DeleteAccountAsync()) HideMenuPopup(); }
+
+void TitleMenuPresenter::openContactPage() {
+  if (SaveData().IsExistUserData()) Services::Get().openWebView("webview/contact");
+  else Services::Get().openBrowser(Services::Get().serverUrl() + "webview/contact");
+}
+
+Task<> TitleMenuPresenter::playOpeningMovieAsync() {
+  {
+    InputBlock block;
+    HideMenuPopup();
+    co_await Delay(1);
+  }
+  TaskSource<> ended;
+  Services::Get().playScript(openingScript, [ended]() mutable { ended.Set(); });
+  co_await ended;
+  InputBlock block;
+  co_await ShowMenuPopupAsync();
+}
+
+}
+
+DEFINE_COMPONENT(TitleScene::TitleMenuPopup)
+DEFINE_COMPONENT(TitleScene::TitleMenuPresenter)

@@ -1,0 +1,285 @@
+#include "TitleScene.h"
+#include "LoginUseCase.h"
+#include "PlayNewlyUseCase.h"
+#include "device/sound/SoundManager.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Random.h"
+#include "engine/draw/Shader.h"
+#include "foundation/AndroidBackButton.h"
+#include "foundation/GameUtility.h"
+#include "foundation/SceneManager.h"
+#include "foundation/Services.h"
+#include "foundation/text/MessageManager.h"
+#include "net/ApiClient.h"
+#include "storage/Revision.h"
+#include "storage/SaveData.h"
+#include "storage/download/BulkResourceDownloader.h"
+#include "storage/download/DownloadModel.h"
+#include "storage/download/ResourceCheck.h"
+#include "storage/resources/Loader.h"
+#include "storage/resources/ResourceManager.h"
+#include "ui/popups/DevuPopupCreator.h"
+#include "ui/widgets/SmallWidgets.h"
+
+using MessageManager::GetMessage;
+using Orrery::Network::ApiClient;
+
+namespace TitleScene {
+
+TitleModel::TitleModel(const std::optional<NetworkModel::ResTitleTop>& reply) : BgmName(BgmIDExtension::GetBgmName(BgmID::Title)) {
+  if (!reply) return;
+  BackgroundImageName = reply->background;
+  LogoImageName = reply->logo;
+  if (!reply->bgm.empty() && ResourceManager::Instance().FileExists(reply->bgm + ".acb")) BgmName = reply->bgm;
+  if (reply->titleCall) {
+    VoiceFileName = reply->titleCall->acb;
+    VoiceCueName = reply->titleCall->cue;
+  }
+}
+
+// ---- the voice
+
+static std::string CueNameToPlay(const std::string& file, const std::string& cue) {
+  if (!file.empty() && !cue.empty()) {
+    if (file == CueSheetUtility::BuiltInAcb) return cue;
+    auto sheet = SoundManager::Instance().LoadCueSheet(file, false);
+    if (sheet && sheet->Find(cue)) return cue;
+  }
+  return fmt::format("vo_mt_{:03}", Random::Shared().Range(int64_t{1}, int64_t{PlayTitleCallUseCase::DefaultCueNum}));
+}
+
+Task<> PlayTitleCallUseCase::PlayTitleCallVoiceAsync(TitleModel model) {
+  auto file = model.VoiceFileName;
+  bool isOwnSheet = !file.empty() && file != CueSheetUtility::BuiltInAcb;
+  if (isOwnSheet && !ResourceManager::Instance().FileExists(file + ".acb"))
+    co_await OvoSystem::Resource::BulkResourceDownloader::DownloadSilentlyAsync({file + ".acb"});
+  TaskSource<> ended;
+  SoundManager::Instance().PlayVoice(CueNameToPlay(file, model.VoiceCueName), 0, [=]() mutable {
+    if (isOwnSheet) SoundManager::Instance().UnLoadCueSheet(file);
+    ended.Set();
+  });
+  co_await ended;
+}
+
+// ---- what is seen
+
+Task<> TitleBackgroundView::RenderAsync(std::string backgroundImageName, std::string logoImageName) {
+  versionText->SetText("Ver." + Services::Get().appVersion());
+  bool usesDefault = co_await commonBackgroundView->RenderAsync(std::move(backgroundImageName), 1, false);
+  stage->SetActive(usesDefault);
+  co_await replaceLogoIfNeededAsync(usesDefault || logoImageName.empty() ? "logo.png" : std::move(logoImageName));
+}
+
+Task<> TitleBackgroundView::replaceLogoIfNeededAsync(std::string name) {
+  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(name), 1, true, false);
+  if (!texture) co_return;
+  logo->SetTexture(texture);
+  logo->SetNativeSize();
+  logo->SetEnabled(true);
+  plainLogo->SetActive(false);
+}
+
+Task<> TitleBackgroundView::FadeInAsync() {
+  co_await fadeTween->PlayAnimation();
+  fadeTween->Host().SetActive(false);
+}
+
+void TitleView::SetActiveTapToStart(bool isActive) {
+  Tween::KillAll(*tapToStartRenderer);
+  if (isActive) {
+    tapToStartRenderer->SetAlpha(1);
+    tapToStartFadeTween->PlayAnimation();
+  } else {
+    tapToStartFadeTween->KillAnimation();
+    Tween::Alpha(*tapToStartRenderer, 0, TapToStartFadeDuration);
+  }
+}
+
+Task<> TitleView::PlayLoginAnimationAsync() {
+  InputBlock block;
+  loginAnimationTween->Host().SetActive(true);
+  co_await loginAnimationTween->PlayAnimation();
+}
+
+// ---- what happens
+
+Task<> TitleRootPresenter::InitializeAsync(TitleModel model, std::shared_ptr<TitleLoadParameter> loadParam) {
+  StoredAccount::SignAgain();
+  setAndroidBackButton();
+  co_await backgroundView->RenderAsync(model.BackgroundImageName, model.LogoImageName);
+  view->Initialize();
+  menuPresenter->Initialize();
+  view->OnClickMenuButton().Subscribe(*this, [this] {
+    if (!isStarting && !AccountFlow::IsRunning()) Forget(menuPresenter->ShowMenuPopupAsync());
+  });
+  backgroundView->OnClickStartButton().Subscribe(*this, [this] {
+    menuPresenter->HideMenuPopup();
+    Forget(executeStartProcessAsync());
+  });
+  Forget(backgroundView->FadeInAsync());
+  if (auto effect = TouchSwipeEffect::Instance()) effect->Show();
+  if (loadParam && loadParam->IsOpenCacheClear) menuPresenter->ClearCache();
+}
+
+void TitleRootPresenter::setAndroidBackButton() {
+  auto quit = []() -> Task<> { if (co_await DevuPopupCreator::YesNoPopupAsync(GetMessage(MessageID::KillApplication))) GameUtility::QuitApplication(); };
+  ButtonExtension::OnClickAsObservableWithTapSE(*androidBackButton).Subscribe(*this, [quit] { Forget(quit()); });
+  ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*androidBackButton);
+}
+
+void TitleRootPresenter::ShowAgain() {
+  view->HideLoginAnimation();
+  view->SetActiveTapToStart(true);
+}
+
+Task<> TitleRootPresenter::executeStartProcessAsync() {
+  if (isStarting || AccountFlow::IsRunning()) co_return;
+  isStarting = true;
+  struct End { Ref<TitleRootPresenter> presenter; ~End() { if (presenter) presenter->isStarting = false; } } end{this};
+  view->SetActiveTapToStart(false);
+  if (co_await checkNeedRepairResourceAsync()) {
+    RepairResourceUseCase::RepairResource();
+    co_return;
+  }
+  if (!SaveData().IsExistUserData()) {
+    co_await PlayNewlyUseCase::PlayNewlyAsync();
+    if (!SceneManager::Instance().IsLoadingScene()) view->SetActiveTapToStart(true);
+    co_return;
+  }
+  if (!isLoginProcessCompleted) isLoginProcessCompleted = co_await executeLoginProcessAsync();
+  if (isLoginProcessCompleted) onCompletedStartProcess.Publish({});
+}
+
+Task<bool> TitleRootPresenter::checkNeedRepairResourceAsync() {
+  if (ResourceManager::IsRepair()) co_return true;
+  if (OvoSystem::Resource::Revision::Instance().Resource() < 1) co_return false;
+  auto& resources = ResourceManager::Instance();
+  if (resources.FileExists("bgm_005.acb") && resources.FileExists("SE.acb")) co_return false;
+  co_await DevuPopupCreator::OkPopupAsync(MessageID::RepairResources, GetMessage(MessageID::ButtonLabelConfirm));
+  co_return true;
+}
+
+Task<bool> TitleRootPresenter::executeLoginProcessAsync() {
+  auto reply = co_await LoginUseCase::LoginAsync(LoginType::NormalUser);
+  if (!reply || !co_await ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(reply->termInfo)) {
+    view->SetActiveTapToStart(true);
+    co_return false;
+  }
+  co_await view->PlayLoginAnimationAsync();
+  SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, false);
+  co_return true;
+}
+
+// ---- the scene
+
+Task<> TitleScene::startAsync() {
+  auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResTitleTop>();
+  request->OnError.Remove(Orrery::Network::RequestBase::DefaultError);
+  request->EndsSceneLoad = false;              // there is a title without it, too
+  TitleModel model((co_await request->ConnectAsync()).model);
+  bgmName = model.BgmName;
+  co_await rootPresenter->InitializeAsync(model, SceneManager::Instance().LoadParameter<TitleLoadParameter>());
+  rootPresenter->OnCompletedStartProcess().Subscribe(*this, [this] { goNextPage(); });
+  startTask([model] { Forget(PlayTitleCallUseCase::PlayTitleCallVoiceAsync(model)); });
+}
+
+void TitleScene::goNextPage() {
+  EnterGame();
+  if (SceneManager::Instance().IsLoadingScene()) SceneManager::Instance().OnAbortLoad([presenter = rootPresenter] { if (presenter) presenter->ShowAgain(); });
+  else rootPresenter->ShowAgain();
+}
+
+// ---- the stage
+
+// Beams that turn slowly behind the idols, and a floor of light.
+static Shader beams("Title/Beams", R"(
+uniform float _Time;
+vec4 Shade() {
+  vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
+  vec2 p = (local - vec2(0.5, 0.12)) * size / size.y;
+  float angle = atan(p.x, p.y), far = length(p);
+  float wide = sin(angle * 9.0 + _Time * 0.22) * 0.5 + 0.5, thin = sin(angle * 23.0 - _Time * 0.35) * 0.5 + 0.5;
+  float beam = smoothstep(0.45, 0.9, wide) * 0.65 + smoothstep(0.7, 1.0, thin) * 0.35;
+  float light = beam * smoothstep(0.05, 0.5, far) * (1.0 - smoothstep(0.5, 1.5, far) * 0.5) + exp(-far * far * 5.0) * 1.1;
+  return Surface(uv) * tint * clamp(light, 0.0, 1.0);
+})");
+
+void TitleStage::OnStart() {
+  dancers.resize(idols.size());
+  OnResize();
+  Forget(PerformAsync());
+}
+
+// Wide screens give them more room, high ones make them taller.
+void TitleStage::OnResize() {
+  if (dancers.empty()) return;
+  auto size = Host().Size();
+  float scale = std::clamp(size.y / 640, 1.f, 1.22f), step = size.x / 1136 * 268;
+  for (size_t i = 0; i < dancers.size(); ++i) {
+    dancers[i].place = (static_cast<float>(i) - static_cast<float>(dancers.size() - 1) / 2) * step;
+    idols[i]->Host().SetSizeDelta({600 * scale, 640 * scale});
+  }
+}
+
+Task<std::vector<TextureRef>> TitleStage::LoadUnitAsync(int unit, int pose) {
+  static constexpr int picturesOfIdol = 5, poses[] = {0, 4, 3};        // all in their stage dresses
+  std::vector<TextureRef> pictures;
+  for (size_t i = 0; i < idols.size(); ++i) {
+    auto idol = unit * static_cast<int>(idols.size()) + static_cast<int>(i);
+    auto name = DownloadModel::GetDownloadCharaImageFileName(idol * picturesOfIdol + poses[(pose + static_cast<int>(i)) % 3]);
+    bool exists = co_await OvoSystem::Resource::Loader::StreamingAssetExists(name);
+    pictures.push_back(exists ? co_await ResourceManager::Instance().LoadTextureAsync(name, 1, true, false) : TextureRef());
+  }
+  co_return pictures;
+}
+
+Task<> TitleStage::PerformAsync() {
+  int units = static_cast<int>(std::min(unitNames.size(), unitColors.size()));
+  for (int turn = 0;; ++turn) {
+    int unit = turn % units;
+    auto pictures = co_await LoadUnitAsync(unit, turn / units + unit);
+    theme->SetMain(unitColors[static_cast<size_t>(unit)], turn ? 0.8f : 0);
+    unitName->SetText(unitNames[static_cast<size_t>(unit)]);
+    unitPlate->SetActive(false);
+    unitPlate->SetActive(true);
+    for (size_t i = 0; i < idols.size(); ++i) {
+      idols[i]->SetTexture(pictures[i]);
+      idols[i]->SetEnabled(pictures[i] != nullptr);
+      dancers[i].isIn = true;
+      dancers[i].moved = static_cast<float>(Time::ScaledSeconds()) + 0.09f * static_cast<float>(i);
+    }
+    co_await Delay(static_cast<float>(beatsOfUnit) * 60 / tempo);
+    for (size_t i = 0; i < idols.size(); ++i) {
+      dancers[i].isIn = false;
+      dancers[i].moved = static_cast<float>(Time::ScaledSeconds()) + 0.06f * static_cast<float>(i);
+    }
+    co_await Delay(0.55f);
+  }
+}
+
+void TitleStage::OnAnimate() {
+  constexpr float pi = std::numbers::pi_v<float>;
+  auto& sound = SoundManager::Instance();
+  float now = static_cast<float>(Time::ScaledSeconds());
+  float beat = (sound.IsPlayingBgm() ? sound.Time() : now) * tempo / 60;
+  for (size_t i = 0; i < dancers.size(); ++i) {
+    auto& dancer = dancers[i];
+    float way = std::clamp((now - dancer.moved) / (dancer.isIn ? 0.55f : 0.35f), 0.f, 1.f);
+    float up = dancer.isIn ? Evaluate(Ease::OutBack, way) : 1 - Evaluate(Ease::InBack, way);
+    // Neighbours lean to opposite sides; everybody hops on the beat, a little late in her own way.
+    float own = beat - 0.07f * static_cast<float>(i), side = i % 2 ? 1.f : -1.f;
+    float hop = std::abs(std::sin(own * pi)), lean = std::sin(own * pi / 2) * side;
+    auto& object = idols[i]->Host();
+    object.SetAnchoredPosition(Vec2{dancer.place + lean * 8, hop * 12 - 14 - (1 - up) * object.SizeDelta().y});
+    object.SetRotation(lean * -1.5f);
+    object.SetScale(Vec3{1 - 0.01f * hop, 1 + 0.016f * hop, 1});
+  }
+}
+
+DEFINE_COMPONENT(TitleBackgroundView)
+DEFINE_COMPONENT(TitleView)
+DEFINE_COMPONENT(TitleRootPresenter)
+DEFINE_COMPONENT(TitleStage)
+DEFINE_COMPONENT(TitleScene)
+
+}

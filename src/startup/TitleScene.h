@@ -1,0 +1,130 @@
+#pragma once
+// The title: its look and sound may come from the server, its idols dance to the music. A tap logs the player in, or begins
+// a new game on a device without an account.
+#include "TitleMenu.h"
+#include "foundation/BackgroundChanger.h"
+#include "foundation/SceneBase.h"
+#include "net/messages/Account.h"
+#include "ui/skin/Theme.h"
+#include "ui/widgets/Tweeners.h"
+#include "engine/scene/text/Text.h"
+
+struct TitleLoadParameter : ISceneLoadParameter {
+  LOAD_PARAMETER(TitleLoadParameter, ISceneLoadParameter)
+  FIELD(IsOpenCacheClear, bool) = false;
+  RECORD_END
+  TitleLoadParameter() = default;
+  explicit TitleLoadParameter(bool isOpenCacheClear) : IsOpenCacheClear(isOpenCacheClear) {}
+};
+
+namespace TitleScene {
+
+struct TitleModel {
+  explicit TitleModel(const std::optional<NetworkModel::ResTitleTop>& reply);
+  std::string BackgroundImageName, LogoImageName, BgmName, VoiceFileName, VoiceCueName;
+};
+
+namespace PlayTitleCallUseCase {
+inline constexpr int DefaultCueNum = 20;
+Task<> PlayTitleCallVoiceAsync(TitleModel titleModel);           // ends with the voice
+}
+
+class TitleBackgroundView : public Component {
+  DECLARE_COMPONENT(TitleBackgroundView, Component)
+  FIELD(commonBackgroundView, Ref<CommonBackgroundView>);
+  FIELD(stage, Ref<Object>);                   // where the server names no background
+  FIELD(logo, Ref<RawImage>);
+  FIELD(plainLogo, Ref<Object>);               // until there is a picture
+  FIELD(versionText, Ref<Text>);
+  FIELD(startButton, Ref<Button>);
+  FIELD(fadeTween, Ref<TweenerAlpha>);
+  RECORD_END
+public:
+  Task<> RenderAsync(std::string backgroundImageName, std::string logoImageName);
+  Task<> FadeInAsync();
+  Stream<> OnClickStartButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*startButton); }
+
+private:
+  Task<> replaceLogoIfNeededAsync(std::string logoImageName);
+};
+
+class TitleView : public Component {
+  DECLARE_COMPONENT(TitleView, Component)
+  FIELD(menuButton, Ref<Button>);
+  FIELD(loginAnimationTween, Ref<TweenerScale>);
+  FIELD(tapToStartRenderer, Ref<CanvasGroup>);
+  FIELD(tapToStartFadeTween, Ref<TweenerAlpha>);
+  RECORD_END
+public:
+  static constexpr float TapToStartFadeDuration = 0.5f;
+  void Initialize() { SetActiveTapToStart(true); }
+  void SetActiveTapToStart(bool isActive);
+  Task<> PlayLoginAnimationAsync();
+  void HideLoginAnimation() { loginAnimationTween->Host().SetActive(false); }
+  Stream<> OnClickMenuButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*menuButton); }
+};
+
+class TitleRootPresenter : public Component {
+  DECLARE_COMPONENT(TitleRootPresenter, Component)
+  FIELD(backgroundView, Ref<TitleBackgroundView>);
+  FIELD(view, Ref<TitleView>);
+  FIELD(menuPresenter, Ref<TitleMenuPresenter>);
+  FIELD(androidBackButton, Ref<Button>);
+  RECORD_END
+public:
+  Task<> InitializeAsync(TitleModel model, std::shared_ptr<TitleLoadParameter> loadParam);
+  Stream<> OnCompletedStartProcess() { return onCompletedStartProcess; }
+  void ShowAgain();                            // the next scene did not come
+  void OnDestroy() override { onCompletedStartProcess.Complete(); }
+
+private:
+  void setAndroidBackButton();
+  Task<> executeStartProcessAsync();
+  Task<bool> executeLoginProcessAsync();
+  Task<bool> checkNeedRepairResourceAsync();
+  bool isStarting = false;
+  bool isLoginProcessCompleted = false;
+  Subject<> onCompletedStartProcess;
+};
+
+class TitleScene : public SceneBase {
+  DECLARE_COMPONENT(TitleScene, SceneBase)
+  FIELD(rootPresenter, Ref<TitleRootPresenter>);
+  RECORD_END
+public:
+  void OnStart() override { Forget(startAsync()); }
+
+private:
+  bool isAnimationScene() const override { return true; }
+  std::optional<std::string> bgmByName() const override { return bgmName; }
+  Task<> startAsync();
+  void goNextPage();
+  std::string bgmName;
+};
+
+// The idols on their stage, one unit after the other: they jump in, dance to the beat of the title's music, each in her own
+// way, and make room for the next four.
+class TitleStage : public Component {
+  DECLARE_COMPONENT(TitleStage, Component)
+  FIELD(idols, std::vector<Ref<RawImage>>);
+  FIELD(unitName, Ref<Text>);
+  FIELD(unitPlate, Ref<Object>);
+  FIELD(theme, Ref<Theme>);
+  FIELD(unitNames, std::vector<std::string>);
+  FIELD(unitColors, std::vector<Color>);
+  FIELD(tempo, float) = 124;                   // beats per minute
+  FIELD(beatsOfUnit, int) = 20;                // how long one stays
+  RECORD_END
+public:
+  void OnStart() override;
+  void OnAnimate() override;
+  void OnResize() override;
+
+private:
+  Task<> PerformAsync();
+  Task<std::vector<TextureRef>> LoadUnitAsync(int unit, int pose);
+  struct Dancer { float place = 0, moved = -10; bool isIn = false; };
+  std::vector<Dancer> dancers;
+};
+
+}
