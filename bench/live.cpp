@@ -27,33 +27,36 @@ static ChartInformation Chart() {
 }
 
 static void WholeSong(benchmark::State& state) {
-  double worst = 0;
-  size_t frames = 0, allocated = 0;
+  std::vector<double> times;                    // microseconds of each frame
+  size_t allocated = 0;
   for (auto _ : state) {
     state.PauseTiming();
     Live::Play play({.Chart = Chart(), .Atk = 20'000, .Tension = 300});
     Live::AutoPlayer player(play);
     Engine::Touches fingers;
     player.Play(fingers, 0);
+    times.reserve(times.size() + 190 * 60);
     state.ResumeTiming();
-    for (int frame = 1; frame <= 190 * 60; ++frame, ++frames) {
+    for (int frame = 1; frame <= 190 * 60; ++frame) {
       float time = static_cast<float>(frame) / 60;
       player.Play(fingers, time);
       auto touches = fingers.NextFrame(1 / 60.f);
       auto before = allocations;
       auto start = std::chrono::steady_clock::now();
       play.Update(time, touches);
-      worst = std::max(worst, std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count());
+      auto end = std::chrono::steady_clock::now();
       allocated += allocations - before;
+      times.push_back(std::chrono::duration<double, std::micro>(end - start).count());
     }
     if (!play.RootModel.ComboModel.IsFullPerfect()) state.SkipWithError("not everything was hit");
   }
   state.counters["notes"] = 2000;
-  state.counters["frame us"] = benchmark::Counter(static_cast<double>(frames) / 1e6, benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
-  state.counters["worst us"] = worst;
+  std::ranges::sort(times);
+  state.counters["median us"] = times[times.size() / 2];
+  state.counters["worst 1% us"] = times[times.size() * 99 / 100];
   state.counters["allocations"] = static_cast<double>(allocated);
 }
-BENCHMARK(WholeSong)->Unit(benchmark::kMillisecond);
+BENCHMARK(WholeSong)->Unit(benchmark::kMillisecond)->Iterations(50);
 
 // What loading a song costs.
 static void ReadChart(benchmark::State& state) { for (auto _ : state) benchmark::DoNotOptimize(Chart()); }

@@ -1,0 +1,162 @@
+#include "Stage.h"
+#include "live/stage/Calibration.h"
+#include "live/stage/ChartRegulationChecker.h"
+#include "live/stage/LiveArtistMaster.h"
+#include "live/stage/LiveStageBehavior.h"
+#include "live/stage/LiveStagePlayStatus.h"
+#include "player/Player.h"
+#include "tests/support/CardTables.h"
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+struct Songs : testing::Test, CardTables {
+  Songs() {
+    // Ratings have two decimals; at most 3 above the level.
+    SystemConfigMaster::Provide({{.Type = 5, .Id = 1, .Value = "100"}, {.Type = 6, .Id = 11, .Value = "3"}, {.Type = 6, .Id = 10, .Value = "50"},
+                                 {.Type = 6, .Id = 13, .Value = "100000,200000,300000"}, {.Type = 6, .Id = 14, .Value = "50,80,100"}});
+    LiveMusicMaster::Provide({{.MusicId = 7, .MusicName = "花の歌", .ArtistId = 3, .Type = 1, .Length = 120, .Bpm = 120, .Acb = "song7", .SdDefaultColor = -1, .PreviewOffset = 64},
+                              {.MusicId = 1234, .ArtistName = "月", .MvSize = 5, .SdDefaultColor = 0}});
+    LiveMusicDifficultyMaster::Provide({{.MusicId = 7, .Difficulty = 4, .Level = 12, .Notes = 300}, {.MusicId = 7, .Difficulty = 5, .Level = 15, .LevelString = "★"}});
+    LiveArtistMaster::Provide({{.ArtistId = 3, .ArtistName = "星組", .SortId = 8}});
+    std::vector<LiveRewardMaster> rewards;
+    for (int rank = 1; rank <= 4; ++rank) {
+      rewards.push_back({.MusicId = 7, .Difficulty = 4, .AchieveType = 0, .Rank = rank, .Border = rank * 100'000});
+      rewards.push_back({.MusicId = 7, .Difficulty = 4, .AchieveType = 1, .Rank = rank, .Border = rank * 75});
+    }
+    LiveRewardMaster::Provide(rewards);
+    LiveRecordRepository::Instance().Clear();
+  }
+  LiveRecordModel After(int score, int combo, int clears, uint32_t rating) {
+    LiveRecordRepository::Instance().Update(7, 4, NetworkModel::ChartBestRecordNetworkModel{score, combo, clears}, NetworkModel::ChartBestRewardNetworkModel{}, rating);
+    return {7, 4, 12};
+  }
+};
+
+}
+
+TEST_F(Songs, RecordsAreRankedAndRated) {
+  LiveRecordModel unplayed(7, 4, 12);
+  EXPECT_THAT(unplayed.RatingText, HasSubstr("0.00"));
+  EXPECT_EQ(After(50'000, 0, 0, 0).RatingText, "-");
+  auto cleared = After(250'000, 80, 2, 1234);
+  EXPECT_EQ(cleared.Of(AchieveType::Score).HighRank, AchieveRank::B);
+  EXPECT_EQ(cleared.ClearState, ClearState::Clear);
+  EXPECT_EQ(cleared.Rating(), 12.34f);
+  EXPECT_EQ(After(250'000, 300, 2, 1234).ClearState, ClearState::FullCombo);
+  EXPECT_EQ(After(400'000, 300, 2, 1500).ClearState, ClearState::FullPerfect);
+  EXPECT_EQ(LiveRecordRepository::Instance().GetTotalClearCount(7), 2);
+  // What a live reached never lowers the rating.
+  LiveRecordRepository::Instance().Update(7, 4, UserAchieveList{{{AchieveType::Score, 9}, {AchieveType::Combo, 8}, {AchieveType::Clear, 3}}}, 1100);
+  EXPECT_EQ(LiveRecordRepository::Instance().Get({7, 4})->BestRating, 1500u);
+
+  for (int64_t rating = 0; rating <= 2000; ++rating)
+    ASSERT_THAT(RatingNumber::GetText(rating, 12), HasSubstr(fmt::format(">{}.{:02}<", rating / 100, rating % 100)));
+  struct { int rating; std::string_view color; } colors[]{{1199, "#4c4c4c"}, {1234, "#ff881f"}, {1500, "#ff00c0"}};
+  for (auto& one : colors) EXPECT_THAT(RatingNumber::GetText(one.rating, 12), HasSubstr(one.color));
+}
+
+TEST_F(Songs, AChartKnowsItsSong) {
+  auto id = ChartUtility::CreateChartId(7, Difficulty::Expert, ChartCategory::Tutorial);
+  EXPECT_EQ(id, 7499);
+  EXPECT_EQ(std::tuple(ChartUtility::GetMusicIdByChartId(id), ChartUtility::GetDifficultyByChartId(id), ChartUtility::GetCategoryByChartId(id)), std::tuple(7, 4, ChartCategory::Tutorial));
+
+  ChartModel expert(7, Difficulty::Expert, ChartCategory::Normal, ChartOpenType::Lock), legend(7, Difficulty::Legend, ChartCategory::Normal, ChartOpenType::Released);
+  EXPECT_EQ(std::tuple(expert.DifficultyText, expert.LevelText, legend.LevelText, expert.ChartArtistName()), std::tuple("EXPERT", "12", "★", "星組"));
+  EXPECT_FLOAT_EQ(expert.ChartBgmStartTime(), 31.8f);
+  EXPECT_EQ(expert.LiveBackgroundMode(), LiveBackgroundMode::Light);
+  EXPECT_TRUE(legend.IsNotClearLegendMission());
+  legend.UpdateFavorite(true);                    // a song is liked, not one of its charts
+  EXPECT_TRUE(expert.IsFavorite().Value());
+  EXPECT_TRUE(SaveManager::GetBool("FavoriteChart7", false));
+
+  auto chart = expert.ToChart();
+  EXPECT_EQ(std::tuple(chart.GetScoreRankBorder(ScoreRank::S), chart.GetComboRank(74), chart.GetComboRank(225)), std::tuple(400'000, AchieveRank::None, AchieveRank::A));
+  auto medley = NetworkModel::Chart::CreateMedleyChart({{.Level = 4}, {.Level = 5}, {.Level = 6}}, Difficulty::Hard, ChartCategory::NormalMedley, 0, MusicType::Vocal, "m");
+  EXPECT_EQ(std::tuple(medley.MusicId(), medley.Difficulty(), medley.LevelText(), medley.Name()), std::tuple(0, Difficulty::Hard, "15", "メドレー"));
+  EXPECT_EQ(std::tuple(medley.GetComboRankBorder(AchieveRank::S), medley.GetComboRank(89), medley.GetComboRank(90)), std::tuple(300, AchieveRank::None, AchieveRank::C));
+}
+
+TEST_F(Songs, TheAttackOfAUnit) {
+  // A vocalist leads with 20 %; beside her another type.
+  auto cards = CardMaster::Load();
+  cards[0].LiveLeaderSkillId = 1;
+  CardMaster::Provide(cards);
+  LiveSkillLeaderMaster::Provide({{.LiveLeaderSkillId = 1, .Effect = 20}});
+  ovo::UserCardModelService::BulkUpdateUserCardModelList({Owned(1, 101, 1), Owned(2, 103, 1)});
+  NetworkModel::UserUnitNetworkModel unit;
+  EXPECT_EQ(LiveStageAttackCalculator::GetTotalAtk(unit, MusicType::Vocal), 0);
+  unit.unitCardList = {{1, 1, 1}, {1, 2, 2}};
+  auto data = LiveStageAttackCalculator::Calculate(unit, MusicType::Vocal);
+  EXPECT_EQ(std::pair(data.Base, data.UnitBonus), std::pair(1000 + 1000 + 7 * 150, 920));
+  EXPECT_EQ(LiveStageAttackCalculator::Calculate(unit, MusicType::NoType).UnitBonus, 200);
+  LiveGuest guest;
+  guest.LeaderCardList = {ovo::UserCardModelService::GetUserCard(1)};
+  EXPECT_EQ(LiveStageAttackCalculator::Calculate(unit, MusicType::NoType, &guest).UnitBonus, 400);
+  guest.IsFriend = true;
+  EXPECT_EQ(LiveStageAttackCalculator::Calculate(unit, MusicType::NoType, &guest).UnitBonus, 420);
+}
+
+// Cut off after a minute, with a finger on a hold: the live goes on where it was.
+TEST_F(Songs, AnInterruptedLiveGoesOn) {
+  NetworkModel::UserUnitNetworkModel unit;
+  unit.userUnitId = 5;
+  Player::Instance().UserUnitList = {unit};
+  Session::Set(SessionKey::LiveStageChart, NetworkModel::Chart::Create(7401));
+  Session::Set(SessionKey::SelectUnit, unit);
+  auto status = LiveStagePlayStatus::Start(LiveSituation::Normal, 77, ConsumeResourceType::Charisma, LivePlayMode::Practice);
+  EXPECT_EQ(status->ConsumeSelectType, ConsumeResourceType::None);
+  LiveStageBehavior::LoadValues(LiveSituation::Normal);
+
+  World::Chart chart;
+  for (int i = 1; i < 100; ++i) chart.notes.push_back({i * beat, World::ChartNoteType::Tap, 3});
+  chart.notes.push_back({100 * beat, World::ChartNoteType::LongStart, 3});
+  chart.notes.push_back({120 * beat, World::ChartNoteType::LongEnd, 3});
+  Stage stage({.Chart = Read(chart), .Atk = 1000, .Tension = 300});
+  stage.PlayUntil(52);
+  status->SaveAtInterruptLiveStage(stage.play, {});
+
+  auto resumed = LiveStagePlayStatus::LoadInterrupted();
+  ASSERT_TRUE(resumed);
+  EXPECT_EQ(resumed, LiveStagePlayStatus::Instance());
+  EXPECT_EQ(std::tuple(resumed->PlayId, resumed->NowCombo, resumed->MaxCombo, resumed->HP, resumed->Chart->MusicId(), resumed->PointName), std::tuple(77, 0, 100, 300, 7, "ポイント"));
+  EXPECT_THAT(*resumed->Evaluations, ElementsAre(100, 0, 0, 0, 1));
+  EXPECT_NEAR(resumed->GetStartTime(), 49, 0.05f);
+
+  // Without its unit, or damaged, there is nothing to ask the player.
+  for (auto spoil : {+[] { Player::Instance().UserUnitList.clear(); }, +[] { SaveManager::SetString(SaveKey::liveStageStatus, "{\"FormatVersion\":5,"); }}) {
+    Player::Instance().UserUnitList = {unit};
+    resumed->Save();
+    spoil();
+    EXPECT_FALSE(LiveStagePlayStatus::LoadInterrupted());
+    EXPECT_FALSE(SaveManager::HasKey(SaveKey::liveStageStatus));
+  }
+}
+
+TEST(LiveRules, OfEachSituation) {
+  using enum LiveSituation;
+  LiveStageBehavior::LoadValues(CoopLive);
+  auto& rules = LiveStageBehavior::LoadValues(Normal);
+  EXPECT_TRUE(rules.CanPause && rules.CanSaveReplay && rules.CanResume && rules.IsMonitorLeft && rules.ExistsGameOver && rules.CanPlayDialog && !rules.IsMedleyStyle);
+  LiveStageBehavior::LoadValues(Pvp);
+  EXPECT_EQ(rules.MoveToScene, Scene::LiveResult);
+  EXPECT_EQ(rules.GetBackScene().first, Scene::SongSelect);
+  EXPECT_FALSE(LiveStageBehavior::LoadValues(GalamedleyGuerrilla).ExistsGameOver);
+  using LiveSituationExtension::ToConsumeSituation;
+  EXPECT_THAT((std::array{ToConsumeSituation(Advlive), ToConsumeSituation(GalamedleyGuerrilla), ToConsumeSituation(VsliveBlitz), ToConsumeSituation(None)}),
+              ElementsAre(ConsumeSituation::LiveStage, ConsumeSituation::GalamedleyGuerrilla, ConsumeSituation::Vslive, ConsumeSituation::None));
+}
+
+TEST(Calibration, TapsAreAveraged) {
+  CalibrationTaps taps;
+  EXPECT_EQ(taps.Tap(1.25f), 15);
+  EXPECT_EQ(taps.Tap(1.3f), std::nullopt);         // the same beat again
+  EXPECT_EQ(taps.Tap(3.6f), std::nullopt);         // too late to be meant
+  EXPECT_EQ(taps.Tap(4.9f), -6);
+  EXPECT_EQ(CalibrationTaps::Average(std::vector{12, 13}).GetValueForSave(), 13);
+  EXPECT_EQ(CalibrationTaps::Average(std::vector{34}).GetValueForRender(), 3);
+  EXPECT_EQ(CalibrationExponentialModel(1.25f).GetValueForSave(), 13);
+}
