@@ -94,6 +94,71 @@ void addCards(Album& album, const Cast& cast) {
   }
 }
 
+// What lessons use up: a thing in its light, with its name; or the star of an idol, with her before it.
+Canvas paintStockCard(const std::string& name, Color color, Glyph glyph, const Idol* idol) {
+  Canvas c(cardWidth, cardHeight);
+  c.FillAll(Brush::Line({0, 0}, {cardWidth, cardHeight}, {{0, Tone(color, 0.8f)}, {1, Tone(color, 0.2f)}}));
+  for (int i = 0; i < 12; i++) Beam(c, {320, 430}, i * 30.f, 900, 7, Rgb(0xFFFFFF, 0.34f));
+  c.Glow({320, 430}, 330, 330, Rgb(0xFFFFFF, 0.9f));
+  Sparkles(c, (uint64_t)name.size() * 7 + (idol ? (uint64_t)idol->id : 0), 40, 20, Rgb(0xFFFFFF, 0.95f), {320, 430}, 190);
+  if (idol) {
+    for (auto [size, tone] : {std::pair{330.f, 1.f}, {300.f, -0.1f}, {276.f, 0.25f}}) c.Fill(Star({320, 440}, size, size * 0.56f, 5), tone == 1 ? Rgb(0xFFFFFF) : Tone(color, tone));
+  } else {
+    auto thing = PaintSmallGlyph(440, glyph, color);
+    c.Draw(thing, {(cardWidth - thing.Width()) / 2.f, 430.f - thing.Height() / 2.f});
+  }
+  if (idol) c.Draw(PaintLittle(*idol, 500, 650, Stance::Cheer, Mood::Laugh, Outfit::Stage), {70, 160});
+  PaintWord(c, name, {320, 850}, 64, {.edge = Tone(color, -0.25f), .outer = Rgb(0xFFFFFF)}, 560);
+  c.Outline(Box(12, 12, cardWidth - 24, cardHeight - 24, 30), 10, Rgb(0xFFFFFF, 0.85f));
+  return c;
+}
+
+void addStockCards(Album& album, const Cast& cast) {
+  auto add = [&](int id, std::string name, Color color, Glyph glyph, const Idol* idol) {
+    album.Add(fmt::format("card_m_{:05}.jpg", id), [=] { return paintStockCard(name, color, glyph, idol); });
+    album.Add(fmt::format("card_chara_{:05}.png", id), [=] { return idol ? PaintLittle(*idol, 828, 852, Stance::Cheer, Mood::Laugh, Outfit::Stage) : PaintSmallGlyph(828, glyph, color); });
+    album.Add(fmt::format("card_chara_face_{:05}.jpg", id), [=] {
+      auto tile = PaintTileGround(192, Tone(color, 0.5f));
+      if (idol) {
+        tile.Fill(Star({96, 98}, 90, 50, 5), Rgb(0xFFFFFF)), tile.Fill(Star({96, 98}, 80, 44, 5), Tone(color, 0.2f));
+        tile.Draw(PaintLittle(*idol, 400, 520, Stance::Cheer, Mood::Laugh, Outfit::Stage).Scaled(190, 247), {1, 2});
+      } else {
+        tile.Draw(PaintSmallGlyph(140, glyph, color), {26, 26});
+      }
+      return tile;
+    });
+  };
+  for (auto& card : cast.stock) add(card.id, card.name, card.color, card.glyph, nullptr);
+  for (auto& idol : cast.idols) add(StarCardOf(idol.id), idol.FirstName() + "の一番星", idol.main, Glyph::Star, &idol);
+}
+
+// What the home screen and the news show: people before a place, and what is new.
+void addBanners(Album& album, const Cast& cast) {
+  struct Banner {
+    std::vector<int> people;
+    Place place;
+    const char *small, *large;
+  };
+  int number = 0;
+  for (auto& b : {Banner{{1, 2, 3, 4}, Place::Sky, "夏はまだ、終わらせない", "ラムネ色ダッシュ"}, {{5, 7, 6, 8}, Place::Stage, "ノワールコメット 新曲", "逆光ランナー"},
+                  {{9, 12, 11, 10}, Place::Dream, "ストーリー第1話", "おしまいの、そのつづき"}, {{1, 5, 9}, Place::Stage, "はじめてのあなたへ", "いっせーの！応援隊"}}) {
+    album.Add(fmt::format("home_banner_{:03}.jpg", ++number), [&cast, b] {
+      std::vector<const Idol*> people;
+      for (int id : b.people) people.push_back(&cast.Get(id));
+      Color color = people[0]->main;
+      Canvas c(600, 240);
+      c.FillAll(Brush::Line({0, 0}, {600, 240}, {{0, color}, {1, Tone(color, 0.45f)}}));
+      for (int i = -3; i < 12; i++) c.Fill({{i * 50.f, 0}, {i * 50.f + 24, 0}, {i * 50.f - 76, 240}, {i * 50.f - 100, 240}}, Rgb(0xFFFFFF, 0.14f));
+      auto group = PaintGroup(380, 240, people, b.place, color, 4, people.size() > 3 ? 0.42f : 0.5f, 0.47f);
+      group.FillAll(Brush::Line({0, 0}, {70, 0}, {{0, Rgb(0x000000, 1)}, {1, Rgb(0x000000, 0)}}), Blend::Erase);
+      c.Draw(group, {220, 0});
+      PaintWord(c, b.small, {140, 92}, 25, {.edge = Tone(color, -0.35f), .outer = Rgb(0xFFFFFF, 0), .outerWidth = 0}, 230);
+      PaintWord(c, b.large, {146, 154}, 46, {.edge = Tone(color, -0.3f), .outer = Rgb(0xFFFFFF)}, 250);
+      return c;
+    });
+  }
+}
+
 void addPeople(Album& album, const Cast& cast) {
   std::string arrangement;
   for (auto& idol : cast.idols) {
@@ -412,6 +477,8 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   addTitle(album, cast);
   addPlaces(album, cast);
   addCards(album, cast);
+  addStockCards(album, cast);
+  addBanners(album, cast);
   addMusic(album, cast, world);
   addPeople(album, cast);
   addStories(album, cast);

@@ -91,6 +91,26 @@ int memberSkill(const Card& card, const Idol& idol) {
 
 // ---- cards
 
+CardMaster stockCard(int id, const std::string& name, int rarity, int character, LessonRole role) {
+  return {.CardId = id, .GroupId = id, .RarityId = rarity, .CardMessageId = id, .CardName = name, .MemberSkillId = 1, .LiveLeaderSkillId = 11, .LiveMemberSkillId = skillId(LiveSkillType::ScoreUp, 1),
+    .CharacterId = character, .FacialImageId = id, .CardTypeId = static_cast<int32_t>(::CardType::NoType), .HpGrowType = 1, .AttackGrowType = 1, .StartTime = 1, .MaxLevel = 1, .BreakMaxLevel = 1,
+    .Role = static_cast<int32_t>(role), .StockFlg = 1};
+}
+
+// Cards that lessons use up stand among the others; this table tells what each does.
+void addStock(const Tables& tables, std::vector<CardMaster>& cards, std::vector<CardStockMaster>& stock) {
+  for (auto& card : tables.cast.stock) {
+    cards.push_back(stockCard(card.id, card.name, card.rarity, 0, card.role));
+    stock.push_back({.Role = static_cast<int32_t>(card.role), .CardId = card.id, .Target = card.target, .Required = card.required, .Exp = card.exp});
+  }
+  for (auto& idol : tables.cast.idols) {
+    int id = StarCardOf(idol.id);
+    cards.push_back(stockCard(id, idol.FirstName() + "の一番星", 9, idol.id, LessonRole::StarLessonPartner));
+    for (int rarity = static_cast<int>(::Rarity::Gold); rarity <= static_cast<int>(::Rarity::BirthdayS); ++rarity)
+      stock.push_back({.Role = static_cast<int32_t>(LessonRole::StarLessonPartner), .CardId = id, .Target = rarity, .CharacterRestriction = idol.id, .Required = 1});
+  }
+}
+
 void addCardRows(Tables& tables) {
   std::map<int, Growth> growth;
   for (auto& row : ReadGrid<Growth>(tables.world / "tables/Growth.txt")) growth[row.rarity] = row;
@@ -115,7 +135,10 @@ void addCardRows(Tables& tables) {
     skills.push_back({.CardId = card.id, .Type = static_cast<int32_t>(SkillType::Member), .SkillId = kind});
     if (isSpecial(card)) evolutions.push_back({.EvolutionId = card.id, .BaseCardId = baseOf(card), .MaterialCardId = baseOf(card), .EvolutionCardId = card.id});
   }
+  std::vector<CardStockMaster> stock;
+  addStock(tables, cards, stock);
   tables.Add(cards);
+  tables.Add(stock);
   tables.Add(skills);
   tables.Add(evolutions);
 }
@@ -134,6 +157,8 @@ void addMessages(Tables& tables) {
     for (auto& text : {card.line, say(VoiceUse::MyPageTap), say(VoiceUse::MyPageDefault), say(VoiceUse::LiveResult), say(VoiceUse::LiveResultS), say(VoiceUse::FullCombo), say(VoiceUse::LiveSkill)})
       messages.push_back({.CardMessageId = card.id, .MessageType = ++type, .Message = text});
   }
+  for (auto& card : tables.cast.stock) messages.push_back({.CardMessageId = card.id, .MessageType = 1, .Message = card.line});
+  for (auto& idol : tables.cast.idols) messages.push_back({.CardMessageId = StarCardOf(idol.id), .MessageType = 1, .Message = idol.greeting});
   tables.Add(messages);
 }
 

@@ -43,7 +43,7 @@ struct Search {
 using Names = std::vector<std::string>;
 
 void checkCards(Search& search) {
-  search.Lead(&CardMaster::CharacterId, "idol", CharacterMaster::GetByPK);
+  search.Lead(&CardMaster::CharacterId, "idol", [](int id) { return id == 0 || CharacterMaster::GetByPK(id); });      // 0: a thing
   search.Lead(&CardMaster::GroupId, "card", CardMaster::GetByPK);
   search.Lead(&CardMaster::FacialImageId, "card", CardMaster::GetByPK);
   search.Lead(&CardMaster::RarityId, "rarity", CardRarityMaster::GetByPK);
@@ -51,6 +51,7 @@ void checkCards(Search& search) {
   search.Lead(&CardMaster::MemberSkillId, "battle skill", SkillMemberMaster::GetByPK);
   search.Lead(&CardMaster::LiveLeaderSkillId, "leader skill", LiveSkillLeaderMaster::GetByPK);
   search.Lead(&CardMaster::LiveMemberSkillId, "live skill", LiveSkillMemberMaster::GetByPK);
+  search.Lead(&CardStockMaster::CardId, "card", CardMaster::GetByPK);
   search.Lead(&EvolutionMaster::BaseCardId, "card", CardMaster::GetByPK);
   search.Lead(&EvolutionMaster::EvolutionCardId, "card", CardMaster::GetByPK);
   search.Lead(&CardSkillMaster::CardId, "card", CardMaster::GetByPK);
@@ -66,7 +67,7 @@ void checkCards(Search& search) {
   }
   for (auto& cost : CardPotentialResourceMaster::Load())
     search.Expect(cost.ResourceType != static_cast<int>(RewardType::Item) || ItemMaster::GetByPK(cost.ResourceId), fmt::format("gauge {} costs an unknown item {}", cost.GaugeId, cost.ResourceId));
-  for (auto& card : CardMaster::Load()) search.Expect(card.CardMessageMasterList().size() >= 7, fmt::format("card {} says too little", card.CardId));
+  for (auto& card : CardMaster::Load()) search.Expect(card.CardMessageMasterList().size() >= (card.IsStock() ? 1 : 7), fmt::format("card {} says too little", card.CardId));
   search.Expect(CardMaster::GetOrDefault(0), "there is no card for profiles without one");
 
   search.Files<CardMaster>([](auto& card) {

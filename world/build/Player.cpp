@@ -32,7 +32,10 @@ void AddPlayerTables(Tables& tables) {
     levels.push_back({.Level = level, .NecessaryExp = necessary, .AccumulateExp = total += necessary, .MaxFriendNum = 20 + level / 2});
   }
   tables.Add(levels);
-  tables.AddWritten<SystemConfigMaster>();
+  auto constants = tables.Read<SystemConfigMaster>();
+  for (auto& card : tables.cast.stock) constants.push_back({.Type = static_cast<int32_t>(ConfigType::Description), .Id = card.id, .Value = card.line});
+  for (auto& idol : tables.cast.idols) constants.push_back({.Type = static_cast<int32_t>(ConfigType::Description), .Id = StarCardOf(idol.id), .Value = idol.FirstName() + "のスターレッスンで、いっしょに光る。"});
+  tables.Add(constants);
   tables.AddWritten<ColorMaster>();
   tables.Add(std::vector<CompatibleMaster>());  // nobody has been replaced yet
 }
@@ -90,7 +93,7 @@ Server::Idols makeIdols(const Tables& tables, const Server::Cards& cards) {
     auto letters = static_cast<int32_t>(std::ranges::count(idols.mails, idol.id, &NetworkModel::MailNetworkModel::characterId));
     state.characterId = idol.id, state.slot = 1;
     state.auraLevel = 1, state.auraPoint = state.auraLevelBonusAtk = state.auraLevelBonusHp = state.ornamentBonusAtk = state.ornamentBonusHp = 0;
-    state.cardKinds = CardMaster::Count([&](auto& card) { return card.CharacterId == idol.id; });
+    state.cardKinds = CardMaster::Count([&](auto& card) { return card.CharacterId == idol.id && !card.IsStock(); });
     state.acquiredCardKinds = static_cast<int32_t>(acquired.size()), state.acquiredFacialImageIds = std::move(acquired);
     state.mails = state.acquiredMails = state.newAcquiredMails = letters;
   }
@@ -109,6 +112,8 @@ Engine::Json MakeNewPlayer(const Tables& tables) {
 
   auto& cards = player.Get<Server::Cards>();
   for (auto& card : tables.cast.cards) if (isGiven(card)) cards.Add(card.id, firstDay + card.id);
+
+  for (auto [id, count] : {std::pair(9001, 10), {9002, 5}, {9003, 3}, {9011, 2}, {9021, 10}, {9022, 3}}) cards.stock.emplace_back(id, count);
 
   auto& units = player.Get<Server::Units>();
   units.units.push_back(makeUnit(1, "いっせーの！", {1, 2, 3, 5, 6, 7, 9, 10, 11}, cards));

@@ -71,11 +71,32 @@ struct Thing {
   RECORD_END
 };
 
+ENUMERATION(LessonRole, int32_t, None, SparkleJoker, SpecialLessonJoker, GroupLessonJoker, StarLessonPartner)
+
+// A card that lessons use up.
+struct StockCard {
+  RECORD(StockCard, Engine::NoBase)
+  FIELD(id, int32_t) = 0;
+  FIELD(role, LessonRole) = LessonRole::None;
+  FIELD(rarity, int32_t) = 0;
+  FIELD(glyph, Art::Glyph) = Art::Glyph::Star;
+  FIELD(color, Engine::Color);
+  FIELD(target, int32_t) = 0;
+  FIELD(required, int32_t) = 1;
+  FIELD(exp, int32_t) = 0;
+  FIELD(name, std::string);
+  FIELD(line, std::string);
+  RECORD_END
+};
+// Each idol has one that helps her to a star.
+constexpr int StarCardOf(int idol) { return 9100 + idol; }
+
 struct Cast {
   std::vector<Group> groups;
   std::vector<Idol> idols;
   std::vector<Card> cards;
   std::vector<Thing> items, honors;
+  std::vector<StockCard> stock;
   const Idol& Get(int id) const;
   std::vector<const Idol*> Members(int group) const;
 };
