@@ -2,6 +2,7 @@
 #include "PlayNewlyUseCase.h"
 #include "cards/CardRequests.h"
 #include "device/information/TermPopup.h"
+#include "device/options/SyncOptionUseCase.h"
 #include "events/core/EventDataStore.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Utility.h"
@@ -45,7 +46,7 @@ static Task<bool> SyncScenarioAsync() {
 }
 
 static Task<bool> ConnectSyncUserData(bool needCardLockInfo) {
-  if (!co_await SyncAsync<ResSyncOption>(true)) co_return false;
+  if (!co_await SyncOptionUseCase::SyncAtLoginAsync()) co_return false;
   if (needCardLockInfo && !co_await Card::LockCardUseCase::SendAllCardLockStateAsync(true)) co_return false;
   if (!co_await Card::SyncCardUseCase::SyncCardAsync(true)) co_return false;
   if (!co_await SyncScenarioAsync()) co_return false;

@@ -2,6 +2,7 @@
 #include "Boot.h"
 #include "LoginUseCase.h"
 #include "PlayNewlyUseCase.h"
+#include "device/options/Option.h"
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
 #include "events/core/EventDataStore.h"
@@ -77,6 +78,7 @@ void Begin(const Options& options) {
   ConnectPlayer();
   ConnectEvents();
   ConnectRequests();
+  ConnectOptions();
   BackgroundChanger::Connect();
   if (!options.server.empty()) ApiClient::Instance().SetBaseUrl(options.server);
 

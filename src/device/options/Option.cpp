@@ -1,0 +1,77 @@
+#include "Option.h"
+#include "cards/CardServices.h"
+#include "device/DeviceServices.h"
+#include "device/sound/SoundManager.h"
+#include "engine/json/Json.h"
+#include "storage/SaveManager.h"
+
+void GameOption::ApplyOrientation() const {
+  constexpr ScreenOrientation orientations[] = {ScreenOrientation::AutoRotation, ScreenOrientation::LandscapeLeft, ScreenOrientation::LandscapeRight};
+  DeviceServices::Get().orient(orientations[std::clamp(Orientation, 0, 2)]);
+}
+void GameOption::ApplyMaskColor() const { ScreenMask::Instance().Render(MaskColor == 1 ? ::MaskColor::Black : ::MaskColor::White); }
+
+void NotificationOption::SetAdditionalDefaultValues(int32_t version) {
+  if (version <= 1) RaidRequest = 0, Greeting = GachaChance = true;
+  if (version <= 4) LoginBonus = true;
+}
+
+static Option& Document() {
+  static Option option = Option::CreateOptionFromLocal();
+  return option;
+}
+Option& Option::Current() { return Document(); }
+
+Option Option::CreateOptionFromLocal() {
+  if (!SaveManager::HasKey(SaveKey::option)) return {};
+  auto text = SaveManager::GetString(SaveKey::option, "");
+  std::optional<Option> stored;
+  try {
+    stored = Json::Parse<Option>(text);
+  } catch (const JsonError& error) {
+    LogWarning("the stored options cannot be read: {}", error.what());
+  }
+  if (!stored) return {};
+  if (!Json::HasKey("LiveStageReplay", text)) stored->LiveStageReplay = stored->LiveStage;
+  if (!Json::HasKey("LiveStageAuto", text)) stored->LiveStageAuto = stored->LiveStage;
+  if (auto version = stored->Version; version < CurrentVersion) {
+    stored->Game.SetAdditionalDefaultValues(version);
+    for (auto section : {&stored->LiveStage, &stored->LiveStageReplay, &stored->LiveStageAuto}) section->SetAdditionalDefaultValues(version);
+    stored->Notification.SetAdditionalDefaultValues(version);
+    stored->Save();
+  }
+  return *stored;
+}
+
+void Option::Save() {
+  Version = CurrentVersion;
+  SaveManager::SetString(SaveKey::option, Json::Stringify(*this, true));
+  SaveManager::Save();
+}
+
+Option Option::Clone() const {
+  auto copy = *this;
+  copy.Version = CurrentVersion;
+  return copy;
+}
+
+static SoundVolumes VolumesOf(const Option& option) {
+  return {option.Sound.BgmVolume, option.Sound.SEVolume, option.Sound.VoiceVolume, option.LiveStage.Volume, option.LiveStage.TapSEVolume};
+}
+void Option::ApplyVolumes(bool isLiveStageBgm) const { SoundManager::Instance().SetAllVolumes(VolumesOf(*this), isLiveStageBgm); }
+
+void Option::ApplyImmediately() const {
+  Game.ApplyOrientation();
+  Game.ApplyMaskColor();
+  ApplyVolumes(false);
+}
+
+void ConnectOptions() {
+  Document() = Option::CreateOptionFromLocal();
+  SoundManager::storedVolumes = [] { return VolumesOf(Option::Current()); };
+  // A new game begins with new settings.
+  SaveManager::defaultOptions = [] { return Json::Stringify(Document() = Option(), true); };
+  auto& cards = CardServices::Get();
+  cards.autoLockBorder = [] { return Option::Current().Game.AutoLockBorder; };
+  cards.isLiveStartVoiceOn = [] { return Option::Current().Sound.LiveStartVoice; };
+}

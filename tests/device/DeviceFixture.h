@@ -1,0 +1,62 @@
+#pragma once
+// A player with the game's screens before a server of their own.
+#include "../support/CardTables.h"
+#include "../support/Pictures.h"
+#include "device/options/Option.h"
+#include "device/sound/SoundManager.h"
+#include "engine/Walk.h"
+#include "foundation/InputBlocker.h"
+#include "foundation/SceneManager.h"
+#include "foundation/Services.h"
+#include "net/ApiClient.h"
+#include "player/ConnectPlayer.h"
+#include "player/Player.h"
+#include "server/LocalNetwork.h"
+#include "server/State.h"
+#include "ui/popups/DevuPopup.h"
+#include <gtest/gtest.h>
+
+struct DeviceFixture : testing::Test, CardTables, Pictures {
+  DeviceFixture() : server({.now = [] { return Engine::Time::UtcMilliseconds() / 1000; }}) {
+    Network::Use(std::make_shared<Server::LocalNetwork>(server));
+    server.onRequest = [this](auto& request) { requests.push_back(request); };
+    ConnectSound();
+    ConnectPlayer();
+    ConnectOptions();
+    account = &server.players.Create();
+    account->Get<Server::Account>() = {.uuid = "secret", .isActive = true};
+    auto& client = Orrery::Network::ApiClient::Instance();
+    client.SetBaseUrl("http://local/");
+    client.SetUserId(account->id);
+    client.SetUUID("secret");
+    Player::Instance().IsLoggedIn = true;
+    Player::Instance().UserStatus = {.userId = account->id, .userName = "あなた", .level = 7};
+  }
+  ~DeviceFixture() override {
+    Network::Use(nullptr);
+    Services::Get() = {};
+  }
+  // Closes the dialogs that tell of something, and keeps their texts.
+  template<class T> T Finish(Task<T> task) {
+    std::optional<T> result;
+    Forget(Keep(std::move(task), &result));
+    EXPECT_TRUE(App::PlayUntil([&] {
+      auto dialog = ObjectWorld::Find<DevuPopup>();
+      if (dialog && !InputBlocker::Instance().IsBlocking()) {
+        told = Walks::Texts();
+        if (auto button = dialog->GetBelow<Button>()) button->Press();
+      }
+      return result.has_value();
+    }));
+    return *result;
+  }
+  bool WasTold(std::string_view text) const { return std::ranges::any_of(told, [&](auto& one) { return one.find(text) != one.npos; }); }
+  void Tap(std::string_view name) { Walks::Tap(program, name); }
+  Server::GameServer server;
+  Server::Player* account;
+  std::vector<Server::Request> requests;
+  std::vector<std::string> told;
+
+private:
+  template<class T> static Task<> Keep(Task<T> task, std::optional<T>* result) { *result = co_await task; }
+};
