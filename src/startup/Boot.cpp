@@ -1,4 +1,5 @@
 #include "Boot.h"
+#include "device/options/Option.h"
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
 #include "foundation/BackgroundChanger.h"
@@ -36,7 +37,9 @@ Task<> Boot::StartAsync() {
 
 Task<> Boot::LoadAsync() {
   co_await NextFrame();
-  ScreenMask::Instance().Render(MaskColor::White);
+  auto& game = Option::Current().Game;
+  game.ApplyOrientation();
+  game.ApplyMaskColor();
   auto& scenes = SceneManager::Instance();
   BackgroundChanger::Instance();
   ResourceManager::Instance();
