@@ -1,3 +1,107 @@
 #include "HomeScene.h"
+#include "HomeServices.h"
+#include "device/analytics/AttributionUseCase.h"
+#include "device/sound/SoundManager.h"
+#include "foundation/AndroidBackButton.h"
+#include "foundation/SceneManager.h"
+#include "net/SceneRequest.h"
+#include "player/Player.h"
+#include "storage/FileSystemUtility.h"
+#include "storage/LocalPath.h"
+#include "storage/SaveManager.h"
+#include "ui/popups/DevuPopupCreator.h"
 
-DEFINE_COMPONENT(HomeScene)
+namespace ovo::Home {
+
+Task<> HomeScene::InitializeAsync() {
+  homeModel = co_await ConnectHomeAsync();
+  if (!homeModel) co_return;                    // the scene before this one stays
+  co_await CheckSubRevisionAsync();
+  if (RedirectLoginBonus()) co_return;
+  co_await rootPresenter->InitializeAsync(homeModel);
+  SetSubscribe();
+  startTask([this] { Start(); });
+}
+
+Task<std::shared_ptr<const HomeModel>> HomeScene::ConnectHomeAsync() {
+  using namespace Orrery::Network;
+  auto request = MakeSceneRequest<NetworkModel::ResHome>(*this, {StringParam("subRev", SaveManager::GetInt(SaveKey::subRev, 0))});
+  auto [isError, reply] = co_await request->ConnectAsync();
+  if (isError || !reply) co_return nullptr;
+  if (reply->userStatus) {
+    Player::Instance().CopyUserStatus(*reply->userStatus);
+    Player::Instance().NotificationUpdateUserStatus();
+  }
+  EventDataStore::Instance().UpdateEventData(reply->eventInfo, true);
+  if (reply->acquisition) reply->acquisition->ReceiveData();
+  co_return std::make_shared<const HomeModel>(*reply);
+}
+
+// The new revision counts only when its files are gone: else they are named again next time.
+Task<> HomeScene::CheckSubRevisionAsync() {
+  if (homeModel->SubRev == SaveManager::GetInt(SaveKey::subRev, 0)) co_return;
+  auto& paths = OvoSystem::Resource::LocalPath::Instance();
+  auto names = homeModel->DeleteList;
+  std::erase_if(names, [&](auto& name) { return !paths.ResourceFileExists(name); });     // nor any that lie elsewhere
+  try {
+    co_await OvoSystem::FileSystem::FileSystemUtility::DeleteFilesAsync(paths.ResourceDir(), names);
+    SaveManager::SetInt(SaveKey::subRev, homeModel->SubRev);
+  } catch (const FileError& error) {
+    LogError("a withdrawn file could not be deleted: {}", error.what());
+  }
+}
+
+bool HomeScene::RedirectLoginBonus() {
+  auto& makeParameter = HomeServices::Get().loginBonusParameter;
+  if (homeModel->LoginBonusList.empty() || !makeParameter) return false;
+  SceneManager::Instance().Redirect(Scene::LoginBonus, makeParameter(homeModel->LoginBonusList));
+  Host().Root().Destroy();
+  return true;
+}
+
+void HomeScene::SetSubscribe() {
+  auto lead = [this](Stream<> clicks, Scene scene, const char* code) {
+    clicks.Subscribe(*this, [scene, code] {
+      if (code) AttributionUseCase::SendMyPage(code);
+      GoTo(scene);
+    });
+  };
+  auto& lower = *rootPresenter->lowerMenuPresenter;
+  auto& side = *rootPresenter->sideMenuPresenter;
+  lead(lower.idolButtonView->OnClick(), Scene::IdolAdmin, "Idol");
+  lead(lower.episodeButtonView->OnClick(), Scene::EpisodeTop, "Episode");
+  lead(lower.gachaButtonView->OnClick(), Scene::Gacha, "Gacha");
+  lead(lower.liveStageButtonView->OnClick(), Scene::SongSelect, nullptr);
+  lead(lower.shopButtonView->OnClick(), Scene::Shop, "Shop");
+  lead(side.presentButtonView->OnClick(), Scene::Present, "Present");
+  lead(side.missionButtonView->OnClick(), Scene::Mission, "MissionOpen");
+  lead(rootPresenter->upperMenuPresenter->customizeButtonView->OnClick(), Scene::HomeCustom, nullptr);
+
+  ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*androidBackButton);
+  ButtonExtension::OnClickAsObservableWithTapSE(*androidBackButton).Subscribe(*this, [] {
+    auto ask = []() -> Task<> {
+      if (co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::BackToTitleConfirm))) SceneManager::Instance().LoadTitleScene();
+    };
+    Forget(ask());
+  });
+}
+
+void HomeScene::Start() {
+  if (auto& idol = homeModel->CharacterModel; idol.IsShowCharacter) {
+    SoundManager::Instance().LoadCueSheet(CueSheetType::mypage, *idol.CharacterId, false);
+    isVoiceLoaded = true;
+  }
+  Forget(rootPresenter->StartAsync());
+}
+
+void HomeScene::OnDestroy() {
+  if (!isVoiceLoaded) return;
+  auto idol = homeModel->CharacterModel.CharacterId;
+  // A home screen that has just taken this one's place may need the same sheet.
+  for (auto other : ObjectWorld::FindAll<HomeScene>()) if (other != this && other->homeModel && other->homeModel->CharacterModel.CharacterId == idol) return;
+  SoundManager::Instance().UnLoadCueSheet(CueSheetType::mypage, *idol);
+}
+
+}
+
+DEFINE_COMPONENT(ovo::Home::HomeScene)

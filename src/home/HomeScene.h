@@ -1,10 +1,31 @@
 #pragma once
-// The room that the player lives in.
+// The hub of the game: here the player arrives, and from here every way leads on.
+#include "HomeRootPresenter.h"
 #include "foundation/SceneBase.h"
+
+namespace ovo::Home {
 
 class HomeScene : public SceneBase {
   DECLARE_COMPONENT(HomeScene, SceneBase)
+  FIELD(rootPresenter, Ref<HomeRootPresenter>);
+  FIELD(androidBackButton, Ref<Button>);
   RECORD_END
 public:
-  void OnStart() override { startTask(); }
+  void OnStart() override { Forget(InitializeAsync()); }
+  void OnDestroy() override;
+
+protected:
+  bool hasTriangles() const override { return false; }
+
+private:
+  Task<> InitializeAsync();
+  Task<std::shared_ptr<const HomeModel>> ConnectHomeAsync();
+  Task<> CheckSubRevisionAsync();
+  bool RedirectLoginBonus();
+  void SetSubscribe();
+  void Start();
+  std::shared_ptr<const HomeModel> homeModel;
+  bool isVoiceLoaded = false;
 };
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+// What the built world says of the home screen: "home.json" beside its files. Without one the room is quiet.
+#include "Content.h"
+#include "net/messages/Home.h"
+
+namespace Server {
+
+struct HomePlan {
+  RECORD(HomePlan, Engine::NoBase)
+  using Lines = Engine::OrderedMap<int32_t, std::vector<int32_t>>;
+  FIELD(voices, Lines);                        // what the idol of a card may say there
+  FIELD(banners, std::vector<NetworkModel::BannerInfoNetworkModel>);
+  FIELD(eventBanners, std::vector<NetworkModel::EventBannerInfoNetworkModel>);
+  FIELD(updateInfo, NetworkModel::UpdateInfoNetworkModel);
+  FIELD(backgrounds, std::vector<int32_t>);    // that everybody may choose
+  FIELD(illustrations, std::vector<int32_t>);
+  RECORD_END
+
+  static HomePlan Read(const Content& content) {
+    auto text = content.Read("home.json");
+    return text ? Engine::Json::Parse<HomePlan>(*text).value_or(HomePlan()) : HomePlan();
+  }
+};
+
+}

@@ -1,0 +1,76 @@
+// The home screen: who stands there before which background, what is new, and what is going on.
+#include "server/HomePlan.h"
+#include "server/State.h"
+
+namespace Server {
+
+using namespace NetworkModel;
+
+// What the player chose to see there.
+struct HomeChoice {
+  RECORD(HomeChoice, Engine::NoBase)
+  FIELD(cardId, int32_t) = 0;                  // 0: the one on the player's profile
+  FIELD(backgroundId, int32_t) = 2;
+  FIELD(showCover, bool) = true;
+  FIELD(showSpeech, bool) = true;
+  FIELD(illustId, std::optional<int32_t>);
+  FIELD(showIllustCover, bool) = true;
+  FIELD(selectType, int32_t) = 1;              // 2: the illustration
+  RECORD_END
+};
+
+static BackgroundCharaInfoNetworkModel IdolOf(Call& call, const HomePlan& plan) {
+  auto& choice = call.State<HomeChoice>();
+  BackgroundCharaInfoNetworkModel idol{.backgroundId = choice.backgroundId, .showCover = choice.showCover, .showSpeech = choice.showSpeech};
+  idol.cardId = choice.cardId ? choice.cardId : static_cast<int32_t>(call.State<UserStatus>().profileCardId);
+  if (auto lines = plan.voices.find(idol.cardId); lines != plan.voices.end()) idol.charaVoiceIds = lines->second;
+  return idol;
+}
+
+static std::optional<BackgroundIllustInfoNetworkModel> IllustrationOf(const HomeChoice& choice) {
+  if (!choice.illustId) return std::nullopt;
+  return BackgroundIllustInfoNetworkModel{.illustId = *choice.illustId, .showIllustCover = choice.showIllustCover};
+}
+
+OPERATION(ResHome) {
+  auto plan = HomePlan::Read(call.server.content);
+  auto& status = call.State<UserStatus>();
+  Recover(status, call.Now());
+  Engine::CopyFields(answer.userStatus.emplace(), status);
+
+  auto& choice = call.State<HomeChoice>();
+  auto& background = answer.backgroundInfo.emplace();
+  if (choice.selectType == 2) background.illustInfo = IllustrationOf(choice);
+  if (!background.illustInfo) background.charaInfo = IdolOf(call, plan);
+
+  for (auto& banner : plan.banners) if (!banner.endTime || *banner.endTime > call.Now()) answer.bannerList.push_back(banner);
+  for (auto& banner : plan.eventBanners) if (!banner.endTime || *banner.endTime > call.Now()) answer.eventBannerList.push_back(banner);
+  if (plan.updateInfo.pageCount > 0) answer.updateInfo = plan.updateInfo;
+
+  // By the numbers of BadgeIconType.
+  if (auto letters = std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread)) answer.badgeIdAmountMap[114] = static_cast<int32_t>(letters);
+  answer.badgeIdAmountMap[107] = 0;
+}
+
+OPERATION(ResHomeInformation) { answer.informationList.push_back({.infoType = 0}); }
+
+OPERATION(ResHomeCustom) {
+  auto plan = HomePlan::Read(call.server.content);
+  auto& choice = call.State<HomeChoice>();
+  answer.backgroundInfo = CustomBackgroundInfoNetworkModel{.charaInfo = IdolOf(call, plan), .illustInfo = IllustrationOf(choice), .selectType = choice.selectType};
+  answer.backgroundIds = plan.backgrounds;
+  answer.illustIds = plan.illustrations;
+}
+
+OPERATION(ResHomeCustomResult) {
+  auto& choice = call.State<HomeChoice>();
+  auto number = [&](const char* name) { return static_cast<int32_t>(call.Integer(name)); };
+  if (call.Has("illustId")) {
+    choice.selectType = 2, choice.illustId = number("illustId"), choice.showIllustCover = number("showIllustCover");
+    return;
+  }
+  choice.selectType = 1, choice.cardId = number("cardId"), choice.backgroundId = number("backgroundId");
+  choice.showCover = number("showCover"), choice.showSpeech = number("showSpeech");
+}
+
+}

@@ -1,0 +1,154 @@
+#include "HomeIdol.h"
+#include "device/sound/SoundManager.h"
+#include "engine/draw/Shader.h"
+#include "foundation/ButtonExtension.h"
+#include "foundation/SceneManager.h"
+#include "net/TutorialManager.h"
+#include "storage/resources/ResourceManager.h"
+
+// She breathes, leans a little and lets hair and skirt follow. The lower edge stands still.
+static Engine::Shader alive("Home/Idol", R"(
+uniform float _Time;
+vec4 Shade() {
+  float height = 1.0 - uv.y;
+  float breath = 0.5 - 0.5 * cos(_Time * 1.75);
+  float chest = smoothstep(0.12, 0.52, height);
+  float lean = sin(_Time * 0.62) * 0.6 + sin(_Time * 0.41 + 1.3) * 0.4;
+  float far = abs(uv.x - 0.5) * 2.0;
+  vec2 at = uv;
+  at.y += 0.0052 * breath * chest;
+  at.x -= 0.0068 * lean * height * height;
+  at.x += 0.0026 * sin(_Time * 1.25 + height * 5.0) * smoothstep(0.1, 0.7, far) * smoothstep(0.0, 0.25, height);
+  return Surface(at) * tint;
+})");
+
+// ---- the idol
+
+Task<> HomeCharacterView::SetCardImageAsync(HomeCharacterModel model) {
+  cardImage->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(model.CardFileName));
+}
+
+Stream<> HomeCharacterView::OnClickChangeSpeechButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*changeSpeechButton); }
+
+void HomeCharacterView::ShowFeeling(CharacterVoiceType situation) {
+  auto& figure = cardImage->Host();
+  auto& sign = feeling->Host();
+  if (!sign.IsActiveSelf()) feelingPlace = Vec2(sign.AnchoredPosition());
+  Tween::KillAll(figure);
+  Tween::KillAll(sign);
+  Tween::KillAll(*feeling);
+  figure.SetScale(1);
+  bool isTap = situation == CharacterVoiceType::MyPageTap;
+  Tween::Sequence().Append(Tween::Scale(figure, {1.012f, 0.982f, 1}, 0.09f).SetEase(Ease::OutQuad)).Append(Tween::Scale(figure, {0.992f, isTap ? 1.024f : 1.012f, 1}, 0.14f).SetEase(Ease::OutQuad))
+    .Append(Tween::Scale(figure, 1, 0.34f).SetEase(Ease::OutBack)).SetTarget(figure).SetUnscaled();
+
+  feeling->SetName(isTap ? "heart" : situation == CharacterVoiceType::MyPageTimer ? "note" : "sparkle");
+  sign.SetActive(true);
+  sign.SetScale(0.2f);
+  sign.SetAnchoredPosition(feelingPlace);
+  feeling->SetAlpha(1);
+  Tween::Sequence().Append(Tween::Scale(sign, 1, 0.32f).SetEase(Ease::OutBack)).Join(Tween::Anchored(sign, feelingPlace + Vec2{6, 22}, 1.3f).SetEase(Ease::OutCubic))
+    .Insert(0.95f, Tween::Alpha(*feeling, 0, 0.35f)).SetTarget(sign).SetUnscaled().OnComplete([&sign, this] { sign.SetActive(false); sign.SetAnchoredPosition(feelingPlace); });
+}
+
+Task<> HomeCharacterPresenter::InitializeAsync(HomeCharacterModel model) {
+  characterModel = model;
+  characterView->SetActive(model.IsShowCharacter);
+  characterView->SetActiveSpeechObject(false);
+  if (!model.IsShowCharacter) co_return;
+  co_await characterView->SetCardImageAsync(model);
+  characterView->OnClickChangeSpeechButton().Subscribe(*this, [this] { StartCharacterSpeech(CharacterVoiceType::MyPageTap); });
+}
+
+void HomeCharacterPresenter::StartCharacterSpeech(CharacterVoiceType situation) {
+  if (TutorialManager::Instance().InTutorial() || !characterModel || !characterModel->IsShowCharacter) return;
+  if (characterModel->IsShowSpeech) characterView->PlayBalloonAnimation();
+  characterView->SetActiveSpeechObject(characterModel->IsShowSpeech);
+  if (auto voice = characterModel->GetRandomVoiceModel(static_cast<int32_t>(situation))) {
+    characterView->SetMessageText(voice->Message);
+    characterView->ShowFeeling(situation);
+    SoundManager::Instance().PlayVoice(voice->CueName, 0, {});
+  }
+  simpleTimer = std::make_unique<SimpleTimer>(HomeCharacterModel::SpeechIntervalSec);
+  Forget(SpeakAgainAsync());
+}
+
+Task<> HomeCharacterPresenter::SpeakAgainAsync() {
+  co_await simpleTimer->StartAndWaitAsync();
+  using enum CharacterVoiceType;
+  currentVoiceSituationType = currentVoiceSituationType == MyPageDefault ? MyPageTimer : MyPageDefault;
+  StartCharacterSpeech(currentVoiceSituationType);
+}
+
+void HomeCharacterPresenter::StopVoice() {
+  if (!characterModel || !characterModel->IsShowCharacter) return;
+  simpleTimer.reset();
+  SoundManager::Instance().StopVoice();
+}
+
+static HomeCharacterPresenter* PresenterAtHome() {
+  return SceneManager::Instance().LoadingScene() == Scene::Home ? ObjectWorld::Find<HomeCharacterPresenter>() : nullptr;
+}
+void HomeCharacterVoiceUseCase::StopVoice() { if (auto idol = PresenterAtHome()) idol->StopVoice(); }
+void HomeCharacterVoiceUseCase::PlayVoice() { if (auto idol = PresenterAtHome()) idol->StartCharacterSpeech(CharacterVoiceType::MyPageTimer); }
+
+// ---- what lies behind her
+
+HomeBackgroundModel::HomeBackgroundModel(const ovo::Home::BackgroundInfoModel& info) : IsShowIllust(info.IllustInfo.has_value()) {
+  auto fileOf = [](int32_t id) { return BackgroundMaster::GetFileName(static_cast<BackgroundId>(id)); };
+  if (info.IllustInfo) {
+    IsShowCover = info.IllustInfo->IsShowIllustCover;
+    if (info.IllustInfo->IllustId) BackgroundFileName = fileOf(*info.IllustInfo->IllustId);
+  } else if (info.CharaInfo) {
+    IsShowCover = info.CharaInfo->IsShowCover;
+    BackgroundFileName = fileOf(info.CharaInfo->BackgroundId);
+  }
+}
+
+void HomeBackgroundView::Initialize(const HomeBackgroundModel& model) {
+  coverObject->SetActive(model.IsShowCover);
+  holoConObject->SetActive(model.IsShowCover && !model.IsShowIllust);
+}
+
+Task<> HomeBackgroundView::SetBackgroundImageAsync(HomeBackgroundModel model) { co_await commonBackgroundView->RenderAsync(model.BackgroundFileName, 1, false); }
+
+Task<> HomeBackgroundPresenter::InitializeAsync(std::optional<ovo::Home::BackgroundInfoModel> info) {
+  if (!info) co_return;
+  HomeBackgroundModel model(*info);
+  backgroundView->Initialize(model);
+  co_await backgroundView->SetBackgroundImageAsync(model);
+}
+
+// ---- the balloon alone
+
+void CharacterSerifBalloon::ShowSerif(std::string_view message, std::string_view cueName) {
+  StopVoice();
+  messageText->SetText(message);
+  tweenerScale->PlayAnimation();
+  if (!cueName.empty()) SoundManager::Instance().PlayVoice(cueName, 0, {});
+  timer = std::make_unique<SimpleTimer>(IntervalSecond);
+  Forget(WaitIntervalAsync());
+}
+
+Task<> CharacterSerifBalloon::WaitIntervalAsync() {
+  co_await timer->StartAndWaitAsync();
+  intervalTimeUp.Publish();
+}
+
+void CharacterSerifBalloon::StopVoice() {
+  timer.reset();
+  SoundManager::Instance().StopVoice();
+}
+
+void CharacterSerifBalloon::SetActive(bool isActive) {
+  if (!isActive) StopVoice();
+  Host().SetActive(isActive);
+}
+
+Stream<> CharacterSerifBalloon::OnClickedChangeSpeechButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*changeSpeechButton); }
+
+DEFINE_COMPONENT(HomeCharacterView)
+DEFINE_COMPONENT(HomeCharacterPresenter)
+DEFINE_COMPONENT(HomeBackgroundView)
+DEFINE_COMPONENT(HomeBackgroundPresenter)
+DEFINE_COMPONENT(CharacterSerifBalloon)

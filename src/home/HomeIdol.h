@@ -1,0 +1,105 @@
+#pragma once
+// The idol of the home screen before her background: she greets the player, answers a touch and says something every minute.
+#include "HomeModel.h"
+#include "cards/Types.h"
+#include "engine/anim/Tween.h"
+#include "engine/scene/text/Text.h"
+#include "engine/scene/ui/Button.h"
+#include "foundation/BackgroundChanger.h"
+#include "foundation/Timers.h"
+#include "ui/skin/Icon.h"
+#include "ui/widgets/Tweeners.h"
+
+class HomeCharacterView : public Component {
+  DECLARE_COMPONENT(HomeCharacterView, Component)
+  FIELD(cardImage, Ref<RawImage>);
+  FIELD(messageText, Ref<Text>);
+  FIELD(changeSpeechButton, Ref<Button>);
+  FIELD(balloonObject, Ref<Object>);
+  FIELD(tweenerScale, Ref<TweenerScaleVector3>);     // of the balloon
+  FIELD(feeling, Ref<Icon>);                         // pops up beside her head
+  RECORD_END
+public:
+  void SetActive(bool isActive) { Host().SetActive(isActive); }
+  void SetActiveSpeechObject(bool isActive) { balloonObject->SetActive(isActive); }
+  void SetMessageText(std::string_view message) { messageText->SetText(message); }
+  void PlayBalloonAnimation() { tweenerScale->PlayAnimation(); }
+  Task<> SetCardImageAsync(HomeCharacterModel model);
+  Stream<> OnClickChangeSpeechButton();
+  void ShowFeeling(CharacterVoiceType situation);    // a small hop, and a sign of how she takes it
+
+private:
+  Vec2 feelingPlace;
+};
+
+class HomeCharacterPresenter : public Component {
+  DECLARE_COMPONENT(HomeCharacterPresenter, Component)
+  FIELD(characterView, Ref<HomeCharacterView>);
+  RECORD_END
+public:
+  Task<> InitializeAsync(HomeCharacterModel model);
+  void StartCharacterSpeech(CharacterVoiceType situation);     // and the minute until the next line begins anew
+  void StopVoice();
+
+private:
+  Task<> SpeakAgainAsync();
+  std::optional<HomeCharacterModel> characterModel;
+  std::unique_ptr<SimpleTimer> simpleTimer;
+  CharacterVoiceType currentVoiceSituationType = CharacterVoiceType::MyPageDefault;
+};
+
+// For whatever is shown over the home screen and wants to be heard itself.
+namespace HomeCharacterVoiceUseCase {
+void StopVoice();
+void PlayVoice();
+}
+
+class HomeBackgroundModel {
+public:
+  explicit HomeBackgroundModel(const ovo::Home::BackgroundInfoModel& info);
+  std::string BackgroundFileName;                    // empty: the game's own pattern
+  bool IsShowIllust, IsShowCover = false;
+};
+
+class HomeBackgroundView : public Component {
+  DECLARE_COMPONENT(HomeBackgroundView, Component)
+  FIELD(commonBackgroundView, Ref<CommonBackgroundView>);
+  FIELD(coverObject, Ref<Object>);
+  FIELD(holoConObject, Ref<Object>);
+  RECORD_END
+public:
+  void Initialize(const HomeBackgroundModel& model);
+  Task<> SetBackgroundImageAsync(HomeBackgroundModel model);
+};
+
+class HomeBackgroundPresenter : public Component {
+  DECLARE_COMPONENT(HomeBackgroundPresenter, Component)
+  FIELD(backgroundView, Ref<HomeBackgroundView>);
+  RECORD_END
+public:
+  Task<> InitializeAsync(std::optional<ovo::Home::BackgroundInfoModel> info);
+};
+
+// A balloon that stands alone, with the same minute between two lines; whoever owns it says what comes next.
+class CharacterSerifBalloon : public Component {
+  DECLARE_COMPONENT(CharacterSerifBalloon, Component)
+  FIELD(messageText, Ref<Text>);
+  FIELD(tweenerScale, Ref<TweenerScaleVector3>);
+  FIELD(changeSpeechButton, Ref<Button>);
+  FIELD(balloonObject, Ref<Object>);
+  RECORD_END
+public:
+  static constexpr int IntervalSecond = 60;
+  void ShowSerif(std::string_view message, std::string_view cueName);
+  void StopVoice();
+  void SetActive(bool isActive);
+  void SetEnabledSpeechButton(bool isEnabled) { changeSpeechButton->SetInteractable(isEnabled); }
+  Stream<> OnClickedChangeSpeechButton();
+  Stream<> OnIntervalTimeUp() { return intervalTimeUp; }
+  void OnDestroy() override { intervalTimeUp.Complete(); }
+
+private:
+  Task<> WaitIntervalAsync();
+  Subject<> intervalTimeUp;
+  std::unique_ptr<SimpleTimer> timer;
+};

@@ -1,0 +1,90 @@
+#include "HomeMenus.h"
+#include "HomeServices.h"
+#include "HomeSubMenuPopup.h"
+#include "device/analytics/AttributionUseCase.h"
+#include "foundation/ButtonExtension.h"
+#include "foundation/text/MessageManager.h"
+#include "foundation/text/RichTextExtension.h"
+#include "storage/resources/ResourceManager.h"
+
+using ovo::Home::HomeModel;
+
+void NotifyBadgeIcon::OnCreate() {
+  RenderMark(false);
+  if (amountObject) amountObject->SetActive(false);
+}
+
+void NotifyBadgeIcon::RenderAmount(int32_t amount) {
+  if (amountObject) amountObject->SetActive(amount > 0);
+  if (amountText && amount > 0) RichTextExtension::SetText(*amountText, int64_t{amount});
+}
+
+void GachaBadge::Initialize(const GachaBadgeModel& model) {
+  for (size_t i = 0; i < badges.size(); ++i) badges[i]->SetActive(model.IsShowImage() && static_cast<size_t>(model.Type) == i + 1);
+  badgeText->SetText(model.IsShowParam() ? MessageManager::GetMessage(MessageID::GachaFreeCount, model.Param) : std::string());
+}
+
+void HomeMenuButtonView::Render(const NotifyBadgeModel* badge) {
+  if (notifyObj) notifyObj->SetActive(badge);
+  if (notifyBadgeIcon && badge) notifyBadgeIcon->Render(*badge);
+}
+
+Stream<> HomeMenuButtonView::OnClick() { return ButtonExtension::OnClickAsObservableWithTapSE(*button); }
+
+Task<> HomeLowerMenuPresenter::InitializeAsync(const HomeModel& model) {
+  idolButtonView->Render(model.Badge(BadgeIconType::Idol));
+  shopButtonView->Render(model.Badge(BadgeIconType::Shop));
+  liveStageButtonView->Render(model.Badge(BadgeIconType::LiveStage));
+  gachaBadge->Host().SetActive(model.GachaBadge.has_value());
+  if (model.GachaBadge) gachaBadge->Initialize(*model.GachaBadge);
+  else gachaButtonView->Render(model.Badge(BadgeIconType::Gacha));
+  episodeBadge->Host().SetActive(false);
+  if (!model.EpisodeBadge) episodeButtonView->Render(model.Badge(BadgeIconType::Episode));
+  else if (auto picture = co_await ResourceManager::Instance().LoadTextureAsync(model.EpisodeBadge->Image, 1, true, false)) {
+    episodeBadge->SetTexture(picture);
+    episodeBadge->Host().SetActive(true);
+  }
+}
+
+void HomeSideMenuPresenter::Initialize(const HomeModel& model) {
+  infoButtonView->Render(model.Badge(BadgeIconType::News));
+  presentButtonView->Render(model.Badge(BadgeIconType::Present));
+  missionButtonView->Render(model.Badge(BadgeIconType::Mission));
+  presentBoxFullObject->SetActive(model.IsPresentBoxFull());
+  infoButtonView->OnClick().Subscribe(*this, [] {
+    AttributionUseCase::SendMyPage("Info");
+    ovo::Home::OpenPage(WebPage::News);
+  });
+}
+
+bool HomeUpperMenuPresenter::IsShowNotifyMark(const HomeModel& model) {
+  using enum BadgeIconType;
+  for (auto type : {Friend, PlayerInfo, NewInfo, DressShop, BattleStage}) if (model.Badge(type)) return true;
+  return false;
+}
+
+void HomeUpperMenuPresenter::Initialize(const HomeModel& model) {
+  NotifyBadgeModel mark;
+  subPopupButtonView->Render(IsShowNotifyMark(model) ? &mark : nullptr);
+  auto kept = std::make_shared<const HomeModel>(model);
+  subPopupButtonView->OnClick().Subscribe(*this, [this, kept] { Forget(ShowSubMenuPopupAsync(kept)); });
+}
+
+Task<> HomeUpperMenuPresenter::ShowSubMenuPopupAsync(std::shared_ptr<const HomeModel> model) {
+  auto popup = co_await PopupCreator::CreatePopupAsync<HomeSubMenuPopup>();
+  if (!co_await popup->InitializeAsync(*model)) {
+    popup->Discard();
+    co_return;
+  }
+  popup->OnShowUpdateInfo().Subscribe(*popup, [this] { onShowUpdateInfo.Publish(); });
+  popup->OnUpdateUserStatus().Subscribe(*popup, [this] { onUpdateUserStatus.Publish(); });
+  co_await popup->ShowAsync();
+  co_await popup->PlayIfCanBattleStageUnlockAsync();
+}
+
+DEFINE_COMPONENT(NotifyBadgeIcon)
+DEFINE_COMPONENT(GachaBadge)
+DEFINE_COMPONENT(HomeMenuButtonView)
+DEFINE_COMPONENT(HomeLowerMenuPresenter)
+DEFINE_COMPONENT(HomeSideMenuPresenter)
+DEFINE_COMPONENT(HomeUpperMenuPresenter)

@@ -1,0 +1,89 @@
+#pragma once
+// The buttons of the home screen and what is new behind each.
+#include "HomeModel.h"
+#include "engine/scene/text/Text.h"
+#include "engine/scene/ui/Button.h"
+
+// A mark, or a number in a bubble.
+class NotifyBadgeIcon : public Component {
+  DECLARE_COMPONENT(NotifyBadgeIcon, Component)
+  FIELD(notifyMarkObject, OptionalRef<Object>);
+  FIELD(amountObject, OptionalRef<Object>);
+  FIELD(amountText, OptionalRef<Text>);
+  RECORD_END
+public:
+  void Render(const NotifyBadgeModel& model) { if (model.IsMark()) RenderMark(true); else RenderAmount(model.Amount); }
+  void RenderMark(bool isShow) { if (notifyMarkObject) notifyMarkObject->SetActive(isShow); }
+  void RenderAmount(int32_t amount);
+  void OnCreate() override;
+};
+
+// How many draws are free today, or that one is worth a look.
+class GachaBadge : public Component {
+  DECLARE_COMPONENT(GachaBadge, Component)
+  FIELD(badges, std::vector<Ref<Object>>);      // by GachaBadgeType, from Free on
+  FIELD(badgeText, Ref<Text>);
+  RECORD_END
+public:
+  void Initialize(const GachaBadgeModel& model);
+};
+
+class HomeMenuButtonView : public Component {
+  DECLARE_COMPONENT(HomeMenuButtonView, Component)
+  FIELD(button, Ref<Button>);
+  FIELD(notifyBadgeIcon, OptionalRef<NotifyBadgeIcon>);
+  FIELD(notifyObj, OptionalRef<Object>);        // says only that there is something
+  RECORD_END
+public:
+  void Render(const NotifyBadgeModel* badge);
+  Stream<> OnClick();
+};
+
+class HomeLowerMenuPresenter : public Component {
+  DECLARE_COMPONENT(HomeLowerMenuPresenter, Component)
+public:
+  FIELD(idolButtonView, Ref<HomeMenuButtonView>);
+  FIELD(episodeButtonView, Ref<HomeMenuButtonView>);
+  FIELD(shopButtonView, Ref<HomeMenuButtonView>);
+  FIELD(gachaButtonView, Ref<HomeMenuButtonView>);
+  FIELD(liveStageButtonView, Ref<HomeMenuButtonView>);
+private:
+  FIELD(gachaBadge, Ref<GachaBadge>);
+  FIELD(episodeBadge, Ref<RawImage>);           // a picture that the server chose
+  RECORD_END
+public:
+  Task<> InitializeAsync(const ovo::Home::HomeModel& model);
+};
+
+class HomeSideMenuPresenter : public Component {
+  DECLARE_COMPONENT(HomeSideMenuPresenter, Component)
+public:
+  FIELD(infoButtonView, Ref<HomeMenuButtonView>);
+  FIELD(presentButtonView, Ref<HomeMenuButtonView>);
+  FIELD(missionButtonView, Ref<HomeMenuButtonView>);
+private:
+  FIELD(presentBoxFullObject, Ref<Object>);
+  RECORD_END
+public:
+  void Initialize(const ovo::Home::HomeModel& model);
+};
+
+class HomeUpperMenuPresenter : public Component {
+  DECLARE_COMPONENT(HomeUpperMenuPresenter, Component)
+public:
+  FIELD(customizeButtonView, Ref<HomeMenuButtonView>);
+  FIELD(uiDisplayOffButtonView, Ref<HomeMenuButtonView>);
+  FIELD(uiDisplayOnButton, Ref<Button>);
+private:
+  FIELD(subPopupButtonView, Ref<HomeMenuButtonView>);
+  RECORD_END
+public:
+  static bool IsShowNotifyMark(const ovo::Home::HomeModel& model);       // something is new in the menu behind the button
+  void Initialize(const ovo::Home::HomeModel& model);
+  Stream<> OnShowUpdateInfo() { return onShowUpdateInfo; }
+  Stream<> OnUpdateUserStatus() { return onUpdateUserStatus; }
+
+private:
+  Task<> ShowSubMenuPopupAsync(std::shared_ptr<const ovo::Home::HomeModel> model);
+  Subject<> onShowUpdateInfo, onUpdateUserStatus;
+};

@@ -1,0 +1,83 @@
+#include "HomeRootPresenter.h"
+#include "HomeServices.h"
+#include "cards/CharacterData.h"
+#include "foundation/Services.h"
+#include "net/TutorialManager.h"
+#include "notices/ForcePopupUseCase.h"
+#include "notices/ForceScenarioUseCase.h"
+#include "notices/UpdateInfoPopup.h"
+#include "storage/resources/ResourceManager.h"
+#include "ui/skin/Theme.h"
+
+namespace ovo::Home {
+
+Task<> HomeRootPresenter::InitializeAsync(std::shared_ptr<const HomeModel> model) {
+  homeModel = model;
+  // The room wears the colour of whoever lives in it.
+  auto colors = CharacterData::Load();
+  if (auto color = colors && model->CharacterModel.CharacterId ? colors->GetLiveDialogCutinColor(*model->CharacterModel.CharacterId) : Color(0, 0, 0, 0); color.a > 0)
+    if (auto theme = GetAbove<Theme>()) theme->SetMain(color);
+
+  co_await backgroundPresenter->InitializeAsync(model->BackgroundInfo);
+  co_await characterPresenter->InitializeAsync(model->CharacterModel);
+  co_await lowerMenuPresenter->InitializeAsync(*model);
+  sideMenuPresenter->Initialize(*model);
+  upperMenuPresenter->Initialize(*model);
+  bannerPresenter->Initialize(*model);
+  eventPresenter->Initialize(*model);
+  statusPresenter->Initialize(*model);
+  charismaGauge->Initialize();
+  liveSkipPresenter->Initialize(model->LiveSkipInfo);
+  co_await beginnerMissionPresenter->InitializeAsync(model->BeginnerMission);
+  co_await questionnairePresenter->InitializeAsync(model->QuestionnaireInfo);
+  co_await SetGiftHallAsync();
+  SetSubscribe();
+}
+
+Task<> HomeRootPresenter::SetGiftHallAsync() {
+  giftHall->SetActive(homeModel->GiftHallEntryInfo.has_value());
+  if (!homeModel->GiftHallEntryInfo) co_return;
+  ButtonExtension::OnClickAsObservableWithTapSE(*giftHallButton).Subscribe(*this, [this] { Forget(EnterGiftHallAsync()); });
+  giftHallButtonBanner->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(homeModel->GiftHallEntryInfo->banner));
+}
+
+Task<> HomeRootPresenter::EnterGiftHallAsync() {
+  auto& services = HomeServices::Get();
+  if (!services.enterGiftHall) SayNotOpenYet();
+  else if (auto hall = co_await services.enterGiftHall(*homeModel->GiftHallEntryInfo)) GoTo(Scene::GiftHall, services.giftHallParameter(*hall));
+}
+
+void HomeRootPresenter::SetSubscribe() {
+  upperMenuPresenter->uiDisplayOffButtonView->OnClick().Subscribe(*this, [this] { moveUiAnimation->PlayAnimation(false); });
+  ButtonExtension::OnClickAsObservableWithTapSE(*upperMenuPresenter->uiDisplayOnButton).Subscribe(*this, [this] { moveUiAnimation->PlayAnimation(true); });
+  upperMenuPresenter->OnUpdateUserStatus().Subscribe(*this, [this] { statusPresenter->UpdateModelAndRender(); });
+  upperMenuPresenter->OnShowUpdateInfo().Subscribe(*this, [this] { Forget(UpdateInfoPopup::ShowAndWaitFinishAsync(homeModel->UpdateInfo)); });
+  liveSkipPresenter->OnUpdateCharismaPoint().Subscribe(*this, [this] { charismaGauge->Initialize(); });
+  if (!TutorialManager::Instance().InTutorial()) beginnerMissionPresenter->OnMoveScene().Subscribe(*this, [](const std::string& target) { GoTo(target, true); });
+}
+
+Task<> HomeRootPresenter::StartAsync() {
+  {
+    InputBlock block;
+    characterPresenter->StartCharacterSpeech(CharacterVoiceType::MyPageDefault);
+    co_await uiInAnimation->PlayAnimationAndWaitAsync();
+  }
+  co_await CheckForceInfoAsync();
+}
+
+// Whatever leads to another scene ends this with the home screen.
+Task<> HomeRootPresenter::CheckForceInfoAsync() {
+  if (TutorialManager::Instance().InTutorial()) co_return;
+  if (homeModel->UpdateInfo.IsShowUpdateInfo()) {
+    co_await UpdateInfoPopup::ShowAndWaitFinishAsync(homeModel->UpdateInfo);
+    homeModel->UpdateInfo.SaveUpdateInfoVersion();
+  }
+  if (homeModel->IsShowForceMovie()) co_await Services::Get().playMovie(homeModel->ForceInfo->Movie);
+  if (homeModel->IsShowForceScenario()) co_await ForceScenarioUseCase::PlayScenarioAndWaitFinishAsync(*homeModel->ForceInfo->ScenarioInfo);
+  if (homeModel->IsShowForceWebView()) co_await ShowPageAsync(WebPage::News);
+  co_await ForcePopupUseCase::ShowAllGeneralForcePopupAsync();
+}
+
+}
+
+DEFINE_COMPONENT(ovo::Home::HomeRootPresenter)

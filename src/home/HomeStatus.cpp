@@ -1,0 +1,48 @@
+#include "HomeStatus.h"
+#include "HomeServices.h"
+#include "device/analytics/AttributionUseCase.h"
+#include "foundation/ButtonExtension.h"
+#include "foundation/text/RichTextExtension.h"
+#include "player/Player.h"
+
+void HomeStatusPresenter::Initialize(const ovo::Home::HomeModel& model) {
+  UpdateModelAndRender();
+  saleCoinBalloonObject->SetActive(model.Badge(BadgeIconType::SaleCoin));
+  ButtonExtension::OnClickAsObservableWithTapSE(*infoButton).Subscribe(*this, [] { ovo::Home::GoTo(Scene::PlayerInfo); });
+  ButtonExtension::OnClickAsObservableWithTapSE(*coinPlusButton).Subscribe(*this, [this] {
+    ovo::Home::Open(HomeServices::Get().showCoinStore, [status = Ref<HomeStatusPresenter>(this)] { if (status) status->UpdateModelAndRender(); });
+  });
+}
+
+void HomeStatusPresenter::UpdateModelAndRender() {
+  auto& status = Player::Instance().UserStatus;
+  playerExpView->Render(PlayerExpModel());
+  nameText->SetText(status.userName);
+  RichTextExtension::SetText(*levelText, int64_t{status.level});
+  RichTextExtension::SetText(*coinText, int64_t{status.coin}, true);
+}
+
+void HomeLiveSkipPresenter::Initialize(const std::optional<LiveSkipInfoModel>& info) {
+  bool canSkip = info && info->SkipCount > 0;
+  panel->SetActive(canSkip);
+  if (!canSkip) return;
+  ButtonExtension::OnClickAsObservableWithTapSE(*liveSkipButton).Subscribe(*this, [this, resource = info->LiveResourceInfo] {
+    if (resource) ovo::Home::Open(HomeServices::Get().showLiveSkip, *resource, [skip = Ref<HomeLiveSkipPresenter>(this)] { if (skip) skip->updateCharismaPoint.Publish(); });
+  });
+}
+
+Task<> HomeBeginnerMissionPresenter::InitializeAsync(std::optional<BeginnerMissionModel> mission) {
+  auto row = mission ? HomeServices::Get().beginnerMission(mission->MissionId) : std::nullopt;
+  panel->SetActive(row.has_value());
+  if (!row) co_return;
+  descriptionText->SetText(row->description);
+  ButtonExtension::OnClickAsObservableWithTapSE(*button).Subscribe(*this, [this, id = mission->MissionId, target = row->targetScene] {
+    AttributionUseCase::SendHomeBeginnerBanner(id);
+    onMoveScene.Publish(target);
+  });
+  co_await itemIcon->LoadingIconAsync(RewardData(row->rewardType, row->rewardId, row->rewardNum).IconFileName());
+}
+
+DEFINE_COMPONENT(HomeStatusPresenter)
+DEFINE_COMPONENT(HomeLiveSkipPresenter)
+DEFINE_COMPONENT(HomeBeginnerMissionPresenter)

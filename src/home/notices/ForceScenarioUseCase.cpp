@@ -1,0 +1,48 @@
+#include "ForceScenarioUseCase.h"
+#include "home/HomeServices.h"
+#include "storage/resources/ResourceManager.h"
+#include "ui/popups/DevuPopupCreator.h"
+
+namespace {
+
+using ovo::Home::ForceScenarioInfoModel;
+using enum DevuPopupButtonType;
+enum Kind { PlayAtOnce = 0, AskFirst = 1, Announce = 2 };
+
+Task<Ref<DevuPopup>> MakePopupAsync(ForceScenarioInfoModel info) {
+  auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
+  popup->UpdateTitle(info.TitleNameText);
+  popup->AddScrollText(info.Description);
+  if (!info.Image.empty()) popup->AddImage(co_await ResourceManager::Instance().LoadSpriteAsync(info.Image));
+  co_return popup;
+}
+
+// False when there is no such episode here: it may come with the next download.
+Task<bool> PlayAsync(int32_t scenarioId) {
+  auto& play = HomeServices::Get().playScenario;
+  co_return play && co_await play(scenarioId) != ScenarioOffer::Missing;
+}
+
+}
+
+Task<> ForceScenarioUseCase::PlayScenarioAndWaitFinishAsync(ForceScenarioInfoModel info) {
+  if (info.IsChecked()) co_return;
+  bool isOver = true;
+  if (info.PopupKind == PlayAtOnce) isOver = co_await PlayAsync(info.ScenarioId);
+  else if (info.PopupKind == AskFirst) {
+    auto popup = co_await MakePopupAsync(info);
+    popup->AddCommonButton(DevuCommonButtonType::Yes, {}, Primary);
+    popup->AddCommonButton(DevuCommonButtonType::No, {}, Secondary);
+    if (co_await popup->ShowAndWaitHidePopupAsync() == Primary) isOver = co_await PlayAsync(info.ScenarioId);
+  } else if (info.PopupKind == Announce) {
+    auto popup = co_await MakePopupAsync(info);
+    popup->AddDevuButton(MessageID::ButtonLabelGoEpisodeList, {}, SE::ButtonTap, DevuPopup::Design::DefaultBlue, Primary);
+    popup->AddCommonButton(DevuCommonButtonType::Close);
+    if (co_await popup->ShowAndWaitHidePopupAsync() == Primary) {
+      info.SaveScenarioId();
+      ovo::Home::GoTo(info.ToScene, false);
+      co_return;
+    }
+  } else isOver = false;                        // a kind that this version does not know
+  if (isOver) info.SaveScenarioId();
+}

@@ -1,0 +1,63 @@
+#include "NewInformationPopup.h"
+#include "foundation/text/MessageManager.h"
+#include "home/HomeServices.h"
+#include "net/ApiClient.h"
+#include "ui/popups/DevuPopupCreator.h"
+
+using NetworkModel::NewInformationNetworkModel;
+
+namespace {
+
+constexpr int64_t page = 0;                     // the kind that leads to everything there is to read
+// The numbers between these belong to other texts.
+bool IsKnown(const NewInformationNetworkModel& entry) { return (entry.infoType >= 0 && entry.infoType <= 13) || entry.infoType == 16 || entry.infoType == 17; }
+
+void Open(const NewInformationNetworkModel& entry) {
+  using ovo::Home::GoTo;
+  using enum HomeServices::FriendPage;
+  auto& services = HomeServices::Get();
+  if (!entry.url.empty()) return ovo::Home::OpenPage(entry.url);
+  switch (entry.infoType) {
+    case page: return ovo::Home::OpenPage(WebPage::NewInformation);
+    case 2: return GoTo(Scene::Friend, services.friendParameter(Friend));
+    case 3: return GoTo(Scene::Friend, services.friendParameter(Search));
+    case 5: return GoTo(Scene::Friend, services.friendParameter(Comment));
+    case 6: return GoTo(Scene::BattleLog);
+    case 8: return GoTo(Scene::Honor);
+    case 9: return GoTo(Scene::PrizeShop, services.prizeShopParameter(53));
+    case 10: return GoTo(Scene::PrizeShop, services.prizeShopParameter(54));
+    case 11: return GoTo(Scene::Present);
+    case 12: return GoTo(Scene::Gacha);
+    case 13: return GoTo(Scene::PrizeShop, services.prizeShopParameter(65));
+    default: return;
+  }
+}
+
+}
+
+Task<> NewInformationPopup::OpenAsync() {
+  auto [isError, reply] = co_await Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResHomeInformation>()->ConnectAsync();
+  if (isError || !reply) co_return;
+  auto entries = reply->informationList;
+  std::erase_if(entries, [](auto& entry) { return !IsKnown(entry); });
+  if (entries.empty()) {
+    co_await DevuPopupCreator::OkPopupAsync(MessageID::NewInformationNotExist);
+    co_return;
+  }
+  if (reply->seesMore) entries.push_back({.infoType = page});
+  auto popup = co_await PopupCreator::CreatePopupAsync<NewInformationPopup>();
+  popup->Initialize(entries);
+  co_await popup->ShowAsync();
+}
+
+void NewInformationPopup::Initialize(const std::vector<NewInformationNetworkModel>& entries) {
+  ButtonExtension::OnClickAsObservableWithCancelSE(*closeButton).Subscribe(*this, [this] { Forget(HideAsync()); });
+  for (auto& entry : entries) {
+    auto row = entryBase->Clone(entryBase->Parent());
+    row->SetActive(true);
+    row->GetBelow<Text>(true)->SetText(MessageManager::GetMessage(static_cast<MessageID>(static_cast<int64_t>(MessageID::NewInformation00) + entry.infoType), entry.infoParam));
+    ButtonExtension::OnClickAsObservableWithTapSE(*row->Get<Button>()).Subscribe(*this, [entry] { Open(entry); });
+  }
+}
+
+DEFINE_COMPONENT(NewInformationPopup)

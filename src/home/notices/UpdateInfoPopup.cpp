@@ -1,0 +1,51 @@
+#include "UpdateInfoPopup.h"
+#include "foundation/text/Format.h"
+#include "storage/resources/ResourceManager.h"
+
+std::string UpdateInfoPopupModel::GetImageFileName(int32_t pageIndex) const { return Format("update_info_{0}_{1:D2}.png", updateVersion, pageIndex + 1); }
+
+void UpdateInfoPage::OnDragEnd(const PointerEvent& event) {
+  float way = event.position.x - event.press.x;
+  if (way != 0) OnFlick.Publish(way < 0 ? 1 : -1);
+}
+
+Task<> UpdateInfoPopup::ShowAndWaitFinishAsync(ovo::Home::UpdateInfoModel info) {
+  if (!info.Exists()) co_return;
+  InputBlock block;
+  auto popup = co_await PopupCreator::CreatePopupAsync<UpdateInfoPopup>();
+  co_await popup->InitializeAsync(UpdateInfoPopupModel(info.PageCount, info.Version));
+  block.End();
+  co_await popup->ShowAsync();
+  co_await popup->WaitHidePopupAsync();
+}
+
+Task<> UpdateInfoPopup::InitializeAsync(UpdateInfoPopupModel model) {
+  popupModel = model;
+  for (int32_t page = 0; page < model.MaxPageNum; ++page) pages.push_back(co_await ResourceManager::Instance().LoadTextureAsync(model.GetImageFileName(page)));
+  ButtonExtension::OnClickAsObservableWithCancelSE(*closeButton).Subscribe(*this, [this] { Forget(HideAsync()); });
+  ButtonExtension::OnClickAsObservableWithTapSE(*leftArrowButton).Subscribe(*this, [this] { shiftPage(-1); });
+  ButtonExtension::OnClickAsObservableWithTapSE(*rightArrowButton).Subscribe(*this, [this] { shiftPage(1); });
+  pageImage->OnFlick.Subscribe(*this, [this](int direction) { flickPage(direction); });
+  updatePage();
+}
+
+void UpdateInfoPopup::shiftPage(int direction) {
+  popupModel->UpdateCurrentIndex(direction);
+  updatePage();
+}
+
+void UpdateInfoPopup::flickPage(int direction) {
+  if (!popupModel->CanMovePage(direction)) return;
+  shiftPage(direction);
+  PlaySE(SE::Flick);
+}
+
+void UpdateInfoPopup::updatePage() {
+  if (!pages.empty()) pageImage->SetTexture(pages[static_cast<size_t>(popupModel->CurrentIndex)]);
+  pageNumberText->SetText(Format("{0} / {1}", popupModel->CurrentPageNumber(), popupModel->MaxPageNum));
+  leftArrowButton->Host().SetActive(popupModel->IsShowLeftArrow());
+  rightArrowButton->Host().SetActive(popupModel->IsShowRightArrow());
+}
+
+DEFINE_COMPONENT(UpdateInfoPage)
+DEFINE_COMPONENT(UpdateInfoPopup)
