@@ -5,11 +5,19 @@
 
 namespace Server {
 
+struct HomeBanner {
+  RECORD(HomeBanner, Engine::NoBase)
+  FIELD(image, std::string);
+  FIELD(scene, std::string);
+  FIELD(days, int32_t) = 0;                    // it ends when so many are over, and begins anew; 0: it stays
+  RECORD_END
+};
+
 struct HomePlan {
   RECORD(HomePlan, Engine::NoBase)
   using Lines = Engine::OrderedMap<int32_t, std::vector<int32_t>>;
   FIELD(voices, Lines);                        // what the idol of a card may say there
-  FIELD(banners, std::vector<NetworkModel::BannerInfoNetworkModel>);
+  FIELD(banners, std::vector<HomeBanner>);
   FIELD(eventBanners, std::vector<NetworkModel::EventBannerInfoNetworkModel>);
   FIELD(updateInfo, NetworkModel::UpdateInfoNetworkModel);
   FIELD(backgrounds, std::vector<int32_t>);    // that everybody may choose

@@ -43,7 +43,11 @@ OPERATION(ResHome) {
   if (choice.selectType == 2) background.illustInfo = IllustrationOf(choice);
   if (!background.illustInfo) background.charaInfo = IdolOf(call, plan);
 
-  for (auto& banner : plan.banners) if (!banner.endTime || *banner.endTime > call.Now()) answer.bannerList.push_back(banner);
+  for (auto& banner : plan.banners) {
+    auto& shown = answer.bannerList.emplace_back();
+    shown.imgPath = banner.image, shown.sceneName = banner.scene;
+    if (int64_t round = banner.days * int64_t{86400}) shown.endTime = (call.Now() / round + 1) * round;
+  }
   for (auto& banner : plan.eventBanners) if (!banner.endTime || *banner.endTime > call.Now()) answer.eventBannerList.push_back(banner);
   if (plan.updateInfo.pageCount > 0) answer.updateInfo = plan.updateInfo;
 

@@ -25,7 +25,9 @@ vec4 Shade() {
 // ---- the idol
 
 Task<> HomeCharacterView::SetCardImageAsync(HomeCharacterModel model) {
-  cardImage->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(model.CardFileName));
+  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(model.CardFileName);
+  cardImage->SetTexture(picture);
+  cardShadow->SetTexture(picture);
 }
 
 Stream<> HomeCharacterView::OnClickChangeSpeechButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*changeSpeechButton); }

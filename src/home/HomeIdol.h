@@ -13,6 +13,7 @@
 class HomeCharacterView : public Component {
   DECLARE_COMPONENT(HomeCharacterView, Component)
   FIELD(cardImage, Ref<RawImage>);
+  FIELD(cardShadow, Ref<RawImage>);                  // the same picture, behind her
   FIELD(messageText, Ref<Text>);
   FIELD(changeSpeechButton, Ref<Button>);
   FIELD(balloonObject, Ref<Object>);

@@ -14,6 +14,19 @@ vec4 Shade() {
   return tint * clamp(fade * (0.42 + 0.58 * rays) * 0.75 + ring * 0.30, 0.0, 1.0);
 })");
 
+// The room behind her, a little out of focus and never quite still.
+static Engine::Shader room("Home/Room", R"(
+uniform float _Time;
+vec4 Shade() {
+  vec2 at = (uv - 0.5) * (0.975 - 0.006 * sin(_Time * 0.17)) + 0.5 + vec2(0.0070 * sin(_Time * 0.13), 0.0045 * sin(_Time * 0.19 + 1.0));
+  vec4 sum = Surface(at) * 0.2;
+  for (int i = 0; i < 8; ++i) {
+    float turn = float(i) * 0.7854 + 0.3;
+    sum += Surface(at + vec2(cos(turn), sin(turn) * 1.75) * (mod(float(i), 2.0) < 0.5 ? 0.0030 : 0.0016)) * 0.1;
+  }
+  return sum * tint;
+})");
+
 // Soft dots of light that rise and fade, nearer ones larger.
 static Engine::Shader motes("Home/Motes", R"(
 uniform float _Time;
@@ -35,16 +48,15 @@ vec4 Shade() {
   return tint * clamp(light, 0.0, 1.0);
 })");
 
-// A ring that leaves the edge of a button, again and again.
+// Light that breathes around the edge of a button.
 static Engine::Shader pulse("Home/Pulse", R"(
 uniform float _Time;
 vec4 Shade() {
   vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
-  vec2 p = abs((local - 0.5) * size);
-  float beat = fract(_Time * 0.45), grow = 22.0 * (1.0 - (1.0 - beat) * (1.0 - beat));
-  vec2 box = size * 0.5 - 24.0;
-  float radius = min(box.x, box.y) * 0.66;
+  vec2 p = abs((local - 0.5) * size), box = size * 0.5 - 30.0;
+  float radius = min(box.x, box.y) * 0.62;
   vec2 q = p - box + radius;
   float d = length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - radius;
-  return tint * smoothstep(3.5, 1.5, abs(d - grow)) * (1.0 - beat) * 0.9;
+  float breath = 0.5 - 0.5 * cos(_Time * 2.1);
+  return tint * smoothstep(10.0 + 20.0 * breath, 0.0, d) * (0.35 + 0.45 * breath);
 })");

@@ -10,6 +10,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/Services.h"
 #include "foundation/text/MessageManager.h"
+#include "home/notices/ForcePopupUseCase.h"
 #include "net/ApiClient.h"
 #include "net/TutorialManager.h"
 #include "net/messages/Home.h"
@@ -79,6 +80,7 @@ void Begin(const Options& options) {
   ConnectEvents();
   ConnectRequests();
   ConnectOptions();
+  ovo::ForcePopupUseCase::Connect();
   BackgroundChanger::Connect();
   if (!options.server.empty()) ApiClient::Instance().SetBaseUrl(options.server);
 

@@ -41,9 +41,8 @@ struct HomeTest : testing::Test, CardTables, Pictures {
   std::string MakePlan() {
     Server::HomePlan plan;
     plan.voices[103] = {1, 2, 3, 99};
-    for (auto [name, scene] : {std::pair("banner_001.png", "Gacha"), {"banner_002.png", "SongSelect"}, {"banner_003.png", "Shop"}})
-      plan.banners.push_back({.imgPath = name, .endTime = now + 90'000, .sceneName = scene});
-    plan.eventBanners.push_back({.eventId = 5, .eventType = 3, .eventImgPath = "event_banner_001.png", .endTime = now + 7'300});
+    plan.banners = {{.image = "home_banner_001.jpg", .scene = "Gacha", .days = 7}, {.image = "home_banner_002.jpg", .scene = "SongSelect"}};
+    plan.eventBanners.push_back({.eventId = 5, .eventType = 3, .eventImgPath = "home_banner_003.jpg", .endTime = now + 7'300});
     Files::Write(directory + "/home.json", Json::Stringify(plan));
     return directory + "/";
   }

@@ -1,10 +1,11 @@
 #pragma once
 // The game without display, and its screens to be looked at: TEST_PICTURES names a folder with the sample world's pictures,
-// TEST_SHOTS one for what is seen.
+// TEST_SHOTS one for what is seen; TEST_SIZE is the screen, "960x720".
 #include "engine/Program.h"
 #include "engine/files/Files.h"
 #include "engine/scene/Layout.h"
 #include "storage/LocalPath.h"
+#include <cstdio>
 #include <cstdlib>
 
 struct Pictures {
@@ -23,6 +24,11 @@ struct Pictures {
   void Shot(const std::string& name) {
     if (auto folder = std::getenv("TEST_SHOTS")) program.Shot(std::string(folder) + "/" + name + ".png");
   }
+  static Engine::ProgramOptions Options() {
+    Engine::ProgramOptions options{.headless = true, .layouts = {"src"}};
+    if (auto size = std::getenv("TEST_SIZE")) std::sscanf(size, "%dx%d", &options.width, &options.height);
+    return options;
+  }
   std::string directory;
-  Engine::Program program{{.headless = true, .layouts = {"src"}}};
+  Engine::Program program{Options()};
 };

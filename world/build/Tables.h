@@ -57,5 +57,7 @@ std::vector<std::string> FindFaults(const Tables& tables, const std::function<bo
 
 // What a new player has: cards, units, items, money, mails.
 Engine::Json MakeNewPlayer(const Tables& tables);
+// Lines and banners of the home screen, for the server.
+std::string MakeHomePlan(const Tables& tables);
 
 }

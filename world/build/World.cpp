@@ -202,6 +202,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   for (auto& [name, dump] : tables.dumps) content.AddMasterDump(name, dump);
   content.newPlayer = MakeNewPlayer(tables);
   auto& plan = content.Write();
+  Files::Write((to / "home.json").string(), MakeHomePlan(tables));
 
   auto faults = only.empty() ? FindFaults(tables, [&](auto& name) { return packer.Has(name); }) : std::vector<std::string>();
   int64_t size = 0;
