@@ -13,6 +13,7 @@
 #include "net/ApiClient.h"
 #include "storage/Revision.h"
 #include "storage/SaveData.h"
+#include "storage/crypt/Manager.h"
 #include "storage/download/BulkResourceDownloader.h"
 #include "storage/download/DownloadModel.h"
 #include "storage/download/ResourceCheck.h"
@@ -67,11 +68,19 @@ Task<> TitleBackgroundView::RenderAsync(std::string backgroundImageName, std::st
   versionText->SetText("Ver." + Services::Get().appVersion());
   bool usesDefault = co_await commonBackgroundView->RenderAsync(std::move(backgroundImageName), 1, false);
   stage->SetActive(usesDefault);
-  co_await replaceLogoIfNeededAsync(usesDefault || logoImageName.empty() ? "logo.png" : std::move(logoImageName));
+  co_await replaceLogoIfNeededAsync(usesDefault ? std::string() : std::move(logoImageName));
+}
+
+// A picture that ships with the app; none where it was built without.
+static Task<TextureRef> LoadShippedAsync(std::string name) {
+  if (!co_await OvoSystem::Resource::Loader::StreamingAssetExists(name)) co_return TextureRef();
+  co_return co_await ResourceManager::Instance().LoadTextureAsync(name, 1, true, false);
 }
 
 Task<> TitleBackgroundView::replaceLogoIfNeededAsync(std::string name) {
-  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(name), 1, true, false);
+  TextureRef texture;
+  if (!name.empty()) texture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(name), 1, true, false);
+  if (!texture) texture = co_await LoadShippedAsync(Orrery::Crypt::Manager::ConvertToNewEncFileName("logo.png"));
   if (!texture) co_return;
   logo->SetTexture(texture);
   logo->SetNativeSize();
@@ -133,7 +142,7 @@ void TitleRootPresenter::ShowAgain() {
 }
 
 Task<> TitleRootPresenter::executeStartProcessAsync() {
-  if (isStarting || AccountFlow::IsRunning()) co_return;
+  if (isStarting || AccountFlow::IsRunning() || SceneManager::Instance().IsLoadingScene()) co_return;
   isStarting = true;
   struct End { Ref<TitleRootPresenter> presenter; ~End() { if (presenter) presenter->isStarting = false; } } end{this};
   view->SetActiveTapToStart(false);
@@ -226,9 +235,7 @@ Task<std::vector<TextureRef>> TitleStage::LoadUnitAsync(int unit, int pose) {
   std::vector<TextureRef> pictures;
   for (size_t i = 0; i < idols.size(); ++i) {
     auto idol = unit * static_cast<int>(idols.size()) + static_cast<int>(i);
-    auto name = DownloadModel::GetDownloadCharaImageFileName(idol * picturesOfIdol + poses[(pose + static_cast<int>(i)) % 3]);
-    bool exists = co_await OvoSystem::Resource::Loader::StreamingAssetExists(name);
-    pictures.push_back(exists ? co_await ResourceManager::Instance().LoadTextureAsync(name, 1, true, false) : TextureRef());
+    pictures.push_back(co_await LoadShippedAsync(DownloadModel::GetDownloadCharaImageFileName(idol * picturesOfIdol + poses[(pose + static_cast<int>(i)) % 3])));
   }
   co_return pictures;
 }

@@ -1,0 +1,181 @@
+// The way into the game, with everything that may go wrong on it. Above all: no account is ever lost.
+#include "engine/Program.h"
+#include "engine/Walk.h"
+#include "engine/files/Files.h"
+#include "engine/net/Network.h"
+#include "foundation/SceneManager.h"
+#include "foundation/Services.h"
+#include "net/ApiClient.h"
+#include "server/LocalNetwork.h"
+#include "startup/InheritUseCase.h"
+#include "startup/LoginUseCase.h"
+#include "startup/Start.h"
+#include "storage/LocalPath.h"
+#include "storage/SaveData.h"
+#include "storage/SaveManager.h"
+#include "storage/StorageServices.h"
+#include "ui/popups/DevuPopup.h"
+#include <gtest/gtest.h>
+
+using Orrery::Network::ApiClient;
+
+namespace {
+
+class StartUp : public testing::Test {
+protected:
+  StartUp() {
+    OvoSystem::Resource::LocalPath::Reset();
+    Forget(OvoSystem::Resource::LocalPath::Initialize(folder + "/device", folder + "/app", ""));
+    Engine::Network::Use(network);
+    server.onRequest = [this](const Server::Request& request) { requests.push_back(request.path); };
+  }
+  ~StartUp() override {
+    App::End();
+    Engine::Network::Use(nullptr);
+    OvoSystem::Resource::LocalPath::Reset();
+    SaveManager::Open("");
+    Services::Get() = {};
+    StorageServices::Get() = {};
+    ApiClient::Instance().RemoveUUID();
+    Layouts::Forget();
+    Files::DeleteDirectory(folder);
+  }
+  void Begin() { Startup::Begin({.server = "http://localhost/", .data = folder + "/"}); }
+
+  // An account that the server knows; it is this device's one where `stored`.
+  int64_t MakeAccount(bool stored) {
+    auto& player = server.players.Create();
+    auto& account = player.Get<Server::Account>();
+    account.uuid = "secret of " + std::to_string(player.id);
+    account.isActive = true;
+    account.transferPassword = "ひらけごま";
+    if (stored) {
+      SaveManager::SetLong("pid", player.id);
+      SaveManager::SetString("id", account.uuid);
+    }
+    return player.id;
+  }
+  void OpenTitle() {
+    SceneManager::Instance().LoadScene(Scene::Title, {}, false, true);
+    ASSERT_TRUE(App::PlayUntil([] { return !SceneManager::Instance().IsLoadingScene() && IsFree(); }));
+    App::Play(0.6);
+  }
+  static bool IsFree() { return Startup::IsInputFree(); }
+  // Says yes to everything until the player is home, or nothing happens on the title any more. What was read on the way.
+  std::string Agree(const std::function<void()>& everyFrame = {}) {
+    std::string read;
+    int quiet = 0;
+    App::PlayUntil([&] {
+      if (everyFrame) everyFrame();
+      if (SceneManager::Instance().IsCurrentScene(Scene::Home)) return true;
+      if (!IsFree()) return quiet = 0, false;
+      for (auto name : {"OK", "はい", "Yes"}) {
+        auto button = ObjectWorld::FindObject(name);
+        if (!button) continue;
+        for (auto& text : Walks::Texts()) read += text + "\n";
+        button->GetBelow<Button>()->Press();
+        return quiet = 0, false;
+      }
+      return ++quiet > 45;
+    }, 60);
+    return read;
+  }
+  void Tap(std::string_view name) {
+    ASSERT_TRUE(App::PlayUntil([&] { return IsFree() && ObjectWorld::FindObject(name); })) << name << testing::PrintToString(Walks::Texts());
+    Walks::Tap(program, name);
+    App::Play(0.4);                                    // what closes has gone
+  }
+
+  std::string folder = fmt::format("build/test-startup-{}", getpid());
+  Program program{{.headless = true, .layouts = {"src"}}};
+  Server::GameServer server{{.now = [] { return Time::UtcMilliseconds() / 1000; }}};
+  std::shared_ptr<Server::LocalNetwork> network = std::make_shared<Server::LocalNetwork>(server);
+  std::vector<std::string> requests;
+};
+
+}
+
+TEST_F(StartUp, TheServerMustAgreeBeforeTheTitleComes) {
+  network->isOnline = false;
+  Begin();
+  for (int attempt = 0; attempt < 2; ++attempt) {
+    Tap("OK");
+    EXPECT_FALSE(SceneManager::Instance().IsLoadingScene());
+  }
+  network->isOnline = true;
+  Tap("OK");
+  EXPECT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title); }));
+  EXPECT_EQ(requests, (std::vector<std::string>{"inspection", "title/top"}));
+  // No picture, no music, no reply: there is a title all the same.
+  server.faults.Add("title/top", Server::Fault::Status);
+  OpenTitle();
+  EXPECT_TRUE(Walks::Shows("ポモロ"));
+}
+
+// Every flow, with each of its requests failing in turn.
+TEST_F(StartUp, NoFailureLosesAnAccount) {
+  Begin();
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title); }));
+
+  enum Account { None, Old, New };
+  struct Flow { const char* name; Account before; std::function<void(int64_t other)> begin; const char* confirmed; Account after; };
+  auto menu = [this](const char* item) { Tap("Menu"); Tap(item); };
+  const Flow flows[] = {
+    {"login", Old, [this](auto) { Tap("Start"); }, "", Old},
+    {"first game", None, [this](auto) { Tap("Start"); }, "setup/comp", New},
+    {"new game", Old, [&](auto) { menu("New"); }, "setup/comp", New},
+    {"transfer", Old, [](auto other) { Forget(InheritUseCase::InheritAsync(std::to_string(other), "ひらけごま")); }, "inheriting/comp", New},
+    {"deletion", Old, [&](auto) { menu("Delete"); }, "player/purge", None},
+  };
+  for (auto& flow : flows) {
+    std::vector<std::string> sound;                    // the requests when nothing fails
+    for (size_t failing = 0; failing <= sound.size(); ++failing) {
+      auto failed = failing ? sound[failing - 1] : "nothing";
+      SCOPED_TRACE(fmt::format("{}: {} fails", flow.name, failed));
+      SaveManager::ClearForNewData();
+      auto old = flow.before == Old ? MakeAccount(true) : 0, other = MakeAccount(false);
+      OpenTitle();
+      requests.clear();
+      server.faults.Clear();
+      if (failing) server.faults.Add(failed, Server::Fault::Status);
+      flow.begin(other);
+      auto read = Agree();
+      if (!failing) for (auto& path : requests) if (path != "title/top" && !path.starts_with("content/")) sound.push_back(path);
+      EXPECT_TRUE(!*flow.confirmed || std::ranges::contains(sound, flow.confirmed));
+      EXPECT_EQ(read.contains("通信"), failing > 0) << read;
+
+      bool isConfirmed = !failing || std::ranges::find(requests, flow.confirmed) < std::ranges::find(requests, failed);
+      auto expected = isConfirmed ? flow.after : flow.before;
+      SaveData stored;
+      EXPECT_EQ(stored.IsExistUserData(), expected != None);
+      if (expected == Old) EXPECT_EQ(stored.UserID, old);
+      if (expected == New) EXPECT_NE(stored.UserID, old);
+      EXPECT_EQ(ApiClient::Instance().UserId(), expected == None ? -1 : stored.UserID);
+      EXPECT_TRUE(IsFree());
+      EXPECT_FALSE(AccountFlow::IsRunning());
+      EXPECT_EQ(ConnectingManager::Instance().Count(), 0);
+
+      // And the next tap leads home, whatever happened.
+      if (SceneManager::Instance().IsCurrentScene(Scene::Home)) continue;
+      if (ObjectWorld::FindObject("Close")) Tap("Close");
+      Tap("Start");
+      Agree();
+      EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Home));
+      if (expected != None) EXPECT_EQ(SaveData().UserID, stored.UserID);
+    }
+  }
+}
+
+TEST_F(StartUp, HoweverOftenOneTapsThereIsOneLogin) {
+  Begin();
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title); }));
+  for (bool hasAccount : {true, false}) {
+    SaveManager::ClearForNewData();
+    if (hasAccount) MakeAccount(true);
+    OpenTitle();
+    requests.clear();
+    Agree([] { if (auto start = ObjectWorld::FindObject("Start")) start->Get<Button>()->Press(); });
+    EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Home));
+    EXPECT_EQ(std::ranges::count(requests, "login/index"), 1);
+  }
+}
