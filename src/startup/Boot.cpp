@@ -10,6 +10,7 @@
 #include "net/messages/Account.h"
 #include "player/Player.h"
 #include "storage/LocalPath.h"
+#include "storage/OldDataFile.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 
@@ -26,11 +27,23 @@ Task<> CheckInspectionUseCase::CheckInspectionUntilSuccess() {
   }
 }
 
+static void KeepOldOptions(const OldDataFile::Options& old) {
+  auto& options = Option::Current();
+  options.Sound.BgmVolume = old.BgmVolume.value_or(options.Sound.BgmVolume);
+  options.Sound.SEVolume = old.SEVolume.value_or(options.Sound.SEVolume);
+  options.Sound.VoiceVolume = old.VoiceVolume.value_or(options.Sound.VoiceVolume);
+  options.LiveStage.Volume = old.LiveVolume.value_or(options.LiveStage.Volume);
+  options.LiveStage.TapSEVolume = old.TapSeVolume;
+  options.Game.TextSpeed = old.TextSpeed.value_or(options.Game.TextSpeed);
+  options.Save();
+}
+
 Task<> Boot::StartAsync() {
   for (auto& canvas : bootCanvasAdjusters) canvas->Adjust();
   // The directories first: everything that follows may write there.
   co_await OvoSystem::Resource::LocalPath::Initialize("", "", "");
   co_await CheckInspectionUseCase::CheckInspectionUntilSuccess();
+  OldDataFile::TransferFromOldApp(KeepOldOptions);
   App::SetTargetFrameRate(DefaultFps);
   co_await LoadAsync();
 }

@@ -6,6 +6,7 @@
 #include "events/core/EventDataStore.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Utility.h"
+#include "live/stage/LiveRecord.h"
 #include "net/ApiClient.h"
 #include "net/TutorialManager.h"
 #include "player/Player.h"
@@ -50,7 +51,7 @@ static Task<bool> ConnectSyncUserData(bool needCardLockInfo) {
   if (needCardLockInfo && !co_await Card::LockCardUseCase::SendAllCardLockStateAsync(true)) co_return false;
   if (!co_await Card::SyncCardUseCase::SyncCardAsync(true)) co_return false;
   if (!co_await SyncScenarioAsync()) co_return false;
-  if (!co_await SyncAsync<ResSyncMusic>(true)) co_return false;
+  if (!co_await SyncMusicUseCase::SyncMusicAsync()) co_return false;
   co_return co_await ovo::Network::SyncEventNetworkService::ConnectAsync(true);
 }
 

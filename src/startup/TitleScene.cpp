@@ -1,6 +1,7 @@
 #include "TitleScene.h"
 #include "LoginUseCase.h"
 #include "PlayNewlyUseCase.h"
+#include "ResumeLiveStageUseCase.h"
 #include "device/sound/SoundManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
@@ -176,6 +177,7 @@ Task<bool> TitleRootPresenter::executeLoginProcessAsync() {
   }
   co_await view->PlayLoginAnimationAsync();
   SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, false);
+  co_await ResumeLiveStageUseCase::ResumeIfSuspendedAsync();
   co_return true;
 }
 

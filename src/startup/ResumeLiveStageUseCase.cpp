@@ -1,0 +1,61 @@
+#include "ResumeLiveStageUseCase.h"
+#include "events/core/EventDataStore.h"
+#include "foundation/SceneManager.h"
+#include "foundation/text/MessageManager.h"
+#include "live/stage/LiveStageBehavior.h"
+#include "live/stage/LiveStagePlayStatus.h"
+#include "storage/SaveManager.h"
+#include "storage/Session.h"
+#include "ui/popups/DevuPopupCreator.h"
+
+using MessageManager::GetMessage;
+
+static void Delete(SaveKey key) {
+  SaveManager::DeleteKey(key);
+  SaveManager::Save();
+}
+
+static Task<bool> AskAsync(std::string question) {
+  return DevuPopupCreator::YesNoPopupAsync(std::move(question), "確認", PopupBaseModel{.IsDisableBackgroundButton = true});
+}
+
+static bool CanSaveReplay(const LiveStagePlayStatus& status) {
+  return LiveStageBehavior::LoadValues(status.Situation).CanSaveReplay && status.PlayMode == LivePlayMode::Normal && status.Chart->IsAvailableReplay()
+    && status.StartedFromBeginning;
+}
+
+static void Resume(const LiveStagePlayStatus& status) {
+  if (status.Situation != LiveSituation::Medlive) {
+    if (status.Guest) Session::Set(SessionKey::LiveStageGuest, *status.Guest);
+    if (auto unit = status.UserUnit()) Session::Set(SessionKey::SelectUnit, *unit);
+  }
+  Session::Set(SessionKey::LiveStageChart, *status.Chart);
+  EventDataStore::Instance().UpdateEventType(status.EventType);
+  SceneManager::Instance().LoadScene(Scene::LiveStage);
+}
+
+static Task<> ResumeLiveAsync() {
+  auto status = LiveStagePlayStatus::LoadInterrupted();
+  if (!status) co_return Delete(SaveKey::liveStageStatus);
+  auto question = CanSaveReplay(*status) ? MessageID::LiveStageReviveConfirm : MessageID::LiveStageReviveConfirmCantSaveReplay;
+  if (co_await AskAsync(GetMessage(question, status->PointName))) Resume(*status);
+  else Delete(SaveKey::liveStageStatus);
+}
+
+static Task<> ResumeBattleAsync() {
+  SceneParameter parameter;
+  try {
+    auto type = LoadParameterType::Find("JackBattleLoadParameter");
+    if (type) parameter = type->read(SaveManager::GetString(SaveKey::JackBattleStatus, ""));
+  } catch (const JsonError& error) {
+    LogWarning("the saved battle cannot be read: {}", error.what());
+  }
+  if (parameter && co_await AskAsync(GetMessage(MessageID::JackResumeConfirm))) SceneManager::Instance().LoadScene(Scene::JackBattlePreparation, parameter);
+  else Delete(SaveKey::JackBattleStatus);
+}
+
+Task<> ResumeLiveStageUseCase::ResumeIfSuspendedAsync() {
+  if (SaveManager::HasKey(SaveKey::liveStageStatus)) co_await ResumeLiveAsync();
+  // One at a time: the battle is asked for when the live is over, at the next start.
+  if (SaveManager::HasKey(SaveKey::JackBattleStatus) && !SceneManager::Instance().IsLoadingScene()) co_await ResumeBattleAsync();
+}
