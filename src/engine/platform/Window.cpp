@@ -128,6 +128,8 @@ void Window::State::Take(const SDL_Event& event) {
     SDL_GetWindowSize(window, &unitsWide, &unitsHigh);
     return ToScreen(touch.x * unitsWide, touch.y * unitsHigh);
   };
+  // Where the system tells it: how long ago that was.
+  float age = std::min(static_cast<float>(SDL_GetTicks() - event.common.timestamp) / 1000, 0.1f);
   switch (event.type) {
     case SDL_QUIT: next.quit = true; break;
     case SDL_WINDOWEVENT:
@@ -135,19 +137,19 @@ void Window::State::Take(const SDL_Event& event) {
       if (event.window.event == SDL_WINDOWEVENT_RESTORED) next.restored = true;
       break;
     case SDL_MOUSEBUTTONDOWN:
-      if (event.button.button == SDL_BUTTON_LEFT) touches.Down(mouse, ToScreen(event.button.x, event.button.y));
+      if (event.button.button == SDL_BUTTON_LEFT) touches.Down(mouse, ToScreen(event.button.x, event.button.y), age);
       break;
     case SDL_MOUSEBUTTONUP:
-      if (event.button.button == SDL_BUTTON_LEFT) touches.Up(mouse, ToScreen(event.button.x, event.button.y));
+      if (event.button.button == SDL_BUTTON_LEFT) touches.Up(mouse, ToScreen(event.button.x, event.button.y), age);
       break;
     case SDL_MOUSEMOTION:
       next.pointer = ToScreen(event.motion.x, event.motion.y);
       touches.Move(mouse, next.pointer);
       break;
     case SDL_MOUSEWHEEL: next.wheel += {event.wheel.preciseX, event.wheel.preciseY}; break;
-    case SDL_FINGERDOWN: touches.Down(event.tfinger.fingerId, finger(event.tfinger)); break;
+    case SDL_FINGERDOWN: touches.Down(event.tfinger.fingerId, finger(event.tfinger), age); break;
     case SDL_FINGERMOTION: touches.Move(event.tfinger.fingerId, finger(event.tfinger)); break;
-    case SDL_FINGERUP: touches.Up(event.tfinger.fingerId, finger(event.tfinger)); break;
+    case SDL_FINGERUP: touches.Up(event.tfinger.fingerId, finger(event.tfinger), age); break;
     case SDL_KEYDOWN:
     case SDL_KEYUP: {
       auto& key = event.key;
