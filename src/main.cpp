@@ -3,6 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/net/Network.h"
+#include "live/stage/AutoPlayer.h"
 #include "server/LocalNetwork.h"
 #include "startup/Start.h"
 #include <csignal>
@@ -113,6 +114,7 @@ int Play(const Options& options, char** argv) {
   if (!options.walk.empty()) {
     WalkHooks hooks;
     hooks.inputIsFree = Startup::IsInputFree;
+    hooks.perform = [&](double accuracy) { Live::Perform(program.GetWindow().Fingers(), static_cast<float>(accuracy)); };
     hooks.restart = [&](int line) {
       // As a phone does it: the game hears that it is paused, then the process is gone.
       App::SetPaused(true);

@@ -1,4 +1,5 @@
 #include "Stage.h"
+#include "engine/App.h"
 #include "world/charts/Charts.h"
 #include <gmock/gmock.h>
 
@@ -23,4 +24,18 @@ TEST(WholeSongs, APerfectPlayerGetsEverything) {
     EXPECT_THAT(stage.play.Input->GapList(), Each(FloatNear(0, 0.001f)));
     EXPECT_NEAR(stage.play.RootModel.ScoreModel.CurrentScore(), 400'000, chart.notes);
   }
+}
+
+// What a walk does: through the app, on the live that is on the stage.
+TEST(Perform, PlaysTheLiveOnTheStage) {
+  Engine::App::Start({.stepped = true});
+  Engine::Touches fingers;
+  EXPECT_THROW(Live::Perform(fingers, 1), std::runtime_error);
+  Live::Play play({.Chart = Read({192, {{4 * beat, World::ChartNoteType::Tap, 3}, {8 * beat, World::ChartNoteType::Flick, 2}}}), .Atk = 1, .Tension = 1});
+  auto frames = Engine::EveryFrame().Subscribe([&] { play.Update(play.Time() + 1 / 60.f, fingers.NextFrame(1 / 60.f)); });
+  Live::Perform(fingers, 1);
+  EXPECT_TRUE(play.RootModel.ComboModel.IsFullPerfect());
+  Live::Play next({.Chart = Read({192, {{4 * beat, World::ChartNoteType::Tap, 3}}}), .Atk = 1, .Tension = 1});
+  EXPECT_THROW(Live::Perform(fingers, 1), std::runtime_error);       // nobody plays its music
+  Engine::App::End();
 }

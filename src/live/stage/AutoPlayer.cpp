@@ -1,4 +1,5 @@
 #include "AutoPlayer.h"
+#include "engine/App.h"
 
 namespace Live {
 
@@ -55,6 +56,21 @@ void AutoPlayer::Play(Engine::Touches& fingers, float time) {
     if (action.kind == Kind::Down) fingers.Down(action.finger, pixel, age);
     if (action.kind == Kind::Move) fingers.Move(action.finger, pixel);
     if (action.kind == Kind::Up) fingers.Up(action.finger, pixel, age);
+  }
+}
+
+void Perform(Engine::Touches& fingers, float accuracy) {
+  constexpr double frame = 1 / 60.0, patience = 30;
+  auto* play = Play::Current();
+  if (!play) throw std::runtime_error("no live is running");
+  AutoPlayer player(*play, accuracy);
+  double waited = 0;
+  while (Play::Current() == play && !(play->IsOver() && player.IsDone())) {
+    float before = play->Time();
+    player.Play(fingers, before + static_cast<float>(frame));
+    Engine::App::Frame(frame);
+    waited = Play::Current() == play && play->Time() == before ? waited + frame : 0;
+    if (waited > patience) throw std::runtime_error("the live stands still");
   }
 }
 

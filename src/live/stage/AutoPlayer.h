@@ -15,6 +15,8 @@ public:
   explicit AutoPlayer(const Play& play, float accuracy = 1, uint64_t seed = 1);
   void Play(Engine::Touches& fingers, float time);
 
+  bool IsDone() const { return next == actions.size(); }
+
 private:
   enum class Kind { Down, Move, Up };
   struct Action { float time; Kind kind; int64_t finger; Engine::Vec2 place; };
@@ -29,5 +31,8 @@ private:
   std::vector<Action> actions;
   size_t next = 0;
 };
+
+// Plays the live on the stage to its last note; for walks. Throws std::runtime_error when there is none, or it stands still.
+void Perform(Engine::Touches& fingers, float accuracy);
 
 }

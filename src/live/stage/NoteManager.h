@@ -52,6 +52,7 @@ public:
   const MedleySong* CurrentSong() const { return songs.empty() ? nullptr : &songs[songIndex]; }
   int32_t SongIndex() const { return static_cast<int32_t>(songIndex); }
   bool IsLastSong() const { return songIndex + 1 >= songs.size(); }
+  bool IsEmpty() const { return nextWaiting == waitingNotes.size() && DisplayNotes.empty(); }
   const LiveStageOption& Option() const { return settings.option; }
   const std::vector<NoteBase>& AllNotes() const { return allNotes; }
   std::span<NoteBase* const> ActiveNotes() const { return activeNotes; }

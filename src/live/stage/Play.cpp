@@ -30,7 +30,9 @@ Play::Play(Setup given)
   Skills.Initialize(setup.Unit);
   Frames.Reserve(60'000);                       // ten minutes with a finger that moves
   Input = MakeInput(setup, {clock, *this, Notes, Skills, Frames});
+  current = this;
 }
+Play::~Play() { if (current == this) current = nullptr; }
 
 void Play::Update(float time, std::span<const Engine::Touch> touches) {
   clock.Time = time;

@@ -56,7 +56,9 @@ struct Setup {
 class Play : ILiveStage {
 public:
   explicit Play(Setup setup);                   // throws a ChartError when there is nothing to play
+  ~Play();
   Play(const Play&) = delete;
+  static Play* Current() { return current; }    // the one on the stage; none outside a live
 
   void Update(float clock, std::span<const Engine::Touch> touches);
   void Pause(std::span<const Engine::Touch> touches) { Input->Pause(touches); }
@@ -65,10 +67,12 @@ public:
   void EndSong();
   void StartNextSong();
 
+  bool IsOver() const { return Notes.IsLastSong() && Notes.IsEmpty() && !Input->TrackingCount(); }       // nothing is left to hit
   float Time() const { return clock.Time; }
   const Setup& Settings() const { return setup; }
 
 private:
+  static inline Play* current = nullptr;
   Setup setup;
   LiveStage::Clock clock;
 
