@@ -55,7 +55,11 @@ TEST(Medley, CutHoldsAreMadeWholeAndSkillsAreShared) {
   for (int index : {0, 1}) {
     Live::Play play({.Medley = {song(300), song(100)}, .Unit = unit, .Atk = 1000, .Tension = 300, .MedleyIndex = index});
     EXPECT_EQ(play.Notes.TotalCombo(), 400);
-    if (!index) play.StartNextSong();
+    if (!index) {
+      play.Update(99, {});
+      play.StartNextSong();
+      EXPECT_EQ(play.Time(), 0);                  // the next one has not begun yet
+    }
     std::vector<const CardMaster*> seen;
     for (auto& note : play.Notes.AllNotes()) if (note.SkillCard) seen.push_back(note.SkillCard);
     EXPECT_THAT(seen, ElementsAre(unit[7], unit[8]));

@@ -54,7 +54,10 @@ void Play::EndSong() {
 }
 void Play::StartNextSong() {
   Notes.CreateNextMedleyNotes();
-  if (auto* song = Notes.CurrentSong()) Skills.ResumeSkillEffect(song->MusicStartTime);
+  auto* song = Notes.CurrentSong();
+  if (!song) return;
+  clock.Time = std::max(0.f, song->MusicStartTime - LiveStageConfig::MedleyBGMFadeDuration);      // until its music is heard
+  Skills.ResumeSkillEffect(song->MusicStartTime);
 }
 
 void Play::OnEvaluated(NoteBase& note, Evaluation evaluation) {
