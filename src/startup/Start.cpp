@@ -1,5 +1,6 @@
 #include "Start.h"
 #include "Boot.h"
+#include "InheritUseCase.h"
 #include "LoginUseCase.h"
 #include "PlayNewlyUseCase.h"
 #include "device/options/Option.h"
@@ -8,6 +9,7 @@
 #include "events/core/EventDataStore.h"
 #include "foundation/BackgroundChanger.h"
 #include "foundation/SceneManager.h"
+#include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Services.h"
 #include "foundation/text/MessageManager.h"
 #include "home/notices/ForcePopupUseCase.h"
@@ -55,6 +57,11 @@ void ConnectRequests() {
   auto& services = Services::Get();
   services.inTutorial = [] { return TutorialManager::Instance().InTutorial(); };
   services.serverUrl = [] { return ApiClient::Instance().BaseUrl(); };
+  // A linked account's page ends with the id and password of that account.
+  ServerCallbackAnalyzer::RegisterCommand("inherit", [](const std::string& value) {
+    auto comma = value.find(',');
+    Forget(InheritUseCase::InheritAsync(value.substr(0, comma), value.substr(comma + 1)));
+  });
   services.showMessage = [](MessageID message) { Forget(DevuPopupCreator::OkPopupAsync(message)); };
 }
 
