@@ -5,7 +5,9 @@
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "player/Player.h"
+#include "storage/crypt/Manager.h"
 #include "tests/support/CardTables.h"
+#include "tests/support/Pictures.h"
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
@@ -134,6 +136,31 @@ TEST_F(Songs, AnInterruptedLiveGoesOn) {
     EXPECT_FALSE(LiveStagePlayStatus::LoadInterrupted());
     EXPECT_FALSE(SaveManager::HasKey(SaveKey::liveStageStatus));
   }
+}
+
+// Charts as they lie on the device, looked over for their makers.
+struct ChartFiles : Songs, Pictures {
+  ChartRegulationChecker::Report Check(int difficulty, int skills, int atOnce = 1) {
+    World::Chart chart;
+    for (int i = 0; i < 300; ++i) chart.notes.push_back({i / atOnce * 12, i < skills ? World::ChartNoteType::Skill : World::ChartNoteType::Tap, i % 7});
+    auto name = ChartInformation::GetChartFileName("M007", difficulty, ChartFileType::Normal);
+    Engine::Files::Write(OvoSystem::Resource::LocalPath::Instance().ResourceDir() + name, Engine::AsText(*Orrery::Crypt::Manager::Encrypt(World::WriteChart(chart), false, Orrery::Crypt::EncVersion::Ver1)));
+    return ChartRegulationChecker::OneChartRegulationCheck(7, difficulty);
+  }
+};
+
+TEST_F(ChartFiles, KeepTheRules) {
+  using enum ChartRegulationChecker::RegulationStatus;
+  EXPECT_THAT(ChartRegulationChecker::OneChartRegulationCheck(7, 4).Errors, HasSubstr("M007_4.bin.enc"));      // not there
+  EXPECT_EQ(ChartRegulationChecker::OneChartRegulationCheck(8, 4).Status, ERROR);
+  auto good = Check(4, 9, 2);
+  EXPECT_EQ(std::pair(good.Status, good.Errors), std::pair(OK, std::string()));
+  EXPECT_THAT(good.NoteDetail, HasSubstr("総ノーツ数: 300, Tap: 291, Skill: 9, "));
+  EXPECT_THAT(Check(4, 8).Errors, HasSubstr("スキルノーツが8個です。"));
+  EXPECT_THAT(Check(4, 9, 3).Errors, HasSubstr("0.125秒地点(0.0625小節目)に同時押しノーツが3つ"));
+  LiveRewardMaster::Provide({{.MusicId = 7, .Difficulty = 8, .AchieveType = 1, .Rank = 4, .Border = 300}});
+  EXPECT_EQ(Check(8, 8).Status, WARNING);
+  EXPECT_THAT(Check(4, 9).Errors, HasSubstr("m_live_reward"));
 }
 
 TEST(LiveRules, OfEachSituation) {
