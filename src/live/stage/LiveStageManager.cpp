@@ -1,0 +1,295 @@
+#include "LiveStageManager.h"
+#include "AutoPlayer.h"
+#include "LiveStageBehavior.h"
+#include "engine/Program.h"
+#include "engine/scene/ui/Input.h"
+#include "foundation/SceneManager.h"
+#include "foundation/ScreenUtility.h"
+#include "foundation/Services.h"
+#include "foundation/text/MessageManager.h"
+#include "live/view/PausePopup.h"
+#include "storage/StorageServices.h"
+#include "storage/resources/ResourceManager.h"
+#include "ui/popups/DevuPopupCreator.h"
+
+using namespace LiveStage::Main;
+
+static SoundManager& Sound() { return SoundManager::Instance(); }
+LiveStageManager* LiveStageManager::Current() {
+  auto found = ObjectWorld::Find<LiveStageManager>();
+  return found && found->play ? found : nullptr;
+}
+
+// ---- getting ready
+
+void LiveStageManager::OnStart() {
+  initTask.EnqueueTask([this] { return initializeAsync(); });
+  startTask([this] { if (play) Forget(startAsync()); });
+}
+
+// Nobody is left in a stage that cannot be played: the scene before stays, with a word about it.
+Task<> LiveStageManager::initializeAsync() {
+  std::string reason;
+  try {
+    co_await buildAsync();
+  } catch (const std::exception& error) { reason = error.what(); }
+  if (!reason.empty()) co_await failAsync(reason);
+}
+
+Task<> LiveStageManager::failAsync(std::string reason) {
+  LogError("the live cannot be played: {}", reason);
+  LiveStagePlayStatus::Delete();
+  Time::SetScale(1);
+  Sound().StopBGM();
+  Services::Get().showMessage(MessageID::ConnectionErrorCommonMessage);
+  if (DidFinishLoad()) co_await FadeOutAndMoveSceneAsync(Scene::None, {});
+  else onLoadError();
+}
+
+Task<> LiveStageManager::buildAsync() {
+  Services::Get().logScreenView("LiveStageMain");
+  Sound().StopBGM();
+  status = LiveStagePlayStatus::Instance();
+  if (!status || !status->Chart) throw ChartError("no song was chosen");
+  auto& rules = LiveStageBehavior::LoadValues(status->Situation);
+  if (status->Situation != LiveSituation::Replay && !status->Atk) status->Prepare();
+  option = LiveStageServices::Get().option(status->Situation, status->PlayMode);
+  status->StartedFromBeginning = status->SongTime == 0;
+
+  sound = std::make_unique<LiveStageSoundManager>(option, status->Situation);
+  sound->LoadCueSheetsOnLiveStart(*status);
+  co_await ScreenUtility::SetResolutionAsync(ResolutionType::InGame);      // touches are measured in what is rendered
+  auto setup = status->MakeSetup(option);
+  if (auto program = Program::Current()) setup.Screen.dpi = program->GetWindow().Density();
+  play = std::make_unique<Live::Play>(std::move(setup));
+  links.push_back(play->OnJudged.Subscribe([this](auto& judged) { onEvaluated(judged); }));
+  links.push_back(play->OnTapSound.Subscribe([](std::string_view name) { Sound().PlayLiveTapSE(name); }));
+  links.push_back(play->IsHoldSounding.Subscribe([this](bool isSounding) { sound->SetHoldSounding(isSounding); }));
+  links.push_back(play->OnPlayerLeft.Subscribe([this] { Forget(showPauseMenuAsync()); }));
+  links.push_back(play->RootModel.PauseModel.IsPausing.Subscribe([this](bool isPausing) { pauseChanged(isPausing); }));
+
+  lane->laneAlpha = option.LaneAlpha;
+  lane->Follow(play.get());
+  uiPresenter->Initialize(*play);
+  if (rules.CanPause) {
+    uiPresenter->pauseButtonView->Initialize(option.PauseTap == LiveStageOption::PauseTapType::Double);
+    uiPresenter->pauseButtonView->OnClickPauseButton.Subscribe(*this, [this] {
+      play->RootModel.PauseModel.SetPause(true);
+      Forget(showPauseMenuAsync());
+    });
+  } else uiPresenter->pauseButtonView->Host().SetActive(false);
+  uiPresenter->pauseButtonView->DisableButton();
+
+  auto& song = status->Chart->MusicMaster();
+  songName->SetText(status->Chart->Name());
+  artistName->SetText(song.SongArtistName());
+  difficultyName->SetText(fmt::format("{}  {}", status->Chart->DifficultyText(), status->Chart->LevelText()));
+  auto& resources = ResourceManager::Instance();
+  jacket->SetTexture(co_await resources.LoadTextureAsync(song.JacketName()));
+  hall->SetPicture(co_await resources.LoadTextureAsync(status->Chart->GetBGName(), 1, true, false));
+  App::SetTargetFrameRate(LiveStageFps);
+  StorageServices::Get().keepAwake(true);
+  Sound().SetAllVolumes({.bgm = Sound().NormalBgmVolume(), .se = option.SEVolume, .voice = option.VoiceVolume, .live = option.Volume, .tapSe = option.TapSEVolume}, true);
+}
+
+// ---- the live from the count-in to what follows it
+
+Task<> LiveStageManager::startAsync() {
+  std::string reason;
+  try {
+    co_await prePlayAsync();
+    co_await playAsync();
+    co_await postPlayAsync();
+  } catch (const QuietEnd&) { throw; }
+  catch (const std::exception& error) { reason = error.what(); }
+  if (!reason.empty()) co_await failAsync(reason);
+}
+
+Task<> LiveStageManager::prePlayAsync() {
+  co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::Start, true);
+  LiveStagePlayStatus::Delete();
+}
+
+Task<> LiveStageManager::enablePauseMenuAsync() {
+  co_await Delay(0.5);
+  uiPresenter->pauseButtonView->EnableButton();
+}
+
+Task<> LiveStageManager::playAsync() {
+  Forget(enablePauseMenuAsync());
+  sound->PlayBGM(*status, status->GetStartTime(), status->MedleyIndex, true);
+  if (sound->BgmInfo.BgmLengthSecond <= 0) throw ChartError("the music of the song is missing");
+  isLiveStarted = true;
+  if (!status->Chart->IsMedley()) co_return co_await mainLoopAsync(std::numeric_limits<float>::max());
+  while (true) {
+    co_await mainLoopAsync(play->Notes.CurrentSong()->GetEndTimeWithFadeDurationConsidered());
+    bool isLast = play->Notes.IsLastSong();
+    co_await loadNextMusicAsync();
+    if (isLast) co_return;
+  }
+}
+
+Task<> LiveStageManager::mainLoopAsync(float endTime) {
+  while (!Sound().IsFinished() && play->Time() < endTime) {
+    if (!play->RootModel.PauseModel.IsPausing.Value()) mainUpdate();
+    co_await NextFrame();
+  }
+}
+
+void LiveStageManager::mainUpdate() {
+  static const PropertyId soundTime("_SoundTime");
+  float time = Sound().Time();
+  play->Update(time, keys.AddTo(Input::Touches(), Input::Keys(), play->Settings().Screen, Time::UnscaledDelta()));
+  Material::SetGlobalFloat(soundTime, time);
+  float beat = time * static_cast<float>(status->Chart->MusicMaster().Bpm) / 60;
+  lane->SetBeat(beat);
+  hall->SetMusic(beat, std::min(1.f, static_cast<float>(play->RootModel.ComboModel.CurrentCombo()) / 100));
+}
+
+// The song of a medley fades out while its last notes may still be hit; the next one fades in.
+Task<> LiveStageManager::loadNextMusicAsync() {
+  bool isLast = play->Notes.IsLastSong();
+  play->Skills.PauseSkillEffect();
+  if (!isLast) Tween::Alpha(*fader, 1, LiveStageConfig::MedleyBGMFadeDuration * 0.8f);
+  auto fading = sound->FadeBGMAsync(option.Volume, 0, {});
+  while (!fading.IsDone()) {
+    if (!play->RootModel.PauseModel.IsPausing.Value()) mainUpdate();
+    co_await NextFrame();
+  }
+  play->EndSong();
+  Sound().StopBGM();
+  if (isLast) co_return;
+  play->StartNextSong();
+  int32_t index = play->Notes.SongIndex();
+  sound->PlayBGM(*status, std::max(0.f, play->Notes.CurrentSong()->MusicStartTime - LiveStageConfig::MedleyBGMFadeDuration), index, true);
+  Tween::Alpha(*fader, 0, LiveStageConfig::MedleyBGMFadeDuration * 1.2f);
+}
+
+void LiveStageManager::onEvaluated(const Live::Play::Judged& judged) {
+  auto& combo = play->RootModel.ComboModel;
+  if (EvaluationExtension::IsConnected(judged.Evaluation)) lane->Hit(judged.Note, judged.Evaluation);
+  sound->PlayNoteSE(judged.SEType, judged.Note.EffectType, judged.Evaluation);
+  if (!combo.IsFullCombo()) return;
+  if (combo.IsFullPerfect()) overlayAnimationPresenter->PlayFullPerfectAnimation();
+  else overlayAnimationPresenter->PlayFullComboAnimation();
+  Sound().PlaySE(combo.IsFullPerfect() ? "FullPerfect" : "FullCombo", false, 0);
+  sound->PlayFullComboVoice(*status);
+}
+
+// ---- standing still
+
+void LiveStageManager::pauseChanged(bool isPausing) {
+  if (!isLiveStarted || isOver) return;
+  auto& button = *uiPresenter->pauseButtonView;
+  if (isPausing) {
+    play->Pause(Input::Touches());
+    Sound().Pause();
+    sound->SetHoldSounding(false);
+    button.DisableButton();
+  } else {
+    play->Resume();
+    Sound().Unpause();
+    sound->SetHoldSounding(play->IsHoldSounding.Value());
+    button.EnableButton();
+  }
+  Time::SetScale(isPausing ? 0 : 1);
+  StorageServices::Get().keepAwake(!isPausing);
+}
+
+Task<> LiveStageManager::showPauseMenuAsync() {
+  if (std::exchange(isPauseMenuShown, true)) co_return;
+  auto accepted = co_await PausePopup::ShowAsync(*status);
+  isPauseMenuShown = false;
+  if (accepted == PauseAnswer::Resume) {
+    co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::CountDown, true);
+    play->RootModel.PauseModel.SetPause(false);
+  } else if (accepted == PauseAnswer::Skip) co_await finishProcessAsync(true);
+  else co_await liveCancelAsync();
+}
+
+// The app goes into the background: the live can go on even if it never comes back.
+void LiveStageManager::OnPause(bool paused) {
+  if (!play || isOver) return;
+  auto& rules = LiveStageBehavior::Instance();
+  if (isLiveStarted && !isResultSent && rules.CanResume) {
+    if (paused) status->SaveAtInterruptLiveStage(*play, Sound().IsFinished() ? std::optional(sound->BgmInfo.BgmLengthSecond) : std::nullopt);
+    else LiveStagePlayStatus::Delete();
+  }
+  if (!rules.CanPause) return;
+  if (overlayAnimationPresenter->IsPlayingOverlayAnimation()) {
+    if (paused) overlayAnimationPresenter->PauseOverlay();
+    else overlayAnimationPresenter->ResumeOverlay();
+  } else if (paused && isLiveStarted && sound->IsPlayingBgm()) {
+    play->RootModel.PauseModel.SetPause(true);
+    Forget(showPauseMenuAsync());
+  }
+}
+
+// ---- the end
+
+Task<> LiveStageManager::postPlayAsync() {
+  uiPresenter->pauseButtonView->DisableButton();
+  co_await WaitUntil([this] { return !overlayAnimationPresenter->IsPlayingComboAchievementAnimation(); });
+  co_await WaitUntil([] { return !Sound().IsPlayingVoice() || Input::PointerWentDown(); });
+  bool isLost = play->RootModel.IsGameOver();
+  if (!isLost) Sound().PlaySE("InGameSE_InGameFinish", false, 0);
+  co_await overlayAnimationPresenter->PlayOverlayAsync(isLost ? OverlayType::GameOver : OverlayType::Finish, false);
+  co_await finishProcessAsync(false);
+}
+
+Task<> LiveStageManager::finishProcessAsync(bool hasSkipped) {
+  isOver = true;
+  auto finish = LiveStageServices::Get().finish;
+  if (!finish) co_return co_await FadeOutAndMoveSceneAsync(Scene::None, {});
+  auto parameter = co_await finish(ending(hasSkipped, result()));
+  if (!parameter) co_return;
+  isResultSent = true;
+  co_await FadeOutAndMoveSceneAsync(LiveStageBehavior::Instance().MoveToScene, *parameter);
+}
+
+Task<> LiveStageManager::liveCancelAsync() {
+  auto action = LiveStageBehavior::Instance().CancelActionType;
+  if (action == CancelActionType::Invalid) co_return;
+  isOver = true;
+  Sound().StopBGM();
+  if (auto cancel = LiveStageServices::Get().cancel; cancel && action == CancelActionType::SendCancel) co_await cancel(ending(false, LiveResultType::Stop));
+  co_await FadeOutAndMoveSceneAsync(Scene::None, {});
+}
+
+Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter parameter) {
+  isOver = true;
+  co_await Tween::Alpha(*fader, 1, 0.4f).SetUnscaled();
+  Time::SetScale(1);
+  App::SetTargetFrameRate(30);
+  StorageServices::Get().keepAwake(false);
+  co_await ScreenUtility::SetResolutionAsync(ResolutionType::OutGame);
+  Sound().StopBGM();
+  co_await WaitUntil([] { return !Sound().IsPlayingSe(); });
+  Sound().StopFadeRoutine();
+  Sound().SetAllVolumes(SoundManager::storedVolumes(), false);
+  if (scene != Scene::None) SceneManager::Instance().LoadScene(scene, std::move(parameter));
+  else LiveStageBehavior::Instance().BackAction();
+}
+
+void LiveStageManager::OnDestroy() {
+  links.clear();
+  if (lane) lane->Follow(nullptr);
+  if (sound) sound->UnloadCueSheetsOnLiveEnd(*status, play && play->RootModel.ComboModel.IsFullCombo());
+}
+
+// ---- a player made of code
+
+void LiveStageManager::Perform(float accuracy) {
+  constexpr double frame = 1.0 / LiveStageFps;
+  auto program = Program::Current();
+  bool isOn = program && App::PlayUntil([] { auto live = Current(); return live && live->IsLiveStarted() && !live->IsOver(); }, 60, frame);
+  if (!isOn) throw std::runtime_error("no live is on");
+  Live::AutoPlayer player(*Current()->Play(), accuracy);
+  auto& fingers = program->GetWindow().Fingers();
+  for (auto live = Current(); live && !live->IsOver(); live = Current()) {
+    player.Play(fingers, Sound().Time() + static_cast<float>(frame));
+    App::Frame(frame);
+  }
+}
+
+DEFINE_COMPONENT(LiveStageManager)

@@ -1,0 +1,104 @@
+#include "LiveStageSoundManager.h"
+#include "Calibration.h"
+#include "cards/CharacterVoice.h"
+
+namespace LiveStage::Main {
+
+static SoundManager& Sound() { return SoundManager::Instance(); }
+
+// ---- sounds of notes
+
+LiveSePlayer::LiveSePlayer(const LiveStageOption& option) : tapSEType(option.TapSEType) { AddSheet(fmt::format("LiveSE{:02}", tapSEType)); }
+
+void LiveSePlayer::AddSheet(const std::string& name) {
+  auto sheet = Sound().LoadCueSheet(name, false);
+  if (sheet) for (auto& cue : sheet->Cues()) cueNameSet.emplace(cue.name);
+}
+void LiveSePlayer::UnloadCueSheet() {
+  Sound().UnLoadCueSheet("LiveSE");
+  Sound().UnLoadCueSheet(fmt::format("LiveSE{:02}", tapSEType));
+}
+
+void LiveSePlayer::PlayNoteSE(NoteType noteType, int32_t seType, Evaluation evaluation) {
+  int32_t key = static_cast<int32_t>(evaluation) + 5 * static_cast<int32_t>(noteType) + 50 * seType;
+  auto known = seNameCache.find(key);
+  if (known == seNameCache.end()) known = seNameCache.emplace(key, FindName(noteType, seType, evaluation)).first;
+  if (!known->second.empty()) Sound().PlayLiveTapSE(known->second);
+}
+std::string LiveSePlayer::FindName(NoteType noteType, int32_t, Evaluation evaluation) const {
+  auto name = fmt::format("{}{}", NameOf(noteType), NameOf(evaluation));
+  return cueNameSet.contains(name) ? name : std::string();
+}
+
+void LiveSePlayerAdvlive::UnloadCueSheet() {
+  LiveSePlayer::UnloadCueSheet();
+  Sound().UnLoadCueSheet("LiveSEAdvlive");
+}
+std::string LiveSePlayerAdvlive::FindName(NoteType noteType, int32_t seType, Evaluation evaluation) const {
+  if (!EvaluationExtension::IsConnected(evaluation)) return {};
+  std::string prefix = fmt::format("SeType{}", seType), own = prefix + std::string(NameOf(noteType));
+  if (cueNameSet.contains(own)) return own;
+  bool isEdge = noteType == NoteType::LongStart || noteType == NoteType::LongEnd, isSkyEdge = noteType == NoteType::SkyLongStart || noteType == NoteType::SkyLongEnd;
+  std::string edge = prefix + (isEdge ? "LongEdge" : "SkyLongEdge");
+  return (isEdge || isSkyEdge) && cueNameSet.contains(edge) ? edge : LiveSePlayer::FindName(noteType, seType, evaluation);
+}
+
+// ---- the song
+
+LiveStageSoundManager::LiveStageSoundManager(const LiveStageOption& option, LiveSituation situation) : option(option) {
+  Sound().SetUserLatency(CalibrationExponentialModel(option.CalibrationExponential).GetValueForRender() * CalibrationConstants::CalibrationDelta);
+  if (situation == LiveSituation::Advlive) sePlayer = std::make_unique<LiveSePlayerAdvlive>(option);
+  else sePlayer = std::make_unique<LiveSePlayer>(option);
+  loopSE.SetVolume(option.TapSEVolume);
+  loopSE.SetLoop(true);
+}
+
+static CharacterVoiceUseCase::Line FullComboLine(const LiveStagePlayStatus& status) {
+  auto leader = status.LeaderSurfaceCardMaster();
+  return leader ? CharacterVoiceUseCase::Find(leader->CharacterId, CharacterVoiceType::FullCombo) : nullptr;
+}
+
+void LiveStageSoundManager::LoadCueSheetsOnLiveStart(const LiveStagePlayStatus& status) {
+  Sound().LoadCueSheet("LiveSE", false);
+  auto line = FullComboLine(status);
+  isLoadFullComboVoiceCue = option.FullComboVoice && CharacterVoiceUseCase::IsExistsCueSheet(line);
+  if (isLoadFullComboVoiceCue) CharacterVoiceUseCase::LoadCueSheet(line);
+}
+
+void LiveStageSoundManager::UnloadCueSheetsOnLiveEnd(const LiveStagePlayStatus& status, bool) {
+  loopSE.Stop();
+  sePlayer->UnloadCueSheet();
+  if (isLoadFullComboVoiceCue) CharacterVoiceUseCase::UnLoadCueSheet(FullComboLine(status));       // whether or not it was spoken
+  if (!status.Chart) return;
+  if (status.Chart->IsMedley() && status.Chart->MedleyInfo) for (auto& song : status.Chart->MedleyInfo->MedleyElements) Sound().UnLoadCueSheet(song.BgmName);
+  else if (auto song = LiveMusicMaster::GetByPK(status.Chart->MusicId())) Sound().UnLoadCueSheet(song->Acb);
+}
+
+void LiveStageSoundManager::PlayBGM(const LiveStagePlayStatus& status, float startTime, int32_t medleyIndex, bool loadCue) {
+  if (status.Chart->IsMedley() && status.Chart->MedleyInfo) {
+    BgmInfo = Sound().PlayLiveBgmGetInfo(status.Chart->MedleyInfo->MedleyElements[static_cast<size_t>(medleyIndex)].BgmName, false, startTime, loadCue);
+    if (startTime != 0) Sound().FadeBGM(LiveStageConfig::MedleyBGMFadeDuration, 0, option.Volume, {});
+    return;
+  }
+  auto song = LiveMusicMaster::GetByPK(status.Chart->MusicId());
+  BgmInfo = Sound().PlayLiveBgmGetInfo(song ? song->Acb : std::string(), false, startTime, true);
+}
+
+Task<> LiveStageSoundManager::FadeBGMAsync(float fromVolume, float toVolume, CancelToken token) {
+  TaskSource<> faded;
+  Sound().FadeBGM(LiveStageConfig::MedleyBGMFadeDuration, fromVolume, toVolume, [faded]() mutable { faded.Set(); });
+  while (!faded.IsSet()) co_await NextFrame(token);
+}
+
+bool LiveStageSoundManager::IsPlayingBgm() const { return Sound().IsPlayingBgm() && !Sound().IsFinished() && !Sound().IsPausingBgm(); }
+
+void LiveStageSoundManager::PlayFullComboVoice(const LiveStagePlayStatus& status) {
+  if (isLoadFullComboVoiceCue) Forget(CharacterVoiceUseCase::PlayVoiceAsync(FullComboLine(status)));
+}
+
+void LiveStageSoundManager::SetHoldSounding(bool isSounding) {
+  if (isSounding) loopSE.Play("Hold");
+  else loopSE.Stop();
+}
+
+}

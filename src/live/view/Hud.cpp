@@ -1,0 +1,156 @@
+#include "Hud.h"
+#include "engine/core/Clock.h"
+
+void GradientWord::Set(Color newTop, Color newBottom, bool isRainbow) {
+  static const PropertyId topId("_Top"), bottomId("_Bottom"), rainbowId("_Rainbow");
+  top = newTop, bottom = newBottom, rainbow = isRainbow;
+  if (!material) {
+    material = std::make_shared<Material>("Live/Word");
+    for (auto* graphic : GetAllBelow<Graphic>(true)) graphic->SetMaterial(material);
+  }
+  material->SetColor(topId, top);
+  material->SetColor(bottomId, bottom);
+  material->SetFloat(rainbowId, rainbow);
+}
+
+namespace LiveStage::Main {
+
+static std::string Number(int32_t value) { return fmt::format("{}", value); }
+
+// ---- score
+
+struct RankLook { const char* letter; uint32_t top, bottom; };
+static constexpr RankLook ranks[]{{"D", 0xffffff, 0xa9b4d6}, {"C", 0xe9fff4, 0x2fd28c}, {"B", 0xe6f7ff, 0x2ba6ff}, {"A", 0xffe9f4, 0xff4d97}, {"S", 0xfff7c4, 0xffa800}};
+
+void ScoreView::UpdateScore(int32_t newScore, ScoreRank rank, float scoreRate) {
+  score = newScore;
+  target = std::clamp(scoreRate, 0.f, 1.f);
+  if (rank == prevRank && written >= 0) return;
+  auto& look = ranks[static_cast<size_t>(rank)];
+  rankLabel->SetText(look.letter);
+  rankLabel->Get<GradientWord>()->Set(Color::Hex(look.top), Color::Hex(look.bottom), rank == ScoreRank::S);
+  if (rank != prevRank) {
+    rankPlate->SetScale(1.5f);
+    Tween::Scale(*rankPlate, 1, 0.45f).SetEase(Ease::OutBack);
+    rankUpAnimation->SetActive(false);
+    rankUpAnimation->SetActive(true);
+  }
+  prevRank = rank;
+}
+
+void ScoreView::OnAnimate() {
+  float step = 1 - std::exp(-Time::Delta() * 14);
+  counted += (static_cast<float>(score) - counted) * step;
+  auto now = std::abs(static_cast<float>(score) - counted) < 8 ? score : static_cast<int32_t>(counted);
+  if (now != written) number->SetText(fmt::format("{:08}", written = now));
+  if (std::abs(target - shown) < 0.0005f) return;
+  shown += (target - shown) * step;
+  gauge->SetFillAmount(shown);
+  gaugeLight->SetAnchors({shown, 0.5f}, {shown, 0.5f});
+}
+
+// ---- combo
+
+void ComboView::UpdateNumber(int32_t combo, ComboStatus status) {
+  Host().SetActive(combo > 0);
+  if (combo <= 0) return;
+  number->SetText(Number(combo));
+  if (shown != status) {
+    struct Look { uint32_t top, bottom; } looks[]{{0xffffff, 0xffc21a}, {0xffffff, 0xff5ca6}, {0xffffff, 0x6fb7ff}};
+    auto& look = looks[static_cast<size_t>(status)];
+    for (auto* text : {number.Get(), label.Get()}) text->Get<GradientWord>()->Set(Color::Hex(look.top), Color::Hex(look.bottom), status == ComboStatus::FullPerfect);
+    shown = status;
+  }
+  number->Host().SetScale(combo % AnimationNumber ? 1.16f : 1.55f);
+  Tween::KillAll(number->Host());
+  Tween::Scale(number->Host(), 1, combo % AnimationNumber ? 0.14f : 0.4f).SetEase(Ease::OutCubic);
+  if (combo == 1 || combo % AnimationNumber == 0) {
+    animationObject->SetActive(false);
+    animationObject->SetActive(combo > 1);
+  }
+}
+
+// ---- tension
+
+void HpView::UpdateView(int32_t currentHp, int32_t maxHp) {
+  rate = maxHp > 0 ? static_cast<float>(currentHp) / static_cast<float>(maxHp) : 0;
+  gaugeOverflow->SetFillAmount(std::max(rate - 1, 0.f));
+  number->SetText(fmt::format("{}/{}", currentHp, maxHp));
+  if (last > currentHp) flash = 1;
+  last = currentHp;
+  bool isDanger = rate <= DangerBorder;
+  gauge->SetColor(isDanger ? Color::Hex(0xff3b5c) : rate < 0.5f ? Color::Hex(0xffb52e) : Color::Hex(0xff6fb5));
+}
+void HpView::PlayDamageAnimation() { flash = 1.6f; }
+
+void HpView::OnAnimate() {
+  shown += (std::min(rate, 1.f) - shown) * (1 - std::exp(-Time::Delta() * 10));
+  gauge->SetFillAmount(shown);
+  flash = std::max(0.f, flash - Time::Delta() * 2.6f);
+  float warning = rate <= DangerBorder ? 0.26f + 0.16f * std::sin(static_cast<float>(Time::ScaledSeconds()) * 7) : 0;
+  damage->SetAlpha(std::min(1.f, std::max(flash * 0.6f, warning)));
+  heart->Host().SetScale(1 + 0.25f * std::min(flash, 1.f));
+}
+
+// ---- the word
+
+void EvaluationView::Play(Evaluation evaluation) {
+  struct Look { const char* word; uint32_t top, bottom; };
+  static constexpr Look looks[]{{"PERFECT", 0xffffff, 0xffc93c}, {"GREAT", 0xffffff, 0xff62b0}, {"GOOD", 0xffffff, 0x4fd6ff}, {"BAD", 0xe8e8ff, 0x7d83c9}, {"MISS", 0xd8d8e6, 0x6d6d88}};
+  if (shown != evaluation) {
+    auto& look = looks[static_cast<size_t>(evaluation)];
+    word->SetText(look.word);
+    word->Get<GradientWord>()->Set(Color::Hex(look.top), Color::Hex(look.bottom), evaluation == Evaluation::Perfect);
+    shown = evaluation;
+  }
+  age = 0;
+  word->Host().SetActive(true);
+}
+void EvaluationView::OnAnimate() {
+  if (age >= 1) return;
+  age += Time::Delta();
+  float pop = std::exp(-age * 22);
+  word->Host().SetScale({1 + 0.42f * pop, 1 + 0.30f * pop, 1});
+  word->SetOpacity(std::clamp((0.55f - age) / 0.15f, 0.f, 1.f));
+  if (age >= 0.55f) age = 1, word->Host().SetActive(false);
+}
+
+// ---- what it brought
+
+void ScoreDeltaManager::OnCreate() {
+  auto& base = scoreDeltaBase->Host();
+  for (auto& delta : scoreDeltas) {
+    auto copy = base.Clone(base.Parent());
+    delta = {copy->Get<Text>(), Vec2(base.AnchoredPosition())};
+    copy->SetActive(false);
+  }
+  base.SetActive(false);
+}
+void ScoreDeltaManager::Show(int32_t value, ScoreDeltaType type) {
+  if (value <= 0) return;
+  auto& delta = scoreDeltas[scoreDeltaIndex++ % ScoreDeltaNum];
+  delta.age = 0;
+  delta.text->SetText(fmt::format("+{}", value));
+  delta.text->SetColor(Color::Hex(type == ScoreDeltaType::Normal ? 0xd9ecff : type == ScoreDeltaType::ScoreUp ? 0xffe14d : 0xff8fd0));
+  delta.text->Host().SetActive(true);
+  delta.text->Host().MoveLast();
+}
+void ScoreDeltaManager::OnAnimate() {
+  for (auto& delta : scoreDeltas) {
+    if (delta.age >= 0.6f) continue;
+    delta.age += Time::Delta();
+    float part = std::min(delta.age / 0.6f, 1.f), rise = 1 - (1 - part) * (1 - part);
+    delta.text->Host().SetAnchoredPosition(delta.place + Vec2{0, -30 + 34 * rise});
+    delta.text->SetOpacity(part < 0.6f ? 1 : (1 - part) / 0.4f);
+    if (part >= 1) delta.text->Host().SetActive(false);
+  }
+}
+
+}
+
+DEFINE_COMPONENT(GradientWord)
+DEFINE_COMPONENT(LiveStage::Main::ScoreView)
+DEFINE_COMPONENT(LiveStage::Main::ComboView)
+DEFINE_COMPONENT(LiveStage::Main::HpView)
+DEFINE_COMPONENT(LiveStage::Main::EvaluationView)
+DEFINE_COMPONENT(LiveStage::Main::ScoreDeltaManager)

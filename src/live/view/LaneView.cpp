@@ -1,0 +1,200 @@
+#include "LaneView.h"
+#include "LaneLens.h"
+#include "engine/core/Clock.h"
+
+using namespace Engine;
+using namespace NoteTypeExtension;
+
+namespace {
+
+// Places in the sorting order of the stage.
+enum Order { Floor = 6000, Ribbons = 6130, Notes = 6300, Sky = 6510, SkyNotes = 6520, Effects = 6600 };
+constexpr float end = -LaneCalculator::TOffset;
+constexpr float noteHeight = 34;
+
+// A piece of the lane between two moments. `edges` gives its left and right border in lanes, from 0 to 1 along the way.
+template<class Edges> void AddStrip(DrawBuffer& buffer, const Placement& at, const Material* look, float from, float to, int parts, Color near, Color far,
+                                    Vec3 numbers, bool additive, Edges edges) {
+  Vertex* v = buffer.Quads({nullptr, look, additive}, Surface::Picture, static_cast<uint32_t>(parts));
+  struct Row { Vec3 left, right; float t; uint32_t color; };
+  auto row = [&](float part) {
+    float t = Lerp(from, to, part);
+    auto spot = LaneLens::At(t);
+    auto [left, right] = edges(part);
+    return Row{at.Apply({LaneLens::X(left, spot.scale), spot.y}), at.Apply({LaneLens::X(right, spot.scale), spot.y}), t, Lerp(near, far, part).Packed()};
+  };
+  Row low = row(0);
+  for (int i = 1; i <= parts; ++i, v += 4) {
+    Row high = row(static_cast<float>(i) / static_cast<float>(parts));
+    v[0] = {low.left, {0, low.t}, low.color, {0, low.t}, {}, Surface::Picture, additive, 0, 0};
+    v[1] = {high.left, {0, high.t}, high.color, {0, high.t}, {}, Surface::Picture, additive, 0, 0};
+    v[2] = {high.right, {1, high.t}, high.color, {1, high.t}, {}, Surface::Picture, additive, 0, 0};
+    v[3] = {low.right, {1, low.t}, low.color, {1, low.t}, {}, Surface::Picture, additive, 0, 0};
+    for (int corner = 0; corner < 4; ++corner) v[corner].SetNormal(numbers);
+    low = high;
+  }
+}
+
+void AddQuad(DrawBuffer& buffer, const Placement& at, Rect box, Color color, const Material* look, Vec3 numbers) {
+  uint32_t first = buffer.VertexCount();
+  buffer.AddPicture(at, box, {0, 0, 1, 1}, color, {nullptr, look});
+  for (auto& vertex : buffer.VerticesFrom(first)) vertex.SetNormal(numbers);
+}
+
+float Near(float t) { return std::clamp((1 - t) / 0.08f, 0.f, 1.f); }          // notes come out of the light at the end
+
+}
+
+Color LaneView::ColorOf(NoteType type) {
+  switch (type) {
+    case NoteType::Tap: return Color::Hex(0x23b8ff);
+    case NoteType::Skill: return Color::Hex(0xffb400);
+    case NoteType::LongStart: case NoteType::LongMiddle: case NoteType::LongEnd: return Color::Hex(0x1fe08a);
+    case NoteType::LongEndFlick: case NoteType::Flick: return Color::Hex(0xff4687);
+    default: return Color::Hex(0xa465ff);
+  }
+}
+
+void LaneView::OnCreate() {
+  auto make = [](const char* name) { return MaterialRef(std::make_shared<Material>(name)); };
+  floorLook = make("Live/Floor"), noteLook = make("Live/Note"), ribbonLook = make("Live/Ribbon"), curtainLook = make("Live/Curtain");
+  burstLook = make("Live/Burst"), holdLook = make("Live/Hold"), lineLook = make("Live/Line");
+}
+
+void LaneView::Hit(const NoteBase& note, Evaluation evaluation) {
+  auto spot = LaneLens::At(std::max(note.t, -0.1f));
+  auto& burst = bursts[nextBurst++ % bursts.size()];
+  burst = {note.x / LaneCalculator::LaneUnit, note.FingerId >= 0 || IsMiddle(note.Type) ? LaneLens::LineY : Lerp(spot.y, LaneLens::LineY, 0.7f), 0, 0,
+           static_cast<float>(nextBurst % 17) / 17, ColorOf(note.Type), evaluation, note.Type, note.Size, !note.IsLong()};
+  burst.width = 200 + 60 * static_cast<float>(note.Size);
+}
+
+void LaneView::OnAnimate() {
+  float step = Time::Delta();
+  for (auto& burst : bursts) burst.age += step;
+  for (size_t lane = 0; lane < touched.size(); ++lane) {
+    bool isCovered = play && play->Input->IsLaneCovered()[lane];
+    touched[lane] = isCovered ? 1 : std::max(0.f, touched[lane] - step * 5);
+  }
+}
+
+void LaneView::Draw(DrawList& list) {
+  DrawLane(list);
+  if (play) {
+    auto notes = play->Notes.ActiveNotes();
+    auto isSkyRibbon = [](const NoteBase& note) { return IsSky(note.Type); };
+    auto& ribbons = list.At(Ribbons);
+    for (auto* note : notes) if (note->IsLong() && note->Next && !isSkyRibbon(*note)) DrawRibbon(ribbons, *note);
+    auto& heads = list.At(Notes);
+    for (size_t i = notes.size(); i--;) if (!IsSky(notes[i]->Type)) DrawNote(heads, *notes[i]);
+    auto& sky = list.At(Sky);
+    for (auto* note : notes) if (note->IsLong() && note->Next && isSkyRibbon(*note)) DrawRibbon(sky, *note);
+    auto& skyHeads = list.At(SkyNotes);
+    for (size_t i = notes.size(); i--;) if (IsSky(notes[i]->Type)) {
+      if (notes[i]->Type != NoteType::SkyLongMiddle && notes[i]->FingerId < 0) DrawCurtain(skyHeads, *notes[i]);
+      DrawNote(skyHeads, *notes[i]);
+    }
+  }
+  DrawBursts(list);
+}
+
+void LaneView::DrawLane(DrawList& list) {
+  auto& at = Host().World();
+  static const PropertyId beatId("_Beat"), colorId("_Color"), alphaId("_Alpha");
+  for (auto* look : {floorLook.get(), lineLook.get()}) look->SetFloat(beatId, beat), look->SetColor(colorId, lineColor);
+  floorLook->SetFloat(alphaId, laneAlpha);
+  auto& buffer = list.At(Floor);
+  auto all = [](float) { return std::pair(-3.5f, 3.5f); };
+  AddStrip(buffer, at, floorLook.get(), end, 1, 56, {}, {}, {}, false, all);
+
+  if (play) for (auto& line : play->Notes.BarLines()) {
+    auto spot = LaneLens::At(line.t);
+    if (line.t < end) continue;
+    float width = LaneLens::X(7, spot.scale), thick = std::max(0.8f, 2.6f * spot.scale);
+    buffer.AddPicture(at, {-width / 2, spot.y - thick / 2, width, thick}, {0, 0, 1, 1}, Color{1, 1, 1, 0.34f * Near(line.t) * std::clamp(1 + line.t * 8, 0.f, 1.f)}, {});
+  }
+  for (size_t i = 0; i < touched.size(); ++i) {
+    if (touched[i] <= 0) continue;
+    float left = static_cast<float>(i) - 3.5f;
+    auto light = Lerp(lineColor, Color{}, 0.35f);
+    AddStrip(buffer, at, nullptr, -0.05f, 0.62f, 14, light.WithAlpha(0.50f * touched[i]), light.WithAlpha(0), {}, true, [=](float) { return std::pair(left + 0.03f, left + 0.97f); });
+  }
+  float width = LaneLens::X(7.4f, 1);
+  AddQuad(buffer, at, {-width / 2, LaneLens::LineY - 26, width, 52}, {}, lineLook.get(), {});
+}
+
+void LaneView::DrawRibbon(DrawBuffer& buffer, const NoteBase& note) {
+  auto& next = *note.Next;
+  float from = std::max(note.t, end), to = std::min(next.t, 1.f);
+  if (to <= from) return;
+  int parts = std::clamp(static_cast<int>((to - from) * 30), 2, 30);
+  float state = note.isThurough ? -1.f : note.FingerId >= 0 ? 1.f : 0.f, whole = next.t - note.t;
+  float startLane = note.x / LaneCalculator::LaneUnit, endLane = next.x / LaneCalculator::LaneUnit;
+  float startWidth = static_cast<float>(note.Size), endWidth = static_cast<float>(next.Size);
+  auto color = ColorOf(IsSky(note.Type) ? NoteType::SkyLongStart : NoteType::LongStart).WithAlpha(IsSky(note.Type) ? play->Notes.Option().SkyAlpha : 0.9f);
+  AddStrip(buffer, Host().World(), ribbonLook.get(), from, to, parts, color.WithAlpha(color.a * Near(from)), color.WithAlpha(color.a * Near(to)), {state, 0, 0}, false,
+           [&](float part) {
+             float along = whole > 0 ? (Lerp(from, to, part) - note.t) / whole : 0;
+             float lane = Lerp(startLane, endLane, along), half = Lerp(startWidth, endWidth, along) / 2 - 0.09f;
+             return std::pair(lane - half, lane + half);
+           });
+}
+
+void LaneView::DrawHead(DrawBuffer& buffer, NoteType type, float lane, float y, float scale, float size, float stretch, float lit, float alpha) {
+  static constexpr float marks[]{0, 1, 3, 4, 3, 4, 3, 4, 2, 2};
+  float halfWidth = LaneLens::X(size, scale) / 2 - 3 * scale, half = std::max(2.2f, noteHeight / 2 * scale * stretch);
+  if (IsMiddle(type)) half *= 0.55f;
+  float aspect = std::min(halfWidth / half, 31.f), x = LaneLens::X(lane, scale);
+  Vec2 outer{(aspect + 1.2f) * half, 2.2f * half};
+  AddQuad(buffer, Host().World(), {x - outer.x, y - outer.y, outer.x * 2, outer.y * 2}, ColorOf(type).WithAlpha(alpha), noteLook.get(),
+          {aspect, marks[static_cast<size_t>(type)], lit});
+}
+
+void LaneView::DrawNote(DrawBuffer& buffer, const NoteBase& note) {
+  if (note.t < end) return;
+  auto spot = LaneLens::At(note.t);
+  float size = static_cast<float>(note.Size), lane = note.x / LaneCalculator::LaneUnit, scale = static_cast<float>(play->Notes.Option().NoteScale) * 0.1f;
+  float alpha = Near(note.t) * (note.t < 0 && note.FingerId < 0 ? std::clamp(1 + note.t / 0.25f, 0.f, 1.f) : 1.f);
+  if (note.DoubleLine && note.DoubleLine->isActive && !note.isThurough) {
+    // Both at once: joined by a thin light.
+    float other = note.DoubleLine->x / LaneCalculator::LaneUnit, from = std::min(lane, other), to = std::max(lane, other), thick = std::max(1.2f, 5 * spot.scale);
+    float left = LaneLens::X(from, spot.scale), right = LaneLens::X(to, spot.scale);
+    buffer.AddPicture(Host().World(), {left, spot.y - thick / 2, right - left, thick}, {0, 0, 1, 1}, Color{1, 0.96f, 0.75f, 0.75f * alpha}, {});
+  }
+  DrawHead(buffer, note.Type, lane, spot.y, spot.scale, size, scale, note.isThurough ? -1.f : note.isHighlighted ? 1.f : 0.f, alpha);
+}
+
+void LaneView::DrawCurtain(DrawBuffer& buffer, const NoteBase& note) {
+  if (note.isThurough || note.t < end) return;
+  auto spot = LaneLens::At(note.t);
+  float half = LaneLens::X(static_cast<float>(note.Size), spot.scale) / 2, x = LaneLens::X(note.x / LaneCalculator::LaneUnit, spot.scale), high = 150 * spot.scale;
+  // An end wants the finger down again: its arrows fall.
+  AddQuad(buffer, Host().World(), {x - half, spot.y, half * 2, high}, ColorOf(note.Type).WithAlpha(play->Notes.Option().SkyAlpha * Near(note.t)), curtainLook.get(),
+          {note.Type == NoteType::SkyLongEnd ? -2.5f : 2.5f, static_cast<float>(note.Size), 0});
+}
+
+void LaneView::DrawBursts(DrawList& list) {
+  auto& buffer = list.At(Effects);
+  auto& at = Host().World();
+  if (!play) return;
+  bool hasEffects = play->Notes.Option().ContainsEffect(LiveStageOption::Effect::Tap);
+  if (hasEffects) for (auto* note : play->Notes.ActiveNotes()) {
+    if (!note->isHolding || note->FingerId < 0) continue;
+    float width = 150 + 60 * static_cast<float>(note->Size), x = LaneLens::X(note->x / LaneCalculator::LaneUnit, 1);
+    AddQuad(buffer, at, {x - width / 2, LaneLens::LineY - width * 0.225f, width, width}, ColorOf(note->Type), holdLook.get(), {});
+  }
+  constexpr float copySeconds = 0.16f, burstSeconds = 0.52f;
+  for (auto& burst : bursts) {
+    float x = LaneLens::X(burst.x, 1);
+    if (burst.leavesCopy && burst.age < copySeconds) {
+      float part = burst.age / copySeconds;
+      DrawHead(buffer, burst.type, burst.x, burst.y, 1, static_cast<float>(burst.size) * (1 + 0.10f * part), 1 - 0.85f * part, 1, 1 - part * part);
+    }
+    if (!hasEffects || burst.age >= burstSeconds) continue;
+    float part = burst.age / burstSeconds, width = burst.width;
+    AddQuad(buffer, at, {x - width / 2, burst.y - width * 0.37f, width, width}, burst.color, burstLook.get(),
+            {part, static_cast<float>(burst.evaluation), burst.seed});
+  }
+}
+
+DEFINE_COMPONENT(LaneView)

@@ -1,0 +1,47 @@
+#include "UIPresenter.h"
+#include "cards/CardMaster.h"
+#include "foundation/AndroidBackButton.h"
+#include "foundation/ButtonExtension.h"
+
+namespace LiveStage::Main {
+
+void PauseButtonView::Initialize(bool needDoubleClick) {
+  OnClickPauseButton = needDoubleClick ? ButtonExtension::OnDoubleClickAsObservable(*pauseButton, DoubleClickSeconds) : pauseButton->Clicked();
+  ButtonExtension::AddTapSE(*pauseButton);
+  ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*pauseButton);
+}
+
+void UIPresenter::Initialize(Live::Play& play) {
+  using enum LiveStageOption::Display;
+  auto& option = play.Settings().Option;
+  auto& root = play.RootModel;
+  autoPlaying->SetActive(play.Settings().PlayMode == LivePlayMode::Auto);
+  score->Host().SetActive(option.ContainsDisplay(Score));
+  tension->Host().SetActive(option.ContainsDisplay(Tension));
+  links[0] = root.ScoreModel.OnCurrentScoreUpdated.Subscribe([this, &model = root.ScoreModel](int32_t value) { score->UpdateScore(value, model.CurrentRank(), model.CurrentScoreRate()); });
+  links[1] = root.HpModel.OnCurrentHpUpdated.Subscribe([this, &model = root.HpModel](int32_t value) { tension->UpdateView(value, model.MaxHp()); });
+  links[2] = root.HpModel.OnSpecialDamaged.Subscribe([this] { tension->PlayDamageAnimation(); });
+  if (option.ContainsDisplay(Combo))
+    links[3] = root.ComboModel.OnCurrentComboUpdated.Subscribe([this, &model = root.ComboModel](int32_t value) { combo->UpdateNumber(value, model.CurrentComboStatus()); });
+  else combo->Host().SetActive(false);
+  if (option.ContainsDisplay(Score)) links[4] = play.Scores.OnScoreAdded.Subscribe([this](auto& delta) { scoreDelta->Show(delta.Score, delta.Type); });
+  links[5] = play.OnJudged.Subscribe([this](auto& judged) { evaluation->Play(judged.Evaluation); });
+  if (option.ContainsDisplay(SkillName)) links[6] = play.Skills.OnCardActivated.Subscribe([this](auto* card) { ShowSkill(card); });
+}
+
+void UIPresenter::ShowSkill(const CardMaster* card) {
+  auto master = card ? card->LiveSkillMemberMaster() : nullptr;
+  if (!master) return;
+  skillName->SetText(master->SkillName);
+  Tween::KillAll(*skill);
+  skill->SetActive(true);
+  auto place = skill->AnchoredPosition();
+  skill->SetAnchoredPosition(Vec2{-420, place.y});
+  Tween::Sequence().Append(Tween::Anchored(*skill, {16, place.y}, 0.25f).SetEase(Ease::OutCubic)).Wait(1.8f)
+    .Append(Tween::Anchored(*skill, {-420, place.y}, 0.25f).SetEase(Ease::InCubic)).SetTarget(*skill);
+}
+
+}
+
+DEFINE_COMPONENT(LiveStage::Main::PauseButtonView)
+DEFINE_COMPONENT(LiveStage::Main::UIPresenter)

@@ -1,0 +1,42 @@
+#pragma once
+// The displays of the live and its pause button, as one.
+#include "Hud.h"
+#include "engine/scene/ui/Button.h"
+
+namespace LiveStage::Main {
+
+class PauseButtonView : public Component {
+  DECLARE_COMPONENT(PauseButtonView, Component)
+  FIELD(pauseButton, Ref<Button>);
+  RECORD_END
+public:
+  static constexpr float DoubleClickSeconds = 0.3f;
+  void Initialize(bool needDoubleClick);
+  Stream<> OnClickPauseButton;
+  void EnableButton() { pauseButton->SetInteractable(true); }
+  void DisableButton() { pauseButton->SetInteractable(false); }
+};
+
+class UIPresenter : public Component {
+  DECLARE_COMPONENT(UIPresenter, Component)
+  FIELD(score, Ref<ScoreView>);
+  FIELD(combo, Ref<ComboView>);
+  FIELD(tension, Ref<HpView>);
+  FIELD(evaluation, Ref<EvaluationView>);
+  FIELD(scoreDelta, Ref<ScoreDeltaManager>);
+  FIELD(autoPlaying, Ref<Object>);
+  FIELD(skill, Ref<Object>);                     // whose skill acts
+  FIELD(skillName, Ref<Text>);
+public:
+  FIELD(pauseButtonView, Ref<PauseButtonView>);
+  RECORD_END
+
+  // Until the play is gone.
+  void Initialize(Live::Play& play);
+
+private:
+  Subscription links[8];
+  void ShowSkill(const CardMaster* card);
+};
+
+}
