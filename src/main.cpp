@@ -22,6 +22,7 @@ constexpr const char* usage = R"(./play [OPTIONS]     starts the local server an
   --seed N             fixes chance
   --size WIDTHxHEIGHT  of the window
   --scene NAME         opens a scene directly
+  --live SONG [LEVEL]  plays a song at once: its number, and 1 (easy) to 5
   --headless           without display and sound, at stepped time; needs one of:
   --walk FILE          does the lines of a file (see src/engine/Walk.h)
   --shot FILE.png      writes what is to be seen after --after SECONDS (3)
@@ -31,7 +32,7 @@ struct Options {
   std::string server, walk, shot, scene, data;
   bool fresh = false, headless = false, help = false;
   uint64_t seed = 0;
-  int width = 1136, height = 640, line = 1;
+  int width = 1136, height = 640, line = 1, live = 0, difficulty = 2;
   double after = 3;
 };
 
@@ -49,6 +50,11 @@ bool Read(int argc, char** argv, Options& options) {
       else if (name == "--shot") options.shot = value;
       else if (name == "--scene") options.scene = value;
       else if (name == "--data") options.data = value;
+      else if (name == "--live") {
+        options.live = std::atoi(value.c_str());
+        if (i + 1 < argc && std::isdigit(static_cast<unsigned char>(argv[i + 1][0]))) options.difficulty = std::atoi(argv[++i]);
+        if (options.live <= 0) return false;
+      }
       else if (name == "--seed") options.seed = std::strtoull(value.c_str(), nullptr, 10);
       else if (name == "--after") options.after = std::atof(value.c_str());
       else if (name == "--from-line") options.line = std::atoi(value.c_str());     // a walk that restarted the game
@@ -90,8 +96,22 @@ private:
   pid_t process;
 };
 
+// A live that is opened directly has no download before it: its device gets the whole world as it was built.
+void TakeWorld(const std::string& world, const std::string& device) {
+  auto plan = Files::ReadText(world + "plan.json");
+  auto stamp = device + "/world.json";
+  if (!plan) throw std::runtime_error("the sample world is not built: pomoro-world does it");
+  if (Files::ReadText(stamp) == plan) return;
+  for (auto folder : {"/masterData/", "/resourceMeta/", "/download/"}) Files::MakeDirectory(device + folder);
+  Server::Content content(world);
+  Files::Unzip(world + content.Plan().masterPath, device + "/masterData/");
+  Files::Unzip(world + "resource/" + content.Plan().metaPath, device + "/resourceMeta/");
+  for (auto& archive : content.Plan().archives) Files::Unzip(world + "resource/" + archive.path, device + "/download/");
+  Files::Write(stamp, *plan);
+}
+
 int Play(const Options& options, char** argv) {
-  std::string data = !options.data.empty() ? options.data + "/" : options.headless ? "build/headless/" : "saves/";
+  std::string data = !options.data.empty() ? options.data + "/" : options.live ? "build/live/" : options.headless ? "build/headless/" : "saves/";
   if (options.fresh && options.line == 1 && Files::IsDirectory(data)) Files::DeleteDirectory(data);
   Files::MakeDirectory(data);
 
@@ -110,7 +130,8 @@ int Play(const Options& options, char** argv) {
     url = beside->url;
   }
 
-  Startup::Begin({.server = url, .data = data, .scene = options.scene});
+  if (options.live) TakeWorld("build/world/", data + "device");
+  Startup::Begin({.server = url, .data = data, .scene = options.scene, .live = options.live, .difficulty = options.difficulty});
   if (!options.walk.empty()) {
     WalkHooks hooks;
     hooks.inputIsFree = Startup::IsInputFree;

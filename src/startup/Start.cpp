@@ -13,6 +13,7 @@
 #include "foundation/Services.h"
 #include "foundation/text/MessageManager.h"
 #include "home/notices/ForcePopupUseCase.h"
+#include "live/stage/DirectLive.h"
 #include "net/ApiClient.h"
 #include "net/TutorialManager.h"
 #include "net/messages/Home.h"
@@ -93,6 +94,9 @@ void Begin(const Options& options) {
 
   auto scene = ParseEnum<Scene>(options.scene);
   if (scene && *scene != Scene::Title) Boot::next = [scene] { Forget(OpenAsync(*scene)); };
+  if (options.live) Boot::next = [options] {
+    if (!DirectLive::Start(options.live, options.difficulty)) throw std::runtime_error("there is no song of that number");
+  };
   Scenes::Load(options.scene.empty() || scene ? "Boot" : options.scene);
 }
 

@@ -8,6 +8,7 @@ struct Options {
   std::string server;      // where the first request goes
   std::string data;        // directory of this device's files, ends in "/"
   std::string scene;       // opened directly, for a player who has an account; empty: the game begins as for a player
+  int live = 0, difficulty = 0;       // a song that is played at once
 };
 void Begin(const Options& options);
 bool IsInputFree();

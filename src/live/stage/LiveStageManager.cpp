@@ -1,5 +1,4 @@
 #include "LiveStageManager.h"
-#include "AutoPlayer.h"
 #include "LiveStageBehavior.h"
 #include "engine/Program.h"
 #include "engine/scene/ui/Input.h"
@@ -15,10 +14,6 @@
 using namespace LiveStage::Main;
 
 static SoundManager& Sound() { return SoundManager::Instance(); }
-LiveStageManager* LiveStageManager::Current() {
-  auto found = ObjectWorld::Find<LiveStageManager>();
-  return found && found->play ? found : nullptr;
-}
 
 // ---- getting ready
 
@@ -268,6 +263,7 @@ Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter pa
   Sound().StopFadeRoutine();
   Sound().SetAllVolumes(SoundManager::storedVolumes(), false);
   if (scene != Scene::None) SceneManager::Instance().LoadScene(scene, std::move(parameter));
+  else if (auto back = LiveStageServices::Get().back) back();
   else LiveStageBehavior::Instance().BackAction();
 }
 
@@ -275,21 +271,6 @@ void LiveStageManager::OnDestroy() {
   links.clear();
   if (lane) lane->Follow(nullptr);
   if (sound) sound->UnloadCueSheetsOnLiveEnd(*status, play && play->RootModel.ComboModel.IsFullCombo());
-}
-
-// ---- a player made of code
-
-void LiveStageManager::Perform(float accuracy) {
-  constexpr double frame = 1.0 / LiveStageFps;
-  auto program = Program::Current();
-  bool isOn = program && App::PlayUntil([] { auto live = Current(); return live && live->IsLiveStarted() && !live->IsOver(); }, 60, frame);
-  if (!isOn) throw std::runtime_error("no live is on");
-  Live::AutoPlayer player(*Current()->Play(), accuracy);
-  auto& fingers = program->GetWindow().Fingers();
-  for (auto live = Current(); live && !live->IsOver(); live = Current()) {
-    player.Play(fingers, Sound().Time() + static_cast<float>(frame));
-    App::Frame(frame);
-  }
 }
 
 DEFINE_COMPONENT(LiveStageManager)

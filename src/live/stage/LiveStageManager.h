@@ -9,8 +9,6 @@
 #include "live/view/Overlays.h"
 #include "live/view/UIPresenter.h"
 
-namespace Live { class AutoPlayer; }
-
 // What the stage asks of the folders above it.
 struct LiveStageServices {
   static LiveStageServices& Get() { static LiveStageServices services; return services; }
@@ -19,6 +17,7 @@ struct LiveStageServices {
   struct Ending { std::shared_ptr<LiveStagePlayStatus> Status; const Live::Play& Play; bool HasSkipped; LiveResultType Result; };
   std::function<Task<std::optional<SceneParameter>>(Ending ending)> finish;
   std::function<Task<>(Ending ending)> cancel;                       // tells the server that the live was given up
+  std::function<void()> back;                                        // in place of the way back that the rules know
 };
 
 class LiveStageManager : public SceneBase {
@@ -35,13 +34,6 @@ class LiveStageManager : public SceneBase {
   RECORD_END
 public:
   static constexpr int32_t LiveStageFps = 60;
-  static LiveStageManager* Current();            // none while no live is on
-  // Plays the rest of the live with a player of that accuracy; the frames pass here. Throws when no live is on.
-  static void Perform(float accuracy);
-
-  bool IsLiveStarted() const { return isLiveStarted; }
-  bool IsOver() const { return isOver; }
-  const Live::Play* Play() const { return play.get(); }
   void FadeOutAndMoveScene(Scene scene, SceneParameter parameter) { Forget(FadeOutAndMoveSceneAsync(scene, std::move(parameter))); }
 
   void OnStart() override;
@@ -79,6 +71,5 @@ private:
   std::unique_ptr<LiveStage::Main::LiveStageSoundManager> sound;
   LiveStage::Main::LaneKeys keys;
   std::vector<Subscription> links;
-  std::unique_ptr<Live::AutoPlayer> performer;
   bool isLiveStarted = false, isResultSent = false, isOver = false, isPauseMenuShown = false;
 };

@@ -15,6 +15,13 @@ inline Spot At(float t) {
   float scale = Distance / (Distance + place.z);
   return {LineY + Height * (1 - scale) + place.y * Bend * scale * Near, scale};
 }
+// The same below the place where notes end: the floor goes on as it came, so far down the screen.
+inline Spot Below(float depth) {
+  constexpr float edge = -LaneCalculator::TOffset;
+  auto from = At(edge + 0.15f), last = At(edge);
+  float slope = (last.scale - from.scale) / (from.y - last.y);
+  return {last.y - depth, last.scale + slope * depth};
+}
 // Of something that is so many lanes away from the middle.
 inline float X(float lane, float scale) { return lane * LaneCalculator::LaneUnit * Near * scale; }
 

@@ -12,25 +12,33 @@ enum Order { Floor = 6000, Ribbons = 6130, Notes = 6300, Sky = 6510, SkyNotes = 
 constexpr float end = -LaneCalculator::TOffset;
 constexpr float noteHeight = 34;
 
+// A row of points across the lane. Shaders get the way from the left border and the width: their quotient is even, however
+// the quad narrows.
+struct Row { Vec3 left, right; float t, width; uint32_t color; };
+Row MakeRow(const Placement& at, LaneLens::Spot spot, float t, float left, float right, Color color) {
+  float from = LaneLens::X(left, spot.scale), to = LaneLens::X(right, spot.scale);
+  return {at.Apply({from, spot.y}), at.Apply({to, spot.y}), t, to - from, color.Packed()};
+}
+void JoinRows(Vertex* v, const Row& low, const Row& high, Vec3 numbers, bool additive) {
+  v[0] = {low.left, {0, low.t}, low.color, {low.width, low.t}, {}, Surface::Picture, additive, 0, 0};
+  v[1] = {high.left, {0, high.t}, high.color, {high.width, high.t}, {}, Surface::Picture, additive, 0, 0};
+  v[2] = {high.right, {high.width, high.t}, high.color, {high.width, high.t}, {}, Surface::Picture, additive, 0, 0};
+  v[3] = {low.right, {low.width, low.t}, low.color, {low.width, low.t}, {}, Surface::Picture, additive, 0, 0};
+  for (int corner = 0; corner < 4; ++corner) v[corner].SetNormal(numbers);
+}
 // A piece of the lane between two moments. `edges` gives its left and right border in lanes, from 0 to 1 along the way.
 template<class Edges> void AddStrip(DrawBuffer& buffer, const Placement& at, const Material* look, float from, float to, int parts, Color near, Color far,
                                     Vec3 numbers, bool additive, Edges edges) {
   Vertex* v = buffer.Quads({nullptr, look, additive}, Surface::Picture, static_cast<uint32_t>(parts));
-  struct Row { Vec3 left, right; float t; uint32_t color; };
   auto row = [&](float part) {
     float t = Lerp(from, to, part);
-    auto spot = LaneLens::At(t);
     auto [left, right] = edges(part);
-    return Row{at.Apply({LaneLens::X(left, spot.scale), spot.y}), at.Apply({LaneLens::X(right, spot.scale), spot.y}), t, Lerp(near, far, part).Packed()};
+    return MakeRow(at, LaneLens::At(t), t, left, right, Lerp(near, far, part));
   };
   Row low = row(0);
   for (int i = 1; i <= parts; ++i, v += 4) {
     Row high = row(static_cast<float>(i) / static_cast<float>(parts));
-    v[0] = {low.left, {0, low.t}, low.color, {0, low.t}, {}, Surface::Picture, additive, 0, 0};
-    v[1] = {high.left, {0, high.t}, high.color, {0, high.t}, {}, Surface::Picture, additive, 0, 0};
-    v[2] = {high.right, {1, high.t}, high.color, {1, high.t}, {}, Surface::Picture, additive, 0, 0};
-    v[3] = {low.right, {1, low.t}, low.color, {1, low.t}, {}, Surface::Picture, additive, 0, 0};
-    for (int corner = 0; corner < 4; ++corner) v[corner].SetNormal(numbers);
+    JoinRows(v, low, high, numbers, additive);
     low = high;
   }
 }
@@ -105,6 +113,8 @@ void LaneView::DrawLane(DrawList& list) {
   floorLook->SetFloat(alphaId, laneAlpha);
   auto& buffer = list.At(Floor);
   auto all = [](float) { return std::pair(-3.5f, 3.5f); };
+  auto edge = MakeRow(at, LaneLens::At(end), end, -3.5f, 3.5f, {}), bottom = MakeRow(at, LaneLens::Below(240), -0.9f, -3.5f, 3.5f, {});
+  JoinRows(buffer.Quads({nullptr, floorLook.get()}, Surface::Picture, 1), bottom, edge, {}, false);
   AddStrip(buffer, at, floorLook.get(), end, 1, 56, {}, {}, {}, false, all);
 
   if (play) for (auto& line : play->Notes.BarLines()) {

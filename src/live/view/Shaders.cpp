@@ -1,12 +1,13 @@
 // The lights of a live. Everything that glows is drawn by these, without a picture.
 #include "engine/draw/Shader.h"
 
-// The floor of the lane: seven glass lanes, light that runs towards the player with the beat. uv.y: 0 at the line, 1 far away.
+// The floor of the lane: seven glass lanes, light that runs towards the player with the beat. uv.x / local.x: across,
+// uv.y: 0 at the line, 1 far away.
 static Engine::Shader floorShader("Live/Floor", R"(
 uniform float _SoundTime, _Beat, _Alpha;
 uniform vec4 _Color;
 vec4 Shade() {
-  float lane = uv.x * 7.0, inLane = fract(lane), wide = max(length(vec2(dFdx(lane), dFdy(lane))), 0.0005);
+  float lane = uv.x / local.x * 7.0, inLane = fract(lane), wide = max(length(vec2(dFdx(lane), dFdy(lane))), 0.0005);
   float edge = min(inLane, 1.0 - inLane);
   float border = min(lane, 7.0 - lane);
   float divider = clamp(0.5 + (0.012 - edge) / wide, 0.0, 1.0) * step(0.5, border);
@@ -18,7 +19,8 @@ vec4 Shade() {
   vec3 base = mix(vec3(0.035, 0.025, 0.11), vec3(0.10, 0.05, 0.24), near * 0.8 + odd * 0.10);
   float cover = _Alpha * (0.80 + 0.12 * odd);
   vec3 light = _Color.rgb * (glow * (0.30 + 0.42 * wave) + near * 0.16 + divider * 0.34 + wave * 0.035) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
-  float fade = far * smoothstep(-0.25, -0.12, uv.y);
+  float below = smoothstep(0.02, -0.5, uv.y), fade = far;
+  light *= 1.0 - below * 0.8;
   return vec4(base * cover + light, cover) * fade * tint.a;
 })", {{"_Alpha", 0.85f}});
 
@@ -71,11 +73,11 @@ vec4 Shade() {
   return c * tint.a;
 })");
 
-// The ribbon of a hold. uv.x across, uv.y in display times. normal.x: 0 waiting, 1 held, -1 lost.
+// The ribbon of a hold. uv.x / local.x: across, uv.y in display times. normal.x: 0 waiting, 1 held, -1 lost.
 static Engine::Shader ribbonShader("Live/Ribbon", R"(
 uniform float _SoundTime;
 vec4 Shade() {
-  float state = normal.x, side = abs(uv.x * 2.0 - 1.0), wide = max(length(vec2(dFdx(uv.x), dFdy(uv.x))) * 2.0, 0.001);
+  float state = normal.x, x = uv.x / local.x, side = abs(x * 2.0 - 1.0), wide = max(length(vec2(dFdx(x), dFdy(x))) * 2.0, 0.001);
   float edge = clamp(0.5 + (side - 0.90) / wide, 0.0, 1.0) * clamp(0.5 + (1.0 - side) / wide, 0.0, 1.0);
   float flow = fract(uv.y * 7.0 + _SoundTime * (state > 0.5 ? 2.2 : 0.7) + side * 0.55);
   float arrow = smoothstep(0.0, 0.5, flow) * smoothstep(1.0, 0.86, flow);
