@@ -79,6 +79,7 @@ public:
   void SetVolume(float bgmVolume, float seVolume, float voiceVolume, float liveTapSeVolume);     // -1: as it was
 
   float NormalBgmVolume() const { return normalBgmVolume; }
+  float BgmVolume() const { return bgm.Volume(); }                 // at present
 
   std::unique_ptr<SpectrumAnalyzer> CreateSpectrumAnalyzer(int bandWidth) { return std::make_unique<SpectrumAnalyzer>(bgm, bandWidth, 4096); }
   bool IsReady() const { return isReady; }
