@@ -39,6 +39,7 @@ void OptionManager::Initialize(std::shared_ptr<OptionLoadParameter> p, std::func
   if (liveStageReplayPanel) liveStageReplayPanel->SetOptionAndCategory(option.LiveStageReplay, OptionCategory::LiveStageReplay);
   if (liveStageAutoPanel) liveStageAutoPanel->SetOptionAndCategory(option.LiveStageAuto, OptionCategory::LiveStageAuto);
   for (auto& panel : groups) panel->Initialize(option);
+  if (groups.size() == 1) scrollRect->content = &groups.front()->Host();
   CurrentCategory = param->CategoryLocation;
   SwitchSoundVolume();
   for (auto item : view->GetAllBelow<OptionChangeableItem>(true)) item->OnItemValueChange.Add([this] { SetIsChanged(true); }, this);
