@@ -136,6 +136,8 @@ const ContentPlan& ContentBuilder::Write() {
   Files::Write(directory + "newPlayer.json", Pretty(newPlayer) + "\n");
   Files::Write(directory + "built.json", Json::Stringify(built));
   Files::Write(directory + "plan.json", Pretty(Json::ParseAny(Json::Stringify(plan)).value()) + "\n");   // last: now the server sees it
+  for (auto& name : Files::List(directory, "master*.zip")) if (name != plan.masterPath) Files::Delete(directory + name);
+  for (auto& name : Files::List(directory + "resource", "meta*.zip")) if (name != plan.metaPath) Files::Delete(directory + "resource/" + name);
   return plan;
 }
 

@@ -1,6 +1,9 @@
 // Tables about the songs, from the same notes that are heard and played.
 #include "Tables.h"
 #include "live/stage/LiveArtistMaster.h"
+#include "events/multiplayer/coop/CooplivePointRewardMaster.h"
+#include "live/stage/LiveRecord.h"
+#include "live/stage/LiveStageConfig.h"
 #include "live/stage/MusicMasters.h"
 #include "world/charts/Charts.h"
 #include <filesystem>
@@ -35,6 +38,25 @@ std::pair<float, float> lastChorus(const Song& song) {
   return {static_cast<float>(song.Seconds(chorus->tick)), static_cast<float>(song.Seconds(chorus->tick + chorus->length))};
 }
 
+// What a chart gives for reaching a rank: the first row of each type, which nobody misses, gives nothing. The unit of the
+// first day reaches S on Easy without a mistake; the others want cards that have grown.
+void addRewards(std::vector<LiveRewardMaster>& rewards, int song, const SongFacts::Difficulty& chart) {
+  static constexpr int bestScores[] = {0, 240'000, 300'000, 380'000, 480'000, 700'000, 700'000, 700'000, 480'000, 480'000};
+  static constexpr int clears[] = {0, 1, 5, 15, 30};
+  static constexpr float combos[] = {0, 0.3f, 0.5f, 0.7f, 1};
+  int difficulty = static_cast<int>(chart.difficulty), step = std::min(difficulty, 5);
+  auto add = [&](AchieveType type, int rank, int border, int coins) {
+    auto reward = rank == 4 ? RewardType::ZenithCoin : RewardType::Money;
+    rewards.push_back({.MusicId = song, .Difficulty = difficulty, .AchieveType = static_cast<int32_t>(type), .Rank = rank, .Border = border,
+      .RewardType = static_cast<int32_t>(rank ? reward : RewardType::None), .RewardNum = rank == 4 ? coins : rank * step * 250});
+  };
+  for (int rank = 0; rank <= 4; ++rank) {
+    add(AchieveType::Score, rank, static_cast<int>(LiveStageConfig::RankRates[static_cast<size_t>(rank)] * static_cast<float>(bestScores[difficulty])), 5 * step);
+    add(AchieveType::Combo, rank, static_cast<int>(combos[rank] * static_cast<float>(chart.notes)), 10 * step);
+    add(AchieveType::Clear, rank, clears[rank], 10);
+  }
+}
+
 }
 
 void AddSongs(Tables& tables) {
@@ -44,6 +66,7 @@ void AddSongs(Tables& tables) {
   std::vector<LiveMusicDifficultyMaster> difficulties;
   std::vector<LiveMusicContentsMaster> contents;
   std::vector<CoopliveSynchroZoneMaster> zones;
+  std::vector<LiveRewardMaster> rewards;
   for (auto& facts : MakeCharts(tables.world)) {
     auto& song = facts.song;
     int artist = std::stoi(song.About("artist"));
@@ -59,6 +82,7 @@ void AddSongs(Tables& tables) {
       int difficulty = static_cast<int>(chart.difficulty);
       difficulties.push_back({.MusicId = facts.id, .Difficulty = difficulty, .Level = chart.level, .Notes = chart.notes, .IsTotalRateTarget = difficulty <= 5, .IsAvailableReplay = true});
       contents.push_back({.Category = static_cast<int32_t>(ChartCategory::Normal), .MusicId = facts.id, .Difficulty = difficulty});
+      addRewards(rewards, facts.id, chart);
       if (difficulty > static_cast<int>(Difficulty::Expert)) continue;
       for (auto together : {ChartCategory::CoopLive, ChartCategory::Vslive}) contents.push_back({.Category = static_cast<int32_t>(together), .MusicId = facts.id, .Difficulty = difficulty});
     }
@@ -70,6 +94,8 @@ void AddSongs(Tables& tables) {
   tables.Add(difficulties);
   tables.Add(contents);
   tables.Add(zones);
+  tables.Add(rewards);
+  tables.AddWritten<CooplivePointRewardMaster>();
 }
 
 }
