@@ -141,7 +141,7 @@ TEST_F(StartUp, NoFailureLosesAnAccount) {
       flow.begin(other);
       auto read = Agree();
       if (!failing) for (auto& path : requests) if (path != "title/top" && !path.starts_with("content/")) sound.push_back(path);
-      EXPECT_TRUE(!*flow.confirmed || std::ranges::contains(sound, flow.confirmed));
+      EXPECT_TRUE(!*flow.confirmed || std::ranges::find(sound, flow.confirmed) != sound.end());
       EXPECT_EQ(read.contains("通信"), failing > 0) << read;
 
       bool isConfirmed = !failing || std::ranges::find(requests, flow.confirmed) < std::ranges::find(requests, failed);
@@ -151,7 +151,7 @@ TEST_F(StartUp, NoFailureLosesAnAccount) {
       if (expected == Old) EXPECT_EQ(stored.UserID, old);
       if (expected == New) EXPECT_NE(stored.UserID, old);
       EXPECT_EQ(ApiClient::Instance().UserId(), expected == None ? -1 : stored.UserID);
-      EXPECT_TRUE(IsFree());
+      EXPECT_TRUE(App::PlayUntil(IsFree));
       EXPECT_FALSE(AccountFlow::IsRunning());
       EXPECT_EQ(ConnectingManager::Instance().Count(), 0);
 
