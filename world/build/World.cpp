@@ -141,8 +141,9 @@ private:
   void Ship(const std::string& name, ByteView data, bool isSound, bool isText) {
     auto stored = isSound ? name : Orrery::Crypt::Manager::ConvertToNewEncFileName(name);
     names.insert(stored);
-    auto iv = Md5(data);
-    Files::Write((shipped / stored).string(), isSound ? CopyBytes(data) : Orrery::Crypt::Manager::Encrypt(data, isText, EncVersion::Ver2, iv).value());
+    auto file = isSound ? CopyBytes(data) : Orrery::Crypt::Manager::Encrypt(data, isText, EncVersion::Ver2, Md5(data)).value();
+    auto path = (shipped / stored).string();
+    if (Files::Read(path) != file) Files::Write(path, file);                 // writing waits for the disk
   }
 
   fs::path shipped;
