@@ -1,0 +1,96 @@
+// What the game shows of the server's own pages. Links and forms to "game:" are what a page asks of the game.
+#include "engine/crypt/Encoding.h"
+#include "foundation/BuildSettings.h"
+#include "server/GameServer.h"
+#include "server/Signature.h"
+#include <fmt/format.h>
+
+namespace Server {
+
+static std::string Html(std::string_view title, std::string_view body) {
+  return fmt::format("<!doctype html><html lang=ja><meta charset=utf-8><meta name=viewport content='width=device-width'><title>{0}</title>"
+    "<style>body{{font:1.1em/1.8 sans-serif;color:#4a3556;margin:2em 3em}}h1{{color:#c2307c}}h2{{border-left:.4em solid #ff5a9d;padding-left:.6em}}"
+    "a{{display:block;margin:.6em 0;padding:.8em 1.2em;border-radius:1em;background:#f6f2fa;color:#c2307c;text-decoration:none}}"
+    "button{{font:inherit;padding:.6em 2em;border:0;border-radius:2em;background:#ff5a9d;color:#fff}}</style><h1>{0}</h1>{1}</html>", title, body);
+}
+
+PAGE(News, "webview/newsstatus") {
+  return Html("おしらせ",
+    "<h2>ポモロへようこそ！</h2><p>歌って、踊って、アイドルたちと毎日をすごそう。<br>最初のライブは「かんたん」からどうぞ。</p>"
+    "<a href='game:sceneto:SongSelect'>ライブへ行く</a>"
+    "<h2>ログインボーナス</h2><p>毎日ログインすると、プレゼントボックスに贈り物が届きます。</p>"
+    "<a href='game:sceneto:Present'>プレゼントを見る</a>"
+    "<h2>アイドルからの手紙</h2><p>仲よくなったアイドルは、ときどき手紙を書いてくれます。</p>"
+    "<hr><a href='game:webviewto:webview/newsstatus/whatsnew'>これまでの更新</a>");
+}
+
+PAGE(WhatsNew, "webview/newsstatus/whatsnew") {
+  return Html("これまでの更新",
+    "<h2>バージョン 1.0</h2><ul><li>ポモロが始まりました。<li>10人をこえるアイドルが、あなたを待っています。<li>ライブの設定に、タップ音の種類を用意しました。</ul>"
+    "<a href='game:close:'>ゲームにもどる</a>");
+}
+
+struct HelpTopic { std::string_view category, title, text; };
+static constexpr HelpTopic helpTopics[] = {
+  {"1", "ライブのあそびかた", "<p>ノーツが光るラインに重なったら、その場所をタップします。</p><ul><li>ピンクはタップ。<li>矢印のついたノーツは、はじくようにフリック。"
+    "<li>長いノーツは、終わりまで押したまま。</ul><p>速すぎると感じたら、設定の「ノーツの速さ」を小さくしてください。</p>"},
+  {"2", "アイドルとユニット", "<p>アイドルは5人でユニットを組みます。真ん中のアイドルのセンタースキルは、ユニット全員に効果があります。</p>"},
+  {"3", "スタミナ", "<p>ライブをするとスタミナをつかいます。時間がたつか、レベルが上がるともどります。</p>"},
+  {"4", "ストーリー", "<p>アイドルとの出会いや毎日を読めます。文字の速さは設定で変えられます。</p>"},
+  {"5", "データの引きつぎ", "<p>メニューの「引きつぎ」でパスワードを決めておくと、ほかの端末でも続きから遊べます。</p>"},
+};
+
+static std::string HelpTop() {
+  std::string links;
+  for (auto& topic : helpTopics) links += fmt::format("<a href='/webview/help?viewId={}'>{}</a>", topic.category, topic.title);
+  return Html("ヘルプ", links + "<hr><a href='/webview/faq'>お問い合わせ</a>");
+}
+PAGE(HelpTopPage, "webview/help/top") { return HelpTop(); }
+PAGE(HelpPage, "webview/help") {
+  auto category = call.Text("viewId");
+  for (auto& topic : helpTopics) if (topic.category == category) return Html(topic.title, topic.text);
+  return HelpTop();
+}
+
+PAGE(Contact, "webview/faq") {
+  return Html("お問い合わせ", "<p>こまったことや、気づいたことを教えてください。</p><form action='/webview/contact/result'><input name=text><button>送る</button></form>");
+}
+PAGE(ContactOfNobody, "webview/contact") {
+  return Html("お問い合わせ", "<p>ゲームが始まらないときは、アプリと端末を一度終わらせて、通信をたしかめてください。</p>");
+}
+PAGE(ContactResult, "webview/contact/result") { return Html("ありがとうございました", "<p>お問い合わせを受けつけました。</p><a href='game:close:'>ゲームにもどる</a>"); }
+
+// Whether the player's own game opened the page. What the page's form has added is not signed.
+static bool IsFromPlayer(Call& call, std::string_view added) {
+  auto player = call.server.players.Find(call.Integer("pid", -1));
+  auto request = call.request;
+  std::erase_if(request.fields, [&](auto& field) { return field.name == added; });
+  for (auto& field : request.fields) if (field.name == "sig") field.value = Engine::EscapeUrl(field.value);      // a form escapes it once more
+  return player && IsSigned(request, Orrery::BuildSettings::Get().signingKey + "&" + player->Get<Account>().uuid);
+}
+
+// The player chooses a password here, and gives it with the id on the other device.
+PAGE(InheritSet, "webview/inheriting/oauth/set") {
+  if (!IsFromPlayer(call, "password")) return Html("引きつぎ", "<p>ゲームのメニューから、もう一度ひらいてください。</p>");
+  auto password = call.Text("password");
+  if (password.size() >= 8) {
+    call.State<Account>().transferPassword = password;
+    return Html("引きつぎの準備ができました", fmt::format("<p>新しい端末のタイトル画面で、このIDとパスワードを入れてください。</p><h2>{}</h2>", call.Me().id));
+  }
+  std::string signedFields;
+  for (auto& field : call.request.fields)
+    if (field.name != "password") signedFields += fmt::format("{}{}={}", signedFields.empty() ? "" : "&amp;", Engine::EscapeUrl(field.name), Engine::EscapeUrl(field.value));
+  return Html("引きつぎ", fmt::format("<p>8文字以上のパスワードを決めてください。</p><form action='/webview/inheriting/oauth/set?{}'><input name=password><button>決める</button></form>", signedFields));
+}
+PAGE(InheritUse, "webview/inheriting/oauth/use") {
+  return Html("引きつぎ", "<p>前の端末で決めたIDとパスワードを入れてください。</p><form action='game:inherit'>ID<input name=id>パスワード<input name=password><button>引きつぐ</button></form>");
+}
+
+PAGE(Invite, "webview/invite/main") { return Html("友だちをさそう", "<p>いっしょに遊ぶと、もっと楽しい！</p><a href='game:share:ポモロで遊ぼう！,'>シェアする</a>"); }
+PAGE(Ranking, "webview/ranking") { return Html("ランキング", "<p>いまは開催していません。</p>"); }
+PAGE(TemporaryPresent, "webview/interim") { return Html("一時保管ボックス", "<p>保管しているプレゼントはありません。</p>"); }
+PAGE(Comic, "webview/comic/backnumber") { return Html("まんが", "<p>つぎのお話を、おたのしみに。</p>"); }
+PAGE(Website, "site") { return Html("ポモロ", "<p>歌とアイドルのゲーム、ポモロの公式サイトです。</p>"); }
+PAGE(SocialAccount, "site/account") { return Html("ポモロ公式", "<p>最新のおしらせをお届けします。</p>"); }
+
+}

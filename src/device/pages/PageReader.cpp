@@ -1,0 +1,101 @@
+#include "PageReader.h"
+#include "engine/net/Http.h"
+#include "engine/scene/Layout.h"
+#include "engine/scene/text/Text.h"
+#include "foundation/ButtonExtension.h"
+#include "foundation/Services.h"
+#include "engine/crypt/Encoding.h"
+
+namespace {
+
+// As a page view the reader lives on an object of its own.
+struct ReaderView : PageView {
+  explicit ReaderView(Ref<PageReader> reader) : reader(std::move(reader)) {}
+  ~ReaderView() override { if (reader) reader->Host().Destroy(); }
+  void Load(const std::string& url) override { if (reader) reader->Load(url); }
+  void LoadText(const std::string& html) override { if (reader) reader->LoadText(html); }
+  void SetVisible(bool visible) override { if (reader) reader->Host().SetActive(visible); }
+  bool CanGoBack() const override { return reader && reader->CanGoBack(); }
+  void GoBack() override { if (reader) reader->GoBack(); }
+  Ref<PageReader> reader;
+};
+
+std::string_view HostOf(std::string_view url) {
+  auto start = url.find("://");
+  return start == url.npos ? std::string_view() : url.substr(0, url.find_first_of("/?#", start + 3));
+}
+
+}
+
+std::unique_ptr<PageView> PageReader::Create(Object& area, PageEvents events) {
+  auto reader = Layouts::Create<PageReader>("Page/Reader", &area);
+  reader->SetEvents(std::move(events));
+  return std::make_unique<ReaderView>(reader);
+}
+
+void PageReader::Load(std::string url) { loading = LoadAsync(std::move(url)); }
+
+Task<> PageReader::LoadAsync(std::string url) {
+  auto reply = co_await Http::Send({.url = url, .timeout = 30});
+  if (!reply.IsOk()) {
+    if (events.onError) events.onError(reply.error);
+    co_return;
+  }
+  if (visited.empty() || visited.back() != url) visited.push_back(url);
+  Show(url, reply.body);
+  if (events.onLoaded) events.onLoaded(url);
+}
+
+void PageReader::GoBack() {
+  if (!CanGoBack()) return;
+  visited.pop_back();
+  Load(visited.back());
+}
+
+void PageReader::Show(const std::string&, std::string_view html) {
+  column->DestroyChildren();
+  fields.clear();
+  for (auto& block : ReadPage(html)) Add(block);
+  scroll->StopMovement();
+  scroll->SetNormalizedPosition({0, 1});
+}
+
+void PageReader::Add(const PageBlock& block) {
+  static constexpr const char* templates[] = {"Page/Title", "Page/Heading", "Page/Text", "Page/Item", "Page/Link", "Page/Field", "Page/Send", "Page/Line"};
+  auto object = Layouts::Create(templates[static_cast<size_t>(block.kind)], column.Get());
+  if (block.kind == PageBlockKind::Field) {
+    auto field = object->GetBelow<TextField>();
+    field->SetText(block.text);
+    fields.push_back({block.target, block.name, field});
+    return;
+  }
+  if (auto text = object->GetBelow<Text>()) text->SetText(block.text);
+  if (auto button = object->GetBelow<Button>()) {
+    ButtonExtension::AddTapSE(*button);
+    button->onClick.Add([this, block] { block.kind == PageBlockKind::Send ? Send(block.target) : Follow(block.target); });
+  }
+}
+
+void PageReader::Follow(std::string target) {
+  auto page = visited.empty() ? std::string() : visited.back();
+  if (target.starts_with(PageBridge)) {
+    if (events.onMessage) events.onMessage(page, target.substr(PageBridge.size()));
+    return;
+  }
+  auto url = ResolveLink(page, target);
+  if (HostOf(url) == HostOf(page)) Load(url);
+  else Services::Get().openBrowser(url);
+}
+
+void PageReader::Send(const std::string& action) {
+  bool isMessage = action.starts_with(PageBridge);
+  auto target = action;
+  for (char sign = isMessage ? ':' : action.find('?') == action.npos ? '?' : '&'; auto& [form, name, field] : fields) {
+    if (form != action) continue;
+    target += sign + (isMessage ? field->GetText() : name + "=" + EscapeUrl(field->GetText()));
+    sign = isMessage ? ',' : '&';
+  }
+  Follow(target);
+}
+
+DEFINE_COMPONENT(PageReader)

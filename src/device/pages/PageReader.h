@@ -1,0 +1,33 @@
+#pragma once
+// Reads pages of the game server in the game's own dress: texts, links, forms. Pages of others open in the device's browser.
+#include "PageText.h"
+#include "PageView.h"
+#include "engine/scene/text/TextField.h"
+#include "engine/scene/ui/ScrollView.h"
+#include "foundation/Basics.h"
+
+class PageReader : public Component {
+  DECLARE_COMPONENT(PageReader, Component)
+  FIELD(column, Ref<Object>);
+  FIELD(scroll, Ref<ScrollView>);
+  RECORD_END
+public:
+  static std::unique_ptr<PageView> Create(Object& area, PageEvents events);
+  void SetEvents(PageEvents value) { events = std::move(value); }
+  void Load(std::string url);
+  void LoadText(const std::string& html) { Show("", html); }
+  bool CanGoBack() const { return visited.size() > 1; }
+  void GoBack();
+
+private:
+  Task<> LoadAsync(std::string url);
+  void Show(const std::string& url, std::string_view html);
+  void Add(const PageBlock& block);
+  void Follow(std::string target);
+  void Send(const std::string& action);
+  PageEvents events;
+  Task<> loading;                                    // the last address asked for is the one that is shown
+  std::vector<std::string> visited;
+  struct Field { std::string form, name; Ref<TextField> field; };
+  std::vector<Field> fields;
+};
