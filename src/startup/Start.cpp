@@ -3,7 +3,8 @@
 #include "InheritUseCase.h"
 #include "LoginUseCase.h"
 #include "PlayNewlyUseCase.h"
-#include "device/options/Option.h"
+#include "device/options/OptionManager.h"
+#include "device/pages/WebView.h"
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
 #include "events/core/EventDataStore.h"
@@ -12,6 +13,7 @@
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Services.h"
 #include "foundation/text/MessageManager.h"
+#include "home/HomeServices.h"
 #include "home/notices/ForcePopupUseCase.h"
 #include "live/stage/DirectLive.h"
 #include "net/ApiClient.h"
@@ -66,6 +68,16 @@ void ConnectRequests() {
   services.showMessage = [](MessageID message) { Forget(DevuPopupCreator::OkPopupAsync(message)); };
 }
 
+// Where the home screen's entries lead.
+void ConnectHome() {
+  auto& home = HomeServices::Get();
+  home.optionParameter = [] { return std::make_shared<OptionLoadParameter>(); };
+  home.showPage = [](std::string page) { return WebViewOpener::OpenAndWaitHideAsync(std::move(page), ""); };
+  home.openOutside = [](HomeServices::Outside where) {
+    ExternalUrlOpener::OpenExternalUrl(where == HomeServices::Outside::Website ? ExternalUrl::OfficialWebsite : ExternalUrl::OfficialTwitter);
+  };
+}
+
 // Straight into a scene, as the player who is stored here.
 Task<> OpenAsync(Scene scene) {
   StoredAccount::SignAgain();
@@ -88,6 +100,8 @@ void Begin(const Options& options) {
   ConnectEvents();
   ConnectRequests();
   ConnectOptions();
+  ConnectPages();
+  ConnectHome();
   ovo::ForcePopupUseCase::Connect();
   BackgroundChanger::Connect();
   if (!options.server.empty()) ApiClient::Instance().SetBaseUrl(options.server);
