@@ -184,6 +184,8 @@ Reply GameServer::Answer(const Request& request, const Operation& operation) {
     return {500, "text/plain", "failed"};
   }
 
+  if (!call.notices.empty()) reply.Set("forcePopupList", Json::ParseAny(Json::Stringify(call.notices)).value());
+
   // The operation may have created or deleted the player.
   player = PlayerOf(request);
   if (player && request.Find("pid")) {

@@ -13,6 +13,7 @@
 #include "Players.h"
 #include "Request.h"
 #include "engine/core/Log.h"
+#include "net/messages/ResponseTop.h"
 #include <functional>
 
 namespace Server {
@@ -56,6 +57,8 @@ public:
     return Engine::Json::Parse<T>(DocumentText(name));
   }
   int64_t Now() const;
+  // Announcements that travel with this answer. A device shows each id once.
+  std::vector<NetworkModel::ForcePopupInfoNetworkModel> notices;
 
 private:
   std::string DocumentText(std::string_view name) const;

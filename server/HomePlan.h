@@ -2,6 +2,7 @@
 // What the built world says of the home screen: "home.json" beside its files. Without one the room is quiet.
 #include "Content.h"
 #include "net/messages/Home.h"
+#include "net/messages/ResponseTop.h"
 
 namespace Server {
 
@@ -20,6 +21,10 @@ struct HomePlan {
   FIELD(banners, std::vector<HomeBanner>);
   FIELD(eventBanners, std::vector<NetworkModel::EventBannerInfoNetworkModel>);
   FIELD(updateInfo, NetworkModel::UpdateInfoNetworkModel);
+  FIELD(force, std::optional<NetworkModel::ForceInfoNetworkModel>);             // once for each player
+  FIELD(notices, std::vector<NetworkModel::ForcePopupInfoNetworkModel>);
+  FIELD(subRev, int32_t) = 0;                  // of the files that were withdrawn
+  FIELD(deleteList, std::vector<std::string>);
   FIELD(backgrounds, std::vector<int32_t>);    // that everybody may choose
   FIELD(illustrations, std::vector<int32_t>);
   RECORD_END

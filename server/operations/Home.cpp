@@ -16,6 +16,7 @@ struct HomeChoice {
   FIELD(illustId, std::optional<int32_t>);
   FIELD(showIllustCover, bool) = true;
   FIELD(selectType, int32_t) = 1;              // 2: the illustration
+  FIELD(isForced, bool) = false;               // has been shown what everybody is shown
   RECORD_END
 };
 
@@ -50,6 +51,11 @@ OPERATION(ResHome) {
   }
   for (auto& banner : plan.eventBanners) if (!banner.endTime || *banner.endTime > call.Now()) answer.eventBannerList.push_back(banner);
   if (plan.updateInfo.pageCount > 0) answer.updateInfo = plan.updateInfo;
+
+  answer.subRev = plan.subRev;
+  if (call.Integer("subRev") != plan.subRev) answer.deleteList = plan.deleteList;
+  if (!std::exchange(choice.isForced, true)) answer.forceInfo = plan.force;
+  call.notices = plan.notices;
 
   // By the numbers of BadgeIconType.
   if (auto letters = std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread)) answer.badgeIdAmountMap[114] = static_cast<int32_t>(letters);

@@ -22,7 +22,39 @@ vec4 Shade() {
   return Surface(at) * tint;
 })");
 
+// What she throws behind herself, softly.
+static Engine::Shader shade("Home/Shade", R"(
+uniform float _Time;
+vec4 Shade() {
+  float lean = sin(_Time * 0.62) * 0.6 + sin(_Time * 0.41 + 1.3) * 0.4, height = 1.0 - uv.y, sum = 0.0;
+  vec2 at = uv - vec2(0.0068 * lean * height * height, 0.0);
+  for (int i = 0; i < 16; ++i) {
+    float turn = float(i) * 2.39996, far = sqrt((float(i) + 0.5) / 16.0);
+    sum += Surface(at + vec2(cos(turn), sin(turn)) * far * 0.026).a;
+  }
+  return tint * (sum / 16.0);
+})");
+
 // ---- the idol
+
+// A line that is too long for one row goes on after a pause in what she says.
+static std::string WithPause(std::string_view message, size_t rowLength = 15) {
+  std::vector<size_t> letters;
+  for (size_t at = 0; at < message.size(); ++at) if ((message[at] & 0xc0) != 0x80) letters.push_back(at);
+  letters.push_back(message.size());
+  size_t count = letters.size() - 1, best = 0;
+  if (count <= rowLength || message.find('\n') != message.npos) return std::string(message);
+  auto distance = [&](size_t at) { return at > count / 2 ? at - count / 2 : count / 2 - at; };
+  for (size_t i = 1; i < count; ++i) {
+    auto before = message.substr(letters[i - 1], letters[i] - letters[i - 1]), after = message.substr(letters[i], letters[i + 1] - letters[i]);
+    auto isPause = [](std::string_view letter) { return letter == "！" || letter == "？" || letter == "。" || letter == "、" || letter == "…" || letter == "　"; };
+    if (isPause(before) && !isPause(after) && after != "」" && (!best || distance(i) < distance(best))) best = i;
+  }
+  if (!best || best > rowLength + 1 || count - best > rowLength + 1) return std::string(message);
+  return std::string(message.substr(0, letters[best])) + "\n" + std::string(message.substr(letters[best]));
+}
+
+void HomeCharacterView::SetMessageText(std::string_view message) { messageText->SetText(WithPause(message)); }
 
 Task<> HomeCharacterView::SetCardImageAsync(HomeCharacterModel model) {
   auto picture = co_await ResourceManager::Instance().LoadTextureAsync(model.CardFileName);

@@ -23,7 +23,7 @@ class HomeCharacterView : public Component {
 public:
   void SetActive(bool isActive) { Host().SetActive(isActive); }
   void SetActiveSpeechObject(bool isActive) { balloonObject->SetActive(isActive); }
-  void SetMessageText(std::string_view message) { messageText->SetText(message); }
+  void SetMessageText(std::string_view message);
   void PlayBalloonAnimation() { tweenerScale->PlayAnimation(); }
   Task<> SetCardImageAsync(HomeCharacterModel model);
   Stream<> OnClickChangeSpeechButton();

@@ -4,61 +4,218 @@
 #include "cards/CharacterVoice.h"
 #include "engine/Walk.h"
 #include "foundation/SceneManager.h"
+#include "foundation/Services.h"
+#include "home/HomeCustomModel.h"
 #include "home/HomeScene.h"
 #include "home/HomeServices.h"
+#include "home/notices/ForcePopupUseCase.h"
 #include "net/ApiClient.h"
-#include "net/TutorialManager.h"
-#include "net/messages/Account.h"
 #include "player/Player.h"
 #include "server/HomePlan.h"
 #include "server/LocalNetwork.h"
 #include "server/State.h"
-#include "storage/Session.h"
+#include "ui/popups/DevuPopup.h"
 #include <gtest/gtest.h>
 
 using namespace Engine;
-using namespace Orrery::Network;
+using Orrery::Network::ApiClient;
+using ovo::Home::HomeModel;
 
 struct HomeTest : testing::Test, CardTables, Pictures {
   HomeTest() {
-    CardMaster::Provide({MakeCard(103, 103, 9, 1, 1), MakeCard(203, 203, 9, 1, 2)});
+    CardMaster::Provide({MakeCard(103, 103, 9, 1, 1), MakeCard(502, 502, 9, 1, 5)});
     CharacterMaster::Provide({{.CharacterId = 1, .CharacterName = "こはる", .CharaNormalImageId = 103, .EpisodeSortId = 1, .SegmentId = 1}});
     CharacterVoiceMaster::Provide({{.CharacterVoiceId = 1, .CharacterId = 1, .Type = 2, .Message = "おかえりっ！ずっと待ってたんだよ！", .FileName = "hello.ogg", .Rate = 1},
       {.CharacterVoiceId = 2, .CharacterId = 1, .Type = 4, .Message = "わっ、びっくりしたぁ！", .FileName = "tap.caf", .Rate = 1},
       {.CharacterVoiceId = 3, .CharacterId = 1, .Type = 8, .Message = "あれ、寝ちゃった？", .FileName = "timer", .Rate = 1}});
-    server.onRequest = [this](const Server::Request& request) { requests.push_back(request); };
+    UserLevelMaster::Provide({{.Level = 12, .NecessaryExp = 300}, {.Level = 13, .NecessaryExp = 400, .AccumulateExp = 400}});
+    for (int card : {103, 502}) plan.voices[card] = {1, 2, 3, 99};
+    plan.banners = {{.image = "home_banner_001.jpg", .scene = "Gacha", .days = 7}, {.image = "home_banner_002.jpg", .scene = "SongSelect"}};
+
     Network::Use(network);
     ApiClient::Instance().SetBaseUrl("http://localhost/");
+    ovo::ForcePopupUseCase::Connect();
     auto& player = server.players.Create();
     player.Get<Server::Account>() = {.uuid = "secret", .isActive = true, .name = "a"};
     auto& status = player.Get<NetworkModel::UserStatus>();
-    status.userName = "あなた", status.level = 12, status.charisma = 64, status.maxCharisma = 100, status.coin = 3000, status.freeCoin = 3000, status.profileCardId = 103;
+    status.userName = "あなた", status.level = 12, status.exp = 130, status.charisma = 64, status.maxCharisma = 100, status.coin = 3000, status.freeCoin = 3000, status.profileCardId = 103;
     Player::Instance().UserStatus = status;
     ApiClient::Instance().SetUserId(player.id);
     ApiClient::Instance().SetUUID("secret");
+    server.onRequest = [this](const Server::Request& request) { paths.push_back(request.path); };
   }
-  // What the world would say of the home screen.
-  std::string MakePlan() {
-    Server::HomePlan plan;
-    plan.voices[103] = {1, 2, 3, 99};
-    plan.banners = {{.image = "home_banner_001.jpg", .scene = "Gacha", .days = 7}, {.image = "home_banner_002.jpg", .scene = "SongSelect"}};
-    plan.eventBanners.push_back({.eventId = 5, .eventType = 3, .eventImgPath = "home_banner_003.jpg", .endTime = now + 7'300});
-    Files::Write(directory + "/home.json", Json::Stringify(plan));
-    return directory + "/";
+  ~HomeTest() override {
+    Network::Use(nullptr);
+    Services::Get() = {};
+    HomeServices::Get() = {};
   }
-  ~HomeTest() override { Network::Use(nullptr); }
   void Open() {
+    Files::Write(directory + "/home.json", Json::Stringify(plan));
     SceneManager::Instance().LoadScene(Scene::Home);
-    ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Home) && !InputBlocker::Instance().IsBlocking(); }, 10));
+    ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Home) && !InputBlocker::Instance().IsBlocking(); }, 10)) << testing::PrintToString(Walks::Texts());
   }
-  Server::GameServer server{{.content = MakePlan(), .now = [] { return Time::UtcMilliseconds() / 1000; }}};
+  void Tap(std::string_view name, double wait = 0.7) {
+    Walks::Tap(program, name);
+    App::Play(wait);
+  }
+  Server::HomePlan plan;
+  Server::GameServer server{{.content = directory + "/", .now = [] { return Time::UtcMilliseconds() / 1000; }}};
   std::shared_ptr<Server::LocalNetwork> network = std::make_shared<Server::LocalNetwork>(server);
-  std::vector<Server::Request> requests;
+  std::vector<std::string> paths;
 };
 
-TEST_F(HomeTest, TheIdolGreetsThePlayer) {
+TEST_F(HomeTest, TheIdolSpeaksOnArrivalWhenTouchedAndEveryMinute) {
   Open();
-  App::Play(2);
+  App::Play(1);
   Shot("home");
-  EXPECT_TRUE(Walks::Shows("おかえりっ！")) << testing::PrintToString(Walks::Texts());
+  EXPECT_TRUE(Walks::Shows("おかえりっ！"));
+  App::Play(10);
+  Tap("Balloon");
+  EXPECT_TRUE(Walks::Shows("びっくりしたぁ！"));
+  Shot("home-tap");
+  App::Play(58, 0.1);
+  EXPECT_TRUE(Walks::Shows("びっくりしたぁ！"));         // the minute began anew
+  App::Play(3, 0.1);
+  EXPECT_TRUE(Walks::Shows("寝ちゃった？"));
+  App::Play(60, 0.1);
+  EXPECT_TRUE(Walks::Shows("おかえりっ！"));
+
+  HomeCharacterVoiceUseCase::StopVoice();
+  App::Play(70, 0.1);
+  EXPECT_TRUE(Walks::Shows("おかえりっ！"));
+  HomeCharacterVoiceUseCase::PlayVoice();
+  EXPECT_TRUE(Walks::Shows("寝ちゃった？"));
+}
+
+TEST_F(HomeTest, PanelsMakeRoomAndComeBack) {
+  Open();
+  auto live = &Walks::Find("LowerMenu");
+  auto place = live->WorldPosition();
+  Tap("Hide");
+  Shot("home-hidden");
+  EXPECT_LT(live->WorldPosition().y, place.y - 100);
+  Tap("Show");
+  EXPECT_EQ(live->WorldPosition().y, place.y);
+  EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
+  Tap("Shop");                                            // there is none yet
+  Shot("home-not-open");
+  EXPECT_TRUE(Walks::Shows("ただいまレッスン中"));
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Home));
+  Tap("Menu");
+  Shot("home-menu");
+  EXPECT_TRUE(Walks::Shows("データ引き継ぎ"));
+}
+
+// Whatever waits for the player comes one after the other, each only when the one before it is closed.
+TEST_F(HomeTest, WhatWaitsForThePlayerComesInOrder) {
+  std::string seen;
+  plan.updateInfo = {.pageCount = 2, .version = "311"};
+  plan.force = {.movie = "hello", .scenarioInfo = NetworkModel::ForceScenarioInfoNetworkModel{.popupKind = 1, .scenarioId = 7, .description = "読む？"}, .showWebview = true};
+  plan.notices = {{.id = 7, .title = "もう見た"}, {.id = 8, .title = "新しい", .label = "見る"}};
+  Services::Get().playMovie = [&](std::string name) { seen += "movie " + name + "; "; return Task<>(); };
+  HomeServices::Get().playScenario = [&](int32_t id) -> Task<ScenarioOffer> { seen += "episode " + std::to_string(id) + "; "; return [](ScenarioOffer end) -> Task<ScenarioOffer> { co_return end; }(ScenarioOffer::Played); };
+  HomeServices::Get().showPage = [&](std::string page) { seen += page + "; "; return Task<>(); };
+  SaveManager::SetIntArray(SaveKey::CheckedForcePopupIds, {7});
+  SaveManager::SetString(SaveKey::UpdateInfoCheckVersion, "310");
+
+  Open();
+  App::Play(1);
+  Shot("home-update");
+  EXPECT_TRUE(Walks::Shows("1 / 2"));
+  EXPECT_EQ(seen, "");
+  Tap("Right");
+  EXPECT_TRUE(Walks::Shows("2 / 2"));
+  Tap("CloseButton", 1.5);
+  EXPECT_EQ(SaveManager::GetString(SaveKey::UpdateInfoCheckVersion, ""), "311");
+  EXPECT_EQ(seen, "movie hello; ");
+  EXPECT_TRUE(Walks::Shows("読む？"));
+  ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
+  App::Play(1.5);
+  EXPECT_EQ(seen, "movie hello; episode 7; webview/newsstatus; ");
+  EXPECT_EQ(SaveManager::GetIntArray(SaveKey::CheckedScenarioForcePopupIds), std::vector{7});
+  EXPECT_TRUE(Walks::Shows("新しい"));
+  Shot("home-notice");
+  EXPECT_EQ(SaveManager::GetIntArray(SaveKey::CheckedForcePopupIds), (std::vector{7, 8}));
+}
+
+// The new revision counts once its files are gone; a failed request leaves everything as it was.
+TEST_F(HomeTest, WithdrawnFilesGoAndFailuresStay) {
+  auto resources = OvoSystem::Resource::LocalPath::Instance().ResourceDir();
+  Files::Write(resources + "old.png", std::string("x"));
+  Files::Write(directory + "/kept.txt", std::string("x"));
+  plan.subRev = 4, plan.deleteList = {"old.png", "missing.png", "../kept.txt"};
+  server.faults.Add("home", Server::Fault::Status, 1, 500);
+  Files::Write(directory + "/home.json", Json::Stringify(plan));
+  SceneManager::Instance().LoadScene(Scene::Home);
+  App::PlayUntil([] { return ObjectWorld::Find<DevuPopup>() && !InputBlocker::Instance().IsBlocking(); }, 5);
+  ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
+  App::Play(1);
+  EXPECT_EQ(SceneManager::Instance().CurrentScene(), Scene::None);
+  EXPECT_EQ(SaveManager::GetInt(SaveKey::subRev, 0), 0);
+  EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
+  Open();
+  EXPECT_EQ(SaveManager::GetInt(SaveKey::subRev, 0), 4);
+  EXPECT_FALSE(Files::Exists(resources + "old.png"));
+  EXPECT_TRUE(Files::Exists(directory + "/kept.txt"));
+}
+
+TEST_F(HomeTest, TheReplyAsThePanelsReadIt) {
+  NetworkModel::ResHome reply;
+  HomeModel nothing(reply);
+  EXPECT_FALSE(nothing.UpdateInfo.IsShowUpdateInfo());     // and no version is remembered for it
+  EXPECT_FALSE(SaveManager::HasKey(SaveKey::UpdateInfoCheckVersion) && !SaveManager::GetString(SaveKey::UpdateInfoCheckVersion, "").empty());
+  EXPECT_FALSE(nothing.CharacterModel.IsShowCharacter || nothing.IsShowForceMovie() || nothing.IsShowForceScenario() || nothing.IsPresentBoxFull());
+
+  SystemConfigMaster::Provide({{.Type = 5, .Id = 8, .Value = "100"}});
+  reply.badgeIdAmountMap[999] = 1, reply.badgeIdAmountMap[115] = 99, reply.badgeIdAmountMap[108] = 0;
+  reply.updateInfo = {.pageCount = 1, .version = "310"};
+  reply.forceInfo = {.movie = ""};
+  reply.bannerList = {{.eventId = 3, .eventType = 5}, {.eventId = 3, .eventType = 77}, {.eventId = 3, .eventType = 2}};
+  auto& background = reply.backgroundInfo.emplace();
+  background.charaInfo = {.cardId = 103, .backgroundId = 2, .showSpeech = true, .charaVoiceIds = {1, 3, 99}};
+  HomeModel model(reply);
+  EXPECT_EQ(model.NotifyBadgeModelMap.size(), 2);
+  EXPECT_FALSE(model.IsPresentBoxFull());
+  reply.badgeIdAmountMap[115] = 100;
+  EXPECT_TRUE(HomeModel(reply).IsPresentBoxFull());
+  EXPECT_FALSE(HomeUpperMenuPresenter::IsShowNotifyMark(model));
+  EXPECT_FALSE(model.UpdateInfo.IsShowUpdateInfo());       // what the device began with
+  reply.updateInfo->version = "311";
+  EXPECT_TRUE(HomeModel(reply).UpdateInfo.IsShowUpdateInfo());
+  std::string events;
+  for (auto& banner : model.BannerList) events += banner.IsEvent() ? "1" : "0";
+  EXPECT_EQ(events, "001");
+  EXPECT_EQ(model.CharacterModel.GetRandomVoiceModel(2)->CueName, "hello");
+  EXPECT_EQ(model.CharacterModel.GetRandomVoiceModel(4), nullptr);
+
+  // Behind the idol lies the illustration where there is one.
+  EXPECT_EQ(HomeBackgroundModel(*model.BackgroundInfo).BackgroundFileName, "bg_002.jpg");
+  background.illustInfo = {.illustId = 7, .showIllustCover = true};
+  HomeBackgroundModel behind{ovo::Home::BackgroundInfoModel(background)};
+  EXPECT_TRUE(behind.BackgroundFileName == "bg_007.jpg" && behind.IsShowCover && behind.IsShowIllust);
+
+  std::string times;
+  for (int64_t seconds : {90'000, 7'200, 59, 0}) times += BannerInfoModel::GetRemainingTimeText(seconds) + "|";
+  EXPECT_EQ(times, "1日|2時間|1分||");
+  for (auto [count, pages] : {std::pair(0, 0), {1, 1}, {2, 4}, {3, 3}}) EXPECT_EQ(HomeBannerModel(std::vector(size_t(count), model.BannerList[0])).BannerViewInfoList.size(), pages);
+}
+
+TEST_F(HomeTest, TheChoiceOfThePictureKeepsBothKinds) {
+  NetworkModel::ResHomeCustom reply;
+  reply.backgroundInfo = {.charaInfo = NetworkModel::BackgroundCharaInfoNetworkModel{.cardId = 103, .backgroundId = 2, .showCover = true}, .selectType = 9};
+  reply.backgroundIds = {1, 2}, reply.illustIds = {5};
+  Character::CharacterRepository::Instance().Update(std::vector<NetworkModel::CharacterNetworkModel>{{.characterId = 1, .cardKinds = 2, .acquiredFacialImageIds = std::vector<int32_t>{103, 104}}});
+  CardNftMaster::Provide({{.CardId = 104}});
+  ovo::Home::HomeCustomModel model(reply);
+  auto& info = *model.BackgroundInfo;
+  EXPECT_EQ(info.GetBackgroundTypeToggleIndex(), -1);
+  ASSERT_TRUE(model.GetCardDataList(1));
+  EXPECT_TRUE(model.GetCardDataList(1)->size() == 1 && model.GetCardDataList(1)->front()->IsSelected);
+  EXPECT_TRUE(model.BackgroundDataList[1]->IsSelected && !model.IllustDataList[0]->IsSelected);
+  info.SetIsShowCover(false);                              // of the illustration: no idol was chosen
+  EXPECT_TRUE(info.CharaInfo->IsShowCover && !info.IllustInfo.IsShowIllustCover);
+  info.UpdateBackgroundType(HomeBackgroundType::Chara);
+  EXPECT_TRUE(info.IsShowCoverButtonCheckMark());
+  info.SetIsShowCover(false), info.UpdateBackgroundType(HomeBackgroundType::Illust), info.SetIsShowSpeech(true);
+  EXPECT_FALSE(info.CharaInfo->IsShowCover || info.CharaInfo->IsShowSpeech || info.IsShowCoverButtonCheckMark());
 }
