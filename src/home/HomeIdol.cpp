@@ -1,8 +1,10 @@
 #include "HomeIdol.h"
+#include "cards/CharacterMaster.h"
 #include "device/sound/SoundManager.h"
 #include "engine/draw/Shader.h"
 #include "foundation/ButtonExtension.h"
 #include "foundation/SceneManager.h"
+#include "foundation/text/Format.h"
 #include "net/TutorialManager.h"
 #include "storage/resources/ResourceManager.h"
 
@@ -28,11 +30,26 @@ uniform float _Time;
 vec4 Shade() {
   float lean = sin(_Time * 0.62) * 0.6 + sin(_Time * 0.41 + 1.3) * 0.4, height = 1.0 - uv.y, sum = 0.0;
   vec2 at = uv - vec2(0.0068 * lean * height * height, 0.0);
-  for (int i = 0; i < 16; ++i) {
-    float turn = float(i) * 2.39996, far = sqrt((float(i) + 0.5) / 16.0);
-    sum += Surface(at + vec2(cos(turn), sin(turn)) * far * 0.026).a;
+  float grain = fract(sin(dot(uv, vec2(1271.1, 3117.7))) * 43758.5453) * 6.2832;
+  for (int i = 0; i < 20; ++i) {
+    float turn = float(i) * 2.39996 + grain, far = sqrt((float(i) + 0.5) / 20.0);
+    sum += Surface(at + vec2(cos(turn), sin(turn)) * far * 0.022).a;
   }
-  return tint * (sum / 16.0);
+  return tint * (sum / 20.0);
+})");
+
+// The little one beside the live button hops to a beat that only she hears.
+static Engine::Shader hop("Home/Hop", R"(
+uniform float _Time;
+vec4 Shade() {
+  float beat = fract(_Time * 0.9), up = beat < 0.4 ? sin(beat / 0.4 * 3.14159) : 0.0;
+  float squash = beat < 0.4 ? 1.0 : 1.0 + 0.05 * exp(-(beat - 0.4) * 14.0);
+  vec2 at = vec2((uv.x - 0.5) * 1.12 / squash + 0.5, 1.0 - (1.0 - uv.y) * 1.12 * squash + 0.07 * up);
+  vec4 her = Surface(at) * step(at.y, 1.0) * step(0.0, at.y);
+  float rim = 0.0;
+  for (int i = 0; i < 12; ++i) rim = max(rim, Surface(at + vec2(cos(float(i) * 0.5236) * 1.3, sin(float(i) * 0.5236)) * 0.018).a);
+  rim *= step(at.y, 1.02) * step(0.0, at.y);
+  return (her + vec4(1.0) * smoothstep(0.1, 0.8, rim) * (1.0 - her.a)) * tint;
 })");
 
 // ---- the idol
@@ -60,6 +77,11 @@ Task<> HomeCharacterView::SetCardImageAsync(HomeCharacterModel model) {
   auto picture = co_await ResourceManager::Instance().LoadTextureAsync(model.CardFileName);
   cardImage->SetTexture(picture);
   cardShadow->SetTexture(picture);
+  auto character = CharacterMaster::GetByPK(*model.CharacterId);
+  nameText->SetText(character ? character->CharacterName : std::string());
+  auto little = co_await ResourceManager::Instance().LoadTextureAsync(Format("character_sd_{0:D2}_happy.png", *model.CharacterId), 1, true, false);
+  littleImage->Host().SetActive(little != nullptr);
+  littleImage->SetTexture(little);
 }
 
 Stream<> HomeCharacterView::OnClickChangeSpeechButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*changeSpeechButton); }

@@ -14,6 +14,8 @@ class HomeCharacterView : public Component {
   DECLARE_COMPONENT(HomeCharacterView, Component)
   FIELD(cardImage, Ref<RawImage>);
   FIELD(cardShadow, Ref<RawImage>);                  // the same picture, behind her
+  FIELD(littleImage, Ref<RawImage>);                 // of her, beside the live button
+  FIELD(nameText, Ref<Text>);
   FIELD(messageText, Ref<Text>);
   FIELD(changeSpeechButton, Ref<Button>);
   FIELD(balloonObject, Ref<Object>);

@@ -71,7 +71,7 @@ void HomeUpperMenuPresenter::Initialize(const HomeModel& model) {
 }
 
 Task<> HomeUpperMenuPresenter::ShowSubMenuPopupAsync(std::shared_ptr<const HomeModel> model) {
-  auto popup = co_await PopupCreator::CreatePopupAsync<HomeSubMenuPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<HomeSubMenuPopup>(ovo::Home::PopupParent());
   if (!co_await popup->InitializeAsync(*model)) {
     popup->Discard();
     co_return;

@@ -1,4 +1,5 @@
 #include "HomeServices.h"
+#include "HomeRootPresenter.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Services.h"
@@ -24,6 +25,11 @@ void GoTo(Scene scene, SceneParameter parameter) {
 void GoTo(std::string_view serverScene, bool forceReload) {
   ServerCallbackAnalyzer::LoadScene(serverScene, forceReload);
   SayUnlessLeaving();
+}
+
+Ref<Object> PopupParent() {
+  auto root = ObjectWorld::Find<HomeRootPresenter>();
+  return root ? &root->Host() : nullptr;
 }
 
 void OpenPage(const std::string& page) { Services::Get().openWebView(page); }

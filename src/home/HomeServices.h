@@ -60,6 +60,7 @@ void SayNotOpenYet();
 // Leaves for a scene; one that does not exist yet says so.
 void GoTo(Scene scene, SceneParameter parameter = {});
 void GoTo(std::string_view serverScene, bool forceReload);              // as the server names it
+Ref<Object> PopupParent();                                               // popups over the home screen wear its colour
 void OpenPage(const std::string& page);
 Task<> ShowPageAsync(std::string page);
 

@@ -1,6 +1,7 @@
 #include "ForcePopupUseCase.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Services.h"
+#include "home/HomeServices.h"
 #include "net/Request.h"
 #include "storage/SaveManager.h"
 #include "storage/Session.h"
@@ -35,7 +36,7 @@ Task<> ShowAllGeneralForcePopupAsync() {
 
 Task<> ShowPopupAsync(ForcePopupInfoModel info, std::function<void()> onClose) {
   using enum DevuPopupButtonType;
-  auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
+  auto popup = co_await DevuPopupCreator::CreateInstanceAsync(ovo::Home::PopupParent());
   popup->UpdateTitle(info.Title);
   if (!info.ImgPath.empty()) popup->AddImage(co_await ResourceManager::Instance().LoadSpriteAsync(info.ImgPath), {}, Primary);
   popup->AddText(info.Description);

@@ -10,7 +10,7 @@ using enum DevuPopupButtonType;
 enum Kind { PlayAtOnce = 0, AskFirst = 1, Announce = 2 };
 
 Task<Ref<DevuPopup>> MakePopupAsync(ForceScenarioInfoModel info) {
-  auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
+  auto popup = co_await DevuPopupCreator::CreateInstanceAsync(ovo::Home::PopupParent());
   popup->UpdateTitle(info.TitleNameText);
   popup->AddScrollText(info.Description);
   if (!info.Image.empty()) popup->AddImage(co_await ResourceManager::Instance().LoadSpriteAsync(info.Image));

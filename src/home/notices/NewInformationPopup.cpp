@@ -45,7 +45,7 @@ Task<> NewInformationPopup::OpenAsync() {
     co_return;
   }
   if (reply->seesMore) entries.push_back({.infoType = page});
-  auto popup = co_await PopupCreator::CreatePopupAsync<NewInformationPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<NewInformationPopup>(ovo::Home::PopupParent());
   popup->Initialize(entries);
   co_await popup->ShowAsync();
 }

@@ -1,5 +1,6 @@
 #include "UpdateInfoPopup.h"
 #include "foundation/text/Format.h"
+#include "home/HomeServices.h"
 #include "storage/resources/ResourceManager.h"
 
 std::string UpdateInfoPopupModel::GetImageFileName(int32_t pageIndex) const { return Format("update_info_{0}_{1:D2}.png", updateVersion, pageIndex + 1); }
@@ -12,7 +13,7 @@ void UpdateInfoPage::OnDragEnd(const PointerEvent& event) {
 Task<> UpdateInfoPopup::ShowAndWaitFinishAsync(ovo::Home::UpdateInfoModel info) {
   if (!info.Exists()) co_return;
   InputBlock block;
-  auto popup = co_await PopupCreator::CreatePopupAsync<UpdateInfoPopup>();
+  auto popup = co_await PopupCreator::CreatePopupAsync<UpdateInfoPopup>(ovo::Home::PopupParent());
   co_await popup->InitializeAsync(UpdateInfoPopupModel(info.PageCount, info.Version));
   block.End();
   co_await popup->ShowAsync();
