@@ -1,6 +1,7 @@
 #include "Task.h"
 #include "Clock.h"
 #include "Log.h"
+#include <algorithm>
 #include <array>
 #include <condition_variable>
 #include <mutex>
@@ -175,13 +176,15 @@ public:
     if (threads.empty())
       for (unsigned i = 0; i < std::clamp(std::thread::hardware_concurrency(), 1u, 4u); ++i) threads.emplace_back([this] { Work(); });
     ++open;
-    jobs.push_back({std::move(work), std::move(deliver)});
+    jobs.push_back({std::move(work), std::move(deliver), ++asked});
     wake.notify_one();
   }
   void Deliver() {
-    std::vector<std::function<void()>> ready;
+    std::vector<Job> ready;
     { std::lock_guard lock(guard); ready.swap(finished); }
-    for (auto& deliver : ready) deliver();
+    // In the order of asking: a stepped run is twice the same, whichever thread was faster.
+    std::ranges::sort(ready, {}, &Job::number);
+    for (auto& job : ready) job.deliver();
   }
   void Finish() {
     std::unique_lock lock(guard);
@@ -196,7 +199,7 @@ public:
   }
 
 private:
-  struct Job { std::function<void()> work, deliver; };
+  struct Job { std::function<void()> work, deliver; int64_t number; };
   void Work() {
     std::unique_lock lock(guard);
     while (true) {
@@ -208,15 +211,16 @@ private:
       job.work();
       job.work = nullptr;
       lock.lock();
-      finished.push_back(std::move(job.deliver));
+      finished.push_back(std::move(job));
       if (--open == 0) idle.notify_all();
     }
   }
   std::mutex guard;
   std::condition_variable wake, idle;
   std::vector<Job> jobs;
-  std::vector<std::function<void()>> finished;
+  std::vector<Job> finished;
   std::vector<std::thread> threads;
+  int64_t asked = 0;
   int open = 0;
   bool closing = false;
 };
