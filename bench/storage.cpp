@@ -1,8 +1,11 @@
 // Reading a master table of 50,000 rows, against the plain way: cutting the text into strings and converting them.
 // Checking downloaded files against their digests.
+#include "engine/App.h"
 #include "engine/crypt/Digest.h"
 #include "engine/files/Files.h"
+#include "storage/LocalPath.h"
 #include "storage/MasterBase.h"
+#include "storage/resources/ResourceManager.h"
 #include <benchmark/benchmark.h>
 
 using namespace Engine;
@@ -107,5 +110,19 @@ static void DigestOnly(benchmark::State& state) {
   state.SetBytesProcessed(static_cast<int64_t>(state.iterations() * data.size()));
 }
 BENCHMARK(DigestOnly);
+
+// A picture that is there already: no copy, no wait.
+static void OpenCachedTexture(benchmark::State& state) {
+  std::string directory = "/tmp/pomoro-bench/";
+  auto preparing = OvoSystem::Resource::LocalPath::Initialize(directory, directory, "");
+  while (!preparing.IsDone()) Scheduler::FinishPool();
+  Files::Write(directory + "download/a.png", EncodePng(Picture(1024, 1024)));
+  auto first = ResourceManager::Instance().LoadTextureAsync("a.png");
+  while (!first.IsDone()) App::Frame(0.03);
+  for (auto _ : state) benchmark::DoNotOptimize(ResourceManager::Instance().LoadTextureAsync("a.png").IsDone());
+  App::End();
+  Files::DeleteDirectory(directory);
+}
+BENCHMARK(OpenCachedTexture);
 
 BENCHMARK_MAIN();

@@ -20,6 +20,7 @@
 #include "storage/download/MovieCoupler.h"
 #include "storage/download/Requests.h"
 #include "storage/download/ResourceCheck.h"
+#include "storage/resources/BundleManager.h"
 #include "storage/resources/Loader.h"
 #include "storage/resources/MemoryManager.h"
 #include "storage/resources/ResourceManager.h"
@@ -428,4 +429,60 @@ TEST_F(DownloadTest, MissingAndDamagedFilesAreFoundAndRepaired) {
   std::vector<std::string> failed{"x/tutorial_1.acb", "song.acb", "m_mission.acb", "mail_.acb", "scout_next2.acb"};
   CommonPresenter::DevelopmentOnlyShowDownloadFailurePopup(failed);
   EXPECT_EQ(failed, (std::vector<std::string>{"song.acb", "mail_.acb"}));
+}
+
+TEST_F(DownloadTest, EffectsMoviesAndReplaysHaveTheirOwnFiles) {
+  auto directory = LocalPath::Instance().ResourceDir();
+  Files::Write(directory + "spark.and", R"(<template name="spark" size="30,20"><RawImage/></template>)");
+  Files::Write(directory + "other.and", R"(<template name="spark"/>)");
+  Files::Write(directory + "broken.and", "<template");
+  std::string log;
+  for (std::string name : {"spark", "other", "broken", "missing"}) BundleManager::Instance().LoadTemplate(name, [&log, name](BundleObject effect) {
+    log += name + (effect ? fmt::format(" {}; ", effect.Create()->Size().x + effect.Create<RawImage>()->Host().Size().y) : " none; ");
+  });
+  App::Play(0.2);
+  EXPECT_EQ(log, "spark 50; other none; broken none; ");
+
+  auto& manager = ResourceManager::Instance();
+  auto stored = manager.GetHashedMp4FileName("intro.mp4", false), playable = manager.GetHashedMp4FileName("intro.mp4", true);
+  EXPECT_EQ(stored, "689AAAAF19CCF1640D75BEDBF3514552C1C5335D.acb");
+  Files::Write(directory + stored, "film");
+  Finish(manager.ReplaceCamouflageExtensionToMp4Async("intro.mp4"));
+  EXPECT_EQ(Content(playable) + Content(stored), "film-");
+  Finish(manager.ReplaceMp4ToCamouflageExtensionAsync("intro.mp4"));
+  Finish(manager.ReplaceMp4ToCamouflageExtensionAsync("intro.mp4"));
+  EXPECT_EQ(Content(playable) + Content(stored), "-film");
+
+  // Somebody's replay is fetched once; what it begins with is no concern of ours.
+  auto body = Orrery::Crypt::Manager::Encrypt("notes", true, Orrery::Crypt::EncVersion::Ver1).value();
+  body.insert(body.begin(), 32, 'h');
+  Server::ContentBuilder(world->directory).AddPlain("replays/7", body);
+  int requests = 0;
+  StorageServices::Get().userId = [] { return int64_t{12}; };
+  StorageServices::Get().requestReplayUrl = [&](int64_t userId, int64_t) {
+    ++requests;
+    return StorageServices::Now(userId == 5 ? std::optional<std::string>("http://localhost/content/replays/7") : std::nullopt);
+  };
+  auto load = [&](int64_t userId) {
+    auto run = [](int64_t userId, std::string* out) -> Task<> {
+      auto replay = co_await Loader::LoadReplayBinaryAsync(100, 7, userId);
+      *out = replay ? std::string(AsText(*replay)) : "none";
+    };
+    std::string text;
+    auto loading = run(userId, &text);
+    App::PlayUntil([&] { return loading.IsDone(); });
+    return text;
+  };
+  EXPECT_EQ(load(12) + " " + load(5) + " " + load(5), "none notes notes");
+  EXPECT_EQ(requests, 2);
+  EXPECT_TRUE(LocalPath::Instance().ResourceFileExists("replay/others/100-7.enc"));
+
+  MemoryManager::Instance();
+  App::Frame(0.03);
+  for (int64_t megabytes : {301, 300}) {
+    MemoryManager::availableMegabytes = [=] { return megabytes; };
+    App::SetPaused(true);
+    App::SetPaused(false);
+    EXPECT_EQ(popups.size(), megabytes == 300 ? 1u : 0u);
+  }
 }
