@@ -121,6 +121,7 @@ static void OpenCachedTexture(benchmark::State& state) {
   while (!first.IsDone()) App::Frame(0.03);
   for (auto _ : state) benchmark::DoNotOptimize(ResourceManager::Instance().LoadTextureAsync("a.png").IsDone());
   App::End();
+  OvoSystem::Resource::LocalPath::Reset();
   Files::DeleteDirectory(directory);
 }
 BENCHMARK(OpenCachedTexture);
