@@ -14,13 +14,10 @@ void Try(ByteView data);
 std::vector<Bytes> Seeds();
 
 // Somewhere for readers that want a file.
-inline std::string Place() {
-  static const std::string place = [] {
-    auto made = "/dev/shm/pomoro-fuzz-" + std::to_string(getpid()) + "/";
-    Files::MakeDirectory(made);
-    std::atexit([] { Files::DeleteDirectory(Place()); });
-    return made;
-  }();
+inline const std::string& Place() {
+  static const std::string& place = *new std::string("/dev/shm/pomoro-fuzz-" + std::to_string(getpid()) + "/");     // outlives the exit
+  static const bool made = (Files::MakeDirectory(place), std::atexit([] { Files::DeleteDirectory(place); }) == 0);
+  static_cast<void>(made);
   return place;
 }
 inline void Put(const std::string& path, ByteView data) {

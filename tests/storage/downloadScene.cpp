@@ -135,6 +135,9 @@ TEST_F(DownloadSceneTest, IdolsAreShownMeanwhile) {
   StorageServices::Get().playVoice = [&](auto& cue) { voice = cue; };
   Press("PlayVoice");
   EXPECT_EQ(voice, "vo_download_010");
+  isTapped = true;
+  EXPECT_TRUE(App::PlayUntil([this] { return log.ends_with("完了しました！; "); }));
+  EXPECT_EQ(GetValue(ConfigDefinition::MaxGold), 99);
 }
 
 TEST_F(DownloadSceneTest, SingleFilesAreFetchedOverAnotherScreen) {
