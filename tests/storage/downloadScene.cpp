@@ -107,6 +107,8 @@ TEST_F(DownloadSceneTest, ThePlayerIsToldHowItWent) {
     App::PlayUntil([&] { return log.ends_with("closed; "); }, 5);
     EXPECT_EQ(log, wanted.log);
     EXPECT_EQ(manager.IsCurrentScene(Scene::Download), !wanted.log.empty());
+    if (!wanted.log.empty()) EXPECT_EQ(manager.LoadingScene(), Scene::Title);   // back to where nobody is logged in
+    manager.AbortLoadScene();
     EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
     if (auto percent = ObjectWorld::FindObject("Percent")) EXPECT_TRUE(percent->Get<Text>()->GetText().starts_with(wanted.percent)) << percent->Get<Text>()->GetText();
   }

@@ -1,8 +1,10 @@
 #include "DownloadViews.h"
 #include "DownloadModel.h"
 #include "foundation/AndroidBackButton.h"
+#include "storage/LocalPath.h"
 #include "storage/StorageServices.h"
 #include "storage/resources/ResourceManager.h"
+#include "engine/files/Files.h"
 
 void DownloadViewModel::UpdatePageType(DownloadPageType type, std::optional<int> index) {
   CurrentPageType = type;
@@ -59,10 +61,11 @@ void DownloadCharacterSelectListView::Initialize() {
 
 void DownloadCharacterSelectListView::ShowPictures(const std::vector<DownloadCharacter>& characters) {
   auto& manager = ResourceManager::Instance();
+  auto& shipped = OvoSystem::Resource::LocalPath::Instance().StreamingAssetsPath();
   for (size_t i = 0; i < std::min(characterButtons.size(), characters.size()); ++i) {
     auto name = DownloadModel::GetDownloadCharaImageFileName(characters[i].IllustIndex);
     auto portrait = characterButtons[i] ? characterButtons[i]->GetBelow<RawImage>(true) : nullptr;
-    if (portrait && !portrait->GetTexture() && manager.FileExists(name)) manager.LoadTexture(*portrait, name);
+    if (portrait && !portrait->GetTexture() && (manager.FileExists(name) || Files::Exists(shipped + name))) manager.LoadTexture(*portrait, name);
   }
 }
 
