@@ -31,6 +31,7 @@ void Prepare(int64_t chartId) {
     if (unit.size() == places) break;
     if (std::ranges::none_of(unit, [&](auto* other) { return other->CharacterId == card.CharacterId; }) && card.LiveSkillMemberMaster()) unit.push_back(&card);
   }
+  status->PointName = "ポイント";
   if (!unit.empty()) status->LeaderCardId = unit[0]->CardId;
   status->SetCardModel({unit, {}});
   status->Tension = tension;

@@ -58,7 +58,7 @@ void ComboView::UpdateNumber(int32_t combo, ComboStatus status) {
   if (shown != status) {
     struct Look { uint32_t top, bottom; } looks[]{{0xffffff, 0xffc21a}, {0xffffff, 0xff5ca6}, {0xffffff, 0x6fb7ff}};
     auto& look = looks[static_cast<size_t>(status)];
-    for (auto* text : {number.Get(), label.Get()}) text->Get<GradientWord>()->Set(Color::Hex(look.top), Color::Hex(look.bottom), status == ComboStatus::FullPerfect);
+    for (auto* text : {number.Get(), label.Get()}) text->Get<GradientWord>()->Set(Color::Hex(look.top), Color::Hex(look.bottom), false);
     shown = status;
   }
   number->Host().SetScale(combo % AnimationNumber ? 1.16f : 1.55f);

@@ -182,7 +182,7 @@ vec4 Shade() {
   float beat = exp(-fract(_Beat) * 3.2), energy = 0.45 + 0.55 * _Energy;
   vec3 sky = mix(vec3(0.055, 0.025, 0.15), vec3(0.16, 0.05, 0.30), smoothstep(0.0, 0.7, local.y) * smoothstep(1.3, 0.5, local.y));
   sky += _Color.rgb * 0.16 * exp(-pow((local.y - 0.52) * 3.2, 2.0));
-  vec3 c = mix(sky, Surface(uv).rgb * 0.42 + sky * 0.40, _Picture);
+  vec3 c = mix(sky, pow(Surface(uv).rgb, vec3(1.25)) * vec3(0.52, 0.44, 0.66) + sky * 0.42, _Picture);
   // beams from above, in pairs
   for (int i = 0; i < 6; ++i) {
     float side = i < 3 ? -1.0 : 1.0, n = mod(float(i), 3.0);
@@ -204,26 +204,26 @@ vec4 Shade() {
     float soft = smoothstep(0.03, -0.03, d) * (0.10 + 0.10 * sin(_Time * (0.6 + kind) + kind * 40.0)) * smoothstep(0.25, 0.6, local.y);
     c += mix(_Color.rgb, _Color2.rgb, Random(cell + 8.0)) * soft;
   }
-  // the crowd: three rows, nearer ones lower and larger
+  // the crowd: three rows, nearer ones lower and larger, each with the light of the stage on its shoulders
   for (int row = 0; row < 3; ++row) {
-    float r = float(row), depth = 1.0 - r * 0.26, base = 0.30 - r * 0.095;
-    float step_ = 0.050 + r * 0.016, sway = sin(_Beat * 3.14159 + r * 0.4) * 0.014 * (1.0 + r * 0.4);
-    float x = p.x / step_ + r * 0.37, id = floor(x);
-    float lift = 0.020 * abs(sin(_Beat * 3.14159)) * Random(vec2(id, r + 1.0));
-    float head = base + 0.018 * (Random(vec2(id, r)) - 0.5) + lift;
-    vec2 h = vec2((fract(x) - 0.5) * step_, local.y - head);
-    float figure = min(length(h) - step_ * 0.30, max(abs(h.x) - step_ * 0.47 + max(h.y + step_ * 0.15, 0.0), h.y + step_ * 0.30));
-    vec3 dark = mix(vec3(0.045, 0.02, 0.11), vec3(0.012, 0.006, 0.04), r * 0.5);
-    float body = smoothstep(0.002, -0.002, figure);
-    c = mix(c, dark + _Color.rgb * 0.05 * depth * smoothstep(-0.03, 0.0, figure), body);
+    float r = float(row), size = 0.052 + r * 0.020, base = 0.315 - r * 0.105;
+    float x = p.x / size + r * 0.37, id = floor(x), beatUp = abs(sin(_Beat * 3.14159 + Random(vec2(id, r + 3.0)) * 0.5));
+    vec2 h = vec2((fract(x) - 0.5 + 0.16 * (Random(vec2(id, r + 7.0)) - 0.5)) * size, local.y - base - 0.020 * (Random(vec2(id, r)) - 0.5) - 0.016 * beatUp * energy);
+    float head = length(h * vec2(1.08, 1.0)) - size * 0.235;
+    vec2 s = vec2(abs(h.x), h.y + size * 0.92);
+    float body = length(max(s - vec2(size * 0.16, size * 0.24), 0.0)) - size * 0.34;
+    float below = local.y - base + size * 1.15, figure = min(min(head, body), below);
+    vec3 dark = mix(vec3(0.085, 0.035, 0.17), vec3(0.022, 0.010, 0.065), r * 0.5);
+    float rim = smoothstep(-size * 0.16, 0.0, min(head, body)) * (1.0 - r * 0.28) * smoothstep(-size * 0.9, size * 0.2, h.y);
+    c = mix(c, dark + mix(_Color.rgb, _Color2.rgb, Random(vec2(id, r + 11.0))) * rim * (0.20 + 0.22 * beat), smoothstep(0.0025, -0.0015, figure));
     // a light in the hand
-    float has = step(0.42, Random(vec2(id, r + 5.0)));
-    vec2 hand = vec2(step_ * 0.34, step_ * 0.30), stick = vec2(h.x - hand.x - sway, h.y - hand.y);
-    float lean = sway * 14.0;
-    stick.x -= stick.y * lean;
-    float d = length(vec2(stick.x, stick.y - clamp(stick.y, 0.0, step_ * 0.85)));
-    vec3 color = mix(_Color.rgb, _Color2.rgb, step(0.7, Random(vec2(id, r + 9.0))));
-    c += has * (color * 0.0011 / (d * d * 90.0 + 0.0011) * 0.55 + vec3(0.9) * smoothstep(0.0045, 0.0015, d)) * (0.55 + 0.45 * depth);
+    float has = step(0.36, Random(vec2(id, r + 5.0)));
+    float lean = 0.42 * sin(_Beat * 3.14159 + r * 0.5) + 0.15 * (Random(vec2(id, r + 13.0)) - 0.5);
+    vec2 stick = h - vec2(size * 0.30, size * 0.30);
+    stick = vec2(stick.x * cos(lean) - stick.y * sin(lean), stick.x * sin(lean) + stick.y * cos(lean));
+    float d = length(vec2(stick.x, stick.y - clamp(stick.y, 0.0, size * 0.80)));
+    vec3 color = mix(_Color.rgb, _Color2.rgb, step(0.66, Random(vec2(id, r + 9.0))));
+    c += has * (color * 0.55 * exp(-d * d * 9000.0) + color * 0.16 * exp(-d * 42.0) + vec3(0.95) * smoothstep(0.0042, 0.0018, d)) * (0.65 + 0.35 * energy);
   }
   float vignette = 1.0 - 0.55 * pow(length((local - vec2(0.5, 0.55)) * vec2(1.15, 1.0)), 2.2);
   return vec4(c * vignette, 1.0) * tint.a;
@@ -239,6 +239,6 @@ vec4 Shade() {
   if (min(face.r, min(face.g, face.b)) < 0.995) return c;
   float y = smoothstep(0.22, 0.80, local.y);
   vec3 color = mix(_Bottom.rgb, _Top.rgb, y);
-  if (_Rainbow > 0.5) color = mix(color, 0.62 + 0.38 * cos(6.2831853 * (vec3(0.0, 0.33, 0.67) + gl_FragCoord.x * 0.0035 - _Time * 0.9)), 0.75 * (1.0 - y * 0.7));
+  if (_Rainbow > 0.5) color = mix(color, 0.76 + 0.24 * cos(6.2831853 * (vec3(0.0, 0.33, 0.67) + gl_FragCoord.x * 0.0028 - _Time * 0.8)), 0.85 * (1.0 - y * 0.8));
   return vec4(color * c.a, c.a);
 })", {{"_Rainbow", 0}});
