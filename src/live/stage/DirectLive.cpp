@@ -1,5 +1,4 @@
 #include "DirectLive.h"
-#include "LiveStageBehavior.h"
 #include "LiveStageManager.h"
 #include "foundation/SceneManager.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -16,12 +15,7 @@ std::string Summary(const Live::Play& play) {
                      root.ComboModel.MaxCombo(), root.ComboModel.TotalCombo(), counts[0], counts[1], counts[2], counts[3], counts[4]);
 }
 
-Task<std::optional<SceneParameter>> FinishAsync(LiveStageServices::Ending ending) {
-  auto chart = *ending.Status->Chart;
-  co_await DevuPopupCreator::OkPopupAsync(Summary(ending.Play), chart.Name());
-  LiveStageBehavior::Instance().MoveToScene = Scene::None;
-  co_return SceneParameter();
-}
+Task<> ShowResultAsync(const LiveStagePlayStatus& status, const Live::Play& play) { return DevuPopupCreator::OkPopupAsync(Summary(play), status.Chart->Name()); }
 
 // Nine cards whose skills differ, as strong as the song wants it for the highest rank.
 void Prepare(int64_t chartId) {
@@ -47,13 +41,10 @@ bool DirectLive::Start(int32_t musicId, int32_t difficulty) {
   if (rows.empty()) return false;
   if (!LiveMusicDifficultyMaster::GetByPK(musicId, difficulty)) difficulty = std::ranges::max(rows, {}, [](auto* row) { return row->Difficulty; })->Difficulty;
   auto chartId = ChartUtility::CreateChartId(musicId, static_cast<Difficulty>(difficulty), ChartCategory::Normal);
-  auto& services = LiveStageServices::Get();
-  services.finish = FinishAsync;
-  services.cancel = {};
-  services.back = [chartId] {
+  LiveStageManager::direct = {ShowResultAsync, [chartId] {
     Prepare(chartId);
     SceneManager::Instance().LoadScene(Scene::LiveStage, {}, false, true, false);
-  };
-  services.back();
+  }};
+  LiveStageManager::direct.back();
   return true;
 }

@@ -1,5 +1,6 @@
 #include "LiveStageManager.h"
 #include "LiveStageBehavior.h"
+#include "device/options/SyncOptionUseCase.h"
 #include "engine/Program.h"
 #include "engine/scene/ui/Input.h"
 #include "foundation/SceneManager.h"
@@ -22,6 +23,22 @@ void LiveStageManager::OnStart() {
   startTask([this] { if (play) Forget(startAsync()); });
 }
 
+static LiveStageOption OptionOf(const LiveStagePlayStatus& status) {
+  auto& options = Option::Current();
+  if (status.Situation == LiveSituation::Replay) return options.LiveStageReplay;
+  auto option = status.PlayMode == LivePlayMode::Auto ? options.LiveStageAuto : options.LiveStage;
+  if (status.Situation != LiveSituation::Advlive) return option;
+  // A live within a story looks the same for everybody. The player's own settings stay as they are.
+  using enum LiveStageOption::Display;
+  option.Speed = LiveStageOption::DefaultSpeed, option.NoteScale = LiveStageOption::DefaultNoteScale;
+  option.Mirror = option.FullComboVoice = false;
+  option.BGColor = option.MVColor = 0, option.BGAlpha = LiveStageOption::DefaultBGAlpha, option.LaneAlpha = LiveStageOption::DefaultLaneAlpha;
+  option.Displays &= ~(static_cast<int32_t>(Score) | static_cast<int32_t>(Tension));
+  option.Effects &= ~(static_cast<int32_t>(LiveStageOption::Effect::Skill) | static_cast<int32_t>(LiveStageOption::Effect::Dialog));
+  option.NoteType = LiveStageConfig::AprilFoolNoteType;
+  return option;
+}
+
 // Nobody is left in a stage that cannot be played: the scene before stays, with a word about it.
 Task<> LiveStageManager::initializeAsync() {
   std::string reason;
@@ -33,6 +50,7 @@ Task<> LiveStageManager::initializeAsync() {
 
 Task<> LiveStageManager::failAsync(std::string reason) {
   LogError("the live cannot be played: {}", reason);
+  direct = {};                                   // it would only begin again
   LiveStagePlayStatus::Delete();
   Time::SetScale(1);
   Sound().StopBGM();
@@ -48,7 +66,7 @@ Task<> LiveStageManager::buildAsync() {
   if (!status || !status->Chart) throw ChartError("no song was chosen");
   auto& rules = LiveStageBehavior::LoadValues(status->Situation);
   if (status->Situation != LiveSituation::Replay && !status->Atk) status->Prepare();
-  option = LiveStageServices::Get().option(status->Situation, status->PlayMode);
+  option = OptionOf(*status);
   status->StartedFromBeginning = status->SongTime == 0;
 
   sound = std::make_unique<LiveStageSoundManager>(option, status->Situation);
@@ -63,7 +81,13 @@ Task<> LiveStageManager::buildAsync() {
   links.push_back(play->OnPlayerLeft.Subscribe([this] { Forget(showPauseMenuAsync()); }));
   links.push_back(play->RootModel.PauseModel.IsPausing.Subscribe([this](bool isPausing) { pauseChanged(isPausing); }));
 
-  lane->laneAlpha = option.LaneAlpha;
+  bool isCoop = status->Situation == LiveSituation::CoopLive;
+  backgroundSetting->OnChanged.Subscribe(*this, [this](auto& look) {
+    hall->SetVeil(look.color == BackgroundColorType::White ? Color{1, 1, 1, look.bgAlpha} : Color{0, 0, 0, look.bgAlpha});
+    lane->laneAlpha = look.laneAlpha;
+  });
+  backgroundSetting->Initialize({static_cast<BackgroundColorType>(option.BGColor), isCoop ? option.CoopLiveFilterAlpha : option.BGAlpha, isCoop ? option.CoopLiveLaneAlpha : option.LaneAlpha},
+                                [this](auto look) { return keepLookAsync(look); });
   lane->Follow(play.get());
   uiPresenter->Initialize(*play);
   if (rules.CanPause) {
@@ -191,14 +215,23 @@ void LiveStageManager::pauseChanged(bool isPausing) {
   StorageServices::Get().keepAwake(!isPausing);
 }
 
+// Into the settings that this live was begun with. A test only tries them.
+Task<bool> LiveStageManager::keepLookAsync(BackgroundSettingPopup::Look look) {
+  if (status->Situation == LiveSituation::Test || direct.back) co_return true;
+  auto options = Option::Current().Clone();
+  auto& kept = status->Situation == LiveSituation::Replay ? options.LiveStageReplay : status->PlayMode == LivePlayMode::Auto ? options.LiveStageAuto : options.LiveStage;
+  kept.BGColor = static_cast<int32_t>(look.color), kept.BGAlpha = look.bgAlpha, kept.LaneAlpha = look.laneAlpha;
+  co_return co_await SyncOptionUseCase::SendOptionAsync(std::move(options), {}, true);
+}
+
 Task<> LiveStageManager::showPauseMenuAsync() {
   if (std::exchange(isPauseMenuShown, true)) co_return;
-  auto accepted = co_await PausePopup::ShowAsync(*status);
+  auto accepted = co_await PausePopup::ShowAsync(status, status->Mode == LiveBackgroundMode::SD ? Ref<BackgroundSettingPopup>() : backgroundSetting);
   isPauseMenuShown = false;
   if (accepted == PauseAnswer::Resume) {
     co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::CountDown, true);
     play->RootModel.PauseModel.SetPause(false);
-  } else if (accepted == PauseAnswer::Skip) co_await finishProcessAsync(true);
+  } else if (accepted == PauseAnswer::Skip) co_await finishProcessAsync();
   else co_await liveCancelAsync();
 }
 
@@ -206,7 +239,7 @@ Task<> LiveStageManager::showPauseMenuAsync() {
 void LiveStageManager::OnPause(bool paused) {
   if (!play || isOver) return;
   auto& rules = LiveStageBehavior::Instance();
-  if (isLiveStarted && !isResultSent && rules.CanResume) {
+  if (isLiveStarted && !network.IsSuccessResultSend() && rules.CanResume) {
     if (paused) status->SaveAtInterruptLiveStage(*play, Sound().IsFinished() ? std::optional(sound->BgmInfo.BgmLengthSecond) : std::nullopt);
     else LiveStagePlayStatus::Delete();
   }
@@ -229,17 +262,26 @@ Task<> LiveStageManager::postPlayAsync() {
   bool isLost = play->RootModel.IsGameOver();
   if (!isLost) Sound().PlaySE("InGameSE_InGameFinish", false, 0);
   co_await overlayAnimationPresenter->PlayOverlayAsync(isLost ? OverlayType::GameOver : OverlayType::Finish, false);
-  co_await finishProcessAsync(false);
+  co_await finishProcessAsync();
 }
 
-Task<> LiveStageManager::finishProcessAsync(bool hasSkipped) {
+Task<> LiveStageManager::finishProcessAsync() {
   isOver = true;
-  auto finish = LiveStageServices::Get().finish;
-  if (!finish) co_return co_await FadeOutAndMoveSceneAsync(Scene::None, {});
-  auto parameter = co_await finish(ending(hasSkipped, result()));
-  if (!parameter) co_return;
-  isResultSent = true;
-  co_await FadeOutAndMoveSceneAsync(LiveStageBehavior::Instance().MoveToScene, *parameter);
+  if (direct.showResult) {
+    co_await direct.showResult(*status, *play);
+    co_return co_await FadeOutAndMoveSceneAsync(Scene::None, {});
+  }
+  auto& rules = LiveStageBehavior::Instance();
+  std::shared_ptr<LiveResultLoadParameter> parameter;
+  if (rules.ResultSendTiming == ResultSendTiming::InLiveScene) {
+    parameter = co_await network.SendLiveResultAsync(LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, false), LiveStageNetworkManager::CreateLoadParameter(*play));
+    if (!parameter) co_return;                   // the request has led the player away
+  } else if (rules.MoveToScene == Scene::LiveResult || rules.ResultSendTiming == ResultSendTiming::InResultScene) {
+    parameter = LiveStageNetworkManager::CreateLoadParameter(*play);
+    if (rules.ResultSendTiming == ResultSendTiming::InResultScene)
+      parameter->ParamCreator = [fields = LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, false)] { return fields; };
+  }
+  co_await FadeOutAndMoveSceneAsync(rules.MoveToScene, parameter);
 }
 
 Task<> LiveStageManager::liveCancelAsync() {
@@ -247,7 +289,8 @@ Task<> LiveStageManager::liveCancelAsync() {
   if (action == CancelActionType::Invalid) co_return;
   isOver = true;
   Sound().StopBGM();
-  if (auto cancel = LiveStageServices::Get().cancel; cancel && action == CancelActionType::SendCancel) co_await cancel(ending(false, LiveResultType::Stop));
+  if (action == CancelActionType::SendCancel && !direct.back)
+    co_await LiveStageNetworkManager::SendStopResultAsync(LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, true));
   co_await FadeOutAndMoveSceneAsync(Scene::None, {});
 }
 
@@ -263,7 +306,7 @@ Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter pa
   Sound().StopFadeRoutine();
   Sound().SetAllVolumes(SoundManager::storedVolumes(), false);
   if (scene != Scene::None) SceneManager::Instance().LoadScene(scene, std::move(parameter));
-  else if (auto back = LiveStageServices::Get().back) back();
+  else if (direct.back) direct.back();
   else LiveStageBehavior::Instance().BackAction();
 }
 

@@ -17,7 +17,10 @@ void Hall::Draw(DrawList& list) {
     if (shape > wanted) part = {0.5f - wanted / shape / 2, 0, wanted / shape, 1};
     else part = {0, 0.5f - shape / wanted / 2, 1, shape / wanted};
   }
-  list.At(sortingOrder).AddPicture(Host().World(), {-screen.x / 2, -screen.y / 2, screen.x, screen.y}, part, {}, {picture.get(), look.get()});
+  Rect all{-screen.x / 2, -screen.y / 2, screen.x, screen.y};
+  auto& buffer = list.At(sortingOrder);
+  buffer.AddPicture(Host().World(), all, part, {}, {picture.get(), look.get()});
+  if (veil.a > 0) buffer.AddPicture(Host().World(), all, {0, 0, 1, 1}, veil, {});
 }
 
 DEFINE_COMPONENT(Hall)

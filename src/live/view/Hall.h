@@ -10,6 +10,8 @@ public:
   FIELD(otherColor, Engine::Color) = Engine::Color::Hex(0x4fa8ff);
   RECORD_END
   void SetPicture(Engine::TextureRef value) { picture = std::move(value); }
+  // Lies over the stage, below the lane.
+  void SetVeil(Engine::Color value) { veil = value; }
   void SetMusic(float newBeat, float newEnergy) { beat = newBeat, energy = newEnergy; }
   void OnCreate() override { look = std::make_shared<Engine::Material>("Live/Hall"); }
   void Draw(Engine::DrawList& list) override;
@@ -17,5 +19,6 @@ public:
 private:
   Engine::MaterialRef look;
   Engine::TextureRef picture;
+  Engine::Color veil{0, 0, 0, 0};
   float beat = 0, energy = 0.5f;
 };

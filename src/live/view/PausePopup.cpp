@@ -4,11 +4,12 @@
 
 using Answer = DevuPopupButtonType;
 
-static Task<Answer> ShowMenuAsync(LiveSituation situation) {
+static Task<Answer> ShowMenuAsync(LiveSituation situation, bool hasSetting) {
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
   popup->UpdateTitle(MessageID::ButtonLabelPause);
   popup->AddText(situation == LiveSituation::Replay ? MessageID::ReplayLiveResumeConfirm
                : situation == LiveSituation::Test ? MessageID::TestLiveResumeConfirm : MessageID::LiveStageResumeConfirm);
+  if (hasSetting) popup->AddDevuButton("背景設定", {}, SE::ButtonTap, DevuPopup::Design::DefaultWhite, Answer::Primary);
   popup->AddDevuButton(MessageID::ButtonLabelStop, {}, SE::ButtonTap, DevuPopup::Design::DefaultWhite, Answer::Secondary);
   popup->AddDevuButton(MessageID::ButtonLabelResume, {}, SE::ButtonTap, DevuPopup::Design::DefaultBlue, Answer::None, true);
   co_return co_await popup->ShowAndWaitHidePopupAsync();
@@ -21,15 +22,15 @@ static Task<bool> ConfirmStopAsync(LiveSituation situation, LivePlayMode playMod
   return DevuPopupCreator::YesNoPopupAsync(text);
 }
 
-Task<PauseAnswer> PausePopup::ShowAsync(const LiveStagePlayStatus& status) {
-  auto situation = status.Situation;
-  auto playMode = status.PlayMode;
-  auto pointName = status.PointName;
+Task<PauseAnswer> PausePopup::ShowAsync(std::shared_ptr<LiveStagePlayStatus> status, Ref<BackgroundSettingPopup> setting) {
   if (Services::Get().inTutorial()) {
     bool isSkipped = co_await DevuPopupCreator::OkCancelPopupAsync(MessageManager::GetMessage(MessageID::LiveSkipConfirm), MessageManager::GetMessage(MessageID::ButtonLabelPause));
     co_return isSkipped ? PauseAnswer::Skip : PauseAnswer::Resume;
   }
-  while (co_await ShowMenuAsync(situation) == Answer::Secondary)
-    if (co_await ConfirmStopAsync(situation, playMode, pointName)) co_return PauseAnswer::Cancel;
-  co_return PauseAnswer::Resume;
+  while (true) {
+    auto answer = co_await ShowMenuAsync(status->Situation, bool(setting));
+    if (answer == Answer::Primary) co_await setting->ShowAsync();
+    else if (answer != Answer::Secondary) co_return PauseAnswer::Resume;
+    else if (co_await ConfirmStopAsync(status->Situation, status->PlayMode, status->PointName)) co_return PauseAnswer::Cancel;
+  }
 }

@@ -1,0 +1,37 @@
+#include "LiveStageNetworkManager.h"
+#include "net/ApiClient.h"
+#include <fmt/ranges.h>
+
+using Orrery::Network::ApiClient;
+using Orrery::Network::DefaultParam;
+using Orrery::Network::StringParam;
+using NetworkModel::ResLiveResult;
+
+DefaultParam LiveStageNetworkManager::CreateResultParam(int64_t playId, const Live::Play& play, bool isLiveStageStop) {
+  auto& root = play.RootModel;
+  auto result = isLiveStageStop ? LiveResultType::Stop : root.IsGameOver() ? LiveResultType::Failure : LiveResultType::Success;
+  return {StringParam("play", playId), StringParam("result", static_cast<int64_t>(result)), StringParam("score", int64_t{root.ScoreModel.CurrentScore()}),
+          StringParam("combo", int64_t{root.ComboModel.MaxCombo()}), StringParam("notes", fmt::format("{}", fmt::join(root.ComboModel.Evaluations(), ","))),
+          StringParam("tension", int64_t{root.HpModel.CurrentHp()}), StringParam("totalNotes", int64_t{play.Notes.TotalCombo()})};
+}
+
+std::shared_ptr<LiveResultLoadParameter> LiveStageNetworkManager::CreateLoadParameter(const Live::Play& play) {
+  auto& root = play.RootModel;
+  return std::make_shared<LiveResultLoadParameter>(LiveStagePlayResultModel(root.ScoreModel, root.ComboModel, play.Input->GapList()), root.HpModel.CurrentHp());
+}
+
+static Engine::Task<std::optional<ResLiveResult>> SendAsync(DefaultParam fields) {
+  auto request = ApiClient::Instance().MakeRequest<ResLiveResult>(std::move(fields));
+  request->DoRetry = true;
+  co_return (co_await request->ConnectAsync()).model;
+}
+
+Engine::Task<std::shared_ptr<LiveResultLoadParameter>> LiveStageNetworkManager::SendLiveResultAsync(DefaultParam fields, std::shared_ptr<LiveResultLoadParameter> parameter) {
+  auto reply = co_await SendAsync(std::move(fields));
+  if (!reply) co_return nullptr;
+  isSuccessResultSend = true;
+  parameter->SetLiveResultResponse(std::move(*reply));
+  co_return parameter;
+}
+
+Engine::Task<> LiveStageNetworkManager::SendStopResultAsync(DefaultParam fields) { co_await SendAsync(std::move(fields)); }

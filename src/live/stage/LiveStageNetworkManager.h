@@ -1,0 +1,20 @@
+#pragma once
+// Tells the server what a live came to.
+#include "Play.h"
+#include "engine/core/Task.h"
+#include "live/result/LiveResultLoadParameter.h"
+
+class LiveStageNetworkManager {
+public:
+  bool IsSuccessResultSend() const { return isSuccessResultSend; }
+  static Orrery::Network::DefaultParam CreateResultParam(int64_t playId, const Live::Play& play, bool isLiveStageStop);
+  // What the result scene shows of a live, before or without an answer of the server.
+  static std::shared_ptr<LiveResultLoadParameter> CreateLoadParameter(const Live::Play& play);
+  // The parameter with the answer; none when the server refused it and the player has been told.
+  Engine::Task<std::shared_ptr<LiveResultLoadParameter>> SendLiveResultAsync(Orrery::Network::DefaultParam fields, std::shared_ptr<LiveResultLoadParameter> parameter);
+  // A live that was given up. Whatever comes of it, the player leaves.
+  static Engine::Task<> SendStopResultAsync(Orrery::Network::DefaultParam fields);
+
+private:
+  bool isSuccessResultSend = false;
+};

@@ -1,0 +1,103 @@
+#include "engine/Walk.h"
+#include "engine/files/Files.h"
+#include "engine/sound/CueSheetWriter.h"
+#include "live/stage/AutoPlayer.h"
+#include "live/stage/DirectLive.h"
+#include "live/stage/LaneKeys.h"
+#include "live/stage/LiveStageManager.h"
+#include "storage/LocalPath.h"
+#include "storage/crypt/Manager.h"
+#include "tests/support/CardTables.h"
+#include "world/charts/ChartWriter.h"
+#include "world/charts/Charts.h"
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace {
+
+// A device that has one song and nothing else.
+struct StageTest : testing::Test, CardTables {
+  StageTest() : program({.headless = true, .layouts = {"src"}}) {
+    char name[] = "/tmp/pomoro-stage-XXXXXX";
+    folder = std::string(mkdtemp(name)) + "/";
+    SaveManager::Open("");
+    auto ready = OvoSystem::Resource::LocalPath::Initialize(folder + "device", folder, "");
+    while (!ready.IsDone()) Scheduler::FinishPool();
+    auto songs = World::MakeCharts("world");
+    auto& song = songs[0];
+    LiveMusicMaster::Provide({{.MusicId = song.id, .MusicName = "ためし", .Bpm = song.song.tempo, .Acb = "song"}});
+    LiveMusicDifficultyMaster::Provide({{.MusicId = song.id, .Difficulty = 1}});
+    musicId = song.id;
+    auto file = ChartInformation::GetChartFileName(LiveMusicMaster::GetByPK(musicId)->MusicIdStr(), 1, ChartFileType::Normal);
+    using namespace Orrery::Crypt;
+    Write(file, *Manager::Encrypt(World::WriteChart(song.charts[0].chart), false, EncVersion::Ver1));
+  }
+  ~StageTest() override {
+    LiveStageManager::direct = {};
+    OvoSystem::Resource::LocalPath::Reset();
+    Files::DeleteDirectory(folder);
+  }
+  void Write(const std::string& name, ByteView bytes) { Files::Write(folder + "device/download/" + name, bytes); }
+  void WriteMusic() { WriteCueSheet({{"song", "world/sound/songs/001.opus"}}, folder + "device/download/song.acb"); }
+
+  Program program;
+  std::string folder;
+  int32_t musicId = 0;
+};
+
+}
+
+TEST_F(StageTest, ASongFromTheCountInToItsResult) {
+  WriteMusic();
+  ASSERT_TRUE(DirectLive::Start(musicId, 1));
+  std::array<int32_t, 5> counts{};
+  int notes = 0;
+  LiveStageManager::direct.showResult = [&](auto&, const Live::Play& play) {
+    counts = play.RootModel.ComboModel.Evaluations();
+    notes = play.Notes.TotalCombo();
+    return Task<>();
+  };
+  auto& sound = SoundManager::Instance();
+  ASSERT_TRUE(App::PlayUntil([&] { return sound.Time() > 0.6f; }));
+
+  // In the pause everything stands still, until it has been counted in again.
+  Walks::Tap(program, "Pause");
+  float time = sound.Time();
+  App::Play(5);
+  EXPECT_EQ(sound.Time(), time);
+  EXPECT_TRUE(Walks::Shows("ライブを再開しますか？"));
+  Walks::Tap(program, "再開");
+  App::Play(2);
+  EXPECT_EQ(sound.Time(), time);
+  App::Play(2);
+  EXPECT_GT(sound.Time(), time);
+
+  Live::Perform(program.GetWindow().Fingers(), 1);
+  EXPECT_TRUE(App::PlayUntil([&] { return notes > 0; }));
+  EXPECT_THAT(counts, ElementsAre(notes, 0, 0, 0, 0));
+  EXPECT_EQ(Time::Scale(), 1);
+}
+
+// Nobody stays in a stage without music.
+TEST_F(StageTest, AMissingSongLeadsAway) {
+  ASSERT_TRUE(DirectLive::Start(musicId, 1));
+  EXPECT_TRUE(App::PlayUntil([] { return !LiveStageManager::direct.back; }));
+  EXPECT_FALSE(DirectLive::Start(99, 1));
+}
+
+TEST(LaneKeys, PlayEveryKindOfNote) {
+  using enum TouchPhase;
+  LiveStage::Main::TouchScreen screen{{1136, 640}};
+  LiveStage::Main::LaneKeys keys;
+  auto frame = [&](std::vector<KeyEvent> events) {
+    std::vector<std::tuple<int, TouchPhase, int>> seen;
+    for (auto& touch : keys.AddTo({}, events, screen, 1 / 60.f)) seen.emplace_back(std::lround(screen.ToLane(touch.position).x), touch.phase, touch.delta.y > 0 ? 1 : touch.delta.y < 0 ? -1 : 0);
+    return seen;
+  };
+  EXPECT_THAT(frame({{.key = Key::S}, {.key = Key::L}, {.key = Key::Q}}), ElementsAre(std::tuple(-3, Began, 0), std::tuple(3, Began, 0)));
+  EXPECT_THAT(frame({{.key = Key::L, .down = false}}), ElementsAre(std::tuple(-3, Moved, 1), std::tuple(3, Moved, 1)));           // flicks up
+  EXPECT_THAT(frame({{.key = Key::S, .repeated = true}}), ElementsAre(std::tuple(-3, Stationary, 0), std::tuple(3, Moved, -1)));  // and down when it is let go
+  EXPECT_THAT(frame({}), ElementsAre(std::tuple(-3, Stationary, 0), std::tuple(3, Ended, 0)));
+  EXPECT_THAT(frame({}), ElementsAre(std::tuple(-3, Stationary, 0)));
+}
