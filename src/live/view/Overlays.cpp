@@ -5,7 +5,19 @@
 void OverlayAnimation::OnEnable() {
   time = 0;
   isPause = false;
+  if (spacing > 0) Arrange();
   Show();
+}
+
+void OverlayAnimation::Arrange() {
+  float width = -spacing;
+  for (auto& word : words) width += word->Get<Text>()->PreferredWidth() + spacing;
+  float x = -width / 2;
+  for (auto& word : words) {
+    float own = word->Get<Text>()->PreferredWidth();
+    word->SetAnchoredPosition(Vec2{x + own / 2, word->AnchoredPosition().y});
+    x += own + spacing;
+  }
 }
 
 void OverlayAnimation::OnAnimate() {

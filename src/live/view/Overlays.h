@@ -15,6 +15,7 @@ public:
   FIELD(band, OptionalRef<Object>);
   FIELD(words, std::vector<Ref<Object>>);
   FIELD(delay, float) = 0.12f;                   // between two words
+  FIELD(spacing, float) = 0;                     // above 0: the words are texts, and stand in a row around the middle
   FIELD(stays, bool) = false;                    // is still to be seen when it is over
   FIELD(counter, OptionalRef<Text>);             // counts down the seconds
   FIELD(deactivates, bool) = false;              // by itself, when it is over
@@ -28,6 +29,7 @@ public:
   void OnAnimate() override;
 
 private:
+  void Arrange();
   void Show();
   float time = 0;
   bool isPause = false;
