@@ -4,6 +4,7 @@
 #include "live/stage/AutoPlayer.h"
 #include "live/stage/DirectLive.h"
 #include "live/stage/LaneKeys.h"
+#include "live/stage/LiveArtistMaster.h"
 #include "live/stage/LiveStageManager.h"
 #include "storage/LocalPath.h"
 #include "storage/crypt/Manager.h"
@@ -28,6 +29,9 @@ struct StageTest : testing::Test, CardTables {
     auto& song = songs[0];
     LiveMusicMaster::Provide({{.MusicId = song.id, .MusicName = "ためし", .Bpm = song.song.tempo, .Acb = "song"}});
     LiveMusicDifficultyMaster::Provide({{.MusicId = song.id, .Difficulty = 1}});
+    LiveRewardMaster::Provide({});
+    LiveSkillMemberMaster::Provide({});
+    LiveArtistMaster::Provide({});
     musicId = song.id;
     auto file = ChartInformation::GetChartFileName(LiveMusicMaster::GetByPK(musicId)->MusicIdStr(), 1, ChartFileType::Normal);
     using namespace Orrery::Crypt;
