@@ -19,14 +19,10 @@ struct HomePlan {
   using Lines = Engine::OrderedMap<int32_t, std::vector<int32_t>>;
   FIELD(voices, Lines);                        // what the idol of a card may say there
   FIELD(banners, std::vector<HomeBanner>);
-  FIELD(eventBanners, std::vector<NetworkModel::EventBannerInfoNetworkModel>);
-  FIELD(updateInfo, NetworkModel::UpdateInfoNetworkModel);
-  FIELD(force, std::optional<NetworkModel::ForceInfoNetworkModel>);             // once for each player
   FIELD(notices, std::vector<NetworkModel::ForcePopupInfoNetworkModel>);
-  FIELD(subRev, int32_t) = 0;                  // of the files that were withdrawn
-  FIELD(deleteList, std::vector<std::string>);
   FIELD(backgrounds, std::vector<int32_t>);    // that everybody may choose
   FIELD(illustrations, std::vector<int32_t>);
+  FIELD(forAll, NetworkModel::ResHome);        // what every player is told besides; what is forced, once
   RECORD_END
 
   static HomePlan Read(const Content& content) {

@@ -35,6 +35,7 @@ static std::optional<BackgroundIllustInfoNetworkModel> IllustrationOf(const Home
 
 OPERATION(ResHome) {
   auto plan = HomePlan::Read(call.server.content);
+  answer = plan.forAll;
   auto& status = call.State<UserStatus>();
   Recover(status, call.Now());
   Engine::CopyFields(answer.userStatus.emplace(), status);
@@ -49,17 +50,12 @@ OPERATION(ResHome) {
     shown.imgPath = banner.image, shown.sceneName = banner.scene;
     if (int64_t round = banner.days * int64_t{86400}) shown.endTime = (call.Now() / round + 1) * round;
   }
-  for (auto& banner : plan.eventBanners) if (!banner.endTime || *banner.endTime > call.Now()) answer.eventBannerList.push_back(banner);
-  if (plan.updateInfo.pageCount > 0) answer.updateInfo = plan.updateInfo;
-
-  answer.subRev = plan.subRev;
-  if (call.Integer("subRev") != plan.subRev) answer.deleteList = plan.deleteList;
-  if (!std::exchange(choice.isForced, true)) answer.forceInfo = plan.force;
+  if (call.Integer("subRev") == answer.subRev) answer.deleteList.clear();
+  if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();
   call.notices = plan.notices;
 
   // By the numbers of BadgeIconType.
   if (auto letters = std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread)) answer.badgeIdAmountMap[114] = static_cast<int32_t>(letters);
-  answer.badgeIdAmountMap[107] = 0;
 }
 
 OPERATION(ResHomeInformation) { answer.informationList.push_back({.infoType = 0}); }

@@ -15,7 +15,10 @@ void NotifyBadgeIcon::OnCreate() {
 }
 
 void NotifyBadgeIcon::RenderAmount(int32_t amount) {
-  if (amountObject) amountObject->SetActive(amount > 0);
+  if (amountObject) {
+    amountObject->SetActive(amount > 0);
+    amountObject->SetWidth(amount < 100 ? 34.f : 48.f);
+  }
   if (amountText && amount > 0) RichTextExtension::SetText(*amountText, int64_t{amount});
 }
 

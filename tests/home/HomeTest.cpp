@@ -87,6 +87,26 @@ TEST_F(HomeTest, TheIdolSpeaksOnArrivalWhenTouchedAndEveryMinute) {
   EXPECT_TRUE(Walks::Shows("寝ちゃった？"));
 }
 
+TEST_F(HomeTest, EverythingAtOnceHasItsPlace) {
+  auto& all = plan.forAll;
+  for (auto [type, amount] : {std::pair(101, 0), {102, 2}, {106, 3}, {107, 0}, {108, 0}, {109, 0}, {114, 12}, {115, 100}, {116, 0}}) all.badgeIdAmountMap[type] = amount;
+  SystemConfigMaster::Provide({{.Type = 5, .Id = 8, .Value = "100"}});
+  all.gachaBadge = NetworkModel::GachaBadgeNetworkModel{.type = 1, .param = 3};
+  all.eventBannerList = {{.eventId = 5, .eventType = 2, .eventImgPath = "home_banner_003.jpg", .endTime = now + 7'300}};
+  all.hasRaidRequest = true;
+  all.liveSkipInfo = NetworkModel::LiveSkipInfoNetworkModel{.skipCount = 1};
+  all.beginnerMission = NetworkModel::BeginnerMissionNetworkModel{.missionId = 310};
+  all.questionnaireInfo = NetworkModel::QuestionnaireInfoNetworkModel{.id = 1, .image = "home_banner_004.jpg"};
+  all.giftHallEntryInfo = NetworkModel::GiftHallEntryInfoNetworkModel{.banner = "home_banner_002.jpg"};
+  HomeServices::Get().beginnerMission = [](int32_t) { return HomeServices::Mission{"ライブを1回クリアしよう", "SongSelect", 1, 3, 1}; };
+  Open();
+  App::Play(2);
+  Shot("home-all");
+  std::string shown;
+  for (auto text : {"いっぱい", "100", "無料 あと3回", "キャンペーン中", "救援", "セール中", "ライブスキップ", "1回クリア"}) if (!Walks::Shows(text)) shown += text;
+  EXPECT_EQ(shown, "");
+}
+
 TEST_F(HomeTest, PanelsMakeRoomAndComeBack) {
   Open();
   auto live = &Walks::Find("LowerMenu");
@@ -109,8 +129,8 @@ TEST_F(HomeTest, PanelsMakeRoomAndComeBack) {
 // Whatever waits for the player comes one after the other, each only when the one before it is closed.
 TEST_F(HomeTest, WhatWaitsForThePlayerComesInOrder) {
   std::string seen;
-  plan.updateInfo = {.pageCount = 2, .version = "311"};
-  plan.force = {.movie = "hello", .scenarioInfo = NetworkModel::ForceScenarioInfoNetworkModel{.popupKind = 1, .scenarioId = 7, .description = "読む？"}, .showWebview = true};
+  plan.forAll.updateInfo = NetworkModel::UpdateInfoNetworkModel{.pageCount = 2, .version = "311"};
+  plan.forAll.forceInfo = NetworkModel::ForceInfoNetworkModel{.movie = "hello", .scenarioInfo = NetworkModel::ForceScenarioInfoNetworkModel{.popupKind = 1, .scenarioId = 7, .description = "読む？"}, .showWebview = true};
   plan.notices = {{.id = 7, .title = "もう見た"}, {.id = 8, .title = "新しい", .label = "見る"}};
   Services::Get().playMovie = [&](std::string name) { seen += "movie " + name + "; "; return Task<>(); };
   HomeServices::Get().playScenario = [&](int32_t id) -> Task<ScenarioOffer> { seen += "episode " + std::to_string(id) + "; "; return [](ScenarioOffer end) -> Task<ScenarioOffer> { co_return end; }(ScenarioOffer::Played); };
@@ -143,7 +163,7 @@ TEST_F(HomeTest, WithdrawnFilesGoAndFailuresStay) {
   auto resources = OvoSystem::Resource::LocalPath::Instance().ResourceDir();
   Files::Write(resources + "old.png", std::string("x"));
   Files::Write(directory + "/kept.txt", std::string("x"));
-  plan.subRev = 4, plan.deleteList = {"old.png", "missing.png", "../kept.txt"};
+  plan.forAll.subRev = 4, plan.forAll.deleteList = {"old.png", "missing.png", "../kept.txt"};
   server.faults.Add("home", Server::Fault::Status, 1, 500);
   Files::Write(directory + "/home.json", Json::Stringify(plan));
   SceneManager::Instance().LoadScene(Scene::Home);
