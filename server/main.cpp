@@ -2,9 +2,23 @@
 // Prints its address as the first line.
 #include "HttpFront.h"
 #include "engine/files/Files.h"
+#include "storage/LocalPath.h"
+#include "storage/SaveManager.h"
 #include <cstdio>
 #include <cstdlib>
 #include <string>
+
+// The same tables as on the players' devices: what a song asks for, what a level needs.
+static void ReadTables(const Server::Options& options) {
+  using OvoSystem::Resource::LocalPath;
+  auto directory = options.players + "tables";
+  Engine::Files::DeleteDirectory(directory);
+  SaveManager::Open("");
+  auto ready = LocalPath::Initialize(directory, options.content + "app", "");
+  while (!ready.IsDone()) Engine::Scheduler::FinishPool();
+  auto plan = Server::Content(options.content).Plan();
+  if (!plan.masterPath.empty()) Engine::Files::Unzip(options.content + plan.masterPath, LocalPath::Instance().MasterDir());
+}
 
 int main(int argc, char** argv) {
   Server::Options options{.players = "saves/server/", .content = "build/world/"};
@@ -30,6 +44,7 @@ int main(int argc, char** argv) {
     }
   }
   try {
+    ReadTables(options);
     Server::GameServer server(options);
     server.faults.Watch(faults);
     Server::HttpFront front(server, port, everywhere);

@@ -1,6 +1,6 @@
 // Items: listed, sold and used.
 #include "net/messages/Present.h"
-#include "server/State.h"
+#include "server/Songs.h"
 
 namespace Server {
 
@@ -36,7 +36,12 @@ OPERATION(ResUseItem) {
   int64_t id = answer.userItem->itemId, count = call.Integer("itemNum");
   if (id == charismaRefill) status.charisma += status.maxCharisma * count;
   if (id == charismaRefillHalf) status.charisma += status.maxCharisma * count / 2;
-  if (id == legendRecovery) answer.legendPlayableCount = count;
+  if (id == legendRecovery) {
+    auto& songs = call.State<Songs>();
+    songs.BeginDay(call.Now());
+    songs.legendLives -= count;
+    answer.legendPlayableCount = songs.LegendLeft();
+  }
   answer.userStatus.emplace();
   Engine::CopyFields(*answer.userStatus, status);
 }

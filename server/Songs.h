@@ -1,0 +1,44 @@
+#pragma once
+// The lives of a player: records by chart, what is opened, and the live that is being played.
+#include "State.h"
+#include "net/messages/LiveResult.h"
+
+namespace Server {
+
+struct SongRecord {
+  RECORD(SongRecord, Engine::NoBase)
+  FIELD(score, int32_t) = 0;
+  FIELD(combo, int32_t) = 0;
+  FIELD(clear, int32_t) = 0;
+  FIELD(scoreRank, int32_t) = 0;                // up to which the rewards have been given
+  FIELD(comboRank, int32_t) = 0;
+  FIELD(clearRank, int32_t) = 0;
+  FIELD(rating, int64_t) = 0;
+  RECORD_END
+  NetworkModel::ChartBestRecordNetworkModel Best() const { return {.score = score, .combo = combo, .clear = clear}; }
+  NetworkModel::ChartBestRewardNetworkModel Rewards() const { return {.score = scoreRank, .combo = comboRank, .clear = clearRank}; }
+  NetworkModel::LiveResultLiveRecordNetworkModel ForResult() const { return {.record = Best(), .reward = Rewards(), .rating = static_cast<uint32_t>(rating)}; }
+};
+
+struct Songs {
+  RECORD(Songs, Engine::NoBase)
+  FIELD(records, Engine::OrderedMap<int64_t, SongRecord>);       // by KeyOf
+  FIELD(lastPlay, int64_t) = 0;
+  FIELD(playing, int64_t) = 0;                  // 0: no live is running
+  FIELD(chart, int64_t) = 0;
+  FIELD(mode, int64_t) = 0;
+  FIELD(rate, int64_t) = 1;
+  FIELD(guest, int64_t) = 0;
+  FIELD(day, int64_t) = 0;                      // to which the two below belong
+  FIELD(autoLives, int64_t) = 0;
+  FIELD(legendLives, int64_t) = 0;
+  RECORD_END
+
+  static int64_t KeyOf(int64_t musicId, int64_t difficulty) { return musicId * 10 + difficulty; }
+  void BeginDay(int64_t now);
+  int64_t AutoLeft() const;
+  int64_t LegendLeft() const;
+  int64_t TotalRating() const;                  // of the best charts
+};
+
+}

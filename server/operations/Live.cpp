@@ -1,0 +1,250 @@
+// The way into a live and what comes of it.
+#include "cards/CardMaster.h"
+#include "live/stage/Chart.h"
+#include "net/messages/LiveStart.h"
+#include "player/UserLevel.h"
+#include "server/Songs.h"
+#include "storage/SystemConfigMaster.h"
+#include <charconv>
+#include <numeric>
+
+namespace Server {
+
+using namespace NetworkModel;
+
+static constexpr int64_t cost = 10;             // of a live, in charisma
+static constexpr int32_t charismaKind = 1;
+
+void Songs::BeginDay(int64_t now) {
+  if (int64_t today = (now + 5 * 3600) / 86400; day != today) day = today, autoLives = legendLives = 0;      // at four in the morning in Japan
+}
+int64_t Songs::AutoLeft() const { return std::max<int64_t>(GetValue(ConfigLiveStage::AutoCountLimitADay) - autoLives, 0); }
+int64_t Songs::LegendLeft() const { return std::max<int64_t>(GetValue(ConfigLiveStage::MaxLegendPlayableCountADay) - legendLives, 0); }
+
+int64_t Songs::TotalRating() const {
+  std::vector<int64_t> ratings;
+  for (auto& [key, record] : records) ratings.push_back(record.rating);
+  std::ranges::sort(ratings, std::greater());
+  ratings.resize(std::min<size_t>(ratings.size(), static_cast<size_t>(std::max(GetValue(ConfigLiveStage::TotalRatingTargetChartNum), 0))));
+  return std::accumulate(ratings.begin(), ratings.end(), int64_t{0});
+}
+
+static LiveResourceInfoNetworkModel PriceOf(const LiveMusicContentsMaster&) { return {.type = charismaKind, .unit = cost, .rate = 1}; }
+
+static UserStatusForPointChange PointsOf(const UserStatus& status) {
+  UserStatusForPointChange points;
+  Engine::CopyFields(points, status);
+  return points;
+}
+
+OPERATION(ResLiveStageMain) {
+  auto& status = call.State<UserStatus>();
+  auto& songs = call.State<Songs>();
+  Recover(status, call.Now());
+  songs.BeginDay(call.Now());
+  answer.userStatus = PointsOf(status);
+  answer.totalRating = songs.TotalRating();
+  answer.legendPlayableCount = songs.LegendLeft();
+  for (auto& row : LiveMusicContentsMaster::Load()) {
+    if ((row.StartTime && call.Now() < row.StartTime) || (row.EndTime && call.Now() >= row.EndTime)) continue;
+    auto& info = answer.music[row.MusicId][row.Difficulty];
+    if (!info.record) {
+      auto& record = songs.records[Songs::KeyOf(row.MusicId, row.Difficulty)];
+      info.record = record.Best(), info.reward = record.Rewards(), info.rating = static_cast<uint32_t>(record.rating);
+    }
+    info.categories.push_back(row.Category);
+    if (std::ranges::find(answer.opened, row.MusicId) == answer.opened.end()) answer.opened.push_back(row.MusicId);
+    if (row.Category == static_cast<int32_t>(ChartCategory::Normal)) answer.liveResourceInfoList[row.Category] = PriceOf(row);
+  }
+}
+
+// ---- guests: players of the computer's, others every day
+
+struct Visitor { const char *name, *unit; int level; bool isFriend; };
+static constexpr Visitor visitors[]{{"ハルカゼ", "はるいろパレット", 34, true}, {"みつば", "クローバー日和", 12, false}, {"ソーダ水", "しゅわしゅわ", 57, true},
+  {"こんぺいとう", "ほしくず製菓", 23, false}, {"ゆうなぎ", "凪のフロア", 88, false}, {"ポン太", "たぬきばやし", 5, false}, {"るりこ", "青い鳥たち", 61, true},
+  {"ネコ舌", "ふーふー隊", 41, false}};
+
+OPERATION(ResLiveStageGuest) {
+  answer.message = "いっしょにステージに立つゲストをえらぼう！ 曲と同じタイプのリーダーがいると、アピールがぐんと伸びるよ。";
+  auto cards = CardMaster::FindAll([](auto& card) { return card.CharacterId > 0 && card.CardId != CardMaster::ZeroProfileCardID && card.MaxAttack > 0; });
+  auto day = (call.Now() + 5 * 3600) / 86400;
+  for (size_t i = 0; i < std::size(visitors); ++i) {
+    auto& visitor = visitors[i];
+    auto& guest = answer.guestList.emplace_back();
+    guest.userId = 9'000'001 + static_cast<int64_t>(i);
+    guest.userName = visitor.name, guest.unitName = visitor.unit, guest.level = visitor.level;
+    guest.guestType = visitor.isFriend, guest.friendPoint = visitor.isFriend ? 20 : 10;
+    guest.currentFriendNum = visitor.level / 3, guest.maxFriendNum = 20 + visitor.level / 2;
+    for (int group = 0; group < 3 && !cards.empty(); ++group) {
+      auto* card = cards[(static_cast<size_t>(day) * 7 + i * 11 + static_cast<size_t>(group) * 5) % cards.size()];
+      if (guest.profileCardId == 0) guest.profileCardId = card->CardId;
+      auto& leader = guest.groupLeaderList.emplace_back().userCard.emplace();
+      leader.userCardId = guest.userId * 10 + group, leader.cardId = card->CardId;
+      leader.level = std::clamp<int64_t>(visitor.level, 1, card->MaxLevel);
+    }
+  }
+}
+
+OPERATION(ResLiveStageUnit) {
+  auto& songs = call.State<Songs>();
+  songs.BeginDay(call.Now());
+  answer.remainingAutoCount = songs.AutoLeft();
+}
+
+// ---- playing
+
+static bool UsesLegendPlay(const Songs& songs, int64_t chartId) {
+  if (!ChartUtility::IsLegendMissionTarget(static_cast<Difficulty>(ChartUtility::GetDifficultyByChartId(chartId)), ChartUtility::GetCategoryByChartId(chartId))) return false;
+  auto master = LiveMusicDifficultyMaster::GetByPK(ChartUtility::GetMusicIdByChartId(chartId), ChartUtility::GetDifficultyByChartId(chartId));
+  auto found = songs.records.find(Songs::KeyOf(ChartUtility::GetMusicIdByChartId(chartId), ChartUtility::GetDifficultyByChartId(chartId)));
+  return master && (found == songs.records.end() || found->second.rating < ChartUtility::OverRateForUnlimitedLegendPlay(master->Level));
+}
+
+OPERATION(ResLiveStageStart) {
+  auto& status = call.State<UserStatus>();
+  auto& songs = call.State<Songs>();
+  auto chart = call.Integer("chartId"), rate = call.Integer("cpConsumeRate", 1);
+  auto mode = static_cast<LivePlayMode>(call.Integer("livePlayMode"));
+  if (!LiveMusicDifficultyMaster::GetByPK(ChartUtility::GetMusicIdByChartId(chart), ChartUtility::GetDifficultyByChartId(chart)))
+    throw Refusal{1300, "この曲は、いまはライブできません。"};
+  auto& units = call.State<Units>().units;
+  if (std::ranges::find(units, call.Integer("unitId"), &UserUnitNetworkModel::userUnitId) == units.end()) throw Refusal{1301, "ユニットが見つかりません。"};
+  Recover(status, call.Now());
+  songs.BeginDay(call.Now());
+  if (mode != LivePlayMode::Practice) {
+    if (rate != 1) throw Refusal{1302, "このブーストは使えません。"};
+    if (status.charisma < cost * rate) throw Refusal{1303, "カリスマが足りません。"};
+    if (mode == LivePlayMode::Auto) {
+      auto& items = call.State<Items>();
+      auto ticket = items.Count(static_cast<int64_t>(ItemID::FreeAutoTicket)) ? ItemID::FreeAutoTicket : ItemID::PaidAutoTicket;
+      if (songs.AutoLeft() == 0 || items.Count(static_cast<int64_t>(ticket)) == 0) throw Refusal{1304, "オートライブはもうできません。"};
+      answer.userItems[static_cast<int32_t>(ticket)] = static_cast<int32_t>(items.Change(static_cast<int64_t>(ticket), -1).itemNum);
+      ++songs.autoLives;
+    }
+    if (UsesLegendPlay(songs, chart)) {
+      if (songs.LegendLeft() == 0) throw Refusal{1305, "きょうのLEGENDは、もう挑戦できません。"};
+      ++songs.legendLives;
+    }
+    if (status.charisma >= status.maxCharisma) status.charismaRecoveryTime = call.Now();
+    status.charisma -= cost * rate;
+  }
+  songs.playing = answer.playId = ++songs.lastPlay;
+  songs.chart = chart, songs.mode = static_cast<int64_t>(mode), songs.rate = rate, songs.guest = call.Integer("guestUserId");
+  answer.userStatus = PointsOf(status);
+}
+
+// Every note perfect is worth one more than the chart's level; two in a hundred missed, the level itself.
+static int64_t RatingOf(int32_t level, const std::array<int64_t, 5>& notes, int64_t total) {
+  if (total <= 0) return 0;
+  double one = RatingNumber::Magnification(), reached = std::min((static_cast<double>(notes[0]) + 0.8 * static_cast<double>(notes[1]) + 0.5 * static_cast<double>(notes[2])) / static_cast<double>(total), 1.0);
+  double rating = reached < 0.98 ? level * reached / 0.98 : level + (reached - 0.98) / 0.02 * GetValue(ConfigLiveStage::MaxOverRating);
+  return static_cast<int64_t>(rating * one);
+}
+
+static void Give(Call& call, const LiveRewardMaster& reward, std::vector<RewardItem>& list) {
+  auto& status = call.State<UserStatus>();
+  auto type = static_cast<RewardType>(reward.RewardType);
+  if (type == RewardType::Money) status.money += reward.RewardNum;
+  else if (type == RewardType::FriendPoint) status.friendPoint += reward.RewardNum;
+  else if (type == RewardType::ZenithCoin) status.coin += reward.RewardNum, status.freeCoin += reward.RewardNum;
+  else return;
+  auto& given = list.emplace_back();
+  given.rewardType = reward.RewardType, given.rewardNum = reward.RewardNum;
+}
+
+// The rewards of the steps that were reached for the first time.
+static void GiveSteps(Call& call, const LiveRewardMaster::List& steps, int64_t value, int32_t& given, std::vector<RewardItem>& list) {
+  for (auto* step : steps) if (step->Rank > given && value >= step->Border) {
+    given = step->Rank;
+    Give(call, *step, list);
+  }
+}
+
+static void Tell(const Call& call, UserStatusForAcquisition& now) {
+  auto& status = call.State<UserStatus>();
+  Engine::CopyFields(now, status);
+  now.cardNum = static_cast<int64_t>(call.State<Cards>().owned.size());
+  now.nextLvExp = UserLevelMaster::CalculateNextExp(status.level, status.exp);
+  if (auto level = UserLevelMaster::GetByPK(status.level)) now.maxFriendNum = level->MaxFriendNum;
+}
+
+static void GainExperience(const Call& call, UserStatus& status, int64_t gain, Acquisition& gains) {
+  auto before = status;
+  auto last = UserLevelMaster::GetLast();
+  if (!last) return;
+  if (status.level >= last->Level) status.subExp = (status.subExp + gain) % std::max(last->NecessaryExp, 1);
+  else {
+    status.exp += gain;
+    while (status.level < last->Level && status.exp >= UserLevelMaster::GetByPK(status.level + 1)->AccumulateExp) {
+      ++status.level;
+      status.maxCharisma += status.level % 3 == 0;
+      status.charisma += status.maxCharisma;    // a new level refills it
+    }
+  }
+  if (status.level == before.level) return;
+  auto friends = [](int64_t level) { return int64_t{UserLevelMaster::GetByPK(level)->MaxFriendNum}; };
+  auto& rise = gains.levelUpInfo.emplace();
+  rise.beforeLevel = before.level, rise.beforeCharisma = before.charisma, rise.beforeMaxCharisma = before.maxCharisma, rise.beforeMaxFriend = friends(before.level);
+}
+
+OPERATION(ResLiveResult) {
+  auto& songs = call.State<Songs>();
+  auto& status = call.State<UserStatus>();
+  if (songs.playing == 0 || call.Integer("play") != songs.playing) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
+  songs.playing = 0;
+  Recover(status, call.Now());
+
+  auto musicId = ChartUtility::GetMusicIdByChartId(songs.chart), difficulty = ChartUtility::GetDifficultyByChartId(songs.chart);
+  auto chart = LiveMusicDifficultyMaster::GetByPK(musicId, difficulty);
+  auto mode = static_cast<LivePlayMode>(songs.mode);
+  bool isCleared = call.Integer("result") == static_cast<int64_t>(LiveResultType::Success), counts = isCleared && mode != LivePlayMode::Practice && chart;
+  std::array<int64_t, 5> notes{};
+  auto list = call.Text("notes");
+  for (size_t i = 0, at = 0; i < notes.size() && at < list.size(); ++i) {
+    std::from_chars(list.data() + at, list.data() + list.size(), notes[i]);
+    at = std::min(list.find(',', at), list.size() - 1) + 1;
+  }
+
+  auto& record = songs.records[Songs::KeyOf(musicId, difficulty)];
+  auto ratingBefore = record.rating, totalBefore = songs.TotalRating();
+  auto& score = answer.score.emplace();
+  score.liveRecordDiff.emplace().before = record.ForResult();
+  answer.transition = {10};
+  if (counts) {
+    answer.transition = {10, 20};
+    auto& gains = answer.acquisition.emplace();
+    auto& reward = answer.reward.emplace();
+    ++record.clear;
+    if (mode == LivePlayMode::Normal) {
+      record.score = std::max(record.score, static_cast<int32_t>(call.Integer("score")));
+      record.combo = std::max(record.combo, static_cast<int32_t>(call.Integer("combo")));
+      record.rating = std::max(record.rating, RatingOf(chart->Level, notes, chart->Notes));
+    }
+    auto steps = LiveRewardMaster::GetRewardListDictionary(musicId, difficulty);
+    GiveSteps(call, steps[0], record.score, record.scoreRank, reward.scoreRewardList);
+    GiveSteps(call, steps[1], record.combo, record.comboRank, reward.comboRewardList);
+    GiveSteps(call, steps[2], record.clear, record.clearRank, reward.clearRewardList);
+    reward.earnedExp = static_cast<int32_t>((10 + chart->Level) * songs.rate);
+    reward.earnedMoney = static_cast<int32_t>((300 + chart->Level * 20) * songs.rate);
+    reward.earnedFriendPoint = songs.guest ? 10 : 0;
+    status.money += reward.earnedMoney, status.friendPoint += reward.earnedFriendPoint;
+    GainExperience(call, status, reward.earnedExp, gains);
+    Tell(call, gains.userStatus.emplace());
+  }
+  // Given up before the first note, as when a chart cannot be played here: it costs nothing.
+  if (call.Integer("result") == static_cast<int64_t>(LiveResultType::Stop) && mode != LivePlayMode::Practice && notes == std::array<int64_t, 5>{}) {
+    status.charisma += cost * songs.rate;
+    Tell(call, answer.acquisition.emplace().userStatus.emplace());
+  }
+  auto total = songs.TotalRating();
+  score.ratingInfo = RatingInfo{.rating = record.rating, .ratingDiff = record.rating - ratingBefore, .totalRating = total, .totalRatingDiff = total - totalBefore};
+  score.liveRecordDiff->after = record.ForResult();
+  score.legendPlayableCount = static_cast<int32_t>(songs.LegendLeft());
+  answer.remainingAutoCount = songs.AutoLeft();
+  auto friendly = songs.guest - 9'000'001;
+  answer.relationType = friendly >= 0 && friendly < std::ssize(visitors) && visitors[friendly].isFriend;
+  answer.liveResourceInfo = LiveResourceInfoNetworkModel{.type = charismaKind, .unit = cost, .rate = 1};
+}
+
+}
