@@ -1,0 +1,106 @@
+#include "GuestSelectScene.h"
+#include "cards/CardTypeMaster.h"
+#include "foundation/ButtonExtension.h"
+#include "foundation/InputBlocker.h"
+#include "foundation/SceneManager.h"
+#include "foundation/text/Format.h"
+#include "net/SceneRequest.h"
+#include "storage/Session.h"
+
+// ---- a guest
+
+int GuestModel::SuitingLeaders(MusicType musicType) const {
+  auto suits = [musicType](auto& card) {
+    return card && card->CardMaster() && NameOf(ovo::CardTypeUtility::CardTypeIdToLiveCardType(static_cast<int64_t>(card->CardTypeModel().MainTypeModel.Type))) == NameOf(musicType);
+  };
+  return static_cast<int>(std::ranges::count_if(LeaderCardList, suits));
+}
+
+void GuestModel::SetSession() const {
+  Session::Set(SessionKey::LiveStageGuest, profile);
+  Session::Set(SessionKey::IsShownFriendRequest, false);
+}
+
+// ---- a row
+
+void GuestSelectScrollListNode::onCreate() {
+  ButtonExtension::OnClickAsObservableWithTapSE(*Get<Button>()).Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
+  auto showSkills = [this] {
+    if (auto item = Data<GuestSelectScrollListData>()) LiveSkillPopup::CreateInstance(item->GuestData.LeaderCardList, item->MusicType, false);
+  };
+  for (auto& icon : icons) {
+    auto button = icon->Get<Button>();
+    ButtonExtension::OnClickAsObservableWithTapSE(*button).Subscribe(*this, showSkills);
+    ButtonExtension::OnLongTapAsObservable(*button, 500).Subscribe(*this, showSkills);
+  }
+}
+
+void GuestSelectScrollListNode::UpdateData() {
+  auto item = Data<GuestSelectScrollListData>();
+  if (!item) return;
+  auto& guest = item->GuestData;
+  guestName->SetText(guest.UserName());
+  unitName->SetText(guest.UnitName());
+  level->SetText(Format("Lv.{0,3}", guest.Level()));
+  friendPointPlate->SetActive(guest.FriendPoint() != 0 && !Session::GetValue<bool>(SessionKey::LiveStageLegacy));
+  friendPoint->SetText(guest.FriendPoint() == 10 ? "+10" : "+20");
+  friendIcon->SetActive(guest.IsFriend);
+  for (size_t i = 0; i < icons.size(); ++i) {
+    auto card = i < guest.LeaderCardList.size() ? guest.LeaderCardList[i] : nullptr;
+    icons[i]->SetData(card, false, item->MusicType);
+    auto type = card && card->CardMaster() ? NameOf(ovo::CardTypeUtility::CardTypeIdToLiveCardType(static_cast<int64_t>(card->CardTypeModel().MainTypeModel.Type))) : "";
+    suits[i]->SetActive(type == NameOf(item->MusicType));
+  }
+}
+
+// ---- the list
+
+void GuestSelectScrollList::OnStart() {
+  AddNodeTapEvent([this](int dataId) { Forget(ChooseAsync(dataId)); });
+}
+void GuestSelectScrollList::ResetNodeAlpha() {
+  for (auto& node : NodeList()) if (auto guest = dynamic_cast<GuestSelectScrollListNode*>(node.Get())) guest->ResetNodeAlpha();
+}
+Task<> GuestSelectScrollList::ChooseAsync(int dataId) {
+  {
+    InputBlock block;
+    std::vector<Task<>> fading;
+    for (auto& node : NodeList())
+      if (auto guest = dynamic_cast<GuestSelectScrollListNode*>(node.Get()); guest && guest->DataId != dataId) fading.push_back(guest->PlayFadeOutAnimationAsync());
+    for (auto& fade : fading) co_await fade;
+  }
+  tapped.Publish(dataId);
+}
+
+// ---- the scene
+
+GuestSelectScene::Guests GuestSelectScene::Sorted(const std::vector<NetworkModel::GuestProfileNetworkModel>& guests, MusicType musicType) {
+  Guests sorted;
+  for (auto& guest : guests) sorted.push_back(std::make_shared<GuestSelectScrollListData>(GuestModel(guest), musicType));
+  std::ranges::stable_sort(sorted, std::greater(), [&](auto& item) { return std::pair(item->GuestData.SuitingLeaders(musicType), item->GuestData.FriendPoint()); });
+  return sorted;
+}
+
+Task<> GuestSelectScene::StartAsync() {
+  auto [isError, reply] = co_await Orrery::Network::MakeSceneRequest<NetworkModel::ResLiveStageGuest>(*this)->ConnectAsync();
+  if (isError) co_return;
+  if (!reply || !Session::HasKey(SessionKey::LiveStageChart)) co_return onLoadError();
+  auto chart = Session::GetValue<NetworkModel::Chart>(SessionKey::LiveStageChart);
+  chartBgmName = chart.BgmName();
+  chartInfo->Render(chart);
+  message->SetText(reply->message);
+  guests = Sorted(reply->guestList, chart.Type());
+  list->MakeList(guests);
+  list->OnTapNode().Subscribe(*this, [this](int index) { Choose(index); });
+  startTask();
+}
+
+void GuestSelectScene::Choose(int index) {
+  guests[static_cast<size_t>(index)]->GuestData.SetSession();
+  SceneManager::Instance().OnAbortLoad([list = list] { if (list) list->ResetNodeAlpha(); });
+  SceneManager::Instance().LoadScene(Scene::LiveStageUnitSelect);
+}
+
+DEFINE_COMPONENT(GuestSelectScrollListNode)
+DEFINE_COMPONENT(GuestSelectScrollList)
+DEFINE_COMPONENT(GuestSelectScene)

@@ -1,0 +1,140 @@
+#include "UnitSelectScene.h"
+#include "ChartLook.h"
+#include "foundation/ButtonExtension.h"
+#include "foundation/SceneManager.h"
+#include "foundation/text/Format.h"
+#include "foundation/text/MessageManager.h"
+#include "live/stage/LiveStageAttackCalculator.h"
+#include "net/SceneRequest.h"
+#include "player/Player.h"
+#include "player/Recovery.h"
+#include "storage/Session.h"
+#include "storage/SystemConfigMaster.h"
+#include "events/core/EventDataStore.h"
+#include "ui/skin/Toast.h"
+
+// ---- a unit
+
+void LiveStageUnitNode::Initialize(const Unit& unit, MusicType musicType, std::function<void()> onChange) {
+  onPickupChange = std::move(onChange);
+  Host().SetActive(true);
+  number->SetText(unit.UnitIdString());
+  name->SetText(unit.unitName);
+  auto cards = unit.GetUserCardList();
+  for (size_t i = 0; i < icons.size(); ++i) icons[i]->SetData(i < cards.size() ? cards[i] : nullptr, true, musicType);
+  LiveSkillPopup::Leaders leaders;
+  for (auto& place : unit.ActiveList()) if (place.position == 1) leaders.push_back(place.UserCard());
+  ButtonExtension::OnLongTapAsObservable(*press, 500).Subscribe(*this, [leaders, musicType] { LiveSkillPopup::CreateInstance(leaders, musicType, true); });
+}
+void LiveStageUnitNode::Pickup() {
+  Tween::Scale(*face, 1, 0.22f).SetEase(Ease::OutCubic);
+  if (onPickupChange) onPickupChange();
+}
+void LiveStageUnitNode::RemovePickup() { Tween::Scale(*face, 0.86f, 0.22f).SetEase(Ease::OutCubic); }
+
+// ---- what it is worth
+
+void ScoreExpectationGauge::Initialize(const LiveStageAttackData& data, const std::array<int32_t, 4>& border) {
+  int32_t coefficient = GetValue(ConfigLiveStage::ScoreRankExpectationCoefficient), highest = 0;
+  std::array<int32_t, 4> needed{};
+  for (size_t i = 0; i < needed.size(); ++i) highest = std::max(highest, needed[i] = coefficient > 0 ? border[i] / coefficient : 0);
+  sRankAtkText->SetText(Format("{0:#,0}", highest));
+  int32_t most = std::max(data.GetTotalAtk(), highest);
+  for (size_t i = 0; i < rankBorderIcons.size(); ++i)
+    rankBorderIcons[i]->SetAnchoredPosition(Vec2{calculateGaugeWidth(needed[i], most), rankBorderIcons[i]->AnchoredPosition().y});
+  float from = 0;
+  for (size_t i = 0; int32_t part : {data.Base, data.UnitBonus, data.AuraBonus}) {
+    float width = calculateGaugeWidth(part, most);
+    Tween::Size(*parameterBars[i], {width, parameterBars[i]->SizeDelta().y}, 0.35f).SetEase(Ease::OutCubic);
+    Tween::Anchored(*parameterBars[i], {from, parameterBars[i]->AnchoredPosition().y}, 0.35f).SetEase(Ease::OutCubic);
+    parameterTexts[i++]->SetText(Format("{0:#,0}", part));
+    from += width;
+  }
+}
+
+// ---- the scene
+
+Task<> LiveStageUnitSelectScene::StartAsync() {
+  auto& player = Player::Instance();
+  if (!Session::HasKey(SessionKey::LiveStageChart) || !Session::HasKey(SessionKey::LiveStageGuest) || player.UserUnitList.empty()) co_return onLoadError();
+  chart = Session::GetValue<NetworkModel::Chart>(SessionKey::LiveStageChart);
+  guest.emplace(Session::GetValue<NetworkModel::GuestProfileNetworkModel>(SessionKey::LiveStageGuest));
+  chartInfoView->Render(chart);
+
+  using Orrery::Network::StringParam;
+  auto request = Orrery::Network::MakeSceneRequest<NetworkModel::ResLiveStageUnit>(*this, {StringParam("chartId", chart.chartId), StringParam("guestUserId", guest->UserId())});
+  request->DoRetry = true;
+  auto [isError, reply] = co_await request->ConnectAsync();
+  if (isError) co_return;
+  if (!reply) co_return onLoadError();
+  EventDataStore::Instance().UpdateEventData(reply->eventInfo, false);
+  player.UpdateAutoCount(reply->remainingAutoCount);
+
+  auto info = Session::GetValue<LiveResourceInfoModel>(SessionKey::LiveResourceInfo);
+  startCaption->SetText(Format("{0} {1}", MessageManager::GetMessage(MessageID::CP), info.ResourceNum));
+  normalConnect->Initialize(chart, guest->UserId(), info);
+  normalConnect->OnStarted = [this] { ShowStart(); };
+  guestName->SetText(guest->UserName());
+  for (size_t i = 0; i < guestIcons.size(); ++i) guestIcons[i]->SetData(i < guest->LeaderCardList.size() ? guest->LeaderCardList[i] : nullptr, false, chart.Type());
+  charisma->Initialize();
+  MakeButtons();
+  MakeUnits();
+  startTask();
+}
+
+void LiveStageUnitSelectScene::MakeUnits() {
+  units = Player::Instance().UserUnitList;
+  std::ranges::sort(units, {}, &Unit::userUnitId);
+  auto remembered = Session::GetValue<Unit>(SessionKey::SelectUnit).userUnitId;
+  auto found = std::ranges::find(units, remembered, &Unit::userUnitId);
+  std::vector<CarouselNode*> nodes;
+  for (auto& unit : units) {
+    auto node = nodeBase->Host().Clone(&carousel->Host())->Get<LiveStageUnitNode>();
+    node->Initialize(unit, chart.Type(), [this, unit] { OnPickupChange(unit); });
+    nodes.push_back(node);
+  }
+  nodeBase->Host().SetActive(false);
+  bool isSeveral = units.size() > 1;
+  arrowLeft->Host().SetActive(isSeveral);
+  arrowRight->Host().SetActive(isSeveral);
+  carousel->Initialize(nodes, found == units.end() ? 0 : static_cast<int>(found - units.begin()), units.size() > 2, Carousel::MoveDir::None);
+}
+
+void LiveStageUnitSelectScene::OnPickupChange(const Unit& unit) {
+  selectingUnit = unit;
+  Session::Set(SessionKey::SelectUnit, unit);
+  auto data = LiveStageAttackCalculator::Calculate(unit, chart.Type(), &*guest);
+  atk->SetText(Format("{0:#,0}", data.GetTotalAtk()));
+  tension->SetText(Format("{0:#,0}", unit.CalculateTension()));
+  scoreExpectationGauge->Initialize(data, {chart.GetScoreRankBorder(ScoreRank::C), chart.GetScoreRankBorder(ScoreRank::B), chart.GetScoreRankBorder(ScoreRank::A), chart.GetScoreRankBorder(ScoreRank::S)});
+  start->SetInteractable(data.GetTotalAtk() > 0);
+}
+
+void LiveStageUnitSelectScene::MakeButtons() {
+  using ButtonExtension::OnClickAsObservableWithTapSE;
+  arrowLeft->onClick.Add(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Left); });
+  arrowRight->onClick.Add(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Right); });
+  OnClickAsObservableWithTapSE(*start).Subscribe(*this, [this] { normalConnect->ConnectLiveStart(selectingUnit); });
+  // A try at LEGEND is no practice.
+  practice->Host().SetActive(chart.Category() == ChartCategory::Normal);
+  practice->SetInteractable(!chart.IsConsumeLegendPlayableCount());
+  OnClickAsObservableWithTapSE(*practice).Subscribe(*this, [this] { Forget(normalConnect->ConnectPracticeLiveStartAsync(selectingUnit)); });
+  OnClickAsObservableWithTapSE(*recommend).Subscribe(*this, [this] {
+    auto best = std::ranges::max_element(units, {}, [this](auto& unit) { return LiveStageAttackCalculator::GetTotalAtk(unit, chart.Type(), &*guest); });
+    carousel->MovePickupAt(static_cast<int>(best - units.begin()));
+  });
+  OnClickAsObservableWithTapSE(*unitEdit).Subscribe(*this, [] {
+    if (Scenes::Exists(NameOf(Scene::UnitEdit))) SceneManager::Instance().LoadScene(Scene::UnitEdit);
+    else Toast::Show("ユニットの編成は、ただいま準備中です", "edit");
+  });
+  OnClickAsObservableWithTapSE(*guestButton).Subscribe(*this, [this] { LiveSkillPopup::CreateInstance(guest->LeaderCardList, chart.Type(), false); });
+  OnClickAsObservableWithTapSE(*charisma->GetBelow<Button>(true)).Subscribe(*this, [this] {
+    Forget(RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge = charisma] { if (gauge) gauge->Initialize(); }));
+  });
+}
+
+void LiveStageUnitSelectScene::ShowStart() { startAnimation->SetActive(true); }
+
+DEFINE_COMPONENT(LiveStageUnitNode)
+DEFINE_COMPONENT(ScoreExpectationGauge)
+DEFINE_COMPONENT(LiveStageUnitSelectScene)

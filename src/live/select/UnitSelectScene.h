@@ -1,0 +1,81 @@
+#pragma once
+// The last look before a live: which unit sings, what it is worth for this song, and who comes along.
+#include "LiveStageConnect.h"
+#include "LiveViews.h"
+#include "foundation/SceneBase.h"
+#include "friends/GuestModel.h"
+#include "ui/lists/Carousel.h"
+
+class LiveStageUnitNode : public CarouselNode {
+  DECLARE_COMPONENT(LiveStageUnitNode, CarouselNode)
+  FIELD(face, Ref<Object>);
+  FIELD(number, Ref<Text>);
+  FIELD(name, Ref<Text>);
+  FIELD(icons, std::vector<Ref<LiveStageIcon>>);       // three groups of three, the leader first
+  FIELD(press, Ref<::Button>);
+  RECORD_END
+public:
+  using Unit = NetworkModel::UserUnitNetworkModel;
+  void Initialize(const Unit& unit, MusicType musicType, std::function<void()> onPickupChange);
+  void Pickup() override;
+  void RemovePickup() override;
+
+private:
+  std::function<void()> onPickupChange;
+};
+
+// How far a unit's attack reaches, between the borders of the score ranks.
+class ScoreExpectationGauge : public Component {
+  DECLARE_COMPONENT(ScoreExpectationGauge, Component)
+  FIELD(sRankAtkText, Ref<Text>);
+  FIELD(rankBorderIcons, std::vector<Ref<Object>>);    // C, B, A, S
+  FIELD(parameterBars, std::vector<Ref<Object>>);      // of the cards, the unit, the idols
+  FIELD(parameterTexts, std::vector<Ref<Text>>);
+  RECORD_END
+public:
+  static constexpr float Length = 258;
+  void Initialize(const LiveStageAttackData& atkData, const std::array<int32_t, 4>& border);
+  static float calculateGaugeWidth(int32_t atk, int32_t maxGaugeAtk) { return maxGaugeAtk > 0 ? static_cast<float>(atk) / static_cast<float>(maxGaugeAtk) * Length : 0; }
+};
+
+class LiveStageUnitSelectScene : public SceneBase {
+  DECLARE_COMPONENT(LiveStageUnitSelectScene, SceneBase)
+  FIELD(chartInfoView, Ref<ChartInfoView>);
+  FIELD(carousel, Ref<Carousel>);
+  FIELD(nodeBase, Ref<LiveStageUnitNode>);
+  FIELD(arrowLeft, Ref<Button>);
+  FIELD(arrowRight, Ref<Button>);
+  FIELD(recommend, Ref<Button>);
+  FIELD(unitEdit, Ref<Button>);
+  FIELD(practice, Ref<Button>);
+  FIELD(start, Ref<Button>);
+  FIELD(startCaption, Ref<Text>);
+  FIELD(startAnimation, Ref<Object>);
+  FIELD(tension, Ref<Text>);
+  FIELD(atk, Ref<Text>);
+  FIELD(scoreExpectationGauge, Ref<ScoreExpectationGauge>);
+  FIELD(guestName, Ref<Text>);
+  FIELD(guestIcons, std::vector<Ref<LiveStageIcon>>);
+  FIELD(guestButton, Ref<Button>);
+  FIELD(charisma, Ref<ovo::Component::CharismaGauge>);
+  FIELD(normalConnect, Ref<LiveStageConnectNormal>);
+  RECORD_END
+public:
+  void OnStart() override { Forget(StartAsync()); }
+
+protected:
+  std::optional<std::string> bgmByName() const override { return chart.BgmName(); }
+  bool hasTriangles() const override { return false; }
+
+private:
+  using Unit = NetworkModel::UserUnitNetworkModel;
+  Task<> StartAsync();
+  void MakeUnits();
+  void MakeButtons();
+  void OnPickupChange(const Unit& unit);
+  void ShowStart();
+  NetworkModel::Chart chart;
+  std::optional<GuestModel> guest;
+  std::vector<Unit> units;                      // by their numbers
+  Unit selectingUnit;
+};
