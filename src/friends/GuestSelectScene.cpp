@@ -75,9 +75,15 @@ Task<> GuestSelectScrollList::ChooseAsync(int dataId) {
 // ---- the scene
 
 GuestSelectScene::Guests GuestSelectScene::Sorted(const std::vector<NetworkModel::GuestProfileNetworkModel>& guests, MusicType musicType) {
+  struct Place { int suiting; int64_t points; ptrdiff_t order; std::shared_ptr<GuestSelectScrollListData> data; };
+  std::vector<Place> places;
+  for (auto& guest : guests) {
+    auto data = std::make_shared<GuestSelectScrollListData>(GuestModel(guest), musicType);
+    places.push_back({data->GuestData.SuitingLeaders(musicType), guest.friendPoint, -std::ssize(places), data});
+  }
+  std::ranges::sort(places, std::greater(), [](auto& place) { return std::tuple(place.suiting, place.points, place.order); });      // equals as the server has them
   Guests sorted;
-  for (auto& guest : guests) sorted.push_back(std::make_shared<GuestSelectScrollListData>(GuestModel(guest), musicType));
-  std::ranges::stable_sort(sorted, std::greater(), [&](auto& item) { return std::pair(item->GuestData.SuitingLeaders(musicType), item->GuestData.FriendPoint()); });
+  for (auto& place : places) sorted.push_back(std::move(place.data));
   return sorted;
 }
 

@@ -88,11 +88,11 @@ void SongSelectSelectedChartPresenter::Render(const ChartModel* chart) {
   typePlate->SetColor(ChartLook::ColorOf(chart->MusicType()));
   length->SetText(Format("{0}:{1:D2}   BPM {2}", song.MusicMaster->Length / 60, song.MusicMaster->Length % 60, song.MusicMaster->Bpm));
   theme->SetMain(ChartLook::ColorOf(*song.MusicMaster), 0.45f);
-  loading = ShowJacketAsync(song.JacketName(), chart->ChartBgmName());
+  loading = ShowJacketAsync(song.JacketName());
   preview = PlayPreviewAsync(*chart);
 }
 
-Task<> SongSelectSelectedChartPresenter::ShowJacketAsync(std::string fileName, std::string) {
+Task<> SongSelectSelectedChartPresenter::ShowJacketAsync(std::string fileName) {
   auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName));
   jacket->SetTexture(picture);
   jacketFrame->SetScale(0.9f);
@@ -161,9 +161,13 @@ void SongSelectRootPresenter::MakeCategories() {
 void SongSelectRootPresenter::MakeDifficulties() {
   for (auto& button : difficulties) button->Host().Destroy();
   difficulties.clear();
+  auto& row = *difficultyBase->Host().Parent();
+  float count = static_cast<float>(std::max<size_t>(model->DisplayedDifficulties().size(), 1));
+  float width = std::min(difficultyBase->Host().Size().x, (row.Size().x - 6 * (count - 1)) / count);
   for (auto difficulty : model->DisplayedDifficulties()) {
-    auto made = difficultyBase->Host().Clone(difficultyBase->Host().Parent())->Get<SongDifficultyButton>();
+    auto made = difficultyBase->Host().Clone(&row)->Get<SongDifficultyButton>();
     made->Host().name = NameOf(difficulty);
+    made->Host().SetWidth(width);
     made->Host().SetActive(true);
     ButtonExtension::OnClickAsObservableWithTapSE(*made->button).Subscribe(*this, [this, difficulty] { model->ChangeDifficulty(difficulty); });
     difficulties.push_back(made);

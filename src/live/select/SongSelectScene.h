@@ -91,7 +91,7 @@ public:
   void OnUpdate() override;
 
 private:
-  Task<> ShowJacketAsync(std::string fileName, std::string bgmName);
+  Task<> ShowJacketAsync(std::string fileName);
   Task<> PlayPreviewAsync(const ChartModel& chart);
   int32_t shownMusicId = 0;
   Task<> loading, preview;                              // of the latest song
