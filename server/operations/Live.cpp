@@ -66,7 +66,7 @@ static constexpr Visitor visitors[]{{"ハルカゼ", "はるいろパレット",
   {"ネコ舌", "ふーふー隊", 41, false}};
 
 OPERATION(ResLiveStageGuest) {
-  answer.message = "いっしょにステージに立つゲストをえらぼう！ 曲と同じタイプのリーダーがいると、アピールがぐんと伸びるよ。";
+  answer.message = "いっしょにステージに立つゲストをえらぼう！ 光っているリーダーは、この曲が大とくい。";
   auto cards = CardMaster::FindAll([](auto& card) { return card.CharacterId > 0 && card.CardId != CardMaster::ZeroProfileCardID && card.MaxAttack > 0; });
   auto day = (call.Now() + 5 * 3600) / 86400;
   for (size_t i = 0; i < std::size(visitors); ++i) {

@@ -15,6 +15,7 @@
 #include "foundation/text/MessageManager.h"
 #include "home/HomeServices.h"
 #include "home/notices/ForcePopupUseCase.h"
+#include "live/result/LiveResultSender.h"
 #include "live/stage/DirectLive.h"
 #include "net/ApiClient.h"
 #include "net/TutorialManager.h"
@@ -102,6 +103,7 @@ void Begin(const Options& options) {
   ConnectOptions();
   ConnectPages();
   ConnectHome();
+  ConnectLives();
   ovo::ForcePopupUseCase::Connect();
   BackgroundChanger::Connect();
   if (!options.server.empty()) ApiClient::Instance().SetBaseUrl(options.server);

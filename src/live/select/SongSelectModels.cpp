@@ -54,7 +54,7 @@ SongSelectAllChartModel::SongSelectAllChartModel(const NetworkModel::ResLiveStag
     auto found = std::ranges::find(SortedCategories, category);
     return found == SortedCategories.end() ? -1 : static_cast<int>(found - SortedCategories.begin());
   };
-  std::ranges::stable_sort(PlayableCategories, {}, place);
+  std::ranges::sort(PlayableCategories, {}, place);
 }
 
 template<class Test> static std::vector<ChartModel*> Pick(std::vector<ChartModel>& list, Test test) {
@@ -153,10 +153,11 @@ int SongSelectModel::UpdateSelectedIndexByFilterAndSort(const ChartFilter& filte
   std::erase_if(list, [&](auto* chart) { return !filter(*chart); });
   auto key = [&](ChartModel* chart) {
     auto open = chart->OpenType().Value();
-    return std::tuple(open == ChartOpenType::Releasable, open == ChartOpenType::Released, sort(*chart));
+    auto place = chart - charts.AllChartList.data();             // equals stay in the catalogue's order
+    return std::tuple(open == ChartOpenType::Releasable, open == ChartOpenType::Released, sort(*chart), isAscending ? place : -place);
   };
-  if (isAscending) std::ranges::stable_sort(list, std::less(), key);
-  else std::ranges::stable_sort(list, std::greater(), key);
+  if (isAscending) std::ranges::sort(list, std::less(), key);
+  else std::ranges::sort(list, std::greater(), key);
 
   auto before = SelectedChart.Value();
   bool isCategoryChanged = !before || before->Category != CurrentCategory.Value();
