@@ -55,11 +55,18 @@ Task<> ResultUserLevelGauge::StartLevelAndGaugeAnimationAsync(int32_t earnedExp,
 Task<> LiveResultRewardPhasePresenter::InitializeAsync(LiveResultModel& newModel) {
   model = &newModel;
   auto& reward = *model->Result().reward;
+  std::vector<RewardData> together;             // equal ones in one picture
   for (auto* list : {&reward.scoreRewardList, &reward.comboRewardList, &reward.clearRewardList}) for (auto& item : *list) {
+    RewardData data(item);
+    auto same = std::ranges::find_if(together, [&](auto& other) { return other.Type == data.Type && other.Id == data.Id; });
+    if (same == together.end()) together.push_back(data);
+    else same->Num += data.Num;
+  }
+  for (auto& data : together) {
     auto place = Object::Create("Reward", rewards.Get());
     place->SetSizeDelta({104, 104});
     auto icon = Layouts::Create<RewardIconWithAmount>("Reward/IconWithAmount", place);
-    icon->SetData(RewardData(item), true);
+    icon->SetData(data, true);
     icons.push_back(place);
   }
   noRewards->SetActive(icons.empty());
