@@ -43,6 +43,7 @@ struct Account {
   RECORD(Account, Engine::NoBase)
   FIELD(uuid, std::string);                    // the secret that signs the player's requests
   FIELD(isActive, bool) = false;
+  FIELD(startsAnew, bool) = false;             // its next login begins a new game
   FIELD(name, std::string);
   FIELD(tutorialStep, int32_t) = 0;            // 0: over
   FIELD(transferPassword, std::string);

@@ -21,7 +21,7 @@ constexpr const char* usage = R"(./play [OPTIONS]     starts the local server an
   --fresh              begins with an empty player
   --seed N             fixes chance
   --size WIDTHxHEIGHT  of the window
-  --scene NAME         opens a scene directly
+  --scene NAME         opens a scene directly, as the player who has been there
   --live SONG [LEVEL]  plays a song at once: its number, and 1 (easy) to 5
   --headless           without display and sound, at stepped time; needs one of:
   --walk FILE          does the lines of a file (see src/engine/Walk.h)

@@ -67,6 +67,7 @@ OPERATION(ResInheritingComp) { call.State<Server::Account>().transferPassword.cl
 OPERATION(ResLoginIndex) {
   auto& account = call.State<Server::Account>();
   if (!account.isActive) throw SessionEnd{GeneralError::InvalidAccount, "アカウントの登録が完了していません。はじめからプレイしてください。"};
+  if (account.startsAnew) throw Refusal{999999999, "はじめからプレイしてください。"};
   Recover(call.State<UserStatus>(), call.Now());
 }
 

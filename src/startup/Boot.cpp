@@ -1,4 +1,5 @@
 #include "Boot.h"
+#include "LoginUseCase.h"
 #include "device/options/Option.h"
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
@@ -59,6 +60,7 @@ Task<> Boot::LoadAsync() {
   Layouts::Create("TouchSwipeEffect")->KeepAcrossScenes();
   auto& sound = SoundManager::Instance();
   co_await WaitUntil([&] { return scenes.IsReady() && MessageManager::IsReady() && sound.IsReady(); });
+  co_await DeleteReplaysAsync(false);
   if (next) next();
   else scenes.LoadScene(Scene::Title);
 }

@@ -11,11 +11,16 @@
 #include "net/TutorialManager.h"
 #include "player/Player.h"
 #include "player/PlayerServices.h"
+#include "storage/FileSystemUtility.h"
+#include "storage/LocalPath.h"
 #include "storage/SaveManager.h"
+#include "storage/resources/Loader.h"
+#include "engine/files/Files.h"
 
 using Orrery::Network::ApiClient;
 using Orrery::Network::RequestBase;
 using namespace NetworkModel;
+using namespace OvoSystem::Resource;
 
 static Task<std::optional<ResLoginIndex>> ConnectLoginAsync(LoginType loginType) {
   Orrery::Network::DefaultParam set;
@@ -55,6 +60,15 @@ static Task<bool> ConnectSyncUserData(bool needCardLockInfo) {
   co_return co_await ovo::Network::SyncEventNetworkService::ConnectAsync(true);
 }
 
+Task<> DeleteReplaysAsync(bool isMe) {
+  auto directory = LocalPath::Instance().ResourceDir() + ReplayFiles::Directory(isMe);
+  try {
+    co_await OvoSystem::FileSystem::FileSystemUtility::DeleteAllFilesInDirectoryAsync(directory);
+  } catch (const FileError& error) {
+    LogError("replays stay: {}", error.what());
+  }
+}
+
 Task<std::optional<ResSyncOther>> LoginUseCase::LoginAsync(LoginType loginType) {
   AccountFlow flow;
   std::optional<InputBlock> block(std::in_place);
@@ -65,6 +79,7 @@ Task<std::optional<ResSyncOther>> LoginUseCase::LoginAsync(LoginType loginType) 
   Player::Instance().Create(*reply, SaveData());
   block.reset();
   if (!co_await ConnectSyncUserData(login->needCardLockInfo)) co_return std::nullopt;
+  if (loginType == LoginType::InheritedUser) for (bool isMe : {true, false}) co_await DeleteReplaysAsync(isMe);
   co_return reply;
 }
 

@@ -14,6 +14,7 @@
 #include "storage/SaveData.h"
 #include "storage/SaveManager.h"
 #include "storage/StorageServices.h"
+#include "storage/resources/Loader.h"
 #include "ui/popups/DevuPopup.h"
 #include <gtest/gtest.h>
 
@@ -88,7 +89,7 @@ protected:
 
   std::string folder = fmt::format("build/test-startup-{}", getpid());
   Program program{{.headless = true, .layouts = {"src"}}};
-  Server::GameServer server{{.now = [] { return Time::UtcMilliseconds() / 1000; }}};
+  Server::GameServer server{{.content = folder + "/content/", .now = [] { return Time::UtcMilliseconds() / 1000; }}};
   std::shared_ptr<Server::LocalNetwork> network = std::make_shared<Server::LocalNetwork>(server);
   std::vector<std::string> requests;
 };
@@ -135,6 +136,8 @@ TEST_F(StartUp, NoFailureLosesAnAccount) {
       SaveManager::ClearForNewData();
       auto old = flow.before == Old ? MakeAccount(true) : 0, other = MakeAccount(false);
       OpenTitle();
+      auto replay = OvoSystem::Resource::LocalPath::Instance().ResourceDir() + OvoSystem::Resource::ReplayFiles::Directory(true) + "1-1.enc";
+      Files::Write(replay, AsBytes("…"));
       requests.clear();
       server.faults.Clear();
       if (failing) server.faults.Add(failed, Server::Fault::Status);
@@ -146,6 +149,7 @@ TEST_F(StartUp, NoFailureLosesAnAccount) {
 
       bool isConfirmed = !failing || std::ranges::find(requests, flow.confirmed) < std::ranges::find(requests, failed);
       auto expected = isConfirmed ? flow.after : flow.before;
+      if (!failing) EXPECT_EQ(Files::Exists(replay), flow.name != std::string_view("transfer"));
       SaveData stored;
       EXPECT_EQ(stored.IsExistUserData(), expected != None);
       if (expected == Old) EXPECT_EQ(stored.UserID, old);
@@ -178,4 +182,42 @@ TEST_F(StartUp, HoweverOftenOneTapsThereIsOneLogin) {
     EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Home));
     EXPECT_EQ(std::ranges::count(requests, "login/index"), 1);
   }
+}
+
+TEST_F(StartUp, TheServerMayAskForANewBeginning) {
+  Begin();
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title); }));
+  auto old = MakeAccount(true);
+  server.players.Find(old)->Get<Server::Account>().startsAnew = true;
+  OpenTitle();
+  Tap("Start");
+  auto read = Agree();
+  EXPECT_FALSE(read.contains("はじめから")) << read;
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Home));
+  EXPECT_NE(SaveData().UserID, old);
+}
+
+TEST_F(StartUp, TheMenuOffersWhatIsPossible) {
+  Begin();
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title); }));
+  for (bool hasAccount : {false, true}) {
+    if (hasAccount) MakeAccount(true);
+    Tap("Menu");
+    std::string possible;
+    for (auto name : {"Inherit", "New", "Repair", "ClearCache", "Credit", "Opening", "Contact", "Delete"})
+      if (ObjectWorld::FindObject(name)->Get<Button>()->IsInteractable()) possible += std::string(name) + " ";
+    EXPECT_EQ(possible, hasAccount ? "Inherit New Repair ClearCache Contact Delete " : "Inherit Contact ");
+    if (!hasAccount) Tap("Close");
+  }
+  // What is fetched on demand goes, everything else stays.
+  auto directory = OvoSystem::Resource::LocalPath::Instance().ResourceDir();
+  Files::MakeDirectory(directory + "voice");
+  for (auto name : {"M001.enc", "song.bin", "voice/M002.enc"}) Files::Write(directory + name, AsBytes("…"));
+  Files::MakeDirectory(folder + "/content");
+  Files::Write(folder + "/content/plan.json", AsBytes(R"({"onDemand": ["^M\\d+"]})"));
+  Tap("ClearCache");
+  EXPECT_TRUE(Agree().contains("削除しました"));
+  EXPECT_FALSE(Files::Exists(directory + "M001.enc"));
+  EXPECT_TRUE(Files::Exists(directory + "song.bin"));
+  EXPECT_TRUE(Files::Exists(directory + "voice/M002.enc"));
 }
