@@ -39,6 +39,13 @@ static LiveStageOption OptionOf(const LiveStagePlayStatus& status) {
   return option;
 }
 
+static LiveColor ColorOf(const LiveStagePlayStatus& status, const LiveStageOption& option) {
+  if (status.Situation == LiveSituation::CoopLive) return LiveColor::CoopLive;
+  if (status.Mode != LiveBackgroundMode::SD) return static_cast<LiveColor>(option.MVColor);
+  auto color = static_cast<LiveColor>(option.SDColor);
+  return color == LiveColor::Default ? static_cast<LiveColor>(status.Chart->MusicMaster().SdDefaultColor) : color;
+}
+
 // Nobody is left in a stage that cannot be played: the scene before stays, with a word about it.
 Task<> LiveStageManager::initializeAsync() {
   std::string reason;
@@ -88,6 +95,7 @@ Task<> LiveStageManager::buildAsync() {
   });
   backgroundSetting->Initialize({static_cast<BackgroundColorType>(option.BGColor), isCoop ? option.CoopLiveFilterAlpha : option.BGAlpha, isCoop ? option.CoopLiveLaneAlpha : option.LaneAlpha},
                                 [this](auto look) { return keepLookAsync(look); });
+  lane->isWhite = ColorOf(*status, option) == LiveColor::White;
   lane->Follow(play.get());
   uiPresenter->Initialize(*play);
   if (rules.CanPause) {

@@ -128,6 +128,7 @@ void ScoreDeltaManager::OnCreate() {
 }
 void ScoreDeltaManager::Show(int32_t value, ScoreDeltaType type) {
   if (value <= 0) return;
+  for (auto& before : scoreDeltas) if (before.age < 0.4f) before.age = 0.4f;       // gives way
   auto& delta = scoreDeltas[scoreDeltaIndex++ % ScoreDeltaNum];
   delta.age = 0;
   delta.text->SetText(fmt::format("+{}", value));

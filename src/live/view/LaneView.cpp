@@ -108,9 +108,10 @@ void LaneView::Draw(DrawList& list) {
 
 void LaneView::DrawLane(DrawList& list) {
   auto& at = Host().World();
-  static const PropertyId beatId("_Beat"), colorId("_Color"), alphaId("_Alpha");
+  static const PropertyId beatId("_Beat"), colorId("_Color"), alphaId("_Alpha"), whiteId("_White");
   for (auto* look : {floorLook.get(), lineLook.get()}) look->SetFloat(beatId, beat), look->SetColor(colorId, lineColor);
   floorLook->SetFloat(alphaId, laneAlpha);
+  floorLook->SetFloat(whiteId, isWhite);
   auto& buffer = list.At(Floor);
   auto all = [](float) { return std::pair(-3.5f, 3.5f); };
   auto edge = MakeRow(at, LaneLens::At(end), end, -3.5f, 3.5f, {}), bottom = MakeRow(at, LaneLens::Below(240), -0.9f, -3.5f, 3.5f, {});

@@ -9,6 +9,7 @@ class LaneView : public Engine::Drawable {
 public:
   FIELD(lineColor, Engine::Color) = Engine::Color::Hex(0xff5fb0);     // the light of the lane
   FIELD(laneAlpha, float) = 0.85f;
+  FIELD(isWhite, bool) = false;
   RECORD_END
 
   // Until the play is gone: give it none then.

@@ -4,7 +4,7 @@
 // The floor of the lane: seven glass lanes, light that runs towards the player with the beat. uv.x / local.x: across,
 // uv.y: 0 at the line, 1 far away.
 static Engine::Shader floorShader("Live/Floor", R"(
-uniform float _SoundTime, _Beat, _Alpha;
+uniform float _SoundTime, _Beat, _Alpha, _White;
 uniform vec4 _Color;
 vec4 Shade() {
   float lane = uv.x / local.x * 7.0, inLane = fract(lane), wide = max(length(vec2(dFdx(lane), dFdy(lane))), 0.0005);
@@ -17,7 +17,8 @@ vec4 Shade() {
   float wave = pow(0.5 + 0.5 * cos((uv.y * 1.6 + _Beat) * 6.2831853), 10.0);
   float odd = mod(floor(lane), 2.0);
   vec3 base = mix(vec3(0.035, 0.025, 0.11), vec3(0.10, 0.05, 0.24), near * 0.8 + odd * 0.10);
-  float cover = _Alpha * (0.80 + 0.12 * odd);
+  base = mix(base, mix(vec3(0.80, 0.76, 0.90), vec3(0.95, 0.92, 0.99), odd), _White);
+  float cover = min(1.0, _Alpha * (0.90 + 0.08 * odd + 0.12 * near));
   vec3 light = _Color.rgb * (glow * (0.30 + 0.42 * wave) + near * 0.16 + divider * 0.34 + wave * 0.035) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
   float below = smoothstep(0.02, -0.5, uv.y), fade = far;
   light *= 1.0 - below * 0.8;
@@ -113,9 +114,9 @@ vec4 Shade() {
   float pixel = max(length(vec2(dFdx(p.y), dFdy(p.y))), 0.002), out1 = 1.0 - pow(1.0 - t, 3.0), fade = 1.0 - t * t;
   vec3 color = tint.rgb / max(tint.a, 0.001), light = vec3(0.0);
   vec2 flat_ = p * vec2(1.0, 1.9) - vec2(0.0, -0.5);
-  float far = length(flat_), ring = out1 * 0.92;
+  float far = length(flat_), ring = out1 * 0.72;
   float thick = mix(0.16, 0.012, out1);
-  light += mix(color, vec3(1.0), 0.5) * smoothstep(thick + pixel, thick * 0.3, abs(far - ring)) * fade * 1.1;
+  light += mix(color, vec3(1.0), 0.5) * smoothstep(thick + pixel, thick * 0.3, abs(far - ring)) * fade * fade * fade * 1.2;
   light += color * exp(-far * far * mix(9.0, 3.5, out1)) * fade * fade * 1.2;
   // a pillar of light
   float beam = exp(-p.x * p.x * mix(26.0, 180.0, t)) * smoothstep(-0.30, -0.22, p.y) * smoothstep(1.0, -0.2, p.y);
@@ -207,7 +208,7 @@ vec4 Shade() {
   // the crowd: three rows, nearer ones lower and larger, each with the light of the stage on its shoulders
   for (int row = 0; row < 3; ++row) {
     float r = float(row), size = 0.052 + r * 0.020, base = 0.315 - r * 0.105;
-    float x = p.x / size + r * 0.37, id = floor(x), beatUp = abs(sin(_Beat * 3.14159 + Random(vec2(id, r + 3.0)) * 0.5));
+    float x = p.x / size + r * 0.37, id = floor(x), beatUp = abs(sin(_Beat * 3.14159 + r * 0.3));
     vec2 h = vec2((fract(x) - 0.5 + 0.16 * (Random(vec2(id, r + 7.0)) - 0.5)) * size, local.y - base - 0.020 * (Random(vec2(id, r)) - 0.5) - 0.016 * beatUp * energy);
     float head = length(h * vec2(1.08, 1.0)) - size * 0.235;
     vec2 s = vec2(abs(h.x), h.y + size * 0.92);
@@ -216,14 +217,15 @@ vec4 Shade() {
     vec3 dark = mix(vec3(0.085, 0.035, 0.17), vec3(0.022, 0.010, 0.065), r * 0.5);
     float rim = smoothstep(-size * 0.16, 0.0, min(head, body)) * (1.0 - r * 0.28) * smoothstep(-size * 0.9, size * 0.2, h.y);
     c = mix(c, dark + mix(_Color.rgb, _Color2.rgb, Random(vec2(id, r + 11.0))) * rim * (0.20 + 0.22 * beat), smoothstep(0.0025, -0.0015, figure));
-    // a light in the hand
-    float has = step(0.36, Random(vec2(id, r + 5.0)));
-    float lean = 0.42 * sin(_Beat * 3.14159 + r * 0.5) + 0.15 * (Random(vec2(id, r + 13.0)) - 0.5);
-    vec2 stick = h - vec2(size * 0.30, size * 0.30);
+    // a light in the hand: it stands in the middle of a cell of its own, so that it can lean without being cut
+    float y = x + 0.5, owner = floor(y), has = step(0.36, Random(vec2(owner, r + 5.0)));
+    float lean = 0.40 * sin(_Beat * 3.14159 + r * 0.5) + 0.14 * (Random(vec2(owner, r + 13.0)) - 0.5);
+    vec2 stick = vec2((fract(y) - 0.5) * size, local.y - base - size * 0.34 - 0.016 * beatUp * energy);
+    float inside = 1.0 - pow(abs(fract(y) * 2.0 - 1.0), 6.0);
     stick = vec2(stick.x * cos(lean) - stick.y * sin(lean), stick.x * sin(lean) + stick.y * cos(lean));
-    float d = length(vec2(stick.x, stick.y - clamp(stick.y, 0.0, size * 0.80)));
-    vec3 color = mix(_Color.rgb, _Color2.rgb, step(0.66, Random(vec2(id, r + 9.0))));
-    c += has * (color * 0.55 * exp(-d * d * 9000.0) + color * 0.16 * exp(-d * 42.0) + vec3(0.95) * smoothstep(0.0042, 0.0018, d)) * (0.65 + 0.35 * energy);
+    float d = length(vec2(stick.x, stick.y - clamp(stick.y, 0.0, size * 0.78)));
+    vec3 color = mix(_Color.rgb, _Color2.rgb, step(0.66, Random(vec2(owner, r + 9.0))));
+    c += has * inside * (color * 0.60 * exp(-d * d * 9000.0) + color * 0.20 * exp(-d * 70.0) + vec3(0.95) * smoothstep(0.0042, 0.0018, d)) * (0.65 + 0.35 * energy);
   }
   float vignette = 1.0 - 0.55 * pow(length((local - vec2(0.5, 0.55)) * vec2(1.15, 1.0)), 2.2);
   return vec4(c * vignette, 1.0) * tint.a;
