@@ -6,6 +6,7 @@
 #include "live/stage/LaneKeys.h"
 #include "live/stage/LiveArtistMaster.h"
 #include "live/stage/LiveStageManager.h"
+#include "live/view/AlternateFade.h"
 #include "storage/LocalPath.h"
 #include "storage/crypt/Manager.h"
 #include "tests/support/CardTables.h"
@@ -104,4 +105,18 @@ TEST(LaneKeys, PlayEveryKindOfNote) {
   EXPECT_THAT(frame({{.key = Key::S, .repeated = true}}), ElementsAre(std::tuple(-3, Stationary, 0), std::tuple(3, Moved, -1)));  // and down when it is let go
   EXPECT_THAT(frame({}), ElementsAre(std::tuple(-3, Stationary, 0), std::tuple(3, Ended, 0)));
   EXPECT_THAT(frame({}), ElementsAre(std::tuple(-3, Stationary, 0)));
+}
+
+TEST(AlternateFade, GivesEachTwoSecondsOfSix) {
+  App::Start({.stepped = true});
+  auto make = [] { return Object::Create("Group")->Add<CanvasGroup>(); };
+  auto first = make(), second = make();
+  AlternateFade fade(*first, *second, 0.5f, 2);
+  std::vector<std::pair<int, int>> seen;
+  for (int i = 0; i < 12; ++i) {
+    App::Play(1);
+    if (i % 3 == 1) seen.emplace_back(std::lround(first->Alpha()), std::lround(second->Alpha()));
+  }
+  EXPECT_THAT(seen, ElementsAre(std::pair(0, 1), std::pair(1, 0), std::pair(0, 1), std::pair(1, 0)));
+  App::End();
 }

@@ -1,5 +1,7 @@
 #include "LiveStageManager.h"
+#include "LiveArtistMaster.h"
 #include "LiveStageBehavior.h"
+#include "cards/CharacterMaster.h"
 #include "device/options/SyncOptionUseCase.h"
 #include "engine/Program.h"
 #include "engine/scene/ui/Input.h"
@@ -44,6 +46,17 @@ static LiveColor ColorOf(const LiveStagePlayStatus& status, const LiveStageOptio
   if (status.Mode != LiveBackgroundMode::SD) return static_cast<LiveColor>(option.MVColor);
   auto color = static_cast<LiveColor>(option.SDColor);
   return color == LiveColor::Default ? static_cast<LiveColor>(status.Chart->MusicMaster().SdDefaultColor) : color;
+}
+
+// The hall shines in the colours of those who sing.
+static std::vector<Color> ColorsOf(int32_t artistId) {
+  std::vector<Color> colors;
+  auto artist = LiveArtistMaster::GetByPK(artistId);
+  if (artist) for (int32_t id : artist->CharacterIds()) {
+    auto look = CharacterClientMaster::GetByPK(id, 0);
+    if (Color color; look && Color::FromText(color, look->StageColor)) colors.push_back(color);
+  }
+  return colors;
 }
 
 // Nobody is left in a stage that cannot be played: the scene before stays, with a word about it.
@@ -108,6 +121,10 @@ Task<> LiveStageManager::buildAsync() {
   uiPresenter->pauseButtonView->DisableButton();
 
   auto& song = status->Chart->MusicMaster();
+  if (auto colors = ColorsOf(song.ArtistId); !colors.empty()) {
+    lane->lineColor = hall->color = colors[0];
+    hall->otherColor = colors[colors.size() / 2];
+  }
   songName->SetText(status->Chart->Name());
   artistName->SetText(song.SongArtistName());
   difficultyName->SetText(fmt::format("{}  {}", status->Chart->DifficultyText(), status->Chart->LevelText()));
@@ -313,7 +330,7 @@ Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter pa
   co_await WaitUntil([] { return !Sound().IsPlayingSe(); });
   Sound().StopFadeRoutine();
   Sound().SetAllVolumes(SoundManager::storedVolumes(), false);
-  if (scene != Scene::None) SceneManager::Instance().LoadScene(scene, std::move(parameter));
+  if (scene != Scene::None && Scenes::Exists(NameOf(scene))) SceneManager::Instance().LoadScene(scene, std::move(parameter));
   else if (direct.back) direct.back();
   else LiveStageBehavior::Instance().BackAction();
 }
