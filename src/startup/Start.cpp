@@ -15,7 +15,7 @@
 #include "foundation/text/MessageManager.h"
 #include "home/HomeServices.h"
 #include "home/notices/ForcePopupUseCase.h"
-#include "live/result/LiveResultSender.h"
+#include "live/result/ConnectLives.h"
 #include "live/stage/DirectLive.h"
 #include "net/ApiClient.h"
 #include "net/TutorialManager.h"

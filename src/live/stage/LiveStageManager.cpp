@@ -301,6 +301,7 @@ Task<> LiveStageManager::finishProcessAsync() {
   if (rules.ResultSendTiming == ResultSendTiming::InLiveScene) {
     parameter = co_await network.SendLiveResultAsync(LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, false), LiveStageNetworkManager::CreateLoadParameter(*play));
     if (!parameter) co_return;                   // the request has led the player away
+    LiveStagePlayStatus::Delete();
   } else if (rules.MoveToScene == Scene::LiveResult || rules.ResultSendTiming == ResultSendTiming::InResultScene) {
     parameter = LiveStageNetworkManager::CreateLoadParameter(*play);
     if (rules.ResultSendTiming == ResultSendTiming::InResultScene)
@@ -316,6 +317,7 @@ Task<> LiveStageManager::liveCancelAsync() {
   Sound().StopBGM();
   if (action == CancelActionType::SendCancel && !direct.back)
     co_await LiveStageNetworkManager::SendStopResultAsync(LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, true));
+  LiveStagePlayStatus::Delete();
   co_await FadeOutAndMoveSceneAsync(Scene::None, {});
 }
 

@@ -34,4 +34,7 @@ Engine::Task<std::shared_ptr<LiveResultLoadParameter>> LiveStageNetworkManager::
   co_return parameter;
 }
 
-Engine::Task<> LiveStageNetworkManager::SendStopResultAsync(DefaultParam fields) { co_await SendAsync(std::move(fields)); }
+Engine::Task<> LiveStageNetworkManager::SendStopResultAsync(DefaultParam fields) {
+  auto reply = co_await SendAsync(std::move(fields));
+  if (reply && reply->acquisition) reply->acquisition->ReceiveData();      // what the server gives back
+}
