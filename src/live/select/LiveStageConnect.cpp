@@ -8,6 +8,7 @@
 #include "live/stage/ChartInformation.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/ApiClient.h"
+#include "net/messages/LiveResult.h"
 #include "player/Player.h"
 #include "player/Recovery.h"
 #include "storage/Session.h"
@@ -90,15 +91,30 @@ Task<> LiveStageConnectBase::connectLiveStartAsync(LiveSituation situation, int3
   status->LeaderCardId = static_cast<int32_t>(leaderSurfaceCardId);
   status->Save();
   OnStarted();
-  Forget(OpenStageAsync(leaderSurfaceCardId));
+  Forget(OpenStageAsync(this, answer.model->playId));
 }
 
 // The leader has her say, unless it takes too long; nothing can be touched until the stage is there.
-Task<> LiveStageConnectBase::OpenStageAsync(int64_t leaderCardId) {
+Task<> LiveStageConnectBase::OpenStageAsync(Ref<LiveStageConnectBase> self, int64_t playId) {
   InputBlock block;
-  auto voice = CharacterVoiceUseCase::PlayLiveStartVoiceAsync(leaderCardId);
+  auto voice = CharacterVoiceUseCase::PlayLiveStartVoiceAsync(self->leaderSurfaceCardId);
   for (double end = Time::Seconds() + 5; !voice.IsDone() && Time::Seconds() < end;) co_await NextFrame();
+  SceneManager::Instance().OnAbortLoad([self, playId] { Forget(GiveBackAsync(self, playId)); });
   SceneManager::Instance().LoadScene(Scene::LiveStage);
+}
+
+// The stage could not be built: to the server, a live that was given up before its first note.
+Task<> LiveStageConnectBase::GiveBackAsync(Ref<LiveStageConnectBase> self, int64_t playId) {
+  LiveStagePlayStatus::Delete();
+  auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResLiveResult>({StringParam("play", playId),
+    StringParam("result", static_cast<int64_t>(LiveResultType::Stop)), StringParam("score", 0), StringParam("combo", 0), StringParam("notes", "0,0,0,0,0"),
+    StringParam("tension", 0), StringParam("totalNotes", 0)});
+  request->DoRetry = true;
+  auto answer = co_await request->ConnectAsync();
+  if (answer.model && answer.model->acquisition) answer.model->acquisition->ReceiveData();
+  if (self->charismaGauge) self->charismaGauge->Initialize();
+  self->OnGivenBack();
+  co_await DevuPopupCreator::OkPopupAsync("ステージの準備ができませんでした。\n使ったCPは元に戻りました。");
 }
 
 // ---- ordinary songs

@@ -20,6 +20,7 @@ protected:
 public:
   using Unit = NetworkModel::UserUnitNetworkModel;
   std::function<void()> OnStarted = [] {};      // the live is paid, the stage comes next
+  std::function<void()> OnGivenBack = [] {};    // it did not come, and the live costs nothing
 
   virtual void Initialize(NetworkModel::Chart chart, int64_t guestUserId, LiveResourceInfoModel liveResourceInfo);
   void ConnectLiveStart(Unit unit) { Begin(std::move(unit), LivePlayMode::Normal); }
@@ -44,7 +45,8 @@ protected:
 private:
   void Begin(Unit unit, LivePlayMode mode);
   static Task<> RunAsync(Ref<LiveStageConnectBase> self);
-  static Task<> OpenStageAsync(int64_t leaderCardId);
+  static Task<> OpenStageAsync(Ref<LiveStageConnectBase> self, int64_t playId);
+  static Task<> GiveBackAsync(Ref<LiveStageConnectBase> self, int64_t playId);
   std::string WhyNot() const;                   // the live cannot be played here; empty when it can
   bool isStarting = false;
 };

@@ -73,7 +73,8 @@ Task<> LiveStageUnitSelectScene::StartAsync() {
   auto info = Session::GetValue<LiveResourceInfoModel>(SessionKey::LiveResourceInfo);
   startCaption->SetText(Format("{0} {1}", MessageManager::GetMessage(MessageID::CP), info.ResourceNum));
   normalConnect->Initialize(chart, guest->UserId(), info);
-  normalConnect->OnStarted = [this] { ShowStart(); };
+  normalConnect->OnStarted = [this] { startAnimation->SetActive(true); };
+  normalConnect->OnGivenBack = [this] { startAnimation->SetActive(false); };
   guestName->SetText(guest->UserName());
   for (size_t i = 0; i < guestIcons.size(); ++i) guestIcons[i]->SetData(i < guest->LeaderCardList.size() ? guest->LeaderCardList[i] : nullptr, false, chart.Type());
   charisma->Initialize();
@@ -132,8 +133,6 @@ void LiveStageUnitSelectScene::MakeButtons() {
     Forget(RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge = charisma] { if (gauge) gauge->Initialize(); }));
   });
 }
-
-void LiveStageUnitSelectScene::ShowStart() { startAnimation->SetActive(true); }
 
 DEFINE_COMPONENT(LiveStageUnitNode)
 DEFINE_COMPONENT(ScoreExpectationGauge)

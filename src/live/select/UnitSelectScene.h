@@ -73,7 +73,6 @@ private:
   void MakeUnits();
   void MakeButtons();
   void OnPickupChange(const Unit& unit);
-  void ShowStart();
   NetworkModel::Chart chart;
   std::optional<GuestModel> guest;
   std::vector<Unit> units;                      // by their numbers

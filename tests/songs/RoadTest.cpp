@@ -1,0 +1,235 @@
+// The road to a live and back, against the server in this process: what is listed and chosen, what is asked and paid, what
+// the result does.
+#include "tests/support/CardTables.h"
+#include "tests/support/Pictures.h"
+#include "engine/Walk.h"
+#include "foundation/InputBlocker.h"
+#include "foundation/SceneManager.h"
+#include "friends/GuestSelectScene.h"
+#include "live/result/LiveResultScene.h"
+#include "live/select/SongSelectModels.h"
+#include "live/stage/LiveStageBehavior.h"
+#include "live/stage/LiveStagePlayStatus.h"
+#include "net/ApiClient.h"
+#include "player/ConnectPlayer.h"
+#include "player/Player.h"
+#include "server/LocalNetwork.h"
+#include "server/Songs.h"
+#include "ui/popups/DevuPopup.h"
+#include <gtest/gtest.h>
+
+using NetworkModel::ResLiveStageMain;
+
+struct RoadTest : testing::Test, CardTables, Pictures {
+  RoadTest() : server({.now = [] { return Time::UtcMilliseconds() / 1000; }}) {
+    std::vector<LiveMusicMaster> songs;
+    std::vector<LiveMusicDifficultyMaster> difficulties;
+    std::vector<LiveMusicContentsMaster> contents;
+    std::vector<LiveRewardMaster> rewards;
+    for (int song : {1, 2, 3}) {
+      songs.push_back({.MusicId = song, .MusicName = "曲" + std::to_string(song), .Type = static_cast<int>(MusicType::Vocal), .Length = 90, .Lineup = 10 - song, .Bpm = 120, .Acb = "song"});
+      for (int difficulty : {1, 4}) {
+        difficulties.push_back({.MusicId = song, .Difficulty = difficulty, .Level = difficulty * 5, .Notes = 100});
+        contents.push_back({.Category = 1, .MusicId = song, .Difficulty = difficulty});
+        for (int rank = 0; rank <= 4; ++rank) for (int type = 0; type < 3; ++type)
+          rewards.push_back({.MusicId = song, .Difficulty = difficulty, .AchieveType = type, .Rank = rank, .Border = rank * (type == 0 ? 100'000 : type == 1 ? 25 : 2),
+                             .RewardType = static_cast<int>(rank ? RewardType::Money : RewardType::None), .RewardNum = 100});
+      }
+    }
+    LiveMusicMaster::Provide(songs);
+    LiveMusicDifficultyMaster::Provide(difficulties);
+    LiveMusicContentsMaster::Provide(contents);
+    LiveRewardMaster::Provide(rewards);
+    UserLevelMaster::Provide({{.Level = 1, .MaxFriendNum = 10}, {.Level = 2, .NecessaryExp = 20, .AccumulateExp = 20, .MaxFriendNum = 11}, {.Level = 3, .NecessaryExp = 500, .AccumulateExp = 520, .MaxFriendNum = 12}});
+    LiveRecordRepository::Instance().Clear();
+    LiveStageSongSelectStatus::Forget();
+
+    Network::Use(std::make_shared<Server::LocalNetwork>(server));
+    ConnectPlayer();
+    me = &server.players.Create();
+    me->Get<Server::Account>() = {.uuid = "secret", .isActive = true};
+    auto& status = me->Get<NetworkModel::UserStatus>();
+    status.level = 1, status.charisma = status.maxCharisma = 25;
+    me->Get<Server::Units>().units.emplace_back().userUnitId = 7;
+    auto& client = Orrery::Network::ApiClient::Instance();
+    client.SetBaseUrl("http://local/");
+    client.SetUserId(me->id);
+    client.SetUUID("secret");
+  }
+  ~RoadTest() override { Network::Use(nullptr); }
+
+  template<class T> std::optional<T> Ask(Orrery::Network::DefaultParam set = {}) {
+    std::optional<Orrery::Network::Answer<T>> answer;
+    auto keep = [](auto request, auto* result) -> Task<> { *result = co_await request->ConnectAsync(); };
+    Forget(keep(Orrery::Network::ApiClient::Instance().MakeRequest<T>(std::move(set)), &answer));
+    EXPECT_TRUE(App::PlayUntil([&] {
+      if (auto dialog = ObjectWorld::Find<DevuPopup>(); dialog && !InputBlocker::Instance().IsBlocking()) if (auto button = dialog->GetBelow<Button>()) button->Press();
+      return answer.has_value();
+    }));
+    return answer->model;
+  }
+  std::optional<NetworkModel::ResLiveStageStart> Start(int64_t chart, LivePlayMode mode = LivePlayMode::Normal) {
+    using Orrery::Network::StringParam;
+    return Ask<NetworkModel::ResLiveStageStart>({StringParam("chartId", chart), StringParam("guestUserId", 9'000'001), StringParam("unitId", 7), StringParam("cpConsumeRate", 1), StringParam("livePlayMode", static_cast<int>(mode))});
+  }
+  std::optional<NetworkModel::ResLiveResult> Finish(int64_t play, int score, std::string notes, LiveResultType result = LiveResultType::Success) {
+    using Orrery::Network::StringParam;
+    return Ask<NetworkModel::ResLiveResult>({StringParam("play", play), StringParam("result", static_cast<int>(result)), StringParam("score", score), StringParam("combo", 60), StringParam("notes", notes)});
+  }
+  Server::GameServer server;
+  Server::Player* me = nullptr;
+};
+
+static std::string Listed(const SongSelectModel& model) {
+  std::string text;
+  for (auto* chart : model.DisplayedCharts()) text += std::to_string(chart->MusicInfo.MusicId);
+  return text + (model.SelectedChart.Value() ? ">" + std::to_string(model.SelectedChart.Value()->MusicInfo.MusicId) : "");
+}
+
+TEST_F(RoadTest, TheListKeepsWhatWasChosen) {
+  auto reply = *Ask<ResLiveStageMain>();
+  auto all = [](auto&) { return true; };
+  auto byLevel = [](const ChartModel& chart) { return int64_t{chart.Level}; };
+  {
+    SongSelectModel model(reply, {}, {}, 2);
+    EXPECT_EQ(Listed(model), "123>2");
+    EXPECT_EQ(model.UpdateSelectedIndexByFilterAndSort(all, [](auto& chart) { return chart.MusicInfo.DefaultOrder(); }, true), 1);
+    EXPECT_EQ(Listed(model), "321>2");
+    model.ChangeDifficulty(Difficulty::Expert);
+    model.UpdateSelectedIndexByFilterAndSort(all, byLevel, false);
+    EXPECT_EQ(Listed(model), "123>2");                        // equals stay in the server's order
+    EXPECT_EQ(model.SelectedChart.Value()->Difficulty, Difficulty::Expert);
+    model.UpdateSelectedIndexByFilterAndSort([](auto& chart) { return chart.MusicInfo.MusicId != 2; }, byLevel, true);
+    EXPECT_EQ(Listed(model), "13>1");
+    model.UpdateSelectedIndexByFilterAndSort([](auto&) { return false; }, byLevel, true);
+    EXPECT_EQ(Listed(model), "");
+    model.UpdateSelectedIndexByFilterAndSort(all, byLevel, true);
+    model.UpdateSelectedIndex(2);
+    model.SaveSelectedChart();
+  }
+  LiveStageSongSelectStatus::Forget();                        // as after a restart
+  EXPECT_EQ(Listed(SongSelectModel(reply, {}, {}, {})), "123>3");
+  EXPECT_EQ(SongSelectModel(reply, {}, {}, {}).CurrentDifficulty.Value(), Difficulty::Expert);
+  EXPECT_EQ(SongSelectModel(reply, ChartCategory::QstLive, Difficulty::Legend, {}).CurrentCategory.Value(), ChartCategory::Normal);
+  EXPECT_EQ(Listed(SongSelectModel(ResLiveStageMain(), {}, {}, {})), "");
+
+  // A song that opens later is celebrated once; one that is still closed stands first.
+  reply.opened = {1, 3};
+  SaveManager::SetIntArray(SaveKey::LiveOpenedMusicIds, {1});
+  SongSelectModel later(reply, {}, Difficulty::Easy, {});
+  EXPECT_EQ(Listed(later), "123>3");
+  later.UpdateSelectedIndexByFilterAndSort(all, byLevel, true);
+  EXPECT_EQ(Listed(later), "213>3");
+  later.Release(*later.SelectedChart.Value());
+  EXPECT_EQ(SaveManager::GetIntArray(SaveKey::LiveOpenedMusicIds), (std::vector{1, 3}));
+}
+
+TEST_F(RoadTest, GuestsWhoSuitTheSongComeFirst) {
+  auto guest = [](const char* name, int points, std::vector<int64_t> cards) {
+    NetworkModel::GuestProfileNetworkModel made;
+    made.userName = name, made.friendPoint = points;
+    for (auto card : cards) made.groupLeaderList.emplace_back().userCard.emplace().cardId = card;
+    return made;
+  };
+  auto order = [](MusicType type, const std::vector<NetworkModel::GuestProfileNetworkModel>& guests) {
+    std::string names;
+    for (auto& data : GuestSelectScene::Sorted(guests, type)) names += data->GuestData.UserName();
+    return names;
+  };
+  auto type = ovo::CardTypeUtility::CardTypeIdToLiveCardType(CardMaster::GetByPK(101)->CardTypeId);
+  auto suiting = ParseEnum<MusicType>(NameOf(type));
+  ASSERT_TRUE(suiting);
+  std::vector guests{guest("a", 10, {}), guest("b", 20, {0}), guest("c", 10, {101}), guest("d", 0, {101, 0, 101}), guest("e", 20, {})};
+  EXPECT_EQ(order(*suiting, guests), "dcbea");
+  EXPECT_EQ(order(MusicType::All, guests), "beacd");
+}
+
+TEST_F(RoadTest, ALiveIsPaidOnceAndRecorded) {
+  int64_t chart = ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal);
+  auto& status = me->Get<NetworkModel::UserStatus>();
+  auto start = Start(chart);
+  ASSERT_TRUE(start);
+  EXPECT_EQ(start->userStatus->charisma, 15);
+  auto result = Finish(start->playId, 250'000, "90,5,0,0,5");
+  ASSERT_TRUE(result);
+  EXPECT_EQ(result->transition, (std::vector{10, 20}));
+  EXPECT_EQ(result->reward->scoreRewardList.size(), 2);
+  EXPECT_EQ(result->score->liveRecordDiff->before->record->score, 0);
+  EXPECT_EQ(result->score->liveRecordDiff->after->record->score, 250'000);
+  EXPECT_FALSE(Finish(start->playId, 999'999, "100,0,0,0,0"));           // that live is over
+  auto main = *Ask<ResLiveStageMain>();
+  EXPECT_EQ(main.music[2][1].record->score, 250'000);
+  EXPECT_GT(main.music[2][1].rating, 0);
+
+  // Given up before the first note it costs nothing; practice neither costs nor counts; then the stamina is not enough.
+  auto charisma = status.charisma;
+  EXPECT_TRUE(Finish(Start(chart)->playId, 0, "0,0,0,0,0", LiveResultType::Stop));
+  EXPECT_EQ(status.charisma, charisma);
+  auto practice = Finish(Start(chart, LivePlayMode::Practice)->playId, 400'000, "100,0,0,0,0");
+  EXPECT_FALSE(practice->reward);
+  EXPECT_EQ(practice->score->liveRecordDiff->after->record->score, 250'000);
+  status.charisma = 9;
+  EXPECT_FALSE(Start(chart));
+  EXPECT_EQ(status.charisma, 9);
+  EXPECT_FALSE(Start(ChartUtility::CreateChartId(99, Difficulty::Easy, ChartCategory::Normal)));
+}
+
+// ---- the result
+
+struct ResultTest : RoadTest {
+  void Open(std::vector<int32_t> transition, LiveSituation situation = LiveSituation::Normal) {
+    int64_t chart = ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal);
+    LiveStagePlayStatus::Record(chart, {}, 0, LivePlayMode::Normal, ConsumeResourceType::Charisma, situation);
+    LiveStageBehavior::LoadValues(situation);
+    NetworkModel::GuestProfileNetworkModel guest;
+    guest.userId = 9'000'001;
+    Session::Set(SessionKey::LiveStageGuest, guest);
+    Player::Instance().UserStatus.level = 1, Player::Instance().UserStatus.money = 0;
+    LiveStage::ScoreModel score(312'000, 400'000);
+    LiveStage::ComboModel combo({.NowCombo = 100, .MaxCombo = 100, .Evaluations = {100}}, 100);
+    auto parameter = std::make_shared<LiveResultLoadParameter>(LiveStagePlayResultModel(score, combo, {}), 100);
+    NetworkModel::ResLiveResult reply;
+    reply.transition = std::move(transition);
+    reply.reward.emplace().earnedMoney = 300;
+    reply.acquisition.emplace().userStatus.emplace().money = 300;
+    reply.acquisition->userStatus->level = 1;
+    parameter->SetLiveResultResponse(reply);
+    SceneManager::Instance().LoadScene(Scene::LiveResult, parameter);
+    EXPECT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::LiveResult); }));
+  }
+  // The buttons that can be pressed, once they are there.
+  std::string Buttons() {
+    auto buttons = [] { return ObjectWorld::FindObject("Buttons")->GetAllBelow<Button>(); };
+    App::PlayUntil([&] { return !buttons().empty() && ObjectWorld::FindObject("Buttons")->Get<CanvasGroup>()->IsInteractable(); });
+    std::string names;
+    for (auto* button : buttons()) names += button->Host().name + " ";
+    return names;
+  }
+};
+
+TEST_F(ResultTest, LeadsFromScreenToScreen) {
+  Open({10, 30, 20, 7100});                     // two of these have no screen
+  EXPECT_EQ(Player::Instance().UserStatus.money, 300);
+  App::Play(0.3);
+  auto score = ObjectWorld::FindObject("Sheet")->FindChild("Score")->Get<Text>();
+  EXPECT_NE(score->GetText(), "312,000");
+  ObjectWorld::Find<LiveResultScene>()->OnPointerClick({});     // a tap shows the end
+  EXPECT_EQ(Buttons(), "Skip OK ");
+  EXPECT_EQ(score->GetText(), "312,000");
+  EXPECT_TRUE(Walks::Shows("FULL COMBO") || Walks::Shows("ALL PERFECT"));
+  Shot("result");
+  Walks::Tap(program, "OK");
+  EXPECT_EQ(Buttons(), "Back Home Retry Next ");
+  EXPECT_TRUE(Walks::Shows("300"));
+  Walks::Tap(program, "Buttons/Back");
+  EXPECT_EQ(Buttons(), "Skip OK ");
+  Walks::Tap(program, "Skip");
+  EXPECT_EQ(Buttons(), "Back Home Retry Next ");
+}
+
+TEST_F(ResultTest, AReplayChangesNothing) {
+  Open({10, 20}, LiveSituation::Replay);
+  EXPECT_EQ(Buttons(), "OK ");
+  EXPECT_TRUE(Walks::Shows("リプレイ"));
+  EXPECT_EQ(Player::Instance().UserStatus.money, 0);
+}
