@@ -80,6 +80,15 @@ TEST_F(HomeTest, TheIdolSpeaksOnArrivalWhenTouchedAndEveryMinute) {
   App::Play(60, 0.1);
   EXPECT_TRUE(Walks::Shows("おかえりっ！"));
 
+  // At rest nothing is built anew: the room lives in its shaders.
+  int rebuilt = 0;
+  for (int i = 0; i < 90; ++i) {
+    App::Frame(1 / 30.0);
+    Drawing::Build();
+    rebuilt += Drawing::RebuiltCanvases();
+  }
+  EXPECT_LT(rebuilt, 20);                                 // a banner may turn meanwhile
+
   HomeCharacterVoiceUseCase::StopVoice();
   App::Play(70, 0.1);
   EXPECT_TRUE(Walks::Shows("おかえりっ！"));

@@ -1,5 +1,6 @@
 #include "Toast.h"
 #include "engine/scene/Layout.h"
+#include "engine/scene/graphics/Canvas.h"
 
 using namespace Engine;
 
@@ -9,6 +10,8 @@ Toast& Toast::Show(std::string_view text, std::string_view icon) {
   auto made = Layouts::Create<Toast>("Skin/Toast");
   made->label->SetText(text);
   made->icon->SetName(icon);
+  // Popups have a camera of their own; this is read above them too.
+  for (auto camera : Camera::All()) if (!camera->target) made->Get<Canvas>()->SetCamera(camera);
   last = made;
   return *made;
 }
