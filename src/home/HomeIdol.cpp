@@ -78,7 +78,8 @@ Task<> HomeCharacterView::SetCardImageAsync(HomeCharacterModel model) {
   cardImage->SetTexture(picture);
   cardShadow->SetTexture(picture);
   auto character = CharacterMaster::GetByPK(*model.CharacterId);
-  nameText->SetText(character ? character->CharacterName : std::string());
+  nameText->Host().Parent()->SetActive(character);
+  if (character) nameText->SetText(character->CharacterName);
   auto little = co_await ResourceManager::Instance().LoadTextureAsync(Format("character_sd_{0:D2}_happy.png", *model.CharacterId), 1, true, false);
   littleImage->Host().SetActive(little != nullptr);
   littleImage->SetTexture(little);
