@@ -13,6 +13,7 @@
 #include "storage/StorageServices.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
+#include "ui/widgets/SmallWidgets.h"
 
 using namespace LiveStage::Main;
 
@@ -131,6 +132,7 @@ Task<> LiveStageManager::buildAsync() {
   auto& resources = ResourceManager::Instance();
   jacket->SetTexture(co_await resources.LoadTextureAsync(song.JacketName()));
   hall->SetPicture(co_await resources.LoadTextureAsync(status->Chart->GetBGName(), 1, true, false));
+  if (auto effect = TouchSwipeEffect::Instance()) effect->Hide();          // from here on every finger counts
   App::SetTargetFrameRate(LiveStageFps);
   StorageServices::Get().keepAwake(true);
   Sound().SetAllVolumes({.bgm = Sound().NormalBgmVolume(), .se = option.SEVolume, .voice = option.VoiceVolume, .live = option.Volume, .tapSe = option.TapSEVolume}, true);
@@ -326,6 +328,7 @@ Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter pa
   co_await Tween::Alpha(*fader, 1, 0.4f).SetUnscaled();
   Time::SetScale(1);
   App::SetTargetFrameRate(30);
+  if (auto effect = TouchSwipeEffect::Instance()) effect->Show();
   StorageServices::Get().keepAwake(false);
   co_await ScreenUtility::SetResolutionAsync(ResolutionType::OutGame);
   Sound().StopBGM();
