@@ -29,14 +29,14 @@ struct StageTest : testing::Test, CardTables {
     auto songs = World::MakeCharts("world");
     auto& song = songs[0];
     LiveMusicMaster::Provide({{.MusicId = song.id, .MusicName = "ためし", .Bpm = song.song.tempo, .Acb = "song"}});
-    LiveMusicDifficultyMaster::Provide({{.MusicId = song.id, .Difficulty = 1}});
+    LiveMusicDifficultyMaster::Provide({{.MusicId = song.id, .Difficulty = 3}});
     LiveRewardMaster::Provide({});
     LiveSkillMemberMaster::Provide({});
     LiveArtistMaster::Provide({});
     musicId = song.id;
-    auto file = ChartInformation::GetChartFileName(LiveMusicMaster::GetByPK(musicId)->MusicIdStr(), 1, ChartFileType::Normal);
+    auto file = ChartInformation::GetChartFileName(LiveMusicMaster::GetByPK(musicId)->MusicIdStr(), 3, ChartFileType::Normal);
     using namespace Orrery::Crypt;
-    Write(file, *Manager::Encrypt(World::WriteChart(song.charts[0].chart), false, EncVersion::Ver1));
+    Write(file, *Manager::Encrypt(World::WriteChart(song.charts[2].chart), false, EncVersion::Ver1));
   }
   ~StageTest() override {
     LiveStageManager::direct = {};
@@ -55,7 +55,8 @@ struct StageTest : testing::Test, CardTables {
 
 TEST_F(StageTest, ASongFromTheCountInToItsResult) {
   WriteMusic();
-  ASSERT_TRUE(DirectLive::Start(musicId, 1));
+  Layouts::Create("TouchSwipeEffect")->KeepAcrossScenes();       // outside of lives only one finger counts
+  ASSERT_TRUE(DirectLive::Start(musicId, 3));
   std::array<int32_t, 5> counts{};
   int notes = 0;
   LiveStageManager::direct.showResult = [&](auto&, const Live::Play& play) {
@@ -86,7 +87,7 @@ TEST_F(StageTest, ASongFromTheCountInToItsResult) {
 
 // Nobody stays in a stage without music.
 TEST_F(StageTest, AMissingSongLeadsAway) {
-  ASSERT_TRUE(DirectLive::Start(musicId, 1));
+  ASSERT_TRUE(DirectLive::Start(musicId, 3));
   EXPECT_TRUE(App::PlayUntil([] { return !LiveStageManager::direct.back; }));
   EXPECT_FALSE(DirectLive::Start(99, 1));
 }
