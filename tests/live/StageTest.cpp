@@ -10,6 +10,7 @@
 #include "storage/LocalPath.h"
 #include "storage/crypt/Manager.h"
 #include "tests/support/CardTables.h"
+#include "ui/widgets/SmallWidgets.h"
 #include "world/charts/ChartWriter.h"
 #include "world/charts/Charts.h"
 #include <gmock/gmock.h>
@@ -55,7 +56,9 @@ struct StageTest : testing::Test, CardTables {
 
 TEST_F(StageTest, ASongFromTheCountInToItsResult) {
   WriteMusic();
-  Layouts::Create("TouchSwipeEffect")->KeepAcrossScenes();       // outside of lives only one finger counts
+  auto effect = Layouts::Create<TouchSwipeEffect>("TouchSwipeEffect");
+  effect->Host().KeepAcrossScenes();
+  effect->Show();                                // outside of lives only one finger counts
   ASSERT_TRUE(DirectLive::Start(musicId, 3));
   std::array<int32_t, 5> counts{};
   int notes = 0;
