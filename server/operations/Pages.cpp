@@ -15,7 +15,7 @@ static std::string Html(std::string_view title, std::string_view body) {
 }
 
 PAGE(News, "webview/newsstatus") {
-  return Html("おしらせ",
+  return Html("お知らせ",
     "<h2>ポモロへようこそ！</h2><p>歌って、踊って、アイドルたちと毎日をすごそう。<br>最初のライブは「かんたん」からどうぞ。</p>"
     "<a href='game:sceneto:SongSelect'>ライブへ行く</a>"
     "<h2>ログインボーナス</h2><p>毎日ログインすると、プレゼントボックスに贈り物が届きます。</p>"
@@ -35,9 +35,9 @@ static constexpr HelpTopic helpTopics[] = {
   {"1", "ライブのあそびかた", "<p>ノーツが光るラインに重なったら、その場所をタップします。</p><ul><li>ピンクはタップ。<li>矢印のついたノーツは、はじくようにフリック。"
     "<li>長いノーツは、終わりまで押したまま。</ul><p>速すぎると感じたら、設定の「ノーツの速さ」を小さくしてください。</p>"},
   {"2", "アイドルとユニット", "<p>アイドルは5人でユニットを組みます。真ん中のアイドルのセンタースキルは、ユニット全員に効果があります。</p>"},
-  {"3", "スタミナ", "<p>ライブをするとスタミナをつかいます。時間がたつか、レベルが上がるともどります。</p>"},
+  {"3", "カリスマ", "<p>ライブをするとカリスマをつかいます。時間がたつか、レベルが上がるともどります。</p>"},
   {"4", "ストーリー", "<p>アイドルとの出会いや毎日を読めます。文字の速さは設定で変えられます。</p>"},
-  {"5", "データの引きつぎ", "<p>メニューの「引きつぎ」でパスワードを決めておくと、ほかの端末でも続きから遊べます。</p>"},
+  {"5", "データの引き継ぎ", "<p>メニューの「引き継ぎ」でパスワードを決めておくと、ほかの端末でも続きから遊べます。</p>"},
 };
 
 static std::string HelpTop() {
@@ -71,19 +71,19 @@ static bool IsFromPlayer(Call& call, std::string_view added) {
 
 // The player chooses a password here, and gives it with the id on the other device.
 PAGE(InheritSet, "webview/inheriting/oauth/set") {
-  if (!IsFromPlayer(call, "password")) return Html("引きつぎ", "<p>ゲームのメニューから、もう一度ひらいてください。</p>");
+  if (!IsFromPlayer(call, "password")) return Html("引き継ぎ", "<p>ゲームのメニューから、もう一度ひらいてください。</p>");
   auto password = call.Text("password");
   if (password.size() >= 8) {
     call.State<Account>().transferPassword = password;
-    return Html("引きつぎの準備ができました", fmt::format("<p>新しい端末のタイトル画面で、このIDとパスワードを入れてください。</p><h2>{}</h2>", call.Me().id));
+    return Html("引き継ぎの準備ができました", fmt::format("<p>新しい端末のタイトル画面で、このIDとパスワードを入れてください。</p><h2>{}</h2>", call.Me().id));
   }
   std::string signedFields;
   for (auto& field : call.request.fields)
     if (field.name != "password") signedFields += fmt::format("{}{}={}", signedFields.empty() ? "" : "&amp;", Engine::EscapeUrl(field.name), Engine::EscapeUrl(field.value));
-  return Html("引きつぎ", fmt::format("<p>8文字以上のパスワードを決めてください。</p><form action='/webview/inheriting/oauth/set?{}'><input name=password><button>決める</button></form>", signedFields));
+  return Html("引き継ぎ", fmt::format("<p>8文字以上のパスワードを決めてください。</p><form action='/webview/inheriting/oauth/set?{}'><input name=password><button>決める</button></form>", signedFields));
 }
 PAGE(InheritUse, "webview/inheriting/oauth/use") {
-  return Html("引きつぎ", "<p>前の端末で決めたIDとパスワードを入れてください。</p><form action='game:inherit'>ID<input name=id>パスワード<input name=password><button>引きつぐ</button></form>");
+  return Html("引き継ぎ", "<p>前の端末で決めたIDとパスワードを入れてください。</p><form action='game:inherit'>ID<input name=id>パスワード<input name=password><button>引き継ぐ</button></form>");
 }
 
 PAGE(Invite, "webview/invite/main") { return Html("友だちをさそう", "<p>いっしょに遊ぶと、もっと楽しい！</p><a href='game:share:ポモロで遊ぼう！,'>シェアする</a>"); }
@@ -91,6 +91,6 @@ PAGE(Ranking, "webview/ranking") { return Html("ランキング", "<p>いまは�
 PAGE(TemporaryPresent, "webview/interim") { return Html("一時保管ボックス", "<p>保管しているプレゼントはありません。</p>"); }
 PAGE(Comic, "webview/comic/backnumber") { return Html("まんが", "<p>つぎのお話を、おたのしみに。</p>"); }
 PAGE(Website, "site") { return Html("ポモロ", "<p>歌とアイドルのゲーム、ポモロの公式サイトです。</p>"); }
-PAGE(SocialAccount, "site/account") { return Html("ポモロ公式", "<p>最新のおしらせをお届けします。</p>"); }
+PAGE(SocialAccount, "site/account") { return Html("ポモロ公式", "<p>最新のお知らせをお届けします。</p>"); }
 
 }

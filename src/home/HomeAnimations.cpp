@@ -1,4 +1,5 @@
 #include "HomeAnimations.h"
+#include "foundation/AndroidBackButton.h"
 
 Task<> HomeUiInAnimation::PlayAnimationAndWaitAsync() {
   for (auto entrance : GetAllBelow<Entrance>()) entrance->PlayEntry();
@@ -9,9 +10,12 @@ Task<> HomeUiInAnimation::PlayAnimationAndWaitAsync() {
 Task<> HomeUiMoveAnimation::PlayAsync(bool showUiWhenFinished) {
   InputBlock block;
   showUiButtonObject->SetActive(false);
+  auto& showButton = *showUiButtonObject->Get<Button>();
+  ButtonExtensionForAndroidBackButton::UnsetAndroidBackButton(showButton);
   for (auto& panel : panels) panel->PlayAnimation();
   co_await WaitUntil([this] { return std::ranges::none_of(panels, [](auto& panel) { return panel->IsPlaying(); }); });
   showUiButtonObject->SetActive(!showUiWhenFinished);
+  if (!showUiWhenFinished) ButtonExtensionForAndroidBackButton::SetAndroidBackButton(showButton);
 }
 
 DEFINE_COMPONENT(HomeUiInAnimation)

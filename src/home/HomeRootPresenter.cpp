@@ -8,6 +8,7 @@
 #include "notices/UpdateInfoPopup.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/skin/Theme.h"
+#include "ui/skin/Toast.h"
 
 namespace ovo::Home {
 
@@ -51,7 +52,10 @@ void HomeRootPresenter::SetSubscribe() {
   upperMenuPresenter->uiDisplayOffButtonView->OnClick().Subscribe(*this, [this] { moveUiAnimation->PlayAnimation(false); });
   ButtonExtension::OnClickAsObservableWithTapSE(*upperMenuPresenter->uiDisplayOnButton).Subscribe(*this, [this] { moveUiAnimation->PlayAnimation(true); });
   upperMenuPresenter->OnUpdateUserStatus().Subscribe(*this, [this] { statusPresenter->UpdateModelAndRender(); });
-  upperMenuPresenter->OnShowUpdateInfo().Subscribe(*this, [this] { Forget(UpdateInfoPopup::ShowAndWaitFinishAsync(homeModel->UpdateInfo)); });
+  upperMenuPresenter->OnShowUpdateInfo().Subscribe(*this, [this] {
+    if (!homeModel->UpdateInfo.Exists()) Toast::Show("アップデート情報はまだありません", "info");
+    Forget(UpdateInfoPopup::ShowAndWaitFinishAsync(homeModel->UpdateInfo));
+  });
   liveSkipPresenter->OnUpdateCharismaPoint().Subscribe(*this, [this] { charismaGauge->Initialize(); });
   if (!TutorialManager::Instance().InTutorial()) beginnerMissionPresenter->OnMoveScene().Subscribe(*this, [](const std::string& target) { GoTo(target, true); });
 }

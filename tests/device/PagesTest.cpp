@@ -117,7 +117,7 @@ TEST_F(Pages, TheTransferIsPreparedByItsOwnerOnly) {
   for (auto button : ObjectWorld::Find<FullSizeWebViewPopup>()->GetAllBelow<Button>())
     if (auto text = button->Host().Parent()->GetBelow<Text>(); text && text->GetText() == "決める") button->Press();
   Settle();
-  EXPECT_TRUE(Walks::Shows("引きつぎの準備ができました"));
+  EXPECT_TRUE(Walks::Shows("引き継ぎの準備ができました"));
   EXPECT_EQ(account->Get<Server::Account>().transferPassword, "secret word");
   auto forged = requests.back();
   for (auto& each : forged.fields) if (each.name == "password") each.value = "another one"; else if (each.name == "sig") each.value[0] ^= 1;

@@ -2,6 +2,7 @@
 #include "SyncOptionUseCase.h"
 #include "cards/CharacterVoice.h"
 #include "device/sound/SoundManager.h"
+#include "foundation/AndroidBackButton.h"
 #include "foundation/SceneManager.h"
 #include "player/Player.h"
 #include "ui/skin/Icon.h"
@@ -32,6 +33,7 @@ void OptionManager::Initialize(std::shared_ptr<OptionLoadParameter> p, std::func
 
   backButton->onClick.Clear();
   EventCallbackExtension::AddListenerWithCancelSE(backButton->onClick, closeAction);
+  if (!isPopup) ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*backButton);      // a popup sees to the key itself
   saveButton->onClick.Clear();
   EventCallbackExtension::AddListenerWithTapSE(saveButton->onClick, [this, close = isPopup ? closeAction : std::function<void()>()] { Forget(saveAsync(this, close)); });
 

@@ -5,6 +5,7 @@
 #include "foundation/AndroidBackButton.h"
 #include "foundation/ButtonExtension.h"
 #include "foundation/InputBlocker.h"
+#include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Services.h"
 #include "net/ApiClient.h"
@@ -128,6 +129,7 @@ void FullSizeWebViewPopup::onRecieved(const std::string& page, const std::string
 
 static Task<> showAndWaitHideFullSizeWebViewPopupAsync(WebViewModel model) {
   auto popup = Layouts::Create<FullSizeWebViewPopup>("Popup/FullSizeWebViewPopup");
+  popup->Get<Canvas>()->SetCamera(SceneManager::Instance().Over3dCamera());     // over the menu that it was opened from
   popup->Initialize();
   popup->Show(model.Url());
   return popup->WaitHidePopupAsync();
