@@ -160,7 +160,7 @@ std::string credits(const fs::path& world, const Cast& cast) {
   }
   text += "楽曲\n\n";
   for (auto& song : MakeCharts(world)) text += fmt::format("「{}」\n作詞　{}\n作曲　{}\n\n", song.song.About("title"), song.song.About("words"), song.song.About("music"));
-  return text + "\nうた・声　ぽもろ歌声工房\n絵　ぽもろ絵の具箱\n\n\nそして、いっせーのっ！と声を合わせてくれた\nあなた\n";
+  return text + "\nうた・声　ぽもろ歌声工房\n絵　ぽもろ絵の具箱\n\n\nそして、いっせーのっ！と\n声を合わせてくれた\nあなた\n";
 }
 
 }
