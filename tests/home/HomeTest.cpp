@@ -123,7 +123,8 @@ TEST_F(HomeTest, PanelsMakeRoomAndComeBack) {
   Tap("Hide");
   Shot("home-hidden");
   EXPECT_LT(live->WorldPosition().y, place.y - 100);
-  Tap("Show");
+  program.GetWindow().Press(Key::Escape);                 // as a tap on the eye
+  App::Play(0.7);
   EXPECT_EQ(live->WorldPosition().y, place.y);
   EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
   Tap("Shop");                                            // there is none yet
