@@ -53,6 +53,12 @@ struct Idols {
   RECORD_END
 };
 
+struct Questionnaires {
+  RECORD(Questionnaires, Engine::NoBase)
+  FIELD(answers, Engine::OrderedMap<int32_t, std::string>);     // by questionnaire, as they came
+  RECORD_END
+};
+
 struct SavedOptions {
   RECORD(SavedOptions, Engine::NoBase)
   FIELD(json, std::string);                    // as the client sent it

@@ -1,6 +1,7 @@
 #pragma once
 // Addresses and keys of a build. They stand in one file, pomoro.json, and nowhere in the code; the game, its server
 // and the world builder must use the same ones. Never log them.
+#include "engine/core/OrderedMap.h"
 #include "engine/core/Record.h"
 #include <string>
 
@@ -15,6 +16,7 @@ struct BuildSettings {
   FIELD(fileKey2, std::string);
   FIELD(fileKey2Mask, std::string);    // 16 bytes in hexadecimal digits
   FIELD(fileNameKey, std::string);
+  FIELD(attributionTokens, Engine::OrderedMap<std::string, std::string>);      // of the attribution service, by "kind.code"; may be empty
   RECORD_END
 
   // Those of pomoro.json in the working directory, unless others were loaded before. Throws when they are not usable.

@@ -1,5 +1,7 @@
 #include "Boot.h"
 #include "LoginUseCase.h"
+#include "device/analytics/Analytics.h"
+#include "device/notifications/LocalNotifications.h"
 #include "device/options/Option.h"
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
@@ -21,6 +23,7 @@ Task<> CheckInspectionUseCase::CheckInspectionUntilSuccess() {
   while (true) {
     auto reply = co_await Orrery::Network::ApiClient::Instance().CheckInspectionAsync();
     if (reply) {
+      EventTracker::InReview = reply->review;
       if (reply->downloadConfig) Player::Instance().UpdateDownloadConfig(*reply->downloadConfig);
       co_return;
     }
@@ -61,6 +64,8 @@ Task<> Boot::LoadAsync() {
   auto& sound = SoundManager::Instance();
   co_await WaitUntil([&] { return scenes.IsReady() && MessageManager::IsReady() && sound.IsReady(); });
   co_await DeleteReplaysAsync(false);
+  LocalNotificationSetter::Instance();
+  co_await ovo::LocalNotificationManager::Instance().RequestNotificationPermissionAsync();
   if (next) next();
   else scenes.LoadScene(Scene::Title);
 }

@@ -2,6 +2,7 @@
 #include "PlayNewlyUseCase.h"
 #include "cards/CardRequests.h"
 #include "device/information/TermPopup.h"
+#include "device/notifications/NotificationManager.h"
 #include "device/options/SyncOptionUseCase.h"
 #include "events/core/EventDataStore.h"
 #include "foundation/SceneManager.h"
@@ -77,6 +78,7 @@ Task<std::optional<ResSyncOther>> LoginUseCase::LoginAsync(LoginType loginType) 
   auto reply = co_await SyncAsync<ResSyncOther>(false);
   if (!reply) co_return std::nullopt;
   Player::Instance().Create(*reply, SaveData());
+  NotificationManager::Initialize();
   block.reset();
   if (!co_await ConnectSyncUserData(login->needCardLockInfo)) co_return std::nullopt;
   if (loginType == LoginType::InheritedUser) for (bool isMe : {true, false}) co_await DeleteReplaysAsync(isMe);

@@ -3,8 +3,12 @@
 #include "InheritUseCase.h"
 #include "LoginUseCase.h"
 #include "PlayNewlyUseCase.h"
+#include "device/DeviceServices.h"
+#include "device/analytics/Analytics.h"
+#include "device/checkin/GeolocationManager.h"
 #include "device/options/OptionManager.h"
 #include "device/pages/WebView.h"
+#include "device/questionnaire/QuestionnairePopup.h"
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
 #include "events/core/EventDataStore.h"
@@ -74,6 +78,8 @@ void ConnectHome() {
   auto& home = HomeServices::Get();
   home.optionParameter = [] { return std::make_shared<OptionLoadParameter>(); };
   home.showPage = [](std::string page) { return WebViewOpener::OpenAndWaitHideAsync(std::move(page), ""); };
+  home.checkIn = GeolocationManager::BeginAsync;
+  home.showQuestionnaire = QuestionnairePopup::ShowAndWaitHideAsync;
   home.openOutside = [](HomeServices::Outside where) {
     ExternalUrlOpener::OpenExternalUrl(where == HomeServices::Outside::Website ? ExternalUrl::OfficialWebsite : ExternalUrl::OfficialTwitter);
   };
@@ -101,6 +107,8 @@ void Begin(const Options& options) {
   ConnectEvents();
   ConnectRequests();
   ConnectOptions();
+  ConnectDevice();
+  ConnectAnalytics();
   ConnectPages();
   ConnectHome();
   ConnectLives();

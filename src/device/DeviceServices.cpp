@@ -1,0 +1,70 @@
+#include "DeviceServices.h"
+#include "engine/Program.h"
+#include "engine/crypt/Digest.h"
+#include "engine/crypt/Encoding.h"
+#include "engine/files/Files.h"
+#include "foundation/ServerCallbackAnalyzer.h"
+#include "foundation/Utility.h"
+#include "net/ApiClient.h"
+#include "storage/LocalPath.h"
+#include "storage/StorageServices.h"
+#include "ui/skin/Toast.h"
+#include <sys/utsname.h>
+
+const DeviceServices::Facts& UniDeviceInfo::DeviceInfo::Get() {
+  static const auto facts = DeviceServices::Get().facts();
+  return facts;
+}
+
+int32_t UniStorage::StorageAvailableMb() { return static_cast<int32_t>(std::min<uint64_t>(Files::FreeSpace(OvoSystem::Resource::LocalPath::Instance().BasePath()) >> 20, INT32_MAX)); }
+
+static bool staysAwake = false;
+static void KeepAwake(bool awake) { if (std::exchange(staysAwake, awake) != awake) DeviceServices::Get().keepAwake(awake); }
+void SleepTimeManager::NeverSleep() { KeepAwake(true); }
+void SleepTimeManager::SystemSetting() { KeepAwake(false); }
+
+Task<bool> UniTwitter::ShareAsync(std::string message, std::string image) { return DeviceServices::Get().share(std::move(message), std::move(image)); }
+
+static Task<> TellAsync(Task<bool> sharing, std::function<void()> onTweeted, std::function<void()> onCanceled) {
+  auto& next = co_await sharing ? onTweeted : onCanceled;
+  if (next) next();
+}
+void UniTwitter::Share(std::string message, std::string image, std::function<void()> onTweeted, std::function<void()> onCanceled) {
+  Forget(TellAsync(ShareAsync(std::move(message), std::move(image)), std::move(onTweeted), std::move(onCanceled)));
+}
+
+// ---- a desktop
+
+static DeviceServices::Facts DesktopFacts() {
+  utsname system{};
+  uname(&system);
+  // Known to nobody but this game, and the same after every start.
+  auto machine = Files::ReadText("/etc/machine-id").value_or(system.nodename);
+  return {.os = std::string(system.sysname) + " " + system.release, .osVersion = system.release, .version = Orrery::Common::Utility::GetVersionString(), .buildVersion = "1",
+          .deviceName = "Desktop", .deviceModel = system.machine, .deviceId = ToHex(DigestOf(DigestKind::Sha256, AsBytes("pomoro " + machine))).substr(0, 32)};
+}
+
+// The message lies in the clipboard, ready for wherever the player wants it.
+static Task<bool> CopyAsync(std::string message, std::string) {
+  auto program = Program::Current();
+  if (!program) co_return false;
+  program->GetWindow().SetClipboard(message);
+  Toast::Show("メッセージをコピーしました", "share");
+  co_return true;
+}
+
+void ConnectDevice() {
+  auto& device = DeviceServices::Get();
+  device.facts = DesktopFacts;
+  device.keepAwake = [](bool awake) { if (auto program = Program::Current()) program->GetWindow().KeepAwake(awake); };
+  device.share = CopyAsync;
+  StorageServices::Get().keepAwake = KeepAwake;
+  Orrery::Network::ApiClient::describeDevice = [] {
+    auto& facts = UniDeviceInfo::DeviceInfo::Get();
+    return Orrery::Network::CommonParameters{.build = facts.buildVersion, .device = facts.deviceName, .platform = facts.deviceModel, .osVersion = facts.osVersion};
+  };
+  ServerCallbackAnalyzer::RegisterCommand("share", [](const std::string& value) {
+    auto comma = value.rfind(',');
+    UniTwitter::Share(value.substr(0, comma), comma == value.npos ? "" : value.substr(comma + 1));
+  });
+}

@@ -1,0 +1,111 @@
+#include "GeolocationManager.h"
+#include "device/DeviceServices.h"
+#include "device/pages/WebView.h"
+#include "foundation/ConnectingManager.h"
+#include "net/ApiClient.h"
+#include "net/messages/Questionnaire.h"
+#include "player/RewardPopups.h"
+#include "ui/popups/DevuPopupCreator.h"
+
+using Orrery::Network::ApiClient;
+using Orrery::Network::StringParam;
+using NetworkModel::ResGeolocationResult;
+using Place = LocationServices::Place;
+
+static Task<> showErrorPopupAsync(MessageID text, bool withHelpButton) {
+  auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
+  popup->AddText(text);
+  popup->AddDevuButton(MessageID::ButtonLabelClose);
+  if (withHelpButton) popup->AddDevuButton(MessageID::ButtonLabelHelp, [] { WebViewOpener::OpenHelp(HelpClientLocationId::CheckIn); });
+  co_await popup->ShowAndWaitHidePopupAsync();
+}
+
+static Task<bool> showConfirmPopupAsync() {
+  auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
+  popup->UpdateTitle(MessageID::ButtonLabelConfirm);
+  popup->AddText(MessageID::GeolocationConfirm);
+  popup->AddCommonButton(DevuCommonButtonType::Yes, {}, DevuPopup::ButtonType::Primary);
+  popup->AddCommonButton(DevuCommonButtonType::No);
+  co_return co_await popup->ShowAndWaitHidePopupAsync() == DevuPopup::ButtonType::Primary;
+}
+
+static Task<bool> checkPermissionAsync() {
+  auto& location = LocationServices::Get();
+  if (location.isPermitted()) co_return true;
+  auto answer = co_await location.requestPermission();
+  if (answer == LocationPermission::Permitted) co_return true;
+  Forget(showErrorPopupAsync(answer == LocationPermission::Denied ? MessageID::GeolocationNotPermitError : MessageID::GeolocationNeverPermition, false));
+  co_return false;
+}
+
+// What came at the last moment counts: the state is looked at before the time.
+static Task<bool> waitInitializationAsync(int seconds, CancelToken token) {
+  auto& location = LocationServices::Get();
+  {
+    struct Indicator {
+      Indicator() { ConnectingManager::Instance().Activate(); }
+      ~Indicator() { ConnectingManager::Instance().Deactivate(); }
+    } indicator;
+    for (; location.status() == LocationStatus::Initializing && seconds > 0; --seconds) co_await DelayUnscaled(1, token);
+  }
+  auto status = location.status();
+  if (status == LocationStatus::Running) co_return true;
+  Forget(showErrorPopupAsync(status == LocationStatus::Initializing ? MessageID::GeolocationTimeOutError : MessageID::GeolocationFailedError, true));
+  co_return false;
+}
+
+static Task<std::optional<Place>> getLocationDataAsync(int seconds, CancelToken token) {
+  struct Search {
+    Search() { LocationServices::Get().start(); }
+    ~Search() { LocationServices::Get().stop(); }
+  } search;
+  if (!co_await waitInitializationAsync(seconds, token)) co_return std::nullopt;
+  co_return LocationServices::Get().lastPlace();
+}
+
+static Task<std::optional<ResGeolocationResult>> ConnectAsync(Place place) {
+  auto request = ApiClient::Instance().MakeRequest<ResGeolocationResult>({StringParam("latitude", place.latitude), StringParam("longitude", place.longitude)});
+  auto answer = co_await request->ConnectAsync();
+  if (answer.isError) co_return std::nullopt;
+  if (answer.model && answer.model->acquisition) answer.model->acquisition->ReceiveData();
+  co_return answer.model.value_or(ResGeolocationResult());
+}
+
+static Task<> showRewardPopupsAsync(std::vector<NetworkModel::RewardPopupData> popups) {
+  for (auto& popup : popups) {
+    std::vector<RewardData> rewards(popup.rewardList.begin(), popup.rewardList.end());
+    std::function<void()> share;
+    if (popup.shareInfo) share = [info = ShareInfoModel(popup.shareInfo->message, popup.shareInfo->imageUrl)] { UniTwitter::Share(info.Message(), info.HasImage() ? info.ImageUrl() : ""); };
+    co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(std::move(rewards), popup.title, popup.description, share);
+  }
+}
+
+static Task<> findAsync(std::optional<Place>* found, CancelToken token) { *found = co_await getLocationDataAsync(GeolocationManager::TimeoutSecond, token); }
+static Task<> waitCancelAsync(Ref<DevuPopup> popup) { co_await popup->ShowAndWaitHidePopupAsync(); }
+
+static Task<bool> checkInAsync() {
+  CancelSource cancel;
+  std::optional<Place> place;
+  auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
+  popup->AddText(MessageID::GeolocationWaiting);
+  popup->AddCommonButton(DevuCommonButtonType::Cancel);
+  auto closed = waitCancelAsync(popup);
+  auto search = findAsync(&place, cancel);
+  co_await WaitUntil([&] { return closed.IsDone() || search.IsDone(); });
+  if (!search.IsDone()) co_return false;                 // the player thinks better of it: the search ends with this flow
+  std::optional<ResGeolocationResult> result;
+  if (place) result = co_await ConnectAsync(*place);
+  if (result) Forget(showRewardPopupsAsync(result->rewardPopupList));
+  if (popup) popup->Hide();
+  co_await closed;
+  co_return result.has_value();
+}
+
+Task<bool> GeolocationManager::BeginAsync() {
+  if (!co_await showConfirmPopupAsync() || !co_await checkPermissionAsync()) co_return false;
+  if (!LocationServices::Get().isEnabledByUser()) {
+    Forget(showErrorPopupAsync(MessageID::GeolocationDisableError, true));
+    co_return false;
+  }
+  co_return co_await checkInAsync();
+}

@@ -1,0 +1,92 @@
+#include "LocalNotifications.h"
+#include "device/options/Option.h"
+#include "engine/App.h"
+#include "events/core/EventDataStore.h"
+#include "foundation/Utility.h"
+#include "foundation/text/MessageManager.h"
+#include "player/Player.h"
+#include <map>
+#include <spawn.h>
+#include <sys/wait.h>
+
+extern char** environ;
+
+namespace ovo {
+
+namespace {
+
+// Shown by the desktop itself while the game is minimised.
+class DesktopNotificationManager : public ILocalNotificationManager {
+public:
+  Task<> RequestNotificationPermissionAsync() override { co_return; }
+  void RegisterNotification(Notification notification, std::string title, std::string message, int64_t delaySeconds) override {
+    waiting[notification] = {Time::UtcMilliseconds() + delaySeconds * 1000, std::move(title), std::move(message)};
+    if (!looking) looking = EveryFrame().Subscribe([this](auto&) { ShowDue(); });
+  }
+  void CancelAllNotification() override { waiting.clear(), looking.reset(); }
+  void CancelNotification(Notification notification) override { waiting.erase(notification); }
+
+private:
+  void ShowDue() {
+    std::erase_if(senders, [](pid_t sender) { return waitpid(sender, nullptr, WNOHANG) != 0; });
+    std::erase_if(waiting, [this](auto& entry) {
+      if (entry.second.time > Time::UtcMilliseconds()) return false;
+      const char* words[] = {"notify-send", "--app-name=pomoro", "--", entry.second.title.c_str(), entry.second.message.c_str(), nullptr};
+      pid_t sender = 0;
+      if (posix_spawnp(&sender, words[0], nullptr, nullptr, const_cast<char**>(words), environ) == 0) senders.push_back(sender);
+      else LogInfo("this desktop shows no notifications");
+      return true;
+    });
+  }
+  struct Entry { int64_t time; std::string title, message; };
+  std::map<Notification, Entry> waiting;
+  std::vector<pid_t> senders;
+  std::optional<Subscription> looking;
+};
+
+std::unique_ptr<ILocalNotificationManager>& Manager() { static std::unique_ptr<ILocalNotificationManager> manager; return manager; }
+
+}
+
+ILocalNotificationManager& LocalNotificationManager::Instance() {
+  if (!Manager()) Manager() = std::make_unique<DesktopNotificationManager>();
+  return *Manager();
+}
+void LocalNotificationManager::Use(std::unique_ptr<ILocalNotificationManager> manager) { Manager() = std::move(manager); }
+
+}
+
+static ovo::ILocalNotificationManager& Notifications() { return ovo::LocalNotificationManager::Instance(); }
+
+void LocalNotificationSetter::OnEnable() { Notifications().CancelAllNotification(); }
+
+void LocalNotificationSetter::OnPause(bool paused) {
+  if (!paused || !Player::Instance().IsLoggedIn) return Notifications().CancelAllNotification();
+  auto& option = Option::Current().Notification;
+  if (option.Recovery) {
+    setRecoveryNotification(GaugeType::Charisma, MessageID::Charisma);
+    auto& event = EventDataStore::Instance();
+    if (event.CanEventCpFullRecovery()) setRecoveryNotification(GaugeType::Event, OpenEventTypeExtension::GetEventCpName(event.EventType()));
+  }
+  if (option.LoginBonus) setLoginBonusNotification();
+}
+
+void LocalNotificationSetter::setRecoveryNotification(GaugeType type, MessageID name) {
+  auto delay = GaugeUtility::GetRestRecoveryTime(GaugeUtility::CreateGaugeModel(type));
+  if (delay <= 0) return;
+  Notifications().RegisterNotification(type == GaugeType::Event ? ovo::Notification::RecoveryEventCp : ovo::Notification::RecoveryCp, MessageManager::GetMessage(MessageID::Pomoro),
+    MessageManager::GetMessage(name) + MessageManager::GetMessage(MessageID::RecoveryNotification), delay);
+}
+
+void LocalNotificationSetter::setLoginBonusNotification() {
+  constexpr int64_t day = 24 * 60 * 60;
+  auto now = Orrery::Common::Utility::GetUnixTime(true);
+  for (int days = 1; days <= 3; ++days) {
+    auto evening = DateTime::FromUnix(now + days * day).Date();
+    evening.hour = 22;
+    Notifications().RegisterNotification(static_cast<ovo::Notification>(static_cast<int>(ovo::Notification::LoginBonus1day) + days - 1), MessageManager::GetMessage(MessageID::Pomoro),
+      "今日のログインボーナス、受け取ってないよっ！", evening.ToUnix() - now);
+  }
+}
+
+DEFINE_COMPONENT(LocalNotificationSetter)

@@ -1,0 +1,55 @@
+#pragma once
+#include "QuestionnaireModel.h"
+#include "engine/scene/text/Text.h"
+#include "foundation/InputFieldEvent.h"
+#include "ui/lists/GridScrollList.h"
+#include "ui/popups/PopupCreator.h"
+
+class QuestionnaireChoicePageOptionListNode : public ScrollListNodeBase {
+  DECLARE_COMPONENT(QuestionnaireChoicePageOptionListNode, ScrollListNodeBase)
+  FIELD(nodeButton, Ref<Button>);
+  FIELD(backgroundImage, Ref<Graphic>);
+  FIELD(checkMarkObject, Ref<Object>);
+  FIELD(optionText, Ref<Text>);
+  FIELD(selectedColor, Color);
+  RECORD_END
+public:
+  void onCreate() override;
+  void UpdateData() override;
+};
+
+class QuestionnairePopup : public PopupBase<QuestionnairePopup> {
+  DECLARE_COMPONENT(QuestionnairePopup, PopupBase<QuestionnairePopup>)
+  FIELD(backButton, Ref<Button>);
+  FIELD(prevButton, Ref<Button>);
+  FIELD(nextButton, Ref<Button>);
+  FIELD(sendAnswerButton, Ref<Button>);
+  FIELD(background, Ref<Image>);
+  FIELD(pageCountObject, Ref<Object>);
+  FIELD(pageCountText, Ref<Text>);
+  FIELD(pages, std::vector<Ref<Object>>);              // by QuestionnaireType
+  FIELD(descriptionText, Ref<Text>);
+  FIELD(questionTexts, std::vector<Ref<Text>>);        // of the choices and of the text
+  FIELD(noticeTexts, std::vector<Ref<Text>>);
+  FIELD(optionList, Ref<GridScrollList>);
+  FIELD(answerInputField, Ref<InputFieldEvent>);
+  RECORD_END
+public:
+  Task<> InitializeAsync(QuestionnaireModel questionnaire);
+  Stream<> OnFinishedQuestionnaire() { return finished.AsStream(); }      // once the answers have arrived
+  // Until it is closed.
+  static Task<> ShowAndWaitHideAsync(NetworkModel::ResQuestionnaire questions, int32_t id, std::function<void()> onAnswered);
+
+protected:
+  PopupBaseModel createPopupBaseModel() const override { return {.IsPlayAnimation = false, .IsAdjustSafeArea = false}; }
+
+private:
+  void Render();
+  void RenderButtons();
+  void Move(int32_t step);
+  void Choose(int32_t option);
+  Task<> LeaveAsync();
+  Task<> SendAsync();
+  std::optional<QuestionnaireModel> model;
+  Subject<> finished;
+};
