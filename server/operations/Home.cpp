@@ -50,6 +50,7 @@ OPERATION(ResHome) {
     shown.imgPath = banner.image, shown.sceneName = banner.scene;
     if (int64_t round = banner.days * int64_t{86400}) shown.endTime = (call.Now() / round + 1) * round;
   }
+  if (!call.State<Questionnaires>().answers.contains(1)) answer.questionnaireInfo = {.id = 1, .image = "home_banner_005.jpg"};
   if (call.Integer("subRev") == answer.subRev) answer.deleteList.clear();
   if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();
   call.notices = plan.notices;

@@ -64,7 +64,7 @@ TEST_F(QuestionnaireTest, IsAnsweredPageByPage) {
   }
   EXPECT_FALSE(ObjectWorld::Find<QuestionnairePopup>());
   EXPECT_EQ(*requests.back().Find("id"), "7");
-  EXPECT_EQ(Orrery::Common::Utility::DecodeBase64Text(*requests.back().Find("json")), R"({"Answers":{"11":[2],"12":[0,2],"13":"\u305F\u306E\u3057\u3044"}})");
+  EXPECT_EQ(Orrery::Common::Utility::DecodeBase64Text(*requests.back().Find("json")), R"({"Answers":{"11":[2],"12":[0,2],"13":"\u305f\u306e\u3057\u3044"}})");
 }
 
 TEST_F(QuestionnaireTest, LeavingIsConfirmed) {

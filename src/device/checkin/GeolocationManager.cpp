@@ -96,8 +96,7 @@ static Task<bool> checkInAsync() {
   std::optional<ResGeolocationResult> result;
   if (place) result = co_await ConnectAsync(*place);
   if (result) Forget(showRewardPopupsAsync(result->rewardPopupList));
-  if (popup) popup->Hide();
-  co_await closed;
+  for (; !closed.IsDone(); co_await NextFrame()) if (popup) popup->Hide();      // it takes an answer once it stands
   co_return result.has_value();
 }
 
