@@ -79,6 +79,7 @@ void AcquiredRewardsPopup::Initialize(const std::vector<RewardData>& rewards, st
   attentionText->SetText(attention);
   rewardList->SetView(rewards);
   shareButton->Host().SetActive(static_cast<bool>(onShare));
+  if (onShare) okButton->Host().SetAnchoredPosition(okButton->Host().AnchoredPosition() + Vec3{110, 0, 0});
   ButtonExtension::OnClickAsObservableWithTapSE(*okButton).Subscribe(*this, [this] { Forget(HideAsync()); });
   if (onShare) ButtonExtension::OnClickAsObservableWithTapSE(*shareButton).Subscribe(*this, std::move(onShare));
 }

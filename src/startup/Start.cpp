@@ -5,6 +5,7 @@
 #include "PlayNewlyUseCase.h"
 #include "device/DeviceServices.h"
 #include "device/analytics/Analytics.h"
+#include "device/characters/SkeletonAnimationManager.h"
 #include "device/checkin/GeolocationManager.h"
 #include "device/options/OptionManager.h"
 #include "device/pages/WebView.h"
@@ -109,6 +110,7 @@ void Begin(const Options& options) {
   ConnectOptions();
   ConnectDevice();
   ConnectAnalytics();
+  ConnectCharacters();
   ConnectPages();
   ConnectHome();
   ConnectLives();

@@ -1,0 +1,19 @@
+#include "HelpOpener.h"
+#include "device/pages/WebView.h"
+#include "foundation/ButtonExtension.h"
+#include "foundation/Services.h"
+
+bool HelpOpener::isShowHelpButton() const { return !Services::Get().inTutorial() && (hasHelpWebView() || hasHelpPopup()); }
+
+void HelpOpener::OnCreate() {
+  Host().SetActive(isShowHelpButton());
+  if (auto button = Get<Button>()) button->onClick.Add([this] { Open(); }, this);
+}
+
+void HelpOpener::Open() {
+  PlaySE(SE::ButtonTap);
+  if (hasHelpPopup()) Services::Get().showHelpPopup(helpPopupId, 0);
+  else if (hasHelpWebView()) WebViewOpener::OpenHelp(helpClientLocationId);
+}
+
+DEFINE_COMPONENT(HelpOpener)

@@ -1,0 +1,91 @@
+#include "DeviceFixture.h"
+#include "device/characters/SkeletonAnimationController.h"
+#include "engine/draw/Picture.h"
+#include "storage/crypt/Manager.h"
+
+struct Characters : DeviceFixture {
+  void Put(const std::string& name, ByteView data) {          // texts are packed, pictures are not
+    Files::MakeDirectory(directory + "/download");
+    Files::Write(directory + "/download/" + GameUtility::ConvertToNewEncFileName(name), Orrery::Crypt::Manager::Encrypt(data, data[0] != 0x89, Orrery::Crypt::EncVersion::Ver2).value());
+  }
+  // A page of two squares beside each other.
+  void PutSheet(const std::string& name, Color left, Color right, std::string_view first, std::string_view second) {
+    Picture page(32, 16);
+    for (int y = 0; y < 16; ++y) for (int x = 0; x < 32; ++x) {
+      auto& color = x < 16 ? left : right;
+      const uint8_t pixel[] = {uint8_t(color.r * 255), uint8_t(color.g * 255), uint8_t(color.b * 255), 255};
+      std::copy_n(pixel, 4, page.At(x, y));
+    }
+    Put(name + ".enc", EncodePng(page));
+    Put(name + ".atlas.enc", AsBytes(fmt::format("\n{}.png\nsize: 32,16\n{}\n  xy: 0,0\n  size: 16,16\n  orig: 16,16\n{}\n  xy: 16,0\n  size: 16,16\n  orig: 16,16\n", name, first, second)));
+  }
+  std::array<int, 3> PixelAt(int x, int y) {
+    auto picture = Drawing::Capture(program.GetWindow().Width(), program.GetWindow().Height());
+    auto pixel = picture.At(x, y);
+    return {pixel[0], pixel[1], pixel[2]};
+  }
+};
+
+TEST_F(Characters, RegionsFollowTheirPage) {
+  struct Case { PackedRect place; int side; int x, y, width, height; };
+  for (auto& [place, side, x, y, width, height] : std::vector<Case>{
+    {{0, 0, 64, 32}, 64, 10, 36, 20, 8}, {{0, 32, 64, 32}, 64, 10, 4, 20, 8}, {{64, 0, 64, 32}, 128, 74, 100, 20, 8}, {{32, 0, 32, 16}, 64, 37, 50, 10, 4}}) {
+    AtlasRegion region{.name = "a", .pageWidth = 64, .pageHeight = 32, .x = 10, .y = 4, .width = 20, .height = 8};
+    AtlasRegionExtension::ShiftData(region, place, side);
+    EXPECT_EQ((std::array{region.x, region.y, region.width, region.height}), (std::array{x, y, width, height}));
+    EXPECT_FLOAT_EQ(region.u, float(x) / float(side));
+    EXPECT_FLOAT_EQ(region.v2, float(y + height) / float(side));
+  }
+  EXPECT_EQ(SkeletonFileNames::Character(3, 1) + SkeletonFileNames::Character(12, 0), "spine_05spine_12");
+  EXPECT_EQ(SkeletonFileNames::Motion(4, 3) + SkeletonFileNames::Attachment(4, 3) + SkeletonFileNames::Instrument(4, 3), "spineMotion_inst_4_1.encspine_att_inst_4_3spine_inst_4_3");
+}
+
+// A head from the base, a dress from the part: red and blue as they should be.
+TEST_F(Characters, AreMadeOfBaseAndParts) {
+  PutSheet("base", {1, 0, 0, 1}, {0, 1, 0, 1}, "head", "dress");
+  PutSheet("part", {1, 1, 0, 1}, {0, 0, 1, 1}, "other", "dress");
+  auto skeleton = [](auto slot, auto picture, int x) {
+    return fmt::format(R"({{"bones":[{{"name":"root"}}],"slots":[{{"name":"head","bone":"root","attachment":"on"}},{{"name":"dress","bone":"root","attachment":"on"}}],)"
+      R"("skins":{{"00":{{"{0}":{{"on":{{"path":"{1}","x":{2},"width":100,"height":100}}}}}}}}}})", slot, picture, x);
+  };
+  Put("base.json.enc", AsBytes(skeleton("head", "head", -100)));
+  Put("part.json.enc", AsBytes(skeleton("dress", "dress", 100)));
+  Put("motion.enc", AsBytes(R"({"jump":{"bones":{"root":{"translate":[{"x":0,"y":100}]}}}})"));
+  auto root = Layouts::CreateFromText(R"(<template name="T" anchor="stretch"><Canvas/></template>)");
+  auto idol = Layouts::Create<SkeletonAnimationController>(SkeletonAnimationController::SkeletonTemplateName, root);
+  EXPECT_FALSE(idol->SetAnim("jump", 0, true));
+  Forget(idol->CreateFromResource("base", {"part"}, 100, "motion.enc"));
+  EXPECT_TRUE(App::PlayUntil([&] { return idol->SetAnim("none", 0, true); }));
+  App::Frame(0.03);
+  int x = program.GetWindow().Width() / 2, y = program.GetWindow().Height() / 2;
+  EXPECT_EQ(PixelAt(x - 100, y), (std::array{255, 0, 0}));
+  EXPECT_EQ(PixelAt(x + 100, y), (std::array{0, 0, 255}));
+  idol->SetAnim("jump", 0, true);
+  App::Play(0.5);
+  EXPECT_EQ(PixelAt(x + 100, y + 130), (std::array{0, 0, 255}));
+  idol->SetTimeScaleFromBPM(120);
+  EXPECT_EQ(idol->Get<SkeletonAnimation>()->timeScale, 1);
+
+  auto nobody = Layouts::Create<SkeletonAnimationController>(SkeletonAnimationController::SkeletonTemplateName, root);
+  Forget(nobody->CreateFromResource("missing", {"part"}, 100));
+  App::Play(0.5);
+  EXPECT_TRUE(nobody->Host().FindChild("Error")->IsActive());
+}
+
+// To be looked at: TEST_WORLD names the folder where the world builder leaves its pictures.
+TEST_F(Characters, OfTheSampleWorld) {
+  auto world = std::getenv("TEST_WORLD");
+  if (!world) GTEST_SKIP();
+  for (std::string name : {"skeleton_01", "skeleton_att_0000_01", "skeleton_05", "skeleton_att_0000_05"})
+    for (auto [from, to] : {std::pair(".png", ".enc"), {".atlas", ".atlas.enc"}, {".json", ".json.enc"}}) Put(name + to, AsBytes(Files::ReadText(world + ("/" + name) + from).value()));
+  Put("skeletonMotion_M001.enc", AsBytes(Files::ReadText(world + std::string("/skeletonMotion_M001.json")).value()));
+  auto root = Layouts::CreateFromText(R"(<template name="T" anchor="stretch"><Canvas/><use template="Skin/Backdrop"/></template>)");
+  for (int id : {1, 5}) {
+    auto idol = Layouts::Create<SkeletonAnimationController>(SkeletonAnimationController::SkeletonTemplateName, root);
+    idol->Host().SetAnchoredPosition(Vec2{id == 1 ? -200.f : 200.f, -160});
+    Forget(idol->CreateFromResource(fmt::format("skeleton_{:02}", id), {fmt::format("skeleton_att_0000_{:02}", id)}, 120, "skeletonMotion_M001.enc"));
+    EXPECT_TRUE(App::PlayUntil([&] { return idol->SetAnim(id == 1 ? "wave" : "heart", 0, true); }));
+  }
+  App::Play(0.8);
+  Shot("characters");
+}

@@ -1,0 +1,58 @@
+#include "DeviceFixture.h"
+#include "device/information/CreditScene.h"
+#include "device/information/HelpOpener.h"
+#include "device/pages/WebView.h"
+#include "net/TutorialManager.h"
+
+struct Information : DeviceFixture {};
+
+TEST_F(Information, NamesRiseToTheirEndAndCanBePushed) {
+  SceneManager::Instance().LoadScene(Scene::Credit);
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Credit); }));
+  auto roll = ObjectWorld::FindObject("Roll");
+  auto text = ObjectWorld::FindObject("Text");
+  std::string names = "ポモロ\n\n";
+  for (int i = 0; i < 12; ++i) names += "うたう人\nおどる人\n";
+  text->Get<Text>()->SetText(names);
+  App::Play(2.5);
+  Shot("credit");
+  float rising = roll->AnchoredPosition().y;
+  EXPECT_GT(rising, 50);
+  auto scroller = ObjectWorld::Find<CreditScroller>();
+  scroller->OnPointerDown({});
+  App::Play(1);
+  EXPECT_EQ(roll->AnchoredPosition().y, rising);
+  scroller->OnPointerUp({});
+  App::Play(1);
+  EXPECT_GT(roll->AnchoredPosition().y, rising + 50);
+  App::Play(20);
+  float end = roll->AnchoredPosition().y;
+  EXPECT_EQ(end, roll->Size().y - 480);
+  scroller->OnDragEnd({});
+  App::Play(1);
+  EXPECT_EQ(roll->AnchoredPosition().y, end);
+}
+
+TEST_F(Information, HelpButtonsKnowTheirPlace) {
+  ConnectPages();
+  HelpClientMaster::Provide({{.Id = 8, .CategoryId = 3, .SubId = 1}});
+  int popups = 0;
+  Services::Get().showHelpPopup = [&](HelpPopupId, int) { ++popups; };
+  struct Case { const char* settings; bool inTutorial, isShown; int popups; size_t pages; };
+  for (auto& item : {Case{"", false, false, 0, 0}, {"helpClientLocationId=\"Shop\"", false, true, 0, 1}, {"helpClientLocationId=\"Shop\" helpPopupId=\"HelpPopupShop\"", false, true, 1, 0},
+                     {"helpClientLocationId=\"Shop\"", true, false, 0, 0}}) {
+    SCOPED_TRACE(item.settings);
+    popups = 0;
+    Services::Get().inTutorial = [&] { return item.inTutorial; };
+    auto object = Layouts::CreateFromText(fmt::format(R"(<template name="T"><Button/><HelpOpener {}/></template>)", item.settings));
+    EXPECT_EQ(object->IsActive(), item.isShown);
+    if (item.isShown) object->Get<Button>()->Press();
+    App::Frame(0.03);
+    EXPECT_EQ(popups, item.popups);
+    auto pages = ObjectWorld::FindAll<FullSizeWebViewPopup>();
+    EXPECT_EQ(pages.size(), item.pages);
+    for (auto page : pages) page->Hide();
+    object->Destroy();
+    App::Frame(0.03);
+  }
+}
