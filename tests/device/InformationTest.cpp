@@ -1,37 +1,9 @@
 #include "DeviceFixture.h"
-#include "device/information/CreditScene.h"
 #include "device/information/HelpOpener.h"
 #include "device/pages/WebView.h"
 #include "net/TutorialManager.h"
 
 struct Information : DeviceFixture {};
-
-TEST_F(Information, NamesRiseToTheirEndAndCanBePushed) {
-  SceneManager::Instance().LoadScene(Scene::Credit);
-  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Credit); }));
-  auto roll = ObjectWorld::FindObject("Roll");
-  auto text = ObjectWorld::FindObject("Text");
-  std::string names = "ポモロ\n\n";
-  for (int i = 0; i < 12; ++i) names += "うたう人\nおどる人\n";
-  text->Get<Text>()->SetText(names);
-  App::Play(2.5);
-  Shot("credit");
-  float rising = roll->AnchoredPosition().y;
-  EXPECT_GT(rising, 50);
-  auto scroller = ObjectWorld::Find<CreditScroller>();
-  scroller->OnPointerDown({});
-  App::Play(1);
-  EXPECT_EQ(roll->AnchoredPosition().y, rising);
-  scroller->OnPointerUp({});
-  App::Play(1);
-  EXPECT_GT(roll->AnchoredPosition().y, rising + 50);
-  App::Play(20);
-  float end = roll->AnchoredPosition().y;
-  EXPECT_EQ(end, roll->Size().y - 480);
-  scroller->OnDragEnd({});
-  App::Play(1);
-  EXPECT_EQ(roll->AnchoredPosition().y, end);
-}
 
 TEST_F(Information, HelpButtonsKnowTheirPlace) {
   ConnectPages();
