@@ -7,6 +7,7 @@
 #include "device/analytics/Analytics.h"
 #include "device/characters/SkeletonAnimationManager.h"
 #include "device/checkin/GeolocationManager.h"
+#include "device/movie/MoviePlayer.h"
 #include "device/options/OptionManager.h"
 #include "device/pages/WebView.h"
 #include "device/questionnaire/QuestionnairePopup.h"
@@ -18,6 +19,7 @@
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Services.h"
 #include "foundation/text/MessageManager.h"
+#include "home/HomeIdol.h"
 #include "home/HomeServices.h"
 #include "home/notices/ForcePopupUseCase.h"
 #include "live/result/ConnectLives.h"
@@ -77,6 +79,8 @@ void ConnectRequests() {
 // Where the home screen's entries lead.
 void ConnectHome() {
   auto& home = HomeServices::Get();
+  MoviePlayer::stopHomeVoice = HomeCharacterVoiceUseCase::StopVoice;
+  MoviePlayer::playHomeVoice = HomeCharacterVoiceUseCase::PlayVoice;
   home.optionParameter = [] { return std::make_shared<OptionLoadParameter>(); };
   home.showPage = [](std::string page) { return WebViewOpener::OpenAndWaitHideAsync(std::move(page), ""); };
   home.checkIn = GeolocationManager::BeginAsync;
