@@ -279,9 +279,10 @@ void TitleStage::OnAnimate() {
     float own = beat - 0.07f * static_cast<float>(i), side = i % 2 ? 1.f : -1.f;
     float hop = std::abs(std::sin(own * pi)), lean = std::sin(own * pi / 2) * side;
     auto& object = idols[i]->Host();
-    object.SetAnchoredPosition(Vec2{dancer.place + lean * 8, hop * 12 - 14 - (1 - up) * object.SizeDelta().y});
+    float below = std::max(1 - up, 0.f), stretch = std::max(up - 1, 0.f);        // she ends at the picture's lower edge: stretched, not lifted
+    object.SetAnchoredPosition(Vec2{dancer.place + lean * 8, hop * 12 - 14 - below * object.SizeDelta().y});
     object.SetRotation(lean * -1.5f);
-    object.SetScale(Vec3{1 - 0.01f * hop, 1 + 0.016f * hop, 1});
+    object.SetScale(Vec3{1 - 0.01f * hop, 1 + 0.016f * hop + 0.6f * stretch, 1});
   }
 }
 

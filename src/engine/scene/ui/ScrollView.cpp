@@ -183,8 +183,12 @@ void ScrollView::ShowBars() {
   auto view = Viewport().Size();
   auto inside = ContentIn(Viewport(), *content);
   auto position = NormalizedPosition();
-  if (horizontalBar) horizontalBar->Set(position.x, inside.width > 0 ? view.x / inside.width : 1);
-  if (verticalBar) verticalBar->Set(position.y, inside.height > 0 ? view.y / inside.height : 1);
+  auto show = [](ScrollBar& bar, float place, float seen, float all) {
+    bar.Set(place, all > 0 ? seen / all : 1);
+    bar.Host().SetActive(all > seen + 0.5f);               // nothing to scroll
+  };
+  if (horizontalBar) show(*horizontalBar, position.x, view.x, inside.width);
+  if (verticalBar) show(*verticalBar, position.y, view.y, inside.height);
 }
 
 }
