@@ -19,6 +19,7 @@ namespace {
 constexpr const char* usage = R"(./play [OPTIONS]     starts the local server and opens the game
   --server URL         plays on another server
   --fresh              begins with an empty player
+  --data DIR           keeps player and downloads there (saves/, headless build/headless/)
   --seed N             fixes chance
   --size WIDTHxHEIGHT  of the window
   --scene NAME         opens a scene directly, as the player who has been there
