@@ -1,5 +1,6 @@
 #include "ResourceManager.h"
 #include "Loader.h"
+#include "MemoryManager.h"
 #include "foundation/GameUtility.h"
 #include "storage/FileSystemUtility.h"
 #include "storage/LocalPath.h"
@@ -12,6 +13,8 @@
 
 using OvoSystem::Resource::LocalPath;
 namespace Loader = OvoSystem::Resource::Loader;
+
+void ResourceManager::OnCreate() { MemoryManager::Instance(); }        // watches the disk from the start
 
 // ---- loading once. The load itself belongs to nobody: whoever asked first may go while others still wait for it.
 

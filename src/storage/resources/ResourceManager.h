@@ -51,6 +51,7 @@ public:
   Task<> ReplaceMp4ToCamouflageExtensionAsync(std::string fileName);
 
   void ClearCache() { cache.ClearCache(); }
+  void OnCreate() override;
 
   // Downloaded files are to be checked and mended. Kept on the disk at once.
   static bool IsRepair();
