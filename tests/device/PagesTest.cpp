@@ -42,6 +42,9 @@ TEST_F(Pages, WhatCanBeReadOfThem) {
                            {"http://g/", "http://g/"}, {"game:close:", "game:close:"}})
     EXPECT_EQ(ResolveLink("https://a.b/c/d?q=/1", link), url);
   EXPECT_EQ(ResolveLink("https://a.b", "c"), "https://a.b/c");
+  for (auto [address, message] : {std::pair("sceneto:Gacha", "sceneto:Gacha"), {"share:%E3%81%82,", "share:あ,"}, {"webviewto:webview/x?a=1&b=2", "webviewto:webview/x?a=1&b=2"},
+                                  {"inherit?id=12&password=a+b%2C", "inherit:12,a b,"}, {"close?", "close:"}, {"", ""}})
+    EXPECT_EQ(ReadMessage(address), message);
 }
 
 TEST_F(Pages, StandOverEachOtherAndStopTheGame) {

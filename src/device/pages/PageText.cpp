@@ -1,4 +1,5 @@
 #include "PageText.h"
+#include "engine/crypt/Encoding.h"
 #include "engine/text/Utf8.h"
 #include <algorithm>
 #include <charconv>
@@ -149,4 +150,17 @@ std::string ResolveLink(std::string_view page, std::string_view link) {
   if (link.starts_with('?')) return std::string(plain).append(link);
   auto slash = plain.rfind('/');
   return (slash == plain.npos || slash < path ? std::string(page.substr(0, path)) + "/" : std::string(plain.substr(0, slash + 1))).append(link);
+}
+
+std::string ReadMessage(std::string_view address) {
+  auto question = address.find('?');
+  if (question == address.npos || question > address.find(':')) return Engine::UnescapeUrl(address);
+  std::string message(address.substr(0, question));
+  for (char sign = ':'; question != address.npos; sign = ',') {
+    address.remove_prefix(question + 1);
+    question = address.find('&');
+    auto field = address.substr(0, question);
+    message += sign + Engine::UnescapeUrl(field.substr(std::min(field.find('='), field.size() - 1) + 1), true);
+  }
+  return message;
 }

@@ -17,3 +17,5 @@ struct PageBlock {
 std::vector<PageBlock> ReadPage(std::string_view html);
 // A link's whole address, as seen from a page.
 std::string ResolveLink(std::string_view page, std::string_view link);
+// What an address after "game:" says: key, colon and value. A browser makes "inherit?id=1&password=x" of a form.
+std::string ReadMessage(std::string_view address);

@@ -1,4 +1,5 @@
 #include "WebView.h"
+#include "BrowserView.h"
 #include "PageReader.h"
 #include "device/DeviceServices.h"
 #include "engine/Program.h"
@@ -154,7 +155,10 @@ void ExternalUrlOpener::OpenExternalUrl(ExternalUrl url) {
 }
 
 void ConnectPages() {
-  if (!PageView::Create) PageView::Create = PageReader::Create;
+  if (!PageView::Create) PageView::Create = [](Object& area, PageEvents events) {
+    auto browser = BrowserView::Create(area, events);
+    return browser ? std::move(browser) : PageReader::Create(area, std::move(events));
+  };
   auto& services = Services::Get();
   services.openBrowser = [](const std::string& url) {
     auto program = Program::Current();

@@ -86,6 +86,13 @@ float Window::Density() const {
 }
 
 Window::Area Window::Picture() const { return state->Picture(); }
+std::optional<Window::Corner> Window::PlaceOnDesktop() const {
+  auto driver = SDL_GetCurrentVideoDriver();
+  if (!state->window || !driver || std::string_view(driver) != "x11") return std::nullopt;
+  Corner corner;
+  SDL_GetWindowPosition(state->window, &corner.x, &corner.y);
+  return corner;
+}
 
 Window::Area Window::State::Picture() const {
   if (!window) return {0, 0, width, height, width, height};

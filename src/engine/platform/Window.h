@@ -3,6 +3,7 @@
 // its shape when the window is resized; what is left over stays dark.
 #include "Touches.h"
 #include <memory>
+#include <optional>
 #include <stdexcept>
 #include <string>
 
@@ -64,6 +65,9 @@ public:
   // The part of the window that shows the picture, in pixels of the device.
   struct Area { int x, y, width, height, windowWidth, windowHeight; };
   Area Picture() const;
+  // Where the window's upper left corner is on the desktop; none where windows are not told.
+  struct Corner { int x = 0, y = 0; };
+  std::optional<Corner> PlaceOnDesktop() const;
   void Show();                             // the frame that was drawn
 
   void StartTyping(Rect field);            // where the text stands, for the list of candidates
