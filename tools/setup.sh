@@ -1,7 +1,6 @@
 # Sourced by ./play and ./test: installs what is missing, configures and builds.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
-export LC_ALL=C.UTF-8
 
 say() { printf '\033[1m%s\033[0m\n' "$*"; }
 fail() { printf '%s\n' "$*" >&2; exit 1; }
@@ -9,7 +8,7 @@ fail() { printf '%s\n' "$*" >&2; exit 1; }
 install_packages() {
   local wanted missing
   wanted=$(grep -v '^#' tools/packages.txt)
-  missing=$(comm -23 <(sort <<<"$wanted") <(dpkg-query -W -f '${Package} ${db:Status-Abbrev}\n' 2>/dev/null | awk '$2 == "ii" { print $1 }' | sort))
+  missing=$(export LC_ALL=C; comm -23 <(sort <<<"$wanted") <(dpkg-query -W -f '${Package} ${db:Status-Abbrev}\n' 2>/dev/null | awk '$2 == "ii" { print $1 }' | sort))
   [ -n "$missing" ] || return 0
   local sudo=()
   if [ "$(id -u)" != 0 ]; then
