@@ -1,4 +1,5 @@
 // Tables about what a player owns and reaches, and what everybody has on the first day.
+#include "device/information/HelpMasters.h"
 #include "Tables.h"
 #include "cards/CardMaster.h"
 #include "foundation/ColorMaster.h"
@@ -37,6 +38,7 @@ void AddPlayerTables(Tables& tables) {
   for (auto& idol : tables.cast.idols) constants.push_back({.Type = static_cast<int32_t>(ConfigType::Description), .Id = StarCardOf(idol.id), .Value = idol.FirstName() + "のスターレッスンで、いっしょに光る。"});
   tables.Add(constants);
   tables.AddWritten<ColorMaster>();
+  tables.AddWritten<HelpClientMaster>();
   tables.Add(std::vector<CompatibleMaster>());  // nobody has been replaced yet
 }
 

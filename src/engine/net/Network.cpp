@@ -1,6 +1,7 @@
 #include "Network.h"
 #include "../App.h"
 #include "../core/Clock.h"
+#include <limits>
 #include <algorithm>
 #include <chrono>
 
@@ -114,22 +115,27 @@ HttpCall Http::Send(HttpRequest request) {
 void Network::Update() {
   auto backend = Backend();
   backend->Update();
-  if (App::IsStepped()) Finish(20);                       // however fast its frames go, the answer is there in the next one
+  // However fast the frames of a stepped run go, the answer is there in the next one. A server that stays silent all
+  // that time would do so for long enough in the game's time too.
+  constexpr double patience = 20;
+  float silence = 0;
+  if (App::IsStepped() && !Finish(patience)) silence = std::numeric_limits<float>::max();
   // A pause of the app is no silence of the server.
-  Transfers().Deliver(std::min(Time::UnscaledDelta(), 1.0f));
+  Transfers().Deliver(silence > 0 ? silence : std::min(Time::UnscaledDelta(), 1.0f));
   Sockets().Deliver();
 }
 
 bool Network::IsBusy() { return !Transfers().transfers.empty(); }
 
-void Network::Finish(double seconds) {
+bool Network::Finish(double seconds) {
   using Clock = std::chrono::steady_clock;
   auto end = Clock::now() + std::chrono::duration<double>(seconds);
   auto isUnderWay = [](auto& transfer) { return transfer->IsWanted() && !transfer->HasEnded(); };
   for (auto backend = Backend(); std::ranges::any_of(Transfers().transfers, isUnderWay) && Clock::now() < end;) {
-    if (!backend->Wait(std::chrono::duration<double>(end - Clock::now()).count())) return;
+    if (!backend->Wait(std::chrono::duration<double>(end - Clock::now()).count())) return true;
     backend->Update();
   }
+  return std::ranges::none_of(Transfers().transfers, isUnderWay);
 }
 
 void Network::Use(std::shared_ptr<NetworkBackend> backend) { Backend() = std::move(backend); }
