@@ -202,6 +202,15 @@ TEST_F(Motion, PanelsFadeInAndOut) {
     EXPECT_EQ(image->Opacity(), 1);
   }
   EXPECT_EQ(log, "whole cut cut ");
+  log.clear();
+  std::vector<Ref<Graphic>> several{image, Make<UIFader>("<Image/><UIFader PlayOnAwake=\"false\"/>")->Get<Image>(), image};
+  for (bool once : {true, false}) {
+    CanvasRendererExtension::FadeAlphaEach(several, {1, 0, 0.2f, *target, [&] { log += "done "; }}, once);
+    App::Play(1);
+    EXPECT_EQ(several[1]->Opacity(), 0);
+    log += "| ";
+  }
+  EXPECT_EQ(log, "done | done done done | ");
 }
 
 TEST_F(Motion, LevelGaugesFillLevelByLevel) {

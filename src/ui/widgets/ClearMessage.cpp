@@ -68,7 +68,7 @@ Task<> TextAlert::ShowAsync(std::string message, Ref<Object> target) {
   frameRectTrans->MoveLast();
   Fade(1);
   co_await Delay(std::floor(showTime * 1000) / 1000);
-  for (auto& renderer : renders) CanvasRendererExtension::FadeAlpha(*renderer, {1, 0, fadeDuration, *this});
+  CanvasRendererExtension::FadeAlphaEach(renders, {1, 0, fadeDuration, *this});
 }
 
 DEFINE_COMPONENT(ClearMessageSimpleView)

@@ -89,6 +89,11 @@ void CanvasRendererExtension::FadeAlpha(Graphic& renderer, CanvasRendererFadeCon
   auto target = config.Target;
   target->StartRoutine(Fade(&renderer, std::move(config), canFadeSkip));
 }
+void CanvasRendererExtension::FadeAlphaEach(const std::vector<Ref<Graphic>>& renderers, const CanvasRendererFadeConfig& config, bool isCallbackOnce) {
+  auto silent = config;
+  if (isCallbackOnce) silent.OnFinish = {}, silent.OnFinishWithBoolArg = {};
+  for (auto& renderer : renderers) FadeAlpha(*renderer, &renderer == &renderers.back() ? config : silent);
+}
 
 DEFINE_COMPONENT(ovo::Component::Animation::BlinkFade)
 DEFINE_COMPONENT(AdditiveBlinkerBase)

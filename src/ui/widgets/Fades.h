@@ -100,4 +100,6 @@ struct CanvasRendererFadeConfig {
 
 namespace CanvasRendererExtension {
 void FadeAlpha(Graphic& renderer, CanvasRendererFadeConfig config, bool canFadeSkip = false);
+// All together. With `isCallbackOnce` only the last one tells that it has finished.
+void FadeAlphaEach(const std::vector<Ref<Graphic>>& renderers, const CanvasRendererFadeConfig& config, bool isCallbackOnce = true);
 }
