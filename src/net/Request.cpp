@@ -116,6 +116,17 @@ Task<> RequestBase::SendAsync(bool isShowConnectingIcon, bool isInputBlock) {
   }
 }
 
+Task<bool> RequestBase::TakeAsync(ResponseEnvelope* envelope, bool isShowConnectingIcon, bool isInputBlock) {
+  if (isShowConnectingIcon) ConnectingManager::Instance().Deactivate();
+  try {
+    if (envelope) co_await CheckAsync(*envelope);
+  } catch (const CompleteException&) {
+    co_return false;                            // every block is gone already
+  }
+  if (isInputBlock) InputBlocker::Instance().Release();
+  co_return true;
+}
+
 Task<> RequestBase::CheckAsync(ResponseEnvelope& envelope) {
   auto& services = Services::Get();
   if (envelope.tutorial) TutorialManager::Instance().UpdateState(*envelope.tutorial);

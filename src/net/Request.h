@@ -8,6 +8,7 @@
 //
 // A request that has been sent finishes, with its dialogs, also when whoever sent it is gone. A reply that is empty,
 // broken off or unreadable counts as a failed connection.
+#include "ApiLocalTest.h"
 #include "Params.h"
 #include "engine/net/Http.h"
 #include "engine/scene/ui/EventList.h"
@@ -40,6 +41,8 @@ protected:
   RequestBase(std::string url, DefaultParam param, std::string signatureKey);
   // Until there is a reply to work with; throws CompleteException when the player has been told that there is none.
   Task<> SendAsync(bool isShowConnectingIcon, bool isInputBlock);
+  // An answer that was never asked for; false when the player has been told that it is none.
+  Task<bool> TakeAsync(ResponseEnvelope* envelope, bool isShowConnectingIcon, bool isInputBlock);
   void onConnectError();
   [[noreturn]] void Fail();
 
@@ -81,6 +84,14 @@ public:
       if (!answer.isError) self->OnSuccess.Invoke(answer.model);
     };
     Forget(tell(Self(), ConnectAsync(isShowConnectingIcon, isInputBlock)));
+  }
+
+  // For development: the answer stands in a file, and goes the way of the server's. None when there is no such file.
+  Task<std::optional<T>> GetDebugResponseAsync(bool isShowConnectingIcon = true, bool isInputBlock = true) {
+    auto [model, top] = ApiLocalTest<T>::GetDebugResponse("ApiTest/" + std::string(T::ApiName));
+    reply = std::move(top);
+    if (model && !co_await TakeAsync(reply.get(), isShowConnectingIcon, isInputBlock)) model.reset();
+    co_return std::move(model);
   }
 
 protected:

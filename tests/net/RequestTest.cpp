@@ -4,6 +4,7 @@
 #include "foundation/Utility.h"
 #include "foundation/text/MessageManager.h"
 #include "engine/Walk.h"
+#include "engine/files/Files.h"
 #include "engine/net/Network.h"
 #include "net/ErrorLogGenerator.h"
 #include "net/TutorialManager.h"
@@ -112,6 +113,46 @@ TEST_F(Requests, StartUpCheckAsksAsNobody) {
   EXPECT_TRUE(App::PlayUntil([&] { return done; }));
   EXPECT_FALSE(requests.at(0).Find("pid"));
   EXPECT_EQ(client.UserId(), 77);
+}
+
+// An answer out of a file goes the same way as the server's, with its checks.
+TEST_F(Requests, AnswersOutOfFiles) {
+  auto folder = testing::TempDir() + "answers/";
+  Files::DeleteDirectory(folder);
+  Files::MakeDirectory(folder + "ApiTest");
+  localAnswers = folder;
+  auto ask = [](std::shared_ptr<Request<ResInspection>> request, std::optional<ResInspection>* answer, bool* done) -> Task<> {
+    ConnectingManager::Instance().Activate();
+    InputBlocker::Instance().Block();
+    *answer = co_await request->GetDebugResponseAsync();
+    *done = true;
+  };
+  auto ends = [&] {
+    std::optional<ResInspection> answer;
+    bool done = false;
+    Forget(ask(ApiClient::Instance().MakeRequest<ResInspection>(), &answer, &done));
+    EXPECT_TRUE(App::PlayUntil([&] { return done; }));
+    return answer ? answer->url : "none";
+  };
+  EXPECT_EQ(ends(), "none");
+  InputBlocker::Instance().ForceRelease(), ConnectingManager::Instance().ForceDeactivate();
+
+  Files::Write(folder + "ApiTest/inspection.json", R"({"url":"http://example.invalid/"})");
+  EXPECT_EQ(ends(), "http://example.invalid/");
+  EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
+  EXPECT_EQ(ConnectingManager::Instance().Count(), 0);
+
+  Files::Write(folder + "ApiTest/inspection-top.json", R"({"ts":1,"rts":1,"sig":"forged","inspection":{}})");
+  EXPECT_EQ(ends(), "none");
+  App::Play(1);
+  EXPECT_TRUE(ObjectWorld::Find<DevuPopup>());
+  EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
+  localAnswers = "src/";
+
+  ResponseTop<ResValidateString> made;
+  made.EditorOnlySetResponseTop(ResValidateString{}, "key");
+  EXPECT_TRUE(made.IsValidResponse("key"));
+  EXPECT_FALSE(made.IsValidResponse("another"));
 }
 
 TEST_F(Requests, ErrorsAreKeptForTheServer) {

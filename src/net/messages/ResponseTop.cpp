@@ -1,7 +1,9 @@
 #include "ResponseTop.h"
+#include "../ApiClient.h"
 #include "../Signature.h"
 #include "engine/json/JsonText.h"
 #include "foundation/Utility.h"
+#include "storage/Revision.h"
 #include <algorithm>
 
 namespace Orrery::Network {
@@ -20,6 +22,12 @@ bool ResponseEnvelope::Read(std::string reply, std::string_view modelKey, const 
   return true;
 }
 
+void ResponseEnvelope::Describe(Engine::Json& reply) {
+  auto& revision = OvoSystem::Resource::Revision::Instance();
+  reply.Set("ts", Common::Utility::GetUnixTime()).Set("rts", Common::Utility::GetUnixTime(true)).Set("pid", ApiClient::Instance().UserId());
+  reply.Set("rev", revision.Resource()).Set("masterRev", revision.Master());
+}
+
 // Alphabetical without regard to case; otherwise as they came.
 static bool Before(const Engine::JsonMember* a, const Engine::JsonMember* b) {
   auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c + 32) : c; };
@@ -28,7 +36,7 @@ static bool Before(const Engine::JsonMember* a, const Engine::JsonMember* b) {
   return lower(*x) < lower(*y);
 }
 
-bool ResponseEnvelope::IsSigned(std::string_view apiName, std::string_view sigKey) const {
+std::optional<std::string> ResponseEnvelope::SignatureOf(std::string_view apiName, std::string_view sigKey) const {
   std::vector<const Engine::JsonMember*> sorted;
   for (auto& member : members) if (member.key != "sig") sorted.push_back(&member);
   std::ranges::sort(sorted, Before);
@@ -43,15 +51,19 @@ bool ResponseEnvelope::IsSigned(std::string_view apiName, std::string_view sigKe
     signer.Add(member->key);
     signer.Add("=");
     auto value = member->text;
-    if (value == "null") return false;  // has no text to sign
+    if (value == "null") return {};  // has no text to sign
     if (value == "true" || value == "false") signer.Add(value == "true" ? "1" : "0");
     else if (value.find_first_not_of("+-.0123456789eE") == value.npos && value.find_first_of(".eE") != value.npos)
       signer.Add(Engine::JsonText::GeneralNumber(Engine::Json::ParseAny(value)->Number()));
     else if (member->standsAsWritten) signer.Add(value);
     else Engine::RewriteJson(value, [&](std::string_view piece) { signer.Add(piece); });
   }
-  auto expected = signer.Finish();
-  return Engine::EqualSecrets(Engine::AsBytes(expected), Engine::AsBytes(sig));
+  return signer.Finish();
+}
+
+bool ResponseEnvelope::IsSigned(std::string_view apiName, std::string_view sigKey) const {
+  auto expected = SignatureOf(apiName, sigKey);
+  return expected && Engine::EqualSecrets(Engine::AsBytes(*expected), Engine::AsBytes(sig));
 }
 
 }

@@ -52,11 +52,14 @@ struct ResponseEnvelope {
 protected:
   // False when the text cannot be read. `model` is filled when the reply has `modelKey`; the answer says whether.
   bool Read(std::string reply, std::string_view modelKey, const std::function<Engine::JsonPlace()>& makeModel);
+  static void Describe(Engine::Json& reply);      // clock, player and revisions as this device knows them
+  // "sig" as the other members ask for it; none when they cannot be signed.
+  std::optional<std::string> SignatureOf(std::string_view apiName, std::string_view sigKey) const;
   bool IsSigned(std::string_view apiName, std::string_view sigKey) const;
 
 private:
   std::string text;
-  std::vector<Engine::JsonMember> members;
+  std::vector<Engine::JsonMember> members;  // of the text
 };
 
 template<class T> class ResponseTop : public ResponseEnvelope {
@@ -72,6 +75,16 @@ public:
   }
   // Replies of the title screen come before any key is known.
   bool IsValidResponse(std::string_view sigKey) const { return T::ApiName == "title/top" || IsSigned(T::ApiName, sigKey); }
+
+  // For tests: a whole, signed reply around a model made on the device.
+  void EditorOnlySetResponseTop(T model, std::string_view sigKey) {
+    Engine::Json reply;
+    Describe(reply);
+    reply.Set(NetworkModel::ReplyKey(T::recordName), *Engine::Json::ParseAny(Engine::Json::Stringify(model, false, true)));
+    Read(Engine::Json::Stringify(reply), {}, [] { return Engine::JsonPlace{}; });
+    sig = SignatureOf(T::ApiName, sigKey).value();
+    Model = std::move(model);
+  }
 };
 
 }
