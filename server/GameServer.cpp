@@ -163,6 +163,7 @@ Reply GameServer::Answer(const Request& request, const Operation& operation) {
   auto now = Now();
   reply.Set("ts", now).Set("rts", now);
   Call call(*this, request, player);
+  players.Begin();                              // what fails from here on is undone
   try {
     // The title asks before anybody knows who is there.
     if (operation.path != "title/top") {
@@ -174,12 +175,15 @@ Reply GameServer::Answer(const Request& request, const Operation& operation) {
     }
     reply.Set(operation.replyKey, operation.run(call));
   } catch (const SessionEnd& end) {
+    players.Undo();
     reply.Set("error", Json::Map{{"errorCode", static_cast<int>(end.code)}, {"errorMessage", end.message}});
   } catch (const Refusal& refusal) {
+    players.Undo();
     Json error(Json::Map{{"errorCode", refusal.code}, {"errorMessage", refusal.message}});
     if (!refusal.toScene.empty()) error.Set("toScene", refusal.toScene);
     reply.Set(operation.replyKey, Json::Map{{"normalError", error}});
   } catch (const std::exception& error) {
+    players.Undo();
     LogError("{} failed: {}", request.path, error.what());
     return {500, "text/plain", "failed"};
   }

@@ -24,7 +24,8 @@ struct Options {
   std::function<int64_t()> now;                 // Unix seconds; none: the system's clock
 };
 
-// Ends an operation with an error that the player sees. `toScene` is where the client goes then.
+// Ends an operation with an error that the player sees, and undoes what it has changed. `toScene` is where the client
+// goes then.
 struct Refusal {
   int64_t code;
   std::string message;

@@ -4,6 +4,7 @@
 //   struct Options { RECORD(Options, Engine::NoBase) FIELD(json, std::string); RECORD_END };
 //   player.Get<Options>().json = …;             // kept when the call ends
 #include "engine/json/Json.h"
+#include <functional>
 #include <map>
 #include <memory>
 
@@ -19,8 +20,13 @@ public:
     auto& part = parts[record.name];
     if (!part.value) Load(part, record.name, Engine::TypeOf<T>(), std::make_shared<T>());
     part.used = true;
-    return *static_cast<T*>(part.value.get());
+    auto& value = *static_cast<T*>(part.value.get());
+    if (!part.undo) part.undo = [&value, before = value] { value = before; };
+    return value;
   }
+  // A call begins: Undo() brings back what the parts held now.
+  void Begin() { for (auto& [name, part] : parts) part.undo = nullptr; }
+  void Undo() { for (auto& [name, part] : parts) if (part.undo) part.undo(); }
   // Takes over what the parts hold now. True when it differs from what is on the disk.
   bool Update();
   std::string Text() const;                    // with line breaks and indents
@@ -30,6 +36,7 @@ private:
     std::shared_ptr<void> value;
     const Engine::TypeInfo* type = nullptr;
     bool used = false;
+    std::function<void()> undo;
   };
   static void Load(Part& part, std::string_view name, const Engine::TypeInfo& type, std::shared_ptr<void> value, const Engine::Json& from);
   void Load(Part& part, std::string_view name, const Engine::TypeInfo& type, std::shared_ptr<void> value) { Load(part, name, type, std::move(value), document); }
@@ -56,6 +63,8 @@ public:
   Player* Find(int64_t id);
   Player& Create(Engine::Json document = Engine::Json::Map{});
   void Delete(int64_t id);
+  void Begin() { for (auto& [id, player] : players) player->Begin(); }
+  void Undo() { for (auto& [id, player] : players) player->Undo(); }
   void Save();                                 // writes those that have changed
   void Forget();                               // as after a restart: everything is read anew
 

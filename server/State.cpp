@@ -1,4 +1,11 @@
 #include "State.h"
+#include "cards/CardMaster.h"
+#include "cards/LiveDressMaster.h"
+#include "cards/Ornament.h"
+#include "player/HonorMaster.h"
+#include "player/ItemMaster.h"
+#include "player/RewardData.h"
+#include "player/UserLevel.h"
 #include <algorithm>
 
 namespace Server {
@@ -42,6 +49,149 @@ void Recover(UserStatus& status, int64_t now) {
   auto points = std::max<int64_t>((now - status.charismaRecoveryTime) / charismaRecoverySeconds, 0);
   status.charisma = std::min(status.charisma + points, status.maxCharisma);
   status.charismaRecoveryTime += points * charismaRecoverySeconds;
+}
+
+// ---- paying and giving
+
+void Tell(Call& call, Acquisition& gains) {
+  auto& status = call.State<UserStatus>();
+  auto& now = gains.userStatus ? *gains.userStatus : gains.userStatus.emplace();
+  Engine::CopyFields(now, status);
+  now.cardNum = std::ssize(call.State<Cards>().owned);
+  now.nextLvExp = UserLevelMaster::CalculateNextExp(status.level, status.exp);
+  if (auto level = UserLevelMaster::GetByPK(status.level)) now.maxFriendNum = level->MaxFriendNum;
+}
+
+// The element with this id, new if there is none yet.
+template<auto Id, class T> static T& Of(std::vector<T>& list, int64_t id) {
+  auto found = std::ranges::find(list, id, Id);
+  if (found != list.end()) return *found;
+  auto& added = list.emplace_back();
+  added.*Id = id;
+  return added;
+}
+
+// Where the count of a kind stands; none for kinds that are not counted.
+static int64_t* Counter(Call& call, RewardType type, int64_t id) {
+  auto& status = call.State<UserStatus>();
+  switch (type) {
+    case RewardType::Money: return &status.money;
+    case RewardType::FriendPoint: return &status.friendPoint;
+    case RewardType::CostumeTicket: return &status.costumeTicket;
+    case RewardType::Item: return &Of<&UserItem::itemId>(call.State<Items>().items, id).itemNum;
+    case RewardType::Dress: return &Of<&UserDress::dressId>(call.State<Items>().dresses, id).num;
+    case RewardType::UserPoint: return &Of<&UserPointNetworkModel::id>(call.State<Cards>().points, id).ownNum;
+    case RewardType::Card:
+      if (auto card = CardMaster::GetByPK(id); card && card->IsStock()) return &Of<&UserStockCardNetworkModel::cardId>(call.State<Cards>().stock, id).num;
+      return nullptr;
+    default: return nullptr;
+  }
+}
+
+static void TellCount(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& gains) {
+  if (type == RewardType::Item) Of<&UserItem::itemId>(gains.userItemList, id).itemNum = count;
+  else if (type == RewardType::Dress) Of<&UserDress::dressId>(gains.userDressList, id).num = count;
+  else if (type == RewardType::UserPoint) Of<&UserPointNetworkModel::id>(gains.userPointList, id).ownNum = count;
+  else if (type == RewardType::Card) Of<&UserStockCardNetworkModel::cardId>(gains.userStockCardList, id).num = count;
+  Tell(call, gains);
+}
+
+int64_t Owned(Call& call, RewardType type, int64_t id) {
+  auto& status = call.State<UserStatus>();
+  if (type == RewardType::ZenithCoin) return status.coin;
+  if (type == RewardType::PaidCoin) return status.PaidCoin();
+  if (type == RewardType::Card && !CardMaster::GetByPK(id)) return 0;
+  if (type == RewardType::Card && !CardMaster::GetByPK(id)->IsStock()) return std::ranges::count(call.State<Cards>().owned, id, &UserCardNetworkModel::cardId);
+  auto counter = Counter(call, type, id);
+  return counter ? *counter : 0;
+}
+
+void Pay(Call& call, RewardType type, int64_t id, int64_t count, Acquisition* gains) {
+  if (count < 0 || Owned(call, type, id) < count) throw Refusal{1102, RewardData(type, id, count).Name() + "が足りません。"};
+  if (RewardTypeExtension::IsZenithCoin(type)) {
+    auto& status = call.State<UserStatus>();
+    status.coin -= count;
+    if (type == RewardType::ZenithCoin) status.freeCoin = std::max<int64_t>(status.freeCoin - count, 0);
+    if (gains) Tell(call, *gains);
+    return;
+  }
+  auto counter = Counter(call, type, id);
+  if (!counter) throw Refusal{1103, "これは支払いに使えません。"};
+  *counter -= count;
+  if (gains) TellCount(call, type, id, *counter, *gains);
+}
+
+void NeedRoom(Call& call, int64_t cards) {
+  if (std::ssize(call.State<Cards>().owned) + cards > call.State<UserStatus>().maxCardNum)
+    throw Refusal{1104, "アイドルがいっぱいです。寮に移すか、お別れしてから、もう一度ためしてください。"};
+}
+
+static bool Exists(RewardType type, int64_t id) {
+  switch (type) {
+    case RewardType::Card: return CardMaster::GetByPK(id);
+    case RewardType::Item: return ItemMaster::GetByPK(id);
+    case RewardType::Dress: return LiveDressMaster::GetByPK(id);
+    case RewardType::Ornament: return AuraOrnamentMaster::GetByPK(id);
+    case RewardType::Honor: return HonorMaster::GetByPK(id);
+    default: return true;
+  }
+}
+
+bool Give(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& gains) {
+  if (count <= 0 || !Exists(type, id)) throw Refusal{1105, "受け取れないものが含まれています。"};
+  auto& status = call.State<UserStatus>();
+  auto& cards = call.State<Cards>();
+  auto& items = call.State<Items>();
+  if (type == RewardType::Card) gains.acquiredCardList[static_cast<int32_t>(id)] = cards.acquired[static_cast<int32_t>(id)];
+
+  if (auto counter = Counter(call, type, id)) {
+    *counter += count;
+    TellCount(call, type, id, *counter, gains);
+    return true;
+  }
+  switch (type) {
+    case RewardType::ZenithCoin: status.coin += count, status.freeCoin += count; break;
+    case RewardType::PaidCoin: status.coin += count; break;
+    case RewardType::Exp: GiveExperience(call, count, gains); break;
+    case RewardType::Card:
+      for (int64_t i = 0; i < count; ++i) gains.userCardList.push_back(cards.Add(id, call.Now()));
+      break;
+    case RewardType::Ornament:
+      for (int64_t i = 0; i < count; ++i) {
+        int64_t last = 0;
+        for (auto& ornament : items.ornaments) last = std::max(last, ornament.userOrnamentId);
+        auto& ornament = items.ornaments.emplace_back();
+        ornament.ornamentId = id, ornament.userOrnamentId = last + 1, ornament.slotPosition = -1;
+        gains.userOrnamentList.push_back(ornament);
+      }
+      break;
+    case RewardType::Honor: gains.userHonorList.push_back(Of<&HonorInfoNetworkModel::honorId>(items.honors, id)); break;
+    default: return false;
+  }
+  Tell(call, gains);
+  return true;
+}
+
+void GiveExperience(Call& call, int64_t count, Acquisition& gains) {
+  auto& status = call.State<UserStatus>();
+  auto last = UserLevelMaster::GetLast();
+  if (!last) return;
+  auto before = status;
+  if (status.level >= last->Level) status.subExp = (status.subExp + count) % std::max(last->NecessaryExp, 1);
+  else {
+    status.exp += count;
+    while (status.level < last->Level && status.exp >= UserLevelMaster::GetByPK(status.level + 1)->AccumulateExp) {
+      ++status.level;
+      status.maxCharisma += status.level % 3 == 0;
+      status.charisma += status.maxCharisma;    // a new level refills it
+    }
+  }
+  Tell(call, gains);
+  if (status.level == before.level) return;
+  auto& rise = gains.levelUpInfo ? *gains.levelUpInfo : gains.levelUpInfo.emplace();
+  if (rise.beforeLevel) return;                 // rose before, in the same answer
+  rise.beforeLevel = before.level, rise.beforeCharisma = before.charisma, rise.beforeMaxCharisma = before.maxCharisma;
+  rise.beforeMaxFriend = UserLevelMaster::GetByPK(before.level)->MaxFriendNum;
 }
 
 }

@@ -6,6 +6,7 @@
 #include "net/messages/Home.h"
 #include "net/messages/Unit.h"
 #include "net/messages/UserStatus.h"
+#include "player/Types.h"
 
 namespace Server {
 
@@ -68,5 +69,16 @@ struct SavedOptions {
 // Stamina comes back with time: brings it up to now.
 inline constexpr int64_t charismaRecoverySeconds = 180;
 void Recover(NetworkModel::UserStatus& status, int64_t now);
+
+// ---- whatever something costs or gives. `gains` tells the client its new totals.
+
+// Refuses when the player has less. Of the premium coin the free part goes first; PaidCoin leaves it alone.
+void Pay(Call& call, RewardType type, int64_t id, int64_t count, NetworkModel::Acquisition* gains = nullptr);
+// False for the kinds that belong to one feature alone (event points, songs, episodes): that gives them itself.
+bool Give(Call& call, RewardType type, int64_t id, int64_t count, NetworkModel::Acquisition& gains);
+void GiveExperience(Call& call, int64_t count, NetworkModel::Acquisition& gains);
+int64_t Owned(Call& call, RewardType type, int64_t id);
+void NeedRoom(Call& call, int64_t cards);      // refuses when they would not fit into the player's roster
+void Tell(Call& call, NetworkModel::Acquisition& gains);     // the status alone, as it is now
 
 }

@@ -142,50 +142,14 @@ static int64_t RatingOf(int32_t level, const std::array<int64_t, 5>& notes, int6
   return static_cast<int64_t>(rating * one);
 }
 
-static void Give(Call& call, const LiveRewardMaster& reward, std::vector<RewardItem>& list) {
-  auto& status = call.State<UserStatus>();
-  auto type = static_cast<RewardType>(reward.RewardType);
-  if (type == RewardType::Money) status.money += reward.RewardNum;
-  else if (type == RewardType::FriendPoint) status.friendPoint += reward.RewardNum;
-  else if (type == RewardType::ZenithCoin) status.coin += reward.RewardNum, status.freeCoin += reward.RewardNum;
-  else return;
-  auto& given = list.emplace_back();
-  given.rewardType = reward.RewardType, given.rewardNum = reward.RewardNum;
-}
-
 // The rewards of the steps that were reached for the first time.
-static void GiveSteps(Call& call, const LiveRewardMaster::List& steps, int64_t value, int32_t& given, std::vector<RewardItem>& list) {
+static void GiveSteps(Call& call, const LiveRewardMaster::List& steps, int64_t value, int32_t& given, std::vector<RewardItem>& list, Acquisition& gains) {
   for (auto* step : steps) if (step->Rank > given && value >= step->Border) {
     given = step->Rank;
-    Give(call, *step, list);
+    if (!Give(call, static_cast<RewardType>(step->RewardType), 0, step->RewardNum, gains)) continue;
+    auto& reward = list.emplace_back();
+    reward.rewardType = step->RewardType, reward.rewardNum = step->RewardNum;
   }
-}
-
-static void Tell(const Call& call, UserStatusForAcquisition& now) {
-  auto& status = call.State<UserStatus>();
-  Engine::CopyFields(now, status);
-  now.cardNum = static_cast<int64_t>(call.State<Cards>().owned.size());
-  now.nextLvExp = UserLevelMaster::CalculateNextExp(status.level, status.exp);
-  if (auto level = UserLevelMaster::GetByPK(status.level)) now.maxFriendNum = level->MaxFriendNum;
-}
-
-static void GainExperience(const Call& call, UserStatus& status, int64_t gain, Acquisition& gains) {
-  auto before = status;
-  auto last = UserLevelMaster::GetLast();
-  if (!last) return;
-  if (status.level >= last->Level) status.subExp = (status.subExp + gain) % std::max(last->NecessaryExp, 1);
-  else {
-    status.exp += gain;
-    while (status.level < last->Level && status.exp >= UserLevelMaster::GetByPK(status.level + 1)->AccumulateExp) {
-      ++status.level;
-      status.maxCharisma += status.level % 3 == 0;
-      status.charisma += status.maxCharisma;    // a new level refills it
-    }
-  }
-  if (status.level == before.level) return;
-  auto friends = [](int64_t level) { return int64_t{UserLevelMaster::GetByPK(level)->MaxFriendNum}; };
-  auto& rise = gains.levelUpInfo.emplace();
-  rise.beforeLevel = before.level, rise.beforeCharisma = before.charisma, rise.beforeMaxCharisma = before.maxCharisma, rise.beforeMaxFriend = friends(before.level);
 }
 
 OPERATION(ResLiveResult) {
@@ -222,20 +186,19 @@ OPERATION(ResLiveResult) {
       record.rating = std::max(record.rating, RatingOf(chart->Level, notes, chart->Notes));
     }
     auto steps = LiveRewardMaster::GetRewardListDictionary(musicId, difficulty);
-    GiveSteps(call, steps[0], record.score, record.scoreRank, reward.scoreRewardList);
-    GiveSteps(call, steps[1], record.combo, record.comboRank, reward.comboRewardList);
-    GiveSteps(call, steps[2], record.clear, record.clearRank, reward.clearRewardList);
+    GiveSteps(call, steps[0], record.score, record.scoreRank, reward.scoreRewardList, gains);
+    GiveSteps(call, steps[1], record.combo, record.comboRank, reward.comboRewardList, gains);
+    GiveSteps(call, steps[2], record.clear, record.clearRank, reward.clearRewardList, gains);
     reward.earnedExp = static_cast<int32_t>((10 + chart->Level) * songs.rate);
     reward.earnedMoney = static_cast<int32_t>((300 + chart->Level * 20) * songs.rate);
     reward.earnedFriendPoint = songs.guest ? 10 : 0;
     status.money += reward.earnedMoney, status.friendPoint += reward.earnedFriendPoint;
-    GainExperience(call, status, reward.earnedExp, gains);
-    Tell(call, gains.userStatus.emplace());
+    GiveExperience(call, reward.earnedExp, gains);
   }
   // Given up before the first note, as when a chart cannot be played here: it costs nothing.
   if (call.Integer("result") == static_cast<int64_t>(LiveResultType::Stop) && mode != LivePlayMode::Practice && notes == std::array<int64_t, 5>{}) {
     status.charisma += cost * songs.rate;
-    Tell(call, answer.acquisition.emplace().userStatus.emplace());
+    Tell(call, answer.acquisition.emplace());
   }
   auto total = songs.TotalRating();
   score.ratingInfo = RatingInfo{.rating = record.rating, .ratingDiff = record.rating - ratingBefore, .totalRating = total, .totalRatingDiff = total - totalBefore};
