@@ -1,10 +1,14 @@
 #include "Content.h"
 #include "engine/core/Log.h"
+#include "engine/crypt/Digest.h"
+#include "engine/crypt/Encoding.h"
 #include "engine/files/Files.h"
 
 namespace Server {
 
 using namespace Engine;
+
+std::string FolderOf(std::string_view resource) { return "files/" + ToHex(Md5(AsBytes(resource))).substr(0, 1); }
 
 Content::Content(std::string directory) : directory(std::move(directory)) {}
 

@@ -43,6 +43,9 @@ struct ContentPlan {
   RECORD_END
 };
 
+// Where a resource stands below the resource directory: they are spread over sixteen directories, as the index tells.
+std::string FolderOf(std::string_view resource);
+
 class Content {
 public:
   explicit Content(std::string directory);

@@ -31,8 +31,7 @@ ContentBuilder::ContentBuilder(std::string directory)
   Files::MakeDirectory(this->directory + "resource");
 }
 
-// Spread over sixteen directories, as the index tells.
-std::string ContentBuilder::PathOf(const std::string& name) const { return directory + "resource/files/" + DigestText(AsBytes(name)).substr(0, 1) + "/" + name; }
+std::string ContentBuilder::PathOf(const std::string& name) const { return directory + "resource/" + FolderOf(name) + "/" + name; }
 
 void ContentBuilder::Store(const std::string& path, ByteView content) {
   Files::MakeDirectory(path.substr(0, path.rfind('/')));
@@ -111,7 +110,7 @@ const ContentPlan& ContentBuilder::Write() {
   if (isNew || built.files != known.files) {
     std::vector<OvoSystem::Resource::Meta> records;
     for (auto& [name, file] : files)
-      records.push_back({name, "files/" + DigestText(AsBytes(name)).substr(0, 1), file.md5, static_cast<uint32_t>(file.size)});
+      records.push_back({name, FolderOf(name), file.md5, static_cast<uint32_t>(file.size)});
     auto texts = OvoSystem::Resource::WriteMetaFiles(std::move(records));
     std::map<std::string, std::string> sorted(texts.begin(), texts.end());
     std::vector<Files::ZipEntry> entries;

@@ -19,6 +19,7 @@ UserCardNetworkModel& Cards::Add(int64_t cardId, int64_t now) {
   card.userCardId = ++lastId;
   card.cardId = cardId;
   card.level = 1;
+  card.sparkleExpList.assign(4, 0);             // by gauge
   card.createTime = now;
   return card;
 }
@@ -39,6 +40,28 @@ UserItem& Items::Change(int64_t itemId, int64_t difference) {
   item.itemId = itemId;
   item.itemNum = std::max<int64_t>(item.itemNum + difference, 0);
   return item;
+}
+
+UserCardNetworkModel* FindCard(Call& call, int64_t userCardId) {
+  if (auto card = call.State<Cards>().Find(userCardId)) return card;
+  for (auto& room : call.State<Dormitories>().list)
+    for (auto& card : room.cards) if (card.userCardId == userCardId) return &card;
+  return nullptr;
+}
+
+bool IsInUnit(Call& call, int64_t userCardId) {
+  auto& units = call.State<Units>();
+  auto holds = [=](auto& unit) { return std::ranges::find(unit.unitCardList, userCardId, &UnitCardNetworkModel::userCardId) != unit.unitCardList.end(); };
+  if (std::ranges::any_of(units.units, holds)) return true;
+  if (units.medley) for (auto& medley : *units.medley) for (auto& [number, team] : medley.teamList) if (holds(team)) return true;
+  return false;
+}
+
+PotentialNetworkModel& PotentialOf(Call& call, int64_t cardId) {
+  auto& all = call.State<Cards>().potentials;
+  auto group = ovo::CardUtility::GetGroupIdByCardId(cardId);
+  auto found = std::ranges::find(all, group, &PotentialNetworkModel::cardGroupId);
+  return found == all.end() ? all.emplace_back(PotentialNetworkModel{.cardGroupId = group}) : *found;
 }
 
 void Recover(UserStatus& status, int64_t now) {
@@ -142,7 +165,7 @@ bool Give(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& g
   auto& status = call.State<UserStatus>();
   auto& cards = call.State<Cards>();
   auto& items = call.State<Items>();
-  if (type == RewardType::Card) gains.acquiredCardList[static_cast<int32_t>(id)] = cards.acquired[static_cast<int32_t>(id)];
+  if (type == RewardType::Card) Acquire(call, id, gains);
 
   if (auto counter = Counter(call, type, id)) {
     *counter += count;
@@ -170,6 +193,22 @@ bool Give(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& g
   }
   Tell(call, gains);
   return true;
+}
+
+void Acquire(Call& call, int64_t cardId, Acquisition& gains) {
+  auto& acquired = call.State<Cards>().acquired;
+  auto id = static_cast<int32_t>(cardId);
+  bool isNew = !acquired.contains(id);
+  gains.acquiredCardList[id] = acquired[id];
+  auto card = CardMaster::GetByPK(cardId);
+  if (!isNew || !card || card->IsStock()) return;
+  auto& idols = call.State<Idols>().list;
+  auto idol = idols.find(card->CharacterId);
+  if (idol == idols.end()) return;
+  auto& faces = idol->second.acquiredFacialImageIds ? *idol->second.acquiredFacialImageIds : idol->second.acquiredFacialImageIds.emplace();
+  if (std::ranges::count(faces, card->FacialImageId) == 0) faces.push_back(card->FacialImageId);
+  idol->second.acquiredCardKinds = idol->second.acquiredCardKinds.value_or(0) + 1;
+  gains.characters[card->CharacterId] = idol->second;
 }
 
 void GiveExperience(Call& call, int64_t count, Acquisition& gains) {

@@ -33,16 +33,39 @@ struct Items {
   FIELD(dresses, std::vector<NetworkModel::UserDress>);
   FIELD(ornaments, std::vector<NetworkModel::UserOrnament>);
   FIELD(honors, std::vector<NetworkModel::HonorInfoNetworkModel>);
+  FIELD(wornHonors, std::vector<int64_t>);      // the main one, then the one beside it
   RECORD_END
 
   int64_t Count(int64_t itemId) const;
   NetworkModel::UserItem& Change(int64_t itemId, int64_t difference);   // never below 0
 };
 
+// What the tutorial's gacha has shown last: the player's own once she keeps it.
+struct TutorialDraw {
+  RECORD(TutorialDraw, Engine::NoBase)
+  FIELD(cards, std::vector<int64_t>);
+  RECORD_END
+};
+
 struct Units {
   RECORD(Units, Engine::NoBase)
   FIELD(units, std::vector<NetworkModel::UserUnitNetworkModel>);
   FIELD(medley, std::optional<std::vector<NetworkModel::UserMedleyUnitNetworkModel>>);
+  RECORD_END
+};
+
+// Rooms beside the main roster. A card that lives there is out of play until it moves back.
+struct Dormitory {
+  RECORD(Dormitory, Engine::NoBase)
+  FIELD(id, int64_t) = 0;
+  FIELD(name, std::string);
+  FIELD(maxNum, int64_t) = 0;
+  FIELD(cards, std::vector<NetworkModel::UserCardNetworkModel>);
+  RECORD_END
+};
+struct Dormitories {
+  RECORD(Dormitories, Engine::NoBase)
+  FIELD(list, std::vector<Dormitory>);
   RECORD_END
 };
 
@@ -66,6 +89,11 @@ struct SavedOptions {
   RECORD_END
 };
 
+NetworkModel::UserCardNetworkModel* FindCard(Call& call, int64_t userCardId);      // wherever it lives
+bool IsInUnit(Call& call, int64_t userCardId);
+// The potential points of a card's group.
+NetworkModel::PotentialNetworkModel& PotentialOf(Call& call, int64_t cardId);
+
 // Stamina comes back with time: brings it up to now.
 inline constexpr int64_t charismaRecoverySeconds = 180;
 void Recover(NetworkModel::UserStatus& status, int64_t now);
@@ -76,6 +104,8 @@ void Recover(NetworkModel::UserStatus& status, int64_t now);
 void Pay(Call& call, RewardType type, int64_t id, int64_t count, NetworkModel::Acquisition* gains = nullptr);
 // False for the kinds that belong to one feature alone (event points, songs, episodes): that gives them itself.
 bool Give(Call& call, RewardType type, int64_t id, int64_t count, NetworkModel::Acquisition& gains);
+// The player meets this card: the picture book and the idol's own figures know it from now on.
+void Acquire(Call& call, int64_t cardId, NetworkModel::Acquisition& gains);
 void GiveExperience(Call& call, int64_t count, NetworkModel::Acquisition& gains);
 int64_t Owned(Call& call, RewardType type, int64_t id);
 void NeedRoom(Call& call, int64_t cards);      // refuses when they would not fit into the player's roster

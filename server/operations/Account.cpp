@@ -1,10 +1,12 @@
 // Start, title, new accounts, transfers, login.
+#include "cards/CardMaster.h"
 #include "engine/crypt/Cipher.h"
 #include "engine/crypt/Digest.h"
 #include "engine/crypt/Encoding.h"
 #include "foundation/BuildSettings.h"
 #include "net/messages/Account.h"
 #include "server/State.h"
+#include <set>
 
 namespace Server {
 
@@ -91,6 +93,35 @@ OPERATION(ResTutorialPlayerName) {
   call.State<UserStatus>().userName = call.Text("content");
   GoTo(call, 30);
 }
+
+// The first unit: the strongest card of each idol, nine at most.
+static UserUnitNetworkModel FirstUnit(Call& call) {
+  std::vector<std::pair<const CardMaster*, int64_t>> cards;
+  for (auto& card : call.State<Server::Cards>().owned) if (auto row = CardMaster::GetByPK(card.cardId)) cards.push_back({row, card.userCardId});
+  std::ranges::stable_sort(cards, std::greater(), [](auto& card) { return card.first->MaxAttack; });
+  UserUnitNetworkModel unit;
+  unit.userUnitId = 1, unit.unitName = "ユニット1";
+  unit.unitFlg = static_cast<int64_t>(UnitFlag::Battle) | static_cast<int64_t>(UnitFlag::Appeal) | static_cast<int64_t>(UnitFlag::Defense);
+  std::set<int32_t> idols;
+  for (auto& [row, id] : cards) if (idols.size() < 9 && idols.insert(row->CharacterId).second) {
+    auto& place = unit.unitCardList.emplace_back();
+    auto number = std::ssize(unit.unitCardList) - 1;
+    place.group = number / 3 + 1, place.position = number % 3 + 1, place.userCardId = id;
+  }
+  return unit;
+}
+
+OPERATION(ResTutorialGacha) {
+  constexpr int32_t gacha = 50, gachaResult = 60, songRelease = 70;
+  auto step = call.State<Server::Account>().tutorialStep;
+  auto drawn = std::exchange(call.State<TutorialDraw>().cards, {});
+  if ((step != gacha && step != gachaResult) || drawn.empty()) throw Refusal{1170, "いまは、このガチャを引けません。"};
+  for (auto card : drawn) Give(call, RewardType::Card, card, 1, answer.acquisition ? *answer.acquisition : answer.acquisition.emplace());
+  answer.userUnit = FirstUnit(call);
+  call.State<Units>().units = {*answer.userUnit};
+  GoTo(call, songRelease);
+}
+
 OPERATION(ResTutorialSkip) { GoTo(call, 0); }
 OPERATION(ResTutorialEnd) { GoTo(call, 0); }
 

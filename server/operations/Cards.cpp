@@ -1,7 +1,11 @@
 // Single owned cards, idols and their mails.
+#include "cards/CardMaster.h"
+#include "cards/UserCard.h"
 #include "net/messages/CardBattle.h"
 #include "net/messages/Friend.h"
+#include "net/messages/UnitEdit.h"
 #include "server/State.h"
+#include "storage/crypt/Manager.h"
 
 namespace Server {
 
@@ -20,20 +24,112 @@ struct CardLockChange {
 };
 
 OPERATION(ResCardLock) {
-  auto& cards = call.State<Cards>();
   auto change = call.Document<CardLockChange>("json");
   if (!change) throw Refusal{1100, "ロックするアイドルがわかりません。"};
-  for (auto& info : change->lockInfos) for (int64_t id : info.list) if (auto card = cards.Find(id)) {
+  for (auto& info : change->lockInfos) for (int64_t id : info.list) if (auto card = FindCard(call, id)) {
     card->isLocked = info.type == 1;
     answer.userCardList.push_back(*card);
   }
 }
 
-OPERATION(ResCardIds) { for (auto& card : call.State<Cards>().owned) answer.userCardIds.push_back(card.userCardId); }
+OPERATION(ResCardIds) {
+  for (auto& card : call.State<Cards>().owned) answer.userCardIds.push_back(card.userCardId);
+  for (auto& room : call.State<Dormitories>().list) for (auto& card : room.cards) answer.userCardIds.push_back(card.userCardId);
+}
+
+static UserCardNetworkModel& CardOf(Call& call, int64_t userCardId) {
+  if (auto card = FindCard(call, userCardId)) return *card;
+  throw Refusal{1106, "このアイドルは、もうここにいません。"};
+}
+
+// An evolved card may show the picture that it had before.
+OPERATION(ResCardSurface) {
+  auto& card = CardOf(call, call.Integer("userCardId"));
+  auto evolution = EvolutionMaster::GetByEvolutionCardId(card.cardId);
+  if (!evolution) throw Refusal{1107, "このアイドルの絵は、一枚だけです。"};
+  card.surfaceCardId = card.surfaceCardId.value_or(card.cardId) == card.cardId ? evolution->BaseCardId : card.cardId;
+  answer.userCard = card;
+}
+
+// The leader skill of battles, chosen for all copies of the card.
+OPERATION(ResCardSkill) {
+  auto& owned = CardOf(call, call.Integer("userCardId"));
+  Card::UserCard card(owned, PotentialOf(call, owned.cardId), false);
+  auto& skills = card.SkillModel().UserCardBattleLeaderSkill;
+  auto skill = static_cast<int32_t>(call.Integer("skillId")), id = static_cast<int32_t>(owned.cardId);
+  if (!skills.IsReleased || std::ranges::find(skills.SkillModels, skill, &ovo::BattleLeaderSkillModel::SkillId) == skills.SkillModels.end())
+    throw Refusal{1108, "このスキルは、まだ使えません。"};
+  call.State<Cards>().acquired[id].leaderSkillId = skill;
+  answer.acquiredCardList[id].leaderSkillId = skill;
+}
+
+static void PayOut(Call& call, const CardMaster& card, int64_t count, Acquisition& gains) {
+  auto rarity = card.RarityMaster();
+  if (!rarity) return;
+  if (rarity->SalesPrice > 0) Give(call, RewardType::Money, 0, rarity->SalesPrice * count, gains);
+  if (rarity->SellPointAmount > 0) Give(call, RewardType::UserPoint, rarity->SellPointId, rarity->SellPointAmount * count, gains);
+}
+
+// The client takes what is sold out of its own lists.
+OPERATION(ResCardSell) {
+  auto& gains = answer.acquisition.emplace();
+  if (auto stock = call.Document<UserStockCardRequestParameter>("useUserStockCardInfo")) {
+    for (auto& sold : stock->userStockCardList) {
+      auto card = CardMaster::GetByPK(sold.cardId);
+      if (!card || !card->IsStock() || sold.useNum <= 0) throw Refusal{1109, "お別れできないカードが含まれています。"};
+      Pay(call, RewardType::Card, sold.cardId, sold.useNum);
+      PayOut(call, *card, sold.useNum, gains);
+    }
+  }
+  auto ids = call.Integers("useUserCardId");
+  for (auto id : ids) {
+    auto& card = CardOf(call, id);
+    auto master = CardMaster::GetByPK(card.cardId);
+    if (card.isLocked || IsInUnit(call, id) || (master && master->IsNft())) throw Refusal{1109, "ロック中やユニットに入っているアイドルとは、お別れできません。"};
+    if (master) PayOut(call, *master, 1, gains);
+    auto isSold = [id](auto& owned) { return owned.userCardId == id; };
+    auto& cards = call.State<Cards>();
+    cards.lastId = std::max(cards.lastId, id);
+    std::erase_if(cards.owned, isSold);
+    for (auto& room : call.State<Dormitories>().list) std::erase_if(room.cards, isSold);
+  }
+  Tell(call, gains);
+}
+
+// The large picture, to be fetched by itself.
+OPERATION(ResImage) {
+  if (!CardMaster::GetByPK(call.Integer("cardId"))) throw Refusal{1160, "この絵は見つかりません。"};
+  auto name = Orrery::Crypt::Manager::ConvertToNewEncFileName(CardMaster::GetCardFileName(call.Integer("cardId")));
+  answer.imgPath = call.request.address + "content/resource/" + FolderOf(name) + "/" + name;
+}
 
 OPERATION(ResProfileCardEdit) { call.State<UserStatus>().profileCardId = call.Integer("cardId"); }
 
 // ---- idols
+
+// Whoever stands on the player's profile looks after the idols' room.
+OPERATION(ResIdolTop) {
+  auto host = CardMaster::GetOrDefault(call.State<UserStatus>().profileCardId);
+  if (host) answer.characterImage = host->GetStandUpIllustFileName();
+  answer.dialogs = {"おかえりなさい！　きょうは、だれのレッスンにする？"};
+  if (host) for (auto* line : host->CardMessageMasterList()) if (answer.dialogs.size() < 4) answer.dialogs.push_back(line->Message);
+  answer.dialogs.push_back("ユニットの組みかえも、ここからできるよ。");
+  answer.characterNotify = std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread) > 0;
+}
+
+OPERATION(ResLibraryMain) {
+  auto& idols = call.State<Idols>().list;
+  for (auto& [id, idol] : idols) if (idol.acquiredCardKinds.value_or(0) > 0) answer.libraryCharacterList.push_back({.characterId = id});
+  answer.userLibraryNum = std::ssize(answer.libraryCharacterList);
+  answer.totalLibraryNum = static_cast<int64_t>(idols.size());
+}
+
+struct Trainings {
+  RECORD(Trainings, Engine::NoBase)
+  FIELD(last, int64_t) = 0;
+  RECORD_END
+};
+OPERATION(ResAuraTrainingStart) { answer.trainingPlayId = ++call.State<Trainings>().last; }
 
 OPERATION(ResCharacter) {
   auto& idols = call.State<Idols>();

@@ -1,0 +1,85 @@
+// Dormitories: rooms for cards beside the main roster, bought and made larger with premium coin.
+#include "net/messages/CardBattle.h"
+#include "server/State.h"
+#include "storage/SystemConfigMaster.h"
+
+namespace Server {
+
+using namespace NetworkModel;
+
+static constexpr size_t rooms = 8;
+static constexpr int64_t beds = 50;             // at first, and more with each extension
+static constexpr int64_t priceOfRoom = 300, priceOfBeds = 100;
+
+static Dormitory& Room(Call& call, int64_t id) {
+  auto& list = call.State<Dormitories>().list;
+  auto found = std::ranges::find(list, id, &Dormitory::id);
+  if (found == list.end()) throw Refusal{1130, "この寮は、まだ使えません。"};
+  return *found;
+}
+
+static int64_t NextPrice(const Dormitory& room) { return room.maxNum + beds <= GetValue(ConfigDefinition::MaxDormitoryNum) ? priceOfBeds : 0; }   // 0: it is as large as can be
+
+static void PayCoin(Call& call, int64_t price, ResChangeCoinBase& answer) {
+  Pay(call, RewardType::ZenithCoin, 0, price);
+  auto& status = call.State<UserStatus>();
+  answer.userStatus = UserStatusForZenithCoinMain{.coin = status.coin, .freeCoin = status.freeCoin};
+}
+
+OPERATION(ResDormitoryList) {
+  for (auto& room : call.State<Dormitories>().list)
+    answer.dormitoryInfoList.push_back({.userDormitoryId = room.id, .name = room.name, .cardNum = std::ssize(room.cards), .maxNum = room.maxNum, .price = NextPrice(room)});
+  while (answer.dormitoryInfoList.size() < rooms) answer.dormitoryInfoList.push_back({.maxNum = beds, .price = priceOfRoom});
+}
+
+OPERATION(ResDormitoryMain) {
+  auto& room = Room(call, call.Integer("userDormitoryId"));
+  answer.name = room.name, answer.maxNum = room.maxNum, answer.dormitoryCardList = room.cards;
+}
+
+OPERATION(ResDormitoryAdd) {
+  auto& list = call.State<Dormitories>().list;
+  if (call.Integer("userDormitoryID") != 0 || list.size() >= rooms) throw Refusal{1131, "この寮は、もう使えます。"};
+  PayCoin(call, priceOfRoom, answer);
+  auto id = std::ssize(list) + 1;
+  list.push_back({.id = id, .name = "寮" + std::to_string(id), .maxNum = beds});
+  answer.userDormitoryId = id, answer.price = NextPrice(list.back());
+}
+
+OPERATION(ResDormitoryExtend) {
+  auto& room = Room(call, call.Integer("userDormitoryId"));
+  auto price = NextPrice(room);
+  if (price == 0) throw Refusal{1132, "この寮は、これ以上広げられません。"};
+  PayCoin(call, price, answer);
+  answer.maxNum = room.maxNum += beds;
+  answer.price = NextPrice(room);
+}
+
+OPERATION(ResDormitoryRename) {
+  auto name = call.Text("name");
+  if (name.empty()) throw Refusal{1133, "寮の名前を入れてください。"};
+  Room(call, call.Integer("userDormitoryId")).name = name;
+}
+
+// 0 is the main roster.
+OPERATION(ResDormitoryMove) {
+  auto& cards = call.State<Cards>();
+  auto from = call.Integer("from"), to = call.Integer("to");
+  auto& source = from ? Room(call, from).cards : cards.owned;
+  auto& target = to ? Room(call, to).cards : cards.owned;
+  auto ids = call.Integers("userCardId");
+  if (ids.empty() || from == to) throw Refusal{1134, "移動するアイドルと行き先を選んでください。"};
+  for (auto id : ids) {
+    auto card = std::ranges::find(source, id, &UserCardNetworkModel::userCardId);
+    if (card == source.end()) throw Refusal{1106, "このアイドルは、もうここにいません。"};
+    if (from == 0 && IsInUnit(call, id)) throw Refusal{1135, "ユニットに入っているアイドルは、移動できません。"};
+    cards.lastId = std::max(cards.lastId, id);  // nobody else gets the number of one who has moved out
+    answer.userCardList.push_back(*card);
+    target.push_back(std::move(*card));
+    source.erase(card);
+  }
+  if (std::ssize(target) > (to ? Room(call, to).maxNum : call.State<UserStatus>().maxCardNum)) throw Refusal{1136, "行き先がいっぱいです。"};
+  answer.userStatus = UserStatusForDormitoryMove{.cardNum = std::ssize(cards.owned)};
+}
+
+}

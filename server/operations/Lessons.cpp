@@ -1,0 +1,133 @@
+// Lessons: what they use up, and what becomes of the card. Only cards of the main roster take part.
+#include "cards/UserCard.h"
+#include "net/messages/Lesson.h"
+#include "player/ItemMaster.h"
+#include "server/State.h"
+
+namespace Server {
+
+using namespace NetworkModel;
+
+static UserCardNetworkModel& Student(Call& call, const char* field) {
+  auto card = call.State<Cards>().Find(call.Integer(field));
+  if (!card || !CardMaster::GetByPK(card->cardId)) throw Refusal{1110, "レッスンを受けるアイドルが見つかりません。"};
+  return *card;
+}
+
+// The stock cards of the request, paid for.
+static std::vector<UserStockCardRequestData> UseStock(Call& call, CardRole role) {
+  auto sent = call.Document<UserStockCardRequestParameter>("useUserStockCardInfo");
+  if (!sent || sent->userStockCardList.empty()) throw Refusal{1111, "レッスンに使うカードを選んでください。"};
+  for (auto& used : sent->userStockCardList) {
+    auto card = CardMaster::GetByPK(used.cardId);
+    if (!card || !card->IsStock() || card->Role != static_cast<int32_t>(role) || used.useNum <= 0) throw Refusal{1112, "このカードは、このレッスンでは使えません。"};
+    Pay(call, RewardType::Card, used.cardId, used.useNum);
+  }
+  return std::move(sent->userStockCardList);
+}
+
+// Experience beyond the highest level that is open is lost.
+static void Settle(UserCardNetworkModel& card) {
+  Card::UserCard seen(card, std::nullopt, false);
+  card.exp = seen.BasicStatusModel().AccumulateExp, card.level = seen.BasicStatusModel().Level;
+}
+
+OPERATION(ResLessonLevel) {
+  auto& card = Student(call, "baseUserCardId");
+  if (Card::UserCard(card, std::nullopt, false).IsLevelMax()) throw Refusal{1113, "レベルは、もう上限まで上がっています。"};
+  for (auto& used : UseStock(call, CardRole::GroupLessonJoker)) {
+    auto row = CardStockMaster::GetByPK(CardRole::GroupLessonJoker, static_cast<int32_t>(used.cardId), 0);
+    if (!row) throw Refusal{1112, "このカードは、このレッスンでは使えません。"};
+    card.exp += row->Exp * used.useNum;
+  }
+  Settle(card);
+  answer.userCard = card;
+}
+
+OPERATION(ResLessonSparkle) {
+  auto& card = Student(call, "baseUserCardId");
+  auto rows = ovo::StockCardUtility::GetIdolSparkleMaterialCardList(CardMaster::GetByPK(card.cardId)->Rarity());
+  for (auto& used : UseStock(call, CardRole::SparkleJoker)) {
+    auto row = std::ranges::find(rows, used.cardId, &CardStockMaster::CardId);
+    if (row == rows.end()) throw Refusal{1112, "このカードは、このレッスンでは使えません。"};
+    auto gauge = static_cast<size_t>((*row)->Target);
+    if (card.sparkleExpList.size() < gauge) card.sparkleExpList.resize(gauge);
+    auto& exp = card.sparkleExpList[gauge - 1];
+    Card::UserCard seen(card, std::nullopt, false);
+    auto full = seen.SparkleModel().SparkleLevelModelMap.at(static_cast<SparkleGaugeId>(gauge))->MaxAccumulateSparkleExp;
+    if (exp >= full) throw Refusal{1114, "このきらめきは、もういっぱいです。"};
+    exp = std::min(exp + (*row)->Exp * used.useNum, full);
+  }
+  answer.userCard = card;
+}
+
+// The card becomes another one and stays the same: its id, its experience, its places in units.
+OPERATION(ResLessonEvolution) {
+  auto& card = Student(call, "baseUserCardId");
+  auto id = card.userCardId;
+  auto evolution = EvolutionMaster::GetByBaseCardId(card.cardId);
+  if (!evolution) throw Refusal{1115, "このアイドルは、スペシャルレッスンを受けられません。"};
+  if (call.Has("useUserStockCardInfo")) {
+    auto used = UseStock(call, CardRole::SpecialLessonJoker);
+    auto rows = ovo::StockCardUtility::GetSpecialLessonMaterialCardList(card.cardId);
+    auto row = std::ranges::find(rows, used.front().cardId, &CardStockMaster::CardId);
+    if (used.size() != 1 || row == rows.end() || (*row)->Required != used.front().useNum) throw Refusal{1112, "このカードは、このレッスンでは使えません。"};
+  } else {
+    auto partners = call.Integers("useUserCardId");
+    auto partner = partners.size() == 1 && partners[0] != id ? call.State<Cards>().Find(partners[0]) : nullptr;
+    if (!partner || partner->cardId != evolution->MaterialCardId) throw Refusal{1116, "パートナーのアイドルを選んでください。"};
+    if (partner->isLocked || IsInUnit(call, partner->userCardId)) throw Refusal{1117, "ロック中やユニットに入っているアイドルは、パートナーになれません。"};
+    std::erase_if(call.State<Cards>().owned, [&](auto& owned) { return owned.userCardId == partners[0]; });
+  }
+  auto& evolved = *call.State<Cards>().Find(id);               // the list may have moved up
+  evolved.cardId = evolution->EvolutionCardId;
+  evolved.surfaceCardId.reset();
+  Settle(evolved);
+  Acquire(call, evolved.cardId, answer.acquisition.emplace());
+  answer.userCard = evolved;
+}
+
+// Raises the gauge, up to its end. A full one takes nothing more.
+static void Raise(PotentialNetworkModel& potential, int64_t gaugeId, int64_t points) {
+  auto full = CardPotentialGaugeMaster::GetByPK(gaugeId)->NecessaryPoint;
+  auto gauge = std::ranges::find(potential.potentialList, gaugeId, &PotentialGaugeNetworkModel::gaugeId);
+  if (gauge == potential.potentialList.end()) gauge = potential.potentialList.insert(gauge, {.gaugeId = gaugeId});
+  if (gauge->potential >= full) throw Refusal{1118, "この素質は、もう育ちきっています。"};
+  gauge->potential = std::min<int64_t>(gauge->potential + points, full);
+}
+
+OPERATION(ResLessonPotential) {
+  auto& card = Student(call, "userCardId");
+  auto sent = call.Document<PotentialGaugeRequestParameter>("consumeInfo");
+  if (!sent || sent->consumeInfo.empty()) throw Refusal{1111, "レッスンに使うものを選んでください。"};
+  auto& potential = PotentialOf(call, card.cardId);
+  Acquisition paid;
+  for (auto& used : sent->consumeInfo) {
+    auto content = CardPotentialContentMaster::GetByPK(card.cardId, used.gaugeId);
+    if (!content || !CardPotentialGaugeMaster::GetByPK(used.gaugeId) || used.useNum <= 0) throw Refusal{1119, "このアイドルには、この素質がありません。"};
+    auto costs = CardPotentialResourceMaster::GetAllByGaugeId(used.gaugeId);
+    if (content->GaugeType() != PotentialGaugeType::StarRarity) {
+      auto item = ItemMaster::GetByPK(used.itemId.value_or(0));
+      bool fits = item && std::ranges::any_of(costs, [&](auto cost) { return cost->ResourceType == static_cast<int32_t>(RewardType::Item) && cost->ResourceId == item->ItemId; });
+      if (!fits) throw Refusal{1112, "このアイテムは、このレッスンでは使えません。"};
+      Pay(call, RewardType::Item, item->ItemId, used.useNum, &paid);
+      Raise(potential, used.gaugeId, item->Effect * used.useNum);
+      continue;
+    }
+    // The star lesson: one partner, the lesson's ticket and money, once everything else has been reached.
+    auto master = CardMaster::GetByPK(card.cardId);
+    auto partner = CardStockMaster::GetStarLessonCard(master->Rarity(), master->CharacterId);
+    if (!partner || used.cardId != partner->CardId || used.useNum != partner->Required) throw Refusal{1116, "スターレッスンのパートナーが違います。"};
+    Card::UserCard seen(card, potential, false);
+    if (!seen.IsBreakLevelMax() || !std::ranges::all_of(seen.PotentialModel().ItemProducePotentialList(), &ovo::Idol::PotentialGaugeModel::IsMaxCurrentPotential))
+      throw Refusal{1120, "スターレッスンの条件を満たしていません。"};
+    Pay(call, RewardType::Card, partner->CardId, partner->Required);
+    for (auto cost : costs) Pay(call, static_cast<RewardType>(cost->ResourceType), cost->ResourceId, cost->ResourceNum, &paid);
+    Raise(potential, used.gaugeId, CardPotentialGaugeMaster::GetByPK(used.gaugeId)->NecessaryPoint);
+  }
+  answer.userCardPotential = {potential};
+  answer.userItemList = paid.userItemList;
+  answer.userStatus = LessonPotentialUserStatus{.money = call.State<UserStatus>().money};
+}
+
+}

@@ -1,0 +1,142 @@
+// Units: who stands where, in which dress, and which of them goes out for what.
+#include "cards/CardMaster.h"
+#include "cards/LiveDressMaster.h"
+#include "net/messages/Medley.h"
+#include "net/messages/UnitEdit.h"
+#include "server/State.h"
+#include <set>
+
+namespace Server {
+
+using namespace NetworkModel;
+
+// In premium coin, by the number of units one has then.
+static const std::map<size_t, int64_t> unitPrices{{2, 50}, {3, 50}, {4, 100}, {5, 100}, {6, 150}, {7, 150}, {8, 200}, {9, 200}, {10, 300}};
+static constexpr UnitFlag roles[]{UnitFlag::Battle, UnitFlag::Appeal, UnitFlag::Defense};
+
+static UserUnitNetworkModel& UnitOf(Call& call) {
+  auto& units = call.State<Units>().units;
+  auto found = std::ranges::find(units, call.Integer("userUnitId"), &UserUnitNetworkModel::userUnitId);
+  if (found == units.end()) throw Refusal{1140, "ユニットが見つかりません。"};
+  return *found;
+}
+
+// A role goes from one unit to another; nobody lays it down.
+static void TakeRoles(Call& call, UserUnitNetworkModel& unit, int64_t flags) {
+  for (auto role : roles) if (auto bit = static_cast<int64_t>(role); flags & bit) {
+    for (auto& other : call.State<Units>().units) other.unitFlg &= ~bit;
+    unit.unitFlg |= bit;
+  }
+}
+
+// The places of a list whose first entry stands for none; three of them make a group.
+static std::vector<UnitCardNetworkModel> Places(Call& call, const char* field, size_t count, std::set<int64_t>& placed) {
+  auto ids = call.Integers(field);
+  if (ids.size() != count + 1) throw Refusal{1141, "ユニットの並びが正しくありません。"};
+  std::vector<UnitCardNetworkModel> places;
+  for (size_t i = 0; i < count; ++i) {
+    auto id = ids[i + 1];
+    if (id && !call.State<Cards>().Find(id)) throw Refusal{1142, "いないアイドルが、ユニットに入っています。"};
+    if (id && !placed.insert(id).second) throw Refusal{1143, "同じアイドルが、ふたつの場所に入っています。"};
+    auto& place = places.emplace_back();
+    place.group = static_cast<int64_t>(i / 3) + 1, place.position = static_cast<int64_t>(i % 3) + 1, place.userCardId = id;
+  }
+  return places;
+}
+
+OPERATION(ResUnitEditResult) {
+  auto& unit = UnitOf(call);
+  std::set<int64_t> placed;
+  unit.unitCardList = Places(call, "position", 9, placed);
+  if (auto name = call.Text("unitName"); !name.empty()) unit.unitName = name;
+  TakeRoles(call, unit, call.Integer("unitFlg"));
+  answer.userUnit = unit;
+  for (auto& one : call.State<Units>().units) {
+    if (one.IsBattle()) answer.mainUnitId = one.userUnitId;
+    if (one.IsAppeal()) answer.appealUnitId = one.userUnitId;
+    if (one.IsDefense()) answer.defenseUnitId = one.userUnitId;
+  }
+}
+
+OPERATION(ResMainUnitChange) { TakeRoles(call, UnitOf(call), static_cast<int64_t>(UnitFlag::Battle)); }
+
+OPERATION(ResAddUnit) {
+  auto& units = call.State<Units>().units;
+  auto price = unitPrices.find(units.size() + 1);
+  if (price == unitPrices.end()) throw Refusal{1144, "ユニットは、これ以上ふやせません。"};
+  Pay(call, RewardType::ZenithCoin, 0, price->second);
+  UserUnitNetworkModel unit;
+  for (auto& other : units) unit.userUnitId = std::max(unit.userUnitId, other.userUnitId);
+  unit.unitName = "ユニット" + std::to_string(++unit.userUnitId);
+  for (int i = 0; i < 9; ++i) {
+    auto& place = unit.unitCardList.emplace_back();
+    place.group = i / 3 + 1, place.position = i % 3 + 1;
+  }
+  answer.userUnit = units.emplace_back(std::move(unit));
+  auto& status = call.State<UserStatus>();
+  answer.userStatus = UserStatusForZenithCoinMain{.coin = status.coin, .freeCoin = status.freeCoin};
+}
+
+static constexpr int64_t twins = 48;            // one idol, two figures
+
+OPERATION(ResUnitDress) {
+  auto& unit = UnitOf(call);
+  auto characters = call.Integers("characterIds"), dresses = call.Integers("dressIds");
+  auto firstTwin = call.Integer("firstTwinPosition");
+  if (characters.size() != dresses.size() || characters.size() > 13) throw Refusal{1141, "ステージの並びが正しくありません。"};
+  std::map<int64_t, int64_t> worn;
+  unit.characterDressList.clear();
+  for (size_t i = 1; i < characters.size(); ++i) {
+    if (dresses[i] && ++worn[dresses[i]] > Owned(call, RewardType::Dress, dresses[i])) throw Refusal{1145, "衣装の数が足りません。"};
+    unit.characterDressList.push_back({.characterId = characters[i], .characterSubId = characters[i] == twins && static_cast<int64_t>(i) != firstTwin,
+                                       .position = static_cast<int64_t>(i), .dressId = dresses[i]});
+  }
+  answer.characterDressList = unit.characterDressList;
+}
+
+// ---- medleys: three teams of twelve
+
+OPERATION(ResMedleyUnitEdit) {
+  UserMedleyUnitNetworkModel unit;
+  std::set<int64_t> placed;
+  int32_t number = 0;
+  for (auto field : {"atkPositions", "tensionPositions", "skillPositions"}) unit.teamList[++number].unitCardList = Places(call, field, 12, placed);
+  answer.userMedleyUnitList = {unit};
+  call.State<Units>().medley = answer.userMedleyUnitList;
+}
+
+static OtherMedleyUnitNetworkModel SeenByOthers(const UserMedleyUnitNetworkModel& unit, Cards& cards) {
+  OtherMedleyUnitNetworkModel seen;
+  for (auto& [number, team] : unit.teamList) for (auto& place : team.unitCardList) {
+    auto& shown = seen.teamList[number].unitCardList.emplace_back();
+    static_cast<UnitCardNetworkModel&>(shown) = place;
+    if (auto card = cards.Find(place.userCardId)) shown.userCard = *card;
+  }
+  return seen;
+}
+
+// Players of the computer's have a team that follows from their number.
+static OtherMedleyUnitNetworkModel Invented(int64_t userId) {
+  OtherMedleyUnitNetworkModel unit;
+  auto cards = CardMaster::FindAll([](auto& card) { return card.CharacterId > 0 && !card.IsStock() && card.CardId != CardMaster::ZeroProfileCardID; });
+  auto next = static_cast<size_t>(userId);
+  for (int32_t team = 1; team <= 3 && !cards.empty(); ++team) for (int i = 0; i < 12; ++i, next += 5) {
+    auto& card = *cards[next % cards.size()];
+    auto& place = unit.teamList[team].unitCardList.emplace_back();
+    place.group = i / 3 + 1, place.position = i % 3 + 1, place.userCardId = userId * 100 + team * 12 + i;
+    auto& shown = place.userCard.emplace();
+    shown.userCardId = place.userCardId, shown.cardId = card.CardId, shown.level = card.MaxLevel;
+    if (auto level = CardLevelMaster::GetByPK(card.MaxLevel, card.RarityId)) shown.exp = level->AccumulateExp;
+  }
+  return unit;
+}
+
+OPERATION(ResMedleyUnit) {
+  auto userId = call.Integer("userId");
+  if (userId <= 0) throw Refusal{1146, "プレイヤーが見つかりません。"};
+  auto player = call.server.players.Find(userId);
+  if (!player) answer.userMedleyUnitList.push_back(Invented(userId));
+  else if (auto& units = player->Get<Units>().medley) for (auto& unit : *units) answer.userMedleyUnitList.push_back(SeenByOthers(unit, player->Get<Cards>()));
+}
+
+}

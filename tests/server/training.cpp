@@ -1,0 +1,241 @@
+// What is done to owned cards at the server: trained, moved, sold, placed in units.
+#include "tests/support/AtServer.h"
+#include "net/messages/Account.h"
+#include "net/messages/CardBattle.h"
+#include "net/messages/Home.h"
+#include "net/messages/Lesson.h"
+#include "net/messages/Medley.h"
+#include "net/messages/Mission.h"
+#include "net/messages/UnitEdit.h"
+#include "player/HonorMaster.h"
+#include "player/ItemMaster.h"
+
+using namespace NetworkModel;
+using Orrery::Network::ListParam, Orrery::Network::StringParam;
+
+struct TrainingTest : AtServer {
+  TrainingTest() {
+    auto cards = CardMaster::Load();
+    std::vector<CardMaster> all(cards.begin(), cards.end());
+    for (auto [id, role] : {std::pair(105, CardRole::SparkleJoker), {106, CardRole::SpecialLessonJoker}, {107, CardRole::GroupLessonJoker}, {108, CardRole::StarLessonPartner}}) {
+      all.push_back(Stock(id));
+      all.back().Role = static_cast<int>(role);
+    }
+    CardMaster::Provide(all);
+    EvolutionMaster::Provide({{.EvolutionId = 1, .BaseCardId = 101, .MaterialCardId = 101, .EvolutionCardId = 102}});
+    CardStockMaster::Provide({{.Role = 1, .CardId = 105, .Target = 3, .Required = 1, .Exp = 300}, {.Role = 2, .CardId = 106, .Target = 5, .Required = 2},
+                              {.Role = 3, .CardId = 107, .Required = 1, .Exp = 1000}, {.Role = 4, .CardId = 108, .Target = 5, .CharacterRestriction = 12, .Required = 1}});
+    CardPotentialResourceMaster::Provide({{.GaugeId = 1, .ResourceType = 2, .ResourceId = 6, .ResourceNum = 1}, {.GaugeId = 2, .ResourceType = 2, .ResourceId = 6, .ResourceNum = 1},
+      {.GaugeId = 3, .ResourceType = 2, .ResourceId = 6, .ResourceNum = 1}, {.GaugeId = 4, .ResourceType = 3, .ResourceNum = 5000}, {.GaugeId = 4, .ResourceType = 2, .ResourceId = 92, .ResourceNum = 1}});
+    CardSkillMaster::Provide({{.CardId = 101, .Type = 1, .SkillId = 31}, {.CardId = 101, .Type = 1, .SkillId = 32}});
+    std::vector<SkillLeaderMaster> skills(2);
+    skills[0].LeaderSkillId = 31, skills[1].LeaderSkillId = 32;
+    SkillLeaderMaster::Provide(skills);
+    ItemMaster::Provide({{.ItemId = 6, .ItemName = "クッキー", .Effect = 3}, {.ItemId = 92, .ItemName = "券"}});
+    HonorMaster::Provide({{.HonorId = 1}, {.HonorId = 2}, {.HonorId = 3}});
+    SystemConfigMaster::Provide({{.Type = 5, .Id = 18, .Value = "100"}});
+
+    auto& me = *server.players.Find(id);
+    auto& owned = me.Get<Server::Cards>();
+    for (int card : {101, 101, 103, 103, 101}) owned.Add(card, now);         // 1 to 5
+    for (int stock : {105, 106, 107, 108}) owned.stock.emplace_back(stock, 9);
+    me.Get<UserStatus>().coin = 500, me.Get<UserStatus>().freeCoin = 450, me.Get<UserStatus>().money = 6000;
+    me.Get<Server::Items>().Change(6, 100);
+    me.Get<Server::Items>().Change(92, 1);
+    auto& unit = me.Get<Server::Units>().units.emplace_back();
+    unit.userUnitId = 1, unit.unitFlg = 7;
+  }
+  static Parameters Lesson(int64_t card, const Engine::OrderedMap<int64_t, int64_t>& stock) {
+    return {StringParam("baseUserCardId", card), StringParam("useUserStockCardInfo", UserStockCardRequestParameter(stock).EncodeToBase64Json())};
+  }
+  static Parameters Feed(int64_t card, std::vector<PotentialGaugeConsumeInfoBase> used) {
+    PotentialGaugeRequestParameter sent;
+    sent.consumeInfo = std::move(used);
+    return {StringParam("userCardId", card), StringParam("consumeInfo", sent.EncodeToBase64Json())};
+  }
+  static Parameters Unit(std::vector<int64_t> cards, int flags, int64_t unit = 1) {
+    cards.resize(10);
+    return {StringParam("userUnitId", unit), StringParam("unitName", "花と月"), StringParam("unitFlg", flags), ListParam("position", cards)};
+  }
+  int64_t StockLeft(int64_t card) { return Server::Cards(State<Server::Cards>()).stock[static_cast<size_t>(card - 105)].num; }
+};
+
+TEST_F(TrainingTest, LessonsUseUpWhatTheyAreGiven) {
+  // Ten levels a book, up to level 80.
+  EXPECT_EQ(Ask<ResLessonLevel>(Lesson(1, {{107, 3}})).userCard->level, 31);
+  EXPECT_EQ(StockLeft(107), 6);
+  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(1, {{107, 7}})), 1102);
+  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(1, {{107, -1}})), 1112);
+  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(1, {{105, 1}})), 1112);
+  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(1, {})), 1111);
+  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(77, {{107, 1}})), 1110);
+  EXPECT_EQ(Ask<ResLessonLevel>(Lesson(1, {{107, 6}})).userCard->exp, 7900);
+  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(1, {{107, 1}})), 1113);
+
+  // Sparkle opens ten more levels, once.
+  EXPECT_EQ(Ask<ResLessonSparkle>(Lesson(1, {{105, 2}})).userCard->sparkleExpList, (std::vector<int64_t>{0, 0, 500, 0}));
+  EXPECT_EQ(Refused<ResLessonSparkle>(Lesson(1, {{105, 1}})), 1114);
+  EXPECT_EQ(StockLeft(105), 7);
+
+  // Partners: another copy that is free, or the letters.
+  auto with = [](int64_t card, int64_t partner) { return Parameters{StringParam("baseUserCardId", card), ListParam("useUserCardId", std::vector{partner})}; };
+  Ask<ResUnitEditResult>(Unit({0, 1, 2}, 0));
+  for (int64_t partner : {1, 3}) EXPECT_EQ(Refused<ResLessonEvolution>(with(1, partner)), 1116);
+  EXPECT_EQ(Refused<ResLessonEvolution>(with(1, 2)), 1117);
+  auto evolved = Ask<ResLessonEvolution>(with(1, 5));
+  EXPECT_EQ(evolved.userCard->userCardId, 1);
+  EXPECT_EQ(evolved.userCard->cardId, 102);
+  EXPECT_TRUE(evolved.acquisition->acquiredCardList.contains(102));
+  EXPECT_FALSE(State<Server::Cards>().Find(5));
+  EXPECT_EQ(Refused<ResLessonEvolution>(with(1, 2)), 1115);
+  EXPECT_EQ(Refused<ResLessonEvolution>(Lesson(2, {{106, 1}})), 1112);
+  EXPECT_EQ(Ask<ResLessonEvolution>(Lesson(2, {{106, 2}})).userCard->cardId, 102);
+  EXPECT_EQ(StockLeft(106), 7);
+
+  // Either picture may be shown, by those that have two.
+  EXPECT_EQ(Ask<ResCardSurface>({StringParam("userCardId", 1)}).userCard->surfaceCardId, 101);
+  EXPECT_EQ(Ask<ResCardSurface>({StringParam("userCardId", 1)}).userCard->surfaceCardId, 102);
+  EXPECT_EQ(Refused<ResCardSurface>({StringParam("userCardId", 3)}), 1107);
+}
+
+TEST_F(TrainingTest, PotentialBelongsToTheGroup) {
+  auto skill = [&](int64_t card, int number) { return Parameters{StringParam("userCardId", card), StringParam("skillId", number)}; };
+  EXPECT_EQ(Refused<ResCardSkill>(skill(1, 32)), 1108);
+  auto fed = Ask<ResLessonPotential>(Feed(1, {{1, 6, {}, 4}, {2, 6, {}, 2}}));
+  ASSERT_EQ(fed.userCardPotential.at(0).potentialList.size(), 2);
+  EXPECT_EQ(fed.userCardPotential[0].cardGroupId, 70);
+  EXPECT_EQ(fed.userCardPotential[0].potentialList[0].potential, 10);        // 12 points, of which it takes 10
+  EXPECT_EQ(fed.userCardPotential[0].potentialList[1].potential, 6);
+  EXPECT_EQ(fed.userItemList.at(0).itemNum, 94);
+  EXPECT_EQ(Refused<ResLessonPotential>(Feed(1, {{2, 6, {}, 1}, {1, 6, {}, 1}})), 1118);
+  EXPECT_EQ(Refused<ResLessonPotential>(Feed(1, {{2, 92, {}, 1}})), 1112);
+  EXPECT_EQ(Refused<ResLessonPotential>(Feed(3, {{2, 6, {}, 1}})), 1119);
+  EXPECT_EQ(Refused<ResLessonPotential>(Feed(1, {{2, 6, {}, 95}})), 1102);
+  EXPECT_EQ(Ask<ResCardSkill>(skill(5, 32)).acquiredCardList.at(101).leaderSkillId, 32);
+  EXPECT_EQ(Refused<ResCardSkill>(skill(5, 33)), 1108);
+
+  // The star comes last of all.
+  auto star = Feed(1, {{4, {}, 108, 1}});
+  EXPECT_EQ(Refused<ResLessonPotential>(star), 1120);
+  Ask<ResLessonPotential>(Feed(1, {{2, 6, {}, 9}, {3, 6, {}, 9}}));
+  auto& card = *server.players.Find(id)->Get<Server::Cards>().Find(1);
+  card.exp = 9900, card.sparkleExpList = {500, 0, 500, 0};
+  auto shone = Ask<ResLessonPotential>(star);
+  EXPECT_EQ(shone.userStatus->money, 1000);
+  EXPECT_EQ(shone.userItemList.at(0).itemNum, 0);
+  EXPECT_EQ(StockLeft(108), 8);
+}
+
+TEST_F(TrainingTest, RoomsAreBoughtFilledAndEmptied) {
+  auto room = [](const char* name, int64_t id) { return Parameters{StringParam(name, id)}; };
+  auto move = [](int64_t from, int64_t to, std::vector<int64_t> cards) { return Parameters{StringParam("from", from), StringParam("to", to), ListParam("userCardId", cards)}; };
+  EXPECT_EQ(Ask<ResDormitoryList>().dormitoryInfoList.at(0).userDormitoryId, 0);
+  EXPECT_EQ(Refused<ResDormitoryMove>(move(0, 1, {3})), 1130);
+  auto bought = Ask<ResDormitoryAdd>(room("userDormitoryID", 0));
+  EXPECT_EQ(bought.userStatus->coin, 200);
+  EXPECT_EQ(bought.userStatus->freeCoin, 150);
+  EXPECT_EQ(Refused<ResDormitoryAdd>(room("userDormitoryID", 0)), 1102);
+  auto extended = Ask<ResDormitoryExtend>(room("userDormitoryId", 1));
+  EXPECT_EQ(extended.maxNum, 100);
+  EXPECT_EQ(extended.price, 0);
+  EXPECT_EQ(Refused<ResDormitoryExtend>(room("userDormitoryId", 1)), 1132);
+  Ask<ResDormitoryRename>({StringParam("userDormitoryId", 1), StringParam("name", "ねこの間")});
+
+  Ask<ResUnitEditResult>(Unit({0, 1}, 0));
+  EXPECT_EQ(Refused<ResDormitoryMove>(move(0, 1, {3, 1})), 1135);
+  EXPECT_EQ(Ask<ResDormitoryMove>(move(0, 1, {3, 5})).userStatus->cardNum, 3);
+  auto inside = Ask<ResDormitoryMain>(room("userDormitoryId", 1));
+  EXPECT_EQ(inside.name, "ねこの間");
+  EXPECT_EQ(inside.dormitoryCardList.size(), 2);
+  EXPECT_EQ(State<Server::Cards>().Add(103, now).userCardId, 6);             // 5 still lives here
+
+  // Who lives there can be sold, but not trained.
+  EXPECT_EQ(Refused<ResLessonLevel>(Lesson(5, {{107, 1}})), 1110);
+  EXPECT_EQ(Refused<ResCardSell>({ListParam("useUserCardId", std::vector{5, 1})}), 1109);
+  EXPECT_EQ(Ask<ResCardSell>({ListParam("useUserCardId", std::vector{5})}).acquisition->userStatus->money, 6500);
+  EXPECT_EQ(Refused<ResCardSell>({ListParam("useUserCardId", std::vector{5})}), 1106);
+  EXPECT_EQ(Ask<ResDormitoryMove>(move(1, 0, {3})).userCardList.at(0).userCardId, 3);
+  EXPECT_EQ(Ask<ResCardSell>({StringParam("useUserStockCardInfo", UserStockCardRequestParameter({{105, 2}}).EncodeToBase64Json())}).acquisition->userStatus->money, 7500);
+  EXPECT_EQ(StockLeft(105), 7);
+}
+
+TEST_F(TrainingTest, UnitsHaveEachRoleOnce) {
+  auto added = Ask<ResAddUnit>();
+  EXPECT_EQ(added.userUnit->userUnitId, 2);
+  EXPECT_EQ(added.userStatus->coin, 450);
+  EXPECT_EQ(added.userUnit->unitCardList.size(), 9);
+  auto edited = Ask<ResUnitEditResult>(Unit({0, 3, 0, 1}, 2, 2));
+  EXPECT_EQ(edited.mainUnitId, 1);
+  EXPECT_EQ(edited.appealUnitId, 2);
+  EXPECT_EQ(edited.userUnit->GetCardFromPosition(1, 3)->userCardId, 1);
+  EXPECT_EQ(Refused<ResUnitEditResult>(Unit({0, 3, 3}, 0)), 1143);
+  EXPECT_EQ(Refused<ResUnitEditResult>(Unit({0, 99}, 0)), 1142);
+  EXPECT_EQ(Refused<ResUnitEditResult>(Unit({0, 3}, 0, 5)), 1140);
+  Ask<ResMainUnitChange>({StringParam("userUnitId", 2)});
+  EXPECT_TRUE(State<Server::Units>().units[1].IsBattle());
+  EXPECT_FALSE(State<Server::Units>().units[0].IsBattle());
+
+  auto dressed = [](std::vector<int64_t> who, std::vector<int64_t> dresses, int firstTwin) {
+    return Parameters{StringParam("userUnitId", 2), ListParam("characterIds", who), ListParam("dressIds", dresses), StringParam("firstTwinPosition", firstTwin)};
+  };
+  auto line = Ask<ResUnitDress>(dressed({0, 48, 12, 48}, {0, 0, 0, 0}, 3)).characterDressList;
+  ASSERT_EQ(line.size(), 3);
+  EXPECT_EQ(line[0].characterSubId, 1);
+  EXPECT_EQ(line[2].characterSubId, 0);
+  EXPECT_EQ(Refused<ResUnitDress>(dressed({0, 12}, {0, 7}, 0)), 1145);
+
+  auto medley = [](std::vector<int64_t> first, std::vector<int64_t> second) {
+    first.resize(13), second.resize(13);
+    return Parameters{ListParam("atkPositions", first), ListParam("tensionPositions", second), ListParam("skillPositions", std::vector<int64_t>(13))};
+  };
+  EXPECT_TRUE(Ask<ResMedleyUnit>({StringParam("userId", id)}).userMedleyUnitList.empty());
+  EXPECT_EQ(Refused<ResMedleyUnitEdit>(medley({0, 1}, {0, 1})), 1143);
+  Ask<ResMedleyUnitEdit>(medley({0, 1}, {0, 0, 0, 0, 4}));
+  auto seen = Ask<ResMedleyUnit>({StringParam("userId", id)}).userMedleyUnitList.at(0);
+  EXPECT_EQ(seen.teamList.at(2).GetCardFromPosition(2, 1)->userCard->cardId, 103);
+}
+
+TEST_F(TrainingTest, TwoTitlesAreWorn) {
+  for (int honor : {1, 2, 3}) server.players.Find(id)->Get<Server::Items>().honors.push_back({.honorId = honor});
+  auto wear = [](int honor, HonorSlotType slot) { return Parameters{StringParam("honorId", honor), StringParam("honorSlotType", static_cast<int>(slot))}; };
+  EXPECT_TRUE(Ask<ResHonorMain>().userHonorList.at(0).isNew);
+  EXPECT_EQ(Refused<ResHonorSet>(wear(9, HonorSlotType::Main)), 1150);
+  struct Step { int honor; HonorSlotType slot; std::vector<int64_t> worn; };
+  for (auto& step : {Step{1, HonorSlotType::Sub, {1}}, {2, HonorSlotType::Sub, {1, 2}}, {2, HonorSlotType::Main, {2, 1}}, {3, HonorSlotType::Main, {3, 1}}}) {
+    Ask<ResHonorSet>(wear(step.honor, step.slot));
+    EXPECT_EQ(Ask<ResHonorMain>().setHonorIdList, step.worn);
+  }
+  EXPECT_FALSE(Ask<ResHonorMain>().userHonorList.at(0).isNew);
+}
+
+TEST_F(TrainingTest, TheFirstDrawBecomesTheFirstUnit) {
+  EXPECT_EQ(Refused<ResTutorialGacha>(), 1170);
+  server.players.Find(id)->Get<Server::Account>().tutorialStep = 50;
+  EXPECT_EQ(Refused<ResTutorialGacha>(), 1170);                              // nothing was drawn
+  server.players.Find(id)->Get<Server::TutorialDraw>().cards = {103, 102};
+  auto kept = Ask<ResTutorialGacha>();
+  EXPECT_EQ(kept.acquisition->userCardList.size(), 2);
+  EXPECT_EQ(kept.userUnit->unitCardList.size(), 2);                          // of two idols
+  EXPECT_EQ(State<Server::Units>().units.size(), 1);
+  EXPECT_EQ(Refused<ResTutorialGacha>(), 1170);
+}
+
+TEST_F(TrainingTest, IdolsAreMetWithTheirFirstCard) {
+  auto& me = *server.players.Find(id);
+  for (int idol : {12, 13}) me.Get<Server::Idols>().list[idol].characterId = idol;
+  EXPECT_EQ(Ask<ResLibraryMain>().userLibraryNum, 0);
+  Acquisition gains;
+  Server::Request request;
+  Server::Call call(server, request, &me);
+  for (int i = 0; i < 2; ++i) Server::Give(call, RewardType::Card, 102, 1, gains);
+  EXPECT_EQ(gains.characters.at(12).acquiredCardKinds, 1);
+  EXPECT_EQ(gains.userCardList.size(), 2);
+  auto met = Ask<ResLibraryMain>();
+  EXPECT_EQ(met.libraryCharacterList.at(0).characterId, 12);
+  EXPECT_EQ(met.totalLibraryNum, 2);
+
+  me.Get<UserStatus>().profileCardId = 103;
+  EXPECT_EQ(Ask<ResIdolTop>().characterImage, "card_chara_00103.png");
+  EXPECT_TRUE(Ask<ResImage>({StringParam("cardId", 103)}).imgPath.starts_with("http://local/content/resource/files/"));
+  EXPECT_EQ(Refused<ResImage>({StringParam("cardId", 999)}), 1160);
+}

@@ -1,0 +1,66 @@
+#pragma once
+// A player at the local server: requests formed and signed as the client does it, without a network between them.
+//
+//   auto room = Ask<ResDormitoryAdd>({StringParam("userDormitoryID", 0)});
+//   EXPECT_EQ(Refused<ResDormitoryAdd>({…}), 1102);
+#include "tests/support/CardTables.h"
+#include "net/Params.h"
+#include "net/Signature.h"
+#include "net/messages/ResponseTop.h"
+#include "server/State.h"
+#include <gtest/gtest.h>
+
+struct AtServer : testing::Test, CardTables {
+  using Parameters = std::vector<Orrery::Network::IParamElement>;
+
+  AtServer() : server({.now = [this] { return time; }}) {
+    auto& player = server.players.Create();
+    id = player.id;
+    player.Get<Server::Account>() = {.uuid = "secret", .isActive = true};
+    auto& status = player.Get<NetworkModel::UserStatus>();
+    status.level = 1, status.charisma = status.maxCharisma = 100, status.maxCardNum = 10;
+  }
+  // Read anew from what is kept: as after a restart.
+  Server::Player& Me() {
+    server.Save();
+    server.players.Forget();
+    return *server.players.Find(id);
+  }
+  template<class T> auto State() { return Me().Get<T>(); }
+
+  template<class T> T Ask(Parameters parameters = {}) {
+    auto answer = Send<T>(std::move(parameters));
+    EXPECT_FALSE(answer.normalError) << T::ApiName << ": " << answer.normalError->errorMessage;
+    return answer;
+  }
+  // The code of the refusal, 0 when there was none. Nothing has changed then.
+  template<class T> int64_t Refused(Parameters parameters = {}) {
+    auto before = *Engine::Json::ParseAny(Me().Text());
+    auto answer = Send<T>(std::move(parameters));
+    if (!answer.normalError) return 0;
+    auto after = *Engine::Json::ParseAny(Me().Text());
+    for (auto& [name, part] : before.Entries()) EXPECT_EQ(Engine::Json::Stringify(after[name]), Engine::Json::Stringify(part)) << T::ApiName;
+    return answer.normalError->errorCode;
+  }
+
+  int64_t time = now, id = 0;
+  Server::GameServer server;
+
+private:
+  template<class T> T Send(Parameters parameters) {
+    auto key = Orrery::BuildSettings::Get().signingKey + "&secret";
+    Orrery::Network::DefaultParam set(std::move(parameters));
+    Orrery::Network::AddCommonParameters(set, T::ApiName, {.version = "1.0.0", .os = "android", .build = "1", .device = "x", .platform = "x", .osVersion = "14", .ts = time, .userId = id}, key);
+    Server::Request request{.path = std::string(T::ApiName), .address = "http://local/"};
+    for (auto& [name, value] : set.FormFields()) request.fields.push_back({name, value});
+    auto reply = server.Handle(request);
+    EXPECT_EQ(reply.status, 200) << T::ApiName;
+    auto top = Orrery::Network::ResponseTop<T>::Parse(reply.body);
+    if (!top || !top->Model) {
+      ADD_FAILURE() << T::ApiName << ": " << reply.body;
+      return {};
+    }
+    EXPECT_TRUE(top->IsValidResponse(key)) << reply.body;
+    return std::move(*top->Model);
+  }
+};
