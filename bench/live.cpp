@@ -1,8 +1,20 @@
-// The rules of a live with 2,000 notes while a player plays it: every frame of the whole song.
+// A live with 2,000 notes while a player plays it, every frame of the whole song: its rules alone, and the whole stage with
+// its drawing commands. The stage needs the sample world: build/play/pomoro-world makes it.
+#include "engine/Program.h"
+#include "engine/draw/Batcher.h"
+#include "engine/files/Files.h"
+#include "engine/scene/graphics/Canvas.h"
+#include "engine/sound/CueSheetWriter.h"
 #include "live/stage/AutoPlayer.h"
+#include "live/stage/LiveStageManager.h"
+#include "server/LocalNetwork.h"
+#include "startup/Start.h"
+#include "storage/crypt/Manager.h"
 #include <benchmark/benchmark.h>
 #include <chrono>
 #include <cstdlib>
+
+using namespace Engine;
 
 static size_t allocations = 0;
 void* operator new(size_t size) {
@@ -14,8 +26,8 @@ void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 
 // Three minutes at 120 beats: eleven notes a second, each fifth of them a hold with two bends.
-static ChartInformation Chart() {
-  Engine::Bytes file{192};
+static Bytes ChartFile() {
+  Bytes file{192};
   auto note = [&](int ticks, int lane, int hand, int type) { file.insert(file.end(), {static_cast<uint8_t>(ticks), static_cast<uint8_t>(lane << 5 | hand << 4 | 2), static_cast<uint8_t>(type)}); };
   for (int i = 0; i < 250; ++i) {
     for (int tap = 0; tap < 4; ++tap) note(10, (i + tap * 2) % 7, 0, tap == 3 ? 9 : 0);
@@ -23,7 +35,23 @@ static ChartInformation Chart() {
     for (int bend = 1; bend < 3; ++bend) note(8, (i + bend) % 7, 1, 4);
     note(8, (i + 2) % 7, 1, 6);
   }
-  return {file, 1, 120};
+  return file;
+}
+static ChartInformation Chart() { return {ChartFile(), 1, 120}; }
+
+// Microseconds.
+class Stopwatch {
+public:
+  double Passed() const { return std::chrono::duration<double, std::micro>(std::chrono::steady_clock::now() - start).count(); }
+private:
+  std::chrono::steady_clock::time_point start = std::chrono::steady_clock::now();
+};
+
+static void Tell(benchmark::State& state, std::vector<double>& times, size_t allocated) {
+  std::ranges::sort(times);
+  state.counters["median us"] = times[times.size() / 2];
+  state.counters["worst 1% us"] = times[times.size() * 99 / 100];
+  state.counters["allocations"] = static_cast<double>(allocated);
 }
 
 static void WholeSong(benchmark::State& state) {
@@ -42,24 +70,77 @@ static void WholeSong(benchmark::State& state) {
       player.Play(fingers, time);
       auto touches = fingers.NextFrame(1 / 60.f);
       auto before = allocations;
-      auto start = std::chrono::steady_clock::now();
+      Stopwatch watch;
       play.Update(time, touches);
-      auto end = std::chrono::steady_clock::now();
+      times.push_back(watch.Passed());
       allocated += allocations - before;
-      times.push_back(std::chrono::duration<double, std::micro>(end - start).count());
     }
     if (!play.RootModel.ComboModel.IsFullPerfect()) state.SkipWithError("not everything was hit");
   }
-  state.counters["notes"] = 2000;
-  std::ranges::sort(times);
-  state.counters["median us"] = times[times.size() / 2];
-  state.counters["worst 1% us"] = times[times.size() * 99 / 100];
-  state.counters["allocations"] = static_cast<double>(allocated);
+  Tell(state, times, allocated);
 }
 BENCHMARK(WholeSong)->Unit(benchmark::kMillisecond)->Iterations(50);
 
 // What loading a song costs.
 static void ReadChart(benchmark::State& state) { for (auto _ : state) benchmark::DoNotOptimize(Chart()); }
 BENCHMARK(ReadChart)->Unit(benchmark::kMicrosecond);
+
+// The game on a device of its own, whose first song has that chart and music as long.
+struct Game {
+  Game() {
+    Network::Use(std::make_shared<Server::LocalNetwork>(server));
+    Server::Content("build/world/").PutOnDevice(folder + "device");
+    Startup::Begin({.server = "http://localhost/", .data = folder, .live = 1, .difficulty = 5});
+    Orrery::Crypt::Manager::EncryptAndSave(ChartFile(), folder + "device/download/M001_5.bin", false, Orrery::Crypt::EncVersion::Ver1);
+    constexpr uint32_t rate = 8000, length = rate * 160;
+    ByteWriter wave;
+    wave.Append(AsBytes("RIFF")), wave.Write(length + 36), wave.Append(AsBytes("WAVEfmt "));
+    wave.Write(16u), wave.Write(uint16_t{1}), wave.Write(uint16_t{1}), wave.Write(rate), wave.Write(rate), wave.Write(uint16_t{1}), wave.Write(uint16_t{8});
+    wave.Append(AsBytes("data")), wave.Write(length), wave.Append(Bytes(length, 128));
+    Files::Write(folder + "song.wav", wave.data);
+    WriteCueSheet({{"song_001", folder + "song.wav"}}, folder + "device/download/song_001.acb");
+  }
+  ~Game() {
+    Network::Use(nullptr);
+    Files::DeleteDirectory(folder);
+  }
+  std::string folder = "build/bench-live/";
+  Server::GameServer server{{}};
+  Program program{{.headless = true, .layouts = {"src"}}};
+};
+
+static void WholeStage(benchmark::State& state) {
+  Game game;
+  Batcher batcher;
+  std::vector<double> times;
+  times.reserve(160 * 60);
+  size_t allocated = 0, notes = 0, calls = 0;
+  auto& fingers = game.program.GetWindow().Fingers();
+  auto frame = [&] {
+    App::Frame(1 / 60.0);
+    batcher.Clear();
+    for (auto& camera : Drawing::Build().Finish()) batcher.Add(camera);
+    calls = std::max(calls, batcher.Batches().size());
+  };
+  for (auto _ : state) {
+    while (!Live::Play::Current() || Live::Play::Current()->Time() <= 0) frame();
+    auto& play = *Live::Play::Current();
+    Live::AutoPlayer player(play);
+    player.Play(fingers, 0);
+    while (!play.IsOver()) {
+      player.Play(fingers, play.Time() + 1 / 60.f);
+      auto before = allocations;
+      Stopwatch watch;
+      frame();
+      times.push_back(watch.Passed());
+      allocated += allocations - before;
+    }
+    notes = static_cast<size_t>(play.RootModel.ComboModel.Evaluations()[0]);
+  }
+  if (notes != 2000) state.SkipWithError("not everything was hit");
+  state.counters["draw calls"] = static_cast<double>(calls);
+  Tell(state, times, allocated);
+}
+BENCHMARK(WholeStage)->Unit(benchmark::kMillisecond)->Iterations(1);
 
 BENCHMARK_MAIN();

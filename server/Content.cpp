@@ -32,6 +32,18 @@ std::optional<std::string> Content::Read(std::string_view path) const {
   return inside ? Files::ReadText(*inside) : std::nullopt;
 }
 
+void Content::PutOnDevice(const std::string& device) {
+  auto stamp = device + "/world.json";
+  Plan();
+  if (seen.empty()) throw std::runtime_error("the sample world is not built: pomoro-world does it");
+  if (Files::ReadText(stamp) == seen) return;
+  for (auto folder : {"/masterData/", "/resourceMeta/", "/download/"}) Files::MakeDirectory(device + folder);
+  Files::Unzip(directory + plan.masterPath, device + "/masterData/");
+  Files::Unzip(directory + "resource/" + plan.metaPath, device + "/resourceMeta/");
+  for (auto& archive : plan.archives) Files::Unzip(directory + "resource/" + archive.path, device + "/download/");
+  Files::Write(stamp, seen);
+}
+
 Json Content::NewPlayer() const {
   auto text = Read("newPlayer.json");
   auto document = text ? Json::ParseAny(*text) : std::nullopt;

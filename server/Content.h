@@ -51,6 +51,7 @@ public:
   explicit Content(std::string directory);
   const ContentPlan& Plan();                   // read anew when the world was built again
   std::optional<std::string> Read(std::string_view path) const;
+  void PutOnDevice(const std::string& device); // all of it at once, as after every download
   Engine::Json NewPlayer() const;              // "newPlayer.json": what a player has at the start, as in a player's file
 
 private:

@@ -97,20 +97,6 @@ private:
   pid_t process;
 };
 
-// A live that is opened directly has no download before it: its device gets the whole world as it was built.
-void TakeWorld(const std::string& world, const std::string& device) {
-  auto plan = Files::ReadText(world + "plan.json");
-  auto stamp = device + "/world.json";
-  if (!plan) throw std::runtime_error("the sample world is not built: pomoro-world does it");
-  if (Files::ReadText(stamp) == plan) return;
-  for (auto folder : {"/masterData/", "/resourceMeta/", "/download/"}) Files::MakeDirectory(device + folder);
-  Server::Content content(world);
-  Files::Unzip(world + content.Plan().masterPath, device + "/masterData/");
-  Files::Unzip(world + "resource/" + content.Plan().metaPath, device + "/resourceMeta/");
-  for (auto& archive : content.Plan().archives) Files::Unzip(world + "resource/" + archive.path, device + "/download/");
-  Files::Write(stamp, *plan);
-}
-
 int Play(const Options& options, char** argv) {
   std::string data = !options.data.empty() ? options.data + "/" : options.live ? "build/live/" : options.headless ? "build/headless/" : "saves/";
   if (options.fresh && options.line == 1 && Files::IsDirectory(data)) Files::DeleteDirectory(data);
@@ -131,7 +117,7 @@ int Play(const Options& options, char** argv) {
     url = beside->url;
   }
 
-  if (options.live) TakeWorld("build/world/", data + "device");
+  if (options.live) Server::Content("build/world/").PutOnDevice(data + "device");      // there is no download before it
   Startup::Begin({.server = url, .data = data, .scene = options.scene, .live = options.live, .difficulty = options.difficulty});
   if (!options.walk.empty()) {
     WalkHooks hooks;
