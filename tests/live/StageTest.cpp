@@ -1,58 +1,18 @@
+#include "OneSong.h"
 #include "engine/Walk.h"
-#include "engine/files/Files.h"
-#include "engine/sound/CueSheetWriter.h"
 #include "live/stage/AutoPlayer.h"
 #include "live/stage/DirectLive.h"
 #include "live/stage/LaneKeys.h"
-#include "live/stage/LiveArtistMaster.h"
 #include "live/stage/LiveStageManager.h"
 #include "live/view/AlternateFade.h"
-#include "storage/LocalPath.h"
-#include "storage/crypt/Manager.h"
-#include "tests/support/CardTables.h"
 #include "ui/widgets/SmallWidgets.h"
-#include "world/charts/ChartWriter.h"
-#include "world/charts/Charts.h"
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
 
-namespace {
-
-// A device that has one song and nothing else.
-struct StageTest : testing::Test, CardTables {
-  StageTest() : program({.headless = true, .layouts = {"src"}}) {
-    char name[] = "/tmp/pomoro-stage-XXXXXX";
-    folder = std::string(mkdtemp(name)) + "/";
-    SaveManager::Open("");
-    auto ready = OvoSystem::Resource::LocalPath::Initialize(folder + "device", folder, "");
-    while (!ready.IsDone()) Scheduler::FinishPool();
-    auto songs = World::MakeCharts("world");
-    auto& song = songs[0];
-    LiveMusicMaster::Provide({{.MusicId = song.id, .MusicName = "ためし", .Bpm = song.song.tempo, .Acb = "song"}});
-    LiveMusicDifficultyMaster::Provide({{.MusicId = song.id, .Difficulty = 3}});
-    LiveRewardMaster::Provide({});
-    LiveSkillMemberMaster::Provide({});
-    LiveArtistMaster::Provide({});
-    musicId = song.id;
-    auto file = ChartInformation::GetChartFileName(LiveMusicMaster::GetByPK(musicId)->MusicIdStr(), 3, ChartFileType::Normal);
-    using namespace Orrery::Crypt;
-    Write(file, *Manager::Encrypt(World::WriteChart(song.charts[2].chart), false, EncVersion::Ver1));
-  }
-  ~StageTest() override {
-    LiveStageManager::direct = {};
-    OvoSystem::Resource::LocalPath::Reset();
-    Files::DeleteDirectory(folder);
-  }
-  void Write(const std::string& name, ByteView bytes) { Files::Write(folder + "device/download/" + name, bytes); }
-  void WriteMusic() { WriteCueSheet({{"song", "world/sound/songs/001.opus"}}, folder + "device/download/song.acb"); }
-
-  Program program;
-  std::string folder;
-  int32_t musicId = 0;
+struct StageTest : testing::Test, OneSong {
+  ~StageTest() override { LiveStageManager::direct = {}; }
 };
-
-}
 
 TEST_F(StageTest, ASongFromTheCountInToItsResult) {
   WriteMusic();

@@ -6,6 +6,8 @@ namespace LiveStage::Main {
 using Engine::TouchPhase;
 using namespace NoteTypeExtension;
 
+static constexpr float outside = 100;            // lanes from the middle
+
 static bool IsOver(TouchPhase phase) { return phase == TouchPhase::Ended || phase == TouchPhase::Canceled; }
 
 InputManagerBase::InputManagerBase(const Stage& stage) : stage(stage) {
@@ -15,7 +17,7 @@ InputManagerBase::InputManagerBase(const Stage& stage) : stage(stage) {
 }
 
 void InputManagerBase::updateStatus(const LiveStageFrameData& frame) {
-  currentTime = frame.Time;
+  stage.events.GoTo(currentTime = frame.Time);
   previousFrameTouches = touches;
   touches.present = 0;
   for (auto& touch : frame.All()) {
@@ -29,6 +31,7 @@ void InputManagerBase::updateStatus(const LiveStageFrameData& frame) {
     if (touch.phase == TouchPhase::Began) findNote(touch);
   }
   evaluateTrack();
+  stage.events.GoTo(currentTime);               // a note may have waited behind one that was hit
 }
 
 // The first note within reach, even when a later one is nearer.
@@ -148,6 +151,7 @@ Engine::Vec2 TouchScreen::ToPixel(Engine::Vec2 lane) const {
 
 void InputManager::UpdateStatus(std::span<const Engine::Touch> engineTouches) {
   isLaneCovered.fill(false);
+  now = stage.clock.Time;
   if (engineTouches.empty() && !isResuming) return;
   auto all = engineTouches;
   if (std::exchange(isResuming, false)) {
@@ -178,7 +182,7 @@ void InputManager::UpdateStatus(std::span<const Engine::Touch> engineTouches) {
 
 // The fingers as they were so long ago. A finger that is lifted out of a fast movement moves first, in a frame of its own.
 void InputManager::Process(float age, std::span<const Engine::Touch> all, bool isBeforeLifting) {
-  LiveStageFrameData frame{.Time = std::max(stage.clock.Time - age, std::min(currentTime, stage.clock.Time))};
+  LiveStageFrameData frame{.Time = std::max(now - age, std::min(currentTime, now))};
   bool isAnyDown = false, isAnyLiftedFast = false;
   for (auto& touch : all) {
     if (touch.finger < 0 || touch.finger >= LiveStageFrameData::MaxTouches) continue;
@@ -202,13 +206,27 @@ void InputManager::Process(float age, std::span<const Engine::Touch> all, bool i
     if (std::abs(seen.position.x) <= XHalf && std::abs(seen.position.y) <= YHalf) frame.Add(seen);
   }
   if (!isAnyDown || (isBeforeLifting && !isAnyLiftedFast)) return;
+  // All fingers have left the lanes. A replay keeps no frame without a touch, so there is one that reaches nothing.
+  if (!frame.TouchCount) frame.Add({0, TouchPhase::Canceled, {outside, 0}});
   stage.frames.Add(frame);
   updateStatus(frame);
+}
+
+// ---- replays
+
+void ReplayInputManager::UpdateStatus(std::span<const Engine::Touch>) {
+  // What comes before the next frame is due now.
+  float now = stage.clock.Time, end = now + std::clamp(now - std::exchange(lastClock, now), 0.f, 0.1f);
+  for (; next < recorded.size() && recorded.TimeOf(next) < end; ++next) {
+    isLaneCovered.fill(false);
+    updateStatus(current = recorded[next]);
+  }
 }
 
 // ---- automatic play
 
 void AutoTicketLiveInputManager::UpdateStatus(std::span<const Engine::Touch>) {
+  stage.skillManager.UpdateStatus();
   currentTime = stage.clock.Time;
   auto& notes = stage.noteManager.DisplayNotes;
   while (!notes.empty() && notes.front()->RemainingTime(currentTime) < 0.01f) judgeTap(0, 0);

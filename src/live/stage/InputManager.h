@@ -80,7 +80,22 @@ private:
   TouchScreen screen;
   std::vector<Engine::Touch> pausingTouches, leavingTouches;
   std::array<Engine::Vec2, LiveStageFrameData::MaxTouches> lastPlaces;         // in lanes, at the end of the frame before
+  float now = 0;                                // when this frame began
   bool isResuming = false;
+};
+
+// Fingers as they were recorded, when their time comes.
+class ReplayInputManager : public InputManagerBase {
+public:
+  ReplayInputManager(const Stage& stage, const LiveStageFrames& recorded) : InputManagerBase(stage), recorded(recorded) {}      // must outlive it
+  void UpdateStatus(std::span<const Engine::Touch>) override;
+  const LiveStageFrameData& CurrentFrame() const { return current; }     // what the fingers do now
+
+private:
+  const LiveStageFrames& recorded;
+  LiveStageFrameData current;
+  size_t next = 0;
+  float lastClock = 0;
 };
 
 // Every note on time, without a finger.

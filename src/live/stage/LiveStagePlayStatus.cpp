@@ -152,6 +152,7 @@ Live::Setup LiveStagePlayStatus::MakeSetup(const LiveStageOption& option) const 
     for (auto& song : Chart->MedleyInfo->MedleyElements)
       setup.Medley.push_back({read(song.MusicId, ChartFileType::Normal), song.MusicStartTime, song.MusicEndTime, static_cast<float>(song.MusicLength)});
   else setup.Chart = read(Chart->MusicId(), Situation == LiveSituation::Legacy ? ChartFileType::Legacy : ChartFileType::Normal);
+  if (Situation == LiveSituation::Replay) setup.MakeInput = [this](auto& stage) { return std::make_unique<LiveStage::Main::ReplayInputManager>(stage, Frames); };
   if (IsInterruptSaved) setup.HP = HP;
   if (Evaluations) std::copy_n(Evaluations->begin(), std::min(Evaluations->size(), setup.Combo.Evaluations.size()), setup.Combo.Evaluations.begin());
   return setup;

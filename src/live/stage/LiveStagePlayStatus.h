@@ -65,7 +65,8 @@ public:
   // Three seconds before the point where it goes on.
   static constexpr float StartTimeOffset = 3;
   float GetStartTime() const;
-  // Everything that the rules need; reads the charts and throws a ChartError when one cannot be played.
+  // Everything that the rules need; reads the charts and throws a ChartError when one cannot be played. Of a replay this
+  // status must outlive the play.
   Live::Setup MakeSetup(const LiveStageOption& option) const;
 
 private:

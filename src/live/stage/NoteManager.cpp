@@ -105,9 +105,13 @@ float NoteManager::GetSoundSoflanTime() const { return chart->SoflanManager.GetT
 
 void NoteManager::ShowNotes() {
   if (nextWaiting == waitingNotes.size()) return;
-  auto& note = *waitingNotes[nextWaiting];
-  if (GetSoundSoflanTime() <= note.SoflanTime - displayTime) return;
-  ++nextWaiting;
+  if (GetSoundSoflanTime() > waitingNotes[nextWaiting]->SoflanTime - displayTime) ShowNext();
+}
+void NoteManager::ShowNotesInReach() {
+  while (nextWaiting < waitingNotes.size() && waitingNotes[nextWaiting]->RemainingTime(clock.Time) <= waitingNotes[nextWaiting]->missTime) ShowNext();
+}
+void NoteManager::ShowNext() {
+  auto& note = *waitingNotes[nextWaiting++];
   DisplayNotes.push_back(&note);
   for (auto* part = &note; part; part = part->IsLong() ? part->Next : nullptr) {
     part->isActive = true;
@@ -115,10 +119,11 @@ void NoteManager::ShowNotes() {
   }
 }
 
-void NoteManager::RemoveNotes() {
-  size_t passed = 0;
-  while (passed < DisplayNotes.size() && DisplayNotes[passed]->IsPassed(clock.Time)) EvaluateNote(*DisplayNotes[passed++], Evaluation::Miss);
-  DisplayNotes.erase(DisplayNotes.begin(), DisplayNotes.begin() + static_cast<ptrdiff_t>(passed));
+NoteBase* NoteManager::TakePassedNote() {
+  if (DisplayNotes.empty() || !DisplayNotes.front()->IsPassed(clock.Time)) return nullptr;
+  auto* note = DisplayNotes.front();
+  DisplayNotes.erase(DisplayNotes.begin());
+  return note;
 }
 
 void NoteManager::EvaluateNote(NoteBase& note, Evaluation evaluation) {

@@ -12,6 +12,7 @@ class ILiveStage {
 public:
   virtual ~ILiveStage() = default;
   virtual void OnEvaluated(NoteBase& note, Evaluation evaluation) = 0;
+  virtual void GoTo(float time) = 0;            // before and after the touches of that moment
   virtual void PlayTapSE(std::string_view name) = 0;
   virtual void StartLoopSE() = 0;               // a hold begins
   virtual void StopLoopSE() = 0;
@@ -43,7 +44,8 @@ public:
   void SetSynchroZoneNote(int32_t musicId);
 
   void ShowNotes();                             // at most one a frame
-  void RemoveNotes();
+  void ShowNotesInReach();                      // whatever could be hit now
+  NoteBase* TakePassedNote();                   // no longer to be hit; none when there is no such note
   void UpdatePlaces();                          // last in a frame: where everything is drawn
   void EvaluateNote(NoteBase& note, Evaluation evaluation);
 
@@ -64,6 +66,7 @@ public:
 private:
   void CreateNotes(float startTime, float endTime, int32_t skillIndex);
   void CreateGuideLine();
+  void ShowNext();
 
   const LiveStage::Clock& clock;
   SkillManager& skillManager;

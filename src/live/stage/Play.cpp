@@ -37,10 +37,22 @@ Play::~Play() { if (current == this) current = nullptr; }
 void Play::Update(float time, std::span<const Engine::Touch> touches) {
   clock.Time = time;
   Notes.ShowNotes();
-  Skills.UpdateStatus();
   Input->UpdateStatus(touches);
-  Notes.RemoveNotes();
+  GoTo(time);
   Notes.UpdatePlaces();
+}
+
+void Play::GoTo(float time) {
+  clock.Time = time;
+  Notes.ShowNotesInReach();
+  while (auto* missed = Notes.TakePassedNote()) {
+    clock.Time = reachedTime = std::max(reachedTime, missed->Time + missed->missTime);
+    Skills.UpdateStatus();
+    Notes.EvaluateNote(*missed, Evaluation::Miss);
+    clock.Time = time;
+  }
+  reachedTime = std::max(reachedTime, time);
+  Skills.UpdateStatus();
 }
 
 void Play::Resume() {
@@ -50,13 +62,13 @@ void Play::Resume() {
 
 void Play::EndSong() {
   Input->RemoveTrackNotes();
-  Notes.RemoveNotes();
+  GoTo(clock.Time);
 }
 void Play::StartNextSong() {
   Notes.CreateNextMedleyNotes();
   auto* song = Notes.CurrentSong();
   if (!song) return;
-  clock.Time = std::max(0.f, song->MusicStartTime - LiveStageConfig::MedleyBGMFadeDuration);      // until its music is heard
+  clock.Time = reachedTime = std::max(0.f, song->MusicStartTime - LiveStageConfig::MedleyBGMFadeDuration);      // until its music is heard
   Skills.ResumeSkillEffect(song->MusicStartTime);
 }
 

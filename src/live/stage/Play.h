@@ -5,8 +5,8 @@
 //   play.Update(SoundManager::Instance().Time(), Touches());       // once a frame
 //   play.RootModel.ScoreModel.CurrentScore();
 //
-// The stage listens to its streams and draws the notes as play.Notes holds them. The same clock and touches always give
-// the same result.
+// The stage listens to its streams and draws the notes as play.Notes holds them. Touches, missed notes and skills that run
+// out take their turns by their own times, whatever frames these fall into: the same touches always give the same live.
 #include "InputManager.h"
 #include <functional>
 #include <memory>
@@ -97,10 +97,12 @@ public:
 
 private:
   void OnEvaluated(NoteBase& note, Evaluation evaluation) override;
+  void GoTo(float time) override;
   void PlayTapSE(std::string_view name) override { OnTapSound.Publish(name); }
   void StartLoopSE() override { IsHoldSounding.Set(++loopNum > 0); }
   void StopLoopSE() override { IsHoldSounding.Set((loopNum = std::max(loopNum - 1, 0)) > 0); }
   int32_t loopNum = 0, continuousMissCount = 0;
+  float reachedTime = 0;                        // all that was due until then has happened
 };
 
 }
