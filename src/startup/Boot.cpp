@@ -9,6 +9,7 @@
 #include "foundation/RectTransformExtensions.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
+#include "live/stage/ReplayManager.h"
 #include "net/ApiClient.h"
 #include "net/messages/Account.h"
 #include "player/Player.h"
@@ -63,6 +64,7 @@ Task<> Boot::LoadAsync() {
   Layouts::Create("TouchSwipeEffect")->KeepAcrossScenes();
   auto& sound = SoundManager::Instance();
   co_await WaitUntil([&] { return scenes.IsReady() && MessageManager::IsReady() && sound.IsReady(); });
+  ReplayManager::RenameOldFiles();
   co_await DeleteReplaysAsync(false);
   LocalNotificationSetter::Instance();
   co_await ovo::LocalNotificationManager::Instance().RequestNotificationPermissionAsync();

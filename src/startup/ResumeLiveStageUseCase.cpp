@@ -2,8 +2,7 @@
 #include "events/core/EventDataStore.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
-#include "live/stage/LiveStageBehavior.h"
-#include "live/stage/LiveStagePlayStatus.h"
+#include "live/stage/ReplayManager.h"
 #include "storage/SaveManager.h"
 #include "storage/Session.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -19,11 +18,6 @@ static Task<bool> AskAsync(std::string question) {
   return DevuPopupCreator::YesNoPopupAsync(std::move(question), "確認", PopupBaseModel{.IsDisableBackgroundButton = true});
 }
 
-static bool CanSaveReplay(const LiveStagePlayStatus& status) {
-  return LiveStageBehavior::LoadValues(status.Situation).CanSaveReplay && status.PlayMode == LivePlayMode::Normal && status.Chart->IsAvailableReplay()
-    && status.StartedFromBeginning;
-}
-
 static void Resume(const LiveStagePlayStatus& status) {
   if (status.Situation != LiveSituation::Medlive) {
     if (status.Guest) Session::Set(SessionKey::LiveStageGuest, *status.Guest);
@@ -37,7 +31,7 @@ static void Resume(const LiveStagePlayStatus& status) {
 static Task<> ResumeLiveAsync() {
   auto status = LiveStagePlayStatus::LoadInterrupted();
   if (!status) co_return Delete(SaveKey::liveStageStatus);
-  auto question = CanSaveReplay(*status) ? MessageID::LiveStageReviveConfirm : MessageID::LiveStageReviveConfirmCantSaveReplay;
+  auto question = ReplayManager::CanSaveReplay(*status) ? MessageID::LiveStageReviveConfirm : MessageID::LiveStageReviveConfirmCantSaveReplay;
   if (co_await AskAsync(GetMessage(question, status->PointName))) Resume(*status);
   else Delete(SaveKey::liveStageStatus);
 }

@@ -1,6 +1,7 @@
 #include "LiveStageManager.h"
 #include "LiveArtistMaster.h"
 #include "LiveStageBehavior.h"
+#include "ReplayManager.h"
 #include "cards/CharacterMaster.h"
 #include "device/options/SyncOptionUseCase.h"
 #include "engine/Program.h"
@@ -88,7 +89,7 @@ Task<> LiveStageManager::buildAsync() {
   auto& rules = LiveStageBehavior::LoadValues(status->Situation);
   if (status->Situation != LiveSituation::Replay && !status->Atk) status->Prepare();
   option = OptionOf(*status);
-  status->StartedFromBeginning = status->SongTime == 0;
+  status->StartedFromBeginning = status->SongTime == 0 && !status->IsInterruptSaved;
 
   sound = std::make_unique<LiveStageSoundManager>(option, status->Situation);
   sound->LoadCueSheetsOnLiveStart(*status);
@@ -112,6 +113,7 @@ Task<> LiveStageManager::buildAsync() {
   lane->isWhite = ColorOf(*status, option) == LiveColor::White;
   lane->Follow(play.get());
   uiPresenter->Initialize(*play);
+  replay->Initialize(*play);
   if (rules.CanPause) {
     uiPresenter->pauseButtonView->Initialize(option.PauseTap == LiveStageOption::PauseTapType::Double);
     uiPresenter->pauseButtonView->OnClickPauseButton.Subscribe(*this, [this] {
@@ -153,6 +155,7 @@ Task<> LiveStageManager::startAsync() {
 
 Task<> LiveStageManager::prePlayAsync() {
   co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::Start, true);
+  if (replay->pauseButton) replay->pauseButton->SetEnable(true);
   LiveStagePlayStatus::Delete();
 }
 
@@ -256,9 +259,9 @@ Task<> LiveStageManager::showPauseMenuAsync() {
   auto accepted = co_await PausePopup::ShowAsync(status, status->Mode == LiveBackgroundMode::SD ? Ref<BackgroundSettingPopup>() : backgroundSetting);
   isPauseMenuShown = false;
   if (accepted == PauseAnswer::Resume) {
-    co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::CountDown, true);
+    if (status->Situation != LiveSituation::Replay) co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::CountDown, true);
     play->RootModel.PauseModel.SetPause(false);
-  } else if (accepted == PauseAnswer::Skip) co_await finishProcessAsync();
+  } else if (accepted == PauseAnswer::Skip) co_await finishProcessAsync(true);
   else co_await liveCancelAsync();
 }
 
@@ -289,10 +292,17 @@ Task<> LiveStageManager::postPlayAsync() {
   bool isLost = play->RootModel.IsGameOver();
   if (!isLost) Sound().PlaySE("InGameSE_InGameFinish", false, 0);
   co_await overlayAnimationPresenter->PlayOverlayAsync(isLost ? OverlayType::GameOver : OverlayType::Finish, false);
-  co_await finishProcessAsync();
+  co_await finishProcessAsync(false);
 }
 
-Task<> LiveStageManager::finishProcessAsync() {
+// The live is over and counted: a full disk must not keep the player here.
+static void SaveReplay(const LiveStagePlayStatus& status, const Live::Play& play) {
+  try {
+    if (ReplayManager::CanSaveReplay(status)) ReplayManager::SaveReplay(status, play);
+  } catch (const std::runtime_error& error) { LogError("the replay is not kept: {}", error.what()); }
+}
+
+Task<> LiveStageManager::finishProcessAsync(bool hasSkipped) {
   isOver = true;
   if (direct.showResult) {
     co_await direct.showResult(*status, *play);
@@ -304,6 +314,7 @@ Task<> LiveStageManager::finishProcessAsync() {
     parameter = co_await network.SendLiveResultAsync(LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, false), LiveStageNetworkManager::CreateLoadParameter(*play));
     if (!parameter) co_return;                   // the request has led the player away
     LiveStagePlayStatus::Delete();
+    if (!hasSkipped) SaveReplay(*status, *play);
   } else if (rules.MoveToScene == Scene::LiveResult || rules.ResultSendTiming == ResultSendTiming::InResultScene) {
     parameter = LiveStageNetworkManager::CreateLoadParameter(*play);
     if (rules.ResultSendTiming == ResultSendTiming::InResultScene)

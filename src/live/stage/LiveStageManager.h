@@ -9,6 +9,7 @@
 #include "live/view/Hall.h"
 #include "live/view/LaneView.h"
 #include "live/view/Overlays.h"
+#include "live/view/ReplayView.h"
 #include "live/view/UIPresenter.h"
 
 // A live that was opened directly has no player and no way back: what then follows it.
@@ -24,6 +25,7 @@ class LiveStageManager : public SceneBase {
   FIELD(uiPresenter, Ref<LiveStage::Main::UIPresenter>);
   FIELD(overlayAnimationPresenter, Ref<LiveStage::Main::OverlayAnimationPresenter>);
   FIELD(backgroundSetting, Ref<BackgroundSettingPopup>);
+  FIELD(replay, Ref<LiveStage::Main::ReplayView>);
   FIELD(fader, Ref<CanvasGroup>);                // over everything, when leaving
   FIELD(songName, Ref<Text>);                    // in the count-in
   FIELD(artistName, Ref<Text>);
@@ -52,7 +54,7 @@ private:
   Task<> mainLoopAsync(float endTime);
   Task<> loadNextMusicAsync();
   Task<> postPlayAsync();
-  Task<> finishProcessAsync();
+  Task<> finishProcessAsync(bool hasSkipped);
   Task<> liveCancelAsync();
   Task<> showPauseMenuAsync();
   Task<> enablePauseMenuAsync();

@@ -53,6 +53,7 @@ std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::LoadInterrupted() {
     Delete();
     return nullptr;
   }
+  status->StartedFromBeginning = status->SongTime == 0 && !status->IsInterruptSaved;
   return instance = status;
 }
 
