@@ -2,6 +2,7 @@
 // What the player's state asks of the folders above it. Every entry is harmless until its owner fills it in at start.
 #include "Gauges.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/core/Task.h"
 #include <functional>
 #include <string>
 
@@ -23,6 +24,8 @@ struct PlayerServices {
   // Popups
   Engine::OrderedMap<RewardType, std::function<void(const RewardData& reward)>> rewardDetails;     // kinds with a detail popup of their own
   std::function<void(RewardType type, int64_t id)> openShop;                 // where it is sold; none: there is no shop
+  // Whether to spend so much premium coin; who has too little may buy some first. None: a plain question.
+  std::function<Engine::Task<bool>(int32_t price, std::string text)> confirmCoin;
 
   // What a reply opened in the story, by scenario id.
   std::function<void(const Engine::OrderedMap<int64_t, int32_t>& scenarios)> updateScenarios = [](auto&) {};

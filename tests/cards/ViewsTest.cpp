@@ -1,7 +1,9 @@
 // Cards as players see them.
 #include "tests/support/CardTables.h"
 #include "tests/support/Pictures.h"
+#include "cards/CardAcquiredState.h"
 #include "cards/CardIcon.h"
+#include "cards/CardSkillDetailView.h"
 #include "cards/CharacterData.h"
 #include <gtest/gtest.h>
 
@@ -45,4 +47,38 @@ TEST_F(CardViewsTest, VariantsHaveTheColoursOfTheirIdol) {
   EXPECT_EQ(colors.GetLiveDialogCutinColor(13), own);
   EXPECT_EQ(colors.GetLiveResultLeaderBackgroundColor(99).a, 0);
   EXPECT_TRUE(colors.GetDescriptionForDownload(13).empty());
+}
+
+TEST_F(CardViewsTest, ThePictureBookTellsWhatIsStillMissing) {
+  auto screen = Engine::Layouts::CreateFromText(R"(<template name="Book" anchor="stretch"><Canvas/><Theme/><use template="Skin/Backdrop"/>
+    <use template="Card/AcquiredState" name="Base" position="-300,0"/><use template="Card/AcquiredState" name="Plain" position="0,0"/><use template="Card/AcquiredState" name="Full" position="300,0"/>
+    <use template="Skin/Card" position="0,-160" size="480,112"><use template="Card/SkillDetail" name="Skill" position="0,0"/></use></template>)");
+  auto view = [&](const char* name) { return screen->FindBelow(name)->Get<ovo::CardAcquiredStateView>(); };
+  auto seen = [&](const char* name) {
+    std::string signs;
+    for (auto sign : {"Acquired", "Special", "Star"}) {
+      auto object = screen->FindBelow(name)->FindBelow(sign);
+      signs += !object->IsActive() ? '-' : object->GetBelow<Engine::Panel>()->GetMaterial() ? 'o' : 'X';
+    }
+    return signs;
+  };
+  view("Base")->Render(ovo::CardAcquiredStateModel(101));
+  view("Plain")->Render(ovo::CardAcquiredStateModel(103));
+  EXPECT_EQ(seen("Base") + seen("Plain"), "oooo--");
+  for (int id : {101, 102}) ovo::UserAcquiredCardModelService::UpdateUserAcquiredCardModel(id, 0);
+  view("Base")->Render(ovo::CardAcquiredStateModel(101));
+  ovo::PotentialModelService::UpdatePotentialModel({{.cardGroupId = 70, .potentialList = {{4, 5}}}});
+  view("Full")->Render(ovo::CardAcquiredStateModel(101));
+  EXPECT_EQ(seen("Base") + seen("Full"), "XXoXXX");
+
+  SkillLeaderMaster skill;
+  skill.SkillName = "いっせーのっ！", skill.Description = "味方全員の攻撃力を、三ターンのあいだ大きく上げる。いちばん元気な子は、もっと上がる。";
+  screen->FindBelow("Skill")->Get<ovo::CardSkillDetailView>()->Show(ovo::BattleLeaderSkillModel(skill));
+  Engine::App::Play(0.2);
+  screen->FindBelow("Base")->FindBelow("Star")->Get<Engine::Button>()->Press();
+  Engine::App::Play(0.5);
+  EXPECT_EQ(screen->FindBelow("Base")->FindBelow("Balloon")->GetBelow<Engine::Text>()->GetText(), MessageManager::GetMessage(MessageID::NotAcquiredStarRairyCardAlert));
+  Shot("acquired");
+  view("Base")->Render(ovo::CardAcquiredStateModel(101));
+  EXPECT_FALSE(screen->FindBelow("Base")->FindBelow("Balloon")->IsActive());
 }

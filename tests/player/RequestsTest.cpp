@@ -7,6 +7,8 @@
 #include "foundation/InputBlocker.h"
 #include "net/ApiClient.h"
 #include "player/ConnectPlayer.h"
+#include "player/Dormitory.h"
+#include "player/PlayerServices.h"
 #include "player/ItemService.h"
 #include "player/Recovery.h"
 #include "player/StatusViews.h"
@@ -160,4 +162,58 @@ TEST_F(RequestsTest, StaminaIsRefilledWithItems) {
   EXPECT_TRUE(Walks::Shows("カリスマケーキを使いました！"));
   EXPECT_EQ(gauge->Model()->CurrentNum, player.UserStatus.charisma);
   EXPECT_EQ(player.GetItemNum(3), 4);
+}
+
+// Cards go to a dormitory and back; the client's lists follow the server's.
+TEST_F(RequestsTest, CardsLiveInDormitories) {
+  SystemConfigMaster::Provide({{.Type = 5, .Id = 18, .Value = "100"}});
+  auto& status = server.players.Find(Orrery::Network::ApiClient::Instance().UserId())->Get<NetworkModel::UserStatus>();
+  status.coin = status.freeCoin = 400, status.maxCardNum = 5;
+  for (int i = 0; i < 5; ++i) cards->Add(103, i);
+  EXPECT_TRUE(Finish(Card::SyncCardUseCase::SyncCardAsync(true)));
+  PlayerServices::Get().confirmCoin = [](int32_t price, std::string) -> Task<bool> { co_return price <= 300; };
+
+  using namespace ovo;
+  Idol::DormitoryModel rooms(*Finish(GetDormitoryInfoModelListUseCase::GetDormitoryInfoModelListAsync()));
+  auto& room = rooms.DormitoryInfoList[0];
+  EXPECT_FALSE(room.IsBoughtDormitory());
+  room.UserDormitoryId = Finish(BuyDormitoryUseCase::BuyDormitoryAsync(room))->userDormitoryId;
+  EXPECT_TRUE(Finish(ExtendDormitoryUseCase::ExtendAsync(&room)));
+  EXPECT_EQ(room.CardMaxNum, 100);
+  EXPECT_FALSE(room.CanExtend());
+  EXPECT_EQ(Player::Instance().UserStatus.coin, 0);
+  EXPECT_FALSE(Finish(BuyDormitoryUseCase::BuyDormitoryAsync(rooms.DormitoryInfoList[1])));         // no coins left
+  EXPECT_TRUE(Finish(RenameDormitoryUseCase::RenameDormitoryAsync(&room, "ねこの間")));
+
+  auto ids = [](const Idol::DormitoryModel::CardList& list) {
+    std::string text;
+    for (auto& card : list) text += std::to_string(card->UserCardId);
+    return text;
+  };
+  auto owned = [](std::vector<int64_t> ids) {
+    Idol::DormitoryModel::CardList list;
+    for (auto id : ids) list.push_back(UserCardModelService::GetUserCardModel(id));
+    return list;
+  };
+  EXPECT_TRUE(Finish(MoveCardsDormitoryUseCase::MoveCardsAsync(rooms, 0, 1, owned({1, 2, 3}))));
+  EXPECT_EQ(ids(UserCardModelService::GetUserCardModelList()), "45");
+  EXPECT_EQ(room.CardNum, 3);
+  paths.clear();
+  auto inside = *Finish(GetDormitoryCardListUseCase::GetDormitoryCardListAsync(rooms, 1));
+  EXPECT_EQ(ids(inside), "123");
+  EXPECT_EQ(ids(*Finish(DormitoryUtility::RemoveDormitoryCardAsync(rooms, 1, {2}))), "13");       // sold: the caller stores who is left
+  EXPECT_EQ(paths, std::vector<std::string>{"dormitory/main"});
+  EXPECT_TRUE(Finish(MoveCardsDormitoryUseCase::MoveCardsAsync(rooms, 1, 0, {inside[0]})));
+  EXPECT_EQ(ids(*rooms.GetDormitoryCardList(1)), "23");
+  EXPECT_TRUE(UserCardModelService::GetUserCardModel(1));
+
+  // A locked card is locked in the dormitory's list, too; and a refused move changes nothing.
+  auto locked = Finish(Card::LockCardUseCase::LockCardAsync(2, true, 1));
+  rooms.UpdateCard(1, locked);
+  EXPECT_TRUE(rooms.GetDormitoryCardList(1)->front()->IsLocked);
+  EXPECT_FALSE(Finish(MoveCardsDormitoryUseCase::MoveCardsAsync(rooms, 1, 0, {inside[0]})));
+  EXPECT_EQ(room.CardNum, 2);
+  server.faults.Add("dormitory/main", Fault::Status);
+  EXPECT_FALSE(Finish(DormitoryUtility::RemoveDormitoryCardAsync(rooms, 9, {})));
+  PlayerServices::Get().confirmCoin = nullptr;
 }

@@ -48,6 +48,11 @@ void TextAlert::Show(std::string message, Object& target) {
   showing = ShowAsync(std::move(message), &target);
 }
 
+void TextAlert::Hide() {
+  showing = {};
+  frameRectTrans->SetActive(false);
+}
+
 void TextAlert::PlaceOver(Object& target) {
   auto canvas = GetAbove<Canvas>();
   float half = canvas ? canvas->Host().Size().x * 0.5f : ObjectWorld::ScreenSize().x * 0.5f;

@@ -52,6 +52,7 @@ class TextAlert : public Component {
 public:
   void Show(MessageID messageId, Object& target);
   void Show(std::string message, Object& target);
+  void Hide();
 
 private:
   Task<> ShowAsync(std::string message, Ref<Object> target);

@@ -1,0 +1,3 @@
+#include "CardSkillDetailView.h"
+
+DEFINE_COMPONENT(ovo::CardSkillDetailView)
