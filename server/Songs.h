@@ -5,6 +5,9 @@
 
 namespace Server {
 
+// A day begins at four in the morning in Japan.
+constexpr int64_t DayOf(int64_t now) { return (now + 5 * 3600) / 86400; }
+
 struct SongRecord {
   RECORD(SongRecord, Engine::NoBase)
   FIELD(score, int32_t) = 0;
@@ -32,6 +35,7 @@ struct Songs {
   FIELD(day, int64_t) = 0;                      // to which the two below belong
   FIELD(autoLives, int64_t) = 0;
   FIELD(legendLives, int64_t) = 0;
+  FIELD(locked, std::vector<int32_t>);          // songs that wait for a music key
   RECORD_END
 
   static int64_t KeyOf(int64_t musicId, int64_t difficulty) { return musicId * 10 + difficulty; }

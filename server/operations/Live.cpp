@@ -2,7 +2,9 @@
 #include "cards/CardMaster.h"
 #include "live/stage/Chart.h"
 #include "net/messages/LiveStart.h"
+#include "net/messages/Sync.h"
 #include "player/UserLevel.h"
+#include "server/People.h"
 #include "server/Songs.h"
 #include "storage/SystemConfigMaster.h"
 #include <charconv>
@@ -14,9 +16,10 @@ using namespace NetworkModel;
 
 static constexpr int64_t cost = 10;             // of a live, in charisma
 static constexpr int32_t charismaKind = 1;
+static int32_t FriendPointsOf(bool isFriend) { return isFriend ? 20 : 10; }
 
 void Songs::BeginDay(int64_t now) {
-  if (int64_t today = (now + 5 * 3600) / 86400; day != today) day = today, autoLives = legendLives = 0;      // at four in the morning in Japan
+  if (day != DayOf(now)) day = DayOf(now), autoLives = legendLives = 0;
 }
 int64_t Songs::AutoLeft() const { return std::max<int64_t>(GetValue(ConfigLiveStage::AutoCountLimitADay) - autoLives, 0); }
 int64_t Songs::LegendLeft() const { return std::max<int64_t>(GetValue(ConfigLiveStage::MaxLegendPlayableCountADay) - legendLives, 0); }
@@ -37,6 +40,27 @@ static UserStatusForPointChange PointsOf(const UserStatus& status) {
   return points;
 }
 
+static bool IsOffered(const LiveMusicContentsMaster& row, int64_t now) { return (!row.StartTime || now >= row.StartTime) && (!row.EndTime || now < row.EndTime); }
+
+// Every chart that is offered now, with what the player has reached in it.
+static auto Charts(Call& call) {
+  auto& songs = call.State<Songs>();
+  decltype(ResLiveStageMain::music) charts;
+  for (auto& row : LiveMusicContentsMaster::Load()) {
+    if (!IsOffered(row, call.Now())) continue;
+    auto& info = charts[row.MusicId][row.Difficulty];
+    if (!info.record) {
+      auto known = songs.records.find(Songs::KeyOf(row.MusicId, row.Difficulty));
+      auto record = known == songs.records.end() ? SongRecord() : known->second;
+      info.record = record.Best(), info.reward = record.Rewards(), info.rating = static_cast<uint32_t>(record.rating);
+    }
+    info.categories.push_back(row.Category);
+  }
+  return charts;
+}
+
+OPERATION(ResSyncMusic) { answer.music = Charts(call); }
+
 OPERATION(ResLiveStageMain) {
   auto& status = call.State<UserStatus>();
   auto& songs = call.State<Songs>();
@@ -45,45 +69,37 @@ OPERATION(ResLiveStageMain) {
   answer.userStatus = PointsOf(status);
   answer.totalRating = songs.TotalRating();
   answer.legendPlayableCount = songs.LegendLeft();
-  for (auto& row : LiveMusicContentsMaster::Load()) {
-    if ((row.StartTime && call.Now() < row.StartTime) || (row.EndTime && call.Now() >= row.EndTime)) continue;
-    auto& info = answer.music[row.MusicId][row.Difficulty];
-    if (!info.record) {
-      auto& record = songs.records[Songs::KeyOf(row.MusicId, row.Difficulty)];
-      info.record = record.Best(), info.reward = record.Rewards(), info.rating = static_cast<uint32_t>(record.rating);
-    }
-    info.categories.push_back(row.Category);
-    if (std::ranges::find(answer.opened, row.MusicId) == answer.opened.end()) answer.opened.push_back(row.MusicId);
-    if (row.Category == static_cast<int32_t>(ChartCategory::Normal)) answer.liveResourceInfoList[row.Category] = PriceOf(row);
-  }
+  answer.music = Charts(call);
+  for (auto& [music, charts] : answer.music) if (std::ranges::count(songs.locked, music) == 0) answer.opened.push_back(music);
+  for (auto& row : LiveMusicContentsMaster::Load())
+    if (row.Category == static_cast<int32_t>(ChartCategory::Normal) && IsOffered(row, call.Now())) answer.liveResourceInfoList[row.Category] = PriceOf(row);
 }
 
-// ---- guests: players of the computer's, others every day
-
-struct Visitor { const char *name, *unit; int level; bool isFriend; };
-static constexpr Visitor visitors[]{{"ハルカゼ", "はるいろパレット", 34, true}, {"みつば", "クローバー日和", 12, false}, {"ソーダ水", "しゅわしゅわ", 57, true},
-  {"こんぺいとう", "ほしくず製菓", 23, false}, {"ゆうなぎ", "凪のフロア", 88, false}, {"ポン太", "たぬきばやし", 5, false}, {"るりこ", "青い鳥たち", 61, true},
-  {"ネコ舌", "ふーふー隊", 41, false}};
+OPERATION(ResLiveStageRelease) {
+  auto& locked = call.State<Songs>().locked;
+  auto found = std::ranges::find(locked, call.Integer("musicId"));
+  if (found == locked.end()) throw Refusal{1306, "この曲は、もう解放されています。"};
+  locked.erase(found);
+  auto key = static_cast<int64_t>(ItemID::MusicKeyId);
+  Pay(call, RewardType::Item, key, 1);
+  answer.userItem = {.itemId = key, .itemNum = Owned(call, RewardType::Item, key)};
+}
 
 OPERATION(ResLiveStageGuest) {
   answer.message = "いっしょにステージに立つゲストをえらぼう！ 光っているリーダーは、この曲が大とくい。";
-  auto cards = CardMaster::FindAll([](auto& card) { return card.CharacterId > 0 && card.CardId != CardMaster::ZeroProfileCardID && card.MaxAttack > 0; });
-  auto day = (call.Now() + 5 * 3600) / 86400;
-  for (size_t i = 0; i < std::size(visitors); ++i) {
-    auto& visitor = visitors[i];
-    auto& guest = answer.guestList.emplace_back();
-    guest.userId = 9'000'001 + static_cast<int64_t>(i);
-    guest.userName = visitor.name, guest.unitName = visitor.unit, guest.level = visitor.level;
-    guest.guestType = visitor.isFriend, guest.friendPoint = visitor.isFriend ? 20 : 10;
-    guest.currentFriendNum = visitor.level / 3, guest.maxFriendNum = 20 + visitor.level / 2;
-    for (int group = 0; group < 3 && !cards.empty(); ++group) {
-      auto* card = cards[(static_cast<size_t>(day) * 7 + i * 11 + static_cast<size_t>(group) * 5) % cards.size()];
-      if (guest.profileCardId == 0) guest.profileCardId = card->CardId;
-      auto& leader = guest.groupLeaderList.emplace_back().userCard.emplace();
-      leader.userCardId = guest.userId * 10 + group, leader.cardId = card->CardId;
-      leader.level = std::clamp<int64_t>(visitor.level, 1, card->MaxLevel);
+  auto& friends = Friends::Of(call);
+  auto come = [&](bool isFriend) {
+    for (auto& person : Neighbours()) {
+      if ((friends.RelationTo(person.id) == RelationType::Friend) != isFriend) continue;
+      auto& guest = answer.guestList.emplace_back();
+      person.Introduce(guest, call.Now());
+      guest.unitName = person.unit, guest.guestType = isFriend, guest.friendPoint = FriendPointsOf(isFriend);
+      auto cards = person.Cards(call.Now());
+      for (size_t leader = 0; leader < cards.size(); leader += 3) guest.groupLeaderList.emplace_back().userCard = cards[leader];
     }
-  }
+  };
+  come(true);
+  come(false);
 }
 
 OPERATION(ResLiveStageUnit) {
@@ -108,6 +124,7 @@ OPERATION(ResLiveStageStart) {
   auto mode = static_cast<LivePlayMode>(call.Integer("livePlayMode"));
   if (!LiveMusicDifficultyMaster::GetByPK(ChartUtility::GetMusicIdByChartId(chart), ChartUtility::GetDifficultyByChartId(chart)))
     throw Refusal{1300, "この曲は、いまはライブできません。"};
+  if (std::ranges::count(songs.locked, ChartUtility::GetMusicIdByChartId(chart))) throw Refusal{1307, "この曲は、まだ解放されていません。"};
   auto& units = call.State<Units>().units;
   if (std::ranges::find(units, call.Integer("unitId"), &UserUnitNetworkModel::userUnitId) == units.end()) throw Refusal{1301, "ユニットが見つかりません。"};
   Recover(status, call.Now());
@@ -170,6 +187,8 @@ OPERATION(ResLiveResult) {
     at = std::min(list.find(',', at), list.size() - 1) + 1;
   }
 
+  auto relation = Friends::Of(call).RelationTo(songs.guest);
+  bool isFriend = relation == RelationType::Friend;
   auto& record = songs.records[Songs::KeyOf(musicId, difficulty)];
   auto ratingBefore = record.rating, totalBefore = songs.TotalRating();
   auto& score = answer.score.emplace();
@@ -191,7 +210,7 @@ OPERATION(ResLiveResult) {
     GiveSteps(call, steps[2], record.clear, record.clearRank, reward.clearRewardList, gains);
     reward.earnedExp = static_cast<int32_t>((10 + chart->Level) * songs.rate);
     reward.earnedMoney = static_cast<int32_t>((300 + chart->Level * 20) * songs.rate);
-    reward.earnedFriendPoint = songs.guest ? 10 : 0;
+    reward.earnedFriendPoint = FindNeighbour(songs.guest) ? FriendPointsOf(isFriend) : 0;
     status.money += reward.earnedMoney, status.friendPoint += reward.earnedFriendPoint;
     GiveExperience(call, reward.earnedExp, gains);
   }
@@ -205,8 +224,7 @@ OPERATION(ResLiveResult) {
   score.liveRecordDiff->after = record.ForResult();
   score.legendPlayableCount = static_cast<int32_t>(songs.LegendLeft());
   answer.remainingAutoCount = songs.AutoLeft();
-  auto friendly = songs.guest - 9'000'001;
-  answer.relationType = friendly >= 0 && friendly < std::ssize(visitors) && visitors[friendly].isFriend;
+  answer.relationType = static_cast<int64_t>(relation);
   answer.liveResourceInfo = LiveResourceInfoNetworkModel{.type = charismaKind, .unit = cost, .rate = 1};
 }
 

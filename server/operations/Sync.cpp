@@ -52,8 +52,6 @@ OPERATION(ResSyncOther) {
 
 OPERATION(ResSyncOption) { answer.json = call.State<SavedOptions>().json; }
 OPERATION(ResSyncCard) { answer.userCardList = call.State<Cards>().owned; }
-OPERATION(ResSyncScenario) {}
-OPERATION(ResSyncMusic) {}
 OPERATION(ResSyncEvent) {}
 
 PAGE(Terms, "webview/terms") {

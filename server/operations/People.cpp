@@ -1,0 +1,338 @@
+// Profiles, friends and greetings.
+#include "server/People.h"
+#include "cards/CardMaster.h"
+#include "live/stage/LiveRecord.h"
+#include "live/stage/MusicMasters.h"
+#include "player/HonorMaster.h"
+#include "player/UserLevel.h"
+#include "server/Songs.h"
+#include "server/Stories.h"
+#include "storage/SystemConfigMaster.h"
+#include <fmt/chrono.h>
+
+namespace Server {
+
+using namespace NetworkModel;
+
+// ---- whom the computer plays
+
+const std::vector<Neighbour>& Neighbours() {
+  static const std::vector<Neighbour> all = [] {
+    std::vector<Neighbour> people{
+      {"ハルカゼ", "はるいろパレット", "朝のライブが日課です。フレンドのみなさん、いつも拍手ありがとう！", 34, 1, {10002}},
+      {"みつば", "クローバー日和", "はじめたばかりです。いろいろ教えてください", 12, 3, {10001}},
+      {"ソーダ水", "しゅわしゅわ", "EXPERT全曲フルコンボめざして修行中。指が足りない", 57, 9, {10003, 10004}},
+      {"こんぺいとう", "ほしくず製菓", "甘いものとすみれさんのお話があれば生きていけます。", 23, 26, {10109}},
+      {"ゆうなぎ", "凪のフロア", "無言フレンド申請歓迎です。", 88, 2, {10004, 10005, 10003}},
+      {"ポン太", "たぬきばやし", "ぽん！", 5, 5, {10001}},
+      {"るりこ", "青い鳥たち", "なぎさちゃんと走っています。きょうは5キロ", 61, 14, {10102, 10006}},
+      {"ネコ舌", "ふーふー隊", "お茶が冷めるまで一曲。", 41, 50, {10007}},
+      {"月見そば", "よふかし食堂", "夜型です。深夜のグリーティングごめんなさい", 72, 7, {10008, 10108}, true},
+      {"ひよこ豆", "まめまめしく", "まめにログインしています", 18, 4, {10001, 10008}},
+      {"カナリア", "ソプラノ係", "うたがすきです。いっしょに歌いましょう♪", 47, 30, {10002, 10106}},
+      {"鉄板", "お好み焼き同盟", "ソフィさまの関西弁を録音したい会・会長", 95, 1, {10110, 10003, 10004}},
+      {"あおいろ", "しろいくも", "ゆるくやってます。お返事おそめです", 29, 120, {10006}},
+      {"こはる推し", "せーの、で", "こはるのセンター力は世界を救う", 66, 12, {10101, 10005}}};
+    for (size_t i = 0; i < people.size(); ++i) people[i].id = 9'000'001 + static_cast<int64_t>(i);
+    return people;
+  }();
+  return all;
+}
+
+const Neighbour* FindNeighbour(int64_t userId) {
+  auto found = std::ranges::find(Neighbours(), userId, &Neighbour::id);
+  return found == Neighbours().end() ? nullptr : &*found;
+}
+
+std::vector<UserCardNetworkModel> Neighbour::Cards(int64_t now) const {
+  auto known = CardMaster::FindAll([](auto& card) { return card.CharacterId > 0 && card.CardId != CardMaster::ZeroProfileCardID && card.MaxAttack > 0; });
+  auto mix = [&](const CardMaster* card) { return static_cast<uint32_t>(card->CardId + id * 31 + DayOf(now) * 7) * 2654435761u; };
+  std::ranges::sort(known, {}, mix);
+  std::vector<UserCardNetworkModel> cards;
+  std::vector<int64_t> idols;
+  for (auto* card : known) {                    // nobody stands on a stage twice
+    if (std::ranges::find(idols, card->CharacterId) != idols.end()) continue;
+    idols.push_back(card->CharacterId);
+    auto& mine = cards.emplace_back();
+    mine.userCardId = id * 10 + std::ssize(cards), mine.cardId = card->CardId;
+    mine.level = std::clamp<int64_t>(level, 1, card->MaxLevel);
+    if (cards.size() == 9) break;
+  }
+  return cards;
+}
+
+void Neighbour::Introduce(PlayerProfileNetworkModelBase& profile, int64_t now) const {
+  profile.userId = id, profile.userName = name, profile.level = level;
+  profile.currentFriendNum = FriendCount(), profile.maxFriendNum = MaxFriends();
+  for (int32_t honor : honors) if (HonorMaster::GetByPK(honor)) profile.honorInfoList.emplace_back().honorId = honor;
+  if (auto cards = Cards(now); !cards.empty()) profile.profileCardId = cards[0].cardId;
+}
+
+// ---- who knows whom
+
+struct Profile {
+  RECORD(Profile, Engine::NoBase)
+  FIELD(comment, std::string) = "よろしくお願いします！";
+  FIELD(hideFlag, int64_t) = 0;                 // bits of PlayerInfoHideFlag
+  RECORD_END
+};
+
+static constexpr int64_t timeToAnswer = 3600;   // after this a request is accepted
+
+static void Greet(Friends& friends, const Neighbour& from, std::string comment, int64_t now) {
+  History greeting{.userId = from.id, .userName = from.name, .comment = std::move(comment), .greetingHistoryId = ++friends.lastId};
+  greeting.greetingDate = fmt::format("{:%Y/%m/%d %H:%M}", fmt::gmtime(now + 9 * 3600));      // in Japan
+  if (auto cards = from.Cards(now); !cards.empty()) greeting.profileCardId = cards[0].cardId;
+  friends.greetings.insert(friends.greetings.begin(), std::move(greeting));
+  if (friends.greetings.size() > 50) friends.greetings.pop_back();
+}
+
+static int64_t MaxFriends(Call& call) {
+  auto level = UserLevelMaster::GetByPK(call.State<UserStatus>().level);
+  return level ? level->MaxFriendNum : 30;
+}
+
+Friends& Friends::Of(Call& call) {
+  auto& all = call.State<Friends>();
+  auto& people = Neighbours();
+  if (all.lastId == 0) {
+    for (int i : {0, 2, 6}) all.friends.push_back({.userId = people[i].id, .since = call.Now()});
+    for (int i : {1, 10}) all.asking.push_back({.userId = people[i].id, .requestId = ++all.lastId, .since = call.Now()});
+    Greet(all, people[5], "ぽん！ よろしくぽん！", call.Now());
+    Greet(all, people[0], "はじめまして！ いっしょにステージを楽しみましょう♪", call.Now());
+  }
+  std::erase_if(all.asked, [&](const Friendship& request) {
+    if (call.Now() < request.since + timeToAnswer || std::ssize(all.friends) >= MaxFriends(call)) return false;
+    all.friends.push_back({.userId = request.userId, .since = request.since + timeToAnswer});
+    Greet(all, *FindNeighbour(request.userId), "フレンド申請ありがとう！ これからよろしくね。", request.since + timeToAnswer);
+    return true;
+  });
+  return all;
+}
+
+static const Friendship* Among(const std::vector<Friendship>& list, int64_t userId) {
+  auto found = std::ranges::find(list, userId, &Friendship::userId);
+  return found == list.end() ? nullptr : &*found;
+}
+
+const Friendship* Friends::Find(int64_t userId) const {
+  for (auto* list : {&friends, &asked, &asking}) if (auto found = Among(*list, userId)) return found;
+  return nullptr;
+}
+
+RelationType Friends::RelationTo(int64_t userId) const {
+  return Among(friends, userId) ? RelationType::Friend : Among(asked, userId) ? RelationType::Requesting : Among(asking, userId) ? RelationType::Receiving : RelationType::NoRelation;
+}
+
+// What the lists and the profile have in common.
+template<class T> static void Describe(T& profile, const Neighbour& person, const Friends& friends, int64_t now) {
+  person.Introduce(profile, now);
+  profile.lastLoginTime = now - person.hoursAway * int64_t{3600};
+  profile.comment = person.comment;
+  auto known = friends.Find(person.id);
+  if (known && known->requestId) profile.friendRequestId = known->requestId;
+  profile.isFavorite = known && known->isFavorite;
+}
+
+template<class T> static void DescribeMe(T& profile, Call& call) {
+  auto& status = call.State<UserStatus>();
+  profile.userId = call.Me().id, profile.userName = status.userName, profile.level = status.level, profile.profileCardId = status.profileCardId;
+  profile.currentFriendNum = std::ssize(Friends::Of(call).friends), profile.maxFriendNum = MaxFriends(call);
+  profile.userCardPotential = call.State<Cards>().potentials;
+  profile.lastLoginTime = call.Now();
+  profile.comment = call.State<Profile>().comment;
+  auto& items = call.State<Items>();
+  for (int64_t worn : items.wornHonors) for (auto& honor : items.honors) if (honor.honorId == worn) Engine::CopyFields(profile.honorInfoList.emplace_back(), honor);
+}
+
+// ---- friends
+
+OPERATION(ResFriend) {
+  auto& friends = Friends::Of(call);
+  auto list = [&](const std::vector<Friendship>& from, std::vector<FriendProfileNetworkModel>& to) {
+    for (auto& one : from) if (auto person = FindNeighbour(one.userId)) Describe(to.emplace_back(), *person, friends, call.Now());
+  };
+  list(friends.friends, answer.friendList);
+  list(friends.asked, answer.requestList);
+  list(friends.asking, answer.noticeList);
+}
+
+// By the user code or a part of the name. Without a text: whoever is not known yet.
+OPERATION(ResFriendSearch) {
+  static constexpr int64_t pageSize = 20;
+  auto wanted = call.Text("searchParam");
+  auto& friends = Friends::Of(call);
+  auto matches = [&](std::string_view name, int64_t id) { return name.contains(wanted) || std::to_string(id) == wanted; };
+  std::vector<FriendSearchResultNetworkModel> found;
+  if (auto& status = call.State<UserStatus>(); !wanted.empty() && (matches(status.userName, call.Me().id) || wanted == status.userCode)) {
+    DescribeMe(found.emplace_back(), call);
+    found.back().relationType = static_cast<int64_t>(RelationType::Myself);
+  }
+  for (auto& person : Neighbours()) {
+    auto relation = friends.RelationTo(person.id);
+    if (wanted.empty() ? relation != RelationType::NoRelation : !matches(person.name, person.id)) continue;
+    Describe(found.emplace_back(), person, friends, call.Now());
+    found.back().relationType = static_cast<int64_t>(relation);
+  }
+  auto skipped = std::clamp<int64_t>(call.Integer("page", 1) - 1, 0, std::ssize(found)) * pageSize;
+  for (auto i = skipped; i < std::min(skipped + pageSize, std::ssize(found)); ++i) answer.searchList.push_back(std::move(found[i]));
+}
+
+OPERATION(ResFriendRequest) {
+  auto& friends = Friends::Of(call);
+  for (int64_t id : call.Integers("userId")) {
+    auto person = FindNeighbour(id);
+    if (!person) throw Refusal{1400, "このプレイヤーは見つかりませんでした。"};
+    if (friends.RelationTo(id) != RelationType::NoRelation) throw Refusal{1401, "このプレイヤーには、もう申請できません。"};
+    if (std::ssize(friends.friends) >= MaxFriends(call)) throw Refusal{1402, "フレンドがいっぱいです。"};
+    friends.asked.push_back({.userId = id, .requestId = ++friends.lastId, .since = call.Now()});
+    answer.requestList.push_back({.userId = id, .friendRequestId = friends.lastId});
+  }
+  if (answer.requestList.empty()) throw Refusal{1400, "このプレイヤーは見つかりませんでした。"};
+}
+
+// Takes the requests that the call names out of the list.
+static std::vector<Friendship> TakeRequests(Call& call, std::vector<Friendship>& list) {
+  std::vector<Friendship> taken;
+  for (int64_t id : call.Integers("friendRequestId")) {
+    auto found = std::ranges::find(list, id, &Friendship::requestId);
+    if (found == list.end()) throw Refusal{1403, "この申請は、もうありません。"};
+    taken.push_back(*found);
+    list.erase(found);
+  }
+  if (taken.empty()) throw Refusal{1403, "この申請は、もうありません。"};
+  return taken;
+}
+
+OPERATION(ResRequestCancel) { TakeRequests(call, Friends::Of(call).asked); }
+OPERATION(ResRequestRefusal) { TakeRequests(call, Friends::Of(call).asking); }
+
+OPERATION(ResRequestConsent) {
+  auto& friends = Friends::Of(call);
+  for (auto& request : TakeRequests(call, friends.asking)) friends.friends.push_back({.userId = request.userId, .since = call.Now()});
+  if (std::ssize(friends.friends) > MaxFriends(call)) throw Refusal{1402, "フレンドがいっぱいです。"};
+}
+
+static Friendship& FriendOf(Friends& friends, int64_t userId) {
+  auto found = std::ranges::find(friends.friends, userId, &Friendship::userId);
+  if (found == friends.friends.end()) throw Refusal{1404, "このプレイヤーはフレンドではありません。"};
+  return *found;
+}
+
+OPERATION(ResFriendRelease) {
+  auto& friends = Friends::Of(call);
+  friends.friends.erase(friends.friends.begin() + (&FriendOf(friends, call.Integer("userId")) - friends.friends.data()));
+}
+
+OPERATION(ResFavoriteResult) { FriendOf(Friends::Of(call), call.Integer("friendUserId")).isFavorite = call.Integer("isFavorite") != 0; }
+
+// ---- greetings: whoever is greeted greets back
+
+OPERATION(ResGreetingHistory) { answer.historyList = Friends::Of(call).greetings; }
+
+OPERATION(ResGreeting) {
+  static constexpr const char* answers[]{"あいさつありがとう！ またライブで会おうね。", "わあ、うれしい！ きょうもがんばれそうです♪", "こんにちは！ 新しいユニット、すてきですね。", "おつかれさま！ 一曲いかがですか？"};
+  auto& friends = Friends::Of(call);
+  auto person = FindNeighbour(call.Integer("userId"));
+  if (!person) throw Refusal{1400, "このプレイヤーは見つかりませんでした。"};
+  if (call.Text("comment").empty()) throw Refusal{1405, "コメントを入力してください。"};
+  Greet(friends, *person, answers[static_cast<size_t>(friends.lastId) % std::size(answers)], call.Now());
+}
+
+OPERATION(ResGreetingCommentDelete) {
+  auto ids = call.Integers("greetingHistoryId");
+  std::erase_if(Friends::Of(call).greetings, [&](auto& greeting) { return std::ranges::find(ids, greeting.greetingHistoryId) != ids.end(); });
+}
+
+// ---- profiles
+
+static UserRecordNetworkModel RecordOf(Call& call) {
+  auto& songs = call.State<Songs>();
+  UserRecordNetworkModel record;
+  record.totalRating = songs.TotalRating();
+  for (int32_t difficulty = 1; difficulty <= 5; ++difficulty) record.liveStageDifficulties[difficulty];
+  for (auto& chart : LiveMusicDifficultyMaster::Load()) {
+    if (chart.Difficulty == static_cast<int32_t>(Difficulty::Easy)) ++record.maxMusicCount;
+    if (chart.Difficulty == static_cast<int32_t>(Difficulty::Legend)) ++record.maxLegendMusicCount;
+    auto known = songs.records.find(Songs::KeyOf(chart.MusicId, chart.Difficulty));
+    if (chart.Difficulty > 5 || known == songs.records.end()) continue;
+    auto& mine = known->second;
+    auto& count = record.liveStageDifficulties[chart.Difficulty];
+    count.clear += mine.clear > 0;
+    count.score += mine.scoreRank >= static_cast<int32_t>(AchieveRank::S);
+    count.combo += mine.comboRank >= static_cast<int32_t>(AchieveRank::S);
+    count.fullPerfect += RatingNumber::IsMax(mine.rating, chart.Level);
+  }
+  auto& legend = record.liveStageDifficulties[static_cast<int32_t>(Difficulty::Legend)];
+  record.legendClearCount = legend.clear, record.maxLegendCount = record.maxLegendMusicCount;
+  for (auto& [id, card] : call.State<Cards>().acquired) record.userLibraryCount += CardMaster::GetByPK(id) != nullptr;
+  record.maxLibraryCount = std::ssize(CardMaster::Load());
+  for (auto& [id, status] : call.State<Stories>().status) record.episodeReadCount += (status & Stories::Read) != 0;
+  record.maxEpisodeCount = std::ssize(Episodes());
+  for (auto& [id, idol] : call.State<Idols>().list) record.characterAuraLevelTotalCount += idol.auraLevel.value_or(0);
+  for (auto& honor : call.State<Items>().honors) if (auto master = HonorMaster::GetByPK(honor.honorId)) {
+    record.missionHonorCount += master->Category == static_cast<int32_t>(HonorCategory::Mission);
+    record.eventHonorCount += master->Category == static_cast<int32_t>(HonorCategory::Event);
+  }
+  return record;
+}
+
+// A computer's player has reached what her level says.
+static UserRecordNetworkModel RecordOf(const Neighbour& person, UserRecordNetworkModel mine) {
+  auto part = [&](int64_t all, int64_t ease) { return all * std::clamp<int64_t>(person.level * ease / 100, 0, 100) / 100; };
+  for (auto& [difficulty, record] : mine.liveStageDifficulties) {
+    auto all = difficulty == static_cast<int32_t>(Difficulty::Legend) ? mine.maxLegendMusicCount : mine.maxMusicCount;
+    auto ease = 200 - difficulty * 30;
+    record.clear = static_cast<int32_t>(part(all, ease)), record.score = static_cast<int32_t>(part(all, ease - 20));
+    record.combo = static_cast<int32_t>(part(all, ease - 40)), record.fullPerfect = static_cast<int32_t>(part(all, ease / 5));
+  }
+  mine.totalRating = person.level * int64_t{RatingNumber::Magnification()} * GetValue(ConfigLiveStage::TotalRatingTargetChartNum) / 4;
+  mine.legendClearCount = mine.liveStageDifficulties[static_cast<int32_t>(Difficulty::Legend)].clear;
+  mine.userLibraryCount = part(mine.maxLibraryCount, 90), mine.episodeReadCount = part(mine.maxEpisodeCount, 130);
+  mine.characterAuraLevelTotalCount = person.level * 2;
+  mine.missionHonorCount = std::ssize(person.honors), mine.eventHonorCount = 0;
+  return mine;
+}
+
+OPERATION(ResPlayerMain) {
+  auto id = call.Integer("userId", call.Me().id);
+  auto& profile = answer.userStatus.emplace();
+  answer.userRecord = RecordOf(call);
+  if (id == call.Me().id) {
+    auto& status = call.State<UserStatus>();
+    DescribeMe(profile, call);
+    profile.nextLvExp = UserLevelMaster::CalculateNextExp(status.level, status.exp);
+    profile.userTypeId = status.userTypeId, profile.userCode = status.userCode;
+    profile.auraTotalLevel = call.State<Idols>().total.totalLevel;
+    profile.relationType = static_cast<int64_t>(RelationType::Myself);
+    answer.hideFlag = call.State<Profile>().hideFlag;
+    return;                                     // her own unit is on the device
+  }
+  auto person = FindNeighbour(id);
+  if (!person) throw Refusal{1400, "このプレイヤーは見つかりませんでした。"};
+  auto& friends = Friends::Of(call);
+  Describe(profile, *person, friends, call.Now());
+  profile.userCode = std::to_string(id);
+  profile.auraTotalLevel = person->level * 2;
+  profile.relationType = static_cast<int64_t>(friends.RelationTo(id));
+  answer.userRecord = RecordOf(*person, std::move(*answer.userRecord));
+  answer.hideFlag = person->isSecretive ? 511 : 0;
+  auto& unit = answer.userAppealUnit.emplace();
+  unit.unitName = person->unit;
+  for (auto& card : person->Cards(call.Now())) {
+    auto place = std::ssize(unit.unitCardList);
+    auto& shown = unit.unitCardList.emplace_back();
+    static_cast<UserCardNetworkModel&>(shown) = card;
+    shown.group = place / 3 + 1, shown.position = place % 3 + 1;
+  }
+}
+
+OPERATION(ResHideFlagSet) {
+  auto flags = call.Integer("hideFlag", -1);
+  if (flags < 0 || flags > 511) throw Refusal{1406, "この設定は使えません。"};
+  call.State<Profile>().hideFlag = flags;
+}
+
+OPERATION(ResPlayerCommentEdit) { call.State<Profile>().comment = call.Text("comment"); }
+
+}
