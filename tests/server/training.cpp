@@ -9,6 +9,8 @@
 #include "net/messages/UnitEdit.h"
 #include "player/HonorMaster.h"
 #include "player/ItemMaster.h"
+#include "engine/files/Files.h"
+#include "server/ContentBuilder.h"
 
 using namespace NetworkModel;
 using Orrery::Network::ListParam, Orrery::Network::StringParam;
@@ -236,6 +238,14 @@ TEST_F(TrainingTest, IdolsAreMetWithTheirFirstCard) {
 
   me.Get<UserStatus>().profileCardId = 103;
   EXPECT_EQ(Ask<ResIdolTop>().characterImage, "card_chara_00103.png");
-  EXPECT_TRUE(Ask<ResImage>({StringParam("cardId", 103)}).imgPath.starts_with("http://local/content/resource/files/"));
+
+  // The large picture lies where the answer says.
+  char name[] = "/tmp/pomoro-world-XXXXXX";
+  auto world = std::string(mkdtemp(name)) + "/";
+  Server::ContentBuilder(world).AddEnciphered("card_m_00103.jpg", Engine::AsBytes("picture"), Orrery::Crypt::EncVersion::Ver2, false, "");
+  auto path = Ask<ResImage>({StringParam("cardId", 103)}).imgPath;
+  ASSERT_TRUE(path.starts_with("http://local/content/"));
+  EXPECT_TRUE(Server::Content(world).Read(path.substr(21)));
+  Engine::Files::DeleteDirectory(world);
   EXPECT_EQ(Refused<ResImage>({StringParam("cardId", 999)}), 1160);
 }

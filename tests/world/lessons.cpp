@@ -1,0 +1,75 @@
+// The lessons of the sample world, taken at the server: every card can come all the way, with what the world has.
+#include "tests/support/AtServer.h"
+#include "net/messages/Lesson.h"
+#include "world/build/Tables.h"
+
+using namespace NetworkModel;
+using Orrery::Network::StringParam;
+
+struct WorldLessons : AtServer {
+  WorldLessons() { World::AddAll(tables); }
+  ~WorldLessons() override { MasterCache::Clear(); }
+
+  Server::Player& Player() { return *server.players.Find(id); }
+  UserCardNetworkModel& Card() { return Player().Get<Server::Cards>().owned[0]; }
+  Card::UserCard Seen() {
+    auto& potentials = Player().Get<Server::Cards>().potentials;
+    return {Card(), potentials.empty() ? std::nullopt : std::optional(potentials[0]), false};
+  }
+  template<class Lesson> void Use(int64_t stockCard, int64_t count) {
+    Ask<Lesson>({StringParam("baseUserCardId", Card().userCardId), StringParam("useUserStockCardInfo", UserStockCardRequestParameter({{stockCard, count}}).EncodeToBase64Json())});
+  }
+  void Feed(PotentialGaugeConsumeInfoBase used) {
+    PotentialGaugeRequestParameter sent;
+    sent.consumeInfo = {used};
+    Ask<ResLessonPotential>({StringParam("userCardId", Card().userCardId), StringParam("consumeInfo", sent.EncodeToBase64Json())});
+  }
+  void LevelUp() {
+    auto strongest = std::ranges::max(CardStockMaster::GetSpecifiedRoleCardStockMasters(CardRole::GroupLessonJoker), {}, &CardStockMaster::Exp);
+    if (!Seen().IsLevelMax()) Use<ResLessonLevel>(strongest->CardId, 1000);
+  }
+  void TrainFully() {
+    LevelUp();
+    for (auto row : ovo::StockCardUtility::GetIdolSparkleMaterialCardList(CardMaster::GetByPK(Card().cardId)->Rarity()))
+      if (!Seen().SparkleModel().SparkleLevelModelMap.at(static_cast<SparkleGaugeId>(row->Target))->IsLevelMax()) Use<ResLessonSparkle>(row->CardId, 1000);
+    LevelUp();
+    auto model = Seen();
+    for (auto gauge : model.PotentialModel().ItemProducePotentialList()) if (!gauge->IsMaxCurrentPotential())
+      for (auto cost : CardPotentialResourceMaster::GetAllByGaugeId(gauge->GaugeId))
+        if (cost->ResourceType == static_cast<int32_t>(RewardType::Item)) Feed({gauge->GaugeId, cost->ResourceId, {}, gauge->MaxPotentialNum});
+  }
+  World::Tables tables{"world"};
+};
+
+TEST_F(WorldLessons, EveryCardCanBecomeAStar) {
+  int stars = 0;
+  for (auto& card : tables.cast.cards) {
+    SCOPED_TRACE(card.id);
+    auto& cards = Player().Get<Server::Cards>();
+    cards = {};
+    cards.Add(card.id, now);
+    for (auto& row : CardStockMaster::Load()) if (std::ranges::find(cards.stock, row.CardId, &UserStockCardNetworkModel::cardId) == cards.stock.end()) cards.stock.emplace_back(row.CardId, 1'000'000);
+    for (int item : {92, 101, 102, 103, 104, 105}) Player().Get<Server::Items>().Change(item, 1000);
+    Player().Get<UserStatus>().money = 1'000'000;
+
+    TrainFully();
+    if (EvolutionMaster::CanEvolveCard(card.id)) {
+      auto letters = ovo::StockCardUtility::GetSpecialLessonMaterialCardList(card.id);
+      ASSERT_FALSE(letters.empty());
+      Use<ResLessonEvolution>(letters[0]->CardId, letters[0]->Required);
+      TrainFully();
+    }
+    EXPECT_TRUE(Seen().IsBreakLevelMax());
+    auto model = Seen();
+    auto star = model.PotentialModel().StarRarityPotential();
+    if (!star) continue;
+    auto master = CardMaster::GetByPK(Card().cardId);
+    auto partner = CardStockMaster::GetStarLessonCard(master->Rarity(), master->CharacterId);
+    ASSERT_TRUE(partner);
+    Feed({star->GaugeId, {}, partner->CardId, partner->Required});
+    EXPECT_TRUE(Seen().IsStarRarity());
+    ++stars;
+    if (HasFailure()) break;
+  }
+  EXPECT_GT(stars, 30);
+}
