@@ -1,6 +1,7 @@
 // What the player does with cards and items at the server, which lives in this process and may fail.
 #include "tests/support/CardTables.h"
 #include "tests/support/Pictures.h"
+#include "cards/CardImage.h"
 #include "cards/CardRequests.h"
 #include "cards/Mail.h"
 #include "engine/Walk.h"
@@ -13,6 +14,7 @@
 #include "player/Recovery.h"
 #include "player/StatusViews.h"
 #include "player/Player.h"
+#include "server/ContentBuilder.h"
 #include "server/LocalNetwork.h"
 #include "server/State.h"
 #include "ui/popups/DevuPopup.h"
@@ -21,7 +23,7 @@
 using Server::Fault;
 
 struct RequestsTest : testing::Test, CardTables, Pictures {
-  RequestsTest() : server({.now = [] { return Engine::Time::UtcMilliseconds() / 1000; }}) {
+  RequestsTest() : server({.content = directory + "world/", .now = [] { return Engine::Time::UtcMilliseconds() / 1000; }}) {
     Network::Use(std::make_shared<Server::LocalNetwork>(server));
     server.onRequest = [this](auto& request) { paths.push_back(request.path); };
     ConnectPlayer();
@@ -216,4 +218,35 @@ TEST_F(RequestsTest, CardsLiveInDormitories) {
   server.faults.Add("dormitory/main", Fault::Status);
   EXPECT_FALSE(Finish(DormitoryUtility::RemoveDormitoryCardAsync(rooms, 9, {})));
   PlayerServices::Get().confirmCoin = nullptr;
+}
+
+TEST_F(RequestsTest, LargePicturesComeOneByOne) {
+  auto screen = Engine::Layouts::CreateFromText(R"(<template name="Cards" anchor="stretch"><Canvas/><Theme/><use template="Skin/Backdrop"/>
+    <use template="Card/Image" name="Small" position="-260,0" size="160,240"/><use template="Card/Image" name="Large" position="120,0"/></template>)");
+  auto small = screen->FindBelow("Small")->Get<CardImage>(), large = screen->FindBelow("Large")->Get<CardImage>();
+  auto signedCard = *CardMaster::GetByPK(103);
+  signedCard.SignFlg = 1;
+  CardImageModel model(CardMaster::GetByPK(101), {}, {}, false), other(&signedCard, {}, {}, true);
+  auto draw = [](Ref<CardImage> image, CardImageModel model) -> Task<bool> { co_await image->LoadAndRenderAsync(model); co_return true; };
+  Finish(draw(small, model));
+  Finish(draw(large, model));
+  EXPECT_TRUE(large->Host().FindBelow("CharaName")->IsActive());
+  EXPECT_NEAR(large->Host().FindBelow("TypeRarity")->Size().x, 2 * small->Host().FindBelow("TypeRarity")->Size().x, 0.01f);
+
+  // There is none, then one that is no picture, then a sound one.
+  auto picture = [&] { return large->Host().FindBelow("Picture")->Get<Engine::RawImage>()->GetTexture(); };
+  auto before = picture();
+  EXPECT_FALSE(Finish(large->LoadAndRenderLargeCardAsync(other)));
+  using Orrery::Crypt::EncVersion;
+  Server::ContentBuilder(directory + "world/").AddEnciphered("card_m_00103.jpg", Engine::AsBytes("not a picture"), EncVersion::Ver2);
+  EXPECT_FALSE(Finish(large->LoadAndRenderLargeCardAsync(other)));
+  EXPECT_EQ(picture(), before);
+  EXPECT_TRUE(large->Host().FindBelow("CharaName")->IsActive());
+  Engine::Picture plain(4, 6, 4);
+  Server::ContentBuilder(directory + "world/").AddEnciphered("card_m_00103.jpg", Engine::EncodePng(plain), EncVersion::Ver2);
+  EXPECT_TRUE(Finish(large->LoadAndRenderLargeCardAsync(other)));
+  EXPECT_EQ(picture()->Height(), 6);
+  EXPECT_FALSE(large->Host().FindBelow("CharaName")->IsActive());            // she has signed it
+  Finish(draw(large, model));
+  Shot("card-images");
 }
