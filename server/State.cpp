@@ -74,6 +74,14 @@ void Recover(UserStatus& status, int64_t now) {
   status.charismaRecoveryTime += points * charismaRecoverySeconds;
 }
 
+void PayCharisma(Call& call, int64_t count) {
+  auto& status = call.State<UserStatus>();
+  Recover(status, call.Now());
+  if (count < 0 || status.charisma < count) throw Refusal{1303, "カリスマが足りません。"};
+  if (status.charisma >= status.maxCharisma) status.charismaRecoveryTime = call.Now();
+  status.charisma -= count;
+}
+
 // ---- paying and giving
 
 void Tell(Call& call, Acquisition& gains) {

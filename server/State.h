@@ -97,6 +97,7 @@ NetworkModel::PotentialNetworkModel& PotentialOf(Call& call, int64_t cardId);
 // Stamina comes back with time: brings it up to now.
 inline constexpr int64_t charismaRecoverySeconds = 180;
 void Recover(NetworkModel::UserStatus& status, int64_t now);
+void PayCharisma(Call& call, int64_t count);   // refuses when there is less
 
 // ---- whatever something costs or gives. `gains` tells the client its new totals.
 

@@ -1,6 +1,7 @@
 // What a player would stumble over: ids that lead nowhere, files that are missing, texts that were forgotten.
 #include "Stories.h"
 #include "Tables.h"
+#include "battle/CardBattleMasters.h"
 #include "cards/AuraLevelMasters.h"
 #include "cards/CardGrowthMasters.h"
 #include "cards/CardMaster.h"
@@ -8,8 +9,11 @@
 #include "cards/CharacterVoice.h"
 #include "cards/LiveDressMaster.h"
 #include "cards/Ornament.h"
+#include "events/board/JackMasters.h"
+#include "events/board/RaidMasters.h"
 #include "live/stage/LiveArtistMaster.h"
 #include "live/stage/MusicMasters.h"
+#include "map/MapMasters.h"
 #include "player/HonorMaster.h"
 #include "player/ItemMaster.h"
 #include "player/Types.h"
@@ -107,6 +111,27 @@ void checkIdols(Search& search) {
   search.Files<AuraOrnamentMaster>([](auto& ornament) { return Names{ornament.GetImageFileName()}; });
 }
 
+void checkEvents(Search& search) {
+  search.Lead(&CardBattleAreaMaster::CityId, "city", CityMaster::GetByPK);
+  search.Lead(&CardBattleEnemyMaster::AreaId, "area", CardBattleAreaMaster::GetByPK);
+  search.Lead(&RaidBoardMaster::PageId, "page", RaidPageMaster::GetByPK);
+  search.Lead(&RaidBoardMaster::CityId, "city", CityMaster::GetByPK);
+  search.Lead(&JackLineMaster::SiteId1, "site", JackSiteMaster::GetByPK);
+  search.Lead(&JackLineMaster::SiteId2, "site", JackSiteMaster::GetByPK);
+  search.Lead(&JackCharacterMaster::CharacterId, "idol", CharacterMaster::GetByPK);
+  search.Lead(&JackCharacterMaster::CardId, "card", CardMaster::GetByPK);
+  auto expectItems = [&](auto& rows) {
+    for (auto& row : rows) {
+      bool isThere = row.RewardType == static_cast<int64_t>(RewardType::Item) ? ItemMaster::GetByPK(row.RewardId) != nullptr : row.RewardType != static_cast<int64_t>(RewardType::Card) || CardMaster::GetByPK(row.RewardId);
+      search.Expect(isThere, fmt::format("a reward of kind {} is {}, which there is not", row.RewardType, row.RewardId));
+    }
+  };
+  expectItems(RewardLotteryTableMaster::Load());
+  expectItems(RaidPointRewardMaster::Load());
+  search.Files<CardBattleEnemyMaster>([](auto& enemy) { return Names{enemy.BgImage}; });
+  search.Files<RaidBossPartyMaster>([](auto& party) { return Names{party.BgImageName}; });
+}
+
 void checkSongs(Search& search) {
   search.Lead(&LiveMusicMaster::ArtistId, "artist", LiveArtistMaster::GetByPK);
   search.Lead(&LiveMusicMaster::MusicId, "credits for", LiveMusicMetaMaster::GetByPK);
@@ -136,6 +161,7 @@ std::vector<std::string> FindFaults(const Tables& tables, const std::function<bo
   checkCards(search);
   checkIdols(search);
   checkSongs(search);
+  checkEvents(search);
   checkThings(search);
   for (auto& story : ReadStories(tables.world, tables.cast)) for (auto& file : story.files) search.Expect(exists(file), fmt::format("{}: {} is missing", story.name, file));
   return search.faults;

@@ -31,6 +31,7 @@ void AddAll(Tables& tables) {
   AddCards(tables);
   AddSongs(tables);
   AddPlayerTables(tables);
+  AddEventTables(tables);
 }
 
 std::vector<std::string> Tables::AddEmptyOnes(const std::filesystem::path& gameSources) {

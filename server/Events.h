@@ -1,0 +1,71 @@
+#pragma once
+// The events that one can take part in, each for two weeks and then anew: points and what they bring, a stamina of its
+// own, where the player stands among the others. What a kind of event adds to the common answers stands beside its
+// operations:
+//
+//   static const EventDetails raid(OpenEventType::Raid, {.top = [](Call& call, ResEventTop& answer) { … }});
+#include "State.h"
+#include "net/messages/EventRanking.h"
+#include "net/messages/EventTop.h"
+
+namespace Server {
+
+struct EventProgress {
+  RECORD(EventProgress, Engine::NoBase)
+  FIELD(nth, int32_t) = 0;                     // the round to which all this belongs
+  FIELD(points, int64_t) = 0;
+  FIELD(purse, int64_t) = 0;                   // what is left of them for the box
+  FIELD(stamina, int64_t) = 0;
+  FIELD(staminaTime, int64_t) = 0;             // from when recovery counts
+  FIELD(box, std::vector<int32_t>);            // how often each of its rewards has been drawn
+  FIELD(boxes, int64_t) = 0;                   // emptied or given back before
+  RECORD_END
+};
+struct Events {
+  RECORD(Events, Engine::NoBase)
+  FIELD(progress, Engine::OrderedMap<int32_t, EventProgress>);   // by event id
+  RECORD_END
+};
+
+struct Event {
+  OpenEventType type;
+  const char* name;
+  int64_t stamina = 0;                         // the most of it; 0: it is played with charisma
+  int32_t chartCategory = 0;                   // of its songs, if it has any
+  int32_t Id() const { return static_cast<int32_t>(type); }
+};
+// Event 0 is the one whose screens ask without a number. Refuses when there is none.
+const Event& FindEvent(int64_t eventId);
+inline const Event& EventOf(OpenEventType type) { return FindEvent(static_cast<int64_t>(type)); }
+
+// All of them begin and end together.
+struct EventRound { int32_t nth; int64_t start, end; };
+EventRound RoundAt(int64_t now);
+// As it is now: begun anew with each round, after the rewards for the last one's place; stamina recovered.
+EventProgress& ProgressIn(Call& call, const Event& event);
+NetworkModel::EventInfo InfoOf(Call& call, const Event& event);
+
+// Points won, and the rewards on the way there. Returns them, and tells `info` of both.
+std::vector<NetworkModel::RewardItem> GivePoints(Call& call, const Event& event, int64_t points, NetworkModel::EventInfo& info, NetworkModel::Acquisition& gains);
+void PayStamina(Call& call, const Event& event, int64_t count);
+// An item that fills the stamina: the whole answer of the kind's "item" operation.
+void RefillStamina(Call& call, const Event& event, ItemEffectType effect, NetworkModel::ResLiveItemBase& answer);
+
+inline constexpr int64_t boxPrice = 100;       // points for one draw from the box
+// What beating a rare boss for the first time brings, once for each boss.
+inline constexpr int64_t rareBossCoins = 10;
+
+// As requests number them.
+enum class Ranking { Points = 0, Voltage = 1, HighScore = 2, Rating = 6, Damage = 7 };
+
+struct EventDetails {
+  struct Parts {
+    std::function<void(Call&, NetworkModel::ResEventTop&)> top;
+    std::function<void(Call&, NetworkModel::ResEventStatus&)> status;
+    std::function<int64_t(Call&, Ranking)> score;              // of the player, for rankings other than by points
+  };
+  EventDetails(OpenEventType type, Parts parts);
+};
+int64_t RankIn(Call& call, const Event& event, Ranking ranking);       // 0: not in it
+
+}

@@ -1,0 +1,93 @@
+// Card battles in the city: scouting against the idols of a district, and the ladder of each legend.
+#include "battle/CardBattleMasters.h"
+#include "engine/core/Random.h"
+#include "map/MapMasters.h"
+#include "server/CardFight.h"
+#include "storage/SystemConfigMaster.h"
+
+namespace Server {
+
+using namespace NetworkModel;
+
+struct CardBattles {
+  RECORD(CardBattles, Engine::NoBase)
+  FIELD(wins, Engine::OrderedMap<int32_t, int64_t>);             // levels that are cleared, by legend area
+  RECORD_END
+};
+
+static constexpr int64_t winsForNextLegend = 3;
+
+// Each legend waits until the one before has been beaten a few times.
+static Engine::OrderedMap<int32_t, BattleProgress> Legends(Call& call) {
+  Engine::OrderedMap<int32_t, BattleProgress> progress;
+  auto& wins = call.State<CardBattles>().wins;
+  bool isOpen = true;
+  for (auto& area : CardBattleAreaMaster::Load()) {
+    if (!area.IsLegendBoss()) continue;
+    int64_t count = wins[area.AreaId];
+    progress[area.AreaId] = {.areaId = area.AreaId, .wins = isOpen ? count : -1};
+    isOpen = isOpen && count >= winsForNextLegend;
+  }
+  return progress;
+}
+
+OPERATION(ResCardBattle) {
+  answer.legendBossProgressList = Legends(call);
+  answer.dailyCampaignRate = 150;
+}
+
+static FightingUnit EnemyUnit(const CardBattleEnemyMaster& enemy) {
+  FightingUnit unit;
+  unit.cardTypeId = enemy.Type;
+  for (auto row : CardBattleEnemyFormationMaster::AllBy<&CardBattleEnemyFormationMaster::EnemyId>(enemy.EnemyId)) {
+    unit.Add(row->Team, row->Position, {.cardId = row->CardId, .surfaceCardId = row->CardId, .baseHp = row->Hp, .baseAtk = row->Atk});
+    if (row->Team == 1 && row->Position == 1) unit.leaderSkillId = row->LeaderSkillId;
+  }
+  if (unit.MaxHp() == 0) throw Refusal{1451, "この相手とは、いまはバトルできません。"};
+  return unit;
+}
+
+// One reward of each group that the battle draws from, when chance has it so.
+static std::vector<RewardItem> Draw(int64_t area, int64_t difficulty, int64_t category) {
+  std::vector<RewardItem> rewards;
+  auto& chance = Engine::Random::Shared();
+  for (auto& lottery : RewardLotteryMaster::Load()) {
+    if (lottery.Division != area || lottery.Difficulty != difficulty || lottery.Category != category) continue;
+    auto rows = RewardLotteryTableMaster::AllBy<&RewardLotteryTableMaster::GroupId>(lottery.GroupId);
+    int64_t total = 0;
+    for (auto row : rows) total += row->Rate;
+    for (int64_t i = 0; i < lottery.LotteryCount && total > 0; ++i) {
+      if (chance.Range(int64_t{0}, int64_t{100}) >= lottery.DropPercentage) continue;
+      auto place = chance.Range(int64_t{0}, total);
+      auto row = std::ranges::find_if(rows, [&](auto row) { return (place -= row->Rate) < 0; });
+      rewards.push_back({.rewardType = (*row)->RewardType, .rewardId = (*row)->RewardId, .rewardNum = (*row)->RewardNum});
+    }
+  }
+  return rewards;
+}
+
+OPERATION(ResCardBattleResult) {
+  auto enemy = CardBattleEnemyMaster::GetByPK(call.Integer("enemy"));
+  auto area = enemy ? CardBattleAreaMaster::GetByPK(enemy->AreaId) : nullptr;
+  if (!area) throw Refusal{1451, "この相手とは、いまはバトルできません。"};
+  auto boost = call.Integer("boost", 1);
+  if (boost < 1 || boost > (area->IsLegendBoss() ? 1 : std::max(GetValue(ConfigBattleStage::MaxCharismaCoefficientForScoutBattle), 1))) throw Refusal{1302, "このブーストは使えません。"};
+  if (area->IsLegendBoss() && Legends(call)[area->AreaId].wins + 1 != enemy->Level) throw Refusal{1452, "このレベルには、まだ挑戦できません。"};
+
+  auto kind = area->IsLegendBoss() ? BattleStageType::LegendBoss : BattleStageType::ScoutBattle;
+  PayCharisma(call, CardBattleCostMaster::GetCost(kind, area->IsLegendBoss() ? 0 : enemy->Difficulty) * boost);
+  answer.battle = Fight(BattleUnit(call), EnemyUnit(*enemy), enemy->Name);
+  answer.battle->result->boostCoefficient = boost;
+  answer.transition = {20};
+  answer.dailyCampaignRate = 150;
+  if (IsWon(*answer.battle)) {
+    if (area->IsLegendBoss()) ++call.State<CardBattles>().wins[area->AreaId];
+    std::vector<RewardItem> rewards;
+    for (int64_t i = 0; i < boost; ++i) std::ranges::copy(Draw(area->AreaId, enemy->Difficulty, area->IsLegendBoss() ? RewardLotteryMaster::LegendBoss : RewardLotteryMaster::ScoutBattle), std::back_inserter(rewards));
+    int64_t rate = area->AreaId == CardBattleAreaMaster::AreaOf(DateTime::FromUnix(call.Now())) ? answer.dailyCampaignRate : 100;
+    Reward(call, answer, 10 * boost, (200 + enemy->Level * 10) * boost * rate / 100, rewards);
+  } else Reward(call, answer, 2, 50);
+  if (area->IsLegendBoss()) answer.legendBossProgressList = Legends(call);
+}
+
+}

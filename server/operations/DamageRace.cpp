@@ -1,0 +1,128 @@
+// The damage race: whoever does the most damage in few turns wins. Now and then a rare guest steps in.
+#include "server/CardFight.h"
+#include "server/Events.h"
+#include "cards/CardMaster.h"
+#include "engine/core/Random.h"
+#include "foundation/Sounds.h"
+#include "net/messages/DamageRace.h"
+#include "player/ItemMaster.h"
+#include "storage/SystemConfigMaster.h"
+
+namespace Server {
+
+using namespace NetworkModel;
+
+struct Rival {
+  const char* name;
+  std::array<int64_t, 9> cards;                // three teams; ids that this world lacks stay away
+  int32_t level, type;
+  int64_t hp, atk;                             // in percent of what such cards have at that level
+};
+static constexpr Rival rivals[]{
+  {"放課後ボーカル部", {101, 401, 901, 103, 403, 903, 102, 402, 902}, 10, 1, 150, 60},
+  {"商店街ダンサーズ", {201, 1001, 501, 203, 1003, 503, 202, 1002, 502}, 20, 5, 200, 70},
+  {"みなと映画クラブ", {301, 601, 801, 303, 603, 803, 302, 602, 802}, 30, 3, 250, 80}};
+static constexpr Rival guests[]{
+  {"光の女神・こはる", {106, 105, 104, 206, 205, 204, 306, 305, 304}, 60, 6, 800, 80},
+  {"光の女神・なぎさ", {206, 205, 204, 306, 305, 304, 106, 105, 104}, 80, 10, 1000, 90}};
+static constexpr int64_t maxTurns = 8;
+static const char* const background = "bg_010.jpg";
+
+struct DamageRace {
+  RECORD(DamageRace, Engine::NoBase)
+  FIELD(nth, int32_t) = 0;                     // the event's round
+  FIELD(battles, int64_t) = 0;
+  FIELD(guest, int32_t) = 0;                   // the rare one that waits, from 1; 0: none
+  FIELD(beaten, std::vector<int32_t>);         // rare ones
+  FIELD(best, std::optional<int64_t>);         // damage to a rare one
+  FIELD(bestTime, int64_t) = 0;
+  RECORD_END
+};
+
+static const Event& TheRace() { return EventOf(OpenEventType::Dmgrace); }
+static DamageRace& Now(Call& call) {
+  auto& race = call.State<DamageRace>();
+  if (int32_t nth = RoundAt(call.Now()).nth; race.nth != nth) race = {.nth = nth};
+  return race;
+}
+static const Rival& Next(const DamageRace& race) {
+  return race.guest ? guests[static_cast<size_t>(race.guest - 1) % std::size(guests)] : rivals[static_cast<size_t>(race.battles / 3) % std::size(rivals)];
+}
+
+static const EventDetails details(OpenEventType::Dmgrace, {
+  .top = [](Call& call, ResEventTop& answer) {
+    if (auto best = Now(call).best) answer.rankingInfo->damage = DamageRankingNetworkModel{.damage = *best, .rank = RankIn(call, TheRace(), Ranking::Damage)};
+  },
+  .status = [](Call& call, ResEventStatus& answer) {
+    answer.rewardCategories.push_back(7);
+    answer.rankingCategories.push_back(static_cast<int64_t>(Ranking::Damage));
+    for (int32_t id = 1; id <= std::ssize(guests); ++id) {
+      auto image = CardMaster::GetOrDefault(guests[id - 1].cards[0]);
+      RareBossInfoNetworkModel boss{.bossId = id, .bossName = guests[id - 1].name, .bossImage = image ? image->GetStandUpIllustFileName() : ""};
+      answer.rareBossInfo.push_back(boss);
+      answer.damageRanking.push_back({.bossId = id, .bossName = boss.bossName, .bossImage = boss.bossImage, .maxDamage = Now(call).best.value_or(0), .rank = RankIn(call, TheRace(), Ranking::Damage)});
+    }
+  },
+  .score = [](Call& call, Ranking ranking) { return ranking == Ranking::Damage ? Now(call).best.value_or(0) : 0; }});
+
+OPERATION(ResDmgracePrebattle) {
+  auto& race = Now(call);
+  auto& rival = Next(race);
+  auto leader = CardMaster::GetOrDefault(rival.cards[0]);
+  answer.isRareBoss = race.guest;
+  answer.winRewards = {{.rewardType = static_cast<int64_t>(RewardType::Money), .rewardNum = rival.level * 50}};
+  if (race.guest && !std::ranges::count(race.beaten, race.guest)) answer.winRewards.push_back({.rewardType = static_cast<int64_t>(RewardType::ZenithCoin), .rewardNum = rareBossCoins});
+  answer.bgmFileName = BgmIDExtension::GetBgmName(race.guest ? BgmID::RareBoss : BgmID::UserBattle);
+  answer.backgroundFileName = background;
+  answer.enemyImage = leader ? leader->GetStandUpIllustFileName() : "";
+  answer.enemyName = rival.name, answer.enemyLevel = rival.level, answer.enemyType = rival.type;
+  answer.maxTurn = maxTurns;
+  if (race.best) answer.damageRank = DamageRankNetworkModel{.damage = static_cast<int32_t>(*race.best), .rank = static_cast<int32_t>(RankIn(call, TheRace(), Ranking::Damage)), .rankinTime = static_cast<int32_t>(race.bestTime)};
+}
+
+OPERATION(ResDmgraceEscape) {
+  if (!std::exchange(Now(call).guest, 0)) throw Refusal{1430, "相手はもう帰ってしまいました。"};
+}
+
+OPERATION(ResDmgraceResult) {
+  auto& race = Now(call);
+  auto boost = call.Integer("boost");
+  if (boost < 0 || boost > (race.guest ? 1 : 0)) throw Refusal{1302, "このブーストは使えません。"};
+  auto& gains = answer.acquisition.emplace();
+  if (boost) Pay(call, RewardType::Item, static_cast<int64_t>(ItemID::DmgracePointBoost), boost, &gains);
+  PayCharisma(call, GetValue(ConfigEvent::DmgraceConsumeCp));
+
+  auto& rival = Next(race);
+  FightingUnit enemy;
+  for (size_t i = 0; i < rival.cards.size(); ++i)
+    if (auto card = CardMaster::GetByPK(rival.cards[i])) enemy.Add(static_cast<int64_t>(i / 3) + 1, static_cast<int64_t>(i % 3) + 1, {.cardId = card->CardId, .surfaceCardId = card->CardId,
+      .baseHp = card->CalculateHp(rival.level) * rival.hp / 100, .baseAtk = card->CalculateAtk(rival.level) * rival.atk / 100});
+  if (enemy.MaxHp() == 0) throw Refusal{1451, "この相手とは、いまはバトルできません。"};
+  enemy.cardTypeId = rival.type;
+  answer.battle = Fight(BattleUnit(call), enemy, rival.name, maxTurns);
+  auto damage = DamageBy(*answer.battle, 1);
+  bool isWon = IsWon(*answer.battle);
+
+  answer.transition = {1100, 20};
+  answer.totalDamageInfo = TotalDamageInfoNetworkModel{.current = damage, .best = race.guest ? race.best : std::nullopt};
+  answer.eventInfo = InfoOf(call, TheRace());
+  // A boost item doubles what a rare guest brings.
+  GivePoints(call, TheRace(), (50 + damage / 500) * (1 + boost), *answer.eventInfo, gains);
+  std::vector<RewardItem> rewards;
+  if (race.guest) {
+    if (damage > race.best.value_or(0)) race.best = damage, race.bestTime = call.Now();
+    if (isWon && !std::ranges::count(race.beaten, race.guest)) {
+      race.beaten.push_back(race.guest);
+      rewards.push_back({.rewardType = static_cast<int64_t>(RewardType::ZenithCoin), .rewardNum = rareBossCoins});
+    }
+    race.guest = 0;
+  } else if (++race.battles % 3 == 0) {
+    race.guest = static_cast<int32_t>(race.battles / 3 - 1) % std::ssize(guests) + 1;
+    auto& guest = Next(race);
+    auto image = CardMaster::GetOrDefault(guest.cards[0]);
+    answer.rareBossInfo = EncounterBossInfoNetworkModel{.score = damage, .bossImage = image ? image->GetStandUpIllustFileName() : ""};
+  }
+  Reward(call, answer, isWon ? 15 : 5, isWon ? rival.level * 50 : 50, rewards);
+}
+
+}

@@ -1,0 +1,343 @@
+// What all events have in common: their top, rewards, rankings, and the box from which points buy rewards.
+#include "server/Events.h"
+#include "engine/core/Random.h"
+#include "events/board/RaidMasters.h"
+#include "events/multiplayer/coop/CooplivePointRewardMaster.h"
+#include "foundation/Sounds.h"
+#include "live/stage/LiveTypes.h"
+#include "net/messages/EventBox.h"
+#include "player/ItemMaster.h"
+#include "server/People.h"
+#include "storage/SystemConfigMaster.h"
+#include <fmt/format.h>
+
+namespace Server {
+
+using namespace NetworkModel;
+
+static constexpr int64_t week = 7 * 86400, firstRound = 1'735'657'200;        // 2025-01-01 in Japan
+static constexpr int64_t staminaInterval = 1800;
+
+static const Event events[]{
+  {OpenEventType::Raid, "巨大スピーカーをおさえて！"},
+  {OpenEventType::Galalive, "ガラ・ナイト", 5, static_cast<int32_t>(ChartCategory::GalaliveEventSong)},
+  {OpenEventType::Jack, "街じゅうジャック！", 5},
+  {OpenEventType::Eplive, "わたしたちの一日", 5},
+  {OpenEventType::Medlive, "メドレー日和", 0, static_cast<int32_t>(ChartCategory::NormalMedley)},
+  {OpenEventType::Galamedley, "ガラ・メドレー", 5, static_cast<int32_t>(ChartCategory::GalamedleyEventSong)},
+  {OpenEventType::CoopLive, "みんなでステージ", 5, static_cast<int32_t>(ChartCategory::CoopLive)},
+  {OpenEventType::QstLive, "うたう旅びと", 5, static_cast<int32_t>(ChartCategory::QstLive)},
+  {OpenEventType::Vslive, "対バン！", 0, static_cast<int32_t>(ChartCategory::Vslive)},
+  {OpenEventType::Dmgrace, "特別公演・光の女神"}};
+
+struct Prize { int64_t border; RewardType type; int64_t id, count; };
+// For the kinds of events that have no table of their own.
+static constexpr Prize prizes[]{{300, RewardType::Money, 0, 2000}, {1000, RewardType::Item, 4, 1}, {2500, RewardType::Money, 0, 5000},
+  {5000, RewardType::Item, 92, 1}, {8000, RewardType::ZenithCoin, 0, 50}, {15000, RewardType::Item, 3, 2}, {25000, RewardType::ZenithCoin, 0, 100},
+  {40000, RewardType::Item, 54, 1}};
+
+struct BoxContent { RewardType type; int64_t id, count; int32_t stock; };
+// The first one is what everybody hopes for.
+static constexpr BoxContent boxContent[]{{RewardType::Item, 54, 1, 1}, {RewardType::ZenithCoin, 0, 50, 2}, {RewardType::Item, 3, 1, 5}, {RewardType::Item, 92, 1, 2},
+  {RewardType::Item, 4, 1, 10}, {RewardType::Money, 0, 3000, 20}, {RewardType::Money, 0, 500, 60}};
+
+const Event& FindEvent(int64_t eventId) {
+  if (eventId == 0) eventId = static_cast<int64_t>(OpenEventType::CoopLive);
+  for (auto& event : events) if (event.Id() == eventId) return event;
+  throw Refusal{1400, "このイベントは開催されていません。", "Home"};
+}
+
+EventRound RoundAt(int64_t now) {
+  int64_t number = std::max<int64_t>((now - firstRound) / (2 * week), 0), start = firstRound + number * 2 * week;
+  return {static_cast<int32_t>(number) + 1, start, start + 2 * week};
+}
+
+// ---- the others
+
+// They gather points as the round goes on; their records stand from the beginning.
+static int64_t ScoreOf(const Neighbour& other, const Event& event, Ranking ranking, int32_t nth, double gone) {
+  static const std::map<Ranking, double> best{{Ranking::Points, 45'000}, {Ranking::Voltage, 3'000}, {Ranking::HighScore, 900'000}, {Ranking::Rating, 160'000}, {Ranking::Damage, 400'000}};
+  auto found = best.find(ranking);
+  if (found == best.end()) return 0;
+  auto mood = (other.id * 7919 + nth * 104'729 + event.Id() * 31) % 100;                       // some play this event more than that
+  return static_cast<int64_t>(found->second * (ranking == Ranking::Points ? gone : 1) * static_cast<double>(other.level + mood) / 200);
+}
+
+struct Band { int64_t top, bottom, coins, tickets; };
+static constexpr Band bands[]{{1, 1, 300, 2}, {2, 3, 200, 1}, {4, 10, 100, 1}, {11, 100, 50, 0}};
+static constexpr int64_t ticket = static_cast<int64_t>(ItemID::StarTicketP);
+
+static void RewardPlace(Call& call, const Event& event, const EventProgress& last) {
+  if (last.points == 0) return;
+  auto place = 1 + std::ranges::count_if(Neighbours(), [&](auto& other) { return ScoreOf(other, event, Ranking::Points, last.nth, 1) > last.points; });
+  auto band = std::ranges::find_if(bands, [=](auto& band) { return place <= band.bottom; });
+  if (band == std::end(bands)) return;
+  Acquisition gains;
+  Give(call, RewardType::ZenithCoin, 0, band->coins, gains);
+  if (band->tickets) Give(call, RewardType::Item, ticket, band->tickets, gains);
+}
+
+// ---- the player
+
+EventProgress& ProgressIn(Call& call, const Event& event) {
+  auto& progress = call.State<Events>().progress[event.Id()];
+  if (int32_t nth = RoundAt(call.Now()).nth; progress.nth != nth) {
+    RewardPlace(call, event, progress);
+    progress = {.nth = nth, .stamina = event.stamina};
+  }
+  if (progress.stamina >= event.stamina) progress.staminaTime = call.Now();
+  else {
+    int64_t back = std::min(std::max<int64_t>((call.Now() - progress.staminaTime) / staminaInterval, 0), event.stamina - progress.stamina);
+    progress.stamina += back, progress.staminaTime += back * staminaInterval;
+  }
+  return progress;
+}
+
+static std::vector<EventRewardNetworkModel> PrizesOf(const Event& event) {
+  std::vector<EventRewardNetworkModel> list;
+  auto add = [&](int64_t border, int64_t type, int64_t id, int64_t count) {
+    auto& prize = list.emplace_back();
+    prize.border = border, prize.rewardType = type, prize.rewardId = id, prize.rewardNum = count;
+  };
+  auto read = [&]<class Master>(const std::vector<Master>& rows) { for (auto& row : rows) add(row.Border, row.RewardType, row.RewardId, row.RewardNum); };
+  if (event.type == OpenEventType::Raid) read(RaidPointRewardMaster::Load());
+  if (event.type == OpenEventType::CoopLive) read(CooplivePointRewardMaster::Load());
+  if (list.empty()) for (auto& prize : prizes) add(prize.border, static_cast<int64_t>(prize.type), prize.id, prize.count);
+  std::ranges::sort(list, {}, &EventRewardNetworkModel::border);
+  return list;
+}
+
+static EventPointInfoNetworkModel PointsOf(Call& call, const Event& event) {
+  EventPointInfoNetworkModel points{.total = ProgressIn(call, event).points};
+  for (auto& prize : PrizesOf(event)) if (prize.border > points.total) {
+    points.nextReward = prize;
+    break;
+  }
+  return points;
+}
+
+EventInfo InfoOf(Call& call, const Event& event) {
+  auto round = RoundAt(call.Now());
+  auto& progress = ProgressIn(call, event);
+  EventInfo info{.eventId = event.Id(), .eventType = event.Id(), .eventName = event.name, .nth = round.nth, .imgPath = fmt::format("event_logo_{:03}.png", event.Id())};
+  if (event.stamina) info.cpInfo = EventCpNetworkModel{.current = progress.stamina, .max = event.stamina, .recoveryTime = progress.staminaTime, .interval = staminaInterval};
+  info.eventPointInfo = PointsOf(call, event);
+  info.boostItemLimit = 1;
+  info.endTime = round.end;
+  return info;
+}
+
+std::vector<RewardItem> GivePoints(Call& call, const Event& event, int64_t points, EventInfo& info, Acquisition& gains) {
+  auto& progress = ProgressIn(call, event);
+  int64_t before = progress.points;
+  progress.points += points;
+  if (event.type != OpenEventType::Raid) progress.purse += points;             // the raid's box asks for points of another kind
+  std::vector<RewardItem> reached;
+  for (auto& prize : PrizesOf(event)) if (prize.border > before && prize.border <= progress.points) {
+    Give(call, static_cast<RewardType>(prize.rewardType), prize.rewardId, prize.rewardNum, gains);
+    reached.push_back(prize);
+  }
+  info.eventPointInfo = PointsOf(call, event);
+  info.eventPointInfo->earned = info.eventPointInfo->myEarned = info.eventPointInfo->basic = points;
+  return reached;
+}
+
+void PayStamina(Call& call, const Event& event, int64_t count) {
+  auto& progress = ProgressIn(call, event);
+  if (count < 0 || progress.stamina < count) throw Refusal{1401, "イベントの体力が足りません。"};
+  progress.stamina -= count;
+}
+
+void RefillStamina(Call& call, const Event& event, ItemEffectType effect, ResLiveItemBase& answer) {
+  int64_t id = call.Integer("itemId"), count = call.Integer("itemNum");
+  auto item = ItemMaster::GetByPK(id);
+  if (!item || item->ItemCategory != static_cast<int32_t>(ItemCategory::EventItem) || item->EffectType != static_cast<int32_t>(effect) || count <= 0)
+    throw Refusal{1402, "このアイテムは、ここでは使えません。"};
+  Pay(call, RewardType::Item, id, count);
+  auto& progress = ProgressIn(call, event);
+  int64_t one = item->EffectKind == static_cast<int32_t>(ItemEffectKind::Percentage) ? (event.stamina * item->Effect + 99) / 100 : item->Effect;
+  progress.stamina = std::min<int64_t>(progress.stamina + one * count, std::max<int64_t>(GetValue(ConfigEvent::MaxOverflowEventCp), event.stamina));
+  answer.eventInfo = InfoOf(call, event);
+  answer.userItem = UserItem{.itemId = id, .itemNum = call.State<Items>().Count(id)};
+}
+
+// ---- what the kinds add
+
+static std::map<OpenEventType, EventDetails::Parts>& Details() {
+  static std::map<OpenEventType, EventDetails::Parts> all;
+  return all;
+}
+EventDetails::EventDetails(OpenEventType type, Parts parts) { Details()[type] = std::move(parts); }
+
+// ---- who stands where
+
+struct Standing { int64_t userId, score; const Neighbour* who; };      // none: the player
+
+static int64_t OwnScore(Call& call, const Event& event, Ranking ranking) {
+  if (ranking == Ranking::Points) return ProgressIn(call, event).points;
+  auto& score = Details()[event.type].score;
+  return score ? score(call, ranking) : 0;
+}
+
+// The best first.
+static std::vector<Standing> StandingsIn(Call& call, const Event& event, Ranking ranking, bool onlyFriends) {
+  auto round = RoundAt(call.Now());
+  double gone = static_cast<double>(call.Now() - round.start) / static_cast<double>(round.end - round.start);
+  std::vector<Standing> list;
+  if (int64_t mine = OwnScore(call, event, ranking)) list.push_back({call.Me().id, mine, nullptr});
+  for (auto& other : Neighbours()) {
+    if (onlyFriends && Friends::Of(call).RelationTo(other.id) != RelationType::Friend) continue;
+    if (auto score = ScoreOf(other, event, ranking, round.nth, gone)) list.push_back({other.id, score, &other});
+  }
+  std::ranges::sort(list, std::greater(), [](auto& standing) { return std::pair(standing.score, !standing.who); });
+  return list;
+}
+
+int64_t RankIn(Call& call, const Event& event, Ranking ranking) {
+  auto list = StandingsIn(call, event, ranking, false);
+  auto me = std::ranges::find(list, call.Me().id, &Standing::userId);
+  return me == list.end() ? 0 : me - list.begin() + 1;
+}
+
+OPERATION(ResEventRankingUser) {
+  auto& event = FindEvent(call.Integer("eventId"));
+  bool onlyFriends = call.Integer("friend") == 1;
+  auto list = StandingsIn(call, event, static_cast<Ranking>(call.Integer("rankingType")), onlyFriends);
+  int64_t size = std::max(GetValue(ConfigDefinition::MaxUserRankingListNum), 1), count = std::ssize(list);
+
+  // The page with whom the client looks for, else the one that it names. Friends are few: their list has no pages to name.
+  int64_t place = onlyFriends ? 0 : std::clamp<int64_t>(call.Integer("maxRank") - 1, 0, std::max<int64_t>(count - 1, 0));
+  auto wanted = std::ranges::find(list, call.Integer("pickupUserId"), &Standing::userId);
+  if (wanted != list.end()) place = wanted - list.begin();
+  int64_t first = place / size * size, end = std::min(first + size, count);
+  if (wanted != list.end()) answer.pickupId = place - first;
+  answer.maxRank = first + 1;
+  answer.existPreviousPage = first > 0, answer.existNextPage = end < count;
+
+  auto& page = answer.userRanking.emplace().eventParticipants;
+  for (int64_t i = first; i < end; ++i) {
+    auto& standing = list[static_cast<size_t>(i)];
+    auto& participant = page.emplace_back();
+    if (standing.who) standing.who->Introduce(participant, call.Now());
+    else Engine::CopyFields(participant, call.State<UserStatus>());
+    participant.userId = standing.userId, participant.rank = i + 1, participant.score = {standing.score};
+  }
+  for (int64_t i = 0; i < count; ++i) {
+    auto& standing = list[static_cast<size_t>(i)];
+    if (!standing.who || i == 0 || i == 4 || i == 9) answer.borderList.push_back({.borderRank = i + 1, .border = {standing.score}, .isMyRank = !standing.who});
+  }
+}
+
+OPERATION(ResEventRankingParadematch) {}        // no event is held for such teams
+OPERATION(ResEventRewardGcard) {}
+
+// ---- the top of an event
+
+OPERATION(ResEventTop) {
+  auto& event = FindEvent(call.Integer("eventId"));
+  answer.isMain = true;
+  answer.eventInfo = InfoOf(call, event);
+  answer.eventTopBgm = std::string(BgmIDExtension::GetBgmName(BgmID::MyPage));
+  answer.rankingInfo.emplace().eventPoint = EventPointRankingNetworkModel{.totalPoint = ProgressIn(call, event).points, .rank = RankIn(call, event, Ranking::Points)};
+  if (event.chartCategory) answer.liveResourceInfoList[event.chartCategory] = {.type = event.stamina ? 2 : 1, .unit = event.stamina ? 1 : 10, .rate = event.stamina ? 3 : 1};
+  answer.eventGachaInfo = EventGachaInfo{.gachaPoint = ProgressIn(call, event).purse, .price = boxPrice};
+  answer.isGachaReady = answer.eventGachaInfo->gachaPoint >= boxPrice;
+  if (auto& top = Details()[event.type].top) top(call, answer);
+}
+
+OPERATION(ResEventStatus) {
+  auto& event = FindEvent(call.Integer("eventId"));
+  answer.totalPoint = ProgressIn(call, event).points;
+  answer.totalPointRank = RankIn(call, event, Ranking::Points);
+  answer.rewardCategories = {0, 2};             // for points, and for the place that they lead to
+  answer.rankingCategories = {static_cast<int64_t>(Ranking::Points)};
+  if (auto& status = Details()[event.type].status) status(call, answer);
+}
+
+OPERATION(ResEventRewardNormal) {
+  auto& event = FindEvent(call.Integer("eventId"));
+  auto& list = answer.eventRewardList.emplace().eventRewardItemList;
+  if (call.Integer("eventRewardType") != 0) {
+    auto& reward = list.emplace_back();
+    reward.rewardType = static_cast<int64_t>(RewardType::ZenithCoin), reward.rewardNum = rareBossCoins, reward.achieveLine = reward.max = 1;
+    return;
+  }
+  for (auto& prize : PrizesOf(event)) {
+    auto& reward = list.emplace_back();
+    Engine::CopyFields(reward, prize);
+    reward.achieveLine = prize.border, reward.max = 1, reward.remnant = prize.border > ProgressIn(call, event).points;
+  }
+}
+
+OPERATION(ResEventRewardRanking) {
+  FindEvent(call.Integer("eventId"));
+  auto& list = answer.eventRankingRewardList.emplace().eventRewards;
+  if (call.Integer("eventRewardType") != 2) return;                            // records are their own reward
+  for (auto& band : bands) {
+    auto& shown = list.emplace_back();
+    shown.rankTop = band.top, shown.rankBottom = band.bottom;
+    auto add = [&](RewardType type, int64_t id, int64_t count) {
+      auto& reward = shown.eventRewardItemList.emplace_back();
+      reward.rewardType = static_cast<int64_t>(type), reward.rewardId = id, reward.rewardNum = count;
+    };
+    add(RewardType::ZenithCoin, 0, band.coins);
+    if (band.tickets) add(RewardType::Item, ticket, band.tickets);
+  }
+}
+
+// ---- the box
+
+static int64_t StockOf(const EventProgress& progress) {
+  int64_t stock = 0;
+  for (size_t i = 0; i < std::size(boxContent); ++i) stock += boxContent[i].stock - (i < progress.box.size() ? progress.box[i] : 0);
+  return stock;
+}
+
+static EventBoxDetailNetworkModel BoxOf(const EventProgress& progress) {
+  EventBoxDetailNetworkModel box{.unitPrice = boxPrice, .banner = "home_banner_002.jpg", .loop = progress.boxes + 1, .currentStock = StockOf(progress), .maxStock = StockOf({})};
+  auto& best = boxContent[0];
+  box.marked.emplace() = {.rewardType = static_cast<int64_t>(best.type), .rewardId = best.id, .rewardNum = best.count, .rareFlg = true};
+  box.resetTarget = box.marked;
+  box.canReset = !progress.box.empty() && progress.box[0] >= best.stock;
+  return box;
+}
+
+OPERATION(ResEventBoxMain) {
+  auto& progress = ProgressIn(call, FindEvent(call.Integer("eventId")));
+  answer.eventTopBgm = std::string(BgmIDExtension::GetBgmName(BgmID::MyPage));
+  answer.consumableEventPoint = progress.purse;
+  answer.eventBoxDetail = BoxOf(progress);
+}
+
+OPERATION(ResEventBoxReset) {
+  auto& progress = ProgressIn(call, FindEvent(call.Integer("eventId")));
+  if (!BoxOf(progress).canReset) throw Refusal{1411, "目玉の賞品が出るまで、ボックスは新しくできません。"};
+  progress.box.clear(), ++progress.boxes;
+  answer.consumableEventPoint = progress.purse;
+  answer.eventBoxDetail = BoxOf(progress);
+}
+
+OPERATION(ResEventBoxResult) {
+  auto& progress = ProgressIn(call, FindEvent(call.Integer("eventId")));
+  auto count = call.Integer("continueNum");
+  if (count <= 0 || count > StockOf(progress)) throw Refusal{1412, "ボックスには、そんなに残っていません。"};
+  if (count > progress.purse / boxPrice) throw Refusal{1413, "ポイントが足りません。"};
+  progress.purse -= count * boxPrice;
+  progress.box.resize(std::size(boxContent));
+  auto& gains = answer.acquisition.emplace();
+  for (int64_t i = 0; i < count; ++i) {
+    auto place = Engine::Random::Shared().Range(0, StockOf(progress));
+    size_t drawn = 0;
+    while (place >= boxContent[drawn].stock - progress.box[drawn]) place -= boxContent[drawn].stock - progress.box[drawn], ++drawn;
+    ++progress.box[drawn];
+    auto& content = boxContent[drawn];
+    Give(call, content.type, content.id, content.count, gains);
+    answer.getRewardList.push_back({.rewardType = static_cast<int64_t>(content.type), .rewardId = content.id, .rewardNum = content.count, .money = -1});
+    if (drawn == 0) answer.getMarked = ResetTargetNetworkModel{static_cast<int64_t>(content.type), content.id, content.count};
+  }
+  if (StockOf(progress) == 0) progress.box.clear(), ++progress.boxes;          // an empty one is replaced at once
+  answer.consumableEventPoint = progress.purse;
+  answer.eventBoxDetail = BoxOf(progress);
+}
+
+}

@@ -1,0 +1,373 @@
+// The media jack: four teams of idols take over a city, site by site. Whoever is the most popular at a site when the map
+// is drawn anew holds it. The other teams never sleep.
+#include "battle/CardBattleMasters.h"
+#include "cards/CardMaster.h"
+#include "events/board/JackMasters.h"
+#include "events/board/RaidMasters.h"
+#include "foundation/Sounds.h"
+#include "net/messages/Jack.h"
+#include "server/CardFight.h"
+#include "server/Events.h"
+#include "server/People.h"
+#include "storage/SystemConfigMaster.h"
+
+namespace Server {
+
+using namespace NetworkModel;
+using Site = JackSiteMaster::Kind;
+
+struct JackDeed {
+  RECORD(JackDeed, Engine::NoBase)
+  FIELD(site, int64_t) = 0;
+  FIELD(round, int64_t) = 0;
+  FIELD(period, int64_t) = 0;
+  FIELD(points, int64_t) = 0;
+  RECORD_END
+};
+// A battle that has been paid for and not been fought.
+struct JackChallenge {
+  RECORD(JackChallenge, Engine::NoBase)
+  FIELD(site, int64_t) = 0;
+  FIELD(rate, int64_t) = 1;
+  FIELD(isBoss, bool) = false;
+  FIELD(opponent, int64_t) = 0;                // the other player
+  FIELD(changes, int64_t) = 3;                 // that are left
+  RECORD_END
+};
+struct MediaJack {
+  RECORD(MediaJack, Engine::NoBase)
+  FIELD(nth, int32_t) = 0;                     // the event's round, not the jack's own
+  FIELD(character, int32_t) = 0;               // whose team the player has joined; 0: none yet
+  FIELD(round, int64_t) = 0;                   // the last one that the player was told of
+  FIELD(deeds, std::vector<JackDeed>);
+  FIELD(guerrilla, int64_t) = 0;
+  FIELD(streak, int64_t) = 0;
+  FIELD(challenge, std::optional<JackChallenge>);
+  RECORD_END
+};
+
+static constexpr int64_t day = 86400, periodTime = 3600, changePrice = 1000;
+static constexpr int64_t userCost = 10, bossCost = 10, roundPoints = 100;      // charisma; guerrilla points; for each site held
+
+static const Event& TheJack() { return EventOf(OpenEventType::Jack); }
+
+// ---- time: a round is a day, the map is drawn anew every hour
+
+struct Moment { int64_t round, period, roundEnd, mapTime, bossStart, bossEnd; };
+static Moment At(int64_t now) {
+  auto event = RoundAt(now);
+  int64_t round = (now - event.start) / day, start = event.start + round * day, period = (now - start) / periodTime;
+  // The bosses are in town in the evening.
+  return {round + 1, period + 1, std::min(start + day, event.end), start + (period + 1) * periodTime, start + 18 * 3600, start + 23 * 3600};
+}
+
+// ---- who holds what
+
+static int64_t TeamOf(const MediaJack& jack) {
+  auto character = JackCharacterMaster::GetByPK(jack.character);
+  return character ? character->TeamId : 0;
+}
+
+static int64_t Popularity(const MediaJack& jack, int64_t site, int64_t team, int64_t round, int64_t beforePeriod) {
+  auto mix = static_cast<uint64_t>(site * 131 + team * 31 + round * 17 + jack.nth * 7) * 2654435761u;
+  int64_t value = 0;
+  for (int64_t period = 1; period < beforePeriod; ++period) value += static_cast<int64_t>((mix >> 7) % 40 + (mix + static_cast<uint64_t>(period) * 977) % 60);
+  if (team == TeamOf(jack)) for (auto& deed : jack.deeds) if (deed.site == site && deed.round == round && deed.period < beforePeriod) value += deed.points;
+  return value;
+}
+
+// The homes belong to the teams in their order; in the first hour of a round nobody holds anything else.
+static int64_t HolderOf(const MediaJack& jack, const JackSiteMaster& site, int64_t round, int64_t period) {
+  if (site.Type == static_cast<int32_t>(Site::Home)) {
+    int64_t number = 1;
+    for (auto& other : JackSiteMaster::Load()) if (other.Type == site.Type && other.SiteId < site.SiteId) ++number;
+    return JackTeamMaster::GetByPK(number) ? number : 0;
+  }
+  int64_t holder = 0, most = 0;
+  for (auto& team : JackTeamMaster::Load())
+    if (auto value = Popularity(jack, site.SiteId, team.TeamId, round, period); value > most) holder = team.TeamId, most = value;
+  return holder;
+}
+
+static int64_t SitesOf(const MediaJack& jack, int64_t team, int64_t round, int64_t period) {
+  return JackSiteMaster::Count([&](auto& site) { return HolderOf(jack, site, round, period) == team; });
+}
+
+// ---- the end of a round
+
+static constexpr int64_t lastPeriod = day / periodTime + 1;
+
+static MediaJack& Now(Call& call, JackBaseResponse* news = nullptr) {
+  auto& jack = call.State<MediaJack>();
+  if (int32_t nth = RoundAt(call.Now()).nth; jack.nth != nth) jack = {.nth = nth, .round = At(call.Now()).round};
+  auto round = At(call.Now()).round;
+  if (!news || jack.round == round) return jack;
+  if (auto team = TeamOf(jack)) {
+    auto& shown = news->roundEndAnimation.emplace();
+    shown.roundId = jack.round;
+    for (auto& other : JackTeamMaster::Load()) {
+      auto score = SitesOf(jack, other.TeamId, jack.round, lastPeriod);
+      shown.teamInfoList.push_back({.teamId = other.TeamId, .prevScore = SitesOf(jack, other.TeamId, jack.round, 1), .nowScore = score});
+      if (other.TeamId != team || score == 0 || !std::ranges::count(jack.deeds, jack.round, &JackDeed::round)) continue;
+      EventInfo info;
+      Acquisition gains;
+      GivePoints(call, TheJack(), score * roundPoints, info, gains);
+      news->eventPointRewardList.push_back({.title = "ラウンド報酬", .description = "あなたのチームがおさえたサイトの数だけ、ポイントが贈られます。", .num = score * roundPoints});
+    }
+  }
+  std::erase_if(jack.deeds, [=](auto& deed) { return deed.round < round; });
+  jack.round = round;
+  return jack;
+}
+
+static int64_t NeedTeam(const MediaJack& jack) {
+  if (auto team = TeamOf(jack)) return team;
+  throw Refusal{1440, "まずは、応援するチームを選んでください。", "JackTop"};
+}
+
+OPERATION(ResJackTop) {
+  auto& jack = Now(call, &answer);
+  auto event = RoundAt(call.Now());
+  answer.eventStatus = TeamOf(jack) ? 4 : 3;
+  answer.backgroundName = "jack_map_blur.jpg";
+  answer.battleStartTime = event.start, answer.endTime = event.end;
+  answer.eventTopBgm = BgmIDExtension::GetBgmName(BgmID::MyPage);
+  answer.eventCommonMenu = EventCommonMenu();
+  answer.pickupTeamId = event.nth % std::max(JackTeamMaster::Count(), 1) + 1;
+  if (auto team = TeamOf(jack)) answer.jackUserStatus = JackUserStatus{.teamInfo = JackTopTeamInfo{.teamId = team, .characterId = jack.character}, .numEventPoint = ProgressIn(call, TheJack()).points};
+}
+
+OPERATION(ResJackCharacterSelect) {
+  auto& jack = Now(call);
+  auto character = JackCharacterMaster::GetByPK(call.Integer("selectCharacterId"));
+  if (!character || character->TeamId == JackTeamMaster::UnassignedTeamID) throw Refusal{1441, "このアイドルのチームには入れません。"};
+  if (TeamOf(jack)) throw Refusal{1442, "チームは、このイベントが終わるまで変えられません。"};
+  jack.character = character->CharacterId;
+}
+
+// ---- the map
+
+static std::vector<JackPopular> PopularList(const MediaJack& jack, int64_t site, const Moment& now) {
+  std::vector<JackPopular> list;
+  for (auto& team : JackTeamMaster::Load()) list.push_back({.teamId = team.TeamId, .value = Popularity(jack, site, team.TeamId, now.round, now.period + 1)});
+  return list;
+}
+
+OPERATION(ResJackMap) {
+  auto& jack = Now(call, &answer);
+  auto now = At(call.Now());
+  answer.teamId = NeedTeam(jack);
+  for (auto& site : JackSiteMaster::Load()) {
+    auto& shown = answer.siteInfoList.emplace_back();
+    shown.siteId = site.SiteId;
+    shown.nowTeam = HolderOf(jack, site, now.round, now.period), shown.prevTeam = HolderOf(jack, site, now.round, std::max<int64_t>(now.period - 1, 1));
+    shown.popularList = PopularList(jack, site.SiteId, now);
+  }
+  for (auto& team : JackTeamMaster::Load()) {
+    auto& shown = answer.teamInfoList.emplace_back();
+    shown.teamId = team.TeamId, shown.siteNum = std::ranges::count(answer.siteInfoList, team.TeamId, &SiteInfo::nowTeam);
+    for (auto& site : answer.siteInfoList) if (site.nowTeam == team.TeamId && JackSiteMaster::GetByPK(site.siteId)->Type == static_cast<int32_t>(Site::Boss)) ++shown.bossPoint;
+  }
+  answer.eventInfo = InfoOf(call, TheJack());
+  answer.guerrillaPoint = jack.guerrilla;
+  auto& info = answer.jackEventInfo.emplace();
+  auto event = RoundAt(call.Now());
+  info.roundId = now.round, info.period = now.period, info.maxRoundId = (event.end - event.start) / day;
+  info.bossStartTime = now.bossStart, info.bossEndTime = now.bossEnd, info.mapUpdateTime = now.mapTime, info.roundEndTime = now.roundEnd;
+  if (auto host = CardMaster::GetOrDefault(0)) info.messageInfo = MessageInfo{.fileName = host->GetCardFaceFileName(), .text = "街のみんなが、あなたのチームを待っています！", .time = now.mapTime};
+}
+
+static std::vector<JackBossInfo> BossesAt(const JackSiteMaster& site, const Moment& now, int64_t time) {
+  std::vector<JackBossInfo> bosses;
+  if (site.Type != static_cast<int32_t>(Site::Boss) || time < now.bossStart || time >= now.bossEnd) return bosses;
+  static constexpr const char* names[]{"初級", "中級", "上級"};
+  for (auto& party : RaidBossPartyMaster::Load()) {
+    if (party.IsSpecialBoss() || bosses.size() == std::size(names)) continue;
+    bosses.push_back({.bossPartyId = party.RaidBossPartyId, .difficulty = names[bosses.size()], .rewardList = {{.rewardType = static_cast<int64_t>(RewardType::Money), .rewardNum = party.Money}}});
+  }
+  return bosses;
+}
+
+static const JackSiteMaster& SiteOf(Call& call) {
+  if (auto site = JackSiteMaster::GetByPK(call.Integer("siteId"))) return *site;
+  throw Refusal{1443, "このサイトは、地図にありません。"};
+}
+
+OPERATION(ResJackMapDetail) {
+  auto& jack = Now(call);
+  auto& site = SiteOf(call);
+  auto now = At(call.Now());
+  answer.teamId = NeedTeam(jack);
+  answer.popularList = PopularList(jack, site.SiteId, now);
+  answer.battleList = BossesAt(site, now, call.Now());
+  answer.eventInfo.emplace().roundId = now.round, answer.eventInfo->period = now.period;
+  answer.useResourceNum = answer.battleList.empty() ? userCost : bossCost;
+  answer.guerrillaPoint = jack.guerrilla;
+}
+
+// ---- battles
+
+// As the client judges it: a site that stands alone with all its neighbours in one hand is out of reach.
+static bool CanAttack(const MediaJack& jack, const JackSiteMaster& site, const Moment& now) {
+  std::map<int64_t, SiteInfo> around;
+  auto add = [&](int64_t id) -> SiteInfo* {
+    auto master = JackSiteMaster::GetByPK(id);
+    if (!master) return nullptr;
+    auto& info = around[id];
+    info.siteId = id, info.nowTeam = HolderOf(jack, *master, now.round, now.period);
+    return &info;
+  };
+  auto self = add(site.SiteId);
+  for (auto& line : JackLineMaster::Load()) {
+    if (line.SiteId1 != site.SiteId && line.SiteId2 != site.SiteId) continue;
+    if (auto other = add(line.SiteId1 == site.SiteId ? line.SiteId2 : line.SiteId1)) self->linkedSites.push_back(other);
+  }
+  return self->CanAttack(TeamOf(jack));
+}
+
+static FightingUnit UnitOf(const Neighbour& other, int64_t now) {
+  FightingUnit unit;
+  int64_t place = 0;
+  for (auto& card : other.Cards(now)) {
+    auto row = CardMaster::GetByPK(card.cardId);
+    unit.Add(place / 3 + 1, place % 3 + 1, {.cardId = card.cardId, .surfaceCardId = card.cardId, .baseHp = row->CalculateHp(card.level), .baseAtk = row->CalculateAtk(card.level)});
+    ++place;
+  }
+  return unit;
+}
+static FightingUnit UnitOf(const RaidBossPartyMaster& party) {
+  FightingUnit unit;
+  for (auto member : RaidBossPartyMemberMaster::AllBy<&RaidBossPartyMemberMaster::RaidBossPartyId>(party.RaidBossPartyId))
+    unit.Add(member->UnitGroup, member->UnitPosition, {.cardId = member->CardId, .surfaceCardId = member->CardId, .baseHp = member->Hp, .baseAtk = member->Atk});
+  unit.cardTypeId = party.PartyType;
+  return unit;
+}
+
+static JackUnitInfo Describe(const FightingUnit& unit, std::string name, int64_t team) {
+  JackUnitInfo info{.hp = unit.MaxHp(), .name = std::move(name), .cardId = unit.teams[0].cardList[0].cardId, .teamId = team};
+  for (auto& team : unit.teams) for (auto& card : team.cardList) info.atk += card.baseAtk;
+  return info;
+}
+
+// Somebody of another team.
+static JackEnemyInfo DescribeOpponent(Call& call, const MediaJack& jack) {
+  auto& challenge = *jack.challenge;
+  auto& other = *FindNeighbour(challenge.opponent);
+  auto teams = std::max<int64_t>(JackTeamMaster::Count(), 2);
+  JackEnemyInfo enemy{.enemyUnitInfo = Describe(UnitOf(other, call.Now()), other.name, (TeamOf(jack) - 1 + 1 + other.id % (teams - 1)) % teams + 1)};
+  enemy.userInfo = JackUserInfo{.winCount = other.level * 3, .loseCount = other.level};
+  if (challenge.changes > 0) enemy.userInfo->changeCondition = ChangeCondition{.needMoney = changePrice, .remainNum = challenge.changes};
+  return enemy;
+}
+static int64_t NextOpponent(int64_t before, int64_t seed) {
+  auto& all = Neighbours();
+  auto next = static_cast<size_t>(before ? before - all.front().id + 1 : seed) % all.size();
+  return all[next].id;
+}
+
+static void Prepare(Call& call, ResJackBattleUserPreparation& answer, bool isBoss) {
+  auto& jack = Now(call);
+  auto& site = SiteOf(call);
+  auto now = At(call.Now());
+  answer.teamId = NeedTeam(jack);
+  auto bosses = BossesAt(site, now, call.Now());
+  auto rate = call.Integer("resourceConsumeRate", 1);
+  auto most = GetValue(isBoss ? ConfigEvent::MaxGuerrillaPointCoefficient : ConfigEvent::MaxCharismaCoefficientForJack);
+  if (rate < 1 || rate > std::max(most, 1)) throw Refusal{1302, "このブーストは使えません。"};
+  if (isBoss == bosses.empty() || !CanAttack(jack, site, now)) throw Refusal{1444, "このサイトには、いまは挑戦できません。"};
+  if (isBoss && jack.guerrilla < bossCost * rate) throw Refusal{1445, "ゲリラポイントが足りません。"};
+  if (isBoss) jack.guerrilla -= bossCost * rate;
+  else PayCharisma(call, userCost * rate);
+
+  jack.challenge = JackChallenge{.site = site.SiteId, .rate = rate, .isBoss = isBoss, .opponent = isBoss ? 0 : NextOpponent(0, now.period + site.SiteId)};
+  if (!isBoss) answer.enemyInfoList.push_back(DescribeOpponent(call, jack));
+  for (auto& boss : bosses) {
+    auto& party = *RaidBossPartyMaster::GetByPK(boss.bossPartyId);
+    answer.enemyInfoList.push_back({.enemyUnitInfo = Describe(UnitOf(party), party.PartyName, 0), .bossInfo = boss});
+  }
+  answer.eventInfo = InfoOf(call, TheJack());
+  Recover(call.State<UserStatus>(), call.Now());
+  Engine::CopyFields(answer.userStatus.emplace(), call.State<UserStatus>());
+}
+OPERATION(ResJackBattleUserPreparation) { Prepare(call, answer, false); }
+OPERATION(ResJackBattleBossPreparation) { Prepare(call, answer, true); }
+
+static JackChallenge& ChallengeOf(MediaJack& jack, bool isBoss) {
+  if (!jack.challenge || jack.challenge->isBoss != isBoss) throw Refusal{1446, "このバトルは、もう終わっています。", "JackTop"};
+  return *jack.challenge;
+}
+
+OPERATION(ResJackBattleUserChange) {
+  auto& jack = Now(call);
+  auto& challenge = ChallengeOf(jack, false);
+  if (challenge.changes <= 0) throw Refusal{1447, "もう相手は変えられません。"};
+  Pay(call, RewardType::Money, 0, changePrice);
+  --challenge.changes;
+  challenge.opponent = NextOpponent(challenge.opponent, 0);
+  answer.enemyInfo = DescribeOpponent(call, jack);
+  answer.userStatus = UserStatusForJackUserChange{.money = call.State<UserStatus>().money};
+}
+
+// An item for this battle alone: what it adds, in percent.
+static int64_t BuyGimmick(Call& call, const char* field, JackBattleGimmickMaster::Kind kind) {
+  auto id = call.Integer(field);
+  if (id == 0) return 0;
+  auto gimmick = JackBattleGimmickMaster::GetByPK(id);
+  if (!gimmick || gimmick->EffectType != static_cast<int32_t>(kind)) throw Refusal{1448, "このしかけは使えません。"};
+  Pay(call, RewardType::Money, 0, gimmick->UseMoney);
+  return gimmick->EffectValue;
+}
+
+static void Battle(Call& call, ResJackBattleUserResult& answer, bool isBoss) {
+  auto& jack = Now(call);
+  auto challenge = ChallengeOf(jack, isBoss);
+  auto now = At(call.Now());
+  auto player = BattleUnit(call);
+  player.Strengthen(BuyGimmick(call, "hpItemId", JackBattleGimmickMaster::Kind::Hp), BuyGimmick(call, "atkItemId", JackBattleGimmickMaster::Kind::Atk));
+  bool isBoosted = call.Integer("useBoost") == 1;
+  if (isBoosted) PayStamina(call, TheJack(), 1);
+
+  auto party = isBoss ? RaidBossPartyMaster::GetByPK(call.Integer("bossPartyId")) : nullptr;
+  if (isBoss && (!party || party->IsSpecialBoss())) throw Refusal{1420, "このボスは、もういません。"};
+  auto other = FindNeighbour(challenge.opponent);
+  answer.battle = Fight(player, isBoss ? UnitOf(*party) : UnitOf(*other, call.Now()), isBoss ? party->PartyName : other->name);
+  bool isWon = IsWon(*answer.battle);
+  answer.battle->result->boostCoefficient = challenge.rate;
+  jack.streak = isWon ? jack.streak + 1 : 0;
+
+  // Popularity counts from the next map on.
+  auto earned = (isWon ? 100 : 20) * challenge.rate * (isBoosted ? 3 : 1) * (isBoss ? 2 : 1);
+  jack.deeds.push_back({.site = challenge.site, .round = now.round, .period = now.period, .points = earned});
+  answer.getGuerrillaPoint = isBoss ? 0 : (isWon ? 5 : 1) * challenge.rate;
+  jack.guerrilla += answer.getGuerrillaPoint;
+  jack.challenge.reset();
+
+  answer.transition = {20};
+  answer.siteId = challenge.site, answer.teamId = TeamOf(jack), answer.straightWins = jack.streak;
+  answer.numGuerrillaPoint = jack.guerrilla;
+  answer.eventInfo = InfoOf(call, TheJack());
+  auto& gains = answer.acquisition.emplace();
+  answer.getEventPoint = earned;
+  GivePoints(call, TheJack(), earned, *answer.eventInfo, gains);
+  answer.numEventPoint = ProgressIn(call, TheJack()).points;
+  Reward(call, answer, (isWon ? 10 : 3) * challenge.rate, (isWon ? isBoss ? party->Money : 300 : 50) * challenge.rate);
+}
+OPERATION(ResJackBattleUserResult) { Battle(call, answer, false); }
+OPERATION(ResJackBattleBossResult) { Battle(call, answer, true); }
+
+OPERATION(ResJackUseItem) { RefillStamina(call, TheJack(), ItemEffectType::MediaJack, answer); }
+
+OPERATION(ResEventRankingJackteam) {
+  auto& jack = Now(call);
+  auto now = At(call.Now());
+  auto& ranking = answer.jackTeamRanking.emplace();
+  ranking.roundId = now.round;
+  for (auto& team : JackTeamMaster::Load()) {
+    auto area = SitesOf(jack, team.TeamId, now.round, now.period);
+    ranking.jackTeamRanking.push_back({.teamId = team.TeamId, .teamName = team.Name, .totalArea = area, .prevArea = SitesOf(jack, team.TeamId, now.round, std::max<int64_t>(now.period - 1, 1)), .roundArea = area});
+  }
+  std::ranges::sort(ranking.jackTeamRanking, {}, [](auto& team) { return std::pair(-team.totalArea, team.teamId); });
+  for (size_t i = 0; i < ranking.jackTeamRanking.size(); ++i) ranking.jackTeamRanking[i].rank = static_cast<int64_t>(i) + 1;
+}
+
+}

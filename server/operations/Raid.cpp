@@ -1,0 +1,356 @@
+// The raid: boards that are walked for charisma, and the bosses that wait there. Others lend a hand when they are asked,
+// and ask for one themselves.
+#include "server/CardFight.h"
+#include "server/Events.h"
+#include "server/People.h"
+#include "engine/core/Random.h"
+#include "events/board/RaidMasters.h"
+#include "foundation/Sounds.h"
+#include "net/messages/Raid.h"
+#include "storage/SystemConfigMaster.h"
+
+namespace Server {
+
+using namespace NetworkModel;
+using Kind = RaidSquareMaster::Kind;
+
+struct RaidHelper {
+  RECORD(RaidHelper, Engine::NoBase)
+  FIELD(userId, int64_t) = 0;
+  FIELD(damage, int64_t) = 0;
+  RECORD_END
+};
+struct RaidBoss {
+  RECORD(RaidBoss, Engine::NoBase)
+  FIELD(id, int64_t) = 0;
+  FIELD(party, int32_t) = 0;
+  FIELD(hp, int64_t) = 0;
+  FIELD(maxHp, int64_t) = 0;
+  FIELD(endTime, int64_t) = 0;
+  FIELD(finder, int64_t) = 0;                  // who met it first
+  FIELD(damage, int64_t) = 0;                  // done by the player
+  FIELD(hasFought, bool) = false;
+  FIELD(asked, int64_t) = 0;                   // bits: friends, everybody
+  FIELD(askedAt, int64_t) = 0;
+  FIELD(helpers, std::vector<RaidHelper>);
+  RECORD_END
+  bool IsOpen(int64_t now) const { return hp > 0 && now < endTime; }
+};
+struct RaidBoardState {
+  RECORD(RaidBoardState, Engine::NoBase)
+  FIELD(square, int64_t) = 1;
+  FIELD(clears, int64_t) = 0;
+  RECORD_END
+};
+struct Raid {
+  RECORD(Raid, Engine::NoBase)
+  FIELD(nth, int32_t) = 0;                     // the event's round
+  FIELD(boards, Engine::OrderedMap<int32_t, RaidBoardState>);
+  FIELD(bosses, std::vector<RaidBoss>);
+  FIELD(lastBoss, int64_t) = 0;
+  FIELD(wins, int64_t) = 0;
+  FIELD(lastCall, int64_t) = 0;                // when others asked for help
+  FIELD(waiting, std::vector<RaidPointReward>);              // points that wait to be collected
+  RECORD_END
+};
+
+static constexpr int64_t maxDiscovered = 5, maxFights = 5, history = 20;
+static constexpr int64_t bossTime = 2 * 3600, callInterval = 1800, helpInterval = 60, helpers = 3;
+static constexpr int64_t friends = 1, everybody = 2;
+static const char* const background = "bg_004.jpg";
+
+static const Event& TheRaid() { return EventOf(OpenEventType::Raid); }
+
+// ---- bosses
+
+static std::span<const RaidBossPartyMemberMaster* const> MembersOf(int64_t party) { return RaidBossPartyMemberMaster::AllBy<&RaidBossPartyMemberMaster::RaidBossPartyId>(party); }
+
+// Stronger ones come with the wins; one in eight is rare.
+static RaidBoss* Appear(Raid& raid, int64_t finder, int64_t now) {
+  auto& chance = Engine::Random::Shared();
+  bool isRare = chance.Range(int64_t{0}, int64_t{8}) == 0;
+  auto parties = RaidBossPartyMaster::FindAll([=](auto& party) { return party.IsSpecialBoss() == isRare; });
+  if (parties.empty()) parties = RaidBossPartyMaster::FindAll([](auto&) { return true; });
+  if (parties.empty()) return nullptr;
+  std::ranges::sort(parties, {}, &RaidBossPartyMaster::BossLevel);
+  auto party = parties[static_cast<size_t>(std::min<int64_t>(raid.wins / 2, std::ssize(parties) - 1))];
+  int64_t hp = 0;
+  for (auto member : MembersOf(party->RaidBossPartyId)) hp += member->Hp;
+  raid.bosses.push_back({.id = ++raid.lastBoss, .party = party->RaidBossPartyId, .hp = hp, .maxHp = hp, .endTime = now + bossTime, .finder = finder});
+  return &raid.bosses.back();
+}
+
+static RaidPointReward Beaten(Call& call, Raid& raid, const RaidBoss& boss) {
+  ++raid.wins;
+  auto party = RaidBossPartyMaster::GetByPK(boss.party);
+  RaidPointReward reward{.discoveryPoint = boss.finder == call.Me().id ? 100 : 0, .participantPoint = 100 + 10 * (party ? party->BossLevel : 1)};
+  if (std::ranges::all_of(boss.helpers, [&](auto& helper) { return helper.damage <= boss.damage; })) reward.mvpPoint = 50;
+  reward.totalRaidPoint = reward.discoveryPoint + reward.participantPoint + reward.mvpPoint;
+  raid.waiting.push_back(reward);
+  return reward;
+}
+
+// What has happened since the player looked last.
+static Raid& Now(Call& call) {
+  auto& raid = call.State<Raid>();
+  if (int32_t nth = RoundAt(call.Now()).nth; raid.nth != nth) raid = {.nth = nth, .lastBoss = raid.lastBoss};
+  for (auto& boss : raid.bosses) {
+    if (!boss.asked || !boss.IsOpen(call.Now())) continue;
+    auto arrived = std::min((call.Now() - boss.askedAt) / helpInterval, helpers * (boss.asked == (friends | everybody) ? 2 : 1));
+    while (std::ssize(boss.helpers) < arrived && boss.hp > 0) {
+      auto& who = Neighbours()[static_cast<size_t>(boss.id * 5 + std::ssize(boss.helpers)) % Neighbours().size()];
+      auto damage = std::min(boss.hp, boss.maxHp / 12);
+      boss.hp -= damage;
+      boss.helpers.push_back({.userId = who.id, .damage = damage});
+    }
+    if (boss.hp == 0 && boss.hasFought) Beaten(call, raid, boss);
+  }
+  bool isAsked = std::ranges::any_of(raid.bosses, [&](auto& boss) { return boss.finder != call.Me().id && !boss.hasFought && boss.IsOpen(call.Now()); });
+  if (!isAsked && call.Now() - raid.lastCall >= callInterval) {
+    auto& who = Neighbours()[static_cast<size_t>(raid.lastBoss) % Neighbours().size()];
+    if (auto boss = Appear(raid, who.id, call.Now())) boss->hp -= boss->maxHp / 4, boss->helpers.push_back({.userId = who.id, .damage = boss->maxHp / 4});
+    raid.lastCall = call.Now();
+  }
+  while (std::ssize(raid.bosses) > history) {
+    auto over = std::ranges::find_if(raid.bosses, [&](auto& boss) { return !boss.IsOpen(call.Now()); });
+    if (over == raid.bosses.end()) break;
+    raid.bosses.erase(over);
+  }
+  return raid;
+}
+
+enum Category { Discovery, Help, Battle, Win, Lose };
+static Category CategoryOf(Call& call, const RaidBoss& boss) {
+  if (boss.hp == 0) return Win;
+  if (!boss.IsOpen(call.Now())) return Lose;
+  return boss.hasFought ? Battle : boss.finder == call.Me().id ? Discovery : Help;
+}
+static int64_t Count(Call& call, const Raid& raid, Category category) {
+  return std::ranges::count_if(raid.bosses, [&](auto& boss) { return CategoryOf(call, boss) == category; });
+}
+
+static RaidBoss& BossOf(Call& call, bool mustBeOpen) {
+  auto& bosses = Now(call).bosses;
+  auto boss = std::ranges::find(bosses, call.Integer("raidBossBattleId"), &RaidBoss::id);
+  if (boss == bosses.end()) throw Refusal{1420, "このボスは、もういません。"};
+  if (mustBeOpen && !boss->IsOpen(call.Now())) throw Refusal{1421, "このボスとのバトルは、終わりました。"};
+  return *boss;
+}
+
+static bool HasFriend(Call& call) { return !Friends::Of(call).friends.empty(); }
+static bool IsFree(Call& call, const RaidBoss& boss) { return !boss.hasFought && boss.finder == call.Me().id; }
+
+static const EventDetails details(OpenEventType::Raid, {.top = [](Call& call, ResEventTop& answer) {
+  auto& raid = Now(call);
+  answer.eventTopBgm = BgmIDExtension::GetBgmName(BgmID::Raid);
+  answer.raidInfo = RaidInfoNetworkModel{.discoveryCount = Count(call, raid, Discovery), .maxDiscoveryCount = maxDiscovered, .battleCount = Count(call, raid, Battle),
+    .maxBattleCount = maxFights, .helpCount = Count(call, raid, Help), .canGetPoint = !raid.waiting.empty()};
+}});
+
+// ---- the map and its boards
+
+static bool IsPageOpen(Raid& raid, const RaidPageMaster& page) {
+  // A page opens when every board of the one before has been walked.
+  auto before = RaidPageMaster::Find([&](auto& other) { return other.PageNo == page.PageNo - 1; });
+  if (!before) return true;
+  return IsPageOpen(raid, *before) && std::ranges::all_of(RaidBoardMaster::AllBy<&RaidBoardMaster::PageId>(before->PageId), [&](auto board) { return board->RareFlg || raid.boards[board->BoardId].clears > 0; });
+}
+
+// A rare board opens after every third one that was walked to its end, and closes again behind the player.
+static bool IsBoardOpen(Raid& raid, const RaidBoardMaster& board) {
+  auto page = RaidPageMaster::GetByPK(board.PageId);
+  if (!page || !IsPageOpen(raid, *page)) return false;
+  if (!board.RareFlg) return true;
+  int64_t clears = 0;
+  for (auto other : RaidBoardMaster::AllBy<&RaidBoardMaster::PageId>(board.PageId)) if (!other->RareFlg) clears += raid.boards[other->BoardId].clears;
+  return clears / 3 > raid.boards[board.BoardId].clears;
+}
+
+OPERATION(ResRaidMap) {
+  auto& raid = Now(call);
+  for (auto& board : RaidBoardMaster::Load()) {
+    bool isOpen = IsBoardOpen(raid, board);
+    answer.scoutMapBoards.push_back({.canSelect = isOpen, .boardId = board.BoardId, .isNew = isOpen && raid.boards[board.BoardId].clears == 0, .clearCount = raid.boards[board.BoardId].clears});
+  }
+  for (auto& version : RaidVersionMaster::Load()) {
+    auto& shown = answer.versions.emplace_back();
+    shown.versionId = version.VersionId;
+    for (auto page : RaidPageMaster::AllBy<&RaidPageMaster::VersionId>(version.VersionId)) shown.pages.push_back({.pageId = page->PageId, .isLock = !IsPageOpen(raid, *page)});
+    shown.status = std::ranges::all_of(shown.pages, &StoryPage::isLock) ? 1 : 2;
+  }
+  answer.hasRaidRequest = Count(call, raid, Help) > 0;
+}
+
+static const RaidBoardMaster& BoardOf(Call& call, Raid& raid) {
+  auto board = RaidBoardMaster::GetByPK(call.Integer("boardId"));
+  if (!board || !IsBoardOpen(raid, *board)) throw Refusal{3315, "このボードには、いまは入れません。"};
+  return *board;
+}
+
+OPERATION(ResRaidBoard) {
+  auto& raid = Now(call);
+  auto& board = BoardOf(call, raid);
+  auto& state = raid.boards[board.BoardId];
+  if (auto square = RaidSquareMaster::GetByPK(board.BoardId, state.square); !square || square->GoalFlg) state.square = 1;      // once more
+  Recover(call.State<UserStatus>(), call.Now());
+  answer.userStatus = call.State<UserStatus>();
+  answer.userBoard = UserBoard{.userSquareId = state.square, .canGoNext = true};
+  answer.nowDiscoverCount = Count(call, raid, Discovery), answer.maxDiscoverCount = maxDiscovered;
+  answer.nowBattleCount = Count(call, raid, Battle), answer.maxBattleCount = maxFights;
+  answer.isBossLimit = answer.nowDiscoverCount >= maxDiscovered;
+  answer.hasRequest = Count(call, raid, Help) > 0;
+}
+
+OPERATION(ResRaidBoardNextStep) {
+  auto& raid = Now(call);
+  auto& board = BoardOf(call, raid);
+  auto& state = raid.boards[board.BoardId];
+  auto square = RaidSquareMaster::GetByPK(board.BoardId, state.square + 1);
+  // A step from somewhere else is an old screen's: it is told so and pays nothing.
+  answer.isIllegal = !square || call.Integer("userSquareId") != state.square;
+  if (!answer.isIllegal) {
+    PayCharisma(call, board.UseCharisma);
+    answer.canSkipEpisode = state.clears > 0;
+    state.square = square->SquareNo;
+    if (square->SquareType == static_cast<int32_t>(Kind::Item)) {
+      Acquisition gains;
+      Give(call, static_cast<RewardType>(square->SquareParam1), square->SquareParam2, square->SquareParam3, gains);
+    }
+    if (square->SquareType == static_cast<int32_t>(Kind::RaidBattle) && Count(call, raid, Discovery) < maxDiscovered)
+      if (auto boss = Appear(raid, call.Me().id, call.Now())) answer.appearBossInfo = AppearBossInfo{.raidBossBattleId = boss->id, .raidBossPartyId = boss->party};
+    if (square->GoalFlg) {
+      auto openBoards = [&] {
+        std::vector<const RaidBoardMaster*> open;
+        for (auto& other : RaidBoardMaster::Load()) if (IsBoardOpen(raid, other)) open.push_back(&other);
+        return open;
+      };
+      auto before = openBoards();
+      ++state.clears;
+      for (auto other : openBoards()) if (std::ranges::find(before, other) == before.end()) {
+        if (other->RareFlg) answer.openRareArea = true;
+        else answer.newOpenBoards.push_back({.mapType = 4, .boardId = other->BoardId});
+      }
+    }
+  }
+  Engine::CopyFields(answer.userStatus.emplace(), call.State<UserStatus>());
+  answer.userBoard = UserBoard{.userSquareId = state.square, .canGoNext = answer.isIllegal || !square->GoalFlg};
+  answer.nowDiscoverCount = Count(call, raid, Discovery), answer.nowBattleCount = Count(call, raid, Battle);
+  answer.isBossLimit = answer.nowDiscoverCount >= maxDiscovered;
+  answer.hasRequest = Count(call, raid, Help) > 0;
+}
+
+// ---- battles
+
+OPERATION(ResRaidList) {
+  auto& raid = Now(call);
+  answer.backgroundName = background;
+  for (auto category : {Discovery, Help, Battle, Win, Lose}) {
+    auto& tab = answer.tabCategoryList.emplace_back();
+    tab.category = category, tab.maxRaidBossInfoNum = category == Discovery ? maxDiscovered : category == Battle ? maxFights : 0;
+    for (auto& boss : raid.bosses) {
+      if (CategoryOf(call, boss) != category) continue;
+      auto& shown = tab.raidBossInfoList.emplace_back();
+      shown.raidBossBattleId = boss.id, shown.raidBossPartyId = boss.party, shown.maxHp = boss.maxHp, shown.nowHp = boss.hp, shown.endTime = boss.endTime;
+      auto finder = FindNeighbour(boss.finder);
+      shown.discoveryUserName = finder ? finder->name : call.State<UserStatus>().userName;
+      shown.isFriend = finder && Friends::Of(call).RelationTo(finder->id) == RelationType::Friend;
+    }
+  }
+}
+
+OPERATION(ResRaidBattleDetail) {
+  auto& boss = BossOf(call, false);
+  answer.backgroundName = background;
+  auto& shown = answer.raidBossInfo.emplace();
+  shown.raidBossBattleId = boss.id, shown.raidBossPartyId = boss.party, shown.maxHp = boss.maxHp, shown.nowHp = boss.hp, shown.endTime = boss.endTime;
+  shown.winCount = call.State<Raid>().wins;
+  answer.discoveryUserId = boss.finder;
+  if (boss.hasFought || boss.finder == call.Me().id) {
+    auto& me = answer.raidBattleParticipantInfoList.emplace_back();
+    Engine::CopyFields(me, call.State<UserStatus>());
+    me.userId = call.Me().id, me.relationType = static_cast<int64_t>(RelationType::Myself), me.givenTotalDamage = boss.damage;
+  }
+  for (auto& helper : boss.helpers) if (auto who = FindNeighbour(helper.userId)) {
+    auto& participant = answer.raidBattleParticipantInfoList.emplace_back();
+    who->Introduce(participant, call.Now());
+    participant.relationType = static_cast<int64_t>(Friends::Of(call).RelationTo(who->id)), participant.givenTotalDamage = helper.damage;
+  }
+}
+
+OPERATION(ResRaidBattlePreparation) {
+  auto& boss = BossOf(call, true);
+  answer.raidBossPartyId = boss.party, answer.nowHp = boss.hp, answer.maxHp = boss.maxHp, answer.limitTime = boss.endTime;
+  answer.isFree = IsFree(call, boss);
+  answer.requestedType = boss.asked, answer.canRequest = boss.asked != (friends | everybody), answer.hasFriend = HasFriend(call);
+  answer.win = call.State<Raid>().wins;
+  answer.battleUserCount = std::ssize(boss.helpers) + boss.hasFought;
+}
+
+OPERATION(ResRaidBattleRequest) {
+  auto& boss = BossOf(call, true);
+  auto type = call.Integer("type");
+  if (type <= 0 || type > (friends | everybody) || (type & boss.asked)) throw Refusal{1422, "もう応援をよびました。"};
+  if ((type & friends) && !HasFriend(call)) throw Refusal{1423, "応援をたのめるフレンドがいません。"};
+  if (!boss.asked) boss.askedAt = call.Now();
+  boss.asked |= type;
+}
+
+OPERATION(ResRaidBattleEscape) {
+  auto id = BossOf(call, false).id;
+  std::erase_if(call.State<Raid>().bosses, [=](auto& boss) { return boss.id == id; });
+}
+
+OPERATION(ResRaidBattleResult) {
+  auto& boss = BossOf(call, true);
+  auto& raid = call.State<Raid>();
+  if (!boss.hasFought && Count(call, raid, Battle) >= maxFights) throw Refusal{1424, "同時に戦えるボスは五体までです。"};
+  bool usesItem = call.Integer("useRaidBattleItem") == 1;
+  auto player = BattleUnit(call);
+  if (usesItem) {
+    Pay(call, RewardType::Item, static_cast<int64_t>(ItemID::RaidBoostItem), 1);
+    player.Strengthen(0, 100);
+  } else if (!IsFree(call, boss)) PayCharisma(call, GetValue(ConfigEvent::RaidComsumeCp));
+
+  auto party = RaidBossPartyMaster::GetByPK(boss.party);
+  FightingUnit enemy;
+  for (auto member : MembersOf(boss.party)) {
+    enemy.Add(member->UnitGroup, member->UnitPosition, {.cardId = member->CardId, .surfaceCardId = member->CardId, .baseHp = member->Hp, .baseAtk = member->Atk});
+    if (member->UnitGroup == 1 && member->UnitPosition == 1) enemy.leaderSkillId = member->LeaderSkillId;
+  }
+  if (!party || enemy.MaxHp() == 0) throw Refusal{1420, "このボスは、もういません。"};
+  enemy.cardTypeId = party->PartyType, enemy.hp = boss.hp;
+  answer.battle = Fight(player, enemy, party->PartyName);
+  bool isWon = IsWon(*answer.battle);
+  auto damage = DamageBy(*answer.battle, 1);
+  boss.hasFought = true, boss.damage += damage, boss.hp = isWon ? 0 : std::max<int64_t>(boss.hp - damage, 1);
+
+  answer.transition = {7100};
+  answer.eventInfo = InfoOf(call, TheRaid());
+  auto& result = answer.eventInfo->raidResultInfo.emplace();
+  result.requestedType = boss.asked, result.canRequest = !isWon && boss.asked != (friends | everybody), result.hasFriend = HasFriend(call);
+  result.canContinue = !isWon;
+  if (isWon) result.raidPointReward = Beaten(call, raid, boss);
+  auto& points = result.eventPointReward.emplace();
+  points.discoveryPoint = isWon && boss.finder == call.Me().id ? 50 : 0, points.finalBlowPoint = isWon ? 50 : 0, points.winCount = raid.wins;
+  points.getEventPoint = 20 + damage * 200 / boss.maxHp + points.discoveryPoint + points.finalBlowPoint;
+  auto& gains = answer.acquisition.emplace();
+  points.rewardItemList = GivePoints(call, TheRaid(), points.getEventPoint, *answer.eventInfo, gains);
+  points.totalEventPoint = answer.eventInfo->eventPointInfo->total;
+  Reward(call, answer, isWon ? party->Exp : party->Exp / 5, isWon ? party->Money : party->Money / 5);
+}
+
+OPERATION(ResRaidPointGet) {
+  auto& raid = Now(call);
+  auto& progress = ProgressIn(call, TheRaid());
+  if (!raid.waiting.empty()) {
+    auto& points = raid.waiting.front();
+    progress.purse += points.totalRaidPoint;
+    answer.newRaidPointInfo = NewRaidPointInfo{.getPoint = points.totalRaidPoint, .discoveryPoint = points.discoveryPoint, .participantPoint = points.participantPoint, .mvpPoint = points.mvpPoint};
+    raid.waiting.erase(raid.waiting.begin());
+  }
+  answer.totalRaidPoint = progress.purse;
+  answer.canGetNextPoint = !raid.waiting.empty();
+  answer.isGachaReady = progress.purse >= boxPrice;
+}
+
+}

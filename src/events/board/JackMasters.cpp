@@ -1,0 +1,35 @@
+#include "JackMasters.h"
+#include "cards/CardMaster.h"
+#include "foundation/text/MessageManager.h"
+#include "net/messages/Jack.h"
+#include "player/Player.h"
+#include "storage/SaveManager.h"
+#include "units/Types.h"
+
+std::string JackSiteMaster::Name() const {
+  return MessageManager::GetMessage(static_cast<MessageID>(static_cast<int32_t>(MessageID::JackHomeSiteName) + Type), SiteId);
+}
+
+namespace NetworkModel {
+
+const JackSiteMaster* SiteInfo::Master() const { return JackSiteMaster::GetByPK(siteId); }
+
+void JackEventInfoBase::Load() {
+  if (LastState()) return;
+  try {
+    LastState() = Engine::Json::Parse<JackEventInfoBase>(SaveManager::GetString(SaveKey::JackEventInfo, ""));
+  } catch (const Engine::JsonError&) {}          // as if the map had never been seen
+}
+
+void JackEventInfoBase::UpdateLastState() const {
+  SaveManager::SetString(SaveKey::JackEventInfo, Engine::Json::Stringify(*this, true));
+  LastState() = *this;
+}
+
+JackUnitInfo JackUnitInfo::CreateFromUserUnit(const UserUnitNetworkModel& unit) {
+  auto leader = unit.GetLeader(UnitGroupId::First);
+  auto card = leader ? leader->Master() : nullptr;
+  return {.hp = unit.GetTotalHp(true), .atk = unit.GetTotalAtk(true), .name = Player::Instance().UserStatus.userName, .cardId = card ? card->CardId : 0};
+}
+
+}

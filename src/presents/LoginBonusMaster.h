@@ -1,0 +1,19 @@
+#pragma once
+#include "storage/MasterBase.h"
+
+// Where the stamp of a login bonus's day stands, and on which sheet.
+struct LoginBonusCoordinateMaster : MasterBase<LoginBonusCoordinateMaster> {
+  RECORD(LoginBonusCoordinateMaster, Engine::NoBase)
+  FIELD(LoginBonusCoordinateId, int32_t) = 0;
+  FIELD(LoginBonusId, int32_t) = 0;
+  FIELD(BonusDay, int32_t) = 0;                 // from 1
+  FIELD(SheetId, int32_t) = 0;
+  FIELD(X, int32_t) = 0;
+  FIELD(Y, int32_t) = 0;
+  FIELD(DeleteFlg, int32_t) = 0;
+  RECORD_END
+
+  static const LoginBonusCoordinateMaster* GetByPK(int64_t loginBonusId, int64_t bonusDay) {
+    return Find([=](auto& row) { return row.LoginBonusId == loginBonusId && row.BonusDay == bonusDay; });
+  }
+};
