@@ -2,24 +2,12 @@
 #include "CardGrowthMasters.h"
 #include "CardServices.h"
 #include "CharacterMaster.h"
+#include "EventIdolMasters.h"
 #include "Intimate.h"
 #include "foundation/Utility.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/StringExtension.h"
 #include "storage/crypt/Manager.h"
-
-// Who earns more points in an event.
-struct EpliveBonusCharacterMaster : MasterBase<EpliveBonusCharacterMaster> {
-  RECORD(EpliveBonusCharacterMaster, Engine::NoBase)
-  FIELD(CharacterId, int32_t) = 0;
-  RECORD_END
-};
-struct JackCharacterMaster : MasterBase<JackCharacterMaster> {
-  RECORD(JackCharacterMaster, Engine::NoBase)
-  FIELD(TeamId, int32_t) = 0;
-  FIELD(CharacterId, int32_t) = 0;
-  RECORD_END
-};
 
 const CardMessageMaster* CardMessageMaster::GetByPK(int32_t cardMessageId, int32_t messageType) {
   for (auto row : AllBy<&CardMessageMaster::CardMessageId>(cardMessageId)) if (row->MessageType == messageType) return row;

@@ -1,6 +1,6 @@
 #pragma once
 // The media jack: teams of idols take over the sites of a city.
-#include "storage/MasterBase.h"
+#include "cards/EventIdolMasters.h"
 
 struct JackSiteMaster : MasterBase<JackSiteMaster> {
   MEMBER_ENUMERATION(Kind, int32_t, Home = 0, Normal = 1, Boss = 2)
@@ -32,18 +32,6 @@ struct JackTeamMaster : MasterBase<JackTeamMaster> {
 
   static constexpr int32_t UnassignedTeamID = 0;
   static const JackTeamMaster* GetByPK(int64_t teamId) { return FindBy<&JackTeamMaster::TeamId>(teamId); }
-};
-
-struct JackCharacterMaster : MasterBase<JackCharacterMaster> {
-  RECORD(JackCharacterMaster, Engine::NoBase)
-  FIELD(CharacterId, int32_t) = 0;
-  FIELD(TeamId, int32_t) = 0;                   // 0: only presents the event
-  FIELD(Lineup, int32_t) = 0;
-  FIELD(CardId, int32_t) = 0;                   // whose picture shows her
-  FIELD(Description, std::string);
-  RECORD_END
-
-  static const JackCharacterMaster* GetByPK(int64_t characterId) { return FindBy<&JackCharacterMaster::CharacterId>(characterId); }
 };
 
 // Bought for one battle.

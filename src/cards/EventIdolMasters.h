@@ -1,0 +1,22 @@
+#pragma once
+// Whose cards earn more points in an event.
+#include "storage/MasterBase.h"
+
+struct EpliveBonusCharacterMaster : MasterBase<EpliveBonusCharacterMaster> {
+  RECORD(EpliveBonusCharacterMaster, Engine::NoBase)
+  FIELD(CharacterId, int32_t) = 0;
+  RECORD_END
+};
+
+// The idols of the media jack: those of the player's team count.
+struct JackCharacterMaster : MasterBase<JackCharacterMaster> {
+  RECORD(JackCharacterMaster, Engine::NoBase)
+  FIELD(CharacterId, int32_t) = 0;
+  FIELD(TeamId, int32_t) = 0;                   // 0: only presents the event
+  FIELD(Lineup, int32_t) = 0;
+  FIELD(CardId, int32_t) = 0;                   // whose picture shows her
+  FIELD(Description, std::string);
+  RECORD_END
+
+  static const JackCharacterMaster* GetByPK(int64_t characterId) { return FindBy<&JackCharacterMaster::CharacterId>(characterId); }
+};

@@ -1,0 +1,141 @@
+// What event screens ask the server, and the state that stays on this device.
+#include "tests/support/CardTables.h"
+#include "tests/support/Pictures.h"
+#include "events/board/JackMasters.h"
+#include "events/core/EventDataStore.h"
+#include "map/MapMasters.h"
+#include "net/EventNetworkService.h"
+#include "net/messages/Home.h"
+#include "net/messages/Jack.h"
+#include "player/ItemMaster.h"
+#include "player/Player.h"
+#include "player/PlayerServices.h"
+#include "cards/CardServices.h"
+#include "presents/LoginBonusMaster.h"
+#include "server/Events.h"
+#include "server/LocalNetwork.h"
+#include <gtest/gtest.h>
+
+using namespace NetworkModel;
+namespace Service = ovo::Network::EventNetworkService;
+
+struct EventServiceTest : testing::Test, CardTables, Pictures {
+  EventServiceTest() : server({.now = [] { return Engine::Time::UtcMilliseconds() / 1000; }}) {
+    Network::Use(std::make_shared<Server::LocalNetwork>(server));
+    server.onRequest = [this](auto& request) {
+      sent = request.path;
+      for (auto& field : request.fields) if (std::ranges::find(common, field.name) == common.end()) sent += " " + field.name + "=" + field.value;
+    };
+    ConnectEvents();
+    EventDataStore::Instance().UpdateEventData({}, true);
+    auto& me = server.players.Create();
+    me.Get<Server::Account>() = {.uuid = "secret", .isActive = true};
+    auto& client = Orrery::Network::ApiClient::Instance();
+    client.SetBaseUrl("http://local/");
+    client.SetUserId(me.id);
+    client.SetUUID("secret");
+    // What every request carries.
+    Finish(Service::ConnectEventRewardGcardAsync());
+    std::istringstream fields(sent.substr(sent.find(' ') + 1));
+    for (std::string field; fields >> field;) common.push_back(field.substr(0, field.find('=')));
+  }
+  ~EventServiceTest() override {
+    Network::Use(nullptr);
+    CardServices::Get() = {};
+    PlayerServices::Get() = {};
+  }
+  template<class T> std::optional<T> Finish(Task<std::optional<T>> task) {
+    std::optional<std::optional<T>> result;
+    Forget(Keep(std::move(task), &result));
+    EXPECT_TRUE(App::PlayUntil([&] { return result.has_value(); }));
+    return *result;
+  }
+  template<class T> static Task<> Keep(Task<T> task, std::optional<T>* result) { *result = co_await task; }
+  Server::GameServer server;
+  std::string sent;
+  std::vector<std::string> common;
+};
+
+TEST_F(EventServiceTest, EveryListIsAskedForByItsNumber) {
+  struct Chart : IChartRankingModel {
+    int MusicId() const override { return 7; }
+    int DifficultyNumber() const override { return 4; }
+  } chart;
+  auto expect = [&](auto task, const char* request) {
+    EXPECT_TRUE(Finish(std::move(task))) << request;
+    EXPECT_EQ(sent, request);
+  };
+  expect(Service::ConnectEventStatusAsync(16), "event/status eventId=16");
+  expect(Service::ConnectTotalPointRewardAsync(16), "event/reward/normal eventId=16 eventRewardType=0");
+  expect(Service::ConnectDefeatRareBossRewardAsync(16, 1), "event/reward/normal eventId=16 eventRewardType=7 bossId=1");
+  expect(Service::ConnectTotalPointRankingRewardAsync(16), "event/reward/ranking eventId=16 eventRewardType=2");
+  expect(Service::ConnectMaxVoltageRankingRewardAsync(15), "event/reward/ranking eventId=15 eventRewardType=3");
+  expect(Service::ConnectHighScoreRankingRewardAsync(12, chart), "event/reward/ranking eventId=12 eventRewardType=6 musicId=7 difficulty=4");
+  expect(Service::ConnectRatingRankingRewardAsync(12, chart), "event/reward/ranking eventId=12 eventRewardType=9 musicId=7 difficulty=4");
+  expect(Service::ConnectDamageRankingRewardAsync(16, 1), "event/reward/ranking eventId=16 eventRewardType=10 bossId=1");
+  expect(Service::ConnectTotalPointRankingUserAsync(16, 1, 0, true), "event/ranking/user eventId=16 rankingType=0 maxRank=1 pickupUserId=0 friend=1");
+  expect(Service::ConnectMaxVoltageRankingUserAsync(15, 1, 0, false), "event/ranking/user eventId=15 rankingType=1 maxRank=1 pickupUserId=0 friend=0");
+  expect(Service::ConnectHighScoreRankingUserAsync(12, chart, 1, 5, false), "event/ranking/user eventId=12 rankingType=2 musicId=7 difficulty=4 maxRank=1 pickupUserId=5 friend=0");
+  expect(Service::ConnectRatingRankingUserAsync(12, chart, 1, 5, false), "event/ranking/user eventId=12 rankingType=6 musicId=7 difficulty=4 maxRank=1 pickupUserId=5 friend=0");
+  expect(Service::ConnectDamageRankingUserAsync(16, 1, 1, 5, false), "event/ranking/user eventId=16 rankingType=7 bossId=1 maxRank=1 pickupUserId=5 friend=0");
+  expect(Service::ConnectEventRankingParadeMatchAsync(), "event/ranking/team/tb");
+  expect(Service::ConnectEventRankingJackTeamAsync(), "event/ranking/team/jack");
+}
+
+// Whose top is opened becomes the current event, until home says otherwise.
+TEST_F(EventServiceTest, TheOpenedEventIsTheCurrentOne) {
+  auto& store = EventDataStore::Instance();
+  auto top = Finish(Service::ConnectEventTopAsync(7, false));
+  ASSERT_TRUE(top);
+  EXPECT_EQ(store.EventType(), OpenEventType::Jack);
+  EXPECT_EQ(store.EventEndTime(), top->eventInfo->endTime);
+  EXPECT_EQ(store.EventCp()->Max, 5);
+  Finish(Service::ConnectEventTopAsync(2, false));
+  EXPECT_EQ(store.EventType(), OpenEventType::Jack);
+  store.UpdateEventData({}, true);
+  Finish(Service::ConnectEventTopAsync(2, false));
+  EXPECT_EQ(store.EventType(), OpenEventType::Raid);
+}
+
+TEST_F(EventServiceTest, TheMapSeenLastIsRemembered) {
+  auto& last = JackEventInfoBase::LastState();
+  JackEventInfo seen, now;
+  seen.roundId = now.roundId = 3, seen.period = 1, now.period = 2;
+  last.reset();
+  for (auto text : {"", "nonsense", "[1]"}) {
+    SaveManager::SetString(SaveKey::JackEventInfo, text);
+    JackEventInfoBase::Load();
+    EXPECT_TRUE(now.IsFirst()) << text;
+  }
+  seen.UpdateLastState();
+  last.reset();
+  JackEventInfoBase::Load();
+  EXPECT_TRUE(now.ShouldPlayAnimation());
+  EXPECT_FALSE(seen.IsMapUpdated());
+  last.reset();
+
+  JackSiteMaster::Provide({{.SiteId = 8, .Type = 2}});
+  EXPECT_EQ(SiteInfo{.siteId = 8}.Master()->Name(), "ボスサイト8");
+  EXPECT_FALSE(SiteInfo{.siteId = 9}.Master());
+
+  Player::Instance().UserStatus.userName = "みお";
+  ovo::UserCardModelService::BulkUpdateUserCardModelList({Owned(1, 101, 1), Owned(2, 103, 80)});
+  UserUnitNetworkModel unit;
+  for (int place : {1, 2}) unit.unitCardList.emplace_back().group = 1, unit.unitCardList.back().position = place, unit.unitCardList.back().userCardId = place;
+  auto shown = JackUnitInfo::CreateFromUserUnit(unit);
+  EXPECT_EQ(std::tuple(shown.name, shown.cardId, shown.hp, shown.teamId), std::tuple("みお", 101, 6000, 0));
+  EXPECT_EQ(JackUnitInfo::CreateFromUserUnit({}).cardId, 0);
+}
+
+TEST_F(EventServiceTest, RepliesFindTheirTables) {
+  MapMaster::Provide({{.Id = 1}, {.Id = 2, .IsFinal = true}});
+  MapSquareMaster::Provide({{.MapId = 1, .Step = 5, .IsFinal = true}, {.MapId = 2, .Step = 4}, {.MapId = 2, .Step = 9, .IsFinal = true}});
+  MapProgressResponseModel progress{.freeMap = CurrentMapResponseModel{.step = 3, .clearCount = 0}};
+  for (auto [map, step, isFree] : {std::tuple(1, 9, false), {2, 8, false}, {2, 9, true}}) {
+    progress.episodeMap = CurrentMapResponseModel{.mapId = map, .step = step};
+    EXPECT_EQ(progress.GetCurrentMap()->IsFree(), isFree) << map << " " << step;
+  }
+  LoginBonusCoordinateMaster::Provide({{.LoginBonusId = 7, .BonusDay = 2, .SheetId = 3}});
+  EXPECT_EQ((LoginBonus{.loginBonusId = 7, .loginCount = 2}.GetFileName()), "login_bonus_007_03.jpg.enc");
+  EXPECT_EQ((LoginBonus{.loginBonusId = 1234, .loginCount = 2}.GetFileName()), "login_bonus_1234_00.jpg.enc");
+}

@@ -1,0 +1,320 @@
+// Card battles, and the events that are made of them: what they cost, what comes of them, and that all of it is kept.
+#include "tests/support/AtServer.h"
+#include "battle/CardBattleMasters.h"
+#include "events/board/JackMasters.h"
+#include "events/board/RaidMasters.h"
+#include "map/MapMasters.h"
+#include "net/messages/DamageRace.h"
+#include "net/messages/EventBox.h"
+#include "net/messages/Jack.h"
+#include "net/messages/Raid.h"
+#include "player/ItemMaster.h"
+#include "server/Events.h"
+#include <gmock/gmock.h>
+#include <numeric>
+
+using namespace NetworkModel;
+using Orrery::Network::StringParam;
+using testing::ElementsAre;
+
+struct BattleTest : AtServer {
+  static Parameters One(const char* name, int64_t value) { return {StringParam(name, value)}; }
+
+  BattleTest() {
+    std::vector<ItemMaster> items;
+    for (int id : {3, 4, 29, 54, 92, 2161}) items.push_back({.ItemId = id, .ItemName = "もの"});
+    items.push_back({.ItemId = 51, .ItemName = "パン", .ItemCategory = 5, .EffectType = 7, .EffectKind = 2, .Effect = 1});
+    ItemMaster::Provide(items);
+    SystemConfigMaster::Provide({{.Type = 1, .Id = 7, .Value = "3"}, {.Type = 5, .Id = 13, .Value = "5"}, {.Type = 7, .Id = 1, .Value = "99"}, {.Type = 7, .Id = 203, .Value = "10"},
+                                 {.Type = 7, .Id = 701, .Value = "5"}, {.Type = 7, .Id = 702, .Value = "10"}, {.Type = 7, .Id = 1202, .Value = "10"}});
+    CardBattleAreaMaster::Provide({{.AreaId = 2, .AreaType = 1}, {.AreaId = 101, .AreaType = 2}, {.AreaId = 102, .AreaType = 2}});
+    CardBattleCostMaster::Provide({{.AreaType = 1, .Cost = 10}, {.AreaType = 2, .Cost = 5}});
+    std::vector<CardBattleEnemyMaster> enemies{{.EnemyId = 1, .AreaId = 2, .Difficulty = 1, .Level = 5, .Name = "弱い", .Type = 2}, {.EnemyId = 2, .AreaId = 2, .Difficulty = 2, .Level = 9, .Name = "強い", .Type = 2}};
+    std::vector<CardBattleEnemyFormationMaster> formations{{.EnemyId = 1, .Team = 1, .Position = 1, .CardId = 103, .Hp = 500, .Atk = 1}, {.EnemyId = 2, .Team = 2, .Position = 2, .CardId = 103, .Hp = 90'000'000, .Atk = 90'000}};
+    for (int level = 1; level <= 4; ++level) for (int area : {101, 102}) {
+      enemies.push_back({.EnemyId = area * 100 + level, .AreaId = area, .Difficulty = 1, .Level = level});
+      formations.push_back({.EnemyId = area * 100 + level, .Team = 1, .Position = 1, .CardId = 103, .Hp = 500, .Atk = 1});
+    }
+    CardBattleEnemyMaster::Provide(enemies);
+    CardBattleEnemyFormationMaster::Provide(formations);
+    RewardLotteryMaster::Provide({{.Division = 2, .Difficulty = 1, .Category = 4, .GroupId = 7, .LotteryCount = 1, .DropPercentage = 100}});
+    RewardLotteryTableMaster::Provide({{.GroupId = 7, .RewardType = 2, .RewardId = 4, .RewardNum = 2, .Rate = 1}});
+
+    RaidVersionMaster::Provide({{.VersionId = 1}});
+    RaidPageMaster::Provide({{.PageId = 1, .VersionId = 1, .PageNo = 1}, {.PageId = 2, .VersionId = 1, .PageNo = 2}});
+    RaidBoardMaster::Provide({{.BoardId = 1, .PageId = 1, .UseCharisma = 3}, {.BoardId = 2, .PageId = 2, .UseCharisma = 3}});
+    auto boss = static_cast<int32_t>(RaidSquareMaster::Kind::RaidBattle), item = static_cast<int32_t>(RaidSquareMaster::Kind::Item);
+    RaidSquareMaster::Provide({{.BoardId = 1, .SquareNo = 1, .StartFlg = true}, {.BoardId = 1, .SquareNo = 2, .SquareType = item, .SquareParam1 = 3, .SquareParam3 = 500},
+                               {.BoardId = 1, .SquareNo = 3, .SquareType = boss, .GoalFlg = true}, {.BoardId = 2, .SquareNo = 1}});
+    RaidBossPartyMaster::Provide({{.RaidBossPartyId = 1, .BossLevel = 10, .PartyName = "スピーカー", .PartyType = 2, .Exp = 10, .Money = 100}});
+    RaidBossPartyMemberMaster::Provide({{.RaidBossPartyId = 1, .CardId = 103, .Hp = 120'000, .Atk = 300, .UnitGroup = 1, .UnitPosition = 1}});
+    RaidPointRewardMaster::Provide({{.Border = 10, .RewardType = 3, .RewardNum = 7000}});
+
+    JackTeamMaster::Provide({{.TeamId = 1, .Name = "花組"}, {.TeamId = 2, .Name = "月組"}});
+    JackCharacterMaster::Provide({{.CharacterId = 12, .TeamId = 1}, {.CharacterId = 13}});
+    JackSiteMaster::Provide({{.SiteId = 1, .Type = 0}, {.SiteId = 2, .Type = 1}, {.SiteId = 3, .Type = 2}, {.SiteId = 4, .Type = 0}});
+    JackLineMaster::Provide({{.LineId = 1, .SiteId1 = 1, .SiteId2 = 2}, {.LineId = 2, .SiteId1 = 2, .SiteId2 = 3}, {.LineId = 3, .SiteId1 = 3, .SiteId2 = 4}});
+    JackBattleGimmickMaster::Provide({{.GimmickId = 1, .UseMoney = 300, .EffectType = 1, .EffectValue = 10}});
+
+    auto& me = *server.players.Find(id);
+    auto& unit = me.Get<Server::Units>().units.emplace_back();
+    unit.userUnitId = 1, unit.unitFlg = 1;
+    for (int place = 0; place < 3; ++place) {
+      auto& card = me.Get<Server::Cards>().Add(101, now);
+      card.exp = 7900, card.level = 80;
+      auto& slot = unit.unitCardList.emplace_back();
+      slot.group = place + 1, slot.position = 1, slot.userCardId = card.userCardId;
+    }
+    me.Get<UserStatus>().charismaRecoveryTime = now;
+    me.Get<UserStatus>().userId = id;
+  }
+  int64_t Charisma() { return State<UserStatus>().charisma; }
+  template<class T> T& Mine() { return server.players.Find(id)->Get<T>(); }
+
+  // Turn by turn, each side stands where its last wound left it.
+  static void CheckTurns(const BattleResult& battle) {
+    std::array<std::optional<int64_t>, 3> hp;
+    int64_t number = 0;
+    for (auto& turn : battle.turn) {
+      auto defender = static_cast<size_t>(3 - turn.attacker);
+      EXPECT_EQ(turn.turnNum, ++number);
+      EXPECT_EQ(turn.attacker, number % 2 ? 1 : 2);
+      EXPECT_EQ(turn.beforeHp, hp[defender].value_or(turn.beforeHp));
+      EXPECT_EQ(turn.afterHp, std::max<int64_t>(turn.beforeHp - turn.totalDamage, 0));
+      EXPECT_EQ(turn.totalDamage, std::accumulate(turn.damage.begin(), turn.damage.end(), int64_t{0}));
+      hp[defender] = turn.afterHp;
+    }
+    ASSERT_FALSE(battle.turn.empty());
+    EXPECT_EQ(battle.result->winOrLose == 1, hp[2] == 0);
+    for (auto* unit : {&*battle.playerUnit, &*battle.enemyUnit}) {
+      ASSERT_EQ(unit->teamList.size(), 3);
+      for (auto& team : unit->teamList) EXPECT_EQ(team.cardList.size(), 3);
+    }
+  }
+};
+
+TEST_F(BattleTest, TheCityIsFoughtFor) {
+  auto against = [](int64_t enemy, int64_t boost = 1) { return Parameters{StringParam("enemy", enemy), StringParam("boost", boost)}; };
+  for (auto [enemy, boost, code] : {std::tuple(9, 1, 1451), {1, 4, 1302}, {1, 0, 1302}, {10101, 2, 1302}, {10102, 1, 1452}, {10201, 1, 1452}})
+    EXPECT_EQ(Refused<ResCardBattleResult>(against(enemy, boost)), code) << enemy;
+
+  auto won = Ask<ResCardBattleResult>(against(1, 3));
+  CheckTurns(*won.battle);
+  EXPECT_EQ(won.battle->result->winOrLose, 1);
+  EXPECT_EQ(won.battle->turn[0].team, 1);
+  EXPECT_EQ(won.acquisition->userStatus->charisma, 70);
+  EXPECT_EQ(won.reward->rewardList.size(), 3);
+  EXPECT_EQ(State<Server::Items>().Count(4), 6);
+  EXPECT_EQ(State<UserStatus>().money, won.reward->earnedMoney);
+  EXPECT_EQ(won.reward->earnedMoney, 250 * 3 * 3 / 2);                     // a Tuesday, its own area
+
+  auto lost = Ask<ResCardBattleResult>(against(2));
+  CheckTurns(*lost.battle);
+  EXPECT_EQ(lost.battle->result->winOrLose, 2);
+  EXPECT_EQ(lost.battle->turn[1].team, 2);                                 // its only one
+
+  // The legends' ladders are climbed rung by rung, and the second opens behind the first.
+  EXPECT_EQ(Ask<ResCardBattle>().legendBossProgressList.at(102).wins, -1);
+  for (int level = 1; level <= 3; ++level) EXPECT_EQ(Ask<ResCardBattleResult>(against(10100 + level)).legendBossProgressList.at(101).wins, level);
+  EXPECT_EQ(Refused<ResCardBattleResult>(against(10103)), 1452);
+  EXPECT_EQ(Ask<ResCardBattle>().legendBossProgressList.at(102).wins, 0);
+  Mine<UserStatus>().charisma = 4;
+  EXPECT_EQ(Refused<ResCardBattleResult>(against(10104)), 1303);
+  Mine<Server::Units>().units[0].unitCardList.clear();
+  EXPECT_EQ(Refused<ResCardBattleResult>(against(1, 0)), 1302);
+  Mine<UserStatus>().charisma = 50;
+  EXPECT_EQ(Refused<ResCardBattleResult>(against(1)), 1450);
+}
+
+TEST_F(BattleTest, RaidsAreWalkedAndWonTogether) {
+  auto raid = static_cast<int64_t>(OpenEventType::Raid);
+  auto step = [](int64_t square, int64_t board = 1) { return Parameters{StringParam("boardId", board), StringParam("pageId", 1), StringParam("userSquareId", square)}; };
+  auto pages = Ask<ResRaidMap>().versions.at(0).pages;
+  EXPECT_FALSE(pages.at(0).isLock);
+  EXPECT_TRUE(pages.at(1).isLock);
+  EXPECT_EQ(Refused<ResRaidBoard>(One("boardId", 2)), 3315);
+  EXPECT_EQ(Ask<ResRaidBoard>(One("boardId", 1)).userBoard->userSquareId, 1);
+  EXPECT_TRUE(Ask<ResRaidBoardNextStep>(step(2)).isIllegal);
+  EXPECT_EQ(Charisma(), 100);
+  EXPECT_EQ(Ask<ResRaidBoardNextStep>(step(1)).userStatus->charisma, 97);
+  EXPECT_EQ(State<UserStatus>().money, 500);
+  auto goal = Ask<ResRaidBoardNextStep>(step(2));
+  EXPECT_FALSE(goal.userBoard->canGoNext);
+  EXPECT_EQ(goal.newOpenBoards.at(0).boardId, 2);
+  ASSERT_TRUE(goal.appearBossInfo);
+  auto boss = One("raidBossBattleId", goal.appearBossInfo->raidBossBattleId);
+  EXPECT_EQ(Ask<ResRaidBoard>(One("boardId", 1)).userBoard->userSquareId, 1);
+
+  // Somebody else asks for help from the beginning.
+  std::vector<size_t> counts;
+  for (auto& tab : Ask<ResRaidList>().tabCategoryList) counts.push_back(tab.raidBossInfoList.size());
+  EXPECT_THAT(counts, ElementsAre(1, 1, 0, 0, 0));
+
+  // The first battle is free. What it leaves is there after a restart, less what the helpers did.
+  EXPECT_TRUE(Ask<ResRaidBattlePreparation>(boss).isFree);
+  auto first = Ask<ResRaidBattleResult>(boss);
+  CheckTurns(*first.battle);
+  EXPECT_EQ(first.battle->result->winOrLose, 2);
+  EXPECT_EQ(Charisma(), 94);
+  EXPECT_THAT(first.transition, ElementsAre(7100));
+  EXPECT_EQ(first.eventInfo->eventPointInfo->total, first.eventInfo->raidResultInfo->eventPointReward->getEventPoint);
+  EXPECT_EQ(first.eventInfo->raidResultInfo->eventPointReward->rewardItemList.at(0).rewardNum, 7000);
+  auto left = Ask<ResRaidBattlePreparation>(boss).nowHp;
+  EXPECT_LT(left, 120'000);
+  auto ask = [&](int type) { return Parameters{boss[0], StringParam("type", type)}; };
+  Ask<ResRaidBattleRequest>(ask(1));
+  EXPECT_EQ(Refused<ResRaidBattleRequest>(ask(3)), 1422);
+  time += 125;
+  EXPECT_EQ(Ask<ResRaidBattlePreparation>(boss).nowHp, left - 2 * 10'000);
+  EXPECT_EQ(Ask<ResRaidBattleDetail>(boss).raidBattleParticipantInfoList.size(), 3);
+
+  EXPECT_EQ(Refused<ResRaidBattleResult>({boss[0], StringParam("useRaidBattleItem", 1)}), 1102);
+  std::optional<ResRaidBattleResult> last;
+  for (int i = 0; i < 8 && (!last || last->battle->result->winOrLose != 1); ++i) last = Ask<ResRaidBattleResult>(boss);
+  ASSERT_TRUE(last->eventInfo->raidResultInfo->raidPointReward);
+  EXPECT_EQ(Refused<ResRaidBattleResult>(boss), 1421);
+
+  // The points wait until they are collected, once; the box takes them.
+  EXPECT_TRUE(Ask<ResEventTop>(One("eventId", raid)).raidInfo->canGetPoint);
+  auto points = Ask<ResRaidPointGet>();
+  EXPECT_EQ(points.newRaidPointInfo->getPoint, 350);
+  EXPECT_FALSE(Ask<ResRaidPointGet>().newRaidPointInfo);
+  EXPECT_EQ(Ask<ResEventBoxMain>(One("eventId", raid)).consumableEventPoint, 350);
+
+  auto help = Ask<ResRaidList>().tabCategoryList.at(1).raidBossInfoList.at(0).raidBossBattleId;
+  Ask<ResRaidBattleEscape>(One("raidBossBattleId", help));
+  EXPECT_EQ(Refused<ResRaidBattleDetail>(One("raidBossBattleId", help)), 1420);
+}
+
+TEST_F(BattleTest, RareGuestsJoinTheDamageRace) {
+  EXPECT_EQ(Refused<ResDmgraceEscape>(), 1430);
+  EXPECT_EQ(Refused<ResDmgraceResult>(One("boost", 1)), 1302);
+  for (int battle = 1; battle <= 3; ++battle) {
+    auto fought = Ask<ResDmgraceResult>(One("boost", 0));
+    EXPECT_EQ(fought.rareBossInfo.has_value(), battle == 3);
+    EXPECT_FALSE(fought.totalDamageInfo->best);
+  }
+  EXPECT_EQ(Charisma(), 70);
+  EXPECT_TRUE(Ask<ResDmgracePrebattle>().isRareBoss);
+  EXPECT_EQ(Refused<ResDmgraceResult>(One("boost", 1)), 1102);
+  Mine<Server::Items>().Change(2161, 1);
+  auto guest = Ask<ResDmgraceResult>(One("boost", 1));
+  CheckTurns(*guest.battle);
+  EXPECT_LE(guest.battle->turn.size(), 8);
+  EXPECT_EQ(guest.acquisition->userItemList.at(0).itemNum, 0);
+  EXPECT_FALSE(Ask<ResDmgracePrebattle>().isRareBoss);
+  auto race = static_cast<int64_t>(OpenEventType::Dmgrace);
+  EXPECT_EQ(Ask<ResEventTop>(One("eventId", race)).rankingInfo->damage->damage, guest.totalDamageInfo->current);
+  EXPECT_EQ(Ask<ResEventStatus>(One("eventId", race)).damageRanking.at(0).maxDamage, guest.totalDamageInfo->current);
+}
+
+TEST_F(BattleTest, ATeamTakesOverTheCity) {
+  time -= 5 * 86400;                            // in the middle of the event
+  EXPECT_EQ(Ask<ResJackTop>().eventStatus, 3);
+  EXPECT_EQ(Refused<ResJackMap>(), 1440);
+  EXPECT_EQ(Refused<ResJackCharacterSelect>(One("selectCharacterId", 13)), 1441);
+  Ask<ResJackCharacterSelect>(One("selectCharacterId", 12));
+  EXPECT_EQ(Refused<ResJackCharacterSelect>(One("selectCharacterId", 12)), 1442);
+  EXPECT_EQ(Ask<ResJackTop>().jackUserStatus->teamInfo->teamId, 1);
+
+  auto map = Ask<ResJackMap>();
+  EXPECT_EQ(map.siteInfoList.at(0).nowTeam, 1);
+  EXPECT_EQ(map.siteInfoList.at(3).nowTeam, 2);
+  auto detail = Ask<ResJackMapDetail>(One("siteId", 2));
+  EXPECT_EQ(std::pair(detail.eventInfo->roundId, detail.eventInfo->period), std::pair(map.jackEventInfo->roundId, map.jackEventInfo->period));
+
+  // Paid for when the battle is prepared; then the opponent may be changed.
+  auto at = [](int64_t site, int64_t rate) { return Parameters{StringParam("siteId", site), StringParam("resourceConsumeRate", rate)}; };
+  EXPECT_EQ(Refused<ResJackBattleUserPreparation>(at(2, 6)), 1302);
+  EXPECT_EQ(Refused<ResJackBattleBossPreparation>(at(2, 1)), 1444);
+  EXPECT_EQ(Refused<ResJackBattleUserResult>(), 1446);
+  auto prepared = Ask<ResJackBattleUserPreparation>(at(2, 5));
+  EXPECT_EQ(prepared.userStatus->charisma, 50);
+  EXPECT_EQ(prepared.enemyInfoList.at(0).enemyUnitInfo->teamId, 2);
+  EXPECT_EQ(Refused<ResJackBattleUserChange>(), 1102);
+  Mine<UserStatus>().money = 1300;
+  auto changed = Ask<ResJackBattleUserChange>();
+  EXPECT_NE(changed.enemyInfo->enemyUnitInfo->name, prepared.enemyInfoList[0].enemyUnitInfo->name);
+  EXPECT_EQ(changed.enemyInfo->userInfo->changeCondition->remainNum, 2);
+  EXPECT_EQ(changed.userStatus->money, 300);
+
+  auto fought = Ask<ResJackBattleUserResult>({StringParam("atkItemId", 1), StringParam("hpItemId", 0), StringParam("useBoost", 1), StringParam("bossPartyId", 0), StringParam("resourceConsumeRate", 5)});
+  CheckTurns(*fought.battle);
+  EXPECT_EQ(fought.battle->bossName, changed.enemyInfo->enemyUnitInfo->name);
+  EXPECT_EQ(fought.eventInfo->cpInfo->current, 4);
+  EXPECT_EQ(fought.numEventPoint, fought.getEventPoint);
+  EXPECT_EQ(Refused<ResJackBattleUserResult>(), 1446);
+
+  auto item = Parameters{StringParam("itemId", 51), StringParam("itemNum", 1)};
+  EXPECT_EQ(Refused<ResJackUseItem>(item), 1102);
+  Mine<Server::Items>().Change(51, 1);
+  EXPECT_EQ(Ask<ResJackUseItem>(item).eventInfo->cpInfo->current, 5);
+  EXPECT_EQ(Refused<ResJackUseItem>({StringParam("itemId", 4), StringParam("itemNum", 1)}), 1402);
+
+  // The map of the next hour knows of it, and the end of the round is told once.
+  time += 3600;
+  auto popular = [](auto& site) { return site.popularList.at(0).value; };
+  auto later = Ask<ResJackMap>();
+  EXPECT_EQ(later.jackEventInfo->period, map.jackEventInfo->period + 1);
+  EXPECT_GE(popular(later.siteInfoList.at(1)), popular(map.siteInfoList.at(1)) + fought.getEventPoint);
+  time += 86400;
+  auto next = Ask<ResJackTop>();
+  EXPECT_EQ(next.roundEndAnimation->roundId, map.jackEventInfo->roundId);
+  EXPECT_EQ(next.jackUserStatus->numEventPoint, fought.numEventPoint + next.eventPointRewardList.at(0).num);
+  EXPECT_FALSE(Ask<ResJackTop>().roundEndAnimation);
+}
+
+TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
+  auto event = static_cast<int64_t>(OpenEventType::Dmgrace);
+  auto draw = [=](int64_t count) { return Parameters{StringParam("eventId", event), StringParam("continueNum", count)}; };
+  EXPECT_EQ(Refused<ResEventTop>(One("eventId", 99)), 1400);
+  auto top = Ask<ResEventTop>(One("eventId", event));
+  EXPECT_GT(top.eventInfo->endTime, now);
+  EXPECT_EQ(top.rankingInfo->eventPoint->rank, 0);
+  EXPECT_EQ(Refused<ResEventBoxResult>(draw(1)), 1413);
+
+  Server::Request request;
+  Server::Call call(server, request, server.players.Find(id));
+  auto& race = Server::EventOf(OpenEventType::Dmgrace);
+  EventInfo info;
+  Acquisition gains;
+  EXPECT_EQ(Server::GivePoints(call, race, 1000, info, gains).size(), 2);
+  EXPECT_EQ(Server::GivePoints(call, race, 10'500, info, gains).size(), 3);
+  EXPECT_EQ(info.eventPointInfo->nextReward->border, 15'000);
+  int64_t toGo = 0;
+  for (auto& reward : Ask<ResEventRewardNormal>({StringParam("eventId", event), StringParam("eventRewardType", 0)}).eventRewardList->eventRewardItemList) toGo += reward.remnant;
+  EXPECT_EQ(toGo, 3);
+
+  // A hundred prizes are in the box. The one that all hope for lets it be given back early.
+  for (int64_t count : {0, -1, 101}) EXPECT_EQ(Refused<ResEventBoxResult>(draw(count)), 1412);
+  auto few = Ask<ResEventBoxResult>(draw(10));
+  EXPECT_EQ(few.getRewardList.size(), 10);
+  EXPECT_EQ(few.eventBoxDetail->canReset, few.getMarked.has_value());
+  EXPECT_EQ(few.consumableEventPoint, 10'500);
+  auto rest = Ask<ResEventBoxResult>(draw(90));
+  EXPECT_NE(rest.getMarked.has_value(), few.getMarked.has_value());
+  EXPECT_EQ(std::pair(rest.eventBoxDetail->loop, rest.eventBoxDetail->currentStock), std::pair(int64_t{2}, int64_t{100}));
+  EXPECT_EQ(Refused<ResEventBoxReset>(One("eventId", event)), 1411);
+
+  // Pages of five.
+  auto page = [=](int64_t rank, int64_t user, int isFriend) {
+    return Parameters{StringParam("eventId", event), StringParam("rankingType", 0), StringParam("maxRank", rank), StringParam("pickupUserId", user), StringParam("friend", isFriend)};
+  };
+  auto mine = Ask<ResEventRankingUser>(page(0, id, 0));
+  auto& me = mine.userRanking->eventParticipants.at(static_cast<size_t>(mine.pickupId));
+  EXPECT_EQ(std::pair(me.userId, me.score.at(0)), std::pair(id, int64_t{11'500}));
+  EXPECT_EQ(std::ranges::find(mine.borderList, true, &EventBorderNetworkModel::isMyRank)->borderRank, me.rank);
+  EXPECT_EQ(me.rank, mine.maxRank + mine.pickupId);
+  auto last = Ask<ResEventRankingUser>(page(15, 0, 0));
+  EXPECT_EQ(last.maxRank, 11);
+  EXPECT_TRUE(last.existPreviousPage && !last.existNextPage);
+  EXPECT_EQ(Ask<ResEventRankingUser>(page(11, 0, 1)).userRanking->eventParticipants.size(), 4);       // three friends and the player
+
+  // Two weeks later it begins anew, and the place was worth something.
+  auto coins = State<UserStatus>().coin;
+  time += 14 * 86400;
+  auto next = Ask<ResEventTop>(One("eventId", event));
+  EXPECT_EQ(next.rankingInfo->eventPoint->totalPoint, 0);
+  EXPECT_EQ(next.eventInfo->nth, top.eventInfo->nth.value() + 1);
+  EXPECT_GT(State<UserStatus>().coin, coins);
+}
