@@ -104,6 +104,7 @@ private:
 // ---- the turns
 
 static constexpr int64_t atkUp = 1, atkDown = 2;     // what battle skills do
+static constexpr int64_t wear = 5;                   // cards have three times as much ATK as HP: equals fight for about ten turns
 
 // The leader's skill lasts for the whole battle, a member's for the turn in which its time has come.
 static void UseSkills(Side& side, TeamNetworkModel& team, Turn& turn, int64_t& bonus, int64_t& weakening) {
@@ -144,7 +145,7 @@ static Turn Attack(Side& attacker, Side& defender, int64_t number, int64_t side)
   int64_t count = 3 - std::ranges::count(team.cardList, 0, &BattleCardNetworkModel::cardId);
   UseSkills(attacker, team, turn, bonus, defender.weakened);
   for (auto& card : team.cardList) if (card.cardId) {
-    int64_t hit = std::max<int64_t>((card.baseAtk + (bonus - weakened) / count) * Engine::Random::Shared().Range(int64_t{90}, int64_t{111}) / 100, 1);
+    int64_t hit = std::max<int64_t>((card.baseAtk + (bonus - weakened) / count) * Engine::Random::Shared().Range(int64_t{90}, int64_t{111}) / (100 * wear), 1);
     turn.damage.push_back(hit);
     turn.totalDamage += hit;
   }

@@ -1,11 +1,13 @@
 // pomoro-server [--port N] [--players DIRECTORY] [--content DIRECTORY] [--faults FILE] [--everywhere]
 // Prints its address as the first line.
 #include "HttpFront.h"
+#include "engine/core/Random.h"
 #include "engine/files/Files.h"
 #include "storage/LocalPath.h"
 #include "storage/SaveManager.h"
 #include <cstdio>
 #include <cstdlib>
+#include <random>
 #include <string>
 
 // The same tables as on the players' devices: what a song asks for, what a level needs.
@@ -45,6 +47,7 @@ int main(int argc, char** argv) {
   }
   try {
     ReadTables(options);
+    Engine::Random::Shared().Seed(std::random_device{}());
     Server::GameServer server(options);
     server.faults.Watch(faults);
     Server::HttpFront front(server, port, everywhere);

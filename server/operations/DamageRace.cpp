@@ -19,12 +19,12 @@ struct Rival {
   int64_t hp, atk;                             // in percent of what such cards have at that level
 };
 static constexpr Rival rivals[]{
-  {"放課後ボーカル部", {101, 401, 901, 103, 403, 903, 102, 402, 902}, 10, 1, 150, 60},
-  {"商店街ダンサーズ", {201, 1001, 501, 203, 1003, 503, 202, 1002, 502}, 20, 5, 200, 70},
-  {"みなと映画クラブ", {301, 601, 801, 303, 603, 803, 302, 602, 802}, 30, 3, 250, 80}};
+  {"放課後ボーカル部", {101, 401, 901, 103, 403, 903, 102, 402, 902}, 10, 1, 60, 50},
+  {"商店街ダンサーズ", {201, 1001, 501, 203, 1003, 503, 202, 1002, 502}, 20, 5, 100, 60},
+  {"みなと映画クラブ", {301, 601, 801, 303, 603, 803, 302, 602, 802}, 30, 3, 120, 70}};
 static constexpr Rival guests[]{
-  {"光の女神・こはる", {106, 105, 104, 206, 205, 204, 306, 305, 304}, 60, 6, 800, 80},
-  {"光の女神・なぎさ", {206, 205, 204, 306, 305, 304, 106, 105, 104}, 80, 10, 1000, 90}};
+  {"光の女神・こはる", {106, 105, 104, 206, 205, 204, 306, 305, 304}, 60, 6, 800, 50},
+  {"光の女神・なぎさ", {206, 205, 204, 306, 305, 304, 106, 105, 104}, 80, 10, 1000, 60}};
 static constexpr int64_t maxTurns = 8;
 static const char* const background = "bg_010.jpg";
 
@@ -107,7 +107,7 @@ OPERATION(ResDmgraceResult) {
   answer.totalDamageInfo = TotalDamageInfoNetworkModel{.current = damage, .best = race.guest ? race.best : std::nullopt};
   answer.eventInfo = InfoOf(call, TheRace());
   // A boost item doubles what a rare guest brings.
-  GivePoints(call, TheRace(), (50 + damage / 500) * (1 + boost), *answer.eventInfo, gains);
+  GivePoints(call, TheRace(), (50 + damage / 100) * (1 + boost), *answer.eventInfo, gains);
   std::vector<RewardItem> rewards;
   if (race.guest) {
     if (damage > race.best.value_or(0)) race.best = damage, race.bestTime = call.Now();

@@ -94,6 +94,7 @@ static RaidPointReward Beaten(Call& call, Raid& raid, const RaidBoss& boss) {
 static Raid& Now(Call& call) {
   auto& raid = call.State<Raid>();
   if (int32_t nth = RoundAt(call.Now()).nth; raid.nth != nth) raid = {.nth = nth, .lastBoss = raid.lastBoss};
+  for (auto& board : RaidBoardMaster::Load()) raid.boards[board.BoardId];     // all of them: a new one would move the others
   for (auto& boss : raid.bosses) {
     if (!boss.asked || !boss.IsOpen(call.Now())) continue;
     auto arrived = std::min((call.Now() - boss.askedAt) / helpInterval, helpers * (boss.asked == (friends | everybody) ? 2 : 1));

@@ -47,7 +47,7 @@ struct BattleTest : AtServer {
     RaidSquareMaster::Provide({{.BoardId = 1, .SquareNo = 1, .StartFlg = true}, {.BoardId = 1, .SquareNo = 2, .SquareType = item, .SquareParam1 = 3, .SquareParam3 = 500},
                                {.BoardId = 1, .SquareNo = 3, .SquareType = boss, .GoalFlg = true}, {.BoardId = 2, .SquareNo = 1}});
     RaidBossPartyMaster::Provide({{.RaidBossPartyId = 1, .BossLevel = 10, .PartyName = "スピーカー", .PartyType = 2, .Exp = 10, .Money = 100}});
-    RaidBossPartyMemberMaster::Provide({{.RaidBossPartyId = 1, .CardId = 103, .Hp = 120'000, .Atk = 300, .UnitGroup = 1, .UnitPosition = 1}});
+    RaidBossPartyMemberMaster::Provide({{.RaidBossPartyId = 1, .CardId = 103, .Hp = 24'000, .Atk = 300, .UnitGroup = 1, .UnitPosition = 1}});
     RaidPointRewardMaster::Provide({{.Border = 10, .RewardType = 3, .RewardNum = 7000}});
 
     JackTeamMaster::Provide({{.TeamId = 1, .Name = "花組"}, {.TeamId = 2, .Name = "月組"}});
@@ -160,12 +160,12 @@ TEST_F(BattleTest, RaidsAreWalkedAndWonTogether) {
   EXPECT_EQ(first.eventInfo->eventPointInfo->total, first.eventInfo->raidResultInfo->eventPointReward->getEventPoint);
   EXPECT_EQ(first.eventInfo->raidResultInfo->eventPointReward->rewardItemList.at(0).rewardNum, 7000);
   auto left = Ask<ResRaidBattlePreparation>(boss).nowHp;
-  EXPECT_LT(left, 120'000);
+  EXPECT_LT(left, 24'000);
   auto ask = [&](int type) { return Parameters{boss[0], StringParam("type", type)}; };
   Ask<ResRaidBattleRequest>(ask(1));
   EXPECT_EQ(Refused<ResRaidBattleRequest>(ask(3)), 1422);
   time += 125;
-  EXPECT_EQ(Ask<ResRaidBattlePreparation>(boss).nowHp, left - 2 * 10'000);
+  EXPECT_EQ(Ask<ResRaidBattlePreparation>(boss).nowHp, left - 2 * 2000);
   EXPECT_EQ(Ask<ResRaidBattleDetail>(boss).raidBattleParticipantInfoList.size(), 3);
 
   EXPECT_EQ(Refused<ResRaidBattleResult>({boss[0], StringParam("useRaidBattleItem", 1)}), 1102);

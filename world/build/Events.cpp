@@ -53,7 +53,7 @@ void addBattles(Tables& tables) {
   };
   for (auto& who : ReadGrid<Rivals>(tables.world / "tables/Rivals.txt")) {
     if (who.area > 100) {
-      for (int level = 1; level <= 10; ++level) addEnemy(who, level, 1, level, 5, level * 8, 50 + level * 10);
+      for (int level = 1; level <= 10; ++level) addEnemy(who, level, 1, level, 5, level * 7, 40 + level * 10);
       lotteries.push_back({.Division = who.area, .Difficulty = 1, .Category = RewardLotteryMaster::LegendBoss, .Rank = 1, .GroupId = 20, .LotteryCount = 2, .DropPercentage = 100});
       continue;
     }
@@ -90,7 +90,7 @@ void addBoards(Tables& tables) {
   tables.AddWritten<RaidBossPartyMaster>();
   std::vector<RaidBossPartyMemberMaster> members;
   for (auto& party : RaidBossPartyMaster::Load())
-    fill<RaidBossPartyMemberMaster>({party.PartyImageId, party.PartyImageId + 4, party.PartyImageId + 8}, 5, party.BossLevel, 150, [&](auto member, int team, int position) {
+    fill<RaidBossPartyMemberMaster>({party.PartyImageId, party.PartyImageId + 4, party.PartyImageId + 8}, 5, party.BossLevel, 100, [&](auto member, int team, int position) {
       member.RaidBossPartyId = party.RaidBossPartyId, member.UnitGroup = team, member.UnitPosition = position, member.CardTypeId = party.PartyType;
       member.Hp *= 3;                           // more than one battle long
       members.push_back(member);
