@@ -59,6 +59,8 @@ TEST_F(Songs, RecordsAreRankedAndRated) {
     ASSERT_THAT(RatingNumber::GetText(rating, 12), HasSubstr(fmt::format(">{}.{:02}<", rating / 100, rating % 100)));
   struct { int rating; std::string_view color; } colors[]{{1199, "#4c4c4c"}, {1234, "#ff881f"}, {1500, "#ff00c0"}};
   for (auto& one : colors) EXPECT_THAT(RatingNumber::GetText(one.rating, 12), HasSubstr(one.color));
+  EXPECT_EQ(NetworkModel::RatingInfo{.rating = 1234}.Rating(), 12.34f);
+  EXPECT_EQ(NetworkModel::RatingInfo{}.Rating(), 0);
 }
 
 TEST_F(Songs, AChartKnowsItsSong) {

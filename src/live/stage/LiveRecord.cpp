@@ -51,6 +51,7 @@ Engine::Task<bool> SyncMusicUseCase::SyncMusicAsync() {
 
 int32_t RatingNumber::Magnification() { return std::max(GetValue(ConfigDefinition::RatePrecision), 1); }
 float RatingNumber::GetFloat(int64_t rating) { return static_cast<float>(rating) / static_cast<float>(Magnification()); }
+float NetworkModel::RatingInfo::Rating() const { return rating ? RatingNumber::GetFloat(*rating) : 0; }
 float RatingNumber::GetMaxRate(int32_t level) { return static_cast<float>(level + GetValue(ConfigLiveStage::MaxOverRating)); }
 bool RatingNumber::IsMax(int64_t rating, int32_t level) {
   return rating == (int64_t{level} + GetValue(ConfigLiveStage::MaxOverRating)) * Magnification();
