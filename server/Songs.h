@@ -8,6 +8,9 @@ namespace Server {
 // A day begins at four in the morning in Japan.
 constexpr int64_t DayOf(int64_t now) { return (now + 5 * 3600) / 86400; }
 
+inline constexpr int32_t liveCost = 10;         // in charisma
+inline constexpr int32_t maxSkipRate = 5;
+
 struct SongRecord {
   RECORD(SongRecord, Engine::NoBase)
   FIELD(score, int32_t) = 0;
@@ -32,9 +35,12 @@ struct Songs {
   FIELD(mode, int64_t) = 0;
   FIELD(rate, int64_t) = 1;
   FIELD(guest, int64_t) = 0;
+  FIELD(event, int32_t) = 0;                    // OpenEventType: who gets the points
+  FIELD(boost, int64_t) = 0;                    // items used for more of them
   FIELD(day, int64_t) = 0;                      // to which the two below belong
   FIELD(autoLives, int64_t) = 0;
   FIELD(legendLives, int64_t) = 0;
+  FIELD(skips, int64_t) = 0;
   FIELD(locked, std::vector<int32_t>);          // songs that wait for a music key
   RECORD_END
 
@@ -42,6 +48,7 @@ struct Songs {
   void BeginDay(int64_t now);
   int64_t AutoLeft() const;
   int64_t LegendLeft() const;
+  int64_t SkipsLeft() const { return 5 - skips; }
   int64_t TotalRating() const;                  // of the best charts
 };
 

@@ -4,8 +4,8 @@
 #include "net/messages/LiveStart.h"
 #include "net/messages/Sync.h"
 #include "player/UserLevel.h"
+#include "server/EventLives.h"
 #include "server/People.h"
-#include "server/Songs.h"
 #include "storage/SystemConfigMaster.h"
 #include <charconv>
 #include <numeric>
@@ -14,12 +14,11 @@ namespace Server {
 
 using namespace NetworkModel;
 
-static constexpr int64_t cost = 10;             // of a live, in charisma
-static constexpr int32_t charismaKind = 1;
+static const LiveResourceInfoNetworkModel charismaPrice{.type = static_cast<int32_t>(LiveResourceType::NormalCp), .unit = liveCost, .rate = 1};
 static int32_t FriendPointsOf(bool isFriend) { return isFriend ? 20 : 10; }
 
 void Songs::BeginDay(int64_t now) {
-  if (day != DayOf(now)) day = DayOf(now), autoLives = legendLives = 0;
+  if (day != DayOf(now)) day = DayOf(now), autoLives = legendLives = skips = 0;
 }
 int64_t Songs::AutoLeft() const { return std::max<int64_t>(GetValue(ConfigLiveStage::AutoCountLimitADay) - autoLives, 0); }
 int64_t Songs::LegendLeft() const { return std::max<int64_t>(GetValue(ConfigLiveStage::MaxLegendPlayableCountADay) - legendLives, 0); }
@@ -31,8 +30,6 @@ int64_t Songs::TotalRating() const {
   ratings.resize(std::min<size_t>(ratings.size(), static_cast<size_t>(std::max(GetValue(ConfigLiveStage::TotalRatingTargetChartNum), 0))));
   return std::accumulate(ratings.begin(), ratings.end(), int64_t{0});
 }
-
-static LiveResourceInfoNetworkModel PriceOf(const LiveMusicContentsMaster&) { return {.type = charismaKind, .unit = cost, .rate = 1}; }
 
 static UserStatusForPointChange PointsOf(const UserStatus& status) {
   UserStatusForPointChange points;
@@ -72,7 +69,7 @@ OPERATION(ResLiveStageMain) {
   answer.music = Charts(call);
   for (auto& [music, charts] : answer.music) if (std::ranges::count(songs.locked, music) == 0) answer.opened.push_back(music);
   for (auto& row : LiveMusicContentsMaster::Load())
-    if (row.Category == static_cast<int32_t>(ChartCategory::Normal) && IsOffered(row, call.Now())) answer.liveResourceInfoList[row.Category] = PriceOf(row);
+    if (row.Category == static_cast<int32_t>(ChartCategory::Normal) && IsOffered(row, call.Now())) answer.liveResourceInfoList[row.Category] = charismaPrice;
 }
 
 OPERATION(ResLiveStageRelease) {
@@ -117,21 +114,41 @@ static bool UsesLegendPlay(const Songs& songs, int64_t chartId) {
   return master && (found == songs.records.end() || found->second.rating < ChartUtility::OverRateForUnlimitedLegendPlay(master->Level));
 }
 
-OPERATION(ResLiveStageStart) {
+static void NeedUnit(Call& call, ChartCategory category) {
+  auto& all = call.State<Units>();
+  bool isReady = std::ranges::find(all.units, call.Integer("unitId"), &UserUnitNetworkModel::userUnitId) != all.units.end();
+  if (category == ChartCategory::NormalMedley && !call.Has("unitId"))
+    isReady = all.medley && !all.medley->empty() && all.medley->front().teamList.size() == 3 && std::ranges::none_of(all.medley->front().teamList, [](auto& team) { return team.second.ActiveList().empty(); });
+  if (!isReady) throw Refusal{1301, "ユニットが見つかりません。"};
+}
+
+// Of an event's resource: what there is of it. `count` below 0 comes back.
+static void PayForLive(Call& call, const Songs& live, const LivePrice& price, int64_t count) {
+  if (price.with != LiveResourceType::NormalCp) return PayForEventLive(call, live, count);
+  auto& status = call.State<UserStatus>();
+  if (status.charisma < count) throw Refusal{1303, "カリスマが足りません。"};
+  if (status.charisma >= status.maxCharisma) status.charismaRecoveryTime = call.Now();
+  status.charisma -= count;
+}
+
+void StartLive(Call& call, OpenEventType event, ResLiveStageStart& answer) {
   auto& status = call.State<UserStatus>();
   auto& songs = call.State<Songs>();
-  auto chart = call.Integer("chartId"), rate = call.Integer("cpConsumeRate", 1);
+  bool isMedley = !call.Has("chartId");
+  auto chart = isMedley ? MedleyChart(call, event) : call.Integer("chartId"), rate = call.Integer("cpConsumeRate", 1);
   auto mode = static_cast<LivePlayMode>(call.Integer("livePlayMode"));
-  if (!LiveMusicDifficultyMaster::GetByPK(ChartUtility::GetMusicIdByChartId(chart), ChartUtility::GetDifficultyByChartId(chart)))
-    throw Refusal{1300, "この曲は、いまはライブできません。"};
-  if (std::ranges::count(songs.locked, ChartUtility::GetMusicIdByChartId(chart))) throw Refusal{1307, "この曲は、まだ解放されていません。"};
-  auto& units = call.State<Units>().units;
-  if (std::ranges::find(units, call.Integer("unitId"), &UserUnitNetworkModel::userUnitId) == units.end()) throw Refusal{1301, "ユニットが見つかりません。"};
+  auto musicId = ChartUtility::GetMusicIdByChartId(chart);
+  auto category = ChartUtility::GetCategoryByChartId(chart);
+  if (!isMedley && !LiveMusicDifficultyMaster::GetByPK(musicId, ChartUtility::GetDifficultyByChartId(chart))) throw Refusal{1300, "この曲は、いまはライブできません。"};
+  if (std::ranges::count(songs.locked, musicId)) throw Refusal{1307, "この曲は、まだ解放されていません。"};
+  NeedUnit(call, category);
   Recover(status, call.Now());
   songs.BeginDay(call.Now());
+  songs.event = static_cast<int32_t>(event), songs.boost = 0;
+  songs.chart = chart, songs.mode = static_cast<int64_t>(mode), songs.rate = rate, songs.guest = call.Integer("guestUserId");
   if (mode != LivePlayMode::Practice) {
-    if (rate != 1) throw Refusal{1302, "このブーストは使えません。"};
-    if (status.charisma < cost * rate) throw Refusal{1303, "カリスマが足りません。"};
+    auto price = PriceOfLive(event, category);
+    if (rate < 1 || rate > price.maxRate) throw Refusal{1302, "このブーストは使えません。"};
     if (mode == LivePlayMode::Auto) {
       auto& items = call.State<Items>();
       auto ticket = items.Count(static_cast<int64_t>(ItemID::FreeAutoTicket)) ? ItemID::FreeAutoTicket : ItemID::PaidAutoTicket;
@@ -143,13 +160,14 @@ OPERATION(ResLiveStageStart) {
       if (songs.LegendLeft() == 0) throw Refusal{1305, "きょうのLEGENDは、もう挑戦できません。"};
       ++songs.legendLives;
     }
-    if (status.charisma >= status.maxCharisma) status.charismaRecoveryTime = call.Now();
-    status.charisma -= cost * rate;
+    PayForLive(call, songs, price, price.unit * rate);
+    songs.boost = UseBoost(call, event, answer.userItems);
   }
   songs.playing = answer.playId = ++songs.lastPlay;
-  songs.chart = chart, songs.mode = static_cast<int64_t>(mode), songs.rate = rate, songs.guest = call.Integer("guestUserId");
   answer.userStatus = PointsOf(status);
 }
+
+OPERATION(ResLiveStageStart) { StartLive(call, static_cast<OpenEventType>(call.Integer("eventType")), answer); }
 
 // Every note perfect is worth one more than the chart's level; two in a hundred missed, the level itself.
 static int64_t RatingOf(int32_t level, const std::array<int64_t, 5>& notes, int64_t total) {
@@ -169,27 +187,21 @@ static void GiveSteps(Call& call, const LiveRewardMaster::List& steps, int64_t v
   }
 }
 
-OPERATION(ResLiveResult) {
+// What a live that is over brings, and the whole answer about it.
+static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer) {
   auto& songs = call.State<Songs>();
   auto& status = call.State<UserStatus>();
-  if (songs.playing == 0 || call.Integer("play") != songs.playing) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
-  songs.playing = 0;
-  Recover(status, call.Now());
-
   auto musicId = ChartUtility::GetMusicIdByChartId(songs.chart), difficulty = ChartUtility::GetDifficultyByChartId(songs.chart);
+  auto category = ChartUtility::GetCategoryByChartId(songs.chart);
   auto chart = LiveMusicDifficultyMaster::GetByPK(musicId, difficulty);
   auto mode = static_cast<LivePlayMode>(songs.mode);
-  bool isCleared = call.Integer("result") == static_cast<int64_t>(LiveResultType::Success), counts = isCleared && mode != LivePlayMode::Practice && chart;
-  std::array<int64_t, 5> notes{};
-  auto list = call.Text("notes");
-  for (size_t i = 0, at = 0; i < notes.size() && at < list.size(); ++i) {
-    std::from_chars(list.data() + at, list.data() + list.size(), notes[i]);
-    at = std::min(list.find(',', at), list.size() - 1) + 1;
-  }
+  bool isMedley = ChartUtility::IsMedley(category), counts = outcome.isCleared && mode != LivePlayMode::Practice && (chart || isMedley);
+  int32_t level = chart ? chart->Level : difficulty * 5;
 
   auto relation = Friends::Of(call).RelationTo(songs.guest);
   bool isFriend = relation == RelationType::Friend;
-  auto& record = songs.records[Songs::KeyOf(musicId, difficulty)];
+  SongRecord none;                              // a medley has no record
+  auto& record = isMedley ? none : songs.records[Songs::KeyOf(musicId, difficulty)];
   auto ratingBefore = record.rating, totalBefore = songs.TotalRating();
   auto& score = answer.score.emplace();
   score.liveRecordDiff.emplace().before = record.ForResult();
@@ -199,24 +211,28 @@ OPERATION(ResLiveResult) {
     auto& gains = answer.acquisition.emplace();
     auto& reward = answer.reward.emplace();
     ++record.clear;
-    if (mode == LivePlayMode::Normal) {
-      record.score = std::max(record.score, static_cast<int32_t>(call.Integer("score")));
-      record.combo = std::max(record.combo, static_cast<int32_t>(call.Integer("combo")));
-      record.rating = std::max(record.rating, RatingOf(chart->Level, notes, chart->Notes));
+    if (mode == LivePlayMode::Normal && chart) {
+      record.score = std::max(record.score, static_cast<int32_t>(outcome.score));
+      record.combo = std::max(record.combo, static_cast<int32_t>(outcome.combo));
+      record.rating = std::max(record.rating, RatingOf(chart->Level, outcome.notes, chart->Notes));
     }
-    auto steps = LiveRewardMaster::GetRewardListDictionary(musicId, difficulty);
-    GiveSteps(call, steps[0], record.score, record.scoreRank, reward.scoreRewardList, gains);
-    GiveSteps(call, steps[1], record.combo, record.comboRank, reward.comboRewardList, gains);
-    GiveSteps(call, steps[2], record.clear, record.clearRank, reward.clearRewardList, gains);
-    reward.earnedExp = static_cast<int32_t>((10 + chart->Level) * songs.rate);
-    reward.earnedMoney = static_cast<int32_t>((300 + chart->Level * 20) * songs.rate);
+    if (chart) {
+      auto steps = LiveRewardMaster::GetRewardListDictionary(musicId, difficulty);
+      GiveSteps(call, steps[0], record.score, record.scoreRank, reward.scoreRewardList, gains);
+      GiveSteps(call, steps[1], record.combo, record.comboRank, reward.comboRewardList, gains);
+      GiveSteps(call, steps[2], record.clear, record.clearRank, reward.clearRewardList, gains);
+    }
+    reward.earnedExp = static_cast<int32_t>((10 + level) * songs.rate);
+    reward.earnedMoney = static_cast<int32_t>((300 + level * 20) * songs.rate);
     reward.earnedFriendPoint = FindNeighbour(songs.guest) ? FriendPointsOf(isFriend) : 0;
     status.money += reward.earnedMoney, status.friendPoint += reward.earnedFriendPoint;
     GiveExperience(call, reward.earnedExp, gains);
+    EndEventLive(call, songs, outcome, level, answer);
   }
   // Given up before the first note, as when a chart cannot be played here: it costs nothing.
-  if (call.Integer("result") == static_cast<int64_t>(LiveResultType::Stop) && mode != LivePlayMode::Practice && notes == std::array<int64_t, 5>{}) {
-    status.charisma += cost * songs.rate;
+  if (outcome.isGivenUp && mode != LivePlayMode::Practice && outcome.notes == std::array<int64_t, 5>{}) {
+    auto price = PriceOfLive(static_cast<OpenEventType>(songs.event), category);
+    PayForLive(call, songs, price, -price.unit * songs.rate);
     Tell(call, answer.acquisition.emplace());
   }
   auto total = songs.TotalRating();
@@ -225,7 +241,46 @@ OPERATION(ResLiveResult) {
   score.legendPlayableCount = static_cast<int32_t>(songs.LegendLeft());
   answer.remainingAutoCount = songs.AutoLeft();
   answer.relationType = static_cast<int64_t>(relation);
-  answer.liveResourceInfo = LiveResourceInfoNetworkModel{.type = charismaKind, .unit = cost, .rate = 1};
+  answer.liveResourceInfo = charismaPrice;
+}
+
+OPERATION(ResLiveResult) {
+  auto& songs = call.State<Songs>();
+  if (songs.playing == 0 || call.Integer("play") != songs.playing) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
+  songs.playing = 0;
+  Recover(call.State<UserStatus>(), call.Now());
+  auto result = static_cast<LiveResultType>(call.Integer("result"));
+  LiveOutcome outcome{.isCleared = result == LiveResultType::Success, .isGivenUp = result == LiveResultType::Stop, .score = call.Integer("score"), .combo = call.Integer("combo"), .tension = call.Integer("tension")};
+  auto list = call.Text("notes");
+  for (size_t i = 0, at = 0; i < outcome.notes.size() && at < list.size(); ++i) {
+    std::from_chars(list.data() + at, list.data() + list.size(), outcome.notes[i]);
+    at = std::min(list.find(',', at), list.size() - 1) + 1;
+  }
+  Settle(call, outcome, answer);
+}
+
+// The best song once more, without playing it.
+OPERATION(ResLiveSkip) {
+  auto& songs = call.State<Songs>();
+  Recover(call.State<UserStatus>(), call.Now());
+  songs.BeginDay(call.Now());
+  auto best = songs.records.end();
+  for (auto it = songs.records.begin(); it != songs.records.end(); ++it)
+    if (it->second.clear > 0 && (best == songs.records.end() || it->second.score > best->second.score)) best = it;
+  if (best == songs.records.end()) throw Refusal{1311, "ライブをいちどクリアすると、スキップできるようになります。"};
+  if (songs.SkipsLeft() <= 0) throw Refusal{1312, "きょうのスキップは、もうおしまいです。"};
+  auto rate = call.Integer("cpConsumeRate", 1);
+  if (rate < 1 || rate > maxSkipRate) throw Refusal{1302, "このブーストは使えません。"};
+  ++songs.skips;
+
+  auto musicId = static_cast<int32_t>(best->first / 10), difficulty = static_cast<int32_t>(best->first % 10);
+  songs.playing = 0, songs.event = 0, songs.boost = 0, songs.guest = 0, songs.rate = rate, songs.mode = static_cast<int64_t>(LivePlayMode::Skip);
+  songs.chart = ChartUtility::CreateChartId(musicId, static_cast<Difficulty>(difficulty), ChartCategory::Normal);
+  PayForLive(call, songs, {LiveResourceType::NormalCp, liveCost, rate}, liveCost * rate);
+  auto& record = best->second;
+  Settle(call, {.isCleared = true, .score = record.score, .combo = record.combo}, answer);
+  answer.skipInfo = LiveResultSkipInfoNetworkModel{.score = record.score, .combo = record.combo, .rank = record.scoreRank, .musicId = musicId, .difficulty = difficulty,
+    .category = static_cast<int32_t>(ChartCategory::Normal), .record = record.Best(), .reward = record.Rewards(), .rating = static_cast<uint32_t>(record.rating)};
 }
 
 }

@@ -56,6 +56,7 @@ std::vector<UserCardNetworkModel> Neighbour::Cards(int64_t now) const {
     auto& mine = cards.emplace_back();
     mine.userCardId = id * 10 + std::ssize(cards), mine.cardId = card->CardId;
     mine.level = std::clamp<int64_t>(level, 1, card->MaxLevel);
+    for (auto* row : ovo::CardStatusUtility::GetCardLevelMasters(card->CardId)) if (row->Level == mine.level) mine.exp = row->AccumulateExp;
     if (cards.size() == 9) break;
   }
   return cards;
@@ -265,8 +266,8 @@ static UserRecordNetworkModel RecordOf(Call& call) {
   }
   auto& legend = record.liveStageDifficulties[static_cast<int32_t>(Difficulty::Legend)];
   record.legendClearCount = legend.clear, record.maxLegendCount = record.maxLegendMusicCount;
-  for (auto& [id, card] : call.State<Cards>().acquired) record.userLibraryCount += CardMaster::GetByPK(id) != nullptr;
-  record.maxLibraryCount = std::ssize(CardMaster::Load());
+  for (auto& [id, card] : call.State<Cards>().acquired) if (auto master = CardMaster::GetByPK(id)) record.userLibraryCount += !master->IsStock();
+  record.maxLibraryCount = CardMaster::Count([](auto& card) { return !card.IsStock(); });
   for (auto& [id, status] : call.State<Stories>().status) record.episodeReadCount += (status & Stories::Read) != 0;
   record.maxEpisodeCount = std::ssize(Episodes());
   for (auto& [id, idol] : call.State<Idols>().list) record.characterAuraLevelTotalCount += idol.auraLevel.value_or(0);
@@ -302,7 +303,7 @@ OPERATION(ResPlayerMain) {
     auto& status = call.State<UserStatus>();
     DescribeMe(profile, call);
     profile.nextLvExp = UserLevelMaster::CalculateNextExp(status.level, status.exp);
-    profile.userTypeId = status.userTypeId, profile.userCode = status.userCode;
+    profile.userTypeId = status.userTypeId, profile.userCode = status.userCode.empty() ? std::to_string(id) : status.userCode;
     profile.auraTotalLevel = call.State<Idols>().total.totalLevel;
     profile.relationType = static_cast<int64_t>(RelationType::Myself);
     answer.hideFlag = call.State<Profile>().hideFlag;

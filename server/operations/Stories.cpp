@@ -15,7 +15,10 @@ const std::vector<Episode>& Episodes() {
     {2001, 0, 50},                              // 夜更けの彗星 1
     {2002, 1, 50},
     {3001, 0, 50},                              // 月うさぎの茶会 1
-    {3002, 1, 50}};
+    {3002, 1, 50},
+    {9001, 0, 20},                              // わたしたちの一日: an event's, opened by its points
+    {9002, 0, 20, 500},
+    {9003, 0, 20, 2000}};
   return all;
 }
 
@@ -23,7 +26,7 @@ static constexpr int64_t friendPointsForSharing = 100;
 
 int32_t Stories::StatusOf(const Episode& episode) const {
   auto known = status.find(episode.id);
-  return (known == status.end() ? 0 : known->second) | (episode.keys == 0 ? Open : 0);
+  return (known == status.end() ? 0 : known->second) | (episode.keys == 0 && episode.eventPoints == 0 ? Open : 0);
 }
 
 static const Episode& EpisodeOf(Call& call) {
@@ -51,6 +54,7 @@ OPERATION(ResScenarioRelease) {
   auto& episode = EpisodeOf(call);
   auto& stories = call.State<Stories>();
   if (stories.StatusOf(episode) & Stories::Open) throw Refusal{1502, "このエピソードは、もう読めます。"};
+  if (episode.keys == 0) throw Refusal{1501, "このエピソードは、まだ読めません。"};
   auto key = static_cast<int64_t>(ItemID::EpisodeKeyId);
   Pay(call, RewardType::Item, key, episode.keys);
   answer.userItem = {.itemId = key, .itemNum = Owned(call, RewardType::Item, key)};

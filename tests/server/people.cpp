@@ -106,7 +106,10 @@ TEST_F(PeopleTest, ProfilesShowWhatWasSetAndReached) {
 
   auto other = Ask<ResPlayerMain>({StringParam("userId", Server::Neighbours()[8].id)});
   EXPECT_EQ(other.hideFlag, 511);
-  EXPECT_EQ(other.userAppealUnit->unitCardList.size(), 2u);                  // as many idols as there are
+  ASSERT_EQ(other.userAppealUnit->unitCardList.size(), 2u);                  // as many idols as there are
+  auto& card = other.userAppealUnit->unitCardList[0];
+  EXPECT_GT(card.level, 1);
+  EXPECT_EQ(Card::UserCard(card, std::nullopt, false).BasicStatusModel().Level, card.level);
   EXPECT_EQ(Refused<ResPlayerMain>({StringParam("userId", 5)}), 1400);
 }
 

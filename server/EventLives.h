@@ -1,0 +1,32 @@
+#pragma once
+// What the events make of a live: what it costs, and what it brings them.
+#include "Songs.h"
+#include "live/select/LiveResourceInfo.h"
+#include "live/stage/LiveTypes.h"
+#include "net/messages/LiveStart.h"
+
+namespace Server {
+
+struct LivePrice { LiveResourceType with; int64_t unit, maxRate; };
+LivePrice PriceOfLive(OpenEventType event, ChartCategory category);
+// From the event's own purse. Below 0: it comes back.
+void PayForEventLive(Call& call, const Songs& live, int64_t count);
+// The items that raise the points of the live that begins; their number.
+int64_t UseBoost(Call& call, OpenEventType event, Engine::OrderedMap<int32_t, int32_t>& newCounts);
+// The medley that has been drawn, as a chart id without a song.
+int64_t MedleyChart(Call& call, OpenEventType event);
+
+struct LiveOutcome {
+  bool isCleared = false, isGivenUp = false;
+  int64_t score = 0, combo = 0, tension = 0;
+  std::array<int64_t, 5> notes{};               // from perfect to missed
+};
+// Points, and whatever else the event counts. `level` is that of the chart.
+void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int32_t level, NetworkModel::ResLiveResult& answer);
+
+void EndQuestLive(Call& call, const LiveOutcome& outcome, NetworkModel::ResLiveResult& answer);
+
+// The start of any live; the events have paths of their own for it.
+void StartLive(Call& call, OpenEventType event, NetworkModel::ResLiveStageStart& answer);
+
+}

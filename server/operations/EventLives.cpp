@@ -1,0 +1,268 @@
+// Lives of the events: gala nights with their peak, medleys of drawn songs, and songs that open episodes.
+#include "server/EventLives.h"
+#include "engine/core/Random.h"
+#include "live/stage/Chart.h"
+#include "net/messages/Medley.h"
+#include "server/Events.h"
+#include "server/Stories.h"
+
+namespace Server {
+
+using namespace NetworkModel;
+
+// What a live brings to which event, and the item that raises it.
+struct EventKind { OpenEventType type; int64_t boostItem; };
+static constexpr EventKind kinds[]{{OpenEventType::Galalive, 0}, {OpenEventType::Eplive, 0}, {OpenEventType::Medlive, static_cast<int64_t>(ItemID::MedleyPointBoost)},
+  {OpenEventType::Galamedley, static_cast<int64_t>(ItemID::GalamedleyPointBoost)}, {OpenEventType::QstLive, static_cast<int64_t>(ItemID::QstLivePointBoost)}};
+
+static const EventKind* KindOf(OpenEventType type) {
+  auto found = std::ranges::find(kinds, type, &EventKind::type);
+  return found == std::end(kinds) ? nullptr : found;
+}
+
+// ---- the two galas: macarons from ordinary songs pay for their own, which fill the gauge up to the peak
+
+static constexpr int64_t macaronsALive = 30, peak = 100, toThePeak = 20;
+static constexpr int32_t peakLives = 3, maxPeakLives = 5, extendPrice = 50, maxExtends = 3;
+
+struct Gala {
+  RECORD(Gala, Engine::NoBase)
+  FIELD(nth, int32_t) = 0;
+  FIELD(macarons, int64_t) = 0;
+  FIELD(gauge, int64_t) = 0;
+  FIELD(peakLives, int32_t) = 0;                // that the next peak lasts
+  FIELD(extended, int32_t) = 0;
+  RECORD_END
+};
+struct Galas {
+  RECORD(Galas, Engine::NoBase)
+  FIELD(galas, Engine::OrderedMap<int32_t, Gala>);               // by event
+  RECORD_END
+};
+
+static Gala& GalaOf(Call& call, OpenEventType event) {
+  if (event != OpenEventType::Galalive && event != OpenEventType::Galamedley) throw Refusal{1420, "このイベントは開催されていません。"};
+  auto& gala = call.State<Galas>().galas[static_cast<int32_t>(event)];
+  if (auto nth = RoundAt(call.Now()).nth; gala.nth != nth) gala = {.nth = nth, .peakLives = peakLives};
+  return gala;
+}
+
+// ---- medleys
+
+static constexpr size_t medleySize = 4;
+
+struct Medley {
+  RECORD(Medley, Engine::NoBase)
+  FIELD(songs, std::vector<int32_t>);
+  FIELD(isPicked, bool) = false;                // by the player: it stays until it has been played
+  FIELD(draws, int64_t) = 0;                    // paid since the last one was played
+  RECORD_END
+  int64_t Price() const { return 1000 * std::min<int64_t>(draws + 1, 10); }
+};
+struct Medleys {
+  RECORD(Medleys, Engine::NoBase)
+  FIELD(medleys, Engine::OrderedMap<int32_t, Medley>);           // by event
+  RECORD_END
+};
+
+static std::vector<int32_t> MedleySongs() {
+  std::vector<int32_t> songs;
+  for (auto& song : LiveMusicMaster::Load()) if (LiveMusicDifficultyMaster::GetByPK(song.MusicId, static_cast<int32_t>(Difficulty::Expert))) songs.push_back(song.MusicId);
+  return songs;
+}
+
+static void Draw(Medley& medley) {
+  auto pool = MedleySongs();
+  if (pool.size() < medleySize) throw Refusal{1421, "メドレーの曲が足りません。"};
+  auto before = medley.songs;
+  do Engine::Random::Shared().Shuffle(pool); while (std::ranges::equal(before, std::span(pool).first(medleySize)));
+  medley.songs.assign(pool.begin(), pool.begin() + medleySize);
+}
+
+static Medley& MedleyOf(Call& call, OpenEventType event) {
+  auto& medley = call.State<Medleys>().medleys[static_cast<int32_t>(event)];
+  if (medley.songs.empty()) Draw(medley);
+  return medley;
+}
+
+int64_t MedleyChart(Call& call, OpenEventType event) {
+  if (event != OpenEventType::Medlive && event != OpenEventType::Galamedley) throw Refusal{1300, "この曲は、いまはライブできません。"};
+  auto difficulty = call.Integer("difficulty");
+  if (difficulty < static_cast<int64_t>(Difficulty::Easy) || difficulty > static_cast<int64_t>(Difficulty::Expert)) throw Refusal{1300, "この難易度のメドレーはありません。"};
+  MedleyOf(call, event);
+  return ChartUtility::CreateChartId(0, static_cast<Difficulty>(difficulty), ChartCategory::NormalMedley);
+}
+
+static UserStatusForMedley MoneyOf(Call& call) { return {.money = call.State<UserStatus>().money}; }
+
+static void DrawForMoney(Call& call, Medley& medley) {
+  if (medley.isPicked) throw Refusal{1422, "えらんだ曲のメドレーを、先にライブしてください。"};
+  Pay(call, RewardType::Money, 0, medley.Price());
+  ++medley.draws;
+  Draw(medley);
+}
+
+OPERATION(ResMedleyLottery) {
+  auto& medley = MedleyOf(call, OpenEventType::Medlive);
+  auto picked = call.Integers("musicIds");
+  if (call.Integer("isConsumeMoney")) DrawForMoney(call, medley);
+  else if (picked.size() > 1 || (picked.size() == 1 && picked[0] != 0)) {
+    auto pool = MedleySongs();
+    std::vector<int32_t> songs(picked.begin(), picked.end());
+    for (size_t i = 0; i < songs.size(); ++i)
+      if (songs.size() != medleySize || std::ranges::count(songs, songs[i]) != 1 || std::ranges::find(pool, songs[i]) == pool.end()) throw Refusal{1423, "この組み合わせのメドレーは作れません。"};
+    if (medley.isPicked) throw Refusal{1422, "えらんだ曲のメドレーを、先にライブしてください。"};
+    Pay(call, RewardType::Item, static_cast<int64_t>(ItemID::MedleySongSelect), 1);
+    medley.songs = std::move(songs), medley.isPicked = true;
+  }
+  answer.musicIds = medley.songs;
+  answer.isMusicSelected = medley.isPicked;
+  answer.nextConsumeMoney = medley.Price();
+  answer.userStatus = MoneyOf(call);
+}
+
+static MedleyInfo GalaMedley(Call& call) {
+  auto& medley = MedleyOf(call, OpenEventType::Galamedley);
+  MedleyInfo info{.difficulties = {1, 2, 3, 4}, .bgm = LiveMusicMaster::GetByPK(medley.songs[0])->Acb, .needMoney = static_cast<int32_t>(medley.Price())};
+  for (int32_t song : medley.songs) info.musics[song] = 3;       // the chorus
+  return info;
+}
+
+OPERATION(ResGalamedleyLottery) {
+  DrawForMoney(call, MedleyOf(call, OpenEventType::Galamedley));
+  answer.medleyInfo = GalaMedley(call);
+  answer.userStatus = MoneyOf(call);
+}
+
+// ---- what the galas tell of themselves
+
+static LiveResourceInfoNetworkModel Told(const LivePrice& price) {
+  return {.type = static_cast<int32_t>(price.with), .unit = static_cast<int32_t>(price.unit), .rate = static_cast<int32_t>(price.maxRate)};
+}
+
+static EventInfo GalaInfo(Call& call, OpenEventType type) {
+  auto info = InfoOf(call, EventOf(type));
+  auto& gala = GalaOf(call, type);
+  info.macaronInfo = MacaronInfo{.name = "マカロン", .current = gala.macarons, .maxConsumeRate = 3};
+  auto& gauge = info.synchroInfo.emplace();
+  gauge.current = gala.gauge, gauge.threshold = peak, gauge.remains = gala.peakLives, gauge.maxRemains = maxPeakLives;
+  gauge.bonusInfo = SynchroBonusInfo{.eventPoint = 20000, .macaron = 20000};
+  auto& extend = gauge.extendInfo.emplace();
+  extend.extendPrice = extendPrice, extend.additionAtExtended = 1;
+  if (type == OpenEventType::Galamedley) {
+    extend.extendedCount = gala.extended, extend.availableExtend = maxExtends;
+    info.medleyInfo = GalaMedley(call);
+  }
+  return info;
+}
+
+static const EventDetails galalive(OpenEventType::Galalive, {.top = [](Call& call, ResEventTop& answer) {
+  answer.eventInfo = GalaInfo(call, OpenEventType::Galalive);
+}});
+static const EventDetails galamedley(OpenEventType::Galamedley, {.top = [](Call& call, ResEventTop& answer) {
+  answer.eventInfo = GalaInfo(call, OpenEventType::Galamedley);
+  for (auto category : {ChartCategory::GalamedleyEventSong, ChartCategory::NormalMedley}) answer.liveResourceInfoList[static_cast<int32_t>(category)] = Told(PriceOfLive(OpenEventType::Galamedley, category));
+}});
+
+static void Extend(Call& call, OpenEventType type, ResGalaliveExtend& answer) {
+  auto& gala = GalaOf(call, type);
+  if (gala.peakLives >= maxPeakLives || (type == OpenEventType::Galamedley && gala.extended >= maxExtends)) throw Refusal{1424, "これ以上は延長できません。"};
+  Pay(call, RewardType::ZenithCoin, 0, extendPrice);
+  ++gala.peakLives, ++gala.extended;
+  auto& status = call.State<UserStatus>();
+  answer.userStatus = UserStatusForZenithCoinMain{.coin = status.coin, .freeCoin = status.freeCoin};
+  answer.eventInfo = GalaInfo(call, type);
+}
+OPERATION(ResGalaliveExtend) { Extend(call, OpenEventType::Galalive, answer); }
+OPERATION(ResGalamedleyExtend) { Extend(call, OpenEventType::Galamedley, answer); }
+OPERATION(ResGalaliveItem) { RefillStamina(call, EventOf(OpenEventType::Galalive), ItemEffectType::TryPoint, answer); }
+
+// ---- a day in episodes
+
+OPERATION(ResEpliveTop) {
+  ShowTop(call, EventOf(OpenEventType::Eplive), answer);
+  answer.liveResourceInfoList[static_cast<int32_t>(ChartCategory::Normal)] = Told(PriceOfLive(OpenEventType::Eplive, ChartCategory::Normal));
+  auto& read = answer.userEventStatus.emplace().readScenarioIds;
+  for (auto& [episode, status] : call.State<Stories>().status) if (status & Stories::Read) read.push_back(episode);
+}
+OPERATION(ResEpliveItem) { RefillStamina(call, EventOf(OpenEventType::Eplive), ItemEffectType::EpRecorder, answer); }
+
+// ---- starting
+
+OPERATION(ResMedleyStart) { StartLive(call, OpenEventType::Medlive, answer); }
+OPERATION(ResGalaliveStart) { StartLive(call, OpenEventType::Galalive, answer); }
+OPERATION(ResGalamedleyStart) { StartLive(call, OpenEventType::Galamedley, answer); }
+OPERATION(ResEpliveStart) { StartLive(call, OpenEventType::Eplive, answer); }
+
+LivePrice PriceOfLive(OpenEventType event, ChartCategory category) {
+  switch (category) {
+    case ChartCategory::GalaliveEventSong: case ChartCategory::QstLive: return {LiveResourceType::EventCp, 1, 3};
+    case ChartCategory::GalaliveNewSong: case ChartCategory::GalamedleyEventSong: return {LiveResourceType::Macaron, macaronsALive, 3};
+    default: break;
+  }
+  if (event == OpenEventType::Eplive) return {LiveResourceType::EventCp, 1, 3};
+  return {LiveResourceType::NormalCp, liveCost, KindOf(event) ? 3 : 1};
+}
+
+void PayForEventLive(Call& call, const Songs& live, int64_t count) {
+  auto event = static_cast<OpenEventType>(live.event);
+  if (PriceOfLive(event, ChartUtility::GetCategoryByChartId(live.chart)).with == LiveResourceType::EventCp) {
+    if (count > 0) PayStamina(call, EventOf(event), count);
+    else ProgressIn(call, EventOf(event)).stamina -= count;
+    return;
+  }
+  auto& gala = GalaOf(call, event);
+  if (gala.macarons < count) throw Refusal{1425, "マカロンが足りません。"};
+  gala.macarons -= count;
+}
+
+int64_t UseBoost(Call& call, OpenEventType event, Engine::OrderedMap<int32_t, int32_t>& newCounts) {
+  auto count = call.Integer("boost");
+  if (count == 0) return 0;
+  auto kind = KindOf(event);
+  if (!kind || !kind->boostItem || count < 0 || count > InfoOf(call, EventOf(event)).boostItemLimit) throw Refusal{1302, "このブーストは使えません。"};
+  Pay(call, RewardType::Item, kind->boostItem, count);
+  newCounts[static_cast<int32_t>(kind->boostItem)] = static_cast<int32_t>(Owned(call, RewardType::Item, kind->boostItem));
+  return count;
+}
+
+// ---- afterwards
+
+// Episodes whose border has been reached open by themselves.
+static void OpenEpisodes(Call& call, int64_t points, Acquisition& gains) {
+  auto& stories = call.State<Stories>();
+  for (auto& episode : Episodes())
+    if (episode.eventPoints && points >= episode.eventPoints && !(stories.StatusOf(episode) & Stories::Open)) gains.userScenarios[episode.id] = stories.status[episode.id] = Stories::Open;
+}
+
+void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int32_t level, ResLiveResult& answer) {
+  auto type = static_cast<OpenEventType>(live.event);
+  if (!KindOf(type)) return;
+  auto category = ChartUtility::GetCategoryByChartId(live.chart);
+  bool isItsOwn = category != ChartCategory::Normal && category != ChartCategory::Limited, isGala = type == OpenEventType::Galalive || type == OpenEventType::Galamedley;
+  int64_t basic = (50 + level * 5) * live.rate * (isItsOwn ? 3 : 1), points = basic * (1 + live.boost), macarons = 0;
+  if (isGala) {
+    auto& gala = GalaOf(call, type);
+    bool isPeak = gala.gauge >= peak;
+    if (isPeak) points *= 2;
+    if (!isItsOwn) gala.macarons += macarons = 10 * live.rate * (isPeak ? 2 : 1);
+    else if (!isPeak) gala.gauge = std::min(gala.gauge + toThePeak * live.rate, peak);
+    else if (--gala.peakLives <= 0) gala.gauge = 0, gala.peakLives = peakLives;
+  }
+  if (ChartUtility::IsMedley(category)) {       // the next one is another
+    auto& medley = MedleyOf(call, type);
+    medley.isPicked = false, medley.draws = 0;
+    Draw(medley);
+  }
+  auto& info = answer.eventInfo.emplace();
+  static_cast<EventInfo&>(info) = isGala ? GalaInfo(call, type) : InfoOf(call, EventOf(type));
+  if (isGala) info.macaronInfo->earned = macarons;
+  GivePoints(call, EventOf(type), points, info, *answer.acquisition);
+  info.eventPointInfo->basic = basic;
+  if (live.boost) info.eventPointInfo->boost = BonusPointInfo{.rate = 100 * live.boost, .point = basic * live.boost};
+  if (type == OpenEventType::Eplive) OpenEpisodes(call, info.eventPointInfo->total, *answer.acquisition);
+  answer.transition.push_back(1100);            // the event's own screen
+  if (type == OpenEventType::QstLive) EndQuestLive(call, outcome, answer);
+}
+
+}

@@ -1,0 +1,215 @@
+// The missions of the quest lives: four kinds, in steps, from easy to master; others that change; and a few for good players.
+#include "server/EventLives.h"
+#include "engine/core/Random.h"
+#include "server/Events.h"
+#include <fmt/format.h>
+
+namespace Server {
+
+using namespace NetworkModel;
+
+static constexpr int64_t steps = 3, masterLevel = 4;
+enum Category { Main = 1, Challenge = 2, Chance = 3, Master = 4 };
+enum State { Open = 0, Achieved = 1, JustNow = 2 };
+
+struct Genre { const char *name, *text; int64_t unit; int64_t (*value)(const LiveOutcome&); };
+static constexpr Genre genres[]{
+  {"スコア", "1回のライブで、スコア{}以上", 50'000, [](auto& live) { return live.score; }},
+  {"テンション", "テンションを{}以上のこしてクリア", 500, [](auto& live) { return live.tension; }},
+  {"コンボ", "1回のライブで、{}コンボ以上", 50, [](auto& live) { return live.combo; }},
+  {"判定", "1回のライブで、PERFECTを{}回以上", 40, [](auto& live) { return live.notes[0]; }}};
+
+struct Trial { const char *id, *text; size_t worst; int64_t coins; };          // nothing below this judgement
+static constexpr Trial trials[]{{"201", "GOODまででフルコンボ", 2, 20}, {"202", "GREATまででフルコンボ", 1, 30}, {"203", "すべてPERFECT", 0, 50}};
+
+struct Quests {
+  RECORD(Quests, Engine::NoBase)
+  FIELD(nth, int32_t) = 0;
+  FIELD(done, Engine::OrderedMap<int32_t, int64_t>);             // steps, by SlotOf
+  FIELD(fresh, std::vector<int32_t>);           // slots whose last step the player has not seen achieved yet
+  FIELD(chances, std::vector<int64_t>);         // how hard the changing ones are
+  FIELD(trials, std::vector<std::string>);
+  FIELD(freshTrials, std::vector<std::string>);
+  FIELD(laps, int64_t) = 0;
+  FIELD(shuffles, int64_t) = 0;                 // in this lap
+  FIELD(knowsMaster, bool) = false;
+  RECORD_END
+
+  static int32_t SlotOf(int64_t category, int64_t level, int64_t genre) { return static_cast<int32_t>(category * 100 + level * 10 + genre); }
+  int64_t Done(int32_t slot) const { auto found = done.find(slot); return found == done.end() ? 0 : found->second; }
+  bool IsComplete(int64_t category, int64_t level) const {
+    for (int64_t genre = 1; genre <= std::ssize(genres); ++genre) if (Done(SlotOf(category, level, genre)) < (category == Chance ? 1 : steps)) return false;
+    return true;
+  }
+  int64_t Level() const { int64_t level = 1; while (level < masterLevel && IsComplete(Main, level)) ++level; return level; }
+  int64_t ShuffleCost() const { return 1000 * (shuffles + 1); }
+};
+
+static void DealChances(Quests& quests) {
+  quests.chances.clear();
+  std::erase_if(quests.fresh, [](int32_t slot) { return slot / 100 == Chance; });
+  for (int64_t genre = 1; genre <= std::ssize(genres); ++genre) {
+    quests.chances.push_back(Engine::Random::Shared().Range(int64_t{1}, int64_t{10}));
+    quests.done[Quests::SlotOf(Chance, 0, genre)] = 0;
+  }
+}
+
+static Quests& QuestsOf(Call& call) {
+  auto& quests = call.State<Quests>();
+  if (auto nth = RoundAt(call.Now()).nth; quests.nth != nth) {
+    quests = {.nth = nth};
+    DealChances(quests);
+  }
+  return quests;
+}
+
+// ---- one mission. Its id is that of its slot, then its step.
+
+static int64_t HardnessOf(const Quests& quests, int32_t slot, int64_t step) {
+  return slot / 100 == Chance ? quests.chances[static_cast<size_t>(slot % 10 - 1)] : (slot / 10 % 10 - 1) * steps + step;
+}
+static RewardItem Prize(RewardType type, int64_t count) { return {.rewardType = static_cast<int64_t>(type), .rewardNum = count}; }
+static RewardItem PrizeOf(const Quests& quests, int32_t slot, int64_t step) { return Prize(RewardType::Money, 500 * HardnessOf(quests, slot, step)); }
+static RewardItem PrizeFor(int64_t category, int64_t level) { return Prize(RewardType::ZenithCoin, category == Chance ? 10 : 20 * level); }
+static std::string IdOf(int32_t slot, int64_t step) { return std::to_string(slot * 10 + step); }
+
+// Takes the slot on, with everything that this brings.
+static void Achieve(Call& call, Quests& quests, int32_t slot, int64_t count, Acquisition& gains) {
+  auto& done = quests.done[slot];
+  for (; count > 0; --count) {
+    auto prize = PrizeOf(quests, slot, ++done);
+    Give(call, static_cast<RewardType>(prize.rewardType), 0, prize.rewardNum, gains);
+  }
+  if (std::ranges::find(quests.fresh, slot) == quests.fresh.end()) quests.fresh.push_back(slot);
+  int64_t category = slot / 100, level = slot / 10 % 10;
+  if (quests.IsComplete(category, level)) Give(call, RewardType::ZenithCoin, 0, PrizeFor(category, level).rewardNum, gains);
+}
+
+// ---- what the player sees
+
+using Missions = Engine::OrderedMap<std::string, ResQstliveMission>;
+
+static void Show(const Quests& quests, int32_t slot, int64_t step, bool withStep, Missions& missions) {
+  int64_t genre = slot % 10;
+  auto& kind = genres[genre - 1];
+  auto& mission = missions[IdOf(slot, step)];
+  mission = {.genreId = genre, .reward = PrizeOf(quests, slot, step), .details = {{.title = kind.name, .description = fmt::format(fmt::runtime(kind.text), kind.unit * HardnessOf(quests, slot, step))}}};
+  if (withStep) mission.step = step, mission.maxStep = steps;
+}
+
+static ResQstliveMissionStatus StatusOf(const Quests& quests, int32_t slot, bool withStep, Missions& missions) {
+  int64_t all = slot / 100 == Chance ? 1 : steps, done = quests.Done(slot);
+  bool isFresh = std::ranges::find(quests.fresh, slot) != quests.fresh.end();
+  int64_t current = isFresh || done == all ? done : done + 1;
+  ResQstliveMissionStatus status{.currentId = IdOf(slot, current), .status = isFresh ? JustNow : done == all ? Achieved : Open};
+  Show(quests, slot, current, withStep, missions);
+  if (current < all) {
+    status.nextId = IdOf(slot, current + 1);
+    Show(quests, slot, current + 1, withStep, missions);
+  }
+  return status;
+}
+
+// Steps are counted on one level only: the client takes every counted mission of a skipped kind for a skipped one.
+static ResQstliveMainMissionInfo Ladder(const Quests& quests, int64_t category, int64_t first, int64_t last, int64_t counted) {
+  ResQstliveMainMissionInfo info;
+  for (int64_t level = first; level <= last; ++level) {
+    auto& status = info.statuses[level];
+    for (int64_t genre = 1; genre <= std::ssize(genres); ++genre) {
+      auto slot = Quests::SlotOf(category, level, genre);
+      status.statuses[genre] = StatusOf(quests, slot, level == counted, info.missions);
+      status.achievedCount += quests.Done(slot), status.missionCount += steps;
+    }
+    status.reward = PrizeFor(category, level);
+  }
+  return info;
+}
+
+template<class T> static void ShowChances(const Quests& quests, T& answer) {
+  for (int64_t genre = 1; genre <= std::ssize(genres); ++genre) answer.statuses[genre] = StatusOf(quests, Quests::SlotOf(Chance, 0, genre), false, answer.missions);
+  answer.reward = PrizeFor(Chance, 0);
+  answer.completeCount = quests.laps;
+  answer.costForShuffle = quests.ShuffleCost();
+}
+
+static void ShowAll(Quests& quests, int64_t counted, ResQstliveList& answer) {
+  answer.main = Ladder(quests, Main, 1, masterLevel - 1, counted);
+  ShowChances(quests, answer.random.emplace());
+  if (quests.Level() == masterLevel) {
+    answer.master = Ladder(quests, Master, masterLevel, masterLevel, masterLevel);
+    answer.masterNewlyReleased = !std::exchange(quests.knowsMaster, true);
+  }
+  auto& info = answer.challenge.emplace();
+  for (auto& trial : trials) {
+    info.missions[trial.id] = {.genreId = 4, .reward = Prize(RewardType::ZenithCoin, trial.coins), .details = {{.title = "チャレンジ", .description = trial.text}}};
+    info.rewards.push_back(Prize(RewardType::ZenithCoin, trial.coins));
+    info.order.push_back(trial.id);
+  }
+  info.achievedIds = quests.trials, info.newlyAchievedIds = quests.freshTrials;
+}
+
+// Achievements are new once. A set of changing missions that is complete makes room for the next one.
+static void HaveSeen(Quests& quests) {
+  quests.fresh.clear(), quests.freshTrials.clear();
+  if (!quests.IsComplete(Chance, 0)) return;
+  ++quests.laps, quests.shuffles = 0;
+  DealChances(quests);
+}
+
+OPERATION(ResQstliveList) {
+  auto& quests = QuestsOf(call);
+  ShowAll(quests, quests.Level(), answer);
+  HaveSeen(quests);
+}
+
+OPERATION(ResQstliveShuffle) {
+  auto& quests = QuestsOf(call);
+  Pay(call, RewardType::Money, 0, quests.ShuffleCost());
+  ++quests.shuffles;
+  DealChances(quests);
+  ShowChances(quests, answer);
+  answer.userStatus = UserStatusForQstLiveShuffle{.money = call.State<UserStatus>().money};
+}
+
+OPERATION(ResQstliveSkip) {
+  auto& quests = QuestsOf(call);
+  auto id = call.Integer("missionId"), category = call.Integer("category");
+  auto slot = static_cast<int32_t>(std::clamp<int64_t>(id / 10, 0, 999));
+  int64_t level = slot / 10 % 10, genre = slot % 10, step = id % 10, all = category == Chance ? 1 : steps;
+  bool isOpen = category == Chance ? level == 0 : category == Main && level == quests.Level() && level < masterLevel;
+  if (slot / 100 != category || !isOpen || genre < 1 || genre > std::ssize(genres) || step != quests.Done(slot) + 1 || step > all) throw Refusal{1430, "このミッションは、スキップできません。"};
+  int64_t count = call.Integer("skipAll") ? all - step + 1 : 1;
+  auto& gains = answer.acquisition.emplace();
+  auto free = static_cast<int64_t>(ItemID::FreeAutoTicket), paid = static_cast<int64_t>(ItemID::PaidAutoTicket);
+  auto freeCount = std::min(Owned(call, RewardType::Item, free), count);
+  if (freeCount) Pay(call, RewardType::Item, free, freeCount, &gains);
+  if (freeCount < count) Pay(call, RewardType::Item, paid, count - freeCount, &gains);
+  Achieve(call, quests, slot, count, gains);
+  ShowAll(quests, level, answer);
+  if (category == Main) for (; step <= all && call.Integer("skipAll"); ++step) Show(quests, slot, step, true, answer.main->missions);
+  HaveSeen(quests);
+}
+
+OPERATION(ResQstliveItem) { RefillStamina(call, EventOf(OpenEventType::QstLive), ItemEffectType::MelodicEnergy, answer); }
+
+// One live takes each kind one step on.
+void EndQuestLive(Call& call, const LiveOutcome& outcome, ResLiveResult& answer) {
+  auto& quests = QuestsOf(call);
+  auto& gains = *answer.acquisition;
+  auto level = quests.Level();
+  for (auto [category, all] : {std::pair(level == masterLevel ? Master : Main, steps), {Chance, int64_t{1}}}) for (int64_t genre = 1; genre <= std::ssize(genres); ++genre) {
+    auto slot = Quests::SlotOf(category, category == Chance ? 0 : level, genre);
+    auto& kind = genres[genre - 1];
+    if (auto done = quests.Done(slot); done < all && kind.value(outcome) >= kind.unit * HardnessOf(quests, slot, done + 1)) Achieve(call, quests, slot, 1, gains);
+  }
+  for (auto& trial : trials) {
+    int64_t played = 0, worse = 0;
+    for (size_t i = 0; i < outcome.notes.size(); ++i) (i > trial.worst ? worse : played) += outcome.notes[i];
+    if (worse || !played || std::ranges::find(quests.trials, trial.id) != quests.trials.end()) continue;
+    quests.trials.push_back(trial.id), quests.freshTrials.push_back(trial.id);
+    Give(call, RewardType::ZenithCoin, 0, trial.coins, gains);
+  }
+  ShowAll(quests, level, answer.eventInfo->qstliveInfo.emplace());
+}
+
+}

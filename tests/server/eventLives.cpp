@@ -1,0 +1,195 @@
+// Lives and what the events make of them.
+#include "tests/support/AtServer.h"
+#include "live/stage/Chart.h"
+#include "net/messages/Medley.h"
+#include "net/messages/QuestLive.h"
+#include "net/messages/Scenario.h"
+#include "player/ItemMaster.h"
+#include "player/UserLevel.h"
+#include "server/People.h"
+#include "server/Songs.h"
+#include "server/Stories.h"
+
+using namespace NetworkModel;
+using Orrery::Network::ListParam, Orrery::Network::StringParam;
+
+struct LivesTest : AtServer {
+  LivesTest() {
+    std::vector<LiveMusicMaster> songs;
+    std::vector<LiveMusicDifficultyMaster> charts;
+    std::vector<LiveMusicContentsMaster> offered;
+    for (int song = 1; song <= 6; ++song) {
+      songs.push_back({.MusicId = song, .Acb = "song_00" + std::to_string(song)});
+      charts.push_back({.MusicId = song, .Difficulty = 4, .Level = 20, .Notes = 100});
+      offered.push_back({.Category = 1, .MusicId = song, .Difficulty = 4});
+    }
+    LiveMusicMaster::Provide(songs);
+    LiveMusicDifficultyMaster::Provide(charts);
+    LiveMusicContentsMaster::Provide(offered);
+    UserLevelMaster::Provide({{.Level = 1, .MaxFriendNum = 5}});
+    ItemMaster::Provide({{.ItemId = 50, .ItemCategory = 5, .EffectType = 6, .EffectKind = 1, .Effect = 50}, {.ItemId = 3}, {.ItemId = 4}, {.ItemId = 54}, {.ItemId = 92}, {.ItemId = 68, .ItemName = "券"}, {.ItemId = 69, .ItemName = "券"},
+                         {.ItemId = 72, .ItemName = "ブースト"}, {.ItemId = 73, .ItemName = "選曲券"}, {.ItemId = 75, .ItemName = "鍵"}});
+    SystemConfigMaster::Provide({{.Type = 6, .Id = 10, .Value = "100"}, {.Type = 6, .Id = 8, .Value = "10"}, {.Type = 7, .Id = 1, .Value = "999"}});
+    auto& me = *server.players.Find(id);
+    me.Get<UserStatus>().money = 100'000, me.Get<UserStatus>().coin = me.Get<UserStatus>().freeCoin = 120;
+    for (int item : {50, 69, 72, 73, 75}) me.Get<Server::Items>().Change(item, item == 69 ? 3 : 1);
+    auto& units = me.Get<Server::Units>();
+    units.units.emplace_back().userUnitId = 1;
+    auto& medley = units.medley.emplace().emplace_back();
+    for (int team : {1, 2, 3}) medley.teamList[team].unitCardList = {{.group = 1, .position = 1, .userCardId = team}};
+    me.Get<Server::Songs>().locked = {6};
+  }
+  static Parameters Song(int song, OpenEventType event = OpenEventType::None, ChartCategory category = ChartCategory::Normal, int rate = 1) {
+    return {StringParam("chartId", ChartUtility::CreateChartId(song, Difficulty::Expert, category)), StringParam("guestUserId", Server::Neighbours()[0].id), StringParam("unitId", 1),
+            StringParam("cpConsumeRate", rate), StringParam("livePlayMode", 0), StringParam("eventType", static_cast<int>(event))};
+  }
+  static Parameters Medley(int boost = 0) {
+    return {StringParam("cpConsumeRate", 1), StringParam("difficulty", 4), StringParam("livePlayMode", 0), StringParam("eventType", static_cast<int>(OpenEventType::Medlive)), StringParam("boost", boost)};
+  }
+  static Parameters Outcome(int64_t play, std::string notes = "60,40,0,0,0", int result = 1) {
+    return {StringParam("play", play), StringParam("result", result), StringParam("score", 60'000), StringParam("combo", 100), StringParam("notes", notes), StringParam("tension", 0), StringParam("totalNotes", 100)};
+  }
+  template<class Start> ResLiveResult Play(Parameters start) { return Ask<ResLiveResult>(Outcome(Ask<Start>(std::move(start)).playId)); }
+  int64_t Charisma() { return State<UserStatus>().charisma; }
+};
+
+TEST_F(LivesTest, SongsAreUnlockedPlayedAndSkipped) {
+  auto skip = [](int rate) { return Parameters{StringParam("cpConsumeRate", rate)}; };
+  EXPECT_EQ(Refused<ResLiveSkip>(skip(1)), 1311);
+  EXPECT_EQ(Ask<ResLiveStageMain>().opened.size(), 5u);
+  EXPECT_EQ(Refused<ResLiveStageStart>(Song(6)), 1307);
+  EXPECT_EQ(Ask<ResLiveStageRelease>({StringParam("musicId", 6)}).userItem->itemNum, 0);
+  EXPECT_EQ(Refused<ResLiveStageRelease>({StringParam("musicId", 6)}), 1306);
+  EXPECT_EQ(Ask<ResLiveStageMain>().opened.size(), 6u);
+
+  EXPECT_EQ(Refused<ResLiveStageStart>(Song(6, {}, ChartCategory::Normal, 2)), 1302);
+  auto played = Play<ResLiveStageStart>(Song(6));
+  EXPECT_EQ(played.relationType, static_cast<int64_t>(RelationType::Friend));
+  EXPECT_EQ(played.reward->earnedFriendPoint, 20);
+  EXPECT_FALSE(played.eventInfo);
+  EXPECT_EQ(Charisma(), 90);
+
+  EXPECT_EQ(Refused<ResLiveSkip>(skip(6)), 1302);
+  auto skipped = Ask<ResLiveSkip>(skip(4));
+  EXPECT_EQ(skipped.skipInfo->musicId, 6);
+  EXPECT_EQ(skipped.skipInfo->score, 60'000);
+  EXPECT_EQ(skipped.skipInfo->record->clear, 2);
+  EXPECT_EQ(skipped.reward->earnedMoney, played.reward->earnedMoney * 4);
+  EXPECT_EQ(Charisma(), 50);
+  for (int i = 0; i < 4; ++i) Ask<ResLiveSkip>(skip(1));
+  EXPECT_EQ(Refused<ResLiveSkip>(skip(1)), 1312);
+}
+
+TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
+  using enum OpenEventType;
+  auto own = Song(1, Galalive, ChartCategory::GalaliveEventSong);
+  auto first = Play<ResGalaliveStart>(own);
+  ASSERT_TRUE(first.eventInfo);
+  EXPECT_EQ(first.eventInfo->cpInfo->current, 4);
+  EXPECT_EQ(first.eventInfo->synchroInfo->current, 20);
+  EXPECT_EQ(Charisma(), 100);
+  auto points = first.eventInfo->eventPointInfo->earned;
+  EXPECT_GT(points, 0);
+  for (int i = 0; i < 4; ++i) Play<ResGalaliveStart>(own);
+  EXPECT_EQ(Refused<ResGalaliveStart>(own), 1401);
+  EXPECT_EQ(Ask<ResGalaliveItem>({StringParam("itemId", 50), StringParam("itemNum", 1)}).eventInfo->cpInfo->current, 3);
+  EXPECT_EQ(Play<ResGalaliveStart>(own).eventInfo->eventPointInfo->earned, points * 2);      // at the peak
+
+  // Given up before it began: it comes back. Ordinary songs bring macarons.
+  auto play = Ask<ResGalaliveStart>(own).playId;
+  Ask<ResLiveResult>(Outcome(play, "0,0,0,0,0", 3));
+  EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, Galamedley, ChartCategory::GalamedleyEventSong)), 1425);
+  auto earned = Play<ResLiveStageStart>(Song(1, Galamedley, ChartCategory::Normal, 3));
+  EXPECT_EQ(earned.eventInfo->macaronInfo->current, 30);
+  EXPECT_EQ(Play<ResLiveStageStart>(Song(1, Galamedley, ChartCategory::GalamedleyEventSong)).eventInfo->macaronInfo->current, 0);
+
+  // Two more lives at the peak, then the coins are gone.
+  auto extended = Ask<ResGalamedleyExtend>();
+  EXPECT_EQ(extended.userStatus->coin, 70);
+  EXPECT_EQ(extended.eventInfo->synchroInfo->remains, 4);
+  EXPECT_EQ(extended.eventInfo->synchroInfo->extendInfo->extendedCount, 1);
+  Ask<ResGalamedleyExtend>();
+  EXPECT_NE(Refused<ResGalamedleyExtend>(), 0);
+  EXPECT_EQ(Refused<ResGalaliveExtend>(), 1102);
+}
+
+TEST_F(LivesTest, ADayOfEpisodesGoesOnWithEveryLive) {
+  auto scene = [](int64_t episode) { return Parameters{StringParam("scenarioId", episode), StringParam("skipped", 0)}; };
+  auto locked = std::ranges::find_if(Server::Episodes(), [](auto& episode) { return episode.eventPoints > 0; })->id;
+  EXPECT_EQ(Refused<ResScenarioResult>(scene(locked)), 1501);
+  EXPECT_EQ(Refused<ResScenarioRelease>(scene(locked)), 1501);                // keys do not open it
+  EXPECT_FALSE(Play<ResEpliveStart>(Song(1)).acquisition->userScenarios.contains(locked));
+  EXPECT_TRUE(Play<ResEpliveStart>(Song(1, {}, ChartCategory::Normal, 3)).acquisition->userScenarios.contains(locked));
+  EXPECT_EQ(Ask<ResScenarioResult>(scene(locked)).status, 7);
+  auto top = Ask<ResEpliveTop>();
+  EXPECT_EQ(top.eventInfo->eventType, static_cast<int>(OpenEventType::Eplive));
+  EXPECT_EQ(top.eventInfo->cpInfo->current, 1);
+  EXPECT_EQ(top.userEventStatus->readScenarioIds, std::vector{locked});
+}
+
+TEST_F(LivesTest, MedleysAreDrawnAndPicked) {
+  auto lottery = [&](bool pays, std::vector<int> songs) { return Parameters{StringParam("isConsumeMoney", pays ? 1 : 0), ListParam("musicIds", songs)}; };
+  auto first = Ask<ResMedleyLottery>(lottery(false, {0}));
+  EXPECT_EQ(first.musicIds.size(), 4u);
+  EXPECT_EQ(Ask<ResMedleyLottery>(lottery(false, {0})).musicIds, first.musicIds);
+  auto next = Ask<ResMedleyLottery>(lottery(true, {0}));
+  EXPECT_NE(next.musicIds, first.musicIds);
+  EXPECT_EQ(next.userStatus->money, 100'000 - first.nextConsumeMoney);
+  EXPECT_GT(next.nextConsumeMoney, first.nextConsumeMoney);
+
+  for (auto wrong : {std::vector{1, 2, 3}, {1, 1, 2, 3}, {1, 2, 3, 77}}) EXPECT_EQ(Refused<ResMedleyLottery>(lottery(false, wrong)), 1423);
+  auto picked = Ask<ResMedleyLottery>(lottery(false, {4, 3, 2, 1}));
+  EXPECT_EQ(picked.musicIds, (std::vector{4, 3, 2, 1}));
+  EXPECT_TRUE(picked.isMusicSelected);
+  EXPECT_EQ(State<Server::Items>().Count(73), 0);
+  EXPECT_EQ(Refused<ResMedleyLottery>(lottery(true, {0})), 1422);
+
+  EXPECT_EQ(Refused<ResMedleyStart>(Medley(2)), 1302);
+  auto started = Ask<ResMedleyStart>(Medley(1));
+  EXPECT_EQ(started.userItems.at(72), 0);
+  auto result = Ask<ResLiveResult>(Outcome(started.playId));
+  EXPECT_EQ(result.eventInfo->eventPointInfo->earned, result.eventInfo->eventPointInfo->basic * 2);
+  EXPECT_TRUE(State<Server::Songs>().records.empty());
+  EXPECT_FALSE(Ask<ResMedleyLottery>(lottery(false, {0})).isMusicSelected);
+
+  auto gala = Ask<ResGalamedleyLottery>();
+  EXPECT_EQ(gala.medleyInfo->musics.size(), 4u);
+  EXPECT_EQ(gala.userStatus->money, State<UserStatus>().money);
+}
+
+TEST_F(LivesTest, QuestsAreAchievedInSteps) {
+  auto slot = [](const ResQstliveList& all, int level, int genre) { return all.main->statuses.at(level).statuses.at(genre); };
+  auto fresh = Ask<ResQstliveList>();
+  EXPECT_EQ(fresh.main->statuses.size(), 3u);
+  EXPECT_FALSE(fresh.master);
+  for (auto& [level, status] : fresh.main->statuses) for (auto& [genre, mission] : status.statuses) EXPECT_TRUE(fresh.main->missions.contains(mission.currentId) && fresh.main->missions.contains(mission.nextId));
+
+  // Enough of score, combo and perfect ones; no tension left.
+  auto played = Play<ResLiveStageStart>(Song(1, OpenEventType::QstLive, ChartCategory::QstLive));
+  EXPECT_EQ(played.eventInfo->qstliveInfo->challenge->achievedIds, (std::vector<std::string>{"201", "202"}));
+  for (int look = 0; look < 2; ++look) {
+    auto all = Ask<ResQstliveList>();
+    EXPECT_EQ(slot(all, 1, 1).status, look == 0 ? 2 : 0);       // new once, then the next one
+    EXPECT_EQ(slot(all, 1, 2).status, 0);
+    EXPECT_EQ(all.main->statuses.at(1).achievedCount, 3);
+  }
+
+  auto skip = [&](std::string id, int all, int category = 1) { return Parameters{StringParam("category", category), StringParam("missionId", id), StringParam("eventId", 14), StringParam("skipAll", all)}; };
+  auto open = slot(Ask<ResQstliveList>(), 1, 2).currentId;
+  EXPECT_EQ(Refused<ResQstliveSkip>(skip(open, 0, 3)), 1430);
+  EXPECT_EQ(Refused<ResQstliveSkip>(skip("1213", 0)), 1430);
+  EXPECT_EQ(Refused<ResQstliveSkip>(skip("", 0)), 1430);
+  auto money = State<UserStatus>().money;
+  auto skipped = Ask<ResQstliveSkip>(skip(open, 1));
+  EXPECT_EQ(slot(skipped, 1, 2).status, 2);
+  EXPECT_EQ(State<Server::Items>().Count(69), 0);
+  int64_t shown = 0;                            // what the client tells the player
+  for (auto& [id, mission] : skipped.main->missions) if (mission.genreId == 2 && mission.step >= 1) shown += mission.reward->rewardNum;
+  EXPECT_EQ(State<UserStatus>().money, money + shown);
+  EXPECT_EQ(Refused<ResQstliveSkip>(skip(slot(Ask<ResQstliveList>(), 1, 1).currentId, 0)), 1102);
+
+  auto cost = Ask<ResQstliveList>().random->costForShuffle;
+  auto shuffled = Ask<ResQstliveShuffle>({StringParam("eventId", 14)});
+  EXPECT_EQ(shuffled.userStatus->money, money + shown - cost);
+  EXPECT_GT(shuffled.costForShuffle, cost);
+}
