@@ -44,6 +44,7 @@ EventRound RoundAt(int64_t now);
 // As it is now: begun anew with each round, after the rewards for the last one's place; stamina recovered.
 EventProgress& ProgressIn(Call& call, const Event& event);
 NetworkModel::EventInfo InfoOf(Call& call, const Event& event);
+void ShowTop(Call& call, const Event& event, NetworkModel::ResEventTop& answer);
 
 // Points won, and the rewards on the way there. Returns them, and tells `info` of both.
 std::vector<NetworkModel::RewardItem> GivePoints(Call& call, const Event& event, int64_t points, NetworkModel::EventInfo& info, NetworkModel::Acquisition& gains);

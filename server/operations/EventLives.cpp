@@ -194,6 +194,15 @@ OPERATION(ResGalaliveStart) { StartLive(call, OpenEventType::Galalive, answer); 
 OPERATION(ResGalamedleyStart) { StartLive(call, OpenEventType::Galamedley, answer); }
 OPERATION(ResEpliveStart) { StartLive(call, OpenEventType::Eplive, answer); }
 
+OpenEventType EventOfSongs(ChartCategory category) {
+  switch (category) {
+    case ChartCategory::GalaliveEventSong: case ChartCategory::GalaliveNewSong: return OpenEventType::Galalive;
+    case ChartCategory::GalamedleyEventSong: return OpenEventType::Galamedley;
+    case ChartCategory::QstLive: return OpenEventType::QstLive;
+    default: return OpenEventType::None;
+  }
+}
+
 LivePrice PriceOfLive(OpenEventType event, ChartCategory category) {
   switch (category) {
     case ChartCategory::GalaliveEventSong: case ChartCategory::QstLive: return {LiveResourceType::EventCp, 1, 3};

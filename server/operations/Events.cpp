@@ -233,8 +233,7 @@ OPERATION(ResEventRewardGcard) {}
 
 // ---- the top of an event
 
-OPERATION(ResEventTop) {
-  auto& event = FindEvent(call.Integer("eventId"));
+void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
   answer.isMain = true;
   answer.eventInfo = InfoOf(call, event);
   answer.eventTopBgm = std::string(BgmIDExtension::GetBgmName(BgmID::MyPage));
@@ -244,6 +243,7 @@ OPERATION(ResEventTop) {
   answer.isGachaReady = answer.eventGachaInfo->gachaPoint >= boxPrice;
   if (auto& top = Details()[event.type].top) top(call, answer);
 }
+OPERATION(ResEventTop) { ShowTop(call, FindEvent(call.Integer("eventId")), answer); }
 
 OPERATION(ResEventStatus) {
   auto& event = FindEvent(call.Integer("eventId"));

@@ -1,6 +1,6 @@
 // The home screen: who stands there before which background, what is new, and what is going on.
 #include "server/HomePlan.h"
-#include "server/Songs.h"
+#include "server/State.h"
 
 namespace Server {
 
@@ -54,12 +54,6 @@ OPERATION(ResHome) {
   if (call.Integer("subRev") == answer.subRev) answer.deleteList.clear();
   if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();
   call.notices = plan.notices;
-
-  auto& songs = call.State<Songs>();
-  songs.BeginDay(call.Now());
-  bool canSkip = std::ranges::any_of(songs.records, [](auto& record) { return record.second.clear > 0; });
-  answer.liveSkipInfo = LiveSkipInfoNetworkModel{.skipCount = canSkip ? static_cast<int32_t>(songs.SkipsLeft()) : 0,
-    .liveResourceInfo = LiveResourceInfoNetworkModel{.type = 1, .unit = liveCost, .rate = maxSkipRate}};
 
   // By the numbers of BadgeIconType.
   if (auto letters = std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread)) answer.badgeIdAmountMap[114] = static_cast<int32_t>(letters);

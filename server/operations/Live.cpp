@@ -141,6 +141,7 @@ void StartLive(Call& call, OpenEventType event, ResLiveStageStart& answer) {
   auto category = ChartUtility::GetCategoryByChartId(chart);
   if (!isMedley && !LiveMusicDifficultyMaster::GetByPK(musicId, ChartUtility::GetDifficultyByChartId(chart))) throw Refusal{1300, "この曲は、いまはライブできません。"};
   if (std::ranges::count(songs.locked, musicId)) throw Refusal{1307, "この曲は、まだ解放されていません。"};
+  if (auto owner = EventOfSongs(category); owner != OpenEventType::None && owner != event) throw Refusal{1300, "この曲は、イベントの中でだけライブできます。"};
   NeedUnit(call, category);
   Recover(status, call.Now());
   songs.BeginDay(call.Now());

@@ -95,6 +95,7 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   EXPECT_EQ(Ask<ResGalaliveItem>({StringParam("itemId", 50), StringParam("itemNum", 1)}).eventInfo->cpInfo->current, 3);
   EXPECT_EQ(Play<ResGalaliveStart>(own).eventInfo->eventPointInfo->earned, points * 2);      // at the peak
 
+  EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, None, ChartCategory::GalaliveEventSong)), 1300);
   // Given up before it began: it comes back. Ordinary songs bring macarons.
   auto play = Ask<ResGalaliveStart>(own).playId;
   Ask<ResLiveResult>(Outcome(play, "0,0,0,0,0", 3));

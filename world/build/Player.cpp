@@ -125,7 +125,7 @@ Engine::Json MakeNewPlayer(const Tables& tables) {
   units.units[0].unitFlg = static_cast<int64_t>(UnitFlag::Battle) | static_cast<int64_t>(UnitFlag::Appeal) | static_cast<int64_t>(UnitFlag::Defense);
 
   auto& items = player.Get<Server::Items>();
-  for (auto [id, count] : {std::pair(3, 5), {4, 10}, {43, 5}, {69, 10}, {75, 3}, {92, 1}, {101, 20}, {102, 20}, {103, 20}, {104, 20}, {105, 20}}) items.Change(id, count);
+  for (auto [id, count] : {std::pair(3, 5), {4, 10}, {43, 5}, {50, 2}, {52, 2}, {69, 10}, {74, 2}, {75, 3}, {92, 1}, {101, 20}, {102, 20}, {103, 20}, {104, 20}, {105, 20}}) items.Change(id, count);
   for (int id : {1, 4, 7}) items.dresses.push_back({.dressId = id, .num = 3});
   items.honors.push_back({.honorId = 10001});
 
