@@ -1,4 +1,5 @@
 #include "Content.h"
+#include <filesystem>
 #include "engine/core/Log.h"
 #include "engine/crypt/Digest.h"
 #include "engine/crypt/Encoding.h"
@@ -41,6 +42,9 @@ void Content::PutOnDevice(const std::string& device) {
   Files::Unzip(directory + plan.masterPath, device + "/masterData/");
   Files::Unzip(directory + "resource/" + plan.metaPath, device + "/resourceMeta/");
   for (auto& archive : plan.archives) Files::Unzip(directory + "resource/" + archive.path, device + "/download/");
+  // What players fetch only when they want to see it: videos.
+  for (auto& file : std::filesystem::recursive_directory_iterator(directory + "resource/files/"))
+    if (auto to = device + "/download/" + file.path().filename().string(); file.is_regular_file() && !std::filesystem::exists(to)) std::filesystem::copy_file(file.path(), to);
   Files::Write(stamp, seen);
 }
 

@@ -122,7 +122,7 @@ int Play(const Options& options, char** argv) {
   if (!options.walk.empty()) {
     WalkHooks hooks;
     hooks.inputIsFree = Startup::IsInputFree;
-    hooks.perform = [&](double accuracy) { Live::Perform(program.GetWindow().Fingers(), static_cast<float>(accuracy)); };
+    hooks.perform = [&](double accuracy, double seconds) { Live::Perform(program.GetWindow().Fingers(), static_cast<float>(accuracy), seconds); };
     hooks.restart = [&](int line) {
       // As a phone does it: the game hears that it is paused, then the process is gone.
       App::SetPaused(true);

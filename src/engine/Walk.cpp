@@ -117,10 +117,10 @@ public:
       words >> seconds;
       App::Play(seconds, frame);
     } else if (command == "perform") {
-      double accuracy = 1;
-      words >> accuracy;
+      double accuracy = 1, seconds = 0;
+      words >> accuracy >> seconds;
       if (!hooks.perform) Fail("nothing here can be performed");
-      hooks.perform(accuracy);
+      hooks.perform(accuracy, seconds > 0 ? seconds : std::numeric_limits<double>::infinity());
     } else if (command == "shot") {
       std::string file;
       words >> file;

@@ -7,7 +7,7 @@
 //   type ポモロ              into the field that is being edited
 //   back                    the back key
 //   play 3                  lets game time pass
-//   perform 0.95            touches the notes of the running live as they come, until it ends
+//   perform 0.95            touches the notes of the running live as they come, until it ends; or 0.95 20 for so many seconds
 //   shot home.png           texts          expect ようこそ        restart
 //
 // Lines beginning with # are skipped. A line that can't be done ends the walk: which one, and what is on screen instead.
@@ -17,7 +17,7 @@ namespace Engine {
 
 struct WalkHooks {
   std::function<bool()> inputIsFree;                 // none: always
-  std::function<void(double accuracy)> perform;      // throws when no live is running
+  std::function<void(double accuracy, double seconds)> perform;   // throws when no live is running
   std::function<void(int nextLine)> restart;         // ends the process and starts it again from that line
 };
 

@@ -11,6 +11,7 @@
 #include "cards/Ornament.h"
 #include "events/board/JackMasters.h"
 #include "events/board/RaidMasters.h"
+#include "live/cutins/LiveDialogMaster.h"
 #include "live/stage/LiveArtistMaster.h"
 #include "live/stage/MusicMasters.h"
 #include "map/MapMasters.h"
@@ -90,6 +91,7 @@ void checkIdols(Search& search) {
   search.Lead(&CharacterClientMaster::CharacterId, "idol", CharacterMaster::GetByPK);
   search.Lead(&CharacterClientMaster::BirthdayColorId, "birthday colour", BirthdayGachaColorMaster::GetByPK);
   search.Lead(&CharacterVoiceMaster::CharacterId, "idol", CharacterMaster::GetByPK);
+  for (auto& dialog : LiveDialogMaster::Load()) search.Expect(!std::ranges::count(dialog.Lines(), nullptr), fmt::format("dialog {} names a line that there is not", dialog.DialogId));
   search.Lead(&LiveDressMaster::DressFitId, "fit", LiveDressFitMaster::GetByPK);
   for (auto& idol : CharacterMaster::Load()) {
     for (auto& type : Engine::EnumOf<CharacterVoiceType>().Items())

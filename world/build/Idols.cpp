@@ -5,6 +5,7 @@
 #include "cards/CharacterVoice.h"
 #include "cards/LiveDressMaster.h"
 #include "cards/Ornament.h"
+#include "live/cutins/LiveDialogMaster.h"
 #include "world/voices/Voices.h"
 #include <fmt/format.h>
 
@@ -53,12 +54,20 @@ void addPeople(Tables& tables) {
 
 void addVoices(Tables& tables) {
   std::vector<CharacterVoiceMaster> lines;
+  std::map<int, LiveDialogMaster> dialogs;
   for (auto& line : VoiceLines(tables.world)) {
-    if (line.use == VoiceUse::Title || line.use == VoiceUse::LiveDialog) continue;     // these have their own ways in
+    if (line.use == VoiceUse::Title) continue;     // it ships with the program
     lines.push_back({.CharacterVoiceId = static_cast<int32_t>(lines.size()) + 1, .CharacterId = line.idol, .Type = static_cast<int32_t>(line.use), .Message = line.text,
       .CueSheetName = line.sheet, .FileName = line.cue, .Rate = 10});
+    if (line.use != VoiceUse::LiveDialog) continue;
+    auto& dialog = dialogs[line.dialog];
+    dialog.DialogId = line.dialog;
+    dialog.CharacterVoiceIdString += fmt::format("{}{}", dialog.CharacterVoiceIdString.empty() ? "" : ",", lines.size());
   }
   tables.Add(lines);
+  std::vector<LiveDialogMaster> rows;
+  for (auto& [number, dialog] : dialogs) rows.push_back(dialog);
+  tables.Add(rows);
 }
 
 // Each idol's own level, and the player's over all of them: quick at first, then an evening for each.

@@ -1,5 +1,6 @@
 // Tables about the songs, from the same notes that are heard and played.
 #include "Tables.h"
+#include "live/backdrop/SdStage.h"
 #include "live/stage/LiveArtistMaster.h"
 #include "events/multiplayer/coop/CooplivePointRewardMaster.h"
 #include "live/stage/LiveRecord.h"
@@ -36,6 +37,21 @@ std::pair<float, float> lastChorus(const Song& song) {
   const Section* chorus = &song.sections.back();
   for (auto& section : song.sections) if (section.name.starts_with("chorus") || section.name == song.About("preview")) chorus = &section;
   return {static_cast<float>(song.Seconds(chorus->tick)), static_cast<float>(song.Seconds(chorus->tick + chorus->length))};
+}
+
+// Where dancers stand: the first in the middle when there is one, the others to both sides of the lane in turn, every second
+// pair a step forward. The preview has no lane and stands closer.
+void addPositions(Tables& tables) {
+  struct Spot { float x, y; };
+  static constexpr Spot live[] = {{0, 150}, {330, 112}, {486, 24}, {632, 118}, {796, 20}, {900, 124}, {920, -40}};
+  std::vector<LiveSdPositionMaster> rows;
+  for (int type = 0; type < 2; ++type) for (int total = 1; total <= 12; ++total) for (int position = 1; position <= total; ++position) {
+    int pair = total % 2 ? position / 2 : (position + 1) / 2;
+    float side = position % 2 ? 1.f : -1.f;
+    Spot spot = type == 0 ? live[pair] : Spot{static_cast<float>(pair) * 130 - (total % 2 ? 0.f : 65.f), pair % 2 ? 40.f : 0.f};
+    rows.push_back({.Type = type, .Position = position, .TotalNum = total, .X = side * spot.x, .Y = spot.y, .Z = spot.y / 100});
+  }
+  tables.Add(rows);
 }
 
 // What a chart gives for reaching a rank: the first row of each type, which nobody misses, gives nothing. The unit of the
@@ -76,7 +92,7 @@ void AddSongs(Tables& tables) {
     songs.push_back({.MusicId = facts.id, .MusicName = song.About("title"), .ReadName = song.About("reading"), .ArtistId = artist, .ArtistName = LiveArtistMaster::GetByPK(artist)->ArtistName, .Type = static_cast<int32_t>(*type),
       .Length = static_cast<int32_t>(facts.seconds), .Lineup = facts.id, .Bpm = song.tempo, .Acb = fmt::format("song_{:03}", facts.id),
       .MvSize = std::filesystem::exists(movie) ? static_cast<int64_t>(std::filesystem::file_size(movie)) : 0,
-      .SdDefaultColor = static_cast<int32_t>(artist == 2 ? LiveColor::Black : LiveColor::White), .PreviewOffset = facts.previewBeat});
+      .SdDefaultColor = static_cast<int32_t>(artist == 1 ? LiveColor::White : LiveColor::Black), .PreviewOffset = facts.previewBeat});
     credits.push_back({.MusicId = facts.id, .LyricistName = song.About("words"), .ComposerName = song.About("music"), .Lyric = lyricOf(song)});
     for (auto& chart : facts.charts) {
       int difficulty = static_cast<int>(chart.difficulty);
@@ -96,6 +112,7 @@ void AddSongs(Tables& tables) {
   tables.Add(zones);
   tables.Add(rewards);
   tables.AddWritten<CooplivePointRewardMaster>();
+  addPositions(tables);
 }
 
 }

@@ -59,13 +59,18 @@ void AutoPlayer::Play(Engine::Touches& fingers, float time) {
   }
 }
 
-void Perform(Engine::Touches& fingers, float accuracy) {
+void Perform(Engine::Touches& fingers, float accuracy, double seconds) {
   constexpr double frame = 1 / 60.0, patience = 30;
   auto* play = Play::Current();
   if (!play) throw std::runtime_error("no live is running");
-  AutoPlayer player(*play, accuracy);
+  static std::optional<AutoPlayer> kept;
+  static const Play* keptFor = nullptr;
+  if (!kept || keptFor != play || kept->IsDone()) kept.emplace(*play, accuracy), keptFor = play;
+  struct End { ~End() { if (isOver) kept.reset(); } bool isOver = true; } end;
+  auto& player = *kept;
   double waited = 0;
   while (Play::Current() == play && !(play->IsOver() && player.IsDone())) {
+    if ((seconds -= frame) < 0) { end.isOver = false; return; }
     float before = play->Time();
     player.Play(fingers, before + static_cast<float>(frame));
     Engine::App::Frame(frame);

@@ -32,7 +32,8 @@ private:
   size_t next = 0;
 };
 
-// Plays the live on the stage to its last note; for walks. Throws std::runtime_error when there is none, or it stands still.
-void Perform(Engine::Touches& fingers, float accuracy);
+// Plays the live on the stage to its last note, or for some seconds and on with the next call; for walks. Throws
+// std::runtime_error when there is none, or it stands still.
+void Perform(Engine::Touches& fingers, float accuracy, double seconds = std::numeric_limits<double>::infinity());
 
 }

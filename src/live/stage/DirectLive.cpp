@@ -27,7 +27,12 @@ void Prepare(int64_t chartId) {
   }
   status->PointName = "ポイント";
   if (!unit.empty()) status->LeaderCardId = unit[0]->CardId;
-  status->SetCardModel({unit, {}});
+  std::vector<std::pair<int32_t, int32_t>> surfaces;                         // each shows herself
+  for (auto card : unit) surfaces.emplace_back(card->CardId, card->CardId);
+  status->SetCardModel({unit, surfaces});
+  status->LineUpUnit();
+  status->Chart->CheckLiveBackgroundMode();
+  status->Mode = status->Chart->LiveBackgroundMode();
   status->Tension = tension;
   int32_t border = status->Chart->GetScoreRankBorder(ScoreRank::S);
   bool hasBorder = border > 0 && border < std::numeric_limits<int32_t>::max();

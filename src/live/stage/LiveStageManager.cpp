@@ -10,6 +10,7 @@
 #include "foundation/ScreenUtility.h"
 #include "foundation/Services.h"
 #include "foundation/text/MessageManager.h"
+#include "live/backdrop/SdStage.h"
 #include "live/view/PausePopup.h"
 #include "storage/StorageServices.h"
 #include "storage/resources/ResourceManager.h"
@@ -49,6 +50,8 @@ static LiveColor ColorOf(const LiveStagePlayStatus& status, const LiveStageOptio
   auto color = static_cast<LiveColor>(option.SDColor);
   return color == LiveColor::Default ? static_cast<LiveColor>(status.Chart->MusicMaster().SdDefaultColor) : color;
 }
+
+static int32_t DialogInterval(const LiveStagePlayStatus& status) { return LiveStageConfig::DialogCutinIntervals[static_cast<size_t>(status.Chart->Difficulty())]; }
 
 // The hall shines in the colours of those who sing.
 static std::vector<Color> ColorsOf(int32_t artistId) {
@@ -104,9 +107,11 @@ Task<> LiveStageManager::buildAsync() {
   links.push_back(play->RootModel.PauseModel.IsPausing.Subscribe([this](bool isPausing) { pauseChanged(isPausing); }));
 
   bool isCoop = status->Situation == LiveSituation::CoopLive;
+  backgroundSprites->Initialize(status->Mode);
   backgroundSetting->OnChanged.Subscribe(*this, [this](auto& look) {
-    hall->SetVeil(look.color == BackgroundColorType::White ? Color{1, 1, 1, look.bgAlpha} : Color{0, 0, 0, look.bgAlpha});
-    lane->laneAlpha = look.laneAlpha;
+    backgroundSprites->ChangeBGColor(look.color);
+    backgroundSprites->SetBgAlpha(look.bgAlpha);
+    backgroundSprites->SetLaneAlpha(look.laneAlpha);
   });
   backgroundSetting->Initialize({static_cast<BackgroundColorType>(option.BGColor), isCoop ? option.CoopLiveFilterAlpha : option.BGAlpha, isCoop ? option.CoopLiveLaneAlpha : option.LaneAlpha},
                                 [this](auto look) { return keepLookAsync(look); });
@@ -124,20 +129,33 @@ Task<> LiveStageManager::buildAsync() {
   uiPresenter->pauseButtonView->DisableButton();
 
   auto& song = status->Chart->MusicMaster();
-  if (auto colors = ColorsOf(song.ArtistId); !colors.empty()) {
-    lane->lineColor = hall->color = colors[0];
-    hall->otherColor = colors[colors.size() / 2];
-  }
   songName->SetText(status->Chart->Name());
   artistName->SetText(song.SongArtistName());
   difficultyName->SetText(fmt::format("{}  {}", status->Chart->DifficultyText(), status->Chart->LevelText()));
   auto& resources = ResourceManager::Instance();
   jacket->SetTexture(co_await resources.LoadTextureAsync(song.JacketName()));
-  hall->SetPicture(co_await resources.LoadTextureAsync(status->Chart->GetBGName(), 1, true, false));
+  co_await buildBackdropAsync();
+  co_await cutins->InitSkillAsync(status->CardModel, play->Skills, option.ContainsEffect(LiveStageOption::Effect::Skill), {});
+  links.push_back(play->Skills.OnCardActivated.Subscribe([this](const CardMaster* card) { cutins->PlaySkill(*card); }));
+  if (rules.CanPlayDialog && option.ContainsEffect(LiveStageOption::Effect::Dialog))
+    co_await cutins->InitDialogAsync(status->CardModel.DialogCardMasterList, play->Notes.TotalCombo() / DialogInterval(*status), {});
+  else cutins->DestroyDialog();
   if (auto effect = TouchSwipeEffect::Instance()) effect->Hide();          // from here on every finger counts
   App::SetTargetFrameRate(LiveStageFps);
   StorageServices::Get().keepAwake(true);
   Sound().SetAllVolumes({.bgm = Sound().NormalBgmVolume(), .se = option.SEVolume, .voice = option.VoiceVolume, .live = option.Volume, .tapSe = option.TapSEVolume}, true);
+}
+
+Task<> LiveStageManager::buildBackdropAsync() {
+  bool isMedley = status->Chart->IsMedley() && status->Chart->MedleyInfo;
+  auto musicId = isMedley ? status->Chart->MedleyInfo->MedleyElements[static_cast<size_t>(status->MedleyIndex)].MusicId : status->Chart->MusicId();
+  auto song = LiveMusicMaster::GetByPK(musicId);
+  auto colors = ColorsOf(song ? song->ArtistId : 0);
+  if (!colors.empty()) lane->lineColor = colors[0];
+  modeManager = &LiveStageModeBase::Create(status->Mode, *backdrop);
+  co_await modeManager->InitializeAsync({.PauseModel = &play->RootModel.PauseModel, .LiveColor = ColorOf(*status, option), .Option = option, .Situation = status->Situation,
+    .MusicIdStr = song ? song->MusicIdStr() : std::string(), .MusicStartTime = status->GetStartTime(), .IsMedley = isMedley, .Colors = std::move(colors)}, {});
+  if (auto dancers = dynamic_cast<LiveStageSDModeManager*>(modeManager.Get())) co_await dancers->LoadTriggerEffects(play->Settings().Chart.TriggerEffectIds);
 }
 
 // ---- the live from the count-in to what follows it
@@ -154,6 +172,7 @@ Task<> LiveStageManager::startAsync() {
 }
 
 Task<> LiveStageManager::prePlayAsync() {
+  if (auto dancers = dynamic_cast<LiveStageSDModeManager*>(modeManager.Get())) dancers->PlayAppearEffect();
   co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::Start, true);
   if (replay->pauseButton) replay->pauseButton->SetEnable(true);
   LiveStagePlayStatus::Delete();
@@ -169,6 +188,7 @@ Task<> LiveStageManager::playAsync() {
   sound->PlayBGM(*status, status->GetStartTime(), status->MedleyIndex, true);
   if (sound->BgmInfo.BgmLengthSecond <= 0) throw ChartError("the music of the song is missing");
   isLiveStarted = true;
+  modeManager->Play();
   if (!status->Chart->IsMedley()) co_return co_await mainLoopAsync(std::numeric_limits<float>::max());
   while (true) {
     co_await mainLoopAsync(play->Notes.CurrentSong()->GetEndTimeWithFadeDurationConsidered());
@@ -192,7 +212,7 @@ void LiveStageManager::mainUpdate() {
   Material::SetGlobalFloat(soundTime, time);
   float beat = time * static_cast<float>(status->Chart->MusicMaster().Bpm) / 60;
   lane->SetBeat(beat);
-  hall->SetMusic(beat, std::min(1.f, static_cast<float>(play->RootModel.ComboModel.CurrentCombo()) / 100));
+  modeManager->SetMusic(beat, std::min(1.f, static_cast<float>(play->RootModel.ComboModel.CurrentCombo()) / 100));
 }
 
 // The song of a medley fades out while its last notes may still be hit; the next one fades in.
@@ -210,17 +230,26 @@ Task<> LiveStageManager::loadNextMusicAsync() {
   if (isLast) co_return;
   play->StartNextSong();
   int32_t index = play->Notes.SongIndex();
-  sound->PlayBGM(*status, std::max(0.f, play->Notes.CurrentSong()->MusicStartTime - LiveStageConfig::MedleyBGMFadeDuration), index, true);
+  float startTime = std::max(0.f, play->Notes.CurrentSong()->MusicStartTime - LiveStageConfig::MedleyBGMFadeDuration);
+  if (auto next = dynamic_cast<IMedleyMode*>(modeManager.Get()))
+    co_await next->PrepareForNextMedleyMusicAsync(status->Chart->MedleyInfo->MedleyElements[static_cast<size_t>(index)].MusicIdStr, startTime, {});
+  sound->PlayBGM(*status, startTime, index, true);
+  modeManager->Play();
   Tween::Alpha(*fader, 0, LiveStageConfig::MedleyBGMFadeDuration * 1.2f);
 }
 
 void LiveStageManager::onEvaluated(const Live::Play::Judged& judged) {
   auto& combo = play->RootModel.ComboModel;
-  if (EvaluationExtension::IsConnected(judged.Evaluation)) lane->Hit(judged.Note, judged.Evaluation);
+  if (EvaluationExtension::IsConnected(judged.Evaluation)) {
+    lane->Hit(judged.Note, judged.Evaluation);
+    if (auto dancers = judged.Note.TriggerEffectId > 0 ? dynamic_cast<LiveStageSDModeManager*>(modeManager.Get()) : nullptr) dancers->PlayTriggerEffect(judged.Note.TriggerEffectId);
+    if (combo.CurrentCombo() % DialogInterval(*status) == 0) cutins->PlayDialog();
+  }
   sound->PlayNoteSE(judged.SEType, judged.Note.EffectType, judged.Evaluation);
   if (!combo.IsFullCombo()) return;
   if (combo.IsFullPerfect()) overlayAnimationPresenter->PlayFullPerfectAnimation();
   else overlayAnimationPresenter->PlayFullComboAnimation();
+  cutins->StopDialog();
   Sound().PlaySE(combo.IsFullPerfect() ? "FullPerfect" : "FullCombo", false, 0);
   sound->PlayFullComboVoice(*status);
 }
@@ -232,11 +261,13 @@ void LiveStageManager::pauseChanged(bool isPausing) {
   auto& button = *uiPresenter->pauseButtonView;
   if (isPausing) {
     play->Pause(Input::Touches());
+    modeManager->OnPause();
     Sound().Pause();
     sound->SetHoldSounding(false);
     button.DisableButton();
   } else {
     play->Resume();
+    modeManager->OnResume();
     Sound().Unpause();
     sound->SetHoldSounding(play->IsHoldSounding.Value());
     button.EnableButton();
@@ -286,9 +317,10 @@ void LiveStageManager::OnPause(bool paused) {
 // ---- the end
 
 Task<> LiveStageManager::postPlayAsync() {
+  if (auto dancers = dynamic_cast<LiveStageSDModeManager*>(modeManager.Get())) dancers->StopSabi();
   uiPresenter->pauseButtonView->DisableButton();
   co_await WaitUntil([this] { return !overlayAnimationPresenter->IsPlayingComboAchievementAnimation(); });
-  co_await WaitUntil([] { return !Sound().IsPlayingVoice() || Input::PointerWentDown(); });
+  co_await WaitUntil([this] { return (!Sound().IsPlayingVoice() && !cutins->IsPlayingDialog()) || Input::PointerWentDown(); });
   bool isLost = play->RootModel.IsGameOver();
   if (!isLost) Sound().PlaySE("InGameSE_InGameFinish", false, 0);
   co_await overlayAnimationPresenter->PlayOverlayAsync(isLost ? OverlayType::GameOver : OverlayType::Finish, false);
@@ -336,6 +368,7 @@ Task<> LiveStageManager::liveCancelAsync() {
 
 Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter parameter) {
   isOver = true;
+  cutins->StopDialog();
   co_await Tween::Alpha(*fader, 1, 0.4f).SetUnscaled();
   Time::SetScale(1);
   App::SetTargetFrameRate(30);
@@ -352,6 +385,7 @@ Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter pa
 }
 
 void LiveStageManager::OnDestroy() {
+  if (modeManager) modeManager->Dispose();
   links.clear();
   if (lane) lane->Follow(nullptr);
   if (sound) sound->UnloadCueSheetsOnLiveEnd(*status, play && play->RootModel.ComboModel.IsFullCombo());

@@ -5,8 +5,10 @@
 #include "LiveStageNetworkManager.h"
 #include "LiveStageSoundManager.h"
 #include "foundation/SceneBase.h"
+#include "live/backdrop/BackgroundSpriteRenderers.h"
+#include "live/backdrop/LiveStageMode.h"
+#include "live/cutins/LiveStageCutinManager.h"
 #include "live/view/BackgroundSettingPopup.h"
-#include "live/view/Hall.h"
 #include "live/view/LaneView.h"
 #include "live/view/Overlays.h"
 #include "live/view/ReplayView.h"
@@ -21,11 +23,13 @@ struct DirectLiveServices {
 class LiveStageManager : public SceneBase {
   DECLARE_COMPONENT(LiveStageManager, SceneBase)
   FIELD(lane, Ref<LaneView>);
-  FIELD(hall, Ref<Hall>);
+  FIELD(backdrop, Ref<Object>);                  // holds the manager of the background mode
+  FIELD(backgroundSprites, Ref<BackgroundSpriteRenderers>);
   FIELD(uiPresenter, Ref<LiveStage::Main::UIPresenter>);
   FIELD(overlayAnimationPresenter, Ref<LiveStage::Main::OverlayAnimationPresenter>);
   FIELD(backgroundSetting, Ref<BackgroundSettingPopup>);
   FIELD(replay, Ref<LiveStage::Main::ReplayView>);
+  FIELD(cutins, Ref<LiveStage::Main::LiveStageCutinManager>);
   FIELD(fader, Ref<CanvasGroup>);                // over everything, when leaving
   FIELD(songName, Ref<Text>);                    // in the count-in
   FIELD(artistName, Ref<Text>);
@@ -48,6 +52,7 @@ protected:
 private:
   Task<> initializeAsync();
   Task<> buildAsync();
+  Task<> buildBackdropAsync();
   Task<> startAsync();
   Task<> prePlayAsync();
   Task<> playAsync();
@@ -71,6 +76,7 @@ private:
   std::unique_ptr<LiveStage::Main::LiveStageSoundManager> sound;
   LiveStage::Main::LaneKeys keys;
   LiveStageNetworkManager network;
+  Ref<LiveStageModeBase> modeManager;
   std::vector<Subscription> links;
   bool isLiveStarted = false, isOver = false, isPauseMenuShown = false;
 };

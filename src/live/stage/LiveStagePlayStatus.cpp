@@ -91,6 +91,16 @@ void LiveStagePlayStatus::Prepare() {
     cards = unit->GetUserCardList();
   }
   CardModel = {cards, guest ? guest->LeaderCardList : LiveStageCardModel::Cards()};
+  if (CharacterDressList.empty()) LineUpUnit();
+}
+
+// Each idol once, in her own dress, those in the first places of the unit in the middle.
+void LiveStagePlayStatus::LineUpUnit() {
+  CharacterDressList.clear();
+  for (auto card : CardModel.UnitCardMasterList) {
+    if (!card || std::ranges::find(CharacterDressList, card->CharacterId, &NetworkModel::CharacterDress::characterId) != CharacterDressList.end()) continue;
+    CharacterDressList.emplace_back().SetData(card->CharacterId, 0, static_cast<int64_t>(CharacterDressList.size()), 0);
+  }
 }
 
 // ---- on the device

@@ -46,6 +46,7 @@ public:
   void SetChart(int64_t chartId) { Chart = NetworkModel::Chart::Create(chartId); }
   void SetCardModel(LiveStageCardModel cardModel) { CardModel = std::move(cardModel); }
   void Prepare();                               // before the stage is built; not for replays
+  void LineUpUnit();                            // for the dancers' stage, where nobody has arranged it
   void Save();
   void SaveAtInterruptLiveStage(const Live::Play& play, std::optional<float> endedBgmLength);     // the length once the music is over
   static void Delete();

@@ -37,7 +37,7 @@ void UIPresenter::ShowSkill(const CardMaster* card) {
   skill->SetActive(true);
   auto place = skill->AnchoredPosition();
   skill->SetAnchoredPosition(Vec2{-420, place.y});
-  Tween::Sequence().Append(Tween::Anchored(*skill, {16, place.y}, 0.25f).SetEase(Ease::OutCubic)).Wait(1.8f)
+  Tween::Sequence().Append(Tween::Anchored(*skill, {0, place.y}, 0.25f).SetEase(Ease::OutCubic)).Wait(1.8f)
     .Append(Tween::Anchored(*skill, {-420, place.y}, 0.25f).SetEase(Ease::InCubic)).SetTarget(*skill);
 }
 

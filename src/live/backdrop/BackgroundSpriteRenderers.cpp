@@ -1,0 +1,3 @@
+#include "BackgroundSpriteRenderers.h"
+
+DEFINE_COMPONENT(BackgroundSpriteRenderers)

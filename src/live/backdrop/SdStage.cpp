@@ -1,0 +1,183 @@
+#include "SdStage.h"
+#include "device/sound/SoundManager.h"
+#include "live/stage/LiveStagePlayStatus.h"
+#include "storage/resources/BundleManager.h"
+#include "storage/resources/ResourceManager.h"
+
+const LiveSdPositionMaster* LiveSdPositionMaster::GetByPK(PositionType type, int64_t position, int64_t totalNum) {
+  for (auto* row : AllBy<&LiveSdPositionMaster::Position>(static_cast<int32_t>(position)))
+    if (row->Type == static_cast<int32_t>(type) && row->TotalNum == totalNum) return row;
+  return nullptr;
+}
+
+// ---- a dancer
+
+Task<bool> LiveStageSkeletonController::InitializeAsync(NetworkModel::CharacterDress dress, std::string musicIdStr, ::LiveColor liveColor, bool isInstrument) {
+  constexpr int32_t shortHandedId = 41, shortHandedArtist = 8, microphone = 5;
+  int32_t id = static_cast<int32_t>(dress.characterId), subId = static_cast<int32_t>(dress.characterSubId), index = id + 2 * subId;
+  auto look = CharacterClientMaster::GetByPK(id, subId);
+  if (!look) co_return false;
+  auto parts = fmt::format("skeleton_att_{:04}_{:02}", dress.dressId, dress.dressId ? look->DressSize : index);
+  if (isInstrument) {
+    auto song = LiveMusicMaster::GetByPK(std::atoi(musicIdStr.c_str() + 1));
+    bool isSinging = id == shortHandedId && song && song->ArtistId == shortHandedArtist;
+    co_await CreateWithInstrument(*look, parts, CharaScale, isSinging ? microphone : look->InstrumentType);
+  } else co_await CreateFromResource(fmt::format("skeleton_{:02}", index), {parts}, CharaScale, "skeletonMotion_" + musicIdStr + ".enc");
+  if (!skeletonComponent->GetData()) co_return false;
+
+  if (!Color::FromText(stageColor, look->StageColor)) stageColor = {};
+  auto& circle = stageCircles[std::min(static_cast<size_t>(liveColor), stageCircles.size() - 1)];
+  circle->SetActive(true);
+  circles = circle->GetAllBelow<LightPlate>();
+  for (auto light : {circles.front(), spotLight.Get()}) light->color = stageColor.WithAlpha(light->color.a);
+  charaAppEffect->startColor = stageColor.WithAlpha(charaAppEffect->startColor.a);
+  SetAnim("idle", 0, true);
+  co_return true;
+}
+
+void LiveStageSkeletonController::PlayAppearEffect() {
+  if (!SetAnim("live_start", 0, false)) return;
+  charaAppEffect->Host().SetActive(true);
+  charaAppEffect->Restart();
+  Forget(StartDancingAsync());
+}
+// From the end of the entrance on she moves at the pace of the song.
+Task<> LiveStageSkeletonController::StartDancingAsync() {
+  co_await Delay(charaAppEffect->duration);
+  if (auto status = LiveStagePlayStatus::Instance(); status && status->Chart) SetTimeScaleFromBPM(static_cast<float>(status->Chart->MusicMaster().Bpm));
+}
+
+void LiveStageSkeletonController::SetLayerAll(int layer) {
+  for (auto circle : circles) circle->sortingOrder = layer++;
+  SetLayer(layer);
+}
+void LiveStageSkeletonController::SetSpotLight(float brightness) { spotLight->color.a = brightness; }
+
+// ---- all of them
+
+Task<> LiveStageSkeletonManager::AddAsync(Ref<LiveStageSkeletonController> character, NetworkModel::CharacterDress dress, std::string musicIdStr, ::LiveColor liveColor, bool isInstrument) {
+  if (co_await character->InitializeAsync(std::move(dress), std::move(musicIdStr), liveColor, isInstrument)) charaList.push_back(character);
+  else character->Host().Destroy();              // the others dance without her
+}
+
+Task<> LiveStageSkeletonManager::InitializeAsync(std::string musicIdStr, ::LiveColor liveColor, LiveStageOption option, bool isInstrument) {
+  constexpr int firstLayer = 2100, raisedLayer = 6101;
+  auto dresses = LiveStagePlayStatus::Instance()->CharacterDressList;
+  std::erase_if(dresses, [](auto& dress) { return dress.position <= 0; });           // not on the stage
+  auto count = static_cast<int64_t>(dresses.size());
+  std::vector<Task<>> building;
+  for (auto& dress : dresses) {
+    Ref character = charaBase->Host().Clone(characterParent.Get())->Get<LiveStageSkeletonController>();
+    auto place = LiveSdPositionMaster::GetByPK(LiveSdPositionMaster::PositionType::Live, dress.position, count);
+    character->Host().SetLocalPosition(place ? Vec3(place->X, place->Y, place->Z) : Vec3());
+    character->PositionHash = static_cast<int32_t>(dress.position + count * 100);
+    character->Host().SetActive(true);
+    building.push_back(AddAsync(character, dress, musicIdStr, liveColor, isInstrument));
+  }
+  co_await WhenAll(std::move(building));
+  charaBase->Host().Destroy();
+  std::ranges::sort(charaList, {}, [](auto& character) { return std::pair(-character->Host().LocalPosition().z, character->PositionHash); });
+  for (int layer = firstLayer; auto& character : charaList) character->SetLayer(layer), layer += 2;
+  if (option.PriorChara && charaList.size() % 2) charaList.back()->SetLayerAll(raisedLayer);
+}
+
+void LiveStageSkeletonManager::PlayAppearEffect() {
+  constexpr size_t atOnce = 3;
+  if (charaList.size() > atOnce) Forget(AppearOneByOneAsync());
+  else for (auto& character : charaList) character->PlayAppearEffect();
+}
+Task<> LiveStageSkeletonManager::AppearOneByOneAsync() {
+  for (auto& character : std::vector(charaList)) {
+    character->PlayAppearEffect();
+    co_await Delay(0.04f);
+  }
+}
+
+// Not all in the same frame: nobody would, and starting a motion costs something.
+Task<> LiveStageSkeletonManager::PlayMotion(SDConfigData event) {
+  for (auto& character : std::vector(charaList)) {
+    if (event.Positions && std::ranges::find(*event.Positions, character->PositionHash) == event.Positions->end()) continue;
+    if (event.IsInstrument() && character->InstrumentType != event.Type) continue;
+    character->SetAnim(event.Name, 0, event.Loop);
+    if (Random::Shared().Value() < 0.25f) co_await NextFrame();
+  }
+  Random::Shared().Shuffle(charaList);
+}
+
+// ---- the stage
+
+Task<> LiveStageSDModeManager::InitializeAsync(LiveStageModeModel modeModel, CancelToken token) {
+  auto& song = LiveStagePlayStatus::Instance()->Chart->MusicMaster();
+  if (song.Bpm > 0) beatTime = 60 / static_cast<float>(song.Bpm);
+  auto& background = backGrounds[std::min(static_cast<size_t>(modeModel.LiveColor), backGrounds.size() - 1)];
+  background->SetActive(true);
+  ground = background->Get<LightPlate>();
+  ground->material = ground->material->Copy();
+  ground->material->SetFloat("_White", modeModel.LiveColor == LiveColor::White);
+  if (auto& colors = modeModel.Colors; !colors.empty()) {
+    ground->material->SetColor("_Color", colors[0]);
+    ground->material->SetColor("_Color2", colors[colors.size() / 2]);
+  }
+
+  auto timeline = co_await ResourceManager::Instance().LoadJsonAsync<SDConfig>(modeModel.MusicIdStr);
+  token.ThrowIfCanceled();
+  hasCharacters = timeline.has_value();
+  if (timeline) {
+    isInstrument = std::ranges::any_of(timeline->Data, &SDConfigData::IsInstrument);
+    auto first = std::ranges::find_if(timeline->Data, [&](auto& event) { return event.Time * beatTime >= modeModel.MusicStartTime; });
+    eventList.assign(first, timeline->Data.end());
+    co_await skeletonManager->InitializeAsync(modeModel.MusicIdStr, modeModel.LiveColor, modeModel.Option, isInstrument);
+  } else skeletonManager->Host().SetActive(false);
+  if (modeModel.Option.ContainsEffect(LiveStageOption::Effect::Spectrum)) spectrum->Initialize();
+  sabiManager->Initialize(modeModel, Host(), *background->FindChild("Grid")->Get<LightPlate>());
+}
+
+Task<> LiveStageSDModeManager::LoadTriggerEffects(std::vector<int32_t> effectIds) {
+  for (int32_t id : std::set(effectIds.begin(), effectIds.end())) {
+    auto effect = co_await BundleManager::Instance().LoadSceneObjectAsync(fmt::format("live_fx_{:03}", id));
+    if (!effect) continue;
+    auto made = effect.Create(&Host());
+    made->SetActive(false);
+    triggerEffectDic[id] = made;
+  }
+}
+// Whatever it is made of begins anew when it is switched on.
+void LiveStageSDModeManager::PlayTriggerEffect(int32_t id) {
+  auto found = triggerEffectDic.find(id);
+  if (found == triggerEffectDic.end()) return;
+  found->second->SetActive(false);
+  found->second->SetActive(true);
+}
+
+void LiveStageSDModeManager::PlayAppearEffect() {
+  if (hasCharacters && std::ranges::find(eventList, SDConfigData::CharaAppear, &SDConfigData::Type) == eventList.end()) skeletonManager->PlayAppearEffect();
+}
+
+void LiveStageSDModeManager::Play() { Forget(FollowTimeline()); }
+
+Task<> LiveStageSDModeManager::FollowTimeline() {
+  for (auto& event : eventList) {
+    while (SoundManager::Instance().Time() < event.Time * beatTime) co_await NextFrame();
+    if (event.Type == SDConfigData::SabiEnd) sabiManager->StopSabi();
+    else if (event.Type == SDConfigData::SabiStart) sabiManager->StartSabi();
+    else if (!hasCharacters) continue;
+    else if (event.Type == SDConfigData::CharaAppear) skeletonManager->PlayAppearEffect();
+    else co_await skeletonManager->PlayMotion(event);
+  }
+}
+
+void LiveStageSDModeManager::SetMusic(float beat, float energy) {
+  static const PropertyId beatId("_Beat"), energyId("_Energy"), chorusId("_Chorus"), screenId("_Screen");
+  if (!ground) return;
+  float chorus = sabiManager->Strength();
+  Vec2 screen = ObjectWorld::ScreenSize();
+  ground->material->SetFloat(beatId, beat);
+  ground->material->SetFloat(energyId, energy);
+  ground->material->SetFloat(chorusId, chorus);
+  ground->material->SetVector(screenId, {screen.x, screen.y});
+  for (auto& character : skeletonManager->CharaList()) character->SetSpotLight(0.30f + 0.45f * chorus);
+}
+
+DEFINE_COMPONENT(LiveStageSkeletonController)
+DEFINE_COMPONENT(LiveStageSkeletonManager)
+DEFINE_COMPONENT(LiveStageSDModeManager)

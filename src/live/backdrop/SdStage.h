@@ -1,0 +1,107 @@
+#pragma once
+// The mode with dancers: the unit on a small stage. A timeline that belongs to the song tells who moves how from which beat,
+// and when the chorus makes the whole stage shine.
+#include "LiveStageMode.h"
+#include "StageLights.h"
+#include "device/characters/SkeletonAnimationController.h"
+#include "engine/anim/ParticleSystem.h"
+#include "net/messages/Unit.h"
+
+// Where somebody stands who shares the stage with so many.
+struct LiveSdPositionMaster : MasterBase<LiveSdPositionMaster> {
+  MEMBER_ENUMERATION(PositionType, int32_t, Live = 0, Preview = 1)
+  RECORD(LiveSdPositionMaster, Engine::NoBase)
+  FIELD(Type, int32_t) = 0;
+  FIELD(Position, int32_t) = 0;
+  FIELD(TotalNum, int32_t) = 0;
+  FIELD(X, float) = 0;
+  FIELD(Y, float) = 0;
+  FIELD(Z, float) = 0;                           // those with less of it stand before the others
+  RECORD_END
+  static const LiveSdPositionMaster* GetByPK(PositionType type, int64_t position, int64_t totalNum);
+};
+
+struct SDConfigData {
+  static constexpr int32_t CharaAppear = 97, SabiStart = 98, SabiEnd = 99;
+  RECORD(SDConfigData, Engine::NoBase)
+  FIELD(Type, int32_t) = 0;                      // 1 to 96: for those who play that instrument
+  FIELD(Time, float) = 0;                        // beats from the start of the song
+  FIELD(Name, std::string);                      // the motion
+  FIELD(Loop, bool) = false;
+  FIELD(Positions, std::optional<std::vector<int32_t>>);      // 503: the third of five; none: everybody
+  RECORD_END
+  bool IsInstrument() const { return Type >= 1 && Type <= 96; }
+};
+struct SDConfig {
+  RECORD(SDConfig, Engine::NoBase)
+  FIELD(Data, std::vector<SDConfigData>);
+  RECORD_END
+};
+
+class LiveStageSDModeManager;
+
+class LiveStageSkeletonController : public SkeletonAnimationController {
+  DECLARE_COMPONENT(LiveStageSkeletonController, SkeletonAnimationController)
+  FIELD(stageCircles, std::vector<Ref<Object>>); // by LiveColor; the light she stands in
+  FIELD(charaAppEffect, Ref<ParticleSystem>);
+  FIELD(spotLight, Ref<LightPlate>);
+  RECORD_END
+public:
+  static constexpr float CharaScale = 120;
+  int32_t PositionHash = 0;
+
+  // False when she cannot be put together.
+  Task<bool> InitializeAsync(NetworkModel::CharacterDress dress, std::string musicIdStr, ::LiveColor liveColor, bool isInstrument);
+  void PlayAppearEffect();
+  void SetLayerAll(int layer);                   // the light below her too
+  void SetSpotLight(float brightness);
+
+private:
+  Task<> StartDancingAsync();
+  std::vector<LightPlate*> circles;
+  Color stageColor;
+};
+
+class LiveStageSkeletonManager : public Component {
+  DECLARE_COMPONENT(LiveStageSkeletonManager, Component)
+  FIELD(charaBase, Ref<LiveStageSkeletonController>);
+  FIELD(characterParent, Ref<Object>);
+  RECORD_END
+public:
+  Task<> InitializeAsync(std::string musicIdStr, ::LiveColor liveColor, LiveStageOption option, bool isInstrument);
+  void PlayAppearEffect();
+  Task<> PlayMotion(SDConfigData event);
+  const std::vector<Ref<LiveStageSkeletonController>>& CharaList() const { return charaList; }
+
+private:
+  Task<> AddAsync(Ref<LiveStageSkeletonController> character, NetworkModel::CharacterDress dress, std::string musicIdStr, ::LiveColor liveColor, bool isInstrument);
+  Task<> AppearOneByOneAsync();
+  std::vector<Ref<LiveStageSkeletonController>> charaList;
+};
+
+class LiveStageSDModeManager : public LiveStageModeBase {
+  DECLARE_COMPONENT(LiveStageSDModeManager, LiveStageModeBase)
+  FIELD(spectrum, Ref<LiveStageSpectrum>);
+  FIELD(skeletonManager, Ref<LiveStageSkeletonManager>);
+  FIELD(sabiManager, Ref<LiveStageSabiManager>);
+  FIELD(backGrounds, std::vector<Ref<Object>>);  // by LiveColor, each with its "Grid"
+  RECORD_END
+public:
+  bool IsInstrument() const { return isInstrument; }
+  Task<> InitializeAsync(LiveStageModeModel modeModel, CancelToken token) override;
+  Task<> LoadTriggerEffects(std::vector<int32_t> effectIds);
+  void PlayTriggerEffect(int32_t id);            // nothing when there is no such one
+  void PlayAppearEffect();                       // unless the timeline has a moment for it
+  void Play() override;
+  void StopSabi() { sabiManager->StopSabi(); }
+  void Dispose() override { spectrum->Dispose(); }
+  void SetMusic(float beat, float energy) override;
+
+private:
+  Task<> FollowTimeline();
+  bool isInstrument = false, hasCharacters = false;
+  std::vector<SDConfigData> eventList;           // still to come
+  std::map<int32_t, Ref<Object>> triggerEffectDic;
+  float beatTime = 0.5f;
+  Ref<LightPlate> ground;
+};

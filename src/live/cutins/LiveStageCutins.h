@@ -1,0 +1,40 @@
+#pragma once
+// The pictures that flash up when a skill acts.
+#include "cards/CardMaster.h"
+#include "engine/anim/Clip.h"
+#include "engine/scene/graphics/Image.h"
+#include "foundation/Basics.h"
+
+namespace LiveStage::Main {
+
+// The card's idol with the name of her skill. There are two, used in turn.
+class LiveStageCutinSkill : public Component {
+  DECLARE_COMPONENT(LiveStageCutinSkill, Component)
+  FIELD(character, Ref<RawImage>);
+  FIELD(skillName, Ref<RawImage>);
+  FIELD(skillBase, Ref<RawImage>);
+  FIELD(animation, Ref<ClipPlayer>);
+  RECORD_END
+public:
+  Task<> InitializeAsync(std::vector<const CardMaster*> unit, bool isLeftCutin, CancelToken token);
+  void Play(const CardMaster& card, TextureRef charaSprite);      // nothing without the pictures of the skill
+  void Stop() { animation->Stop(); }
+
+private:
+  using Pictures = std::map<std::string, TextureRef>;             // by kind of skill
+  Task<> LoadAsync(Pictures LiveStageCutinSkill::*pictures, std::string key, std::string fileName, CancelToken token);
+  Pictures names, bases;
+};
+
+// One picture: of the whole group, or of the leader.
+class LiveStageCutinOneImage : public Component {
+  DECLARE_COMPONENT(LiveStageCutinOneImage, Component)
+  FIELD(image, Ref<RawImage>);
+  FIELD(animation, Ref<ClipPlayer>);
+  RECORD_END
+public:
+  void Play(TextureRef sprite);
+  void Stop() { animation->Stop(); }
+};
+
+}

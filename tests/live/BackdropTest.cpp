@@ -1,0 +1,117 @@
+#include "engine/App.h"
+#include "live/backdrop/PictureModes.h"
+#include "live/backdrop/SdStage.h"
+#include "live/cutins/LiveStageCutinManager.h"
+#include "live/stage/LiveStagePlayStatus.h"
+#include <gmock/gmock.h>
+
+using namespace LiveStage::Main;
+using testing::ElementsAre;
+
+namespace {
+
+struct BackdropTest : testing::Test {
+  BackdropTest() { App::Start({.stepped = true}), Layouts::AddFolder("src"); }
+  ~BackdropTest() override { App::End(); }
+  static void Finish(Task<>& task) { ASSERT_TRUE(App::PlayUntil([&] { return task.IsDone(); })); }
+};
+
+}
+
+TEST(Spectrum, FansOutToBothSides) {
+  std::vector<int> places;
+  for (int i = 0; i < 6; ++i) places.push_back(LiveStageSpectrum::AlternatingIndex(i));
+  EXPECT_THAT(places, ElementsAre(0, 1, -1, 2, -2, 3));
+  EXPECT_LT(LiveStageSpectrum::PartOf(0.03f, false), 0);
+  EXPECT_NEAR(LiveStageSpectrum::PartOf(1, false), 1 / 3.f, 1e-5f);
+  EXPECT_LT(LiveStageSpectrum::PartOf(1, true), LiveStageSpectrum::PartOf(1, false));           // the chorus cuts more sharply
+  EXPECT_GT(LiveStageSpectrum::PartOf(1000, true), LiveStageSpectrum::PartOf(1000, false));
+}
+
+// The glow belongs to the chorus that runs, and a pause changes nothing.
+TEST_F(BackdropTest, TheChorusShinesAndFades) {
+  LiveStage::PauseModel pause;
+  auto stage = Layouts::Create("Live/Mode/SD");
+  auto chorus = stage->GetBelow<LiveStageSabiManager>();
+  auto glow = stage->FindChild("Sabi/Glow")->Get<LightPlate>();
+  auto grid = stage->FindChild("Dark/Grid")->Get<LightPlate>();
+  stage->FindChild("Dark")->SetActive(true);
+  float gridAlpha = grid->color.a;
+  LiveStageModeModel model{.PauseModel = &pause, .LiveColor = LiveColor::Black, .MusicIdStr = "M007"};
+
+  model.Option.Effects = 0;                      // the player does not want it
+  chorus->Initialize(model, *stage, *grid);
+  chorus->StartSabi();
+  EXPECT_FALSE(chorus->IsSabi());
+
+  model.Option.Effects = static_cast<int32_t>(LiveStageOption::Effect::Live);
+  chorus->Initialize(model, *stage, *grid);
+  chorus->StartSabi();
+  App::Play(0.5);
+  EXPECT_TRUE(glow->IsActive());
+  EXPECT_FALSE(grid->IsActive());
+  EXPECT_GT(glow->color.a, 0);
+  chorus->StopSabi();
+  App::Play(0.5);
+  pause.SetPause(true);
+  float standing = glow->color.a;
+  App::Play(3);
+  EXPECT_EQ(glow->color.a, standing);
+  pause.SetPause(false);
+  chorus->StartSabi();
+  App::Play(3);                                  // longer than the fade would have lasted
+  EXPECT_TRUE(glow->IsActive());
+  EXPECT_FALSE(grid->IsActive());
+  chorus->StopSabi();
+  App::Play(3);
+  EXPECT_FALSE(glow->IsActive());
+  EXPECT_NEAR(grid->color.a, gridAlpha, 1e-4f);
+}
+
+// Missing files leave a stage without somebody, or a still image: never a live that does not begin.
+TEST_F(BackdropTest, EveryModeBeginsWithoutItsFiles) {
+  LiveStage::PauseModel pause;
+  LiveMusicMaster::Provide({{.MusicId = 7, .Bpm = 120}});
+  CharacterClientMaster::Provide({{.CharacterId = 1}});
+  LiveSdPositionMaster::Provide({});
+  auto status = LiveStagePlayStatus::Record(ChartUtility::CreateChartId(7, Difficulty::Easy, ChartCategory::Normal), {}, 0, LivePlayMode::Normal, ConsumeResourceType::None, LiveSituation::Normal);
+  for (int id : {1, 2}) status->CharacterDressList.emplace_back().SetData(id, 0, id, 0);
+  auto parent = Object::Create("Backdrop");
+  for (auto mode : {LiveBackgroundMode::MV, LiveBackgroundMode::SD, LiveBackgroundMode::Light}) {
+    auto& manager = LiveStageModeBase::Create(mode, *parent);
+    auto ready = manager.InitializeAsync({.PauseModel = &pause, .MusicIdStr = "M007"}, {});
+    Finish(ready);
+    manager.Play();
+    manager.SetMusic(1, 1);
+    App::Play(0.1);
+    if (auto video = dynamic_cast<LiveStageMVModeManager*>(&manager)) EXPECT_TRUE(video->GetBelow<Hall>());
+  }
+  auto dancers = Layouts::Create("Live/Mode/SD", parent)->GetBelow<LiveStageSkeletonManager>();
+  auto building = dancers->InitializeAsync("M007", LiveColor::Black, {}, false);
+  Finish(building);
+  EXPECT_TRUE(dancers->CharaList().empty());
+}
+
+TEST_F(BackdropTest, TwoTalkAcrossTheLane) {
+  auto dialog = Layouts::Create<LiveStageCutinDialog>("Live/Dialog");
+  auto line = [](int32_t id, float seconds) { return DialogCharaData{.CharacterId = id, .voiceLength = seconds, .Rarity = Rarity::Birthday}; };
+  DialogData data{.CharaDatas = {line(1, 2), line(2, 3), line(2, 2.5f)}};
+  data.LongSlideDuration = LiveStageCutinDialog::DurationOf(data.CharaDatas);
+  EXPECT_NEAR(data.LongSlideDuration, 10.6f, 1e-4f);
+
+  auto right = dialog->Host().FindChild("Right")->Get<DialogChara>();
+  CancelSource cancel;
+  auto playing = dialog->PlayAsync(data, cancel);
+  App::Play(2.4);
+  EXPECT_FALSE(right->UpperBackground->IsActive());              // she listens
+  App::Play(1);
+  EXPECT_TRUE(right->UpperBackground->IsActive());
+  EXPECT_NEAR(right->CharaParent->Scale().x, 0.9f, 0.01f);
+
+  // Stopped, it leaves at once and for good.
+  cancel.Cancel();
+  Forget(dialog->StopAsync());
+  App::Play(1);
+  EXPECT_FALSE(dialog->IsPlaying());
+  EXPECT_FALSE(dialog->Host().IsActive());
+}
