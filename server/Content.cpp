@@ -1,9 +1,9 @@
 #include "Content.h"
-#include <filesystem>
 #include "engine/core/Log.h"
 #include "engine/crypt/Digest.h"
 #include "engine/crypt/Encoding.h"
 #include "engine/files/Files.h"
+#include <filesystem>
 
 namespace Server {
 

@@ -1,8 +1,10 @@
 #include "engine/App.h"
+#include "engine/files/Files.h"
 #include "live/backdrop/PictureModes.h"
 #include "live/backdrop/SdStage.h"
 #include "live/cutins/LiveStageCutinManager.h"
 #include "live/stage/LiveStagePlayStatus.h"
+#include "storage/LocalPath.h"
 #include <gmock/gmock.h>
 
 using namespace LiveStage::Main;
@@ -11,9 +13,21 @@ using testing::ElementsAre;
 namespace {
 
 struct BackdropTest : testing::Test {
-  BackdropTest() { App::Start({.stepped = true}), Layouts::AddFolder("src"); }
-  ~BackdropTest() override { App::End(); }
+  BackdropTest() {
+    App::Start({.stepped = true});
+    Layouts::AddFolder("src");
+    char name[] = "/tmp/pomoro-backdrop-XXXXXX";
+    folder = std::string(mkdtemp(name)) + "/";
+    auto ready = OvoSystem::Resource::LocalPath::Initialize(folder + "device", folder, "");
+    while (!ready.IsDone()) Scheduler::FinishPool();
+  }
+  ~BackdropTest() override {
+    OvoSystem::Resource::LocalPath::Reset();
+    Files::DeleteDirectory(folder);
+    App::End();
+  }
   static void Finish(Task<>& task) { ASSERT_TRUE(App::PlayUntil([&] { return task.IsDone(); })); }
+  std::string folder;
 };
 
 }

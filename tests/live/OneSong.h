@@ -27,6 +27,7 @@ struct OneSong : CardTables {
     LiveRewardMaster::Provide({});
     LiveSkillMemberMaster::Provide({});
     LiveArtistMaster::Provide({});
+    LiveDialogMaster::Provide({});
     musicId = song.id;
     auto file = ChartInformation::GetChartFileName(LiveMusicMaster::GetByPK(musicId)->MusicIdStr(), 3, ChartFileType::Normal);
     using namespace Orrery::Crypt;
