@@ -2,6 +2,7 @@
 #include "engine/Program.h"
 #include "engine/files/Files.h"
 #include "engine/sound/CueSheetWriter.h"
+#include "live/cutins/LiveDialogMaster.h"
 #include "live/stage/Chart.h"
 #include "live/stage/ChartInformation.h"
 #include "live/stage/LiveArtistMaster.h"
