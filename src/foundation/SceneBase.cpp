@@ -3,12 +3,16 @@
 #include "Services.h"
 #include "engine/scene/ui/Input.h"
 
+static Json heatmapOptions;                      // as they were when the last scene was made
+
 void SceneBase::OnCreate() {
   Host().SetAnchoredPosition(Vec2{Host().AnchoredPosition().x, FarAway});
   Time::SetScale(1);
   auto& manager = SceneManager::Instance();
   if (auto camera = manager.MainCamera()) camera->Host().SetActive(true);
   scene = manager.LoadingScene();
+  heatmapOptions = Json::Map{};
+  heatmapOptions.Set("Resolution", ObjectWorld::ScreenSize().ToText()).Set("Tutorial", Services::Get().inTutorial()).Set("Version", Services::Get().appVersion());
   heatmapTime = Services::Get().isLoggedIn() ? static_cast<float>(Services::Get().playerLevel()) : 0;
 }
 
@@ -19,9 +23,7 @@ void SceneBase::OnUpdate() {
   Vec3 position = camera->ToWorld(Input::PointerPixel());
   Vec2 canvas = ObjectWorld::ScreenSize();
   if (std::abs(position.x) > canvas.x / 2 || std::abs(position.y) > canvas.y / 2) return;
-  Json options;
-  options.Set("Resolution", canvas.ToText()).Set("Tutorial", Services::Get().inTutorial()).Set("Version", Services::Get().appVersion());
-  Services::Get().sendHeatmap(NameOf(scene), position, heatmapTime, options);
+  Services::Get().sendHeatmap(NameOf(scene), position, heatmapTime, heatmapOptions);
 }
 
 void SceneBase::startTask(std::function<void()> animationAction) {

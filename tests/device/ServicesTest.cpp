@@ -20,7 +20,7 @@ struct Reminders : ovo::ILocalNotificationManager {
 struct DeviceTest : DeviceFixture {
   ~DeviceTest() override {
     DeviceServices::Get() = {}, PushServices::Get() = {};
-    AnalyticsSink::send = [](auto, auto, auto&) {};
+    AnalyticsSink::send = {};
     ovo::LocalNotificationManager::Use({});
   }
 };

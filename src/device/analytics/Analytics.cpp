@@ -4,7 +4,7 @@
 #include "foundation/Services.h"
 #include "net/ApiClient.h"
 
-static void Tell(AnalyticsService service, std::string_view event, const Json& values = Json::Map{}) { AnalyticsSink::send(service, event, values); }
+static void Tell(AnalyticsService service, std::string_view event, const Json& values = Json::Map{}) { if (AnalyticsSink::send) AnalyticsSink::send(service, event, values); }
 
 namespace AnalyticsUtility {
 void LogScreenView(std::string_view sceneName) { Tell(AnalyticsService::Analytics, "screen_view", Json::Map{{"screen_name", sceneName}}); }
@@ -19,7 +19,7 @@ namespace AnalyticsEventSender {
 void Send(std::string_view eventName, const Json& data) { Tell(AnalyticsService::Engine, eventName, data); }
 
 void Send(std::string_view eventName, Vec3 position, float time, const Json& options) {
-  Tell(AnalyticsService::Engine, eventName, Json::Map{{"x", position.x}, {"y", position.y}, {"z", position.z}, {"time", time}, {"options", options}});
+  if (AnalyticsSink::send) Tell(AnalyticsService::Engine, eventName, Json::Map{{"x", position.x}, {"y", position.y}, {"z", position.z}, {"time", time}, {"options", options}});
 }
 
 void SetButtons(const std::vector<Button*>& buttons) {

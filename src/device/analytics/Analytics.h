@@ -12,7 +12,7 @@
 ENUMERATION(AnalyticsService, int32_t, Analytics, Attribution, InstallTracking, Engine)
 
 struct AnalyticsSink {
-  static inline std::function<void(AnalyticsService service, std::string_view event, const Json& values)> send = [](auto, auto, auto&) {};
+  static inline std::function<void(AnalyticsService service, std::string_view event, const Json& values)> send ;
 };
 
 namespace AnalyticsUtility {
@@ -25,7 +25,7 @@ void SetUserId(std::string_view userId);
 
 namespace AnalyticsEventSender {
 void Send(std::string_view eventName, const Json& data);
-void Send(std::string_view eventName, Vec3 position, float time, const Json& options);
+void Send(std::string_view eventName, Vec3 position, float time, const Json& options);      // for every touch
 // Each tap tells the button's name.
 void SetButtons(const std::vector<Button*>& buttons);
 inline void SetAllButtons(Object& root) { SetButtons(root.GetAllBelow<Button>(true)); }

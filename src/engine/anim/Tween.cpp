@@ -65,6 +65,16 @@ struct Tween::State {
 
   double Total() const { return loops < 0 ? std::numeric_limits<double>::infinity() : double(duration) * loops; }
   bool Gone() const { return target.WasSet() && !target; }
+
+  // They come and go in every frame: their memory is kept for the next ones.
+  static void* operator new(size_t size) {
+    if (Spare().empty()) return ::operator new(size);
+    auto memory = Spare().back();
+    Spare().pop_back();
+    return memory;
+  }
+  static void operator delete(void* memory) { Spare().push_back(memory); }
+  static std::vector<void*>& Spare() { static auto list = new std::vector<void*>; return *list; }
   ~State() { for (auto& item : items) if (item->tween.state) item->tween.state->parent = nullptr; }
 };
 

@@ -100,6 +100,7 @@ Task<> LiveStageManager::buildAsync() {
   auto setup = status->MakeSetup(option);
   if (auto program = Program::Current()) setup.Screen.dpi = program->GetWindow().Density();
   play = std::make_unique<Live::Play>(std::move(setup));
+  sound->Foresee(*play);
   links.push_back(play->OnJudged.Subscribe([this](auto& judged) { onEvaluated(judged); }));
   links.push_back(play->OnTapSound.Subscribe([](std::string_view name) { Sound().PlayLiveTapSE(name); }));
   links.push_back(play->IsHoldSounding.Subscribe([this](bool isSounding) { sound->SetHoldSounding(isSounding); }));

@@ -19,11 +19,17 @@ void LiveSePlayer::UnloadCueSheet() {
   Sound().UnLoadCueSheet(fmt::format("LiveSE{:02}", tapSEType));
 }
 
-void LiveSePlayer::PlayNoteSE(NoteType noteType, int32_t seType, Evaluation evaluation) {
+const std::string& LiveSePlayer::NameFor(NoteType noteType, int32_t seType, Evaluation evaluation) {
   int32_t key = static_cast<int32_t>(evaluation) + 5 * static_cast<int32_t>(noteType) + 50 * seType;
   auto known = seNameCache.find(key);
   if (known == seNameCache.end()) known = seNameCache.emplace(key, FindName(noteType, seType, evaluation)).first;
-  if (!known->second.empty()) Sound().PlayLiveTapSE(known->second);
+  return known->second;
+}
+void LiveSePlayer::PlayNoteSE(NoteType noteType, int32_t seType, Evaluation evaluation) {
+  if (auto& name = NameFor(noteType, seType, evaluation); !name.empty()) Sound().PlayLiveTapSE(name);
+}
+void LiveSePlayer::Foresee(const Live::Play& play) {
+  for (auto& note : play.Notes.AllNotes()) for (auto& evaluation : EnumOf<Evaluation>().Items()) NameFor(note.Type, note.EffectType, static_cast<Evaluation>(evaluation.value));
 }
 std::string LiveSePlayer::FindName(NoteType noteType, int32_t, Evaluation evaluation) const {
   auto name = fmt::format("{}{}", NameOf(noteType), NameOf(evaluation));

@@ -13,6 +13,8 @@ public:
   explicit LiveSePlayer(const LiveStageOption& option);
   virtual ~LiveSePlayer() = default;
   void PlayNoteSE(NoteType noteType, int32_t seType, Evaluation evaluation);
+  // Of everything that may be heard in this live.
+  void Foresee(const Live::Play& play);
   virtual void UnloadCueSheet();
 
 protected:
@@ -21,6 +23,7 @@ protected:
   std::set<std::string, std::less<>> cueNameSet;
 
 private:
+  const std::string& NameFor(NoteType noteType, int32_t seType, Evaluation evaluation);
   int32_t tapSEType;
   std::unordered_map<int32_t, std::string> seNameCache;       // empty: none
 };
@@ -44,6 +47,7 @@ public:
   Task<> FadeBGMAsync(float fromVolume, float toVolume, CancelToken token);
   bool IsPlayingBgm() const;
   void PlayNoteSE(NoteType noteType, int32_t seType, Evaluation evaluation) { sePlayer->PlayNoteSE(noteType, seType, evaluation); }
+  void Foresee(const Live::Play& play) { sePlayer->Foresee(play); }
   void PlayFullComboVoice(const LiveStagePlayStatus& status);
   void SetHoldSounding(bool isSounding);
   PlayBackBgmInfo BgmInfo;

@@ -107,6 +107,14 @@ void Text::Draw(DrawBuffer& buffer, const Placement& at, float opacity) {
   if (!quads.empty()) buffer.AddText(at, quads, Style(), opacity, material);
 }
 
+void Text::Foresee(std::string_view letters) {
+  auto shown = std::exchange(text, std::string(letters));
+  Renew();
+  CollectQuads(Layout(), {}, {}, quads);
+  text = std::move(shown);
+  Renew();
+}
+
 Rect Text::DrawnBounds() const {
   Rect bounds = Host().Bounds();
   float left = 0, right = bounds.width, top = 0, bottom = -bounds.height;

@@ -62,6 +62,7 @@ public:
   float PreferredHeight() { return Layout().PreferredHeight(Host().Size().x); }
   int LineCount() { return Layout().LineCount(); }
   Vec2 TextSize();                                                    // of the lines as they stand
+  void Foresee(std::string_view letters);      // makes ready for as many, which will come when every frame counts
   TextLayout& Layout();                                               // up to date
 
   void Draw(DrawBuffer& buffer, const Placement& at, float opacity) override;

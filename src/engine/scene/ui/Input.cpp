@@ -66,8 +66,9 @@ void Feed(const FrameInput& input, Vec2 screenPixels) {
 }
 
 void Dispatch() {
-  auto touches = Get().touches;
-  for (auto& touch : touches) switch (touch.phase) {
+  static std::vector<Touch> now;               // a handler may feed the next ones
+  now = Get().touches;
+  for (auto& touch : now) switch (touch.phase) {
     case TouchPhase::Began: Pointer::Down(touch.finger, touch.position); break;
     case TouchPhase::Moved: Pointer::Move(touch.finger, touch.position); break;
     case TouchPhase::Stationary: break;

@@ -66,8 +66,10 @@ bool PassesFiltersAbove(const Object* object, Vec2 world) {
   return true;
 }
 
-std::vector<Layer> Layers() {
-  std::vector<Layer> layers;
+// Asked for with every touch: the list is kept.
+const std::vector<Layer>& Layers() {
+  static std::vector<Layer> layers;
+  layers.clear();
   for (auto root : ObjectWorld::Roots()) FindLayers(root, layers);
   std::ranges::sort(layers, [](auto& a, auto& b) { return a.order != b.order ? a.order > b.order : a.serial > b.serial; });
   return layers;
