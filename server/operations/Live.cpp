@@ -247,6 +247,11 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
 
 OPERATION(ResLiveResult) {
   auto& songs = call.State<Songs>();
+  if (call.Integer("play") == -1) {             // only tried: nothing is kept
+    answer.transition = {10};
+    answer.score.emplace().liveRecordDiff = LiveResultLiveRecordDiffNetworkModel{.before = SongRecord().ForResult(), .after = SongRecord().ForResult()};
+    return;
+  }
   if (songs.playing == 0 || call.Integer("play") != songs.playing) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
   songs.playing = 0;
   Recover(call.State<UserStatus>(), call.Now());

@@ -55,6 +55,8 @@ struct LivesTest : AtServer {
 
 TEST_F(LivesTest, SongsAreUnlockedPlayedAndSkipped) {
   auto skip = [](int rate) { return Parameters{StringParam("cpConsumeRate", rate)}; };
+  Ask<ResLiveResult>(Outcome(-1));               // a trial is no live
+  EXPECT_EQ(Refused<ResLiveResult>(Outcome(0)), 1310);
   EXPECT_EQ(Refused<ResLiveSkip>(skip(1)), 1311);
   EXPECT_EQ(Ask<ResLiveStageMain>().opened.size(), 5u);
   EXPECT_EQ(Refused<ResLiveStageStart>(Song(6)), 1307);
