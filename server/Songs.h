@@ -1,12 +1,10 @@
 #pragma once
 // The lives of a player: records by chart, what is opened, and the live that is being played.
+#include "Calendar.h"
 #include "State.h"
 #include "net/messages/LiveResult.h"
 
 namespace Server {
-
-// A day begins at four in the morning in Japan.
-constexpr int64_t DayOf(int64_t now) { return (now + 5 * 3600) / 86400; }
 
 inline constexpr int32_t liveCost = 10;         // in charisma
 inline constexpr int32_t maxSkipRate = 5;

@@ -177,6 +177,7 @@ bool Give(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& g
 
   if (auto counter = Counter(call, type, id)) {
     *counter += count;
+    if (type == RewardType::Item && ItemMaster::GetByPK(id)->Is(ItemCategory::Other, ItemEffectType::CardExtend)) status.maxCardNum += ItemMaster::GetByPK(id)->Effect * count;
     TellCount(call, type, id, *counter, gains);
     return true;
   }
@@ -239,6 +240,13 @@ void GiveExperience(Call& call, int64_t count, Acquisition& gains) {
   if (rise.beforeLevel) return;                 // rose before, in the same answer
   rise.beforeLevel = before.level, rise.beforeCharisma = before.charisma, rise.beforeMaxCharisma = before.maxCharisma;
   rise.beforeMaxFriend = UserLevelMaster::GetByPK(before.level)->MaxFriendNum;
+}
+
+void PayOut(Call& call, const CardMaster& card, int64_t count, Acquisition& gains) {
+  auto rarity = card.RarityMaster();
+  if (!rarity) return;
+  if (rarity->SalesPrice > 0) Give(call, RewardType::Money, 0, rarity->SalesPrice * count, gains);
+  if (rarity->SellPointAmount > 0) Give(call, RewardType::UserPoint, rarity->SellPointId, rarity->SellPointAmount * count, gains);
 }
 
 }

@@ -8,6 +8,8 @@
 #include "net/messages/UserStatus.h"
 #include "player/Types.h"
 
+struct CardMaster;
+
 namespace Server {
 
 // Money, level, stamina: call.State<NetworkModel::UserStatus>().
@@ -107,6 +109,8 @@ void Pay(Call& call, RewardType type, int64_t id, int64_t count, NetworkModel::A
 bool Give(Call& call, RewardType type, int64_t id, int64_t count, NetworkModel::Acquisition& gains);
 // The player meets this card: the picture book and the idol's own figures know it from now on.
 void Acquire(Call& call, int64_t cardId, NetworkModel::Acquisition& gains);
+// What letting such cards go brings. The cards themselves are taken by the caller.
+void PayOut(Call& call, const CardMaster& card, int64_t count, NetworkModel::Acquisition& gains);
 void GiveExperience(Call& call, int64_t count, NetworkModel::Acquisition& gains);
 int64_t Owned(Call& call, RewardType type, int64_t id);
 void NeedRoom(Call& call, int64_t cards);      // refuses when they would not fit into the player's roster

@@ -63,13 +63,6 @@ OPERATION(ResCardSkill) {
   answer.acquiredCardList[id].leaderSkillId = skill;
 }
 
-static void PayOut(Call& call, const CardMaster& card, int64_t count, Acquisition& gains) {
-  auto rarity = card.RarityMaster();
-  if (!rarity) return;
-  if (rarity->SalesPrice > 0) Give(call, RewardType::Money, 0, rarity->SalesPrice * count, gains);
-  if (rarity->SellPointAmount > 0) Give(call, RewardType::UserPoint, rarity->SellPointId, rarity->SellPointAmount * count, gains);
-}
-
 // The client takes what is sold out of its own lists.
 OPERATION(ResCardSell) {
   auto& gains = answer.acquisition.emplace();

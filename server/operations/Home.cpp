@@ -1,6 +1,8 @@
 // The home screen: who stands there before which background, what is new, and what is going on.
+#include "net/messages/BadgeIconType.h"
 #include "server/HomePlan.h"
-#include "server/State.h"
+#include "server/Missions.h"
+#include "server/Presents.h"
 
 namespace Server {
 
@@ -38,6 +40,7 @@ OPERATION(ResHome) {
   answer = plan.forAll;
   auto& status = call.State<UserStatus>();
   Recover(status, call.Now());
+  BeginDay(call);
   Engine::CopyFields(answer.userStatus.emplace(), status);
 
   auto& choice = call.State<HomeChoice>();
@@ -55,8 +58,15 @@ OPERATION(ResHome) {
   if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();
   call.notices = plan.notices;
 
-  // By the numbers of BadgeIconType.
-  if (auto letters = std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread)) answer.badgeIdAmountMap[114] = static_cast<int32_t>(letters);
+  if (!answer.beginnerMission) answer.beginnerMission = NextBeginnerMission(call);
+  // What the world says of everybody goes before what is counted here.
+  auto count = [&](BadgeIconType badge, int64_t amount) {
+    auto key = static_cast<int32_t>(badge);
+    if (amount && !answer.badgeIdAmountMap.contains(key)) answer.badgeIdAmountMap[key] = static_cast<int32_t>(amount);
+  };
+  count(BadgeIconType::Idol, std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread));
+  count(BadgeIconType::Mission, MissionsToTake(call));
+  count(BadgeIconType::Present, PresentsToTake(call));
 }
 
 OPERATION(ResHomeInformation) { answer.informationList.push_back({.infoType = 0}); }

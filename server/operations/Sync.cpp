@@ -1,5 +1,6 @@
 // The whole state of a player, as the client fetches it at login.
 #include "net/messages/Sync.h"
+#include "server/Shops.h"
 #include "server/State.h"
 
 namespace Server {
@@ -41,6 +42,7 @@ OPERATION(ResSyncOther) {
   answer.userUnitList = units.units;
   answer.userMedleyUnitList = units.medley;
 
+  answer.shopRewards = OnSale(call);
   answer.auraStatus.emplace();
   answer.downloadConfig = {.baseUrl = call.request.address + "content/", .resource = "resource/", .imagePath = "images/"};
   answer.termInfo = {

@@ -30,6 +30,7 @@
 #include "net/messages/Replay.h"
 #include "player/ConnectPlayer.h"
 #include "player/Player.h"
+#include "presents/MissionMaster.h"
 #include "storage/LocalPath.h"
 #include "storage/SaveData.h"
 #include "storage/SaveManager.h"
@@ -85,6 +86,11 @@ void ConnectHome() {
   home.showPage = [](std::string page) { return WebViewOpener::OpenAndWaitHideAsync(std::move(page), ""); };
   home.checkIn = GeolocationManager::BeginAsync;
   home.showQuestionnaire = QuestionnairePopup::ShowAndWaitHideAsync;
+  home.beginnerMission = [](int32_t id) -> std::optional<HomeServices::Mission> {
+    auto row = MissionMaster::GetByPK(MissionCategory::Beginner, id);
+    if (!row) return std::nullopt;
+    return HomeServices::Mission{row->Description, row->TargetScene, row->RewardType, row->RewardId, row->RewardNum};
+  };
   home.openOutside = [](HomeServices::Outside where) {
     ExternalUrlOpener::OpenExternalUrl(where == HomeServices::Outside::Website ? ExternalUrl::OfficialWebsite : ExternalUrl::OfficialTwitter);
   };

@@ -132,6 +132,39 @@ void addStockCards(Album& album, const Cast& cast) {
   for (auto& idol : cast.idols) add(StarCardOf(idol.id), idol.FirstName() + "の一番星", idol.main, Glyph::Star, &idol);
 }
 
+// The auditions: their logo, and the banner that turns on their screen.
+void addAuditions(Album& album, const Cast& cast) {
+  struct Audition {
+    const char *small, *large;
+    std::vector<int> people;
+    Place place;
+    uint32_t color;
+  };
+  int number = 0;
+  for (auto& a : {Audition{"きらめき", "オーディション", {1, 5, 9}, Place::Stage, 0xFF5C97}, {"ステップアップ", "オーディション", {7, 6}, Place::NightStreet, 0x5A6FF0}, {"えらべる", "オーディション", {3, 10}, Place::Dream, 0xE05CB8},
+                  {"くるくるルーレット", "オーディション", {11, 2}, Place::Festival, 0xFF8A2C}, {"フレンドポイントで", "ごきんじょスカウト", {2, 4}, Place::Cafe, 0x3FA860}, {"一日一回無料", "まいにちオーディション", {12}, Place::Sky, 0x2FA8D8}}) {
+    ++number;
+    auto write = [a](Canvas& c, Vec2 at, float size, float widest) {
+      auto color = Rgb(a.color);
+      PaintWord(c, a.small, {at.x, at.y - size * 1.05f}, size * 0.62f, {.edge = Tone(color, -0.3f), .outer = Rgb(0xFFFFFF), .arc = 0.2f}, widest * 0.8f);
+      PaintWord(c, a.large, at, size, {.bottom = Tone(color, 0.75f), .edge = color, .outer = Rgb(0xFFFFFF), .bounce = 0.5f}, widest);
+    };
+    album.Add(fmt::format("gacha_logo_{:03}.png", number), [write] {
+      Canvas c(560, 220);
+      write(c, {280, 168}, 78, 520);
+      return c;
+    });
+    album.Add(fmt::format("gacha_banner_{:03}.jpg", number), [write, a, &cast] {
+      std::vector<const Idol*> people;
+      for (int id : a.people) people.push_back(&cast.Get(id));
+      auto c = PaintGroup(600, 240, people, a.place, Rgb(a.color), 4, 0.46f, 0.36f);
+      c.FillAll(Brush::Line({0, 130}, {0, 240}, {{0, Rgb(a.color, 0)}, {1, Rgb(a.color, 0.75f)}}));
+      write(c, {300, 222}, 44, 560);
+      return c;
+    });
+  }
+}
+
 // What the home screen and the news show: people before a place, and what is new.
 void addBanners(Album& album, const Cast& cast) {
   struct Banner {
@@ -364,7 +397,11 @@ void addMarks(Album& album) {
                  {"mission_menu_05", "称号", 0xE0A020}, {"mission_menu_06", "協力ライブ", 0x2FB8C8}, {"mission_menu_92", "レイド", 0xE8504C}, {"mission_menu_999", "はじめて", 0xFF7FB0}, {"item_menu_01", "回復", 0xFF6F9E},
                  {"item_menu_05", "イベント", 0xA06FF0}, {"item_menu_99", "その他", 0x4C8FF0}, {"chara_menu_01", "ユニット1", 0xFF6F9E}, {"chara_menu_02", "ユニット2", 0xFF9A3C}, {"chara_menu_03", "ユニット3", 0x4FB86A},
                  {"chara_menu_04", "ユニット4", 0x4C8FF0}, {"chara_menu_05", "ユニット5", 0xA06FF0}, {"challenge_mission_type_001", "ライブ", 0xFF6F9E}, {"challenge_mission_type_002", "レッスン", 0x4FB86A},
-                 {"challenge_mission_type_003", "おしごと", 0x4C8FF0}, {"btn_search_ep_another", "ほかのお話", 0xA06FF0}}) {
+                 {"challenge_mission_type_003", "おしごと", 0x4C8FF0}, {"btn_search_ep_another", "ほかのお話", 0xA06FF0},
+                 {"prize_menu_01", "アイテム", 0xFF9A3C}, {"prize_menu_02", "アイドル", 0xFF6F9E}, {"prize_menu_03", "おたのしみ", 0x4FB86A}, {"coin_menu_01", "コイン", 0xFF6F9E}, {"coin_menu_02", "お届け便", 0xFF9A3C},
+                 {"coin_menu_03", "パス", 0x4C8FF0}, {"menu_cosshop_set", "セット", 0xFF6F9E}, {"menu_cosshop_limited", "期間限定", 0xE8504C}, {"menu_cosshop_all", "すべて", 0x4C8FF0},
+                 {"menu_cosshop_tamsel", "サイダー日和", 0x2FB8C8}, {"menu_cosshop_legend", "レジェンド", 0xE0A020}, {"menu_cosshop_rival1", "ノワールコメット", 0x5A5FC8}, {"menu_cosshop_rival2", "お茶会", 0xA06FF0},
+                 {"menu_cosshop_everyone", "みんなの", 0x4FB86A}}) {
     for (bool active : {false, true}) album.Add(std::string(t.name) + (active ? "_active.png" : ".png"), [=] { return PaintTab(190, 64, t.text, Rgb(t.color), active); });
   }
   const char* calls[] = {"歌声の号令", "笑顔の号令", "視線の号令", "演奏の号令", "足音の号令"};
@@ -480,6 +517,7 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   addCards(album, cast);
   addStockCards(album, cast);
   addBanners(album, cast);
+  addAuditions(album, cast);
   addMusic(album, cast, world);
   addPeople(album, cast);
   addStories(album, cast);

@@ -5,6 +5,10 @@
 #include "cards/AuraLevelMasters.h"
 #include "cards/CardGrowthMasters.h"
 #include "cards/CardMaster.h"
+#include "gacha/BuffMaster.h"
+#include "presents/MissionMaster.h"
+#include "shop/PrizeshopItemMaster.h"
+#include "wardrobe/ShopDressMaster.h"
 #include "cards/CharacterMaster.h"
 #include "cards/CharacterVoice.h"
 #include "cards/LiveDressMaster.h"
@@ -150,6 +154,25 @@ void checkSongs(Search& search) {
   search.Files<LiveArtistMaster>([](auto& artist) { return Names{artist.VisualFileName(), artist.LogoFileName(), fmt::format("unit_cutin_{}.png", artist.ArtistId)}; });
 }
 
+// What is won, bought and exchanged is there.
+void checkRewards(Search& search) {
+  auto check = [&](const std::string& where, int type, int64_t id) {
+    auto kind = static_cast<RewardType>(type);
+    bool exists = kind == RewardType::Card ? !!CardMaster::GetByPK(id) : kind == RewardType::Item ? !!ItemMaster::GetByPK(id) : kind == RewardType::Honor ? !!HonorMaster::GetByPK(id) :
+      kind == RewardType::Ornament ? !!AuraOrnamentMaster::GetByPK(id) : kind == RewardType::Dress ? !!LiveDressMaster::GetByPK(id) : type > 0;
+    search.Expect(exists, fmt::format("{}: there is no reward {} of type {}", where, id, type));
+  };
+  for (auto& row : MissionMaster::Load()) check(fmt::format("mission {} of category {}", row.MissionId, row.Category), row.RewardType, row.RewardId);
+  for (auto& row : PrizeshopItemMaster::Load()) check(fmt::format("prize {}", row.ShopPrizeId), row.PrizeType, row.PrizeId);
+  for (auto& row : BuffMaster::Load()) check("buff " + row.Name, row.EffectType, row.EffectKind);
+  search.Lead(&PrizeshopItemMaster::ShopCategory, "item", ItemMaster::GetByPK);
+  search.Lead(&ShopDressDetailMaster::DressId, "dress", LiveDressMaster::GetByPK);
+  for (auto& row : ShopDressMaster::Load())
+    search.Expect(row.IsSet() ? !!ShopDressDetailMaster::GetByPK(row.DetailId) : !!LiveDressMaster::GetByPK(row.DetailId), fmt::format("the dress shop's entry {} leads nowhere", row.ShopDressId));
+  search.Files<BuffMaster>([](auto& buff) { return Names{buff.LogoPath, buff.IconPath}; });
+  search.Files<ShopDressMaster>([](auto& row) { return row.IsSet() ? Names{row.BannerPath} : Names(); });
+}
+
 void checkThings(Search& search) {
   search.Files<ItemMaster>([](auto& item) { return Names{item.GetItemFileName(), item.GetSmallIconFileName()}; });
   search.Files<HonorMaster>([](auto& honor) { return Names{HonorMaster::GetFileName(honor.HonorId)}; });
@@ -165,6 +188,7 @@ std::vector<std::string> FindFaults(const Tables& tables, const std::function<bo
   checkSongs(search);
   checkEvents(search);
   checkThings(search);
+  checkRewards(search);
   for (auto& story : ReadStories(tables.world, tables.cast)) for (auto& file : story.files) search.Expect(exists(file), fmt::format("{}: {} is missing", story.name, file));
   return search.faults;
 }

@@ -32,6 +32,7 @@ void AddAll(Tables& tables) {
   AddSongs(tables);
   AddPlayerTables(tables);
   AddEventTables(tables);
+  AddShops(tables);
 }
 
 std::vector<std::string> Tables::AddEmptyOnes(const std::filesystem::path& gameSources) {

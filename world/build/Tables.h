@@ -52,6 +52,7 @@ void AddCards(Tables& tables);                  // cards, their skills, growth, 
 void AddSongs(Tables& tables);                  // songs, their charts and who sings them
 void AddPlayerTables(Tables& tables);           // items, honors, levels, constants
 void AddEventTables(Tables& tables);            // card battles, raids, the media jack
+void AddShops(Tables& tables);                  // missions, gachas, exchanges, the dress shop
 
 // Ids that lead nowhere, and files that the game would ask for in vain. `exists` is asked with the names the game uses.
 std::vector<std::string> FindFaults(const Tables& tables, const std::function<bool(const std::string& fileName)>& exists);

@@ -1,0 +1,38 @@
+#pragma once
+// The present box: what waits until the player takes it.
+#include "State.h"
+#include "net/messages/Present.h"
+
+namespace Server {
+
+struct Presents {
+  RECORD(Presents, Engine::NoBase)
+  FIELD(box, std::vector<NetworkModel::UserPresent>);
+  FIELD(waiting, std::vector<NetworkModel::InterimPresent>);     // until the box has room, or their time is over
+  FIELD(lastId, int64_t) = 0;
+  FIELD(isWelcomed, bool) = false;
+  RECORD_END
+};
+
+int32_t PresentsToTake(Call& call);
+// `message` says where it comes from.
+void SendPresent(Call& call, RewardType type, int64_t id, int64_t count, std::string message);
+// How many more of it the player may own.
+int64_t RoomFor(Call& call, RewardType type, int64_t id);
+// Gives it, or sends it to the present box when the player has no room. True: the player has it.
+bool GiveOrSend(Call& call, RewardType type, int64_t id, int64_t count, NetworkModel::Acquisition& gains, const std::string& message);
+// For answers that cannot tell of the present box: refuses when the player has no room.
+void GiveWithRoom(Call& call, RewardType type, int64_t id, int64_t count, NetworkModel::Acquisition& gains);
+// What was bought for several days: today's part.
+void DeliverOrders(Call& call);
+
+// What a player holds of something that can be paid with, as shops and gachas tell it: free and paid coins apart.
+NetworkModel::ResourceInfo Holding(Call& call, RewardType type, int64_t id);
+template<class Resource> void AddHolding(Call& call, std::vector<Resource>& list, int64_t type, int64_t id) {
+  for (auto& known : list) if (known.type == type && known.id == id) return;
+  auto held = Holding(call, static_cast<RewardType>(type), id);
+  auto& added = list.emplace_back();
+  added.type = type, added.id = id, added.amount = *held.amount;
+}
+
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include "GameServer.h"
+#include "net/messages/Sync.h"
+
+namespace Server {
+
+// What can be bought today: the game offers the way to the shop for these.
+std::vector<NetworkModel::ShopRewardNetworkModel> OnSale(Call& call);
+
+}

@@ -1,0 +1,144 @@
+// The prize exchanges, the dress shop, and ornaments: worn and sold.
+#include "net/messages/PrizeShop.h"
+#include "server/Missions.h"
+#include "server/Presents.h"
+#include "server/Surprises.h"
+#include "cards/Ornament.h"
+#include "shop/PrizeshopItemMaster.h"
+#include "wardrobe/ShopDressMaster.h"
+#include <algorithm>
+#include <charconv>
+#include <fmt/format.h>
+#include <ranges>
+#include <set>
+
+namespace Server {
+
+using namespace NetworkModel;
+
+struct Trades {
+  RECORD(Trades, Engine::NoBase)
+  using Tallies = Engine::OrderedMap<int64_t, Tally>;
+  FIELD(done, Tallies);                         // by prize
+  RECORD_END
+};
+
+static int64_t Supply(Call& call, const PrizeshopItemMaster& prize) {
+  if (!prize.TradeCountLimit) return -1;
+  return std::max<int64_t>(prize.TradeCountLimit - call.State<Trades>().done[prize.ShopPrizeId].In(static_cast<Period>(prize.ResetType), call.Now()), 0);
+}
+static bool IsOffered(Call& call, const PrizeshopItemMaster& prize) {
+  return !prize.DeleteFlg && call.Now() >= prize.StartTime && (!prize.EndTime || call.Now() < prize.EndTime);
+}
+
+static std::vector<PrizeCategory> Prizes(Call& call, int64_t item) {
+  std::vector<PrizeCategory> tabs;
+  for (auto& row : PrizeshopItemMaster::Load()) if (row.ShopCategory == item && IsOffered(call, row)) {
+    auto tab = std::ranges::find(tabs, row.Category, &PrizeCategory::prizeCategory);
+    if (tab == tabs.end()) tab = tabs.insert(tab, PrizeCategory{.prizeCategory = row.Category, .menuButtonPath = fmt::format("prize_menu_{:02}.png", row.Category)});
+    tab->prizeItemList.push_back({.shopPrizeId = row.ShopPrizeId, .supplyCount = Supply(call, row), .tradeTimeLimit = row.EndTime});
+  }
+  return tabs;
+}
+
+// Only items are taken here; the points of events are their own matter.
+OPERATION(ResPrizeShopMain) {
+  if (call.Integer("itemType") == static_cast<int64_t>(RewardType::Item)) answer.prizeCategoryList = Prizes(call, call.Integer("itemId"));
+  Acquisition now;
+  Tell(call, now);
+  answer.userStatus = UserStatusForPrizeShopMain{.nextLvExp = now.userStatus->nextLvExp, .friendPoint = now.userStatus->friendPoint};
+}
+
+OPERATION(ResPrizeShopResult) {
+  auto prize = PrizeshopItemMaster::GetByPK(call.Integer("shopPrizeId"));
+  auto count = call.Integer("prizeNum");
+  if (!prize || !IsOffered(call, *prize)) throw Refusal{1210, "この景品は、もう交換できません。"};
+  if (auto supply = Supply(call, *prize); count < 1 || count > 999 || (supply >= 0 && count > supply)) throw Refusal{1211, "そんなにたくさんは交換できません。"};
+  // The client takes the item that pays out of its own list.
+  Pay(call, RewardType::Item, prize->ShopCategory, prize->Price * count);
+  call.State<Trades>().done[prize->ShopPrizeId].Add(static_cast<Period>(prize->ResetType), call.Now(), count);
+  auto& gains = answer.acquisition.emplace();
+  Tell(call, gains);
+  auto give = [&](RewardType type, int64_t id, int64_t number) { answer.isPresentBox |= !GiveOrSend(call, type, id, number, gains, "交換所の景品です。"); };
+  if (auto type = static_cast<RewardType>(prize->PrizeType); type != RewardType::Random) give(type, prize->PrizeId, prize->PrizeNum * count);
+  else for (int64_t i = 0; i < prize->PrizeNum * count; ++i) {
+    auto& table = SurprisesOf(prize->PrizeId);
+    if (table.empty()) throw Refusal{1210, "この景品は、もう交換できません。"};
+    auto& won = Draw(table, &Surprise::weight);
+    give(won.type, won.id, won.count);
+    answer.randomReward.push_back(won.AsReward());
+  }
+  answer.prizeCategoryList = Prizes(call, prize->ShopCategory);
+}
+
+// ---- dresses
+
+OPERATION(ResDressShop) {}
+
+OPERATION(ResDressShopResult) {
+  auto offer = ShopDressMaster::GetByPK(call.Integer("shopDressId"));
+  auto count = call.Integer("num");
+  if (!offer || call.Now() < offer->StartTime || call.Now() > offer->EndTime) throw Refusal{1220, "この衣装は、もう売っていません。"};
+  if (count < 1 || count > 99) throw Refusal{1221, "そんなにたくさんは買えません。"};
+  Pay(call, RewardType::CostumeTicket, 0, offer->Price * count);
+  Acquisition gains;
+  if (!offer->IsSet()) GiveWithRoom(call, RewardType::Dress, offer->DetailId, count, gains);
+  else for (auto* part : ShopDressDetailMaster::AllBy<&ShopDressDetailMaster::DetailId>(offer->DetailId)) GiveWithRoom(call, RewardType::Dress, part->DressId, part->Num * count, gains);
+  if (gains.userDressList.empty()) throw Refusal{1220, "この衣装は、もう売っていません。"};
+  ++call.State<Deeds>().purchases;
+  answer.userDressList = gains.userDressList;
+  answer.userStatus = UserStatusForDressShopResult{.costumeTicket = call.State<UserStatus>().costumeTicket};
+}
+
+// ---- ornaments
+
+static UserOrnament& OrnamentOf(Call& call, int64_t id) {
+  auto& owned = call.State<Items>().ornaments;
+  auto found = std::ranges::find(owned, id, &UserOrnament::userOrnamentId);
+  if (found == owned.end()) throw Refusal{1230, "このアクセサリーは、もうありません。"};
+  return *found;
+}
+
+// What an idol's ornaments do for her is told at the next login; until then the client counts itself.
+static void CountBonuses(Call& call) {
+  for (auto& [id, idol] : call.State<Idols>().list) {
+    int32_t atk = 0, hp = 0;
+    for (auto& ornament : call.State<Items>().ornaments) if (auto row = AuraOrnamentMaster::GetByPK(ornament.ornamentId); row && ornament.characterId == id)
+      atk += row->GetEffectAtk(id), hp += row->GetEffectHp(id);
+    idol.ornamentBonusAtk = atk, idol.ornamentBonusHp = hp;
+  }
+}
+
+OPERATION(ResOrnamentUpdate) {
+  auto places = call.Document<std::vector<::Ornament::SerializableOrnamentModel>>("updated");
+  if (!places) throw Refusal{1231, "だれにつけるのか、わかりません。"};
+  auto& idols = call.State<Idols>().list;
+  for (auto& place : *places) {
+    auto& ornament = OrnamentOf(call, place.user_ornament_id);
+    auto idol = idols.find(static_cast<int32_t>(place.character_id));
+    if (place.character_id != 0 && (idol == idols.end() || place.slot < 0 || place.slot >= idol->second.slot)) throw Refusal{1232, "ここには、まだつけられません。"};
+    ornament.characterId = place.character_id, ornament.slotPosition = place.character_id ? place.slot : -1;
+  }
+  std::set<std::pair<int64_t, int64_t>> taken;
+  for (auto& ornament : call.State<Items>().ornaments)
+    if (ornament.characterId && !taken.emplace(ornament.characterId, ornament.slotPosition).second) throw Refusal{1233, "ひとつの場所に、ふたつはつけられません。"};
+  CountBonuses(call);
+}
+
+OPERATION(ResOrnamentSell) {
+  auto targets = call.Text("targets");
+  for (auto part : std::views::split(targets, ',')) {
+    std::string_view text(part.begin(), part.end());
+    int64_t id = 0;
+    if (auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id); error != std::errc() || end != text.data() + text.size()) throw Refusal{1230, "このアクセサリーは、もうありません。"};
+    auto row = AuraOrnamentMaster::GetByPK(OrnamentOf(call, id).ornamentId);
+    Acquisition gains;
+    if (row && row->SellNum > 0) Give(call, static_cast<RewardType>(row->SellType), 0, row->SellNum, gains);
+    std::erase_if(call.State<Items>().ornaments, [id](auto& one) { return one.userOrnamentId == id; });
+  }
+  if (targets.empty()) throw Refusal{1230, "アクセサリーをえらんでください。"};
+  CountBonuses(call);
+  answer.userStatus = OrnamentSellUserStatusNetworkModel{.money = call.State<UserStatus>().money};
+}
+
+}

@@ -1,0 +1,317 @@
+// Gachas. What is on offer stands in the table below; rates that are shown and rates that are drawn by are the same ones.
+#include "net/messages/Gacha.h"
+#include "server/Luck.h"
+#include "server/Missions.h"
+#include "server/Presents.h"
+#include "cards/CardMaster.h"
+#include "device/options/Option.h"
+#include "engine/crypt/Encoding.h"
+#include "gacha/BuffMaster.h"
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace Server {
+
+using namespace NetworkModel;
+using enum RewardType;
+
+namespace {
+
+// Of 100,000 cards, how many have which rarity.
+using Rates = std::vector<std::pair<Rarity, int64_t>>;
+const Rates audition{{Rarity::Silver, 70'000}, {Rarity::Gold, 21'000}, {Rarity::GoldPlus, 6'000}, {Rarity::Platinum, 3'000}};
+const Rates gold{{Rarity::Gold, 70'000}, {Rarity::GoldPlus, 20'000}, {Rarity::Platinum, 10'000}};
+const Rates platinum{{Rarity::Platinum, 100'000}};
+const Rates neighbours{{Rarity::Bronze, 60'000}, {Rarity::Silver, 39'000}, {Rarity::Gold, 1'000}};
+
+struct Product {
+  int64_t id, draws;
+  RewardType type;
+  int64_t resource, price;
+  const Rates* last = nullptr;                  // from which the last card comes; none: from the same as the others
+  bool isChosen = false;                        // the last card is the one that the player chooses
+  int most = 1;                                 // that can be ordered at once
+  bool isDaily = false;                         // once a day
+};
+
+enum class Kind { Normal, Caravan, Select, Roulette };
+struct Offer {
+  int64_t id;
+  const char *name, *description;
+  Kind kind;
+  const Rates* rates;
+  std::vector<Product> buttons, tickets, daily;
+  std::vector<int64_t> featured;
+  int64_t face;                                 // whose picture invites
+  const char* background;
+  bool hasSteps = false;                        // the buttons follow each other
+  bool fillsGauge = false;                      // and a full one brings a card of one's choice
+};
+
+const std::vector<Offer> offers{
+  {1, "きらめきオーディション", "あたらしい仲間に会える、いつものオーディション。11人まとめて会うと、ひとりはゴールド以上！", Kind::Normal, &audition,
+    {{101, 1, ZenithCoin, 0, 250}, {102, 11, ZenithCoin, 0, 2500, &gold}}, {{103, 1, Item, 63, 1, nullptr, false, 10}}, {{104, 1, PaidCoin, 0, 60, nullptr, false, 1, true}},
+    {105, 505, 905}, 105, "bg_001.jpg", false, true},
+  {2, "ステップアップ・オーディション", "3段めは、プラチナのアイドルがかならずひとり！", Kind::Normal, &audition,
+    {{201, 5, ZenithCoin, 0, 800}, {202, 11, ZenithCoin, 0, 2000, &gold}, {203, 11, ZenithCoin, 0, 2500, &platinum}}, {}, {}, {705, 605}, 705, "bg_023.jpg", true},
+  {3, "えらべるオーディション", "最後のひとりは、あなたが選んだアイドル。", Kind::Select, &audition,
+    {{301, 11, ZenithCoin, 0, 5000, nullptr, true}}, {{302, 1, Item, 54, 1, nullptr, true}}, {},
+    {105, 205, 305, 405, 505, 605, 705, 805, 905, 1005, 1105, 1205}, 305, "bg_013.jpg"},
+  {4, "くるくるルーレット・オーディション", "オーディションのたびにルーレットが回り、おまけがふえていきます。", Kind::Roulette, &audition,
+    {{401, 11, ZenithCoin, 0, 2500, &gold}}, {}, {}, {1105, 205}, 1105, "bg_011.jpg"},
+  {5, "ごきんじょスカウト", "フレンドポイントで、ご近所のアイドルに声をかけよう。", Kind::Caravan, &neighbours,
+    {{501, 1, FriendPoint, 0, 100, nullptr, false, 100}}, {}, {}, {}, 201, "bg_010.jpg"},
+  {6, "まいにちオーディション", "一日一回、無料！", Kind::Normal, &audition, {{601, 1, ZenithCoin, 0, 0, nullptr, false, 1, true}}, {}, {}, {1205}, 1205, "bg_007.jpg"},
+};
+
+constexpr int64_t gaugeSize = 100, slots = 4, wishId = 109;
+const Product wish{wishId, 1, ZenithCoin, 0, 0, nullptr, true};
+constexpr int64_t isNew = 1, isFeatured = 8;   // marks of a card
+
+struct GachaState {
+  RECORD(GachaState, Engine::NoBase)
+  FIELD(step, int64_t) = 1;
+  FIELD(gauge, int64_t) = 0;
+  FIELD(buffs, std::vector<int32_t>);           // won on the wheel
+  using Tallies = Engine::OrderedMap<int64_t, Tally>;
+  FIELD(used, Tallies);                         // by product
+  RECORD_END
+};
+struct Gachas {
+  RECORD(Gachas, Engine::NoBase)
+  using States = Engine::OrderedMap<int64_t, GachaState>;
+  FIELD(states, States);                        // by gacha
+  RECORD_END
+};
+
+bool HasWish(const Offer& offer, const GachaState& state) { return offer.fillsGauge && state.gauge >= gaugeSize; }
+
+// ---- chances
+
+struct Chance { const CardMaster* card; int64_t rate; bool isFeatured; };
+
+std::vector<Chance> ChancesOf(const Offer& offer, const Rates& rates) {
+  std::vector<Chance> chances;
+  for (auto [rarity, rate] : rates) {
+    auto first = chances.size();
+    int64_t featured = 0;
+    for (auto& card : CardMaster::Load()) {
+      bool isGuest = card.IsStock() ? offer.kind == Kind::Caravan && card.Role != static_cast<int32_t>(CardRole::StarLessonPartner) : card.CharacterId > 0 && card.MaxAttack > 0;
+      if (card.Rarity() != rarity || !isGuest || card.IsNft() || card.CardId == CardMaster::ZeroProfileCardID) continue;
+      chances.push_back({&card, 0, std::ranges::count(offer.featured, card.CardId) > 0 && offer.kind != Kind::Select});
+      featured += chances.back().isFeatured;
+    }
+    // Half of a rarity belongs to those who are featured; what a division leaves goes to the first ones.
+    auto others = std::ssize(chances) - static_cast<int64_t>(first) - featured;
+    auto share = [&, rate = rate](bool isFeatured) { return others == 0 || featured == 0 ? rate : isFeatured ? rate / 2 : rate - rate / 2; };
+    int64_t seen[2]{};
+    for (size_t i = first; i < chances.size(); ++i) {
+      auto& chance = chances[i];
+      auto count = chance.isFeatured ? featured : others;
+      chance.rate = share(chance.isFeatured) / count + (seen[chance.isFeatured]++ < share(chance.isFeatured) % count);
+    }
+  }
+  return chances;
+}
+
+GachaDetailStepNetworkModel Table(const Offer& offer, const Rates& rates, std::string description) {
+  GachaDetailStepNetworkModel table{.description = std::move(description)};
+  for (auto& [card, rate, featured] : ChancesOf(offer, rates)) {
+    auto& rarity = table.rates[card->RarityId];
+    rarity.rate += rate, rarity.chanceRate += rate;
+    rarity.details.push_back({.cardId = card->CardId, .rate = rate, .chanceRate = rate, .tag = featured ? isNew | isFeatured : 0});
+  }
+  return table;
+}
+
+// ---- what the client is told
+
+GachaProductNetworkModel Describe(Call& call, const Product& product, GachaState& state) {
+  GachaProductNetworkModel shown{.productId = product.id, .draws = product.draws};
+  shown.detail = GachaConsumeResourceNetworkModel{.type = static_cast<int64_t>(product.type), .id = product.resource, .amount = product.price};
+  if (product.most > 1) shown.availableOrderAmount = product.most;
+  if (product.isDaily) shown.threshold = static_cast<int32_t>(state.used[product.id].In(Period::Day, call.Now()) ? EndOf(Period::Day, call.Now()) : StartOfDay(DayOf(call.Now())));
+  return shown;
+}
+
+GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
+  auto& state = call.State<Gachas>().states[offer.id];
+  auto products = [&](const std::vector<Product>& list) {
+    std::vector<GachaProductNetworkModel> shown;
+    for (auto& product : list) shown.push_back(Describe(call, product, state));
+    return shown;
+  };
+  GachaInfoNetworkModel info{.gachaId = offer.id, .name = offer.name, .description = offer.description};
+  info.menu = fmt::format("gacha_banner_{:03}.jpg", offer.id), info.logo = fmt::format("gacha_logo_{:03}.png", offer.id);
+  info.background = offer.background, info.charaImage = CardMaster::GetStandUpIllustFileName(offer.face);
+  info.endTime = EndOf(Period::Month, call.Now());
+  for (auto card : offer.featured) info.features.push_back({.cardId = card, .tag = isNew | isFeatured});
+  if (offer.fillsGauge) {
+    auto& gauge = info.dreamInfo.emplace();
+    gauge.current = static_cast<int32_t>(std::min(state.gauge, gaugeSize)), gauge.max = gaugeSize;
+    gauge.features = info.features, gauge.logos = {info.logo};
+  }
+
+  if (HasWish(offer, state)) {
+    info.select = SelectGachaInfoNetworkModel{.button = {Describe(call, wish, state)}, .cardIds = offer.featured};
+    return info;
+  }
+  auto buttons = products(offer.buttons);
+  if (offer.hasSteps) {
+    auto& now = offer.buttons[static_cast<size_t>(state.step - 1)];
+    buttons = {Describe(call, now, state)};
+    info.step = GachaStepInfoNetworkModel{.current = state.step, .last = std::ssize(offer.buttons), .description = offer.description, .color = state.step - 1, .stepupProductIds = {static_cast<int32_t>(now.id)}};
+  }
+  switch (offer.kind) {
+    case Kind::Normal: {
+      auto& normal = info.normal.emplace();
+      if (!offer.tickets.empty()) normal.ticket = products(offer.tickets);
+      if (!offer.daily.empty()) normal.dailyDiscount = products(offer.daily);
+      if (auto& first = offer.buttons[0]; first.isDaily) {
+        normal.partition = GachaPartitionInfoNetworkModel{.threshold = *buttons[0].threshold, .current = 1, .header = "つぎの無料オーディション", .description = "朝4時に、また無料になります。"};
+        buttons[0].threshold.reset();
+      }
+      normal.button = std::move(buttons);
+      break;
+    }
+    case Kind::Caravan: info.caravan = UpToMaxTimesGachaInfoNetworkModel{.button = std::move(buttons)}; break;
+    case Kind::Select:
+      info.select = SelectGachaInfoNetworkModel{.button = std::move(buttons), .ticket = products(offer.tickets), .cardIds = offer.featured};
+      break;
+    case Kind::Roulette: {
+      auto& wheel = info.roulette.emplace();
+      wheel.button = std::move(buttons);
+      wheel.info = RouletteBonusInfoNetworkModel{.slots = slots, .logo = info.logo, .buffIds = state.buffs};
+      for (auto& buff : BuffMaster::Load()) if (!std::ranges::count(state.buffs, buff.BuffId)) wheel.info->gettableBuffIds.push_back(buff.BuffId);
+    }
+  }
+  return info;
+}
+
+std::vector<GachaOwnResourceNetworkModel> Holdings(Call& call) {
+  std::vector<GachaOwnResourceNetworkModel> held;
+  for (auto type : {ZenithCoin, PaidCoin}) AddHolding(call, held, static_cast<int64_t>(type), 0);
+  for (auto& offer : offers) for (auto list : {&offer.buttons, &offer.tickets, &offer.daily})
+    for (auto& product : *list) AddHolding(call, held, static_cast<int64_t>(product.type), product.resource);
+  return held;
+}
+
+const Offer& Find(int64_t id) {
+  auto found = std::ranges::find(offers, id, &Offer::id);
+  if (found == offers.end()) throw Refusal{2001, "このオーディションは終了しました。"};
+  return *found;
+}
+
+// ---- drawing
+
+const Product& Ordered(Call& call, const Offer& offer, GachaState& state) {
+  auto id = call.Integer("button"), amount = call.Integer("amount");
+  std::vector<const Product*> open;
+  if (HasWish(offer, state)) open = {&wish};
+  else if (offer.hasSteps) open = {&offer.buttons[static_cast<size_t>(state.step - 1)]};
+  else for (auto list : {&offer.buttons, &offer.tickets, &offer.daily}) for (auto& product : *list) open.push_back(&product);
+  auto found = std::ranges::find(open, id, [](auto product) { return product->id; });
+  if (found == open.end() || (offer.hasSteps && call.Integer("step") != state.step)) throw Refusal{2002, "オーディションの内容が変わりました。もう一度えらんでください。"};
+  auto& product = **found;
+  if (amount < 1 || amount > product.most) throw Refusal{2003, "一度にそんなに会えません。"};
+  if (product.isDaily && state.used[id].In(Period::Day, call.Now())) throw Refusal{2004, "きょうはもう終わりました。またあした！"};
+  if (product.isChosen && !std::ranges::count(offer.featured, call.Integer("selected"))) throw Refusal{2005, "アイドルをえらんでください。"};
+  return product;
+}
+
+// What the player lets go at once.
+bool IsSoldAtOnce(Call& call, const CardMaster& card) {
+  auto& kept = call.State<SavedOptions>().json;
+  if (kept.empty() || card.IsStock()) return false;
+  auto plain = Engine::FromBase64(kept);
+  auto option = Engine::Json::Parse<Option>(plain ? Engine::AsText(*plain) : std::string_view(kept));
+  switch (option ? static_cast<AutoSellType>(option->Game.AutoSell) : AutoSellType::Off) {
+    case AutoSellType::Bronze: return CardRarityExtention::IsBronzeColor(card.Rarity());
+    case AutoSellType::SilverOrUnder: return card.Rarity() < Rarity::Gold;
+    case AutoSellType::Recommend: return card.Rarity() < Rarity::Gold && call.State<Cards>().acquired.contains(card.CardId);      // those whom one has met
+    default: return false;
+  }
+}
+
+// `lowest` is what it may be taken for until the letter is opened.
+void Receive(Call& call, const CardMaster& card, Rarity lowest, ResGachaLottery& answer) {
+  auto& won = answer.winnings.emplace_back();
+  won.cardId = card.CardId, won.amount = 1, won.money = -1;
+  won.newFlg = !call.State<Cards>().acquired.contains(card.CardId);
+  won.minRarity = static_cast<int32_t>(std::min(lowest, card.Rarity()));
+  if (IsSoldAtOnce(call, card)) {
+    auto money = call.State<UserStatus>().money;
+    Acquire(call, card.CardId, *answer.acquisition);
+    PayOut(call, card, 1, *answer.acquisition);
+    won.money = call.State<UserStatus>().money - money;
+    return;
+  }
+  GiveWithRoom(call, Card, card.CardId, 1, *answer.acquisition);
+}
+
+void GiveFreebie(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& gains, std::vector<FreebieNetworkModel>& list) {
+  GiveOrSend(call, type, id, count, gains, "オーディションのおまけです。");
+  list.push_back({.rewardType = static_cast<int64_t>(type), .rewardId = id, .amount = count});
+}
+
+}
+
+OPERATION(ResGachaTop) {
+  for (auto& offer : offers) answer.gachaList.push_back(Describe(call, offer));
+  answer.resourceList = Holdings(call);
+  answer.bgm = "bgm_system_006";
+}
+
+OPERATION(ResGachaDetail) {
+  auto& offer = Find(call.Integer("gacha"));
+  for (size_t i = 0; i < offer.buttons.size(); ++i) {
+    auto& product = offer.buttons[i];
+    auto& step = answer.rateInfo[offer.hasSteps ? static_cast<int64_t>(i) + 1 : 1];
+    auto normal = product.draws - (product.last || product.isChosen);
+    if (step.empty() && normal > 0) step.push_back(Table(offer, *offer.rates, product.last ? fmt::format("{}人めまで", normal) : "ひとりごと"));
+    if (product.last) step.push_back(Table(offer, *product.last, fmt::format("{}人め", product.draws)));
+  }
+  if (offer.kind == Kind::Select) answer.caution = GachaCautionNetworkModel{.rates = {"最後のひとりは、えらんだアイドルになります。"}};
+}
+
+OPERATION(ResGachaLottery) {
+  auto& offer = Find(call.Integer("gacha"));
+  auto& state = call.State<Gachas>().states[offer.id];
+  auto& product = Ordered(call, offer, state);
+  auto amount = call.Integer("amount");
+  // The client takes an item that pays out of its own list.
+  Pay(call, product.type, product.resource, product.price * amount);
+  auto& gains = answer.acquisition.emplace();
+  Tell(call, gains);
+
+  auto chances = ChancesOf(offer, *offer.rates), last = product.last ? ChancesOf(offer, *product.last) : chances;
+  if (chances.empty() || last.empty()) throw Refusal{2001, "このオーディションは終了しました。"};
+  for (int64_t order = 0; order < amount; ++order) for (int64_t i = 1; i <= product.draws; ++i) {
+    bool isLast = i == product.draws;
+    auto card = isLast && product.isChosen ? CardMaster::GetByPK(call.Integer("selected")) : Draw(isLast ? last : chances, &Chance::rate).card;
+    if (!card) throw Refusal{2005, "アイドルをえらんでください。"};
+    Receive(call, *card, isLast && product.isChosen ? card->Rarity() : (isLast && product.last ? product.last : offer.rates)->front().first, answer);
+  }
+  auto drawn = std::ssize(answer.winnings);
+  call.State<Deeds>().draws += drawn;
+  state.used[product.id].Add(Period::Day, call.Now(), amount);
+  if (product.type != FriendPoint && product.id != wishId) GiveFreebie(call, Item, 64, drawn, gains, answer.freebies);
+
+  if (product.id == wishId) state.gauge -= gaugeSize;
+  else if (offer.fillsGauge) state.gauge += drawn;
+  if (offer.hasSteps) state.step = state.step % std::ssize(offer.buttons) + 1;
+  if (offer.kind == Kind::Roulette) {
+    for (auto id : state.buffs) if (auto buff = BuffMaster::GetByPK(id)) GiveFreebie(call, static_cast<RewardType>(buff->EffectType), buff->EffectKind, buff->Effect, gains, answer.buffFreebies);
+    std::vector<int32_t> open;
+    for (auto& buff : BuffMaster::Load()) if (!std::ranges::count(state.buffs, buff.BuffId)) open.push_back(buff.BuffId);
+    if (std::ssize(state.buffs) >= slots) state.buffs.clear();                // the board was full: a new one
+    else if (!open.empty()) {
+      answer.rouletteResult = open[static_cast<size_t>(Luck().Range(int64_t{0}, std::ssize(open)))];
+      state.buffs.push_back(*answer.rouletteResult);
+    }
+  }
+  answer.gachaInfo = Describe(call, offer);
+  answer.resourceList = Holdings(call);
+}
+
+}

@@ -1,0 +1,232 @@
+// Missions and campaigns. Their table says what is counted; what has been done is read off the player's own state.
+#include "server/Missions.h"
+#include "net/messages/Mission.h"
+#include "server/Presents.h"
+#include "server/Songs.h"
+#include "presents/MissionMaster.h"
+#include <algorithm>
+#include <fmt/format.h>
+#include <set>
+
+namespace Server {
+
+using namespace NetworkModel;
+
+namespace {
+
+// MissionType
+enum class Measure : int32_t { Lives = 1, Level, Cards, Draws, Purchases, Letters, Days, Songs, Rewards, Gifts };
+constexpr Measure counted[]{Measure::Lives, Measure::Draws, Measure::Purchases, Measure::Letters, Measure::Days, Measure::Gifts};    // that a day can begin anew
+
+struct Missions {
+  RECORD(Missions, Engine::NoBase)
+  using Values = Engine::OrderedMap<int32_t, int64_t>;
+  using Tallies = Engine::OrderedMap<int64_t, Tally>;
+  FIELD(atDawn, Values);                        // what stood there when the day began
+  FIELD(onMonday, Values);
+  FIELD(taken, Tallies);                        // rewards, by IdOf
+  FIELD(campaign, std::vector<std::string>);    // "menu_group_mission" of those that have been taken
+  RECORD_END
+};
+
+int64_t Value(Call& call, Measure what) {
+  auto& deeds = call.State<Deeds>();
+  switch (what) {
+    case Measure::Level: return call.State<UserStatus>().level;
+    case Measure::Cards: return static_cast<int64_t>(call.State<Cards>().acquired.size());
+    case Measure::Draws: return deeds.draws;
+    case Measure::Purchases: return deeds.purchases;
+    case Measure::Letters: return std::ranges::count(call.State<Idols>().mails, false, &MailNetworkModel::unread);
+    case Measure::Days: return deeds.days;
+    case Measure::Gifts: return deeds.gifts;
+    case Measure::Lives: {
+      int64_t lives = 0;
+      for (auto& [key, record] : call.State<Songs>().records) lives += record.clear;
+      return lives;
+    }
+    case Measure::Songs: {
+      std::set<int64_t> songs;
+      for (auto& [key, record] : call.State<Songs>().records) if (record.clear) songs.insert(key / 10);
+      return std::ssize(songs);
+    }
+    case Measure::Rewards: break;
+  }
+  return 0;
+}
+
+int64_t IdOf(const MissionMaster& mission) { return mission.Category * int64_t{1000} + mission.MissionId; }
+Period PeriodOf(const MissionMaster& mission) {
+  return mission.Category == static_cast<int32_t>(MissionCategory::Daily) ? Period::Day : mission.Category == static_cast<int32_t>(MissionCategory::Weekly) ? Period::Week : Period::Ever;
+}
+bool IsTaken(Call& call, const MissionMaster& mission) {
+  auto& taken = call.State<Missions>().taken;
+  auto found = taken.find(IdOf(mission));
+  return found != taken.end() && found->second.In(PeriodOf(mission), call.Now()) > 0;
+}
+
+int64_t Progress(Call& call, const MissionMaster& mission) {
+  auto& missions = call.State<Missions>();
+  auto what = static_cast<Measure>(mission.MissionType);
+  int64_t value = 0;
+  if (what == Measure::Rewards) value = MissionMaster::Count([&](auto& other) { return other.Category == mission.Category && IsTaken(call, other); });
+  else value = Value(call, what);
+  auto period = PeriodOf(mission);
+  if (period == Period::Day) value -= missions.atDawn[mission.MissionType];
+  if (period == Period::Week) value -= missions.onMonday[mission.MissionType];
+  return std::clamp<int64_t>(value, 0, mission.TargetNum);
+}
+bool CanTake(Call& call, const MissionMaster& mission) { return Progress(call, mission) >= mission.TargetNum && !IsTaken(call, mission); }
+
+// False: it waits in the present box.
+bool TakeReward(Call& call, const MissionMaster& mission, Acquisition& gains) {
+  call.State<Missions>().taken[IdOf(mission)].Add(PeriodOf(mission), call.Now());
+  return GiveOrSend(call, static_cast<RewardType>(mission.RewardType), mission.RewardId, mission.RewardNum, gains, "ミッション「" + mission.Description + "」のごほうびです。");
+}
+
+}
+
+void BeginDay(Call& call) {
+  auto& deeds = call.State<Deeds>();
+  auto today = DayOf(call.Now());
+  if (deeds.lastDay == today) return;
+  auto& missions = call.State<Missions>();
+  if (deeds.lastDay) for (auto what : counted) {
+    auto type = static_cast<int32_t>(what);
+    missions.atDawn[type] = Value(call, what);
+    if (BeginOf(Period::Week, call.Now()) > deeds.lastDay) missions.onMonday[type] = missions.atDawn[type];
+  }
+  deeds.lastDay = today, ++deeds.days;
+  DeliverOrders(call);
+}
+
+int32_t MissionsToTake(Call& call) {
+  return MissionMaster::Count([&](auto& mission) { return mission.Category != static_cast<int32_t>(MissionCategory::Beginner) && CanTake(call, mission); });
+}
+
+// ---- the missions' screen
+
+struct Tab { MissionCategory category; const char* description; };
+static constexpr Tab tabs[]{{MissionCategory::Daily, "毎朝4時に新しくなるミッションです。"}, {MissionCategory::Weekly, "月曜日の朝4時に新しくなるミッションです。"},
+  {MissionCategory::Normal, "いつまでも挑戦できるミッションです。"}, {MissionCategory::Honor, "達成すると、称号がもらえます。"}};
+
+OPERATION(ResMissionMain) {
+  BeginDay(call);
+  for (auto& tab : tabs) {
+    Mission shown{.description = tab.description, .category = static_cast<int64_t>(tab.category)};
+    for (auto& row : MissionMaster::Load()) if (row.Category == shown.category) {
+      auto& mission = shown.userMissionList.emplace_back();
+      mission.missionId = row.MissionId, mission.userMissionId = IdOf(row), mission.description = row.Description;
+      mission.achievedNum = Progress(call, row), mission.targetNum = row.TargetNum;
+      mission.rewardReceived = IsTaken(call, row), mission.achieved = mission.rewardReceived || mission.achievedNum >= row.TargetNum;
+      mission.rewardType = row.RewardType, mission.rewardId = row.RewardId, mission.rewardNum = row.RewardNum, mission.sceneName = row.TargetScene;
+      if (auto period = PeriodOf(row); period != Period::Ever) mission.endTime = EndOf(period, call.Now());
+    }
+    if (!shown.userMissionList.empty()) answer.missionList.push_back(std::move(shown));
+  }
+}
+
+OPERATION(ResMissionResult, "userMissionId") {
+  auto& gains = answer.acquisition.emplace();
+  answer.message = "おつかれさま！ この調子でいこう！";
+  for (auto id : call.Integers("userMissionId")) {
+    auto mission = MissionMaster::Find([id](auto& row) { return IdOf(row) == id && row.Category != static_cast<int32_t>(MissionCategory::Beginner); });
+    if (!mission || !CanTake(call, *mission)) throw Refusal{1150, "このミッションの報酬は、受け取れません。"};
+    if (!TakeReward(call, *mission, gains)) answer.message = "持ちきれないごほうびは、プレゼントボックスに送りました。";
+  }
+  Tell(call, gains);
+}
+
+// ---- beginners have one at a time
+
+static const MissionMaster* NextForBeginners(Call& call) {
+  return MissionMaster::Find([&](auto& row) { return row.Category == static_cast<int32_t>(MissionCategory::Beginner) && !IsTaken(call, row); });
+}
+
+// Whatever is done already is rewarded through the present box: the home screen only shows the way to the next one.
+std::optional<BeginnerMissionNetworkModel> NextBeginnerMission(Call& call) {
+  for (auto next = NextForBeginners(call); next; next = NextForBeginners(call)) {
+    if (!CanTake(call, *next)) return BeginnerMissionNetworkModel{.missionId = next->MissionId, .achievedNum = static_cast<int32_t>(Progress(call, *next))};
+    call.State<Missions>().taken[IdOf(*next)].Add(Period::Ever, call.Now());
+    SendPresent(call, static_cast<RewardType>(next->RewardType), next->RewardId, next->RewardNum, "「" + next->Description + "」を達成しました！");
+  }
+  return std::nullopt;
+}
+
+OPERATION(ResMissionBeginnerResult) {
+  auto mission = NextForBeginners(call);
+  if (!mission || !CanTake(call, *mission)) throw Refusal{1150, "このミッションの報酬は、受け取れません。"};
+  TakeReward(call, *mission, answer.acquisition.emplace());
+  answer.beginnerMission = NextBeginnerMission(call);
+}
+
+// ---- a campaign: menus of groups of missions, the second menu after the first
+
+namespace {
+
+struct Goal {
+  int64_t menu, group, id;
+  Measure what;
+  int64_t needs;
+  RewardType type;
+  int64_t reward, count;
+  const char *link, *description;
+};
+using enum RewardType;
+constexpr int64_t campaignId = 1;
+constexpr Goal goals[]{
+  {1, 1, 1, Measure::Lives, 1, Money, 0, 2000, "sceneto:SongSelect", "ライブを1回クリアする"},
+  {1, 1, 2, Measure::Lives, 5, ZenithCoin, 0, 50, "sceneto:SongSelect", "ライブを5回クリアする"},
+  {1, 1, 3, Measure::Songs, 3, Item, 69, 2, "sceneto:SongSelect", "3つの曲をクリアする"},
+  {1, 2, 1, Measure::Draws, 1, Item, 63, 1, "sceneto:Gacha", "オーディションで1人と出会う"},
+  {1, 2, 2, Measure::Cards, 35, Item, 64, 20, "sceneto:Gacha", "35種類のカードと出会う"},
+  {1, 2, 3, Measure::Letters, 1, FriendPoint, 0, 300, "", "アイドルからの手紙を読む"},
+  {2, 1, 1, Measure::Lives, 20, ZenithCoin, 0, 100, "sceneto:SongSelect", "ライブを20回クリアする"},
+  {2, 1, 2, Measure::Songs, 6, Item, 65, 1, "sceneto:SongSelect", "6つの曲をクリアする"},
+  {2, 1, 3, Measure::Level, 10, Item, 54, 1, "sceneto:SongSelect", "レベル10になる"}};
+struct Named { int64_t menu, group; const char* name; };
+constexpr Named names[]{{1, 0, "はじめの一歩"}, {1, 1, "ステージへ"}, {1, 2, "なかまたち"}, {2, 0, "もっと高く"}, {2, 1, "大きなステージへ"}};
+const char* NameOf(int64_t menu, int64_t group) { return std::ranges::find_if(names, [=](auto& one) { return one.menu == menu && one.group == group; })->name; }
+
+std::string KeyOf(const Goal& goal) { return fmt::format("{}_{}_{}", goal.menu, goal.group, goal.id); }
+bool IsTaken(Call& call, const Goal& goal) { return std::ranges::count(call.State<Missions>().campaign, KeyOf(goal)) > 0; }
+bool IsLocked(Call& call, int64_t menu) { return std::ranges::any_of(goals, [&](auto& goal) { return goal.menu < menu && !IsTaken(call, goal); }); }
+
+}
+
+OPERATION(ResChallenge) {
+  if (call.Integer("campaign") != campaignId) throw Refusal{1151, "このキャンペーンは終了しました。"};
+  answer.id = campaignId;
+  answer.header = "home_banner_004.jpg";
+  for (auto& goal : goals) {
+    auto& menu = answer.menus[goal.menu];
+    menu.name = NameOf(goal.menu, 0), menu.menuType = 1, menu.order = -goal.menu;
+    if (IsLocked(call, goal.menu)) menu.locked = ResLockedDetail{.popUp = "ひとつ前のミッションの報酬をぜんぶ受け取ると、挑戦できます。", .description = "まだ挑戦できません。"};
+    auto& group = menu.groups[goal.group];
+    group.name = NameOf(goal.menu, goal.group), group.order = -goal.group;
+    auto& mission = group.missions[goal.id];
+    mission.type = 1, mission.order = -goal.id, mission.received = IsTaken(call, goal);
+    mission.needs = goal.needs, mission.achieved = std::min(Value(call, goal.what), goal.needs);
+    mission.description = goal.description, mission.link = goal.link;
+    mission.rewards.push_back({.rewardType = static_cast<int64_t>(goal.type), .rewardId = goal.reward, .rewardNum = goal.count});
+  }
+}
+
+// Without a mission: all that can be received.
+OPERATION(ResChallengeReceive) {
+  if (call.Integer("campaign") != campaignId) throw Refusal{1151, "このキャンペーンは終了しました。"};
+  bool isOne = call.Integer("mission") != 0;
+  auto& gains = answer.acquisition.emplace();
+  std::set<int64_t> locked;                       // what opens by this is for the next time
+  for (auto& goal : goals) if (IsLocked(call, goal.menu)) locked.insert(goal.menu);
+  for (auto& goal : goals) {
+    if (isOne && KeyOf(goal) != fmt::format("{}_{}_{}", call.Integer("menu"), call.Integer("group"), call.Integer("mission"))) continue;
+    if (locked.contains(goal.menu) || IsTaken(call, goal) || Value(call, goal.what) < goal.needs) continue;
+    if (!isOne && RoomFor(call, goal.type, goal.reward) < goal.count) continue;
+    GiveWithRoom(call, goal.type, goal.reward, goal.count, gains);
+    answer.received.push_back(KeyOf(goal));
+    call.State<Missions>().campaign.push_back(KeyOf(goal));
+  }
+  if (answer.received.empty()) throw Refusal{1150, "受け取れる報酬がありません。"};
+}
+
+}

@@ -1,0 +1,253 @@
+// The present box, the halls where idols are given presents, and surprises.
+#include "server/Presents.h"
+#include "server/Missions.h"
+#include "server/Surprises.h"
+#include "cards/CardMaster.h"
+#include "cards/CharacterMaster.h"
+#include "cards/CharacterVoice.h"
+#include "cards/LiveDressMaster.h"
+#include "player/ItemMaster.h"
+#include "player/RewardData.h"
+#include "storage/SystemConfigMaster.h"
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace Server {
+
+using namespace NetworkModel;
+
+static constexpr int64_t daysToWait = 30;
+
+// What everybody finds there on the first visit.
+struct Welcome { RewardType type; int64_t id, count; const char* message; };
+static constexpr Welcome welcome[]{{RewardType::ZenithCoin, 0, 500, "ポモロへようこそ！ はじめての記念に。"}, {RewardType::Item, 4, 3, "こはるより「おつかれさまのレモネードです！」"},
+  {RewardType::Item, 63, 3, "オーディションに遊びにきてね。"}, {RewardType::Card, 9022, 2, "なぎさより「まだ走れる！……たぶん」"}, {RewardType::Ornament, 1, 1, "商店街のみなさんより、応援をこめて。"}};
+
+int64_t RoomFor(Call& call, RewardType type, int64_t id) {
+  auto left = [&](int64_t most) { return most > 0 ? std::max<int64_t>(most - Owned(call, type, id), 0) : std::numeric_limits<int64_t>::max(); };
+  switch (type) {
+    case RewardType::Card:
+      if (auto card = CardMaster::GetByPK(id); card && card->IsStock()) return left(GetValue(ConfigDefinition::MaxStockCardNum));
+      return std::max<int64_t>(call.State<UserStatus>().maxCardNum - std::ssize(call.State<Cards>().owned), 0);
+    case RewardType::Item: {
+      auto item = ItemMaster::GetByPK(id);
+      if (item && item->Is(ItemCategory::Other, ItemEffectType::CardExtend) && item->Effect > 0)
+        return std::max<int64_t>((GetValue(ConfigDefinition::MaxTamselNum) - call.State<UserStatus>().maxCardNum) / item->Effect, 0);
+      return left(item ? item->MaxNum : 0);
+    }
+    case RewardType::Dress: return left(LiveDressMaster::GetByPK(id) ? LiveDressMaster::GetByPK(id)->LimitNum : 0);
+    case RewardType::Money: return left(GetValue(ConfigDefinition::MaxGold));
+    case RewardType::FriendPoint: return left(GetValue(ConfigDefinition::MaxFriendPoint));
+    case RewardType::CostumeTicket: return left(GetValue(ConfigDefinition::MaxCostumeTicket));
+    case RewardType::UserPoint: return left(GetValue(ConfigDefinition::MaxUserPoint));
+    case RewardType::Ornament:
+      if (auto most = GetValue(ConfigDefinition::MaxOwnOrnamentNum)) return std::max<int64_t>(most - std::ssize(call.State<Items>().ornaments), 0);
+      [[fallthrough]];
+    default: return std::numeric_limits<int64_t>::max();
+  }
+}
+
+static void Fill(Presents& presents, UserPresent& present, RewardType type, int64_t id, int64_t count, std::string message, int64_t now) {
+  present.userPresentId = ++presents.lastId;
+  present.presentType = static_cast<int64_t>(type), present.presentId = id, present.presentNum = count;
+  present.message = std::move(message), present.presentedAt = now;
+}
+
+static bool HasRoom(const Presents& presents) { return std::ssize(presents.box) < std::max(GetValue(ConfigDefinition::MaxPresentNum), 1); }
+
+void SendPresent(Call& call, RewardType type, int64_t id, int64_t count, std::string message) {
+  auto& presents = call.State<Presents>();
+  if (HasRoom(presents)) return Fill(presents, presents.box.emplace_back(), type, id, count, std::move(message), call.Now());
+  auto& present = presents.waiting.emplace_back();
+  Fill(presents, present, type, id, count, std::move(message), call.Now());
+  present.receiveDeadline = call.Now() + daysToWait * 86400;
+}
+
+bool GiveOrSend(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& gains, const std::string& message) {
+  if (RoomFor(call, type, id) >= count) return Give(call, type, id, count, gains);
+  SendPresent(call, type, id, count, message);
+  return false;
+}
+
+void GiveWithRoom(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& gains) {
+  if (RoomFor(call, type, id) < count) throw Refusal{1106, RewardData(type, id, count).Name() + "は、もうこれ以上持てません。"};
+  if (!Give(call, type, id, count, gains)) throw Refusal{1105, "受け取れないものが含まれています。"};
+}
+
+ResourceInfo Holding(Call& call, RewardType type, int64_t id) {
+  return {.type = static_cast<int64_t>(type), .id = id, .amount = type == RewardType::ZenithCoin ? call.State<UserStatus>().freeCoin : Owned(call, type, id)};
+}
+
+// ---- the box
+
+static Presents& Opened(Call& call) {
+  auto& presents = call.State<Presents>();
+  if (!std::exchange(presents.isWelcomed, true)) for (auto& one : welcome) SendPresent(call, one.type, one.id, one.count, one.message);
+  std::erase_if(presents.waiting, [&](auto& present) { return present.receiveDeadline <= call.Now(); });
+  return presents;
+}
+
+int32_t PresentsToTake(Call& call) {
+  auto& presents = Opened(call);
+  return static_cast<int32_t>(presents.box.size() + presents.waiting.size());
+}
+
+static Dormitory* DestinationOf(Call& call, int64_t id) {
+  auto& rooms = call.State<Dormitories>().list;
+  auto found = std::ranges::find(rooms, id, &Dormitory::id);
+  if (id > 0 && found == rooms.end()) throw Refusal{1130, "この寮は、まだ使えません。"};
+  return id > 0 ? &*found : nullptr;
+}
+
+OPERATION(ResPresentBox) {
+  auto& presents = Opened(call);
+  answer.userPresentList = presents.box;
+  answer.interimPresentList = presents.waiting;
+  answer.userStatus = UserStatusForPresentMain{.friendPoint = call.State<UserStatus>().friendPoint};
+  if (auto room = DestinationOf(call, call.Integer("destinationDormitoryId")))
+    answer.dormitoryInfo = DormitoryInfoNetworkModel{.userDormitoryId = room->id, .name = room->name, .cardNum = std::ssize(room->cards), .maxNum = room->maxNum};
+}
+
+// Out of the box and into the player's hands. False: there is no room for it.
+static bool Take(Call& call, const UserPresent& present, Dormitory* room, Acquisition& gains) {
+  auto type = static_cast<RewardType>(present.presentType);
+  auto card = type == RewardType::Card ? CardMaster::GetByPK(present.presentId) : nullptr;
+  if (!room || !card || card->IsStock()) {
+    if (RoomFor(call, type, present.presentId) < present.presentNum) return false;
+    return Give(call, type, present.presentId, present.presentNum, gains);
+  }
+  if (std::ssize(room->cards) + present.presentNum > room->maxNum) return false;
+  Acquisition inRoster;
+  Give(call, type, present.presentId, present.presentNum, inRoster);
+  auto& owned = call.State<Cards>().owned;
+  for (auto& moved : inRoster.userCardList) {
+    std::erase_if(owned, [&](auto& one) { return one.userCardId == moved.userCardId; });
+    room->cards.push_back(moved);
+    gains.dormitoryUserCardList.push_back(moved);
+  }
+  for (auto& [id, one] : inRoster.acquiredCardList) gains.acquiredCardList[id] = one;
+  Tell(call, gains);
+  return true;
+}
+
+static void Sell(Call& call, const UserPresent& present, Acquisition& gains) {
+  auto card = present.presentType == static_cast<int64_t>(RewardType::Card) ? CardMaster::GetByPK(present.presentId) : nullptr;
+  if (!card || !card->RarityMaster()) throw Refusal{1140, "お別れできないプレゼントが含まれています。"};
+  PayOut(call, *card, present.presentNum, gains);
+}
+
+OPERATION(ResPresentResult, "userPresentId") {
+  auto& presents = Opened(call);
+  auto ids = call.Integers("userPresentId");
+  bool isWaiting = call.Integer("sceneType") == 1, isSold = call.Integer("sellFlg") == 1;
+  auto room = isSold ? nullptr : DestinationOf(call, call.Integer("cardDestinationId"));
+  auto& gains = answer.acquisition.emplace();
+  // What came while the client had the box open.
+  auto newer = [](auto& list, int64_t latest, auto& more) { for (auto& present : list) if (present.userPresentId > latest) more.push_back(present); };
+  newer(presents.box, call.Integer("latestUserPresentId"), answer.additionalPresentList);
+  newer(presents.waiting, call.Integer("latestInterimUserPresentId"), answer.additionalInterimPresentList);
+
+  size_t left = 0;
+  auto takeFrom = [&](auto& list) {
+    for (auto id : ids) {
+      auto found = std::ranges::find(list, id, [](auto& present) { return present.userPresentId; });
+      if (found == list.end()) continue;                  // too late, or taken already
+      if (isSold) Sell(call, *found, gains);
+      else if (!Take(call, *found, room, gains)) { ++left; continue; }
+      answer.userPresentIdList.push_back(id);
+      list.erase(found);
+    }
+  };
+  if (isWaiting) takeFrom(presents.waiting);
+  else takeFrom(presents.box);
+  if (left) answer.resultMessage = fmt::format("もちものがいっぱいで、{}個は受け取れませんでした。", left);
+
+  // What was given just now is in the client's hands: it must not come back as news.
+  auto forget = [&](auto& more) { std::erase_if(more, [&](auto& present) { return std::ranges::count(answer.userPresentIdList, present.userPresentId) > 0; }); };
+  forget(answer.additionalPresentList), forget(answer.additionalInterimPresentList);
+  while (!isWaiting && !presents.waiting.empty() && HasRoom(presents)) {
+    auto first = presents.waiting.front();
+    presents.waiting.erase(presents.waiting.begin());
+    std::erase_if(answer.additionalInterimPresentList, [&](auto& present) { return present.userPresentId == first.userPresentId; });
+    auto& present = presents.box.emplace_back();
+    Engine::CopyFields(present, static_cast<UserPresent&>(first));
+    present.userPresentId = ++presents.lastId;
+    auto& moved = answer.movedPresentList.emplace_back();
+    Engine::CopyFields(moved, present);
+    moved.interimUserPresentId = first.userPresentId;
+  }
+  answer.interimPresentNum = std::ssize(presents.waiting);
+}
+
+// ---- gift halls: one for each idol
+
+struct GiftHalls {
+  RECORD(GiftHalls, Engine::NoBase)
+  FIELD(given, Engine::OrderedMap<int64_t, int64_t>);           // gifts by idol
+  RECORD_END
+};
+
+struct Gift { RewardType type; int64_t id, count; };
+static constexpr int64_t giftPrice = 2000, favourite = 10;       // an item: the cake
+static constexpr Gift thanks[]{{RewardType::FriendPoint, 0, 100}, {RewardType::Item, 4, 1}, {RewardType::ZenithCoin, 0, 30}, {RewardType::Item, 64, 10}, {RewardType::Item, 92, 1}};
+
+static void Describe(Call& call, int64_t idol, IGiftHallResponse& answer) {
+  auto character = CharacterMaster::GetByPK(static_cast<int32_t>(idol));
+  if (!character || idol <= 0) throw Refusal{1141, "このホールは、いまは閉まっています。"};
+  auto given = call.State<GiftHalls>().given[idol];
+  answer.bgm = "bgm_002";
+  answer.bgImage = "bg_013.jpg";
+  answer.charaImageInfo = GiftHallCharacterImageInfoNetworkModel{.fileName = CardMaster::GetStandUpIllustFileName(idol * 100 + 5)};
+  for (auto line : CharacterVoiceMaster::FindAll(static_cast<int32_t>(idol), CharacterVoiceType::MyPageTap)) answer.charaVoiceIds.push_back(line->CharacterVoiceId);
+  answer.ownResources.push_back(Holding(call, RewardType::Money, 0));
+  answer.shareMessage = character->CharacterName + "に会いにきました！ #ポモロ";
+  if (given >= std::ssize(thanks)) return;
+  auto& gift = answer.giftInfo.emplace();
+  gift.itemId = favourite, gift.current = static_cast<int32_t>(given), gift.max = static_cast<int32_t>(std::size(thanks));
+  gift.confirmMessage = character->CharacterName + "に贈り物をしますか？";
+  gift.description = "贈り物をすると、お返しがもらえます。";
+  gift.price = ResourceInfo{.type = static_cast<int64_t>(RewardType::Money), .amount = giftPrice};
+  gift.url = "webview/gifthall";
+}
+
+OPERATION(ResGiftHallIndex) { Describe(call, call.Integer("hallId"), answer); }
+
+OPERATION(ResGiftHallGift) {
+  auto idol = call.Integer("hallId");
+  Describe(call, idol, answer);
+  if (!answer.giftInfo) throw Refusal{1142, "もう、両手いっぱいに受け取ってくれました。"};
+  auto& gains = answer.acquisition.emplace();
+  Pay(call, RewardType::Money, 0, giftPrice, &gains);
+  auto& back = thanks[call.State<GiftHalls>().given[idol]++];
+  GiveOrSend(call, back.type, back.id, back.count, gains, "贈り物のお返しです。");
+  ++call.State<Deeds>().gifts;
+  answer = {.acquisition = std::move(gains), .rewards = {{.type = static_cast<int64_t>(back.type), .id = back.id, .amount = back.count}}};
+  Describe(call, idol, answer);
+  if (!answer.charaVoiceIds.empty()) answer.thanksVoiceId = answer.charaVoiceIds[static_cast<size_t>(Luck().Range(int64_t{0}, std::ssize(answer.charaVoiceIds)))];
+}
+
+PAGE(GiftsInReturn, "webview/gifthall") {
+  std::string list;
+  for (size_t i = 0; i < std::size(thanks); ++i) list += fmt::format("<li>{}回め: {} ×{}", i + 1, RewardData(thanks[i].type, thanks[i].id, thanks[i].count).Name(), thanks[i].count);
+  return "<!doctype html><html lang=ja><meta charset=utf-8><title>お返し</title><body style='font:1.1em/2 sans-serif;margin:2em 3em;color:#4a3556'><h1 style='color:#c2307c'>お返しの贈り物</h1><ul>" + list + "</ul></html>";
+}
+
+// ---- surprises
+
+const std::vector<Surprise>& SurprisesOf(int64_t table) {
+  using enum RewardType;
+  static const std::vector<Surprise> tables[]{
+    {},
+    {{Item, 4, 1, 300}, {Item, 14, 3, 250}, {Money, 0, 1000, 250}, {FriendPoint, 0, 200, 150}, {Item, 64, 20, 45, true}, {ZenithCoin, 0, 100, 5, true}},
+    {{Card, 9001, 3, 400}, {Card, 9002, 2, 300}, {Card, 9011, 1, 200}, {Card, 9003, 1, 80, true}, {Card, 9004, 1, 20, true}}};
+  return tables[table > 0 && table < std::ssize(tables) ? table : 0];
+}
+
+RewardItem Surprise::AsReward() const { return {.rewardType = static_cast<int64_t>(type), .rewardId = id, .rewardNum = count, .rareFlg = isRare}; }
+
+OPERATION(ResRandomRewardMain) {
+  for (auto& one : SurprisesOf(call.Integer("rewardTableId"))) answer.rewardList.push_back(one.AsReward());
+  if (answer.rewardList.empty()) throw Refusal{1143, "中身がわかりません。"};
+}
+
+}

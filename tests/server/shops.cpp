@@ -1,0 +1,370 @@
+// What is drawn, bought, won, worn and given at the server, with the tables of the world.
+#include "tests/support/AtServer.h"
+#include "cards/Ornament.h"
+#include "engine/crypt/Encoding.h"
+#include "net/messages/Account.h"
+#include "net/messages/Gacha.h"
+#include "net/messages/Home.h"
+#include "net/messages/Mission.h"
+#include "net/messages/PrizeShop.h"
+#include "net/messages/Shop.h"
+#include "server/Presents.h"
+#include "server/Songs.h"
+#include "shop/PracticeStore.h"
+#include "storage/crypt/Manager.h"
+#include "world/art/Art.h"
+#include "world/build/Tables.h"
+#include <numeric>
+#include <regex>
+
+using namespace NetworkModel;
+using Orrery::Network::ListParam, Orrery::Network::StringParam;
+
+struct ShopTest : AtServer {
+  ShopTest() {
+    World::Tables tables("world");
+    World::AddIdols(tables);
+    World::AddCards(tables);
+    World::AddPlayerTables(tables);
+    World::AddShops(tables);
+    CardNftMaster::Provide({});
+    auto& player = server.players.Create(World::MakeNewPlayer(tables));
+    id = player.id;
+    player.Get<Server::Account>() = {.uuid = "secret", .isActive = true};
+    time = now - 1000;
+  }
+  ~ShopTest() override { MasterCache::Clear(); }
+
+  UserStatus& Status() { return server.players.Find(id)->Get<UserStatus>(); }
+  int64_t Item(int64_t item) { return State<Server::Items>().Count(item); }
+  int64_t Cards() { return std::ssize(State<Server::Cards>().owned); }
+  int64_t Stock() {
+    auto stock = State<Server::Cards>().stock;
+    return std::accumulate(stock.begin(), stock.end(), int64_t{0}, [](int64_t sum, auto& card) { return sum + card.num; });
+  }
+  static Parameters Order(int64_t gacha, int64_t button, int64_t amount = 1, int64_t selected = 0, int64_t step = 0) {
+    return {StringParam("gacha", gacha), StringParam("step", step), StringParam("button", button), StringParam("amount", amount), StringParam("selected", selected)};
+  }
+  static Parameters Buy(int64_t product, int64_t amount = 1) { return {StringParam("id", product), StringParam("amount", amount)}; }
+};
+
+TEST_F(ShopTest, WhatIsDrawnIsPaidForAndStays) {
+  struct Case { int64_t gacha, button, amount, selected, step, coins, friendPoints, item, cards; };
+  Status().coin = 50'000, Status().freeCoin = 40'000, Status().friendPoint = 10'000;
+  server.players.Find(id)->Get<Server::Items>().Change(54, 1);
+  server.players.Find(id)->Get<Server::Items>().Change(63, 5);
+  for (auto& wanted : {Case{1, 101, 1, 0, 0, 250, 0, 0, 1}, {1, 102, 1, 0, 0, 2500, 0, 0, 11}, {1, 103, 4, 0, 0, 0, 0, 63, 4}, {1, 104, 1, 0, 0, 60, 0, 0, 1}, {2, 201, 1, 0, 1, 800, 0, 0, 5},
+         {2, 202, 1, 0, 2, 2000, 0, 0, 11}, {2, 203, 1, 0, 3, 2500, 0, 0, 11}, {2, 201, 1, 0, 1, 800, 0, 0, 5}, {3, 301, 1, 605, 0, 5000, 0, 0, 11}, {3, 302, 1, 705, 0, 0, 0, 54, 1},
+         {5, 501, 70, 0, 0, 0, 7000, 0, 70}, {6, 601, 1, 0, 0, 0, 0, 0, 1}}) {
+    SCOPED_TRACE(wanted.button);
+    auto before = Status();
+    auto owned = Cards() + Stock(), items = Item(wanted.item);
+    std::set<int64_t> possible;
+    for (auto& [step, parts] : Ask<ResGachaDetail>({StringParam("gacha", wanted.gacha)}).rateInfo) for (auto& part : parts) {
+      int64_t all = 0, single = 0;
+      for (auto& [rarity, rates] : part.rates) {
+        all += rates.rate;
+        for (auto& card : rates.details) single += card.rate, possible.insert(card.cardId);
+      }
+      EXPECT_EQ(all, 100'000);
+      EXPECT_EQ(single, 100'000);
+    }
+    auto draw = Ask<ResGachaLottery>(Order(wanted.gacha, wanted.button, wanted.amount, wanted.selected, wanted.step));
+    ASSERT_EQ(std::ssize(draw.winnings), wanted.cards);
+    for (auto& won : draw.winnings) EXPECT_TRUE(possible.contains(won.cardId) || won.cardId == wanted.selected) << won.cardId;
+    if (wanted.selected) EXPECT_EQ(draw.winnings.back().cardId, wanted.selected);
+    if (wanted.cards == 11) EXPECT_GE(CardMaster::GetByPK(draw.winnings.back().cardId)->Rarity(), wanted.button == 203 ? Rarity::Platinum : Rarity::Gold);
+    EXPECT_EQ(Cards() + Stock(), owned + wanted.cards);
+    EXPECT_EQ(before.coin - Status().coin, wanted.coins);
+    EXPECT_EQ(before.freeCoin - Status().freeCoin, wanted.button == 104 ? 0 : wanted.coins);
+    EXPECT_EQ(before.friendPoint - Status().friendPoint, wanted.friendPoints);
+    if (wanted.item) {
+      EXPECT_EQ(items - Item(wanted.item), wanted.amount);
+      EXPECT_EQ(std::ranges::count(draw.acquisition->userItemList, wanted.item, &UserItem::itemId), 0);       // counted down by the client
+    }
+    EXPECT_EQ(draw.acquisition->userStatus->coin, Status().coin);
+  }
+  struct Wrong { int64_t code, gacha, button, amount = 1, selected = 0, step = 0; };
+  for (auto& wrong : {Wrong{2001, 99, 101}, {2002, 1, 201}, {2002, 2, 201, 1, 0, 1}, {2002, 1, 109, 1, 105}, {2003, 1, 101, 0}, {2003, 1, 101, -5}, {2003, 1, 103, 11}, {2004, 1, 104}, {2004, 6, 601}, {2005, 3, 301},
+         {2005, 3, 301, 1, 106}, {1102, 3, 302, 1, 105}})
+    EXPECT_EQ(Refused<ResGachaLottery>(Order(wrong.gacha, wrong.button, wrong.amount, wrong.selected, wrong.step)), wrong.code) << wrong.button;
+  Status().maxCardNum = Cards() + 10;
+  EXPECT_EQ(Refused<ResGachaLottery>(Order(1, 102)), 1106);
+  time += 86400;
+  EXPECT_EQ(Ask<ResGachaLottery>(Order(6, 601)).winnings.size(), 1u);
+}
+
+TEST_F(ShopTest, GachasRememberTheirGuests) {
+  Status().coin = Status().freeCoin = 50'000;
+  ResGachaLottery draw;
+  for (int i = 1; i <= 10; ++i) {
+    draw = Ask<ResGachaLottery>(Order(1, 102));
+    EXPECT_EQ(draw.gachaInfo->dreamInfo->current, std::min(i * 11, 100));
+    EXPECT_EQ(draw.gachaInfo->select.has_value(), i == 10);
+  }
+  EXPECT_EQ(Refused<ResGachaLottery>(Order(1, 102)), 2002);
+  auto coins = Status().coin;
+  draw = Ask<ResGachaLottery>(Order(1, 109, 1, 505));
+  EXPECT_EQ(draw.winnings.at(0).cardId, 505);
+  EXPECT_EQ(Status().coin, coins);
+  EXPECT_EQ(draw.gachaInfo->dreamInfo->current, 10);
+  EXPECT_TRUE(draw.gachaInfo->normal);
+
+  std::set<int32_t> won;
+  for (size_t i = 1; i <= 5; ++i) {
+    draw = Ask<ResGachaLottery>(Order(4, 401));
+    EXPECT_EQ(draw.buffFreebies.size(), i - 1);
+    EXPECT_EQ(draw.rouletteResult.has_value(), i < 5);
+    if (draw.rouletteResult) won.insert(*draw.rouletteResult);
+  }
+  EXPECT_EQ(won.size(), 4u);
+  EXPECT_TRUE(draw.gachaInfo->roulette->info->buffIds.empty());
+
+  // Those that the player lets go at once.
+  Ask<ResOptionResult>({StringParam("json", Engine::ToBase64(Engine::AsBytes(R"({"Version":5,"Game":{"AutoSell":2}})"))), StringParam("userName", "花")});
+  Status().maxCardNum = Cards() + 11;
+  auto money = Status().money;
+  draw = Ask<ResGachaLottery>(Order(1, 102));
+  int64_t earned = 0;
+  for (auto& card : draw.winnings) {
+    EXPECT_EQ(card.money >= 0, CardMaster::GetByPK(card.cardId)->Rarity() < Rarity::Gold);
+    earned += std::max<int64_t>(card.money, 0);
+  }
+  EXPECT_EQ(Status().money, money + earned);
+}
+
+TEST_F(ShopTest, PresentsWaitUntilThereIsRoom) {
+  auto take = [&](std::vector<int64_t> ids, bool isWaiting = false, bool isSold = false, int64_t room = 0) {
+    return Ask<ResPresentResult>({ListParam("userPresentId", ids), StringParam("latestUserPresentId", 1000), StringParam("latestInterimUserPresentId", 1000), StringParam("sceneType", int{isWaiting}),
+      StringParam("cardDestinationId", room), StringParam("sellFlg", int{isSold})});
+  };
+  auto box = Ask<ResPresentBox>({StringParam("destinationDormitoryId", 0)}).userPresentList;
+  ASSERT_EQ(box.size(), 5u);
+  EXPECT_EQ(take({box[0].userPresentId, box[0].userPresentId, 77}).userPresentIdList, std::vector{box[0].userPresentId});
+  EXPECT_EQ(Status().freeCoin, 3500);
+
+  // More than the box holds, and cards without a place to sleep.
+  Server::Request request;
+  Server::Call call(server, request, server.players.Find(id));
+  for (int i = 0; i < 300; ++i) Server::SendPresent(call, RewardType::Card, 103, 1, "花");
+  Status().maxCardNum = Cards() + 1;
+  auto full = Ask<ResPresentBox>({StringParam("destinationDormitoryId", 0)});
+  EXPECT_EQ(full.userPresentList.size(), 300u);
+  ASSERT_EQ(full.interimPresentList.size(), 4u);
+  auto last = full.userPresentList.back().userPresentId;
+  auto taken = take({last, last - 1});
+  EXPECT_EQ(taken.userPresentIdList, std::vector{last});
+  EXPECT_NE(taken.resultMessage, "");
+  ASSERT_EQ(taken.movedPresentList.size(), 1u);
+  EXPECT_EQ(taken.movedPresentList[0].interimUserPresentId, full.interimPresentList[0].userPresentId);
+  EXPECT_EQ(taken.interimPresentNum, 3);
+
+  auto money = Status().money;
+  EXPECT_EQ(take({last - 1}, false, true).userPresentIdList.size(), 1u);
+  EXPECT_EQ(Status().money, money + CardRarityMaster::GetByPK(5)->SalesPrice);
+  server.players.Find(id)->Get<Server::Dormitories>().list.push_back({.id = 1, .maxNum = 1});
+  auto moved = take({last - 2, last - 3}, false, false, 1);
+  EXPECT_EQ(moved.acquisition->dormitoryUserCardList.size(), 1u);
+  EXPECT_EQ(State<Server::Dormitories>().list[0].cards.size(), 1u);
+  time += 31 * 86400;
+  EXPECT_TRUE(Ask<ResPresentBox>({StringParam("destinationDormitoryId", 0)}).interimPresentList.empty());
+}
+
+TEST_F(ShopTest, MissionsCountWhatWasDone) {
+  auto find = [&](int64_t mission) {
+    for (auto& tab : Ask<ResMissionMain>().missionList) for (auto& one : tab.userMissionList) if (one.userMissionId == mission) return one;
+    return UserMission{};
+  };
+  auto take = [](std::vector<int64_t> ids) { return Parameters{ListParam("userMissionId", ids)}; };
+  auto sing = [&](int64_t song, int lives) { server.players.Find(id)->Get<Server::Songs>().records[Server::Songs::KeyOf(song, 1)].clear += lives; };
+  Ask<ResHome>();
+  sing(1, 2);
+  EXPECT_TRUE(find(1001).achieved);
+  EXPECT_EQ(find(1003).achievedNum, 2);
+  EXPECT_EQ(Refused<ResMissionResult>(take({1002, 1003})), 1150);
+  EXPECT_EQ(Refused<ResMissionResult>(take({1002, 1002})), 1150);
+  EXPECT_EQ(Refused<ResMissionResult>(take({999'001})), 1150);
+  auto lemonades = Item(4);
+  EXPECT_EQ(Ask<ResMissionResult>(take({1001, 1002, 3001})).acquisition->userItemList.at(0).itemNum, lemonades + 1);
+  EXPECT_TRUE(find(1002).rewardReceived);
+  EXPECT_EQ(find(1005).achievedNum, 2);
+  EXPECT_GT(*find(1002).endTime, time);
+
+  time += 86400;                                  // what was done yesterday counts for the week alone
+  auto home = Ask<ResHome>();
+  EXPECT_EQ(home.beginnerMission->missionId, 2);           // the first one's reward waits in the present box
+  EXPECT_EQ(home.badgeIdAmountMap.at(115), 6);
+  EXPECT_EQ(home.badgeIdAmountMap.at(106), 1);
+  EXPECT_FALSE(find(1002).rewardReceived);
+  EXPECT_EQ(find(1002).achievedNum, 0);
+  EXPECT_EQ(find(2002).achievedNum, 2);
+  sing(1, 1);
+  EXPECT_EQ(find(1003).achievedNum, 1);
+  EXPECT_TRUE(find(3001).rewardReceived);
+  EXPECT_EQ(Refused<ResMissionBeginnerResult>(), 1150);
+
+  auto goal = [](int menu, int group, int mission) { return Parameters{StringParam("campaign", 1), StringParam("menu", menu), StringParam("group", group), StringParam("mission", mission)}; };
+  Parameters all{StringParam("campaign", 1), StringParam("menu", ""), StringParam("group", ""), StringParam("mission", "")};
+  EXPECT_EQ(Refused<ResChallengeReceive>(goal(1, 1, 2)), 1150);
+  EXPECT_EQ(Ask<ResChallengeReceive>(goal(1, 1, 1)).received, std::vector<std::string>{"1_1_1"});
+  sing(2, 20), sing(3, 1);
+  EXPECT_EQ(Refused<ResChallengeReceive>(goal(2, 1, 1)), 1150);                 // its menu is not open yet
+  EXPECT_TRUE(Ask<ResChallenge>({StringParam("campaign", 1)}).menus.at(2).locked);
+  Status().friendPoint = 1000, Status().coin = 5000;
+  Ask<ResGachaLottery>(Order(5, 501, 10));
+  EXPECT_EQ(Ask<ResMissionBeginnerResult>().beginnerMission->missionId, 3);
+  server.players.Find(id)->Get<Server::Idols>().mails.at(0).unread = false;
+  for (int card = 0; card < 40; ++card) server.players.Find(id)->Get<Server::Cards>().acquired[9900 + card];
+  Ask<ResChallengeReceive>(all);
+  EXPECT_EQ(Ask<ResChallengeReceive>(all).received, std::vector<std::string>{"2_1_1"});
+  EXPECT_FALSE(Ask<ResChallenge>({StringParam("campaign", 1)}).menus.at(2).locked);
+  EXPECT_EQ(Refused<ResChallenge>({StringParam("campaign", 5)}), 1151);
+}
+
+TEST_F(ShopTest, ShopsSellWhatTheyShow) {
+  Status().coin = 5000, Status().freeCoin = 4000, Status().money = 900'000, Status().friendPoint = 5000;
+  std::set<int64_t> tabs, products;
+  for (auto& shop : Ask<ResShopMain>().shopList) for (auto& tab : shop.tabs) {
+    EXPECT_TRUE(tabs.insert(tab.tabId).second && tab.tabId);
+    for (auto& product : tab.products) {
+      SCOPED_TRACE(product.id);
+      EXPECT_TRUE(products.insert(product.id).second);
+      EXPECT_EQ(product.packInfo.has_value(), tab.products[0].packInfo.has_value());
+      auto& price = *product.price;
+      auto type = static_cast<RewardType>(price.type);
+      Server::Request request;
+      Server::Call call(server, request, server.players.Find(id));
+      auto before = Server::Owned(call, type, price.id);
+      auto bought = Ask<ResShopPurchase>(Buy(product.id));
+      EXPECT_EQ(before - Server::Owned(call, type, price.id), *price.amount);
+      for (auto& after : bought.shopList) for (auto& page : after.tabs) for (auto& left : page.products) if (left.id == product.id && product.remain) EXPECT_EQ(left.remain, *product.remain - 1);
+      if (product.remain) EXPECT_EQ(Refused<ResShopPurchase>(Buy(product.id, *product.remain)), 1201);
+    }
+  }
+  EXPECT_EQ(tabs.size(), 4u);
+  EXPECT_EQ(Status().maxCardNum, 305);            // a page more in the album
+  EXPECT_EQ(Refused<ResShopPurchase>(Buy(3101)), 1200);
+  for (auto amount : {0, -3, 1'000'000'000}) EXPECT_EQ(Refused<ResShopPurchase>(Buy(1101, amount)), 1201);
+  EXPECT_EQ(Refused<ResShopPurchase>(Buy(1101, 999)), 1102);
+  Status().coin = Status().freeCoin = 100'000;
+  EXPECT_EQ(Refused<ResShopPurchase>(Buy(1101, 999)), 1106);
+  auto lineUp = [](const IShopResponse& answer) { return answer.shopList.at(1).tabs.at(0).products; };
+  EXPECT_EQ(*lineUp(Ask<ResShopMain>())[0].remain, 0);
+  EXPECT_EQ(*lineUp(Ask<ResShopShuffle>({StringParam("tabId", 21)}))[0].remain, 1);
+  EXPECT_EQ(Status().coin, 99'970);
+  EXPECT_EQ(Refused<ResShopShuffle>({StringParam("tabId", 11)}), 1202);
+
+  time += 8 * 3600;                               // in the evening
+  EXPECT_EQ(Ask<ResShopMain>().shopList.size(), 3u);
+  Ask<ResShopPurchase>(Buy(3101));
+  EXPECT_EQ(Refused<ResShopClose>({StringParam("shopId", 1)}), 1203);
+  EXPECT_EQ(Ask<ResShopClose>({StringParam("shopId", 3)}).shopList.size(), 2u);
+  time += 86400;
+  EXPECT_EQ(Ask<ResShopMain>().shopList.size(), 3u);
+}
+
+TEST_F(ShopTest, ReceiptsAreCreditedOnce) {
+  auto hand = [](const std::string& order, const std::string& product, int state = 0, std::string signature = "") {
+    auto receipt = Engine::Json::Stringify(PracticeStore::Receipt{.orderId = order, .productId = product, .purchaseState = state});
+    if (signature.empty()) signature = PracticeStore::Sign(receipt);
+    return Parameters{StringParam("receipt", Engine::ToBase64(Engine::AsBytes(receipt))), StringParam("receiptSignature", Engine::EscapeUrl(signature))};
+  };
+  EXPECT_EQ(Ask<ResVerifyReceiptResult>(hand("a", "pomoro.coin.320")).userStatus->coin, 3320);
+  EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("a", "pomoro.coin.320")), 3901);
+  EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("b", "pomoro.coin.320", 1)), 3906);
+  EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("c", "pomoro.coin.320", 0, "forged")), 3902);
+  EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("d", "gold")), 3902);
+  auto store = Ask<ResZenithCoinMain>();
+  EXPECT_EQ(store.ownCoin->paid, 320);
+  EXPECT_TRUE(store.saleBoxList.at(0).canBuy);
+
+  auto presents = [&] { return std::ssize(State<Server::Presents>().box); };
+  Ask<ResHome>();
+  auto before = presents();
+  Ask<ResVerifyReceiptResult>(hand("e", store.saleBoxList[0].productId));
+  EXPECT_EQ(presents(), before + 2);
+  EXPECT_FALSE(Ask<ResZenithCoinMain>().saleBoxList.at(0).canBuy);
+  time += 3 * 86400;
+  Ask<ResHome>();
+  EXPECT_EQ(presents(), before + 8);
+  time += 30 * 86400;
+  Ask<ResHome>();
+  EXPECT_EQ(presents(), before + 14);
+}
+
+TEST_F(ShopTest, PrizesDressesAndOrnaments) {
+  server.players.Find(id)->Get<Server::Items>().Change(64, 500);
+  server.players.Find(id)->Get<Server::Items>().Change(54, 1);
+  auto trade = [](int64_t prize, int64_t count) { return Parameters{StringParam("shopPrizeId", prize), StringParam("prizeNum", count)}; };
+  auto shop = Ask<ResPrizeShopMain>({StringParam("itemType", 2), StringParam("itemId", 64)});
+  EXPECT_EQ(shop.prizeCategoryList.size(), 3u);
+  EXPECT_EQ(Ask<ResPrizeShopResult>(trade(1, 3)).prizeCategoryList.at(0).prizeItemList.at(0).supplyCount, 2);
+  EXPECT_EQ(Item(64), 485);
+  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(1, 3)), 1211);
+  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(1, 0)), 1211);
+  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(777, 1)), 1210);
+  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(6, 500)), 1102);
+  EXPECT_EQ(Ask<ResPrizeShopResult>(trade(11, 2)).randomReward.size(), 2u);
+  EXPECT_EQ(Ask<ResRandomRewardMain>({StringParam("rewardTableId", 1)}).rewardList.size(), 6u);
+  Status().maxCardNum = Cards();
+  EXPECT_TRUE(Ask<ResPrizeShopResult>(trade(125, 1)).isPresentBox);
+  EXPECT_EQ(State<Server::Presents>().box.back().presentType, 1);
+  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(125, 1)), 1102);
+
+  auto dress = [](int64_t entry, int64_t count) { return Parameters{StringParam("shopDressId", entry), StringParam("num", count)}; };
+  Status().costumeTicket = 200;
+  EXPECT_EQ(Ask<ResDressShopResult>(dress(1, 2)).userDressList.at(0).num, 5);
+  EXPECT_EQ(Ask<ResDressShopResult>(dress(11, 1)).userDressList.size(), 3u);
+  EXPECT_EQ(Status().costumeTicket, 144);
+  EXPECT_EQ(Refused<ResDressShopResult>(dress(1, 10)), 1106);
+  EXPECT_EQ(Refused<ResDressShopResult>(dress(1, -1)), 1221);
+  EXPECT_EQ(Refused<ResDressShopResult>(dress(11, 9)), 1102);
+
+  auto& items = server.players.Find(id)->Get<Server::Items>();
+  for (int i = 1; i <= 3; ++i) {
+    auto& ornament = items.ornaments.emplace_back();
+    ornament.userOrnamentId = i, ornament.ornamentId = i, ornament.slotPosition = -1;
+  }
+  auto wear = [](const std::string& json) { return Parameters{StringParam("updated", json)}; };
+  Ask<ResOrnamentUpdate>(wear(R"([{"character_id":2,"user_ornament_id":1,"slot":0}])"));
+  EXPECT_EQ(State<Server::Idols>().list.at(2).ornamentBonusAtk, 2);
+  Ask<ResOrnamentUpdate>(wear("[]"));
+  for (auto [json, code] : {std::pair(R"([{"character_id":2,"user_ornament_id":2,"slot":0}])", 1233), {R"([{"character_id":2,"user_ornament_id":2,"slot":1}])", 1232}, {R"([{"character_id":2,"user_ornament_id":9,"slot":0}])", 1230}, {"花", 1231}})
+    EXPECT_EQ(Refused<ResOrnamentUpdate>(wear(json)), code) << json;
+  auto money = Status().money;
+  for (auto wrong : {"1,1", "1,9", "", "1,x"}) EXPECT_EQ(Refused<ResOrnamentSell>({StringParam("targets", wrong)}), 1230) << wrong;
+  EXPECT_EQ(Ask<ResOrnamentSell>({StringParam("targets", "1,3")}).userStatus->money, money + 1000);
+  EXPECT_EQ(State<Server::Items>().ornaments.size(), 1u);
+  EXPECT_EQ(State<Server::Idols>().list.at(2).ornamentBonusAtk, 0);
+
+  // An idol's hall: five gifts, each with something in return.
+  Parameters hall{StringParam("hallId", 7)};
+  for (int i = 0; i < 5; ++i) {
+    EXPECT_EQ(Ask<ResGiftHallIndex>(hall).giftInfo->current, i);
+    EXPECT_EQ(Ask<ResGiftHallGift>(hall).rewards.size(), 1u);
+  }
+  EXPECT_FALSE(Ask<ResGiftHallIndex>(hall).giftInfo);
+  EXPECT_EQ(Refused<ResGiftHallGift>(hall), 1142);
+  EXPECT_EQ(Refused<ResGiftHallIndex>({StringParam("hallId", 99)}), 1141);
+  EXPECT_EQ(Status().money, money + 1000 - 5 * 2000);
+}
+
+// Whatever the answers name is in the world.
+TEST_F(ShopTest, EveryPictureIsPainted) {
+  auto names = World::PictureNames("world");
+  std::set<std::string> painted(names.begin(), names.end());
+  std::string answers;
+  auto add = [&](const auto& answer) { answers += Engine::Json::Stringify(answer); };
+  time += 8 * 3600;
+  add(Ask<ResGachaTop>()), add(Ask<ResShopMain>()), add(Ask<ResZenithCoinMain>()), add(Ask<ResChallenge>({StringParam("campaign", 1)}));
+  for (int idol = 1; idol <= 12; ++idol) add(Ask<ResGiftHallIndex>({StringParam("hallId", idol)}));
+  for (int item : {53, 54, 64, 65}) add(Ask<ResPrizeShopMain>({StringParam("itemType", 2), StringParam("itemId", item)}));
+  std::regex picture(R"re("([^"]+\.(png|jpg)[.enc]*)")re");
+  int count = 0;
+  for (std::sregex_iterator found(answers.begin(), answers.end(), picture), end; found != end; ++found, ++count) {
+    namespace Crypt = Orrery::Crypt::Manager;
+    auto name = (*found)[1].str();
+    EXPECT_TRUE(painted.contains(Crypt::ConvertFileName(name, Crypt::IdentifyEncVersion(name), Orrery::Crypt::EncVersion::NoEnc))) << name;
+  }
+  EXPECT_GT(count, 50);
+}
