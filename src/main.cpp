@@ -24,6 +24,7 @@ constexpr const char* usage = R"(./play [OPTIONS]     starts the local server an
   --size WIDTHxHEIGHT  of the window
   --scene NAME         opens a scene directly, as the player who has been there
   --live SONG [LEVEL]  plays a song at once: its number, and 1 (easy) to 5
+  --coop               in a room, together with players of the server's
   --headless           without display and sound, at stepped time; needs one of:
   --walk FILE          does the lines of a file (see src/engine/Walk.h)
   --shot FILE.png      writes what is to be seen after --after SECONDS (3)
@@ -31,7 +32,7 @@ constexpr const char* usage = R"(./play [OPTIONS]     starts the local server an
 
 struct Options {
   std::string server, walk, shot, scene, data;
-  bool fresh = false, headless = false, help = false;
+  bool fresh = false, headless = false, help = false, coop = false;
   uint64_t seed = 0;
   int width = 1136, height = 640, line = 1, live = 0, difficulty = 2;
   double after = 3;
@@ -42,6 +43,7 @@ bool Read(int argc, char** argv, Options& options) {
     std::string name = argv[i];
     if (name == "--fresh") options.fresh = true;
     else if (name == "--headless") options.headless = true;
+    else if (name == "--coop") options.coop = true;
     else if (name == "--help") options.help = true;
     else if (i + 1 >= argc) return false;
     else {
@@ -118,7 +120,7 @@ int Play(const Options& options, char** argv) {
   }
 
   if (options.live) Server::Content("build/world/").PutOnDevice(data + "device");      // there is no download before it
-  Startup::Begin({.server = url, .data = data, .scene = options.scene, .live = options.live, .difficulty = options.difficulty});
+  Startup::Begin({.server = url, .data = data, .scene = options.scene, .live = options.live, .difficulty = options.difficulty, .isCoop = options.coop});
   if (!options.walk.empty()) {
     WalkHooks hooks;
     hooks.inputIsFree = Startup::IsInputFree;

@@ -6,6 +6,7 @@
 #include "player/UserLevel.h"
 #include "server/EventLives.h"
 #include "server/People.h"
+#include "server/Rooms.h"
 #include "storage/SystemConfigMaster.h"
 #include <charconv>
 #include <numeric>
@@ -253,16 +254,20 @@ OPERATION(ResLiveResult) {
     return;
   }
   if (songs.playing == 0 || call.Integer("play") != songs.playing) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
-  songs.playing = 0;
+  auto playId = std::exchange(songs.playing, 0);
+  auto& rooms = call.State<Rooms>();
+  bool isTogether = playId == rooms.together.playId, isAgainst = playId == rooms.against.playId;
   Recover(call.State<UserStatus>(), call.Now());
   auto result = static_cast<LiveResultType>(call.Integer("result"));
-  LiveOutcome outcome{.isCleared = result == LiveResultType::Success, .isGivenUp = result == LiveResultType::Stop, .score = call.Integer("score"), .combo = call.Integer("combo"), .tension = call.Integer("tension")};
+  LiveOutcome outcome{.isCleared = result == LiveResultType::Success, .isGivenUp = result == LiveResultType::Stop && !isTogether && !isAgainst, .score = call.Integer("score"), .combo = call.Integer("combo"), .tension = call.Integer("tension")};
   auto list = call.Text("notes");
   for (size_t i = 0, at = 0; i < outcome.notes.size() && at < list.size(); ++i) {
     std::from_chars(list.data() + at, list.data() + list.size(), outcome.notes[i]);
     at = std::min(list.find(',', at), list.size() - 1) + 1;
   }
   Settle(call, outcome, answer);
+  if (isTogether) TellTogether(call, answer);
+  if (isAgainst) TellAgainst(call, answer);
 }
 
 // The best song once more, without playing it.

@@ -51,6 +51,15 @@ Task<std::optional<NewAccount>> SetUpAsync() {
 
 }
 
+Task<bool> StoredAccount::MakeIfNoneAsync() {
+  SignAgain();
+  if (SaveData().IsExistUserData()) co_return true;
+  auto account = co_await SetUpAsync();
+  if (!account) co_return false;
+  Replace(account->userId, account->encUUID, account->iv);
+  co_return !(co_await ApiClient::Instance().MakeRequest<NetworkModel::ResTutorialSkip>()->ConnectAsync()).isError;
+}
+
 Task<> PlayNewlyUseCase::PlayNewlyAsync() {
   AccountFlow flow;
   std::optional<InputBlock> block(std::in_place);

@@ -106,6 +106,12 @@ Task<> OpenAsync(Scene scene) {
 
 }
 
+// In a room of the server's: with the account that is stored here, or a new one.
+static Task<> PlayTogetherAsync(int song, int difficulty) {
+  bool isReady = co_await StoredAccount::MakeIfNoneAsync() && co_await DirectLive::StartCoopAsync(song, difficulty);
+  if (!isReady) LogError("no room can be entered");
+}
+
 namespace Startup {
 
 void Begin(const Options& options) {
@@ -131,6 +137,7 @@ void Begin(const Options& options) {
   auto scene = ParseEnum<Scene>(options.scene);
   if (scene && *scene != Scene::Title) Boot::next = [scene] { Forget(OpenAsync(*scene)); };
   if (options.live) Boot::next = [options] {
+    if (options.isCoop) return Forget(PlayTogetherAsync(options.live, options.difficulty));
     if (!DirectLive::Start(options.live, options.difficulty)) throw std::runtime_error("there is no song of that number");
   };
   Scenes::Load(options.scene.empty() || scene ? "Boot" : options.scene);

@@ -9,6 +9,7 @@ struct Options {
   std::string data;        // directory of this device's files, ends in "/"
   std::string scene;       // opened directly, for a player who has an account; empty: the game begins as for a player
   int live = 0, difficulty = 0;       // a song that is played at once
+  bool isCoop = false;                // in a room with players of the server's
 };
 void Begin(const Options& options);
 bool IsInputFree();

@@ -2,6 +2,7 @@
 #include "Tables.h"
 #include "live/backdrop/SdStage.h"
 #include "live/stage/LiveArtistMaster.h"
+#include "events/multiplayer/coop/CoopliveMissionMaster.h"
 #include "events/multiplayer/coop/CooplivePointRewardMaster.h"
 #include "live/stage/LiveRecord.h"
 #include "live/stage/LiveStageConfig.h"
@@ -32,11 +33,34 @@ std::string lyricOf(const Song& song) {
   return text;
 }
 
-// The last chorus: where a co-op live wants everybody together.
-std::pair<float, float> lastChorus(const Song& song) {
-  const Section* chorus = &song.sections.back();
-  for (auto& section : song.sections) if (section.name.starts_with("chorus") || section.name == song.About("preview")) chorus = &section;
-  return {static_cast<float>(song.Seconds(chorus->tick)), static_cast<float>(song.Seconds(chorus->tick + chorus->length))};
+// The stars fall in the last chorus of a co-op live, for those who were together in the one before.
+CoopliveSynchroZoneMaster zoneOf(const Song& song, int id) {
+  std::vector<const Section*> choruses;
+  for (auto& section : song.sections) if (section.name.starts_with("chorus") || section.name == song.About("preview")) choruses.push_back(&section);
+  const Section* last = choruses.empty() ? &song.sections.back() : choruses.back();
+  const Section* before = choruses.size() > 1 ? choruses[choruses.size() - 2] : last == &song.sections.front() ? last : last - 1;
+  auto seconds = [&](int tick) { return static_cast<float>(song.Seconds(tick)); };
+  return {.MusicId = id, .ZoneStartTime = seconds(before->tick), .ZoneEndTime = seconds(before->tick + before->length), .MeteorsTimeStartTime = seconds(last->tick)};
+}
+
+// What a room can do together; the same for every song, in the measure of its notes.
+void addMissions(std::vector<CoopliveMissionMaster>& missions, int song, int notes) {
+  using Category = CoopliveMissionMaster::MeteorsMissionCategory;
+  struct Mission { Category category; int first, second, point; const char* text; ScoreRank rank; };
+  const Mission all[]{
+    {Category::SkillActivationNum, 20, 0, 50, "みんなでスキルアイコンを{0}回タップ", ScoreRank::C},
+    {Category::TotalMaxCombo, notes, 0, 50, "みんなのコンボを合わせて{0}", ScoreRank::C},
+    {Category::TotalScore, 600'000, 0, 100, "みんなのスコアを合わせて{0}", ScoreRank::B},
+    {Category::MaxComboClearNum, notes / 3, 3, 100, "{0}コンボを{1}人がつなぐ", ScoreRank::B},
+    {Category::EvaluationNum, 1, notes * 2, 150, "{0}をみんなで{1}回", ScoreRank::B},
+    {Category::TotalScore, 1'400'000, 0, 150, "みんなのスコアを合わせて{0}", ScoreRank::A},
+    {Category::ScoreRankClearNum, static_cast<int>(ScoreRank::B), 4, 150, "スコアランク{0}を{1}人がとる", ScoreRank::A},
+    {Category::EvaluationNum, 2, notes * 4, 200, "{0}をみんなで{1}回", ScoreRank::A},
+    {Category::MeteorsTimeClear, 0, 0, 250, "シンクロしてメテオタイムをむかえる", ScoreRank::S},
+    {Category::ScoreRankClearNum, static_cast<int>(ScoreRank::S), 2, 200, "スコアランク{0}を{1}人がとる", ScoreRank::S}};
+  for (int number = 1; auto& mission : all)
+    missions.push_back({.CoopliveMissionId = song * 100 + number++, .MusicId = song, .Category = static_cast<int32_t>(mission.category), .Param1 = mission.first,
+      .Param2 = mission.second, .Point = mission.point, .Description = mission.text, .Rank = static_cast<int32_t>(mission.rank)});
 }
 
 // Where dancers stand: the first in the middle when there is one, the others to both sides of the lane in turn, every second
@@ -82,6 +106,7 @@ void AddSongs(Tables& tables) {
   std::vector<LiveMusicDifficultyMaster> difficulties;
   std::vector<LiveMusicContentsMaster> contents;
   std::vector<CoopliveSynchroZoneMaster> zones;
+  std::vector<CoopliveMissionMaster> missions;
   std::vector<LiveRewardMaster> rewards;
   for (auto& facts : MakeCharts(tables.world)) {
     auto& song = facts.song;
@@ -102,17 +127,19 @@ void AddSongs(Tables& tables) {
       if (difficulty > static_cast<int>(Difficulty::Expert)) continue;
       for (auto together : {ChartCategory::CoopLive, ChartCategory::Vslive}) contents.push_back({.Category = static_cast<int32_t>(together), .MusicId = facts.id, .Difficulty = difficulty});
     }
-    auto [start, end] = lastChorus(song);
-    zones.push_back({.MusicId = facts.id, .ZoneStartTime = start, .ZoneEndTime = end, .MeteorsTimeStartTime = end});
+    zones.push_back(zoneOf(song, facts.id));
+    addMissions(missions, facts.id, facts.charts.front().notes);
   }
   tables.Add(songs);
   tables.Add(credits);
   tables.Add(difficulties);
   tables.Add(contents);
   tables.Add(zones);
+  tables.Add(missions);
   tables.Add(rewards);
   tables.AddWritten<CooplivePointRewardMaster>();
   addPositions(tables);
+  tables.AddWritten<CoopliveMissionRankMaster>();
 }
 
 }

@@ -126,7 +126,7 @@ Task<> LiveStageManager::buildAsync() {
       play->RootModel.PauseModel.SetPause(true);
       Forget(showPauseMenuAsync());
     });
-  } else uiPresenter->pauseButtonView->Host().SetActive(false);
+  } else uiPresenter->pauseButtonView->HideButton();
   uiPresenter->pauseButtonView->DisableButton();
 
   auto& song = status->Chart->MusicMaster();
@@ -141,6 +141,7 @@ Task<> LiveStageManager::buildAsync() {
   if (rules.CanPlayDialog && option.ContainsEffect(LiveStageOption::Effect::Dialog))
     co_await cutins->InitDialogAsync(status->CardModel.DialogCardMasterList, play->Notes.TotalCombo() / DialogInterval(*status), {});
   else cutins->DestroyDialog();
+  if (isCoop) co_await initCoopLiveAsync();
   if (auto effect = TouchSwipeEffect::Instance()) effect->Hide();          // from here on every finger counts
   App::SetTargetFrameRate(LiveStageFps);
   StorageServices::Get().keepAwake(true);
@@ -159,6 +160,13 @@ Task<> LiveStageManager::buildBackdropAsync() {
   if (auto dancers = dynamic_cast<LiveStageSDModeManager*>(modeManager.Get())) co_await dancers->LoadTriggerEffects(play->Settings().Chart.TriggerEffectIds);
 }
 
+Task<> LiveStageManager::initCoopLiveAsync() {
+  CoopLiveManager = Layouts::Create<LiveStageCoopLiveManager>("Live/Coop", &Host());
+  co_await CoopLiveManager->InitializeAsync({.play = play.get(), .status = status, .overlays = overlayAnimationPresenter,
+    .moveScene = [self = Ref(this)](Scene scene, auto parameter) { if (self) self->FadeOutAndMoveScene(scene, parameter); },
+    .playMeteorsTime = [this] { if (auto sky = dynamic_cast<LiveStageCoopLiveModeManager*>(modeManager.Get())) sky->PlayMeteorsTime(); }});
+}
+
 // ---- the live from the count-in to what follows it
 
 Task<> LiveStageManager::startAsync() {
@@ -173,6 +181,7 @@ Task<> LiveStageManager::startAsync() {
 }
 
 Task<> LiveStageManager::prePlayAsync() {
+  if (CoopLiveManager) co_await CoopLiveManager->WaitMembersAsync();
   if (auto dancers = dynamic_cast<LiveStageSDModeManager*>(modeManager.Get())) dancers->PlayAppearEffect();
   co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::Start, true);
   if (replay->pauseButton) replay->pauseButton->SetEnable(true);
@@ -209,7 +218,9 @@ Task<> LiveStageManager::mainLoopAsync(float endTime) {
 void LiveStageManager::mainUpdate() {
   static const PropertyId soundTime("_SoundTime");
   float time = Sound().Time();
+  if (CoopLiveManager) CoopLiveManager->UpdateCoopLiveState(status->Chart->MusicId());
   play->Update(time, keys.AddTo(Input::Touches(), Input::Keys(), play->Settings().Screen, Time::UnscaledDelta()));
+  if (CoopLiveManager) CoopLiveManager->ShowAchievedMissionNotify();
   Material::SetGlobalFloat(soundTime, time);
   float beat = time * static_cast<float>(status->Chart->MusicMaster().Bpm) / 60;
   lane->SetBeat(beat);
@@ -245,6 +256,7 @@ void LiveStageManager::onEvaluated(const Live::Play::Judged& judged) {
     lane->Hit(judged.Note, judged.Evaluation);
     if (auto dancers = judged.Note.TriggerEffectId > 0 ? dynamic_cast<LiveStageSDModeManager*>(modeManager.Get()) : nullptr) dancers->PlayTriggerEffect(judged.Note.TriggerEffectId);
     if (combo.CurrentCombo() % DialogInterval(*status) == 0) cutins->PlayDialog();
+    if (CoopLiveManager) CoopLiveManager->CountNote(judged.Note, judged.Evaluation);
   }
   sound->PlayNoteSE(judged.SEType, judged.Note.EffectType, judged.Evaluation);
   if (!combo.IsFullCombo()) return;
@@ -319,6 +331,7 @@ void LiveStageManager::OnPause(bool paused) {
 
 Task<> LiveStageManager::postPlayAsync() {
   if (auto dancers = dynamic_cast<LiveStageSDModeManager*>(modeManager.Get())) dancers->StopSabi();
+  if (auto sky = dynamic_cast<LiveStageCoopLiveModeManager*>(modeManager.Get())) sky->Stop();
   uiPresenter->pauseButtonView->DisableButton();
   co_await WaitUntil([this] { return !overlayAnimationPresenter->IsPlayingComboAchievementAnimation(); });
   co_await WaitUntil([this] { return (!Sound().IsPlayingVoice() && !cutins->IsPlayingDialog()) || Input::PointerWentDown(); });
@@ -333,6 +346,15 @@ static void SaveReplay(const LiveStagePlayStatus& status, const Live::Play& play
   try {
     if (ReplayManager::CanSaveReplay(status)) ReplayManager::SaveReplay(status, play);
   } catch (const std::runtime_error& error) { LogError("the replay is not kept: {}", error.what()); }
+}
+
+Orrery::Network::DefaultParam LiveStageManager::createResultRequestParam() {
+  auto fields = LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, false);
+  if (!CoopLiveManager) return fields;
+  using Orrery::Network::StringParam;
+  fields.AddParam(StringParam("skillTapCount", CoopLiveManager->SkillTapCount));
+  fields.AddParam(StringParam("isClearSynchroZone", static_cast<int32_t>(CoopLiveManager->SynchroManager().IsClearSynchroZoneLocal)));
+  return fields;
 }
 
 Task<> LiveStageManager::finishProcessAsync(bool hasSkipped) {
@@ -351,7 +373,7 @@ Task<> LiveStageManager::finishProcessAsync(bool hasSkipped) {
   } else if (rules.MoveToScene == Scene::LiveResult || rules.ResultSendTiming == ResultSendTiming::InResultScene) {
     parameter = LiveStageNetworkManager::CreateLoadParameter(*play);
     if (rules.ResultSendTiming == ResultSendTiming::InResultScene)
-      parameter->ParamCreator = [fields = LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, false)] { return fields; };
+      parameter->ParamCreator = [fields = createResultRequestParam()] { return fields; };
   }
   co_await FadeOutAndMoveSceneAsync(rules.MoveToScene, parameter);
 }
@@ -375,6 +397,7 @@ Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter pa
   App::SetTargetFrameRate(30);
   if (auto effect = TouchSwipeEffect::Instance()) effect->Show();
   StorageServices::Get().keepAwake(false);
+  if (CoopLiveManager) co_await CoopLiveManager->StopConnectStatusSendAsync();
   co_await ScreenUtility::SetResolutionAsync(ResolutionType::OutGame);
   Sound().StopBGM();
   co_await WaitUntil([] { return !Sound().IsPlayingSe(); });

@@ -8,6 +8,8 @@
 #include "live/backdrop/BackgroundSpriteRenderers.h"
 #include "live/backdrop/LiveStageMode.h"
 #include "live/cutins/LiveStageCutinManager.h"
+#include "live/coop/LiveStageCoopLiveManager.h"
+#include "live/coop/LiveStageCoopLiveModeManager.h"
 #include "live/view/BackgroundSettingPopup.h"
 #include "live/view/LaneView.h"
 #include "live/view/Overlays.h"
@@ -53,6 +55,7 @@ private:
   Task<> initializeAsync();
   Task<> buildAsync();
   Task<> buildBackdropAsync();
+  Task<> initCoopLiveAsync();
   Task<> startAsync();
   Task<> prePlayAsync();
   Task<> playAsync();
@@ -67,6 +70,7 @@ private:
   Task<> FadeOutAndMoveSceneAsync(Scene scene, SceneParameter parameter);
   Task<> failAsync(std::string reason);
   void mainUpdate();
+  Orrery::Network::DefaultParam createResultRequestParam();
   void onEvaluated(const Live::Play::Judged& judged);
   void pauseChanged(bool isPausing);
 
@@ -77,6 +81,7 @@ private:
   LiveStage::Main::LaneKeys keys;
   LiveStageNetworkManager network;
   Ref<LiveStageModeBase> modeManager;
+  Ref<LiveStageCoopLiveManager> CoopLiveManager;         // of a room; none in any other live
   std::vector<Subscription> links;
   bool isLiveStarted = false, isOver = false, isPauseMenuShown = false;
 };

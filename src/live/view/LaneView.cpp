@@ -1,9 +1,10 @@
 #include "LaneView.h"
-#include "LaneLens.h"
+#include "LaneStrip.h"
 #include "engine/core/Clock.h"
 
 using namespace Engine;
 using namespace NoteTypeExtension;
+using LaneStrip::JoinRows, LaneStrip::MakeRow;
 
 namespace {
 
@@ -11,37 +12,6 @@ namespace {
 enum Order { Floor = 6000, Ribbons = 6130, Notes = 6300, Sky = 6510, SkyNotes = 6520, Effects = 6600 };
 constexpr float end = -LaneCalculator::TOffset;
 constexpr float noteHeight = 34;
-
-// A row of points across the lane. Shaders get the way from the left border and the width: their quotient is even, however
-// the quad narrows.
-struct Row { Vec3 left, right; float t, width; uint32_t color; };
-Row MakeRow(const Placement& at, LaneLens::Spot spot, float t, float left, float right, Color color) {
-  float from = LaneLens::X(left, spot.scale), to = LaneLens::X(right, spot.scale);
-  return {at.Apply({from, spot.y}), at.Apply({to, spot.y}), t, to - from, color.Packed()};
-}
-void JoinRows(Vertex* v, const Row& low, const Row& high, Vec3 numbers, bool additive) {
-  v[0] = {low.left, {0, low.t}, low.color, {low.width, low.t}, {}, Surface::Picture, additive, 0, 0};
-  v[1] = {high.left, {0, high.t}, high.color, {high.width, high.t}, {}, Surface::Picture, additive, 0, 0};
-  v[2] = {high.right, {high.width, high.t}, high.color, {high.width, high.t}, {}, Surface::Picture, additive, 0, 0};
-  v[3] = {low.right, {low.width, low.t}, low.color, {low.width, low.t}, {}, Surface::Picture, additive, 0, 0};
-  for (int corner = 0; corner < 4; ++corner) v[corner].SetNormal(numbers);
-}
-// A piece of the lane between two moments. `edges` gives its left and right border in lanes, from 0 to 1 along the way.
-template<class Edges> void AddStrip(DrawBuffer& buffer, const Placement& at, const Material* look, float from, float to, int parts, Color near, Color far,
-                                    Vec3 numbers, bool additive, Edges edges) {
-  Vertex* v = buffer.Quads({nullptr, look, additive}, Surface::Picture, static_cast<uint32_t>(parts));
-  auto row = [&](float part) {
-    float t = Lerp(from, to, part);
-    auto [left, right] = edges(part);
-    return MakeRow(at, LaneLens::At(t), t, left, right, Lerp(near, far, part));
-  };
-  Row low = row(0);
-  for (int i = 1; i <= parts; ++i, v += 4) {
-    Row high = row(static_cast<float>(i) / static_cast<float>(parts));
-    JoinRows(v, low, high, numbers, additive);
-    low = high;
-  }
-}
 
 void AddQuad(DrawBuffer& buffer, const Placement& at, Rect box, Color color, const Material* look, Vec3 numbers) {
   uint32_t first = buffer.VertexCount();
@@ -116,7 +86,7 @@ void LaneView::DrawLane(DrawList& list) {
   auto all = [](float) { return std::pair(-3.5f, 3.5f); };
   auto edge = MakeRow(at, LaneLens::At(end), end, -3.5f, 3.5f, {}), bottom = MakeRow(at, LaneLens::Below(240), -0.9f, -3.5f, 3.5f, {});
   JoinRows(buffer.Quads({nullptr, floorLook.get()}, Surface::Picture, 1), bottom, edge, {}, false);
-  AddStrip(buffer, at, floorLook.get(), end, 1, 56, {}, {}, {}, false, all);
+  LaneStrip::Add(buffer, at, floorLook.get(), end, 1, 56, {}, {}, {}, false, all);
 
   if (play) for (auto& line : play->Notes.BarLines()) {
     auto spot = LaneLens::At(line.t);
@@ -128,7 +98,7 @@ void LaneView::DrawLane(DrawList& list) {
     if (touched[i] <= 0) continue;
     float left = static_cast<float>(i) - 3.5f;
     auto light = Lerp(lineColor, Color{}, 0.35f);
-    AddStrip(buffer, at, nullptr, -0.05f, 0.62f, 14, light.WithAlpha(0.50f * touched[i]), light.WithAlpha(0), {}, true, [=](float) { return std::pair(left + 0.03f, left + 0.97f); });
+    LaneStrip::Add(buffer, at, nullptr, -0.05f, 0.62f, 14, light.WithAlpha(0.50f * touched[i]), light.WithAlpha(0), {}, true, [=](float) { return std::pair(left + 0.03f, left + 0.97f); });
   }
   float width = LaneLens::X(7.4f, 1);
   AddQuad(buffer, at, {-width / 2, LaneLens::LineY - 26, width, 52}, {}, lineLook.get(), {});
@@ -143,7 +113,7 @@ void LaneView::DrawRibbon(DrawBuffer& buffer, const NoteBase& note) {
   float startLane = note.x / LaneCalculator::LaneUnit, endLane = next.x / LaneCalculator::LaneUnit;
   float startWidth = static_cast<float>(note.Size), endWidth = static_cast<float>(next.Size);
   auto color = ColorOf(IsSky(note.Type) ? NoteType::SkyLongStart : NoteType::LongStart).WithAlpha(IsSky(note.Type) ? play->Notes.Option().SkyAlpha : 0.9f);
-  AddStrip(buffer, Host().World(), ribbonLook.get(), from, to, parts, color.WithAlpha(color.a * Near(from)), color.WithAlpha(color.a * Near(to)), {state, 0, 0}, false,
+  LaneStrip::Add(buffer, Host().World(), ribbonLook.get(), from, to, parts, color.WithAlpha(color.a * Near(from)), color.WithAlpha(color.a * Near(to)), {state, 0, 0}, false,
            [&](float part) {
              float along = whole > 0 ? (Lerp(from, to, part) - note.t) / whole : 0;
              float lane = Lerp(startLane, endLane, along), half = Lerp(startWidth, endWidth, along) / 2 - 0.09f;

@@ -14,6 +14,7 @@ public:
   void Initialize(bool needDoubleClick);
   Stream<> OnClickPauseButton;
   void EnableButton() { pauseButton->SetInteractable(true); }
+  void HideButton() { pauseButton->Host().SetActive(false); }
   void DisableButton() { pauseButton->SetInteractable(false); }
 };
 

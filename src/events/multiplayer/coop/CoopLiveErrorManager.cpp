@@ -26,6 +26,7 @@ Task<> CoopLiveErrorManager::Leave(std::function<void()> onFinish) {
 
 Task<> CoopLiveErrorManager::CheckShowErrorPopupAsync(std::optional<Orrery::Network::Error> error) {
   if (!std::exchange(isFirstShowErrorPopup, false)) co_return;
+  if (std::exchange(isFirstRoomLeave, false)) co_await Leave({});          // first: else the others wait for a player who reads
   Session::Delete(SessionKey::StampUrl);
   Session::Delete(SessionKey::StampRoomName);
   auto device = ApiClient::describeDevice();

@@ -1,0 +1,147 @@
+#include "Rooms.h"
+#include "engine/core/Random.h"
+#include <charconv>
+
+namespace Server {
+
+using namespace NetworkModel;
+
+static constexpr int64_t countIn = 3;           // seconds between the start and the music
+
+void Room::Open(Call& call, const char* kind, size_t mateCount) {
+  *this = {};
+  isOpen = true;
+  openedAt = call.Now();
+  name = fmt::format("{}-{}-{}", kind, call.Me().id, openedAt);
+  Engine::Random random(static_cast<uint64_t>(openedAt * 31 + call.Me().id));
+  std::vector<const Neighbour*> who;
+  for (auto& neighbour : Neighbours()) who.push_back(&neighbour);
+  random.Shuffle(who);
+  for (size_t i = 0; i < std::min(mateCount, who.size()); ++i) mates.push_back({.userId = who[i]->id, .skill = random.Value()});
+}
+
+const Neighbour& Mate::Who() const {
+  auto found = FindNeighbour(userId);
+  return found ? *found : Neighbours().front();
+}
+int32_t Mate::LeaderCard(int64_t now) const {
+  auto cards = Who().Cards(now);
+  return cards.empty() ? 0 : static_cast<int32_t>(cards[0].cardId);
+}
+
+void IntroduceMe(Call& call, PlayerProfileNetworkModelBase& profile) {
+  auto& status = call.State<UserStatus>();
+  profile.userId = call.Me().id, profile.userName = status.userName, profile.level = status.level, profile.profileCardId = LeaderCardOf(call);
+}
+int32_t LeaderCardOf(Call& call) {
+  auto& cards = call.State<Cards>().owned;
+  return cards.empty() ? 0 : static_cast<int32_t>(cards[0].cardId);
+}
+std::string ChatAddress(const Call& call) {
+  auto& address = call.request.address;
+  return address.starts_with("http") ? "ws" + address.substr(4) : address;
+}
+
+std::vector<const Mate*> Room::Present(Call& call) {
+  std::vector<const Mate*> present;
+  for (auto& mate : mates) if (call.Now() > openedAt + std::ssize(present) / 2) present.push_back(&mate);
+  for (; greeted < std::ssize(present); ++greeted) call.server.chat.SendStamp(name, present[static_cast<size_t>(greeted)]->userId, 1 + greeted % 4);
+  return present;
+}
+
+bool Room::IsComplete(Call& call) { return Present(call).size() == mates.size() && call.Now() > openedAt + std::ssize(mates) / 2 + 1; }
+
+void Room::Begin(Call& call, ChartCategory category) {
+  auto id = call.Integer("chartId"), unit = call.Integer("unitId");
+  auto music = ChartUtility::GetMusicIdByChartId(id);
+  auto offered = OfferedSongs(call.Now(), category);
+  if (!isOpen) throw Refusal{1320, "ルームはすでに閉じています。"};
+  if (!LiveMusicDifficultyMaster::GetByPK(music, ChartUtility::GetDifficultyByChartId(id)) || std::ranges::find(offered, music) == offered.end() || (musicId && music != musicId))
+    throw Refusal{1300, "この曲は、いまはライブできません。"};
+  auto& units = call.State<Units>().units;
+  if (unit && std::ranges::find(units, unit, &UserUnitNetworkModel::userUnitId) == units.end()) throw Refusal{1301, "ユニットが見つかりません。"};
+  auto& songs = call.State<Songs>();
+  musicId = music, chart = id, readyAt = call.Now(), beginsAt = 0, own = {}, isFinished = false;
+  playId = songs.playing = ++songs.lastPlay;
+  songs.chart = id, songs.mode = static_cast<int64_t>(LivePlayMode::Normal), songs.rate = rate, songs.guest = songs.event = 0, songs.boost = 0;
+}
+
+int64_t Room::ReadyCount(int64_t now) const { return readyAt ? 1 + std::clamp<int64_t>((now - readyAt) * 2, 0, std::ssize(mates)) : 0; }
+
+bool Room::Starts(int64_t now) {
+  if (!beginsAt && readyAt && ReadyCount(now) > std::ssize(mates)) beginsAt = now + 3;
+  return beginsAt;
+}
+
+void Room::Read(Call& call) {
+  own.score = std::max<int64_t>(call.Integer("score"), 0);
+  own.combo = std::max<int64_t>(call.Integer("combo"), 0);
+  own.tension = call.Integer("tension", own.tension);
+  own.skillTaps = call.Integer("skillTapCount", own.skillTaps);
+  own.isSynchroClear |= call.Integer("isClearSynchroZone") == 1;
+  own.isSynchroOver |= call.Integer("isFinishSynchroZone") == 1;
+  auto list = call.Text("notes");
+  for (size_t i = 0, at = 0; i < own.notes.size() && at < list.size(); ++i) {
+    std::from_chars(list.data() + at, list.data() + list.size(), own.notes[i]);
+    at = std::min(list.find(',', at), list.size() - 1) + 1;
+  }
+}
+
+float Room::SongTime(int64_t now) const { return beginsAt ? static_cast<float>(now - beginsAt - countIn) : -1; }
+
+static const LiveMusicMaster* SongOf(const Room& room) { return LiveMusicMaster::GetByPK(room.musicId); }
+
+// All play the chart that the player chose, some of them better.
+LiveStanding Room::Of(const Mate& mate, int64_t now) const {
+  LiveStanding standing;
+  auto song = SongOf(*this);
+  auto difficulty = ChartUtility::GetDifficultyByChartId(chart);
+  auto master = LiveMusicDifficultyMaster::GetByPK(musicId, difficulty);
+  if (!song || !master || !beginsAt) return standing;
+  float part = std::clamp(SongTime(now) / static_cast<float>(std::max(song->Length, 1)), 0.f, 1.f);
+  auto notes = static_cast<float>(master->Notes) * part;
+  auto steps = LiveRewardMaster::GetRewardListDictionary(musicId, difficulty)[0];
+  float best = steps.empty() ? 300'000 : static_cast<float>(steps.back()->Border);
+  auto count = [&](float share) { return static_cast<int64_t>(notes * share); };
+  standing.score = static_cast<int64_t>(best * (0.62f + 0.55f * mate.skill) * part);
+  standing.combo = count(0.35f + 0.65f * mate.skill);
+  standing.notes = {count(0.62f + 0.33f * mate.skill), count(0.20f - 0.15f * mate.skill), count(0.08f - 0.07f * mate.skill), 0, 0};
+  standing.notes[4] = static_cast<int64_t>(notes) - standing.notes[0] - standing.notes[1] - standing.notes[2];
+  standing.tension = static_cast<int64_t>(200 + 400 * mate.skill);
+  standing.skillTaps = count(0.04f);
+  if (auto zone = CoopliveSynchroZoneMaster::GetByPK(musicId)) {
+    float length = zone->ZoneEndTime - zone->ZoneStartTime;
+    standing.isSynchroClear = mate.FillsGauge() && SongTime(now) > zone->ZoneStartTime + length * (1.25f - 0.6f * mate.skill) * 0.9f;
+    standing.isSynchroOver = SongTime(now) > zone->ZoneEndTime;
+  }
+  return standing;
+}
+
+bool Room::AllFinished(int64_t now) const {
+  auto song = SongOf(*this);
+  return isFinished && (!song || SongTime(now) > static_cast<float>(song->Length));
+}
+
+// ---- songs
+
+std::vector<int32_t> OfferedSongs(int64_t now, ChartCategory category) {
+  std::vector<int32_t> songs;
+  for (auto& row : LiveMusicContentsMaster::Load()) {
+    bool isOffered = row.Category == static_cast<int32_t>(category) && (!row.StartTime || now >= row.StartTime) && (!row.EndTime || now < row.EndTime);
+    if (isOffered && std::ranges::find(songs, row.MusicId) == songs.end()) songs.push_back(row.MusicId);
+  }
+  return songs;
+}
+
+Engine::OrderedMap<int32_t, Engine::OrderedMap<int32_t, SongSelectMusicInfoNetworkModel>> OfferedCharts(Call& call, int32_t musicId, ChartCategory category) {
+  Engine::OrderedMap<int32_t, Engine::OrderedMap<int32_t, SongSelectMusicInfoNetworkModel>> music;
+  auto& songs = call.State<Songs>();
+  for (auto& row : LiveMusicContentsMaster::Load()) {
+    if (row.MusicId != musicId || row.Category != static_cast<int32_t>(category)) continue;
+    auto& record = songs.records[Songs::KeyOf(row.MusicId, row.Difficulty)];
+    music[row.MusicId][row.Difficulty] = {.record = record.Best(), .reward = record.Rewards(), .rating = static_cast<uint32_t>(record.rating), .categories = {row.Category}};
+  }
+  return music;
+}
+
+}

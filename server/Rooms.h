@@ -1,0 +1,91 @@
+#pragma once
+// Rooms of players who play a song together. Whoever opens one plays with players of the computer's: they arrive one after
+// the other, get ready, hit their notes and say hello by stamp, all by the server's clock.
+#include "Events.h"
+#include "People.h"
+#include "Songs.h"
+#include "live/stage/Chart.h"
+
+namespace Server {
+
+// How far somebody has got in the song.
+struct LiveStanding {
+  RECORD(LiveStanding, Engine::NoBase)
+  FIELD(score, int64_t) = 0;
+  FIELD(combo, int64_t) = 0;
+  FIELD(notes, std::vector<int64_t>) = std::vector<int64_t>(5);        // by Evaluation
+  FIELD(tension, int64_t) = 0;
+  FIELD(skillTaps, int64_t) = 0;
+  FIELD(isSynchroClear, bool) = false;
+  FIELD(isSynchroOver, bool) = false;
+  RECORD_END
+};
+
+struct Mate {
+  RECORD(Mate, Engine::NoBase)
+  FIELD(userId, int64_t) = 0;                   // one of the Neighbours
+  FIELD(skill, float) = 0;                      // of this day, from 0 to 1
+  FIELD(musicId, int32_t) = 0;                  // the song wished for; 0: any
+  RECORD_END
+  const Neighbour& Who() const;
+  int32_t LeaderCard(int64_t now) const;
+  bool FillsGauge() const { return skill >= 0.35f; }
+};
+
+struct Room {
+  RECORD(Room, Engine::NoBase)
+  FIELD(isOpen, bool) = false;
+  FIELD(name, std::string);                     // of its chat
+  FIELD(openedAt, int64_t) = 0;
+  FIELD(rate, int64_t) = 1;                     // how often the price is paid
+  FIELD(boost, int64_t) = 0;
+  FIELD(isPaid, bool) = false;
+  FIELD(mates, std::vector<Mate>);
+  FIELD(greeted, int32_t) = 0;                  // of them, how many have sent their stamp
+  FIELD(musicId, int32_t) = 0;                  // 0: nothing has been decided
+  FIELD(wish, int32_t) = 0;                     // the player's own
+  FIELD(chart, int64_t) = 0;
+  FIELD(playId, int64_t) = 0;
+  FIELD(readyAt, int64_t) = 0;                  // when the player was
+  FIELD(beginsAt, int64_t) = 0;                 // when everybody's song begins; 0: not all are ready
+  FIELD(needNum, int64_t) = 0;                  // synchro clears for the meteors' time
+  FIELD(missions, std::vector<int64_t>);        // achieved together
+  FIELD(own, LiveStanding);
+  FIELD(atk, int64_t) = 0;
+  FIELD(isFinished, bool) = false;              // the player's song is over
+  FIELD(place, int32_t) = 0;                    // among the others, once all have played
+  RECORD_END
+
+  static constexpr int64_t matchingSeconds = 20;
+  void Open(Call& call, const char* kind, size_t mateCount);
+  // Those who are there; they greet once they are.
+  std::vector<const Mate*> Present(Call& call);
+  bool IsComplete(Call& call);
+  void Begin(Call& call, ChartCategory category);                     // the player is ready; the chart is in the request
+  int64_t ReadyCount(int64_t now) const;        // the player included
+  bool Starts(int64_t now);                     // everybody is ready; says so once and for all
+  void Read(Call& call);                        // what the player reports
+  LiveStanding Of(const Mate& mate, int64_t now) const;
+  float SongTime(int64_t now) const;            // as everybody hears it, about
+  bool AllFinished(int64_t now) const;
+};
+
+struct Rooms {
+  RECORD(Rooms, Engine::NoBase)
+  FIELD(together, Room);
+  FIELD(against, Room);
+  RECORD_END
+};
+
+// The player, as the others see one.
+void IntroduceMe(Call& call, NetworkModel::PlayerProfileNetworkModelBase& profile);
+int32_t LeaderCardOf(Call& call);
+std::string ChatAddress(const Call& call);      // under which the client came
+// The song of the room with its charts, as the song lists tell them.
+Engine::OrderedMap<int32_t, Engine::OrderedMap<int32_t, NetworkModel::SongSelectMusicInfoNetworkModel>> OfferedCharts(Call& call, int32_t musicId, ChartCategory category);
+std::vector<int32_t> OfferedSongs(int64_t now, ChartCategory category);
+// "live/result" of a live in a room tells how the room did, and gives its event's points.
+void TellTogether(Call& call, NetworkModel::ResLiveResult& answer);
+void TellAgainst(Call& call, NetworkModel::ResLiveResult& answer);
+
+}

@@ -1,0 +1,169 @@
+// Lives that a room plays together.
+#include "events/multiplayer/coop/CoopliveMissionMaster.h"
+#include "net/messages/CoopLive.h"
+#include "server/Rooms.h"
+#include <numeric>
+
+namespace Server {
+
+using namespace NetworkModel;
+
+static constexpr int64_t seats = 8, fewest = 4, mostRate = 5;
+static constexpr size_t mateCount = 5;          // the client fills the other seats with its own
+
+static const Event& TheEvent() { return EventOf(OpenEventType::CoopLive); }
+
+static Room& OpenRoom(Call& call) {
+  auto& room = call.State<Rooms>().together;
+  if (!room.isOpen) throw Refusal{1320, "ルームはすでに閉じています。"};
+  return room;
+}
+
+OPERATION(ResCoopLiveJoin) {
+  int64_t rate = call.Integer("cpConsumeRate", 1);
+  if (rate < 1 || rate > mostRate) throw Refusal{1302, "このブーストは使えません。"};
+  if (ProgressIn(call, TheEvent()).stamina < rate) throw Refusal{1401, "イベントの体力が足りません。"};
+  auto& room = call.State<Rooms>().together;
+  room.Open(call, "coop", mateCount);
+  room.rate = rate;
+  answer.matchingEndTime = room.openedAt + Room::matchingSeconds;
+  answer.stampServer = ChatAddress(call), answer.roomName = room.name;
+  answer.maxMemberNum = seats, answer.minMemberNum = fewest;
+}
+
+OPERATION(ResCoopLiveMember) {
+  auto& room = OpenRoom(call);
+  answer.matchingEndTime = room.openedAt + Room::matchingSeconds;
+  IntroduceMe(call, answer.memberList.emplace_back());
+  for (auto* mate : room.Present(call)) mate->Who().Introduce(answer.memberList.emplace_back(), call.Now());
+  answer.canMoveNextAction = room.IsComplete(call);
+}
+
+OPERATION(ResCoopLiveLeave) { call.State<Rooms>().together.isOpen = false; }
+
+OPERATION(ResCoopLiveMatched) {
+  auto& room = OpenRoom(call);
+  auto songs = OfferedSongs(call.Now(), ChartCategory::CoopLive);
+  if (songs.empty()) throw Refusal{1322, "いまはライブできる曲がありません。"};
+  if (!room.musicId) room.musicId = songs[static_cast<size_t>(room.openedAt) % songs.size()];
+  if (!std::exchange(room.isPaid, true)) PayStamina(call, TheEvent(), room.rate);
+  answer.eventCp = InfoOf(call, TheEvent()).cpInfo;
+  answer.music = OfferedCharts(call, room.musicId, ChartCategory::CoopLive);
+}
+
+OPERATION(ResCoopLiveItem) { RefillStamina(call, TheEvent(), ItemEffectType::MeteorsEnergy, answer); }
+
+// ---- playing
+
+OPERATION(ResCoopLiveStart) {
+  auto& room = OpenRoom(call);
+  room.Begin(call, ChartCategory::CoopLive);
+  answer.playId = room.playId;
+  // As many as will fill their gauge, or one more: then it takes the player.
+  room.needNum = std::max<int64_t>(std::ranges::count_if(room.mates, &Mate::FillsGauge) + room.openedAt % 2, 1);
+}
+
+OPERATION(ResCoopLiveWait) {
+  auto& room = OpenRoom(call);
+  answer.canMoveNextAction = room.Starts(call.Now());
+  answer.readyMemberCount = room.ReadyCount(call.Now());
+  answer.liveStartTime = room.beginsAt;
+  answer.meteorsTimeNeedNum = room.needNum;
+}
+
+static std::vector<LiveStanding> Everybody(const Room& room, int64_t now) {
+  std::vector<LiveStanding> all{room.own};
+  for (auto& mate : room.mates) all.push_back(room.Of(mate, now));
+  return all;
+}
+
+static int64_t ClearNum(const std::vector<LiveStanding>& all) { return std::ranges::count(all, true, &LiveStanding::isSynchroClear); }
+
+static bool IsAchieved(const CoopliveMissionMaster& mission, const Room& room, const std::vector<LiveStanding>& all) {
+  using enum CoopliveMissionMaster::MeteorsMissionCategory;
+  auto sum = [&](auto value) { int64_t total = 0; for (auto& one : all) total += value(one); return total; };
+  auto reached = [&](auto holds) { return std::ranges::count_if(all, holds) >= mission.Param2; };
+  auto steps = LiveRewardMaster::GetRewardListDictionary(room.musicId, ChartUtility::GetDifficultyByChartId(room.chart))[0];
+  switch (static_cast<CoopliveMissionMaster::MeteorsMissionCategory>(mission.Category)) {
+    case TotalScore: return sum([](auto& one) { return one.score; }) >= mission.Param1;
+    case ScoreClearNum: return reached([&](auto& one) { return one.score >= mission.Param1; });
+    case TotalMaxCombo: return sum([](auto& one) { return one.combo; }) >= mission.Param1;
+    case MaxComboClearNum: return reached([&](auto& one) { return one.combo >= mission.Param1; });
+    case TotalTension: return room.isFinished && sum([](auto& one) { return one.tension; }) >= mission.Param1;
+    case TensionClearNum: return room.isFinished && reached([&](auto& one) { return one.tension >= mission.Param1; });
+    case NoteTapNum: return mission.Param1 == 5 && sum([](auto& one) { return one.skillTaps; }) >= mission.Param2;
+    case EvaluationNum: {
+      auto worst = static_cast<size_t>(std::clamp(mission.Param1, 1, 5));
+      return sum([&](auto& one) { return std::accumulate(one.notes.begin(), one.notes.begin() + static_cast<ptrdiff_t>(worst), int64_t{0}); }) >= mission.Param2;
+    }
+    case SkillActivationNum: return sum([](auto& one) { return one.skillTaps; }) >= mission.Param1;
+    case ScoreRankClearNum: {
+      auto step = std::ranges::find(steps, mission.Param1, [](auto* row) { return row->Rank; });
+      return step != steps.end() && reached([&](auto& one) { return one.score >= (*step)->Border; });
+    }
+    case MeteorsTimeClear: {
+      auto zone = CoopliveSynchroZoneMaster::GetByPK(room.musicId);
+      return zone && ClearNum(all) >= room.needNum && std::ranges::all_of(all, &LiveStanding::isSynchroOver);
+    }
+  }
+  return false;
+}
+
+static void Achieve(Room& room, const std::vector<LiveStanding>& all) {
+  for (auto& mission : CoopliveMissionMaster::Load())
+    if (mission.MusicId == room.musicId && std::ranges::find(room.missions, mission.CoopliveMissionId) == room.missions.end() && IsAchieved(mission, room, all))
+      room.missions.push_back(mission.CoopliveMissionId);
+}
+
+OPERATION(ResCoopLiveStatus) {
+  auto& room = OpenRoom(call);
+  room.Read(call);
+  auto all = Everybody(room, call.Now());
+  Achieve(room, all);
+  answer.achievedMissionIdList = room.missions;
+  answer.synchroZoneClearNum = ClearNum(all);
+  answer.isFinishAllSynchroZone = std::ranges::all_of(all, &LiveStanding::isSynchroOver);
+  answer.canMeteorsTime = answer.synchroZoneClearNum >= room.needNum;
+}
+
+static std::vector<CoopLiveMemberResultStatus> Results(Call& call, const Room& room) {
+  std::vector<CoopLiveMemberResultStatus> list;
+  auto& me = list.emplace_back();
+  IntroduceMe(call, me);
+  me.score = room.own.score, me.relationType = static_cast<int64_t>(RelationType::Myself);
+  if (!room.AllFinished(call.Now())) return list;
+  for (auto& mate : room.mates) {
+    auto& one = list.emplace_back();
+    mate.Who().Introduce(one, call.Now());
+    one.score = room.Of(mate, call.Now()).score;
+    one.relationType = static_cast<int64_t>(Friends::Of(call).RelationTo(mate.userId));
+  }
+  std::ranges::sort(list, std::greater(), &CoopLiveMemberResultStatus::score);
+  return list;
+}
+
+OPERATION(ResCoopLiveFinish) {
+  auto& room = call.State<Rooms>().together;
+  if (!room.playId || call.Integer("play") != room.playId) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
+  room.isFinished = true;
+  room.Read(call);
+  Achieve(room, Everybody(room, call.Now()));
+  answer.canMoveNextAction = room.AllFinished(call.Now());
+  answer.memberList = Results(call, room);
+}
+
+void TellTogether(Call& call, ResLiveResult& answer) {
+  auto& room = call.State<Rooms>().together;
+  auto& event = answer.eventInfo.emplace();
+  static_cast<EventInfo&>(event) = InfoOf(call, TheEvent());
+  auto& info = event.coopInfo.emplace();
+  info.memberList = Results(call, room);
+  info.achievedMissionIdList.assign(room.missions.begin(), room.missions.end());
+  info.rank = 1 + std::ranges::find(info.memberList, static_cast<int64_t>(RelationType::Myself), &CoopLiveMemberResultStatus::relationType) - info.memberList.begin();
+  int64_t points = 100;
+  for (auto id : room.missions) if (auto mission = CoopliveMissionMaster::GetByPK(id)) points += mission->Point;
+  if (room.isFinished && answer.acquisition) GivePoints(call, TheEvent(), points * room.rate, event, *answer.acquisition);
+  room.isOpen = false;
+}
+
+}

@@ -1,0 +1,182 @@
+#include "LiveStageCoopLiveManager.h"
+#include "CoopLiveSynchroZoneUtility.h"
+#include "engine/scene/Layout.h"
+#include "foundation/Sounds.h"
+#include "foundation/Utility.h"
+#include "net/ApiClient.h"
+#include "storage/Session.h"
+#include <fmt/ranges.h>
+
+using Orrery::Network::ApiClient;
+using Orrery::Network::DefaultParam;
+using Orrery::Network::StringParam;
+using namespace NetworkModel;
+
+// ---- getting ready
+
+Task<> LiveStageCoopLiveManager::InitializeAsync(Stage newStage) {
+  stage = std::move(newStage);
+  auto& option = stage.play->Settings().Option;
+  auto& chart = *stage.status->Chart;
+  multiScorePresenter->Initialize(option);
+  memberCount = Session::GetValue<int32_t>(SessionKey::CoopLiveMemberCount);
+  ghostCount = Session::GetValue<int32_t>(SessionKey::CoopLiveGhostCount);
+  synchroManager->Initialize(option);
+  waitingMeter = Layouts::Create<MultiPlayWaitingMeter>("MultiPlayWaiting", waitingMeterParent.Get());
+  waitingMeter->Initialize(MultiPlayWaitingMeter::Mode::WaitingMember);
+  waitingMeter->UpdateCounter(ghostCount, memberCount);
+  if (!option.ContainsCoopLiveDisplay(LiveStageOption::CoopLiveDisplay::MeteorsMission)) {
+    achievedMission->Host().Destroy();
+    achievedMission = {}, achievedMissionText = {}, achievedMissionRank = {};
+  }
+  errorManager->Initialize(stage.moveScene);
+  missionMasterList = CoopliveMissionMaster::FindAll([&](auto& mission) { return mission.MusicId == chart.MusicId(); });
+  prepareZone(chart.MusicId());
+  makeRequests();
+
+  auto request = ApiClient::Instance().MakeRequest<ResCoopLiveStart>({StringParam("chartId", chart.chartId), StringParam("unitId", stage.status->UserUnitId),
+    StringParam("eventType", static_cast<int32_t>(OpenEventType::CoopLive))});
+  request->EndsSceneLoad = false;                // the error manager lives in this scene
+  request->OnError.Remove(request->DefaultError);
+  request->OnError.Add([self = Ref(this)](const Error& error) { if (self) self->fail(error); });
+  auto answer = co_await request->ConnectAsync();
+  if (answer.model) stage.status->SetPlayId(answer.model->playId);
+}
+
+// What the notes of the zone count for the gauge: a hold counts where it ends.
+void LiveStageCoopLiveManager::prepareZone(int32_t musicId) {
+  stage.play->Notes.SetSynchroZoneNote(musicId);
+  for (auto& note : stage.play->Notes.AllNotes()) {
+    if (!note.IsSynchroZoneNote || NoteTypeExtension::HasNextNote(note.Type)) continue;
+    synchroZoneNoteNum += note.Type == NoteType::LongEndFlick ? 2 : 1;
+  }
+}
+
+void LiveStageCoopLiveManager::makeRequests() {
+  auto onError = [self = Ref(this)](const Error& error) { if (self) self->fail(error); };
+  coopLiveWaitRequest = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveWait>(MaxRetryCount);
+  coopLiveWaitRequest->OnError.Add(onError);
+  coopLiveWaitRequest->EndsSceneLoad = false;
+  coopLiveWaitRequest->WaitAction.Add([self = Ref(this)](const ResCoopLiveWait& answer) {
+    if (self && self->waitingMeter) self->waitingMeter->UpdateCounter(answer.readyMemberCount + self->ghostCount, self->memberCount);
+  });
+  coopLiveStatusRequest = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveStatus>(MaxRetryCount, {StringParam("notes", "0,0,0,0,0"), StringParam("score", 0),
+    StringParam("combo", 0), StringParam("skillTapCount", 0), StringParam("isClearSynchroZone", 0), StringParam("isFinishSynchroZone", 0)});
+  coopLiveStatusRequest->OnError.Add(onError);
+  coopLiveStatusRequest->EndsSceneLoad = false;
+  coopLiveStatusRequest->ReconnectPreProcess.Add([self = Ref(this)] { if (self) self->refreshStatus(); });
+  coopLiveStatusRequest->WaitAction.Add([self = Ref(this)](const ResCoopLiveStatus& status) { if (self) self->onStatus(status); });
+  refreshStatus();
+}
+
+Task<> LiveStageCoopLiveManager::WaitMembersAsync() {
+  auto answer = (co_await coopLiveWaitRequest->ConnectAsync(false, false)).model;
+  if (!answer) co_await WaitUntil([] { return false; });
+  waitingMeter->UpdateCounter(memberCount, memberCount);
+  waitingMeter->ChangeDisplay();
+  synchroManager->SetValues(synchroZoneNoteNum, answer->meteorsTimeNeedNum);
+  Forget(coopLiveStatusRequest->ConnectAsync(false, false));
+  auto rest = static_cast<double>(answer->liveStartTime - Orrery::Common::Utility::GetUnixTime(true)) - static_cast<double>(coopLiveWaitRequest->GetResponseTime());
+  PlaySE(SE::ScoutNotification);
+  co_await Delay(std::max(rest, 0.0));
+  waitingMeter->Host().Destroy();
+}
+
+// ---- while the song plays
+
+void LiveStageCoopLiveManager::UpdateCoopLiveState(int32_t musicId) {
+  using namespace CoopLiveSynchroZoneUtility;
+  using enum CoopLiveState;
+  float time = stage.play->Time();
+  switch (currentState) {
+    case SynchroZoneWait:
+      if (!HasStartedSynchroZone(time, musicId)) return;
+      synchroManager->StartSynchroZone(GetSynchroAvailableTime(time, musicId));
+      currentState = SynchroZone;
+      break;
+    case SynchroZone:
+      if (!HasEndedSynchroZone(time, musicId)) return;
+      synchroManager->HideSynchroLane();
+      currentState = SynchroResultWait;
+      break;
+    case SynchroResultWait:
+      if (!isSynchroZoneAllFinished && !canMeteorsTime) return;
+      if (canMeteorsTime) synchroManager->ChangeSynchroLaneColor();
+      else synchroManager->FailSynchro();
+      currentState = MeteorsTimeWait;
+      break;
+    case MeteorsTimeWait:
+      if (!canMeteorsTime || !HasStartedMeteorsTime(time, musicId)) return;
+      if (stage.playMeteorsTime) stage.playMeteorsTime();
+      synchroManager->StartMeteorsTime();
+      synchroManager->HideSynchroCanvas();
+      currentState = MeteorsTime;
+      break;
+    case MeteorsTime: break;
+  }
+}
+
+void LiveStageCoopLiveManager::CountNote(const NoteBase& note, Evaluation evaluation) {
+  if (note.Type == NoteType::Skill) ++SkillTapCount;
+  if (!note.IsSynchroZoneNote || NoteTypeExtension::HasNextNote(note.Type)) return;
+  CurrentSynchroPoint += LiveStageConfig::CoopliveSynchroPoints[static_cast<size_t>(evaluation)];
+  synchroManager->UpdateSynchroPoint(CurrentSynchroPoint);
+}
+
+void LiveStageCoopLiveManager::refreshStatus() {
+  auto& root = stage.play->RootModel;
+  auto tell = [this](const char* name, auto value) { coopLiveStatusRequest->SetParamElement(StringParam(name, value)); };
+  tell("notes", fmt::format("{}", fmt::join(root.ComboModel.Evaluations(), ",")));
+  tell("score", root.ScoreModel.CurrentScore());
+  tell("combo", root.ComboModel.MaxCombo());
+  tell("skillTapCount", SkillTapCount);
+  tell("isClearSynchroZone", static_cast<int32_t>(synchroManager->IsClearSynchroZoneLocal));
+  tell("isFinishSynchroZone", static_cast<int32_t>(currentState > CoopLiveState::SynchroZone));
+}
+
+void LiveStageCoopLiveManager::onStatus(const ResCoopLiveStatus& status) {
+  synchroManager->UpdateSynchroClearNum(status.synchroZoneClearNum);
+  isSynchroZoneAllFinished = status.isFinishAllSynchroZone;
+  canMeteorsTime = status.canMeteorsTime;
+  for (int64_t id : status.achievedMissionIdList) {
+    if (std::ranges::find(displayedAchievedMissionIdList, id) != displayedAchievedMissionIdList.end()) continue;
+    displayedAchievedMissionIdList.push_back(id);
+    auto mission = std::ranges::find(missionMasterList, id, &CoopliveMissionMaster::CoopliveMissionId);
+    if (mission == missionMasterList.end()) continue;    // the server knows one that this device does not
+    if (achievedMission) achievedMissionQueue.push_back(*mission);
+    multiScorePresenter->AddMultiScore((*mission)->Point);
+  }
+  // From here on a lost connection no longer costs the others their live.
+  if (synchroManager->IsClearSynchroZoneLocal || currentState > CoopLiveState::SynchroZone) coopLiveStatusRequest->MakeInfinityRetriable();
+}
+
+void LiveStageCoopLiveManager::ShowAchievedMissionNotify() {
+  if (!achievedMission || achievedMission->IsPlaying() || achievedMissionQueue.empty()) return;
+  auto mission = achievedMissionQueue.front();
+  achievedMissionQueue.pop_front();
+  achievedMissionText->SetText(mission->GetDescription());
+  achievedMissionRank->SetText(std::string(NameOf(static_cast<ScoreRank>(mission->Rank))));
+  achievedMission->SetSpeed(1 + 0.25f * static_cast<float>(std::min<size_t>(achievedMissionQueue.size(), 6)));
+  achievedMission->Host().SetActive(true);
+  achievedMission->Play();
+}
+
+// ---- the end
+
+Task<> LiveStageCoopLiveManager::StopConnectStatusSendAsync() {
+  if (coopLiveStatusRequest) co_await coopLiveStatusRequest->StopAsync();
+}
+
+void LiveStageCoopLiveManager::stopPolls() {
+  if (coopLiveWaitRequest) Forget(coopLiveWaitRequest->StopAsync());
+  if (coopLiveStatusRequest) Forget(coopLiveStatusRequest->StopAsync());
+}
+
+void LiveStageCoopLiveManager::fail(const Error& error) {
+  stopPolls();
+  stage.play->RootModel.PauseModel.SetPause(true);
+  stage.overlays->PauseOverlay();
+  Forget(errorManager->CheckShowErrorPopupAsync(error));
+}
+
+DEFINE_COMPONENT(LiveStageCoopLiveManager)

@@ -1,0 +1,21 @@
+#pragma once
+// Counts whole seconds down to 0, which is still shown for a second.
+#include "engine/scene/text/Text.h"
+#include "foundation/Basics.h"
+
+class PvpTimer : public Component {
+  DECLARE_COMPONENT(PvpTimer, Component)
+  FIELD(timerString, Ref<Text>);
+  RECORD_END
+public:
+  void Initialize(bool newUseRealTime) { useRealTime = newUseRealTime; }
+  // onUpdate hears each number once.
+  void StartTimer(int32_t seconds, std::function<void()> callback, std::function<void(int64_t)> onUpdate = {});
+  void StopTimer() { StopRoutines(); }
+  int32_t CurrentTime() const { return remainingTime; }
+
+private:
+  bool useRealTime = false;
+  int32_t remainingTime = 0;
+  int64_t lastUpdatedTime = std::numeric_limits<int64_t>::max();
+};

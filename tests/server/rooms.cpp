@@ -1,0 +1,110 @@
+// Rooms that play together and against each other, as the game's screens ask for them.
+#include "events/multiplayer/coop/CoopliveMissionMaster.h"
+#include "net/messages/CoopLive.h"
+#include "net/messages/VersusLive.h"
+#include "server/Rooms.h"
+#include "tests/support/AtServer.h"
+#include <gmock/gmock.h>
+
+using namespace NetworkModel;
+using Orrery::Network::StringParam;
+using testing::Contains;
+using testing::ElementsAre;
+
+struct RoomTest : AtServer {
+  RoomTest() {
+    LiveMusicMaster::Provide({{.MusicId = 1, .MusicName = "歌", .Length = 60}});
+    LiveMusicDifficultyMaster::Provide({{.MusicId = 1, .Difficulty = 2, .Level = 8, .Notes = 200}});
+    LiveMusicContentsMaster::Provide({{.Category = 10, .MusicId = 1, .Difficulty = 2}, {.Category = 13, .MusicId = 1, .Difficulty = 2}});
+    LiveRewardMaster::Provide({});
+    CoopliveSynchroZoneMaster::Provide({{.MusicId = 1, .ZoneStartTime = 10, .ZoneEndTime = 20, .MeteorsTimeStartTime = 30}});
+    CoopliveMissionMaster::Provide({{.CoopliveMissionId = 101, .MusicId = 1, .Category = 1, .Param1 = 100}, {.CoopliveMissionId = 102, .MusicId = 1, .Category = 11},
+                                    {.CoopliveMissionId = 103, .MusicId = 1, .Category = 1, .Param1 = 1 << 30}});
+    server.chat.Enter([this](auto& text) { stamps += text.find("resStamp") != text.npos; });
+  }
+  // Asks once a second, as the game does, until everybody may move on.
+  template<class T> T Poll(const Parameters& parameters = {}) {
+    for (int i = 0; i < 200; ++i, ++time) if (auto answer = Ask<T>(parameters); answer.canMoveNextAction) return answer;
+    ADD_FAILURE() << T::ApiName << " never ends";
+    return {};
+  }
+  static Parameters Result(int64_t play) {
+    return {StringParam("play", play), StringParam("result", 1), StringParam("score", 123456), StringParam("combo", 150), StringParam("notes", "180,10,5,2,3"), StringParam("tension", 300), StringParam("totalNotes", 200)};
+  }
+  int stamps = 0;
+};
+
+TEST_F(RoomTest, ARoomPlaysTogether) {
+  EXPECT_EQ(Refused<ResCoopLiveMember>(), 1320);
+  for (int rate : {0, -3, 6}) EXPECT_EQ(Refused<ResCoopLiveJoin>({StringParam("cpConsumeRate", rate)}), 1302);
+  auto room = Ask<ResCoopLiveJoin>({StringParam("cpConsumeRate", 2)});
+  EXPECT_EQ(room.stampServer, "ws://local/");
+  server.chat.Receive(1, R"({"type":"reqJoin","data":{"roomName":")" + room.roomName + R"(","userId":1}})");
+  auto members = Poll<ResCoopLiveMember>().memberList;
+  EXPECT_EQ(members.size(), 6u);
+  EXPECT_EQ(stamps, 5);                          // everybody says hello
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(Ask<ResCoopLiveMatched>().eventCp->current, 3);          // paid once
+  EXPECT_EQ(Refused<ResCoopLiveStart>({StringParam("chartId", 99210), StringParam("unitId", 0)}), 1300);
+  EXPECT_EQ(Refused<ResCoopLiveStart>({StringParam("chartId", 1210), StringParam("unitId", 77)}), 1301);
+  auto play = Ask<ResCoopLiveStart>({StringParam("chartId", 1210), StringParam("unitId", 0)}).playId;
+
+  auto wait = Poll<ResCoopLiveWait>();
+  EXPECT_EQ(wait.readyMemberCount, 6);
+  EXPECT_EQ(wait.liveStartTime, time + 3);
+  EXPECT_GT(wait.meteorsTimeNeedNum, 0);
+  auto tell = [&](int isClear, int isOver) {
+    return Ask<ResCoopLiveStatus>({StringParam("notes", "9,0,0,0,0"), StringParam("score", 900), StringParam("combo", 9), StringParam("skillTapCount", 1),
+                                   StringParam("isClearSynchroZone", isClear), StringParam("isFinishSynchroZone", isOver)});
+  };
+  auto before = tell(0, 0);
+  EXPECT_EQ(std::tuple(before.canMoveNextAction, before.synchroZoneClearNum, before.canMeteorsTime), std::tuple(false, 0, false));
+  time += 30;
+  EXPECT_FALSE(tell(1, 0).isFinishAllSynchroZone);         // the player's own zone is not over
+  auto after = tell(1, 1);
+  EXPECT_TRUE(after.isFinishAllSynchroZone);
+  EXPECT_TRUE(after.canMeteorsTime);                       // the player always makes it possible
+  EXPECT_THAT(after.achievedMissionIdList, ElementsAre(101, 102));
+
+  EXPECT_EQ(Refused<ResCoopLiveFinish>(Result(play + 1)), 1310);
+  EXPECT_EQ(Ask<ResCoopLiveFinish>(Result(play)).memberList.size(), 1u);
+  auto results = Poll<ResCoopLiveFinish>(Result(play)).memberList;
+  ASSERT_EQ(results.size(), 6u);
+  EXPECT_TRUE(std::ranges::is_sorted(results, std::greater(), &CoopLiveMemberResultStatus::score));
+  auto info = Ask<ResLiveResult>(Result(play)).eventInfo->coopInfo;
+  EXPECT_EQ(info->memberList.at(static_cast<size_t>(info->rank - 1)).relationType, 4);
+  EXPECT_EQ(Refused<ResLiveResult>(Result(play)), 1310);
+  EXPECT_EQ(State<Server::Events>().progress.begin()->second.points, 200);
+  EXPECT_EQ(State<Server::Songs>().records.begin()->second.score, 123456);
+}
+
+// Nothing is to be gained by giving up at once.
+TEST_F(RoomTest, AStartedLiveGivesNothingBack) {
+  Ask<ResCoopLiveJoin>({StringParam("cpConsumeRate", 5)});
+  auto play = Ask<ResCoopLiveStart>({StringParam("chartId", 1210), StringParam("unitId", 0)}).playId;
+  auto charisma = State<UserStatus>().charisma;
+  Ask<ResLiveResult>({StringParam("play", play), StringParam("result", 3), StringParam("notes", "0,0,0,0,0")});
+  EXPECT_EQ(State<UserStatus>().charisma, charisma);
+}
+
+TEST_F(RoomTest, ARoomPlaysAgainstEachOther) {
+  auto join = [](int rate, int boost) { return Parameters{StringParam("cpConsumeRate", rate), StringParam("boost", boost), StringParam("selectedMusicId", 1), StringParam("isRandom", 0)}; };
+  EXPECT_EQ(Refused<ResVsliveJoin>(join(1, 2)), 1101);
+  EXPECT_EQ(Refused<ResVsliveJoin>(join(1, -2)), 1302);
+  EXPECT_THAT(Ask<ResVsliveMusics>().musicList, ElementsAre(1));
+  Ask<ResVsliveJoin>(join(3, 0));
+  EXPECT_EQ(Poll<ResVsliveMember>().memberList.size(), 4u);
+  for (int i = 0; i < 2; ++i) {
+    auto matched = Ask<ResVsliveMatched>();
+    EXPECT_EQ(matched.userStatus->charisma, 70);
+    EXPECT_EQ(std::ranges::count(matched.memberMusic, true, &VsliveMemberMusicNetworkModel::hit), 1);
+    EXPECT_EQ(matched.music.begin()->first, 1);
+  }
+  auto play = Ask<ResVsliveStart>({StringParam("chartId", 1213), StringParam("unitId", 0), StringParam("eventType", 15), StringParam("atk", 9000), StringParam("tension", 500)}).playId;
+  for (auto& member : Poll<ResVsliveWait>().memberList) EXPECT_TRUE(member.prepared);
+  auto members = Poll<ResVsliveFinish>(Result(play)).memberList;
+  std::vector<int> ranks;
+  for (auto& member : members) ranks.push_back(member.result->rank);
+  EXPECT_THAT(ranks, testing::UnorderedElementsAre(1, 2, 3, 4));
+  EXPECT_EQ(members[0].result->score, 123456 * 105 / 100);
+  EXPECT_TRUE(Ask<ResLiveResult>(Result(play)).score);
+}
