@@ -503,8 +503,12 @@ void addStage(Album& album, const Cast& cast, const std::filesystem::path& world
   auto motions = Stage::MakeMotions(world / "stage" / "motions.txt");
   for (auto& song : FindSongs(world / "music" / "songs")) {
     album.AddText(fmt::format("skeletonMotion_M{:03}.json", song.id), motions);
-    album.AddText(fmt::format("M{:03}.json", song.id), Stage::MakeTimeline(ReadSong(world / "music" / "songs" / fmt::format("{:03}.song", song.id))));
+    auto score = ReadSong(world / "music" / "songs" / fmt::format("{:03}.song", song.id));
+    album.AddText(fmt::format("M{:03}.json", song.id), Stage::MakeTimeline(score));
+    auto name = fmt::format("sabi_fx_m{:03}", song.id);
+    album.AddText(name + ".and", Stage::ReadEffect(world, "chorus_" + score.About("artist"), name));
   }
+  for (auto name : {"live_fx_001", "live_fx_002"}) album.AddText(name + std::string(".and"), Stage::ReadEffect(world, name, name));
   album.AddText("spineEevent.json", "{}");
 }
 

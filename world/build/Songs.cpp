@@ -63,7 +63,7 @@ void addMissions(std::vector<CoopliveMissionMaster>& missions, int song, int not
       .Param2 = mission.second, .Point = mission.point, .Description = mission.text, .Rank = static_cast<int32_t>(mission.rank)});
 }
 
-// Where dancers stand: the first in the middle when there is one, the others to both sides of the lane in turn, every second
+// Where dancers stand: the first in the middle and before all when there is one, the others to both sides of the lane in turn, every second
 // pair a step forward. The preview has no lane and stands closer.
 void addPositions(Tables& tables) {
   struct Spot { float x, y; };
@@ -73,7 +73,7 @@ void addPositions(Tables& tables) {
     int pair = total % 2 ? position / 2 : (position + 1) / 2;
     float side = position % 2 ? 1.f : -1.f;
     Spot spot = type == 0 ? live[pair] : Spot{static_cast<float>(pair) * 130 - (total % 2 ? 0.f : 65.f), pair % 2 ? 40.f : 0.f};
-    rows.push_back({.Type = type, .Position = position, .TotalNum = total, .X = side * spot.x, .Y = spot.y, .Z = spot.y / 100});
+    rows.push_back({.Type = type, .Position = position, .TotalNum = total, .X = side * spot.x, .Y = spot.y, .Z = pair == 0 ? -1 : spot.y / 100});
   }
   tables.Add(rows);
 }

@@ -286,8 +286,21 @@ private:
 
 }
 
+// The stage answers the first note of every section, and in a chorus that of every fourth bar.
+static void AddTriggers(const Song& song, Chart& chart) {
+  constexpr int fountains = 1, confetti = 2;
+  for (auto& section : song.sections) {
+    bool isChorus = section.name.starts_with("chorus") || section.name.starts_with("drop");
+    for (int tick = section.tick; tick < section.tick + section.length; tick += isChorus ? 16 * ticksPerBeat : section.length) {
+      auto note = std::ranges::lower_bound(chart.notes, tick, {}, &ChartNote::tick);
+      if (note != chart.notes.end() && note->tick < tick + 2 * ticksPerBeat) note->trigger = isChorus && tick == section.tick ? confetti : fountains;
+    }
+  }
+}
+
 Chart MakeChart(const Song& song, ChartDifficulty difficulty) {
   auto chart = Maker(song, difficulty).Make();
+  AddTriggers(song, chart);
   if (difficulty == ChartDifficulty::Another) {
     // The road itself dances: a breath before every other section, then on.
     for (size_t i = 2; i < song.sections.size(); i += 2) {

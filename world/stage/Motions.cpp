@@ -184,4 +184,12 @@ std::string MakeTimeline(const Song& song) {
   return Json::Stringify(Json(std::move(timeline)));
 }
 
+std::string ReadEffect(const std::filesystem::path& world, const std::string& file, const std::string& name) {
+  std::ifstream in(world / "stage/effects" / (file + ".xml"));
+  if (!in) throw std::runtime_error("there is no effect " + file);
+  std::string text{std::istreambuf_iterator(in), {}};
+  if (auto at = text.find("\"NAME\""); at != text.npos) text.replace(at + 1, 4, name);
+  return text;
+}
+
 }

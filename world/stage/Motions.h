@@ -11,5 +11,7 @@ namespace World::Stage {
 std::string MakeMotions(const std::filesystem::path& file);
 // The stage timeline of a song: who moves how from which beat, and where the chorus shines.
 std::string MakeTimeline(const Song& song);
+// A layout of world/stage/effects/ under the name by which the game asks for it.
+std::string ReadEffect(const std::filesystem::path& world, const std::string& file, const std::string& name);
 
 }

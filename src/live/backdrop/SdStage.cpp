@@ -130,6 +130,7 @@ Task<> LiveStageSDModeManager::InitializeAsync(LiveStageModeModel modeModel, Can
   } else skeletonManager->Host().SetActive(false);
   if (modeModel.Option.ContainsEffect(LiveStageOption::Effect::Spectrum)) spectrum->Initialize();
   sabiManager->Initialize(modeModel, Host(), *background->FindChild("Grid")->Get<LightPlate>());
+  SetMusic(0, 0);                                // the lights are on before the first note
 }
 
 Task<> LiveStageSDModeManager::LoadTriggerEffects(std::vector<int32_t> effectIds) {

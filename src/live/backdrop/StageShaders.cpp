@@ -99,7 +99,7 @@ vec4 Shade() {
   float r = length(p), pixel = length(vec2(dFdx(r), dFdy(r)));
   float ring = smoothstep(pixel * 2.0 + 0.03, 0.0, abs(r - 0.80)) + 0.55 * smoothstep(pixel * 2.0 + 0.02, 0.0, abs(r - 0.62)) * step(0.0, sin(atan(p.y, p.x) * 9.0 + _Time));
   float cover = (0.50 * exp(-r * r * 2.6) + ring * 0.7) * smoothstep(1.0, 0.94, r);
-  return vec4(tint.rgb * cover, cover * 0.35);
+  return vec4(tint.rgb * cover, cover * 0.9);
 })");
 
 // A beam that falls on somebody; its middle is the place where it ends.
@@ -130,3 +130,20 @@ vec4 Shade() {
 // A figure that ends in the middle of the picture: its lower edge fades.
 static Engine::Shader bustShader("Live/Bust", R"(
 vec4 Shade() { return Surface(uv) * tint * smoothstep(0.0, 0.22, local.y); })");
+
+// What flies over the stage.
+static Engine::Shader starShader("Live/Spark/Star", R"(
+vec4 Shade() {
+  vec2 p = local * 2.0 - 1.0;
+  float turn = atan(p.x, p.y), part = 6.2831853 / 5.0, pixel = max(length(vec2(dFdx(p.x), dFdy(p.x))), 0.01);
+  turn = abs(mod(turn + part * 0.5, part) - part * 0.5);
+  vec2 s = length(p) * vec2(sin(turn), cos(turn)), a = vec2(0.0, 0.92), b = 0.46 * vec2(sin(part * 0.5), cos(part * 0.5)), n = normalize(vec2(a.y - b.y, b.x - a.x));
+  return vec4(mix(tint.rgb, vec3(tint.a), 0.35 * smoothstep(0.6, -0.6, p.y)), tint.a) * clamp(0.5 - dot(s - a, n) / pixel, 0.0, 1.0);
+})");
+static Engine::Shader petalShader("Live/Spark/Petal", R"(
+vec4 Shade() {
+  vec2 p = local * 2.0 - 1.0;
+  float pixel = max(length(vec2(dFdx(p.x), dFdy(p.x))), 0.01);
+  float d = length(vec2(abs(p.x) + 0.42, p.y)) - 0.98;
+  return vec4(mix(tint.rgb, vec3(tint.a), 0.4 * local.y), tint.a) * clamp(0.5 - d / pixel, 0.0, 1.0);
+})");
