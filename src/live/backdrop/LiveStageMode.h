@@ -27,6 +27,11 @@ public:
   virtual void OnPause() {}
   virtual void OnResume() {}
   virtual void Dispose() {}
+  virtual void PlayAppearEffect() {}             // just before the count-in
+  virtual void Stop() {}                         // the music is over
+  // What the notes of a chart set off on the stage.
+  virtual Task<> LoadTriggerEffects(std::vector<int32_t>) { return {}; }
+  virtual void PlayTriggerEffect(int32_t) {}
   // Each frame of the music: in beats from the song's start, and how well it goes, from 0 to 1.
   virtual void SetMusic(float, float) {}
 

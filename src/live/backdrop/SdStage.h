@@ -89,11 +89,11 @@ class LiveStageSDModeManager : public LiveStageModeBase {
 public:
   bool IsInstrument() const { return isInstrument; }
   Task<> InitializeAsync(LiveStageModeModel modeModel, CancelToken token) override;
-  Task<> LoadTriggerEffects(std::vector<int32_t> effectIds);
-  void PlayTriggerEffect(int32_t id);            // nothing when there is no such one
-  void PlayAppearEffect();                       // unless the timeline has a moment for it
+  Task<> LoadTriggerEffects(std::vector<int32_t> effectIds) override;
+  void PlayTriggerEffect(int32_t id) override;   // nothing when there is no such one
+  void PlayAppearEffect() override;              // unless the timeline has a moment for it
   void Play() override;
-  void StopSabi() { sabiManager->StopSabi(); }
+  void Stop() override { sabiManager->StopSabi(); }
   void Dispose() override { spectrum->Dispose(); }
   void SetMusic(float beat, float energy) override;
 

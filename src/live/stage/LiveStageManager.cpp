@@ -10,7 +10,6 @@
 #include "foundation/ScreenUtility.h"
 #include "foundation/Services.h"
 #include "foundation/text/MessageManager.h"
-#include "live/backdrop/SdStage.h"
 #include "live/view/PausePopup.h"
 #include "storage/StorageServices.h"
 #include "storage/resources/ResourceManager.h"
@@ -157,7 +156,7 @@ Task<> LiveStageManager::buildBackdropAsync() {
   modeManager = &LiveStageModeBase::Create(status->Mode, *backdrop);
   co_await modeManager->InitializeAsync({.PauseModel = &play->RootModel.PauseModel, .LiveColor = ColorOf(*status, option), .Option = option, .Situation = status->Situation,
     .MusicIdStr = song ? song->MusicIdStr() : std::string(), .MusicStartTime = status->GetStartTime(), .IsMedley = isMedley, .Colors = std::move(colors)}, {});
-  if (auto dancers = dynamic_cast<LiveStageSDModeManager*>(modeManager.Get())) co_await dancers->LoadTriggerEffects(play->Settings().Chart.TriggerEffectIds);
+  co_await modeManager->LoadTriggerEffects(play->Settings().Chart.TriggerEffectIds);
 }
 
 Task<> LiveStageManager::initCoopLiveAsync() {
@@ -182,7 +181,7 @@ Task<> LiveStageManager::startAsync() {
 
 Task<> LiveStageManager::prePlayAsync() {
   if (CoopLiveManager) co_await CoopLiveManager->WaitMembersAsync();
-  if (auto dancers = dynamic_cast<LiveStageSDModeManager*>(modeManager.Get())) dancers->PlayAppearEffect();
+  modeManager->PlayAppearEffect();
   co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::Start, true);
   if (replay->pauseButton) replay->pauseButton->SetEnable(true);
   LiveStagePlayStatus::Delete();
@@ -254,7 +253,7 @@ void LiveStageManager::onEvaluated(const Live::Play::Judged& judged) {
   auto& combo = play->RootModel.ComboModel;
   if (EvaluationExtension::IsConnected(judged.Evaluation)) {
     lane->Hit(judged.Note, judged.Evaluation);
-    if (auto dancers = judged.Note.TriggerEffectId > 0 ? dynamic_cast<LiveStageSDModeManager*>(modeManager.Get()) : nullptr) dancers->PlayTriggerEffect(judged.Note.TriggerEffectId);
+    if (judged.Note.TriggerEffectId > 0) modeManager->PlayTriggerEffect(judged.Note.TriggerEffectId);
     if (combo.CurrentCombo() % DialogInterval(*status) == 0) cutins->PlayDialog();
     if (CoopLiveManager) CoopLiveManager->CountNote(judged.Note, judged.Evaluation);
   }
@@ -330,8 +329,7 @@ void LiveStageManager::OnPause(bool paused) {
 // ---- the end
 
 Task<> LiveStageManager::postPlayAsync() {
-  if (auto dancers = dynamic_cast<LiveStageSDModeManager*>(modeManager.Get())) dancers->StopSabi();
-  if (auto sky = dynamic_cast<LiveStageCoopLiveModeManager*>(modeManager.Get())) sky->Stop();
+  modeManager->Stop();
   uiPresenter->pauseButtonView->DisableButton();
   co_await WaitUntil([this] { return !overlayAnimationPresenter->IsPlayingComboAchievementAnimation(); });
   co_await WaitUntil([this] { return (!Sound().IsPlayingVoice() && !cutins->IsPlayingDialog()) || Input::PointerWentDown(); });
