@@ -32,7 +32,7 @@ public:
   static constexpr const char* SeNameMeteorsTimeIn = "cooplive_meteors_time_in";
   Task<> InitializeAsync(LiveStageModeModel modeModel, CancelToken token) override;
   void Play() override;
-  void Stop() override;                                   // stands still, as it is
+  void Stop() override;                          // stands still, as it is
   void PlayMeteorsTime();
   void SetMusic(float beat, float energy) override { sky->SetMusic(beat, energy); }
 };
