@@ -12,13 +12,13 @@ using namespace Engine;
 // ---- operations
 
 static std::map<std::string_view, Operation>& Operations() { static std::map<std::string_view, Operation> all; return all; }
-static std::map<std::string_view, Page>& Pages() { static std::map<std::string_view, Page> all; return all; }
+static auto& Pages() { static std::map<std::string_view, std::pair<Page, std::string_view>> all; return all; }
 
 Registration::Registration(Operation operation) {
   auto path = operation.path;
   if (!Operations().emplace(path, std::move(operation)).second) LogError("two operations answer {}", path);
 }
-Registration::Registration(std::string_view path, Page page) { Pages().emplace(path, std::move(page)); }
+Registration::Registration(std::string_view path, Page page, std::string_view type) { Pages().emplace(path, std::pair(std::move(page), type)); }
 
 const Operation* FindOperation(std::string_view path) {
   auto found = Operations().find(path);
@@ -114,7 +114,8 @@ Reply GameServer::Handle(const Request& request) {
   }
   if (auto page = Pages().find(request.path); page != Pages().end()) {
     Call call(*this, request, PlayerOf(request));
-    return Damage({200, "text/html; charset=utf-8", page->second(call)}, planned);
+    auto& [write, type] = page->second;
+    return Damage({200, std::string(type), write(call)}, planned);
   }
   auto operation = FindOperation(request.path);
   if (!operation) {

@@ -101,12 +101,13 @@ private:
 
 const Operation* FindOperation(std::string_view path);
 std::vector<std::string_view> OperationPaths();
-// A page for the game's web view: returns HTML.
+// A page for the game's web view: returns HTML, or whatever else the type says.
 using Page = std::function<std::string(Call&)>;
+inline constexpr std::string_view html = "text/html; charset=utf-8";
 
 struct Registration {
   Registration(Operation operation);
-  Registration(std::string_view path, Page page);
+  Registration(std::string_view path, Page page, std::string_view type = html);
 };
 
 // "ResHome" → "home"

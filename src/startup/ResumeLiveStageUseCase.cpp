@@ -29,7 +29,9 @@ static void Resume(const LiveStagePlayStatus& status) {
 }
 
 static Task<> ResumeLiveAsync() {
-  auto status = LiveStagePlayStatus::LoadInterrupted();
+  bool isUnitGone = false;
+  auto status = LiveStagePlayStatus::LoadInterrupted([&] { isUnitGone = true; });
+  if (isUnitGone) co_await DevuPopupCreator::OkPopupAsync("前回のライブのユニットが見つかりません。\n続きから再開できませんでした。");
   if (!status) co_return Delete(SaveKey::liveStageStatus);
   auto question = ReplayManager::CanSaveReplay(*status) ? MessageID::LiveStageReviveConfirm : MessageID::LiveStageReviveConfirmCantSaveReplay;
   if (co_await AskAsync(GetMessage(question, status->PointName))) Resume(*status);

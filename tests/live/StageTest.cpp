@@ -5,6 +5,8 @@
 #include "live/stage/LaneKeys.h"
 #include "live/stage/LiveStageManager.h"
 #include "live/view/AlternateFade.h"
+#include "player/Player.h"
+#include "foundation/SceneManager.h"
 #include "ui/widgets/SmallWidgets.h"
 #include <gmock/gmock.h>
 
@@ -46,6 +48,64 @@ TEST_F(StageTest, ASongFromTheCountInToItsResult) {
   EXPECT_TRUE(App::PlayUntil([&] { return notes > 0; }));
   EXPECT_THAT(counts, ElementsAre(notes, 0, 0, 0, 0));
   EXPECT_EQ(Time::Scale(), 1);
+}
+
+// Killed in the background and begun again: what was reached counts, and every other note comes exactly once.
+TEST_F(StageTest, ALiveThatWasCutOffGoesOn) {
+  WriteMusic();
+  auto cut = [&](float from, float to) {
+    return MedleyElementModel{.MusicId = musicId, .BgmName = "song", .MusicLength = 90, .MusicStartTime = from, .MusicEndTime = to};
+  };
+  auto medley = NetworkModel::Chart::CreateMedleyChart({cut(10, 18), cut(40, 52)}, Difficulty::Hard, ChartCategory::NormalMedley, 0, MusicType::All, "song");
+  auto song = NetworkModel::Chart::Create(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::Normal));
+  NetworkModel::UserUnitNetworkModel unit;
+  unit.userUnitId = 5;
+  Player::Instance().UserUnitList = {unit};
+  Player::Instance().UserMedleyUnitList.resize(1);
+  struct { const NetworkModel::Chart& chart; LiveSituation situation; int32_t songIndex; float time; } cases[]{{song, LiveSituation::Normal, 0, 30}, {medley, LiveSituation::Medlive, 1, 45}};
+  for (auto& [chart, situation, songIndex, time] : cases) {
+    SCOPED_TRACE(NameOf(situation));
+    std::array<int32_t, 5> counts{};
+    int32_t notes = 0;
+    auto enter = [&](std::shared_ptr<LiveStagePlayStatus> status) {
+      status->Chart = chart;
+      status->UserUnitId = 5;
+      status->Atk = 20'000, status->Tension = 600;
+      LiveStageManager::direct = {[&](auto&, const Live::Play& play) {
+        counts = play.RootModel.ComboModel.Evaluations(), notes = play.Notes.TotalCombo();
+        return Task<>();
+      }, [] {}};
+      SceneManager::Instance().LoadScene(Scene::LiveStage, {}, false, true, false);
+    };
+    enter(LiveStagePlayStatus::Record(chart.chartId, {}, 0, LivePlayMode::Normal, ConsumeResourceType::None, situation));
+    auto isAt = [&](float wanted) { return Live::Play::Current() && Live::Play::Current()->Notes.SongIndex() == songIndex && Live::Play::Current()->Time() >= wanted; };
+    ASSERT_TRUE(App::PlayUntil([] { return Live::Play::Current() && SoundManager::Instance().IsPlayingBgm(); }));
+    Live::AutoPlayer player(*Live::Play::Current());
+    for (int frame = 0; frame < 8000 && !isAt(time); ++frame) {
+      player.Play(program.GetWindow().Fingers(), Live::Play::Current()->Time() + 1 / 60.f);
+      App::Frame(1 / 60.);
+    }
+    ASSERT_TRUE(isAt(time));
+    int32_t score = Live::Play::Current()->RootModel.ScoreModel.CurrentScore();
+    App::SetPaused(true);
+    auto kept = SaveManager::GetString(SaveKey::liveStageStatus, "");
+    App::SetPaused(false);
+    program.GetWindow().Fingers() = {};
+
+    Time::SetScale(1);
+    SaveManager::SetString(SaveKey::liveStageStatus, kept);
+    auto status = LiveStagePlayStatus::LoadInterrupted();
+    ASSERT_TRUE(status);
+    EXPECT_EQ(std::tuple(status->Score, status->MedleyIndex), std::tuple(score, songIndex));
+    auto before = Live::Play::Current();
+    enter(status);
+    ASSERT_TRUE(App::PlayUntil([&] { return Live::Play::Current() && Live::Play::Current() != before && SoundManager::Instance().Time() > 0; }));
+    EXPECT_NEAR(SoundManager::Instance().Time(), time - 3, 0.1f);
+    Live::Perform(program.GetWindow().Fingers(), 1);
+    EXPECT_TRUE(App::PlayUntil([&] { return notes > 0; }));
+    EXPECT_THAT(counts, ElementsAre(notes, 0, 0, 0, 0));
+    App::Play(2);
+  }
 }
 
 // Nobody stays in a stage without music.

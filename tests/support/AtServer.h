@@ -44,6 +44,7 @@ struct AtServer : testing::Test, CardTables {
   }
 
   int64_t time = now, id = 0;
+  Engine::Bytes file;                          // sent along with the next request
   Server::GameServer server;
 
 private:
@@ -51,7 +52,7 @@ private:
     auto key = Orrery::BuildSettings::Get().signingKey + "&secret";
     Orrery::Network::DefaultParam set(std::move(parameters));
     Orrery::Network::AddCommonParameters(set, T::ApiName, {.version = "1.0.0", .os = "android", .build = "1", .device = "x", .platform = "x", .osVersion = "14", .ts = time, .userId = id}, key);
-    Server::Request request{.path = std::string(T::ApiName), .address = "http://local/"};
+    Server::Request request{.path = std::string(T::ApiName), .file = std::exchange(file, {}), .address = "http://local/"};
     for (auto& [name, value] : set.FormFields()) request.fields.push_back({name, value});
     auto reply = server.Handle(request);
     EXPECT_EQ(reply.status, 200) << T::ApiName;

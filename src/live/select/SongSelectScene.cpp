@@ -247,6 +247,8 @@ Task<> SongSelectScene::StartAsync() {
   ButtonExtension::OnClickAsObservableWithTapSE(*charisma->GetBelow<Button>(true)).Subscribe(*this, [this] {
     Forget(RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge = charisma] { if (gauge) gauge->Initialize(); }));
   });
+  liveLog->Initialize();
+  ButtonExtension::OnClickAsObservableWithTapSE(*liveLogButton).Subscribe(*this, [this] { Forget(liveLog->ShowAsync()); });
   presenter->Initialize(*reply, parameter->Category, parameter->Difficulty, parameter->MusicId);
   presenter->OnDecidedChart().Subscribe(*this, [this](ChartModel* chart) { MoveOn(*chart); });
   startTask();

@@ -4,6 +4,7 @@
 #include "SongSelectModels.h"
 #include "engine/scene/text/Text.h"
 #include "foundation/SceneBase.h"
+#include "live/log/LiveLogMenu.h"
 #include "player/StatusViews.h"
 #include "ui/lists/ScrollList.h"
 #include "ui/skin/Icon.h"
@@ -136,6 +137,8 @@ class SongSelectScene : public SceneBase {
   DECLARE_COMPONENT(SongSelectScene, SceneBase)
   FIELD(presenter, Ref<SongSelectRootPresenter>);
   FIELD(charisma, Ref<ovo::Component::CharismaGauge>);
+  FIELD(liveLog, Ref<LiveLogMenu>);
+  FIELD(liveLogButton, Ref<Button>);
   RECORD_END
 public:
   void OnStart() override;

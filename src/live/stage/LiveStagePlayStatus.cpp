@@ -39,7 +39,7 @@ std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::Record(int64_t chartId
   return instance;
 }
 
-std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::LoadInterrupted() {
+std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::LoadInterrupted(const std::function<void()>& onUnitGone) {
   auto text = SaveManager::GetString(SaveKey::liveStageStatus, "");
   if (text.empty()) return nullptr;
   auto status = std::make_shared<LiveStagePlayStatus>();
@@ -49,8 +49,10 @@ std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::LoadInterrupted() {
   } catch (const Engine::JsonError&) {}
   bool isMedley = status->Situation == LiveSituation::Medlive;
   bool hasUnit = isMedley ? status->UserMedleyUnit() != nullptr : status->UserUnit() != nullptr;
-  if (status->FormatVersion != CurrentFormatVersion || !status->Chart || !hasUnit) {
+  bool isReadable = status->FormatVersion == CurrentFormatVersion && status->Chart;
+  if (!isReadable || !hasUnit) {
     Delete();
+    if (isReadable) onUnitGone();
     return nullptr;
   }
   status->StartedFromBeginning = status->SongTime == 0 && !status->IsInterruptSaved;

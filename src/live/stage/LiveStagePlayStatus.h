@@ -39,8 +39,9 @@ public:
   // Recorded, not played.
   static std::shared_ptr<LiveStagePlayStatus> Record(int64_t chartId, const std::optional<UserAchieveList>& achieves, int32_t leaderCardId,
                                                      LivePlayMode playMode, ConsumeResourceType consumeType, LiveSituation situation);
-  // The one that was interrupted. What cannot go on (damaged, of another version, its unit or song gone) is forgotten.
-  static std::shared_ptr<LiveStagePlayStatus> LoadInterrupted();
+  // The one that was interrupted. What cannot go on (damaged, of another version, its unit or song gone) is forgotten; the
+  // player should hear of a unit that is gone.
+  static std::shared_ptr<LiveStagePlayStatus> LoadInterrupted(const std::function<void()>& onUnitGone = [] {});
 
   void SetPlayId(int64_t playId) { PlayId = playId; }
   void SetChart(int64_t chartId) { Chart = NetworkModel::Chart::Create(chartId); }

@@ -21,7 +21,6 @@ namespace {
 constexpr uint64_t bitFlag = uint64_t{1} << 63;          // above a body's version; the first version had none
 constexpr uint64_t currentVersion = 3, cardSurfaceSeparatedVersion = 3;
 constexpr size_t replayListDataLength = 25, headerSize = 32, cardNum = 9;
-constexpr size_t largestFile = 16 << 20;
 
 // A value that the format has no room for is lost for good: then there is no replay.
 struct TooLarge {};
@@ -187,7 +186,7 @@ std::optional<Bytes> GetReplayData(const LiveStagePlayStatus& status, const Live
     WriteFrames(body, play.Frames);
   } catch (TooLarge) { return std::nullopt; }
   auto packed = Orrery::Crypt::Manager::Encrypt(body.data, true, EncVersion::Ver1);
-  if (!packed || packed->size() > largestFile) return std::nullopt;
+  if (!packed || packed->size() > OvoSystem::Resource::ReplayFiles::largestFile - headerSize) return std::nullopt;
   auto file = MarkOf(status.PlayId);
   file.insert(file.end(), packed->begin(), packed->end());
   return file;

@@ -1,5 +1,6 @@
 #include "LaneView.h"
 #include "LaneStrip.h"
+#include "NoteSkins.h"
 #include "engine/core/Clock.h"
 
 using namespace Engine;
@@ -37,6 +38,11 @@ void LaneView::OnCreate() {
   auto make = [](const char* name) { return MaterialRef(std::make_shared<Material>(name)); };
   floorLook = make("Live/Floor"), noteLook = make("Live/Note"), ribbonLook = make("Live/Ribbon"), curtainLook = make("Live/Curtain");
   burstLook = make("Live/Burst"), holdLook = make("Live/Hold"), lineLook = make("Live/Line");
+}
+
+void LaneView::Follow(const Live::Play* value) {
+  play = value;
+  if (play) noteLook->SetFloat("_Skin", static_cast<float>(NoteSkins::Find(play->Notes.Option().NoteType)));
 }
 
 void LaneView::Hit(const NoteBase& note, Evaluation evaluation) {

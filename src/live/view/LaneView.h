@@ -13,7 +13,7 @@ public:
   RECORD_END
 
   // Until the play is gone: give it none then.
-  void Follow(const Live::Play* value) { play = value; }
+  void Follow(const Live::Play* value);
   void SetBeat(float value) { beat = value; }
   void Hit(const NoteBase& note, Evaluation evaluation);
   static Engine::Color ColorOf(NoteType type);

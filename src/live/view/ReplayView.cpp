@@ -1,4 +1,5 @@
 #include "ReplayView.h"
+#include "engine/core/Clock.h"
 #include "foundation/ButtonExtension.h"
 
 namespace LiveStage::Main {
@@ -22,12 +23,13 @@ void ReplayView::Initialize(Live::Play& play) {
 
 void ReplayView::OnLateUpdate() {
   if (!input || !Live::Play::Current()) return;
-  for (auto& pointer : pointers) pointer->SetActive(false);
+  constexpr float fadeSeconds = 0.2f;              // a tap is too short to be seen
+  for (auto& pointer : pointers) pointer->SetAlpha(std::max(0.f, pointer->Alpha() - Time::Delta() / fadeSeconds));
   for (auto& touch : input->CurrentFrame().All()) {
     if (static_cast<size_t>(touch.fingerId) >= pointers.size() || touch.phase >= TouchPhase::Ended) continue;
     auto& pointer = *pointers[static_cast<size_t>(touch.fingerId)];
-    pointer.SetAnchoredPosition(Vec2{touch.position.x * InputManagerBase::LaneWidth / InputManagerBase::LaneNum, touch.position.y * Host().Size().y});
-    pointer.SetActive(true);
+    pointer.Host().SetAnchoredPosition(Vec2{touch.position.x * InputManagerBase::LaneWidth / InputManagerBase::LaneNum, touch.position.y * Host().Size().y});
+    pointer.SetAlpha(1);
   }
 }
 

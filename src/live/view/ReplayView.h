@@ -22,7 +22,7 @@ private:
 
 class ReplayView : public Component {
   DECLARE_COMPONENT(ReplayView, Component)
-  FIELD(pointers, std::vector<Ref<Object>>);     // one for each finger
+  FIELD(pointers, std::vector<Ref<CanvasGroup>>); // one for each finger
   FIELD(mark, Ref<Object>);
 public:
   FIELD(pauseButton, Ref<ReplayPauseButton>);

@@ -27,7 +27,7 @@ vec4 Shade() {
 
 // The heads of notes. normal: half the width in halves of the height, the kind, how it is lit (0 plain, 1 hit, -1 passed by).
 static Engine::Shader noteShader("Live/Note", R"(
-uniform float _SoundTime;
+uniform float _SoundTime, _Skin;                       // see NoteSkins.h
 float Rounded(vec2 p, vec2 size, float r) { vec2 q = abs(p) - size + r; return length(max(q, 0.0)) + min(max(q.x, q.y), 0.0) - r; }
 float Cover(float d, float pixel) { return clamp(0.5 - d / pixel, 0.0, 1.0); }
 vec4 Over(vec4 below, vec3 color, float cover) { return vec4(mix(below.rgb, color, cover), below.a + (1.0 - below.a) * cover); }
@@ -42,14 +42,17 @@ vec4 Shade() {
   // a shadow on the lane, then light around it
   float under = Rounded(p - vec2(0.0, -0.42), vec2(halfWidth, 1.0), 0.92);
   c = Over(c, vec3(0.02, 0.0, 0.08), 0.5 * smoothstep(0.45, -0.2, under));
-  float halo = exp(-max(body, 0.0) * 3.2) * (lit > 0.5 ? 0.9 : 0.42) * step(-0.5, lit);
+  float halo = exp(-max(body, 0.0) * 3.2) * (lit > 0.5 ? 0.9 : _Skin == 2.0 ? 0.8 : 0.42) * step(-0.5, lit);
   // white rim, coloured glass, a bright upper half
-  c = Over(c, mix(vec3(0.86, 0.88, 0.98), vec3(1.0), up), Cover(body, pixel));
+  c = Over(c, _Skin == 2.0 ? mix(color, vec3(1.0), 0.5) : mix(vec3(0.86, 0.88, 0.98), vec3(1.0), up), Cover(body, pixel));
   float glass = Rounded(p, vec2(halfWidth - 0.24, 0.76), 0.70);
   vec3 fill = mix(deep, color, smoothstep(0.05, 0.95, up));
   fill = mix(fill, mix(color, vec3(1.0), 0.55), smoothstep(0.50, 0.62, up) * 0.62);
   float ends = smoothstep(halfWidth * 0.35, halfWidth, abs(p.x));
   fill = mix(fill, mix(color, vec3(1.0), 0.25), ends * 0.45);
+  if (_Skin == 1.0) fill = color;
+  else if (_Skin == 2.0) fill = deep * 0.28 + color * ends * 0.25;
+  else if (_Skin == 3.0) fill = mix(color, vec3(1.0), 0.6 * clamp(0.5 + (abs(fract((p.x + p.y * 0.7) * 0.45) - 0.5) - 0.25) / (0.45 * pixel), 0.0, 1.0));
   c = Over(c, fill, Cover(glass, pixel));
   // what it wants
   float mark = 1e3;

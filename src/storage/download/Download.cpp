@@ -67,14 +67,18 @@ DownloadStatus StatusOf(const HttpReply& reply, Incoming& incoming, const std::o
   return expected->IsSame(Cryptography::MD5::ToString(incoming.digest.Finish()), size) ? DownloadStatus::Ok : DownloadStatus::InvalidMetadata;
 }
 
-Task<Result<SavedFile>> Fetch(std::string url, std::string name, Progress onProgress, std::optional<Meta> expected, CancelToken token) {
+constexpr auto unlimited = std::numeric_limits<uint64_t>::max();
+
+Task<Result<SavedFile>> Fetch(std::string url, std::string name, Progress onProgress, std::optional<Meta> expected, CancelToken token, uint64_t largest = unlimited) {
   auto incoming = MakeIncoming(name);
   if (!incoming) {
     LogWarning("not downloaded, because its name leads elsewhere: {}", name);
     co_return Result<SavedFile>{{}, DownloadStatus::NotFoundOnServer};
   }
   if (url.find('?') == url.npos) url += fmt::format("?noCache={}", Random::Shared().Value());
-  auto call = Http::Send({.url = url, .onBody = [incoming](ByteView piece) {
+  auto call = Http::Send({.url = url, .onBody = [incoming, left = largest](ByteView piece) mutable {
+    if (piece.size() > left) return false;
+    left -= piece.size();
     try {
       incoming->writer.Write(piece);
       incoming->digest.Add(piece);
@@ -113,8 +117,8 @@ Task<std::string> Place(std::string temporary, std::string name) {
   co_return *target;
 }
 
-Task<Result<SavedFile>> FetchInto(std::string url, std::string name, Progress onProgress, std::optional<Meta> expected, CancelToken token) {
-  auto result = co_await Fetch(std::move(url), std::string(Files::FileName(name)), std::move(onProgress), std::move(expected), token);
+Task<Result<SavedFile>> FetchInto(std::string url, std::string name, Progress onProgress, std::optional<Meta> expected, CancelToken token, uint64_t largest = unlimited) {
+  auto result = co_await Fetch(std::move(url), std::string(Files::FileName(name)), std::move(onProgress), std::move(expected), token, largest);
   if (result.IsOk()) result.value.path = co_await Place(result.value.path, name);
   token.ThrowIfCanceled();
   co_return result;
@@ -151,8 +155,8 @@ Task<Result<Bytes>> Download::DownloadAndLoadResourceAsync(std::string fileName,
   return ReadSaved(DownloadResourceAsync(std::move(fileName), {}, {}, std::move(token)));
 }
 
-Task<Result<Bytes>> Download::DownloadAndLoadResourceByUrlAsync(std::string url, std::string fileName, std::optional<Meta> record, std::string subDirectory, CancelToken token) {
-  return ReadSaved(FetchInto(std::move(url), subDirectory + fileName, {}, std::move(record), std::move(token)));
+Task<Result<Bytes>> Download::DownloadAndLoadResourceByUrlAsync(std::string url, std::string fileName, std::optional<Meta> record, std::string subDirectory, CancelToken token, uint64_t largest) {
+  return ReadSaved(FetchInto(std::move(url), subDirectory + fileName, {}, std::move(record), std::move(token), largest));
 }
 
 }

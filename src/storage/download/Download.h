@@ -8,6 +8,7 @@
 #include "engine/core/Enumeration.h"
 #include "engine/core/Task.h"
 #include <algorithm>
+#include <limits>
 
 namespace OvoSystem::Resource {
 
@@ -52,7 +53,9 @@ Task<Result<SavedFile>> DownloadResourceAsync(std::string fileName, Progress onP
 Task<Result<Engine::Bytes>> DownloadAndLoadResourceAsync(std::string fileName, CancelToken token = {});
 // Any address. `subDirectory` lies below the download directory and ends in "/".
 Task<Result<SavedFile>> DownloadResourceByUrlAsync(std::string url, Progress onProgress = {}, std::optional<Meta> record = {}, CancelToken token = {});
-Task<Result<Engine::Bytes>> DownloadAndLoadResourceByUrlAsync(std::string url, std::string fileName, std::optional<Meta> record = {}, std::string subDirectory = {}, CancelToken token = {});
+// Without a record nobody vouches for the file: a limit keeps it small.
+Task<Result<Engine::Bytes>> DownloadAndLoadResourceByUrlAsync(std::string url, std::string fileName, std::optional<Meta> record = {}, std::string subDirectory = {},
+                                                              CancelToken token = {}, uint64_t largest = std::numeric_limits<uint64_t>::max());
 // Stays in the temporary directory: whoever asked for it deletes it.
 Task<Result<SavedFile>> DownloadAsync(std::string url, Progress onProgress = {}, std::optional<Meta> record = {}, CancelToken token = {});
 

@@ -134,7 +134,7 @@ Task<std::optional<Bytes>> Loader::LoadReplayBinaryAsync(int64_t startTime, int6
   }
   auto url = co_await services.requestReplayUrl(userId, startTime);
   if (!url) co_return std::nullopt;
-  auto loaded = co_await Download::DownloadAndLoadResourceByUrlAsync(*url, name, {}, directory);
+  auto loaded = co_await Download::DownloadAndLoadResourceByUrlAsync(*url, name, {}, directory, {}, ReplayFiles::largestFile);
   co_return loaded.IsOk() ? ReplayFiles::StripHeader(loaded.value) : std::nullopt;
 }
 

@@ -1,0 +1,72 @@
+// The replays that players show to others.
+#include "engine/crypt/Encoding.h"
+#include "live/stage/ReplayManager.h"
+#include "net/messages/Replay.h"
+#include "server/State.h"
+#include "storage/resources/Loader.h"
+
+namespace Server {
+
+using namespace NetworkModel;
+
+static constexpr size_t most = 10;               // of one player; the oldest make room
+
+struct SentReplay {
+  RECORD(SentReplay, Engine::NoBase)
+  FIELD(about, ReplayInformation);
+  FIELD(file, std::string);                      // in Base64
+  RECORD_END
+};
+struct SentReplays {
+  RECORD(SentReplays, Engine::NoBase)
+  FIELD(list, std::vector<SentReplay>);
+  RECORD_END
+  SentReplay* Find(int64_t startTime) {
+    auto found = std::ranges::find(list, startTime, [](auto& one) { return one.about.startTime; });
+    return found == list.end() ? nullptr : &*found;
+  }
+};
+
+static UserStatusForReplayFavorite SetFavorite(Call& call, int64_t startTime) {
+  call.State<UserStatus>().favoriteReplayStartTime = startTime;
+  return {.favoriteReplayStartTime = startTime};
+}
+
+OPERATION(ResReplayList) { for (auto& one : call.State<SentReplays>().list) answer.replayList.push_back(one.about); }
+
+OPERATION(ResReplayFavorite) {
+  auto startTime = call.Integer("startTime");
+  if (startTime != -1 && !call.State<SentReplays>().Find(startTime)) throw Refusal{1320, "このリプレイは、まだ送られていません。"};
+  answer.userStatus = SetFavorite(call, startTime);
+}
+
+OPERATION(ResReplayUpload) {
+  auto& file = call.request.file;
+  auto body = file.size() <= OvoSystem::Resource::ReplayFiles::largestFile ? ReplayManager::StripHeader(file) : std::nullopt;
+  auto about = body ? ReplayManager::LoadReplayInformation(*body) : std::nullopt;
+  if (!about || about->startTime != call.Integer("startTime") || about->playId != call.Integer("playId")) throw Refusal{1321, "リプレイのデータがこわれています。"};
+  auto& sent = call.State<SentReplays>();
+  if (auto same = sent.Find(about->startTime)) sent.list.erase(sent.list.begin() + (same - sent.list.data()));
+  if (sent.list.size() >= most) sent.list.erase(sent.list.begin());
+  sent.list.push_back({*about, Engine::ToBase64(file)});
+  if (call.Text("isFavorite") == "True") answer.userStatus = SetFavorite(call, about->startTime);
+}
+
+static SentReplay* FindReplay(Call& call) {
+  auto owner = call.server.players.Find(call.Integer("userId"));
+  return owner ? owner->Get<SentReplays>().Find(call.Integer("startTime")) : nullptr;
+}
+
+OPERATION(ResReplayDownload) {
+  if (!FindReplay(call)) throw Refusal{1322, "このリプレイは、もう見られません。"};
+  answer.url = fmt::format("{}replay/file?userId={}&startTime={}", call.request.address, call.Integer("userId"), call.Integer("startTime"));
+}
+
+static std::string ReplayFile(Call& call) {
+  auto found = FindReplay(call);
+  auto file = found ? Engine::FromBase64(found->file) : std::nullopt;
+  return file ? std::string(Engine::AsText(*file)) : "";
+}
+static const Registration registerReplayFile("replay/file", &ReplayFile, "application/octet-stream");
+
+}

@@ -1,0 +1,38 @@
+#include "TestLiveSelectPopup.h"
+#include "foundation/SceneManager.h"
+#include "live/select/ChartLook.h"
+#include "live/stage/LiveStagePlayStatus.h"
+#include "player/Player.h"
+#include "units/Types.h"
+
+static int32_t LeaderSurfaceCardId() {
+  auto unit = Player::Instance().GetAppealUnit();
+  auto cards = unit ? unit->GetUserCardList() : LiveStageCardModel::Cards();
+  return !cards.empty() && cards[0] ? static_cast<int32_t>(cards[0]->CardImageModel().SurfaceCardId()) : 0;
+}
+
+// The settings on the screen, saved or not, are those of this live.
+static void Begin(OptionManager& options, int64_t chartId) {
+  options.SetSceneBackAction();
+  auto status = LiveStagePlayStatus::Start(LiveSituation::Test, 0, ConsumeResourceType::None, LivePlayMode::Normal);
+  status->SetChart(chartId);
+  status->Chart->MusicMaster().UpdateLiveBackgroundMode(LiveBackgroundMode::Light);
+  status->LeaderCardId = LeaderSurfaceCardId();
+  SceneManager::Instance().LoadScene(Scene::LiveStage);
+}
+
+void TestLiveSelectPopup::SetData(Ref<OptionManager> options) {
+  for (auto* button : {&close, &cancel}) EventCallbackExtension::AddListenerWithCancelSE((*button)->onClick, [this] { Hide(); });
+  for (auto& button : songs) {
+    auto chart = NetworkModel::Chart::Create(std::atoll(button->Host().name.c_str()));
+    button->Host().FindBelow("Song")->Get<Text>()->SetText(chart.Name());
+    auto& level = *button->Host().FindBelow("Level");
+    level.Get<Graphic>()->SetColor(ChartLook::ColorOf(chart.Difficulty()));
+    level.GetBelow<Text>(true)->SetText(fmt::format("{}  {}", chart.DifficultyText(), chart.LevelText()));
+    button->SetInteractable(chart.Level() > 0);
+    EventCallbackExtension::AddListenerWithTapSE(button->onClick, [options, id = chart.chartId] { if (options) Begin(*options, id); });
+  }
+  Show();
+}
+
+DEFINE_COMPONENT(TestLiveSelectPopup)

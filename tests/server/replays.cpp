@@ -1,0 +1,50 @@
+// Replays at the server: sent, shown to others, taken back.
+#include "tests/support/AtServer.h"
+#include "net/messages/Replay.h"
+#include "storage/crypt/Manager.h"
+
+using namespace NetworkModel;
+using Orrery::Network::StringParam;
+
+struct ReplaysAtServer : AtServer {
+  // The head of a body is enough for the server.
+  static Engine::Bytes FileOf(int64_t startTime, int64_t playId) {
+    Engine::ByteWriter body;
+    body.Write(uint64_t{1} << 63 | 3);
+    body.Write(playId), body.Write(5000), body.Write(70), body.Write(uint8_t{4 << 3 | 2}), body.Write(startTime), body.Write(7), body.Write(uint8_t{4});
+    Engine::Bytes made(32, 9);
+    auto packed = *Orrery::Crypt::Manager::Encrypt(body.data, true, Orrery::Crypt::EncVersion::Ver1);
+    made.insert(made.end(), packed.begin(), packed.end());
+    return made;
+  }
+  static Parameters About(int64_t startTime, int64_t playId) {
+    return {StringParam("playId", playId), StringParam("startTime", startTime), StringParam("isFavorite", true)};
+  }
+  int64_t Favorite() { return State<UserStatus>().favoriteReplayStartTime; }
+};
+
+TEST_F(ReplaysAtServer, TheFavouriteIsThereForEverybody) {
+  auto sent = file = FileOf(3'000'000'000, 12);
+  EXPECT_EQ(Ask<ResReplayUpload>(About(3'000'000'000, 12)).userStatus->favoriteReplayStartTime, 3'000'000'000);
+  file = FileOf(1000, 3);
+  Ask<ResReplayUpload>(About(1000, 3));
+  EXPECT_EQ(Favorite(), 1000);
+  auto list = Ask<ResReplayList>().replayList;
+  ASSERT_EQ(list.size(), 2u);
+  EXPECT_EQ(std::tuple(list[0].musicId, list[0].difficulty, list[0].score, list[0].scoreRank, list[0].comboRank), std::tuple(7, 4, 5000, 4, 2));
+
+  // Byte for byte what was sent.
+  auto url = Ask<ResReplayDownload>({StringParam("userId", id), StringParam("startTime", 3'000'000'000)}).url;
+  ASSERT_TRUE(url.starts_with("http://local/replay/file?"));
+  auto reply = server.Handle({.path = "replay/file", .fields = Server::ParseQuery(url.substr(url.find('?') + 1))});
+  EXPECT_EQ(reply.body, Engine::AsText(sent));
+
+  EXPECT_EQ(Ask<ResReplayFavorite>(About(3'000'000'000, 12)).userStatus->favoriteReplayStartTime, 3'000'000'000);
+  EXPECT_EQ(Ask<ResReplayFavorite>(About(-1, 12)).userStatus->favoriteReplayStartTime, -1);
+  EXPECT_EQ(Refused<ResReplayFavorite>(About(77, 1)), 1320);
+  file = {1, 2, 3};
+  EXPECT_EQ(Refused<ResReplayUpload>(About(5, 5)), 1321);
+  file = FileOf(5, 5);
+  EXPECT_EQ(Refused<ResReplayUpload>(About(6, 5)), 1321);       // says something else than it is
+  EXPECT_EQ(Refused<ResReplayDownload>({StringParam("userId", 999), StringParam("startTime", 1000)}), 1322);
+}
