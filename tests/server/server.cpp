@@ -228,7 +228,7 @@ TEST_F(ServerTest, FormsArriveInTheirOrderWithTheirFile) {
   server->onRequest = [&](const Server::Request& request) { seen = request; };
   std::vector<HttpField> form{{"b[]", "2 & 3=+"}, {"a", "花\r\n"}, {"b[]", ""}};
   for (bool withFile : {false, true}) {
-    HttpRequest request{.url = front->Url() + "replay/upload", .form = form};
+    HttpRequest request{.url = front->Url() + "nobody/answers", .form = form};
     if (withFile) request.file = {"data", "replay.bin", {0, 13, 10, 45, 45, 255}};
     EXPECT_EQ(Fetch(request).status, 404);
     ASSERT_EQ(seen.fields.size(), 3u);

@@ -37,7 +37,7 @@ void CalibrationInfoPopup::OnUpdate() {
     beats[i]->SetAlpha(since >= 0 && since < 1 ? 1 - 0.6f * since : 0.2f);
   }
   float left = std::fmod(2 * CalibrationTaps::JustTime - inLoop + static_cast<float>(beats.size()), static_cast<float>(beats.size()));
-  ring->Host().SetScale(1 + 0.8f * std::min(left, 2.f));
+  ring->Host().SetScale(1 + 0.4f * std::min(left, 2.f));
   ring->SetAlpha(std::clamp(1.2f - 0.5f * left, 0.f, 1.f));
 }
 

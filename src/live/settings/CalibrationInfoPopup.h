@@ -19,7 +19,7 @@ class CalibrationInfoPopup : public FlatPopup<CalibrationInfoPopup> {
   FIELD(tapArea, Ref<CalibrationTapArea>);
   FIELD(values, std::vector<Ref<Text>>);         // "-" until there is one; the newest is the last
   FIELD(beats, std::vector<Ref<Graphic>>);       // of a loop; one of them is to be hit
-  FIELD(ring, Ref<Graphic>);                     // closes around the beat
+  FIELD(ring, Ref<CanvasGroup>);                 // closes around the beat
   FIELD(ok, Ref<Button>);
   FIELD(cancel, Ref<Button>);
   FIELD(close, Ref<Button>);

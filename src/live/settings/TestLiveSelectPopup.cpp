@@ -11,7 +11,7 @@ static int32_t LeaderSurfaceCardId() {
   return !cards.empty() && cards[0] ? static_cast<int32_t>(cards[0]->CardImageModel().SurfaceCardId()) : 0;
 }
 
-// The settings on the screen, saved or not, are those of this live.
+// The option screen is as it was when the live is over.
 static void Begin(OptionManager& options, int64_t chartId) {
   options.SetSceneBackAction();
   auto status = LiveStagePlayStatus::Start(LiveSituation::Test, 0, ConsumeResourceType::None, LivePlayMode::Normal);
