@@ -11,7 +11,9 @@
 #include "net/messages/Account.h"
 #include "net/messages/CoopLive.h"
 #include "net/messages/Home.h"
+#include "net/WebSocketClient.h"
 #include "server/LocalNetwork.h"
+#include "server/Rooms.h"
 #include "ui/popups/DevuPopup.h"
 #include "storage/Revision.h"
 #include "storage/SaveManager.h"
@@ -113,6 +115,119 @@ TEST_F(Requests, StartUpCheckAsksAsNobody) {
   EXPECT_TRUE(App::PlayUntil([&] { return done; }));
   EXPECT_FALSE(requests.at(0).Find("pid"));
   EXPECT_EQ(client.UserId(), 77);
+}
+
+// ---- rooms
+
+namespace {
+
+// A player whom the server knows, in a room of it.
+class Polls : public Requests {
+protected:
+  void SetUp() override {
+    Requests::SetUp();
+    auto& player = server->players.Create();
+    player.Get<Server::Account>() = {.uuid = "secret", .isActive = true};
+    ApiClient::Instance().SetUUID("secret");
+    ApiClient::Instance().SetUserId(player.id);
+    player.Get<Server::Rooms>().together.isOpen = true;
+    player.Get<Server::Rooms>().together.openedAt = 1LL << 40;           // nobody comes
+  }
+  void TearDown() override {
+    ApiClient::Instance().SetUserId(-1);
+    Requests::TearDown();
+  }
+  std::shared_ptr<MultiPlayRequest<ResCoopLiveMember>> Start() {
+    auto request = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveMember>(10);
+    request->OnError.Add([this](auto&) { ++errors; });
+    request->WaitAction.Add([this](auto&) { ++answers; });
+    server->onRequest = [this](const Server::Request& sent) { requests.push_back(sent), times.push_back(Time::Seconds()); };
+    Forget(request->ConnectAsync(false, false));
+    return request;
+  }
+  std::vector<double> times;
+  int errors = 0, answers = 0;
+};
+
+}
+
+TEST_F(Polls, AskOnceASecond) {
+  server->faults.Add("cooplive/member", Server::Fault::Status, 2, 503, 2);
+  auto request = Start();
+  App::Play(7.5);
+  ASSERT_EQ(times.size(), 8u);
+  for (size_t i = 1; i < times.size(); ++i) {
+    EXPECT_NEAR(times[i] - times[i - 1], 1, 0.05);                       // failures too
+    EXPECT_EQ(requests[i].fields.back().name, "sig");
+    EXPECT_GE(*requests[i].Find("ts"), *requests[i - 1].Find("ts"));
+  }
+  EXPECT_NE(requests.front().fields.back().value, requests.back().fields.back().value);
+  EXPECT_EQ(answers, 6);
+  EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
+  Forget(request->StopAsync());
+  App::Play(3);
+  EXPECT_EQ(times.size(), 8u);
+}
+
+// Ten failures in a row pass unnoticed; an answer between them lets the count begin anew.
+TEST_F(Polls, EndWithTheEleventhFailure) {
+  server->faults.Add("cooplive/member", Server::Fault::Lost, 10);
+  server->faults.Add("cooplive/member", Server::Fault::Status, 11, 500, 1);
+  Start();
+  App::Play(20.5);
+  EXPECT_EQ(std::tuple(errors, answers), std::tuple(0, 1));
+  App::Play(10);
+  EXPECT_EQ(errors, 1);
+  EXPECT_EQ(times.size(), 22u);
+  EXPECT_FALSE(ObjectWorld::Find<DevuPopup>());            // whoever polls tells the player
+}
+
+TEST_F(Polls, StopsWhileAnAnswerIsAwaited) {
+  server->faults.Add("cooplive/member", Server::Fault::Stall);
+  auto request = Start();
+  App::Play(0.2);
+  bool isOver = false;
+  auto stop = [](auto request, bool* isOver) -> Task<> { co_await request->StopAsync(); *isOver = true; };
+  Forget(stop(request, &isOver));
+  App::Play(1);
+  EXPECT_FALSE(isOver);
+  EXPECT_TRUE(App::PlayUntil([&] { return isOver; }, 40));
+  App::Play(3);
+  EXPECT_EQ(std::tuple(errors, answers, times.size()), std::tuple(0, 0, size_t{1}));
+}
+
+TEST_F(Requests, TheChatOfARoom) {
+  auto& chat = WebSocketClient::Instance();
+  std::vector<std::string> heard;
+  auto enter = [&](const char* room, int64_t userId) {
+    chat.Initialize("ws://localhost/", [&chat, room, userId] { chat.Send(ReqJoin{room, userId}); });
+    chat.AddMessage([&](std::string_view text) {
+      if (WebSocketMessageTop<ResJoin>::GetMessage(text)) heard.push_back("in");
+      if (auto stamp = WebSocketMessageTop<ResStamp>::GetMessage(text)) heard.push_back(fmt::format("{}:{}", stamp->userId, stamp->stampId));
+    }, &heard);
+    chat.Send(ReqStamp{1});                                // nobody is connected yet
+    chat.Connect();
+    App::Play(0.2);
+  };
+  enter("here", 1LL << 40);
+  chat.Initialize("ws://localhost/", [&] { heard.push_back("a second connection"); });
+  server->chat.SendStamp("here", 5, 3);
+  server->chat.SendStamp("elsewhere", 6, 3);
+  chat.Send(ReqStamp{2});
+  App::Play(0.2);
+  EXPECT_EQ(heard, (std::vector<std::string>{"in", "5:3", "1099511627776:2"}));
+
+  // The app was away: a new connection, and the old one hears nothing more.
+  chat.Close();
+  App::Play(0.2);
+  EXPECT_FALSE(chat.IsConnected());
+  server->chat.SendStamp("here", 5, 4);
+  heard.clear();
+  enter("elsewhere", 1);
+  server->chat.SendStamp("here", 5, 4);
+  App::Play(0.2);
+  EXPECT_EQ(heard, std::vector<std::string>{"in"});
+  chat.Close();
 }
 
 // An answer out of a file goes the same way as the server's, with its checks.
