@@ -29,6 +29,7 @@ vec4 Shade() {
 
   // aurora: curtains that sway with the song
   for (int i = 0; i < 3; ++i) {
+    if (local.y < 0.36) break;
     float n = float(i), x = p.x * (1.5 + 0.4 * n) + n * 2.3 + _Time * (0.05 + 0.03 * n);
     float foot = 0.55 + 0.09 * n + 0.05 * sin(x * 2.1) + 0.035 * sin(x * 4.7 + _Time * 0.3);
     float up = local.y - foot;
@@ -39,6 +40,7 @@ vec4 Shade() {
 
   // stars
   for (int layer = 0; layer < 2; ++layer) {
+    if (local.y < 0.36) break;
     float l = float(layer);
     vec2 cells = p * (24.0 + 22.0 * l) + l * 17.0, cell = floor(cells);
     float kind = Random(cell);
@@ -50,6 +52,7 @@ vec4 Shade() {
 
   // falling stars: one now and then, and then all of them
   for (int i = 0; i < 14; ++i) {
+    if (local.y < 0.30 || (i > 0 && _Meteors <= 0.0)) break;
     float n = float(i), every = 1.7 + 1.6 * Random(vec2(n, 1.0)), when = _Time / every + Random(vec2(n, 2.0)), turn = floor(when), part = fract(when);
     float there = i == 0 ? max(step(0.72, Random(vec2(turn, 8.0))), _Meteors) : _Meteors;
     float depth = 0.45 + 0.55 * Random(vec2(n, turn));
@@ -86,6 +89,7 @@ vec4 Shade() {
 
   // a sea of lights, each in the colour of its owner; gold when the stars fall
   for (int row = 0; row < 7; ++row) {
+    if (local.y > 0.42) break;
     float r = float(row), near = r / 6.0, width = mix(0.018, 0.072, near * near), base = mix(0.345, -0.03, pow(near, 1.25));
     float x = p.x / width + r * 0.37, id = floor(x);
     float wave = sin(_Beat * 3.14159 + p.x * 1.4 + r * 0.4), lean = 0.42 * wave + 0.12 * (Random(vec2(id, r)) - 0.5);

@@ -43,7 +43,7 @@ Task<> LiveStageCutinManager::InitSkillAsync(LiveStageCardModel cardModel, const
     else if (surface) loading.push_back(CacheAsync(kind, cardId, surface->GetStandUpIllustFileName(), token));
   }
   auto unit = ExceptNull(cardModel.UnitCardMasterList);
-  for (size_t i = 0; i < skillCutins.size(); ++i) loading.push_back(skillCutins[i]->InitializeAsync(unit, i == 0, token));
+  for (size_t i = 0; i < skillCutins.size(); ++i) loading.push_back(skillCutins[i]->InitializeAsync(unit, i + 1 < skillCutins.size(), token));
   co_await WhenAll(std::move(loading));
   for (auto card : unit) if (std::ranges::find(charaIds, card->CharacterId) == charaIds.end()) charaIds.push_back(card->CharacterId);
   for (int32_t id : charaIds) CharacterVoiceUseCase::LoadCueSheet(Find(id, CharacterVoiceType::LiveSkill));

@@ -16,6 +16,8 @@ class LiveStageCutinManager : public Component {
   FIELD(dialogCutin, Ref<LiveStageCutinDialog>);
   RECORD_END
 public:
+  // Skills flash up on the right alone. Before they are made ready.
+  void LeaveOutLeft() { skillCutins.erase(skillCutins.begin()); }
   // The skills must outlive the live.
   Task<> InitSkillAsync(LiveStageCardModel cardModel, const SkillManager& skillManager, bool isShowingSkills, CancelToken token);
   Task<> InitDialogAsync(std::vector<const CardMaster*> unit, int32_t maxPlayableCount, CancelToken token);

@@ -135,6 +135,7 @@ Task<> LiveStageManager::buildAsync() {
   auto& resources = ResourceManager::Instance();
   jacket->SetTexture(co_await resources.LoadTextureAsync(song.JacketName()));
   co_await buildBackdropAsync();
+  if (isCoop) cutins->LeaveOutLeft();              // the synchro gauge stands there
   co_await cutins->InitSkillAsync(status->CardModel, play->Skills, option.ContainsEffect(LiveStageOption::Effect::Skill), {});
   links.push_back(play->Skills.OnCardActivated.Subscribe([this](const CardMaster* card) { cutins->PlaySkill(*card); }));
   if (rules.CanPlayDialog && option.ContainsEffect(LiveStageOption::Effect::Dialog))
