@@ -1,3 +1,4 @@
+#include "Stage.h"
 #include "engine/App.h"
 #include "engine/files/Files.h"
 #include "live/backdrop/PictureModes.h"
@@ -80,6 +81,19 @@ TEST_F(BackdropTest, TheChorusShinesAndFades) {
   App::Play(3);
   EXPECT_FALSE(glow->IsActive());
   EXPECT_NEAR(grid->color.a, gridAlpha, 1e-4f);
+}
+
+// Notes set something off on the dancers' stage, and nowhere else.
+TEST(TriggerEffects, BelongToTheDancersStage) {
+  World::Chart chart{192, {{.tick = 4 * beat, .trigger = 7}}};
+  for (auto mode : {LiveBackgroundMode::SD, LiveBackgroundMode::Light}) {
+    Stage stage({.Mode = mode, .Chart = Read(chart), .Atk = 1, .Tension = 1});
+    int32_t heard = -1;
+    auto link = stage.play.OnJudged.Subscribe([&](auto& judged) { heard = judged.Note.TriggerEffectId; });
+    stage.PlayUntil(3);
+    EXPECT_EQ(heard, mode == LiveBackgroundMode::SD ? 7 : 0);
+    EXPECT_THAT(stage.play.Notes.TriggerEffectIds(), ElementsAre(7));
+  }
 }
 
 // Missing files leave a stage without somebody, or a still image: never a live that does not begin.

@@ -33,6 +33,8 @@ TEST(Perform, PlaysTheLiveOnTheStage) {
   EXPECT_THROW(Live::Perform(fingers, 1), std::runtime_error);
   Live::Play play({.Chart = Read({192, {{4 * beat, World::ChartNoteType::Tap, 3}, {8 * beat, World::ChartNoteType::Flick, 2}}}), .Atk = 1, .Tension = 1});
   auto frames = Engine::EveryFrame().Subscribe([&] { play.Update(play.Time() + 1 / 60.f, fingers.NextFrame(1 / 60.f)); });
+  Live::Perform(fingers, 1, 3);                  // the first note, then on
+  EXPECT_EQ(play.RootModel.ComboModel.CurrentCombo(), 1);
   Live::Perform(fingers, 1);
   EXPECT_TRUE(play.RootModel.ComboModel.IsFullPerfect());
   Live::Play next({.Chart = Read({192, {{4 * beat, World::ChartNoteType::Tap, 3}}}), .Atk = 1, .Tension = 1});

@@ -43,7 +43,7 @@ void LiveStageSabiManager::StartSabi() {
   Ref<Object> flash = &sabiBlur->Host();
   flash->SetActive(true);
   Tween::KillAll(*sabiBlur);
-  sabiBlur->color.a = 1;
+  sabiBlur->color.a = 0.8f;
   Tween::Alpha(*sabiBlur, 0, flashSeconds).SetEase(Ease::OutQuad).OnComplete([flash] { flash->SetActive(false); });
 }
 

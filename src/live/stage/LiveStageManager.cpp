@@ -157,7 +157,7 @@ Task<> LiveStageManager::buildBackdropAsync() {
   modeManager = &LiveStageModeBase::Create(status->Mode, *backdrop);
   co_await modeManager->InitializeAsync({.PauseModel = &play->RootModel.PauseModel, .LiveColor = ColorOf(*status, option), .Option = option, .Situation = status->Situation,
     .MusicIdStr = song ? song->MusicIdStr() : std::string(), .MusicStartTime = status->GetStartTime(), .IsMedley = isMedley, .Colors = std::move(colors)}, {});
-  co_await modeManager->LoadTriggerEffects(play->Settings().Chart.TriggerEffectIds);
+  co_await modeManager->LoadTriggerEffects(play->Notes.TriggerEffectIds());
 }
 
 Task<> LiveStageManager::initCoopLiveAsync() {

@@ -50,6 +50,7 @@ public:
   void EvaluateNote(NoteBase& note, Evaluation evaluation);
 
   int32_t TotalCombo() const { return totalCombo; }
+  const std::vector<int32_t>& TriggerEffectIds() const { return ownChart.TriggerEffectIds; }     // none in a medley
   const ChartInformation& CurrentChartInfo() const { return *chart; }
   const MedleySong* CurrentSong() const { return songs.empty() ? nullptr : &songs[songIndex]; }
   int32_t SongIndex() const { return static_cast<int32_t>(songIndex); }
