@@ -1,5 +1,6 @@
 // Replays of other players, read and then played.
 #include "Fuzz.h"
+#include "live/stage/LiveArtistMaster.h"
 #include "live/stage/ReplayManager.h"
 #include "world/charts/ChartWriter.h"
 
