@@ -1,6 +1,7 @@
 #pragma once
 // The fixed numbers of a live. Times are seconds; tables by difficulty have an entry for each value of Difficulty.
 #include "LiveTypes.h"
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <span>
@@ -35,8 +36,8 @@ struct DeviceDpi { std::string_view model; float dpi; };
 inline constexpr std::array<DeviceDpi, 6> DpiList{{{"iPhone10,1", 326}, {"iPhone10,2", 401}, {"iPhone10,3", 458}, {"iPhone10,4", 326},
                                                    {"iPhone10,5", 401}, {"iPhone10,6", 458}}};
 
-// Whole numbers of a live round halves to even.
-inline int32_t Round(float value) { return static_cast<int32_t>(std::nearbyint(value)); }
+// Whole numbers of a live round halves to even. What a replay claims may be anything: it ends where 32 bits do.
+inline int32_t Round(float value) { return static_cast<int32_t>(std::clamp(std::nearbyint(value), -2147483648.f, 2147483520.f)); }
 template<class T, size_t n> T ByDifficulty(const std::array<T, n>& table, Difficulty difficulty) {
   auto index = static_cast<size_t>(difficulty);
   return index < n ? table[index] : table[0];
