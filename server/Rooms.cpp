@@ -122,6 +122,11 @@ bool Room::AllFinished(int64_t now) const {
   return isFinished && (!song || SongTime(now) > static_cast<float>(song->Length));
 }
 
+void Room::Cheer(Call& call) {
+  if (!AllFinished(call.Now()) || std::exchange(hasCheered, true)) return;
+  for (auto& mate : mates) call.server.chat.SendStamp(name, mate.userId, 5 + mate.userId % 4);
+}
+
 // ---- songs
 
 std::vector<int32_t> OfferedSongs(int64_t now, ChartCategory category) {

@@ -42,6 +42,7 @@ struct Room {
   FIELD(isPaid, bool) = false;
   FIELD(mates, std::vector<Mate>);
   FIELD(greeted, int32_t) = 0;                  // of them, how many have sent their stamp
+  FIELD(hasCheered, bool) = false;
   FIELD(musicId, int32_t) = 0;                  // 0: nothing has been decided
   FIELD(wish, int32_t) = 0;                     // the player's own
   FIELD(chart, int64_t) = 0;
@@ -68,6 +69,7 @@ struct Room {
   LiveStanding Of(const Mate& mate, int64_t now) const;
   float SongTime(int64_t now) const;            // as everybody hears it, about
   bool AllFinished(int64_t now) const;
+  void Cheer(Call& call);                       // once all have played: a stamp from everybody
 };
 
 struct Rooms {

@@ -60,7 +60,7 @@ OPERATION(ResCoopLiveStart) {
   room.Begin(call, ChartCategory::CoopLive);
   answer.playId = room.playId;
   // As many as will fill their gauge, or one more: then it takes the player.
-  room.needNum = std::max<int64_t>(std::ranges::count_if(room.mates, &Mate::FillsGauge) + room.openedAt % 2, 1);
+  room.needNum = std::max<int64_t>(std::ranges::count_if(room.mates, &Mate::FillsGauge) + (room.openedAt % 3 != 1), 1);
 }
 
 OPERATION(ResCoopLiveWait) {
@@ -150,6 +150,7 @@ OPERATION(ResCoopLiveFinish) {
   Achieve(room, Everybody(room, call.Now()));
   answer.canMoveNextAction = room.AllFinished(call.Now());
   answer.memberList = Results(call, room);
+  room.Cheer(call);
 }
 
 void TellTogether(Call& call, ResLiveResult& answer) {

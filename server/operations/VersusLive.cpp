@@ -126,6 +126,7 @@ OPERATION(ResVsliveFinish) {
   IntroduceMe(call, me);
   me.unitLeaderCardId = LeaderCardOf(call), me.relationType = myself, me.atk = static_cast<int32_t>(room.atk);
   fill(me, room.own);
+  room.Cheer(call);
   if (!room.AllFinished(call.Now())) return;
   answer.canMoveNextAction = true;
   for (auto& mate : room.mates) {

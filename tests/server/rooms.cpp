@@ -69,6 +69,7 @@ TEST_F(RoomTest, ARoomPlaysTogether) {
   EXPECT_EQ(Ask<ResCoopLiveFinish>(Result(play)).memberList.size(), 1u);
   auto results = Poll<ResCoopLiveFinish>(Result(play)).memberList;
   ASSERT_EQ(results.size(), 6u);
+  EXPECT_EQ(stamps, 10);                         // and is glad
   EXPECT_TRUE(std::ranges::is_sorted(results, std::greater(), &CoopLiveMemberResultStatus::score));
   auto info = Ask<ResLiveResult>(Result(play)).eventInfo->coopInfo;
   EXPECT_EQ(info->memberList.at(static_cast<size_t>(info->rank - 1)).relationType, 4);

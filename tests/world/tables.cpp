@@ -2,6 +2,8 @@
 #include "world/build/Tables.h"
 #include "cards/CardMaster.h"
 #include "cards/CharacterMaster.h"
+#include "events/multiplayer/coop/CoopliveMissionMaster.h"
+#include "live/stage/MusicMasters.h"
 #include "net/messages/UserStatus.h"
 #include "server/State.h"
 #include "storage/crypt/Manager.h"
@@ -54,6 +56,22 @@ TEST_F(TablesTest, NothingIsMissing) {
   CharacterMaster::Provide(whole);
   EXPECT_TRUE(std::ranges::count(faults, "CardMaster of 101: card_m_00101.jpg is missing"));
   EXPECT_TRUE(std::ranges::count(faults, "CardMaster of 1201: there is no idol 12"));
+}
+
+// A room has time to fill its gauge in every song, and time for what it has earned.
+TEST_F(TablesTest, EverySongCanBePlayedTogether) {
+  int best = std::ranges::max(CoopliveMissionRankMaster::Load(), {}, &CoopliveMissionRankMaster::Border).Border;
+  for (auto& song : LiveMusicMaster::Load()) {
+    SCOPED_TRACE(song.MusicName);
+    auto zone = CoopliveSynchroZoneMaster::GetByPK(song.MusicId);
+    ASSERT_TRUE(zone);
+    EXPECT_GE(zone->ZoneEndTime - zone->ZoneStartTime, 7);
+    EXPECT_GE(zone->MeteorsTimeStartTime, zone->ZoneEndTime);
+    EXPECT_GE(static_cast<float>(song.Length) - zone->MeteorsTimeStartTime, 10);
+    int points = 0;
+    for (auto* mission : CoopliveMissionMaster::FindAll([&](auto& row) { return row.MusicId == song.MusicId; })) points += mission->Point;
+    EXPECT_GE(points, best);
+  }
 }
 
 TEST_F(TablesTest, TheFirstDayIsPlayable) {
