@@ -65,7 +65,7 @@ Task<> Boot::LoadAsync() {
   auto& sound = SoundManager::Instance();
   co_await WaitUntil([&] { return scenes.IsReady() && MessageManager::IsReady() && sound.IsReady(); });
   ReplayManager::RenameOldFiles();
-  co_await DeleteReplaysAsync(false);
+  ReplayManager::RemoveAllOthersReplay();
   LocalNotificationSetter::Instance();
   co_await ovo::LocalNotificationManager::Instance().RequestNotificationPermissionAsync();
   if (next) next();

@@ -8,15 +8,12 @@
 #include "foundation/SceneManager.h"
 #include "foundation/Utility.h"
 #include "live/stage/LiveRecord.h"
+#include "live/stage/ReplayManager.h"
 #include "net/ApiClient.h"
 #include "net/TutorialManager.h"
 #include "player/Player.h"
 #include "player/PlayerServices.h"
-#include "storage/FileSystemUtility.h"
-#include "storage/LocalPath.h"
 #include "storage/SaveManager.h"
-#include "storage/resources/Loader.h"
-#include "engine/files/Files.h"
 
 using Orrery::Network::ApiClient;
 using Orrery::Network::RequestBase;
@@ -61,15 +58,6 @@ static Task<bool> ConnectSyncUserData(bool needCardLockInfo) {
   co_return co_await ovo::Network::SyncEventNetworkService::ConnectAsync(true);
 }
 
-Task<> DeleteReplaysAsync(bool isMe) {
-  auto directory = LocalPath::Instance().ResourceDir() + ReplayFiles::Directory(isMe);
-  try {
-    co_await OvoSystem::FileSystem::FileSystemUtility::DeleteAllFilesInDirectoryAsync(directory);
-  } catch (const FileError& error) {
-    LogError("replays stay: {}", error.what());
-  }
-}
-
 Task<std::optional<ResSyncOther>> LoginUseCase::LoginAsync(LoginType loginType) {
   AccountFlow flow;
   std::optional<InputBlock> block(std::in_place);
@@ -81,7 +69,7 @@ Task<std::optional<ResSyncOther>> LoginUseCase::LoginAsync(LoginType loginType) 
   NotificationManager::Initialize();
   block.reset();
   if (!co_await ConnectSyncUserData(login->needCardLockInfo)) co_return std::nullopt;
-  if (loginType == LoginType::InheritedUser) for (bool isMe : {true, false}) co_await DeleteReplaysAsync(isMe);
+  if (loginType == LoginType::InheritedUser) ReplayManager::RemoveAllReplay();
   co_return reply;
 }
 

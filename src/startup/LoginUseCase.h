@@ -30,8 +30,5 @@ namespace ConfirmTermsOfServiceUseCase {
 Engine::Task<bool> ShowTermPopupIfNeededAsync(std::optional<NetworkModel::TermInfo> termInfo);
 }
 
-// The replays that lie on this device: the player's own, or those of others that were watched.
-Engine::Task<> DeleteReplaysAsync(bool isMe);
-
 // Leaves the title: to the tutorial while the server says so, else home.
 void EnterGame();

@@ -142,7 +142,9 @@ bool IsReplayName(std::string_view name) {
 }
 
 void RemoveAll(bool isMe) {
-  for (auto& path : ReplayManager::GetReplayFilePathList(isMe, false)) Files::Delete(path);
+  for (auto& path : ReplayManager::GetReplayFilePathList(isMe, false)) try {
+    Files::Delete(path);
+  } catch (const FileError& error) { LogError("a replay stays: {}", error.what()); }
 }
 
 void RemoveOldest() {
