@@ -250,7 +250,11 @@ Task<> SongSelectScene::StartAsync() {
   liveLog->Initialize();
   ButtonExtension::OnClickAsObservableWithTapSE(*liveLogButton).Subscribe(*this, [this] { Forget(liveLog->ShowAsync()); });
   presenter->Initialize(*reply, parameter->Category, parameter->Difficulty, parameter->MusicId);
-  presenter->OnDecidedChart().Subscribe(*this, [this](ChartModel* chart) { MoveOn(*chart); });
+  presenter->OnDecidedChart().Subscribe(*this, [this](ChartModel* chart) { if (backGroundModeChangePanel->IsMVPlayable()) MoveOn(*chart); });
+  BackGroundModeChangePanel::Songs songs;
+  for (auto chart : presenter->Model()->DisplayedCharts()) if (chart->OpenType().Value() == ChartOpenType::Released) songs.push_back(chart->MusicInfo.MusicMaster);
+  backGroundModeChangePanel->Initialize(std::move(songs));
+  presenter->Model()->SelectedChart.Subscribe(*this, [this](ChartModel* chart) { backGroundModeChangePanel->OnPickupChange(chart ? chart->MusicInfo.MusicMaster : nullptr); });
   startTask();
 }
 

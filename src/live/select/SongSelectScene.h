@@ -1,6 +1,7 @@
 #pragma once
 // Where the player chooses the next song: a list of songs, the chosen one large beside it, its music playing, the whole
 // screen in its colour.
+#include "BackGroundModeChangePanel.h"
 #include "SongSelectModels.h"
 #include "engine/scene/text/Text.h"
 #include "foundation/SceneBase.h"
@@ -139,6 +140,7 @@ class SongSelectScene : public SceneBase {
   FIELD(charisma, Ref<ovo::Component::CharismaGauge>);
   FIELD(liveLog, Ref<LiveLogMenu>);
   FIELD(liveLogButton, Ref<Button>);
+  FIELD(backGroundModeChangePanel, Ref<BackGroundModeChangePanel>);
   RECORD_END
 public:
   void OnStart() override;

@@ -1,0 +1,33 @@
+#include "engine/Program.h"
+#include "engine/Walk.h"
+#include "live/select/BackGroundModeChangePanel.h"
+#include "storage/LocalPath.h"
+#include "storage/SaveManager.h"
+#include <gtest/gtest.h>
+
+using enum LiveBackgroundMode;
+
+// A song shows what the player chose for it, as far as it has that.
+TEST(BackgroundMode, IsKeptForEachSong) {
+  Program program({.headless = true, .layouts = {"src"}});
+  SaveManager::Open("");
+  LiveMusicMaster::Provide({{.MusicId = 1, .MvSize = 5, .SdDefaultColor = 0}, {.MusicId = 2, .SdDefaultColor = -1}});
+  auto canvas = Object::Create("Canvas");
+  canvas->Add<Canvas>();
+  auto panel = Layouts::Create<BackGroundModeChangePanel>("SongSelect/BackgroundMode", canvas);
+  auto video = LiveMusicMaster::GetByPK(1), plain = LiveMusicMaster::GetByPK(2);
+  panel->Initialize({video, plain});
+  panel->OnPickupChange(video);
+  App::Frame(0.1);
+  Walks::Tap(program, "Change");
+  Walks::Tap(program, "Dancers");
+  EXPECT_EQ(video->LiveBackgroundMode(), SD);
+  EXPECT_TRUE(panel->IsMVPlayable());
+
+  plain->UpdateLiveBackgroundMode(MV);           // it had one once
+  panel->OnPickupChange(plain);
+  EXPECT_EQ(plain->LiveBackgroundMode(), Light);
+  EXPECT_EQ(video->LiveBackgroundMode(), SD);
+  panel->OnPickupChange(nullptr);
+  EXPECT_FALSE(panel->Host().FindChild("Change")->IsActive());
+}
