@@ -1,7 +1,8 @@
-#include "engine/Program.h"
+#include "OneSong.h"
 #include "engine/Walk.h"
+#include "engine/scene/Layout.h"
+#include "engine/scene/graphics/Canvas.h"
 #include "live/select/BackGroundModeChangePanel.h"
-#include "storage/LocalPath.h"
 #include "storage/SaveManager.h"
 #include <gtest/gtest.h>
 
@@ -9,18 +10,19 @@ using enum LiveBackgroundMode;
 
 // A song shows what the player chose for it, as far as it has that.
 TEST(BackgroundMode, IsKeptForEachSong) {
-  Program program({.headless = true, .layouts = {"src"}});
-  SaveManager::Open("");
+  OneSong device;
   LiveMusicMaster::Provide({{.MusicId = 1, .MvSize = 5, .SdDefaultColor = 0}, {.MusicId = 2, .SdDefaultColor = -1}});
   auto canvas = Object::Create("Canvas");
+  canvas->SetAnchors({0, 0}, {1, 1});
   canvas->Add<Canvas>();
   auto panel = Layouts::Create<BackGroundModeChangePanel>("SongSelect/BackgroundMode", canvas);
   auto video = LiveMusicMaster::GetByPK(1), plain = LiveMusicMaster::GetByPK(2);
   panel->Initialize({video, plain});
   panel->OnPickupChange(video);
   App::Frame(0.1);
-  Walks::Tap(program, "Change");
-  Walks::Tap(program, "Dancers");
+  Walks::Tap(device.program, "Change");
+  App::Play(0.5);
+  Walks::Tap(device.program, "Dancers");
   EXPECT_EQ(video->LiveBackgroundMode(), SD);
   EXPECT_TRUE(panel->IsMVPlayable());
 
