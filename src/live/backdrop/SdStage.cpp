@@ -62,8 +62,7 @@ Task<> LiveStageSkeletonManager::AddAsync(Ref<LiveStageSkeletonController> chara
 
 Task<> LiveStageSkeletonManager::InitializeAsync(std::string musicIdStr, ::LiveColor liveColor, LiveStageOption option, bool isInstrument) {
   constexpr int firstLayer = 2100, raisedLayer = 6101;
-  auto dresses = LiveStagePlayStatus::Instance()->CharacterDressList;
-  std::erase_if(dresses, [](auto& dress) { return dress.position <= 0; });           // not on the stage
+  auto& dresses = LiveStagePlayStatus::Instance()->CharacterDressList;
   auto count = static_cast<int64_t>(dresses.size());
   std::vector<Task<>> building;
   for (auto& dress : dresses) {

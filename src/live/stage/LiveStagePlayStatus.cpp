@@ -93,6 +93,7 @@ void LiveStagePlayStatus::Prepare() {
     cards = unit->GetUserCardList();
   }
   CardModel = {cards, guest ? guest->LeaderCardList : LiveStageCardModel::Cards()};
+  std::erase_if(CharacterDressList, [](auto& dress) { return dress.position <= 0; });           // not on the stage
   if (CharacterDressList.empty()) LineUpUnit();
 }
 
