@@ -143,3 +143,13 @@ TEST_F(BackdropTest, TwoTalkAcrossTheLane) {
   EXPECT_FALSE(dialog->IsPlaying());
   EXPECT_FALSE(dialog->Host().IsActive());
 }
+
+TEST(LiveDialog, WantsEverybodyWhoSpeaks) {
+  CharacterVoiceMaster::Provide({{.CharacterVoiceId = 5, .CharacterId = 1, .CueSheetName = "talk"}, {.CharacterVoiceId = 6, .CharacterId = 2}});
+  CardMaster first{.CardId = 1, .CharacterId = 1}, second{.CardId = 2, .CharacterId = 2};
+  auto has = [&](std::string lines, std::vector<const CardMaster*> unit) { return LiveDialogMaster{.CharacterVoiceIdString = std::move(lines)}.IsSatisfy(unit); };
+  EXPECT_TRUE(has("5,6,5", {&first, nullptr, &second}));
+  EXPECT_FALSE(has("5,6", {&first}));
+  EXPECT_FALSE(has("5,7", {&first, &second}));             // a line that there is not
+  EXPECT_EQ((LiveDialogMaster{.CharacterVoiceIdString = "5,6"}.CueSheetName()), "talk");
+}
