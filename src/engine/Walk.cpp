@@ -28,11 +28,14 @@ bool IsSeen(const Object& object) {
 
 void Collect(Object* object, std::string_view name, std::vector<Object*>& found) {
   if (!object->IsActive()) return;
-  if (object->name == name) found.push_back(object);
+  if (name.starts_with('"')) {
+    auto text = object->Get<Text>();
+    if (text && text->GetText() == name.substr(1, name.size() - 2)) found.push_back(object);
+  } else if (object->name == name) found.push_back(object);
   for (auto child : object->Children()) Collect(child, name, found);
 }
 
-// "Menu/List/OK#2": objects named OK below one named List below one named Menu, however deep.
+// "Menu/List/OK": objects named OK below one named List below one named Menu, however deep.
 std::vector<Object*> FindAll(std::string_view path) {
   auto slash = path.rfind('/');
   auto name = path.substr(slash == path.npos ? 0 : slash + 1);
@@ -121,6 +124,10 @@ public:
       words >> accuracy >> seconds;
       if (!hooks.perform) Fail("nothing here can be performed");
       hooks.perform(accuracy, seconds > 0 ? seconds : std::numeric_limits<double>::infinity());
+    } else if (command == "may") {
+      try {
+        Do(line.substr(std::min(line.size(), line.find("may") + 4)), number);
+      } catch (const std::runtime_error&) {}
     } else if (command == "shot") {
       std::string file;
       words >> file;
@@ -204,24 +211,49 @@ bool Shows(std::string_view text) {
 
 }
 
+// What a word stands for in the lines of an `each`.
+using Meanings = std::vector<std::pair<std::string, std::string>>;
+
+// One line, or all rounds of an `each`: then `number` ends at its last line.
+static void Do(Walker& walker, const std::vector<std::string>& lines, size_t& number, std::string& line, const Meanings& meanings) {
+  line = lines[number];
+  for (auto& [name, meaning] : meanings)
+    for (size_t at = 0; (at = line.find(name, at)) != line.npos; at += meaning.size()) line.replace(at, name.size(), meaning);
+  if (!line.starts_with("each ")) {
+    if (!line.empty()) walker.Do(line, static_cast<int>(number + 1));
+    return;
+  }
+  std::istringstream words(line.substr(5));
+  std::string name, word;
+  words >> name;
+  size_t first = number + 1;
+  while (words >> word) {
+    auto inner = meanings;
+    inner.emplace_back(name, word);
+    for (number = first; number < lines.size() && lines[number] != "end"; ++number) Do(walker, lines, number, line, inner);
+  }
+}
+
 int Walk(Program& program, const std::string& file, const WalkHooks& hooks, int firstLine) {
   auto bytes = Files::Read(file);
   if (!bytes) {
     std::fprintf(stderr, "there is no file %s\n", file.c_str());
     return 1;
   }
-  std::istringstream lines(std::string(bytes->begin(), bytes->end()));
-  std::string line;
-  Walker walker(program, hooks);
-  for (int number = 1; std::getline(lines, line); ++number) {
+  std::istringstream text(std::string(bytes->begin(), bytes->end()));
+  std::vector<std::string> lines;
+  for (std::string line; std::getline(text, line);) {
     auto first = line.find_first_not_of(" \t\r");
-    if (number < firstLine || first == line.npos || line[first] == '#') continue;
-    try {
-      walker.Do(line, number);
-    } catch (const std::exception& error) {
-      std::fprintf(stderr, "%s:%d: %s\n  %s\n", file.c_str(), number, line.c_str(), error.what());
-      return 1;
-    }
+    lines.push_back(first == line.npos || line[first] == '#' ? std::string() : line.substr(first));
+  }
+  Walker walker(program, hooks);
+  size_t number = 0;
+  std::string line;
+  try {
+    for (number = static_cast<size_t>(firstLine - 1); number < lines.size(); ++number) Do(walker, lines, number, line, {});
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "%s:%zu: %s\n  %s\n", file.c_str(), number + 1, line.c_str(), error.what());
+    return 1;
   }
   return 0;
 }

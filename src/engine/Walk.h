@@ -2,12 +2,15 @@
 // Plays the program from a file of lines, as a player would: waits, taps, looks. For tests and for looking at the game.
 //
 //   wait Home               until a scene, popup or object of that name is on the screen and input is free; seconds may follow
-//   tap OK                  by name; OK#2 for the second of that name, Menu/OK to tell apart; or tap 400 320, in pixels of a shot
+//   tap OK                  by name; OK#2 for the second of that name, Menu/OK to tell apart; "はい" for what shows that text;
+//                           or tap 400 320, in pixels of a shot
 //   drag Jacket -200 0 0.5  by so many units, within so many seconds
 //   type ポモロ              into the field that is being edited
 //   back                    the back key
 //   play 3                  lets game time pass
 //   perform 0.95            touches the notes of the running live as they come, until it ends; or 0.95 20 for so many seconds
+//   may tap OK              any line, left out when it can't be done
+//   each LEVEL Easy Hard    the lines up to its `end` once for each word, which stands there in place of the first one
 //   shot home.png           texts          expect ようこそ        restart
 //
 // Lines beginning with # are skipped. A line that can't be done ends the walk: which one, and what is on screen instead.

@@ -67,7 +67,7 @@ Task<> LiveResultRewardPhasePresenter::InitializeAsync(LiveResultModel& newModel
     place->SetSizeDelta({104, 104});
     auto icon = Layouts::Create<RewardIconWithAmount>("Reward/IconWithAmount", place);
     icon->SetData(data, true);
-    icons.push_back(place);
+    icons.push_back(&icon->Host());           // its place stays: a row would arrange it by its momentary scale
   }
   noRewards->SetActive(icons.empty());
   return {};

@@ -37,7 +37,9 @@ void OverlayAnimation::Show() {
   for (size_t i = 0; i < words.size(); ++i) {
     float part = Part(time, 0.10f + delay * static_cast<float>(i), in);
     words[i]->SetScale((2.2f - 1.2f * Evaluate(Ease::OutBack, part)) * (1 + 0.25f * leaving));
-    if (auto text = words[i]->Get<Graphic>()) text->SetOpacity(std::min(1.f, part * 2.5f));
+    float opacity = std::min(1.f, part * 2.5f);
+    if (auto whole = words[i]->Get<CanvasGroup>()) whole->SetAlpha(opacity);
+    else if (auto text = words[i]->Get<Graphic>()) text->SetOpacity(opacity);
   }
   if (!counter) return;
   int left = std::max(1, static_cast<int>(std::ceil(length - time)));
