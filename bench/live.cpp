@@ -5,10 +5,15 @@
 #include "engine/files/Files.h"
 #include "engine/scene/graphics/Canvas.h"
 #include "engine/sound/CueSheetWriter.h"
+#include "foundation/SceneManager.h"
+#include "foundation/Services.h"
 #include "live/stage/AutoPlayer.h"
 #include "live/stage/LiveStageManager.h"
 #include "server/LocalNetwork.h"
 #include "startup/Start.h"
+#include "storage/LocalPath.h"
+#include "storage/SaveManager.h"
+#include "storage/StorageServices.h"
 #include "storage/crypt/Manager.h"
 #include <benchmark/benchmark.h>
 #include <chrono>
@@ -101,7 +106,13 @@ struct Game {
     WriteCueSheet({{"song_001", folder + "song.wav"}}, folder + "device/download/song_001.acb");
   }
   ~Game() {
+    App::End();
+    LiveStageManager::direct = {};
     Network::Use(nullptr);
+    OvoSystem::Resource::LocalPath::Reset();
+    SaveManager::Open("");
+    Services::Get() = {};
+    StorageServices::Get() = {};
     Files::DeleteDirectory(folder);
   }
   std::string folder = "build/bench-live/";
@@ -144,5 +155,17 @@ static void WholeStage(benchmark::State& state) {
   Tell(state, times, allocated);
 }
 BENCHMARK(WholeStage)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+// From the touch that starts a live to its count-in. The files have been read before; the pictures are decoded anew.
+static void ToTheCountIn(benchmark::State& state) {
+  Game game;
+  auto isThere = [] { return SceneManager::Instance().IsCurrentScene(Scene::LiveStage) && !SceneManager::Instance().IsLoadingScene(); };
+  App::PlayUntil([&] { return isThere(); }, 30, 1 / 60.0);
+  for (auto _ : state) {
+    LiveStageManager::direct.back();
+    if (!App::PlayUntil([&] { return isThere(); }, 30, 1 / 60.0)) state.SkipWithError("the stage did not come");
+  }
+}
+BENCHMARK(ToTheCountIn)->Unit(benchmark::kMillisecond)->Iterations(10);
 
 BENCHMARK_MAIN();

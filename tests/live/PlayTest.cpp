@@ -26,6 +26,26 @@ TEST(WholeSongs, APerfectPlayerGetsEverything) {
   }
 }
 
+// Early and late touches are judged by their own time, not by that of the frame that brings them. Only how far a finger has
+// slid is seen once a frame.
+TEST(WholeSongs, TheScreensSpeedChangesNoJudgement) {
+  auto songs = World::MakeCharts("world");
+  auto& song = songs[0];
+  auto& chart = song.charts[3];
+  std::vector<std::array<int32_t, 5>> counts;
+  std::vector<std::vector<float>> gaps;
+  for (int rate : {30, 60, 144}) {
+    Stage stage(SetupFor(chart.chart, song.song.tempo, 4), 0.7f);
+    stage.PlayUntil(song.seconds, rate);
+    counts.push_back(stage.Counts());
+    auto& list = stage.play.Input->GapList();
+    gaps.emplace_back(list.begin(), list.end());
+  }
+  EXPECT_GT(counts[0][1], 0);
+  for (auto& other : counts) for (size_t i = 0; i < other.size(); ++i) EXPECT_NEAR(other[i], counts[0][i], 3);
+  for (auto& other : gaps) EXPECT_THAT(other, testing::Pointwise(FloatNear(0.001f), gaps[0]));
+}
+
 // What a walk does: through the app, on the live that is on the stage.
 TEST(Perform, PlaysTheLiveOnTheStage) {
   Engine::App::Start({.stepped = true});
