@@ -231,6 +231,10 @@ Renderer::Program& Renderer::GetProgram(const Shader* shader, int surface, bool 
   return program;
 }
 
+void Renderer::Foresee(std::string_view names) {
+  for (auto shader : Shader::All()) if (shader->name.starts_with(names)) GetProgram(shader, plainSurface, false);
+}
+
 void Renderer::Use(Program& program, const Matrix& projection) {
   if (state->current != program.name) glUseProgram(program.name);
   state->current = program.name;

@@ -21,6 +21,9 @@ public:
   // Clears the whole window, bars beside the picture included.
   void ClearWindow(int width, int height, Color color);
 
+  // Makes the programs of all shaders whose names begin so: the first sight of one would hold up its frame.
+  void Foresee(std::string_view names);
+
   // The whole source onto the whole target, replacing what was there.
   void Blit(const Texture& source, RenderTexture& target, const Material* material = nullptr);
   // A texture onto the window, as the last step when the game renders at another size.

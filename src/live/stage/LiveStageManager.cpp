@@ -5,6 +5,7 @@
 #include "cards/CharacterMaster.h"
 #include "device/options/SyncOptionUseCase.h"
 #include "engine/Program.h"
+#include "engine/draw/Renderer.h"
 #include "engine/scene/ui/Input.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ScreenUtility.h"
@@ -97,7 +98,10 @@ Task<> LiveStageManager::buildAsync() {
   sound->LoadCueSheetsOnLiveStart(*status);
   co_await ScreenUtility::SetResolutionAsync(ResolutionType::InGame);      // touches are measured in what is rendered
   auto setup = status->MakeSetup(option);
-  if (auto program = Program::Current()) setup.Screen.dpi = program->GetWindow().Density();
+  if (auto program = Program::Current()) {
+    setup.Screen.dpi = program->GetWindow().Density();
+    if (!program->GetWindow().Headless()) Renderer::Get().Foresee("Live/");
+  }
   play = std::make_unique<Live::Play>(std::move(setup));
   sound->Foresee(*play);
   links.push_back(play->OnJudged.Subscribe([this](auto& judged) { onEvaluated(judged); }));
