@@ -90,20 +90,20 @@ BENCHMARK(WholeSong)->Unit(benchmark::kMillisecond)->Iterations(50);
 static void ReadChart(benchmark::State& state) { for (auto _ : state) benchmark::DoNotOptimize(Chart()); }
 BENCHMARK(ReadChart)->Unit(benchmark::kMicrosecond);
 
-// The game on a device of its own, whose first song has that chart and music as long.
+// The game on a device of its own, whose song with dancers has that chart and music as long.
 struct Game {
   Game() {
     Network::Use(std::make_shared<Server::LocalNetwork>(server));
     Server::Content("build/world/").PutOnDevice(folder + "device");
-    Startup::Begin({.server = "http://localhost/", .data = folder, .live = 1, .difficulty = 5});
-    Orrery::Crypt::Manager::EncryptAndSave(ChartFile(), folder + "device/download/M001_5.bin", false, Orrery::Crypt::EncVersion::Ver1);
-    constexpr uint32_t rate = 8000, length = rate * 160;
+    Startup::Begin({.server = "http://localhost/", .data = folder, .live = 7, .difficulty = 5});
+    Orrery::Crypt::Manager::EncryptAndSave(ChartFile(), folder + "device/download/M007_5.bin", false, Orrery::Crypt::EncVersion::Ver1);
+    constexpr uint32_t rate = 8000, length = rate * 170;
     ByteWriter wave;
     wave.Append(AsBytes("RIFF")), wave.Write(length + 36), wave.Append(AsBytes("WAVEfmt "));
     wave.Write(16u), wave.Write(uint16_t{1}), wave.Write(uint16_t{1}), wave.Write(rate), wave.Write(rate), wave.Write(uint16_t{1}), wave.Write(uint16_t{8});
     wave.Append(AsBytes("data")), wave.Write(length), wave.Append(Bytes(length, 128));
     Files::Write(folder + "song.wav", wave.data);
-    WriteCueSheet({{"song_001", folder + "song.wav"}}, folder + "device/download/song_001.acb");
+    WriteCueSheet({{"song_007", folder + "song.wav"}}, folder + "device/download/song_007.acb");
   }
   ~Game() {
     App::End();
@@ -124,7 +124,7 @@ static void WholeStage(benchmark::State& state) {
   Game game;
   Batcher batcher;
   std::vector<double> times;
-  times.reserve(160 * 60);
+  times.reserve(170 * 60);
   size_t allocated = 0, notes = 0, calls = 0;
   auto& fingers = game.program.GetWindow().Fingers();
   auto frame = [&] {
