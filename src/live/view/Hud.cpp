@@ -88,7 +88,7 @@ void HpView::OnAnimate() {
   gauge->SetFillAmount(shown);
   flash = std::max(0.f, flash - Time::Delta() * 2.6f);
   float warning = rate <= DangerBorder ? 0.26f + 0.16f * std::sin(static_cast<float>(Time::ScaledSeconds()) * 7) : 0;
-  damage->SetAlpha(std::min(1.f, std::max(flash * 0.6f, warning)));
+  if (damage) damage->SetAlpha(std::min(1.f, std::max(flash * 0.6f, warning * 1.4f)));
   heart->Host().SetScale(1 + 0.25f * std::min(flash, 1.f));
 }
 

@@ -65,7 +65,7 @@ class HpView : public Component {
   FIELD(gaugeOverflow, Ref<Image>);
   FIELD(number, Ref<Text>);
   FIELD(heart, Ref<Icon>);
-  FIELD(damage, Ref<Image>);                     // a red flash over the screen's edge
+  FIELD(damage, OptionalRef<Image>);             // a red light at the screen's edge
   RECORD_END
 public:
   static constexpr float DangerBorder = 0.2f;

@@ -234,6 +234,14 @@ vec4 Shade() {
   return vec4(c * vignette, 1.0) * tint.a;
 })");
 
+// The edge of the screen glows when tension is lost or low.
+static Engine::Shader dangerShader("Live/Danger", R"(
+vec4 Shade() {
+  vec2 edge = abs(local - 0.5) * 2.0;
+  float glow = 1.0 - (1.0 - pow(edge.x, 5.0)) * (1.0 - pow(edge.y, 5.0));
+  return tint * glow;
+})");
+
 // Words and numbers of the live: white letters become a gradient with a gloss, outlines stay as they are.
 static Engine::Shader wordShader("Live/Word", R"(
 uniform vec4 _Top, _Bottom;
