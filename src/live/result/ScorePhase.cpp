@@ -6,8 +6,11 @@
 Task<> LiveResultScorePhasePresenter::InitializeAsync(LiveResultModel& newModel) {
   model = &newModel;
   leader->Host().SetActive(false);
-  if (!model->LeaderSurfaceCardMaster) co_return;
-  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(model->LeaderSurfaceCardMaster->GetStandUpIllustFileName());
+  auto card = model->LeaderSurfaceCardMaster;
+  if (!card) co_return;
+  // Nobody cheers about a live that failed.
+  auto file = model->IsFailed ? Format("character_sd_{0:D2}_sad.png", card->CharacterId) : std::string(card->GetStandUpIllustFileName());
+  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(file);
   if (!picture) co_return;
   leader->SetTexture(picture);
   leader->Host().SetActive(true);
@@ -62,7 +65,7 @@ Task<> LiveResultScorePhasePresenter::ShowAsync() {
   PlaySE(SE::BattleShowCombo);
   co_await Wait(0.35f);
   ShowRating();
-  messageText->SetText(model->IsFailed ? "くやしいけど、次はきっと大丈夫。もう一回いこう！" : model->LeaderVoice ? model->LeaderVoice->Message : "");
+  messageText->SetText(model->IsFailed ? "くやしいけど、次はきっと大丈夫。\nもう一回いこう！" : model->LeaderVoice ? model->LeaderVoice->Message : "");
   if (!messageText->GetText().empty()) Appear(*message);
 }
 
