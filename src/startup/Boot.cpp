@@ -11,6 +11,7 @@
 #include "foundation/text/MessageManager.h"
 #include "live/stage/ReplayManager.h"
 #include "net/ApiClient.h"
+#include "net/ErrorLogGenerator.h"
 #include "net/messages/Account.h"
 #include "player/Player.h"
 #include "storage/LocalPath.h"
@@ -44,6 +45,7 @@ static void KeepOldOptions(const OldDataFile::Options& old) {
 }
 
 Task<> Boot::StartAsync() {
+  ErrorLogGenerator::Instance();                 // errors are kept from here on, for when the server asks for them
   for (auto& canvas : bootCanvasAdjusters) canvas->Adjust();
   // The directories first: everything that follows may write there.
   co_await OvoSystem::Resource::LocalPath::Initialize("", "", "");

@@ -28,6 +28,7 @@
 #include "net/TutorialManager.h"
 #include "net/messages/Home.h"
 #include "net/messages/Replay.h"
+#include "net/messages/ResponseTop.h"
 #include "player/ConnectPlayer.h"
 #include "player/Player.h"
 #include "presents/MissionMaster.h"
@@ -36,6 +37,7 @@
 #include "storage/SaveManager.h"
 #include "storage/StorageServices.h"
 #include "ui/popups/DevuPopupCreator.h"
+#include "ui/widgets/Ticker.h"
 
 using Orrery::Network::ApiClient;
 using Orrery::Network::StringParam;
@@ -74,6 +76,11 @@ void ConnectRequests() {
     auto comma = value.find(',');
     Forget(InheritUseCase::InheritAsync(value.substr(0, comma), value.substr(comma + 1)));
   });
+  services.showTicker = [](const std::string& message, const std::string& icon) {
+    Orrery::Network::TickerInfo news;
+    news.message = message, news.iconFileName = icon;
+    Ticker::ShowMessage({news});
+  };
   services.showMessage = [](MessageID message) { Forget(DevuPopupCreator::OkPopupAsync(message)); };
 }
 

@@ -111,6 +111,12 @@ TEST_F(StartUp, TheServerMustAgreeBeforeTheTitleComes) {
   server.faults.Add("title/top", Server::Fault::Status);
   OpenTitle();
   EXPECT_TRUE(Walks::Shows("ポモロ"));
+  // What went wrong on the way is known, and news run over every screen.
+  LogError("a problem");
+  Services::Get().showTicker("あしたはお休みです", "");
+  App::Play(2);
+  EXPECT_TRUE(SaveManager::GetString(SaveKey::ErrorLogHolder, "").contains("a%20problem"));
+  EXPECT_TRUE(Walks::Shows("あしたはお休みです"));
 }
 
 // Every flow, with each of its requests failing in turn.

@@ -16,6 +16,7 @@
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/Ticker.h"
 
 using namespace LiveStage::Main;
 
@@ -148,6 +149,7 @@ Task<> LiveStageManager::buildAsync() {
   if (isCoop) co_await initCoopLiveAsync();
   if (auto effect = TouchSwipeEffect::Instance()) effect->Hide();          // from here on every finger counts
   App::SetTargetFrameRate(LiveStageFps);
+  Ticker::IsEnabled = false;                       // news wait until the lane is free
   StorageServices::Get().keepAwake(true);
   Sound().SetAllVolumes({.bgm = Sound().NormalBgmVolume(), .se = option.SEVolume, .voice = option.VoiceVolume, .live = option.Volume, .tapSe = option.TapSEVolume}, true);
 }
@@ -412,6 +414,7 @@ Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter pa
 }
 
 void LiveStageManager::OnDestroy() {
+  Ticker::IsEnabled = true;
   if (modeManager) modeManager->Dispose();
   links.clear();
   if (lane) lane->Follow(nullptr);
