@@ -5,6 +5,7 @@
 #include "cards/UserCard.h"
 #include "foundation/GameUtility.h"
 #include "foundation/Services.h"
+#include "storage/SystemConfigMaster.h"
 
 void ConnectPlayer() {
   using GameUtility::SetCache;
@@ -23,4 +24,6 @@ void ConnectPlayer() {
   auto& services = Services::Get();
   services.isLoggedIn = [] { return Player::Instance().IsLoggedIn; };
   services.playerLevel = [] { return static_cast<int>(Player::Instance().UserStatus.level); };
+  services.playerGold = [] { return Player::Instance().UserStatus.money; };
+  services.maxGold = [] { return int64_t{GetValue(ConfigDefinition::MaxGold)}; };
 }

@@ -1,8 +1,8 @@
 #include "LevelUp.h"
 #include "Gauges.h"
 #include "Player.h"
+#include "device/analytics/Analytics.h"
 #include "foundation/InputBlocker.h"
-#include "foundation/Services.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/StringExtension.h"
 #include "engine/anim/Tween.h"
@@ -30,7 +30,7 @@ Task<> LevelUpUseCase::ShowPopupAsync(LevelUpInfoModel before, std::function<voi
 }
 
 Task<> LevelUpUseCase::ShowPopupAsync(LevelUpInfoModel before, LevelUpAfter after, std::function<void()> onLevelUp, std::function<void()> onClose) {
-  Services::Get().sendEvent(Format("UserLevel{0}", Player::Instance().UserStatus.level), {});
+  EventTracker::SendEventToInstallTracker(Format("UserLevel{0}", Player::Instance().UserStatus.level));
   auto popup = co_await PopupCreator::CreatePopupAsync<LevelUpPopup>();
   popup->SetData(before, after);
   co_await AnimateAsync(after.Level, after.Level >= UserLevelMaster::GetMaxLevel());
