@@ -1,4 +1,5 @@
 #include "MoviePlayer.h"
+#include "device/DeviceServices.h"
 #include "device/sound/SoundManager.h"
 #include "engine/anim/Tween.h"
 #include "foundation/InputBlocker.h"
@@ -8,16 +9,18 @@ using OvoSystem::Resource::LocalPath;
 
 namespace {
 
-// The game's own music and the home idol are silent while this lives.
+// The game's own music and the home idol are silent while this lives, and the screen stays on.
 class Silence {
 public:
   Silence() : wasPlaying(SoundManager::Instance().IsPlayingBgm()) {
     SoundManager::Instance().Pause();
     MoviePlayer::stopHomeVoice();
+    SleepTimeManager::NeverSleep();
   }
   ~Silence() {
     if (auto sound = SoundManager::Existing(); sound && wasPlaying) sound->Unpause();
     MoviePlayer::playHomeVoice();
+    SleepTimeManager::SystemSetting();
   }
   Silence(const Silence&) = delete;
 

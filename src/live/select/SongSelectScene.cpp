@@ -1,6 +1,7 @@
 #include "SongSelectScene.h"
 #include "ChartLook.h"
 #include "LegendRecovery.h"
+#include "device/analytics/AttributionUseCase.h"
 #include "device/sound/SoundManager.h"
 #include "engine/anim/Tween.h"
 #include "foundation/ButtonExtension.h"
@@ -225,6 +226,7 @@ void SongSelectRootPresenter::Decide() {
   echo->SetAlpha(0.85f);
   Tween::Alpha(*echo, 0, 0.5f).OnComplete([this] { echo->Host().SetActive(false); });
   PlaySE(CueName::SongSelectDecide);
+  AttributionUseCase::SendEvent(EventTracker::AttributionEvent::LiveStage, "MusicStart");
   onDecidedChart.Publish(chart);
 }
 
