@@ -87,7 +87,7 @@ void addCards(Album& album, const Cast& cast) {
     });
     album.Add(fmt::format("leader_bonus_cutin_{:05}.png", card.id), [&] {
       Canvas c = PaintSkillBase(1136, 260, idol.main);
-      c.Draw(PaintStandUp(card, idol), {560, -110});
+      c.Draw(PaintStandUp(card, idol), {480, -110});
       PaintWord(c, card.title.substr(0, card.title.find("　")), {340, 160}, 64, {.edge = Tone(idol.main, -0.3f), .outer = Rgb(0xFFFFFF), .slant = 0.2f}, 560);
       return c;
     });
@@ -366,12 +366,12 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
     });
     album.Add(fmt::format("unit_cutin_{}.png", group.id), [&, logo] {
       Canvas c = PaintSkillBase(1136, 280, group.main);
-      float x = 520;
+      float x = 490;
       for (auto* idol : cast.Members(group.id)) {
         Pose pose;
         pose.head.mood = Mood::Smile, pose.head.tilt = 4;
         c.Draw(PaintFigure(300, 280, *idol, pose, {{150, 146}, 0.86f}), {x - 90, 0});
-        x += 158;
+        x += 152;
       }
       logo(c, {270, 168}, 84, 430);
       return c;

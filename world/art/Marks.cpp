@@ -95,7 +95,7 @@ Canvas PaintSkillStrip(int width, int height, const std::string& text, Color col
   Points band{{30 + lean, 6}, {w - 30 + lean, 6}, {w - 30 - lean, h - 6}, {30 - lean, h - 6}};
   c.Fill(band, Brush::Line({0, 0}, {w, 0}, {{0, Tone(color, -0.35f).WithAlpha(left ? 0.95f : 0)}, {0.5f, Tone(color, -0.35f).WithAlpha(0.9f)}, {1, Tone(color, -0.35f).WithAlpha(left ? 0 : 0.95f)}}));
   LetterStyle style;
-  style.edge = color, style.outer = Rgb(0xFFFFFF, 0.9f), style.slant = 0.2f, style.bottom = Tone(color, 0.75f);
+  style.edge = Tone(color, -0.55f), style.outer = Rgb(0xFFFFFF, 0.9f), style.slant = 0.2f, style.bottom = Tone(color, 0.75f);
   PaintWord(c, text, {w / 2, h * 0.68f}, h * 0.52f, style, w * 0.8f);
   return c;
 }

@@ -131,6 +131,10 @@ vec4 Shade() {
 static Engine::Shader bustShader("Live/Bust", R"(
 vec4 Shade() { return Surface(uv) * tint * smoothstep(0.0, 0.22, local.y); })");
 
+// A broad picture across the lane, which begins and ends softly.
+static Engine::Shader bannerShader("Live/Banner", R"(
+vec4 Shade() { return Surface(uv) * tint * smoothstep(0.0, 0.06, min(local.x, 1.0 - local.x)); })");
+
 // What flies over the stage.
 static Engine::Shader starShader("Live/Spark/Star", R"(
 vec4 Shade() {

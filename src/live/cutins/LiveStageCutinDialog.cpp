@@ -24,7 +24,7 @@ void DialogChara::Setup(const DialogCharaData& data, float x, float height, floa
   CharaParent->SetScale(scale);
   SetY(*UpperBackground, UpperBGFarPositionY);
   SetY(*LowerBackground, LowerBGFarPositionY);
-  ShowBands(isSpeaking);
+  ShowSpeaking(isSpeaking);
 
   charaSprite->SetTexture(data.CharaSprite);
   charaName->SetTexture(data.CharaNameSprite);
@@ -42,7 +42,9 @@ void DialogChara::Setup(const DialogCharaData& data, float x, float height, floa
   PaperParticle->Host().SetActive(isBirthday);
 }
 
-void DialogChara::ShowBands(bool shown) { UpperBackground->SetActive(shown), LowerBackground->SetActive(shown); }
+void DialogChara::ShowSpeaking(bool isSpeaking) {
+  for (auto part : {UpperBackground.Get(), LowerBackground.Get(), namePlate.Get()}) part->SetActive(isSpeaking);
+}
 
 void DialogChara::PlayEffect() {
   for (auto sparks : {DefaultParticle.Get(), KirakiraParticle.Get(), PaperParticle.Get()}) if (sparks->Host().IsActive()) sparks->Restart();
@@ -105,7 +107,7 @@ Task<> LiveStageCutinDialog::SpeakAsync(size_t index, CancelToken token) {
   PlayVoice(line);
   if (line.CharacterId != before.CharacterId) {
     auto& listener = *before.RefChara;
-    speaker.ShowBands(true);
+    speaker.ShowSpeaking(true);
     auto move = [&](DialogChara& chara, float scale, float height) {
       Move(Tween::Scale(*chara.CharaParent, scale, TransitionDuration).SetEase(Ease::OutQuint));
       Move(MoveY(*chara.CharaParent, height, TransitionDuration).SetEase(Ease::OutQuint));
@@ -116,7 +118,7 @@ Task<> LiveStageCutinDialog::SpeakAsync(size_t index, CancelToken token) {
     MoveBands(speaker, true, Ease::OutQuint);
     speaker.PlayEffect();
     co_await Seconds(TransitionDuration, token);
-    listener.ShowBands(false);
+    listener.ShowSpeaking(false);
     co_await Seconds(line.voiceLength - TransitionDuration + AfterVoiceInterval, token);
   } else {
     speaker.PlayEffect();

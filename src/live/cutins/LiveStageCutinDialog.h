@@ -37,6 +37,7 @@ public:
   FIELD(LowerBackground, Ref<Object>);
   FIELD(charaSprite, Ref<RawImage>);
   FIELD(charaName, Ref<RawImage>);
+  FIELD(namePlate, Ref<Object>);
   FIELD(backgrounds, std::vector<Ref<Panel>>);   // in her colour
   FIELD(stripes, std::vector<Ref<Graphic>>);     // in a deeper shade of it
   FIELD(colorLines, std::vector<Ref<Graphic>>);  // the ornament of better cards, by rarity from Gold on
@@ -46,7 +47,7 @@ public:
   FIELD(PaperParticle, Ref<ParticleSystem>);
   RECORD_END
   void Setup(const DialogCharaData& data, float x, float height, float scale, bool isSpeaking);
-  void ShowBands(bool shown);
+  void ShowSpeaking(bool isSpeaking);            // with her bands and her name
   void PlayEffect();                             // each time she begins to speak
 };
 
