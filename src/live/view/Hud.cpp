@@ -52,8 +52,17 @@ void ScoreView::OnAnimate() {
 // ---- combo
 
 void ComboView::UpdateNumber(int32_t combo, ComboStatus status) {
-  Host().SetActive(combo > 0);
-  if (combo <= 0) return;
+  if (combo <= 0) {
+    if (!shown) return Host().SetActive(false);
+    for (auto* text : {number.Get(), label.Get()}) text->Get<GradientWord>()->Set(Color::Hex(0xd8d8e6), Color::Hex(0x6d6d88), false);
+    shown = {};
+    fading = 1;
+    return;
+  }
+  fading = 0;
+  Get<CanvasGroup>()->SetAlpha(1);
+  Host().SetActive(true);
+  Host().SetScale(1);
   number->SetText(Number(combo));
   if (shown != status) {
     struct Look { uint32_t top, bottom; } looks[]{{0xffffff, 0xffc21a}, {0xffffff, 0xff5ca6}, {0xffffff, 0x6fb7ff}};
@@ -68,6 +77,14 @@ void ComboView::UpdateNumber(int32_t combo, ComboStatus status) {
     animationObject->SetActive(false);
     animationObject->SetActive(combo > 1);
   }
+}
+
+void ComboView::OnAnimate() {
+  if (fading <= 0) return;
+  fading = std::max(0.f, fading - Time::Delta() * 2.8f);
+  Get<CanvasGroup>()->SetAlpha(fading);
+  Host().SetScale(0.6f + 0.4f * fading);
+  if (fading <= 0) Host().SetActive(false);
 }
 
 // ---- tension
@@ -109,8 +126,11 @@ void EvaluationView::Play(Evaluation evaluation) {
 void EvaluationView::OnAnimate() {
   if (age >= 1) return;
   age += Time::Delta();
+  // A hit pops up, anything else sinks.
   float pop = std::exp(-age * 22);
-  word->Host().SetScale({1 + 0.42f * pop, 1 + 0.30f * pop, 1});
+  bool isHit = EvaluationExtension::IsConnected(*shown);
+  word->Host().SetAnchoredPosition(Vec2{0, isHit ? 0 : 18 * pop - 8});
+  word->Host().SetScale(isHit ? Vec3{1 + 0.42f * pop, 1 + 0.30f * pop, 1} : Vec3{0.94f, 0.94f, 1});
   word->SetOpacity(std::clamp((0.55f - age) / 0.15f, 0.f, 1.f));
   if (age >= 0.55f) age = 1, word->Host().SetActive(false);
 }

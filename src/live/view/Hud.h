@@ -54,9 +54,11 @@ class ComboView : public Component {
 public:
   static constexpr int32_t AnimationNumber = 50;
   void UpdateNumber(int32_t combo, ComboStatus comboStatus);
+  void OnAnimate() override;
 
 private:
-  std::optional<ComboStatus> shown;
+  std::optional<ComboStatus> shown;              // none: of a combo that was lost
+  float fading = 0;                              // from 1 to 0, while a lost one shrinks away
 };
 
 class HpView : public Component {
