@@ -1,14 +1,13 @@
 // Items: listed, sold and used.
 #include "net/messages/Present.h"
 #include "server/Songs.h"
+#include "player/ItemMaster.h"
+#include "presents/RewardSellMaster.h"
+#include "storage/SystemConfigMaster.h"
 
 namespace Server {
 
 using namespace NetworkModel;
-
-// What the client's item table says of those that can be used here.
-static constexpr int64_t charismaRefill = 3, charismaRefillHalf = 4, legendRecovery = 76;
-static constexpr int64_t price = 100;
 
 static UserItem& Take(Call& call, const char* countName) {
   auto& items = call.State<Items>();
@@ -20,27 +19,33 @@ static UserItem& Take(Call& call, const char* countName) {
 OPERATION(ResItemMain) { answer.userItemList = call.State<Items>().items; }
 
 OPERATION(ResItemSell) {
-  Take(call, "useNum");
-  auto& status = call.State<UserStatus>();
-  status.money += price * call.Integer("useNum");
-  auto& gains = answer.acquisition.emplace().userStatus.emplace();
-  Engine::CopyFields(gains, status);            // the sold item itself is counted down by the client
+  auto price = RewardSellMaster::Find([id = call.Integer("itemId")](auto& row) { return row.SellId == id && row.SellType == static_cast<int32_t>(RewardSellMaster::Kind::Item); });
+  if (!price) throw Refusal{1107, "このアイテムは売れません。"};
+  Take(call, "useNum");                         // the client counts it down itself
+  Give(call, static_cast<RewardType>(price->RewardType), price->RewardId, price->RewardNum * call.Integer("useNum"), answer.acquisition.emplace());
 }
 
 OPERATION(ResItemExpiration) { answer.expireTime = static_cast<int32_t>(call.Now() + 30 * 86400); }
 
+// What refills stamina or brings legend plays back. Whatever else can be used has its own request.
 OPERATION(ResUseItem) {
   answer.userItem = Take(call, "itemNum");
+  auto item = ItemMaster::GetByPK(answer.userItem->itemId);
+  auto count = call.Integer("itemNum");
   auto& status = call.State<UserStatus>();
   Recover(status, call.Now());
-  int64_t id = answer.userItem->itemId, count = call.Integer("itemNum");
-  if (id == charismaRefill) status.charisma += status.maxCharisma * count;
-  if (id == charismaRefillHalf) status.charisma += status.maxCharisma * count / 2;
-  if (id == legendRecovery) {
+  if (item && item->Is(ItemCategory::Recovery, ItemEffectType::Legend)) {
     auto& songs = call.State<Songs>();
     songs.BeginDay(call.Now());
     songs.legendLives -= count;
     answer.legendPlayableCount = songs.LegendLeft();
+  } else if (item && item->Is(ItemCategory::Recovery, ItemEffectType::Charisma)) {
+    int64_t most = GetValue(ConfigDefinition::MaxOverflowCharisma);
+    if (most && status.charisma >= most) throw Refusal{1109, "カリスマは、もういっぱいです。"};
+    status.charisma += count * (item->EffectKind == static_cast<int32_t>(ItemEffectKind::Percentage) ? status.maxCharisma * item->Effect / ItemMaster::Percentage : item->Effect);
+    if (most) status.charisma = std::min(status.charisma, most);
+  } else {
+    throw Refusal{1108, "このアイテムは、ここでは使えません。"};
   }
   answer.userStatus.emplace();
   Engine::CopyFields(*answer.userStatus, status);

@@ -85,6 +85,10 @@ bool TakeReward(Call& call, const MissionMaster& mission, Acquisition& gains) {
 
 }
 
+// Seven days, and again from the first.
+struct Gift { RewardType type; int64_t id, count; };
+static constexpr Gift daily[]{{RewardType::Money, 0, 2000}, {RewardType::Item, 4, 1}, {RewardType::FriendPoint, 0, 200}, {RewardType::Item, 63, 1}, {RewardType::Item, 69, 1}, {RewardType::CostumeTicket, 0, 3}, {RewardType::ZenithCoin, 0, 100}};
+
 void BeginDay(Call& call) {
   auto& deeds = call.State<Deeds>();
   auto today = DayOf(call.Now());
@@ -95,7 +99,9 @@ void BeginDay(Call& call) {
     missions.atDawn[type] = Value(call, what);
     if (BeginOf(Period::Week, call.Now()) > deeds.lastDay) missions.onMonday[type] = missions.atDawn[type];
   }
+  auto& gift = daily[deeds.days % std::ssize(daily)];
   deeds.lastDay = today, ++deeds.days;
+  SendPresent(call, gift.type, gift.id, gift.count, fmt::format("ログインボーナス {}日めです。きょうも来てくれて、ありがとう！", deeds.days));
   DeliverOrders(call);
 }
 

@@ -14,6 +14,7 @@
 #include "player/Recovery.h"
 #include "player/StatusViews.h"
 #include "player/Player.h"
+#include "presents/RewardSellMaster.h"
 #include "server/ContentBuilder.h"
 #include "server/LocalNetwork.h"
 #include "server/State.h"
@@ -92,6 +93,8 @@ TEST_F(RequestsTest, LocksOfTheDeviceMoveToTheServerOnce) {
 }
 
 TEST_F(RequestsTest, ItemsAreSoldAndUsed) {
+  ItemMaster::Provide({{.ItemId = 3, .MaxNum = 99, .ItemCategory = 1, .EffectType = 2, .EffectKind = 1, .Effect = 100}});
+  RewardSellMaster::Provide({{.SellType = 2, .SellId = 3, .RewardType = 3, .RewardNum = 100}});
   items->Change(3, 10);
   auto& player = Player::Instance();
   player.UserStatus = {.charisma = 1, .maxCharisma = 100};

@@ -193,7 +193,7 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   time += 86400;                                  // what was done yesterday counts for the week alone
   auto home = Ask<ResHome>();
   EXPECT_EQ(home.beginnerMission->missionId, 2);           // the first one's reward waits in the present box
-  EXPECT_EQ(home.badgeIdAmountMap.at(115), 6);
+  EXPECT_EQ(home.badgeIdAmountMap.at(115), 8);
   EXPECT_EQ(home.badgeIdAmountMap.at(106), 1);
   EXPECT_FALSE(find(1002).rewardReceived);
   EXPECT_EQ(find(1002).achievedNum, 0);
@@ -286,10 +286,10 @@ TEST_F(ShopTest, ReceiptsAreCreditedOnce) {
   EXPECT_FALSE(Ask<ResZenithCoinMain>().saleBoxList.at(0).canBuy);
   time += 3 * 86400;
   Ask<ResHome>();
-  EXPECT_EQ(presents(), before + 8);
+  EXPECT_EQ(presents(), before + 9);               // and a login bonus
   time += 30 * 86400;
   Ask<ResHome>();
-  EXPECT_EQ(presents(), before + 14);
+  EXPECT_EQ(presents(), before + 16);
 }
 
 TEST_F(ShopTest, PrizesDressesAndOrnaments) {
@@ -337,6 +337,14 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   EXPECT_EQ(State<Server::Items>().ornaments.size(), 1u);
   EXPECT_EQ(State<Server::Idols>().list.at(2).ornamentBonusAtk, 0);
 
+  // Items: some are sold, some used, some neither.
+  auto use = [](int64_t item, int64_t count) { return Parameters{StringParam("itemId", item), StringParam("itemNum", count), StringParam("useNum", count)}; };
+  auto stamina = Status().charisma;
+  EXPECT_EQ(Ask<ResUseItem>(use(4, 2)).userStatus->charisma, stamina + 100);
+  EXPECT_EQ(Ask<ResItemSell>(use(4, 2)).acquisition->userStatus->money, money + 1400);
+  for (auto [item, count, code] : {std::tuple(43, 1, 1108), {4, 99, 1101}, {4, -1, 1101}}) EXPECT_EQ(Refused<ResUseItem>(use(item, count)), code);
+  EXPECT_EQ(Refused<ResItemSell>(use(43, 1)), 1107);
+
   // An idol's hall: five gifts, each with something in return.
   Parameters hall{StringParam("hallId", 7)};
   for (int i = 0; i < 5; ++i) {
@@ -346,7 +354,7 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   EXPECT_FALSE(Ask<ResGiftHallIndex>(hall).giftInfo);
   EXPECT_EQ(Refused<ResGiftHallGift>(hall), 1142);
   EXPECT_EQ(Refused<ResGiftHallIndex>({StringParam("hallId", 99)}), 1141);
-  EXPECT_EQ(Status().money, money + 1000 - 5 * 2000);
+  EXPECT_EQ(Status().money, money + 1400 - 5 * 2000);
 }
 
 // Whatever the answers name is in the world.

@@ -2,6 +2,7 @@
 #include "Tables.h"
 #include "gacha/BuffMaster.h"
 #include "presents/MissionMaster.h"
+#include "presents/RewardSellMaster.h"
 #include "shop/PrizeshopItemMaster.h"
 #include "wardrobe/ShopDressMaster.h"
 
@@ -14,6 +15,7 @@ void AddShops(Tables& tables) {
   tables.AddWritten<ShopDressTickerMaster>();
   tables.AddWritten<BuffMaster>();
   tables.AddWritten<MissionMaster>();
+  tables.AddWritten<RewardSellMaster>();
 }
 
 }
