@@ -1,5 +1,6 @@
 #include "PlayNewlyUseCase.h"
 #include "LoginUseCase.h"
+#include "device/options/Option.h"
 #include "foundation/ConnectingManager.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/text/MessageManager.h"
@@ -74,7 +75,10 @@ Task<> PlayNewlyUseCase::PlayNewlyAsync() {
   block.reset();
   auto reply = co_await LoginUseCase::LoginAsync(LoginType::NewUser);
   if (!reply) co_return;
-  if (hadAccount) co_await DevuPopupCreator::OkPopupAsync(MessageID::ResetPreviousOption);
+  if (hadAccount) {
+    co_await DevuPopupCreator::OkPopupAsync(MessageID::ResetPreviousOption);
+    Option::Current().ApplyImmediately();
+  }
   if (co_await ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(reply->termInfo)) EnterGame();
 }
 

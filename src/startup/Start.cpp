@@ -3,6 +3,7 @@
 #include "InheritUseCase.h"
 #include "LoginUseCase.h"
 #include "PlayNewlyUseCase.h"
+#include "TitleScene.h"
 #include "device/DeviceServices.h"
 #include "device/analytics/Analytics.h"
 #include "device/characters/SkeletonAnimationManager.h"
@@ -90,6 +91,7 @@ void ConnectHome() {
   MoviePlayer::stopHomeVoice = HomeCharacterVoiceUseCase::StopVoice;
   MoviePlayer::playHomeVoice = HomeCharacterVoiceUseCase::PlayVoice;
   home.optionParameter = [] { return std::make_shared<OptionLoadParameter>(); };
+  home.cacheClearParameter = [] { return std::make_shared<TitleLoadParameter>(true); };
   home.showPage = [](std::string page) { return WebViewOpener::OpenAndWaitHideAsync(std::move(page), ""); };
   home.checkIn = GeolocationManager::BeginAsync;
   home.showQuestionnaire = QuestionnairePopup::ShowAndWaitHideAsync;

@@ -1,6 +1,7 @@
 #include "TitleMenu.h"
 #include "AccountUseCases.h"
 #include "PlayNewlyUseCase.h"
+#include "device/pages/WebView.h"
 #include "foundation/GameUtility.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Services.h"
@@ -50,8 +51,8 @@ void TitleMenuPresenter::ClearCache() { Forget(ClearCacheUseCase::ClearCacheWith
 Task<> TitleMenuPresenter::deleteAccountAsync() { if (co_await DeleteAccountUseCase::DeleteAccountAsync()) HideMenuPopup(); }
 
 void TitleMenuPresenter::openContactPage() {
-  if (SaveData().IsExistUserData()) Services::Get().openWebView("webview/contact");
-  else Services::Get().openBrowser(Services::Get().serverUrl() + "webview/contact");
+  if (SaveData().IsExistUserData()) WebViewOpener::Open(WebViewID::Contact);
+  else ExternalUrlOpener::OpenExternalUrl(ExternalUrl::OrreryService);
 }
 
 Task<> TitleMenuPresenter::playOpeningMovieAsync() {

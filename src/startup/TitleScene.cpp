@@ -113,7 +113,7 @@ Task<> TitleView::PlayLoginAnimationAsync() {
 
 // ---- what happens
 
-Task<> TitleRootPresenter::InitializeAsync(TitleModel model, std::shared_ptr<TitleLoadParameter> loadParam) {
+Task<> TitleRootPresenter::InitializeAsync(TitleModel model) {
   StoredAccount::SignAgain();
   setAndroidBackButton();
   co_await backgroundView->RenderAsync(model.BackgroundImageName, model.LogoImageName);
@@ -128,7 +128,11 @@ Task<> TitleRootPresenter::InitializeAsync(TitleModel model, std::shared_ptr<Tit
   });
   Forget(backgroundView->FadeInAsync());
   if (auto effect = TouchSwipeEffect::Instance()) effect->Show();
-  if (loadParam && loadParam->IsOpenCacheClear) menuPresenter->ClearCache();
+}
+
+void TitleRootPresenter::CheckLoadParameter() {
+  auto parameter = SceneManager::Instance().LoadParameter<TitleLoadParameter>();
+  if (parameter && parameter->IsOpenCacheClear) menuPresenter->ClearCache();
 }
 
 void TitleRootPresenter::setAndroidBackButton() {
@@ -189,9 +193,12 @@ Task<> TitleScene::startAsync() {
   request->EndsSceneLoad = false;              // there is a title without it, too
   TitleModel model((co_await request->ConnectAsync()).model);
   bgmName = model.BgmName;
-  co_await rootPresenter->InitializeAsync(model, SceneManager::Instance().LoadParameter<TitleLoadParameter>());
+  co_await rootPresenter->InitializeAsync(model);
   rootPresenter->OnCompletedStartProcess().Subscribe(*this, [this] { goNextPage(); });
-  startTask([model] { Forget(PlayTitleCallUseCase::PlayTitleCallVoiceAsync(model)); });
+  startTask([this, model] {
+    Forget(PlayTitleCallUseCase::PlayTitleCallVoiceAsync(model));
+    rootPresenter->CheckLoadParameter();
+  });
 }
 
 void TitleScene::goNextPage() {

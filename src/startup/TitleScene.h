@@ -72,7 +72,8 @@ class TitleRootPresenter : public Component {
   FIELD(androidBackButton, Ref<Button>);
   RECORD_END
 public:
-  Task<> InitializeAsync(TitleModel model, std::shared_ptr<TitleLoadParameter> loadParam);
+  Task<> InitializeAsync(TitleModel model);
+  void CheckLoadParameter();                   // once the scene is in view: a popup would go with the one before
   Stream<> OnCompletedStartProcess() { return onCompletedStartProcess; }
   void ShowAgain();                            // the next scene did not come
   void OnDestroy() override { onCompletedStartProcess.Complete(); }

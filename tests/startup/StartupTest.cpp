@@ -5,6 +5,7 @@
 #include "engine/net/Network.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Services.h"
+#include "home/HomeServices.h"
 #include "net/ApiClient.h"
 #include "server/LocalNetwork.h"
 #include "startup/InheritUseCase.h"
@@ -226,4 +227,9 @@ TEST_F(StartUp, TheMenuOffersWhatIsPossible) {
   EXPECT_FALSE(Files::Exists(directory + "M001.enc"));
   EXPECT_TRUE(Files::Exists(directory + "song.bin"));
   EXPECT_TRUE(Files::Exists(directory + "voice/M002.enc"));
+  // The home screen sends the player here for the same.
+  Files::Write(directory + "M001.enc", AsBytes("…"));
+  SceneManager::Instance().LoadTitleScene(HomeServices::Get().cacheClearParameter());
+  EXPECT_TRUE(Agree().contains("削除しました"));
+  EXPECT_FALSE(Files::Exists(directory + "M001.enc"));
 }
