@@ -4,7 +4,9 @@
 #include "live/settings/CalibrationInfoPopup.h"
 #include "live/settings/TestLiveSelectPopup.h"
 #include "live/stage/LiveStageBehavior.h"
+#include "live/stage/MusicMasters.h"
 #include "live/view/NoteSkins.h"
+#include "player/PlayerServices.h"
 
 static void OpenCalibration(OptionItemPlusMinusCalibrationValue& item, std::function<void()> onClose) {
   CalibrationInfoPopup::CreateInstanceFromTemplateRootComponent([item = Ref(&item), onClose = std::move(onClose)](auto& popup) {
@@ -16,7 +18,14 @@ static void OpenTestLive(OptionManager& options, LiveStageOption&) {
   TestLiveSelectPopup::CreateInstanceFromTemplateRootComponent([options = Ref(&options)](auto& popup) { popup.SetData(options); });
 }
 
+// A song that the player wins or buys.
+static std::optional<PlayerServices::RewardLook> LookOfSong(RewardType type, int64_t id) {
+  auto song = type == RewardType::Music ? LiveMusicMaster::GetByPK(id) : nullptr;
+  return song ? std::optional(PlayerServices::RewardLook{song->MusicName, song->JacketName()}) : std::nullopt;
+}
+
 void ConnectLives() {
+  PlayerServices::Get().rewardLook = LookOfSong;
   OptionServices::Get().openCalibration = OpenCalibration;
   OptionServices::Get().openTestLive = OpenTestLive;
   OptionServices::Get().noteSkins = NoteSkins::ForOptions;
