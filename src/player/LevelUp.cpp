@@ -67,8 +67,9 @@ void LevelUpLine::SetData(int64_t beforeValue, int64_t afterValue) {
   int64_t more = afterValue - beforeValue;
   before->SetText(std::to_string(beforeValue));
   after->SetText(std::to_string(afterValue));
-  increment->SetText("+" + std::to_string(more));
-  risen->SetActive(more > 0);
+  increment->SetText(Format("{0}{1}", more < 0 ? "" : "+", more));
+  risen->SetEnabled(more > 0);
+  if (more <= 0) increment->SetColor(before->GetColor());
 }
 
 void LevelUpPopup::SetData(const LevelUpInfoModel& was, const LevelUpAfter& is) {

@@ -39,7 +39,7 @@ class LevelUpLine : public Engine::Component {
   FIELD(before, Engine::Ref<Engine::Text>);
   FIELD(after, Engine::Ref<Engine::Text>);
   FIELD(increment, Engine::Ref<Engine::Text>);
-  FIELD(risen, Engine::Ref<Engine::Object>);    // around the increment; hidden without one
+  FIELD(risen, Engine::Ref<Engine::Graphic>);   // colours the increment; not seen without one
   RECORD_END
 public:
   void SetData(int64_t beforeValue, int64_t afterValue);

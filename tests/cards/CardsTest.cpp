@@ -1,5 +1,6 @@
 #include "tests/support/CardTables.h"
 #include "cards/CardServices.h"
+#include "cards/PlayerInfoUnitUserCardModel.h"
 #include "net/messages/Unit.h"
 #include "units/Types.h"
 #include <gtest/gtest.h>
@@ -230,6 +231,14 @@ TEST_F(CardsTest, TheWholeUnitIsSummed) {
   EXPECT_EQ(unit.GetGroupLeaderCharacterIdList(), std::vector<int32_t>{13});
   EXPECT_TRUE(unit.HasCardId(103));
   EXPECT_FALSE(unit.HasFaceId(101));
+  // On profiles: others bring their card and its potential along.
+  EXPECT_EQ(Card::PlayerInfoUnitUserCardModel(unit.unitCardList[0]).UserCard->UserCardId(), 1);
+  NetworkModel::PlayerInfoOtherUnitCardNetworkModel others;
+  static_cast<NetworkModel::UserCardNetworkModel&>(others) = Owned(9, 101, 80);
+  Card::PlayerInfoUnitUserCardModel shown(others, {{.cardGroupId = 103}, {.cardGroupId = 70, .potentialList = {{1, 10}}}});
+  EXPECT_EQ(shown.UserCard->PotentialModel().GetTotalBonusAtk(80), 30);
+  others.cardId = 999;
+  EXPECT_FALSE(Card::PlayerInfoUnitUserCardModel(others, {}).UserCard);
   NetworkModel::UserMedleyTeamNetworkModel team;
   team.unitCardList = unit.unitCardList;
   EXPECT_EQ(team.CalculateTension(), 288);

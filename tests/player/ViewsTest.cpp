@@ -3,8 +3,10 @@
 #include "tests/support/Pictures.h"
 #include "engine/Walk.h"
 #include "foundation/InputBlocker.h"
+#include "foundation/text/OvoColor.h"
 #include "player/ItemMaster.h"
 #include "player/LevelUp.h"
+#include "player/LiveStageRecordModel.h"
 #include "player/Player.h"
 #include "player/PlayerServices.h"
 #include "player/RewardPopups.h"
@@ -38,6 +40,14 @@ TEST_F(PlayerViewsTest, StaminaAndExperienceAreSeen) {
   EXPECT_EQ(text("Gauge/Current"), "31");
   gauge->RenderViewByStaminaConsumption(20);
   EXPECT_EQ(text("Gauge/Current"), "11");
+
+  auto& records = Screen(R"(<object name="Clear"><Text/></object><object name="Combo"><Text/></object>
+    <LiveStageRecordPresenter><recordTextList><item key="Clear">Clear</item><item key="Combo">Combo</item></recordTextList></LiveStageRecordPresenter>)");
+  records.Get<LiveStageRecordPresenter>()->Initialize({{.score = 1, .combo = 11, .clear = 12}, 12});
+  auto clear = records.FindChild("Clear")->Get<Engine::Text>(), combo = records.FindChild("Combo")->Get<Engine::Text>();
+  EXPECT_EQ(clear->GetText() + "/" + combo->GetText(), "12/11");
+  EXPECT_EQ(clear->GetColor(), OvoColorExtension::ToColor(OvoColor::LiveStageRecordMax));
+  EXPECT_EQ(combo->GetColor(), OvoColorExtension::ToColor(OvoColor::LiveStageRecordText));
 }
 
 TEST_F(PlayerViewsTest, RewardsStandInRows) {
@@ -80,7 +90,7 @@ TEST_F(PlayerViewsTest, ALevelIsCelebrated) {
   Engine::App::Play(2);
   EXPECT_EQ(order, "shown ");
   Shot("levelup-popup");
-  EXPECT_EQ(Engine::Walks::Find("FriendLine").FindBelow("Increment")->IsActive(), false);
+  EXPECT_TRUE(Engine::Walks::Shows("+2") && Engine::Walks::Shows("+0"));      // stamina, friends
   Engine::Walks::Tap(program, "OK");
   Engine::App::Play(1);
   EXPECT_EQ(order, "shown closed");
