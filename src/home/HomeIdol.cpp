@@ -85,7 +85,9 @@ Task<> HomeCharacterView::SetCardImageAsync(HomeCharacterModel model) {
   littleImage->SetTexture(little);
 }
 
-Stream<> HomeCharacterView::OnClickChangeSpeechButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*changeSpeechButton); }
+Stream<> HomeCharacterView::OnClickChangeSpeechButton() {
+  return ButtonExtension::OnClickAsObservableWithTapSE(*changeSpeechButton).Merge(ButtonExtension::OnClickAsObservableWithTapSE(*idolButton));
+}
 
 void HomeCharacterView::ShowFeeling(CharacterVoiceType situation) {
   auto& figure = cardImage->Host();

@@ -18,6 +18,7 @@ class HomeCharacterView : public Component {
   FIELD(nameText, Ref<Text>);
   FIELD(messageText, Ref<Text>);
   FIELD(changeSpeechButton, Ref<Button>);
+  FIELD(idolButton, Ref<Button>);                    // herself
   FIELD(balloonObject, Ref<Object>);
   FIELD(tweenerScale, Ref<TweenerScaleVector3>);     // of the balloon
   FIELD(feeling, Ref<Icon>);                         // pops up beside her head

@@ -1,4 +1,5 @@
 #include "Theme.h"
+#include "engine/App.h"
 #include "engine/anim/Tween.h"
 
 using namespace Engine;
@@ -132,4 +133,17 @@ void Theme::SetMain(Color color, float seconds) {
   OnFieldsChanged();
 }
 
+const PaletteRef& SceneColors::GetPalette() const {
+  if (auto parent = Host().Parent()) return Of(*parent);
+  for (int i = Scenes::Count(); !palette && i-- > 0;) {
+    auto root = Scenes::RootOf(Scenes::At(i));
+    if (!root) continue;
+    if (auto theme = root->Get<Theme>()) palette = theme->GetPalette();
+    for (auto child : root->Children()) if (auto theme = child->Get<Theme>(); theme && !palette) palette = theme->GetPalette();
+  }
+  if (!palette) palette = Palette::Base();
+  return palette;
+}
+
 DEFINE_COMPONENT(Theme)
+DEFINE_COMPONENT(SceneColors)

@@ -38,3 +38,14 @@ protected:
 private:
   mutable Engine::PaletteRef palette;
 };
+
+// On what lies over the scenes, such as popups: the colours of the scene that it was opened on.
+class SceneColors : public Engine::PaletteScope {
+  DECLARE_COMPONENT(SceneColors, PaletteScope)
+  RECORD_END
+public:
+  const Engine::PaletteRef& GetPalette() const override;
+
+private:
+  mutable Engine::PaletteRef palette;
+};
