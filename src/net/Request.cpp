@@ -131,7 +131,7 @@ Task<> RequestBase::CheckAsync(ResponseEnvelope& envelope) {
   auto& services = Services::Get();
   if (envelope.tutorial) TutorialManager::Instance().UpdateState(*envelope.tutorial);
   for (auto& line : envelope.tickerInfoList) services.showTicker(line.message, line.iconFileName);
-  if (!envelope.forcePopupList.empty()) keepForcedPopups(envelope.forcePopupList);
+  if (envelope.forcePopupList) keepForcedPopups(*envelope.forcePopupList);
   if (!TutorialManager::Instance().InTutorial()) co_await CheckRevisionAsync(envelope);
 
   auto& blocker = InputBlocker::Instance();

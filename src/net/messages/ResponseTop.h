@@ -46,7 +46,7 @@ struct ResponseEnvelope {
   FIELD(sig, std::string);
   FIELD(tutorial, std::optional<NetworkModel::Tutorial>);
   FIELD(tickerInfoList, std::vector<TickerInfo>);
-  FIELD(forcePopupList, std::vector<NetworkModel::ForcePopupInfoNetworkModel>);
+  FIELD(forcePopupList, std::optional<std::vector<NetworkModel::ForcePopupInfoNetworkModel>>);     // none: what is known stays
   RECORD_END
 
 protected:
