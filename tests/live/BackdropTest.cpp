@@ -1,6 +1,7 @@
 #include "Stage.h"
 #include "engine/App.h"
 #include "engine/files/Files.h"
+#include "live/backdrop/LiveStageLightManager.h"
 #include "live/backdrop/PictureModes.h"
 #include "live/backdrop/SdStage.h"
 #include "live/cutins/LiveStageCutinManager.h"
@@ -41,6 +42,34 @@ TEST(Spectrum, FansOutToBothSides) {
   EXPECT_NEAR(LiveStageSpectrum::PartOf(1, false), 1 / 3.f, 1e-5f);
   EXPECT_LT(LiveStageSpectrum::PartOf(1, true), LiveStageSpectrum::PartOf(1, false));           // the chorus cuts more sharply
   EXPECT_GT(LiveStageSpectrum::PartOf(1000, true), LiveStageSpectrum::PartOf(1000, false));
+}
+
+// Pair after pair comes on, the right side as the left one's mirror image. The end leaves them as they are, the stars' fall dark.
+TEST_F(BackdropTest, LightsComeOnInPairs) {
+  auto lights = Layouts::Create("Live/Mode/CoopLive")->GetBelow<LiveStageLightManager>();
+  lights->Initialize();
+  auto& group = lights->LightGroups()[0];
+  auto lit = [&] {
+    std::vector<size_t> counts;
+    for (auto& side : group.Lights) counts.push_back(static_cast<size_t>(std::ranges::count_if(side, [](auto& light) { return light->Host().IsActive(); })));
+    return counts;
+  };
+  ASSERT_EQ(group.Lights[1].size(), static_cast<size_t>(group.lightNum));
+  EXPECT_THAT(lit(), ElementsAre(0, 0));
+  lights->Play();
+  EXPECT_THAT(lit(), ElementsAre(1, 1));
+  App::Play(group.interval * 1.5);
+  EXPECT_THAT(lit(), ElementsAre(2, 2));
+  auto left = group.Lights[0][0]->Host().ToWorld({0, 100, 0}), right = group.Lights[1][0]->Host().ToWorld({0, 100, 0});
+  EXPECT_NEAR(left.x, -right.x, 0.1f);
+  EXPECT_NEAR(left.y, right.y, 0.1f);
+  lights->Stop(false);
+  App::Play(group.interval * 2);
+  EXPECT_THAT(lit(), ElementsAre(2, 2));
+  EXPECT_FALSE(group.Lights[0][0]->IsPlaying());
+  lights->Stop(true);
+  EXPECT_THAT(lit(), ElementsAre(0, 0));
+  EXPECT_FALSE(group.flare->IsActive());
 }
 
 // The glow belongs to the chorus that runs, and a pause changes nothing.

@@ -77,16 +77,6 @@ vec4 Shade() {
   c = mix(c, mix(vec3(0.045, 0.03, 0.15), vec3(0.14, 0.05, 0.22), _Meteors * 0.7), ground);
   c += mix(_Color.rgb, _Color2.rgb, 0.5) * exp(-abs(local.y - ridge) * 60.0) * 0.16 * (1.0 + beat);
 
-  // searchlights from behind the hill
-  for (int i = 0; i < 4; ++i) {
-    float n = float(i) - 1.5;
-    vec2 lamp = vec2(n * 0.52 * aspect * 0.62, 0.36);
-    float swing = n * 0.20 + 0.36 * sin(_Time * 0.5 + n * 1.9);
-    vec2 way = vec2(sin(swing), cos(swing)), q = p - lamp;
-    float along = dot(q, way), across = abs(q.x * way.y - q.y * way.x), wide = 0.010 + max(along, 0.0) * 0.055;
-    c += mix(_Color.rgb, _Color2.rgb, step(0.0, n)) * exp(-pow(across / wide, 2.0)) * step(0.0, along) * exp(-along * 2.0) * (0.20 + 0.22 * beat) * (1.0 - ground) * (1.0 - 0.4 * _Meteors);
-  }
-
   // a sea of lights, each in the colour of its owner; gold when the stars fall
   for (int row = 0; row < 7; ++row) {
     if (local.y > 0.42) break;
@@ -106,6 +96,24 @@ vec4 Shade() {
   float vignette = 1.0 - 0.42 * pow(length((local - vec2(0.5, 0.6)) * vec2(1.1, 0.9)), 2.4);
   return vec4(c * vignette, 1.0) * tint.a;
 })", {{"_Energy", 0.5f}});
+
+// A beam out of a lamp at the plate's lower edge.
+static Engine::Shader searchlightShader("Live/Searchlight", R"(
+uniform float _Time;
+vec4 Shade() {
+  float up = local.y, wide = mix(0.05, 0.46, up), x = abs(local.x - 0.5) / wide;
+  float haze = 0.82 + 0.18 * sin(up * 17.0 - _Time * 0.9 + local.x * 9.0);
+  float beam = (exp(-x * x * 3.2) + 0.55 * exp(-x * x * 22.0)) * smoothstep(1.0, 0.75, x * 0.5) * exp(-up * 2.1) * smoothstep(1.0, 0.55, up) * smoothstep(0.0, 0.03, up) * haze;
+  return vec4(mix(tint.rgb, vec3(tint.a), 0.25 * exp(-up * 6.0)) * beam, 0.0);
+})");
+
+// The lamp itself, seen from the front.
+static Engine::Shader lampShader("Live/Lamp", R"(
+vec4 Shade() {
+  vec2 p = local * 2.0 - 1.0;
+  float d = dot(p, p), rays = 0.010 / (abs(p.x * p.y) * 3.0 + d * 0.6 + 0.010);
+  return vec4((tint.rgb * (0.5 * exp(-d * 7.0) + rays * 0.5) + vec3(tint.a) * exp(-d * 90.0)) * smoothstep(1.0, 0.4, d), 0.0);
+})");
 
 // Rails of light along the lane and a shimmer on its floor. uv.x / local.x: across, uv.y: 0 at the line, 1 far away.
 static Engine::Shader laneShader("Live/SynchroLane", R"(

@@ -14,7 +14,9 @@ void StarrySky::Draw(DrawList& list) {
 }
 
 Task<> LiveStageCoopLiveModeManager::InitializeAsync(LiveStageModeModel model, CancelToken) {
+  light->Initialize();
   if (auto& colors = model.Colors; !colors.empty()) sky->color = colors[0], sky->otherColor = colors[colors.size() / 2];
+  light->SetColors(sky->color, sky->otherColor);
   if (model.Option.ContainsCoopLiveEffect(LiveStageOption::CoopLiveEffect::MeteorsTime)) {
     meteorsTimeline->Play();
     meteorsTimeline->Pause();
@@ -26,10 +28,14 @@ Task<> LiveStageCoopLiveModeManager::InitializeAsync(LiveStageModeModel model, C
 }
 
 void LiveStageCoopLiveModeManager::Play() {
+  light->Play();
+  for (auto& animation : animations) animation->Play();
   for (auto& system : particles) system->Play();
 }
 
 void LiveStageCoopLiveModeManager::Stop() {
+  light->Stop(false);
+  for (auto& animation : animations) animation->Stop();
   for (auto& system : particles) system->Pause();
 }
 
@@ -37,6 +43,8 @@ void LiveStageCoopLiveModeManager::PlayMeteorsTime() {
   if (!meteorsTimeline) return;
   PlaySE(SeNameMeteorsTimeIn);
   meteorsTimeline->Play();
+  light->Stop(true);
+  for (auto& object : offInMeteorsTime) if (object) object->SetActive(false);
 }
 
 DEFINE_COMPONENT(StarrySky)

@@ -3,7 +3,7 @@
 // earned it, the stars fall.
 #include "engine/anim/Clip.h"
 #include "engine/anim/ParticleSystem.h"
-#include "live/backdrop/LiveStageMode.h"
+#include "live/backdrop/LiveStageLightManager.h"
 
 class StarrySky : public Drawable {
   DECLARE_COMPONENT(StarrySky, Drawable)
@@ -25,8 +25,11 @@ private:
 class LiveStageCoopLiveModeManager : public LiveStageModeBase {
   DECLARE_COMPONENT(LiveStageCoopLiveModeManager, LiveStageModeBase)
   FIELD(sky, Ref<StarrySky>);
+  FIELD(light, Ref<LiveStageLightManager>);
+  FIELD(animations, std::vector<Ref<ClipPlayer>>);
   FIELD(particles, std::vector<Ref<ParticleSystem>>);
   FIELD(meteorsTimeline, OptionalRef<Timeline>);
+  FIELD(offInMeteorsTime, std::vector<OptionalRef<Object>>);
   RECORD_END
 public:
   static constexpr const char* SeNameMeteorsTimeIn = "cooplive_meteors_time_in";
