@@ -53,10 +53,10 @@ PAGE(HelpPage, "webview/help") {
 }
 
 PAGE(Contact, "webview/faq") {
-  return Html("お問い合わせ", "<p>こまったことや、気づいたことを教えてください。</p><form action='/webview/contact/result'><input name=text><button>送る</button></form>");
+  return Html("お問い合わせ", "<p>こまったことや、気づいたことを教えてください。<br>みなさんの声は、スタッフが1通ずつ読んでいます。</p><form action='/webview/contact/result'><input name=text><button>送る</button></form>");
 }
 PAGE(ContactOfNobody, "webview/contact") {
-  return Html("お問い合わせ", "<p>ゲームが始まらないときは、アプリと端末を一度終わらせて、通信をたしかめてください。</p>");
+  return Html("お問い合わせ", "<p>ゲームが始まらないときは、アプリを終わらせて、端末を再起動してください。<br>電波のよい場所で試すと、うまくいくことがあります。</p>");
 }
 PAGE(ContactResult, "webview/contact/result") { return Html("ありがとうございました", "<p>お問い合わせを受けつけました。</p><a href='game:close:'>ゲームにもどる</a>"); }
 
@@ -80,7 +80,7 @@ PAGE(InheritSet, "webview/inheriting/oauth/set") {
   std::string signedFields;
   for (auto& field : call.request.fields)
     if (field.name != "password") signedFields += fmt::format("{}{}={}", signedFields.empty() ? "" : "&amp;", Engine::EscapeUrl(field.name), Engine::EscapeUrl(field.value));
-  return Html("引き継ぎ", fmt::format("<p>8文字以上のパスワードを決めてください。</p><form action='/webview/inheriting/oauth/set?{}'><input name=password><button>決める</button></form>", signedFields));
+  return Html("引き継ぎ", fmt::format("<p>8文字以上のパスワードを決めてください。<br>新しい端末で、IDといっしょに入れると、続きから遊べます。</p><form action='/webview/inheriting/oauth/set?{}'><input name=password><button>決める</button></form>", signedFields));
 }
 PAGE(InheritUse, "webview/inheriting/oauth/use") {
   return Html("引き継ぎ", "<p>前の端末で決めたIDとパスワードを入れてください。</p><form action='game:inherit'>ID<input name=id>パスワード<input name=password><button>引き継ぐ</button></form>");

@@ -116,7 +116,10 @@ void ItemUseListPopup::ShowRecoveryTime(const RecoveryItemConfig& config) {
   }
   std::string name(GetRawMessage(config.Gauge() == GaugeType::Charisma ? MessageID::Charisma : config.CpMessageId));
   auto minutes = static_cast<float>(gauge->RecoverySecond) / 60;
-  auto show = [=, this](int64_t rest) { explanation->SetText(GetMessage(MessageID::RecoveryTimeMinute, name, minutes, rest / 3600 % 24, rest / 60 % 60, rest % 60)); };
+  auto show = [=, this](int64_t rest) {
+    auto text = GetMessage(MessageID::RecoveryTimeMinute, name, minutes, rest / 3600 % 24, rest / 60 % 60, rest % 60);
+    explanation->SetText(rest > 0 ? text : text.substr(0, text.find('\n')));          // nothing to wait for
+  };
   timer = std::make_unique<SimpleTimer>(GaugeUtility::GetRestRecoveryTime(gauge), show);
   timer->StartTimer();
 }

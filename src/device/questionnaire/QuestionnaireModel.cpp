@@ -1,5 +1,6 @@
 #include "QuestionnaireModel.h"
 #include "foundation/text/MessageManager.h"
+#include "foundation/text/NumberExtension.h"
 #include "player/RewardData.h"
 
 using MessageManager::GetMessage;
@@ -40,7 +41,7 @@ QuestionnaireModel::QuestionnaireModel(const NetworkModel::ResQuestionnaire& res
   for (auto& reward : res.rewards) {
     if (!rewards.empty()) rewards += '\n';
     rewards += "「" + RewardData(static_cast<RewardType>(reward.rewardType), reward.rewardId, reward.rewardNum).Name() + " " +
-      GetMessage(MessageID::SongSelectDecideWithImage, reward.rewardNum) + "」";
+      GetMessage(MessageID::SongSelectDecideWithImage, NumberExtension::ToCommaString(reward.rewardNum)) + "」";
   }
   PageList.push_back({.PageType = QuestionnairePageType::Start, .Description = GetMessage(MessageID::QuestionnaireStart, rewards)});
   for (auto& question : res.questions) PageList.push_back(QuestionPage(question));

@@ -2,6 +2,7 @@
 #include "foundation/ImageExtensions.h"
 #include "foundation/Utility.h"
 #include "foundation/Ids.h"
+#include "foundation/text/Format.h"
 #include "net/ApiClient.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -30,6 +31,7 @@ Task<> QuestionnairePopup::InitializeAsync(QuestionnaireModel questionnaire) {
   optionList->AddNodeTapEvent([this](int option) { Choose(option); });
   answerInputField->onValueChanged.Add([this](const std::string& text) { model->CurrentPageModel().InputFieldModel.AnswerString = text; }, this);
   Render();
+  for (int32_t character = 0; auto& idol : idols) idol->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(Format("character_sd_{0:D2}_happy.png", ++character)));
   auto texture = co_await ResourceManager::Instance().LoadTextureAsync(BackgroundMaster::GetFileName(BackgroundId::HarrowZenithMap));
   if (texture) background->SetSprite(Texture2DExtension::ToSprite(std::move(texture)));
 }

@@ -29,6 +29,7 @@ class QuestionnairePopup : public PopupBase<QuestionnairePopup> {
   FIELD(pageCountText, Ref<Text>);
   FIELD(pages, std::vector<Ref<Object>>);              // by QuestionnaireType
   FIELD(descriptionText, Ref<Text>);
+  FIELD(idols, std::vector<Ref<RawImage>>);            // who asks
   FIELD(questionTexts, std::vector<Ref<Text>>);        // of the choices and of the text
   FIELD(noticeTexts, std::vector<Ref<Text>>);
   FIELD(optionList, Ref<GridScrollList>);
@@ -42,6 +43,7 @@ public:
 
 protected:
   PopupBaseModel createPopupBaseModel() const override { return {.IsPlayAnimation = false, .IsAdjustSafeArea = false}; }
+  void onTapBackground() override { Forget(LeaveAsync()); }              // the back key too asks before the answers are lost
 
 private:
   void Render();
