@@ -117,6 +117,7 @@ TEST(Score, GrowsWithTheComboAndReachesTheBorders) {
     if (combo == 42) EXPECT_EQ(score.CurrentRank(), ScoreRank::C);
   }
   EXPECT_NEAR(score.CurrentScore(), 20'000, 50);
+  EXPECT_EQ(LiveStage::ScoreModel(9000, 20'000).CurrentRank(), ScoreRank::C);     // a live that goes on
   score.AddScore(-100'000);
   EXPECT_EQ(score.CurrentScore(), 0);
 }

@@ -59,7 +59,7 @@ Task<> LiveResultScorePhasePresenter::ShowAsync() {
   co_await Wait(0.2f);
 
   rankLetter->SetText(model->IsFailed ? "-" : NameOf(play.Rank));
-  rankPlate->SetColor(Color::Hex(ColorOf(play.Rank)));
+  rankPlate->SetColor(Color::Hex(ColorOf(model->IsFailed ? ScoreRank::D : play.Rank)));
   Appear(*rank, 3);
   if (!model->IsFailed && play.Rank >= ScoreRank::A) confetti->Play();
   PlaySE(SE::BattleShowCombo);

@@ -15,7 +15,7 @@ struct Clock { float Time = 0; };
 class ScoreModel {
 public:
   ScoreModel(int32_t initialScore, float rankSBorder, std::span<const float, 5> rankRates = LiveStageConfig::RankRates)
-    : OnCurrentScoreUpdated(initialScore), rankSBorder(rankSBorder), rankRates(rankRates) {}
+    : OnCurrentScoreUpdated(initialScore), rankSBorder(rankSBorder), rankRates(rankRates) { SetScore(initialScore); }
   int32_t CurrentScore() const { return OnCurrentScoreUpdated.Value(); }
   ScoreRank CurrentRank() const { return currentRank; }
   float CurrentScoreRate() const { return currentScoreRate; }        // 1: the border of rank S

@@ -16,6 +16,7 @@ void UIPresenter::Initialize(Live::Play& play) {
   auto& option = play.Settings().Option;
   auto& root = play.RootModel;
   for (auto text : GetAllBelow<Text>(true)) text->Foresee("0123456789+/ABCDEFGIMOPRST");
+  if (play.Settings().Situation == LiveSituation::Replay) pauseButtonView->ShowAsMenu();
   autoPlaying->SetActive(play.Settings().PlayMode == LivePlayMode::Auto);
   score->Host().SetActive(option.ContainsDisplay(Score));
   tension->Host().SetActive(option.ContainsDisplay(Tension));

@@ -14,6 +14,7 @@ public:
   void Initialize(bool needDoubleClick);
   Stream<> OnClickPauseButton;
   void EnableButton() { pauseButton->SetInteractable(true); }
+  void ShowAsMenu() { pauseButton->GetAllBelow<Icon>().front()->SetName("menu"); }       // a replay has a button that only holds it
   void HideButton() { pauseButton->Host().SetActive(false); }
   void DisableButton() { pauseButton->SetInteractable(false); }
 };
