@@ -49,11 +49,11 @@ void addMissions(std::vector<CoopliveMissionMaster>& missions, int song, int not
   struct Mission { Category category; int first, second, point; const char* text; ScoreRank rank; };
   const Mission all[]{
     {Category::SkillActivationNum, 20, 0, 50, "みんなでスキルアイコンを{0}回タップ", ScoreRank::C},
-    {Category::TotalMaxCombo, notes, 0, 50, "みんなのコンボを合わせて{0}", ScoreRank::C},
-    {Category::TotalScore, 600'000, 0, 100, "みんなのスコアを合わせて{0}", ScoreRank::B},
+    {Category::TotalMaxCombo, notes, 0, 50, "みんなで合わせて{0}コンボ", ScoreRank::C},
+    {Category::TotalScore, 600'000, 0, 100, "みんなのスコアを合わせて{0:#,0}点", ScoreRank::B},
     {Category::MaxComboClearNum, notes / 3, 3, 100, "{0}コンボを{1}人がつなぐ", ScoreRank::B},
     {Category::EvaluationNum, 1, notes * 2, 150, "{0}をみんなで{1}回", ScoreRank::B},
-    {Category::TotalScore, 1'400'000, 0, 150, "みんなのスコアを合わせて{0}", ScoreRank::A},
+    {Category::TotalScore, 1'400'000, 0, 150, "みんなのスコアを合わせて{0:#,0}点", ScoreRank::A},
     {Category::ScoreRankClearNum, static_cast<int>(ScoreRank::B), 4, 150, "スコアランク{0}を{1}人がとる", ScoreRank::A},
     {Category::EvaluationNum, 2, notes * 4, 200, "{0}をみんなで{1}回", ScoreRank::A},
     {Category::MeteorsTimeClear, 0, 0, 250, "シンクロしてメテオタイムをむかえる", ScoreRank::S},
