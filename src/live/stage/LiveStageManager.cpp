@@ -1,11 +1,7 @@
 #include "LiveStageManager.h"
-#include "LiveArtistMaster.h"
 #include "LiveStageBehavior.h"
 #include "ReplayManager.h"
-#include "cards/CharacterMaster.h"
 #include "device/options/SyncOptionUseCase.h"
-#include "engine/Program.h"
-#include "engine/draw/Renderer.h"
 #include "engine/scene/ui/Input.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ScreenUtility.h"
@@ -13,7 +9,6 @@
 #include "foundation/text/MessageManager.h"
 #include "live/view/PausePopup.h"
 #include "storage/StorageServices.h"
-#include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/widgets/SmallWidgets.h"
 #include "ui/widgets/Ticker.h"
@@ -22,47 +17,9 @@ using namespace LiveStage::Main;
 
 static SoundManager& Sound() { return SoundManager::Instance(); }
 
-// ---- getting ready
-
 void LiveStageManager::OnStart() {
   initTask.EnqueueTask([this] { return initializeAsync(); });
   startTask([this] { if (play) Forget(startAsync()); });
-}
-
-static LiveStageOption OptionOf(const LiveStagePlayStatus& status) {
-  auto& options = Option::Current();
-  if (status.Situation == LiveSituation::Replay) return options.LiveStageReplay;
-  auto option = status.PlayMode == LivePlayMode::Auto ? options.LiveStageAuto : options.LiveStage;
-  if (status.Situation != LiveSituation::Advlive) return option;
-  // A live within a story looks the same for everybody. The player's own settings stay as they are.
-  using enum LiveStageOption::Display;
-  option.Speed = LiveStageOption::DefaultSpeed, option.NoteScale = LiveStageOption::DefaultNoteScale;
-  option.Mirror = option.FullComboVoice = false;
-  option.BGColor = option.MVColor = 0, option.BGAlpha = LiveStageOption::DefaultBGAlpha, option.LaneAlpha = LiveStageOption::DefaultLaneAlpha;
-  option.Displays &= ~(static_cast<int32_t>(Score) | static_cast<int32_t>(Tension));
-  option.Effects &= ~(static_cast<int32_t>(LiveStageOption::Effect::Skill) | static_cast<int32_t>(LiveStageOption::Effect::Dialog));
-  option.NoteType = LiveStageConfig::AprilFoolNoteType;
-  return option;
-}
-
-static LiveColor ColorOf(const LiveStagePlayStatus& status, const LiveStageOption& option) {
-  if (status.Situation == LiveSituation::CoopLive) return LiveColor::CoopLive;
-  if (status.Mode != LiveBackgroundMode::SD) return static_cast<LiveColor>(option.MVColor);
-  auto color = static_cast<LiveColor>(option.SDColor);
-  return color == LiveColor::Default ? static_cast<LiveColor>(status.Chart->MusicMaster().SdDefaultColor) : color;
-}
-
-static int32_t DialogInterval(const LiveStagePlayStatus& status) { return LiveStageConfig::DialogCutinIntervals[static_cast<size_t>(status.Chart->Difficulty())]; }
-
-// The hall shines in the colours of those who sing.
-static std::vector<Color> ColorsOf(int32_t artistId) {
-  std::vector<Color> colors;
-  auto artist = LiveArtistMaster::GetByPK(artistId);
-  if (artist) for (int32_t id : artist->CharacterIds()) {
-    auto look = CharacterClientMaster::GetByPK(id, 0);
-    if (Color color; look && Color::FromText(color, look->StageColor)) colors.push_back(color);
-  }
-  return colors;
 }
 
 // Nobody is left in a stage that cannot be played: the scene before stays, with a word about it.
@@ -85,95 +42,7 @@ Task<> LiveStageManager::failAsync(std::string reason) {
   else onLoadError();
 }
 
-Task<> LiveStageManager::buildAsync() {
-  Services::Get().logScreenView("LiveStageMain");
-  Sound().StopBGM();
-  status = LiveStagePlayStatus::Instance();
-  if (!status || !status->Chart) throw ChartError("no song was chosen");
-  auto& rules = LiveStageBehavior::LoadValues(status->Situation);
-  if (status->Situation != LiveSituation::Replay && !status->Atk) status->Prepare();
-  option = OptionOf(*status);
-  status->StartedFromBeginning = status->SongTime == 0 && !status->IsInterruptSaved;
-
-  sound = std::make_unique<LiveStageSoundManager>(option, status->Situation);
-  sound->LoadCueSheetsOnLiveStart(*status);
-  co_await ScreenUtility::SetResolutionAsync(ResolutionType::InGame);      // touches are measured in what is rendered
-  auto setup = status->MakeSetup(option);
-  if (auto program = Program::Current()) {
-    setup.Screen.dpi = program->GetWindow().Density();
-    if (!program->GetWindow().Headless()) Renderer::Get().Foresee("Live/");
-  }
-  play = std::make_unique<Live::Play>(std::move(setup));
-  sound->Foresee(*play);
-  links.push_back(play->OnJudged.Subscribe([this](auto& judged) { onEvaluated(judged); }));
-  links.push_back(play->OnTapSound.Subscribe([](std::string_view name) { Sound().PlayLiveTapSE(name); }));
-  links.push_back(play->IsHoldSounding.Subscribe([this](bool isSounding) { sound->SetHoldSounding(isSounding); }));
-  links.push_back(play->OnPlayerLeft.Subscribe([this] { Forget(showPauseMenuAsync()); }));
-  links.push_back(play->RootModel.PauseModel.IsPausing.Subscribe([this](bool isPausing) { pauseChanged(isPausing); }));
-
-  bool isCoop = status->Situation == LiveSituation::CoopLive;
-  backgroundSprites->Initialize(status->Mode);
-  backgroundSetting->OnChanged.Subscribe(*this, [this](auto& look) {
-    backgroundSprites->ChangeBGColor(look.color);
-    backgroundSprites->SetBgAlpha(look.bgAlpha);
-    backgroundSprites->SetLaneAlpha(look.laneAlpha);
-  });
-  backgroundSetting->Initialize({static_cast<BackgroundColorType>(option.BGColor), isCoop ? option.CoopLiveFilterAlpha : option.BGAlpha, isCoop ? option.CoopLiveLaneAlpha : option.LaneAlpha},
-                                [this](auto look) { return keepLookAsync(look); });
-  lane->isWhite = ColorOf(*status, option) == LiveColor::White;
-  lane->Follow(play.get());
-  uiPresenter->Initialize(*play);
-  replay->Initialize(*play);
-  if (rules.CanPause) {
-    uiPresenter->pauseButtonView->Initialize(option.PauseTap == LiveStageOption::PauseTapType::Double);
-    uiPresenter->pauseButtonView->OnClickPauseButton.Subscribe(*this, [this] {
-      play->RootModel.PauseModel.SetPause(true);
-      Forget(showPauseMenuAsync());
-    });
-  } else uiPresenter->pauseButtonView->HideButton();
-  uiPresenter->pauseButtonView->DisableButton();
-
-  auto& song = status->Chart->MusicMaster();
-  songName->SetText(status->Chart->Name());
-  artistName->SetText(song.SongArtistName());
-  difficultyName->SetText(fmt::format("{}  {}", status->Chart->DifficultyText(), status->Chart->LevelText()));
-  auto& resources = ResourceManager::Instance();
-  jacket->SetTexture(co_await resources.LoadTextureAsync(song.JacketName()));
-  co_await buildBackdropAsync();
-  if (isCoop) cutins->LeaveOutLeft();              // the synchro gauge stands there
-  co_await cutins->InitSkillAsync(status->CardModel, play->Skills, option.ContainsEffect(LiveStageOption::Effect::Skill), {});
-  links.push_back(play->Skills.OnCardActivated.Subscribe([this](const CardMaster* card) { cutins->PlaySkill(*card); }));
-  if (rules.CanPlayDialog && option.ContainsEffect(LiveStageOption::Effect::Dialog))
-    co_await cutins->InitDialogAsync(status->CardModel.DialogCardMasterList, play->Notes.TotalCombo() / DialogInterval(*status), {});
-  else cutins->DestroyDialog();
-  if (isCoop) co_await initCoopLiveAsync();
-  if (auto effect = TouchSwipeEffect::Instance()) effect->Hide();          // from here on every finger counts
-  App::SetTargetFrameRate(LiveStageFps);
-  Ticker::IsEnabled = false;                       // news wait until the lane is free
-  StorageServices::Get().keepAwake(true);
-  Sound().SetAllVolumes({.bgm = Sound().NormalBgmVolume(), .se = option.SEVolume, .voice = option.VoiceVolume, .live = option.Volume, .tapSe = option.TapSEVolume}, true);
-}
-
-Task<> LiveStageManager::buildBackdropAsync() {
-  bool isMedley = status->Chart->IsMedley() && status->Chart->MedleyInfo;
-  auto musicId = isMedley ? status->Chart->MedleyInfo->MedleyElements[static_cast<size_t>(status->MedleyIndex)].MusicId : status->Chart->MusicId();
-  auto song = LiveMusicMaster::GetByPK(musicId);
-  auto colors = ColorsOf(song ? song->ArtistId : 0);
-  if (!colors.empty()) lane->lineColor = colors[0];
-  modeManager = &LiveStageModeBase::Create(status->Mode, *backdrop);
-  co_await modeManager->InitializeAsync({.PauseModel = &play->RootModel.PauseModel, .LiveColor = ColorOf(*status, option), .Option = option, .Situation = status->Situation,
-    .MusicIdStr = song ? song->MusicIdStr() : std::string(), .MusicStartTime = status->GetStartTime(), .IsMedley = isMedley, .Colors = std::move(colors)}, {});
-  co_await modeManager->LoadTriggerEffects(play->Notes.TriggerEffectIds());
-}
-
-Task<> LiveStageManager::initCoopLiveAsync() {
-  CoopLiveManager = Layouts::Create<LiveStageCoopLiveManager>("Live/Coop", &Host());
-  co_await CoopLiveManager->InitializeAsync({.play = play.get(), .status = status, .overlays = overlayAnimationPresenter,
-    .moveScene = [self = Ref(this)](Scene scene, auto parameter) { if (self) self->FadeOutAndMoveScene(scene, parameter); },
-    .playMeteorsTime = [this] { if (auto sky = dynamic_cast<LiveStageCoopLiveModeManager*>(modeManager.Get())) sky->PlayMeteorsTime(); }});
-}
-
-// ---- the live from the count-in to what follows it
+// ---- from the count-in to the last note
 
 Task<> LiveStageManager::startAsync() {
   std::string reason;
@@ -261,7 +130,7 @@ void LiveStageManager::onEvaluated(const Live::Play::Judged& judged) {
   if (EvaluationExtension::IsConnected(judged.Evaluation)) {
     lane->Hit(judged.Note, judged.Evaluation);
     if (judged.Note.TriggerEffectId > 0) modeManager->PlayTriggerEffect(judged.Note.TriggerEffectId);
-    if (combo.CurrentCombo() % DialogInterval(*status) == 0) cutins->PlayDialog();
+    if (combo.CurrentCombo() % dialogInterval() == 0) cutins->PlayDialog();
     if (CoopLiveManager) CoopLiveManager->CountNote(judged.Note, judged.Evaluation);
   }
   sound->PlayNoteSE(judged.SEType, judged.Note.EffectType, judged.Evaluation);

@@ -52,10 +52,16 @@ protected:
   std::optional<std::string> bgmByName() const override { return ""; }
 
 private:
-  Task<> initializeAsync();
+  // LiveStageSetup.cpp
   Task<> buildAsync();
+  Task<> buildPlayAsync();
+  void buildBackgroundSetting();
+  void buildDisplays();
   Task<> buildBackdropAsync();
+  Task<> buildCutinsAsync();
   Task<> initCoopLiveAsync();
+
+  Task<> initializeAsync();
   Task<> startAsync();
   Task<> prePlayAsync();
   Task<> playAsync();
@@ -73,6 +79,7 @@ private:
   Orrery::Network::DefaultParam createResultRequestParam();
   void onEvaluated(const Live::Play::Judged& judged);
   void pauseChanged(bool isPausing);
+  int32_t dialogInterval() const { return LiveStageConfig::DialogCutinIntervals[static_cast<size_t>(status->Chart->Difficulty())]; }      // in combo
 
   std::shared_ptr<LiveStagePlayStatus> status;
   LiveStageOption option;

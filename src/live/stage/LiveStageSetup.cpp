@@ -1,0 +1,156 @@
+// How LiveStageManager makes a live ready. LiveStageManager.cpp conducts it from then on.
+#include "LiveArtistMaster.h"
+#include "LiveStageBehavior.h"
+#include "LiveStageManager.h"
+#include "cards/CharacterMaster.h"
+#include "device/options/Option.h"
+#include "engine/Program.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/ui/Input.h"
+#include "foundation/ScreenUtility.h"
+#include "foundation/Services.h"
+#include "storage/StorageServices.h"
+#include "storage/resources/ResourceManager.h"
+#include "ui/widgets/SmallWidgets.h"
+#include "ui/widgets/Ticker.h"
+
+using namespace LiveStage::Main;
+
+static SoundManager& Sound() { return SoundManager::Instance(); }
+
+static LiveStageOption OptionOf(const LiveStagePlayStatus& status) {
+  auto& options = Option::Current();
+  if (status.Situation == LiveSituation::Replay) return options.LiveStageReplay;
+  auto option = status.PlayMode == LivePlayMode::Auto ? options.LiveStageAuto : options.LiveStage;
+  if (status.Situation != LiveSituation::Advlive) return option;
+  // A live within a story looks the same for everybody. The player's own settings stay as they are.
+  using enum LiveStageOption::Display;
+  option.Speed = LiveStageOption::DefaultSpeed, option.NoteScale = LiveStageOption::DefaultNoteScale;
+  option.Mirror = option.FullComboVoice = false;
+  option.BGColor = option.MVColor = 0, option.BGAlpha = LiveStageOption::DefaultBGAlpha, option.LaneAlpha = LiveStageOption::DefaultLaneAlpha;
+  option.Displays &= ~(static_cast<int32_t>(Score) | static_cast<int32_t>(Tension));
+  option.Effects &= ~(static_cast<int32_t>(LiveStageOption::Effect::Skill) | static_cast<int32_t>(LiveStageOption::Effect::Dialog));
+  option.NoteType = LiveStageConfig::AprilFoolNoteType;
+  return option;
+}
+
+static LiveColor ColorOf(const LiveStagePlayStatus& status, const LiveStageOption& option) {
+  if (status.Situation == LiveSituation::CoopLive) return LiveColor::CoopLive;
+  if (status.Mode != LiveBackgroundMode::SD) return static_cast<LiveColor>(option.MVColor);
+  auto color = static_cast<LiveColor>(option.SDColor);
+  return color == LiveColor::Default ? static_cast<LiveColor>(status.Chart->MusicMaster().SdDefaultColor) : color;
+}
+
+// The hall shines in the colours of those who sing.
+static std::vector<Color> ColorsOf(int32_t artistId) {
+  std::vector<Color> colors;
+  auto artist = LiveArtistMaster::GetByPK(artistId);
+  if (artist) for (int32_t id : artist->CharacterIds()) {
+    auto look = CharacterClientMaster::GetByPK(id, 0);
+    if (Color color; look && Color::FromText(color, look->StageColor)) colors.push_back(color);
+  }
+  return colors;
+}
+
+Task<> LiveStageManager::buildAsync() {
+  Services::Get().logScreenView("LiveStageMain");
+  Sound().StopBGM();
+  status = LiveStagePlayStatus::Instance();
+  if (!status || !status->Chart) throw ChartError("no song was chosen");
+  LiveStageBehavior::LoadValues(status->Situation);
+  if (status->Situation != LiveSituation::Replay && !status->Atk) status->Prepare();
+  option = OptionOf(*status);
+  status->StartedFromBeginning = status->SongTime == 0 && !status->IsInterruptSaved;
+
+  co_await buildPlayAsync();
+  buildBackgroundSetting();
+  buildDisplays();
+  jacket->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(status->Chart->MusicMaster().JacketName()));
+  co_await buildBackdropAsync();
+  co_await buildCutinsAsync();
+  if (status->Situation == LiveSituation::CoopLive) co_await initCoopLiveAsync();
+
+  if (auto effect = TouchSwipeEffect::Instance()) effect->Hide();          // from here on every finger counts
+  App::SetTargetFrameRate(LiveStageFps);
+  Ticker::IsEnabled = false;                       // news wait until the lane is free
+  StorageServices::Get().keepAwake(true);
+  Sound().SetAllVolumes({.bgm = Sound().NormalBgmVolume(), .se = option.SEVolume, .voice = option.VoiceVolume, .live = option.Volume, .tapSe = option.TapSEVolume}, true);
+}
+
+// The rules of the song with all that they are heard by.
+Task<> LiveStageManager::buildPlayAsync() {
+  sound = std::make_unique<LiveStageSoundManager>(option, status->Situation);
+  sound->LoadCueSheetsOnLiveStart(*status);
+  co_await ScreenUtility::SetResolutionAsync(ResolutionType::InGame);      // touches are measured in what is rendered
+  auto setup = status->MakeSetup(option);
+  if (auto program = Program::Current()) {
+    setup.Screen.dpi = program->GetWindow().Density();
+    if (!program->GetWindow().Headless()) Renderer::Get().Foresee("Live/");
+  }
+  play = std::make_unique<Live::Play>(std::move(setup));
+  sound->Foresee(*play);
+  links.push_back(play->OnJudged.Subscribe([this](auto& judged) { onEvaluated(judged); }));
+  links.push_back(play->OnTapSound.Subscribe([](std::string_view name) { Sound().PlayLiveTapSE(name); }));
+  links.push_back(play->IsHoldSounding.Subscribe([this](bool isSounding) { sound->SetHoldSounding(isSounding); }));
+  links.push_back(play->OnPlayerLeft.Subscribe([this] { Forget(showPauseMenuAsync()); }));
+  links.push_back(play->RootModel.PauseModel.IsPausing.Subscribe([this](bool isPausing) { pauseChanged(isPausing); }));
+}
+
+void LiveStageManager::buildBackgroundSetting() {
+  bool isCoop = status->Situation == LiveSituation::CoopLive;
+  backgroundSprites->Initialize(status->Mode);
+  backgroundSetting->OnChanged.Subscribe(*this, [this](auto& look) {
+    backgroundSprites->ChangeBGColor(look.color);
+    backgroundSprites->SetBgAlpha(look.bgAlpha);
+    backgroundSprites->SetLaneAlpha(look.laneAlpha);
+  });
+  backgroundSetting->Initialize({static_cast<BackgroundColorType>(option.BGColor), isCoop ? option.CoopLiveFilterAlpha : option.BGAlpha, isCoop ? option.CoopLiveLaneAlpha : option.LaneAlpha},
+                                [this](auto look) { return keepLookAsync(look); });
+}
+
+void LiveStageManager::buildDisplays() {
+  lane->isWhite = ColorOf(*status, option) == LiveColor::White;
+  lane->Follow(play.get());
+  uiPresenter->Initialize(*play);
+  replay->Initialize(*play);
+  auto& pause = *uiPresenter->pauseButtonView;
+  if (LiveStageBehavior::Instance().CanPause) {
+    pause.Initialize(option.PauseTap == LiveStageOption::PauseTapType::Double);
+    pause.OnClickPauseButton.Subscribe(*this, [this] {
+      play->RootModel.PauseModel.SetPause(true);
+      Forget(showPauseMenuAsync());
+    });
+  } else pause.HideButton();
+  pause.DisableButton();
+  songName->SetText(status->Chart->Name());
+  artistName->SetText(status->Chart->MusicMaster().SongArtistName());
+  difficultyName->SetText(fmt::format("{}  {}", status->Chart->DifficultyText(), status->Chart->LevelText()));
+}
+
+Task<> LiveStageManager::buildCutinsAsync() {
+  if (status->Situation == LiveSituation::CoopLive) cutins->LeaveOutLeft();               // the synchro gauge stands there
+  co_await cutins->InitSkillAsync(status->CardModel, play->Skills, option.ContainsEffect(LiveStageOption::Effect::Skill), {});
+  links.push_back(play->Skills.OnCardActivated.Subscribe([this](const CardMaster* card) { cutins->PlaySkill(*card); }));
+  if (LiveStageBehavior::Instance().CanPlayDialog && option.ContainsEffect(LiveStageOption::Effect::Dialog))
+    co_await cutins->InitDialogAsync(status->CardModel.DialogCardMasterList, play->Notes.TotalCombo() / dialogInterval(), {});
+  else cutins->DestroyDialog();
+}
+
+Task<> LiveStageManager::buildBackdropAsync() {
+  bool isMedley = status->Chart->IsMedley() && status->Chart->MedleyInfo;
+  auto musicId = isMedley ? status->Chart->MedleyInfo->MedleyElements[static_cast<size_t>(status->MedleyIndex)].MusicId : status->Chart->MusicId();
+  auto song = LiveMusicMaster::GetByPK(musicId);
+  auto colors = ColorsOf(song ? song->ArtistId : 0);
+  if (!colors.empty()) lane->lineColor = colors[0];
+  modeManager = &LiveStageModeBase::Create(status->Mode, *backdrop);
+  co_await modeManager->InitializeAsync({.PauseModel = &play->RootModel.PauseModel, .LiveColor = ColorOf(*status, option), .Option = option, .Situation = status->Situation,
+    .MusicIdStr = song ? song->MusicIdStr() : std::string(), .MusicStartTime = status->GetStartTime(), .IsMedley = isMedley, .Colors = std::move(colors)}, {});
+  co_await modeManager->LoadTriggerEffects(play->Notes.TriggerEffectIds());
+}
+
+Task<> LiveStageManager::initCoopLiveAsync() {
+  CoopLiveManager = Layouts::Create<LiveStageCoopLiveManager>("Live/Coop", &Host());
+  co_await CoopLiveManager->InitializeAsync({.play = play.get(), .status = status, .overlays = overlayAnimationPresenter,
+    .moveScene = [self = Ref(this)](Scene scene, auto parameter) { if (self) self->FadeOutAndMoveScene(scene, parameter); },
+    .playMeteorsTime = [this] { if (auto sky = dynamic_cast<LiveStageCoopLiveModeManager*>(modeManager.Get())) sky->PlayMeteorsTime(); }});
+}
