@@ -76,7 +76,7 @@ OPERATION(ResLoginIndex) {
 OPERATION(ResPlayerPurge) { call.server.players.Delete(call.Me().id); }
 
 OPERATION(ResRegistDeviceToken) {}
-OPERATION(ResErrorLog) {}
+OPERATION(ResErrorLog, "logs") {}
 OPERATION(ResValidateString) { answer.resultText = call.Text("content"); }
 
 OPERATION(ResOptionResult) {

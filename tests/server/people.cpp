@@ -1,6 +1,7 @@
 // Other players and stories at the server.
 #include "tests/support/AtServer.h"
 #include "live/stage/MusicMasters.h"
+#include "net/messages/Account.h"
 #include "net/messages/Scenario.h"
 #include "net/messages/Sync.h"
 #include "player/HonorMaster.h"
@@ -155,4 +156,8 @@ TEST_F(PeopleTest, EpisodesAreOpenedReadAndLeftWithABookmark) {
   Ask<ResScenarioResume>({StringParam("userBookmarkId", bookmark->userBookmarkId)});
   EXPECT_EQ(Refused<ResScenarioResume>({StringParam("userBookmarkId", bookmark->userBookmarkId)}), 1506);
   EXPECT_TRUE(Ask<ResSyncScenario>().userBookmarks.empty());
+}
+
+TEST_F(PeopleTest, ErrorLogsArriveHoweverManyThereAre) {
+  for (auto& logs : {std::vector<std::string>{}, {"%E9%9F%B3%20%26"}, {"one", "%22two%22"}}) Ask<ResErrorLog>({ListParam("logs", logs)});
 }

@@ -4,6 +4,8 @@
 #include "engine/scene/text/Text.h"
 #include "foundation/ButtonExtension.h"
 #include "foundation/Services.h"
+#include "foundation/text/Format.h"
+#include "storage/resources/ResourceManager.h"
 #include "engine/crypt/Encoding.h"
 
 namespace {
@@ -56,6 +58,7 @@ void PageReader::Show(const std::string&, std::string_view html) {
   column->DestroyChildren();
   fields.clear();
   for (auto& block : ReadPage(html)) Add(block);
+  Forget(AddIdolAsync(visited.size()));
   scroll->StopMovement();
   scroll->SetNormalizedPosition({0, 1});
 }
@@ -74,6 +77,18 @@ void PageReader::Add(const PageBlock& block) {
     ButtonExtension::AddTapSE(*button);
     button->onClick.Add([this, block] { block.kind == PageBlockKind::Send ? Send(block.target) : Follow(block.target); });
   }
+}
+
+// Somebody waves from the end of a page, another one on the next.
+Task<> PageReader::AddIdolAsync(size_t number) {
+  constexpr size_t idols = 12;
+  Ref<Object> foot = Layouts::Create("Page/Idol", column.Get());
+  foot->SetActive(false);
+  auto name = Format("character_sd_{0:D2}_happy.png", static_cast<int64_t>(number * 5 % idols + 1));
+  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(name, 1, true, false);
+  if (!foot || !texture) co_return;                  // before the download nobody is there
+  foot->FindChild("Picture")->Get<RawImage>()->SetTexture(texture);
+  foot->SetActive(true);
 }
 
 void PageReader::Follow(std::string target) {

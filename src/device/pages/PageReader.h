@@ -23,6 +23,7 @@ private:
   Task<> LoadAsync(std::string url);
   void Show(const std::string& url, std::string_view html);
   void Add(const PageBlock& block);
+  Task<> AddIdolAsync(size_t number);
   void Follow(std::string target);
   void Send(const std::string& action);
   PageEvents events;
