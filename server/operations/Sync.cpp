@@ -46,10 +46,10 @@ OPERATION(ResSyncOther) {
   answer.auraStatus.emplace();
   answer.downloadConfig = {.baseUrl = call.request.address + "content/", .resource = "resource/", .imagePath = "images/"};
   answer.termInfo = {
-    .description = "ポモロをはじめる前に、利用規約をお読みください。\n\n楽しく遊ぶこと。ほかのプレイヤーに思いやりをもつこと。それだけです。",
+    .description = "ポモロをはじめる前に、利用規約をお読みください。\n\n楽しく遊ぶこと。ほかのプレイヤーに思いやりをもつこと。\nそれだけです。",
     .revisionDescription = "利用規約が新しくなりました。",
     .revision = 1,
-    .url = "webview/terms"};
+    .url = call.request.address + "webview/terms"};
 }
 
 OPERATION(ResSyncOption) { answer.json = call.State<SavedOptions>().json; }

@@ -5,6 +5,7 @@
 #include "foundation/ButtonExtension.h"
 #include "foundation/Services.h"
 #include "foundation/text/Format.h"
+#include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
 #include "engine/crypt/Encoding.h"
 
@@ -82,13 +83,11 @@ void PageReader::Add(const PageBlock& block) {
 // Somebody waves from the end of a page, another one on the next.
 Task<> PageReader::AddIdolAsync(size_t number) {
   constexpr size_t idols = 12;
-  Ref<Object> foot = Layouts::Create("Page/Idol", column.Get());
-  foot->SetActive(false);
   auto name = Format("character_sd_{0:D2}_happy.png", static_cast<int64_t>(number * 5 % idols + 1));
-  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(name, 1, true, false);
-  if (!foot || !texture) co_return;                  // before the download nobody is there
-  foot->FindChild("Picture")->Get<RawImage>()->SetTexture(texture);
-  foot->SetActive(true);
+  if (!ResourceManager::Instance().FileExists(Orrery::Crypt::Manager::ConvertToNewEncFileName(name))) co_return;    // before the download nobody is there
+  Ref<Object> foot = Layouts::Create("Page/Idol", column.Get());
+  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(name);
+  if (foot) foot->FindChild("Picture")->Get<RawImage>()->SetTexture(texture);
 }
 
 void PageReader::Follow(std::string target) {
