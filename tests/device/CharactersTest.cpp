@@ -72,6 +72,36 @@ TEST_F(Characters, AreMadeOfBaseAndParts) {
   EXPECT_TRUE(nobody->Host().FindChild("Error")->IsActive());
 }
 
+// In a band she has her instrument's motions, something in her hands, and something before her that follows.
+TEST_F(Characters, PlayInstruments) {
+  InstrumentMaster::Provide({{.Type = 4, .Name = "drums", .AttachPart = 1, .AdditionalPart = 1}, {.Type = 5, .Name = "microphone"}});
+  PutSheet("spine_03", {1, 0, 0, 1}, {0, 1, 0, 1}, "head", "dress");
+  PutSheet("dress", {1, 1, 0, 1}, {0, 0, 1, 1}, "other", "dress");
+  PutSheet("spine_att_inst_4_0", {1, 1, 1, 1}, {1, 1, 1, 1}, "a", "b");
+  PutSheet("spine_inst_4_0", {1, 1, 0, 1}, {1, 1, 0, 1}, "drums", "b");
+  auto skeleton = [](auto picture, int x) {
+    return fmt::format(R"({{"bones":[{{"name":"root"}}],"slots":[{{"name":"{0}","bone":"root","attachment":"on"}}],"skins":{{"00":{{"{0}":{{"on":{{"path":"{0}","x":{1},"width":100,"height":100}}}}}}}},"animations":{{"hit":{{}}}}}})", picture, x);
+  };
+  for (auto [name, picture, x] : {std::tuple("spine_03", "head", -100), {"dress", "dress", 100}, {"spine_att_inst_4_0", "b", 0}, {"spine_inst_4_0", "drums", 0}}) Put(name + std::string(".json.enc"), AsBytes(skeleton(picture, x)));
+  for (int type : {4, 5}) Put(fmt::format("spineMotion_inst_{}_0.enc", type), AsBytes(R"({"hit":{"bones":{"root":{"translate":[{"x":0,"y":0}]}}}})"));
+  auto root = Layouts::CreateFromText(R"(<template name="T" anchor="stretch"><Canvas/></template>)");
+  CharacterClientMaster drummer;
+  drummer.CharacterId = 3, drummer.InstrumentType = 4;
+  for (auto [asked, type, parts] : {std::tuple(0, 4, 2), {5, 5, 1}}) {
+    auto idol = Layouts::Create<SkeletonAnimationController>(SkeletonAnimationController::SkeletonTemplateName, root);
+    Forget(idol->CreateWithInstrument(drummer, "dress", 100, asked));
+    EXPECT_TRUE(App::PlayUntil([&] { return idol->SetAnim("hit", 0, true); })) << asked;
+    EXPECT_EQ(idol->InstrumentType, type);
+    auto figures = idol->GetAllBelow<SkeletonAnimation>();
+    EXPECT_EQ(std::ssize(figures), parts);
+    idol->SetLayer(2100);
+    for (int layer = 2100; auto figure : figures) {
+      EXPECT_EQ(figure->sortingOrder, layer++);
+      EXPECT_EQ(figure->Playing(), "hit");
+    }
+  }
+}
+
 // To be looked at: TEST_WORLD names the folder where the world builder leaves its pictures.
 TEST_F(Characters, OfTheSampleWorld) {
   auto world = std::getenv("TEST_WORLD");

@@ -4,8 +4,11 @@
 #include "engine/json/Json.h"
 #include "world/stage/Motions.h"
 #include "world/stage/Puppets.h"
+#include "world/music/Notation.h"
 #include <cstring>
+#include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <set>
 
 using namespace Engine;
 using namespace World;
@@ -83,5 +86,19 @@ TEST_F(StageTest, IdolsDanceInTheirDresses) {
     }
     EXPECT_TRUE(moved) << name;
     EXPECT_GT(most, count(still, 0, 320) * 3 / 4) << name << " loses parts of her";
+  }
+}
+
+// Whoever can be asked to move so knows how; the others dance without an instrument.
+TEST(Timelines, GiveEveryInstrumentItsMotions) {
+  for (auto [song, motions, isBand] : {std::tuple("004", "band.txt", true), {"001", "motions.txt", false}}) {
+    auto known = Json::Parse(Stage::MakeMotions(std::string("world/stage/") + motions));
+    std::set<int> types;
+    for (auto& event : Json::Parse(Stage::MakeTimeline(ReadSong(fmt::format("world/music/songs/{}.song", song))))["Data"].Items()) {
+      if (event["Name"].Text().empty()) continue;
+      EXPECT_TRUE(known.Has(event["Name"].Text())) << song << " " << event["Name"].Text();
+      types.insert(static_cast<int>(event["Type"].Number()));
+    }
+    EXPECT_EQ(types, isBand ? (std::set{0, 1, 3, 4, 5}) : std::set{0});
   }
 }

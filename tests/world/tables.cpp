@@ -42,6 +42,7 @@ TEST_F(TablesTest, NothingIsMissing) {
     for (auto difficulty : chartDifficulties) files.insert(fmt::format("M{:03}_{}.bin", song, static_cast<int>(difficulty)));
   }
   files.insert("M001");
+  for (int instrument : {1, 3, 4, 5}) files.insert(fmt::format("spineMotion_inst_{}_0", instrument));
   auto exists = [&](const std::string& name) { return files.contains(Crypt::ConvertFileName(name, Crypt::IdentifyEncVersion(name), EncVersion::NoEnc)); };
   EXPECT_EQ(fmt::format("{}", fmt::join(FindFaults(*tables, exists), "\n")), "");
 

@@ -487,6 +487,7 @@ void addThings(Album& album, const Cast& cast) {
 void addStage(Album& album, const Cast& cast, const std::filesystem::path& world) {
   for (auto& idol : cast.idols) {
     album.Add(fmt::format("skeleton_{:02}.png", idol.id), [&] { return Stage::MakePuppet(idol); });
+    album.Add(fmt::format("spine_{:02}.png", idol.id), [&] { return Stage::MakePuppet(idol, true); });
     auto own = fmt::format("skeleton_att_0000_{:02}", idol.id);
     album.Add(own + ".png", [&, own] { return Stage::MakeDress(own, idol, 0); });
   }
@@ -499,6 +500,13 @@ void addStage(Album& album, const Cast& cast, const std::filesystem::path& world
         return Stage::MakeDress(name, wearer, dress);
       });
     }
+  }
+  auto band = Stage::MakeMotions(world / "stage" / "band.txt");
+  for (auto type : Stage::instruments) {
+    int number = static_cast<int>(type);
+    album.AddText(fmt::format("spineMotion_inst_{}_0.json", number), band);
+    if (type != Stage::Instrument::Keyboard) album.Add(fmt::format("spine_att_inst_{}_0.png", number), [type] { return Stage::MakeWornInstrument(type); });
+    if (type == Stage::Instrument::Keyboard || type == Stage::Instrument::Drums) album.Add(fmt::format("spine_inst_{}_0.png", number), [type] { return Stage::MakeStandingInstrument(type); });
   }
   auto motions = Stage::MakeMotions(world / "stage" / "motions.txt");
   for (auto& song : FindSongs(world / "music" / "songs")) {

@@ -13,6 +13,7 @@
 #include "cards/CharacterVoice.h"
 #include "cards/LiveDressMaster.h"
 #include "cards/Ornament.h"
+#include "device/characters/SkeletonAnimationController.h"
 #include "events/board/JackMasters.h"
 #include "events/board/RaidMasters.h"
 #include "live/cutins/LiveDialogMaster.h"
@@ -150,6 +151,8 @@ void checkSongs(Search& search) {
     if (song.ExistsSdMode()) names.push_back(song.MusicIdStr() + ".json"), names.push_back("skeletonMotion_" + song.MusicIdStr() + ".enc");
     return names;
   });
+  search.Files<InstrumentMaster>([](auto& instrument) { return Names{SkeletonFileNames::Motion(instrument.Type, 0)}; });
+  search.Lead(&CharacterClientMaster::InstrumentType, "instrument", InstrumentMaster::GetByPK);
   search.Files<LiveMusicDifficultyMaster>([](auto& chart) { return Names{fmt::format("M{:03}_{}.bin.enc", chart.MusicId, chart.Difficulty)}; });
   search.Files<LiveArtistMaster>([](auto& artist) { return Names{artist.VisualFileName(), artist.LogoFileName(), fmt::format("unit_cutin_{}.png", artist.ArtistId)}; });
 }

@@ -5,6 +5,7 @@
 #include "cards/CharacterVoice.h"
 #include "cards/LiveDressMaster.h"
 #include "cards/Ornament.h"
+#include "device/characters/SkeletonAnimationController.h"
 #include "live/cutins/LiveDialogMaster.h"
 #include "world/voices/Voices.h"
 #include <fmt/format.h>
@@ -41,10 +42,12 @@ void addPeople(Tables& tables) {
   std::vector<CharacterMaster> people;
   std::vector<CharacterClientMaster> looks;
   std::vector<BirthdayGachaColorMaster> colors;
+  tables.AddWritten<InstrumentMaster>();
+  constexpr int32_t band[] = {5, 1, 3, 4};       // microphone, guitar, keyboard, drums: every group is one
   for (auto& idol : tables.cast.idols) {
     people.push_back(character(idol, tables.cast.groups[static_cast<size_t>(idol.group) - 1]));
     looks.push_back({.CharacterId = idol.id, .FirstName = idol.FirstName(), .MotivationColor = code(idol.main), .StageColor = code(idol.main), .DressSize = 1,
-      .PersonalityId = idol.id, .InstrumentType = 1, .BirthdayColorId = idol.id});
+      .PersonalityId = idol.id, .InstrumentType = band[(idol.id - 1) % 4], .BirthdayColorId = idol.id});
     colors.push_back({.ColorId = idol.id, .MainColor = code(idol.main), .SubColor = code(idol.accent), .TextOutlineColor = code(idol.main)});
   }
   tables.Add(people);

@@ -88,7 +88,7 @@ const std::vector<Archive> archives{
   {"start", {"SE.acb", "LiveSE.acb", "bgm_005", "icon_", "item_", "mail_icon_", "bg_0"}},
   {"cards", {"card_", "autograph_", "leader_bonus_", "character_name_"}},
   {"stories", {"adv_chara_", "characterFace"}},
-  {"stage", {"skeleton", "M0", "sabi_fx_", "live_fx_"}},
+  {"stage", {"skeleton", "spine", "M0", "sabi_fx_", "live_fx_"}},
   {"songs", {"song_", "music_"}},
   {"voices", {"mypage_", "livevoice_", "livedialog_", "Stamp_"}},
   {"sound", {"bgm_", "LiveSE", "AdvSE", "EventSE", "Calibration"}},
@@ -123,7 +123,7 @@ public:
     auto extension = Files::Extension(name);
     bool isSound = extension == ".acb" || extension == ".awb", isText = extension == ".txt" || extension == ".json" || extension == ".atlas", isChart = extension == ".bin";
     // These are asked for without their ending.
-    if (name.starts_with("skeletonMotion_") || name == "spineEevent.json" || (name.starts_with("skeleton_") && extension == ".png")) name = name.substr(0, name.rfind('.'));
+    if (name.starts_with("skeletonMotion_") || name == "spineEevent.json" || name.starts_with("spineMotion_") || ((name.starts_with("skeleton_") || name.starts_with("spine_")) && extension == ".png")) name = name.substr(0, name.rfind('.'));
     if (archive.empty()) archive = archiveOf(name);
     if (isShipped(name)) Ship(name, data, isSound, isText);
     else if (isSound || extension == ".and" || name == "credit.txt") Keep(name, data, archive);

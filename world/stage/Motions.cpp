@@ -166,6 +166,15 @@ std::string MakeTimeline(const Song& song) {
     event["Type"] = Json(type), event["Time"] = Json(beat), event["Name"] = Json(name), event["Loop"] = Json(loop);
     events.push_back(Json(std::move(event)));
   };
+  // Songs of the type Player are played by a band: each idol has the motions of her instrument.
+  bool isBand = song.About("type") == "Player";
+  auto play = [&](double beat, std::string_view section, const char* dance) {
+    if (!isBand) return add(beat, motion, dance, true);
+    auto is = [&](auto... names) { return (section.starts_with(names) || ...); };
+    bool isLoud = is("chorus", "drop", "solo");
+    add(beat, 1, isLoud ? "rock" : "strum", true), add(beat, 3, "keys", true), add(beat, 4, "drum", true);
+    add(beat, 5, is("chorus") ? "call" : is("lead", "intro", "solo", "inter", "outro") ? "idle" : "sing", true);
+  };
   bool shining = false;
   std::map<const Choice*, size_t> next;        // each kind of section goes on where it stopped
   for (auto& section : song.sections) {
@@ -175,7 +184,7 @@ std::string MakeTimeline(const Song& song) {
     auto& choice = *std::find_if(choices.begin(), choices.end(), [&](auto& c) { return section.name.starts_with(c.section); });
     bool last = &section == &song.sections.back();
     double until = last ? std::max(0., length - 4) : length;
-    for (int i = 0; i * 16 < until || i == 0; i++) add(start + i * 16., motion, choice.motions[next[&choice]++ % choice.motions.size()], true);
+    for (int i = 0; i * 16 < until || i == 0; i++) play(start + i * 16., section.name, choice.motions[next[&choice]++ % choice.motions.size()]);
     if (last) add(start + until, motion, "finish", false);
   }
   if (shining) add((double)song.length / ticksPerBeat, chorusEnds, "", false);

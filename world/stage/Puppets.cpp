@@ -12,17 +12,15 @@ using Engine::Json;
 
 namespace {
 
-constexpr float pixels = 0.3f;                 // of the picture for one unit of the drawing
 constexpr float units = 0.21f;                 // of the skeleton for the same: a figure is about 250 high
 constexpr int sheetWidth = 560, sheetHeight = 480;
 constexpr Vec2 neck{280, 200};                 // where the pit of the neck stands while a part is painted
-constexpr int pageWidth = 1024, pageHeight = 512;
 
 enum Bone { Root, Hip, Chest, HeadBone, Tips, ArmLeft, ForeLeft, ArmRight, ForeRight, LegLeft, ShinLeft, LegRight, ShinRight, Hem, boneCount };
 const char* boneNames[] = {"root", "hip", "chest", "head", "tips", "armL", "foreL", "armR", "foreR", "legL", "shinL", "legR", "shinR", "hem"};
 const Bone parents[] = {Root, Root, Hip, Chest, HeadBone, Chest, ArmLeft, Chest, ArmRight, Hip, LegLeft, Hip, LegRight, Hip};
-const std::pair<const char*, Bone> slots[] = {{"hair", HeadBone}, {"legL", LegLeft}, {"legR", LegRight}, {"skirt", Hip}, {"trunk", Chest}, {"armL", ArmLeft}, {"armR", ArmRight}, {"sleeveL", ArmLeft},
-                                              {"sleeveR", ArmRight}, {"face", HeadBone}, {"frontArmL", ArmLeft}, {"frontArmR", ArmRight}};
+const std::pair<const char*, Bone> slots[] = {{"hair", HeadBone}, {"legL", LegLeft}, {"legR", LegRight}, {"skirt", Hip}, {"trunk", Chest}, {"instrument", Chest}, {"armL", ArmLeft}, {"armR", ArmRight}, {"sleeveL", ArmLeft},
+                                              {"sleeveR", ArmRight}, {"face", HeadBone}, {"frontArmL", ArmLeft}, {"frontArmR", ArmRight}, {"heldL", ForeLeft}, {"heldR", ForeRight}};
 
 Pose restingPose(Mood mood = Mood::Smile) {
   Pose pose;
@@ -55,14 +53,18 @@ struct Piece {
 
 class Workshop {
 public:
-  explicit Workshop(const Look& look) : look(look), places(bonePlaces()) {}
+  explicit Workshop(const Look& look, int pageWidth = 1024, int pageHeight = 512, float pixels = 0.3f)
+    : look(look), places(bonePlaces()), pageWidth(pageWidth), pageHeight(pageHeight), pixels(pixels) {}
 
   void Add(std::string slot, std::string name, const Pose& pose, Figure::Limb part, int side, Bone upper, Bone lower, float from = 0, float to = 0) {
+    Add(std::move(slot), std::move(name), [&](Canvas& sheet) { Figure(sheet, look, pose).PaintLimb(part, side); }, upper, lower, from, to);
+  }
+  void Add(std::string slot, std::string name, const std::function<void(Canvas&)>& paint, Bone upper, Bone lower, float from = 0, float to = 0) {
     Canvas sheet(sheetWidth, sheetHeight);
     sheet.LineScale(1.6f);
     {
       auto placed = sheet.Place(neck, pixels);
-      Figure(sheet, look, pose).PaintLimb(part, side);
+      paint(sheet);
     }
     int left = sheetWidth, right = 0, top = sheetHeight, bottom = 0;
     for (int y = 0; y < sheetHeight; y++) {
@@ -91,7 +93,7 @@ public:
       for (auto& [from, to] : again) if (from == piece.slot) wear(skin, to, shown, mesh);
     }
     // Dresses put their regions in the place of these.
-    if (whole) for (const char* name : {"legL", "legR", "armL", "armR", "sleeveL", "sleeveR", "skirt", "trunk"}) atlas += fmt::format("{}\n  rotate: false\n  xy: 0,0\n  size: 1,1\n  orig: 1,1\n  offset: 0,0\n  index: -1\n", name);
+    if (whole) for (const char* name : {"legL", "legR", "armL", "armR", "sleeveL", "sleeveR", "skirt", "trunk", "instrument", "heldL", "heldR"}) atlas += fmt::format("{}\n  rotate: false\n  xy: 0,0\n  size: 1,1\n  orig: 1,1\n  offset: 0,0\n  index: -1\n", name);
     Json::Map skins, figure;
     skins["00"] = Json(std::move(skin));
     figure["bones"] = bones(), figure["slots"] = slotList(), figure["skins"] = Json(std::move(skins));
@@ -185,18 +187,103 @@ private:
 
   const Look& look;
   std::array<Vec2, boneCount> places;
+  int pageWidth, pageHeight;
+  float pixels;                                // of the picture for one unit of the drawing
   std::vector<Piece> pieces;
 };
 
+// ---- what a band plays on
+
+Color lineOf(Color color) { return Tone(color, -0.6f); }
+void put(Canvas& c, const Points& area, Color color, float width = 4) {
+  float left = 1e9f, right = -1e9f, top = 1e9f, bottom = -1e9f;
+  for (auto p : area) left = std::min(left, p.x), right = std::max(right, p.x), top = std::min(top, p.y), bottom = std::max(bottom, p.y);
+  c.Fill(area, Brush::Line({left, top}, {right, bottom}, {{0, Tone(color, 0.25f)}, {0.45f, color}, {1, Tone(color, -0.2f)}}));
+  c.Outline(area, width, lineOf(color));
 }
 
-Painting MakePuppet(const Idol& idol) {
-  Workshop shop(idol);
+void paintGuitar(Canvas& c) {
+  Color body = Rgb(0xFF4F7D), wood = Rgb(0xE8C08A), dark = Rgb(0x3A2A5C);
+  c.Stroke(Curve({{-62, 30}, {0, 96}, {74, 190}}), 11, Rgb(0xFFE27A));
+  auto placed = c.Place({44, 178}, 1, -68);
+  put(c, Box(-11, -262, 22, 240, 4), wood);
+  put(c, Closed({{-13, -256, true}, {-20, -300}, {-6, -322}, {22, -308}, {13, -256, true}}), dark);
+  put(c, Closed({{-14, -70}, {-58, -104}, {-66, -60}, {-50, -14}, {-76, 46}, {-34, 92}, {30, 94}, {78, 54}, {54, -6}, {70, -58}, {46, -92}, {14, -60}}), body, 5);
+  c.Fill(Closed({{-30, -34}, {30, -40}, {36, 20}, {50, 60}, {-6, 58}, {-24, 14}}), Rgb(0xFFF4FA));
+  for (float y : {-18.f, 10.f, 38.f}) c.Fill(Box(-20, y, 40, 12, 4), dark);
+  for (float x : {-6.f, 0.f, 6.f}) c.Stroke({{x, -300}, {x, 56}}, 1.8f, Rgb(0xF4F6FF));
+}
+
+void paintKeyboard(Canvas& c) {
+  Color metal = Rgb(0x8C90B4), dark = Rgb(0x2C2550);
+  for (float s : {-1.f, 1.f}) c.Stroke({{s * 150, 250}, {-s * 120, 684}}, 20, lineOf(metal)), c.Stroke({{s * 150, 250}, {-s * 120, 684}}, 13, metal);
+  put(c, Box(-236, 196, 472, 74, 16), dark, 5);
+  c.Fill(Box(-222, 204, 444, 10, 5), Rgb(0x5CE0FF));
+  c.Fill(Box(-216, 220, 432, 40, 4), Rgb(0xFFFFFF));
+  constexpr int keys = 18;
+  for (int i = 1; i < keys; i++) {
+    float x = -216 + 432.f * i / keys;
+    c.Stroke({{x, 222}, {x, 258}}, 2, Rgb(0x9A9CBC));
+    if (i % 7 != 3 && i % 7 != 0) c.Fill(Box(x - 6, 220, 12, 23, 2), dark);
+  }
+}
+
+void paintDrums(Canvas& c) {
+  Color shell = Rgb(0x5C6CFF), brass = Rgb(0xF2C04A), metal = Rgb(0x8C90B4);
+  for (float s : {-1.f, 1.f}) {
+    c.Stroke({{s * 262, 250}, {s * 236, 686}}, 9, metal);
+    put(c, Ellipse({s * 262, 246}, 104, 17), brass);
+    put(c, Box(s * 190 - 62, 420, 124, 92, 12), shell);
+    put(c, Ellipse({s * 190, 420}, 64, 17), Rgb(0xFFFFFF));
+    put(c, Box(s * 84 - 58, 316, 116, 84, 12), shell);
+    put(c, Ellipse({s * 84, 316}, 60, 16), Rgb(0xFFFFFF));
+  }
+  put(c, Ellipse({0, 548}, 146, 138), shell, 6);
+  put(c, Ellipse({0, 548}, 120, 113), Rgb(0xFFFFFF), 3);
+  c.Fill(Star({0, 552}, 74, 34, 5), Rgb(0xFF5C9A));
+}
+
+void paintStick(Canvas& c, float side) {
+  c.Stroke({{side * 102, 262}, {side * 120, 424}}, 12, Rgb(0x8A5A30)), c.Stroke({{side * 102, 262}, {side * 120, 424}}, 7, Rgb(0xF0CE9A));
+  c.Fill(Ellipse({side * 120, 426}, 8, 9), Rgb(0xF0CE9A));
+}
+void paintMicrophone(Canvas& c) {
+  put(c, Closed({{97, 250, true}, {113, 250, true}, {119, 340, true}, {101, 340, true}}), Rgb(0x3C3A5C));
+  c.Fill(Ellipse({111, 356}, 21, 22), Brush::Round({105, 348}, 30, {{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0xC9CCE0)}, {1, Rgb(0x7F83A6)}}));
+  c.Outline(Ellipse({111, 356}, 21, 22), 4, Rgb(0x3C3A5C));
+  c.Stroke({{97, 338}, {123, 338}}, 7, Rgb(0xFFD65A));
+}
+
+}
+
+Painting MakePuppet(const Idol& idol, bool inBand) {
+  // With a dress and an instrument she shares one square texture.
+  Workshop shop(idol, 1024, inBand ? 384 : 512, inBand ? 0.225f : 0.3f);
   shop.Add("hair", "hair", restingPose(), Figure::Limb::HairBehind, 0, HeadBone, Tips, -160, 160);
   for (auto [name, mood] : {std::pair{"smile", Mood::Smile}, {"laugh", Mood::Laugh}, {"wink", Mood::Wink}, {"sing", Mood::Sing}, {"calm", Mood::Calm}}) {
+    if (inBand && (mood == Mood::Wink || mood == Mood::Calm)) continue;
     shop.Add("face", name, restingPose(mood), Figure::Limb::Head, 0, HeadBone, HeadBone);
   }
-  return shop.Finish(fmt::format("skeleton_{:02}", idol.id), true);
+  return shop.Finish(fmt::format("{}_{:02}", inBand ? "spine" : "skeleton", idol.id), true);
+}
+
+Painting MakeWornInstrument(Instrument type) {
+  static const Look nobody;
+  Workshop shop(nobody, 512, 128, 0.225f);
+  if (type == Instrument::Guitar) shop.Add("instrument", "instrument", paintGuitar, Chest, Chest);
+  if (type == Instrument::Microphone) shop.Add("heldR", "heldR", paintMicrophone, ForeRight, ForeRight);
+  if (type == Instrument::Drums) {
+    shop.Add("heldL", "heldL", [](Canvas& c) { paintStick(c, -1); }, ForeLeft, ForeLeft);
+    shop.Add("heldR", "heldR", [](Canvas& c) { paintStick(c, 1); }, ForeRight, ForeRight);
+  }
+  return shop.Finish(fmt::format("spine_att_inst_{}_0", static_cast<int>(type)), false);
+}
+
+Painting MakeStandingInstrument(Instrument type) {
+  static const Look nobody;
+  Workshop shop(nobody, 256, 256);
+  shop.Add("instrument", "instrument", type == Instrument::Drums ? paintDrums : paintKeyboard, Root, Root);
+  return shop.Finish(fmt::format("spine_inst_{}_0", static_cast<int>(type)), false);
 }
 
 Painting MakeDress(const std::string& name, const Look& wearer, int dress) {

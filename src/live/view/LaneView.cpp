@@ -37,7 +37,7 @@ Color LaneView::ColorOf(NoteType type) {
 void LaneView::OnCreate() {
   auto make = [](const char* name) { return MaterialRef(std::make_shared<Material>(name)); };
   floorLook = make("Live/Floor"), noteLook = make("Live/Note"), ribbonLook = make("Live/Ribbon"), curtainLook = make("Live/Curtain");
-  burstLook = make("Live/Burst"), holdLook = make("Live/Hold"), lineLook = make("Live/Line");
+  burstLook = make("Live/Burst"), holdLook = make("Live/Hold"), lineLook = make("Live/Line"), triggerLook = make("Live/Trigger");
 }
 
 void LaneView::Follow(const Live::Play* value) {
@@ -56,6 +56,8 @@ void LaneView::Hit(const NoteBase& note, Evaluation evaluation) {
 void LaneView::OnAnimate() {
   float step = Time::Delta();
   for (auto& burst : bursts) burst.age += step;
+  bool isForgiving = play && play->Skills.IsActivating(LiveSkillType::EvaluationExpand);
+  wide = std::clamp(wide + (isForgiving ? 6.f : -4.f) * step, 0.f, 1.f);
   for (size_t lane = 0; lane < touched.size(); ++lane) {
     bool isCovered = play && play->Input->IsLaneCovered()[lane];
     touched[lane] = isCovered ? 1 : std::max(0.f, touched[lane] - step * 5);
@@ -84,10 +86,11 @@ void LaneView::Draw(DrawList& list) {
 
 void LaneView::DrawLane(DrawList& list) {
   auto& at = Host().World();
-  static const PropertyId beatId("_Beat"), colorId("_Color"), alphaId("_Alpha"), whiteId("_White");
+  static const PropertyId beatId("_Beat"), colorId("_Color"), alphaId("_Alpha"), whiteId("_White"), wideId("_Wide");
   for (auto* look : {floorLook.get(), lineLook.get()}) look->SetFloat(beatId, beat), look->SetColor(colorId, lineColor);
   floorLook->SetFloat(alphaId, laneAlpha);
   floorLook->SetFloat(whiteId, isWhite);
+  lineLook->SetFloat(wideId, wide);
   auto& buffer = list.At(Floor);
   auto all = [](float) { return std::pair(-3.5f, 3.5f); };
   auto edge = MakeRow(at, LaneLens::At(end), end, -3.5f, 3.5f, {}), bottom = MakeRow(at, LaneLens::Below(240), -0.9f, -3.5f, 3.5f, {});
@@ -115,7 +118,8 @@ void LaneView::DrawRibbon(DrawBuffer& buffer, const NoteBase& note) {
   float from = std::max(note.t, end), to = std::min(next.t, 1.f);
   if (to <= from) return;
   int parts = std::clamp(static_cast<int>((to - from) * 30), 2, 30);
-  float state = note.isThurough ? -1.f : note.FingerId >= 0 ? 1.f : 0.f, whole = next.t - note.t;
+  bool lightsUp = play->Notes.Option().ContainsHighlight(IsSky(note.Type) ? LiveStageOption::Highlight::Sky : LiveStageOption::Highlight::Long);
+  float state = note.isThurough ? -1.f : note.FingerId >= 0 && lightsUp ? 1.f : 0.f, whole = next.t - note.t;
   float startLane = note.x / LaneCalculator::LaneUnit, endLane = next.x / LaneCalculator::LaneUnit;
   float startWidth = static_cast<float>(note.Size), endWidth = static_cast<float>(next.Size);
   auto color = ColorOf(IsSky(note.Type) ? NoteType::SkyLongStart : NoteType::LongStart).WithAlpha(IsSky(note.Type) ? play->Notes.Option().SkyAlpha : 0.9f);
@@ -149,6 +153,9 @@ void LaneView::DrawNote(DrawBuffer& buffer, const NoteBase& note) {
     buffer.AddPicture(Host().World(), {left, spot.y - thick / 2, right - left, thick}, {0, 0, 1, 1}, Color{1, 0.96f, 0.75f, 0.75f * alpha}, {});
   }
   DrawHead(buffer, note.Type, lane, spot.y, spot.scale, size, scale, note.isThurough ? -1.f : note.isHighlighted ? 1.f : 0.f, alpha);
+  if (note.TriggerEffectId <= 0 || note.isThurough) return;
+  float wideStar = std::max(12.f, 62 * spot.scale), high = spot.y + noteHeight * 0.9f * spot.scale;
+  AddQuad(buffer, Host().World(), {LaneLens::X(lane, spot.scale) - wideStar / 2, high - wideStar / 2, wideStar, wideStar}, Color::Hex(0xffd65a).WithAlpha(alpha), triggerLook.get(), {});
 }
 
 void LaneView::DrawCurtain(DrawBuffer& buffer, const NoteBase& note) {

@@ -39,9 +39,9 @@ private:
   void DrawBursts(Engine::DrawList& list);
 
   const Live::Play* play = nullptr;
-  Engine::MaterialRef floorLook, noteLook, ribbonLook, curtainLook, burstLook, holdLook, lineLook;
+  Engine::MaterialRef floorLook, noteLook, ribbonLook, curtainLook, burstLook, holdLook, lineLook, triggerLook;
   std::array<float, LiveStage::Main::InputManagerBase::LaneNum> touched{};    // light of each lane, fading
   std::array<Burst, 24> bursts;
   size_t nextBurst = 0;
-  float beat = 0;
+  float beat = 0, wide = 0;
 };

@@ -157,21 +157,46 @@ vec4 Shade() {
 
 // The line at which notes are hit.
 static Engine::Shader lineShader("Live/Line", R"(
-uniform float _Beat;
+uniform float _Beat, _Wide;                            // _Wide: a skill forgives a little
 uniform vec4 _Color;
 vec4 Shade() {
   vec2 p = vec2((local.x * 2.0 - 1.0), local.y * 2.0 - 1.0);
   float lane = local.x * 7.4 - 0.2, pixel = max(length(vec2(dFdx(p.y), dFdy(p.y))), 0.002);
   float inside = smoothstep(-0.06, 0.0, lane) * smoothstep(7.06, 7.0, lane);
   float pulse = exp(-fract(_Beat) * 4.0);
-  float core = clamp(0.5 + (0.085 - abs(p.y)) / pixel, 0.0, 1.0);
-  vec3 light = vec3(1.0) * core + _Color.rgb * exp(-abs(p.y) * 5.5) * (0.55 + 0.65 * pulse);
+  float core = clamp(0.5 + (mix(0.085, 0.30, _Wide) - abs(p.y)) / pixel, 0.0, 1.0);
+  vec3 inner = mix(vec3(1.0), 0.72 + 0.28 * cos(6.2831853 * (local.x * 1.5 - _Beat * 0.25 + vec3(0.0, 0.33, 0.67))), _Wide);
+  vec3 light = inner * core + _Color.rgb * exp(-abs(p.y) * 5.5) * (0.55 + 0.65 * pulse);
   // a gem on every border between lanes
   float near = abs(lane - floor(lane + 0.5));
   float gem = near * 2.2 + abs(p.y) * 0.62 - 0.20, width = pixel;
   light = mix(light, vec3(1.0), clamp(0.5 - gem / width, 0.0, 1.0));
   float cover = max(core, clamp(0.5 - gem / width, 0.0, 1.0));
   return vec4(light * inside, cover * inside) * tint.a;
+})");
+
+// Around the sign of a skill: what is left of its time.
+static Engine::Shader skillRingShader("Live/SkillRing", R"(
+uniform float _Fill;
+vec4 Shade() {
+  vec2 p = local * 2.0 - 1.0;
+  float far = length(p), pixel = max(length(vec2(dFdx(p.x), dFdy(p.x))), 0.002), turn = fract(atan(p.x, p.y) / 6.2831853 + 1.0);
+  float disc = clamp(0.5 + (0.96 - far) / pixel, 0.0, 1.0), ring = clamp(0.5 - (abs(far - 0.84) - 0.10) / pixel, 0.0, 1.0);
+  float lit = clamp((_Fill - turn) * 40.0 + 0.5, 0.0, 1.0);
+  vec3 color = tint.rgb / max(tint.a, 0.001);
+  vec3 c = mix(mix(color * 0.78, color, clamp(p.y + 0.6, 0.0, 1.0)), mix(vec3(0.10, 0.06, 0.22), vec3(1.0), lit), ring);
+  return vec4(c, 1.0) * disc * tint.a;
+})");
+
+// What a note sets off on the stage: a small star turns above it.
+static Engine::Shader triggerShader("Live/Trigger", R"(
+uniform float _SoundTime;
+vec4 Shade() {
+  vec2 p = local * 2.0 - 1.0;
+  float a = _SoundTime * 2.4;
+  p = mat2(cos(a), -sin(a), sin(a), cos(a)) * p;
+  float d = dot(p, p), rays = 0.02 / (abs(p.x * p.y) * 3.2 + d * 0.4 + 0.02);
+  return vec4((tint.rgb * (0.8 * exp(-d * 6.0) + rays) + vec3(tint.a) * exp(-d * 40.0)) * smoothstep(1.0, 0.3, d), 0.0);
 })");
 
 // The hall behind the lane: a picture in the dark, beams that follow the beat, a crowd that waves its lights.

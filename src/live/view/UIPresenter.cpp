@@ -29,6 +29,7 @@ void UIPresenter::Initialize(Live::Play& play) {
   if (option.ContainsDisplay(Score)) links[4] = play.Scores.OnScoreAdded.Subscribe([this](auto& delta) { scoreDelta->Show(delta.Score, delta.Type); });
   links[5] = play.OnJudged.Subscribe([this](auto& judged) { evaluation->Play(judged.Evaluation); });
   if (option.ContainsDisplay(SkillName)) links[6] = play.Skills.OnCardActivated.Subscribe([this](auto* card) { ShowSkill(card); });
+  skillEffects->Initialize(play);
 }
 
 void UIPresenter::ShowSkill(const CardMaster* card) {

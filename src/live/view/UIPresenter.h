@@ -1,6 +1,7 @@
 #pragma once
 // The displays of the live and its pause button, as one.
 #include "Hud.h"
+#include "SkillEffects.h"
 #include "engine/scene/ui/Button.h"
 
 namespace LiveStage::Main {
@@ -29,6 +30,7 @@ class UIPresenter : public Component {
   FIELD(autoPlaying, Ref<Object>);
   FIELD(skill, Ref<Object>);                     // whose skill acts
   FIELD(skillName, Ref<Text>);
+  FIELD(skillEffects, Ref<LiveStageSkillEffects>);
 public:
   FIELD(pauseButtonView, Ref<PauseButtonView>);
   RECORD_END
