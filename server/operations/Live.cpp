@@ -205,6 +205,7 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
   SongRecord none;                              // a medley has no record
   auto& record = isMedley ? none : songs.records[Songs::KeyOf(musicId, difficulty)];
   auto ratingBefore = record.rating, totalBefore = songs.TotalRating();
+  bool wasLimited = UsesLegendPlay(songs, songs.chart);
   auto& score = answer.score.emplace();
   score.liveRecordDiff.emplace().before = record.ForResult();
   answer.transition = {10};
@@ -241,6 +242,7 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
   score.ratingInfo = RatingInfo{.rating = record.rating, .ratingDiff = record.rating - ratingBefore, .totalRating = total, .totalRatingDiff = total - totalBefore};
   score.liveRecordDiff->after = record.ForResult();
   score.legendPlayableCount = static_cast<int32_t>(songs.LegendLeft());
+  score.legendNewlyReleased = wasLimited && !UsesLegendPlay(songs, songs.chart);
   answer.remainingAutoCount = songs.AutoLeft();
   answer.relationType = static_cast<int64_t>(relation);
   answer.liveResourceInfo = charismaPrice;

@@ -10,12 +10,7 @@
 #include "engine/scene/Layout.h"
 #include "engine/scene/ui/Groups.h"
 #include "engine/scene/ui/ScrollView.h"
-
-// What a surrounding panel tells that is not available.
-struct IGrayOutSetter {
-  virtual ~IGrayOutSetter() = default;
-  virtual void SetGrayOut(bool isGray) = 0;
-};
+#include "ui/widgets/GrayOut.h"
 
 class ItemIcon : public Engine::Component {
   DECLARE_COMPONENT(ItemIcon, Component)

@@ -1,5 +1,6 @@
 #include "Stage.h"
 #include "engine/App.h"
+#include "engine/draw/Picture.h"
 #include "engine/files/Files.h"
 #include "live/backdrop/LiveStageLightManager.h"
 #include "live/backdrop/PictureModes.h"
@@ -7,6 +8,7 @@
 #include "live/cutins/LiveStageCutinManager.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "storage/LocalPath.h"
+#include "storage/crypt/Manager.h"
 #include <gmock/gmock.h>
 
 using namespace LiveStage::Main;
@@ -147,6 +149,26 @@ TEST_F(BackdropTest, EveryModeBeginsWithoutItsFiles) {
   auto building = dancers->InitializeAsync("M007", LiveColor::Black, {}, false);
   Finish(building);
   EXPECT_TRUE(dancers->CharaList().empty());
+}
+
+// Each song of a medley brings its own picture.
+TEST_F(BackdropTest, AMedleyChangesItsPicture) {
+  using namespace Orrery::Crypt;
+  for (int song : {1, 2}) {
+    auto name = Manager::ConvertToNewEncFileName(fmt::format("M{:03}.jpg", song));
+    Files::Write(folder + "device/download/" + name, *Manager::Encrypt(EncodePng(Picture(16 * song, 16)), false, EncVersion::Ver2));
+  }
+  LiveStage::PauseModel pause;
+  for (auto mode : {LiveBackgroundMode::Light, LiveBackgroundMode::MV}) {           // the video is missing: its picture stands for it
+    auto& manager = LiveStageModeBase::Create(mode, *Object::Create("Backdrop"));
+    auto first = manager.InitializeAsync({.PauseModel = &pause, .MusicIdStr = "M001", .IsMedley = true}, {});
+    Finish(first);
+    auto hall = manager.GetBelow<Hall>(true);
+    EXPECT_EQ(hall->Picture()->Width(), 16);
+    auto next = dynamic_cast<IMedleyMode&>(manager).PrepareForNextMedleyMusicAsync("M002", 30, {});
+    Finish(next);
+    EXPECT_EQ(hall->Picture()->Width(), 32);
+  }
 }
 
 TEST_F(BackdropTest, TwoTalkAcrossTheLane) {

@@ -1,7 +1,9 @@
 #include "ScorePhase.h"
 #include "foundation/Sounds.h"
 #include "foundation/text/Format.h"
+#include "live/select/SongSelectModels.h"
 #include "storage/resources/ResourceManager.h"
+#include "ui/widgets/ClearMessage.h"
 
 Task<> LiveResultScorePhasePresenter::InitializeAsync(LiveResultModel& newModel) {
   model = &newModel;
@@ -93,7 +95,11 @@ void LiveResultScorePhasePresenter::ShowRating() {
 // However the player got here, the leader has her say once.
 Task<> LiveResultScorePhasePresenter::UnskippedShowAsync() {
   if (!std::exchange(isPlayedVoice, true) && model->LeaderVoice && !model->IsFailed) Forget(CharacterVoiceUseCase::PlayVoiceWithLoadCueSheetAsync(model->LeaderVoice));
-  return {};
+  auto& score = model->Result().score;
+  if (model->Chart.IsMedley() || !score || !score->legendNewlyReleased.value_or(false)) co_return;
+  bool isEvent = ChartCategoryExtension::IsEventChart(model->Chart.Category());
+  auto banner = co_await ClearMessage::CreateInstanceAsync(isEvent ? ClearMessageType::LegendUnlimitedOpenEventLive : ClearMessageType::LegendUnlimitedOpen);
+  co_await banner->ShowAsync(5, true);
 }
 
 DEFINE_COMPONENT(LiveResultScorePhasePresenter)

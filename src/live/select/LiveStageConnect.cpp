@@ -126,7 +126,7 @@ Task<> LiveStageConnectNormal::connectStartAsync() {
   }
   int32_t cost = liveResourceInfo.ResourceNum;
   if (chart.IsConsumeLegendPlayableCount() && Player::Instance().LegendPlayableCount == 0) {
-    LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([](int64_t) {});
+    LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self = Ref(this)](int64_t) { if (self) self->Begin(self->unit, self->livePlayMode); });
     co_return;
   }
   while (GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()) < cost) {

@@ -33,6 +33,7 @@ protected:
   virtual Orrery::Network::DefaultParam getCommonParameter(int64_t resourceConsumeRate) const;
   Task<> connectLiveStartAsync(LiveSituation situation, int32_t resourceNum, int32_t resourceConsumeRate);
   Task<bool> checkPracticeConfirmPopupAsync();
+  void Begin(Unit unit, LivePlayMode mode);
 
   NetworkModel::Chart chart;
   int64_t guestUserId = 0;
@@ -43,7 +44,6 @@ protected:
   bool isRetry = false;
 
 private:
-  void Begin(Unit unit, LivePlayMode mode);
   static Task<> RunAsync(Ref<LiveStageConnectBase> self);
   static Task<> OpenStageAsync(Ref<LiveStageConnectBase> self, int64_t playId);
   static Task<> GiveBackAsync(Ref<LiveStageConnectBase> self, int64_t playId);

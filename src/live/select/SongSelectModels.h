@@ -8,6 +8,9 @@
 namespace ChartCategoryExtension {
 constexpr bool IsMedley(ChartCategory category) { return ChartUtility::IsMedley(category); }
 constexpr bool IsLockTarget(ChartCategory category) { return category == ChartCategory::Normal || category == ChartCategory::Tutorial; }
+constexpr bool IsEventChart(ChartCategory category) {
+  return category == ChartCategory::GalaliveNewSong || category == ChartCategory::GalamedleyEventSong || category == ChartCategory::QstLive || category == ChartCategory::Limited;
+}
 std::string_view GetName(ChartCategory category);
 }
 

@@ -222,6 +222,7 @@ void SongSelectRootPresenter::Decide() {
   }
   if (chart->IsNotClearLegendMission() && Player::Instance().LegendPlayableCount == 0)
     return LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self = Ref(this)](int64_t) { if (self) self->RenderAction(); });
+  if (!IsMVPlayable()) return PlaySE(SE::ButtonTap);
   echo->Host().SetActive(true);
   echo->SetAlpha(0.85f);
   Tween::Alpha(*echo, 0, 0.5f).OnComplete([this] { echo->Host().SetActive(false); });
@@ -252,7 +253,8 @@ Task<> SongSelectScene::StartAsync() {
   liveLog->Initialize();
   ButtonExtension::OnClickAsObservableWithTapSE(*liveLogButton).Subscribe(*this, [this] { Forget(liveLog->ShowAsync()); });
   presenter->Initialize(*reply, parameter->Category, parameter->Difficulty, parameter->MusicId);
-  presenter->OnDecidedChart().Subscribe(*this, [this](ChartModel* chart) { if (backGroundModeChangePanel->IsMVPlayable()) MoveOn(*chart); });
+  presenter->IsMVPlayable = [this] { return backGroundModeChangePanel->IsMVPlayable(); };
+  presenter->OnDecidedChart().Subscribe(*this, [this](ChartModel* chart) { MoveOn(*chart); });
   BackGroundModeChangePanel::Songs songs;
   for (auto chart : presenter->Model()->DisplayedCharts()) if (chart->OpenType().Value() == ChartOpenType::Released) songs.push_back(chart->MusicInfo.MusicMaster);
   backGroundModeChangePanel->Initialize(std::move(songs));

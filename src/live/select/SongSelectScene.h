@@ -115,6 +115,7 @@ class SongSelectRootPresenter : public Component {
   RECORD_END
 public:
   void Initialize(const NetworkModel::ResLiveStageMain& reply, ChartCategory category, Difficulty difficulty, std::optional<int64_t> targetMusicId);
+  std::function<bool()> IsMVPlayable = [] { return true; };     // otherwise the player is asked to fetch the video first
   Stream<ChartModel*> OnDecidedChart() { return onDecidedChart; }
   const LiveResourceInfoModel* GetLiveResourceInfo(ChartCategory category) const { return model->GetLiveResourceInfo(category); }
   SongSelectModel* Model() { return model.get(); }

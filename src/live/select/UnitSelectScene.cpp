@@ -1,5 +1,6 @@
 #include "UnitSelectScene.h"
 #include "ChartLook.h"
+#include "device/options/OptionManager.h"
 #include "foundation/ButtonExtension.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
@@ -127,6 +128,9 @@ void LiveStageUnitSelectScene::MakeButtons() {
   OnClickAsObservableWithTapSE(*unitEdit).Subscribe(*this, [] {
     if (Scenes::Exists(NameOf(Scene::UnitEdit))) SceneManager::Instance().LoadScene(Scene::UnitEdit);
     else Toast::Show("ユニットの編成は、ただいま準備中です", "edit");
+  });
+  OnClickAsObservableWithTapSE(*option).Subscribe(*this, [this] {
+    SceneManager::Instance().LoadScene(Scene::Option, std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage, nullptr, OpenEventType::None, chart.BgmName()));
   });
   OnClickAsObservableWithTapSE(*guestButton).Subscribe(*this, [this] { LiveSkillPopup::CreateInstance(guest->LeaderCardList, chart.Type(), false); });
   OnClickAsObservableWithTapSE(*charisma->GetBelow<Button>(true)).Subscribe(*this, [this] {

@@ -47,6 +47,7 @@ class LiveStageUnitSelectScene : public SceneBase {
   FIELD(arrowRight, Ref<Button>);
   FIELD(recommend, Ref<Button>);
   FIELD(unitEdit, Ref<Button>);
+  FIELD(option, Ref<Button>);
   FIELD(practice, Ref<Button>);
   FIELD(start, Ref<Button>);
   FIELD(startCaption, Ref<Text>);

@@ -75,6 +75,7 @@ struct Chart {
   ::Difficulty Difficulty() const;
   ChartCategory Category() const;
   const LiveMusicMaster& MusicMaster() const;                                 // an empty one when there is no such song
+  const LiveMusicMaster& SongAt(int32_t medleyIndex) const;                   // of a medley; any other chart has one
   const LiveMusicDifficultyMaster& DifficultyMaster() const;
   bool IsMedley() const { return ChartUtility::IsMedley(Category()); }
   bool IsLegacy() const;

@@ -97,7 +97,7 @@ void LiveStageManager::mainUpdate() {
   play->Update(time, keys.AddTo(Input::Touches(), Input::Keys(), play->Settings().Screen, Time::UnscaledDelta()));
   if (CoopLiveManager) CoopLiveManager->ShowAchievedMissionNotify();
   Material::SetGlobalFloat(soundTime, time);
-  float beat = time * static_cast<float>(status->Chart->MusicMaster().Bpm) / 60;
+  float beat = time * static_cast<float>(status->Chart->SongAt(play->Notes.SongIndex()).Bpm) / 60;
   lane->SetBeat(beat);
   modeManager->SetMusic(beat, std::min(1.f, static_cast<float>(play->RootModel.ComboModel.CurrentCombo()) / 100));
 }
@@ -119,7 +119,8 @@ Task<> LiveStageManager::loadNextMusicAsync() {
   int32_t index = play->Notes.SongIndex();
   float startTime = std::max(0.f, play->Notes.CurrentSong()->MusicStartTime - LiveStageConfig::MedleyBGMFadeDuration);
   if (auto next = dynamic_cast<IMedleyMode*>(modeManager.Get()))
-    co_await next->PrepareForNextMedleyMusicAsync(status->Chart->MedleyInfo->MedleyElements[static_cast<size_t>(index)].MusicIdStr, startTime, {});
+    co_await next->PrepareForNextMedleyMusicAsync(status->Chart->SongAt(index).MusicIdStr(), startTime, {});
+  co_await WaitUntil([this] { return !play->RootModel.PauseModel.IsPausing.Value(); });
   sound->PlayBGM(*status, startTime, index, true);
   modeManager->Play();
   Tween::Alpha(*fader, 0, LiveStageConfig::MedleyBGMFadeDuration * 1.2f);

@@ -65,7 +65,7 @@ Task<> LiveStageManager::buildAsync() {
   co_await buildPlayAsync();
   buildBackgroundSetting();
   buildDisplays();
-  jacket->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(status->Chart->MusicMaster().JacketName()));
+  jacket->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(status->Chart->SongAt(status->MedleyIndex).JacketName()));
   co_await buildBackdropAsync();
   co_await buildCutinsAsync();
   if (status->Situation == LiveSituation::CoopLive) co_await initCoopLiveAsync();
@@ -123,7 +123,7 @@ void LiveStageManager::buildDisplays() {
   } else pause.HideButton();
   pause.DisableButton();
   songName->SetText(status->Chart->Name());
-  artistName->SetText(status->Chart->MusicMaster().SongArtistName());
+  artistName->SetText(status->Chart->SongAt(status->MedleyIndex).SongArtistName());
   difficultyName->SetText(fmt::format("{}  {}", status->Chart->DifficultyText(), status->Chart->LevelText()));
 }
 

@@ -10,6 +10,7 @@ public:
   FIELD(otherColor, Engine::Color) = Engine::Color::Hex(0x4fa8ff);
   RECORD_END
   void SetPicture(Engine::TextureRef value) { picture = std::move(value); }
+  const Engine::TextureRef& Picture() const { return picture; }
   // Lies over the stage, below the lane.
   void SetVeil(Engine::Color value) { veil = value; }
   void SetMusic(float newBeat, float newEnergy) { beat = newBeat, energy = newEnergy; }

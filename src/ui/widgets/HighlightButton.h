@@ -1,6 +1,7 @@
 #pragma once
 // Buttons that darken as a whole while pressed and turn grey while they cannot be tapped: their pictures, and in copies of
 // their materials their texts.
+#include "GrayOut.h"
 #include "foundation/ButtonExtension.h"
 #include "engine/scene/text/Text.h"
 #include <map>
@@ -71,9 +72,6 @@ public:
 protected:
   virtual void changeButtonMeaterial(bool isButtonPress) { buttonImage->SetMaterial(isButtonPress ? pressedMaterial : MaterialRef()); }
 };
-
-// Told when a panel around it turns grey.
-struct IGrayOutSetter { virtual ~IGrayOutSetter() = default; virtual void SetGrayOut(bool isGray) = 0; };
 
 // Turns a whole panel grey: its pictures, and separately its rich texts.
 class GrayImageSetter : public Component {
