@@ -95,6 +95,8 @@ Task<> GuestSelectScene::StartAsync() {
   chartBgmName = chart.BgmName();
   chartInfo->Render(chart);
   message->SetText(reply->message);
+  // Somebody always comes along.
+  if (reply->guestList.empty()) if (auto usual = Json::Parse<NetworkModel::ResLiveStageGuest>(usualGuests)) reply->guestList = std::move(usual->guestList);
   guests = Sorted(reply->guestList, chart.Type());
   list->MakeList(guests);
   list->OnTapNode().Subscribe(*this, [this](int index) { Choose(index); });

@@ -51,6 +51,7 @@ class GuestSelectScene : public SceneBase {
   FIELD(list, Ref<GuestSelectScrollList>);
   FIELD(chartInfo, Ref<ChartInfoView>);
   FIELD(message, Ref<Text>);
+  FIELD(usualGuests, std::string);               // an answer in JSON, for when the server knows nobody
   RECORD_END
 public:
   void OnStart() override { Forget(StartAsync()); }

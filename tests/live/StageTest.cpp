@@ -1,4 +1,5 @@
 #include "OneSong.h"
+#include "Stage.h"
 #include "engine/Walk.h"
 #include "live/stage/AutoPlayer.h"
 #include "live/stage/DirectLive.h"
@@ -113,6 +114,43 @@ TEST_F(StageTest, AMissingSongLeadsAway) {
   ASSERT_TRUE(DirectLive::Start(musicId, 3));
   EXPECT_TRUE(App::PlayUntil([] { return !LiveStageManager::direct.back; }));
   EXPECT_FALSE(DirectLive::Start(99, 1));
+}
+
+// Badges follow the skills that act, as far as the player wants to see the display that they work on.
+TEST(SkillEffects, AreSeenWhileTheyAct) {
+  using Option = LiveStageOption::Display;
+  for (auto displays : {Option::All, Option::Tension}) {
+    App::Start({.stepped = true});
+    Layouts::AddFolder("src");
+    auto root = Layouts::CreateFromText(R"(<template name="T"><object name="L" active="false"/><object name="R" active="false"/>
+      <use template="Live/SkillEffects" name="Skills"><LiveStageSkillEffects badge="Badge" scoreLight="/L" tensionLight="/R"/></use></template>)");
+    auto effects = root->GetBelow<LiveStageSkillEffects>();
+    {
+      World::Chart chart;
+      chart.notes.push_back({});
+      Live::Setup setup{.Chart = Read(chart), .Atk = 1, .Tension = 1};
+      setup.Option.Displays = static_cast<int32_t>(displays);
+      Live::Play play(std::move(setup));
+      effects->Initialize(play);
+      App::Frame(0.1);
+      auto badges = [&] { return effects->GetAllBelow<SkillBadge>().size(); };
+      auto light = [&](const char* name) { return root->FindChild(name)->IsActive(); };
+      EXPECT_EQ(badges(), 0);
+      play.Skills.Activate(LiveSkillType::ScoreUp, 10, 5);
+      play.Skills.Activate(LiveSkillType::DamageGuard, 0, 3);
+      play.Skills.Activate(LiveSkillType::ComboContinue, 2, 3);
+      App::Frame(0.1);
+      bool isAll = displays == Option::All;
+      EXPECT_EQ(badges(), isAll ? 3 : 1);
+      EXPECT_EQ(std::pair(light("L"), light("R")), std::pair(isAll, true));
+      play.Update(4, {});
+      App::Frame(0.1);
+      EXPECT_EQ(badges(), isAll ? 2 : 0);          // charges outlast their time
+      EXPECT_EQ(std::pair(light("L"), light("R")), std::pair(isAll, false));
+      root->DestroyNow();
+    }
+    App::End();
+  }
 }
 
 TEST(LaneKeys, PlayEveryKindOfNote) {

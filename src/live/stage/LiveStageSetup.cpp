@@ -120,7 +120,7 @@ void LiveStageManager::buildDisplays() {
       play->RootModel.PauseModel.SetPause(true);
       Forget(showPauseMenuAsync());
     });
-  } else pause.HideButton();
+  } else pause.HideButton(status->Situation == LiveSituation::Vslive);
   pause.DisableButton();
   songName->SetText(status->Chart->Name());
   artistName->SetText(status->Chart->SongAt(status->MedleyIndex).SongArtistName());

@@ -11,6 +11,19 @@ void PauseButtonView::Initialize(bool needDoubleClick) {
   ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*pauseButton);
 }
 
+void PauseButtonView::EnableButton() {
+  pauseButton->SetInteractable(true);
+  for (auto& triangle : triangles) triangle->Play();
+}
+void PauseButtonView::DisableButton() {
+  pauseButton->SetInteractable(false);
+  for (auto& triangle : triangles) triangle->Stop();
+}
+void PauseButtonView::HideButton(bool isCompetition) {
+  pauseButton->Host().SetActive(false);
+  for (auto& triangle : triangles) triangle->Host().SetActive(isCompetition);
+}
+
 void UIPresenter::Initialize(Live::Play& play) {
   using enum LiveStageOption::Display;
   auto& option = play.Settings().Option;

@@ -2,6 +2,7 @@
 // The displays of the live and its pause button, as one.
 #include "Hud.h"
 #include "SkillEffects.h"
+#include "UIRotater.h"
 #include "engine/scene/ui/Button.h"
 
 namespace LiveStage::Main {
@@ -9,15 +10,16 @@ namespace LiveStage::Main {
 class PauseButtonView : public Component {
   DECLARE_COMPONENT(PauseButtonView, Component)
   FIELD(pauseButton, Ref<Button>);
+  FIELD(triangles, std::vector<Ref<UIRotater>>); // in its place where players compete
   RECORD_END
 public:
   static constexpr float DoubleClickSeconds = 0.3f;
   void Initialize(bool needDoubleClick);
   Stream<> OnClickPauseButton;
-  void EnableButton() { pauseButton->SetInteractable(true); }
+  void EnableButton();
   void ShowAsMenu() { pauseButton->GetAllBelow<Icon>().front()->SetName("menu"); }       // a replay has a button that only holds it
-  void HideButton() { pauseButton->Host().SetActive(false); }
-  void DisableButton() { pauseButton->SetInteractable(false); }
+  void HideButton(bool isCompetition);
+  void DisableButton();
 };
 
 class UIPresenter : public Component {
