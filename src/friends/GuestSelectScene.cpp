@@ -93,6 +93,7 @@ Task<> GuestSelectScene::StartAsync() {
   if (!reply || !Session::HasKey(SessionKey::LiveStageChart)) co_return onLoadError();
   auto chart = Session::GetValue<NetworkModel::Chart>(SessionKey::LiveStageChart);
   chartBgmName = chart.BgmName();
+  songBGFileName = chart.GetBGName();
   chartInfo->Render(chart);
   message->SetText(reply->message);
   // Somebody always comes along.

@@ -60,11 +60,12 @@ public:
 
 protected:
   std::optional<std::string> bgmByName() const override { return chartBgmName; }
+  std::optional<std::string> backgroundByFileName() const override { return songBGFileName; }
   bool hasTriangles() const override { return false; }
 
 private:
   Task<> StartAsync();
   void Choose(int index);
   Guests guests;
-  std::string chartBgmName;
+  std::string chartBgmName, songBGFileName;
 };

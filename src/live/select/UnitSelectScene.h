@@ -66,6 +66,7 @@ public:
 
 protected:
   std::optional<std::string> bgmByName() const override { return chart.BgmName(); }
+  std::optional<std::string> backgroundByFileName() const override { return chart.GetBGName(); }
   bool hasTriangles() const override { return false; }
 
 private:
