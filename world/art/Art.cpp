@@ -366,12 +366,14 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
     });
     album.Add(fmt::format("unit_cutin_{}.png", group.id), [&, logo] {
       Canvas c = PaintSkillBase(1136, 280, group.main);
-      float x = 490;
-      for (auto* idol : cast.Members(group.id)) {
+      // Hair that stands out to the sides goes behind the others' faces.
+      std::vector<std::pair<const Idol*, float>> places;
+      for (float x = 560; auto* idol : cast.Members(group.id)) places.emplace_back(idol, x), x += 158;
+      std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) { return (a.first->hairdo == Hairdo::TwinTails) > (b.first->hairdo == Hairdo::TwinTails); });
+      for (auto [idol, x] : places) {
         Pose pose;
         pose.head.mood = Mood::Smile, pose.head.tilt = 4;
-        c.Draw(PaintFigure(300, 280, *idol, pose, {{150, 146}, 0.86f}), {x - 90, 0});
-        x += 152;
+        c.Draw(PaintFigure(500, 280, *idol, pose, {{250, 150}, 0.72f}), {x - 250, 0});
       }
       logo(c, {270, 168}, 84, 430);
       return c;
