@@ -5,7 +5,9 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "net/SceneRequest.h"
+#include "player/HonorModel.h"
 #include "storage/Session.h"
+#include "storage/resources/ResourceManager.h"
 
 // ---- a guest
 
@@ -45,6 +47,9 @@ void GuestSelectScrollListNode::UpdateData() {
   friendPointPlate->SetActive(guest.FriendPoint() != 0 && !Session::GetValue<bool>(SessionKey::LiveStageLegacy));
   friendPoint->SetText(guest.FriendPoint() == 10 ? "+10" : "+20");
   friendIcon->SetActive(guest.IsFriend);
+  auto& honors = guest.HonorInfoList();
+  honor->Host().SetActive(!honors.empty());
+  if (!honors.empty()) ResourceManager::Instance().LoadTexture(*honor, HonorInfoModel(honors[0]).HonorFileName());
   for (size_t i = 0; i < icons.size(); ++i) {
     auto card = i < guest.LeaderCardList.size() ? guest.LeaderCardList[i] : nullptr;
     icons[i]->SetData(card, false, item->MusicType);

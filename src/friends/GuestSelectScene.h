@@ -20,6 +20,7 @@ class GuestSelectScrollListNode : public ScrollListNodeBase {
   FIELD(friendPoint, Ref<Text>);
   FIELD(friendPointPlate, Ref<Object>);
   FIELD(friendIcon, Ref<Object>);
+  FIELD(honor, Ref<RawImage>);                  // the one that is worn first
   FIELD(icons, std::vector<Ref<LiveStageIcon>>);
   FIELD(suits, std::vector<Ref<Object>>);       // under the leaders whom the song suits
   FIELD(group, Ref<CanvasGroup>);
