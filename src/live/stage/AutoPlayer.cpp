@@ -65,11 +65,13 @@ void Perform(Engine::Touches& fingers, float accuracy, double seconds) {
   if (!play) throw std::runtime_error("no live is running");
   static std::optional<AutoPlayer> kept;
   static const Play* keptFor = nullptr;
-  if (!kept || keptFor != play || kept->IsDone()) kept.emplace(*play, accuracy), keptFor = play;
+  static float reached = 0;                             // a later live may lie where the one before lay
+  if (!kept || keptFor != play || play->Time() < reached || kept->IsDone()) kept.emplace(*play, accuracy), keptFor = play;
   struct End { ~End() { if (isOver) kept.reset(); } bool isOver = true; } end;
   auto& player = *kept;
   double waited = 0;
   while (Play::Current() == play && !(play->IsOver() && player.IsDone())) {
+    reached = play->Time();
     if ((seconds -= frame) < 0) { end.isOver = false; return; }
     float before = play->Time();
     player.Play(fingers, before + static_cast<float>(frame));
