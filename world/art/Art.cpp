@@ -208,7 +208,7 @@ void addPeople(Album& album, const Cast& cast) {
       PaintWord(c, idol.FirstName(), {100, 82}, 48, {.edge = Tone(idol.main, -0.2f), .outer = Rgb(0xFFFFFF)}, 170);
       return c;
     });
-    album.Add(fmt::format("livedialog_name_{:02}.png", id), [&] { return PaintName(idol, 300, 84, idol.main); });
+    album.Add(fmt::format("livedialog_name_{:02}.png", id), [&] { return PaintName(idol, 300, 84, Tone(idol.main, -0.3f)); });
     album.Add(fmt::format("jack_character_{:03}_name.png", id), [&] { return PaintName(idol, 360, 100, idol.main); });
     album.Add(fmt::format("pvp_live_3_bg_name_{:02}.png", id), [&] {
       Canvas c = PaintSkillBase(520, 150, idol.main);

@@ -31,7 +31,6 @@ public:
   void OnPause() override;
   void OnResume() override;
   void SetMusic(float beat, float energy) override { stillImage->SetMusic(beat, energy); }
-  const Movie& Controller() const { return controller; }
 
   void OnUpdate() override;
 

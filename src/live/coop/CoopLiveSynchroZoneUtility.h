@@ -5,10 +5,6 @@
 
 namespace CoopLiveSynchroZoneUtility {
 
-inline bool IsWithinSynchroZone(float time, int32_t musicId) {
-  auto zone = CoopliveSynchroZoneMaster::GetByPK(musicId);
-  return zone && zone->ZoneStartTime <= time && time <= zone->ZoneEndTime;
-}
 inline bool HasStartedSynchroZone(float time, int32_t musicId) {
   auto zone = CoopliveSynchroZoneMaster::GetByPK(musicId);
   return zone && time >= zone->ZoneStartTime;

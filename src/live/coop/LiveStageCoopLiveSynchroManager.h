@@ -46,7 +46,6 @@ public:
 
   bool IsClearSynchroZoneLocal = false;          // this player has filled the gauge
   bool IsClearSynchroZoneGlobal = false;         // enough of the room have
-  int32_t NeedPoint() const { return meteorsTimeNeedPoint; }
   int64_t ClearNum() const { return synchroZoneClearNum; }
 
 private:

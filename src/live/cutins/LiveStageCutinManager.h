@@ -26,7 +26,6 @@ public:
   void StopDialog();
   void DestroyDialog() { if (dialogCutin) dialogCutin->Host().Destroy(); }
   bool IsPlayingDialog() const { return dialogCutin && dialogCutin->IsPlaying(); }
-  const std::vector<DialogData>& DialogDatas() const { return dialogDatas; }
 
   void OnDestroy() override;
 

@@ -37,9 +37,7 @@ public:
   int32_t CurrentCombo() const { return OnCurrentComboUpdated.Value(); }
   int32_t MaxCombo() const { return maxCombo; }
   int32_t TotalCombo() const { return totalCombo; }
-  void SetTotalCombo(int32_t value) { totalCombo = value; }
   const std::array<int32_t, 5>& Evaluations() const { return evaluations; }
-  int32_t EvaluatedNoteNum() const { return evaluatedNoteNum; }
   ComboStatus CurrentComboStatus() const { return status; }          // what the live can still become
   bool IsFullCombo() const { return maxCombo == totalCombo; }
   bool IsFullPerfect() const { return evaluations[0] == totalCombo; }
@@ -108,8 +106,6 @@ class HpPresenter {
 public:
   HpPresenter(HpModel& model, const SkillManager& skillManager, Difficulty chartDifficulty);
   void UpdateHp(Evaluation evaluation, LiveSituation situation);
-  void SetHpMax() { model.SetHp(model.MaxHp()); }
-  void RecoveryHp(int32_t amount) { model.AddHp(amount); }
 
 private:
   HpModel& model;

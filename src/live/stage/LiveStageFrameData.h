@@ -19,7 +19,6 @@ struct LiveStageFrameData {
   int32_t TouchCount = 0;
   void Add(const LiveTouch& touch) { if (TouchCount < MaxTouches) Touches[static_cast<size_t>(TouchCount++)] = touch; }
   // The last one takes its place.
-  void RemoveTouch(int32_t index) { Touches[static_cast<size_t>(index)] = Touches[static_cast<size_t>(--TouchCount)]; }
   std::span<const LiveTouch> All() const { return {Touches.data(), static_cast<size_t>(TouchCount)}; }
 };
 

@@ -288,7 +288,7 @@ void LiveStageManager::OnDestroy() {
   if (modeManager) modeManager->Dispose();
   links.clear();
   if (lane) lane->Follow(nullptr);
-  if (sound) sound->UnloadCueSheetsOnLiveEnd(*status, play && play->RootModel.ComboModel.IsFullCombo());
+  if (sound) sound->UnloadCueSheetsOnLiveEnd(*status);
 }
 
 DEFINE_COMPONENT(LiveStageManager)

@@ -51,6 +51,5 @@ struct LiveStageOption {
   bool ContainsCoopLiveDisplay(CoopLiveDisplay flag) const { return CoopLiveDisplays & static_cast<int32_t>(flag); }
   bool ContainsCoopLiveEffect(CoopLiveEffect flag) const { return CoopLiveEffects & static_cast<int32_t>(flag); }
   LiveStageOption Clone() const { return *this; }
-  void SetCalibrationExponential(int32_t value) { CalibrationExponential = value; }
   void SetAdditionalDefaultValues(int32_t version) { if (version < 1) Effects |= static_cast<int32_t>(Effect::Dialog); }
 };

@@ -52,7 +52,7 @@ std::string LiveSePlayerAdvlive::FindName(NoteType noteType, int32_t seType, Eva
 // ---- the song
 
 LiveStageSoundManager::LiveStageSoundManager(const LiveStageOption& option, LiveSituation situation) : option(option) {
-  Sound().SetUserLatency(CalibrationExponentialModel(option.CalibrationExponential).GetValueForRender() * CalibrationConstants::CalibrationDelta);
+  Sound().SetUserLatency(CalibrationExponentialModel(option.CalibrationExponential).Latency());
   if (situation == LiveSituation::Advlive) sePlayer = std::make_unique<LiveSePlayerAdvlive>(option);
   else sePlayer = std::make_unique<LiveSePlayer>(option);
   loopSE.SetVolume(option.TapSEVolume);
@@ -71,7 +71,7 @@ void LiveStageSoundManager::LoadCueSheetsOnLiveStart(const LiveStagePlayStatus& 
   if (isLoadFullComboVoiceCue) CharacterVoiceUseCase::LoadCueSheet(line);
 }
 
-void LiveStageSoundManager::UnloadCueSheetsOnLiveEnd(const LiveStagePlayStatus& status, bool) {
+void LiveStageSoundManager::UnloadCueSheetsOnLiveEnd(const LiveStagePlayStatus& status) {
   loopSE.Stop();
   sePlayer->UnloadCueSheet();
   if (isLoadFullComboVoiceCue) CharacterVoiceUseCase::UnLoadCueSheet(FullComboLine(status));       // whether or not it was spoken

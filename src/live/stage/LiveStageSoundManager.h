@@ -42,7 +42,7 @@ class LiveStageSoundManager {
 public:
   LiveStageSoundManager(const LiveStageOption& option, LiveSituation situation);
   void LoadCueSheetsOnLiveStart(const LiveStagePlayStatus& status);
-  void UnloadCueSheetsOnLiveEnd(const LiveStagePlayStatus& status, bool isFullCombo);
+  void UnloadCueSheetsOnLiveEnd(const LiveStagePlayStatus& status);
   void PlayBGM(const LiveStagePlayStatus& status, float startTime, int32_t medleyIndex, bool loadCue);
   Task<> FadeBGMAsync(float fromVolume, float toVolume, CancelToken token);
   bool IsPlayingBgm() const;

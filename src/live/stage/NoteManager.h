@@ -51,7 +51,6 @@ public:
 
   int32_t TotalCombo() const { return totalCombo; }
   const std::vector<int32_t>& TriggerEffectIds() const { return ownChart.TriggerEffectIds; }     // none in a medley
-  const ChartInformation& CurrentChartInfo() const { return *chart; }
   const MedleySong* CurrentSong() const { return songs.empty() ? nullptr : &songs[songIndex]; }
   int32_t SongIndex() const { return static_cast<int32_t>(songIndex); }
   bool IsLastSong() const { return songIndex + 1 >= songs.size(); }

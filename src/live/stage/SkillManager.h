@@ -48,7 +48,6 @@ public:
   void DecrementContinueNum();
   void PauseSkillEffect();                            // between the songs of a medley
   void ResumeSkillEffect(float startOffset);
-  void ActivateContinuedSkill(float effectTime) { Activate(LiveSkillType::DamageGuard, 0, effectTime); }
   // None for a card without skill.
   std::span<const LiveMemberSkillEffectModel> SkillsOf(const CardMaster& card) const;
 

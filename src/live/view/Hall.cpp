@@ -18,9 +18,7 @@ void Hall::Draw(DrawList& list) {
     else part = {0, 0.5f - shape / wanted / 2, 1, shape / wanted};
   }
   Rect all{-screen.x / 2, -screen.y / 2, screen.x, screen.y};
-  auto& buffer = list.At(sortingOrder);
-  buffer.AddPicture(Host().World(), all, part, {}, {picture.get(), look.get()});
-  if (veil.a > 0) buffer.AddPicture(Host().World(), all, {0, 0, 1, 1}, veil, {});
+  list.At(sortingOrder).AddPicture(Host().World(), all, part, {}, {picture.get(), look.get()});
 }
 
 DEFINE_COMPONENT(Hall)

@@ -11,8 +11,6 @@ public:
   RECORD_END
   void SetPicture(Engine::TextureRef value) { picture = std::move(value); }
   const Engine::TextureRef& Picture() const { return picture; }
-  // Lies over the stage, below the lane.
-  void SetVeil(Engine::Color value) { veil = value; }
   void SetMusic(float newBeat, float newEnergy) { beat = newBeat, energy = newEnergy; }
   void OnCreate() override { look = std::make_shared<Engine::Material>("Live/Hall"); }
   void Draw(Engine::DrawList& list) override;
@@ -20,6 +18,5 @@ public:
 private:
   Engine::MaterialRef look;
   Engine::TextureRef picture;
-  Engine::Color veil{0, 0, 0, 0};
   float beat = 0, energy = 0.5f;
 };

@@ -118,11 +118,13 @@ void LaneView::DrawRibbon(DrawBuffer& buffer, const NoteBase& note) {
   float from = std::max(note.t, end), to = std::min(next.t, 1.f);
   if (to <= from) return;
   int parts = std::clamp(static_cast<int>((to - from) * 30), 2, 30);
-  bool lightsUp = play->Notes.Option().ContainsHighlight(IsSky(note.Type) ? LiveStageOption::Highlight::Sky : LiveStageOption::Highlight::Long);
-  float state = note.isThurough ? -1.f : note.FingerId >= 0 && lightsUp ? 1.f : 0.f, whole = next.t - note.t;
+  using enum LiveStageOption::Highlight;
+  auto& option = play->Notes.Option();
+  bool isSky = IsSky(note.Type), isLit = note.FingerId >= 0 && option.ContainsHighlight(isSky ? Sky : Long);
+  float state = note.isThurough ? -1.f : isLit ? 1.f : 0.f, whole = next.t - note.t;
   float startLane = note.x / LaneCalculator::LaneUnit, endLane = next.x / LaneCalculator::LaneUnit;
   float startWidth = static_cast<float>(note.Size), endWidth = static_cast<float>(next.Size);
-  auto color = ColorOf(IsSky(note.Type) ? NoteType::SkyLongStart : NoteType::LongStart).WithAlpha(IsSky(note.Type) ? play->Notes.Option().SkyAlpha : 0.9f);
+  auto color = ColorOf(isSky ? NoteType::SkyLongStart : NoteType::LongStart).WithAlpha(isSky ? option.SkyAlpha : 0.9f);
   LaneStrip::Add(buffer, Host().World(), ribbonLook.get(), from, to, parts, color.WithAlpha(color.a * Near(from)), color.WithAlpha(color.a * Near(to)), {state, 0, 0}, false,
            [&](float part) {
              float along = whole > 0 ? (Lerp(from, to, part) - note.t) / whole : 0;
