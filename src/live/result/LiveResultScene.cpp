@@ -2,7 +2,6 @@
 #include "foundation/ButtonExtension.h"
 #include "foundation/SceneManager.h"
 #include "live/stage/LiveStageBehavior.h"
-#include "player/Player.h"
 
 using Choice = LiveResultCommonFrontView::Choice;
 
@@ -31,6 +30,7 @@ void LiveResultCommonFrontView::Initialize(const LiveResultModel& model) {
 void LiveResultCommonFrontView::Show(std::initializer_list<Ref<Button>> shown) {
   for (auto* button : {&okButton, &skipButton, &backButton, &nextButton, &retryButton, &homeButton})
     (*button)->Host().SetActive(std::ranges::any_of(shown, [&](auto& one) { return one.Get() == button->Get(); }));
+  charisma->Host().SetActive(nextButton->Host().IsActiveSelf());
   buttons->SetInteractable(true);
 }
 void LiveResultCommonFrontView::Hide() {
@@ -44,8 +44,7 @@ void LiveResultCommonFrontView::ShowMiddle(bool canGoBack) {
 }
 void LiveResultCommonFrontView::ShowLast(const LiveResultModel& model, bool canGoBack) {
   Show({nextButton, homeButton, canGoBack ? backButton : nextButton, model.CanRetry() ? retryButton : nextButton});
-  bool isOut = model.Chart.IsConsumeLegendPlayableCount() && Player::Instance().LegendPlayableCount == 0;
-  retryButton->SetInteractable(!isOut);
+  charisma->Initialize();
 }
 
 // ---- the scene

@@ -5,6 +5,7 @@
 #include "foundation/SceneBase.h"
 #include "live/select/LiveStageConnect.h"
 #include "live/select/LiveViews.h"
+#include "player/StatusViews.h"
 
 // The buttons below every screen. One press, and none of them answers until the next screen stands.
 class LiveResultCommonFrontView : public Component {
@@ -20,6 +21,7 @@ class LiveResultCommonFrontView : public Component {
   FIELD(nextText, Ref<Text>);
   FIELD(retryButton, Ref<Button>);
   FIELD(homeButton, Ref<Button>);
+  FIELD(charisma, Ref<ovo::Component::CharismaGauge>);         // what another try would cost is taken from it
   RECORD_END
 public:
   enum class Choice { Ok, Skip, Back, Next, Retry, Home };

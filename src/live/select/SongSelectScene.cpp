@@ -247,9 +247,6 @@ Task<> SongSelectScene::StartAsync() {
   if (reply->userStatus) player.UpdateCp(*reply->userStatus);
   player.UpdateLegendPlayableCount(reply->legendPlayableCount);
   charisma->Initialize();
-  ButtonExtension::OnClickAsObservableWithTapSE(*charisma->GetBelow<Button>(true)).Subscribe(*this, [this] {
-    Forget(RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge = charisma] { if (gauge) gauge->Initialize(); }));
-  });
   liveLog->Initialize();
   ButtonExtension::OnClickAsObservableWithTapSE(*liveLogButton).Subscribe(*this, [this] { Forget(liveLog->ShowAsync()); });
   presenter->Initialize(*reply, parameter->Category, parameter->Difficulty, parameter->MusicId);

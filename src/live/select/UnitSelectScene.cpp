@@ -133,9 +133,6 @@ void LiveStageUnitSelectScene::MakeButtons() {
     SceneManager::Instance().LoadScene(Scene::Option, std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage, nullptr, OpenEventType::None, chart.BgmName()));
   });
   OnClickAsObservableWithTapSE(*guestButton).Subscribe(*this, [this] { LiveSkillPopup::CreateInstance(guest->LeaderCardList, chart.Type(), false); });
-  OnClickAsObservableWithTapSE(*charisma->GetBelow<Button>(true)).Subscribe(*this, [this] {
-    Forget(RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge = charisma] { if (gauge) gauge->Initialize(); }));
-  });
 }
 
 DEFINE_COMPONENT(LiveStageUnitNode)
