@@ -39,7 +39,11 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       c.Outline(Ellipse({-0.04f, -0.04f}, 0.58f, 0.58f), 0.05f, Tone(color, -0.35f));
       c.Fill(Star({-0.04f, -0.02f}, 0.42f, 0.2f, 5), Tone(color, 0.75f));
       break;
-    case Glyph::Gem: {
+    case Glyph::Gem: {                            // the premium coin: a jewel set into it
+      p.Part(Ellipse({0.08f, 0.06f}, 0.84f, 0.84f), Tone(color, -0.25f), false);
+      p.Part(Ellipse({-0.04f, -0.04f}, 0.82f, 0.82f));
+      c.Fill(Ellipse({-0.04f, -0.04f}, 0.64f, 0.64f), Tone(color, -0.3f));
+      auto placed = c.Place({-0.04f, 0}, 0.58f);
       p.Part({{-0.48f, -0.62f}, {0.48f, -0.62f}, {0.86f, -0.16f}, {0, 0.82f}, {-0.86f, -0.16f}});
       c.Fill({{-0.48f, -0.62f}, {-0.28f, -0.16f}, {-0.86f, -0.16f}}, Tone(color, 0.7f).WithAlpha(0.8f));
       c.Fill({{-0.28f, -0.16f}, {0.28f, -0.16f}, {0, 0.82f}}, Tone(color, 0.5f).WithAlpha(0.7f));

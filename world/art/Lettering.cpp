@@ -93,6 +93,7 @@ Canvas PaintLogo(int width) {
   c.Outline(all, 76, Rgb(0xFFFFFF));
   c.Outline(all, 54, Brush::Line({120, 100}, {880, 400}, {{0, pink}, {0.5f, Rgb(0x9A5BF0)}, {1, blue}}));
   c.Outline(all, 28, Rgb(0xFFFFFF));
+  for (auto& line : letters[2]) c.Fill(line, Rgb(0xFFFFFF));               // its middle too
   Color faces[] = {pink, orange, blue};
   for (int i = 0; i < 3; i++) {
     auto brush = Brush::Down(110, 380, {{0, Tone(faces[i], 0.45f)}, {0.42f, faces[i]}, {1, Tone(faces[i], -0.06f)}});
