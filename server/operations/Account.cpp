@@ -98,7 +98,7 @@ OPERATION(ResTutorialPlayerName) {
 static UserUnitNetworkModel FirstUnit(Call& call) {
   std::vector<std::pair<const CardMaster*, int64_t>> cards;
   for (auto& card : call.State<Server::Cards>().owned) if (auto row = CardMaster::GetByPK(card.cardId)) cards.push_back({row, card.userCardId});
-  std::ranges::stable_sort(cards, std::greater(), [](auto& card) { return card.first->MaxAttack; });
+  std::ranges::sort(cards, std::greater(), [](auto& card) { return std::pair(card.first->MaxAttack, -card.second); });
   UserUnitNetworkModel unit;
   unit.userUnitId = 1, unit.unitName = "ユニット1";
   unit.unitFlg = static_cast<int64_t>(UnitFlag::Battle) | static_cast<int64_t>(UnitFlag::Appeal) | static_cast<int64_t>(UnitFlag::Defense);
