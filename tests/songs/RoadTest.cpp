@@ -219,12 +219,12 @@ TEST_F(ResultTest, LeadsFromScreenToScreen) {
   EXPECT_TRUE(Walks::Shows("FULL COMBO") || Walks::Shows("ALL PERFECT"));
   Shot("result");
   Walks::Tap(program, "OK");
-  EXPECT_EQ(Buttons(), "Back Home Retry Next ");
+  EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
   EXPECT_TRUE(Walks::Shows("300"));
   Walks::Tap(program, "Buttons/Back");
   EXPECT_EQ(Buttons(), "Skip OK ");
   Walks::Tap(program, "Skip");
-  EXPECT_EQ(Buttons(), "Back Home Retry Next ");
+  EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
 }
 
 TEST_F(ResultTest, AReplayChangesNothing) {

@@ -369,7 +369,7 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
       // Hair that stands out to the sides goes behind the others' faces.
       std::vector<std::pair<const Idol*, float>> places;
       for (float x = 560; auto* idol : cast.Members(group.id)) places.emplace_back(idol, x), x += 158;
-      std::stable_sort(places.begin(), places.end(), [](auto& a, auto& b) { return (a.first->hairdo == Hairdo::TwinTails) > (b.first->hairdo == Hairdo::TwinTails); });
+      std::ranges::sort(places, {}, [](auto& place) { return std::pair(place.first->hairdo != Hairdo::TwinTails, place.second); });
       for (auto [idol, x] : places) {
         Pose pose;
         pose.head.mood = Mood::Smile, pose.head.tilt = 4;

@@ -62,7 +62,7 @@ void WebView::Initialize(std::function<void(const std::string& url)> onLoaded) {
   view = PageView::Create(*area, {
     .onMessage = [this](const std::string& page, const std::string& message) { Receive(page, message); },
     .onError = [this](const std::string& error) { LogInfo("a page could not be loaded: {}", error); ShowError(); },
-    .onLoaded = [this, onLoaded](const std::string& url) {
+    .onLoaded = [onLoaded](const std::string& url) {
       LoadingIcon::Hide();
       if (url.find("contact/result") != url.npos) ErrorLogGenerator::Instance().SendErrorLog();
       if (onLoaded) onLoaded(url);
