@@ -78,7 +78,7 @@ Task<> LiveStageCoopLiveManager::WaitMembersAsync() {
   Forget(coopLiveStatusRequest->ConnectAsync(false, false));
   auto rest = static_cast<double>(answer->liveStartTime - Orrery::Common::Utility::GetUnixTime(true)) - static_cast<double>(coopLiveWaitRequest->GetResponseTime());
   PlaySE(SE::ScoutNotification);
-  co_await Delay(std::max(rest, 0.0));
+  co_await Delay(std::clamp(rest, 0.0, 10.0));   // nobody waits for ever, whatever the clocks say
   waitingMeter->Host().Destroy();
 }
 

@@ -41,6 +41,7 @@ void BackGroundModeChangePanel::OnPickupChange(const LiveMusicMaster* newMusicMa
 
 // A mode that the song does not have gives way to the first that it has.
 void BackGroundModeChangePanel::updateData(LiveBackgroundMode mode) {
+  if (!musicMaster) return;                      // the song went while the window was open
   using enum LiveBackgroundMode;
   constexpr std::string_view icons[]{"play", "pompom", "sparkle"};
   auto has = [&](LiveBackgroundMode other) { return other == MV ? musicMaster->ExistsMvMode() : other != SD || musicMaster->ExistsSdMode(); };

@@ -39,7 +39,10 @@ Task<> LiveStageManager::failAsync(std::string reason) {
   Sound().StopBGM();
   Services::Get().showMessage(MessageID::ConnectionErrorCommonMessage);
   if (DidFinishLoad()) co_await FadeOutAndMoveSceneAsync(Scene::None, {});
-  else onLoadError();
+  else {
+    co_await leaveStageAsync();
+    onLoadError();
+  }
 }
 
 // ---- from the count-in to the last note
@@ -242,7 +245,7 @@ Task<> LiveStageManager::finishProcessAsync(bool hasSkipped) {
   std::shared_ptr<LiveResultLoadParameter> parameter;
   if (rules.ResultSendTiming == ResultSendTiming::InLiveScene) {
     parameter = co_await network.SendLiveResultAsync(LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, false), LiveStageNetworkManager::CreateLoadParameter(*play));
-    if (!parameter) co_return;                   // the request has led the player away
+    if (!parameter) co_return co_await leaveStageAsync();    // the request leads the player away
     LiveStagePlayStatus::Delete();
     if (!hasSkipped) SaveReplay(*status, *play);
   } else if (rules.MoveToScene == Scene::LiveResult || rules.ResultSendTiming == ResultSendTiming::InResultScene) {
@@ -258,9 +261,11 @@ Task<> LiveStageManager::liveCancelAsync() {
   if (action == CancelActionType::Invalid) co_return;
   isOver = true;
   Sound().StopBGM();
+  bool isAccepted = true;
   if (action == CancelActionType::SendCancel && !direct.back)
-    co_await LiveStageNetworkManager::SendStopResultAsync(LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, true));
+    isAccepted = co_await LiveStageNetworkManager::SendStopResultAsync(LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, true));
   LiveStagePlayStatus::Delete();
+  if (!isAccepted) co_return co_await leaveStageAsync();     // the request leads the player away
   co_await FadeOutAndMoveSceneAsync(Scene::None, {});
 }
 
@@ -268,6 +273,14 @@ Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter pa
   isOver = true;
   cutins->StopDialog();
   co_await Tween::Alpha(*fader, 1, 0.4f).SetUnscaled();
+  co_await leaveStageAsync();
+  if (scene != Scene::None && Scenes::Exists(NameOf(scene))) SceneManager::Instance().LoadScene(scene, std::move(parameter));
+  else if (direct.back) direct.back();
+  else LiveStageBehavior::Instance().BackAction();
+}
+
+// Whatever comes next finds the screen, its pace and the volumes as they were before the live.
+Task<> LiveStageManager::leaveStageAsync() {
   Time::SetScale(1);
   App::SetTargetFrameRate(30);
   if (auto effect = TouchSwipeEffect::Instance()) effect->Show();
@@ -278,9 +291,6 @@ Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter pa
   co_await WaitUntil([] { return !Sound().IsPlayingSe(); });
   Sound().StopFadeRoutine();
   Sound().SetAllVolumes(SoundManager::storedVolumes(), false);
-  if (scene != Scene::None && Scenes::Exists(NameOf(scene))) SceneManager::Instance().LoadScene(scene, std::move(parameter));
-  else if (direct.back) direct.back();
-  else LiveStageBehavior::Instance().BackAction();
 }
 
 void LiveStageManager::OnDestroy() {

@@ -74,6 +74,7 @@ private:
   Task<> enablePauseMenuAsync();
   Task<bool> keepLookAsync(BackgroundSettingPopup::Look look);
   Task<> FadeOutAndMoveSceneAsync(Scene scene, SceneParameter parameter);
+  Task<> leaveStageAsync();
   Task<> failAsync(std::string reason);
   void mainUpdate();
   Orrery::Network::DefaultParam createResultRequestParam();

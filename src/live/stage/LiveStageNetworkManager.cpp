@@ -34,7 +34,8 @@ Engine::Task<std::shared_ptr<LiveResultLoadParameter>> LiveStageNetworkManager::
   co_return parameter;
 }
 
-Engine::Task<> LiveStageNetworkManager::SendStopResultAsync(DefaultParam fields) {
+Engine::Task<bool> LiveStageNetworkManager::SendStopResultAsync(DefaultParam fields) {
   auto reply = co_await SendAsync(std::move(fields));
   if (reply && reply->acquisition) reply->acquisition->ReceiveData();      // what the server gives back
+  co_return reply.has_value();
 }

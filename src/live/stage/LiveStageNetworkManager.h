@@ -13,7 +13,7 @@ public:
   // The parameter with the answer; none when the server refused it and the player has been told.
   Engine::Task<std::shared_ptr<LiveResultLoadParameter>> SendLiveResultAsync(Orrery::Network::DefaultParam fields, std::shared_ptr<LiveResultLoadParameter> parameter);
   // A live that was given up. Whatever comes of it, the player leaves.
-  static Engine::Task<> SendStopResultAsync(Orrery::Network::DefaultParam fields);
+  static Engine::Task<bool> SendStopResultAsync(Orrery::Network::DefaultParam fields);
 
 private:
   bool isSuccessResultSend = false;
