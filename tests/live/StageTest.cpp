@@ -8,6 +8,7 @@
 #include "live/view/AlternateFade.h"
 #include "player/Player.h"
 #include "foundation/SceneManager.h"
+#include "foundation/ScreenUtility.h"
 #include "ui/widgets/SmallWidgets.h"
 #include <gmock/gmock.h>
 
@@ -109,10 +110,14 @@ TEST_F(StageTest, ALiveThatWasCutOffGoesOn) {
   }
 }
 
-// Nobody stays in a stage without music.
+// Nobody stays in a stage without music, and nothing of the stage stays behind.
 TEST_F(StageTest, AMissingSongLeadsAway) {
+  auto resolution = ScreenUtility::GetCurrentResolution();
   ASSERT_TRUE(DirectLive::Start(musicId, 3));
   EXPECT_TRUE(App::PlayUntil([] { return !LiveStageManager::direct.back; }));
+  App::Play(2);
+  EXPECT_EQ(App::TargetFrameRate(), 30);
+  EXPECT_EQ(ScreenUtility::GetCurrentResolution().x, resolution.x);
   EXPECT_FALSE(DirectLive::Start(99, 1));
 }
 
