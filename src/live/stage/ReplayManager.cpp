@@ -141,11 +141,14 @@ bool IsReplayName(std::string_view name) {
   return Files::Extension(name) == ".enc" && middle != stem.npos && IsNumber(stem.substr(0, middle)) && IsNumber(stem.substr(middle + 1));
 }
 
-void RemoveAll(bool isMe) {
-  for (auto& path : ReplayManager::GetReplayFilePathList(isMe, false)) try {
+// One that cannot be deleted keeps nobody from the others.
+void Remove(const std::string& path) {
+  try {
     Files::Delete(path);
   } catch (const FileError& error) { LogError("a replay stays: {}", error.what()); }
 }
+
+void RemoveAll(bool isMe) { for (auto& path : ReplayManager::GetReplayFilePathList(isMe, false)) Remove(path); }
 
 void RemoveOldest() {
   int32_t limit = GetValue(ConfigDefinition::MaxReplayNum);
@@ -154,7 +157,7 @@ void RemoveOldest() {
   auto age = [](auto& path) { return std::pair(ReplayManager::GetStartTimeFromPath(path), ReplayManager::GetPlayIdFromPath(path)); };
   std::erase_if(paths, [&](auto& path) { return age(path).first == Player::Instance().UserStatus.favoriteReplayStartTime; });
   std::ranges::sort(paths, std::greater(), age);
-  for (size_t i = static_cast<size_t>(limit); i < paths.size(); ++i) Files::Delete(paths[i]);
+  for (size_t i = static_cast<size_t>(limit); i < paths.size(); ++i) Remove(paths[i]);
 }
 
 }
@@ -221,7 +224,7 @@ std::vector<std::string> GetReplayFilePathList(bool isMe, bool isCheckHash) {
     if (isMe && isCheckHash) {
       auto file = Files::Map(path);
       if (!file || file->View().size() < headerSize || !std::ranges::equal(file->View().first(headerSize), MarkOf(GetPlayIdFromPath(name)))) {
-        Files::Delete(path);
+        Remove(path);
         continue;
       }
     }
