@@ -28,10 +28,11 @@ constexpr const char* usage = R"(./play [OPTIONS]     starts the local server an
   --headless           without display and sound, at stepped time; needs one of:
   --walk FILE          does the lines of a file (see src/engine/Walk.h)
   --shot FILE.png      writes what is to be seen after --after SECONDS (3)
+  --sound FILE.wav     writes what would be heard, and beside it which sound began when
 )";
 
 struct Options {
-  std::string server, walk, shot, scene, data;
+  std::string server, walk, shot, scene, data, sound;
   bool fresh = false, headless = false, help = false, coop = false;
   uint64_t seed = 0;
   int width = 1136, height = 640, line = 1, live = 0, difficulty = 2;
@@ -51,6 +52,7 @@ bool Read(int argc, char** argv, Options& options) {
       if (name == "--server") options.server = value;
       else if (name == "--walk") options.walk = value;
       else if (name == "--shot") options.shot = value;
+      else if (name == "--sound") options.sound = value;
       else if (name == "--scene") options.scene = value;
       else if (name == "--data") options.data = value;
       else if (name == "--live") {
@@ -108,7 +110,7 @@ int Play(const Options& options, char** argv) {
   std::optional<Server::GameServer> inside;
   std::optional<ServerProcess> beside;
   auto url = options.server;
-  Program program({.title = "ポモロ", .width = options.width, .height = options.height, .headless = options.headless, .seed = options.seed, .layouts = {"src"}});
+  Program program({.title = "ポモロ", .width = options.width, .height = options.height, .headless = options.headless, .soundFile = options.sound, .seed = options.seed, .layouts = {"src"}});
   if (url.empty() && options.headless) {
     inside.emplace(Server::Options{.players = data + "server/", .content = "build/world/", .now = [] { return Time::UtcMilliseconds() / 1000; }});
     Network::Use(std::make_shared<Server::LocalNetwork>(*inside));

@@ -7,7 +7,7 @@
 //   return App::Run();
 #include "App.h"
 #include "platform/Window.h"
-#include "sound/SoundDevice.h"
+#include "sound/SoundRecorder.h"
 
 namespace Engine {
 
@@ -16,6 +16,7 @@ struct ProgramOptions {
   int width = 1136, height = 640;          // of the window, in pixels
   Vec2 design{1136, 640};                  // the smallest screen that layouts are made for, in units
   bool headless = false;                   // stepped, nothing shown or heard
+  std::string soundFile;                   // headless: what would be heard, as a wave file
   uint64_t seed = 0;
   int64_t startUtcMilliseconds = 0;
   std::vector<std::string> layouts;        // folders with layout files
@@ -39,6 +40,7 @@ private:
   ProgramOptions options;
   Window window;
   SoundDevice sound;
+  std::optional<SoundRecorder> recorder;
   std::vector<Subscription> steps;
 };
 

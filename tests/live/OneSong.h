@@ -40,6 +40,11 @@ struct OneSong : CardTables {
   }
   void Write(const std::string& name, ByteView bytes) { Files::Write(folder + "device/download/" + name, bytes); }
   void WriteMusic() { WriteCueSheet({{"song", "world/sound/songs/001.opus"}}, folder + "device/download/song.acb"); }
+  void WriteTapSounds() {
+    std::vector<CueSource> sounds;
+    for (auto& type : EnumOf<NoteType>().Items()) sounds.push_back({std::string(type.name) + "Perfect", "world/sound/effects/tap.opus"});
+    WriteCueSheet(sounds, folder + "device/download/LiveSE00.acb");
+  }
 
   Program program;
   std::string folder;

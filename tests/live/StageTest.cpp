@@ -20,6 +20,9 @@ struct StageTest : testing::Test, OneSong {
 
 TEST_F(StageTest, ASongFromTheCountInToItsResult) {
   WriteMusic();
+  WriteTapSounds();
+  int32_t heard = 0;
+  SoundDevice::Current().onStart = [&](const Cue* cue, float volume) { heard += volume > 0 && cue->name.ends_with("Perfect"); };
   auto effect = Layouts::Create<TouchSwipeEffect>("TouchSwipeEffect");
   effect->Host().KeepAcrossScenes();
   effect->Show();                                // outside of lives only one finger counts
@@ -49,6 +52,7 @@ TEST_F(StageTest, ASongFromTheCountInToItsResult) {
   Live::Perform(program.GetWindow().Fingers(), 1);
   EXPECT_TRUE(App::PlayUntil([&] { return notes > 0; }));
   EXPECT_THAT(counts, ElementsAre(notes, 0, 0, 0, 0));
+  EXPECT_EQ(heard, notes);
   EXPECT_EQ(Time::Scale(), 1);
 }
 

@@ -141,6 +141,7 @@ Playback SoundDevice::Start(SoundPlayer& player, Found found, std::unique_ptr<So
   voice->channel = mixer->Start({voice->sheet, voice->cue, voice->start, voice->loop, std::move(stream), 0, true});
   if (voice->channel < 0) { voice->id = 0; return {}; }
   Apply(*voice);
+  if (onStart) onStart(voice->cue, VolumeOf(*voice));
   Playback playback;
   playback.id = voice->id;
   playback.voice = static_cast<uint32_t>(voice - voices.data());
@@ -164,14 +165,18 @@ SoundDevice::Voice* SoundDevice::Get(Playback playback) {
   return playback.id && voice.id == playback.id ? &voice : nullptr;
 }
 
-void SoundDevice::Apply(Voice& voice) {
-  if (voice.channel < 0) return;
+float SoundDevice::VolumeOf(const Voice& voice) const {
   float volume = voice.volume * voice.player->volume;
   if (voice.cue) {
     volume *= voice.cue->volume;
     for (auto& [category, its] : categories) if (category == voice.cue->category) volume *= its;
   }
-  mixer->SetVolume(voice.channel, std::max(volume, 0.f));
+  return std::max(volume, 0.f);
+}
+
+void SoundDevice::Apply(Voice& voice) {
+  if (voice.channel < 0) return;
+  mixer->SetVolume(voice.channel, VolumeOf(voice));
   mixer->SetPaused(voice.channel, voice.paused || voice.player->paused || suspended);
 }
 

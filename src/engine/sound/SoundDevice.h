@@ -68,6 +68,8 @@ public:
 
   // What a loopback device renders: pairs of left and right at 48 kHz.
   std::function<void(std::span<const float>)> listener;
+  // Told of each sound that begins; a stream has no cue.
+  std::function<void(const Cue* cue, float volume)> onStart;
   // For tests: turns the true time of a playback into the one that it reports.
   std::function<double(double milliseconds)> reportedTime;
 
@@ -91,6 +93,7 @@ private:
   Playback Start(SoundPlayer& player, Found found, std::unique_ptr<SoundStream> stream);
   Voice* FreeVoice(int priority);
   Voice* Get(Playback playback);
+  float VolumeOf(const Voice& voice) const;
   void Apply(Voice& voice);                  // volume and pause
   void Finish(Voice& voice, SoundStatus status);
   void Reopen();

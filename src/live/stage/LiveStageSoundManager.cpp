@@ -29,7 +29,8 @@ void LiveSePlayer::PlayNoteSE(NoteType noteType, int32_t seType, Evaluation eval
   if (auto& name = NameFor(noteType, seType, evaluation); !name.empty()) Sound().PlayLiveTapSE(name);
 }
 void LiveSePlayer::Foresee(const Live::Play& play) {
-  for (auto& note : play.Notes.AllNotes()) for (auto& evaluation : EnumOf<Evaluation>().Items()) NameFor(note.Type, note.EffectType, static_cast<Evaluation>(evaluation.value));
+  for (auto& note : play.Notes.AllNotes())
+    for (int32_t evaluation = 0; evaluation < static_cast<int32_t>(Evaluation::None); ++evaluation) NameFor(note.Type, note.EffectType, static_cast<Evaluation>(evaluation));
 }
 std::string LiveSePlayer::FindName(NoteType noteType, int32_t, Evaluation evaluation) const {
   auto name = fmt::format("{}{}", NameOf(noteType), NameOf(evaluation));

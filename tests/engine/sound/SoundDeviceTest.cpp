@@ -1,4 +1,5 @@
 #include "Sounds.h"
+#include "engine/sound/SoundRecorder.h"
 #include "engine/sound/SpectrumAnalyzer.h"
 #include <gtest/gtest.h>
 #include <random>
@@ -188,6 +189,32 @@ TEST_P(SoundDeviceTest, SpectrumFollowsTheMusic) {
   EXPECT_EQ(low + 4, loudest());              // 4 × 500 Hz: 4 of 16 bands over a factor of 400
   music.Stop();
   EXPECT_EQ(0, *std::ranges::max_element(spectrum.Levels()));
+}
+
+TEST(SoundRecorder, WritesAWaveFileWithLabels) {
+  Folder folder;
+  WriteWave(folder / "low.wav", 0.5, Tone(500));
+  WriteCueSheet({{"low", folder / "low.wav"}}, folder / "sheet.acb");
+  {
+    SoundDevice device(SoundOutput::Loopback);
+    SoundRecorder recorder(device, folder / "heard.wav");
+    device.AddSheet(folder / "sheet.acb");
+    SoundPlayer player;
+    player.SetVolume(0.5f);
+    device.Update(0.25);
+    player.Play("low");
+    device.Update(0.25);
+  }
+  // Any reader of wave files will do: here the one that makes cue sheets.
+  WriteCueSheet({{"heard", folder / "heard.wav"}}, folder / "heard.acb");
+  auto sheet = CueSheet::Load(folder / "heard.acb");
+  ASSERT_TRUE(sheet);
+  EXPECT_EQ(sheet->Find("heard")->length, soundRate / 2);
+  auto heard = ReadLeft(*OpenCue(sheet, *sheet->Find("heard"), soundRate / 4), soundRate / 4);
+  EXPECT_NEAR(LevelOf(500, heard), 0.25, 0.02);
+  std::string label;
+  std::getline(std::ifstream(folder / "heard.txt"), label);
+  EXPECT_EQ(label, "0.2500\t0.2500\tlow 0.500");
 }
 
 TEST(OutputClock, RunsEvenlyOverSteppedReports) {
