@@ -199,31 +199,35 @@ struct ResultTest : RoadTest {
   }
   // The buttons that can be pressed, once they are there.
   std::string Buttons() {
-    auto buttons = [] { return ObjectWorld::FindObject("Buttons")->GetAllBelow<Button>(); };
-    App::PlayUntil([&] { return !buttons().empty() && ObjectWorld::FindObject("Buttons")->Get<CanvasGroup>()->IsInteractable(); });
+    auto group = [] { return ObjectWorld::FindObject("Buttons"); };
+    EXPECT_TRUE(App::PlayUntil([&] { return group() && group()->Get<CanvasGroup>()->IsInteractable(); }));
     std::string names;
-    for (auto* button : buttons()) names += button->Host().name + " ";
+    for (auto* button : group()->GetAllBelow<Button>()) names += button->Host().name + " ";
     return names;
   }
 };
 
 TEST_F(ResultTest, LeadsFromScreenToScreen) {
-  Open({10, 30, 20, 7100});                     // two of these have no screen
+  ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, 3);
+  Open({10, 30, 20, 50, 3100, 7100});           // only two of these have a screen and something to show on it
   EXPECT_EQ(Player::Instance().UserStatus.money, 300);
   App::Play(0.3);
-  auto score = ObjectWorld::FindObject("Sheet")->FindChild("Score")->Get<Text>();
-  EXPECT_NE(score->GetText(), "312,000");
+  EXPECT_FALSE(Walks::Shows("312,000"));
   ObjectWorld::Find<LiveResultScene>()->OnPointerClick({});     // a tap shows the end
   EXPECT_EQ(Buttons(), "Skip OK ");
-  EXPECT_EQ(score->GetText(), "312,000");
-  EXPECT_TRUE(Walks::Shows("FULL COMBO") || Walks::Shows("ALL PERFECT"));
+  for (auto text : {"312,000", "FULL COMBO", "ALL PERFECT", "NEW RECORD!", "A"}) EXPECT_TRUE(Walks::Shows(text)) << text;
+  EXPECT_FALSE(Walks::Shows("CPブースト ×3"));
   Shot("result");
   Walks::Tap(program, "OK");
   EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
   EXPECT_TRUE(Walks::Shows("300"));
+  EXPECT_TRUE(Walks::Shows("CPブースト ×3"));
   Walks::Tap(program, "Buttons/Back");
   EXPECT_EQ(Buttons(), "Skip OK ");
+  EXPECT_TRUE(Walks::Shows("312,000"));
   Walks::Tap(program, "Skip");
+  App::Play(0.5);                               // no counting any more
+  EXPECT_TRUE(Walks::Shows("300"));
   EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
 }
 
@@ -232,4 +236,15 @@ TEST_F(ResultTest, AReplayChangesNothing) {
   EXPECT_EQ(Buttons(), "OK ");
   EXPECT_TRUE(Walks::Shows("リプレイ"));
   EXPECT_EQ(Player::Instance().UserStatus.money, 0);
+}
+
+TEST(LiveResultSynchroInfo, OnlyAFullGaugeRaises) {
+  struct { int current, changed; bool isMax, isNow; int points; } table[]{{95, 10, true, true, 12000}, {95, 3, true, false, 12000}, {89, 10, false, false, 10000}};
+  for (auto& row : table) {
+    NetworkModel::SynchroInfo info;
+    info.current = row.current, info.changed = row.changed, info.threshold = 90;
+    info.bonusInfo.emplace().eventPoint = 12000;
+    LiveResultSynchroInfo model(info);
+    EXPECT_EQ(std::tuple(model.IsMax(), model.HasBecameMaxNow(), model.EventPointBonus(), model.MacaronBonus()), std::tuple(row.isMax, row.isNow, row.points, 10000)) << row.current;
+  }
 }

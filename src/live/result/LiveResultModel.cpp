@@ -1,5 +1,5 @@
 #include "LiveResultModel.h"
-#include "events/core/EventDataStore.h"
+#include "live/select/LiveStageConnect.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "player/Player.h"
@@ -10,30 +10,19 @@ void LiveResultModel::Initialize(std::shared_ptr<LiveResultLoadParameter> param,
   IsFailed = LoadParam->RemainingHp < 1;
   Unit = Session::GetValue<NetworkModel::UserUnitNetworkModel>(SessionKey::SelectUnit);
   if (Session::HasKey(SessionKey::LiveStageGuest)) GuestModel.emplace(Session::GetValue<NetworkModel::GuestProfileNetworkModel>(SessionKey::LiveStageGuest));
-  if (auto status = LiveStagePlayStatus::Instance()) {
-    if (status->Chart) Chart = *status->Chart;
-    Situation = status->Situation;
-    PlayMode = status->PlayMode;
-    LeaderSurfaceCardMaster = status->LeaderSurfaceCardMaster();
-  }
-  if (Chart.userAchieveList && !Chart.userAchieveList->empty()) BeforeHighScore = static_cast<int32_t>((*Chart.userAchieveList)[0].highValue);
-  if (LeaderSurfaceCardMaster)
-    LeaderVoice = CharacterVoiceMaster::FirstOrDefault(LeaderSurfaceCardMaster->CharacterId, PlayResult().Rank == ScoreRank::S ? CharacterVoiceType::LiveResultS : CharacterVoiceType::LiveResult);
+  ReadPlayStatus();
+  SetTransition(served);
+  if (IsWatched()) return;
 
   auto& result = Result();
-  transition.clear();
-  if (IsReplay() || IsLegacy()) {
-    transition = {Id::Score};
-    return;
-  }
+  IsShowFriendRequestPopup = GuestModel && result.relationType == 0 && !Session::GetValue<bool>(SessionKey::IsShownFriendRequest);
   Player::Instance().UpdateAutoCount(result.remainingAutoCount);
   EventDataStore::Instance().UpdateEventData(result.eventInfo, false);
-  if (result.score && result.score->ratingInfo && result.score->ratingInfo->rating) Chart.UpdateRating(*result.score->ratingInfo->rating);
-  if (result.score && result.score->legendPlayableCount) Player::Instance().UpdateLegendPlayableCount(*result.score->legendPlayableCount);
-  for (int32_t number : result.transition) {
-    auto id = static_cast<Id>(number);
-    bool hasData = id != Id::Reward || result.reward;
-    if (hasData && std::ranges::find(served, id) != served.end()) transition.push_back(id);
+  if (result.eventInfo) LiveResultEvent = std::make_shared<ovo::Event::EventModel>(*result.eventInfo);
+  if (result.liveResourceInfo) LiveResourceInfo = LiveResourceInfoModel(*result.liveResourceInfo);
+  if (auto& score = result.score) {
+    if (score->ratingInfo && score->ratingInfo->rating) Chart.UpdateRating(*score->ratingInfo->rating);
+    if (score->legendPlayableCount) Player::Instance().UpdateLegendPlayableCount(*score->legendPlayableCount);
   }
 
   auto& player = Player::Instance().UserStatus;
@@ -42,20 +31,71 @@ void LiveResultModel::Initialize(std::shared_ptr<LiveResultLoadParameter> param,
     UserStatusModel.AfterUserStatus = result.acquisition->userStatus;
     if (result.acquisition->levelUpInfo) UserStatusModel.LevelUpInfoModel.emplace(*result.acquisition->levelUpInfo);
   }
-  if (result.liveResourceInfo) LiveResourceInfo = LiveResourceInfoModel(*result.liveResourceInfo);
+}
+
+void LiveResultModel::ReadPlayStatus() {
+  auto status = LiveStagePlayStatus::Instance();
+  if (!status) return;
+  if (status->Chart) Chart = *status->Chart;
+  Situation = status->Situation;
+  PlayMode = status->PlayMode;
+  ConsumeSelectType = status->ConsumeSelectType;
+  LeaderSurfaceCardMaster = status->LeaderSurfaceCardMaster();
+  if (LeaderSurfaceCardMaster)
+    LeaderVoice = CharacterVoiceMaster::FirstOrDefault(LeaderSurfaceCardMaster->CharacterId, PlayResult().Rank == ScoreRank::S ? CharacterVoiceType::LiveResultS : CharacterVoiceType::LiveResult);
+  if (Chart.userAchieveList && !Chart.userAchieveList->empty()) BeforeHighScore = static_cast<int32_t>((*Chart.userAchieveList)[0].highValue);
+  if (Chart.IsMedley()) return;
+  auto difficulty = static_cast<int32_t>(Chart.Difficulty());
+  if (!IsWatched() && Score() && Score()->liveRecordDiff && Score()->liveRecordDiff->before) {
+    auto& before = *Score()->liveRecordDiff->before;
+    LiveRecordRepository::Instance().Update(Chart.MusicId(), difficulty, before.record, before.reward, before.rating);
+  }
+  ChartModel.emplace(Chart.MusicId(), Chart.Difficulty(), Chart.Category(), ChartOpenType::Released);
+}
+
+void LiveResultModel::SetTransition(const std::vector<Id>& served) {
+  transition.clear();
+  if (IsWatched()) return transition.push_back(Id::Score);
+  auto& result = Result();
+  auto hasData = [&](Id id) {
+    switch (id) {
+      case Id::Reward: return result.reward.has_value();
+      case Id::Intimate: return !result.intimate.empty();
+      case Id::AuraStatus: return result.aura.has_value();
+      case Id::Map: return false;               // the story's map waits on the home screen
+      default: return id < Id::EventReward || result.eventInfo.has_value();
+    }
+  };
+  for (int32_t number : result.transition) {
+    auto id = static_cast<Id>(number);
+    if (hasData(id) && std::ranges::find(served, id) != served.end()) transition.push_back(id);
+  }
 }
 
 void LiveResultModel::UpdatePlayerData() {
-  if (IsReplay() || IsLegacy()) return;
-  auto& result = Result();
-  if (result.acquisition) result.acquisition->ReceiveData();
-  if (!result.score || !result.score->liveRecordDiff || !result.score->liveRecordDiff->after || Chart.IsMedley()) return;
-  auto& after = *result.score->liveRecordDiff->after;
-  LiveRecordRepository::Instance().Update(Chart.MusicId(), static_cast<int32_t>(Chart.Difficulty()), after.record, after.reward, after.rating);
-  Chart.UpdateAchieveValues(LiveRecordModel(Chart.MusicId(), static_cast<int32_t>(Chart.Difficulty()), Chart.Level()).UserAchieveList);
+  if (IsWatched()) return;
+  if (Result().acquisition) Result().acquisition->ReceiveData();
+  if (Chart.IsMedley() || !Score() || !Score()->liveRecordDiff || !Score()->liveRecordDiff->after) return;
+  auto& after = *Score()->liveRecordDiff->after;
+  auto difficulty = static_cast<int32_t>(Chart.Difficulty());
+  LiveRecordRepository::Instance().Update(Chart.MusicId(), difficulty, after.record, after.reward, after.rating);
+  Chart.UpdateAchieveValues(LiveRecordModel(Chart.MusicId(), difficulty, Chart.Level()).UserAchieveList);
 }
 
-bool LiveResultModel::CanRetry() const { return GuestModel && PlayMode != LivePlayMode::Skip && LiveSituationExtension::CanRetryLiveStage(Situation); }
+ConsumeSituation LiveResultModel::ConsumeSituation() const { return LiveSituationExtension::ToConsumeSituation(Situation); }
+
+bool LiveResultModel::IsHighScore() const {
+  auto& event = Result().eventInfo;
+  if (Chart.IsMedley()) return event && event->scoreInfo && event->scoreInfo->isHighScore;
+  return !IsReplay() && IsNormalPlay() && !IsFailed && BeforeHighScore < PlayResult().Score;
+}
+bool LiveResultModel::CanRetry() const { return !IsLiveSkip() && GuestModel && TargetConnect && LiveSituationExtension::CanRetryLiveStage(Situation); }
+
+OpenEventType LiveResultModel::PlayEventType() const { return LiveStageBehavior::Instance().EventType; }
+OpenEventType LiveResultModel::EventTopType() const {
+  auto type = PlayEventType();
+  return type == OpenEventType::CoopLive || type == OpenEventType::Vslive ? OpenEventType::None : EventDataStore::Instance().EventType();
+}
 
 LiveResultTransitionId LiveResultModel::PrevTransitionId(Id id) const {
   auto found = std::ranges::find(transition, id);

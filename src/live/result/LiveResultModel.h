@@ -3,62 +3,101 @@
 // the result goes into the player's stores.
 #include "LiveResultLoadParameter.h"
 #include "cards/CharacterVoice.h"
+#include "events/core/EventModel.h"
 #include "friends/GuestModel.h"
 #include "live/select/LiveResourceInfo.h"
 #include "live/stage/Chart.h"
 #include "player/UserLevel.h"
 
+class LiveStageConnectBase;
+
+// The screens that the server may ask for, in its order.
 ENUMERATION(LiveResultTransitionId, int32_t, None = 0, Score = 10, Reward = 20, Intimate = 30, AuraStatus = 40, Map = 50, EventReward = 1100, GalaLiveScore = 3100,
   QstLiveScore = 4100, GalamedleyResult = 5100, VsliveResult = 6100, VsliveBlitzResult = 6200, RaidPoint = 7100, DmgracePoint = 8100)
 
 struct LiveResultUserStatusModel {
   int64_t PrevLevel = 0, PrevExp = 0, PrevSubExp = 0;
   std::optional<NetworkModel::UserStatusForAcquisition> AfterUserStatus;
-  std::optional<::LevelUpInfoModel> LevelUpInfoModel;
+  std::optional<::LevelUpInfoModel> LevelUpInfoModel;         // none: the level is the same
+};
+
+// The gauge that players fill together, before and after this live. Full, it raises what a live brings.
+struct LiveResultSynchroInfo {
+  static constexpr int32_t NoBonus = 10000;     // in units of ConfigLiveStage::EventRatePrecision
+  explicit LiveResultSynchroInfo(const std::optional<NetworkModel::SynchroInfo>& info = {}) {
+    if (info) Current = info->current, Changed = info->changed.value_or(0), Threshold = info->threshold, bonus = info->bonusInfo;
+  }
+  int64_t Current = 0;
+  int32_t Changed = 0, Threshold = 0;
+  int64_t BeforeSynchro() const { return Current - Changed; }
+  int64_t AfterSynchro() const { return Current; }
+  bool IsMax() const { return Current >= Threshold; }
+  bool HasBecameMaxNow() const { return IsMax() && BeforeSynchro() < Threshold; }
+  int32_t EventPointBonus() const { return IsMax() && bonus ? bonus->eventPoint : NoBonus; }
+  int32_t MacaronBonus() const { return IsMax() && bonus ? bonus->macaron.value_or(NoBonus) : NoBonus; }
+
+private:
+  std::optional<NetworkModel::SynchroBonusInfo> bonus;
 };
 
 class LiveResultModel {
 public:
   using Id = LiveResultTransitionId;
-  // `served`: the screens that there are; others are passed over.
+  // `served`: the screens that there are; others are passed over, as are those whose data the reply lacks.
   void Initialize(std::shared_ptr<LiveResultLoadParameter> param, const std::vector<Id>& served);
   void UpdatePlayerData();                      // once; nothing for a replay
 
   std::shared_ptr<LiveResultLoadParameter> LoadParam;
   NetworkModel::Chart Chart;
+  std::optional<::ChartModel> ChartModel;       // with its record from before the live; none for a medley
   NetworkModel::UserUnitNetworkModel Unit;
   std::optional<::GuestModel> GuestModel;
+  bool IsShowFriendRequestPopup = false;        // the guest is no friend yet, and has not been asked
   LiveSituation Situation = LiveSituation::None;
   LivePlayMode PlayMode = LivePlayMode::Normal;
-  LiveResourceInfoModel LiveResourceInfo;
+  ConsumeResourceType ConsumeSelectType = ConsumeResourceType::None;
+  LiveResourceInfoModel LiveResourceInfo;       // what another try costs
   int32_t BeforeHighScore = 0;
   const CardMaster* LeaderSurfaceCardMaster = nullptr;
   const CharacterVoiceMaster* LeaderVoice = nullptr;
   LiveResultUserStatusModel UserStatusModel;
+  std::shared_ptr<ovo::Event::EventModel> LiveResultEvent;    // none outside events
+  Ref<LiveStageConnectBase> TargetConnect;      // starts the same live again
   bool IsFailed = false;
 
   const LiveStagePlayResultModel& PlayResult() const { return LoadParam->PlayResultModel; }
   const NetworkModel::ResLiveResult& Result() const { return LoadParam->Result; }
+  const std::optional<NetworkModel::LiveResultScoreNetworkModel>& Score() const { return Result().score; }
+  ::ConsumeSituation ConsumeSituation() const;
   bool IsReplay() const { return Situation == LiveSituation::Replay; }
   bool IsLegacy() const { return Situation == LiveSituation::Legacy; }
+  bool IsWatched() const { return IsReplay() || IsLegacy(); }                // nothing of it counts
+  bool IsLiveSkip() const { return PlayMode == LivePlayMode::Skip; }
   bool IsNormalPlay() const { return PlayMode == LivePlayMode::Normal; }
-  bool IsHighScore() const { return !IsReplay() && IsNormalPlay() && !IsFailed && BeforeHighScore < PlayResult().Score; }
-  int32_t HighScore() const { return IsHighScore() ? PlayResult().Score : BeforeHighScore; }
+  bool IsHighScore() const;
+  int32_t HighScore() const { return IsNormalPlay() && !IsFailed ? std::max(BeforeHighScore, PlayResult().Score) : BeforeHighScore; }
+  bool CanTweet() const { return !IsReplay() && IsNormalPlay() && !IsFailed; }
   bool CanRetry() const;
+  OpenEventType PlayEventType() const;          // the event that the live belongs to
+  OpenEventType EventTopType() const;           // the one whose top screen can be reached from here
 
   // ---- from screen to screen
   Engine::ReactiveValue<Id> CurrentViewTransitionId = Id::None;
   Engine::ReactiveValue<bool> IsFinished = false;
-  bool IsSkip = false, IsBack = false;
+  bool IsSkip = false;                          // screens stand at their end at once
+  bool IsBack = false;                          // this one is seen again
   Id FirstTransitionId() const { return transition.empty() ? Id::None : transition.front(); }
   Id LastTransitionId() const { return transition.empty() ? Id::None : transition.back(); }
   bool ContainShowView(Id id) const { return std::ranges::find(transition, id) != transition.end(); }
+  bool ContainShowViewIds(const std::vector<Id>& ids) const { return std::ranges::any_of(ids, [this](Id id) { return ContainShowView(id); }); }
   void InitView() { MoveTo(0); }
   void NextView() { MoveTo(index + 1); }
   void SkipView(Id id) { MoveTo(static_cast<size_t>(std::ranges::find(transition, id) - transition.begin())); }
   Id PrevTransitionId(Id id) const;
 
 private:
+  void ReadPlayStatus();
+  void SetTransition(const std::vector<Id>& served);
   void MoveTo(size_t newIndex);
   std::vector<Id> transition;
   size_t index = 0;

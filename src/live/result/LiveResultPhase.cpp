@@ -1,37 +1,104 @@
 #include "LiveResultPhase.h"
-#include "foundation/text/Format.h"
+#include "engine/anim/Ease.h"
+#include "foundation/TaskExtensions.h"
+#include "foundation/text/RichTextExtension.h"
 
-Task<> LiveResultPhasePresenterBase::PlayAsync(bool isAtOnce) {
-  source.Renew();
-  if (isAtOnce) source.Cancel();
-  view->SetAlpha(1);
-  SetActiveView(true);
-  Reset();
-  co_await ShowAsync();
+namespace ResultParts {
+
+Task<> PlayInAsync(Ref<FrameTween> tween, CancelToken token) {
+  tween->Host().SetActive(true);
+  try {
+    if (!token.IsCanceled()) co_await tween->StartTweenAsync(token);
+  } catch (const Canceled&) {}
+  tween->SkipTween();
 }
 
-Task<> LiveResultPhasePresenterBase::HideAsync() {
-  co_await Tween::Alpha(*view, 0, 0.18f);
-  SetActiveView(false);
-}
-
-Task<> LiveResultPhasePresenterBase::Wait(float seconds) {
-  for (float left = seconds; left > 0 && !IsSkipped(); left -= Time::Delta()) co_await NextFrame();
-}
-
-Task<> LiveResultPhasePresenterBase::CountUp(Ref<Text> text, int64_t from, int64_t to, float seconds) {
-  for (float time = 0; time < seconds && !IsSkipped(); time += Time::Delta()) {
-    float share = 1 - std::pow(1 - time / seconds, 3.f);
-    text->SetText(Format("{0:#,0}", from + static_cast<int64_t>(static_cast<double>(to - from) * share)));
+Task<> CountUpAsync(Ref<Text> text, int64_t from, int64_t to, CancelToken token, int frames) {
+  for (float passed = 0; passed < static_cast<float>(frames) && !token.IsCanceled(); passed += Time::Delta() * framesPerSecond) {
+    RichTextExtension::SetText(*text, from + static_cast<int64_t>(static_cast<double>(to - from) * static_cast<double>(passed / static_cast<float>(frames))), true);
     co_await NextFrame();
   }
-  text->SetText(Format("{0:#,0}", to));
+  RichTextExtension::SetText(*text, to, true);
 }
 
-void LiveResultPhasePresenterBase::Appear(Object& object, float fromScale) {
-  object.SetActive(true);
-  if (IsSkipped()) return object.SetScale(1);
-  object.SetScale(fromScale);
-  Tween::Scale(object, 1, 0.3f).SetEase(Ease::OutBack);
+Task<> WaitAsync(float seconds, CancelToken token) {
+  for (float left = seconds; left > 0 && !token.IsCanceled(); left -= Time::Delta()) co_await NextFrame();
 }
 
+}
+
+// ---- a view
+
+static bool Has(const std::vector<FrameTween*>& list, const Ref<FrameTween>& tween) { return std::ranges::find(list, tween.Get()) != list.end(); }
+
+void LiveResultViewBase::InitializeAnimation() {
+  tweens.clear();
+  for (auto* tween : GetAllBelow<FrameTween>()) {
+    tween->Initialize();
+    tweens.push_back(tween);
+  }
+}
+
+Task<> LiveResultViewBase::playAllShowTweensAsync(CancelToken token) {
+  std::vector<Task<>> playing;
+  for (auto& tween : tweens) playing.push_back(ResultParts::PlayInAsync(tween, token));
+  co_await WhenAll(std::move(playing));
+}
+
+Task<> LiveResultViewBase::playAllHideTweensAsync(CancelToken token, std::vector<FrameTween*> ignoreTweens) {
+  std::vector<Task<>> playing;
+  for (auto& tween : tweens) if (tween && !Has(ignoreTweens, tween)) playing.push_back(tween->StartReverseTweenAsync(token));
+  co_await WhenAll(std::move(playing));
+}
+
+void LiveResultViewBase::skipAllTweens(const std::vector<FrameTween*>& ignoreTweens) {
+  for (auto& tween : std::vector(tweens)) if (tween && !Has(ignoreTweens, tween)) {
+    tween->Host().SetActive(true);
+    tween->SkipTween();
+  }
+}
+
+Task<> LiveResultViewBase::HideAsync(std::vector<FrameTween*> ignoreTweens) {
+  CancelSource hurry;
+  co_await TaskExtensions::ToCanForceCompleteByTap(playAllHideTweensAsync(hurry, std::move(ignoreTweens)), hurry);
+  Host().SetActive(false);
+}
+
+// ---- a presenter
+
+Task<> LiveResultPhasePresenterBase::InitializeAsync(LiveResultModel& newModel) {
+  model = &newModel;
+  if (auto view = View()) view->InitializeAnimation();
+  return {};
+}
+
+Task<> LiveResultPhasePresenterBase::SkipAnimationAsync() {
+  source.Cancel();
+  return SetLastDisplayAsync();
+}
+Task<> LiveResultPhasePresenterBase::SetLastDisplayAsync() { return {}; }
+
+Task<> LiveResultPhasePresenterBase::HideAsync() {
+  if (auto view = View()) {
+    co_await view->HideAsync();
+    view->InitializeAnimation();
+  }
+  source.Renew();
+}
+
+void LiveResultPhasePresenterBase::SetActiveView(bool isActive) { if (auto view = View()) view->Host().SetActive(isActive); }
+
+Task<> LiveResultPhasePresenterBase::SkipShowAsync() {
+  source.Cancel();
+  co_await ShowAsync();
+  co_await SetLastDisplayAsync();
+}
+
+void LiveResultPhasePresenterBase::OnClickBackButton() {
+  auto id = model->PrevTransitionId(model->CurrentViewTransitionId.Value());
+  model->IsBack = true;
+  model->IsSkip = false;
+  model->SkipView(id);
+}
+
+DEFINE_COMPONENT(LiveResultViewBase)

@@ -1,40 +1,90 @@
 #pragma once
-// One screen of the result. It shows itself step by step; a tap brings it to its end at once, and what must happen then
-// (a popup, a voice) happens either way.
+// One kind of result screen. A presenter says which of the server's screens it shows; the scene does the rest:
 //
-//   Task<> ShowAsync() override {
-//     Appear(*frame);
-//     co_await Wait(0.3f);                       // no time at all once the player has tapped
-//     co_await CountUp(*score, 0, 712300, 0.8f);
-//   }
-#include "LiveResultModel.h"
-#include "engine/anim/Tween.h"
-#include "engine/scene/text/Text.h"
-#include "foundation/Basics.h"
+//   class LiveResultMedalPhasePresenter : public LiveResultPhasePresenterBase {
+//     DECLARE_COMPONENT(LiveResultMedalPhasePresenter, LiveResultPhasePresenterBase)
+//     FIELD(view, Ref<LiveResultViewBase>);
+//     FIELD(count, Ref<Text>);
+//     RECORD_END
+//   public:
+//     std::vector<LiveResultTransitionId> TransitionIds() const override { return {LiveResultTransitionId::Medal}; }
+//     LiveResultViewBase* View() const override { return view.Get(); }
+//     Task<> ShowAsync() override {
+//       co_await view->playAllShowTweensAsync(source);           // what moves in, and when, stands in the layout
+//       co_await ResultParts::CountUpAsync(count, 0, 12, source);
+//     }
+//   };
+//
+// A tap cancels `source`: the steps of ShowAsync that are left then take no time, and the screen stands as at its end. So
+// one description serves the show, the tap, and the way past everything.
+#include "LiveResultCommonViews.h"
+#include "ui/widgets/FrameTween.h"
+
+ENUMERATION(LiveResultPhaseType, int32_t, None = 0, ScorePhase = 10, RewardPhase = 20, IntimatePhase = 30, AuraPhase = 40, MapPhase = 50, EventPhase = 9999)
+
+namespace LiveResultDefine {
+inline constexpr int AnimeStep = 20;                            // frames that a number counts up
+inline constexpr float GaugeAnimeTime = 1;
+inline constexpr float RewardListNodeToTweenStartPosX = 1000;
+inline constexpr int RewardListNodeShowMaxCount = 7;
+inline constexpr int AuraCharacterMoveTime = 10;
+inline constexpr float AuraCharacterImagePosY = -20, AuraCharacterImageScale = 0.45f;
+inline constexpr int AuraCharacterNumArrowHide = 9;
+}
+
+// Steps of a show. Each ends as it looks at its end, at once where `token` has been cancelled.
+namespace ResultParts {
+Task<> PlayInAsync(Ref<FrameTween> tween, CancelToken token);
+Task<> CountUpAsync(Ref<Text> text, int64_t from, int64_t to, CancelToken token, int frames = LiveResultDefine::AnimeStep);
+Task<> WaitAsync(float seconds, CancelToken token);
+}
+
+// The picture of a screen. Its parts carry frame tweens, which say when and from where each moves in.
+class LiveResultViewBase : public Component {
+  DECLARE_COMPONENT(LiveResultViewBase, Component)
+  RECORD_END
+public:
+  virtual Task<> HideAsync() { return HideAsync({}); }
+  virtual void InitializeAnimation();           // everything out of sight, ready to play
+  virtual void SkipAnimation(const std::vector<FrameTween*>& ignoreTweens = {}) { skipAllTweens(ignoreTweens); }
+  Task<> HideAsync(std::vector<FrameTween*> ignoreTweens);      // a tap ends it
+  Task<> playAllShowTweensAsync(CancelToken token);
+  Task<> playAllHideTweensAsync(CancelToken token, std::vector<FrameTween*> ignoreTweens = {});
+  void skipAllTweens(const std::vector<FrameTween*>& ignoreTweens = {});
+
+protected:
+  std::vector<Ref<FrameTween>> tweens;
+};
 
 class LiveResultPhasePresenterBase : public Component {
   ABSTRACT_COMPONENT(LiveResultPhasePresenterBase, Component)
-  FIELD(view, Ref<CanvasGroup>);
+protected:
+  FIELD(commonView, Ref<LiveResultCommonView>);
+  FIELD(commonFrontView, Ref<LiveResultCommonFrontView>);
   RECORD_END
 public:
-  virtual LiveResultTransitionId TransitionId() const = 0;
-  virtual Task<> InitializeAsync(LiveResultModel& newModel) { model = &newModel; return {}; }
-  Task<> PlayAsync(bool isAtOnce);              // from the start, unless `isAtOnce`: then as it stands at the end
-  virtual Task<> UnskippedShowAsync() { return {}; }
-  void SkipAnimation() { source.Cancel(); }
-  Task<> HideAsync();
-  void SetActiveView(bool isActive) { view->Host().SetActive(isActive); }
+  using Id = LiveResultTransitionId;
+  virtual std::vector<Id> TransitionIds() const = 0;            // the screens that it can show
+  virtual Id CurrentViewTransitionId() const { return TransitionIds().front(); }
+  // Hidden, shown and put into its last state by the functions below; none: they are the presenter's own matter.
+  virtual LiveResultViewBase* View() const { return nullptr; }
+
+  // Once, before the first screen, if one of its own is among them. Whoever overrides it calls it too.
+  virtual Task<> InitializeAsync(LiveResultModel& newModel);
+  virtual Task<> ShowAsync() { return {}; }
+  virtual Task<> UnskippedShowAsync() { return {}; }            // afterwards, also when the player has tapped: popups, voices
+  virtual Task<> SkipAnimationAsync();                          // the player taps
+  virtual Task<> SetLastDisplayAsync();                         // what does not come to its end by itself
+  virtual Task<> HideAsync();                                   // the player may come back to it
+  virtual void SetActiveView(bool isActive);
+  virtual Task<> SkipShowAsync();                               // at once as at its end
+  virtual void OnClickOkButton() { model->NextView(); }
+  virtual void OnClickBackButton();
 
 protected:
-  virtual void Reset() = 0;                     // as before the first step
-  virtual Task<> ShowAsync() = 0;
-  Task<> Wait(float seconds);
-  Task<> CountUp(Ref<Text> text, int64_t from, int64_t to, float seconds);
-  void Appear(Object& object, float fromScale = 0.6f);
-  bool IsSkipped() const { return source.IsCanceled(); }
-  CancelToken Token() const { return source.Token(); }
+  CancelSource source;                          // fresh for each show
   LiveResultModel* model = nullptr;
-
-private:
-  CancelSource source;
 };
+
+// As in the layout: the first presenter that has a screen shows it.
+using LiveResultPhasePresenterDictionary = OrderedMap<LiveResultPhaseType, Ref<LiveResultPhasePresenterBase>>;

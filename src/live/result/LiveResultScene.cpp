@@ -1,120 +1,115 @@
 #include "LiveResultScene.h"
-#include "foundation/ButtonExtension.h"
+#include "LiveResultServices.h"
 #include "foundation/SceneManager.h"
 #include "live/stage/LiveStageBehavior.h"
 
-using Choice = LiveResultCommonFrontView::Choice;
-
-// ---- the buttons
-
-void LiveResultCommonFrontView::Initialize(const LiveResultModel& model) {
-  chartInfo->Render(model.Chart);
-  constexpr std::string_view names[]{"", "オート", "練習", "スキップ"};
-  auto mode = model.IsReplay() ? "リプレイ" : names[static_cast<size_t>(model.PlayMode)];
-  modeMark->SetActive(!mode.empty());
-  modeText->SetText(mode);
-  auto add = [this](Button& button, Choice choice) {
-    button.Clicked().Subscribe(*this, [this, choice] {
-      if (!buttons->IsInteractable()) return;
-      PlaySE(choice == Choice::Back ? SE::ButtonCancel : SE::ButtonTap);
-      buttons->SetInteractable(false);
-      chosen.Publish(choice);
-    });
-  };
-  add(*okButton, Choice::Ok), add(*skipButton, Choice::Skip), add(*backButton, Choice::Back);
-  add(*nextButton, Choice::Next), add(*retryButton, Choice::Retry), add(*homeButton, Choice::Home);
-  nextText->SetText(LiveSituationExtension::GetNextSceneButtonLabel(model.Situation));
-  Hide();
-}
-
-void LiveResultCommonFrontView::Show(std::initializer_list<Ref<Button>> shown) {
-  for (auto* button : {&okButton, &skipButton, &backButton, &nextButton, &retryButton, &homeButton})
-    (*button)->Host().SetActive(std::ranges::any_of(shown, [&](auto& one) { return one.Get() == button->Get(); }));
-  charisma->Host().SetActive(nextButton->Host().IsActiveSelf());
-  buttons->SetInteractable(true);
-}
-void LiveResultCommonFrontView::Hide() {
-  Show({});
-  buttons->SetInteractable(false);
-}
-void LiveResultCommonFrontView::ShowOkOnly() { Show({okButton}); }
-void LiveResultCommonFrontView::ShowMiddle(bool canGoBack) {
-  if (canGoBack) Show({okButton, skipButton, backButton});
-  else Show({okButton, skipButton});
-}
-void LiveResultCommonFrontView::ShowLast(const LiveResultModel& model, bool canGoBack) {
-  Show({nextButton, homeButton, canGoBack ? backButton : nextButton, model.CanRetry() ? retryButton : nextButton});
-  charisma->Initialize();
-}
-
-// ---- the scene
-
-Task<> LiveResultScene::StartAsync() {
-  auto parameter = SceneManager::Instance().LoadParameter<LiveResultLoadParameter>();
-  if (!parameter) co_return onLoadError();
-  std::vector<LiveResultTransitionId> served;
-  for (auto& presenter : presenters) served.push_back(presenter->TransitionId());
-  model.Initialize(parameter, served);
+Task<> LiveResultScene::startLiveResultAsync() {
+  if (!initializeModel()) co_return onLoadError();
   model.UpdatePlayerData();
-  if (!model.IsReplay() && !model.IsLegacy()) {
-    auto [scene, back] = LiveStageBehavior::Instance().GetBackScene();
-    SceneManager::Instance().ClearStackToBackScene(scene, back);
-  }
+  if (!model.IsWatched()) clearBackStack();
   commonFrontView->Initialize(model);
-  for (auto& presenter : presenters) {
-    presenter->SetActiveView(false);
-    if (model.ContainShowView(presenter->TransitionId())) co_await presenter->InitializeAsync(model);
-  }
-  commonFrontView->OnChosen().Subscribe(*this, [this](Choice choice) { Choose(choice); });
-  model.CurrentViewTransitionId.Subscribe(*this, [this](auto id) { if (id != LiveResultTransitionId::None) Forget(SwitchPhaseAsync(id)); });
-  model.IsFinished.Subscribe(*this, [this](bool isFinished) { if (isFinished) End(); });
+  co_await initializePresenterAsync();
+  setSubscribe();
   startTask([this] { model.InitView(); });
 }
 
-Task<> LiveResultScene::SwitchPhaseAsync(LiveResultTransitionId id) {
-  commonFrontView->Hide();
-  if (current) co_await current->HideAsync();
-  current = std::ranges::find(presenters, id, [](auto& presenter) { return presenter->TransitionId(); })->Get();
-  // Whatever fails on the way, the player gets the buttons.
-  try {
-    co_await ShowPhaseAsync();
-  } catch (const std::runtime_error& error) { LogError("a result screen stopped: {}", error.what()); }
-  model.IsBack = false;
-  ShowButtons();
+bool LiveResultScene::initializeModel() {
+  auto parameter = SceneManager::Instance().LoadParameter<LiveResultLoadParameter>();
+  if (!parameter) return false;
+  std::vector<LiveResultTransitionId> served;
+  for (auto& [type, presenter] : presenters) std::ranges::copy(presenter->TransitionIds(), std::back_inserter(served));
+  model.Initialize(parameter, served);
+  model.TargetConnect = normalConnect;
+  return true;
 }
 
-Task<> LiveResultScene::ShowPhaseAsync() {
-  co_await current->PlayAsync(model.IsSkip);
-  if (!model.IsReplay() && !model.IsLegacy()) co_await current->UnskippedShowAsync();
-}
-
-void LiveResultScene::ShowButtons() {
-  auto id = current->TransitionId();
-  bool canGoBack = id != model.FirstTransitionId();
-  if (model.IsReplay() || model.IsLegacy()) commonFrontView->ShowOkOnly();
-  else if (id != model.LastTransitionId()) commonFrontView->ShowMiddle(canGoBack);
-  else commonFrontView->ShowLast(model, canGoBack);
-}
-
-void LiveResultScene::Choose(Choice choice) {
-  switch (choice) {
-    case Choice::Ok: return model.NextView();
-    case Choice::Skip:
-      model.IsSkip = true;
-      return model.SkipView(model.LastTransitionId());
-    case Choice::Back:
-      model.IsBack = true, model.IsSkip = false;
-      return model.SkipView(model.PrevTransitionId(current->TransitionId()));
-    case Choice::Next: return End();
-    case Choice::Retry: return Retry();
-    case Choice::Home: return SceneManager::Instance().LoadScene(Scene::Home);
+Task<> LiveResultScene::initializePresenterAsync() {
+  auto& event = model.LiveResultEvent;
+  if (!model.IsWatched()) commonFrontView->SetBoostRate(model.ConsumeSituation(), model.ConsumeSelectType, event && event->MacaronInfo ? event->MacaronInfo->name : "");
+  commonFrontView->SetActiveBoost(false);       // the screens show it
+  for (auto& [type, presenter] : presenters) {
+    presenter->SetActiveView(false);
+    if (model.ContainShowViewIds(presenter->TransitionIds())) co_await presenter->InitializeAsync(model);
   }
 }
 
-void LiveResultScene::End() {
+void LiveResultScene::setSubscribe() {
+  model.CurrentViewTransitionId.Subscribe(*this, [this](auto id) { if (id != LiveResultTransitionId::None) Forget(switchPhaseAsync(id)); });
+  model.IsFinished.Subscribe(*this, [this](bool isFinished) { if (isFinished) endLiveResult(); });
+  auto& view = *commonFrontView;
+  view.OnClickOkButton().Subscribe(*this, [this] { if (currentPresenter) currentPresenter->OnClickOkButton(); });
+  view.OnClickBackButton().Subscribe(*this, [this] { if (currentPresenter) currentPresenter->OnClickBackButton(); });
+  view.OnClickSkipButton().Subscribe(*this, [this] { skipResult(); });
+  view.OnClickTweetButton().Subscribe(*this, [this] { Forget(commonFrontView->ShareLiveResultAsync(model.Chart)); });
+  view.OnClickNextButton().Subscribe(*this, [this] { endLiveResult(); });
+  view.OnClickRetryButton().Subscribe(*this, [this] { retry(); });
+  view.OnClickHomeButton().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::Home); });
+}
+
+// ---- from screen to screen
+
+Task<> LiveResultScene::switchPhaseAsync(LiveResultTransitionId id) {
+  co_await commonFrontView->HideUnderButtonsAsync(true);
+  commonFrontView->HideSkipButton();
+  commonFrontView->HideLastTransitionUi();
+  // One that shows several screens may be past them already.
+  if (currentPresenter && !(model.IsSkip && currentPresenter->CurrentViewTransitionId() == id)) co_await currentPresenter->HideAsync();
+  auto serves = [id](auto& entry) {
+    auto ids = entry.second->TransitionIds();
+    return std::ranges::find(ids, id) != ids.end();
+  };
+  currentPresenter = std::ranges::find_if(presenters, serves)->second;
+  co_await showAsync();
+}
+
+Task<> LiveResultScene::showAsync() {
+  // Whatever fails on the way, the player gets the buttons.
+  try {
+    if (model.IsSkip) co_await currentPresenter->SkipShowAsync();
+    else {
+      co_await currentPresenter->ShowAsync();
+      co_await currentPresenter->UnskippedShowAsync();
+    }
+  } catch (const std::runtime_error& error) { LogError("a result screen stopped: {}", error.what()); }
+  showButtons();
+  model.IsBack = false;
+  if (currentPresenter->CurrentViewTransitionId() == model.LastTransitionId()) co_await showLastPhasePopupsAsync();
+}
+
+void LiveResultScene::showButtons() {
+  auto id = currentPresenter->CurrentViewTransitionId();
+  if (model.IsWatched()) return commonFrontView->ShowOkButton();
+  if (id == model.LastTransitionId()) commonFrontView->ShowLastTransitionUi(model);
+  else {
+    commonFrontView->ShowOkButton();
+    commonFrontView->ShowSkipButton();
+  }
+  if (id != model.FirstTransitionId()) commonFrontView->ShowBackButton();
+}
+
+Task<> LiveResultScene::showLastPhasePopupsAsync() {
+  if (model.IsWatched()) co_return;
+  for (auto release : model.Result().featureReleases) co_await LiveResultServices::Get().showFeatureRelease(release);
+  if (auto& shop = model.Result().limitedShop) co_await LiveResultServices::Get().offerLimitedShop(*shop);
+}
+
+void LiveResultScene::skipResult() {
+  model.IsSkip = true;
+  model.SkipView(model.LastTransitionId());
+}
+
+// ---- and away
+
+void LiveResultScene::clearBackStack() {
+  auto [scene, parameter] = LiveStageBehavior::Instance().GetBackScene();
+  SceneManager::Instance().ClearStackToBackScene(scene, parameter);
+}
+
+void LiveResultScene::endLiveResult() {
   auto& manager = SceneManager::Instance();
-  if (model.IsReplay() || model.IsLegacy()) return manager.Back();
-  switch (LiveStageBehavior::Instance().EventType) {
+  manager.OnAbortLoad([self = Ref(this)] { if (self) self->stay(); });
+  if (model.IsWatched()) return manager.Back();
+  switch (model.PlayEventType()) {
     case OpenEventType::Medlive: return manager.BackTo(Scene::MedleySongConfirm);
     case OpenEventType::CoopLive: return manager.BackTo(Scene::CoopLiveTop);
     case OpenEventType::Vslive: return manager.BackTo(Scene::VsliveTop);
@@ -122,10 +117,16 @@ void LiveResultScene::End() {
   }
 }
 
-void LiveResultScene::Retry() {
-  commonFrontView->WakeUp();                    // the player may think better of it
-  normalConnect->ConnectRetryLiveStart(model.Chart, model.GuestModel->UserId(), model.LiveResourceInfo, model.Unit, model.PlayMode);
+// The next scene did not come: the last screen answers again.
+void LiveResultScene::stay() {
+  model.IsFinished = false;
+  model.SkipView(model.LastTransitionId());
+  if (currentPresenter) showButtons();
 }
 
-DEFINE_COMPONENT(LiveResultCommonFrontView)
+void LiveResultScene::retry() {
+  if (!model.TargetConnect || !model.GuestModel) return;
+  model.TargetConnect->ConnectRetryLiveStart(model.Chart, model.GuestModel->UserId(), model.LiveResourceInfo, model.Unit, model.PlayMode, model.LiveResultEvent);
+}
+
 DEFINE_COMPONENT(LiveResultScene)

@@ -8,6 +8,7 @@
 
 void ResultUserLevelGauge::Initialize(const LiveResultUserStatusModel& newStatus) {
   status = newStatus;
+  levelEchoCompleted = false;
   levelEcho->Host().SetActive(false);
   SetLevelAndGauge(status.PrevLevel, status.PrevExp, status.PrevSubExp);
 }
@@ -42,18 +43,39 @@ Task<> ResultUserLevelGauge::StartLevelAndGaugeAnimationAsync(int32_t earnedExp,
     int maxLevel = UserLevelMaster::GetMaxLevel();
     int64_t start = status.PrevLevel >= maxLevel ? status.PrevSubExp : status.PrevExp;
     auto row = [maxLevel](int level) { return UserLevelMaster::GetByPK(std::min(level, maxLevel)); };
+    auto show = [this, row](auto& progress) {
+      SetRate(progress.Rate);
+      if (auto next = row(progress.Level + 1)) remainingNextLevel->SetText(std::to_string(std::lround(static_cast<float>(next->NecessaryExp) * (1 - progress.Rate))));
+    };
     try {
-      co_await ovo::Component::Animation::AnimationUtility::PlayLevelGaugeAnimation(earnedExp, static_cast<int>(status.PrevLevel), static_cast<int>(start), row,
-        [this](auto& progress) { SetRate(progress.Rate); }, [this](int level) { PlayLevelUpEcho(level); }, GaugeDuration, token, maxLevel);
+      co_await ovo::Component::Animation::AnimationUtility::PlayLevelGaugeAnimation(earnedExp, static_cast<int>(status.PrevLevel), static_cast<int>(start), row, show,
+        [this](int level) { PlayLevelUpEcho(level); }, GaugeDuration, token, maxLevel);
+      levelEchoCompleted = true;
     } catch (const Canceled&) {}                // the player has tapped: the end is shown
   }
   SetAfterStatus();
+  PlayLevelEchoIfNeeded();
+}
+
+void ResultUserLevelGauge::PlayLevelEchoIfNeeded() {
+  if (!std::exchange(levelEchoCompleted, true) && status.AfterUserStatus && status.AfterUserStatus->level > status.PrevLevel) PlayLevelUpEcho(status.AfterUserStatus->level);
+}
+
+Task<> ResultUserLevelGauge::PlayLevelUpAnimationIfNeed() {
+  auto& after = status.AfterUserStatus;
+  if (!status.LevelUpInfoModel || !after || std::exchange(levelUpAnimationCompleted, true)) co_return;
+  co_await LevelUpUseCase::ShowPopupAsync(*status.LevelUpInfoModel, {.Level = after->level, .Charisma = after->charisma, .MaxCharisma = after->maxCharisma, .FriendCount = after->maxFriendNum});
 }
 
 // ---- the screen
 
 Task<> LiveResultRewardPhasePresenter::InitializeAsync(LiveResultModel& newModel) {
-  model = &newModel;
+  co_await LiveResultPhasePresenterBase::InitializeAsync(newModel);
+  MakeIcons();
+  InitializeView();
+}
+
+void LiveResultRewardPhasePresenter::MakeIcons() {
   auto& reward = *model->Result().reward;
   std::vector<RewardData> together;             // equal ones in one picture
   for (auto* list : {&reward.scoreRewardList, &reward.comboRewardList, &reward.clearRewardList}) for (auto& item : *list) {
@@ -62,44 +84,37 @@ Task<> LiveResultRewardPhasePresenter::InitializeAsync(LiveResultModel& newModel
     if (same == together.end()) together.push_back(data);
     else same->Num += data.Num;
   }
-  for (auto& data : together) {
-    auto place = Object::Create("Reward", rewards.Get());
-    place->SetSizeDelta({104, 104});
-    auto icon = Layouts::Create<RewardIconWithAmount>("Reward/IconWithAmount", place);
-    icon->SetData(data, true);
-    icons.push_back(&icon->Host());           // its place stays: a row would arrange it by its momentary scale
-  }
+  for (auto& data : together) icons.emplace_back(Layouts::Create<LiveResultRewardIcon>("LiveResult/Reward", rewards.Get()))->icon->SetData(data, true);
   noRewards->SetActive(icons.empty());
-  return {};
 }
 
-void LiveResultRewardPhasePresenter::Reset() {
+void LiveResultRewardPhasePresenter::InitializeView() {
   levelGauge->Initialize(model->UserStatusModel);
   for (auto* text : {&exp, &money, &friendPoint}) (*text)->SetText("0");
-  for (auto& icon : icons) icon->SetActive(false);
+  for (auto& icon : icons) {
+    icon->tween->Initialize();
+    icon->tween->Host().SetActive(false);
+  }
 }
 
 Task<> LiveResultRewardPhasePresenter::ShowAsync() {
   auto& reward = *model->Result().reward;
-  Appear(*frame, 0.9f);
-  co_await Wait(0.3f);
-  co_await CountUp(exp, 0, reward.earnedExp, 0.3f);
-  co_await levelGauge->StartLevelAndGaugeAnimationAsync(reward.earnedExp, Token());
-  PlaySE(SE::ScoutGetMoney);
-  co_await CountUp(money, 0, reward.earnedMoney, 0.35f);
-  co_await CountUp(friendPoint, 0, reward.earnedFriendPoint, 0.2f);
-  for (auto& icon : icons) {
-    Appear(*icon, 1.6f);
-    co_await Wait(0.1f);
-  }
+  commonFrontView->SetActiveBoost(true);
+  SetActiveView(true);
+  co_await ResultParts::PlayInAsync(frameTween, source);
+  co_await WhenAll(ResultParts::CountUpAsync(exp, 0, reward.earnedExp, source), levelGauge->StartLevelAndGaugeAnimationAsync(reward.earnedExp, source));
+  if (!source.IsCanceled()) PlaySE(SE::ScoutGetMoney);
+  co_await WhenAll(ResultParts::CountUpAsync(money, 0, reward.earnedMoney, source), ResultParts::CountUpAsync(friendPoint, 0, reward.earnedFriendPoint, source));
+  for (auto& icon : std::vector(icons)) co_await ResultParts::PlayInAsync(icon->tween, source);
 }
 
-Task<> LiveResultRewardPhasePresenter::UnskippedShowAsync() {
-  auto& status = model->UserStatusModel;
-  if (!status.LevelUpInfoModel || std::exchange(wasLevelUpShown, true)) co_return;
-  auto& after = status.AfterUserStatus;
-  if (after) co_await LevelUpUseCase::ShowPopupAsync(*status.LevelUpInfoModel, {.Level = after->level, .Charisma = after->charisma, .MaxCharisma = after->maxCharisma, .FriendCount = after->maxFriendNum});
+Task<> LiveResultRewardPhasePresenter::UnskippedShowAsync() { return levelGauge->PlayLevelUpAnimationIfNeed(); }
+
+Task<> LiveResultRewardPhasePresenter::HideAsync() {
+  co_await LiveResultPhasePresenterBase::HideAsync();
+  InitializeView();
 }
 
 DEFINE_COMPONENT(ResultUserLevelGauge)
+DEFINE_COMPONENT(LiveResultRewardIcon)
 DEFINE_COMPONENT(LiveResultRewardPhasePresenter)

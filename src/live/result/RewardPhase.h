@@ -18,17 +18,30 @@ public:
   void Initialize(const LiveResultUserStatusModel& status);
   void SetAfterStatus();
   Task<> StartLevelAndGaugeAnimationAsync(int32_t earnedExp, CancelToken token);
+  void PlayLevelEchoIfNeeded();                 // of a level-up whose animation was cut short
+  Task<> PlayLevelUpAnimationIfNeed();          // the popup, once
 
 private:
   void SetLevelAndGauge(int64_t level, int64_t exp, int64_t subExp);
   void SetRate(float rate);
   void PlayLevelUpEcho(int64_t newLevel);
   LiveResultUserStatusModel status;
+  bool levelEchoCompleted = false, levelUpAnimationCompleted = false;
+};
+
+// The steps of the song that were reached for the first time, each with what it gives.
+class LiveResultRewardIcon : public Component {
+  DECLARE_COMPONENT(LiveResultRewardIcon, Component)
+public:
+  FIELD(icon, Ref<RewardIconWithAmount>);
+  FIELD(tween, Ref<FrameTween>);
+  RECORD_END
 };
 
 class LiveResultRewardPhasePresenter : public LiveResultPhasePresenterBase {
   DECLARE_COMPONENT(LiveResultRewardPhasePresenter, LiveResultPhasePresenterBase)
-  FIELD(frame, Ref<Object>);
+  FIELD(view, Ref<LiveResultViewBase>);
+  FIELD(frameTween, Ref<FrameTween>);
   FIELD(levelGauge, Ref<ResultUserLevelGauge>);
   FIELD(exp, Ref<Text>);
   FIELD(money, Ref<Text>);
@@ -37,15 +50,15 @@ class LiveResultRewardPhasePresenter : public LiveResultPhasePresenterBase {
   FIELD(noRewards, Ref<Object>);
   RECORD_END
 public:
-  LiveResultTransitionId TransitionId() const override { return LiveResultTransitionId::Reward; }
+  std::vector<Id> TransitionIds() const override { return {Id::Reward}; }
+  LiveResultViewBase* View() const override { return view.Get(); }
   Task<> InitializeAsync(LiveResultModel& newModel) override;
-  Task<> UnskippedShowAsync() override;
-
-protected:
-  void Reset() override;
   Task<> ShowAsync() override;
+  Task<> UnskippedShowAsync() override;
+  Task<> HideAsync() override;
 
 private:
-  std::vector<Ref<Object>> icons;
-  bool wasLevelUpShown = false;
+  void MakeIcons();
+  void InitializeView();
+  std::vector<Ref<LiveResultRewardIcon>> icons;
 };

@@ -1,9 +1,12 @@
 #include "LegendRecovery.h"
+#include "foundation/ButtonExtension.h"
+#include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
 #include "net/ApiClient.h"
 #include "player/ItemService.h"
 #include "player/Player.h"
 #include "player/Recovery.h"
+#include "storage/SystemConfigMaster.h"
 #include "ui/popups/DevuPopupCreator.h"
 
 using Engine::Task;
@@ -17,3 +20,10 @@ static Task<> RecoverAsync(std::function<void(int64_t)> onRecovered) {
   co_await DevuPopupCreator::OkPopupAsync(MessageManager::GetMessage(MessageID::ItemUse, item ? item->ItemName : std::string()));
 }
 void LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup(std::function<void(int64_t)> onRecovered) { Engine::Forget(RecoverAsync(std::move(onRecovered))); }
+
+void LegendPlayableCountView::SetData(int64_t count) {
+  countText->SetText(Format("{0}/{1}", count, GetValue(ConfigLiveStage::MaxLegendPlayableCountADay)));
+}
+Stream<> LegendPlayableCountView::OnClick() { return ButtonExtension::OnClickAsObservableWithTapSE(*recoveryButton); }
+
+DEFINE_COMPONENT(LegendPlayableCountView)

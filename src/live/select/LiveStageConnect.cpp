@@ -1,6 +1,7 @@
 #include "LiveStageConnect.h"
 #include "LegendRecovery.h"
 #include "cards/CharacterVoice.h"
+#include "device/analytics/Analytics.h"
 #include "device/options/Option.h"
 #include "events/core/EventDataStore.h"
 #include "foundation/SceneManager.h"
@@ -8,6 +9,7 @@
 #include "live/stage/ChartInformation.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/ApiClient.h"
+#include "net/TutorialManager.h"
 #include "net/messages/LiveResult.h"
 #include "player/Player.h"
 #include "player/Recovery.h"
@@ -17,10 +19,11 @@
 
 using Orrery::Network::StringParam;
 
-void LiveStageConnectBase::Initialize(NetworkModel::Chart newChart, int64_t newGuestUserId, LiveResourceInfoModel newInfo) {
+void LiveStageConnectBase::Initialize(NetworkModel::Chart newChart, int64_t newGuestUserId, LiveResourceInfoModel newInfo, Event newEvent) {
   chart = std::move(newChart);
   guestUserId = newGuestUserId;
   liveResourceInfo = newInfo;
+  EventModel = std::move(newEvent);
 }
 
 Task<> LiveStageConnectBase::ConnectPracticeLiveStartAsync(Unit newUnit) {
@@ -28,13 +31,18 @@ Task<> LiveStageConnectBase::ConnectPracticeLiveStartAsync(Unit newUnit) {
   Begin(std::move(newUnit), LivePlayMode::Practice);
 }
 
-void LiveStageConnectBase::ConnectRetryLiveStart(NetworkModel::Chart newChart, int64_t newGuestUserId, LiveResourceInfoModel newInfo, Unit newUnit, LivePlayMode mode) {
+void LiveStageConnectBase::ConnectRetryLiveStart(NetworkModel::Chart newChart, int64_t newGuestUserId, LiveResourceInfoModel newInfo, Unit newUnit, LivePlayMode mode,
+                                                 Event newEvent) {
   isRetry = true;
-  Initialize(std::move(newChart), newGuestUserId, newInfo);
+  Initialize(std::move(newChart), newGuestUserId, newInfo, std::move(newEvent));
   if (mode == LivePlayMode::Practice) Forget(ConnectPracticeLiveStartAsync(std::move(newUnit)));
   else ConnectLiveStart(std::move(newUnit));
 }
 
+Task<bool> LiveStageConnectBase::checkLivePlayModeConfirmPopupAsync(LivePlayMode mode) {
+  if (mode != LivePlayMode::Auto || !Option::Current().Game.IsConfirmAutoLive) co_return true;
+  co_return co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(isRetry ? MessageID::RetryAutoLive : MessageID::StartAutoLive));
+}
 Task<bool> LiveStageConnectBase::checkPracticeConfirmPopupAsync() {
   if (!Option::Current().Game.IsConfirmPracticeLive) co_return true;
   co_return co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(isRetry ? MessageID::RetryPractice : MessageID::StartPracticeLive));
@@ -61,7 +69,7 @@ std::string LiveStageConnectBase::WhyNot() const {
   if (!Scenes::Exists(NameOf(Scene::LiveStage))) return "ステージはただいま準備中です。\nもう少しだけ待っていてね！";
   if (unit.ActiveList().empty()) return "ユニットにアイドルがいません。";
   try {
-    ChartInformation(chart.MusicMaster(), static_cast<int32_t>(chart.Difficulty()), ChartFileType::Normal);
+    ChartInformation(chart.MusicMaster(), static_cast<int32_t>(chart.Difficulty()), chart.IsLegacy() ? ChartFileType::Legacy : ChartFileType::Normal);
   } catch (const ChartError& error) {
     LogError("a live that cannot be played: {}", error.what());
     return "この曲の譜面を読み込めませんでした。\nタイトル画面からデータを確認してください。";
@@ -75,23 +83,30 @@ Orrery::Network::DefaultParam LiveStageConnectBase::getCommonParameter(int64_t r
           StringParam("eventType", static_cast<int32_t>(EventDataStore::Instance().EventType()))};
 }
 
-Task<> LiveStageConnectBase::connectLiveStartAsync(LiveSituation situation, int32_t resourceNum, int32_t rate) {
+Task<> LiveStageConnectBase::connectLiveStartAsync(LiveSituation situation, int64_t resourceNum, int32_t rate) {
   auto answer = co_await Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResLiveStageStart>(getCommonParameter(rate))->ConnectAsync();
   if (answer.isError || !answer.model) co_return;
-  auto& player = Player::Instance();
-  player.ConsumeAutoTicket(livePlayMode);
-  std::string pointName = MessageManager::GetMessage(MessageID::CP);
+  Player::Instance().ConsumeAutoTicket(livePlayMode);
+  std::string pointName = resourceConfig.ResourceName;
   if (livePlayMode == LivePlayMode::Auto) pointName += "、" + MessageManager::GetMessage(MessageID::AutoLiveTicket);
   Session::Set(SessionKey::LiveStagePointName, pointName);
   Session::Set(SessionKey::SelectUnit, unit);
-  if (charismaGauge) charismaGauge->RenderViewByStaminaConsumption(int64_t{resourceNum} * rate);
-  if (answer.model->userStatus) player.UpdateCp(*answer.model->userStatus);
+  onConsumeResource(resourceNum * rate, *answer.model);
 
-  auto status = LiveStagePlayStatus::Start(situation, answer.model->playId, ConsumeResourceType::Charisma, livePlayMode);
+  auto status = LiveStagePlayStatus::Start(situation, answer.model->playId, resourceConfig.Type, livePlayMode);
   status->LeaderCardId = static_cast<int32_t>(leaderSurfaceCardId);
   status->Save();
+  startMoveLiveStageTask();
+}
+
+void LiveStageConnectBase::onConsumeResource(int64_t cost, const NetworkModel::ResLiveStageStart& reply) {
+  if (charismaGauge) charismaGauge->RenderViewByStaminaConsumption(cost);
+  if (reply.userStatus) Player::Instance().UpdateCp(*reply.userStatus);
+}
+
+void LiveStageConnectBase::startMoveLiveStageTask() {
   OnStarted();
-  Forget(OpenStageAsync(this, answer.model->playId));
+  Forget(OpenStageAsync(this, LiveStagePlayStatus::Instance()->PlayId));
 }
 
 // The leader has her say, unless it takes too long; nothing can be touched until the stage is there.
@@ -106,6 +121,8 @@ Task<> LiveStageConnectBase::OpenStageAsync(Ref<LiveStageConnectBase> self, int6
 // The stage could not be built: to the server, a live that was given up before its first note.
 Task<> LiveStageConnectBase::GiveBackAsync(Ref<LiveStageConnectBase> self, int64_t playId) {
   LiveStagePlayStatus::Delete();
+  self->OnGivenBack();
+  if (playId == 0) co_return;                   // the server knows nothing of it
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResLiveResult>({StringParam("play", playId),
     StringParam("result", static_cast<int64_t>(LiveResultType::Stop)), StringParam("score", 0), StringParam("combo", 0), StringParam("notes", "0,0,0,0,0"),
     StringParam("tension", 0), StringParam("totalNotes", 0)});
@@ -113,28 +130,68 @@ Task<> LiveStageConnectBase::GiveBackAsync(Ref<LiveStageConnectBase> self, int64
   auto answer = co_await request->ConnectAsync();
   if (answer.model && answer.model->acquisition) answer.model->acquisition->ReceiveData();
   if (self->charismaGauge) self->charismaGauge->Initialize();
-  self->OnGivenBack();
   co_await DevuPopupCreator::OkPopupAsync("ステージの準備ができませんでした。\n使ったCPは元に戻りました。");
 }
 
 // ---- ordinary songs
 
-Task<> LiveStageConnectNormal::connectStartAsync() {
-  if (livePlayMode == LivePlayMode::Practice) {
-    co_await connectLiveStartAsync(LiveSituation::Normal, 0, 1);
-    co_return;
-  }
-  int32_t cost = liveResourceInfo.ResourceNum;
-  if (chart.IsConsumeLegendPlayableCount() && Player::Instance().LegendPlayableCount == 0) {
-    LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self = Ref(this)](int64_t) { if (self) self->Begin(self->unit, self->livePlayMode); });
-    co_return;
-  }
-  while (GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()) < cost) {
-    auto gauge = charismaGauge;
-    if (!co_await RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge] { if (gauge) gauge->Initialize(); })) co_return;
-  }
-  if (isRetry && !co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::ConfirmRetry, cost))) co_return;
-  co_await connectLiveStartAsync(LiveSituation::Normal, cost, 1);
+static int64_t CurrentCharisma() { return GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()); }
+
+void LiveStageConnectNormal::Initialize(NetworkModel::Chart newChart, int64_t newGuestUserId, LiveResourceInfoModel newInfo, Event newEvent) {
+  LiveStageConnectBase::Initialize(std::move(newChart), newGuestUserId, newInfo, std::move(newEvent));
+  resourceConfig = {.Type = ConsumeResourceType::Charisma, .ResourceName = ConsumeResourceTypeExtension::GetResourceName(ConsumeResourceType::Charisma),
+                    .ConsumeNum = liveResourceInfo.ResourceNum, .CurrentNum = CurrentCharisma, .ConsumeSituation = ConsumeSituation::LiveStage, .Rates = {getMaxBoostCoefficient()}};
 }
 
+int32_t LiveStageConnectNormal::getMaxBoostCoefficient() const {
+  return TutorialManager::Instance().InTutorial() || chart.IsConsumeLegendPlayableCount() ? 1 : liveResourceInfo.MaxRate;
+}
+
+Task<> LiveStageConnectNormal::connectStartAsync() {
+  if (livePlayMode == LivePlayMode::Practice) {
+    co_await connectLiveStart(LiveSituation::Normal, 0, 1);
+    co_return;
+  }
+  if (chart.IsLegacy()) co_return startLegacyLive();
+  int32_t cost = liveResourceInfo.ResourceNum;
+  if (!checkLegendPlayableCount() || !co_await checkCharismaAsync(cost)) co_return;
+  if (isRetry && !co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::ConfirmRetry, cost))) co_return;
+  ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, 1);
+  co_await connectLiveStart(LiveSituation::Normal, cost, 1);
+}
+
+bool LiveStageConnectNormal::checkLegendPlayableCount() {
+  if (!chart.IsConsumeLegendPlayableCount() || Player::Instance().LegendPlayableCount > 0) return true;
+  LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self = Ref(this)](int64_t) { if (self) self->Begin(self->unit, self->livePlayMode); });
+  return false;
+}
+
+Task<bool> LiveStageConnectNormal::checkCharismaAsync(int64_t cost) {
+  while (CurrentCharisma() < cost) {
+    auto gauge = charismaGauge;
+    if (!co_await RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge] { if (gauge) gauge->Initialize(); })) co_return false;
+  }
+  co_return true;
+}
+
+// An old chart costs nothing, and nobody hears of it.
+void LiveStageConnectNormal::startLegacyLive() {
+  AnalyticsEventSender::Send("StartLegacy", Json().Set("MusicId", chart.MusicId()).Set("Difficulty", static_cast<int32_t>(chart.Difficulty())));
+  Session::Set(SessionKey::SelectUnit, unit);
+  LiveStagePlayStatus::Start(LiveSituation::Legacy, 0, ConsumeResourceType::None, LivePlayMode::Normal)->LeaderCardId = static_cast<int32_t>(leaderSurfaceCardId);
+  startMoveLiveStageTask();
+}
+
+// ---- without the stage
+
+Task<> LiveStageConnectNormalVirtual::connectStartAsync() {
+  if (chart.IsLegacy()) co_return startLegacyLive();
+  int32_t cost = liveResourceInfo.ResourceNum;
+  if (!checkLegendPlayableCount() || !co_await checkCharismaAsync(int64_t{cost} * ConsumeRate)) co_return;
+  ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, ConsumeRate);
+  co_await connectLiveStart(LiveSituation::Normal, cost, ConsumeRate);
+}
+void LiveStageConnectNormalVirtual::startMoveLiveStageTask() { Forget(CharacterVoiceUseCase::PlayLiveStartVoiceAsync(leaderSurfaceCardId)); }
+
 DEFINE_COMPONENT(LiveStageConnectNormal)
+DEFINE_COMPONENT(LiveStageConnectNormalVirtual)

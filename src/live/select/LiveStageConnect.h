@@ -2,11 +2,16 @@
 // Turns "go" into a running live: asks what has to be asked, pays, remembers the live for a restart, lets the leader say
 // something, and opens the stage. Nothing is paid for a live that this device cannot play.
 //
-//   connect->Initialize(chart, guestUserId, resourceInfo);
+//   connect->Initialize(chart, guestUserId, resourceInfo, event);
 //   connect->ConnectLiveStart(unit);
+//
+// Each kind of live has a connector of its own. It says what is asked first (connectStartAsync), what the live is paid with
+// (resourceConfig, onConsumeResource) and what the server is told (getCommonParameter).
 #include "LiveResourceInfo.h"
+#include "events/core/EventModel.h"
 #include "foundation/Basics.h"
 #include "live/stage/Chart.h"
+#include "live/stage/ConsumeResource.h"
 #include "net/Params.h"
 #include "net/messages/LiveStart.h"
 #include "net/messages/Unit.h"
@@ -19,27 +24,33 @@ protected:
   RECORD_END
 public:
   using Unit = NetworkModel::UserUnitNetworkModel;
+  using Event = std::shared_ptr<const ovo::Event::EventModel>;  // none for lives outside events
   std::function<void()> OnStarted = [] {};      // the live is paid, the stage comes next
   std::function<void()> OnGivenBack = [] {};    // it did not come, and the live costs nothing
 
-  virtual void Initialize(NetworkModel::Chart chart, int64_t guestUserId, LiveResourceInfoModel liveResourceInfo);
+  virtual void Initialize(NetworkModel::Chart chart, int64_t guestUserId, LiveResourceInfoModel liveResourceInfo, Event eventModel = {});
   void ConnectLiveStart(Unit unit) { Begin(std::move(unit), LivePlayMode::Normal); }
   Task<> ConnectPracticeLiveStartAsync(Unit unit);
-  void ConnectRetryLiveStart(NetworkModel::Chart chart, int64_t guestUserId, LiveResourceInfoModel liveResourceInfo, Unit unit, LivePlayMode livePlayMode);
+  void ConnectRetryLiveStart(NetworkModel::Chart chart, int64_t guestUserId, LiveResourceInfoModel liveResourceInfo, Unit unit, LivePlayMode livePlayMode, Event eventModel = {});
 
 protected:
   // Ends without a live when the player thinks better of it, or it cannot be.
   virtual Task<> connectStartAsync() = 0;
+  virtual void startMoveLiveStageTask();        // the leader speaks, then the stage opens
   virtual Orrery::Network::DefaultParam getCommonParameter(int64_t resourceConsumeRate) const;
-  Task<> connectLiveStartAsync(LiveSituation situation, int32_t resourceNum, int32_t resourceConsumeRate);
+  virtual void onConsumeResource(int64_t cost, const NetworkModel::ResLiveStageStart& reply);
+  Task<> connectLiveStartAsync(LiveSituation situation, int64_t resourceNum, int32_t resourceConsumeRate);
+  Task<bool> checkLivePlayModeConfirmPopupAsync(LivePlayMode mode);
   Task<bool> checkPracticeConfirmPopupAsync();
   void Begin(Unit unit, LivePlayMode mode);
 
   NetworkModel::Chart chart;
   int64_t guestUserId = 0;
   LiveResourceInfoModel liveResourceInfo;
+  Event EventModel;
   Unit unit;
   LivePlayMode livePlayMode = LivePlayMode::Normal;
+  ConsumeResourceConfig resourceConfig;
   int64_t leaderSurfaceCardId = 0;
   bool isRetry = false;
 
@@ -51,9 +62,31 @@ private:
   bool isStarting = false;
 };
 
+// Paid with charisma.
 class LiveStageConnectNormal : public LiveStageConnectBase {
   DECLARE_COMPONENT(LiveStageConnectNormal, LiveStageConnectBase)
   RECORD_END
+public:
+  void Initialize(NetworkModel::Chart chart, int64_t guestUserId, LiveResourceInfoModel liveResourceInfo, Event eventModel = {}) override;
+
 protected:
   Task<> connectStartAsync() override;
+  virtual Task<> connectLiveStart(LiveSituation situation, int64_t resourceNum, int32_t consumeRate) { return connectLiveStartAsync(situation, resourceNum, consumeRate); }
+  int32_t getMaxBoostCoefficient() const;
+  // Whether there is enough of it; the player may use items until there is.
+  Task<bool> checkCharismaAsync(int64_t cost);
+  bool checkLegendPlayableCount();              // otherwise more tries are offered, and the start begins anew
+  void startLegacyLive();
+};
+
+// For the debug tools, which go through the game without showing it: everything but the stage.
+class LiveStageConnectNormalVirtual : public LiveStageConnectNormal {
+  DECLARE_COMPONENT(LiveStageConnectNormalVirtual, LiveStageConnectNormal)
+  RECORD_END
+public:
+  int32_t ConsumeRate = 1;
+
+protected:
+  Task<> connectStartAsync() override;
+  void startMoveLiveStageTask() override;
 };

@@ -1,0 +1,108 @@
+#include "LiveResultCommonViews.h"
+#include "LiveResultServices.h"
+#include "foundation/AndroidBackButton.h"
+#include "foundation/ButtonExtension.h"
+#include "foundation/text/MessageManager.h"
+#include "live/stage/ConsumeResource.h"
+#include "live/stage/LiveStageBehavior.h"
+#include "net/TutorialManager.h"
+#include "player/Player.h"
+
+using ButtonExtensionForAndroidBackButton::SetAndroidBackButton, ButtonExtensionForAndroidBackButton::UnsetAndroidBackButton;
+
+void LiveResultCommonFrontView::Initialize(const LiveResultModel& model) {
+  chartInfo->Render(model.Chart);
+  constexpr std::string_view modes[]{"", "オート", "練習", "スキップ"};
+  auto mode = model.IsReplay() ? "リプレイ" : modes[static_cast<size_t>(model.PlayMode)];
+  abnormalModeObjects->SetActive(!mode.empty());
+  abnormalModeText->SetText(mode);
+  for (auto* button : {&okButton, &skipButton, &tweetButton, &nextButton, &retryButton, &homeReturnerButton}) ButtonExtension::AddTapSE(**button);
+  ButtonExtension::AddCancelSE(*backButton);
+  for (auto* button : {&okButton, &skipButton, &backButton}) (*button)->Clicked().Subscribe(*this, [this] { underButtonsRootCanvasGroup->SetInteractable(false); });
+  SetActiveBoost(false);
+  HideTweetButton();
+  Forget(HideUnderButtonsAsync(false));
+  HideLastTransitionUi();
+  if (!model.IsWatched() && model.CanRetry()) SetRetry(model);
+}
+
+void LiveResultCommonFrontView::SetBoostRate(ConsumeSituation situation, ConsumeResourceType type, std::string_view macaronName) {
+  auto coefficient = ConsumeResourceTypeExtension::GetCoefficient(type, situation);
+  isShowBoost = coefficient > 1 && type != ConsumeResourceType::None;
+  auto name = type == ConsumeResourceType::LivePoint ? std::string(macaronName) : ConsumeResourceTypeExtension::GetResourceName(type);
+  boost->SetText(MessageManager::GetMessage(MessageID::LiveResultBoost, name, coefficient));
+  SetActiveBoost(isShowBoost);
+}
+
+// ---- the buttons
+
+void LiveResultCommonFrontView::ShowGroup() {
+  underButtonsRootCanvasGroup->Host().SetActive(true);
+  underButtonsRootCanvasGroup->SetAlpha(1);
+  underButtonsRootCanvasGroup->SetInteractable(true);
+}
+void LiveResultCommonFrontView::ShowOkButton() {
+  ShowGroup();
+  okButton->Host().SetActive(true);
+}
+void LiveResultCommonFrontView::ShowSkipButton() {
+  skipButton->Host().SetActive(true);
+  SetAndroidBackButton(*skipButton);
+}
+void LiveResultCommonFrontView::HideSkipButton() {
+  skipButton->Host().SetActive(false);
+  UnsetAndroidBackButton(*skipButton);
+}
+void LiveResultCommonFrontView::ShowBackButton() { backButton->Host().SetActive(true); }
+void LiveResultCommonFrontView::ShowTweetButton(bool canTweet) { tweetButton->Host().SetActive(canTweet && LiveResultServices::Get().share); }
+
+Task<> LiveResultCommonFrontView::HideUnderButtonsAsync(bool doAnimation) {
+  underButtonsRootCanvasGroup->SetInteractable(false);
+  if (doAnimation) co_await Tween::Alpha(*underButtonsRootCanvasGroup, 0, 0.07f);
+  underButtonsRootCanvasGroup->Host().SetActive(false);
+  UnsetAndroidBackButton(*nextButton);
+  for (auto* button : {&okButton, &retryButton, &nextButton, &homeReturnerButton, &backButton}) (*button)->Host().SetActive(false);
+}
+
+Task<> LiveResultCommonFrontView::ShareLiveResultAsync(NetworkModel::Chart chart) {
+  HideTweetButton();
+  co_await LiveResultServices::Get().share(chart);
+  ShowTweetButton(true);
+}
+
+// ---- after the last screen
+
+void LiveResultCommonFrontView::ShowLastTransitionUi(const LiveResultModel& model) {
+  if (TutorialManager::Instance().InTutorial()) return ShowOkButton();       // it leads on alone
+  // In a room one does not pay.
+  liveStageGauges->SetActive(model.PlayEventType() != OpenEventType::CoopLive);
+  charismaGauge->Initialize();
+  ShowGroup();
+  retryButton->Host().SetActive(model.CanRetry());
+  nextButtonText->SetText(LiveSituationExtension::GetNextSceneButtonLabel(model.Situation));
+  nextButton->Host().SetActive(true);
+  SetAndroidBackButton(*nextButton);
+  homeReturnerButton->Host().SetActive(true);
+}
+
+void LiveResultCommonFrontView::HideLastTransitionUi() {
+  liveStageGauges->SetActive(false);
+  UnsetAndroidBackButton(*nextButton);
+  for (auto* button : {&retryButton, &nextButton, &homeReturnerButton}) (*button)->Host().SetActive(false);
+  underButtonsRootCanvasGroup->Host().SetActive(false);
+}
+
+// LEGEND can be tried again while tries are left.
+void LiveResultCommonFrontView::SetRetry(const LiveResultModel& model) {
+  bool isLimited = model.Chart.IsConsumeLegendPlayableCount();
+  auto show = [self = Ref(this), isLimited](int64_t count) {
+    self->legendPlayableCountView->SetData(count);
+    self->retryButton->SetInteractable(!isLimited || count > 0);
+  };
+  show(Player::Instance().LegendPlayableCount);
+  legendPlayableCountView->Host().SetActive(isLimited);
+  legendPlayableCountView->OnClick().Subscribe(*this, [show] { LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup(show); });
+}
+
+DEFINE_COMPONENT(LiveResultCommonFrontView)
+DEFINE_COMPONENT(LiveResultCommonView)

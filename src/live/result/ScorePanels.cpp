@@ -1,0 +1,117 @@
+#include "ScorePanels.h"
+#include "foundation/Sounds.h"
+#include "foundation/text/Format.h"
+#include "foundation/text/RichTextExtension.h"
+
+using ResultParts::PlayInAsync;
+
+static void PutAway(FrameTween& tween) {
+  tween.Initialize();
+  tween.Host().SetActive(false);
+}
+
+// ---- the score
+
+void NormalScorePanel::Initialize(bool isReplay) {
+  PutAway(*newRecordTween);
+  scoreText->SetText("0");
+  highScoreText->SetText(isReplay ? "-" : "0");
+}
+Task<> NormalScorePanel::ShowAsync(int32_t score, int32_t highScore, bool isReplay, CancelToken token) {
+  if (!token.IsCanceled()) PlaySE(CueName::GaugeUp);
+  if (!isReplay) Forget(ResultParts::CountUpAsync(highScoreText, 0, highScore, token));
+  co_await ResultParts::CountUpAsync(scoreText, 0, score, token);
+}
+Task<> NormalScorePanel::ShowNewRecordBadgeAsync(CancelToken token) {
+  if (!token.IsCanceled()) PlaySE(CueName::GaugeMax);
+  return PlayInAsync(newRecordTween, std::move(token));
+}
+
+// ---- notes
+
+void JudgePanel::Initialize() {
+  PutAway(*tween);
+  PutAway(*fullPerfectTween);
+}
+Task<> JudgePanel::ShowAsync(std::array<int32_t, 5> evaluations, CancelToken token) {
+  int32_t most = std::max(*std::ranges::max_element(evaluations), 1);
+  for (size_t i = 0; i < evaluations.size() && i < judgeTexts.size(); ++i) {
+    RichTextExtension::SetText(*judgeTexts[i], int64_t{evaluations[i]});
+    Vec2 size{BarLength * static_cast<float>(evaluations[i]) / static_cast<float>(most), judgeBars[i]->SizeDelta().y};
+    judgeBars[i]->SetWidth(0);
+    Tween::Size(*judgeBars[i], size, token.IsCanceled() ? 0 : 0.5f).SetEase(Ease::OutCubic);
+  }
+  co_await PlayInAsync(tween, token);
+}
+
+void LiveResultComboPanel::Initialize() {
+  PutAway(*comboTween);
+  PutAway(*fullComboTween);
+  comboText->SetText("0");
+}
+Task<> LiveResultComboPanel::ShowAsync(int32_t maxCombo, CancelToken token) {
+  co_await PlayInAsync(comboTween, token);
+  co_await ResultParts::CountUpAsync(comboText, 0, maxCombo, token);
+}
+
+void TapTimingPanel::Initialize() { PutAway(*tween); }
+Task<> TapTimingPanel::ShowAsync(LiveStage::TapTimingModel model, CancelToken token) {
+  for (size_t i = 0; i < ratioTexts.size(); ++i) ratioTexts[i]->SetText(Format("{0}%", model.Percentage(static_cast<TapTimingCategory>(i))));
+  co_await PlayInAsync(tween, token);
+}
+
+// ---- rank and rate
+
+void ScoreRankPanel::Initialize(std::optional<ScoreRank> rank) {
+  constexpr uint32_t colors[]{0x9a94a8, 0x2fbf87, 0x3d9dff, 0xff4f86, 0xffa500};
+  PutAway(*tween);
+  letter->SetText(rank ? NameOf(*rank) : "-");
+  plate->SetColor(Color::Hex(colors[static_cast<size_t>(rank.value_or(ScoreRank::D))]));
+  isCelebrated = rank >= ScoreRank::A;
+  isPlayedSe = false;
+}
+Task<> ScoreRankPanel::PlayAnimationAsync(CancelToken token) {
+  if (!std::exchange(isPlayedSe, true)) PlaySE(SE::LevelUp);
+  if (isCelebrated) confetti->Play();
+  return PlayInAsync(tween, std::move(token));
+}
+
+void LiveResultRatePanel::Initialize(const LiveResultModel& model) {
+  PutAway(*tween);
+  for (auto* text : {&ratingText, &totalRatingText}) (*text)->SetText("-");
+  for (auto* text : {&ratingUpText, &totalRatingUpText}) (*text)->SetText("");
+  if (model.IsWatched() || !model.Score() || !model.Score()->ratingInfo) return;
+  auto& info = *model.Score()->ratingInfo;
+  auto rise = [](float difference) { return difference > 0 ? Format("+{0:F2}", difference) : std::string(); };
+  ratingText->SetText(RatingNumber::GetText(info.rating.value_or(0), model.Chart.Level()));
+  ratingUpText->SetText(rise(info.RatingDiff()));
+  totalRating->SetActive(info.totalRating.has_value());
+  totalRatingText->SetText(RatingNumber::GetText(info.totalRating.value_or(0), std::numeric_limits<int16_t>::max()));        // no song's level: in the usual colour
+  totalRatingUpText->SetText(rise(info.TotalRatingDiff()));
+}
+
+// ---- the leader
+
+void LeaderViewPanel::Initialize() {
+  PutAway(*charaTween);
+  PutAway(*messageTween);
+}
+Task<> LeaderViewPanel::ShowLeaderAsync(TextureRef standUpIllust, CancelToken token) {
+  if (!standUpIllust) co_return;
+  chara->SetTexture(standUpIllust);
+  chara->Host().SetWidth(chara->Host().Size().y * static_cast<float>(standUpIllust->Width()) / static_cast<float>(std::max(standUpIllust->Height(), 1)));
+  co_await PlayInAsync(charaTween, token);
+}
+Task<> LeaderViewPanel::ShowMessageAsync(std::string message, CancelToken token) {
+  if (message.empty()) co_return;
+  messageText->SetText(message);
+  co_await PlayInAsync(messageTween, token);
+}
+
+DEFINE_COMPONENT(NormalScorePanel)
+DEFINE_COMPONENT(JudgePanel)
+DEFINE_COMPONENT(LiveResultComboPanel)
+DEFINE_COMPONENT(TapTimingPanel)
+DEFINE_COMPONENT(ScoreRankPanel)
+DEFINE_COMPONENT(LiveResultRatePanel)
+DEFINE_COMPONENT(LeaderViewPanel)
