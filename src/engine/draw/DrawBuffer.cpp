@@ -53,12 +53,14 @@ static void FillQuad(Vertex* v, const Placement& at, Rect box, Rect coordinates,
 }
 
 void DrawBuffer::AddPicture(const Placement& at, Rect box, Rect coordinates, Color color, const QuadLook& look) {
+  if (color.a <= 0 && stencil == Stencil::Test) return;          // it would leave no trace
   FillQuad(Quads(look, Surface::Picture, 1), at, box, coordinates, {0, 0, 1, 1}, color.Packed(), Surface::Picture, look.additive);
 }
 
 static int16_t Fixed(float value) { return static_cast<int16_t>(std::lround(std::clamp(value * 16, -32767.f, 32767.f))); }
 
 void DrawBuffer::AddRoundedPicture(const Placement& at, Rect box, Rect coordinates, Corners radius, Color color, const QuadLook& look) {
+  if (color.a <= 0 && stencil == Stencil::Test) return;
   Vertex* v = Quads(look, Surface::RoundedPicture, 1);
   FillQuad(v, at, box, coordinates, {0, 0, 1, 1}, color.Packed(), Surface::RoundedPicture, look.additive);
   const int16_t data[8] = {Fixed(radius.topRight), Fixed(radius.bottomRight), Fixed(radius.topLeft), Fixed(radius.bottomLeft),

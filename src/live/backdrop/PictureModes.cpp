@@ -4,7 +4,7 @@
 #include "storage/resources/ResourceManager.h"
 
 static void SetColors(Hall& hall, const std::vector<Color>& colors) {
-  if (!colors.empty()) hall.color = colors[0], hall.otherColor = colors[colors.size() / 2];
+  if (!colors.empty()) hall.SetColors(colors[0], colors[colors.size() / 2]);
 }
 static Task<> ShowPictureAsync(Ref<Hall> hall, std::string name) {
   hall->SetPicture(co_await ResourceManager::Instance().LoadTextureAsync(name + ".jpg", 1, true, false));

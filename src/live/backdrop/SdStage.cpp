@@ -110,13 +110,8 @@ Task<> LiveStageSDModeManager::InitializeAsync(LiveStageModeModel modeModel, Can
   if (song.Bpm > 0) beatTime = 60 / static_cast<float>(song.Bpm);
   auto& background = backGrounds[std::min(static_cast<size_t>(modeModel.LiveColor), backGrounds.size() - 1)];
   background->SetActive(true);
-  ground = background->Get<LightPlate>();
-  ground->material = ground->material->Copy();
-  ground->material->SetFloat("_White", modeModel.LiveColor == LiveColor::White);
-  if (auto& colors = modeModel.Colors; !colors.empty()) {
-    ground->material->SetColor("_Color", colors[0]);
-    ground->material->SetColor("_Color2", colors[colors.size() / 2]);
-  }
+  ground = background->Get<StageGround>();
+  if (auto& colors = modeModel.Colors; !colors.empty()) ground->show.color = colors[0], ground->show.otherColor = colors[colors.size() / 2];
 
   auto timeline = co_await ResourceManager::Instance().LoadJsonAsync<SDConfig>(modeModel.MusicIdStr);
   token.ThrowIfCanceled();
@@ -167,14 +162,9 @@ Task<> LiveStageSDModeManager::FollowTimeline() {
 }
 
 void LiveStageSDModeManager::SetMusic(float beat, float energy) {
-  static const PropertyId beatId("_Beat"), energyId("_Energy"), chorusId("_Chorus"), screenId("_Screen");
   if (!ground) return;
   float chorus = sabiManager->Strength();
-  Vec2 screen = ObjectWorld::ScreenSize();
-  ground->material->SetFloat(beatId, beat);
-  ground->material->SetFloat(energyId, energy);
-  ground->material->SetFloat(chorusId, chorus);
-  ground->material->SetVector(screenId, {screen.x, screen.y});
+  ground->show.beat = beat, ground->show.energy = energy, ground->show.chorus = chorus;
   for (auto& character : skeletonManager->CharaList()) character->SetSpotLight(0.30f + 0.45f * chorus);
 }
 

@@ -2,6 +2,7 @@
 // The mode with dancers: the unit on a small stage. A timeline that belongs to the song tells who moves how from which beat,
 // and when the chorus makes the whole stage shine.
 #include "LiveStageMode.h"
+#include "StageGround.h"
 #include "StageLights.h"
 #include "device/characters/SkeletonAnimationController.h"
 #include "engine/anim/ParticleSystem.h"
@@ -103,5 +104,5 @@ private:
   std::vector<SDConfigData> eventList;           // still to come
   std::map<int32_t, Ref<Object>> triggerEffectDic;
   float beatTime = 0.5f;
-  Ref<LightPlate> ground;
+  Ref<StageGround> ground;
 };

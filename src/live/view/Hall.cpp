@@ -1,24 +1,62 @@
 #include "Hall.h"
+#include "engine/core/Clock.h"
 
 using namespace Engine;
 
 void Hall::Draw(DrawList& list) {
-  static const PropertyId beatId("_Beat"), energyId("_Energy"), pictureId("_Picture"), colorId("_Color"), color2Id("_Color2");
-  look->SetFloat(beatId, beat);
-  look->SetFloat(energyId, energy);
-  look->SetFloat(pictureId, picture ? 1 : 0);
-  look->SetColor(colorId, color);
-  look->SetColor(color2Id, otherColor);
-  // The picture covers the screen and keeps its shape.
+  static const PropertyId pictureId("_Picture"), colorId("_Color");
+  wall->SetFloat(pictureId, picture ? 1 : 0);
+  wall->SetColor(colorId, show.color);
+  // Everything is measured for a screen 640 high.
   Vec2 screen = ObjectWorld::ScreenSize();
+  float scale = screen.y / 640;
+  Placement at = Host().World() * Placement::Make({}, {}, {scale, scale, 1});
+  screen = screen / scale;
+  Rect all{-screen.x / 2, -screen.y / 2, screen.x, screen.y};
+
+  // The picture covers the screen and keeps its shape. Its lower part stays hidden.
   Rect part{0, 0, 1, 1};
   if (picture) {
     float shape = static_cast<float>(picture->Width()) / static_cast<float>(picture->Height()), wanted = screen.x / screen.y;
     if (shape > wanted) part = {0.5f - wanted / shape / 2, 0, wanted / shape, 1};
     else part = {0, 0.5f - shape / wanted / 2, 1, shape / wanted};
   }
-  Rect all{-screen.x / 2, -screen.y / 2, screen.x, screen.y};
-  list.At(sortingOrder).AddPicture(Host().World(), all, part, {}, {picture.get(), look.get()});
+  float hidden = (LightShow::CrowdLine - all.y) / all.height;
+  auto& buffer = list.At(sortingOrder);
+  uint32_t first = buffer.VertexCount();
+  buffer.AddPicture(at, {all.x, LightShow::CrowdLine, all.width, all.Top() - LightShow::CrowdLine},
+                    {part.x, part.y + part.height * hidden, part.width, part.height * (1 - hidden)}, {}, {picture.get(), wall.get()});
+  for (auto& vertex : buffer.VerticesFrom(first)) vertex.local.y = Lerp(hidden, 1.f, vertex.local.y);
+
+  float time = static_cast<float>(std::fmod(Time::Seconds(), 3600)), energy = 0.45f + 0.55f * show.energy;
+  for (int i = 0; i < 6; ++i) {
+    float side = i < 3 ? -1 : 1, n = static_cast<float>(i % 3);
+    float swing = 0.30f * std::sin(time * (0.55f + 0.13f * n) + n * 2.1f + (side > 0 ? 0 : pi)) - 0.10f - 0.14f * n;
+    bool isOther = (i + static_cast<int>(show.beat / 4)) % 2;
+    show.AddBeam(buffer, at, {{side * (205 + 160 * n), 346}, side * swing, 512, LightShow::CrowdLine - 40}, isOther ? show.otherColor : show.color,
+                 (0.42f + 0.45f * show.Pulse()) * energy);
+  }
+  DrawFarLights(buffer, at, screen);
+  show.AddCrowd(buffer, at, screen);
+  buffer.AddPicture(at, all, {0, 0, 1, 1}, {}, {nullptr, vignette.get()});
+}
+
+// Soft discs that rise slowly, one in every third place of a grid.
+void Hall::DrawFarLights(DrawBuffer& buffer, const Placement& at, Vec2 screen) {
+  constexpr float cell = 91;
+  float time = static_cast<float>(std::fmod(Time::Seconds(), 3600)), rise = time * 0.08f;
+  int columns = static_cast<int>(screen.x / cell) / 2 + 1, lowest = static_cast<int>(std::floor(-1.5f - rise));
+  for (int row = lowest; row < lowest + 6; ++row)
+    for (int column = -columns; column <= columns; ++column) {
+      float kind = LightShow::Chance(column, row, 0);
+      if (kind < 0.62f) continue;
+      float x = (static_cast<float>(column) + (LightShow::Chance(column, row, 1) - 0.5f) / 2) * cell, y = (static_cast<float>(row) + rise + (LightShow::Chance(column, row, 2) - 0.5f) / 2) * cell;
+      float radius = (0.08f + 0.16f * LightShow::Chance(column, row, 3)) * cell, high = std::clamp((y + 160) / 224, 0.f, 1.f);
+      float light = (0.10f + 0.10f * std::sin(time * (0.6f + kind) + kind * 40)) * high * high * (3 - 2 * high);
+      PanelStyle disc{.radius = radius, .color = Lerp(show.color, show.otherColor, LightShow::Chance(column, row, 4)).WithAlpha(light), .borderColor = {0, 0, 0, 0}};
+      disc.endColor = disc.color;
+      buffer.AddPanel(at, {x - radius, y - radius, radius * 2, radius * 2}, disc, {});
+    }
 }
 
 DEFINE_COMPONENT(Hall)

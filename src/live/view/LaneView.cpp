@@ -2,6 +2,7 @@
 #include "LaneStrip.h"
 #include "NoteSkins.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Random.h"
 
 using namespace Engine;
 using namespace NoteTypeExtension;
@@ -13,6 +14,7 @@ namespace {
 enum Order { Floor = 6000, Ribbons = 6130, Notes = 6300, Sky = 6510, SkyNotes = 6520, Effects = 6600 };
 constexpr float end = -LaneCalculator::TOffset;
 constexpr float noteHeight = 34;
+constexpr float burstSeconds = 0.52f;
 
 void AddQuad(DrawBuffer& buffer, const Placement& at, Rect box, Color color, const Material* look, Vec3 numbers) {
   uint32_t first = buffer.VertexCount();
@@ -37,7 +39,7 @@ Color LaneView::ColorOf(NoteType type) {
 void LaneView::OnCreate() {
   auto make = [](const char* name) { return MaterialRef(std::make_shared<Material>(name)); };
   floorLook = make("Live/Floor"), noteLook = make("Live/Note"), ribbonLook = make("Live/Ribbon"), curtainLook = make("Live/Curtain");
-  burstLook = make("Live/Burst"), holdLook = make("Live/Hold"), lineLook = make("Live/Line"), triggerLook = make("Live/Trigger");
+  burstLook = make("Live/Burst"), sparkLook = make("Live/Glint"), holdLook = make("Live/Hold"), lineLook = make("Live/Line"), triggerLook = make("Live/Trigger");
 }
 
 void LaneView::Follow(const Live::Play* value) {
@@ -49,7 +51,7 @@ void LaneView::Hit(const NoteBase& note, Evaluation evaluation) {
   auto spot = LaneLens::At(std::max(note.t, -0.1f));
   auto& burst = bursts[nextBurst++ % bursts.size()];
   burst = {note.x / LaneCalculator::LaneUnit, note.FingerId >= 0 || IsMiddle(note.Type) ? LaneLens::LineY : Lerp(spot.y, LaneLens::LineY, 0.7f), 0, 0,
-           static_cast<float>(nextBurst % 17) / 17, ColorOf(note.Type), evaluation, note.Type, note.Size, !note.IsLong()};
+           static_cast<uint32_t>(nextBurst), ColorOf(note.Type), evaluation, note.Type, note.Size, !note.IsLong()};
   burst.width = 200 + 60 * static_cast<float>(note.Size);
 }
 
@@ -179,17 +181,34 @@ void LaneView::DrawBursts(DrawList& list) {
     float width = 150 + 60 * static_cast<float>(note->Size), x = LaneLens::X(note->x / LaneCalculator::LaneUnit, 1);
     AddQuad(buffer, at, {x - width / 2, LaneLens::LineY - width * 0.225f, width, width}, ColorOf(note->Type), holdLook.get(), {});
   }
-  constexpr float copySeconds = 0.16f, burstSeconds = 0.52f;
+  constexpr float copySeconds = 0.16f;
   for (auto& burst : bursts) {
-    float x = LaneLens::X(burst.x, 1);
-    if (burst.leavesCopy && burst.age < copySeconds) {
-      float part = burst.age / copySeconds;
-      DrawHead(buffer, burst.type, burst.x, burst.y, 1, static_cast<float>(burst.size) * (1 + 0.10f * part), 1 - 0.85f * part, 1, 1 - part * part);
-    }
-    if (!hasEffects || burst.age >= burstSeconds) continue;
-    float part = burst.age / burstSeconds, width = burst.width;
-    AddQuad(buffer, at, {x - width / 2, burst.y - width * 0.37f, width, width}, burst.color, burstLook.get(),
-            {part, static_cast<float>(burst.evaluation), burst.seed});
+    if (!burst.leavesCopy || burst.age >= copySeconds) continue;
+    float part = burst.age / copySeconds;
+    DrawHead(buffer, burst.type, burst.x, burst.y, 1, static_cast<float>(burst.size) * (1 + 0.10f * part), 1 - 0.85f * part, 1, 1 - part * part);
+  }
+  if (!hasEffects) return;
+  for (auto& burst : bursts) {
+    if (burst.age >= burstSeconds) continue;
+    float x = LaneLens::X(burst.x, 1), width = burst.width;
+    AddQuad(buffer, at, {x - width / 2, burst.y - width * 0.37f, width, width}, burst.color, burstLook.get(), {burst.age / burstSeconds, static_cast<float>(burst.evaluation), 0});
+  }
+  for (auto& burst : bursts) if (burst.age < burstSeconds) DrawSparks(buffer, burst);
+}
+
+// They fly up and fall.
+void LaneView::DrawSparks(DrawBuffer& buffer, const Burst& burst) {
+  static constexpr int counts[]{13, 8, 4};
+  float part = burst.age / burstSeconds, out = 1 - (1 - part) * (1 - part) * (1 - part), half = burst.width / 2;
+  Vec2 middle{LaneLens::X(burst.x, 1), burst.y + burst.width * 0.13f};
+  auto color = Lerp(burst.color, Color{}, 0.6f).WithAlpha(1 - part * part);
+  Random chance(burst.seed);
+  for (int i = counts[std::min<size_t>(static_cast<size_t>(burst.evaluation), 2)]; i--;) {
+    float angle = chance.Range(0.25f, 2.9f), speed = chance.Range(0.45f, 1.15f), size = chance.Range(0.03f, 0.075f) * (1 - part), reach = size * 5 * half;
+    Vec2 spot = middle + Vec2{std::cos(angle) * speed * out, std::sin(angle) * speed * out - 0.28f - 0.55f * part * part} * half;
+    uint32_t first = buffer.VertexCount();
+    buffer.AddPicture(Host().World(), {spot.x - reach, spot.y - reach, reach * 2, reach * 2}, {-5, -5, 10, 10}, color, {nullptr, sparkLook.get()});
+    for (auto& vertex : buffer.VerticesFrom(first)) vertex.SetNormal({0.00012f / (size * size), 0, 0});
   }
 }
 

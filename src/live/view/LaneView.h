@@ -24,7 +24,8 @@ public:
 
 private:
   struct Burst {
-    float x = 0, y = 0, width = 0, age = 10, seed = 0;
+    float x = 0, y = 0, width = 0, age = 10;
+    uint32_t seed = 0;
     Engine::Color color;
     Evaluation evaluation{};
     NoteType type{};
@@ -37,9 +38,10 @@ private:
   void DrawHead(Engine::DrawBuffer& buffer, NoteType type, float lane, float y, float scale, float size, float stretch, float lit, float alpha);
   void DrawCurtain(Engine::DrawBuffer& buffer, const NoteBase& note);
   void DrawBursts(Engine::DrawList& list);
+  void DrawSparks(Engine::DrawBuffer& buffer, const Burst& burst);
 
   const Live::Play* play = nullptr;
-  Engine::MaterialRef floorLook, noteLook, ribbonLook, curtainLook, burstLook, holdLook, lineLook, triggerLook;
+  Engine::MaterialRef floorLook, noteLook, ribbonLook, curtainLook, burstLook, sparkLook, holdLook, lineLook, triggerLook;
   std::array<float, LiveStage::Main::InputManagerBase::LaneNum> touched{};    // light of each lane, fading
   std::array<Burst, 24> bursts;
   size_t nextBurst = 0;

@@ -108,11 +108,10 @@ vec4 Shade() {
   return vec4(color * (0.42 * high * high + 0.55 * rim * high) + vec3(0.9) * arrow * 0.55, 0.16 * high) * tint.a;
 })");
 
-// A hit. normal: progress from 0 to 1, the kind (0 perfect, 1 great, 2 good), a number that makes each different.
+// A hit: a ring that spreads on the lane, and a pillar of light. normal: progress from 0 to 1, the kind (0 perfect, 1 great, 2 good).
 static Engine::Shader burstShader("Live/Burst", R"(
-float Random(float n) { return fract(sin(n * 91.7) * 43758.5453); }
 vec4 Shade() {
-  float t = normal.x, kind = normal.y, seed = normal.z;
+  float t = normal.x, kind = normal.y;
   vec2 p = local * 2.0 - 1.0;
   float pixel = max(length(vec2(dFdx(p.y), dFdy(p.y))), 0.002), out1 = 1.0 - pow(1.0 - t, 3.0), fade = 1.0 - t * t;
   vec3 color = tint.rgb / max(tint.a, 0.001), light = vec3(0.0);
@@ -121,21 +120,16 @@ vec4 Shade() {
   float thick = mix(0.16, 0.012, out1);
   light += mix(color, vec3(1.0), 0.5) * smoothstep(thick + pixel, thick * 0.3, abs(far - ring)) * fade * fade * fade * 1.2;
   light += color * exp(-far * far * mix(9.0, 3.5, out1)) * fade * fade * 1.2;
-  // a pillar of light
   float beam = exp(-p.x * p.x * mix(26.0, 180.0, t)) * smoothstep(-0.30, -0.22, p.y) * smoothstep(1.0, -0.2, p.y);
   light += mix(color, vec3(1.0), 0.45) * beam * fade * (kind < 0.5 ? 0.9 : 0.4);
-  // sparks that fly up and fall
-  int count = kind < 0.5 ? 13 : kind < 1.5 ? 8 : 4;
-  for (int i = 0; i < 13; ++i) {
-    if (i >= count) break;
-    float n = float(i) + seed * 17.0, angle = mix(0.25, 2.9, Random(n)), speed = mix(0.45, 1.15, Random(n + 5.3));
-    vec2 at = vec2(cos(angle), sin(angle)) * speed * out1 + vec2(0.0, -0.28 - 0.55 * t * t);
-    vec2 q = abs(p - at);
-    float size = mix(0.075, 0.03, Random(n + 2.1)) * (1.0 - t);
-    float star = size * size * 0.16 / (q.x * q.y * 14.0 + dot(q, q) * 0.9 + 0.00012);
-    light += mix(color, vec3(1.0), 0.6) * min(star, 1.6) * fade * smoothstep(size * 5.0, 0.0, max(q.x, q.y));
-  }
   return vec4(light * smoothstep(1.0, 0.82, max(abs(p.x), abs(p.y))), 0.0) * tint.a;
+})");
+
+// A spark that flies out of it. uv: from its middle, in its own size; normal.x: how much its heart is dimmed.
+static Engine::Shader glintShader("Live/Glint", R"(
+vec4 Shade() {
+  vec2 q = abs(uv);
+  return vec4(tint.rgb * min(0.16 / (q.x * q.y * 14.0 + dot(q, q) * 0.9 + normal.x), 1.6) * smoothstep(5.0, 0.0, max(q.x, q.y)), 0.0);
 })");
 
 // Fire under a finger that holds.
@@ -199,64 +193,22 @@ vec4 Shade() {
   return vec4((tint.rgb * (0.8 * exp(-d * 6.0) + rays) + vec3(tint.a) * exp(-d * 40.0)) * smoothstep(1.0, 0.3, d), 0.0);
 })");
 
-// The hall behind the lane: a picture in the dark, beams that follow the beat, a crowd that waves its lights.
+// The wall of the hall: a picture in the dark, or the sky.
 static Engine::Shader hallShader("Live/Hall", R"(
-uniform float _Time, _Beat, _Energy, _Picture;
-uniform vec4 _Color, _Color2;
-float Random(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
+uniform float _Picture;
+uniform vec4 _Color;
 vec4 Shade() {
-  vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
-  float aspect = size.x / size.y;
-  vec2 p = vec2((local.x - 0.5) * aspect, local.y);
-  float beat = exp(-fract(_Beat) * 3.2), energy = 0.45 + 0.55 * _Energy;
-  vec3 sky = mix(vec3(0.055, 0.025, 0.15), vec3(0.16, 0.05, 0.30), smoothstep(0.0, 0.7, local.y) * smoothstep(1.3, 0.5, local.y));
-  sky += _Color.rgb * 0.16 * exp(-pow((local.y - 0.52) * 3.2, 2.0));
-  vec3 c = mix(sky, pow(Surface(uv).rgb, vec3(1.25)) * vec3(0.52, 0.44, 0.66) + sky * 0.42, _Picture);
-  // beams from above, in pairs
-  for (int i = 0; i < 6; ++i) {
-    float side = i < 3 ? -1.0 : 1.0, n = mod(float(i), 3.0);
-    vec2 lamp = vec2(side * (0.32 + 0.25 * n), 1.04);
-    float swing = side * (0.10 + 0.14 * n) * -1.0 + 0.30 * sin(_Time * (0.55 + 0.13 * n) + n * 2.1 + (side > 0.0 ? 0.0 : 3.1416)) * side;
-    vec2 way = vec2(sin(swing), -cos(swing)), q = p - lamp;
-    float along = dot(q, way), across = abs(q.x * way.y - q.y * way.x);
-    float wide = 0.012 + max(along, 0.0) * 0.085;
-    float beam = exp(-pow(across / wide, 2.0)) * step(0.0, along) * exp(-along * 1.25);
-    vec3 color = mix(_Color.rgb, _Color2.rgb, mod(float(i) + floor(_Beat * 0.25), 2.0));
-    c += color * beam * (0.42 + 0.45 * beat) * energy + vec3(1.0) * exp(-dot(q, q) * 900.0) * 0.9;
-  }
-  // soft lights far away
-  vec2 cells = p * 7.0 + vec2(_Time * 0.05, -_Time * 0.08), cell = floor(cells), q = fract(cells) - 0.5;
-  float kind = Random(cell);
-  if (kind > 0.62) {
-    vec2 at = (vec2(Random(cell + 2.0), Random(cell + 4.0)) - 0.5) * 0.5;
-    float radius = 0.08 + 0.16 * Random(cell + 6.0), d = length(q - at) - radius;
-    float soft = smoothstep(0.03, -0.03, d) * (0.10 + 0.10 * sin(_Time * (0.6 + kind) + kind * 40.0)) * smoothstep(0.25, 0.6, local.y);
-    c += mix(_Color.rgb, _Color2.rgb, Random(cell + 8.0)) * soft;
-  }
-  // the crowd: three rows, nearer ones lower and larger, each with the light of the stage on its shoulders
-  for (int row = 0; row < 3; ++row) {
-    float r = float(row), size = 0.052 + r * 0.020, base = 0.315 - r * 0.105;
-    float x = p.x / size + r * 0.37, id = floor(x), beatUp = abs(sin(_Beat * 3.14159 + r * 0.3));
-    vec2 h = vec2((fract(x) - 0.5 + 0.16 * (Random(vec2(id, r + 7.0)) - 0.5)) * size, local.y - base - 0.020 * (Random(vec2(id, r)) - 0.5) - 0.016 * beatUp * energy);
-    float head = length(h * vec2(1.08, 1.0)) - size * 0.235;
-    vec2 s = vec2(abs(h.x), h.y + size * 0.92);
-    float body = length(max(s - vec2(size * 0.16, size * 0.24), 0.0)) - size * 0.34;
-    float below = local.y - base + size * 1.15, figure = min(min(head, body), below);
-    vec3 dark = mix(vec3(0.085, 0.035, 0.17), vec3(0.022, 0.010, 0.065), r * 0.5);
-    float rim = smoothstep(-size * 0.16, 0.0, min(head, body)) * (1.0 - r * 0.28) * smoothstep(-size * 0.9, size * 0.2, h.y);
-    c = mix(c, dark + mix(_Color.rgb, _Color2.rgb, Random(vec2(id, r + 11.0))) * rim * (0.20 + 0.22 * beat), smoothstep(0.0025, -0.0015, figure));
-    // a light in the hand: it stands in the middle of a cell of its own, so that it can lean without being cut
-    float y = x + 0.5, owner = floor(y), has = step(0.36, Random(vec2(owner, r + 5.0)));
-    float lean = 0.40 * sin(_Beat * 3.14159 + r * 0.5) + 0.14 * (Random(vec2(owner, r + 13.0)) - 0.5);
-    vec2 stick = vec2((fract(y) - 0.5) * size, local.y - base - size * 0.34 - 0.016 * beatUp * energy);
-    float inside = 1.0 - pow(abs(fract(y) * 2.0 - 1.0), 6.0);
-    stick = vec2(stick.x * cos(lean) - stick.y * sin(lean), stick.x * sin(lean) + stick.y * cos(lean));
-    float d = length(vec2(stick.x, stick.y - clamp(stick.y, 0.0, size * 0.78)));
-    vec3 color = mix(_Color.rgb, _Color2.rgb, step(0.66, Random(vec2(owner, r + 9.0))));
-    c += has * inside * (color * 0.60 * exp(-d * d * 9000.0) + color * 0.20 * exp(-d * 70.0) + vec3(0.95) * smoothstep(0.0042, 0.0018, d)) * (0.65 + 0.35 * energy);
-  }
-  float vignette = 1.0 - 0.55 * pow(length((local - vec2(0.5, 0.55)) * vec2(1.15, 1.0)), 2.2);
-  return vec4(c * vignette, 1.0) * tint.a;
+  float y = (local.y - 0.52) * 3.2;
+  vec3 sky = mix(vec3(0.055, 0.025, 0.15), vec3(0.16, 0.05, 0.30), smoothstep(0.0, 0.7, local.y) * smoothstep(1.3, 0.5, local.y)) + _Color.rgb * 0.16 * exp(-y * y);
+  vec3 picture = Surface(uv).rgb;
+  return vec4(mix(sky, picture * sqrt(sqrt(picture)) * vec3(0.52, 0.44, 0.66) + sky * 0.42, _Picture), 1.0);
+})");
+
+// Corners lie in shade.
+static Engine::Shader vignetteShader("Live/Vignette", R"(
+vec4 Shade() {
+  vec2 p = (local - vec2(0.5, 0.55)) * vec2(1.15, 1.0);
+  return vec4(vec3(0.0), 0.55 * pow(dot(p, p), 1.1));
 })");
 
 // The edge of the screen glows when tension is lost or low.
