@@ -105,11 +105,14 @@ TEST_F(OptionScreen, VolumesAreHeardAtOnceAndTakenBack) {
 // What each kind of row makes of what it is given and of a tap.
 TEST_F(OptionScreen, RowsKeepTheirLimits) {
   SystemConfigMaster::Provide({{.Type = 6, .Id = 6, .Value = "5"}});
+  int heard = 0;
+  Services::Get().playSE = [&](std::string_view) { ++heard; };
   Open(std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage));
   auto& flags = Row<OptionItemFlags>("Effects");
   EXPECT_EQ(flags.Value(), 23);
   flags.SetValue(8);
   EXPECT_EQ(flags.Value(), 8);
+  EXPECT_EQ(heard, 0);
   auto& speed = Row<OptionItemPlusMinus>("Speed");
   speed.SetValue(1000);
   int most = speed.Value();

@@ -154,30 +154,38 @@ constexpr Swarm swarms[]{
     for (int i = 0; i < 26; ++i) b.Hit(39, 0.3f + std::abs(chance()) * 1.3f, 0.06f);
     b.Slide(91, 98, 0.5f, 0.25f, 0.03f).Room(0.35f, 1.6f);
   }},
-  {"hold", 0.16f, [](Board& b) {                               // closes on itself every second
+  {"hold", 0.15f, [](Board& b) {                                // closes on itself every second
+    // Steam and no tone: it has to sound with songs in every key.
+    Noise chance(3);
+    std::vector<float> left(sampleRate), right(sampleRate);
+    for (int pitch = 2600; pitch < 7600; pitch += 11) {
+      float swell = std::sin(std::numbers::pi_v<float> * (pitch - 2600) / 5000), start = chance() * 3, apart = chance();
+      for (int i = 0; i < sampleRate; ++i) {
+        float turn = 2 * std::numbers::pi_v<float> * static_cast<float>(static_cast<int64_t>(i) * pitch % sampleRate) / sampleRate;
+        left[i] += swell * std::sin(turn + start);
+        right[i] += swell * std::sin(turn + start + apart);
+      }
+    }
     b.sound.Resize(sampleRate * 2);
     for (size_t i = 0; i < b.sound.Frames(); ++i) {
-      float turn = 2 * std::numbers::pi_v<float> * i / sampleRate;
-      float y = std::sin(turn * 1047) + 0.5f * std::sin(turn * 1568) + 0.3f * std::sin(turn * 2093);
-      float wave = 0.7f + 0.3f * std::sin(turn * 6);
-      b.sound.left[i] = y * wave;
-      b.sound.right[i] = y * (1.4f - wave);
+      float wave = 0.75f + 0.25f * std::sin(2 * std::numbers::pi_v<float> * 8 * i / sampleRate);
+      b.sound.left[i] = left[i % sampleRate] * wave;
+      b.sound.right[i] = right[i % sampleRate] * wave;
     }
     b.Room(0, 1);
   }}};
 
 // Taps come in families that the player may choose from; the tone says what was hit, the brightness how well.
-struct TapFamily { const char* name; void (*play)(Board&, float pitch, float bright); };
+struct TapFamily { const char* name; float volume; void (*play)(Board&, float pitch, float bright); };
 constexpr TapFamily tapFamilies[]{
-    {"tap00",
+    {"tap00", 0.6f,
      [](Board& b, float pitch, float bright) {
        b.Wood(pitch, 0, 0.5f, 0.06f).Hit(39, 0, 0.22f + 0.2f * bright).Glass(pitch + 12, 0, 0.25f * bright, 0.12f);
      }},
-    {"tap01", [](Board& b, float pitch,
-                 float bright) { b.Glass(pitch, 0, 0.35f + 0.2f * bright, 0.22f).Wood(pitch - 12, 0, 0.35f, 0.04f); }},
-    {"tap02", [](Board& b, float pitch, float bright) { b.Hit(82, 0, 0.9f).Wood(pitch - 5, 0, 0.3f + 0.2f * bright, 0.05f); }},
-    {"tap03", [](Board& b, float pitch, float bright) {
-       b.Hit(36, 0, 0.35f).Hit(38, 0, 0.22f + 0.15f * bright).Wood(pitch, 0, 0.2f * bright, 0.05f);
+    {"tap01", 0.6f, [](Board& b, float pitch, float bright) { b.Glass(pitch, 0, 0.35f + 0.2f * bright, 0.22f).Wood(pitch - 12, 0, 0.35f, 0.04f); }},
+    {"tap02", 0.85f, [](Board& b, float pitch, float bright) { b.Hit(82, 0, 0.9f).Wood(pitch - 5, 0, 0.3f + 0.2f * bright, 0.05f); }},
+    {"tap03", 0.85f, [](Board& b, float pitch, float bright) {
+       b.Hit(36, 0, 0.25f).Hit(38, 0, 0.22f + 0.15f * bright).Wood(pitch, 0, 0.15f + 0.3f * bright, 0.05f);
      }}};
 
 constexpr const char* noteNames[]{"Tap",     "LongStart",  "SkyLongStart", "LongMiddle", "SkyLongMiddle",
@@ -223,7 +231,7 @@ std::vector<EffectCue> EffectCues(const std::filesystem::path& world) {
     for (auto* note : noteNames)
       for (auto* judgement : judgements)
         cues.push_back({fmt::format("LiveSE{:02}", set), std::string(note) + judgement, -1,
-                        fmt::format("{}-{}-{}", family.name, note, judgement)});
+                        fmt::format("{}-{}-{}", family.name, note, judgement), 0, family.volume});
     ++set;
   }
   return cues;

@@ -13,6 +13,7 @@ struct EffectCue {
   int number = -1;             // for those the game asks for by number
   std::string effect;          // several cues may sound the same
   double loop = 0;             // seconds after which it begins again
+  float volume = 0.8f;
 };
 
 // Every cue and the sheet that holds it.

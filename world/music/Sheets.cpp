@@ -10,6 +10,9 @@
 
 namespace World {
 
+// Voices are on top, taps come through, and with all sliders in the middle nothing is ever cut off.
+constexpr float musicVolume = 0.7f;
+
 int BuildSheets(const std::filesystem::path& world, const std::filesystem::path& to) {
   std::map<std::string, std::vector<Engine::CueSource>> sheets;
   auto add = [&](const std::string& sheet, Engine::CueSource cue, const std::string& file) {
@@ -17,13 +20,13 @@ int BuildSheets(const std::filesystem::path& world, const std::filesystem::path&
     sheets[sheet].push_back(std::move(cue));
   };
   for (auto& cue : EffectCues(world))
-    add(cue.sheet, {.name = cue.name, .number = cue.number, .category = "effect", .loopEnd = cue.loop}, "effects/" + cue.effect);
+    add(cue.sheet, {.name = cue.name, .number = cue.number, .category = "effect", .volume = cue.volume, .loopEnd = cue.loop}, "effects/" + cue.effect);
   for (auto& lines : {VoiceLines(world), StampLines(world)})
     for (auto& line : lines) add(line.sheet, {.name = line.cue, .category = "voice"}, "voices/" + line.recording);
   for (auto& entry : std::filesystem::directory_iterator(world / "music/songs")) {
     auto name = entry.path().stem().string();
     if (entry.path().extension() == ".song")
-      add(SongSheet(std::stoi(name)), {.name = SongSheet(std::stoi(name)), .category = "music"}, "songs/" + name);
+      add(SongSheet(std::stoi(name)), {.name = SongSheet(std::stoi(name)), .category = "music", .volume = musicVolume}, "songs/" + name);
   }
   for (auto& entry : std::filesystem::directory_iterator(world / "music/loops")) {
     if (entry.path().extension() != ".song") continue;
@@ -31,7 +34,7 @@ int BuildSheets(const std::filesystem::path& world, const std::filesystem::path&
     std::istringstream cues(song.About("cues"));
     for (std::string cue; cues >> cue;)
       add(cue == "bgm_title_default" ? "BuiltIn" : cue,
-          {.name = cue, .category = "music", .loopStart = loopLead, .loopEnd = loopLead + song.Seconds(song.length)},
+          {.name = cue, .category = "music", .volume = musicVolume, .loopStart = loopLead, .loopEnd = loopLead + song.Seconds(song.length)},
           "music/" + entry.path().stem().string());
   }
   // What is heard before the first download comes with the program.

@@ -109,8 +109,11 @@ int32_t OptionItemFlags::Value() const {
   for (int32_t bit = 1; auto& toggle : toggles) value |= toggle->IsOn() ? bit : 0, bit <<= 1;
   return value;
 }
+// Only a touch makes a sound: the screen sets all of its toggles when it opens.
 void OptionItemFlags::SetValue(int32_t value) {
-  for (int32_t bit = 1; auto& toggle : toggles) toggle->Set(value & bit), bit <<= 1;
+  int32_t before = Value();
+  for (int32_t bit = 1; auto& toggle : toggles) toggle->SetSilently(value & bit), bit <<= 1;
+  if (Value() != before) OnItemValueChange.Invoke();
 }
 
 // ---- special ones

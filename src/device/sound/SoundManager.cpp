@@ -22,6 +22,7 @@ void SoundManager::LoadBuiltInSheet() {
 
 void SoundManager::OnCreate() {
   LoadBuiltInSheet();
+  SoundDevice::Current().SetVolume(0.7f);
   SetAllVolumes(storedVolumes(), false);
   bgm.SetPriority(BgmPriority);
   se.SetPriority(SePriority);

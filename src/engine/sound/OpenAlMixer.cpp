@@ -12,6 +12,7 @@
 #include <deque>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 namespace Engine {
 
@@ -20,10 +21,17 @@ namespace {
 constexpr int64_t longestFixed = 5 * soundRate;
 constexpr size_t pieceLength = soundRate / 20;
 constexpr size_t pieces = 12;              // 0.6 s may pass without a look from the feeding thread
+constexpr double fadeTime = 0.02;          // until OpenAL has brought a sound down to silence
 
 LPALCLOOPBACKOPENDEVICESOFT openLoopback;
 LPALCRENDERSAMPLESSOFT renderSamples;
 LPALGETSOURCEI64VSOFT getSourceTimes;
+
+ALint StateOf(ALuint source) {
+  ALint state = 0;
+  alGetSourcei(source, AL_SOURCE_STATE, &state);
+  return state;
+}
 
 struct FixedBuffer {
   FixedBuffer(const std::shared_ptr<const CueSheet>& sheet, const Cue& cue) : sheet(sheet) {
@@ -70,11 +78,29 @@ public:
     }
   }
 
-  void SetPaused(bool paused) {
+  void Play() {
     std::lock_guard lock(guard);
-    playing = !paused;
-    if (paused) alSourcePause(source);
-    else if (State() == AL_INITIAL || State() == AL_PAUSED) alSourcePlay(source);
+    playing = true;
+    if (State() == AL_INITIAL || State() == AL_PAUSED) alSourcePlay(source);
+  }
+  // Between the two it fades, and will go on from where it was.
+  void BeginPause() {
+    std::lock_guard lock(guard);
+    playing = false;
+    pausedAt = Offset();
+  }
+  void Pause() {
+    std::lock_guard lock(guard);
+    if (State() == AL_PLAYING) {
+      alSourcePause(source);
+      alSourcei(source, AL_SAMPLE_OFFSET, pausedAt);
+    }
+    pausedAt = -1;
+  }
+  void GoOn() {
+    std::lock_guard lock(guard);
+    playing = true;
+    pausedAt = -1;
   }
 
   void End() {
@@ -96,12 +122,14 @@ public:
   }
 
 private:
-  ALint State() const {
-    ALint state = 0;
-    alGetSourcei(source, AL_SOURCE_STATE, &state);
-    return state;
+  ALint State() const { return StateOf(source); }
+  ALint Offset() const {
+    ALint offset = 0;
+    alGetSourcei(source, AL_SAMPLE_OFFSET, &offset);
+    return offset;
   }
   void TakeBack() {
+    if (pausedAt >= 0) return;             // it may still be heard again
     ALint done = 0;
     alGetSourcei(source, AL_BUFFERS_PROCESSED, &done);
     for (; done > 0; --done) {
@@ -120,6 +148,7 @@ private:
   std::vector<ALuint> free;
   std::deque<int64_t> queued;
   int64_t consumed = 0;
+  ALint pausedAt = -1;                     // in what is queued, while it fades into a pause
   bool exhausted = false, playing = false;
 };
 
@@ -161,6 +190,9 @@ public:
     }
     at->use = Use::Sounding;
     at->start = 0;
+    at->volume = what.volume;
+    at->isPaused = true;
+    at->isFading = false;
     alSourcef(at->source, AL_GAIN, what.volume);
     if (what.cue && !what.loop && !what.cue->Loops() && what.cue->length <= longestFixed) {
       at->start = what.start;
@@ -181,63 +213,54 @@ public:
     return static_cast<int>(at - channels.begin());
   }
 
-  void SetVolume(int channel, float volume) override { alSourcef(At(channel).source, AL_GAIN, volume); }
-
-  void SetPaused(int channel, bool paused) override {
+  void SetVolume(int channel, float volume) override {
     auto& at = At(channel);
-    if (at.over) return;
-    if (at.feed) return at.feed->SetPaused(paused);
-    ALint state = 0;
-    alGetSourcei(at.source, AL_SOURCE_STATE, &state);
-    if (paused) alSourcePause(at.source);
-    else if (state == AL_INITIAL || state == AL_PAUSED) alSourcePlay(at.source);
+    at.volume = volume;
+    if (!at.isFading) alSourcef(at.source, AL_GAIN, volume);
   }
 
-  // Fades for a frame instead of clicking.
+  // A sound that breaks off clicks: it fades before it stands still, and comes back as softly.
+  void SetPaused(int channel, bool paused) override {
+    auto& at = At(channel);
+    if (at.over || paused == at.isPaused) return;
+    at.isPaused = paused;
+    if (paused) {
+      if (at.feed) at.feed->BeginPause();
+      else alGetSourcei(at.source, AL_SAMPLE_OFFSET, &at.pausedAt);
+      return Fade(at);
+    }
+    bool isFading = std::exchange(at.isFading, false);
+    alSourcef(at.source, AL_GAIN, at.volume);
+    if (at.feed) isFading ? at.feed->GoOn() : at.feed->Play();
+    else if (auto state = StateOf(at.source); state == AL_INITIAL || state == AL_PAUSED) alSourcePlay(at.source);      // or it has come to its end
+  }
+
   void Stop(int channel) override {
     auto& at = At(channel);
-    alSourcef(at.source, AL_GAIN, 0);
     at.use = Use::Fading;
-    at.fadingFor = 0;
+    Fade(at);
   }
 
   double Advance(double seconds) override {
-    for (auto& channel : channels)
-      if (channel.use == Use::Fading && ++channel.fadingFor > 1) {
+    double passed = listener ? Render(seconds) : PassedSinceLast();
+    for (auto& channel : channels) {
+      if (!channel.isFading || (channel.fadedFor += passed) < fadeTime) continue;
+      channel.isFading = false;
+      if (channel.use == Use::Fading) {
         Silence(channel);
         channel.use = Use::Free;
-      }
-    if (!listener) {
-      auto now = std::chrono::steady_clock::now();
-      double passed = std::chrono::duration<double>(now - lastAdvance).count();
-      lastAdvance = now;
-      return passed;
+      } else Pause(channel);
     }
-    // Whole samples; the rest is kept for the next frame.
-    owed += seconds * soundRate;
-    auto count = static_cast<size_t>(owed);
-    owed -= static_cast<double>(count);
-    heard.resize(count * 2);
-    for (size_t done = 0; done < count;) {
-      for (auto& feed : feeds) feed->Fill();
-      size_t piece = std::min(count - done, pieceLength);
-      renderSamples(device, heard.data() + done * 2, static_cast<ALCsizei>(piece));
-      done += piece;
-    }
-    if (count) listener(heard);
-    return seconds;
+    return passed;
   }
-
   Report Look(int channel) override {
     auto& at = At(channel);
     if (at.over) return {0, true};
     if (at.feed) return at.feed->Look();
-    ALint state = 0;
-    alGetSourcei(at.source, AL_SOURCE_STATE, &state);
     ALint64SOFT times[2] = {};
     getSourceTimes(at.source, AL_SAMPLE_OFFSET_LATENCY_SOFT, times);
     double samples = static_cast<double>(times[0]) / 4294967296.0 - static_cast<double>(at.start);
-    return {samples / soundRate - static_cast<double>(times[1]) * 1e-9, state == AL_STOPPED};
+    return {samples / soundRate - static_cast<double>(times[1]) * 1e-9, StateOf(at.source) == AL_STOPPED};
   }
 
   bool IsLost() override {
@@ -266,13 +289,50 @@ private:
   struct Channel {
     ALuint source = 0;
     Use use = Use::Free;
-    int fadingFor = 0;
+    bool isPaused = true, isFading = false;
+    double fadedFor = 0;
+    float volume = 1;
     bool over = false;
     int64_t start = 0;
+    ALint pausedAt = 0;
     std::shared_ptr<FixedBuffer> fixed;    // one of the two
     std::shared_ptr<Feed> feed;
   };
   Channel& At(int channel) { return channels[static_cast<size_t>(channel)]; }
+
+  void Fade(Channel& channel) {
+    channel.isFading = true;
+    channel.fadedFor = 0;
+    alSourcef(channel.source, AL_GAIN, 0);
+  }
+
+  static void Pause(Channel& channel) {
+    if (channel.feed) return channel.feed->Pause();
+    if (StateOf(channel.source) != AL_PLAYING) return;
+    alSourcePause(channel.source);
+    alSourcei(channel.source, AL_SAMPLE_OFFSET, channel.pausedAt);
+  }
+
+  double PassedSinceLast() {
+    auto now = std::chrono::steady_clock::now();
+    return std::chrono::duration<double>(now - std::exchange(lastAdvance, now)).count();
+  }
+
+  double Render(double seconds) {
+    // Whole samples; the rest is kept for the next frame.
+    owed += seconds * soundRate;
+    auto count = static_cast<size_t>(owed);
+    owed -= static_cast<double>(count);
+    heard.resize(count * 2);
+    for (size_t done = 0; done < count;) {
+      for (auto& feed : feeds) feed->Fill();
+      size_t piece = std::min(count - done, pieceLength);
+      renderSamples(device, heard.data() + done * 2, static_cast<ALCsizei>(piece));
+      done += piece;
+    }
+    if (count) listener(heard);
+    return seconds;
+  }
 
   void Silence(Channel& channel) {
     if (channel.feed) {
@@ -367,9 +427,10 @@ void ChooseSettings() {
 
 }
 
+// Without OpenAL's limiter, which some devices get and others don't: it presses even soft sounds together.
 std::unique_ptr<SoundMixer> OpenSpeakers() {
   ChooseSettings();
-  static constexpr ALCint attributes[] = {ALC_FREQUENCY, soundRate, ALC_HRTF_SOFT, ALC_FALSE, 0};
+  static constexpr ALCint attributes[] = {ALC_FREQUENCY, soundRate, ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_FALSE, 0};
   return Open(alcOpenDevice(nullptr), attributes, {});
 }
 
@@ -377,7 +438,7 @@ std::unique_ptr<SoundMixer> OpenLoopback(std::function<void(std::span<const floa
   openLoopback = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
   renderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
   static constexpr ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
-                                          ALC_FREQUENCY, soundRate, ALC_HRTF_SOFT, ALC_FALSE, 0};
+                                          ALC_FREQUENCY, soundRate, ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_FALSE, 0};
   return openLoopback ? Open(openLoopback(nullptr), attributes, std::move(listener)) : nullptr;
 }
 

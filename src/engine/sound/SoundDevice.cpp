@@ -119,6 +119,11 @@ SoundDevice::Found SoundDevice::Find(std::string_view name) const {
   return {};
 }
 
+void SoundDevice::SetVolume(float value) {
+  volume = value;
+  for (auto& voice : voices) if (voice.id) Apply(voice);
+}
+
 void SoundDevice::SetCategoryVolume(std::string_view category, float volume) {
   auto known = std::ranges::find(categories, category, &std::pair<std::string, float>::first);
   if (known != categories.end()) known->second = volume;
@@ -166,12 +171,12 @@ SoundDevice::Voice* SoundDevice::Get(Playback playback) {
 }
 
 float SoundDevice::VolumeOf(const Voice& voice) const {
-  float volume = voice.volume * voice.player->volume;
+  float product = volume * voice.volume * voice.player->volume;
   if (voice.cue) {
-    volume *= voice.cue->volume;
-    for (auto& [category, its] : categories) if (category == voice.cue->category) volume *= its;
+    product *= voice.cue->volume;
+    for (auto& [category, its] : categories) if (category == voice.cue->category) product *= its;
   }
-  return std::max(volume, 0.f);
+  return std::max(product, 0.f);
 }
 
 void SoundDevice::Apply(Voice& voice) {

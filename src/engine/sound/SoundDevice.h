@@ -63,6 +63,8 @@ public:
   struct Found { std::shared_ptr<const CueSheet> sheet; const Cue* cue = nullptr; };
   Found Find(std::string_view cue) const;
 
+  // Of everything: below 1 it leaves room for many sounds at once, whose peaks a device would cut off.
+  void SetVolume(float value);
   // Of all cues of that category, beside the volumes of cue, playback and player.
   void SetCategoryVolume(std::string_view category, float volume);
 
@@ -107,6 +109,7 @@ private:
   std::array<Voice, 96> voices;
   SoundOutput output;
   bool silent = false, suspended = false;
+  float volume = 1;
   SoundDevice* previous;
 };
 

@@ -21,7 +21,12 @@ protected:
   }
   static void TearDownTestSuite() { folder.reset(); }
   SoundDeviceTest() : device(GetParam()) {
-    device.listener = [this](std::span<const float> pcm) { for (size_t i = 0; i < pcm.size(); i += 2) heard.push_back(pcm[i]); };
+    device.listener = [this](std::span<const float> pcm) { 
+      for (size_t i = 0; i < pcm.size(); i += 2) {
+        steepest = std::max(steepest, std::abs(pcm[i] - std::exchange(last, pcm[i])));
+        heard.push_back(pcm[i]);
+      }
+    };
     first = device.AddSheet(*folder / "first.acb");
   }
   // Passes time in frames, and keeps what was heard meanwhile.
@@ -39,6 +44,7 @@ protected:
   SoundDevice device;
   std::shared_ptr<const CueSheet> first;
   std::vector<float> heard;
+  float last = 0, steepest = 0;                // between two samples; a click is steep
 };
 INSTANTIATE_TEST_SUITE_P(, SoundDeviceTest, testing::Values(SoundOutput::Silent, SoundOutput::Loopback),
                          [](auto& info) { return info.param == SoundOutput::Silent ? "Silent" : "Loopback"; });
@@ -108,6 +114,8 @@ TEST_P(SoundDeviceTest, StandsStillWhilePaused) {
                  std::function([&](bool paused) { device.SetSuspended(paused); })};
   double time = 200;
   for (auto& pause : pauses) {
+    device.Update(0.0005);                       // to the top of a wave
+    time += 0.5;
     pause(true);
     Pass(1);
     Pass(50);
@@ -115,9 +123,10 @@ TEST_P(SoundDeviceTest, StandsStillWhilePaused) {
     EXPECT_NEAR(time, sound.Milliseconds(), 1);
     EXPECT_TRUE(player.IsSounding());
     pause(false);
+    Pass(1);
     Pass(5);
     ExpectHeard(0.5, 0, "resumed");
-    EXPECT_NEAR(time += 100, sound.Milliseconds(), 1);
+    EXPECT_NEAR(time += 120, sound.Milliseconds(), 1);
   }
   // What starts on a paused player waits as well.
   player.SetPaused(true);
@@ -132,6 +141,7 @@ TEST_P(SoundDeviceTest, StandsStillWhilePaused) {
   Pass(1);
   Pass(5);
   ExpectHeard(0, 0, "stopped");
+  EXPECT_LT(steepest, 0.07f) << "no clicks";
 }
 
 TEST_P(SoundDeviceTest, FindsTheLastSheetFirstAndMixesVolumes) {
