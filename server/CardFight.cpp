@@ -1,4 +1,5 @@
 #include "CardFight.h"
+#include "Presents.h"
 #include "cards/UserCard.h"
 #include "engine/core/Random.h"
 #include <numeric>
@@ -177,7 +178,7 @@ void Reward(Call& call, ResCardBattleResult& answer, int64_t exp, int64_t money,
   auto& gains = answer.acquisition ? *answer.acquisition : answer.acquisition.emplace();
   if (money) Give(call, RewardType::Money, 0, money, gains);
   if (exp) GiveExperience(call, exp, gains);
-  for (auto& reward : rewards) Give(call, static_cast<RewardType>(reward.rewardType), reward.rewardId, reward.rewardNum, gains);
+  for (auto& reward : rewards) GiveOrSend(call, static_cast<RewardType>(reward.rewardType), reward.rewardId, reward.rewardNum, gains, "バトルの報酬です。");
   Tell(call, gains);
   answer.reward = BattleResultReward{.earnedExp = static_cast<int32_t>(exp), .earnedMoney = static_cast<int32_t>(money), .rewardList = rewards};
   auto& result = *answer.battle->result;

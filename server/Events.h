@@ -14,7 +14,7 @@ struct EventProgress {
   RECORD(EventProgress, Engine::NoBase)
   FIELD(nth, int32_t) = 0;                     // the round to which all this belongs
   FIELD(points, int64_t) = 0;
-  FIELD(purse, int64_t) = 0;                   // what is left of them for the box
+  FIELD(purse, int64_t) = 0;                   // what is left of them to pay with
   FIELD(stamina, int64_t) = 0;
   FIELD(staminaTime, int64_t) = 0;             // from when recovery counts
   FIELD(box, std::vector<int32_t>);            // how often each of its rewards has been drawn
@@ -49,6 +49,7 @@ void ShowTop(Call& call, const Event& event, NetworkModel::ResEventTop& answer);
 // Points won, and the rewards on the way there. Returns them, and tells `info` of both.
 std::vector<NetworkModel::RewardItem> GivePoints(Call& call, const Event& event, int64_t points, NetworkModel::EventInfo& info, NetworkModel::Acquisition& gains);
 void PayStamina(Call& call, const Event& event, int64_t count);
+void PayPoints(Call& call, const Event& event, int64_t count); // for the box and the exchange; the ranking keeps them
 // An item that fills the stamina: the whole answer of the kind's "item" operation.
 void RefillStamina(Call& call, const Event& event, ItemEffectType effect, NetworkModel::ResLiveItemBase& answer);
 

@@ -1,13 +1,14 @@
 // What all events have in common: their top, rewards, rankings, and the box from which points buy rewards.
 #include "server/Events.h"
-#include "engine/core/Random.h"
 #include "events/board/RaidMasters.h"
 #include "events/multiplayer/coop/CooplivePointRewardMaster.h"
 #include "foundation/Sounds.h"
 #include "live/stage/LiveTypes.h"
 #include "net/messages/EventBox.h"
 #include "player/ItemMaster.h"
+#include "server/Luck.h"
 #include "server/People.h"
+#include "server/Presents.h"
 #include "storage/SystemConfigMaster.h"
 #include <fmt/format.h>
 
@@ -72,9 +73,9 @@ static void RewardPlace(Call& call, const Event& event, const EventProgress& las
   auto place = 1 + std::ranges::count_if(Neighbours(), [&](auto& other) { return ScoreOf(other, event, Ranking::Points, last.nth, 1) > last.points; });
   auto band = std::ranges::find_if(bands, [=](auto& band) { return place <= band.bottom; });
   if (band == std::end(bands)) return;
-  Acquisition gains;
-  Give(call, RewardType::ZenithCoin, 0, band->coins, gains);
-  if (band->tickets) Give(call, RewardType::Item, ticket, band->tickets, gains);
+  auto message = fmt::format("第{}回「{}」{}位の報酬です。", last.nth, event.name, place);
+  SendPresent(call, RewardType::ZenithCoin, 0, band->coins, message);
+  if (band->tickets) SendPresent(call, RewardType::Item, ticket, band->tickets, message);
 }
 
 // ---- the player
@@ -134,7 +135,7 @@ std::vector<RewardItem> GivePoints(Call& call, const Event& event, int64_t point
   if (event.type != OpenEventType::Raid) progress.purse += points;             // the raid's box asks for points of another kind
   std::vector<RewardItem> reached;
   for (auto& prize : PrizesOf(event)) if (prize.border > before && prize.border <= progress.points) {
-    Give(call, static_cast<RewardType>(prize.rewardType), prize.rewardId, prize.rewardNum, gains);
+    GiveOrSend(call, static_cast<RewardType>(prize.rewardType), prize.rewardId, prize.rewardNum, gains, fmt::format("「{}」のポイント報酬です。", event.name));
     reached.push_back(prize);
   }
   info.eventPointInfo = PointsOf(call, event);
@@ -146,6 +147,12 @@ void PayStamina(Call& call, const Event& event, int64_t count) {
   auto& progress = ProgressIn(call, event);
   if (count < 0 || progress.stamina < count) throw Refusal{1401, "イベントの体力が足りません。"};
   progress.stamina -= count;
+}
+
+void PayPoints(Call& call, const Event& event, int64_t count) {
+  auto& progress = ProgressIn(call, event);
+  if (count < 0 || progress.purse < count) throw Refusal{1413, "ポイントが足りません。"};
+  progress.purse -= count;
 }
 
 void RefillStamina(Call& call, const Event& event, ItemEffectType effect, ResLiveItemBase& answer) {
@@ -318,20 +325,20 @@ OPERATION(ResEventBoxReset) {
 }
 
 OPERATION(ResEventBoxResult) {
-  auto& progress = ProgressIn(call, FindEvent(call.Integer("eventId")));
+  auto& event = FindEvent(call.Integer("eventId"));
+  auto& progress = ProgressIn(call, event);
   auto count = call.Integer("continueNum");
   if (count <= 0 || count > StockOf(progress)) throw Refusal{1412, "ボックスには、そんなに残っていません。"};
-  if (count > progress.purse / boxPrice) throw Refusal{1413, "ポイントが足りません。"};
-  progress.purse -= count * boxPrice;
+  PayPoints(call, event, count * boxPrice);
   progress.box.resize(std::size(boxContent));
   auto& gains = answer.acquisition.emplace();
   for (int64_t i = 0; i < count; ++i) {
-    auto place = Engine::Random::Shared().Range(0, StockOf(progress));
+    auto place = Luck().Range(int64_t{0}, StockOf(progress));
     size_t drawn = 0;
     while (place >= boxContent[drawn].stock - progress.box[drawn]) place -= boxContent[drawn].stock - progress.box[drawn], ++drawn;
     ++progress.box[drawn];
     auto& content = boxContent[drawn];
-    Give(call, content.type, content.id, content.count, gains);
+    GiveOrSend(call, content.type, content.id, content.count, gains, "ボックスの賞品です。");
     answer.getRewardList.push_back({.rewardType = static_cast<int64_t>(content.type), .rewardId = content.id, .rewardNum = content.count, .money = -1});
     if (drawn == 0) answer.getMarked = ResetTargetNetworkModel{static_cast<int64_t>(content.type), content.id, content.count};
   }

@@ -1,5 +1,6 @@
 // The prize exchanges, the dress shop, and ornaments: worn and sold.
 #include "net/messages/PrizeShop.h"
+#include "server/Events.h"
 #include "server/Missions.h"
 #include "server/Presents.h"
 #include "server/Surprises.h"
@@ -31,22 +32,26 @@ static bool IsOffered(Call& call, const PrizeshopItemMaster& prize) {
   return !prize.DeleteFlg && call.Now() >= prize.StartTime && (!prize.EndTime || call.Now() < prize.EndTime);
 }
 
-static std::vector<PrizeCategory> Prizes(Call& call, int64_t item) {
+static std::vector<PrizeCategory> Prizes(Call& call, int64_t exchange) {
   std::vector<PrizeCategory> tabs;
-  for (auto& row : PrizeshopItemMaster::Load()) if (row.ShopCategory == item && IsOffered(call, row)) {
+  for (auto& row : PrizeshopItemMaster::Load()) if (row.ShopCategory == exchange && IsOffered(call, row)) {
     auto tab = std::ranges::find(tabs, row.Category, &PrizeCategory::prizeCategory);
     if (tab == tabs.end()) tab = tabs.insert(tab, PrizeCategory{.prizeCategory = row.Category, .menuButtonPath = fmt::format("prize_menu_{:02}.png", row.Category)});
-    tab->prizeItemList.push_back({.shopPrizeId = row.ShopPrizeId, .supplyCount = Supply(call, row), .tradeTimeLimit = row.EndTime});
+    // The points of an event are worth nothing when it is over.
+    tab->prizeItemList.push_back({.shopPrizeId = row.ShopPrizeId, .supplyCount = Supply(call, row), .tradeTimeLimit = row.PaidWithEvent() ? RoundAt(call.Now()).end : row.EndTime});
   }
   return tabs;
 }
 
-// Only items are taken here; the points of events are their own matter.
 OPERATION(ResPrizeShopMain) {
-  if (call.Integer("itemType") == static_cast<int64_t>(RewardType::Item)) answer.prizeCategoryList = Prizes(call, call.Integer("itemId"));
+  auto type = static_cast<RewardType>(call.Integer("itemType"));
+  auto id = call.Integer("itemId");
   Acquisition now;
   Tell(call, now);
-  answer.userStatus = UserStatusForPrizeShopMain{.nextLvExp = now.userStatus->nextLvExp, .friendPoint = now.userStatus->friendPoint};
+  auto& status = answer.userStatus.emplace();
+  status.nextLvExp = now.userStatus->nextLvExp, status.friendPoint = now.userStatus->friendPoint;
+  if (type == RewardType::EventPoint) status.consumableEventPoint = ProgressIn(call, FindEvent(id)).purse;
+  if (id > 0 && (type == RewardType::Item || type == RewardType::EventPoint)) answer.prizeCategoryList = Prizes(call, type == RewardType::Item ? id : -id);
 }
 
 OPERATION(ResPrizeShopResult) {
@@ -54,8 +59,10 @@ OPERATION(ResPrizeShopResult) {
   auto count = call.Integer("prizeNum");
   if (!prize || !IsOffered(call, *prize)) throw Refusal{1210, "この景品は、もう交換できません。"};
   if (auto supply = Supply(call, *prize); count < 1 || count > 999 || (supply >= 0 && count > supply)) throw Refusal{1211, "そんなにたくさんは交換できません。"};
-  // The client takes the item that pays out of its own list.
-  Pay(call, RewardType::Item, prize->ShopCategory, prize->Price * count);
+  if (auto event = prize->PaidWithEvent()) {
+    PayPoints(call, FindEvent(event), prize->Price * count);
+    answer.consumableEventPoint = ProgressIn(call, FindEvent(event)).purse;
+  } else Pay(call, RewardType::Item, prize->ShopCategory, prize->Price * count);         // which the client takes out of its own list
   call.State<Trades>().done[prize->ShopPrizeId].Add(static_cast<Period>(prize->ResetType), call.Now(), count);
   auto& gains = answer.acquisition.emplace();
   Tell(call, gains);
@@ -115,7 +122,7 @@ OPERATION(ResOrnamentUpdate) {
   auto& idols = call.State<Idols>().list;
   for (auto& place : *places) {
     auto& ornament = OrnamentOf(call, place.user_ornament_id);
-    auto idol = idols.find(static_cast<int32_t>(place.character_id));
+    auto idol = std::ranges::find(idols, place.character_id, [](auto& entry) { return int64_t{entry.first}; });
     if (place.character_id != 0 && (idol == idols.end() || place.slot < 0 || place.slot >= idol->second.slot)) throw Refusal{1232, "ここには、まだつけられません。"};
     ornament.characterId = place.character_id, ornament.slotPosition = place.character_id ? place.slot : -1;
   }

@@ -132,7 +132,7 @@ OPERATION(ResJackTop) {
   answer.backgroundName = "jack_map_blur.jpg";
   answer.battleStartTime = event.start, answer.endTime = event.end;
   answer.eventTopBgm = BgmIDExtension::GetBgmName(BgmID::MyPage);
-  answer.eventCommonMenu = EventCommonMenu();
+  answer.eventCommonMenu = EventCommonMenu{.isPrizeShopReady = true};
   answer.pickupTeamId = event.nth % std::max(JackTeamMaster::Count(), 1) + 1;
   if (auto team = TeamOf(jack)) answer.jackUserStatus = JackUserStatus{.teamInfo = JackTopTeamInfo{.teamId = team, .characterId = jack.character}, .numEventPoint = ProgressIn(call, TheJack()).points};
 }
@@ -173,19 +173,24 @@ OPERATION(ResJackMap) {
   auto& info = answer.jackEventInfo.emplace();
   auto event = RoundAt(call.Now());
   info.roundId = now.round, info.period = now.period, info.maxRoundId = (event.end - event.start) / day;
-  info.bossStartTime = now.bossStart, info.bossEndTime = now.bossEnd, info.mapUpdateTime = now.mapTime, info.roundEndTime = now.roundEnd;
+  info.bossStartTime = now.bossStart, info.bossEndTime = call.Now() < now.bossEnd ? now.bossEnd : 0;        // 0: over for today
+  info.mapUpdateTime = now.mapTime, info.roundEndTime = now.roundEnd;
   if (auto host = CardMaster::GetOrDefault(0)) info.messageInfo = MessageInfo{.fileName = host->GetCardFaceFileName(), .text = "街のみんなが、あなたのチームを待っています！", .time = now.mapTime};
 }
 
-static std::vector<JackBossInfo> BossesAt(const JackSiteMaster& site, const Moment& now, int64_t time) {
+// One for each difficulty.
+static std::vector<JackBossInfo> Bosses() {
   std::vector<JackBossInfo> bosses;
-  if (site.Type != static_cast<int32_t>(Site::Boss) || time < now.bossStart || time >= now.bossEnd) return bosses;
   static constexpr const char* names[]{"初級", "中級", "上級"};
   for (auto& party : RaidBossPartyMaster::Load()) {
     if (party.IsSpecialBoss() || bosses.size() == std::size(names)) continue;
     bosses.push_back({.bossPartyId = party.RaidBossPartyId, .difficulty = names[bosses.size()], .rewardList = {{.rewardType = static_cast<int64_t>(RewardType::Money), .rewardNum = party.Money}}});
   }
   return bosses;
+}
+static std::vector<JackBossInfo> BossesAt(const JackSiteMaster& site, const Moment& now, int64_t time) {
+  bool areHere = site.Type == static_cast<int32_t>(Site::Boss) && time >= now.bossStart && time < now.bossEnd;
+  return areHere ? Bosses() : std::vector<JackBossInfo>();
 }
 
 static const JackSiteMaster& SiteOf(Call& call) {
@@ -328,7 +333,7 @@ static void Battle(Call& call, ResJackBattleUserResult& answer, bool isBoss) {
   if (isBoosted) PayStamina(call, TheJack(), 1);
 
   auto party = isBoss ? RaidBossPartyMaster::GetByPK(call.Integer("bossPartyId")) : nullptr;
-  if (isBoss && (!party || party->IsSpecialBoss())) throw Refusal{1420, "このボスは、もういません。"};
+  if (isBoss && (!party || !std::ranges::count(Bosses(), party->RaidBossPartyId, &JackBossInfo::bossPartyId))) throw Refusal{1420, "このボスは、もういません。"};
   auto other = FindNeighbour(challenge.opponent);
   answer.battle = Fight(player, isBoss ? UnitOf(*party) : UnitOf(*other, call.Now()), isBoss ? party->PartyName : other->name);
   bool isWon = IsWon(*answer.battle);

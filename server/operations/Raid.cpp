@@ -3,6 +3,7 @@
 #include "server/CardFight.h"
 #include "server/Events.h"
 #include "server/People.h"
+#include "server/Presents.h"
 #include "engine/core/Random.h"
 #include "events/board/RaidMasters.h"
 #include "foundation/Sounds.h"
@@ -96,8 +97,8 @@ static Raid& Now(Call& call) {
   if (int32_t nth = RoundAt(call.Now()).nth; raid.nth != nth) raid = {.nth = nth, .lastBoss = raid.lastBoss};
   for (auto& board : RaidBoardMaster::Load()) raid.boards[board.BoardId];     // all of them: a new one would move the others
   for (auto& boss : raid.bosses) {
-    if (!boss.asked || !boss.IsOpen(call.Now())) continue;
-    auto arrived = std::min((call.Now() - boss.askedAt) / helpInterval, helpers * (boss.asked == (friends | everybody) ? 2 : 1));
+    if (!boss.asked || boss.hp == 0) continue;
+    auto arrived = std::min((std::min(call.Now(), boss.endTime) - boss.askedAt) / helpInterval, helpers * (boss.asked == (friends | everybody) ? 2 : 1));
     while (std::ssize(boss.helpers) < arrived && boss.hp > 0) {
       auto& who = Neighbours()[static_cast<size_t>(boss.id * 5 + std::ssize(boss.helpers)) % Neighbours().size()];
       auto damage = std::min(boss.hp, boss.maxHp / 12);
@@ -150,11 +151,13 @@ static const EventDetails details(OpenEventType::Raid, {.top = [](Call& call, Re
 
 // ---- the map and its boards
 
+// A page is done, and the next one opens, when all its boards have been walked; the rare ones do not count.
+static bool IsPageDone(Raid& raid, int64_t pageId) {
+  return std::ranges::all_of(RaidBoardMaster::AllBy<&RaidBoardMaster::PageId>(pageId), [&](auto board) { return board->RareFlg || raid.boards[board->BoardId].clears > 0; });
+}
 static bool IsPageOpen(Raid& raid, const RaidPageMaster& page) {
-  // A page opens when every board of the one before has been walked.
   auto before = RaidPageMaster::Find([&](auto& other) { return other.PageNo == page.PageNo - 1; });
-  if (!before) return true;
-  return IsPageOpen(raid, *before) && std::ranges::all_of(RaidBoardMaster::AllBy<&RaidBoardMaster::PageId>(before->PageId), [&](auto board) { return board->RareFlg || raid.boards[board->BoardId].clears > 0; });
+  return !before || (IsPageOpen(raid, *before) && IsPageDone(raid, before->PageId));
 }
 
 // A rare board opens after every third one that was walked to its end, and closes again behind the player.
@@ -171,13 +174,16 @@ OPERATION(ResRaidMap) {
   auto& raid = Now(call);
   for (auto& board : RaidBoardMaster::Load()) {
     bool isOpen = IsBoardOpen(raid, board);
-    answer.scoutMapBoards.push_back({.canSelect = isOpen, .boardId = board.BoardId, .isNew = isOpen && raid.boards[board.BoardId].clears == 0, .clearCount = raid.boards[board.BoardId].clears});
+    auto& state = raid.boards[board.BoardId];
+    // The map shows how many of the board's squares lie behind the player.
+    answer.scoutMapBoards.push_back({.canSelect = isOpen, .boardId = board.BoardId, .isNew = isOpen && state.clears == 0, .clearCount = state.clears ? board.SquareNum : state.square - 1});
   }
   for (auto& version : RaidVersionMaster::Load()) {
     auto& shown = answer.versions.emplace_back();
     shown.versionId = version.VersionId;
     for (auto page : RaidPageMaster::AllBy<&RaidPageMaster::VersionId>(version.VersionId)) shown.pages.push_back({.pageId = page->PageId, .isLock = !IsPageOpen(raid, *page)});
-    shown.status = std::ranges::all_of(shown.pages, &StoryPage::isLock) ? 1 : 2;
+    enum { Locked = 1, New = 2, Cleared = 3 };
+    shown.status = std::ranges::all_of(shown.pages, &StoryPage::isLock) ? Locked : std::ranges::all_of(shown.pages, [&](auto& page) { return IsPageDone(raid, page.pageId); }) ? Cleared : New;
   }
   answer.hasRaidRequest = Count(call, raid, Help) > 0;
 }
@@ -213,10 +219,8 @@ OPERATION(ResRaidBoardNextStep) {
     PayCharisma(call, board.UseCharisma);
     answer.canSkipEpisode = state.clears > 0;
     state.square = square->SquareNo;
-    if (square->SquareType == static_cast<int32_t>(Kind::Item)) {
-      Acquisition gains;
-      Give(call, static_cast<RewardType>(square->SquareParam1), square->SquareParam2, square->SquareParam3, gains);
-    }
+    // This answer cannot tell of gains.
+    if (square->SquareType == static_cast<int32_t>(Kind::Item)) SendPresent(call, static_cast<RewardType>(square->SquareParam1), square->SquareParam2, square->SquareParam3, board.BoardName + "で見つけました。");
     if (square->SquareType == static_cast<int32_t>(Kind::RaidBattle) && Count(call, raid, Discovery) < maxDiscovered)
       if (auto boss = Appear(raid, call.Me().id, call.Now())) answer.appearBossInfo = AppearBossInfo{.raidBossBattleId = boss->id, .raidBossPartyId = boss->party};
     if (square->GoalFlg) {

@@ -5,7 +5,7 @@
 struct PrizeshopItemMaster : MasterBase<PrizeshopItemMaster> {
   RECORD(PrizeshopItemMaster, Engine::NoBase)
   FIELD(ShopPrizeId, int32_t) = 0;
-  FIELD(ShopCategory, int32_t) = 0;             // the exchange: the item that pays there
+  FIELD(ShopCategory, int32_t) = 0;             // the exchange: the item that pays there; below 0, the event whose points do
   FIELD(Category, int32_t) = 0;                 // its tab
   FIELD(PrizeType, int32_t) = 0;                // RewardType
   FIELD(PrizeId, int32_t) = 0;                  // of a random prize: its table
@@ -21,5 +21,6 @@ struct PrizeshopItemMaster : MasterBase<PrizeshopItemMaster> {
   FIELD(DeleteFlg, int32_t) = 0;
   RECORD_END
 
+  int32_t PaidWithEvent() const { return ShopCategory < 0 ? -ShopCategory : 0; }        // OpenEventType
   static const PrizeshopItemMaster* GetByPK(int64_t shopPrizeId) { return FindBy<&PrizeshopItemMaster::ShopPrizeId>(shopPrizeId); }
 };

@@ -10,6 +10,7 @@
 #include "net/messages/Raid.h"
 #include "player/ItemMaster.h"
 #include "server/Events.h"
+#include "server/Presents.h"
 #include <gmock/gmock.h>
 #include <numeric>
 
@@ -46,7 +47,8 @@ struct BattleTest : AtServer {
     auto boss = static_cast<int32_t>(RaidSquareMaster::Kind::RaidBattle), item = static_cast<int32_t>(RaidSquareMaster::Kind::Item);
     RaidSquareMaster::Provide({{.BoardId = 1, .SquareNo = 1, .StartFlg = true}, {.BoardId = 1, .SquareNo = 2, .SquareType = item, .SquareParam1 = 3, .SquareParam3 = 500},
                                {.BoardId = 1, .SquareNo = 3, .SquareType = boss, .GoalFlg = true}, {.BoardId = 2, .SquareNo = 1}});
-    RaidBossPartyMaster::Provide({{.RaidBossPartyId = 1, .BossLevel = 10, .PartyName = "スピーカー", .PartyType = 2, .Exp = 10, .Money = 100}});
+    RaidBossPartyMaster::Provide({{.RaidBossPartyId = 1, .BossLevel = 10, .PartyName = "スピーカー", .PartyType = 2, .Exp = 10, .Money = 100},
+                                  {.RaidBossPartyId = 2, .BossLevel = 20}, {.RaidBossPartyId = 3, .BossLevel = 30}, {.RaidBossPartyId = 4, .BossLevel = 40}});
     RaidBossPartyMemberMaster::Provide({{.RaidBossPartyId = 1, .CardId = 103, .Hp = 24'000, .Atk = 300, .UnitGroup = 1, .UnitPosition = 1}});
     RaidPointRewardMaster::Provide({{.Border = 10, .RewardType = 3, .RewardNum = 7000}});
 
@@ -137,7 +139,8 @@ TEST_F(BattleTest, RaidsAreWalkedAndWonTogether) {
   EXPECT_TRUE(Ask<ResRaidBoardNextStep>(step(2)).isIllegal);
   EXPECT_EQ(Charisma(), 100);
   EXPECT_EQ(Ask<ResRaidBoardNextStep>(step(1)).userStatus->charisma, 97);
-  EXPECT_EQ(State<UserStatus>().money, 500);
+  EXPECT_EQ(State<Server::Presents>().box.at(0).presentNum, 500);
+  EXPECT_EQ(Ask<ResRaidMap>().scoutMapBoards.at(0).clearCount, 1);
   auto goal = Ask<ResRaidBoardNextStep>(step(2));
   EXPECT_FALSE(goal.userBoard->canGoNext);
   EXPECT_EQ(goal.newOpenBoards.at(0).boardId, 2);
@@ -243,6 +246,7 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   EXPECT_EQ(fought.battle->bossName, changed.enemyInfo->enemyUnitInfo->name);
   EXPECT_EQ(fought.eventInfo->cpInfo->current, 4);
   EXPECT_EQ(fought.numEventPoint, fought.getEventPoint);
+  EXPECT_EQ(fought.getGuerrillaPoint, 25);
   EXPECT_EQ(Refused<ResJackBattleUserResult>(), 1446);
 
   auto item = Parameters{StringParam("itemId", 51), StringParam("itemNum", 1)};
@@ -262,6 +266,17 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   EXPECT_EQ(next.roundEndAnimation->roundId, map.jackEventInfo->roundId);
   EXPECT_EQ(next.jackUserStatus->numEventPoint, fought.numEventPoint + next.eventPointRewardList.at(0).num);
   EXPECT_FALSE(Ask<ResJackTop>().roundEndAnimation);
+
+  // In the evening the bosses are there, for those who have gathered the points.
+  EXPECT_TRUE(Ask<ResJackMapDetail>(One("siteId", 3)).battleList.empty());
+  time += 5 * 3600;
+  EXPECT_EQ(Ask<ResJackMapDetail>(One("siteId", 3)).battleList.size(), 3);
+  EXPECT_GT(Ask<ResJackMap>().jackEventInfo->bossEndTime, time);
+  Ask<ResJackBattleBossPreparation>(at(3, 1));
+  EXPECT_EQ(Refused<ResJackBattleBossResult>(One("bossPartyId", 4)), 1420);
+  CheckTurns(*Ask<ResJackBattleBossResult>(One("bossPartyId", 1)).battle);
+  time += 5 * 3600;
+  EXPECT_EQ(Ask<ResJackMap>().jackEventInfo->bossEndTime, 0);
 }
 
 TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
@@ -311,10 +326,9 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   EXPECT_EQ(Ask<ResEventRankingUser>(page(11, 0, 1)).userRanking->eventParticipants.size(), 4);       // three friends and the player
 
   // Two weeks later it begins anew, and the place was worth something.
-  auto coins = State<UserStatus>().coin;
   time += 14 * 86400;
   auto next = Ask<ResEventTop>(One("eventId", event));
   EXPECT_EQ(next.rankingInfo->eventPoint->totalPoint, 0);
   EXPECT_EQ(next.eventInfo->nth, top.eventInfo->nth.value() + 1);
-  EXPECT_GT(State<UserStatus>().coin, coins);
+  EXPECT_EQ(State<Server::Presents>().box.at(0).presentType, static_cast<int64_t>(RewardType::ZenithCoin));
 }

@@ -8,6 +8,7 @@
 #include "net/messages/Mission.h"
 #include "net/messages/PrizeShop.h"
 #include "net/messages/Shop.h"
+#include "server/Events.h"
 #include "server/Presents.h"
 #include "server/Songs.h"
 #include "shop/PracticeStore.h"
@@ -310,6 +311,15 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   EXPECT_TRUE(Ask<ResPrizeShopResult>(trade(125, 1)).isPresentBox);
   EXPECT_EQ(State<Server::Presents>().box.back().presentType, 1);
   EXPECT_EQ(Refused<ResPrizeShopResult>(trade(125, 1)), 1102);
+
+  // The media jack's takes the points of the event.
+  auto& jack = server.players.Find(id)->Get<Server::Events>().progress[7];
+  jack.nth = Server::RoundAt(time).nth, jack.purse = 700;
+  auto points = Ask<ResPrizeShopMain>({StringParam("itemType", 8), StringParam("itemId", 7)});
+  EXPECT_EQ(points.userStatus->consumableEventPoint, 700);
+  EXPECT_EQ(points.prizeCategoryList.at(0).prizeItemList.at(0).tradeTimeLimit, Server::RoundAt(time).end);
+  EXPECT_EQ(Ask<ResPrizeShopResult>(trade(201, 2)).consumableEventPoint, 100);
+  EXPECT_EQ(Refused<ResPrizeShopResult>(trade(201, 1)), 1413);
 
   auto dress = [](int64_t entry, int64_t count) { return Parameters{StringParam("shopDressId", entry), StringParam("num", count)}; };
   Status().costumeTicket = 200;

@@ -68,7 +68,7 @@ void addBattles(Tables& tables) {
   tables.Add(lotteries);
 }
 
-// A board winds upwards. A boss on every fourth square, something to pick up between them.
+// A board winds upwards. A boss on every fourth square, something to pick up between them and at the goal.
 void addBoards(Tables& tables) {
   tables.AddWritten<RaidVersionMaster>();
   tables.AddWritten<RaidPageMaster>();
@@ -78,7 +78,7 @@ void addBoards(Tables& tables) {
   std::vector<RaidSquareMaster> squares;
   for (auto& board : RaidBoardMaster::Load()) for (int number = 1; number <= board.SquareNum; ++number) {
     RaidSquareMaster square{.BoardId = board.BoardId, .SquareNo = number, .PositionX = (number % 4 < 2 ? -1 : 1) * (number % 2 ? 260 : 110), .PositionY = number * 150, .StartFlg = number == 1, .GoalFlg = number == board.SquareNum};
-    if (number % 4 == 0) square.SquareType = static_cast<int32_t>(RaidSquareMaster::Kind::RaidBattle), square.SquareParam1 = board.RareFlg;
+    if (number % 4 == 0 && !square.GoalFlg) square.SquareType = static_cast<int32_t>(RaidSquareMaster::Kind::RaidBattle), square.SquareParam1 = board.RareFlg;
     else if (number % 4 == 2 || square.GoalFlg) {
       square.SquareType = static_cast<int32_t>(RaidSquareMaster::Kind::Item);
       square.SquareParam1 = static_cast<int32_t>(RewardType::Money), square.SquareParam3 = (square.GoalFlg ? 1000 : 200) * board.PageId;

@@ -168,7 +168,7 @@ void checkRewards(Search& search) {
   for (auto& row : MissionMaster::Load()) check(fmt::format("mission {} of category {}", row.MissionId, row.Category), row.RewardType, row.RewardId);
   for (auto& row : PrizeshopItemMaster::Load()) check(fmt::format("prize {}", row.ShopPrizeId), row.PrizeType, row.PrizeId);
   for (auto& row : BuffMaster::Load()) check("buff " + row.Name, row.EffectType, row.EffectKind);
-  search.Lead(&PrizeshopItemMaster::ShopCategory, "item", ItemMaster::GetByPK);
+  search.Lead(&PrizeshopItemMaster::ShopCategory, "item", [](int id) { return id < 0 || ItemMaster::GetByPK(id); });      // or an event
   search.Lead(&ShopDressDetailMaster::DressId, "dress", LiveDressMaster::GetByPK);
   for (auto& row : ShopDressMaster::Load())
     search.Expect(row.IsSet() ? !!ShopDressDetailMaster::GetByPK(row.DetailId) : !!LiveDressMaster::GetByPK(row.DetailId), fmt::format("the dress shop's entry {} leads nowhere", row.ShopDressId));
