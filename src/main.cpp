@@ -24,7 +24,7 @@ constexpr const char* usage = R"(./play [OPTIONS]     starts the local server an
   --size WIDTHxHEIGHT  of the window
   --scene NAME         opens a scene directly, as the player who has been there
   --live SONG [LEVEL]  plays a song at once: its number, and 1 (easy) to 5
-  --coop               in a room, together with players of the server's
+  --coop, --versus     in a room, together with players of the server's or against them
   --headless           without display and sound, at stepped time; needs one of:
   --walk FILE          does the lines of a file (see src/engine/Walk.h)
   --shot FILE.png      writes what is to be seen after --after SECONDS (3)
@@ -33,7 +33,8 @@ constexpr const char* usage = R"(./play [OPTIONS]     starts the local server an
 
 struct Options {
   std::string server, walk, shot, scene, data, sound;
-  bool fresh = false, headless = false, help = false, coop = false;
+  bool fresh = false, headless = false, help = false;
+  LiveSituation situation = LiveSituation::Normal;
   uint64_t seed = 0;
   int width = 1136, height = 640, line = 1, live = 0, difficulty = 2;
   double after = 3;
@@ -44,7 +45,8 @@ bool Read(int argc, char** argv, Options& options) {
     std::string name = argv[i];
     if (name == "--fresh") options.fresh = true;
     else if (name == "--headless") options.headless = true;
-    else if (name == "--coop") options.coop = true;
+    else if (name == "--coop") options.situation = LiveSituation::CoopLive;
+    else if (name == "--versus") options.situation = LiveSituation::Vslive;
     else if (name == "--help") options.help = true;
     else if (i + 1 >= argc) return false;
     else {
@@ -122,7 +124,7 @@ int Play(const Options& options, char** argv) {
   }
 
   if (options.live) Server::Content("build/world/").PutOnDevice(data + "device");      // there is no download before it
-  Startup::Begin({.server = url, .data = data, .scene = options.scene, .live = options.live, .difficulty = options.difficulty, .isCoop = options.coop});
+  Startup::Begin({.server = url, .data = data, .scene = options.scene, .live = options.live, .difficulty = options.difficulty, .situation = options.situation});
   if (!options.walk.empty()) {
     WalkHooks hooks;
     hooks.inputIsFree = Startup::IsInputFree;

@@ -116,8 +116,8 @@ Task<> OpenAsync(Scene scene) {
 }
 
 // In a room of the server's: with the account that is stored here, or a new one.
-static Task<> PlayTogetherAsync(int song, int difficulty) {
-  bool isReady = co_await StoredAccount::MakeIfNoneAsync() && co_await DirectLive::StartCoopAsync(song, difficulty);
+static Task<> PlayInRoomAsync(LiveSituation situation, int song, int difficulty) {
+  bool isReady = co_await StoredAccount::MakeIfNoneAsync() && co_await DirectLive::StartInRoomAsync(situation, song, difficulty);
   if (!isReady) LogError("no room can be entered");
 }
 
@@ -146,7 +146,7 @@ void Begin(const Options& options) {
   auto scene = ParseEnum<Scene>(options.scene);
   if (scene && *scene != Scene::Title) Boot::next = [scene] { Forget(OpenAsync(*scene)); };
   if (options.live) Boot::next = [options] {
-    if (options.isCoop) return Forget(PlayTogetherAsync(options.live, options.difficulty));
+    if (options.situation != LiveSituation::Normal) return Forget(PlayInRoomAsync(options.situation, options.live, options.difficulty));
     if (!DirectLive::Start(options.live, options.difficulty)) throw std::runtime_error("there is no song of that number");
   };
   Scenes::Load(options.scene.empty() || scene ? "Boot" : options.scene);

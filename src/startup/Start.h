@@ -1,5 +1,6 @@
 #pragma once
 // Connects the folders with each other and opens the first scene.
+#include "live/stage/LiveTypes.h"
 #include <string>
 
 namespace Startup {
@@ -9,7 +10,7 @@ struct Options {
   std::string data;        // directory of this device's files, ends in "/"
   std::string scene;       // opened directly, for a player who has an account; empty: the game begins as for a player
   int live = 0, difficulty = 0;       // a song that is played at once
-  bool isCoop = false;                // in a room with players of the server's
+  LiveSituation situation = LiveSituation::Normal;        // CoopLive, Vslive: in a room with players of the server's
 };
 void Begin(const Options& options);
 bool IsInputFree();

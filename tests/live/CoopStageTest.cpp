@@ -18,7 +18,8 @@ struct CoopStageTest : testing::Test, OneSong {
   CoopStageTest() : server({.now = [] { return Engine::Time::UtcMilliseconds() / 1000; }}), network(std::make_shared<Server::LocalNetwork>(server)) {
     Engine::Network::Use(network);
     WriteMusic();
-    LiveMusicContentsMaster::Provide({{.Category = static_cast<int32_t>(ChartCategory::CoopLive), .MusicId = musicId, .Difficulty = 3}});
+    LiveMusicContentsMaster::Provide({{.Category = static_cast<int32_t>(ChartCategory::CoopLive), .MusicId = musicId, .Difficulty = 3},
+                                      {.Category = static_cast<int32_t>(ChartCategory::Vslive), .MusicId = musicId, .Difficulty = 3}});
     CoopliveSynchroZoneMaster::Provide({{.MusicId = musicId, .ZoneStartTime = 2, .ZoneEndTime = 9, .MeteorsTimeStartTime = 12}});
     CoopliveMissionMaster::Provide({{.CoopliveMissionId = 1, .MusicId = musicId, .Category = 1, .Param1 = 1, .Point = 50, .Description = "合わせて{0}点"},
                                     {.CoopliveMissionId = 2, .MusicId = musicId, .Category = 11, .Point = 70, .Description = "シンクロ"}});
@@ -29,9 +30,13 @@ struct CoopStageTest : testing::Test, OneSong {
     ApiClient::Instance().SetBaseUrl("http://local/");
     ApiClient::Instance().SetUUID("secret");
     ApiClient::Instance().SetUserId(player.id);
-    room = &player.Get<Server::Rooms>().together;
-    Forget(DirectLive::StartCoopAsync(musicId, 3));
-    EXPECT_TRUE(App::PlayUntil([&] { return bool(manager = ObjectWorld::Find<LiveStageCoopLiveManager>()); }));
+    player.Get<NetworkModel::UserStatus>().charisma = 100;
+    rooms = &player.Get<Server::Rooms>();
+    room = &rooms->together;
+  }
+  void Enter(LiveSituation situation) {
+    Forget(DirectLive::StartInRoomAsync(situation, musicId, 3));
+    EXPECT_TRUE(App::PlayUntil([&] { return situation == LiveSituation::Vslive ? bool(ObjectWorld::Find<LiveStageManager>()) : bool(manager = ObjectWorld::Find<LiveStageCoopLiveManager>()); }));
     LiveStageManager::direct.back = [this] { ++backs; };
   }
   ~CoopStageTest() override {
@@ -42,6 +47,7 @@ struct CoopStageTest : testing::Test, OneSong {
   }
   Server::GameServer server;
   std::shared_ptr<Server::LocalNetwork> network;
+  Server::Rooms* rooms = nullptr;
   Server::Room* room = nullptr;
   Ref<LiveStageCoopLiveManager> manager;
   std::vector<std::string> paths;
@@ -49,6 +55,7 @@ struct CoopStageTest : testing::Test, OneSong {
 };
 
 TEST_F(CoopStageTest, TogetherUntilTheStarsFall) {
+  Enter(LiveSituation::CoopLive);
   EXPECT_TRUE(App::PlayUntil([] { return SoundManager::Instance().Time() > 0.5f; }));
   EXPECT_THAT(paths, ElementsAre("cooplive/join", "cooplive/member", "cooplive/start", "cooplive/wait", "cooplive/status"));
   EXPECT_GE(Time::UtcMilliseconds() / 1000, room->beginsAt);
@@ -76,6 +83,7 @@ TEST_F(CoopStageTest, TogetherUntilTheStarsFall) {
 // The room is left once, before the player reads about it; then the way leads out of the stage.
 TEST_F(CoopStageTest, ALostRoomIsLeft) {
   server.faults.Add("cooplive/wait", Server::Fault::Status, 99);
+  Enter(LiveSituation::CoopLive);
   Ref<DevuPopup> dialog;
   EXPECT_TRUE(App::PlayUntil([&] { return bool(dialog = ObjectWorld::Find<DevuPopup>()); }, 30));
   EXPECT_THAT(paths, ElementsAre("cooplive/join", "cooplive/member", "cooplive/start", "cooplive/wait", "cooplive/leave"));
@@ -86,6 +94,22 @@ TEST_F(CoopStageTest, ALostRoomIsLeft) {
   EXPECT_TRUE(App::PlayUntil([&] { return backs > 0; }));
   EXPECT_EQ(paths.back(), "cooplive/leave");
   EXPECT_EQ(Time::Scale(), 1);
+}
+
+// Nobody can pause; in the end everybody stands in the order of the scores.
+TEST_F(CoopStageTest, RivalsAreRanked) {
+  Enter(LiveSituation::Vslive);
+  EXPECT_TRUE(App::PlayUntil([] { return SoundManager::Instance().Time() > 0.5f; }));
+  EXPECT_THAT(paths, ElementsAre("vslive/join", "vslive/member", "vslive/start", "vslive/wait"));
+  EXPECT_THROW(Walks::Find("Pause"), std::runtime_error);
+  EXPECT_NO_THROW(Walks::Find("Triangles/First"));
+  Live::Perform(program.GetWindow().Fingers(), 1);
+  Ref<DevuPopup> ranking;
+  EXPECT_TRUE(App::PlayUntil([&] { return bool(ranking = ObjectWorld::Find<DevuPopup>()); }, 60));
+  EXPECT_EQ(paths.back(), "vslive/finish");
+  EXPECT_GT(rooms->against.own.score, 0);
+  App::Play(0.5);
+  EXPECT_TRUE(Walks::Shows(fmt::format("★あなた★　{}", rooms->against.own.score * 110 / 100)));        // hard charts count for more
 }
 
 // 40 notes want 80 points. Whatever the options leave out, the rules stay the same.

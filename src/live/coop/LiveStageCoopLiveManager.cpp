@@ -1,8 +1,8 @@
 #include "LiveStageCoopLiveManager.h"
-#include "CoopLiveSynchroZoneUtility.h"
 #include "engine/scene/Layout.h"
 #include "foundation/Sounds.h"
 #include "foundation/Utility.h"
+#include "live/stage/CoopLiveSynchroZoneUtility.h"
 #include "net/ApiClient.h"
 #include "storage/Session.h"
 #include <fmt/ranges.h>
@@ -78,7 +78,7 @@ Task<> LiveStageCoopLiveManager::WaitMembersAsync() {
   Forget(coopLiveStatusRequest->ConnectAsync(false, false));
   auto rest = static_cast<double>(answer->liveStartTime - Orrery::Common::Utility::GetUnixTime(true)) - static_cast<double>(coopLiveWaitRequest->GetResponseTime());
   PlaySE(SE::ScoutNotification);
-  co_await Delay(std::clamp(rest, 0.0, 10.0));   // nobody waits for ever, whatever the clocks say
+  co_await Delay(std::max(rest, 0.0));
   waitingMeter->Host().Destroy();
 }
 
@@ -116,8 +116,10 @@ void LiveStageCoopLiveManager::UpdateCoopLiveState(int32_t musicId) {
   }
 }
 
-void LiveStageCoopLiveManager::CountNote(const NoteBase& note, Evaluation evaluation) {
+void LiveStageCoopLiveManager::CountSkillTap(const NoteBase& note) {
   if (note.Type == NoteType::Skill) ++SkillTapCount;
+}
+void LiveStageCoopLiveManager::CountSynchroNote(const NoteBase& note, Evaluation evaluation) {
   if (!note.IsSynchroZoneNote || NoteTypeExtension::HasNextNote(note.Type)) return;
   CurrentSynchroPoint += LiveStageConfig::CoopliveSynchroPoints[static_cast<size_t>(evaluation)];
   synchroManager->UpdateSynchroPoint(CurrentSynchroPoint);

@@ -38,7 +38,8 @@ public:
   Task<> WaitMembersAsync();
   void UpdateCoopLiveState(int32_t musicId);             // each frame, before the notes
   void ShowAchievedMissionNotify();                      // each frame, after them
-  void CountNote(const NoteBase& note, Evaluation evaluation);               // one that keeps the combo
+  void CountSkillTap(const NoteBase& note);              // notes that keep the combo
+  void CountSynchroNote(const NoteBase& note, Evaluation evaluation);
   Task<> StopConnectStatusSendAsync();                   // until no poll is under way
 
   int32_t SkillTapCount = 0;
@@ -54,7 +55,6 @@ private:
   void onStatus(const NetworkModel::ResCoopLiveStatus& status);
   void fail(const Error& error);
   void stopPolls();
-
 
   Stage stage;
   CoopLiveState currentState = CoopLiveState::SynchroZoneWait;

@@ -14,10 +14,8 @@ void MultiScoreView::UpdateMultiScore(int32_t score, ScoreRank rank, float sRank
   gauge->SetFillAmount(sRankBorder > 0 ? static_cast<float>(score) / sRankBorder : 0);
   if (score > 0) digits->SetText(std::to_string(score));
   if (prevMultiRank == rank) return;
-  bool isFirst = !prevMultiRank;
   prevMultiRank = rank;
   rankLetter->SetText(std::string(NameOf(rank)));
-  if (isFirst) return;
   rankUpAnimation->SetActive(false);
   rankUpAnimation->SetActive(true);
   rankLetter->Host().SetScale(1.8f);

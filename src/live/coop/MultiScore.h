@@ -19,7 +19,7 @@ public:
   void UpdateMultiScore(int32_t score, ScoreRank rank, float multiScoreSRankBorder);
 
 private:
-  std::optional<ScoreRank> prevMultiRank;
+  ScoreRank prevMultiRank = ScoreRank::D;
 };
 
 class MultiScorePresenter : public Component {

@@ -12,6 +12,7 @@ public:
   // onUpdate hears each number once.
   void StartTimer(int32_t seconds, std::function<void()> callback, std::function<void(int64_t)> onUpdate = {});
   void StopTimer() { StopRoutines(); }
+  int32_t CurrentTime() const { return remainingTime; }
 
 private:
   bool useRealTime = false;

@@ -66,6 +66,12 @@ Task<> LiveLogNodeBase::ShowJacketAsync(std::string name) {
   jacketImage->Host().SetActive(picture != nullptr);
 }
 
+void LiveFavoriteLogNode::Initialize(const ReplayInformation* data, LiveLogMenu* menu) {
+  if (!std::exchange(isInitialized, true)) log->Initialize(menu);
+  header->SetText(headers.at(data ? 1 : 0));
+  log->SetData(data);
+}
+
 void LiveLogListNode::onCreate() { liveLogNode->Initialize(GetAbove<LiveLogMenu>()); }
 void LiveLogListNode::UpdateData() { if (auto item = Data<LiveLogListData>()) liveLogNode->SetData(&item->Data); }
 
@@ -73,7 +79,7 @@ void LiveLogListNode::UpdateData() { if (auto item = Data<LiveLogListData>()) li
 
 void LiveLogMenu::Initialize(std::function<void(const ReplayInformation*)> listener) {
   onSetLogListData = std::move(listener);
-  favoriteLog->Initialize(this);
+  favoriteLog->Initialize(nullptr, this);
   EventCallbackExtension::AddListenerWithCancelSE(closeButton->onClick, [this] { Hide(); });
 }
 
@@ -111,7 +117,7 @@ void LiveLogMenu::SetLogListData() {
   }
   empty->SetActive(others.empty());
   list->MakeList(others);
-  favoriteLog->SetData(favorite);
+  favoriteLog->Initialize(favorite, this);
   if (onSetLogListData) onSetLogListData(favorite);
 }
 
@@ -153,5 +159,6 @@ Task<> LiveLogMenu::ChangeFavoriteAsync(Ref<LiveLogMenu> menu, int64_t startTime
 }
 
 DEFINE_COMPONENT(LiveLogNodeBase)
+DEFINE_COMPONENT(LiveFavoriteLogNode)
 DEFINE_COMPONENT(LiveLogListNode)
 DEFINE_COMPONENT(LiveLogMenu)

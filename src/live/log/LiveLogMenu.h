@@ -9,6 +9,7 @@
 #include "ui/lists/ScrollList.h"
 #include "ui/skin/Icon.h"
 #include "ui/widgets/AuraHomeMenuBase.h"
+#include "ui/widgets/LoopTexts.h"
 
 using NetworkModel::ReplayInformation;
 
@@ -20,7 +21,7 @@ class LiveLogNodeBase : public Component {
   FIELD(jacketImage, Ref<RawImage>);
   FIELD(difficulty, Ref<Panel>);
   FIELD(difficultyText, Ref<Text>);
-  FIELD(musicNameText, Ref<Text>);
+  FIELD(musicNameText, Ref<LoopRichText>);
   FIELD(dateText, Ref<Text>);
   FIELD(scoreText, Ref<Text>);
   FIELD(scoreRank, Ref<Panel>);                  // with its letter below
@@ -41,6 +42,20 @@ private:
   Task<> loading;
 };
 
+// The replay that others may watch, under a header that says whether there is one.
+class LiveFavoriteLogNode : public Component {
+  DECLARE_COMPONENT(LiveFavoriteLogNode, Component)
+  FIELD(log, Ref<LiveLogNodeBase>);
+  FIELD(header, Ref<Text>);
+  FIELD(headers, std::vector<std::string>);      // without one, with one
+  RECORD_END
+public:
+  void Initialize(const ReplayInformation* data, LiveLogMenu* menu);
+
+private:
+  bool isInitialized = false;
+};
+
 struct LiveLogListData : IFlexibleSizeListData {
   explicit LiveLogListData(const ReplayInformation& data) : Data(data) {}
   ReplayInformation Data;
@@ -59,7 +74,7 @@ class LiveLogMenu : public AuraHomeMenuBase {
   DECLARE_COMPONENT(LiveLogMenu, AuraHomeMenuBase)
   FIELD(list, Ref<ovo::ScrollList>);
   FIELD(empty, Ref<Object>);                     // while there is nothing to list
-  FIELD(favoriteLog, Ref<LiveLogNodeBase>);
+  FIELD(favoriteLog, Ref<LiveFavoriteLogNode>);
   FIELD(closeButton, Ref<Button>);
   RECORD_END
 public:

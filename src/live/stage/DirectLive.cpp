@@ -3,6 +3,7 @@
 #include "foundation/SceneManager.h"
 #include "net/ApiClient.h"
 #include "net/messages/CoopLive.h"
+#include "net/messages/VersusLive.h"
 #include "storage/Session.h"
 #include "ui/popups/DevuPopupCreator.h"
 
@@ -35,7 +36,7 @@ void Prepare(int64_t chartId, LiveSituation situation = LiveSituation::Normal) {
   status->SetCardModel({unit, surfaces});
   status->LineUpUnit();
   status->Chart->CheckLiveBackgroundMode();
-  status->Mode = status->Chart->LiveBackgroundMode();
+  status->Mode = situation == LiveSituation::Vslive ? LiveBackgroundMode::Light : status->Chart->LiveBackgroundMode();
   status->Tension = tension;
   int32_t border = status->Chart->GetScoreRankBorder(ScoreRank::S);
   bool hasBorder = border > 0 && border < std::numeric_limits<int32_t>::max();
@@ -56,24 +57,54 @@ void Open() { SceneManager::Instance().LoadScene(Scene::LiveStage, {}, false, tr
 using namespace NetworkModel;
 using Orrery::Network::ApiClient;
 using Orrery::Network::StringParam;
+constexpr int maxRetries = 10;
+
+// Until the seats are taken: how many there are, and how many people sit on them.
+struct Seats { int64_t all, taken; };
+template<class Join, class Member> Task<std::optional<Seats>> TakeSeatAsync() {
+  auto room = (co_await ApiClient::Instance().MakeRequest<Join>({StringParam("cpConsumeRate", 1)})->ConnectAsync()).model;
+  if (!room) co_return std::nullopt;
+  auto members = (co_await ApiClient::Instance().MakeMultiPlayRequest<Member>(maxRetries)->ConnectAsync()).model;
+  if (!members) co_return std::nullopt;
+  co_return Seats{room->maxMemberNum, std::ssize(members->memberList)};
+}
 
 Task<bool> EnterRoomAsync(int64_t chartId) {
-  auto room = (co_await ApiClient::Instance().MakeRequest<ResCoopLiveJoin>({StringParam("cpConsumeRate", 1)})->ConnectAsync()).model;
-  if (!room) co_return false;
-  auto members = (co_await ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveMember>(10)->ConnectAsync()).model;
-  if (!members) co_return false;
-  Session::Set(SessionKey::CoopLiveMemberCount, static_cast<int32_t>(room->maxMemberNum));
-  Session::Set(SessionKey::CoopLiveGhostCount, static_cast<int32_t>(room->maxMemberNum - std::ssize(members->memberList)));
+  auto seats = co_await TakeSeatAsync<ResCoopLiveJoin, ResCoopLiveMember>();
+  if (!seats) co_return false;
+  Session::Set(SessionKey::CoopLiveMemberCount, static_cast<int32_t>(seats->all));
+  Session::Set(SessionKey::CoopLiveGhostCount, static_cast<int32_t>(seats->all - seats->taken));
   Prepare(chartId, LiveSituation::CoopLive);
   Open();
   co_return true;
 }
 
-Task<> ShowRoomAsync(const LiveStagePlayStatus& status, const Live::Play& play) {
+// The others are waited for before the stage opens.
+Task<bool> ChallengeAsync(int64_t chartId) {
+  if (!co_await TakeSeatAsync<ResVsliveJoin, ResVsliveMember>()) co_return false;
+  Prepare(chartId, LiveSituation::Vslive);
+  auto status = LiveStagePlayStatus::Instance();
+  auto start = (co_await ApiClient::Instance().MakeRequest<ResVsliveStart>({StringParam("chartId", chartId), StringParam("unitId", 0),
+    StringParam("eventType", static_cast<int32_t>(OpenEventType::Vslive)), StringParam("atk", status->Atk), StringParam("tension", status->Tension)})->ConnectAsync()).model;
+  if (!start || !(co_await ApiClient::Instance().MakeMultiPlayRequest<ResVsliveWait>(maxRetries)->ConnectAsync()).model) co_return false;
+  status->SetPlayId(start->playId);
+  Open();
+  co_return true;
+}
+
+// How everybody did, the best first.
+template<class Finish> Task<> ShowRankingAsync(const LiveStagePlayStatus& status, const Live::Play& play) {
   auto title = status.Chart->Name();
-  auto result = (co_await ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveFinish>(10, LiveStageNetworkManager::CreateResultParam(status.PlayId, play, false))->ConnectAsync()).model;
+  auto result = (co_await ApiClient::Instance().MakeMultiPlayRequest<Finish>(maxRetries, LiveStageNetworkManager::CreateResultParam(status.PlayId, play, false))->ConnectAsync()).model;
+  if (!result) co_return;
+  auto score = [](auto& member) {
+    if constexpr (requires { member.score; }) return member.score;
+    else return member.result ? member.result->score : 0;
+  };
+  std::ranges::sort(result->memberList, std::greater(), score);
   std::string text;
-  if (result) for (int place = 1; auto& member : result->memberList) text += fmt::format("{}位　{}　{}\n", place++, member.relationType == 4 ? "★あなた★" : member.userName, member.score);
+  for (int place = 1; auto& member : result->memberList)
+    text += fmt::format("{}位　{}　{}\n", place++, member.relationType == static_cast<int64_t>(RelationType::Myself) ? "★あなた★" : member.userName, score(member));
   co_await DevuPopupCreator::OkPopupAsync(text, title);
 }
 
@@ -90,9 +121,11 @@ bool DirectLive::Start(int32_t musicId, int32_t difficulty) {
   return true;
 }
 
-Task<bool> DirectLive::StartCoopAsync(int32_t musicId, int32_t difficulty) {
-  auto chartId = FindChart(musicId, difficulty, ChartCategory::CoopLive);
+Task<bool> DirectLive::StartInRoomAsync(LiveSituation situation, int32_t musicId, int32_t difficulty) {
+  bool isVersus = situation == LiveSituation::Vslive;
+  auto chartId = FindChart(musicId, difficulty, isVersus ? ChartCategory::Vslive : ChartCategory::CoopLive);
   if (!chartId) co_return false;
-  LiveStageManager::direct = {ShowRoomAsync, [chartId] { Forget(EnterRoomAsync(*chartId)); }};
-  co_return co_await EnterRoomAsync(*chartId);
+  auto enter = isVersus ? ChallengeAsync : EnterRoomAsync;
+  LiveStageManager::direct = {isVersus ? ShowRankingAsync<ResVsliveFinish> : ShowRankingAsync<ResCoopLiveFinish>, [=] { Forget(enter(*chartId)); }};
+  co_return co_await enter(*chartId);
 }

@@ -76,6 +76,7 @@ Task<> LiveStageManager::playAsync() {
   sound->PlayBGM(*status, status->GetStartTime(), status->MedleyIndex, true);
   if (sound->BgmInfo.BgmLengthSecond <= 0) throw ChartError("the music of the song is missing");
   isLiveStarted = true;
+  uiPresenter->StartAnimations();
   modeManager->Play();
   if (!status->Chart->IsMedley()) co_return co_await mainLoopAsync(std::numeric_limits<float>::max());
   while (true) {
@@ -135,7 +136,10 @@ void LiveStageManager::onEvaluated(const Live::Play::Judged& judged) {
     lane->Hit(judged.Note, judged.Evaluation);
     if (judged.Note.TriggerEffectId > 0) modeManager->PlayTriggerEffect(judged.Note.TriggerEffectId);
     if (combo.CurrentCombo() % dialogInterval() == 0) cutins->PlayDialog();
-    if (CoopLiveManager) CoopLiveManager->CountNote(judged.Note, judged.Evaluation);
+    if (CoopLiveManager) {
+      CoopLiveManager->CountSkillTap(judged.Note);
+      CoopLiveManager->CountSynchroNote(judged.Note, judged.Evaluation);
+    }
   }
   sound->PlayNoteSE(judged.SEType, judged.Note.EffectType, judged.Evaluation);
   if (!combo.IsFullCombo()) return;
@@ -210,7 +214,7 @@ void LiveStageManager::OnPause(bool paused) {
 
 Task<> LiveStageManager::postPlayAsync() {
   modeManager->Stop();
-  uiPresenter->pauseButtonView->DisableButton();
+  uiPresenter->DisableUIs();
   co_await WaitUntil([this] { return !overlayAnimationPresenter->IsPlayingComboAchievementAnimation(); });
   co_await WaitUntil([this] { return (!Sound().IsPlayingVoice() && !cutins->IsPlayingDialog()) || Input::PointerWentDown(); });
   bool isLost = play->RootModel.IsGameOver();

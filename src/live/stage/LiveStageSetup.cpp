@@ -111,7 +111,7 @@ void LiveStageManager::buildBackgroundSetting() {
 void LiveStageManager::buildDisplays() {
   lane->isWhite = ColorOf(*status, option) == LiveColor::White;
   lane->Follow(play.get());
-  uiPresenter->Initialize(*play);
+  uiPresenter->Initialize(*play, ColorOf(*status, option));
   replay->Initialize(*play);
   auto& pause = *uiPresenter->pauseButtonView;
   if (LiveStageBehavior::Instance().CanPause) {

@@ -1,5 +1,5 @@
 #include "NoteManager.h"
-#include "MusicMasters.h"
+#include "CoopLiveSynchroZoneUtility.h"
 
 using namespace NoteTypeExtension;
 
@@ -97,8 +97,7 @@ void NoteManager::CreateGuideLine() {
 }
 
 void NoteManager::SetSynchroZoneNote(int32_t musicId) {
-  auto zone = CoopliveSynchroZoneMaster::GetByPK(musicId);
-  for (auto& note : allNotes) note.IsSynchroZoneNote = zone && zone->ZoneStartTime <= note.Time && note.Time <= zone->ZoneEndTime;
+  for (auto& note : allNotes) note.IsSynchroZoneNote = CoopLiveSynchroZoneUtility::IsWithinSynchroZone(note.Time, musicId);
 }
 
 float NoteManager::GetSoundSoflanTime() const { return chart->SoflanManager.GetTime(clock.Time); }

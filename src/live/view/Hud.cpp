@@ -75,7 +75,7 @@ void ComboView::UpdateNumber(int32_t combo, ComboStatus status) {
   Tween::Scale(number->Host(), 1, combo % AnimationNumber ? 0.14f : 0.4f).SetEase(Ease::OutCubic);
   if (combo == 1 || combo % AnimationNumber == 0) {
     animationObject->SetActive(false);
-    animationObject->SetActive(combo > 1);
+    animationObject->SetActive(true);
   }
 }
 
@@ -93,20 +93,32 @@ void HpView::UpdateView(int32_t currentHp, int32_t maxHp) {
   rate = maxHp > 0 ? static_cast<float>(currentHp) / static_cast<float>(maxHp) : 0;
   gaugeOverflow->SetFillAmount(std::max(rate - 1, 0.f));
   number->SetText(fmt::format("{}/{}", currentHp, maxHp));
-  if (last > currentHp) flash = 1;
+  if (last > currentHp) beat = 1;
   last = currentHp;
-  bool isDanger = rate <= DangerBorder;
-  gauge->SetColor(isDanger ? Color::Hex(0xff3b5c) : rate < 0.5f ? Color::Hex(0xffb52e) : Color::Hex(0xff6fb5));
+  gauge->SetColor(Color::Hex(rate <= DangerBorder ? 0xff3b5c : 0xff6fb5));
+  if (currentHp < 1) empty->Host().SetActive(true);
 }
-void HpView::PlayDamageAnimation() { flash = 1.6f; }
+void HpView::PlayDamageAnimation() { beat = flash = 1; }
+
+void HpView::StartAnimations() {
+  isAnimating = true;
+  for (auto& circle : circles) circle->Play();
+}
+void HpView::StopAnimations() {
+  isAnimating = false;
+  for (auto& circle : circles) circle->Stop();
+}
 
 void HpView::OnAnimate() {
   shown += (std::min(rate, 1.f) - shown) * (1 - std::exp(-Time::Delta() * 10));
   gauge->SetFillAmount(shown);
-  flash = std::max(0.f, flash - Time::Delta() * 2.6f);
-  float warning = rate <= DangerBorder ? 0.26f + 0.16f * std::sin(static_cast<float>(Time::ScaledSeconds()) * 7) : 0;
-  if (damage) damage->SetAlpha(std::min(1.f, std::max(flash * 0.6f, warning * 1.4f)));
-  heart->Host().SetScale(1 + 0.25f * std::min(flash, 1.f));
+  beat = std::max(0.f, beat - Time::Delta() * 2.6f);
+  heart->Host().SetScale(1 + 0.25f * beat);
+  if (!isAnimating) return;
+  flash = std::max(0.f, flash - Time::Delta() * 1.6f);
+  float wave = std::sin(static_cast<float>(Time::ScaledSeconds()) * 7);
+  if (damage) damage->SetAlpha(std::max(flash, rate <= DangerBorder ? 0.36f + 0.22f * wave : 0));
+  if (empty->Host().IsActiveSelf()) empty->SetAlpha(0.75f + 0.25f * wave);
 }
 
 // ---- the word

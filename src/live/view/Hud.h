@@ -5,6 +5,7 @@
 #include "engine/scene/graphics/Image.h"
 #include "engine/scene/text/Text.h"
 #include "foundation/Basics.h"
+#include "UIRotater.h"
 #include "live/stage/Play.h"
 #include "ui/skin/Icon.h"
 
@@ -34,9 +35,12 @@ class ScoreView : public Component {
   FIELD(gauge, Ref<Image>);
   FIELD(gaugeLight, Ref<Object>);                // at the end of the filled part
   FIELD(rankUpAnimation, Ref<Object>);
+  FIELD(circles, std::vector<Ref<UIRotater>>);   // turn while the live runs
   RECORD_END
 public:
   void UpdateScore(int32_t score, ScoreRank rank, float scoreRate);
+  void StartAnimations() { for (auto& circle : circles) circle->Play(); }
+  void StopAnimations() { for (auto& circle : circles) circle->Stop(); }
   void OnAnimate() override;
 
 private:
@@ -68,16 +72,21 @@ class HpView : public Component {
   FIELD(number, Ref<Text>);
   FIELD(heart, Ref<Icon>);
   FIELD(damage, OptionalRef<Image>);             // a red light at the screen's edge
+  FIELD(empty, Ref<CanvasGroup>);                // once nothing is left
+  FIELD(circles, std::vector<Ref<UIRotater>>);   // turn while the live runs
   RECORD_END
 public:
   static constexpr float DangerBorder = 0.2f;
+  void StartAnimations();
+  void StopAnimations();
   void UpdateView(int32_t currentHp, int32_t maxHp);
   void PlayDamageAnimation();
   void OnAnimate() override;
 
 private:
-  float rate = 1, shown = 1, flash = 0;
+  float rate = 1, shown = 1, beat = 0, flash = 0;      // of the heart, of the screen's edge
   int32_t last = -1;
+  bool isAnimating = false;
 };
 
 // Perfect, Great …, over the line; each new one takes the place of the one before.

@@ -24,13 +24,19 @@ void PauseButtonView::HideButton(bool isCompetition) {
   for (auto& triangle : triangles) triangle->Host().SetActive(isCompetition);
 }
 
-void UIPresenter::Initialize(Live::Play& play) {
+void UIPresenter::Initialize(Live::Play& play, LiveColor color) {
   using enum LiveStageOption::Display;
   auto& option = play.Settings().Option;
   auto& root = play.RootModel;
   for (auto text : GetAllBelow<Text>(true)) text->Foresee("0123456789+/ABCDEFGIMOPRST");
   if (play.Settings().Situation == LiveSituation::Replay) pauseButtonView->ShowAsMenu();
   autoPlaying->SetActive(play.Settings().PlayMode == LivePlayMode::Auto);
+  auto& look = looks.at(static_cast<size_t>(color));
+  for (auto& plate : plates) {
+    plate->SetColor(look.color);
+    plate->SetEndColor(look.endColor);
+    plate->borderColor = look.borderColor;
+  }
   score->Host().SetActive(option.ContainsDisplay(Score));
   tension->Host().SetActive(option.ContainsDisplay(Tension));
   links[0] = root.ScoreModel.OnCurrentScoreUpdated.Subscribe([this, &model = root.ScoreModel](int32_t value) { score->UpdateScore(value, model.CurrentRank(), model.CurrentScoreRate()); });
@@ -43,6 +49,16 @@ void UIPresenter::Initialize(Live::Play& play) {
   links[5] = play.OnJudged.Subscribe([this](auto& judged) { evaluation->Play(judged.Evaluation); });
   if (option.ContainsDisplay(SkillName)) links[6] = play.Skills.OnCardActivated.Subscribe([this](auto* card) { ShowSkill(card); });
   skillEffects->Initialize(play);
+}
+
+void UIPresenter::StartAnimations() {
+  score->StartAnimations();
+  tension->StartAnimations();
+}
+void UIPresenter::DisableUIs() {
+  score->StopAnimations();
+  tension->StopAnimations();
+  pauseButtonView->DisableButton();
 }
 
 void UIPresenter::ShowSkill(const CardMaster* card) {

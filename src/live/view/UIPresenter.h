@@ -22,6 +22,15 @@ public:
   void DisableButton();
 };
 
+// Of the plates behind the displays, in one LiveColor.
+struct DisplayLook {
+  RECORD(DisplayLook, Engine::NoBase)
+  FIELD(color, Color);
+  FIELD(endColor, Color);
+  FIELD(borderColor, Color);
+  RECORD_END
+};
+
 class UIPresenter : public Component {
   DECLARE_COMPONENT(UIPresenter, Component)
   FIELD(score, Ref<ScoreView>);
@@ -33,12 +42,16 @@ class UIPresenter : public Component {
   FIELD(skill, Ref<Object>);                     // whose skill acts
   FIELD(skillName, Ref<Text>);
   FIELD(skillEffects, Ref<LiveStageSkillEffects>);
+  FIELD(plates, std::vector<Ref<Panel>>);
+  FIELD(looks, std::vector<DisplayLook>);        // by LiveColor
 public:
   FIELD(pauseButtonView, Ref<PauseButtonView>);
   RECORD_END
 
   // Until the play is gone.
-  void Initialize(Live::Play& play);
+  void Initialize(Live::Play& play, LiveColor color);
+  void StartAnimations();
+  void DisableUIs();                             // the live is over
 
 private:
   Subscription links[8];
