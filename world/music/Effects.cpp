@@ -133,8 +133,8 @@ void Play(Board& board, const std::string& step) {
 struct Swarm { const char* name; float peak; void (*make)(Board&); };
 constexpr Swarm swarms[]{
   {"gauge-up", 0.3f, [](Board& b) {
-    for (int i = 0; i < 44; ++i) b.Wood(67 + i * 0.5f, 0.2f + i * 0.045f, 0.3f, 0.05f);
-    b.Slide(55, 77, 0, 2.2f, 0.07f);
+    for (int i = 0; i < 24; ++i) b.Wood(67 + i * 0.9f, 0.2f + i * 0.042f, 0.3f, 0.05f);
+    b.Slide(55, 77, 0.2f, 1, 0.07f);
   }},
   {"drumroll", 0.5f, [](Board& b) {
     for (int i = 0; i < 64; ++i) b.Hit(38, i * 0.034f, 0.12f + 0.33f * i / 64);

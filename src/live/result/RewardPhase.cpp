@@ -1,5 +1,5 @@
 #include "RewardPhase.h"
-#include "foundation/Sounds.h"
+#include "device/sound/SoundManager.h"
 #include "foundation/text/Format.h"
 #include "player/LevelUp.h"
 #include "ui/widgets/AnimationUtility.h"
@@ -39,7 +39,7 @@ void ResultUserLevelGauge::PlayLevelUpEcho(int64_t newLevel) {
 
 Task<> ResultUserLevelGauge::StartLevelAndGaugeAnimationAsync(int32_t earnedExp, CancelToken token) {
   if (earnedExp > 0 && !token.IsCanceled()) {
-    PlaySE(CueName::GaugeUp);
+    SoundManager::Instance().PlaySE(CueName::GaugeUp, false, 0.2f);
     int maxLevel = UserLevelMaster::GetMaxLevel();
     int64_t start = status.PrevLevel >= maxLevel ? status.PrevSubExp : status.PrevExp;
     auto row = [maxLevel](int level) { return UserLevelMaster::GetByPK(std::min(level, maxLevel)); };

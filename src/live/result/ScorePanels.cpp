@@ -1,5 +1,5 @@
 #include "ScorePanels.h"
-#include "foundation/Sounds.h"
+#include "device/sound/SoundManager.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/RichTextExtension.h"
 
@@ -18,7 +18,7 @@ void NormalScorePanel::Initialize(bool isReplay) {
   highScoreText->SetText(isReplay ? "-" : "0");
 }
 Task<> NormalScorePanel::ShowAsync(int32_t score, int32_t highScore, bool isReplay, CancelToken token) {
-  if (!token.IsCanceled()) PlaySE(CueName::GaugeUp);
+  if (!token.IsCanceled()) SoundManager::Instance().PlaySE(CueName::GaugeUp, false, 0.2f);
   if (!isReplay) Forget(ResultParts::CountUpAsync(highScoreText, 0, highScore, token));
   co_await ResultParts::CountUpAsync(scoreText, 0, score, token);
 }
