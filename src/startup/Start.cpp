@@ -146,6 +146,7 @@ void Begin(const Options& options) {
   auto scene = ParseEnum<Scene>(options.scene);
   if (scene && *scene != Scene::Title) Boot::next = [scene] { Forget(OpenAsync(*scene)); };
   if (options.live) Boot::next = [options] {
+    StorageServices::Get().reloadSoundEffects();       // the title does it otherwise
     if (options.situation != LiveSituation::Normal) return Forget(PlayInRoomAsync(options.situation, options.live, options.difficulty));
     if (!DirectLive::Start(options.live, options.difficulty)) throw std::runtime_error("there is no song of that number");
   };

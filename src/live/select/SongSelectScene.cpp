@@ -128,7 +128,7 @@ void SongSelectRootPresenter::Initialize(const NetworkModel::ResLiveStageMain& r
     PlaySE(SE::SelectCursor);
     model->UpdateSelectedIndex(index);
   });
-  ButtonExtension::OnClickAsObservableWithTapSE(*decide).Subscribe(*this, [this] { Decide(); });
+  decide->Clicked().Subscribe(*this, [this] { Decide(); });
   MakeCategories();
   MakeDifficulties();
   model->CurrentDifficulty.AsStream().Skip(1).Subscribe(*this, [this] { RenderList(false); });
@@ -215,13 +215,16 @@ void SongSelectRootPresenter::Decide() {
   auto chart = model->SelectedChart.Value();
   if (!chart) return;
   if (chart->OpenType().Value() == ChartOpenType::Releasable) {
+    PlaySE(SE::ButtonTap);
     PlaySE(CueName::SongSelectReleaseSong);
     model->Release(*chart);
     Toast::Show(Format("「{0}」が歌えるようになりました！", chart->ChartName()), "note");
     return listPresenter->UpdateAllNode();
   }
-  if (chart->IsNotClearLegendMission() && Player::Instance().LegendPlayableCount == 0)
+  if (chart->IsNotClearLegendMission() && Player::Instance().LegendPlayableCount == 0) {
+    PlaySE(SE::ButtonTap);
     return LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self = Ref(this)](int64_t) { if (self) self->RenderAction(); });
+  }
   if (!IsMVPlayable()) return PlaySE(SE::ButtonTap);
   echo->Host().SetActive(true);
   echo->SetAlpha(0.85f);
