@@ -2,6 +2,7 @@
 #include "Gauges.h"
 #include "Player.h"
 #include "device/analytics/Analytics.h"
+#include "device/sound/SoundManager.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/StringExtension.h"
@@ -21,7 +22,7 @@ static Task<> AnimateAsync(int64_t level, bool isMaxLevel) {
     ~Shown() { if (animation) animation->Host().Destroy(); }
   } shown;
   InputBlock block;
-  PlaySE(SE::LevelUp);
+  SoundManager::Instance().PlaySE(SE::LevelUp, true, 0);
   co_await shown.animation->PlayAsync(level, isMaxLevel);
 }
 

@@ -21,6 +21,7 @@ namespace {
 constexpr int64_t longestFixed = 5 * soundRate;
 constexpr size_t pieceLength = soundRate / 20;
 constexpr size_t pieces = 12;              // 0.6 s may pass without a look from the feeding thread
+constexpr size_t softStart = 240;
 constexpr double fadeTime = 0.02;          // until OpenAL has brought a sound down to silence
 
 LPALCLOOPBACKOPENDEVICESOFT openLoopback;
@@ -49,7 +50,7 @@ struct FixedBuffer {
 // Keeps the queue of one source full. Decoding happens outside the lock.
 class Feed {
 public:
-  Feed(ALuint source, std::unique_ptr<SoundStream> sound) : source(source), sound(std::move(sound)) {
+  Feed(ALuint source, std::unique_ptr<SoundStream> sound, bool isSudden) : source(source), sound(std::move(sound)), isSudden(isSudden) {
     alGenBuffers(pieces, buffers.data());
     free.assign(buffers.begin(), buffers.end());
   }
@@ -65,6 +66,8 @@ public:
         if (free.empty() || exhausted) return;
       }
       size_t count = sound->Read(pcm, pieceLength);
+      if (std::exchange(isSudden, false))
+        for (size_t sample = 0; sample < std::min(count, softStart) * 2; ++sample) pcm[sample] = static_cast<int16_t>(pcm[sample] * static_cast<int>(sample / 2) / static_cast<int>(softStart));
       std::lock_guard lock(guard);
       if (!source) return;
       exhausted = count < pieceLength;
@@ -144,6 +147,7 @@ private:
   std::mutex guard;
   ALuint source;
   std::unique_ptr<SoundStream> sound;
+  bool isSudden;                           // begins in the middle: it would click
   std::array<ALuint, pieces> buffers{};
   std::vector<ALuint> free;
   std::deque<int64_t> queued;
@@ -203,7 +207,7 @@ public:
       if (!at->over) alSourcei(at->source, AL_SAMPLE_OFFSET, static_cast<ALint>(what.start));
     } else {
       at->over = false;
-      at->feed = std::make_shared<Feed>(at->source, what.Open());
+      at->feed = std::make_shared<Feed>(at->source, what.Open(), what.start > 0);
       at->feed->Fill(3);                   // the rest follows while these sound
       std::lock_guard lock(guard);
       feeds.push_back(at->feed);
