@@ -21,7 +21,7 @@ namespace {
 constexpr int64_t longestFixed = 5 * soundRate;
 constexpr size_t pieceLength = soundRate / 20;
 constexpr size_t pieces = 12;              // 0.6 s may pass without a look from the feeding thread
-constexpr size_t softStart = 240;
+constexpr size_t softStart = 96;
 constexpr double fadeTime = 0.02;          // until OpenAL has brought a sound down to silence
 
 LPALCLOOPBACKOPENDEVICESOFT openLoopback;
