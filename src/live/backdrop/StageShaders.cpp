@@ -46,7 +46,7 @@ static Engine::Shader gridShader("Live/Grid", R"(
 uniform vec4 _Screen;
 vec4 Shade() {
   vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
-  vec2 u = (local - 0.5) * vec2(1240.0, 200.0) + vec2(0.0, 20.0);
+  vec2 u = (local - 0.5) * vec2(1500.0, 200.0) + vec2(0.0, 20.0);
   float wall = 96.0, edge = -66.0 + u.x * u.x * 0.00006, depth = (u.y - edge) / (wall - edge);
   if (depth < 0.0 || depth > 1.0) return vec4(0.0);
   float far = 1.0 / (1.6 - depth), x = u.x * far / 74.0, y = far * 5.0;

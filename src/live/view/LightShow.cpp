@@ -71,7 +71,7 @@ void LightShow::AddCrowd(DrawBuffer& buffer, const Placement& at, Vec2 screen) c
     auto dark = Lerp(far, near, r / 2);
     auto lowest = [](float r) { return -118 - r * 67 - (33 + r * 13) * 1.15f; };        // from there on the row is closed
     float end = row < 2 ? std::max(lowest(r + 1), bottom) : bottom, high = lowest(r) - end;
-    if (high > 0) buffer.AddPicture(at, {left, end, screen.x, high}, {0, 0, 1, 1}, dark, {});
+    if (high > 0) buffer.AddPicture(at, {left, end, screen.x, high + 1}, {0, 0, 1, 1}, dark, {});
 
     float jump = 10 * std::abs(std::sin(beat * pi + r * 0.3f)) * (0.5f + 0.5f * energy + 0.4f * chorus);
     int first = static_cast<int>(std::floor(left / size)), count = static_cast<int>(screen.x / size) + 2;
