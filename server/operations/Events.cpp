@@ -3,7 +3,7 @@
 #include "events/board/RaidMasters.h"
 #include "events/multiplayer/coop/CooplivePointRewardMaster.h"
 #include "foundation/Sounds.h"
-#include "live/stage/LiveTypes.h"
+#include "live/stage/LiveRecord.h"
 #include "net/messages/EventBox.h"
 #include "player/ItemMaster.h"
 #include "server/Luck.h"
@@ -57,11 +57,12 @@ EventRound RoundAt(int64_t now) {
 
 // They gather points as the round goes on; their records stand from the beginning.
 static int64_t ScoreOf(const Neighbour& other, const Event& event, Ranking ranking, int32_t nth, double gone) {
-  static const std::map<Ranking, double> best{{Ranking::Points, 45'000}, {Ranking::Voltage, 3'000}, {Ranking::HighScore, 900'000}, {Ranking::Rating, 160'000}, {Ranking::Damage, 400'000}};
+  static const std::map<Ranking, double> best{{Ranking::Points, 45'000}, {Ranking::Voltage, 3'000}, {Ranking::HighScore, 900'000}, {Ranking::Rating, 16}, {Ranking::Damage, 400'000}};
   auto found = best.find(ranking);
   if (found == best.end()) return 0;
   auto mood = (other.id * 7919 + nth * 104'729 + event.Id() * 31) % 100;                       // some play this event more than that
-  return static_cast<int64_t>(found->second * (ranking == Ranking::Points ? gone : 1) * static_cast<double>(other.level + mood) / 200);
+  double scale = ranking == Ranking::Points ? gone : ranking == Ranking::Rating ? RatingNumber::Magnification() : 1;
+  return static_cast<int64_t>(found->second * scale * static_cast<double>(other.level + mood) / 200);
 }
 
 struct Band { int64_t top, bottom, coins, tickets; };
