@@ -26,7 +26,7 @@ void StageGround::Draw(DrawList& list) {
     look->SetColor(otherColorId, show.otherColor);
   }
   Vec2 screen = ObjectWorld::ScreenSize();
-  float left = -screen.x / 2, time = static_cast<float>(std::fmod(Time::Seconds(), 3600));
+  float left = -screen.x / 2, time = static_cast<float>(std::fmod(Time::ScaledSeconds(), 3600));
   auto& at = Host().World();
   auto& buffer = list.At(sortingOrder);
   auto add = [&](float bottom, float top, const MaterialRef& look) {

@@ -28,7 +28,7 @@ void Hall::Draw(DrawList& list) {
                     {part.x, part.y + part.height * hidden, part.width, part.height * (1 - hidden)}, {}, {picture.get(), wall.get()});
   for (auto& vertex : buffer.VerticesFrom(first)) vertex.local.y = Lerp(hidden, 1.f, vertex.local.y);
 
-  float time = static_cast<float>(std::fmod(Time::Seconds(), 3600)), energy = 0.45f + 0.55f * show.energy;
+  float time = static_cast<float>(std::fmod(Time::ScaledSeconds(), 3600)), energy = 0.45f + 0.55f * show.energy;
   for (int i = 0; i < 6; ++i) {
     float side = i < 3 ? -1 : 1, n = static_cast<float>(i % 3);
     float swing = 0.30f * std::sin(time * (0.55f + 0.13f * n) + n * 2.1f + (side > 0 ? 0 : pi)) - 0.10f - 0.14f * n;
@@ -44,7 +44,7 @@ void Hall::Draw(DrawList& list) {
 // Soft discs that rise slowly, one in every third place of a grid.
 void Hall::DrawFarLights(DrawBuffer& buffer, const Placement& at, Vec2 screen) {
   constexpr float cell = 91;
-  float time = static_cast<float>(std::fmod(Time::Seconds(), 3600)), rise = time * 0.08f;
+  float time = static_cast<float>(std::fmod(Time::ScaledSeconds(), 3600)), rise = time * 0.08f;
   int columns = static_cast<int>(screen.x / cell) / 2 + 1, lowest = static_cast<int>(std::floor(-1.5f - rise));
   for (int row = lowest; row < lowest + 6; ++row)
     for (int column = -columns; column <= columns; ++column) {

@@ -53,7 +53,7 @@ Task<> OverlayAnimation::PlayAsync(CancelToken token) {
   Host().SetActive(false);
   Host().SetActive(true);
   DuringPlayLoop = true;
-  while (time < length) co_await NextFrame(token);
+  while (Host().IsActive() && time < length) co_await NextFrame(token);         // another one may take its place
   DuringPlayLoop = false;
 }
 

@@ -43,13 +43,13 @@ vec4 Shade() {
 
 // Three dots that hop one after the other.
 static Engine::Shader wait("Skin/Wait", R"(
-uniform float _Time;
+uniform float _RealTime;
 vec4 Shade() {
   vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
   vec2 p = (local - 0.5) * size / size.y;
   float pixel = 1.0 / size.y, cover = 0.0;
   for (int i = 0; i < 3; ++i) {
-    float beat = fract(_Time * 0.9 - float(i) * 0.13);
+    float beat = fract(_RealTime * 0.9 - float(i) * 0.13);
     float hop = beat < 0.45 ? sin(beat / 0.45 * 3.14159) : 0.0, squash = beat < 0.45 ? 1.0 : 1.0 - 0.16 * exp(-(beat - 0.45) * 12.0);
     vec2 q = p - vec2((float(i) - 1.0) * 0.42, -0.22 + 0.46 * hop);
     cover += clamp(0.5 - (length(q * vec2(squash, 1.0 / squash)) - 0.145) / pixel, 0.0, 1.0);

@@ -156,9 +156,11 @@ public:
 
   DrawList& Build() {
     rebuilt = 0;
-    // Shaders that move read it; small, so that single precision stays fine enough.
-    static const PropertyId time("_Time");
-    Material::SetGlobalFloat(time, static_cast<float>(std::fmod(Time::Seconds(), 3600)));
+    // Shaders that move read them: what belongs to the scene stands still with it, what says that something is on its way
+    // does not. Small, so that single precision stays fine enough.
+    static const PropertyId time("_Time"), realTime("_RealTime");
+    Material::SetGlobalFloat(time, static_cast<float>(std::fmod(Time::ScaledSeconds(), 3600)));
+    Material::SetGlobalFloat(realTime, static_cast<float>(std::fmod(Time::Seconds(), 3600)));
     if (base != Palette::Base()) {
       base = Palette::Base();
       canvasVersion = ~ObjectWorld::canvasVersion;
