@@ -182,7 +182,7 @@ TEST(AlternateFade, GivesEachTwoSecondsOfSix) {
   App::Start({.stepped = true});
   auto make = [] { return Object::Create("Group")->Add<CanvasGroup>(); };
   auto first = make(), second = make();
-  AlternateFade fade(*first, *second, 0.5f, 2);
+  ovo::AlternateFade fade(*first, *second, 0.5f, 2);
   std::vector<std::pair<int, int>> seen;
   for (int i = 0; i < 12; ++i) {
     App::Play(1);

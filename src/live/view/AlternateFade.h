@@ -3,6 +3,8 @@
 #include "engine/anim/Tween.h"
 #include "engine/scene/graphics/Graphic.h"
 
+namespace ovo {
+
 class AlternateFade {
 public:
   AlternateFade(Engine::CanvasGroup& first, Engine::CanvasGroup& second, float fadeTime, float waitTime) : first(&first), second(&second) {
@@ -22,3 +24,5 @@ private:
   Engine::Ref<Engine::CanvasGroup> first, second;
   Engine::Tween sequence;
 };
+
+}
