@@ -4,16 +4,20 @@
 
 namespace LaneLens {
 
-inline constexpr float LineY = -196;                    // the judgement line
+inline constexpr float LineY = -196;                    // the judgement line, on a screen 640 high
 inline constexpr float Near = LiveStage::Main::InputManagerBase::LaneWidth / 7 / LaneCalculator::LaneUnit;
 inline constexpr float Distance = 2300;                 // of the eye from the line
 inline constexpr float Height = 372, Bend = 0.034f;     // how high the eye stands, and how much of the bend it sees
+
+// On squarer screens the lane is deeper and as wide, so that it fills them and every height means the same to a finger.
+inline float DepthScale = 1;
+inline float Line() { return LineY * DepthScale; }
 
 struct Spot { float y, scale; };                        // scale: of what stands there, 1 at the line
 inline Spot At(float t) {
   auto place = LaneCalculator::GetPosition(t);
   float scale = Distance / (Distance + place.z);
-  return {LineY + Height * (1 - scale) + place.y * Bend * scale * Near, scale};
+  return {(LineY + Height * (1 - scale) + place.y * Bend * scale * Near) * DepthScale, scale};
 }
 // The same below the place where notes end: the floor goes on as it came, so far down the screen.
 inline Spot Below(float depth) {

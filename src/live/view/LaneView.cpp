@@ -50,12 +50,13 @@ void LaneView::Follow(const Live::Play* value) {
 void LaneView::Hit(const NoteBase& note, Evaluation evaluation) {
   auto spot = LaneLens::At(std::max(note.t, -0.1f));
   auto& burst = bursts[nextBurst++ % bursts.size()];
-  burst = {note.x / LaneCalculator::LaneUnit, note.FingerId >= 0 || IsMiddle(note.Type) ? LaneLens::LineY : Lerp(spot.y, LaneLens::LineY, 0.7f), 0, 0,
+  burst = {note.x / LaneCalculator::LaneUnit, note.FingerId >= 0 || IsMiddle(note.Type) ? LaneLens::Line() : Lerp(spot.y, LaneLens::Line(), 0.7f), 0, 0,
            static_cast<uint32_t>(nextBurst), ColorOf(note.Type), evaluation, note.Type, note.Size, !note.IsLong()};
   burst.width = 200 + 60 * static_cast<float>(note.Size);
 }
 
 void LaneView::OnAnimate() {
+  LaneLens::DepthScale = ObjectWorld::ScreenSize().y / 640;
   float step = Time::Delta();
   for (auto& burst : bursts) burst.age += step;
   bool isForgiving = play && play->Skills.IsActivating(LiveSkillType::EvaluationExpand);
@@ -112,7 +113,7 @@ void LaneView::DrawLane(DrawList& list) {
     LaneStrip::Add(buffer, at, nullptr, -0.05f, 0.62f, 14, light.WithAlpha(0.50f * touched[i]), light.WithAlpha(0), {}, true, [=](float) { return std::pair(left + 0.03f, left + 0.97f); });
   }
   float width = LaneLens::X(7.4f, 1);
-  AddQuad(buffer, at, {-width / 2, LaneLens::LineY - 26, width, 52}, {}, lineLook.get(), {});
+  AddQuad(buffer, at, {-width / 2, LaneLens::Line() - 26, width, 52}, {}, lineLook.get(), {});
 }
 
 void LaneView::DrawRibbon(DrawBuffer& buffer, const NoteBase& note) {
@@ -179,7 +180,7 @@ void LaneView::DrawBursts(DrawList& list) {
   if (hasEffects) for (auto* note : play->Notes.ActiveNotes()) {
     if (!note->isHolding || note->FingerId < 0) continue;
     float width = 150 + 60 * static_cast<float>(note->Size), x = LaneLens::X(note->x / LaneCalculator::LaneUnit, 1);
-    AddQuad(buffer, at, {x - width / 2, LaneLens::LineY - width * 0.225f, width, width}, ColorOf(note->Type), holdLook.get(), {});
+    AddQuad(buffer, at, {x - width / 2, LaneLens::Line() - width * 0.225f, width, width}, ColorOf(note->Type), holdLook.get(), {});
   }
   constexpr float copySeconds = 0.16f;
   for (auto& burst : bursts) {
