@@ -70,7 +70,8 @@ OPERATION(ResLiveStageMain) {
   answer.music = Charts(call);
   for (auto& [music, charts] : answer.music) if (std::ranges::count(songs.locked, music) == 0) answer.opened.push_back(music);
   for (auto& row : LiveMusicContentsMaster::Load())
-    if (row.Category == static_cast<int32_t>(ChartCategory::Normal) && IsOffered(row, call.Now())) answer.liveResourceInfoList[row.Category] = charismaPrice;
+    if (auto category = static_cast<ChartCategory>(row.Category); (category == ChartCategory::Normal || category == ChartCategory::Limited) && IsOffered(row, call.Now()))
+      answer.liveResourceInfoList[row.Category] = charismaPrice;
 }
 
 OPERATION(ResLiveStageRelease) {

@@ -83,7 +83,7 @@ struct RoadTest : testing::Test, CardTables, Pictures {
 static std::string Listed(const SongSelectModel& model) {
   std::string text;
   for (auto* chart : model.DisplayedCharts()) text += std::to_string(chart->MusicInfo.MusicId);
-  return text + (model.SelectedChart.Value() ? ">" + std::to_string(model.SelectedChart.Value()->MusicInfo.MusicId) : "");
+  return text + (model.SelectedSoloChart() ? ">" + std::to_string(model.SelectedSoloChart()->MusicInfo.MusicId) : "");
 }
 
 TEST_F(RoadTest, TheListKeepsWhatWasChosen) {
@@ -98,7 +98,7 @@ TEST_F(RoadTest, TheListKeepsWhatWasChosen) {
     model.ChangeDifficulty(Difficulty::Expert);
     model.UpdateSelectedIndexByFilterAndSort(all, byLevel, false);
     EXPECT_EQ(Listed(model), "123>2");                        // equals stay in the server's order
-    EXPECT_EQ(model.SelectedChart.Value()->Difficulty, Difficulty::Expert);
+    EXPECT_EQ(model.SelectedSoloChart()->Difficulty, Difficulty::Expert);
     model.UpdateSelectedIndexByFilterAndSort([](auto& chart) { return chart.MusicInfo.MusicId != 2; }, byLevel, true);
     EXPECT_EQ(Listed(model), "13>1");
     model.UpdateSelectedIndexByFilterAndSort([](auto&) { return false; }, byLevel, true);
@@ -120,8 +120,55 @@ TEST_F(RoadTest, TheListKeepsWhatWasChosen) {
   EXPECT_EQ(Listed(later), "123>3");
   later.UpdateSelectedIndexByFilterAndSort(all, byLevel, true);
   EXPECT_EQ(Listed(later), "213>3");
-  later.Release(*later.SelectedChart.Value());
+  later.Release(*later.SelectedSoloChart());
   EXPECT_EQ(SaveManager::GetIntArray(SaveKey::LiveOpenedMusicIds), (std::vector{1, 3}));
+}
+
+// A medley is several songs as one chart; which one there is depends on the gauge that players fill together.
+TEST_F(RoadTest, AnEventBringsItsMedley) {
+  auto reply = *Ask<ResLiveStageMain>();
+  auto& event = reply.eventInfo.emplace();
+  event.eventType = static_cast<int>(OpenEventType::Galamedley);
+  event.synchroInfo.emplace().threshold = 90;
+  event.medleyInfo.emplace().difficulties = {1, 4};
+  event.medleyInfo->musics[3] = 3, event.medleyInfo->musics[1] = 3;
+  event.medleyInfo->bgm = "medley";
+  EXPECT_EQ(SongSelectAllChartModel(reply).PlayableCategories, std::vector{ChartCategory::Normal});             // it has no price
+
+  for (auto category : {ChartCategory::NormalMedley, ChartCategory::GalamedleyGuerrillaMedley}) {
+    event.synchroInfo->current = category == ChartCategory::NormalMedley ? 89 : 90;
+    reply.liveResourceInfoList = {{1, {1, 10, 1}}, {static_cast<int>(category), {3, 50, 1}}};
+    SongSelectModel model(reply, {}, Difficulty::Expert, 2);
+    EXPECT_EQ(model.AllCharts().PlayableCategories, (std::vector{ChartCategory::Normal, category}));
+    model.ChangeCategory(category);
+    model.ChangeDifficulty(Difficulty::Expert);
+    auto chart = model.SelectedChart.Value();
+    ASSERT_TRUE(chart);
+    EXPECT_EQ(std::tuple(chart->Level, chart->LevelText, chart->ToChart().SongAt(1).MusicId, chart->ToChart().chartId), std::tuple(40, "40", 1, -1));
+    model.UpdateMedley({.musics = {{2, 3}}, .difficulties = {4}});
+    EXPECT_EQ(model.SelectedChart.Value()->Level, 20);
+    model.ChangeCategory(ChartCategory::Normal);
+    model.UpdateSelectedIndexByFilterAndSort([](auto&) { return true; }, [](auto&) { return 0; }, true);
+    EXPECT_EQ(Listed(model), "123>2");                         // the song that was left
+  }
+}
+
+TEST_F(RoadTest, CategoriesAreTabs) {
+  auto contents = LiveMusicContentsMaster::Load();
+  contents.push_back({.Category = static_cast<int>(ChartCategory::Limited), .MusicId = 3, .Difficulty = 4});
+  LiveMusicContentsMaster::Provide(contents);
+  SceneManager::Instance().LoadScene(Scene::SongSelect);
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::SongSelect); }));
+  App::Play(1);
+  EXPECT_TRUE(Walks::Shows("曲2"));
+  Walks::Tap(program, "\"期間限定\"");
+  App::Play(1);
+  Shot("categories");
+  EXPECT_FALSE(Walks::Shows("曲2"));
+  EXPECT_TRUE(Walks::Shows("曲3"));
+  Walks::Tap(program, "\"通常\"");
+  App::Play(0.5);
+  EXPECT_TRUE(Walks::Shows("曲2"));
 }
 
 TEST_F(RoadTest, GuestsWhoSuitTheSongComeFirst) {

@@ -24,8 +24,19 @@ template<class List, class T> static bool Has(const List& list, const T& value) 
 
 SongSelectAllChartModel::SongSelectAllChartModel(const NetworkModel::ResLiveStageMain& reply) {
   if (reply.music.empty()) return;
-  bool inTutorial = TutorialManager::Instance().InTutorial();
-  if (!inTutorial && !SaveManager::HasKey(SaveKey::LiveOpenedMusicIds)) {
+  AddSongs(reply);
+  if (reply.eventInfo && reply.eventInfo->medleyInfo) AddMedley(*reply.eventInfo, reply);
+  if (TutorialManager::Instance().InTutorial()) AddLockedSongsOfTutorial();
+  auto place = [](ChartCategory category) {
+    auto found = std::ranges::find(SortedCategories, category);
+    return std::pair(found == SortedCategories.end() ? -1 : static_cast<int>(found - SortedCategories.begin()), category);
+  };
+  std::ranges::sort(PlayableCategories, {}, place);
+}
+
+void SongSelectAllChartModel::AddSongs(const NetworkModel::ResLiveStageMain& reply) {
+  // Whoever comes for the first time finds the open songs open.
+  if (!TutorialManager::Instance().InTutorial() && !SaveManager::HasKey(SaveKey::LiveOpenedMusicIds)) {
     SaveManager::SetIntArray(SaveKey::LiveOpenedMusicIds, reply.opened);
     SaveManager::Save();
   }
@@ -42,20 +53,34 @@ SongSelectAllChartModel::SongSelectAllChartModel(const NetworkModel::ResLiveStag
       if (!reply.liveResourceInfoList.contains(number) || ChartCategoryExtension::IsMedley(category)) continue;
       AllChartList.emplace_back(musicId, static_cast<Difficulty>(difficulty), category, openType(musicId, category));
       if (!Has(PlayableCategories, category)) PlayableCategories.push_back(category);
+      if (auto& ids = PlayableMusicIdsByCategory[category]; !Has(ids, musicId)) ids.push_back(musicId);
     }
   }
-  if (inTutorial) {
-    std::vector<int32_t> playable;
-    for (auto& chart : AllChartList) if (chart.Category == ChartCategory::Tutorial) playable.push_back(chart.MusicInfo.MusicId);
-    for (auto* row : LiveMusicContentsMaster::GetByCategoryBelowDifficulty(static_cast<int32_t>(Difficulty::Expert), static_cast<int32_t>(ChartCategory::Normal)))
-      if (!Has(playable, row->MusicId)) AllChartList.emplace_back(row->MusicId, static_cast<Difficulty>(row->Difficulty), ChartCategory::Tutorial, ChartOpenType::Lock);
-  }
-  auto place = [](ChartCategory category) {
-    auto found = std::ranges::find(SortedCategories, category);
-    return found == SortedCategories.end() ? -1 : static_cast<int>(found - SortedCategories.begin());
-  };
-  std::ranges::sort(PlayableCategories, {}, place);
 }
+
+void SongSelectAllChartModel::AddLockedSongsOfTutorial() {
+  auto playable = PlayableMusicIdsByCategory[ChartCategory::Tutorial];
+  for (auto* row : LiveMusicContentsMaster::GetByCategoryBelowDifficulty(static_cast<int32_t>(Difficulty::Expert), static_cast<int32_t>(ChartCategory::Normal)))
+    if (!Has(playable, row->MusicId)) AllChartList.emplace_back(row->MusicId, static_cast<Difficulty>(row->Difficulty), ChartCategory::Tutorial, ChartOpenType::Lock);
+}
+
+// While the players' gauge is full, the medley is another one. Without a price it is not offered.
+void SongSelectAllChartModel::AddMedley(const NetworkModel::EventInfo& event, const NetworkModel::ResLiveStageMain& reply) {
+  eventType = static_cast<OpenEventType>(event.eventType);
+  if (eventType != OpenEventType::Galamedley) return;
+  bool isFull = event.synchroInfo && event.synchroInfo->current >= event.synchroInfo->threshold;
+  medleyCategory = isFull ? ChartCategory::GalamedleyGuerrillaMedley : ChartCategory::NormalMedley;
+  if (!reply.liveResourceInfoList.contains(static_cast<int32_t>(medleyCategory))) return;
+  MakeMedley(*event.medleyInfo, event.medleyInfo->eventRating);
+  PlayableCategories.push_back(medleyCategory);
+}
+void SongSelectAllChartModel::MakeMedley(const NetworkModel::MedleyInfo& info, const std::optional<NetworkModel::EventRating>& rating) {
+  for (auto number : info.difficulties) {
+    auto difficulty = static_cast<Difficulty>(number);
+    MedleyChartList[difficulty] = std::make_shared<MedleyChartModel>(medleyCategory, difficulty, eventType, info.musics, info.bgm, rating);
+  }
+}
+void SongSelectAllChartModel::UpdateMedley(const NetworkModel::MedleyInfo& info) { MakeMedley(info, {}); }
 
 template<class Test> static std::vector<ChartModel*> Pick(std::vector<ChartModel>& list, Test test) {
   std::vector<ChartModel*> found;
@@ -74,6 +99,10 @@ std::vector<ChartModel*> SongSelectAllChartModel::GetCharts(ChartCategory catego
 }
 std::vector<Difficulty> SongSelectAllChartModel::GetDifficultiesByCategory(ChartCategory category) const {
   std::vector<Difficulty> list;
+  if (ChartCategoryExtension::IsMedley(category)) {
+    for (auto& [difficulty, chart] : MedleyChartList) list.push_back(difficulty);
+    return list;
+  }
   for (auto& chart : AllChartList) if (chart.Category == category && !Has(list, chart.Difficulty)) list.push_back(chart.Difficulty);
   std::ranges::sort(list);
   return list;
@@ -83,7 +112,7 @@ void SongSelectAllChartModel::SaveEffectPlayStatus() const {
   if (TutorialManager::Instance().InTutorial()) return;
   std::vector<int32_t> open;
   for (auto& chart : AllChartList)
-    if (chart.Category == ChartCategory::Normal && chart.OpenType().Value() == ChartOpenType::Released && !Has(open, chart.MusicInfo.MusicId)) open.push_back(chart.MusicInfo.MusicId);
+    if (chart.Category == ChartCategory::Normal && OpenTypeExtension::IsReleased(chart.OpenType().Value()) && !Has(open, chart.MusicInfo.MusicId)) open.push_back(chart.MusicInfo.MusicId);
   std::ranges::sort(open);
   SaveManager::SetIntArray(SaveKey::LiveOpenedMusicIds, open);
   SaveManager::Save();
@@ -108,27 +137,42 @@ SongSelectModel::SongSelectModel(const NetworkModel::ResLiveStageMain& reply, Ch
   displayed = charts.GetCharts(category, difficulty);
   auto first = [this](auto test) { auto found = std::ranges::find_if(displayed, test); return found == displayed.end() ? nullptr : *found; };
   ChartModel* chosen = targetMusicId ? first([&](auto* chart) { return chart->MusicInfo.MusicId == *targetMusicId; }) : nullptr;
-  if (!chosen) chosen = first([](auto* chart) { return chart->OpenType().Value() == ChartOpenType::Releasable; });
+  if (!chosen) chosen = first([](auto* chart) { return OpenTypeExtension::IsReleasable(chart->OpenType().Value()); });
   if (!chosen) chosen = first([&](auto* chart) { return chart->MusicInfo.MusicId == status.GetPickupMusicId(category); });
   if (!chosen && !displayed.empty()) chosen = displayed.front();
-  SelectedChart = chosen;
+  selectedSolo = chosen;
+  PublishSelected();
+}
+
+const MedleyChartModel* SongSelectModel::SelectedMedleyChart() const {
+  if (!ChartCategoryExtension::IsMedley(CurrentCategory.Value())) return nullptr;
+  auto found = charts.MedleyChartList.find(CurrentDifficulty.Value());
+  return found == charts.MedleyChartList.end() ? nullptr : found->second.get();
+}
+void SongSelectModel::PublishSelected() {
+  if (ChartCategoryExtension::IsMedley(CurrentCategory.Value())) SelectedChart = SelectedMedleyChart();
+  else SelectedChart = selectedSolo;
 }
 
 int SongSelectModel::SelectedIndex() const {
-  auto found = std::ranges::find(displayed, SelectedChart.Value());
+  auto found = std::ranges::find(displayed, selectedSolo);
   return found == displayed.end() ? -1 : static_cast<int>(found - displayed.begin());
 }
 const LiveResourceInfoModel* SongSelectModel::GetLiveResourceInfo(ChartCategory category) const {
   auto found = resources.find(category);
   return found == resources.end() ? nullptr : &found->second;
 }
-ChartModel* SongSelectModel::GetChart(int64_t musicId, Difficulty difficulty) {
-  for (auto* chart : charts.GetCharts(CurrentCategory, difficulty)) if (chart->MusicInfo.MusicId == musicId) return chart;
-  return nullptr;
+const IChartModel* SongSelectModel::GetChart(const IChartModel& chart, Difficulty difficulty) {
+  if (auto solo = dynamic_cast<const ChartModel*>(&chart)) {
+    for (auto* other : charts.GetCharts(CurrentCategory, difficulty)) if (other->MusicInfo.MusicId == solo->MusicInfo.MusicId) return other;
+    return nullptr;
+  }
+  auto found = charts.MedleyChartList.find(difficulty);
+  return found == charts.MedleyChartList.end() ? nullptr : found->second.get();
 }
 
 void SongSelectModel::ChangeCategory(ChartCategory category) {
-  if (auto chart = SelectedChart.Value()) status.UpdatePickupMusicId(CurrentCategory, chart->MusicInfo.MusicId);
+  if (selectedSolo) status.UpdatePickupMusicId(selectedSolo->Category, selectedSolo->MusicInfo.MusicId);
   difficulties = charts.GetDifficultiesByCategory(category);
   auto& remembered = status.CategoryDifficultyList[static_cast<int32_t>(category)];
   if (!Has(difficulties, static_cast<Difficulty>(remembered))) remembered = difficulties.empty() ? 0 : static_cast<int32_t>(difficulties.front());
@@ -136,16 +180,27 @@ void SongSelectModel::ChangeCategory(ChartCategory category) {
   displayed = charts.GetCharts(category, difficulty);
   CurrentCategory = category;
   CurrentDifficulty = difficulty;
+  OnPlayableChartsChanged.Publish();
+  PublishSelected();
 }
 
 void SongSelectModel::ChangeDifficulty(Difficulty difficulty) {
   status.CategoryDifficultyList[static_cast<int32_t>(CurrentCategory.Value())] = static_cast<int32_t>(difficulty);
   CurrentDifficulty = difficulty;
+  OnPlayableChartsChanged.Publish();
+  PublishSelected();
 }
 
 void SongSelectModel::UpdateSelectedIndex(int listIndex) {
   if (listIndex < -1 || listIndex >= std::ssize(displayed)) return;
-  SelectedChart = listIndex < 0 ? nullptr : displayed[static_cast<size_t>(listIndex)];
+  selectedSolo = listIndex < 0 ? nullptr : displayed[static_cast<size_t>(listIndex)];
+  PublishSelected();
+}
+
+void SongSelectModel::UpdateMedley(const NetworkModel::MedleyInfo& medleyInfo) {
+  auto before = charts.MedleyChartList;         // those who look at the old one are told of the new one first
+  charts.UpdateMedley(medleyInfo);
+  PublishSelected();
 }
 
 int SongSelectModel::UpdateSelectedIndexByFilterAndSort(const ChartFilter& filter, const ChartSort& sort, bool isAscending) {
@@ -159,7 +214,7 @@ int SongSelectModel::UpdateSelectedIndexByFilterAndSort(const ChartFilter& filte
   if (isAscending) std::ranges::sort(list, std::less(), key);
   else std::ranges::sort(list, std::greater(), key);
 
-  auto before = SelectedChart.Value();
+  auto before = selectedSolo;
   bool isCategoryChanged = !before || before->Category != CurrentCategory.Value();
   int32_t musicId = isCategoryChanged ? status.GetPickupMusicId(CurrentCategory) : before->MusicInfo.MusicId;
   displayed = std::move(list);
@@ -179,6 +234,6 @@ void SongSelectModel::SaveSelectedChart() {
     status.Category = static_cast<int32_t>(CurrentCategory.Value());
     status.CategoryDifficultyList[status.Category] = static_cast<int32_t>(CurrentDifficulty.Value());
   }
-  if (auto chart = SelectedChart.Value()) status.UpdatePickupMusicId(CurrentCategory, chart->MusicInfo.MusicId);
+  if (selectedSolo) status.UpdatePickupMusicId(CurrentCategory, selectedSolo->MusicInfo.MusicId);
   status.Save();
 }

@@ -2,7 +2,7 @@
 // The song list without its screen: which charts there are, which are open, and what is chosen.
 #include "LiveResourceInfo.h"
 #include "SongSelectStatus.h"
-#include "live/stage/Chart.h"
+#include "live/stage/MedleyChart.h"
 #include "net/messages/LiveStart.h"
 
 namespace ChartCategoryExtension {
@@ -14,19 +14,46 @@ constexpr bool IsEventChart(ChartCategory category) {
 std::string_view GetName(ChartCategory category);
 }
 
+namespace OpenTypeExtension {
+constexpr bool IsReleased(ChartOpenType type) { return type == ChartOpenType::Released; }
+constexpr bool IsReleasable(ChartOpenType type) { return type == ChartOpenType::Releasable; }      // open, but not yet celebrated
+constexpr bool IsLock(ChartOpenType type) { return type == ChartOpenType::Lock; }
+}
+
 // Every chart that the player may see, in the server's order.
 class SongSelectAllChartModel {
 public:
   explicit SongSelectAllChartModel(const NetworkModel::ResLiveStageMain& reply);
   std::vector<ChartModel> AllChartList;         // stays as it is: others point into it
-  std::vector<ChartCategory> PlayableCategories;
+  Engine::OrderedMap<Difficulty, std::shared_ptr<MedleyChartModel>> MedleyChartList;
+  std::vector<ChartCategory> PlayableCategories;               // in the order of the tabs
+  Engine::OrderedMap<ChartCategory, std::vector<int32_t>> PlayableMusicIdsByCategory;
 
   ChartModel* GetByChartId(int64_t chartId);
   std::vector<ChartModel*> GetListByMusicId(int64_t musicId);
   std::vector<ChartModel*> GetCharts(ChartCategory category, Difficulty difficulty);
   std::vector<Difficulty> GetDifficultiesByCategory(ChartCategory category) const;
+  void UpdateMedley(const NetworkModel::MedleyInfo& medleyInfo);
   // Songs whose opening has been shown are not opened with a celebration again.
   void SaveEffectPlayStatus() const;
+
+private:
+  void AddSongs(const NetworkModel::ResLiveStageMain& reply);
+  void AddMedley(const NetworkModel::EventInfo& event, const NetworkModel::ResLiveStageMain& reply);
+  void AddLockedSongsOfTutorial();
+  void MakeMedley(const NetworkModel::MedleyInfo& medleyInfo, const std::optional<NetworkModel::EventRating>& rating);
+  OpenEventType eventType = OpenEventType::None;
+  ChartCategory medleyCategory = ChartCategory::None;
+};
+
+// What stands above the songs: tries at LEGEND and music keys, which the screen's parts use up and win back.
+class SongSelectUserStatusModel {
+public:
+  explicit SongSelectUserStatusModel(int64_t legendPlayableCount) : CurrentLegendPlayableCount(legendPlayableCount) {}
+  Engine::ReactiveValue<int64_t> CurrentLegendPlayableCount;
+  Engine::Subject<> OnUpdateMusicKeyCount;
+  void UpdateLegendPlayableCount(int64_t count) { CurrentLegendPlayableCount = count; }
+  void OnConsumedMusicKey() { OnUpdateMusicKeyCount.Publish(); }
 };
 
 class SongSelectModel {
@@ -39,27 +66,33 @@ public:
 
   Engine::ReactiveValue<ChartCategory> CurrentCategory = ChartCategory::None;
   Engine::ReactiveValue<Difficulty> CurrentDifficulty = Difficulty::None;
-  Engine::ReactiveValue<ChartModel*> SelectedChart = nullptr;
+  Engine::ReactiveValue<const IChartModel*> SelectedChart = nullptr;          // a song, or a medley in its category
+  Engine::Subject<> OnPlayableChartsChanged;    // another category or difficulty: the list is to be filtered and sorted anew
+  ChartModel* SelectedSoloChart() const { return selectedSolo; }
+  const MedleyChartModel* SelectedMedleyChart() const;
   const std::vector<ChartModel*>& DisplayedCharts() const { return displayed; }
   const std::vector<Difficulty>& DisplayedDifficulties() const { return difficulties; }
-  const std::vector<ChartCategory>& AllChartCategories() const { return charts.PlayableCategories; }
+  const SongSelectAllChartModel& AllCharts() const { return charts; }
   int SelectedIndex() const;                    // -1: none
   const LiveResourceInfoModel* GetLiveResourceInfo(ChartCategory category) const;
   // The same song at another difficulty; none when it has none.
-  ChartModel* GetChart(int64_t musicId, Difficulty difficulty);
+  const IChartModel* GetChart(const IChartModel& chart, Difficulty difficulty);
 
   void ChangeCategory(ChartCategory category);
   void ChangeDifficulty(Difficulty difficulty);
   void UpdateSelectedIndex(int listIndex);
+  void UpdateMedley(const NetworkModel::MedleyInfo& medleyInfo);
   // Shows the charts that pass, in order, and keeps the song that was chosen. The new index.
   int UpdateSelectedIndexByFilterAndSort(const ChartFilter& filter, const ChartSort& sort, bool isAscending);
   void Release(ChartModel& chart);              // shown as open from now on
   void SaveSelectedChart();
 
 private:
+  void PublishSelected();
   SongSelectAllChartModel charts;
   LiveStageSongSelectStatus& status = LiveStageSongSelectStatus::Load();
   Engine::OrderedMap<ChartCategory, LiveResourceInfoModel> resources;
   std::vector<ChartModel*> displayed;
   std::vector<Difficulty> difficulties;
+  ChartModel* selectedSolo = nullptr;
 };

@@ -157,14 +157,20 @@ static std::shared_ptr<Engine::ReactiveValue<bool>> FavoriteOf(int32_t musicId) 
   return made;
 }
 
+static int32_t LevelOf(int32_t musicId, Difficulty difficulty) {
+  auto row = LiveMusicDifficultyMaster::GetByPK(musicId, static_cast<int32_t>(difficulty));
+  return row ? row->Level : 0;
+}
 ChartModel::ChartModel(int32_t musicId, ::Difficulty difficulty, ChartCategory category, ChartOpenType musicOpenType)
-  : ChartId(ChartUtility::CreateChartId(musicId, difficulty, category)), Category(category), Difficulty(difficulty),
-    DifficultyText(ChartUtility::GetDifficultyText(difficulty)), MusicInfo(musicId),
-    Level([&] { auto row = LiveMusicDifficultyMaster::GetByPK(musicId, static_cast<int32_t>(difficulty)); return row ? row->Level : 0; }()),
-    LiveRecordModel(musicId, static_cast<int32_t>(difficulty), Level), isFavorite(FavoriteOf(musicId)),
+  : ChartId(ChartUtility::CreateChartId(musicId, difficulty, category)), MusicInfo(musicId),
+    LiveRecordModel(musicId, static_cast<int32_t>(difficulty), LevelOf(musicId, difficulty)), isFavorite(FavoriteOf(musicId)),
     openType(std::make_shared<Engine::ReactiveValue<ChartOpenType>>(musicOpenType)) {
+  Category = category;
+  Difficulty = difficulty;
+  DifficultyText = ChartUtility::GetDifficultyText(difficulty);
   auto row = LiveMusicDifficultyMaster::GetByPK(musicId, static_cast<int32_t>(difficulty));
   if (!row) return;
+  Level = row->Level;
   LevelText = row->LevelText();
   IsTotalRateTarget = row->IsTotalRateTarget;
   TotalNoteCount = row->Notes;

@@ -114,18 +114,36 @@ private:
 
 }
 
-// A chart of a song list.
-class ChartModel {
+// What a song list can offer: a song at one difficulty, or several songs as one live.
+struct IChartModel {
+  virtual ~IChartModel() = default;
+  ChartCategory Category = ChartCategory::None;
+  ::Difficulty Difficulty = ::Difficulty::None;
+  std::string DifficultyText;
+  int32_t Level = 0;
+  std::string LevelText;
+  virtual std::string ChartName() const = 0;
+  virtual std::string ChartArtistName() const = 0;
+  virtual ::MusicType MusicType() const = 0;
+  virtual const std::string& ChartBgmName() const = 0;
+  virtual std::string ChartMovieName() const = 0;
+  virtual std::string ChartBackgroundName() const = 0;
+  virtual float ChartBgmStartTime() const = 0;
+  virtual bool CanPlayChartMv() const = 0;
+  virtual int64_t RatingInt() const = 0;
+  virtual std::string RatingText() const = 0;
+  virtual ::LiveBackgroundMode LiveBackgroundMode() const = 0;
+  virtual void PlayBGM() const = 0;
+  virtual NetworkModel::Chart ToChart() const = 0;
+  float Rating() const { return RatingNumber::GetFloat(RatingInt()); }
+};
+
+class ChartModel : public IChartModel {
 public:
   ChartModel(int32_t musicId, ::Difficulty difficulty, ChartCategory category, ChartOpenType musicOpenType);
 
   int64_t ChartId;
-  ChartCategory Category;
-  ::Difficulty Difficulty;
-  std::string DifficultyText;
   MusicInfoModel MusicInfo;
-  int32_t Level = 0;
-  std::string LevelText;
   ::LiveRecordModel LiveRecordModel;
   bool IsTotalRateTarget = false;
   int32_t TotalNoteCount = 0;
@@ -137,26 +155,25 @@ public:
   Engine::Stream<ChartOpenType> OnOpenTypeChanged() const { return openType->AsStream(); }
   void ReleaseChart() { openType->Set(ChartOpenType::Released); }
 
-  const std::string& ChartName() const { return MusicInfo.MusicName(); }
-  std::string ChartArtistName() const { return MusicInfo.ArtistName(); }
-  ::MusicType MusicType() const { return MusicInfo.Type(); }
-  const std::string& ChartBgmName() const { return MusicInfo.AcbName(); }
-  std::string ChartMovieName() const { return MusicInfo.MovieFileName(); }
-  std::string ChartBackgroundName() const { return MusicInfo.BackgroundName(); }
-  float ChartBgmStartTime() const { return MusicInfo.MusicStartTime; }
-  bool CanPlayChartMv() const { return MusicInfo.CanPlayMv(); }
-  ::LiveBackgroundMode LiveBackgroundMode() const { return MusicInfo.MusicMaster->LiveBackgroundMode(); }
+  std::string ChartName() const override { return MusicInfo.MusicName(); }
+  std::string ChartArtistName() const override { return MusicInfo.ArtistName(); }
+  ::MusicType MusicType() const override { return MusicInfo.Type(); }
+  const std::string& ChartBgmName() const override { return MusicInfo.AcbName(); }
+  std::string ChartMovieName() const override { return MusicInfo.MovieFileName(); }
+  std::string ChartBackgroundName() const override { return MusicInfo.BackgroundName(); }
+  float ChartBgmStartTime() const override { return MusicInfo.MusicStartTime; }
+  bool CanPlayChartMv() const override { return MusicInfo.CanPlayMv(); }
+  int64_t RatingInt() const override { return LiveRecordModel.RatingInt; }
+  std::string RatingText() const override { return LiveRecordModel.RatingText; }
+  ::LiveBackgroundMode LiveBackgroundMode() const override { return MusicInfo.MusicMaster->LiveBackgroundMode(); }
   void UpdateLiveBackgroundMode(::LiveBackgroundMode mode) const { MusicInfo.MusicMaster->UpdateLiveBackgroundMode(mode); }
 
-  float Rating() const { return LiveRecordModel.Rating(); }
-  int64_t RatingInt() const { return LiveRecordModel.RatingInt; }
-  const std::string& RatingText() const { return LiveRecordModel.RatingText; }
   const ::UserAchieveList& UserAchieveList() const { return LiveRecordModel.UserAchieveList; }
   bool IsLegendMissionTarget() const { return ChartUtility::IsLegendMissionTarget(Difficulty, Category); }
   bool IsOverRateForUnlimitedLegendPlay() const { return RatingInt() >= ChartUtility::OverRateForUnlimitedLegendPlay(Level); }
   bool IsNotClearLegendMission() const { return IsLegendMissionTarget() && !IsOverRateForUnlimitedLegendPlay(); }
-  void PlayBGM() const { MusicInfo.PlayBGM(); }
-  NetworkModel::Chart ToChart() const { return NetworkModel::Chart::Create(ChartId, UserAchieveList(), "", 0, RatingInt()); }
+  void PlayBGM() const override { MusicInfo.PlayBGM(); }
+  NetworkModel::Chart ToChart() const override { return NetworkModel::Chart::Create(ChartId, UserAchieveList(), "", 0, RatingInt()); }
 
 private:
   std::shared_ptr<Engine::ReactiveValue<bool>> isFavorite;

@@ -1,0 +1,175 @@
+#include "SongSelectChart.h"
+#include "ChartLook.h"
+#include "device/sound/SoundManager.h"
+#include "engine/anim/Tween.h"
+#include "events/core/EventDataStore.h"
+#include "foundation/ButtonExtension.h"
+#include "foundation/GaussianBlurTexture.h"
+#include "foundation/text/Format.h"
+#include "foundation/text/MessageManager.h"
+#include "storage/resources/ResourceManager.h"
+#include "ui/skin/Toast.h"
+
+void AchieveView::Render(const UserAchieveModel* achieve) {
+  value->SetText(achieve && achieve->HighValue > 0 ? Format("{0:#,0}", achieve->HighValue) : "---");
+  auto reached = achieve ? achieve->HighRank : AchieveRank::None;
+  rank->SetText(reached == AchieveRank::None ? "-" : NameOf(reached));
+  plate->SetColor(ChartLook::ColorOf(reached));
+}
+
+// ---- the chosen song
+
+void SongSelectSelectedChartPresenter::Initialize(SongSelectModel& newModel) {
+  model = &newModel;
+  BackGroundModeChangePanel::Songs songs;
+  for (auto& [category, ids] : model->AllCharts().PlayableMusicIdsByCategory) for (auto id : ids)
+    if (auto song = LiveMusicMaster::GetByPK(id); song && std::ranges::find(songs, song) == songs.end()) songs.push_back(song);
+  backGroundModeChangePanel->Initialize(std::move(songs));
+  model->SelectedChart.Subscribe(*this, [this](const IChartModel* chart) {
+    Render(chart);
+    auto solo = dynamic_cast<const ChartModel*>(chart);
+    backGroundModeChangePanel->OnPickupChange(solo ? solo->MusicInfo.MusicMaster : nullptr);
+  });
+}
+bool SongSelectSelectedChartPresenter::IsMVPlayable() { return model->SelectedMedleyChart() || backGroundModeChangePanel->IsMVPlayable(); }
+
+SongSelectSelectedChartPresenter::Song SongSelectSelectedChartPresenter::SongOf(const IChartModel& chart) {
+  auto time = [](int seconds) { return Format("{0}:{1:D2}", seconds / 60, seconds % 60); };
+  if (auto solo = dynamic_cast<const ChartModel*>(&chart)) {
+    auto& song = *solo->MusicInfo.MusicMaster;
+    return {chart.ChartName(), chart.ChartArtistName(), song.JacketName(), Format("{0}   BPM {1}", time(song.Length), song.Bpm), &song};
+  }
+  auto& parts = static_cast<const MedleyChartModel&>(chart).MedleyElements;
+  float seconds = 0;
+  for (auto& part : parts) seconds += part.MusicEndTime - part.MusicStartTime;
+  return {chart.ChartName(), chart.ChartArtistName(), parts.empty() ? "" : parts[0].JacketName, Format("{0}   {1}曲", time(static_cast<int>(seconds)), parts.size()),
+          parts.empty() ? nullptr : LiveMusicMaster::GetByPK(parts[0].MusicId)};
+}
+
+void SongSelectSelectedChartPresenter::Render(const IChartModel* chart) {
+  content->Host().SetActive(chart != nullptr);
+  if (!chart) {                                 // the same song coming back begins anew
+    shownBgm.clear();
+    preview = {};
+    SoundManager::Instance().StopBGM();
+    return;
+  }
+  rating->SetText(chart->RatingText());
+  auto solo = dynamic_cast<const ChartModel*>(chart);
+  for (size_t i = 0; i < achieves.size(); ++i) achieves[i]->Render(solo && i < solo->UserAchieveList().size() ? &solo->UserAchieveList()[i] : nullptr);
+  auto song = SongOf(*chart);
+  if (std::exchange(shownBgm, chart->ChartBgmName() + song.jacket) == shownBgm) return;
+  title->SetText(song.name);
+  artist->SetText(song.artist);
+  length->SetText(song.length);
+  typeIcon->SetName(ChartLook::IconOf(chart->MusicType()));
+  typeText->SetText(ChartLook::NameOf(chart->MusicType()));
+  typePlate->SetColor(ChartLook::ColorOf(chart->MusicType()));
+  if (song.look) theme->SetMain(ChartLook::ColorOf(*song.look), 0.45f);
+  loading = ShowJacketAsync(song.jacket);
+  preview = PlayPreviewAsync(chart);
+}
+
+Task<> SongSelectSelectedChartPresenter::ShowJacketAsync(std::string fileName) {
+  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName));
+  jacket->SetTexture(picture);
+  jacketFrame->SetScale(0.9f);
+  Tween::Scale(*jacketFrame, 1, 0.36f).SetEase(Ease::OutBack);
+  if (!picture) co_return;
+  backdrop->SetTexture(ovo::GaussianBlurTexture(picture, 220, 2, 4).BluredTexture());
+  backdrop->SetAlpha(0);
+  Tween::Alpha(*backdrop, 0.5f, 0.5f);
+}
+
+// Whoever leafs through the list hears only where he stays.
+Task<> SongSelectSelectedChartPresenter::PlayPreviewAsync(const IChartModel* chart) {
+  co_await Delay(0.2f);
+  if (chart != model->SelectedChart.Value()) chart = model->SelectedChart.Value();             // another difficulty meanwhile
+  auto& sound = SoundManager::Instance();
+  if (chart && (sound.CurrentBgm() != chart->ChartBgmName() || !sound.IsPlayingBgm())) chart->PlayBGM();
+}
+
+// The jacket floats.
+void SongSelectSelectedChartPresenter::OnUpdate() {
+  auto time = static_cast<float>(Time::Now().seconds);
+  jacketFrame->SetRotation(-3 + 1.2f * std::sin(time * 0.9f));
+  jacketFrame->SetAnchoredPosition(Vec2{jacketFrame->AnchoredPosition().x, 5 * std::sin(time * 1.3f)});
+}
+
+// ---- what can be done
+
+void SongSelectActionButtonPresenter::Initialize(SongSelectUserStatusModel& newUserStatusModel, SongSelectModel& newModel, std::string newLivePointName) {
+  userStatusModel = &newUserStatusModel;
+  model = &newModel;
+  livePointName = std::move(newLivePointName);
+  decide->Clicked().Subscribe(*this, [this] { Press(); });
+  userStatusModel->CurrentLegendPlayableCount.Subscribe(*this, [this] { Render(); });
+  model->SelectedChart.Subscribe(*this, [this](const IChartModel* chart) {
+    auto solo = dynamic_cast<const ChartModel*>(chart);
+    openState = solo ? solo->OnOpenTypeChanged().Skip(1).Subscribe([this] { Render(); }) : Subscription();
+    Render();
+  });
+}
+
+SongSelectActionButtonPresenter::Action SongSelectActionButtonPresenter::GetAction() const {
+  if (model->SelectedMedleyChart()) return Action::Decide;
+  auto chart = model->SelectedSoloChart();
+  if (!chart) return Action::Nothing;
+  if (auto open = chart->OpenType().Value(); !OpenTypeExtension::IsReleased(open)) return OpenTypeExtension::IsLock(open) ? Action::Locked : Action::Release;
+  if (!chart->IsNotClearLegendMission()) return Action::Decide;
+  return userStatusModel->CurrentLegendPlayableCount.Value() > 0 ? Action::TryLegend : Action::RecoverLegend;
+}
+
+std::string SongSelectActionButtonPresenter::Price() const {
+  auto chart = model->SelectedChart.Value();
+  auto price = chart ? model->GetLiveResourceInfo(chart->Category) : nullptr;
+  if (!price) return "";
+  auto cp = price->LiveResourceType == LiveResourceType::EventCp ? OpenEventTypeExtension::GetEventCpName(EventDataStore::Instance().EventType()) : MessageID::CP;
+  return Format("{0} {1}", price->LiveResourceType == LiveResourceType::Macaron ? livePointName : MessageManager::GetMessage(cp), price->ResourceNum);
+}
+
+void SongSelectActionButtonPresenter::Render() {
+  constexpr std::string_view labels[]{"曲がありません", "まだ歌えません", "この曲をひらく", "この曲で決定", "LEGENDに挑戦", "回数を回復"};
+  auto action = GetAction();
+  decide->SetInteractable(action > Action::Locked);
+  decideLabel->SetText(labels[static_cast<size_t>(action)]);
+  decideCaption->SetText(action == Action::Decide || action == Action::TryLegend ? Price() : "SPECIAL SONG");
+}
+
+// A decided song has a sound of its own.
+void SongSelectActionButtonPresenter::Press() {
+  auto action = GetAction();
+  if (action == Action::Release || action == Action::RecoverLegend) PlaySE(SE::ButtonTap);
+  switch (action) {
+    case Action::Release: {
+      auto& chart = *model->SelectedSoloChart();
+      PlaySE(CueName::SongSelectReleaseSong);
+      model->Release(chart);
+      Toast::Show(Format("「{0}」が歌えるようになりました！", chart.ChartName()), "note");
+      return;
+    }
+    case Action::RecoverLegend:
+      return LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self = Ref(this)](int64_t count) { self->userStatusModel->UpdateLegendPlayableCount(count); });
+    case Action::Decide: case Action::TryLegend: return decided.Publish();
+    default: return;
+  }
+}
+
+// ---- what the player has
+
+void SongSelectUserStatusPresenter::Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model) {
+  charisma->Initialize();
+  userStatusModel.CurrentLegendPlayableCount.Subscribe(*this, [this](int64_t count) { legendPlayableCountView->SetData(count); });
+  legendPlayableCountView->OnClick().Subscribe(*this, [self = Ref(this), &userStatusModel] {
+    LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self, &userStatusModel](int64_t count) { if (self) userStatusModel.UpdateLegendPlayableCount(count); });
+  });
+  model.SelectedChart.Subscribe(*this, [this](const IChartModel* chart) {
+    auto solo = dynamic_cast<const ChartModel*>(chart);
+    legendPlayableCountView->Host().SetActive(solo && OpenTypeExtension::IsReleased(solo->OpenType().Value()) && solo->IsNotClearLegendMission());
+  });
+}
+
+DEFINE_COMPONENT(AchieveView)
+DEFINE_COMPONENT(SongSelectSelectedChartPresenter)
+DEFINE_COMPONENT(SongSelectActionButtonPresenter)
+DEFINE_COMPONENT(SongSelectUserStatusPresenter)

@@ -1,0 +1,89 @@
+#pragma once
+// The chosen chart: its jacket, names and records, its music, and what can be done with it.
+#include "BackGroundModeChangePanel.h"
+#include "LegendRecovery.h"
+#include "SongSelectModels.h"
+#include "engine/scene/text/Text.h"
+#include "player/StatusViews.h"
+#include "ui/skin/Icon.h"
+#include "ui/skin/Theme.h"
+
+class AchieveView : public Component {
+  DECLARE_COMPONENT(AchieveView, Component)
+  FIELD(value, Ref<Text>);
+  FIELD(rank, Ref<Text>);
+  FIELD(plate, Ref<Panel>);
+  RECORD_END
+public:
+  void Render(const UserAchieveModel* achieve);
+};
+
+class SongSelectSelectedChartPresenter : public Component {
+  DECLARE_COMPONENT(SongSelectSelectedChartPresenter, Component)
+  FIELD(theme, Ref<Theme>);
+  FIELD(backdrop, Ref<RawImage>);
+  FIELD(jacket, Ref<RawImage>);
+  FIELD(jacketFrame, Ref<Object>);
+  FIELD(title, Ref<Text>);
+  FIELD(artist, Ref<Text>);
+  FIELD(typeIcon, Ref<Icon>);
+  FIELD(typeText, Ref<Text>);
+  FIELD(typePlate, Ref<Panel>);
+  FIELD(length, Ref<Text>);
+  FIELD(rating, Ref<Text>);
+  FIELD(achieves, std::vector<Ref<AchieveView>>);      // score, combo, clears
+  FIELD(content, Ref<CanvasGroup>);
+  FIELD(backGroundModeChangePanel, Ref<BackGroundModeChangePanel>);
+  RECORD_END
+public:
+  void Initialize(SongSelectModel& model);
+  // False when the song's video is to be seen and still missing: then it is offered.
+  bool IsMVPlayable();
+  void OnUpdate() override;
+
+private:
+  struct Song { std::string name, artist, jacket, length; const LiveMusicMaster* look; };
+  static Song SongOf(const IChartModel& chart);
+  void Render(const IChartModel* chart);
+  Task<> ShowJacketAsync(std::string fileName);
+  Task<> PlayPreviewAsync(const IChartModel* chart);
+  std::string shownBgm;
+  Task<> loading, preview;                              // of the latest song
+  SongSelectModel* model = nullptr;
+};
+
+// Decide, open, try LEGEND, or win new tries: whichever the chart calls for.
+class SongSelectActionButtonPresenter : public Component {
+  DECLARE_COMPONENT(SongSelectActionButtonPresenter, Component)
+  FIELD(decide, Ref<Button>);
+  FIELD(decideLabel, Ref<Text>);
+  FIELD(decideCaption, Ref<Text>);
+  RECORD_END
+public:
+  void Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model, std::string livePointName);
+  Stream<> OnDecide() { return decided; }
+  Stream<> OnTapActionButtonOrJacket() { return decide->Clicked(); }
+  void OnDestroy() override { decided.Complete(); }
+
+private:
+  enum class Action { Nothing, Locked, Release, Decide, TryLegend, RecoverLegend };
+  Action GetAction() const;
+  void Render();
+  void Press();
+  std::string Price() const;
+  SongSelectUserStatusModel* userStatusModel = nullptr;
+  SongSelectModel* model = nullptr;
+  std::string livePointName;
+  Subject<> decided;
+  Subscription openState;
+};
+
+// What the player has for lives of the present category.
+class SongSelectUserStatusPresenter : public Component {
+  DECLARE_COMPONENT(SongSelectUserStatusPresenter, Component)
+  FIELD(charisma, Ref<ovo::Component::CharismaGauge>);
+  FIELD(legendPlayableCountView, Ref<LegendPlayableCountView>);
+  RECORD_END
+public:
+  void Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model);
+};

@@ -1,0 +1,180 @@
+#include "SongSelectList.h"
+#include "ChartLook.h"
+#include "engine/anim/Tween.h"
+#include "foundation/ButtonExtension.h"
+#include "storage/resources/ResourceManager.h"
+
+// ---- categories
+
+void SongSelectCategoryToggleMenuNode::Initialize(std::string_view labelText) {
+  Host().SetActive(true);
+  label->SetText(labelText);
+}
+void SongSelectCategoryToggleMenuNode::Render(bool active) {
+  ToggleMenuNode::Render(active);
+  label->SetColor(active ? activeTextColor : inactiveTextColor);
+}
+
+void SongSelectCategoryToggleMenu::Initialize(ChartCategory category, std::vector<ChartCategory> newCategories) {
+  categories = std::move(newCategories);
+  Host().SetActive(categories.size() > 1);
+  if (categories.size() > 1) Render(category);
+}
+std::vector<IToggleMenuNode*> SongSelectCategoryToggleMenu::createNodes() {
+  std::vector<IToggleMenuNode*> nodes;
+  for (auto category : categories) {
+    auto node = nodeBase->Host().Clone(nodeBase->Host().Parent())->Get<SongSelectCategoryToggleMenuNode>();
+    node->Initialize(ChartCategoryExtension::GetName(category));
+    nodes.push_back(node);
+  }
+  return nodes;
+}
+int SongSelectCategoryToggleMenu::toIndex(const ChartCategory& category) const {
+  auto found = std::ranges::find(categories, category);
+  return found == categories.end() ? 0 : static_cast<int>(found - categories.begin());
+}
+
+void SongSelectCategoryPresenter::Initialize(SongSelectModel& model) {
+  auto& categories = model.AllCharts().PlayableCategories;
+  toggleMenu->Initialize(model.CurrentCategory, categories);
+  if (categories.size() < 2) return;
+  toggleMenu->OnChanged().Subscribe(*this, [&model](ChartCategory category) { if (category != model.CurrentCategory.Value()) model.ChangeCategory(category); });
+  model.CurrentCategory.Subscribe(*this, [this](ChartCategory category) { toggleMenu->Render(category); });
+}
+
+// ---- difficulties
+
+void SongDifficultyButton::Render(Difficulty difficulty, const IChartModel* chart, bool isChosen) {
+  auto color = ChartLook::ColorOf(difficulty);
+  auto white = Color::Hex(0xffffff);
+  label->SetText(ChartUtility::GetDifficultyText(difficulty));
+  level->SetText(chart ? chart->LevelText : "-");
+  button->SetInteractable(chart != nullptr);
+  face->SetColor(isChosen ? color : white);
+  face->endColor = isChosen ? Lerp(color, white, 0.25f) : white;
+  face->borderColor = isChosen ? white : color.WithAlpha(0.55f);
+  face->lipColor = Lerp(color, Color::Hex(0x000000), 0.25f).WithAlpha(isChosen ? 1 : 0.45f);
+  face->Changed();
+  label->SetColor(isChosen ? white : color);
+  level->SetColor(isChosen ? white : color);
+  if (isChosen && !wasChosen) {
+    face->Host().SetScale(0.92f);
+    Tween::Scale(face->Host(), 1.06f, 0.24f).SetEase(Ease::OutBack);
+  } else if (!isChosen && wasChosen) Tween::Scale(face->Host(), 1, 0.12f);
+  wasChosen = isChosen;
+}
+
+void SongSelectDifficultyPresenter::Initialize(SongSelectModel& newModel) {
+  model = &newModel;
+  model->SelectedChart.Subscribe(*this, [this] { Render(); });
+  model->CurrentDifficulty.Subscribe(*this, [this] { Render(); });
+}
+
+void SongSelectDifficultyPresenter::MakeButtons() {
+  made = model->DisplayedDifficulties();
+  for (auto& button : buttons) button->Host().Destroy();
+  buttons.clear();
+  auto& row = *buttonBase->Host().Parent();
+  float count = static_cast<float>(std::max<size_t>(made.size(), 1));
+  float width = std::min(buttonBase->Host().Size().x, (row.Size().x - 6 * (count - 1)) / count);
+  for (auto difficulty : made) {
+    auto button = buttonBase->Host().Clone(&row)->Get<SongDifficultyButton>();
+    button->Host().name = NameOf(difficulty);
+    button->Host().SetWidth(width);
+    button->Host().SetActive(true);
+    ButtonExtension::OnClickAsObservableWithTapSE(*button->button).Subscribe(*this, [this, difficulty] { model->ChangeDifficulty(difficulty); });
+    buttons.push_back(button);
+  }
+}
+
+void SongSelectDifficultyPresenter::Render() {
+  if (made != model->DisplayedDifficulties()) MakeButtons();
+  auto chart = model->SelectedChart.Value();
+  for (size_t i = 0; i < buttons.size(); ++i) buttons[i]->Render(made[i], chart ? model->GetChart(*chart, made[i]) : nullptr, made[i] == model->CurrentDifficulty.Value());
+}
+
+// ---- a song
+
+void SongListNode::onCreate() { Get<Button>()->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); }); }
+
+void SongListNode::UpdateData() {
+  auto item = Data<SongListData>();
+  if (!item) return;
+  auto& chart = *item->Chart;
+  if (std::exchange(shownMusicId, chart.MusicInfo.MusicId) != chart.MusicInfo.MusicId) ResourceManager::Instance().LoadTexture(*jacket, chart.MusicInfo.JacketName());
+  title->SetText(chart.ChartName());
+  artist->SetText(chart.ChartArtistName());
+  level->SetText(chart.LevelText);
+  levelPlate->SetColor(ChartLook::ColorOf(chart.Difficulty));
+  auto state = chart.LiveRecordModel.ClearState;
+  constexpr std::string_view words[]{"", "CLEAR", "FULL COMBO", "ALL PERFECT"}, signs[]{"", "check", "crown", "sparkle"};
+  clear->Host().SetActive(state != ClearState::None);
+  clear->SetName(signs[static_cast<size_t>(state)]);
+  clearText->SetText(words[static_cast<size_t>(state)]);
+  lock->SetActive(OpenTypeExtension::IsLock(chart.OpenType().Value()));
+  Get<Button>()->Select(item->IsSelected);
+}
+
+// ---- the songs
+
+void SongSelectListPresenter::Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& newModel) {
+  model = &newModel;
+  listView->AddNodeTapEvent([this](int index) {
+    if (model->SelectedMedleyChart() || index == model->SelectedIndex()) return;
+    PlaySE(SE::SelectCursor);
+    model->UpdateSelectedIndex(index);
+  });
+  Render(true);
+  auto render = [this] { Render(shownCategory != model->CurrentCategory.Value()); };
+  model->OnPlayableChartsChanged.Subscribe(*this, render);
+  userStatusModel.CurrentLegendPlayableCount.AsStream().Skip(1).Subscribe(*this, render);
+  model->SelectedChart.Subscribe(*this, [this](const IChartModel* chart) {
+    if (auto medley = dynamic_cast<const MedleyChartModel*>(chart)) ShowMedley(*medley);
+    else Mark();
+  });
+}
+
+void SongSelectListPresenter::Render(bool isNew) {
+  shownCategory = model->CurrentCategory;
+  int index = model->UpdateSelectedIndexByFilterAndSort([](auto&) { return true; }, [](auto& chart) { return chart.MusicInfo.DefaultOrder(); }, true);
+  if (model->SelectedMedleyChart()) return;
+  items.clear();
+  for (auto* chart : model->DisplayedCharts()) items.push_back(std::make_shared<SongListData>(*chart));
+  if (index >= 0) items[static_cast<size_t>(index)]->IsSelected = true;
+  listView->MakeList(items, std::max(index, 0), isNew ? 0 : listView->RectPosition());
+  if (isNew && index > 0) Forget(listView->ScrollTo(index, 0, Ease::Linear, ovo::ScrollList::AlignmentType::Center));
+}
+
+void SongSelectListPresenter::ShowMedley(const MedleyChartModel& chart) {
+  items.clear();
+  medleySongs.clear();
+  medleySongs.reserve(chart.MedleyElements.size());
+  for (auto& song : chart.MedleyElements) items.push_back(std::make_shared<SongListData>(medleySongs.emplace_back(song.MusicId, chart.Difficulty, chart.Category, ChartOpenType::Released)));
+  listView->MakeList(items);
+}
+
+void SongSelectListPresenter::Mark() {
+  auto chart = model->SelectedSoloChart();
+  for (auto& item : items) item->IsSelected = item->Chart == chart;
+  listView->UpdateAllNode();
+  openState = chart ? chart->OnOpenTypeChanged().Skip(1).Subscribe([this] { listView->UpdateAllNode(); }) : Subscription();
+}
+
+void SongSelectListPresenter::ScrollTo(const ChartModel& chart, bool isImmediately) {
+  if (chart.Category != model->CurrentCategory.Value()) model->ChangeCategory(chart.Category);
+  if (chart.Difficulty != model->CurrentDifficulty.Value()) model->ChangeDifficulty(chart.Difficulty);
+  auto& charts = model->DisplayedCharts();
+  auto found = std::ranges::find(charts, chart.ChartId, [](auto* one) { return one->ChartId; });
+  if (found == charts.end()) return;
+  int index = static_cast<int>(found - charts.begin());
+  model->UpdateSelectedIndex(index);
+  Forget(listView->ScrollTo(index, isImmediately ? 0 : 0.4f, Ease::OutCubic, ovo::ScrollList::AlignmentType::Center));
+}
+
+DEFINE_COMPONENT(SongSelectCategoryToggleMenuNode)
+DEFINE_COMPONENT(SongSelectCategoryToggleMenu)
+DEFINE_COMPONENT(SongSelectCategoryPresenter)
+DEFINE_COMPONENT(SongDifficultyButton)
+DEFINE_COMPONENT(SongSelectDifficultyPresenter)
+DEFINE_COMPONENT(SongListNode)
+DEFINE_COMPONENT(SongSelectListPresenter)
