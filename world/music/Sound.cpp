@@ -120,7 +120,8 @@ void WriteCompressed(const std::filesystem::path& file, const Sound& sound, int 
   auto partial = file.string() + ".part";
   auto wave = (scratch / "sound.wav").string(), rate = fmt::format("{}k", kilobits);
   WriteWave(wave, sound);
-  Run({"ffmpeg", "-nostdin", "-v", "error", "-y", "-i", wave, "-ac", mono ? "1" : "2", "-c:a", "libopus", "-b:a", rate,
+  // The middle of both sides: by itself ffmpeg makes one channel three decibels louder, and cuts off what is above 1.
+  Run({"ffmpeg", "-nostdin", "-v", "error", "-y", "-i", wave, "-af", mono ? "pan=mono|c0=0.5*c0+0.5*c1" : "anull", "-c:a", "libopus", "-b:a", rate,
        "-frame_duration", "20", "-map_metadata", "-1", "-fflags", "+bitexact", "-flags:a", "+bitexact", "-f", "ogg", partial});
   std::filesystem::rename(partial, file);
 }

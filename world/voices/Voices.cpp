@@ -152,7 +152,7 @@ Sound Speaker::Speak(const VoiceLine& line) const {
   sound.right = sound.left;
   sound.Add(Reverberate(sound, 0.35f, 4500), 0.09f);
   sound.Fade(0.004f, 0.06f);
-  Master(sound, -15, 0.8f);
+  Master(sound, -14, 0.8f);
   return sound;
 }
 

@@ -22,7 +22,7 @@ void SoundManager::LoadBuiltInSheet() {
 
 void SoundManager::OnCreate() {
   LoadBuiltInSheet();
-  SoundDevice::Current().SetVolume(0.7f);
+  SoundDevice::Current().SetVolume(0.85f);
   SetAllVolumes(storedVolumes(), false);
   bgm.SetPriority(BgmPriority);
   se.SetPriority(SePriority);
