@@ -1,0 +1,47 @@
+#include "engine/App.h"
+#include "engine/scene/Layout.h"
+#include "live/view/Hud.h"
+#include <gtest/gtest.h>
+
+using namespace LiveStage::Main;
+
+struct Displays : testing::Test {
+  Displays() {
+    Engine::App::Start({.stepped = true});
+    Layouts::AddFolder("src");
+  }
+  ~Displays() override { Engine::App::End(); }
+};
+
+TEST_F(Displays, WarnBeforeTheTensionIsGone) {
+  auto tension = Layouts::Create<HpView>("Live/Tension");
+  auto part = [&](const char* name) { return tension->Host().FindBelow(name); };
+  tension->UpdateView(100, 100);
+  tension->StartAnimations();
+  auto usual = part("Fill")->Get<Image>()->GetColor();
+  struct { int hp; bool isDanger, isEmpty; float fill, over; } cases[]{{130, false, false, 1, 0.3f}, {21, false, false, 0.21f, 0}, {20, true, false, 0.2f, 0}, {0, true, true, 0, 0}};
+  for (auto& one : cases) {
+    SCOPED_TRACE(one.hp);
+    tension->UpdateView(one.hp, 100);
+    Engine::App::Play(2);
+    EXPECT_EQ(part("Fill")->Get<Image>()->GetColor() != usual, one.isDanger);
+    EXPECT_EQ(part("Empty")->IsActive(), one.isEmpty);
+    EXPECT_NEAR(part("Fill")->Get<Image>()->FillAmount(), one.fill, 0.01f);
+    EXPECT_NEAR(part("Over")->Get<Image>()->FillAmount(), one.over, 0.01f);
+  }
+}
+
+// Every fiftieth is celebrated; a lost combo is soon gone.
+TEST_F(Displays, CheerEveryFiftiethCombo) {
+  auto combo = Layouts::Create<ComboView>("Live/Combo");
+  auto pop = combo->Host().FindBelow("Pop");
+  struct { int combo; bool isCelebrated, isSeen; } cases[]{{1, true, true}, {49, false, true}, {50, true, true}, {51, false, true}, {0, false, false}, {100, true, true}};
+  for (auto& one : cases) {
+    SCOPED_TRACE(one.combo);
+    pop->SetActive(false);
+    combo->UpdateNumber(one.combo, ComboStatus::Normal);
+    Engine::App::Play(1);
+    EXPECT_EQ(combo->Host().IsActiveSelf(), one.isSeen);
+    EXPECT_EQ(pop->IsActiveSelf(), one.isCelebrated);
+  }
+}
