@@ -1,9 +1,13 @@
-#include "engine/App.h"
+#include "engine/Program.h"
+#include "engine/Walk.h"
 #include "engine/scene/Layout.h"
+#include "live/coop/MultiPlayWaitingMeter.h"
+#include "live/coop/PvpTimer.h"
 #include "live/view/Hud.h"
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 using namespace LiveStage::Main;
+using testing::ElementsAre;
 
 struct Displays : testing::Test {
   Displays() {
@@ -44,4 +48,33 @@ TEST_F(Displays, CheerEveryFiftiethCombo) {
     EXPECT_EQ(combo->Host().IsActiveSelf(), one.isSeen);
     EXPECT_EQ(pop->IsActiveSelf(), one.isCelebrated);
   }
+}
+
+// A room says for whom or for what it waits.
+TEST_F(Displays, CountTheRoom) {
+  using enum MultiPlayWaitingMeter::Mode;
+  struct { MultiPlayWaitingMeter::Mode mode; bool isCounting; const char* text; } cases[]{{WaitingMember, true, "メンバーの準備を待っています…"}, {Connecting, false, "通信しています…"}, {Aggregating, false, "結果を集計しています…"}};
+  for (auto& one : cases) {
+    SCOPED_TRACE(one.text);
+    auto meter = Layouts::Create<MultiPlayWaitingMeter>("MultiPlayWaiting");
+    meter->Initialize(one.mode);
+    meter->UpdateCounter(7, 12);
+    EXPECT_EQ(std::pair(Engine::Walks::Shows("07"), Engine::Walks::Shows("/12")), std::pair(one.isCounting, one.isCounting));
+    EXPECT_TRUE(Engine::Walks::Shows(one.text));
+    meter->ChangeDisplay();
+    EXPECT_EQ(Engine::Walks::Shows("全員そろいました！"), one.mode == WaitingMember);
+    meter->Host().DestroyNow();
+  }
+}
+
+TEST_F(Displays, CountDownToZeroAndBeyond) {
+  auto timer = Layouts::Create("Live/Coop")->FindBelow("Timer")->Get<PvpTimer>();
+  for (auto object = &timer->Host(); object; object = object->Parent()) object->SetActive(true);
+  std::vector<int64_t> seen;
+  timer->Initialize(true);
+  timer->StartTimer(3, [&] { seen.push_back(-1); }, [&](int64_t remaining) { seen.push_back(remaining); });
+  Engine::App::Play(3.5);
+  EXPECT_THAT(seen, ElementsAre(3, 2, 1, 0));
+  Engine::App::Play(1);
+  EXPECT_THAT(seen, ElementsAre(3, 2, 1, 0, -1));
 }
