@@ -48,7 +48,10 @@ void Program::ReadInput() {
     App::SetPaused(input.minimized);
     sound.SetSuspended(input.minimized);
   }
-  if (input.quit) App::Quit();
+  if (input.quit) {
+    App::SetPaused(true);                       // whoever comes back finds things as they were
+    App::Quit();
+  }
 }
 
 void Program::Draw() {
