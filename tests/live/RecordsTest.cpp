@@ -123,6 +123,10 @@ TEST_F(Songs, AnInterruptedLiveGoesOn) {
   stage.PlayUntil(52);
   status->SaveAtInterruptLiveStage(stage.play, {});
 
+  auto kept = SaveManager::GetString(SaveKey::liveStageStatus, "");
+  EXPECT_THAT(kept, testing::StartsWith(R"({"FormatVersion":5,"SessionId":0,"Chart":{"chartId":7401,"userAchieveList":)"));
+  EXPECT_THAT(kept, HasSubstr(R"("PlayId":77,"Guest":null,"UserUnitId":5,"Situation":1,"EventType":0,"ConsumeSelectType":-1,"PlayMode":2,)"));
+
   auto resumed = LiveStagePlayStatus::LoadInterrupted();
   ASSERT_TRUE(resumed);
   EXPECT_EQ(resumed, LiveStagePlayStatus::Instance());

@@ -16,6 +16,27 @@ using testing::ElementsAre;
 
 struct StageTest : testing::Test, OneSong {
   ~StageTest() override { LiveStageManager::direct = {}; }
+  // A live of the player's only unit. Its result is shown for so long.
+  void Enter(std::shared_ptr<LiveStagePlayStatus> status, double resultSeconds = 0) {
+    NetworkModel::UserUnitNetworkModel unit;
+    unit.userUnitId = status->UserUnitId = 5;
+    Player::Instance().UserUnitList = {unit};
+    Player::Instance().UserMedleyUnitList.resize(1);
+    status->Atk = 20'000, status->Tension = 600;
+    notes = 0;
+    LiveStageManager::direct = {[this, resultSeconds](auto&, const Live::Play& play) -> Task<> {
+      counts = play.RootModel.ComboModel.Evaluations(), notes = play.Notes.TotalCombo();
+      co_await Delay(resultSeconds);
+    }, [] {}};
+    SceneManager::Instance().LoadScene(Scene::LiveStage, {}, false, true, false);
+  }
+  void PlayToTheEnd() {
+    Live::Perform(program.GetWindow().Fingers(), 1);
+    EXPECT_TRUE(App::PlayUntil([&] { return notes > 0; }));
+    EXPECT_THAT(counts, ElementsAre(notes, 0, 0, 0, 0));
+  }
+  std::array<int32_t, 5> counts{};
+  int32_t notes = 0;
 };
 
 TEST_F(StageTest, ASongFromTheCountInToItsResult) {
@@ -27,8 +48,6 @@ TEST_F(StageTest, ASongFromTheCountInToItsResult) {
   effect->Host().KeepAcrossScenes();
   effect->Show();                                // outside of lives only one finger counts
   ASSERT_TRUE(DirectLive::Start(musicId, 3));
-  std::array<int32_t, 5> counts{};
-  int notes = 0;
   LiveStageManager::direct.showResult = [&](auto&, const Live::Play& play) {
     counts = play.RootModel.ComboModel.Evaluations();
     notes = play.Notes.TotalCombo();
@@ -49,9 +68,7 @@ TEST_F(StageTest, ASongFromTheCountInToItsResult) {
   App::Play(2);
   EXPECT_GT(sound.Time(), time);
 
-  Live::Perform(program.GetWindow().Fingers(), 1);
-  EXPECT_TRUE(App::PlayUntil([&] { return notes > 0; }));
-  EXPECT_THAT(counts, ElementsAre(notes, 0, 0, 0, 0));
+  PlayToTheEnd();
   EXPECT_EQ(heard, notes);
   EXPECT_EQ(Time::Scale(), 1);
 }
@@ -64,26 +81,12 @@ TEST_F(StageTest, ALiveThatWasCutOffGoesOn) {
   };
   auto medley = NetworkModel::Chart::CreateMedleyChart({cut(10, 18), cut(40, 52)}, Difficulty::Hard, ChartCategory::NormalMedley, 0, MusicType::All, "song");
   auto song = NetworkModel::Chart::Create(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::Normal));
-  NetworkModel::UserUnitNetworkModel unit;
-  unit.userUnitId = 5;
-  Player::Instance().UserUnitList = {unit};
-  Player::Instance().UserMedleyUnitList.resize(1);
   struct { const NetworkModel::Chart& chart; LiveSituation situation; int32_t songIndex; float time; } cases[]{{song, LiveSituation::Normal, 0, 30}, {medley, LiveSituation::Medlive, 1, 45}};
   for (auto& [chart, situation, songIndex, time] : cases) {
     SCOPED_TRACE(NameOf(situation));
-    std::array<int32_t, 5> counts{};
-    int32_t notes = 0;
-    auto enter = [&](std::shared_ptr<LiveStagePlayStatus> status) {
-      status->Chart = chart;
-      status->UserUnitId = 5;
-      status->Atk = 20'000, status->Tension = 600;
-      LiveStageManager::direct = {[&](auto&, const Live::Play& play) {
-        counts = play.RootModel.ComboModel.Evaluations(), notes = play.Notes.TotalCombo();
-        return Task<>();
-      }, [] {}};
-      SceneManager::Instance().LoadScene(Scene::LiveStage, {}, false, true, false);
-    };
-    enter(LiveStagePlayStatus::Record(chart.chartId, {}, 0, LivePlayMode::Normal, ConsumeResourceType::None, situation));
+    auto first = LiveStagePlayStatus::Record(chart.chartId, {}, 0, LivePlayMode::Normal, ConsumeResourceType::None, situation);
+    first->Chart = chart;
+    Enter(first);
     auto isAt = [&](float wanted) { return Live::Play::Current() && Live::Play::Current()->Notes.SongIndex() == songIndex && Live::Play::Current()->Time() >= wanted; };
     ASSERT_TRUE(App::PlayUntil([] { return Live::Play::Current() && SoundManager::Instance().IsPlayingBgm(); }));
     Live::AutoPlayer player(*Live::Play::Current());
@@ -104,14 +107,30 @@ TEST_F(StageTest, ALiveThatWasCutOffGoesOn) {
     ASSERT_TRUE(status);
     EXPECT_EQ(std::tuple(status->Score, status->MedleyIndex), std::tuple(score, songIndex));
     auto before = Live::Play::Current();
-    enter(status);
+    Enter(status);
     ASSERT_TRUE(App::PlayUntil([&] { return Live::Play::Current() && Live::Play::Current() != before && SoundManager::Instance().Time() > 0; }));
     EXPECT_NEAR(SoundManager::Instance().Time(), time - 3, 0.1f);
-    Live::Perform(program.GetWindow().Fingers(), 1);
-    EXPECT_TRUE(App::PlayUntil([&] { return notes > 0; }));
-    EXPECT_THAT(counts, ElementsAre(notes, 0, 0, 0, 0));
+    PlayToTheEnd();
     App::Play(2);
   }
+}
+
+// The window is closed while the result is still on its way.
+TEST_F(StageTest, ALiveIsKeptUntilItsResultIsKnown) {
+  WriteMusic();
+  constexpr double longTime = 60;
+  Enter(LiveStagePlayStatus::Record(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::Normal), {}, 0, LivePlayMode::Normal, ConsumeResourceType::None, LiveSituation::Normal), longTime);
+  ASSERT_TRUE(App::PlayUntil([] { return Live::Play::Current() != nullptr; }));
+  PlayToTheEnd();
+  program.GetWindow().Quit();
+  App::Frame(1 / 60.);
+  auto status = LiveStagePlayStatus::LoadInterrupted();
+  ASSERT_TRUE(status);
+  App::SetPaused(false);
+  auto before = Live::Play::Current();
+  Enter(status);
+  ASSERT_TRUE(App::PlayUntil([&] { return Live::Play::Current() && Live::Play::Current() != before; }));
+  PlayToTheEnd();
 }
 
 // Nobody stays in a stage without music, and nothing of the stage stays behind.

@@ -9,6 +9,7 @@
 #include "live/result/LiveResultScene.h"
 #include "live/select/SongSelectModels.h"
 #include "live/stage/LiveStageBehavior.h"
+#include "live/stage/LiveStageNetworkManager.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/ApiClient.h"
 #include "player/ConnectPlayer.h"
@@ -58,15 +59,20 @@ struct RoadTest : testing::Test, CardTables, Pictures {
   }
   ~RoadTest() override { Network::Use(nullptr); }
 
-  template<class T> std::optional<T> Ask(Orrery::Network::DefaultParam set = {}) {
-    std::optional<Orrery::Network::Answer<T>> answer;
-    auto keep = [](auto request, auto* result) -> Task<> { *result = co_await request->ConnectAsync(); };
-    Forget(keep(Orrery::Network::ApiClient::Instance().MakeRequest<T>(std::move(set)), &answer));
+  // What it comes to; whatever is said meanwhile is agreed to.
+  template<class T> T Await(Task<T> task) {
+    std::optional<T> result;
+    auto keep = [](Task<T> task, auto* result) -> Task<> { *result = co_await std::move(task); };
+    Forget(keep(std::move(task), &result));
     EXPECT_TRUE(App::PlayUntil([&] {
       if (auto dialog = ObjectWorld::Find<DevuPopup>(); dialog && !InputBlocker::Instance().IsBlocking()) if (auto button = dialog->GetBelow<Button>()) button->Press();
-      return answer.has_value();
+      return result.has_value();
     }));
-    return answer->model;
+    return std::move(*result);
+  }
+  template<class T> std::optional<T> Ask(Orrery::Network::DefaultParam set = {}) {
+    auto request = Orrery::Network::ApiClient::Instance().MakeRequest<T>(std::move(set));
+    return Await(request->ConnectAsync()).model;
   }
   std::optional<NetworkModel::ResLiveStageStart> Start(int64_t chart, LivePlayMode mode = LivePlayMode::Normal) {
     using Orrery::Network::StringParam;
@@ -219,6 +225,18 @@ TEST_F(RoadTest, ALiveIsPaidOnceAndRecorded) {
   EXPECT_FALSE(Start(chart));
   EXPECT_EQ(status.charisma, 9);
   EXPECT_FALSE(Start(ChartUtility::CreateChartId(99, Difficulty::Easy, ChartCategory::Normal)));
+}
+
+TEST_F(RoadTest, AMusicKeyOpensASong) {
+  constexpr int key = static_cast<int>(ItemID::MusicKeyId);
+  me->Get<Server::Songs>().locked = {2, 3};
+  me->Get<Server::Items>().Change(key, 1);
+  Player::Instance().UserItemList = {{.itemId = key, .itemNum = 1}};
+  using LiveStageNetworkService::ConnectReleaseMusicAsync;
+  EXPECT_TRUE(Await(ConnectReleaseMusicAsync(2)));
+  EXPECT_EQ(Player::Instance().UserItemList[0].itemNum, 0);
+  EXPECT_FALSE(Await(ConnectReleaseMusicAsync(3)));                      // there was only one
+  EXPECT_EQ(Ask<ResLiveStageMain>()->opened, (std::vector{1, 2}));
 }
 
 // ---- the result

@@ -31,10 +31,14 @@ inline constexpr std::array<int32_t, 10> DialogCutinIntervals{130, 30, 50, 100, 
 inline constexpr std::array<int32_t, 3> CoopliveSynchroPoints{4, 3, 2};
 inline constexpr int32_t AprilFoolNoteType = 6;
 
-// Devices that report a wrong density.
+// Devices that report a wrong density, in dots per inch.
 struct DeviceDpi { std::string_view model; float dpi; };
 inline constexpr std::array<DeviceDpi, 6> DpiList{{{"iPhone10,1", 326}, {"iPhone10,2", 401}, {"iPhone10,3", 458}, {"iPhone10,4", 326},
                                                    {"iPhone10,5", 401}, {"iPhone10,6", 458}}};
+inline float DpiOf(std::string_view model, float reported) {
+  auto found = std::ranges::find(DpiList, model, &DeviceDpi::model);
+  return found == DpiList.end() ? reported : found->dpi;
+}
 
 // Whole numbers of a live round halves to even. What a replay claims may be anything: it ends where 32 bits do.
 inline int32_t Round(float value) { return static_cast<int32_t>(std::clamp(std::nearbyint(value), -2147483648.f, 2147483520.f)); }

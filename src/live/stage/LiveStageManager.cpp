@@ -153,7 +153,7 @@ void LiveStageManager::onEvaluated(const Live::Play::Judged& judged) {
 // ---- standing still
 
 void LiveStageManager::pauseChanged(bool isPausing) {
-  if (!isLiveStarted || isOver) return;
+  if (!isLiveStarted || isLeaving) return;
   auto& button = *uiPresenter->pauseButtonView;
   if (isPausing) {
     play->Pause(Input::Touches());
@@ -194,7 +194,7 @@ Task<> LiveStageManager::showPauseMenuAsync() {
 
 // The app goes into the background: the live can go on even if it never comes back.
 void LiveStageManager::OnPause(bool paused) {
-  if (!play || isOver) return;
+  if (!play || isLeaving) return;
   auto& rules = LiveStageBehavior::Instance();
   if (isLiveStarted && !network.IsSuccessResultSend() && rules.CanResume) {
     if (paused) status->SaveAtInterruptLiveStage(*play, Sound().IsFinished() ? std::optional(sound->BgmInfo.BgmLengthSecond) : std::nullopt);
@@ -239,8 +239,8 @@ Orrery::Network::DefaultParam LiveStageManager::createResultRequestParam() {
   return fields;
 }
 
+// Until the server has the result the app may still be closed, and the live taken up again.
 Task<> LiveStageManager::finishProcessAsync(bool hasSkipped) {
-  isOver = true;
   if (direct.showResult) {
     co_await direct.showResult(*status, *play);
     co_return co_await FadeOutAndMoveSceneAsync(Scene::None, {});
@@ -263,7 +263,7 @@ Task<> LiveStageManager::finishProcessAsync(bool hasSkipped) {
 Task<> LiveStageManager::liveCancelAsync() {
   auto action = LiveStageBehavior::Instance().CancelActionType;
   if (action == CancelActionType::Invalid) co_return;
-  isOver = true;
+  isLeaving = true;
   Sound().StopBGM();
   bool isAccepted = true;
   if (action == CancelActionType::SendCancel && !direct.back)
@@ -274,7 +274,7 @@ Task<> LiveStageManager::liveCancelAsync() {
 }
 
 Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter parameter) {
-  isOver = true;
+  isLeaving = true;
   cutins->StopDialog();
   co_await Tween::Alpha(*fader, 1, 0.4f).SetUnscaled();
   co_await leaveStageAsync();
@@ -285,6 +285,7 @@ Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter pa
 
 // Whatever comes next finds the screen, its pace and the volumes as they were before the live.
 Task<> LiveStageManager::leaveStageAsync() {
+  isLeaving = true;
   Time::SetScale(1);
   App::SetTargetFrameRate(30);
   if (auto effect = TouchSwipeEffect::Instance()) effect->Show();

@@ -91,5 +91,5 @@ private:
   Ref<LiveStageModeBase> modeManager;
   Ref<LiveStageCoopLiveManager> CoopLiveManager;         // of a room; none in any other live
   std::vector<Subscription> links;
-  bool isLiveStarted = false, isOver = false, isPauseMenuShown = false;
+  bool isLiveStarted = false, isLeaving = false, isPauseMenuShown = false;
 };

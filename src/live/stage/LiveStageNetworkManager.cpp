@@ -1,5 +1,7 @@
 #include "LiveStageNetworkManager.h"
 #include "net/ApiClient.h"
+#include "net/messages/LiveStart.h"
+#include "player/Player.h"
 #include <fmt/ranges.h>
 
 using Orrery::Network::ApiClient;
@@ -37,5 +39,11 @@ Engine::Task<std::shared_ptr<LiveResultLoadParameter>> LiveStageNetworkManager::
 Engine::Task<bool> LiveStageNetworkManager::SendStopResultAsync(DefaultParam fields) {
   auto reply = co_await SendAsync(std::move(fields));
   if (reply && reply->acquisition) reply->acquisition->ReceiveData();      // what the server gives back
+  co_return reply.has_value();
+}
+
+Engine::Task<bool> LiveStageNetworkService::ConnectReleaseMusicAsync(int64_t musicId) {
+  auto reply = (co_await ApiClient::Instance().MakeRequest<NetworkModel::ResLiveStageRelease>({StringParam("musicId", musicId)})->ConnectAsync()).model;
+  if (reply && reply->userItem) Player::Instance().UpdateItem(reply->userItem->itemId, reply->userItem->itemNum);       // the key
   co_return reply.has_value();
 }

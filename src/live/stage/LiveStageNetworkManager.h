@@ -18,3 +18,8 @@ public:
 private:
   bool isSuccessResultSend = false;
 };
+
+namespace LiveStageNetworkService {
+// Opens a song for good. False when the server refused it and the player has been told.
+Engine::Task<bool> ConnectReleaseMusicAsync(int64_t musicId);
+}

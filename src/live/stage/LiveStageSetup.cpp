@@ -3,6 +3,7 @@
 #include "LiveStageBehavior.h"
 #include "LiveStageManager.h"
 #include "cards/CharacterMaster.h"
+#include "device/DeviceServices.h"
 #include "device/options/Option.h"
 #include "engine/Program.h"
 #include "engine/draw/Renderer.h"
@@ -84,7 +85,7 @@ Task<> LiveStageManager::buildPlayAsync() {
   co_await ScreenUtility::SetResolutionAsync(ResolutionType::InGame);      // touches are measured in what is rendered
   auto setup = status->MakeSetup(option);
   if (auto program = Program::Current()) {
-    setup.Screen.dpi = program->GetWindow().Density();
+    setup.Screen.dpi = LiveStageConfig::DpiOf(UniDeviceInfo::DeviceInfo::Get().deviceModel, program->GetWindow().Density());
     if (!program->GetWindow().Headless()) Renderer::Get().Foresee("Live/");
   }
   play = std::make_unique<Live::Play>(std::move(setup));
@@ -109,9 +110,10 @@ void LiveStageManager::buildBackgroundSetting() {
 }
 
 void LiveStageManager::buildDisplays() {
-  lane->isWhite = ColorOf(*status, option) == LiveColor::White;
+  auto color = ColorOf(*status, option);
+  lane->isWhite = color == LiveColor::White;
   lane->Follow(play.get());
-  uiPresenter->Initialize(*play, ColorOf(*status, option));
+  uiPresenter->Initialize(*play, color);
   replay->Initialize(*play);
   auto& pause = *uiPresenter->pauseButtonView;
   if (LiveStageBehavior::Instance().CanPause) {

@@ -23,6 +23,7 @@ public:
     model.sumGapNum = model.gapCountList[JustTimingThresholdIndex] = 100;
     return model;
   }
+  bool HasGapList() const { return sumGapNum > 0; }
   const std::array<int32_t, 15>& GapCountList() const { return gapCountList; }
   int32_t Percentage(TapTimingCategory category) const {
     int32_t sum = 0;

@@ -47,6 +47,8 @@ void LaneView::Follow(const Live::Play* value) {
   if (play) noteLook->SetFloat("_Skin", static_cast<float>(NoteSkins::Find(play->Notes.Option().NoteType)));
 }
 
+float LaneView::NoteScale() const { return play ? static_cast<float>(play->Notes.Option().NoteScale) * 0.1f : 1; }
+
 void LaneView::Hit(const NoteBase& note, Evaluation evaluation) {
   auto spot = LaneLens::At(std::max(note.t, -0.1f));
   auto& burst = bursts[nextBurst++ % bursts.size()];
@@ -112,8 +114,8 @@ void LaneView::DrawLane(DrawList& list) {
     auto light = Lerp(lineColor, Color{}, 0.35f);
     LaneStrip::Add(buffer, at, nullptr, -0.05f, 0.62f, 14, light.WithAlpha(0.50f * touched[i]), light.WithAlpha(0), {}, true, [=](float) { return std::pair(left + 0.03f, left + 0.97f); });
   }
-  float width = LaneLens::X(7.4f, 1);
-  AddQuad(buffer, at, {-width / 2, LaneLens::Line() - 26, width, 52}, {}, lineLook.get(), {});
+  float width = LaneLens::X(7.4f, 1), height = 52 * NoteScale();
+  AddQuad(buffer, at, {-width / 2, LaneLens::Line() - height / 2, width, height}, {}, lineLook.get(), {});
 }
 
 void LaneView::DrawRibbon(DrawBuffer& buffer, const NoteBase& note) {
@@ -149,7 +151,7 @@ void LaneView::DrawHead(DrawBuffer& buffer, NoteType type, float lane, float y, 
 void LaneView::DrawNote(DrawBuffer& buffer, const NoteBase& note) {
   if (note.t < end) return;
   auto spot = LaneLens::At(note.t);
-  float size = static_cast<float>(note.Size), lane = note.x / LaneCalculator::LaneUnit, scale = static_cast<float>(play->Notes.Option().NoteScale) * 0.1f;
+  float size = static_cast<float>(note.Size), lane = note.x / LaneCalculator::LaneUnit, scale = NoteScale();
   float alpha = Near(note.t) * (note.t < 0 && note.FingerId < 0 ? std::clamp(1 + note.t / 0.25f, 0.f, 1.f) : 1.f);
   if (note.DoubleLine && note.DoubleLine->isActive && !note.isThurough) {
     // Both at once: joined by a thin light.

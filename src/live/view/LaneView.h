@@ -32,6 +32,7 @@ private:
     int32_t size = 1;
     bool leavesCopy = false;
   };
+  float NoteScale() const;                       // as the player likes it
   void DrawLane(Engine::DrawList& list);
   void DrawRibbon(Engine::DrawBuffer& buffer, const NoteBase& note);
   void DrawNote(Engine::DrawBuffer& buffer, const NoteBase& note);
