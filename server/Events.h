@@ -14,6 +14,7 @@ struct EventProgress {
   RECORD(EventProgress, Engine::NoBase)
   FIELD(nth, int32_t) = 0;                     // the round to which all this belongs
   FIELD(points, int64_t) = 0;
+  FIELD(pointsAt, int64_t) = 0;                // when the last of them came
   FIELD(purse, int64_t) = 0;                   // what is left of them to pay with
   FIELD(stamina, int64_t) = 0;
   FIELD(staminaTime, int64_t) = 0;             // from when recovery counts
@@ -24,6 +25,7 @@ struct EventProgress {
 struct Events {
   RECORD(Events, Engine::NoBase)
   FIELD(progress, Engine::OrderedMap<int32_t, EventProgress>);   // by event id
+  FIELD(shown, int64_t) = 0;                   // whose top the player has seen last
   RECORD_END
 };
 
@@ -34,7 +36,7 @@ struct Event {
   int32_t chartCategory = 0;                   // of its songs, if it has any
   int32_t Id() const { return static_cast<int32_t>(type); }
 };
-// Event 0 is the one whose screens ask without a number. Refuses when there is none.
+// Event 0 is the one whose top is asked for without a number. Refuses when there is none.
 const Event& FindEvent(int64_t eventId);
 inline const Event& EventOf(OpenEventType type) { return FindEvent(static_cast<int64_t>(type)); }
 

@@ -20,6 +20,8 @@ struct Neighbour {
   void Introduce(NetworkModel::PlayerProfileNetworkModelBase& profile, int64_t now) const;
 };
 const std::vector<Neighbour>& Neighbours();
+void IntroduceMe(NetworkModel::PlayerProfileNetworkModelBase& profile, Call& call);
+std::string DateText(int64_t time);             // in Japan, as lists of people show it
 const Neighbour* FindNeighbour(int64_t userId);
 
 struct Friendship {

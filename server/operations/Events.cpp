@@ -132,7 +132,7 @@ EventInfo InfoOf(Call& call, const Event& event) {
 std::vector<RewardItem> GivePoints(Call& call, const Event& event, int64_t points, EventInfo& info, Acquisition& gains) {
   auto& progress = ProgressIn(call, event);
   int64_t before = progress.points;
-  progress.points += points;
+  progress.points += points, progress.pointsAt = call.Now();
   if (event.type != OpenEventType::Raid) progress.purse += points;             // the raid's box asks for points of another kind
   std::vector<RewardItem> reached;
   for (auto& prize : PrizesOf(event)) if (prize.border > before && prize.border <= progress.points) {
@@ -207,8 +207,14 @@ int64_t RankIn(Call& call, const Event& event, Ranking ranking) {
   return me == list.end() ? 0 : me - list.begin() + 1;
 }
 
+// The media jack's menus ask without a number: they mean the event that they stand in.
+static const Event& AskedFor(Call& call) {
+  auto id = call.Integer("eventId");
+  return FindEvent(id ? id : call.State<Events>().shown);
+}
+
 OPERATION(ResEventRankingUser) {
-  auto& event = FindEvent(call.Integer("eventId"));
+  auto& event = AskedFor(call);
   bool onlyFriends = call.Integer("friend") == 1;
   auto list = StandingsIn(call, event, static_cast<Ranking>(call.Integer("rankingType")), onlyFriends);
   int64_t size = std::max(GetValue(ConfigDefinition::MaxUserRankingListNum), 1), count = std::ssize(list);
@@ -227,8 +233,9 @@ OPERATION(ResEventRankingUser) {
     auto& standing = list[static_cast<size_t>(i)];
     auto& participant = page.emplace_back();
     if (standing.who) standing.who->Introduce(participant, call.Now());
-    else Engine::CopyFields(participant, call.State<UserStatus>());
-    participant.userId = standing.userId, participant.rank = i + 1, participant.score = {standing.score};
+    else IntroduceMe(participant, call);
+    participant.rank = i + 1, participant.score = {standing.score};
+    participant.updateTime = DateText(standing.who ? call.Now() - standing.who->hoursAway * int64_t{3600} : ProgressIn(call, event).pointsAt);
   }
   for (int64_t i = 0; i < count; ++i) {
     auto& standing = list[static_cast<size_t>(i)];
@@ -242,6 +249,7 @@ OPERATION(ResEventRewardGcard) {}
 // ---- the top of an event
 
 void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
+  call.State<Events>().shown = event.Id();
   answer.isMain = true;
   answer.eventInfo = InfoOf(call, event);
   answer.eventTopBgm = std::string(BgmIDExtension::GetBgmName(BgmID::MyPage));
@@ -254,7 +262,7 @@ void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
 OPERATION(ResEventTop) { ShowTop(call, FindEvent(call.Integer("eventId")), answer); }
 
 OPERATION(ResEventStatus) {
-  auto& event = FindEvent(call.Integer("eventId"));
+  auto& event = AskedFor(call);
   answer.totalPoint = ProgressIn(call, event).points;
   answer.totalPointRank = RankIn(call, event, Ranking::Points);
   answer.rewardCategories = {0, 2};             // for points, and for the place that they lead to
@@ -263,7 +271,7 @@ OPERATION(ResEventStatus) {
 }
 
 OPERATION(ResEventRewardNormal) {
-  auto& event = FindEvent(call.Integer("eventId"));
+  auto& event = AskedFor(call);
   auto& list = answer.eventRewardList.emplace().eventRewardItemList;
   if (call.Integer("eventRewardType") != 0) {
     auto& reward = list.emplace_back();
@@ -278,7 +286,7 @@ OPERATION(ResEventRewardNormal) {
 }
 
 OPERATION(ResEventRewardRanking) {
-  FindEvent(call.Integer("eventId"));
+  AskedFor(call);
   auto& list = answer.eventRankingRewardList.emplace().eventRewards;
   if (call.Integer("eventRewardType") != 2) return;                            // records are their own reward
   for (auto& band : bands) {
@@ -311,14 +319,14 @@ static EventBoxDetailNetworkModel BoxOf(const EventProgress& progress) {
 }
 
 OPERATION(ResEventBoxMain) {
-  auto& progress = ProgressIn(call, FindEvent(call.Integer("eventId")));
+  auto& progress = ProgressIn(call, AskedFor(call));
   answer.eventTopBgm = std::string(BgmIDExtension::GetBgmName(BgmID::MyPage));
   answer.consumableEventPoint = progress.purse;
   answer.eventBoxDetail = BoxOf(progress);
 }
 
 OPERATION(ResEventBoxReset) {
-  auto& progress = ProgressIn(call, FindEvent(call.Integer("eventId")));
+  auto& progress = ProgressIn(call, AskedFor(call));
   if (!BoxOf(progress).canReset) throw Refusal{1411, "目玉の賞品が出るまで、ボックスは新しくできません。"};
   progress.box.clear(), ++progress.boxes;
   answer.consumableEventPoint = progress.purse;
@@ -326,7 +334,7 @@ OPERATION(ResEventBoxReset) {
 }
 
 OPERATION(ResEventBoxResult) {
-  auto& event = FindEvent(call.Integer("eventId"));
+  auto& event = AskedFor(call);
   auto& progress = ProgressIn(call, event);
   auto count = call.Integer("continueNum");
   if (count <= 0 || count > StockOf(progress)) throw Refusal{1412, "ボックスには、そんなに残っていません。"};

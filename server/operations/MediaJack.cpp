@@ -128,6 +128,7 @@ static int64_t NeedTeam(const MediaJack& jack) {
 OPERATION(ResJackTop) {
   auto& jack = Now(call, &answer);
   auto event = RoundAt(call.Now());
+  call.State<Events>().shown = TheJack().Id();
   answer.eventStatus = TeamOf(jack) ? 4 : 3;
   answer.backgroundName = "jack_map_blur.jpg";
   answer.battleStartTime = event.start, answer.endTime = event.end;

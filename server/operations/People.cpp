@@ -45,6 +45,8 @@ const Neighbour* FindNeighbour(int64_t userId) {
   return found == Neighbours().end() ? nullptr : &*found;
 }
 
+std::string DateText(int64_t time) { return fmt::format("{:%Y/%m/%d %H:%M}", fmt::gmtime(time + 9 * 3600)); }
+
 std::vector<UserCardNetworkModel> Neighbour::Cards(int64_t now) const {
   auto known = CardMaster::FindAll([](auto& card) { return card.CharacterId > 0 && card.CardId != CardMaster::ZeroProfileCardID && card.MaxAttack > 0; });
   auto mix = [&](const CardMaster* card) { return static_cast<uint32_t>(card->CardId + id * 31 + DayOf(now) * 7) * 2654435761u; };
@@ -90,7 +92,7 @@ static std::string CommentIn(Call& call) {
 
 static void Greet(Friends& friends, const Neighbour& from, std::string comment, int64_t now) {
   History greeting{.userId = from.id, .userName = from.name, .comment = std::move(comment), .greetingHistoryId = ++friends.lastId};
-  greeting.greetingDate = fmt::format("{:%Y/%m/%d %H:%M}", fmt::gmtime(now + 9 * 3600));      // in Japan
+  greeting.greetingDate = DateText(now);
   if (auto cards = from.Cards(now); !cards.empty()) greeting.profileCardId = cards[0].cardId;
   friends.greetings.insert(friends.greetings.begin(), std::move(greeting));
   if (friends.greetings.size() > 50) friends.greetings.pop_back();
@@ -143,15 +145,18 @@ template<class T> static void Describe(T& profile, const Neighbour& person, cons
   profile.isFavorite = known && known->isFavorite;
 }
 
-template<class T> static void DescribeMe(T& profile, Call& call) {
+void IntroduceMe(PlayerProfileNetworkModelBase& profile, Call& call) {
   auto& status = call.State<UserStatus>();
   profile.userId = call.Me().id, profile.userName = status.userName, profile.level = status.level, profile.profileCardId = status.profileCardId;
   profile.currentFriendNum = std::ssize(Friends::Of(call).friends), profile.maxFriendNum = MaxFriends(call);
   profile.userCardPotential = call.State<Cards>().potentials;
-  profile.lastLoginTime = call.Now();
-  profile.comment = call.State<Profile>().comment;
   auto& items = call.State<Items>();
   for (int64_t worn : items.wornHonors) for (auto& honor : items.honors) if (honor.honorId == worn) Engine::CopyFields(profile.honorInfoList.emplace_back(), honor);
+}
+template<class T> static void DescribeMe(T& profile, Call& call) {
+  IntroduceMe(profile, call);
+  profile.lastLoginTime = call.Now();
+  profile.comment = call.State<Profile>().comment;
 }
 
 // ---- friends

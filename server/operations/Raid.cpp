@@ -272,8 +272,8 @@ OPERATION(ResRaidBattleDetail) {
   answer.discoveryUserId = boss.finder;
   if (boss.hasFought || boss.finder == call.Me().id) {
     auto& me = answer.raidBattleParticipantInfoList.emplace_back();
-    Engine::CopyFields(me, call.State<UserStatus>());
-    me.userId = call.Me().id, me.relationType = static_cast<int64_t>(RelationType::Myself), me.givenTotalDamage = boss.damage;
+    IntroduceMe(me, call);
+    me.relationType = static_cast<int64_t>(RelationType::Myself), me.givenTotalDamage = boss.damage;
   }
   for (auto& helper : boss.helpers) if (auto who = FindNeighbour(helper.userId)) {
     auto& participant = answer.raidBattleParticipantInfoList.emplace_back();

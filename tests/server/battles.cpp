@@ -247,6 +247,7 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   EXPECT_EQ(fought.eventInfo->cpInfo->current, 4);
   EXPECT_EQ(fought.numEventPoint, fought.getEventPoint);
   EXPECT_EQ(fought.getGuerrillaPoint, 25);
+  EXPECT_EQ(Ask<ResEventStatus>(One("eventId", 0)).totalPoint, fought.numEventPoint);       // its menu knows no number
   EXPECT_EQ(Refused<ResJackBattleUserResult>(), 1446);
 
   auto item = Parameters{StringParam("itemId", 51), StringParam("itemNum", 1)};
