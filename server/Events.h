@@ -45,6 +45,7 @@ struct EventRound { int32_t nth; int64_t start, end; };
 EventRound RoundAt(int64_t now);
 // As it is now: begun anew with each round, after the rewards for the last one's place; stamina recovered.
 EventProgress& ProgressIn(Call& call, const Event& event);
+void EndRounds(Call& call);                    // of all events that the player has taken part in
 NetworkModel::EventInfo InfoOf(Call& call, const Event& event);
 void ShowTop(Call& call, const Event& event, NetworkModel::ResEventTop& answer);
 

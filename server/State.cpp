@@ -2,6 +2,7 @@
 #include "cards/CardMaster.h"
 #include "cards/LiveDressMaster.h"
 #include "cards/Ornament.h"
+#include "engine/text/Utf8.h"
 #include "player/HonorMaster.h"
 #include "player/ItemMaster.h"
 #include "player/RewardData.h"
@@ -40,6 +41,12 @@ UserItem& Items::Change(int64_t itemId, int64_t difference) {
   item.itemId = itemId;
   item.itemNum = std::max<int64_t>(item.itemNum + difference, 0);
   return item;
+}
+
+std::string Written(const Call& call, std::string_view name, size_t most) {
+  auto text = call.Text(name);
+  if (Engine::CountCharacters(text) > most) throw Refusal{1199, std::to_string(most) + "文字までで書いてください。"};
+  return text;
 }
 
 UserCardNetworkModel* FindCard(Call& call, int64_t userCardId) {

@@ -96,7 +96,11 @@ OPERATION(ResImage) {
   answer.imgPath = call.request.address + "content/resource/" + FolderOf(name) + "/" + name;
 }
 
-OPERATION(ResProfileCardEdit) { call.State<UserStatus>().profileCardId = call.Integer("cardId"); }
+OPERATION(ResProfileCardEdit) {
+  auto id = call.Integer("cardId");
+  if (!CardMaster::GetByPK(id)) throw Refusal{1106, "このアイドルは、もうここにいません。"};
+  call.State<UserStatus>().profileCardId = id;
+}
 
 // ---- idols
 

@@ -56,7 +56,7 @@ OPERATION(ResDormitoryExtend) {
 }
 
 OPERATION(ResDormitoryRename) {
-  auto name = call.Text("name");
+  auto name = Written(call, "name", 20);
   if (name.empty()) throw Refusal{1133, "寮の名前を入れてください。"};
   Room(call, call.Integer("userDormitoryId")).name = name;
 }

@@ -95,6 +95,10 @@ EventProgress& ProgressIn(Call& call, const Event& event) {
   return progress;
 }
 
+void EndRounds(Call& call) {
+  for (auto& event : events) if (call.State<Events>().progress.contains(event.Id())) ProgressIn(call, event);
+}
+
 static std::vector<EventRewardNetworkModel> PrizesOf(const Event& event) {
   std::vector<EventRewardNetworkModel> list;
   auto add = [&](int64_t border, int64_t type, int64_t id, int64_t count) {

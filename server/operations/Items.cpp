@@ -37,7 +37,8 @@ OPERATION(ResUseItem) {
   if (item && item->Is(ItemCategory::Recovery, ItemEffectType::Legend)) {
     auto& songs = call.State<Songs>();
     songs.BeginDay(call.Now());
-    songs.legendLives -= count;
+    if (songs.legendLives == 0) throw Refusal{1109, "LEGENDには、まだ全部挑戦できます。"};
+    songs.legendLives = std::max<int64_t>(songs.legendLives - count * item->Effect, 0);
     answer.legendPlayableCount = songs.LegendLeft();
   } else if (item && item->Is(ItemCategory::Recovery, ItemEffectType::Charisma)) {
     int64_t most = GetValue(ConfigDefinition::MaxOverflowCharisma);

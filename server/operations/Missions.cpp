@@ -1,4 +1,5 @@
 // Missions and campaigns. Their table says what is counted; what has been done is read off the player's own state.
+#include "server/Events.h"
 #include "server/Missions.h"
 #include "net/messages/Mission.h"
 #include "server/Presents.h"
@@ -103,6 +104,7 @@ void BeginDay(Call& call) {
   deeds.lastDay = today, ++deeds.days;
   SendPresent(call, gift.type, gift.id, gift.count, fmt::format("ログインボーナス {}日めです。きょうも来てくれて、ありがとう！", deeds.days));
   DeliverOrders(call);
+  EndRounds(call);
 }
 
 int32_t MissionsToTake(Call& call) {

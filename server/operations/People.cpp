@@ -1,7 +1,6 @@
 // Profiles, friends and greetings.
 #include "server/People.h"
 #include "cards/CardMaster.h"
-#include "engine/text/Utf8.h"
 #include "live/stage/LiveRecord.h"
 #include "live/stage/MusicMasters.h"
 #include "player/HonorMaster.h"
@@ -82,13 +81,7 @@ struct Profile {
 };
 
 static constexpr int64_t timeToAnswer = 3600;   // after this a request is accepted
-
-// Greetings and the line on the profile.
-static std::string CommentIn(Call& call) {
-  auto comment = call.Text("comment");
-  if (Engine::CountCharacters(comment) > 30) throw Refusal{1407, "コメントは30文字までです。"};
-  return comment;
-}
+static constexpr size_t commentLength = 30;     // of greetings, and of the line on the profile
 
 static void Greet(Friends& friends, const Neighbour& from, std::string comment, int64_t now) {
   History greeting{.userId = from.id, .userName = from.name, .comment = std::move(comment), .greetingHistoryId = ++friends.lastId};
@@ -249,7 +242,7 @@ OPERATION(ResGreeting) {
   auto& friends = Friends::Of(call);
   auto person = FindNeighbour(call.Integer("userId"));
   if (!person) throw Refusal{1400, "このプレイヤーは見つかりませんでした。"};
-  if (CommentIn(call).empty()) throw Refusal{1405, "コメントを入力してください。"};
+  if (Written(call, "comment", commentLength).empty()) throw Refusal{1405, "コメントを入力してください。"};
   Greet(friends, *person, answers[static_cast<size_t>(friends.lastId) % std::size(answers)], call.Now());
 }
 
@@ -347,6 +340,6 @@ OPERATION(ResHideFlagSet) {
   call.State<Profile>().hideFlag = flags;
 }
 
-OPERATION(ResPlayerCommentEdit) { call.State<Profile>().comment = CommentIn(call); }
+OPERATION(ResPlayerCommentEdit) { call.State<Profile>().comment = Written(call, "comment", commentLength); }
 
 }

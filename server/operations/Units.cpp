@@ -48,7 +48,7 @@ OPERATION(ResUnitEditResult) {
   auto& unit = UnitOf(call);
   std::set<int64_t> placed;
   unit.unitCardList = Places(call, "position", 9, placed);
-  if (auto name = call.Text("unitName"); !name.empty()) unit.unitName = name;
+  if (auto name = Written(call, "unitName", 20); !name.empty()) unit.unitName = name;
   TakeRoles(call, unit, call.Integer("unitFlg"));
   answer.userUnit = unit;
   for (auto& one : call.State<Units>().units) {

@@ -6,6 +6,7 @@
 #include "map/MapMasters.h"
 #include "net/messages/DamageRace.h"
 #include "net/messages/EventBox.h"
+#include "net/messages/Home.h"
 #include "net/messages/Jack.h"
 #include "net/messages/Raid.h"
 #include "player/ItemMaster.h"
@@ -328,8 +329,10 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
 
   // Two weeks later it begins anew, and the place was worth something.
   time += 14 * 86400;
+  Ask<ResHome>();
+  auto presents = State<Server::Presents>().waiting;                       // the box of these tables holds one
+  EXPECT_EQ(std::ranges::count_if(presents, [](auto& present) { return present.message.contains("特別公演・光の女神"); }), 2);
   auto next = Ask<ResEventTop>(One("eventId", event));
   EXPECT_EQ(next.rankingInfo->eventPoint->totalPoint, 0);
   EXPECT_EQ(next.eventInfo->nth, top.eventInfo->nth.value() + 1);
-  EXPECT_EQ(State<Server::Presents>().box.at(0).presentType, static_cast<int64_t>(RewardType::ZenithCoin));
 }

@@ -94,7 +94,7 @@ TEST_F(PeopleTest, ProfilesShowWhatWasSetAndReached) {
   EXPECT_EQ(Refused<ResHideFlagSet>({StringParam("hideFlag", 512)}), 1406);
   std::string tooLong;
   for (int i = 0; i <= 30; ++i) tooLong += "花";
-  EXPECT_EQ(Refused<ResPlayerCommentEdit>({StringParam("comment", tooLong)}), 1407);
+  EXPECT_EQ(Refused<ResPlayerCommentEdit>({StringParam("comment", tooLong)}), 1199);
   auto mine = Ask<ResPlayerMain>({StringParam("userId", id)});
   EXPECT_EQ(mine.userStatus->comment, "花 & 月");
   EXPECT_EQ(mine.hideFlag, 5);

@@ -352,7 +352,8 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   auto stamina = Status().charisma;
   EXPECT_EQ(Ask<ResUseItem>(use(4, 2)).userStatus->charisma, stamina + 100);
   EXPECT_EQ(Ask<ResItemSell>(use(4, 2)).acquisition->userStatus->money, money + 1400);
-  for (auto [item, count, code] : {std::tuple(43, 1, 1108), {4, 99, 1101}, {4, -1, 1101}}) EXPECT_EQ(Refused<ResUseItem>(use(item, count)), code);
+  server.players.Find(id)->Get<Server::Items>().Change(76, 1);
+  for (auto [item, count, code] : {std::tuple(43, 1, 1108), {76, 1, 1109}, {4, 99, 1101}, {4, -1, 1101}}) EXPECT_EQ(Refused<ResUseItem>(use(item, count)), code);
   EXPECT_EQ(Refused<ResItemSell>(use(43, 1)), 1107);
 
   // An idol's hall: five gifts, each with something in return.
