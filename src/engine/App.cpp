@@ -96,9 +96,10 @@ bool PlayUntil(const std::function<bool()>& condition, double limit, double fram
 
 int Run() {
   using Clock = std::chrono::steady_clock;
-  auto last = Clock::now();
+  auto last = Clock::now(), due = last;
   while (!Get().quitting) {
-    auto due = last + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1.0 / Get().rate));
+    // Counted from when it was due: a little late each time would miss the display's rhythm every few seconds.
+    due = std::max(due + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(1.0 / Get().rate)), Clock::now());
     std::this_thread::sleep_until(due);
     auto now = Clock::now();
     // A stalled process does not jump: the game goes on where it stood.

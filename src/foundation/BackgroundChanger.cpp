@@ -15,6 +15,8 @@ Task<bool> CommonBackgroundView::RenderAsync(std::string name, float scale, bool
 
   backgroundImage->SetEnabled(texture != nullptr);
   RawImageExtension::SetBackgroundTexture(*backgroundImage, texture);
+  if (texture && softness > 0) backgroundImage->SetTexture(ovo::GaussianBlurTexture(texture, softness, 1, 2).BluredTexture());
+  if (pattern) pattern->SetActive(!texture);
   bool needsFill = texture && ScreenUtility::IsNeedBackgroundComplementation(backgroundImage->Host());
   blurBackground->Host().SetActive(needsFill);
   if (needsFill) {

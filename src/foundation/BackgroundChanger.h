@@ -11,6 +11,8 @@ class CommonBackgroundView : public Component {
   FIELD(blurBackground, Ref<RawImage>);
 public:
   FIELD(defaultImage, SpriteRef);            // when there is no picture of that name
+  FIELD(softness, float) = 0;                // how far the picture is out of focus
+  FIELD(pattern, OptionalRef<Object>);       // seen only where there is no picture
   RECORD_END
 public:
   // Whether there was no such picture, and the default had to do. A later call takes over.

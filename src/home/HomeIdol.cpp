@@ -3,6 +3,7 @@
 #include "device/sound/SoundManager.h"
 #include "engine/draw/Shader.h"
 #include "foundation/ButtonExtension.h"
+#include "foundation/GaussianBlurTexture.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "net/TutorialManager.h"
@@ -13,29 +14,23 @@ static Engine::Shader alive("Home/Idol", R"(
 uniform float _Time;
 vec4 Shade() {
   float height = 1.0 - uv.y;
-  float breath = 0.5 - 0.5 * cos(_Time * 1.75);
+  float breath = 0.5 - 0.5 * Wave(_Time * 1.75);
   float chest = smoothstep(0.12, 0.52, height);
-  float lean = sin(_Time * 0.62) * 0.6 + sin(_Time * 0.41 + 1.3) * 0.4;
+  float lean = Wave(_Time * 0.62) * 0.6 + Wave(_Time * 0.41 + 1.3) * 0.4;
   float far = abs(uv.x - 0.5) * 2.0;
   vec2 at = uv;
   at.y += 0.0052 * breath * chest;
   at.x -= 0.0068 * lean * height * height;
-  at.x += 0.0026 * sin(_Time * 1.25 + height * 5.0) * smoothstep(0.1, 0.7, far) * smoothstep(0.0, 0.25, height);
+  at.x += 0.0026 * Wave(_Time * 1.25 + height * 5.0) * smoothstep(0.1, 0.7, far) * smoothstep(0.0, 0.25, height);
   return Surface(at) * tint;
 })");
 
-// What she throws behind herself, softly.
+// What she throws behind herself.
 static Engine::Shader shade("Home/Shade", R"(
 uniform float _Time;
 vec4 Shade() {
-  float lean = sin(_Time * 0.62) * 0.6 + sin(_Time * 0.41 + 1.3) * 0.4, height = 1.0 - uv.y, sum = 0.0;
-  vec2 at = uv - vec2(0.0068 * lean * height * height, 0.0);
-  float grain = fract(sin(dot(uv, vec2(1271.1, 3117.7))) * 43758.5453) * 6.2832;
-  for (int i = 0; i < 20; ++i) {
-    float turn = float(i) * 2.39996 + grain, far = sqrt((float(i) + 0.5) / 20.0);
-    sum += Surface(at + vec2(cos(turn), sin(turn)) * far * 0.022).a;
-  }
-  return tint * (sum / 20.0);
+  float lean = Wave(_Time * 0.62) * 0.6 + Wave(_Time * 0.41 + 1.3) * 0.4, height = 1.0 - uv.y;
+  return tint * Surface(uv - vec2(0.0068 * lean * height * height, 0.0)).a;
 })");
 
 // The little one beside the live button hops to a beat that only she hears.
@@ -76,7 +71,7 @@ void HomeCharacterView::SetMessageText(std::string_view message) { messageText->
 Task<> HomeCharacterView::SetCardImageAsync(HomeCharacterModel model) {
   auto picture = co_await ResourceManager::Instance().LoadTextureAsync(model.CardFileName);
   cardImage->SetTexture(picture);
-  cardShadow->SetTexture(picture);
+  cardShadow->SetTexture(ovo::GaussianBlurTexture(picture, 150, 1, 4).BluredTexture());
   auto character = CharacterMaster::GetByPK(*model.CharacterId);
   nameText->Host().Parent()->SetActive(character);
   if (character) nameText->SetText(character->CharacterName);

@@ -216,7 +216,7 @@ vec4 Shade() {
   vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
   vec2 p = (local - vec2(0.5, 0.12)) * size / size.y;
   float angle = atan(p.x, p.y), far = length(p);
-  float wide = sin(angle * 9.0 + _Time * 0.22) * 0.5 + 0.5, thin = sin(angle * 23.0 - _Time * 0.35) * 0.5 + 0.5;
+  float wide = Wave(angle * 9.0 + _Time * 0.22) * 0.5 + 0.5, thin = Wave(angle * 23.0 - _Time * 0.35) * 0.5 + 0.5;
   float beam = smoothstep(0.45, 0.9, wide) * 0.65 + smoothstep(0.7, 1.0, thin) * 0.35;
   float light = beam * smoothstep(0.05, 0.5, far) * (1.0 - smoothstep(0.5, 1.5, far) * 0.5) + exp(-far * far * 5.0) * 1.1;
   return Surface(uv) * tint * clamp(light, 0.0, 1.0);

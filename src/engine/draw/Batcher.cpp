@@ -11,6 +11,28 @@ static bool Inside(const DrawBuffer::Clip& a, const DrawBuffer::Clip& outer) {
 }
 static bool Same(const DrawBuffer::Clip& a, const DrawBuffer::Clip& b) { return a.low == b.low && a.high == b.high; }
 
+// Whether nothing below it is seen. Small things are not worth a draw call of their own.
+bool Batcher::Covers(const DrawBuffer::Item& item, const Vertex* vertices, const DrawBuffer::Clip& bounds) const {
+  static const PropertyId covers("_Covers");
+  if (item.surface != Surface::Picture || item.additive || item.mask || item.stencil != DrawBuffer::Stencil::Test) return false;
+  if ((bounds.high.x - bounds.low.x) * (bounds.high.y - bounds.low.y) < 200 * 200) return false;
+  if ((item.texture && !isOpaque(*item.texture)) || (item.material && item.material->GetFloat(covers) == 0)) return false;
+  return std::all_of(vertices, vertices + item.count, [](auto& vertex) { return vertex.color >> 24 == 255; });
+}
+
+// How many texels of the picture lie along one unit, where most do.
+static float Texels(const DrawBuffer::Item& item, const Vertex* vertices) {
+  float width = static_cast<float>(item.texture->Width()), height = static_cast<float>(item.texture->Height()), most = 0;
+  for (uint32_t i = 0; i < item.count; i += 4)
+    for (int corner : {1, 2}) {
+      auto &a = vertices[i], &b = vertices[i + static_cast<uint32_t>(corner)], &c = vertices[i + static_cast<uint32_t>(corner) - 1];
+      auto& from = corner == 1 ? a : c;
+      Vec2 way = Vec2(b.position) - Vec2(from.position), texture = (b.texture - from.texture) * Vec2{width, height};
+      if (float length = way.x * way.x + way.y * way.y; length > 0) most = std::max(most, (texture.x * texture.x + texture.y * texture.y) / length);
+    }
+  return std::sqrt(most);
+}
+
 void Batcher::Clear() {
   batches.clear();
   pieces.clear();
@@ -18,8 +40,8 @@ void Batcher::Clear() {
 }
 
 // The texture unit at which the item can join the batch, or -1.
-int Batcher::Join(const Batch& batch, const DrawBuffer::Item& item, bool clipped, const DrawBuffer::Clip& clip) const {
-  if (batch.material != item.material || batch.mask != item.mask || batch.stencil != item.stencil || batch.clipped != clipped) return -1;
+int Batcher::Join(const Batch& batch, const DrawBuffer::Item& item, bool covers, bool clipped, const DrawBuffer::Clip& clip) const {
+  if (batch.covers != covers || batch.material != item.material || batch.mask != item.mask || batch.stencil != item.stencil || batch.clipped != clipped) return -1;
   if (clipped && !Same(batch.clip, clip)) return -1;
   bool mixed = combine && !item.material;
   if (!mixed) return batch.surface == item.surface && batch.textures[0] == item.texture ? 0 : -1;
@@ -48,13 +70,15 @@ void Batcher::Place(const DrawBuffer& buffer, const DrawBuffer::Item& item, bool
     if (Inside(bounds, clip)) clipped = false;
   }
 
+  bool covers = flat && isOpaque && Covers(item, source, bounds);
+
   // Joins an earlier batch when nothing drawn since lies under it.
   size_t target = batches.size();
   int unit = -1;
   bool plain = item.stencil == DrawBuffer::Stencil::Test;
   for (size_t back = 0; target > firstBatch && back < 24; ++back) {
     auto& candidate = batches[target - 1];
-    unit = Join(candidate, item, clipped, clip);
+    unit = Join(candidate, item, covers, clipped, clip);
     if (unit >= 0) break;
     if (!flat || !plain || !Apart(bounds, candidate.bounds)) break;
     if (item.mask > 0 && candidate.stencil != DrawBuffer::Stencil::Test) break;
@@ -70,6 +94,7 @@ void Batcher::Place(const DrawBuffer& buffer, const DrawBuffer::Item& item, bool
     made.mask = item.mask;
     made.stencil = item.stencil;
     made.surface = item.surface;
+    made.covers = covers;
     made.bounds = bounds;
     made.firstPiece = piece;
     target = batches.size();
@@ -78,6 +103,7 @@ void Batcher::Place(const DrawBuffer& buffer, const DrawBuffer::Item& item, bool
   auto& batch = batches[target - 1];
   batch.lastPiece = piece;
   batch.vertexCount += item.count;
+  if (flat && isOpaque && item.texture && item.texture->mipmaps) batch.texels = std::max(batch.texels, Texels(item, source));
   if (item.surface != Surface::Shape && unit == batch.textureCount) batch.textures[batch.textureCount++] = item.texture;
   batch.bounds.low = {std::min(batch.bounds.low.x, bounds.low.x), std::min(batch.bounds.low.y, bounds.low.y)};
   batch.bounds.high = {std::max(batch.bounds.high.x, bounds.high.x), std::max(batch.bounds.high.y, bounds.high.y)};

@@ -19,10 +19,14 @@ struct Renderer::Program {
   std::vector<Uniform> uniforms;
 };
 
+struct Renderer::KnownTexture { bool isOpaque = false; int filter = 0; };
+
 struct Renderer::State {
   std::string device;
   GLuint vertexArray = 0, vertexBuffer = 0, indexBuffer = 0;
   size_t indexedQuads = 0;
+  bool blends = true;
+  std::vector<KnownTexture> known;               // by the device's name
   std::map<std::tuple<const Shader*, int, bool>, Program> programs;
   GLuint current = 0;
   GLuint bound[32] = {};
@@ -44,7 +48,11 @@ Renderer& Renderer::Get() {
 
 Renderer::Renderer() : state(std::make_unique<State>()) {
   state->device = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-  batcher.combine = state->device.find("llvmpipe") == std::string::npos && state->device.find("softpipe") == std::string::npos;
+  if (state->device.find("llvmpipe") != std::string::npos || state->device.find("softpipe") != std::string::npos) {
+    // No device but a program: every pixel costs.
+    batcher.combine = false;
+    batcher.isOpaque = [this](const Texture& texture) { return Known(texture).isOpaque; };
+  }
   glGenVertexArrays(1, &state->vertexArray);
   glBindVertexArray(state->vertexArray);
   glGenBuffers(1, &state->vertexBuffer);
@@ -87,6 +95,11 @@ void Renderer::FreeDiscarded() {
 
 // ---- textures
 
+Renderer::KnownTexture& Renderer::Known(const Texture& texture) {
+  if (texture.device.texture >= state->known.size()) state->known.resize(texture.device.texture + 64);
+  return state->known[texture.device.texture];
+}
+
 void Renderer::Bind(const Texture* asked, int unit) {
   auto& texture = const_cast<Texture&>(asked ? *asked : *Texture::White());
   texture.BeforeDraw();
@@ -111,10 +124,12 @@ void Renderer::Upload(Texture& texture) {
   right = std::clamp(right, left, texture.width);
   bottom = std::clamp(bottom, 0, texture.height);
   top = std::clamp(top, bottom, texture.height);
+  bool whole = left == 0 && bottom == 0 && right == texture.width && top == texture.height;
   texture.changed = {};
   bool coverage = texture.channels == 1;
   GLenum format = coverage ? GL_RED : GL_RGBA;
   if (fresh) {
+    Known(texture) = {};
     glTexStorage2D(GL_TEXTURE_2D, texture.mipmaps ? std::bit_width(static_cast<unsigned>(std::max(texture.width, texture.height))) : 1,
                    coverage ? GL_R8 : GL_RGBA8, texture.width, texture.height);
     GLint wrap = texture.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE, near = texture.smooth ? GL_LINEAR : GL_NEAREST;
@@ -135,10 +150,12 @@ void Renderer::Upload(Texture& texture) {
     // The device keeps colours multiplied with their opacity: filtered edges then carry no foreign colour.
     state->upload.resize(size_t(width) * height * 4);
     uint8_t* to = state->upload.data();
+    unsigned clearest = whole || Known(texture).isOpaque ? 255 : 0;
     for (int y = bottom; y < top; ++y) {
       const uint8_t* from = texture.picture.At(left, y);
       for (int x = 0; x < width; ++x, from += 4, to += 4) {
         unsigned alpha = from[3];
+        clearest &= alpha;
         for (int c = 0; c < 3; ++c) {
           unsigned product = from[c] * alpha + 128;
           to[c] = static_cast<uint8_t>((product + (product >> 8)) >> 8);
@@ -146,6 +163,7 @@ void Renderer::Upload(Texture& texture) {
         to[3] = static_cast<uint8_t>(alpha);
       }
     }
+    Known(texture).isOpaque = clearest == 255;
     glTexSubImage2D(GL_TEXTURE_2D, 0, left, bottom, width, height, format, GL_UNSIGNED_BYTE, state->upload.data());
   }
   if (texture.mipmaps) glGenerateMipmap(GL_TEXTURE_2D);
@@ -304,6 +322,7 @@ void Renderer::Draw(DrawList& list, const Target& screen) {
 
   glEnable(GL_BLEND);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  state->blends = true;
   size_t next = 0;
   for (size_t i = 0; i < cameras.size(); ++i) {
     auto& camera = cameras[i].view;
@@ -312,7 +331,10 @@ void Renderer::Draw(DrawList& list, const Target& screen) {
     auto area = Area(camera, screen);
     // Textures first: making one binds other things.
     for (auto& batch : batches) for (int t = 0; t < batch.textureCount; ++t) Bind(batch.textures[t], t);
-    if (area.texture) PrepareTarget(*area.texture, true);
+    if (area.texture) {
+      PrepareTarget(*area.texture, true);
+      Known(*area.texture).isOpaque = false;
+    }
     glBindFramebuffer(GL_FRAMEBUFFER, area.texture ? area.texture->device.frameBuffer : 0);
     glViewport(area.x, area.y, area.width, area.height);
     glScissor(area.x, area.y, area.width, area.height);
@@ -331,6 +353,16 @@ void Renderer::Draw(DrawList& list, const Target& screen) {
   glColorMask(true, true, true, true);
 }
 
+// Between two of the smaller copies costs three times as much as one of them, and where it is large enough as the picture alone.
+void Renderer::ChooseFilter(const Texture& asked, float texelsPerPixel) {
+  auto& texture = const_cast<Texture&>(asked);
+  int filter = texelsPerPixel < 1.41f ? GL_LINEAR : GL_LINEAR_MIPMAP_NEAREST;
+  if (!texture.smooth || Known(texture).filter == filter) return;
+  Known(texture).filter = filter;
+  glActiveTexture(GL_TEXTURE0);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+}
+
 void Renderer::DrawBatch(const Batch& batch, const CameraView& camera, const Target& area) {
   using Stencil = DrawBuffer::Stencil;
   bool masking = batch.stencil != Stencil::Test;
@@ -340,6 +372,12 @@ void Renderer::DrawBatch(const Batch& batch, const CameraView& camera, const Tar
   Use(program, camera.projection);
   if (batch.material) ApplyMaterial(program, *batch.material);
   for (int t = 0; t < batch.textureCount; ++t) Bind(batch.textures[t], t);
+  if (batch.covers == state->blends) {
+    state->blends = !batch.covers;
+    if (state->blends) glEnable(GL_BLEND);
+    else glDisable(GL_BLEND);
+  }
+  if (batch.texels > 0) ChooseFilter(*batch.textures[0], batch.texels / std::abs(camera.projection.m[0] * static_cast<float>(area.width) / 2));
 
   if (batch.clipped) {
     float left = 1, right = -1, bottom = 1, top = -1;
@@ -397,6 +435,7 @@ void Renderer::Blit(const Texture& source, RenderTexture& target, const Material
   PrepareTarget(target, false);
   glBindFramebuffer(GL_FRAMEBUFFER, target.device.frameBuffer);
   glViewport(0, 0, target.Width(), target.Height());
+  Known(target).isOpaque = Known(source).isOpaque && (!material || material->Has("_Covers"));
   Quad(source, material);
 }
 

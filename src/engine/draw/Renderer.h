@@ -46,10 +46,13 @@ private:
   Program& GetProgram(const Shader* shader, int surface, bool masking);
   void Use(Program& program, const Matrix& projection);
   void ApplyMaterial(Program& program, const Material& material);
+  struct KnownTexture;
+  KnownTexture& Known(const Texture& texture);
   void Bind(const Texture* texture, int unit);
   void Upload(Texture& texture);
   void PrepareTarget(RenderTexture& texture, bool stencil);
   void UploadVertices(std::span<const Vertex> vertices);
+  void ChooseFilter(const Texture& texture, float texelsPerPixel);
   void DrawBatch(const Batch& batch, const CameraView& camera, const Target& area);
   void FreeDiscarded();
   void Quad(const Texture& source, const Material* material);

@@ -41,6 +41,8 @@ flat in vec4 data1;
 flat in vec4 kind;
 out vec4 result;
 vec4 Tex(sampler2D t, vec2 at) { return texture(t, at); }
+// A cosine made of two parabolas: as good to the eye, and cheap where the processor draws.
+float Wave(float x) { float t = abs(fract(x * 0.15915494) * 2.0 - 1.0); return t * t * (6.0 - 4.0 * t) - 1.0; }
 )";
 
 // One texture, or several chosen by the vertex. In a branch the step between pixels must be known from outside.

@@ -14,7 +14,8 @@ vec4 Shade() {
   float rim = clamp(0.5 + (0.035 - border) / wide, 0.0, 1.0);
   float glow = exp(-border * 3.4);
   float far = smoothstep(1.0, 0.72, uv.y), near = exp(-max(uv.y, 0.0) * 5.0);
-  float wave = pow(0.5 + 0.5 * cos((uv.y * 1.6 + _Beat) * 6.2831853), 10.0);
+  float wave = 0.5 + 0.5 * Wave((uv.y * 1.6 + _Beat) * 6.2831853), wave4 = wave * wave * wave * wave;
+  wave *= wave * wave4 * wave4;
   float odd = mod(floor(lane), 2.0);
   vec3 base = mix(vec3(0.035, 0.025, 0.11), vec3(0.10, 0.05, 0.24), near * 0.8 + odd * 0.10);
   base = mix(base, mix(vec3(0.47, 0.40, 0.70), vec3(0.55, 0.47, 0.77), odd), _White);
@@ -202,13 +203,13 @@ vec4 Shade() {
   vec3 sky = mix(vec3(0.055, 0.025, 0.15), vec3(0.16, 0.05, 0.30), smoothstep(0.0, 0.7, local.y) * smoothstep(1.3, 0.5, local.y)) + _Color.rgb * 0.16 * exp(-y * y);
   vec3 picture = Surface(uv).rgb;
   return vec4(mix(sky, picture * sqrt(sqrt(picture)) * vec3(0.52, 0.44, 0.66) + sky * 0.42, _Picture), 1.0);
-})");
+})", {{"_Covers", 1}});
 
 // Corners lie in shade.
 static Engine::Shader vignetteShader("Live/Vignette", R"(
 vec4 Shade() {
   vec2 p = (local - vec2(0.5, 0.55)) * vec2(1.15, 1.0);
-  return vec4(vec3(0.0), 0.55 * pow(dot(p, p), 1.1));
+  return vec4(vec3(0.0), 0.55 * dot(p, p) * (0.85 + 0.15 * dot(p, p)));
 })");
 
 // The edge of the screen glows when tension is lost or low.

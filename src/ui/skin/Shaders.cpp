@@ -16,29 +16,28 @@ vec4 Shade() {
 // Rings, dots, sparkles and triangles that drift across the background.
 static Engine::Shader drift("Skin/Drift", R"(
 uniform float _Time, _Rows;
-float Random(vec2 p) { return fract(sin(dot(p, vec2(127.1, 311.7))) * 43758.5453); }
+vec4 Random(vec2 p) {
+  vec4 q = fract(p.xyxy * vec4(0.1031, 0.1030, 0.0973, 0.1099));
+  q += dot(q, q.wzxy + 33.33);
+  return fract((q.xxyz + q.yzzw) * q.zywx);
+}
 vec4 Shade() {
-  vec2 size = 1.0 / max(vec2(length(vec2(localX.x, localY.x)), length(vec2(localX.y, localY.y))), 0.0001);
-  vec2 p = local * size / size.y * _Rows;
+  vec2 size = 1.0 / vec2(abs(localX.x) + abs(localY.x), abs(localX.y) + abs(localY.y));
+  vec2 p = local * size * (_Rows / size.y);
   float pixel = _Rows / size.y;
   p = vec2(p.x * 0.94 + p.y * 0.34, p.y * 0.94 - p.x * 0.34) + vec2(-0.10, 0.16) * _Time;
   p.x += 0.5 * mod(floor(p.y), 2.0);
-  vec2 cell = floor(p), q = fract(p) - 0.5;
-  float kind = Random(cell), turn = (Random(cell + 3.7) - 0.5) * 6.0 + _Time * (Random(cell + 9.1) - 0.5) * 0.5;
-  float radius = 0.10 + 0.13 * Random(cell + 5.3);
-  q = mat2(cos(turn), sin(turn), -sin(turn), cos(turn)) * q;
-  float d;
-  if (kind < 0.30) d = abs(length(q) - radius) - 0.030;
-  else if (kind < 0.50) d = length(q) - radius * 0.42;
-  else if (kind < 0.72) {
-    vec2 a = abs(q);
-    d = (sqrt(a.x) + sqrt(a.y) - sqrt(radius * 1.25)) * sqrt(radius) * 0.8;
-  } else {
-    vec2 t = vec2(abs(q.x), q.y);
-    d = abs(max(t.x * 0.866 + t.y * 0.5, -t.y) - radius * 0.62) - 0.026;
-  }
-  float strength = 0.45 + 0.55 * Random(cell + 1.9);
-  return Surface(uv) * tint * clamp(0.5 - d / pixel, 0.0, 1.0) * strength;
+  vec2 cell = floor(p), q = p - cell - 0.5;
+  vec4 its = Random(cell);
+  float radius = 0.10 + 0.13 * its.w, far = length(q);
+  // They turn slowly: a cosine and a sine that are good enough, from waves of two parabolas.
+  vec2 wave = abs(fract(its.y + _Time * (its.z - 0.5) * 0.08 + vec2(0.0, 0.25)) * 2.0 - 1.0);
+  wave = wave * wave * (6.0 - 4.0 * wave) - 1.0;
+  vec2 t = vec2(abs(q.x * wave.x - q.y * wave.y), q.x * wave.y + q.y * wave.x), s = abs(t) / (radius * 1.25);
+  float ring = abs(far - radius) - 0.030, dot_ = far - radius * 0.42;
+  float sparkle = (s.x + s.y + 8.0 * s.x * s.y - 1.0) * radius * 0.6, triangle = abs(max(t.x * 0.866 + t.y * 0.5, -t.y) - radius * 0.62) - 0.026;
+  float d = its.x < 0.30 ? ring : its.x < 0.50 ? dot_ : its.x < 0.72 ? sparkle : triangle;
+  return tint * (clamp(0.5 - d / pixel, 0.0, 1.0) * (0.45 + 0.55 * fract(its.x * 17.0)));
 })", {{"_Rows", 6}});
 
 // Three dots that hop one after the other.
