@@ -34,9 +34,15 @@ struct DamageRace {
   FIELD(battles, int64_t) = 0;
   FIELD(guest, int32_t) = 0;                   // the rare one that waits, from 1; 0: none
   FIELD(beaten, std::vector<int32_t>);         // rare ones
-  FIELD(best, std::optional<int64_t>);         // damage to a rare one
+  FIELD(damage, Engine::OrderedMap<int32_t, int64_t>);           // the most that was done to each rare one
   FIELD(bestTime, int64_t) = 0;
   RECORD_END
+
+  std::optional<int64_t> BestAgainst(int64_t rare) const {       // 0: any
+    std::optional<int64_t> most;
+    for (auto& [id, done] : damage) if (rare == 0 || rare == id) most = std::max(most.value_or(0), done);
+    return most;
+  }
 };
 
 static const Event& TheRace() { return EventOf(OpenEventType::Dmgrace); }
@@ -51,7 +57,7 @@ static const Rival& Next(const DamageRace& race) {
 
 static const EventDetails details(OpenEventType::Dmgrace, {
   .top = [](Call& call, ResEventTop& answer) {
-    if (auto best = Now(call).best) answer.rankingInfo->damage = DamageRankingNetworkModel{.damage = *best, .rank = RankIn(call, TheRace(), Ranking::Damage)};
+    if (auto best = Now(call).BestAgainst(0)) answer.rankingInfo->damage = DamageRankingNetworkModel{.damage = *best, .rank = RankIn(call, TheRace(), Ranking::Damage)};
   },
   .status = [](Call& call, ResEventStatus& answer) {
     answer.rewardCategories.push_back(7);
@@ -60,10 +66,10 @@ static const EventDetails details(OpenEventType::Dmgrace, {
       auto image = CardMaster::GetOrDefault(guests[id - 1].cards[0]);
       RareBossInfoNetworkModel boss{.bossId = id, .bossName = guests[id - 1].name, .bossImage = image ? image->GetStandUpIllustFileName() : ""};
       answer.rareBossInfo.push_back(boss);
-      answer.damageRanking.push_back({.bossId = id, .bossName = boss.bossName, .bossImage = boss.bossImage, .maxDamage = Now(call).best.value_or(0), .rank = RankIn(call, TheRace(), Ranking::Damage)});
+      answer.damageRanking.push_back({.bossId = id, .bossName = boss.bossName, .bossImage = boss.bossImage, .maxDamage = Now(call).BestAgainst(id).value_or(0), .rank = RankIn(call, TheRace(), Ranking::Damage)});
     }
   },
-  .score = [](Call& call, Ranking ranking) { return ranking == Ranking::Damage ? Now(call).best.value_or(0) : 0; }});
+  .score = [](Call& call, Ranking ranking) { return ranking == Ranking::Damage ? Now(call).BestAgainst(call.Integer("bossId")).value_or(0) : 0; }});
 
 OPERATION(ResDmgracePrebattle) {
   auto& race = Now(call);
@@ -77,7 +83,7 @@ OPERATION(ResDmgracePrebattle) {
   answer.enemyImage = leader ? leader->GetStandUpIllustFileName() : "";
   answer.enemyName = rival.name, answer.enemyLevel = rival.level, answer.enemyType = rival.type;
   answer.maxTurn = maxTurns;
-  if (race.best) answer.damageRank = DamageRankNetworkModel{.damage = static_cast<int32_t>(*race.best), .rank = static_cast<int32_t>(RankIn(call, TheRace(), Ranking::Damage)), .rankinTime = static_cast<int32_t>(race.bestTime)};
+  if (auto best = race.BestAgainst(race.guest)) answer.damageRank = DamageRankNetworkModel{.damage = static_cast<int32_t>(*best), .rank = static_cast<int32_t>(RankIn(call, TheRace(), Ranking::Damage)), .rankinTime = static_cast<int32_t>(race.bestTime)};
 }
 
 OPERATION(ResDmgraceEscape) {
@@ -104,13 +110,13 @@ OPERATION(ResDmgraceResult) {
   bool isWon = IsWon(*answer.battle);
 
   answer.transition = {1100, 20};
-  answer.totalDamageInfo = TotalDamageInfoNetworkModel{.current = damage, .best = race.guest ? race.best : std::nullopt};
+  answer.totalDamageInfo = TotalDamageInfoNetworkModel{.current = damage, .best = race.guest ? race.BestAgainst(race.guest) : std::nullopt};
   answer.eventInfo = InfoOf(call, TheRace());
   // A boost item doubles what a rare guest brings.
   GivePoints(call, TheRace(), (50 + damage / 100) * (1 + boost), *answer.eventInfo, gains);
   std::vector<RewardItem> rewards;
   if (race.guest) {
-    if (damage > race.best.value_or(0)) race.best = damage, race.bestTime = call.Now();
+    if (auto& best = race.damage[race.guest]; damage > best) best = damage, race.bestTime = call.Now();
     if (isWon && !std::ranges::count(race.beaten, race.guest)) {
       race.beaten.push_back(race.guest);
       rewards.push_back({.rewardType = static_cast<int64_t>(RewardType::ZenithCoin), .rewardNum = rareBossCoins});
