@@ -14,9 +14,10 @@ static std::string MemberName(std::string_view record) {
 }
 
 void Player::Load(Part& part, std::string_view name, const TypeInfo& type, std::shared_ptr<void> value, const Json& from) {
+  // What cannot be read fails the call and stays on the disk as it is, to be mended by hand.
+  if (auto& known = from[MemberName(name)]; !known.IsNull()) Json::Read(Json::Stringify(known), type, value.get());
   part.type = &type;
   part.value = std::move(value);
-  if (auto& known = from[MemberName(name)]; !known.IsNull()) Json::Read(Json::Stringify(known), type, part.value.get());
 }
 
 bool Player::Update() {

@@ -67,6 +67,13 @@ TEST_F(PeopleTest, FriendsAreAskedAcceptedAndReleased) {
   EXPECT_EQ(State<Server::Friends>().friends.size(), 4u);
 }
 
+TEST_F(PeopleTest, WhatCannotBeReadIsNotOverwritten) {
+  auto& player = server.players.Create(*Engine::Json::ParseAny(R"({"friends": {"lastId": 7, "friends": "many"}, "profile": {"comment": "花"}})"));
+  for (int i = 0; i < 2; ++i) EXPECT_THROW(player.Get<Server::Friends>(), Engine::JsonError);
+  EXPECT_FALSE(player.Update());
+  EXPECT_TRUE(player.Text().contains("many"));
+}
+
 TEST_F(PeopleTest, GreetingsComeBack) {
   auto before = Ask<ResGreetingHistory>().historyList;
   auto friendly = Ask<ResFriend>().friendList.at(0);
