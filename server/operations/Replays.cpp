@@ -1,6 +1,6 @@
 // The replays that players show to others.
 #include "engine/crypt/Encoding.h"
-#include "live/stage/ReplayManager.h"
+#include "live/log/ReplayManager.h"
 #include "net/messages/Replay.h"
 #include "server/State.h"
 #include "storage/resources/Loader.h"

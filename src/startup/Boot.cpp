@@ -9,7 +9,7 @@
 #include "foundation/RectTransformExtensions.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
-#include "live/stage/ReplayManager.h"
+#include "live/log/ReplayManager.h"
 #include "net/ApiClient.h"
 #include "net/ErrorLogGenerator.h"
 #include "net/messages/Account.h"

@@ -2,7 +2,7 @@
 #include "events/core/EventDataStore.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
-#include "live/stage/ReplayManager.h"
+#include "live/log/ReplayManager.h"
 #include "storage/SaveManager.h"
 #include "storage/Session.h"
 #include "ui/popups/DevuPopupCreator.h"

@@ -24,7 +24,7 @@
 #include "home/HomeServices.h"
 #include "home/notices/ForcePopupUseCase.h"
 #include "live/result/ConnectLives.h"
-#include "live/stage/DirectLive.h"
+#include "live/scene/DirectLive.h"
 #include "net/ApiClient.h"
 #include "net/TutorialManager.h"
 #include "net/messages/Home.h"

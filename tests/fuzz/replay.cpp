@@ -1,7 +1,7 @@
 // Replays of other players, read and then played.
 #include "Fuzz.h"
+#include "live/log/ReplayManager.h"
 #include "live/stage/LiveArtistMaster.h"
-#include "live/stage/ReplayManager.h"
 #include "world/charts/ChartWriter.h"
 
 void Try(ByteView data) {

@@ -1,7 +1,7 @@
 #include "OneSong.h"
 #include "device/options/Option.h"
+#include "live/log/ReplayManager.h"
 #include "live/stage/AutoPlayer.h"
-#include "live/stage/ReplayManager.h"
 #include "player/Player.h"
 #include <gmock/gmock.h>
 

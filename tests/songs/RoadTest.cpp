@@ -1,21 +1,21 @@
 // The road to a live and back, against the server in this process: what is listed and chosen, what is asked and paid, what
 // the result does.
-#include "tests/support/CardTables.h"
-#include "tests/support/Pictures.h"
 #include "engine/Walk.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/SceneManager.h"
 #include "friends/GuestSelectScene.h"
 #include "live/result/LiveResultScene.h"
+#include "live/scene/LiveStageNetworkManager.h"
 #include "live/select/SongSelectModels.h"
 #include "live/stage/LiveStageBehavior.h"
-#include "live/stage/LiveStageNetworkManager.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/ApiClient.h"
 #include "player/ConnectPlayer.h"
 #include "player/Player.h"
 #include "server/LocalNetwork.h"
 #include "server/Songs.h"
+#include "tests/support/CardTables.h"
+#include "tests/support/Pictures.h"
 #include "ui/popups/DevuPopup.h"
 #include <gtest/gtest.h>
 

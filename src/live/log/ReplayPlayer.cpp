@@ -1,7 +1,7 @@
 #include "ReplayPlayer.h"
 #include "device/options/OptionManager.h"
 #include "foundation/SceneManager.h"
-#include "live/stage/ReplayManager.h"
+#include "live/log/ReplayManager.h"
 #include "storage/resources/Loader.h"
 #include "ui/popups/DevuPopupCreator.h"
 

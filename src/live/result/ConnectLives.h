@@ -1,3 +1,3 @@
 #pragma once
-// Tells the stage where a live that was given up leads back to. At start, once.
+// Gives the lower folders what lives know: songs as rewards, the trials of the settings, the way back out of a live. Once, at start.
 void ConnectLives();

@@ -1,10 +1,10 @@
 #pragma once
 // All that the result screens show, and where the player is among them. Values from before the live are read first; then
 // the result goes into the player's stores.
-#include "LiveResultLoadParameter.h"
 #include "cards/CharacterVoice.h"
 #include "events/core/EventModel.h"
 #include "friends/GuestModel.h"
+#include "live/scene/LiveResultLoadParameter.h"
 #include "live/select/LiveResourceInfo.h"
 #include "live/stage/Chart.h"
 #include "player/UserLevel.h"

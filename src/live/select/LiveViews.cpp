@@ -1,6 +1,6 @@
 #include "LiveViews.h"
-#include "ChartLook.h"
 #include "foundation/text/Format.h"
+#include "live/view/ChartLook.h"
 #include "net/TutorialManager.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/PopupCreator.h"

@@ -1,5 +1,4 @@
 #include "SongSelectChart.h"
-#include "ChartLook.h"
 #include "device/sound/SoundManager.h"
 #include "engine/anim/Tween.h"
 #include "events/core/EventDataStore.h"
@@ -7,6 +6,7 @@
 #include "foundation/GaussianBlurTexture.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
+#include "live/view/ChartLook.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/skin/Toast.h"
 

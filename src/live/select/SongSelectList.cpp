@@ -1,7 +1,7 @@
 #include "SongSelectList.h"
-#include "ChartLook.h"
 #include "engine/anim/Tween.h"
 #include "foundation/ButtonExtension.h"
+#include "live/view/ChartLook.h"
 #include "storage/resources/ResourceManager.h"
 
 // ---- categories

@@ -1,7 +1,7 @@
 #include "TestLiveSelectPopup.h"
 #include "foundation/SceneManager.h"
-#include "live/select/ChartLook.h"
 #include "live/stage/LiveStagePlayStatus.h"
+#include "live/view/ChartLook.h"
 #include "player/Player.h"
 #include "units/Types.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 // Tells the server what a live came to.
-#include "Play.h"
 #include "engine/core/Task.h"
-#include "live/result/LiveResultLoadParameter.h"
+#include "live/scene/LiveResultLoadParameter.h"
+#include "live/stage/Play.h"
 
 class LiveStageNetworkManager {
 public:

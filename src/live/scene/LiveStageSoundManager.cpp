@@ -1,6 +1,6 @@
 #include "LiveStageSoundManager.h"
-#include "Calibration.h"
 #include "cards/CharacterVoice.h"
+#include "live/stage/Calibration.h"
 
 namespace LiveStage::Main {
 

@@ -1,7 +1,7 @@
 #pragma once
 // What is heard in a live: the song, a sound for each judged note, the leader's voice at a full combo.
-#include "LiveStagePlayStatus.h"
 #include "device/sound/SoundManager.h"
+#include "live/stage/LiveStagePlayStatus.h"
 #include <set>
 #include <unordered_map>
 

@@ -1,6 +1,4 @@
 // How LiveStageManager makes a live ready. LiveStageManager.cpp conducts it from then on.
-#include "LiveArtistMaster.h"
-#include "LiveStageBehavior.h"
 #include "LiveStageManager.h"
 #include "cards/CharacterMaster.h"
 #include "device/DeviceServices.h"
@@ -10,6 +8,8 @@
 #include "engine/scene/ui/Input.h"
 #include "foundation/ScreenUtility.h"
 #include "foundation/Services.h"
+#include "live/stage/LiveArtistMaster.h"
+#include "live/stage/LiveStageBehavior.h"
 #include "storage/StorageServices.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/widgets/SmallWidgets.h"

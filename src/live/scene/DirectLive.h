@@ -1,7 +1,7 @@
 #pragma once
 // For whoever works on the stage: a song is played at once, without a player, a server or a screen before it.
-#include "LiveTypes.h"
 #include "engine/core/Task.h"
+#include "live/stage/LiveTypes.h"
 
 namespace DirectLive {
 // The highest difficulty that the song has when it has none of that number. False when there is no such song.

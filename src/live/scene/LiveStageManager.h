@@ -1,15 +1,15 @@
 #pragma once
 // Conducts one live: what LiveStagePlayStatus describes is made ready, counted in, played to the music, and led on to what
 // comes after it.
-#include "LaneKeys.h"
 #include "LiveStageNetworkManager.h"
 #include "LiveStageSoundManager.h"
 #include "foundation/SceneBase.h"
 #include "live/backdrop/BackgroundSpriteRenderers.h"
 #include "live/backdrop/LiveStageMode.h"
-#include "live/cutins/LiveStageCutinManager.h"
 #include "live/coop/LiveStageCoopLiveManager.h"
 #include "live/coop/LiveStageCoopLiveModeManager.h"
+#include "live/cutins/LiveStageCutinManager.h"
+#include "live/stage/LaneKeys.h"
 #include "live/view/BackgroundSettingPopup.h"
 #include "live/view/LaneView.h"
 #include "live/view/Overlays.h"

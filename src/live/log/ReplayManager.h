@@ -3,7 +3,7 @@
 //
 // A file is the mark of its owner (32 bytes) and an enciphered, packed body. It is named by the moment when the live began
 // and by its play id. The mark only tells whose it is: whatever stands in a body may have been written by anybody.
-#include "LiveStagePlayStatus.h"
+#include "live/stage/LiveStagePlayStatus.h"
 
 namespace ReplayManager {
 
