@@ -40,6 +40,7 @@ struct Friends {
   FIELD(asking, std::vector<Friendship>);
   FIELD(greetings, std::vector<NetworkModel::History>);
   FIELD(lastId, int64_t) = 0;                   // of requests and greetings; 0: a new player
+  FIELD(day, int64_t) = 0;                      // until which the others have thought of the player
   RECORD_END
 
   static Friends& Of(Call& call);               // as they are now

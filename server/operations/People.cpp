@@ -104,6 +104,16 @@ Friends& Friends::Of(Call& call) {
     for (int i : {1, 10}) all.asking.push_back({.userId = people[i].id, .requestId = ++all.lastId, .since = call.Now()});
     Greet(all, people[5], "ぽん！ よろしくぽん！", call.Now());
     Greet(all, people[0], "はじめまして！ いっしょにステージを楽しみましょう♪", call.Now());
+    all.day = DayOf(call.Now());
+  }
+  // Each day a friend says hello, and now and then somebody new would like to be one.
+  if (auto day = DayOf(call.Now()); day > all.day) {
+    static constexpr const char* hellos[]{"おはようございます！ きょうも一曲どうですか？", "きのうのライブ、すてきでした！", "新しい衣装、見ましたよ♪ かわいい！", "また明日も会えますように。"};
+    all.day = day;
+    auto pick = [=](auto& list) -> auto& { return list[static_cast<size_t>(day) % std::size(list)]; };
+    if (!all.friends.empty()) Greet(all, *FindNeighbour(pick(all.friends).userId), pick(hellos), call.Now());
+    if (auto& who = pick(people); all.asking.size() < 3 && all.RelationTo(who.id) == RelationType::NoRelation)
+      all.asking.push_back({.userId = who.id, .requestId = ++all.lastId, .since = call.Now()});
   }
   std::erase_if(all.asked, [&](const Friendship& request) {
     if (call.Now() < request.since + timeToAnswer || std::ssize(all.friends) >= MaxFriends(call)) return false;

@@ -85,6 +85,12 @@ TEST_F(PeopleTest, GreetingsComeBack) {
   EXPECT_EQ(Refused<ResGreeting>({StringParam("comment", "おはよう"), StringParam("userId", 5)}), 1400);
   Ask<ResGreetingCommentDelete>(One("greetingHistoryId", after[0].greetingHistoryId));
   EXPECT_EQ(Ask<ResGreetingHistory>().historyList.size(), before.size());
+
+  // The others think of the player every day, once.
+  time += 86400;
+  for (int i = 0; i < 2; ++i) EXPECT_EQ(Ask<ResGreetingHistory>().historyList.size(), before.size() + 1);
+  for (int day = 0; day < 20; ++day) time += 86400, Ask<ResFriend>();
+  EXPECT_EQ(Ask<ResFriend>().noticeList.size(), 3u);
 }
 
 TEST_F(PeopleTest, ProfilesShowWhatWasSetAndReached) {
