@@ -51,9 +51,10 @@ static constexpr int64_t userCost = 10, bossCost = 10, roundPoints = 100;      /
 
 static const Event& TheJack() { return EventOf(OpenEventType::Jack); }
 
-// ---- time: a round is a day, the map is drawn anew every hour
+// ---- time: a round is a day, the map is drawn anew every hour. The event's last day is for its results.
 
 struct Moment { int64_t round, period, roundEnd, mapTime, bossStart, bossEnd; };
+static int64_t EndOfBattles(const EventRound& event) { return event.end - day; }
 static Moment At(int64_t now) {
   auto event = RoundAt(now);
   int64_t round = (now - event.start) / day, start = event.start + round * day, period = (now - start) / periodTime;
@@ -115,7 +116,6 @@ static MediaJack& Now(Call& call, JackBaseResponse* news = nullptr) {
       news->eventPointRewardList.push_back({.title = "ラウンド報酬", .description = "あなたのチームがおさえたサイトの数だけ、ポイントが贈られます。", .num = score * roundPoints});
     }
   }
-  std::erase_if(jack.deeds, [=](auto& deed) { return deed.round < round; });
   jack.round = round;
   return jack;
 }
@@ -129,13 +129,26 @@ OPERATION(ResJackTop) {
   auto& jack = Now(call, &answer);
   auto event = RoundAt(call.Now());
   call.State<Events>().shown = TheJack().Id();
-  answer.eventStatus = TeamOf(jack) ? 4 : 3;
+  bool isOver = call.Now() >= EndOfBattles(event);
+  enum { Closed = 0, OpenNoEntry = 3, OpenEntered = 4 };
+  answer.eventStatus = isOver ? Closed : TeamOf(jack) ? OpenEntered : OpenNoEntry;
   answer.backgroundName = "jack_map_blur.jpg";
-  answer.battleStartTime = event.start, answer.endTime = event.end;
+  answer.battleStartTime = event.start, answer.endTime = isOver ? event.end : EndOfBattles(event);
   answer.eventTopBgm = BgmIDExtension::GetBgmName(BgmID::MyPage);
   answer.eventCommonMenu = EventCommonMenu{.isPrizeShopReady = true};
   answer.pickupTeamId = event.nth % std::max(JackTeamMaster::Count(), 1) + 1;
-  if (auto team = TeamOf(jack)) answer.jackUserStatus = JackUserStatus{.teamInfo = JackTopTeamInfo{.teamId = team, .characterId = jack.character}, .numEventPoint = ProgressIn(call, TheJack()).points};
+  auto team = TeamOf(jack);
+  if (isOver && team) {
+    auto& end = answer.eventEndAnimation.emplace();
+    end.ranking = RankIn(call, TheJack(), Ranking::Points);
+    end.classNum = end.ranking ? std::min<int64_t>((end.ranking + 1) / 2, 7) : 7;           // from S to F
+    for (auto& other : JackTeamMaster::Load()) {
+      auto& shown = end.teamInfoList.emplace_back();
+      shown.teamId = other.TeamId;
+      for (int64_t round = 1; round < At(call.Now()).round; ++round) shown.totalScore += SitesOf(jack, other.TeamId, round, lastPeriod);
+    }
+  }
+  if (team) answer.jackUserStatus = JackUserStatus{.teamInfo = JackTopTeamInfo{.teamId = team, .characterId = jack.character}, .numEventPoint = ProgressIn(call, TheJack()).points};
 }
 
 OPERATION(ResJackCharacterSelect) {
@@ -173,7 +186,7 @@ OPERATION(ResJackMap) {
   answer.guerrillaPoint = jack.guerrilla;
   auto& info = answer.jackEventInfo.emplace();
   auto event = RoundAt(call.Now());
-  info.roundId = now.round, info.period = now.period, info.maxRoundId = (event.end - event.start) / day;
+  info.roundId = now.round, info.period = now.period, info.maxRoundId = (EndOfBattles(event) - event.start) / day;
   info.bossStartTime = now.bossStart, info.bossEndTime = call.Now() < now.bossEnd ? now.bossEnd : 0;        // 0: over for today
   info.mapUpdateTime = now.mapTime, info.roundEndTime = now.roundEnd;
   if (auto host = CardMaster::GetOrDefault(0)) info.messageInfo = MessageInfo{.fileName = host->GetCardFaceFileName(), .text = "街のみんなが、あなたのチームを待っています！", .time = now.mapTime};
@@ -276,6 +289,7 @@ static void Prepare(Call& call, ResJackBattleUserPreparation& answer, bool isBos
   auto& site = SiteOf(call);
   auto now = At(call.Now());
   answer.teamId = NeedTeam(jack);
+  if (call.Now() >= EndOfBattles(RoundAt(call.Now()))) throw Refusal{1449, "今回のバトルは、すべて終わりました。", "JackTop"};
   auto bosses = BossesAt(site, now, call.Now());
   auto rate = call.Integer("resourceConsumeRate", 1);
   auto most = GetValue(isBoss ? ConfigEvent::MaxGuerrillaPointCoefficient : ConfigEvent::MaxCharismaCoefficientForJack);

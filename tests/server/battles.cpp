@@ -279,6 +279,15 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   CheckTurns(*Ask<ResJackBattleBossResult>(One("bossPartyId", 1)).battle);
   time += 5 * 3600;
   EXPECT_EQ(Ask<ResJackMap>().jackEventInfo->bossEndTime, 0);
+
+  // The last day is for the results.
+  EXPECT_FALSE(Ask<ResJackTop>().eventEndAnimation);
+  time += 4 * 86400;
+  auto last = Ask<ResJackTop>();
+  EXPECT_EQ(last.eventStatus, 0);
+  EXPECT_GT(last.eventEndAnimation->ranking, 0);
+  EXPECT_GT(last.eventEndAnimation->teamInfoList.at(0).totalScore, 0);
+  EXPECT_EQ(Refused<ResJackBattleUserPreparation>(at(2, 1)), 1449);
 }
 
 TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
