@@ -89,6 +89,35 @@ TEST_F(DrawTest, ClipsMasksAndLight) {
   for (auto& [x, y, color] : cases) EXPECT_EQ(At(x, y), color) << x << "," << y;
 }
 
+// What lies below an opaque picture is left out; a hole in it, also one that comes later, shows it again.
+TEST_F(DrawTest, HolesShowWhatLiesBelow) {
+  view.projection = Matrix::Orthographic(500, 500);
+  Picture blank(4, 4);
+  for (size_t i = 0; i < blank.pixels.size(); ++i) blank.pixels[i] = i % 4 < 2 ? 0 : 255;
+  Texture cover(blank);
+  cover.smooth = cover.mipmaps = false;
+  RenderTexture copy(4, 4);
+  copy.smooth = false;
+  auto draw = [&](const Texture& texture, Color tint) {
+    list.Clear();
+    list.SetCamera(view);
+    auto& buffer = list.At(0);
+    Fill(buffer, {-500, -500, 1000, 1000}, red);
+    buffer.AddPicture({}, {-500, -500, 1000, 1000}, {0, 0, 1, 1}, tint, {&texture});
+    Capture();
+    return At(-40, -40) + " " + At(40, 40);
+  };
+  Renderer::Get().Blit(cover, copy);
+  for (int again = 0; again < 2; ++again) EXPECT_EQ(draw(cover, white), "0000ff 0000ff");
+  EXPECT_EQ(draw(cover, white.WithAlpha(0)), "ff0000 ff0000");
+  EXPECT_EQ(draw(copy, white), "0000ff 0000ff");
+  std::ranges::fill(std::span(cover.Pixels()->At(0, 0), 4), 0);
+  cover.Changed(0, 0, 1, 1);
+  for (int again = 0; again < 2; ++again) EXPECT_EQ(draw(cover, white), "ff0000 0000ff");
+  Renderer::Get().Blit(cover, copy);
+  EXPECT_EQ(draw(copy, white), "ff0000 0000ff");
+}
+
 TEST_F(DrawTest, SurfacesLookTheSameHoweverTheyAreBatched) {
   Picture checks(8, 8);
   for (int y = 0; y < 8; ++y) for (int x = 0; x < 8; ++x) std::ranges::fill(std::span(checks.At(x, y), 4), (x + y) % 2 ? 255 : 90);

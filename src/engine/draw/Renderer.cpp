@@ -51,7 +51,7 @@ Renderer::Renderer() : state(std::make_unique<State>()) {
   if (state->device.find("llvmpipe") != std::string::npos || state->device.find("softpipe") != std::string::npos) {
     // No device but a program: every pixel costs.
     batcher.combine = false;
-    batcher.isOpaque = [this](const Texture& texture) { return Known(texture).isOpaque; };
+    batcher.isOpaque = [this](const Texture& texture) { return Known(texture).isOpaque && texture.changed.right == texture.changed.left; };
   }
   glGenVertexArrays(1, &state->vertexArray);
   glBindVertexArray(state->vertexArray);
