@@ -71,6 +71,11 @@ void Batcher::Place(const DrawBuffer& buffer, const DrawBuffer::Item& item, bool
   }
 
   bool covers = flat && isOpaque && Covers(item, source, bounds);
+  if (covers && !clipped && item.count == 4 && source[0].position.x == source[1].position.x && source[1].position.y == source[2].position.y) {
+    // A rectangle. When it fills the picture, all before it was in vain.
+    constexpr float rounding = 0.01f;
+    if (Inside({{seen.low.x + rounding, seen.low.y + rounding}, {seen.high.x - rounding, seen.high.y - rounding}}, bounds)) batches.resize(firstBatch);
+  }
 
   // Joins an earlier batch when nothing drawn since lies under it.
   size_t target = batches.size();

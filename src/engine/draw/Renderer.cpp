@@ -331,8 +331,9 @@ void Renderer::Draw(DrawList& list, const Target& screen) {
     auto area = Area(camera, screen);
     // Textures first: making one binds other things.
     for (auto& batch : batches) for (int t = 0; t < batch.textureCount; ++t) Bind(batch.textures[t], t);
+    bool hasMasks = std::ranges::any_of(batches, [](auto& batch) { return batch.mask || batch.stencil != DrawBuffer::Stencil::Test; });
     if (area.texture) {
-      PrepareTarget(*area.texture, true);
+      PrepareTarget(*area.texture, hasMasks);
       Known(*area.texture).isOpaque = false;
     }
     glBindFramebuffer(GL_FRAMEBUFFER, area.texture ? area.texture->device.frameBuffer : 0);
@@ -341,11 +342,13 @@ void Renderer::Draw(DrawList& list, const Target& screen) {
     glEnable(GL_SCISSOR_TEST);
     glDisable(GL_STENCIL_TEST);
     glStencilMask(255);
+    // Depth lies between the masks' bits: both together are cleared at once, one of them pixel by pixel.
+    if (hasMasks) glClear(GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     if (camera.clear) {
       auto& c = camera.clearColor;
       glClearColor(c.r * c.a, c.g * c.a, c.b * c.a, c.a);
-      glClear(GL_COLOR_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
-    } else glClear(GL_STENCIL_BUFFER_BIT);
+      glClear(GL_COLOR_BUFFER_BIT);
+    }
     for (auto& batch : batches) DrawBatch(batch, camera, area);
   }
   glDisable(GL_SCISSOR_TEST);
@@ -466,7 +469,7 @@ Picture Renderer::Read(RenderTexture& texture) {
 
 Picture Renderer::Capture(DrawList& list, int width, int height) {
   RenderTexture target(width, height);
-  PrepareTarget(target, true);
+  PrepareTarget(target, false);
   glBindFramebuffer(GL_FRAMEBUFFER, target.device.frameBuffer);
   glDisable(GL_SCISSOR_TEST);
   glColorMask(true, true, true, true);
