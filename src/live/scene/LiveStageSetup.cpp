@@ -37,9 +37,10 @@ static LiveStageOption OptionOf(const LiveStagePlayStatus& status) {
 
 static LiveColor ColorOf(const LiveStagePlayStatus& status, const LiveStageOption& option) {
   if (status.Situation == LiveSituation::CoopLive) return LiveColor::CoopLive;
-  if (status.Mode != LiveBackgroundMode::SD) return static_cast<LiveColor>(option.MVColor);
-  auto color = static_cast<LiveColor>(option.SDColor);
-  return color == LiveColor::Default ? static_cast<LiveColor>(status.Chart->MusicMaster().SdDefaultColor) : color;
+  int32_t color = status.Mode == LiveBackgroundMode::SD ? option.SDColor : option.MVColor;
+  if (status.Mode == LiveBackgroundMode::SD && color == static_cast<int32_t>(LiveColor::Default)) color = status.Chart->MusicMaster().SdDefaultColor;
+  // Somebody else's replay may be danced where this song has no stage.
+  return color < 0 || color > static_cast<int32_t>(LiveColor::CoopLive) ? LiveColor::Black : static_cast<LiveColor>(color);
 }
 
 // The hall shines in the colours of those who sing.
