@@ -56,7 +56,15 @@ Task<> LiveResultComboPanel::ShowAsync(int32_t maxCombo, CancelToken token) {
 
 void TapTimingPanel::Initialize() { PutAway(*tween); }
 Task<> TapTimingPanel::ShowAsync(LiveStage::TapTimingModel model, CancelToken token) {
-  for (size_t i = 0; i < ratioTexts.size(); ++i) ratioTexts[i]->SetText(Format("{0}%", model.Percentage(static_cast<TapTimingCategory>(i))));
+  if (model.HasGapList()) {
+    auto& counts = model.GapCountList();
+    auto highest = static_cast<float>(std::max(*std::ranges::max_element(counts), 1));
+    for (size_t i = 0; i < counts.size() && i < bars.size(); ++i) {
+      Vec2 size{bars[i]->Size().x, std::max(bars[i]->Parent()->Size().y * static_cast<float>(counts[i]) / highest, LowestBar)};
+      Tween::Size(*bars[i], size, token.IsCanceled() ? 0 : 0.5f).SetEase(Ease::OutCubic);
+    }
+    for (size_t i = 0; i < ratioTexts.size(); ++i) ratioTexts[i]->SetText(Format("{0}%", model.Percentage(static_cast<TapTimingCategory>(i))));
+  }
   co_await PlayInAsync(tween, token);
 }
 

@@ -47,9 +47,11 @@ public:
 class TapTimingPanel : public Component {
   DECLARE_COMPONENT(TapTimingPanel, Component)
   FIELD(tween, Ref<FrameTween>);
+  FIELD(bars, std::vector<Ref<Object>>);        // from the latest taps to the earliest
   FIELD(ratioTexts, std::vector<Ref<Text>>);    // slow, just, fast
   RECORD_END
 public:
+  static constexpr float LowestBar = 3;
   void Initialize();
   Task<> ShowAsync(LiveStage::TapTimingModel model, CancelToken token);
 };
