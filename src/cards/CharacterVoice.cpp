@@ -11,14 +11,17 @@ std::vector<const CharacterVoiceMaster*> CharacterVoiceMaster::FindAll(int32_t c
 }
 
 const CharacterVoiceMaster* CharacterVoiceMaster::FirstOrDefault(int32_t characterId, CharacterVoiceType voiceType) {
-  auto lines = FindAll(characterId, voiceType);
-  return lines.empty() ? nullptr : lines.front();
+  auto lines = AllBy<&CharacterVoiceMaster::CharacterId>(characterId);
+  auto found = std::ranges::find_if(lines, [=](auto* line) { return line->IsFor(voiceType); });
+  return found == lines.end() ? nullptr : *found;
 }
 
 namespace CharacterVoiceUseCase {
 
 void LoadCueSheet(Line line) { if (IsExistsCueSheet(line)) SoundManager::Instance().LoadCueSheet(line->CueSheetName, false); }
 void UnLoadCueSheet(Line line) { if (IsExistsCueSheet(line)) SoundManager::Instance().UnLoadCueSheet(line->CueSheetName); }
+
+void PlayVoice(Line line) { if (line) SoundManager::Instance().PlayVoice(line->FileName, 0, {}); }
 
 Task<> PlayVoiceAsync(Line line) {
   if (!line) co_return;

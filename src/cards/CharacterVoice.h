@@ -35,6 +35,7 @@ inline Line Find(int32_t characterId, CharacterVoiceType voiceType) { return Cha
 inline bool IsExistsCueSheet(Line line) { return line && !line->CueSheetName.empty(); }
 void LoadCueSheet(Line line);
 void UnLoadCueSheet(Line line);
+void PlayVoice(Line line);                                     // nobody waits for it
 Engine::Task<> PlayVoiceAsync(Line line);                      // until it has been spoken, or was interrupted
 Engine::Task<> PlayVoiceWithLoadCueSheetAsync(Line line);
 // The line with which a card's idol starts a live; touches wait for it. The player may have turned that off.

@@ -179,8 +179,7 @@ TEST_F(BackdropTest, TwoTalkAcrossTheLane) {
   EXPECT_NEAR(data.LongSlideDuration, 10.6f, 1e-4f);
 
   auto right = dialog->Host().FindChild("Right")->Get<DialogChara>();
-  CancelSource cancel;
-  auto playing = dialog->PlayAsync(data, cancel);
+  dialog->Play(data, {});
   App::Play(2.4);
   EXPECT_FALSE(right->UpperBackground->IsActive());              // she listens
   App::Play(1);
@@ -188,8 +187,7 @@ TEST_F(BackdropTest, TwoTalkAcrossTheLane) {
   EXPECT_NEAR(right->CharaParent->Scale().x, 0.9f, 0.01f);
 
   // Stopped, it leaves at once and for good.
-  cancel.Cancel();
-  Forget(dialog->StopAsync());
+  dialog->Stop();
   App::Play(1);
   EXPECT_FALSE(dialog->IsPlaying());
   EXPECT_FALSE(dialog->Host().IsActive());

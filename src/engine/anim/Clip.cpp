@@ -194,6 +194,10 @@ void ClipPlayer::Show(int index, float part) {
   run.Show(Length(index) * part);
 }
 
+void ClipPlayer::Foresee() {
+  for (int i = 0; i < Count() && !IsPlaying(); ++i) Run(i), run.Start(Host(), clips[i]);
+}
+
 void ClipPlayer::SetTime(int index, float seconds) {
   Run(index).time = seconds;
   if (playing == index) inclusive = true;

@@ -103,6 +103,7 @@ public:
   // Ends when nothing is playing any more; at once when nothing is.
   Task<> WaitEnd();
   void Show(int index, float part);          // the pose at this part of the clip, 0 to 1, and stops there
+  void Foresee();                            // looks up now what its clips move, for when every frame counts
 
   float Length(int index) const { return clips.at(index)->Length(); }
   float Time(int index) const { return Run(index).time; }

@@ -13,9 +13,17 @@ std::string MinMax::ToText() const { return Vec2{min, max}.ToText(); }
 
 // ---- playing
 
+// Room for as many as can fly at once, so that none is looked for while they do.
+static size_t Room(const ParticleSystem& system) {
+  float burst = 0, passes = system.loop ? 1 + system.lifetime.max / std::max(system.duration, 1 / 60.f) : 1;
+  for (auto& key : system.bursts.All()) burst += key.numbers[0];
+  return static_cast<size_t>(std::clamp(system.rate.max * system.lifetime.max + burst * std::ceil(passes) + 2, 0.f, static_cast<float>(system.limit)));
+}
+
 void ParticleSystem::Play() {
   paused = false;
   if (emitting) return;
+  particles.reserve(Room(*this));
   emitting = true;
   time = owed = 0;
   born = Time::Frame();
@@ -25,8 +33,12 @@ void ParticleSystem::Pause() { paused = true; }
 void ParticleSystem::Stop() { emitting = false; }
 void ParticleSystem::Clear() { particles.clear(); emitting = paused = false; }
 
-void ParticleSystem::PlayAll(const Object& object) { for (auto system : object.GetAllBelow<ParticleSystem>(true)) system->Play(); }
-void ParticleSystem::StopAll(const Object& object) { for (auto system : object.GetAllBelow<ParticleSystem>(true)) system->Stop(); }
+static void Each(const Object& object, void (ParticleSystem::*action)()) {
+  for (auto component : object.Components()) if (auto system = dynamic_cast<ParticleSystem*>(component)) (system->*action)();
+  for (auto child : object.Children()) Each(*child, action);
+}
+void ParticleSystem::PlayAll(const Object& object) { Each(object, &ParticleSystem::Play); }
+void ParticleSystem::StopAll(const Object& object) { Each(object, &ParticleSystem::Stop); }
 
 void ParticleSystem::OnEnable() {
   Drawable::OnEnable();

@@ -156,6 +156,8 @@ void SkeletonAnimation::SetData(SkeletonDataRef given, std::string_view name) {
   tracks.clear();
   skin = base = nullptr;
   if (!data) return;
+  other.reserve(data->bones.size());
+  otherSlots.reserve(data->slots.size());
   base = data->FindSkin(name);
   if (!base && !data->skins.empty()) base = data->skins.front();
 }

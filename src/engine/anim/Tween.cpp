@@ -33,6 +33,7 @@ Color Tween::PlainAt(const Object& object, ::Engine::Color color) {
 }
 
 struct Tween::State {
+  static constexpr size_t usual = 128;     // so many move at once on a lively screen
   int holders = 0;
   uint32_t epoch = 0;                      // counts up when somebody takes the tween in hand; what runs then gives way
   bool isSequence = false;
@@ -74,7 +75,15 @@ struct Tween::State {
     return memory;
   }
   static void operator delete(void* memory) { Spare().push_back(memory); }
-  static std::vector<void*>& Spare() { static auto list = new std::vector<void*>; return *list; }
+  static std::vector<void*>& Spare() {
+    static auto list = [] {
+      auto made = new std::vector<void*>;
+      made->reserve(usual * 4);
+      for (size_t i = 0; i < usual; ++i) made->push_back(::operator new(sizeof(State)));
+      return made;
+    }();
+    return *list;
+  }
   ~State() { for (auto& item : items) if (item->tween.state) item->tween.state->parent = nullptr; }
 };
 
@@ -91,6 +100,7 @@ struct Tween::Runner {
   static Runner& Get() {
     static auto runner = [] {
       auto made = new Runner;
+      made->list.reserve(State::usual * 4);
       made->step = App::At(FrameStep::Animate, [made] { made->Advance(); });
       made->end = App::AtEnd([made] { for (auto& tween : std::exchange(made->list, {})) Stop(*tween.state); });
       return made;

@@ -33,6 +33,13 @@ static float Texels(const DrawBuffer::Item& item, const Vertex* vertices) {
   return std::sqrt(most);
 }
 
+// Room for a rich frame.
+Batcher::Batcher() {
+  batches.reserve(128);
+  pieces.reserve(2048);
+  vertices.resize(16384);
+}
+
 void Batcher::Clear() {
   batches.clear();
   pieces.clear();

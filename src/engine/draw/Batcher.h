@@ -31,6 +31,7 @@ public:
   // Given, batches tell what they hide. Shaders that make nothing clear have a value "_Covers".
   std::function<bool(const Texture&)> isOpaque;
 
+  Batcher();
   void Clear();
   // Appends the camera's batches; their number.
   size_t Add(const DrawList::CameraEntries& camera);

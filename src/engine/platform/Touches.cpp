@@ -8,8 +8,11 @@ Touches::Finger* Touches::Held(int64_t device) {
 }
 
 void Touches::Down(int64_t device, Vec2 position, float age) {
+  constexpr int most = 16;
   if (Held(device) || (!multiTouch && !fingers.empty())) return;
-  for (int number = 0; number < 16; ++number) {
+  fingers.reserve(most);
+  frame.reserve(most);
+  for (int number = 0; number < most; ++number) {
     if (std::ranges::find(fingers, number, &Finger::number) != fingers.end()) continue;
     fingers.push_back({device, number, position, position, age});
     return;

@@ -76,12 +76,17 @@ static std::optional<std::string> SetAt(Object& from, std::string_view place, co
   return object ? SetIn(*object, path.substr(slash + 1), field, value) : std::nullopt;
 }
 
+static std::optional<std::string> Write(Object& from, const Settings::Item& item) {
+  auto was = SetAt(from, item.place, item.value);
+  if (!was) WriteLog(LogLevel::Error, fmt::format("{} cannot become \"{}\"", item.place, item.value), from.Path());
+  return was;
+}
+
+void Settings::Restore(Object& from) const { for (auto& item : items) Write(from, item); }
+
 Settings Settings::Apply(Object& from) const {
   Settings before;
-  for (auto& item : items) {
-    if (auto was = SetAt(from, item.place, item.value)) before.items.push_back({item.place, *was});
-    else WriteLog(LogLevel::Error, fmt::format("{} cannot become \"{}\"", item.place, item.value), from.Path());
-  }
+  for (auto& item : items) if (auto was = Write(from, item)) before.items.push_back({item.place, *was});
   // Undone from the last to the first.
   std::ranges::reverse(before.items);
   return before;

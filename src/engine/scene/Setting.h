@@ -17,6 +17,7 @@ public:
   bool Sets(std::string_view field) const;                 // one of that name, wherever
   // Writes them all, and gives back what was there before.
   Settings Apply(Object& from) const;
+  void Restore(Object& from) const;                        // the way back
 
   static bool FromText(Settings& value, std::string_view text);
   std::string ToText() const;

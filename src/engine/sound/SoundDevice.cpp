@@ -10,6 +10,7 @@ namespace {
 // Only time passes.
 class SilentMixer : public SoundMixer {
 public:
+  SilentMixer() { channels.reserve(128); }
   int Start(SoundStart what) override {
     auto free = std::ranges::find(channels, false, &Channel::used);
     if (free == channels.end()) free = channels.insert(free, Channel{});

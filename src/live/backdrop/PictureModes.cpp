@@ -22,7 +22,6 @@ Task<> LiveStageSimpleModeManager::PrepareForNextMedleyMusicAsync(std::string mu
 
 Task<> LiveStageMVModeManager::InitializeAsync(LiveStageModeModel modeModel, CancelToken token) {
   SetColors(*stillImage, modeModel.Colors);
-  if (fadeoutTweener && !modeModel.IsMedley) fadeoutTweener->OnFinish.Add([cover = Ref<Object>(&fadeoutTweener->Host())] { cover->Destroy(); });
   return PrepareAsync(modeModel.MusicIdStr, modeModel.MusicStartTime, std::move(token));
 }
 Task<> LiveStageMVModeManager::PrepareForNextMedleyMusicAsync(std::string musicIdStr, float musicStartTime, CancelToken token) {

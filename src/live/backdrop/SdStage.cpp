@@ -35,15 +35,23 @@ Task<bool> LiveStageSkeletonController::InitializeAsync(NetworkModel::CharacterD
   co_return true;
 }
 
-void LiveStageSkeletonController::PlayAppearEffect() {
-  if (!SetAnim("live_start", 0, false)) return;
-  charaAppEffect->Host().SetActive(true);
-  charaAppEffect->Restart();
-  Forget(StartDancingAsync());
+void LiveStageSkeletonController::PlayAppearEffect(double delay) {
+  appearsAt = Time::ScaledSeconds() + delay;
+  OnUpdate();
 }
 // From the end of the entrance on she moves at the pace of the song.
-Task<> LiveStageSkeletonController::StartDancingAsync() {
-  co_await Delay(charaAppEffect->duration);
+void LiveStageSkeletonController::OnUpdate() {
+  constexpr double rounding = 1e-6;
+  double now = Time::ScaledSeconds() + rounding;
+  if (now >= appearsAt) {
+    appearsAt = never;
+    if (!SetAnim("live_start", 0, false)) return;
+    charaAppEffect->Host().SetActive(true);
+    charaAppEffect->Restart();
+    dancesAt = now + charaAppEffect->duration;
+  }
+  if (now < dancesAt) return;
+  dancesAt = never;
   if (auto status = LiveStagePlayStatus::Instance(); status && status->Chart) SetTimeScaleFromBPM(static_cast<float>(status->Chart->MusicMaster().Bpm));
 }
 
@@ -82,25 +90,22 @@ Task<> LiveStageSkeletonManager::InitializeAsync(std::string musicIdStr, ::LiveC
 
 void LiveStageSkeletonManager::PlayAppearEffect() {
   constexpr size_t atOnce = 3;
-  if (charaList.size() > atOnce) Forget(AppearOneByOneAsync());
-  else for (auto& character : charaList) character->PlayAppearEffect();
-}
-Task<> LiveStageSkeletonManager::AppearOneByOneAsync() {
-  for (auto& character : std::vector(charaList)) {
-    character->PlayAppearEffect();
-    co_await Delay(0.04f);
-  }
+  double between = charaList.size() > atOnce ? 0.04 : 0, delay = 0;
+  for (auto& character : charaList) character->PlayAppearEffect(delay), delay += between;
 }
 
 // Not all in the same frame: nobody would, and starting a motion costs something.
-Task<> LiveStageSkeletonManager::PlayMotion(SDConfigData event) {
-  for (auto& character : std::vector(charaList)) {
+bool LiveStageSkeletonManager::PlayMotion(const SDConfigData& event) {
+  while (moved < charaList.size()) {
+    auto& character = charaList[moved++];
     if (event.Positions && std::ranges::find(*event.Positions, character->PositionHash) == event.Positions->end()) continue;
     if (event.IsInstrument() && character->InstrumentType != event.Type) continue;
     character->SetAnim(event.Name, 0, event.Loop);
-    if (Random::Shared().Value() < 0.25f) co_await NextFrame();
+    if (Random::Shared().Value() < 0.25f) return false;
   }
+  moved = 0;
   Random::Shared().Shuffle(charaList);
+  return true;
 }
 
 // ---- the stage
@@ -157,7 +162,7 @@ Task<> LiveStageSDModeManager::FollowTimeline() {
     else if (event.Type == SDConfigData::SabiStart) sabiManager->StartSabi();
     else if (!hasCharacters) continue;
     else if (event.Type == SDConfigData::CharaAppear) skeletonManager->PlayAppearEffect();
-    else co_await skeletonManager->PlayMotion(event);
+    else while (!skeletonManager->PlayMotion(event)) co_await NextFrame();
   }
 }
 

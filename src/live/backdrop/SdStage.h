@@ -53,12 +53,14 @@ public:
 
   // False when she cannot be put together.
   Task<bool> InitializeAsync(NetworkModel::CharacterDress dress, std::string musicIdStr, ::LiveColor liveColor, bool isInstrument);
-  void PlayAppearEffect();
+  void PlayAppearEffect(double delay);
   void SetLayerAll(int layer);                   // the light below her too
   void SetSpotLight(float brightness);
+  void OnUpdate() override;
 
 private:
-  Task<> StartDancingAsync();
+  static constexpr double never = std::numeric_limits<double>::infinity();
+  double appearsAt = never, dancesAt = never;
   std::vector<LightPlate*> circles;
   Color stageColor;
 };
@@ -71,13 +73,13 @@ class LiveStageSkeletonManager : public Component {
 public:
   Task<> InitializeAsync(std::string musicIdStr, ::LiveColor liveColor, LiveStageOption option, bool isInstrument);
   void PlayAppearEffect();
-  Task<> PlayMotion(SDConfigData event);
+  bool PlayMotion(const SDConfigData& event);    // false: goes on in the next frame
   const std::vector<Ref<LiveStageSkeletonController>>& CharaList() const { return charaList; }
 
 private:
   Task<> AddAsync(Ref<LiveStageSkeletonController> character, NetworkModel::CharacterDress dress, std::string musicIdStr, ::LiveColor liveColor, bool isInstrument);
-  Task<> AppearOneByOneAsync();
   std::vector<Ref<LiveStageSkeletonController>> charaList;
+  size_t moved = 0;                              // so many have begun the present motion
 };
 
 class LiveStageSDModeManager : public LiveStageModeBase {

@@ -40,11 +40,10 @@ void LiveStageSabiManager::StartSabi() {
     sabiParticle->Host().SetActive(true);
     ParticleSystem::PlayAll(sabiParticle->Host());
   }
-  Ref<Object> flash = &sabiBlur->Host();
-  flash->SetActive(true);
+  sabiBlur->Host().SetActive(true);
   Tween::KillAll(*sabiBlur);
   sabiBlur->color.a = 0.8f;
-  Tween::Alpha(*sabiBlur, 0, flashSeconds).SetEase(Ease::OutQuad).OnComplete([flash] { flash->SetActive(false); });
+  Tween::Alpha(*sabiBlur, 0, flashSeconds).SetEase(Ease::OutQuad).OnComplete([this] { sabiBlur->Host().SetActive(false); });
 }
 
 void LiveStageSabiManager::StopSabi() {
@@ -54,16 +53,13 @@ void LiveStageSabiManager::StopSabi() {
   gridColor.a = 0;
   grid->color = gridColor;
   grid->Host().SetActive(true);
-  if (sabiParticle) Forget(EndParticlesAsync());
-}
-
-Task<> LiveStageSabiManager::EndParticlesAsync() {
+  if (!sabiParticle) return;
   ParticleSystem::StopAll(sabiParticle->Host());
-  co_await Delay(sabiParticle->lifetime.max + 1);
-  if (!isSabi) sabiParticle->Host().SetActive(false);
+  sparkSeconds = sabiParticle->lifetime.max + 1;
 }
 
 void LiveStageSabiManager::OnUpdate() {
+  if (!isSabi && sparkSeconds > 0 && (sparkSeconds -= Time::Delta()) <= 0) sabiParticle->Host().SetActive(false);
   if (!isEnableEffect || pauseModel->IsPausing.Value()) return;
   strength = std::clamp(strength + Time::Delta() * (isSabi ? 4.f : -1 / sabiFadingDuration), 0.f, 1.f);
   if (isSabi) Pulse();

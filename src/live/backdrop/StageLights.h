@@ -23,7 +23,6 @@ public:
 
 private:
   Task<> LoadParticlesAsync(std::string name, Ref<Object> parent);
-  Task<> EndParticlesAsync();
   void Pulse();
   void Fade();
   Ref<LightPlate> sabiBlur, grid;
@@ -32,6 +31,7 @@ private:
   ::LiveColor liveColor = ::LiveColor::White;
   Color sabiColor, gridColor;
   float sabiOriginalAlphaHalf = 0, gridOriginalAlpha = 1, strength = 0;
+  float sparkSeconds = 0;                                // until the last ones of a chorus have gone out
   bool isEnableEffect = false, isSabi = false, isFading = false;
 };
 

@@ -12,7 +12,6 @@ void SetX(Object& object, float x) { object.SetAnchoredPosition(Vec2(x, object.A
 void SetY(Object& object, float y) { object.SetAnchoredPosition(Vec2(object.AnchoredPosition().x, y)); }
 Tween MoveX(Object& object, float x, float seconds) { return Tween::Anchored(object, {x, object.AnchoredPosition().y}, seconds); }
 Tween MoveY(Object& object, float y, float seconds) { return Tween::Anchored(object, {object.AnchoredPosition().x, y}, seconds); }
-Delay Seconds(float seconds, const CancelToken& token) { return Delay(std::floor(static_cast<double>(seconds) * 1000) / 1000, token); }
 }
 
 // ---- one of them
@@ -70,8 +69,9 @@ void LiveStageCutinDialog::PlayVoice(const DialogCharaData& line) {
   if (canPlayVoice) SoundManager::Instance().PlayVoice(line.VoiceCueName, 0, {});
 }
 
-Task<> LiveStageCutinDialog::PlayAsync(DialogData data, CancelToken token) {
-  playingCharaDatas = std::move(data.CharaDatas);
+void LiveStageCutinDialog::Play(DialogData& data, std::function<void()> whenOver) {
+  playingCharaDatas = data.CharaDatas;
+  over = std::move(whenOver);
   tweens.clear();
   playingIndex = 0;
   auto& lines = playingCharaDatas;
@@ -82,7 +82,6 @@ Task<> LiveStageCutinDialog::PlayAsync(DialogData data, CancelToken token) {
   rightChara->Setup(*answer, -LeftCharaFarPositionX, CharaSmallPositionY, CharaSmallScale, false);
   blackBackground->SetAlpha(0);
   Host().SetActive(true);
-  isPlaying = true;
 
   Move(MoveX(*leftChara->LongSlideParent, -TotalMoveDistanceX, data.LongSlideDuration).SetEase(Ease::Linear));
   Move(MoveX(*rightChara->LongSlideParent, TotalMoveDistanceX, data.LongSlideDuration).SetEase(Ease::Linear));
@@ -92,59 +91,69 @@ Task<> LiveStageCutinDialog::PlayAsync(DialogData data, CancelToken token) {
   Move(Tween::Alpha(*blackBackground, BlackBGAlpha, SlideInDuration).SetEase(Ease::OutQuint));
   PlayVoice(lines[0]);
   leftChara->PlayEffect();
-  co_await Seconds(lines[0].voiceLength + AfterVoiceInterval, token);
-  while (++playingIndex < lines.size()) co_await SpeakAsync(playingIndex, token);
-  co_await FinishAsync(lines.back().RefChara);
-  Host().SetActive(false);
-  isPlaying = false;
-  KillTweens();
+  Go(Step::Speaking, lines[0].voiceLength + AfterVoiceInterval);
 }
 
-Task<> LiveStageCutinDialog::SpeakAsync(size_t index, CancelToken token) {
-  auto& line = playingCharaDatas[index];
-  auto& before = playingCharaDatas[index - 1];
+void LiveStageCutinDialog::Go(Step next, float seconds) {
+  step = next;
+  due = Time::ScaledSeconds() + std::floor(static_cast<double>(seconds) * 1000) / 1000;
+}
+
+void LiveStageCutinDialog::OnUpdate() {
+  constexpr double rounding = 1e-6;
+  if (!IsPlaying() || Time::ScaledSeconds() < due - rounding) return;
+  auto& lines = playingCharaDatas;
+  if (step == Step::Leaving) Close();
+  else if (step == Step::Changing) {
+    lines[playingIndex - 1].RefChara->ShowSpeaking(false);
+    Go(Step::Speaking, lines[playingIndex].voiceLength - TransitionDuration + AfterVoiceInterval);
+  } else if (++playingIndex < lines.size()) Speak();
+  else Finish();
+}
+
+void LiveStageCutinDialog::Speak() {
+  auto& line = playingCharaDatas[playingIndex];
+  auto& before = playingCharaDatas[playingIndex - 1];
   auto& speaker = *line.RefChara;
   PlayVoice(line);
-  if (line.CharacterId != before.CharacterId) {
-    auto& listener = *before.RefChara;
-    speaker.ShowSpeaking(true);
-    auto move = [&](DialogChara& chara, float scale, float height) {
-      Move(Tween::Scale(*chara.CharaParent, scale, TransitionDuration).SetEase(Ease::OutQuint));
-      Move(MoveY(*chara.CharaParent, height, TransitionDuration).SetEase(Ease::OutQuint));
-    };
-    move(listener, CharaSmallScale, CharaSmallPositionY);
-    move(speaker, CharaLargeScale, CharaLargePositionY);
-    MoveBands(listener, false, Ease::OutQuint);
-    MoveBands(speaker, true, Ease::OutQuint);
-    speaker.PlayEffect();
-    co_await Seconds(TransitionDuration, token);
-    listener.ShowSpeaking(false);
-    co_await Seconds(line.voiceLength - TransitionDuration + AfterVoiceInterval, token);
-  } else {
-    speaker.PlayEffect();
-    co_await Seconds(line.voiceLength + AfterVoiceInterval, token);
-  }
+  speaker.PlayEffect();
+  if (line.CharacterId == before.CharacterId) return Go(Step::Speaking, line.voiceLength + AfterVoiceInterval);
+  auto& listener = *before.RefChara;
+  speaker.ShowSpeaking(true);
+  auto move = [&](DialogChara& chara, float scale, float height) {
+    Move(Tween::Scale(*chara.CharaParent, scale, TransitionDuration).SetEase(Ease::OutQuint));
+    Move(MoveY(*chara.CharaParent, height, TransitionDuration).SetEase(Ease::OutQuint));
+  };
+  move(listener, CharaSmallScale, CharaSmallPositionY);
+  move(speaker, CharaLargeScale, CharaLargePositionY);
+  MoveBands(listener, false, Ease::OutQuint);
+  MoveBands(speaker, true, Ease::OutQuint);
+  Go(Step::Changing, TransitionDuration);
 }
 
-Task<> LiveStageCutinDialog::FinishAsync(Ref<DialogChara> last) {
-  isPlayingFinishAnimation = true;
+void LiveStageCutinDialog::Finish() {
+  auto& last = *playingCharaDatas[std::min(playingIndex, playingCharaDatas.size() - 1)].RefChara;
   Move(MoveX(*leftChara->SlideParent, LeftCharaFarPositionX, SlideInDuration).SetEase(Ease::InQuint));
   Move(MoveX(*rightChara->SlideParent, -LeftCharaFarPositionX, SlideInDuration).SetEase(Ease::InQuint));
-  MoveBands(*last, false, Ease::InQuint);
+  MoveBands(last, false, Ease::InQuint);
   Move(Tween::Alpha(*blackBackground, 0, SlideInDuration).SetEase(Ease::InQuint));
-  co_await Delay(SlideInDuration);
-  isPlayingFinishAnimation = false;
+  Go(Step::Leaving, SlideInDuration);
 }
 
-Task<> LiveStageCutinDialog::StopAsync() {
-  if (!isPlaying || !canPlayVoice) co_return;
-  canPlayVoice = false;
-  if (!isPlayingFinishAnimation) {
-    KillTweens();
-    co_await FinishAsync(playingCharaDatas[std::min(playingIndex, playingCharaDatas.size() - 1)].RefChara);
-  }
+void LiveStageCutinDialog::Close() {
   Host().SetActive(false);
-  isPlaying = false;
+  step = Step::Idle;
+  KillTweens();
+  if (auto tell = std::exchange(over, {})) tell();
+}
+
+void LiveStageCutinDialog::Stop() {
+  if (!IsPlaying() || !canPlayVoice) return;
+  canPlayVoice = false;
+  over = {};
+  if (step == Step::Leaving) return Close();
+  KillTweens();
+  Finish();
 }
 
 }

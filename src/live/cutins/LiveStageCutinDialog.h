@@ -59,25 +59,34 @@ class LiveStageCutinDialog : public Component {
   RECORD_END
 public:
   static constexpr float SlideInDuration = 0.8f, TransitionDuration = 0.8f, AfterVoiceInterval = 0.5f, MinVoiceLength = 2;
-  Task<> PlayAsync(DialogData data, CancelToken token);
-  Task<> StopAsync();                            // at once, and no voice is heard from then on
-  bool IsPlaying() const { return isPlaying; }
+  // The data must stay until it is over; that is told unless the dialog is stopped.
+  void Play(DialogData& data, std::function<void()> whenOver);
+  void Stop();                                   // at once, and no voice is heard from then on
+  bool IsPlaying() const { return step != Step::Idle; }
+  void OnCreate() override { tweens.reserve(64); }
+  void OnUpdate() override;
   void OnDestroy() override { KillTweens(); }
 
   // How long the two drift: until the last line has been spoken.
   static float DurationOf(std::span<const DialogCharaData> lines);
 
 private:
-  Task<> SpeakAsync(size_t line, CancelToken token);
-  Task<> FinishAsync(Ref<DialogChara> last);
+  enum class Step { Idle, Changing, Speaking, Leaving };          // Changing: the one who spoke before gives way
+  void Go(Step next, float seconds);
+  void Speak();
+  void Finish();
+  void Close();
   void PlayVoice(const DialogCharaData& line);
   void Move(Tween tween) { tweens.push_back(std::move(tween)); }
   void MoveBands(DialogChara& chara, bool isIn, Ease ease);
   void KillTweens();
   std::vector<Tween> tweens;
-  std::vector<DialogCharaData> playingCharaDatas;
+  std::span<DialogCharaData> playingCharaDatas;
   size_t playingIndex = 0;
-  bool isPlaying = false, isPlayingFinishAnimation = false, canPlayVoice = true;
+  Step step = Step::Idle;
+  double due = 0;                                // when the next step follows
+  bool canPlayVoice = true;
+  std::function<void()> over;
 };
 
 }

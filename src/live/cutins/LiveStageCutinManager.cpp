@@ -53,7 +53,7 @@ void LiveStageCutinManager::PlaySkill(const CardMaster& card) {
   if (!isShowingSkills) return;
   int32_t number = skillCount++;
   if (IsPlayingDialog()) return;
-  Forget(CharacterVoiceUseCase::PlayVoiceAsync(Find(card.CharacterId, CharacterVoiceType::LiveSkill)));
+  CharacterVoiceUseCase::PlayVoice(Find(card.CharacterId, CharacterVoiceType::LiveSkill));
   auto kind = KindOf(card);
   auto& known = sprites[static_cast<size_t>(kind)];
   auto sprite = known.find(kind == Kind::Unit ? ArtistOf(card) : card.CardId);
@@ -134,29 +134,27 @@ Task<> LiveStageCutinManager::InitDialogAsync(std::vector<const CardMaster*> uni
 
 void LiveStageCutinManager::PlayDialog() {
   if (dialogDatas.empty()) return;
-  if (dialogCutin->IsPlaying()) ++dialogQueueCount;
-  else Forget(PlayNextAsync());
-}
-Task<> LiveStageCutinManager::PlayNextAsync() {
-  co_await dialogCutin->PlayAsync(dialogDatas[dialogIndex], cutinCancelTokenSource);
-  dialogIndex = (dialogIndex + 1) % dialogDatas.size();
-  if (dialogQueueCount > 0) {
+  if (dialogCutin->IsPlaying()) {
+    ++dialogQueueCount;
+    return;
+  }
+  dialogCutin->Play(dialogDatas[dialogIndex], [this] {
+    dialogIndex = (dialogIndex + 1) % dialogDatas.size();
+    if (dialogQueueCount == 0) return;
     --dialogQueueCount;
     PlayDialog();
-  }
+  });
 }
 
 void LiveStageCutinManager::StopDialog() {
   if (dialogDatas.empty() || !dialogCutin) return;
   dialogQueueCount = 0;
-  cutinCancelTokenSource.Cancel();
-  Forget(dialogCutin->StopAsync());
+  dialogCutin->Stop();
 }
 
 void LiveStageCutinManager::OnDestroy() {
   for (int32_t id : charaIds) CharacterVoiceUseCase::UnLoadCueSheet(Find(id, CharacterVoiceType::LiveSkill));
   for (auto& sheet : dialogSheets) SoundManager::Instance().UnLoadCueSheet(sheet);
-  cutinCancelTokenSource.Cancel();
 }
 
 }

@@ -37,7 +37,6 @@ private:
   Task<> createDialogDataAsync(size_t index, std::vector<const CardMaster*> cards, CancelToken token);
   static std::optional<DialogCharaData> createCharaData(const CharacterVoiceMaster& line, const std::string& cueSheetName);
   Task<> loadCharaNameTextureAsync(int32_t characterId, CancelToken token);
-  Task<> PlayNextAsync();
 
   const SkillManager* skills = nullptr;
   Sprites sprites[3];                            // by kind: of the card, the artist, the card
@@ -46,7 +45,6 @@ private:
   std::vector<std::string> dialogSheets;
   std::vector<DialogData> dialogDatas;
   size_t dialogIndex = 0;
-  CancelSource cutinCancelTokenSource;
   bool isShowingSkills = false;
 };
 

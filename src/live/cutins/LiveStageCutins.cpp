@@ -3,9 +3,9 @@
 
 namespace LiveStage::Main {
 
-Task<> LiveStageCutinSkill::LoadAsync(Pictures LiveStageCutinSkill::*pictures, std::string key, std::string fileName, CancelToken token) {
-  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), 1, true, false, std::move(token));
-  (this->*pictures)[key] = std::move(picture);
+Task<> LiveStageCutinSkill::LoadAsync(int32_t skillId, TextureRef Pictures::*picture, std::string fileName, CancelToken token) {
+  auto loaded = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), 1, true, false, std::move(token));
+  pictures[skillId].*picture = std::move(loaded);
 }
 
 Task<> LiveStageCutinSkill::InitializeAsync(std::vector<const CardMaster*> unit, bool isLeftCutin, CancelToken token) {
@@ -13,20 +13,18 @@ Task<> LiveStageCutinSkill::InitializeAsync(std::vector<const CardMaster*> unit,
   for (auto card : unit) {
     auto skill = card->LiveSkillMemberMaster();
     if (!skill || skill->SkillType() == LiveSkillType::None) continue;
-    auto key = skill->GetSkillTypeString();
-    loading.push_back(LoadAsync(&LiveStageCutinSkill::names, key, skill->GetCutinSkillNameFileName(isLeftCutin), token));
-    loading.push_back(LoadAsync(&LiveStageCutinSkill::bases, key, skill->GetSkillCutinBaseFileName(), token));
+    loading.push_back(LoadAsync(skill->LiveMemberSkillId, &Pictures::name, skill->GetCutinSkillNameFileName(isLeftCutin), token));
+    loading.push_back(LoadAsync(skill->LiveMemberSkillId, &Pictures::base, skill->GetSkillCutinBaseFileName(), token));
   }
   return WhenAll(std::move(loading));
 }
 
 void LiveStageCutinSkill::Play(const CardMaster& card, TextureRef charaSprite) {
   auto skill = card.LiveSkillMemberMaster();
-  if (!skill) return;
-  auto name = names[skill->GetSkillTypeString()], base = bases[skill->GetSkillTypeString()];
-  if (!name || !base) return;
-  skillName->SetTexture(std::move(name));
-  skillBase->SetTexture(std::move(base));
+  auto own = skill ? pictures.find(skill->LiveMemberSkillId) : pictures.end();
+  if (own == pictures.end() || !own->second.name || !own->second.base) return;
+  skillName->SetTexture(own->second.name);
+  skillBase->SetTexture(own->second.base);
   character->SetEnabled(charaSprite != nullptr);
   character->SetTexture(std::move(charaSprite));
   animation->Play();

@@ -21,9 +21,9 @@ public:
   void Stop() { animation->Stop(); }
 
 private:
-  using Pictures = std::map<std::string, TextureRef>;             // by kind of skill
-  Task<> LoadAsync(Pictures LiveStageCutinSkill::*pictures, std::string key, std::string fileName, CancelToken token);
-  Pictures names, bases;
+  struct Pictures { TextureRef name, base; };
+  Task<> LoadAsync(int32_t skillId, TextureRef Pictures::*picture, std::string fileName, CancelToken token);
+  std::map<int32_t, Pictures> pictures;          // by skill
 };
 
 // One picture: of the whole group, or of the leader.

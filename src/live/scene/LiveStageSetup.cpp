@@ -1,5 +1,6 @@
 // How LiveStageManager makes a live ready. LiveStageManager.cpp conducts it from then on.
 #include "LiveStageManager.h"
+#include "Rehearsal.h"
 #include "cards/CharacterMaster.h"
 #include "device/DeviceServices.h"
 #include "device/options/Option.h"
@@ -71,6 +72,7 @@ Task<> LiveStageManager::buildAsync() {
   co_await buildBackdropAsync();
   co_await buildCutinsAsync();
   if (status->Situation == LiveSituation::CoopLive) co_await initCoopLiveAsync();
+  for (auto child : Host().Children()) if (child != &backgroundSetting->Host()) Rehearsal::Play(*child);
 
   if (auto effect = TouchSwipeEffect::Instance()) effect->Hide();          // from here on every finger counts
   App::SetTargetFrameRate(LiveStageFps);

@@ -100,7 +100,7 @@ Task<> LiveStageSoundManager::FadeBGMAsync(float fromVolume, float toVolume, Can
 bool LiveStageSoundManager::IsPlayingBgm() const { return Sound().IsPlayingBgm() && !Sound().IsFinished() && !Sound().IsPausingBgm(); }
 
 void LiveStageSoundManager::PlayFullComboVoice(const LiveStagePlayStatus& status) {
-  if (isLoadFullComboVoiceCue) Forget(CharacterVoiceUseCase::PlayVoiceAsync(FullComboLine(status)));
+  if (isLoadFullComboVoiceCue) CharacterVoiceUseCase::PlayVoice(FullComboLine(status));
 }
 
 void LiveStageSoundManager::SetHoldSounding(bool isSounding) {

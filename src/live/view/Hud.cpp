@@ -123,11 +123,14 @@ void HpView::OnAnimate() {
 
 // ---- the word
 
+struct WordLook { const char* word; uint32_t top, bottom; };
+static constexpr WordLook words[]{{"PERFECT", 0xffffff, 0xffc93c}, {"GREAT", 0xffffff, 0xff62b0}, {"GOOD", 0xffffff, 0x4fd6ff}, {"BAD", 0xe8e8ff, 0x7d83c9}, {"MISS", 0xd8d8e6, 0x6d6d88}};
+
+void EvaluationView::OnCreate() { for (auto& look : words) word->Foresee(look.word); }
+
 void EvaluationView::Play(Evaluation evaluation) {
-  struct Look { const char* word; uint32_t top, bottom; };
-  static constexpr Look looks[]{{"PERFECT", 0xffffff, 0xffc93c}, {"GREAT", 0xffffff, 0xff62b0}, {"GOOD", 0xffffff, 0x4fd6ff}, {"BAD", 0xe8e8ff, 0x7d83c9}, {"MISS", 0xd8d8e6, 0x6d6d88}};
   if (shown != evaluation) {
-    auto& look = looks[static_cast<size_t>(evaluation)];
+    auto& look = words[static_cast<size_t>(evaluation)];
     word->SetText(look.word);
     word->Get<GradientWord>()->Set(Color::Hex(look.top), Color::Hex(look.bottom), evaluation == Evaluation::Perfect);
     shown = evaluation;

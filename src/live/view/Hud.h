@@ -96,6 +96,7 @@ class EvaluationView : public Component {
   RECORD_END
 public:
   void Play(Evaluation evaluation);
+  void OnCreate() override;
   void OnAnimate() override;
 
 private:

@@ -13,16 +13,18 @@ static constexpr SkillLook looks[]{
   {LiveSkillType::ScoreUpWithLeaderBonus, Display::Score, "crown", 0xffb02c}, {LiveSkillType::ScoreHarmony, Display::Score, "note", 0x5c9cff},
   {LiveSkillType::ScoreFrenzy, Display::Score, "bolt", 0xe8404c}};
 
+static const PropertyId fill("_Fill");
+
 void SkillBadge::Initialize(LiveSkillType type) {
   auto found = std::ranges::find(looks, type, &SkillLook::type);
   icon->SetName(found->icon);
   ring->SetColor(Color::Hex(found->color));
   ring->SetMaterial(look = std::make_shared<Material>("Live/SkillRing"));
+  look->SetFloat(fill, 1);
   count->Host().SetActive(type == LiveSkillType::ComboContinue);
 }
 
 bool SkillBadge::Update(const LiveStageSkillEffect& effect) {
-  static const PropertyId fill("_Fill");
   bool isActing = effect.IsActivating();
   if (!isActing) whole = 0;
   else if (effect.Type == LiveSkillType::ComboContinue) {

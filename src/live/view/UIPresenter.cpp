@@ -28,6 +28,7 @@ void UIPresenter::Initialize(Live::Play& play, LiveColor color) {
   using enum LiveStageOption::Display;
   auto& option = play.Settings().Option;
   auto& root = play.RootModel;
+  skillEffects->Initialize(play);
   for (auto text : GetAllBelow<Text>(true)) text->Foresee("0123456789+/ABCDEFGIMOPRST");
   if (play.Settings().Situation == LiveSituation::Replay) pauseButtonView->ShowAsMenu();
   autoPlaying->SetActive(play.Settings().PlayMode == LivePlayMode::Auto);
@@ -47,8 +48,8 @@ void UIPresenter::Initialize(Live::Play& play, LiveColor color) {
   else combo->Host().SetActive(false);
   if (option.ContainsDisplay(Score)) links[4] = play.Scores.OnScoreAdded.Subscribe([this](auto& delta) { scoreDelta->Show(delta.Score, delta.Type); });
   links[5] = play.OnJudged.Subscribe([this](auto& judged) { evaluation->Play(judged.Evaluation); });
+  for (auto card : play.Settings().Unit) if (auto master = card ? card->LiveSkillMemberMaster() : nullptr) skillName->Foresee(master->SkillName);
   if (option.ContainsDisplay(SkillName)) links[6] = play.Skills.OnCardActivated.Subscribe([this](auto* card) { ShowSkill(card); });
-  skillEffects->Initialize(play);
 }
 
 void UIPresenter::StartAnimations() {
@@ -65,12 +66,8 @@ void UIPresenter::ShowSkill(const CardMaster* card) {
   auto master = card ? card->LiveSkillMemberMaster() : nullptr;
   if (!master) return;
   skillName->SetText(master->SkillName);
-  Tween::KillAll(*skill);
-  skill->SetActive(true);
-  auto place = skill->AnchoredPosition();
-  skill->SetAnchoredPosition(Vec2{-420, place.y});
-  Tween::Sequence().Append(Tween::Anchored(*skill, {0, place.y}, 0.25f).SetEase(Ease::OutCubic)).Wait(1.8f)
-    .Append(Tween::Anchored(*skill, {-420, place.y}, 0.25f).SetEase(Ease::InCubic)).SetTarget(*skill);
+  skill->Host().SetActive(true);
+  skill->Play();
 }
 
 }

@@ -3,6 +3,7 @@
 #include "Hud.h"
 #include "SkillEffects.h"
 #include "UIRotater.h"
+#include "engine/anim/Clip.h"
 #include "engine/scene/ui/Button.h"
 
 namespace LiveStage::Main {
@@ -39,7 +40,7 @@ class UIPresenter : public Component {
   FIELD(evaluation, Ref<EvaluationView>);
   FIELD(scoreDelta, Ref<ScoreDeltaManager>);
   FIELD(autoPlaying, Ref<Object>);
-  FIELD(skill, Ref<Object>);                     // whose skill acts
+  FIELD(skill, Ref<ClipPlayer>);                 // whose skill acts
   FIELD(skillName, Ref<Text>);
   FIELD(skillEffects, Ref<LiveStageSkillEffects>);
   FIELD(plates, std::vector<Ref<Panel>>);

@@ -154,6 +154,13 @@ public:
   DrawList list;
   int rebuilt = 0;
 
+  // Room for all that is written anew in a rich frame.
+  CanvasDrawer() {
+    list.SetCamera({});
+    for (int order = 0; order < 256; ++order) list.At(order).Quads({}, Surface::Picture, 16);
+    list.Clear();
+  }
+
   DrawList& Build() {
     rebuilt = 0;
     // Shaders that move read them: what belongs to the scene stands still with it, what says that something is on its way
@@ -191,9 +198,17 @@ private:
     bool holdsPages;                       // other canvases stand inside it
   };
 
-  // Pages are kept for ever: parts point to their flags.
+  // Pages are kept for ever: parts point to their flags. While its object lives, a hidden one waits for it, with the room
+  // that its quads need.
   void AddPage(Object& root, Canvas* canvas) {
-    if (used == pages.size()) pages.push_back(std::make_unique<Page>());
+    auto free = pages.begin() + static_cast<std::ptrdiff_t>(used);
+    auto own = std::find_if(free, pages.end(), [&](auto& page) { return page->owner == &root; });
+    if (own == pages.end()) own = std::find_if(free, pages.end(), [](auto& page) { return !page->owner; });
+    if (own == pages.end()) {
+      pages.push_back(std::make_unique<Page>());
+      own = pages.end() - 1;
+    }
+    std::swap(*own, pages[used]);
     auto& page = *pages[used++];
     page.owner = &root;
     page.root = &root;

@@ -108,11 +108,11 @@ void Text::Draw(DrawBuffer& buffer, const Placement& at, float opacity) {
 }
 
 void Text::Foresee(std::string_view letters) {
-  auto shown = std::exchange(text, std::string(letters));
-  Renew();
+  auto shown = text;
+  SetText(letters);
   CollectQuads(Layout(), {}, {}, quads);
-  text = std::move(shown);
-  Renew();
+  quadVersion = 0;
+  SetText(shown);
 }
 
 Rect Text::DrawnBounds() const {

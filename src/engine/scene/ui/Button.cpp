@@ -52,7 +52,7 @@ const Settings& Selectable::LookOf(ControlState state) const {
 void Selectable::ShowState(ControlState state, bool instantly) {
   if (highlightedSprite || pressedSprite || selectedSprite || disabledSprite)
     if (auto image = dynamic_cast<Image*>(Target())) image->SetOverrideSprite(SpriteOf(state));
-  if (!normalLook.Empty()) std::exchange(normalLook, {}).Apply(Host());
+  if (!normalLook.Empty()) std::exchange(normalLook, {}).Restore(Host());
   // A chosen one stays recognisable while it is pressed or switched off.
   if (marked && !selectedLook.Empty()) normalLook = selectedLook.Apply(Host());
   if (auto& look = LookOf(state); !look.Empty()) {

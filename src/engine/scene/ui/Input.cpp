@@ -5,6 +5,7 @@
 namespace Engine::Input {
 
 namespace {
+constexpr size_t mostFingers = 16;
 struct State {
   std::vector<Touch> touches;
   std::vector<KeyEvent> keys;
@@ -49,6 +50,7 @@ static void Choose(State& state) {
 void Feed(const FrameInput& input, Vec2 screenPixels) {
   auto& state = Get();
   state.pixels = screenPixels;
+  state.touches.reserve(mostFingers);
   state.touches.assign(input.touches.begin(), input.touches.end());
   Choose(state);
   state.keys = input.keys;
@@ -67,6 +69,7 @@ void Feed(const FrameInput& input, Vec2 screenPixels) {
 
 void Dispatch() {
   static std::vector<Touch> now;               // a handler may feed the next ones
+  now.reserve(mostFingers);
   now = Get().touches;
   for (auto& touch : now) switch (touch.phase) {
     case TouchPhase::Began: Pointer::Down(touch.finger, touch.position); break;
