@@ -1,18 +1,6 @@
 #include "LiveStageCoopLiveModeManager.h"
 #include "foundation/Sounds.h"
 
-void StarrySky::Draw(DrawList& list) {
-  static const PropertyId beatId("_Beat"), energyId("_Energy"), meteorsId("_Meteors"), flashId("_Flash"), colorId("_Color"), color2Id("_Color2");
-  look->SetFloat(beatId, beat);
-  look->SetFloat(energyId, energy);
-  look->SetFloat(meteorsId, meteors);
-  look->SetFloat(flashId, flash);
-  look->SetColor(colorId, color);
-  look->SetColor(color2Id, otherColor);
-  Vec2 screen = ObjectWorld::ScreenSize();
-  list.At(sortingOrder).AddPicture(Host().World(), {-screen.x / 2, -screen.y / 2, screen.x, screen.y}, {0, 0, 1, 1}, {}, {nullptr, look.get()});
-}
-
 Task<> LiveStageCoopLiveModeManager::InitializeAsync(LiveStageModeModel model, CancelToken) {
   light->Initialize();
   if (auto& colors = model.Colors; !colors.empty()) sky->color = colors[0], sky->otherColor = colors[colors.size() / 2];
@@ -47,5 +35,4 @@ void LiveStageCoopLiveModeManager::PlayMeteorsTime() {
   for (auto& object : offInMeteorsTime) if (object) object->SetActive(false);
 }
 
-DEFINE_COMPONENT(StarrySky)
 DEFINE_COMPONENT(LiveStageCoopLiveModeManager)

@@ -209,7 +209,7 @@ vec4 Shade() {
 static Engine::Shader vignetteShader("Live/Vignette", R"(
 vec4 Shade() {
   vec2 p = (local - vec2(0.5, 0.55)) * vec2(1.15, 1.0);
-  return vec4(vec3(0.0), 0.55 * dot(p, p) * (0.85 + 0.15 * dot(p, p)));
+  return vec4(vec3(0.0), 0.55 * dot(p, p) * (0.85 + 0.15 * dot(p, p))) * tint.a;
 })");
 
 // The edge of the screen glows when tension is lost or low.
