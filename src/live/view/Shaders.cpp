@@ -215,9 +215,8 @@ vec4 Shade() {
 // The edge of the screen glows when tension is lost or low.
 static Engine::Shader dangerShader("Live/Danger", R"(
 vec4 Shade() {
-  vec2 edge = abs(local - 0.5) * 2.0;
-  float glow = 1.0 - (1.0 - pow(edge.x, 5.0)) * (1.0 - pow(edge.y, 5.0));
-  return tint * glow;
+  vec2 edge = abs(local - 0.5) * 2.0, square = edge * edge, near = square * square * edge;
+  return tint * (1.0 - (1.0 - near.x) * (1.0 - near.y));
 })");
 
 // Words and numbers of the live: white letters become a gradient with a gloss, outlines stay as they are.
