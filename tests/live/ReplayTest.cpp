@@ -57,6 +57,12 @@ struct ReplayTest : testing::Test, OneSong {
       if (player) player->Play(fingers, static_cast<float>(time));
       if (player && frame % 40 == 0) fingers.Down(7, {0, 5}, 0);              // a thumb beside the lanes
       if (player && frame % 40 == 9) fingers.Up(7, {0, 5}, 0);
+      if (player && frame % 190 == 0) {                                       // held, with whatever is on the lanes
+        play.Pause(fingers.NextFrame(static_cast<float>(step)));
+        if (frame % 380 == 0) fingers.CancelAll();
+        fingers.NextFrame(static_cast<float>(step));
+        play.Resume();
+      }
       play.Update(static_cast<float>(time), fingers.NextFrame(static_cast<float>(step)));
     }
     auto& root = play.RootModel;
