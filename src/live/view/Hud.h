@@ -19,6 +19,7 @@ class GradientWord : public Component {
 public:
   void Set(Color newTop, Color newBottom, bool isRainbow);
   void OnCreate() override { Set(top, bottom, rainbow); }
+  void OnFieldsChanged() override { if (material) Set(top, bottom, rainbow); }
   void OnCloned() override { material = {}; }
 
 private:

@@ -32,12 +32,7 @@ void UIPresenter::Initialize(Live::Play& play, LiveColor color) {
   for (auto text : GetAllBelow<Text>(true)) text->Foresee("0123456789+/ABCDEFGIMOPRST");
   if (play.Settings().Situation == LiveSituation::Replay) pauseButtonView->ShowAsMenu();
   autoPlaying->SetActive(play.Settings().PlayMode == LivePlayMode::Auto);
-  auto& look = looks.at(static_cast<size_t>(color));
-  for (auto& plate : plates) {
-    plate->SetColor(look.color);
-    plate->SetEndColor(look.endColor);
-    plate->borderColor = look.borderColor;
-  }
+  looks.at(static_cast<size_t>(color)).Apply(Host());
   score->Host().SetActive(option.ContainsDisplay(Score));
   tension->Host().SetActive(option.ContainsDisplay(Tension));
   links[0] = root.ScoreModel.OnCurrentScoreUpdated.Subscribe([this, &model = root.ScoreModel](int32_t value) { score->UpdateScore(value, model.CurrentRank(), model.CurrentScoreRate()); });

@@ -4,6 +4,7 @@
 #include "SkillEffects.h"
 #include "UIRotater.h"
 #include "engine/anim/Clip.h"
+#include "engine/scene/Setting.h"
 #include "engine/scene/ui/Button.h"
 
 namespace LiveStage::Main {
@@ -23,15 +24,6 @@ public:
   void DisableButton();
 };
 
-// Of the plates behind the displays, in one LiveColor.
-struct DisplayLook {
-  RECORD(DisplayLook, Engine::NoBase)
-  FIELD(color, Color);
-  FIELD(endColor, Color);
-  FIELD(borderColor, Color);
-  RECORD_END
-};
-
 class UIPresenter : public Component {
   DECLARE_COMPONENT(UIPresenter, Component)
   FIELD(score, Ref<ScoreView>);
@@ -43,8 +35,7 @@ class UIPresenter : public Component {
   FIELD(skill, Ref<ClipPlayer>);                 // whose skill acts
   FIELD(skillName, Ref<Text>);
   FIELD(skillEffects, Ref<LiveStageSkillEffects>);
-  FIELD(plates, std::vector<Ref<Panel>>);
-  FIELD(looks, std::vector<DisplayLook>);        // by LiveColor
+  FIELD(looks, std::vector<Settings>);           // by LiveColor: what the displays change
 public:
   FIELD(pauseButtonView, Ref<PauseButtonView>);
   RECORD_END
