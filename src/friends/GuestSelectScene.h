@@ -3,6 +3,7 @@
 #include "GuestModel.h"
 #include "live/select/LiveViews.h"
 #include "foundation/SceneBase.h"
+#include "foundation/VirtualSceneBase.h"
 #include "ui/lists/ScrollList.h"
 #include "ui/widgets/LoopTexts.h"
 
@@ -69,4 +70,10 @@ private:
   void Choose(int index);
   Guests guests;
   std::string chartBgmName, songBGFileName;
+};
+
+// The first of them comes along, and nobody sees it.
+class GuestSelectVirtualScene : public VirtualSceneBase {
+public:
+  Task<> SimulateAsync(SceneParameter param) override;
 };

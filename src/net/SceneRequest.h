@@ -11,4 +11,10 @@ template<class T, class Root> std::shared_ptr<Request<T>> MakeSceneRequest(Root&
   return request;
 }
 
+// For the debug tools, which go through the game without showing it: the reply alone, none when the request failed.
+template<class T> Task<std::optional<T>> FetchAsync(DefaultParam set = {}) {
+  auto answer = co_await ApiClient::Instance().MakeRequest<T>(std::move(set))->ConnectAsync();
+  co_return answer.isError ? std::nullopt : std::move(answer.model);
+}
+
 }

@@ -195,6 +195,15 @@ TEST_F(RoadTest, GuestsWhoSuitTheSongComeFirst) {
   std::vector guests{guest("a", 10, {}), guest("b", 20, {0}), guest("c", 10, {101}), guest("d", 0, {101, 0, 101}), guest("e", 20, {})};
   EXPECT_EQ(order(*suiting, guests), "dcbea");
   EXPECT_EQ(order(MusicType::All, guests), "beacd");
+
+  // The debug tools take the first.
+  Session::Set(SessionKey::LiveStageChart, NetworkModel::Chart::Create(ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal)));
+  Session::Delete(SessionKey::LiveStageGuest);
+  Session::Set(SessionKey::IsShownFriendRequest, true);
+  GuestSelectVirtualScene scene;
+  Forget(scene.SimulateAsync({}));
+  EXPECT_TRUE(App::PlayUntil([] { return Session::HasKey(SessionKey::LiveStageGuest); }));
+  EXPECT_FALSE(Session::GetValue<bool>(SessionKey::IsShownFriendRequest));
 }
 
 TEST_F(RoadTest, ALiveIsPaidOnceAndRecorded) {

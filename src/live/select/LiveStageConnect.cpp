@@ -1,4 +1,5 @@
 #include "LiveStageConnect.h"
+#include "Boost.h"
 #include "LegendRecovery.h"
 #include "cards/CharacterVoice.h"
 #include "device/analytics/Analytics.h"
@@ -7,6 +8,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
 #include "live/stage/ChartInformation.h"
+#include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/ApiClient.h"
 #include "net/TutorialManager.h"
@@ -154,10 +156,35 @@ Task<> LiveStageConnectNormal::connectStartAsync() {
   }
   if (chart.IsLegacy()) co_return startLegacyLive();
   int32_t cost = liveResourceInfo.ResourceNum;
+  if (int32_t most = getMaxBoostCoefficient(); most > 1) {
+    co_await showCharismaBoostPopupAsync(LiveSituation::Normal, cost, most);
+    co_return;
+  }
   if (!checkLegendPlayableCount() || !co_await checkCharismaAsync(cost)) co_return;
   if (isRetry && !co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::ConfirmRetry, cost))) co_return;
   ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, 1);
   co_await connectLiveStart(LiveSituation::Normal, cost, 1);
+}
+
+// The popup stays while something is missing; closed, nothing has happened.
+Task<> LiveStageConnectNormal::showCharismaBoostPopupAsync(LiveSituation situation, int32_t cost, int32_t maxCoefficient) {
+  auto consumeSituation = LiveSituationExtension::ToConsumeSituation(situation);
+  auto popup = co_await CpBoostAndLiveSelectPopup::CreateInstanceFromTemplateRootComponentAsync();
+  popup->SetData(LivePlayModeModel(chart, consumeSituation, cost, maxCoefficient));
+  popup->Show();
+  while (auto mode = co_await popup->WaitDecision()) {
+    livePlayMode = *mode;
+    popup->UpdateAndSaveValue();
+    if (!co_await checkLivePlayModeConfirmPopupAsync(*mode)) continue;
+    auto rate = [=] { return ConsumeResourceTypeExtension::GetCoefficient(ConsumeResourceType::Charisma, consumeSituation); };
+    if (CurrentCharisma() < int64_t{cost} * rate()) {
+      if (!co_await checkCharismaAsync(int64_t{cost} * rate())) continue;
+      popup->UpdateAndSaveValue();              // what is always at its most may be more now
+    }
+    popup->Hide();
+    co_await connectLiveStart(situation, cost, rate());
+    co_return;
+  }
 }
 
 bool LiveStageConnectNormal::checkLegendPlayableCount() {

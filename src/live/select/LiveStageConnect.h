@@ -73,6 +73,7 @@ protected:
   Task<> connectStartAsync() override;
   virtual Task<> connectLiveStart(LiveSituation situation, int64_t resourceNum, int32_t consumeRate) { return connectLiveStartAsync(situation, resourceNum, consumeRate); }
   int32_t getMaxBoostCoefficient() const;
+  Task<> showCharismaBoostPopupAsync(LiveSituation situation, int32_t cost, int32_t maxCoefficient);
   // Whether there is enough of it; the player may use items until there is.
   Task<bool> checkCharismaAsync(int64_t cost);
   bool checkLegendPlayableCount();              // otherwise more tries are offered, and the start begins anew

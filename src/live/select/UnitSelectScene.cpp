@@ -71,17 +71,23 @@ Task<> LiveStageUnitSelectScene::StartAsync() {
   EventDataStore::Instance().UpdateEventData(reply->eventInfo, false);
   player.UpdateAutoCount(reply->remainingAutoCount);
 
-  auto info = Session::GetValue<LiveResourceInfoModel>(SessionKey::LiveResourceInfo);
-  startCaption->SetText(Format("{0} {1}", MessageManager::GetMessage(MessageID::CP), info.ResourceNum));
-  normalConnect->Initialize(chart, guest->UserId(), info);
-  normalConnect->OnStarted = [this] { startAnimation->SetActive(true); };
-  normalConnect->OnGivenBack = [this] { startAnimation->SetActive(false); };
+  ChooseConnect(reply->eventInfo);
   guestName->SetText(guest->UserName());
   for (size_t i = 0; i < guestIcons.size(); ++i) guestIcons[i]->SetData(i < guest->LeaderCardList.size() ? guest->LeaderCardList[i] : nullptr, false, chart.Type());
   charisma->Initialize();
   MakeButtons();
   MakeUnits();
   startTask();
+}
+
+// Lives of events are paid with what the event gives.
+void LiveStageUnitSelectScene::ChooseConnect(const std::optional<NetworkModel::EventInfo>& eventInfo) {
+  auto info = Session::GetValue<LiveResourceInfoModel>(SessionKey::LiveResourceInfo);
+  targetConnect = normalConnect;
+  targetConnect->Initialize(chart, guest->UserId(), info, eventInfo ? std::make_shared<ovo::Event::EventModel>(*eventInfo) : nullptr);
+  targetConnect->OnStarted = [this] { startAnimation->SetActive(true); };
+  targetConnect->OnGivenBack = [this] { startAnimation->SetActive(false); };
+  startCaption->SetText(Format("{0} {1}", MessageManager::GetMessage(MessageID::CP), info.ResourceNum));
 }
 
 void LiveStageUnitSelectScene::MakeUnits() {
@@ -116,11 +122,9 @@ void LiveStageUnitSelectScene::MakeButtons() {
   using ButtonExtension::OnClickAsObservableWithTapSE;
   arrowLeft->onClick.Add(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Left); });
   arrowRight->onClick.Add(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Right); });
-  OnClickAsObservableWithTapSE(*start).Subscribe(*this, [this] { normalConnect->ConnectLiveStart(selectingUnit); });
-  // A try at LEGEND is no practice.
-  practice->Host().SetActive(chart.Category() == ChartCategory::Normal);
-  practice->SetInteractable(!chart.IsConsumeLegendPlayableCount());
-  OnClickAsObservableWithTapSE(*practice).Subscribe(*this, [this] { Forget(normalConnect->ConnectPracticeLiveStartAsync(selectingUnit)); });
+  OnClickAsObservableWithTapSE(*start).Subscribe(*this, [this] { targetConnect->ConnectLiveStart(selectingUnit); });
+  livePlayPracticeButton->Initialize(chart);
+  livePlayPracticeButton->OnClickPlayButton().Subscribe(*this, [this] { Forget(targetConnect->ConnectPracticeLiveStartAsync(selectingUnit)); });
   OnClickAsObservableWithTapSE(*recommend).Subscribe(*this, [this] {
     auto best = std::ranges::max_element(units, {}, [this](auto& unit) { return LiveStageAttackCalculator::GetTotalAtk(unit, chart.Type(), &*guest); });
     carousel->MovePickupAt(static_cast<int>(best - units.begin()));

@@ -1,5 +1,6 @@
 #pragma once
 // The last look before a live: which unit sings, what it is worth for this song, and who comes along.
+#include "LivePlayMode.h"
 #include "LiveStageConnect.h"
 #include "LiveViews.h"
 #include "foundation/SceneBase.h"
@@ -48,7 +49,7 @@ class LiveStageUnitSelectScene : public SceneBase {
   FIELD(recommend, Ref<Button>);
   FIELD(unitEdit, Ref<Button>);
   FIELD(option, Ref<Button>);
-  FIELD(practice, Ref<Button>);
+  FIELD(livePlayPracticeButton, Ref<LivePlayPracticeButton>);
   FIELD(start, Ref<Button>);
   FIELD(startCaption, Ref<Text>);
   FIELD(startAnimation, Ref<Object>);
@@ -74,9 +75,11 @@ private:
   Task<> StartAsync();
   void MakeUnits();
   void MakeButtons();
+  void ChooseConnect(const std::optional<NetworkModel::EventInfo>& eventInfo);
   void OnPickupChange(const Unit& unit);
   NetworkModel::Chart chart;
   std::optional<GuestModel> guest;
   std::vector<Unit> units;                      // by their numbers
   Unit selectingUnit;
+  Ref<LiveStageConnectBase> targetConnect;      // of this kind of live
 };

@@ -1,8 +1,14 @@
 #include "LiveStageAttackCalculator.h"
 
+// A card's potential is that of all cards of its group.
 LiveGuest::LiveGuest(const NetworkModel::GuestProfileNetworkModel& profile) : IsFriend(profile.guestType > 0) {
-  for (auto& leader : profile.groupLeaderList)
-    LeaderCardList.push_back(leader.userCard && leader.userCard->cardId ? std::make_shared<Card::UserCard>(*leader.userCard, leader.userCardPotential, false) : nullptr);
+  for (auto& leader : profile.groupLeaderList) {
+    auto& card = LeaderCardList.emplace_back();
+    if (!leader.userCard || !leader.userCard->cardId) continue;
+    auto row = CardMaster::GetByPK(leader.userCard->cardId);
+    auto found = std::ranges::find(profile.userCardPotential, row ? row->GroupId : 0, &NetworkModel::PotentialNetworkModel::cardGroupId);
+    card = std::make_shared<Card::UserCard>(*leader.userCard, row && found != profile.userCardPotential.end() ? std::optional(*found) : std::nullopt, false);
+  }
 }
 
 namespace LiveStageAttackCalculator {

@@ -1,0 +1,78 @@
+#include "Boost.h"
+#include "device/pages/WebView.h"
+#include "foundation/ButtonExtension.h"
+#include "foundation/text/Format.h"
+#include "foundation/text/MessageManager.h"
+#include "foundation/text/RichTextExtension.h"
+#include "player/Gauges.h"
+
+// ---- the slider
+
+void BoostSliderBase::Initialize(BoostSelectConfig newConfig) {
+  config = std::move(newConfig);
+  config.MaxCoefficient = std::max(config.MaxCoefficient, MinCoefficient());
+  slider->SetRange(static_cast<float>(MinCoefficient()), static_cast<float>(config.MaxCoefficient));
+  RichTextExtension::SetText(*sliderMinText, int64_t{MinCoefficient()});
+  RichTextExtension::SetText(*sliderMaxText, int64_t{config.MaxCoefficient});
+  slider->onValueChanged.Add(*this, [this](float value) { updateValue(isNowFixMax, static_cast<int32_t>(value)); });
+  fixMaxToggle->onValueChanged.Add(*this, [this](bool isOn) { updateValue(isOn, nowCoefficient); });
+  updateValue(getInitialFixMax(), std::clamp(getInitialCoefficient(), MinCoefficient(), config.MaxCoefficient));
+}
+
+int32_t BoostSliderBase::selectableMaxCoefficient() const {
+  auto affordable = config.Cost > 0 ? config.GetCurrentResourceNum() / config.Cost : 0;
+  return static_cast<int32_t>(std::clamp<int64_t>(affordable, MinCoefficient(), config.MaxCoefficient));
+}
+
+void BoostSliderBase::updateValue(bool isFixMax, int32_t coefficient) {
+  isNowFixMax = isFixMax;
+  nowCoefficient = isFixMax ? selectableMaxCoefficient() : coefficient;
+  fixMaxToggle->SetSilently(isFixMax);
+  slider->SetSilently(static_cast<float>(nowCoefficient));
+  slider->SetInteractable(!isFixMax && config.MaxCoefficient > MinCoefficient());
+  if (currentSliderValueText) currentSliderValueText->SetText(Format("×{0}", nowCoefficient));
+  for (auto& tell : config.OnUpdate) tell(nowCoefficient);
+}
+
+void ResourceBoostSlider::Initialize(const ResourceBoostSelectConfig& config) {
+  type = config.Type;
+  situation = config.Situation;
+  if (resourceNameText) resourceNameText->SetText(MessageManager::GetMessage(MessageID::Boost, ConsumeResourceTypeExtension::GetResourceShortName(type)));
+  BoostSliderBase::Initialize(config);
+}
+void ResourceBoostSlider::SaveValue(bool isUpdate) {
+  if (isUpdate) updateValue(isNowFixMax, NowCoefficient());
+  ConsumeResourceTypeExtension::SaveCoefficient(type, situation, NowCoefficient());
+  ConsumeResourceTypeExtension::SaveFixMax(type, situation, isNowFixMax);
+}
+
+void ResourceBoostPanel::Initialize(ResourceBoostSelectConfig config) {
+  config.OnUpdate.push_back([this, cost = config.Cost](int32_t coefficient) { RichTextExtension::SetText(*totalCostText, int64_t{cost} * coefficient, true); });
+  if (costText) RichTextExtension::SetText(*costText, int64_t{config.Cost});
+  slider->Initialize(config);
+}
+
+// ---- the popup
+
+void CpBoostAndLiveSelectPopup::SetData(const LivePlayModeModel& model) {
+  using namespace ConsumeResourceTypeExtension;
+  bool isOrdinary = model.Situation == ConsumeSituation::LiveStage;
+  auto name = GetResourceName(ConsumeResourceType::Charisma);
+  titleText->SetText((isOrdinary ? "" : MessageManager::GetMessage(MessageID::Limited)) + MessageManager::GetMessage(MessageID::Boost, name));
+  descriptionText->SetText(isOrdinary ? MessageManager::GetMessage(MessageID::BoostDescription, name) : MessageManager::GetMessage(MessageID::BoostDescriptionForLiveEvent, name, "イベントpt"));
+  helpButton->Host().SetActive(isOrdinary);
+  ButtonExtension::OnClickAsObservableWithTapSE(*helpButton).Subscribe(*this, [] { WebViewOpener::OpenHelp(HelpClientLocationId::CpBoost); });
+  ButtonExtension::OnClickAsObservableWithCancelSE(*closeButton).Subscribe(*this, [this] { Hide(); });
+  OnClose.Add([this] { decision.Set(std::nullopt); });
+
+  ResourceBoostSelectConfig config;
+  config.Cost = model.Cost, config.MaxCoefficient = model.MaxCoefficient;
+  config.GetCurrentResourceNum = [] { return GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()); };
+  config.Type = ConsumeResourceType::Charisma, config.Situation = model.Situation;
+  resourceBoostPanel->Initialize(config);
+  liveModeSelectPanel->SetData(model, [this](LivePlayMode mode) { decision.Set(mode); });
+}
+
+DEFINE_COMPONENT(ResourceBoostSlider)
+DEFINE_COMPONENT(ResourceBoostPanel)
+DEFINE_COMPONENT(CpBoostAndLiveSelectPopup)
