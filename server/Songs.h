@@ -7,6 +7,7 @@
 namespace Server {
 
 inline constexpr int32_t liveCost = 10;         // in charisma
+inline constexpr int32_t maxBoost = 3;          // so many times over it can be paid, and brings
 inline constexpr int32_t maxSkipRate = 5;
 
 struct SongRecord {

@@ -210,7 +210,7 @@ LivePrice PriceOfLive(OpenEventType event, ChartCategory category) {
     default: break;
   }
   if (event == OpenEventType::Eplive) return {LiveResourceType::EventCp, 1, 3};
-  return {LiveResourceType::NormalCp, liveCost, KindOf(event) ? 3 : 1};
+  return {LiveResourceType::NormalCp, liveCost, maxBoost};
 }
 
 void PayForEventLive(Call& call, const Songs& live, int64_t count) {

@@ -15,7 +15,7 @@ namespace Server {
 
 using namespace NetworkModel;
 
-static const LiveResourceInfoNetworkModel charismaPrice{.type = static_cast<int32_t>(LiveResourceType::NormalCp), .unit = liveCost, .rate = 1};
+static const LiveResourceInfoNetworkModel charismaPrice{.type = static_cast<int32_t>(LiveResourceType::NormalCp), .unit = liveCost, .rate = maxBoost};
 static int32_t FriendPointsOf(bool isFriend) { return isFriend ? 20 : 10; }
 
 void Songs::BeginDay(int64_t now) {

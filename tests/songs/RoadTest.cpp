@@ -6,6 +6,7 @@
 #include "friends/GuestSelectScene.h"
 #include "live/result/LiveResultScene.h"
 #include "live/scene/LiveStageNetworkManager.h"
+#include "live/select/Boost.h"
 #include "live/select/SongSelectModels.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
@@ -246,6 +247,30 @@ TEST_F(RoadTest, AMusicKeyOpensASong) {
   EXPECT_EQ(Player::Instance().UserItemList[0].itemNum, 0);
   EXPECT_FALSE(Await(ConnectReleaseMusicAsync(3)));                      // there was only one
   EXPECT_EQ(Ask<ResLiveStageMain>()->opened, (std::vector{1, 2}));
+}
+
+TEST_F(RoadTest, ABoostTakesNoMoreThanThereIs) {
+  using namespace ConsumeResourceTypeExtension;
+  auto chart = NetworkModel::Chart::Create(ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal));
+  struct { int charisma, most, saved; bool isFixed; int chosen; } table[]{{23, 5, 1, false, 1}, {23, 5, 7, false, 5}, {23, 5, 0, false, 1}, {23, 5, 1, true, 4}, {3, 5, 2, true, 1}, {99, 1, 3, false, 1}};
+  for (auto& row : table) {
+    Player::Instance().UserStatus.charisma = row.charisma, Player::Instance().UserStatus.maxCharisma = 1;
+    SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, row.saved);
+    SaveFixMax(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, row.isFixed);
+    CpBoostAndLiveSelectPopup::CreateInstanceFromTemplateRootComponent([&](auto& popup) {
+      popup.SetData(LivePlayModeModel(chart, ConsumeSituation::LiveStage, 5, row.most));
+      popup.UpdateAndSaveValue();
+      popup.ShowImmediately(true);
+      popup.HideImmediately();
+    });
+    App::Play(0.5);
+    EXPECT_EQ(GetCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage), row.chosen) << row.charisma << " " << row.saved;
+  }
+  EXPECT_EQ(SaveManager::GetInt("BoostCoefficientCharismaLiveStage", 0), 1);
+  EXPECT_EQ(GetIconFileName(ConsumeResourceType::MelodicEnergy), "icon_melodic_energy.png.enc");
+  LivePlayModeModel mode(chart, ConsumeSituation::LiveStage, 5, 1);
+  EXPECT_TRUE(mode.IsLockAuto);
+  EXPECT_EQ(LivePlayModeModel::LockText(chart), "EASYをクリアすると開放されます。");
 }
 
 // ---- the result

@@ -80,6 +80,7 @@ void LiveResultModel::UpdatePlayerData() {
   auto difficulty = static_cast<int32_t>(Chart.Difficulty());
   LiveRecordRepository::Instance().Update(Chart.MusicId(), difficulty, after.record, after.reward, after.rating);
   Chart.UpdateAchieveValues(LiveRecordModel(Chart.MusicId(), difficulty, Chart.Level()).UserAchieveList);
+  Session::Set(SessionKey::LiveStageChart, Chart);             // another try begins from here
 }
 
 ConsumeSituation LiveResultModel::ConsumeSituation() const { return LiveSituationExtension::ToConsumeSituation(Situation); }
