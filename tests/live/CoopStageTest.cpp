@@ -144,14 +144,3 @@ TEST(Synchro, FillsWithPoints) {
     App::End();
   }
 }
-
-TEST(CoopMissions, SayWhatTheyWant) {
-  MessageManager::Initialize(MessageManager::DefaultData());
-  struct Case { int category, first, second; const char *text, *expected; };
-  for (auto& item : {Case{1, 900, 0, "{0}点", "900点"}, {2, 900, 3, "{0}点を{1}人", "900点を3人"}, {7, 3, 20, "{0}{1}回", "フリックアイコン20回"}, {7, 6, 20, "{0}{1}回", "20回"},
-                     {8, 1, 5, "{0}を{1}", "PERFECTを5"}, {8, 3, 5, "{0}を{1}", "GOOD以上を5"}, {8, 9, 5, "{0}を{1}", "8以上を5"}, {10, 4, 2, "{0}を{1}人", "Sを2人"}, {10, 2, 2, "{0}を{1}人", "B以上を2人"},
-                     {11, 1, 1, "{0}そのまま", "{0}そのまま"}, {12, 1, 1, "{0}", "{0}"}}) {
-    CoopliveMissionMaster mission{.Category = item.category, .Param1 = item.first, .Param2 = item.second, .Description = item.text};
-    EXPECT_EQ(mission.GetDescription(), item.expected);
-  }
-}

@@ -36,7 +36,7 @@ void MultiScorePresenter::Initialize(const LiveStageOption& option) {
   }
   if (!multiScoreView) return;
   multiScoreView->Initialize(rankRates);
-  link = multiScoreModel->OnCurrentScoreUpdated.Subscribe([this, sRankBorder](int32_t score) {
+  multiScoreModel->OnCurrentScoreUpdated.Subscribe(*this, [this, sRankBorder](int32_t score) {
     multiScoreView->UpdateMultiScore(score, multiScoreModel->CurrentRank(), sRankBorder);
   });
 }

@@ -34,5 +34,4 @@ public:
 private:
   std::array<float, 5> rankRates{};
   std::optional<LiveStage::ScoreModel> multiScoreModel;
-  Subscription link;
 };

@@ -1,6 +1,5 @@
 #include "RewardPhase.h"
 #include "device/sound/SoundManager.h"
-#include "foundation/text/Format.h"
 #include "player/LevelUp.h"
 #include "ui/widgets/AnimationUtility.h"
 

@@ -29,7 +29,7 @@ private:
   bool levelEchoCompleted = false, levelUpAnimationCompleted = false;
 };
 
-// The steps of the song that were reached for the first time, each with what it gives.
+// One of these rewards.
 class LiveResultRewardIcon : public Component {
   DECLARE_COMPONENT(LiveResultRewardIcon, Component)
 public:

@@ -4,12 +4,10 @@
 #include "foundation/SceneManager.h"
 #include "foundation/ScreenUtility.h"
 #include "foundation/Services.h"
-#include "foundation/text/MessageManager.h"
 #include "live/log/ReplayManager.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/view/PausePopup.h"
 #include "storage/StorageServices.h"
-#include "ui/popups/DevuPopupCreator.h"
 #include "ui/widgets/SmallWidgets.h"
 #include "ui/widgets/Ticker.h"
 
@@ -301,7 +299,6 @@ Task<> LiveStageManager::leaveStageAsync() {
 void LiveStageManager::OnDestroy() {
   Ticker::IsEnabled = true;
   if (modeManager) modeManager->Dispose();
-  links.clear();
   if (lane) lane->Follow(nullptr);
   if (sound) sound->UnloadCueSheetsOnLiveEnd(*status);
 }

@@ -90,6 +90,5 @@ private:
   LiveStageNetworkManager network;
   Ref<LiveStageModeBase> modeManager;
   Ref<LiveStageCoopLiveManager> CoopLiveManager;         // of a room; none in any other live
-  std::vector<Subscription> links;
   bool isLiveStarted = false, isLeaving = false, isPauseMenuShown = false;
 };

@@ -9,13 +9,16 @@ using Orrery::Network::DefaultParam;
 using Orrery::Network::StringParam;
 using NetworkModel::ResLiveResult;
 
-DefaultParam LiveStageNetworkManager::CreateResultParam(int64_t playId, const Live::Play& play, bool isLiveStageStop) {
-  auto& root = play.RootModel;
-  auto result = isLiveStageStop ? LiveResultType::Stop : root.IsGameOver() ? LiveResultType::Failure : LiveResultType::Success;
+static DefaultParam ResultParam(int64_t playId, LiveResultType result, const LiveStage::LiveStageRootModel& root) {
   return {StringParam("play", playId), StringParam("result", static_cast<int64_t>(result)), StringParam("score", int64_t{root.ScoreModel.CurrentScore()}),
           StringParam("combo", int64_t{root.ComboModel.MaxCombo()}), StringParam("notes", fmt::format("{}", fmt::join(root.ComboModel.Evaluations(), ","))),
-          StringParam("tension", int64_t{root.HpModel.CurrentHp()}), StringParam("totalNotes", int64_t{play.Notes.TotalCombo()})};
+          StringParam("tension", int64_t{root.HpModel.CurrentHp()}), StringParam("totalNotes", int64_t{root.ComboModel.TotalCombo()})};
 }
+DefaultParam LiveStageNetworkManager::CreateResultParam(int64_t playId, const Live::Play& play, bool isLiveStageStop) {
+  auto result = isLiveStageStop ? LiveResultType::Stop : play.RootModel.IsGameOver() ? LiveResultType::Failure : LiveResultType::Success;
+  return ResultParam(playId, result, play.RootModel);
+}
+DefaultParam LiveStageNetworkManager::CreateUnplayedParam(int64_t playId) { return ResultParam(playId, LiveResultType::Stop, {{0, 0}, {0, 1}, {{}, 0}, {}}); }
 
 std::shared_ptr<LiveResultLoadParameter> LiveStageNetworkManager::CreateLoadParameter(const Live::Play& play) {
   auto& root = play.RootModel;

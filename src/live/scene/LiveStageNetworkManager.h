@@ -8,6 +8,7 @@ class LiveStageNetworkManager {
 public:
   bool IsSuccessResultSend() const { return isSuccessResultSend; }
   static Orrery::Network::DefaultParam CreateResultParam(int64_t playId, const Live::Play& play, bool isLiveStageStop);
+  static Orrery::Network::DefaultParam CreateUnplayedParam(int64_t playId);      // given up before its first note
   // What the result scene shows of a live, before or without an answer of the server.
   static std::shared_ptr<LiveResultLoadParameter> CreateLoadParameter(const Live::Play& play);
   // The parameter with the answer; none when the server refused it and the player has been told.

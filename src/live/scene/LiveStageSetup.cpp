@@ -6,7 +6,6 @@
 #include "device/options/Option.h"
 #include "engine/Program.h"
 #include "engine/draw/Renderer.h"
-#include "engine/scene/ui/Input.h"
 #include "foundation/ScreenUtility.h"
 #include "foundation/Services.h"
 #include "live/stage/LiveArtistMaster.h"
@@ -93,11 +92,11 @@ Task<> LiveStageManager::buildPlayAsync() {
   }
   play = std::make_unique<Live::Play>(std::move(setup));
   sound->Foresee(*play);
-  links.push_back(play->OnJudged.Subscribe([this](auto& judged) { onEvaluated(judged); }));
-  links.push_back(play->OnTapSound.Subscribe([](std::string_view name) { Sound().PlayLiveTapSE(name); }));
-  links.push_back(play->IsHoldSounding.Subscribe([this](bool isSounding) { sound->SetHoldSounding(isSounding); }));
-  links.push_back(play->OnPlayerLeft.Subscribe([this] { Forget(showPauseMenuAsync()); }));
-  links.push_back(play->RootModel.PauseModel.IsPausing.Subscribe([this](bool isPausing) { pauseChanged(isPausing); }));
+  play->OnJudged.Subscribe(*this, [this](auto& judged) { onEvaluated(judged); });
+  play->OnTapSound.Subscribe(*this, [](std::string_view name) { Sound().PlayLiveTapSE(name); });
+  play->IsHoldSounding.Subscribe(*this, [this](bool isSounding) { sound->SetHoldSounding(isSounding); });
+  play->OnPlayerLeft.Subscribe(*this, [this] { Forget(showPauseMenuAsync()); });
+  play->RootModel.PauseModel.IsPausing.Subscribe(*this, [this](bool isPausing) { pauseChanged(isPausing); });
 }
 
 void LiveStageManager::buildBackgroundSetting() {
@@ -135,21 +134,19 @@ void LiveStageManager::buildDisplays() {
 Task<> LiveStageManager::buildCutinsAsync() {
   if (status->Situation == LiveSituation::CoopLive) cutins->LeaveOutLeft();               // the synchro gauge stands there
   co_await cutins->InitSkillAsync(status->CardModel, play->Skills, option.ContainsEffect(LiveStageOption::Effect::Skill), {});
-  links.push_back(play->Skills.OnCardActivated.Subscribe([this](const CardMaster* card) { cutins->PlaySkill(*card); }));
+  play->Skills.OnCardActivated.Subscribe(*this, [this](const CardMaster* card) { cutins->PlaySkill(*card); });
   if (LiveStageBehavior::Instance().CanPlayDialog && option.ContainsEffect(LiveStageOption::Effect::Dialog))
     co_await cutins->InitDialogAsync(status->CardModel.DialogCardMasterList, play->Notes.TotalCombo() / dialogInterval(), {});
   else cutins->DestroyDialog();
 }
 
 Task<> LiveStageManager::buildBackdropAsync() {
-  bool isMedley = status->Chart->IsMedley() && status->Chart->MedleyInfo;
-  auto musicId = isMedley ? status->Chart->MedleyInfo->MedleyElements[static_cast<size_t>(status->MedleyIndex)].MusicId : status->Chart->MusicId();
-  auto song = LiveMusicMaster::GetByPK(musicId);
-  auto colors = ColorsOf(song ? song->ArtistId : 0);
+  auto& song = status->Chart->SongAt(status->MedleyIndex);
+  auto colors = ColorsOf(song.ArtistId);
   if (!colors.empty()) lane->lineColor = colors[0];
   modeManager = &LiveStageModeBase::Create(status->Mode, *backdrop);
   co_await modeManager->InitializeAsync({.PauseModel = &play->RootModel.PauseModel, .LiveColor = ColorOf(*status, option), .Option = option, .Situation = status->Situation,
-    .MusicIdStr = song ? song->MusicIdStr() : std::string(), .MusicStartTime = status->GetStartTime(), .IsMedley = isMedley, .Colors = std::move(colors)}, {});
+    .MusicIdStr = song.MusicIdStr(), .MusicStartTime = status->GetStartTime(), .IsMedley = status->Chart->IsMedley(), .Colors = std::move(colors)}, {});
   co_await modeManager->LoadTriggerEffects(play->Notes.TriggerEffectIds());
 }
 

@@ -78,7 +78,7 @@ void LiveStageSoundManager::UnloadCueSheetsOnLiveEnd(const LiveStagePlayStatus& 
   if (isLoadFullComboVoiceCue) CharacterVoiceUseCase::UnLoadCueSheet(FullComboLine(status));       // whether or not it was spoken
   if (!status.Chart) return;
   if (status.Chart->IsMedley() && status.Chart->MedleyInfo) for (auto& song : status.Chart->MedleyInfo->MedleyElements) Sound().UnLoadCueSheet(song.BgmName);
-  else if (auto song = LiveMusicMaster::GetByPK(status.Chart->MusicId())) Sound().UnLoadCueSheet(song->Acb);
+  else Sound().UnLoadCueSheet(status.Chart->MusicMaster().Acb);
 }
 
 void LiveStageSoundManager::PlayBGM(const LiveStagePlayStatus& status, float startTime, int32_t medleyIndex, bool loadCue) {
@@ -87,8 +87,7 @@ void LiveStageSoundManager::PlayBGM(const LiveStagePlayStatus& status, float sta
     if (startTime != 0) Sound().FadeBGM(LiveStageConfig::MedleyBGMFadeDuration, 0, option.Volume, {});
     return;
   }
-  auto song = LiveMusicMaster::GetByPK(status.Chart->MusicId());
-  BgmInfo = Sound().PlayLiveBgmGetInfo(song ? song->Acb : std::string(), false, startTime, true);
+  BgmInfo = Sound().PlayLiveBgmGetInfo(status.Chart->MusicMaster().Acb, false, startTime, true);
 }
 
 Task<> LiveStageSoundManager::FadeBGMAsync(float fromVolume, float toVolume, CancelToken token) {

@@ -9,7 +9,7 @@
 
 // Each object shown comes before those inside it.
 static void Show(Object& object, std::vector<Ref<Object>>& hidden) {
-  Ref known = &object;                           // as whoever moves it will hold it
+  Ref known = &object;                           // the first one takes memory, the others share it
   if (!object.IsActiveSelf()) {
     hidden.push_back(&object);
     object.SetActive(true);

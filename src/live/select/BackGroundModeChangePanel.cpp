@@ -1,5 +1,4 @@
 #include "BackGroundModeChangePanel.h"
-#include "engine/anim/Tween.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/ButtonExtension.h"
 #include "foundation/Services.h"

@@ -2,7 +2,6 @@
 #include "foundation/ButtonExtension.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
-#include "net/ApiClient.h"
 #include "player/ItemService.h"
 #include "player/Player.h"
 #include "player/Recovery.h"

@@ -7,12 +7,12 @@
 #include "events/core/EventDataStore.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
+#include "live/scene/LiveStageNetworkManager.h"
 #include "live/stage/ChartInformation.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/ApiClient.h"
 #include "net/TutorialManager.h"
-#include "net/messages/LiveResult.h"
 #include "player/Player.h"
 #include "player/Recovery.h"
 #include "storage/Session.h"
@@ -125,12 +125,7 @@ Task<> LiveStageConnectBase::GiveBackAsync(Ref<LiveStageConnectBase> self, int64
   LiveStagePlayStatus::Delete();
   self->OnGivenBack();
   if (playId == 0) co_return;                   // the server knows nothing of it
-  auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResLiveResult>({StringParam("play", playId),
-    StringParam("result", static_cast<int64_t>(LiveResultType::Stop)), StringParam("score", 0), StringParam("combo", 0), StringParam("notes", "0,0,0,0,0"),
-    StringParam("tension", 0), StringParam("totalNotes", 0)});
-  request->DoRetry = true;
-  auto answer = co_await request->ConnectAsync();
-  if (answer.model && answer.model->acquisition) answer.model->acquisition->ReceiveData();
+  co_await LiveStageNetworkManager::SendStopResultAsync(LiveStageNetworkManager::CreateUnplayedParam(playId));
   if (self->charismaGauge) self->charismaGauge->Initialize();
   co_await DevuPopupCreator::OkPopupAsync("ステージの準備ができませんでした。\n使ったCPは元に戻りました。");
 }

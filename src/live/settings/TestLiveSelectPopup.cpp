@@ -3,7 +3,6 @@
 #include "live/stage/LiveStagePlayStatus.h"
 #include "live/view/ChartLook.h"
 #include "player/Player.h"
-#include "units/Types.h"
 
 static int32_t LeaderSurfaceCardId() {
   auto unit = Player::Instance().GetAppealUnit();

@@ -51,15 +51,10 @@ Difficulty Chart::Difficulty() const {
 ChartCategory Chart::Category() const {
   return chartId == MedleyChartId && MedleyInfo ? static_cast<ChartCategory>(MedleyInfo->MedleyCategory) : ChartUtility::GetCategoryByChartId(chartId);
 }
-static const LiveMusicMaster& SongOf(int32_t musicId) {
-  static const LiveMusicMaster none;
-  auto row = LiveMusicMaster::GetByPK(musicId);
-  return row ? *row : none;
-}
-const LiveMusicMaster& Chart::MusicMaster() const { return SongOf(MusicId()); }
+const LiveMusicMaster& Chart::MusicMaster() const { return LiveMusicMaster::Of(MusicId()); }
 const LiveMusicMaster& Chart::SongAt(int32_t medleyIndex) const {
   bool isThere = IsMedley() && MedleyInfo && medleyIndex >= 0 && medleyIndex < std::ssize(MedleyInfo->MedleyElements);
-  return isThere ? SongOf(MedleyInfo->MedleyElements[static_cast<size_t>(medleyIndex)].MusicId) : MusicMaster();
+  return isThere ? LiveMusicMaster::Of(MedleyInfo->MedleyElements[static_cast<size_t>(medleyIndex)].MusicId) : MusicMaster();
 }
 const LiveMusicDifficultyMaster& Chart::DifficultyMaster() const {
   static const LiveMusicDifficultyMaster none;

@@ -35,8 +35,8 @@ struct MedleyElementModel {
   FIELD(MusicEndTime, float) = 0;
   FIELD(Level, int32_t) = 0;
   RECORD_END
-  bool CanPlayMv() const { auto song = LiveMusicMaster::GetByPK(MusicId); return song && song->CanPlayMv(); }
-  bool ExistsMvMode() const { auto song = LiveMusicMaster::GetByPK(MusicId); return song && song->ExistsMvMode(); }
+  bool CanPlayMv() const { return LiveMusicMaster::Of(MusicId).CanPlayMv(); }
+  bool ExistsMvMode() const { return LiveMusicMaster::Of(MusicId).ExistsMvMode(); }
 };
 
 struct OldMedleyInfo {

@@ -4,7 +4,6 @@
 #include "NoteBase.h"
 #include "storage/resources/ResourceManager.h"
 #include <fmt/format.h>
-#include <limits>
 
 using ByteExtension::GetRange;
 

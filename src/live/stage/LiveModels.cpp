@@ -3,7 +3,7 @@
 
 namespace LiveStage {
 
-void ScoreModel::AddScore(int32_t diff) { SetScore(HpModel::Add(CurrentScore(), diff)); }
+void ScoreModel::AddScore(int32_t diff) { SetScore(AddWithin(CurrentScore(), diff)); }
 void ScoreModel::SetScore(int32_t score) {
   currentScoreRate = static_cast<float>(score) / rankSBorder;
   currentRank = ScoreRank::D;

@@ -12,6 +12,11 @@ namespace LiveStage {
 // The music as it is heard, in seconds: one value for a whole frame.
 struct Clock { float Time = 0; };
 
+// Stays between 0 and what 32 bits hold.
+inline int32_t AddWithin(int32_t value, int32_t diff) {
+  return static_cast<int32_t>(std::clamp<int64_t>(int64_t{value} + diff, 0, std::numeric_limits<int32_t>::max()));
+}
+
 class ScoreModel {
 public:
   ScoreModel(int32_t initialScore, float rankSBorder, std::span<const float, 5> rankRates = LiveStageConfig::RankRates)
@@ -59,7 +64,7 @@ public:
   int32_t MaxHp() const { return maxHp; }
   int32_t CurrentHp() const { return OnCurrentHpUpdated.Value(); }
   bool IsZero() const { return CurrentHp() == MinHp; }
-  void AddHp(int32_t diff) { SetHp(Add(CurrentHp(), diff)); }
+  void AddHp(int32_t diff) { SetHp(AddWithin(CurrentHp(), diff)); }
   void SetHp(int32_t hp) { OnCurrentHpUpdated.Set(hp); }
   void Damage(int32_t damage, bool isEnableDamageEffect) {
     AddHp(damage);
@@ -67,11 +72,6 @@ public:
   }
   Engine::ReactiveValue<int32_t> OnCurrentHpUpdated;
   Engine::Subject<> OnSpecialDamaged;
-
-  // Stays between 0 and what 32 bits hold.
-  static int32_t Add(int32_t value, int32_t diff) {
-    return static_cast<int32_t>(std::clamp<int64_t>(int64_t{value} + diff, 0, std::numeric_limits<int32_t>::max()));
-  }
 
 private:
   int32_t maxHp;

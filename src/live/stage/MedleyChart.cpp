@@ -8,14 +8,8 @@ const MedleyCuttingMaster* MedleyCuttingMaster::GetByPK(int32_t musicId, int32_t
   return nullptr;
 }
 
-static const LiveMusicMaster* SongOf(int32_t musicId) {
-  static const LiveMusicMaster none;
-  auto row = LiveMusicMaster::GetByPK(musicId);
-  return row ? row : &none;
-}
-
 static MedleyElementModel Part(int32_t musicId, Difficulty difficulty, int32_t cuttingType) {
-  auto& song = *SongOf(musicId);
+  auto& song = LiveMusicMaster::Of(musicId);
   auto level = LiveMusicDifficultyMaster::GetByPK(musicId, static_cast<int32_t>(difficulty));
   auto cut = MedleyCuttingMaster::GetByPK(musicId, cuttingType);
   MedleyElementModel part{.MusicId = musicId, .MusicIdStr = song.MusicIdStr(), .MusicName = song.MusicName, .ArtistName = song.SongArtistName(), .JacketName = song.JacketName(),
@@ -27,7 +21,7 @@ static MedleyElementModel Part(int32_t musicId, Difficulty difficulty, int32_t c
 
 MedleyChartModel::MedleyChartModel(ChartCategory category, ::Difficulty difficulty, OpenEventType eventType, const Engine::OrderedMap<int32_t, int32_t>& musics, std::string bgm,
                                    const std::optional<NetworkModel::EventRating>& eventRating)
-  : eventType(eventType), firstSong(SongOf(musics.empty() ? 0 : musics.begin()->first)), bgmName(std::move(bgm)) {
+  : eventType(eventType), firstSong(&LiveMusicMaster::Of(musics.empty() ? 0 : musics.begin()->first)), bgmName(std::move(bgm)) {
   Category = category;
   Difficulty = difficulty;
   DifficultyText = ChartUtility::GetDifficultyText(difficulty);

@@ -5,6 +5,11 @@
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
 
+const LiveMusicMaster& LiveMusicMaster::Of(int64_t musicId) {
+  static const LiveMusicMaster none;
+  auto row = GetByPK(musicId);
+  return row ? *row : none;
+}
 std::string LiveMusicMaster::MusicIdStr() const { return fmt::format("M{:03}", MusicId); }
 std::string LiveMusicMaster::JacketName() const { return GameUtility::ConvertToNewEncFileName(fmt::format("music_{:04}_01_l.jpg", MusicId)); }
 std::string LiveMusicMaster::SongArtistName() const {
@@ -24,12 +29,9 @@ void LiveMusicMaster::UpdateLiveBackgroundMode(::LiveBackgroundMode mode) const 
   SaveManager::SetInt({SaveKey::LiveBackgroundMode, MusicId}, static_cast<int32_t>(mode));
 }
 
-MusicInfoModel::MusicInfoModel(int32_t musicId) : MusicId(musicId) {
-  static const LiveMusicMaster noSong;
+MusicInfoModel::MusicInfoModel(int32_t musicId) : MusicId(musicId), MusicMaster(&LiveMusicMaster::Of(musicId)) {
   static const LiveMusicMetaMaster noMeta;
-  MusicMaster = LiveMusicMaster::GetByPK(musicId);
   MetaMaster = LiveMusicMetaMaster::GetByPK(musicId);
-  if (!MusicMaster) MusicMaster = &noSong;
   if (!MetaMaster) MetaMaster = &noMeta;
   if (auto artist = LiveArtistMaster::GetByPK(MusicMaster->ArtistId)) ArtistSortId = artist->SortId;
   if (MusicMaster->Bpm > 0) MusicStartTime = std::max(0.f, MusicMaster->PreviewOffset * 60 / static_cast<float>(MusicMaster->Bpm) - 0.2f);

@@ -21,6 +21,7 @@ struct LiveMusicMaster : MasterBase<LiveMusicMaster> {
   RECORD_END
 
   static const LiveMusicMaster* GetByPK(int64_t musicId) { return FindBy<&LiveMusicMaster::MusicId>(musicId); }
+  static const LiveMusicMaster& Of(int64_t musicId);      // an empty one when there is no such song
   std::string MusicIdStr() const;               // "M007": the stem of the song's files
   std::string MovieFileName() const { return MusicIdStr() + ".enc"; }
   std::string BackgroundName() const { return MusicIdStr() + ".jpg"; }

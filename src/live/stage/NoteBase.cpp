@@ -71,7 +71,6 @@ NoteBase& NoteBase::DetachFromLong() {
   return head;
 }
 
-void NoteBase::Show() { for (auto* note = this; note; note = note->IsLong() ? note->Next : nullptr) note->isActive = true; }
 void NoteBase::Deactivate() {
   isActive = isHolding = false;
   DoubleLine = nullptr;

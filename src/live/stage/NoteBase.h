@@ -63,7 +63,6 @@ struct NoteBase {
   void OnEvaluated(Evaluation evaluation);
   // The hold has reached the next note, which is a middle one: that becomes its head.
   NoteBase& DetachFromLong();
-  void Show();                                        // with the whole hold
   void Deactivate();
   void UpdatePlace(float clock, float soflanClock, float displayTime);
 };

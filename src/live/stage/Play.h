@@ -60,7 +60,7 @@ public:
   Play(const Play&) = delete;
   static Play* Current() { return current; }    // the one on the stage; none outside a live
 
-  void Update(float clock, std::span<const Engine::Touch> touches);
+  void Update(float time, std::span<const Engine::Touch> touches);
   void Pause(std::span<const Engine::Touch> touches) { Input->Pause(touches); }
   void Resume();
   // A song of a medley has faded out; then the next one comes.

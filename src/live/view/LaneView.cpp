@@ -22,7 +22,7 @@ void AddQuad(DrawBuffer& buffer, const Placement& at, Rect box, Color color, con
   for (auto& vertex : buffer.VerticesFrom(first)) vertex.SetNormal(numbers);
 }
 
-float Near(float t) { return std::clamp((1 - t) / 0.08f, 0.f, 1.f); }          // notes come out of the light at the end
+float Emerged(float t) { return std::clamp((1 - t) / 0.08f, 0.f, 1.f); }       // notes come out of the light at the far end
 
 }
 
@@ -106,7 +106,7 @@ void LaneView::DrawLane(DrawList& list) {
     auto spot = LaneLens::At(line.t);
     if (line.t < end) continue;
     float width = LaneLens::X(7, spot.scale), thick = std::max(0.8f, 2.6f * spot.scale);
-    buffer.AddPicture(at, {-width / 2, spot.y - thick / 2, width, thick}, {0, 0, 1, 1}, Color{1, 1, 1, 0.34f * Near(line.t) * std::clamp(1 + line.t * 8, 0.f, 1.f)}, {});
+    buffer.AddPicture(at, {-width / 2, spot.y - thick / 2, width, thick}, {0, 0, 1, 1}, Color{1, 1, 1, 0.34f * Emerged(line.t) * std::clamp(1 + line.t * 8, 0.f, 1.f)}, {});
   }
   for (size_t i = 0; i < touched.size(); ++i) {
     if (touched[i] <= 0) continue;
@@ -130,7 +130,7 @@ void LaneView::DrawRibbon(DrawBuffer& buffer, const NoteBase& note) {
   float startLane = note.x / LaneCalculator::LaneUnit, endLane = next.x / LaneCalculator::LaneUnit;
   float startWidth = static_cast<float>(note.Size), endWidth = static_cast<float>(next.Size);
   auto color = ColorOf(isSky ? NoteType::SkyLongStart : NoteType::LongStart).WithAlpha(isSky ? option.SkyAlpha : 0.9f);
-  LaneStrip::Add(buffer, Host().World(), ribbonLook.get(), from, to, parts, color.WithAlpha(color.a * Near(from)), color.WithAlpha(color.a * Near(to)), {state, 0, 0}, false,
+  LaneStrip::Add(buffer, Host().World(), ribbonLook.get(), from, to, parts, color.WithAlpha(color.a * Emerged(from)), color.WithAlpha(color.a * Emerged(to)), {state, 0, 0}, false,
            [&](float part) {
              float along = whole > 0 ? (Lerp(from, to, part) - note.t) / whole : 0;
              float lane = Lerp(startLane, endLane, along), half = Lerp(startWidth, endWidth, along) / 2 - 0.09f;
@@ -152,7 +152,7 @@ void LaneView::DrawNote(DrawBuffer& buffer, const NoteBase& note) {
   if (note.t < end) return;
   auto spot = LaneLens::At(note.t);
   float size = static_cast<float>(note.Size), lane = note.x / LaneCalculator::LaneUnit, scale = NoteScale();
-  float alpha = Near(note.t) * (note.t < 0 && note.FingerId < 0 ? std::clamp(1 + note.t / 0.25f, 0.f, 1.f) : 1.f);
+  float alpha = Emerged(note.t) * (note.t < 0 && note.FingerId < 0 ? std::clamp(1 + note.t / 0.25f, 0.f, 1.f) : 1.f);
   if (note.DoubleLine && note.DoubleLine->isActive && !note.isThurough) {
     // Both at once: joined by a thin light.
     float other = note.DoubleLine->x / LaneCalculator::LaneUnit, from = std::min(lane, other), to = std::max(lane, other), thick = std::max(1.2f, 5 * spot.scale);
@@ -170,7 +170,7 @@ void LaneView::DrawCurtain(DrawBuffer& buffer, const NoteBase& note) {
   auto spot = LaneLens::At(note.t);
   float half = LaneLens::X(static_cast<float>(note.Size), spot.scale) / 2, x = LaneLens::X(note.x / LaneCalculator::LaneUnit, spot.scale), high = 150 * spot.scale;
   // An end wants the finger down again: its arrows fall.
-  AddQuad(buffer, Host().World(), {x - half, spot.y, half * 2, high}, ColorOf(note.Type).WithAlpha(play->Notes.Option().SkyAlpha * Near(note.t)), curtainLook.get(),
+  AddQuad(buffer, Host().World(), {x - half, spot.y, half * 2, high}, ColorOf(note.Type).WithAlpha(play->Notes.Option().SkyAlpha * Emerged(note.t)), curtainLook.get(),
           {note.Type == NoteType::SkyLongEnd ? -2.5f : 2.5f, static_cast<float>(note.Size), 0});
 }
 

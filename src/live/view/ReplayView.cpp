@@ -10,7 +10,7 @@ void ReplayPauseButton::Initialize(Live::Play& play) {
   auto& pause = play.RootModel.PauseModel;
   ButtonExtension::AddTapSE(*button);
   button->Clicked().Subscribe(*this, [&pause] { pause.TogglePause(); });
-  link = pause.IsPausing.Subscribe([this](bool isPausing) { icon->SetName(isPausing ? "play" : "pause"); });
+  pause.IsPausing.Subscribe(*this, [this](bool isPausing) { icon->SetName(isPausing ? "play" : "pause"); });
 }
 void ReplayPauseButton::SetEnable(bool isEnable) { button->SetInteractable(isEnable); }
 

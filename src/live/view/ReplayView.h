@@ -15,9 +15,6 @@ class ReplayPauseButton : public Component {
 public:
   void Initialize(Live::Play& play);             // gone in any other live
   void SetEnable(bool isEnable);
-
-private:
-  Subscription link;
 };
 
 class ReplayView : public Component {

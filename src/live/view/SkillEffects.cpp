@@ -54,7 +54,7 @@ void LiveStageSkillEffects::Initialize(Live::Play& play) {
     badges.push_back({look.type, look.display, made});
   }
   badge->Host().Destroy();
-  activation = play.Skills.OnSkillActivated.Subscribe([this](auto& activated) {
+  play.Skills.OnSkillActivated.Subscribe(*this, [this](auto& activated) {
     auto shown = std::ranges::find(badges, activated.Type, &Shown::type);
     if (shown != badges.end()) shown->badge->Pop();
   });

@@ -40,5 +40,4 @@ private:
   struct Shown { LiveSkillType type; LiveStageOption::Display display; Ref<SkillBadge> badge; float place = -1; };
   std::vector<Shown> badges;
   const SkillManager* skills = nullptr;
-  Subscription activation;
 };

@@ -35,16 +35,16 @@ void UIPresenter::Initialize(Live::Play& play, LiveColor color) {
   looks.at(static_cast<size_t>(color)).Apply(Host());
   score->Host().SetActive(option.ContainsDisplay(Score));
   tension->Host().SetActive(option.ContainsDisplay(Tension));
-  links[0] = root.ScoreModel.OnCurrentScoreUpdated.Subscribe([this, &model = root.ScoreModel](int32_t value) { score->UpdateScore(value, model.CurrentRank(), model.CurrentScoreRate()); });
-  links[1] = root.HpModel.OnCurrentHpUpdated.Subscribe([this, &model = root.HpModel](int32_t value) { tension->UpdateView(value, model.MaxHp()); });
-  links[2] = root.HpModel.OnSpecialDamaged.Subscribe([this] { tension->PlayDamageAnimation(); });
+  root.ScoreModel.OnCurrentScoreUpdated.Subscribe(*this, [this, &model = root.ScoreModel](int32_t value) { score->UpdateScore(value, model.CurrentRank(), model.CurrentScoreRate()); });
+  root.HpModel.OnCurrentHpUpdated.Subscribe(*this, [this, &model = root.HpModel](int32_t value) { tension->UpdateView(value, model.MaxHp()); });
+  root.HpModel.OnSpecialDamaged.Subscribe(*this, [this] { tension->PlayDamageAnimation(); });
   if (option.ContainsDisplay(Combo))
-    links[3] = root.ComboModel.OnCurrentComboUpdated.Subscribe([this, &model = root.ComboModel](int32_t value) { combo->UpdateNumber(value, model.CurrentComboStatus()); });
+    root.ComboModel.OnCurrentComboUpdated.Subscribe(*this, [this, &model = root.ComboModel](int32_t value) { combo->UpdateNumber(value, model.CurrentComboStatus()); });
   else combo->Host().SetActive(false);
-  if (option.ContainsDisplay(Score)) links[4] = play.Scores.OnScoreAdded.Subscribe([this](auto& delta) { scoreDelta->Show(delta.Score, delta.Type); });
-  links[5] = play.OnJudged.Subscribe([this](auto& judged) { evaluation->Play(judged.Evaluation); });
+  if (option.ContainsDisplay(Score)) play.Scores.OnScoreAdded.Subscribe(*this, [this](auto& delta) { scoreDelta->Show(delta.Score, delta.Type); });
+  play.OnJudged.Subscribe(*this, [this](auto& judged) { evaluation->Play(judged.Evaluation); });
   for (auto card : play.Settings().Unit) if (auto master = card ? card->LiveSkillMemberMaster() : nullptr) skillName->Foresee(master->SkillName);
-  if (option.ContainsDisplay(SkillName)) links[6] = play.Skills.OnCardActivated.Subscribe([this](auto* card) { ShowSkill(card); });
+  if (option.ContainsDisplay(SkillName)) play.Skills.OnCardActivated.Subscribe(*this, [this](auto* card) { ShowSkill(card); });
 }
 
 void UIPresenter::StartAnimations() {

@@ -46,7 +46,6 @@ public:
   void DisableUIs();                             // the live is over
 
 private:
-  Subscription links[8];
   void ShowSkill(const CardMaster* card);
 };
 

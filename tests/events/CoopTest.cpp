@@ -1,4 +1,5 @@
 #include "events/multiplayer/coop/CoopLiveErrorManager.h"
+#include "events/multiplayer/coop/CoopliveMissionMaster.h"
 #include "events/multiplayer/coop/CooplivePointRewardMaster.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/Services.h"
@@ -55,4 +56,15 @@ TEST(CoopRewards, TheNextOneIsAboveThePoints) {
   EXPECT_EQ(std::tuple(next->EventRewardData.RewardData.Id, next->Remain), std::tuple(2, 100));
   EXPECT_EQ(CooplivePointRewardMaster::GetNextMarkedReward(0)->EventRewardData.Border, 300);
   EXPECT_FALSE(CooplivePointRewardMaster::GetNextReward(300));
+}
+
+TEST(CoopMissions, SayWhatTheyWant) {
+  MessageManager::Initialize(MessageManager::DefaultData());
+  struct Case { int category, first, second; const char *text, *expected; };
+  for (auto& item : {Case{1, 900, 0, "{0}点", "900点"}, {2, 900, 3, "{0}点を{1}人", "900点を3人"}, {7, 3, 20, "{0}{1}回", "フリックアイコン20回"}, {7, 6, 20, "{0}{1}回", "20回"},
+                     {8, 1, 5, "{0}を{1}", "PERFECTを5"}, {8, 3, 5, "{0}を{1}", "GOOD以上を5"}, {8, 9, 5, "{0}を{1}", "8以上を5"}, {10, 4, 2, "{0}を{1}人", "Sを2人"}, {10, 2, 2, "{0}を{1}人", "B以上を2人"},
+                     {11, 1, 1, "{0}そのまま", "{0}そのまま"}, {12, 1, 1, "{0}", "{0}"}}) {
+    CoopliveMissionMaster mission{.Category = item.category, .Param1 = item.first, .Param2 = item.second, .Description = item.text};
+    EXPECT_EQ(mission.GetDescription(), item.expected);
+  }
 }
