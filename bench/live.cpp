@@ -2,6 +2,7 @@
 // its drawing commands. The stage needs the sample world: build/play/pomoro-world makes it.
 #include "engine/Program.h"
 #include "engine/draw/Batcher.h"
+#include "engine/draw/Renderer.h"
 #include "engine/files/Files.h"
 #include "engine/scene/graphics/Canvas.h"
 #include "engine/sound/CueSheetWriter.h"
@@ -155,6 +156,23 @@ static void WholeStage(benchmark::State& state) {
   Tell(state, times, allocated);
 }
 BENCHMARK(WholeStage)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+// The pictures of a frame in the middle of the song, drawn by whatever draws here. CPU: all cores together.
+static void ItsPictures(benchmark::State& state) {
+  Game game;
+  auto isPlaying = [](float seconds) { return Live::Play::Current() && Live::Play::Current()->Time() > seconds; };
+  App::PlayUntil([&] { return isPlaying(0); }, 30, 1 / 60.0);
+  Live::Perform(game.program.GetWindow().Fingers(), 1, 10);
+  RenderTexture screen(1136, 640), corner(1, 1);
+  for (auto _ : state) {
+    auto& renderer = Renderer::Get();
+    renderer.Draw(Drawing::Build(), {&screen, 0, 0, screen.Width(), screen.Height()});
+    renderer.Blit(screen, corner);
+    renderer.Read(corner);                 // waits until all is there
+  }
+  state.SetLabel(std::string(Renderer::Get().DeviceName()));
+}
+BENCHMARK(ItsPictures)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 // From the touch that starts a live to its count-in. The files have been read before; the pictures are decoded anew.
 static void ToTheCountIn(benchmark::State& state) {

@@ -250,7 +250,22 @@ Renderer::Program& Renderer::GetProgram(const Shader* shader, int surface, bool 
 }
 
 void Renderer::Foresee(std::string_view names) {
-  for (auto shader : Shader::All()) if (shader->name.starts_with(names)) GetProgram(shader, plainSurface, false);
+  // Some devices put the work off until something is drawn: a quad beside the picture will do.
+  RenderTexture target(1, 1);
+  PrepareTarget(target, false);
+  glBindFramebuffer(GL_FRAMEBUFFER, target.device.frameBuffer);
+  DrawBuffer buffer;
+  buffer.AddPicture({}, {2, 2, 1, 1}, {0, 0, 1, 1}, {}, {});
+  UploadVertices({buffer.Vertices(), 4});
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  for (auto shader : Shader::All()) {
+    if (!shader->name.starts_with(names)) continue;
+    Use(GetProgram(shader, plainSurface, false), Matrix{});
+    bool covers = std::ranges::any_of(shader->defaults, [](auto& value) { return std::string_view(value.first) == "_Covers"; });
+    if (covers && batcher.isOpaque) glDisable(GL_BLEND);
+    else glEnable(GL_BLEND);
+    glDrawElements(GL_TRIANGLES, 6, GL_UNSIGNED_INT, nullptr);
+  }
 }
 
 void Renderer::Use(Program& program, const Matrix& projection) {
