@@ -64,7 +64,7 @@ TEST_F(LivesTest, SongsAreUnlockedPlayedAndSkipped) {
   EXPECT_EQ(Refused<ResLiveStageRelease>({StringParam("musicId", 6)}), 1306);
   EXPECT_EQ(Ask<ResLiveStageMain>().opened.size(), 6u);
 
-  EXPECT_EQ(Refused<ResLiveStageStart>(Song(6, {}, ChartCategory::Normal, 2)), 1302);
+  EXPECT_EQ(Refused<ResLiveStageStart>(Song(6, {}, ChartCategory::Normal, 4)), 1302);
   auto played = Play<ResLiveStageStart>(Song(6));
   EXPECT_EQ(played.relationType, static_cast<int64_t>(RelationType::Friend));
   EXPECT_EQ(played.reward->earnedFriendPoint, 20);
