@@ -100,13 +100,18 @@ struct Tween::Runner {
   static Runner& Get() {
     static auto runner = [] {
       auto made = new Runner;
-      made->list.reserve(State::usual * 4);
+      made->MakeRoom();
       made->step = App::At(FrameStep::Animate, [made] { made->Advance(); });
-      made->end = App::AtEnd([made] { for (auto& tween : std::exchange(made->list, {})) Stop(*tween.state); });
+      made->end = App::AtEnd([made] {
+        for (auto& tween : std::exchange(made->list, {})) Stop(*tween.state);
+        made->MakeRoom();
+      });
       return made;
     }();
     return *runner;
   }
+
+  void MakeRoom() { list.reserve(State::usual * 4); }
 
   void Start(State& s) {
     s.running = true;

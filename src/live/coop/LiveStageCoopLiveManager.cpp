@@ -30,7 +30,7 @@ Task<> LiveStageCoopLiveManager::InitializeAsync(Stage newStage) {
     achievedMission = {}, achievedMissionText = {}, achievedMissionRank = {};
   }
   errorManager->Initialize(stage.moveScene);
-  missionMasterList = CoopliveMissionMaster::FindAll([&](auto& mission) { return mission.MusicId == chart.MusicId(); });
+  prepareMissions(chart.MusicId());
   prepareZone(chart.MusicId());
   makeRequests();
 
@@ -41,6 +41,14 @@ Task<> LiveStageCoopLiveManager::InitializeAsync(Stage newStage) {
   request->OnError.Add([self = Ref(this)](const Error& error) { if (self) self->fail(error); });
   auto answer = co_await request->ConnectAsync();
   if (answer.model) stage.status->SetPlayId(answer.model->playId);
+}
+
+// Their letters too: a notice comes while somebody plays.
+void LiveStageCoopLiveManager::prepareMissions(int32_t musicId) {
+  for (auto& mission : CoopliveMissionMaster::Load()) if (mission.MusicId == musicId) missions.push_back({&mission, mission.GetDescription()});
+  if (!achievedMission) return;
+  for (auto& mission : missions) achievedMissionText->Foresee(mission.description);
+  for (auto& rank : EnumOf<ScoreRank>().Items()) achievedMissionRank->Foresee(rank.name);
 }
 
 // What the notes of the zone count for the gauge: a hold counts where it ends.
@@ -143,10 +151,10 @@ void LiveStageCoopLiveManager::onStatus(const ResCoopLiveStatus& status) {
   for (int64_t id : status.achievedMissionIdList) {
     if (std::ranges::find(displayedAchievedMissionIdList, id) != displayedAchievedMissionIdList.end()) continue;
     displayedAchievedMissionIdList.push_back(id);
-    auto mission = std::ranges::find(missionMasterList, id, &CoopliveMissionMaster::CoopliveMissionId);
-    if (mission == missionMasterList.end()) continue;    // the server knows one that this device does not
-    if (achievedMission) achievedMissionQueue.push_back(*mission);
-    multiScorePresenter->AddMultiScore((*mission)->Point);
+    auto mission = std::ranges::find(missions, id, [](auto& one) { return one.master->CoopliveMissionId; });
+    if (mission == missions.end()) continue;             // the server knows one that this device does not
+    if (achievedMission) achievedMissionQueue.push_back(&*mission);
+    multiScorePresenter->AddMultiScore(mission->master->Point);
   }
   // From here on a lost connection no longer costs the others their live.
   if (synchroManager->IsClearSynchroZoneLocal || currentState > CoopLiveState::SynchroZone) coopLiveStatusRequest->MakeInfinityRetriable();
@@ -156,8 +164,8 @@ void LiveStageCoopLiveManager::ShowAchievedMissionNotify() {
   if (!achievedMission || achievedMission->IsPlaying() || achievedMissionQueue.empty()) return;
   auto mission = achievedMissionQueue.front();
   achievedMissionQueue.pop_front();
-  achievedMissionText->SetText(mission->GetDescription());
-  achievedMissionRank->SetText(std::string(NameOf(static_cast<ScoreRank>(mission->Rank))));
+  achievedMissionText->SetText(mission->description);
+  achievedMissionRank->SetText(NameOf(static_cast<ScoreRank>(mission->master->Rank)));
   achievedMission->SetSpeed(1 + 0.25f * static_cast<float>(std::min<size_t>(achievedMissionQueue.size(), 6)));
   achievedMission->Host().SetActive(true);
   achievedMission->Play();

@@ -49,6 +49,7 @@ public:
 
 private:
   using Error = Orrery::Network::Error;
+  void prepareMissions(int32_t musicId);
   void prepareZone(int32_t musicId);
   void makeRequests();
   void refreshStatus();
@@ -60,9 +61,10 @@ private:
   CoopLiveState currentState = CoopLiveState::SynchroZoneWait;
   int32_t CurrentSynchroPoint = 0, synchroZoneNoteNum = 0, memberCount = 0, ghostCount = 0;
   bool isSynchroZoneAllFinished = false, canMeteorsTime = false;
-  std::vector<const CoopliveMissionMaster*> missionMasterList;               // of this song
+  struct Mission { const CoopliveMissionMaster* master; std::string description; };
+  std::vector<Mission> missions;                         // of this song
   std::vector<int64_t> displayedAchievedMissionIdList;
-  std::deque<const CoopliveMissionMaster*> achievedMissionQueue;
+  std::deque<const Mission*> achievedMissionQueue;
   Ref<MultiPlayWaitingMeter> waitingMeter;
   std::shared_ptr<Orrery::Network::MultiPlayRequest<NetworkModel::ResCoopLiveWait>> coopLiveWaitRequest;
   std::shared_ptr<Orrery::Network::MultiPlayRequest<NetworkModel::ResCoopLiveStatus>> coopLiveStatusRequest;

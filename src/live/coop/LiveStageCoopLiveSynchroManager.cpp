@@ -15,7 +15,7 @@ void LiveStageCoopLiveSynchroManager::Initialize(const LiveStageOption& option) 
     synchroRate = {}, synchroGauge = {}, synchroMaxGlow = {};
     Leave(meteorsTimeStartFlash);
     Leave(gaugeAnimation);
-  }
+  } else showRate(0);
   if (option.ContainsCoopLiveDisplay(Display::Count)) timer->Initialize(true);
   else {
     countDownAnimation = {}, synchroCurrentNum = {}, synchroNeedNum = {}, timer = {};
@@ -43,7 +43,6 @@ void LiveStageCoopLiveSynchroManager::StartSynchroZone(float availableTime) {
   if (gaugeAnimation) {
     gaugeAnimation->Host().SetActive(true);
     gaugeAnimation->Play("SynchroGaugeAppear");
-    showRate(0);
   }
   if (laneAnimation) {
     lane->Host().SetActive(true);

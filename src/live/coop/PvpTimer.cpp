@@ -1,16 +1,29 @@
 #include "PvpTimer.h"
-#include "foundation/GameUtility.h"
+#include "foundation/Utility.h"
+
+using Orrery::Common::Utility::GetUnixTime;
 
 void PvpTimer::StartTimer(int32_t seconds, std::function<void()> callback, std::function<void(int64_t)> onUpdate) {
-  StopRoutines();
+  endTime = GetUnixTime(useRealTime) + seconds;
   lastUpdatedTime = std::numeric_limits<int64_t>::max();
-  StartRoutine(GameUtility::UpdateTimer(seconds, [this, onUpdate = std::move(onUpdate)](int64_t remaining) {
-    if (remaining == lastUpdatedTime) return;
-    lastUpdatedTime = remaining;
-    remainingTime = static_cast<int32_t>(remaining);
-    timerString->SetText(std::to_string(remaining));
-    if (onUpdate) onUpdate(remaining);
-  }, std::move(callback), useRealTime));
+  whenOver = std::move(callback);
+  whenUpdated = std::move(onUpdate);
+  OnUpdate();
+}
+
+void PvpTimer::OnUpdate() {
+  if (!endTime) return;
+  int64_t remaining = *endTime - GetUnixTime(useRealTime);
+  if (remaining == lastUpdatedTime) return;
+  lastUpdatedTime = remaining;
+  if (remaining < 0) {
+    StopTimer();
+    if (auto tell = std::exchange(whenOver, {})) tell();
+    return;
+  }
+  remainingTime = static_cast<int32_t>(remaining);
+  timerString->SetText(std::to_string(remaining));
+  if (whenUpdated) whenUpdated(remaining);
 }
 
 DEFINE_COMPONENT(PvpTimer)

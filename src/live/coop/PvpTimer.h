@@ -11,11 +11,15 @@ public:
   void Initialize(bool newUseRealTime) { useRealTime = newUseRealTime; }
   // onUpdate hears each number once.
   void StartTimer(int32_t seconds, std::function<void()> callback, std::function<void(int64_t)> onUpdate = {});
-  void StopTimer() { StopRoutines(); }
+  void StopTimer() { endTime.reset(); }
   int32_t CurrentTime() const { return remainingTime; }
+  void OnUpdate() override;
 
 private:
   bool useRealTime = false;
   int32_t remainingTime = 0;
-  int64_t lastUpdatedTime = std::numeric_limits<int64_t>::max();
+  int64_t lastUpdatedTime = 0;
+  std::optional<int64_t> endTime;                // none: it stands still
+  std::function<void()> whenOver;
+  std::function<void(int64_t)> whenUpdated;
 };

@@ -71,7 +71,7 @@ Task<> LiveStageManager::buildAsync() {
   co_await buildBackdropAsync();
   co_await buildCutinsAsync();
   if (status->Situation == LiveSituation::CoopLive) co_await initCoopLiveAsync();
-  for (auto child : Host().Children()) if (child != &backgroundSetting->Host()) Rehearsal::Play(*child);
+  Rehearsal::Play(Host(), backgroundSetting->Host());
 
   if (auto effect = TouchSwipeEffect::Instance()) effect->Hide();          // from here on every finger counts
   App::SetTargetFrameRate(LiveStageFps);

@@ -4,22 +4,25 @@
 #include "engine/anim/Tween.h"
 #include "engine/scene/graphics/Canvas.h"
 #include "engine/scene/graphics/Graphic.h"
+#include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Pointer.h"
 #include "foundation/Basics.h"
 
 // Each object shown comes before those inside it.
-static void Show(Object& object, std::vector<Ref<Object>>& hidden) {
+static void Show(Object& object, const Object& except, std::vector<Ref<Object>>& hidden) {
+  if (&object == &except) return;
   Ref known = &object;                           // the first one takes memory, the others share it
   if (!object.IsActiveSelf()) {
     hidden.push_back(&object);
     object.SetActive(true);
   }
-  for (size_t i = 0; i < object.Children().size(); ++i) Show(*object.Children()[i], hidden);
+  for (size_t i = 0; i < object.Children().size(); ++i) Show(*object.Children()[i], except, hidden);
 }
 
-void Rehearsal::Play(Object& stage) {
+void Rehearsal::Play(Object& stage, const Object& except) {
   std::vector<Ref<Object>> hidden;
-  Show(stage, hidden);
+  Show(stage, except, hidden);
+  for (auto* text : stage.GetAllBelow<Text>()) text->Foresee("0123456789+/ABCDEFGIMOPRST");
   for (auto* player : stage.GetAllBelow<ClipPlayer>()) player->Foresee();
   auto sparks = stage.GetAllBelow<ParticleSystem>();
   std::erase_if(sparks, [](auto* system) { return system->IsPlaying(); });

@@ -3,4 +3,4 @@
 // all letters are known and all buffers have their size: while somebody plays, nothing is made any more.
 namespace Engine { class Object; }
 
-namespace Rehearsal { void Play(Engine::Object& stage); }
+namespace Rehearsal { void Play(Engine::Object& stage, const Engine::Object& except); }

@@ -29,7 +29,6 @@ void UIPresenter::Initialize(Live::Play& play, LiveColor color) {
   auto& option = play.Settings().Option;
   auto& root = play.RootModel;
   skillEffects->Initialize(play);
-  for (auto text : GetAllBelow<Text>(true)) text->Foresee("0123456789+/ABCDEFGIMOPRST");
   if (play.Settings().Situation == LiveSituation::Replay) pauseButtonView->ShowAsMenu();
   autoPlaying->SetActive(play.Settings().PlayMode == LivePlayMode::Auto);
   looks.at(static_cast<size_t>(color)).Apply(Host());
