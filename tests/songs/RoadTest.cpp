@@ -8,6 +8,7 @@
 #include "live/scene/LiveStageNetworkManager.h"
 #include "live/select/Boost.h"
 #include "live/select/SongSelectModels.h"
+#include "live/select/UnitSelectScene.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/ApiClient.h"
@@ -46,7 +47,7 @@ struct RoadTest : testing::Test, CardTables, Pictures {
     LiveRecordRepository::Instance().Clear();
     LiveStageSongSelectStatus::Forget();
 
-    Network::Use(std::make_shared<Server::LocalNetwork>(server));
+    Network::Use(network);
     ConnectPlayer();
     me = &server.players.Create();
     me->Get<Server::Account>() = {.uuid = "secret", .isActive = true};
@@ -84,6 +85,7 @@ struct RoadTest : testing::Test, CardTables, Pictures {
     return Ask<NetworkModel::ResLiveResult>({StringParam("play", play), StringParam("result", static_cast<int>(result)), StringParam("score", score), StringParam("combo", 60), StringParam("notes", notes)});
   }
   Server::GameServer server;
+  std::shared_ptr<Server::LocalNetwork> network = std::make_shared<Server::LocalNetwork>(server);
   Server::Player* me = nullptr;
 };
 
@@ -268,6 +270,7 @@ TEST_F(RoadTest, ABoostTakesNoMoreThanThereIs) {
   }
   EXPECT_EQ(SaveManager::GetInt("BoostCoefficientCharismaLiveStage", 0), 1);
   EXPECT_EQ(GetIconFileName(ConsumeResourceType::MelodicEnergy), "icon_melodic_energy.png.enc");
+  EXPECT_FLOAT_EQ(ScoreExpectationGauge::calculateGaugeWidth(400, 500), 206.4f);
   LivePlayModeModel mode(chart, ConsumeSituation::LiveStage, 5, 1);
   EXPECT_TRUE(mode.IsLockAuto);
   EXPECT_EQ(LivePlayModeModel::LockText(chart), "EASYをクリアすると開放されます。");
@@ -328,6 +331,17 @@ TEST_F(ResultTest, LeadsFromScreenToScreen) {
   App::Play(0.5);                               // no counting any more
   EXPECT_TRUE(Walks::Shows("300"));
   EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
+
+  // The next scene does not come: this one goes on.
+  network->isOnline = false;
+  Walks::Tap(program, "Next");
+  ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<DevuPopup>() && !InputBlocker::Instance().IsBlocking(); }));
+  ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
+  App::Play(1);
+  EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
+  network->isOnline = true;
+  Walks::Tap(program, "Next");
+  EXPECT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::SongSelect); }));
 }
 
 TEST_F(ResultTest, AReplayChangesNothing) {
