@@ -26,6 +26,14 @@ TEST(BackgroundMode, IsKeptForEachSong) {
   EXPECT_EQ(video->LiveBackgroundMode(), SD);
   EXPECT_TRUE(panel->IsMVPlayable());
 
+  // The video is missing, and stays so: the song can be sung all the same.
+  video->UpdateLiveBackgroundMode(MV);
+  panel->OnPickupChange(video);
+  EXPECT_FALSE(panel->IsMVPlayable());
+  App::Frame(0.1);
+  EXPECT_EQ(video->LiveBackgroundMode(), SD);
+  EXPECT_TRUE(panel->IsMVPlayable());
+
   plain->UpdateLiveBackgroundMode(MV);           // it had one once
   panel->OnPickupChange(plain);
   EXPECT_EQ(plain->LiveBackgroundMode(), Light);

@@ -7,6 +7,7 @@
 #include "foundation/text/Format.h"
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
+#include "ui/skin/Icon.h"
 #include "engine/crypt/Encoding.h"
 
 namespace {
@@ -74,6 +75,7 @@ void PageReader::Add(const PageBlock& block) {
     return;
   }
   if (auto text = object->GetBelow<Text>()) text->SetText(block.text);
+  if (Color color; Color::FromText(color, block.color)) object->GetBelow<Icon>()->SetColor(color);
   if (auto button = object->GetBelow<Button>()) {
     ButtonExtension::AddTapSE(*button);
     button->onClick.Add([this, block] { block.kind == PageBlockKind::Send ? Send(block.target) : Follow(block.target); });

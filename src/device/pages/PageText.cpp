@@ -104,8 +104,9 @@ private:
   }
   void Finish() {
     while (!text.empty() && IsBlank(text.back())) text.pop_back();
-    if (!text.empty()) blocks.push_back({kind, std::move(text), link});
+    if (!text.empty()) blocks.push_back({kind, std::move(text), link, {}, color});
     text.clear();
+    color.clear();
   }
   void Begin(PageBlockKind next, std::string target = {}) {
     Finish();
@@ -117,7 +118,11 @@ private:
     if (name == "br") { if (!text.empty()) text += '\n'; }
     else if (name == "h1") Begin(PageBlockKind::Title);
     else if (name == "h2" || name == "h3" || name == "h4") Begin(PageBlockKind::Heading);
-    else if (name == "li") Begin(PageBlockKind::Item);
+    else if (name == "li") {
+      Begin(PageBlockKind::Item);
+      auto style = tag.Attribute("style");
+      if (style.starts_with("color:")) color = style.substr(6);
+    }
     else if (name == "a") Begin(PageBlockKind::Link, tag.Attribute("href"));
     else if (name == "button") Begin(PageBlockKind::Send, form);
     else if (name == "hr") { Begin(PageBlockKind::Text); blocks.push_back({PageBlockKind::Line, {}, {}}); }
@@ -132,7 +137,7 @@ private:
   }
   std::vector<PageBlock> blocks;
   PageBlockKind kind = PageBlockKind::Text;
-  std::string text, link, form;
+  std::string text, link, form, color;
 };
 
 }

@@ -74,6 +74,7 @@ void ScoreRankPanel::Initialize(std::optional<ScoreRank> rank) {
   constexpr uint32_t colors[]{0x9a94a8, 0x2fbf87, 0x3d9dff, 0xff4f86, 0xffa500};
   PutAway(*tween);
   letter->SetText(rank ? NameOf(*rank) : "-");
+  word->SetText(rank ? "RANK" : "FAILED");
   plate->SetColor(Color::Hex(colors[static_cast<size_t>(rank.value_or(ScoreRank::D))]));
   isCelebrated = rank >= ScoreRank::A;
   isPlayedSe = false;

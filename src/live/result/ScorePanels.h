@@ -60,6 +60,7 @@ class ScoreRankPanel : public Component {
   DECLARE_COMPONENT(ScoreRankPanel, Component)
   FIELD(tween, Ref<FrameTween>);
   FIELD(letter, Ref<Text>);
+  FIELD(word, Ref<Text>);
   FIELD(plate, Ref<Panel>);
   FIELD(confetti, Ref<ParticleSystem>);
   RECORD_END

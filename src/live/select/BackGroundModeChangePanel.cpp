@@ -3,6 +3,7 @@
 #include "foundation/ButtonExtension.h"
 #include "foundation/Services.h"
 #include "foundation/text/MessageManager.h"
+#include "ui/skin/Toast.h"
 
 using ButtonExtension::OnClickAsObservableWithTapSE;
 
@@ -64,7 +65,7 @@ void BackGroundModeChangePanel::ShowDownloads() {
   allDownloadText->SetText(std::ranges::any_of(allMvDownloadMusicList, needs) ? "すべてのMVを取得" : "すべてのMVを削除");
 }
 
-void BackGroundModeChangePanel::Download(const Songs& songs, std::string title) {
+void BackGroundModeChangePanel::Download(const Songs& songs, std::string title, std::function<void()> onDeclined) {
   std::vector<AdditionalDownloader::Item> items;
   for (auto song : songs) if (song->ExistsMvMode()) items.push_back({song->MovieFileName(), song->MvSize});
   if (items.empty()) return;
@@ -73,12 +74,19 @@ void BackGroundModeChangePanel::Download(const Songs& songs, std::string title) 
   AdditionalDownloader::ShowConfirmPopup(AdditionalDownloader::ResourceType::MV, items, std::move(title), {
     .onDelete = refresh,
     .willDelete = [self = Ref(this)] { if (self) self->WillDelete.Publish(); },
-    .onDownloaded = [self = Ref(this), refresh] { refresh(); if (self) self->OnCompleted.Publish(); }});
+    .onDownloaded = [self = Ref(this), refresh] { refresh(); if (self) self->OnCompleted.Publish(); },
+    .onDeclined = std::move(onDeclined)});
 }
 
 bool BackGroundModeChangePanel::IsMVPlayable() {
   if (!musicMaster || musicMaster->LiveBackgroundMode() != LiveBackgroundMode::MV || !musicMaster->NeedDownloadMv()) return true;
-  Download({musicMaster}, MessageManager::GetMessage(MessageID::ConfirmDownloadMvData));
+  // Who doesn't want the video sings without it: the next tap begins.
+  Download({musicMaster}, MessageManager::GetMessage(MessageID::ConfirmDownloadMvData), [self = Ref(this), song = musicMaster] {
+    if (!self || self->musicMaster != song) return;
+    bool hasDancers = song->ExistsSdMode();
+    self->updateData(hasDancers ? LiveBackgroundMode::SD : LiveBackgroundMode::Light);
+    Toast::Show(hasDancers ? "背景を「ダンス」にしました" : "背景を「ライト」にしました", hasDancers ? "pompom" : "sparkle");
+  });
   return false;
 }
 

@@ -26,7 +26,7 @@ public:
   using Songs = std::vector<const LiveMusicMaster*>;
   void Initialize(Songs allMvDownloadMusicList);
   void OnPickupChange(const LiveMusicMaster* musicMaster);
-  // False when the video is chosen and still missing: then it is offered.
+  // False when the video is chosen and still missing: then it is offered. Declined, the song gets another background.
   bool IsMVPlayable();
   Subject<> WillDelete, OnCompleted;
 
@@ -34,7 +34,7 @@ private:
   void SetShown(bool isShown);
   void updateData(LiveBackgroundMode mode);
   void ShowDownloads();
-  void Download(const Songs& songs, std::string title);
+  void Download(const Songs& songs, std::string title, std::function<void()> onDeclined = {});
   Songs allMvDownloadMusicList;
   const LiveMusicMaster* musicMaster = nullptr;
 };

@@ -52,7 +52,10 @@ static Task<> ConfirmAsync(ResourceType type, Choice choice, std::string title, 
   } else {
     auto time = GetTimeString(static_cast<double>(choice.size) / BytePerSec4G);
     auto text = title + GetMessage(count > 1 ? MessageID::BatchDownloadConfirm : MessageID::DownloadConfirm, size, time, name, count);
-    if (!co_await services.yesNoPopup(text, "確認")) co_return;
+    if (!co_await services.yesNoPopup(text, "確認")) {
+      if (callbacks.onDeclined) callbacks.onDeclined();
+      co_return;
+    }
     co_await GameUtility::ShowDownloadSubSceneAsync(std::make_shared<DownloadSceneLoadParameter>(choice.files, choice.size));
     if (callbacks.onDownloaded) callbacks.onDownloaded();
   }
