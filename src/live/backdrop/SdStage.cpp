@@ -1,6 +1,7 @@
 #include "SdStage.h"
 #include "device/sound/SoundManager.h"
 #include "live/stage/LiveStagePlayStatus.h"
+#include "live/view/ChartLook.h"
 #include "storage/resources/BundleManager.h"
 #include "storage/resources/ResourceManager.h"
 
@@ -117,6 +118,7 @@ Task<> LiveStageSDModeManager::InitializeAsync(LiveStageModeModel modeModel, Can
   background->SetActive(true);
   ground = background->Get<StageGround>();
   if (auto& colors = modeModel.Colors; !colors.empty()) ground->show.color = colors[0], ground->show.otherColor = colors[colors.size() / 2];
+  ground->songColor = ChartLook::ColorOf(song);
 
   auto timeline = co_await ResourceManager::Instance().LoadJsonAsync<SDConfig>(modeModel.MusicIdStr);
   token.ThrowIfCanceled();

@@ -18,12 +18,16 @@ void StageGround::OnCreate() {
 }
 
 void StageGround::Draw(DrawList& list) {
-  static const PropertyId beatId("_Beat"), chorusId("_Chorus"), colorId("_Color"), otherColorId("_Color2");
+  static const PropertyId beatId("_Beat"), chorusId("_Chorus"), colorId("_Color"), otherColorId("_Color2"), songId("_Song");
+  // Pale colours would make the dark grey.
+  float grey = 0.7f * std::min({songColor.r, songColor.g, songColor.b}), full = std::max({songColor.r, songColor.g, songColor.b, 0.1f}) - grey;
+  Color song{(songColor.r - grey) / full, (songColor.g - grey) / full, (songColor.b - grey) / full};
   for (auto* look : {wallLook.get(), floorLook.get(), frontLook.get()}) {
     look->SetFloat(beatId, show.beat);
     look->SetFloat(chorusId, show.chorus);
     look->SetColor(colorId, show.color);
     look->SetColor(otherColorId, show.otherColor);
+    look->SetColor(songId, song);
   }
   Vec2 screen = ObjectWorld::ScreenSize();
   float left = -screen.x / 2, time = static_cast<float>(std::fmod(Time::ScaledSeconds(), 3600));

@@ -9,6 +9,7 @@ public:
   FIELD(isBright, bool) = false;                 // a stage in daylight colours
   RECORD_END
   LightShow show;
+  Engine::Color songColor = Engine::Color::Hex(0x8b4dff);
 
   void OnCreate() override;
   void Draw(Engine::DrawList& list) override;

@@ -4,7 +4,9 @@
 // Light adds to the dark and colours a bright ground: `_White`.
 #define LIT R"(
 uniform float _Time, _Beat, _Energy, _Chorus, _White;
-uniform vec4 _Color, _Color2;
+uniform vec4 _Color, _Color2, _Song;
+// The dark takes on the colour of the song.
+vec3 Dyed(vec3 c) { return mix(c, _Song.rgb * dot(c, vec3(0.8, 0.7, 1.0)), 0.8 * (1.0 - _White)); }
 vec3 Lit(vec3 c, vec3 color, float amount) { return mix(c + color * amount, mix(c, color, min(amount, 1.0) * 0.75), _White); }
 )"
 
@@ -14,6 +16,7 @@ static Engine::Shader wallShader("Live/Stage/Wall", LIT R"(
 vec4 Shade() {
   float up = local.y;
   vec3 c = mix(mix(vec3(0.26, 0.09, 0.42), vec3(0.06, 0.025, 0.17), smoothstep(0.0, 0.9, up)), mix(vec3(1.0, 0.83, 0.92), vec3(0.62, 0.78, 1.0), smoothstep(0.0, 1.0, up)), _White);
+  c = Dyed(c);
   float angle = atan(uv.x, uv.y - 56.0), ray = smoothstep(-0.25, 0.25, Wave(angle * 14.0 + _Time * 0.22));
   c = Lit(c, mix(_Color.rgb, _Color2.rgb, 0.5 + 0.5 * Wave(angle * 3.0 - 1.5708)), ray * (0.10 + 0.26 * _Chorus) * (1.0 - up * 0.6));
   c = Lit(c, mix(_Color.rgb, _Color2.rgb, normal.z), smoothstep(0.46, 0.40, abs(local.x - 0.5)) * smoothstep(normal.x, 0.0, up) * normal.y);
@@ -25,6 +28,7 @@ static Engine::Shader stageFloorShader("Live/Stage/Floor", LIT R"(
 vec4 Shade() {
   float edge = -66.0 + uv.x * uv.x * 0.00006, depth = (uv.y - edge) / (96.0 - edge);
   vec3 c = mix(mix(vec3(0.10, 0.045, 0.22), vec3(0.30, 0.12, 0.46), depth), mix(vec3(0.90, 0.74, 0.93), vec3(1.0, 0.90, 0.97), depth), _White);
+  c = Dyed(c);
   float panel = uv.x / (46.0 + (1.0 - depth) * 16.0);
   c = Lit(c, mix(_Color.rgb, _Color2.rgb, 0.5 + 0.5 * Wave(panel * 3.14159 - 1.5708)), depth * depth * (0.16 + 0.14 * _Chorus));
   return vec4(Lit(c, vec3(1.0), smoothstep(0.05, 0.0, depth) * 0.55), 1.0);
@@ -36,6 +40,7 @@ vec4 Shade() {
   float below = -66.0 + uv.x * uv.x * 0.00006 - uv.y, lamp = fract(uv.x / 30.0) - 0.5, on = 0.5 + 0.5 * Wave((floor(uv.x / 30.0) * 0.25 + _Beat * 0.5) * 6.2831853);
   vec3 c = mix(vec3(0.055, 0.02, 0.13), vec3(0.56, 0.42, 0.72), _White) * mix(1.0, 0.55, smoothstep(20.0, 120.0, below));
   c = mix(c, mix(vec3(0.15, 0.06, 0.30), vec3(0.80, 0.62, 0.90), _White), 0.9 * step(below, 24.0));
+  c = Dyed(c);
   vec2 q = vec2(lamp * 30.0, below - 12.0);
   c = Lit(c, mix(_Color.rgb, vec3(1.0), 0.45), exp(-dot(q, q) * 0.035) * (0.35 + 0.65 * on));
   return vec4(Lit(c, _Color.rgb, exp(-below * 0.022) * 0.10), 1.0) * step(0.0, below);
