@@ -125,7 +125,9 @@ void LiveStageUnitSelectScene::MakeButtons() {
   livePlayPracticeButton->OnClickPlayButton().Subscribe(*this, [this] { Forget(targetConnect->ConnectPracticeLiveStartAsync(selectingUnit)); });
   OnClickAsObservableWithTapSE(*recommend).Subscribe(*this, [this] {
     auto best = std::ranges::max_element(units, {}, [this](auto& unit) { return LiveStageAttackCalculator::GetTotalAtk(unit, chart.Type(), &*guest); });
-    carousel->MovePickupAt(static_cast<int>(best - units.begin()));
+    auto index = static_cast<int>(best - units.begin());
+    if (index == carousel->PickupIndex()) Toast::Show("この曲には、いまのユニットがいちばんです", "star");
+    carousel->MovePickupAt(index);
   });
   OnClickAsObservableWithTapSE(*unitEdit).Subscribe(*this, [] {
     if (Scenes::Exists(NameOf(Scene::UnitEdit))) SceneManager::Instance().LoadScene(Scene::UnitEdit);
