@@ -109,12 +109,9 @@ void LiveResultScene::endLiveResult() {
   auto& manager = SceneManager::Instance();
   manager.OnAbortLoad([self = Ref(this)] { if (self) self->stay(); });
   if (model.IsWatched()) return manager.Back();
-  switch (model.PlayEventType()) {
-    case OpenEventType::Medlive: return manager.BackTo(Scene::MedleySongConfirm);
-    case OpenEventType::CoopLive: return manager.BackTo(Scene::CoopLiveTop);
-    case OpenEventType::Vslive: return manager.BackTo(Scene::VsliveTop);
-    default: return manager.BackTo(Scene::SongSelect);
-  }
+  auto event = model.PlayEventType();
+  auto scene = event == OpenEventType::Medlive ? Scene::MedleySongConfirm : event == OpenEventType::CoopLive ? Scene::CoopLiveTop : event == OpenEventType::Vslive ? Scene::VsliveTop : Scene::SongSelect;
+  manager.BackTo(Scenes::Exists(NameOf(scene)) ? scene : Scene::SongSelect);
 }
 
 // The next scene did not come: the last screen answers again.
