@@ -39,7 +39,7 @@ void StageGround::Draw(DrawList& list) {
   };
   DrawWall(buffer, screen);
   add(edge, wall, floorLook);
-  add(LightShow::CrowdLine, edge + left * left * bend, frontLook);
+  add(LightShow::CrowdLine, edge + left * left * bend + 1, frontLook);
   for (int i = 0; i < 6; ++i) {
     float side = i < 3 ? -1 : 1, n = static_cast<float>(i % 3);
     float swing = 0.26f * std::sin(time * (0.45f + 0.11f * n) + n * 2.1f + (side > 0 ? 0 : pi)) - 0.08f - 0.10f * n;

@@ -39,11 +39,11 @@ static Engine::Shader stageFrontShader("Live/Stage/Front", LIT R"(
 vec4 Shade() {
   float below = -66.0 + uv.x * uv.x * 0.00006 - uv.y, lamp = fract(uv.x / 30.0) - 0.5, on = 0.5 + 0.5 * Wave((floor(uv.x / 30.0) * 0.25 + _Beat * 0.5) * 6.2831853);
   vec3 c = mix(vec3(0.055, 0.02, 0.13), vec3(0.56, 0.42, 0.72), _White) * mix(1.0, 0.55, smoothstep(20.0, 120.0, below));
-  c = mix(c, mix(vec3(0.15, 0.06, 0.30), vec3(0.80, 0.62, 0.90), _White), 0.9 * step(below, 24.0));
+  c = mix(c, mix(vec3(0.15, 0.06, 0.30), vec3(0.80, 0.62, 0.90), _White), 0.9 * clamp(24.5 - below, 0.0, 1.0));
   c = Dyed(c);
   vec2 q = vec2(lamp * 30.0, below - 12.0);
   c = Lit(c, mix(_Color.rgb, vec3(1.0), 0.45), exp(-dot(q, q) * 0.035) * (0.35 + 0.65 * on));
-  return vec4(Lit(c, _Color.rgb, exp(-below * 0.022) * 0.10), 1.0) * step(0.0, below);
+  return vec4(Lit(c, _Color.rgb, exp(-below * 0.022) * 0.10), 1.0) * clamp(below + 0.5, 0.0, 1.0);
 })");
 
 // The lines on the floor of the stage, running to the middle of its wall.
