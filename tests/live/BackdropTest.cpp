@@ -5,7 +5,7 @@
 #include "live/backdrop/LiveStageLightManager.h"
 #include "live/backdrop/PictureModes.h"
 #include "live/backdrop/SdStage.h"
-#include "live/cutins/LiveStageCutinManager.h"
+#include "live/cutins/LiveStageCutinDialog.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "storage/LocalPath.h"
 #include "storage/crypt/Manager.h"

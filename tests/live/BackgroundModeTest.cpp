@@ -3,7 +3,6 @@
 #include "engine/scene/Layout.h"
 #include "engine/scene/graphics/Canvas.h"
 #include "live/select/BackGroundModeChangePanel.h"
-#include "storage/SaveManager.h"
 #include <gtest/gtest.h>
 
 using enum LiveBackgroundMode;

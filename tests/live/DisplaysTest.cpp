@@ -1,4 +1,4 @@
-#include "engine/Program.h"
+#include "engine/App.h"
 #include "engine/Walk.h"
 #include "engine/scene/Layout.h"
 #include "live/coop/MultiPlayWaitingMeter.h"

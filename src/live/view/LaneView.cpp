@@ -3,6 +3,7 @@
 #include "NoteSkins.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
+#include <ranges>
 
 using namespace Engine;
 using namespace NoteTypeExtension;
@@ -11,7 +12,7 @@ using LaneStrip::JoinRows, LaneStrip::MakeRow;
 namespace {
 
 // Places in the sorting order of the stage.
-enum Order { Floor = 6000, Ribbons = 6130, Notes = 6300, Sky = 6510, SkyNotes = 6520, Effects = 6600 };
+enum Order { Floor = 6000, Ribbons = 6130, Notes = 6300, SkyRibbons = 6510, SkyNotes = 6520, Effects = 6600 };
 constexpr float end = -LaneCalculator::TOffset;
 constexpr float noteHeight = 34;
 constexpr float burstSeconds = 0.52f;
@@ -71,19 +72,16 @@ void LaneView::OnAnimate() {
 
 void LaneView::Draw(DrawList& list) {
   DrawLane(list);
-  if (play) {
-    auto notes = play->Notes.ActiveNotes();
-    auto isSkyRibbon = [](const NoteBase& note) { return IsSky(note.Type); };
-    auto& ribbons = list.At(Ribbons);
-    for (auto* note : notes) if (note->IsLong() && note->Next && !isSkyRibbon(*note)) DrawRibbon(ribbons, *note);
-    auto& heads = list.At(Notes);
-    for (size_t i = notes.size(); i--;) if (!IsSky(notes[i]->Type)) DrawNote(heads, *notes[i]);
-    auto& sky = list.At(Sky);
-    for (auto* note : notes) if (note->IsLong() && note->Next && isSkyRibbon(*note)) DrawRibbon(sky, *note);
-    auto& skyHeads = list.At(SkyNotes);
-    for (size_t i = notes.size(); i--;) if (IsSky(notes[i]->Type)) {
-      if (notes[i]->Type != NoteType::SkyLongMiddle && notes[i]->FingerId < 0) DrawCurtain(skyHeads, *notes[i]);
-      DrawNote(skyHeads, *notes[i]);
+  if (!play) return;
+  auto notes = play->Notes.ActiveNotes();
+  for (bool isSky : {false, true}) {
+    auto& ribbons = list.At(isSky ? SkyRibbons : Ribbons);
+    for (auto* note : notes) if (IsSky(note->Type) == isSky && note->IsLong() && note->Next) DrawRibbon(ribbons, *note);
+    auto& heads = list.At(isSky ? SkyNotes : Notes);
+    for (auto* note : notes | std::views::reverse) {          // nearer ones cover those behind them
+      if (IsSky(note->Type) != isSky) continue;
+      if (isSky && note->Type != NoteType::SkyLongMiddle && note->FingerId < 0) DrawCurtain(heads, *note);
+      DrawNote(heads, *note);
     }
   }
   DrawBursts(list);
@@ -177,7 +175,6 @@ void LaneView::DrawCurtain(DrawBuffer& buffer, const NoteBase& note) {
 void LaneView::DrawBursts(DrawList& list) {
   auto& buffer = list.At(Effects);
   auto& at = Host().World();
-  if (!play) return;
   bool hasEffects = play->Notes.Option().ContainsEffect(LiveStageOption::Effect::Tap);
   if (hasEffects) for (auto* note : play->Notes.ActiveNotes()) {
     if (!note->isHolding || note->FingerId < 0) continue;
