@@ -15,6 +15,7 @@ LivePrice PriceOfLive(OpenEventType event, ChartCategory category);
 void PayForEventLive(Call& call, const Songs& live, int64_t count);
 // The items that raise the points of the live that begins; their number.
 int64_t UseBoost(Call& call, OpenEventType event, Engine::OrderedMap<int32_t, int32_t>& newCounts);
+int64_t BoostItemOf(OpenEventType event);       // 0: there is none
 // The medley that has been drawn, as a chart id without a song.
 int64_t MedleyChart(Call& call, OpenEventType event);
 

@@ -49,10 +49,13 @@ std::string Call::Text(std::string_view name) const {
   return value ? *value : "";
 }
 
+// The game has no larger numbers: whatever is counted with them stays within 64 bits.
+static constexpr int64_t largest = 1'000'000'000'000'000;
+
 static int64_t Number(std::string_view text, int64_t otherwise) {
   int64_t value = 0;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return error == std::errc{} && end == text.data() + text.size() ? value : otherwise;
+  return error == std::errc{} && end == text.data() + text.size() && value >= -largest && value <= largest ? value : otherwise;
 }
 
 int64_t Call::Integer(std::string_view name, int64_t otherwise) const {
@@ -112,11 +115,7 @@ Reply GameServer::Handle(const Request& request) {
     if (!file) return {404, "text/plain", "no such file"};
     return Damage({200, "application/octet-stream", std::move(*file)}, planned);
   }
-  if (auto page = Pages().find(request.path); page != Pages().end()) {
-    Call call(*this, request, PlayerOf(request));
-    auto& [write, type] = page->second;
-    return Damage({200, std::string(type), write(call)}, planned);
-  }
+  if (auto page = Pages().find(request.path); page != Pages().end()) return Damage(Show(request, page->second.first, page->second.second), planned);
   auto operation = FindOperation(request.path);
   if (!operation) {
     LogWarning("nothing answers {}", request.path);
@@ -152,6 +151,25 @@ Player* GameServer::PlayerOf(const Request& request) {
   bool confirms = request.path == "setup/comp" || request.path == "inheriting/comp";
   auto id = request.Find(confirms ? "tpid" : "pid");
   return id ? players.Find(Number(*id, -1)) : nullptr;
+}
+
+Reply GameServer::Show(const Request& request, const Page& page, std::string_view type) {
+  auto fail = [this](int status, const std::string& message) {
+    players.Undo();
+    return Reply{status, "text/plain; charset=utf-8", message};
+  };
+  players.Begin();
+  try {
+    Call call(*this, request, PlayerOf(request));
+    return {200, std::string(type), page(call)};
+  } catch (const Refusal& refusal) {
+    return fail(404, refusal.message);
+  } catch (const SessionEnd& end) {
+    return fail(403, end.message);
+  } catch (const std::exception& error) {
+    LogError("{} failed: {}", request.path, error.what());
+    return fail(500, "failed");
+  }
 }
 
 Reply GameServer::Answer(const Request& request, const Operation& operation) {

@@ -73,6 +73,9 @@ struct Operation {
   std::vector<std::string> emptyLists;          // list parameters that may come without elements
 };
 
+// A page for the game's web view: returns HTML, or whatever else the type says. After a Refusal there is no such page.
+using Page = std::function<std::string(Call&)>;
+
 class GameServer {
 public:
   explicit GameServer(Options options);
@@ -92,6 +95,7 @@ public:
 
 private:
   Reply Answer(const Request& request, const Operation& operation);
+  Reply Show(const Request& request, const Page& page, std::string_view type);
   Player* PlayerOf(const Request& request);
   Options options;
   std::string lastPath;
@@ -101,8 +105,6 @@ private:
 
 const Operation* FindOperation(std::string_view path);
 std::vector<std::string_view> OperationPaths();
-// A page for the game's web view: returns HTML, or whatever else the type says.
-using Page = std::function<std::string(Call&)>;
 inline constexpr std::string_view html = "text/html; charset=utf-8";
 
 struct Registration {

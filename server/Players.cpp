@@ -1,6 +1,8 @@
 #include "Players.h"
-#include "engine/files/Files.h"
 #include "engine/core/Log.h"
+#include "engine/crypt/Digest.h"
+#include "engine/crypt/Encoding.h"
+#include "engine/files/Files.h"
 #include <charconv>
 
 namespace Server {
@@ -62,6 +64,13 @@ std::string Pretty(const Json& value) {
   return text;
 }
 
+static std::string ProofOf(std::string_view password, std::string_view salt) { return ToHex(StretchPassword(password, AsBytes(salt))); }
+
+void Account::SetTransferPassword(std::string_view password) { transferPassword = ProofOf(password, uuid); }
+bool Account::IsTransferPassword(std::string_view password) const {
+  return !transferPassword.empty() && EqualSecrets(AsBytes(transferPassword), AsBytes(ProofOf(password, uuid)));
+}
+
 Players::Players(std::string directory) : directory(std::move(directory)) {
   if (!this->directory.empty()) Files::MakeDirectory(this->directory);
 }
@@ -103,10 +112,18 @@ void Players::Delete(int64_t id) {
 }
 
 void Players::Save() {
-  for (auto& [id, player] : players) {
-    if (!player->Update()) continue;
-    if (directory.empty()) memory[id] = player->Text();
-    else Files::Write(PathOf(id), player->Text());
+  for (auto& [id, player] : players) if (player->Update()) unsaved.insert(id);
+  for (auto id : std::exchange(unsaved, {})) {
+    auto player = players.find(id);
+    if (player == players.end()) continue;       // deleted
+    auto text = player->second->Text();
+    if (directory.empty()) memory[id] = std::move(text);
+    else try {
+      Files::Write(PathOf(id), text, Files::Access::Owner);      // it holds the player's secret
+    } catch (const FileError& error) {
+      LogError("the player is not saved: {}", error.what());
+      unsaved.insert(id);
+    }
   }
 }
 

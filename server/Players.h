@@ -7,6 +7,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 
 namespace Server {
 
@@ -53,8 +54,11 @@ struct Account {
   FIELD(startsAnew, bool) = false;             // its next login begins a new game
   FIELD(name, std::string);
   FIELD(tutorialStep, int32_t) = 0;            // 0: over
-  FIELD(transferPassword, std::string);
+  FIELD(transferPassword, std::string);        // only what proves it; empty: none is set
   RECORD_END
+
+  void SetTransferPassword(std::string_view password);
+  bool IsTransferPassword(std::string_view password) const;
 };
 
 class Players {
@@ -65,7 +69,7 @@ public:
   void Delete(int64_t id);
   void Begin() { for (auto& [id, player] : players) player->Begin(); }
   void Undo() { for (auto& [id, player] : players) player->Undo(); }
-  void Save();                                 // writes those that have changed
+  void Save();                                 // writes those that have changed; what fails is tried again the next time
   void Forget();                               // as after a restart: everything is read anew
 
 private:
@@ -73,6 +77,7 @@ private:
   std::string directory;
   std::map<int64_t, std::unique_ptr<Player>> players;
   std::map<int64_t, std::string> memory;       // instead of a directory
+  std::set<int64_t> unsaved;
 };
 
 std::string Pretty(const Engine::Json& value);

@@ -1,6 +1,7 @@
 #include "Rooms.h"
 #include "engine/core/Random.h"
-#include <charconv>
+#include "engine/crypt/Cipher.h"
+#include "engine/crypt/Encoding.h"
 
 namespace Server {
 
@@ -12,7 +13,7 @@ void Room::Open(Call& call, const char* kind, size_t mateCount) {
   *this = {};
   isOpen = true;
   openedAt = call.Now();
-  name = fmt::format("{}-{}-{}", kind, call.Me().id, openedAt);
+  name = fmt::format("{}-{}", kind, Engine::ToHex(Engine::RandomBytes(8)));      // nobody else finds its chat
   Engine::Random random(static_cast<uint64_t>(openedAt * 31 + call.Me().id));
   std::vector<const Neighbour*> who;
   for (auto& neighbour : Neighbours()) who.push_back(&neighbour);
@@ -31,11 +32,14 @@ int32_t Mate::LeaderCard(int64_t now) const {
 
 void IntroduceMe(Call& call, PlayerProfileNetworkModelBase& profile) {
   auto& status = call.State<UserStatus>();
-  profile.userId = call.Me().id, profile.userName = status.userName, profile.level = status.level, profile.profileCardId = LeaderCardOf(call);
+  profile.userId = call.Me().id, profile.userName = status.userName, profile.level = status.level, profile.profileCardId = status.profileCardId;
 }
-int32_t LeaderCardOf(Call& call) {
-  auto& cards = call.State<Cards>().owned;
-  return cards.empty() ? 0 : static_cast<int32_t>(cards[0].cardId);
+int32_t LeaderCardOf(Call& call, const Room& room) {
+  auto& units = call.State<Units>().units;
+  auto unit = std::ranges::find(units, room.unit, &UserUnitNetworkModel::userUnitId);
+  auto leader = unit == units.end() ? nullptr : unit->GetCardFromPosition(1, 1);
+  auto card = leader ? FindCard(call, leader->userCardId) : nullptr;
+  return static_cast<int32_t>(card ? card->cardId : call.State<UserStatus>().profileCardId);
 }
 std::string ChatAddress(const Call& call) {
   auto& address = call.request.address;
@@ -52,18 +56,17 @@ std::vector<const Mate*> Room::Present(Call& call) {
 bool Room::IsComplete(Call& call) { return Present(call).size() == mates.size() && call.Now() > openedAt + std::ssize(mates) / 2 + 1; }
 
 void Room::Begin(Call& call, ChartCategory category) {
-  auto id = call.Integer("chartId"), unit = call.Integer("unitId");
+  auto id = call.Integer("chartId");
   auto music = ChartUtility::GetMusicIdByChartId(id);
-  auto offered = OfferedSongs(call.Now(), category);
-  if (!isOpen) throw Refusal{1320, "ルームはすでに閉じています。"};
-  if (!LiveMusicDifficultyMaster::GetByPK(music, ChartUtility::GetDifficultyByChartId(id)) || std::ranges::find(offered, music) == offered.end() || (musicId && music != musicId))
+  if (!LiveMusicDifficultyMaster::GetByPK(music, ChartUtility::GetDifficultyByChartId(id)) || ChartUtility::GetCategoryByChartId(id) != category || !IsOffered(id, call.Now()) || (musicId && music != musicId))
     throw Refusal{1300, "この曲は、いまはライブできません。"};
+  unit = call.Integer("unitId");
   auto& units = call.State<Units>().units;
   if (unit && std::ranges::find(units, unit, &UserUnitNetworkModel::userUnitId) == units.end()) throw Refusal{1301, "ユニットが見つかりません。"};
   auto& songs = call.State<Songs>();
   musicId = music, chart = id, readyAt = call.Now(), beginsAt = 0, own = {}, isFinished = false;
   playId = songs.playing = ++songs.lastPlay;
-  songs.chart = id, songs.mode = static_cast<int64_t>(LivePlayMode::Normal), songs.rate = rate, songs.guest = songs.event = 0, songs.boost = 0;
+  songs.chart = id, songs.mode = static_cast<int64_t>(LivePlayMode::Normal), songs.rate = rate, songs.unit = unit, songs.guest = songs.event = 0, songs.boost = songs.ticket = 0;
 }
 
 int64_t Room::ReadyCount(int64_t now) const { return readyAt ? 1 + std::clamp<int64_t>((now - readyAt) * 2, 0, std::ssize(mates)) : 0; }
@@ -74,17 +77,13 @@ bool Room::Starts(int64_t now) {
 }
 
 void Room::Read(Call& call) {
-  own.score = std::max<int64_t>(call.Integer("score"), 0);
-  own.combo = std::max<int64_t>(call.Integer("combo"), 0);
-  own.tension = call.Integer("tension", own.tension);
-  own.skillTaps = call.Integer("skillTapCount", own.skillTaps);
+  own.score = ReachedIn(call, "score"), own.combo = ReachedIn(call, "combo");
+  if (call.Has("tension")) own.tension = ReachedIn(call, "tension");
+  if (call.Has("skillTapCount")) own.skillTaps = ReachedIn(call, "skillTapCount");
   own.isSynchroClear |= call.Integer("isClearSynchroZone") == 1;
   own.isSynchroOver |= call.Integer("isFinishSynchroZone") == 1;
-  auto list = call.Text("notes");
-  for (size_t i = 0, at = 0; i < own.notes.size() && at < list.size(); ++i) {
-    std::from_chars(list.data() + at, list.data() + list.size(), own.notes[i]);
-    at = std::min(list.find(',', at), list.size() - 1) + 1;
-  }
+  auto notes = NotesIn(call);
+  own.notes.assign(notes.begin(), notes.end());
 }
 
 float Room::SongTime(int64_t now) const { return beginsAt ? static_cast<float>(now - beginsAt - countIn) : -1; }
@@ -132,8 +131,7 @@ void Room::Cheer(Call& call) {
 std::vector<int32_t> OfferedSongs(int64_t now, ChartCategory category) {
   std::vector<int32_t> songs;
   for (auto& row : LiveMusicContentsMaster::Load()) {
-    bool isOffered = row.Category == static_cast<int32_t>(category) && (!row.StartTime || now >= row.StartTime) && (!row.EndTime || now < row.EndTime);
-    if (isOffered && std::ranges::find(songs, row.MusicId) == songs.end()) songs.push_back(row.MusicId);
+    if (row.Category == static_cast<int32_t>(category) && IsOffered(row, now) && std::ranges::find(songs, row.MusicId) == songs.end()) songs.push_back(row.MusicId);
   }
   return songs;
 }

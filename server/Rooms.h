@@ -46,6 +46,7 @@ struct Room {
   FIELD(musicId, int32_t) = 0;                  // 0: nothing has been decided
   FIELD(wish, int32_t) = 0;                     // the player's own
   FIELD(chart, int64_t) = 0;
+  FIELD(unit, int64_t) = 0;                     // that plays it
   FIELD(playId, int64_t) = 0;
   FIELD(readyAt, int64_t) = 0;                  // when the player was
   FIELD(beginsAt, int64_t) = 0;                 // when everybody's song begins; 0: not all are ready
@@ -81,7 +82,7 @@ struct Rooms {
 
 // The player, as the others see one.
 void IntroduceMe(Call& call, NetworkModel::PlayerProfileNetworkModelBase& profile);
-int32_t LeaderCardOf(Call& call);
+int32_t LeaderCardOf(Call& call, const Room& room);       // of the unit that plays there
 std::string ChatAddress(const Call& call);      // under which the client came
 // The song of the room with its charts, as the song lists tell them.
 Engine::OrderedMap<int32_t, Engine::OrderedMap<int32_t, NetworkModel::SongSelectMusicInfoNetworkModel>> OfferedCharts(Call& call, int32_t musicId, ChartCategory category);

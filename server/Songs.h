@@ -2,6 +2,7 @@
 // The lives of a player: records by chart, what is opened, and the live that is being played.
 #include "Calendar.h"
 #include "State.h"
+#include "live/stage/Chart.h"
 #include "net/messages/LiveResult.h"
 
 namespace Server {
@@ -34,8 +35,10 @@ struct Songs {
   FIELD(mode, int64_t) = 0;
   FIELD(rate, int64_t) = 1;
   FIELD(guest, int64_t) = 0;
+  FIELD(unit, int64_t) = 0;                     // 0: the medley unit
   FIELD(event, int32_t) = 0;                    // OpenEventType: who gets the points
   FIELD(boost, int64_t) = 0;                    // items used for more of them
+  FIELD(ticket, int64_t) = 0;                   // the item that paid for playing by itself
   FIELD(day, int64_t) = 0;                      // to which the two below belong
   FIELD(autoLives, int64_t) = 0;
   FIELD(legendLives, int64_t) = 0;
@@ -50,5 +53,13 @@ struct Songs {
   int64_t SkipsLeft() const { return 5 - skips; }
   int64_t TotalRating() const;                  // of the best charts
 };
+
+// The song lists show it now.
+bool IsOffered(const LiveMusicContentsMaster& row, int64_t now);
+bool IsOffered(int64_t chartId, int64_t now);
+
+// What the client says that the player has reached: a count under this name, and the notes by their judgement.
+int64_t ReachedIn(const Call& call, std::string_view name);
+std::array<int64_t, 5> NotesIn(const Call& call);
 
 }

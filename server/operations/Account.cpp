@@ -3,7 +3,9 @@
 #include "engine/crypt/Cipher.h"
 #include "engine/crypt/Digest.h"
 #include "engine/crypt/Encoding.h"
+#include "engine/text/Utf8.h"
 #include "foundation/BuildSettings.h"
+#include "foundation/text/StringExtension.h"
 #include "net/messages/Account.h"
 #include "server/State.h"
 #include <set>
@@ -56,8 +58,7 @@ OPERATION(ResSetupComp) { call.State<Server::Account>().isActive = true; }
 // A player may move to another device with the id and a password set there.
 OPERATION(ResFirstInheriting) {
   auto player = call.server.players.Find(call.Integer("id", -1));
-  auto password = call.Text("password");
-  if (!player || password.empty() || !EqualSecrets(AsBytes(player->Get<Server::Account>().transferPassword), AsBytes(password)))
+  if (!player || !player->Get<Server::Account>().IsTransferPassword(call.Text("password")))
     throw Refusal{1001, "IDまたはパスワードが違います。"};
   SendSecret(player->Get<Server::Account>().uuid, answer);
   answer.pid = player->id;
@@ -79,18 +80,30 @@ OPERATION(ResRegistDeviceToken) {}
 OPERATION(ResErrorLog, "logs") {}
 OPERATION(ResValidateString) { answer.resultText = call.Text("content"); }
 
+// The client leaves it to the server what a name may be.
+static void Rename(Call& call, const std::string& name) {
+  constexpr size_t most = 12;
+  if (StringExtension::IsNullOrWhiteSpace(name) || Engine::CountCharacters(name) > most) throw Refusal{1002, "名前は、1文字から12文字で入力してください。"};
+  call.State<UserStatus>().userName = name;
+}
+
 OPERATION(ResOptionResult) {
   call.State<Server::SavedOptions>().json = call.Text("json");
-  if (call.Has("userName")) call.State<UserStatus>().userName = call.Text("userName");
+  if (call.Has("userName")) Rename(call, call.Text("userName"));
 }
 
 // ---- tutorial: each request ends its step
 
-static void GoTo(Call& call, int32_t step) { call.State<Server::Account>().tutorialStep = step; }
+// Never back: whoever has drawn from the tutorial's gacha does not draw again.
+static void GoTo(Call& call, int32_t step) {
+  auto& now = call.State<Server::Account>().tutorialStep;
+  if (now && now < step) now = step;
+}
+static void EndTutorial(Call& call) { call.State<Server::Account>().tutorialStep = 0; }
 
 OPERATION(ResTutorialDownload) { GoTo(call, call.State<Server::Account>().tutorialStep < 100 ? 20 : 110); }
 OPERATION(ResTutorialPlayerName) {
-  call.State<UserStatus>().userName = call.Text("content");
+  Rename(call, call.Text("content"));
   GoTo(call, 30);
 }
 
@@ -122,7 +135,7 @@ OPERATION(ResTutorialGacha) {
   GoTo(call, songRelease);
 }
 
-OPERATION(ResTutorialSkip) { GoTo(call, 0); }
-OPERATION(ResTutorialEnd) { GoTo(call, 0); }
+OPERATION(ResTutorialSkip) { EndTutorial(call); }
+OPERATION(ResTutorialEnd) { EndTutorial(call); }
 
 }

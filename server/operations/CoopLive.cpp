@@ -41,12 +41,17 @@ OPERATION(ResCoopLiveMember) {
 
 OPERATION(ResCoopLiveLeave) { call.State<Rooms>().together.isOpen = false; }
 
+// Once for each room, at the latest when the live begins.
+static void PayEntry(Call& call, Room& room) {
+  if (!std::exchange(room.isPaid, true)) PayStamina(call, TheEvent(), room.rate);
+}
+
 OPERATION(ResCoopLiveMatched) {
   auto& room = OpenRoom(call);
   auto songs = OfferedSongs(call.Now(), ChartCategory::CoopLive);
   if (songs.empty()) throw Refusal{1322, "いまはライブできる曲がありません。"};
   if (!room.musicId) room.musicId = songs[static_cast<size_t>(room.openedAt) % songs.size()];
-  if (!std::exchange(room.isPaid, true)) PayStamina(call, TheEvent(), room.rate);
+  PayEntry(call, room);
   answer.eventCp = InfoOf(call, TheEvent()).cpInfo;
   answer.music = OfferedCharts(call, room.musicId, ChartCategory::CoopLive);
 }
@@ -57,6 +62,7 @@ OPERATION(ResCoopLiveItem) { RefillStamina(call, TheEvent(), ItemEffectType::Met
 
 OPERATION(ResCoopLiveStart) {
   auto& room = OpenRoom(call);
+  PayEntry(call, room);
   room.Begin(call, ChartCategory::CoopLive);
   answer.playId = room.playId;
   // As many as will fill their gauge, or one more: then it takes the player.

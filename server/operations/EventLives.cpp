@@ -225,13 +225,18 @@ void PayForEventLive(Call& call, const Songs& live, int64_t count) {
   gala.macarons -= count;
 }
 
+int64_t BoostItemOf(OpenEventType event) {
+  auto kind = KindOf(event);
+  return kind ? kind->boostItem : 0;
+}
+
 int64_t UseBoost(Call& call, OpenEventType event, Engine::OrderedMap<int32_t, int32_t>& newCounts) {
   auto count = call.Integer("boost");
   if (count == 0) return 0;
-  auto kind = KindOf(event);
-  if (!kind || !kind->boostItem || count < 0 || count > InfoOf(call, EventOf(event)).boostItemLimit) throw Refusal{1302, "このブーストは使えません。"};
-  Pay(call, RewardType::Item, kind->boostItem, count);
-  newCounts[static_cast<int32_t>(kind->boostItem)] = static_cast<int32_t>(Owned(call, RewardType::Item, kind->boostItem));
+  auto item = BoostItemOf(event);
+  if (!item || count < 0 || count > InfoOf(call, EventOf(event)).boostItemLimit) throw Refusal{1302, "このブーストは使えません。"};
+  Pay(call, RewardType::Item, item, count);
+  newCounts[static_cast<int32_t>(item)] = static_cast<int32_t>(Owned(call, RewardType::Item, item));
   return count;
 }
 

@@ -80,14 +80,20 @@ OPERATION(ResHomeCustom) {
 }
 
 OPERATION(ResHomeCustomResult) {
+  auto plan = HomePlan::Read(call.server.content);
   auto& choice = call.State<HomeChoice>();
-  auto number = [&](const char* name) { return static_cast<int32_t>(call.Integer(name)); };
+  auto pick = [&](const char* name, auto& offered) {
+    auto id = static_cast<int32_t>(call.Integer(name));
+    if (std::ranges::find(offered, id) == offered.end()) throw Refusal{1190, "これは、ホームに飾れません。"};
+    return id;
+  };
   if (call.Has("illustId")) {
-    choice.selectType = 2, choice.illustId = number("illustId"), choice.showIllustCover = number("showIllustCover");
+    choice.selectType = 2, choice.illustId = pick("illustId", plan.illustrations), choice.showIllustCover = call.Integer("showIllustCover");
     return;
   }
-  choice.selectType = 1, choice.cardId = number("cardId"), choice.backgroundId = number("backgroundId");
-  choice.showCover = number("showCover"), choice.showSpeech = number("showSpeech");
+  auto met = call.State<Cards>().acquired | std::views::keys;
+  choice.selectType = 1, choice.cardId = pick("cardId", met), choice.backgroundId = pick("backgroundId", plan.backgrounds);
+  choice.showCover = call.Integer("showCover"), choice.showSpeech = call.Integer("showSpeech");
 }
 
 }

@@ -5,9 +5,11 @@
 #include "net/messages/Sync.h"
 #include "player/UserLevel.h"
 #include "server/EventLives.h"
+#include "server/Growth.h"
 #include "server/People.h"
 #include "server/Rooms.h"
 #include "storage/SystemConfigMaster.h"
+#include <algorithm>
 #include <charconv>
 #include <numeric>
 
@@ -38,7 +40,28 @@ static UserStatusForPointChange PointsOf(const UserStatus& status) {
   return points;
 }
 
-static bool IsOffered(const LiveMusicContentsMaster& row, int64_t now) { return (!row.StartTime || now >= row.StartTime) && (!row.EndTime || now < row.EndTime); }
+bool IsOffered(const LiveMusicContentsMaster& row, int64_t now) { return (!row.StartTime || now >= row.StartTime) && (!row.EndTime || now < row.EndTime); }
+bool IsOffered(int64_t chartId, int64_t now) {
+  return LiveMusicContentsMaster::Find([&](auto& row) {
+    return ChartUtility::CreateChartId(row.MusicId, static_cast<Difficulty>(row.Difficulty), static_cast<ChartCategory>(row.Category)) == chartId && IsOffered(row, now);
+  });
+}
+
+int64_t ReachedIn(const Call& call, std::string_view name) { return std::clamp<int64_t>(call.Integer(name), 0, std::numeric_limits<int32_t>::max()); }
+
+std::array<int64_t, 5> NotesIn(const Call& call) {
+  constexpr int64_t most = 100'000;
+  std::array<int64_t, 5> notes{};
+  auto list = call.Text("notes");
+  auto at = list.data(), end = at + list.size();
+  for (auto& count : notes) {
+    std::from_chars(at, end, count);
+    count = std::clamp<int64_t>(count, 0, most);
+    at = std::find(at, end, ',');
+    if (at != end) ++at;
+  }
+  return notes;
+}
 
 // Every chart that is offered now, with what the player has reached in it.
 static auto Charts(Call& call) {
@@ -143,20 +166,24 @@ void StartLive(Call& call, OpenEventType event, ResLiveStageStart& answer) {
   auto category = ChartUtility::GetCategoryByChartId(chart);
   if (!isMedley && !LiveMusicDifficultyMaster::GetByPK(musicId, ChartUtility::GetDifficultyByChartId(chart))) throw Refusal{1300, "この曲は、いまはライブできません。"};
   if (std::ranges::count(songs.locked, musicId)) throw Refusal{1307, "この曲は、まだ解放されていません。"};
-  if (auto owner = EventOfSongs(category); owner != OpenEventType::None && owner != event) throw Refusal{1300, "この曲は、イベントの中でだけライブできます。"};
+  if (auto owner = EventOfSongs(category); owner != OpenEventType::None) {
+    if (owner != event) throw Refusal{1300, "この曲は、イベントの中でだけライブできます。"};
+  } else if (!isMedley && (category == ChartCategory::CoopLive || category == ChartCategory::Vslive || !IsOffered(chart, call.Now()))) {
+    throw Refusal{1300, "この曲は、いまはライブできません。"};
+  }
   NeedUnit(call, category);
   Recover(status, call.Now());
   songs.BeginDay(call.Now());
-  songs.event = static_cast<int32_t>(event), songs.boost = 0;
-  songs.chart = chart, songs.mode = static_cast<int64_t>(mode), songs.rate = rate, songs.guest = call.Integer("guestUserId");
+  songs.event = static_cast<int32_t>(event), songs.boost = songs.ticket = 0;
+  songs.chart = chart, songs.mode = static_cast<int64_t>(mode), songs.rate = rate, songs.guest = call.Integer("guestUserId"), songs.unit = call.Integer("unitId");
   if (mode != LivePlayMode::Practice) {
     auto price = PriceOfLive(event, category);
     if (rate < 1 || rate > price.maxRate) throw Refusal{1302, "このブーストは使えません。"};
     if (mode == LivePlayMode::Auto) {
       auto& items = call.State<Items>();
-      auto ticket = items.Count(static_cast<int64_t>(ItemID::FreeAutoTicket)) ? ItemID::FreeAutoTicket : ItemID::PaidAutoTicket;
-      if (songs.AutoLeft() == 0 || items.Count(static_cast<int64_t>(ticket)) == 0) throw Refusal{1304, "オートライブはもうできません。"};
-      answer.userItems[static_cast<int32_t>(ticket)] = static_cast<int32_t>(items.Change(static_cast<int64_t>(ticket), -1).itemNum);
+      songs.ticket = static_cast<int64_t>(items.Count(static_cast<int64_t>(ItemID::FreeAutoTicket)) ? ItemID::FreeAutoTicket : ItemID::PaidAutoTicket);
+      if (songs.AutoLeft() == 0 || items.Count(songs.ticket) == 0) throw Refusal{1304, "オートライブはもうできません。"};
+      answer.userItems[static_cast<int32_t>(songs.ticket)] = static_cast<int32_t>(items.Change(songs.ticket, -1).itemNum);
       ++songs.autoLives;
     }
     if (UsesLegendPlay(songs, chart)) {
@@ -188,6 +215,19 @@ static void GiveSteps(Call& call, const LiveRewardMaster::List& steps, int64_t v
     auto& reward = list.emplace_back();
     reward.rewardType = step->RewardType, reward.rewardNum = step->RewardNum;
   }
+}
+
+// All that the start of the live has taken.
+static void GiveBack(Call& call, Songs& songs, Acquisition& gains) {
+  auto price = PriceOfLive(static_cast<OpenEventType>(songs.event), ChartUtility::GetCategoryByChartId(songs.chart));
+  PayForLive(call, songs, price, -price.unit * songs.rate);
+  if (songs.ticket) {
+    Give(call, RewardType::Item, songs.ticket, 1, gains);
+    songs.autoLives = std::max<int64_t>(songs.autoLives - 1, 0);
+  }
+  if (songs.boost) Give(call, RewardType::Item, BoostItemOf(static_cast<OpenEventType>(songs.event)), songs.boost, gains);
+  if (UsesLegendPlay(songs, songs.chart)) songs.legendLives = std::max<int64_t>(songs.legendLives - 1, 0);
+  Tell(call, gains);
 }
 
 // What a live that is over brings, and the whole answer about it.
@@ -231,14 +271,11 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
     reward.earnedFriendPoint = FindNeighbour(songs.guest) ? FriendPointsOf(isFriend) : 0;
     status.money += reward.earnedMoney, status.friendPoint += reward.earnedFriendPoint;
     GiveExperience(call, reward.earnedExp, gains);
+    GrowInLive(call, songs.unit, songs.rate, answer);
     EndEventLive(call, songs, outcome, level, answer);
   }
   // Given up before the first note, as when a chart cannot be played here: it costs nothing.
-  if (outcome.isGivenUp && mode != LivePlayMode::Practice && outcome.notes == std::array<int64_t, 5>{}) {
-    auto price = PriceOfLive(static_cast<OpenEventType>(songs.event), category);
-    PayForLive(call, songs, price, -price.unit * songs.rate);
-    Tell(call, answer.acquisition.emplace());
-  }
+  if (outcome.isGivenUp && mode != LivePlayMode::Practice && outcome.notes == std::array<int64_t, 5>{}) GiveBack(call, songs, answer.acquisition.emplace());
   auto total = songs.TotalRating();
   score.ratingInfo = RatingInfo{.rating = record.rating, .ratingDiff = record.rating - ratingBefore, .totalRating = total, .totalRatingDiff = total - totalBefore};
   score.liveRecordDiff->after = record.ForResult();
@@ -262,12 +299,8 @@ OPERATION(ResLiveResult) {
   bool isTogether = playId == rooms.together.playId, isAgainst = playId == rooms.against.playId;
   Recover(call.State<UserStatus>(), call.Now());
   auto result = static_cast<LiveResultType>(call.Integer("result"));
-  LiveOutcome outcome{.isCleared = result == LiveResultType::Success, .isGivenUp = result == LiveResultType::Stop && !isTogether && !isAgainst, .score = call.Integer("score"), .combo = call.Integer("combo"), .tension = call.Integer("tension")};
-  auto list = call.Text("notes");
-  for (size_t i = 0, at = 0; i < outcome.notes.size() && at < list.size(); ++i) {
-    std::from_chars(list.data() + at, list.data() + list.size(), outcome.notes[i]);
-    at = std::min(list.find(',', at), list.size() - 1) + 1;
-  }
+  LiveOutcome outcome{.isCleared = result == LiveResultType::Success, .isGivenUp = result == LiveResultType::Stop && !isTogether && !isAgainst, 
+    .score = ReachedIn(call, "score"), .combo = ReachedIn(call, "combo"), .tension = ReachedIn(call, "tension"), .notes = NotesIn(call)};
   Settle(call, outcome, answer);
   if (isTogether) TellTogether(call, answer);
   if (isAgainst) TellAgainst(call, answer);
@@ -288,7 +321,7 @@ OPERATION(ResLiveSkip) {
   ++songs.skips;
 
   auto musicId = static_cast<int32_t>(best->first / 10), difficulty = static_cast<int32_t>(best->first % 10);
-  songs.playing = 0, songs.event = 0, songs.boost = 0, songs.guest = 0, songs.rate = rate, songs.mode = static_cast<int64_t>(LivePlayMode::Skip);
+  songs.playing = 0, songs.event = 0, songs.boost = songs.ticket = 0, songs.guest = 0, songs.rate = rate, songs.mode = static_cast<int64_t>(LivePlayMode::Skip);
   songs.chart = ChartUtility::CreateChartId(musicId, static_cast<Difficulty>(difficulty), ChartCategory::Normal);
   PayForLive(call, songs, {LiveResourceType::NormalCp, liveCost, rate}, liveCost * rate);
   auto& record = best->second;

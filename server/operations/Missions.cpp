@@ -134,6 +134,7 @@ OPERATION(ResMissionMain) {
 }
 
 OPERATION(ResMissionResult, "userMissionId") {
+  BeginDay(call);                               // what was done yesterday is not done today
   auto& gains = answer.acquisition.emplace();
   answer.message = "おつかれさま！ この調子でいこう！";
   for (auto id : call.Integers("userMissionId")) {

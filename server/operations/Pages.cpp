@@ -79,7 +79,7 @@ PAGE(InheritSet, "webview/inheriting/oauth/set") {
   if (!IsFromPlayer(call, "password")) return Html("引き継ぎ", "<p>ゲームのメニューから、もう一度ひらいてください。</p>");
   auto password = call.Text("password");
   if (password.size() >= 8) {
-    call.State<Account>().transferPassword = password;
+    call.State<Account>().SetTransferPassword(password);
     return Html("引き継ぎの準備ができました", fmt::format("<p>新しい端末のタイトル画面で、このIDとパスワードを入れてください。</p><h2>{}</h2>", call.Me().id));
   }
   std::string signedFields;

@@ -9,7 +9,7 @@ namespace Server {
 
 using namespace NetworkModel;
 
-static constexpr size_t most = 10;               // of one player; the oldest make room
+static constexpr size_t most = 10;               // of one player; the oldest make room, but never the favourite
 
 struct SentReplay {
   RECORD(SentReplay, Engine::NoBase)
@@ -47,7 +47,10 @@ OPERATION(ResReplayUpload) {
   if (!about || about->startTime != call.Integer("startTime") || about->playId != call.Integer("playId")) throw Refusal{1321, "リプレイのデータがこわれています。"};
   auto& sent = call.State<SentReplays>();
   if (auto same = sent.Find(about->startTime)) sent.list.erase(sent.list.begin() + (same - sent.list.data()));
-  if (sent.list.size() >= most) sent.list.erase(sent.list.begin());
+  if (sent.list.size() >= most) {
+    auto favourite = call.State<UserStatus>().favoriteReplayStartTime;
+    sent.list.erase(std::ranges::find_if(sent.list, [&](auto& one) { return one.about.startTime != favourite; }));
+  }
   sent.list.push_back({*about, Engine::ToBase64(file)});
   if (call.Text("isFavorite") == "True") answer.userStatus = SetFavorite(call, about->startTime);
 }
@@ -57,15 +60,18 @@ static SentReplay* FindReplay(Call& call) {
   return owner ? owner->Get<SentReplays>().Find(call.Integer("startTime")) : nullptr;
 }
 
+static const Refusal gone{1322, "このリプレイは、もう見られません。"};
+
 OPERATION(ResReplayDownload) {
-  if (!FindReplay(call)) throw Refusal{1322, "このリプレイは、もう見られません。"};
+  if (!FindReplay(call)) throw gone;
   answer.url = fmt::format("{}replay/file?userId={}&startTime={}", call.request.address, call.Integer("userId"), call.Integer("startTime"));
 }
 
 static std::string ReplayFile(Call& call) {
   auto found = FindReplay(call);
   auto file = found ? Engine::FromBase64(found->file) : std::nullopt;
-  return file ? std::string(Engine::AsText(*file)) : "";
+  if (!file) throw gone;
+  return std::string(Engine::AsText(*file));
 }
 static const Registration registerReplayFile("replay/file", &ReplayFile, "application/octet-stream");
 

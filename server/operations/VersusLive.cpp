@@ -57,17 +57,19 @@ OPERATION(ResVsliveMember) {
 
 OPERATION(ResVsliveLeave) { call.State<Rooms>().against.isOpen = false; }
 
+// Once for each room, at the latest when the live begins.
+static void PayEntry(Call& call, Room& room) {
+  if (std::exchange(room.isPaid, true)) return;
+  PayCharisma(call, cost * room.rate);
+  Pay(call, RewardType::Item, boostItem, room.boost);
+}
+
 OPERATION(ResVsliveMatched) {
   auto& room = OpenRoom(call);
   auto& status = call.State<UserStatus>();
   auto songs = OfferedSongs(call.Now(), ChartCategory::Vslive);
   if (songs.empty()) throw Refusal{1322, "いまはライブできる曲がありません。"};
-  if (!std::exchange(room.isPaid, true)) {
-    NeedPrice(call, room.rate, room.boost);
-    if (status.charisma >= status.maxCharisma) status.charismaRecoveryTime = call.Now();
-    status.charisma -= cost * room.rate;
-    if (room.boost) call.State<Items>().Change(boostItem, -room.boost);
-  }
+  PayEntry(call, room);
   auto& mine = answer.memberMusic.emplace_back();
   mine.userName = status.userName, mine.relationType = myself;
   if (room.wish) mine.musicId = room.wish;
@@ -86,8 +88,9 @@ OPERATION(ResVsliveMatched) {
 
 OPERATION(ResVsliveStart) {
   auto& room = OpenRoom(call);
+  PayEntry(call, room);
   room.Begin(call, ChartCategory::Vslive);
-  room.atk = call.Integer("atk"), room.own.tension = call.Integer("tension");
+  room.atk = ReachedIn(call, "atk"), room.own.tension = ReachedIn(call, "tension");
   answer.playId = room.playId;
 }
 
@@ -96,7 +99,7 @@ OPERATION(ResVsliveWait) {
   auto& status = call.State<UserStatus>();
   int32_t difficulty = ChartUtility::GetDifficultyByChartId(room.chart);
   auto& me = answer.memberList.emplace_back();
-  me.userId = call.Me().id, me.userName = status.userName, me.level = static_cast<int32_t>(status.level), me.unitLeaderCardId = LeaderCardOf(call);
+  me.userId = call.Me().id, me.userName = status.userName, me.level = static_cast<int32_t>(status.level), me.unitLeaderCardId = LeaderCardOf(call, room);
   me.relationType = myself, me.prepared = true, me.difficulty = difficulty;
   for (auto& mate : room.mates) {
     auto& one = answer.memberList.emplace_back();
@@ -119,12 +122,12 @@ OPERATION(ResVsliveFinish) {
   auto fill = [&](VsliveFinishMemberNetworkModel& member, const LiveStanding& standing) {
     auto number = [&](size_t i) { return static_cast<int32_t>(standing.notes[i]); };
     member.difficulty = difficulty, member.tension = static_cast<int32_t>(standing.tension);
-    member.result = VsliveFinishResult{.score = static_cast<int32_t>(standing.score * (100 + bonus) / 100), .difficultyBonus = bonus,
+    member.result = VsliveFinishResult{.score = static_cast<int32_t>(std::min<int64_t>(standing.score * (100 + bonus) / 100, std::numeric_limits<int32_t>::max())), .difficultyBonus = bonus,
       .combo = VsliveFinishCombo{static_cast<int32_t>(standing.combo), number(0), number(1), number(2), number(3), number(4)}};
   };
   auto& me = answer.memberList.emplace_back();
   IntroduceMe(call, me);
-  me.unitLeaderCardId = LeaderCardOf(call), me.relationType = myself, me.atk = static_cast<int32_t>(room.atk);
+  me.unitLeaderCardId = LeaderCardOf(call, room), me.relationType = myself, me.atk = static_cast<int32_t>(room.atk);
   fill(me, room.own);
   room.Cheer(call);
   if (!room.AllFinished(call.Now())) return;
@@ -145,6 +148,7 @@ void TellAgainst(Call& call, ResLiveResult& answer) {
   auto& versus = EventOf(OpenEventType::Vslive);
   auto& event = answer.eventInfo.emplace();
   static_cast<EventInfo&>(event) = InfoOf(call, versus);
+  room.isOpen = false;
   if (room.place && answer.acquisition) GivePoints(call, versus, (500 - 100 * room.place) * room.rate * (1 + room.boost), event, *answer.acquisition);
 }
 

@@ -65,6 +65,7 @@ TEST_F(LivesTest, SongsAreUnlockedPlayedAndSkipped) {
   EXPECT_EQ(Ask<ResLiveStageMain>().opened.size(), 6u);
 
   EXPECT_EQ(Refused<ResLiveStageStart>(Song(6, {}, ChartCategory::Normal, 4)), 1302);
+  for (auto elsewhere : {ChartCategory::CoopLive, ChartCategory::Limited}) EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, {}, elsewhere)), 1300);
   auto played = Play<ResLiveStageStart>(Song(6));
   EXPECT_EQ(played.relationType, static_cast<int64_t>(RelationType::Friend));
   EXPECT_EQ(played.reward->earnedFriendPoint, 20);
@@ -150,6 +151,11 @@ TEST_F(LivesTest, MedleysAreDrawnAndPicked) {
   EXPECT_EQ(Refused<ResMedleyStart>(Medley(2)), 1302);
   auto started = Ask<ResMedleyStart>(Medley(1));
   EXPECT_EQ(started.userItems.at(72), 0);
+  auto charisma = Charisma();
+  Ask<ResLiveResult>(Outcome(started.playId, "0,0,0,0,0", 3));    // never begun: all of it comes back
+  EXPECT_EQ(Charisma(), charisma + 10);
+  EXPECT_EQ(State<Server::Items>().Count(72), 1);
+  started = Ask<ResMedleyStart>(Medley(1));
   auto result = Ask<ResLiveResult>(Outcome(started.playId));
   EXPECT_EQ(result.eventInfo->eventPointInfo->earned, result.eventInfo->eventPointInfo->basic * 2);
   EXPECT_TRUE(State<Server::Songs>().records.empty());

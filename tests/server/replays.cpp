@@ -42,6 +42,16 @@ TEST_F(ReplaysAtServer, TheFavouriteIsThereForEverybody) {
   EXPECT_EQ(Ask<ResReplayFavorite>(About(3'000'000'000, 12)).userStatus->favoriteReplayStartTime, 3'000'000'000);
   EXPECT_EQ(Ask<ResReplayFavorite>(About(-1, 12)).userStatus->favoriteReplayStartTime, -1);
   EXPECT_EQ(Refused<ResReplayFavorite>(About(77, 1)), 1320);
+  // The oldest make room, but not the favourite.
+  Ask<ResReplayFavorite>(About(3'000'000'000, 12));
+  for (int i = 0; i < 12; ++i) {
+    file = FileOf(2000 + i, i);
+    Ask<ResReplayUpload>({StringParam("playId", i), StringParam("startTime", 2000 + i)});
+  }
+  EXPECT_EQ(Ask<ResReplayList>().replayList.size(), 10u);
+  Ask<ResReplayDownload>({StringParam("userId", id), StringParam("startTime", Favorite())});
+  EXPECT_EQ(server.Handle({.path = "replay/file"}).status, 404);
+
   file = {1, 2, 3};
   EXPECT_EQ(Refused<ResReplayUpload>(About(5, 5)), 1321);
   file = FileOf(5, 5);

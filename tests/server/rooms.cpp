@@ -78,13 +78,21 @@ TEST_F(RoomTest, ARoomPlaysTogether) {
   EXPECT_EQ(State<Server::Songs>().records.begin()->second.score, 123456);
 }
 
-// Nothing is to be gained by giving up at once.
+// Nothing is to be gained by giving up at once, nor by leaving out what costs something: each live is paid for.
 TEST_F(RoomTest, AStartedLiveGivesNothingBack) {
+  Parameters together{StringParam("chartId", 1210), StringParam("unitId", 0)}, against{StringParam("chartId", 1213), StringParam("unitId", 0)};
+  auto stop = [&](int64_t play) { Ask<ResLiveResult>({StringParam("play", play), StringParam("result", 3), StringParam("notes", "0,0,0,0,0")}); };
   Ask<ResCoopLiveJoin>({StringParam("cpConsumeRate", 5)});
-  auto play = Ask<ResCoopLiveStart>({StringParam("chartId", 1210), StringParam("unitId", 0)}).playId;
-  auto charisma = State<UserStatus>().charisma;
-  Ask<ResLiveResult>({StringParam("play", play), StringParam("result", 3), StringParam("notes", "0,0,0,0,0")});
-  EXPECT_EQ(State<UserStatus>().charisma, charisma);
+  EXPECT_EQ(Refused<ResCoopLiveStart>(against), 1300);
+  stop(Ask<ResCoopLiveStart>(together).playId);
+  EXPECT_EQ(State<UserStatus>().charisma, 100);
+  EXPECT_EQ(Refused<ResCoopLiveStart>(together), 1320);
+  EXPECT_EQ(Refused<ResCoopLiveJoin>({StringParam("cpConsumeRate", 1)}), 1401);
+
+  Ask<ResVsliveJoin>({StringParam("cpConsumeRate", 2)});
+  stop(Ask<ResVsliveStart>(against).playId);
+  EXPECT_EQ(State<UserStatus>().charisma, 80);
+  EXPECT_EQ(Refused<ResVsliveStart>(against), 1320);
 }
 
 TEST_F(RoomTest, ARoomPlaysAgainstEachOther) {

@@ -47,21 +47,27 @@ struct AtServer : testing::Test, CardTables {
   Engine::Bytes file;                          // sent along with the next request
   Server::GameServer server;
 
-private:
-  template<class T> T Send(Parameters parameters) {
-    auto key = Orrery::BuildSettings::Get().signingKey + "&secret";
+  // Whatever the path.
+  Server::Reply Post(std::string_view path, Parameters parameters) {
     Orrery::Network::DefaultParam set(std::move(parameters));
-    Orrery::Network::AddCommonParameters(set, T::ApiName, {.version = "1.0.0", .os = "android", .build = "1", .device = "x", .platform = "x", .osVersion = "14", .ts = time, .userId = id}, key);
-    Server::Request request{.path = std::string(T::ApiName), .file = std::exchange(file, {}), .address = "http://local/"};
+    Orrery::Network::AddCommonParameters(set, path, {.version = "1.0.0", .os = "android", .build = "1", .device = "x", .platform = "x", .osVersion = "14", .ts = time, .userId = id}, Key());
+    Server::Request request{.path = std::string(path), .file = std::exchange(file, {}), .address = "http://local/"};
     for (auto& [name, value] : set.FormFields()) request.fields.push_back({name, value});
-    auto reply = server.Handle(request);
+    return server.Handle(request);
+  }
+
+private:
+  static std::string Key() { return Orrery::BuildSettings::Get().signingKey + "&secret"; }
+
+  template<class T> T Send(Parameters parameters) {
+    auto reply = Post(T::ApiName, std::move(parameters));
     EXPECT_EQ(reply.status, 200) << T::ApiName;
     auto top = Orrery::Network::ResponseTop<T>::Parse(reply.body);
     if (!top || !top->Model) {
       ADD_FAILURE() << T::ApiName << ": " << reply.body;
       return {};
     }
-    EXPECT_TRUE(top->IsValidResponse(key)) << reply.body;
+    EXPECT_TRUE(top->IsValidResponse(Key())) << reply.body;
     return std::move(*top->Model);
   }
 };

@@ -1,25 +1,15 @@
 // The battles of the sample world: a new player wins the easy ones and has something to train for.
-#include "tests/support/AtServer.h"
+#include "tests/support/NewPlayer.h"
 #include "battle/CardBattleMasters.h"
 #include "events/board/RaidMasters.h"
 #include "net/messages/DamageRace.h"
 #include "net/messages/Jack.h"
 #include "net/messages/Raid.h"
-#include "world/build/Tables.h"
 
 using namespace NetworkModel;
 using Orrery::Network::StringParam;
 
-struct WorldBattles : AtServer {
-  WorldBattles() {
-    World::AddAll(tables);
-    auto& player = server.players.Create(World::MakeNewPlayer(tables));
-    id = player.id;
-    player.Get<Server::Account>() = {.uuid = "secret", .isActive = true};
-  }
-  ~WorldBattles() override { MasterCache::Clear(); }
-  World::Tables tables{"world"};
-};
+using WorldBattles = NewPlayer;
 
 TEST_F(WorldBattles, ANewPlayerWinsTheEasyOnes) {
   auto fight = [this]<class Result>(Result*, Parameters parameters) {

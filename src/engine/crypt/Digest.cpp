@@ -70,6 +70,13 @@ Bytes HmacOf(DigestKind kind, ByteView key, ByteView data) {
   return hmac.Finish();
 }
 
+Bytes StretchPassword(std::string_view password, ByteView salt) {
+  constexpr int rounds = 100'000;
+  Bytes result(32);
+  Check(PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()), salt.data(), static_cast<int>(salt.size()), rounds, Algorithm(DigestKind::Sha256), static_cast<int>(result.size()), result.data()));
+  return result;
+}
+
 bool EqualSecrets(ByteView a, ByteView b) { return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0; }
 
 }

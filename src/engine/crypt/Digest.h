@@ -42,6 +42,9 @@ inline Bytes Sha1(ByteView data) { return DigestOf(DigestKind::Sha1, data); }
 inline Bytes HmacSha1(ByteView key, ByteView data) { return HmacOf(DigestKind::Sha1, key, data); }
 inline Bytes HmacSha256(ByteView key, ByteView data) { return HmacOf(DigestKind::Sha256, key, data); }
 
+// What may be kept in a password's place: slow to make, so that guessing it is slow too.
+Bytes StretchPassword(std::string_view password, ByteView salt);
+
 // Whether two secrets are equal, in a time that does not tell where they differ.
 bool EqualSecrets(ByteView a, ByteView b);
 
