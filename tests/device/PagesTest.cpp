@@ -121,9 +121,9 @@ TEST_F(Pages, TheTransferIsPreparedByItsOwnerOnly) {
     if (auto text = button->Host().Parent()->GetBelow<Text>(); text && text->GetText() == "決める") button->Press();
   Settle();
   EXPECT_TRUE(Walks::Shows("引き継ぎの準備ができました"));
-  EXPECT_EQ(account->Get<Server::Account>().transferPassword, "secret word");
+  EXPECT_TRUE(account->Get<Server::Account>().IsTransferPassword("secret word"));
   auto forged = requests.back();
   for (auto& each : forged.fields) if (each.name == "password") each.value = "another one"; else if (each.name == "sig") each.value[0] ^= 1;
   server.Handle(forged);
-  EXPECT_EQ(account->Get<Server::Account>().transferPassword, "secret word");
+  EXPECT_TRUE(account->Get<Server::Account>().IsTransferPassword("secret word"));
 }

@@ -50,7 +50,7 @@ protected:
     auto& account = player.Get<Server::Account>();
     account.uuid = "secret of " + std::to_string(player.id);
     account.isActive = true;
-    account.transferPassword = "ひらけごま";
+    account.SetTransferPassword("ひらけごま");
     if (stored) {
       SaveManager::SetLong("pid", player.id);
       SaveManager::SetString("id", account.uuid);
