@@ -3,7 +3,6 @@
 #include "engine/crypt/Cipher.h"
 #include "engine/crypt/Digest.h"
 #include "engine/crypt/Encoding.h"
-#include "engine/text/Utf8.h"
 #include "foundation/BuildSettings.h"
 #include "foundation/text/StringExtension.h"
 #include "net/messages/Account.h"
@@ -81,15 +80,15 @@ OPERATION(ResErrorLog, "logs") {}
 OPERATION(ResValidateString) { answer.resultText = call.Text("content"); }
 
 // The client leaves it to the server what a name may be.
-static void Rename(Call& call, const std::string& name) {
-  constexpr size_t most = 12;
-  if (StringExtension::IsNullOrWhiteSpace(name) || Engine::CountCharacters(name) > most) throw Refusal{1002, "名前は、1文字から12文字で入力してください。"};
+static void Rename(Call& call, std::string_view field) {
+  auto name = Written(call, field, 12);
+  if (StringExtension::IsNullOrWhiteSpace(name)) throw Refusal{1002, "名前を入力してください。"};
   call.State<UserStatus>().userName = name;
 }
 
 OPERATION(ResOptionResult) {
   call.State<Server::SavedOptions>().json = call.Text("json");
-  if (call.Has("userName")) Rename(call, call.Text("userName"));
+  if (call.Has("userName")) Rename(call, "userName");
 }
 
 // ---- tutorial: each request ends its step
@@ -103,7 +102,7 @@ static void EndTutorial(Call& call) { call.State<Server::Account>().tutorialStep
 
 OPERATION(ResTutorialDownload) { GoTo(call, call.State<Server::Account>().tutorialStep < 100 ? 20 : 110); }
 OPERATION(ResTutorialPlayerName) {
-  Rename(call, call.Text("content"));
+  Rename(call, "content");
   GoTo(call, 30);
 }
 
