@@ -10,6 +10,7 @@
 #include "foundation/Services.h"
 #include "live/stage/LiveArtistMaster.h"
 #include "live/stage/LiveStageBehavior.h"
+#include "live/view/ChartLook.h"
 #include "storage/StorageServices.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/widgets/SmallWidgets.h"
@@ -129,6 +130,7 @@ void LiveStageManager::buildDisplays() {
   songName->SetText(status->Chart->Name());
   artistName->SetText(status->Chart->SongAt(status->MedleyIndex).SongArtistName());
   difficultyName->SetText(fmt::format("{}  {}", status->Chart->DifficultyText(), status->Chart->LevelText()));
+  difficultyName->GetAbove<Panel>()->SetColor(ChartLook::ColorOf(status->Chart->Difficulty()));
 }
 
 Task<> LiveStageManager::buildCutinsAsync() {
