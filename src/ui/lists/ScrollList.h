@@ -24,6 +24,7 @@ public:
   enum class AlignmentType { Top, Center, Bottom };
   void Initialize() override;
   void MakeList(DataList<IFlexibleSizeListData> dataList, int startPickupId = 0, float startRectPosition = 0);
+  void SetDoNodeAnimation(bool doAnimation) { doNodeAnimation = doAnimation; }     // of the next lists
   // A finger on the list takes over.
   Tween ScrollTo(float position, float duration, Ease easeType);
   Task<> ScrollTo(int targetIndex, float duration, Ease easeType, AlignmentType alignmentType);
@@ -33,7 +34,6 @@ public:
 protected:
   virtual void playNodeAnimation();
   virtual void changePickup(int newPickupedId);
-  void SetDoNodeAnimation(bool doAnimation) { doNodeAnimation = doAnimation; }
   Vec2 PlaceOf(int index) const override;
   void OnScrolled() override;
   void OnViewResized() override;
