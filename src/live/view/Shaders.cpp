@@ -19,7 +19,8 @@ vec4 Shade() {
   float odd = mod(floor(lane), 2.0);
   vec3 base = mix(vec3(0.035, 0.025, 0.11), vec3(0.10, 0.05, 0.24), near * 0.8 + odd * 0.10);
   base = mix(base, mix(vec3(0.47, 0.40, 0.70), vec3(0.55, 0.47, 0.77), odd), _White);
-  float cover = min(1.0, _Alpha * (0.90 + 0.08 * odd + 0.12 * near));
+  // Below the line stand the judgements: what a video shows there would run into them.
+  float cover = min(1.0, _Alpha * mix(0.90 + 0.08 * odd + 0.12 * near, 1.2, clamp(-uv.y * 8.0, 0.0, 1.0)));
   vec3 light = _Color.rgb * (glow * (0.30 + 0.42 * wave) + near * 0.16 + divider * 0.34 + wave * 0.035) + vec3(1.0) * rim * 0.85 + _Color.rgb * rim * 0.5;
   float below = smoothstep(0.02, -0.5, uv.y), fade = far;
   light *= 1.0 - below * 0.8;
