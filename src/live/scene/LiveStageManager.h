@@ -37,6 +37,7 @@ class LiveStageManager : public SceneBase {
   FIELD(artistName, Ref<Text>);
   FIELD(difficultyName, Ref<Text>);
   FIELD(jacket, Ref<RawImage>);
+  FIELD(keyCaps, Ref<Object>);                   // which key plays which lane
   RECORD_END
 public:
   static constexpr int32_t LiveStageFps = 60;

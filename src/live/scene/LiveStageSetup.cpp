@@ -130,6 +130,7 @@ void LiveStageManager::buildDisplays() {
   songName->SetText(status->Chart->Name());
   artistName->SetText(status->Chart->SongAt(status->MedleyIndex).SongArtistName());
   difficultyName->SetText(fmt::format("{}  {}", status->Chart->DifficultyText(), status->Chart->LevelText()));
+  keyCaps->SetActive(status->Situation != LiveSituation::Replay && status->PlayMode != LivePlayMode::Auto);
   difficultyName->GetAbove<Panel>()->SetColor(ChartLook::ColorOf(status->Chart->Difficulty()));
 }
 
