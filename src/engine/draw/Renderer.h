@@ -23,6 +23,8 @@ public:
 
   // Makes the programs of all shaders whose names begin so: the first sight of one would hold up its frame.
   void Foresee(std::string_view names);
+  // Brings a picture to the device, for the same reason.
+  void Foresee(const Texture& picture) { Bind(&picture, 0); }
 
   // The whole source onto the whole target, replacing what was there.
   void Blit(const Texture& source, RenderTexture& target, const Material* material = nullptr);

@@ -25,7 +25,7 @@ LiveStageCutinManager::Kind LiveStageCutinManager::KindOf(const CardMaster& card
 // ---- skills
 
 Task<> LiveStageCutinManager::CacheAsync(Kind kind, int32_t key, std::string fileName, CancelToken token) {
-  auto sprite = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), 1, true, false, std::move(token));
+  auto sprite = co_await LoadPictureAsync(std::move(fileName), std::move(token));
   sprites[static_cast<size_t>(kind)][key] = std::move(sprite);
 }
 
@@ -88,14 +88,14 @@ Task<> LiveStageCutinManager::createDialogDataAsync(size_t index, std::vector<co
     auto& card = chosen[line.CharacterId];
     if (!card) card = RandomPickup(Where(cards, [&](auto* other) { return other && other->CharacterId == line.CharacterId; }));
     line.Rarity = card->Rarity();
-    line.CharaSprite = co_await ResourceManager::Instance().LoadTextureAsync(card->GetStandUpIllustFileName(), 1, true, false, token);
+    line.CharaSprite = co_await LoadPictureAsync(card->GetStandUpIllustFileName(), token);
   }
   std::erase_if(dialog.CharaDatas, [](auto& line) { return !line.CharaSprite; });
   dialog.LongSlideDuration = LiveStageCutinDialog::DurationOf(dialog.CharaDatas);
 }
 
 Task<> LiveStageCutinManager::loadCharaNameTextureAsync(int32_t characterId, CancelToken token) {
-  auto name = co_await ResourceManager::Instance().LoadTextureAsync(fmt::format("livedialog_name_{:02}.png", characterId), 1, true, false, std::move(token));
+  auto name = co_await LoadPictureAsync(fmt::format("livedialog_name_{:02}.png", characterId), std::move(token));
   for (auto& dialog : dialogDatas) for (auto& line : dialog.CharaDatas) if (line.CharacterId == characterId) line.CharaNameSprite = name;
 }
 

@@ -1,10 +1,18 @@
 #include "LiveStageCutins.h"
+#include "engine/Program.h"
+#include "engine/draw/Renderer.h"
 #include "storage/resources/ResourceManager.h"
 
 namespace LiveStage::Main {
 
+Task<TextureRef> LoadPictureAsync(std::string fileName, CancelToken token) {
+  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), 1, true, false, std::move(token));
+  if (auto program = Program::Current(); picture && program && !program->GetWindow().Headless()) Renderer::Get().Foresee(*picture);
+  co_return picture;
+}
+
 Task<> LiveStageCutinSkill::LoadAsync(int32_t skillId, TextureRef Pictures::*picture, std::string fileName, CancelToken token) {
-  auto loaded = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), 1, true, false, std::move(token));
+  auto loaded = co_await LoadPictureAsync(std::move(fileName), std::move(token));
   pictures[skillId].*picture = std::move(loaded);
 }
 

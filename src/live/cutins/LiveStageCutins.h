@@ -7,6 +7,9 @@
 
 namespace LiveStage::Main {
 
+// None when it is missing. It is on the graphics device before anybody plays: the frame that first shows it must not wait.
+Task<TextureRef> LoadPictureAsync(std::string fileName, CancelToken token);
+
 // The card's idol with the name of her skill. There are two, used in turn.
 class LiveStageCutinSkill : public Component {
   DECLARE_COMPONENT(LiveStageCutinSkill, Component)
