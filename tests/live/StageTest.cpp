@@ -23,6 +23,7 @@ struct StageTest : testing::Test, OneSong {
     Player::Instance().UserUnitList = {unit};
     Player::Instance().UserMedleyUnitList.resize(1);
     status->Atk = 20'000, status->Tension = 600;
+    status->PlayId = 3;
     notes = 0;
     LiveStageManager::direct = {[this, resultSeconds](auto&, const Live::Play& play) -> Task<> {
       counts = play.RootModel.ComboModel.Evaluations(), notes = play.Notes.TotalCombo();
@@ -62,6 +63,10 @@ TEST_F(StageTest, ASongFromTheCountInToItsResult) {
   App::Play(5);
   EXPECT_EQ(sound.Time(), time);
   EXPECT_TRUE(Walks::Shows("ライブを再開しますか？"));
+  App::SetPaused(true);
+  EXPECT_FALSE(SaveManager::HasKey(SaveKey::liveStageStatus));       // no live of the player's
+  App::SetPaused(false);
+  App::Play(1);
   Walks::Tap(program, "再開");
   App::Play(2);
   EXPECT_EQ(sound.Time(), time);

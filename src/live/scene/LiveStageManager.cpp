@@ -194,7 +194,7 @@ Task<> LiveStageManager::showPauseMenuAsync() {
 void LiveStageManager::OnPause(bool paused) {
   if (!play || isLeaving) return;
   auto& rules = LiveStageBehavior::Instance();
-  if (isLiveStarted && !direct.back && !network.IsSuccessResultSend() && rules.CanResume) {
+  if (isLiveStarted && status->PlayId && !network.IsSuccessResultSend() && rules.CanResume) {       // the server waits for it
     if (paused) status->SaveAtInterruptLiveStage(*play, Sound().IsFinished() ? std::optional(sound->BgmInfo.BgmLengthSecond) : std::nullopt);
     else LiveStagePlayStatus::Delete();
   }
