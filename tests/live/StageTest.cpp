@@ -101,7 +101,6 @@ TEST_F(StageTest, ALiveThatWasCutOffGoesOn) {
     }
     ASSERT_TRUE(isAt(time));
     int32_t score = Live::Play::Current()->RootModel.ScoreModel.CurrentScore();
-    LiveStageManager::direct.back = {};          // only a player's own live is kept
     App::SetPaused(true);
     auto kept = SaveManager::GetString(SaveKey::liveStageStatus, "");
     App::SetPaused(false);
@@ -128,7 +127,6 @@ TEST_F(StageTest, ALiveIsKeptUntilItsResultIsKnown) {
   Enter(LiveStagePlayStatus::Record(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::Normal), {}, 0, LivePlayMode::Normal, ConsumeResourceType::None, LiveSituation::Normal), longTime);
   ASSERT_TRUE(App::PlayUntil([] { return Live::Play::Current() != nullptr; }));
   PlayToTheEnd();
-  LiveStageManager::direct.back = {};
   program.GetWindow().Quit();
   App::Frame(1 / 60.);
   auto status = LiveStagePlayStatus::LoadInterrupted();
