@@ -77,13 +77,13 @@ void LiveStageSoundManager::UnloadCueSheetsOnLiveEnd(const LiveStagePlayStatus& 
   sePlayer->UnloadCueSheet();
   if (isLoadFullComboVoiceCue) CharacterVoiceUseCase::UnLoadCueSheet(FullComboLine(status));       // whether or not it was spoken
   if (!status.Chart) return;
-  if (status.Chart->IsMedley() && status.Chart->MedleyInfo) for (auto& song : status.Chart->MedleyInfo->MedleyElements) Sound().UnLoadCueSheet(song.BgmName);
+  if (auto medley = status.Chart->Medley()) for (auto& song : medley->MedleyElements) Sound().UnLoadCueSheet(song.BgmName);
   else Sound().UnLoadCueSheet(status.Chart->MusicMaster().Acb);
 }
 
 void LiveStageSoundManager::PlayBGM(const LiveStagePlayStatus& status, float startTime, int32_t medleyIndex, bool loadCue) {
-  if (status.Chart->IsMedley() && status.Chart->MedleyInfo) {
-    BgmInfo = Sound().PlayLiveBgmGetInfo(status.Chart->MedleyInfo->MedleyElements[static_cast<size_t>(medleyIndex)].BgmName, false, startTime, loadCue);
+  if (auto medley = status.Chart->Medley()) {
+    BgmInfo = Sound().PlayLiveBgmGetInfo(medley->MedleyElements[static_cast<size_t>(medleyIndex)].BgmName, false, startTime, loadCue);
     if (startTime != 0) Sound().FadeBGM(LiveStageConfig::MedleyBGMFadeDuration, 0, option.Volume, {});
     return;
   }

@@ -53,8 +53,9 @@ ChartCategory Chart::Category() const {
 }
 const LiveMusicMaster& Chart::MusicMaster() const { return LiveMusicMaster::Of(MusicId()); }
 const LiveMusicMaster& Chart::SongAt(int32_t medleyIndex) const {
-  bool isThere = IsMedley() && MedleyInfo && medleyIndex >= 0 && medleyIndex < std::ssize(MedleyInfo->MedleyElements);
-  return isThere ? LiveMusicMaster::Of(MedleyInfo->MedleyElements[static_cast<size_t>(medleyIndex)].MusicId) : MusicMaster();
+  auto medley = Medley();
+  bool isThere = medley && medleyIndex >= 0 && medleyIndex < std::ssize(medley->MedleyElements);
+  return isThere ? LiveMusicMaster::Of(medley->MedleyElements[static_cast<size_t>(medleyIndex)].MusicId) : MusicMaster();
 }
 const LiveMusicDifficultyMaster& Chart::DifficultyMaster() const {
   static const LiveMusicDifficultyMaster none;
@@ -62,34 +63,36 @@ const LiveMusicDifficultyMaster& Chart::DifficultyMaster() const {
   return row ? *row : none;
 }
 bool Chart::IsLegacy() const { return Category() == ChartCategory::Normal && Session::GetValue<bool>(SessionKey::LiveStageLegacy); }
-MusicType Chart::Type() const { return static_cast<MusicType>(IsMedley() && MedleyInfo ? MedleyInfo->MedleyType : MusicMaster().Type); }
+MusicType Chart::Type() const { return static_cast<MusicType>(Medley() ? Medley()->MedleyType : MusicMaster().Type); }
 std::string Chart::Name() const {
   if (Category() == ChartCategory::GalamedleyGuerrillaMedley) return MessageManager::GetMessage(MessageID::GuerrillaMedleyName);
   return IsMedley() ? MessageManager::GetMessage(MessageID::MedleyName) : MusicMaster().MusicName;
 }
 int32_t Chart::Level() const {
-  if (!IsMedley() || !MedleyInfo) return DifficultyMaster().Level;
+  auto medley = Medley();
+  if (!medley) return DifficultyMaster().Level;
   int32_t sum = 0;
-  for (auto& song : MedleyInfo->MedleyElements) sum += song.Level;
+  for (auto& song : medley->MedleyElements) sum += song.Level;
   return sum;
 }
 std::string Chart::LevelText() const { return IsMedley() ? std::to_string(Level()) : DifficultyMaster().LevelText(); }
-std::string Chart::BgmName() const { return IsMedley() && MedleyInfo ? MedleyInfo->MedleyBgmName : MusicMaster().Acb; }
+std::string Chart::BgmName() const { return Medley() ? Medley()->MedleyBgmName : MusicMaster().Acb; }
 std::string Chart::GetBGName() const {
-  if (!IsMedley() || !MedleyInfo) return MusicMaster().BackgroundName();
-  return MedleyInfo->MedleyElements.empty() ? "" : MedleyInfo->MedleyElements[0].MusicIdStr + ".jpg";
+  auto medley = Medley();
+  if (!medley) return MusicMaster().BackgroundName();
+  return medley->MedleyElements.empty() ? "" : medley->MedleyElements[0].MusicIdStr + ".jpg";
 }
 std::string Chart::GetJacketName() const { return IsMedley() ? "" : jacketName.empty() ? MusicMaster().JacketName() : jacketName; }
 
 LiveBackgroundMode Chart::LiveBackgroundMode() const {
   if (Category() == ChartCategory::CoopLive) return static_cast<::LiveBackgroundMode>(SaveManager::GetInt(SaveKey::CoopLiveBackgroundMode, 3));
-  return IsMedley() && MedleyInfo ? MedleyInfo->MedleyLiveBackgroundMode() : MusicMaster().LiveBackgroundMode();
+  return Medley() ? Medley()->MedleyLiveBackgroundMode() : MusicMaster().LiveBackgroundMode();
 }
 void Chart::CheckLiveBackgroundMode() const {
   using enum ::LiveBackgroundMode;
   auto mode = LiveBackgroundMode();
-  if (IsMedley() && MedleyInfo) {
-    if (mode == SD || (mode == MV && !MedleyInfo->CanPlayMv())) MedleyInfo->UpdateMedleyLiveBackgroundMode(Light);
+  if (auto medley = Medley()) {
+    if (mode == SD || (mode == MV && !medley->CanPlayMv())) medley->UpdateMedleyLiveBackgroundMode(Light);
     return;
   }
   auto& song = MusicMaster();

@@ -78,6 +78,7 @@ struct Chart {
   const LiveMusicMaster& SongAt(int32_t medleyIndex) const;                   // of a medley; any other chart has one
   const LiveMusicDifficultyMaster& DifficultyMaster() const;
   bool IsMedley() const { return ChartUtility::IsMedley(Category()); }
+  const OldMedleyInfo* Medley() const { return IsMedley() && MedleyInfo ? &*MedleyInfo : nullptr; }       // none for any other chart
   bool IsLegacy() const;
   bool IsAvailableReplay() const { return DifficultyMaster().IsAvailableReplay; }
   MusicType Type() const;

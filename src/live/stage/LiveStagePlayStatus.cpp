@@ -143,8 +143,9 @@ void LiveStagePlayStatus::SaveAtInterruptLiveStage(const Live::Play& play, std::
 
 float LiveStagePlayStatus::GetStartTime() const {
   float start = std::max(0.f, SongTime - StartTimeOffset);
-  if (!Chart || !Chart->IsMedley() || !Chart->MedleyInfo) return start;
-  auto& songs = Chart->MedleyInfo->MedleyElements;
+  auto medley = Chart ? Chart->Medley() : nullptr;
+  if (!medley) return start;
+  auto& songs = medley->MedleyElements;
   return static_cast<size_t>(MedleyIndex) < songs.size() ? std::max(start, songs[static_cast<size_t>(MedleyIndex)].MusicStartTime - StartTimeOffset) : start;
 }
 
@@ -162,8 +163,8 @@ Live::Setup LiveStagePlayStatus::MakeSetup(const LiveStageOption& option) const 
                     .ScoreRankSBorder = static_cast<float>(Chart->GetScoreRankBorder(ScoreRank::S)), .SongTime = SongTime, .MedleyIndex = MedleyIndex,
                     .Score = Score, .Combo = {NowCombo, MaxCombo}, .ExistsGameOver = rules.ExistsGameOver && !Services::Get().inTutorial(),
                     .IsMonitorLeft = rules.IsMonitorLeft};
-  if (Chart->IsMedley() && Chart->MedleyInfo)
-    for (auto& song : Chart->MedleyInfo->MedleyElements)
+  if (auto medley = Chart->Medley())
+    for (auto& song : medley->MedleyElements)
       setup.Medley.push_back({read(song.MusicId, ChartFileType::Normal), song.MusicStartTime, song.MusicEndTime, static_cast<float>(song.MusicLength)});
   else setup.Chart = read(Chart->MusicId(), Situation == LiveSituation::Legacy ? ChartFileType::Legacy : ChartFileType::Normal);
   if (Situation == LiveSituation::Replay) setup.MakeInput = [this](auto& stage) { return std::make_unique<LiveStage::Main::ReplayInputManager>(stage, Frames); };
