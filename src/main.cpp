@@ -21,6 +21,7 @@ constexpr const char* usage = R"(./play [OPTIONS]     starts the local server an
   --fresh              begins with an empty player
   --data DIR           keeps player and downloads there (saves/, headless build/headless/)
   --seed N             fixes chance
+  --faults FILE        makes answers of the local server go wrong, as the file says (see server/README.md)
   --size WIDTHxHEIGHT  of the window
   --scene NAME         opens a scene directly, as the player who has been there
   --live SONG [LEVEL]  plays a song at once: its number, and 1 (easy) to 5
@@ -32,7 +33,7 @@ constexpr const char* usage = R"(./play [OPTIONS]     starts the local server an
 )";
 
 struct Options {
-  std::string server, walk, shot, scene, data, sound;
+  std::string server, walk, shot, scene, data, sound, faults;
   bool fresh = false, headless = false, help = false;
   LiveSituation situation = LiveSituation::Normal;
   uint64_t seed = 0;
@@ -56,6 +57,7 @@ bool Read(int argc, char** argv, Options& options) {
       else if (name == "--shot") options.shot = value;
       else if (name == "--sound") options.sound = value;
       else if (name == "--scene") options.scene = value;
+      else if (name == "--faults") options.faults = value;
       else if (name == "--data") options.data = value;
       else if (name == "--live") {
         options.live = std::atoi(value.c_str());
@@ -75,7 +77,7 @@ bool Read(int argc, char** argv, Options& options) {
 // The server as a process of its own, for as long as the game runs.
 class ServerProcess {
 public:
-  explicit ServerProcess(const std::string& program, const std::string& players) {
+  explicit ServerProcess(const std::string& program, const std::string& players, const std::string& faults) {
     int ends[2];
     if (pipe(ends) != 0) throw std::runtime_error("the local server could not be started");
     process = fork();
@@ -85,7 +87,7 @@ public:
       dup2(ends[1], STDOUT_FILENO);
       close(ends[0]);
       close(ends[1]);
-      execl(program.c_str(), program.c_str(), "--players", players.c_str(), nullptr);
+      execl(program.c_str(), program.c_str(), "--players", players.c_str(), "--faults", faults.c_str(), nullptr);
       _exit(127);
     }
     close(ends[1]);
@@ -115,11 +117,12 @@ int Play(const Options& options, char** argv) {
   Program program({.title = "ポモロ", .width = options.width, .height = options.height, .headless = options.headless, .soundFile = options.sound, .seed = options.seed, .layouts = {"src"}});
   if (url.empty() && options.headless) {
     inside.emplace(Server::Options{.players = data + "server/", .content = "build/world/", .now = [] { return Time::UtcMilliseconds() / 1000; }});
+    inside->faults.Watch(options.faults);
     Network::Use(std::make_shared<Server::LocalNetwork>(*inside));
     url = "http://localhost/";
   } else if (url.empty()) {
     auto self = std::string(argv[0]);
-    beside.emplace(self.substr(0, self.rfind('/') + 1) + "pomoro-server", data + "server/");
+    beside.emplace(self.substr(0, self.rfind('/') + 1) + "pomoro-server", data + "server/", options.faults);
     url = beside->url;
   }
 

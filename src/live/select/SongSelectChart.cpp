@@ -133,7 +133,7 @@ void SongSelectActionButtonPresenter::Render() {
   auto action = GetAction();
   decide->SetInteractable(action > Action::Locked);
   decideLabel->SetText(labels[static_cast<size_t>(action)]);
-  decideCaption->SetText(action == Action::Decide || action == Action::TryLegend ? Price() : "SPECIAL SONG");
+  decideCaption->SetText(action == Action::Decide || action == Action::TryLegend ? Price() : action == Action::RecoverLegend ? "ONE MORE TRY" : "SPECIAL SONG");
 }
 
 // A decided song has a sound of its own.
@@ -149,7 +149,7 @@ void SongSelectActionButtonPresenter::Press() {
       return;
     }
     case Action::RecoverLegend:
-      return LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self = Ref(this)](int64_t count) { self->userStatusModel->UpdateLegendPlayableCount(count); });
+      return LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self = Ref(this)](int64_t count) { if (self) self->userStatusModel->UpdateLegendPlayableCount(count); });
     case Action::Decide: case Action::TryLegend: return decided.Publish();
     default: return;
   }
