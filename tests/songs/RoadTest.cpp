@@ -239,6 +239,35 @@ TEST_F(RoadTest, ALiveIsPaidOnceAndRecorded) {
   EXPECT_FALSE(Start(ChartUtility::CreateChartId(99, Difficulty::Easy, ChartCategory::Normal)));
 }
 
+// Pays for a live, and opens no stage.
+class PayingConnect : public LiveStageConnectBase {
+  COMPONENT(PayingConnect, LiveStageConnectBase)
+  RECORD_END
+public:
+  Task<bool> PayAsync() {
+    co_await connectLiveStartAsync(LiveSituation::Normal, 10, 1);
+    co_return isPaid;
+  }
+private:
+  Task<> connectStartAsync() override { co_return; }
+  void startMoveLiveStageTask() override { isPaid = true; }
+  bool isPaid = false;
+};
+
+TEST_F(RoadTest, AnAnswerThatGetsLostIsNotPaidTwice) {
+  auto chart = NetworkModel::Chart::Create(ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal));
+  Session::Set(SessionKey::LiveStageChart, chart);
+  Session::Set(SessionKey::LiveStageGuest, NetworkModel::GuestProfileNetworkModel());
+  auto connect = Object::Create("Connect")->Add<PayingConnect>();
+  connect->Initialize(chart, 9'000'001, {});
+  NetworkModel::UserUnitNetworkModel unit;
+  unit.userUnitId = 7;
+  connect->ConnectLiveStart(unit);
+  server.faults.Add("live/start", Server::Fault::Lost);
+  EXPECT_TRUE(Await(connect->PayAsync()));
+  EXPECT_EQ(me->Get<NetworkModel::UserStatus>().charisma, 15);
+}
+
 TEST_F(RoadTest, AMusicKeyOpensASong) {
   constexpr int key = static_cast<int>(ItemID::MusicKeyId);
   me->Get<Server::Songs>().locked = {2, 3};

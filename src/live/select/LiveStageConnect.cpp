@@ -86,7 +86,15 @@ Orrery::Network::DefaultParam LiveStageConnectBase::getCommonParameter(int64_t r
 }
 
 Task<> LiveStageConnectBase::connectLiveStartAsync(LiveSituation situation, int64_t resourceNum, int32_t rate) {
-  auto answer = co_await Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResLiveStageStart>(getCommonParameter(rate))->ConnectAsync();
+  auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResLiveStageStart>(getCommonParameter(rate));
+  // An answer that gets lost has been paid for: the same request again brings it, a new one would pay twice.
+  request->DoRetry = true;
+  request->OnError.Remove(Orrery::Network::RequestBase::DefaultError);
+  request->OnError.Add([sent = request.get()](auto& error) {
+    sent->DoRetry = false;                      // a refusal leaves the player here, not on the title
+    sent->ShowError(error);
+  });
+  auto answer = co_await request->ConnectAsync();
   if (answer.isError || !answer.model) co_return;
   Player::Instance().ConsumeAutoTicket(livePlayMode);
   std::string pointName = resourceConfig.ResourceName;
