@@ -6,6 +6,7 @@
 #include "live/stage/AutoPlayer.h"
 #include "server/LocalNetwork.h"
 #include "startup/Start.h"
+#include "storage/Revision.h"
 #include <csignal>
 #include <cstdio>
 #include <sys/prctl.h>
@@ -23,7 +24,7 @@ constexpr const char* usage = R"(./play [OPTIONS]     starts the local server an
   --seed N             fixes chance
   --faults FILE        makes answers of the local server go wrong, as the file says (see server/README.md)
   --size WIDTHxHEIGHT  of the window
-  --scene NAME         opens a scene directly, as the player who has been there
+  --scene NAME         opens a scene directly, as the player who is stored there or a new one
   --live SONG [LEVEL]  plays a song at once: its number, and 1 (easy) to 5
   --coop, --versus     in a room, together with players of the server's or against them
   --headless           without display and sound, at stepped time; needs one of:
@@ -126,8 +127,17 @@ int Play(const Options& options, char** argv) {
     url = beside->url;
   }
 
-  if (options.live) Server::Content("build/world/").PutOnDevice(data + "device");      // there is no download before it
+  // There is no download before these.
+  bool isFirst = !Files::IsDirectory(data + "device/download");
+  Server::Content content("build/world/");
+  bool isHandedOver = options.live || (!options.scene.empty() && isFirst);
+  if (isHandedOver) content.PutOnDevice(data + "device");
   Startup::Begin({.server = url, .data = data, .scene = options.scene, .live = options.live, .difficulty = options.difficulty, .situation = options.situation});
+  if (isHandedOver) {
+    auto& revision = OvoSystem::Resource::Revision::Instance();
+    revision.SetResource(static_cast<int32_t>(content.Plan().revision));
+    revision.SetMaster(static_cast<int32_t>(content.Plan().masterRevision));
+  }
   if (!options.walk.empty()) {
     WalkHooks hooks;
     hooks.inputIsFree = Startup::IsInputFree;

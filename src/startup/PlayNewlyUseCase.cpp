@@ -6,6 +6,7 @@
 #include "foundation/text/MessageManager.h"
 #include "net/ApiClient.h"
 #include "storage/FileSystemUtility.h"
+#include "storage/Revision.h"
 #include "storage/SaveData.h"
 #include "storage/SaveManager.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -57,7 +58,11 @@ Task<bool> StoredAccount::MakeIfNoneAsync() {
   if (SaveData().IsExistUserData()) co_return true;
   auto account = co_await SetUpAsync();
   if (!account) co_return false;
+  auto& revision = OvoSystem::Resource::Revision::Instance();
+  auto resource = revision.Resource(), master = revision.Master();
   Replace(account->userId, account->encUUID, account->iv);
+  revision.SetResource(resource);                      // the files stay
+  revision.SetMaster(master);
   co_return !(co_await ApiClient::Instance().MakeRequest<NetworkModel::ResTutorialSkip>()->ConnectAsync()).isError;
 }
 

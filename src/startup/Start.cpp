@@ -105,11 +105,11 @@ void ConnectHome() {
   };
 }
 
-// Straight into a scene, as the player who is stored here.
+// Straight into a scene, as the player who is stored here, or a new one.
 Task<> OpenAsync(Scene scene) {
-  StoredAccount::SignAgain();
-  bool isReady = SaveData().IsExistUserData() && co_await LoginUseCase::LoginAsync(LoginType::NormalUser);
-  if (!isReady) LogWarning("{} needs a player: go through the title first", NameOf(scene));
+  StorageServices::Get().reloadSoundEffects();         // the title does it otherwise
+  bool isReady = co_await StoredAccount::MakeIfNoneAsync() && co_await LoginUseCase::LoginAsync(LoginType::NormalUser);
+  if (!isReady) LogWarning("{} cannot be opened: nobody could log in", NameOf(scene));
   SceneManager::Instance().LoadScene(isReady ? scene : Scene::Title);
 }
 
