@@ -1,5 +1,6 @@
 // ./play starts this. See `usage` for the options.
 #include "engine/Walk.h"
+#include "engine/core/Crash.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/net/Network.h"
@@ -170,6 +171,7 @@ int Play(const Options& options, char** argv) {
 }
 
 int main(int argc, char** argv) {
+  TellCrashes();
   Options options;
   if (!Read(argc, argv, options) || options.help) {
     std::fputs(usage, options.help ? stdout : stderr);

@@ -84,7 +84,7 @@ void ListManagerCore::RemoveCheckAll() {
 }
 
 void ListManagerCore::updateDisplay() {
-  scrollList->UpdateAllNode();
+  if (scrollList) scrollList->UpdateAllNode();                  // none: before the list is made
   CheckSelectChange();
 }
 
