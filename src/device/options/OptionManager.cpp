@@ -119,17 +119,13 @@ void OptionScene::OnStart() {
   optionManager->Initialize(optionLoadParam, [] { SceneManager::Instance().Back(); }, false, false);
 
   Row items;
-  for (size_t i = 0; i < labels.size(); ++i) {
+  for (size_t i = 0; i < descriptions.size(); ++i) {
     auto item = std::make_shared<OptionMenu>();
     item->Category = static_cast<OptionCategory>(i);
-    item->description = descriptions.at(i);
+    item->description = descriptions[i];
     items.push_back(std::move(item));
   }
   initialize(std::move(items), static_cast<int>(optionManager->CurrentCategory));
-  for (size_t i = 0; auto& node : menu->Nodes) {
-    node->Host().GetBelow<Icon>(true)->SetName(icons.at(i));
-    node->Host().FindBelow("Label")->Get<Text>()->SetText(labels[i++]);
-  }
   if (!optionLoadParam->ShowReplayTab) menu->Nodes.at(static_cast<size_t>(OptionCategory::LiveStageReplay))->Host().SetActive(false);
   EventCallbackExtension::AddListenerWithTapSE(homeButton->onClick, [] { SceneManager::Instance().LoadScene(Scene::Home); });
   startTask([this] { optionManager->SwitchSoundVolume(); });
@@ -137,7 +133,7 @@ void OptionScene::OnStart() {
 
 void OptionScene::Activate(TabListMenuNode& node) {
   optionManager->SwitchPanel(node.Index);
-  title->SetText(labels.at(static_cast<size_t>(node.Index)));
+  title->SetText(menu->LabelAt(node.Index));
   caption->SetText(descriptions.at(static_cast<size_t>(node.Index)));
   TabListSceneBase::Activate(node);
 }

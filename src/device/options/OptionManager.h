@@ -65,8 +65,6 @@ class OptionScene : public TabListSceneBase {
   FIELD(title, Ref<Text>);                                               // of the page
   FIELD(caption, Ref<Text>);
   FIELD(homeButton, Ref<Button>);
-  FIELD(labels, std::vector<std::string>);
-  FIELD(icons, std::vector<std::string>);
   FIELD(descriptions, std::vector<std::string>);
   RECORD_END
   std::optional<std::string> bgmByName() const override { return optionLoadParam ? optionLoadParam->BgmByName : std::nullopt; }

@@ -12,8 +12,6 @@ class SampleLists : public Component, public ITabListManager {
   COMPONENT(SampleLists, Component)
   FIELD(menu, Ref<TabListMenu>);
   FIELD(pages, std::vector<Ref<Object>>);
-  FIELD(icons, std::vector<std::string>);
-  FIELD(labels, std::vector<std::string>);
   RECORD_END
 public:
   void OnStart() override;

@@ -12,12 +12,7 @@ void SampleWidgets::OnStart() {
   std::vector<TabListMenuDataRef> items;
   for (size_t i = 0; i < pages.size(); ++i) items.push_back(std::make_shared<TabListMenuData>());
   menu->Initialize(task, {items}, *this, 0);
-  for (size_t i = 0; i < pages.size(); ++i) {
-    auto& node = menu->Nodes[i]->Host();
-    node.GetBelow<Icon>(true)->SetName(icons[i]);
-    node.FindBelow("Label")->Get<Text>()->SetText(labels[i]);
-    menu->Nodes[i]->UpdateNotify(i == 3);
-  }
+  menu->Nodes.back()->UpdateNotify(true);
   task.Start();
   Layouts::Create<TouchSwipeEffect>("TouchSwipeEffect", &Host())->Show();
 }

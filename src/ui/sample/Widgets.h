@@ -16,8 +16,6 @@ class SampleWidgets : public Component, public ITabListManager {
   COMPONENT(SampleWidgets, Component)
   FIELD(menu, Ref<TabListMenu>);
   FIELD(pages, std::vector<Ref<Object>>);
-  FIELD(icons, std::vector<std::string>);
-  FIELD(labels, std::vector<std::string>);
   RECORD_END
 public:
   void OnStart() override;

@@ -1,6 +1,7 @@
 #include "TabListMenu.h"
 #include "foundation/GameUtility.h"
 #include "foundation/ImageExtensions.h"
+#include "engine/scene/Setting.h"
 #include "storage/crypt/Manager.h"
 
 // ---- nodes
@@ -69,6 +70,8 @@ void SimpleMenuNode::SetActive(bool isActive) {
 TabListMenuNode& TabListMenu::AddNode(TaskQueue& task, TabListMenuDataRef data, int nodeBaseIndex) {
   auto& source = nodeBaseList.at(static_cast<size_t>(nodeBaseIndex))->Host();
   auto node = source.Clone(source.Parent())->Get<TabListMenuNode>();
+  if (auto index = Nodes.size(); index < labels.size()) Settings{{{"Face/Label.text", labels[index]}}}.Apply(node->Host());
+  if (auto index = Nodes.size(); index < icons.size()) Settings{{{"Face/Icon.name", icons[index]}}}.Apply(node->Host());
   node->SetData(*manager, task, std::move(data), static_cast<int>(Nodes.size()));
   Nodes.push_back(node);
   return *node;

@@ -4,6 +4,7 @@
 //   auto nodes = menu->Initialize(initTask, {{first, second}, {third}}, *this, 0);      // a row for each node template
 //   void Activate(TabListMenuNode& node) override { menu->OnPickup(node); Show(node.DataAs<ShopTab>()); }
 //
+// What "Menu/TabColumn" is given as `labels` and `icons` stands on the tabs.
 // The column scrolls a tapped tab into view; scrolled by hand, the pick stays among the tabs that are seen.
 #include "foundation/Buttons.h"
 #include "foundation/TaskQueue.h"
@@ -82,6 +83,8 @@ class TabListMenu : public Component {
   DECLARE_COMPONENT(TabListMenu, Component)
   FIELD(nodeBaseList, std::vector<Ref<TabListMenuNode>>);    // hidden templates below the content
   FIELD(viewRectTransform, Ref<Object>);                     // the content
+  FIELD(labels, std::vector<std::string>);                   // of the tabs, in their order, for nodes like "Menu/TabNode"
+  FIELD(icons, std::vector<std::string>);
   RECORD_END
 public:
   static constexpr float AnimationTime = 0.4f;
@@ -93,6 +96,7 @@ public:
   void OnPickup(TabListMenuNode& node);
   void OnScroll();
   TabListMenuNode* SelectedNode() const;
+  const std::string& LabelAt(int index) const { return labels.at(static_cast<size_t>(index)); }
   void ForEach(const std::function<void(TabListMenuNode&)>& action) { for (auto& node : Nodes) action(*node); }
   void OnDisable() override { isMoving = false; }
 
