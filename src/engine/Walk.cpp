@@ -56,11 +56,25 @@ void CollectTexts(const Object& object, std::vector<std::string>& texts) {
   for (auto child : object.Children()) CollectTexts(*child, texts);
 }
 
+// By their names, with how many there are of each.
+void CountTouchable(const Object& object, std::vector<std::pair<std::string, int>>& names) {
+  if (!object.IsActive()) return;
+  if (object.Get<IPointerClick>() && IsSeen(object)) {
+    auto known = std::ranges::find(names, object.name, [](auto& entry) { return entry.first; });
+    if (known == names.end()) names.emplace_back(object.name, 1);
+    else ++known->second;
+  }
+  for (auto child : object.Children()) CountTouchable(*child, names);
+}
+
 std::string Situation() {
-  std::string scenes, texts;
+  std::string scenes, texts, toTap;
+  std::vector<std::pair<std::string, int>> names;
+  for (auto root : ObjectWorld::Roots()) CountTouchable(*root, names);
+  for (auto& [name, count] : names) toTap += count > 1 ? fmt::format(" {}#1-{}", name, count) : " " + name;
   for (int i = 0; i < Scenes::Count(); ++i) scenes += fmt::format(" {}", Scenes::NameOf(Scenes::At(i)));
   for (auto& text : Walks::Texts()) texts += "\n    " + text;
-  return fmt::format("\n  scenes:{}\n  texts:{}", scenes, texts);
+  return fmt::format("\n  scenes:{}\n  to tap:{}\n  texts:{}", scenes, toTap, texts);
 }
 
 [[noreturn]] void Fail(const std::string& problem) { throw std::runtime_error(problem + Situation()); }
@@ -192,6 +206,7 @@ Object& Find(std::string_view name) {
     path = name.substr(0, mark);
   }
   auto found = FindAll(path);
+  if (found.empty() && Shows(name)) Fail(fmt::format("{} is no object; it is tapped by its text as \"{}\"", name, name));
   if (found.empty() || number == 0 || number > found.size()) Fail(fmt::format("{} is not on the screen", name));
   return *found[number - 1];
 }
