@@ -14,16 +14,27 @@ namespace {
 
 constexpr double frame = 1 / 30.0;
 
+// Whether the corners' box, as `place` has them, reaches into the rectangle.
+template<class Place> bool Reaches(const Vec3 (&corners)[4], const Rect& rect, Place place) {
+  Vec2 low = place(corners[0]), high = low;
+  for (auto& corner : corners) {
+    Vec2 at = place(corner);
+    low = {std::min(low.x, at.x), std::min(low.y, at.y)}, high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+  }
+  return low.x < rect.Right() && high.x > rect.x && low.y < rect.Top() && high.y > rect.y;
+}
+
 bool IsSeen(const Object& object) {
   if (!object.IsActive()) return false;
-  for (auto at = &object; at; at = at->Parent())
-    if (auto group = at->Get<CanvasGroup>(); group && group->IsEnabled() && group->Alpha() <= 0.01f) return false;
   Vec3 corners[4];
   object.WorldCorners(corners);
-  auto half = ObjectWorld::ScreenSize() / 2;
-  auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
-  auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
-  return left < half.x && right > -half.x && low < half.y && high > -half.y;
+  for (auto at = &object; at; at = at->Parent()) {
+    if (auto group = at->Get<CanvasGroup>(); group && group->IsEnabled() && group->Alpha() <= 0.01f) return false;
+    auto window = at->Get<RectMask>();           // of a list: what is scrolled away is not seen
+    if (window && window->IsActive() && !Reaches(corners, window->Visible(), [at](const Vec3& corner) { return Vec2(at->ToLocal(Vec2(corner))); })) return false;
+  }
+  auto size = ObjectWorld::ScreenSize();
+  return Reaches(corners, {-size.x / 2, -size.y / 2, size.x, size.y}, [](const Vec3& corner) { return Vec2(corner); });
 }
 
 void Collect(Object* object, std::string_view name, std::vector<Object*>& found) {
