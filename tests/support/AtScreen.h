@@ -1,0 +1,49 @@
+#pragma once
+// A screen as a new player in the sample world meets it: the game as it starts, with the local server behind it.
+//
+//   struct PresentTest : AtScreen {};
+//   TEST_F(PresentTest, BringsWhatIsChosen) {
+//     Open(Scene::Present);
+//     Tap("CheckAll");
+//     Tap("Receive");
+//     EXPECT_TRUE(Walks::Shows("受け取り結果"));
+//     EXPECT_TRUE(State<Server::Presents>().box.empty());
+//   }
+//
+// TEST_PICTURES and TEST_SHOTS show it (Pictures.h).
+#include "tests/support/NewPlayer.h"
+#include "tests/support/Pictures.h"
+#include "engine/Walk.h"
+#include "foundation/SceneManager.h"
+#include "foundation/Services.h"
+#include "home/HomeServices.h"
+#include "net/ApiClient.h"
+#include "server/LocalNetwork.h"
+#include "startup/Start.h"
+#include "storage/StorageServices.h"
+
+struct AtScreen : NewPlayer, Pictures {
+  AtScreen() {
+    Network::Use(std::make_shared<Server::LocalNetwork>(server));
+  }
+  ~AtScreen() override {
+    App::End();
+    Network::Use(nullptr);
+    SaveManager::Open("");
+    Services::Get() = {};
+    HomeServices::Get() = {};
+    StorageServices::Get() = {};
+    Orrery::Network::ApiClient::Instance().RemoveUUID();
+  }
+  // Until the player can touch it.
+  void Open(Scene scene) {
+    Startup::Begin({.server = "http://local/", .data = directory + "/", .scene = std::string(NameOf(scene))});
+    SaveManager::SetLong("pid", id);
+    SaveManager::SetString("id", "secret");
+    ASSERT_TRUE(App::PlayUntil([&] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, 10)) << testing::PrintToString(Walks::Texts());
+  }
+  void Tap(std::string_view name, double wait = 0.7) {
+    Walks::Tap(program, name);
+    App::Play(wait);
+  }
+};
