@@ -43,10 +43,15 @@ void Prepare(int64_t chartId, LiveSituation situation = LiveSituation::Normal) {
   status->Atk = hasBorder ? static_cast<int32_t>(static_cast<float>(border) / LiveStageConfig::ScoreMagnification) : usualAtk;
 }
 
+// The difficulty asked for, or else the hardest: in rooms not every one of a song can be played.
 std::optional<int64_t> FindChart(int32_t musicId, int32_t difficulty, ChartCategory category) {
-  auto rows = LiveMusicDifficultyMaster::AllBy<&LiveMusicDifficultyMaster::MusicId>(musicId);
-  if (rows.empty()) return std::nullopt;
-  if (!LiveMusicDifficultyMaster::GetByPK(musicId, difficulty)) difficulty = std::ranges::max(rows, {}, [](auto* row) { return row->Difficulty; })->Difficulty;
+  std::vector<int32_t> offered;
+  for (auto row : LiveMusicDifficultyMaster::AllBy<&LiveMusicDifficultyMaster::MusicId>(musicId)) {
+    auto here = LiveMusicContentsMaster::GetByDifficultyAndCategory(row->Difficulty, static_cast<int32_t>(category));
+    if (category == ChartCategory::Normal || std::ranges::count(here, musicId, &LiveMusicContentsMaster::MusicId)) offered.push_back(row->Difficulty);
+  }
+  if (offered.empty()) return std::nullopt;
+  if (!std::ranges::count(offered, difficulty)) difficulty = std::ranges::max(offered);
   return ChartUtility::CreateChartId(musicId, static_cast<Difficulty>(difficulty), category);
 }
 
