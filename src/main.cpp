@@ -89,7 +89,7 @@ public:
       dup2(ends[1], STDOUT_FILENO);
       close(ends[0]);
       close(ends[1]);
-      execl(program.c_str(), program.c_str(), "--players", players.c_str(), "--faults", faults.c_str(), nullptr);
+      execl(program.c_str(), program.c_str(), "--players", players.c_str(), faults.empty() ? nullptr : "--faults", faults.c_str(), nullptr);
       _exit(127);
     }
     close(ends[1]);
