@@ -162,6 +162,14 @@ TEST_F(RoadTest, AnEventBringsItsMedley) {
   }
 }
 
+TEST_F(RoadTest, WaitingForTheServerIsSeen) {
+  server.faults.Add("live/main", Server::Fault::Stall);
+  SceneManager::Instance().LoadScene(Scene::SongSelect);
+  auto isSeen = [] { return Walks::Shows("通信中…"); };
+  EXPECT_TRUE(App::PlayUntil(isSeen));
+  EXPECT_TRUE(App::PlayUntil([&] { return !isSeen(); }));     // nothing came
+}
+
 TEST_F(RoadTest, CategoriesAreTabs) {
   auto contents = LiveMusicContentsMaster::Load();
   contents.push_back({.Category = static_cast<int>(ChartCategory::Limited), .MusicId = 3, .Difficulty = 4});
