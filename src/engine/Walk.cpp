@@ -91,14 +91,16 @@ std::string Situation() {
 [[noreturn]] void Fail(const std::string& problem) { throw std::runtime_error(problem + Situation()); }
 
 // Somewhere on the object where a touch would reach it.
-Vec2 TouchablePoint(Object& object) {
+// A tap that nobody would hear reaches nothing.
+Vec2 TouchablePoint(Object& object, bool isTap = false) {
   auto bounds = object.Bounds();
   Object* instead = nullptr;
   constexpr float parts[] = {0.5f, 0.3f, 0.7f, 0.1f, 0.9f};
   for (float y : parts) for (float x : parts) {
     auto pixel = Pointer::ToPixel(object.ToWorld({bounds.x + bounds.width * x, bounds.y + bounds.height * y, 0}), &object);
     auto hit = Pointer::HitTest(pixel);
-    if (hit && (hit->IsBelow(object) || object.IsBelow(*hit))) return pixel;
+    bool isInside = hit && hit->IsBelow(object);
+    if (isInside || (hit && object.IsBelow(*hit) && (!isTap || hit->GetAbove<IPointerClick>() || hit->GetAbove<IPointerUp>()))) return pixel;
     if (!instead) instead = hit;
   }
   Fail(fmt::format("{} can't be touched: {}", object.Path(), instead ? instead->Path() + " is above it" : "a touch falls through"));
@@ -222,7 +224,7 @@ Object& Find(std::string_view name) {
   return *found[number - 1];
 }
 
-void Tap(Program& program, std::string_view name) { Walker(program, {}).TapAt(TouchablePoint(Find(name))); }
+void Tap(Program& program, std::string_view name) { Walker(program, {}).TapAt(TouchablePoint(Find(name), true)); }
 
 std::vector<std::string> Texts() {
   std::vector<std::string> texts;
