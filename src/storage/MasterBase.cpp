@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "foundation/text/StringExtension.h"
 #include "engine/files/Files.h"
+#include <numeric>
 #include <unordered_map>
 
 using OvoSystem::Resource::LocalPath;
@@ -48,6 +49,21 @@ void MasterCache::OnUnreadable(const std::string& fileName, const char* reason) 
   Engine::LogWarning("master table {}: {}", Orrery::Crypt::Manager::ConvertFileName(fileName, EncVersion::Ver2, EncVersion::NoEnc), reason);
   Revision::Instance().SetMaster(0);
   SaveManager::Save();
+}
+
+std::vector<uint32_t> MasterIndex::Sort(std::vector<int64_t> valuesOfRows) {
+  std::vector<uint32_t> order(valuesOfRows.size());
+  std::iota(order.begin(), order.end(), 0u);
+  std::ranges::stable_sort(order, {}, [&](uint32_t row) { return valuesOfRows[row]; });
+  values = std::move(valuesOfRows);
+  std::ranges::sort(values);
+  generation = MasterCache::Generation();
+  return order;
+}
+
+std::pair<size_t, size_t> MasterIndex::Find(int64_t value) const {
+  auto found = std::ranges::equal_range(values, value);
+  return {static_cast<size_t>(found.begin() - values.begin()), static_cast<size_t>(found.end() - values.begin())};
 }
 
 std::string MasterFileName(std::string_view className) {

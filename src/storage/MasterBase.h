@@ -46,6 +46,20 @@ template<class T> const std::vector<T>& Get(const std::string& fileName) {
 
 }
 
+// Where the rows with a value stand when they are sorted by it. Knows no table's type: compiled once, not for each of them
+// wherever one is looked up.
+class MasterIndex {
+public:
+  bool IsOld() const { return generation != MasterCache::Generation(); }
+  // From the value of every row, the rows in their new order; those of one value keep theirs.
+  std::vector<uint32_t> Sort(std::vector<int64_t> valuesOfRows);
+  std::pair<size_t, size_t> Find(int64_t value) const;                // the first, and behind the last
+
+private:
+  std::vector<int64_t> values;                                        // sorted
+  int generation = -1;
+};
+
 std::string MasterFileName(std::string_view className);   // "SongMaster" → the enciphered name of m_song.sql
 
 template<class T> class MasterBase {
@@ -89,18 +103,17 @@ public:
     return rows.empty() ? nullptr : rows.front();
   }
   template<auto Member> static std::span<const T* const> AllBy(int64_t value) {
-    static int generation = -1;
-    static std::vector<const T*> index;
-    auto key = [](const T* row) { return static_cast<int64_t>(row->*Member); };
+    static MasterIndex index;
+    static std::vector<const T*> sorted;
     auto& rows = Load();
-    if (generation != MasterCache::Generation()) {
-      index.clear();
-      for (auto& row : rows) index.push_back(&row);
-      std::ranges::sort(index, {}, [&](const T* row) { return std::pair(key(row), row); });   // rows of one value in their order
-      generation = MasterCache::Generation();
+    if (index.IsOld()) {
+      std::vector<int64_t> values;
+      for (auto& row : rows) values.push_back(static_cast<int64_t>(row.*Member));
+      sorted.clear();
+      for (auto at : index.Sort(std::move(values))) sorted.push_back(&rows[at]);
     }
-    auto found = std::ranges::equal_range(index, value, {}, key);
-    return {found.begin(), found.end()};
+    auto [from, to] = index.Find(value);
+    return {sorted.data() + from, sorted.data() + to};
   }
 };
 
