@@ -2,7 +2,9 @@
 // Checked references: a Ref to something that has been destroyed reads as none.
 #include "List.h"
 #include <exception>
+#include <stdexcept>
 #include <type_traits>
+#include <typeinfo>
 #include <utility>
 
 namespace Engine {
@@ -15,9 +17,8 @@ struct QuietEnd : std::exception {
 struct ObjectGone : QuietEnd {
   const char* what() const noexcept override { return "the object is gone"; }
 };
-struct NoObject : std::exception {
-  const char* what() const noexcept override { return "a reference that was never set"; }
-};
+struct NoObject : std::logic_error { using std::logic_error::logic_error; };
+[[noreturn]] void ThrowNoObject(const std::type_info& target);      // says to what, and who used it
 
 class Object;
 
@@ -74,7 +75,7 @@ public:
   explicit operator bool() const { return Get(); }
   T* operator->() const { return &**this; }
   T& operator*() const {
-    if (!life) throw NoObject{};
+    if (!life) ThrowNoObject(typeid(T));
     if (!life->self) throw ObjectGone{};
     return *pointer;
   }
