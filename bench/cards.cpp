@@ -1,5 +1,5 @@
 // What a player with many cards waits for: the login that brings them, and a list sorted anew.
-#include "net/messages/ResponseTop.h"
+#include "net/ResponseTop.h"
 #include "player/Player.h"
 #include "tests/support/CardTables.h"
 #include <benchmark/benchmark.h>

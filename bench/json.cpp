@@ -1,6 +1,6 @@
 // A login's reply with all owned cards, 2 MB of it: read into the same records by two roads, and signed.
 #include "net/Signature.h"
-#include "net/messages/ResponseTop.h"
+#include "net/ResponseTop.h"
 #include "net/messages/Sync.h"
 #include <benchmark/benchmark.h>
 #include <nlohmann/json.hpp>

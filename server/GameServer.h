@@ -13,7 +13,7 @@
 #include "Players.h"
 #include "Request.h"
 #include "engine/core/Log.h"
-#include "net/messages/ResponseTop.h"
+#include "net/ResponseTop.h"
 #include <functional>
 
 namespace Server {

@@ -2,7 +2,7 @@
 // What the built world says of the home screen: "home.json" beside its files. Without one the room is quiet.
 #include "Content.h"
 #include "net/messages/Home.h"
-#include "net/messages/ResponseTop.h"
+#include "net/ResponseTop.h"
 
 namespace Server {
 

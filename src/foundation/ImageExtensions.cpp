@@ -1,5 +1,4 @@
 #include "ImageExtensions.h"
-#include "ColorMaster.h"
 #include "GameUtility.h"
 #include "ScreenUtility.h"
 #include "engine/scene/text/Text.h"
@@ -23,17 +22,6 @@ void RawImageExtension::SetBackgroundTexture(RawImage& image, TextureRef texture
   auto size = ScreenUtility::GetBackgroundTransformSize(texture.get());
   image.SetTexture(std::move(texture));
   image.Host().SetSizeDelta({static_cast<float>(size.x), static_cast<float>(size.y)});
-}
-
-void GraphicExtension::SetColor(Graphic& graphic, std::string_view key) {
-  auto row = ColorMaster::GetByPK(key);
-  if (!row) return;
-  graphic.SetColor(GameUtility::GetColor(row->MainColor));
-  auto text = dynamic_cast<Text*>(&graphic);
-  if (!text) return;
-  auto outline = GameUtility::GetColor(row->SubColor);
-  text->SetOutlineColor(outline);
-  for (auto component : text->Host().Components()) if (auto effect = dynamic_cast<Outline*>(component)) effect->SetColor(outline);
 }
 
 // ---- order

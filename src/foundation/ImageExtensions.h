@@ -23,9 +23,6 @@ namespace GraphicExtension {
 inline void SetRGB(Graphic& graphic, Color color) { graphic.SetColor(color.WithAlpha(graphic.GetAlpha())); }
 inline void SetRGB(Graphic& graphic, float r, float g, float b) { SetRGB(graphic, {r, g, b}); }
 inline void SetAlpha(Graphic& graphic, float alpha) { graphic.SetAlpha(alpha); }
-// From the colour table; a text's outlines as well.
-void SetColor(Graphic& graphic, std::string_view key);
-template<IsNamedEnum Key> void SetColor(Graphic& graphic, Key key) { SetColor(graphic, NameOf(key)); }
 }
 namespace SpriteRendererExtension { inline void SetAlpha(SpriteRenderer& renderer, float alpha) { renderer.color.a = alpha; } }
 namespace MaterialExtensions { inline void SetAlpha(Material& material, float alpha) { material.SetColor("_Color", material.GetColor("_Color").WithAlpha(alpha)); } }

@@ -5,7 +5,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"
-#include "foundation/BackgroundChanger.h"
+#include "ui/widgets/BackgroundChanger.h"
 #include "foundation/Timers.h"
 #include "ui/skin/Icon.h"
 #include "ui/widgets/Tweeners.h"

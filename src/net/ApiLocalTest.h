@@ -1,7 +1,7 @@
 #pragma once
 // Answers out of files, for work on a screen whose server operation does not exist yet. The game itself always asks the server.
 #include "engine/files/Files.h"
-#include "messages/ResponseTop.h"
+#include "ResponseTop.h"
 
 namespace Orrery::Network {
 

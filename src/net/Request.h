@@ -13,7 +13,7 @@
 #include "engine/net/Http.h"
 #include "engine/scene/ui/EventList.h"
 #include "foundation/Basics.h"
-#include "messages/ResponseTop.h"
+#include "ResponseTop.h"
 
 namespace Orrery::Network {
 

@@ -1,6 +1,6 @@
 #pragma once
 // Where the player stands in the tutorial, as the server's replies say.
-#include "messages/ResponseTop.h"
+#include "ResponseTop.h"
 
 class TutorialManager {
 public:

@@ -5,7 +5,7 @@
 #include "device/options/Option.h"
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
-#include "foundation/BackgroundChanger.h"
+#include "ui/widgets/BackgroundChanger.h"
 #include "foundation/RectTransformExtensions.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"

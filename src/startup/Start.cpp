@@ -15,7 +15,7 @@
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
 #include "events/core/EventDataStore.h"
-#include "foundation/BackgroundChanger.h"
+#include "ui/widgets/BackgroundChanger.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Services.h"
@@ -29,7 +29,7 @@
 #include "net/TutorialManager.h"
 #include "net/messages/Home.h"
 #include "net/messages/Replay.h"
-#include "net/messages/ResponseTop.h"
+#include "net/ResponseTop.h"
 #include "player/ConnectPlayer.h"
 #include "player/Player.h"
 #include "presents/MissionMaster.h"
@@ -83,6 +83,8 @@ void ConnectRequests() {
     Ticker::ShowMessage({news});
   };
   services.showMessage = [](MessageID message) { Forget(DevuPopupCreator::OkPopupAsync(message)); };
+  storage.okPopup = [](std::string text, std::string title) { return DevuPopupCreator::OkPopupAsync(std::move(text), std::move(title)); };
+  storage.yesNoPopup = [](std::string text, std::string title) { return DevuPopupCreator::YesNoPopupAsync(std::move(text), std::move(title)); };
 }
 
 // Where the home screen's entries lead.

@@ -2,7 +2,7 @@
 // The title: its look and sound may come from the server, its idols dance to the music. A tap logs the player in, or begins
 // a new game on a device without an account.
 #include "TitleMenu.h"
-#include "foundation/BackgroundChanger.h"
+#include "ui/widgets/BackgroundChanger.h"
 #include "foundation/SceneBase.h"
 #include "net/messages/Account.h"
 #include "ui/skin/Theme.h"

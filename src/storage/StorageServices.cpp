@@ -9,7 +9,6 @@
 #include "net/messages/Account.h"
 #include "net/messages/Home.h"
 #include "resources/ResourceManager.h"
-#include "ui/popups/DevuPopupCreator.h"
 
 StorageServices& StorageServices::Get() {
   static StorageServices services = [] {
@@ -39,9 +38,6 @@ void ConnectStorage() {
     OvoSystem::Resource::Revision::Instance().SetMaster(0);
     SaveManager::Save();
   };
-  auto& storage = StorageServices::Get();
-  storage.okPopup = [](std::string text, std::string title) { return DevuPopupCreator::OkPopupAsync(std::move(text), std::move(title)); };
-  storage.yesNoPopup = [](std::string text, std::string title) { return DevuPopupCreator::YesNoPopupAsync(std::move(text), std::move(title)); };
   GameUtility::SetCache(GameCache::Settings, SaveManager::ClearCache);
   GameUtility::SetCache(GameCache::Masters, MasterCache::Reload);
   GameUtility::SetCache(GameCache::Session, Session::Clear);

@@ -3,7 +3,7 @@
 #include "net/Params.h"
 #include "net/Signature.h"
 #include "net/messages/Home.h"
-#include "net/messages/ResponseTop.h"
+#include "net/ResponseTop.h"
 #include <gtest/gtest.h>
 
 using namespace Orrery::Network;

@@ -9,7 +9,7 @@
 #include "foundation/BuildSettings.h"
 #include "net/Params.h"
 #include "net/Signature.h"
-#include "net/messages/ResponseTop.h"
+#include "net/ResponseTop.h"
 #include "net/messages/Sync.h"
 #include "server/ContentBuilder.h"
 #include "server/HttpFront.h"

@@ -15,7 +15,7 @@
 #include "storage/StorageServices.h"
 #include "storage/SystemConfigMaster.h"
 #include "storage/download/Download.h"
-#include "storage/download/DownloadScene.h"
+#include "download/DownloadScene.h"
 
 namespace {
 

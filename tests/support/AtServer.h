@@ -6,7 +6,7 @@
 #include "tests/support/CardTables.h"
 #include "net/Params.h"
 #include "net/Signature.h"
-#include "net/messages/ResponseTop.h"
+#include "net/ResponseTop.h"
 #include "server/State.h"
 #include <gtest/gtest.h>
 

@@ -6,7 +6,7 @@
 #include "foundation/Services.h"
 #include "foundation/Utility.h"
 #include "foundation/text/MessageManager.h"
-#include "net/messages/ResponseTop.h"
+#include "net/ResponseTop.h"
 #include "storage/SaveManager.h"
 #include "ui/widgets/HyphenationJpn.h"
 #include "ui/widgets/ImageString.h"

@@ -2,7 +2,7 @@
 #include "device/information/HelpMasters.h"
 #include "Tables.h"
 #include "cards/CardMaster.h"
-#include "foundation/ColorMaster.h"
+#include "storage/ColorMaster.h"
 #include "player/HonorMaster.h"
 #include "player/ItemMaster.h"
 #include "player/UserLevel.h"

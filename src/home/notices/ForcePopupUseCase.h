@@ -2,7 +2,7 @@
 // What the server wants to have said: any reply may bring notices, and each is shown once on a device. The home screen shows
 // them last of all that greets the player, every other scene when it has loaded.
 #include "net/messages/Mission.h"
-#include "net/messages/ResponseTop.h"
+#include "net/ResponseTop.h"
 #include "engine/core/Task.h"
 
 namespace ovo {

@@ -4,7 +4,7 @@
 #include "foundation/ImageExtensions.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Services.h"
-#include "net/messages/ResponseTop.h"
+#include "net/messages/TickerInfo.h"
 
 void Ticker::ShowMessage(std::string text, TextureRef texture, std::optional<MessageBar::Config> config) {
   Forget(ShowAsync({std::move(text), Texture2DExtension::ToSprite(std::move(texture)), config}));

@@ -1,6 +1,6 @@
 #include "DownloadScene.h"
-#include "DownloadProgressPresenter.h"
-#include "Requests.h"
+#include "storage/download/DownloadProgressPresenter.h"
+#include "storage/download/Requests.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Services.h"
 #include "foundation/text/MessageManager.h"

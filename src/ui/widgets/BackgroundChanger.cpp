@@ -1,8 +1,8 @@
 #include "BackgroundChanger.h"
-#include "GaussianBlurTexture.h"
-#include "ImageExtensions.h"
-#include "ScreenUtility.h"
-#include "Services.h"
+#include "foundation/GaussianBlurTexture.h"
+#include "foundation/ImageExtensions.h"
+#include "foundation/ScreenUtility.h"
+#include "foundation/Services.h"
 #include "storage/resources/ResourceManager.h"
 
 Task<bool> CommonBackgroundView::RenderAsync(std::string name, float scale, bool useDummy, CancelToken token) {

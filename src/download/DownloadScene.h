@@ -3,10 +3,10 @@
 //
 //   SceneManager::Instance().LoadScene(Scene::Download);                        asks the server what is new
 //   GameUtility::ShowDownloadSubSceneAsync(std::make_shared<DownloadSceneLoadParameter>(files, size));
-#include "DownloadModel.h"
 #include "DownloadViews.h"
 #include "foundation/GameUtility.h"
 #include "foundation/SceneBase.h"
+#include "storage/download/DownloadModel.h"
 
 class DownloadRootPresenter : public Component {
   COMPONENT(DownloadRootPresenter, Component)

@@ -1,6 +1,7 @@
 #pragma once
 // A whole reply: the envelope that all operations share, and the model of this one.
-#include "Message.h"
+#include "net/messages/Message.h"
+#include "net/messages/TickerInfo.h"
 
 namespace NetworkModel {
 
@@ -27,13 +28,6 @@ struct ForcePopupInfoNetworkModel {
 }
 
 namespace Orrery::Network {
-
-struct TickerInfo {
-  RECORD(TickerInfo, NoBase)
-  FIELD(message, std::string);
-  FIELD(iconFileName, std::string);
-  RECORD_END
-};
 
 struct ResponseEnvelope {
   RECORD(ResponseEnvelope, NoBase)

@@ -1,5 +1,5 @@
 #include "DownloadViews.h"
-#include "DownloadModel.h"
+#include "storage/download/DownloadModel.h"
 #include "foundation/AndroidBackButton.h"
 #include "storage/LocalPath.h"
 #include "storage/StorageServices.h"

@@ -1,6 +1,6 @@
 #include "ResponseTop.h"
-#include "../ApiClient.h"
-#include "../Signature.h"
+#include "ApiClient.h"
+#include "Signature.h"
 #include "engine/json/JsonText.h"
 #include "foundation/Utility.h"
 #include "storage/Revision.h"

@@ -1,8 +1,8 @@
 #pragma once
 // What lies behind the screens and outlives them: a drifting pattern, or a picture that fills the screen with a blurred copy
 // of itself where it is too small.
-#include "Ids.h"
-#include "SingletonComponent.h"
+#include "foundation/Ids.h"
+#include "foundation/SingletonComponent.h"
 #include "engine/scene/graphics/Image.h"
 
 class CommonBackgroundView : public Component {

@@ -1,6 +1,7 @@
 #pragma once
 // Colours that the server's data decides, by name.
-#include "storage/MasterBase.h"
+#include "MasterBase.h"
+#include "foundation/ImageExtensions.h"
 
 struct ColorMaster : MasterBase<ColorMaster> {
   RECORD(ColorMaster, Engine::NoBase)
@@ -10,3 +11,9 @@ struct ColorMaster : MasterBase<ColorMaster> {
   RECORD_END
   static const ColorMaster* GetByPK(std::string_view key) { return Find([key](auto& row) { return row.Key == key; }); }
 };
+
+namespace GraphicExtension {
+// A text's outlines take the second colour. Nothing changes where there is no such key.
+void SetColor(Graphic& graphic, std::string_view key);
+template<IsNamedEnum Key> void SetColor(Graphic& graphic, Key key) { SetColor(graphic, NameOf(key)); }
+}
