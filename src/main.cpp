@@ -4,12 +4,14 @@
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include "engine/net/Network.h"
+#include "foundation/Scene.h"
 #include "live/stage/AutoPlayer.h"
 #include "server/LocalNetwork.h"
 #include "startup/Start.h"
 #include "storage/Revision.h"
 #include <csignal>
 #include <cstdio>
+#include <filesystem>
 #include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -129,9 +131,10 @@ int Play(const Options& options, char** argv) {
   }
 
   // There is no download before these.
-  bool isFirst = !Files::IsDirectory(data + "device/download");
+  auto tables = data + "device/masterData";
+  bool isFirst = !Files::IsDirectory(tables) || std::filesystem::is_empty(tables);
   Server::Content content("build/world/");
-  bool isHandedOver = options.live || (!options.scene.empty() && isFirst);
+  bool isHandedOver = options.live || (isFirst && ParseEnum<Scene>(options.scene));
   if (isHandedOver) content.PutOnDevice(data + "device");
   Startup::Begin({.server = url, .data = data, .scene = options.scene, .live = options.live, .difficulty = options.difficulty, .situation = options.situation});
   if (isHandedOver) {
