@@ -54,7 +54,7 @@ void MasterCache::OnUnreadable(const std::string& fileName, const char* reason) 
 std::vector<uint32_t> MasterIndex::Sort(std::vector<int64_t> valuesOfRows) {
   std::vector<uint32_t> order(valuesOfRows.size());
   std::iota(order.begin(), order.end(), 0u);
-  std::ranges::stable_sort(order, {}, [&](uint32_t row) { return valuesOfRows[row]; });
+  std::ranges::sort(order, {}, [&](uint32_t row) { return std::pair(valuesOfRows[row], row); });      // equal ones as they came
   values = std::move(valuesOfRows);
   std::ranges::sort(values);
   generation = MasterCache::Generation();
