@@ -30,10 +30,6 @@ int32_t Mate::LeaderCard(int64_t now) const {
   return cards.empty() ? 0 : static_cast<int32_t>(cards[0].cardId);
 }
 
-void IntroduceMe(Call& call, PlayerProfileNetworkModelBase& profile) {
-  auto& status = call.State<UserStatus>();
-  profile.userId = call.Me().id, profile.userName = status.userName, profile.level = status.level, profile.profileCardId = status.profileCardId;
-}
 int32_t LeaderCardOf(Call& call, const Room& room) {
   auto& units = call.State<Units>().units;
   auto unit = std::ranges::find(units, room.unit, &UserUnitNetworkModel::userUnitId);

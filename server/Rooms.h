@@ -81,7 +81,6 @@ struct Rooms {
 };
 
 // The player, as the others see one.
-void IntroduceMe(Call& call, NetworkModel::PlayerProfileNetworkModelBase& profile);
 int32_t LeaderCardOf(Call& call, const Room& room);       // of the unit that plays there
 std::string ChatAddress(const Call& call);      // under which the client came
 // The song of the room with its charts, as the song lists tell them.

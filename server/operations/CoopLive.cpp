@@ -34,7 +34,7 @@ OPERATION(ResCoopLiveJoin) {
 OPERATION(ResCoopLiveMember) {
   auto& room = OpenRoom(call);
   answer.matchingEndTime = room.openedAt + Room::matchingSeconds;
-  IntroduceMe(call, answer.memberList.emplace_back());
+  IntroduceMe(answer.memberList.emplace_back(), call);
   for (auto* mate : room.Present(call)) mate->Who().Introduce(answer.memberList.emplace_back(), call.Now());
   answer.canMoveNextAction = room.IsComplete(call);
 }
@@ -135,7 +135,7 @@ OPERATION(ResCoopLiveStatus) {
 static std::vector<CoopLiveMemberResultStatus> Results(Call& call, const Room& room) {
   std::vector<CoopLiveMemberResultStatus> list;
   auto& me = list.emplace_back();
-  IntroduceMe(call, me);
+  IntroduceMe(me, call);
   me.score = room.own.score, me.relationType = static_cast<int64_t>(RelationType::Myself);
   if (!room.AllFinished(call.Now())) return list;
   for (auto& mate : room.mates) {

@@ -45,7 +45,7 @@ OPERATION(ResVsliveJoin) {
 OPERATION(ResVsliveMember) {
   auto& room = OpenRoom(call);
   auto& me = answer.memberList.emplace_back();
-  IntroduceMe(call, me);
+  IntroduceMe(me, call);
   me.relationType = myself;
   for (auto* mate : room.Present(call)) {
     auto& one = answer.memberList.emplace_back();
@@ -126,7 +126,7 @@ OPERATION(ResVsliveFinish) {
       .combo = VsliveFinishCombo{static_cast<int32_t>(standing.combo), number(0), number(1), number(2), number(3), number(4)}};
   };
   auto& me = answer.memberList.emplace_back();
-  IntroduceMe(call, me);
+  IntroduceMe(me, call);
   me.unitLeaderCardId = LeaderCardOf(call, room), me.relationType = myself, me.atk = static_cast<int32_t>(room.atk);
   fill(me, room.own);
   room.Cheer(call);
