@@ -19,8 +19,7 @@ std::vector<Object*> MakeObjects() {
 }
 
 void RunTweens(benchmark::State& state) {
-  for (auto object : MakeObjects())
-    Tween::Anchored(*object, {100, 50}, 1).SetEase(Ease::OutCubic).SetLoops(-1, LoopKind::Yoyo);
+  for (auto object : MakeObjects()) Tween::Anchored(*object, {100, 50}, 1).SetEase(Ease::OutCubic).SetLoops(-1, LoopKind::Yoyo);
   for (auto _ : state) App::Frame(1 / 60.0);
   state.SetItemsProcessed(state.iterations() * count);
   App::End();

@@ -14,12 +14,15 @@ struct World : CardTables {
     std::vector<CardPotentialContentMaster> potentials;
     for (int id = 1; id <= 1500; ++id) {
       cards.push_back(MakeCard(id, (id + 1) / 2, id % 2 ? 5 : 9, id % 5 + 1, id % 60 + 1));
-      for (int gauge = 1; gauge <= 4; ++gauge) potentials.push_back({.CardId = id, .GaugeId = gauge, .Type = gauge, .SubType = gauge == 2 ? 4 : 0});
+      for (int gauge = 1; gauge <= 4; ++gauge)
+        potentials.push_back({.CardId = id, .GaugeId = gauge, .Type = gauge, .SubType = gauge == 2 ? 4 : 0});
     }
     CardMaster::Provide(cards);
     CardPotentialContentMaster::Provide(potentials);
     std::vector<CharacterMaster> idols;
-    for (int id = 1; id <= 60; ++id) idols.push_back({.CharacterId = id, .CharacterName = "花", .SortName = "はな" + std::to_string(id % 17), .EpisodeSortId = id, .SegmentId = 1});
+    for (int id = 1; id <= 60; ++id)
+      idols.push_back(
+        {.CharacterId = id, .CharacterName = "花", .SortName = "はな" + std::to_string(id % 17), .EpisodeSortId = id, .SegmentId = 1});
     CharacterMaster::Provide(idols);
     for (int64_t i = 0; i < 3000; ++i) {
       auto card = Owned(i + 1, i % 1500 + 1, static_cast<int>(i % 80) + 1);
@@ -30,14 +33,18 @@ struct World : CardTables {
       other.userCardIntimate.push_back({.cardGroupId = group, .intimateGaugeList = {{11, group % 40}, {12, group % 60}}});
       other.userCardPotential.push_back({.cardGroupId = group, .potentialList = {{1, 10}, {2, group % 20}, {3, 20}, {4, group % 6}}});
     }
-    for (int id = 1; id <= 60; ++id) other.auraCharacterList.push_back({.characterId = id, .auraPoint = 15, .auraLevel = 1, .auraLevelBonusAtk = id % 5});
+    for (int id = 1; id <= 60; ++id)
+      other.auraCharacterList.push_back({.characterId = id, .auraPoint = 15, .auraLevel = 1, .auraLevelBonusAtk = id % 5});
     for (int id = 1; id <= 200; ++id) other.userItemList.push_back({.itemId = id, .itemNum = id});
     other.userStatus.emplace();
   }
   ResSyncCard sync;
   ResSyncOther other;
 };
-static World& TheWorld() { static World world; return world; }
+static World& TheWorld() {
+  static World world;
+  return world;
+}
 
 static void Login(benchmark::State& state) {
   auto& world = TheWorld();

@@ -65,7 +65,10 @@ static void MovingSpritesSdl(benchmark::State& state) {
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
   auto window = SDL_CreateWindow("", 0, 0, 1136, 640, SDL_WINDOW_HIDDEN);
   auto renderer = SDL_CreateRenderer(window, -1, 0);
-  if (!renderer) { state.SkipWithError(SDL_GetError()); return; }
+  if (!renderer) {
+    state.SkipWithError(SDL_GetError());
+    return;
+  }
   std::vector<SDL_Texture*> pictures;
   for (int i = 0; i < 8; ++i) pictures.push_back(SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 64, 64));
   float time = 0;
@@ -91,7 +94,8 @@ static Object* Screen() {
   ObjectWorld::Clear();
   std::string rows;
   for (int i = 0; i < 60; ++i)
-    rows += R"(<object name="Row" position=")" + std::to_string(i % 4 * 260 - 390) + "," + std::to_string(i / 4 * 40 - 290) + R"(" size="250,36">
+    rows +=
+      R"(<object name="Row" position=")" + std::to_string(i % 4 * 260 - 390) + "," + std::to_string(i / 4 * 40 - 290) + R"(" size="250,36">
       <Panel color="#fff" endColor="#fdf" radius="12" shadowColor="#00000044" border="2" borderColor="#f8a" glowColor="#ffffff88"/>
       <object name="Icon" position="-100,0" size="30,30"><Image color="#f00" radius="8"/></object>
       <object name="Gauge" position="20,-8" size="120,8"><Panel color="#ccc" radius="4"/><object name="Fill" size="60,8"><Panel color="#4af" radius="4"/></object></object>

@@ -39,8 +39,13 @@ static const std::string& Reply() {
   static const std::string reply = [] {
     ResSyncCard cards;
     for (int64_t i = 0; i < 9000; ++i) {
-      UserCardNetworkModel card{.userCardId = 10'000'000 + i, .cardId = 1000 + i % 700, .level = 1 + i % 80, .exp = i * 37,
-                                .sparkleExpList = {i % 5, 0, i % 3}, .createTime = 1'700'000'000 + i, .isLocked = i % 7 == 0};
+      UserCardNetworkModel card{.userCardId = 10'000'000 + i,
+        .cardId = 1000 + i % 700,
+        .level = 1 + i % 80,
+        .exp = i * 37,
+        .sparkleExpList = {i % 5, 0, i % 3},
+        .createTime = 1'700'000'000 + i,
+        .isLocked = i % 7 == 0};
       card.intimate = IntimateNetworkModel{.cardGroupId = card.cardId / 4, .intimateGaugeList = {{1, i % 100}, {2, i % 50}}};
       if (i % 4 == 0) card.surfaceCardId = card.cardId + 1;
       cards.userCardList.push_back(card);

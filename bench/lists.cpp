@@ -37,18 +37,26 @@ public:
 private:
   IListData* item = nullptr;
 };
-constexpr const char* oldList = R"(<template name="T" anchor="stretch"><Canvas/><use template="List/Vertical" size="560,440"><at path="Content"><BenchOldList nodeBase="Node" hasAnimation="false"/></at>
+constexpr const char* oldList =
+  R"(<template name="T" anchor="stretch"><Canvas/><use template="List/Vertical" size="560,440"><at path="Content"><BenchOldList nodeBase="Node" hasAnimation="false"/></at>
   <object name="Node" size="100,80" anchor="top"><Panel/><object name="Label" anchor="stretch"><Text/></object><Button/><BenchOldNode label="Label"/></object></use></template>)";
 
 struct Screen {
   explicit Screen(const char* component, const char* whole = nullptr) {
     App::Start({.stepped = true});
     Layouts::AddFolder("src/ui");
-    root = whole ? Layouts::CreateFromText(whole) : Layouts::CreateFromText(std::string(R"(<template name="T" anchor="stretch"><Canvas/><use template="List/Vertical" name="List" size="560,440"><)") + component
-      + R"( nodeBase="Node"/><object name="Node" size="100,80" anchor="top-left"><Panel/><object name="Label" anchor="stretch"><Text/></object><Button/><BenchNode label="Label"/></object></use></template>)");
+    root = whole
+      ? Layouts::CreateFromText(whole)
+      : Layouts::CreateFromText(
+          std::string(R"(<template name="T" anchor="stretch"><Canvas/><use template="List/Vertical" name="List" size="560,440"><)") +
+          component +
+          R"( nodeBase="Node"/><object name="Node" size="100,80" anchor="top-left"><Panel/><object name="Label" anchor="stretch"><Text/></object><Button/><BenchNode label="Label"/></object></use></template>)");
     App::Frame(1 / 60.0);
   }
-  ~Screen() { App::End(); Layouts::Forget(); }
+  ~Screen() {
+    App::End();
+    Layouts::Forget();
+  }
   Object* root;
 };
 std::shared_ptr<const std::vector<std::shared_ptr<Item>>> Items(int64_t count) {

@@ -34,7 +34,9 @@ void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 // Three minutes at 120 beats: eleven notes a second, each fifth of them a hold with two bends.
 static Bytes ChartFile() {
   Bytes file{192};
-  auto note = [&](int ticks, int lane, int hand, int type) { file.insert(file.end(), {static_cast<uint8_t>(ticks), static_cast<uint8_t>(lane << 5 | hand << 4 | 2), static_cast<uint8_t>(type)}); };
+  auto note = [&](int ticks, int lane, int hand, int type) {
+    file.insert(file.end(), {static_cast<uint8_t>(ticks), static_cast<uint8_t>(lane << 5 | hand << 4 | 2), static_cast<uint8_t>(type)});
+  };
   for (int i = 0; i < 250; ++i) {
     for (int tap = 0; tap < 4; ++tap) note(10, (i + tap * 2) % 7, 0, tap == 3 ? 9 : 0);
     note(8, i % 7, 1, 2);
@@ -88,7 +90,9 @@ static void WholeSong(benchmark::State& state) {
 BENCHMARK(WholeSong)->Unit(benchmark::kMillisecond)->Iterations(50);
 
 // What loading a song costs.
-static void ReadChart(benchmark::State& state) { for (auto _ : state) benchmark::DoNotOptimize(Chart()); }
+static void ReadChart(benchmark::State& state) {
+  for (auto _ : state) benchmark::DoNotOptimize(Chart());
+}
 BENCHMARK(ReadChart)->Unit(benchmark::kMicrosecond);
 
 // The game on a device of its own, whose song with dancers has that chart and music as long.
@@ -101,7 +105,8 @@ struct Game {
     constexpr uint32_t rate = 8000, length = rate * 170;
     ByteWriter wave;
     wave.Append(AsBytes("RIFF")), wave.Write(length + 36), wave.Append(AsBytes("WAVEfmt "));
-    wave.Write(16u), wave.Write(uint16_t{1}), wave.Write(uint16_t{1}), wave.Write(rate), wave.Write(rate), wave.Write(uint16_t{1}), wave.Write(uint16_t{8});
+    wave.Write(16u), wave.Write(uint16_t{1}), wave.Write(uint16_t{1}), wave.Write(rate), wave.Write(rate), wave.Write(uint16_t{1}),
+      wave.Write(uint16_t{8});
     wave.Append(AsBytes("data")), wave.Write(length), wave.Append(Bytes(length, 128));
     Files::Write(folder + "song.wav", wave.data);
     WriteCueSheet({{"song_007", folder + "song.wav"}}, folder + "device/download/song_007.acb");

@@ -34,7 +34,8 @@ public:
       auto& body = bodies[path];
       if (body.empty()) {
         Server::Request request{.path = path, .address = "http://localhost/"};
-        if (transfer->request.form) for (auto& field : *transfer->request.form) request.fields.push_back({field.name, field.value});
+        if (transfer->request.form)
+          for (auto& field : *transfer->request.form) request.fields.push_back({field.name, field.value});
         body = server.Handle(request).body;
       }
       transfer->Begin(200, body.size());

@@ -17,16 +17,19 @@ FightingUnit::FightingUnit() {
 void FightingUnit::Add(int64_t team, int64_t position, const BattleCardNetworkModel& card) {
   if (team < 1 || team > 3 || position < 1 || position > 3) return;
   teams[static_cast<size_t>(team) - 1].cardList[static_cast<size_t>(position) - 1] = card;
-  if (cardTypeId == 0) if (auto row = CardMaster::GetByPK(card.cardId)) cardTypeId = row->CardTypeId;
+  if (cardTypeId == 0)
+    if (auto row = CardMaster::GetByPK(card.cardId)) cardTypeId = row->CardTypeId;
 }
 
 void FightingUnit::Strengthen(int64_t hpPercent, int64_t atkPercent) {
-  for (auto& team : teams) for (auto& card : team.cardList) card.baseHp += card.baseHp * hpPercent / 100, card.baseAtk += card.baseAtk * atkPercent / 100;
+  for (auto& team : teams)
+    for (auto& card : team.cardList) card.baseHp += card.baseHp * hpPercent / 100, card.baseAtk += card.baseAtk * atkPercent / 100;
 }
 
-static int64_t Sum(const std::vector<TeamNetworkModel>& teams, int64_t BattleCardNetworkModel::*value) {
+static int64_t Sum(const std::vector<TeamNetworkModel>& teams, int64_t BattleCardNetworkModel::* value) {
   int64_t sum = 0;
-  for (auto& team : teams) for (auto& card : team.cardList) sum += card.*value;
+  for (auto& team : teams)
+    for (auto& card : team.cardList) sum += card.*value;
   return sum;
 }
 int64_t FightingUnit::MaxHp() const { return Sum(teams, &BattleCardNetworkModel::baseHp); }
@@ -46,8 +49,13 @@ FightingUnit BattleUnit(Call& call) {
       auto potential = std::ranges::find(all, row->GroupId, &PotentialNetworkModel::cardGroupId);
       if (potential != all.end()) fighting.potentials.push_back(*potential);
       Card::UserCard card(*owned, potential == all.end() ? std::nullopt : std::optional(*potential), false);
-      if (fighting.cardTypeId == 0) if (auto skill = card.SkillModel().UserCardBattleLeaderSkill.CurrentSkill()) fighting.leaderSkillId = skill->SkillId;
-      fighting.Add(place.group, place.position, {.cardId = owned->cardId, .surfaceCardId = owned->surfaceCardId.value_or(owned->cardId), .baseHp = card.GetHP(false, false, true), .baseAtk = card.GetAtk(false, false, true)});
+      if (fighting.cardTypeId == 0)
+        if (auto skill = card.SkillModel().UserCardBattleLeaderSkill.CurrentSkill()) fighting.leaderSkillId = skill->SkillId;
+      fighting.Add(place.group, place.position,
+        {.cardId = owned->cardId,
+          .surfaceCardId = owned->surfaceCardId.value_or(owned->cardId),
+          .baseHp = card.GetHP(false, false, true),
+          .baseAtk = card.GetAtk(false, false, true)});
     }
   }
   if (fighting.MaxHp() == 0) throw Refusal{1450, "バトルに出るユニットに、アイドルがいません。"};
@@ -67,10 +75,11 @@ static constexpr int64_t sameType = 1, advantage = 2;
 
 // Positions count through the whole unit, three to a team.
 template<class Visit> static void EachCard(std::vector<TeamNetworkModel>& teams, Visit visit) {
-  for (auto& team : teams) for (size_t i = 0; i < team.cardList.size(); ++i) {
-    auto row = CardMaster::GetByPK(team.cardList[i].cardId);
-    visit(team.cardList[i], (team.no - 1) * 3 + static_cast<int64_t>(i) + 1, row ? ClassOf(row->CardTypeId) : 0);
-  }
+  for (auto& team : teams)
+    for (size_t i = 0; i < team.cardList.size(); ++i) {
+      auto row = CardMaster::GetByPK(team.cardList[i].cardId);
+      visit(team.cardList[i], (team.no - 1) * 3 + static_cast<int64_t>(i) + 1, row ? ClassOf(row->CardTypeId) : 0);
+    }
 }
 
 struct Side {
@@ -109,11 +118,13 @@ static constexpr int64_t wear = 5;                   // cards have three times a
 
 // The leader's skill lasts for the whole battle, a member's for the turn in which its time has come.
 static void UseSkills(Side& side, TeamNetworkModel& team, Turn& turn, int64_t& bonus, int64_t& weakening) {
-  auto attack = std::transform_reduce(team.cardList.begin(), team.cardList.end(), int64_t{0}, std::plus(), [](auto& card) { return card.baseAtk; });
+  auto attack =
+    std::transform_reduce(team.cardList.begin(), team.cardList.end(), int64_t{0}, std::plus(), [](auto& card) { return card.baseAtk; });
   auto use = [&](SkillType type, int64_t id, int64_t position, int64_t effect, int64_t volume) {
     if (volume <= 0) return;
     turn.skillEffectList.push_back({.skillType = static_cast<int64_t>(type), .skillId = id, .position = position});
-    turn.skillActivatedList.push_back({.skillType = static_cast<int64_t>(type), .skillId = id, .position = position, .effect = effect, .effectVolume = volume});
+    turn.skillActivatedList.push_back(
+      {.skillType = static_cast<int64_t>(type), .skillId = id, .position = position, .effect = effect, .effectVolume = volume});
   };
   if (auto skill = SkillLeaderMaster::GetByPK(side.leaderSkill); skill && side.attacks == 1 && skill->Effect == atkUp) {
     int64_t volume = 0;
@@ -138,29 +149,40 @@ static void UseSkills(Side& side, TeamNetworkModel& team, Turn& turn, int64_t& b
 
 static Turn Attack(Side& attacker, Side& defender, int64_t number, int64_t side) {
   std::vector<TeamNetworkModel*> valid;
-  for (auto& team : attacker.teams) if (std::ranges::count(team.cardList, 0, &BattleCardNetworkModel::cardId) < 3) valid.push_back(&team);
+  for (auto& team : attacker.teams)
+    if (std::ranges::count(team.cardList, 0, &BattleCardNetworkModel::cardId) < 3) valid.push_back(&team);
   auto& team = *valid[static_cast<size_t>((number - 1) / 2) % valid.size()];
   Turn turn{.turnNum = number, .attacker = side, .team = team.no, .beforeHp = defender.hp};
   ++attacker.attacks;
   int64_t bonus = 0, weakened = std::exchange(attacker.weakened, 0);
   int64_t count = 3 - std::ranges::count(team.cardList, 0, &BattleCardNetworkModel::cardId);
   UseSkills(attacker, team, turn, bonus, defender.weakened);
-  for (auto& card : team.cardList) if (card.cardId) {
-    int64_t hit = std::max<int64_t>((card.baseAtk + (bonus - weakened) / count) * Engine::Random::Shared().Range(int64_t{90}, int64_t{111}) / (100 * wear), 1);
-    turn.damage.push_back(hit);
-    turn.totalDamage += hit;
-  }
+  for (auto& card : team.cardList)
+    if (card.cardId) {
+      int64_t hit = std::max<int64_t>(
+        (card.baseAtk + (bonus - weakened) / count) * Engine::Random::Shared().Range(int64_t{90}, int64_t{111}) / (100 * wear), 1);
+      turn.damage.push_back(hit);
+      turn.totalDamage += hit;
+    }
   turn.afterHp = defender.hp = std::max<int64_t>(defender.hp - turn.totalDamage, 0);
   return turn;
 }
 
 static UnitNetworkModel Show(const FightingUnit& unit, int64_t maxHp) {
-  return {.baseHp = unit.MaxHp(), .maxHp = maxHp, .baseAtk = Sum(unit.teams, &BattleCardNetworkModel::baseAtk), .cardTypeId = unit.cardTypeId, .teamList = unit.teams, .userCardPotential = unit.potentials};
+  return {.baseHp = unit.MaxHp(),
+    .maxHp = maxHp,
+    .baseAtk = Sum(unit.teams, &BattleCardNetworkModel::baseAtk),
+    .cardTypeId = unit.cardTypeId,
+    .teamList = unit.teams,
+    .userCardPotential = unit.potentials};
 }
 
 BattleResult Fight(const FightingUnit& player, const FightingUnit& enemy, std::string bossName, int64_t maxTurns) {
   Side own(player, enemy), other(enemy, player);
-  BattleResult battle{.bossName = std::move(bossName), .playerUnit = Show(player, own.maxHp), .enemyUnit = Show(enemy, other.maxHp), .combo = ComboList(),
+  BattleResult battle{.bossName = std::move(bossName),
+    .playerUnit = Show(player, own.maxHp),
+    .enemyUnit = Show(enemy, other.maxHp),
+    .combo = ComboList(),
     .cardTypeEffect = CardTypeEffect{.playerTypeEffectList = own.effects, .enemyTypeEffectList = other.effects}};
   for (int64_t number = 1; number <= maxTurns && own.hp > 0 && other.hp > 0; ++number)
     battle.turn.push_back(number % 2 ? Attack(own, other, number, 1) : Attack(other, own, number, 2));
@@ -170,7 +192,8 @@ BattleResult Fight(const FightingUnit& player, const FightingUnit& enemy, std::s
 
 int64_t DamageBy(const BattleResult& battle, int64_t side) {
   int64_t damage = 0;
-  for (auto& turn : battle.turn) if (turn.attacker == side) damage += turn.beforeHp - turn.afterHp;
+  for (auto& turn : battle.turn)
+    if (turn.attacker == side) damage += turn.beforeHp - turn.afterHp;
   return damage;
 }
 
@@ -178,9 +201,11 @@ void Reward(Call& call, ResCardBattleResult& answer, int64_t exp, int64_t money,
   auto& gains = answer.acquisition ? *answer.acquisition : answer.acquisition.emplace();
   if (money) Give(call, RewardType::Money, 0, money, gains);
   if (exp) GiveExperience(call, exp, gains);
-  for (auto& reward : rewards) GiveOrSend(call, static_cast<RewardType>(reward.rewardType), reward.rewardId, reward.rewardNum, gains, "バトルの報酬です。");
+  for (auto& reward : rewards)
+    GiveOrSend(call, static_cast<RewardType>(reward.rewardType), reward.rewardId, reward.rewardNum, gains, "バトルの報酬です。");
   Tell(call, gains);
-  answer.reward = BattleResultReward{.earnedExp = static_cast<int32_t>(exp), .earnedMoney = static_cast<int32_t>(money), .rewardList = rewards};
+  answer.reward =
+    BattleResultReward{.earnedExp = static_cast<int32_t>(exp), .earnedMoney = static_cast<int32_t>(money), .rewardList = rewards};
   auto& result = *answer.battle->result;
   result.reward = NetworkModel::Reward{.rewardExp = exp, .rewardMoney = money};
   result.rewardItemList = rewards;

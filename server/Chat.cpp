@@ -5,7 +5,9 @@ namespace Server {
 
 using Engine::Json;
 
-static std::string Frame(const char* type, Json data) { return Json::Stringify(Json(Json::Map{{"type", type}, {"data", std::move(data)}})); }
+static std::string Frame(const char* type, Json data) {
+  return Json::Stringify(Json(Json::Map{{"type", type}, {"data", std::move(data)}}));
+}
 
 int Chat::Enter(Send send) {
   guests[++last].send = std::move(send);
@@ -32,7 +34,8 @@ void Chat::Receive(int connection, std::string_view text) {
 
 void Chat::SendStamp(const std::string& room, int64_t userId, int64_t stampId) {
   auto text = Frame("resStamp", Json::Map{{"userId", userId}, {"stampId", stampId}});
-  for (auto& [connection, guest] : guests) if (guest.room == room) guest.send(text);
+  for (auto& [connection, guest] : guests)
+    if (guest.room == room) guest.send(text);
 }
 
 }

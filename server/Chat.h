@@ -18,7 +18,11 @@ public:
   void SendStamp(const std::string& room, int64_t userId, int64_t stampId);
 
 private:
-  struct Guest { Send send; std::string room; int64_t userId = 0; };
+  struct Guest {
+    Send send;
+    std::string room;
+    int64_t userId = 0;
+  };
   std::map<int, Guest> guests;
   int last = 0;
 };

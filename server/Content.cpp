@@ -44,7 +44,8 @@ void Content::PutOnDevice(const std::string& device) {
   for (auto& archive : plan.archives) Files::Unzip(directory + "resource/" + archive.path, device + "/download/");
   // What players fetch only when they want to see it: videos.
   for (auto& file : std::filesystem::recursive_directory_iterator(directory + "resource/files/"))
-    if (auto to = device + "/download/" + file.path().filename().string(); file.is_regular_file() && !std::filesystem::exists(to)) std::filesystem::copy_file(file.path(), to);
+    if (auto to = device + "/download/" + file.path().filename().string(); file.is_regular_file() && !std::filesystem::exists(to))
+      std::filesystem::copy_file(file.path(), to);
   Files::Write(stamp, seen);
 }
 

@@ -27,7 +27,9 @@ template<class T> static T ReadDocument(const std::string& path) {
 }
 
 ContentBuilder::ContentBuilder(std::string directory)
-  : directory(std::move(directory)), known(ReadDocument<Known>(this->directory + "built.json")), plan(ReadDocument<ContentPlan>(this->directory + "plan.json")) {
+  : directory(std::move(directory)),
+    known(ReadDocument<Known>(this->directory + "built.json")),
+    plan(ReadDocument<ContentPlan>(this->directory + "plan.json")) {
   Files::MakeDirectory(this->directory + "resource");
 }
 
@@ -48,7 +50,8 @@ void ContentBuilder::Add(const std::string& name, ByteView content, const std::s
   if (!files.emplace(name, std::move(file)).second) throw std::runtime_error("two resources are called " + name);
 }
 
-std::string ContentBuilder::AddEnciphered(const std::string& plainName, ByteView content, EncVersion version, bool lz4, const std::string& archive) {
+std::string ContentBuilder::AddEnciphered(
+  const std::string& plainName, ByteView content, EncVersion version, bool lz4, const std::string& archive) {
   auto name = Manager::ConvertFileName(plainName, EncVersion::NoEnc, version);
   Add(name, Manager::Encrypt(content, lz4, version, StartVector(name, content)).value(), archive);
   return name;
@@ -109,8 +112,7 @@ const ContentPlan& ContentBuilder::Write() {
 
   if (isNew || built.files != known.files) {
     std::vector<OvoSystem::Resource::Meta> records;
-    for (auto& [name, file] : files)
-      records.push_back({name, FolderOf(name), file.md5, static_cast<uint32_t>(file.size)});
+    for (auto& [name, file] : files) records.push_back({name, FolderOf(name), file.md5, static_cast<uint32_t>(file.size)});
     auto texts = OvoSystem::Resource::WriteMetaFiles(std::move(records));
     std::map<std::string, std::string> sorted(texts.begin(), texts.end());
     std::vector<Files::ZipEntry> entries;
@@ -122,7 +124,8 @@ const ContentPlan& ContentBuilder::Write() {
   if (isNew || built.masters != known.masters) {
     std::vector<std::pair<std::string, Bytes>> tables;
     for (auto& [name, dump] : masters)
-      tables.push_back({Manager::ConvertFileName(name, EncVersion::NoEnc, EncVersion::Ver2), Manager::Encrypt(AsBytes(dump), true, EncVersion::Ver2, StartVector(name, AsBytes(dump))).value()});
+      tables.push_back({Manager::ConvertFileName(name, EncVersion::NoEnc, EncVersion::Ver2),
+        Manager::Encrypt(AsBytes(dump), true, EncVersion::Ver2, StartVector(name, AsBytes(dump))).value()});
     std::vector<Files::ZipEntry> entries;
     for (auto& [name, table] : tables) entries.push_back({name, table});
     plan.masterPath = "master" + std::to_string(++plan.masterRevision) + ".zip";
@@ -135,8 +138,10 @@ const ContentPlan& ContentBuilder::Write() {
   Files::Write(directory + "newPlayer.json", Pretty(newPlayer) + "\n");
   Files::Write(directory + "built.json", Json::Stringify(built));
   Files::Write(directory + "plan.json", Pretty(Json::ParseAny(Json::Stringify(plan)).value()) + "\n");   // last: now the server sees it
-  for (auto& name : Files::List(directory, "master*.zip")) if (name != plan.masterPath) Files::Delete(directory + name);
-  for (auto& name : Files::List(directory + "resource", "meta*.zip")) if (name != plan.metaPath) Files::Delete(directory + "resource/" + name);
+  for (auto& name : Files::List(directory, "master*.zip"))
+    if (name != plan.masterPath) Files::Delete(directory + name);
+  for (auto& name : Files::List(directory + "resource", "meta*.zip"))
+    if (name != plan.metaPath) Files::Delete(directory + "resource/" + name);
   return plan;
 }
 

@@ -22,7 +22,8 @@ public:
   // is fetched only when it is needed.
   void Add(const std::string& name, Engine::ByteView content, const std::string& archive = "main");
   // Under the name that the format gives it. Returns that name.
-  std::string AddEnciphered(const std::string& plainName, Engine::ByteView content, Orrery::Crypt::EncVersion version, bool lz4 = false, const std::string& archive = "main");
+  std::string AddEnciphered(const std::string& plainName, Engine::ByteView content, Orrery::Crypt::EncVersion version, bool lz4 = false,
+    const std::string& archive = "main");
   // A file beside the resources, "images/banner.jpg", which nobody downloads beforehand.
   void AddPlain(const std::string& path, Engine::ByteView content);
   template<class T> void AddMaster(const std::vector<T>& rows) {
@@ -40,7 +41,11 @@ public:
   const ContentPlan& Write();
 
 private:
-  struct File { std::string archive; std::string md5; int64_t size = 0; };
+  struct File {
+    std::string archive;
+    std::string md5;
+    int64_t size = 0;
+  };
   struct Known {                                          // the last build
     RECORD(Known, Engine::NoBase)
     FIELD(files, std::map<std::string, std::string>);

@@ -9,7 +9,10 @@ namespace Server {
 
 OpenEventType EventOfSongs(ChartCategory category);              // None: they are everybody's
 
-struct LivePrice { LiveResourceType with; int64_t unit, maxRate; };
+struct LivePrice {
+  LiveResourceType with;
+  int64_t unit, maxRate;
+};
 LivePrice PriceOfLive(OpenEventType event, ChartCategory category);
 // From the event's own purse. Below 0: it comes back.
 void PayForEventLive(Call& call, const Songs& live, int64_t count);

@@ -41,7 +41,10 @@ const Event& FindEvent(int64_t eventId);
 inline const Event& EventOf(OpenEventType type) { return FindEvent(static_cast<int64_t>(type)); }
 
 // All of them begin and end together.
-struct EventRound { int32_t nth; int64_t start, end; };
+struct EventRound {
+  int32_t nth;
+  int64_t start, end;
+};
 EventRound RoundAt(int64_t now);
 // As it is now: begun anew with each round, after the rewards for the last one's place; stamina recovered.
 EventProgress& ProgressIn(Call& call, const Event& event);
@@ -50,7 +53,8 @@ NetworkModel::EventInfo InfoOf(Call& call, const Event& event);
 void ShowTop(Call& call, const Event& event, NetworkModel::ResEventTop& answer);
 
 // Points won, and the rewards on the way there. Returns them, and tells `info` of both.
-std::vector<NetworkModel::RewardItem> GivePoints(Call& call, const Event& event, int64_t points, NetworkModel::EventInfo& info, NetworkModel::Acquisition& gains);
+std::vector<NetworkModel::RewardItem> GivePoints(
+  Call& call, const Event& event, int64_t points, NetworkModel::EventInfo& info, NetworkModel::Acquisition& gains);
 void PayStamina(Call& call, const Event& event, int64_t count);
 void PayPoints(Call& call, const Event& event, int64_t count); // for the box and the exchange; the ranking keeps them
 // An item that fills the stamina: the whole answer of the kind's "item" operation.

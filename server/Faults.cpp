@@ -8,10 +8,10 @@
 namespace Server {
 
 std::optional<Planned> ParseFault(std::string_view kind) {
-  static constexpr std::pair<std::string_view, Fault> names[] = {
-    {"lost", Fault::Lost}, {"short", Fault::Short}, {"wrong", Fault::WrongBytes}, {"signature", Fault::Signature},
-    {"stall", Fault::Stall}, {"nolength", Fault::NoLength}};
-  for (auto& [name, fault] : names) if (kind == name) return Planned{fault};
+  static constexpr std::pair<std::string_view, Fault> names[] = {{"lost", Fault::Lost}, {"short", Fault::Short},
+    {"wrong", Fault::WrongBytes}, {"signature", Fault::Signature}, {"stall", Fault::Stall}, {"nolength", Fault::NoLength}};
+  for (auto& [name, fault] : names)
+    if (kind == name) return Planned{fault};
   int status = 0;
   std::from_chars(kind.data(), kind.data() + kind.size(), status);
   if (status >= 400 && status < 600) return Planned{Fault::Status, status};

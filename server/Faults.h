@@ -24,7 +24,11 @@ public:
   void Watch(std::string file);                 // read anew whenever it changes
 
 private:
-  struct Entry { std::string path; Planned planned; int times, skip; };
+  struct Entry {
+    std::string path;
+    Planned planned;
+    int times, skip;
+  };
   void ReadFile();
   std::vector<Entry> entries;
   std::string file, seen;

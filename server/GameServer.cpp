@@ -11,14 +11,22 @@ using namespace Engine;
 
 // ---- operations
 
-static std::map<std::string_view, Operation>& Operations() { static std::map<std::string_view, Operation> all; return all; }
-static auto& Pages() { static std::map<std::string_view, std::pair<Page, std::string_view>> all; return all; }
+static std::map<std::string_view, Operation>& Operations() {
+  static std::map<std::string_view, Operation> all;
+  return all;
+}
+static auto& Pages() {
+  static std::map<std::string_view, std::pair<Page, std::string_view>> all;
+  return all;
+}
 
 Registration::Registration(Operation operation) {
   auto path = operation.path;
   if (!Operations().emplace(path, std::move(operation)).second) LogError("two operations answer {}", path);
 }
-Registration::Registration(std::string_view path, Page page, std::string_view type) { Pages().emplace(path, std::pair(std::move(page), type)); }
+Registration::Registration(std::string_view path, Page page, std::string_view type) {
+  Pages().emplace(path, std::pair(std::move(page), type));
+}
 
 const Operation* FindOperation(std::string_view path) {
   auto found = Operations().find(path);
@@ -66,7 +74,8 @@ int64_t Call::Integer(std::string_view name, int64_t otherwise) const {
 std::vector<int64_t> Call::Integers(std::string_view name) const {
   std::vector<int64_t> values;
   auto wanted = std::string(name) + "[]";
-  for (auto& field : request.fields) if (field.name == wanted) values.push_back(Number(field.value, 0));
+  for (auto& field : request.fields)
+    if (field.name == wanted) values.push_back(Number(field.value, 0));
   return values;
 }
 
@@ -115,7 +124,8 @@ Reply GameServer::Handle(const Request& request) {
     if (!file) return {404, "text/plain", "no such file"};
     return Damage({200, "application/octet-stream", std::move(*file)}, planned);
   }
-  if (auto page = Pages().find(request.path); page != Pages().end()) return Damage(Show(request, page->second.first, page->second.second), planned);
+  if (auto page = Pages().find(request.path); page != Pages().end())
+    return Damage(Show(request, page->second.first, page->second.second), planned);
   auto operation = FindOperation(request.path);
   if (!operation) {
     LogWarning("nothing answers {}", request.path);
@@ -162,9 +172,7 @@ Reply GameServer::Show(const Request& request, const Page& page, std::string_vie
   try {
     Call call(*this, request, PlayerOf(request));
     return {200, std::string(type), page(call)};
-  } catch (const Refusal& refusal) {
-    return fail(404, refusal.message);
-  } catch (const SessionEnd& end) {
+  } catch (const Refusal& refusal) { return fail(404, refusal.message); } catch (const SessionEnd& end) {
     return fail(403, end.message);
   } catch (const std::exception& error) {
     LogError("{} failed: {}", request.path, error.what());

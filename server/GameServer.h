@@ -116,20 +116,22 @@ struct Registration {
 std::string ReplyKey(std::string_view className);
 
 template<class Response> Operation MakeOperation(void (*fill)(Call&, Response&), std::vector<std::string> emptyLists = {}) {
-  return {Response::ApiName, ReplyKey(Engine::RecordOf<Response>().name), [fill](Call& call) {
-    Response answer{};
-    fill(call, answer);
-    return Engine::Json::ParseAny(Engine::Json::Stringify(answer, false, true)).value();
-  }, std::move(emptyLists)};
+  return {Response::ApiName, ReplyKey(Engine::RecordOf<Response>().name),
+    [fill](Call& call) {
+      Response answer{};
+      fill(call, answer);
+      return Engine::Json::ParseAny(Engine::Json::Stringify(answer, false, true)).value();
+    },
+    std::move(emptyLists)};
 }
 
 }
 
-#define OPERATION(Response, ...) \
-  static void Fill(::Server::Call& call, ::NetworkModel::Response& answer); \
-  static const ::Server::Registration register##Response(::Server::MakeOperation<::NetworkModel::Response>(&Fill, {__VA_ARGS__})); \
+#define OPERATION(Response, ...)                                                                                                           \
+  static void Fill(::Server::Call& call, ::NetworkModel::Response& answer);                                                                \
+  static const ::Server::Registration register##Response(::Server::MakeOperation<::NetworkModel::Response>(&Fill, {__VA_ARGS__}));         \
   static void Fill([[maybe_unused]] ::Server::Call& call, [[maybe_unused]] ::NetworkModel::Response& answer)
-#define PAGE(name, path) \
-  static std::string name(::Server::Call& call); \
-  static const ::Server::Registration registerPage##name(path, &name); \
+#define PAGE(name, path)                                                                                                                   \
+  static std::string name(::Server::Call& call);                                                                                           \
+  static const ::Server::Registration registerPage##name(path, &name);                                                                     \
   static std::string name([[maybe_unused]] ::Server::Call& call)

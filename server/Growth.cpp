@@ -24,7 +24,9 @@ static void GrowIntimacy(Call& call, const CardMaster& card, int64_t points, Int
   for (auto* gauge : gauges) {
     if (!gauge) continue;
     auto found = std::ranges::find(bond.intimateGaugeList, gauge->Id, &IntimateGaugeNetworkModel::intimateGaugeId);
-    auto& now = found == bond.intimateGaugeList.end() ? bond.intimateGaugeList.emplace_back(IntimateGaugeNetworkModel{.intimateGaugeId = gauge->Id}) : *found;
+    auto& now = found == bond.intimateGaugeList.end()
+      ? bond.intimateGaugeList.emplace_back(IntimateGaugeNetworkModel{.intimateGaugeId = gauge->Id})
+      : *found;
     auto& change = told.intimatePointList.emplace_back();
     change.intimateGaugeId = gauge->Id, change.beforeIntimatePoint = static_cast<int32_t>(now.intimatePoint);
     auto more = std::clamp<int64_t>(gauge->MaxIntimatePoint - now.intimatePoint, 0, points);
@@ -32,7 +34,8 @@ static void GrowIntimacy(Call& call, const CardMaster& card, int64_t points, Int
     change.intimatePoint = now.intimatePoint;
     if (more == 0 || now.intimatePoint < gauge->MaxIntimatePoint) continue;
     told.getRewardList.push_back({.rewardType = gauge->RewardType, .rewardId = gauge->RewardId, .rewardNum = gauge->RewardNum});
-    GiveOrSend(call, static_cast<RewardType>(gauge->RewardType), gauge->RewardId, gauge->RewardNum, gains, card.CardName + "と、もっと仲よくなりました！");
+    GiveOrSend(call, static_cast<RewardType>(gauge->RewardType), gauge->RewardId, gauge->RewardNum, gains,
+      card.CardName + "と、もっと仲よくなりました！");
   }
 }
 
@@ -43,16 +46,19 @@ static void GrowAura(Call& call, const CardMaster& card, int32_t points, ResultA
   auto& idol = found->second;
   auto level = std::max(idol.auraLevel.value_or(1), 1), total = idol.auraPoint.value_or(0) + points;
   for (auto next = AuraPersonalLevelMaster::GetByLevelAndCharacterId(level + 1, card.CharacterId); next && total >= next->AccumulateExp();
-       next = AuraPersonalLevelMaster::GetByLevelAndCharacterId(level + 1, card.CharacterId)) {
+    next = AuraPersonalLevelMaster::GetByLevelAndCharacterId(level + 1, card.CharacterId)) {
     ++level;
-    idol.auraLevelBonusAtk = idol.auraLevelBonusAtk.value_or(0) + next->Atk, idol.auraLevelBonusHp = idol.auraLevelBonusHp.value_or(0) + next->Hp;
+    idol.auraLevelBonusAtk = idol.auraLevelBonusAtk.value_or(0) + next->Atk,
+    idol.auraLevelBonusHp = idol.auraLevelBonusHp.value_or(0) + next->Hp;
   }
   idol.auraLevel = level, idol.auraPoint = total;
   told.characters[card.CharacterId] = idol;
 
   auto& all = idols.total;
   all.totalPoint += points, all.totalLevel = std::max(all.totalLevel, 1);
-  while (all.totalLevel < AuraTotalLevelMaster::GetMaxLevel() && all.totalPoint >= AuraTotalLevelMaster::GetTotalNecessaryExp(all.totalLevel + 1)) ++all.totalLevel;
+  while (all.totalLevel < AuraTotalLevelMaster::GetMaxLevel() &&
+    all.totalPoint >= AuraTotalLevelMaster::GetTotalNecessaryExp(all.totalLevel + 1))
+    ++all.totalLevel;
 }
 
 void GrowInLive(Call& call, int64_t unitId, int64_t rate, ResLiveResult& answer) {
@@ -64,14 +70,16 @@ void GrowInLive(Call& call, int64_t unitId, int64_t rate, ResLiveResult& answer)
       auto card = owned ? CardMaster::GetByPK(owned->cardId) : nullptr;
       if (!card) continue;
       auto& told = answer.intimate.emplace_back();
-      told.team = team, told.group = static_cast<int32_t>(place.group), told.position = static_cast<int32_t>(place.position), told.userCardId = place.userCardId;
+      told.team = team, told.group = static_cast<int32_t>(place.group), told.position = static_cast<int32_t>(place.position),
+      told.userCardId = place.userCardId;
       GrowIntimacy(call, *card, intimacyALive * rate, told, gains);
       GrowAura(call, *card, static_cast<int32_t>((place.position == 1 ? pointsOfLeaders : pointsOfOthers) * rate), aura);
     }
   };
   auto& units = call.State<Units>();
   if (auto unit = std::ranges::find(units.units, unitId, &UserUnitNetworkModel::userUnitId); unit != units.units.end()) grow(*unit, 0);
-  else if (!unitId && units.medley && !units.medley->empty()) for (auto& [number, team] : units.medley->front().teamList) grow(team, number);
+  else if (!unitId && units.medley && !units.medley->empty())
+    for (auto& [number, team] : units.medley->front().teamList) grow(team, number);
   aura.user = call.State<Idols>().total;
   if (!answer.intimate.empty()) answer.transition.push_back(30);
   if (!aura.characters.empty()) answer.transition.push_back(40);

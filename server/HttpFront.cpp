@@ -29,7 +29,9 @@ public:
     socket.read_message_max(64 * 1024);
     socket.async_accept(request, [self = shared_from_this()](error_code error) {
       if (error) return;
-      self->number = self->chat.Enter([weak = std::weak_ptr(self)](const std::string& text) { if (auto guest = weak.lock()) guest->Send(text); });
+      self->number = self->chat.Enter([weak = std::weak_ptr(self)](const std::string& text) {
+        if (auto guest = weak.lock()) guest->Send(text);
+      });
       self->Read();
     });
   }
@@ -71,7 +73,9 @@ public:
   void Read() {
     parser.emplace();
     parser->body_limit(64 * 1024 * 1024);
-    http::async_read(socket, buffer, *parser, [self = shared_from_this()](error_code error, size_t) { if (!error) self->Answer(); });
+    http::async_read(socket, buffer, *parser, [self = shared_from_this()](error_code error, size_t) {
+      if (!error) self->Answer();
+    });
   }
 
 private:
@@ -95,7 +99,8 @@ private:
     if (reply.fault == Fault::Stall) return Stall();
     if (reply.fault == Fault::Lost) return Close();
 
-    head = "HTTP/1.1 " + std::to_string(reply.status) + " " + std::string(View(http::obsolete_reason(http::int_to_status(reply.status)))) + "\r\n";
+    head = "HTTP/1.1 " + std::to_string(reply.status) + " " + std::string(View(http::obsolete_reason(http::int_to_status(reply.status)))) +
+      "\r\n";
     head += "Content-Type: " + reply.type + "\r\n";
     if (reply.fault == Fault::NoLength) keepAlive = false;
     else head += "Content-Length: " + std::to_string(reply.body.size()) + "\r\n";
@@ -181,7 +186,9 @@ std::string HttpFront::Url() const { return "http://127.0.0.1:" + std::to_string
 void HttpFront::Run() {
   inner->signals.add(SIGINT);
   inner->signals.add(SIGTERM);
-  inner->signals.async_wait([this](error_code error, int) { if (!error) Stop(); });
+  inner->signals.async_wait([this](error_code error, int) {
+    if (!error) Stop();
+  });
   inner->context.run();
   inner->server.Save();
 }

@@ -5,7 +5,8 @@ namespace Server {
 using namespace Engine;
 
 void LocalNetwork::Update() {
-  for (auto& transfer : std::exchange(waiting, {})) if (transfer->IsWanted()) Answer(*transfer);
+  for (auto& transfer : std::exchange(waiting, {}))
+    if (transfer->IsWanted()) Answer(*transfer);
   server.Save();
 }
 
@@ -21,7 +22,8 @@ void LocalNetwork::Answer(HttpTransfer& transfer) {
   Request request;
   request.path = std::string(target.substr(0, query));
   request.address = std::string(url.substr(0, start + 1));
-  if (asked.form) for (auto& field : *asked.form) request.fields.push_back({field.name, field.value});
+  if (asked.form)
+    for (auto& field : *asked.form) request.fields.push_back({field.name, field.value});
   else if (query != target.npos) request.fields = ParseQuery(target.substr(query + 1));
   if (asked.file) request.file = asked.file->contents;
 

@@ -18,11 +18,12 @@ inline Engine::Random& Luck() {
 }
 
 // One of them; each as often as its `weight` says. Must not be empty.
-template<class T, class Weight> const T& Draw(const std::vector<T>& list, Weight T::*weight) {
+template<class T, class Weight> const T& Draw(const std::vector<T>& list, Weight T::* weight) {
   int64_t all = 0;
   for (auto& one : list) all += one.*weight;
   auto at = Luck().Range(int64_t{0}, std::max<int64_t>(all, 1));
-  for (auto& one : list) if ((at -= one.*weight) < 0) return one;
+  for (auto& one : list)
+    if ((at -= one.*weight) < 0) return one;
   return list.back();
 }
 

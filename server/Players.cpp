@@ -112,18 +112,19 @@ void Players::Delete(int64_t id) {
 }
 
 void Players::Save() {
-  for (auto& [id, player] : players) if (player->Update()) unsaved.insert(id);
+  for (auto& [id, player] : players)
+    if (player->Update()) unsaved.insert(id);
   for (auto id : std::exchange(unsaved, {})) {
     auto player = players.find(id);
     if (player == players.end()) continue;       // deleted
     auto text = player->second->Text();
     if (directory.empty()) memory[id] = std::move(text);
     else try {
-      Files::Write(PathOf(id), text, Files::Access::Owner);      // it holds the player's secret
-    } catch (const FileError& error) {
-      LogError("the player is not saved: {}", error.what());
-      unsaved.insert(id);
-    }
+        Files::Write(PathOf(id), text, Files::Access::Owner);      // it holds the player's secret
+      } catch (const FileError& error) {
+        LogError("the player is not saved: {}", error.what());
+        unsaved.insert(id);
+      }
   }
 }
 

@@ -26,8 +26,13 @@ public:
     return value;
   }
   // A call begins: Undo() brings back what the parts held now.
-  void Begin() { for (auto& [name, part] : parts) part.undo = nullptr; }
-  void Undo() { for (auto& [name, part] : parts) if (part.undo) part.undo(); }
+  void Begin() {
+    for (auto& [name, part] : parts) part.undo = nullptr;
+  }
+  void Undo() {
+    for (auto& [name, part] : parts)
+      if (part.undo) part.undo();
+  }
   // Takes over what the parts hold now. True when it differs from what is on the disk.
   bool Update();
   std::string Text() const;                    // with line breaks and indents
@@ -40,7 +45,9 @@ private:
     std::function<void()> undo;
   };
   static void Load(Part& part, std::string_view name, const Engine::TypeInfo& type, std::shared_ptr<void> value, const Engine::Json& from);
-  void Load(Part& part, std::string_view name, const Engine::TypeInfo& type, std::shared_ptr<void> value) { Load(part, name, type, std::move(value), document); }
+  void Load(Part& part, std::string_view name, const Engine::TypeInfo& type, std::shared_ptr<void> value) {
+    Load(part, name, type, std::move(value), document);
+  }
 
   Engine::Json document;
   std::map<std::string_view, Part> parts;
@@ -67,8 +74,12 @@ public:
   Player* Find(int64_t id);
   Player& Create(Engine::Json document = Engine::Json::Map{});
   void Delete(int64_t id);
-  void Begin() { for (auto& [id, player] : players) player->Begin(); }
-  void Undo() { for (auto& [id, player] : players) player->Undo(); }
+  void Begin() {
+    for (auto& [id, player] : players) player->Begin();
+  }
+  void Undo() {
+    for (auto& [id, player] : players) player->Undo();
+  }
   void Save();                                 // writes those that have changed; what fails is tried again the next time
   void Forget();                               // as after a restart: everything is read anew
 

@@ -29,7 +29,8 @@ void DeliverOrders(Call& call);
 // What a player holds of something that can be paid with, as shops and gachas tell it: free and paid coins apart.
 NetworkModel::ResourceInfo Holding(Call& call, RewardType type, int64_t id);
 template<class Resource> void AddHolding(Call& call, std::vector<Resource>& list, int64_t type, int64_t id) {
-  for (auto& known : list) if (known.type == type && known.id == id) return;
+  for (auto& known : list)
+    if (known.type == type && known.id == id) return;
   auto held = Holding(call, static_cast<RewardType>(type), id);
   auto& added = list.emplace_back();
   added.type = type, added.id = id, added.amount = *held.amount;

@@ -4,7 +4,8 @@
 namespace Server {
 
 const std::string* Request::Find(std::string_view name) const {
-  for (auto& field : fields) if (field.name == name) return &field.value;
+  for (auto& field : fields)
+    if (field.name == name) return &field.value;
   return nullptr;
 }
 
@@ -15,7 +16,8 @@ std::vector<Field> ParseQuery(std::string_view text) {
     text.remove_prefix(std::min(piece.size() + 1, text.size()));
     if (piece.empty()) continue;
     auto equals = std::min(piece.find('='), piece.size());
-    fields.push_back({Engine::UnescapeUrl(piece.substr(0, equals), true), Engine::UnescapeUrl(piece.substr(std::min(equals + 1, piece.size())), true)});
+    fields.push_back(
+      {Engine::UnescapeUrl(piece.substr(0, equals), true), Engine::UnescapeUrl(piece.substr(std::min(equals + 1, piece.size())), true)});
   }
   return fields;
 }

@@ -8,7 +8,9 @@
 
 namespace Server {
 
-struct Field { std::string name, value; };
+struct Field {
+  std::string name, value;
+};
 
 struct Request {
   std::string path;                      // without the first "/" and the query

@@ -44,8 +44,10 @@ std::string ChatAddress(const Call& call) {
 
 std::vector<const Mate*> Room::Present(Call& call) {
   std::vector<const Mate*> present;
-  for (auto& mate : mates) if (call.Now() > openedAt + std::ssize(present) / 2) present.push_back(&mate);
-  for (; greeted < std::ssize(present); ++greeted) call.server.chat.SendStamp(name, present[static_cast<size_t>(greeted)]->userId, 1 + greeted % 4);
+  for (auto& mate : mates)
+    if (call.Now() > openedAt + std::ssize(present) / 2) present.push_back(&mate);
+  for (; greeted < std::ssize(present); ++greeted)
+    call.server.chat.SendStamp(name, present[static_cast<size_t>(greeted)]->userId, 1 + greeted % 4);
   return present;
 }
 
@@ -54,15 +56,18 @@ bool Room::IsComplete(Call& call) { return Present(call).size() == mates.size() 
 void Room::Begin(Call& call, ChartCategory category) {
   auto id = call.Integer("chartId");
   auto music = ChartUtility::GetMusicIdByChartId(id);
-  if (!LiveMusicDifficultyMaster::GetByPK(music, ChartUtility::GetDifficultyByChartId(id)) || ChartUtility::GetCategoryByChartId(id) != category || !IsOffered(id, call.Now()) || (musicId && music != musicId))
+  if (!LiveMusicDifficultyMaster::GetByPK(music, ChartUtility::GetDifficultyByChartId(id)) ||
+    ChartUtility::GetCategoryByChartId(id) != category || !IsOffered(id, call.Now()) || (musicId && music != musicId))
     throw Refusal{1300, "この曲は、いまはライブできません。"};
   unit = call.Integer("unitId");
   auto& units = call.State<Units>().units;
-  if (unit && std::ranges::find(units, unit, &UserUnitNetworkModel::userUnitId) == units.end()) throw Refusal{1301, "ユニットが見つかりません。"};
+  if (unit && std::ranges::find(units, unit, &UserUnitNetworkModel::userUnitId) == units.end())
+    throw Refusal{1301, "ユニットが見つかりません。"};
   auto& songs = call.State<Songs>();
   musicId = music, chart = id, readyAt = call.Now(), beginsAt = 0, own = {}, isFinished = false;
   playId = songs.playing = ++songs.lastPlay;
-  songs.chart = id, songs.mode = static_cast<int64_t>(LivePlayMode::Normal), songs.rate = rate, songs.unit = unit, songs.guest = songs.event = 0, songs.boost = songs.ticket = 0;
+  songs.chart = id, songs.mode = static_cast<int64_t>(LivePlayMode::Normal), songs.rate = rate, songs.unit = unit,
+  songs.guest = songs.event = 0, songs.boost = songs.ticket = 0;
 }
 
 int64_t Room::ReadyCount(int64_t now) const { return readyAt ? 1 + std::clamp<int64_t>((now - readyAt) * 2, 0, std::ssize(mates)) : 0; }
@@ -127,18 +132,21 @@ void Room::Cheer(Call& call) {
 std::vector<int32_t> OfferedSongs(int64_t now, ChartCategory category) {
   std::vector<int32_t> songs;
   for (auto& row : LiveMusicContentsMaster::Load()) {
-    if (row.Category == static_cast<int32_t>(category) && IsOffered(row, now) && std::ranges::find(songs, row.MusicId) == songs.end()) songs.push_back(row.MusicId);
+    if (row.Category == static_cast<int32_t>(category) && IsOffered(row, now) && std::ranges::find(songs, row.MusicId) == songs.end())
+      songs.push_back(row.MusicId);
   }
   return songs;
 }
 
-Engine::OrderedMap<int32_t, Engine::OrderedMap<int32_t, SongSelectMusicInfoNetworkModel>> OfferedCharts(Call& call, int32_t musicId, ChartCategory category) {
+Engine::OrderedMap<int32_t, Engine::OrderedMap<int32_t, SongSelectMusicInfoNetworkModel>> OfferedCharts(
+  Call& call, int32_t musicId, ChartCategory category) {
   Engine::OrderedMap<int32_t, Engine::OrderedMap<int32_t, SongSelectMusicInfoNetworkModel>> music;
   auto& songs = call.State<Songs>();
   for (auto& row : LiveMusicContentsMaster::Load()) {
     if (row.MusicId != musicId || row.Category != static_cast<int32_t>(category)) continue;
     auto& record = songs.records[Songs::KeyOf(row.MusicId, row.Difficulty)];
-    music[row.MusicId][row.Difficulty] = {.record = record.Best(), .reward = record.Rewards(), .rating = static_cast<uint32_t>(record.rating), .categories = {row.Category}};
+    music[row.MusicId][row.Difficulty] = {
+      .record = record.Best(), .reward = record.Rewards(), .rating = static_cast<uint32_t>(record.rating), .categories = {row.Category}};
   }
   return music;
 }

@@ -84,7 +84,8 @@ struct Rooms {
 int32_t LeaderCardOf(Call& call, const Room& room);       // of the unit that plays there
 std::string ChatAddress(const Call& call);      // under which the client came
 // The song of the room with its charts, as the song lists tell them.
-Engine::OrderedMap<int32_t, Engine::OrderedMap<int32_t, NetworkModel::SongSelectMusicInfoNetworkModel>> OfferedCharts(Call& call, int32_t musicId, ChartCategory category);
+Engine::OrderedMap<int32_t, Engine::OrderedMap<int32_t, NetworkModel::SongSelectMusicInfoNetworkModel>> OfferedCharts(
+  Call& call, int32_t musicId, ChartCategory category);
 std::vector<int32_t> OfferedSongs(int64_t now, ChartCategory category);
 // "live/result" of a live in a room tells how the room did, and gives its event's points.
 void TellTogether(Call& call, NetworkModel::ResLiveResult& answer);

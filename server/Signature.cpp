@@ -48,10 +48,12 @@ bool IsSigned(const Request& request, std::string_view key, const std::vector<st
   }
   if (signature.empty()) return false;
   std::vector<std::string> absent;
-  for (auto& name : emptyLists) if (!values.contains(name)) absent.push_back(name);
+  for (auto& name : emptyLists)
+    if (!values.contains(name)) absent.push_back(name);
   for (unsigned taken = 0; taken < 1u << absent.size(); ++taken) {
     auto tried = values;
-    for (size_t i = 0; i < absent.size(); ++i) if (taken >> i & 1) tried[absent[i]] = "[]";
+    for (size_t i = 0; i < absent.size(); ++i)
+      if (taken >> i & 1) tried[absent[i]] = "[]";
     if (EqualSecrets(AsBytes(Sign(key, Join(request.path, tried))), AsBytes(signature))) return true;
   }
   return false;

@@ -23,7 +23,9 @@ struct SongRecord {
   RECORD_END
   NetworkModel::ChartBestRecordNetworkModel Best() const { return {.score = score, .combo = combo, .clear = clear}; }
   NetworkModel::ChartBestRewardNetworkModel Rewards() const { return {.score = scoreRank, .combo = comboRank, .clear = clearRank}; }
-  NetworkModel::LiveResultLiveRecordNetworkModel ForResult() const { return {.record = Best(), .reward = Rewards(), .rating = static_cast<uint32_t>(rating)}; }
+  NetworkModel::LiveResultLiveRecordNetworkModel ForResult() const {
+    return {.record = Best(), .reward = Rewards(), .rating = static_cast<uint32_t>(rating)};
+  }
 };
 
 struct Songs {

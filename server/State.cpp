@@ -52,15 +52,21 @@ std::string Written(const Call& call, std::string_view name, size_t most) {
 UserCardNetworkModel* FindCard(Call& call, int64_t userCardId) {
   if (auto card = call.State<Cards>().Find(userCardId)) return card;
   for (auto& room : call.State<Dormitories>().list)
-    for (auto& card : room.cards) if (card.userCardId == userCardId) return &card;
+    for (auto& card : room.cards)
+      if (card.userCardId == userCardId) return &card;
   return nullptr;
 }
 
 bool IsInUnit(Call& call, int64_t userCardId) {
   auto& units = call.State<Units>();
-  auto holds = [=](auto& unit) { return std::ranges::find(unit.unitCardList, userCardId, &UnitCardNetworkModel::userCardId) != unit.unitCardList.end(); };
+  auto holds = [=](auto& unit) {
+    return std::ranges::find(unit.unitCardList, userCardId, &UnitCardNetworkModel::userCardId) != unit.unitCardList.end();
+  };
   if (std::ranges::any_of(units.units, holds)) return true;
-  if (units.medley) for (auto& medley : *units.medley) for (auto& [number, team] : medley.teamList) if (holds(team)) return true;
+  if (units.medley)
+    for (auto& medley : *units.medley)
+      for (auto& [number, team] : medley.teamList)
+        if (holds(team)) return true;
   return false;
 }
 
@@ -120,7 +126,8 @@ static int64_t* Counter(Call& call, RewardType type, int64_t id) {
     case RewardType::Dress: return &Of<&UserDress::dressId>(call.State<Items>().dresses, id).num;
     case RewardType::UserPoint: return &Of<&UserPointNetworkModel::id>(call.State<Cards>().points, id).ownNum;
     case RewardType::Card:
-      if (auto card = CardMaster::GetByPK(id); card && card->IsStock()) return &Of<&UserStockCardNetworkModel::cardId>(call.State<Cards>().stock, id).num;
+      if (auto card = CardMaster::GetByPK(id); card && card->IsStock())
+        return &Of<&UserStockCardNetworkModel::cardId>(call.State<Cards>().stock, id).num;
       return nullptr;
     default: return nullptr;
   }
@@ -139,7 +146,8 @@ int64_t Owned(Call& call, RewardType type, int64_t id) {
   if (type == RewardType::ZenithCoin) return status.coin;
   if (type == RewardType::PaidCoin) return status.PaidCoin();
   if (type == RewardType::Card && !CardMaster::GetByPK(id)) return 0;
-  if (type == RewardType::Card && !CardMaster::GetByPK(id)->IsStock()) return std::ranges::count(call.State<Cards>().owned, id, &UserCardNetworkModel::cardId);
+  if (type == RewardType::Card && !CardMaster::GetByPK(id)->IsStock())
+    return std::ranges::count(call.State<Cards>().owned, id, &UserCardNetworkModel::cardId);
   auto counter = Counter(call, type, id);
   return counter ? *counter : 0;
 }
@@ -184,7 +192,8 @@ bool Give(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& g
 
   if (auto counter = Counter(call, type, id)) {
     *counter += count;
-    if (type == RewardType::Item && ItemMaster::GetByPK(id)->Is(ItemCategory::Other, ItemEffectType::CardExtend)) status.maxCardNum += ItemMaster::GetByPK(id)->Effect * count;
+    if (type == RewardType::Item && ItemMaster::GetByPK(id)->Is(ItemCategory::Other, ItemEffectType::CardExtend))
+      status.maxCardNum += ItemMaster::GetByPK(id)->Effect * count;
     TellCount(call, type, id, *counter, gains);
     return true;
   }

@@ -67,12 +67,12 @@ bool Read(int argc, char** argv, Options& options) {
         options.live = std::atoi(value.c_str());
         if (i + 1 < argc && std::isdigit(static_cast<unsigned char>(argv[i + 1][0]))) options.difficulty = std::atoi(argv[++i]);
         if (options.live <= 0) return false;
-      }
-      else if (name == "--seed") options.seed = std::strtoull(value.c_str(), nullptr, 10);
+      } else if (name == "--seed") options.seed = std::strtoull(value.c_str(), nullptr, 10);
       else if (name == "--after") options.after = std::atof(value.c_str());
       else if (name == "--from-line") options.line = std::atoi(value.c_str());     // a walk that restarted the game
-      else if (name == "--size") { if (std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) != 2) return false; }
-      else return false;
+      else if (name == "--size") {
+        if (std::sscanf(value.c_str(), "%dx%d", &options.width, &options.height) != 2) return false;
+      } else return false;
     }
   }
   return !options.headless || !options.walk.empty() || !options.shot.empty();
@@ -110,7 +110,10 @@ private:
 };
 
 int Play(const Options& options, char** argv) {
-  std::string data = !options.data.empty() ? options.data + "/" : options.live ? "build/live/" : options.headless ? "build/headless/" : "saves/";
+  std::string data = !options.data.empty() ? options.data + "/"
+    : options.live                         ? "build/live/"
+    : options.headless                     ? "build/headless/"
+                                           : "saves/";
   if (options.fresh && options.line == 1 && Files::IsDirectory(data)) Files::DeleteDirectory(data);
   Files::MakeDirectory(data);
 
@@ -118,9 +121,16 @@ int Play(const Options& options, char** argv) {
   std::optional<Server::GameServer> inside;
   std::optional<ServerProcess> beside;
   auto url = options.server;
-  Program program({.title = "ポモロ", .width = options.width, .height = options.height, .headless = options.headless, .soundFile = options.sound, .seed = options.seed, .layouts = {"src"}});
+  Program program({.title = "ポモロ",
+    .width = options.width,
+    .height = options.height,
+    .headless = options.headless,
+    .soundFile = options.sound,
+    .seed = options.seed,
+    .layouts = {"src"}});
   if (url.empty() && options.headless) {
-    inside.emplace(Server::Options{.players = data + "server/", .content = "build/world/", .now = [] { return Time::UtcMilliseconds() / 1000; }});
+    inside.emplace(
+      Server::Options{.players = data + "server/", .content = "build/world/", .now = [] { return Time::UtcMilliseconds() / 1000; }});
     inside->faults.Watch(options.faults);
     Network::Use(std::make_shared<Server::LocalNetwork>(*inside));
     url = "http://localhost/";
@@ -136,7 +146,12 @@ int Play(const Options& options, char** argv) {
   Server::Content content("build/world/");
   bool isHandedOver = options.live || (isFirst && ParseEnum<Scene>(options.scene));
   if (isHandedOver) content.PutOnDevice(data + "device");
-  Startup::Begin({.server = url, .data = data, .scene = options.scene, .live = options.live, .difficulty = options.difficulty, .situation = options.situation});
+  Startup::Begin({.server = url,
+    .data = data,
+    .scene = options.scene,
+    .live = options.live,
+    .difficulty = options.difficulty,
+    .situation = options.situation});
   if (isHandedOver) {
     auto& revision = OvoSystem::Resource::Revision::Instance();
     revision.SetResource(static_cast<int32_t>(content.Plan().revision));
@@ -145,14 +160,18 @@ int Play(const Options& options, char** argv) {
   if (!options.walk.empty()) {
     WalkHooks hooks;
     hooks.inputIsFree = Startup::IsInputFree;
-    hooks.perform = [&](double accuracy, double seconds) { Live::Perform(program.GetWindow().Fingers(), static_cast<float>(accuracy), seconds); };
+    hooks.perform = [&](double accuracy, double seconds) {
+      Live::Perform(program.GetWindow().Fingers(), static_cast<float>(accuracy), seconds);
+    };
     hooks.restart = [&](int line) {
       // As a phone does it: the game hears that it is paused, then the process is gone.
       App::SetPaused(true);
       if (inside) inside->Save();
       beside.reset();
       std::vector<std::string> words;
-      for (char** word = argv; *word; ++word) if (std::string(*word) == "--from-line") ++word; else words.push_back(*word);
+      for (char** word = argv; *word; ++word)
+        if (std::string(*word) == "--from-line") ++word;
+        else words.push_back(*word);
       words.insert(words.end(), {"--from-line", std::to_string(line)});
       std::vector<char*> pointers;
       for (auto& word : words) pointers.push_back(word.data());
@@ -183,7 +202,8 @@ int main(int argc, char** argv) {
   try {
     return Play(options, argv);
   } catch (const NoDisplay& error) {
-    std::fprintf(stderr, "%s ./play --headless --shot FILE.png runs without one and takes a picture; --walk FILE plays by itself.\n", error.what());
+    std::fprintf(
+      stderr, "%s ./play --headless --shot FILE.png runs without one and takes a picture; --walk FILE plays by itself.\n", error.what());
     return 1;
   } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());

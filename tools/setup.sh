@@ -30,3 +30,21 @@ build() {
   [ -f "build/$preset/build.ninja" ] || { say "Configuring"; cmake --preset "$preset" >"build/$preset.log" 2>&1 || { cat "build/$preset.log"; exit 1; }; }
   ninja -C "build/$preset" "$@" | { grep --line-buffered -vE 'no work to do|Entering directory' || true; }
 }
+
+each_file() { find src server tests world bench tools -name "$1" -print0 | xargs -0 -P "$(nproc)" -n 40 "${@:2}"; }
+
+# format [--check]: sets code and layouts in their one form, or only names those that are not.
+format() {
+  local layouts=build/format-layouts
+  mkdir -p build
+  [ "$layouts" -nt tools/format/layouts.cpp ] || clang++-19 -std=c++23 -O1 tools/format/layouts.cpp -o "$layouts"
+  if [ "${1:-}" = --check ]; then
+    local found
+    found=$(each_file '*.[ch]*' clang-format-19 --dry-run -Werror 2>&1 | sed -n 's/:[0-9]*:[0-9]*: error: .*/ is not formatted/p' | sort -u
+            each_file '*.xml' "$layouts" --check) || true
+    [ -z "$found" ] || fail "$found"$'\n'"./test --format mends that."
+  else
+    each_file '*.[ch]*' clang-format-19 -i
+    each_file '*.xml' "$layouts"
+  fi
+}

@@ -20,14 +20,18 @@ int main(int count, char** words) {
       if (arguments[i] == name) return i + 1 < arguments.size() && !arguments[i + 1].starts_with("--") ? &arguments[i + 1] : &arguments[i];
     return nullptr;
   };
-  auto text = [&](std::string_view name) { auto* value = option(name); return value && *value != name ? *value : std::string(); };
+  auto text = [&](std::string_view name) {
+    auto* value = option(name);
+    return value && *value != name ? *value : std::string();
+  };
   try {
     if (arguments.empty()) World::BuildWorld("world", "build/world");
     if (option("--charts")) World::BuildCharts("world", text("--charts"));
     if (option("--art")) World::BuildArt("world", text("--art"), text("--only"), text("--sheet"));
     if (option("--sheets")) World::BuildSheets("world", text("--sheets"));
     if (option("--music")) World::BuildMusic("world", text("--music"), text("--waves"));
-    if (option("--movie")) World::Stage::BuildMovie("world", std::atoi(text("--movie").c_str()), text("--picture"), std::atof(text("--beat").c_str()));
+    if (option("--movie"))
+      World::Stage::BuildMovie("world", std::atoi(text("--movie").c_str()), text("--picture"), std::atof(text("--beat").c_str()));
   } catch (const std::exception& error) {
     fmt::print(stderr, "{}\n", error.what());
     return 1;

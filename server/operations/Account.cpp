@@ -68,7 +68,8 @@ OPERATION(ResInheritingComp) { call.State<Server::Account>().transferPassword.cl
 
 OPERATION(ResLoginIndex) {
   auto& account = call.State<Server::Account>();
-  if (!account.isActive) throw SessionEnd{GeneralError::InvalidAccount, "アカウントの登録が完了していません。はじめからプレイしてください。"};
+  if (!account.isActive)
+    throw SessionEnd{GeneralError::InvalidAccount, "アカウントの登録が完了していません。はじめからプレイしてください。"};
   if (account.startsAnew) throw Refusal{999999999, "はじめからプレイしてください。"};
   Recover(call.State<UserStatus>(), call.Now());
 }
@@ -109,17 +110,19 @@ OPERATION(ResTutorialPlayerName) {
 // The first unit: the strongest card of each idol, nine at most.
 static UserUnitNetworkModel FirstUnit(Call& call) {
   std::vector<std::pair<const CardMaster*, int64_t>> cards;
-  for (auto& card : call.State<Server::Cards>().owned) if (auto row = CardMaster::GetByPK(card.cardId)) cards.push_back({row, card.userCardId});
+  for (auto& card : call.State<Server::Cards>().owned)
+    if (auto row = CardMaster::GetByPK(card.cardId)) cards.push_back({row, card.userCardId});
   std::ranges::sort(cards, std::greater(), [](auto& card) { return std::pair(card.first->MaxAttack, -card.second); });
   UserUnitNetworkModel unit;
   unit.userUnitId = 1, unit.unitName = "ユニット1";
   unit.unitFlg = static_cast<int64_t>(UnitFlag::Battle) | static_cast<int64_t>(UnitFlag::Appeal) | static_cast<int64_t>(UnitFlag::Defense);
   std::set<int32_t> idols;
-  for (auto& [row, id] : cards) if (idols.size() < 9 && idols.insert(row->CharacterId).second) {
-    auto& place = unit.unitCardList.emplace_back();
-    auto number = std::ssize(unit.unitCardList) - 1;
-    place.group = number / 3 + 1, place.position = number % 3 + 1, place.userCardId = id;
-  }
+  for (auto& [row, id] : cards)
+    if (idols.size() < 9 && idols.insert(row->CharacterId).second) {
+      auto& place = unit.unitCardList.emplace_back();
+      auto number = std::ssize(unit.unitCardList) - 1;
+      place.group = number / 3 + 1, place.position = number % 3 + 1, place.userCardId = id;
+    }
   return unit;
 }
 

@@ -71,8 +71,10 @@ OPERATION(ResCardBattleResult) {
   auto area = enemy ? CardBattleAreaMaster::GetByPK(enemy->AreaId) : nullptr;
   if (!area) throw Refusal{1451, "この相手とは、いまはバトルできません。"};
   auto boost = call.Integer("boost", 1);
-  if (boost < 1 || boost > (area->IsLegendBoss() ? 1 : std::max(GetValue(ConfigBattleStage::MaxCharismaCoefficientForScoutBattle), 1))) throw Refusal{1302, "このブーストは使えません。"};
-  if (area->IsLegendBoss() && Legends(call)[area->AreaId].wins + 1 != enemy->Level) throw Refusal{1452, "このレベルには、まだ挑戦できません。"};
+  if (boost < 1 || boost > (area->IsLegendBoss() ? 1 : std::max(GetValue(ConfigBattleStage::MaxCharismaCoefficientForScoutBattle), 1)))
+    throw Refusal{1302, "このブーストは使えません。"};
+  if (area->IsLegendBoss() && Legends(call)[area->AreaId].wins + 1 != enemy->Level)
+    throw Refusal{1452, "このレベルには、まだ挑戦できません。"};
 
   auto kind = area->IsLegendBoss() ? BattleStageType::LegendBoss : BattleStageType::ScoutBattle;
   PayCharisma(call, CardBattleCostMaster::GetCost(kind, area->IsLegendBoss() ? 0 : enemy->Difficulty) * boost);
@@ -83,7 +85,10 @@ OPERATION(ResCardBattleResult) {
   if (IsWon(*answer.battle)) {
     if (area->IsLegendBoss()) ++call.State<CardBattles>().wins[area->AreaId];
     std::vector<RewardItem> rewards;
-    for (int64_t i = 0; i < boost; ++i) std::ranges::copy(Draw(area->AreaId, enemy->Difficulty, area->IsLegendBoss() ? RewardLotteryMaster::LegendBoss : RewardLotteryMaster::ScoutBattle), std::back_inserter(rewards));
+    for (int64_t i = 0; i < boost; ++i)
+      std::ranges::copy(
+        Draw(area->AreaId, enemy->Difficulty, area->IsLegendBoss() ? RewardLotteryMaster::LegendBoss : RewardLotteryMaster::ScoutBattle),
+        std::back_inserter(rewards));
     int64_t rate = area->AreaId == CardBattleAreaMaster::AreaOf(DateTime::FromUnix(call.Now())) ? answer.dailyCampaignRate : 100;
     Reward(call, answer, 10 * boost, (200 + enemy->Level * 10) * boost * rate / 100, rewards);
   } else Reward(call, answer, 2, 50);

@@ -26,15 +26,18 @@ struct CardLockChange {
 OPERATION(ResCardLock) {
   auto change = call.Document<CardLockChange>("json");
   if (!change) throw Refusal{1100, "ロックするアイドルがわかりません。"};
-  for (auto& info : change->lockInfos) for (int64_t id : info.list) if (auto card = FindCard(call, id)) {
-    card->isLocked = info.type == 1;
-    answer.userCardList.push_back(*card);
-  }
+  for (auto& info : change->lockInfos)
+    for (int64_t id : info.list)
+      if (auto card = FindCard(call, id)) {
+        card->isLocked = info.type == 1;
+        answer.userCardList.push_back(*card);
+      }
 }
 
 OPERATION(ResCardIds) {
   for (auto& card : call.State<Cards>().owned) answer.userCardIds.push_back(card.userCardId);
-  for (auto& room : call.State<Dormitories>().list) for (auto& card : room.cards) answer.userCardIds.push_back(card.userCardId);
+  for (auto& room : call.State<Dormitories>().list)
+    for (auto& card : room.cards) answer.userCardIds.push_back(card.userCardId);
 }
 
 static UserCardNetworkModel& CardOf(Call& call, int64_t userCardId) {
@@ -78,7 +81,8 @@ OPERATION(ResCardSell) {
   for (auto id : ids) {
     auto& card = CardOf(call, id);
     auto master = CardMaster::GetByPK(card.cardId);
-    if (card.isLocked || IsInUnit(call, id) || (master && master->IsNft())) throw Refusal{1109, "ロック中やユニットに入っているアイドルとは、お別れできません。"};
+    if (card.isLocked || IsInUnit(call, id) || (master && master->IsNft()))
+      throw Refusal{1109, "ロック中やユニットに入っているアイドルとは、お別れできません。"};
     if (master) PayOut(call, *master, 1, gains);
     auto isSold = [id](auto& owned) { return owned.userCardId == id; };
     auto& cards = call.State<Cards>();
@@ -109,14 +113,17 @@ OPERATION(ResIdolTop) {
   auto host = CardMaster::GetOrDefault(call.State<UserStatus>().profileCardId);
   if (host) answer.characterImage = host->GetStandUpIllustFileName();
   answer.dialogs = {"おかえりなさい！　きょうは、だれのレッスンにする？"};
-  if (host) for (auto* line : host->CardMessageMasterList()) if (answer.dialogs.size() < 4) answer.dialogs.push_back(line->Message);
+  if (host)
+    for (auto* line : host->CardMessageMasterList())
+      if (answer.dialogs.size() < 4) answer.dialogs.push_back(line->Message);
   answer.dialogs.push_back("ユニットの組みかえも、ここからできるよ。");
   answer.characterNotify = std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread) > 0;
 }
 
 OPERATION(ResLibraryMain) {
   auto& idols = call.State<Idols>().list;
-  for (auto& [id, idol] : idols) if (idol.acquiredCardKinds.value_or(0) > 0) answer.libraryCharacterList.push_back({.characterId = id});
+  for (auto& [id, idol] : idols)
+    if (idol.acquiredCardKinds.value_or(0) > 0) answer.libraryCharacterList.push_back({.characterId = id});
   answer.userLibraryNum = std::ssize(answer.libraryCharacterList);
   answer.totalLibraryNum = static_cast<int64_t>(idols.size());
 }
@@ -138,7 +145,8 @@ OPERATION(ResMail) { answer.list = call.State<Idols>().mails; }
 
 OPERATION(ResMailRead) {
   auto ids = "," + call.Text("mails") + ",";
-  for (auto& mail : call.State<Idols>().mails) if (ids.find("," + std::to_string(mail.mailId) + ",") != ids.npos) mail.unread = false;
+  for (auto& mail : call.State<Idols>().mails)
+    if (ids.find("," + std::to_string(mail.mailId) + ",") != ids.npos) mail.unread = false;
 }
 
 }

@@ -87,7 +87,11 @@ static int64_t ClearNum(const std::vector<LiveStanding>& all) { return std::rang
 
 static bool IsAchieved(const CoopliveMissionMaster& mission, const Room& room, const std::vector<LiveStanding>& all) {
   using enum CoopliveMissionMaster::MeteorsMissionCategory;
-  auto sum = [&](auto value) { int64_t total = 0; for (auto& one : all) total += value(one); return total; };
+  auto sum = [&](auto value) {
+    int64_t total = 0;
+    for (auto& one : all) total += value(one);
+    return total;
+  };
   auto reached = [&](auto holds) { return std::ranges::count_if(all, holds) >= mission.Param2; };
   auto steps = LiveRewardMaster::GetRewardListDictionary(room.musicId, ChartUtility::GetDifficultyByChartId(room.chart))[0];
   switch (static_cast<CoopliveMissionMaster::MeteorsMissionCategory>(mission.Category)) {
@@ -100,7 +104,9 @@ static bool IsAchieved(const CoopliveMissionMaster& mission, const Room& room, c
     case NoteTapNum: return mission.Param1 == 5 && sum([](auto& one) { return one.skillTaps; }) >= mission.Param2;
     case EvaluationNum: {
       auto worst = static_cast<size_t>(std::clamp(mission.Param1, 1, 5));
-      return sum([&](auto& one) { return std::accumulate(one.notes.begin(), one.notes.begin() + static_cast<ptrdiff_t>(worst), int64_t{0}); }) >= mission.Param2;
+      return sum([&](auto& one) {
+        return std::accumulate(one.notes.begin(), one.notes.begin() + static_cast<ptrdiff_t>(worst), int64_t{0});
+      }) >= mission.Param2;
     }
     case SkillActivationNum: return sum([](auto& one) { return one.skillTaps; }) >= mission.Param1;
     case ScoreRankClearNum: {
@@ -117,7 +123,8 @@ static bool IsAchieved(const CoopliveMissionMaster& mission, const Room& room, c
 
 static void Achieve(Room& room, const std::vector<LiveStanding>& all) {
   for (auto& mission : CoopliveMissionMaster::Load())
-    if (mission.MusicId == room.musicId && std::ranges::find(room.missions, mission.CoopliveMissionId) == room.missions.end() && IsAchieved(mission, room, all))
+    if (mission.MusicId == room.musicId && std::ranges::find(room.missions, mission.CoopliveMissionId) == room.missions.end() &&
+      IsAchieved(mission, room, all))
       room.missions.push_back(mission.CoopliveMissionId);
 }
 
@@ -166,9 +173,12 @@ void TellTogether(Call& call, ResLiveResult& answer) {
   auto& info = event.coopInfo.emplace();
   info.memberList = Results(call, room);
   info.achievedMissionIdList.assign(room.missions.begin(), room.missions.end());
-  info.rank = 1 + std::ranges::find(info.memberList, static_cast<int64_t>(RelationType::Myself), &CoopLiveMemberResultStatus::relationType) - info.memberList.begin();
+  info.rank = 1 +
+    std::ranges::find(info.memberList, static_cast<int64_t>(RelationType::Myself), &CoopLiveMemberResultStatus::relationType) -
+    info.memberList.begin();
   int64_t points = 100;
-  for (auto id : room.missions) if (auto mission = CoopliveMissionMaster::GetByPK(id)) points += mission->Point;
+  for (auto id : room.missions)
+    if (auto mission = CoopliveMissionMaster::GetByPK(id)) points += mission->Point;
   if (room.isFinished && answer.acquisition) GivePoints(call, TheEvent(), points * room.rate, event, *answer.acquisition);
   room.isOpen = false;
 }

@@ -18,12 +18,10 @@ struct Rival {
   int32_t level, type;
   int64_t hp, atk;                             // in percent of what such cards have at that level
 };
-static constexpr Rival rivals[]{
-  {"放課後ボーカル部", {101, 401, 901, 103, 403, 903, 102, 402, 902}, 10, 1, 60, 50},
+static constexpr Rival rivals[]{{"放課後ボーカル部", {101, 401, 901, 103, 403, 903, 102, 402, 902}, 10, 1, 60, 50},
   {"商店街ダンサーズ", {201, 1001, 501, 203, 1003, 503, 202, 1002, 502}, 20, 5, 100, 60},
   {"みなと映画クラブ", {301, 601, 801, 303, 603, 803, 302, 602, 802}, 30, 3, 120, 70}};
-static constexpr Rival guests[]{
-  {"光の女神・こはる", {106, 105, 104, 206, 205, 204, 306, 305, 304}, 60, 6, 800, 50},
+static constexpr Rival guests[]{{"光の女神・こはる", {106, 105, 104, 206, 205, 204, 306, 305, 304}, 60, 6, 800, 50},
   {"光の女神・なぎさ", {206, 205, 204, 306, 305, 304, 106, 105, 104}, 80, 10, 1000, 60}};
 static constexpr int64_t maxTurns = 8;
 static const char* const background = "bg_010.jpg";
@@ -40,7 +38,8 @@ struct DamageRace {
 
   std::optional<int64_t> BestAgainst(int64_t rare) const {       // 0: any
     std::optional<int64_t> most;
-    for (auto& [id, done] : damage) if (rare == 0 || rare == id) most = std::max(most.value_or(0), done);
+    for (auto& [id, done] : damage)
+      if (rare == 0 || rare == id) most = std::max(most.value_or(0), done);
     return most;
   }
 };
@@ -52,24 +51,34 @@ static DamageRace& Now(Call& call) {
   return race;
 }
 static const Rival& Next(const DamageRace& race) {
-  return race.guest ? guests[static_cast<size_t>(race.guest - 1) % std::size(guests)] : rivals[static_cast<size_t>(race.battles / 3) % std::size(rivals)];
+  return race.guest ? guests[static_cast<size_t>(race.guest - 1) % std::size(guests)]
+                    : rivals[static_cast<size_t>(race.battles / 3) % std::size(rivals)];
 }
 
-static const EventDetails details(OpenEventType::Dmgrace, {
-  .top = [](Call& call, ResEventTop& answer) {
-    if (auto best = Now(call).BestAgainst(0)) answer.rankingInfo->damage = DamageRankingNetworkModel{.damage = *best, .rank = RankIn(call, TheRace(), Ranking::Damage)};
-  },
-  .status = [](Call& call, ResEventStatus& answer) {
-    answer.rewardCategories.push_back(7);
-    answer.rankingCategories.push_back(static_cast<int64_t>(Ranking::Damage));
-    for (int32_t id = 1; id <= std::ssize(guests); ++id) {
-      auto image = CardMaster::GetOrDefault(guests[id - 1].cards[0]);
-      RareBossInfoNetworkModel boss{.bossId = id, .bossName = guests[id - 1].name, .bossImage = image ? image->GetStandUpIllustFileName() : ""};
-      answer.rareBossInfo.push_back(boss);
-      answer.damageRanking.push_back({.bossId = id, .bossName = boss.bossName, .bossImage = boss.bossImage, .maxDamage = Now(call).BestAgainst(id).value_or(0), .rank = RankIn(call, TheRace(), Ranking::Damage)});
-    }
-  },
-  .score = [](Call& call, Ranking ranking) { return ranking == Ranking::Damage ? Now(call).BestAgainst(call.Integer("bossId")).value_or(0) : 0; }});
+static const EventDetails details(OpenEventType::Dmgrace,
+  {.top =
+      [](Call& call, ResEventTop& answer) {
+        if (auto best = Now(call).BestAgainst(0))
+          answer.rankingInfo->damage = DamageRankingNetworkModel{.damage = *best, .rank = RankIn(call, TheRace(), Ranking::Damage)};
+      },
+    .status =
+      [](Call& call, ResEventStatus& answer) {
+        answer.rewardCategories.push_back(7);
+        answer.rankingCategories.push_back(static_cast<int64_t>(Ranking::Damage));
+        for (int32_t id = 1; id <= std::ssize(guests); ++id) {
+          auto image = CardMaster::GetOrDefault(guests[id - 1].cards[0]);
+          RareBossInfoNetworkModel boss{
+            .bossId = id, .bossName = guests[id - 1].name, .bossImage = image ? image->GetStandUpIllustFileName() : ""};
+          answer.rareBossInfo.push_back(boss);
+          answer.damageRanking.push_back({.bossId = id,
+            .bossName = boss.bossName,
+            .bossImage = boss.bossImage,
+            .maxDamage = Now(call).BestAgainst(id).value_or(0),
+            .rank = RankIn(call, TheRace(), Ranking::Damage)});
+        }
+      },
+    .score = [](Call& call,
+               Ranking ranking) { return ranking == Ranking::Damage ? Now(call).BestAgainst(call.Integer("bossId")).value_or(0) : 0; }});
 
 OPERATION(ResDmgracePrebattle) {
   auto& race = Now(call);
@@ -77,13 +86,17 @@ OPERATION(ResDmgracePrebattle) {
   auto leader = CardMaster::GetOrDefault(rival.cards[0]);
   answer.isRareBoss = race.guest;
   answer.winRewards = {{.rewardType = static_cast<int64_t>(RewardType::Money), .rewardNum = rival.level * 50}};
-  if (race.guest && !std::ranges::count(race.beaten, race.guest)) answer.winRewards.push_back({.rewardType = static_cast<int64_t>(RewardType::ZenithCoin), .rewardNum = rareBossCoins});
+  if (race.guest && !std::ranges::count(race.beaten, race.guest))
+    answer.winRewards.push_back({.rewardType = static_cast<int64_t>(RewardType::ZenithCoin), .rewardNum = rareBossCoins});
   answer.bgmFileName = BgmIDExtension::GetBgmName(race.guest ? BgmID::RareBoss : BgmID::UserBattle);
   answer.backgroundFileName = background;
   answer.enemyImage = leader ? leader->GetStandUpIllustFileName() : "";
   answer.enemyName = rival.name, answer.enemyLevel = rival.level, answer.enemyType = rival.type;
   answer.maxTurn = maxTurns;
-  if (auto best = race.BestAgainst(race.guest)) answer.damageRank = DamageRankNetworkModel{.damage = static_cast<int32_t>(*best), .rank = static_cast<int32_t>(RankIn(call, TheRace(), Ranking::Damage)), .rankinTime = static_cast<int32_t>(race.bestTime)};
+  if (auto best = race.BestAgainst(race.guest))
+    answer.damageRank = DamageRankNetworkModel{.damage = static_cast<int32_t>(*best),
+      .rank = static_cast<int32_t>(RankIn(call, TheRace(), Ranking::Damage)),
+      .rankinTime = static_cast<int32_t>(race.bestTime)};
 }
 
 OPERATION(ResDmgraceEscape) {
@@ -101,8 +114,12 @@ OPERATION(ResDmgraceResult) {
   auto& rival = Next(race);
   FightingUnit enemy;
   for (size_t i = 0; i < rival.cards.size(); ++i)
-    if (auto card = CardMaster::GetByPK(rival.cards[i])) enemy.Add(static_cast<int64_t>(i / 3) + 1, static_cast<int64_t>(i % 3) + 1, {.cardId = card->CardId, .surfaceCardId = card->CardId,
-      .baseHp = card->CalculateHp(rival.level) * rival.hp / 100, .baseAtk = card->CalculateAtk(rival.level) * rival.atk / 100});
+    if (auto card = CardMaster::GetByPK(rival.cards[i]))
+      enemy.Add(static_cast<int64_t>(i / 3) + 1, static_cast<int64_t>(i % 3) + 1,
+        {.cardId = card->CardId,
+          .surfaceCardId = card->CardId,
+          .baseHp = card->CalculateHp(rival.level) * rival.hp / 100,
+          .baseAtk = card->CalculateAtk(rival.level) * rival.atk / 100});
   if (enemy.MaxHp() == 0) throw Refusal{1451, "この相手とは、いまはバトルできません。"};
   enemy.cardTypeId = rival.type;
   answer.battle = Fight(BattleUnit(call), enemy, rival.name, maxTurns);

@@ -18,7 +18,10 @@ static Dormitory& Room(Call& call, int64_t id) {
   return *found;
 }
 
-static int64_t NextPrice(const Dormitory& room) { return room.maxNum + beds <= GetValue(ConfigDefinition::MaxDormitoryNum) ? priceOfBeds : 0; }   // 0: it is as large as can be
+// 0: it is as large as can be
+static int64_t NextPrice(const Dormitory& room) {
+  return room.maxNum + beds <= GetValue(ConfigDefinition::MaxDormitoryNum) ? priceOfBeds : 0;
+}
 
 static void PayCoin(Call& call, int64_t price, ResChangeCoinBase& answer) {
   Pay(call, RewardType::ZenithCoin, 0, price);
@@ -28,7 +31,8 @@ static void PayCoin(Call& call, int64_t price, ResChangeCoinBase& answer) {
 
 OPERATION(ResDormitoryList) {
   for (auto& room : call.State<Dormitories>().list)
-    answer.dormitoryInfoList.push_back({.userDormitoryId = room.id, .name = room.name, .cardNum = std::ssize(room.cards), .maxNum = room.maxNum, .price = NextPrice(room)});
+    answer.dormitoryInfoList.push_back(
+      {.userDormitoryId = room.id, .name = room.name, .cardNum = std::ssize(room.cards), .maxNum = room.maxNum, .price = NextPrice(room)});
   while (answer.dormitoryInfoList.size() < rooms) answer.dormitoryInfoList.push_back({.maxNum = beds, .price = priceOfRoom});
 }
 
@@ -78,7 +82,8 @@ OPERATION(ResDormitoryMove) {
     target.push_back(std::move(*card));
     source.erase(card);
   }
-  if (std::ssize(target) > (to ? Room(call, to).maxNum : call.State<UserStatus>().maxCardNum)) throw Refusal{1136, "行き先がいっぱいです。"};
+  if (std::ssize(target) > (to ? Room(call, to).maxNum : call.State<UserStatus>().maxCardNum))
+    throw Refusal{1136, "行き先がいっぱいです。"};
   answer.userStatus = UserStatusForDormitoryMove{.cardNum = std::ssize(cards.owned)};
 }
 

@@ -11,9 +11,14 @@ namespace Server {
 using namespace NetworkModel;
 
 // What a live brings to which event, and the item that raises it.
-struct EventKind { OpenEventType type; int64_t boostItem; };
-static constexpr EventKind kinds[]{{OpenEventType::Galalive, 0}, {OpenEventType::Eplive, 0}, {OpenEventType::Medlive, static_cast<int64_t>(ItemID::MedleyPointBoost)},
-  {OpenEventType::Galamedley, static_cast<int64_t>(ItemID::GalamedleyPointBoost)}, {OpenEventType::QstLive, static_cast<int64_t>(ItemID::QstLivePointBoost)}};
+struct EventKind {
+  OpenEventType type;
+  int64_t boostItem;
+};
+static constexpr EventKind kinds[]{{OpenEventType::Galalive, 0}, {OpenEventType::Eplive, 0},
+  {OpenEventType::Medlive, static_cast<int64_t>(ItemID::MedleyPointBoost)},
+  {OpenEventType::Galamedley, static_cast<int64_t>(ItemID::GalamedleyPointBoost)},
+  {OpenEventType::QstLive, static_cast<int64_t>(ItemID::QstLivePointBoost)}};
 
 static const EventKind* KindOf(OpenEventType type) {
   auto found = std::ranges::find(kinds, type, &EventKind::type);
@@ -67,7 +72,8 @@ struct Medleys {
 
 static std::vector<int32_t> MedleySongs() {
   std::vector<int32_t> songs;
-  for (auto& song : LiveMusicMaster::Load()) if (LiveMusicDifficultyMaster::GetByPK(song.MusicId, static_cast<int32_t>(Difficulty::Expert))) songs.push_back(song.MusicId);
+  for (auto& song : LiveMusicMaster::Load())
+    if (LiveMusicDifficultyMaster::GetByPK(song.MusicId, static_cast<int32_t>(Difficulty::Expert))) songs.push_back(song.MusicId);
   return songs;
 }
 
@@ -75,7 +81,8 @@ static void Draw(Medley& medley) {
   auto pool = MedleySongs();
   if (pool.size() < medleySize) throw Refusal{1421, "メドレーの曲が足りません。"};
   auto before = medley.songs;
-  do Engine::Random::Shared().Shuffle(pool); while (std::ranges::equal(before, std::span(pool).first(medleySize)));
+  do Engine::Random::Shared().Shuffle(pool);
+  while (std::ranges::equal(before, std::span(pool).first(medleySize)));
   medley.songs.assign(pool.begin(), pool.begin() + medleySize);
 }
 
@@ -88,7 +95,8 @@ static Medley& MedleyOf(Call& call, OpenEventType event) {
 int64_t MedleyChart(Call& call, OpenEventType event) {
   if (event != OpenEventType::Medlive && event != OpenEventType::Galamedley) throw Refusal{1300, "この曲は、いまはライブできません。"};
   auto difficulty = call.Integer("difficulty");
-  if (difficulty < static_cast<int64_t>(Difficulty::Easy) || difficulty > static_cast<int64_t>(Difficulty::Expert)) throw Refusal{1300, "この難易度のメドレーはありません。"};
+  if (difficulty < static_cast<int64_t>(Difficulty::Easy) || difficulty > static_cast<int64_t>(Difficulty::Expert))
+    throw Refusal{1300, "この難易度のメドレーはありません。"};
   MedleyOf(call, event);
   return ChartUtility::CreateChartId(0, static_cast<Difficulty>(difficulty), ChartCategory::NormalMedley);
 }
@@ -110,7 +118,8 @@ OPERATION(ResMedleyLottery) {
     auto pool = MedleySongs();
     std::vector<int32_t> songs(picked.begin(), picked.end());
     for (size_t i = 0; i < songs.size(); ++i)
-      if (songs.size() != medleySize || std::ranges::count(songs, songs[i]) != 1 || std::ranges::find(pool, songs[i]) == pool.end()) throw Refusal{1423, "この組み合わせのメドレーは作れません。"};
+      if (songs.size() != medleySize || std::ranges::count(songs, songs[i]) != 1 || std::ranges::find(pool, songs[i]) == pool.end())
+        throw Refusal{1423, "この組み合わせのメドレーは作れません。"};
     if (medley.isPicked) throw Refusal{1422, "えらんだ曲のメドレーを、先にライブしてください。"};
     Pay(call, RewardType::Item, static_cast<int64_t>(ItemID::MedleySongSelect), 1);
     medley.songs = std::move(songs), medley.isPicked = true;
@@ -123,7 +132,8 @@ OPERATION(ResMedleyLottery) {
 
 static MedleyInfo GalaMedley(Call& call) {
   auto& medley = MedleyOf(call, OpenEventType::Galamedley);
-  MedleyInfo info{.difficulties = {1, 2, 3, 4}, .bgm = LiveMusicMaster::GetByPK(medley.songs[0])->Acb, .needMoney = static_cast<int32_t>(medley.Price())};
+  MedleyInfo info{
+    .difficulties = {1, 2, 3, 4}, .bgm = LiveMusicMaster::GetByPK(medley.songs[0])->Acb, .needMoney = static_cast<int32_t>(medley.Price())};
   for (int32_t song : medley.songs) info.musics[song] = 3;       // the chorus
   return info;
 }
@@ -156,17 +166,18 @@ static EventInfo GalaInfo(Call& call, OpenEventType type) {
   return info;
 }
 
-static const EventDetails galalive(OpenEventType::Galalive, {.top = [](Call& call, ResEventTop& answer) {
-  answer.eventInfo = GalaInfo(call, OpenEventType::Galalive);
-}});
+static const EventDetails galalive(
+  OpenEventType::Galalive, {.top = [](Call& call, ResEventTop& answer) { answer.eventInfo = GalaInfo(call, OpenEventType::Galalive); }});
 static const EventDetails galamedley(OpenEventType::Galamedley, {.top = [](Call& call, ResEventTop& answer) {
   answer.eventInfo = GalaInfo(call, OpenEventType::Galamedley);
-  for (auto category : {ChartCategory::GalamedleyEventSong, ChartCategory::NormalMedley}) answer.liveResourceInfoList[static_cast<int32_t>(category)] = Told(PriceOfLive(OpenEventType::Galamedley, category));
+  for (auto category : {ChartCategory::GalamedleyEventSong, ChartCategory::NormalMedley})
+    answer.liveResourceInfoList[static_cast<int32_t>(category)] = Told(PriceOfLive(OpenEventType::Galamedley, category));
 }});
 
 static void Extend(Call& call, OpenEventType type, ResGalaliveExtend& answer) {
   auto& gala = GalaOf(call, type);
-  if (gala.peakLives >= maxPeakLives || (type == OpenEventType::Galamedley && gala.extended >= maxExtends)) throw Refusal{1424, "これ以上は延長できません。"};
+  if (gala.peakLives >= maxPeakLives || (type == OpenEventType::Galamedley && gala.extended >= maxExtends))
+    throw Refusal{1424, "これ以上は延長できません。"};
   Pay(call, RewardType::ZenithCoin, 0, extendPrice);
   ++gala.peakLives, ++gala.extended;
   auto& status = call.State<UserStatus>();
@@ -181,9 +192,11 @@ OPERATION(ResGalaliveItem) { RefillStamina(call, EventOf(OpenEventType::Galalive
 
 OPERATION(ResEpliveTop) {
   ShowTop(call, EventOf(OpenEventType::Eplive), answer);
-  answer.liveResourceInfoList[static_cast<int32_t>(ChartCategory::Normal)] = Told(PriceOfLive(OpenEventType::Eplive, ChartCategory::Normal));
+  answer.liveResourceInfoList[static_cast<int32_t>(ChartCategory::Normal)] =
+    Told(PriceOfLive(OpenEventType::Eplive, ChartCategory::Normal));
   auto& read = answer.userEventStatus.emplace().readScenarioIds;
-  for (auto& [episode, status] : call.State<Stories>().status) if (status & Stories::Read) read.push_back(episode);
+  for (auto& [episode, status] : call.State<Stories>().status)
+    if (status & Stories::Read) read.push_back(episode);
 }
 OPERATION(ResEpliveItem) { RefillStamina(call, EventOf(OpenEventType::Eplive), ItemEffectType::EpRecorder, answer); }
 
@@ -196,7 +209,8 @@ OPERATION(ResEpliveStart) { StartLive(call, OpenEventType::Eplive, answer); }
 
 OpenEventType EventOfSongs(ChartCategory category) {
   switch (category) {
-    case ChartCategory::GalaliveEventSong: case ChartCategory::GalaliveNewSong: return OpenEventType::Galalive;
+    case ChartCategory::GalaliveEventSong:
+    case ChartCategory::GalaliveNewSong: return OpenEventType::Galalive;
     case ChartCategory::GalamedleyEventSong: return OpenEventType::Galamedley;
     case ChartCategory::QstLive: return OpenEventType::QstLive;
     default: return OpenEventType::None;
@@ -205,8 +219,10 @@ OpenEventType EventOfSongs(ChartCategory category) {
 
 LivePrice PriceOfLive(OpenEventType event, ChartCategory category) {
   switch (category) {
-    case ChartCategory::GalaliveEventSong: case ChartCategory::QstLive: return {LiveResourceType::EventCp, 1, 3};
-    case ChartCategory::GalaliveNewSong: case ChartCategory::GalamedleyEventSong: return {LiveResourceType::Macaron, macaronsALive, 3};
+    case ChartCategory::GalaliveEventSong:
+    case ChartCategory::QstLive: return {LiveResourceType::EventCp, 1, 3};
+    case ChartCategory::GalaliveNewSong:
+    case ChartCategory::GalamedleyEventSong: return {LiveResourceType::Macaron, macaronsALive, 3};
     default: break;
   }
   if (event == OpenEventType::Eplive) return {LiveResourceType::EventCp, 1, 3};
@@ -246,14 +262,16 @@ int64_t UseBoost(Call& call, OpenEventType event, Engine::OrderedMap<int32_t, in
 static void OpenEpisodes(Call& call, int64_t points, Acquisition& gains) {
   auto& stories = call.State<Stories>();
   for (auto& episode : Episodes())
-    if (episode.eventPoints && points >= episode.eventPoints && !(stories.StatusOf(episode) & Stories::Open)) gains.userScenarios[episode.id] = stories.status[episode.id] = Stories::Open;
+    if (episode.eventPoints && points >= episode.eventPoints && !(stories.StatusOf(episode) & Stories::Open))
+      gains.userScenarios[episode.id] = stories.status[episode.id] = Stories::Open;
 }
 
 void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int32_t level, ResLiveResult& answer) {
   auto type = static_cast<OpenEventType>(live.event);
   if (!KindOf(type)) return;
   auto category = ChartUtility::GetCategoryByChartId(live.chart);
-  bool isItsOwn = category != ChartCategory::Normal && category != ChartCategory::Limited, isGala = type == OpenEventType::Galalive || type == OpenEventType::Galamedley;
+  bool isItsOwn = category != ChartCategory::Normal && category != ChartCategory::Limited,
+       isGala = type == OpenEventType::Galalive || type == OpenEventType::Galamedley;
   int64_t basic = (50 + level * 5) * live.rate * (isItsOwn ? 3 : 1), points = basic * (1 + live.boost), macarons = 0;
   if (isGala) {
     auto& gala = GalaOf(call, type);

@@ -19,32 +19,38 @@ using namespace NetworkModel;
 static constexpr int64_t week = 7 * 86400, firstRound = 1'735'657'200;        // 2025-01-01 in Japan
 static constexpr int64_t staminaInterval = 1800;
 
-static const Event events[]{
-  {OpenEventType::Raid, "巨大スピーカーをおさえて！"},
+static const Event events[]{{OpenEventType::Raid, "巨大スピーカーをおさえて！"},
   {OpenEventType::Galalive, "ガラ・ナイト", 5, static_cast<int32_t>(ChartCategory::GalaliveEventSong)},
-  {OpenEventType::Jack, "街じゅうジャック！", 5},
-  {OpenEventType::Eplive, "わたしたちの一日", 5},
+  {OpenEventType::Jack, "街じゅうジャック！", 5}, {OpenEventType::Eplive, "わたしたちの一日", 5},
   {OpenEventType::Medlive, "メドレー日和", 0, static_cast<int32_t>(ChartCategory::NormalMedley)},
   {OpenEventType::Galamedley, "ガラ・メドレー", 5, static_cast<int32_t>(ChartCategory::GalamedleyEventSong)},
   {OpenEventType::CoopLive, "みんなでステージ", 5, static_cast<int32_t>(ChartCategory::CoopLive)},
   {OpenEventType::QstLive, "うたう旅びと", 5, static_cast<int32_t>(ChartCategory::QstLive)},
-  {OpenEventType::Vslive, "対バン！", 0, static_cast<int32_t>(ChartCategory::Vslive)},
-  {OpenEventType::Dmgrace, "特別公演・光の女神"}};
+  {OpenEventType::Vslive, "対バン！", 0, static_cast<int32_t>(ChartCategory::Vslive)}, {OpenEventType::Dmgrace, "特別公演・光の女神"}};
 
-struct Prize { int64_t border; RewardType type; int64_t id, count; };
+struct Prize {
+  int64_t border;
+  RewardType type;
+  int64_t id, count;
+};
 // For the kinds of events that have no table of their own.
 static constexpr Prize prizes[]{{300, RewardType::Money, 0, 2000}, {1000, RewardType::Item, 4, 1}, {2500, RewardType::Money, 0, 5000},
-  {5000, RewardType::Item, 92, 1}, {8000, RewardType::ZenithCoin, 0, 50}, {15000, RewardType::Item, 3, 2}, {25000, RewardType::ZenithCoin, 0, 100},
-  {40000, RewardType::Item, 54, 1}};
+  {5000, RewardType::Item, 92, 1}, {8000, RewardType::ZenithCoin, 0, 50}, {15000, RewardType::Item, 3, 2},
+  {25000, RewardType::ZenithCoin, 0, 100}, {40000, RewardType::Item, 54, 1}};
 
-struct BoxContent { RewardType type; int64_t id, count; int32_t stock; };
+struct BoxContent {
+  RewardType type;
+  int64_t id, count;
+  int32_t stock;
+};
 // The first one is what everybody hopes for.
-static constexpr BoxContent boxContent[]{{RewardType::Item, 54, 1, 1}, {RewardType::ZenithCoin, 0, 50, 2}, {RewardType::Item, 3, 1, 5}, {RewardType::Item, 92, 1, 2},
-  {RewardType::Item, 4, 1, 10}, {RewardType::Money, 0, 3000, 20}, {RewardType::Money, 0, 500, 60}};
+static constexpr BoxContent boxContent[]{{RewardType::Item, 54, 1, 1}, {RewardType::ZenithCoin, 0, 50, 2}, {RewardType::Item, 3, 1, 5},
+  {RewardType::Item, 92, 1, 2}, {RewardType::Item, 4, 1, 10}, {RewardType::Money, 0, 3000, 20}, {RewardType::Money, 0, 500, 60}};
 
 const Event& FindEvent(int64_t eventId) {
   if (eventId == 0) eventId = static_cast<int64_t>(OpenEventType::CoopLive);
-  for (auto& event : events) if (event.Id() == eventId) return event;
+  for (auto& event : events)
+    if (event.Id() == eventId) return event;
   throw Refusal{1400, "このイベントは開催されていません。", "Home"};
 }
 
@@ -57,7 +63,8 @@ EventRound RoundAt(int64_t now) {
 
 // They gather points as the round goes on; their records stand from the beginning.
 static int64_t ScoreOf(const Neighbour& other, const Event& event, Ranking ranking, int32_t nth, double gone) {
-  static const std::map<Ranking, double> best{{Ranking::Points, 45'000}, {Ranking::Voltage, 3'000}, {Ranking::HighScore, 900'000}, {Ranking::Rating, 16}, {Ranking::Damage, 400'000}};
+  static const std::map<Ranking, double> best{
+    {Ranking::Points, 45'000}, {Ranking::Voltage, 3'000}, {Ranking::HighScore, 900'000}, {Ranking::Rating, 16}, {Ranking::Damage, 400'000}};
   auto found = best.find(ranking);
   if (found == best.end()) return 0;
   auto mood = (other.id * 7919 + nth * 104'729 + event.Id() * 31) % 100;                       // some play this event more than that
@@ -65,13 +72,16 @@ static int64_t ScoreOf(const Neighbour& other, const Event& event, Ranking ranki
   return static_cast<int64_t>(found->second * scale * static_cast<double>(other.level + mood) / 200);
 }
 
-struct Band { int64_t top, bottom, coins, tickets; };
+struct Band {
+  int64_t top, bottom, coins, tickets;
+};
 static constexpr Band bands[]{{1, 1, 300, 2}, {2, 3, 200, 1}, {4, 10, 100, 1}, {11, 100, 50, 0}};
 static constexpr int64_t ticket = static_cast<int64_t>(ItemID::StarTicketP);
 
 static void RewardPlace(Call& call, const Event& event, const EventProgress& last) {
   if (last.points == 0) return;
-  auto place = 1 + std::ranges::count_if(Neighbours(), [&](auto& other) { return ScoreOf(other, event, Ranking::Points, last.nth, 1) > last.points; });
+  auto place =
+    1 + std::ranges::count_if(Neighbours(), [&](auto& other) { return ScoreOf(other, event, Ranking::Points, last.nth, 1) > last.points; });
   auto band = std::ranges::find_if(bands, [=](auto& band) { return place <= band.bottom; });
   if (band == std::end(bands)) return;
   auto message = fmt::format("第{}回「{}」{}位の報酬です。", last.nth, event.name, place);
@@ -96,7 +106,8 @@ EventProgress& ProgressIn(Call& call, const Event& event) {
 }
 
 void EndRounds(Call& call) {
-  for (auto& event : events) if (call.State<Events>().progress.contains(event.Id())) ProgressIn(call, event);
+  for (auto& event : events)
+    if (call.State<Events>().progress.contains(event.Id())) ProgressIn(call, event);
 }
 
 static std::vector<EventRewardNetworkModel> PrizesOf(const Event& event) {
@@ -105,28 +116,38 @@ static std::vector<EventRewardNetworkModel> PrizesOf(const Event& event) {
     auto& prize = list.emplace_back();
     prize.border = border, prize.rewardType = type, prize.rewardId = id, prize.rewardNum = count;
   };
-  auto read = [&]<class Master>(const std::vector<Master>& rows) { for (auto& row : rows) add(row.Border, row.RewardType, row.RewardId, row.RewardNum); };
+  auto read = [&]<class Master>(const std::vector<Master>& rows) {
+    for (auto& row : rows) add(row.Border, row.RewardType, row.RewardId, row.RewardNum);
+  };
   if (event.type == OpenEventType::Raid) read(RaidPointRewardMaster::Load());
   if (event.type == OpenEventType::CoopLive) read(CooplivePointRewardMaster::Load());
-  if (list.empty()) for (auto& prize : prizes) add(prize.border, static_cast<int64_t>(prize.type), prize.id, prize.count);
+  if (list.empty())
+    for (auto& prize : prizes) add(prize.border, static_cast<int64_t>(prize.type), prize.id, prize.count);
   std::ranges::sort(list, {}, &EventRewardNetworkModel::border);
   return list;
 }
 
 static EventPointInfoNetworkModel PointsOf(Call& call, const Event& event) {
   EventPointInfoNetworkModel points{.total = ProgressIn(call, event).points};
-  for (auto& prize : PrizesOf(event)) if (prize.border > points.total) {
-    points.nextReward = prize;
-    break;
-  }
+  for (auto& prize : PrizesOf(event))
+    if (prize.border > points.total) {
+      points.nextReward = prize;
+      break;
+    }
   return points;
 }
 
 EventInfo InfoOf(Call& call, const Event& event) {
   auto round = RoundAt(call.Now());
   auto& progress = ProgressIn(call, event);
-  EventInfo info{.eventId = event.Id(), .eventType = event.Id(), .eventName = event.name, .nth = round.nth, .imgPath = fmt::format("event_logo_{:03}.png", event.Id())};
-  if (event.stamina) info.cpInfo = EventCpNetworkModel{.current = progress.stamina, .max = event.stamina, .recoveryTime = progress.staminaTime, .interval = staminaInterval};
+  EventInfo info{.eventId = event.Id(),
+    .eventType = event.Id(),
+    .eventName = event.name,
+    .nth = round.nth,
+    .imgPath = fmt::format("event_logo_{:03}.png", event.Id())};
+  if (event.stamina)
+    info.cpInfo = EventCpNetworkModel{
+      .current = progress.stamina, .max = event.stamina, .recoveryTime = progress.staminaTime, .interval = staminaInterval};
   info.eventPointInfo = PointsOf(call, event);
   info.boostItemLimit = 1;
   info.endTime = round.end;
@@ -139,10 +160,12 @@ std::vector<RewardItem> GivePoints(Call& call, const Event& event, int64_t point
   progress.points += points, progress.pointsAt = call.Now();
   if (event.type != OpenEventType::Raid) progress.purse += points;             // the raid's box asks for points of another kind
   std::vector<RewardItem> reached;
-  for (auto& prize : PrizesOf(event)) if (prize.border > before && prize.border <= progress.points) {
-    GiveOrSend(call, static_cast<RewardType>(prize.rewardType), prize.rewardId, prize.rewardNum, gains, fmt::format("「{}」のポイント報酬です。", event.name));
-    reached.push_back(prize);
-  }
+  for (auto& prize : PrizesOf(event))
+    if (prize.border > before && prize.border <= progress.points) {
+      GiveOrSend(call, static_cast<RewardType>(prize.rewardType), prize.rewardId, prize.rewardNum, gains,
+        fmt::format("「{}」のポイント報酬です。", event.name));
+      reached.push_back(prize);
+    }
   info.eventPointInfo = PointsOf(call, event);
   info.eventPointInfo->earned = info.eventPointInfo->myEarned = info.eventPointInfo->basic = points;
   return reached;
@@ -163,12 +186,15 @@ void PayPoints(Call& call, const Event& event, int64_t count) {
 void RefillStamina(Call& call, const Event& event, ItemEffectType effect, ResLiveItemBase& answer) {
   int64_t id = call.Integer("itemId"), count = call.Integer("itemNum");
   auto item = ItemMaster::GetByPK(id);
-  if (!item || item->ItemCategory != static_cast<int32_t>(ItemCategory::EventItem) || item->EffectType != static_cast<int32_t>(effect) || count <= 0)
+  if (!item || item->ItemCategory != static_cast<int32_t>(ItemCategory::EventItem) || item->EffectType != static_cast<int32_t>(effect) ||
+    count <= 0)
     throw Refusal{1402, "このアイテムは、ここでは使えません。"};
   Pay(call, RewardType::Item, id, count);
   auto& progress = ProgressIn(call, event);
-  int64_t one = item->EffectKind == static_cast<int32_t>(ItemEffectKind::Percentage) ? (event.stamina * item->Effect + 99) / 100 : item->Effect;
-  progress.stamina = std::min<int64_t>(progress.stamina + one * count, std::max<int64_t>(GetValue(ConfigEvent::MaxOverflowEventCp), event.stamina));
+  int64_t one =
+    item->EffectKind == static_cast<int32_t>(ItemEffectKind::Percentage) ? (event.stamina * item->Effect + 99) / 100 : item->Effect;
+  progress.stamina =
+    std::min<int64_t>(progress.stamina + one * count, std::max<int64_t>(GetValue(ConfigEvent::MaxOverflowEventCp), event.stamina));
   answer.eventInfo = InfoOf(call, event);
   answer.userItem = UserItem{.itemId = id, .itemNum = call.State<Items>().Count(id)};
 }
@@ -183,7 +209,11 @@ EventDetails::EventDetails(OpenEventType type, Parts parts) { Details()[type] = 
 
 // ---- who stands where
 
-struct Standing { int64_t userId, score; const Neighbour* who; };      // none: the player
+// none: the player
+struct Standing {
+  int64_t userId, score;
+  const Neighbour* who;
+};
 
 static int64_t OwnScore(Call& call, const Event& event, Ranking ranking) {
   if (ranking == Ranking::Points) return ProgressIn(call, event).points;
@@ -239,11 +269,13 @@ OPERATION(ResEventRankingUser) {
     if (standing.who) standing.who->Introduce(participant, call.Now());
     else IntroduceMe(participant, call);
     participant.rank = i + 1, participant.score = {standing.score};
-    participant.updateTime = DateText(standing.who ? call.Now() - standing.who->hoursAway * int64_t{3600} : ProgressIn(call, event).pointsAt);
+    participant.updateTime =
+      DateText(standing.who ? call.Now() - standing.who->hoursAway * int64_t{3600} : ProgressIn(call, event).pointsAt);
   }
   for (int64_t i = 0; i < count; ++i) {
     auto& standing = list[static_cast<size_t>(i)];
-    if (!standing.who || i == 0 || i == 4 || i == 9) answer.borderList.push_back({.borderRank = i + 1, .border = {standing.score}, .isMyRank = !standing.who});
+    if (!standing.who || i == 0 || i == 4 || i == 9)
+      answer.borderList.push_back({.borderRank = i + 1, .border = {standing.score}, .isMyRank = !standing.who});
   }
 }
 
@@ -257,8 +289,11 @@ void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
   answer.isMain = true;
   answer.eventInfo = InfoOf(call, event);
   answer.eventTopBgm = std::string(BgmIDExtension::GetBgmName(BgmID::MyPage));
-  answer.rankingInfo.emplace().eventPoint = EventPointRankingNetworkModel{.totalPoint = ProgressIn(call, event).points, .rank = RankIn(call, event, Ranking::Points)};
-  if (event.chartCategory) answer.liveResourceInfoList[event.chartCategory] = {.type = event.stamina ? 2 : 1, .unit = event.stamina ? 1 : 10, .rate = event.stamina ? 3 : 1};
+  answer.rankingInfo.emplace().eventPoint =
+    EventPointRankingNetworkModel{.totalPoint = ProgressIn(call, event).points, .rank = RankIn(call, event, Ranking::Points)};
+  if (event.chartCategory)
+    answer.liveResourceInfoList[event.chartCategory] = {
+      .type = event.stamina ? 2 : 1, .unit = event.stamina ? 1 : 10, .rate = event.stamina ? 3 : 1};
   answer.eventGachaInfo = EventGachaInfo{.gachaPoint = ProgressIn(call, event).purse, .price = boxPrice};
   answer.isGachaReady = answer.eventGachaInfo->gachaPoint >= boxPrice;
   if (auto& top = Details()[event.type].top) top(call, answer);
@@ -314,7 +349,11 @@ static int64_t StockOf(const EventProgress& progress) {
 }
 
 static EventBoxDetailNetworkModel BoxOf(const EventProgress& progress) {
-  EventBoxDetailNetworkModel box{.unitPrice = boxPrice, .banner = "home_banner_002.jpg", .loop = progress.boxes + 1, .currentStock = StockOf(progress), .maxStock = StockOf({})};
+  EventBoxDetailNetworkModel box{.unitPrice = boxPrice,
+    .banner = "home_banner_002.jpg",
+    .loop = progress.boxes + 1,
+    .currentStock = StockOf(progress),
+    .maxStock = StockOf({})};
   auto& best = boxContent[0];
   box.marked.emplace() = {.rewardType = static_cast<int64_t>(best.type), .rewardId = best.id, .rewardNum = best.count, .rareFlg = true};
   box.resetTarget = box.marked;
@@ -352,7 +391,8 @@ OPERATION(ResEventBoxResult) {
     ++progress.box[drawn];
     auto& content = boxContent[drawn];
     GiveOrSend(call, content.type, content.id, content.count, gains, "ボックスの賞品です。");
-    answer.getRewardList.push_back({.rewardType = static_cast<int64_t>(content.type), .rewardId = content.id, .rewardNum = content.count, .money = -1});
+    answer.getRewardList.push_back(
+      {.rewardType = static_cast<int64_t>(content.type), .rewardId = content.id, .rewardNum = content.count, .money = -1});
     if (drawn == 0) answer.getMarked = ResetTargetNetworkModel{static_cast<int64_t>(content.type), content.id, content.count};
   }
   if (StockOf(progress) == 0) progress.box.clear(), ++progress.boxes;          // an empty one is replaced at once

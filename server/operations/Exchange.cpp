@@ -26,7 +26,8 @@ struct Trades {
 
 static int64_t Supply(Call& call, const PrizeshopItemMaster& prize) {
   if (!prize.TradeCountLimit) return -1;
-  return std::max<int64_t>(prize.TradeCountLimit - call.State<Trades>().done[prize.ShopPrizeId].In(static_cast<Period>(prize.ResetType), call.Now()), 0);
+  return std::max<int64_t>(
+    prize.TradeCountLimit - call.State<Trades>().done[prize.ShopPrizeId].In(static_cast<Period>(prize.ResetType), call.Now()), 0);
 }
 static bool IsOffered(Call& call, const PrizeshopItemMaster& prize) {
   return !prize.DeleteFlg && call.Now() >= prize.StartTime && (!prize.EndTime || call.Now() < prize.EndTime);
@@ -34,12 +35,17 @@ static bool IsOffered(Call& call, const PrizeshopItemMaster& prize) {
 
 static std::vector<PrizeCategory> Prizes(Call& call, int64_t exchange) {
   std::vector<PrizeCategory> tabs;
-  for (auto& row : PrizeshopItemMaster::Load()) if (row.ShopCategory == exchange && IsOffered(call, row)) {
-    auto tab = std::ranges::find(tabs, row.Category, &PrizeCategory::prizeCategory);
-    if (tab == tabs.end()) tab = tabs.insert(tab, PrizeCategory{.prizeCategory = row.Category, .menuButtonPath = fmt::format("prize_menu_{:02}.png", row.Category)});
+  for (auto& row : PrizeshopItemMaster::Load())
+    if (row.ShopCategory == exchange && IsOffered(call, row)) {
+      auto tab = std::ranges::find(tabs, row.Category, &PrizeCategory::prizeCategory);
+      if (tab == tabs.end())
+        tab = tabs.insert(
+          tab, PrizeCategory{.prizeCategory = row.Category, .menuButtonPath = fmt::format("prize_menu_{:02}.png", row.Category)});
     // The points of an event are worth nothing when it is over.
-    tab->prizeItemList.push_back({.shopPrizeId = row.ShopPrizeId, .supplyCount = Supply(call, row), .tradeTimeLimit = row.PaidWithEvent() ? RoundAt(call.Now()).end : row.EndTime});
-  }
+      tab->prizeItemList.push_back({.shopPrizeId = row.ShopPrizeId,
+        .supplyCount = Supply(call, row),
+        .tradeTimeLimit = row.PaidWithEvent() ? RoundAt(call.Now()).end : row.EndTime});
+    }
   return tabs;
 }
 
@@ -51,14 +57,16 @@ OPERATION(ResPrizeShopMain) {
   auto& status = answer.userStatus.emplace();
   status.nextLvExp = now.userStatus->nextLvExp, status.friendPoint = now.userStatus->friendPoint;
   if (type == RewardType::EventPoint) status.consumableEventPoint = ProgressIn(call, FindEvent(id)).purse;
-  if (id > 0 && (type == RewardType::Item || type == RewardType::EventPoint)) answer.prizeCategoryList = Prizes(call, type == RewardType::Item ? id : -id);
+  if (id > 0 && (type == RewardType::Item || type == RewardType::EventPoint))
+    answer.prizeCategoryList = Prizes(call, type == RewardType::Item ? id : -id);
 }
 
 OPERATION(ResPrizeShopResult) {
   auto prize = PrizeshopItemMaster::GetByPK(call.Integer("shopPrizeId"));
   auto count = call.Integer("prizeNum");
   if (!prize || !IsOffered(call, *prize)) throw Refusal{1210, "この景品は、もう交換できません。"};
-  if (auto supply = Supply(call, *prize); count < 1 || count > 999 || (supply >= 0 && count > supply)) throw Refusal{1211, "そんなにたくさんは交換できません。"};
+  if (auto supply = Supply(call, *prize); count < 1 || count > 999 || (supply >= 0 && count > supply))
+    throw Refusal{1211, "そんなにたくさんは交換できません。"};
   if (auto event = prize->PaidWithEvent()) {
     PayPoints(call, FindEvent(event), prize->Price * count);
     answer.consumableEventPoint = ProgressIn(call, FindEvent(event)).purse;
@@ -66,15 +74,19 @@ OPERATION(ResPrizeShopResult) {
   call.State<Trades>().done[prize->ShopPrizeId].Add(static_cast<Period>(prize->ResetType), call.Now(), count);
   auto& gains = answer.acquisition.emplace();
   Tell(call, gains);
-  auto give = [&](RewardType type, int64_t id, int64_t number) { answer.isPresentBox |= !GiveOrSend(call, type, id, number, gains, "交換所の景品です。"); };
-  if (auto type = static_cast<RewardType>(prize->PrizeType); type != RewardType::Random) give(type, prize->PrizeId, prize->PrizeNum * count);
-  else for (int64_t i = 0; i < prize->PrizeNum * count; ++i) {
-    auto& table = SurprisesOf(prize->PrizeId);
-    if (table.empty()) throw Refusal{1210, "この景品は、もう交換できません。"};
-    auto& won = Draw(table, &Surprise::weight);
-    give(won.type, won.id, won.count);
-    answer.randomReward.push_back(won.AsReward());
-  }
+  auto give = [&](RewardType type, int64_t id, int64_t number) {
+    answer.isPresentBox |= !GiveOrSend(call, type, id, number, gains, "交換所の景品です。");
+  };
+  if (auto type = static_cast<RewardType>(prize->PrizeType); type != RewardType::Random)
+    give(type, prize->PrizeId, prize->PrizeNum * count);
+  else
+    for (int64_t i = 0; i < prize->PrizeNum * count; ++i) {
+      auto& table = SurprisesOf(prize->PrizeId);
+      if (table.empty()) throw Refusal{1210, "この景品は、もう交換できません。"};
+      auto& won = Draw(table, &Surprise::weight);
+      give(won.type, won.id, won.count);
+      answer.randomReward.push_back(won.AsReward());
+    }
   answer.prizeCategoryList = Prizes(call, prize->ShopCategory);
 }
 
@@ -90,7 +102,9 @@ OPERATION(ResDressShopResult) {
   Pay(call, RewardType::CostumeTicket, 0, offer->Price * count);
   Acquisition gains;
   if (!offer->IsSet()) GiveWithRoom(call, RewardType::Dress, offer->DetailId, count, gains);
-  else for (auto* part : ShopDressDetailMaster::AllBy<&ShopDressDetailMaster::DetailId>(offer->DetailId)) GiveWithRoom(call, RewardType::Dress, part->DressId, part->Num * count, gains);
+  else
+    for (auto* part : ShopDressDetailMaster::AllBy<&ShopDressDetailMaster::DetailId>(offer->DetailId))
+      GiveWithRoom(call, RewardType::Dress, part->DressId, part->Num * count, gains);
   if (gains.userDressList.empty()) throw Refusal{1220, "この衣装は、もう売っていません。"};
   ++call.State<Deeds>().purchases;
   answer.userDressList = gains.userDressList;
@@ -110,8 +124,9 @@ static UserOrnament& OrnamentOf(Call& call, int64_t id) {
 static void CountBonuses(Call& call) {
   for (auto& [id, idol] : call.State<Idols>().list) {
     int32_t atk = 0, hp = 0;
-    for (auto& ornament : call.State<Items>().ornaments) if (auto row = AuraOrnamentMaster::GetByPK(ornament.ornamentId); row && ornament.characterId == id)
-      atk += row->GetEffectAtk(id), hp += row->GetEffectHp(id);
+    for (auto& ornament : call.State<Items>().ornaments)
+      if (auto row = AuraOrnamentMaster::GetByPK(ornament.ornamentId); row && ornament.characterId == id)
+        atk += row->GetEffectAtk(id), hp += row->GetEffectHp(id);
     idol.ornamentBonusAtk = atk, idol.ornamentBonusHp = hp;
   }
 }
@@ -123,12 +138,14 @@ OPERATION(ResOrnamentUpdate) {
   for (auto& place : *places) {
     auto& ornament = OrnamentOf(call, place.user_ornament_id);
     auto idol = std::ranges::find(idols, place.character_id, [](auto& entry) { return int64_t{entry.first}; });
-    if (place.character_id != 0 && (idol == idols.end() || place.slot < 0 || place.slot >= idol->second.slot)) throw Refusal{1232, "ここには、まだつけられません。"};
+    if (place.character_id != 0 && (idol == idols.end() || place.slot < 0 || place.slot >= idol->second.slot))
+      throw Refusal{1232, "ここには、まだつけられません。"};
     ornament.characterId = place.character_id, ornament.slotPosition = place.character_id ? place.slot : -1;
   }
   std::set<std::pair<int64_t, int64_t>> taken;
   for (auto& ornament : call.State<Items>().ornaments)
-    if (ornament.characterId && !taken.emplace(ornament.characterId, ornament.slotPosition).second) throw Refusal{1233, "ひとつの場所に、ふたつはつけられません。"};
+    if (ornament.characterId && !taken.emplace(ornament.characterId, ornament.slotPosition).second)
+      throw Refusal{1233, "ひとつの場所に、ふたつはつけられません。"};
   CountBonuses(call);
 }
 
@@ -137,7 +154,9 @@ OPERATION(ResOrnamentSell) {
   for (auto part : std::views::split(targets, ',')) {
     std::string_view text(part.begin(), part.end());
     int64_t id = 0;
-    if (auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id); error != std::errc() || end != text.data() + text.size()) throw Refusal{1230, "このアクセサリーは、もうありません。"};
+    if (auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
+      error != std::errc() || end != text.data() + text.size())
+      throw Refusal{1230, "このアクセサリーは、もうありません。"};
     auto row = AuraOrnamentMaster::GetByPK(OrnamentOf(call, id).ornamentId);
     Acquisition gains;
     if (row && row->SellNum > 0) Give(call, static_cast<RewardType>(row->SellType), 0, row->SellNum, gains);

@@ -49,11 +49,12 @@ struct Offer {
 };
 
 const std::vector<Offer> offers{
-  {1, "きらめきオーディション", "あたらしい仲間に会える、いつものオーディション。11人まとめて会うと、ひとりはゴールド以上！", Kind::Normal, &audition,
-    {{101, 1, ZenithCoin, 0, 250}, {102, 11, ZenithCoin, 0, 2500, &gold}}, {{103, 1, Item, 63, 1, nullptr, false, 10}}, {{104, 1, PaidCoin, 0, 60, nullptr, false, 1, true}},
-    {105, 505, 905}, 105, "bg_001.jpg", false, true},
+  {1, "きらめきオーディション", "あたらしい仲間に会える、いつものオーディション。11人まとめて会うと、ひとりはゴールド以上！", Kind::Normal,
+    &audition, {{101, 1, ZenithCoin, 0, 250}, {102, 11, ZenithCoin, 0, 2500, &gold}}, {{103, 1, Item, 63, 1, nullptr, false, 10}},
+    {{104, 1, PaidCoin, 0, 60, nullptr, false, 1, true}}, {105, 505, 905}, 105, "bg_001.jpg", false, true},
   {2, "ステップアップ・オーディション", "3段めは、プラチナのアイドルがかならずひとり！", Kind::Normal, &audition,
-    {{201, 5, ZenithCoin, 0, 800}, {202, 11, ZenithCoin, 0, 2000, &gold}, {203, 11, ZenithCoin, 0, 2500, &platinum}}, {}, {}, {705, 605}, 705, "bg_023.jpg", true},
+    {{201, 5, ZenithCoin, 0, 800}, {202, 11, ZenithCoin, 0, 2000, &gold}, {203, 11, ZenithCoin, 0, 2500, &platinum}}, {}, {}, {705, 605},
+    705, "bg_023.jpg", true},
   {3, "えらべるオーディション", "最後のひとりは、あなたが選んだアイドル。", Kind::Select, &audition,
     {{301, 11, ZenithCoin, 0, 5000, nullptr, true}}, {{302, 1, Item, 54, 1, nullptr, true}}, {},
     {105, 205, 305, 405, 505, 605, 705, 805, 905, 1005, 1105, 1205}, 305, "bg_013.jpg"},
@@ -61,7 +62,8 @@ const std::vector<Offer> offers{
     {{401, 11, ZenithCoin, 0, 2500, &gold}}, {}, {}, {1105, 205}, 1105, "bg_011.jpg"},
   {5, "ごきんじょスカウト", "フレンドポイントで、ご近所のアイドルに声をかけよう。", Kind::Caravan, &neighbours,
     {{501, 1, FriendPoint, 0, 100, nullptr, false, 100}}, {}, {}, {}, 201, "bg_010.jpg"},
-  {6, "まいにちオーディション", "一日一回、無料！", Kind::Normal, &audition, {{601, 1, ZenithCoin, 0, 0, nullptr, false, 1, true}}, {}, {}, {1205}, 1205, "bg_007.jpg"},
+  {6, "まいにちオーディション", "一日一回、無料！", Kind::Normal, &audition, {{601, 1, ZenithCoin, 0, 0, nullptr, false, 1, true}}, {}, {},
+    {1205}, 1205, "bg_007.jpg"},
 };
 
 constexpr int64_t gaugeSize = 100, slots = 4, wishId = 109;
@@ -88,7 +90,11 @@ bool HasWish(const Offer& offer, const GachaState& state) { return offer.fillsGa
 
 // ---- chances
 
-struct Chance { const CardMaster* card; int64_t rate; bool isFeatured; };
+struct Chance {
+  const CardMaster* card;
+  int64_t rate;
+  bool isFeatured;
+};
 
 std::vector<Chance> ChancesOf(const Offer& offer, const Rates& rates) {
   std::vector<Chance> chances;
@@ -96,14 +102,17 @@ std::vector<Chance> ChancesOf(const Offer& offer, const Rates& rates) {
     auto first = chances.size();
     int64_t featured = 0;
     for (auto& card : CardMaster::Load()) {
-      bool isGuest = card.IsStock() ? offer.kind == Kind::Caravan && card.Role != static_cast<int32_t>(CardRole::StarLessonPartner) : card.CharacterId > 0 && card.MaxAttack > 0;
+      bool isGuest = card.IsStock() ? offer.kind == Kind::Caravan && card.Role != static_cast<int32_t>(CardRole::StarLessonPartner)
+                                    : card.CharacterId > 0 && card.MaxAttack > 0;
       if (card.Rarity() != rarity || !isGuest || card.IsNft() || card.CardId == CardMaster::ZeroProfileCardID) continue;
       chances.push_back({&card, 0, std::ranges::count(offer.featured, card.CardId) > 0 && offer.kind != Kind::Select});
       featured += chances.back().isFeatured;
     }
     // Half of a rarity belongs to those who are featured; what a division leaves goes to the first ones.
     auto others = std::ssize(chances) - static_cast<int64_t>(first) - featured;
-    auto share = [&, rate = rate](bool isFeatured) { return others == 0 || featured == 0 ? rate : isFeatured ? rate / 2 : rate - rate / 2; };
+    auto share = [&, rate = rate](bool isFeatured) {
+      return others == 0 || featured == 0 ? rate : isFeatured ? rate / 2 : rate - rate / 2;
+    };
     int64_t seen[2]{};
     for (size_t i = first; i < chances.size(); ++i) {
       auto& chance = chances[i];
@@ -128,9 +137,12 @@ GachaDetailStepNetworkModel Table(const Offer& offer, const Rates& rates, std::s
 
 GachaProductNetworkModel Describe(Call& call, const Product& product, GachaState& state) {
   GachaProductNetworkModel shown{.productId = product.id, .draws = product.draws};
-  shown.detail = GachaConsumeResourceNetworkModel{.type = static_cast<int64_t>(product.type), .id = product.resource, .amount = product.price};
+  shown.detail =
+    GachaConsumeResourceNetworkModel{.type = static_cast<int64_t>(product.type), .id = product.resource, .amount = product.price};
   if (product.most > 1) shown.availableOrderAmount = product.most;
-  if (product.isDaily) shown.threshold = static_cast<int32_t>(state.used[product.id].In(Period::Day, call.Now()) ? EndOf(Period::Day, call.Now()) : StartOfDay(DayOf(call.Now())));
+  if (product.isDaily)
+    shown.threshold = static_cast<int32_t>(
+      state.used[product.id].In(Period::Day, call.Now()) ? EndOf(Period::Day, call.Now()) : StartOfDay(DayOf(call.Now())));
   return shown;
 }
 
@@ -160,7 +172,11 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
   if (offer.hasSteps) {
     auto& now = offer.buttons[static_cast<size_t>(state.step - 1)];
     buttons = {Describe(call, now, state)};
-    info.step = GachaStepInfoNetworkModel{.current = state.step, .last = std::ssize(offer.buttons), .description = offer.description, .color = state.step - 1, .stepupProductIds = {static_cast<int32_t>(now.id)}};
+    info.step = GachaStepInfoNetworkModel{.current = state.step,
+      .last = std::ssize(offer.buttons),
+      .description = offer.description,
+      .color = state.step - 1,
+      .stepupProductIds = {static_cast<int32_t>(now.id)}};
   }
   switch (offer.kind) {
     case Kind::Normal: {
@@ -168,7 +184,10 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
       if (!offer.tickets.empty()) normal.ticket = products(offer.tickets);
       if (!offer.daily.empty()) normal.dailyDiscount = products(offer.daily);
       if (auto& first = offer.buttons[0]; first.isDaily) {
-        normal.partition = GachaPartitionInfoNetworkModel{.threshold = *buttons[0].threshold, .current = 1, .header = "つぎの無料オーディション", .description = "朝4時に、また無料になります。"};
+        normal.partition = GachaPartitionInfoNetworkModel{.threshold = *buttons[0].threshold,
+          .current = 1,
+          .header = "つぎの無料オーディション",
+          .description = "朝4時に、また無料になります。"};
         buttons[0].threshold.reset();
       }
       normal.button = std::move(buttons);
@@ -182,7 +201,8 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
       auto& wheel = info.roulette.emplace();
       wheel.button = std::move(buttons);
       wheel.info = RouletteBonusInfoNetworkModel{.slots = slots, .logo = info.logo, .buffIds = state.buffs};
-      for (auto& buff : BuffMaster::Load()) if (!std::ranges::count(state.buffs, buff.BuffId)) wheel.info->gettableBuffIds.push_back(buff.BuffId);
+      for (auto& buff : BuffMaster::Load())
+        if (!std::ranges::count(state.buffs, buff.BuffId)) wheel.info->gettableBuffIds.push_back(buff.BuffId);
     }
   }
   return info;
@@ -191,8 +211,9 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
 std::vector<GachaOwnResourceNetworkModel> Holdings(Call& call) {
   std::vector<GachaOwnResourceNetworkModel> held;
   for (auto type : {ZenithCoin, PaidCoin}) AddHolding(call, held, static_cast<int64_t>(type), 0);
-  for (auto& offer : offers) for (auto list : {&offer.buttons, &offer.tickets, &offer.daily})
-    for (auto& product : *list) AddHolding(call, held, static_cast<int64_t>(product.type), product.resource);
+  for (auto& offer : offers)
+    for (auto list : {&offer.buttons, &offer.tickets, &offer.daily})
+      for (auto& product : *list) AddHolding(call, held, static_cast<int64_t>(product.type), product.resource);
   return held;
 }
 
@@ -209,13 +230,17 @@ const Product& Ordered(Call& call, const Offer& offer, GachaState& state) {
   std::vector<const Product*> open;
   if (HasWish(offer, state)) open = {&wish};
   else if (offer.hasSteps) open = {&offer.buttons[static_cast<size_t>(state.step - 1)]};
-  else for (auto list : {&offer.buttons, &offer.tickets, &offer.daily}) for (auto& product : *list) open.push_back(&product);
+  else
+    for (auto list : {&offer.buttons, &offer.tickets, &offer.daily})
+      for (auto& product : *list) open.push_back(&product);
   auto found = std::ranges::find(open, id, [](auto product) { return product->id; });
-  if (found == open.end() || (offer.hasSteps && call.Integer("step") != state.step)) throw Refusal{2002, "オーディションの内容が変わりました。もう一度えらんでください。"};
+  if (found == open.end() || (offer.hasSteps && call.Integer("step") != state.step))
+    throw Refusal{2002, "オーディションの内容が変わりました。もう一度えらんでください。"};
   auto& product = **found;
   if (amount < 1 || amount > product.most) throw Refusal{2003, "一度にそんなに会えません。"};
   if (product.isDaily && state.used[id].In(Period::Day, call.Now())) throw Refusal{2004, "きょうはもう終わりました。またあした！"};
-  if (product.isChosen && !std::ranges::count(offer.featured, call.Integer("selected"))) throw Refusal{2005, "アイドルをえらんでください。"};
+  if (product.isChosen && !std::ranges::count(offer.featured, call.Integer("selected")))
+    throw Refusal{2005, "アイドルをえらんでください。"};
   return product;
 }
 
@@ -228,7 +253,8 @@ bool IsSoldAtOnce(Call& call, const CardMaster& card) {
   switch (option ? static_cast<AutoSellType>(option->Game.AutoSell) : AutoSellType::Off) {
     case AutoSellType::Bronze: return CardRarityExtention::IsBronzeColor(card.Rarity());
     case AutoSellType::SilverOrUnder: return card.Rarity() < Rarity::Gold;
-    case AutoSellType::Recommend: return card.Rarity() < Rarity::Gold && call.State<Cards>().acquired.contains(card.CardId);      // those whom one has met
+    case AutoSellType::Recommend:
+      return card.Rarity() < Rarity::Gold && call.State<Cards>().acquired.contains(card.CardId);      // those whom one has met
     default: return false;
   }
 }
@@ -268,7 +294,8 @@ OPERATION(ResGachaDetail) {
     auto& product = offer.buttons[i];
     auto& step = answer.rateInfo[offer.hasSteps ? static_cast<int64_t>(i) + 1 : 1];
     auto normal = product.draws - (product.last || product.isChosen);
-    if (step.empty() && normal > 0) step.push_back(Table(offer, *offer.rates, product.last ? fmt::format("{}人めまで", normal) : "ひとりごと"));
+    if (step.empty() && normal > 0)
+      step.push_back(Table(offer, *offer.rates, product.last ? fmt::format("{}人めまで", normal) : "ひとりごと"));
     if (product.last) step.push_back(Table(offer, *product.last, fmt::format("{}人め", product.draws)));
   }
   if (offer.kind == Kind::Select) answer.caution = GachaCautionNetworkModel{.rates = {"最後のひとりは、えらんだアイドルになります。"}};
@@ -286,12 +313,15 @@ OPERATION(ResGachaLottery) {
 
   auto chances = ChancesOf(offer, *offer.rates), last = product.last ? ChancesOf(offer, *product.last) : chances;
   if (chances.empty() || last.empty()) throw Refusal{2001, "このオーディションは終了しました。"};
-  for (int64_t order = 0; order < amount; ++order) for (int64_t i = 1; i <= product.draws; ++i) {
-    bool isLast = i == product.draws;
-    auto card = isLast && product.isChosen ? CardMaster::GetByPK(call.Integer("selected")) : Draw(isLast ? last : chances, &Chance::rate).card;
-    if (!card) throw Refusal{2005, "アイドルをえらんでください。"};
-    Receive(call, *card, isLast && product.isChosen ? card->Rarity() : (isLast && product.last ? product.last : offer.rates)->front().first, answer);
-  }
+  for (int64_t order = 0; order < amount; ++order)
+    for (int64_t i = 1; i <= product.draws; ++i) {
+      bool isLast = i == product.draws;
+      auto card =
+        isLast && product.isChosen ? CardMaster::GetByPK(call.Integer("selected")) : Draw(isLast ? last : chances, &Chance::rate).card;
+      if (!card) throw Refusal{2005, "アイドルをえらんでください。"};
+      Receive(call, *card,
+        isLast && product.isChosen ? card->Rarity() : (isLast && product.last ? product.last : offer.rates)->front().first, answer);
+    }
   auto drawn = std::ssize(answer.winnings);
   call.State<Deeds>().draws += drawn;
   state.used[product.id].Add(Period::Day, call.Now(), amount);
@@ -301,9 +331,12 @@ OPERATION(ResGachaLottery) {
   else if (offer.fillsGauge) state.gauge += drawn;
   if (offer.hasSteps) state.step = state.step % std::ssize(offer.buttons) + 1;
   if (offer.kind == Kind::Roulette) {
-    for (auto id : state.buffs) if (auto buff = BuffMaster::GetByPK(id)) GiveFreebie(call, static_cast<RewardType>(buff->EffectType), buff->EffectKind, buff->Effect, gains, answer.buffFreebies);
+    for (auto id : state.buffs)
+      if (auto buff = BuffMaster::GetByPK(id))
+        GiveFreebie(call, static_cast<RewardType>(buff->EffectType), buff->EffectKind, buff->Effect, gains, answer.buffFreebies);
     std::vector<int32_t> open;
-    for (auto& buff : BuffMaster::Load()) if (!std::ranges::count(state.buffs, buff.BuffId)) open.push_back(buff.BuffId);
+    for (auto& buff : BuffMaster::Load())
+      if (!std::ranges::count(state.buffs, buff.BuffId)) open.push_back(buff.BuffId);
     if (std::ssize(state.buffs) >= slots) state.buffs.clear();                // the board was full: a new one
     else if (!open.empty()) {
       answer.rouletteResult = open[static_cast<size_t>(Luck().Range(int64_t{0}, std::ssize(open)))];

@@ -74,7 +74,8 @@ OPERATION(ResHomeInformation) { answer.informationList.push_back({.infoType = 0}
 OPERATION(ResHomeCustom) {
   auto plan = HomePlan::Read(call.server.content);
   auto& choice = call.State<HomeChoice>();
-  answer.backgroundInfo = CustomBackgroundInfoNetworkModel{.charaInfo = IdolOf(call, plan), .illustInfo = IllustrationOf(choice), .selectType = choice.selectType};
+  answer.backgroundInfo = CustomBackgroundInfoNetworkModel{
+    .charaInfo = IdolOf(call, plan), .illustInfo = IllustrationOf(choice), .selectType = choice.selectType};
   answer.backgroundIds = plan.backgrounds;
   answer.illustIds = plan.illustrations;
 }

@@ -19,10 +19,13 @@ static UserItem& Take(Call& call, const char* countName) {
 OPERATION(ResItemMain) { answer.userItemList = call.State<Items>().items; }
 
 OPERATION(ResItemSell) {
-  auto price = RewardSellMaster::Find([id = call.Integer("itemId")](auto& row) { return row.SellId == id && row.SellType == static_cast<int32_t>(RewardSellMaster::Kind::Item); });
+  auto price = RewardSellMaster::Find([id = call.Integer("itemId")](auto& row) {
+    return row.SellId == id && row.SellType == static_cast<int32_t>(RewardSellMaster::Kind::Item);
+  });
   if (!price) throw Refusal{1107, "このアイテムは売れません。"};
   Take(call, "useNum");                         // the client counts it down itself
-  Give(call, static_cast<RewardType>(price->RewardType), price->RewardId, price->RewardNum * call.Integer("useNum"), answer.acquisition.emplace());
+  Give(call, static_cast<RewardType>(price->RewardType), price->RewardId, price->RewardNum * call.Integer("useNum"),
+    answer.acquisition.emplace());
 }
 
 OPERATION(ResItemExpiration) { answer.expireTime = static_cast<int32_t>(call.Now() + 30 * 86400); }
@@ -43,7 +46,9 @@ OPERATION(ResUseItem) {
   } else if (item && item->Is(ItemCategory::Recovery, ItemEffectType::Charisma)) {
     int64_t most = GetValue(ConfigDefinition::MaxOverflowCharisma);
     if (most && status.charisma >= most) throw Refusal{1109, "カリスマは、もういっぱいです。"};
-    status.charisma += count * (item->EffectKind == static_cast<int32_t>(ItemEffectKind::Percentage) ? status.maxCharisma * item->Effect / ItemMaster::Percentage : item->Effect);
+    status.charisma += count *
+      (item->EffectKind == static_cast<int32_t>(ItemEffectKind::Percentage) ? status.maxCharisma * item->Effect / ItemMaster::Percentage
+                                                                            : item->Effect);
     if (most) status.charisma = std::min(status.charisma, most);
   } else {
     throw Refusal{1108, "このアイテムは、ここでは使えません。"};

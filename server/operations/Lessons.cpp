@@ -20,7 +20,8 @@ static std::vector<UserStockCardRequestData> UseStock(Call& call, CardRole role)
   if (!sent || sent->userStockCardList.empty()) throw Refusal{1111, "レッスンに使うカードを選んでください。"};
   for (auto& used : sent->userStockCardList) {
     auto card = CardMaster::GetByPK(used.cardId);
-    if (!card || !card->IsStock() || card->Role != static_cast<int32_t>(role) || used.useNum <= 0) throw Refusal{1112, "このカードは、このレッスンでは使えません。"};
+    if (!card || !card->IsStock() || card->Role != static_cast<int32_t>(role) || used.useNum <= 0)
+      throw Refusal{1112, "このカードは、このレッスンでは使えません。"};
     Pay(call, RewardType::Card, used.cardId, used.useNum);
   }
   return std::move(sent->userStockCardList);
@@ -71,12 +72,14 @@ OPERATION(ResLessonEvolution) {
     auto used = UseStock(call, CardRole::SpecialLessonJoker);
     auto rows = ovo::StockCardUtility::GetSpecialLessonMaterialCardList(card.cardId);
     auto row = std::ranges::find(rows, used.front().cardId, &CardStockMaster::CardId);
-    if (used.size() != 1 || row == rows.end() || (*row)->Required != used.front().useNum) throw Refusal{1112, "このカードは、このレッスンでは使えません。"};
+    if (used.size() != 1 || row == rows.end() || (*row)->Required != used.front().useNum)
+      throw Refusal{1112, "このカードは、このレッスンでは使えません。"};
   } else {
     auto partners = call.Integers("useUserCardId");
     auto partner = partners.size() == 1 && partners[0] != id ? call.State<Cards>().Find(partners[0]) : nullptr;
     if (!partner || partner->cardId != evolution->MaterialCardId) throw Refusal{1116, "パートナーのアイドルを選んでください。"};
-    if (partner->isLocked || IsInUnit(call, partner->userCardId)) throw Refusal{1117, "ロック中やユニットに入っているアイドルは、パートナーになれません。"};
+    if (partner->isLocked || IsInUnit(call, partner->userCardId))
+      throw Refusal{1117, "ロック中やユニットに入っているアイドルは、パートナーになれません。"};
     std::erase_if(call.State<Cards>().owned, [&](auto& owned) { return owned.userCardId == partners[0]; });
   }
   auto& evolved = *call.State<Cards>().Find(id);               // the list may have moved up
@@ -104,11 +107,14 @@ OPERATION(ResLessonPotential) {
   Acquisition paid;
   for (auto& used : sent->consumeInfo) {
     auto content = CardPotentialContentMaster::GetByPK(card.cardId, used.gaugeId);
-    if (!content || !CardPotentialGaugeMaster::GetByPK(used.gaugeId) || used.useNum <= 0) throw Refusal{1119, "このアイドルには、この素質がありません。"};
+    if (!content || !CardPotentialGaugeMaster::GetByPK(used.gaugeId) || used.useNum <= 0)
+      throw Refusal{1119, "このアイドルには、この素質がありません。"};
     auto costs = CardPotentialResourceMaster::GetAllByGaugeId(used.gaugeId);
     if (content->GaugeType() != PotentialGaugeType::StarRarity) {
       auto item = ItemMaster::GetByPK(used.itemId.value_or(0));
-      bool fits = item && std::ranges::any_of(costs, [&](auto cost) { return cost->ResourceType == static_cast<int32_t>(RewardType::Item) && cost->ResourceId == item->ItemId; });
+      bool fits = item && std::ranges::any_of(costs, [&](auto cost) {
+        return cost->ResourceType == static_cast<int32_t>(RewardType::Item) && cost->ResourceId == item->ItemId;
+      });
       if (!fits) throw Refusal{1112, "このアイテムは、このレッスンでは使えません。"};
       Pay(call, RewardType::Item, item->ItemId, used.useNum, &paid);
       Raise(potential, used.gaugeId, item->Effect * used.useNum);
@@ -117,9 +123,11 @@ OPERATION(ResLessonPotential) {
     // The star lesson: one partner, the lesson's ticket and money, once everything else has been reached.
     auto master = CardMaster::GetByPK(card.cardId);
     auto partner = CardStockMaster::GetStarLessonCard(master->Rarity(), master->CharacterId);
-    if (!partner || used.cardId != partner->CardId || used.useNum != partner->Required) throw Refusal{1116, "スターレッスンのパートナーが違います。"};
+    if (!partner || used.cardId != partner->CardId || used.useNum != partner->Required)
+      throw Refusal{1116, "スターレッスンのパートナーが違います。"};
     Card::UserCard seen(card, potential, false);
-    if (!seen.IsBreakLevelMax() || !std::ranges::all_of(seen.PotentialModel().ItemProducePotentialList(), &ovo::Idol::PotentialGaugeModel::IsMaxCurrentPotential))
+    if (!seen.IsBreakLevelMax() ||
+      !std::ranges::all_of(seen.PotentialModel().ItemProducePotentialList(), &ovo::Idol::PotentialGaugeModel::IsMaxCurrentPotential))
       throw Refusal{1120, "スターレッスンの条件を満たしていません。"};
     Pay(call, RewardType::Card, partner->CardId, partner->Required);
     for (auto cost : costs) Pay(call, static_cast<RewardType>(cost->ResourceType), cost->ResourceId, cost->ResourceNum, &paid);

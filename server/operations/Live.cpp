@@ -17,7 +17,9 @@ namespace Server {
 
 using namespace NetworkModel;
 
-static const LiveResourceInfoNetworkModel charismaPrice{.type = static_cast<int32_t>(LiveResourceType::NormalCp), .unit = liveCost, .rate = maxBoost};
+static const LiveResourceInfoNetworkModel charismaPrice{.type = static_cast<int32_t>(LiveResourceType::NormalCp),
+  .unit = liveCost,
+  .rate = maxBoost};
 static int32_t FriendPointsOf(bool isFriend) { return isFriend ? 20 : 10; }
 
 void Songs::BeginDay(int64_t now) {
@@ -40,14 +42,20 @@ static UserStatusForPointChange PointsOf(const UserStatus& status) {
   return points;
 }
 
-bool IsOffered(const LiveMusicContentsMaster& row, int64_t now) { return (!row.StartTime || now >= row.StartTime) && (!row.EndTime || now < row.EndTime); }
+bool IsOffered(const LiveMusicContentsMaster& row, int64_t now) {
+  return (!row.StartTime || now >= row.StartTime) && (!row.EndTime || now < row.EndTime);
+}
 bool IsOffered(int64_t chartId, int64_t now) {
   return LiveMusicContentsMaster::Find([&](auto& row) {
-    return ChartUtility::CreateChartId(row.MusicId, static_cast<Difficulty>(row.Difficulty), static_cast<ChartCategory>(row.Category)) == chartId && IsOffered(row, now);
+    return ChartUtility::CreateChartId(row.MusicId, static_cast<Difficulty>(row.Difficulty), static_cast<ChartCategory>(row.Category)) ==
+      chartId &&
+      IsOffered(row, now);
   });
 }
 
-int64_t ReachedIn(const Call& call, std::string_view name) { return std::clamp<int64_t>(call.Integer(name), 0, std::numeric_limits<int32_t>::max()); }
+int64_t ReachedIn(const Call& call, std::string_view name) {
+  return std::clamp<int64_t>(call.Integer(name), 0, std::numeric_limits<int32_t>::max());
+}
 
 std::array<int64_t, 5> NotesIn(const Call& call) {
   constexpr int64_t most = 100'000;
@@ -91,9 +99,11 @@ OPERATION(ResLiveStageMain) {
   answer.totalRating = songs.TotalRating();
   answer.legendPlayableCount = songs.LegendLeft();
   answer.music = Charts(call);
-  for (auto& [music, charts] : answer.music) if (std::ranges::count(songs.locked, music) == 0) answer.opened.push_back(music);
+  for (auto& [music, charts] : answer.music)
+    if (std::ranges::count(songs.locked, music) == 0) answer.opened.push_back(music);
   for (auto& row : LiveMusicContentsMaster::Load())
-    if (auto category = static_cast<ChartCategory>(row.Category); (category == ChartCategory::Normal || category == ChartCategory::Limited) && IsOffered(row, call.Now()))
+    if (auto category = static_cast<ChartCategory>(row.Category);
+      (category == ChartCategory::Normal || category == ChartCategory::Limited) && IsOffered(row, call.Now()))
       answer.liveResourceInfoList[row.Category] = charismaPrice;
 }
 
@@ -133,8 +143,11 @@ OPERATION(ResLiveStageUnit) {
 // ---- playing
 
 static bool UsesLegendPlay(const Songs& songs, int64_t chartId) {
-  if (!ChartUtility::IsLegendMissionTarget(static_cast<Difficulty>(ChartUtility::GetDifficultyByChartId(chartId)), ChartUtility::GetCategoryByChartId(chartId))) return false;
-  auto master = LiveMusicDifficultyMaster::GetByPK(ChartUtility::GetMusicIdByChartId(chartId), ChartUtility::GetDifficultyByChartId(chartId));
+  if (!ChartUtility::IsLegendMissionTarget(
+        static_cast<Difficulty>(ChartUtility::GetDifficultyByChartId(chartId)), ChartUtility::GetCategoryByChartId(chartId)))
+    return false;
+  auto master =
+    LiveMusicDifficultyMaster::GetByPK(ChartUtility::GetMusicIdByChartId(chartId), ChartUtility::GetDifficultyByChartId(chartId));
   auto found = songs.records.find(Songs::KeyOf(ChartUtility::GetMusicIdByChartId(chartId), ChartUtility::GetDifficultyByChartId(chartId)));
   return master && (found == songs.records.end() || found->second.rating < ChartUtility::OverRateForUnlimitedLegendPlay(master->Level));
 }
@@ -143,7 +156,8 @@ static void NeedUnit(Call& call, ChartCategory category) {
   auto& all = call.State<Units>();
   bool isReady = std::ranges::find(all.units, call.Integer("unitId"), &UserUnitNetworkModel::userUnitId) != all.units.end();
   if (category == ChartCategory::NormalMedley && !call.Has("unitId"))
-    isReady = all.medley && !all.medley->empty() && all.medley->front().teamList.size() == 3 && std::ranges::none_of(all.medley->front().teamList, [](auto& team) { return team.second.ActiveList().empty(); });
+    isReady = all.medley && !all.medley->empty() && all.medley->front().teamList.size() == 3 &&
+      std::ranges::none_of(all.medley->front().teamList, [](auto& team) { return team.second.ActiveList().empty(); });
   if (!isReady) throw Refusal{1301, "ユニットが見つかりません。"};
 }
 
@@ -164,7 +178,8 @@ void StartLive(Call& call, OpenEventType event, ResLiveStageStart& answer) {
   auto mode = static_cast<LivePlayMode>(call.Integer("livePlayMode"));
   auto musicId = ChartUtility::GetMusicIdByChartId(chart);
   auto category = ChartUtility::GetCategoryByChartId(chart);
-  if (!isMedley && !LiveMusicDifficultyMaster::GetByPK(musicId, ChartUtility::GetDifficultyByChartId(chart))) throw Refusal{1300, "この曲は、いまはライブできません。"};
+  if (!isMedley && !LiveMusicDifficultyMaster::GetByPK(musicId, ChartUtility::GetDifficultyByChartId(chart)))
+    throw Refusal{1300, "この曲は、いまはライブできません。"};
   if (std::ranges::count(songs.locked, musicId)) throw Refusal{1307, "この曲は、まだ解放されていません。"};
   if (auto owner = EventOfSongs(category); owner != OpenEventType::None) {
     if (owner != event) throw Refusal{1300, "この曲は、イベントの中でだけライブできます。"};
@@ -175,13 +190,15 @@ void StartLive(Call& call, OpenEventType event, ResLiveStageStart& answer) {
   Recover(status, call.Now());
   songs.BeginDay(call.Now());
   songs.event = static_cast<int32_t>(event), songs.boost = songs.ticket = 0;
-  songs.chart = chart, songs.mode = static_cast<int64_t>(mode), songs.rate = rate, songs.guest = call.Integer("guestUserId"), songs.unit = call.Integer("unitId");
+  songs.chart = chart, songs.mode = static_cast<int64_t>(mode), songs.rate = rate, songs.guest = call.Integer("guestUserId"),
+  songs.unit = call.Integer("unitId");
   if (mode != LivePlayMode::Practice) {
     auto price = PriceOfLive(event, category);
     if (rate < 1 || rate > price.maxRate) throw Refusal{1302, "このブーストは使えません。"};
     if (mode == LivePlayMode::Auto) {
       auto& items = call.State<Items>();
-      songs.ticket = static_cast<int64_t>(items.Count(static_cast<int64_t>(ItemID::FreeAutoTicket)) ? ItemID::FreeAutoTicket : ItemID::PaidAutoTicket);
+      songs.ticket =
+        static_cast<int64_t>(items.Count(static_cast<int64_t>(ItemID::FreeAutoTicket)) ? ItemID::FreeAutoTicket : ItemID::PaidAutoTicket);
       if (songs.AutoLeft() == 0 || items.Count(songs.ticket) == 0) throw Refusal{1304, "オートライブはもうできません。"};
       answer.userItems[static_cast<int32_t>(songs.ticket)] = static_cast<int32_t>(items.Change(songs.ticket, -1).itemNum);
       ++songs.autoLives;
@@ -202,19 +219,24 @@ OPERATION(ResLiveStageStart) { StartLive(call, static_cast<OpenEventType>(call.I
 // Every note perfect is worth one more than the chart's level; two in a hundred missed, the level itself.
 static int64_t RatingOf(int32_t level, const std::array<int64_t, 5>& notes, int64_t total) {
   if (total <= 0) return 0;
-  double one = RatingNumber::Magnification(), reached = std::min((static_cast<double>(notes[0]) + 0.8 * static_cast<double>(notes[1]) + 0.5 * static_cast<double>(notes[2])) / static_cast<double>(total), 1.0);
+  double one = RatingNumber::Magnification(),
+         reached = std::min((static_cast<double>(notes[0]) + 0.8 * static_cast<double>(notes[1]) + 0.5 * static_cast<double>(notes[2])) /
+             static_cast<double>(total),
+           1.0);
   double rating = reached < 0.98 ? level * reached / 0.98 : level + (reached - 0.98) / 0.02 * GetValue(ConfigLiveStage::MaxOverRating);
   return static_cast<int64_t>(rating * one);
 }
 
 // The rewards of the steps that were reached for the first time.
-static void GiveSteps(Call& call, const LiveRewardMaster::List& steps, int64_t value, int32_t& given, std::vector<RewardItem>& list, Acquisition& gains) {
-  for (auto* step : steps) if (step->Rank > given && value >= step->Border) {
-    given = step->Rank;
-    if (!Give(call, static_cast<RewardType>(step->RewardType), 0, step->RewardNum, gains)) continue;
-    auto& reward = list.emplace_back();
-    reward.rewardType = step->RewardType, reward.rewardNum = step->RewardNum;
-  }
+static void GiveSteps(
+  Call& call, const LiveRewardMaster::List& steps, int64_t value, int32_t& given, std::vector<RewardItem>& list, Acquisition& gains) {
+  for (auto* step : steps)
+    if (step->Rank > given && value >= step->Border) {
+      given = step->Rank;
+      if (!Give(call, static_cast<RewardType>(step->RewardType), 0, step->RewardNum, gains)) continue;
+      auto& reward = list.emplace_back();
+      reward.rewardType = step->RewardType, reward.rewardNum = step->RewardNum;
+    }
 }
 
 // All that the start of the live has taken.
@@ -275,9 +297,11 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
     EndEventLive(call, songs, outcome, level, answer);
   }
   // Given up before the first note, as when a chart cannot be played here: it costs nothing.
-  if (outcome.isGivenUp && mode != LivePlayMode::Practice && outcome.notes == std::array<int64_t, 5>{}) GiveBack(call, songs, answer.acquisition.emplace());
+  if (outcome.isGivenUp && mode != LivePlayMode::Practice && outcome.notes == std::array<int64_t, 5>{})
+    GiveBack(call, songs, answer.acquisition.emplace());
   auto total = songs.TotalRating();
-  score.ratingInfo = RatingInfo{.rating = record.rating, .ratingDiff = record.rating - ratingBefore, .totalRating = total, .totalRatingDiff = total - totalBefore};
+  score.ratingInfo = RatingInfo{
+    .rating = record.rating, .ratingDiff = record.rating - ratingBefore, .totalRating = total, .totalRatingDiff = total - totalBefore};
   score.liveRecordDiff->after = record.ForResult();
   score.legendPlayableCount = static_cast<int32_t>(songs.LegendLeft());
   score.legendNewlyReleased = wasLimited && !UsesLegendPlay(songs, songs.chart);
@@ -290,7 +314,8 @@ OPERATION(ResLiveResult) {
   auto& songs = call.State<Songs>();
   if (call.Integer("play") == -1) {             // only tried: nothing is kept
     answer.transition = {10};
-    answer.score.emplace().liveRecordDiff = LiveResultLiveRecordDiffNetworkModel{.before = SongRecord().ForResult(), .after = SongRecord().ForResult()};
+    answer.score.emplace().liveRecordDiff =
+      LiveResultLiveRecordDiffNetworkModel{.before = SongRecord().ForResult(), .after = SongRecord().ForResult()};
     return;
   }
   if (songs.playing == 0 || call.Integer("play") != songs.playing) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
@@ -299,8 +324,12 @@ OPERATION(ResLiveResult) {
   bool isTogether = playId == rooms.together.playId, isAgainst = playId == rooms.against.playId;
   Recover(call.State<UserStatus>(), call.Now());
   auto result = static_cast<LiveResultType>(call.Integer("result"));
-  LiveOutcome outcome{.isCleared = result == LiveResultType::Success, .isGivenUp = result == LiveResultType::Stop && !isTogether && !isAgainst, 
-    .score = ReachedIn(call, "score"), .combo = ReachedIn(call, "combo"), .tension = ReachedIn(call, "tension"), .notes = NotesIn(call)};
+  LiveOutcome outcome{.isCleared = result == LiveResultType::Success,
+    .isGivenUp = result == LiveResultType::Stop && !isTogether && !isAgainst,
+    .score = ReachedIn(call, "score"),
+    .combo = ReachedIn(call, "combo"),
+    .tension = ReachedIn(call, "tension"),
+    .notes = NotesIn(call)};
   Settle(call, outcome, answer);
   if (isTogether) TellTogether(call, answer);
   if (isAgainst) TellAgainst(call, answer);
@@ -321,13 +350,21 @@ OPERATION(ResLiveSkip) {
   ++songs.skips;
 
   auto musicId = static_cast<int32_t>(best->first / 10), difficulty = static_cast<int32_t>(best->first % 10);
-  songs.playing = 0, songs.event = 0, songs.boost = songs.ticket = 0, songs.guest = 0, songs.rate = rate, songs.mode = static_cast<int64_t>(LivePlayMode::Skip);
+  songs.playing = 0, songs.event = 0, songs.boost = songs.ticket = 0, songs.guest = 0, songs.rate = rate,
+  songs.mode = static_cast<int64_t>(LivePlayMode::Skip);
   songs.chart = ChartUtility::CreateChartId(musicId, static_cast<Difficulty>(difficulty), ChartCategory::Normal);
   PayForLive(call, songs, {LiveResourceType::NormalCp, liveCost, rate}, liveCost * rate);
   auto& record = best->second;
   Settle(call, {.isCleared = true, .score = record.score, .combo = record.combo}, answer);
-  answer.skipInfo = LiveResultSkipInfoNetworkModel{.score = record.score, .combo = record.combo, .rank = record.scoreRank, .musicId = musicId, .difficulty = difficulty,
-    .category = static_cast<int32_t>(ChartCategory::Normal), .record = record.Best(), .reward = record.Rewards(), .rating = static_cast<uint32_t>(record.rating)};
+  answer.skipInfo = LiveResultSkipInfoNetworkModel{.score = record.score,
+    .combo = record.combo,
+    .rank = record.scoreRank,
+    .musicId = musicId,
+    .difficulty = difficulty,
+    .category = static_cast<int32_t>(ChartCategory::Normal),
+    .record = record.Best(),
+    .reward = record.Rewards(),
+    .rating = static_cast<uint32_t>(record.rating)};
 }
 
 }

@@ -53,7 +53,9 @@ static const Event& TheJack() { return EventOf(OpenEventType::Jack); }
 
 // ---- time: a round is a day, the map is drawn anew every hour. The event's last day is for its results.
 
-struct Moment { int64_t round, period, roundEnd, mapTime, bossStart, bossEnd; };
+struct Moment {
+  int64_t round, period, roundEnd, mapTime, bossStart, bossEnd;
+};
 static int64_t EndOfBattles(const EventRound& event) { return event.end - day; }
 static Moment At(int64_t now) {
   auto event = RoundAt(now);
@@ -72,8 +74,11 @@ static int64_t TeamOf(const MediaJack& jack) {
 static int64_t Popularity(const MediaJack& jack, int64_t site, int64_t team, int64_t round, int64_t beforePeriod) {
   auto mix = static_cast<uint64_t>(site * 131 + team * 31 + round * 17 + jack.nth * 7) * 2654435761u;
   int64_t value = 0;
-  for (int64_t period = 1; period < beforePeriod; ++period) value += static_cast<int64_t>((mix >> 7) % 40 + (mix + static_cast<uint64_t>(period) * 977) % 60);
-  if (team == TeamOf(jack)) for (auto& deed : jack.deeds) if (deed.site == site && deed.round == round && deed.period < beforePeriod) value += deed.points;
+  for (int64_t period = 1; period < beforePeriod; ++period)
+    value += static_cast<int64_t>((mix >> 7) % 40 + (mix + static_cast<uint64_t>(period) * 977) % 60);
+  if (team == TeamOf(jack))
+    for (auto& deed : jack.deeds)
+      if (deed.site == site && deed.round == round && deed.period < beforePeriod) value += deed.points;
   return value;
 }
 
@@ -81,7 +86,8 @@ static int64_t Popularity(const MediaJack& jack, int64_t site, int64_t team, int
 static int64_t HolderOf(const MediaJack& jack, const JackSiteMaster& site, int64_t round, int64_t period) {
   if (site.Type == static_cast<int32_t>(Site::Home)) {
     int64_t number = 1;
-    for (auto& other : JackSiteMaster::Load()) if (other.Type == site.Type && other.SiteId < site.SiteId) ++number;
+    for (auto& other : JackSiteMaster::Load())
+      if (other.Type == site.Type && other.SiteId < site.SiteId) ++number;
     return JackTeamMaster::GetByPK(number) ? number : 0;
   }
   int64_t holder = 0, most = 0;
@@ -113,7 +119,9 @@ static MediaJack& Now(Call& call, JackBaseResponse* news = nullptr) {
       EventInfo info;
       Acquisition gains;
       GivePoints(call, TheJack(), score * roundPoints, info, gains);
-      news->eventPointRewardList.push_back({.title = "ラウンド報酬", .description = "あなたのチームがおさえたサイトの数だけ、ポイントが贈られます。", .num = score * roundPoints});
+      news->eventPointRewardList.push_back({.title = "ラウンド報酬",
+        .description = "あなたのチームがおさえたサイトの数だけ、ポイントが贈られます。",
+        .num = score * roundPoints});
     }
   }
   jack.round = round;
@@ -148,7 +156,9 @@ OPERATION(ResJackTop) {
       for (int64_t round = 1; round < At(call.Now()).round; ++round) shown.totalScore += SitesOf(jack, other.TeamId, round, lastPeriod);
     }
   }
-  if (team) answer.jackUserStatus = JackUserStatus{.teamInfo = JackTopTeamInfo{.teamId = team, .characterId = jack.character}, .numEventPoint = ProgressIn(call, TheJack()).points};
+  if (team)
+    answer.jackUserStatus = JackUserStatus{
+      .teamInfo = JackTopTeamInfo{.teamId = team, .characterId = jack.character}, .numEventPoint = ProgressIn(call, TheJack()).points};
 }
 
 OPERATION(ResJackCharacterSelect) {
@@ -163,7 +173,8 @@ OPERATION(ResJackCharacterSelect) {
 
 static std::vector<JackPopular> PopularList(const MediaJack& jack, int64_t site, const Moment& now) {
   std::vector<JackPopular> list;
-  for (auto& team : JackTeamMaster::Load()) list.push_back({.teamId = team.TeamId, .value = Popularity(jack, site, team.TeamId, now.round, now.period + 1)});
+  for (auto& team : JackTeamMaster::Load())
+    list.push_back({.teamId = team.TeamId, .value = Popularity(jack, site, team.TeamId, now.round, now.period + 1)});
   return list;
 }
 
@@ -174,13 +185,15 @@ OPERATION(ResJackMap) {
   for (auto& site : JackSiteMaster::Load()) {
     auto& shown = answer.siteInfoList.emplace_back();
     shown.siteId = site.SiteId;
-    shown.nowTeam = HolderOf(jack, site, now.round, now.period), shown.prevTeam = HolderOf(jack, site, now.round, std::max<int64_t>(now.period - 1, 1));
+    shown.nowTeam = HolderOf(jack, site, now.round, now.period),
+    shown.prevTeam = HolderOf(jack, site, now.round, std::max<int64_t>(now.period - 1, 1));
     shown.popularList = PopularList(jack, site.SiteId, now);
   }
   for (auto& team : JackTeamMaster::Load()) {
     auto& shown = answer.teamInfoList.emplace_back();
     shown.teamId = team.TeamId, shown.siteNum = std::ranges::count(answer.siteInfoList, team.TeamId, &SiteInfo::nowTeam);
-    for (auto& site : answer.siteInfoList) if (site.nowTeam == team.TeamId && JackSiteMaster::GetByPK(site.siteId)->Type == static_cast<int32_t>(Site::Boss)) ++shown.bossPoint;
+    for (auto& site : answer.siteInfoList)
+      if (site.nowTeam == team.TeamId && JackSiteMaster::GetByPK(site.siteId)->Type == static_cast<int32_t>(Site::Boss)) ++shown.bossPoint;
   }
   answer.eventInfo = InfoOf(call, TheJack());
   answer.guerrillaPoint = jack.guerrilla;
@@ -189,7 +202,9 @@ OPERATION(ResJackMap) {
   info.roundId = now.round, info.period = now.period, info.maxRoundId = (EndOfBattles(event) - event.start) / day;
   info.bossStartTime = now.bossStart, info.bossEndTime = call.Now() < now.bossEnd ? now.bossEnd : 0;        // 0: over for today
   info.mapUpdateTime = now.mapTime, info.roundEndTime = now.roundEnd;
-  if (auto host = CardMaster::GetOrDefault(0)) info.messageInfo = MessageInfo{.fileName = host->GetCardFaceFileName(), .text = "街のみんなが、あなたのチームを待っています！", .time = now.mapTime};
+  if (auto host = CardMaster::GetOrDefault(0))
+    info.messageInfo =
+      MessageInfo{.fileName = host->GetCardFaceFileName(), .text = "街のみんなが、あなたのチームを待っています！", .time = now.mapTime};
 }
 
 // One for each difficulty.
@@ -198,7 +213,9 @@ static std::vector<JackBossInfo> Bosses() {
   static constexpr const char* names[]{"初級", "中級", "上級"};
   for (auto& party : RaidBossPartyMaster::Load()) {
     if (party.IsSpecialBoss() || bosses.size() == std::size(names)) continue;
-    bosses.push_back({.bossPartyId = party.RaidBossPartyId, .difficulty = names[bosses.size()], .rewardList = {{.rewardType = static_cast<int64_t>(RewardType::Money), .rewardNum = party.Money}}});
+    bosses.push_back({.bossPartyId = party.RaidBossPartyId,
+      .difficulty = names[bosses.size()],
+      .rewardList = {{.rewardType = static_cast<int64_t>(RewardType::Money), .rewardNum = party.Money}}});
   }
   return bosses;
 }
@@ -249,7 +266,11 @@ static FightingUnit UnitOf(const Neighbour& other, int64_t now) {
   int64_t place = 0;
   for (auto& card : other.Cards(now)) {
     auto row = CardMaster::GetByPK(card.cardId);
-    unit.Add(place / 3 + 1, place % 3 + 1, {.cardId = card.cardId, .surfaceCardId = card.cardId, .baseHp = row->CalculateHp(card.level), .baseAtk = row->CalculateAtk(card.level)});
+    unit.Add(place / 3 + 1, place % 3 + 1,
+      {.cardId = card.cardId,
+        .surfaceCardId = card.cardId,
+        .baseHp = row->CalculateHp(card.level),
+        .baseAtk = row->CalculateAtk(card.level)});
     ++place;
   }
   return unit;
@@ -257,14 +278,16 @@ static FightingUnit UnitOf(const Neighbour& other, int64_t now) {
 static FightingUnit UnitOf(const RaidBossPartyMaster& party) {
   FightingUnit unit;
   for (auto member : RaidBossPartyMemberMaster::AllBy<&RaidBossPartyMemberMaster::RaidBossPartyId>(party.RaidBossPartyId))
-    unit.Add(member->UnitGroup, member->UnitPosition, {.cardId = member->CardId, .surfaceCardId = member->CardId, .baseHp = member->Hp, .baseAtk = member->Atk});
+    unit.Add(member->UnitGroup, member->UnitPosition,
+      {.cardId = member->CardId, .surfaceCardId = member->CardId, .baseHp = member->Hp, .baseAtk = member->Atk});
   unit.cardTypeId = party.PartyType;
   return unit;
 }
 
 static JackUnitInfo Describe(const FightingUnit& unit, std::string name, int64_t team) {
   JackUnitInfo info{.hp = unit.MaxHp(), .name = std::move(name), .cardId = unit.teams[0].cardList[0].cardId, .teamId = team};
-  for (auto& team : unit.teams) for (auto& card : team.cardList) info.atk += card.baseAtk;
+  for (auto& team : unit.teams)
+    for (auto& card : team.cardList) info.atk += card.baseAtk;
   return info;
 }
 
@@ -273,7 +296,8 @@ static JackEnemyInfo DescribeOpponent(Call& call, const MediaJack& jack) {
   auto& challenge = *jack.challenge;
   auto& other = *FindNeighbour(challenge.opponent);
   auto teams = std::max<int64_t>(JackTeamMaster::Count(), 2);
-  JackEnemyInfo enemy{.enemyUnitInfo = Describe(UnitOf(other, call.Now()), other.name, (TeamOf(jack) - 1 + 1 + other.id % (teams - 1)) % teams + 1)};
+  JackEnemyInfo enemy{
+    .enemyUnitInfo = Describe(UnitOf(other, call.Now()), other.name, (TeamOf(jack) - 1 + 1 + other.id % (teams - 1)) % teams + 1)};
   enemy.userInfo = JackUserInfo{.winCount = other.level * 3, .loseCount = other.level};
   if (challenge.changes > 0) enemy.userInfo->changeCondition = ChangeCondition{.needMoney = changePrice, .remainNum = challenge.changes};
   return enemy;
@@ -299,7 +323,8 @@ static void Prepare(Call& call, ResJackBattleUserPreparation& answer, bool isBos
   if (isBoss) jack.guerrilla -= bossCost * rate;
   else PayCharisma(call, userCost * rate);
 
-  jack.challenge = JackChallenge{.site = site.SiteId, .rate = rate, .isBoss = isBoss, .opponent = isBoss ? 0 : NextOpponent(0, now.period + site.SiteId)};
+  jack.challenge =
+    JackChallenge{.site = site.SiteId, .rate = rate, .isBoss = isBoss, .opponent = isBoss ? 0 : NextOpponent(0, now.period + site.SiteId)};
   if (!isBoss) answer.enemyInfoList.push_back(DescribeOpponent(call, jack));
   for (auto& boss : bosses) {
     auto& party = *RaidBossPartyMaster::GetByPK(boss.bossPartyId);
@@ -343,12 +368,14 @@ static void Battle(Call& call, ResJackBattleUserResult& answer, bool isBoss) {
   auto challenge = ChallengeOf(jack, isBoss);
   auto now = At(call.Now());
   auto player = BattleUnit(call);
-  player.Strengthen(BuyGimmick(call, "hpItemId", JackBattleGimmickMaster::Kind::Hp), BuyGimmick(call, "atkItemId", JackBattleGimmickMaster::Kind::Atk));
+  player.Strengthen(
+    BuyGimmick(call, "hpItemId", JackBattleGimmickMaster::Kind::Hp), BuyGimmick(call, "atkItemId", JackBattleGimmickMaster::Kind::Atk));
   bool isBoosted = call.Integer("useBoost") == 1;
   if (isBoosted) PayStamina(call, TheJack(), 1);
 
   auto party = isBoss ? RaidBossPartyMaster::GetByPK(call.Integer("bossPartyId")) : nullptr;
-  if (isBoss && (!party || !std::ranges::count(Bosses(), party->RaidBossPartyId, &JackBossInfo::bossPartyId))) throw Refusal{1420, "このボスは、もういません。"};
+  if (isBoss && (!party || !std::ranges::count(Bosses(), party->RaidBossPartyId, &JackBossInfo::bossPartyId)))
+    throw Refusal{1420, "このボスは、もういません。"};
   auto other = FindNeighbour(challenge.opponent);
   answer.battle = Fight(player, isBoss ? UnitOf(*party) : UnitOf(*other, call.Now()), isBoss ? party->PartyName : other->name);
   bool isWon = IsWon(*answer.battle);
@@ -384,7 +411,11 @@ OPERATION(ResEventRankingJackteam) {
   ranking.roundId = now.round;
   for (auto& team : JackTeamMaster::Load()) {
     auto area = SitesOf(jack, team.TeamId, now.round, now.period);
-    ranking.jackTeamRanking.push_back({.teamId = team.TeamId, .teamName = team.Name, .totalArea = area, .prevArea = SitesOf(jack, team.TeamId, now.round, std::max<int64_t>(now.period - 1, 1)), .roundArea = area});
+    ranking.jackTeamRanking.push_back({.teamId = team.TeamId,
+      .teamName = team.Name,
+      .totalArea = area,
+      .prevArea = SitesOf(jack, team.TeamId, now.round, std::max<int64_t>(now.period - 1, 1)),
+      .roundArea = area});
   }
   std::ranges::sort(ranking.jackTeamRanking, {}, [](auto& team) { return std::pair(-team.totalArea, team.teamId); });
   for (size_t i = 0; i < ranking.jackTeamRanking.size(); ++i) ranking.jackTeamRanking[i].rank = static_cast<int64_t>(i) + 1;

@@ -17,7 +17,8 @@ namespace {
 
 // MissionType
 enum class Measure : int32_t { Lives = 1, Level, Cards, Draws, Purchases, Letters, Days, Songs, Rewards, Gifts };
-constexpr Measure counted[]{Measure::Lives, Measure::Draws, Measure::Purchases, Measure::Letters, Measure::Days, Measure::Gifts};    // that a day can begin anew
+constexpr Measure counted[]{
+  Measure::Lives, Measure::Draws, Measure::Purchases, Measure::Letters, Measure::Days, Measure::Gifts};    // that a day can begin anew
 
 struct Missions {
   RECORD(Missions, Engine::NoBase)
@@ -47,7 +48,8 @@ int64_t Value(Call& call, Measure what) {
     }
     case Measure::Songs: {
       std::set<int64_t> songs;
-      for (auto& [key, record] : call.State<Songs>().records) if (record.clear) songs.insert(key / 10);
+      for (auto& [key, record] : call.State<Songs>().records)
+        if (record.clear) songs.insert(key / 10);
       return std::ssize(songs);
     }
     case Measure::Rewards: break;
@@ -57,7 +59,9 @@ int64_t Value(Call& call, Measure what) {
 
 int64_t IdOf(const MissionMaster& mission) { return mission.Category * int64_t{1000} + mission.MissionId; }
 Period PeriodOf(const MissionMaster& mission) {
-  return mission.Category == static_cast<int32_t>(MissionCategory::Daily) ? Period::Day : mission.Category == static_cast<int32_t>(MissionCategory::Weekly) ? Period::Week : Period::Ever;
+  return mission.Category == static_cast<int32_t>(MissionCategory::Daily) ? Period::Day
+    : mission.Category == static_cast<int32_t>(MissionCategory::Weekly)   ? Period::Week
+                                                                          : Period::Ever;
 }
 bool IsTaken(Call& call, const MissionMaster& mission) {
   auto& taken = call.State<Missions>().taken;
@@ -69,7 +73,8 @@ int64_t Progress(Call& call, const MissionMaster& mission) {
   auto& missions = call.State<Missions>();
   auto what = static_cast<Measure>(mission.MissionType);
   int64_t value = 0;
-  if (what == Measure::Rewards) value = MissionMaster::Count([&](auto& other) { return other.Category == mission.Category && IsTaken(call, other); });
+  if (what == Measure::Rewards)
+    value = MissionMaster::Count([&](auto& other) { return other.Category == mission.Category && IsTaken(call, other); });
   else value = Value(call, what);
   auto period = PeriodOf(mission);
   if (period == Period::Day) value -= missions.atDawn[mission.MissionType];
@@ -81,54 +86,68 @@ bool CanTake(Call& call, const MissionMaster& mission) { return Progress(call, m
 // False: it waits in the present box.
 bool TakeReward(Call& call, const MissionMaster& mission, Acquisition& gains) {
   call.State<Missions>().taken[IdOf(mission)].Add(PeriodOf(mission), call.Now());
-  return GiveOrSend(call, static_cast<RewardType>(mission.RewardType), mission.RewardId, mission.RewardNum, gains, "ミッション「" + mission.Description + "」のごほうびです。");
+  return GiveOrSend(call, static_cast<RewardType>(mission.RewardType), mission.RewardId, mission.RewardNum, gains,
+    "ミッション「" + mission.Description + "」のごほうびです。");
 }
 
 }
 
 // Seven days, and again from the first.
-struct Gift { RewardType type; int64_t id, count; };
-static constexpr Gift daily[]{{RewardType::Money, 0, 2000}, {RewardType::Item, 4, 1}, {RewardType::FriendPoint, 0, 200}, {RewardType::Item, 63, 1}, {RewardType::Item, 69, 1}, {RewardType::CostumeTicket, 0, 3}, {RewardType::ZenithCoin, 0, 100}};
+struct Gift {
+  RewardType type;
+  int64_t id, count;
+};
+static constexpr Gift daily[]{{RewardType::Money, 0, 2000}, {RewardType::Item, 4, 1}, {RewardType::FriendPoint, 0, 200},
+  {RewardType::Item, 63, 1}, {RewardType::Item, 69, 1}, {RewardType::CostumeTicket, 0, 3}, {RewardType::ZenithCoin, 0, 100}};
 
 void BeginDay(Call& call) {
   auto& deeds = call.State<Deeds>();
   auto today = DayOf(call.Now());
   if (deeds.lastDay == today) return;
   auto& missions = call.State<Missions>();
-  if (deeds.lastDay) for (auto what : counted) {
-    auto type = static_cast<int32_t>(what);
-    missions.atDawn[type] = Value(call, what);
-    if (BeginOf(Period::Week, call.Now()) > deeds.lastDay) missions.onMonday[type] = missions.atDawn[type];
-  }
+  if (deeds.lastDay)
+    for (auto what : counted) {
+      auto type = static_cast<int32_t>(what);
+      missions.atDawn[type] = Value(call, what);
+      if (BeginOf(Period::Week, call.Now()) > deeds.lastDay) missions.onMonday[type] = missions.atDawn[type];
+    }
   auto& gift = daily[deeds.days % std::ssize(daily)];
   deeds.lastDay = today, ++deeds.days;
-  SendPresent(call, gift.type, gift.id, gift.count, fmt::format("ログインボーナス {}日めです。きょうも来てくれて、ありがとう！", deeds.days));
+  SendPresent(
+    call, gift.type, gift.id, gift.count, fmt::format("ログインボーナス {}日めです。きょうも来てくれて、ありがとう！", deeds.days));
   DeliverOrders(call);
   EndRounds(call);
 }
 
 int32_t MissionsToTake(Call& call) {
-  return MissionMaster::Count([&](auto& mission) { return mission.Category != static_cast<int32_t>(MissionCategory::Beginner) && CanTake(call, mission); });
+  return MissionMaster::Count(
+    [&](auto& mission) { return mission.Category != static_cast<int32_t>(MissionCategory::Beginner) && CanTake(call, mission); });
 }
 
 // ---- the missions' screen
 
-struct Tab { MissionCategory category; const char* description; };
-static constexpr Tab tabs[]{{MissionCategory::Daily, "毎朝4時に新しくなるミッションです。"}, {MissionCategory::Weekly, "月曜日の朝4時に新しくなるミッションです。"},
-  {MissionCategory::Normal, "いつまでも挑戦できるミッションです。"}, {MissionCategory::Honor, "達成すると、称号がもらえます。"}};
+struct Tab {
+  MissionCategory category;
+  const char* description;
+};
+static constexpr Tab tabs[]{{MissionCategory::Daily, "毎朝4時に新しくなるミッションです。"},
+  {MissionCategory::Weekly, "月曜日の朝4時に新しくなるミッションです。"}, {MissionCategory::Normal, "いつまでも挑戦できるミッションです。"},
+  {MissionCategory::Honor, "達成すると、称号がもらえます。"}};
 
 OPERATION(ResMissionMain) {
   BeginDay(call);
   for (auto& tab : tabs) {
     Mission shown{.description = tab.description, .category = static_cast<int64_t>(tab.category)};
-    for (auto& row : MissionMaster::Load()) if (row.Category == shown.category) {
-      auto& mission = shown.userMissionList.emplace_back();
-      mission.missionId = row.MissionId, mission.userMissionId = IdOf(row), mission.description = row.Description;
-      mission.achievedNum = Progress(call, row), mission.targetNum = row.TargetNum;
-      mission.rewardReceived = IsTaken(call, row), mission.achieved = mission.rewardReceived || mission.achievedNum >= row.TargetNum;
-      mission.rewardType = row.RewardType, mission.rewardId = row.RewardId, mission.rewardNum = row.RewardNum, mission.sceneName = row.TargetScene;
-      if (auto period = PeriodOf(row); period != Period::Ever) mission.endTime = EndOf(period, call.Now());
-    }
+    for (auto& row : MissionMaster::Load())
+      if (row.Category == shown.category) {
+        auto& mission = shown.userMissionList.emplace_back();
+        mission.missionId = row.MissionId, mission.userMissionId = IdOf(row), mission.description = row.Description;
+        mission.achievedNum = Progress(call, row), mission.targetNum = row.TargetNum;
+        mission.rewardReceived = IsTaken(call, row), mission.achieved = mission.rewardReceived || mission.achievedNum >= row.TargetNum;
+        mission.rewardType = row.RewardType, mission.rewardId = row.RewardId, mission.rewardNum = row.RewardNum,
+        mission.sceneName = row.TargetScene;
+        if (auto period = PeriodOf(row); period != Period::Ever) mission.endTime = EndOf(period, call.Now());
+      }
     if (!shown.userMissionList.empty()) answer.missionList.push_back(std::move(shown));
   }
 }
@@ -138,7 +157,8 @@ OPERATION(ResMissionResult, "userMissionId") {
   auto& gains = answer.acquisition.emplace();
   answer.message = "おつかれさま！ この調子でいこう！";
   for (auto id : call.Integers("userMissionId")) {
-    auto mission = MissionMaster::Find([id](auto& row) { return IdOf(row) == id && row.Category != static_cast<int32_t>(MissionCategory::Beginner); });
+    auto mission =
+      MissionMaster::Find([id](auto& row) { return IdOf(row) == id && row.Category != static_cast<int32_t>(MissionCategory::Beginner); });
     if (!mission || !CanTake(call, *mission)) throw Refusal{1150, "このミッションの報酬は、受け取れません。"};
     if (!TakeReward(call, *mission, gains)) answer.message = "持ちきれないごほうびは、プレゼントボックスに送りました。";
   }
@@ -148,15 +168,18 @@ OPERATION(ResMissionResult, "userMissionId") {
 // ---- beginners have one at a time
 
 static const MissionMaster* NextForBeginners(Call& call) {
-  return MissionMaster::Find([&](auto& row) { return row.Category == static_cast<int32_t>(MissionCategory::Beginner) && !IsTaken(call, row); });
+  return MissionMaster::Find(
+    [&](auto& row) { return row.Category == static_cast<int32_t>(MissionCategory::Beginner) && !IsTaken(call, row); });
 }
 
 // Whatever is done already is rewarded through the present box: the home screen only shows the way to the next one.
 std::optional<BeginnerMissionNetworkModel> NextBeginnerMission(Call& call) {
   for (auto next = NextForBeginners(call); next; next = NextForBeginners(call)) {
-    if (!CanTake(call, *next)) return BeginnerMissionNetworkModel{.missionId = next->MissionId, .achievedNum = static_cast<int32_t>(Progress(call, *next))};
+    if (!CanTake(call, *next))
+      return BeginnerMissionNetworkModel{.missionId = next->MissionId, .achievedNum = static_cast<int32_t>(Progress(call, *next))};
     call.State<Missions>().taken[IdOf(*next)].Add(Period::Ever, call.Now());
-    SendPresent(call, static_cast<RewardType>(next->RewardType), next->RewardId, next->RewardNum, "「" + next->Description + "」を達成しました！");
+    SendPresent(
+      call, static_cast<RewardType>(next->RewardType), next->RewardId, next->RewardNum, "「" + next->Description + "」を達成しました！");
   }
   return std::nullopt;
 }
@@ -182,8 +205,7 @@ struct Goal {
 };
 using enum RewardType;
 constexpr int64_t campaignId = 1;
-constexpr Goal goals[]{
-  {1, 1, 1, Measure::Lives, 1, Money, 0, 2000, "sceneto:SongSelect", "ライブを1回クリアする"},
+constexpr Goal goals[]{{1, 1, 1, Measure::Lives, 1, Money, 0, 2000, "sceneto:SongSelect", "ライブを1回クリアする"},
   {1, 1, 2, Measure::Lives, 5, ZenithCoin, 0, 50, "sceneto:SongSelect", "ライブを5回クリアする"},
   {1, 1, 3, Measure::Songs, 3, Item, 69, 2, "sceneto:SongSelect", "3つの曲をクリアする"},
   {1, 2, 1, Measure::Draws, 1, Item, 63, 1, "sceneto:Gacha", "オーディションで1人と出会う"},
@@ -192,13 +214,21 @@ constexpr Goal goals[]{
   {2, 1, 1, Measure::Lives, 20, ZenithCoin, 0, 100, "sceneto:SongSelect", "ライブを20回クリアする"},
   {2, 1, 2, Measure::Songs, 6, Item, 65, 1, "sceneto:SongSelect", "6つの曲をクリアする"},
   {2, 1, 3, Measure::Level, 10, Item, 54, 1, "sceneto:SongSelect", "レベル10になる"}};
-struct Named { int64_t menu, group; const char* name; };
-constexpr Named names[]{{1, 0, "はじめの一歩"}, {1, 1, "ステージへ"}, {1, 2, "なかまたち"}, {2, 0, "もっと高く"}, {2, 1, "大きなステージへ"}};
-const char* NameOf(int64_t menu, int64_t group) { return std::ranges::find_if(names, [=](auto& one) { return one.menu == menu && one.group == group; })->name; }
+struct Named {
+  int64_t menu, group;
+  const char* name;
+};
+constexpr Named names[]{
+  {1, 0, "はじめの一歩"}, {1, 1, "ステージへ"}, {1, 2, "なかまたち"}, {2, 0, "もっと高く"}, {2, 1, "大きなステージへ"}};
+const char* NameOf(int64_t menu, int64_t group) {
+  return std::ranges::find_if(names, [=](auto& one) { return one.menu == menu && one.group == group; })->name;
+}
 
 std::string KeyOf(const Goal& goal) { return fmt::format("{}_{}_{}", goal.menu, goal.group, goal.id); }
 bool IsTaken(Call& call, const Goal& goal) { return std::ranges::count(call.State<Missions>().campaign, KeyOf(goal)) > 0; }
-bool IsLocked(Call& call, int64_t menu) { return std::ranges::any_of(goals, [&](auto& goal) { return goal.menu < menu && !IsTaken(call, goal); }); }
+bool IsLocked(Call& call, int64_t menu) {
+  return std::ranges::any_of(goals, [&](auto& goal) { return goal.menu < menu && !IsTaken(call, goal); });
+}
 
 }
 
@@ -209,7 +239,9 @@ OPERATION(ResChallenge) {
   for (auto& goal : goals) {
     auto& menu = answer.menus[goal.menu];
     menu.name = NameOf(goal.menu, 0), menu.menuType = 1, menu.order = -goal.menu;
-    if (IsLocked(call, goal.menu)) menu.locked = ResLockedDetail{.popUp = "ひとつ前のミッションの報酬をぜんぶ受け取ると、挑戦できます。", .description = "まだ挑戦できません。"};
+    if (IsLocked(call, goal.menu))
+      menu.locked =
+        ResLockedDetail{.popUp = "ひとつ前のミッションの報酬をぜんぶ受け取ると、挑戦できます。", .description = "まだ挑戦できません。"};
     auto& group = menu.groups[goal.group];
     group.name = NameOf(goal.menu, goal.group), group.order = -goal.group;
     auto& mission = group.missions[goal.id];
@@ -226,7 +258,8 @@ OPERATION(ResChallengeReceive) {
   bool isOne = call.Integer("mission") != 0;
   auto& gains = answer.acquisition.emplace();
   std::set<int64_t> locked;                       // what opens by this is for the next time
-  for (auto& goal : goals) if (IsLocked(call, goal.menu)) locked.insert(goal.menu);
+  for (auto& goal : goals)
+    if (IsLocked(call, goal.menu)) locked.insert(goal.menu);
   for (auto& goal : goals) {
     if (isOne && KeyOf(goal) != fmt::format("{}_{}_{}", call.Integer("menu"), call.Integer("group"), call.Integer("mission"))) continue;
     if (locked.contains(goal.menu) || IsTaken(call, goal) || Value(call, goal.what) < goal.needs) continue;

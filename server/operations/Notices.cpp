@@ -9,8 +9,15 @@ using namespace NetworkModel;
 
 OPERATION(ResQuestionnaire) {
   if (call.State<Questionnaires>().answers.contains(static_cast<int32_t>(call.Integer("id")))) return;
-  answer.questions = {{.id = 1, .content = "ポモロで、いちばん楽しみなのは？", .max = 1, .min = 1, .options = {"ライブ", "ストーリー", "アイドルとの毎日", "着せかえ"}},
-    {.id = 2, .content = "どんな曲がすきですか？", .min = 1, .options = {"元気な曲", "かわいい曲", "かっこいい曲", "しっとりした曲", "ふしぎな曲"}},
+  answer.questions = {{.id = 1,
+                        .content = "ポモロで、いちばん楽しみなのは？",
+                        .max = 1,
+                        .min = 1,
+                        .options = {"ライブ", "ストーリー", "アイドルとの毎日", "着せかえ"}},
+    {.id = 2,
+      .content = "どんな曲がすきですか？",
+      .min = 1,
+      .options = {"元気な曲", "かわいい曲", "かっこいい曲", "しっとりした曲", "ふしぎな曲"}},
     {.id = 3, .content = "アイドルたちに、ひとことどうぞ！", .maxLength = 100}};
   answer.rewards = {{.rewardType = static_cast<int64_t>(RewardType::Money), .rewardNum = 1000}};
 }
@@ -25,8 +32,10 @@ OPERATION(ResQuestionnaireAnswer) {
 }
 
 OPERATION(ResGeolocationResult) {
-  answer.rewardPopupList.push_back({.title = "チェックイン", .description = "近くまで来てくれて、ありがとう！",
-    .rewardList = {{.rewardType = static_cast<int32_t>(RewardType::Money), .rewardNum = 500}}, .shareInfo = SnsShareNetworkModel{.message = "ポモロでチェックインしたよ！"}});
+  answer.rewardPopupList.push_back({.title = "チェックイン",
+    .description = "近くまで来てくれて、ありがとう！",
+    .rewardList = {{.rewardType = static_cast<int32_t>(RewardType::Money), .rewardNum = 500}},
+    .shareInfo = SnsShareNetworkModel{.message = "ポモロでチェックインしたよ！"}});
   auto& status = call.State<UserStatus>();
   status.money += 500;
   Engine::CopyFields(answer.acquisition.emplace().userStatus.emplace(), status);

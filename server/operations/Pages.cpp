@@ -8,10 +8,12 @@
 namespace Server {
 
 static std::string Html(std::string_view title, std::string_view body) {
-  return fmt::format("<!doctype html><html lang=ja><meta charset=utf-8><meta name=viewport content='width=device-width'><title>{0}</title>"
+  return fmt::format(
+    "<!doctype html><html lang=ja><meta charset=utf-8><meta name=viewport content='width=device-width'><title>{0}</title>"
     "<style>body{{font:1.1em/1.8 sans-serif;color:#4a3556;margin:2em 3em}}h1{{color:#c2307c}}h2{{border-left:.4em solid #ff5a9d;padding-left:.6em}}"
     "a{{display:block;margin:.6em 0;padding:.8em 1.2em;border-radius:1em;background:#f6f2fa;color:#c2307c;text-decoration:none}}"
-    "button{{font:inherit;padding:.6em 2em;border:0;border-radius:2em;background:#ff5a9d;color:#fff}}</style><h1>{0}</h1>{1}</html>", title, body);
+    "button{{font:inherit;padding:.6em 2em;border:0;border-radius:2em;background:#ff5a9d;color:#fff}}</style><h1>{0}</h1>{1}</html>",
+    title, body);
 }
 
 PAGE(News, "webview/newsstatus") {
@@ -30,18 +32,23 @@ PAGE(WhatsNew, "webview/newsstatus/whatsnew") {
     "<a href='game:close:'>ゲームにもどる</a>");
 }
 
-struct HelpTopic { std::string_view category, title, text; };
+struct HelpTopic {
+  std::string_view category, title, text;
+};
 static constexpr HelpTopic helpTopics[] = {
-  {"1", "ライブのあそびかた", "<p>ノーツが光るラインに重なったら、その場所にタッチ！</p><ul>"
+  {"1", "ライブのあそびかた",
+    "<p>ノーツが光るラインに重なったら、その場所にタッチ！</p><ul>"
     "<li style='color:#23b8ff'>青：タップ。<li style='color:#ff4687'>ピンク：はじくようにフリック。<li style='color:#1fe08a'>緑：終わりまで押したまま、帯を追いかける。"
     "<li style='color:#a465ff'>むらさき：押したまま追いかけて、終わりで下へはらう。<li style='color:#ffb400'>黄色：タップすると、アイドルのスキルが発動。</ul>"
     "<p>BADやMISSでテンションが下がります。0のまま歌い終えると、クリアになりません。</p>"
     "<p>パソコンのキーボードなら、S・D・F・スペース・J・K・Lが左からのレーンです。はなすと、下へはらいます。</p><h2>うまくいかないときは</h2><ul><li>速すぎる、見づらい：設定の「ノーツの速さ」を変える。<li>音とずれる：設定の「タイミングをはかる」をためす。"
     "<li>くりかえしたい：ユニット画面の「練習」なら、カリスマはへりません。</ul>"},
-  {"2", "アイドルとユニット", "<p>ユニットは3人のチームが3つ、あわせて9人です。王冠のしるしがリーダー。</p>"
+  {"2", "アイドルとユニット",
+    "<p>ユニットは3人のチームが3つ、あわせて9人です。王冠のしるしがリーダー。</p>"
     "<p>曲と同じタイプのアイドルは光って見えます。アピールが高いほど、スコアがのびます。</p>"},
   {"3", "カリスマ", "<p>ライブをするとカリスマをつかいます。3分で1もどり、レベルが上がると全回復します。</p>"},
-  {"6", "CPブーストとオートライブ", "<p>ブーストすると、CPを2倍、3倍つかうかわりに、けいけん値とマネーも2倍、3倍になります。LEGENDに挑戦するときはつかえません。</p><h2>オートライブ</h2>"
+  {"6", "CPブーストとオートライブ",
+    "<p>ブーストすると、CPを2倍、3倍つかうかわりに、けいけん値とマネーも2倍、3倍になります。LEGENDに挑戦するときはつかえません。</p><h2>オートライブ</h2>"
     "<p>アイドルたちだけで歌いきるライブです。チケットを1枚つかい、報酬はふつうのライブと同じ。ハイスコアとレートは残りません。</p>"
     "<ul><li>一度クリアした譜面でえらべます。<li>1日にできる回数には、かぎりがあります。</ul>"},
   {"4", "ストーリー", "<p>アイドルとの出会いや毎日を読めます。文字の速さは設定で変えられます。</p>"},
@@ -56,24 +63,30 @@ static std::string HelpTop() {
 PAGE(HelpTopPage, "webview/help/top") { return HelpTop(); }
 PAGE(HelpPage, "webview/help") {
   auto category = call.Text("viewId");
-  for (auto& topic : helpTopics) if (topic.category == category) return Html(topic.title, topic.text);
+  for (auto& topic : helpTopics)
+    if (topic.category == category) return Html(topic.title, topic.text);
   return HelpTop();
 }
 
 PAGE(Contact, "webview/faq") {
-  return Html("お問い合わせ", "<p>こまったことや、気づいたことを教えてください。<br>みなさんの声は、スタッフが1通ずつ読んでいます。</p><form action='/webview/contact/result'><input name=text><button>送る</button></form>");
+  return Html("お問い合わせ",
+    "<p>こまったことや、気づいたことを教えてください。<br>みなさんの声は、スタッフが1通ずつ読んでいます。</p><form action='/webview/contact/result'><input name=text><button>送る</button></form>");
 }
 PAGE(ContactOfNobody, "webview/contact") {
-  return Html("お問い合わせ", "<p>ゲームが始まらないときは、アプリを終わらせて、端末を再起動してください。<br>電波のよい場所で試すと、うまくいくことがあります。</p>");
+  return Html("お問い合わせ",
+    "<p>ゲームが始まらないときは、アプリを終わらせて、端末を再起動してください。<br>電波のよい場所で試すと、うまくいくことがあります。</p>");
 }
-PAGE(ContactResult, "webview/contact/result") { return Html("ありがとうございました", "<p>お問い合わせを受けつけました。</p><a href='game:close:'>ゲームにもどる</a>"); }
+PAGE(ContactResult, "webview/contact/result") {
+  return Html("ありがとうございました", "<p>お問い合わせを受けつけました。</p><a href='game:close:'>ゲームにもどる</a>");
+}
 
 // Whether the player's own game opened the page. What the page's form has added is not signed.
 static bool IsFromPlayer(Call& call, std::string_view added) {
   auto player = call.server.players.Find(call.Integer("pid", -1));
   auto request = call.request;
   std::erase_if(request.fields, [&](auto& field) { return field.name == added; });
-  for (auto& field : request.fields) if (field.name == "sig") field.value = Engine::EscapeUrl(field.value);      // a form escapes it once more
+  for (auto& field : request.fields)
+    if (field.name == "sig") field.value = Engine::EscapeUrl(field.value);      // a form escapes it once more
   return player && IsSigned(request, Orrery::BuildSettings::Get().signingKey + "&" + player->Get<Account>().uuid);
 }
 
@@ -83,18 +96,27 @@ PAGE(InheritSet, "webview/inheriting/oauth/set") {
   auto password = call.Text("password");
   if (password.size() >= 8) {
     call.State<Account>().SetTransferPassword(password);
-    return Html("引き継ぎの準備ができました", fmt::format("<p>新しい端末のタイトル画面で、このIDとパスワードを入れてください。</p><h2>{}</h2>", call.Me().id));
+    return Html("引き継ぎの準備ができました",
+      fmt::format("<p>新しい端末のタイトル画面で、このIDとパスワードを入れてください。</p><h2>{}</h2>", call.Me().id));
   }
   std::string signedFields;
   for (auto& field : call.request.fields)
-    if (field.name != "password") signedFields += fmt::format("{}{}={}", signedFields.empty() ? "" : "&amp;", Engine::EscapeUrl(field.name), Engine::EscapeUrl(field.value));
-  return Html("引き継ぎ", fmt::format("<p>8文字以上のパスワードを決めてください。<br>新しい端末で、IDといっしょに入れると、続きから遊べます。</p><form action='/webview/inheriting/oauth/set?{}'><input name=password><button>決める</button></form>", signedFields));
+    if (field.name != "password")
+      signedFields +=
+        fmt::format("{}{}={}", signedFields.empty() ? "" : "&amp;", Engine::EscapeUrl(field.name), Engine::EscapeUrl(field.value));
+  return Html("引き継ぎ",
+    fmt::format(
+      "<p>8文字以上のパスワードを決めてください。<br>新しい端末で、IDといっしょに入れると、続きから遊べます。</p><form action='/webview/inheriting/oauth/set?{}'><input name=password><button>決める</button></form>",
+      signedFields));
 }
 PAGE(InheritUse, "webview/inheriting/oauth/use") {
-  return Html("引き継ぎ", "<p>前の端末で決めたIDとパスワードを入れてください。</p><form action='game:inherit'>ID<input name=id>パスワード<input name=password><button>引き継ぐ</button></form>");
+  return Html("引き継ぎ",
+    "<p>前の端末で決めたIDとパスワードを入れてください。</p><form action='game:inherit'>ID<input name=id>パスワード<input name=password><button>引き継ぐ</button></form>");
 }
 
-PAGE(Invite, "webview/invite/main") { return Html("友だちをさそう", "<p>いっしょに遊ぶと、もっと楽しい！</p><a href='game:share:ポモロで遊ぼう！,'>シェアする</a>"); }
+PAGE(Invite, "webview/invite/main") {
+  return Html("友だちをさそう", "<p>いっしょに遊ぶと、もっと楽しい！</p><a href='game:share:ポモロで遊ぼう！,'>シェアする</a>");
+}
 PAGE(Ranking, "webview/ranking") { return Html("ランキング", "<p>いまは開催していません。</p>"); }
 PAGE(TemporaryPresent, "webview/interim") { return Html("一時保管ボックス", "<p>保管しているプレゼントはありません。</p>"); }
 PAGE(Comic, "webview/comic/backnumber") { return Html("まんが", "<p>つぎのお話を、おたのしみに。</p>"); }

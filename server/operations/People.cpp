@@ -47,7 +47,8 @@ const Neighbour* FindNeighbour(int64_t userId) {
 std::string DateText(int64_t time) { return fmt::format("{:%Y/%m/%d %H:%M}", fmt::gmtime(time + 9 * 3600)); }
 
 std::vector<UserCardNetworkModel> Neighbour::Cards(int64_t now) const {
-  auto known = CardMaster::FindAll([](auto& card) { return card.CharacterId > 0 && card.CardId != CardMaster::ZeroProfileCardID && card.MaxAttack > 0; });
+  auto known = CardMaster::FindAll(
+    [](auto& card) { return card.CharacterId > 0 && card.CardId != CardMaster::ZeroProfileCardID && card.MaxAttack > 0; });
   auto mix = [&](const CardMaster* card) { return static_cast<uint32_t>(card->CardId + id * 31 + DayOf(now) * 7) * 2654435761u; };
   std::ranges::sort(known, {}, mix);
   std::vector<UserCardNetworkModel> cards;
@@ -58,7 +59,8 @@ std::vector<UserCardNetworkModel> Neighbour::Cards(int64_t now) const {
     auto& mine = cards.emplace_back();
     mine.userCardId = id * 10 + std::ssize(cards), mine.cardId = card->CardId;
     mine.level = std::clamp<int64_t>(level, 1, card->MaxLevel);
-    for (auto* row : ovo::CardStatusUtility::GetCardLevelMasters(card->CardId)) if (row->Level == mine.level) mine.exp = row->AccumulateExp;
+    for (auto* row : ovo::CardStatusUtility::GetCardLevelMasters(card->CardId))
+      if (row->Level == mine.level) mine.exp = row->AccumulateExp;
     if (cards.size() == 9) break;
   }
   return cards;
@@ -67,7 +69,8 @@ std::vector<UserCardNetworkModel> Neighbour::Cards(int64_t now) const {
 void Neighbour::Introduce(PlayerProfileNetworkModelBase& profile, int64_t now) const {
   profile.userId = id, profile.userName = name, profile.level = level;
   profile.currentFriendNum = FriendCount(), profile.maxFriendNum = MaxFriends();
-  for (int32_t honor : honors) if (HonorMaster::GetByPK(honor)) profile.honorInfoList.emplace_back().honorId = honor;
+  for (int32_t honor : honors)
+    if (HonorMaster::GetByPK(honor)) profile.honorInfoList.emplace_back().honorId = honor;
   if (auto cards = Cards(now); !cards.empty()) profile.profileCardId = cards[0].cardId;
 }
 
@@ -108,7 +111,8 @@ Friends& Friends::Of(Call& call) {
   }
   // Each day a friend says hello, and now and then somebody new would like to be one.
   if (auto day = DayOf(call.Now()); day > all.day) {
-    static constexpr const char* hellos[]{"おはようございます！ きょうも一曲どうですか？", "きのうのライブ、すてきでした！", "新しい衣装、見ましたよ♪ かわいい！", "また明日も会えますように。"};
+    static constexpr const char* hellos[]{"おはようございます！ きょうも一曲どうですか？", "きのうのライブ、すてきでした！",
+      "新しい衣装、見ましたよ♪ かわいい！", "また明日も会えますように。"};
     all.day = day;
     auto pick = [=](auto& list) -> auto& { return list[static_cast<size_t>(day) % std::size(list)]; };
     if (!all.friends.empty()) Greet(all, *FindNeighbour(pick(all.friends).userId), pick(hellos), call.Now());
@@ -130,12 +134,16 @@ static const Friendship* Among(const std::vector<Friendship>& list, int64_t user
 }
 
 const Friendship* Friends::Find(int64_t userId) const {
-  for (auto* list : {&friends, &asked, &asking}) if (auto found = Among(*list, userId)) return found;
+  for (auto* list : {&friends, &asked, &asking})
+    if (auto found = Among(*list, userId)) return found;
   return nullptr;
 }
 
 RelationType Friends::RelationTo(int64_t userId) const {
-  return Among(friends, userId) ? RelationType::Friend : Among(asked, userId) ? RelationType::Requesting : Among(asking, userId) ? RelationType::Receiving : RelationType::NoRelation;
+  return Among(friends, userId) ? RelationType::Friend
+    : Among(asked, userId)      ? RelationType::Requesting
+    : Among(asking, userId)     ? RelationType::Receiving
+                                : RelationType::NoRelation;
 }
 
 // What the lists and the profile have in common.
@@ -150,11 +158,14 @@ template<class T> static void Describe(T& profile, const Neighbour& person, cons
 
 void IntroduceMe(PlayerProfileNetworkModelBase& profile, Call& call) {
   auto& status = call.State<UserStatus>();
-  profile.userId = call.Me().id, profile.userName = status.userName, profile.level = status.level, profile.profileCardId = status.profileCardId;
+  profile.userId = call.Me().id, profile.userName = status.userName, profile.level = status.level,
+  profile.profileCardId = status.profileCardId;
   profile.currentFriendNum = std::ssize(Friends::Of(call).friends), profile.maxFriendNum = MaxFriends(call);
   profile.userCardPotential = call.State<Cards>().potentials;
   auto& items = call.State<Items>();
-  for (int64_t worn : items.wornHonors) for (auto& honor : items.honors) if (honor.honorId == worn) Engine::CopyFields(profile.honorInfoList.emplace_back(), honor);
+  for (int64_t worn : items.wornHonors)
+    for (auto& honor : items.honors)
+      if (honor.honorId == worn) Engine::CopyFields(profile.honorInfoList.emplace_back(), honor);
 }
 template<class T> static void DescribeMe(T& profile, Call& call) {
   IntroduceMe(profile, call);
@@ -167,7 +178,8 @@ template<class T> static void DescribeMe(T& profile, Call& call) {
 OPERATION(ResFriend) {
   auto& friends = Friends::Of(call);
   auto list = [&](const std::vector<Friendship>& from, std::vector<FriendProfileNetworkModel>& to) {
-    for (auto& one : from) if (auto person = FindNeighbour(one.userId)) Describe(to.emplace_back(), *person, friends, call.Now());
+    for (auto& one : from)
+      if (auto person = FindNeighbour(one.userId)) Describe(to.emplace_back(), *person, friends, call.Now());
   };
   list(friends.friends, answer.friendList);
   list(friends.asked, answer.requestList);
@@ -248,7 +260,8 @@ OPERATION(ResFavoriteResult) { FriendOf(Friends::Of(call), call.Integer("friendU
 OPERATION(ResGreetingHistory) { answer.historyList = Friends::Of(call).greetings; }
 
 OPERATION(ResGreeting) {
-  static constexpr const char* answers[]{"あいさつありがとう！ またライブで会おうね。", "わあ、うれしい！ きょうもがんばれそうです♪", "こんにちは！ 新しいユニット、すてきですね。", "おつかれさま！ 一曲いかがですか？"};
+  static constexpr const char* answers[]{"あいさつありがとう！ またライブで会おうね。", "わあ、うれしい！ きょうもがんばれそうです♪",
+    "こんにちは！ 新しいユニット、すてきですね。", "おつかれさま！ 一曲いかがですか？"};
   auto& friends = Friends::Of(call);
   auto person = FindNeighbour(call.Integer("userId"));
   if (!person) throw Refusal{1400, "このプレイヤーは見つかりませんでした。"};
@@ -258,7 +271,8 @@ OPERATION(ResGreeting) {
 
 OPERATION(ResGreetingCommentDelete) {
   auto ids = call.Integers("greetingHistoryId");
-  std::erase_if(Friends::Of(call).greetings, [&](auto& greeting) { return std::ranges::find(ids, greeting.greetingHistoryId) != ids.end(); });
+  std::erase_if(
+    Friends::Of(call).greetings, [&](auto& greeting) { return std::ranges::find(ids, greeting.greetingHistoryId) != ids.end(); });
 }
 
 // ---- profiles
@@ -282,15 +296,17 @@ static UserRecordNetworkModel RecordOf(Call& call) {
   }
   auto& legend = record.liveStageDifficulties[static_cast<int32_t>(Difficulty::Legend)];
   record.legendClearCount = legend.clear, record.maxLegendCount = record.maxLegendMusicCount;
-  for (auto& [id, card] : call.State<Cards>().acquired) if (auto master = CardMaster::GetByPK(id)) record.userLibraryCount += !master->IsStock();
+  for (auto& [id, card] : call.State<Cards>().acquired)
+    if (auto master = CardMaster::GetByPK(id)) record.userLibraryCount += !master->IsStock();
   record.maxLibraryCount = CardMaster::Count([](auto& card) { return !card.IsStock(); });
   for (auto& [id, status] : call.State<Stories>().status) record.episodeReadCount += (status & Stories::Read) != 0;
   record.maxEpisodeCount = std::ssize(Episodes());
   for (auto& [id, idol] : call.State<Idols>().list) record.characterAuraLevelTotalCount += idol.auraLevel.value_or(0);
-  for (auto& honor : call.State<Items>().honors) if (auto master = HonorMaster::GetByPK(honor.honorId)) {
-    record.missionHonorCount += master->Category == static_cast<int32_t>(HonorCategory::Mission);
-    record.eventHonorCount += master->Category == static_cast<int32_t>(HonorCategory::Event);
-  }
+  for (auto& honor : call.State<Items>().honors)
+    if (auto master = HonorMaster::GetByPK(honor.honorId)) {
+      record.missionHonorCount += master->Category == static_cast<int32_t>(HonorCategory::Mission);
+      record.eventHonorCount += master->Category == static_cast<int32_t>(HonorCategory::Event);
+    }
   return record;
 }
 

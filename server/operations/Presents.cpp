@@ -19,12 +19,19 @@ using namespace NetworkModel;
 static constexpr int64_t daysToWait = 30;
 
 // What everybody finds there on the first visit.
-struct Welcome { RewardType type; int64_t id, count; const char* message; };
-static constexpr Welcome welcome[]{{RewardType::ZenithCoin, 0, 500, "ポモロへようこそ！ はじめての記念に。"}, {RewardType::Item, 4, 3, "こはるより「おつかれさまのレモネードです！」"},
-  {RewardType::Item, 63, 3, "オーディションに遊びにきてね。"}, {RewardType::Card, 9022, 2, "なぎさより「まだ走れる！……たぶん」"}, {RewardType::Ornament, 1, 1, "商店街のみなさんより、応援をこめて。"}};
+struct Welcome {
+  RewardType type;
+  int64_t id, count;
+  const char* message;
+};
+static constexpr Welcome welcome[]{{RewardType::ZenithCoin, 0, 500, "ポモロへようこそ！ はじめての記念に。"},
+  {RewardType::Item, 4, 3, "こはるより「おつかれさまのレモネードです！」"}, {RewardType::Item, 63, 3, "オーディションに遊びにきてね。"},
+  {RewardType::Card, 9022, 2, "なぎさより「まだ走れる！……たぶん」"}, {RewardType::Ornament, 1, 1, "商店街のみなさんより、応援をこめて。"}};
 
 int64_t RoomFor(Call& call, RewardType type, int64_t id) {
-  auto left = [&](int64_t most) { return most > 0 ? std::max<int64_t>(most - Owned(call, type, id), 0) : std::numeric_limits<int64_t>::max(); };
+  auto left = [&](int64_t most) {
+    return most > 0 ? std::max<int64_t>(most - Owned(call, type, id), 0) : std::numeric_limits<int64_t>::max();
+  };
   switch (type) {
     case RewardType::Card:
       if (auto card = CardMaster::GetByPK(id); card && card->IsStock()) return left(GetValue(ConfigDefinition::MaxStockCardNum));
@@ -41,7 +48,8 @@ int64_t RoomFor(Call& call, RewardType type, int64_t id) {
     case RewardType::CostumeTicket: return left(GetValue(ConfigDefinition::MaxCostumeTicket));
     case RewardType::UserPoint: return left(GetValue(ConfigDefinition::MaxUserPoint));
     case RewardType::Ornament:
-      if (auto most = GetValue(ConfigDefinition::MaxOwnOrnamentNum)) return std::max<int64_t>(most - std::ssize(call.State<Items>().ornaments), 0);
+      if (auto most = GetValue(ConfigDefinition::MaxOwnOrnamentNum))
+        return std::max<int64_t>(most - std::ssize(call.State<Items>().ornaments), 0);
       [[fallthrough]];
     default: return std::numeric_limits<int64_t>::max();
   }
@@ -75,14 +83,17 @@ void GiveWithRoom(Call& call, RewardType type, int64_t id, int64_t count, Acquis
 }
 
 ResourceInfo Holding(Call& call, RewardType type, int64_t id) {
-  return {.type = static_cast<int64_t>(type), .id = id, .amount = type == RewardType::ZenithCoin ? call.State<UserStatus>().freeCoin : Owned(call, type, id)};
+  return {.type = static_cast<int64_t>(type),
+    .id = id,
+    .amount = type == RewardType::ZenithCoin ? call.State<UserStatus>().freeCoin : Owned(call, type, id)};
 }
 
 // ---- the box
 
 static Presents& Opened(Call& call) {
   auto& presents = call.State<Presents>();
-  if (!std::exchange(presents.isWelcomed, true)) for (auto& one : welcome) SendPresent(call, one.type, one.id, one.count, one.message);
+  if (!std::exchange(presents.isWelcomed, true))
+    for (auto& one : welcome) SendPresent(call, one.type, one.id, one.count, one.message);
   std::erase_if(presents.waiting, [&](auto& present) { return present.receiveDeadline <= call.Now(); });
   return presents;
 }
@@ -105,7 +116,8 @@ OPERATION(ResPresentBox) {
   answer.interimPresentList = presents.waiting;
   answer.userStatus = UserStatusForPresentMain{.friendPoint = call.State<UserStatus>().friendPoint};
   if (auto room = DestinationOf(call, call.Integer("destinationDormitoryId")))
-    answer.dormitoryInfo = DormitoryInfoNetworkModel{.userDormitoryId = room->id, .name = room->name, .cardNum = std::ssize(room->cards), .maxNum = room->maxNum};
+    answer.dormitoryInfo = DormitoryInfoNetworkModel{
+      .userDormitoryId = room->id, .name = room->name, .cardNum = std::ssize(room->cards), .maxNum = room->maxNum};
 }
 
 // Out of the box and into the player's hands. False: there is no room for it.
@@ -143,7 +155,10 @@ OPERATION(ResPresentResult, "userPresentId") {
   auto room = isSold ? nullptr : DestinationOf(call, call.Integer("cardDestinationId"));
   auto& gains = answer.acquisition.emplace();
   // What came while the client had the box open.
-  auto newer = [](auto& list, int64_t latest, auto& more) { for (auto& present : list) if (present.userPresentId > latest) more.push_back(present); };
+  auto newer = [](auto& list, int64_t latest, auto& more) {
+    for (auto& present : list)
+      if (present.userPresentId > latest) more.push_back(present);
+  };
   newer(presents.box, call.Integer("latestUserPresentId"), answer.additionalPresentList);
   newer(presents.waiting, call.Integer("latestInterimUserPresentId"), answer.additionalInterimPresentList);
 
@@ -153,7 +168,10 @@ OPERATION(ResPresentResult, "userPresentId") {
       auto found = std::ranges::find(list, id, [](auto& present) { return present.userPresentId; });
       if (found == list.end()) continue;                  // too late, or taken already
       if (isSold) Sell(call, *found, gains);
-      else if (!Take(call, *found, room, gains)) { ++left; continue; }
+      else if (!Take(call, *found, room, gains)) {
+        ++left;
+        continue;
+      }
       answer.userPresentIdList.push_back(id);
       list.erase(found);
     }
@@ -163,7 +181,9 @@ OPERATION(ResPresentResult, "userPresentId") {
   if (left) answer.resultMessage = fmt::format("もちものがいっぱいで、{}個は受け取れませんでした。", left);
 
   // What was given just now is in the client's hands: it must not come back as news.
-  auto forget = [&](auto& more) { std::erase_if(more, [&](auto& present) { return std::ranges::count(answer.userPresentIdList, present.userPresentId) > 0; }); };
+  auto forget = [&](auto& more) {
+    std::erase_if(more, [&](auto& present) { return std::ranges::count(answer.userPresentIdList, present.userPresentId) > 0; });
+  };
   forget(answer.additionalPresentList), forget(answer.additionalInterimPresentList);
   while (!isWaiting && !presents.waiting.empty() && HasRoom(presents)) {
     auto first = presents.waiting.front();
@@ -187,9 +207,13 @@ struct GiftHalls {
   RECORD_END
 };
 
-struct Gift { RewardType type; int64_t id, count; };
+struct Gift {
+  RewardType type;
+  int64_t id, count;
+};
 static constexpr int64_t giftPrice = 2000, favourite = 10;       // an item: the cake
-static constexpr Gift thanks[]{{RewardType::FriendPoint, 0, 100}, {RewardType::Item, 4, 1}, {RewardType::ZenithCoin, 0, 30}, {RewardType::Item, 64, 10}, {RewardType::Item, 92, 1}};
+static constexpr Gift thanks[]{{RewardType::FriendPoint, 0, 100}, {RewardType::Item, 4, 1}, {RewardType::ZenithCoin, 0, 30},
+  {RewardType::Item, 64, 10}, {RewardType::Item, 92, 1}};
 
 static void Describe(Call& call, int64_t idol, IGiftHallResponse& answer) {
   auto character = CharacterMaster::GetByPK(static_cast<int32_t>(idol));
@@ -198,7 +222,8 @@ static void Describe(Call& call, int64_t idol, IGiftHallResponse& answer) {
   answer.bgm = "bgm_002";
   answer.bgImage = "bg_013.jpg";
   answer.charaImageInfo = GiftHallCharacterImageInfoNetworkModel{.fileName = CardMaster::GetStandUpIllustFileName(idol * 100 + 5)};
-  for (auto line : CharacterVoiceMaster::FindAll(static_cast<int32_t>(idol), CharacterVoiceType::MyPageTap)) answer.charaVoiceIds.push_back(line->CharacterVoiceId);
+  for (auto line : CharacterVoiceMaster::FindAll(static_cast<int32_t>(idol), CharacterVoiceType::MyPageTap))
+    answer.charaVoiceIds.push_back(line->CharacterVoiceId);
   answer.ownResources.push_back(Holding(call, RewardType::Money, 0));
   answer.shareMessage = character->CharacterName + "に会いにきました！ #ポモロ";
   if (given >= std::ssize(thanks)) return;
@@ -223,27 +248,32 @@ OPERATION(ResGiftHallGift) {
   ++call.State<Deeds>().gifts;
   answer = {.acquisition = std::move(gains), .rewards = {{.type = static_cast<int64_t>(back.type), .id = back.id, .amount = back.count}}};
   Describe(call, idol, answer);
-  if (!answer.charaVoiceIds.empty()) answer.thanksVoiceId = answer.charaVoiceIds[static_cast<size_t>(Luck().Range(int64_t{0}, std::ssize(answer.charaVoiceIds)))];
+  if (!answer.charaVoiceIds.empty())
+    answer.thanksVoiceId = answer.charaVoiceIds[static_cast<size_t>(Luck().Range(int64_t{0}, std::ssize(answer.charaVoiceIds)))];
 }
 
 PAGE(GiftsInReturn, "webview/gifthall") {
   std::string list;
-  for (size_t i = 0; i < std::size(thanks); ++i) list += fmt::format("<li>{}回め: {} ×{}", i + 1, RewardData(thanks[i].type, thanks[i].id, thanks[i].count).Name(), thanks[i].count);
-  return "<!doctype html><html lang=ja><meta charset=utf-8><title>お返し</title><body style='font:1.1em/2 sans-serif;margin:2em 3em;color:#4a3556'><h1 style='color:#c2307c'>お返しの贈り物</h1><ul>" + list + "</ul></html>";
+  for (size_t i = 0; i < std::size(thanks); ++i)
+    list += fmt::format("<li>{}回め: {} ×{}", i + 1, RewardData(thanks[i].type, thanks[i].id, thanks[i].count).Name(), thanks[i].count);
+  return "<!doctype html><html lang=ja><meta charset=utf-8><title>お返し</title><body style='font:1.1em/2 sans-serif;margin:2em 3em;color:#4a3556'><h1 style='color:#c2307c'>お返しの贈り物</h1><ul>" +
+    list + "</ul></html>";
 }
 
 // ---- surprises
 
 const std::vector<Surprise>& SurprisesOf(int64_t table) {
   using enum RewardType;
-  static const std::vector<Surprise> tables[]{
-    {},
-    {{Item, 4, 1, 300}, {Item, 14, 3, 250}, {Money, 0, 1000, 250}, {FriendPoint, 0, 200, 150}, {Item, 64, 20, 45, true}, {ZenithCoin, 0, 100, 5, true}},
+  static const std::vector<Surprise> tables[]{{},
+    {{Item, 4, 1, 300}, {Item, 14, 3, 250}, {Money, 0, 1000, 250}, {FriendPoint, 0, 200, 150}, {Item, 64, 20, 45, true},
+      {ZenithCoin, 0, 100, 5, true}},
     {{Card, 9001, 3, 400}, {Card, 9002, 2, 300}, {Card, 9011, 1, 200}, {Card, 9003, 1, 80, true}, {Card, 9004, 1, 20, true}}};
   return tables[table > 0 && table < std::ssize(tables) ? table : 0];
 }
 
-RewardItem Surprise::AsReward() const { return {.rewardType = static_cast<int64_t>(type), .rewardId = id, .rewardNum = count, .rareFlg = isRare}; }
+RewardItem Surprise::AsReward() const {
+  return {.rewardType = static_cast<int64_t>(type), .rewardId = id, .rewardNum = count, .rareFlg = isRare};
+}
 
 OPERATION(ResRandomRewardMain) {
   for (auto& one : SurprisesOf(call.Integer("rewardTableId"))) answer.rewardList.push_back(one.AsReward());

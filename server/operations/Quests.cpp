@@ -12,15 +12,24 @@ static constexpr int64_t steps = 3, masterLevel = 4;
 enum Category { Main = 1, Challenge = 2, Chance = 3, Master = 4 };
 enum State { Open = 0, Achieved = 1, JustNow = 2 };
 
-struct Genre { const char *name, *text; int64_t unit; int64_t (*value)(const LiveOutcome&); };
-static constexpr Genre genres[]{
-  {"スコア", "1回のライブで、スコア{}以上", 50'000, [](auto& live) { return live.score; }},
+struct Genre {
+  const char *name, *text;
+  int64_t unit;
+  int64_t (*value)(const LiveOutcome&);
+};
+static constexpr Genre genres[]{{"スコア", "1回のライブで、スコア{}以上", 50'000, [](auto& live) { return live.score; }},
   {"テンション", "テンションを{}以上のこしてクリア", 500, [](auto& live) { return live.tension; }},
   {"コンボ", "1回のライブで、{}コンボ以上", 50, [](auto& live) { return live.combo; }},
   {"判定", "1回のライブで、PERFECTを{}回以上", 40, [](auto& live) { return live.notes[0]; }}};
 
-struct Trial { const char *id, *text; size_t worst; int64_t coins; };          // nothing below this judgement
-static constexpr Trial trials[]{{"201", "GOODまででフルコンボ", 2, 20}, {"202", "GREATまででフルコンボ", 1, 30}, {"203", "すべてPERFECT", 0, 50}};
+// nothing below this judgement
+struct Trial {
+  const char *id, *text;
+  size_t worst;
+  int64_t coins;
+};
+static constexpr Trial trials[]{
+  {"201", "GOODまででフルコンボ", 2, 20}, {"202", "GREATまででフルコンボ", 1, 30}, {"203", "すべてPERFECT", 0, 50}};
 
 struct Quests {
   RECORD(Quests, Engine::NoBase)
@@ -35,13 +44,23 @@ struct Quests {
   FIELD(knowsMaster, bool) = false;
   RECORD_END
 
-  static int32_t SlotOf(int64_t category, int64_t level, int64_t genre) { return static_cast<int32_t>(category * 100 + level * 10 + genre); }
-  int64_t Done(int32_t slot) const { auto found = done.find(slot); return found == done.end() ? 0 : found->second; }
+  static int32_t SlotOf(int64_t category, int64_t level, int64_t genre) {
+    return static_cast<int32_t>(category * 100 + level * 10 + genre);
+  }
+  int64_t Done(int32_t slot) const {
+    auto found = done.find(slot);
+    return found == done.end() ? 0 : found->second;
+  }
   bool IsComplete(int64_t category, int64_t level) const {
-    for (int64_t genre = 1; genre <= std::ssize(genres); ++genre) if (Done(SlotOf(category, level, genre)) < (category == Chance ? 1 : steps)) return false;
+    for (int64_t genre = 1; genre <= std::ssize(genres); ++genre)
+      if (Done(SlotOf(category, level, genre)) < (category == Chance ? 1 : steps)) return false;
     return true;
   }
-  int64_t Level() const { int64_t level = 1; while (level < masterLevel && IsComplete(Main, level)) ++level; return level; }
+  int64_t Level() const {
+    int64_t level = 1;
+    while (level < masterLevel && IsComplete(Main, level)) ++level;
+    return level;
+  }
   int64_t ShuffleCost() const { return 1000 * (shuffles + 1); }
 };
 
@@ -69,7 +88,9 @@ static int64_t HardnessOf(const Quests& quests, int32_t slot, int64_t step) {
   return slot / 100 == Chance ? quests.chances[static_cast<size_t>(slot % 10 - 1)] : (slot / 10 % 10 - 1) * steps + step;
 }
 static RewardItem Prize(RewardType type, int64_t count) { return {.rewardType = static_cast<int64_t>(type), .rewardNum = count}; }
-static RewardItem PrizeOf(const Quests& quests, int32_t slot, int64_t step) { return Prize(RewardType::Money, 500 * HardnessOf(quests, slot, step)); }
+static RewardItem PrizeOf(const Quests& quests, int32_t slot, int64_t step) {
+  return Prize(RewardType::Money, 500 * HardnessOf(quests, slot, step));
+}
 static RewardItem PrizeFor(int64_t category, int64_t level) { return Prize(RewardType::ZenithCoin, category == Chance ? 10 : 20 * level); }
 static std::string IdOf(int32_t slot, int64_t step) { return std::to_string(slot * 10 + step); }
 
@@ -93,7 +114,9 @@ static void Show(const Quests& quests, int32_t slot, int64_t step, bool withStep
   int64_t genre = slot % 10;
   auto& kind = genres[genre - 1];
   auto& mission = missions[IdOf(slot, step)];
-  mission = {.genreId = genre, .reward = PrizeOf(quests, slot, step), .details = {{.title = kind.name, .description = fmt::format(fmt::runtime(kind.text), kind.unit * HardnessOf(quests, slot, step))}}};
+  mission = {.genreId = genre,
+    .reward = PrizeOf(quests, slot, step),
+    .details = {{.title = kind.name, .description = fmt::format(fmt::runtime(kind.text), kind.unit * HardnessOf(quests, slot, step))}}};
   if (withStep) mission.step = step, mission.maxStep = steps;
 }
 
@@ -126,7 +149,8 @@ static ResQstliveMainMissionInfo Ladder(const Quests& quests, int64_t category, 
 }
 
 template<class T> static void ShowChances(const Quests& quests, T& answer) {
-  for (int64_t genre = 1; genre <= std::ssize(genres); ++genre) answer.statuses[genre] = StatusOf(quests, Quests::SlotOf(Chance, 0, genre), false, answer.missions);
+  for (int64_t genre = 1; genre <= std::ssize(genres); ++genre)
+    answer.statuses[genre] = StatusOf(quests, Quests::SlotOf(Chance, 0, genre), false, answer.missions);
   answer.reward = PrizeFor(Chance, 0);
   answer.completeCount = quests.laps;
   answer.costForShuffle = quests.ShuffleCost();
@@ -141,7 +165,8 @@ static void ShowAll(Quests& quests, int64_t counted, ResQstliveList& answer) {
   }
   auto& info = answer.challenge.emplace();
   for (auto& trial : trials) {
-    info.missions[trial.id] = {.genreId = 4, .reward = Prize(RewardType::ZenithCoin, trial.coins), .details = {{.title = "チャレンジ", .description = trial.text}}};
+    info.missions[trial.id] = {
+      .genreId = 4, .reward = Prize(RewardType::ZenithCoin, trial.coins), .details = {{.title = "チャレンジ", .description = trial.text}}};
     info.rewards.push_back(Prize(RewardType::ZenithCoin, trial.coins));
     info.order.push_back(trial.id);
   }
@@ -177,7 +202,8 @@ OPERATION(ResQstliveSkip) {
   auto slot = static_cast<int32_t>(std::clamp<int64_t>(id / 10, 0, 999));
   int64_t level = slot / 10 % 10, genre = slot % 10, step = id % 10, all = category == Chance ? 1 : steps;
   bool isOpen = category == Chance ? level == 0 : category == Main && level == quests.Level() && level < masterLevel;
-  if (slot / 100 != category || !isOpen || genre < 1 || genre > std::ssize(genres) || step != quests.Done(slot) + 1 || step > all) throw Refusal{1430, "このミッションは、スキップできません。"};
+  if (slot / 100 != category || !isOpen || genre < 1 || genre > std::ssize(genres) || step != quests.Done(slot) + 1 || step > all)
+    throw Refusal{1430, "このミッションは、スキップできません。"};
   int64_t count = call.Integer("skipAll") ? all - step + 1 : 1;
   auto& gains = answer.acquisition.emplace();
   auto free = static_cast<int64_t>(ItemID::FreeAutoTicket), paid = static_cast<int64_t>(ItemID::PaidAutoTicket);
@@ -186,7 +212,8 @@ OPERATION(ResQstliveSkip) {
   if (freeCount < count) Pay(call, RewardType::Item, paid, count - freeCount, &gains);
   Achieve(call, quests, slot, count, gains);
   ShowAll(quests, level, answer);
-  if (category == Main) for (; step <= all && call.Integer("skipAll"); ++step) Show(quests, slot, step, true, answer.main->missions);
+  if (category == Main)
+    for (; step <= all && call.Integer("skipAll"); ++step) Show(quests, slot, step, true, answer.main->missions);
   HaveSeen(quests);
 }
 
@@ -197,11 +224,13 @@ void EndQuestLive(Call& call, const LiveOutcome& outcome, ResLiveResult& answer)
   auto& quests = QuestsOf(call);
   auto& gains = *answer.acquisition;
   auto level = quests.Level();
-  for (auto [category, all] : {std::pair(level == masterLevel ? Master : Main, steps), {Chance, int64_t{1}}}) for (int64_t genre = 1; genre <= std::ssize(genres); ++genre) {
-    auto slot = Quests::SlotOf(category, category == Chance ? 0 : level, genre);
-    auto& kind = genres[genre - 1];
-    if (auto done = quests.Done(slot); done < all && kind.value(outcome) >= kind.unit * HardnessOf(quests, slot, done + 1)) Achieve(call, quests, slot, 1, gains);
-  }
+  for (auto [category, all] : {std::pair(level == masterLevel ? Master : Main, steps), {Chance, int64_t{1}}})
+    for (int64_t genre = 1; genre <= std::ssize(genres); ++genre) {
+      auto slot = Quests::SlotOf(category, category == Chance ? 0 : level, genre);
+      auto& kind = genres[genre - 1];
+      if (auto done = quests.Done(slot); done < all && kind.value(outcome) >= kind.unit * HardnessOf(quests, slot, done + 1))
+        Achieve(call, quests, slot, 1, gains);
+    }
   for (auto& trial : trials) {
     int64_t played = 0, worse = 0;
     for (size_t i = 0; i < outcome.notes.size(); ++i) (i > trial.worst ? worse : played) += outcome.notes[i];

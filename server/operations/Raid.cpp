@@ -64,7 +64,9 @@ static const Event& TheRaid() { return EventOf(OpenEventType::Raid); }
 
 // ---- bosses
 
-static std::span<const RaidBossPartyMemberMaster* const> MembersOf(int64_t party) { return RaidBossPartyMemberMaster::AllBy<&RaidBossPartyMemberMaster::RaidBossPartyId>(party); }
+static std::span<const RaidBossPartyMemberMaster* const> MembersOf(int64_t party) {
+  return RaidBossPartyMemberMaster::AllBy<&RaidBossPartyMemberMaster::RaidBossPartyId>(party);
+}
 
 // Stronger ones come with the wins; one in eight is rare.
 static RaidBoss* Appear(Raid& raid, int64_t finder, int64_t now) {
@@ -77,14 +79,16 @@ static RaidBoss* Appear(Raid& raid, int64_t finder, int64_t now) {
   auto party = parties[static_cast<size_t>(std::min<int64_t>(raid.wins / 2, std::ssize(parties) - 1))];
   int64_t hp = 0;
   for (auto member : MembersOf(party->RaidBossPartyId)) hp += member->Hp;
-  raid.bosses.push_back({.id = ++raid.lastBoss, .party = party->RaidBossPartyId, .hp = hp, .maxHp = hp, .endTime = now + bossTime, .finder = finder});
+  raid.bosses.push_back(
+    {.id = ++raid.lastBoss, .party = party->RaidBossPartyId, .hp = hp, .maxHp = hp, .endTime = now + bossTime, .finder = finder});
   return &raid.bosses.back();
 }
 
 static RaidPointReward Beaten(Call& call, Raid& raid, const RaidBoss& boss) {
   ++raid.wins;
   auto party = RaidBossPartyMaster::GetByPK(boss.party);
-  RaidPointReward reward{.discoveryPoint = boss.finder == call.Me().id ? 100 : 0, .participantPoint = 100 + 10 * (party ? party->BossLevel : 1)};
+  RaidPointReward reward{
+    .discoveryPoint = boss.finder == call.Me().id ? 100 : 0, .participantPoint = 100 + 10 * (party ? party->BossLevel : 1)};
   if (std::ranges::all_of(boss.helpers, [&](auto& helper) { return helper.damage <= boss.damage; })) reward.mvpPoint = 50;
   reward.totalRaidPoint = reward.discoveryPoint + reward.participantPoint + reward.mvpPoint;
   raid.waiting.push_back(reward);
@@ -98,7 +102,8 @@ static Raid& Now(Call& call) {
   for (auto& board : RaidBoardMaster::Load()) raid.boards[board.BoardId];     // all of them: a new one would move the others
   for (auto& boss : raid.bosses) {
     if (!boss.asked || boss.hp == 0) continue;
-    auto arrived = std::min((std::min(call.Now(), boss.endTime) - boss.askedAt) / helpInterval, helpers * (boss.asked == (friends | everybody) ? 2 : 1));
+    auto arrived =
+      std::min((std::min(call.Now(), boss.endTime) - boss.askedAt) / helpInterval, helpers * (boss.asked == (friends | everybody) ? 2 : 1));
     while (std::ssize(boss.helpers) < arrived && boss.hp > 0) {
       auto& who = Neighbours()[static_cast<size_t>(boss.id * 5 + std::ssize(boss.helpers)) % Neighbours().size()];
       auto damage = std::min(boss.hp, boss.maxHp / 12);
@@ -107,10 +112,12 @@ static Raid& Now(Call& call) {
     }
     if (boss.hp == 0 && boss.hasFought) Beaten(call, raid, boss);
   }
-  bool isAsked = std::ranges::any_of(raid.bosses, [&](auto& boss) { return boss.finder != call.Me().id && !boss.hasFought && boss.IsOpen(call.Now()); });
+  bool isAsked =
+    std::ranges::any_of(raid.bosses, [&](auto& boss) { return boss.finder != call.Me().id && !boss.hasFought && boss.IsOpen(call.Now()); });
   if (!isAsked && call.Now() - raid.lastCall >= callInterval) {
     auto& who = Neighbours()[static_cast<size_t>(raid.lastBoss) % Neighbours().size()];
-    if (auto boss = Appear(raid, who.id, call.Now())) boss->hp -= boss->maxHp / 4, boss->helpers.push_back({.userId = who.id, .damage = boss->maxHp / 4});
+    if (auto boss = Appear(raid, who.id, call.Now()))
+      boss->hp -= boss->maxHp / 4, boss->helpers.push_back({.userId = who.id, .damage = boss->maxHp / 4});
     raid.lastCall = call.Now();
   }
   while (std::ssize(raid.bosses) > history) {
@@ -145,15 +152,20 @@ static bool IsFree(Call& call, const RaidBoss& boss) { return !boss.hasFought &&
 static const EventDetails details(OpenEventType::Raid, {.top = [](Call& call, ResEventTop& answer) {
   auto& raid = Now(call);
   answer.eventTopBgm = BgmIDExtension::GetBgmName(BgmID::Raid);
-  answer.raidInfo = RaidInfoNetworkModel{.discoveryCount = Count(call, raid, Discovery), .maxDiscoveryCount = maxDiscovered, .battleCount = Count(call, raid, Battle),
-    .maxBattleCount = maxFights, .helpCount = Count(call, raid, Help), .canGetPoint = !raid.waiting.empty()};
+  answer.raidInfo = RaidInfoNetworkModel{.discoveryCount = Count(call, raid, Discovery),
+    .maxDiscoveryCount = maxDiscovered,
+    .battleCount = Count(call, raid, Battle),
+    .maxBattleCount = maxFights,
+    .helpCount = Count(call, raid, Help),
+    .canGetPoint = !raid.waiting.empty()};
 }});
 
 // ---- the map and its boards
 
 // A page is done, and the next one opens, when all its boards have been walked; the rare ones do not count.
 static bool IsPageDone(Raid& raid, int64_t pageId) {
-  return std::ranges::all_of(RaidBoardMaster::AllBy<&RaidBoardMaster::PageId>(pageId), [&](auto board) { return board->RareFlg || raid.boards[board->BoardId].clears > 0; });
+  return std::ranges::all_of(RaidBoardMaster::AllBy<&RaidBoardMaster::PageId>(pageId),
+    [&](auto board) { return board->RareFlg || raid.boards[board->BoardId].clears > 0; });
 }
 static bool IsPageOpen(Raid& raid, const RaidPageMaster& page) {
   auto before = RaidPageMaster::Find([&](auto& other) { return other.PageNo == page.PageNo - 1; });
@@ -166,7 +178,8 @@ static bool IsBoardOpen(Raid& raid, const RaidBoardMaster& board) {
   if (!page || !IsPageOpen(raid, *page)) return false;
   if (!board.RareFlg) return true;
   int64_t clears = 0;
-  for (auto other : RaidBoardMaster::AllBy<&RaidBoardMaster::PageId>(board.PageId)) if (!other->RareFlg) clears += raid.boards[other->BoardId].clears;
+  for (auto other : RaidBoardMaster::AllBy<&RaidBoardMaster::PageId>(board.PageId))
+    if (!other->RareFlg) clears += raid.boards[other->BoardId].clears;
   return clears / 3 > raid.boards[board.BoardId].clears;
 }
 
@@ -176,14 +189,20 @@ OPERATION(ResRaidMap) {
     bool isOpen = IsBoardOpen(raid, board);
     auto& state = raid.boards[board.BoardId];
     // The map shows how many of the board's squares lie behind the player.
-    answer.scoutMapBoards.push_back({.canSelect = isOpen, .boardId = board.BoardId, .isNew = isOpen && state.clears == 0, .clearCount = state.clears ? board.SquareNum : state.square - 1});
+    answer.scoutMapBoards.push_back({.canSelect = isOpen,
+      .boardId = board.BoardId,
+      .isNew = isOpen && state.clears == 0,
+      .clearCount = state.clears ? board.SquareNum : state.square - 1});
   }
   for (auto& version : RaidVersionMaster::Load()) {
     auto& shown = answer.versions.emplace_back();
     shown.versionId = version.VersionId;
-    for (auto page : RaidPageMaster::AllBy<&RaidPageMaster::VersionId>(version.VersionId)) shown.pages.push_back({.pageId = page->PageId, .isLock = !IsPageOpen(raid, *page)});
+    for (auto page : RaidPageMaster::AllBy<&RaidPageMaster::VersionId>(version.VersionId))
+      shown.pages.push_back({.pageId = page->PageId, .isLock = !IsPageOpen(raid, *page)});
     enum { Locked = 1, New = 2, Cleared = 3 };
-    shown.status = std::ranges::all_of(shown.pages, &StoryPage::isLock) ? Locked : std::ranges::all_of(shown.pages, [&](auto& page) { return IsPageDone(raid, page.pageId); }) ? Cleared : New;
+    shown.status = std::ranges::all_of(shown.pages, &StoryPage::isLock)                             ? Locked
+      : std::ranges::all_of(shown.pages, [&](auto& page) { return IsPageDone(raid, page.pageId); }) ? Cleared
+                                                                                                    : New;
   }
   answer.hasRaidRequest = Count(call, raid, Help) > 0;
 }
@@ -198,7 +217,7 @@ OPERATION(ResRaidBoard) {
   auto& raid = Now(call);
   auto& board = BoardOf(call, raid);
   auto& state = raid.boards[board.BoardId];
-  if (auto square = RaidSquareMaster::GetByPK(board.BoardId, state.square); !square || square->GoalFlg) state.square = 1;      // once more
+  if (auto square = RaidSquareMaster::GetByPK(board.BoardId, state.square); !square || square->GoalFlg) state.square = 1;  // once more
   Recover(call.State<UserStatus>(), call.Now());
   answer.userStatus = call.State<UserStatus>();
   answer.userBoard = UserBoard{.userSquareId = state.square, .canGoNext = true};
@@ -220,21 +239,26 @@ OPERATION(ResRaidBoardNextStep) {
     answer.canSkipEpisode = state.clears > 0;
     state.square = square->SquareNo;
     // This answer cannot tell of gains.
-    if (square->SquareType == static_cast<int32_t>(Kind::Item)) SendPresent(call, static_cast<RewardType>(square->SquareParam1), square->SquareParam2, square->SquareParam3, board.BoardName + "で見つけました。");
+    if (square->SquareType == static_cast<int32_t>(Kind::Item))
+      SendPresent(call, static_cast<RewardType>(square->SquareParam1), square->SquareParam2, square->SquareParam3,
+        board.BoardName + "で見つけました。");
     if (square->SquareType == static_cast<int32_t>(Kind::RaidBattle) && Count(call, raid, Discovery) < maxDiscovered)
-      if (auto boss = Appear(raid, call.Me().id, call.Now())) answer.appearBossInfo = AppearBossInfo{.raidBossBattleId = boss->id, .raidBossPartyId = boss->party};
+      if (auto boss = Appear(raid, call.Me().id, call.Now()))
+        answer.appearBossInfo = AppearBossInfo{.raidBossBattleId = boss->id, .raidBossPartyId = boss->party};
     if (square->GoalFlg) {
       auto openBoards = [&] {
         std::vector<const RaidBoardMaster*> open;
-        for (auto& other : RaidBoardMaster::Load()) if (IsBoardOpen(raid, other)) open.push_back(&other);
+        for (auto& other : RaidBoardMaster::Load())
+          if (IsBoardOpen(raid, other)) open.push_back(&other);
         return open;
       };
       auto before = openBoards();
       ++state.clears;
-      for (auto other : openBoards()) if (std::ranges::find(before, other) == before.end()) {
-        if (other->RareFlg) answer.openRareArea = true;
-        else answer.newOpenBoards.push_back({.mapType = 4, .boardId = other->BoardId});
-      }
+      for (auto other : openBoards())
+        if (std::ranges::find(before, other) == before.end()) {
+          if (other->RareFlg) answer.openRareArea = true;
+          else answer.newOpenBoards.push_back({.mapType = 4, .boardId = other->BoardId});
+        }
     }
   }
   Engine::CopyFields(answer.userStatus.emplace(), call.State<UserStatus>());
@@ -255,7 +279,8 @@ OPERATION(ResRaidList) {
     for (auto& boss : raid.bosses) {
       if (CategoryOf(call, boss) != category) continue;
       auto& shown = tab.raidBossInfoList.emplace_back();
-      shown.raidBossBattleId = boss.id, shown.raidBossPartyId = boss.party, shown.maxHp = boss.maxHp, shown.nowHp = boss.hp, shown.endTime = boss.endTime;
+      shown.raidBossBattleId = boss.id, shown.raidBossPartyId = boss.party, shown.maxHp = boss.maxHp, shown.nowHp = boss.hp,
+      shown.endTime = boss.endTime;
       auto finder = FindNeighbour(boss.finder);
       shown.discoveryUserName = finder ? finder->name : call.State<UserStatus>().userName;
       shown.isFriend = finder && Friends::Of(call).RelationTo(finder->id) == RelationType::Friend;
@@ -267,7 +292,8 @@ OPERATION(ResRaidBattleDetail) {
   auto& boss = BossOf(call, false);
   answer.backgroundName = background;
   auto& shown = answer.raidBossInfo.emplace();
-  shown.raidBossBattleId = boss.id, shown.raidBossPartyId = boss.party, shown.maxHp = boss.maxHp, shown.nowHp = boss.hp, shown.endTime = boss.endTime;
+  shown.raidBossBattleId = boss.id, shown.raidBossPartyId = boss.party, shown.maxHp = boss.maxHp, shown.nowHp = boss.hp,
+  shown.endTime = boss.endTime;
   shown.winCount = call.State<Raid>().wins;
   answer.discoveryUserId = boss.finder;
   if (boss.hasFought || boss.finder == call.Me().id) {
@@ -275,11 +301,12 @@ OPERATION(ResRaidBattleDetail) {
     IntroduceMe(me, call);
     me.relationType = static_cast<int64_t>(RelationType::Myself), me.givenTotalDamage = boss.damage;
   }
-  for (auto& helper : boss.helpers) if (auto who = FindNeighbour(helper.userId)) {
-    auto& participant = answer.raidBattleParticipantInfoList.emplace_back();
-    who->Introduce(participant, call.Now());
-    participant.relationType = static_cast<int64_t>(Friends::Of(call).RelationTo(who->id)), participant.givenTotalDamage = helper.damage;
-  }
+  for (auto& helper : boss.helpers)
+    if (auto who = FindNeighbour(helper.userId)) {
+      auto& participant = answer.raidBattleParticipantInfoList.emplace_back();
+      who->Introduce(participant, call.Now());
+      participant.relationType = static_cast<int64_t>(Friends::Of(call).RelationTo(who->id)), participant.givenTotalDamage = helper.damage;
+    }
 }
 
 OPERATION(ResRaidBattlePreparation) {
@@ -319,7 +346,8 @@ OPERATION(ResRaidBattleResult) {
   auto party = RaidBossPartyMaster::GetByPK(boss.party);
   FightingUnit enemy;
   for (auto member : MembersOf(boss.party)) {
-    enemy.Add(member->UnitGroup, member->UnitPosition, {.cardId = member->CardId, .surfaceCardId = member->CardId, .baseHp = member->Hp, .baseAtk = member->Atk});
+    enemy.Add(member->UnitGroup, member->UnitPosition,
+      {.cardId = member->CardId, .surfaceCardId = member->CardId, .baseHp = member->Hp, .baseAtk = member->Atk});
     if (member->UnitGroup == 1 && member->UnitPosition == 1) enemy.leaderSkillId = member->LeaderSkillId;
   }
   if (!party || enemy.MaxHp() == 0) throw Refusal{1420, "このボスは、もういません。"};
@@ -336,7 +364,8 @@ OPERATION(ResRaidBattleResult) {
   result.canContinue = !isWon;
   if (isWon) result.raidPointReward = Beaten(call, raid, boss);
   auto& points = result.eventPointReward.emplace();
-  points.discoveryPoint = isWon && boss.finder == call.Me().id ? 50 : 0, points.finalBlowPoint = isWon ? 50 : 0, points.winCount = raid.wins;
+  points.discoveryPoint = isWon && boss.finder == call.Me().id ? 50 : 0, points.finalBlowPoint = isWon ? 50 : 0,
+  points.winCount = raid.wins;
   points.getEventPoint = 20 + damage * 200 / boss.maxHp + points.discoveryPoint + points.finalBlowPoint;
   auto& gains = answer.acquisition.emplace();
   points.rewardItemList = GivePoints(call, TheRaid(), points.getEventPoint, *answer.eventInfo, gains);
@@ -350,7 +379,10 @@ OPERATION(ResRaidPointGet) {
   if (!raid.waiting.empty()) {
     auto& points = raid.waiting.front();
     progress.purse += points.totalRaidPoint;
-    answer.newRaidPointInfo = NewRaidPointInfo{.getPoint = points.totalRaidPoint, .discoveryPoint = points.discoveryPoint, .participantPoint = points.participantPoint, .mvpPoint = points.mvpPoint};
+    answer.newRaidPointInfo = NewRaidPointInfo{.getPoint = points.totalRaidPoint,
+      .discoveryPoint = points.discoveryPoint,
+      .participantPoint = points.participantPoint,
+      .mvpPoint = points.mvpPoint};
     raid.waiting.erase(raid.waiting.begin());
   }
   answer.totalRaidPoint = progress.purse;

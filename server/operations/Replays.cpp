@@ -32,7 +32,9 @@ static UserStatusForReplayFavorite SetFavorite(Call& call, int64_t startTime) {
   return {.favoriteReplayStartTime = startTime};
 }
 
-OPERATION(ResReplayList) { for (auto& one : call.State<SentReplays>().list) answer.replayList.push_back(one.about); }
+OPERATION(ResReplayList) {
+  for (auto& one : call.State<SentReplays>().list) answer.replayList.push_back(one.about);
+}
 
 OPERATION(ResReplayFavorite) {
   auto startTime = call.Integer("startTime");
@@ -44,7 +46,8 @@ OPERATION(ResReplayUpload) {
   auto& file = call.request.file;
   auto body = file.size() <= OvoSystem::Resource::ReplayFiles::largestFile ? ReplayManager::StripHeader(file) : std::nullopt;
   auto about = body ? ReplayManager::LoadReplayInformation(*body) : std::nullopt;
-  if (!about || about->startTime != call.Integer("startTime") || about->playId != call.Integer("playId")) throw Refusal{1321, "リプレイのデータがこわれています。"};
+  if (!about || about->startTime != call.Integer("startTime") || about->playId != call.Integer("playId"))
+    throw Refusal{1321, "リプレイのデータがこわれています。"};
   auto& sent = call.State<SentReplays>();
   if (auto same = sent.Find(about->startTime)) sent.list.erase(sent.list.begin() + (same - sent.list.data()));
   if (sent.list.size() >= most) {

@@ -18,7 +18,10 @@ using enum RewardType;
 
 namespace {
 
-struct Thing { RewardType type; int64_t id, count; };
+struct Thing {
+  RewardType type;
+  int64_t id, count;
+};
 struct Product {
   int64_t id;
   Thing price;
@@ -43,20 +46,33 @@ struct Shop {
 };
 
 const std::vector<Shop> shops{
-  {1, "home_banner_002.jpg", "bg_010.jpg", {
-    {11, "アイテム", {{1101, {ZenithCoin, 0, 50}, {{Item, 3, 1}}}, {1102, {ZenithCoin, 0, 30}, {{Item, 4, 1}}}, {1103, {ZenithCoin, 0, 100}, {{Item, 30, 1}}, 20},
-      {1104, {ZenithCoin, 0, 150}, {{Item, 63, 1}}, 5, Period::Day}, {1105, {ZenithCoin, 0, 40}, {{Item, 69, 1}}}, {1106, {ZenithCoin, 0, 60}, {{Item, 76, 1}}, 3, Period::Day}}},
-    {12, "マニー", {{1201, {Money, 0, 1000}, {{Item, 14, 1}}}, {1202, {Money, 0, 1000}, {{Item, 6, 1}}}, {1203, {Money, 0, 1000}, {{Item, 18, 1}}}, {1204, {Money, 0, 1000}, {{Item, 22, 1}}},
-      {1205, {Money, 0, 3000}, {{Item, 10, 1}}}, {1206, {Money, 0, 5000}, {{Card, 9021, 1}}, 10, Period::Week}, {1207, {Money, 0, 20'000}, {{CostumeTicket, 0, 5}}, 1, Period::Week}}},
-    {13, "おトクなセット", {{1301, {ZenithCoin, 0, 500}, {{Card, 9022, 5}, {Card, 9002, 5}, {Money, 0, 10'000}}, 1, Period::Week, "もりもりレッスンセット"},
-      {1302, {PaidCoin, 0, 500}, {{Card, 9013, 1}, {Item, 63, 5}, {Item, 3, 3}}, 1, Period::Month, "月に一度の応援セット"}}}}},
-  {2, "home_banner_001.jpg", "bg_008.jpg", {
-    {21, "日がわりワゴン", {{2101, {Money, 0, 2000}, {{Item, 4, 1}}, 1, Period::Day}, {2102, {Money, 0, 1500}, {{Card, 9001, 3}}, 1, Period::Day}, {2103, {Money, 0, 6000}, {{Card, 9002, 2}}, 1, Period::Day},
-      {2104, {Money, 0, 12'000}, {{Card, 9003, 1}}, 1, Period::Day}, {2105, {Money, 0, 3000}, {{Item, 101, 2}}, 1, Period::Day}, {2106, {Money, 0, 3000}, {{Item, 102, 2}}, 1, Period::Day},
-      {2107, {Money, 0, 3000}, {{Item, 103, 2}}, 1, Period::Day}, {2108, {Money, 0, 3000}, {{Item, 104, 2}}, 1, Period::Day}, {2109, {Money, 0, 3000}, {{Item, 105, 2}}, 1, Period::Day},
-      {2110, {Money, 0, 8000}, {{Ornament, 4, 1}}, 1, Period::Day}, {2111, {Money, 0, 8000}, {{Ornament, 6, 1}}, 1, Period::Day}, {2112, {Money, 0, 15'000}, {{Item, 63, 1}}, 1, Period::Day}}, 6, 30}}},
-  {3, "home_banner_003.jpg", "bg_011.jpg", {
-    {31, "夜市", {{3101, {FriendPoint, 0, 300}, {{Item, 4, 1}}, 3, Period::Day}, {3102, {FriendPoint, 0, 500}, {{Money, 0, 3000}}, 3, Period::Day}, {3103, {FriendPoint, 0, 1000}, {{Item, 64, 10}}, 1, Period::Day}}}}, 18, 24, true}};
+  {1, "home_banner_002.jpg", "bg_010.jpg",
+    {{11, "アイテム",
+       {{1101, {ZenithCoin, 0, 50}, {{Item, 3, 1}}}, {1102, {ZenithCoin, 0, 30}, {{Item, 4, 1}}},
+         {1103, {ZenithCoin, 0, 100}, {{Item, 30, 1}}, 20}, {1104, {ZenithCoin, 0, 150}, {{Item, 63, 1}}, 5, Period::Day},
+         {1105, {ZenithCoin, 0, 40}, {{Item, 69, 1}}}, {1106, {ZenithCoin, 0, 60}, {{Item, 76, 1}}, 3, Period::Day}}},
+      {12, "マニー",
+        {{1201, {Money, 0, 1000}, {{Item, 14, 1}}}, {1202, {Money, 0, 1000}, {{Item, 6, 1}}}, {1203, {Money, 0, 1000}, {{Item, 18, 1}}},
+          {1204, {Money, 0, 1000}, {{Item, 22, 1}}}, {1205, {Money, 0, 3000}, {{Item, 10, 1}}},
+          {1206, {Money, 0, 5000}, {{Card, 9021, 1}}, 10, Period::Week},
+          {1207, {Money, 0, 20'000}, {{CostumeTicket, 0, 5}}, 1, Period::Week}}},
+      {13, "おトクなセット",
+        {{1301, {ZenithCoin, 0, 500}, {{Card, 9022, 5}, {Card, 9002, 5}, {Money, 0, 10'000}}, 1, Period::Week, "もりもりレッスンセット"},
+          {1302, {PaidCoin, 0, 500}, {{Card, 9013, 1}, {Item, 63, 5}, {Item, 3, 3}}, 1, Period::Month, "月に一度の応援セット"}}}}},
+  {2, "home_banner_001.jpg", "bg_008.jpg",
+    {{21, "日がわりワゴン",
+      {{2101, {Money, 0, 2000}, {{Item, 4, 1}}, 1, Period::Day}, {2102, {Money, 0, 1500}, {{Card, 9001, 3}}, 1, Period::Day},
+        {2103, {Money, 0, 6000}, {{Card, 9002, 2}}, 1, Period::Day}, {2104, {Money, 0, 12'000}, {{Card, 9003, 1}}, 1, Period::Day},
+        {2105, {Money, 0, 3000}, {{Item, 101, 2}}, 1, Period::Day}, {2106, {Money, 0, 3000}, {{Item, 102, 2}}, 1, Period::Day},
+        {2107, {Money, 0, 3000}, {{Item, 103, 2}}, 1, Period::Day}, {2108, {Money, 0, 3000}, {{Item, 104, 2}}, 1, Period::Day},
+        {2109, {Money, 0, 3000}, {{Item, 105, 2}}, 1, Period::Day}, {2110, {Money, 0, 8000}, {{Ornament, 4, 1}}, 1, Period::Day},
+        {2111, {Money, 0, 8000}, {{Ornament, 6, 1}}, 1, Period::Day}, {2112, {Money, 0, 15'000}, {{Item, 63, 1}}, 1, Period::Day}},
+      6, 30}}},
+  {3, "home_banner_003.jpg", "bg_011.jpg",
+    {{31, "夜市",
+      {{3101, {FriendPoint, 0, 300}, {{Item, 4, 1}}, 3, Period::Day}, {3102, {FriendPoint, 0, 500}, {{Money, 0, 3000}}, 3, Period::Day},
+        {3103, {FriendPoint, 0, 1000}, {{Item, 64, 10}}, 1, Period::Day}}}},
+    18, 24, true}};
 
 struct ShopState {
   RECORD(ShopState, Engine::NoBase)
@@ -88,11 +104,14 @@ std::vector<const Product*> Offered(Call& call, const Tab& tab) {
   auto& state = call.State<ShopState>();
   if (auto today = DayOf(call.Now()); state.lineUpDay != today) state.lineUpDay = today, state.lineUps.clear();
   if (tab.shown && !state.lineUps.contains(tab.id)) state.lineUps[tab.id] = PickLineUp(tab);
-  for (auto& product : tab.products) if (!tab.shown || std::ranges::count(state.lineUps[tab.id], product.id)) offered.push_back(&product);
+  for (auto& product : tab.products)
+    if (!tab.shown || std::ranges::count(state.lineUps[tab.id], product.id)) offered.push_back(&product);
   return offered;
 }
 
-int64_t Remaining(Call& call, const Product& product) { return std::max<int64_t>(product.limit - call.State<ShopState>().bought[product.id].In(product.renewed, call.Now()), 0); }
+int64_t Remaining(Call& call, const Product& product) {
+  return std::max<int64_t>(product.limit - call.State<ShopState>().bought[product.id].In(product.renewed, call.Now()), 0);
+}
 
 ResourceInfo AsResource(const Thing& thing) { return {.type = static_cast<int64_t>(thing.type), .id = thing.id, .amount = thing.count}; }
 
@@ -100,33 +119,38 @@ ShopProductNetworkModel Describe(Call& call, const Product& product, int64_t sin
   ShopProductNetworkModel shown{.id = product.id, .price = AsResource(product.price), .startTime = since};
   for (auto& thing : product.things) {
     shown.items.push_back({.rewardType = static_cast<int64_t>(thing.type), .rewardId = thing.id, .rewardNum = thing.count});
-    if (auto card = thing.type == Card ? CardMaster::GetByPK(thing.id) : nullptr; card && product.pack) shown.cardCount[card->RarityId] += static_cast<int32_t>(thing.count);
+    if (auto card = thing.type == Card ? CardMaster::GetByPK(thing.id) : nullptr; card && product.pack)
+      shown.cardCount[card->RarityId] += static_cast<int32_t>(thing.count);
   }
   if (product.limit) shown.remain = Remaining(call, product);
-  if (product.renewed != Period::Ever) shown.resetInfo = ResetInfo{.type = static_cast<int32_t>(product.renewed), .timing = product.renewed == Period::Day ? 4 : product.renewed == Period::Month};
+  if (product.renewed != Period::Ever)
+    shown.resetInfo = ResetInfo{
+      .type = static_cast<int32_t>(product.renewed), .timing = product.renewed == Period::Day ? 4 : product.renewed == Period::Month};
   if (product.pack) shown.packInfo = ShopPackInfo{.name = product.pack, .background = "home_banner_004.jpg"};
   return shown;
 }
 
 // Every answer brings all shops as they are now.
 void Describe(Call& call, IShopResponse& answer) {
-  for (auto& shop : shops) if (IsOpen(call, shop)) {
-    auto& shown = answer.shopList.emplace_back();
-    shown.shopId = shop.id, shown.banner = shop.banner, shown.background = shop.background, shown.canClose = shop.canClose;
-    if (shop.to - shop.from < 24) shown.endTime = MidnightOf(call.Now()) + shop.to * 3600;
-    if (shop.canClose) shown.appearance = ShopAppearanceCountNetworkModel{.max = 1};
-    for (auto& tab : shop.tabs) {
-      ShopTab page{.tabId = tab.id, .name = tab.name};
-      if (tab.shown) page.shuffleResource = AsResource({ZenithCoin, 0, tab.shufflePrice}), page.shuffleTime = EndOf(Period::Day, call.Now());
-      for (auto* product : Offered(call, tab)) {
-        AddHolding(call, page.useResources, static_cast<int64_t>(product->price.type), product->price.id);
-        page.products.push_back(Describe(call, *product, tab.shown ? StartOfDay(DayOf(call.Now())) : 1));
+  for (auto& shop : shops)
+    if (IsOpen(call, shop)) {
+      auto& shown = answer.shopList.emplace_back();
+      shown.shopId = shop.id, shown.banner = shop.banner, shown.background = shop.background, shown.canClose = shop.canClose;
+      if (shop.to - shop.from < 24) shown.endTime = MidnightOf(call.Now()) + shop.to * 3600;
+      if (shop.canClose) shown.appearance = ShopAppearanceCountNetworkModel{.max = 1};
+      for (auto& tab : shop.tabs) {
+        ShopTab page{.tabId = tab.id, .name = tab.name};
+        if (tab.shown)
+          page.shuffleResource = AsResource({ZenithCoin, 0, tab.shufflePrice}), page.shuffleTime = EndOf(Period::Day, call.Now());
+        for (auto* product : Offered(call, tab)) {
+          AddHolding(call, page.useResources, static_cast<int64_t>(product->price.type), product->price.id);
+          page.products.push_back(Describe(call, *product, tab.shown ? StartOfDay(DayOf(call.Now())) : 1));
+        }
+        if (tab.shown) AddHolding(call, page.useResources, static_cast<int64_t>(ZenithCoin), 0);
+        for (auto& used : page.useResources) AddHolding(call, answer.ownResources, used.type, used.id);
+        shown.tabs.push_back(std::move(page));
       }
-      if (tab.shown) AddHolding(call, page.useResources, static_cast<int64_t>(ZenithCoin), 0);
-      for (auto& used : page.useResources) AddHolding(call, answer.ownResources, used.type, used.id);
-      shown.tabs.push_back(std::move(page));
     }
-  }
   for (auto type : {ZenithCoin, PaidCoin}) AddHolding(call, answer.ownResources, static_cast<int64_t>(type), 0);
 }
 
@@ -134,8 +158,13 @@ void Describe(Call& call, IShopResponse& answer) {
 
 std::vector<ShopRewardNetworkModel> OnSale(Call& call) {
   std::vector<ShopRewardNetworkModel> rewards;
-  for (auto& shop : shops) if (IsOpen(call, shop)) for (auto& tab : shop.tabs) for (auto* product : Offered(call, tab)) if (!product->pack)
-    rewards.push_back({.rewardType = static_cast<int32_t>(product->things[0].type), .rewardId = static_cast<int32_t>(product->things[0].id)});
+  for (auto& shop : shops)
+    if (IsOpen(call, shop))
+      for (auto& tab : shop.tabs)
+        for (auto* product : Offered(call, tab))
+          if (!product->pack)
+            rewards.push_back(
+              {.rewardType = static_cast<int32_t>(product->things[0].type), .rewardId = static_cast<int32_t>(product->things[0].id)});
   return rewards;
 }
 
@@ -143,10 +172,15 @@ OPERATION(ResShopMain) { Describe(call, answer); }
 
 OPERATION(ResShopPurchase) {
   const Product* wanted = nullptr;
-  for (auto& shop : shops) if (IsOpen(call, shop)) for (auto& tab : shop.tabs) for (auto* product : Offered(call, tab)) if (product->id == call.Integer("id")) wanted = product;
+  for (auto& shop : shops)
+    if (IsOpen(call, shop))
+      for (auto& tab : shop.tabs)
+        for (auto* product : Offered(call, tab))
+          if (product->id == call.Integer("id")) wanted = product;
   if (!wanted) throw Refusal{1200, "この商品は、いまは売っていません。"};
   auto amount = call.Integer("amount");
-  if (amount < 1 || amount > 999 || (wanted->limit && amount > Remaining(call, *wanted))) throw Refusal{1201, "そんなにたくさんは買えません。"};
+  if (amount < 1 || amount > 999 || (wanted->limit && amount > Remaining(call, *wanted)))
+    throw Refusal{1201, "そんなにたくさんは買えません。"};
   // The client takes an item that pays out of its own list.
   Pay(call, wanted->price.type, wanted->price.id, wanted->price.count * amount);
   auto& gains = answer.acquisition.emplace();
@@ -159,7 +193,10 @@ OPERATION(ResShopPurchase) {
 
 OPERATION(ResShopShuffle) {
   const Tab* wanted = nullptr;
-  for (auto& shop : shops) if (IsOpen(call, shop)) for (auto& tab : shop.tabs) if (tab.id == call.Integer("tabId") && tab.shown) wanted = &tab;
+  for (auto& shop : shops)
+    if (IsOpen(call, shop))
+      for (auto& tab : shop.tabs)
+        if (tab.id == call.Integer("tabId") && tab.shown) wanted = &tab;
   if (!wanted) throw Refusal{1202, "品ぞろえは変えられません。"};
   Pay(call, ZenithCoin, 0, wanted->shufflePrice);
   Offered(call, *wanted);
@@ -189,9 +226,10 @@ struct Sale {
   std::vector<Thing> daily{};
   bool isPass = false;
 };
-const std::vector<Sale> sales{
-  {1, "pomoro.coin.60", "コイン 60個", 120, 60, "ちょっとだけ、ほしいときに。"}, {2, "pomoro.coin.320", "コイン 320個", 610, 320, "おまけ20個つき！"},
-  {3, "pomoro.coin.1100", "コイン 1,100個", 2000, 1100, "おまけ100個つき！"}, {4, "pomoro.coin.3400", "コイン 3,400個", 6000, 3400, "おまけ400個つき！"},
+const std::vector<Sale> sales{{1, "pomoro.coin.60", "コイン 60個", 120, 60, "ちょっとだけ、ほしいときに。"},
+  {2, "pomoro.coin.320", "コイン 320個", 610, 320, "おまけ20個つき！"},
+  {3, "pomoro.coin.1100", "コイン 1,100個", 2000, 1100, "おまけ100個つき！"},
+  {4, "pomoro.coin.3400", "コイン 3,400個", 6000, 3400, "おまけ400個つき！"},
   {11, "pomoro.box.lemonade", "レモネード便", 980, 300, "買った日に、コイン300個", 7, {{Item, 4, 1}, {ZenithCoin, 0, 30}}},
   {21, "pomoro.pass.month", "ポモロパス", 480, 0, "", 30, {{Item, 69, 1}, {FriendPoint, 0, 100}}, true}};
 
@@ -209,36 +247,48 @@ struct Orders {
   RECORD_END
 };
 
-int64_t DaysLeft(Call& call, const Sale& sale) { return std::max<int64_t>(call.State<Orders>().deliveries[sale.product].end - DayOf(call.Now()), 0); }
+int64_t DaysLeft(Call& call, const Sale& sale) {
+  return std::max<int64_t>(call.State<Orders>().deliveries[sale.product].end - DayOf(call.Now()), 0);
+}
 
 }
 
 void DeliverOrders(Call& call) {
   auto& deliveries = call.State<Orders>().deliveries;
   auto today = DayOf(call.Now());
-  for (auto& sale : sales) if (auto found = deliveries.find(sale.product); found != deliveries.end())
-    for (auto& [next, end] = found->second; next < end && next <= today; ++next)
-      for (auto& thing : sale.daily) SendPresent(call, thing.type, thing.id, thing.count, fmt::format("{}のお届けです。", sale.name));
+  for (auto& sale : sales)
+    if (auto found = deliveries.find(sale.product); found != deliveries.end())
+      for (auto& [next, end] = found->second; next < end && next <= today; ++next)
+        for (auto& thing : sale.daily) SendPresent(call, thing.type, thing.id, thing.count, fmt::format("{}のお届けです。", sale.name));
 }
 
 OPERATION(ResZenithCoinMain) {
   auto& status = call.State<UserStatus>();
   answer.ownCoin = OwnCoinNetworkModel{.paid = status.PaidCoin(), .free = status.freeCoin};
-  for (int category = 1; category <= 3; ++category) answer.banners[category] = {.activeBanner = fmt::format("coin_menu_{:02}_active.png", category), .deactiveBanner = fmt::format("coin_menu_{:02}.png", category)};
+  for (int category = 1; category <= 3; ++category)
+    answer.banners[category] = {
+      .activeBanner = fmt::format("coin_menu_{:02}_active.png", category), .deactiveBanner = fmt::format("coin_menu_{:02}.png", category)};
   for (auto& sale : sales) {
     auto left = DaysLeft(call, sale);
     if (sale.isPass) {
       auto& pass = answer.salePassList.emplace_back();
-      pass.id = sale.id, pass.productId = sale.product, pass.name = sale.name, pass.price = sale.price, pass.bannerPath = "home_banner_004.jpg", pass.url = "webview/store";
+      pass.id = sale.id, pass.productId = sale.product, pass.name = sale.name, pass.price = sale.price,
+      pass.bannerPath = "home_banner_004.jpg", pass.url = "webview/store";
       if (left) pass.expireTime = StartOfDay(DayOf(call.Now()) + left);
     } else if (sale.days) {
       auto& box = answer.saleBoxList.emplace_back();
-      box.saleBoxId = sale.id, box.productId = sale.product, box.saleBoxName = sale.name, box.price = sale.price, box.bannerPath = "home_banner_001.jpg", box.url = "webview/store";
+      box.saleBoxId = sale.id, box.productId = sale.product, box.saleBoxName = sale.name, box.price = sale.price,
+      box.bannerPath = "home_banner_001.jpg", box.url = "webview/store";
       box.canBuy = left == 0;
       box.receivedDaysDescription = fmt::format("{}日間、毎日お届け", sale.days);
       if (left) box.remainingDaysDescription = fmt::format("あと{}日", left);
     } else {
-      answer.saleCoinList.push_back({.saleCoinId = sale.id, .productId = sale.product, .saleCoinName = sale.name, .saleCoinNum = sale.coins, .price = sale.price, .description = sale.text});
+      answer.saleCoinList.push_back({.saleCoinId = sale.id,
+        .productId = sale.product,
+        .saleCoinName = sale.name,
+        .saleCoinNum = sale.coins,
+        .price = sale.price,
+        .description = sale.text});
     }
   }
   answer.policiesUrl = call.request.address + "webview/store";
@@ -249,7 +299,8 @@ OPERATION(ResVerifyReceiptResult) {
   auto text = receipt ? Engine::AsText(*receipt) : std::string_view();
   // The signature comes escaped once more.
   auto signature = Engine::UnescapeUrl(call.Text("receiptSignature"), true);
-  if (text.empty() || !Engine::EqualSecrets(Engine::AsBytes(signature), Engine::AsBytes(PracticeStore::Sign(text)))) throw Refusal{3902, "購入を確認できませんでした。"};
+  if (text.empty() || !Engine::EqualSecrets(Engine::AsBytes(signature), Engine::AsBytes(PracticeStore::Sign(text))))
+    throw Refusal{3902, "購入を確認できませんでした。"};
   auto order = Engine::Json::Parse<PracticeStore::Receipt>(text);
   auto sale = order ? std::ranges::find_if(sales, [&](auto& one) { return one.product == order->productId; }) : sales.end();
   if (sale == sales.end() || order->orderId.empty()) throw Refusal{3902, "購入を確認できませんでした。"};
@@ -273,11 +324,13 @@ PAGE(StorePolicies, "webview/store") {
   std::string list;
   for (auto& sale : sales) {
     list += fmt::format("<h2>{}　{}円</h2><p>{}</p><ul>", sale.name, sale.price, sale.text);
-    for (auto& thing : sale.daily) list += fmt::format("<li>{}日間、毎日 {} ×{}", sale.days, RewardData(thing.type, thing.id, thing.count).Name(), thing.count);
+    for (auto& thing : sale.daily)
+      list += fmt::format("<li>{}日間、毎日 {} ×{}", sale.days, RewardData(thing.type, thing.id, thing.count).Name(), thing.count);
     list += "</ul>";
   }
   return "<!doctype html><html lang=ja><meta charset=utf-8><title>コインの購入について</title><body style='font:1.1em/1.8 sans-serif;margin:2em 3em;color:#4a3556'><h1 style='color:#c2307c'>コインの購入について</h1>"
-    "<p>ここは練習用のお店です。お金はかかりません。</p>" + list + "</html>";
+         "<p>ここは練習用のお店です。お金はかかりません。</p>" +
+    list + "</html>";
 }
 
 }

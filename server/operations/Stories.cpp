@@ -9,16 +9,11 @@ namespace Server {
 using namespace NetworkModel;
 
 const std::vector<Episode>& Episodes() {
-  static const std::vector<Episode> all{
-    {1001, 0, 50},                              // サイダー日和 1
-    {1002, 1, 50},
-    {2001, 0, 50},                              // 夜更けの彗星 1
-    {2002, 1, 50},
-    {3001, 0, 50},                              // 月うさぎの茶会 1
-    {3002, 1, 50},
-    {9001, 0, 20},                              // わたしたちの一日: an event's, opened by its points
-    {9002, 0, 20, 500},
-    {9003, 0, 20, 2000}};
+  static const std::vector<Episode> all{{1001, 0, 50},                              // サイダー日和 1
+    {1002, 1, 50}, {2001, 0, 50},                              // 夜更けの彗星 1
+    {2002, 1, 50}, {3001, 0, 50},                              // 月うさぎの茶会 1
+    {3002, 1, 50}, {9001, 0, 20},                              // わたしたちの一日: an event's, opened by its points
+    {9002, 0, 20, 500}, {9003, 0, 20, 2000}};
   return all;
 }
 
@@ -90,12 +85,14 @@ OPERATION(ResScenarioInterrupt) {
   if (page < 0) throw Refusal{1504, "このページには、しおりをはさめません。"};
   std::erase_if(stories.bookmarks, [&](auto& bookmark) { return bookmark.scenarioId == episode.id; });
   if (std::ssize(stories.bookmarks) >= GetValue(ConfigDefinition::MaxBookmarkNum)) throw Refusal{1505, "しおりは、もうありません。"};
-  answer.userBookmark = stories.bookmarks.emplace_back(UserBookmarkNetworkModel{.userBookmarkId = ++stories.lastBookmark, .scenarioId = episode.id, .page = page, .date = call.Now()});
+  answer.userBookmark = stories.bookmarks.emplace_back(
+    UserBookmarkNetworkModel{.userBookmarkId = ++stories.lastBookmark, .scenarioId = episode.id, .page = page, .date = call.Now()});
 }
 
 OPERATION(ResScenarioResume) {
   auto id = call.Integer("userBookmarkId");
-  if (std::erase_if(call.State<Stories>().bookmarks, [&](auto& bookmark) { return bookmark.userBookmarkId == id; }) == 0) throw Refusal{1506, "このしおりは、もうありません。"};
+  if (std::erase_if(call.State<Stories>().bookmarks, [&](auto& bookmark) { return bookmark.userBookmarkId == id; }) == 0)
+    throw Refusal{1506, "このしおりは、もうありません。"};
 }
 
 }

@@ -37,7 +37,8 @@ OPERATION(ResSyncOther) {
     auto& unit = units.units.emplace_back();
     unit.userUnitId = 1;
     unit.unitName = "ユニット1";
-    unit.unitFlg = static_cast<int64_t>(UnitFlag::Battle) | static_cast<int64_t>(UnitFlag::Appeal) | static_cast<int64_t>(UnitFlag::Defense);
+    unit.unitFlg =
+      static_cast<int64_t>(UnitFlag::Battle) | static_cast<int64_t>(UnitFlag::Appeal) | static_cast<int64_t>(UnitFlag::Defense);
   }
   answer.userUnitList = units.units;
   answer.userMedleyUnitList = units.medley;
@@ -46,7 +47,8 @@ OPERATION(ResSyncOther) {
   answer.auraStatus.emplace();
   answer.downloadConfig = {.baseUrl = call.request.address + "content/", .resource = "resource/", .imagePath = "images/"};
   answer.termInfo = {
-    .description = "ポモロをはじめる前に、利用規約をお読みください。\n\n楽しく遊ぶこと。ほかのプレイヤーに思いやりをもつこと。\nそれだけです。",
+    .description =
+      "ポモロをはじめる前に、利用規約をお読みください。\n\n楽しく遊ぶこと。ほかのプレイヤーに思いやりをもつこと。\nそれだけです。",
     .revisionDescription = "利用規約が新しくなりました。",
     .revision = 1,
     .url = call.request.address + "webview/terms"};

@@ -23,10 +23,11 @@ static UserUnitNetworkModel& UnitOf(Call& call) {
 
 // A role goes from one unit to another; nobody lays it down.
 static void TakeRoles(Call& call, UserUnitNetworkModel& unit, int64_t flags) {
-  for (auto role : roles) if (auto bit = static_cast<int64_t>(role); flags & bit) {
-    for (auto& other : call.State<Units>().units) other.unitFlg &= ~bit;
-    unit.unitFlg |= bit;
-  }
+  for (auto role : roles)
+    if (auto bit = static_cast<int64_t>(role); flags & bit) {
+      for (auto& other : call.State<Units>().units) other.unitFlg &= ~bit;
+      unit.unitFlg |= bit;
+    }
 }
 
 // The places of a list whose first entry stands for none; three of them make a group.
@@ -88,8 +89,10 @@ OPERATION(ResUnitDress) {
   unit.characterDressList.clear();
   for (size_t i = 1; i < characters.size(); ++i) {
     if (dresses[i] && ++worn[dresses[i]] > Owned(call, RewardType::Dress, dresses[i])) throw Refusal{1145, "衣装の数が足りません。"};
-    unit.characterDressList.push_back({.characterId = characters[i], .characterSubId = characters[i] == twins && static_cast<int64_t>(i) != firstTwin,
-                                       .position = static_cast<int64_t>(i), .dressId = dresses[i]});
+    unit.characterDressList.push_back({.characterId = characters[i],
+      .characterSubId = characters[i] == twins && static_cast<int64_t>(i) != firstTwin,
+      .position = static_cast<int64_t>(i),
+      .dressId = dresses[i]});
   }
   answer.characterDressList = unit.characterDressList;
 }
@@ -100,34 +103,38 @@ OPERATION(ResMedleyUnitEdit) {
   UserMedleyUnitNetworkModel unit;
   std::set<int64_t> placed;
   int32_t number = 0;
-  for (auto field : {"atkPositions", "tensionPositions", "skillPositions"}) unit.teamList[++number].unitCardList = Places(call, field, 12, placed);
+  for (auto field : {"atkPositions", "tensionPositions", "skillPositions"})
+    unit.teamList[++number].unitCardList = Places(call, field, 12, placed);
   answer.userMedleyUnitList = {unit};
   call.State<Units>().medley = answer.userMedleyUnitList;
 }
 
 static OtherMedleyUnitNetworkModel SeenByOthers(const UserMedleyUnitNetworkModel& unit, Cards& cards) {
   OtherMedleyUnitNetworkModel seen;
-  for (auto& [number, team] : unit.teamList) for (auto& place : team.unitCardList) {
-    auto& shown = seen.teamList[number].unitCardList.emplace_back();
-    static_cast<UnitCardNetworkModel&>(shown) = place;
-    if (auto card = cards.Find(place.userCardId)) shown.userCard = *card;
-  }
+  for (auto& [number, team] : unit.teamList)
+    for (auto& place : team.unitCardList) {
+      auto& shown = seen.teamList[number].unitCardList.emplace_back();
+      static_cast<UnitCardNetworkModel&>(shown) = place;
+      if (auto card = cards.Find(place.userCardId)) shown.userCard = *card;
+    }
   return seen;
 }
 
 // Players of the computer's have a team that follows from their number.
 static OtherMedleyUnitNetworkModel Invented(int64_t userId) {
   OtherMedleyUnitNetworkModel unit;
-  auto cards = CardMaster::FindAll([](auto& card) { return card.CharacterId > 0 && !card.IsStock() && card.CardId != CardMaster::ZeroProfileCardID; });
+  auto cards =
+    CardMaster::FindAll([](auto& card) { return card.CharacterId > 0 && !card.IsStock() && card.CardId != CardMaster::ZeroProfileCardID; });
   auto next = static_cast<size_t>(userId);
-  for (int32_t team = 1; team <= 3 && !cards.empty(); ++team) for (int i = 0; i < 12; ++i, next += 5) {
-    auto& card = *cards[next % cards.size()];
-    auto& place = unit.teamList[team].unitCardList.emplace_back();
-    place.group = i / 3 + 1, place.position = i % 3 + 1, place.userCardId = userId * 100 + team * 12 + i;
-    auto& shown = place.userCard.emplace();
-    shown.userCardId = place.userCardId, shown.cardId = card.CardId, shown.level = card.MaxLevel;
-    if (auto level = CardLevelMaster::GetByPK(card.MaxLevel, card.RarityId)) shown.exp = level->AccumulateExp;
-  }
+  for (int32_t team = 1; team <= 3 && !cards.empty(); ++team)
+    for (int i = 0; i < 12; ++i, next += 5) {
+      auto& card = *cards[next % cards.size()];
+      auto& place = unit.teamList[team].unitCardList.emplace_back();
+      place.group = i / 3 + 1, place.position = i % 3 + 1, place.userCardId = userId * 100 + team * 12 + i;
+      auto& shown = place.userCard.emplace();
+      shown.userCardId = place.userCardId, shown.cardId = card.CardId, shown.level = card.MaxLevel;
+      if (auto level = CardLevelMaster::GetByPK(card.MaxLevel, card.RarityId)) shown.exp = level->AccumulateExp;
+    }
   return unit;
 }
 
@@ -136,7 +143,8 @@ OPERATION(ResMedleyUnit) {
   if (userId <= 0) throw Refusal{1146, "プレイヤーが見つかりません。"};
   auto player = call.server.players.Find(userId);
   if (!player) answer.userMedleyUnitList.push_back(Invented(userId));
-  else if (auto& units = player->Get<Units>().medley) for (auto& unit : *units) answer.userMedleyUnitList.push_back(SeenByOthers(unit, player->Get<Cards>()));
+  else if (auto& units = player->Get<Units>().medley)
+    for (auto& unit : *units) answer.userMedleyUnitList.push_back(SeenByOthers(unit, player->Get<Cards>()));
 }
 
 }

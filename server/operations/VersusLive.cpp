@@ -99,11 +99,13 @@ OPERATION(ResVsliveWait) {
   auto& status = call.State<UserStatus>();
   int32_t difficulty = ChartUtility::GetDifficultyByChartId(room.chart);
   auto& me = answer.memberList.emplace_back();
-  me.userId = call.Me().id, me.userName = status.userName, me.level = static_cast<int32_t>(status.level), me.unitLeaderCardId = LeaderCardOf(call, room);
+  me.userId = call.Me().id, me.userName = status.userName, me.level = static_cast<int32_t>(status.level),
+  me.unitLeaderCardId = LeaderCardOf(call, room);
   me.relationType = myself, me.prepared = true, me.difficulty = difficulty;
   for (auto& mate : room.mates) {
     auto& one = answer.memberList.emplace_back();
-    one.userId = mate.userId, one.userName = mate.Who().name, one.level = mate.Who().level, one.unitLeaderCardId = mate.LeaderCard(call.Now());
+    one.userId = mate.userId, one.userName = mate.Who().name, one.level = mate.Who().level,
+    one.unitLeaderCardId = mate.LeaderCard(call.Now());
     one.relationType = RelationTo(call, mate), one.unitName = mate.Who().unit, one.difficulty = difficulty;
     one.prepared = room.ReadyCount(call.Now()) >= std::ssize(answer.memberList);
   }
@@ -122,7 +124,9 @@ OPERATION(ResVsliveFinish) {
   auto fill = [&](VsliveFinishMemberNetworkModel& member, const LiveStanding& standing) {
     auto number = [&](size_t i) { return static_cast<int32_t>(standing.notes[i]); };
     member.difficulty = difficulty, member.tension = static_cast<int32_t>(standing.tension);
-    member.result = VsliveFinishResult{.score = static_cast<int32_t>(std::min<int64_t>(standing.score * (100 + bonus) / 100, std::numeric_limits<int32_t>::max())), .difficultyBonus = bonus,
+    member.result = VsliveFinishResult{
+      .score = static_cast<int32_t>(std::min<int64_t>(standing.score * (100 + bonus) / 100, std::numeric_limits<int32_t>::max())),
+      .difficultyBonus = bonus,
       .combo = VsliveFinishCombo{static_cast<int32_t>(standing.combo), number(0), number(1), number(2), number(3), number(4)}};
   };
   auto& me = answer.memberList.emplace_back();
@@ -135,10 +139,13 @@ OPERATION(ResVsliveFinish) {
   for (auto& mate : room.mates) {
     auto& one = answer.memberList.emplace_back();
     mate.Who().Introduce(one, call.Now());
-    one.unitName = mate.Who().unit, one.unitLeaderCardId = mate.LeaderCard(call.Now()), one.relationType = RelationTo(call, mate), one.atk = static_cast<int32_t>(15'000 + 15'000 * mate.skill);
+    one.unitName = mate.Who().unit, one.unitLeaderCardId = mate.LeaderCard(call.Now()), one.relationType = RelationTo(call, mate),
+    one.atk = static_cast<int32_t>(15'000 + 15'000 * mate.skill);
     fill(one, room.Of(mate, call.Now()));
   }
-  for (auto& one : answer.memberList) one.result->rank = 1 + static_cast<int32_t>(std::ranges::count_if(answer.memberList, [&](auto& other) { return other.result->score > one.result->score; }));
+  for (auto& one : answer.memberList)
+    one.result->rank = 1 +
+      static_cast<int32_t>(std::ranges::count_if(answer.memberList, [&](auto& other) { return other.result->score > one.result->score; }));
   room.place = answer.memberList[0].result->rank;
   room.isOpen = false;
 }
@@ -149,7 +156,8 @@ void TellAgainst(Call& call, ResLiveResult& answer) {
   auto& event = answer.eventInfo.emplace();
   static_cast<EventInfo&>(event) = InfoOf(call, versus);
   room.isOpen = false;
-  if (room.place && answer.acquisition) GivePoints(call, versus, (500 - 100 * room.place) * room.rate * (1 + room.boost), event, *answer.acquisition);
+  if (room.place && answer.acquisition)
+    GivePoints(call, versus, (500 - 100 * room.place) * room.rate * (1 + room.boost), event, *answer.acquisition);
 }
 
 }

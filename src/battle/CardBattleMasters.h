@@ -68,7 +68,8 @@ struct CardBattleEnemyFormationMaster : MasterBase<CardBattleEnemyFormationMaste
   RECORD_END
 
   static const CardBattleEnemyFormationMaster* GetByPK(int64_t enemyId, int64_t team, int64_t position) {
-    for (auto row : AllBy<&CardBattleEnemyFormationMaster::EnemyId>(enemyId)) if (row->Team == team && row->Position == position) return row;
+    for (auto row : AllBy<&CardBattleEnemyFormationMaster::EnemyId>(enemyId))
+      if (row->Team == team && row->Position == position) return row;
     return nullptr;
   }
 };

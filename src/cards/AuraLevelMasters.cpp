@@ -7,7 +7,8 @@ const AuraPersonalLevelGroupMaster* AuraPersonalLevelGroupMaster::GetByCharacter
 }
 
 const AuraPersonalLevelMaster* AuraPersonalLevelMaster::GetByPK(int64_t level, int64_t group) {
-  for (auto row : AllBy<&AuraPersonalLevelMaster::Group>(group)) if (row->Level == level) return row;
+  for (auto row : AllBy<&AuraPersonalLevelMaster::Group>(group))
+    if (row->Level == level) return row;
   return nullptr;
 }
 
@@ -18,7 +19,8 @@ const AuraPersonalLevelMaster* AuraPersonalLevelMaster::GetByLevelAndCharacterId
 
 int32_t AuraPersonalLevelMaster::AccumulateExp() const {
   int32_t sum = 0;
-  for (auto row : AllBy<&AuraPersonalLevelMaster::Group>(Group)) if (row->Level <= Level) sum += row->NecessaryExp;
+  for (auto row : AllBy<&AuraPersonalLevelMaster::Group>(Group))
+    if (row->Level <= Level) sum += row->NecessaryExp;
   return sum;
 }
 
@@ -50,7 +52,8 @@ int32_t AuraTotalLevelMaster::GetMaxLevel() {
 
 int32_t AuraTotalLevelMaster::GetTotalNecessaryExp(int64_t auraLevel) {
   int32_t sum = 0;
-  for (auto& row : Load()) if (row.Level <= auraLevel) sum += row.NecessaryExp;
+  for (auto& row : Load())
+    if (row.Level <= auraLevel) sum += row.NecessaryExp;
   return sum;
 }
 

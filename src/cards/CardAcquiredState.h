@@ -30,7 +30,7 @@ public:
   void Render(const CardAcquiredStateModel& newModel);
 
 private:
-  void Explain(Engine::Button* button, bool CardAcquiredStateModel::*state, MessageID reached, MessageID missing);
+  void Explain(Engine::Button* button, bool CardAcquiredStateModel::* state, MessageID reached, MessageID missing);
   std::optional<CardAcquiredStateModel> model;
 };
 

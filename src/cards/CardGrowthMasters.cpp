@@ -6,17 +6,19 @@
 
 std::vector<SparkleGaugeId> CardSparkleMaster::GetSparkleGaugeIdList(Rarity rarity) {
   std::vector<::SparkleGaugeId> ids;
-  for (auto row : AllBy<&CardSparkleMaster::RarityId>(static_cast<int64_t>(rarity))) ids.push_back(static_cast<::SparkleGaugeId>(row->SparkleGaugeId));
+  for (auto row : AllBy<&CardSparkleMaster::RarityId>(static_cast<int64_t>(rarity)))
+    ids.push_back(static_cast<::SparkleGaugeId>(row->SparkleGaugeId));
   return ids;
 }
 
 static auto LevelsOf(int64_t rarityId, int64_t gaugeId) {
-  return CardSparkleLevelMaster::AllBy<&CardSparkleLevelMaster::RarityId>(rarityId)
-    | std::views::filter([=](auto row) { return row->SparkleGaugeId == gaugeId; });
+  return CardSparkleLevelMaster::AllBy<&CardSparkleLevelMaster::RarityId>(rarityId) |
+    std::views::filter([=](auto row) { return row->SparkleGaugeId == gaugeId; });
 }
 
 const CardSparkleLevelMaster* CardSparkleLevelMaster::GetByPK(int64_t level, int64_t rarityId, int64_t sparkleGaugeId) {
-  for (auto row : LevelsOf(rarityId, sparkleGaugeId)) if (row->Level == level) return row;
+  for (auto row : LevelsOf(rarityId, sparkleGaugeId))
+    if (row->Level == level) return row;
   return nullptr;
 }
 
@@ -27,20 +29,23 @@ std::vector<const CardSparkleLevelMaster*> CardSparkleLevelMaster::GetSparkleLev
 
 int32_t CardSparkleLevelMaster::GetLevel(int64_t rarityId, ::SparkleGaugeId gauge, int64_t exp) {
   int32_t level = 0;
-  for (auto row : LevelsOf(rarityId, static_cast<int64_t>(gauge))) if (row->AccumulateExp <= exp) level = std::max(level, row->Level);
+  for (auto row : LevelsOf(rarityId, static_cast<int64_t>(gauge)))
+    if (row->AccumulateExp <= exp) level = std::max(level, row->Level);
   return level;
 }
 
 // ---- potential
 
 const CardPotentialContentMaster* CardPotentialContentMaster::GetByPK(int64_t cardId, int64_t gaugeId) {
-  for (auto row : GetByCardId(cardId)) if (row->GaugeId == gaugeId) return row;
+  for (auto row : GetByCardId(cardId))
+    if (row->GaugeId == gaugeId) return row;
   return nullptr;
 }
 
 std::vector<const CardPotentialContentMaster*> CardPotentialContentMaster::GetItemProducePotentialContents(int64_t cardId) {
   std::vector<const CardPotentialContentMaster*> rows;
-  for (auto row : GetByCardId(cardId)) if (row->GaugeType() != PotentialGaugeType::StarRarity) rows.push_back(row);
+  for (auto row : GetByCardId(cardId))
+    if (row->GaugeType() != PotentialGaugeType::StarRarity) rows.push_back(row);
   return rows;
 }
 
@@ -51,7 +56,8 @@ std::vector<const CardPotentialGaugeMaster*> CardPotentialGaugeMaster::GetByRari
 // ---- stock cards
 
 const CardStockMaster* CardStockMaster::GetByPK(CardRole role, int32_t cardId, int32_t target) {
-  for (auto row : AllBy<&CardStockMaster::CardId>(cardId)) if (row->Role == static_cast<int>(role) && row->Target == target) return row;
+  for (auto row : AllBy<&CardStockMaster::CardId>(cardId))
+    if (row->Role == static_cast<int>(role) && row->Target == target) return row;
   return nullptr;
 }
 
@@ -86,6 +92,7 @@ std::vector<int32_t> IntimateRarityMaster::GetIntimateGaugeIdsToInt() const {
 
 std::vector<const IntimateGaugeMaster*> IntimateRarityMaster::GetIntimateGaugeMastersByRarity(int64_t rarityId) {
   std::vector<const IntimateGaugeMaster*> gauges;
-  if (auto row = GetByPK(rarityId)) for (int32_t id : row->GetIntimateGaugeIdsToInt()) gauges.push_back(IntimateGaugeMaster::GetByPK(id));
+  if (auto row = GetByPK(rarityId))
+    for (int32_t id : row->GetIntimateGaugeIdsToInt()) gauges.push_back(IntimateGaugeMaster::GetByPK(id));
   return gauges;
 }

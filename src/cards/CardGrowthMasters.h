@@ -42,7 +42,9 @@ struct CardPotentialContentMaster : MasterBase<CardPotentialContentMaster> {
 
   PotentialGaugeType GaugeType() const { return static_cast<PotentialGaugeType>(Type); }
   static const CardPotentialContentMaster* GetByPK(int64_t cardId, int64_t gaugeId);
-  static std::span<const CardPotentialContentMaster* const> GetByCardId(int64_t cardId) { return AllBy<&CardPotentialContentMaster::CardId>(cardId); }
+  static std::span<const CardPotentialContentMaster* const> GetByCardId(int64_t cardId) {
+    return AllBy<&CardPotentialContentMaster::CardId>(cardId);
+  }
   // Those that items raise: all but the star rarity.
   static std::vector<const CardPotentialContentMaster*> GetItemProducePotentialContents(int64_t cardId);
 };
@@ -72,7 +74,9 @@ struct CardPotentialResourceMaster : MasterBase<CardPotentialResourceMaster> {
   FIELD(ResourceNum, int32_t) = 0;
   RECORD_END
 
-  static std::span<const CardPotentialResourceMaster* const> GetAllByGaugeId(int64_t gaugeId) { return AllBy<&CardPotentialResourceMaster::GaugeId>(gaugeId); }
+  static std::span<const CardPotentialResourceMaster* const> GetAllByGaugeId(int64_t gaugeId) {
+    return AllBy<&CardPotentialResourceMaster::GaugeId>(gaugeId);
+  }
 };
 
 // ---- stock cards

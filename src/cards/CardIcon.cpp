@@ -73,7 +73,7 @@ Task<> CardIcon::SetDataAsync(const CardMaster* card, CancelToken token) {
 }
 
 Task<> CardIcon::SetDataAsync(const CardMaster* card, const ovo::Idol::PotentialModel& potential, std::optional<int64_t> surfaceCardId,
-                              bool shouldViewStarRarity, CancelToken token) {
+  bool shouldViewStarRarity, CancelToken token) {
   if (!card) return SetDataAsync(card);
   CardTypeModel type(card->CardId, card->BreakMaxLevel, &potential);
   bool isStar = shouldViewStarRarity || potential.IsAlreadyStarRarity(card->BreakMaxLevel);
@@ -83,7 +83,8 @@ Task<> CardIcon::SetDataAsync(const CardMaster* card, const ovo::Idol::Potential
 Task<> CardIcon::SetDataAsync(const CardImageModel& model, const CardTypeModel& type, CancelToken token) {
   Clear();
   cardTypeIcon->SetCardType(type);
-  return DrawAsync(type.MainTypeModel.Type, static_cast<Rarity>(model.RarityId()), model.FaceFileName(), model.IsStarRarity(), std::move(token));
+  return DrawAsync(
+    type.MainTypeModel.Type, static_cast<Rarity>(model.RarityId()), model.FaceFileName(), model.IsStarRarity(), std::move(token));
 }
 
 Task<> CardIcon::SetDataAsync(UserCard userCard, bool withLevel, CancelToken token) {

@@ -28,7 +28,9 @@ Task<CardImageTexturesModel> CardImageLoader::LoadCardTexturesAsync(CardImageMod
 }
 
 Task<std::optional<Bytes>> CardImageLoader::GetLargeCardImageBinaryAsync(int64_t cardId) {
-  auto answer = co_await Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResImage>({Orrery::Network::StringParam("cardId", cardId)})->ConnectAsync();
+  auto answer = co_await Orrery::Network::ApiClient::Instance()
+                  .MakeRequest<NetworkModel::ResImage>({Orrery::Network::StringParam("cardId", cardId)})
+                  ->ConnectAsync();
   if (answer.isError || !answer.model) co_return std::nullopt;
   Connecting connecting;
   auto url = answer.model->imgPath;
@@ -87,7 +89,9 @@ Task<> CardImage::FlipAnimationAsync(CardImageModel model) {
   Ref<CardImage> self(this);
   auto textures = co_await CardImageLoader::LoadCardTexturesAsync(model);
   if (!self || mine != request) co_return;
-  co_await GameUtility::RotateTransformAsync(&Host(), false, 0.2f, [=] { if (self) self->RenderTextures(textures); });
+  co_await GameUtility::RotateTransformAsync(&Host(), false, 0.2f, [=] {
+    if (self) self->RenderTextures(textures);
+  });
 }
 
 DEFINE_COMPONENT(CardImage)

@@ -16,7 +16,8 @@ struct CardImageTexturesModel {
 
 namespace CardImageLoader {
 
-Engine::Task<CardImageTexturesModel> LoadCardTexturesAsync(CardImageModel model, float cardTextureScale = 1, Engine::CancelToken token = {});
+Engine::Task<CardImageTexturesModel> LoadCardTexturesAsync(
+  CardImageModel model, float cardTextureScale = 1, Engine::CancelToken token = {});
 // With the large picture that the server gives out one by one; none when it cannot be had.
 Engine::Task<std::optional<CardImageTexturesModel>> LoadLargeCardTexturesAsync(CardImageModel model, Engine::CancelToken token = {});
 Engine::Task<std::optional<Engine::Bytes>> GetLargeCardImageBinaryAsync(int64_t cardId);

@@ -1,7 +1,8 @@
 #include "CardImageModel.h"
 #include "foundation/text/Format.h"
 
-CardImageModel::CardImageModel(const CardMaster* cardMaster, std::optional<int32_t> mainCardTypeId, std::optional<int64_t> surface, bool isStarRarity)
+CardImageModel::CardImageModel(
+  const CardMaster* cardMaster, std::optional<int32_t> mainCardTypeId, std::optional<int64_t> surface, bool isStarRarity)
   : card(cardMaster), isStarRarity(isStarRarity) {
   if (card) mainType = mainCardTypeId ? static_cast<CardType>(*mainCardTypeId) : card->Type();
   surfaceCardId = surface.value_or(card ? card->CardId : 0);

@@ -7,7 +7,8 @@ public:
   static constexpr std::string_view EventVuriTypeRarityIconFileName = "icon_card_type_rarity_11_event.png";
 
   // Without a main type the card's own; without a surface card its own picture.
-  CardImageModel(const CardMaster* cardMaster, std::optional<int32_t> mainCardTypeId, std::optional<int64_t> surfaceCardId, bool isStarRarity);
+  CardImageModel(
+    const CardMaster* cardMaster, std::optional<int32_t> mainCardTypeId, std::optional<int64_t> surfaceCardId, bool isStarRarity);
 
   int32_t RarityId() const { return card ? card->RarityId : 0; }
   int64_t SurfaceCardId() const { return surfaceCardId; }

@@ -10,7 +10,8 @@
 #include "storage/crypt/Manager.h"
 
 const CardMessageMaster* CardMessageMaster::GetByPK(int32_t cardMessageId, int32_t messageType) {
-  for (auto row : AllBy<&CardMessageMaster::CardMessageId>(cardMessageId)) if (row->MessageType == messageType) return row;
+  for (auto row : AllBy<&CardMessageMaster::CardMessageId>(cardMessageId))
+    if (row->MessageType == messageType) return row;
   return nullptr;
 }
 
@@ -34,7 +35,8 @@ bool CardMaster::IsNft() const { return CardNftMaster::GetByPK(CardId); }
 bool CardMaster::IsEvolved() const { return EvolutionMaster::GetByEvolutionCardId(FacialImageId); }
 bool CardMaster::IsEvolvedOnly() const { return EvolutionMaster::IsEvolvedOnly(FacialImageId); }
 
-int64_t CardMaster::CalculateStatus(int64_t level, int32_t growType, int32_t level1Val, int32_t levelMaxVal, int32_t breakLevelMaxVal) const {
+int64_t CardMaster::CalculateStatus(
+  int64_t level, int32_t growType, int32_t level1Val, int32_t levelMaxVal, int32_t breakLevelMaxVal) const {
   if (level > MaxLevel) {
     int64_t levels = int64_t{BreakMaxLevel} - MaxLevel, growth = int64_t{breakLevelMaxVal} - levelMaxVal;
     return levels ? levelMaxVal + (level - MaxLevel) * growth / levels : levelMaxVal;
@@ -51,7 +53,8 @@ int64_t CardMaster::CalculateStatus(int64_t level, int32_t growType, int32_t lev
 
 int32_t CardMaster::MaxIntimate() const {
   int32_t sum = 0;
-  for (auto gauge : IntimateRarityMaster::GetIntimateGaugeMastersByRarity(RarityId)) if (gauge) sum += gauge->MaxIntimatePoint;
+  for (auto gauge : IntimateRarityMaster::GetIntimateGaugeMastersByRarity(RarityId))
+    if (gauge) sum += gauge->MaxIntimatePoint;
   return sum;
 }
 
@@ -77,9 +80,11 @@ bool CardMaster::IsMyRarityIntimateMax() const {
 bool CardMaster::HasPointUpBonus(int64_t jackTeamId) const {
   switch (CardServices::Get().eventType()) {
     case OpenEventType::Eplive:
-      return EpliveBonusCharacterMaster::FileExists() && EpliveBonusCharacterMaster::FindBy<&EpliveBonusCharacterMaster::CharacterId>(CharacterId);
+      return EpliveBonusCharacterMaster::FileExists() &&
+        EpliveBonusCharacterMaster::FindBy<&EpliveBonusCharacterMaster::CharacterId>(CharacterId);
     case OpenEventType::Jack:
-      return JackCharacterMaster::FileExists() && JackCharacterMaster::Find([&](auto& row) { return row.TeamId == jackTeamId && row.CharacterId == CharacterId; });
+      return JackCharacterMaster::FileExists() &&
+        JackCharacterMaster::Find([&](auto& row) { return row.TeamId == jackTeamId && row.CharacterId == CharacterId; });
     default: return false;
   }
 }
@@ -94,7 +99,8 @@ std::string CardMaster::GetAutographFileName(int64_t facialImageId) {
 // ---- levels and surfaces
 
 const CardLevelMaster* CardLevelMaster::GetByPK(int64_t level, int32_t rarityId) {
-  for (auto row : AllBy<&CardLevelMaster::RarityId>(rarityId)) if (row->Level == level) return row;
+  for (auto row : AllBy<&CardLevelMaster::RarityId>(rarityId))
+    if (row->Level == level) return row;
   return nullptr;
 }
 
@@ -116,7 +122,8 @@ std::span<const CardLevelMaster* const> GetCardLevelMasters(int64_t cardId) {
 
 int64_t GetCardLevel(int64_t cardId, int64_t accumulateExp) {
   int32_t level = 0;
-  for (auto row : GetCardLevelMasters(cardId)) if (row->AccumulateExp <= accumulateExp) level = std::max(level, row->Level);
+  for (auto row : GetCardLevelMasters(cardId))
+    if (row->AccumulateExp <= accumulateExp) level = std::max(level, row->Level);
   return std::max(level, 1);
 }
 

@@ -6,7 +6,10 @@
 struct CardMaster;
 
 struct CardServices {
-  static CardServices& Get() { static CardServices services; return services; }
+  static CardServices& Get() {
+    static CardServices services;
+    return services;
+  }
 
   // The player's option: rarities above it are locked when they are obtained.
   std::function<int()> autoLockBorder = [] { return 4; };

@@ -6,11 +6,13 @@ using GameUtility::ConvertToNewEncFileName;
 
 std::vector<const LiveSkillMemberMaster*> LiveSkillMemberMaster::MultipleSkillMasterList() const {
   std::vector<const LiveSkillMemberMaster*> parts;
-  if (SkillType() == LiveSkillType::Multiple) for (int32_t id : Params) if (auto part = GetByPK(id)) parts.push_back(part);
+  if (SkillType() == LiveSkillType::Multiple)
+    for (int32_t id : Params)
+      if (auto part = GetByPK(id)) parts.push_back(part);
   return parts;
 }
 
-std::string LiveSkillMemberMaster::WithParts(int32_t LiveSkillMemberMaster::*value) const {
+std::string LiveSkillMemberMaster::WithParts(int32_t LiveSkillMemberMaster::* value) const {
   auto text = std::to_string(this->*value);
   for (auto part : MultipleSkillMasterList()) text += "_" + std::to_string(part->*value);
   return text;
@@ -34,10 +36,13 @@ bool LiveSkillMemberMaster::NeedBestFit() const {
   return type == ScoreUpPerfect || type == ScoreUpWithUnitBonus || type == ScoreUpWithLeaderBonus || type == ScoreFrenzy;
 }
 
-std::string SkillLeaderMaster::GetImageFileName() const { return ConvertToNewEncFileName(Format("battle_leaderskill_{0:D4}.png", LeaderSkillId)); }
+std::string SkillLeaderMaster::GetImageFileName() const {
+  return ConvertToNewEncFileName(Format("battle_leaderskill_{0:D4}.png", LeaderSkillId));
+}
 
 std::vector<const CardSkillMaster*> CardSkillMaster::GetByCardIdAndSkillType(int32_t cardId, SkillType skillType) {
   std::vector<const CardSkillMaster*> rows;
-  for (auto row : AllBy<&CardSkillMaster::CardId>(cardId)) if (row->Type == static_cast<int>(skillType)) rows.push_back(row);
+  for (auto row : AllBy<&CardSkillMaster::CardId>(cardId))
+    if (row->Type == static_cast<int>(skillType)) rows.push_back(row);
   return rows;
 }

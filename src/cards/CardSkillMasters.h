@@ -28,7 +28,7 @@ struct LiveSkillMemberMaster : MasterBase<LiveSkillMemberMaster> {
   bool NeedBestFit() const;                     // a long description: shrunk to fit
 
 private:
-  std::string WithParts(int32_t LiveSkillMemberMaster::*value) const;
+  std::string WithParts(int32_t LiveSkillMemberMaster::* value) const;
 };
 
 struct LiveSkillLeaderMaster : MasterBase<LiveSkillLeaderMaster> {
@@ -49,7 +49,10 @@ struct LiveSkillLeaderMaster : MasterBase<LiveSkillLeaderMaster> {
 class IBattleSkillMaster {
 public:
   virtual ~IBattleSkillMaster() = default;
-  struct Values { std::string_view SkillName, Description; int32_t Effect, EffectParam, EffectTarget, EffectRange, EffectLimit, TurnLag; };
+  struct Values {
+    std::string_view SkillName, Description;
+    int32_t Effect, EffectParam, EffectTarget, EffectRange, EffectLimit, TurnLag;
+  };
   virtual Values BattleSkill() const = 0;
 };
 
@@ -71,7 +74,9 @@ struct SkillLeaderMaster : MasterBase<SkillLeaderMaster>, IBattleSkillMaster {
   static const SkillLeaderMaster* GetByPK(int64_t id) { return FindBy<&SkillLeaderMaster::LeaderSkillId>(id); }
   static const SkillLeaderMaster* GetNonEffectMaster() { return GetByPK(NonEffectLeaderSkillId); }
   std::string GetImageFileName() const;
-  Values BattleSkill() const override { return {SkillName, Description, Effect, EffectParam, EffectTarget, EffectRange, EffectLimit, TurnLag}; }
+  Values BattleSkill() const override {
+    return {SkillName, Description, Effect, EffectParam, EffectTarget, EffectRange, EffectLimit, TurnLag};
+  }
 };
 
 struct SkillMemberMaster : MasterBase<SkillMemberMaster>, IBattleSkillMaster {
@@ -92,7 +97,9 @@ struct SkillMemberMaster : MasterBase<SkillMemberMaster>, IBattleSkillMaster {
   RECORD_END
 
   static const SkillMemberMaster* GetByPK(int64_t id) { return FindBy<&SkillMemberMaster::MemberSkillId>(id); }
-  Values BattleSkill() const override { return {SkillName, Description, Effect, EffectParam, EffectTarget, EffectRange, EffectLimit, TurnLag}; }
+  Values BattleSkill() const override {
+    return {SkillName, Description, Effect, EffectParam, EffectTarget, EffectRange, EffectLimit, TurnLag};
+  }
 };
 
 // The battle skills that a card may use. Its first leader skill is the one it starts with.
@@ -121,7 +128,8 @@ private:
 };
 
 struct BattleLeaderSkillModel : ICardSkillSummary {
-  explicit BattleLeaderSkillModel(const SkillLeaderMaster& row) : ICardSkillSummary(row.SkillName, row.Description), SkillId(row.LeaderSkillId) {}
+  explicit BattleLeaderSkillModel(const SkillLeaderMaster& row)
+    : ICardSkillSummary(row.SkillName, row.Description), SkillId(row.LeaderSkillId) {}
   int32_t SkillId;
 };
 struct BattleMemberSkillModel : ICardSkillSummary {

@@ -5,7 +5,9 @@
 #include "engine/scene/graphics/Image.h"
 #include "ui/skin/Icon.h"
 
-namespace ovo::CardTypeUtility { Engine::Color ColorOf(CardType type); }
+namespace ovo::CardTypeUtility {
+Engine::Color ColorOf(CardType type);
+}
 
 // One type's sign. Superior types have a golden ring.
 class CardTypeMark : public Engine::Component {

@@ -19,7 +19,9 @@ namespace ovo::CardTypeUtility {
 inline constexpr int TypeGroupNum = 5;
 
 LiveCardType CardTypeIdToLiveCardType(int64_t cardTypeId);
-constexpr CardType LiveCardTypeToCardType(LiveCardType type) { return type == LiveCardType::NoType ? CardType::NoType : static_cast<CardType>(type); }
+constexpr CardType LiveCardTypeToCardType(LiveCardType type) {
+  return type == LiveCardType::NoType ? CardType::NoType : static_cast<CardType>(type);
+}
 constexpr bool IsInferiorType(CardType type) { return type >= CardType::Vocalist && type <= CardType::Dancer; }
 constexpr bool IsSuperiorType(CardType type) { return type >= CardType::GrandVoice && type <= CardType::LeadDancer; }
 constexpr CardType ToInferiorTypeIfSuperiorType(CardType type) {

@@ -36,10 +36,12 @@ CardTypeModel::CardTypeModel(int64_t cardId) : MainTypeModel(TypeOf(cardId)) {
     if (content->GaugeType() == PotentialGaugeType::SubType) SubTypeModelList.push_back({static_cast<CardType>(content->SubType), false});
 }
 
-CardTypeModel::CardTypeModel(int64_t cardId, int64_t level, const PotentialModel* potential) : MainTypeModel(MainType(cardId, level, potential)) {
+CardTypeModel::CardTypeModel(int64_t cardId, int64_t level, const PotentialModel* potential)
+  : MainTypeModel(MainType(cardId, level, potential)) {
   for (auto content : CardPotentialContentMaster::GetByCardId(cardId)) {
     if (content->GaugeType() != PotentialGaugeType::SubType) continue;
-    SubTypeModelList.push_back({static_cast<CardType>(content->SubType), IsReleased(content->GaugeId, level, potential ? potential->GetGauge(content->GaugeId) : nullptr)});
+    SubTypeModelList.push_back({static_cast<CardType>(content->SubType),
+      IsReleased(content->GaugeId, level, potential ? potential->GetGauge(content->GaugeId) : nullptr)});
   }
 }
 
@@ -53,6 +55,6 @@ float CardTypeModel::GetMatchTypeRate(LiveCardType targetType) const {
 
 bool CardTypeModel::IsOwnSameClassType(CardType type) const {
   using ovo::CardTypeUtility::IsSameClass;
-  return IsSameClass(MainTypeModel.Type, type)
-    || std::ranges::any_of(SubTypeModelList, [=](auto& sub) { return sub.IsReleased && IsSameClass(sub.Type, type); });
+  return IsSameClass(MainTypeModel.Type, type) ||
+    std::ranges::any_of(SubTypeModelList, [=](auto& sub) { return sub.IsReleased && IsSameClass(sub.Type, type); });
 }

@@ -6,7 +6,9 @@
 
 namespace Character {
 
-template<class T> static void Take(T& value, const std::optional<T>& sent) { if (sent) value = *sent; }
+template<class T> static void Take(T& value, const std::optional<T>& sent) {
+  if (sent) value = *sent;
+}
 
 void CharacterModel::Update(const NetworkModel::CharacterNetworkModel& data) {
   CharacterId = data.characterId;
@@ -45,12 +47,14 @@ void CharacterModel::UpdateAura(const NetworkModel::CharacterNetworkModel& data)
   NormalizedNextLevelNecessaryPoint = AuraPersonalLevelMaster::GetRateForNextLevel(AuraLevel, AuraPoint, AuraLevelGroup);
 }
 
-void CharacterModel::UpdateOrnamentEffect(int64_t characterId, const std::vector<std::shared_ptr<Ornament::IReadOnlyOrnamentModel>>& ornaments) {
+void CharacterModel::UpdateOrnamentEffect(
+  int64_t characterId, const std::vector<std::shared_ptr<Ornament::IReadOnlyOrnamentModel>>& ornaments) {
   OrnamentBonusAtk = OrnamentBonusHp = 0;
-  for (auto& ornament : ornaments) if (auto row = ornament->Master()) {
-    OrnamentBonusAtk += row->GetEffectAtk(characterId);
-    OrnamentBonusHp += row->GetEffectHp(characterId);
-  }
+  for (auto& ornament : ornaments)
+    if (auto row = ornament->Master()) {
+      OrnamentBonusAtk += row->GetEffectAtk(characterId);
+      OrnamentBonusHp += row->GetEffectHp(characterId);
+    }
 }
 
 std::string CharacterModel::GetDisplayString(int32_t value, int32_t percentageSize) {

@@ -37,8 +37,14 @@ public:
   int32_t AuraLevelGroup = 0;
 
   const CharacterMaster* Master() const { return CharacterMaster::GetByPK(CharacterId); }
-  const CharacterSegmentMaster* SegmentMaster() const { auto row = Master(); return row ? CharacterSegmentMaster::GetByPK(row->SegmentId) : nullptr; }
-  bool HasAuraStatus() const { auto row = Master(); return row && row->ExistsAuraIdol(); }
+  const CharacterSegmentMaster* SegmentMaster() const {
+    auto row = Master();
+    return row ? CharacterSegmentMaster::GetByPK(row->SegmentId) : nullptr;
+  }
+  bool HasAuraStatus() const {
+    auto row = Master();
+    return row && row->ExistsAuraIdol();
+  }
   bool ExistCard() const { return CardKinds > 0; }
   static std::string GetDisplayString(int32_t value, int32_t percentageSize);       // "+5%", the sign smaller
 
@@ -50,7 +56,10 @@ using IReadOnlyCharacterModel = const CharacterModel;
 
 class CharacterRepository : public Repository<int64_t, CharacterModel> {
 public:
-  static CharacterRepository& Instance() { static CharacterRepository repository; return repository; }
+  static CharacterRepository& Instance() {
+    static CharacterRepository repository;
+    return repository;
+  }
 
   // The level over all idols.
   int32_t AuraTotalLevel = 0, AuraTotalPoint = 0, AuraNextTotalLevelNecessaryPoint = 0;
@@ -59,10 +68,14 @@ public:
   // Asks the server for all idols. False when that failed and the player was told: all stay as they were.
   Engine::Task<bool> FetchAsync();
   // Merges: idols that are not named stay as they are.
-  void Update(const std::vector<NetworkModel::CharacterNetworkModel>& characters) { for (auto& data : characters) Update(data.characterId, data); }
-  void Update(const Engine::OrderedMap<int32_t, NetworkModel::CharacterNetworkModel>& characters) { for (auto& [id, data] : characters) Update(id, data); }
+  void Update(const std::vector<NetworkModel::CharacterNetworkModel>& characters) {
+    for (auto& data : characters) Update(data.characterId, data);
+  }
+  void Update(const Engine::OrderedMap<int32_t, NetworkModel::CharacterNetworkModel>& characters) {
+    for (auto& [id, data] : characters) Update(id, data);
+  }
   void UpdateAuraStatus(const NetworkModel::AuraStatusNetworkModel& status);
-  void UpdateOrnamentEffects(const std::vector<std::shared_ptr<Ornament::IReadOnlyOrnamentModel>>& ornaments);      // all that the player has
+  void UpdateOrnamentEffects(const std::vector<std::shared_ptr<Ornament::IReadOnlyOrnamentModel>>& ornaments);  // all that the player has
   bool TryGetValue(int64_t characterId, std::shared_ptr<CharacterModel>& model) const;
 
 private:

@@ -21,7 +21,9 @@ class CharacterData : public DataAssetBase<CharacterData> {
 public:
   std::string GetDescriptionForDownload(int32_t characterId) const;
   Engine::Color GetLiveDialogCutinColor(int32_t characterId) const { return ColorOf(characterId, liveDialogCutinExceptionalColors); }
-  Engine::Color GetLiveResultAuraCharaColor(int32_t characterId) const { return ColorOf(characterId, liveResultAuraCharaExceptionalColors); }
+  Engine::Color GetLiveResultAuraCharaColor(int32_t characterId) const {
+    return ColorOf(characterId, liveResultAuraCharaExceptionalColors);
+  }
   Engine::Color GetLiveResultLeaderBackgroundColor(int32_t characterId) const;
 
 private:

@@ -17,22 +17,33 @@ std::vector<IdolSegmentCategoryType> CharacterSegmentMaster::GetAllSegmentCatego
 }
 
 int32_t CharacterMaster::GetOriginalChacacterId() const { return CompatibleMaster::ConvertToOriginalId(CharacterId); }
-bool CharacterMaster::ExistsAuraIdol() const { return std::ranges::count(SystemConfigMaster::GetDisableAuraCharacterIds(), CharacterId) == 0; }
-std::shared_ptr<const Character::CharacterModel> CharacterMaster::AuraEffect() const { return Character::CharacterRepository::Instance().Get(CharacterId); }
+bool CharacterMaster::ExistsAuraIdol() const {
+  return std::ranges::count(SystemConfigMaster::GetDisableAuraCharacterIds(), CharacterId) == 0;
+}
+std::shared_ptr<const Character::CharacterModel> CharacterMaster::AuraEffect() const {
+  return Character::CharacterRepository::Instance().Get(CharacterId);
+}
 std::vector<std::shared_ptr<const Ornament::OrnamentModel>> CharacterMaster::OrnamentList() const {
   return Ornament::OrnamentRepository::Instance().GetByCharacterId(CharacterId);
 }
 
 std::string CharacterMaster::GetNormalStandingIllustFileName() const { return CardMaster::GetStandUpIllustFileName(CharaNormalImageId); }
 std::string CharacterMaster::GetNameBGFileName() const { return Format("pvp_live_3_bg_name_{0:D2}.png.enc", CharacterId); }
-std::string CharacterMaster::GetSquareFaceFileName() const { return ConvertToNewEncFileName(Format("aura_character_{0:D3}_face.png", CharacterId)); }
-std::string CharacterMaster::GetBackgroundFaceFileName() const { return ConvertToNewEncFileName(Format("aura_character_{0:D3}_l.png", CharacterId)); }
-std::string CharacterMaster::GetCharacterFaceWithNameFileName() const { return ConvertToNewEncFileName(Format("mail_icon_{0:D3}.png", CharacterId)); }
+std::string CharacterMaster::GetSquareFaceFileName() const {
+  return ConvertToNewEncFileName(Format("aura_character_{0:D3}_face.png", CharacterId));
+}
+std::string CharacterMaster::GetBackgroundFaceFileName() const {
+  return ConvertToNewEncFileName(Format("aura_character_{0:D3}_l.png", CharacterId));
+}
+std::string CharacterMaster::GetCharacterFaceWithNameFileName() const {
+  return ConvertToNewEncFileName(Format("mail_icon_{0:D3}.png", CharacterId));
+}
 std::string CharacterMaster::GetCharacterIconWithNameFileName() const { return Format("idol_character_{0:D3}.png", CharacterId); }
 std::string CharacterMaster::GetCharacterNameImageFileName() const { return Format("jack_character_{0:D3}_name.png.enc", CharacterId); }
 
 const CharacterClientMaster* CharacterClientMaster::GetByPK(int64_t characterId, int64_t characterSubId) {
-  for (auto row : AllBy<&CharacterClientMaster::CharacterId>(characterId)) if (row->CharacterSubId == characterSubId) return row;
+  for (auto row : AllBy<&CharacterClientMaster::CharacterId>(characterId))
+    if (row->CharacterSubId == characterSubId) return row;
   return nullptr;
 }
 

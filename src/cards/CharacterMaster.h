@@ -3,8 +3,12 @@
 #include "engine/core/Math.h"
 #include "storage/MasterBase.h"
 
-namespace Character { class CharacterModel; }
-namespace Ornament { class OrnamentModel; }
+namespace Character {
+class CharacterModel;
+}
+namespace Ornament {
+class OrnamentModel;
+}
 
 struct CharacterSegmentMaster : MasterBase<CharacterSegmentMaster> {
   RECORD(CharacterSegmentMaster, Engine::NoBase)
@@ -58,7 +62,9 @@ struct CharacterMaster : MasterBase<CharacterMaster> {
   bool IsEnemy() const { return SegmentId == static_cast<int>(Segment::Enemy); }
   bool IsOthers() const { return SegmentId == static_cast<int>(Segment::Others); }
   bool IsFutureAge3() const { return SegmentId == static_cast<int>(Segment::FutureAge3); }
-  bool IsDressable() const { return IsTamselar() || SegmentId == static_cast<int>(Segment::Rival) || SegmentId == static_cast<int>(Segment::Legend); }
+  bool IsDressable() const {
+    return IsTamselar() || SegmentId == static_cast<int>(Segment::Rival) || SegmentId == static_cast<int>(Segment::Legend);
+  }
   std::string CharacterNameWithModifier() const { return IsFutureAge3() ? CharacterName + "[Future]" : CharacterName; }
   SegmentImageType SegmentImageTypeId() const { return IsFutureAge3() ? SegmentImageType::Sprite : SegmentImageType::Color; }
   bool ExistsAuraIdol() const;                  // takes part in the character level
@@ -103,7 +109,9 @@ struct CharacterClientMaster : MasterBase<CharacterClientMaster> {
   RECORD_END
 
   static const CharacterClientMaster* GetByPK(int64_t characterId, int64_t characterSubId);
-  struct BirthdayGachaColorSet { Engine::Color MainColor, SubColor, TextOutlineColor; };
+  struct BirthdayGachaColorSet {
+    Engine::Color MainColor, SubColor, TextOutlineColor;
+  };
   BirthdayGachaColorSet GetBirthdayGachaColorPair() const;
 };
 

@@ -6,7 +6,8 @@
 
 std::vector<const CharacterVoiceMaster*> CharacterVoiceMaster::FindAll(int32_t characterId, CharacterVoiceType voiceType) {
   std::vector<const CharacterVoiceMaster*> lines;
-  for (auto line : AllBy<&CharacterVoiceMaster::CharacterId>(characterId)) if (line->IsFor(voiceType)) lines.push_back(line);
+  for (auto line : AllBy<&CharacterVoiceMaster::CharacterId>(characterId))
+    if (line->IsFor(voiceType)) lines.push_back(line);
   return lines;
 }
 
@@ -18,10 +19,16 @@ const CharacterVoiceMaster* CharacterVoiceMaster::FirstOrDefault(int32_t charact
 
 namespace CharacterVoiceUseCase {
 
-void LoadCueSheet(Line line) { if (IsExistsCueSheet(line)) SoundManager::Instance().LoadCueSheet(line->CueSheetName, false); }
-void UnLoadCueSheet(Line line) { if (IsExistsCueSheet(line)) SoundManager::Instance().UnLoadCueSheet(line->CueSheetName); }
+void LoadCueSheet(Line line) {
+  if (IsExistsCueSheet(line)) SoundManager::Instance().LoadCueSheet(line->CueSheetName, false);
+}
+void UnLoadCueSheet(Line line) {
+  if (IsExistsCueSheet(line)) SoundManager::Instance().UnLoadCueSheet(line->CueSheetName);
+}
 
-void PlayVoice(Line line) { if (line) SoundManager::Instance().PlayVoice(line->FileName, 0, {}); }
+void PlayVoice(Line line) {
+  if (line) SoundManager::Instance().PlayVoice(line->FileName, 0, {});
+}
 
 Task<> PlayVoiceAsync(Line line) {
   if (!line) co_return;
@@ -34,7 +41,9 @@ Task<> PlayVoiceWithLoadCueSheetAsync(Line line) {
   if (!line) co_return;
   struct Sheet {
     std::string name;
-    ~Sheet() { if (!name.empty()) SoundManager::Instance().UnLoadCueSheet(name); }
+    ~Sheet() {
+      if (!name.empty()) SoundManager::Instance().UnLoadCueSheet(name);
+    }
   } sheet{line->CueSheetName};
   LoadCueSheet(line);
   co_await PlayVoiceAsync(line);
@@ -43,7 +52,8 @@ Task<> PlayVoiceWithLoadCueSheetAsync(Line line) {
 Task<> PlayLiveStartVoiceAsync(int64_t cardId) {
   if (!CardServices::Get().isLiveStartVoiceOn()) co_return;
   InputBlock block;
-  if (auto card = CardMaster::GetByPK(cardId)) co_await PlayVoiceWithLoadCueSheetAsync(Find(card->CharacterId, CharacterVoiceType::LiveStart));
+  if (auto card = CardMaster::GetByPK(cardId))
+    co_await PlayVoiceWithLoadCueSheetAsync(Find(card->CharacterId, CharacterVoiceType::LiveStart));
 }
 
 }

@@ -2,7 +2,8 @@
 
 namespace ovo {
 
-Idol::IntimateModel::IntimateModel(const CardMaster* card, std::vector<Card::IntimateGaugeModel> gauges) : IntimateGaugeModelList(std::move(gauges)) {
+Idol::IntimateModel::IntimateModel(const CardMaster* card, std::vector<Card::IntimateGaugeModel> gauges)
+  : IntimateGaugeModelList(std::move(gauges)) {
   if (auto rarity = card ? card->RarityMaster() : nullptr) IntimateCoefficient = rarity->IntimateCoefficient;
   for (auto& gauge : IntimateGaugeModelList) CurrentIntimate += gauge.IntimatePoint, MaxIntimate += gauge.MaxIntimatePoint;
 }
@@ -21,20 +22,25 @@ public:
     return found == dictionary.end() ? nullptr : found->second;
   }
 };
-static IntimatesRepository& Store() { static IntimatesRepository store; return store; }
+static IntimatesRepository& Store() {
+  static IntimatesRepository store;
+  return store;
+}
 
 // A group that the server never named has all gauges of the card's rarity at 0.
 static std::shared_ptr<const IntimateRepositoryModel> RecordOf(const CardMaster& card) {
   if (auto record = Store().Get(card.GroupId)) return record;
   Engine::OrderedMap<int64_t, int64_t> empty;
-  for (auto gauge : IntimateRarityMaster::GetIntimateGaugeMastersByRarity(card.RarityId)) if (gauge) empty[gauge->Id] = 0;
+  for (auto gauge : IntimateRarityMaster::GetIntimateGaugeMastersByRarity(card.RarityId))
+    if (gauge) empty[gauge->Id] = 0;
   UpdateIntimateRepositoryModel(card.GroupId, empty);
   return Store().Get(card.GroupId);
 }
 
 Idol::IntimateModel GetIntimateModel(const CardMaster* card) {
   GaugeList gauges;
-  if (card) for (auto& [id, points] : RecordOf(*card)->GaugeDictionary) gauges.emplace_back(IntimateGaugeMaster::GetByPK(id), points);
+  if (card)
+    for (auto& [id, points] : RecordOf(*card)->GaugeDictionary) gauges.emplace_back(IntimateGaugeMaster::GetByPK(id), points);
   return {card, FetchIntimateGaugeList(card, std::move(gauges))};
 }
 
@@ -47,20 +53,23 @@ GaugeList FetchIntimateGaugeList(const CardMaster* card, GaugeList gauges) {
   if (!card) return gauges;
   if (!IsSpecial(*card)) {
     if (!gauges.empty()) gauges.erase(gauges.begin() + 1, gauges.end());
-    else for (auto row : IntimateRarityMaster::GetIntimateGaugeMastersByRarity(card->RarityId)) gauges.emplace_back(row, 0);
+    else
+      for (auto row : IntimateRarityMaster::GetIntimateGaugeMastersByRarity(card->RarityId)) gauges.emplace_back(row, 0);
     return gauges;
   }
   if (gauges.size() >= MaxGaugeListLength) return gauges;
   // The gauges of the group's first special card, by its id.
   const CardMaster* special = card;
-  for (auto other : CardMaster::AllBy<&CardMaster::GroupId>(card->GroupId)) if (other->CardId < special->CardId && IsSpecial(*other)) special = other;
+  for (auto other : CardMaster::AllBy<&CardMaster::GroupId>(card->GroupId))
+    if (other->CardId < special->CardId && IsSpecial(*other)) special = other;
   auto rows = IntimateRarityMaster::GetIntimateGaugeMastersByRarity(special->RarityId);
   for (size_t i = gauges.size(); i < std::min(rows.size(), MaxGaugeListLength); ++i) gauges.emplace_back(rows[i], 0);
   return gauges;
 }
 
 void UpdateIntimateRepositoryModel(int64_t cardGroupId, const Engine::OrderedMap<int64_t, int64_t>& points) {
-  if (auto record = Store().Find(cardGroupId)) for (auto& [id, point] : points) record->GaugeDictionary[id] = point;
+  if (auto record = Store().Find(cardGroupId))
+    for (auto& [id, point] : points) record->GaugeDictionary[id] = point;
   else Store().Add(cardGroupId, std::make_shared<IntimateRepositoryModel>(cardGroupId, points));
 }
 
@@ -91,8 +100,14 @@ IntimatePointDiffData::IntimatePointDiffData(const NetworkModel::IntimatePointDi
   if (auto row = IntimateGaugeMaster::GetByPK(data.intimateGaugeId)) MaxIntimatePoint = row->MaxIntimatePoint;
 }
 
-IntimateData::IntimateData(int32_t teamId, int32_t groupId, int32_t positionId, const NetworkModel::IntimateRewardNetworkModel& reward, std::shared_ptr<Card::UserCard> userCard)
-  : TeamId(teamId), GroupId(groupId), PositionId(positionId), RewardItems(reward.getRewardList),
-    IntimatePointList(reward.intimatePointList.begin(), reward.intimatePointList.end()), IntimateReward(reward), UserCard(std::move(userCard)) {}
+IntimateData::IntimateData(int32_t teamId, int32_t groupId, int32_t positionId, const NetworkModel::IntimateRewardNetworkModel& reward,
+  std::shared_ptr<Card::UserCard> userCard)
+  : TeamId(teamId),
+    GroupId(groupId),
+    PositionId(positionId),
+    RewardItems(reward.getRewardList),
+    IntimatePointList(reward.intimatePointList.begin(), reward.intimatePointList.end()),
+    IntimateReward(reward),
+    UserCard(std::move(userCard)) {}
 
 }

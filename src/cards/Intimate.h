@@ -65,7 +65,8 @@ struct IntimatePointDiffData {
 };
 
 struct IntimateData {
-  IntimateData(int32_t teamId, int32_t groupId, int32_t positionId, const NetworkModel::IntimateRewardNetworkModel& reward, std::shared_ptr<Card::UserCard> userCard);
+  IntimateData(int32_t teamId, int32_t groupId, int32_t positionId, const NetworkModel::IntimateRewardNetworkModel& reward,
+    std::shared_ptr<Card::UserCard> userCard);
   int32_t TeamId, GroupId, PositionId;
   std::vector<NetworkModel::RewardItem> RewardItems;
   std::vector<IntimatePointDiffData> IntimatePointList;

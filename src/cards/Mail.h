@@ -8,7 +8,12 @@ namespace Mail {
 
 struct MailModel {
   explicit MailModel(const NetworkModel::MailNetworkModel& data)
-    : MailId(data.mailId), CharacterId(data.characterId), Subject(data.subject), Body(data.body), Unread(data.unread), CreateTime(data.createTime) {}
+    : MailId(data.mailId),
+      CharacterId(data.characterId),
+      Subject(data.subject),
+      Body(data.body),
+      Unread(data.unread),
+      CreateTime(data.createTime) {}
   int64_t MailId, CharacterId;
   std::string Subject, Body;
   bool Unread;
@@ -18,7 +23,10 @@ using IReadOnlyMailModel = const MailModel;
 
 class MailRepository : public Repository<int64_t, MailModel> {
 public:
-  static MailRepository& Instance() { static MailRepository repository; return repository; }
+  static MailRepository& Instance() {
+    static MailRepository repository;
+    return repository;
+  }
   // Adds what the server has; nothing when that failed and the player was told.
   Engine::Task<std::optional<std::vector<View>>> FetchAsync();
   Engine::Task<bool> ReadAsync(int64_t mailId);

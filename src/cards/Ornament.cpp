@@ -13,11 +13,13 @@ std::string AuraOrnamentMaster::GetEffectText() const {
     if (auto character = CharacterMaster::GetByPK(id)) names += (names.empty() ? "" : "、") + character->CharacterName;
   using enum MessageID;
   std::string text;
-  for (auto [number, message] : {std::pair(Hp, OrnamentEffectHp), {Atk, OrnamentEffectAtk}, {static_cast<int32_t>(names.size()), OrnamentEffectBonusCondition},
-                                 {BonusHp, OrnamentEffectBonusHp}, {BonusAtk, OrnamentEffectBonusAtk}}) {
+  for (auto [number, message] :
+    {std::pair(Hp, OrnamentEffectHp), {Atk, OrnamentEffectAtk}, {static_cast<int32_t>(names.size()), OrnamentEffectBonusCondition},
+      {BonusHp, OrnamentEffectBonusHp}, {BonusAtk, OrnamentEffectBonusAtk}}) {
     if (!number) continue;
     if (!text.empty()) text += "\n";
-    text += MessageManager::GetMessage(message, std::abs(number), MessageManager::GetRawMessage(number > 0 ? OrnamentEffectUp : OrnamentEffectDown), names);
+    text += MessageManager::GetMessage(
+      message, std::abs(number), MessageManager::GetRawMessage(number > 0 ? OrnamentEffectUp : OrnamentEffectDown), names);
   }
   return text;
 }
@@ -26,7 +28,8 @@ namespace Ornament {
 
 std::vector<OrnamentRepository::View> OrnamentRepository::GetByCharacterId(int64_t characterId) const {
   std::vector<View> worn;
-  for (auto& ornament : list) if (ornament->CharacterId == characterId) worn.push_back(ornament);
+  for (auto& ornament : list)
+    if (ornament->CharacterId == characterId) worn.push_back(ornament);
   return worn;
 }
 
@@ -58,7 +61,8 @@ void OrnamentRepository::Add(const std::vector<NetworkModel::UserOrnament>& orna
 }
 
 void OrnamentRepository::Remove(const std::vector<View>& ornaments) {
-  std::erase_if(list, [&](auto& own) { return std::ranges::any_of(ornaments, [&](auto& gone) { return gone->UserOrnamentId == own->UserOrnamentId; }); });
+  std::erase_if(list,
+    [&](auto& own) { return std::ranges::any_of(ornaments, [&](auto& gone) { return gone->UserOrnamentId == own->UserOrnamentId; }); });
   UpdateBonuses();
 }
 

@@ -45,7 +45,8 @@ class OrnamentModel {
 public:
   OrnamentModel(int64_t characterId, int64_t ornamentId, int64_t userOrnamentId, int64_t slotPosition)
     : CharacterId(characterId), OrnamentId(ornamentId), UserOrnamentId(userOrnamentId), SlotPosition(slotPosition) {}
-  explicit OrnamentModel(const NetworkModel::UserOrnament& data) : OrnamentModel(data.characterId, data.ornamentId, data.userOrnamentId, data.slotPosition) {}
+  explicit OrnamentModel(const NetworkModel::UserOrnament& data)
+    : OrnamentModel(data.characterId, data.ornamentId, data.userOrnamentId, data.slotPosition) {}
 
   int64_t CharacterId;                          // 0: not attached
   int64_t OrnamentId, UserOrnamentId;
@@ -53,7 +54,9 @@ public:
 
   const AuraOrnamentMaster* Master() const { return AuraOrnamentMaster::GetByPK(OrnamentId); }
   const ::CharacterMaster* CharacterMaster() const { return ::CharacterMaster::GetByPK(CharacterId); }
-  SerializableOrnamentModel ToSerializable() const { return {.character_id = CharacterId, .user_ornament_id = UserOrnamentId, .slot = SlotPosition}; }
+  SerializableOrnamentModel ToSerializable() const {
+    return {.character_id = CharacterId, .user_ornament_id = UserOrnamentId, .slot = SlotPosition};
+  }
 };
 using IReadOnlyOrnamentModel = const OrnamentModel;
 
@@ -62,7 +65,10 @@ using IReadOnlyOrnamentModel = const OrnamentModel;
 class OrnamentRepository {
 public:
   using View = std::shared_ptr<IReadOnlyOrnamentModel>;
-  static OrnamentRepository& Instance() { static OrnamentRepository repository; return repository; }
+  static OrnamentRepository& Instance() {
+    static OrnamentRepository repository;
+    return repository;
+  }
 
   std::vector<View> Get() const { return {list.begin(), list.end()}; }
   std::vector<View> GetByCharacterId(int64_t characterId) const;              // 0: those that nobody wears

@@ -9,7 +9,10 @@ CardImageModel UserStockCardModel::CardImageModel() const { return {CardMaster::
 
 namespace UserStockCardModelService {
 
-static Repository<int64_t, UserStockCardModel>& Store() { static Repository<int64_t, UserStockCardModel> store; return store; }
+static Repository<int64_t, UserStockCardModel>& Store() {
+  static Repository<int64_t, UserStockCardModel> store;
+  return store;
+}
 
 View GetUserStockCardModel(int64_t cardId) { return Store().Get(cardId); }
 
@@ -33,7 +36,9 @@ int64_t GetUserStockCardOwnedNum(int64_t cardId) {
 void BulkUpdateUserStockCardModelList(const std::vector<NetworkModel::UserStockCardNetworkModel>& records) {
   for (auto& record : records) UpdateUserStockCardModel(record.cardId, record.num);
 }
-void UpdateUserStockCardModel(int64_t cardId, int64_t ownedNum) { Store().Add(cardId, std::make_shared<UserStockCardModel>(cardId, ownedNum)); }
+void UpdateUserStockCardModel(int64_t cardId, int64_t ownedNum) {
+  Store().Add(cardId, std::make_shared<UserStockCardModel>(cardId, ownedNum));
+}
 void DecrementUserStockCardsOwnedNum(const Engine::OrderedMap<int64_t, int64_t>& decrementDataDictionary) {
   for (auto& [cardId, num] : decrementDataDictionary) UpdateUserStockCardModel(cardId, GetUserStockCardOwnedNum(cardId) - num);
 }
@@ -45,7 +50,8 @@ std::vector<const CardStockMaster*> StockCardUtility::GetSpecialLessonMaterialCa
   auto card = CardMaster::GetByPK(cardId);
   if (!card || !EvolutionMaster::GetByBaseCardId(cardId)) return {};
   auto rows = CardStockMaster::GetSpecifiedRoleCardStockMasters(CardRole::SpecialLessonJoker);
-  std::erase_if(rows, [=](auto row) { return row->Target != card->RarityId || (row->TypeRestriction != 0 && row->TypeRestriction != card->CardTypeId); });
+  std::erase_if(rows,
+    [=](auto row) { return row->Target != card->RarityId || (row->TypeRestriction != 0 && row->TypeRestriction != card->CardTypeId); });
   return rows;
 }
 
@@ -58,8 +64,13 @@ std::vector<const CardStockMaster*> StockCardUtility::GetIdolSparkleMaterialCard
 
 namespace UserAcquiredCardModelService {
 
-struct UserAcquiredCardModel { int32_t BattleLeaderSkillId = 0; };
-static Repository<int64_t, UserAcquiredCardModel>& Store() { static Repository<int64_t, UserAcquiredCardModel> store; return store; }
+struct UserAcquiredCardModel {
+  int32_t BattleLeaderSkillId = 0;
+};
+static Repository<int64_t, UserAcquiredCardModel>& Store() {
+  static Repository<int64_t, UserAcquiredCardModel> store;
+  return store;
+}
 
 bool IsAcquiredCard(int64_t cardId) { return Store().HasKey(cardId); }
 
@@ -79,19 +90,26 @@ int32_t GetUserAcquiredCardBattleLeaderSkillId(int64_t cardId) {
 void BulkUpdateUserAcquiredCardModelList(const Engine::OrderedMap<int32_t, NetworkModel::UserAcquiredCardNetworkModel>& records) {
   for (auto& [cardId, record] : records) UpdateUserAcquiredCardModel(cardId, record.leaderSkillId);
 }
-void UpdateUserAcquiredCardModel(int64_t cardId, int32_t battleLeaderSkillId) { Store().Add(cardId, std::make_shared<UserAcquiredCardModel>(battleLeaderSkillId)); }
+void UpdateUserAcquiredCardModel(int64_t cardId, int32_t battleLeaderSkillId) {
+  Store().Add(cardId, std::make_shared<UserAcquiredCardModel>(battleLeaderSkillId));
+}
 void ClearCache() { Store().Clear(); }
 
 }
 
 namespace UserPointDefinition {
 
-static constexpr struct { std::string_view name; MessageID description; } points[] = {{"Gポイント", MessageID::GpointDetail},
-  {"G+ポイント", MessageID::GPlusPointDetail}, {"Pポイント", MessageID::PPointDetail}, {"G★ポイント", MessageID::GstarPointDetail}, {"BP", MessageID::BlitzPointDetail}};
+static constexpr struct {
+  std::string_view name;
+  MessageID description;
+} points[] = {{"Gポイント", MessageID::GpointDetail}, {"G+ポイント", MessageID::GPlusPointDetail}, {"Pポイント", MessageID::PPointDetail},
+  {"G★ポイント", MessageID::GstarPointDetail}, {"BP", MessageID::BlitzPointDetail}};
 static bool IsKnown(int64_t id) { return id >= 1 && id <= static_cast<int64_t>(std::size(points)); }
 
 std::string_view GetName(int64_t id) { return IsKnown(id) ? points[id - 1].name : std::string_view(); }
-std::string_view GetDescription(int64_t id) { return IsKnown(id) ? MessageManager::GetRawMessage(points[id - 1].description) : std::string_view(); }
+std::string_view GetDescription(int64_t id) {
+  return IsKnown(id) ? MessageManager::GetRawMessage(points[id - 1].description) : std::string_view();
+}
 std::string GetIconFileName(int64_t id) { return GameUtility::ConvertToNewEncFileName(Format("icon_user_point_{0:000}.png", id)); }
 std::string GetMiniIconFileName(int64_t id) { return GameUtility::ConvertToNewEncFileName(Format("icon_user_point_{0:000}_s.png", id)); }
 
@@ -99,9 +117,14 @@ std::string GetMiniIconFileName(int64_t id) { return GameUtility::ConvertToNewEn
 
 namespace UserPointRepositoryModelService {
 
-static Repository<int64_t, int64_t>& Store() { static Repository<int64_t, int64_t> store; return store; }
+static Repository<int64_t, int64_t>& Store() {
+  static Repository<int64_t, int64_t> store;
+  return store;
+}
 
-void BulkUpdateUserPointList(const std::vector<NetworkModel::UserPointNetworkModel>& records) { for (auto& record : records) UpdateUserPoint(record.id, record.ownNum); }
+void BulkUpdateUserPointList(const std::vector<NetworkModel::UserPointNetworkModel>& records) {
+  for (auto& record : records) UpdateUserPoint(record.id, record.ownNum);
+}
 void UpdateUserPoint(int64_t pointId, int64_t ownNum) { Store().Add(pointId, std::make_shared<int64_t>(ownNum)); }
 void Consume(int64_t pointId, int64_t consumeNum) { UpdateUserPoint(pointId, GetOwnNum(pointId) - consumeNum); }
 int64_t GetOwnNum(int64_t pointId) {

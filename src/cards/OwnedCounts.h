@@ -16,7 +16,10 @@ namespace ovo {
 struct UserStockCardModel {
   int64_t CardId = 0;
   int64_t OwnedNum = 0;                         // may fall below 1 until the server tells the new number
-  ::CardRole CardRole() const { auto card = CardMaster::GetByPK(CardId); return static_cast<::CardRole>(card ? card->Role : 0); }
+  ::CardRole CardRole() const {
+    auto card = CardMaster::GetByPK(CardId);
+    return static_cast<::CardRole>(card ? card->Role : 0);
+  }
   ::CardImageModel CardImageModel() const;
 };
 using IReadOnlyUserStockCardModel = const UserStockCardModel;

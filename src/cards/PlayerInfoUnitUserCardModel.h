@@ -10,7 +10,8 @@ struct PlayerInfoUnitUserCardModel {
   explicit PlayerInfoUnitUserCardModel(const NetworkModel::UnitCardNetworkModel& place)
     : Group(place.group), Position(place.position), UserCard(place.userCardId ? place.UserCard() : nullptr) {}
 
-  PlayerInfoUnitUserCardModel(const NetworkModel::PlayerInfoOtherUnitCardNetworkModel& place, const std::vector<NetworkModel::PotentialNetworkModel>& potentials)
+  PlayerInfoUnitUserCardModel(
+    const NetworkModel::PlayerInfoOtherUnitCardNetworkModel& place, const std::vector<NetworkModel::PotentialNetworkModel>& potentials)
     : Group(place.group), Position(place.position) {
     auto card = CardMaster::GetByPK(place.cardId);
     if (!card) return;

@@ -27,9 +27,14 @@ void PotentialRepository::Update(const std::vector<NetworkModel::PotentialNetwor
 
 namespace ovo {
 
-static Potential::PotentialRepository& Store() { static Potential::PotentialRepository store; return store; }
+static Potential::PotentialRepository& Store() {
+  static Potential::PotentialRepository store;
+  return store;
+}
 
-void PotentialModelService::UpdatePotentialModel(const std::vector<NetworkModel::PotentialNetworkModel>& records) { Store().Update(records); }
+void PotentialModelService::UpdatePotentialModel(const std::vector<NetworkModel::PotentialNetworkModel>& records) {
+  Store().Update(records);
+}
 
 int64_t PotentialModelService::GetCurrentPoint(int64_t groupId, int64_t gaugeId) {
   auto record = Store().Get(groupId);
@@ -48,7 +53,8 @@ bool PotentialModelService::IsMax(int64_t groupId, int64_t gaugeId) {
 std::vector<int64_t> PotentialModelService::GetMaxedGaugeIds(int64_t cardId) {
   std::vector<int64_t> full;
   int64_t group = CardUtility::GetGroupIdByCardId(cardId);
-  for (auto row : CardPotentialContentMaster::GetByCardId(cardId)) if (IsMax(group, row->GaugeId)) full.push_back(row->GaugeId);
+  for (auto row : CardPotentialContentMaster::GetByCardId(cardId))
+    if (IsMax(group, row->GaugeId)) full.push_back(row->GaugeId);
   return full;
 }
 
@@ -90,7 +96,8 @@ PotentialModel::PotentialModel(const CardMaster* card, bool isMyUserCard, const 
 
 std::vector<const PotentialGaugeModel*> PotentialModel::ItemProducePotentialList() const {
   std::vector<const PotentialGaugeModel*> list;
-  for (auto& gauge : potentialGaugeModelList) if (gauge.GaugeType != PotentialGaugeType::StarRarity) list.push_back(&gauge);
+  for (auto& gauge : potentialGaugeModelList)
+    if (gauge.GaugeType != PotentialGaugeType::StarRarity) list.push_back(&gauge);
   return list;
 }
 
@@ -110,13 +117,15 @@ bool PotentialModel::IsExistsItemProducePotentials() const {
 
 int64_t PotentialModel::GetTotalBonusAtk(int64_t level) const {
   int64_t sum = 0;
-  for (auto& gauge : potentialGaugeModelList) if (gauge.IsInEffect(level)) sum += gauge.BonusAtk;
+  for (auto& gauge : potentialGaugeModelList)
+    if (gauge.IsInEffect(level)) sum += gauge.BonusAtk;
   return sum;
 }
 
 int64_t PotentialModel::GetTotalBonusHp(int64_t level) const {
   int64_t sum = 0;
-  for (auto& gauge : potentialGaugeModelList) if (gauge.IsInEffect(level)) sum += gauge.BonusHp;
+  for (auto& gauge : potentialGaugeModelList)
+    if (gauge.IsInEffect(level)) sum += gauge.BonusHp;
   return sum;
 }
 
@@ -124,8 +133,12 @@ static std::string_view ColorOf(CardType type, const std::string_view (&colors)[
   int base = static_cast<int>(CardTypeUtility::ToInferiorTypeIfSuperiorType(type));
   return base >= 1 && base <= 5 ? colors[base - 1] : std::string_view("#FFFFFF");
 }
-std::string_view PotentialGaugeDefine::GaugeFrameColor(CardType type) { return ColorOf(type, {"#FF0D7F", "#9E2DFE", "#179E00", "#FF7E00", "#345FFF"}); }
-std::string_view PotentialGaugeDefine::GaugeBarColor(CardType type) { return ColorOf(type, {"#FF8BC2", "#C076FF", "#5EDD4A", "#FFB062", "#7F9AFF"}); }
+std::string_view PotentialGaugeDefine::GaugeFrameColor(CardType type) {
+  return ColorOf(type, {"#FF0D7F", "#9E2DFE", "#179E00", "#FF7E00", "#345FFF"});
+}
+std::string_view PotentialGaugeDefine::GaugeBarColor(CardType type) {
+  return ColorOf(type, {"#FF8BC2", "#C076FF", "#5EDD4A", "#FFB062", "#7F9AFF"});
+}
 
 }
 

@@ -48,7 +48,8 @@ namespace ovo::Idol {
 class PotentialGaugeModel {
 public:
   PotentialGaugeModel(const CardMaster& card, int64_t gaugeId, int64_t points);
-  PotentialGaugeModel(const CardMaster& card, int64_t gaugeId) : PotentialGaugeModel(card, gaugeId, PotentialModelService::GetCurrentPoint(card.GroupId, gaugeId)) {}
+  PotentialGaugeModel(const CardMaster& card, int64_t gaugeId)
+    : PotentialGaugeModel(card, gaugeId, PotentialModelService::GetCurrentPoint(card.GroupId, gaugeId)) {}
 
   int32_t GaugeId = 0;
   int32_t SuperiorOrSelfTypeId = 0;             // what a SuperiorType gauge turns the card into
@@ -85,7 +86,10 @@ public:
   bool IsExistsItemProducePotentials() const;
   int64_t GetTotalBonusAtk(int64_t level) const;
   int64_t GetTotalBonusHp(int64_t level) const;
-  bool IsAlreadyStarRarity(int64_t level) const { auto star = StarRarityPotential(); return star && star->IsInEffect(level); }
+  bool IsAlreadyStarRarity(int64_t level) const {
+    auto star = StarRarityPotential();
+    return star && star->IsInEffect(level);
+  }
 };
 
 // Colours of the gauges, as codes.

@@ -30,7 +30,8 @@ public:
   void Remove(const std::vector<Key>& keys) {
     std::unordered_set<Key> gone(keys.begin(), keys.end());
     Engine::OrderedMap<Key, std::shared_ptr<Value>> kept;
-    for (auto& [key, value] : dictionary) if (!gone.contains(key)) kept[key] = std::move(value);
+    for (auto& [key, value] : dictionary)
+      if (!gone.contains(key)) kept[key] = std::move(value);
     dictionary = std::move(kept);
   }
   virtual void Clear() { dictionary.clear(); }

@@ -12,7 +12,8 @@ IdolSparkleLevelModel::IdolSparkleLevelModel(std::vector<const CardSparkleLevelM
 
 int32_t IdolSparkleLevelModel::CurrentSparkleLevel() const {
   int32_t level = 0;
-  for (auto row : levels) if (row->AccumulateExp <= AccumulateSparkleExp) level = std::max(level, row->Level);
+  for (auto row : levels)
+    if (row->AccumulateExp <= AccumulateSparkleExp) level = std::max(level, row->Level);
   return level;
 }
 

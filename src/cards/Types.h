@@ -6,8 +6,8 @@
 ENUMERATION(Rarity, int32_t, None = 0, Bronze = 1, BronzeS = 2, Silver = 3, SilverS = 4, Gold = 5, GoldS = 6, GoldPlus = 7, GoldPlusS = 8,
   Platinum = 9, PlatinumS = 10, Birthday = 11, BirthdayS = 12)
 // 1 to 5 are the base types; 6 to 10 their superior forms in the same order.
-ENUMERATION(CardType, int32_t, None = 0, Vocalist = 1, VarietyIdol = 2, Model = 3, Player = 4, Dancer = 5,
-  GrandVoice = 6, Comedienne = 7, Actress = 8, StarPlayer = 9, LeadDancer = 10, NoType = 11)
+ENUMERATION(CardType, int32_t, None = 0, Vocalist = 1, VarietyIdol = 2, Model = 3, Player = 4, Dancer = 5, GrandVoice = 6, Comedienne = 7,
+  Actress = 8, StarPlayer = 9, LeadDancer = 10, NoType = 11)
 // What a song asks for.
 ENUMERATION(LiveCardType, int32_t, NoType = 0, Vocal = 1, Variety = 2, Model = 3, Player = 4, Dancer = 5)
 ENUMERATION(CardRole, int32_t, Normal = 0, SparkleJoker = 1, SpecialLessonJoker = 2, GroupLessonJoker = 3, StarLessonPartner = 4)

@@ -5,9 +5,14 @@
 #include "foundation/text/Format.h"
 
 UserCardModel::UserCardModel(const NetworkModel::UserCardNetworkModel& data)
-  : UserCardId(data.userCardId), CardId(data.cardId), Level(data.level), Exp(data.exp),
+  : UserCardId(data.userCardId),
+    CardId(data.cardId),
+    Level(data.level),
+    Exp(data.exp),
     SparkleExpDictionary(ovo::UserCardUtility::ToSparkleExpDictionary(data.sparkleExpList)),
-    SurfaceCardId(data.surfaceCardId.value_or(data.cardId)), CreateTime(data.createTime), IsLocked(data.isLocked) {}
+    SurfaceCardId(data.surfaceCardId.value_or(data.cardId)),
+    CreateTime(data.createTime),
+    IsLocked(data.isLocked) {}
 
 // A figure times a single-precision factor, cut to a whole number.
 static int64_t Times(int64_t figure, float factor) { return static_cast<int64_t>(static_cast<float>(figure) * factor); }
@@ -32,7 +37,8 @@ void CardBasicStatusModel::UpdateAccumulateExp(int64_t exp) {
 
 // ---- skills
 
-UserCardBattleLeaderSkillModel::UserCardBattleLeaderSkillModel(int32_t cardId, int64_t level, bool isMyUserCard, const PotentialGaugeModel* gauge)
+UserCardBattleLeaderSkillModel::UserCardBattleLeaderSkillModel(
+  int32_t cardId, int64_t level, bool isMyUserCard, const PotentialGaugeModel* gauge)
   : IsReleased(gauge && gauge->IsInEffect(level)), cardId(cardId), isMyUserCard(isMyUserCard) {
   for (auto row : CardSkillMaster::GetByCardIdAndSkillType(cardId, SkillType::Leader))
     if (auto skill = SkillLeaderMaster::GetByPK(row->SkillId)) SkillModels.emplace_back(*skill);
@@ -40,13 +46,17 @@ UserCardBattleLeaderSkillModel::UserCardBattleLeaderSkillModel(int32_t cardId, i
 
 std::optional<BattleLeaderSkillModel> UserCardBattleLeaderSkillModel::CurrentSkill() const {
   int32_t current = isMyUserCard ? UserAcquiredCardModelService::GetUserAcquiredCardBattleLeaderSkillId(cardId)
-    : SkillModels.empty() ? 0 : SkillModels.front().SkillId;
-  for (auto& skill : SkillModels) if (skill.SkillId == current) return skill;
+    : SkillModels.empty()        ? 0
+                                 : SkillModels.front().SkillId;
+  for (auto& skill : SkillModels)
+    if (skill.SkillId == current) return skill;
   if (auto none = SkillLeaderMaster::GetNonEffectMaster()) return BattleLeaderSkillModel(*none);
   return std::nullopt;
 }
 
-template<class Model, class Row> static std::optional<Model> Make(const Row* row) { return row ? std::optional<Model>(*row) : std::nullopt; }
+template<class Model, class Row> static std::optional<Model> Make(const Row* row) {
+  return row ? std::optional<Model>(*row) : std::nullopt;
+}
 
 IdolUserCardSkillModel::IdolUserCardSkillModel(const CardMaster* card, int64_t level, bool isMyUserCard, const PotentialModel& potential)
   : UserCardBattleLeaderSkill(card ? card->CardId : 0, level, isMyUserCard, potential.FirstOf(PotentialGaugeType::BattleLeaderSkill)) {
@@ -62,7 +72,8 @@ IdolUserCardSkillModel::IdolUserCardSkillModel(const CardMaster* card, int64_t l
 
 namespace Card {
 
-UserCard::UserCard(const NetworkModel::UserCardNetworkModel& data, std::optional<NetworkModel::PotentialNetworkModel> potential, bool isMyUserCard)
+UserCard::UserCard(
+  const NetworkModel::UserCardNetworkModel& data, std::optional<NetworkModel::PotentialNetworkModel> potential, bool isMyUserCard)
   : record(std::make_shared<::UserCardModel>(data)), isMyUserCard(isMyUserCard) {
   if (data.intimate) otherIntimate = std::make_shared<NetworkModel::IntimateNetworkModel>(*data.intimate);
   if (potential) otherPotential = std::make_shared<NetworkModel::PotentialNetworkModel>(std::move(*potential));
@@ -91,7 +102,8 @@ const ovo::Idol::IdolSparkleModel& UserCard::SparkleModel() const {
 }
 
 const ovo::Idol::CardBasicStatusModel& UserCard::BasicStatusModel() const {
-  return Cached(caches.basicStatus, [this] { return ovo::Idol::CardBasicStatusModel(record->CardId, record->Exp, SparkleModel().CurrentSparkleCount()); });
+  return Cached(caches.basicStatus,
+    [this] { return ovo::Idol::CardBasicStatusModel(record->CardId, record->Exp, SparkleModel().CurrentSparkleCount()); });
 }
 
 const ovo::Idol::PotentialModel& UserCard::PotentialModel() const {
@@ -103,8 +115,9 @@ const ovo::Idol::IntimateModel& UserCard::IntimateModel() const {
     using namespace ovo::IntimateModelService;
     if (isMyUserCard) return GetIntimateModel(CardMaster());
     GaugeList gauges;
-    if (otherIntimate) for (auto& gauge : otherIntimate->intimateGaugeList)
-      gauges.emplace_back(IntimateGaugeMaster::GetByPK(gauge.intimateGaugeId), gauge.intimatePoint);
+    if (otherIntimate)
+      for (auto& gauge : otherIntimate->intimateGaugeList)
+        gauges.emplace_back(IntimateGaugeMaster::GetByPK(gauge.intimateGaugeId), gauge.intimatePoint);
     return ovo::Idol::IntimateModel(CardMaster(), FetchIntimateGaugeList(CardMaster(), std::move(gauges)));
   });
 }
@@ -114,7 +127,8 @@ const CardTypeModel& UserCard::CardTypeModel() const {
 }
 
 const ovo::Idol::IdolUserCardSkillModel& UserCard::SkillModel() const {
-  return Cached(caches.skill, [this] { return ovo::Idol::IdolUserCardSkillModel(CardMaster(), BasicStatusModel().Level, isMyUserCard, PotentialModel()); });
+  return Cached(caches.skill,
+    [this] { return ovo::Idol::IdolUserCardSkillModel(CardMaster(), BasicStatusModel().Level, isMyUserCard, PotentialModel()); });
 }
 
 const CardImageModel& UserCard::CardImageModel() const {
@@ -145,13 +159,15 @@ int64_t UserCard::Total(int64_t base, int64_t potential, int32_t auraBonus, bool
 int64_t UserCard::GetAtk(bool useAuraEffect, bool useIntimateEffect, bool usePotentialEffect) const {
   auto& status = BasicStatusModel();
   auto idol = useAuraEffect ? IdolOf(CardMaster()) : nullptr;
-  return Total(status.Atk, usePotentialEffect ? PotentialModel().GetTotalBonusAtk(status.Level) : 0, idol ? idol->AtkBonus() : 0, useIntimateEffect);
+  return Total(
+    status.Atk, usePotentialEffect ? PotentialModel().GetTotalBonusAtk(status.Level) : 0, idol ? idol->AtkBonus() : 0, useIntimateEffect);
 }
 
 int64_t UserCard::GetHP(bool useAuraEffect, bool useIntimateEffect, bool usePotentialEffect) const {
   auto& status = BasicStatusModel();
   auto idol = useAuraEffect ? IdolOf(CardMaster()) : nullptr;
-  return Total(status.Hp, usePotentialEffect ? PotentialModel().GetTotalBonusHp(status.Level) : 0, idol ? idol->HpBonus() : 0, useIntimateEffect);
+  return Total(
+    status.Hp, usePotentialEffect ? PotentialModel().GetTotalBonusHp(status.Level) : 0, idol ? idol->HpBonus() : 0, useIntimateEffect);
 }
 
 int64_t UserCard::GetAuraOnlyAtk() const {
@@ -195,7 +211,10 @@ void UserCard::FetchMyUserCardModel() {
 
 namespace ovo::UserCardModelService {
 
-static Repository<int64_t, ::UserCardModel>& Store() { static Repository<int64_t, ::UserCardModel> store; return store; }
+static Repository<int64_t, ::UserCardModel>& Store() {
+  static Repository<int64_t, ::UserCardModel> store;
+  return store;
+}
 
 View GetUserCardModel(int64_t userCardId) { return Store().Get(userCardId); }
 std::vector<View> GetUserCardModelList() { return Store().GetAll(); }
@@ -221,7 +240,9 @@ void UpdateUserCardModel(int64_t userCardId, const NetworkModel::UserCardNetwork
   Store().Add(record.userCardId, std::make_shared<::UserCardModel>(record));
 }
 
-void RemoveUserCards(const std::vector<int64_t>& userCardIds) { if (!userCardIds.empty()) Store().Remove(userCardIds); }
+void RemoveUserCards(const std::vector<int64_t>& userCardIds) {
+  if (!userCardIds.empty()) Store().Remove(userCardIds);
+}
 void ClearCache() { Store().Clear(); }
 
 }
@@ -264,22 +285,27 @@ int64_t GetMaxLevel(IReadOnlyUserCardModel& record) {
 }
 
 float CalculateExpProgress(IReadOnlyUserCardModel& record) {
-  return GetMaxLevel(record) == record.Level ? 1 : CardStatusUtility::CalculateNextLevelExpProgress(record.CardId, record.Level, record.Exp);
+  return GetMaxLevel(record) == record.Level ? 1
+                                             : CardStatusUtility::CalculateNextLevelExpProgress(record.CardId, record.Level, record.Exp);
 }
 
-static int64_t AddEffects(int64_t base, int64_t cardId, const Gauges& intimateGauges, const std::vector<int64_t>& gaugeIds, int32_t CardPotentialGaugeMaster::*bonus) {
+static int64_t AddEffects(int64_t base, int64_t cardId, const Gauges& intimateGauges, const std::vector<int64_t>& gaugeIds,
+  int32_t CardPotentialGaugeMaster::* bonus) {
   int64_t points = 0, potential = 0;
   for (auto& gauge : intimateGauges) points += gauge.IntimatePoint;
-  for (int64_t id : gaugeIds) if (auto row = CardPotentialGaugeMaster::GetByPK(id)) potential += row->*bonus;
+  for (int64_t id : gaugeIds)
+    if (auto row = CardPotentialGaugeMaster::GetByPK(id)) potential += row->*bonus;
   float effect = CardUtility::GetIntimateCoefficient(cardId) * static_cast<float>(points);
   return base + potential + Times(base, effect);
 }
 
 int64_t GetAtkAddEffect(int64_t cardId, int64_t level, const Gauges& intimateGauges, const std::vector<int64_t>& maxedPotentialGaugeIds) {
-  return AddEffects(CardStatusUtility::CalculateAtk(cardId, level), cardId, intimateGauges, maxedPotentialGaugeIds, &CardPotentialGaugeMaster::BonusAtk);
+  return AddEffects(
+    CardStatusUtility::CalculateAtk(cardId, level), cardId, intimateGauges, maxedPotentialGaugeIds, &CardPotentialGaugeMaster::BonusAtk);
 }
 int64_t GetHpAddEffect(int64_t cardId, int64_t level, const Gauges& intimateGauges, const std::vector<int64_t>& maxedPotentialGaugeIds) {
-  return AddEffects(CardStatusUtility::CalculateHp(cardId, level), cardId, intimateGauges, maxedPotentialGaugeIds, &CardPotentialGaugeMaster::BonusHp);
+  return AddEffects(
+    CardStatusUtility::CalculateHp(cardId, level), cardId, intimateGauges, maxedPotentialGaugeIds, &CardPotentialGaugeMaster::BonusHp);
 }
 
 }

@@ -28,7 +28,10 @@ void CreditScroller::OnPointerDown(const PointerEvent&) {
 }
 
 Task<> CreditScroller::settleAsync(int own) {
-  auto speed = [this] { auto velocity = scrollRect->Velocity(); return velocity.x * velocity.x + velocity.y * velocity.y; };
+  auto speed = [this] {
+    auto velocity = scrollRect->Velocity();
+    return velocity.x * velocity.x + velocity.y * velocity.y;
+  };
   for (float before = 0, now = speed(); scrollRect->IsEnabled() && std::abs(now - before) > ElasticBorder; now = speed()) {
     before = now;
     co_await NextFrame();
@@ -40,9 +43,9 @@ Task<> CreditScroller::settleAsync(int own) {
 
 // ---- the scene
 
-static constexpr const char* ImageFileNames[] = {
-  "ss_scout_001_01.jpg.enc", "ss_scout_002_03.jpg.enc", "ss_scout_003_01.jpg.enc", "ss_scout_004_01.jpg.enc", "ss_scout_005_02.jpg.enc", "ss_scout_006_03.jpg.enc",
-  "ss_scout_007_02.jpg.enc", "ss_scout_008_01.jpg.enc", "ss_scout_009_01.jpg.enc", "ss_scout_010_01.jpg.enc", "ss_legend_001.jpg.enc"};
+static constexpr const char* ImageFileNames[] = {"ss_scout_001_01.jpg.enc", "ss_scout_002_03.jpg.enc", "ss_scout_003_01.jpg.enc",
+  "ss_scout_004_01.jpg.enc", "ss_scout_005_02.jpg.enc", "ss_scout_006_03.jpg.enc", "ss_scout_007_02.jpg.enc", "ss_scout_008_01.jpg.enc",
+  "ss_scout_009_01.jpg.enc", "ss_scout_010_01.jpg.enc", "ss_legend_001.jpg.enc"};
 
 void CreditScene::OnStart() {
   creditText->SetFontSize(std::floor(ScreenUtility::GetFloatFilteredByAspectRatio(StandardAspectFontSize, creditText->FontSize())));
@@ -57,7 +60,8 @@ void CreditScene::OnStart() {
 
 Task<> CreditScene::loadAsync() {
   auto& resources = ResourceManager::Instance();
-  for (auto name : ImageFileNames) if (auto picture = co_await resources.LoadTextureAsync(name)) textures.push_back(std::move(picture));
+  for (auto name : ImageFileNames)
+    if (auto picture = co_await resources.LoadTextureAsync(name)) textures.push_back(std::move(picture));
   creditText->SetText((co_await resources.LoadTextAsync("credit.txt")).value_or(""));
   creditText->Host().SetHeight(creditText->PreferredHeight() + Host().Size().y * 0.4f);      // the last words come to rest in the middle
 }

@@ -16,14 +16,20 @@ const DeviceServices::Facts& UniDeviceInfo::DeviceInfo::Get() {
   return facts;
 }
 
-int32_t UniStorage::StorageAvailableMb() { return static_cast<int32_t>(std::min<uint64_t>(Files::FreeSpace(OvoSystem::Resource::LocalPath::Instance().BasePath()) >> 20, INT32_MAX)); }
+int32_t UniStorage::StorageAvailableMb() {
+  return static_cast<int32_t>(std::min<uint64_t>(Files::FreeSpace(OvoSystem::Resource::LocalPath::Instance().BasePath()) >> 20, INT32_MAX));
+}
 
 static bool staysAwake = false;
-static void KeepAwake(bool awake) { if (std::exchange(staysAwake, awake) != awake) DeviceServices::Get().keepAwake(awake); }
+static void KeepAwake(bool awake) {
+  if (std::exchange(staysAwake, awake) != awake) DeviceServices::Get().keepAwake(awake);
+}
 void SleepTimeManager::NeverSleep() { KeepAwake(true); }
 void SleepTimeManager::SystemSetting() { KeepAwake(false); }
 
-Task<bool> UniTwitter::ShareAsync(std::string message, std::string image) { return DeviceServices::Get().share(std::move(message), std::move(image)); }
+Task<bool> UniTwitter::ShareAsync(std::string message, std::string image) {
+  return DeviceServices::Get().share(std::move(message), std::move(image));
+}
 
 static Task<> TellAsync(Task<bool> sharing, std::function<void()> onTweeted, std::function<void()> onCanceled) {
   auto& next = co_await sharing ? onTweeted : onCanceled;
@@ -40,8 +46,13 @@ static DeviceServices::Facts DesktopFacts() {
   uname(&system);
   // Known to nobody but this game, and the same after every start.
   auto machine = Files::ReadText("/etc/machine-id").value_or(system.nodename);
-  return {.os = std::string(system.sysname) + " " + system.release, .osVersion = system.release, .version = Orrery::Common::Utility::GetVersionString(), .buildVersion = "1",
-          .deviceName = "Desktop", .deviceModel = system.machine, .deviceId = ToHex(DigestOf(DigestKind::Sha256, AsBytes("pomoro " + machine))).substr(0, 32)};
+  return {.os = std::string(system.sysname) + " " + system.release,
+    .osVersion = system.release,
+    .version = Orrery::Common::Utility::GetVersionString(),
+    .buildVersion = "1",
+    .deviceName = "Desktop",
+    .deviceModel = system.machine,
+    .deviceId = ToHex(DigestOf(DigestKind::Sha256, AsBytes("pomoro " + machine))).substr(0, 32)};
 }
 
 // The message lies in the clipboard, ready for wherever the player wants it.
@@ -56,12 +67,15 @@ static Task<bool> CopyAsync(std::string message, std::string) {
 void ConnectDevice() {
   auto& device = DeviceServices::Get();
   device.facts = DesktopFacts;
-  device.keepAwake = [](bool awake) { if (auto program = Program::Current()) program->GetWindow().KeepAwake(awake); };
+  device.keepAwake = [](bool awake) {
+    if (auto program = Program::Current()) program->GetWindow().KeepAwake(awake);
+  };
   device.share = CopyAsync;
   StorageServices::Get().keepAwake = KeepAwake;
   Orrery::Network::ApiClient::describeDevice = [] {
     auto& facts = UniDeviceInfo::DeviceInfo::Get();
-    return Orrery::Network::CommonParameters{.build = facts.buildVersion, .device = facts.deviceName, .platform = facts.deviceModel, .osVersion = facts.osVersion};
+    return Orrery::Network::CommonParameters{
+      .build = facts.buildVersion, .device = facts.deviceName, .platform = facts.deviceModel, .osVersion = facts.osVersion};
   };
   ServerCallbackAnalyzer::RegisterCommand("share", [](const std::string& value) {
     auto comma = value.rfind(',');

@@ -9,22 +9,33 @@
 ENUMERATION(ScreenOrientation, int32_t, LandscapeLeft = 3, LandscapeRight = 4, AutoRotation = 5)
 
 struct DeviceServices {
-  static DeviceServices& Get() { static DeviceServices services; return services; }
+  static DeviceServices& Get() {
+    static DeviceServices services;
+    return services;
+  }
 
-  struct Facts { std::string os, osVersion, version, buildVersion, deviceName, deviceModel, deviceId; };
+  struct Facts {
+    std::string os, osVersion, version, buildVersion, deviceName, deviceModel, deviceId;
+  };
   std::function<Facts()> facts = [] { return Facts(); };                       // asked once
   std::function<void(ScreenOrientation orientation)> orient = [](auto) {};
   std::function<void(bool awake)> keepAwake = [](auto) {};
   std::function<void()> openStore = [] {};
   // True once the player has shared it. The picture is a file or an address, or empty.
-  std::function<Engine::Task<bool>(std::string message, std::string image)> share = [](auto, auto) -> Engine::Task<bool> { co_return false; };
+  std::function<Engine::Task<bool>(std::string message, std::string image)> share = [](auto, auto) -> Engine::Task<bool> {
+    co_return false;
+  };
 };
 
 namespace UniDeviceInfo::DeviceInfo {
 const DeviceServices::Facts& Get();
 }
-namespace UniStorage { int32_t StorageAvailableMb(); }
-namespace UniStoreOpener { inline void OpenStore() { DeviceServices::Get().openStore(); } }
+namespace UniStorage {
+int32_t StorageAvailableMb();
+}
+namespace UniStoreOpener {
+inline void OpenStore() { DeviceServices::Get().openStore(); }
+}
 
 // While somebody plays without touching, the screen stays on.
 namespace SleepTimeManager {

@@ -15,7 +15,8 @@ static constexpr int64_t TutorialResourceStep = 10, MainResourceStep = 100;
 
 // ---- the presenter
 
-Task<bool> DownloadRootPresenter::InitializeAsync(std::shared_ptr<DownloadViewModel> model, std::shared_ptr<DownloadSceneLoadParameter> parameter) {
+Task<bool> DownloadRootPresenter::InitializeAsync(
+  std::shared_ptr<DownloadViewModel> model, std::shared_ptr<DownloadSceneLoadParameter> parameter) {
   viewModel = std::move(model);
   if (parameter) {
     downloadModel.emplace(parameter->DownloadFileNameList, parameter->TotalDownloadSize);
@@ -25,10 +26,13 @@ Task<bool> DownloadRootPresenter::InitializeAsync(std::shared_ptr<DownloadViewMo
     downloadModel.emplace(*plan, downloadView->CharacterPanelNum());
   }
   viewModel->OnUpdatePageType().Subscribe(*this, [this] { downloadView->TogglePage(*viewModel); });
-  downloadView->OnTapCharacterButton().Subscribe(*this, [this](int index) { viewModel->UpdatePageType(DownloadPageType::CharacterDetail, index); });
+  downloadView->OnTapCharacterButton().Subscribe(
+    *this, [this](int index) { viewModel->UpdatePageType(DownloadPageType::CharacterDetail, index); });
   downloadView->OnTapCharacterListButton().Subscribe(*this, [this] { viewModel->UpdatePageType(DownloadPageType::CharacterList); });
   downloadView->OnTapFinishButton().Subscribe(*this, [this] { onTapClose.Publish(); });
-  downloadView->OnTapAndroidBackButton().Subscribe(*this, [this] { if (downloadView->IsActiveFinishButton()) onTapClose.Publish(); });
+  downloadView->OnTapAndroidBackButton().Subscribe(*this, [this] {
+    if (downloadView->IsActiveFinishButton()) onTapClose.Publish();
+  });
   downloadView->OnTapNewsButton().Subscribe(*this, [] { StorageServices::Get().openPage(StorageServices::Page::News); });
   downloadView->OnTapComicButton().Subscribe(*this, [] { StorageServices::Get().openPage(StorageServices::Page::Comic); });
   downloadView->UpdateProgress(0, false);
@@ -52,9 +56,7 @@ Task<std::string> DownloadRootPresenter::RunAsync() {
   } catch (const FileError& error) {
     LogError("the download ended: {}", error.what());
     if (error.IsFull()) co_return GetMessage(MessageID::DownloadStorageWarning);
-  } catch (const std::runtime_error& error) {
-    LogError("the download ended: {}", error.what());
-  }
+  } catch (const std::runtime_error& error) { LogError("the download ended: {}", error.what()); }
   co_return GetMessage(MessageID::DownloadFileFailed);
 }
 

@@ -26,7 +26,9 @@ void DownloadCharacterDetailView::SetData(int index) {
   SlidePanel::SetData(currentIndex);
 }
 
-void DownloadCharacterDetailView::PlayVoice() { StorageServices::Get().playVoice(fmt::format("vo_download_{:03}", CurrentCharacter().CharacterId)); }
+void DownloadCharacterDetailView::PlayVoice() {
+  StorageServices::Get().playVoice(fmt::format("vo_download_{:03}", CurrentCharacter().CharacterId));
+}
 
 Task<> DownloadCharacterDetailView::loadAsync() {
   constexpr float loweredProfile = -40;
@@ -41,10 +43,9 @@ Task<> DownloadCharacterDetailView::loadAsync() {
   // Before the first download there may be none: the page does without.
   TextureRef texture;
   try {
-    texture = co_await ResourceManager::Instance().LoadTextureAsync(DownloadModel::GetDownloadCharaImageFileName(character.IllustIndex), 1, true, false);
-  } catch (const std::runtime_error& error) {
-    LogWarning("no picture for the download screen: {}", error.what());
-  }
+    texture = co_await ResourceManager::Instance().LoadTextureAsync(
+      DownloadModel::GetDownloadCharaImageFileName(character.IllustIndex), 1, true, false);
+  } catch (const std::runtime_error& error) { LogWarning("no picture for the download screen: {}", error.what()); }
   charaImage->SetTexture(texture);
   charaImage->Host().SetActive(texture != nullptr);
   if (texture) charaImage->SetNativeSize();
@@ -54,7 +55,10 @@ Task<> DownloadCharacterDetailView::loadAsync() {
 
 void DownloadCharacterSelectListView::Initialize() {
   for (size_t i = 0; i < characterButtons.size(); ++i)
-    if (characterButtons[i]) ButtonExtension::OnClickAsObservableWithTapSE(*characterButtons[i]).Subscribe(*this, [this, i] { onTapCharacterButton.Publish(static_cast<int>(i)); });
+    if (characterButtons[i])
+      ButtonExtension::OnClickAsObservableWithTapSE(*characterButtons[i]).Subscribe(*this, [this, i] {
+        onTapCharacterButton.Publish(static_cast<int>(i));
+      });
   for (size_t i = 0; i < std::min(tabs.size(), segments.size()); ++i)
     ToggleExtension::OnValueChangedAsObservableWithTapSE(*tabs[i]).Subscribe(*this, [this, i](bool isOn) { segments[i]->SetActive(isOn); });
 }
@@ -65,7 +69,8 @@ void DownloadCharacterSelectListView::ShowPictures(const std::vector<DownloadCha
   for (size_t i = 0; i < std::min(characterButtons.size(), characters.size()); ++i) {
     auto name = DownloadModel::GetDownloadCharaImageFileName(characters[i].IllustIndex);
     auto portrait = characterButtons[i] ? characterButtons[i]->GetBelow<RawImage>(true) : nullptr;
-    if (portrait && !portrait->GetTexture() && (manager.FileExists(name) || Files::Exists(shipped + name))) manager.LoadTexture(*portrait, name);
+    if (portrait && !portrait->GetTexture() && (manager.FileExists(name) || Files::Exists(shipped + name)))
+      manager.LoadTexture(*portrait, name);
   }
 }
 

@@ -18,7 +18,10 @@ struct State {
   std::array<Subject<>, static_cast<size_t>(FrameStep::Count)> steps;
   Subject<> ended;
 };
-State& Get() { static State state; return state; }
+State& Get() {
+  static State state;
+  return state;
+}
 
 int64_t DeviceUtc() {
   return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
@@ -28,9 +31,7 @@ void Do(FrameStep step) {
   try {
     Get().steps[static_cast<size_t>(step)].Publish();
   } catch (const QuietEnd&) {
-  } catch (const std::exception& error) {
-    LogError("a step of the frame failed: {}", error.what());
-  }
+  } catch (const std::exception& error) { LogError("a step of the frame failed: {}", error.what()); }
 }
 }
 
@@ -59,7 +60,9 @@ void End() {
 }
 
 bool IsStepped() { return Get().stepped; }
-Subscription At(FrameStep step, std::function<void()> action) { return Get().steps[static_cast<size_t>(step)].Subscribe(std::move(action)); }
+Subscription At(FrameStep step, std::function<void()> action) {
+  return Get().steps[static_cast<size_t>(step)].Subscribe(std::move(action));
+}
 
 Subscription AtEnd(std::function<void()> action) { return Get().ended.Subscribe(std::move(action)); }
 
@@ -90,7 +93,8 @@ void Play(double seconds, double frame) {
 }
 
 bool PlayUntil(const std::function<bool()>& condition, double limit, double frame) {
-  for (double end = Time::Seconds() + limit; !condition(); Frame(frame)) if (Time::Seconds() >= end) return false;
+  for (double end = Time::Seconds() + limit; !condition(); Frame(frame))
+    if (Time::Seconds() >= end) return false;
   return true;
 }
 
@@ -109,7 +113,10 @@ int Run() {
   return Get().status;
 }
 
-void Quit(int status) { Get().quitting = true; Get().status = status; }
+void Quit(int status) {
+  Get().quitting = true;
+  Get().status = status;
+}
 bool IsQuitting() { return Get().quitting; }
 void SetTargetFrameRate(int framesPerSecond) { Get().rate = std::clamp(framesPerSecond, 1, 240); }
 int TargetFrameRate() { return Get().rate; }
@@ -125,8 +132,14 @@ LastWish::~LastWish() { --Get().wishes; }
 namespace Scenes {
 
 namespace {
-struct Loaded { int number; std::string name; };
-std::vector<Loaded>& All() { static std::vector<Loaded> scenes; return scenes; }
+struct Loaded {
+  int number;
+  std::string name;
+};
+std::vector<Loaded>& All() {
+  static std::vector<Loaded> scenes;
+  return scenes;
+}
 int lastNumber = 0;
 int current = 0;
 }
@@ -136,7 +149,10 @@ bool Exists(std::string_view name) { return Layouts::Has(name); }
 int Load(std::string_view name) {
   int number = ++lastNumber;
   auto before = ObjectWorld::SetCurrentScene(number);
-  struct Back { int scene; ~Back() { ObjectWorld::SetCurrentScene(scene); } } back{before};
+  struct Back {
+    int scene;
+    ~Back() { ObjectWorld::SetCurrentScene(scene); }
+  } back{before};
   All().push_back({number, std::string(name)});
   try {
     Layouts::Create(name);
@@ -158,12 +174,14 @@ std::string_view NameOf(int scene) {
   return found == All().end() ? std::string_view{} : std::string_view(found->name);
 }
 Object* RootOf(int scene) {
-  for (auto root : ObjectWorld::Roots()) if (ObjectWorld::SceneOf(*root) == scene) return root;
+  for (auto root : ObjectWorld::Roots())
+    if (ObjectWorld::SceneOf(*root) == scene) return root;
   return nullptr;
 }
 void Unload(int scene) {
   auto roots = ObjectWorld::Roots();
-  for (auto root : roots) if (ObjectWorld::SceneOf(*root) == scene) root->Destroy();
+  for (auto root : roots)
+    if (ObjectWorld::SceneOf(*root) == scene) root->Destroy();
   std::erase_if(All(), [=](auto& loaded) { return loaded.number == scene; });
   if (current == scene) SetCurrent(All().empty() ? 0 : All().back().number);
 }

@@ -51,7 +51,11 @@ int TargetFrameRate();
 void SetPaused(bool paused);             // minimised or restored
 bool IsPaused();
 // Whoever still has something to send before the process ends holds this; a quitting app waits two seconds at most.
-struct LastWish { LastWish(); ~LastWish(); LastWish(const LastWish&) = delete; };
+struct LastWish {
+  LastWish();
+  ~LastWish();
+  LastWish(const LastWish&) = delete;
+};
 
 }
 

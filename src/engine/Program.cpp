@@ -14,7 +14,9 @@ Program* Program::Current() { return current; }
 Program::Program(const ProgramOptions& options)
   : options(options),
     window({.title = options.title, .width = options.width, .height = options.height, .headless = options.headless}),
-    sound(!options.headless ? SoundOutput::Speakers : options.soundFile.empty() ? SoundOutput::Silent : SoundOutput::Loopback) {
+    sound(!options.headless         ? SoundOutput::Speakers
+        : options.soundFile.empty() ? SoundOutput::Silent
+                                    : SoundOutput::Loopback) {
   if (options.headless && !options.soundFile.empty()) recorder.emplace(sound, options.soundFile);
   App::Start({.stepped = options.headless, .startUtcMilliseconds = options.startUtcMilliseconds, .seed = options.seed});
   for (auto& folder : options.layouts) Layouts::AddFolder(folder);

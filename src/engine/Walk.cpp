@@ -31,7 +31,9 @@ bool IsSeen(const Object& object) {
   for (auto at = &object; at; at = at->Parent()) {
     if (auto group = at->Get<CanvasGroup>(); group && group->IsEnabled() && group->Alpha() <= 0.01f) return false;
     auto window = at->Get<RectMask>();           // of a list: what is scrolled away is not seen
-    if (window && window->IsActive() && !Reaches(corners, window->Visible(), [at](const Vec3& corner) { return Vec2(at->ToLocal(Vec2(corner))); })) return false;
+    if (window && window->IsActive() &&
+      !Reaches(corners, window->Visible(), [at](const Vec3& corner) { return Vec2(at->ToLocal(Vec2(corner))); }))
+      return false;
   }
   auto size = ObjectWorld::ScreenSize();
   return Reaches(corners, {-size.x / 2, -size.y / 2, size.x, size.y}, [](const Vec3& corner) { return Vec2(corner); });
@@ -55,7 +57,8 @@ std::vector<Object*> FindAll(std::string_view path) {
   else outer = ObjectWorld::Roots();
   for (auto object : outer) {
     if (slash == path.npos) Collect(object, name, found);
-    else for (auto child : object->Children()) Collect(child, name, found);
+    else
+      for (auto child : object->Children()) Collect(child, name, found);
   }
   std::erase_if(found, [](auto object) { return !IsSeen(*object); });
   return found;
@@ -63,7 +66,8 @@ std::vector<Object*> FindAll(std::string_view path) {
 
 void CollectTexts(const Object& object, std::vector<std::string>& texts) {
   if (!object.IsActive()) return;
-  if (auto text = object.Get<Text>(); text && !text->GetText().empty() && text->GetColor().a > 0 && IsSeen(object)) texts.push_back(text->GetText());
+  if (auto text = object.Get<Text>(); text && !text->GetText().empty() && text->GetColor().a > 0 && IsSeen(object))
+    texts.push_back(text->GetText());
   for (auto child : object.Children()) CollectTexts(*child, texts);
 }
 
@@ -96,13 +100,15 @@ Vec2 TouchablePoint(Object& object, bool isTap = false) {
   auto bounds = object.Bounds();
   Object* instead = nullptr;
   constexpr float parts[] = {0.5f, 0.3f, 0.7f, 0.1f, 0.9f};
-  for (float y : parts) for (float x : parts) {
-    auto pixel = Pointer::ToPixel(object.ToWorld({bounds.x + bounds.width * x, bounds.y + bounds.height * y, 0}), &object);
-    auto hit = Pointer::HitTest(pixel);
-    bool isInside = hit && hit->IsBelow(object);
-    if (isInside || (hit && object.IsBelow(*hit) && (!isTap || hit->GetAbove<IPointerClick>() || hit->GetAbove<IPointerUp>()))) return pixel;
-    if (!instead) instead = hit;
-  }
+  for (float y : parts)
+    for (float x : parts) {
+      auto pixel = Pointer::ToPixel(object.ToWorld({bounds.x + bounds.width * x, bounds.y + bounds.height * y, 0}), &object);
+      auto hit = Pointer::HitTest(pixel);
+      bool isInside = hit && hit->IsBelow(object);
+      if (isInside || (hit && object.IsBelow(*hit) && (!isTap || hit->GetAbove<IPointerClick>() || hit->GetAbove<IPointerUp>())))
+        return pixel;
+      if (!instead) instead = hit;
+    }
   Fail(fmt::format("{} can't be touched: {}", object.Path(), instead ? instead->Path() + " is above it" : "a touch falls through"));
 }
 
@@ -184,7 +190,10 @@ public:
 private:
   bool IsFree() const { return !hooks.inputIsFree || hooks.inputIsFree(); }
   static bool IsShown(const std::string& name) {
-    if (int scene = Scenes::Find(name)) { auto root = Scenes::RootOf(scene); return root && IsSeen(*root); }
+    if (int scene = Scenes::Find(name)) {
+      auto root = Scenes::RootOf(scene);
+      return root && IsSeen(*root);
+    }
     return !FindAll(name).empty();
   }
   void Drag(const std::string& name, Vec2 way, double seconds) {
@@ -233,7 +242,8 @@ std::vector<std::string> Texts() {
 }
 
 bool Shows(std::string_view text) {
-  for (auto& shown : Texts()) if (shown.find(text) != shown.npos) return true;
+  for (auto& shown : Texts())
+    if (shown.find(text) != shown.npos) return true;
   return false;
 }
 

@@ -23,7 +23,9 @@ void BuildSettings::Load(const std::string& path) {
 }
 
 void BuildSettings::Use(BuildSettings settings) {
-  auto check = [&](bool good, const char* name) { if (!good) throw std::runtime_error(std::string("build settings: ") + name + " is missing or has a wrong length"); };
+  auto check = [&](bool good, const char* name) {
+    if (!good) throw std::runtime_error(std::string("build settings: ") + name + " is missing or has a wrong length");
+  };
   check(settings.serverUrl.ends_with('/'), "serverUrl");
   check(!settings.signingKey.empty(), "signingKey");
   check(settings.accountKey.size() == 24, "accountKey");

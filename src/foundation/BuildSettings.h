@@ -17,7 +17,7 @@ struct BuildSettings {
   FIELD(fileKey2Mask, std::string);    // 16 bytes in hexadecimal digits
   FIELD(fileNameKey, std::string);
   FIELD(replayKey, std::string);       // marks whose replay a file is
-  FIELD(attributionTokens, Engine::OrderedMap<std::string, std::string>);      // of the attribution service, by "kind.code"; may be empty
+  FIELD(attributionTokens, Engine::OrderedMap<std::string, std::string>);  // of the attribution service, by "kind.code"; may be empty
   RECORD_END
 
   // Those of pomoro.json in the working directory, unless others were loaded before. Throws when they are not usable.

@@ -6,21 +6,35 @@
 #include "Sounds.h"
 #include "engine/scene/ui/Button.h"
 
-namespace Engine { class Text; }
+namespace Engine {
+class Text;
+}
 
 namespace EventCallbackExtension {
 inline constexpr char playTapSE = 0, playCancelSE = 0;            // what the two listeners are known by
 
-template<class... A> void AddTapSE(EventList<A...>& event) { event.Add([](A...) { PlaySE(SE::ButtonTap); }, &playTapSE); }
+template<class... A> void AddTapSE(EventList<A...>& event) {
+  event.Add([](A...) { PlaySE(SE::ButtonTap); }, &playTapSE);
+}
 template<class... A> void RemoveTapSE(EventList<A...>& event) { event.Remove(&playTapSE); }
-template<class... A, class F> void AddListenerWithTapSE(EventList<A...>& event, F call) { AddTapSE(event); event.Add(std::move(call)); }
-template<class... A> void AddCancelSE(EventList<A...>& event) { event.Add([](A...) { PlaySE(SE::ButtonCancel); }, &playCancelSE); }
+template<class... A, class F> void AddListenerWithTapSE(EventList<A...>& event, F call) {
+  AddTapSE(event);
+  event.Add(std::move(call));
+}
+template<class... A> void AddCancelSE(EventList<A...>& event) {
+  event.Add([](A...) { PlaySE(SE::ButtonCancel); }, &playCancelSE);
+}
 template<class... A> void RemoveCancelSE(EventList<A...>& event) { event.Remove(&playCancelSE); }
-template<class... A, class F> void AddListenerWithCancelSE(EventList<A...>& event, F call) { AddCancelSE(event); event.Add(std::move(call)); }
+template<class... A, class F> void AddListenerWithCancelSE(EventList<A...>& event, F call) {
+  AddCancelSE(event);
+  event.Add(std::move(call));
+}
 }
 
 namespace EventCallbackExtensions {
-template<class... A> void AddListener(EventList<A...>& event, std::function<void()> callback) { event.Add([callback = std::move(callback)](A...) { callback(); }); }
+template<class... A> void AddListener(EventList<A...>& event, std::function<void()> callback) {
+  event.Add([callback = std::move(callback)](A...) { callback(); });
+}
 }
 
 namespace ButtonExtension {
@@ -28,8 +42,14 @@ inline void AddTapSE(Button& button) { EventCallbackExtension::AddTapSE(button.o
 inline void RemoveTapSE(Button& button) { EventCallbackExtension::RemoveTapSE(button.onClick); }
 inline void AddCancelSE(Button& button) { EventCallbackExtension::AddCancelSE(button.onClick); }
 inline void RemoveCancelSE(Button& button) { EventCallbackExtension::RemoveCancelSE(button.onClick); }
-inline Stream<> OnClickAsObservableWithTapSE(Button& button) { AddTapSE(button); return button.Clicked(); }
-inline Stream<> OnClickAsObservableWithCancelSE(Button& button) { AddCancelSE(button); return button.Clicked(); }
+inline Stream<> OnClickAsObservableWithTapSE(Button& button) {
+  AddTapSE(button);
+  return button.Clicked();
+}
+inline Stream<> OnClickAsObservableWithCancelSE(Button& button) {
+  AddCancelSE(button);
+  return button.Clicked();
+}
 
 // Each second click that follows its first one in time.
 Stream<> OnDoubleClickAsObservable(Button& button, float doubleClickTimeLimit);
@@ -48,8 +68,14 @@ inline void AddCancelSE(Toggle& toggle) { EventCallbackExtension::AddCancelSE(to
 inline void RemoveCancelSE(Toggle& toggle) { EventCallbackExtension::RemoveCancelSE(toggle.onValueChanged); }
 // The present value at once, then every new one.
 Stream<bool> OnValueChangedAsObservable(Toggle& toggle);
-inline Stream<bool> OnValueChangedAsObservableWithTapSE(Toggle& toggle) { AddTapSE(toggle); return OnValueChangedAsObservable(toggle); }
-inline Stream<bool> OnValueChangedAsObservableWithCancelSE(Toggle& toggle) { AddCancelSE(toggle); return OnValueChangedAsObservable(toggle); }
+inline Stream<bool> OnValueChangedAsObservableWithTapSE(Toggle& toggle) {
+  AddTapSE(toggle);
+  return OnValueChangedAsObservable(toggle);
+}
+inline Stream<bool> OnValueChangedAsObservableWithCancelSE(Toggle& toggle) {
+  AddCancelSE(toggle);
+  return OnValueChangedAsObservable(toggle);
+}
 }
 
 namespace ToggleGroupExtension {

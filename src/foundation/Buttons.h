@@ -62,7 +62,13 @@ class DragReceiver : public Component, public IDragHandler {
   FIELD(targets, std::vector<Ref<IDragHandler>>);
   RECORD_END
 public:
-  void OnDragBegin(const PointerEvent& event) override { for (auto& target : targets) target->OnDragBegin(event); }
-  void OnDrag(const PointerEvent& event) override { for (auto& target : targets) target->OnDrag(event); }
-  void OnDragEnd(const PointerEvent& event) override { for (auto& target : targets) target->OnDragEnd(event); }
+  void OnDragBegin(const PointerEvent& event) override {
+    for (auto& target : targets) target->OnDragBegin(event);
+  }
+  void OnDrag(const PointerEvent& event) override {
+    for (auto& target : targets) target->OnDrag(event);
+  }
+  void OnDragEnd(const PointerEvent& event) override {
+    for (auto& target : targets) target->OnDragEnd(event);
+  }
 };

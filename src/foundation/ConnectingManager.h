@@ -14,7 +14,9 @@ public:
   void ForceDeactivate() { RemoveAll(); }
 
 private:
-  void OnHoldsChanged(bool) override { if (connectSsa) connectSsa->SetActive(Count() > 0); }
+  void OnHoldsChanged(bool) override {
+    if (connectSsa) connectSsa->SetActive(Count() > 0);
+  }
 };
 
 using Connecting = Hold<ConnectingManager>;

@@ -17,7 +17,8 @@ int Random::GetInt(int num) { return num < 1 ? 0 : static_cast<int>(Engine::Rand
 
 int OnceChoiceRandom::Choice() {
   if (totalNum == 0) return 0;
-  if (remaining.empty()) for (int i = 0; i < totalNum; ++i) remaining.push_back(startNo + i);
+  if (remaining.empty())
+    for (int i = 0; i < totalNum; ++i) remaining.push_back(startNo + i);
   auto place = remaining.begin() + Random::GetInt(static_cast<int>(remaining.size()));
   int number = *place;
   remaining.erase(place);

@@ -24,7 +24,10 @@ public:
     auto name = T::ThisType().name;
     if (!asset && Layouts::Has(name)) {
       int scene = ObjectWorld::SetCurrentScene(0);
-      struct Back { int scene; ~Back() { ObjectWorld::SetCurrentScene(scene); } } back{scene};
+      struct Back {
+        int scene;
+        ~Back() { ObjectWorld::SetCurrentScene(scene); }
+      } back{scene};
       asset = Layouts::Create<T>(name);
       asset->Host().SetActive(false);
       asset->Host().KeepAcrossScenes();

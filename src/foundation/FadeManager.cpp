@@ -62,7 +62,9 @@ Task<> FadeManager::TurnIndicatorAsync() {
   }
 }
 
-void FadeManager::SetProgress(float progress) { if (progressObj->IsActiveSelf()) progressText->SetText(Format("{0:F2}%", progress * 100)); }
+void FadeManager::SetProgress(float progress) {
+  if (progressObj->IsActiveSelf()) progressText->SetText(Format("{0:F2}%", progress * 100));
+}
 
 }
 

@@ -17,7 +17,10 @@ static auto& Caches() {
 
 void SetCache(GameCache cache, std::function<void()> clear) { Caches()[static_cast<size_t>(cache)] = std::move(clear); }
 
-void ClearAllCache() { for (auto& clear : Caches()) if (clear) clear(); }
+void ClearAllCache() {
+  for (auto& clear : Caches())
+    if (clear) clear();
+}
 
 void PrepareForNewGame() {
   Services::Get().forgetAccount();
@@ -63,7 +66,9 @@ Task<> Easing(float time, std::function<void(float)> onUpdate, std::function<voi
 Task<bool> EasingAsync(float time, std::function<void(float)> onUpdate, CancelToken token) {
   for (float t = 0; t < time; t += Time::Delta()) {
     onUpdate(EaseOut(t / time));
-    try { co_await NextFrame(token); } catch (const Canceled&) { co_return true; }
+    try {
+      co_await NextFrame(token);
+    } catch (const Canceled&) { co_return true; }
   }
   onUpdate(1);
   co_return false;
@@ -78,7 +83,9 @@ Task<> UpdateRoutine(float time, std::function<void(float)> onUpdate, std::funct
   if (onFinish) onFinish();
 }
 
-Task<> CombineRoutine(std::vector<std::function<Task<>()>> routines) { for (auto& routine : routines) co_await routine(); }
+Task<> CombineRoutine(std::vector<std::function<Task<>()>> routines) {
+  for (auto& routine : routines) co_await routine();
+}
 
 // ---- turning over
 
@@ -86,7 +93,9 @@ Task<> RotateTransformAsync(Ref<Object> transform, bool isXFlip, float duration,
   if (!transform) co_return;
   auto fold = Tween::Scale(*transform, isXFlip ? Vec3(1, 0, 1) : Vec3(0, 1, 1), duration);
   bool canceled = false;
-  try { co_await WaitUntil([fold] { return !fold.IsPlaying(); }, token); } catch (const Canceled&) { canceled = true; }
+  try {
+    co_await WaitUntil([fold] { return !fold.IsPlaying(); }, token);
+  } catch (const Canceled&) { canceled = true; }
   if (!canceled && onSwitch) onSwitch();
   co_await fold;
   co_await Tween::Scale(*transform, {1, 1, 1}, duration);
@@ -94,7 +103,9 @@ Task<> RotateTransformAsync(Ref<Object> transform, bool isXFlip, float duration,
 
 Task<> FlipImage(Ref<RawImage> image, TextureRef texture, bool isXFlip, std::function<void()> callback) {
   Ref<Object> transform = &image->Host();
-  co_await RotateTransformAsync(transform, isXFlip, 0.2f, [=] { if (image) image->SetTexture(texture); });
+  co_await RotateTransformAsync(transform, isXFlip, 0.2f, [=] {
+    if (image) image->SetTexture(texture);
+  });
   if (callback) callback();
 }
 
@@ -105,7 +116,8 @@ int WeightRandomPickup(const std::vector<int>& weights) {
   for (int weight : weights) sum += weight;
   if (sum <= 0) throw std::out_of_range("nothing with a weight to pick from");
   auto drawn = Random::Shared().Range(int64_t{0}, sum);
-  for (size_t i = 0; i < weights.size(); ++i) if ((drawn -= weights[i]) < 0) return static_cast<int>(i);
+  for (size_t i = 0; i < weights.size(); ++i)
+    if ((drawn -= weights[i]) < 0) return static_cast<int>(i);
   return static_cast<int>(weights.size()) - 1;
 }
 
@@ -149,10 +161,12 @@ void SimpleReplay(SpriteAnimation& sprite) {
 void Replay(SpriteAnimation& sprite, std::function<void()> onPlay) {
   SimpleReplay(sprite);
   sprite.SetShown(false);
-  sprite.StartRoutine(WaitFrame([&sprite, onPlay = std::move(onPlay)] {
-    sprite.SetShown(true);
-    if (onPlay) onPlay();
-  }, 1));
+  sprite.StartRoutine(WaitFrame(
+    [&sprite, onPlay = std::move(onPlay)] {
+      sprite.SetShown(true);
+      if (onPlay) onPlay();
+    },
+    1));
 }
 
 // ---- scenes
@@ -160,8 +174,8 @@ void Replay(SpriteAnimation& sprite, std::function<void()> onPlay) {
 Task<> ShowDownloadSubSceneAsync(SceneParameter loadParameter, std::function<void()> onSceneUnloaded) {
   auto music = Services::Get().currentBgm();
   TaskSource<> closed;
-  auto panel = co_await SceneManager::Instance().LoadSubSceneAsync<IDownloadPanel>(SubScene::TemplateLikeDownload, std::move(loadParameter),
-    [=](SubSceneResult) mutable {
+  auto panel = co_await SceneManager::Instance().LoadSubSceneAsync<IDownloadPanel>(
+    SubScene::TemplateLikeDownload, std::move(loadParameter), [=](SubSceneResult) mutable {
       if (onSceneUnloaded) onSceneUnloaded();
       Services::Get().playBgm(music);
       closed.Set();
@@ -177,9 +191,11 @@ Task<TextureRef> CaptureScreenAsync() {
   co_await EndOfFrame();
   Vec2 pixels = Input::ScreenPixels(), units = ObjectWorld::ScreenSize();
   int width = static_cast<int>(pixels.x), height = static_cast<int>(pixels.y);
-  int canvasWidth = static_cast<int>(pixels.x * std::min(units.x, 1491.f) / units.x), canvasHeight = static_cast<int>(pixels.y * std::min(units.y, 852.f) / units.y);
+  int canvasWidth = static_cast<int>(pixels.x * std::min(units.x, 1491.f) / units.x),
+      canvasHeight = static_cast<int>(pixels.y * std::min(units.y, 852.f) / units.y);
   auto screen = Drawing::Capture(width, height);
-  co_return std::make_shared<Texture>(Crop(screen, (width - canvasWidth) / 2, (height - canvasHeight) / 2, canvasWidth, canvasHeight), "screen");
+  co_return std::make_shared<Texture>(
+    Crop(screen, (width - canvasWidth) / 2, (height - canvasHeight) / 2, canvasWidth, canvasHeight), "screen");
 }
 
 }

@@ -6,8 +6,8 @@
 #include "engine/scene/graphics/Image.h"
 
 // What the game remembers of the player and of the shared content, in the order in which it is forgotten.
-ENUMERATION(GameCache, int32_t, Settings, Masters, Session, Intimacy, UserCards, StockCards, AcquiredCards, UserPoints,
-  ScenarioLayers, Characters, Ornaments, MapProgress, CharacterMails, Scenarios, LiveRecords, Bookmarks)
+ENUMERATION(GameCache, int32_t, Settings, Masters, Session, Intimacy, UserCards, StockCards, AcquiredCards, UserPoints, ScenarioLayers,
+  Characters, Ornaments, MapProgress, CharacterMails, Scenarios, LiveRecords, Bookmarks)
 
 namespace GameUtility {
 
@@ -23,11 +23,14 @@ void PlayMovie(const std::string& fileName);
 Task<> WaitFrame(std::function<void()> callback, int frames);
 Task<> WaitSeconds(std::function<void()> callback, float seconds);
 template<class T, class F> Task<> WaitTask(Task<T> task, F callback) {
-  if constexpr (std::is_void_v<T>) { co_await task; callback(); }
-  else callback(co_await task);
+  if constexpr (std::is_void_v<T>) {
+    co_await task;
+    callback();
+  } else callback(co_await task);
 }
 // The remaining seconds of the game's clock, five times a second; then onFinished.
-Task<> UpdateTimer(int64_t limitTime, std::function<void(int64_t)> onUpdate, std::function<void()> onFinished = {}, bool useRealTime = false);
+Task<> UpdateTimer(
+  int64_t limitTime, std::function<void(int64_t)> onUpdate, std::function<void()> onFinished = {}, bool useRealTime = false);
 // From 0 to 1, slowing down.
 Task<> Easing(float time, std::function<void(float)> onUpdate, std::function<void()> onFinish = {});
 Task<bool> EasingAsync(float time, std::function<void(float)> onUpdate, CancelToken token = {});     // true when it was cancelled
@@ -35,7 +38,8 @@ Task<> UpdateRoutine(float time, std::function<void(float elapsed)> onUpdate, st
 Task<> CombineRoutine(std::vector<std::function<Task<>()>> routines);
 
 // ---- turning a card over: it folds, changes its face at onSwitch and opens again
-Task<> RotateTransformAsync(Ref<Object> transform, bool isXFlip, float duration, std::function<void()> onSwitch = {}, CancelToken token = {});
+Task<> RotateTransformAsync(
+  Ref<Object> transform, bool isXFlip, float duration, std::function<void()> onSwitch = {}, CancelToken token = {});
 Task<> FlipImage(Ref<RawImage> image, TextureRef texture, bool isXFlip, std::function<void()> callback = {});
 
 // ---- chance

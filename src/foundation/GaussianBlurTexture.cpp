@@ -3,7 +3,8 @@
 
 namespace ovo {
 
-GaussianBlurTexture::GaussianBlurTexture(TextureRef texture, float blur, float offset, float downScale) : originalTexture(std::move(texture)), blur(blur), offset(offset) {
+GaussianBlurTexture::GaussianBlurTexture(TextureRef texture, float blur, float offset, float downScale)
+  : originalTexture(std::move(texture)), blur(blur), offset(offset) {
   if (!originalTexture || !Shader::Find(ShaderName)) return;
   material = std::make_shared<Material>(ShaderName);
   int width = std::max(static_cast<int>(static_cast<float>(originalTexture->Width()) / downScale), 1);

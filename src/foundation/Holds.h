@@ -15,12 +15,20 @@ class Holds : public Component {
   ABSTRACT_COMPONENT(Holds, Component)
   RECORD_END
 protected:
-  struct Round { int count = 0; bool counts = true; };      // the holds between two forced releases
+  // the holds between two forced releases
+  struct Round {
+    int count = 0;
+    bool counts = true;
+  };
 public:
   // What a forced release took away, to be given to Restore.
   class Released {
   public:
-    int Count() const { int sum = 0; for (auto& round : rounds) sum += round->count; return sum; }
+    int Count() const {
+      int sum = 0;
+      for (auto& round : rounds) sum += round->count;
+      return sum;
+    }
     operator int() const { return Count(); }
 
   private:
@@ -46,9 +54,17 @@ public:
   Hold() : owner(&T::Instance()), round(owner->Add(1)) {}
   explicit Hold(std::nullptr_t) {}
   Hold(Hold&& other) noexcept : owner(std::move(other.owner)), round(std::move(other.round)) {}
-  Hold& operator=(Hold&& other) noexcept { End(); owner = std::move(other.owner); round = std::move(other.round); return *this; }
+  Hold& operator=(Hold&& other) noexcept {
+    End();
+    owner = std::move(other.owner);
+    round = std::move(other.round);
+    return *this;
+  }
   ~Hold() { End(); }
-  void End() { if (auto held = std::exchange(round, nullptr)) if (owner) owner->GiveBack(*held); }
+  void End() {
+    if (auto held = std::exchange(round, nullptr))
+      if (owner) owner->GiveBack(*held);
+  }
 
 private:
   Ref<T> owner;

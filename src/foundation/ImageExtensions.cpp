@@ -41,7 +41,8 @@ void OrderInLayerSetter::OnDestroy() {
   auto& list = Setters(orderInLayer);
   auto at = list.erase(std::ranges::find(list, this));
   // Whoever was placed elsewhere since then stays there.
-  for (; at != list.end(); ++at) if ((*at)->Order() == (*at)->given) (*at)->Set(static_cast<int>(orderInLayer) + static_cast<int>(at - list.begin()));
+  for (; at != list.end(); ++at)
+    if ((*at)->Order() == (*at)->given) (*at)->Set(static_cast<int>(orderInLayer) + static_cast<int>(at - list.begin()));
 }
 
 int OrderInLayerSetter::Order() const {

@@ -24,15 +24,19 @@ inline void SetRGB(Graphic& graphic, Color color) { graphic.SetColor(color.WithA
 inline void SetRGB(Graphic& graphic, float r, float g, float b) { SetRGB(graphic, {r, g, b}); }
 inline void SetAlpha(Graphic& graphic, float alpha) { graphic.SetAlpha(alpha); }
 }
-namespace SpriteRendererExtension { inline void SetAlpha(SpriteRenderer& renderer, float alpha) { renderer.color.a = alpha; } }
-namespace MaterialExtensions { inline void SetAlpha(Material& material, float alpha) { material.SetColor("_Color", material.GetColor("_Color").WithAlpha(alpha)); } }
+namespace SpriteRendererExtension {
+inline void SetAlpha(SpriteRenderer& renderer, float alpha) { renderer.color.a = alpha; }
+}
+namespace MaterialExtensions {
+inline void SetAlpha(Material& material, float alpha) { material.SetColor("_Color", material.GetColor("_Color").WithAlpha(alpha)); }
+}
 
-ENUMERATION(OrderInLayer, int32_t,
-  Default = 0, ScoutCheck = 250, BackCanvas = 500, OverBackCanvas = 520, ScoutFadeFilter = 750, ScoutEvents = 760, Carousel = 1000, UnderAdv = 1499,
-  Adv = 1500, AdvAnimation = 1510, AdvText = 1520, AdvFrontCanvas = 1530, BattleBase = 1570, BattleUi = 1580, BattleCharacter = 1600,
-  BattleOverChara = 1630, BattleOverlay = 1690, ItemProduceFrame = 1700, ItemProduceGauge = 1710, ItemProduceMark = 1720, ItemProduceFront = 1730,
-  ParadeMatchBase = 1800, ParadeMatchUI = 1810, ParadeMatchOverUI = 1820, ParadeMatchResult = 1830, AreaSelectPopupBG = 1910, AreaSelectPopup = 1920,
-  PopupBG = 1950, Popup = 2000, PopupAnimation = 3000, FrontCanvas = 32700, InputBlocker = 32710, Mask = 32760)
+ENUMERATION(OrderInLayer, int32_t, Default = 0, ScoutCheck = 250, BackCanvas = 500, OverBackCanvas = 520, ScoutFadeFilter = 750,
+  ScoutEvents = 760, Carousel = 1000, UnderAdv = 1499, Adv = 1500, AdvAnimation = 1510, AdvText = 1520, AdvFrontCanvas = 1530,
+  BattleBase = 1570, BattleUi = 1580, BattleCharacter = 1600, BattleOverChara = 1630, BattleOverlay = 1690, ItemProduceFrame = 1700,
+  ItemProduceGauge = 1710, ItemProduceMark = 1720, ItemProduceFront = 1730, ParadeMatchBase = 1800, ParadeMatchUI = 1810,
+  ParadeMatchOverUI = 1820, ParadeMatchResult = 1830, AreaSelectPopupBG = 1910, AreaSelectPopup = 1920, PopupBG = 1950, Popup = 2000,
+  PopupAnimation = 3000, FrontCanvas = 32700, InputBlocker = 32710, Mask = 32760)
 
 // Gives its canvas or renderer a place in a layer, above those that came before.
 class OrderInLayerSetter : public Component {
@@ -62,7 +66,7 @@ public:
 // Hue, saturation and brightness apart from the picture's own.
 class ColorizedImage : public Image {
   DECLARE_COMPONENT(ColorizedImage, Image)
-  FIELD(hsb, Vec3) = {0, 1, 1};
+  FIELD(hsb, Vec3) = { 0, 1, 1 };
   RECORD_END
 public:
   float Hue() const { return hsb.x; }

@@ -7,8 +7,12 @@ void InputBlocker::OnCreate() {
   ForceRelease();
 }
 
-void InputBlocker::Block(int count) { if (count > 0) Add(count); }
-void InputBlocker::Block(const Released& released) { if (released > 0) Restore(released); }
+void InputBlocker::Block(int count) {
+  if (count > 0) Add(count);
+}
+void InputBlocker::Block(const Released& released) {
+  if (released > 0) Restore(released);
+}
 void InputBlocker::Release() { Remove(); }
 InputBlocker::Released InputBlocker::ForceRelease() { return RemoveAll(); }
 

@@ -24,7 +24,9 @@ public:
 private:
   void OnHoldsChanged(bool fewer) override;
   void BeginDownload();
-  void ShowLoading(bool shown) { if (loading) loading->SetActive(shown); }
+  void ShowLoading(bool shown) {
+    if (loading) loading->SetActive(shown);
+  }
   std::vector<int> downloadLevels;            // how many blocks there were before each running download
 };
 

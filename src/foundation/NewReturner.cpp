@@ -6,7 +6,9 @@
 
 using ButtonExtensionForAndroidBackButton::SetAndroidBackButton;
 
-void NewReturner::ResetBackAction() { backAction = [] { SceneManager::Instance().Back(); }; }
+void NewReturner::ResetBackAction() {
+  backAction = [] { SceneManager::Instance().Back(); };
+}
 
 void NewReturner::SetBackAction(std::function<void()> action) {
   backAction = [this, action = std::move(action), before = backAction] {
@@ -22,7 +24,10 @@ void NewReturner::OnCreate() {
   if (backButton && showBackButton && (!tutorial || showBackButtonInTutorial)) {
     backButton->Host().SetActive(true);
     backButton->onClick.Add(*this, [] { PlaySE(SE::ButtonCancel); });
-    backButton->onClick.Add(*this, [this] { auto action = backAction; action(); });
+    backButton->onClick.Add(*this, [this] {
+      auto action = backAction;
+      action();
+    });
     SetAndroidBackButton(*backButton);
   }
   if (myPageButton && showMyPageButton && (!tutorial || showMyPageButtonInTutorial)) {

@@ -13,7 +13,7 @@ void SetAnchorWithKeepingPosition(Object& element, LayoutAlignment anchor) {
 }
 
 void AdjustToFitScreenSize(Object& element, bool isAdjustSafeArea) {
-  if (element.AnchorMin() != element.AnchorMax()) SetAnchor(element, LayoutAlignment::MiddleCenter);      // its size is its own from here on
+  if (element.AnchorMin() != element.AnchorMax()) SetAnchor(element, LayoutAlignment::MiddleCenter);  // its size is its own from here on
   auto& safe = ScreenUtility::GetSafeAreaModel();
   element.SetSizeDelta(ScreenUtility::GetCanvasSize());
   if (!isAdjustSafeArea || !safe.HasSafeArea) return;

@@ -13,10 +13,24 @@ inline void AddSizeDeltaY(Object& element, float y) { element.SetSizeDelta(eleme
 
 inline void SetAnchoredPosition(Object& element, float x, float y, float z) { element.SetAnchoredPosition(Vec3{x, y, z}); }
 inline void SetAnchoredPosition(Object& element, float x, float y) { element.SetAnchoredPosition(Vec2{x, y}); }
-inline void SetAnchoredPositionX(Object& element, float x) { auto at = element.AnchoredPosition(); at.x = x; element.SetAnchoredPosition(at); }
-inline void SetAnchoredPositionY(Object& element, float y) { auto at = element.AnchoredPosition(); at.y = y; element.SetAnchoredPosition(at); }
-inline void SetAnchoredPositionZ(Object& element, float z) { auto at = element.AnchoredPosition(); at.z = z; element.SetAnchoredPosition(at); }
-inline void AddAnchoredPosition(Object& element, float x, float y, float z) { element.SetAnchoredPosition(element.AnchoredPosition() + Vec3{x, y, z}); }
+inline void SetAnchoredPositionX(Object& element, float x) {
+  auto at = element.AnchoredPosition();
+  at.x = x;
+  element.SetAnchoredPosition(at);
+}
+inline void SetAnchoredPositionY(Object& element, float y) {
+  auto at = element.AnchoredPosition();
+  at.y = y;
+  element.SetAnchoredPosition(at);
+}
+inline void SetAnchoredPositionZ(Object& element, float z) {
+  auto at = element.AnchoredPosition();
+  at.z = z;
+  element.SetAnchoredPosition(at);
+}
+inline void AddAnchoredPosition(Object& element, float x, float y, float z) {
+  element.SetAnchoredPosition(element.AnchoredPosition() + Vec3{x, y, z});
+}
 inline void AddAnchoredPositionX(Object& element, float x) { AddAnchoredPosition(element, x, 0, 0); }
 inline void AddAnchoredPositionY(Object& element, float y) { AddAnchoredPosition(element, 0, y, 0); }
 inline void AddAnchoredPositionZ(Object& element, float z) { AddAnchoredPosition(element, 0, 0, z); }

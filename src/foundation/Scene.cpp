@@ -5,22 +5,38 @@ namespace SceneExtension {
 
 bool CanBack(Scene scene) {
   switch (scene) {
-    case Scene::None: case Scene::BattleResult: case Scene::LiveResult: case Scene::ScoutCaravan: case Scene::ZenithAudition:
-    case Scene::GachaResult: case Scene::LoginBonus: case Scene::Battle: case Scene::LiveStage: case Scene::JackCharacterSelect:
-    case Scene::JackBattleResult: case Scene::CoopLiveWaitingMember: case Scene::CoopLiveDifficultySelect:
-    case Scene::CoopLiveUnitSelect: case Scene::CoopLiveResult: case Scene::VsliveWaitingMember:
-    case Scene::VsliveMusicAndDifficultySelect: case Scene::VsliveUnitSelect: case Scene::VslivePreparingBattle:
-    case Scene::VsliveFinish: case Scene::Adv:
-      return false;
-    default:
-      return true;
+    case Scene::None:
+    case Scene::BattleResult:
+    case Scene::LiveResult:
+    case Scene::ScoutCaravan:
+    case Scene::ZenithAudition:
+    case Scene::GachaResult:
+    case Scene::LoginBonus:
+    case Scene::Battle:
+    case Scene::LiveStage:
+    case Scene::JackCharacterSelect:
+    case Scene::JackBattleResult:
+    case Scene::CoopLiveWaitingMember:
+    case Scene::CoopLiveDifficultySelect:
+    case Scene::CoopLiveUnitSelect:
+    case Scene::CoopLiveResult:
+    case Scene::VsliveWaitingMember:
+    case Scene::VsliveMusicAndDifficultySelect:
+    case Scene::VsliveUnitSelect:
+    case Scene::VslivePreparingBattle:
+    case Scene::VsliveFinish:
+    case Scene::Adv: return false;
+    default: return true;
   }
 }
 
 }
 
 // Types register while the program starts; their names are only looked at later.
-static std::vector<LoadParameterType (*)()>& Registered() { static std::vector<LoadParameterType (*)()> types; return types; }
+static std::vector<LoadParameterType (*)()>& Registered() {
+  static std::vector<LoadParameterType (*)()> types;
+  return types;
+}
 
 LoadParameterType::Registration::Registration(LoadParameterType (*describe)()) { Registered().push_back(describe); }
 
@@ -30,7 +46,9 @@ const LoadParameterType* LoadParameterType::Find(std::string_view name) {
     for (auto describe : Registered()) {
       auto type = describe();
       std::string key;
-      for (char c : type.name) if (c != ':') key += c; else if (key.back() != '.') key += '.';
+      for (char c : type.name)
+        if (c != ':') key += c;
+        else if (key.back() != '.') key += '.';
       made.emplace(key, type);
     }
     return made;

@@ -12,7 +12,9 @@ void SceneBase::OnCreate() {
   if (auto camera = manager.MainCamera()) camera->Host().SetActive(true);
   scene = manager.LoadingScene();
   heatmapOptions = Json::Map{};
-  heatmapOptions.Set("Resolution", ObjectWorld::ScreenSize().ToText()).Set("Tutorial", Services::Get().inTutorial()).Set("Version", Services::Get().appVersion());
+  heatmapOptions.Set("Resolution", ObjectWorld::ScreenSize().ToText())
+    .Set("Tutorial", Services::Get().inTutorial())
+    .Set("Version", Services::Get().appVersion());
   heatmapTime = Services::Get().isLoggedIn() ? static_cast<float>(Services::Get().playerLevel()) : 0;
 }
 
@@ -77,6 +79,8 @@ void SceneBase::checkAndExecuteFirstViewHelpPopup() {
   Services::Get().markHelpSeen(firstViewId());
 }
 
-void SceneBase::onLoadError() { if (!didFinishLoad) SceneManager::Instance().AbortLoadScene(); }
+void SceneBase::onLoadError() {
+  if (!didFinishLoad) SceneManager::Instance().AbortLoadScene();
+}
 
 void SubSceneBase::onLoadError() { SceneManager::Instance().AbortSubScene(Host()); }

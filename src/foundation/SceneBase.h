@@ -80,7 +80,9 @@ class AnimationSceneBase : public SceneBase {
   RECORD_END
 protected:
   bool isAnimationScene() const override { return true; }
-  void finish() { if (!std::exchange(didFinish, true)) onFinish(); }
+  void finish() {
+    if (!std::exchange(didFinish, true)) onFinish();
+  }
   virtual void onFinish() = 0;
 
 private:

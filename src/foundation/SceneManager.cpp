@@ -28,12 +28,12 @@ Task<> SceneManager::BuildAsync(std::string name, int number) {
   int made = 0;
   try {
     made = Scenes::Load(name);
-  } catch (const std::exception& error) {
-    LogError("the scene {} cannot be built: {}", name, error.what());
-  }
+  } catch (const std::exception& error) { LogError("the scene {} cannot be built: {}", name, error.what()); }
   if (number == completedLoad) co_return;                                       // it was ready at once
-  if (!load || number != load->number) { if (made) Scenes::Unload(made); }       // ended or aborted while it was made
-  else if (!made) AbortLoadScene();
+  // ended or aborted while it was made
+  if (!load || number != load->number) {
+    if (made) Scenes::Unload(made);
+  } else if (!made) AbortLoadScene();
   else load->engineScene = made;
 }
 
@@ -141,7 +141,13 @@ Task<Object*> SceneManager::OpenSubScene(SubScene subScene, SceneParameter param
   int number = ++loadNumber;
   subScenes.push_back({subScene, std::move(onSceneUnloaded), number});
   // Not opened to its end: it was never there.
-  struct Pending { SceneManager& manager; int number; ~Pending() { if (number) std::erase_if(manager.subScenes, [this](auto& open) { return open.number == number; }); } };
+  struct Pending {
+    SceneManager& manager;
+    int number;
+    ~Pending() {
+      if (number) std::erase_if(manager.subScenes, [this](auto& open) { return open.number == number; });
+    }
+  };
   Pending pending{*this, number};
   std::string name(NameOf(subScene));
   Services::Get().logScreenView(name);
@@ -149,7 +155,11 @@ Task<Object*> SceneManager::OpenSubScene(SubScene subScene, SceneParameter param
   subLoadParam = std::move(parameter);
   int made = Scenes::Load(name);
   auto open = std::ranges::find(subScenes, number, &OpenOverlay::number);
-  if (open == subScenes.end()) { Scenes::Unload(made); co_return nullptr; }        // the scene below has changed meanwhile
+  // the scene below has changed meanwhile
+  if (open == subScenes.end()) {
+    Scenes::Unload(made);
+    co_return nullptr;
+  }
   open->engineScene = made;
   pending.number = 0;
   co_return Scenes::RootOf(made);
@@ -193,7 +203,8 @@ void SceneManager::AbortSubScene(Object& root) {
 // ---- cameras and pauses
 
 void SceneManager::SetCameraStacking(std::vector<Ref<Camera>> cameras) {
-  for (auto& camera : stackedCameras) if (camera && std::ranges::find(cameras, camera) == cameras.end()) camera->SetEnabled(false);
+  for (auto& camera : stackedCameras)
+    if (camera && std::ranges::find(cameras, camera) == cameras.end()) camera->SetEnabled(false);
   stackedCameras = std::move(cameras);
   int order = mainCamera ? mainCamera->order : 0;
   for (auto& camera : stackedCameras) {

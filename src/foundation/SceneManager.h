@@ -20,10 +20,12 @@ public:
   // ---- changing the scene. Ignored while a load runs, and for scenes that are not there.
   // discardParam: coming back to the present scene gives it no parameter. forceReload: also when it is the current one.
   // includeBack: the present scene is remembered.
-  void LoadScene(Scene scene, SceneParameter loadParameter = {}, bool discardParam = false, bool forceReload = false, bool includeBack = true);
+  void LoadScene(
+    Scene scene, SceneParameter loadParameter = {}, bool discardParam = false, bool forceReload = false, bool includeBack = true);
   void Back(SceneParameter loadParameter = {});                  // to the last one; home or title when there is none
   void BackTo(Scene scene, SceneParameter loadParameter = {});   // back to it where possible, else there
-  void Redirect(Scene scene, SceneParameter loadParameter = {}, bool discardParam = false, bool forceReload = false);   // away from a load that must not end
+  void Redirect(Scene scene, SceneParameter loadParameter = {}, bool discardParam = false,
+    bool forceReload = false);   // away from a load that must not end
   void Reload();                                                 // the current scene anew, with its own parameter
   void LoadTitleScene(SceneParameter param = {});                // and forgets what was known of the player
 
@@ -49,7 +51,8 @@ public:
   SceneParameter BackParameter() const { return history.empty() ? nullptr : history.back().parameter; }
 
   // ---- overlays. The task yields the component of the overlay's root.
-  template<class T> Task<T*> LoadSubSceneAsync(SubScene subScene, SceneParameter loadParam = {}, std::function<void(SubSceneResult)> onSceneUnloaded = {}) {
+  template<class T> Task<T*> LoadSubSceneAsync(
+    SubScene subScene, SceneParameter loadParam = {}, std::function<void(SubSceneResult)> onSceneUnloaded = {}) {
     Object* root = co_await OpenSubScene(subScene, std::move(loadParam), std::move(onSceneUnloaded));
     co_return root ? root->Get<T>() : nullptr;
   }
@@ -68,11 +71,19 @@ public:
   bool IsReady() const { return true; }
   void OnPause(bool paused) override;
 
-  struct Visit { Scene scene; SceneParameter parameter; };
+  struct Visit {
+    Scene scene;
+    SceneParameter parameter;
+  };
   const std::vector<Visit>& History() const { return history; }   // the way back, the last one left at its end
 
 private:
-  struct OpenOverlay { SubScene subScene; std::function<void(SubSceneResult)> onUnloaded; int number; int engineScene = 0; };
+  struct OpenOverlay {
+    SubScene subScene;
+    std::function<void(SubSceneResult)> onUnloaded;
+    int number;
+    int engineScene = 0;
+  };
   // Everything that a load holds; its end gives it all back.
   struct Load {
     SceneParameter previousParameter;

@@ -17,7 +17,11 @@ std::vector<Object*> GetChildren(const Object& obj, bool includeInactive) {
 
 std::vector<Object*> FindSceneObjectsWithTag(std::string_view tag, const std::function<bool(Object&)>& condition) {
   std::vector<Object*> all;
-  for (auto root : ObjectWorld::Roots()) if (root->IsActive()) { all.push_back(root); Collect(*root, false, all); }
+  for (auto root : ObjectWorld::Roots())
+    if (root->IsActive()) {
+      all.push_back(root);
+      Collect(*root, false, all);
+    }
   std::erase_if(all, [&](Object* object) { return object->tag != tag || (condition && !condition(*object)); });
   return all;
 }
@@ -44,7 +48,9 @@ void SetLayerRecursively(Object& obj, int layer) {
 
 }
 
-Vec2 PointerEventDataExtension::GetFlickDistance(const PointerEvent& event) { return event.pixel - Pointer::ToPixel(event.press, event.touched); }
+Vec2 PointerEventDataExtension::GetFlickDistance(const PointerEvent& event) {
+  return event.pixel - Pointer::ToPixel(event.press, event.touched);
+}
 
 Task<> ovo::Component::RestrictionLayoutElement::Update(bool width, bool height) {
   co_await NextFrame();

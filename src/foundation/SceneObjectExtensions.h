@@ -23,12 +23,16 @@ template<class T, class Condition> T* FindObjectOfType(Condition condition) {
   auto found = FindObjectsOfType<T>(condition);
   return found.empty() ? nullptr : found.front();
 }
-template<class T> T* Instantiate(const T& source, Vec3 position, float rotation = 0) { return Instantiate(source.Host(), position, rotation)->template Get<T>(); }
+template<class T> T* Instantiate(const T& source, Vec3 position, float rotation = 0) {
+  return Instantiate(source.Host(), position, rotation)->template Get<T>();
+}
 
 }
 
 namespace ComponentExtensions {
-inline std::vector<Object*> GetChildren(const Component& component, bool includeInactive = false) { return SceneObjectExtensions::GetChildren(component.Host(), includeInactive); }
+inline std::vector<Object*> GetChildren(const Component& component, bool includeInactive = false) {
+  return SceneObjectExtensions::GetChildren(component.Host(), includeInactive);
+}
 }
 
 namespace VectorExtension {

@@ -10,7 +10,9 @@ void UiFullScreenAdjuster::OnCreate() {
   RectTransformExtensions::SetAnchorWithKeepingPosition(element, LayoutAlignment::MiddleCenter);
   bool wide = fitDirection == FitDirection::Horizontal || fitDirection == FitDirection::All;
   bool high = fitDirection == FitDirection::Vertical || fitDirection == FitDirection::All;
-  if (!wide && !high) throw std::out_of_range(Format("存在しないFitDirection({0})が指定されているのでUIサイズを変更できませんでした。", static_cast<int>(fitDirection)));
+  if (!wide && !high)
+    throw std::out_of_range(
+      Format("存在しないFitDirection({0})が指定されているのでUIサイズを変更できませんでした。", static_cast<int>(fitDirection)));
 
   auto canvas = ScreenUtility::GetCanvasSize(), size = element.SizeDelta();
   element.SetSizeDelta({wide ? canvas.x : size.x, high ? canvas.y : size.y});
@@ -19,7 +21,8 @@ void UiFullScreenAdjuster::OnCreate() {
   auto scale = element.Scale();
   float factor = 1 / safe.SafeAreaScale;
   element.SetScale(Vec3{wide ? factor : scale.x, high ? factor : scale.y, scale.z});
-  RectTransformExtensions::AddAnchoredPosition(element, wide ? -safe.SafeAreaCenterPosition.x : 0, high ? -safe.SafeAreaCenterPosition.y : 0, 0);
+  RectTransformExtensions::AddAnchoredPosition(
+    element, wide ? -safe.SafeAreaCenterPosition.x : 0, high ? -safe.SafeAreaCenterPosition.y : 0, 0);
 }
 
 void CameraInitializer::OnStart() {

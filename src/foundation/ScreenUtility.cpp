@@ -15,7 +15,7 @@ ResolutionModel::ResolutionModel(PixelSize screen) {
   CanvasScale = DeviceAspectRatioType == AspectRatioType::Tablet ? BaseCanvasSize.x / device.x : BaseCanvasSize.y / device.y;
   ScaledScreenSize = device * CanvasScale;
   CanvasSize = {std::clamp(ScaledScreenSize.x, MaxTabletCanvasSize.x, MaxSlenderCanvasSize.x),
-                std::clamp(ScaledScreenSize.y, MaxSlenderCanvasSize.y, MaxTabletCanvasSize.y)};
+    std::clamp(ScaledScreenSize.y, MaxSlenderCanvasSize.y, MaxTabletCanvasSize.y)};
   OrthographicCameraSize = ScaledScreenSize.y * 0.5f;
   PerspectiveCameraZScale = std::max(BaseAspectRatio / DeviceAspectRatio, 1.f);
 }
@@ -47,11 +47,15 @@ SafeAreaModel::SafeAreaModel(const ResolutionModel& r, Rect area) {
 
 ScreenModel::ScreenModel(PixelSize screen, std::optional<Rect> safeArea)
   : ResolutionModel(screen),
-    SafeAreaModel(ResolutionModel, safeArea.value_or(Rect{0, 0, static_cast<float>(ResolutionModel.DeviceSize.x), static_cast<float>(ResolutionModel.DeviceSize.y)})) {}
+    SafeAreaModel(ResolutionModel,
+      safeArea.value_or(Rect{0, 0, static_cast<float>(ResolutionModel.DeviceSize.x), static_cast<float>(ResolutionModel.DeviceSize.y)})) {}
 
 namespace ScreenUtility {
 
-static std::optional<ScreenModel>& Known() { static std::optional<ScreenModel> model; return model; }
+static std::optional<ScreenModel>& Known() {
+  static std::optional<ScreenModel> model;
+  return model;
+}
 static ScreenModel& Changeable() {
   if (!Known()) {
     static Subscription atEnd;                       // the next app may run on another screen

@@ -3,15 +3,19 @@
 // above and below; beyond 1491 × 852 units a mask covers the rest. Screens ask here for sizes, never the device.
 #include "Basics.h"
 
-namespace Engine { class Texture; }
+namespace Engine {
+class Texture;
+}
 
 // In canvas units.
 namespace ScreenConst {
 inline constexpr Vec2 FullBackgroundSize{1491, 852}, OldBackgroundSize{1136, 640}, BaseCanvasSize = OldBackgroundSize;
-inline constexpr Vec2 MaxSlenderCanvasSize{FullBackgroundSize.x, BaseCanvasSize.y}, MaxTabletCanvasSize{BaseCanvasSize.x, FullBackgroundSize.y};
+inline constexpr Vec2 MaxSlenderCanvasSize{FullBackgroundSize.x, BaseCanvasSize.y},
+  MaxTabletCanvasSize{BaseCanvasSize.x, FullBackgroundSize.y};
 constexpr float RatioOf(Vec2 size) { return size.x / size.y; }
 inline constexpr float FullBackgroundAspectRatio = RatioOf(FullBackgroundSize), OldBackgroundAspectRatio = RatioOf(OldBackgroundSize);
-inline constexpr float BaseAspectRatio = RatioOf(BaseCanvasSize), MinAspectRatio = RatioOf(MaxTabletCanvasSize), MaxAspectRatio = RatioOf(MaxSlenderCanvasSize);
+inline constexpr float BaseAspectRatio = RatioOf(BaseCanvasSize), MinAspectRatio = RatioOf(MaxTabletCanvasSize),
+                       MaxAspectRatio = RatioOf(MaxSlenderCanvasSize);
 inline constexpr float AspectRatioTolerance = 0.005f;      // closer ones are the same
 inline constexpr float RowResolutionScale = 0.9f;          // the most that a live is rendered at
 }

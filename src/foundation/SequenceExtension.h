@@ -13,18 +13,29 @@ namespace SequenceExtension {
 
 template<class Range> using Element = std::ranges::range_value_t<Range>;
 
-template<class Range, class Action> void ForEach(Range&& range, Action action) { for (auto&& item : range) action(item); }
-template<class Range, class Action> void For(Range&& range, Action action) { int index = 0; for (auto&& item : range) action(item, index++); }
+template<class Range, class Action> void ForEach(Range&& range, Action action) {
+  for (auto&& item : range) action(item);
+}
+template<class Range, class Action> void For(Range&& range, Action action) {
+  int index = 0;
+  for (auto&& item : range) action(item, index++);
+}
 
 // -1 when nothing fits.
 template<class Range, class Test> int FirstIndexOf(const Range& range, Test test) {
   int index = 0;
-  for (auto& item : range) { if (std::invoke(test, item)) return index; ++index; }
+  for (auto& item : range) {
+    if (std::invoke(test, item)) return index;
+    ++index;
+  }
   return -1;
 }
 template<class Range, class Test> int LastIndexOf(const Range& range, Test test) {
   int index = 0, last = -1;
-  for (auto& item : range) { if (std::invoke(test, item)) last = index; ++index; }
+  for (auto& item : range) {
+    if (std::invoke(test, item)) last = index;
+    ++index;
+  }
   return last;
 }
 // Of the greatest key, the first of equal ones.
@@ -33,13 +44,17 @@ template<class Range, class Key> int MaxIndex(const Range& range, Key key) {
   std::optional<std::decay_t<std::invoke_result_t<Key&, const Element<Range>&>>> greatest;
   for (auto& item : range) {
     auto value = std::invoke(key, item);
-    if (!greatest || *greatest < value) { greatest = std::move(value); found = index; }
+    if (!greatest || *greatest < value) {
+      greatest = std::move(value);
+      found = index;
+    }
     ++index;
   }
   return found;
 }
 template<class Range> Element<Range> TakeByIndex(const Range& range, int index) {
-  for (auto& item : range) if (index-- <= 0) return item;
+  for (auto& item : range)
+    if (index-- <= 0) return item;
   return {};
 }
 // The one after the first `current`; the first when there is no such, an empty one behind the last.
@@ -58,7 +73,8 @@ template<class A, class B, class Action> void ZipExecute(A&& a, B&& b, Action ac
 
 // Pointers and the like: an empty one is given but stays in the list, and so does an empty list.
 template<class T> T Take(std::vector<T>& list, bool last) {
-  if constexpr (requires(T item) { item == nullptr; }) if (list.empty() || (last ? list.back() : list.front()) == nullptr) return nullptr;
+  if constexpr (requires(T item) { item == nullptr; })
+    if (list.empty() || (last ? list.back() : list.front()) == nullptr) return nullptr;
   if (list.empty()) throw std::out_of_range("nothing left to take");
   auto place = last ? list.end() - 1 : list.begin();
   T item = std::move(*place);
@@ -83,11 +99,16 @@ template<class Range> std::vector<Element<Range>> Shuffle(const Range& range) {
 
 template<class Range, class Test> std::vector<Element<Range>> Where(const Range& range, Test test) {
   std::vector<Element<Range>> list;
-  for (auto& item : range) if (std::invoke(test, item)) list.push_back(item);
+  for (auto& item : range)
+    if (std::invoke(test, item)) list.push_back(item);
   return list;
 }
-template<class Range> auto Except(const Range& range, const Element<Range>& value) { return Where(range, [&](auto& item) { return !(item == value); }); }
-template<class Range> auto ExceptNull(const Range& range) { return Where(range, [](auto& item) { return static_cast<bool>(item); }); }
+template<class Range> auto Except(const Range& range, const Element<Range>& value) {
+  return Where(range, [&](auto& item) { return !(item == value); });
+}
+template<class Range> auto ExceptNull(const Range& range) {
+  return Where(range, [](auto& item) { return static_cast<bool>(item); });
+}
 template<class Range, class Key> auto Distinct(const Range& range, Key key) {
   std::set<std::decay_t<std::invoke_result_t<Key&, const Element<Range>&>>> seen;
   return Where(range, [&](auto& item) { return seen.insert(std::invoke(key, item)).second; });
@@ -116,7 +137,10 @@ template<class T, class Key> auto Compare(Key key, bool isAsc) {
 template<class T> void Sort(OrderedList<T>& list) {
   std::vector<size_t> order(list.size());
   for (size_t i = 0; i < order.size(); ++i) order[i] = i;
-  std::ranges::sort(order, [&](size_t a, size_t b) { int way = list.compare(list[a], list[b]); return way ? way < 0 : a < b; });
+  std::ranges::sort(order, [&](size_t a, size_t b) {
+    int way = list.compare(list[a], list[b]);
+    return way ? way < 0 : a < b;
+  });
   std::vector<T> sorted;
   sorted.reserve(list.size());
   for (size_t i : order) sorted.push_back(std::move(list[i]));

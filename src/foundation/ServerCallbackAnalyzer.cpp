@@ -20,7 +20,8 @@ int ServerCallbackParameter::dequeueInt() {
   auto piece = Dequeue();
   int number = 0;
   auto [end, error] = std::from_chars(piece.data(), piece.data() + piece.size(), number);
-  if (error != std::errc{} || end != piece.data() + piece.size()) throw std::invalid_argument("a jump command needs a number, not " + piece);
+  if (error != std::errc{} || end != piece.data() + piece.size())
+    throw std::invalid_argument("a jump command needs a number, not " + piece);
   return number;
 }
 
@@ -42,9 +43,18 @@ struct ServerCallbackContainer {
   RECORD_END
 };
 
-struct SceneEntry { size_t needs; ReadPieces read; };
-auto& SceneEntries() { static std::map<Scene, SceneEntry> scenes; return scenes; }
-auto& Commands() { static std::map<std::string, std::function<void(const std::string&)>, std::less<>> commands; return commands; }
+struct SceneEntry {
+  size_t needs;
+  ReadPieces read;
+};
+auto& SceneEntries() {
+  static std::map<Scene, SceneEntry> scenes;
+  return scenes;
+}
+auto& Commands() {
+  static std::map<std::string, std::function<void(const std::string&)>, std::less<>> commands;
+  return commands;
+}
 
 void Run(std::string_view key, std::string value) {
   auto found = Commands().find(key);
@@ -57,7 +67,9 @@ bool IsPlainName(std::string_view name) {
   return !name.empty() && name.find_first_of("/\\:") == std::string_view::npos && name.find("..") == std::string_view::npos;
 }
 
-struct Address { std::string_view scheme, host, path; };
+struct Address {
+  std::string_view scheme, host, path;
+};
 Address ReadAddress(std::string_view url) {
   auto colon = url.find("://");
   if (colon == std::string_view::npos) return {};
@@ -72,7 +84,7 @@ bool IsFromServer(std::string_view pageUrl, std::string_view path) {
   auto page = ReadAddress(pageUrl), server = ReadAddress(url);
   if (page.host.empty() || page.scheme != server.scheme || page.host != server.host) return false;
   auto name = page.host.substr(0, page.host.find(':'));
-  bool isSafe = page.scheme == "https" || name == "127.0.0.1" || name == "localhost";      // the server of this machine has no certificate
+  bool isSafe = page.scheme == "https" || name == "127.0.0.1" || name == "localhost";  // the server of this machine has no certificate
   return isSafe && page.path.starts_with(std::string(server.path).append(path));
 }
 
@@ -81,7 +93,9 @@ void PlayEpisode(std::string_view value) {
   auto file = pieces.Dequeue();
   if (!IsPlainName(file)) return;
   auto rest = pieces.Rest();
-  Services::Get().playScript(file, [rest] { if (!rest.empty()) LoadScene(rest, false); });
+  Services::Get().playScript(file, [rest] {
+    if (!rest.empty()) LoadScene(rest, false);
+  });
 }
 
 }

@@ -14,7 +14,11 @@ struct Services {
 
   // Sound and movies. A cue's sheet is loaded first.
   std::function<void(std::string_view cue)> playSE = [](auto) {};
-  struct Bgm { std::string cue; bool loop = false; float startTime = 0; };
+  struct Bgm {
+    std::string cue;
+    bool loop = false;
+    float startTime = 0;
+  };
   std::function<void(const Bgm&)> playBgm = [](auto&) {};            // an empty cue: the music stays as it is
   std::function<Bgm()> currentBgm = [] { return Bgm{}; };
   std::function<Task<>(std::string fileName)> playMovie = [](auto) { return Task<>(); };

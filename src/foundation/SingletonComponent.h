@@ -21,7 +21,10 @@ public:
       auto& type = T::ThisType();
       // Outside of whatever scene is being built.
       auto scene = ObjectWorld::SetCurrentScene(0);
-      struct Back { int scene; ~Back() { ObjectWorld::SetCurrentScene(scene); } } back{scene};
+      struct Back {
+        int scene;
+        ~Back() { ObjectWorld::SetCurrentScene(scene); }
+      } back{scene};
       auto object = Layouts::Has(type.name) ? Layouts::Create(type.name) : Object::Create(std::string(type.fullName));
       found = object->template GetOrAdd<T>();
       object->KeepAcrossScenes();

@@ -14,6 +14,10 @@ namespace SEExtension {
 std::string GetCueName(SE se) { return fmt::format("se_{:03}", static_cast<int32_t>(se)); }
 }
 
-void PlaySE(SE se) { if (se != SE::None) PlaySE(SEExtension::GetCueName(se)); }
-void PlaySE(CueName cue) { if (cue != CueName::None) PlaySE(NameOf(cue)); }
+void PlaySE(SE se) {
+  if (se != SE::None) PlaySE(SEExtension::GetCueName(se));
+}
+void PlaySE(CueName cue) {
+  if (cue != CueName::None) PlaySE(NameOf(cue));
+}
 void PlaySE(std::string_view cueName) { Services::Get().playSE(cueName); }

@@ -14,5 +14,6 @@ Task<> Parts::Watch(std::function<bool()> condition, TaskSource<bool> first) {
 }
 
 Engine::WaitUntil WaitForInputOrSeconds(float seconds) {
-  return Engine::WaitUntil([end = Engine::Time::Seconds() + seconds] { return TaskExtensions::WasTapped() || Engine::Time::Seconds() >= end; });
+  return Engine::WaitUntil(
+    [end = Engine::Time::Seconds() + seconds] { return TaskExtensions::WasTapped() || Engine::Time::Seconds() >= end; });
 }

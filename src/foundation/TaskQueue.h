@@ -20,7 +20,8 @@ public:
   void Enqueue(std::function<void()> step);
   void EnqueueTask(std::function<Task<>()> step);
   void EnqueueLoadText(std::string fileName, std::function<void(std::string)> callback);       // empty when missing
-  void EnqueueLoadTexture(std::string fileName, std::function<void(TextureRef)> callback, float scale = 1, bool makeNoLongerReadable = true);
+  void EnqueueLoadTexture(
+    std::string fileName, std::function<void(TextureRef)> callback, float scale = 1, bool makeNoLongerReadable = true);
   template<class T> void EnqueueInstantiateTemplate(std::string templateName, std::function<void(T*)> callback) {
     Enqueue([this, templateName, callback] {
       auto object = MakeTemplate(templateName);
@@ -35,7 +36,9 @@ public:
 
 private:
   // Steps may end the object that holds the queue.
-  struct State { std::deque<std::function<void()>> steps; };
+  struct State {
+    std::deque<std::function<void()>> steps;
+  };
   static Task<> RunStep(std::function<Task<>()> step, std::weak_ptr<State> state);
   static void RunNext(State& state);
   static Object* MakeTemplate(const std::string& name);

@@ -26,7 +26,10 @@ std::string FormatDate(const DateTime& date, std::string_view pattern) {
     switch (letter) {
       case 'y': number(date.year); break;
       case 'M': number(date.month); break;
-      case 'd': if (length > 2) text += days[date.dayOfWeek]; else number(date.day); break;
+      case 'd':
+        if (length > 2) text += days[date.dayOfWeek];
+        else number(date.day);
+        break;
       case 'H': number(date.hour); break;
       case 'm': number(date.minute); break;
       case 's': number(date.second); break;

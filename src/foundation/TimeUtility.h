@@ -2,9 +2,10 @@
 // Dates and durations as the player reads them.
 #include "Utility.h"
 
-ENUMERATION(DateFormatType, int32_t, Default = 0, WithoutYearAndSeconds = 1, WithoutYearAndDayOfWeekAndSecondsShort = 2, WithoutDayOfWeek = 3,
-  WithoutDayOfWeekAndSeconds = 4, WithoutYearAndSecondsAndZeroPadding = 5, OnlyHoursAndMinutes = 6)
-ENUMERATION(TimeFormatType, int32_t, Default = 0, DaysHoursMinutesJapanese = 1, SingleDaysHoursMinutesJapanese = 2, DaysHoursMinutesJapaneseWithoutPadding = 3)
+ENUMERATION(DateFormatType, int32_t, Default = 0, WithoutYearAndSeconds = 1, WithoutYearAndDayOfWeekAndSecondsShort = 2,
+  WithoutDayOfWeek = 3, WithoutDayOfWeekAndSeconds = 4, WithoutYearAndSecondsAndZeroPadding = 5, OnlyHoursAndMinutes = 6)
+ENUMERATION(TimeFormatType, int32_t, Default = 0, DaysHoursMinutesJapanese = 1, SingleDaysHoursMinutesJapanese = 2,
+  DaysHoursMinutesJapaneseWithoutPadding = 3)
 
 namespace TimeUtility {
 

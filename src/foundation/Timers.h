@@ -13,7 +13,10 @@ public:
   void StartTimer();                       // from the full time, also when it had run before
   void Stop();                             // whoever waits for it ends as cancelled
   Task<> WaitFinishAsync(CancelToken token = {});
-  Task<> StartAndWaitAsync(CancelToken token = {}) { StartTimer(); return WaitFinishAsync(std::move(token)); }
+  Task<> StartAndWaitAsync(CancelToken token = {}) {
+    StartTimer();
+    return WaitFinishAsync(std::move(token));
+  }
   bool IsFinished() const { return isFinished; }
   int64_t RemainingTime() const { return remainingTime; }
 
@@ -32,9 +35,14 @@ public:
   explicit EndTimeTimer(int64_t endTime, std::function<void(int64_t remaining)> onUpdateTime = {}, bool useRealTime = false)
     : endTime(endTime), useRealTime(useRealTime), onUpdateTime(std::move(onUpdateTime)) {}
   void StartTimer();
-  void Stop() { if (timer) timer->Stop(); }
+  void Stop() {
+    if (timer) timer->Stop();
+  }
   Task<> WaitFinishAsync(CancelToken token = {}) { return timer->WaitFinishAsync(std::move(token)); }
-  Task<> StartAndWaitAsync(CancelToken token = {}) { StartTimer(); return WaitFinishAsync(std::move(token)); }
+  Task<> StartAndWaitAsync(CancelToken token = {}) {
+    StartTimer();
+    return WaitFinishAsync(std::move(token));
+  }
 
 private:
   int64_t endTime;

@@ -9,9 +9,9 @@ DateTime DateTime::FromUnix(int64_t unixSeconds) {
   auto day = floor<days>(local);
   year_month_day date(day);
   hh_mm_ss clock(local - day);
-  return {static_cast<int>(date.year()), static_cast<int>(static_cast<unsigned>(date.month())), static_cast<int>(static_cast<unsigned>(date.day())),
-          static_cast<int>(clock.hours().count()), static_cast<int>(clock.minutes().count()), static_cast<int>(clock.seconds().count()),
-          static_cast<int>(weekday(day).c_encoding())};
+  return {static_cast<int>(date.year()), static_cast<int>(static_cast<unsigned>(date.month())),
+    static_cast<int>(static_cast<unsigned>(date.day())), static_cast<int>(clock.hours().count()), static_cast<int>(clock.minutes().count()),
+    static_cast<int>(clock.seconds().count()), static_cast<int>(weekday(day).c_encoding())};
 }
 
 int64_t DateTime::ToUnix() const {

@@ -30,7 +30,9 @@ std::string GetVersionString();
 inline std::string GetOsName() { return "android"; }
 
 // Numbers as their little-endian bytes, texts in UTF-8.
-template<class T> requires(std::same_as<T, int32_t> || std::same_as<T, int64_t> || std::same_as<T, float>) Bytes ConvertByte(T value) {
+template<class T>
+  requires(std::same_as<T, int32_t> || std::same_as<T, int64_t> || std::same_as<T, float>)
+Bytes ConvertByte(T value) {
   auto start = reinterpret_cast<const uint8_t*>(&value);
   return Bytes(start, start + sizeof value);
 }

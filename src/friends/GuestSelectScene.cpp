@@ -13,7 +13,9 @@
 
 int GuestModel::SuitingLeaders(MusicType musicType) const {
   auto suits = [musicType](auto& card) {
-    return card && card->CardMaster() && NameOf(ovo::CardTypeUtility::CardTypeIdToLiveCardType(static_cast<int64_t>(card->CardTypeModel().MainTypeModel.Type))) == NameOf(musicType);
+    return card && card->CardMaster() &&
+      NameOf(ovo::CardTypeUtility::CardTypeIdToLiveCardType(static_cast<int64_t>(card->CardTypeModel().MainTypeModel.Type))) ==
+      NameOf(musicType);
   };
   return static_cast<int>(std::ranges::count_if(LeaderCardList, suits));
 }
@@ -28,7 +30,8 @@ void GuestModel::SetSession() const {
 void GuestSelectScrollListNode::onCreate() {
   ButtonExtension::OnClickAsObservableWithTapSE(*Get<Button>()).Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
   auto showSkills = [this] {
-    if (auto item = Data<GuestSelectScrollListData>()) LiveSkillPopup::CreateInstance(item->GuestData.LeaderCardList, item->MusicType, false);
+    if (auto item = Data<GuestSelectScrollListData>())
+      LiveSkillPopup::CreateInstance(item->GuestData.LeaderCardList, item->MusicType, false);
   };
   for (auto& icon : icons) {
     auto button = icon->Get<Button>();
@@ -53,7 +56,9 @@ void GuestSelectScrollListNode::UpdateData() {
   for (size_t i = 0; i < icons.size(); ++i) {
     auto card = i < guest.LeaderCardList.size() ? guest.LeaderCardList[i] : nullptr;
     icons[i]->SetData(card, false, item->MusicType);
-    auto type = card && card->CardMaster() ? NameOf(ovo::CardTypeUtility::CardTypeIdToLiveCardType(static_cast<int64_t>(card->CardTypeModel().MainTypeModel.Type))) : "";
+    auto type = card && card->CardMaster()
+      ? NameOf(ovo::CardTypeUtility::CardTypeIdToLiveCardType(static_cast<int64_t>(card->CardTypeModel().MainTypeModel.Type)))
+      : "";
     suits[i]->SetActive(type == NameOf(item->MusicType));
   }
 }
@@ -64,14 +69,16 @@ void GuestSelectScrollList::OnStart() {
   AddNodeTapEvent([this](int dataId) { Forget(ChooseAsync(dataId)); });
 }
 void GuestSelectScrollList::ResetNodeAlpha() {
-  for (auto& node : NodeList()) if (auto guest = dynamic_cast<GuestSelectScrollListNode*>(node.Get())) guest->ResetNodeAlpha();
+  for (auto& node : NodeList())
+    if (auto guest = dynamic_cast<GuestSelectScrollListNode*>(node.Get())) guest->ResetNodeAlpha();
 }
 Task<> GuestSelectScrollList::ChooseAsync(int dataId) {
   {
     InputBlock block;
     std::vector<Task<>> fading;
     for (auto& node : NodeList())
-      if (auto guest = dynamic_cast<GuestSelectScrollListNode*>(node.Get()); guest && guest->DataId != dataId) fading.push_back(guest->PlayFadeOutAnimationAsync());
+      if (auto guest = dynamic_cast<GuestSelectScrollListNode*>(node.Get()); guest && guest->DataId != dataId)
+        fading.push_back(guest->PlayFadeOutAnimationAsync());
     for (auto& fade : fading) co_await fade;
   }
   tapped.Publish(dataId);
@@ -80,13 +87,19 @@ Task<> GuestSelectScrollList::ChooseAsync(int dataId) {
 // ---- the scene
 
 GuestSelectScene::Guests GuestSelectScene::Sorted(const std::vector<NetworkModel::GuestProfileNetworkModel>& guests, MusicType musicType) {
-  struct Place { int suiting; int64_t points; ptrdiff_t order; std::shared_ptr<GuestSelectScrollListData> data; };
+  struct Place {
+    int suiting;
+    int64_t points;
+    ptrdiff_t order;
+    std::shared_ptr<GuestSelectScrollListData> data;
+  };
   std::vector<Place> places;
   for (auto& guest : guests) {
     auto data = std::make_shared<GuestSelectScrollListData>(GuestModel(guest), musicType);
     places.push_back({data->GuestData.SuitingLeaders(musicType), guest.friendPoint, -std::ssize(places), data});
   }
-  std::ranges::sort(places, std::greater(), [](auto& place) { return std::tuple(place.suiting, place.points, place.order); });      // equals as the server has them
+  std::ranges::sort(places, std::greater(),
+    [](auto& place) { return std::tuple(place.suiting, place.points, place.order); });      // equals as the server has them
   Guests sorted;
   for (auto& place : places) sorted.push_back(std::move(place.data));
   return sorted;
@@ -102,7 +115,8 @@ Task<> GuestSelectScene::StartAsync() {
   chartInfo->Render(chart);
   message->SetText(reply->message);
   // Somebody always comes along.
-  if (reply->guestList.empty()) if (auto usual = Json::Parse<NetworkModel::ResLiveStageGuest>(usualGuests)) reply->guestList = std::move(usual->guestList);
+  if (reply->guestList.empty())
+    if (auto usual = Json::Parse<NetworkModel::ResLiveStageGuest>(usualGuests)) reply->guestList = std::move(usual->guestList);
   guests = Sorted(reply->guestList, chart.Type());
   list->MakeList(guests);
   list->OnTapNode().Subscribe(*this, [this](int index) { Choose(index); });
@@ -111,7 +125,9 @@ Task<> GuestSelectScene::StartAsync() {
 
 void GuestSelectScene::Choose(int index) {
   guests[static_cast<size_t>(index)]->GuestData.SetSession();
-  SceneManager::Instance().OnAbortLoad([list = list] { if (list) list->ResetNodeAlpha(); });
+  SceneManager::Instance().OnAbortLoad([list = list] {
+    if (list) list->ResetNodeAlpha();
+  });
   SceneManager::Instance().LoadScene(Scene::LiveStageUnitSelect);
 }
 

@@ -41,7 +41,10 @@ public:
   Stream<int> OnTapNode() { return tapped; }    // once the others have faded
   void ResetNodeAlpha();
   void OnStart() override;
-  void OnDestroy() override { ovo::ScrollList::OnDestroy(); tapped.Complete(); }
+  void OnDestroy() override {
+    ovo::ScrollList::OnDestroy();
+    tapped.Complete();
+  }
 
 private:
   Task<> ChooseAsync(int dataId);

@@ -6,7 +6,11 @@
 namespace ovo::Home {
 
 BackgroundCharaInfoModel::BackgroundCharaInfoModel(const NetworkModel::BackgroundCharaInfoNetworkModel& data)
-  : CardId(data.cardId), CharaVoiceIdList(data.charaVoiceIds), BackgroundId(data.backgroundId), IsShowCover(data.showCover), IsShowSpeech(data.showSpeech) {
+  : CardId(data.cardId),
+    CharaVoiceIdList(data.charaVoiceIds),
+    BackgroundId(data.backgroundId),
+    IsShowCover(data.showCover),
+    IsShowSpeech(data.showSpeech) {
   if (auto card = CardMaster::GetByPK(CardId)) CharacterId = card->CharacterId;
 }
 
@@ -28,7 +32,8 @@ void CustomBackgroundInfoModel::SetIsShowCover(bool isOn) {
   else if (CharaInfo) CharaInfo->SetIsShowCover(isOn);
 }
 
-HomeCustomModel::HomeCustomModel(const NetworkModel::ResHomeCustom& reply) : BackgroundIdList(reply.backgroundIds), IllustIdList(reply.illustIds) {
+HomeCustomModel::HomeCustomModel(const NetworkModel::ResHomeCustom& reply)
+  : BackgroundIdList(reply.backgroundIds), IllustIdList(reply.illustIds) {
   if (reply.backgroundInfo) BackgroundInfo.emplace(reply);
   if (!BackgroundInfo || !BackgroundInfo->CharaInfo) return;
   auto& chosen = *BackgroundInfo->CharaInfo;
@@ -39,8 +44,10 @@ HomeCustomModel::HomeCustomModel(const NetworkModel::ResHomeCustom& reply) : Bac
       if (!CardNftMaster::GetByPK(id)) cards.push_back(std::make_shared<HomeCustomCardSelectListData>(id, chosen.CardId));
     if (!cards.empty()) CharacterCardDataListMap[character->CharacterId] = std::move(cards);
   }
-  for (int32_t id : BackgroundIdList) BackgroundDataList.push_back(std::make_shared<HomeCustomBackgroundSelectListData>(id, chosen.BackgroundId));
-  for (int32_t id : IllustIdList) IllustDataList.push_back(std::make_shared<HomeCustomBackgroundSelectListData>(id, BackgroundInfo->IllustInfo.IllustId));
+  for (int32_t id : BackgroundIdList)
+    BackgroundDataList.push_back(std::make_shared<HomeCustomBackgroundSelectListData>(id, chosen.BackgroundId));
+  for (int32_t id : IllustIdList)
+    IllustDataList.push_back(std::make_shared<HomeCustomBackgroundSelectListData>(id, BackgroundInfo->IllustInfo.IllustId));
 }
 
 const HomeCustomModel::CardList* HomeCustomModel::GetCardDataList(int32_t characterId) const {

@@ -21,7 +21,8 @@ public:
 class BackgroundIllustInfoModel {
 public:
   BackgroundIllustInfoModel() = default;        // nothing chosen yet
-  explicit BackgroundIllustInfoModel(const NetworkModel::BackgroundIllustInfoNetworkModel& data) : IllustId(data.illustId), IsShowIllustCover(data.showIllustCover) {}
+  explicit BackgroundIllustInfoModel(const NetworkModel::BackgroundIllustInfoNetworkModel& data)
+    : IllustId(data.illustId), IsShowIllustCover(data.showIllustCover) {}
   std::optional<int32_t> IllustId;
   bool IsShowIllustCover = true;
   bool CanPreview() const { return IllustId.has_value(); }

@@ -27,7 +27,8 @@ Stream<BannerInfoModel> HomeBannerCarouselNode::OnTappedBanner() {
   return ButtonExtension::OnClickAsObservableWithTapSE(*Button).Select([this] { return *targetModel; });
 }
 
-HomeBannerModel::HomeBannerModel(const std::vector<BannerInfoModel>& banners) : BannerViewInfoList(banners), TotalPageCount(banners.size()) {
+HomeBannerModel::HomeBannerModel(const std::vector<BannerInfoModel>& banners)
+  : BannerViewInfoList(banners), TotalPageCount(banners.size()) {
   while (CanScroll() && BannerViewInfoList.size() < CarouselCountMin) {
     auto once = BannerViewInfoList;
     BannerViewInfoList.insert(BannerViewInfoList.end(), once.begin(), once.end());
@@ -60,12 +61,14 @@ void HomeBannerView::Initialize(const HomeBannerModel& model) {
     pagers.back()->SetSprite(false);
   }
   std::vector<CarouselNode*> nodes;
-  for (size_t i = 0; i < model.BannerViewInfoList.size(); ++i) nodes.push_back(&AddNode(model.BannerViewInfoList[i], pagers[i % pagers.size()]));
+  for (size_t i = 0; i < model.BannerViewInfoList.size(); ++i)
+    nodes.push_back(&AddNode(model.BannerViewInfoList[i], pagers[i % pagers.size()]));
   carousel->Initialize(nodes, 0, true, Carousel::MoveDir::Right);
 }
 
 static void OpenEvent(const BannerInfoModel& banner) {
-  GoTo(OpenEventTypeExtension::GetEventTopScene(banner.EventType), HomeServices::Get().eventTopParameter(banner.EventType, banner.EventId.value_or(0)));
+  GoTo(OpenEventTypeExtension::GetEventTopScene(banner.EventType),
+    HomeServices::Get().eventTopParameter(banner.EventType, banner.EventId.value_or(0)));
 }
 
 static void OpenBanner(const BannerInfoModel& banner) {

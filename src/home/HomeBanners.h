@@ -23,8 +23,12 @@ class HomeBannerCarouselNode : public CarouselNode {
 public:
   void SetData(const BannerInfoModel& model, HomeBannerCarouselPager* pager);
   Stream<BannerInfoModel> OnTappedBanner();
-  void Pickup() override { if (targetPager) targetPager->SetSprite(true); }
-  void RemovePickup() override { if (targetPager) targetPager->SetSprite(false); }
+  void Pickup() override {
+    if (targetPager) targetPager->SetSprite(true);
+  }
+  void RemovePickup() override {
+    if (targetPager) targetPager->SetSprite(false);
+  }
 
 private:
   void SetRemainingTime(int64_t seconds);

@@ -24,13 +24,21 @@ public:
   int GetBackgroundTypeToggleIndex() const { return static_cast<int>(BackgroundType) - 1; }
 
   void SetIsShowCover(bool isOn);
-  void SetIsShowSpeech(bool isOn) { if (!IsBackgroundTypeIllust() && CharaInfo) CharaInfo->SetIsShowSpeech(isOn); }
-  bool IsShowCoverButtonCheckMark() const { return IsBackgroundTypeChara() ? CharaInfo && CharaInfo->IsShowCover : HasIllust && IllustInfo.IsShowIllustCover; }
+  void SetIsShowSpeech(bool isOn) {
+    if (!IsBackgroundTypeIllust() && CharaInfo) CharaInfo->SetIsShowSpeech(isOn);
+  }
+  bool IsShowCoverButtonCheckMark() const {
+    return IsBackgroundTypeChara() ? CharaInfo && CharaInfo->IsShowCover : HasIllust && IllustInfo.IsShowIllustCover;
+  }
   bool IsShowSpeechButtonCheckMark() const { return IsBackgroundTypeChara() && CharaInfo && CharaInfo->IsShowSpeech; }
   void UpdateBackgroundType(HomeBackgroundType type) { BackgroundType = type; }
   void UpdateBackgroundImageType(HomeBackgroundImageType type) { BackgroundImageType = type; }
-  void UpdateCharacterCard(int32_t cardId) { if (CharaInfo) CharaInfo->UpdateCharaCard(cardId); }
-  void UpdateBackground(int32_t backgroundId) { if (CharaInfo) CharaInfo->UpdateBackground(backgroundId); }
+  void UpdateCharacterCard(int32_t cardId) {
+    if (CharaInfo) CharaInfo->UpdateCharaCard(cardId);
+  }
+  void UpdateBackground(int32_t backgroundId) {
+    if (CharaInfo) CharaInfo->UpdateBackground(backgroundId);
+  }
   void UpdateIllust(int32_t illustId) { IllustInfo.UpdateIllust(illustId); }
 };
 

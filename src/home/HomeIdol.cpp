@@ -52,14 +52,18 @@ vec4 Shade() {
 // A line that is too long for one row goes on after a pause in what she says.
 static std::string WithPause(std::string_view message, size_t rowLength = 15) {
   std::vector<size_t> letters;
-  for (size_t at = 0; at < message.size(); ++at) if ((message[at] & 0xc0) != 0x80) letters.push_back(at);
+  for (size_t at = 0; at < message.size(); ++at)
+    if ((message[at] & 0xc0) != 0x80) letters.push_back(at);
   letters.push_back(message.size());
   size_t count = letters.size() - 1, best = 0;
   if (count <= rowLength || message.find('\n') != message.npos) return std::string(message);
   auto distance = [&](size_t at) { return at > count / 2 ? at - count / 2 : count / 2 - at; };
   for (size_t i = 1; i < count; ++i) {
-    auto before = message.substr(letters[i - 1], letters[i] - letters[i - 1]), after = message.substr(letters[i], letters[i + 1] - letters[i]);
-    auto isPause = [](std::string_view letter) { return letter == "！" || letter == "？" || letter == "。" || letter == "、" || letter == "…" || letter == "　"; };
+    auto before = message.substr(letters[i - 1], letters[i] - letters[i - 1]),
+         after = message.substr(letters[i], letters[i + 1] - letters[i]);
+    auto isPause = [](std::string_view letter) {
+      return letter == "！" || letter == "？" || letter == "。" || letter == "、" || letter == "…" || letter == "　";
+    };
     if (isPause(before) && !isPause(after) && after != "」" && (!best || distance(i) < distance(best))) best = i;
   }
   if (!best || best > rowLength + 1 || count - best > rowLength + 1) return std::string(message);
@@ -75,13 +79,15 @@ Task<> HomeCharacterView::SetCardImageAsync(HomeCharacterModel model) {
   auto character = CharacterMaster::GetByPK(*model.CharacterId);
   nameText->Host().Parent()->SetActive(character);
   if (character) nameText->SetText(character->CharacterName);
-  auto little = co_await ResourceManager::Instance().LoadTextureAsync(Format("character_sd_{0:D2}_happy.png", *model.CharacterId), 1, true, false);
+  auto little =
+    co_await ResourceManager::Instance().LoadTextureAsync(Format("character_sd_{0:D2}_happy.png", *model.CharacterId), 1, true, false);
   littleImage->Host().SetActive(little != nullptr);
   littleImage->SetTexture(little);
 }
 
 Stream<> HomeCharacterView::OnClickChangeSpeechButton() {
-  return ButtonExtension::OnClickAsObservableWithTapSE(*changeSpeechButton).Merge(ButtonExtension::OnClickAsObservableWithTapSE(*idolButton));
+  return ButtonExtension::OnClickAsObservableWithTapSE(*changeSpeechButton)
+    .Merge(ButtonExtension::OnClickAsObservableWithTapSE(*idolButton));
 }
 
 void HomeCharacterView::ShowFeeling(CharacterVoiceType situation) {
@@ -93,16 +99,28 @@ void HomeCharacterView::ShowFeeling(CharacterVoiceType situation) {
   Tween::KillAll(*feeling);
   figure.SetScale(1);
   bool isTap = situation == CharacterVoiceType::MyPageTap;
-  Tween::Sequence().Append(Tween::Scale(figure, {1.012f, 0.982f, 1}, 0.09f).SetEase(Ease::OutQuad)).Append(Tween::Scale(figure, {0.992f, isTap ? 1.024f : 1.012f, 1}, 0.14f).SetEase(Ease::OutQuad))
-    .Append(Tween::Scale(figure, 1, 0.34f).SetEase(Ease::OutBack)).SetTarget(figure).SetUnscaled();
+  Tween::Sequence()
+    .Append(Tween::Scale(figure, {1.012f, 0.982f, 1}, 0.09f).SetEase(Ease::OutQuad))
+    .Append(Tween::Scale(figure, {0.992f, isTap ? 1.024f : 1.012f, 1}, 0.14f).SetEase(Ease::OutQuad))
+    .Append(Tween::Scale(figure, 1, 0.34f).SetEase(Ease::OutBack))
+    .SetTarget(figure)
+    .SetUnscaled();
 
   feeling->SetName(isTap ? "heart" : situation == CharacterVoiceType::MyPageTimer ? "note" : "sparkle");
   sign.SetActive(true);
   sign.SetScale(0.2f);
   sign.SetAnchoredPosition(feelingPlace);
   feeling->SetAlpha(1);
-  Tween::Sequence().Append(Tween::Scale(sign, 1, 0.32f).SetEase(Ease::OutBack)).Join(Tween::Anchored(sign, feelingPlace + Vec2{6, 22}, 1.3f).SetEase(Ease::OutCubic))
-    .Insert(0.95f, Tween::Alpha(*feeling, 0, 0.35f)).SetTarget(sign).SetUnscaled().OnComplete([&sign, this] { sign.SetActive(false); sign.SetAnchoredPosition(feelingPlace); });
+  Tween::Sequence()
+    .Append(Tween::Scale(sign, 1, 0.32f).SetEase(Ease::OutBack))
+    .Join(Tween::Anchored(sign, feelingPlace + Vec2{6, 22}, 1.3f).SetEase(Ease::OutCubic))
+    .Insert(0.95f, Tween::Alpha(*feeling, 0, 0.35f))
+    .SetTarget(sign)
+    .SetUnscaled()
+    .OnComplete([&sign, this] {
+      sign.SetActive(false);
+      sign.SetAnchoredPosition(feelingPlace);
+    });
 }
 
 Task<> HomeCharacterPresenter::InitializeAsync(HomeCharacterModel model) {
@@ -143,8 +161,12 @@ void HomeCharacterPresenter::StopVoice() {
 static HomeCharacterPresenter* PresenterAtHome() {
   return SceneManager::Instance().LoadingScene() == Scene::Home ? ObjectWorld::Find<HomeCharacterPresenter>() : nullptr;
 }
-void HomeCharacterVoiceUseCase::StopVoice() { if (auto idol = PresenterAtHome()) idol->StopVoice(); }
-void HomeCharacterVoiceUseCase::PlayVoice() { if (auto idol = PresenterAtHome()) idol->StartCharacterSpeech(CharacterVoiceType::MyPageTimer); }
+void HomeCharacterVoiceUseCase::StopVoice() {
+  if (auto idol = PresenterAtHome()) idol->StopVoice();
+}
+void HomeCharacterVoiceUseCase::PlayVoice() {
+  if (auto idol = PresenterAtHome()) idol->StartCharacterSpeech(CharacterVoiceType::MyPageTimer);
+}
 
 // ---- what lies behind her
 
@@ -164,7 +186,9 @@ void HomeBackgroundView::Initialize(const HomeBackgroundModel& model) {
   holoConObject->SetActive(model.IsShowCover && !model.IsShowIllust);
 }
 
-Task<> HomeBackgroundView::SetBackgroundImageAsync(HomeBackgroundModel model) { co_await commonBackgroundView->RenderAsync(model.BackgroundFileName, 1, false); }
+Task<> HomeBackgroundView::SetBackgroundImageAsync(HomeBackgroundModel model) {
+  co_await commonBackgroundView->RenderAsync(model.BackgroundFileName, 1, false);
+}
 
 Task<> HomeBackgroundPresenter::InitializeAsync(std::optional<ovo::Home::BackgroundInfoModel> info) {
   if (!info) co_return;

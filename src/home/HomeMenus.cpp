@@ -62,7 +62,8 @@ void HomeSideMenuPresenter::Initialize(const HomeModel& model) {
 
 bool HomeUpperMenuPresenter::IsShowNotifyMark(const HomeModel& model) {
   using enum BadgeIconType;
-  for (auto type : {Friend, PlayerInfo, NewInfo, DressShop, BattleStage}) if (model.Badge(type)) return true;
+  for (auto type : {Friend, PlayerInfo, NewInfo, DressShop, BattleStage})
+    if (model.Badge(type)) return true;
   return false;
 }
 

@@ -12,8 +12,13 @@ class NotifyBadgeIcon : public Component {
   FIELD(amountText, OptionalRef<Text>);
   RECORD_END
 public:
-  void Render(const NotifyBadgeModel& model) { if (model.IsMark()) RenderMark(true); else RenderAmount(model.Amount); }
-  void RenderMark(bool isShow) { if (notifyMarkObject) notifyMarkObject->SetActive(isShow); }
+  void Render(const NotifyBadgeModel& model) {
+    if (model.IsMark()) RenderMark(true);
+    else RenderAmount(model.Amount);
+  }
+  void RenderMark(bool isShow) {
+    if (notifyMarkObject) notifyMarkObject->SetActive(isShow);
+  }
   void RenderAmount(int32_t amount);
   void OnCreate() override;
 };

@@ -24,7 +24,9 @@ template<class Model, class Data> std::vector<Model> ModelsOf(const std::vector<
   for (auto& data : list) models.emplace_back(data);
   return models;
 }
-template<class Model, class Data> std::optional<Model> ModelOf(const std::optional<Data>& data) { return data ? std::optional<Model>(*data) : std::nullopt; }
+template<class Model, class Data> std::optional<Model> ModelOf(const std::optional<Data>& data) {
+  return data ? std::optional<Model>(*data) : std::nullopt;
+}
 
 }
 
@@ -40,21 +42,28 @@ HomeCharacterModel::HomeCharacterModel(const std::optional<ovo::Home::Background
   if (!card) return;
   IsShowCharacter = true, IsShowSpeech = info.IsShowSpeech;
   CharacterId = card->CharacterId, CardFileName = card->GetStandUpIllustFileName();
-  for (int32_t id : info.CharaVoiceIdList) if (auto row = CharacterVoiceMaster::GetByPK(id)) characterVoiceModelList.emplace_back(*row);
+  for (int32_t id : info.CharaVoiceIdList)
+    if (auto row = CharacterVoiceMaster::GetByPK(id)) characterVoiceModelList.emplace_back(*row);
 }
 
 const HomeCharacterVoiceModel* HomeCharacterModel::GetRandomVoiceModel(int32_t voiceType) const {
   std::vector<const HomeCharacterVoiceModel*> fitting;
   std::vector<int> rates;
-  for (auto& voice : characterVoiceModelList) if (voice.VoiceType & voiceType && voice.Rate > 0) fitting.push_back(&voice), rates.push_back(voice.Rate);
+  for (auto& voice : characterVoiceModelList)
+    if (voice.VoiceType & voiceType && voice.Rate > 0) fitting.push_back(&voice), rates.push_back(voice.Rate);
   return fitting.empty() ? nullptr : fitting[static_cast<size_t>(GameUtility::WeightRandomPickup(rates))];
 }
 
 // ---- banners
 
 BannerInfoModel::BannerInfoModel(const NetworkModel::BannerInfoNetworkModel& data)
-  : CampaignId(data.campaignId), EventId(data.eventId), EventType(EventTypeOf(data.eventType)), ImagePath(data.imgPath), SceneName(data.sceneName),
-    WebViewUrl(data.url), EndTime(data.endTime) {}
+  : CampaignId(data.campaignId),
+    EventId(data.eventId),
+    EventType(EventTypeOf(data.eventType)),
+    ImagePath(data.imgPath),
+    SceneName(data.sceneName),
+    WebViewUrl(data.url),
+    EndTime(data.endTime) {}
 
 BannerInfoModel::BannerInfoModel(const NetworkModel::EventBannerInfoNetworkModel& data)
   : EventId(data.eventId), EventType(EventTypeOf(data.eventType)), ImagePath(data.eventImgPath), EndTime(data.endTime) {}
@@ -81,11 +90,17 @@ bool UpdateInfoModel::IsShowUpdateInfo() const {
 void UpdateInfoModel::SaveUpdateInfoVersion() const { SaveManager::SetString(SaveKey::UpdateInfoCheckVersion, Version); }
 
 ForceScenarioInfoModel::ForceScenarioInfoModel(const NetworkModel::ForceScenarioInfoNetworkModel& data)
-  : PopupKind(data.popupKind), ScenarioId(data.scenarioId), TitleNameText(data.title.empty() ? MessageManager::GetMessage(MessageID::Notification) : data.title),
-    Description(data.description), Image(data.image), ToScene(data.toScene),
+  : PopupKind(data.popupKind),
+    ScenarioId(data.scenarioId),
+    TitleNameText(data.title.empty() ? MessageManager::GetMessage(MessageID::Notification) : data.title),
+    Description(data.description),
+    Image(data.image),
+    ToScene(data.toScene),
     checkedScenarioPopupIdList(SaveManager::GetIntArray(SaveKey::CheckedScenarioForcePopupIds)) {}
 
-bool ForceScenarioInfoModel::IsChecked() const { return std::ranges::find(checkedScenarioPopupIdList, ScenarioId) != checkedScenarioPopupIdList.end(); }
+bool ForceScenarioInfoModel::IsChecked() const {
+  return std::ranges::find(checkedScenarioPopupIdList, ScenarioId) != checkedScenarioPopupIdList.end();
+}
 
 void ForceScenarioInfoModel::SaveScenarioId() {
   checkedScenarioPopupIdList.push_back(ScenarioId);
@@ -100,17 +115,28 @@ ForceInfoModel::ForceInfoModel(const NetworkModel::ForceInfoNetworkModel& data)
 
 static ::NotifyBadgeModelMap BadgesOf(const OrderedMap<int32_t, int32_t>& amounts) {
   ::NotifyBadgeModelMap badges;
-  for (auto& [key, amount] : amounts) if (auto type = static_cast<BadgeIconType>(key); !NameOf(type).empty()) badges[type] = NotifyBadgeModel(amount);
+  for (auto& [key, amount] : amounts)
+    if (auto type = static_cast<BadgeIconType>(key); !NameOf(type).empty()) badges[type] = NotifyBadgeModel(amount);
   return badges;
 }
 
 HomeModel::HomeModel(const NetworkModel::ResHome& reply)
-  : LoginBonusList(reply.loginBonusList), SubRev(reply.subRev), DeleteList(reply.deleteList), BeginnerMission(ModelOf<BeginnerMissionModel>(reply.beginnerMission)),
-    LiveSkipInfo(ModelOf<LiveSkipInfoModel>(reply.liveSkipInfo)), BannerList(ModelsOf<BannerInfoModel>(reply.bannerList)),
-    EventBannerInfoList(ModelsOf<BannerInfoModel>(reply.eventBannerList)), BackgroundInfo(ModelOf<BackgroundInfoModel>(reply.backgroundInfo)),
-    NotifyBadgeModelMap(BadgesOf(reply.badgeIdAmountMap)), GachaBadge(ModelOf<GachaBadgeModel>(reply.gachaBadge)), EpisodeBadge(ModelOf<EpisodeBadgeModel>(reply.episodeBadge)),
-    UpdateInfo(ModelOf<UpdateInfoModel>(reply.updateInfo).value_or(UpdateInfoModel())), ForceInfo(ModelOf<ForceInfoModel>(reply.forceInfo)),
-    QuestionnaireInfo(ModelOf<QuestionnaireInfoModel>(reply.questionnaireInfo)), IsExistsRaidRequest(reply.hasRaidRequest), CharacterModel(BackgroundInfo),
+  : LoginBonusList(reply.loginBonusList),
+    SubRev(reply.subRev),
+    DeleteList(reply.deleteList),
+    BeginnerMission(ModelOf<BeginnerMissionModel>(reply.beginnerMission)),
+    LiveSkipInfo(ModelOf<LiveSkipInfoModel>(reply.liveSkipInfo)),
+    BannerList(ModelsOf<BannerInfoModel>(reply.bannerList)),
+    EventBannerInfoList(ModelsOf<BannerInfoModel>(reply.eventBannerList)),
+    BackgroundInfo(ModelOf<BackgroundInfoModel>(reply.backgroundInfo)),
+    NotifyBadgeModelMap(BadgesOf(reply.badgeIdAmountMap)),
+    GachaBadge(ModelOf<GachaBadgeModel>(reply.gachaBadge)),
+    EpisodeBadge(ModelOf<EpisodeBadgeModel>(reply.episodeBadge)),
+    UpdateInfo(ModelOf<UpdateInfoModel>(reply.updateInfo).value_or(UpdateInfoModel())),
+    ForceInfo(ModelOf<ForceInfoModel>(reply.forceInfo)),
+    QuestionnaireInfo(ModelOf<QuestionnaireInfoModel>(reply.questionnaireInfo)),
+    IsExistsRaidRequest(reply.hasRaidRequest),
+    CharacterModel(BackgroundInfo),
     GiftHallEntryInfo(reply.giftHallEntryInfo) {}
 
 const NotifyBadgeModel* HomeModel::Badge(BadgeIconType type) const {

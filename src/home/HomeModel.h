@@ -66,12 +66,14 @@ struct EpisodeBadgeModel {
 };
 
 struct BeginnerMissionModel {
-  explicit BeginnerMissionModel(const NetworkModel::BeginnerMissionNetworkModel& data) : MissionId(data.missionId), AchievedNum(data.achievedNum) {}
+  explicit BeginnerMissionModel(const NetworkModel::BeginnerMissionNetworkModel& data)
+    : MissionId(data.missionId), AchievedNum(data.achievedNum) {}
   int32_t MissionId, AchievedNum;
 };
 
 struct LiveSkipInfoModel {
-  explicit LiveSkipInfoModel(const NetworkModel::LiveSkipInfoNetworkModel& data) : SkipCount(data.skipCount), LiveResourceInfo(data.liveResourceInfo) {}
+  explicit LiveSkipInfoModel(const NetworkModel::LiveSkipInfoNetworkModel& data)
+    : SkipCount(data.skipCount), LiveResourceInfo(data.liveResourceInfo) {}
   int32_t SkipCount;
   std::optional<NetworkModel::LiveResourceInfoNetworkModel> LiveResourceInfo;
 };
@@ -110,7 +112,8 @@ struct ForceInfoModel {
 };
 
 struct QuestionnaireInfoModel {
-  explicit QuestionnaireInfoModel(const NetworkModel::QuestionnaireInfoNetworkModel& data) : QuestionnaireId(data.id), BannerImageFileName(data.image) {}
+  explicit QuestionnaireInfoModel(const NetworkModel::QuestionnaireInfoNetworkModel& data)
+    : QuestionnaireId(data.id), BannerImageFileName(data.image) {}
   int32_t QuestionnaireId;
   std::string BannerImageFileName;
 };

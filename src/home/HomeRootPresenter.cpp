@@ -16,7 +16,9 @@ Task<> HomeRootPresenter::InitializeAsync(std::shared_ptr<const HomeModel> model
   homeModel = model;
   // The room wears the colour of whoever lives in it.
   auto colors = CharacterData::Load();
-  if (auto color = colors && model->CharacterModel.CharacterId ? colors->GetLiveDialogCutinColor(*model->CharacterModel.CharacterId) : Color(0, 0, 0, 0); color.a > 0)
+  if (auto color = colors && model->CharacterModel.CharacterId ? colors->GetLiveDialogCutinColor(*model->CharacterModel.CharacterId)
+                                                               : Color(0, 0, 0, 0);
+    color.a > 0)
     if (auto theme = GetAbove<Theme>()) theme->SetMain(color);
 
   co_await backgroundPresenter->InitializeAsync(model->BackgroundInfo);
@@ -45,19 +47,23 @@ Task<> HomeRootPresenter::SetGiftHallAsync() {
 Task<> HomeRootPresenter::EnterGiftHallAsync() {
   auto& services = HomeServices::Get();
   if (!services.enterGiftHall) SayNotOpenYet();
-  else if (auto hall = co_await services.enterGiftHall(*homeModel->GiftHallEntryInfo)) GoTo(Scene::GiftHall, services.giftHallParameter(*hall));
+  else if (auto hall = co_await services.enterGiftHall(*homeModel->GiftHallEntryInfo))
+    GoTo(Scene::GiftHall, services.giftHallParameter(*hall));
 }
 
 void HomeRootPresenter::SetSubscribe() {
   upperMenuPresenter->uiDisplayOffButtonView->OnClick().Subscribe(*this, [this] { moveUiAnimation->PlayAnimation(false); });
-  ButtonExtension::OnClickAsObservableWithTapSE(*upperMenuPresenter->uiDisplayOnButton).Subscribe(*this, [this] { moveUiAnimation->PlayAnimation(true); });
+  ButtonExtension::OnClickAsObservableWithTapSE(*upperMenuPresenter->uiDisplayOnButton).Subscribe(*this, [this] {
+    moveUiAnimation->PlayAnimation(true);
+  });
   upperMenuPresenter->OnUpdateUserStatus().Subscribe(*this, [this] { statusPresenter->UpdateModelAndRender(); });
   upperMenuPresenter->OnShowUpdateInfo().Subscribe(*this, [this] {
     if (!homeModel->UpdateInfo.Exists()) Toast::Show("アップデート情報はまだありません", "info");
     Forget(UpdateInfoPopup::ShowAndWaitFinishAsync(homeModel->UpdateInfo));
   });
   liveSkipPresenter->OnUpdateCharismaPoint().Subscribe(*this, [this] { charismaGauge->Initialize(); });
-  if (!TutorialManager::Instance().InTutorial()) beginnerMissionPresenter->OnMoveScene().Subscribe(*this, [](const std::string& target) { GoTo(target, true); });
+  if (!TutorialManager::Instance().InTutorial())
+    beginnerMissionPresenter->OnMoveScene().Subscribe(*this, [](const std::string& target) { GoTo(target, true); });
 }
 
 Task<> HomeRootPresenter::StartAsync() {

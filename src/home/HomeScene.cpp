@@ -46,9 +46,7 @@ Task<> HomeScene::CheckSubRevisionAsync() {
   try {
     co_await OvoSystem::FileSystem::FileSystemUtility::DeleteFilesAsync(paths.ResourceDir(), names);
     SaveManager::SetInt(SaveKey::subRev, homeModel->SubRev);
-  } catch (const FileError& error) {
-    LogError("a withdrawn file could not be deleted: {}", error.what());
-  }
+  } catch (const FileError& error) { LogError("a withdrawn file could not be deleted: {}", error.what()); }
 }
 
 bool HomeScene::RedirectLoginBonus() {
@@ -80,7 +78,8 @@ void HomeScene::SetSubscribe() {
   ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*androidBackButton);
   ButtonExtension::OnClickAsObservableWithTapSE(*androidBackButton).Subscribe(*this, [] {
     auto ask = []() -> Task<> {
-      if (co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::BackToTitleConfirm))) SceneManager::Instance().LoadTitleScene();
+      if (co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::BackToTitleConfirm)))
+        SceneManager::Instance().LoadTitleScene();
     };
     Forget(ask());
   });
@@ -98,7 +97,8 @@ void HomeScene::OnDestroy() {
   if (!isVoiceLoaded) return;
   auto idol = homeModel->CharacterModel.CharacterId;
   // A home screen that has just taken this one's place may need the same sheet.
-  for (auto other : ObjectWorld::FindAll<HomeScene>()) if (other != this && other->homeModel && other->homeModel->CharacterModel.CharacterId == idol) return;
+  for (auto other : ObjectWorld::FindAll<HomeScene>())
+    if (other != this && other->homeModel && other->homeModel->CharacterModel.CharacterId == idol) return;
   SoundManager::Instance().UnLoadCueSheet(CueSheetType::mypage, *idol);
 }
 

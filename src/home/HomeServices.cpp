@@ -15,7 +15,9 @@ namespace ovo::Home {
 void SayNotOpenYet() { Toast::Show("ただいまレッスン中！　公開まで、もう少し待っていてね", "microphone"); }
 
 // A load that begins is seen at once.
-static void SayUnlessLeaving() { if (!SceneManager::Instance().IsLoadingScene()) SayNotOpenYet(); }
+static void SayUnlessLeaving() {
+  if (!SceneManager::Instance().IsLoadingScene()) SayNotOpenYet();
+}
 
 void GoTo(Scene scene, SceneParameter parameter) {
   if (scene != Scene::None) SceneManager::Instance().LoadScene(scene, std::move(parameter));

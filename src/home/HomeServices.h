@@ -8,7 +8,9 @@
 // How the offer of an episode ended.
 enum class ScenarioOffer { Played, Canceled, Missing };
 
-namespace ovo::Home { void SayNotOpenYet(); }
+namespace ovo::Home {
+void SayNotOpenYet();
+}
 
 struct HomeServices {
   static HomeServices& Get();
@@ -36,22 +38,25 @@ struct HomeServices {
   std::function<Task<bool>()> checkIn;                                   // at the place where the player is
 
   std::function<Task<ScenarioOffer>(int32_t scenarioId)> playScenario;   // none: there are no episodes
-  std::function<Task<>(std::string page)> showPage;                      // of the server, until it is closed; none: opened without waiting
+  std::function<Task<>(std::string page)> showPage;  // of the server, until it is closed; none: opened without waiting
 
-  struct Mission { std::string description, targetScene; int64_t rewardType, rewardId, rewardNum; };
+  struct Mission {
+    std::string description, targetScene;
+    int64_t rewardType, rewardId, rewardNum;
+  };
   std::function<std::optional<Mission>(int32_t missionId)> beginnerMission = [](auto) { return std::nullopt; };
 
   struct BattleStage {
-    std::function<Task<bool>()> refresh;                                 // what it depends on; false: that failed and was told
+    std::function<Task<bool>()> refresh;  // what it depends on; false: that failed and was told
     std::function<bool()> isOpen = [] { return false; };
-    std::function<void()> explain;                                       // why it is still closed
+    std::function<void()> explain;  // why it is still closed
   } battleStage;
 };
 
 // Pages of the server's own.
 namespace WebPage {
-inline constexpr const char *Inherit = "webview/inheriting/oauth/set", *News = "webview/newsstatus", *NewInformation = "webview/newsstatus/whatsnew",
-  *Contact = "webview/faq", *Help = "webview/help";
+inline constexpr const char *Inherit = "webview/inheriting/oauth/set", *News = "webview/newsstatus",
+                            *NewInformation = "webview/newsstatus/whatsnew", *Contact = "webview/faq", *Help = "webview/help";
 }
 
 namespace ovo::Home {
@@ -59,8 +64,8 @@ namespace ovo::Home {
 void SayNotOpenYet();
 // Leaves for a scene; one that does not exist yet says so.
 void GoTo(Scene scene, SceneParameter parameter = {});
-void GoTo(std::string_view serverScene, bool forceReload);              // as the server names it
-Ref<Object> PopupParent();                                               // popups over the home screen wear its colour
+void GoTo(std::string_view serverScene, bool forceReload);  // as the server names it
+Ref<Object> PopupParent();  // popups over the home screen wear its colour
 void OpenPage(const std::string& page);
 Task<> ShowPageAsync(std::string page);
 

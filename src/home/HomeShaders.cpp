@@ -18,7 +18,8 @@ vec4 Shade() {
 static Engine::Shader room("Home/Room", R"(
 uniform float _Time;
 vec4 Shade() { return Surface((uv - 0.5) * (0.975 - 0.006 * Wave(_Time * 0.17)) + 0.5 + vec2(0.0070 * Wave(_Time * 0.13), 0.0045 * Wave(_Time * 0.19 + 1.0))) * tint; }
-)", {{"_Covers", 1}});
+)",
+  {{"_Covers", 1}});
 
 // Light that breathes around the edge of a button.
 static Engine::Shader pulse("Home/Pulse", R"(

@@ -10,7 +10,9 @@ void HomeStatusPresenter::Initialize(const ovo::Home::HomeModel& model) {
   saleCoinBalloonObject->SetActive(model.Badge(BadgeIconType::SaleCoin));
   ButtonExtension::OnClickAsObservableWithTapSE(*infoButton).Subscribe(*this, [] { ovo::Home::GoTo(Scene::PlayerInfo); });
   ButtonExtension::OnClickAsObservableWithTapSE(*coinPlusButton).Subscribe(*this, [this] {
-    ovo::Home::Open(HomeServices::Get().showCoinStore, [status = Ref<HomeStatusPresenter>(this)] { if (status) status->UpdateModelAndRender(); });
+    ovo::Home::Open(HomeServices::Get().showCoinStore, [status = Ref<HomeStatusPresenter>(this)] {
+      if (status) status->UpdateModelAndRender();
+    });
   });
 }
 
@@ -27,7 +29,10 @@ void HomeLiveSkipPresenter::Initialize(const std::optional<LiveSkipInfoModel>& i
   panel->SetActive(canSkip);
   if (!canSkip) return;
   ButtonExtension::OnClickAsObservableWithTapSE(*liveSkipButton).Subscribe(*this, [this, resource = info->LiveResourceInfo] {
-    if (resource) ovo::Home::Open(HomeServices::Get().showLiveSkip, *resource, [skip = Ref<HomeLiveSkipPresenter>(this)] { if (skip) skip->updateCharismaPoint.Publish(); });
+    if (resource)
+      ovo::Home::Open(HomeServices::Get().showLiveSkip, *resource, [skip = Ref<HomeLiveSkipPresenter>(this)] {
+        if (skip) skip->updateCharismaPoint.Publish();
+      });
   });
 }
 

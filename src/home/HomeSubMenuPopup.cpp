@@ -23,7 +23,8 @@ BadgeIconType BadgeOf(HomeSubMenuType type) {
 }
 
 Task<> ReturnToTitleAsync(SceneParameter parameter) {
-  if (co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::BackToTitleConfirm))) SceneManager::Instance().LoadTitleScene(parameter);
+  if (co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::BackToTitleConfirm)))
+    SceneManager::Instance().LoadTitleScene(parameter);
 }
 
 }
@@ -41,18 +42,27 @@ Task<bool> HomeSubMenuPopup::InitializeAsync(const ovo::Home::HomeModel& model) 
   if (!battleStageLockedButton) co_return true;
   auto& stage = HomeServices::Get().battleStage;
   if (stage.refresh && !co_await stage.refresh()) co_return false;
-  co_await battleStageLockedButton->InitializeAsync(SaveKey::ShowedBattleOpen, [] { return HomeServices::Get().battleStage.isOpen(); },
-    [] { if (auto& explain = HomeServices::Get().battleStage.explain) explain(); else ovo::Home::SayNotOpenYet(); }, ClearMessageType::BattleOpen);
+  co_await battleStageLockedButton->InitializeAsync(
+    SaveKey::ShowedBattleOpen, [] { return HomeServices::Get().battleStage.isOpen(); },
+    [] {
+      if (auto& explain = HomeServices::Get().battleStage.explain) explain();
+      else ovo::Home::SayNotOpenYet();
+    },
+    ClearMessageType::BattleOpen);
   co_return true;
 }
 
-Task<> HomeSubMenuPopup::PlayIfCanBattleStageUnlockAsync() { if (battleStageLockedButton) co_await battleStageLockedButton->PlayIfCanAsync(false); }
+Task<> HomeSubMenuPopup::PlayIfCanBattleStageUnlockAsync() {
+  if (battleStageLockedButton) co_await battleStageLockedButton->PlayIfCanAsync(false);
+}
 
 void HomeSubMenuPopup::Discard() { baseView->Host().Destroy(); }
 
 void HomeSubMenuPopup::Choose(HomeSubMenuType type) {
   auto& services = HomeServices::Get();
-  auto changed = [popup = Ref<HomeSubMenuPopup>(this)] { if (popup) popup->onUpdateUserStatus.Publish(); };
+  auto changed = [popup = Ref<HomeSubMenuPopup>(this)] {
+    if (popup) popup->onUpdateUserStatus.Publish();
+  };
   switch (type) {
     case HomeSubMenuType::PlayerInfo: return GoTo(Scene::PlayerInfo);
     case HomeSubMenuType::Friend: return GoTo(Scene::Friend, services.friendParameter(HomeServices::FriendPage::Friend));
@@ -66,7 +76,9 @@ void HomeSubMenuPopup::Choose(HomeSubMenuType type) {
     case HomeSubMenuType::CacheClear: return Forget(ReturnToTitleAsync(services.cacheClearParameter()));
     case HomeSubMenuType::Inherit: return ovo::Home::OpenPage(WebPage::Inherit);
     case HomeSubMenuType::GeoLocation: return Forget(CheckInAsync());
-    case HomeSubMenuType::Credit: if (ResourceManager::Instance().FileExists("credit.txt")) GoTo(Scene::Credit); return;
+    case HomeSubMenuType::Credit:
+      if (ResourceManager::Instance().FileExists("credit.txt")) GoTo(Scene::Credit);
+      return;
     case HomeSubMenuType::UpdateInfo: return onShowUpdateInfo.Publish();
     case HomeSubMenuType::Help: return ovo::Home::OpenPage(WebPage::Help);
     case HomeSubMenuType::Contact: return ovo::Home::OpenPage(WebPage::Contact);

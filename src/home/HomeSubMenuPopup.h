@@ -4,9 +4,9 @@
 #include "ui/popups/PopupCreator.h"
 #include "ui/widgets/LockedButton.h"
 
-ENUMERATION(HomeSubMenuType, int32_t, PlayerInfo = 0, Friend = 1, BattleStage = 2, Option = 4, Item = 5, CostumeShop = 6, Costume = 7, Coin = 8,
-  NewInfo = 9, CacheClear = 10, Inherit = 11, GeoLocation = 12, Credit = 13, UpdateInfo = 14, Help = 15, Contact = 16, Homepage = 17, Twitter = 18,
-  ReturnTitle = 19)
+ENUMERATION(HomeSubMenuType, int32_t, PlayerInfo = 0, Friend = 1, BattleStage = 2, Option = 4, Item = 5, CostumeShop = 6, Costume = 7,
+  Coin = 8, NewInfo = 9, CacheClear = 10, Inherit = 11, GeoLocation = 12, Credit = 13, UpdateInfo = 14, Help = 15, Contact = 16,
+  Homepage = 17, Twitter = 18, ReturnTitle = 19)
 
 class HomeSubMenuPopup : public PopupBase<HomeSubMenuPopup> {
   DECLARE_COMPONENT(HomeSubMenuPopup, PopupBase<HomeSubMenuPopup>)

@@ -8,13 +8,15 @@ std::string CityMaster::GetBgName(bool isBlur) const { return Format("bg_{0:D3}{
 
 std::vector<int64_t> RewardLotteryMaster::GetGroupIds(int64_t division, int64_t difficulty, int64_t category) {
   std::vector<int64_t> ids;
-  for (auto& row : Load()) if (row.Division == division && row.Difficulty == difficulty && row.Category == category) ids.push_back(row.GroupId);
+  for (auto& row : Load())
+    if (row.Division == division && row.Difficulty == difficulty && row.Category == category) ids.push_back(row.GroupId);
   return ids;
 }
 
 std::vector<RewardData> RewardLotteryTableMaster::GetRewardDatas(const std::vector<int64_t>& groupIds) {
   std::vector<RewardData> rewards;
-  for (int64_t group : groupIds) for (auto row : AllBy<&RewardLotteryTableMaster::GroupId>(group)) rewards.emplace_back(*row);
+  for (int64_t group : groupIds)
+    for (auto row : AllBy<&RewardLotteryTableMaster::GroupId>(group)) rewards.emplace_back(*row);
   return rewards;
 }
 

@@ -33,8 +33,12 @@ struct MapSquareMaster : MasterBase<MapSquareMaster> {
   FIELD(IsFinal, bool) = false;
   RECORD_END
 
-  static const MapSquareMaster* GetByPK(int64_t mapId, int32_t step) { return Find([=](auto& row) { return row.MapId == mapId && row.Step == step; }); }
-  static const MapSquareMaster* GetFinalSquare(int64_t mapId) { return Find([=](auto& row) { return row.MapId == mapId && row.IsFinal; }); }
+  static const MapSquareMaster* GetByPK(int64_t mapId, int32_t step) {
+    return Find([=](auto& row) { return row.MapId == mapId && row.Step == step; });
+  }
+  static const MapSquareMaster* GetFinalSquare(int64_t mapId) {
+    return Find([=](auto& row) { return row.MapId == mapId && row.IsFinal; });
+  }
   static std::span<const MapSquareMaster* const> GetMapSquareMasterList(int64_t mapId) { return AllBy<&MapSquareMaster::MapId>(mapId); }
 };
 
@@ -66,8 +70,12 @@ struct RewardLotteryMaster : MasterBase<RewardLotteryMaster> {
 
   static constexpr int64_t ScoutBattle = 4, LegendBoss = 5;      // Category
   static std::vector<int64_t> GetGroupIds(int64_t division, int64_t difficulty, int64_t category);
-  static std::vector<int64_t> GetScoutBattleGroupIds(int64_t division, int64_t difficulty) { return GetGroupIds(division, difficulty, ScoutBattle); }
-  static std::vector<int64_t> GetLegendBossGroupIds(int64_t division, int64_t difficulty) { return GetGroupIds(division, difficulty, LegendBoss); }
+  static std::vector<int64_t> GetScoutBattleGroupIds(int64_t division, int64_t difficulty) {
+    return GetGroupIds(division, difficulty, ScoutBattle);
+  }
+  static std::vector<int64_t> GetLegendBossGroupIds(int64_t division, int64_t difficulty) {
+    return GetGroupIds(division, difficulty, LegendBoss);
+  }
 };
 
 struct RewardLotteryTableMaster : MasterBase<RewardLotteryTableMaster> {

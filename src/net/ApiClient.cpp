@@ -47,7 +47,10 @@ Task<std::optional<NetworkModel::ResInspection>> ApiClient::CheckInspectionAsync
     ApiClient& client;
     int64_t userId = client.userId;
     std::string signingKey = client.signingKey;
-    ~Kept() { client.userId = userId; client.signingKey = signingKey; }
+    ~Kept() {
+      client.userId = userId;
+      client.signingKey = signingKey;
+    }
   };
   std::optional<Kept> kept(std::in_place, *this);
   RemoveUUID();

@@ -3,13 +3,18 @@
 #include "MultiPlayRequest.h"
 #include "Request.h"
 
-namespace NetworkModel { struct ResInspection; }
+namespace NetworkModel {
+struct ResInspection;
+}
 
 namespace Orrery::Network {
 
 class ApiClient {
 public:
-  static ApiClient& Instance() { static ApiClient instance; return instance; }
+  static ApiClient& Instance() {
+    static ApiClient instance;
+    return instance;
+  }
 
   int64_t UserId() const { return userId; }      // -1 while no account is known
   void SetUserId(int64_t id);                    // tells analytics too

@@ -33,7 +33,10 @@ void ErrorLogGenerator::OnCreate() {
 
 void ErrorLogGenerator::OnUpdate() {
   std::vector<LogEntry> entries;
-  { std::lock_guard lock(inbox->guard); entries.swap(inbox->entries); }
+  {
+    std::lock_guard lock(inbox->guard);
+    entries.swap(inbox->entries);
+  }
   if (entries.empty()) return;
   for (auto& entry : entries) Keep(entry);
   std::string held;
@@ -45,9 +48,12 @@ void ErrorLogGenerator::Keep(const LogEntry& entry) {
   auto device = ApiClient::describeDevice();
   auto scene = Scenes::Current() ? std::string(Scenes::NameOf(Scenes::Current())) : std::string();
   auto text = MessageManager::GetMessage(MessageID::ErrorLogTemplate, ApiClient::Instance().UserId(), "Error", scene,
-    TimeUtility::UnixTimeToDateString(Orrery::Common::Utility::GetUnixTime(), DateFormatType::Default), entry.message, device.osVersion, device.platform, "", entry.origin);
+    TimeUtility::UnixTimeToDateString(Orrery::Common::Utility::GetUnixTime(), DateFormatType::Default), entry.message, device.osVersion,
+    device.platform, "", entry.origin);
   errorLogs.push_back(NetworkUtil::EscapeRfc3986(text));
   if (errorLogs.size() > MaxHold) errorLogs.erase(errorLogs.begin());
 }
 
-void ErrorLogGenerator::SendErrorLog() { ApiClient::Instance().MakeRequest<NetworkModel::ResErrorLog>({ListParam("logs", errorLogs)})->OldConnect(); }
+void ErrorLogGenerator::SendErrorLog() {
+  ApiClient::Instance().MakeRequest<NetworkModel::ResErrorLog>({ListParam("logs", errorLogs)})->OldConnect();
+}

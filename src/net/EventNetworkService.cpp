@@ -10,7 +10,15 @@ using Orrery::Network::StringParam;
 namespace {
 
 // As the server numbers them.
-enum Reward { TotalPoint = 0, TotalPointRanking = 2, MaxVoltageRanking = 3, HighScoreRanking = 6, DefeatRareRival = 7, RatingRanking = 9, DamageRanking = 10 };
+enum Reward {
+  TotalPoint = 0,
+  TotalPointRanking = 2,
+  MaxVoltageRanking = 3,
+  HighScoreRanking = 6,
+  DefeatRareRival = 7,
+  RatingRanking = 9,
+  DamageRanking = 10
+};
 enum Ranking { ByTotalPoint = 0, ByMaxVoltage = 1, ByHighScore = 2, ByRating = 6, ByDamage = 7 };
 
 template<class T> Reply<T> AskAsync(DefaultParam set, bool canRetry = false) {
@@ -20,8 +28,12 @@ template<class T> Reply<T> AskAsync(DefaultParam set, bool canRetry = false) {
 }
 
 DefaultParam About(int32_t eventId) { return {StringParam("eventId", eventId)}; }
-DefaultParam Rewards(int32_t eventId, Reward type) { return {StringParam("eventId", eventId), StringParam("eventRewardType", static_cast<int>(type))}; }
-DefaultParam Rankings(int32_t eventId, Ranking type) { return {StringParam("eventId", eventId), StringParam("rankingType", static_cast<int>(type))}; }
+DefaultParam Rewards(int32_t eventId, Reward type) {
+  return {StringParam("eventId", eventId), StringParam("eventRewardType", static_cast<int>(type))};
+}
+DefaultParam Rankings(int32_t eventId, Ranking type) {
+  return {StringParam("eventId", eventId), StringParam("rankingType", static_cast<int>(type))};
+}
 DefaultParam With(DefaultParam set, const IChartRankingModel& chart) {
   set.AddParam(StringParam("musicId", chart.MusicId()));
   set.AddParam(StringParam("difficulty", chart.DifficultyNumber()));
@@ -47,8 +59,12 @@ Reply<ResEventTop> ConnectEventTopAsync(int32_t eventId, bool canRetry) {
 }
 Reply<ResEventStatus> ConnectEventStatusAsync(int32_t eventId) { return AskAsync<ResEventStatus>(About(eventId)); }
 
-Reply<ResEventRewardRanking> ConnectTotalPointRankingRewardAsync(int32_t eventId) { return AskAsync<ResEventRewardRanking>(Rewards(eventId, TotalPointRanking)); }
-Reply<ResEventRewardRanking> ConnectMaxVoltageRankingRewardAsync(int32_t eventId) { return AskAsync<ResEventRewardRanking>(Rewards(eventId, MaxVoltageRanking)); }
+Reply<ResEventRewardRanking> ConnectTotalPointRankingRewardAsync(int32_t eventId) {
+  return AskAsync<ResEventRewardRanking>(Rewards(eventId, TotalPointRanking));
+}
+Reply<ResEventRewardRanking> ConnectMaxVoltageRankingRewardAsync(int32_t eventId) {
+  return AskAsync<ResEventRewardRanking>(Rewards(eventId, MaxVoltageRanking));
+}
 Reply<ResEventRewardRanking> ConnectHighScoreRankingRewardAsync(int32_t eventId, const IChartRankingModel& chart) {
   return AskAsync<ResEventRewardRanking>(With(Rewards(eventId, HighScoreRanking), chart));
 }
@@ -65,17 +81,22 @@ Reply<ResEventRankingUser> ConnectTotalPointRankingUserAsync(int32_t eventId, in
 Reply<ResEventRankingUser> ConnectMaxVoltageRankingUserAsync(int32_t eventId, int64_t maxRank, int64_t pickupUserId, bool isFriendRanking) {
   return PageAsync(Rankings(eventId, ByMaxVoltage), maxRank, pickupUserId, isFriendRanking);
 }
-Reply<ResEventRankingUser> ConnectHighScoreRankingUserAsync(int32_t eventId, const IChartRankingModel& chart, int64_t maxRank, int64_t pickupUserId, bool isFriendRanking) {
+Reply<ResEventRankingUser> ConnectHighScoreRankingUserAsync(
+  int32_t eventId, const IChartRankingModel& chart, int64_t maxRank, int64_t pickupUserId, bool isFriendRanking) {
   return PageAsync(With(Rankings(eventId, ByHighScore), chart), maxRank, pickupUserId, isFriendRanking);
 }
-Reply<ResEventRankingUser> ConnectRatingRankingUserAsync(int32_t eventId, const IChartRankingModel& chart, int64_t maxRank, int64_t pickupUserId, bool isFriendRanking) {
+Reply<ResEventRankingUser> ConnectRatingRankingUserAsync(
+  int32_t eventId, const IChartRankingModel& chart, int64_t maxRank, int64_t pickupUserId, bool isFriendRanking) {
   return PageAsync(With(Rankings(eventId, ByRating), chart), maxRank, pickupUserId, isFriendRanking);
 }
-Reply<ResEventRankingUser> ConnectDamageRankingUserAsync(int32_t eventId, int32_t bossId, int64_t maxRank, int64_t pickupUserId, bool isFriendRanking) {
+Reply<ResEventRankingUser> ConnectDamageRankingUserAsync(
+  int32_t eventId, int32_t bossId, int64_t maxRank, int64_t pickupUserId, bool isFriendRanking) {
   return PageAsync(WithBoss(Rankings(eventId, ByDamage), bossId), maxRank, pickupUserId, isFriendRanking);
 }
 
-Reply<ResEventRewardNormal> ConnectTotalPointRewardAsync(int32_t eventId) { return AskAsync<ResEventRewardNormal>(Rewards(eventId, TotalPoint)); }
+Reply<ResEventRewardNormal> ConnectTotalPointRewardAsync(int32_t eventId) {
+  return AskAsync<ResEventRewardNormal>(Rewards(eventId, TotalPoint));
+}
 Reply<ResEventRewardNormal> ConnectDefeatRareBossRewardAsync(int32_t eventId, int64_t bossId) {
   return AskAsync<ResEventRewardNormal>(WithBoss(Rewards(eventId, DefeatRareRival), bossId));
 }

@@ -31,9 +31,12 @@ Reply<ResEventRewardRanking> ConnectDamageRankingRewardAsync(int32_t eventId, in
 // `maxRank`: the top rank of the page; `pickupUserId`: whom it is to show.
 Reply<ResEventRankingUser> ConnectTotalPointRankingUserAsync(int32_t eventId, int64_t maxRank, int64_t pickupUserId, bool isFriendRanking);
 Reply<ResEventRankingUser> ConnectMaxVoltageRankingUserAsync(int32_t eventId, int64_t maxRank, int64_t pickupUserId, bool isFriendRanking);
-Reply<ResEventRankingUser> ConnectHighScoreRankingUserAsync(int32_t eventId, const IChartRankingModel& chart, int64_t maxRank, int64_t pickupUserId, bool isFriendRanking);
-Reply<ResEventRankingUser> ConnectRatingRankingUserAsync(int32_t eventId, const IChartRankingModel& chart, int64_t maxRank, int64_t pickupUserId, bool isFriendRanking);
-Reply<ResEventRankingUser> ConnectDamageRankingUserAsync(int32_t eventId, int32_t bossId, int64_t maxRank, int64_t pickupUserId, bool isFriendRanking);
+Reply<ResEventRankingUser> ConnectHighScoreRankingUserAsync(
+  int32_t eventId, const IChartRankingModel& chart, int64_t maxRank, int64_t pickupUserId, bool isFriendRanking);
+Reply<ResEventRankingUser> ConnectRatingRankingUserAsync(
+  int32_t eventId, const IChartRankingModel& chart, int64_t maxRank, int64_t pickupUserId, bool isFriendRanking);
+Reply<ResEventRankingUser> ConnectDamageRankingUserAsync(
+  int32_t eventId, int32_t bossId, int64_t maxRank, int64_t pickupUserId, bool isFriendRanking);
 
 Reply<ResEventRewardNormal> ConnectTotalPointRewardAsync(int32_t eventId);
 Reply<ResEventRewardNormal> ConnectDefeatRareBossRewardAsync(int32_t eventId, int64_t bossId);

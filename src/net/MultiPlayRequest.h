@@ -47,7 +47,8 @@ public:
   // Ends when no poll is under way. Whoever awaits the polling is cancelled.
   Task<> StopAsync() {
     pace.source.Cancel();
-    auto wait = [](std::shared_ptr<RequestBase> self, PollPace* pace) -> Task<> { co_await WaitUntil([pace] { return !pace->isRunning; }); };
+    auto wait = [](
+                  std::shared_ptr<RequestBase> self, PollPace* pace) -> Task<> { co_await WaitUntil([pace] { return !pace->isRunning; }); };
     return wait(this->shared_from_this(), &pace);
   }
 
@@ -60,7 +61,10 @@ protected:
       }
       std::optional<T> answer;
       {
-        struct Stopped { PollPace& pace; ~Stopped() { pace.Stop(); } } stopped{pace};
+        struct Stopped {
+          PollPace& pace;
+          ~Stopped() { pace.Stop(); }
+        } stopped{pace};
         answer = co_await Request<T>::PollAsync(isShowConnectingIcon, isInputBlock);
       }
       pace.source.Token().ThrowIfCanceled();

@@ -21,9 +21,8 @@ template<class Write> static std::string Join(const auto& list, std::string_view
 }
 
 std::string IParamElement::Param() const {
-  return Join(ToList(), "&", [&](const FormField& field) {
-    return field.first + "=" + (escape ? Engine::EscapeUrl(field.second) : field.second);
-  });
+  return Join(
+    ToList(), "&", [&](const FormField& field) { return field.first + "=" + (escape ? Engine::EscapeUrl(field.second) : field.second); });
 }
 
 std::string IParamElement::Signature() const {
@@ -82,7 +81,8 @@ std::string DefaultParam::Signature() const {
 
 std::vector<FormField> DefaultParam::FormFields() const {
   std::vector<FormField> fields;
-  for (auto& element : elements) for (auto& field : element.ToList()) fields.push_back(field);
+  for (auto& element : elements)
+    for (auto& field : element.ToList()) fields.push_back(field);
   return fields;
 }
 

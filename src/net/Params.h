@@ -42,7 +42,7 @@ protected:
 class StringParam : public IParamElement {
 public:
   template<class T> StringParam(std::string key, const T& value, bool escape = false)
-      : IParamElement(std::move(key), Shape::Single, escape) {
+    : IParamElement(std::move(key), Shape::Single, escape) {
     UpdateValue(value);
   }
   template<class T> void UpdateValue(const T& value) { items = {{{}, ParamText(value)}}; }

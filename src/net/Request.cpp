@@ -98,9 +98,7 @@ Task<> RequestBase::SendAsync(bool isShowConnectingIcon, bool isInputBlock) {
     if (reply.IsOk()) {
       try {
         envelope = Parse(std::move(reply.body));
-      } catch (const JsonError& error) {
-        LogWarning("a reply could not be read: {}", error.what());
-      }
+      } catch (const JsonError& error) { LogWarning("a reply could not be read: {}", error.what()); }
     }
     if (envelope) {
       connecting.reset();
@@ -180,16 +178,19 @@ void RequestBase::HandleGeneralError(const Error& error) {
   ConnectingManager::Instance().ForceDeactivate();
   switch (static_cast<ErrorCode>(error.errorCode)) {
     case ErrorCode::VersionUp:
-      return Forget(ShowAsync({.text = error.errorMessage, .title = MessageManager::GetMessage(MessageID::ForceUpdateTitle), .look = VersionUpTextConfig(),
-                               .then = [url = error.toUrl] { Services::Get().openBrowser(url); }}));
+      return Forget(ShowAsync({.text = error.errorMessage,
+        .title = MessageManager::GetMessage(MessageID::ForceUpdateTitle),
+        .look = VersionUpTextConfig(),
+        .then = [url = error.toUrl] { Services::Get().openBrowser(url); }}));
     case ErrorCode::Maintenance:
-      return Forget(ShowAsync({.text = error.errorMessage, .button = MessageID::ButtonLabelMaintenance,
-                               .then = [page = error.toWebView] { Services::Get().openWebView(page); }}));
+      return Forget(ShowAsync({.text = error.errorMessage, .button = MessageID::ButtonLabelMaintenance, .then = [page = error.toWebView] {
+                                 Services::Get().openWebView(page);
+                               }}));
     case ErrorCode::InvalidAccount:
       return Forget(ShowAsync({.text = error.errorMessage, .then = [] {
-        GameUtility::PrepareForNewGame();
-        SceneManager::Instance().LoadScene(Scene::Title, {}, false, true);
-      }}));
+                                 GameUtility::PrepareForNewGame();
+                                 SceneManager::Instance().LoadScene(Scene::Title, {}, false, true);
+                               }}));
     case ErrorCode::ForceReLogin:
       return Forget(ShowAsync({.text = error.errorMessage, .then = [] { SceneManager::Instance().LoadTitleScene(); }}));
   }

@@ -35,7 +35,9 @@ public:
   EventList<> OnGotoDownload;                    // the player is taken to the download scene
   EventList<> OnFailure;                         // on every way in which the call fails, before the player is led anywhere
 
-  void SetBinaryFile(std::string fieldName, std::string fileName, Bytes contents) { file = HttpFile{std::move(fieldName), std::move(fileName), std::move(contents)}; }
+  void SetBinaryFile(std::string fieldName, std::string fileName, Bytes contents) {
+    file = HttpFile{std::move(fieldName), std::move(fileName), std::move(contents)};
+  }
 
 protected:
   RequestBase(std::string url, DefaultParam param, std::string signatureKey);
@@ -64,11 +66,15 @@ private:
   std::optional<HttpFile> file;
 };
 
-template<class T> struct Answer { bool isError = true; std::optional<T> model; };
+template<class T> struct Answer {
+  bool isError = true;
+  std::optional<T> model;
+};
 
 template<class T> class Request : public RequestBase {
 public:
-  Request(std::string url, DefaultParam param, std::string signatureKey) : RequestBase(std::move(url), std::move(param), std::move(signatureKey)) {}
+  Request(std::string url, DefaultParam param, std::string signatureKey)
+    : RequestBase(std::move(url), std::move(param), std::move(signatureKey)) {}
   EventList<const std::optional<T>&> OnSuccess;
 
   // A model is there unless the server sent none.
@@ -100,7 +106,9 @@ protected:
     co_return std::move(reply->Model);
   }
   ResponseEnvelope* Parse(std::string text) override { return (reply = ResponseTop<T>::Parse(std::move(text))).get(); }
-  const NormalError* ModelError() const override { return reply->Model && reply->Model->normalError ? &*reply->Model->normalError : nullptr; }
+  const NormalError* ModelError() const override {
+    return reply->Model && reply->Model->normalError ? &*reply->Model->normalError : nullptr;
+  }
   bool IsValid(std::string_view sigKey) const override { return reply->IsValidResponse(sigKey); }
 
 private:
@@ -108,9 +116,7 @@ private:
   static Task<> Run(std::shared_ptr<Request> self, bool icon, bool block, TaskSource<Answer<T>> answer) {
     try {
       answer.Set({false, co_await self->PollAsync(icon, block)});
-    } catch (const CompleteException&) {
-      answer.Set({});
-    } catch (...) {
+    } catch (const CompleteException&) { answer.Set({}); } catch (...) {
       answer.Fail(std::current_exception());
     }
   }

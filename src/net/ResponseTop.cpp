@@ -38,7 +38,8 @@ static bool Before(const Engine::JsonMember* a, const Engine::JsonMember* b) {
 
 std::optional<std::string> ResponseEnvelope::SignatureOf(std::string_view apiName, std::string_view sigKey) const {
   std::vector<const Engine::JsonMember*> sorted;
-  for (auto& member : members) if (member.key != "sig") sorted.push_back(&member);
+  for (auto& member : members)
+    if (member.key != "sig") sorted.push_back(&member);
   std::ranges::sort(sorted, Before);
 
   auto hmac = NetworkUtil::GetHMACSHA1(sigKey);

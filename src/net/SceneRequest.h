@@ -7,7 +7,9 @@ namespace Orrery::Network {
 
 template<class T, class Root> std::shared_ptr<Request<T>> MakeSceneRequest(Root& scene, DefaultParam set = {}) {
   auto request = ApiClient::Instance().MakeRequest<T>(std::move(set));
-  request->OnFailure.Add([scene = Ref<Root>(&scene)] { if (scene) scene->onLoadError(); });
+  request->OnFailure.Add([scene = Ref<Root>(&scene)] {
+    if (scene) scene->onLoadError();
+  });
   return request;
 }
 

@@ -37,7 +37,10 @@ static constexpr auto escapes = [] {
 void Signer::Add(std::string_view piece) {
   while (!piece.empty()) {
     auto room = (sizeof escaped - 8 - used) / 3;
-    if (room == 0) { Flush(); continue; }
+    if (room == 0) {
+      Flush();
+      continue;
+    }
     auto part = piece.substr(0, room);
     char* out = escaped + used;
     for (char c : part) {
@@ -67,7 +70,8 @@ std::string DecryptByTripleDES(std::string_view key, std::string_view iv, std::s
   if (vector && data) plain = Decrypt(CipherKind::TripleDes, AsBytes(key), *vector, *data, Padding::None);
   if (!plain) throw std::invalid_argument("an enciphered text that cannot be read");
   std::string text;
-  for (auto byte : *plain) if (byte >= 0x20 && byte != 0x7F) text += static_cast<char>(byte < 0x80 ? byte : '?');
+  for (auto byte : *plain)
+    if (byte >= 0x20 && byte != 0x7F) text += static_cast<char>(byte < 0x80 ? byte : '?');
   return text;
 }
 

@@ -4,8 +4,14 @@
 
 class TutorialManager {
 public:
-  static TutorialManager& Instance() { static TutorialManager instance; return instance; }
-  void UpdateState(const NetworkModel::Tutorial& tutorial) { inTutorial = tutorial.tutorialFlg; tutorialId = tutorial.tutorialId; }
+  static TutorialManager& Instance() {
+    static TutorialManager instance;
+    return instance;
+  }
+  void UpdateState(const NetworkModel::Tutorial& tutorial) {
+    inTutorial = tutorial.tutorialFlg;
+    tutorialId = tutorial.tutorialId;
+  }
   bool InTutorial() const { return inTutorial; }
   int64_t TutorialId() const { return tutorialId; }
   bool InTutorialResourceDownload() const { return tutorialId == 10; }

@@ -42,7 +42,9 @@ template<class T> struct WebSocketMessageTop {
   static std::optional<T> GetMessage(std::string_view text) {
     auto data = WebSocketMessage::Unwrap(WebSocketMessage::TypeName(T::recordName), text);
     if (!data) return std::nullopt;
-    try { return Json::Parse<T>(Json::Stringify(*data)); } catch (const JsonError&) { return std::nullopt; }
+    try {
+      return Json::Parse<T>(Json::Stringify(*data));
+    } catch (const JsonError&) { return std::nullopt; }
   }
 };
 
@@ -57,7 +59,8 @@ public:
   void DeleteMessage(const void* key) { onText.Remove(key); }
   void Connect();
   template<class T> void Send(const T& message, std::function<void(bool)> onCompleted = {}) {
-    if (socket && socket->GetState() == WebSocket::State::Open) socket->Send(WebSocketMessageTop<T>::CreateJson(message), std::move(onCompleted));
+    if (socket && socket->GetState() == WebSocket::State::Open)
+      socket->Send(WebSocketMessageTop<T>::CreateJson(message), std::move(onCompleted));
   }
   void Close();                                    // from any state
   bool IsConnected() const { return socket && socket->GetState() == WebSocket::State::Open; }

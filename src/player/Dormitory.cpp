@@ -16,7 +16,9 @@ using CardList = DormitoryModel::CardList;
 // ---- models
 
 DormitoryInfoModel::DormitoryInfoModel()
-  : DormitoryName(MessageManager::GetMessage(MessageID::ButtonLabelTamSel)), CardNum(UserCardUtility::GetUserCardNum()), CardMaxNum(Player::Instance().UserStatus.maxCardNum) {}
+  : DormitoryName(MessageManager::GetMessage(MessageID::ButtonLabelTamSel)),
+    CardNum(UserCardUtility::GetUserCardNum()),
+    CardMaxNum(Player::Instance().UserStatus.maxCardNum) {}
 
 DormitoryInfoModel* DormitoryModel::GetDormitoryInfo(int64_t userDormitoryId) {
   auto found = std::ranges::find(DormitoryInfoList, userDormitoryId, &DormitoryInfoModel::UserDormitoryId);
@@ -30,7 +32,8 @@ const CardList* DormitoryModel::GetDormitoryCardList(int64_t userDormitoryId) co
 
 void DormitoryModel::UpdateCard(int64_t userDormitoryId, UserCardModelService::View card) {
   if (auto found = cards.find(userDormitoryId); found != cards.end())
-    for (auto& known : found->second) if (UserCardUtility::Equal(*known, *card)) known = card;
+    for (auto& known : found->second)
+      if (UserCardUtility::Equal(*known, *card)) known = card;
 }
 
 static CardList Without(const CardList& list, const std::vector<int64_t>& userCardIds) {
@@ -50,7 +53,9 @@ Task<std::optional<std::vector<DormitoryInfoModel>>> GetDormitoryInfoModelListUs
 
 Task<std::optional<CardList>> GetDormitoryCardListUseCase::GetDormitoryCardListAsync(DormitoryModel& model, int64_t userDormitoryId) {
   if (auto known = model.GetDormitoryCardList(userDormitoryId)) co_return *known;
-  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResDormitoryMain>({StringParam("userDormitoryId", userDormitoryId)})->ConnectAsync();
+  auto answer = co_await ApiClient::Instance()
+                  .MakeRequest<NetworkModel::ResDormitoryMain>({StringParam("userDormitoryId", userDormitoryId)})
+                  ->ConnectAsync();
   if (answer.isError || !answer.model) co_return std::nullopt;
   CardList list;
   for (auto& card : answer.model->dormitoryCardList) list.push_back(std::make_shared<UserCardModel>(card));
@@ -60,7 +65,10 @@ Task<std::optional<CardList>> GetDormitoryCardListUseCase::GetDormitoryCardListA
 
 Task<bool> RenameDormitoryUseCase::RenameDormitoryAsync(const DormitoryInfoModel* info, std::string newName) {
   if (!info) co_return false;
-  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResDormitoryRename>({StringParam("userDormitoryId", info->UserDormitoryId), StringParam("name", newName)})->ConnectAsync();
+  auto answer =
+    co_await ApiClient::Instance()
+      .MakeRequest<NetworkModel::ResDormitoryRename>({StringParam("userDormitoryId", info->UserDormitoryId), StringParam("name", newName)})
+      ->ConnectAsync();
   co_return !answer.isError && answer.model;
 }
 
@@ -68,13 +76,15 @@ static Task<bool> MaySpendAsync(const DormitoryInfoModel& info, MessageID questi
   auto text = MessageManager::GetMessage(question, info.Price, info.DormitoryName);
   if (auto& confirm = PlayerServices::Get().confirmCoin) return confirm(static_cast<int32_t>(info.Price), std::move(text));
   auto coin = Player::Instance().UserStatus.coin;
-  return DevuPopupCreator::ResourceUsePopupAsync(std::move(text), {coin, coin - info.Price, RewardTypeExtension::GetMiniIconFileName(RewardType::ZenithCoin)});
+  return DevuPopupCreator::ResourceUsePopupAsync(
+    std::move(text), {coin, coin - info.Price, RewardTypeExtension::GetMiniIconFileName(RewardType::ZenithCoin)});
 }
 
 Task<std::optional<NetworkModel::ResDormitoryAdd>> BuyDormitoryUseCase::BuyDormitoryAsync(const DormitoryInfoModel& info) {
   auto id = info.UserDormitoryId;
   if (!co_await MaySpendAsync(info, MessageID::DormitoryBuyConfirm)) co_return std::nullopt;
-  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResDormitoryAdd>({StringParam("userDormitoryID", id)})->ConnectAsync();
+  auto answer =
+    co_await ApiClient::Instance().MakeRequest<NetworkModel::ResDormitoryAdd>({StringParam("userDormitoryID", id)})->ConnectAsync();
   if (answer.isError) co_return std::nullopt;
   co_return answer.model;
 }
@@ -90,7 +100,9 @@ Task<bool> ExtendDormitoryUseCase::ExtendAsync(DormitoryInfoModel* info) {
     co_return false;
   }
   if (!co_await MaySpendAsync(*info, MessageID::DormitoryExtendConfirm)) co_return false;
-  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResDormitoryExtend>({StringParam("userDormitoryId", info->UserDormitoryId)})->ConnectAsync();
+  auto answer = co_await ApiClient::Instance()
+                  .MakeRequest<NetworkModel::ResDormitoryExtend>({StringParam("userDormitoryId", info->UserDormitoryId)})
+                  ->ConnectAsync();
   if (answer.isError || !answer.model) co_return false;
   info->CardMaxNum = answer.model->maxNum, info->Price = answer.model->price;
   if (answer.model->userStatus) Player::Instance().CopyUserStatus(*answer.model->userStatus);
@@ -101,7 +113,10 @@ Task<bool> ExtendDormitoryUseCase::ExtendAsync(DormitoryInfoModel* info) {
 Task<bool> MoveCardsDormitoryUseCase::MoveCardsAsync(DormitoryModel& model, int64_t fromId, int64_t toId, CardList movingCards) {
   std::vector<int64_t> ids;
   for (auto& card : movingCards) ids.push_back(card->UserCardId);
-  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResDormitoryMove>({StringParam("from", fromId), StringParam("to", toId), ListParam("userCardId", ids)})->ConnectAsync();
+  auto answer =
+    co_await ApiClient::Instance()
+      .MakeRequest<NetworkModel::ResDormitoryMove>({StringParam("from", fromId), StringParam("to", toId), ListParam("userCardId", ids)})
+      ->ConnectAsync();
   if (answer.isError || !answer.model) co_return false;
   // Without their records the cards would be gone from both places.
   if (toId == TamselRequestDormitoryId && answer.model->userCardList.empty()) co_return false;
@@ -125,7 +140,8 @@ Task<bool> MoveCardsDormitoryUseCase::MoveCardsAsync(DormitoryModel& model, int6
   co_return true;
 }
 
-Task<std::optional<CardList>> DormitoryUtility::RemoveDormitoryCardAsync(DormitoryModel& model, int64_t userDormitoryId, std::vector<int64_t> removeUserCardIdList) {
+Task<std::optional<CardList>> DormitoryUtility::RemoveDormitoryCardAsync(
+  DormitoryModel& model, int64_t userDormitoryId, std::vector<int64_t> removeUserCardIdList) {
   auto list = co_await GetDormitoryCardListUseCase::GetDormitoryCardListAsync(model, userDormitoryId);
   if (!list) co_return std::nullopt;
   co_return Without(*list, removeUserCardIdList);

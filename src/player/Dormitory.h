@@ -47,16 +47,24 @@ private:
 // What the server does for them. A call that fails has told the player and changes nothing.
 namespace ovo {
 
-namespace GetDormitoryInfoModelListUseCase { Engine::Task<std::optional<std::vector<Idol::DormitoryInfoModel>>> GetDormitoryInfoModelListAsync(); }
-namespace GetDormitoryCardListUseCase { Engine::Task<std::optional<Idol::DormitoryModel::CardList>> GetDormitoryCardListAsync(Idol::DormitoryModel& model, int64_t userDormitoryId); }
-namespace RenameDormitoryUseCase { Engine::Task<bool> RenameDormitoryAsync(const Idol::DormitoryInfoModel* info, std::string newName); }
+namespace GetDormitoryInfoModelListUseCase {
+Engine::Task<std::optional<std::vector<Idol::DormitoryInfoModel>>> GetDormitoryInfoModelListAsync();
+}
+namespace GetDormitoryCardListUseCase {
+Engine::Task<std::optional<Idol::DormitoryModel::CardList>> GetDormitoryCardListAsync(Idol::DormitoryModel& model, int64_t userDormitoryId);
+}
+namespace RenameDormitoryUseCase {
+Engine::Task<bool> RenameDormitoryAsync(const Idol::DormitoryInfoModel* info, std::string newName);
+}
 
 namespace BuyDormitoryUseCase {
 Engine::Task<std::optional<NetworkModel::ResDormitoryAdd>> BuyDormitoryAsync(const Idol::DormitoryInfoModel& info);
 void ShowBuyDormitorySuccessPopup(const Idol::DormitoryInfoModel& info);
 }
 // The main roster grows by an item: for that one the player is led to the shop.
-namespace ExtendDormitoryUseCase { Engine::Task<bool> ExtendAsync(Idol::DormitoryInfoModel* info); }
+namespace ExtendDormitoryUseCase {
+Engine::Task<bool> ExtendAsync(Idol::DormitoryInfoModel* info);
+}
 
 namespace MoveCardsDormitoryUseCase {
 inline constexpr int64_t TamselRequestDormitoryId = 0;         // the main roster, here
@@ -65,7 +73,8 @@ Engine::Task<bool> MoveCardsAsync(Idol::DormitoryModel& model, int64_t fromId, i
 
 namespace DormitoryUtility {
 // Who still lives there when these have left; none when the list could not be had.
-Engine::Task<std::optional<Idol::DormitoryModel::CardList>> RemoveDormitoryCardAsync(Idol::DormitoryModel& model, int64_t userDormitoryId, std::vector<int64_t> removeUserCardIdList);
+Engine::Task<std::optional<Idol::DormitoryModel::CardList>> RemoveDormitoryCardAsync(
+  Idol::DormitoryModel& model, int64_t userDormitoryId, std::vector<int64_t> removeUserCardIdList);
 }
 
 }

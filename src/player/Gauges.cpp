@@ -71,8 +71,11 @@ IGaugeModel Spend(const IGaugeModel& model, int64_t cost) {
 namespace ovo::Component {
 
 StaminaGaugeModel::StaminaGaugeModel(GaugeType gaugeType, std::string staminaName, std::string iconImageFileName)
-  : StaminaName(std::move(staminaName)), IconImageFileName(std::move(iconImageFileName)),
-    gauge(GaugeUtility::CreateGaugeModel(gaugeType).value_or(IGaugeModel{})) { Read(); }
+  : StaminaName(std::move(staminaName)),
+    IconImageFileName(std::move(iconImageFileName)),
+    gauge(GaugeUtility::CreateGaugeModel(gaugeType).value_or(IGaugeModel{})) {
+  Read();
+}
 
 void StaminaGaugeModel::Read() {
   CurrentNum = GaugeUtility::GetCurrentRecoveryPoint(gauge);

@@ -17,8 +17,12 @@ struct IGaugeModel {
   int64_t RecoverySecond = 0;                   // for a point; 0: none comes back
 };
 
-struct CharismaGaugeModel : IGaugeModel { CharismaGaugeModel(); };
-struct LegendPlayableCountModel : IGaugeModel { LegendPlayableCountModel(); };
+struct CharismaGaugeModel : IGaugeModel {
+  CharismaGaugeModel();
+};
+struct LegendPlayableCountModel : IGaugeModel {
+  LegendPlayableCountModel();
+};
 
 namespace GaugeUtility {
 

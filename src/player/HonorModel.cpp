@@ -15,11 +15,13 @@ HonorModel::HonorModel(const NetworkModel::ResHonorMain& reply, const HonorLoadP
   std::ranges::sort(rows, {}, [](auto row) { return std::pair(row->SortOrder, row); });
   for (auto row : rows) {
     auto held = std::ranges::find(reply.userHonorList, row->HonorId, &NetworkModel::HonorInfoNetworkModel::honorId);
-    if (held != reply.userHonorList.end()) HonorList.push_back(std::make_shared<HonorListData>(HonorInfoModel(*held), reply.setHonorIdList));
+    if (held != reply.userHonorList.end())
+      HonorList.push_back(std::make_shared<HonorListData>(HonorInfoModel(*held), reply.setHonorIdList));
     else if (row->Category == static_cast<int>(HonorCategory::Mission)) HonorList.push_back(std::make_shared<HonorListData>(row->HonorId));
   }
   for (auto& honor : reply.userHonorList) UserOwnedHonorIds.push_back(honor.honorId);
-  for (int64_t id : reply.setHonorIdList) if (auto worn = FindCell(HonorList, id); worn != HonorList.end()) EquipmentHonor.push_back((*worn)->Data);
+  for (int64_t id : reply.setHonorIdList)
+    if (auto worn = FindCell(HonorList, id); worn != HonorList.end()) EquipmentHonor.push_back((*worn)->Data);
   if (!HonorList.empty()) CurrentSelectHonor = HonorList.front();
   UpdateHonorList(HonorFilterType::All);
   if (!loadParameter) return;

@@ -10,7 +10,10 @@ class HonorInfoModel {
 public:
   HonorInfoModel(int64_t honorId, int64_t rank, int64_t characterId) : HonorId(honorId), Rank(rank), CharacterId(characterId) {}
   explicit HonorInfoModel(const NetworkModel::HonorInfoNetworkModel& data) : HonorInfoModel(data.honorId, data.rank, data.characterId) {}
-  explicit HonorInfoModel(const NetworkModel::HonorRewardInfoNetworkModel& data) : HonorInfoModel(data.honorId, data.rank, data.characterId) { IsNew = data.isNew; }
+  explicit HonorInfoModel(const NetworkModel::HonorRewardInfoNetworkModel& data)
+    : HonorInfoModel(data.honorId, data.rank, data.characterId) {
+    IsNew = data.isNew;
+  }
 
   int64_t HonorId;
   int64_t Rank;                                 // in an event; else 0
@@ -18,10 +21,19 @@ public:
   bool IsNew = false;
 
   const HonorMaster* Master() const { return HonorMaster::GetByPK(HonorId); }
-  const HonorDecoMaster* DecoMaster() const { auto row = Master(); return row ? HonorDecoMaster::Get(row->HonorDecoId, Rank) : nullptr; }
+  const HonorDecoMaster* DecoMaster() const {
+    auto row = Master();
+    return row ? HonorDecoMaster::Get(row->HonorDecoId, Rank) : nullptr;
+  }
   std::string HonorFileName() const { return HonorMaster::GetFileName(HonorId); }
-  std::string HonorName() const { auto row = Master(); return row ? row->GetName(Rank) : std::string(); }
-  std::string Description() const { auto row = Master(); return row ? row->GetDescription(Rank) : std::string(); }
+  std::string HonorName() const {
+    auto row = Master();
+    return row ? row->GetName(Rank) : std::string();
+  }
+  std::string Description() const {
+    auto row = Master();
+    return row ? row->GetDescription(Rank) : std::string();
+  }
 };
 
 // One cell of the honor list.
@@ -32,12 +44,16 @@ struct HonorListData {
   bool IsLocked = false;
   std::optional<::HonorSlotType> HonorSlotType; // where it is worn
   bool IsSelected = false, IsPickuped = false;
-  bool IsSecret() const { auto row = Data.Master(); return row && row->SecretFlg > 0; }
+  bool IsSecret() const {
+    auto row = Data.Master();
+    return row && row->SecretFlg > 0;
+  }
   bool IsNew() const { return Data.IsNew; }
 };
 
 struct HonorLoadParameter : ISceneLoadParameter {
-  HonorLoadParameter(HonorSlotType slot, std::optional<int32_t> honorKey, HonorFilterType filter) : HonorSlotTypeIndex(slot), HonorKey(honorKey), HonorFilterType(filter) {}
+  HonorLoadParameter(HonorSlotType slot, std::optional<int32_t> honorKey, HonorFilterType filter)
+    : HonorSlotTypeIndex(slot), HonorKey(honorKey), HonorFilterType(filter) {}
   HonorSlotType HonorSlotTypeIndex;
   std::optional<int32_t> HonorKey;
   ::HonorFilterType HonorFilterType;

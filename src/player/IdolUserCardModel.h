@@ -12,7 +12,8 @@ public:
     IsUseUnit = IsAmong(player.GetUnitCards());
     IsUseEventUnit = IsAmong(player.GetEventUnitCards()) || IsAmong(player.GetMedleyUnitCards());
   }
-  explicit IdolUserCardModel(IReadOnlyUserStockCardModel& stockCard) : UserCard(std::make_shared<Card::UserCard>(stockCard)), OwnedNum(stockCard.OwnedNum) {}
+  explicit IdolUserCardModel(IReadOnlyUserStockCardModel& stockCard)
+    : UserCard(std::make_shared<Card::UserCard>(stockCard)), OwnedNum(stockCard.OwnedNum) {}
 
   std::shared_ptr<Card::UserCard> UserCard;
   int64_t OwnedNum = 1;

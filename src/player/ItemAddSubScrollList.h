@@ -41,7 +41,9 @@ class ItemAddSubScrollListNode : public ScrollListNodeBase {
   FIELD(view, Ref<ItemAddSubScrollListView>);
   RECORD_END
 public:
-  void UpdateData() override { if (auto item = Data<ItemAddSubScrollListData>()) view->SetData(*item); }
+  void UpdateData() override {
+    if (auto item = Data<ItemAddSubScrollListData>()) view->SetData(*item);
+  }
 };
 
 class ItemAddSubScrollList : public GridScrollList {

@@ -26,7 +26,9 @@ struct ItemMaster : MasterBase<ItemMaster> {
 
   static const ItemMaster* GetByPK(int64_t itemId) { return FindBy<&ItemMaster::ItemId>(itemId); }
   ::ItemCategory Category() const { return static_cast<::ItemCategory>(ItemCategory); }
-  bool Is(::ItemCategory category, ItemEffectType effect) const { return Category() == category && EffectType == static_cast<int32_t>(effect); }
+  bool Is(::ItemCategory category, ItemEffectType effect) const {
+    return Category() == category && EffectType == static_cast<int32_t>(effect);
+  }
   static std::string GetFileName(int64_t itemId);
   std::string GetItemFileName() const { return GetFileName(ItemId); }
   std::string GetSmallIconFileName() const;

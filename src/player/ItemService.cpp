@@ -20,7 +20,9 @@ Task<std::optional<NetworkModel::ResItemMain>> ConnectItemMainAsync() {
 }
 
 Task<bool> ConnectItemSellAsync(int64_t itemId, int64_t sellNum) {
-  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResItemSell>({StringParam("itemId", itemId), StringParam("useNum", sellNum)})->ConnectAsync();
+  auto answer = co_await ApiClient::Instance()
+                  .MakeRequest<NetworkModel::ResItemSell>({StringParam("itemId", itemId), StringParam("useNum", sellNum)})
+                  ->ConnectAsync();
   if (!answer.model) co_return false;
   if (answer.model->acquisition) answer.model->acquisition->ReceiveData();
   Player::Instance().ConsumeItem(itemId, sellNum);             // the reply names only what came for it
@@ -28,7 +30,8 @@ Task<bool> ConnectItemSellAsync(int64_t itemId, int64_t sellNum) {
 }
 
 Task<int32_t> GetItemExpirationAsync(int64_t itemId) {
-  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResItemExpiration>({StringParam("itemId", itemId)})->ConnectAsync();
+  auto answer =
+    co_await ApiClient::Instance().MakeRequest<NetworkModel::ResItemExpiration>({StringParam("itemId", itemId)})->ConnectAsync();
   co_return answer.model ? answer.model->expireTime : 0;
 }
 
@@ -45,7 +48,9 @@ Task<int32_t> ItemExpirationCache::GetExpirationAsync(int32_t itemId) {
 namespace ConnectUseItemUseCase {
 
 Task<bool> ConnectUseItemAsync(int64_t itemId, int64_t useNum) {
-  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResUseItem>({StringParam("itemId", itemId), StringParam("itemNum", useNum)})->ConnectAsync();
+  auto answer = co_await ApiClient::Instance()
+                  .MakeRequest<NetworkModel::ResUseItem>({StringParam("itemId", itemId), StringParam("itemNum", useNum)})
+                  ->ConnectAsync();
   if (!answer.model) co_return false;
   auto& player = Player::Instance();
   PlaySE(SE::Up);
@@ -56,7 +61,8 @@ Task<bool> ConnectUseItemAsync(int64_t itemId, int64_t useNum) {
 }
 
 template<class Response> static Task<bool> UseEventItem(int64_t itemId, int64_t useNum) {
-  auto answer = co_await ApiClient::Instance().MakeRequest<Response>({StringParam("itemId", itemId), StringParam("itemNum", useNum)})->ConnectAsync();
+  auto answer =
+    co_await ApiClient::Instance().MakeRequest<Response>({StringParam("itemId", itemId), StringParam("itemNum", useNum)})->ConnectAsync();
   if (!answer.model) co_return false;
   PlaySE(SE::Up);
   if (answer.model->eventInfo) PlayerServices::Get().updateEvent(*answer.model->eventInfo);
@@ -70,7 +76,9 @@ Task<bool> ConnectUseEventItemAsync(OpenEventType eventType, int64_t itemId, int
     case OpenEventType::Eplive: return UseEventItem<NetworkModel::ResEpliveItem>(itemId, useNum);
     case OpenEventType::CoopLive: return UseEventItem<NetworkModel::ResCoopLiveItem>(itemId, useNum);
     case OpenEventType::QstLive: return UseEventItem<NetworkModel::ResQstliveItem>(itemId, useNum);
-    default: throw std::invalid_argument(Format("指定されたイベントタイプ{0}に対応する回復通信が定義されてないので通信できませんでした。", eventType));
+    default:
+      throw std::invalid_argument(
+        Format("指定されたイベントタイプ{0}に対応する回復通信が定義されてないので通信できませんでした。", eventType));
   }
 }
 

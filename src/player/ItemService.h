@@ -16,7 +16,10 @@ Engine::Task<int32_t> GetItemExpirationAsync(int64_t itemId);  // Unix seconds; 
 
 class ItemExpirationCache {
 public:
-  static ItemExpirationCache& Instance() { static ItemExpirationCache cache; return cache; }
+  static ItemExpirationCache& Instance() {
+    static ItemExpirationCache cache;
+    return cache;
+  }
   Engine::Task<int32_t> GetExpirationAsync(int32_t itemId);    // 0: unknown
 
 private:

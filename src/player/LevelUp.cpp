@@ -13,13 +13,16 @@ using namespace Engine;
 
 LevelUpAfter LevelUpAfter::OfPlayer() {
   auto& player = Player::Instance();
-  return {player.UserStatus.level, GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()), player.UserStatus.maxCharisma, player.GetMaxFriendCount()};
+  return {player.UserStatus.level, GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()), player.UserStatus.maxCharisma,
+    player.GetMaxFriendCount()};
 }
 
 static Task<> AnimateAsync(int64_t level, bool isMaxLevel) {
   struct Shown {
     Ref<LevelUpAnimation> animation = Layouts::Create<LevelUpAnimation>("Player/LevelUp");
-    ~Shown() { if (animation) animation->Host().Destroy(); }
+    ~Shown() {
+      if (animation) animation->Host().Destroy();
+    }
   } shown;
   InputBlock block;
   SoundManager::Instance().PlaySE(SE::LevelUp, true, 0);
@@ -30,7 +33,8 @@ Task<> LevelUpUseCase::ShowPopupAsync(LevelUpInfoModel before, std::function<voi
   return ShowPopupAsync(before, LevelUpAfter::OfPlayer(), std::move(onLevelUp), std::move(onClose));
 }
 
-Task<> LevelUpUseCase::ShowPopupAsync(LevelUpInfoModel before, LevelUpAfter after, std::function<void()> onLevelUp, std::function<void()> onClose) {
+Task<> LevelUpUseCase::ShowPopupAsync(
+  LevelUpInfoModel before, LevelUpAfter after, std::function<void()> onLevelUp, std::function<void()> onClose) {
   EventTracker::SendEventToInstallTracker(Format("UserLevel{0}", Player::Instance().UserStatus.level));
   auto popup = co_await PopupCreator::CreatePopupAsync<LevelUpPopup>();
   popup->SetData(before, after);

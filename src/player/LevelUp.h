@@ -15,7 +15,8 @@ struct LevelUpAfter {
 namespace LevelUpUseCase {
 // `onLevelUp` runs once the popup stands, `onClose` when it has gone.
 Engine::Task<> ShowPopupAsync(LevelUpInfoModel before, std::function<void()> onLevelUp = {}, std::function<void()> onClose = {});
-Engine::Task<> ShowPopupAsync(LevelUpInfoModel before, LevelUpAfter after, std::function<void()> onLevelUp = {}, std::function<void()> onClose = {});
+Engine::Task<> ShowPopupAsync(
+  LevelUpInfoModel before, LevelUpAfter after, std::function<void()> onLevelUp = {}, std::function<void()> onClose = {});
 inline void ShowPopup(LevelUpInfoModel before, std::function<void()> onLevelUp = {}, std::function<void()> onClose = {}) {
   Engine::Forget(ShowPopupAsync(before, std::move(onLevelUp), std::move(onClose)));
 }

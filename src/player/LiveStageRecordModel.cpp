@@ -7,7 +7,8 @@ void LiveStageRecordPresenter::Initialize(const LiveStageRecordModel& model) {
     auto found = model.LiveStageRecordDictionary.find(type);
     int64_t count = found == model.LiveStageRecordDictionary.end() ? 0 : found->second;
     RichTextExtension::SetText(*text, count);
-    text->SetColor(OvoColorUtility::GetCountTextColor(count, model.MaxMusicCount, OvoColor::LiveStageRecordText, OvoColor::LiveStageRecordMax));
+    text->SetColor(
+      OvoColorUtility::GetCountTextColor(count, model.MaxMusicCount, OvoColor::LiveStageRecordText, OvoColor::LiveStageRecordMax));
   }
 }
 

@@ -8,7 +8,7 @@
 struct LiveStageRecordModel {
   LiveStageRecordModel(const NetworkModel::LiveStageRecordNetworkModel& record, int64_t maxMusicCount)
     : LiveStageRecordDictionary{{LiveStageRecordType::Score, record.score}, {LiveStageRecordType::Combo, record.combo},
-                                {LiveStageRecordType::Clear, record.clear}, {LiveStageRecordType::FullPrefact, record.fullPerfect}},
+        {LiveStageRecordType::Clear, record.clear}, {LiveStageRecordType::FullPrefact, record.fullPerfect}},
       MaxMusicCount(maxMusicCount) {}
   Engine::OrderedMap<LiveStageRecordType, int32_t> LiveStageRecordDictionary;
   int64_t MaxMusicCount;

@@ -23,7 +23,8 @@ std::vector<std::string> OwnResourcesModel::IconNames() const {
 
 const OwnResourceModel* OwnResourcesModel::GetResource(RewardType type, std::optional<int64_t> id) const {
   bool isOnlyOne = RewardTypeExtension::IsZenithCoin(type) || type == RewardType::FriendPoint;
-  for (auto& resource : resources) if (resource.Type == type && (isOnlyOne || resource.Id == id)) return &resource;
+  for (auto& resource : resources)
+    if (resource.Type == type && (isOnlyOne || resource.Id == id)) return &resource;
   return nullptr;
 }
 
@@ -40,18 +41,21 @@ void OwnResourcesModel::UpdateCoinResource(const CoinResourceModel& coin) {
 }
 
 const OwnResourceModel* OwnResourcesModel::GetMainResource(const std::vector<ResourceKey>& targets) const {
-  for (auto& resource : resources) if (resource.ShowInMain && resource.IsAmong(targets)) return &resource;
+  for (auto& resource : resources)
+    if (resource.ShowInMain && resource.IsAmong(targets)) return &resource;
   return nullptr;
 }
 
 std::vector<OwnResourceModel> OwnResourcesModel::GetOtherResources(const std::vector<ResourceKey>& targets) const {
   std::vector<OwnResourceModel> others;
   for (auto& resource : resources)
-    if (resource.ShowableAsOtherResource && !RewardTypeExtension::IsZenithCoin(resource.Type) && resource.IsAmong(targets)) others.push_back(resource);
+    if (resource.ShowableAsOtherResource && !RewardTypeExtension::IsZenithCoin(resource.Type) && resource.IsAmong(targets))
+      others.push_back(resource);
   return others;
 }
 
-OwnResourceViewModel::OwnResourceViewModel(const OwnResourcesModel& own, const std::vector<ResourceKey>& shown) : OtherResourceModelList(own.GetOtherResources(shown)) {
+OwnResourceViewModel::OwnResourceViewModel(const OwnResourcesModel& own, const std::vector<ResourceKey>& shown)
+  : OtherResourceModelList(own.GetOtherResources(shown)) {
   auto main = own.GetMainResource(shown);
   if (!main) return;
   MainResourceModel = *main;

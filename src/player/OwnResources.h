@@ -5,7 +5,9 @@
 #include "engine/core/Stream.h"
 #include <optional>
 
-namespace NetworkModel { struct GachaOwnResourceNetworkModel; }
+namespace NetworkModel {
+struct GachaOwnResourceNetworkModel;
+}
 
 // The premium coin held.
 struct CoinResourceModel {

@@ -32,8 +32,10 @@ void Player::Create(const NetworkModel::ResSyncOther& sync, std::optional<::Save
   ovo::PotentialModelService::UpdatePotentialModel(sync.userCardPotential);
   ShopLineup = ShopLineupModel(sync.shopRewards);
   UserUnitList = sync.userUnitList;
-  UserEventUnitList = sync.userEventUnitList ? *sync.userEventUnitList : std::vector{NetworkModel::UserEventUnitNetworkModel::CreateDummy()};
-  UserMedleyUnitList = sync.userMedleyUnitList ? *sync.userMedleyUnitList : std::vector{NetworkModel::UserMedleyUnitNetworkModel::CreateDummy()};
+  UserEventUnitList =
+    sync.userEventUnitList ? *sync.userEventUnitList : std::vector{NetworkModel::UserEventUnitNetworkModel::CreateDummy()};
+  UserMedleyUnitList =
+    sync.userMedleyUnitList ? *sync.userMedleyUnitList : std::vector{NetworkModel::UserMedleyUnitNetworkModel::CreateDummy()};
   UserItemList = sync.userItemList;
   Ornament::OrnamentRepository::Instance().Update(sync.userOrnamentList);
   UserDressList = sync.userDressList;
@@ -64,7 +66,8 @@ int32_t Player::GetMaxFriendCount() const {
 // ---- units
 
 const NetworkModel::UserUnitNetworkModel& Player::GetBattleUnit() const {
-  for (auto& unit : UserUnitList) if (unit.IsBattle()) return unit;
+  for (auto& unit : UserUnitList)
+    if (unit.IsBattle()) return unit;
   throw std::logic_error("the player has no battle unit");
 }
 
@@ -89,7 +92,8 @@ Player::UnitCards Player::GetEventUnitCards() const {
 
 Player::UnitCards Player::GetMedleyUnitCards() const {
   UnitCards cards;
-  for (auto& unit : UserMedleyUnitList) for (auto& [number, team] : unit.teamList) Append(cards, team.unitCardList);
+  for (auto& unit : UserMedleyUnitList)
+    for (auto& [number, team] : unit.teamList) Append(cards, team.unitCardList);
   return cards;
 }
 
@@ -135,7 +139,9 @@ void Player::AddDress(const std::vector<NetworkModel::UserDress>& dresses) {
   }
 }
 
-void Player::AddHonors(const std::vector<NetworkModel::HonorInfoNetworkModel>& honors) { UserHonorList.insert(UserHonorList.end(), honors.begin(), honors.end()); }
+void Player::AddHonors(const std::vector<NetworkModel::HonorInfoNetworkModel>& honors) {
+  UserHonorList.insert(UserHonorList.end(), honors.begin(), honors.end());
+}
 int64_t Player::GetHonorNum(int64_t honorId) const {
   return std::ranges::any_of(UserHonorList, [=](auto& honor) { return honor.honorId == honorId; }) ? 1 : 0;
 }

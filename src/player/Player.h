@@ -14,7 +14,10 @@
 // What the shops sell at present.
 class ShopLineupModel {
 public:
-  struct ShopLineupData { ::RewardType RewardType; int32_t RewardId; };
+  struct ShopLineupData {
+    ::RewardType RewardType;
+    int32_t RewardId;
+  };
   explicit ShopLineupModel(const std::vector<NetworkModel::ShopRewardNetworkModel>& shopRewards = {});
   std::vector<ShopLineupData> LineupList;
   bool IsLineup(RewardType rewardType, int64_t rewardId) const;
@@ -29,7 +32,10 @@ struct UserMedleyEventStatus {
 
 class Player {
 public:
-  static Player& Instance() { static Player player; return player; }
+  static Player& Instance() {
+    static Player player;
+    return player;
+  }
   using UnitCards = std::vector<NetworkModel::UnitCardNetworkModel>;
 
   bool IsLoggedIn = false;

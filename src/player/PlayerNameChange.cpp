@@ -7,6 +7,7 @@ void PlayerNameChangePopupCreator::CreateInstance(std::string name, std::functio
     popup.AddTopInformation(MessageID::OptionChangeName);
     popup.AddInputField(name, MaxNameLength);
     popup.AddBottomInformation(MessageID::OptionChangeNameWarning, TextAlignment::MiddleCenter);
-    popup.AddButton(MessageID::ButtonLabelDecide, [&popup, onChange] { onChange(popup.InputTexts().front()); }, MessageID::ButtonLabelCancel);
+    popup.AddButton(
+      MessageID::ButtonLabelDecide, [&popup, onChange] { onChange(popup.InputTexts().front()); }, MessageID::ButtonLabelCancel);
   });
 }

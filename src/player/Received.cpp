@@ -45,7 +45,8 @@ std::shared_ptr<Card::UserCard> OtherUnitCardNetworkModel::UserCard() const {
 }
 
 int32_t UserUnitNetworkModel::UnitId() const {
-  return static_cast<int32_t>(std::ranges::count_if(Player::Instance().UserUnitList, [this](auto& unit) { return unit.userUnitId <= userUnitId; }));
+  return static_cast<int32_t>(
+    std::ranges::count_if(Player::Instance().UserUnitList, [this](auto& unit) { return unit.userUnitId <= userUnitId; }));
 }
 std::string UserUnitNetworkModel::UnitIdString() const { return Format("UNIT-{0:00}", UnitId()); }
 

@@ -14,11 +14,14 @@ using MessageManager::GetRawMessage;
 
 std::vector<int32_t> RecoveryItemConfig::ItemIds() const {
   auto isUsual = [](int32_t id) {
-    return id == static_cast<int>(ItemID::CharismaRefill) || id == static_cast<int>(ItemID::CharismaRefillHalf) || id == static_cast<int>(ItemID::LegendRecovery);
+    return id == static_cast<int>(ItemID::CharismaRefill) || id == static_cast<int>(ItemID::CharismaRefillHalf) ||
+      id == static_cast<int>(ItemID::LegendRecovery);
   };
   std::vector<int32_t> ids;
   for (auto& item : ItemMaster::Load())
-    if (item.Is(Category, EffectType) && (Category != ItemCategory::Recovery || isUsual(item.ItemId) || Player::Instance().GetItemNum(item.ItemId) > 0)) ids.push_back(item.ItemId);
+    if (item.Is(Category, EffectType) &&
+      (Category != ItemCategory::Recovery || isUsual(item.ItemId) || Player::Instance().GetItemNum(item.ItemId) > 0))
+      ids.push_back(item.ItemId);
   return ids;
 }
 
@@ -82,7 +85,8 @@ Task<bool> SelectItemNumAndUseAsync(int32_t itemId) {
 
 // ---- the list
 
-void PopupItemNode::SetData(const ItemMaster& item, const std::optional<IGaugeModel>& gauge, std::function<void()> onUse, std::function<void()> onBuy) {
+void PopupItemNode::SetData(
+  const ItemMaster& item, const std::optional<IGaugeModel>& gauge, std::function<void()> onUse, std::function<void()> onBuy) {
   int64_t count = Player::Instance().GetItemNum(item.ItemId);
   Forget(icon->LoadingIconAsync(item.GetItemFileName()));
   nameText->SetText(item.ItemName);
@@ -101,8 +105,13 @@ void ItemUseListPopup::SetData(const RecoveryItemConfig& config) {
   auto gauge = GaugeUtility::CreateGaugeModel(config.Gauge());
   for (int32_t id : config.ItemIds()) {
     std::function<void()> buy;
-    if (auto& openShop = PlayerServices::Get().openShop) buy = [this, id, openShop] { Hide(); openShop(RewardType::Item, id); };
-    Layouts::Create<PopupItemNode>("Player/RecoveryItem", rows.Get())->SetData(*ItemMaster::GetByPK(id), gauge, [this, id] { setResultValue(id); }, std::move(buy));
+    if (auto& openShop = PlayerServices::Get().openShop)
+      buy = [this, id, openShop] {
+        Hide();
+        openShop(RewardType::Item, id);
+      };
+    Layouts::Create<PopupItemNode>("Player/RecoveryItem", rows.Get())
+      ->SetData(*ItemMaster::GetByPK(id), gauge, [this, id] { setResultValue(id); }, std::move(buy));
   }
   rows->SetHeight(102 * static_cast<float>(rows->Children().size()));
   ShowRecoveryTime(config);
@@ -130,7 +139,8 @@ void ItemNumSelectPopup::SetData(const RecoveryItemConfig& config, const ItemMas
   gauge = GaugeUtility::CreateGaugeModel(config.Gauge()).value_or(IGaugeModel{});
   owned = Player::Instance().GetItemNum(item.ItemId);
   points = item.GetItemRecoveryPoint(gauge);
-  explanation->SetText(GetMessage(MessageID::ItemUsePopupSelectItemNum, item.ItemName, GetRawMessage(config.CpMessageId), gauge.MaxOverflow));
+  explanation->SetText(
+    GetMessage(MessageID::ItemUsePopupSelectItemNum, item.ItemName, GetRawMessage(config.CpMessageId), gauge.MaxOverflow));
   gaugeName->SetText(std::string(GetRawMessage(config.CpMessageId)));
   Forget(icon->LoadingIconAsync(item.GetItemFileName()));
   // As many as still fit in; of one that gives nothing, one.

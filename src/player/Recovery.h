@@ -18,13 +18,18 @@ struct RecoveryItemConfig {
   ItemCategory Category = ItemCategory::Recovery;
   GaugeType Gauge() const {
     if (Category != ItemCategory::Recovery) return GaugeType::Event;
-    return EffectType == ItemEffectType::Charisma ? GaugeType::Charisma : EffectType == ItemEffectType::Legend ? GaugeType::Legend : GaugeType::Event;
+    return EffectType == ItemEffectType::Charisma ? GaugeType::Charisma
+      : EffectType == ItemEffectType::Legend      ? GaugeType::Legend
+                                                  : GaugeType::Event;
   }
   std::vector<int32_t> ItemIds() const;         // those listed: the usual ones, and others that the player has
 };
 
 namespace SelectRecoveryItemUseCase {
-struct Selection { int32_t ItemId = 0; int64_t Num = 0; };
+struct Selection {
+  int32_t ItemId = 0;
+  int64_t Num = 0;
+};
 Engine::Task<std::optional<Selection>> SelectItemAndNumAsync(RecoveryItemConfig config);
 Engine::Task<std::optional<int64_t>> SelectNumAsync(RecoveryItemConfig config, int32_t itemId);
 }

@@ -11,7 +11,9 @@
 #include "storage/SystemConfigMaster.h"
 #include "storage/crypt/Manager.h"
 
-template<class Row> static const Row* RowOf(const RewardData& reward, RewardType type) { return reward.Type == type ? Row::GetByPK(reward.Id) : nullptr; }
+template<class Row> static const Row* RowOf(const RewardData& reward, RewardType type) {
+  return reward.Type == type ? Row::GetByPK(reward.Id) : nullptr;
+}
 const CardMaster* RewardData::CardMaster() const { return RowOf<::CardMaster>(*this, RewardType::Card); }
 const ItemMaster* RewardData::ItemMaster() const { return RowOf<::ItemMaster>(*this, RewardType::Item); }
 const AuraOrnamentMaster* RewardData::OrnamentMaster() const { return RowOf<AuraOrnamentMaster>(*this, RewardType::Ornament); }
@@ -106,11 +108,13 @@ std::string RewardData::GetRewardDescription() const {
 namespace RewardTypeExtension {
 
 static constexpr std::string_view defaultIcon = "icon_default.jpg";
-static constexpr struct { std::string_view name, icon; } kinds[] = {{"", defaultIcon},
-  {"カード", defaultIcon}, {"アイテム", defaultIcon}, {"マネー", "icon_gold.jpg"}, {"フレンドP", "icon_friend_point.jpg"}, {"経験値", "icon_exp.jpg"},
-  {"", defaultIcon}, {"エピソード", "icon_memory.jpg"}, {"イベントポイント", "icon_event_point.jpg"}, {"ゼニスコイン", "icon_coin.jpg"}, {"", defaultIcon},
-  {"auraEXP", "icon_event_point.jpg"}, {"モチベーション", "icon_event_point.jpg"}, {"コーデ", defaultIcon}, {"エピソード", "icon_episode.png"},
-  {"ランダム", defaultIcon}, {"称号", "icon_honor.png"}, {"コスチケ", "icon_cos_ticket.jpg"}, {"有償ゼニスコイン", "icon_coin.jpg"}, {"衣装", defaultIcon},
+static constexpr struct {
+  std::string_view name, icon;
+} kinds[] = {{"", defaultIcon}, {"カード", defaultIcon}, {"アイテム", defaultIcon}, {"マネー", "icon_gold.jpg"},
+  {"フレンドP", "icon_friend_point.jpg"}, {"経験値", "icon_exp.jpg"}, {"", defaultIcon}, {"エピソード", "icon_memory.jpg"},
+  {"イベントポイント", "icon_event_point.jpg"}, {"ゼニスコイン", "icon_coin.jpg"}, {"", defaultIcon}, {"auraEXP", "icon_event_point.jpg"},
+  {"モチベーション", "icon_event_point.jpg"}, {"コーデ", defaultIcon}, {"エピソード", "icon_episode.png"}, {"ランダム", defaultIcon},
+  {"称号", "icon_honor.png"}, {"コスチケ", "icon_cos_ticket.jpg"}, {"有償ゼニスコイン", "icon_coin.jpg"}, {"衣装", defaultIcon},
   {"レイドポイント", "icon_raid_point.jpg"}, {"背景", "icon_background.png"}, {"楽曲", "icon_music.png"}, {"メール", "icon_mail.png"},
   {"VIVID-Energy", "icon_live_point.png.enc"}, {"ポイント", defaultIcon}, {"マイページイラスト", "icon_illust.png"}};
 static auto& KindOf(RewardType type) {

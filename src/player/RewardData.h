@@ -10,7 +10,12 @@ struct ItemMaster;
 struct LiveDressMaster;
 
 // A table row that carries a reward.
-template<class T> concept IRewardMaster = requires(const T& row) { row.RewardType; row.RewardId; row.RewardNum; };
+template<class T>
+concept IRewardMaster = requires(const T& row) {
+  row.RewardType;
+  row.RewardId;
+  row.RewardNum;
+};
 
 class RewardData {
 public:

@@ -69,7 +69,7 @@ class RewardItemList : public Engine::Component {
   FIELD(rows, Engine::Ref<Engine::Object>);
   FIELD(frame, Engine::Ref<Engine::LayoutElement>);
   FIELD(scrollRect, Engine::Ref<Engine::ScrollView>);
-  FIELD(itemBase, Engine::TemplateName) = {"Reward/Row"};
+  FIELD(itemBase, Engine::TemplateName) = { "Reward/Row" };
   RECORD_END
 public:
   static constexpr float ItemHeight = 67, DefaultMaxHeight = 230;

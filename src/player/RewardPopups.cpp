@@ -59,11 +59,13 @@ Task<> ItemDetailPopup::InitializeAsync(RewardData reward) {
   itemExpiration->SetText("");
   if (auto item = reward.ItemMaster(); item && item->ExpirationFlg == 1) Forget(ShowExpirationAsync(item->ItemId));
 
-  bool isHonor = reward.Type == RewardType::Honor, isWide = isHonor || reward.Type == RewardType::Background || reward.Type == RewardType::Illust;
+  bool isHonor = reward.Type == RewardType::Honor,
+       isWide = isHonor || reward.Type == RewardType::Background || reward.Type == RewardType::Illust;
   icon->Host().SetActive(!isWide);
   wideImage->Host().SetActive(isWide);
   if (!isWide) return icon->LoadingIconAsync(reward.IconFileName());
-  return wideImage->LoadingIconAsync(isHonor ? HonorMaster::GetFileName(reward.Id) : BackgroundMaster::GetFileName(static_cast<BackgroundId>(reward.Id)));
+  return wideImage->LoadingIconAsync(
+    isHonor ? HonorMaster::GetFileName(reward.Id) : BackgroundMaster::GetFileName(static_cast<BackgroundId>(reward.Id)));
 }
 
 // A member task: it ends with the popup.
@@ -74,7 +76,8 @@ Task<> ItemDetailPopup::ShowExpirationAsync(int32_t itemId) {
 
 // ---- received
 
-void AcquiredRewardsPopup::Initialize(const std::vector<RewardData>& rewards, std::string title, std::string attention, std::function<void()> onShare) {
+void AcquiredRewardsPopup::Initialize(
+  const std::vector<RewardData>& rewards, std::string title, std::string attention, std::function<void()> onShare) {
   titleText->SetText(title);
   attentionText->SetText(attention);
   rewardList->SetView(rewards);
@@ -84,7 +87,8 @@ void AcquiredRewardsPopup::Initialize(const std::vector<RewardData>& rewards, st
   if (onShare) ButtonExtension::OnClickAsObservableWithTapSE(*shareButton).Subscribe(*this, std::move(onShare));
 }
 
-Task<> AcquiredRewardsPopup::ShowAndWaitHideAsync(std::vector<RewardData> rewards, std::string title, std::string attention, std::function<void()> onShare) {
+Task<> AcquiredRewardsPopup::ShowAndWaitHideAsync(
+  std::vector<RewardData> rewards, std::string title, std::string attention, std::function<void()> onShare) {
   auto popup = co_await PopupCreator::CreatePopupAsync<AcquiredRewardsPopup>();
   popup->Initialize(rewards, std::move(title), std::move(attention), std::move(onShare));
   Forget(popup->ShowAsync());
@@ -94,7 +98,8 @@ Task<> AcquiredRewardsPopup::ShowAndWaitHideAsync(std::vector<RewardData> reward
 Task<> AchieveRewardPopupPresenter::ShowAchieveRewardPopup(std::vector<RewardData> rewards) {
   if (rewards.empty()) co_return;
   std::string message(MessageManager::GetRawMessage(MessageID::RewardGet));
-  bool hasTicket = std::ranges::any_of(rewards, [](auto& reward) { return reward.Type == RewardType::Item && reward.Id == static_cast<int64_t>(ItemID::FreeAutoTicket); });
+  bool hasTicket = std::ranges::any_of(
+    rewards, [](auto& reward) { return reward.Type == RewardType::Item && reward.Id == static_cast<int64_t>(ItemID::FreeAutoTicket); });
   if (hasTicket) message += "\n\n" + std::string(MessageManager::GetRawMessage(MessageID::WarningFreeAutoTicket));
   co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(std::move(rewards), "報酬", std::move(message));
 }

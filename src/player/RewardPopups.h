@@ -12,7 +12,9 @@ Engine::Task<> ShowAsync(RewardData reward);
 }
 
 // Ends when the popup stands.
-namespace ItemDetailPopupUseCase { Engine::Task<> ShowAsync(RewardData reward); }
+namespace ItemDetailPopupUseCase {
+Engine::Task<> ShowAsync(RewardData reward);
+}
 
 class ItemDetailPopup : public PopupBase<ItemDetailPopup> {
   DECLARE_COMPONENT(ItemDetailPopup, PopupBase<ItemDetailPopup>)
@@ -44,8 +46,11 @@ class AcquiredRewardsPopup : public PopupBase<AcquiredRewardsPopup> {
 public:
   // Without `onShare` there is no share button.
   void Initialize(const std::vector<RewardData>& rewards, std::string title, std::string attention, std::function<void()> onShare = {});
-  static Engine::Task<> ShowAndWaitHideAsync(std::vector<RewardData> rewards, std::string title, std::string attention, std::function<void()> onShare = {});
+  static Engine::Task<> ShowAndWaitHideAsync(
+    std::vector<RewardData> rewards, std::string title, std::string attention, std::function<void()> onShare = {});
 };
 
 // The usual words. Nothing is shown when there are no rewards.
-namespace AchieveRewardPopupPresenter { Engine::Task<> ShowAchieveRewardPopup(std::vector<RewardData> rewards); }
+namespace AchieveRewardPopupPresenter {
+Engine::Task<> ShowAchieveRewardPopup(std::vector<RewardData> rewards);
+}

@@ -16,11 +16,15 @@ void CharismaGaugeView::Render(const StaminaGaugeModel& model) {
   if (remainingText) remainingText->SetText(model.GetRemainingTimeString());
 }
 
-Engine::Stream<> CharismaGaugeView::OnTapPlusButton() const { return plusButton ? ButtonExtension::OnClickAsObservableWithTapSE(*plusButton) : Engine::Stream<>(); }
+Engine::Stream<> CharismaGaugeView::OnTapPlusButton() const {
+  return plusButton ? ButtonExtension::OnClickAsObservableWithTapSE(*plusButton) : Engine::Stream<>();
+}
 
 void CharismaGauge::OnStart() {
   view->OnTapPlusButton().Subscribe(*this, [this] {
-    Engine::Forget(RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge = Engine::Ref<CharismaGauge>(this)] { if (gauge) gauge->Initialize(); }));
+    Engine::Forget(RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge = Engine::Ref<CharismaGauge>(this)] {
+      if (gauge) gauge->Initialize();
+    }));
   });
 }
 

@@ -12,13 +12,12 @@ ENUMERATION(RewardType, int32_t, None = 0, Card = 1, Item = 2, Money = 3, Friend
 ENUMERATION(ItemCategory, int32_t, None = 0, Recovery = 1, ProduceItem = 2, Ticket = 4, EventItem = 5, Other = 99)
 ENUMERATION(ItemEffectKind, int32_t, None = 0, Percentage = 1, Fixed = 2)
 // Read together with the category: the numbers repeat.
-ENUMERATION(ItemEffectType, int32_t, None = 0,
-  Charisma = 2, Legend = 3,                                                                             // Recovery
+ENUMERATION(ItemEffectType, int32_t, None = 0, Charisma = 2, Legend = 3,  // Recovery
   VocalistPotentialUp = 1, VarietyIdolPotentialUp = 2, ModelPotentialUp = 3, PlayerPotentialUp = 4, DancerPotentialUp = 5,  // ProduceItem
-  CanGacha = 1, PrizeShop = 3,                                                                          // Ticket
+  CanGacha = 1, PrizeShop = 3,  // Ticket
   Mic = 1, Speaker = 3, SpyPipkin = 4, EpCharge = 5, TryPoint = 6, MediaJack = 7, EpRecorder = 8, VividEnergy = 9, MeteorsEnergy = 10,
-  MedleyBoost = 11, MedleySongSelect = 12, MelodicEnergy = 13, MelodicLight = 14,                       // EventItem
-  CorrectGuard = 1, CardExtend = 2, EpKey = 3, AutoTicket = 4, MusicKey = 5, ExchangeTicket = 6, StarLessonTicket = 7)      // Other
+  MedleyBoost = 11, MedleySongSelect = 12, MelodicEnergy = 13, MelodicLight = 14,  // EventItem
+  CorrectGuard = 1, CardExtend = 2, EpKey = 3, AutoTicket = 4, MusicKey = 5, ExchangeTicket = 6, StarLessonTicket = 7)  // Other
 // The items that the game itself refers to. Their names are parts of settings keys.
 ENUMERATION(ItemID, int32_t, CharismaRefill = 3, CharismaRefillHalf = 4, PCookeyS = 6, PCakeS = 10, PCandyS = 14, PGumS = 18, PIceS = 22,
   RaidBoostItem = 29, CardExtension = 30, EpisodeKeyId = 43, GalaliveRecoveryHalf = 50, StarTicketG = 53, StarTicketP = 54, DreamMedal = 64,
@@ -39,7 +38,7 @@ ENUMERATION(HonorFilterType, int32_t, All = 0, Mission = 1, Event = 2)
 // ---- lives, events, episodes and other players, as far as the player's own state knows them
 ENUMERATION(LivePlayMode, int32_t, Normal = 0, Auto = 1, Practice = 2, Skip = 3)
 ENUMERATION(LiveStageRecordType, int32_t, None = 0, Score = 1, Combo = 2, Clear = 3, FullPrefact = 4)
-ENUMERATION(OpenEventType, int32_t, None = 0, Pvp = 1, Raid = 2, Live = 3, ParadeMatch = 4, EventWebview = 5, Galalive = 6, Jack = 7, Vote = 8,
-  LiveFesta = 9, Eplive = 10, Medlive = 11, Galamedley = 12, CoopLive = 13, QstLive = 14, Vslive = 15, Dmgrace = 16)
+ENUMERATION(OpenEventType, int32_t, None = 0, Pvp = 1, Raid = 2, Live = 3, ParadeMatch = 4, EventWebview = 5, Galalive = 6, Jack = 7,
+  Vote = 8, LiveFesta = 9, Eplive = 10, Medlive = 11, Galamedley = 12, CoopLive = 13, QstLive = 14, Vslive = 15, Dmgrace = 16)
 ENUMERATION(EpisodeCategory, int32_t, Main = 0, Sub = 1, Event = 2)
 ENUMERATION(RelationType, int32_t, NoRelation = 0, Friend = 1, Requesting = 2, Receiving = 3, Myself = 4)

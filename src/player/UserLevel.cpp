@@ -15,7 +15,8 @@ int64_t UserLevelMaster::CalculateNextExp(int64_t nowLevel, int64_t nowExp) {
 
 int64_t UserLevelMaster::GetTotalNecessaryExp(int64_t level) {
   int64_t sum = 0;
-  for (auto& row : Load()) if (row.Level <= level) sum += row.NecessaryExp;
+  for (auto& row : Load())
+    if (row.Level <= level) sum += row.NecessaryExp;
   return sum;
 }
 
@@ -40,4 +41,6 @@ void PlayerExpModel::FetchAndUpdateExp() {
 }
 
 std::string PlayerExpModel::GetExpString() const { return Format("{0}/{1}", CurrentExp, NextExp); }
-float PlayerExpModel::Progress() const { return NextExp > 0 ? std::clamp(static_cast<float>(CurrentExp) / static_cast<float>(NextExp), 0.f, 1.f) : 1; }
+float PlayerExpModel::Progress() const {
+  return NextExp > 0 ? std::clamp(static_cast<float>(CurrentExp) / static_cast<float>(NextExp), 0.f, 1.f) : 1;
+}

@@ -14,7 +14,10 @@ struct UserLevelMaster : MasterBase<UserLevelMaster> {
 
   static const UserLevelMaster* GetByPK(int64_t level) { return FindBy<&UserLevelMaster::Level>(level); }
   static const UserLevelMaster* GetLast();                                   // the highest level
-  static int32_t GetMaxLevel() { auto last = GetLast(); return last ? last->Level : 0; }
+  static int32_t GetMaxLevel() {
+    auto last = GetLast();
+    return last ? last->Level : 0;
+  }
   static bool IsMax(int64_t level) { return level >= GetMaxLevel(); }
   static int64_t CalculateNextExp(int64_t nowLevel, int64_t nowExp);         // still missing for the next level
   static int64_t GetTotalNecessaryExp(int64_t level);
@@ -35,6 +38,9 @@ public:
 struct LevelUpInfoModel {
   LevelUpInfoModel() = default;
   explicit LevelUpInfoModel(const NetworkModel::LevelUpInfoNetworkModel& data)
-    : BeforeLevel(data.beforeLevel), BeforeCharisma(data.beforeCharisma), BeforeMaxCharisma(data.beforeMaxCharisma), BeforeMaxFriend(data.beforeMaxFriend) {}
+    : BeforeLevel(data.beforeLevel),
+      BeforeCharisma(data.beforeCharisma),
+      BeforeMaxCharisma(data.beforeMaxCharisma),
+      BeforeMaxFriend(data.beforeMaxFriend) {}
   int64_t BeforeLevel = 0, BeforeCharisma = 0, BeforeMaxCharisma = 0, BeforeMaxFriend = 0;
 };

@@ -18,7 +18,9 @@ struct RewardSellMaster : MasterBase<RewardSellMaster> {
 
   static int32_t GetAmountGStarPointByCard(int64_t cardId) {
     for (auto* row : AllBy<&RewardSellMaster::SellId>(cardId))
-      if (row->SellType == static_cast<int32_t>(Kind::Card) && row->RewardType == static_cast<int32_t>(::RewardType::UserPoint) && row->RewardId == GStarPointId) return row->RewardNum;
+      if (row->SellType == static_cast<int32_t>(Kind::Card) && row->RewardType == static_cast<int32_t>(::RewardType::UserPoint) &&
+        row->RewardId == GStarPointId)
+        return row->RewardNum;
     return 0;
   }
   // None: it cannot be sold.

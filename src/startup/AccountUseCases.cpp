@@ -45,19 +45,19 @@ static Task<bool> ClearCacheAsync() {
   try {
     OnDemandFiles onDemand(*info);
     std::vector<std::string> names;
-    for (auto& name : Files::List(directory)) if (onDemand.Contains(name) && !Files::IsDirectory(directory + name)) names.push_back(name);
+    for (auto& name : Files::List(directory))
+      if (onDemand.Contains(name) && !Files::IsDirectory(directory + name)) names.push_back(name);
     co_await OvoSystem::FileSystem::FileSystemUtility::DeleteFilesAsync(directory, names);
     co_return true;
   } catch (const std::regex_error& error) {
     LogError("the server's file patterns cannot be read: {}", error.what());
-  } catch (const FileError& error) {
-    LogError("the cache cannot be cleared: {}", error.what());
-  }
+  } catch (const FileError& error) { LogError("the cache cannot be cleared: {}", error.what()); }
   Forget(DevuPopupCreator::OkPopupAsync(MessageID::ConnectionErrorCommonMessage));
   co_return false;
 }
 
 Task<> ClearCacheUseCase::ClearCacheWithConfirmAsync() {
-  if (!co_await DevuPopupCreator::YesNoPopupAsync(GetMessage(MessageID::ClearAllCachesConfirm), MessageID::ClearAllCachesConfirmWarning)) co_return;
+  if (!co_await DevuPopupCreator::YesNoPopupAsync(GetMessage(MessageID::ClearAllCachesConfirm), MessageID::ClearAllCachesConfirmWarning))
+    co_return;
   if (co_await ClearCacheAsync()) co_await DevuPopupCreator::OkPopupAsync(MessageID::ClearAllCachesComplete);
 }

@@ -53,9 +53,13 @@ Task<> InheritUseCase::InheritWithConfirmAsync(Self self, std::function<void()> 
 
 // True when the received account has taken the place of the stored one. Until then that stays, and signs again.
 static Task<bool> ConnectAsync(std::string id, std::string password) {
-  struct Back { ~Back() { StoredAccount::SignAgain(); } } back;
+  struct Back {
+    ~Back() { StoredAccount::SignAgain(); }
+  } back;
   ApiClient::Instance().RemoveUUID();
-  auto first = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResFirstInheriting>({StringParam("id", id), StringParam("password", password)})->ConnectAsync();
+  auto first = co_await ApiClient::Instance()
+                 .MakeRequest<NetworkModel::ResFirstInheriting>({StringParam("id", id), StringParam("password", password)})
+                 ->ConnectAsync();
   if (!first.model) co_return false;
   auto account = *first.model;
   try {
@@ -65,8 +69,10 @@ static Task<bool> ConnectAsync(std::string id, std::string password) {
     Forget(DevuPopupCreator::OkPopupAsync(MessageID::ConnectionErrorCommonMessage));
     co_return false;
   }
-  auto complete = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResInheritingComp>(
-    {StringParam("tpid", account.pid), StringParam("requestId", account.requestId)})->ConnectAsync();
+  auto complete =
+    co_await ApiClient::Instance()
+      .MakeRequest<NetworkModel::ResInheritingComp>({StringParam("tpid", account.pid), StringParam("requestId", account.requestId)})
+      ->ConnectAsync();
   if (complete.isError) co_return false;
   StoredAccount::Replace(account.pid, account.eud, account.ivs);
   co_return true;
@@ -79,7 +85,8 @@ Task<> InheritUseCase::InheritAsync(std::string id, std::string password) {
     if (!co_await ConnectAsync(std::move(id), std::move(password))) co_return;
   }
   auto reply = co_await LoginUseCase::LoginAsync(LoginType::InheritedUser);
-  if (reply && co_await ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(reply->termInfo)) SceneManager::Instance().LoadScene(Scene::Download);
+  if (reply && co_await ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(reply->termInfo))
+    SceneManager::Instance().LoadScene(Scene::Download);
 }
 
 DEFINE_COMPONENT(InheritPopup)

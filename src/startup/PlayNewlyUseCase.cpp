@@ -29,11 +29,19 @@ void StoredAccount::Replace(int64_t userId, const std::string& encUUID, const st
 
 namespace {
 
-struct NewAccount { int64_t userId; std::string encUUID, iv; };
+struct NewAccount {
+  int64_t userId;
+  std::string encUUID, iv;
+};
 
 // None: nothing on this device has changed.
 Task<std::optional<NewAccount>> SetUpAsync() {
-  struct Back { bool isDone = false; ~Back() { if (!isDone) StoredAccount::SignAgain(); } } back;
+  struct Back {
+    bool isDone = false;
+    ~Back() {
+      if (!isDone) StoredAccount::SignAgain();
+    }
+  } back;
   ApiClient::Instance().RemoveUUID();
   auto first = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResFirstSetup>()->ConnectAsync();
   if (!first.model) co_return std::nullopt;
@@ -45,7 +53,8 @@ Task<std::optional<NewAccount>> SetUpAsync() {
     Forget(DevuPopupCreator::OkPopupAsync(MessageID::ConnectionErrorCommonMessage));
     co_return std::nullopt;
   }
-  auto complete = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResSetupComp>({StringParam("tpid", account.userId)})->ConnectAsync();
+  auto complete =
+    co_await ApiClient::Instance().MakeRequest<NetworkModel::ResSetupComp>({StringParam("tpid", account.userId)})->ConnectAsync();
   if (complete.isError) co_return std::nullopt;
   back.isDone = true;
   co_return account;

@@ -33,7 +33,8 @@ static Task<> ResumeLiveAsync() {
   auto status = LiveStagePlayStatus::LoadInterrupted([&] { isUnitGone = true; });
   if (isUnitGone) co_await DevuPopupCreator::OkPopupAsync("前回のライブのユニットが見つかりません。\n続きから再開できませんでした。");
   if (!status) co_return Delete(SaveKey::liveStageStatus);
-  auto question = ReplayManager::CanSaveReplay(*status) ? MessageID::LiveStageReviveConfirm : MessageID::LiveStageReviveConfirmCantSaveReplay;
+  auto question =
+    ReplayManager::CanSaveReplay(*status) ? MessageID::LiveStageReviveConfirm : MessageID::LiveStageReviveConfirmCantSaveReplay;
   if (co_await AskAsync(GetMessage(question, status->PointName))) Resume(*status);
   else Delete(SaveKey::liveStageStatus);
 }
@@ -43,10 +44,9 @@ static Task<> ResumeBattleAsync() {
   try {
     auto type = LoadParameterType::Find("JackBattleLoadParameter");
     if (type) parameter = type->read(SaveManager::GetString(SaveKey::JackBattleStatus, ""));
-  } catch (const JsonError& error) {
-    LogWarning("the saved battle cannot be read: {}", error.what());
-  }
-  if (parameter && co_await AskAsync(GetMessage(MessageID::JackResumeConfirm))) SceneManager::Instance().LoadScene(Scene::JackBattlePreparation, parameter);
+  } catch (const JsonError& error) { LogWarning("the saved battle cannot be read: {}", error.what()); }
+  if (parameter && co_await AskAsync(GetMessage(MessageID::JackResumeConfirm)))
+    SceneManager::Instance().LoadScene(Scene::JackBattlePreparation, parameter);
   else Delete(SaveKey::JackBattleStatus);
 }
 

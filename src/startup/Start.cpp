@@ -62,7 +62,8 @@ Task<std::optional<std::string>> AskReplayUrl(int64_t userId, int64_t startTime)
 void ConnectRequests() {
   auto& storage = StorageServices::Get();
   storage.requestPlan = [](int64_t userRev, NetworkModel::DownloadType type) {
-    return Ask<NetworkModel::ResUpdateResource>({StringParam("userRev", userRev), StringParam("downloadType", static_cast<int>(type))}, true);
+    return Ask<NetworkModel::ResUpdateResource>(
+      {StringParam("userRev", userRev), StringParam("downloadType", static_cast<int>(type))}, true);
   };
   storage.requestOnDemandInfo = [] { return Ask<NetworkModel::ResOnDemandDownloadInfo>({}, false); };
   storage.tellTutorialDownload = TellTutorialDownload;
@@ -84,7 +85,9 @@ void ConnectRequests() {
   };
   services.showMessage = [](MessageID message) { Forget(DevuPopupCreator::OkPopupAsync(message)); };
   storage.okPopup = [](std::string text, std::string title) { return DevuPopupCreator::OkPopupAsync(std::move(text), std::move(title)); };
-  storage.yesNoPopup = [](std::string text, std::string title) { return DevuPopupCreator::YesNoPopupAsync(std::move(text), std::move(title)); };
+  storage.yesNoPopup = [](std::string text, std::string title) {
+    return DevuPopupCreator::YesNoPopupAsync(std::move(text), std::move(title));
+  };
 }
 
 // Where the home screen's entries lead.
@@ -103,7 +106,8 @@ void ConnectHome() {
     return HomeServices::Mission{row->Description, row->TargetScene, row->RewardType, row->RewardId, row->RewardNum};
   };
   home.openOutside = [](HomeServices::Outside where) {
-    ExternalUrlOpener::OpenExternalUrl(where == HomeServices::Outside::Website ? ExternalUrl::OfficialWebsite : ExternalUrl::OfficialTwitter);
+    ExternalUrlOpener::OpenExternalUrl(
+      where == HomeServices::Outside::Website ? ExternalUrl::OfficialWebsite : ExternalUrl::OfficialTwitter);
   };
 }
 
@@ -147,11 +151,12 @@ void Begin(const Options& options) {
 
   auto scene = ParseEnum<Scene>(options.scene);
   if (scene && *scene != Scene::Title) Boot::next = [scene] { Forget(OpenAsync(*scene)); };
-  if (options.live) Boot::next = [options] {
-    StorageServices::Get().reloadSoundEffects();       // the title does it otherwise
-    if (options.situation != LiveSituation::Normal) return Forget(PlayInRoomAsync(options.situation, options.live, options.difficulty));
-    if (!DirectLive::Start(options.live, options.difficulty)) throw std::runtime_error("there is no song of that number");
-  };
+  if (options.live)
+    Boot::next = [options] {
+      StorageServices::Get().reloadSoundEffects();       // the title does it otherwise
+      if (options.situation != LiveSituation::Normal) return Forget(PlayInRoomAsync(options.situation, options.live, options.difficulty));
+      if (!DirectLive::Start(options.live, options.difficulty)) throw std::runtime_error("there is no song of that number");
+    };
   Scenes::Load(options.scene.empty() || scene ? "Boot" : options.scene);
 }
 

@@ -13,7 +13,8 @@
 namespace TitleScene {
 
 void TitleMenuPopup::Initialize(bool isExistUserData, bool canPlayCredit, bool canPlayOpeningMovie) {
-  for (auto button : {&newButton, &repairResourceButton, &clearCacheButton, &deleteAccountButton}) (*button)->SetInteractable(isExistUserData);
+  for (auto button : {&newButton, &repairResourceButton, &clearCacheButton, &deleteAccountButton})
+    (*button)->SetInteractable(isExistUserData);
   creditButton->SetInteractable(canPlayCredit);
   playOpeningMovieButton->SetInteractable(canPlayOpeningMovie);
   ButtonExtension::OnClickAsObservableWithCancelSE(*closeButton).Subscribe(*this, [this] { Forget(HideAsync()); });
@@ -28,7 +29,9 @@ Task<> TitleMenuPresenter::createAndInitializePopupAsync() {
     resources.FileExists(Orrery::Crypt::Manager::ConvertToNewEncFileName(openingScript)));
 
   // The flows go on when the title does not.
-  auto hide = [menu = Ref<TitleMenuPresenter>(this)] { if (menu) menu->HideMenuPopup(); };
+  auto hide = [menu = Ref<TitleMenuPresenter>(this)] {
+    if (menu) menu->HideMenuPopup();
+  };
   popup->OnClickNewButton().Subscribe(*this, [hide] { Forget(PlayNewlyUseCase::PlayNewlyWithConfirmAsync(hide)); });
   popup->OnClickInheritButton().Subscribe(*this, [this, hide] { Forget(InheritUseCase::InheritWithConfirmAsync(inheritUseCase, hide)); });
   popup->OnClickRepairResourceButton().Subscribe(*this, [] { Forget(RepairResourceUseCase::RepairResourceWithConfirmAsync()); });
@@ -44,11 +47,15 @@ Task<> TitleMenuPresenter::ShowMenuPopupAsync() {
   co_await popup->ShowAsync();
 }
 
-void TitleMenuPresenter::HideMenuPopup() { if (popup) Forget(popup->HideAsync()); }
+void TitleMenuPresenter::HideMenuPopup() {
+  if (popup) Forget(popup->HideAsync());
+}
 
 void TitleMenuPresenter::ClearCache() { Forget(ClearCacheUseCase::ClearCacheWithConfirmAsync()); }
 
-Task<> TitleMenuPresenter::deleteAccountAsync() { if (co_await DeleteAccountUseCase::DeleteAccountAsync()) HideMenuPopup(); }
+Task<> TitleMenuPresenter::deleteAccountAsync() {
+  if (co_await DeleteAccountUseCase::DeleteAccountAsync()) HideMenuPopup();
+}
 
 void TitleMenuPresenter::openContactPage() {
   if (SaveData().IsExistUserData()) WebViewOpener::Open(WebViewID::Contact);

@@ -136,7 +136,9 @@ void TitleRootPresenter::CheckLoadParameter() {
 }
 
 void TitleRootPresenter::setAndroidBackButton() {
-  auto quit = []() -> Task<> { if (co_await DevuPopupCreator::YesNoPopupAsync(GetMessage(MessageID::KillApplication))) GameUtility::QuitApplication(); };
+  auto quit = []() -> Task<> {
+    if (co_await DevuPopupCreator::YesNoPopupAsync(GetMessage(MessageID::KillApplication))) GameUtility::QuitApplication();
+  };
   ButtonExtension::OnClickAsObservableWithTapSE(*androidBackButton).Subscribe(*this, [quit] { Forget(quit()); });
   ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*androidBackButton);
 }
@@ -149,7 +151,12 @@ void TitleRootPresenter::ShowAgain() {
 Task<> TitleRootPresenter::executeStartProcessAsync() {
   if (isStarting || AccountFlow::IsRunning() || SceneManager::Instance().IsLoadingScene()) co_return;
   isStarting = true;
-  struct End { Ref<TitleRootPresenter> presenter; ~End() { if (presenter) presenter->isStarting = false; } } end{this};
+  struct End {
+    Ref<TitleRootPresenter> presenter;
+    ~End() {
+      if (presenter) presenter->isStarting = false;
+    }
+  } end{this};
   view->SetActiveTapToStart(false);
   if (co_await checkNeedRepairResourceAsync()) {
     RepairResourceUseCase::RepairResource();
@@ -203,7 +210,10 @@ Task<> TitleScene::startAsync() {
 
 void TitleScene::goNextPage() {
   EnterGame();
-  if (SceneManager::Instance().IsLoadingScene()) SceneManager::Instance().OnAbortLoad([presenter = rootPresenter] { if (presenter) presenter->ShowAgain(); });
+  if (SceneManager::Instance().IsLoadingScene())
+    SceneManager::Instance().OnAbortLoad([presenter = rootPresenter] {
+      if (presenter) presenter->ShowAgain();
+    });
   else rootPresenter->ShowAgain();
 }
 
@@ -244,7 +254,8 @@ Task<std::vector<TextureRef>> TitleStage::LoadUnitAsync(int unit, int pose) {
   std::vector<TextureRef> pictures;
   for (size_t i = 0; i < idols.size(); ++i) {
     auto idol = unit * static_cast<int>(idols.size()) + static_cast<int>(i);
-    pictures.push_back(co_await LoadShippedAsync(DownloadModel::GetDownloadCharaImageFileName(idol * picturesOfIdol + poses[(pose + static_cast<int>(i)) % 3])));
+    pictures.push_back(co_await LoadShippedAsync(
+      DownloadModel::GetDownloadCharaImageFileName(idol * picturesOfIdol + poses[(pose + static_cast<int>(i)) % 3])));
   }
   co_return pictures;
 }
@@ -286,7 +297,7 @@ void TitleStage::OnAnimate() {
     float own = beat - 0.07f * static_cast<float>(i), side = i % 2 ? 1.f : -1.f;
     float hop = std::abs(std::sin(own * pi)), lean = std::sin(own * pi / 2) * side;
     auto& object = idols[i]->Host();
-    float below = std::max(1 - up, 0.f), stretch = std::max(up - 1, 0.f);        // she ends at the picture's lower edge: stretched, not lifted
+    float below = std::max(1 - up, 0.f), stretch = std::max(up - 1, 0.f);  // she ends at the picture's lower edge: stretched, not lifted
     object.SetAnchoredPosition(Vec2{dancer.place + lean * 8, hop * 12 - 14 - below * object.SizeDelta().y});
     object.SetRotation(lean * -1.5f);
     object.SetScale(Vec3{1 - 0.01f * hop, 1 + 0.016f * hop + 0.6f * stretch, 1});

@@ -124,7 +124,10 @@ public:
 private:
   Task<> PerformAsync();
   Task<std::vector<TextureRef>> LoadUnitAsync(int unit, int pose);
-  struct Dancer { float place = 0, moved = -10; bool isIn = false; };
+  struct Dancer {
+    float place = 0, moved = -10;
+    bool isIn = false;
+  };
   std::vector<Dancer> dancers;
 };
 

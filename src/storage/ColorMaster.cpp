@@ -10,5 +10,6 @@ void GraphicExtension::SetColor(Graphic& graphic, std::string_view key) {
   if (!text) return;
   auto outline = GameUtility::GetColor(row->SubColor);
   text->SetOutlineColor(outline);
-  for (auto component : text->Host().Components()) if (auto effect = dynamic_cast<Outline*>(component)) effect->SetColor(outline);
+  for (auto component : text->Host().Components())
+    if (auto effect = dynamic_cast<Outline*>(component)) effect->SetColor(outline);
 }

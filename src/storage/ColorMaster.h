@@ -9,7 +9,9 @@ struct ColorMaster : MasterBase<ColorMaster> {
   FIELD(MainColor, std::string);             // "#ff0066"
   FIELD(SubColor, std::string);              // of outlines
   RECORD_END
-  static const ColorMaster* GetByPK(std::string_view key) { return Find([key](auto& row) { return row.Key == key; }); }
+  static const ColorMaster* GetByPK(std::string_view key) {
+    return Find([key](auto& row) { return row.Key == key; });
+  }
 };
 
 namespace GraphicExtension {

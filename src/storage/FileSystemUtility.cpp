@@ -28,7 +28,9 @@ Task<> FileSystemUtility::DeleteFilesAsync(std::string directory, std::vector<st
 }
 
 Task<> FileSystemUtility::DeleteAllFilesInDirectoryAsync(std::string directory) {
-  co_await OnPool([directory] { for (auto& name : Files::List(directory)) Files::Delete(directory + name); });
+  co_await OnPool([directory] {
+    for (auto& name : Files::List(directory)) Files::Delete(directory + name);
+  });
 }
 
 Task<> FileSystemUtility::DeleteDirectoryAsync(std::string directory, bool recursive, bool ifExists) {

@@ -13,7 +13,7 @@ struct LocalPathInstanceNotInitializedException : std::runtime_error {
 class LocalPath {
 public:
   static constexpr std::string_view ResourceDirSuffix = "/download/", MasterDirSuffix = "/masterData/",
-    ResourceMetaDirSuffix = "/resourceMeta/", TmpDirSuffix = "/tmp/";
+                                    ResourceMetaDirSuffix = "/resourceMeta/", TmpDirSuffix = "/tmp/";
 
   // The paths are known at once; the directories are ready when the task ends. Later calls only wait for that.
   static Engine::Task<> Initialize(std::string persistentDataPath, std::string streamingAssetsPath, std::string temporaryCachePath);

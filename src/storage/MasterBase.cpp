@@ -13,8 +13,15 @@ using OvoSystem::Resource::LocalPath;
 using OvoSystem::Resource::Revision;
 using Tables = std::unordered_map<std::string, std::shared_ptr<void>>;
 
-static Tables& Current() { static Tables tables; return tables; }
-static Tables& Previous() { static Tables tables; return tables; }   // whoever still holds a row of these is safe
+static Tables& Current() {
+  static Tables tables;
+  return tables;
+}
+// whoever still holds a row of these is safe
+static Tables& Previous() {
+  static Tables tables;
+  return tables;
+}
 static int generation = 0;
 
 int MasterCache::Generation() { return generation; }
@@ -72,4 +79,6 @@ std::string MasterFileName(std::string_view className) {
   return Orrery::Crypt::Manager::ConvertToNewEncFileName("m" + StringExtension::CamelToSnake(name) + ".sql");
 }
 
-bool MasterFileExists(const std::string& fileName) { return LocalPath::IsInitialized() && LocalPath::Instance().MasterFileExists(fileName); }
+bool MasterFileExists(const std::string& fileName) {
+  return LocalPath::IsInitialized() && LocalPath::Instance().MasterFileExists(fileName);
+}

@@ -80,12 +80,12 @@ public:
     return *rows;
   }
   // For tests and the world builder: these rows, until the cache is emptied.
-  static void Provide(std::vector<T> rows) {
-    MasterCache::Provide(fileName(), std::make_shared<std::vector<T>>(std::move(rows)));
-  }
+  static void Provide(std::vector<T> rows) { MasterCache::Provide(fileName(), std::make_shared<std::vector<T>>(std::move(rows))); }
 
   static int32_t Count() { return static_cast<int32_t>(Load().size()); }
-  template<class Condition> static int32_t Count(Condition condition) { return static_cast<int32_t>(std::ranges::count_if(Load(), condition)); }
+  template<class Condition> static int32_t Count(Condition condition) {
+    return static_cast<int32_t>(std::ranges::count_if(Load(), condition));
+  }
   template<class Condition> static const T* Find(Condition condition) {
     auto& rows = Load();
     auto found = std::ranges::find_if(rows, condition);
@@ -93,7 +93,8 @@ public:
   }
   template<class Condition> static std::vector<const T*> FindAll(Condition condition) {
     std::vector<const T*> found;
-    for (auto& row : Load()) if (condition(row)) found.push_back(&row);
+    for (auto& row : Load())
+      if (condition(row)) found.push_back(&row);
     return found;
   }
 

@@ -29,7 +29,8 @@ int64_t MetaFile::LineStart(int64_t position) {
     auto start = std::max(end - static_cast<int64_t>(sizeof piece), minPos);
     auto count = ::pread(file, piece, static_cast<size_t>(end - start), start);
     if (count <= 0) break;
-    for (auto i = count - 1; i >= 0; --i) if (piece[i] == '\n') return start + i + 1;
+    for (auto i = count - 1; i >= 0; --i)
+      if (piece[i] == '\n') return start + i + 1;
     end = start;
   }
   return minPos;
@@ -40,7 +41,10 @@ std::string MetaFile::ReadLine(int64_t start, int64_t& next) {
   char piece[192];
   for (int64_t at = start;;) {
     auto count = ::pread(file, piece, sizeof piece, at);
-    if (count <= 0) { next = at; return line; }
+    if (count <= 0) {
+      next = at;
+      return line;
+    }
     if (auto* end = static_cast<char*>(std::memchr(piece, '\n', static_cast<size_t>(count)))) {
       line.append(piece, end);
       next = at + (end - piece) + 1;
@@ -118,7 +122,8 @@ std::unordered_map<std::string, std::string> WriteMetaFiles(std::vector<Meta> re
   std::unordered_map<std::string, std::string> files;
   for (char digit : std::string_view("0123456789abcdef")) files["resource_meta_" + std::string(1, digit)];
   for (auto& record : records)
-    files[MetaFinder::MetaFileName(record.FileName)] += record.FileName + "," + record.DirPath + "," + record.MD5Hash + "," + std::to_string(record.FileSize) + "\n";
+    files[MetaFinder::MetaFileName(record.FileName)] +=
+      record.FileName + "," + record.DirPath + "," + record.MD5Hash + "," + std::to_string(record.FileSize) + "\n";
   return files;
 }
 

@@ -81,10 +81,12 @@ void OldDataFile::TransferFromOldApp(const std::function<void(const Options&)>& 
     else if (key == "TextSpeed") options.TextSpeed = number;
     else if (key == "rev" && number) OvoSystem::Resource::Revision::Instance().SetResource(*number);
     else if (key == "LiveMyPageBackground" && number) SaveManager::SetInt(SaveKey::BackgroundID, *number);
-    else if (key.starts_with("__FirstDisplay_")) SaveManager::SetInt("FirstViewFlag" + StringExtension::Replace(key.substr(15), "_", ""), 1);
+    else if (key.starts_with("__FirstDisplay_"))
+      SaveManager::SetInt("FirstViewFlag" + StringExtension::Replace(key.substr(15), "_", ""), 1);
   }
   keepOptions(options);
   old.Delete();
   auto downloads = LocalPath::Instance().ResourceDir();
-  if (Files::IsDirectory(downloads)) for (auto& name : Files::List(downloads, "*.ogg")) Files::Delete(downloads + name);
+  if (Files::IsDirectory(downloads))
+    for (auto& name : Files::List(downloads, "*.ogg")) Files::Delete(downloads + name);
 }

@@ -6,7 +6,10 @@ namespace OvoSystem::Resource {
 
 class Revision {
 public:
-  static Revision& Instance() { static Revision instance; return instance; }
+  static Revision& Instance() {
+    static Revision instance;
+    return instance;
+  }
   int32_t Resource() const;
   int32_t Master() const;
   void SetResource(int32_t revision);

@@ -15,8 +15,14 @@ namespace SaveManager {
 
 using Value = std::variant<int32_t, int64_t, float, std::string>;
 
-static std::unordered_map<std::string, Value>& Cache() { static std::unordered_map<std::string, Value> cache; return cache; }
-static std::unique_ptr<Preferences>& StoreSlot() { static std::unique_ptr<Preferences> store; return store; }
+static std::unordered_map<std::string, Value>& Cache() {
+  static std::unordered_map<std::string, Value> cache;
+  return cache;
+}
+static std::unique_ptr<Preferences>& StoreSlot() {
+  static std::unique_ptr<Preferences> store;
+  return store;
+}
 static Preferences& Store() {
   if (!StoreSlot()) Open("");
   return *StoreSlot();
@@ -42,7 +48,8 @@ template<class T> static std::optional<T> Decipher(const std::string& stored) {
 
 template<class T> static T Get(const Key& key, T defaultValue) {
   auto known = Cache().find(key.text);
-  if (known != Cache().end()) if (auto value = std::get_if<T>(&known->second)) return *value;
+  if (known != Cache().end())
+    if (auto value = std::get_if<T>(&known->second)) return *value;
   auto stored = Store().Get(key.text);
   auto value = stored.empty() ? std::nullopt : Decipher<T>(stored);
   T result = value ? std::move(*value) : std::move(defaultValue);
@@ -111,7 +118,9 @@ void ClearForNewData(const std::function<void()>& fill) {
   Save();
 }
 
-static Key HelpKey(int32_t titleId, int32_t subId) { return {SaveKey::CheckedHelpForcePopup, std::to_string(titleId) + std::to_string(subId)}; }
+static Key HelpKey(int32_t titleId, int32_t subId) {
+  return {SaveKey::CheckedHelpForcePopup, std::to_string(titleId) + std::to_string(subId)};
+}
 bool GetHelpPopupFirstViewKey(int32_t titleId, int32_t subId) { return GetBool(HelpKey(titleId, subId), true); }
 void SetHelpPopupFirstViewKey(int32_t titleId, int32_t subId, bool flag) { SetBool(HelpKey(titleId, subId), flag); }
 
@@ -157,7 +166,8 @@ static void Store(const DeleteTargetJsonModel& list) {
 
 void Detail::Register(const std::string& key, int64_t expirationTime) {
   auto list = Load().value_or(DeleteTargetJsonModel{});
-  for (auto& entry : list.ExpirableDatas) if (entry.Key == key) return;
+  for (auto& entry : list.ExpirableDatas)
+    if (entry.Key == key) return;
   list.Append({.Key = key, .ExpirationTime = expirationTime});
   Store(list);
 }
@@ -165,7 +175,8 @@ void Detail::Register(const std::string& key, int64_t expirationTime) {
 void DeleteExpiredData(int64_t now) {
   auto list = Load();
   if (!list) return;
-  for (auto& entry : list->ExpirableDatas) if (entry.ExpirationTime < now) SaveManager::DeleteKey(entry.Key);
+  for (auto& entry : list->ExpirableDatas)
+    if (entry.ExpirationTime < now) SaveManager::DeleteKey(entry.Key);
   list->DeleteExpiredData(now);
   Store(*list);
 }

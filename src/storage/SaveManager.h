@@ -49,7 +49,9 @@ inline void SetValue(const Key& key, int64_t value) { SetLong(key, value); }
 inline void SetValue(const Key& key, float value) { SetFloat(key, value); }
 inline void SetValue(const Key& key, std::string_view value) { SetString(key, value); }
 inline void SetValue(const Key& key, const char* value) { SetString(key, value); }
-inline void SetValue(const Key& key, const std::vector<int32_t>& values) { if (!values.empty()) SetIntArray(key, values); }
+inline void SetValue(const Key& key, const std::vector<int32_t>& values) {
+  if (!values.empty()) SetIntArray(key, values);
+}
 
 bool HasKey(const Key& key);
 void DeleteKey(const Key& key);
@@ -96,12 +98,16 @@ struct DeleteTargetJsonModel {
   FIELD(ExpirableDatas, std::vector<ExpirableDataJsonModel>);
   RECORD_END
   void Append(ExpirableDataJsonModel entry) { ExpirableDatas.push_back(std::move(entry)); }
-  void DeleteExpiredData(int64_t now) { std::erase_if(ExpirableDatas, [now](auto& entry) { return entry.ExpirationTime < now; }); }
+  void DeleteExpiredData(int64_t now) {
+    std::erase_if(ExpirableDatas, [now](auto& entry) { return entry.ExpirationTime < now; });
+  }
 };
 
 // Values that go at a given time.
 namespace ExpireDataManager {
-namespace Detail { void Register(const std::string& key, int64_t expirationTime); }
+namespace Detail {
+void Register(const std::string& key, int64_t expirationTime);
+}
 template<class T> void SaveDataAndRegisterKeyIfDontExist(const SaveManager::Key& key, const T& value, int64_t expirationTime) {
   SaveManager::SetValue(key, value);
   Detail::Register(key.text, expirationTime);

@@ -11,26 +11,31 @@
 #include <type_traits>
 #include <unordered_map>
 
-ENUMERATION(SessionKey, int32_t,
-  LiveStageChart, LiveStageGuest, IsShownFriendRequest, SelectUnit, LiveStagePointName, LiveStagePlaceId, LiveStageLegacy,
-  ParadeMatchCommonData, DisableMypageButton, ForcePopup, ConditionalGacha, AuraCharacterSelectFilter, PresentBoxStatus,
+ENUMERATION(SessionKey, int32_t, LiveStageChart, LiveStageGuest, IsShownFriendRequest, SelectUnit, LiveStagePointName, LiveStagePlaceId,
+  LiveStageLegacy, ParadeMatchCommonData, DisableMypageButton, ForcePopup, ConditionalGacha, AuraCharacterSelectFilter, PresentBoxStatus,
   JackBossDifficulty, JackMapPosition, AutoPlayScenarioId, RaidOpenRareArea, RaidBossSort, DressShopSort, FriendSort,
   EventRewardRankingSceneStatus, LastAutoLiveCountReferenceDay, StampUrl, StampRoomName, CoopLiveMemberCount, MedleySelectSongs,
-  QstliveMainDifficulty, QstliveMasterDifficulty, QstliveCategory, EpisodeTopCategory, CoopLiveGhostCount, AdvBookMarkModel,
-  Filter, Sort, LiveResourceInfo, TutorialBackgroundDownloadConfirm, DebugDownloadResourceDevelop, MedleyBoostConsumeNum,
-  PreviousTransitionEventId)
+  QstliveMainDifficulty, QstliveMasterDifficulty, QstliveCategory, EpisodeTopCategory, CoopLiveGhostCount, AdvBookMarkModel, Filter, Sort,
+  LiveResourceInfo, TutorialBackgroundDownloadConfirm, DebugDownloadResourceDevelop, MedleyBoostConsumeNum, PreviousTransitionEventId)
 
 namespace Session {
 
 // A SessionKey, alone or with a sub-key.
 struct Key {
   Key(SessionKey key) : text(Engine::NameOf(key)) {}
-  Key(SessionKey key, std::string_view subKey) : Key(key) { if (!subKey.empty()) text.append("_").append(subKey); }
-  template<class T> requires std::is_integral_v<T> Key(SessionKey key, T subKey) : Key(key, std::to_string(subKey)) {}
+  Key(SessionKey key, std::string_view subKey) : Key(key) {
+    if (!subKey.empty()) text.append("_").append(subKey);
+  }
+  template<class T>
+    requires std::is_integral_v<T>
+  Key(SessionKey key, T subKey) : Key(key, std::to_string(subKey)) {}
   std::string text;
 };
 
-inline std::unordered_map<std::string, std::any>& Values() { static std::unordered_map<std::string, std::any> values; return values; }
+inline std::unordered_map<std::string, std::any>& Values() {
+  static std::unordered_map<std::string, std::any> values;
+  return values;
+}
 
 template<class T> void Set(const Key& key, T value) {
   if constexpr (std::is_convertible_v<T, std::string_view>) Values()[key.text] = std::string(value);

@@ -8,7 +8,11 @@ using namespace Engine;
 namespace {
 
 enum class Form { Skip, Int, Long, UnsignedLong, Float, Bool, Text, IntArray, Number };
-struct Column { Form form; uint32_t offset; const TypeInfo* type; };
+struct Column {
+  Form form;
+  uint32_t offset;
+  const TypeInfo* type;
+};
 
 Form FormOf(const TypeInfo& type) {
   if (&type == &TypeOf<std::string>()) return Form::Text;
@@ -23,7 +27,11 @@ Form FormOf(const TypeInfo& type) {
 }
 
 // Between quotes: the bytes stand in the dump, with doubled quotes where `isDoubled`.
-struct Quoted { std::string_view text; bool isDoubled; char quote; };
+struct Quoted {
+  std::string_view text;
+  bool isDoubled;
+  char quote;
+};
 
 class Cursor {
 public:
@@ -107,7 +115,8 @@ bool IsTrue(std::string_view text) {
   if (first == text.npos || text == "0") return false;
   if (text.size() != 5) return true;
   static constexpr std::string_view no = "false";
-  for (size_t i = 0; i < 5; ++i) if ((text[i] | 32) != no[i]) return true;
+  for (size_t i = 0; i < 5; ++i)
+    if ((text[i] | 32) != no[i]) return true;
   return false;
 }
 
@@ -159,7 +168,8 @@ void SqlParserDetail::Parse(ByteView data, const RecordInfo& record, void* list,
       continue;
     }
     // After a few rows their length tells how many are left.
-    size_t expected = count == measured ? static_cast<size_t>(cursor.end - open) / (static_cast<size_t>(open - first) / measured + 1) + 1 : 0;
+    size_t expected =
+      count == measured ? static_cast<size_t>(cursor.end - open) / (static_cast<size_t>(open - first) / measured + 1) + 1 : 0;
     auto* row = static_cast<char*>(addRow(list, expected));
     for (auto& column : columns) ReadValue(cursor, column, row);
   }
@@ -182,8 +192,9 @@ std::string WriteSqlDump(const TypeInfo& listType, const void* list, std::string
       auto& type = field.type();
       auto* value = field.In(row);
       std::string plain = type.kind == Kind::Bool ? type.GetInteger(value) ? "1" : "0"
-        : type.kind == Kind::Enumeration ? std::to_string(type.GetInteger(value))
-        : type.kind == Kind::Text ? *static_cast<const std::string*>(value) : WriteText(type, value);
+        : type.kind == Kind::Enumeration          ? std::to_string(type.GetInteger(value))
+        : type.kind == Kind::Text                 ? *static_cast<const std::string*>(value)
+                                                  : WriteText(type, value);
       for (char c : plain) text.append(c == '\'' ? 2 : 1, c);
       text += '\'';
     }

@@ -23,7 +23,9 @@ StorageServices& StorageServices::Get() {
 void ConnectStorage() {
   auto& services = Services::Get();
   services.loadText = [](std::string name) { return ResourceManager::Instance().LoadTextAsync(std::move(name)); };
-  services.loadTexture = [](std::string name, float scale, bool dropPixels) { return ResourceManager::Instance().LoadTextureAsync(std::move(name), scale, dropPixels); };
+  services.loadTexture = [](std::string name, float scale, bool dropPixels) {
+    return ResourceManager::Instance().LoadTextureAsync(std::move(name), scale, dropPixels);
+  };
   services.clearResourceCache = [] { ResourceManager::Instance().ClearCache(); };
   services.isHelpUnseen = [](HelpPopupId help) { return SaveManager::GetHelpPopupFirstViewKey(static_cast<int32_t>(help), 0); };
   services.markHelpSeen = [](HelpPopupId help) {

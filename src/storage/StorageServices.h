@@ -26,7 +26,9 @@ struct StorageServices {
   std::function<Reply<NetworkModel::ResUpdateResource>(int64_t userRev, NetworkModel::DownloadType type)> requestPlan;
   std::function<Reply<NetworkModel::ResOnDemandDownloadInfo>()> requestOnDemandInfo;
   std::function<Engine::Task<bool>()> tellTutorialDownload = [] { return Now(false); };
-  std::function<Reply<std::string>(int64_t userId, int64_t startTime)> requestReplayUrl = [](auto, auto) { return Now(std::optional<std::string>()); };
+  std::function<Reply<std::string>(int64_t userId, int64_t startTime)> requestReplayUrl = [](auto, auto) {
+    return Now(std::optional<std::string>());
+  };
 
   // ---- the player
   std::function<int64_t()> userId = [] { return int64_t{0}; };
@@ -38,7 +40,9 @@ struct StorageServices {
   std::function<void(const std::string& cue)> playVoice = [](auto&) {};
 
   // The files that a story script needs and that are not here yet.
-  std::function<Engine::Task<std::vector<std::string>>(std::string script)> missingFilesOfScript = [](auto) { return Now(std::vector<std::string>()); };
+  std::function<Engine::Task<std::vector<std::string>>(std::string script)> missingFilesOfScript = [](auto) {
+    return Now(std::vector<std::string>());
+  };
 
   template<class T> static Engine::Task<T> Now(T value) { co_return value; }
 };

@@ -2,7 +2,8 @@
 #include <charconv>
 
 const SystemConfigMaster* SystemConfigMaster::GetByPK(int32_t type, int32_t id) {
-  for (auto row : AllBy<&SystemConfigMaster::Id>(id)) if (row->Type == type) return row;
+  for (auto row : AllBy<&SystemConfigMaster::Id>(id))
+    if (row->Type == type) return row;
   return nullptr;
 }
 
@@ -12,7 +13,8 @@ const SystemConfigMaster* SystemConfigMaster::GetHowToGetItemsDescriptionMaster(
 
 std::vector<int32_t> SystemConfigMaster::GetDisableAuraCharacterIds() {
   std::vector<int32_t> ids;
-  for (auto& row : Load()) if (row.Type == static_cast<int32_t>(ConfigType::DisableAuraCharacter)) ids.push_back(row.Id);
+  for (auto& row : Load())
+    if (row.Type == static_cast<int32_t>(ConfigType::DisableAuraCharacter)) ids.push_back(row.Id);
   return ids;
 }
 

@@ -8,7 +8,8 @@ namespace NetworkModel {
 
 template<class T, class Value> static int64_t Sum(const UserUnitBase<T>& unit, Value value) {
   int64_t sum = 0;
-  for (auto& place : unit.ActiveList()) if (auto card = place.UserCard()) sum += value(*card);
+  for (auto& place : unit.ActiveList())
+    if (auto card = place.UserCard()) sum += value(*card);
   return sum;
 }
 
@@ -18,8 +19,12 @@ template<class T> int64_t UserUnitBase<T>::GetTotalHp(bool useAuraEffect) const 
 template<class T> int64_t UserUnitBase<T>::GetTotalAtk(bool useAuraEffect) const {
   return Sum(*this, [=](auto& card) { return card.GetAtk(useAuraEffect, true, true); });
 }
-template<class T> int64_t UserUnitBase<T>::GetTotalBonusATK() const { return Sum(*this, [](auto& card) { return card.GetEventAtkBonus(); }); }
-template<class T> int64_t UserUnitBase<T>::GetTotalBonusHp() const { return Sum(*this, [](auto& card) { return card.GetEventHpBonus(); }); }
+template<class T> int64_t UserUnitBase<T>::GetTotalBonusATK() const {
+  return Sum(*this, [](auto& card) { return card.GetEventAtkBonus(); });
+}
+template<class T> int64_t UserUnitBase<T>::GetTotalBonusHp() const {
+  return Sum(*this, [](auto& card) { return card.GetEventHpBonus(); });
+}
 
 template<class T> int64_t UserUnitBase<T>::GetTotalLiveSkillLevel() const {
   return Sum(*this, [](auto& card) {
@@ -37,10 +42,11 @@ template<class T> int32_t UserUnitBase<T>::CalculateTension() const {
 
 template<class T> std::vector<std::shared_ptr<Card::UserCard>> UserUnitBase<T>::GetUserCardList() const {
   std::vector<std::shared_ptr<Card::UserCard>> cards;
-  for (int32_t group = 1; group <= GroupCount(); ++group) for (int32_t position = 1; position <= PositionCount(); ++position) {
-    auto place = GetCardFromPosition(group, position);
-    cards.push_back(place ? place->UserCard() : nullptr);
-  }
+  for (int32_t group = 1; group <= GroupCount(); ++group)
+    for (int32_t position = 1; position <= PositionCount(); ++position) {
+      auto place = GetCardFromPosition(group, position);
+      cards.push_back(place ? place->UserCard() : nullptr);
+    }
   return cards;
 }
 
@@ -51,7 +57,9 @@ template<class T> static const CardMaster* RowOf(const T& place) {
 
 template<class T> std::vector<int32_t> UserUnitBase<T>::GetGroupLeaderCharacterIdList() const {
   std::vector<int32_t> ids;
-  for (auto& place : ActiveList()) if (place.position == 1) if (auto row = RowOf(place)) ids.push_back(row->CharacterId);
+  for (auto& place : ActiveList())
+    if (place.position == 1)
+      if (auto row = RowOf(place)) ids.push_back(row->CharacterId);
   return ids;
 }
 
@@ -59,10 +67,16 @@ template<class T> bool UserUnitBase<T>::HasCard(const Card::UserCard& card) cons
   return std::ranges::any_of(unitCardList, [&](auto& place) { return place.userCardId == card.UserCardId(); });
 }
 template<class T> bool UserUnitBase<T>::HasCardId(int64_t cardId) const {
-  return std::ranges::any_of(ActiveList(), [=](auto& place) { auto row = RowOf(place); return row && row->CardId == cardId; });
+  return std::ranges::any_of(ActiveList(), [=](auto& place) {
+    auto row = RowOf(place);
+    return row && row->CardId == cardId;
+  });
 }
 template<class T> bool UserUnitBase<T>::HasFaceId(int64_t faceId) const {
-  return std::ranges::any_of(ActiveList(), [=](auto& place) { auto row = RowOf(place); return row && row->FacialImageId == faceId; });
+  return std::ranges::any_of(ActiveList(), [=](auto& place) {
+    auto row = RowOf(place);
+    return row && row->FacialImageId == faceId;
+  });
 }
 
 template<class T> void UserUnitBase<T>::RemoveFromSession(SessionKey key) const {

@@ -25,14 +25,16 @@ TEST_F(CardsTest, StatusesFollowTheirCurves) {
   constexpr int levels[] = {1, 20, 40, 60, 80, 81, 85, 90, 100};
   constexpr int64_t curves[][9] = {{1000, 1962, 2974, 3987, 5000, 5050, 5250, 5500, 6000},
     {1000, 2419, 3641, 4463, 5000, 5050, 5250, 5500, 6000}, {1000, 1504, 2308, 3511, 5000, 5050, 5250, 5500, 6000}};
-  for (int grow : {1, 2, 3}) for (size_t i = 0; i < std::size(levels); ++i) EXPECT_EQ(hp(grow, levels[i]), curves[grow - 1][i]) << grow << " at " << levels[i];
+  for (int grow : {1, 2, 3})
+    for (size_t i = 0; i < std::size(levels); ++i) EXPECT_EQ(hp(grow, levels[i]), curves[grow - 1][i]) << grow << " at " << levels[i];
   EXPECT_EQ(hp(1, 90, 6003), 5501);
   EXPECT_EQ(hp(1, 90, 6000, 80, 80), 5000);      // no levels above the last
   EXPECT_EQ(hp(2, 1, 6000, 1, 1), 1000);         // only one level
 }
 
 TEST_F(CardsTest, LevelsComeFromExperience) {
-  for (auto [exp, level] : {std::pair(0, 1), {-5, 1}, {99, 1}, {100, 2}, {7900, 80}, {8000, 81}}) EXPECT_EQ(CardStatusUtility::GetCardLevel(101, exp), level) << exp;
+  for (auto [exp, level] : {std::pair(0, 1), {-5, 1}, {99, 1}, {100, 2}, {7900, 80}, {8000, 81}})
+    EXPECT_EQ(CardStatusUtility::GetCardLevel(101, exp), level) << exp;
   auto record = Owned(1, 101, 90);
   auto card = Store(record);
   EXPECT_EQ(card->BasicStatusModel().Level, 80);  // held at the cap
@@ -71,7 +73,8 @@ TEST_F(CardsTest, EveryEffectHasItsPlaceInAStatus) {
   auto plain = Store(record);
   EXPECT_EQ(plain->GetAtk(true, true, true), 1000);
   PotentialModelService::UpdatePotentialModel({{.cardGroupId = 70, .potentialList = {{.gaugeId = 1, .potential = 10}}}});
-  IntimateModelService::UpdateIntimateRepositoryModels({{.cardGroupId = 70, .intimateGaugeList = {{.intimateGaugeId = 11, .intimatePoint = 40}, {.intimateGaugeId = 12, .intimatePoint = 60}}}});
+  IntimateModelService::UpdateIntimateRepositoryModels({{.cardGroupId = 70,
+    .intimateGaugeList = {{.intimateGaugeId = 11, .intimatePoint = 40}, {.intimateGaugeId = 12, .intimatePoint = 60}}}});
   Character::CharacterRepository::Instance().Update({{.characterId = 12, .auraLevelBonusAtk = 4}});
   EXPECT_EQ(plain->GetAtk(false, true, true), 1000);   // keeps what it worked out
   plain->FetchMyUserCardModel();
@@ -93,11 +96,17 @@ TEST_F(CardsTest, EveryEffectHasItsPlaceInAStatus) {
 }
 
 TEST_F(CardsTest, PotentialRaisesAndAddsTypes) {
-  struct Case { int level; int64_t superior, sub; CardType main; float vocal, player, dancer; };
-  for (auto [level, superior, sub, main, vocal, player, dancer] : {
-         Case{19, 20, 0, CardType::Vocalist, 1.6f, 1, 1}, Case{20, 19, 0, CardType::Vocalist, 1.6f, 1, 1},
-         Case{20, 20, 20, CardType::GrandVoice, 1.7f, 1, 1}, Case{60, 20, 20, CardType::GrandVoice, 1.7f, 1.5f, 1}}) {
-    PotentialModelService::UpdatePotentialModel({{.cardGroupId = 70, .potentialList = {{.gaugeId = 3, .potential = superior}, {.gaugeId = 2, .potential = sub}}}});
+  struct Case {
+    int level;
+    int64_t superior, sub;
+    CardType main;
+    float vocal, player, dancer;
+  };
+  for (auto [level, superior, sub, main, vocal, player, dancer] :
+    {Case{19, 20, 0, CardType::Vocalist, 1.6f, 1, 1}, Case{20, 19, 0, CardType::Vocalist, 1.6f, 1, 1},
+      Case{20, 20, 20, CardType::GrandVoice, 1.7f, 1, 1}, Case{60, 20, 20, CardType::GrandVoice, 1.7f, 1.5f, 1}}) {
+    PotentialModelService::UpdatePotentialModel(
+      {{.cardGroupId = 70, .potentialList = {{.gaugeId = 3, .potential = superior}, {.gaugeId = 2, .potential = sub}}}});
     auto card = Store(Owned(1, 101, level));
     auto& type = card->CardTypeModel();
     EXPECT_EQ(type.MainTypeModel.Type, main) << level;
@@ -121,7 +130,8 @@ TEST_F(CardsTest, PotentialRaisesAndAddsTypes) {
 TEST_F(CardsTest, IntimacyIsKeptByGroup) {
   auto points = [](int64_t cardId) {
     std::vector<std::pair<int64_t, int64_t>> gauges;
-    for (auto& gauge : IntimateModelService::GetIntimateModel(CardMaster::GetByPK(cardId)).IntimateGaugeModelList) gauges.emplace_back(gauge.GaugeId, gauge.IntimatePoint);
+    for (auto& gauge : IntimateModelService::GetIntimateModel(CardMaster::GetByPK(cardId)).IntimateGaugeModelList)
+      gauges.emplace_back(gauge.GaugeId, gauge.IntimatePoint);
     return gauges;
   };
   using Points = std::vector<std::pair<int64_t, int64_t>>;
@@ -141,7 +151,8 @@ TEST_F(CardsTest, IntimacyIsKeptByGroup) {
   auto others = Owned(5, 102, 1);
   EXPECT_EQ(Card::UserCard(others, std::nullopt, false).IntimateModel().CurrentIntimate, 0);
   others.intimate = {.cardGroupId = 70, .intimateGaugeList = {{.intimateGaugeId = 11, .intimatePoint = 3}}};
-  Card::UserCard card(others, NetworkModel::PotentialNetworkModel{.cardGroupId = 70, .potentialList = {{.gaugeId = 1, .potential = 9}}}, false);
+  Card::UserCard card(
+    others, NetworkModel::PotentialNetworkModel{.cardGroupId = 70, .potentialList = {{.gaugeId = 1, .potential = 9}}}, false);
   EXPECT_EQ(card.IntimateModel().CurrentIntimate, 3);
   EXPECT_EQ(card.IntimateModel().IntimateGaugeModelList.size(), 2);
   EXPECT_EQ(card.PotentialModel().GetGauge(1)->CurrentPotentialNum, 9);

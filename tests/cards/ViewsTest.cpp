@@ -72,12 +72,14 @@ TEST_F(CardViewsTest, ThePictureBookTellsWhatIsStillMissing) {
   EXPECT_EQ(seen("Base") + seen("Full"), "XXoXXX");
 
   SkillLeaderMaster skill;
-  skill.SkillName = "いっせーのっ！", skill.Description = "味方全員の攻撃力を、三ターンのあいだ大きく上げる。いちばん元気な子は、もっと上がる。";
+  skill.SkillName = "いっせーのっ！",
+  skill.Description = "味方全員の攻撃力を、三ターンのあいだ大きく上げる。いちばん元気な子は、もっと上がる。";
   screen->FindBelow("Skill")->Get<ovo::CardSkillDetailView>()->Show(ovo::BattleLeaderSkillModel(skill));
   Engine::App::Play(0.2);
   screen->FindBelow("Base")->FindBelow("Star")->Get<Engine::Button>()->Press();
   Engine::App::Play(0.5);
-  EXPECT_EQ(screen->FindBelow("Base")->FindBelow("Balloon")->GetBelow<Engine::Text>()->GetText(), MessageManager::GetMessage(MessageID::NotAcquiredStarRairyCardAlert));
+  EXPECT_EQ(screen->FindBelow("Base")->FindBelow("Balloon")->GetBelow<Engine::Text>()->GetText(),
+    MessageManager::GetMessage(MessageID::NotAcquiredStarRairyCardAlert));
   Shot("acquired");
   view("Base")->Render(ovo::CardAcquiredStateModel(101));
   EXPECT_FALSE(screen->FindBelow("Base")->FindBelow("Balloon")->IsActive());

@@ -15,7 +15,8 @@ TEST_F(CreditsTest, RollToTheEndAndWaitForAFinger) {
   for (int i = 1; i <= 40; ++i) names += "人" + std::to_string(i) + "\n";
   Files::Write(OvoSystem::Resource::LocalPath::Instance().ResourceDir() + "credit.txt", names);
   SceneManager::Instance().LoadScene(Scene::Credit);
-  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Credit) && !InputBlocker::Instance().IsBlocking(); }, 10));
+  ASSERT_TRUE(
+    App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Credit) && !InputBlocker::Instance().IsBlocking(); }, 10));
   auto& column = Walks::Find("Column");
   App::Play(3);
   float rolled = column.AnchoredPosition().y;

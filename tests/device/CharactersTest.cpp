@@ -6,18 +6,23 @@
 struct Characters : DeviceFixture {
   void Put(const std::string& name, ByteView data) {          // texts are packed, pictures are not
     Files::MakeDirectory(directory + "/download");
-    Files::Write(directory + "/download/" + GameUtility::ConvertToNewEncFileName(name), Orrery::Crypt::Manager::Encrypt(data, data[0] != 0x89, Orrery::Crypt::EncVersion::Ver2).value());
+    Files::Write(directory + "/download/" + GameUtility::ConvertToNewEncFileName(name),
+      Orrery::Crypt::Manager::Encrypt(data, data[0] != 0x89, Orrery::Crypt::EncVersion::Ver2).value());
   }
   // A page of two squares beside each other.
   void PutSheet(const std::string& name, Color left, Color right, std::string_view first, std::string_view second) {
     Picture page(32, 16);
-    for (int y = 0; y < 16; ++y) for (int x = 0; x < 32; ++x) {
-      auto& color = x < 16 ? left : right;
-      const uint8_t pixel[] = {uint8_t(color.r * 255), uint8_t(color.g * 255), uint8_t(color.b * 255), 255};
-      std::copy_n(pixel, 4, page.At(x, y));
-    }
+    for (int y = 0; y < 16; ++y)
+      for (int x = 0; x < 32; ++x) {
+        auto& color = x < 16 ? left : right;
+        const uint8_t pixel[] = {uint8_t(color.r * 255), uint8_t(color.g * 255), uint8_t(color.b * 255), 255};
+        std::copy_n(pixel, 4, page.At(x, y));
+      }
     Put(name + ".enc", EncodePng(page));
-    Put(name + ".atlas.enc", AsBytes(fmt::format("\n{}.png\nsize: 32,16\n{}\n  xy: 0,0\n  size: 16,16\n  orig: 16,16\n{}\n  xy: 16,0\n  size: 16,16\n  orig: 16,16\n", name, first, second)));
+    Put(name + ".atlas.enc",
+      AsBytes(
+        fmt::format("\n{}.png\nsize: 32,16\n{}\n  xy: 0,0\n  size: 16,16\n  orig: 16,16\n{}\n  xy: 16,0\n  size: 16,16\n  orig: 16,16\n",
+          name, first, second)));
   }
   std::array<int, 3> PixelAt(int x, int y) {
     auto picture = Drawing::Capture(program.GetWindow().Width(), program.GetWindow().Height());
@@ -27,9 +32,13 @@ struct Characters : DeviceFixture {
 };
 
 TEST_F(Characters, RegionsFollowTheirPage) {
-  struct Case { PackedRect place; int side; int x, y, width, height; };
-  for (auto& [place, side, x, y, width, height] : std::vector<Case>{
-    {{0, 0, 64, 32}, 64, 10, 36, 20, 8}, {{0, 32, 64, 32}, 64, 10, 4, 20, 8}, {{64, 0, 64, 32}, 128, 74, 100, 20, 8}, {{32, 0, 32, 16}, 64, 37, 50, 10, 4}}) {
+  struct Case {
+    PackedRect place;
+    int side;
+    int x, y, width, height;
+  };
+  for (auto& [place, side, x, y, width, height] : std::vector<Case>{{{0, 0, 64, 32}, 64, 10, 36, 20, 8},
+         {{0, 32, 64, 32}, 64, 10, 4, 20, 8}, {{64, 0, 64, 32}, 128, 74, 100, 20, 8}, {{32, 0, 32, 16}, 64, 37, 50, 10, 4}}) {
     AtlasRegion region{.name = "a", .pageWidth = 64, .pageHeight = 32, .x = 10, .y = 4, .width = 20, .height = 8};
     AtlasRegionExtension::ShiftData(region, place, side);
     EXPECT_EQ((std::array{region.x, region.y, region.width, region.height}), (std::array{x, y, width, height}));
@@ -37,7 +46,8 @@ TEST_F(Characters, RegionsFollowTheirPage) {
     EXPECT_FLOAT_EQ(region.v2, float(y + height) / float(side));
   }
   EXPECT_EQ(SkeletonFileNames::Character(3, 1) + SkeletonFileNames::Character(12, 0), "spine_05spine_12");
-  EXPECT_EQ(SkeletonFileNames::Motion(4, 3) + SkeletonFileNames::Attachment(4, 3) + SkeletonFileNames::Instrument(4, 3), "spineMotion_inst_4_1.encspine_att_inst_4_3spine_inst_4_3");
+  EXPECT_EQ(SkeletonFileNames::Motion(4, 3) + SkeletonFileNames::Attachment(4, 3) + SkeletonFileNames::Instrument(4, 3),
+    "spineMotion_inst_4_1.encspine_att_inst_4_3spine_inst_4_3");
 }
 
 // A head from the base, a dress from the part: red and blue as they should be.
@@ -45,8 +55,10 @@ TEST_F(Characters, AreMadeOfBaseAndParts) {
   PutSheet("base", {1, 0, 0, 1}, {0, 1, 0, 1}, "head", "dress");
   PutSheet("part", {1, 1, 0, 1}, {0, 0, 1, 1}, "other", "dress");
   auto skeleton = [](auto slot, auto picture, int x) {
-    return fmt::format(R"({{"bones":[{{"name":"root"}}],"slots":[{{"name":"head","bone":"root","attachment":"on"}},{{"name":"dress","bone":"root","attachment":"on"}}],)"
-      R"("skins":{{"00":{{"{0}":{{"on":{{"path":"{1}","x":{2},"width":100,"height":100}}}}}}}}}})", slot, picture, x);
+    return fmt::format(
+      R"({{"bones":[{{"name":"root"}}],"slots":[{{"name":"head","bone":"root","attachment":"on"}},{{"name":"dress","bone":"root","attachment":"on"}}],)"
+      R"("skins":{{"00":{{"{0}":{{"on":{{"path":"{1}","x":{2},"width":100,"height":100}}}}}}}}}})",
+      slot, picture, x);
   };
   Put("base.json.enc", AsBytes(skeleton("head", "head", -100)));
   Put("part.json.enc", AsBytes(skeleton("dress", "dress", 100)));
@@ -80,10 +92,15 @@ TEST_F(Characters, PlayInstruments) {
   PutSheet("spine_att_inst_4_0", {1, 1, 1, 1}, {1, 1, 1, 1}, "a", "b");
   PutSheet("spine_inst_4_0", {1, 1, 0, 1}, {1, 1, 0, 1}, "drums", "b");
   auto skeleton = [](auto picture, int x) {
-    return fmt::format(R"({{"bones":[{{"name":"root"}}],"slots":[{{"name":"{0}","bone":"root","attachment":"on"}}],"skins":{{"00":{{"{0}":{{"on":{{"path":"{0}","x":{1},"width":100,"height":100}}}}}}}},"animations":{{"hit":{{}}}}}})", picture, x);
+    return fmt::format(
+      R"({{"bones":[{{"name":"root"}}],"slots":[{{"name":"{0}","bone":"root","attachment":"on"}}],"skins":{{"00":{{"{0}":{{"on":{{"path":"{0}","x":{1},"width":100,"height":100}}}}}}}},"animations":{{"hit":{{}}}}}})",
+      picture, x);
   };
-  for (auto [name, picture, x] : {std::tuple("spine_03", "head", -100), {"dress", "dress", 100}, {"spine_att_inst_4_0", "b", 0}, {"spine_inst_4_0", "drums", 0}}) Put(name + std::string(".json.enc"), AsBytes(skeleton(picture, x)));
-  for (int type : {4, 5}) Put(fmt::format("spineMotion_inst_{}_0.enc", type), AsBytes(R"({"hit":{"bones":{"root":{"translate":[{"x":0,"y":0}]}}}})"));
+  for (auto [name, picture, x] :
+    {std::tuple("spine_03", "head", -100), {"dress", "dress", 100}, {"spine_att_inst_4_0", "b", 0}, {"spine_inst_4_0", "drums", 0}})
+    Put(name + std::string(".json.enc"), AsBytes(skeleton(picture, x)));
+  for (int type : {4, 5})
+    Put(fmt::format("spineMotion_inst_{}_0.enc", type), AsBytes(R"({"hit":{"bones":{"root":{"translate":[{"x":0,"y":0}]}}}})"));
   auto root = Layouts::CreateFromText(R"(<template name="T" anchor="stretch"><Canvas/></template>)");
   CharacterClientMaster drummer;
   drummer.CharacterId = 3, drummer.InstrumentType = 4;
@@ -107,13 +124,15 @@ TEST_F(Characters, OfTheSampleWorld) {
   auto world = std::getenv("TEST_WORLD");
   if (!world) GTEST_SKIP();
   for (std::string name : {"skeleton_01", "skeleton_att_0000_01", "skeleton_05", "skeleton_att_0000_05"})
-    for (auto [from, to] : {std::pair(".png", ".enc"), {".atlas", ".atlas.enc"}, {".json", ".json.enc"}}) Put(name + to, AsBytes(Files::ReadText(world + ("/" + name) + from).value()));
+    for (auto [from, to] : {std::pair(".png", ".enc"), {".atlas", ".atlas.enc"}, {".json", ".json.enc"}})
+      Put(name + to, AsBytes(Files::ReadText(world + ("/" + name) + from).value()));
   Put("skeletonMotion_M001.enc", AsBytes(Files::ReadText(world + std::string("/skeletonMotion_M001.json")).value()));
   auto root = Layouts::CreateFromText(R"(<template name="T" anchor="stretch"><Canvas/><use template="Skin/Backdrop"/></template>)");
   for (int id : {1, 5}) {
     auto idol = Layouts::Create<SkeletonAnimationController>(SkeletonAnimationController::SkeletonTemplateName, root);
     idol->Host().SetAnchoredPosition(Vec2{id == 1 ? -200.f : 200.f, -160});
-    Forget(idol->CreateFromResource(fmt::format("skeleton_{:02}", id), {fmt::format("skeleton_att_0000_{:02}", id)}, 120, "skeletonMotion_M001.enc"));
+    Forget(idol->CreateFromResource(
+      fmt::format("skeleton_{:02}", id), {fmt::format("skeleton_att_0000_{:02}", id)}, 120, "skeletonMotion_M001.enc"));
     EXPECT_TRUE(App::PlayUntil([&] { return idol->SetAnim(id == 1 ? "wave" : "heart", 0, true); }));
   }
   App::Play(0.8);

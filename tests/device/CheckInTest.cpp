@@ -9,31 +9,42 @@ struct CheckIn : DeviceFixture {
 // Each way in which a check-in goes: what the player reads, and that the search has ended.
 TEST_F(CheckIn, EveryWay) {
   enum class Found { Never, AtOnce, InTheLastSecond, Failed };
-  struct Case { const char* name; bool agrees; LocationPermission permission; bool isEnabled; Found found; bool cancels, serverFails, result; const char* told; };
+  struct Case {
+    const char* name;
+    bool agrees;
+    LocationPermission permission;
+    bool isEnabled;
+    Found found;
+    bool cancels, serverFails, result;
+    const char* told;
+  };
   using enum LocationPermission;
-  for (auto& item : std::vector<Case>{
-    {"declined", false, Permitted, true, Found::AtOnce, false, false, false, ""},
-    {"refused", true, Denied, true, Found::AtOnce, false, false, false, "利用を許可してください"},
-    {"refused for good", true, NeverShowAgain, true, Found::AtOnce, false, false, false, "端末の設定から許可"},
-    {"switched off", true, Permitted, false, Found::AtOnce, false, false, false, "オフになっています"},
-    {"no place", true, Permitted, true, Found::Never, false, false, false, "時間をおいて"},
-    {"broken", true, Permitted, true, Found::Failed, false, false, false, "電波のよい場所"},
-    {"cancelled", true, Permitted, true, Found::Never, true, false, false, ""},
-    {"server away", true, Permitted, true, Found::AtOnce, false, true, false, "通信"},
-    {"found at once", true, Permitted, true, Found::AtOnce, false, false, true, ""},
-    {"found in the tenth second", true, Permitted, true, Found::InTheLastSecond, false, false, true, ""}}) {
+  for (auto& item : std::vector<Case>{{"declined", false, Permitted, true, Found::AtOnce, false, false, false, ""},
+         {"refused", true, Denied, true, Found::AtOnce, false, false, false, "利用を許可してください"},
+         {"refused for good", true, NeverShowAgain, true, Found::AtOnce, false, false, false, "端末の設定から許可"},
+         {"switched off", true, Permitted, false, Found::AtOnce, false, false, false, "オフになっています"},
+         {"no place", true, Permitted, true, Found::Never, false, false, false, "時間をおいて"},
+         {"broken", true, Permitted, true, Found::Failed, false, false, false, "電波のよい場所"},
+         {"cancelled", true, Permitted, true, Found::Never, true, false, false, ""},
+         {"server away", true, Permitted, true, Found::AtOnce, false, true, false, "通信"},
+         {"found at once", true, Permitted, true, Found::AtOnce, false, false, true, ""},
+         {"found in the tenth second", true, Permitted, true, Found::InTheLastSecond, false, false, true, ""}}) {
     SCOPED_TRACE(item.name);
     requests.clear();
     int running = 0;
     double began = 0;
     auto& location = LocationServices::Get();
-    location = {.isPermitted = [] { return false; }, .requestPermission = [&]() -> Task<LocationPermission> { co_return item.permission; },
-      .isEnabledByUser = [&] { return item.isEnabled; }, .start = [&] { ++running, began = Time::Seconds(); }, .stop = [&] { --running; },
-      .status = [&] {
-        if (item.found == Found::Failed) return LocationStatus::Failed;
-        bool isThere = item.found == Found::AtOnce || (item.found == Found::InTheLastSecond && Time::Seconds() - began > 9.5);
-        return isThere ? LocationStatus::Running : LocationStatus::Initializing;
-      },
+    location = {.isPermitted = [] { return false; },
+      .requestPermission = [&]() -> Task<LocationPermission> { co_return item.permission; },
+      .isEnabledByUser = [&] { return item.isEnabled; },
+      .start = [&] { ++running, began = Time::Seconds(); },
+      .stop = [&] { --running; },
+      .status =
+        [&] {
+          if (item.found == Found::Failed) return LocationStatus::Failed;
+          bool isThere = item.found == Found::AtOnce || (item.found == Found::InTheLastSecond && Time::Seconds() - began > 9.5);
+          return isThere ? LocationStatus::Running : LocationStatus::Initializing;
+        },
       .lastPlace = [] { return LocationServices::Place{35.5f, 139.25f}; }};
     if (item.serverFails) server.faults.Add("geolocation/result", Server::Fault::Status);
 
@@ -41,16 +52,18 @@ TEST_F(CheckIn, EveryWay) {
     auto begin = [](std::optional<bool>* result) -> Task<> { *result = co_await GeolocationManager::BeginAsync(); };
     Forget(begin(&result));
     bool isAsked = false, wasTold = !*item.told;
-    EXPECT_TRUE(App::PlayUntil([&] {
-      auto dialog = ObjectWorld::Find<DevuPopup>();
-      if (!dialog || InputBlocker::Instance().IsBlocking()) return result && !dialog;
-      wasTold |= *item.told && Walks::Shows(item.told);
-      bool isWaiting = Walks::Shows("現在地を確認しています");
-      auto buttons = dialog->GetAllBelow<Button>();
-      if (!std::exchange(isAsked, true)) buttons.at(item.agrees ? 0 : 1)->Press();
-      else if (!isWaiting || item.cancels) buttons.at(0)->Press();
-      return false;
-    }, 40));
+    EXPECT_TRUE(App::PlayUntil(
+      [&] {
+        auto dialog = ObjectWorld::Find<DevuPopup>();
+        if (!dialog || InputBlocker::Instance().IsBlocking()) return result && !dialog;
+        wasTold |= *item.told && Walks::Shows(item.told);
+        bool isWaiting = Walks::Shows("現在地を確認しています");
+        auto buttons = dialog->GetAllBelow<Button>();
+        if (!std::exchange(isAsked, true)) buttons.at(item.agrees ? 0 : 1)->Press();
+        else if (!isWaiting || item.cancels) buttons.at(0)->Press();
+        return false;
+      },
+      40));
     EXPECT_EQ(result, item.result);
     EXPECT_TRUE(wasTold);
     EXPECT_EQ(running, 0);

@@ -50,7 +50,9 @@ struct DeviceFixture : testing::Test, CardTables, Pictures {
     }));
     return *result;
   }
-  bool WasTold(std::string_view text) const { return std::ranges::any_of(told, [&](auto& one) { return one.find(text) != one.npos; }); }
+  bool WasTold(std::string_view text) const {
+    return std::ranges::any_of(told, [&](auto& one) { return one.find(text) != one.npos; });
+  }
   void Tap(std::string_view name) { Walks::Tap(program, name); }
   Server::GameServer server;
   Server::Player* account;

@@ -10,9 +10,15 @@ TEST_F(Information, HelpButtonsKnowTheirPlace) {
   HelpClientMaster::Provide({{.Id = 8, .CategoryId = 3, .SubId = 1}});
   int popups = 0;
   Services::Get().showHelpPopup = [&](HelpPopupId, int) { ++popups; };
-  struct Case { const char* settings; bool inTutorial, isShown; int popups; size_t pages; };
-  for (auto& item : {Case{"", false, false, 0, 0}, {"helpClientLocationId=\"Shop\"", false, true, 0, 1}, {"helpClientLocationId=\"Shop\" helpPopupId=\"HelpPopupShop\"", false, true, 1, 0},
-                     {"helpClientLocationId=\"Shop\"", true, false, 0, 0}}) {
+  struct Case {
+    const char* settings;
+    bool inTutorial, isShown;
+    int popups;
+    size_t pages;
+  };
+  for (auto& item : {Case{"", false, false, 0, 0}, {"helpClientLocationId=\"Shop\"", false, true, 0, 1},
+         {"helpClientLocationId=\"Shop\" helpPopupId=\"HelpPopupShop\"", false, true, 1, 0},
+         {"helpClientLocationId=\"Shop\"", true, false, 0, 0}}) {
     SCOPED_TRACE(item.settings);
     popups = 0;
     Services::Get().inTutorial = [&] { return item.inTutorial; };

@@ -15,7 +15,10 @@ protected:
     folder.emplace();
     auto files = *folder / "data/download/";
     std::filesystem::create_directories(files);
-    ASSERT_EQ(0, std::system(fmt::format("ffmpeg -v error -f lavfi -i testsrc2=s=320x180:r=30:d=12 -c:v libx264 -pix_fmt yuv420p -g 30 -f mp4 {}M001.enc", files).c_str()));
+    ASSERT_EQ(0,
+      std::system(
+        fmt::format("ffmpeg -v error -f lavfi -i testsrc2=s=320x180:r=30:d=12 -c:v libx264 -pix_fmt yuv420p -g 30 -f mp4 {}M001.enc", files)
+          .c_str()));
     std::ofstream(files + "broken.enc") << "no movie";
     Sounds::WriteWave(*folder / "song.wav", 30, Sounds::Tone(500));
     WriteCueSheet({{"song", *folder / "song.wav"}}, files + "song.acb");
@@ -44,8 +47,13 @@ TEST_F(MoviePlayerTest, PlaysOverEverythingUntilItEndsOrIsSkipped) {
   MoviePlayer::stopHomeVoice = [&] { idol += "quiet "; };
   MoviePlayer::playHomeVoice = [&] { idol += "speaks "; };
   auto& sound = SoundManager::Instance();
-  struct Case { const char* file; bool skip; double seconds; };
-  for (auto [file, skip, seconds] : {Case{"M001.enc", false, 12}, {"M001.enc", true, 3}, {"broken.enc", false, 0}, {"missing.enc", false, 0}}) {
+  struct Case {
+    const char* file;
+    bool skip;
+    double seconds;
+  };
+  for (auto [file, skip, seconds] :
+    {Case{"M001.enc", false, 12}, {"M001.enc", true, 3}, {"broken.enc", false, 0}, {"missing.enc", false, 0}}) {
     SCOPED_TRACE(fmt::format("{} {}", file, skip ? "skipped" : ""));
     idol.clear();
     float music = sound.Time();

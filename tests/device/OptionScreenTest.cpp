@@ -21,7 +21,10 @@ struct OptionScreen : DeviceFixture {
   }
   template<class T> T& Row(std::string_view name) { return *manager->Host().FindBelow(name)->Get<T>(); }
   bool CanSave() { return ObjectWorld::FindObject("Save")->Get<Button>()->IsInteractable(); }
-  void Settle() { ASSERT_TRUE(App::PlayUntil([] { return !InputBlocker::Instance().IsBlocking(); })); App::Play(0.5); }
+  void Settle() {
+    ASSERT_TRUE(App::PlayUntil([] { return !InputBlocker::Instance().IsBlocking(); }));
+    App::Play(0.5);
+  }
   Ref<OptionManager> manager;
 };
 

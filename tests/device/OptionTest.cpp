@@ -10,13 +10,16 @@ struct OptionDocument : DeviceFixture {
 
 // The text is compared with the server's copy at each login: every member in its place, numbers always written alike.
 TEST_F(OptionDocument, IsWrittenTheSameWayForEver) {
-  auto live = R"({"Speed":10,"CalibrationExponential":0,"Displays":31,"Effects":23,"GuideLine":2,"Mirror":false,"NoteType":0,"NoteScale":10,)"
+  auto live =
+    R"({"Speed":10,"CalibrationExponential":0,"Displays":31,"Effects":23,"GuideLine":2,"Mirror":false,"NoteType":0,"NoteScale":10,)"
     R"("SkyAlpha":0.75,"Highlights":3,"PauseTap":0,"CoopLiveDisplays":63,"CoopLiveEffects":3,"CoopLiveFilterAlpha":0,"CoopLiveLaneAlpha":0.85,)"
     R"("SDColor":2,"PriorChara":false,"BGColor":0,"BGAlpha":0,"MVColor":1,"LaneAlpha":0.85,"Volume":0.5,"SEVolume":0.5,"TapSEVolume":0.5,)"
     R"("VoiceVolume":0.5,"TapSEType":0,"FullComboVoice":true})";
-  auto expected = fmt::format(R"({{"Version":5,"Game":{{"TextSpeed":2,"AutoSell":3,"Orientation":0,"MaskColor":0,"AutoLockBorder":4,"IsConfirmAutoLive":true,)"
+  auto expected = fmt::format(
+    R"({{"Version":5,"Game":{{"TextSpeed":2,"AutoSell":3,"Orientation":0,"MaskColor":0,"AutoLockBorder":4,"IsConfirmAutoLive":true,)"
     R"("IsConfirmPracticeLive":true}},"Sound":{{"BgmVolume":0.5,"SEVolume":0.5,"VoiceVolume":0.5,"LiveStartVoice":true}},"LiveStage":{0},"LiveStageReplay":{0},)"
-    R"("LiveStageAuto":{0},"Notification":{{"Recovery":true,"RaidRequest":0,"Greeting":true,"GachaChance":true,"LoginBonus":true}}}})", live);
+    R"("LiveStageAuto":{0},"Notification":{{"Recovery":true,"RaidRequest":0,"Greeting":true,"GachaChance":true,"LoginBonus":true}}}})",
+    live);
   Option option;
   option.Game.UserName = "nobody reads this";
   EXPECT_EQ(Json::Stringify(option, true), expected);
@@ -25,15 +28,25 @@ TEST_F(OptionDocument, IsWrittenTheSameWayForEver) {
 }
 
 TEST_F(OptionDocument, OlderOnesAreBroughtUpToDate) {
-  struct Case { const char* text; int autoSell, raid; bool greeting, loginBonus; int effects, autoEffects, speed, replaySpeed; bool isWritten; };
-  for (auto& item : std::vector<Case>{
-    {R"({"Version":0,"Game":{"AutoSell":2},"LiveStage":{"Effects":7,"Speed":3}})", 0, 0, true, true, 23, 23, 3, 3, true},
-    {R"({"Version":1,"Game":{"AutoSell":2},"Notification":{"RaidRequest":2,"Greeting":false,"LoginBonus":false},"LiveStage":{"Effects":7}})", 0, 0, true, true, 7, 7, 10, 10, true},
-    {R"({"Version":3,"Game":{"AutoSell":2},"Notification":{"RaidRequest":2,"Greeting":false,"LoginBonus":false}})", 2, 2, false, true, 23, 23, 10, 10, true},
-    {R"({"Version":5,"Notification":{"LoginBonus":false},"LiveStage":{"Speed":3},"LiveStageReplay":{"Speed":4}})", 3, 0, true, false, 23, 23, 3, 4, false},
-    {R"({"Version":5,"Game":{"AutoSell":)", 3, 0, true, true, 23, 23, 10, 10, false},
-    {R"({"Version":{},"Game":7})", 3, 0, true, true, 23, 23, 10, 10, false},
-  }) {
+  struct Case {
+    const char* text;
+    int autoSell, raid;
+    bool greeting, loginBonus;
+    int effects, autoEffects, speed, replaySpeed;
+    bool isWritten;
+  };
+  for (auto& item :
+    std::vector<Case>{
+      {R"({"Version":0,"Game":{"AutoSell":2},"LiveStage":{"Effects":7,"Speed":3}})", 0, 0, true, true, 23, 23, 3, 3, true},
+      {R"({"Version":1,"Game":{"AutoSell":2},"Notification":{"RaidRequest":2,"Greeting":false,"LoginBonus":false},"LiveStage":{"Effects":7}})",
+        0, 0, true, true, 7, 7, 10, 10, true},
+      {R"({"Version":3,"Game":{"AutoSell":2},"Notification":{"RaidRequest":2,"Greeting":false,"LoginBonus":false}})", 2, 2, false, true, 23,
+        23, 10, 10, true},
+      {R"({"Version":5,"Notification":{"LoginBonus":false},"LiveStage":{"Speed":3},"LiveStageReplay":{"Speed":4}})", 3, 0, true, false, 23,
+        23, 3, 4, false},
+      {R"({"Version":5,"Game":{"AutoSell":)", 3, 0, true, true, 23, 23, 10, 10, false},
+      {R"({"Version":{},"Game":7})", 3, 0, true, true, 23, 23, 10, 10, false},
+    }) {
     SCOPED_TRACE(item.text);
     SaveManager::SetString(SaveKey::option, item.text);
     auto option = Option::CreateOptionFromLocal();
@@ -80,16 +93,21 @@ TEST_F(OptionDocument, LoginSettlesWhichCopyHolds) {
   older.Version = 4;
   auto lacking = Json::ParseAny(Json::Stringify(Option())).value();
   lacking.Set("Game", Json::Map{});
-  struct Case { const char* name; std::string json; bool isSent, isTold; float volume; };
+  struct Case {
+    const char* name;
+    std::string json;
+    bool isSent, isTold;
+    float volume;
+  };
   for (auto& item : std::vector<Case>{
-    {"none yet", "", true, false, 0.5f},
-    {"no Base64", "&&&", true, false, 0.5f},
-    {"no document", "AAAA", true, false, 0.5f},
-    {"another version", ToBase64Json(older), true, false, 0.5f},
-    {"the same", ToBase64Json(Option()), false, false, 0.5f},
-    {"the same, from before some settings", ToBase64(AsBytes(Json::Stringify(lacking))), false, false, 0.5f},
-    {"another one", ToBase64Json(louder), false, true, 1.f},
-  }) {
+         {"none yet", "", true, false, 0.5f},
+         {"no Base64", "&&&", true, false, 0.5f},
+         {"no document", "AAAA", true, false, 0.5f},
+         {"another version", ToBase64Json(older), true, false, 0.5f},
+         {"the same", ToBase64Json(Option()), false, false, 0.5f},
+         {"the same, from before some settings", ToBase64(AsBytes(Json::Stringify(lacking))), false, false, 0.5f},
+         {"another one", ToBase64Json(louder), false, true, 1.f},
+       }) {
     SCOPED_TRACE(item.name);
     Option::Current() = {};
     requests.clear(), told.clear();

@@ -12,20 +12,24 @@ struct Pages : DeviceFixture {
   }
   void Settle() { App::Play(0.8); }
   static size_t Open() { return ObjectWorld::FindAll<FullSizeWebViewPopup>().size(); }
-  bool WasAsked(std::string_view path) { return std::ranges::any_of(requests, [&](auto& request) { return request.path == path; }); }
+  bool WasAsked(std::string_view path) {
+    return std::ranges::any_of(requests, [&](auto& request) { return request.path == path; });
+  }
 };
 
 TEST_F(Pages, AddressesAreSigned) {
   auto url = [](auto... page) { return WebViewModel(page...).Url(); };
-  struct Case { std::string url; const char *start, *end; };
-  for (auto& [found, start, end] : std::vector<Case>{
-    {url(WebViewID::News), "http://localhost/webview/newsstatus?", ""},
-    {url(WebViewID::Help), "http://localhost/webview/help/top?", ""},
-    {url(WebViewID::Help, 5), "http://localhost/webview/help?", "&viewId=2&viewSubId=3"},
-    {url(WebViewID::Help, 6), "http://localhost/webview/help/top?", ""},
-    {url(WebViewID::MusicIntroduction, 12), "http://localhost/webview/music/introduction/12?", ""},
-    {url(WebViewID::GachaDescription, 7), "http://localhost/webview/gacha/info?", "&viewGacha=7"},
-    {url("webview/x", "&a=1"), "http://localhost/webview/x?", "&a=1"}}) {
+  struct Case {
+    std::string url;
+    const char *start, *end;
+  };
+  for (auto& [found, start, end] : std::vector<Case>{{url(WebViewID::News), "http://localhost/webview/newsstatus?", ""},
+         {url(WebViewID::Help), "http://localhost/webview/help/top?", ""},
+         {url(WebViewID::Help, 5), "http://localhost/webview/help?", "&viewId=2&viewSubId=3"},
+         {url(WebViewID::Help, 6), "http://localhost/webview/help/top?", ""},
+         {url(WebViewID::MusicIntroduction, 12), "http://localhost/webview/music/introduction/12?", ""},
+         {url(WebViewID::GachaDescription, 7), "http://localhost/webview/gacha/info?", "&viewGacha=7"},
+         {url("webview/x", "&a=1"), "http://localhost/webview/x?", "&a=1"}}) {
     EXPECT_TRUE(found.starts_with(start) && found.ends_with(end)) << found;
     EXPECT_NE(found.find("sig="), found.npos);
   }
@@ -34,16 +38,20 @@ TEST_F(Pages, AddressesAreSigned) {
 
 TEST_F(Pages, WhatCanBeReadOfThem) {
   using enum PageBlockKind;
-  EXPECT_EQ(ReadPage("<title>no</title><style>p{}</style><h1>A &amp; B</h1>\n <p>one<br>two  <b>three</b></p><ul><li style='color:#23b8ff'>x<li>y</ul><a href='game:close:'>go</a>"
-                     "<hr><form action=game:inherit><input name=id value=\"1\"><button>send</button></form>&#x3042;&bad;<!-- no --><script>a<b</script>end<"),
-    (std::vector<PageBlock>{{Title, "A & B", ""}, {Text, "one\ntwo three", ""}, {Item, "x", "", "", "#23b8ff"}, {Item, "y", ""}, {Link, "go", "game:close:"}, {Line, "", ""},
-      {Field, "1", "game:inherit", "id"}, {Send, "send", "game:inherit"}, {Text, "あ&bad;", ""}, {Text, "end", ""}}));
-  for (auto [link, url] : {std::pair("b", "https://a.b/c/b"), {"/b?x", "https://a.b/b?x"}, {"?y", "https://a.b/c/d?y"}, {"//e/f", "https://e/f"},
-                           {"http://g/", "http://g/"}, {"game:close:", "game:close:"}})
+  EXPECT_EQ(
+    ReadPage(
+      "<title>no</title><style>p{}</style><h1>A &amp; B</h1>\n <p>one<br>two  <b>three</b></p><ul><li style='color:#23b8ff'>x<li>y</ul><a href='game:close:'>go</a>"
+      "<hr><form action=game:inherit><input name=id value=\"1\"><button>send</button></form>&#x3042;&bad;<!-- no --><script>a<b</script>end<"),
+    (std::vector<PageBlock>{{Title, "A & B", ""}, {Text, "one\ntwo three", ""}, {Item, "x", "", "", "#23b8ff"}, {Item, "y", ""},
+      {Link, "go", "game:close:"}, {Line, "", ""}, {Field, "1", "game:inherit", "id"}, {Send, "send", "game:inherit"},
+      {Text, "あ&bad;", ""}, {Text, "end", ""}}));
+  for (auto [link, url] : {std::pair("b", "https://a.b/c/b"), {"/b?x", "https://a.b/b?x"}, {"?y", "https://a.b/c/d?y"},
+         {"//e/f", "https://e/f"}, {"http://g/", "http://g/"}, {"game:close:", "game:close:"}})
     EXPECT_EQ(ResolveLink("https://a.b/c/d?q=/1", link), url);
   EXPECT_EQ(ResolveLink("https://a.b", "c"), "https://a.b/c");
-  for (auto [address, message] : {std::pair("sceneto:Gacha", "sceneto:Gacha"), {"share:%E3%81%82,", "share:あ,"}, {"webviewto:webview/x?a=1&b=2", "webviewto:webview/x?a=1&b=2"},
-                                  {"inherit?id=12&password=a+b%2C", "inherit:12,a b,"}, {"close?", "close:"}, {"", ""}})
+  for (auto [address, message] : {std::pair("sceneto:Gacha", "sceneto:Gacha"), {"share:%E3%81%82,", "share:あ,"},
+         {"webviewto:webview/x?a=1&b=2", "webviewto:webview/x?a=1&b=2"}, {"inherit?id=12&password=a+b%2C", "inherit:12,a b,"},
+         {"close?", "close:"}, {"", ""}})
     EXPECT_EQ(ReadMessage(address), message);
 }
 
@@ -86,12 +94,19 @@ struct ScriptedPage : PageView {
 
 TEST_F(Pages, OnlyTheGamesServerMayAskForSomething) {
   PageEvents events;
-  auto reader = std::exchange(PageView::Create, [&](Object&, PageEvents given) { events = std::move(given); return std::make_unique<ScriptedPage>(); });
+  auto reader = std::exchange(PageView::Create, [&](Object&, PageEvents given) {
+    events = std::move(given);
+    return std::make_unique<ScriptedPage>();
+  });
   Services::Get().serverUrl = [] { return std::string("https://game.example/api/"); };
-  struct Case { const char *page, *message; bool closes; };
-  for (auto [page, message, closes] : {Case{"https://game.example/api/webview/newsstatus", "close:", true}, {"https://game.example/api/x", "close", false},
-    {"https://game.example/api/x", "unknown:1:2", false}, {"https://other.example/api/x", "close:", false}, {"http://game.example/api/x", "close:", false},
-    {"https://game.example.evil.example/api/", "close:", false}, {"", "close:", false}}) {
+  struct Case {
+    const char *page, *message;
+    bool closes;
+  };
+  for (auto [page, message, closes] :
+    {Case{"https://game.example/api/webview/newsstatus", "close:", true}, {"https://game.example/api/x", "close", false},
+      {"https://game.example/api/x", "unknown:1:2", false}, {"https://other.example/api/x", "close:", false},
+      {"http://game.example/api/x", "close:", false}, {"https://game.example.evil.example/api/", "close:", false}, {"", "close:", false}}) {
     SCOPED_TRACE(fmt::format("{} {}", page, message));
     WebViewOpener::Open(WebViewID::News);
     App::Frame(0.03);
@@ -123,7 +138,9 @@ TEST_F(Pages, TheTransferIsPreparedByItsOwnerOnly) {
   EXPECT_TRUE(Walks::Shows("引き継ぎの準備ができました"));
   EXPECT_TRUE(account->Get<Server::Account>().IsTransferPassword("secret word"));
   auto forged = requests.back();
-  for (auto& each : forged.fields) if (each.name == "password") each.value = "another one"; else if (each.name == "sig") each.value[0] ^= 1;
+  for (auto& each : forged.fields)
+    if (each.name == "password") each.value = "another one";
+    else if (each.name == "sig") each.value[0] ^= 1;
   server.Handle(forged);
   EXPECT_TRUE(account->Get<Server::Account>().IsTransferPassword("secret word"));
 }

@@ -4,17 +4,26 @@
 using NetworkModel::QuestionNetworkModel, NetworkModel::ResQuestionnaire;
 
 struct QuestionnaireTest : DeviceFixture {
-  void Settle() { EXPECT_TRUE(App::PlayUntil([] { return !InputBlocker::Instance().IsBlocking(); })); App::Play(0.6); }
-  const ResQuestionnaire questions{.questions = {{.id = 11, .content = "すきなアイドルは？", .max = 1, .min = 1, .options = {"花", "月", "星"}},
-      {.id = 12, .content = "どこで遊びますか？", .max = 2, .min = 1, .options = {"家", "電車", "学校"}}, {.id = 13, .content = "ひとことどうぞ", .maxLength = 100, .options = {"x"}}},
+  void Settle() {
+    EXPECT_TRUE(App::PlayUntil([] { return !InputBlocker::Instance().IsBlocking(); }));
+    App::Play(0.6);
+  }
+  const ResQuestionnaire questions{
+    .questions = {{.id = 11, .content = "すきなアイドルは？", .max = 1, .min = 1, .options = {"花", "月", "星"}},
+      {.id = 12, .content = "どこで遊びますか？", .max = 2, .min = 1, .options = {"家", "電車", "学校"}},
+      {.id = 13, .content = "ひとことどうぞ", .maxLength = 100, .options = {"x"}}},
     .rewards = {{.rewardType = static_cast<int64_t>(RewardType::Money), .rewardNum = 500}}};
 };
 
 TEST_F(QuestionnaireTest, TellsHowManyCanBeChosen) {
-  struct Case { std::optional<int32_t> max, min, maxLength; const char* notice; bool single, multi; };
-  for (auto& [max, min, maxLength, notice, single, multi] : std::vector<Case>{
-    {1, 1, {}, "1つ選んでください", true, false}, {{}, 1, {}, "1つ以上選んでください", false, true}, {{}, 0, {}, "3つまで選べます", false, true},
-    {2, 1, {}, "1つ以上2つまで選べます", false, true}, {2, 1, 100, "100文字まで入力できます", false, true}}) {
+  struct Case {
+    std::optional<int32_t> max, min, maxLength;
+    const char* notice;
+    bool single, multi;
+  };
+  for (auto& [max, min, maxLength, notice, single, multi] : std::vector<Case>{{1, 1, {}, "1つ選んでください", true, false},
+         {{}, 1, {}, "1つ以上選んでください", false, true}, {{}, 0, {}, "3つまで選べます", false, true},
+         {2, 1, {}, "1つ以上2つまで選べます", false, true}, {2, 1, 100, "100文字まで入力できます", false, true}}) {
     QuestionnaireModel model({.questions = {{.id = 1, .maxLength = maxLength, .max = max, .min = min, .options = {"a", "b", "c"}}}}, 5);
     auto& page = model.PageList.at(1);
     EXPECT_EQ(page.Notice, notice);
@@ -64,7 +73,8 @@ TEST_F(QuestionnaireTest, IsAnsweredPageByPage) {
   }
   EXPECT_FALSE(ObjectWorld::Find<QuestionnairePopup>());
   EXPECT_EQ(*requests.back().Find("id"), "7");
-  EXPECT_EQ(Orrery::Common::Utility::DecodeBase64Text(*requests.back().Find("json")), R"({"Answers":{"11":[2],"12":[0,2],"13":"\u305f\u306e\u3057\u3044"}})");
+  EXPECT_EQ(Orrery::Common::Utility::DecodeBase64Text(*requests.back().Find("json")),
+    R"({"Answers":{"11":[2],"12":[0,2],"13":"\u305f\u306e\u3057\u3044"}})");
 }
 
 TEST_F(QuestionnaireTest, LeavingIsConfirmed) {

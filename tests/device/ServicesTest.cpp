@@ -35,7 +35,8 @@ TEST_F(DeviceTest, RemindsOfStaminaAndBonusWhileAway) {
   status.maxCharisma = 10, status.charisma = 7, status.charismaRecoveryTime = now + 9 * 3600;
   Player::Instance().CharismaRecoverySecond = 100;
   const std::map<ovo::Notification, int64_t> bonus{{LoginBonus1day, 25 * 3600}, {LoginBonus2day, 49 * 3600}, {LoginBonus3day, 73 * 3600}};
-  for (auto [recovery, loginBonus, isLoggedIn] : {std::tuple(true, true, true), {false, true, true}, {true, false, true}, {true, true, false}}) {
+  for (auto [recovery, loginBonus, isLoggedIn] :
+    {std::tuple(true, true, true), {false, true, true}, {true, false, true}, {true, true, false}}) {
     Option::Current().Notification.Recovery = recovery, Option::Current().Notification.LoginBonus = loginBonus;
     Player::Instance().IsLoggedIn = isLoggedIn;
     App::SetPaused(true);
@@ -52,7 +53,10 @@ TEST_F(DeviceTest, TheServerLearnsWhereThePlayerIsReached) {
   auto& push = PushServices::Get();
   std::function<void(std::string)> receive;
   push.requestAdvertisingId = [](auto answer) { answer("ad"); };
-  push.start = [&](auto onState, auto onReceived) { receive = onReceived; onState("device 1"); };
+  push.start = [&](auto onState, auto onReceived) {
+    receive = onReceived;
+    onState("device 1");
+  };
   push.tag = [&](auto, std::string value) { tagged = value; };
   DeviceServices::Get().facts = [] { return DeviceServices::Facts{.deviceId = "me"}; };
   NotificationManager::Initialize();
@@ -75,14 +79,30 @@ TEST_F(DeviceTest, WhatTheServicesHear) {
     heard.push_back(fmt::format("{} {} {}", NameOf(service), event, Json::Stringify(values)));
   };
   auto user = fmt::format(R"({{"user_id":"{}"}})", account->id);
-  struct Case { std::function<void()> act; std::vector<std::string> expected; };
-  for (auto& [act, expected] : std::vector<Case>{
-    {[] { AttributionUseCase::SendMyPage("Gacha"); }, {"Attribution abc123 " + user, "Analytics Gacha {}"}},
-    {[] { AttributionUseCase::SendGacha("Id999"); }, {"Analytics Id999 {}"}},
-    {[] { EventTracker::InReview = true; AttributionUseCase::SendMyPage("Gacha"); EventTracker::InReview = false; }, {"Analytics Gacha {}"}},
-    {[] { AttributionUseCase::SendLoginBonus(732); }, {}},
-    {[] { EventTracker::SendEventToInstallTracker("UserLevel6"); EventTracker::SendEventToInstallTracker("UserLevel10"); }, {"InstallTracking 44938 {}"}},
-    {[] { Orrery::Network::ApiClient::Instance().SetUserId(-1); AttributionUseCase::SendLoginBonus(733); }, {R"(Attribution def456 {"user_id":""})", "Analytics Ok {}"}}}) {
+  struct Case {
+    std::function<void()> act;
+    std::vector<std::string> expected;
+  };
+  for (auto& [act, expected] :
+    std::vector<Case>{{[] { AttributionUseCase::SendMyPage("Gacha"); }, {"Attribution abc123 " + user, "Analytics Gacha {}"}},
+      {[] { AttributionUseCase::SendGacha("Id999"); }, {"Analytics Id999 {}"}},
+      {[] {
+         EventTracker::InReview = true;
+         AttributionUseCase::SendMyPage("Gacha");
+         EventTracker::InReview = false;
+       },
+        {"Analytics Gacha {}"}},
+      {[] { AttributionUseCase::SendLoginBonus(732); }, {}},
+      {[] {
+         EventTracker::SendEventToInstallTracker("UserLevel6");
+         EventTracker::SendEventToInstallTracker("UserLevel10");
+       },
+        {"InstallTracking 44938 {}"}},
+      {[] {
+         Orrery::Network::ApiClient::Instance().SetUserId(-1);
+         AttributionUseCase::SendLoginBonus(733);
+       },
+        {R"(Attribution def456 {"user_id":""})", "Analytics Ok {}"}}}) {
     heard.clear();
     act();
     EXPECT_EQ(heard, expected);

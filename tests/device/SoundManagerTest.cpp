@@ -44,12 +44,17 @@ TEST_F(SoundManagerTest, ClockNeverGoesBackAndStandsStillInPause) {
   sound.PlayLiveBGM("song", false, 0, true);
   EXPECT_EQ(0, sound.Time());
   enum Event { None, Pause, Unpause, Stop, Restart, Latency100, Latency0 };
-  struct Step { double reported; Event event; double expected; const char* what; };
-  for (auto [next, event, expected, what] : std::vector<Step>{
-    {-1, None, 0, "not known yet"}, {16, None, 0.016, "runs"}, {33, None, 0.033, "runs"}, {30, None, 0.033, "jitter backwards"},
-    {50, None, 0.05, "runs"}, {50, Latency100, 0.05, "latency takes nothing back"}, {120, None, 0.05, "still behind"}, {200, None, 0.1, "less the latency"},
-    {300, Pause, 0.2, "stops here"}, {900, None, 0.2, "frozen"}, {300, Unpause, 0.2, "goes on"}, {400, Latency0, 0.4, "no latency"},
-    {500, Stop, 0, "no music"}, {600, None, 0, "no music"}, {40, Restart, 0.04, "anew"}, {-1, None, 0, "unknown again"}}) {
+  struct Step {
+    double reported;
+    Event event;
+    double expected;
+    const char* what;
+  };
+  for (auto [next, event, expected, what] : std::vector<Step>{{-1, None, 0, "not known yet"}, {16, None, 0.016, "runs"},
+         {33, None, 0.033, "runs"}, {30, None, 0.033, "jitter backwards"}, {50, None, 0.05, "runs"},
+         {50, Latency100, 0.05, "latency takes nothing back"}, {120, None, 0.05, "still behind"}, {200, None, 0.1, "less the latency"},
+         {300, Pause, 0.2, "stops here"}, {900, None, 0.2, "frozen"}, {300, Unpause, 0.2, "goes on"}, {400, Latency0, 0.4, "no latency"},
+         {500, Stop, 0, "no music"}, {600, None, 0, "no music"}, {40, Restart, 0.04, "anew"}, {-1, None, 0, "unknown again"}}) {
     SCOPED_TRACE(fmt::format("{} at {} ms", what, next));
     App::Frame(0.001);
     reported = next;

@@ -10,12 +10,22 @@ std::vector<std::string> order;
 class Ordered : public Component {
   COMPONENT(Ordered, Component)
   RECORD_END
-  void OnStart() override { order.push_back("start"); StartRoutine(Routine()); }
-  void OnUpdate() override { order.push_back("update"); if (once) Forget(Wait()); once = false; }
+  void OnStart() override {
+    order.push_back("start");
+    StartRoutine(Routine());
+  }
+  void OnUpdate() override {
+    order.push_back("update");
+    if (once) Forget(Wait());
+    once = false;
+  }
   void OnAnimate() override { order.push_back("animate"); }
   void OnLateUpdate() override { order.push_back("late"); }
   Task<> Routine() {
-    while (true) { order.push_back("routine"); co_await DelayFrames(1, {}, Phase::Routines); }
+    while (true) {
+      order.push_back("routine");
+      co_await DelayFrames(1, {}, Phase::Routines);
+    }
   }
   Task<> Wait() {
     co_await NextFrame();

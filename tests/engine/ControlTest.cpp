@@ -26,10 +26,21 @@ class TestArea : public Component, public IHitTarget {
 
 class Controls : public testing::Test {
 protected:
-  void SetUp() override { App::Start({.stepped = true}); ObjectWorld::SetScreenSize({1000, 500}); }
-  void TearDown() override { Pointer::CancelAll(); App::End(); }
+  void SetUp() override {
+    App::Start({.stepped = true});
+    ObjectWorld::SetScreenSize({1000, 500});
+  }
+  void TearDown() override {
+    Pointer::CancelAll();
+    App::End();
+  }
   static Vec2 Middle(const char* name) { return ObjectWorld::FindObject(name)->WorldPosition() + Vec3(500, 250); }
-  void Tap(const char* name) { Pointer::Down(0, Middle(name)); App::Frame(0.03); Pointer::Up(0, Middle(name)); App::Frame(0.03); }
+  void Tap(const char* name) {
+    Pointer::Down(0, Middle(name));
+    App::Frame(0.03);
+    Pointer::Up(0, Middle(name));
+    App::Frame(0.03);
+  }
 };
 
 }
@@ -38,7 +49,8 @@ TEST_F(Controls, ClickReachesTheTopmostAndOnlyWhatIsStillThere) {
   auto root = Layouts::CreateFromText(R"(<template name="R" anchor="stretch"><TestCanvas/>
     <object name="Low" size="100,100"><TestArea/><Button/></object>
     <object name="High" position="40,0" size="100,100"><TestArea/><Button/><object name="Label" size="100,20"><TestArea/></object></object></template>)");
-  auto blocker = Layouts::CreateFromText(R"(<template name="Blocker" anchor="stretch" active="false"><TestCanvas order="5"/><TestArea/></template>)");
+  auto blocker =
+    Layouts::CreateFromText(R"(<template name="Blocker" anchor="stretch" active="false"><TestCanvas order="5"/><TestArea/></template>)");
   std::string clicks;
   auto low = root->FindChild("Low")->Get<Button>(), high = root->FindChild("High")->Get<Button>();
   low->onClick.Add([&] { clicks += "low "; });
@@ -64,7 +76,10 @@ TEST_F(Controls, ListenersKeepTheirOrder) {
   std::string calls;
   int tap = 0;
   list.Add([&] { calls += "tap "; }, &tap);
-  list.Add([&] { calls += "act "; list.Remove(&tap); });
+  list.Add([&] {
+    calls += "act ";
+    list.Remove(&tap);
+  });
   list.Add([&] { calls += "tap "; }, &tap);
   list.Invoke();
   list.Invoke();
@@ -92,7 +107,10 @@ TEST_F(Controls, SliderTellsRealChangesOnly) {
   App::Frame(0.03);
   auto slider = ObjectWorld::FindObject("S")->Get<Slider>();
   std::vector<float> values;
-  slider->onValueChanged.Add([&](float value) { values.push_back(value); slider->Set(value); });
+  slider->onValueChanged.Add([&](float value) {
+    values.push_back(value);
+    slider->Set(value);
+  });
   slider->Set(3.2f);
   slider->Set(3);
   Pointer::Down(0, Middle("S") + Vec2{60, 0});
@@ -115,7 +133,10 @@ TEST_F(Controls, ScrollViewFollowsGlidesAndComesBack) {
   EXPECT_EQ(view->NormalizedPosition().y, 1);
   Vec2 finger = Middle("View");
   Pointer::Down(0, finger);
-  for (int i = 0; i < 5; ++i) { Pointer::Move(0, finger += Vec2{0, 20}); App::Frame(0.03); }
+  for (int i = 0; i < 5; ++i) {
+    Pointer::Move(0, finger += Vec2{0, 20});
+    App::Frame(0.03);
+  }
   EXPECT_NEAR(content->AnchoredPosition().y, 80, 20.1f);      // the threshold is not scrolled
   Pointer::Up(0, finger);
   float released = content->AnchoredPosition().y;
@@ -126,7 +147,10 @@ TEST_F(Controls, ScrollViewFollowsGlidesAndComesBack) {
   EXPECT_EQ(told, 0);                                         // at rest it says nothing
   view->SetNormalizedPosition({0, 1});
   Pointer::Down(0, finger = Middle("View"));
-  for (int i = 0; i < 10; ++i) { Pointer::Move(0, finger -= Vec2{0, 20}); App::Frame(0.03); }
+  for (int i = 0; i < 10; ++i) {
+    Pointer::Move(0, finger -= Vec2{0, 20});
+    App::Frame(0.03);
+  }
   EXPECT_LT(content->AnchoredPosition().y, -20);
   Pointer::Up(0, finger);
   App::Play(3);
@@ -135,7 +159,8 @@ TEST_F(Controls, ScrollViewFollowsGlidesAndComesBack) {
 }
 
 TEST_F(Controls, GroupsArrangeTheirChildren) {
-  auto root = Layouts::CreateFromText(R"(<template name="R" size="300,10"><VerticalLayout padding="10" spacing="5" controlWidth="true" expandWidth="true" controlHeight="true"/><FitSize/>
+  auto root = Layouts::CreateFromText(
+    R"(<template name="R" size="300,10"><VerticalLayout padding="10" spacing="5" controlWidth="true" expandWidth="true" controlHeight="true"/><FitSize/>
     <object name="A"><LayoutElement preferred="50,40"/></object>
     <object name="Row"><HorizontalLayout spacing="10" alignment="MiddleCenter"/><object name="X" size="30,20"/><object name="Y" size="50,60"/></object>
     <object name="Grid"><GridLayout cellSize="100,30" spacing="5" constraint="FixedColumns"/><object name="G1"/><object name="G2"/><object name="G3"/></object></template>)");
@@ -159,7 +184,10 @@ TEST_F(Controls, StatesShowAsTheLayoutSays) {
   auto button = root->GetBelow<Button>();
   auto face = root->FindChild("B/Face");
   auto panel = face->Get<Panel>();
-  auto looks = [&] { return fmt::format("{} {} {} {}", panel->GetColor().ToText(), panel->lip, face->AnchoredPosition().y, root->FindChild("B/Mark")->IsActiveSelf()); };
+  auto looks = [&] {
+    return fmt::format(
+      "{} {} {} {}", panel->GetColor().ToText(), panel->lip, face->AnchoredPosition().y, root->FindChild("B/Mark")->IsActiveSelf());
+  };
   auto plain = looks();
   EXPECT_EQ(plain, "#ffffffff 6 8 false");
   Pointer::Down(0, Middle("B"));

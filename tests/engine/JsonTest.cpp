@@ -40,18 +40,22 @@ struct Everything : Singer {
 }
 
 TEST(JsonRecords, ConvertWhatFits) {
-  struct Case { const char* text; const char* field; const char* expected; };
-  for (auto& c : std::initializer_list<Case>{
-         {R"({"count":2.5})", "count", "2"}, {R"({"count":3.5})", "count", "4"}, {R"({"count":-2.5})", "count", "-2"},
-         {R"({"count":" 12 "})", "count", "12"}, {R"({"count":true})", "count", "1"}, {R"({"count":null})", "count", "0"},
-         {R"({"Count":3})", "count", "7"}, {R"({"large":99999999999999999999})", "large", "0"}, {R"({"large":-9223372036854775808})", "large", "-9223372036854775808"},
-         {R"({"place":"18446744073709551615"})", "place", "18446744073709551615"},
-         {R"({"rate":3})", "rate", "3"}, {R"({"rate":"0.25"})", "rate", "0.25"}, {R"({"rate":1e16})", "rate", "1E+16"}, {R"({"rate":0.1})", "rate", "0.1"},
-         {R"({"rate":0.30000000000000004})", "rate", "0.30000000000000004"}, {R"({"rate":0.00001})", "rate", "1E-05"}, {R"({"ratio":0.1})", "ratio", "0.1"},
-         {R"({"open":1})", "open", "true"}, {R"({"open":"tRue"})", "open", "true"}, {R"({"open":null})", "open", "false"},
-         {R"({"name":1.50})", "name", R"("1.5")"}, {R"({"name":false})", "name", R"("False")"}, {R"({"name":null})", "name", R"("")"},
-         {R"({"mood":"Loud"})", "mood", "4"}, {R"({"mood":"Calm, Bright"})", "mood", "3"}, {R"({"mood":64})", "mood", "64"},
-         {R"({"maybe":null})", "maybe", "null"}, {R"({"maybe":0})", "maybe", "0"},
+  struct Case {
+    const char* text;
+    const char* field;
+    const char* expected;
+  };
+  for (auto& c : std::initializer_list<Case>{{R"({"count":2.5})", "count", "2"}, {R"({"count":3.5})", "count", "4"},
+         {R"({"count":-2.5})", "count", "-2"}, {R"({"count":" 12 "})", "count", "12"}, {R"({"count":true})", "count", "1"},
+         {R"({"count":null})", "count", "0"}, {R"({"Count":3})", "count", "7"}, {R"({"large":99999999999999999999})", "large", "0"},
+         {R"({"large":-9223372036854775808})", "large", "-9223372036854775808"},
+         {R"({"place":"18446744073709551615"})", "place", "18446744073709551615"}, {R"({"rate":3})", "rate", "3"},
+         {R"({"rate":"0.25"})", "rate", "0.25"}, {R"({"rate":1e16})", "rate", "1E+16"}, {R"({"rate":0.1})", "rate", "0.1"},
+         {R"({"rate":0.30000000000000004})", "rate", "0.30000000000000004"}, {R"({"rate":0.00001})", "rate", "1E-05"},
+         {R"({"ratio":0.1})", "ratio", "0.1"}, {R"({"open":1})", "open", "true"}, {R"({"open":"tRue"})", "open", "true"},
+         {R"({"open":null})", "open", "false"}, {R"({"name":1.50})", "name", R"("1.5")"}, {R"({"name":false})", "name", R"("False")"},
+         {R"({"name":null})", "name", R"("")"}, {R"({"mood":"Loud"})", "mood", "4"}, {R"({"mood":"Calm, Bright"})", "mood", "3"},
+         {R"({"mood":64})", "mood", "64"}, {R"({"maybe":null})", "maybe", "null"}, {R"({"maybe":0})", "maybe", "0"},
          {R"({"bonus":[]})", "bonus", "[]"}, {R"({"bonus":null})", "bonus", "null"}, {R"({})", "bonus", "null"},
          {R"({"ids":null})", "ids", "[]"}, {R"({"partner":[1,2]})", "partner", R"({"name":"","level":1})"},
          {R"({"byId":{"12":{"b":{"level":3},"a":null}}})", "byId", R"({"12":{"b":{"name":"","level":3},"a":{"name":"","level":1}}})"},
@@ -66,12 +70,16 @@ TEST(JsonRecords, ConvertWhatFits) {
 }
 
 TEST(JsonRecords, SayWhatDoesNotFit) {
-  struct Case { const char* text; const char* start; };
-  for (auto& c : std::initializer_list<Case>{
-         {R"({"count":2147483648})", "count: 2147483648 does not fit"}, {R"({"small":1e3})", "small: "}, {R"({"count":"12x"})", "count: "}, {R"({"count":""})", "count: "},
-         {R"({"count":[1]})", "count: a list"}, {R"({"name":{}})", "name: an object"}, {R"({"ids":{"a":1}})", "ids: an object"}, {R"({"ids":3})", "ids: "},
-         {R"({"open":"yes"})", "open: "}, {R"({"mood":"Angry"})", "mood: "}, {R"({"place":-1})", "place: "}, {R"({"byId":{"x":{}}})", "byId.x: "},
-         {R"({"friends":[{},{"level":"high"}]})", "friends[1].level: \"high\" does not fit"}, {R"([1])", "the top level"}}) {
+  struct Case {
+    const char* text;
+    const char* start;
+  };
+  for (auto& c : std::initializer_list<Case>{{R"({"count":2147483648})", "count: 2147483648 does not fit"}, {R"({"small":1e3})", "small: "},
+         {R"({"count":"12x"})", "count: "}, {R"({"count":""})", "count: "}, {R"({"count":[1]})", "count: a list"},
+         {R"({"name":{}})", "name: an object"}, {R"({"ids":{"a":1}})", "ids: an object"}, {R"({"ids":3})", "ids: "},
+         {R"({"open":"yes"})", "open: "}, {R"({"mood":"Angry"})", "mood: "}, {R"({"place":-1})", "place: "},
+         {R"({"byId":{"x":{}}})", "byId.x: "}, {R"({"friends":[{},{"level":"high"}]})", "friends[1].level: \"high\" does not fit"},
+         {R"([1])", "the top level"}}) {
     try {
       Json::Parse<Everything>(c.text);
       ADD_FAILURE() << c.text;
@@ -87,12 +95,14 @@ TEST(JsonRecords, BrokenTextReadsAsNone) {
     EXPECT_FALSE(Json::Parse<Everything>(part)) << part;
     EXPECT_TRUE(Json::Parse(part).IsNull()) << part;
   }
-  for (auto text : {"{\"a\" 1}", "{\"a\":1,}", "{\"a\":tru}", "{1:2}", "{} {}", "{\"a\":\"\xff\"}", "{\"a\":[1 2]}"}) EXPECT_TRUE(Json::Parse(text).IsNull()) << text;
+  for (auto text : {"{\"a\" 1}", "{\"a\":1,}", "{\"a\":tru}", "{1:2}", "{} {}", "{\"a\":\"\xff\"}", "{\"a\":[1 2]}"})
+    EXPECT_TRUE(Json::Parse(text).IsNull()) << text;
   EXPECT_TRUE(Json::Parse(std::string(100000, '[')).IsNull());
 }
 
 TEST(JsonRecords, SurviveDamagedText) {
-  std::string whole = R"({"name":"歌\u6b4c\n","friends":[{"level":2},{"name":"x"}],"byId":{"1":{"a":{}}},"count":-1,"rate":1.5e3,"other":[{},null]})";
+  std::string whole =
+    R"({"name":"歌\u6b4c\n","friends":[{"level":2},{"name":"x"}],"byId":{"1":{"a":{}}},"count":-1,"rate":1.5e3,"other":[{},null]})";
   std::mt19937 random(1);
   for (int i = 0; i < 5000; ++i) {
     auto text = whole;
@@ -148,15 +158,20 @@ TEST(JsonText, HandsOutTheMembersOfAnObject) {
 }
 
 TEST(JsonText, KnowsWhatStandsAsWritten) {
-  struct Case { const char* value; bool stands; };
-  for (auto& c : std::initializer_list<Case>{
-         {R"({"level":12,"name":"歌 1.50e3 "})", true}, {"[]", true}, {R"({"other":[true,null,{"a":-7}],"level":0})", true}, {"123456789012345678", true},
-         {R"({"level": 1})", false}, {R"({"level":1 })", false}, {R"({"other":[1 ,2]})", false}, {R"({"name":"\u0041"})", false}, {R"({"na\u006de":"x"})", false},
-         {R"({"level":-0})", false}, {R"({"other":-0})", false}, {R"({"other":1.50})", false}, {R"({"level":1e1})", false}, {"1234567890123456789012", false}}) {
+  struct Case {
+    const char* value;
+    bool stands;
+  };
+  for (auto& c : std::initializer_list<Case>{{R"({"level":12,"name":"歌 1.50e3 "})", true}, {"[]", true},
+         {R"({"other":[true,null,{"a":-7}],"level":0})", true}, {"123456789012345678", true}, {R"({"level": 1})", false},
+         {R"({"level":1 })", false}, {R"({"other":[1 ,2]})", false}, {R"({"name":"\u0041"})", false}, {R"({"na\u006de":"x"})", false},
+         {R"({"level":-0})", false}, {R"({"other":-0})", false}, {R"({"other":1.50})", false}, {R"({"level":1e1})", false},
+         {"1234567890123456789012", false}}) {
     auto text = std::string(R"({"first":1,"model":)") + c.value + R"(,"last":[]})";
     for (bool reads : {false, true}) {
       Singer singer;
-      auto members = ReadJsonMembers(text, [&](std::string_view key) { return reads && key == "model" ? JsonPlace{&TypeOf<Singer>(), &singer} : JsonPlace{}; });
+      auto members = ReadJsonMembers(
+        text, [&](std::string_view key) { return reads && key == "model" ? JsonPlace{&TypeOf<Singer>(), &singer} : JsonPlace{}; });
       ASSERT_TRUE(members) << text;
       auto& model = (*members)[1];
       EXPECT_EQ(model.standsAsWritten, c.stands) << text << reads;

@@ -41,9 +41,21 @@ class Faulty : public Component {
 
 class ObjectTest : public testing::Test {
 protected:
-  void SetUp() override { Time::Reset(0); ObjectWorld::SetScreenSize({1000, 500}); Told(); }
-  void TearDown() override { ObjectWorld::Clear(); Scheduler::Reset(); Told(); }
-  void Frame() { ObjectWorld::StartNew(); ObjectWorld::Update(); ObjectWorld::RemoveDestroyed(); }
+  void SetUp() override {
+    Time::Reset(0);
+    ObjectWorld::SetScreenSize({1000, 500});
+    Told();
+  }
+  void TearDown() override {
+    ObjectWorld::Clear();
+    Scheduler::Reset();
+    Told();
+  }
+  void Frame() {
+    ObjectWorld::StartNew();
+    ObjectWorld::Update();
+    ObjectWorld::RemoveDestroyed();
+  }
 };
 
 }
@@ -90,7 +102,10 @@ TEST_F(ObjectTest, ClonesAimAtTheirOwnParts) {
 }
 
 TEST_F(ObjectTest, FaultyLayoutsAreRefusedWithTheirLine) {
-  struct { const char* xml; const char* problem; } cases[] = {
+  struct {
+    const char* xml;
+    const char* problem;
+  } cases[] = {
     {"<template name=\"T\">\n<Needy/></template>", "text:2: Needy: target is not wired"},
     {"<template name=\"T\">\n\n<Needy target=\"X\"/></template>", "text:3: Needy: target should be X, which is not here"},
     {"<template name=\"T\"><object name=\"X\"/><Needy target=\"X\"/></template>", "which is no"},
@@ -104,9 +119,7 @@ TEST_F(ObjectTest, FaultyLayoutsAreRefusedWithTheirLine) {
     try {
       Layouts::CreateFromText(item.xml);
       ADD_FAILURE() << item.xml;
-    } catch (const LayoutError& error) {
-      EXPECT_NE(std::string(error.what()).find(item.problem), std::string::npos) << error.what();
-    }
+    } catch (const LayoutError& error) { EXPECT_NE(std::string(error.what()).find(item.problem), std::string::npos) << error.what(); }
   }
   EXPECT_TRUE(ObjectWorld::Roots().empty());
 }

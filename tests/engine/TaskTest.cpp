@@ -21,7 +21,10 @@ struct Guard {
 
 class TaskTest : public testing::Test {
 protected:
-  void SetUp() override { Time::Reset(0); trace = &lines; }
+  void SetUp() override {
+    Time::Reset(0);
+    trace = &lines;
+  }
   void TearDown() override { Scheduler::Reset(); }
   void Frames(int count, double seconds = 1 / 30.0) {
     for (int i = 0; i < count; ++i) {
@@ -32,7 +35,12 @@ protected:
       Scheduler::Reap();
     }
   }
-  std::string Told() { std::string all; for (auto& line : lines.lines) all += line + " "; lines.lines.clear(); return all; }
+  std::string Told() {
+    std::string all;
+    for (auto& line : lines.lines) all += line + " ";
+    lines.lines.clear();
+    return all;
+  }
   Trace lines;
 };
 
@@ -112,16 +120,25 @@ TEST_F(TaskTest, MayDestroyItsOwnObject) {
 
 TEST_F(TaskTest, DroppedTaskEndsAndErrorsAreReportedOnce) {
   std::vector<std::string> errors;
-  LogListener listener([&](auto& entry) { if (entry.level == LogLevel::Error) errors.push_back(entry.message); });
+  LogListener listener([&](auto& entry) {
+    if (entry.level == LogLevel::Error) errors.push_back(entry.message);
+  });
   Owner owner;
-  { auto dropped = owner.Forever("dropped"); Frames(1); }
+  {
+    auto dropped = owner.Forever("dropped");
+    Frames(1);
+  }
   EXPECT_EQ(Told(), "~dropped ");
   Forget(Throw(false));
   Forget(Throw(true));
   { auto finished = Throw(false); }
   Frames(1);
   EXPECT_EQ(errors.size(), 3u);
-  auto catching = []() -> Task<> { try { co_await Throw(true); } catch (std::runtime_error&) { Say("caught"); } };
+  auto catching = []() -> Task<> {
+    try {
+      co_await Throw(true);
+    } catch (std::runtime_error&) { Say("caught"); }
+  };
   Forget(catching());
   Frames(1);
   EXPECT_EQ(Told(), "caught ");
@@ -131,7 +148,10 @@ TEST_F(TaskTest, DroppedTaskEndsAndErrorsAreReportedOnce) {
 TEST_F(TaskTest, WaitsFollowTheirClocksAndTokens) {
   CancelSource source, child(source.Token());
   auto wait = [](auto wait, std::string name) -> Task<> {
-    try { co_await wait; Say(name); } catch (Canceled&) { Say(name + "!"); }
+    try {
+      co_await wait;
+      Say(name);
+    } catch (Canceled&) { Say(name + "!"); }
   };
   Time::SetScale(0);
   Frames(1);
@@ -155,7 +175,9 @@ TEST_F(TaskTest, WaitsFollowTheirClocksAndTokens) {
 TEST_F(TaskTest, TogetherFirstAndPool) {
   Owner owner;
   auto all = [](Owner* owner) -> Task<> {
-    try { co_await WhenAll(owner->Forever("a"), Throw(true)); } catch (std::runtime_error&) { Say("failed"); }
+    try {
+      co_await WhenAll(owner->Forever("a"), Throw(true));
+    } catch (std::runtime_error&) { Say("failed"); }
     Say(std::to_string(co_await WhenAny(owner->Forever("b"), [](int) -> Task<> { co_await NextFrame(); }(0))));
     Say(std::to_string(co_await OnPool([] { return 42; })));
   };

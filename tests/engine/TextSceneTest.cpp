@@ -15,7 +15,9 @@ protected:
     ObjectWorld::Clear();
     Input::Feed({}, {1136, 640});
   }
-  Object* Make(const std::string& inside) { return Layouts::CreateFromText("<template name=\"T\" size=\"600,400\">" + inside + "</template>"); }
+  Object* Make(const std::string& inside) {
+    return Layouts::CreateFromText("<template name=\"T\" size=\"600,400\">" + inside + "</template>");
+  }
   void Frame(const FrameInput& input = {}) {
     Input::Feed(input, {1136, 640});
     Input::Dispatch();
@@ -91,7 +93,8 @@ TEST_F(TextSceneTest, ClonesShowTheirOwnText) {
 }
 
 TEST_F(TextSceneTest, DrawsFaceAndOutlineInTheColoursOfItsMaterial) {
-  auto root = Make(R"(<object name="A" size="600,400"><Canvas/><Text text="■" size="300" color="#f00" outline="20" outlineColor="#0f0"/></object>)");
+  auto root =
+    Make(R"(<object name="A" size="600,400"><Canvas/><Text text="■" size="300" color="#f00" outline="20" outlineColor="#0f0"/></object>)");
   auto text = root->FindChild("A")->Get<Text>();
   auto look = [](int x) {
     auto picture = Drawing::Capture(1136, 640);

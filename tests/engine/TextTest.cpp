@@ -27,7 +27,12 @@ std::string Lines(std::string_view text, float kanjiPerLine, TextFormat format =
 }
 
 TEST(Text, BreaksLinesAsJapaneseAndLatinReadersExpect) {
-  struct { const char* text; float width; const char* lines; bool rich = false; } cases[] = {
+  struct {
+    const char* text;
+    float width;
+    const char* lines;
+    bool rich = false;
+  } cases[] = {
     {"あいうえお", 2, "あい|うえ|お"},
     {"あいう。えお", 3, "あい|う。え|お"},                // a full stop takes its neighbour along
     {"あいう。えお", 3.5, "あいう。|えお"},               // its empty half needs no room
@@ -90,7 +95,8 @@ TEST(Text, TagsChangeTheGlyphsAndUnknownOnesStay) {
 }
 
 TEST(Text, GrowsByCharacterToTheSameResult) {
-  std::string_view text = "「今日のライブ、<color=#ff0066>最高</color>だったね！」と Perfect AVATAR は言った。\n次の<size=12>ステージ</size>は1,234人の、前で…歌うんだって。";
+  std::string_view text =
+    "「今日のライブ、<color=#ff0066>最高</color>だったね！」と Perfect AVATAR は言った。\n次の<size=12>ステージ</size>は1,234人の、前で…歌うんだって。";
   for (float width : {70.f, 115.f, 0.f}) {
     TextLayout grown, whole;
     TextFormat format{.size = 10, .rich = true};
@@ -114,7 +120,8 @@ TEST(Text, FitsItsBoxByCuttingOrShrinking) {
   TextLayout layout;
   auto shown = [&] {
     std::string ids;
-    for (auto& glyph : layout.Glyphs()) ids += glyph.id == Font::Named("main").Find(0x2026).id ? "…" : layout.Text().substr(glyph.position, 3);
+    for (auto& glyph : layout.Glyphs())
+      ids += glyph.id == Font::Named("main").Find(0x2026).id ? "…" : layout.Text().substr(glyph.position, 3);
     return ids;
   };
   layout.Set("あいうえおかきくけ", {.size = 10, .overflow = TextOverflow::Ellipsis}, {40, 25});

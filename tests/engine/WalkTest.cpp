@@ -16,10 +16,15 @@ TEST(Walk, TouchesOnlyWhatAPlayerCould) {
   </scene>)");
   App::Frame(0.1);
   auto whyNot = [&](std::string_view name) -> std::string {
-    try { Walks::Tap(program, name); return {}; } catch (const std::runtime_error& error) { return error.what(); }
+    try {
+      Walks::Tap(program, name);
+      return {};
+    } catch (const std::runtime_error& error) { return error.what(); }
   };
-  struct { const char *name, *problem; } cases[]{
-    {"Seen", ""}, {"ScrolledAway", "ScrolledAway is not on the screen"}, {"\"×3\"", "Window/Seen is above it"}, {"×3", "tapped by its text as \"×3\""}, {"Unseen", "to tap: Seen\n"}};
+  struct {
+    const char *name, *problem;
+  } cases[]{{"Seen", ""}, {"ScrolledAway", "ScrolledAway is not on the screen"}, {"\"×3\"", "Window/Seen is above it"},
+    {"×3", "tapped by its text as \"×3\""}, {"Unseen", "to tap: Seen\n"}};
   for (auto& [name, problem] : cases) {
     auto said = whyNot(name);
     EXPECT_TRUE(*problem ? said.contains(problem) : said.empty()) << name << ": " << said;

@@ -18,7 +18,9 @@ protected:
     list.Clear();
     list.SetCamera(view);
   }
-  void Fill(DrawBuffer& buffer, Rect box, Color color, bool additive = false) { buffer.AddPicture({}, box, {0, 0, 1, 1}, color, {nullptr, nullptr, additive}); }
+  void Fill(DrawBuffer& buffer, Rect box, Color color, bool additive = false) {
+    buffer.AddPicture({}, box, {0, 0, 1, 1}, color, {nullptr, nullptr, additive});
+  }
   // The colour at a point, -50 to 50.
   void Capture() { picture = Renderer::Get().Capture(list, 100, 100); }
   std::string At(int x, int y) const {
@@ -36,7 +38,12 @@ TEST_F(DrawTest, JoiningNeverChangesWhatLiesAbove) {
   std::mt19937 random(5);
   auto number = [&](int limit) { return static_cast<float>(random() % limit); };
   Texture textures[4] = {Texture(Picture(1, 1)), Texture(Picture(1, 1)), Texture(Picture(1, 1)), Texture(Picture(1, 1))};
-  struct Drawn { int order; float depth; int index; Rect box; };
+  struct Drawn {
+    int order;
+    float depth;
+    int index;
+    Rect box;
+  };
   std::vector<Drawn> expected;
   for (int i = 0; i < 400; ++i) {
     Rect box{number(90) - 50, number(90) - 50, 4 + number(12), 4 + number(12)};
@@ -82,10 +89,9 @@ TEST_F(DrawTest, ClipsMasksAndLight) {
   Fill(buffer, {0, -40, 20, 20}, blue);
   Fill(buffer, {10, -40, 20, 20}, red, true);
   Capture();
-  const std::tuple<int, int, const char*> cases[] = {
-    {-30, 20, "ff0000"}, {-30, -20, "000000"}, {-10, 20, "000000"},                    // both clips
-    {20, 20, "00ff00"}, {2, 2, "000000"}, {45, 20, "000000"},                          // inside the round form only
-    {5, -30, "0000ff"}, {15, -30, "ff00ff"}, {25, -30, "ff0000"}};                     // light adds
+  const std::tuple<int, int, const char*> cases[] = {{-30, 20, "ff0000"}, {-30, -20, "000000"}, {-10, 20, "000000"},  // both clips
+    {20, 20, "00ff00"}, {2, 2, "000000"}, {45, 20, "000000"},  // inside the round form only
+    {5, -30, "0000ff"}, {15, -30, "ff00ff"}, {25, -30, "ff0000"}};  // light adds
   for (auto& [x, y, color] : cases) EXPECT_EQ(At(x, y), color) << x << "," << y;
 }
 
@@ -120,10 +126,13 @@ TEST_F(DrawTest, HolesShowWhatLiesBelow) {
 
 TEST_F(DrawTest, SurfacesLookTheSameHoweverTheyAreBatched) {
   Picture checks(8, 8);
-  for (int y = 0; y < 8; ++y) for (int x = 0; x < 8; ++x) std::ranges::fill(std::span(checks.At(x, y), 4), (x + y) % 2 ? 255 : 90);
+  for (int y = 0; y < 8; ++y)
+    for (int x = 0; x < 8; ++x) std::ranges::fill(std::span(checks.At(x, y), 4), (x + y) % 2 ? 255 : 90);
   Texture texture(checks), other(checks);
   Picture field(32, 32, 1);
-  for (int y = 0; y < 32; ++y) for (int x = 0; x < 32; ++x) *field.At(x, y) = static_cast<uint8_t>(std::clamp(255 - std::hypot(x - 15.5f, y - 15.5f) * 12, 0.f, 255.f));
+  for (int y = 0; y < 32; ++y)
+    for (int x = 0; x < 32; ++x)
+      *field.At(x, y) = static_cast<uint8_t>(std::clamp(255 - std::hypot(x - 15.5f, y - 15.5f) * 12, 0.f, 255.f));
   Texture page(field);
   auto& buffer = list.At(0);
   PanelStyle style;
@@ -159,7 +168,7 @@ TEST_F(DrawTest, SurfacesLookTheSameHoweverTheyAreBatched) {
   EXPECT_LT(different, 12);
   EXPECT_EQ(At(15, -25), "ff0000");
   EXPECT_NE(At(28, 28), "000000");
-  EXPECT_EQ(At(33, 33), "000000");       // rounded away
+  EXPECT_EQ(At(33, 33), "000000");  // rounded away
   EXPECT_NE(At(-20, -15), "000000");
 }
 
@@ -178,7 +187,7 @@ TEST_F(DrawTest, PicturesPassThroughMaterials) {
   RenderTexture target(2, 2);
   Renderer::Get().Blit(source, target, fade.get());
   auto read = Renderer::Get().Read(target);
-  EXPECT_EQ(std::vector<int>(read.At(0, 0), read.At(0, 0) + 3), (std::vector<int>{255, 128, 128}));      // the lower row stays below
+  EXPECT_EQ(std::vector<int>(read.At(0, 0), read.At(0, 0) + 3), (std::vector<int>{255, 128, 128}));  // the lower row stays below
   EXPECT_EQ(std::vector<int>(read.At(0, 1), read.At(0, 1) + 3), (std::vector<int>{128, 128, 255}));
   // Drawn like any other picture, into a camera's own target first.
   list.At(0).AddPicture({}, {-50, -50, 100, 100}, {0, 0, 1, 1}, white, {&target});

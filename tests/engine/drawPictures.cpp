@@ -33,7 +33,8 @@ TEST(Pictures, SurviveTheirFileAndBrokenOnesAreRefused) {
 
 TEST(Pictures, ResizeTakesNoColourFromClearPixels) {
   Picture picture(4, 1);
-  for (int x = 0; x < 4; ++x) std::ranges::copy(x < 2 ? std::array<uint8_t, 4>{200, 100, 50, 255} : std::array<uint8_t, 4>{0, 0, 0, 0}, picture.At(x, 0));
+  for (int x = 0; x < 4; ++x)
+    std::ranges::copy(x < 2 ? std::array<uint8_t, 4>{200, 100, 50, 255} : std::array<uint8_t, 4>{0, 0, 0, 0}, picture.At(x, 0));
   auto small = Resize(picture, 3, 1);
   EXPECT_EQ(std::vector<int>(small.At(1, 0), small.At(1, 0) + 4), (std::vector<int>{200, 100, 50, 128}));
   Texture texture(Noise(101, 51));
@@ -54,7 +55,8 @@ TEST(Pictures, PackWithoutOverlap) {
     auto [x, y, width, height] = (*places)[i];
     EXPECT_EQ(std::pair(width, height), sizes[i]);
     ASSERT_TRUE(x >= 0 && y >= 0 && x + width <= 400 && y + height <= 400);
-    for (int row = y; row < y + height; ++row) for (int column = x; column < x + width; ++column) ASSERT_EQ(taken[row * 400 + column]++, 0);
+    for (int row = y; row < y + height; ++row)
+      for (int column = x; column < x + width; ++column) ASSERT_EQ(taken[row * 400 + column]++, 0);
   }
   EXPECT_FALSE(PackRects(sizes, 150));
 }

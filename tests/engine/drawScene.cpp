@@ -14,7 +14,9 @@ namespace {
 class Lean : public VertexEffect {
   COMPONENT(Lean, VertexEffect)
   RECORD_END
-  void Modify(std::span<Vertex> vertices, Graphic&) override { for (auto& vertex : vertices) vertex.position.x += vertex.position.y; }
+  void Modify(std::span<Vertex> vertices, Graphic&) override {
+    for (auto& vertex : vertices) vertex.position.x += vertex.position.y;
+  }
 };
 
 class TestPalette : public PaletteScope {
@@ -36,7 +38,9 @@ protected:
     ObjectWorld::SetScreenSize({1136, 640});
     Input::Feed({}, {1136, 640});
   }
-  Object* Make(const std::string& inside) { return Layouts::CreateFromText("<template name=\"T\" size=\"100,100\">" + inside + "</template>"); }
+  Object* Make(const std::string& inside) {
+    return Layouts::CreateFromText("<template name=\"T\" size=\"100,100\">" + inside + "</template>");
+  }
   // The colours at the given points, -50 to 50.
   std::string Look(std::initializer_list<std::pair<int, int>> points) {
     auto picture = Drawing::Capture(100, 100);
@@ -84,7 +88,11 @@ TEST_F(SceneDrawTest, OrdersGroupsAndMasks) {
 
 TEST_F(SceneDrawTest, RolesTakeTheColorsOfTheirPlace) {
   int warm = Palette::Declare("warm");
-  auto one = [&](Color color) { auto palette = std::make_shared<Palette>(); palette->Set(warm, color); return palette; };
+  auto one = [&](Color color) {
+    auto palette = std::make_shared<Palette>();
+    palette->Set(warm, color);
+    return palette;
+  };
   auto before = Palette::Base();
   Palette::SetBase(one({1, 0, 0}));
   auto root = Make(R"(<Canvas/>
@@ -116,16 +124,16 @@ TEST_F(SceneDrawTest, BuildsOnlyWhatChanged) {
   auto root = Make(R"(
     <object name="A" size="50,50"><Canvas/><Image/><object name="Inner" size="10,10"><Image color="#f00"/></object><object name="Other" size="10,10"><Image color="#00f"/></object></object>
     <object name="B" position="40,0" size="10,10"><Canvas/><Image/></object>)");
-  auto rebuilt = [] { Drawing::Build(); return Drawing::RebuiltCanvases(); };
+  auto rebuilt = [] {
+    Drawing::Build();
+    return Drawing::RebuiltCanvases();
+  };
   rebuilt();
   EXPECT_EQ(rebuilt(), 0);
   auto inner = root->FindChild("A/Inner");
-  const std::pair<const char*, std::function<void()>> changes[] = {
-    {"color", [&] { inner->Get<Image>()->SetColor({0, 1, 0, 1}); }},
-    {"place", [&] { inner->SetAnchoredPosition(Vec2{3, 0}); }},
-    {"parent's place", [&] { root->FindChild("A")->SetScale(0.5f); }},
-    {"sibling order", [&] { inner->MoveLast(); }},
-    {"activity", [&] { inner->SetActive(false); }},
+  const std::pair<const char*, std::function<void()>> changes[] = {{"color", [&] { inner->Get<Image>()->SetColor({0, 1, 0, 1}); }},
+    {"place", [&] { inner->SetAnchoredPosition(Vec2{3, 0}); }}, {"parent's place", [&] { root->FindChild("A")->SetScale(0.5f); }},
+    {"sibling order", [&] { inner->MoveLast(); }}, {"activity", [&] { inner->SetActive(false); }},
     {"component", [&] { root->FindChild("A/Other")->Get<Image>()->SetEnabled(false); }},
     {"new child", [&] { Object::Create("New", root->FindChild("A"))->Add<Image>(); }},
     {"destroyed", [&] { root->FindChild("A/New")->Destroy(); }}};

@@ -49,7 +49,8 @@ TEST_F(FilesTest, WritesReadsListsMovesAndDeletes) {
 
 TEST_F(FilesTest, NamesFromOutsideStayInTheirDirectory) {
   for (auto name : {"a.png", "replay/12/a.bin", "..a", "a..b/c"}) EXPECT_EQ(Files::Inside("/data/", name), std::string("/data/") + name);
-  for (std::string name : {"", "/etc/passwd", "..", "../a", "a/../../b", "a/..", "./a", "a\\..\\b"}) EXPECT_FALSE(Files::Inside("/data/", name)) << name;
+  for (std::string name : {"", "/etc/passwd", "..", "../a", "a/../../b", "a/..", "./a", "a\\..\\b"})
+    EXPECT_FALSE(Files::Inside("/data/", name)) << name;
   EXPECT_FALSE(Files::IsInside(std::string_view("a\0b", 3)));
 }
 

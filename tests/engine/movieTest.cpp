@@ -14,7 +14,8 @@ protected:
     folder.emplace();
     auto make = [&](const char* name, const char* format, const char* sound) {
       auto command = fmt::format("ffmpeg -v error -f lavfi -i \"nullsrc=s=64x48:r=30000/1001:d=3,format=gray,geq=lum='20+2*N'\" {} "
-                                 "-c:v libx264 -pix_fmt yuv420p -qp 4 -g 25 -bf 2 -f {} '{}'", sound, format, *folder / name);
+                                 "-c:v libx264 -pix_fmt yuv420p -qp 4 -g 25 -bf 2 -f {} '{}'",
+        sound, format, *folder / name);
       ASSERT_EQ(0, std::system(command.c_str()));
     };
     make("silent.enc", "mp4", "");
@@ -138,7 +139,9 @@ TEST_F(MovieTest, SoundLeadsThePictures) {
   Start(true);
   SoundDevice device(SoundOutput::Loopback);
   std::vector<float> heard;
-  device.listener = [&](std::span<const float> pcm) { for (size_t i = 0; i < pcm.size(); i += 2) heard.push_back(pcm[i]); };
+  device.listener = [&](std::span<const float> pcm) {
+    for (size_t i = 0; i < pcm.size(); i += 2) heard.push_back(pcm[i]);
+  };
   auto sound = App::At(FrameStep::Input, [&] { device.Update(Time::UnscaledDelta()); });
   Movie movie;
   movie.SetFile(*folder / "tone.acb");

@@ -17,7 +17,9 @@ struct CoopTest : testing::Test, CardTables, Pictures {
     Network::Use(std::make_shared<Server::LocalNetwork>(server));
     server.onRequest = [this](auto& request) { paths.push_back(request.path); };
     Orrery::Network::ApiClient::Instance().SetBaseUrl("http://local/");
-    Services::Get().sendEvent = [this](std::string_view event, const Json& values) { events.push_back(std::string(event) + " " + values["ErrorCode"].Text()); };
+    Services::Get().sendEvent = [this](std::string_view event, const Json& values) {
+      events.push_back(std::string(event) + " " + values["ErrorCode"].Text());
+    };
   }
   ~CoopTest() override {
     Services::Get().sendEvent = [](auto, auto&) {};
@@ -40,7 +42,8 @@ TEST_F(CoopTest, AFailureIsToldOnce) {
   }
   EXPECT_TRUE(App::PlayUntil([&] {
     auto dialog = ObjectWorld::Find<DevuPopup>();
-    if (dialog && !InputBlocker::Instance().IsBlocking()) if (auto button = dialog->GetBelow<Button>()) button->Press();
+    if (dialog && !InputBlocker::Instance().IsBlocking())
+      if (auto button = dialog->GetBelow<Button>()) button->Press();
     return !moves.empty() && finished;
   }));
   EXPECT_EQ(finished, 1);
@@ -51,7 +54,8 @@ TEST_F(CoopTest, AFailureIsToldOnce) {
 }
 
 TEST(CoopRewards, TheNextOneIsAboveThePoints) {
-  CooplivePointRewardMaster::Provide({{.Border = 300, .RewardId = 3, .Marked = 1}, {.Border = 100, .RewardId = 1}, {.Border = 200, .RewardId = 2}, {.Border = 200, .RewardId = 9}});
+  CooplivePointRewardMaster::Provide({{.Border = 300, .RewardId = 3, .Marked = 1}, {.Border = 100, .RewardId = 1},
+    {.Border = 200, .RewardId = 2}, {.Border = 200, .RewardId = 9}});
   auto next = CooplivePointRewardMaster::GetNextReward(100);
   EXPECT_EQ(std::tuple(next->EventRewardData.RewardData.Id, next->Remain), std::tuple(2, 100));
   EXPECT_EQ(CooplivePointRewardMaster::GetNextMarkedReward(0)->EventRewardData.Border, 300);
@@ -60,10 +64,14 @@ TEST(CoopRewards, TheNextOneIsAboveThePoints) {
 
 TEST(CoopMissions, SayWhatTheyWant) {
   MessageManager::Initialize(MessageManager::DefaultData());
-  struct Case { int category, first, second; const char *text, *expected; };
-  for (auto& item : {Case{1, 900, 0, "{0}点", "900点"}, {2, 900, 3, "{0}点を{1}人", "900点を3人"}, {7, 3, 20, "{0}{1}回", "フリックアイコン20回"}, {7, 6, 20, "{0}{1}回", "20回"},
-                     {8, 1, 5, "{0}を{1}", "PERFECTを5"}, {8, 3, 5, "{0}を{1}", "GOOD以上を5"}, {8, 9, 5, "{0}を{1}", "8以上を5"}, {10, 4, 2, "{0}を{1}人", "Sを2人"}, {10, 2, 2, "{0}を{1}人", "B以上を2人"},
-                     {11, 1, 1, "{0}そのまま", "{0}そのまま"}, {12, 1, 1, "{0}", "{0}"}}) {
+  struct Case {
+    int category, first, second;
+    const char *text, *expected;
+  };
+  for (auto& item : {Case{1, 900, 0, "{0}点", "900点"}, {2, 900, 3, "{0}点を{1}人", "900点を3人"},
+         {7, 3, 20, "{0}{1}回", "フリックアイコン20回"}, {7, 6, 20, "{0}{1}回", "20回"}, {8, 1, 5, "{0}を{1}", "PERFECTを5"},
+         {8, 3, 5, "{0}を{1}", "GOOD以上を5"}, {8, 9, 5, "{0}を{1}", "8以上を5"}, {10, 4, 2, "{0}を{1}人", "Sを2人"},
+         {10, 2, 2, "{0}を{1}人", "B以上を2人"}, {11, 1, 1, "{0}そのまま", "{0}そのまま"}, {12, 1, 1, "{0}", "{0}"}}) {
     CoopliveMissionMaster mission{.Category = item.category, .Param1 = item.first, .Param2 = item.second, .Description = item.text};
     EXPECT_EQ(mission.GetDescription(), item.expected);
   }

@@ -7,8 +7,14 @@
 using namespace NetworkModel;
 
 struct EventDataTest : testing::Test, CardTables {
-  EventDataTest() { ConnectEvents(); store.UpdateEventData({}, true); }
-  ~EventDataTest() override { CardServices::Get() = {}; PlayerServices::Get() = {}; }
+  EventDataTest() {
+    ConnectEvents();
+    store.UpdateEventData({}, true);
+  }
+  ~EventDataTest() override {
+    CardServices::Get() = {};
+    PlayerServices::Get() = {};
+  }
   EventDataStore& store = EventDataStore::Instance();
 };
 
@@ -39,7 +45,8 @@ TEST_F(EventDataTest, BonusIdolsAndCardsAreStronger) {
   StatusBonusNetworkModel bonus;
   bonus.character = CharacterStatusBonusInfoNetworkModel{.idList = {12}, .atk = 20};
   bonus.card = {{103, {.atk = 10.5f}}, {102, {.atk = 1, .hp = 3}}};
-  bonus.rarity = {{.rarityId = 5, .star = false, .atk = 5}, {.rarityId = 5, .star = false, .atk = 99}, {.rarityId = 9, .star = true, .atk = 5}};
+  bonus.rarity = {
+    {.rarityId = 5, .star = false, .atk = 5}, {.rarityId = 5, .star = false, .atk = 99}, {.rarityId = 9, .star = true, .atk = 5}};
   store.Update({.eventType = 2, .statusBonusInfo = bonus});
   auto atk = [&](int id, bool isStar) { return store.StatusBonus().GetEventAtkBonusPercentage(*CardMaster::GetByPK(id), isStar); };
   EXPECT_EQ(atk(101, false), 25);

@@ -24,7 +24,8 @@ struct EventServiceTest : testing::Test, CardTables, Pictures {
     Network::Use(std::make_shared<Server::LocalNetwork>(server));
     server.onRequest = [this](auto& request) {
       sent = request.path;
-      for (auto& field : request.fields) if (std::ranges::find(common, field.name) == common.end()) sent += " " + field.name + "=" + field.value;
+      for (auto& field : request.fields)
+        if (std::ranges::find(common, field.name) == common.end()) sent += " " + field.name + "=" + field.value;
     };
     ConnectEvents();
     EventDataStore::Instance().UpdateEventData({}, true);
@@ -70,14 +71,20 @@ TEST_F(EventServiceTest, EveryListIsAskedForByItsNumber) {
   expect(Service::ConnectDefeatRareBossRewardAsync(16, 1), "event/reward/normal eventId=16 eventRewardType=7 bossId=1");
   expect(Service::ConnectTotalPointRankingRewardAsync(16), "event/reward/ranking eventId=16 eventRewardType=2");
   expect(Service::ConnectMaxVoltageRankingRewardAsync(15), "event/reward/ranking eventId=15 eventRewardType=3");
-  expect(Service::ConnectHighScoreRankingRewardAsync(12, chart), "event/reward/ranking eventId=12 eventRewardType=6 musicId=7 difficulty=4");
+  expect(
+    Service::ConnectHighScoreRankingRewardAsync(12, chart), "event/reward/ranking eventId=12 eventRewardType=6 musicId=7 difficulty=4");
   expect(Service::ConnectRatingRankingRewardAsync(12, chart), "event/reward/ranking eventId=12 eventRewardType=9 musicId=7 difficulty=4");
   expect(Service::ConnectDamageRankingRewardAsync(16, 1), "event/reward/ranking eventId=16 eventRewardType=10 bossId=1");
-  expect(Service::ConnectTotalPointRankingUserAsync(16, 1, 0, true), "event/ranking/user eventId=16 rankingType=0 maxRank=1 pickupUserId=0 friend=1");
-  expect(Service::ConnectMaxVoltageRankingUserAsync(15, 1, 0, false), "event/ranking/user eventId=15 rankingType=1 maxRank=1 pickupUserId=0 friend=0");
-  expect(Service::ConnectHighScoreRankingUserAsync(12, chart, 1, 5, false), "event/ranking/user eventId=12 rankingType=2 musicId=7 difficulty=4 maxRank=1 pickupUserId=5 friend=0");
-  expect(Service::ConnectRatingRankingUserAsync(12, chart, 1, 5, false), "event/ranking/user eventId=12 rankingType=6 musicId=7 difficulty=4 maxRank=1 pickupUserId=5 friend=0");
-  expect(Service::ConnectDamageRankingUserAsync(16, 1, 1, 5, false), "event/ranking/user eventId=16 rankingType=7 bossId=1 maxRank=1 pickupUserId=5 friend=0");
+  expect(Service::ConnectTotalPointRankingUserAsync(16, 1, 0, true),
+    "event/ranking/user eventId=16 rankingType=0 maxRank=1 pickupUserId=0 friend=1");
+  expect(Service::ConnectMaxVoltageRankingUserAsync(15, 1, 0, false),
+    "event/ranking/user eventId=15 rankingType=1 maxRank=1 pickupUserId=0 friend=0");
+  expect(Service::ConnectHighScoreRankingUserAsync(12, chart, 1, 5, false),
+    "event/ranking/user eventId=12 rankingType=2 musicId=7 difficulty=4 maxRank=1 pickupUserId=5 friend=0");
+  expect(Service::ConnectRatingRankingUserAsync(12, chart, 1, 5, false),
+    "event/ranking/user eventId=12 rankingType=6 musicId=7 difficulty=4 maxRank=1 pickupUserId=5 friend=0");
+  expect(Service::ConnectDamageRankingUserAsync(16, 1, 1, 5, false),
+    "event/ranking/user eventId=16 rankingType=7 bossId=1 maxRank=1 pickupUserId=5 friend=0");
   expect(Service::ConnectEventRankingParadeMatchAsync(), "event/ranking/team/tb");
   expect(Service::ConnectEventRankingJackTeamAsync(), "event/ranking/team/jack");
 }
@@ -121,7 +128,8 @@ TEST_F(EventServiceTest, TheMapSeenLastIsRemembered) {
   Player::Instance().UserStatus.userName = "みお";
   ovo::UserCardModelService::BulkUpdateUserCardModelList({Owned(1, 101, 1), Owned(2, 103, 80)});
   UserUnitNetworkModel unit;
-  for (int place : {1, 2}) unit.unitCardList.emplace_back().group = 1, unit.unitCardList.back().position = place, unit.unitCardList.back().userCardId = place;
+  for (int place : {1, 2})
+    unit.unitCardList.emplace_back().group = 1, unit.unitCardList.back().position = place, unit.unitCardList.back().userCardId = place;
   auto shown = JackUnitInfo::CreateFromUserUnit(unit);
   EXPECT_EQ(std::tuple(shown.name, shown.cardId, shown.hp, shown.teamId), std::tuple("みお", 101, 6000, 0));
   EXPECT_EQ(JackUnitInfo::CreateFromUserUnit({}).cardId, 0);

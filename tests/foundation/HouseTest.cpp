@@ -24,7 +24,8 @@ TEST(HouseTest, NoFolderIncludesOneBelowItInTheMap) {
   ASSERT_GT(rows.size(), 20u);
   // The nearest folder, or file, that the map names; none for what stands beside the map.
   auto rowOf = [&](fs::path path) {
-    for (; !path.empty(); path = path.parent_path()) if (auto found = rows.find(path.generic_string()); found != rows.end()) return found->second;
+    for (; !path.empty(); path = path.parent_path())
+      if (auto found = rows.find(path.generic_string()); found != rows.end()) return found->second;
     return -1;
   };
   for (auto& entry : fs::recursive_directory_iterator("src")) {

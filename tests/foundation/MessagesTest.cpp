@@ -41,5 +41,6 @@ TEST(Messages, NumbersAndPlacesAreThoseThatCallersUse) {
   };
   for (auto& [got, expected] : texts) EXPECT_EQ(got, expected);
   // No text asks for more than its readers could give, and none is broken.
-  for (auto& item : Engine::EnumOf<MessageID>().Items()) EXPECT_NO_THROW(GetMessage(static_cast<MessageID>(item.value), 1, 2, 3, 4, 5, 6, 7, 8, 9)) << item.name;
+  for (auto& item : Engine::EnumOf<MessageID>().Items())
+    EXPECT_NO_THROW(GetMessage(static_cast<MessageID>(item.value), 1, 2, 3, 4, 5, 6, 7, 8, 9)) << item.name;
 }

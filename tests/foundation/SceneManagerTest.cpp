@@ -16,7 +16,9 @@ struct TestParameter : ISceneLoadParameter {
   TestParameter() = default;
   explicit TestParameter(std::string text) : text(std::move(text)) {}
 };
-struct TestResult : ISubSceneUnloadParameter { int number = 7; };
+struct TestResult : ISubSceneUnloadParameter {
+  int number = 7;
+};
 
 enum class Plan { Ready, Stay, Fail };
 Plan plan = Plan::Ready;
@@ -27,10 +29,13 @@ class TestScene : public SceneBase {
   RECORD_END
 public:
   void OnStart() override {
-    if (plan == Plan::Ready) startTask([this] { greeted += fmt::format("enter {} at {}; ", Scenes::NameOf(Scenes::Current()), Host().AnchoredPosition().y); });
+    if (plan == Plan::Ready)
+      startTask([this] { greeted += fmt::format("enter {} at {}; ", Scenes::NameOf(Scenes::Current()), Host().AnchoredPosition().y); });
     if (plan == Plan::Fail) onLoadError();
   }
-  HelpPopupId firstViewId() const override { return SceneManager::Instance().LoadingScene() == Scene::Shop ? HelpPopupId::HelpPopupShop : HelpPopupId::None; }
+  HelpPopupId firstViewId() const override {
+    return SceneManager::Instance().LoadingScene() == Scene::Shop ? HelpPopupId::HelpPopupShop : HelpPopupId::None;
+  }
 };
 class TestOverlay : public SubSceneBase {
   COMPONENT(TestOverlay, SubSceneBase)
@@ -52,7 +57,10 @@ protected:
     plan = Plan::Ready;
     greeted.clear();
   }
-  void TearDown() override { App::End(); Layouts::Forget(); }
+  void TearDown() override {
+    App::End();
+    Layouts::Forget();
+  }
   static SceneManager& Manager() { return SceneManager::Instance(); }
   // "Shop(s) < Home(h)": where the player is with which parameter, and the way back. While loading: "Home -> Shop(s)".
   static std::string Now() {
@@ -60,10 +68,13 @@ protected:
     std::string text(NameOf(m.CurrentScene()));
     if (m.IsLoadingScene()) text += " -> " + std::string(NameOf(m.LoadingScene()));
     text += TextOf(m.LoadParameter());
-    for (auto visit = m.History().rbegin(); visit != m.History().rend(); ++visit) text += " < " + std::string(NameOf(visit->scene)) + TextOf(visit->parameter);
+    for (auto visit = m.History().rbegin(); visit != m.History().rend(); ++visit)
+      text += " < " + std::string(NameOf(visit->scene)) + TextOf(visit->parameter);
     int blocks = InputBlocker::Instance().Count(), connecting = ConnectingManager::Instance().Count();
     if (blocks || connecting) text += fmt::format(" [{} {}]", blocks, connecting);
-    if (!m.IsLoadingScene()) for (int i = 0; i < Scenes::Count(); ++i) if (Scenes::NameOf(Scenes::At(i)) != NameOf(m.CurrentScene())) text += " + " + std::string(Scenes::NameOf(Scenes::At(i)));
+    if (!m.IsLoadingScene())
+      for (int i = 0; i < Scenes::Count(); ++i)
+        if (Scenes::NameOf(Scenes::At(i)) != NameOf(m.CurrentScene())) text += " + " + std::string(Scenes::NameOf(Scenes::At(i)));
     return text;
   }
 };
@@ -73,39 +84,67 @@ protected:
 TEST_F(SceneChange, EveryWayLeavesStackParametersBlocksAndIndicatorRight) {
   auto load = [](Scene scene, const char* parameter) { return [=] { Manager().LoadScene(scene, P(parameter)); }; };
   auto back = [] { Manager().Back(); };
-  struct Step { const char* what; std::function<void()> act; const char* during; const char* after; Plan plan = Plan::Ready; };
+  struct Step {
+    const char* what;
+    std::function<void()> act;
+    const char* during;
+    const char* after;
+    Plan plan = Plan::Ready;
+  };
   bool loggedIn = false;
   Services::Get().isLoggedIn = [&] { return loggedIn; };
   const Step steps[] = {
     {"first", load(Scene::Title, "t"), "None -> Title(t) [1 1]", "Title(t)"},
     {"nowhere to go back", back, "Title(t)", "Title(t)"},
     {"a scene that is not there", load(Scene::PvpTop, "x"), "Title(t)", "Title(t)"},
-    {"the title is not come back to from home", [&] { loggedIn = true; load(Scene::Home, "h")(); }, "Title -> Home(h) [1 1]", "Home(h)"},
+    {"the title is not come back to from home",
+      [&] {
+        loggedIn = true;
+        load(Scene::Home, "h")();
+      },
+      "Title -> Home(h) [1 1]", "Home(h)"},
     {"same scene", load(Scene::Home, "x"), "Home(h)", "Home(h)"},
     {"one further", load(Scene::Shop, "s"), "Home -> Shop(s) [1 1]", "Shop(s) < Home(h)"},
     {"its parameter changes", [] { Manager().ChangeBackParameter(P("s2")); }, "Shop(s2) < Home(h)", "Shop(s2) < Home(h)"},
-    {"two at once", [&] { load(Scene::Gacha, "g")(); load(Scene::Title, "x")(); Manager().Back(); Manager().BackTo(Scene::Home); },
+    {"two at once",
+      [&] {
+        load(Scene::Gacha, "g")();
+        load(Scene::Title, "x")();
+        Manager().Back();
+        Manager().BackTo(Scene::Home);
+      },
       "Shop -> Gacha(g) < Home(h) [1 1]", "Gacha(g) < Shop(s2) < Home(h)"},
-    {"a first request fails", load(Scene::LiveStage, "l"), "Gacha -> LiveStage(l) < Shop(s2) < Home(h) [1 1]", "Gacha(g) < Shop(s2) < Home(h)", Plan::Fail},
+    {"a first request fails", load(Scene::LiveStage, "l"), "Gacha -> LiveStage(l) < Shop(s2) < Home(h) [1 1]",
+      "Gacha(g) < Shop(s2) < Home(h)", Plan::Fail},
     {"going back fails", back, "Gacha -> Shop(s2) < Shop(s2) < Home(h) [1 1]", "Gacha(g) < Shop(s2) < Home(h)", Plan::Fail},
-    {"aborted before it is built", [&] { load(Scene::LiveStage, "l")(); Manager().AbortLoadScene(); }, "Gacha(g) < Shop(s2) < Home(h)", "Gacha(g) < Shop(s2) < Home(h)"},
-    {"never ready", load(Scene::LiveStage, "l"), "Gacha -> LiveStage(l) < Shop(s2) < Home(h) [1 1]", "Gacha -> LiveStage(l) < Shop(s2) < Home(h) [1 1]", Plan::Stay},
+    {"aborted before it is built",
+      [&] {
+        load(Scene::LiveStage, "l")();
+        Manager().AbortLoadScene();
+      },
+      "Gacha(g) < Shop(s2) < Home(h)", "Gacha(g) < Shop(s2) < Home(h)"},
+    {"never ready", load(Scene::LiveStage, "l"), "Gacha -> LiveStage(l) < Shop(s2) < Home(h) [1 1]",
+      "Gacha -> LiveStage(l) < Shop(s2) < Home(h) [1 1]", Plan::Stay},
     {"until it is redirected", [] { Manager().Redirect(Scene::LiveStage, P("r")); }, "Gacha -> LiveStage(r) < Shop(s2) < Home(h) [1 1]",
       "LiveStage(r) < Gacha(g) < Shop(s2) < Home(h)"},
-    {"a stage brings a scene of its own", [] { Scenes::Load("LiveStageMain"); }, "LiveStage(r) < Gacha(g) < Shop(s2) < Home(h) + LiveStageMain",
-      "LiveStage(r) < Gacha(g) < Shop(s2) < Home(h) + LiveStageMain"},
-    {"a stage is not come back to", [] { Manager().LoadScene(Scene::Gacha, P("g2"), true); }, "LiveStage -> Gacha(g2) < Gacha(g) < Shop(s2) < Home(h) [1 1]",
+    {"a stage brings a scene of its own", [] { Scenes::Load("LiveStageMain"); },
+      "LiveStage(r) < Gacha(g) < Shop(s2) < Home(h) + LiveStageMain", "LiveStage(r) < Gacha(g) < Shop(s2) < Home(h) + LiveStageMain"},
+    {"a stage is not come back to", [] { Manager().LoadScene(Scene::Gacha, P("g2"), true); },
+      "LiveStage -> Gacha(g2) < Gacha(g) < Shop(s2) < Home(h) [1 1]", "Gacha(g2) < Gacha(g) < Shop(s2) < Home(h)"},
+    {"anew", [] { Manager().Reload(); }, "Gacha -> Gacha(g2) < Gacha(g) < Shop(s2) < Home(h) [1 1]",
       "Gacha(g2) < Gacha(g) < Shop(s2) < Home(h)"},
-    {"anew", [] { Manager().Reload(); }, "Gacha -> Gacha(g2) < Gacha(g) < Shop(s2) < Home(h) [1 1]", "Gacha(g2) < Gacha(g) < Shop(s2) < Home(h)"},
-    {"back with another parameter", [] { Manager().Back(P("g3")); }, "Gacha -> Gacha(g3) < Gacha(g) < Shop(s2) < Home(h) [1 1]", "Gacha(g3) < Shop(s2) < Home(h)"},
-    {"forgetting where it was", [] { Manager().LoadScene(Scene::LiveStage, {}, false, false, false); }, "Gacha -> LiveStage < Shop(s2) < Home(h) [1 1]",
-      "LiveStage < Shop(s2) < Home(h)"},
+    {"back with another parameter", [] { Manager().Back(P("g3")); }, "Gacha -> Gacha(g3) < Gacha(g) < Shop(s2) < Home(h) [1 1]",
+      "Gacha(g3) < Shop(s2) < Home(h)"},
+    {"forgetting where it was", [] { Manager().LoadScene(Scene::LiveStage, {}, false, false, false); },
+      "Gacha -> LiveStage < Shop(s2) < Home(h) [1 1]", "LiveStage < Shop(s2) < Home(h)"},
     {"here already", [] { Manager().BackTo(Scene::LiveStage); }, "LiveStage < Shop(s2) < Home(h)", "LiveStage < Shop(s2) < Home(h)"},
     {"without its parameter", [&] { back(); }, "LiveStage -> Shop(s2) < Shop(s2) < Home(h) [1 1]", "Shop(s2) < Home(h)"},
-    {"discarding the parameter", [] { Manager().LoadScene(Scene::Gacha, P("g4"), true); }, "Shop -> Gacha(g4) < Home(h) [1 1]", "Gacha(g4) < Shop < Home(h)"},
+    {"discarding the parameter", [] { Manager().LoadScene(Scene::Gacha, P("g4"), true); }, "Shop -> Gacha(g4) < Home(h) [1 1]",
+      "Gacha(g4) < Shop < Home(h)"},
     {"far back", [] { Manager().BackTo(Scene::Home, P("h2")); }, "Gacha -> Home(h2) < Home(h) [1 1]", "Home(h2)"},
     {"to where it never was", [] { Manager().BackTo(Scene::Shop, P("s5")); }, "Home -> Shop(s5) [1 1]", "Shop(s5) < Home(h2)"},
-    {"and home when that fails", [] { Manager().BackTo(Scene::Gacha, P("g5")); }, "Shop -> Gacha(g5) [1 1]", "Shop -> Home [1 1]", Plan::Fail},
+    {"and home when that fails", [] { Manager().BackTo(Scene::Gacha, P("g5")); }, "Shop -> Gacha(g5) [1 1]", "Shop -> Home [1 1]",
+      Plan::Fail},
     {"arriving", [] {}, "Shop -> Home [1 1]", "Home"},
   };
   for (auto& step : steps) {
@@ -137,7 +176,8 @@ TEST_F(SceneChange, ASceneIsBuiltOutOfSightAndGreetsWithOneThing) {
     log.clear();
     Manager().LoadScene(scene);
     App::Frame(0.03);
-    if (auto root = ObjectWorld::FindObject(NameOf(scene))) EXPECT_EQ(root->WorldPosition().y, Manager().IsLoadingScene() ? SceneBase::FarAway : 0);
+    if (auto root = ObjectWorld::FindObject(NameOf(scene)))
+      EXPECT_EQ(root->WorldPosition().y, Manager().IsLoadingScene() ? SceneBase::FarAway : 0);
     EXPECT_TRUE(App::PlayUntil([] { return !Manager().IsLoadingScene(); }, 1));
     return log;
   };
@@ -253,8 +293,14 @@ TEST_F(SceneChange, TheServerLeadsToScenes) {
   services.serverUrl = [] { return std::string("https://game.example/api/"); };
   services.openBrowser = [&](auto& url) { log += url + " "; };
   services.showMessage = [&](auto id) { log += std::string(NameOf(id)) + " "; };
-  services.playMovie = [&](std::string file) { log += file + " "; return Task<>(); };
-  services.playScript = [&](auto& file, auto onFinish) { log += file + " "; onFinish(); };
+  services.playMovie = [&](std::string file) {
+    log += file + " ";
+    return Task<>();
+  };
+  services.playScript = [&](auto& file, auto onFinish) {
+    log += file + " ";
+    onFinish();
+  };
   RegisterScene(Scene::Gacha, 1, [](ServerCallbackParameter& pieces) { return P(std::to_string(pieces.dequeueInt())); });
   RegisterCommand("inherit", [&](auto& value) { log += value + " "; });
   auto went = [&](std::string_view key, std::string_view value) {
@@ -268,7 +314,8 @@ TEST_F(SceneChange, TheServerLeadsToScenes) {
     {"sceneto", "Gacha", "Gacha < Home!"},                                 // here already: anew
     {"sceneto", "Shop,1", "Shop < Gacha < Home!"},
     {"sceneto", "Gacha,5", "Gacha(5) < Home!"},                            // back to it
-    {"sceneto", R"({"SceneName":"Shop","LoadParamType":"(anonymous namespace).TestParameter","LoadParamJson":"{\"text\":\"j\"}"})", "Shop(j) < Gacha(5) < Home!"},
+    {"sceneto", R"({"SceneName":"Shop","LoadParamType":"(anonymous namespace).TestParameter","LoadParamJson":"{\"text\":\"j\"}"})",
+      "Shop(j) < Gacha(5) < Home!"},
     {"sceneto", R"({"SceneName":"Gacha","LoadParamType":"Unknown","LoadParamJson":"{}"})", "Shop(j) < Gacha(5) < Home!"},
     {"sceneto", R"({"SceneName":"shop"})", "Shop(j) < Gacha(5) < Home!"},
     {"sceneto", "49", "Shop(j) < Gacha(5) < Home!"},
@@ -286,8 +333,9 @@ TEST_F(SceneChange, TheServerLeadsToScenes) {
   EXPECT_THROW(Analyze("sceneto", "Gacha,x"), std::invalid_argument);
 
   log.clear();
-  for (auto page : {"https://game.example/api/webview/help", "https://game.example/api/webview/inheriting/oauth", "http://game.example/api/webview/inheriting/",
-                    "https://game.example@evil.example/api/webview/inheriting/", "https://evil.example/?https://game.example/api/webview/inheriting/"})
+  for (auto page : {"https://game.example/api/webview/help", "https://game.example/api/webview/inheriting/oauth",
+         "http://game.example/api/webview/inheriting/", "https://game.example@evil.example/api/webview/inheriting/",
+         "https://evil.example/?https://game.example/api/webview/inheriting/"})
     log += AnalyzeFromPage(page, "close", "") ? "yes " : "no ", AnalyzeFromPage(page, "inherit", "id,pass");
   EXPECT_EQ(log, "yes yes id,pass no no no ");
 
@@ -327,7 +375,10 @@ TEST_F(SceneChange, TheBackKeyPressesTheLastButtonThatIsThere) {
   returner->SetBackAction([&] { log += "b "; });
   press();
   press();
-  { InputBlock block; press(); }
+  {
+    InputBlock block;
+    press();
+  }
   EXPECT_EQ(log, "popup b a ");
   EXPECT_EQ(Now(), "Shop < Home");
   press();

@@ -10,8 +10,12 @@
 #include <gtest/gtest.h>
 
 namespace {
-struct Case { std::string got, expected; };
-void Check(std::initializer_list<Case> cases) { for (auto& one : cases) EXPECT_EQ(one.got, one.expected); }
+struct Case {
+  std::string got, expected;
+};
+void Check(std::initializer_list<Case> cases) {
+  for (auto& one : cases) EXPECT_EQ(one.got, one.expected);
+}
 constexpr int64_t smallest = std::numeric_limits<int64_t>::min();
 }
 
@@ -29,18 +33,29 @@ TEST(Texts, PlacesAreFilledInAsTheySay) {
     {Format("{0}{1}{2}", nullptr, 1.5f, BackgroundId::Office), "1.5Office"},
     {Format("{0:#,0}", 0), "0"},
   });
-  for (auto faulty : {"{0", "}", "{a}", "{1}", "{0x}", "{0,x}", "{99999999999999999999}"}) EXPECT_THROW(Format(faulty, 1), FormatError) << faulty;
+  for (auto faulty : {"{0", "}", "{a}", "{1}", "{0x}", "{0,x}", "{99999999999999999999}"})
+    EXPECT_THROW(Format(faulty, 1), FormatError) << faulty;
 }
 
 TEST(Texts, NumbersReadAsPlayersExpect) {
   using namespace NumberExtension;
   Check({
-    {ToCommaString(-1234567), "-1,234,567"}, {ToSignString(5), "+5"}, {ToSignString(0), "0"}, {ToSignString(0, true), "+0"},
-    {ToCommaWithSignString(-1234), "-1,234"}, {ToCommaWithSignString(0, true), "+0"}, {ToAmountString(1200), "×1,200"}, {ToAmountString(1200, false), "×1200"},
-    {ToOrdinal(2), "2nd"}, {ToOrdinal(12), "12th"}, {ToOrdinal(21), "21th"},
-    {ToStringWithColorTag(5, false, OvoColor::LevelMax), "5"}, {ToStringWithColorTag(5, true, OvoColor::LevelMax), "<color=#ff00f7>5</color>"},
+    {ToCommaString(-1234567), "-1,234,567"},
+    {ToSignString(5), "+5"},
+    {ToSignString(0), "0"},
+    {ToSignString(0, true), "+0"},
+    {ToCommaWithSignString(-1234), "-1,234"},
+    {ToCommaWithSignString(0, true), "+0"},
+    {ToAmountString(1200), "×1,200"},
+    {ToAmountString(1200, false), "×1200"},
+    {ToOrdinal(2), "2nd"},
+    {ToOrdinal(12), "12th"},
+    {ToOrdinal(21), "21th"},
+    {ToStringWithColorTag(5, false, OvoColor::LevelMax), "5"},
+    {ToStringWithColorTag(5, true, OvoColor::LevelMax), "<color=#ff00f7>5</color>"},
   });
-  for (auto [bytes, megabytes] : {std::pair<int64_t, float>{0, 0}, {1, 0.1f}, {1048576, 1}, {1048577, 1.1f}}) EXPECT_EQ(ToMB(bytes), megabytes) << bytes;
+  for (auto [bytes, megabytes] : {std::pair<int64_t, float>{0, 0}, {1, 0.1f}, {1048576, 1}, {1048577, 1.1f}})
+    EXPECT_EQ(ToMB(bytes), megabytes) << bytes;
   EXPECT_EQ(Clamp(5'000'000'000, 0, 6'000'000'000), 5'000'000'000);
   EXPECT_EQ(Clamp(-5'000'000'000, -1, 6), -1);
 }
@@ -54,7 +69,8 @@ TEST(Texts, StringsTakeTagsColoursAndOtherSpellings) {
     {ToRed("a", RedType::ExceptFirst), "a"},
     {ToNonRichText("<b>桜</b> 3 > 2 <color=#fff>"), "桜 3 > 2 "},
     {ToNonRichText("a <\n> b"), "a <\n> b"},
-    {CamelToSnake("LiveMusic"), "_live_music"}, {SnakeToCamel("live_music"), "LiveMusic"},
+    {CamelToSnake("LiveMusic"), "_live_music"},
+    {SnakeToCamel("live_music"), "LiveMusic"},
     {ReplaceEpisodeTitle("春\r\n~夢~"), "春〜夢〜"},
   });
   EXPECT_EQ(CountChar("aaaa", "aa"), 4);
@@ -77,10 +93,14 @@ TEST(Texts, DatesAndDurationsAreJapanese) {
     {UnixTimeToDateString(moment, DateFormatType::WithoutYearAndSeconds, true), "11/15(水) 07:13まで"},
     {UnixTimeToDateString(moment, DateFormatType::WithoutYearAndDayOfWeekAndSecondsShort), "11/15 07:13"},
     {UnixTimeToDateString(moment - 86400 * 300, DateFormatType::WithoutYearAndSecondsAndZeroPadding), "1/19(木) 07:13"},
-    {SecondsToTimeString(90061), "25:01:01"}, {SecondsToTimeString(90061, DaysHoursMinutesJapanese), "1日01時間01分"},
-    {SecondsToTimeString(90061, DaysHoursMinutesJapaneseWithoutPadding), "1日1時間1分"}, {SecondsToTimeString(90061, SingleDaysHoursMinutesJapanese), "1日"},
-    {SecondsToTimeString(3700, DaysHoursMinutesJapanese), "1時間01分"}, {SecondsToTimeString(0, SingleDaysHoursMinutesJapanese), "1分"},
-    {SecondsToTimeString(125, DaysHoursMinutesJapanese), "2分"}, {SecondsToTimeString(3725, "{0}:{1:D2}:{2:D2}"), "1:02:05"},
+    {SecondsToTimeString(90061), "25:01:01"},
+    {SecondsToTimeString(90061, DaysHoursMinutesJapanese), "1日01時間01分"},
+    {SecondsToTimeString(90061, DaysHoursMinutesJapaneseWithoutPadding), "1日1時間1分"},
+    {SecondsToTimeString(90061, SingleDaysHoursMinutesJapanese), "1日"},
+    {SecondsToTimeString(3700, DaysHoursMinutesJapanese), "1時間01分"},
+    {SecondsToTimeString(0, SingleDaysHoursMinutesJapanese), "1分"},
+    {SecondsToTimeString(125, DaysHoursMinutesJapanese), "2分"},
+    {SecondsToTimeString(3725, "{0}:{1:D2}:{2:D2}"), "1:02:05"},
     {IntegerToWeekString(7), ""},
   });
   EXPECT_EQ(GetDateTime(moment).ToUnix(), moment);
@@ -91,12 +111,16 @@ TEST(Texts, DatesAndDurationsAreJapanese) {
 
 TEST(Texts, CountingUpWritesIntoTheLabel) {
   App::Start({.stepped = true});
-  auto root = Layouts::CreateFromText(R"(<template name="R"><TimeView timeText="Label" showHours="false"/><BonusText signText="Sign" valueText="Label"/>
+  auto root = Layouts::CreateFromText(
+    R"(<template name="R"><TimeView timeText="Label" showHours="false"/><BonusText signText="Sign" valueText="Label"/>
     <object name="Label"><Text/></object><object name="Sign"><Text/></object></template>)");
   auto& label = *root->FindChild("Label")->Get<Text>();
   using namespace RichTextExtension;
   std::string seen;
-  auto see = [&](auto write) { write(); seen += label.GetText() + " "; };
+  auto see = [&](auto write) {
+    write();
+    seen += label.GetText() + " ";
+  };
   for (int64_t number : {int64_t{0}, int64_t{999}, int64_t{-1000}, int64_t{1234567}, smallest}) see([&] { SetText(label, number, true); });
   see([&] { SetText(label, int64_t{1234567}); });
   see([&] { SetValueOrHyphen(label, 0); });
@@ -104,7 +128,10 @@ TEST(Texts, CountingUpWritesIntoTheLabel) {
 
   seen.clear();
   auto counting = StartNumberAnimationAsync(&label, 4, 100, 50);
-  while (counting.IsRunning()) { see([] {}); App::Frame(0.03); }
+  while (counting.IsRunning()) {
+    see([] {});
+    App::Frame(0.03);
+  }
   EXPECT_EQ(seen, "88 75 63 50 ");
 
   auto& time = *root->Get<TimeView>();

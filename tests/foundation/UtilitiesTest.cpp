@@ -15,8 +15,14 @@ namespace Utility = Orrery::Common::Utility;
 namespace {
 class Utilities : public testing::Test {
 protected:
-  void SetUp() override { App::Start({.stepped = true, .startUtcMilliseconds = 1'000'000'000'500}); Utility::SetUnixTime(0, 0); }
-  void TearDown() override { App::End(); Utility::SetUnixTime(0, 0); }
+  void SetUp() override {
+    App::Start({.stepped = true, .startUtcMilliseconds = 1'000'000'000'500});
+    Utility::SetUnixTime(0, 0);
+  }
+  void TearDown() override {
+    App::End();
+    Utility::SetUnixTime(0, 0);
+  }
   static void Tap() {
     FrameInput input;
     Touches touches;
@@ -75,7 +81,10 @@ static Task<int> Number(CancelToken token, int value, bool obeys) {
   co_return value;
 }
 static Task<> Wait(std::string* log) {
-  struct End { std::string* log; ~End() { *log += "end "; } } end{log};
+  struct End {
+    std::string* log;
+    ~End() { *log += "end "; }
+  } end{log};
   co_await Delay(1);
   *log += "whole ";
 }
@@ -129,7 +138,13 @@ TEST_F(Utilities, EffectsRunTheirWholeWay) {
   for (bool canceled : {false, true}) {
     CancelSource source;
     int switched = 0;
-    auto turn = GameUtility::RotateTransformAsync(card, false, 0.2f, [&] { ++switched; EXPECT_EQ(card->Scale().x, 0); }, source);
+    auto turn = GameUtility::RotateTransformAsync(
+      card, false, 0.2f,
+      [&] {
+        ++switched;
+        EXPECT_EQ(card->Scale().x, 0);
+      },
+      source);
     App::Frame(0.05);
     if (canceled) source.Cancel();
     EXPECT_TRUE(App::PlayUntil([&] { return turn.IsDone(); }, 1, 0.05));
@@ -152,7 +167,8 @@ TEST_F(Utilities, ChanceKeepsItsRules) {
   EXPECT_EQ(picked, (std::set<int>{1, 3}));
   EXPECT_THROW(GameUtility::WeightRandomPickup({0}), std::out_of_range);
   Orrery::Common::OnceChoiceRandom once(10, 3);
-  for (int round = 0; round < 3; ++round) EXPECT_EQ((std::set<int>{once.Choice(), once.Choice(), once.Choice()}), (std::set<int>{10, 11, 12}));
+  for (int round = 0; round < 3; ++round)
+    EXPECT_EQ((std::set<int>{once.Choice(), once.Choice(), once.Choice()}), (std::set<int>{10, 11, 12}));
   EXPECT_EQ(Orrery::Common::OnceChoiceRandom(10, 0).Choice(), 0);
   for (auto [value, max, wrapped] : {std::tuple{-1, 5, 4}, {7, 5, 2}, {5, 5, 0}}) EXPECT_EQ(GameUtility::RepeatValue(value, max), wrapped);
   EXPECT_EQ(GameUtility::GetColor("#ff0000"), (Color{1, 0, 0, 1}));
@@ -209,7 +225,14 @@ TEST_F(Utilities, StepsRunOneAfterTheOther) {
   std::string log;
   TaskQueue queue;
   queue.Start();
-  queue.Enqueue([&] { log += "1"; queue.Enqueue([&] { log += "4"; queue.Next(); }); queue.Next(); });
+  queue.Enqueue([&] {
+    log += "1";
+    queue.Enqueue([&] {
+      log += "4";
+      queue.Next();
+    });
+    queue.Next();
+  });
   queue.EnqueueTask([&] { return Step(&log, "2"); });
   queue.EnqueueLoadText("missing", [&](std::string text) { log += "3" + text; });
   EXPECT_EQ(log, "");

@@ -29,7 +29,8 @@ inline void Put(const std::string& path, ByteView data) {
 extern "C" int LLVMFuzzerInitialize(int* count, char*** words) {
   std::string last = (*words)[*count - 1];
   int number = 0;
-  if (Files::IsDirectory(last)) for (auto& seed : Seeds()) Put(last + "/seed" + std::to_string(number++), seed);
+  if (Files::IsDirectory(last))
+    for (auto& seed : Seeds()) Put(last + "/seed" + std::to_string(number++), seed);
   return 0;
 }
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {

@@ -5,7 +5,9 @@ void Try(ByteView data) {
   auto archive = Place() + "a.zip", directory = Place() + "inside/";
   Put(archive, data);
   Files::MakeDirectory(directory);
-  try { Files::Unzip(archive, directory); } catch (const FileError&) {}
+  try {
+    Files::Unzip(archive, directory);
+  } catch (const FileError&) {}
   Files::DeleteDirectory(directory);
   if (Files::List(Place()).size() != 1 || !Files::ListDirectories(Place()).empty()) std::abort();
 }

@@ -15,7 +15,9 @@ struct Row {
 };
 
 void Try(ByteView data) {
-  try { SqlParser<Row>::Parse(data); } catch (const SqlParseError&) {}
+  try {
+    SqlParser<Row>::Parse(data);
+  } catch (const SqlParseError&) {}
 }
 std::vector<Bytes> Seeds() {
   std::vector<Row> rows(3);

@@ -6,8 +6,14 @@
 using namespace Orrery::Crypt;
 
 void Try(ByteView data) {
-  static const bool ready = (Orrery::BuildSettings::Use({.serverUrl = "http://local/", .signingKey = "x", .accountKey = "0123456789abcdefghijklmn", .fileKey = "abcdefghijklmnop",
-    .fileKey2 = "0123456789ABCDEF", .fileKey2Mask = "101112131415161718191a1b1c1d1e1f", .fileNameKey = "nameKeyNameKey16"}), true);
+  static const bool ready = (Orrery::BuildSettings::Use({.serverUrl = "http://local/",
+                               .signingKey = "x",
+                               .accountKey = "0123456789abcdefghijklmn",
+                               .fileKey = "abcdefghijklmnop",
+                               .fileKey2 = "0123456789ABCDEF",
+                               .fileKey2Mask = "101112131415161718191a1b1c1d1e1f",
+                               .fileNameKey = "nameKeyNameKey16"}),
+    true);
   if (!ready || data.empty()) return;
   auto version = data[0] & 1 ? EncVersion::Ver1 : EncVersion::Ver2;
   auto body = data.subspan(1);
@@ -15,4 +21,6 @@ void Try(ByteView data) {
   Manager::Decrypt(Manager::Encrypt(body, false, version).value(), true, version);
   Manager::ConvertFileName(AsText(body), Manager::IdentifyEncVersion(AsText(body)), EncVersion::NoEnc);
 }
-std::vector<Bytes> Seeds() { return {{1, 5, 0, 0, 0, 0x50, 'a', 'b', 'c', 'd', 'e'}, {0, 20, 0, 0, 0, 0x1f, 'a', 1, 0, 0, 0x50, 'a', 'a', 'a', 'a', 'a'}}; }
+std::vector<Bytes> Seeds() {
+  return {{1, 5, 0, 0, 0, 0x50, 'a', 'b', 'c', 'd', 'e'}, {0, 20, 0, 0, 0, 0x1f, 'a', 1, 0, 0, 0x50, 'a', 'a', 'a', 'a', 'a'}};
+}

@@ -14,8 +14,12 @@ void Try(ByteView data) {
   }();
   if (!ready) return;
   Put(LocalPath::Instance().ResourceMetaDir() + MetaFinder::MetaFileName("b"), data);
-  try { MetaFinder::Find("b"); } catch (const std::runtime_error&) {}
+  try {
+    MetaFinder::Find("b");
+  } catch (const std::runtime_error&) {}
   Put(LocalPath::Instance().ResourceDir() + "m.acb.list", data);
-  try { MovieCoupler({"m.acb"}); } catch (const std::runtime_error&) {}
+  try {
+    MovieCoupler({"m.acb"});
+  } catch (const std::runtime_error&) {}
 }
 std::vector<Bytes> Seeds() { return {CopyBytes(AsBytes("a,d,0123,1\nb,d,4567,22\nc,d,89ab,333\n"))}; }

@@ -10,4 +10,6 @@ void Try(ByteView data) {
     Json::Parse<DeleteTargetJsonModel>(text);
   } catch (const JsonError&) {}
 }
-std::vector<Bytes> Seeds() { return {CopyBytes(AsBytes(R"({"ExpirableDatas":[{"Key":"a\u00e9","ExpirationTime":12},{}],"x":[1.5e3,true,null]})"))}; }
+std::vector<Bytes> Seeds() {
+  return {CopyBytes(AsBytes(R"({"ExpirableDatas":[{"Key":"a\u00e9","ExpirationTime":12},{}],"x":[1.5e3,true,null]})"))};
+}

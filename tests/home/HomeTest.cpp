@@ -24,8 +24,14 @@ using ovo::Home::HomeModel;
 struct HomeTest : testing::Test, CardTables, Pictures {
   HomeTest() {
     CardMaster::Provide({MakeCard(103, 103, 9, 1, 1), MakeCard(502, 502, 9, 1, 5)});
-    CharacterMaster::Provide({{.CharacterId = 1, .CharacterName = "こはる", .CharaNormalImageId = 103, .EpisodeSortId = 1, .SegmentId = 1}});
-    CharacterVoiceMaster::Provide({{.CharacterVoiceId = 1, .CharacterId = 1, .Type = 2, .Message = "おかえりっ！ずっと待ってたんだよ！", .FileName = "hello.ogg", .Rate = 1},
+    CharacterMaster::Provide(
+      {{.CharacterId = 1, .CharacterName = "こはる", .CharaNormalImageId = 103, .EpisodeSortId = 1, .SegmentId = 1}});
+    CharacterVoiceMaster::Provide({{.CharacterVoiceId = 1,
+                                     .CharacterId = 1,
+                                     .Type = 2,
+                                     .Message = "おかえりっ！ずっと待ってたんだよ！",
+                                     .FileName = "hello.ogg",
+                                     .Rate = 1},
       {.CharacterVoiceId = 2, .CharacterId = 1, .Type = 4, .Message = "わっ、びっくりしたぁ！", .FileName = "tap.caf", .Rate = 1},
       {.CharacterVoiceId = 3, .CharacterId = 1, .Type = 8, .Message = "あれ、寝ちゃった？", .FileName = "timer", .Rate = 1}});
     UserLevelMaster::Provide({{.Level = 12, .NecessaryExp = 300}, {.Level = 13, .NecessaryExp = 400, .AccumulateExp = 400}});
@@ -38,7 +44,8 @@ struct HomeTest : testing::Test, CardTables, Pictures {
     auto& player = server.players.Create();
     player.Get<Server::Account>() = {.uuid = "secret", .isActive = true, .name = "a"};
     auto& status = player.Get<NetworkModel::UserStatus>();
-    status.userName = "あなた", status.level = 12, status.exp = 130, status.charisma = 64, status.maxCharisma = 100, status.coin = 3000, status.freeCoin = 3000, status.profileCardId = 103;
+    status.userName = "あなた", status.level = 12, status.exp = 130, status.charisma = 64, status.maxCharisma = 100, status.coin = 3000,
+    status.freeCoin = 3000, status.profileCardId = 103;
     Player::Instance().UserStatus = status;
     ApiClient::Instance().SetUserId(player.id);
     ApiClient::Instance().SetUUID("secret");
@@ -52,7 +59,9 @@ struct HomeTest : testing::Test, CardTables, Pictures {
   void Open() {
     Files::Write(directory + "/home.json", Json::Stringify(plan));
     SceneManager::Instance().LoadScene(Scene::Home);
-    ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Home) && !InputBlocker::Instance().IsBlocking(); }, 10)) << testing::PrintToString(Walks::Texts());
+    ASSERT_TRUE(
+      App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Home) && !InputBlocker::Instance().IsBlocking(); }, 10))
+      << testing::PrintToString(Walks::Texts());
   }
   void Tap(std::string_view name, double wait = 0.7) {
     Walks::Tap(program, name);
@@ -98,7 +107,8 @@ TEST_F(HomeTest, TheIdolSpeaksOnArrivalWhenTouchedAndEveryMinute) {
 
 TEST_F(HomeTest, EverythingAtOnceHasItsPlace) {
   auto& all = plan.forAll;
-  for (auto [type, amount] : {std::pair(101, 0), {102, 2}, {106, 3}, {107, 0}, {108, 0}, {109, 0}, {114, 12}, {115, 100}, {116, 0}}) all.badgeIdAmountMap[type] = amount;
+  for (auto [type, amount] : {std::pair(101, 0), {102, 2}, {106, 3}, {107, 0}, {108, 0}, {109, 0}, {114, 12}, {115, 100}, {116, 0}})
+    all.badgeIdAmountMap[type] = amount;
   SystemConfigMaster::Provide({{.Type = 5, .Id = 8, .Value = "100"}});
   all.gachaBadge = NetworkModel::GachaBadgeNetworkModel{.type = 1, .param = 3};
   all.eventBannerList = {{.eventId = 5, .eventType = 2, .eventImgPath = "home_banner_003.jpg", .endTime = now + 7'300}};
@@ -112,7 +122,8 @@ TEST_F(HomeTest, EverythingAtOnceHasItsPlace) {
   App::Play(2);
   Shot("home-all");
   std::string shown;
-  for (auto text : {"いっぱい", "100", "無料 あと3回", "キャンペーン中", "救援", "セール中", "ライブスキップ", "1回クリア"}) if (!Walks::Shows(text)) shown += text;
+  for (auto text : {"いっぱい", "100", "無料 あと3回", "キャンペーン中", "救援", "セール中", "ライブスキップ", "1回クリア"})
+    if (!Walks::Shows(text)) shown += text;
   EXPECT_EQ(shown, "");
 }
 
@@ -140,11 +151,22 @@ TEST_F(HomeTest, PanelsMakeRoomAndComeBack) {
 TEST_F(HomeTest, WhatWaitsForThePlayerComesInOrder) {
   std::string seen;
   plan.forAll.updateInfo = NetworkModel::UpdateInfoNetworkModel{.pageCount = 2, .version = "311"};
-  plan.forAll.forceInfo = NetworkModel::ForceInfoNetworkModel{.movie = "hello", .scenarioInfo = NetworkModel::ForceScenarioInfoNetworkModel{.popupKind = 1, .scenarioId = 7, .description = "読む？"}, .showWebview = true};
+  plan.forAll.forceInfo = NetworkModel::ForceInfoNetworkModel{.movie = "hello",
+    .scenarioInfo = NetworkModel::ForceScenarioInfoNetworkModel{.popupKind = 1, .scenarioId = 7, .description = "読む？"},
+    .showWebview = true};
   plan.notices = {{.id = 7, .title = "もう見た"}, {.id = 8, .title = "新しい", .label = "見る"}};
-  Services::Get().playMovie = [&](std::string name) { seen += "movie " + name + "; "; return Task<>(); };
-  HomeServices::Get().playScenario = [&](int32_t id) -> Task<ScenarioOffer> { seen += "episode " + std::to_string(id) + "; "; return [](ScenarioOffer end) -> Task<ScenarioOffer> { co_return end; }(ScenarioOffer::Played); };
-  HomeServices::Get().showPage = [&](std::string page) { seen += page + "; "; return Task<>(); };
+  Services::Get().playMovie = [&](std::string name) {
+    seen += "movie " + name + "; ";
+    return Task<>();
+  };
+  HomeServices::Get().playScenario = [&](int32_t id) -> Task<ScenarioOffer> {
+    seen += "episode " + std::to_string(id) + "; ";
+    return [](ScenarioOffer end) -> Task<ScenarioOffer> { co_return end; }(ScenarioOffer::Played);
+  };
+  HomeServices::Get().showPage = [&](std::string page) {
+    seen += page + "; ";
+    return Task<>();
+  };
   SaveManager::SetIntArray(SaveKey::CheckedForcePopupIds, {7});
   SaveManager::SetString(SaveKey::UpdateInfoCheckVersion, "310");
 
@@ -193,8 +215,10 @@ TEST_F(HomeTest, TheReplyAsThePanelsReadIt) {
   NetworkModel::ResHome reply;
   HomeModel nothing(reply);
   EXPECT_FALSE(nothing.UpdateInfo.IsShowUpdateInfo());     // and no version is remembered for it
-  EXPECT_FALSE(SaveManager::HasKey(SaveKey::UpdateInfoCheckVersion) && !SaveManager::GetString(SaveKey::UpdateInfoCheckVersion, "").empty());
-  EXPECT_FALSE(nothing.CharacterModel.IsShowCharacter || nothing.IsShowForceMovie() || nothing.IsShowForceScenario() || nothing.IsPresentBoxFull());
+  EXPECT_FALSE(
+    SaveManager::HasKey(SaveKey::UpdateInfoCheckVersion) && !SaveManager::GetString(SaveKey::UpdateInfoCheckVersion, "").empty());
+  EXPECT_FALSE(
+    nothing.CharacterModel.IsShowCharacter || nothing.IsShowForceMovie() || nothing.IsShowForceScenario() || nothing.IsPresentBoxFull());
 
   SystemConfigMaster::Provide({{.Type = 5, .Id = 8, .Value = "100"}});
   reply.badgeIdAmountMap[999] = 1, reply.badgeIdAmountMap[115] = 99, reply.badgeIdAmountMap[108] = 0;
@@ -227,14 +251,17 @@ TEST_F(HomeTest, TheReplyAsThePanelsReadIt) {
   std::string times;
   for (int64_t seconds : {90'000, 7'200, 59, 0}) times += BannerInfoModel::GetRemainingTimeText(seconds) + "|";
   EXPECT_EQ(times, "1日|2時間|1分||");
-  for (auto [count, pages] : {std::pair(0, 0), {1, 1}, {2, 4}, {3, 3}}) EXPECT_EQ(HomeBannerModel(std::vector(size_t(count), model.BannerList[0])).BannerViewInfoList.size(), pages);
+  for (auto [count, pages] : {std::pair(0, 0), {1, 1}, {2, 4}, {3, 3}})
+    EXPECT_EQ(HomeBannerModel(std::vector(size_t(count), model.BannerList[0])).BannerViewInfoList.size(), pages);
 }
 
 TEST_F(HomeTest, TheChoiceOfThePictureKeepsBothKinds) {
   NetworkModel::ResHomeCustom reply;
-  reply.backgroundInfo = {.charaInfo = NetworkModel::BackgroundCharaInfoNetworkModel{.cardId = 103, .backgroundId = 2, .showCover = true}, .selectType = 9};
+  reply.backgroundInfo = {
+    .charaInfo = NetworkModel::BackgroundCharaInfoNetworkModel{.cardId = 103, .backgroundId = 2, .showCover = true}, .selectType = 9};
   reply.backgroundIds = {1, 2}, reply.illustIds = {5};
-  Character::CharacterRepository::Instance().Update(std::vector<NetworkModel::CharacterNetworkModel>{{.characterId = 1, .cardKinds = 2, .acquiredFacialImageIds = std::vector<int32_t>{103, 104}}});
+  Character::CharacterRepository::Instance().Update(std::vector<NetworkModel::CharacterNetworkModel>{
+    {.characterId = 1, .cardKinds = 2, .acquiredFacialImageIds = std::vector<int32_t>{103, 104}}});
   CardNftMaster::Provide({{.CardId = 104}});
   ovo::Home::HomeCustomModel model(reply);
   auto& info = *model.BackgroundInfo;

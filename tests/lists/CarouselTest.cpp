@@ -17,9 +17,12 @@ Task<TextureRef> NoPicture() { co_return TextureRef{}; }
 class Carousels : public ListTest {
 protected:
   // Cards of 100 units on the strip; the target is the middle of the window.
-  void Open(int count, int pickup, bool infinite, Carousel::MoveDir autoMove = Carousel::MoveDir::None, const char* settings = "moveFirst=\"false\"") {
-    root = Make(std::string(R"(<object name="Window" size="500,100"><object name="Strip" size="500,100"><Image/><HorizontalLayout alignment="MiddleCenter"/><Carousel targetRect="Target" )")
-      + settings + R"(/></object><object name="Target"/></object>)");
+  void Open(int count, int pickup, bool infinite, Carousel::MoveDir autoMove = Carousel::MoveDir::None,
+    const char* settings = "moveFirst=\"false\"") {
+    root = Make(
+      std::string(
+        R"(<object name="Window" size="500,100"><object name="Strip" size="500,100"><Image/><HorizontalLayout alignment="MiddleCenter"/><Carousel targetRect="Target" )") +
+      settings + R"(/></object><object name="Target"/></object>)");
     carousel = root->GetBelow<Carousel>();
     std::vector<CarouselNode*> made;
     for (int i = 0; i < count; ++i) {
@@ -82,14 +85,17 @@ TEST_F(Carousels, AStripWithoutEndTurnsUnseen) {
 TEST_F(Carousels, FollowsTheFinger) {
   Open(7, 0, false);
   App::Play(0.3);
-  struct Step { const char* name; Vec2 way; int frames; bool rests; int pickup; };
-  for (auto& [name, way, frames, rests, pickup] : {
-    Step{"out at the beginning", {150, 0}, 3, false, 0},
-    Step{"slowly, not half a card", {-45, 0}, 20, true, 0},
-    Step{"slowly, to the next", {-80, 0}, 20, true, 1},
-    Step{"a flick runs on", {-120, 0}, 3, false, 4},
-    Step{"across does nothing", {0, 60}, 4, true, 4},
-    Step{"a wild one ends at the last", {-400, 0}, 2, false, 6}}) {
+  struct Step {
+    const char* name;
+    Vec2 way;
+    int frames;
+    bool rests;
+    int pickup;
+  };
+  for (auto& [name, way, frames, rests, pickup] :
+    {Step{"out at the beginning", {150, 0}, 3, false, 0}, Step{"slowly, not half a card", {-45, 0}, 20, true, 0},
+      Step{"slowly, to the next", {-80, 0}, 20, true, 1}, Step{"a flick runs on", {-120, 0}, 3, false, 4},
+      Step{"across does nothing", {0, 60}, 4, true, 4}, Step{"a wild one ends at the last", {-400, 0}, 2, false, 6}}) {
     Pointer::Down(0, Pointer::ToPixel({0, 0}, root));
     for (int i = 1; i <= frames; ++i) {
       Pointer::Move(0, Pointer::ToPixel(way * (float(i) / float(frames)), root));
@@ -130,11 +136,15 @@ TEST_F(Carousels, Banners) {
   int64_t now = 1'790'000'000;
   Orrery::Common::Utility::SetUnixTime(now, now);
   std::vector<std::string> loads;
-  Services::Get().loadTexture = [&](std::string name, float, bool) { loads.push_back(std::move(name)); return NoPicture(); };
+  Services::Get().loadTexture = [&](std::string name, float, bool) {
+    loads.push_back(std::move(name));
+    return NoPicture();
+  };
   auto root = Make(R"(<use template="Carousel/Banners" name="Banners"/>)");
   auto banners = root->GetBelow<BannerCarousel>(true);
   std::vector<BannerCarouselModelRef> models;
-  for (auto left : {std::optional<int64_t>(3 * 3600 + 5 * 60 + 9), std::optional<int64_t>(86400), std::optional<int64_t>(), std::optional<int64_t>(2)}) {
+  for (auto left :
+    {std::optional<int64_t>(3 * 3600 + 5 * 60 + 9), std::optional<int64_t>(86400), std::optional<int64_t>(), std::optional<int64_t>(2)}) {
     models.push_back(std::make_shared<BannerCarouselModel>());
     models.back()->Id = static_cast<int64_t>(models.size());
     models.back()->BannerImageName = "banner" + std::to_string(models.size());
@@ -146,8 +156,13 @@ TEST_F(Carousels, Banners) {
   auto picks = banners->OnPickup().Subscribe([&](auto& model) { picked += std::to_string(model->Id) + " "; });
   Forget(banners->InitializeAsync(models, 99));    // unknown: the first
   auto large = root->FindBelow("Picked");
-  auto time = [&] { auto text = large->FindBelow("Time"); return text->IsActive() ? text->Get<Text>()->GetText() : "none"; };
-  auto arrows = [&] { return std::pair(root->FindBelow("Up")->Get<Graphic>()->IsEnabled(), root->FindBelow("Down")->Get<Graphic>()->IsEnabled()); };
+  auto time = [&] {
+    auto text = large->FindBelow("Time");
+    return text->IsActive() ? text->Get<Text>()->GetText() : "none";
+  };
+  auto arrows = [&] {
+    return std::pair(root->FindBelow("Up")->Get<Graphic>()->IsEnabled(), root->FindBelow("Down")->Get<Graphic>()->IsEnabled());
+  };
   EXPECT_EQ(time(), "<color=#ff00c0>残り03:05:09</color>");
   App::Play(0.3);
   EXPECT_EQ(arrows(), std::pair(false, true));

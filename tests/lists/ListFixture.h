@@ -17,7 +17,9 @@ class TestNode : public ScrollListNodeBase {
   RECORD_END
 public:
   IListData* shown = nullptr;
-  void onCreate() override { Get<Button>()->onClick.Add(*this, [this] { Context->OnTapped.Invoke(DataId); }); }
+  void onCreate() override {
+    Get<Button>()->onClick.Add(*this, [this] { Context->OnTapped.Invoke(DataId); });
+  }
   void UpdateData() override { shown = data(); }
 };
 
@@ -28,7 +30,11 @@ protected:
     Layouts::AddFolder("src/ui");
     Services::Get().playSE = [this](std::string_view cue) { heard += std::string(cue) + " "; };
   }
-  void TearDown() override { Services::Get() = {}; App::End(); Layouts::Forget(); }
+  void TearDown() override {
+    Services::Get() = {};
+    App::End();
+    Layouts::Forget();
+  }
   static Object* Make(const std::string& xml) {
     auto object = Layouts::CreateFromText("<template name=\"T\" anchor=\"stretch\"><Canvas/>" + xml + "</template>");
     App::Frame(0.01);

@@ -34,7 +34,10 @@ class OldNode : public ListNodeBase<OldItem, AnyOldManager, OldScrollList> {
   FIELD(selectable, bool) = false;
   RECORD_END
 public:
-  void OnCreate() override { ListNodeBase::OnCreate(); IsSelectable = selectable; }
+  void OnCreate() override {
+    ListNodeBase::OnCreate();
+    IsSelectable = selectable;
+  }
 };
 class SimpleNode : public LayoutGroupListNode<OldItem> {
   COMPONENT(SimpleNode, LayoutGroupListNode<OldItem>)
@@ -82,9 +85,13 @@ protected:
     auto size = horizontal ? "450,100" : "400,450";
     root = Make(std::string("<object name=\"Manager\" size=\"400,450\"><OldListManager/></object>"));
     manager = root->GetBelow<OldListManager>();
-    for (auto name : {"Old", "OldTab"}) std::ofstream(Folder() + "/" + name + ".xml") << std::string("<template name=\"List/") + name + "\" size=\"" + size + "\"><Image/><RectMask/><ListScrollRect content=\"Rows\" horizontal=\"" + (horizontal ? "true" : "false")
-      + "\" vertical=\"" + (horizontal ? "false" : "true") + "\"/><object name=\"Rows\" anchor=\"" + (horizontal ? "stretch-left" : "stretch-top") + "\"><OldScrollList nodeBase=\"Row\" " + settings
-      + "/><object name=\"Row\" size=\"" + (horizontal ? "100,100\" anchor=\"left" : "400,100\" anchor=\"top") + "\"><Image/><OldNode uiBaseImage=\"Row\" " + node + "/></object></object></template>";
+    for (auto name : {"Old", "OldTab"})
+      std::ofstream(Folder() + "/" + name + ".xml") << std::string("<template name=\"List/") + name + "\" size=\"" + size +
+          "\"><Image/><RectMask/><ListScrollRect content=\"Rows\" horizontal=\"" + (horizontal ? "true" : "false") + "\" vertical=\"" +
+          (horizontal ? "false" : "true") + "\"/><object name=\"Rows\" anchor=\"" + (horizontal ? "stretch-left" : "stretch-top") +
+          "\"><OldScrollList nodeBase=\"Row\" " + settings + "/><object name=\"Row\" size=\"" +
+          (horizontal ? "100,100\" anchor=\"left" : "400,100\" anchor=\"top") + "\"><Image/><OldNode uiBaseImage=\"Row\" " + node +
+          "/></object></object></template>";
     Layouts::Forget();
     manager->OnPickupChange = [this] { manager->log += "pickup "; };
     manager->OnSelectChange = [this](bool some) { manager->log += some ? "some " : "none "; };
@@ -99,7 +106,11 @@ protected:
   float Scrolled() { return List().Host().AnchoredPosition().y; }
   int Picked() {
     int picked = -1;
-    for (auto& item : manager->GetAllData()) if (item->IsPickuped) { EXPECT_EQ(picked, -1); picked = item->number; }
+    for (auto& item : manager->GetAllData())
+      if (item->IsPickuped) {
+        EXPECT_EQ(picked, -1);
+        picked = item->number;
+      }
     return picked;
   }
   Object* root = nullptr;
@@ -115,14 +126,16 @@ TEST_F(OlderLists, ThePickStaysInSight) {
   EXPECT_EQ(Picked(), 18);
   EXPECT_EQ(manager->CurrentPickupId(), 18);
 
-  struct Step { int tap; float scrollTo; int picked; float end; const char* heard; };
-  for (auto& [tap, scrollTo, picked, end, sounds] : {
-    Step{-1, 980, 13, 980, "se_006 "},              // the last one that is seen as a whole
-    Step{-1, 1020, 13, 1020, ""},
-    Step{14, -1, 14, 1050, ""},                       // just so far that it is seen
-    Step{12, -1, 12, 1050, ""},
-    Step{-1, 1300, 13, 1300, "se_006 "},
-    Step{13, -1, 13, 1300, "se_001 "}}) {             // once more: decided
+  struct Step {
+    int tap;
+    float scrollTo;
+    int picked;
+    float end;
+    const char* heard;
+  };
+  for (auto& [tap, scrollTo, picked, end, sounds] : {Step{-1, 980, 13, 980, "se_006 "},  // the last one that is seen as a whole
+         Step{-1, 1020, 13, 1020, ""}, Step{14, -1, 14, 1050, ""},  // just so far that it is seen
+         Step{12, -1, 12, 1050, ""}, Step{-1, 1300, 13, 1300, "se_006 "}, Step{13, -1, 13, 1300, "se_001 "}}) {  // once more: decided
     heard.clear();
     manager->log.clear();
     if (tap >= 0) Click(List().FindNode(tap)->Host());
@@ -192,14 +205,14 @@ TEST_F(OlderLists, RowsSlideIn) {
   EXPECT_FALSE(List().ScrollRect().IsEnabled());
   App::Play(0.5);
   EXPECT_FALSE(finished);
-  App::Play(0.4);                                    // five are seen: 4 × 0.2 + 0.4
+  App::Play(0.4);  // five are seen: 4 × 0.2 + 0.4
   EXPECT_TRUE(finished);
   EXPECT_TRUE(List().ScrollRect().IsEnabled());
-  manager->Reload();                                 // again, and once more while they move
+  manager->Reload();  // again, and once more while they move
   App::Play(0.3);
   manager->Reload({}, {}, false);
   for (int i = 0; i < 5; ++i) EXPECT_EQ(x(i), 0);
-  manager->HideList();                               // built while hidden: ready when it is shown
+  manager->HideList();  // built while hidden: ready when it is shown
   manager->Reload(Olds(12), {}, true, 2);
   manager->ShowList();
   for (int i = 2; i < 6; ++i) EXPECT_EQ(x(i), 0);
@@ -227,16 +240,21 @@ TEST_F(OlderLists, Selection) {
   Click(List().FindNode(3)->Host());
   EXPECT_EQ(color(2), Color(0, 1, 0, 1));
   EXPECT_EQ(color(4), Color(1, 1, 1, 1));
-  Drag(List().FindNode(1)->Host(), {0, 120});         // a drag is no tap
+  Drag(List().FindNode(1)->Host(), {0, 120});  // a drag is no tap
   EXPECT_EQ(Picked(), 3);
   EXPECT_FALSE(manager->GetData(1)->IsSelected);
 }
 
 TEST_F(OlderLists, TabsHaveTheirItems) {
   Open("hasAnimation=\"false\"");
-  auto tabs = Make(R"(<object name="Box"><object name="Warning"><object name="None"><Text/></object></object><OldTabListManager warningText="None" warningMessageIdList="NoFriendWarning,FilterOnOffConfirm"/></object>)")->GetBelow<OldTabListManager>();
+  auto tabs = Make(
+    R"(<object name="Box"><object name="Warning"><object name="None"><Text/></object></object><OldTabListManager warningText="None" warningMessageIdList="NoFriendWarning,FilterOnOffConfirm"/></object>)")
+                ->GetBelow<OldTabListManager>();
   MessageManager::Initialize(MessageManager::DefaultData());
-  auto warning = [&] { auto none = tabs->Host().FindBelow("None"); return none->IsActive() ? none->Get<Text>()->GetText() : "hidden"; };
+  auto warning = [&] {
+    auto none = tabs->Host().FindBelow("None");
+    return none->IsActive() ? none->Get<Text>()->GetText() : "hidden";
+  };
   tabs->SetUp({Olds(12), Olds(0)});
   tabs->MakeList();
   EXPECT_EQ(tabs->CurrentPickupId(), 0);
@@ -283,7 +301,8 @@ TEST_F(OlderLists, AsLargeAsItsContents) {
   for (auto [limit, height, scrolls] : {std::tuple{500.f, 396.f, false}, {300.f, 300.f, true}}) {
     auto root = Make(R"(<object name="Frame" size="300,100"><Image/><LayoutElement/><ScrollView content="Content"/>
       <object name="Content" anchor="stretch-top"><VerticalLayout padding="0,8,0,8" spacing="10"/><object name="Node" size="100,10"><FlexibleNode/></object></object>
-      <FlexibleSizeScrollList layoutElement="Frame" scrollRect="Frame" layoutGroup="Content" nodeBase="Node" maskFramePadding="5,5" maxScrollRectSize=")" + std::to_string(limit) + "\"/></object>");
+      <FlexibleSizeScrollList layoutElement="Frame" scrollRect="Frame" layoutGroup="Content" nodeBase="Node" maskFramePadding="5,5" maxScrollRectSize=")" +
+      std::to_string(limit) + "\"/></object>");
     auto list = root->GetBelow<ovo::Component::FlexibleSizeScrollList>();
     list->MakeList(std::vector{std::make_shared<TestItem>(100.f), std::make_shared<TestItem>(150.f), std::make_shared<TestItem>(100.f)});
     EXPECT_EQ(root->GetBelow<LayoutElement>()->minimum.y, height);
@@ -300,7 +319,7 @@ TEST_F(OlderLists, ScrollViews) {
   view->content->SetHeight(8000);
   App::Frame(0.01);
   EXPECT_TRUE(ScrollRectExtension::IsContentSizeOverViewPort(*view));
-  EXPECT_FLOAT_EQ(view->verticalBar->HandleSize(), 0.12f);      // a twentieth would be hard to hold
+  EXPECT_FLOAT_EQ(view->verticalBar->HandleSize(), 0.12f);  // a twentieth would be hard to hold
   auto window = root->FindBelow("Window");
   view->DisableDrag();
   Drag(*window, {0, 100});
@@ -330,7 +349,7 @@ TEST_F(OlderLists, Pools) {
   for (int i = 0; i < 30; ++i) stage->Children()[size_t(i)]->SetActive(false);
   App::Play(1.1);
   EXPECT_EQ(pool.PooledObjectList().size(), 16u);
-  stage->Destroy();                                  // what was destroyed elsewhere is made anew
+  stage->Destroy();  // what was destroyed elsewhere is made anew
   EXPECT_TRUE(pool.GetInstance().IsActive());
 
   auto shown = Object::Create("Card", Object::Create("Row"))->Add<Button>();
@@ -341,10 +360,10 @@ TEST_F(OlderLists, Pools) {
   toggles.Return(second);
   toggles.Return(first);
   EXPECT_FALSE(first.Host().IsActive());
-  EXPECT_EQ(&toggles.Get(), &second);                // who waits longest
+  EXPECT_EQ(&toggles.Get(), &second);  // who waits longest
 
   SimplePool<Button> cards(*shown, 3);
-  EXPECT_EQ(cards.GetInstance().Host().name, "Card4");           // the first three are shown already
+  EXPECT_EQ(cards.GetInstance().Host().name, "Card4");  // the first three are shown already
   cards.Clear();
   EXPECT_EQ(cards.GetInstance().Host().name, "Card1");
 }

@@ -20,11 +20,19 @@ void Click(Object& object) {
 TEST(SampleListsScreen, CanBeWalkedThrough) {
   Pictures pictures;
   CardTables tables;
-  Services::Get().loadTexture = [](std::string name, float scale, bool dropPixels) { return ResourceManager::Instance().LoadTextureAsync(std::move(name), scale, dropPixels); };
+  Services::Get().loadTexture = [](std::string name, float scale, bool dropPixels) {
+    return ResourceManager::Instance().LoadTextureAsync(std::move(name), scale, dropPixels);
+  };
   Scenes::Load("SampleLists");
   using Walks::Shows;
-  auto tap = [&](std::string_view name, double wait = 1) { Walks::Tap(pictures.program, name); App::Play(wait); };
-  auto tab = [&](size_t index) { ObjectWorld::Find<TabListMenu>()->Nodes[index]->Host().GetBelow<Button>()->Press(); App::Play(1.5); };
+  auto tap = [&](std::string_view name, double wait = 1) {
+    Walks::Tap(pictures.program, name);
+    App::Play(wait);
+  };
+  auto tab = [&](size_t index) {
+    ObjectWorld::Find<TabListMenu>()->Nodes[index]->Host().GetBelow<Button>()->Press();
+    App::Play(1.5);
+  };
   App::Play(0.25);
   pictures.Shot("lists-friends-enter");
   App::Play(1.5);
@@ -66,7 +74,8 @@ TEST(ItemAddSub, ShowsWhatIsOwnedAfterwards) {
   Pictures pictures;
   CardTables tables;
   Player::Instance().UserStatus.money = 10;
-  auto root = Layouts::CreateFromText(R"(<template name="T" anchor="stretch"><Canvas/><Theme/><use template="Skin/Backdrop"/><use template="List/ItemAddSub"/></template>)");
+  auto root = Layouts::CreateFromText(
+    R"(<template name="T" anchor="stretch"><Canvas/><Theme/><use template="Skin/Backdrop"/><use template="List/ItemAddSub"/></template>)");
   App::Play(0.1);
   auto list = root->GetBelow<ovo::Component::ItemAddSubScrollList>();
   using ovo::Component::AddSubMode;

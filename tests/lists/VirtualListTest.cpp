@@ -2,15 +2,21 @@
 #include "engine/core/Random.h"
 
 TEST_F(ListTest, TheWindowHasItsNodesAndNothingElse) {
-  struct Kind { const char *name, *window, *settings, *node; bool variable; };
-  for (auto& [name, window, settings, nodeAt, variable] : {
-    Kind{"column", "List/Vertical", "padding=\"8\" spacing=\"10\"", "anchor=\"top\"", false},
-    Kind{"sizes of their own", "List/Vertical", "padding=\"0,20,0,30\" spacing=\"4\" isNodeSizeVariable=\"true\"", "anchor=\"top\"", true},
-    Kind{"row", "List/Horizontal", "padding=\"12\" startAxis=\"Horizontal\"", "anchor=\"left\"", false},
-    Kind{"from the right", "List/Horizontal", "startAxis=\"Horizontal\" reverse=\"true\" isNodeSizeVariable=\"true\"", "anchor=\"right\"", true}}) {
+  struct Kind {
+    const char *name, *window, *settings, *node;
+    bool variable;
+  };
+  for (auto& [name, window, settings, nodeAt, variable] :
+    {Kind{"column", "List/Vertical", "padding=\"8\" spacing=\"10\"", "anchor=\"top\"", false},
+      Kind{
+        "sizes of their own", "List/Vertical", "padding=\"0,20,0,30\" spacing=\"4\" isNodeSizeVariable=\"true\"", "anchor=\"top\"", true},
+      Kind{"row", "List/Horizontal", "padding=\"12\" startAxis=\"Horizontal\"", "anchor=\"left\"", false},
+      Kind{"from the right", "List/Horizontal", "startAxis=\"Horizontal\" reverse=\"true\" isNodeSizeVariable=\"true\"", "anchor=\"right\"",
+        true}}) {
     auto reversed = std::string(settings).contains("reverse");
-    auto root = Make(std::string("<use template=\"") + window + "\" name=\"List\" size=\"400,400\"><ScrollList nodeBase=\"Content/Node\" " + settings + "/>"
-      + (reversed ? "<at path=\"Content\" anchor=\"stretch-right\"/>" : "") + "<object name=\"Node\" size=\"80,80\" " + nodeAt + "><Image/><Button/><TestNode/></object></use>");
+    auto root = Make(std::string("<use template=\"") + window + "\" name=\"List\" size=\"400,400\"><ScrollList nodeBase=\"Content/Node\" " +
+      settings + "/>" + (reversed ? "<at path=\"Content\" anchor=\"stretch-right\"/>" : "") + "<object name=\"Node\" size=\"80,80\" " +
+      nodeAt + "><Image/><Button/><TestNode/></object></use>");
     auto list = root->GetBelow<ovo::ScrollList>();
     auto items = Items(10000, [&](int i) { return variable ? 30.f + static_cast<float>(i * 37 % 90) : 0; });
     list->MakeList(items, 0);
@@ -29,7 +35,8 @@ TEST_F(ListTest, TheWindowHasItsNodesAndNothingElse) {
         // In place: as far from the content's beginning as all before it are long.
         float start = horizontal ? 12.f : 8.f;
         if (variable) start = horizontal ? 0 : 20;
-        if (variable) for (int i = 0; i < node->DataId; ++i) start += items[static_cast<size_t>(i)]->size + (horizontal ? 0 : 4);
+        if (variable)
+          for (int i = 0; i < node->DataId; ++i) start += items[static_cast<size_t>(i)]->size + (horizontal ? 0 : 4);
         else start += static_cast<float>(node->DataId) * (horizontal ? 80 : 90);
         auto at = node->Host().AnchoredPosition();
         EXPECT_NEAR(horizontal ? at.x : -at.y, reversed ? -start : start, start / 1e5 + 0.01) << name << when;
@@ -55,10 +62,13 @@ TEST_F(ListTest, TheWindowHasItsNodesAndNothingElse) {
 }
 
 TEST_F(ListTest, ScrollingAndPickup) {
-  auto root = Make(R"(<use template="List/Vertical" name="List" size="400,500" emptyText="まだありません"><ScrollList nodeBase="Content/Node" spacing="10" isUsePickup="true" topArrowObject="/Up" bottomArrowObject="/Down"/>
+  auto root = Make(
+    R"(<use template="List/Vertical" name="List" size="400,500" emptyText="まだありません"><ScrollList nodeBase="Content/Node" spacing="10" isUsePickup="true" topArrowObject="/Up" bottomArrowObject="/Down"/>
     <object name="Node" size="380,100" anchor="top"><Image/><Button/><TestNode/></object></use><object name="Up"/><object name="Down"/>)");
   auto list = root->GetBelow<ovo::ScrollList>();
-  auto arrows = [&] { return std::string(root->FindChild("Up")->IsActive() ? "up " : "") + (root->FindChild("Down")->IsActive() ? "down" : ""); };
+  auto arrows = [&] {
+    return std::string(root->FindChild("Up")->IsActive() ? "up " : "") + (root->FindChild("Down")->IsActive() ? "down" : "");
+  };
   std::string picked;
   int tapped = -1;
   list->context().OnPickupChanged.Add([&](int id) { picked += std::to_string(id) + " "; });
@@ -78,8 +88,14 @@ TEST_F(ListTest, ScrollingAndPickup) {
   EXPECT_EQ(tapped, 3);
 
   using enum ovo::ScrollList::AlignmentType;
-  struct Step { int index; ovo::ScrollList::AlignmentType alignment; float end; const char* picked; };
-  for (auto [index, alignment, end, picks] : {Step{20, Top, 2200, "19 "}, Step{20, Center, 2005, ""}, Step{20, Bottom, 1810, ""}, Step{5, Top, 550, "10 "}, Step{50, Top, 550, ""}, Step{-1, Top, 550, ""}}) {
+  struct Step {
+    int index;
+    ovo::ScrollList::AlignmentType alignment;
+    float end;
+    const char* picked;
+  };
+  for (auto [index, alignment, end, picks] : {Step{20, Top, 2200, "19 "}, Step{20, Center, 2005, ""}, Step{20, Bottom, 1810, ""},
+         Step{5, Top, 550, "10 "}, Step{50, Top, 550, ""}, Step{-1, Top, 550, ""}}) {
     picked.clear();
     Forget(list->ScrollTo(index, 0, Ease::Linear, alignment));
     App::Play(0.2);
@@ -129,8 +145,10 @@ TEST_F(ListTest, NodesEnterOneByOne) {
 
 TEST_F(ListTest, Grids) {
   for (bool horizontal : {false, true}) {
-    auto root = Make(std::string(R"(<use template="List/)") + (horizontal ? "Horizontal" : "Vertical") + R"(" name="List" size="418,600"><SingleSelectableGridScrollList nodeBase="Content/Node" padding="10" spacing="20,20" startAxis=")"
-      + (horizontal ? "Horizontal" : "Vertical") + R"("/><object name="Node" size="180,180" anchor="top-left"><Image/><Button/><TestNode/></object></use>)");
+    auto root = Make(std::string(R"(<use template="List/)") + (horizontal ? "Horizontal" : "Vertical") +
+      R"(" name="List" size="418,600"><SingleSelectableGridScrollList nodeBase="Content/Node" padding="10" spacing="20,20" startAxis=")" +
+      (horizontal ? "Horizontal" : "Vertical") +
+      R"("/><object name="Node" size="180,180" anchor="top-left"><Image/><Button/><TestNode/></object></use>)");
     auto list = root->GetBelow<SingleSelectableGridScrollList>();
     auto& content = *list->ScrollRect().content;
     auto shown = [&] {

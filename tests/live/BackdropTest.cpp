@@ -30,7 +30,9 @@ struct BackdropTest : testing::Test {
     Files::DeleteDirectory(folder);
     App::End();
   }
-  static void Finish(Task<>& task) { ASSERT_TRUE(App::PlayUntil([&] { return task.IsDone(); })); }
+  static void Finish(Task<>& task) {
+    ASSERT_TRUE(App::PlayUntil([&] { return task.IsDone(); }));
+  }
   std::string folder;
 };
 
@@ -53,7 +55,8 @@ TEST_F(BackdropTest, LightsComeOnInPairs) {
   auto& group = lights->LightGroups()[0];
   auto lit = [&] {
     std::vector<size_t> counts;
-    for (auto& side : group.Lights) counts.push_back(static_cast<size_t>(std::ranges::count_if(side, [](auto& light) { return light->Host().IsActive(); })));
+    for (auto& side : group.Lights)
+      counts.push_back(static_cast<size_t>(std::ranges::count_if(side, [](auto& light) { return light->Host().IsActive(); })));
     return counts;
   };
   ASSERT_EQ(group.Lights[1].size(), static_cast<size_t>(group.lightNum));
@@ -133,7 +136,8 @@ TEST_F(BackdropTest, EveryModeBeginsWithoutItsFiles) {
   LiveMusicMaster::Provide({{.MusicId = 7, .Bpm = 120}});
   CharacterClientMaster::Provide({{.CharacterId = 1}});
   LiveSdPositionMaster::Provide({});
-  auto status = LiveStagePlayStatus::Record(ChartUtility::CreateChartId(7, Difficulty::Easy, ChartCategory::Normal), {}, 0, LivePlayMode::Normal, ConsumeResourceType::None, LiveSituation::Normal);
+  auto status = LiveStagePlayStatus::Record(ChartUtility::CreateChartId(7, Difficulty::Easy, ChartCategory::Normal), {}, 0,
+    LivePlayMode::Normal, ConsumeResourceType::None, LiveSituation::Normal);
   for (int id : {1, 2}) status->CharacterDressList.emplace_back().SetData(id, 0, id, 0);
   auto parent = Object::Create("Backdrop");
   for (auto mode : {LiveBackgroundMode::MV, LiveBackgroundMode::SD, LiveBackgroundMode::Light}) {
@@ -173,7 +177,9 @@ TEST_F(BackdropTest, AMedleyChangesItsPicture) {
 
 TEST_F(BackdropTest, TwoTalkAcrossTheLane) {
   auto dialog = Layouts::Create<LiveStageCutinDialog>("Live/Dialog");
-  auto line = [](int32_t id, float seconds) { return DialogCharaData{.CharacterId = id, .voiceLength = seconds, .Rarity = Rarity::Birthday}; };
+  auto line = [](int32_t id, float seconds) {
+    return DialogCharaData{.CharacterId = id, .voiceLength = seconds, .Rarity = Rarity::Birthday};
+  };
   DialogData data{.CharaDatas = {line(1, 2), line(2, 3), line(2, 2.5f)}};
   data.LongSlideDuration = LiveStageCutinDialog::DurationOf(data.CharaDatas);
   EXPECT_NEAR(data.LongSlideDuration, 10.6f, 1e-4f);
@@ -194,9 +200,12 @@ TEST_F(BackdropTest, TwoTalkAcrossTheLane) {
 }
 
 TEST(LiveDialog, WantsEverybodyWhoSpeaks) {
-  CharacterVoiceMaster::Provide({{.CharacterVoiceId = 5, .CharacterId = 1, .CueSheetName = "talk"}, {.CharacterVoiceId = 6, .CharacterId = 2}});
+  CharacterVoiceMaster::Provide(
+    {{.CharacterVoiceId = 5, .CharacterId = 1, .CueSheetName = "talk"}, {.CharacterVoiceId = 6, .CharacterId = 2}});
   CardMaster first{.CardId = 1, .CharacterId = 1}, second{.CardId = 2, .CharacterId = 2};
-  auto has = [&](std::string lines, std::vector<const CardMaster*> unit) { return LiveDialogMaster{.CharacterVoiceIdString = std::move(lines)}.IsSatisfy(unit); };
+  auto has = [&](std::string lines, std::vector<const CardMaster*> unit) {
+    return LiveDialogMaster{.CharacterVoiceIdString = std::move(lines)}.IsSatisfy(unit);
+  };
   EXPECT_TRUE(has("5,6,5", {&first, nullptr, &second}));
   EXPECT_FALSE(has("5,6", {&first}));
   EXPECT_FALSE(has("5,7", {&first, &second}));             // a line that there is not

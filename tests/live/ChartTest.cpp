@@ -13,7 +13,8 @@ static std::vector<NoteType> Types(const ChartInformation& chart) {
 
 TEST(ChartFile, TempoAndSpeedBendTheTwoMaps) {
   // 96 ticks a measure at 120, from tick 96 on 240 and twice the speed; a note at tick 192 with an effect.
-  auto chart = Read(Chart{96, {{24, ChartNoteType::Flick, 2, 1, 0}, {192, ChartNoteType::LongEnd, 4, 3, 1, 5, 200}}, {{96, 240}}, {{96, 2}}});
+  auto chart =
+    Read(Chart{96, {{24, ChartNoteType::Flick, 2, 1, 0}, {192, ChartNoteType::LongEnd, 4, 3, 1, 5, 200}}, {{96, 240}}, {{96, 2}}});
   EXPECT_FLOAT_EQ(chart.NoteDatas[0].TapTime, 0.5f);
   auto& late = chart.NoteDatas[1];
   EXPECT_FLOAT_EQ(late.TapTime, 3);
@@ -30,15 +31,21 @@ TEST(ChartFile, WhatCannotBePlayedIsRefused) {
   EXPECT_EQ(read({96}), 0u);
   EXPECT_EQ(read({96, 0, 0x42, 9, 1, 2}), 1u);              // a rest that is no record
   EXPECT_EQ(read({96, 0, 0x42, 9, 0, 0x43, 9}), 1u);        // an effect whose number is missing
-  for (Bytes file : {Bytes{}, {0}, {96, 0, 0xF0, 0}, {96, 0, 0x42, 10}, {96, 0, 0x40, 0}, {96, 0, 0xC4, 0}}) EXPECT_THROW(read(file), ChartError);
+  for (Bytes file : {Bytes{}, {0}, {96, 0, 0xF0, 0}, {96, 0, 0x42, 10}, {96, 0, 0x40, 0}, {96, 0, 0xC4, 0}})
+    EXPECT_THROW(read(file), ChartError);
   EXPECT_THROW(read({96}, 0), ChartError);
 }
 
 TEST(Medley, CutHoldsAreMadeWholeAndSkillsAreShared) {
   using enum ChartNoteType;
-  auto chart = Read({192, {{0, LongStart, 0}, {beat, LongMiddle, 0}, {2 * beat, LongEnd, 0}, {3 * beat, Tap, 3}, {4 * beat, SkyLongStart, 3, 1, 1},
-                           {5 * beat, SkyLongMiddle, 3, 1, 1}, {6 * beat, SkyLongEnd, 3, 1, 1}}});
-  auto cut = [&](float from, float to) { auto part = chart; part.SetSpan(from, to); return Types(part); };
+  auto chart = Read({192,
+    {{0, LongStart, 0}, {beat, LongMiddle, 0}, {2 * beat, LongEnd, 0}, {3 * beat, Tap, 3}, {4 * beat, SkyLongStart, 3, 1, 1},
+      {5 * beat, SkyLongMiddle, 3, 1, 1}, {6 * beat, SkyLongEnd, 3, 1, 1}}});
+  auto cut = [&](float from, float to) {
+    auto part = chart;
+    part.SetSpan(from, to);
+    return Types(part);
+  };
   EXPECT_THAT(cut(0.4f, 2.1f), ElementsAre(NoteType::Tap, NoteType::Tap));                                            // no start, no end
   EXPECT_THAT(cut(0, 0.9f), ElementsAre(NoteType::LongStart, NoteType::LongEnd));
   EXPECT_THAT(cut(2, 2.9f), ElementsAre(NoteType::SkyLongStart, NoteType::SkyLongEnd));
@@ -61,7 +68,8 @@ TEST(Medley, CutHoldsAreMadeWholeAndSkillsAreShared) {
       EXPECT_EQ(play.Time(), 0);                  // the next one has not begun yet
     }
     std::vector<const CardMaster*> seen;
-    for (auto& note : play.Notes.AllNotes()) if (note.SkillCard) seen.push_back(note.SkillCard);
+    for (auto& note : play.Notes.AllNotes())
+      if (note.SkillCard) seen.push_back(note.SkillCard);
     EXPECT_THAT(seen, ElementsAre(unit[7], unit[8]));
   }
 }

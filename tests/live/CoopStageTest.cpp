@@ -15,18 +15,22 @@ using Orrery::Network::ApiClient;
 
 // A room of the server's plays the one song of this device.
 struct CoopStageTest : testing::Test, OneSong {
-  CoopStageTest() : server({.now = [] { return Engine::Time::UtcMilliseconds() / 1000; }}), network(std::make_shared<Server::LocalNetwork>(server)) {
+  CoopStageTest()
+    : server({.now = [] { return Engine::Time::UtcMilliseconds() / 1000; }}), network(std::make_shared<Server::LocalNetwork>(server)) {
     Engine::Network::Use(network);
     WriteMusic();
     LiveMusicContentsMaster::Provide({{.Category = static_cast<int32_t>(ChartCategory::CoopLive), .MusicId = musicId, .Difficulty = 3},
-                                      {.Category = static_cast<int32_t>(ChartCategory::Vslive), .MusicId = musicId, .Difficulty = 3}});
+      {.Category = static_cast<int32_t>(ChartCategory::Vslive), .MusicId = musicId, .Difficulty = 3}});
     CoopliveSynchroZoneMaster::Provide({{.MusicId = musicId, .ZoneStartTime = 2, .ZoneEndTime = 9, .MeteorsTimeStartTime = 12}});
-    CoopliveMissionMaster::Provide({{.CoopliveMissionId = 1, .MusicId = musicId, .Category = 1, .Param1 = 1, .Point = 50, .Description = "合わせて{0}点"},
-                                    {.CoopliveMissionId = 2, .MusicId = musicId, .Category = 11, .Point = 70, .Description = "シンクロ"}});
+    CoopliveMissionMaster::Provide(
+      {{.CoopliveMissionId = 1, .MusicId = musicId, .Category = 1, .Param1 = 1, .Point = 50, .Description = "合わせて{0}点"},
+        {.CoopliveMissionId = 2, .MusicId = musicId, .Category = 11, .Point = 70, .Description = "シンクロ"}});
     CoopliveMissionRankMaster::Provide({{.Rank = 0, .Border = 0}, {.Rank = 1, .Border = 100}, {.Rank = 2, .Border = 1000}});
     auto& player = server.players.Create();
     player.Get<Server::Account>() = {.uuid = "secret", .isActive = true};
-    server.onRequest = [this](auto& request) { if (paths.empty() || paths.back() != request.path) paths.push_back(request.path); };
+    server.onRequest = [this](auto& request) {
+      if (paths.empty() || paths.back() != request.path) paths.push_back(request.path);
+    };
     ApiClient::Instance().SetBaseUrl("http://local/");
     ApiClient::Instance().SetUUID("secret");
     ApiClient::Instance().SetUserId(player.id);
@@ -36,7 +40,10 @@ struct CoopStageTest : testing::Test, OneSong {
   }
   void Enter(LiveSituation situation) {
     Forget(DirectLive::StartInRoomAsync(situation, musicId, 3));
-    EXPECT_TRUE(App::PlayUntil([&] { return situation == LiveSituation::Vslive ? bool(ObjectWorld::Find<LiveStageManager>()) : bool(manager = ObjectWorld::Find<LiveStageCoopLiveManager>()); }));
+    EXPECT_TRUE(App::PlayUntil([&] {
+      return situation == LiveSituation::Vslive ? bool(ObjectWorld::Find<LiveStageManager>())
+                                                : bool(manager = ObjectWorld::Find<LiveStageCoopLiveManager>());
+    }));
     LiveStageManager::direct.back = [this] { ++backs; };
   }
   ~CoopStageTest() override {
@@ -114,7 +121,9 @@ TEST_F(CoopStageTest, RivalsAreRanked) {
 
 // 40 notes want 80 points. Whatever the options leave out, the rules stay the same.
 TEST(Synchro, FillsWithPoints) {
-  struct Case { int displays, effects; };
+  struct Case {
+    int displays, effects;
+  };
   for (auto [displays, effects] : {Case{63, 3}, {0, 0}, {2, 1}, {1, 2}, {28, 0}}) {
     SCOPED_TRACE(displays);
     App::Start({.stepped = true});

@@ -23,7 +23,11 @@ TEST_F(Displays, WarnBeforeTheTensionIsGone) {
   tension->UpdateView(100, 100);
   tension->StartAnimations();
   auto usual = part("Fill")->Get<Image>()->GetColor();
-  struct { int hp; bool isDanger, isEmpty; float fill, over; } cases[]{{130, false, false, 1, 0.3f}, {21, false, false, 0.21f, 0}, {20, true, false, 0.2f, 0}, {0, true, true, 0, 0}};
+  struct {
+    int hp;
+    bool isDanger, isEmpty;
+    float fill, over;
+  } cases[]{{130, false, false, 1, 0.3f}, {21, false, false, 0.21f, 0}, {20, true, false, 0.2f, 0}, {0, true, true, 0, 0}};
   for (auto& one : cases) {
     SCOPED_TRACE(one.hp);
     tension->UpdateView(one.hp, 100);
@@ -39,7 +43,10 @@ TEST_F(Displays, WarnBeforeTheTensionIsGone) {
 TEST_F(Displays, CheerEveryFiftiethCombo) {
   auto combo = Layouts::Create<ComboView>("Live/Combo");
   auto pop = combo->Host().FindBelow("Pop");
-  struct { int combo; bool isCelebrated, isSeen; } cases[]{{1, true, true}, {49, false, true}, {50, true, true}, {51, false, true}, {0, false, false}, {100, true, true}};
+  struct {
+    int combo;
+    bool isCelebrated, isSeen;
+  } cases[]{{1, true, true}, {49, false, true}, {50, true, true}, {51, false, true}, {0, false, false}, {100, true, true}};
   for (auto& one : cases) {
     SCOPED_TRACE(one.combo);
     pop->SetActive(false);
@@ -53,7 +60,12 @@ TEST_F(Displays, CheerEveryFiftiethCombo) {
 // A room says for whom or for what it waits.
 TEST_F(Displays, CountTheRoom) {
   using enum MultiPlayWaitingMeter::Mode;
-  struct { MultiPlayWaitingMeter::Mode mode; bool isCounting; const char* text; } cases[]{{WaitingMember, true, "メンバーの準備を待っています…"}, {Connecting, false, "通信しています…"}, {Aggregating, false, "結果を集計しています…"}};
+  struct {
+    MultiPlayWaitingMeter::Mode mode;
+    bool isCounting;
+    const char* text;
+  } cases[]{{WaitingMember, true, "メンバーの準備を待っています…"}, {Connecting, false, "通信しています…"},
+    {Aggregating, false, "結果を集計しています…"}};
   for (auto& one : cases) {
     SCOPED_TRACE(one.text);
     auto meter = Layouts::Create<MultiPlayWaitingMeter>("MultiPlayWaiting");

@@ -47,7 +47,12 @@ TEST(Judgement, OfEveryKindOfNote) {
   World::Chart bend{192, {{at2s, LongStart, 0}, {5 * beat, LongMiddle, 5}, {at3s, LongEnd, 5}}};
   auto hold = Hold(LongStart, LongEnd), sky = Hold(SkyLongStart, SkyLongEnd), thrown = Hold(LongStart, LongEndFlick);
   constexpr float high = 0.1f;
-  struct { const char* what; World::Chart chart; std::vector<Act> acts; std::vector<E> expected; } cases[]{
+  struct {
+    const char* what;
+    World::Chart chart;
+    std::vector<Act> acts;
+    std::vector<E> expected;
+  } cases[]{
     {"late by 0.04", tap, {{Down, 2.04f}, {Up, 2.1f}}, {E::Perfect}},
     {"early by 0.09", tap, {{Down, 1.91f}, {Up, 2}}, {E::Great}},
     {"late by 0.14", tap, {{Down, 2.14f}, {Up, 2.2f}}, {E::Good}},
@@ -56,7 +61,8 @@ TEST(Judgement, OfEveryKindOfNote) {
     {"a lane beside", tap, {{Down, 2, 0.9f}, {Up, 2.1f}}, {E::Perfect}},
     {"more than a lane beside", tap, {{Down, 2, 1.1f}, {Up, 2.1f}}, {E::Miss}},
     {"one touch, two notes", pair, {{Down, 2.03f}, {Up, 2.1f}}, {E::Perfect, E::Miss}},
-    {"a second finger takes the other", pair, {{Down, 2.03f}, {Down, 2.035f, 0, -0.3f, 2}, {Up, 2.1f}, {Up, 2.1f, 0, -0.3f, 2}}, {E::Perfect, E::Perfect}},
+    {"a second finger takes the other", pair, {{Down, 2.03f}, {Down, 2.035f, 0, -0.3f, 2}, {Up, 2.1f}, {Up, 2.1f, 0, -0.3f, 2}},
+      {E::Perfect, E::Perfect}},
 
     {"let go in time", hold, {{Down, 2}, {Up, 3.05f}}, {E::Perfect, E::Perfect}},
     {"let go 0.1 early", hold, {{Down, 2}, {Up, 2.9f}}, {E::Perfect, E::Great}},
@@ -78,8 +84,9 @@ TEST(Judgement, OfEveryKindOfNote) {
     {"touched and lifted", flick, {{Down, 2}, {Up, 2.1f}}, {E::Good}},
     {"rested on", flick, {{Down, 2}, {Up, 2.5f}}, {E::Good}},
   };
-  for (auto& one : cases) for (int frames : {30, 60, 144})
-    EXPECT_THAT(Judge(one.chart, one.acts, frames), ElementsAreArray(one.expected)) << one.what << " at " << frames;
+  for (auto& one : cases)
+    for (int frames : {30, 60, 144})
+      EXPECT_THAT(Judge(one.chart, one.acts, frames), ElementsAreArray(one.expected)) << one.what << " at " << frames;
 }
 
 TEST(Judgement, AFingerLiftedInThePauseLetsGoAfterIt) {

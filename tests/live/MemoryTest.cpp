@@ -38,7 +38,11 @@ struct MemoryTest : testing::Test, OneSong {
       skills.push_back({.LiveMemberSkillId = id, .SkillName = "きらめきのハーモニー", .Type = id, .Params = params, .Time = 5});
       cards.push_back({.CardId = id, .LiveMemberSkillId = id, .CharacterId = id, .FacialImageId = id});
       looks.push_back({.CharacterId = id, .StageColor = "#ff88cc"});
-      voices.push_back({.CharacterVoiceId = id, .CharacterId = id, .Type = static_cast<int32_t>(CharacterVoiceType::LiveSkill), .CueSheetName = "voices", .FileName = "word"});
+      voices.push_back({.CharacterVoiceId = id,
+        .CharacterId = id,
+        .Type = static_cast<int32_t>(CharacterVoiceType::LiveSkill),
+        .CueSheetName = "voices",
+        .FileName = "word"});
     }
     LiveSkillMemberMaster::Provide(skills);
     CardMaster::Provide(cards);
@@ -49,9 +53,13 @@ struct MemoryTest : testing::Test, OneSong {
     WriteCueSheet({{"word", "world/sound/effects/appear.opus"}}, folder + "device/download/voices.acb");
 
     auto picture = EncodePng(Picture(16, 16));
-    for (auto& skill : LiveSkillMemberMaster::Load()) for (auto& name : {skill.GetCutinSkillNameFileName(true), skill.GetCutinSkillNameFileName(false), skill.GetSkillCutinBaseFileName()}) Put(name, picture);
+    for (auto& skill : LiveSkillMemberMaster::Load())
+      for (auto& name : {skill.GetCutinSkillNameFileName(true), skill.GetCutinSkillNameFileName(false), skill.GetSkillCutinBaseFileName()})
+        Put(name, picture);
     Put("unit_cutin_30.png", picture);
-    Put("M001.json", AsBytes(R"({"Data":[{"Type":97,"Time":4},{"Time":12,"Name":"jump","Loop":true},{"Type":98,"Time":30},{"Time":40,"Name":"idle","Loop":true},{"Type":99,"Time":60}]})"));
+    Put("M001.json",
+      AsBytes(
+        R"({"Data":[{"Type":97,"Time":4},{"Time":12,"Name":"jump","Loop":true},{"Type":98,"Time":30},{"Time":40,"Name":"idle","Loop":true},{"Type":99,"Time":60}]})"));
     for (int id : types) {
       Put(fmt::format("leader_bonus_cutin_{:05}.png", id), picture);
       Put(fmt::format("card_chara_{:05}.png", id), picture);
@@ -59,10 +67,13 @@ struct MemoryTest : testing::Test, OneSong {
       for (auto name : {fmt::format("skeleton_{:02}", id), fmt::format("skeleton_att_0000_{:02}", id)}) {
         Put(name + ".enc", picture);
         Put(name + ".atlas.enc", AsBytes("\n" + name + ".png\nsize: 16,16\nbody\n  xy: 0,0\n  size: 16,16\n  orig: 16,16\n"));
-        Put(name + ".json.enc", AsBytes(R"({"bones":[{"name":"root"}],"slots":[{"name":"body","bone":"root","attachment":"on"}],"skins":{"00":{"body":{"on":{"path":"body","width":100,"height":100}}}}})"));
+        Put(name + ".json.enc",
+          AsBytes(
+            R"({"bones":[{"name":"root"}],"slots":[{"name":"body","bone":"root","attachment":"on"}],"skins":{"00":{"body":{"on":{"path":"body","width":100,"height":100}}}}})"));
       }
     }
-    Put("skeletonMotion_M001.enc", AsBytes(R"({"idle":{},"live_start":{},"jump":{"bones":{"root":{"translate":[{"x":0,"y":100},{"time":1,"x":0,"y":0}]}}}})"));
+    Put("skeletonMotion_M001.enc",
+      AsBytes(R"({"idle":{},"live_start":{},"jump":{"bones":{"root":{"translate":[{"x":0,"y":100},{"time":1,"x":0,"y":0}]}}}})"));
   }
   ~MemoryTest() override { LiveStageManager::direct = {}; }
 
@@ -84,7 +95,8 @@ TEST_F(MemoryTest, NobodyWaitsForItInALive) {
     program.GetWindow().Fingers() = {};
     auto before = Live::Play::Current();
     ASSERT_TRUE(DirectLive::Start(musicId, 3));
-    ASSERT_TRUE(App::PlayUntil([&] { return Live::Play::Current() && Live::Play::Current() != before && SoundManager::Instance().Time() > 0; }));
+    ASSERT_TRUE(
+      App::PlayUntil([&] { return Live::Play::Current() && Live::Play::Current() != before && SoundManager::Instance().Time() > 0; }));
     auto& play = *Live::Play::Current();
     ASSERT_EQ(ObjectWorld::Find<LiveStageSkeletonManager>()->CharaList().size(), 9u);
     auto cutins = ObjectWorld::Find<LiveStage::Main::LiveStageCutinManager>();

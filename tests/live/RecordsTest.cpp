@@ -18,11 +18,21 @@ namespace {
 struct Songs : testing::Test, CardTables {
   Songs() {
     // Ratings have two decimals; at most 3 above the level.
-    SystemConfigMaster::Provide({{.Type = 5, .Id = 1, .Value = "100"}, {.Type = 6, .Id = 11, .Value = "3"}, {.Type = 6, .Id = 10, .Value = "50"},
-                                 {.Type = 6, .Id = 13, .Value = "100000,200000,300000"}, {.Type = 6, .Id = 14, .Value = "50,80,100"}});
-    LiveMusicMaster::Provide({{.MusicId = 7, .MusicName = "花の歌", .ArtistId = 3, .Type = 1, .Length = 120, .Bpm = 120, .Acb = "song7", .SdDefaultColor = -1, .PreviewOffset = 64},
-                              {.MusicId = 1234, .ArtistName = "月", .MvSize = 5, .SdDefaultColor = 0}});
-    LiveMusicDifficultyMaster::Provide({{.MusicId = 7, .Difficulty = 4, .Level = 12, .Notes = 300}, {.MusicId = 7, .Difficulty = 5, .Level = 15, .LevelString = "★"}});
+    SystemConfigMaster::Provide(
+      {{.Type = 5, .Id = 1, .Value = "100"}, {.Type = 6, .Id = 11, .Value = "3"}, {.Type = 6, .Id = 10, .Value = "50"},
+        {.Type = 6, .Id = 13, .Value = "100000,200000,300000"}, {.Type = 6, .Id = 14, .Value = "50,80,100"}});
+    LiveMusicMaster::Provide({{.MusicId = 7,
+                                .MusicName = "花の歌",
+                                .ArtistId = 3,
+                                .Type = 1,
+                                .Length = 120,
+                                .Bpm = 120,
+                                .Acb = "song7",
+                                .SdDefaultColor = -1,
+                                .PreviewOffset = 64},
+      {.MusicId = 1234, .ArtistName = "月", .MvSize = 5, .SdDefaultColor = 0}});
+    LiveMusicDifficultyMaster::Provide(
+      {{.MusicId = 7, .Difficulty = 4, .Level = 12, .Notes = 300}, {.MusicId = 7, .Difficulty = 5, .Level = 15, .LevelString = "★"}});
     LiveArtistMaster::Provide({{.ArtistId = 3, .ArtistName = "星組", .SortId = 8}});
     std::vector<LiveRewardMaster> rewards;
     for (int rank = 1; rank <= 4; ++rank) {
@@ -33,7 +43,8 @@ struct Songs : testing::Test, CardTables {
     LiveRecordRepository::Instance().Clear();
   }
   LiveRecordModel After(int score, int combo, int clears, uint32_t rating) {
-    LiveRecordRepository::Instance().Update(7, 4, NetworkModel::ChartBestRecordNetworkModel{score, combo, clears}, NetworkModel::ChartBestRewardNetworkModel{}, rating);
+    LiveRecordRepository::Instance().Update(
+      7, 4, NetworkModel::ChartBestRecordNetworkModel{score, combo, clears}, NetworkModel::ChartBestRewardNetworkModel{}, rating);
     return {7, 4, 12};
   }
 };
@@ -52,12 +63,16 @@ TEST_F(Songs, RecordsAreRankedAndRated) {
   EXPECT_EQ(After(400'000, 300, 2, 1500).ClearState, ClearState::FullPerfect);
   EXPECT_EQ(LiveRecordRepository::Instance().GetTotalClearCount(7), 2);
   // What a live reached never lowers the rating.
-  LiveRecordRepository::Instance().Update(7, 4, UserAchieveList{{{AchieveType::Score, 9}, {AchieveType::Combo, 8}, {AchieveType::Clear, 3}}}, 1100);
+  LiveRecordRepository::Instance().Update(
+    7, 4, UserAchieveList{{{AchieveType::Score, 9}, {AchieveType::Combo, 8}, {AchieveType::Clear, 3}}}, 1100);
   EXPECT_EQ(LiveRecordRepository::Instance().Get({7, 4})->BestRating, 1500u);
 
   for (int64_t rating = 0; rating <= 2000; ++rating)
     ASSERT_THAT(RatingNumber::GetText(rating, 12), HasSubstr(fmt::format(">{}.{:02}<", rating / 100, rating % 100)));
-  struct { int rating; std::string_view color; } colors[]{{1199, "#4c4c4c"}, {1234, "#ff881f"}, {1500, "#ff00c0"}};
+  struct {
+    int rating;
+    std::string_view color;
+  } colors[]{{1199, "#4c4c4c"}, {1234, "#ff881f"}, {1500, "#ff00c0"}};
   for (auto& one : colors) EXPECT_THAT(RatingNumber::GetText(one.rating, 12), HasSubstr(one.color));
   EXPECT_EQ(NetworkModel::RatingInfo{.rating = 1234}.Rating(), 12.34f);
   EXPECT_EQ(NetworkModel::RatingInfo{}.Rating(), 0);
@@ -66,10 +81,14 @@ TEST_F(Songs, RecordsAreRankedAndRated) {
 TEST_F(Songs, AChartKnowsItsSong) {
   auto id = ChartUtility::CreateChartId(7, Difficulty::Expert, ChartCategory::Tutorial);
   EXPECT_EQ(id, 7499);
-  EXPECT_EQ(std::tuple(ChartUtility::GetMusicIdByChartId(id), ChartUtility::GetDifficultyByChartId(id), ChartUtility::GetCategoryByChartId(id)), std::tuple(7, 4, ChartCategory::Tutorial));
+  EXPECT_EQ(
+    std::tuple(ChartUtility::GetMusicIdByChartId(id), ChartUtility::GetDifficultyByChartId(id), ChartUtility::GetCategoryByChartId(id)),
+    std::tuple(7, 4, ChartCategory::Tutorial));
 
-  ChartModel expert(7, Difficulty::Expert, ChartCategory::Normal, ChartOpenType::Lock), legend(7, Difficulty::Legend, ChartCategory::Normal, ChartOpenType::Released);
-  EXPECT_EQ(std::tuple(expert.DifficultyText, expert.LevelText, legend.LevelText, expert.ChartArtistName()), std::tuple("EXPERT", "12", "★", "星組"));
+  ChartModel expert(7, Difficulty::Expert, ChartCategory::Normal, ChartOpenType::Lock),
+    legend(7, Difficulty::Legend, ChartCategory::Normal, ChartOpenType::Released);
+  EXPECT_EQ(std::tuple(expert.DifficultyText, expert.LevelText, legend.LevelText, expert.ChartArtistName()),
+    std::tuple("EXPERT", "12", "★", "星組"));
   EXPECT_FLOAT_EQ(expert.ChartBgmStartTime(), 31.8f);
   EXPECT_EQ(expert.LiveBackgroundMode(), LiveBackgroundMode::Light);
   EXPECT_TRUE(legend.IsNotClearLegendMission());
@@ -78,10 +97,14 @@ TEST_F(Songs, AChartKnowsItsSong) {
   EXPECT_TRUE(SaveManager::GetBool("FavoriteChart7", false));
 
   auto chart = expert.ToChart();
-  EXPECT_EQ(std::tuple(chart.GetScoreRankBorder(ScoreRank::S), chart.GetComboRank(74), chart.GetComboRank(225)), std::tuple(400'000, AchieveRank::None, AchieveRank::A));
-  auto medley = NetworkModel::Chart::CreateMedleyChart({{.Level = 4}, {.Level = 5}, {.Level = 6}}, Difficulty::Hard, ChartCategory::NormalMedley, 0, MusicType::Vocal, "m");
-  EXPECT_EQ(std::tuple(medley.MusicId(), medley.Difficulty(), medley.LevelText(), medley.Name()), std::tuple(0, Difficulty::Hard, "15", "メドレー"));
-  EXPECT_EQ(std::tuple(medley.GetComboRankBorder(AchieveRank::S), medley.GetComboRank(89), medley.GetComboRank(90)), std::tuple(300, AchieveRank::None, AchieveRank::C));
+  EXPECT_EQ(std::tuple(chart.GetScoreRankBorder(ScoreRank::S), chart.GetComboRank(74), chart.GetComboRank(225)),
+    std::tuple(400'000, AchieveRank::None, AchieveRank::A));
+  auto medley = NetworkModel::Chart::CreateMedleyChart(
+    {{.Level = 4}, {.Level = 5}, {.Level = 6}}, Difficulty::Hard, ChartCategory::NormalMedley, 0, MusicType::Vocal, "m");
+  EXPECT_EQ(std::tuple(medley.MusicId(), medley.Difficulty(), medley.LevelText(), medley.Name()),
+    std::tuple(0, Difficulty::Hard, "15", "メドレー"));
+  EXPECT_EQ(std::tuple(medley.GetComboRankBorder(AchieveRank::S), medley.GetComboRank(89), medley.GetComboRank(90)),
+    std::tuple(300, AchieveRank::None, AchieveRank::C));
 }
 
 TEST_F(Songs, TheAttackOfAUnit) {
@@ -125,17 +148,20 @@ TEST_F(Songs, AnInterruptedLiveGoesOn) {
 
   auto kept = SaveManager::GetString(SaveKey::liveStageStatus, "");
   EXPECT_THAT(kept, testing::StartsWith(R"({"FormatVersion":5,"SessionId":0,"Chart":{"chartId":7401,"userAchieveList":)"));
-  EXPECT_THAT(kept, HasSubstr(R"("PlayId":77,"Guest":null,"UserUnitId":5,"Situation":1,"EventType":0,"ConsumeSelectType":-1,"PlayMode":2,)"));
+  EXPECT_THAT(
+    kept, HasSubstr(R"("PlayId":77,"Guest":null,"UserUnitId":5,"Situation":1,"EventType":0,"ConsumeSelectType":-1,"PlayMode":2,)"));
 
   auto resumed = LiveStagePlayStatus::LoadInterrupted();
   ASSERT_TRUE(resumed);
   EXPECT_EQ(resumed, LiveStagePlayStatus::Instance());
-  EXPECT_EQ(std::tuple(resumed->PlayId, resumed->NowCombo, resumed->MaxCombo, resumed->HP, resumed->Chart->MusicId(), resumed->PointName), std::tuple(77, 0, 100, 300, 7, "ポイント"));
+  EXPECT_EQ(std::tuple(resumed->PlayId, resumed->NowCombo, resumed->MaxCombo, resumed->HP, resumed->Chart->MusicId(), resumed->PointName),
+    std::tuple(77, 0, 100, 300, 7, "ポイント"));
   EXPECT_THAT(*resumed->Evaluations, ElementsAre(100, 0, 0, 0, 1));
   EXPECT_NEAR(resumed->GetStartTime(), 49, 0.05f);
 
   // Without its unit, or damaged, there is nothing to ask the player.
-  for (auto spoil : {+[] { Player::Instance().UserUnitList.clear(); }, +[] { SaveManager::SetString(SaveKey::liveStageStatus, "{\"FormatVersion\":5,"); }}) {
+  for (auto spoil : {+[] { Player::Instance().UserUnitList.clear(); },
+         +[] { SaveManager::SetString(SaveKey::liveStageStatus, "{\"FormatVersion\":5,"); }}) {
     Player::Instance().UserUnitList = {unit};
     resumed->Save();
     spoil();
@@ -148,9 +174,11 @@ TEST_F(Songs, AnInterruptedLiveGoesOn) {
 struct ChartFiles : Songs, Pictures {
   ChartRegulationChecker::Report Check(int difficulty, int skills, int atOnce = 1) {
     World::Chart chart;
-    for (int i = 0; i < 300; ++i) chart.notes.push_back({i / atOnce * 12, i < skills ? World::ChartNoteType::Skill : World::ChartNoteType::Tap, i % 7});
+    for (int i = 0; i < 300; ++i)
+      chart.notes.push_back({i / atOnce * 12, i < skills ? World::ChartNoteType::Skill : World::ChartNoteType::Tap, i % 7});
     auto name = ChartInformation::GetChartFileName("M007", difficulty, ChartFileType::Normal);
-    Engine::Files::Write(OvoSystem::Resource::LocalPath::Instance().ResourceDir() + name, Engine::AsText(*Orrery::Crypt::Manager::Encrypt(World::WriteChart(chart), false, Orrery::Crypt::EncVersion::Ver1)));
+    Engine::Files::Write(OvoSystem::Resource::LocalPath::Instance().ResourceDir() + name,
+      Engine::AsText(*Orrery::Crypt::Manager::Encrypt(World::WriteChart(chart), false, Orrery::Crypt::EncVersion::Ver1)));
     return ChartRegulationChecker::OneChartRegulationCheck(7, difficulty);
   }
 };
@@ -173,14 +201,16 @@ TEST(LiveRules, OfEachSituation) {
   using enum LiveSituation;
   LiveStageBehavior::LoadValues(CoopLive);
   auto& rules = LiveStageBehavior::LoadValues(Normal);
-  EXPECT_TRUE(rules.CanPause && rules.CanSaveReplay && rules.CanResume && rules.IsMonitorLeft && rules.ExistsGameOver && rules.CanPlayDialog && !rules.IsMedleyStyle);
+  EXPECT_TRUE(rules.CanPause && rules.CanSaveReplay && rules.CanResume && rules.IsMonitorLeft && rules.ExistsGameOver &&
+    rules.CanPlayDialog && !rules.IsMedleyStyle);
   LiveStageBehavior::LoadValues(Pvp);
   EXPECT_EQ(rules.MoveToScene, Scene::LiveResult);
   EXPECT_EQ(rules.GetBackScene().first, Scene::SongSelect);
   EXPECT_FALSE(LiveStageBehavior::LoadValues(GalamedleyGuerrilla).ExistsGameOver);
   using LiveSituationExtension::ToConsumeSituation;
-  EXPECT_THAT((std::array{ToConsumeSituation(Advlive), ToConsumeSituation(GalamedleyGuerrilla), ToConsumeSituation(VsliveBlitz), ToConsumeSituation(None)}),
-              ElementsAre(ConsumeSituation::LiveStage, ConsumeSituation::GalamedleyGuerrilla, ConsumeSituation::Vslive, ConsumeSituation::None));
+  EXPECT_THAT((std::array{ToConsumeSituation(Advlive), ToConsumeSituation(GalamedleyGuerrilla), ToConsumeSituation(VsliveBlitz),
+                ToConsumeSituation(None)}),
+    ElementsAre(ConsumeSituation::LiveStage, ConsumeSituation::GalamedleyGuerrilla, ConsumeSituation::Vslive, ConsumeSituation::None));
 }
 
 TEST(Calibration, TapsAreAveraged) {

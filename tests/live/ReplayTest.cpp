@@ -21,8 +21,9 @@ struct ReplayTest : testing::Test, OneSong {
   // Skills that are paid for, run out and are used up: whatever depends on the moment shows.
   ReplayTest() {
     std::vector<LiveSkillMemberMaster> skills;
-    std::vector<std::pair<LiveSkillType, std::vector<int32_t>>> kinds{{LiveSkillType::ScoreFrenzy, {250, 80, 5, 20}}, {LiveSkillType::DamageGuard, {}},
-      {LiveSkillType::ComboContinue, {3}}, {LiveSkillType::EvaluationExpand, {}}, {LiveSkillType::ScoreUpPerfect, {60}}, {LiveSkillType::TensionUp, {40}}};
+    std::vector<std::pair<LiveSkillType, std::vector<int32_t>>> kinds{{LiveSkillType::ScoreFrenzy, {250, 80, 5, 20}},
+      {LiveSkillType::DamageGuard, {}}, {LiveSkillType::ComboContinue, {3}}, {LiveSkillType::EvaluationExpand, {}},
+      {LiveSkillType::ScoreUpPerfect, {60}}, {LiveSkillType::TensionUp, {40}}};
     std::vector<CardMaster> cards;
     for (int id = 1; auto& [type, params] : kinds) {
       skills.push_back({.LiveMemberSkillId = id, .Type = static_cast<int32_t>(type), .Params = params, .Time = 4.321f});
@@ -36,8 +37,8 @@ struct ReplayTest : testing::Test, OneSong {
   }
 
   std::shared_ptr<LiveStagePlayStatus> Begin(int64_t startTime = 1'700'000'000, int64_t playId = 5) {
-    auto status = LiveStagePlayStatus::Record(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::Normal), {}, 0, LivePlayMode::Normal,
-                                              ConsumeResourceType::None, LiveSituation::Normal);
+    auto status = LiveStagePlayStatus::Record(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::Normal), {}, 0,
+      LivePlayMode::Normal, ConsumeResourceType::None, LiveSituation::Normal);
     std::vector<const CardMaster*> unit(9);
     for (size_t i = 0; i < 6; ++i) unit[i + i / 2] = CardMaster::GetByPK(static_cast<int64_t>(i) + 1);
     status->SetCardModel({unit, {{1, 2}, {2, 2}}});
@@ -49,7 +50,8 @@ struct ReplayTest : testing::Test, OneSong {
 
   static Outcome Run(Live::Play& play, int framesPerSecond, Live::AutoPlayer* player) {
     Outcome outcome;
-    auto judged = play.OnJudged.Subscribe([&](const Live::Play::Judged& one) { outcome.notes.emplace_back(one.Note.Time, one.Evaluation); });
+    auto judged =
+      play.OnJudged.Subscribe([&](const Live::Play::Judged& one) { outcome.notes.emplace_back(one.Note.Time, one.Evaluation); });
     Touches fingers;
     double step = 1.0 / framesPerSecond, time = 0;
     for (int frame = 1; !play.IsOver() && time < 200; ++frame) {
@@ -91,7 +93,7 @@ TEST_F(ReplayTest, PlaysBackExactly) {
     auto about = ReplayManager::LoadReplayInformation(*body);
     ASSERT_TRUE(about);
     EXPECT_EQ(std::tuple(about->playId, about->musicId, about->difficulty, about->score, about->combo, about->startTime),
-              std::tuple(5, musicId, 3, played.score, played.combo, 1'700'000'000));
+      std::tuple(5, musicId, 3, played.score, played.combo, 1'700'000'000));
 
     for (auto [isMirror, speed, rate] : {std::tuple(false, 10, 60), {true, 45, 30}, {true, 1, 144}}) {
       SCOPED_TRACE(testing::Message() << isMirrored << isMirror << " at " << rate);
@@ -114,7 +116,8 @@ TEST_F(ReplayTest, ReadsOldAndRefusesDamagedBodies) {
     ByteWriter writer;
     if (version > 1) writer.Write(uint64_t{1} << 63 | version);
     writer.Write(int64_t{5}), writer.Write(1000), writer.Write(20), writer.Write(uint8_t{3 << 3 | 2}), writer.Write(int64_t{1'700'000'000});
-    if (version == 1) writer.Write(static_cast<int32_t>(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::GalaliveNewSong)));
+    if (version == 1)
+      writer.Write(static_cast<int32_t>(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::GalaliveNewSong)));
     else writer.Write(musicId), writer.Write(uint8_t{3}), writer.Write(true);
     writer.Write(uint8_t{1}), writer.Write(uint8_t{1}), writer.Write(uint8_t{12 << 2 | 1}), writer.Write(uint16_t{900});
     for (int i = 0; i < (version > 2 ? 18 : 9); ++i) writer.Write(static_cast<uint16_t>(i < 9 ? i + 1 : 6));
@@ -135,7 +138,8 @@ TEST_F(ReplayTest, ReadsOldAndRefusesDamagedBodies) {
     ASSERT_EQ(status.Frames.size(), 1u);
     auto touch = status.Frames[0].Touches[0];
     EXPECT_EQ(std::tuple(touch.fingerId, touch.position.x, touch.position.y), std::tuple(12, version > 1 ? -2.f : 2.f, -0.25f));
-    for (size_t size = 0; size + 1 < data.size(); ++size) ASSERT_FALSE(ReplayManager::LoadReplay(ByteView(data).first(size), status)) << size;
+    for (size_t size = 0; size + 1 < data.size(); ++size)
+      ASSERT_FALSE(ReplayManager::LoadReplay(ByteView(data).first(size), status)) << size;
   }
   LiveStagePlayStatus status;
   EXPECT_FALSE(ReplayManager::LoadReplay(body(4), status));
@@ -151,7 +155,8 @@ TEST_F(ReplayTest, KeepsTheFolderInOrder) {
     Live::Play play(status->MakeSetup({}));
     ReplayManager::SaveReplay(*status, play);
   };
-  SystemConfigMaster::Provide({{.Type = static_cast<int32_t>(ConfigType::Definition), .Id = static_cast<int32_t>(ConfigDefinition::MaxReplayNum), .Value = "2"}});
+  SystemConfigMaster::Provide(
+    {{.Type = static_cast<int32_t>(ConfigType::Definition), .Id = static_cast<int32_t>(ConfigDefinition::MaxReplayNum), .Value = "2"}});
   Player::Instance().UserStatus.favoriteReplayStartTime = 900;
   for (int64_t time : {900, 1200, 1000, 1300, 1100}) save(time, time / 100);
   EXPECT_THAT(names(), ElementsAre("1200-12.enc", "1300-13.enc", "900-9.enc"));

@@ -15,7 +15,8 @@ struct Unit {
     for (int i = 0; i < 9; ++i) cards[static_cast<size_t>(i)] = {.CardId = i + 1, .LiveMemberSkillId = i + 1, .CharacterId = i + 11};
     for (auto& card : cards) list.push_back(&card);
     LiveArtistMaster::Provide({{.ArtistId = 1}, {.ArtistId = 2}});
-    LiveArtistMemberMaster::Provide({{.ArtistId = 1, .CharacterId = 12}, {.ArtistId = 1, .CharacterId = 11}, {.ArtistId = 2, .CharacterId = 11}, {.ArtistId = 2, .CharacterId = 99}});
+    LiveArtistMemberMaster::Provide({{.ArtistId = 1, .CharacterId = 12}, {.ArtistId = 1, .CharacterId = 11},
+      {.ArtistId = 2, .CharacterId = 11}, {.ArtistId = 2, .CharacterId = 99}});
   }
   static LiveSkillMemberMaster Skill(int id, LiveSkillType type, std::vector<int32_t> params, float time = 5) {
     return {.LiveMemberSkillId = id, .Type = static_cast<int32_t>(type), .Params = std::move(params), .Time = time};
@@ -40,7 +41,8 @@ struct Skills {
 }
 
 TEST(Skills, ALaterOneReplacesTheValueAndNeverShortens) {
-  Skills skills({Unit::Skill(1, ScoreUp, {30}, 10), Unit::Skill(2, ScoreUp, {20}, 2), Unit::Skill(3, Multiple, {1, 4}), Unit::Skill(4, TensionUp, {50})});
+  Skills skills({Unit::Skill(1, ScoreUp, {30}, 10), Unit::Skill(2, ScoreUp, {20}, 2), Unit::Skill(3, Multiple, {1, 4}),
+    Unit::Skill(4, TensionUp, {50})});
   skills.At(100);
   skills.Activate(0);
   skills.At(101);
@@ -61,7 +63,8 @@ TEST(Skills, ALaterOneReplacesTheValueAndNeverShortens) {
 TEST(Skills, BonusesDependOnTheUnit) {
   // Cards 1 to 6: the artist whose members are here, one with a member missing, and leaders at the places 0, 3.
   Skills skills({Unit::Skill(1, ScoreUpWithUnitBonus, {10, 5, 1}), Unit::Skill(2, ScoreUpWithUnitBonus, {10, 5, 2}),
-                 Unit::Skill(3, ScoreUpWithLeaderBonus, {10, 5}), Unit::Skill(4, ScoreUpWithLeaderBonus, {10, 5}), Unit::Skill(5, ScoreFrenzy, {200, 40, 15, 100})});
+    Unit::Skill(3, ScoreUpWithLeaderBonus, {10, 5}), Unit::Skill(4, ScoreUpWithLeaderBonus, {10, 5}),
+    Unit::Skill(5, ScoreFrenzy, {200, 40, 15, 100})});
   std::vector<int32_t> effects;
   for (size_t i = 0; i < 4; ++i) effects.push_back(skills.manager.SkillsOf(skills.unit.cards[i])[0].Effect);
   EXPECT_THAT(effects, ElementsAre(15, 10, 10, 15));
@@ -124,8 +127,11 @@ TEST(Score, GrowsWithTheComboAndReachesTheBorders) {
 
 TEST(Tension, CostsByDifficulty) {
   Skills skills({});
-  struct { Difficulty difficulty; int bad, miss; } rows[]{{Difficulty::Easy, 5, 10}, {Difficulty::Normal, 10, 20}, {Difficulty::Hard, 15, 30},
-    {Difficulty::Expert, 20, 40}, {Difficulty::Legend, 20, 40}, {Difficulty::Another, 15, 30}, {Difficulty::Variety, 15, 30}};
+  struct {
+    Difficulty difficulty;
+    int bad, miss;
+  } rows[]{{Difficulty::Easy, 5, 10}, {Difficulty::Normal, 10, 20}, {Difficulty::Hard, 15, 30}, {Difficulty::Expert, 20, 40},
+    {Difficulty::Legend, 20, 40}, {Difficulty::Another, 15, 30}, {Difficulty::Variety, 15, 30}};
   for (auto& row : rows) {
     LiveStage::HpModel hp(100, 100);
     LiveStage::Main::HpPresenter presenter(hp, skills.manager, row.difficulty);
@@ -153,7 +159,8 @@ TEST(TapTiming, FifteenBinsInThreeKinds) {
   LiveStage::TapTimingModel model(gaps);
   EXPECT_THAT(model.GapCountList(), ElementsAre(1, 0, 0, 0, 1, 0, 0, 2, 1, 0, 0, 0, 0, 0, 2));
   using enum TapTimingCategory;
-  EXPECT_THAT((std::array{model.Percentage(Slow), model.Percentage(Just), model.Percentage(Fast)}), ElementsAre(25, 38, 25));      // 37.5 to the even one
+  EXPECT_THAT(
+    (std::array{model.Percentage(Slow), model.Percentage(Just), model.Percentage(Fast)}), ElementsAre(25, 38, 25));  // 37.5 to the even one
   EXPECT_EQ(LiveStage::TapTimingModel::FullPerfect().Percentage(Just), 100);
 }
 
@@ -169,8 +176,9 @@ TEST(Play, WhoeverHasLeftFindsThePause) {
 
 TEST(Play, AutomaticPlayNeedsNoFinger) {
   using enum World::ChartNoteType;
-  World::Chart chart{192, {{beat, Tap, 3}, {2 * beat, LongStart, 0}, {3 * beat, LongMiddle, 2}, {4 * beat, LongEndFlick, 2}, {5 * beat, Flick, 1},
-                           {6 * beat, SkyLongStart, 1}, {7 * beat, SkyLongMiddle, 4}, {8 * beat, SkyLongEnd, 4}}};
+  World::Chart chart{192,
+    {{beat, Tap, 3}, {2 * beat, LongStart, 0}, {3 * beat, LongMiddle, 2}, {4 * beat, LongEndFlick, 2}, {5 * beat, Flick, 1},
+      {6 * beat, SkyLongStart, 1}, {7 * beat, SkyLongMiddle, 4}, {8 * beat, SkyLongEnd, 4}}};
   Live::Play play({.PlayMode = LivePlayMode::Auto, .Chart = Read(chart), .Atk = 1, .Tension = 1});
   for (float time = 0; time < 5; time += 0.016f) play.Update(time, {});
   EXPECT_TRUE(play.RootModel.ComboModel.IsFullPerfect());

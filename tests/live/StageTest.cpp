@@ -26,9 +26,10 @@ struct StageTest : testing::Test, OneSong {
     status->PlayId = 3;
     notes = 0;
     LiveStageManager::direct = {[this, resultSeconds](auto&, const Live::Play& play) -> Task<> {
-      counts = play.RootModel.ComboModel.Evaluations(), notes = play.Notes.TotalCombo();
-      co_await Delay(resultSeconds);
-    }, [] {}};
+                                  counts = play.RootModel.ComboModel.Evaluations(), notes = play.Notes.TotalCombo();
+                                  co_await Delay(resultSeconds);
+                                },
+      [] {}};
     SceneManager::Instance().LoadScene(Scene::LiveStage, {}, false, true, false);
   }
   void PlayToTheEnd() {
@@ -84,15 +85,23 @@ TEST_F(StageTest, ALiveThatWasCutOffGoesOn) {
   auto cut = [&](float from, float to) {
     return MedleyElementModel{.MusicId = musicId, .BgmName = "song", .MusicLength = 90, .MusicStartTime = from, .MusicEndTime = to};
   };
-  auto medley = NetworkModel::Chart::CreateMedleyChart({cut(10, 18), cut(40, 52)}, Difficulty::Hard, ChartCategory::NormalMedley, 0, MusicType::All, "song");
+  auto medley = NetworkModel::Chart::CreateMedleyChart(
+    {cut(10, 18), cut(40, 52)}, Difficulty::Hard, ChartCategory::NormalMedley, 0, MusicType::All, "song");
   auto song = NetworkModel::Chart::Create(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::Normal));
-  struct { const NetworkModel::Chart& chart; LiveSituation situation; int32_t songIndex; float time; } cases[]{{song, LiveSituation::Normal, 0, 30}, {medley, LiveSituation::Medlive, 1, 45}};
+  struct {
+    const NetworkModel::Chart& chart;
+    LiveSituation situation;
+    int32_t songIndex;
+    float time;
+  } cases[]{{song, LiveSituation::Normal, 0, 30}, {medley, LiveSituation::Medlive, 1, 45}};
   for (auto& [chart, situation, songIndex, time] : cases) {
     SCOPED_TRACE(NameOf(situation));
     auto first = LiveStagePlayStatus::Record(chart.chartId, {}, 0, LivePlayMode::Normal, ConsumeResourceType::None, situation);
     first->Chart = chart;
     Enter(first);
-    auto isAt = [&](float wanted) { return Live::Play::Current() && Live::Play::Current()->Notes.SongIndex() == songIndex && Live::Play::Current()->Time() >= wanted; };
+    auto isAt = [&](float wanted) {
+      return Live::Play::Current() && Live::Play::Current()->Notes.SongIndex() == songIndex && Live::Play::Current()->Time() >= wanted;
+    };
     ASSERT_TRUE(App::PlayUntil([] { return Live::Play::Current() && SoundManager::Instance().IsPlayingBgm(); }));
     Live::AutoPlayer player(*Live::Play::Current());
     for (int frame = 0; frame < 8000 && !isAt(time); ++frame) {
@@ -113,7 +122,8 @@ TEST_F(StageTest, ALiveThatWasCutOffGoesOn) {
     EXPECT_EQ(std::tuple(status->Score, status->MedleyIndex), std::tuple(score, songIndex));
     auto before = Live::Play::Current();
     Enter(status);
-    ASSERT_TRUE(App::PlayUntil([&] { return Live::Play::Current() && Live::Play::Current() != before && SoundManager::Instance().Time() > 0; }));
+    ASSERT_TRUE(
+      App::PlayUntil([&] { return Live::Play::Current() && Live::Play::Current() != before && SoundManager::Instance().Time() > 0; }));
     EXPECT_NEAR(SoundManager::Instance().Time(), time - 3, 0.1f);
     PlayToTheEnd();
     App::Play(2);
@@ -124,7 +134,9 @@ TEST_F(StageTest, ALiveThatWasCutOffGoesOn) {
 TEST_F(StageTest, ALiveIsKeptUntilItsResultIsKnown) {
   WriteMusic();
   constexpr double longTime = 60;
-  Enter(LiveStagePlayStatus::Record(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::Normal), {}, 0, LivePlayMode::Normal, ConsumeResourceType::None, LiveSituation::Normal), longTime);
+  Enter(LiveStagePlayStatus::Record(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::Normal), {}, 0,
+          LivePlayMode::Normal, ConsumeResourceType::None, LiveSituation::Normal),
+    longTime);
   ASSERT_TRUE(App::PlayUntil([] { return Live::Play::Current() != nullptr; }));
   PlayToTheEnd();
   program.GetWindow().Quit();
@@ -192,12 +204,14 @@ TEST(LaneKeys, PlayEveryKindOfNote) {
   LiveStage::Main::LaneKeys keys;
   auto frame = [&](std::vector<KeyEvent> events) {
     std::vector<std::tuple<int, TouchPhase, int>> seen;
-    for (auto& touch : keys.AddTo({}, events, screen, 1 / 60.f)) seen.emplace_back(std::lround(screen.ToLane(touch.position).x), touch.phase, touch.delta.y > 0 ? 1 : touch.delta.y < 0 ? -1 : 0);
+    for (auto& touch : keys.AddTo({}, events, screen, 1 / 60.f))
+      seen.emplace_back(std::lround(screen.ToLane(touch.position).x), touch.phase, touch.delta.y > 0 ? 1 : touch.delta.y < 0 ? -1 : 0);
     return seen;
   };
   EXPECT_THAT(frame({{.key = Key::S}, {.key = Key::L}, {.key = Key::Q}}), ElementsAre(std::tuple(-3, Began, 0), std::tuple(3, Began, 0)));
-  EXPECT_THAT(frame({{.key = Key::L, .down = false}}), ElementsAre(std::tuple(-3, Moved, 1), std::tuple(3, Moved, 1)));           // flicks up
-  EXPECT_THAT(frame({{.key = Key::S, .repeated = true}}), ElementsAre(std::tuple(-3, Stationary, 0), std::tuple(3, Moved, -1)));  // and down when it is let go
+  EXPECT_THAT(frame({{.key = Key::L, .down = false}}), ElementsAre(std::tuple(-3, Moved, 1), std::tuple(3, Moved, 1)));  // flicks up
+  EXPECT_THAT(frame({{.key = Key::S, .repeated = true}}),
+    ElementsAre(std::tuple(-3, Stationary, 0), std::tuple(3, Moved, -1)));  // and down when it is let go
   EXPECT_THAT(frame({}), ElementsAre(std::tuple(-3, Stationary, 0), std::tuple(3, Ended, 0)));
   EXPECT_THAT(frame({}), ElementsAre(std::tuple(-3, Stationary, 0)));
 }

@@ -44,7 +44,10 @@ void Fill(const TypeInfo& type, void* value, int& next) {
 std::shared_ptr<void> Make(const TypeInfo& type) {
   auto place = ::operator new(type.size);
   type.construct(place);
-  return {place, [&type](void* made) { type.destroy(made); ::operator delete(made); }};
+  return {place, [&type](void* made) {
+            type.destroy(made);
+            ::operator delete(made);
+          }};
 }
 
 }
@@ -64,7 +67,8 @@ TEST(Messages, AreWrittenAsTheyAreRead) {
   }
   EXPECT_EQ(paths.size(), 201u);
   EXPECT_FALSE(FindMessage("no/such/path"));
-  for (auto [path, key] : {std::pair{"live/main", "liveStageMain"}, {"shop/coin/main", "zenithCoinMain"}, {"ondemand/download/info", "onDemandDownloadInfo"}})
+  for (auto [path, key] :
+    {std::pair{"live/main", "liveStageMain"}, {"shop/coin/main", "zenithCoinMain"}, {"ondemand/download/info", "onDemandDownloadInfo"}})
     EXPECT_EQ(FindMessage(path)->replyKey, key);
 }
 
@@ -87,14 +91,18 @@ TEST(Messages, StatusRecordsAreCopiedByName) {
 
 TEST(Messages, RequestParametersTravelAsBase64) {
   UserStockCardRequestParameter stock(Engine::OrderedMap<int64_t, int64_t>{{1001, 2}, {1005, 1}});
-  EXPECT_EQ(stock.EncodeToBase64Json(), "eyJ1c2VyU3RvY2tDYXJkTGlzdCI6W3siY2FyZElkIjoxMDAxLCJ1c2VOdW0iOjJ9LHsiY2FyZElkIjoxMDA1LCJ1c2VOdW0iOjF9XX0=");
+  EXPECT_EQ(
+    stock.EncodeToBase64Json(), "eyJ1c2VyU3RvY2tDYXJkTGlzdCI6W3siY2FyZElkIjoxMDAxLCJ1c2VOdW0iOjJ9LHsiY2FyZElkIjoxMDA1LCJ1c2VOdW0iOjF9XX0=");
   PotentialGaugeRequestParameter potential;
   potential.consumeInfo = {PotentialItemConsumeInfo(1, 2, 3)};
   EXPECT_EQ(Json::Stringify(potential), R"({"consumeInfo":[{"gaugeId":1,"itemId":2,"cardId":null,"useNum":3}]})");
 }
 
 TEST(Messages, RatingsChangeByShownSteps) {
-  struct Case { int64_t rating, diff; float expected; };
+  struct Case {
+    int64_t rating, diff;
+    float expected;
+  };
   for (auto& c : {Case{12'389'999, 44'321, 0}, Case{12'400'000, 1, 0.01f}, Case{0, 0, 0}}) {
     RatingInfo info{.rating = c.rating, .ratingDiff = c.diff, .totalRating = c.rating, .totalRatingDiff = c.diff};
     EXPECT_EQ(info.RatingDiff(), c.expected);
@@ -130,7 +138,8 @@ TEST(Messages, BattleUnitsAddTheirEffects) {
   effects[1].effectList = {{.hp = 5}};
   EXPECT_EQ(unit.GetBonusAffectedHp(effects), 109);
   EXPECT_EQ(unit.GetBonusAffectedAtk(effects), 12);
-  for (auto [type, icon] : {std::pair{5, 5}, {7, 2}, {10, 5}, {11, 11}}) EXPECT_EQ(UnitNetworkModel{.cardTypeId = type}.TypeIconNumber(), icon);
+  for (auto [type, icon] : {std::pair{5, 5}, {7, 2}, {10, 5}, {11, 11}})
+    EXPECT_EQ(UnitNetworkModel{.cardTypeId = type}.TypeIconNumber(), icon);
   EXPECT_EQ((Mission{.category = 5}.MenuPath()), "mission_menu_05.png");
   EXPECT_EQ((Mission{.category = 123}.MenuPath()), "mission_menu_123.png");
 }

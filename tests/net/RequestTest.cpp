@@ -53,7 +53,15 @@ protected:
 // Each way in which a call may end: what the player reads, and that nothing is left blocked.
 TEST_F(Requests, EveryEndLeavesAWorkingScreen) {
   using Server::Fault;
-  struct Case { const char* name; Fault fault; int status, times; bool retry, offline; const char* dialog; bool isError; size_t sent; };
+  struct Case {
+    const char* name;
+    Fault fault;
+    int status, times;
+    bool retry, offline;
+    const char* dialog;
+    bool isError;
+    size_t sent;
+  };
   auto connection = "通信";
   const Case cases[] = {
     {"sound", Fault::None, 0, 0, false, false, "", false, 1},
@@ -84,15 +92,17 @@ TEST_F(Requests, EveryEndLeavesAWorkingScreen) {
     EXPECT_TRUE(InputBlocker::Instance().IsBlocking());
     bool hadDialog = false;
     // Closes whatever dialog comes.
-    App::PlayUntil([&] {
-      auto dialog = ObjectWorld::Find<DevuPopup>();
-      if (dialog && !InputBlocker::Instance().IsBlocking()) {
-        hadDialog = true;
-        if (*item.dialog) EXPECT_TRUE(Walks::Shows(item.dialog)) << testing::PrintToString(Walks::Texts());
-        if (auto button = dialog->GetBelow<Button>()) button->Press();
-      }
-      return isError && !dialog && !InputBlocker::Instance().IsBlocking();
-    }, 40);
+    App::PlayUntil(
+      [&] {
+        auto dialog = ObjectWorld::Find<DevuPopup>();
+        if (dialog && !InputBlocker::Instance().IsBlocking()) {
+          hadDialog = true;
+          if (*item.dialog) EXPECT_TRUE(Walks::Shows(item.dialog)) << testing::PrintToString(Walks::Texts());
+          if (auto button = dialog->GetBelow<Button>()) button->Press();
+        }
+        return isError && !dialog && !InputBlocker::Instance().IsBlocking();
+      },
+      40);
     App::Play(1);
     EXPECT_EQ(isError, item.isError);
     EXPECT_EQ(hadDialog, item.isError || item.times);
@@ -187,7 +197,10 @@ TEST_F(Polls, StopsWhileAnAnswerIsAwaited) {
   auto request = Start();
   App::Play(0.2);
   bool isOver = false;
-  auto stop = [](auto request, bool* isOver) -> Task<> { co_await request->StopAsync(); *isOver = true; };
+  auto stop = [](auto request, bool* isOver) -> Task<> {
+    co_await request->StopAsync();
+    *isOver = true;
+  };
   Forget(stop(request, &isOver));
   App::Play(1);
   EXPECT_FALSE(isOver);
@@ -201,10 +214,13 @@ TEST_F(Requests, TheChatOfARoom) {
   std::vector<std::string> heard;
   auto enter = [&](const char* room, int64_t userId) {
     chat.Initialize("ws://localhost/", [&chat, room, userId] { chat.Send(ReqJoin{room, userId}); });
-    chat.AddMessage([&](std::string_view text) {
-      if (WebSocketMessageTop<ResJoin>::GetMessage(text)) heard.push_back("in");
-      if (auto stamp = WebSocketMessageTop<ResStamp>::GetMessage(text)) heard.push_back(fmt::format("{}:{}", stamp->userId, stamp->stampId));
-    }, &heard);
+    chat.AddMessage(
+      [&](std::string_view text) {
+        if (WebSocketMessageTop<ResJoin>::GetMessage(text)) heard.push_back("in");
+        if (auto stamp = WebSocketMessageTop<ResStamp>::GetMessage(text))
+          heard.push_back(fmt::format("{}:{}", stamp->userId, stamp->stampId));
+      },
+      &heard);
     chat.Send(ReqStamp{1});                                // nobody is connected yet
     chat.Connect();
     App::Play(0.2);

@@ -10,8 +10,15 @@ using namespace Orrery::Network;
 
 namespace {
 
-const CommonParameters common{.version = "1.2.3", .os = "android", .build = "12 b", .device = "Pocket+ \"7\"", .platform = "PX/7",
-                              .osVersion = "14", .rev = 7, .masterRev = 8, .ts = 1700000000};
+const CommonParameters common{.version = "1.2.3",
+  .os = "android",
+  .build = "12 b",
+  .device = "Pocket+ \"7\"",
+  .platform = "PX/7",
+  .osVersion = "14",
+  .rev = 7,
+  .masterRev = 8,
+  .ts = 1700000000};
 
 std::string Form(const DefaultParam& set) {
   std::string text;
@@ -22,14 +29,15 @@ std::string Form(const DefaultParam& set) {
 }
 
 TEST(Params, AreSignedAsTheServerExpects) {
-  DefaultParam set{StringParam("text", "春の歌&改行"), ListParam("ids", std::vector<int64_t>{30, -1}), ListParam("unused", std::vector<std::string>{}),
-                   DictParam("stock", Engine::OrderedMap<int32_t, int64_t>{{5, 2}, {4, 1}}), StringParam("none", std::optional<int64_t>{}),
-                   StringParam("rate", 0.1f), StringParam("shared", true), StringParam("escaped", "!*'()~/", true)};
+  DefaultParam set{StringParam("text", "春の歌&改行"), ListParam("ids", std::vector<int64_t>{30, -1}),
+    ListParam("unused", std::vector<std::string>{}), DictParam("stock", Engine::OrderedMap<int32_t, int64_t>{{5, 2}, {4, 1}}),
+    StringParam("none", std::optional<int64_t>{}), StringParam("rate", 0.1f), StringParam("shared", true),
+    StringParam("escaped", "!*'()~/", true)};
   AddCommonParameters(set, "gacha/lottery", common, "base-key");
   EXPECT_EQ(Form(set),
-            "text=春の歌&改行\nids[]=30\nids[]=-1\nstock[5]=2\nstock[4]=1\nnone=\nrate=0.1\nshared=True\nescaped=!*'()~/\n"
-            "ver=1.2.3\nrev=7\nmasterRev=8\nts=1700000000\nos=android\nblt=12 b\ndevice=Pocket+ \"7\"\nplatform=PX/7\nosversion=14\n"
-            "sig=GnsxT%2Bja6rBZHzHAakLwg1kORsA%3D\n");
+    "text=春の歌&改行\nids[]=30\nids[]=-1\nstock[5]=2\nstock[4]=1\nnone=\nrate=0.1\nshared=True\nescaped=!*'()~/\n"
+    "ver=1.2.3\nrev=7\nmasterRev=8\nts=1700000000\nos=android\nblt=12 b\ndevice=Pocket+ \"7\"\nplatform=PX/7\nosversion=14\n"
+    "sig=GnsxT%2Bja6rBZHzHAakLwg1kORsA%3D\n");
 
   DefaultParam none;
   auto player = common;
@@ -66,7 +74,8 @@ TEST(Signature, IsTheSameInOnePieceAndInMany) {
 TEST(Signature, DeciphersAccountTexts) {
   auto key = "abcdefghijklmnopqrstuvwx";
   EXPECT_EQ(NetworkUtil::DecryptByTripleDES(key, "0102030405060708", "e95e9f5fd519ad44af9deab765c3690f"), "f3a1-uuid-0001");
-  for (auto text : {"e95e", "xyz", "e95e9f5fd519ad44af9deab765c3690"}) EXPECT_ANY_THROW(NetworkUtil::DecryptByTripleDES(key, "0102030405060708", text)) << text;
+  for (auto text : {"e95e", "xyz", "e95e9f5fd519ad44af9deab765c3690"})
+    EXPECT_ANY_THROW(NetworkUtil::DecryptByTripleDES(key, "0102030405060708", text)) << text;
   EXPECT_ANY_THROW(NetworkUtil::DecryptByTripleDES("short", "0102030405060708", "e95e9f5fd519ad44"));
 }
 

@@ -20,11 +20,13 @@ struct PlayerTest : testing::Test, CardTables {
   PlayerTest() {
     std::destroy_at(&player);
     std::construct_at(&player);
-    ItemMaster::Provide({{.ItemId = 3, .ItemName = "ケーキ", .MaxNum = 99, .ItemCategory = 1, .EffectType = 2, .EffectKind = 1, .Effect = 50},
-                         {.ItemId = 4, .ItemName = "あめ", .ItemCategory = 1, .EffectType = 2, .EffectKind = 2, .Effect = 50},
-                         {.ItemId = 30, .ItemCategory = 99, .EffectType = 2}});
-    UserLevelMaster::Provide({{.Level = 1, .AccumulateExp = 0, .MaxFriendNum = 20}, {.Level = 2, .NecessaryExp = 400, .AccumulateExp = 400, .MaxFriendNum = 25},
-                              {.Level = 3, .NecessaryExp = 200, .AccumulateExp = 600, .MaxFriendNum = 30}});
+    ItemMaster::Provide(
+      {{.ItemId = 3, .ItemName = "ケーキ", .MaxNum = 99, .ItemCategory = 1, .EffectType = 2, .EffectKind = 1, .Effect = 50},
+        {.ItemId = 4, .ItemName = "あめ", .ItemCategory = 1, .EffectType = 2, .EffectKind = 2, .Effect = 50},
+        {.ItemId = 30, .ItemCategory = 99, .EffectType = 2}});
+    UserLevelMaster::Provide(
+      {{.Level = 1, .AccumulateExp = 0, .MaxFriendNum = 20}, {.Level = 2, .NecessaryExp = 400, .AccumulateExp = 400, .MaxFriendNum = 25},
+        {.Level = 3, .NecessaryExp = 200, .AccumulateExp = 600, .MaxFriendNum = 30}});
   }
   ~PlayerTest() override { OvoSystem::Resource::LocalPath::Reset(); }
   void SetCharisma(int64_t value, int64_t max, int64_t secondsAgo, int64_t perPoint = 180) {
@@ -40,7 +42,8 @@ TEST_F(PlayerTest, LoginFillsEveryStore) {
   std::string directory = mkdtemp(name);
   auto ready = OvoSystem::Resource::LocalPath::Initialize(directory, "/none", "");
   while (!ready.IsDone()) Engine::Scheduler::FinishPool();
-  for (auto& table : {CharacterMaster::fileName(), CompatibleMaster::fileName()}) Engine::Files::Write(OvoSystem::Resource::LocalPath::Instance().MasterDir() + table, "x");
+  for (auto& table : {CharacterMaster::fileName(), CompatibleMaster::fileName()})
+    Engine::Files::Write(OvoSystem::Resource::LocalPath::Instance().MasterDir() + table, "x");
   SaveManager::SetBool({SaveKey::FirstViewFlag, 5}, true);
   player.RemainingAutoCount = 3;
 
@@ -74,9 +77,9 @@ TEST_F(PlayerTest, LoginFillsEveryStore) {
   EXPECT_TRUE(listed.IsUseUnit && !listed.IsUseEventUnit);
   ovo::CardAcquiredStateModel known(101);
   EXPECT_TRUE(known.IsAcquired && known.CanEvolve && !known.IsAcquiredEvolved && known.HasStarRarity && !known.IsStarRarity);
-  for (auto [type, id, owned, max] : {std::tuple(RewardType::Item, 3, 5, 99), {RewardType::ZenithCoin, 0, 100, -1}, {RewardType::PaidCoin, 0, 70, -1},
-         {RewardType::Card, 104, 6, 999}, {RewardType::Card, 101, 0, -1}, {RewardType::Honor, 1, 1, -1}, {RewardType::UserPoint, 1, 8, 0},
-         {RewardType::Money, 0, 0, 9999999}, {RewardType::Mail, 1, -1, -1}}) {
+  for (auto [type, id, owned, max] : {std::tuple(RewardType::Item, 3, 5, 99), {RewardType::ZenithCoin, 0, 100, -1},
+         {RewardType::PaidCoin, 0, 70, -1}, {RewardType::Card, 104, 6, 999}, {RewardType::Card, 101, 0, -1}, {RewardType::Honor, 1, 1, -1},
+         {RewardType::UserPoint, 1, 8, 0}, {RewardType::Money, 0, 0, 9999999}, {RewardType::Mail, 1, -1, -1}}) {
     EXPECT_EQ(RewardData(type, id, 1).GetCurrentNum(), owned) << Engine::NameOf(type);
     EXPECT_EQ(RewardData(type, id, 1).GetMaxNum(), max) << Engine::NameOf(type);
   }
@@ -89,7 +92,10 @@ TEST_F(PlayerTest, GainsUpdateWhatTheyName) {
   player.UserItemList = {{.itemId = 3, .itemNum = 5}};
   player.UserDressList = {{.dressId = 1, .num = 1}};
   int told = 0;
-  auto listening = player.OnUpdateUserStatus.Subscribe([&](auto& status) { ++told; EXPECT_EQ(status.money, 99); });
+  auto listening = player.OnUpdateUserStatus.Subscribe([&](auto& status) {
+    ++told;
+    EXPECT_EQ(status.money, 99);
+  });
   Acquisition gains;
   gains.userStatus = {.money = 99, .coin = 5, .charisma = 5};
   gains.userCardList = {Owned(1, 101, 1)};
@@ -140,9 +146,11 @@ TEST_F(PlayerTest, TicketsAndEventOpeningsCountByDay) {
 }
 
 TEST_F(PlayerTest, StaminaComesBackWithTime) {
-  struct Case { int64_t value, max, secondsAgo, perPoint, shown, rest; };
+  struct Case {
+    int64_t value, max, secondsAgo, perPoint, shown, rest;
+  };
   for (auto& c : {Case{30, 100, 1000, 300, 33, 20000}, {120, 100, 0, 300, 120, 0}, {250, 100, 0, 300, 200, 0}, {30, 100, -60, 300, 30, 0},
-                  {30, 100, 999999, 300, 100, 0}, {30, 100, 1000, 0, 30, 0}, {0, 0, 5, 5, 0, 0}}) {
+         {30, 100, 999999, 300, 100, 0}, {30, 100, 1000, 0, 30, 0}, {0, 0, 5, 5, 0, 0}}) {
     SetCharisma(c.value, c.max, c.secondsAgo, c.perPoint);
     ovo::Component::StaminaGaugeModel gauge(GaugeType::Charisma, "CP", "");
     EXPECT_EQ(gauge.CurrentNum, c.shown) << c.value;
@@ -181,8 +189,14 @@ TEST_F(PlayerTest, StaminaComesBackWithTime) {
 }
 
 TEST_F(PlayerTest, ExperienceFillsTheLevel) {
-  struct Case { int64_t level, exp, subExp; const char* text; int64_t missing; float rate; };
-  for (auto& c : {Case{1, 300, 0, "300/400", 100, 0.75f}, {2, 450, 0, "50/200", 150, 0.25f}, {3, 900, 50, "50/200", 0, 0.25f}, {9, 900, 50, "50/200", 0, 0.25f}}) {
+  struct Case {
+    int64_t level, exp, subExp;
+    const char* text;
+    int64_t missing;
+    float rate;
+  };
+  for (auto& c : {Case{1, 300, 0, "300/400", 100, 0.75f}, {2, 450, 0, "50/200", 150, 0.25f}, {3, 900, 50, "50/200", 0, 0.25f},
+         {9, 900, 50, "50/200", 0, 0.25f}}) {
     player.UserStatus.level = c.level, player.UserStatus.exp = c.exp, player.UserStatus.subExp = c.subExp;
     EXPECT_EQ(PlayerExpModel().GetExpString(), c.text);
     EXPECT_EQ(PlayerExpModel().Progress(), c.rate);
@@ -197,11 +211,20 @@ TEST_F(PlayerTest, RewardsTellWhatTheyAre) {
   PlayerServices::Get().rewardLook = [](auto type, auto id) {
     return type == RewardType::Music ? std::optional(PlayerServices::RewardLook{"歌" + std::to_string(id), "jacket.jpg"}) : std::nullopt;
   };
-  struct Case { RewardType type; int64_t id; const char* name; const char* icon; const char* miniIcon; };
-  for (auto& c : {Case{RewardType::Card, 101, "カード101", "card_chara_face_00101.jpg", "icon_default_s.png"}, {RewardType::Card, 999, "カード", "icon_default.jpg", "icon_default_s.png"},
-                  {RewardType::Money, 0, "マネー", "icon_gold.jpg", "icon_gold_s.png"}, {RewardType::Episode, 1, "エピソード", "icon_episode.png", "icon_episode.png"},
-                  {RewardType::Music, 2, "歌2", "jacket.jpg", "icon_music.png"}, {RewardType{99}, 0, "", "icon_default.jpg", "icon_default_s.png"},
-                  {RewardType::AuraLvBonus, 0, "", "icon_default.jpg", "icon_default_s.png"}, {RewardType::Illust, 0, "マイページイラスト", "icon_illust.png", "icon_illust.png"}}) {
+  struct Case {
+    RewardType type;
+    int64_t id;
+    const char* name;
+    const char* icon;
+    const char* miniIcon;
+  };
+  for (auto& c : {Case{RewardType::Card, 101, "カード101", "card_chara_face_00101.jpg", "icon_default_s.png"},
+         {RewardType::Card, 999, "カード", "icon_default.jpg", "icon_default_s.png"},
+         {RewardType::Money, 0, "マネー", "icon_gold.jpg", "icon_gold_s.png"},
+         {RewardType::Episode, 1, "エピソード", "icon_episode.png", "icon_episode.png"},
+         {RewardType::Music, 2, "歌2", "jacket.jpg", "icon_music.png"}, {RewardType{99}, 0, "", "icon_default.jpg", "icon_default_s.png"},
+         {RewardType::AuraLvBonus, 0, "", "icon_default.jpg", "icon_default_s.png"},
+         {RewardType::Illust, 0, "マイページイラスト", "icon_illust.png", "icon_illust.png"}}) {
     RewardData reward(c.type, c.id, 1);
     EXPECT_EQ(reward.Name(), c.name);
     EXPECT_EQ(reward.IconFileName(), c.icon);
@@ -209,13 +232,15 @@ TEST_F(PlayerTest, RewardsTellWhatTheyAre) {
   }
   PlayerServices::Get() = {};
   using enum RewardType;
-  EXPECT_EQ(MergeAndOrderRewards({{Item, 3, 2}, {Music, 5, 1}, {Item, 3, 1}, {PaidCoin, 0, 10}, {ZenithCoin, 0, 50}, {Item, 4, 9}, {Money, 0, 1000}}),
-            (std::vector<RewardData>{{Music, 5, 1}, {ZenithCoin, 0, 50}, {Item, 4, 9}, {Item, 3, 3}, {Money, 0, 1000}, {PaidCoin, 0, 10}}));
+  EXPECT_EQ(MergeAndOrderRewards(
+              {{Item, 3, 2}, {Music, 5, 1}, {Item, 3, 1}, {PaidCoin, 0, 10}, {ZenithCoin, 0, 50}, {Item, 4, 9}, {Money, 0, 1000}}),
+    (std::vector<RewardData>{{Music, 5, 1}, {ZenithCoin, 0, 50}, {Item, 4, 9}, {Item, 3, 3}, {Money, 0, 1000}, {PaidCoin, 0, 10}}));
 }
 
 TEST_F(PlayerTest, HeadersShowCoinAsOne) {
   using namespace ovo::Component;
-  OwnResourcesModel own({{.type = 9, .amount = 120}, {.type = 18, .amount = 30}, {.type = 2, .id = 5, .amount = 2}, {.type = 2, .id = 6, .amount = 1, .hidden = true}});
+  OwnResourcesModel own({{.type = 9, .amount = 120}, {.type = 18, .amount = 30}, {.type = 2, .id = 5, .amount = 2},
+    {.type = 2, .id = 6, .amount = 1, .hidden = true}});
   std::vector<ResourceKey> shown{{RewardType::ZenithCoin, 0}, {RewardType::Item, 5}, {RewardType::Item, 6}};
   OwnResourceViewModel header(own, shown);
   EXPECT_EQ(header.MainResourceModel->Num, 150);
@@ -241,9 +266,10 @@ TEST_F(PlayerTest, HeadersShowCoinAsOne) {
 
 TEST_F(PlayerTest, HonorsAreListedAndWorn) {
   HonorMaster::Provide({{.HonorId = 3, .Category = 2, .HonorName = "第{0}回 {1}位", .EventNum = 8, .HonorDecoId = 1, .SortOrder = 2},
-    {.HonorId = 1, .Category = 1, .HonorName = "はじめの一歩", .SecretFlg = 1, .SortOrder = 1}, {.HonorId = 2, .Category = 1, .HonorName = "{5}", .SortOrder = 1},
-    {.HonorId = 4, .Category = 3, .SortOrder = 3}});
-  HonorDecoMaster::Provide({{.HonorDecoId = 1, .UpperRank = 1, .LowerRank = 10, .Rarity = 9}, {.HonorDecoId = 1, .UpperRank = 11, .LowerRank = 100, .Rarity = 5}});
+    {.HonorId = 1, .Category = 1, .HonorName = "はじめの一歩", .SecretFlg = 1, .SortOrder = 1},
+    {.HonorId = 2, .Category = 1, .HonorName = "{5}", .SortOrder = 1}, {.HonorId = 4, .Category = 3, .SortOrder = 3}});
+  HonorDecoMaster::Provide(
+    {{.HonorDecoId = 1, .UpperRank = 1, .LowerRank = 10, .Rarity = 9}, {.HonorDecoId = 1, .UpperRank = 11, .LowerRank = 100, .Rarity = 5}});
   ResHonorMain reply;
   reply.userHonorList.resize(2);
   reply.userHonorList[0].honorId = 3, reply.userHonorList[0].rank = 12, reply.userHonorList[0].isNew = true;
@@ -252,7 +278,8 @@ TEST_F(PlayerTest, HonorsAreListedAndWorn) {
   HonorModel model(reply);
   auto ids = [&] {
     std::string text;
-    for (auto& cell : model.CurrentHonorList) text += std::to_string(cell->Data.HonorId) + (cell->IsLocked ? "-" : cell->HonorSlotType ? "*" : "");
+    for (auto& cell : model.CurrentHonorList)
+      text += std::to_string(cell->Data.HonorId) + (cell->IsLocked ? "-" : cell->HonorSlotType ? "*" : "");
     return text;
   };
   EXPECT_EQ(ids(), "1-2*3*");

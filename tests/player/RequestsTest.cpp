@@ -44,7 +44,8 @@ struct RequestsTest : testing::Test, CardTables, Pictures {
     Forget(Keep(std::move(task), &result));
     EXPECT_TRUE(App::PlayUntil([&] {
       auto dialog = ObjectWorld::Find<DevuPopup>();
-      if (dialog && !InputBlocker::Instance().IsBlocking()) if (auto button = dialog->GetBelow<Button>()) button->Press();
+      if (dialog && !InputBlocker::Instance().IsBlocking())
+        if (auto button = dialog->GetBelow<Button>()) button->Press();
       return result.has_value();
     }));
     return *result;
@@ -123,15 +124,31 @@ TEST_F(RequestsTest, ItemsAreSoldAndUsed) {
 
 // The whole way by hand: no, back, away; then a cake is eaten.
 TEST_F(RequestsTest, StaminaIsRefilledWithItems) {
-  ItemMaster::Provide({{.ItemId = 3, .ItemName = "カリスマケーキ", .Description = "カリスマが全部回復します。", .MaxNum = 99, .ItemCategory = 1, .EffectType = 2, .EffectKind = 1, .Effect = 50},
-    {.ItemId = 4, .ItemName = "カリスマクッキー", .Description = "カリスマが半分回復します。", .MaxNum = 99, .ItemCategory = 1, .EffectType = 2, .EffectKind = 1, .Effect = 25},
+  ItemMaster::Provide({{.ItemId = 3,
+                         .ItemName = "カリスマケーキ",
+                         .Description = "カリスマが全部回復します。",
+                         .MaxNum = 99,
+                         .ItemCategory = 1,
+                         .EffectType = 2,
+                         .EffectKind = 1,
+                         .Effect = 50},
+    {.ItemId = 4,
+      .ItemName = "カリスマクッキー",
+      .Description = "カリスマが半分回復します。",
+      .MaxNum = 99,
+      .ItemCategory = 1,
+      .EffectType = 2,
+      .EffectKind = 1,
+      .Effect = 25},
     {.ItemId = 9, .ItemName = "ほかのあめ", .ItemCategory = 1, .EffectType = 2}});
   items->Change(3, 5);
   auto& player = Player::Instance();
   player.UserItemList = items->items;
   player.CharismaRecoverySecond = 180;
-  player.UserStatus.charisma = 30, player.UserStatus.maxCharisma = 100, player.UserStatus.charismaRecoveryTime = Engine::Time::UtcMilliseconds() / 1000;
-  auto screen = Engine::Layouts::CreateFromText(R"(<template name="Test" anchor="stretch"><Canvas/><Theme/><use template="Skin/Backdrop"/><use template="Player/CharismaGauge" name="Gauge" anchor="top"/></template>)");
+  player.UserStatus.charisma = 30, player.UserStatus.maxCharisma = 100,
+  player.UserStatus.charismaRecoveryTime = Engine::Time::UtcMilliseconds() / 1000;
+  auto screen = Engine::Layouts::CreateFromText(
+    R"(<template name="Test" anchor="stretch"><Canvas/><Theme/><use template="Skin/Backdrop"/><use template="Player/CharismaGauge" name="Gauge" anchor="top"/></template>)");
   auto gauge = screen->FindChild("Gauge")->Get<ovo::Component::CharismaGauge>();
   gauge->Initialize();
   auto tap = [&](const char* name) {
@@ -230,7 +247,10 @@ TEST_F(RequestsTest, LargePicturesComeOneByOne) {
   auto signedCard = *CardMaster::GetByPK(103);
   signedCard.SignFlg = 1;
   CardImageModel model(CardMaster::GetByPK(101), {}, {}, false), other(&signedCard, {}, {}, true);
-  auto draw = [](Ref<CardImage> image, CardImageModel model) -> Task<bool> { co_await image->LoadAndRenderAsync(model); co_return true; };
+  auto draw = [](Ref<CardImage> image, CardImageModel model) -> Task<bool> {
+    co_await image->LoadAndRenderAsync(model);
+    co_return true;
+  };
   Finish(draw(small, model));
   Finish(draw(large, model));
   EXPECT_TRUE(large->Host().FindBelow("CharaName")->IsActive());

@@ -15,7 +15,8 @@
 
 struct PlayerViewsTest : testing::Test, CardTables, Pictures {
   Engine::Object& Screen(const std::string& inside) {
-    return *Engine::Layouts::CreateFromText(R"(<template name="Test" anchor="stretch"><Canvas/><Theme/><use template="Skin/Backdrop"/>)" + inside + "</template>");
+    return *Engine::Layouts::CreateFromText(
+      R"(<template name="Test" anchor="stretch"><Canvas/><Theme/><use template="Skin/Backdrop"/>)" + inside + "</template>");
   }
 };
 
@@ -24,7 +25,8 @@ TEST_F(PlayerViewsTest, StaminaAndExperienceAreSeen) {
   auto& player = Player::Instance();
   player.UserStatus.level = 1, player.UserStatus.exp = 300, player.CharismaRecoverySecond = 180;
   player.UserStatus.charisma = 30, player.UserStatus.maxCharisma = 100, player.UserStatus.charismaRecoveryTime = now;
-  auto& screen = Screen(R"(<use template="Player/CharismaGauge" name="Gauge" anchor="top" position="-200,-60"/><use template="Player/CharismaGauge" name="Full" anchor="top" position="200,-60"/>
+  auto& screen = Screen(
+    R"(<use template="Player/CharismaGauge" name="Gauge" anchor="top" position="-200,-60"/><use template="Player/CharismaGauge" name="Full" anchor="top" position="200,-60"/>
     <use template="Player/Exp" name="Exp" anchor="top" position="0,-140"/>)");
   auto gauge = screen.FindChild("Gauge")->Get<ovo::Component::CharismaGauge>();
   auto text = [&](const char* path) { return screen.FindChild(path)->Get<Engine::Text>()->GetText(); };
@@ -59,7 +61,8 @@ TEST_F(PlayerViewsTest, RewardsStandInRows) {
   screen.FindBelow("List")->Get<Popup::RewardItemList>()->SetView(rewards);
   std::vector<RewardData> told;
   for (auto& reward : rewards) PlayerServices::Get().rewardDetails[reward.Type] = [&](auto& asked) { told.push_back(asked); };
-  for (auto& reward : rewards) Engine::Layouts::Create<RewardIconWithAmount>("Reward/IconWithAmount", screen.FindChild("Icons"))->SetData(reward, true);
+  for (auto& reward : rewards)
+    Engine::Layouts::Create<RewardIconWithAmount>("Reward/IconWithAmount", screen.FindChild("Icons"))->SetData(reward, true);
   screen.FindChild("Icons")->Children()[4]->Get<RewardIconWithAmount>()->SetGrayOut(true);
   Engine::App::Play(0.5);
   Shot("rewards");
@@ -105,7 +108,8 @@ TEST_F(PlayerViewsTest, RewardsAreAnnouncedAndExplained) {
   Engine::Forget(AchieveRewardPopupPresenter::ShowAchieveRewardPopup({}));
   Engine::App::Play(0.5);
   EXPECT_FALSE(Engine::ObjectWorld::Find<AcquiredRewardsPopup>());
-  Engine::Forget(AchieveRewardPopupPresenter::ShowAchieveRewardPopup({{RewardType::Money, 0, 100}, {RewardType::Item, 68, 2}, {RewardType::Money, 0, 50}}));
+  Engine::Forget(AchieveRewardPopupPresenter::ShowAchieveRewardPopup(
+    {{RewardType::Money, 0, 100}, {RewardType::Item, 68, 2}, {RewardType::Money, 0, 50}}));
   Engine::App::Play(1);
   Shot("received");
   EXPECT_TRUE(Engine::Walks::Shows("×150"));

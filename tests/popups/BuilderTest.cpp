@@ -8,7 +8,11 @@ Object& Part(std::string_view name) { return *ObjectWorld::FindObject(name); }
 std::string ShownIn(std::string_view path) { return Walks::Find(path).GetBelow<Text>()->GetText(); }
 // From the top of the popup.
 float TopOf(std::string_view part) {
-  auto top = [](Object& object) { Vec3 corners[4]; object.WorldCorners(corners); return corners[1].y; };
+  auto top = [](Object& object) {
+    Vec3 corners[4];
+    object.WorldCorners(corners);
+    return corners[1].y;
+  };
   return top(Part("SimplePopup")) - top(Part(part));
 }
 float HeightOf(std::string_view part) { return Part(part).Size().y; }
@@ -44,11 +48,17 @@ TEST_F(Popups, PartsStackAndThePopupGrowsWithThem) {
   }
   EXPECT_EQ(log, "ok cancel ");
   // One line feed more makes it one font size higher.
-  open([](SimplePopup& popup) { popup.AddTopInformation("一行"); popup.AddButton(MessageID::ButtonLabelOK, {}); });
+  open([](SimplePopup& popup) {
+    popup.AddTopInformation("一行");
+    popup.AddButton(MessageID::ButtonLabelOK, {});
+  });
   float one = HeightOf("TopInfoPanel");
   Tap("Button");
   App::Play(0.6);
-  open([](SimplePopup& popup) { popup.AddTopInformation("一行\n二行\n三行"); popup.AddButton(MessageID::ButtonLabelOK, {}); });
+  open([](SimplePopup& popup) {
+    popup.AddTopInformation("一行\n二行\n三行");
+    popup.AddButton(MessageID::ButtonLabelOK, {});
+  });
   EXPECT_FLOAT_EQ(HeightOf("TopInfoPanel"), one + 2 * 24);
 }
 
@@ -84,14 +94,17 @@ TEST_F(Popups, WhatIsWrittenDecidesWhetherItMayBeSent) {
 }
 
 TEST_F(Popups, ShownByItselfAndByItsCallerItGivesBackItsBlockOnce) {
-  struct Flow { static Task<> Run(std::string* log) {
-    auto popup = co_await SimplePopup::CreateInstanceAsync();
-    popup->OnShow.Add([=] { *log += "shown "; });
-    co_await popup->AddTopInformationAsync("シンクロ期間を延長しますか？");
-    co_await popup->AddBeforeAfterAreaAsync(PopupPartBeforeAfter::Type::Coin, 3250, 3000);
-    co_await popup->AddButtonAsync({{MessageID::ButtonLabelYes, {}, false, false, "OK"}, {MessageID::ButtonLabelNo, {}, false, false, "Cancel"}});
-    *log += co_await popup->ShowAsync({PopupButtonType::OK}, {PopupButtonType::Cancel}) ? "yes" : "no";
-  } };
+  struct Flow {
+    static Task<> Run(std::string* log) {
+      auto popup = co_await SimplePopup::CreateInstanceAsync();
+      popup->OnShow.Add([=] { *log += "shown "; });
+      co_await popup->AddTopInformationAsync("シンクロ期間を延長しますか？");
+      co_await popup->AddBeforeAfterAreaAsync(PopupPartBeforeAfter::Type::Coin, 3250, 3000);
+      co_await popup->AddButtonAsync(
+        {{MessageID::ButtonLabelYes, {}, false, false, "OK"}, {MessageID::ButtonLabelNo, {}, false, false, "Cancel"}});
+      *log += co_await popup->ShowAsync({PopupButtonType::OK}, {PopupButtonType::Cancel}) ? "yes" : "no";
+    }
+  };
   for (auto button : {"OK", "Cancel"}) {
     std::string log;
     InputBlock somebodyElse;
@@ -112,11 +125,13 @@ TEST_F(Popups, ExchangesAskHowManyAndTellTheNumber) {
   PrizeTrade trade{.PrizeName = "きらきらリボン", .Price = 20, .CurrencyName = "メダル", .CurrencyNum = 10};
   trade.AddSelectArea = [](SimplePopup& popup, int64_t num) {
     popup.AddPart<PopupPartBeforeAfter>("BeforeAfterPanel", [&popup, num](PopupPartBeforeAfter& part) -> Task<> {
-      struct Fill { static Task<> Run(Ref<SimplePopup> popup, Ref<PopupPartBeforeAfter> part, int64_t num) {
-        co_await Delay(0.2);
-        part->SetData(PopupPartBeforeAfter::Type::Medal, 100, 100 - 20 * num);
-        popup->SelectedItemNum = 3;
-      } };
+      struct Fill {
+        static Task<> Run(Ref<SimplePopup> popup, Ref<PopupPartBeforeAfter> part, int64_t num) {
+          co_await Delay(0.2);
+          part->SetData(PopupPartBeforeAfter::Type::Medal, 100, 100 - 20 * num);
+          popup->SelectedItemNum = 3;
+        }
+      };
       return Fill::Run(&popup, &part, num);
     });
   };
@@ -142,13 +157,19 @@ TEST_F(Popups, ExchangesAskHowManyAndTellTheNumber) {
 }
 
 TEST_F(Popups, AmountsAreRedWhereTheyLeaveTheirRange) {
-  auto part = Layouts::Create<PopupPartBeforeAfter>("Popup/Parts/BeforeAfterPanel", Layouts::CreateFromText(R"(<template name="T" anchor="stretch"><Canvas/></template>)"));
+  auto part = Layouts::Create<PopupPartBeforeAfter>(
+    "Popup/Parts/BeforeAfterPanel", Layouts::CreateFromText(R"(<template name="T" anchor="stretch"><Canvas/></template>)"));
   part->UpdateData(1, 2);
-  struct Case { PopupPartBeforeAfter::Type type; int64_t before, after, least, limit; const char* shownBefore; const char* shownAfter; };
+  struct Case {
+    PopupPartBeforeAfter::Type type;
+    int64_t before, after, least, limit;
+    const char* shownBefore;
+    const char* shownAfter;
+  };
   using enum PopupPartBeforeAfter::Type;
   constexpr auto none = PopupPartBeforeAfter::NoLimit;
   for (auto& item : {Case{Num, 5, 4, 0, none, "5", "4"}, Case{Num, 5, 4, 5, none, "5", "<color=#ff0066>4</color>"},
-      Case{Gold, 90, 120, 0, 100, "90", "<color=#ff0066>100</color>"}, Case{Coin, 1234567, 0, 0, none, "1,234,567", "0"}}) {
+         Case{Gold, 90, 120, 0, 100, "90", "<color=#ff0066>100</color>"}, Case{Coin, 1234567, 0, 0, none, "1,234,567", "0"}}) {
     part->SetData(item.type, item.before, item.after, "", {}, item.least, item.limit);
     EXPECT_EQ(part->Host().FindChild("Before/Text")->Get<Text>()->GetText(), item.shownBefore);
     EXPECT_EQ(part->Host().FindChild("After/Text")->Get<Text>()->GetText(), item.shownAfter);
@@ -156,24 +177,32 @@ TEST_F(Popups, AmountsAreRedWhereTheyLeaveTheirRange) {
   Services::Get().playerGold = [] { return std::numeric_limits<int64_t>::max() - 10; };
   auto sale = Layouts::Create<PopupPartSell>("Popup/Parts/SellArea", part->Host().Parent());
   sale->SetData(500);
-  EXPECT_EQ(sale->Host().FindBelow("After")->GetBelow<Text>()->GetText(), "<color=#ff0066>9,223,372,036,854,775,807</color>") << "no sum may turn negative";
+  EXPECT_EQ(sale->Host().FindBelow("After")->GetBelow<Text>()->GetText(), "<color=#ff0066>9,223,372,036,854,775,807</color>")
+    << "no sum may turn negative";
 }
 
 TEST_F(Popups, ANewerBuilderArrangesItsPartsByItself) {
   std::string log;
-  struct Flow { static Task<> Run(std::string* log) {
-    using namespace Popup::NewSimplePopupExtension;
-    auto popup = co_await Popup::NewSimplePopup::CreateInstanceFromTemplateRootComponentAsync(PopUpAlphaType::Light);
-    popup->SetTitle("ミッション変更");
-    auto message = co_await AddMessage(popup);
-    message->SetText("ミッションをシャッフルします。\nよろしいですか？");
-    co_await AddBeforeAfterArea(popup, 1000, 900, {}, "ジュエル");
-    co_await AddAttention(popup, "※今日はあと2回できます。");
-    co_await AddOKOrCancelButtons(popup, false, [=] { *log += "ok "; }, [=] { *log += "cancel "; popup->Hide(); });
-    Forget(popup->ShowAsync());
-    co_await popup->WaitHidePopupAsync();
-    *log += "closed";
-  } };
+  struct Flow {
+    static Task<> Run(std::string* log) {
+      using namespace Popup::NewSimplePopupExtension;
+      auto popup = co_await Popup::NewSimplePopup::CreateInstanceFromTemplateRootComponentAsync(PopUpAlphaType::Light);
+      popup->SetTitle("ミッション変更");
+      auto message = co_await AddMessage(popup);
+      message->SetText("ミッションをシャッフルします。\nよろしいですか？");
+      co_await AddBeforeAfterArea(popup, 1000, 900, {}, "ジュエル");
+      co_await AddAttention(popup, "※今日はあと2回できます。");
+      co_await AddOKOrCancelButtons(
+        popup, false, [=] { *log += "ok "; },
+        [=] {
+          *log += "cancel ";
+          popup->Hide();
+        });
+      Forget(popup->ShowAsync());
+      co_await popup->WaitHidePopupAsync();
+      *log += "closed";
+    }
+  };
   Forget(Flow::Run(&log));
   App::Play(0.6);
   Shot("new");

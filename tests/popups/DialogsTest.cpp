@@ -9,8 +9,10 @@ namespace {
 // Runs a dialog and writes down what it answers.
 std::string answer;
 template<class T> Task<> Note(Task<T> dialog) {
-  if constexpr (std::is_void_v<T>) { co_await dialog; answer = "done"; }
-  else {
+  if constexpr (std::is_void_v<T>) {
+    co_await dialog;
+    answer = "done";
+  } else {
     T value = co_await dialog;
     if constexpr (std::is_same_v<T, std::optional<int>>) answer = value ? std::to_string(*value) : "none";
     else if constexpr (std::is_same_v<T, bool>) answer = value ? "yes" : "no";
@@ -28,17 +30,27 @@ Text& TextAt(std::string_view path) { return *Walks::Find(path).GetBelow<Text>(t
 
 TEST_F(Popups, StandardDialogsAnswerTheirButtons) {
   using namespace DevuPopupCreator;
-  struct Case { const char* name; std::function<void()> ask; const char* buttons; const char* tap; const char* answer; };
+  struct Case {
+    const char* name;
+    std::function<void()> ask;
+    const char* buttons;
+    const char* tap;
+    const char* answer;
+  };
   DevuValueChangeModel enough(1000, 1200, "", 0, 1100), missing(500, -20);
   const Case cases[] = {
     {"ok", [] { Ask(OkPopupAsync("通信に失敗しました。\n電波の良い場所で、もう一度お試しください。")); }, "OK", "OK", "done"},
     {"yes", [] { Ask(YesPopupAsync(MessageID::FileExistCheckWaiting, "お知らせ")); }, "はい", "はい", "done"},
     {"okcancel", [] { Ask(OkCancelPopupAsync("このメンバーで出発しますか？")); }, "OK キャンセル", "OK", "yes"},
     {"okcancel-no", [] { Ask(OkCancelPopupAsync("このメンバーで出発しますか？")); }, "OK キャンセル", "キャンセル", "no"},
-    {"yesno", [] { Ask(YesNoPopupAsync("チケットを使って、もう一度ひきますか？", MessageID::ScenarioResumeAttention)); }, "はい いいえ", "はい", "yes"},
+    {"yesno", [] { Ask(YesNoPopupAsync("チケットを使って、もう一度ひきますか？", MessageID::ScenarioResumeAttention)); }, "はい いいえ",
+      "はい", "yes"},
     {"yesno-dim", [] { Ask(YesNoPopupAsync("チケットを使って、もう一度ひきますか？")); }, "はい いいえ", "Background", "no"},
-    {"resource", [&] { Ask(ResourceUsePopupAsync("ジュエルを使ってスタミナを回復しますか？", enough, "確認", "※使ったジュエルは戻りません。")); }, "はい いいえ", "はい", "yes"},
-    {"resource-missing", [&] { Ask(ResourceUsePopupAsync("ジュエルを使ってスタミナを回復しますか？", missing)); }, "はい いいえ", "いいえ", "no"},
+    {"resource",
+      [&] { Ask(ResourceUsePopupAsync("ジュエルを使ってスタミナを回復しますか？", enough, "確認", "※使ったジュエルは戻りません。")); },
+      "はい いいえ", "はい", "yes"},
+    {"resource-missing", [&] { Ask(ResourceUsePopupAsync("ジュエルを使ってスタミナを回復しますか？", missing)); }, "はい いいえ", "いいえ",
+      "no"},
     {"save", [] { Ask(SaveConfirmPopupAsync("変更した編成を保存しますか？")); }, "はい 保存しない キャンセル", "保存しない", "NotSave"},
     {"save-two", [] { Ask(SaveConfirmPopupAsync("変更した編成を保存しますか？", true)); }, "はい キャンセル", "Background", "Cansel"},
     {"resume", [] { Ask(ConfirmResumeEpisodePopupAsync(12)); }, "続きから読む 最初から読む キャンセル", "続きから読む", "12"},
@@ -63,21 +75,25 @@ TEST_F(Popups, StandardDialogsAnswerTheirButtons) {
 
 TEST_F(Popups, ADialogIsMadeOfBlocks) {
   auto texture = std::make_shared<Texture>(Picture(80, 40), "icon");
-  Services::Get().loadTexture = [=](std::string name, float, bool) -> Task<TextureRef> { co_return name == "icon.png" ? texture : nullptr; };
+  Services::Get().loadTexture = [=](
+                                  std::string name, float, bool) -> Task<TextureRef> { co_return name == "icon.png" ? texture : nullptr; };
   int opened = 0;
-  struct Flow { static Task<> Run(int* opened, SpriteRef picture) {
-    auto popup = co_await DevuPopupCreator::CreateInstanceAsync({}, PopupBaseModel{.IsAddAndroidBackButton = false});
-    popup->UpdateTitle("プレゼントを贈る");
-    popup->AddText("はるかに渡しますか？", {.HasFrame = true});
-    popup->AddScrollText("贈り物のあとは、しばらく\nはるかの機嫌がよくなります。\n3\n4\n5\n6\n7\n8\n9\n10", {.FontSize = 20, .HasFrame = true, .MaxFrameHeight = 120});
-    popup->AddImage(picture, {}, DevuPopup::ButtonType::Tertiary);
-    popup->AddDevuValueChangeView(DevuValueChangeModel(12, 11, "icon.png"));
-    popup->AddToggle();
-    popup->AddDevuButton("くわしく", [=] { ++*opened; });
-    popup->AddDevuButton("渡す", {}, SE::ButtonTap, DevuPopup::Design::DefaultBlue, DevuPopup::ButtonType::Primary, true, false);
-    auto pressed = co_await popup->ShowAndWaitHidePopupAsync();
-    answer = std::string(NameOf(pressed)) + (popup->Toggle()->IsOn() ? " on" : " off");
-  } };
+  struct Flow {
+    static Task<> Run(int* opened, SpriteRef picture) {
+      auto popup = co_await DevuPopupCreator::CreateInstanceAsync({}, PopupBaseModel{.IsAddAndroidBackButton = false});
+      popup->UpdateTitle("プレゼントを贈る");
+      popup->AddText("はるかに渡しますか？", {.HasFrame = true});
+      popup->AddScrollText("贈り物のあとは、しばらく\nはるかの機嫌がよくなります。\n3\n4\n5\n6\n7\n8\n9\n10",
+        {.FontSize = 20, .HasFrame = true, .MaxFrameHeight = 120});
+      popup->AddImage(picture, {}, DevuPopup::ButtonType::Tertiary);
+      popup->AddDevuValueChangeView(DevuValueChangeModel(12, 11, "icon.png"));
+      popup->AddToggle();
+      popup->AddDevuButton("くわしく", [=] { ++*opened; });
+      popup->AddDevuButton("渡す", {}, SE::ButtonTap, DevuPopup::Design::DefaultBlue, DevuPopup::ButtonType::Primary, true, false);
+      auto pressed = co_await popup->ShowAndWaitHidePopupAsync();
+      answer = std::string(NameOf(pressed)) + (popup->Toggle()->IsOn() ? " on" : " off");
+    }
+  };
   Forget(Flow::Run(&opened, Sprite::Make(texture)));
   App::Play(0.6);
   Shot("blocks");

@@ -8,7 +8,9 @@ class NotePopup : public PopupBase<NotePopup> {
   FIELD(close, Ref<Button>);
   RECORD_END
 public:
-  void OnCreate() override { close->onClick.Add([this] { Forget(HideAsync()); }); }
+  void OnCreate() override {
+    close->onClick.Add([this] { Forget(HideAsync()); });
+  }
 };
 class ChoicePopup : public BooleanPopupBase<ChoicePopup> {
   COMPONENT(ChoicePopup, BooleanPopupBase<ChoicePopup>)
@@ -17,13 +19,20 @@ class ChoicePopup : public BooleanPopupBase<ChoicePopup> {
 class PlainPopup : public BasePopUp<PlainPopup> {
   COMPONENT(PlainPopup, BasePopUp<PlainPopup>)
   RECORD_END
-  std::vector<PopupButtonType> getExistButtonTypes() const override { return {PopupButtonType::OK, PopupButtonType::Cancel, PopupButtonType::Change}; }
+  std::vector<PopupButtonType> getExistButtonTypes() const override {
+    return {PopupButtonType::OK, PopupButtonType::Cancel, PopupButtonType::Change};
+  }
 };
 class NumberPopup : public GetValuePopupBase<NumberPopup, std::optional<int>> {
   COMPONENT(NumberPopup, GetValuePopupBase<NumberPopup, std::optional<int>>)
   FIELD(seven, Ref<Button>);
   RECORD_END
-  void initialize() override { seven->onClick.Add([this] { result = 7; Hide(); }); }
+  void initialize() override {
+    seven->onClick.Add([this] {
+      result = 7;
+      Hide();
+    });
+  }
 };
 
 namespace {
@@ -32,7 +41,11 @@ namespace {
 std::string told;
 int closes;
 
-struct AtEnd { ~AtEnd() { if (told.empty()) told = "ended"; } };
+struct AtEnd {
+  ~AtEnd() {
+    if (told.empty()) told = "ended";
+  }
+};
 
 Task<> OpenNote() {
   AtEnd end;
@@ -73,78 +86,133 @@ TEST_F(Popups, CloseOnceAndGiveEverythingBackWhateverEndsThem) {
   using Act = std::function<void()>;
   auto tap = [this](const char* name) { return Act([=, this] { Tap(name); }); };
   Act dim = tap("Background"), back = [this] { PressBack(); };
-  struct Way { const char* name; Act act; const char* told; int closes = 1; bool early = false; };
-  struct Family { const char* name; Task<> (*open)(); std::vector<Way> ways; };
+  struct Way {
+    const char* name;
+    Act act;
+    const char* told;
+    int closes = 1;
+    bool early = false;
+  };
+  struct Family {
+    const char* name;
+    Task<> (*open)();
+    std::vector<Way> ways;
+  };
   const Family families[] = {
-    {"without an answer", OpenNote, {
-      {"button", tap("Close"), "closed"}, {"dim", dim, "closed"}, {"back key", back, "closed"},
-      {"outside", [] { Forget(Open<NotePopup>()->HideAsync()); }, "closed"},
-      {"twice", [] { Forget(Open<NotePopup>()->HideAsync()); Forget(Open<NotePopup>()->HideAsync()); }, "closed"},
-      {"while it comes", [] { Forget(Open<NotePopup>()->HideAsync()); }, "closed", 1, true},
-      {"destroyed while it comes", DestroyPopup, "ended", 0, true},
-      {"destroyed while it goes", [] { Forget(Open<NotePopup>()->HideAsync()); App::Frame(0.1); DestroyPopup(); }, "ended", 0}}},
-    {"with an answer", OpenChoice, {
-      {"yes", tap("Yes"), "yes"}, {"no", tap("No"), "no"}, {"dim", dim, "no"}, {"back key", back, "no"},
-      {"outside", [] { Open<ChoicePopup>()->Hide(); }, "no"},
-      {"two buttons at once", [] { auto root = Open<ChoicePopup>()->Host().Children(); root[0]->Get<Button>()->Press(); root[1]->Get<Button>()->Press(); }, "yes"},
-      {"destroyed while it comes", DestroyPopup, "ended", 0, true},
-      {"destroyed", DestroyPopup, "ended", 0}}},
-    {"telling", OpenPlain, {
-      {"truthy button", tap("OK"), "yes"}, {"falsy button", tap("Cancel"), "no"}, {"close button", tap("CloseButton"), "no"}, {"dim", dim, "no"}, {"back key", back, "no"},
-      {"outside", [] { Open<PlainPopup>()->Hide(); Open<PlainPopup>()->Hide(); EXPECT_EQ(InputBlocker::Instance().Count(), 2); }, "no"},
-      {"at once", [] { Open<PlainPopup>()->HideImmediately(); Open<PlainPopup>()->HideImmediately(); }, "no"},
-      {"while it comes", [] { Open<PlainPopup>()->Hide(); }, "no", 1, true},
-      {"at once while it comes", [] { Open<PlainPopup>()->HideImmediately(); }, "no", 1, true},
-      {"destroyed while it comes", DestroyPopup, "ended", 0, true},
-      {"destroyed while it goes", [] { Open<PlainPopup>()->Hide(); App::Frame(0.1); DestroyPopup(); }, "no"},
-      {"destroyed", DestroyPopup, "ended", 0}}},
-    {"awaited", OpenNumber, {
-      {"button", tap("Seven"), "7"}, {"dim", dim, "none"}, {"back key", back, "none"},
-      {"outside", [] { Open<NumberPopup>()->Hide(); }, "none"},
-      {"at once", [] { Open<NumberPopup>()->HideImmediately(); }, "none"},
-      {"destroyed while it comes", DestroyPopup, "ended", 0, true},
-      {"destroyed while it goes", [] { Open<NumberPopup>()->Hide(); App::Frame(0.1); DestroyPopup(); }, "none"}}},
+    {"without an answer", OpenNote,
+      {{"button", tap("Close"), "closed"}, {"dim", dim, "closed"}, {"back key", back, "closed"},
+        {"outside", [] { Forget(Open<NotePopup>()->HideAsync()); }, "closed"},
+        {"twice",
+          [] {
+            Forget(Open<NotePopup>()->HideAsync());
+            Forget(Open<NotePopup>()->HideAsync());
+          },
+          "closed"},
+        {"while it comes", [] { Forget(Open<NotePopup>()->HideAsync()); }, "closed", 1, true},
+        {"destroyed while it comes", DestroyPopup, "ended", 0, true},
+        {"destroyed while it goes",
+          [] {
+            Forget(Open<NotePopup>()->HideAsync());
+            App::Frame(0.1);
+            DestroyPopup();
+          },
+          "ended", 0}}},
+    {"with an answer", OpenChoice,
+      {{"yes", tap("Yes"), "yes"}, {"no", tap("No"), "no"}, {"dim", dim, "no"}, {"back key", back, "no"},
+        {"outside", [] { Open<ChoicePopup>()->Hide(); }, "no"},
+        {"two buttons at once",
+          [] {
+            auto root = Open<ChoicePopup>()->Host().Children();
+            root[0]->Get<Button>()->Press();
+            root[1]->Get<Button>()->Press();
+          },
+          "yes"},
+        {"destroyed while it comes", DestroyPopup, "ended", 0, true}, {"destroyed", DestroyPopup, "ended", 0}}},
+    {"telling", OpenPlain,
+      {{"truthy button", tap("OK"), "yes"}, {"falsy button", tap("Cancel"), "no"}, {"close button", tap("CloseButton"), "no"},
+        {"dim", dim, "no"}, {"back key", back, "no"},
+        {"outside",
+          [] {
+            Open<PlainPopup>()->Hide();
+            Open<PlainPopup>()->Hide();
+            EXPECT_EQ(InputBlocker::Instance().Count(), 2);
+          },
+          "no"},
+        {"at once",
+          [] {
+            Open<PlainPopup>()->HideImmediately();
+            Open<PlainPopup>()->HideImmediately();
+          },
+          "no"},
+        {"while it comes", [] { Open<PlainPopup>()->Hide(); }, "no", 1, true},
+        {"at once while it comes", [] { Open<PlainPopup>()->HideImmediately(); }, "no", 1, true},
+        {"destroyed while it comes", DestroyPopup, "ended", 0, true},
+        {"destroyed while it goes",
+          [] {
+            Open<PlainPopup>()->Hide();
+            App::Frame(0.1);
+            DestroyPopup();
+          },
+          "no"},
+        {"destroyed", DestroyPopup, "ended", 0}}},
+    {"awaited", OpenNumber,
+      {{"button", tap("Seven"), "7"}, {"dim", dim, "none"}, {"back key", back, "none"},
+        {"outside", [] { Open<NumberPopup>()->Hide(); }, "none"}, {"at once", [] { Open<NumberPopup>()->HideImmediately(); }, "none"},
+        {"destroyed while it comes", DestroyPopup, "ended", 0, true},
+        {"destroyed while it goes",
+          [] {
+            Open<NumberPopup>()->Hide();
+            App::Frame(0.1);
+            DestroyPopup();
+          },
+          "none"}}},
   };
   // Something is open below and somebody else blocks touches meanwhile.
-  Button& below = *Layouts::CreateFromText(R"(<template name="Below" anchor="stretch"><Canvas/><Panel/><Button/></template>)")->Get<Button>();
+  Button& below =
+    *Layouts::CreateFromText(R"(<template name="Below" anchor="stretch"><Canvas/><Panel/><Button/></template>)")->Get<Button>();
   int pressed = 0;
   below.onClick.Add([&] { ++pressed; });
   ButtonExtensionForAndroidBackButton::SetAndroidBackButton(below);
-  for (auto& family : families) for (auto& way : family.ways) {
-    SCOPED_TRACE(std::string(family.name) + ": " + way.name);
-    told.clear();
-    closes = 0;
-    Forget(family.open());
-    EXPECT_EQ(InputBlocker::Instance().Count(), 1);
-    App::Play(way.early ? 0.1 : 0.6);
-    EXPECT_EQ(InputBlocker::Instance().Count(), way.early ? 1 : 0);
-    way.act();
-    App::Play(0.8);
-    EXPECT_EQ(told, way.told);
-    EXPECT_EQ(closes, way.closes);
-    EXPECT_EQ(InputBlocker::Instance().Count(), 0);
-    EXPECT_EQ(ObjectWorld::FindObject("PopupCanvas", true), nullptr);
-    EXPECT_EQ(pressed, 0);
-    PressBack();
-    EXPECT_EQ(std::exchange(pressed, 0), 1) << "the back key belongs to the screen again";
-  }
+  for (auto& family : families)
+    for (auto& way : family.ways) {
+      SCOPED_TRACE(std::string(family.name) + ": " + way.name);
+      told.clear();
+      closes = 0;
+      Forget(family.open());
+      EXPECT_EQ(InputBlocker::Instance().Count(), 1);
+      App::Play(way.early ? 0.1 : 0.6);
+      EXPECT_EQ(InputBlocker::Instance().Count(), way.early ? 1 : 0);
+      way.act();
+      App::Play(0.8);
+      EXPECT_EQ(told, way.told);
+      EXPECT_EQ(closes, way.closes);
+      EXPECT_EQ(InputBlocker::Instance().Count(), 0);
+      EXPECT_EQ(ObjectWorld::FindObject("PopupCanvas", true), nullptr);
+      EXPECT_EQ(pressed, 0);
+      PressBack();
+      EXPECT_EQ(std::exchange(pressed, 0), 1) << "the back key belongs to the screen again";
+    }
 }
 
 TEST_F(Popups, LieAboveEachOtherAndAnswerTheBackKeyInTurn) {
   std::string answers;
   auto ask = [&](const char* name, PopupBaseModel model) {
     auto creation = PopupCreator::CreateValuePopupAsync<ChoicePopup>({}, model);
-    struct Flow { static Task<> Run(Task<Ref<ChoicePopup>> creation, std::string* answers, std::string name) {
-      auto popup = co_await creation;
-      popup->Host().name = name;
-      co_await popup->ShowAndWaitHidePopupAsync();
-      *answers += name + " ";
-    } };
+    struct Flow {
+      static Task<> Run(Task<Ref<ChoicePopup>> creation, std::string* answers, std::string name) {
+        auto popup = co_await creation;
+        popup->Host().name = name;
+        co_await popup->ShowAndWaitHidePopupAsync();
+        *answers += name + " ";
+      }
+    };
     Forget(Flow::Run(std::move(creation), &answers, name));
     App::Play(0.6);
   };
   auto order = [](const char* name) { return ObjectWorld::FindObject(name)->GetAbove<Canvas>()->SortingOrder(); };
-  auto dim = [](const char* name) { return ObjectWorld::FindObject(name)->GetAbove<Canvas>()->Host().FindChild("Background")->Get<Graphic>()->GetAlpha(); };
+  auto dim = [](const char* name) {
+    return ObjectWorld::FindObject(name)->GetAbove<Canvas>()->Host().FindChild("Background")->Get<Graphic>()->GetAlpha();
+  };
   ask("first", {});
   ask("second", {.PopupAlphaType = PopUpAlphaType::Light});
   ask("low", {.OrderInLayer = OrderInLayer::Adv, .IsPlayAnimation = false});
@@ -164,15 +232,20 @@ TEST_F(Popups, LieAboveEachOtherAndAnswerTheBackKeyInTurn) {
   EXPECT_EQ(answers, "firm first ");
   EXPECT_EQ(order("second"), 2000);
   EXPECT_EQ(order("low"), 1500);
-  for (int i = 0; i < 2; ++i) { PressBack(); App::Play(0.6); }
+  for (int i = 0; i < 2; ++i) {
+    PressBack();
+    App::Play(0.6);
+  }
   EXPECT_EQ(answers, "firm first low second ");
 }
 
 TEST_F(Popups, AnswerEarlyWhenNobodyWaitsForTheHide) {
-  struct Flow { static Task<> Run() {
-    auto popup = co_await PopupCreator::CreateBooleanPopupAsync<ChoicePopup>();
-    told = co_await popup->ShowAndWaitHidePopupAsync(false) ? "yes" : "no";
-  } };
+  struct Flow {
+    static Task<> Run() {
+      auto popup = co_await PopupCreator::CreateBooleanPopupAsync<ChoicePopup>();
+      told = co_await popup->ShowAndWaitHidePopupAsync(false) ? "yes" : "no";
+    }
+  };
   told.clear();
   Forget(Flow::Run());
   App::Play(0.6);

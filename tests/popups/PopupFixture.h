@@ -12,7 +12,10 @@
 class Popups : public testing::Test {
 protected:
   Popups() { MessageManager::Initialize(MessageManager::DefaultData()); }
-  ~Popups() override { Services::Get() = {}; Layouts::Forget(); }
+  ~Popups() override {
+    Services::Get() = {};
+    Layouts::Forget();
+  }
   void Tap(std::string_view name) { Walks::Tap(program, name); }
   void PressBack() {
     program.GetWindow().Press(Key::Escape);

@@ -9,7 +9,10 @@ struct EveryScreen : AtScreen, testing::WithParamInterface<std::string> {
     Layouts::Forget();
     std::erase_if(names, [](auto& name) {
       auto scene = ParseEnum<Scene>(name);
-      return !scene || std::ranges::count(std::vector{Scene::Title, Scene::Download, Scene::Home, Scene::GuestSelect, Scene::LiveStageUnitSelect, Scene::LiveStage, Scene::LiveResult}, *scene);
+      return !scene ||
+        std::ranges::count(std::vector{Scene::Title, Scene::Download, Scene::Home, Scene::GuestSelect, Scene::LiveStageUnitSelect,
+                             Scene::LiveStage, Scene::LiveResult},
+          *scene);
     });
     return names;
   }

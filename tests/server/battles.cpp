@@ -27,16 +27,20 @@ struct BattleTest : AtServer {
     for (int id : {3, 4, 29, 54, 92, 2161}) items.push_back({.ItemId = id, .ItemName = "もの"});
     items.push_back({.ItemId = 51, .ItemName = "パン", .ItemCategory = 5, .EffectType = 7, .EffectKind = 2, .Effect = 1});
     ItemMaster::Provide(items);
-    SystemConfigMaster::Provide({{.Type = 1, .Id = 7, .Value = "3"}, {.Type = 5, .Id = 13, .Value = "5"}, {.Type = 7, .Id = 1, .Value = "99"}, {.Type = 7, .Id = 203, .Value = "10"},
-                                 {.Type = 7, .Id = 701, .Value = "5"}, {.Type = 7, .Id = 702, .Value = "10"}, {.Type = 7, .Id = 1202, .Value = "10"}});
+    SystemConfigMaster::Provide({{.Type = 1, .Id = 7, .Value = "3"}, {.Type = 5, .Id = 13, .Value = "5"},
+      {.Type = 7, .Id = 1, .Value = "99"}, {.Type = 7, .Id = 203, .Value = "10"}, {.Type = 7, .Id = 701, .Value = "5"},
+      {.Type = 7, .Id = 702, .Value = "10"}, {.Type = 7, .Id = 1202, .Value = "10"}});
     CardBattleAreaMaster::Provide({{.AreaId = 2, .AreaType = 1}, {.AreaId = 101, .AreaType = 2}, {.AreaId = 102, .AreaType = 2}});
     CardBattleCostMaster::Provide({{.AreaType = 1, .Cost = 10}, {.AreaType = 2, .Cost = 5}});
-    std::vector<CardBattleEnemyMaster> enemies{{.EnemyId = 1, .AreaId = 2, .Difficulty = 1, .Level = 5, .Name = "弱い", .Type = 2}, {.EnemyId = 2, .AreaId = 2, .Difficulty = 2, .Level = 9, .Name = "強い", .Type = 2}};
-    std::vector<CardBattleEnemyFormationMaster> formations{{.EnemyId = 1, .Team = 1, .Position = 1, .CardId = 103, .Hp = 500, .Atk = 1}, {.EnemyId = 2, .Team = 2, .Position = 2, .CardId = 103, .Hp = 90'000'000, .Atk = 90'000}};
-    for (int level = 1; level <= 4; ++level) for (int area : {101, 102}) {
-      enemies.push_back({.EnemyId = area * 100 + level, .AreaId = area, .Difficulty = 1, .Level = level});
-      formations.push_back({.EnemyId = area * 100 + level, .Team = 1, .Position = 1, .CardId = 103, .Hp = 500, .Atk = 1});
-    }
+    std::vector<CardBattleEnemyMaster> enemies{{.EnemyId = 1, .AreaId = 2, .Difficulty = 1, .Level = 5, .Name = "弱い", .Type = 2},
+      {.EnemyId = 2, .AreaId = 2, .Difficulty = 2, .Level = 9, .Name = "強い", .Type = 2}};
+    std::vector<CardBattleEnemyFormationMaster> formations{{.EnemyId = 1, .Team = 1, .Position = 1, .CardId = 103, .Hp = 500, .Atk = 1},
+      {.EnemyId = 2, .Team = 2, .Position = 2, .CardId = 103, .Hp = 90'000'000, .Atk = 90'000}};
+    for (int level = 1; level <= 4; ++level)
+      for (int area : {101, 102}) {
+        enemies.push_back({.EnemyId = area * 100 + level, .AreaId = area, .Difficulty = 1, .Level = level});
+        formations.push_back({.EnemyId = area * 100 + level, .Team = 1, .Position = 1, .CardId = 103, .Hp = 500, .Atk = 1});
+      }
     CardBattleEnemyMaster::Provide(enemies);
     CardBattleEnemyFormationMaster::Provide(formations);
     RewardLotteryMaster::Provide({{.Division = 2, .Difficulty = 1, .Category = 4, .GroupId = 7, .LotteryCount = 1, .DropPercentage = 100}});
@@ -46,17 +50,21 @@ struct BattleTest : AtServer {
     RaidPageMaster::Provide({{.PageId = 1, .VersionId = 1, .PageNo = 1}, {.PageId = 2, .VersionId = 1, .PageNo = 2}});
     RaidBoardMaster::Provide({{.BoardId = 1, .PageId = 1, .UseCharisma = 3}, {.BoardId = 2, .PageId = 2, .UseCharisma = 3}});
     auto boss = static_cast<int32_t>(RaidSquareMaster::Kind::RaidBattle), item = static_cast<int32_t>(RaidSquareMaster::Kind::Item);
-    RaidSquareMaster::Provide({{.BoardId = 1, .SquareNo = 1, .StartFlg = true}, {.BoardId = 1, .SquareNo = 2, .SquareType = item, .SquareParam1 = 3, .SquareParam3 = 500},
-                               {.BoardId = 1, .SquareNo = 3, .SquareType = boss, .GoalFlg = true}, {.BoardId = 2, .SquareNo = 1}});
-    RaidBossPartyMaster::Provide({{.RaidBossPartyId = 1, .BossLevel = 10, .PartyName = "スピーカー", .PartyType = 2, .Exp = 10, .Money = 100},
-                                  {.RaidBossPartyId = 2, .BossLevel = 20}, {.RaidBossPartyId = 3, .BossLevel = 30}, {.RaidBossPartyId = 4, .BossLevel = 40}});
-    RaidBossPartyMemberMaster::Provide({{.RaidBossPartyId = 1, .CardId = 103, .Hp = 24'000, .Atk = 300, .UnitGroup = 1, .UnitPosition = 1}});
+    RaidSquareMaster::Provide({{.BoardId = 1, .SquareNo = 1, .StartFlg = true},
+      {.BoardId = 1, .SquareNo = 2, .SquareType = item, .SquareParam1 = 3, .SquareParam3 = 500},
+      {.BoardId = 1, .SquareNo = 3, .SquareType = boss, .GoalFlg = true}, {.BoardId = 2, .SquareNo = 1}});
+    RaidBossPartyMaster::Provide(
+      {{.RaidBossPartyId = 1, .BossLevel = 10, .PartyName = "スピーカー", .PartyType = 2, .Exp = 10, .Money = 100},
+        {.RaidBossPartyId = 2, .BossLevel = 20}, {.RaidBossPartyId = 3, .BossLevel = 30}, {.RaidBossPartyId = 4, .BossLevel = 40}});
+    RaidBossPartyMemberMaster::Provide(
+      {{.RaidBossPartyId = 1, .CardId = 103, .Hp = 24'000, .Atk = 300, .UnitGroup = 1, .UnitPosition = 1}});
     RaidPointRewardMaster::Provide({{.Border = 10, .RewardType = 3, .RewardNum = 7000}});
 
     JackTeamMaster::Provide({{.TeamId = 1, .Name = "花組"}, {.TeamId = 2, .Name = "月組"}});
     JackCharacterMaster::Provide({{.CharacterId = 12, .TeamId = 1}, {.CharacterId = 13}});
     JackSiteMaster::Provide({{.SiteId = 1, .Type = 0}, {.SiteId = 2, .Type = 1}, {.SiteId = 3, .Type = 2}, {.SiteId = 4, .Type = 0}});
-    JackLineMaster::Provide({{.LineId = 1, .SiteId1 = 1, .SiteId2 = 2}, {.LineId = 2, .SiteId1 = 2, .SiteId2 = 3}, {.LineId = 3, .SiteId1 = 3, .SiteId2 = 4}});
+    JackLineMaster::Provide(
+      {{.LineId = 1, .SiteId1 = 1, .SiteId2 = 2}, {.LineId = 2, .SiteId1 = 2, .SiteId2 = 3}, {.LineId = 3, .SiteId1 = 3, .SiteId2 = 4}});
     JackBattleGimmickMaster::Provide({{.GimmickId = 1, .UseMoney = 300, .EffectType = 1, .EffectValue = 10}});
 
     auto& me = *server.players.Find(id);
@@ -98,7 +106,8 @@ struct BattleTest : AtServer {
 
 TEST_F(BattleTest, TheCityIsFoughtFor) {
   auto against = [](int64_t enemy, int64_t boost = 1) { return Parameters{StringParam("enemy", enemy), StringParam("boost", boost)}; };
-  for (auto [enemy, boost, code] : {std::tuple(9, 1, 1451), {1, 4, 1302}, {1, 0, 1302}, {10101, 2, 1302}, {10102, 1, 1452}, {10201, 1, 1452}})
+  for (auto [enemy, boost, code] :
+    {std::tuple(9, 1, 1451), {1, 4, 1302}, {1, 0, 1302}, {10101, 2, 1302}, {10102, 1, 1452}, {10201, 1, 1452}})
     EXPECT_EQ(Refused<ResCardBattleResult>(against(enemy, boost)), code) << enemy;
 
   auto won = Ask<ResCardBattleResult>(against(1, 3));
@@ -118,7 +127,8 @@ TEST_F(BattleTest, TheCityIsFoughtFor) {
 
   // The legends' ladders are climbed rung by rung, and the second opens behind the first.
   EXPECT_EQ(Ask<ResCardBattle>().legendBossProgressList.at(102).wins, -1);
-  for (int level = 1; level <= 3; ++level) EXPECT_EQ(Ask<ResCardBattleResult>(against(10100 + level)).legendBossProgressList.at(101).wins, level);
+  for (int level = 1; level <= 3; ++level)
+    EXPECT_EQ(Ask<ResCardBattleResult>(against(10100 + level)).legendBossProgressList.at(101).wins, level);
   EXPECT_EQ(Refused<ResCardBattleResult>(against(10103)), 1452);
   EXPECT_EQ(Ask<ResCardBattle>().legendBossProgressList.at(102).wins, 0);
   Mine<UserStatus>().charisma = 4;
@@ -131,7 +141,9 @@ TEST_F(BattleTest, TheCityIsFoughtFor) {
 
 TEST_F(BattleTest, RaidsAreWalkedAndWonTogether) {
   auto raid = static_cast<int64_t>(OpenEventType::Raid);
-  auto step = [](int64_t square, int64_t board = 1) { return Parameters{StringParam("boardId", board), StringParam("pageId", 1), StringParam("userSquareId", square)}; };
+  auto step = [](int64_t square, int64_t board = 1) {
+    return Parameters{StringParam("boardId", board), StringParam("pageId", 1), StringParam("userSquareId", square)};
+  };
   auto pages = Ask<ResRaidMap>().versions.at(0).pages;
   EXPECT_FALSE(pages.at(0).isLock);
   EXPECT_TRUE(pages.at(1).isLock);
@@ -225,7 +237,8 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   EXPECT_EQ(map.siteInfoList.at(0).nowTeam, 1);
   EXPECT_EQ(map.siteInfoList.at(3).nowTeam, 2);
   auto detail = Ask<ResJackMapDetail>(One("siteId", 2));
-  EXPECT_EQ(std::pair(detail.eventInfo->roundId, detail.eventInfo->period), std::pair(map.jackEventInfo->roundId, map.jackEventInfo->period));
+  EXPECT_EQ(
+    std::pair(detail.eventInfo->roundId, detail.eventInfo->period), std::pair(map.jackEventInfo->roundId, map.jackEventInfo->period));
 
   // Paid for when the battle is prepared; then the opponent may be changed.
   auto at = [](int64_t site, int64_t rate) { return Parameters{StringParam("siteId", site), StringParam("resourceConsumeRate", rate)}; };
@@ -242,7 +255,8 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   EXPECT_EQ(changed.enemyInfo->userInfo->changeCondition->remainNum, 2);
   EXPECT_EQ(changed.userStatus->money, 300);
 
-  auto fought = Ask<ResJackBattleUserResult>({StringParam("atkItemId", 1), StringParam("hpItemId", 0), StringParam("useBoost", 1), StringParam("bossPartyId", 0), StringParam("resourceConsumeRate", 5)});
+  auto fought = Ask<ResJackBattleUserResult>({StringParam("atkItemId", 1), StringParam("hpItemId", 0), StringParam("useBoost", 1),
+    StringParam("bossPartyId", 0), StringParam("resourceConsumeRate", 5)});
   CheckTurns(*fought.battle);
   EXPECT_EQ(fought.battle->bossName, changed.enemyInfo->enemyUnitInfo->name);
   EXPECT_EQ(fought.eventInfo->cpInfo->current, 4);
@@ -308,7 +322,9 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   EXPECT_EQ(Server::GivePoints(call, race, 10'500, info, gains).size(), 3);
   EXPECT_EQ(info.eventPointInfo->nextReward->border, 15'000);
   int64_t toGo = 0;
-  for (auto& reward : Ask<ResEventRewardNormal>({StringParam("eventId", event), StringParam("eventRewardType", 0)}).eventRewardList->eventRewardItemList) toGo += reward.remnant;
+  for (auto& reward :
+    Ask<ResEventRewardNormal>({StringParam("eventId", event), StringParam("eventRewardType", 0)}).eventRewardList->eventRewardItemList)
+    toGo += reward.remnant;
   EXPECT_EQ(toGo, 3);
 
   // A hundred prizes are in the box. The one that all hope for lets it be given back early.
@@ -324,7 +340,8 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
 
   // Pages of five.
   auto page = [=](int64_t rank, int64_t user, int isFriend) {
-    return Parameters{StringParam("eventId", event), StringParam("rankingType", 0), StringParam("maxRank", rank), StringParam("pickupUserId", user), StringParam("friend", isFriend)};
+    return Parameters{StringParam("eventId", event), StringParam("rankingType", 0), StringParam("maxRank", rank),
+      StringParam("pickupUserId", user), StringParam("friend", isFriend)};
   };
   auto mine = Ask<ResEventRankingUser>(page(0, id, 0));
   auto& me = mine.userRanking->eventParticipants.at(static_cast<size_t>(mine.pickupId));

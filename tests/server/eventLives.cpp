@@ -27,9 +27,11 @@ struct LivesTest : AtServer {
     LiveMusicDifficultyMaster::Provide(charts);
     LiveMusicContentsMaster::Provide(offered);
     UserLevelMaster::Provide({{.Level = 1, .MaxFriendNum = 5}});
-    ItemMaster::Provide({{.ItemId = 50, .ItemCategory = 5, .EffectType = 6, .EffectKind = 1, .Effect = 50}, {.ItemId = 3}, {.ItemId = 4}, {.ItemId = 54}, {.ItemId = 92}, {.ItemId = 68, .ItemName = "券"}, {.ItemId = 69, .ItemName = "券"},
-                         {.ItemId = 72, .ItemName = "ブースト"}, {.ItemId = 73, .ItemName = "選曲券"}, {.ItemId = 75, .ItemName = "鍵"}});
-    SystemConfigMaster::Provide({{.Type = 6, .Id = 10, .Value = "100"}, {.Type = 6, .Id = 8, .Value = "10"}, {.Type = 7, .Id = 1, .Value = "999"}});
+    ItemMaster::Provide({{.ItemId = 50, .ItemCategory = 5, .EffectType = 6, .EffectKind = 1, .Effect = 50}, {.ItemId = 3}, {.ItemId = 4},
+      {.ItemId = 54}, {.ItemId = 92}, {.ItemId = 68, .ItemName = "券"}, {.ItemId = 69, .ItemName = "券"},
+      {.ItemId = 72, .ItemName = "ブースト"}, {.ItemId = 73, .ItemName = "選曲券"}, {.ItemId = 75, .ItemName = "鍵"}});
+    SystemConfigMaster::Provide(
+      {{.Type = 6, .Id = 10, .Value = "100"}, {.Type = 6, .Id = 8, .Value = "10"}, {.Type = 7, .Id = 1, .Value = "999"}});
     auto& me = *server.players.Find(id);
     me.Get<UserStatus>().money = 100'000, me.Get<UserStatus>().coin = me.Get<UserStatus>().freeCoin = 120;
     for (int item : {50, 69, 72, 73, 75}) me.Get<Server::Items>().Change(item, item == 69 ? 3 : 1);
@@ -39,15 +41,19 @@ struct LivesTest : AtServer {
     for (int team : {1, 2, 3}) medley.teamList[team].unitCardList = {{.group = 1, .position = 1, .userCardId = team}};
     me.Get<Server::Songs>().locked = {6};
   }
-  static Parameters Song(int song, OpenEventType event = OpenEventType::None, ChartCategory category = ChartCategory::Normal, int rate = 1) {
-    return {StringParam("chartId", ChartUtility::CreateChartId(song, Difficulty::Expert, category)), StringParam("guestUserId", Server::Neighbours()[0].id), StringParam("unitId", 1),
-            StringParam("cpConsumeRate", rate), StringParam("livePlayMode", 0), StringParam("eventType", static_cast<int>(event))};
+  static Parameters Song(
+    int song, OpenEventType event = OpenEventType::None, ChartCategory category = ChartCategory::Normal, int rate = 1) {
+    return {StringParam("chartId", ChartUtility::CreateChartId(song, Difficulty::Expert, category)),
+      StringParam("guestUserId", Server::Neighbours()[0].id), StringParam("unitId", 1), StringParam("cpConsumeRate", rate),
+      StringParam("livePlayMode", 0), StringParam("eventType", static_cast<int>(event))};
   }
   static Parameters Medley(int boost = 0) {
-    return {StringParam("cpConsumeRate", 1), StringParam("difficulty", 4), StringParam("livePlayMode", 0), StringParam("eventType", static_cast<int>(OpenEventType::Medlive)), StringParam("boost", boost)};
+    return {StringParam("cpConsumeRate", 1), StringParam("difficulty", 4), StringParam("livePlayMode", 0),
+      StringParam("eventType", static_cast<int>(OpenEventType::Medlive)), StringParam("boost", boost)};
   }
   static Parameters Outcome(int64_t play, std::string notes = "60,40,0,0,0", int result = 1) {
-    return {StringParam("play", play), StringParam("result", result), StringParam("score", 60'000), StringParam("combo", 100), StringParam("notes", notes), StringParam("tension", 0), StringParam("totalNotes", 100)};
+    return {StringParam("play", play), StringParam("result", result), StringParam("score", 60'000), StringParam("combo", 100),
+      StringParam("notes", notes), StringParam("tension", 0), StringParam("totalNotes", 100)};
   }
   template<class Start> ResLiveResult Play(Parameters start) { return Ask<ResLiveResult>(Outcome(Ask<Start>(std::move(start)).playId)); }
   int64_t Charisma() { return State<UserStatus>().charisma; }
@@ -65,7 +71,8 @@ TEST_F(LivesTest, SongsAreUnlockedPlayedAndSkipped) {
   EXPECT_EQ(Ask<ResLiveStageMain>().opened.size(), 6u);
 
   EXPECT_EQ(Refused<ResLiveStageStart>(Song(6, {}, ChartCategory::Normal, 4)), 1302);
-  for (auto elsewhere : {ChartCategory::CoopLive, ChartCategory::Limited}) EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, {}, elsewhere)), 1300);
+  for (auto elsewhere : {ChartCategory::CoopLive, ChartCategory::Limited})
+    EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, {}, elsewhere)), 1300);
   auto played = Play<ResLiveStageStart>(Song(6));
   EXPECT_EQ(played.relationType, static_cast<int64_t>(RelationType::Friend));
   EXPECT_EQ(played.reward->earnedFriendPoint, 20);
@@ -132,7 +139,9 @@ TEST_F(LivesTest, ADayOfEpisodesGoesOnWithEveryLive) {
 }
 
 TEST_F(LivesTest, MedleysAreDrawnAndPicked) {
-  auto lottery = [&](bool pays, std::vector<int> songs) { return Parameters{StringParam("isConsumeMoney", pays ? 1 : 0), ListParam("musicIds", songs)}; };
+  auto lottery = [&](bool pays, std::vector<int> songs) {
+    return Parameters{StringParam("isConsumeMoney", pays ? 1 : 0), ListParam("musicIds", songs)};
+  };
   auto first = Ask<ResMedleyLottery>(lottery(false, {0}));
   EXPECT_EQ(first.musicIds.size(), 4u);
   EXPECT_EQ(Ask<ResMedleyLottery>(lottery(false, {0})).musicIds, first.musicIds);
@@ -171,7 +180,9 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
   auto fresh = Ask<ResQstliveList>();
   EXPECT_EQ(fresh.main->statuses.size(), 3u);
   EXPECT_FALSE(fresh.master);
-  for (auto& [level, status] : fresh.main->statuses) for (auto& [genre, mission] : status.statuses) EXPECT_TRUE(fresh.main->missions.contains(mission.currentId) && fresh.main->missions.contains(mission.nextId));
+  for (auto& [level, status] : fresh.main->statuses)
+    for (auto& [genre, mission] : status.statuses)
+      EXPECT_TRUE(fresh.main->missions.contains(mission.currentId) && fresh.main->missions.contains(mission.nextId));
 
   // Enough of score, combo and perfect ones; no tension left.
   auto played = Play<ResLiveStageStart>(Song(1, OpenEventType::QstLive, ChartCategory::QstLive));
@@ -183,7 +194,10 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
     EXPECT_EQ(all.main->statuses.at(1).achievedCount, 3);
   }
 
-  auto skip = [&](std::string id, int all, int category = 1) { return Parameters{StringParam("category", category), StringParam("missionId", id), StringParam("eventId", 14), StringParam("skipAll", all)}; };
+  auto skip = [&](std::string id, int all, int category = 1) {
+    return Parameters{
+      StringParam("category", category), StringParam("missionId", id), StringParam("eventId", 14), StringParam("skipAll", all)};
+  };
   auto open = slot(Ask<ResQstliveList>(), 1, 2).currentId;
   EXPECT_EQ(Refused<ResQstliveSkip>(skip(open, 0, 3)), 1430);
   EXPECT_EQ(Refused<ResQstliveSkip>(skip("1213", 0)), 1430);
@@ -193,7 +207,8 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
   EXPECT_EQ(slot(skipped, 1, 2).status, 2);
   EXPECT_EQ(State<Server::Items>().Count(69), 0);
   int64_t shown = 0;                            // what the client tells the player
-  for (auto& [id, mission] : skipped.main->missions) if (mission.genreId == 2 && mission.step >= 1) shown += mission.reward->rewardNum;
+  for (auto& [id, mission] : skipped.main->missions)
+    if (mission.genreId == 2 && mission.step >= 1) shown += mission.reward->rewardNum;
   EXPECT_EQ(State<UserStatus>().money, money + shown);
   EXPECT_EQ(Refused<ResQstliveSkip>(skip(slot(Ask<ResQstliveList>(), 1, 1).currentId, 0)), 1102);
 

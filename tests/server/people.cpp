@@ -15,20 +15,26 @@ using namespace NetworkModel;
 using Orrery::Network::ListParam, Orrery::Network::StringParam;
 
 struct PeopleTest : AtServer {
-  PeopleTest() { UserLevelMaster::Provide({{.Level = 1, .MaxFriendNum = 5}, {.Level = 2, .NecessaryExp = 100, .AccumulateExp = 100, .MaxFriendNum = 6}}); }
+  PeopleTest() {
+    UserLevelMaster::Provide({{.Level = 1, .MaxFriendNum = 5}, {.Level = 2, .NecessaryExp = 100, .AccumulateExp = 100, .MaxFriendNum = 6}});
+  }
   static Parameters One(const char* list, int64_t id) { return {ListParam(list, std::vector{id})}; }
   // Friends, asked, asking.
   std::array<size_t, 3> Lists() {
     auto lists = Ask<ResFriend>();
     return {lists.friendList.size(), lists.requestList.size(), lists.noticeList.size()};
   }
-  RelationType RelationTo(int64_t user) { return static_cast<RelationType>(Ask<ResPlayerMain>({StringParam("userId", user)}).userStatus->relationType); }
+  RelationType RelationTo(int64_t user) {
+    return static_cast<RelationType>(Ask<ResPlayerMain>({StringParam("userId", user)}).userStatus->relationType);
+  }
   using Counts = std::array<size_t, 3>;
 };
 
 TEST_F(PeopleTest, FriendsAreAskedAcceptedAndReleased) {
   ASSERT_EQ(Lists(), (Counts{3, 0, 2}));
-  auto search = [&](std::string text, int page = 1) { return Ask<ResFriendSearch>({StringParam("searchParam", text), StringParam("page", page)}).searchList; };
+  auto search = [&](std::string text, int page = 1) {
+    return Ask<ResFriendSearch>({StringParam("searchParam", text), StringParam("page", page)}).searchList;
+  };
   auto strangers = search("");
   ASSERT_GT(strangers.size(), 3u);
   EXPECT_TRUE(search("", 2).empty());
@@ -51,9 +57,9 @@ TEST_F(PeopleTest, FriendsAreAskedAcceptedAndReleased) {
   EXPECT_EQ(RelationTo(other.userId), RelationType::Friend);
 
   auto asking = Ask<ResFriend>().noticeList;
-  EXPECT_EQ(Refused<ResRequestCancel>(One("friendRequestId", *asking[0].friendRequestId)), 1403);                      // it is not hers to take back
+  EXPECT_EQ(Refused<ResRequestCancel>(One("friendRequestId", *asking[0].friendRequestId)), 1403);  // it is not hers to take back
   Ask<ResRequestConsent>(One("friendRequestId", *asking[0].friendRequestId));
-  EXPECT_EQ(Refused<ResRequestConsent>(One("friendRequestId", *asking[1].friendRequestId)), 1402);                     // five are enough
+  EXPECT_EQ(Refused<ResRequestConsent>(One("friendRequestId", *asking[1].friendRequestId)), 1402);  // five are enough
   Ask<ResRequestRefusal>(One("friendRequestId", *asking[1].friendRequestId));
   EXPECT_EQ(Refused<ResFriendRequest>(One("userId", one.userId)), 1402);
   EXPECT_EQ(Lists(), (Counts{5, 0, 0}));
@@ -68,7 +74,8 @@ TEST_F(PeopleTest, FriendsAreAskedAcceptedAndReleased) {
 }
 
 TEST_F(PeopleTest, WhatCannotBeReadIsNotOverwritten) {
-  auto& player = server.players.Create(*Engine::Json::ParseAny(R"({"friends": {"lastId": 7, "friends": "many"}, "profile": {"comment": "花"}})"));
+  auto& player =
+    server.players.Create(*Engine::Json::ParseAny(R"({"friends": {"lastId": 7, "friends": "many"}, "profile": {"comment": "花"}})"));
   for (int i = 0; i < 2; ++i) EXPECT_THROW(player.Get<Server::Friends>(), Engine::JsonError);
   EXPECT_FALSE(player.Update());
   EXPECT_TRUE(player.Text().contains("many"));
@@ -95,7 +102,8 @@ TEST_F(PeopleTest, GreetingsComeBack) {
 
 TEST_F(PeopleTest, ProfilesShowWhatWasSetAndReached) {
   HonorMaster::Provide({{.HonorId = 1, .Category = 1}, {.HonorId = 2, .Category = 2}});
-  LiveMusicDifficultyMaster::Provide({{.MusicId = 1, .Difficulty = 1, .Level = 5, .Notes = 100}, {.MusicId = 2, .Difficulty = 1, .Level = 5, .Notes = 100}, {.MusicId = 1, .Difficulty = 5, .Level = 20, .Notes = 900}});
+  LiveMusicDifficultyMaster::Provide({{.MusicId = 1, .Difficulty = 1, .Level = 5, .Notes = 100},
+    {.MusicId = 2, .Difficulty = 1, .Level = 5, .Notes = 100}, {.MusicId = 1, .Difficulty = 5, .Level = 20, .Notes = 900}});
   auto& me = *server.players.Find(id);
   me.Get<UserStatus>().userName = "みかん";
   me.Get<Server::Items>().honors = {{.honorId = 1}, {.honorId = 2}};
@@ -123,7 +131,7 @@ TEST_F(PeopleTest, ProfilesShowWhatWasSetAndReached) {
 
   auto other = Ask<ResPlayerMain>({StringParam("userId", Server::Neighbours()[8].id)});
   EXPECT_EQ(other.hideFlag, 511);
-  ASSERT_EQ(other.userAppealUnit->unitCardList.size(), 2u);                  // as many idols as there are
+  ASSERT_EQ(other.userAppealUnit->unitCardList.size(), 2u);  // as many idols as there are
   auto& card = other.userAppealUnit->unitCardList[0];
   EXPECT_GT(card.level, 1);
   EXPECT_EQ(Card::UserCard(card, std::nullopt, false).BasicStatusModel().Level, card.level);

@@ -11,7 +11,8 @@ struct ReplaysAtServer : AtServer {
   static Engine::Bytes FileOf(int64_t startTime, int64_t playId) {
     Engine::ByteWriter body;
     body.Write(uint64_t{1} << 63 | 3);
-    body.Write(playId), body.Write(5000), body.Write(70), body.Write(uint8_t{4 << 3 | 2}), body.Write(startTime), body.Write(7), body.Write(uint8_t{4});
+    body.Write(playId), body.Write(5000), body.Write(70), body.Write(uint8_t{4 << 3 | 2}), body.Write(startTime), body.Write(7),
+      body.Write(uint8_t{4});
     Engine::Bytes made(32, 9);
     auto packed = *Orrery::Crypt::Manager::Encrypt(body.data, true, Orrery::Crypt::EncVersion::Ver1);
     made.insert(made.end(), packed.begin(), packed.end());
@@ -31,7 +32,8 @@ TEST_F(ReplaysAtServer, TheFavouriteIsThereForEverybody) {
   EXPECT_EQ(Favorite(), 1000);
   auto list = Ask<ResReplayList>().replayList;
   ASSERT_EQ(list.size(), 2u);
-  EXPECT_EQ(std::tuple(list[0].musicId, list[0].difficulty, list[0].score, list[0].scoreRank, list[0].comboRank), std::tuple(7, 4, 5000, 4, 2));
+  EXPECT_EQ(
+    std::tuple(list[0].musicId, list[0].difficulty, list[0].score, list[0].scoreRank, list[0].comboRank), std::tuple(7, 4, 5000, 4, 2));
 
   // Byte for byte what was sent.
   auto url = Ask<ResReplayDownload>({StringParam("userId", id), StringParam("startTime", 3'000'000'000)}).url;

@@ -18,18 +18,21 @@ struct RoomTest : AtServer {
     LiveMusicContentsMaster::Provide({{.Category = 10, .MusicId = 1, .Difficulty = 2}, {.Category = 13, .MusicId = 1, .Difficulty = 2}});
     LiveRewardMaster::Provide({});
     CoopliveSynchroZoneMaster::Provide({{.MusicId = 1, .ZoneStartTime = 10, .ZoneEndTime = 20, .MeteorsTimeStartTime = 30}});
-    CoopliveMissionMaster::Provide({{.CoopliveMissionId = 101, .MusicId = 1, .Category = 1, .Param1 = 100}, {.CoopliveMissionId = 102, .MusicId = 1, .Category = 11},
-                                    {.CoopliveMissionId = 103, .MusicId = 1, .Category = 1, .Param1 = 1 << 30}});
+    CoopliveMissionMaster::Provide(
+      {{.CoopliveMissionId = 101, .MusicId = 1, .Category = 1, .Param1 = 100}, {.CoopliveMissionId = 102, .MusicId = 1, .Category = 11},
+        {.CoopliveMissionId = 103, .MusicId = 1, .Category = 1, .Param1 = 1 << 30}});
     server.chat.Enter([this](auto& text) { stamps += text.find("resStamp") != text.npos; });
   }
   // Asks once a second, as the game does, until everybody may move on.
   template<class T> T Poll(const Parameters& parameters = {}) {
-    for (int i = 0; i < 200; ++i, ++time) if (auto answer = Ask<T>(parameters); answer.canMoveNextAction) return answer;
+    for (int i = 0; i < 200; ++i, ++time)
+      if (auto answer = Ask<T>(parameters); answer.canMoveNextAction) return answer;
     ADD_FAILURE() << T::ApiName << " never ends";
     return {};
   }
   static Parameters Result(int64_t play) {
-    return {StringParam("play", play), StringParam("result", 1), StringParam("score", 123456), StringParam("combo", 150), StringParam("notes", "180,10,5,2,3"), StringParam("tension", 300), StringParam("totalNotes", 200)};
+    return {StringParam("play", play), StringParam("result", 1), StringParam("score", 123456), StringParam("combo", 150),
+      StringParam("notes", "180,10,5,2,3"), StringParam("tension", 300), StringParam("totalNotes", 200)};
   }
   int stamps = 0;
 };
@@ -53,8 +56,8 @@ TEST_F(RoomTest, ARoomPlaysTogether) {
   EXPECT_EQ(wait.liveStartTime, time + 3);
   EXPECT_GT(wait.meteorsTimeNeedNum, 0);
   auto tell = [&](int isClear, int isOver) {
-    return Ask<ResCoopLiveStatus>({StringParam("notes", "9,0,0,0,0"), StringParam("score", 900), StringParam("combo", 9), StringParam("skillTapCount", 1),
-                                   StringParam("isClearSynchroZone", isClear), StringParam("isFinishSynchroZone", isOver)});
+    return Ask<ResCoopLiveStatus>({StringParam("notes", "9,0,0,0,0"), StringParam("score", 900), StringParam("combo", 9),
+      StringParam("skillTapCount", 1), StringParam("isClearSynchroZone", isClear), StringParam("isFinishSynchroZone", isOver)});
   };
   auto before = tell(0, 0);
   EXPECT_EQ(std::tuple(before.canMoveNextAction, before.synchroZoneClearNum, before.canMeteorsTime), std::tuple(false, 0, false));
@@ -80,8 +83,11 @@ TEST_F(RoomTest, ARoomPlaysTogether) {
 
 // Nothing is to be gained by giving up at once, nor by leaving out what costs something: each live is paid for.
 TEST_F(RoomTest, AStartedLiveGivesNothingBack) {
-  Parameters together{StringParam("chartId", 1210), StringParam("unitId", 0)}, against{StringParam("chartId", 1213), StringParam("unitId", 0)};
-  auto stop = [&](int64_t play) { Ask<ResLiveResult>({StringParam("play", play), StringParam("result", 3), StringParam("notes", "0,0,0,0,0")}); };
+  Parameters together{StringParam("chartId", 1210), StringParam("unitId", 0)},
+    against{StringParam("chartId", 1213), StringParam("unitId", 0)};
+  auto stop = [&](int64_t play) {
+    Ask<ResLiveResult>({StringParam("play", play), StringParam("result", 3), StringParam("notes", "0,0,0,0,0")});
+  };
   Ask<ResCoopLiveJoin>({StringParam("cpConsumeRate", 5)});
   EXPECT_EQ(Refused<ResCoopLiveStart>(against), 1300);
   stop(Ask<ResCoopLiveStart>(together).playId);
@@ -96,7 +102,10 @@ TEST_F(RoomTest, AStartedLiveGivesNothingBack) {
 }
 
 TEST_F(RoomTest, ARoomPlaysAgainstEachOther) {
-  auto join = [](int rate, int boost) { return Parameters{StringParam("cpConsumeRate", rate), StringParam("boost", boost), StringParam("selectedMusicId", 1), StringParam("isRandom", 0)}; };
+  auto join = [](int rate, int boost) {
+    return Parameters{
+      StringParam("cpConsumeRate", rate), StringParam("boost", boost), StringParam("selectedMusicId", 1), StringParam("isRandom", 0)};
+  };
   EXPECT_EQ(Refused<ResVsliveJoin>(join(1, 2)), 1101);
   EXPECT_EQ(Refused<ResVsliveJoin>(join(1, -2)), 1302);
   EXPECT_THAT(Ask<ResVsliveMusics>().musicList, ElementsAre(1));
@@ -108,7 +117,9 @@ TEST_F(RoomTest, ARoomPlaysAgainstEachOther) {
     EXPECT_EQ(std::ranges::count(matched.memberMusic, true, &VsliveMemberMusicNetworkModel::hit), 1);
     EXPECT_EQ(matched.music.begin()->first, 1);
   }
-  auto play = Ask<ResVsliveStart>({StringParam("chartId", 1213), StringParam("unitId", 0), StringParam("eventType", 15), StringParam("atk", 9000), StringParam("tension", 500)}).playId;
+  auto play = Ask<ResVsliveStart>({StringParam("chartId", 1213), StringParam("unitId", 0), StringParam("eventType", 15),
+                                    StringParam("atk", 9000), StringParam("tension", 500)})
+                .playId;
   for (auto& member : Poll<ResVsliveWait>().memberList) EXPECT_TRUE(member.prepared);
   auto members = Poll<ResVsliveFinish>(Result(play)).memberList;
   std::vector<int> ranks;

@@ -25,8 +25,9 @@ using Server::Fault;
 
 TEST(ServerSignature, HoldsAgainstAnotherTool) {
   // printf '%s' "$escaped" | openssl dgst -sha1 -hmac "$key" -binary | openssl base64
-  Server::Request request{.path = "gacha/lottery", .fields = {{"os", "android"}, {"gachaId", "7"}, {"masterRev", "3"}, {"name", "歌 & (花)!"},
-    {"ids[]", "1"}, {"ids[]", "22"}, {"count[5]", "2"}, {"sig", "eXKgNxJwrATMJ5ZwPuMvcuuZqqE%3D"}}};
+  Server::Request request{.path = "gacha/lottery",
+    .fields = {{"os", "android"}, {"gachaId", "7"}, {"masterRev", "3"}, {"name", "歌 & (花)!"}, {"ids[]", "1"}, {"ids[]", "22"},
+      {"count[5]", "2"}, {"sig", "eXKgNxJwrATMJ5ZwPuMvcuuZqqE%3D"}}};
   EXPECT_TRUE(Server::IsSigned(request, "key-1&uuid"));
   EXPECT_FALSE(Server::IsSigned(request, "key-1"));
   request.fields[1].value = "8";
@@ -45,8 +46,18 @@ struct Client {
 
   HttpRequest Make(const std::string& url, std::string_view path, std::vector<Orrery::Network::IParamElement> elements = {}) {
     Orrery::Network::DefaultParam set(std::move(elements));
-    Orrery::Network::AddCommonParameters(set, path, {.version = "1.0.0", .os = "android", .build = "1", .device = "電話", .platform = "x", .osVersion = "14",
-      .rev = rev, .masterRev = rev, .ts = clock, .userId = userId}, Key());
+    Orrery::Network::AddCommonParameters(set, path,
+      {.version = "1.0.0",
+        .os = "android",
+        .build = "1",
+        .device = "電話",
+        .platform = "x",
+        .osVersion = "14",
+        .rev = rev,
+        .masterRev = rev,
+        .ts = clock,
+        .userId = userId},
+      Key());
     HttpRequest request{.url = url + std::string(path)};
     request.form.emplace();
     for (auto& [name, value] : set.FormFields()) request.form->push_back({name, value});
@@ -111,8 +122,10 @@ struct ServerTest : testing::Test {
 
 TEST_F(ServerTest, ANewPlayerLogsInAndIsStillThereAfterARestart) {
   Files::MakeDirectory(directory + "content");
-  Files::Write(directory + "content/newPlayer.json", R"({"cards":{"owned":[{"userCardId":1,"cardId":1001,"level":3}]},"userStatus":{"money":500}})");
-  Files::Write(directory + "content/plan.json", R"({"revision":7,"masterRevision":4,"metaPath":"meta.zip","archives":[{"path":"a.zip","size":10,"revision":3},{"path":"b.zip","size":5,"revision":7}]})");
+  Files::Write(
+    directory + "content/newPlayer.json", R"({"cards":{"owned":[{"userCardId":1,"cardId":1001,"level":3}]},"userStatus":{"money":500}})");
+  Files::Write(directory + "content/plan.json",
+    R"({"revision":7,"masterRevision":4,"metaPath":"meta.zip","archives":[{"path":"a.zip","size":10,"revision":3},{"path":"b.zip","size":5,"revision":7}]})");
   auto inspection = Ask<NetworkModel::ResInspection>();
   EXPECT_EQ(inspection->url, front->Url());
   EXPECT_FALSE(envelope.Has("rev"));
@@ -122,10 +135,12 @@ TEST_F(ServerTest, ANewPlayerLogsInAndIsStillThereAfterARestart) {
   Ask<NetworkModel::ResLoginIndex>();
   EXPECT_EQ(envelope["rev"].Integer(), 7);         // sends the device to its first download
   EXPECT_EQ(envelope["pid"].Integer(), client.userId);
-  Ask<NetworkModel::ResOptionResult>({Orrery::Network::StringParam("json", "eyJhIjoxfQ=="), Orrery::Network::StringParam("userName", "みかん & 花")});
+  Ask<NetworkModel::ResOptionResult>(
+    {Orrery::Network::StringParam("json", "eyJhIjoxfQ=="), Orrery::Network::StringParam("userName", "みかん & 花")});
 
   client.rev = 3;
-  auto plan = Ask<NetworkModel::ResUpdateResource>({Orrery::Network::StringParam("userRev", 3), Orrery::Network::StringParam("downloadType", 0)});
+  auto plan =
+    Ask<NetworkModel::ResUpdateResource>({Orrery::Network::StringParam("userRev", 3), Orrery::Network::StringParam("downloadType", 0)});
   EXPECT_EQ(plan->zips, std::vector<std::string>{"b.zip"});
   EXPECT_EQ(plan->resourceSize, 5);
   EXPECT_FALSE(envelope.Has("rev"));
@@ -163,7 +178,13 @@ TEST_F(ServerTest, FaultsReachTheClientAsWhatTheyAre) {
   std::string file(300'000, 'a');
   Files::Write(directory + "content/resource/花 1.png", file);
   auto url = front->Url() + "content/resource/花 1.png?noCache=0.5";
-  struct Case { Fault fault; int status; HttpOutcome outcome; size_t received; bool hasLength; };
+  struct Case {
+    Fault fault;
+    int status;
+    HttpOutcome outcome;
+    size_t received;
+    bool hasLength;
+  };
   for (auto& wanted : {Case{Fault::None, 200, HttpOutcome::Done, 300'000, true}, Case{Fault::Status, 404, HttpOutcome::HttpError, 10, true},
          Case{Fault::Status, 503, HttpOutcome::HttpError, 10, true}, Case{Fault::Short, 200, HttpOutcome::BrokenOff, 150'000, true},
          Case{Fault::WrongBytes, 200, HttpOutcome::Done, 300'000, true}, Case{Fault::NoLength, 200, HttpOutcome::Done, 300'000, false},
@@ -189,7 +210,13 @@ TEST_F(ServerTest, TransfersStopWhenNothingComesOrNobodyWants) {
   server->faults.Add("content/slow", Fault::Stall, 3);
   auto url = front->Url() + "content/slow";
   float stepped = 0;
-  auto Wait = [&](HttpCall& call) { for (stepped = 0; !call.IsDone() && stepped < 100; ++stepped) { Time::Advance(1, 0); front->Poll(); Network::Update(); } };
+  auto Wait = [&](HttpCall& call) {
+    for (stepped = 0; !call.IsDone() && stepped < 100; ++stepped) {
+      Time::Advance(1, 0);
+      front->Poll();
+      Network::Update();
+    }
+  };
   auto silent = Http::Send({.url = url});
   Wait(silent);
   EXPECT_EQ(silent.Reply().outcome, HttpOutcome::NoConnection);
@@ -201,7 +228,10 @@ TEST_F(ServerTest, TransfersStopWhenNothingComesOrNobodyWants) {
   // A coroutine that waits for an answer nobody wants any more ends.
   bool goneOn = false;
   {
-    auto run = [](std::string url, bool* goneOn) -> Task<> { co_await Http::Send({.url = url}); *goneOn = true; };
+    auto run = [](std::string url, bool* goneOn) -> Task<> {
+      co_await Http::Send({.url = url});
+      *goneOn = true;
+    };
     auto task = run(url, &goneOn);
     front->Poll();
   }
@@ -212,8 +242,17 @@ TEST_F(ServerTest, TransfersStopWhenNothingComesOrNobodyWants) {
   Files::Write(directory + "content/big", std::string(3'000'000, 'b'));
   std::optional<uint64_t> announced;
   size_t seen = 0;
-  auto reply = Fetch({.url = front->Url() + "content/big", .onLength = [&](auto length) { announced = length; return true; },
-    .onBody = [&](ByteView piece) { seen += piece.size(); return seen < 1'000'000; }});
+  auto reply = Fetch({.url = front->Url() + "content/big",
+    .onLength =
+      [&](auto length) {
+        announced = length;
+        return true;
+      },
+    .onBody =
+      [&](ByteView piece) {
+        seen += piece.size();
+        return seen < 1'000'000;
+      }});
   EXPECT_EQ(reply.outcome, HttpOutcome::Stopped);
   EXPECT_EQ(announced, 3'000'000u);
   EXPECT_GE(seen, 1'000'000u);
@@ -261,7 +300,8 @@ TEST_F(ServerTest, PlayersOfARoomSeeEachOthersStamps) {
     };
     two.Connect();
     EXPECT_TRUE(Until([&] { return heard.size() == 2 && isSent; }));
-    EXPECT_EQ(heard, (std::vector<std::string>{R"({"type":"resJoin","data":{}})", R"({"type":"resStamp","data":{"userId":8,"stampId":3}})"}));
+    EXPECT_EQ(
+      heard, (std::vector<std::string>{R"({"type":"resJoin","data":{}})", R"({"type":"resStamp","data":{"userId":8,"stampId":3}})"}));
     one.Close();
     EXPECT_EQ(one.GetState(), WebSocket::State::Closing);
     EXPECT_TRUE(Until([&] { return isClosed; }));
@@ -296,13 +336,17 @@ TEST_F(ServerTest, ASteppedGameHasItsAnswerInTheNextFrame) {
 
 // A server that only says who it is: no form may reach it.
 TEST_F(ServerTest, AnUnknownCertificateIsRefused) {
-  auto make = "cd " + directory + " && openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -keyout key -out cert -days 2 "
+  auto make = "cd " + directory +
+    " && openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -keyout key -out cert -days 2 "
     "-subj /CN=localhost -addext subjectAltName=DNS:localhost 2>openssl.log";
   ASSERT_EQ(std::system(make.c_str()), 0) << Files::ReadText(directory + "openssl.log").value_or("");
-  auto* output = popen(("cd " + directory + " && echo $$ && exec openssl s_server -accept 127.0.0.1:0 -key key -cert cert -www 2>&1").c_str(), "r");
+  auto* output =
+    popen(("cd " + directory + " && echo $$ && exec openssl s_server -accept 127.0.0.1:0 -key key -cert cert -www 2>&1").c_str(), "r");
   char line[256];
   int process = 0, port = 0;
-  while (port == 0 && std::fgets(line, sizeof line, output)) if (process == 0) process = std::atoi(line); else std::sscanf(line, "ACCEPT 127.0.0.1:%d", &port);
+  while (port == 0 && std::fgets(line, sizeof line, output))
+    if (process == 0) process = std::atoi(line);
+    else std::sscanf(line, "ACCEPT 127.0.0.1:%d", &port);
   ASSERT_NE(port, 0);
   auto address = "://localhost:" + std::to_string(port) + "/";
   auto reply = Fetch({.url = "https" + address, .form = std::vector<HttpField>{{"secret", "1"}}});
@@ -352,7 +396,8 @@ TEST_F(ServerTest, ABuiltWorldIsDownloadedAndOnlyItsChangesAgain) {
   EXPECT_EQ(Build("picture", "苺", true).revision, plan.revision);
   client = {};
   NewGame();
-  auto update = Ask<NetworkModel::ResUpdateResource>({Orrery::Network::StringParam("userRev", 0), Orrery::Network::StringParam("downloadType", 0)});
+  auto update =
+    Ask<NetworkModel::ResUpdateResource>({Orrery::Network::StringParam("userRev", 0), Orrery::Network::StringParam("downloadType", 0)});
   EXPECT_EQ(update->zips.size(), 2u);
   auto& config = *update->downloadConfig;
 
@@ -371,7 +416,8 @@ TEST_F(ServerTest, ABuiltWorldIsDownloadedAndOnlyItsChangesAgain) {
   for (auto& zip : update->zips) FetchArchive(config.baseUrl + config.resource + zip, paths.ResourceDir());
   MasterCache::Clear();
   EXPECT_EQ(CakeMaster::FindBy<&CakeMaster::Id>(1)->Name, "苺");
-  EXPECT_EQ(AsText(Manager::Decrypt(Files::Read(paths.GetResourceFilePath("card.png.enc")).value(), false, EncVersion::Ver1).value()), "picture");
+  EXPECT_EQ(
+    AsText(Manager::Decrypt(Files::Read(paths.GetResourceFilePath("card.png.enc")).value(), false, EncVersion::Ver1).value()), "picture");
   auto movie = OvoSystem::Resource::MetaFinder::Find("movie.mp4").value();
   EXPECT_FALSE(paths.ResourceFileExists("movie.mp4"));
   auto film = Fetch({.url = config.baseUrl + config.resource + movie.DirPath + "/" + movie.FileName});
@@ -382,7 +428,8 @@ TEST_F(ServerTest, ABuiltWorldIsDownloadedAndOnlyItsChangesAgain) {
   EXPECT_EQ(next.revision, plan.revision + 1);
   EXPECT_EQ(next.masterRevision, plan.masterRevision);
   client.rev = plan.revision;
-  update = Ask<NetworkModel::ResUpdateResource>({Orrery::Network::StringParam("userRev", plan.revision), Orrery::Network::StringParam("downloadType", 0)});
+  update = Ask<NetworkModel::ResUpdateResource>(
+    {Orrery::Network::StringParam("userRev", plan.revision), Orrery::Network::StringParam("downloadType", 0)});
   EXPECT_EQ(update->zips, std::vector<std::string>{"archives/main.zip"});
   EXPECT_EQ(update->deleted, std::vector<std::string>{"bgm_002.acb"});
   LocalPath::Reset();

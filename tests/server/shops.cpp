@@ -44,51 +44,61 @@ struct ShopTest : AtServer {
     return std::accumulate(stock.begin(), stock.end(), int64_t{0}, [](int64_t sum, auto& card) { return sum + card.num; });
   }
   static Parameters Order(int64_t gacha, int64_t button, int64_t amount = 1, int64_t selected = 0, int64_t step = 0) {
-    return {StringParam("gacha", gacha), StringParam("step", step), StringParam("button", button), StringParam("amount", amount), StringParam("selected", selected)};
+    return {StringParam("gacha", gacha), StringParam("step", step), StringParam("button", button), StringParam("amount", amount),
+      StringParam("selected", selected)};
   }
   static Parameters Buy(int64_t product, int64_t amount = 1) { return {StringParam("id", product), StringParam("amount", amount)}; }
 };
 
 TEST_F(ShopTest, WhatIsDrawnIsPaidForAndStays) {
-  struct Case { int64_t gacha, button, amount, selected, step, coins, friendPoints, item, cards; };
+  struct Case {
+    int64_t gacha, button, amount, selected, step, coins, friendPoints, item, cards;
+  };
   Status().coin = 50'000, Status().freeCoin = 40'000, Status().friendPoint = 10'000;
   server.players.Find(id)->Get<Server::Items>().Change(54, 1);
   server.players.Find(id)->Get<Server::Items>().Change(63, 5);
-  for (auto& wanted : {Case{1, 101, 1, 0, 0, 250, 0, 0, 1}, {1, 102, 1, 0, 0, 2500, 0, 0, 11}, {1, 103, 4, 0, 0, 0, 0, 63, 4}, {1, 104, 1, 0, 0, 60, 0, 0, 1}, {2, 201, 1, 0, 1, 800, 0, 0, 5},
-         {2, 202, 1, 0, 2, 2000, 0, 0, 11}, {2, 203, 1, 0, 3, 2500, 0, 0, 11}, {2, 201, 1, 0, 1, 800, 0, 0, 5}, {3, 301, 1, 605, 0, 5000, 0, 0, 11}, {3, 302, 1, 705, 0, 0, 0, 54, 1},
-         {5, 501, 70, 0, 0, 0, 7000, 0, 70}, {6, 601, 1, 0, 0, 0, 0, 0, 1}}) {
+  for (auto& wanted : {Case{1, 101, 1, 0, 0, 250, 0, 0, 1}, {1, 102, 1, 0, 0, 2500, 0, 0, 11}, {1, 103, 4, 0, 0, 0, 0, 63, 4},
+         {1, 104, 1, 0, 0, 60, 0, 0, 1}, {2, 201, 1, 0, 1, 800, 0, 0, 5}, {2, 202, 1, 0, 2, 2000, 0, 0, 11},
+         {2, 203, 1, 0, 3, 2500, 0, 0, 11}, {2, 201, 1, 0, 1, 800, 0, 0, 5}, {3, 301, 1, 605, 0, 5000, 0, 0, 11},
+         {3, 302, 1, 705, 0, 0, 0, 54, 1}, {5, 501, 70, 0, 0, 0, 7000, 0, 70}, {6, 601, 1, 0, 0, 0, 0, 0, 1}}) {
     SCOPED_TRACE(wanted.button);
     auto before = Status();
     auto owned = Cards() + Stock(), items = Item(wanted.item);
     std::set<int64_t> possible;
-    for (auto& [step, parts] : Ask<ResGachaDetail>({StringParam("gacha", wanted.gacha)}).rateInfo) for (auto& part : parts) {
-      int64_t all = 0, single = 0;
-      for (auto& [rarity, rates] : part.rates) {
-        all += rates.rate;
-        for (auto& card : rates.details) single += card.rate, possible.insert(card.cardId);
+    for (auto& [step, parts] : Ask<ResGachaDetail>({StringParam("gacha", wanted.gacha)}).rateInfo)
+      for (auto& part : parts) {
+        int64_t all = 0, single = 0;
+        for (auto& [rarity, rates] : part.rates) {
+          all += rates.rate;
+          for (auto& card : rates.details) single += card.rate, possible.insert(card.cardId);
+        }
+        EXPECT_EQ(all, 100'000);
+        EXPECT_EQ(single, 100'000);
       }
-      EXPECT_EQ(all, 100'000);
-      EXPECT_EQ(single, 100'000);
-    }
     auto draw = Ask<ResGachaLottery>(Order(wanted.gacha, wanted.button, wanted.amount, wanted.selected, wanted.step));
     ASSERT_EQ(std::ssize(draw.winnings), wanted.cards);
     for (auto& won : draw.winnings) EXPECT_TRUE(possible.contains(won.cardId) || won.cardId == wanted.selected) << won.cardId;
     if (wanted.selected) EXPECT_EQ(draw.winnings.back().cardId, wanted.selected);
-    if (wanted.cards == 11) EXPECT_GE(CardMaster::GetByPK(draw.winnings.back().cardId)->Rarity(), wanted.button == 203 ? Rarity::Platinum : Rarity::Gold);
+    if (wanted.cards == 11)
+      EXPECT_GE(CardMaster::GetByPK(draw.winnings.back().cardId)->Rarity(), wanted.button == 203 ? Rarity::Platinum : Rarity::Gold);
     EXPECT_EQ(Cards() + Stock(), owned + wanted.cards);
     EXPECT_EQ(before.coin - Status().coin, wanted.coins);
     EXPECT_EQ(before.freeCoin - Status().freeCoin, wanted.button == 104 ? 0 : wanted.coins);
     EXPECT_EQ(before.friendPoint - Status().friendPoint, wanted.friendPoints);
     if (wanted.item) {
       EXPECT_EQ(items - Item(wanted.item), wanted.amount);
-      EXPECT_EQ(std::ranges::count(draw.acquisition->userItemList, wanted.item, &UserItem::itemId), 0);       // counted down by the client
+      EXPECT_EQ(std::ranges::count(draw.acquisition->userItemList, wanted.item, &UserItem::itemId), 0);  // counted down by the client
     }
     EXPECT_EQ(draw.acquisition->userStatus->coin, Status().coin);
   }
-  struct Wrong { int64_t code, gacha, button, amount = 1, selected = 0, step = 0; };
-  for (auto& wrong : {Wrong{2001, 99, 101}, {2002, 1, 201}, {2002, 2, 201, 1, 0, 1}, {2002, 1, 109, 1, 105}, {2003, 1, 101, 0}, {2003, 1, 101, -5}, {2003, 1, 103, 11}, {2004, 1, 104}, {2004, 6, 601}, {2005, 3, 301},
-         {2005, 3, 301, 1, 106}, {1102, 3, 302, 1, 105}})
-    EXPECT_EQ(Refused<ResGachaLottery>(Order(wrong.gacha, wrong.button, wrong.amount, wrong.selected, wrong.step)), wrong.code) << wrong.button;
+  struct Wrong {
+    int64_t code, gacha, button, amount = 1, selected = 0, step = 0;
+  };
+  for (auto& wrong :
+    {Wrong{2001, 99, 101}, {2002, 1, 201}, {2002, 2, 201, 1, 0, 1}, {2002, 1, 109, 1, 105}, {2003, 1, 101, 0}, {2003, 1, 101, -5},
+      {2003, 1, 103, 11}, {2004, 1, 104}, {2004, 6, 601}, {2005, 3, 301}, {2005, 3, 301, 1, 106}, {1102, 3, 302, 1, 105}})
+    EXPECT_EQ(Refused<ResGachaLottery>(Order(wrong.gacha, wrong.button, wrong.amount, wrong.selected, wrong.step)), wrong.code)
+      << wrong.button;
   Status().maxCardNum = Cards() + 10;
   EXPECT_EQ(Refused<ResGachaLottery>(Order(1, 102)), 1106);
   time += 86400;
@@ -122,7 +132,8 @@ TEST_F(ShopTest, GachasRememberTheirGuests) {
   EXPECT_TRUE(draw.gachaInfo->roulette->info->buffIds.empty());
 
   // Those that the player lets go at once.
-  Ask<ResOptionResult>({StringParam("json", Engine::ToBase64(Engine::AsBytes(R"({"Version":5,"Game":{"AutoSell":2}})"))), StringParam("userName", "花")});
+  Ask<ResOptionResult>(
+    {StringParam("json", Engine::ToBase64(Engine::AsBytes(R"({"Version":5,"Game":{"AutoSell":2}})"))), StringParam("userName", "花")});
   Status().maxCardNum = Cards() + 11;
   auto money = Status().money;
   draw = Ask<ResGachaLottery>(Order(1, 102));
@@ -136,8 +147,9 @@ TEST_F(ShopTest, GachasRememberTheirGuests) {
 
 TEST_F(ShopTest, PresentsWaitUntilThereIsRoom) {
   auto take = [&](std::vector<int64_t> ids, bool isWaiting = false, bool isSold = false, int64_t room = 0) {
-    return Ask<ResPresentResult>({ListParam("userPresentId", ids), StringParam("latestUserPresentId", 1000), StringParam("latestInterimUserPresentId", 1000), StringParam("sceneType", int{isWaiting}),
-      StringParam("cardDestinationId", room), StringParam("sellFlg", int{isSold})});
+    return Ask<ResPresentResult>(
+      {ListParam("userPresentId", ids), StringParam("latestUserPresentId", 1000), StringParam("latestInterimUserPresentId", 1000),
+        StringParam("sceneType", int{isWaiting}), StringParam("cardDestinationId", room), StringParam("sellFlg", int{isSold})});
   };
   auto box = Ask<ResPresentBox>({StringParam("destinationDormitoryId", 0)}).userPresentList;
   ASSERT_EQ(box.size(), 5u);
@@ -173,11 +185,15 @@ TEST_F(ShopTest, PresentsWaitUntilThereIsRoom) {
 
 TEST_F(ShopTest, MissionsCountWhatWasDone) {
   auto find = [&](int64_t mission) {
-    for (auto& tab : Ask<ResMissionMain>().missionList) for (auto& one : tab.userMissionList) if (one.userMissionId == mission) return one;
+    for (auto& tab : Ask<ResMissionMain>().missionList)
+      for (auto& one : tab.userMissionList)
+        if (one.userMissionId == mission) return one;
     return UserMission{};
   };
   auto take = [](std::vector<int64_t> ids) { return Parameters{ListParam("userMissionId", ids)}; };
-  auto sing = [&](int64_t song, int lives) { server.players.Find(id)->Get<Server::Songs>().records[Server::Songs::KeyOf(song, 1)].clear += lives; };
+  auto sing = [&](int64_t song, int lives) {
+    server.players.Find(id)->Get<Server::Songs>().records[Server::Songs::KeyOf(song, 1)].clear += lives;
+  };
   Ask<ResHome>();
   sing(1, 2);
   EXPECT_TRUE(find(1001).achieved);
@@ -191,9 +207,9 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   EXPECT_EQ(find(1005).achievedNum, 2);
   EXPECT_GT(*find(1002).endTime, time);
 
-  time += 86400;                                  // what was done yesterday counts for the week alone
+  time += 86400;  // what was done yesterday counts for the week alone
   auto home = Ask<ResHome>();
-  EXPECT_EQ(home.beginnerMission->missionId, 2);           // the first one's reward waits in the present box
+  EXPECT_EQ(home.beginnerMission->missionId, 2);  // the first one's reward waits in the present box
   EXPECT_EQ(home.badgeIdAmountMap.at(115), 8);
   EXPECT_EQ(home.badgeIdAmountMap.at(106), 1);
   EXPECT_FALSE(find(1002).rewardReceived);
@@ -204,12 +220,14 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   EXPECT_TRUE(find(3001).rewardReceived);
   EXPECT_EQ(Refused<ResMissionBeginnerResult>(), 1150);
 
-  auto goal = [](int menu, int group, int mission) { return Parameters{StringParam("campaign", 1), StringParam("menu", menu), StringParam("group", group), StringParam("mission", mission)}; };
+  auto goal = [](int menu, int group, int mission) {
+    return Parameters{StringParam("campaign", 1), StringParam("menu", menu), StringParam("group", group), StringParam("mission", mission)};
+  };
   Parameters all{StringParam("campaign", 1), StringParam("menu", ""), StringParam("group", ""), StringParam("mission", "")};
   EXPECT_EQ(Refused<ResChallengeReceive>(goal(1, 1, 2)), 1150);
   EXPECT_EQ(Ask<ResChallengeReceive>(goal(1, 1, 1)).received, std::vector<std::string>{"1_1_1"});
   sing(2, 20), sing(3, 1);
-  EXPECT_EQ(Refused<ResChallengeReceive>(goal(2, 1, 1)), 1150);                 // its menu is not open yet
+  EXPECT_EQ(Refused<ResChallengeReceive>(goal(2, 1, 1)), 1150);  // its menu is not open yet
   EXPECT_TRUE(Ask<ResChallenge>({StringParam("campaign", 1)}).menus.at(2).locked);
   Status().friendPoint = 1000, Status().coin = 5000;
   Ask<ResGachaLottery>(Order(5, 501, 10));
@@ -225,25 +243,29 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
 TEST_F(ShopTest, ShopsSellWhatTheyShow) {
   Status().coin = 5000, Status().freeCoin = 4000, Status().money = 900'000, Status().friendPoint = 5000;
   std::set<int64_t> tabs, products;
-  for (auto& shop : Ask<ResShopMain>().shopList) for (auto& tab : shop.tabs) {
-    EXPECT_TRUE(tabs.insert(tab.tabId).second && tab.tabId);
-    for (auto& product : tab.products) {
-      SCOPED_TRACE(product.id);
-      EXPECT_TRUE(products.insert(product.id).second);
-      EXPECT_EQ(product.packInfo.has_value(), tab.products[0].packInfo.has_value());
-      auto& price = *product.price;
-      auto type = static_cast<RewardType>(price.type);
-      Server::Request request;
-      Server::Call call(server, request, server.players.Find(id));
-      auto before = Server::Owned(call, type, price.id);
-      auto bought = Ask<ResShopPurchase>(Buy(product.id));
-      EXPECT_EQ(before - Server::Owned(call, type, price.id), *price.amount);
-      for (auto& after : bought.shopList) for (auto& page : after.tabs) for (auto& left : page.products) if (left.id == product.id && product.remain) EXPECT_EQ(left.remain, *product.remain - 1);
-      if (product.remain) EXPECT_EQ(Refused<ResShopPurchase>(Buy(product.id, *product.remain)), 1201);
+  for (auto& shop : Ask<ResShopMain>().shopList)
+    for (auto& tab : shop.tabs) {
+      EXPECT_TRUE(tabs.insert(tab.tabId).second && tab.tabId);
+      for (auto& product : tab.products) {
+        SCOPED_TRACE(product.id);
+        EXPECT_TRUE(products.insert(product.id).second);
+        EXPECT_EQ(product.packInfo.has_value(), tab.products[0].packInfo.has_value());
+        auto& price = *product.price;
+        auto type = static_cast<RewardType>(price.type);
+        Server::Request request;
+        Server::Call call(server, request, server.players.Find(id));
+        auto before = Server::Owned(call, type, price.id);
+        auto bought = Ask<ResShopPurchase>(Buy(product.id));
+        EXPECT_EQ(before - Server::Owned(call, type, price.id), *price.amount);
+        for (auto& after : bought.shopList)
+          for (auto& page : after.tabs)
+            for (auto& left : page.products)
+              if (left.id == product.id && product.remain) EXPECT_EQ(left.remain, *product.remain - 1);
+        if (product.remain) EXPECT_EQ(Refused<ResShopPurchase>(Buy(product.id, *product.remain)), 1201);
+      }
     }
-  }
   EXPECT_EQ(tabs.size(), 4u);
-  EXPECT_EQ(Status().maxCardNum, 305);            // a page more in the album
+  EXPECT_EQ(Status().maxCardNum, 305);  // a page more in the album
   EXPECT_EQ(Refused<ResShopPurchase>(Buy(3101)), 1200);
   for (auto amount : {0, -3, 1'000'000'000}) EXPECT_EQ(Refused<ResShopPurchase>(Buy(1101, amount)), 1201);
   EXPECT_EQ(Refused<ResShopPurchase>(Buy(1101, 999)), 1102);
@@ -255,7 +277,7 @@ TEST_F(ShopTest, ShopsSellWhatTheyShow) {
   EXPECT_EQ(Status().coin, 99'970);
   EXPECT_EQ(Refused<ResShopShuffle>({StringParam("tabId", 11)}), 1202);
 
-  time += 8 * 3600;                               // in the evening
+  time += 8 * 3600;  // in the evening
   EXPECT_EQ(Ask<ResShopMain>().shopList.size(), 3u);
   Ask<ResShopPurchase>(Buy(3101));
   EXPECT_EQ(Refused<ResShopClose>({StringParam("shopId", 1)}), 1203);
@@ -268,7 +290,8 @@ TEST_F(ShopTest, ReceiptsAreCreditedOnce) {
   auto hand = [](const std::string& order, const std::string& product, int state = 0, std::string signature = "") {
     auto receipt = Engine::Json::Stringify(PracticeStore::Receipt{.orderId = order, .productId = product, .purchaseState = state});
     if (signature.empty()) signature = PracticeStore::Sign(receipt);
-    return Parameters{StringParam("receipt", Engine::ToBase64(Engine::AsBytes(receipt))), StringParam("receiptSignature", Engine::EscapeUrl(signature))};
+    return Parameters{
+      StringParam("receipt", Engine::ToBase64(Engine::AsBytes(receipt))), StringParam("receiptSignature", Engine::EscapeUrl(signature))};
   };
   EXPECT_EQ(Ask<ResVerifyReceiptResult>(hand("a", "pomoro.coin.320")).userStatus->coin, 3320);
   EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("a", "pomoro.coin.320")), 3901);
@@ -287,7 +310,7 @@ TEST_F(ShopTest, ReceiptsAreCreditedOnce) {
   EXPECT_FALSE(Ask<ResZenithCoinMain>().saleBoxList.at(0).canBuy);
   time += 3 * 86400;
   Ask<ResHome>();
-  EXPECT_EQ(presents(), before + 9);               // and a login bonus
+  EXPECT_EQ(presents(), before + 9);  // and a login bonus
   time += 30 * 86400;
   Ask<ResHome>();
   EXPECT_EQ(presents(), before + 16);
@@ -339,7 +362,9 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   Ask<ResOrnamentUpdate>(wear(R"([{"character_id":2,"user_ornament_id":1,"slot":0}])"));
   EXPECT_EQ(State<Server::Idols>().list.at(2).ornamentBonusAtk, 2);
   Ask<ResOrnamentUpdate>(wear("[]"));
-  for (auto [json, code] : {std::pair(R"([{"character_id":2,"user_ornament_id":2,"slot":0}])", 1233), {R"([{"character_id":2,"user_ornament_id":2,"slot":1}])", 1232}, {R"([{"character_id":2,"user_ornament_id":9,"slot":0}])", 1230}, {"花", 1231}})
+  for (auto [json, code] : {std::pair(R"([{"character_id":2,"user_ornament_id":2,"slot":0}])", 1233),
+         {R"([{"character_id":2,"user_ornament_id":2,"slot":1}])", 1232}, {R"([{"character_id":2,"user_ornament_id":9,"slot":0}])", 1230},
+         {"花", 1231}})
     EXPECT_EQ(Refused<ResOrnamentUpdate>(wear(json)), code) << json;
   auto money = Status().money;
   for (auto wrong : {"1,1", "1,9", "", "1,x"}) EXPECT_EQ(Refused<ResOrnamentSell>({StringParam("targets", wrong)}), 1230) << wrong;
@@ -348,12 +373,15 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   EXPECT_EQ(State<Server::Idols>().list.at(2).ornamentBonusAtk, 0);
 
   // Items: some are sold, some used, some neither.
-  auto use = [](int64_t item, int64_t count) { return Parameters{StringParam("itemId", item), StringParam("itemNum", count), StringParam("useNum", count)}; };
+  auto use = [](int64_t item, int64_t count) {
+    return Parameters{StringParam("itemId", item), StringParam("itemNum", count), StringParam("useNum", count)};
+  };
   auto stamina = Status().charisma;
   EXPECT_EQ(Ask<ResUseItem>(use(4, 2)).userStatus->charisma, stamina + 100);
   EXPECT_EQ(Ask<ResItemSell>(use(4, 2)).acquisition->userStatus->money, money + 1400);
   server.players.Find(id)->Get<Server::Items>().Change(76, 1);
-  for (auto [item, count, code] : {std::tuple(43, 1, 1108), {76, 1, 1109}, {4, 99, 1101}, {4, -1, 1101}}) EXPECT_EQ(Refused<ResUseItem>(use(item, count)), code);
+  for (auto [item, count, code] : {std::tuple(43, 1, 1108), {76, 1, 1109}, {4, 99, 1101}, {4, -1, 1101}})
+    EXPECT_EQ(Refused<ResUseItem>(use(item, count)), code);
   EXPECT_EQ(Refused<ResItemSell>(use(43, 1)), 1107);
 
   // An idol's hall: five gifts, each with something in return.

@@ -19,16 +19,20 @@ struct TrainingTest : AtServer {
   TrainingTest() {
     auto cards = CardMaster::Load();
     std::vector<CardMaster> all(cards.begin(), cards.end());
-    for (auto [id, role] : {std::pair(105, CardRole::SparkleJoker), {106, CardRole::SpecialLessonJoker}, {107, CardRole::GroupLessonJoker}, {108, CardRole::StarLessonPartner}}) {
+    for (auto [id, role] : {std::pair(105, CardRole::SparkleJoker), {106, CardRole::SpecialLessonJoker}, {107, CardRole::GroupLessonJoker},
+           {108, CardRole::StarLessonPartner}}) {
       all.push_back(Stock(id));
       all.back().Role = static_cast<int>(role);
     }
     CardMaster::Provide(all);
     EvolutionMaster::Provide({{.EvolutionId = 1, .BaseCardId = 101, .MaterialCardId = 101, .EvolutionCardId = 102}});
-    CardStockMaster::Provide({{.Role = 1, .CardId = 105, .Target = 3, .Required = 1, .Exp = 300}, {.Role = 2, .CardId = 106, .Target = 5, .Required = 2},
-                              {.Role = 3, .CardId = 107, .Required = 1, .Exp = 1000}, {.Role = 4, .CardId = 108, .Target = 5, .CharacterRestriction = 12, .Required = 1}});
-    CardPotentialResourceMaster::Provide({{.GaugeId = 1, .ResourceType = 2, .ResourceId = 6, .ResourceNum = 1}, {.GaugeId = 2, .ResourceType = 2, .ResourceId = 6, .ResourceNum = 1},
-      {.GaugeId = 3, .ResourceType = 2, .ResourceId = 6, .ResourceNum = 1}, {.GaugeId = 4, .ResourceType = 3, .ResourceNum = 5000}, {.GaugeId = 4, .ResourceType = 2, .ResourceId = 92, .ResourceNum = 1}});
+    CardStockMaster::Provide({{.Role = 1, .CardId = 105, .Target = 3, .Required = 1, .Exp = 300},
+      {.Role = 2, .CardId = 106, .Target = 5, .Required = 2}, {.Role = 3, .CardId = 107, .Required = 1, .Exp = 1000},
+      {.Role = 4, .CardId = 108, .Target = 5, .CharacterRestriction = 12, .Required = 1}});
+    CardPotentialResourceMaster::Provide({{.GaugeId = 1, .ResourceType = 2, .ResourceId = 6, .ResourceNum = 1},
+      {.GaugeId = 2, .ResourceType = 2, .ResourceId = 6, .ResourceNum = 1},
+      {.GaugeId = 3, .ResourceType = 2, .ResourceId = 6, .ResourceNum = 1}, {.GaugeId = 4, .ResourceType = 3, .ResourceNum = 5000},
+      {.GaugeId = 4, .ResourceType = 2, .ResourceId = 92, .ResourceNum = 1}});
     CardSkillMaster::Provide({{.CardId = 101, .Type = 1, .SkillId = 31}, {.CardId = 101, .Type = 1, .SkillId = 32}});
     std::vector<SkillLeaderMaster> skills(2);
     skills[0].LeaderSkillId = 31, skills[1].LeaderSkillId = 32;
@@ -48,7 +52,8 @@ struct TrainingTest : AtServer {
     unit.userUnitId = 1, unit.unitFlg = 7;
   }
   static Parameters Lesson(int64_t card, const Engine::OrderedMap<int64_t, int64_t>& stock) {
-    return {StringParam("baseUserCardId", card), StringParam("useUserStockCardInfo", UserStockCardRequestParameter(stock).EncodeToBase64Json())};
+    return {
+      StringParam("baseUserCardId", card), StringParam("useUserStockCardInfo", UserStockCardRequestParameter(stock).EncodeToBase64Json())};
   }
   static Parameters Feed(int64_t card, std::vector<PotentialGaugeConsumeInfoBase> used) {
     PotentialGaugeRequestParameter sent;
@@ -57,7 +62,8 @@ struct TrainingTest : AtServer {
   }
   static Parameters Unit(std::vector<int64_t> cards, int flags, int64_t unit = 1) {
     cards.resize(10);
-    return {StringParam("userUnitId", unit), StringParam("unitName", "花と月"), StringParam("unitFlg", flags), ListParam("position", cards)};
+    return {
+      StringParam("userUnitId", unit), StringParam("unitName", "花と月"), StringParam("unitFlg", flags), ListParam("position", cards)};
   }
   int64_t StockLeft(int64_t card) { return Server::Cards(State<Server::Cards>()).stock[static_cast<size_t>(card - 105)].num; }
 };
@@ -80,7 +86,9 @@ TEST_F(TrainingTest, LessonsUseUpWhatTheyAreGiven) {
   EXPECT_EQ(StockLeft(105), 7);
 
   // Partners: another copy that is free, or the letters.
-  auto with = [](int64_t card, int64_t partner) { return Parameters{StringParam("baseUserCardId", card), ListParam("useUserCardId", std::vector{partner})}; };
+  auto with = [](int64_t card, int64_t partner) {
+    return Parameters{StringParam("baseUserCardId", card), ListParam("useUserCardId", std::vector{partner})};
+  };
   Ask<ResUnitEditResult>(Unit({0, 1, 2}, 0));
   for (int64_t partner : {1, 3}) EXPECT_EQ(Refused<ResLessonEvolution>(with(1, partner)), 1116);
   EXPECT_EQ(Refused<ResLessonEvolution>(with(1, 2)), 1117);
@@ -130,7 +138,9 @@ TEST_F(TrainingTest, PotentialBelongsToTheGroup) {
 
 TEST_F(TrainingTest, RoomsAreBoughtFilledAndEmptied) {
   auto room = [](const char* name, int64_t id) { return Parameters{StringParam(name, id)}; };
-  auto move = [](int64_t from, int64_t to, std::vector<int64_t> cards) { return Parameters{StringParam("from", from), StringParam("to", to), ListParam("userCardId", cards)}; };
+  auto move = [](int64_t from, int64_t to, std::vector<int64_t> cards) {
+    return Parameters{StringParam("from", from), StringParam("to", to), ListParam("userCardId", cards)};
+  };
   EXPECT_EQ(Ask<ResDormitoryList>().dormitoryInfoList.at(0).userDormitoryId, 0);
   EXPECT_EQ(Refused<ResDormitoryMove>(move(0, 1, {3})), 1130);
   auto bought = Ask<ResDormitoryAdd>(room("userDormitoryID", 0));
@@ -157,7 +167,9 @@ TEST_F(TrainingTest, RoomsAreBoughtFilledAndEmptied) {
   EXPECT_EQ(Ask<ResCardSell>({ListParam("useUserCardId", std::vector{5})}).acquisition->userStatus->money, 6500);
   EXPECT_EQ(Refused<ResCardSell>({ListParam("useUserCardId", std::vector{5})}), 1106);
   EXPECT_EQ(Ask<ResDormitoryMove>(move(1, 0, {3})).userCardList.at(0).userCardId, 3);
-  EXPECT_EQ(Ask<ResCardSell>({StringParam("useUserStockCardInfo", UserStockCardRequestParameter({{105, 2}}).EncodeToBase64Json())}).acquisition->userStatus->money, 7500);
+  EXPECT_EQ(Ask<ResCardSell>({StringParam("useUserStockCardInfo", UserStockCardRequestParameter({{105, 2}}).EncodeToBase64Json())})
+              .acquisition->userStatus->money,
+    7500);
   EXPECT_EQ(StockLeft(105), 7);
 }
 
@@ -178,7 +190,8 @@ TEST_F(TrainingTest, UnitsHaveEachRoleOnce) {
   EXPECT_FALSE(State<Server::Units>().units[0].IsBattle());
 
   auto dressed = [](std::vector<int64_t> who, std::vector<int64_t> dresses, int firstTwin) {
-    return Parameters{StringParam("userUnitId", 2), ListParam("characterIds", who), ListParam("dressIds", dresses), StringParam("firstTwinPosition", firstTwin)};
+    return Parameters{StringParam("userUnitId", 2), ListParam("characterIds", who), ListParam("dressIds", dresses),
+      StringParam("firstTwinPosition", firstTwin)};
   };
   auto line = Ask<ResUnitDress>(dressed({0, 48, 12, 48}, {0, 0, 0, 0}, 3)).characterDressList;
   ASSERT_EQ(line.size(), 3);
@@ -188,7 +201,8 @@ TEST_F(TrainingTest, UnitsHaveEachRoleOnce) {
 
   auto medley = [](std::vector<int64_t> first, std::vector<int64_t> second) {
     first.resize(13), second.resize(13);
-    return Parameters{ListParam("atkPositions", first), ListParam("tensionPositions", second), ListParam("skillPositions", std::vector<int64_t>(13))};
+    return Parameters{
+      ListParam("atkPositions", first), ListParam("tensionPositions", second), ListParam("skillPositions", std::vector<int64_t>(13))};
   };
   EXPECT_TRUE(Ask<ResMedleyUnit>({StringParam("userId", id)}).userMedleyUnitList.empty());
   EXPECT_EQ(Refused<ResMedleyUnitEdit>(medley({0, 1}, {0, 1})), 1143);
@@ -199,11 +213,18 @@ TEST_F(TrainingTest, UnitsHaveEachRoleOnce) {
 
 TEST_F(TrainingTest, TwoTitlesAreWorn) {
   for (int honor : {1, 2, 3}) server.players.Find(id)->Get<Server::Items>().honors.push_back({.honorId = honor});
-  auto wear = [](int honor, HonorSlotType slot) { return Parameters{StringParam("honorId", honor), StringParam("honorSlotType", static_cast<int>(slot))}; };
+  auto wear = [](int honor, HonorSlotType slot) {
+    return Parameters{StringParam("honorId", honor), StringParam("honorSlotType", static_cast<int>(slot))};
+  };
   EXPECT_TRUE(Ask<ResHonorMain>().userHonorList.at(0).isNew);
   EXPECT_EQ(Refused<ResHonorSet>(wear(9, HonorSlotType::Main)), 1150);
-  struct Step { int honor; HonorSlotType slot; std::vector<int64_t> worn; };
-  for (auto& step : {Step{1, HonorSlotType::Sub, {1}}, {2, HonorSlotType::Sub, {1, 2}}, {2, HonorSlotType::Main, {2, 1}}, {3, HonorSlotType::Main, {3, 1}}}) {
+  struct Step {
+    int honor;
+    HonorSlotType slot;
+    std::vector<int64_t> worn;
+  };
+  for (auto& step : {Step{1, HonorSlotType::Sub, {1}}, {2, HonorSlotType::Sub, {1, 2}}, {2, HonorSlotType::Main, {2, 1}},
+         {3, HonorSlotType::Main, {3, 1}}}) {
     Ask<ResHonorSet>(wear(step.honor, step.slot));
     EXPECT_EQ(Ask<ResHonorMain>().setHonorIdList, step.worn);
   }

@@ -30,20 +30,36 @@ struct RoadTest : testing::Test, CardTables, Pictures {
     std::vector<LiveMusicContentsMaster> contents;
     std::vector<LiveRewardMaster> rewards;
     for (int song : {1, 2, 3}) {
-      songs.push_back({.MusicId = song, .MusicName = "曲" + std::to_string(song), .Type = static_cast<int>(MusicType::Vocal), .Length = 90, .Lineup = 10 - song, .Bpm = 120, .Acb = "song"});
+      songs.push_back({.MusicId = song,
+        .MusicName = "曲" + std::to_string(song),
+        .Type = static_cast<int>(MusicType::Vocal),
+        .Length = 90,
+        .Lineup = 10 - song,
+        .Bpm = 120,
+        .Acb = "song"});
       for (int difficulty : {1, 4}) {
         difficulties.push_back({.MusicId = song, .Difficulty = difficulty, .Level = difficulty * 5, .Notes = 100});
         contents.push_back({.Category = 1, .MusicId = song, .Difficulty = difficulty});
-        for (int rank = 0; rank <= 4; ++rank) for (int type = 0; type < 3; ++type)
-          rewards.push_back({.MusicId = song, .Difficulty = difficulty, .AchieveType = type, .Rank = rank, .Border = rank * (type == 0 ? 100'000 : type == 1 ? 25 : 2),
-                             .RewardType = static_cast<int>(rank ? RewardType::Money : RewardType::None), .RewardNum = 100});
+        for (int rank = 0; rank <= 4; ++rank)
+          for (int type = 0; type < 3; ++type)
+            rewards.push_back({.MusicId = song,
+              .Difficulty = difficulty,
+              .AchieveType = type,
+              .Rank = rank,
+              .Border = rank *
+                (type == 0      ? 100'000
+                    : type == 1 ? 25
+                                : 2),
+              .RewardType = static_cast<int>(rank ? RewardType::Money : RewardType::None),
+              .RewardNum = 100});
       }
     }
     LiveMusicMaster::Provide(songs);
     LiveMusicDifficultyMaster::Provide(difficulties);
     LiveMusicContentsMaster::Provide(contents);
     LiveRewardMaster::Provide(rewards);
-    UserLevelMaster::Provide({{.Level = 1, .MaxFriendNum = 10}, {.Level = 2, .NecessaryExp = 20, .AccumulateExp = 20, .MaxFriendNum = 11}, {.Level = 3, .NecessaryExp = 500, .AccumulateExp = 520, .MaxFriendNum = 12}});
+    UserLevelMaster::Provide({{.Level = 1, .MaxFriendNum = 10}, {.Level = 2, .NecessaryExp = 20, .AccumulateExp = 20, .MaxFriendNum = 11},
+      {.Level = 3, .NecessaryExp = 500, .AccumulateExp = 520, .MaxFriendNum = 12}});
     LiveRecordRepository::Instance().Clear();
     LiveStageSongSelectStatus::Forget();
 
@@ -67,7 +83,8 @@ struct RoadTest : testing::Test, CardTables, Pictures {
     auto keep = [](Task<T> task, auto* result) -> Task<> { *result = co_await std::move(task); };
     Forget(keep(std::move(task), &result));
     EXPECT_TRUE(App::PlayUntil([&] {
-      if (auto dialog = ObjectWorld::Find<DevuPopup>(); dialog && !InputBlocker::Instance().IsBlocking()) if (auto button = dialog->GetBelow<Button>()) button->Press();
+      if (auto dialog = ObjectWorld::Find<DevuPopup>(); dialog && !InputBlocker::Instance().IsBlocking())
+        if (auto button = dialog->GetBelow<Button>()) button->Press();
       return result.has_value();
     }));
     return std::move(*result);
@@ -78,11 +95,14 @@ struct RoadTest : testing::Test, CardTables, Pictures {
   }
   std::optional<NetworkModel::ResLiveStageStart> Start(int64_t chart, LivePlayMode mode = LivePlayMode::Normal) {
     using Orrery::Network::StringParam;
-    return Ask<NetworkModel::ResLiveStageStart>({StringParam("chartId", chart), StringParam("guestUserId", 9'000'001), StringParam("unitId", 7), StringParam("cpConsumeRate", 1), StringParam("livePlayMode", static_cast<int>(mode))});
+    return Ask<NetworkModel::ResLiveStageStart>({StringParam("chartId", chart), StringParam("guestUserId", 9'000'001),
+      StringParam("unitId", 7), StringParam("cpConsumeRate", 1), StringParam("livePlayMode", static_cast<int>(mode))});
   }
-  std::optional<NetworkModel::ResLiveResult> Finish(int64_t play, int score, std::string notes, LiveResultType result = LiveResultType::Success) {
+  std::optional<NetworkModel::ResLiveResult> Finish(
+    int64_t play, int score, std::string notes, LiveResultType result = LiveResultType::Success) {
     using Orrery::Network::StringParam;
-    return Ask<NetworkModel::ResLiveResult>({StringParam("play", play), StringParam("result", static_cast<int>(result)), StringParam("score", score), StringParam("combo", 60), StringParam("notes", notes)});
+    return Ask<NetworkModel::ResLiveResult>({StringParam("play", play), StringParam("result", static_cast<int>(result)),
+      StringParam("score", score), StringParam("combo", 60), StringParam("notes", notes)});
   }
   Server::GameServer server;
   std::shared_ptr<Server::LocalNetwork> network = std::make_shared<Server::LocalNetwork>(server);
@@ -153,7 +173,8 @@ TEST_F(RoadTest, AnEventBringsItsMedley) {
     model.ChangeDifficulty(Difficulty::Expert);
     auto chart = model.SelectedChart.Value();
     ASSERT_TRUE(chart);
-    EXPECT_EQ(std::tuple(chart->Level, chart->LevelText, chart->ToChart().SongAt(1).MusicId, chart->ToChart().chartId), std::tuple(40, "40", 1, -1));
+    EXPECT_EQ(std::tuple(chart->Level, chart->LevelText, chart->ToChart().SongAt(1).MusicId, chart->ToChart().chartId),
+      std::tuple(40, "40", 1, -1));
     model.UpdateMedley({.musics = {{2, 3}}, .difficulties = {4}});
     EXPECT_EQ(model.SelectedChart.Value()->Level, 20);
     model.ChangeCategory(ChartCategory::Normal);
@@ -208,7 +229,8 @@ TEST_F(RoadTest, GuestsWhoSuitTheSongComeFirst) {
   EXPECT_EQ(order(MusicType::All, guests), "beacd");
 
   // The debug tools take the first.
-  Session::Set(SessionKey::LiveStageChart, NetworkModel::Chart::Create(ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal)));
+  Session::Set(
+    SessionKey::LiveStageChart, NetworkModel::Chart::Create(ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal)));
   Session::Delete(SessionKey::LiveStageGuest);
   Session::Set(SessionKey::IsShownFriendRequest, true);
   GuestSelectVirtualScene scene;
@@ -325,7 +347,12 @@ TEST_F(RoadTest, AMusicKeyOpensASong) {
 TEST_F(RoadTest, ABoostTakesNoMoreThanThereIs) {
   using namespace ConsumeResourceTypeExtension;
   auto chart = NetworkModel::Chart::Create(ChartUtility::CreateChartId(2, Difficulty::Easy, ChartCategory::Normal));
-  struct { int charisma, most, saved; bool isFixed; int chosen; } table[]{{23, 5, 1, false, 1}, {23, 5, 7, false, 5}, {23, 5, 0, false, 1}, {23, 5, 1, true, 4}, {3, 5, 2, true, 1}, {99, 1, 3, false, 1}};
+  struct {
+    int charisma, most, saved;
+    bool isFixed;
+    int chosen;
+  } table[]{
+    {23, 5, 1, false, 1}, {23, 5, 7, false, 5}, {23, 5, 0, false, 1}, {23, 5, 1, true, 4}, {3, 5, 2, true, 1}, {99, 1, 3, false, 1}};
   for (auto& row : table) {
     Player::Instance().UserStatus.charisma = row.charisma, Player::Instance().UserStatus.maxCharisma = 1;
     SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, row.saved);
@@ -423,12 +450,18 @@ TEST_F(ResultTest, AReplayChangesNothing) {
 }
 
 TEST(LiveResultSynchroInfo, OnlyAFullGaugeRaises) {
-  struct { int current, changed; bool isMax, isNow; int points; } table[]{{95, 10, true, true, 12000}, {95, 3, true, false, 12000}, {89, 10, false, false, 10000}};
+  struct {
+    int current, changed;
+    bool isMax, isNow;
+    int points;
+  } table[]{{95, 10, true, true, 12000}, {95, 3, true, false, 12000}, {89, 10, false, false, 10000}};
   for (auto& row : table) {
     NetworkModel::SynchroInfo info;
     info.current = row.current, info.changed = row.changed, info.threshold = 90;
     info.bonusInfo.emplace().eventPoint = 12000;
     LiveResultSynchroInfo model(info);
-    EXPECT_EQ(std::tuple(model.IsMax(), model.HasBecameMaxNow(), model.EventPointBonus(), model.MacaronBonus()), std::tuple(row.isMax, row.isNow, row.points, 10000)) << row.current;
+    EXPECT_EQ(std::tuple(model.IsMax(), model.HasBecameMaxNow(), model.EventPointBonus(), model.MacaronBonus()),
+      std::tuple(row.isMax, row.isNow, row.points, 10000))
+      << row.current;
   }
 }

@@ -67,23 +67,26 @@ protected:
   std::string Agree(const std::function<void()>& everyFrame = {}) {
     std::string read;
     int quiet = 0;
-    App::PlayUntil([&] {
-      if (everyFrame) everyFrame();
-      if (SceneManager::Instance().IsCurrentScene(Scene::Home)) return true;
-      if (!IsFree()) return quiet = 0, false;
-      for (auto name : {"OK", "はい", "Yes"}) {
-        auto button = ObjectWorld::FindObject(name);
-        if (!button) continue;
-        for (auto& text : Walks::Texts()) read += text + "\n";
-        button->GetBelow<Button>()->Press();
-        return quiet = 0, false;
-      }
-      return ++quiet > 45;
-    }, 60);
+    App::PlayUntil(
+      [&] {
+        if (everyFrame) everyFrame();
+        if (SceneManager::Instance().IsCurrentScene(Scene::Home)) return true;
+        if (!IsFree()) return quiet = 0, false;
+        for (auto name : {"OK", "はい", "Yes"}) {
+          auto button = ObjectWorld::FindObject(name);
+          if (!button) continue;
+          for (auto& text : Walks::Texts()) read += text + "\n";
+          button->GetBelow<Button>()->Press();
+          return quiet = 0, false;
+        }
+        return ++quiet > 45;
+      },
+      60);
     return read;
   }
   void Tap(std::string_view name) {
-    ASSERT_TRUE(App::PlayUntil([&] { return IsFree() && ObjectWorld::FindObject(name); })) << name << testing::PrintToString(Walks::Texts());
+    ASSERT_TRUE(App::PlayUntil([&] { return IsFree() && ObjectWorld::FindObject(name); }))
+      << name << testing::PrintToString(Walks::Texts());
     Walks::Tap(program, name);
     App::Play(0.4);                                    // what closes has gone
   }
@@ -126,13 +129,23 @@ TEST_F(StartUp, NoFailureLosesAnAccount) {
   ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title); }));
 
   enum Account { None, Old, New };
-  struct Flow { const char* name; Account before; std::function<void(int64_t other)> begin; const char* confirmed; Account after; };
-  auto menu = [this](const char* item) { Tap("Menu"); Tap(item); };
+  struct Flow {
+    const char* name;
+    Account before;
+    std::function<void(int64_t other)> begin;
+    const char* confirmed;
+    Account after;
+  };
+  auto menu = [this](const char* item) {
+    Tap("Menu");
+    Tap(item);
+  };
   const Flow flows[] = {
     {"login", Old, [this](auto) { Tap("Start"); }, "", Old},
     {"first game", None, [this](auto) { Tap("Start"); }, "setup/comp", New},
     {"new game", Old, [&](auto) { menu("New"); }, "setup/comp", New},
-    {"transfer", Old, [](auto other) { Forget(InheritUseCase::InheritAsync(std::to_string(other), "ひらけごま")); }, "inheriting/comp", New},
+    {"transfer", Old, [](auto other) { Forget(InheritUseCase::InheritAsync(std::to_string(other), "ひらけごま")); }, "inheriting/comp",
+      New},
     {"deletion", Old, [&](auto) { menu("Delete"); }, "player/purge", None},
   };
   for (auto& flow : flows) {
@@ -143,14 +156,17 @@ TEST_F(StartUp, NoFailureLosesAnAccount) {
       SaveManager::ClearForNewData();
       auto old = flow.before == Old ? MakeAccount(true) : 0, other = MakeAccount(false);
       OpenTitle();
-      auto replay = OvoSystem::Resource::LocalPath::Instance().ResourceDir() + OvoSystem::Resource::ReplayFiles::Directory(true) + "1-1.enc";
+      auto replay =
+        OvoSystem::Resource::LocalPath::Instance().ResourceDir() + OvoSystem::Resource::ReplayFiles::Directory(true) + "1-1.enc";
       Files::Write(replay, AsBytes("…"));
       requests.clear();
       server.faults.Clear();
       if (failing) server.faults.Add(failed, Server::Fault::Status);
       flow.begin(other);
       auto read = Agree();
-      if (!failing) for (auto& path : requests) if (path != "title/top" && !path.starts_with("content/")) sound.push_back(path);
+      if (!failing)
+        for (auto& path : requests)
+          if (path != "title/top" && !path.starts_with("content/")) sound.push_back(path);
       EXPECT_TRUE(!*flow.confirmed || std::ranges::find(sound, flow.confirmed) != sound.end());
       EXPECT_EQ(read.contains("通信"), failing > 0) << read;
 
@@ -185,7 +201,9 @@ TEST_F(StartUp, HoweverOftenOneTapsThereIsOneLogin) {
     if (hasAccount) MakeAccount(true);
     OpenTitle();
     requests.clear();
-    Agree([] { if (auto start = ObjectWorld::FindObject("Start")) start->Get<Button>()->Press(); });
+    Agree([] {
+      if (auto start = ObjectWorld::FindObject("Start")) start->Get<Button>()->Press();
+    });
     EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Home));
     EXPECT_EQ(std::ranges::count(requests, "login/index"), 1);
   }

@@ -22,8 +22,13 @@ inline std::string MakeTestDirectory(const std::string& name) {
 
 struct StorageTest : testing::Test {
   StorageTest() {
-    Orrery::BuildSettings::Use({.serverUrl = "http://local/", .signingKey = "x", .accountKey = "0123456789abcdefghijklmn", .fileKey = "abcdefghijklmnop",
-      .fileKey2 = "0123456789ABCDEF", .fileKey2Mask = "101112131415161718191a1b1c1d1e1f", .fileNameKey = "nameKeyNameKey16"});
+    Orrery::BuildSettings::Use({.serverUrl = "http://local/",
+      .signingKey = "x",
+      .accountKey = "0123456789abcdefghijklmn",
+      .fileKey = "abcdefghijklmnop",
+      .fileKey2 = "0123456789ABCDEF",
+      .fileKey2Mask = "101112131415161718191a1b1c1d1e1f",
+      .fileNameKey = "nameKeyNameKey16"});
     directory = MakeTestDirectory("storage");
     Files::MakeDirectory(directory + "/tmp");
     Files::Write(directory + "/tmp/half", "x");
@@ -41,4 +46,3 @@ struct StorageTest : testing::Test {
   }
   std::string directory;
 };
-

@@ -56,7 +56,10 @@ struct World {
       for (int i = 0; i < 300; ++i) content.Add("other" + std::to_string(i), AsBytes(std::to_string(i)), "");
       content.AddEnciphered("remote.txt", AsBytes("remote"), Orrery::Crypt::EncVersion::Ver2, true, "");
       content.AddPlain("images/old.txt", AsBytes("old"));
-      content.Add("film.acb.list", AsBytes("film.0,resource/pieces," + ToHex(Md5(AsBytes("abc"))) + ",3\nfilm.1,resource/pieces," + ToHex(Md5(AsBytes("def"))) + ",3\r\n\n"), "main");
+      content.Add("film.acb.list",
+        AsBytes(
+          "film.0,resource/pieces," + ToHex(Md5(AsBytes("abc"))) + ",3\nfilm.1,resource/pieces," + ToHex(Md5(AsBytes("def"))) + ",3\r\n\n"),
+        "main");
       content.AddPlain("resource/pieces/film.0", AsBytes("abc"));
       content.AddPlain("resource/pieces/film.1", AsBytes("def"));
       content.Add("film.acb", AsBytes(revision == 1 ? "abcdef" : "abcxyz"), "");
@@ -64,7 +67,8 @@ struct World {
       content.AddMaster(std::vector{TuneMaster{.Id = revision, .Name = "曲" + text}});
       content.Write();
     }
-    server = std::make_unique<Server::GameServer>(Server::Options{.content = directory, .now = [] { return Time::UtcMilliseconds() / 1000; }});
+    server =
+      std::make_unique<Server::GameServer>(Server::Options{.content = directory, .now = [] { return Time::UtcMilliseconds() / 1000; }});
     network = std::make_shared<Server::LocalNetwork>(*server);
   }
   ~World() { Files::DeleteDirectory(directory); }
@@ -81,7 +85,9 @@ struct DownloadTest : StorageTest {
     auto& services = StorageServices::Get();
     services.okPopup = [this](std::string text, std::string) { return Show(std::move(text)); };
     services.keepAwake = [this](bool awake) { isAwake = awake; };
-    services.requestPlan = [this](int64_t rev, NetworkModel::DownloadType type) { return StorageServices::Now(std::optional(AskPlan(rev, type))); };
+    services.requestPlan = [this](int64_t rev, NetworkModel::DownloadType type) {
+      return StorageServices::Now(std::optional(AskPlan(rev, type)));
+    };
     free = MemoryManager::availableMegabytes;
     Connect(old);
   }
@@ -106,7 +112,9 @@ struct DownloadTest : StorageTest {
     co_await DelayFrames(2);
   }
   NetworkModel::ResUpdateResource AskPlan(int64_t rev, NetworkModel::DownloadType type) {
-    Server::Request request{.path = "setup/resource/result", .fields = {{"userRev", std::to_string(rev)}, {"downloadType", std::to_string(static_cast<int>(type))}}, .address = "http://localhost/"};
+    Server::Request request{.path = "setup/resource/result",
+      .fields = {{"userRev", std::to_string(rev)}, {"downloadType", std::to_string(static_cast<int>(type))}},
+      .address = "http://localhost/"};
     Server::Call call(*world->server, request, nullptr);
     auto plan = Server::FindOperation(request.path)->run(call).As<NetworkModel::ResUpdateResource>();
     if (rev == 1) plan.modified = {"extra.bin", "unknown.bin"};
@@ -115,13 +123,13 @@ struct DownloadTest : StorageTest {
   static Task<> RunAsync(std::shared_ptr<DownloadProgressPresenter> run, CancelToken token, std::string* result) {
     try {
       *result = co_await run->StartAsync(token) ? "complete" : "incomplete";
-    } catch (const Canceled&) {
-      *result = "cancelled";
-    } catch (const std::exception& error) {
+    } catch (const Canceled&) { *result = "cancelled"; } catch (const std::exception& error) {
       *result = "error";
     }
   }
-  static Task<> PlanAsync(std::optional<NetworkModel::ResUpdateResource>* plan) { *plan = co_await ovo::Network::UpdateResourceNetworkService::ConnectAsync(); }
+  static Task<> PlanAsync(std::optional<NetworkModel::ResUpdateResource>* plan) {
+    *plan = co_await ovo::Network::UpdateResourceNetworkService::ConnectAsync();
+  }
   DownloadModel Plan() {
     std::optional<NetworkModel::ResUpdateResource> plan;
     auto asking = PlanAsync(&plan);
@@ -143,8 +151,8 @@ struct DownloadTest : StorageTest {
   std::string Device() {
     auto& revision = Revision::Instance();
     auto& tunes = TuneMaster::Load();
-    return fmt::format("{}/{} {} {} {} {} {}", revision.Resource(), revision.Master(), tunes.empty() ? "-" : tunes[0].Name, Content("song.acb"), Content("voice.acb"),
-      Content("extra.bin"), Content("gone.bin"));
+    return fmt::format("{}/{} {} {} {} {} {}", revision.Resource(), revision.Master(), tunes.empty() ? "-" : tunes[0].Name,
+      Content("song.acb"), Content("voice.acb"), Content("extra.bin"), Content("gone.bin"));
   }
   // A device as new.
   void Wipe() {
@@ -154,7 +162,9 @@ struct DownloadTest : StorageTest {
     MasterCache::Clear();
     Finish(LocalPath::Initialize(directory, directory + "/assets", ""));
   }
-  int Asked(std::string_view part) { return static_cast<int>(std::ranges::count_if(asked, [&](auto& path) { return path.contains(part); })); }
+  int Asked(std::string_view part) {
+    return static_cast<int>(std::ranges::count_if(asked, [&](auto& path) { return path.contains(part); }));
+  }
 
   World old{1};
   World* world = nullptr;
@@ -168,13 +178,22 @@ struct DownloadTest : StorageTest {
 TEST_F(DownloadTest, WhateverFailsTheDeviceIsSoundAndKnowsWhatItHas) {
   World present(2);
   const std::string now = "2/2 曲2 song2 222222 extra2 -";
-  struct Case { const char* what; std::function<void(Server::FaultPlan&)> fail; std::string result, device; int popups = 0; };
+  struct Case {
+    const char* what;
+    std::function<void(Server::FaultPlan&)> fail;
+    std::string result, device;
+    int popups = 0;
+  };
   auto fails = [](const char* path, Fault fault, int times = 1, int status = 503) {
     return [=](Server::FaultPlan& faults) { faults.Add(std::string("content/") + path, fault, times, status); };
   };
   const Case cases[] = {
     {"nothing", [](auto&) {}, "complete", now},
-    {"a busy server, once for each", [](auto& faults) { for (auto path : {"*meta2.zip", "*master2.zip", "*main.zip", "*extra.bin"}) faults.Add(path, Fault::Status, 1, 503); }, "complete", now, 4},
+    {"a busy server, once for each",
+      [](auto& faults) {
+        for (auto path : {"*meta2.zip", "*master2.zip", "*main.zip", "*extra.bin"}) faults.Add(path, Fault::Status, 1, 503);
+      },
+      "complete", now, 4},
     {"no index", fails("*meta2.zip", Fault::Status, 1, 404), "incomplete", "1/2 曲2 song2 222222 extra1 -"},
     {"a damaged index", fails("*meta2.zip", Fault::WrongBytes), "incomplete", "1/2 曲2 song2 222222 extra1 -"},
     {"half the tables, again and again", fails("master2.zip", Fault::Short, 3), "incomplete", "2/1 曲1 song2 222222 extra2 -", 3},
@@ -183,17 +202,21 @@ TEST_F(DownloadTest, WhateverFailsTheDeviceIsSoundAndKnowsWhatItHas) {
     {"an archive that does not come", fails("*voices.zip", Fault::Lost, 3), "incomplete", "1/2 曲2 song2 111111 extra2 -", 3},
     {"a damaged archive", fails("*voices.zip", Fault::WrongBytes), "incomplete", "1/2 曲2 song2 111111 extra2 -"},
     {"a file that is not there", fails("*extra.bin", Fault::Status, 1, 404), "complete", "2/2 曲2 song2 222222 extra1 -"},
-    {"a file that does not come: its old copy must not stay", fails("*extra.bin", Fault::Status, 3), "complete", "2/2 曲2 song2 222222 - -", 3},
+    {"a file that does not come: its old copy must not stay", fails("*extra.bin", Fault::Status, 3), "complete", "2/2 曲2 song2 222222 - -",
+      3},
     {"wrong bytes", fails("*extra.bin", Fault::WrongBytes), "complete", now, 1},
     {"half of it", fails("*extra.bin", Fault::Short), "complete", now, 1},
     {"silence", fails("*extra.bin", Fault::Stall), "complete", now, 1},
     {"no length told", fails("*extra.bin", Fault::NoLength), "complete", now},
-    {"a full disk, until the player makes room", [](auto&) { MemoryManager::availableMegabytes = [left = 300]() mutable { return left++ / 3 * 3; }; }, "complete", now, 3},
-    {"a disk that takes no more", [](auto&) {
-      rlimit limit{100'000, RLIM_INFINITY};
-      std::signal(SIGXFSZ, SIG_IGN);
-      setrlimit(RLIMIT_FSIZE, &limit);
-    }, "error", "1/2 曲2 song2 111111 extra2 -"},
+    {"a full disk, until the player makes room",
+      [](auto&) { MemoryManager::availableMegabytes = [left = 300]() mutable { return left++ / 3 * 3; }; }, "complete", now, 3},
+    {"a disk that takes no more",
+      [](auto&) {
+        rlimit limit{100'000, RLIM_INFINITY};
+        std::signal(SIGXFSZ, SIG_IGN);
+        setrlimit(RLIMIT_FSIZE, &limit);
+      },
+      "error", "1/2 曲2 song2 111111 extra2 -"},
   };
   for (auto& wanted : cases) {
     SCOPED_TRACE(wanted.what);
@@ -257,10 +280,15 @@ TEST_F(DownloadTest, MoviesComeInPieces) {
   BulkResourceDownloader::Failures failures;
   std::vector<int64_t> sizes;
   auto fetch = [&](bool skipMissing) {
-    auto run = [](BulkResourceDownloader* bulk, bool skip, BulkResourceDownloader::Failures* out) -> Task<> { *out = co_await bulk->DownloadAsync({"film.acb", "song.acb", "nothing"}, skip); };
+    auto run = [](BulkResourceDownloader* bulk, bool skip, BulkResourceDownloader::Failures* out) -> Task<> {
+      *out = co_await bulk->DownloadAsync({"film.acb", "song.acb", "nothing"}, skip);
+    };
     sizes.clear();
     asked.clear();
-    BulkResourceDownloader bulk({}, [&](int64_t size) { sizes.push_back(size); return Task<>(); });
+    BulkResourceDownloader bulk({}, [&](int64_t size) {
+      sizes.push_back(size);
+      return Task<>();
+    });
     auto running = run(&bulk, skipMissing, &failures);
     EXPECT_TRUE(App::PlayUntil([&] { return running.IsDone(); }));
     std::string text = Content("film.acb") + Content("film.0") + Content("film.1");
@@ -291,13 +319,18 @@ TEST_F(DownloadTest, ResourcesAreFoundWhereverTheyLie) {
   auto& blocker = InputBlocker::Instance();
   auto load = [&](std::string name) {
     auto run = [](std::string name, std::string* out) -> Task<> {
-      try { *out = (co_await Loader::LoadResourceAsStringAsync(name)).value_or("none"); } catch (const LoaderException&) { *out = "error"; }
+      try {
+        *out = (co_await Loader::LoadResourceAsStringAsync(name)).value_or("none");
+      } catch (const LoaderException&) { *out = "error"; }
     };
     std::string text;
     bool wasBlocked = false;
     asked.clear();
     auto loading = run(std::move(name), &text);
-    App::PlayUntil([&] { wasBlocked |= blocker.IsBlocking(); return loading.IsDone(); });
+    App::PlayUntil([&] {
+      wasBlocked |= blocker.IsBlocking();
+      return loading.IsDone();
+    });
     EXPECT_FALSE(blocker.IsBlocking());
     EXPECT_TRUE(wasBlocked || asked.empty());
     return fmt::format("{} {}", text, asked.size());
@@ -314,10 +347,9 @@ TEST_F(DownloadTest, ResourcesAreFoundWhereverTheyLie) {
   put(download, "bank.acb", "other", EncVersion::Ver2);
   put(download, "empty.txt", "", EncVersion::NoEnc);
   put(assets, "empty.txt", "full", EncVersion::NoEnc);
-  const std::pair<std::string, const char*> cases[] = {
-    {"both.txt", "second 0"}, {"both.txt.enc", "second 0"}, {"first.txt.enc", "first 0"}, {"first.txt", "none 0"}, {"bank.acb", "bank 0"},
-    {"remote.txt", "remote 1"}, {"remote.txt", "remote 0"}, {"extra.bin", "extra1 1"}, {"unknown.txt", "none 0"}, {"", "none 0"},
-    {"empty.txt", "error 0"}, {"../settings", "none 0"}};
+  const std::pair<std::string, const char*> cases[] = {{"both.txt", "second 0"}, {"both.txt.enc", "second 0"}, {"first.txt.enc", "first 0"},
+    {"first.txt", "none 0"}, {"bank.acb", "bank 0"}, {"remote.txt", "remote 1"}, {"remote.txt", "remote 0"}, {"extra.bin", "extra1 1"},
+    {"unknown.txt", "none 0"}, {"", "none 0"}, {"empty.txt", "error 0"}, {"../settings", "none 0"}};
   for (auto& [name, expected] : cases) EXPECT_EQ(load(name), expected) << name;
 
   world->server->faults.Add("content/*other1", Fault::Status, 2, 503);
@@ -334,7 +366,9 @@ TEST_F(DownloadTest, PicturesAreLoadedOnceAndTheLastOneIsShown) {
   for (auto name : {"a.png", "b.png", "c.png"}) Files::Write(directory + name, EncodePng(picture));
   Download::SetConfig({});
   std::vector<TextureRef> got(3);
-  auto load = [](TextureRef* out, std::string name, float scale, bool useDummy) -> Task<> { *out = co_await ResourceManager::Instance().LoadTextureAsync(name, scale, true, useDummy); };
+  auto load = [](TextureRef* out, std::string name, float scale, bool useDummy) -> Task<> {
+    *out = co_await ResourceManager::Instance().LoadTextureAsync(name, scale, true, useDummy);
+  };
   auto wait = [](auto&... tasks) { App::PlayUntil([&] { return (tasks.IsDone() && ...); }, 2); };
   {
     auto first = load(&got[0], "a.png", 1, true);
@@ -380,7 +414,10 @@ TEST_F(DownloadTest, ExtrasAreOfferedOrDeleted) {
   using namespace AdditionalDownloader;
   auto directory = LocalPath::Instance().ResourceDir();
   bool answer = false;
-  StorageServices::Get().yesNoPopup = [&](std::string text, std::string) { popups.push_back(text); return StorageServices::Now(answer); };
+  StorageServices::Get().yesNoPopup = [&](std::string text, std::string) {
+    popups.push_back(text);
+    return StorageServices::Now(answer);
+  };
   int deleted = 0;
   auto offer = [&](ResourceType type, std::vector<Item> items) {
     ShowConfirmPopup(type, items, "歌", {.onDelete = [&] { ++deleted; }});
@@ -437,9 +474,10 @@ TEST_F(DownloadTest, EffectsMoviesAndReplaysHaveTheirOwnFiles) {
   Files::Write(directory + "other.and", R"(<template name="spark"/>)");
   Files::Write(directory + "broken.and", "<template");
   std::string log;
-  for (std::string name : {"spark", "other", "broken", "missing"}) BundleManager::Instance().LoadTemplate(name, [&log, name](BundleObject effect) {
-    log += name + (effect ? fmt::format(" {}; ", effect.Create()->Size().x + effect.Create<RawImage>()->Host().Size().y) : " none; ");
-  });
+  for (std::string name : {"spark", "other", "broken", "missing"})
+    BundleManager::Instance().LoadTemplate(name, [&log, name](BundleObject effect) {
+      log += name + (effect ? fmt::format(" {}; ", effect.Create()->Size().x + effect.Create<RawImage>()->Host().Size().y) : " none; ");
+    });
   App::Play(0.2);
   EXPECT_EQ(log, "spark 50; other none; broken none; ");
 

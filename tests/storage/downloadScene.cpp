@@ -67,7 +67,8 @@ struct DownloadSceneTest : StorageTest {
     return directory;
   }
   NetworkModel::ResUpdateResource AskPlan() {
-    Server::Request request{.path = "setup/resource/result", .fields = {{"userRev", "0"}, {"downloadType", "0"}}, .address = "http://localhost/"};
+    Server::Request request{
+      .path = "setup/resource/result", .fields = {{"userRev", "0"}, {"downloadType", "0"}}, .address = "http://localhost/"};
     Server::Call call(server, request, nullptr);
     auto reply = Server::FindOperation(request.path)->run(call).As<NetworkModel::ResUpdateResource>();
     OvoSystem::Resource::Download::SetConfig(reply.downloadConfig);
@@ -84,14 +85,26 @@ struct DownloadSceneTest : StorageTest {
 
 TEST_F(DownloadSceneTest, ThePlayerIsToldHowItWent) {
   auto& manager = SceneManager::Instance();
-  const std::string size = "新しいデータがあります。; page; ", done = "ダウンロードが完了しました！; ", failed = "ダウンロードできないファイルがありました。; ";
-  struct Case { const char* what; std::function<void()> prepare; std::string log; const char* percent; };
+  const std::string size = "新しいデータがあります。; page; ", done = "ダウンロードが完了しました！; ",
+                    failed = "ダウンロードできないファイルがありました。; ";
+  struct Case {
+    const char* what;
+    std::function<void()> prepare;
+    std::string log;
+    const char* percent;
+  };
   const Case cases[] = {
     {"no plan: the player stays", [this] { plan.reset(); }, "", ""},
-    {"a missing index", [this] { plan = AskPlan(); server.faults.Add("content/*meta*", Server::Fault::Status, 1, 404); }, size + failed + "closed; ", "99."},
+    {"a missing index",
+      [this] {
+        plan = AskPlan();
+        server.faults.Add("content/*meta*", Server::Fault::Status, 1, 404);
+      },
+      size + failed + "closed; ", "99."},
     {"a disk that cannot be written", [] { Files::DeleteDirectory(LocalPath::Instance().TmpDir()); }, size + failed + "closed; ", "0.00"},
     {"everything", [] { Files::MakeDirectory(LocalPath::Instance().TmpDir()); }, size + done + "closed; ", "100.00"},
-    {"nothing to fetch", [this] { plan = NetworkModel::ResUpdateResource{.revision = 1, .masterRevision = 1}; }, done + "closed; ", "100.00"},
+    {"nothing to fetch", [this] { plan = NetworkModel::ResUpdateResource{.revision = 1, .masterRevision = 1}; }, done + "closed; ",
+      "100.00"},
   };
   for (auto& wanted : cases) {
     SCOPED_TRACE(wanted.what);
@@ -110,7 +123,8 @@ TEST_F(DownloadSceneTest, ThePlayerIsToldHowItWent) {
     if (!wanted.log.empty()) EXPECT_EQ(manager.LoadingScene(), Scene::Title);   // back to where nobody is logged in
     manager.AbortLoadScene();
     EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
-    if (auto percent = ObjectWorld::FindObject("Percent")) EXPECT_TRUE(percent->Get<Text>()->GetText().starts_with(wanted.percent)) << percent->Get<Text>()->GetText();
+    if (auto percent = ObjectWorld::FindObject("Percent"))
+      EXPECT_TRUE(percent->Get<Text>()->GetText().starts_with(wanted.percent)) << percent->Get<Text>()->GetText();
   }
 }
 
@@ -144,9 +158,11 @@ TEST_F(DownloadSceneTest, IdolsAreShownMeanwhile) {
 
 TEST_F(DownloadSceneTest, SingleFilesAreFetchedOverAnotherScreen) {
   plan = AskPlan();
-  Files::Write(LocalPath::Instance().ResourceMetaDir() + OvoSystem::Resource::MetaFinder::MetaFileName("a.bin"), "a.bin,files/" + OvoSystem::Resource::MetaFinder::MetaFileName("a.bin").substr(14) + "," + ToHex(Md5(AsBytes(Big()))) + ",300000\n");
+  Files::Write(LocalPath::Instance().ResourceMetaDir() + OvoSystem::Resource::MetaFinder::MetaFileName("a.bin"),
+    "a.bin,files/" + OvoSystem::Resource::MetaFinder::MetaFileName("a.bin").substr(14) + "," + ToHex(Md5(AsBytes(Big()))) + ",300000\n");
   bool isClosed = false;
-  Forget(GameUtility::ShowDownloadSubSceneAsync(std::make_shared<DownloadSceneLoadParameter>(std::vector<std::string>{"a.bin"}, 300'000), [&] { isClosed = true; }));
+  Forget(GameUtility::ShowDownloadSubSceneAsync(
+    std::make_shared<DownloadSceneLoadParameter>(std::vector<std::string>{"a.bin"}, 300'000), [&] { isClosed = true; }));
   EXPECT_TRUE(App::PlayUntil([&] { return isClosed; }));
   EXPECT_EQ(log, "ダウンロードが完了しました！; ");
   EXPECT_TRUE(LocalPath::Instance().ResourceFileExists("a.bin"));

@@ -26,13 +26,14 @@ using namespace OvoSystem::Resource;
 
 // Both made with the openssl and lz4 command-line tools, under the keys below.
 static const auto version1 = FromHex("000102030405060708090a0b0c0d0e0fa5b95f56f9f02815bb569b27f791e64c").value();
-static const auto version2 = FromHex(
-    "6f766f2d656e63000102030405060708090a0b0c0d0e0fd2e6d97fad9cf514dea7d5049ef356793279e2905c447ea3006c94f0e48525a1b9"
-    "ca4e5ccd8089c6f18798ca3156ed47fcf29a3d7362308425a13611a87579af47cd1c102aae55ba75e760bdad666b779c38834889f352d98d"
-    "67f1cbf6bd17f0b1d78e53c224ef31a16dea5841636518dd2fdb1aa0293bb30e746110618ac26ad500c27c4e67a89b9a982734e0c5e01056"
-    "eb09b04754fbe62a7959e4f499218744c594981c0f2ad266db1f489d9fd3d880903814832872b47147bc13ac008fdd429d0ce7de63a2c8a0"
-    "3dc687bc7fb9e8c735ffb608d0f3990e6c0f638007ed6d3cd21f9b10dc43494cc9af9bb3ed5c991b089f6309031514797898ac597594a68f"
-    "b50191bfdb807536c8cd3e9fbf28459949fc7ab4241393a8b5bda720c1fa5c").value();
+static const auto version2 =
+  FromHex("6f766f2d656e63000102030405060708090a0b0c0d0e0fd2e6d97fad9cf514dea7d5049ef356793279e2905c447ea3006c94f0e48525a1b9"
+          "ca4e5ccd8089c6f18798ca3156ed47fcf29a3d7362308425a13611a87579af47cd1c102aae55ba75e760bdad666b779c38834889f352d98d"
+          "67f1cbf6bd17f0b1d78e53c224ef31a16dea5841636518dd2fdb1aa0293bb30e746110618ac26ad500c27c4e67a89b9a982734e0c5e01056"
+          "eb09b04754fbe62a7959e4f499218744c594981c0f2ad266db1f489d9fd3d880903814832872b47147bc13ac008fdd429d0ce7de63a2c8a0"
+          "3dc687bc7fb9e8c735ffb608d0f3990e6c0f638007ed6d3cd21f9b10dc43494cc9af9bb3ed5c991b089f6309031514797898ac597594a68f"
+          "b50191bfdb807536c8cd3e9fbf28459949fc7ab4241393a8b5bda720c1fa5c")
+    .value();
 static const std::string songFile = "m_song_CC1FF583E0FE24B1EE01ECEC7D56E58DC80E94A61894095B948A9DFC27A00D18.sql.enc";
 
 struct SongMaster : MasterBase<SongMaster> {
@@ -92,13 +93,19 @@ TEST_F(StorageTest, DamagedFilesAreNoDanger) {
 
 TEST_F(StorageTest, NamesTellHowAFileIsEnciphered) {
   using enum EncVersion;
-  struct Case { EncVersion from, to; std::string name, result; };
+  struct Case {
+    EncVersion from, to;
+    std::string name, result;
+  };
   std::string hash(64, 'A');
-  for (auto& [from, to, name, result] : {Case{NoEnc, Ver1, "a.png", "a.png.enc"}, Case{NoEnc, Ver2, "m_song.sql", songFile}, Case{NoEnc, Ver2, "dir/m_song.sql", songFile},
-         Case{Ver1, NoEnc, "a.enc.png.enc", "a.png"}, Case{Ver1, Ver2, "m_song.sql.enc", songFile}, Case{Ver2, NoEnc, songFile, "m_song.sql"},
-         Case{Ver2, Ver1, songFile, "m_song.sql.enc"}, Case{Ver2, NoEnc, "a_b.png.enc", ""}, Case{Ver2, NoEnc, "a_" + hash + ".enc", "a"},
-         Case{Ver2, Ver2, songFile, songFile}}) EXPECT_EQ(Manager::ConvertFileName(name, from, to), result) << name;
-  for (auto& [name, version] : {std::pair<std::string, EncVersion>{"a.png", NoEnc}, {"a.png.enc", Ver1}, {"card_0001.png.enc", Ver1}, {songFile, Ver2}})
+  for (auto& [from, to, name, result] :
+    {Case{NoEnc, Ver1, "a.png", "a.png.enc"}, Case{NoEnc, Ver2, "m_song.sql", songFile}, Case{NoEnc, Ver2, "dir/m_song.sql", songFile},
+      Case{Ver1, NoEnc, "a.enc.png.enc", "a.png"}, Case{Ver1, Ver2, "m_song.sql.enc", songFile}, Case{Ver2, NoEnc, songFile, "m_song.sql"},
+      Case{Ver2, Ver1, songFile, "m_song.sql.enc"}, Case{Ver2, NoEnc, "a_b.png.enc", ""}, Case{Ver2, NoEnc, "a_" + hash + ".enc", "a"},
+      Case{Ver2, Ver2, songFile, songFile}})
+    EXPECT_EQ(Manager::ConvertFileName(name, from, to), result) << name;
+  for (auto& [name, version] :
+    {std::pair<std::string, EncVersion>{"a.png", NoEnc}, {"a.png.enc", Ver1}, {"card_0001.png.enc", Ver1}, {songFile, Ver2}})
     EXPECT_EQ(Manager::IdentifyEncVersion(name), version) << name;
   EXPECT_EQ(Manager::ConvertToNewEncFileName(songFile), songFile);
 }
@@ -156,7 +163,8 @@ TEST_F(StorageTest, TheIndexIsSearchedOnTheDisk) {
       unknown.push_back(name.substr(0, name.size() - 1));
     }
     for (bool endsWithLine : {true, false}) {
-      for (auto& [name, text] : WriteMetaFiles(records)) Files::Write(metaDirectory + name, std::string_view(text).substr(0, text.size() - (text.empty() || endsWithLine ? 0 : 1)));
+      for (auto& [name, text] : WriteMetaFiles(records))
+        Files::Write(metaDirectory + name, std::string_view(text).substr(0, text.size() - (text.empty() || endsWithLine ? 0 : 1)));
       std::ranges::shuffle(known, random);
       auto found = MetaFinder::BulkFind(known);
       EXPECT_EQ(found.size(), known.size());
@@ -300,7 +308,8 @@ TEST_F(StorageTest, ScreensHandValuesOver) {
 }
 
 TEST_F(StorageTest, ConstantsComeFromTheServer) {
-  SystemConfigMaster::Provide({{.Type = 5, .Id = 3, .Value = "99"}, {.Type = 3, .Id = 12}, {.Type = 6, .Id = 3, .Value = "1,2,x"}, {.Type = 6, .Id = 5, .Value = "a"}, {.Type = 3, .Id = 4}});
+  SystemConfigMaster::Provide({{.Type = 5, .Id = 3, .Value = "99"}, {.Type = 3, .Id = 12}, {.Type = 6, .Id = 3, .Value = "1,2,x"},
+    {.Type = 6, .Id = 5, .Value = "a"}, {.Type = 3, .Id = 4}});
   CompatibleMaster::Provide({{.Type = 1, .Id = 6, .OriginalId = 2}});
   EXPECT_EQ(GetValue(ConfigDefinition::MaxGold), 99);
   EXPECT_EQ(GetValue(ConfigEvent::CoopLiveMaxMember) + GetValue(ConfigLiveStage::LiveContinuePrice), 0);
@@ -314,10 +323,18 @@ TEST_F(StorageTest, SettingsOfTheFormerEditionAreTakenOverOnce) {
   auto path = directory + "/savedata.dat";
   OldDataFile::Options options;
   int kept = 0;
-  auto transfer = [&] { OldDataFile::TransferFromOldApp([&](auto& found) { options = found; ++kept; }); };
+  auto transfer = [&] {
+    OldDataFile::TransferFromOldApp([&](auto& found) {
+      options = found;
+      ++kept;
+    });
+  };
   transfer();
   EXPECT_EQ(kept, 0);
-  Files::Write(path, FromHex("0000000200000003726576000000023132" "000000014be90000000131").value());     // a text that says it is longer than the file
+  Files::Write(path,
+    FromHex("0000000200000003726576000000023132"
+            "000000014be90000000131")
+      .value());     // a text that says it is longer than the file
   Files::Write(LocalPath::Instance().ResourceDir() + "a.ogg", "x");
   transfer();
   EXPECT_EQ(kept, 1);
@@ -325,7 +342,8 @@ TEST_F(StorageTest, SettingsOfTheFormerEditionAreTakenOverOnce) {
   EXPECT_FALSE(Files::Exists(path) || LocalPath::Instance().ResourceFileExists("a.ogg"));
 
   OldDataFile old(path);
-  static_cast<std::map<std::string, std::string>&>(old) = {{"BgmVolume", "80"}, {"TextSpeed", "2"}, {"rev", "12"}, {"LiveMyPageBackground", "x"}, {"__FirstDisplay_Home", "é"}};
+  static_cast<std::map<std::string, std::string>&>(old) = {
+    {"BgmVolume", "80"}, {"TextSpeed", "2"}, {"rev", "12"}, {"LiveMyPageBackground", "x"}, {"__FirstDisplay_Home", "é"}};
   old.Save();
   EXPECT_EQ(OldDataFile(path)["__FirstDisplay_Home"], "é");
   EXPECT_EQ(Files::Read(path)->size(), 4u + 5 * 8 + 9 + 2 + 9 + 1 + 3 + 2 + 20 + 1 + 19 + 1);

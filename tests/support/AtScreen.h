@@ -23,9 +23,7 @@
 #include "storage/StorageServices.h"
 
 struct AtScreen : NewPlayer, Pictures {
-  AtScreen() {
-    Network::Use(std::make_shared<Server::LocalNetwork>(server));
-  }
+  AtScreen() { Network::Use(std::make_shared<Server::LocalNetwork>(server)); }
   ~AtScreen() override {
     App::End();
     Network::Use(nullptr);
@@ -40,7 +38,8 @@ struct AtScreen : NewPlayer, Pictures {
     Startup::Begin({.server = "http://local/", .data = directory + "/", .scene = std::string(NameOf(scene))});
     SaveManager::SetLong("pid", id);
     SaveManager::SetString("id", "secret");
-    ASSERT_TRUE(App::PlayUntil([&] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, 10)) << testing::PrintToString(Walks::Texts());
+    ASSERT_TRUE(App::PlayUntil([&] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, 10))
+      << testing::PrintToString(Walks::Texts());
   }
   void Tap(std::string_view name, double wait = 0.7) {
     Walks::Tap(program, name);

@@ -39,7 +39,8 @@ struct AtServer : testing::Test, CardTables {
     auto answer = Send<T>(std::move(parameters));
     if (!answer.normalError) return 0;
     auto after = *Engine::Json::ParseAny(Me().Text());
-    for (auto& [name, part] : before.Entries()) EXPECT_EQ(Engine::Json::Stringify(after[name]), Engine::Json::Stringify(part)) << T::ApiName;
+    for (auto& [name, part] : before.Entries())
+      EXPECT_EQ(Engine::Json::Stringify(after[name]), Engine::Json::Stringify(part)) << T::ApiName;
     return answer.normalError->errorCode;
   }
 
@@ -50,7 +51,9 @@ struct AtServer : testing::Test, CardTables {
   // Whatever the path.
   Server::Reply Post(std::string_view path, Parameters parameters) {
     Orrery::Network::DefaultParam set(std::move(parameters));
-    Orrery::Network::AddCommonParameters(set, path, {.version = "1.0.0", .os = "android", .build = "1", .device = "x", .platform = "x", .osVersion = "14", .ts = time, .userId = id}, Key());
+    Orrery::Network::AddCommonParameters(set, path,
+      {.version = "1.0.0", .os = "android", .build = "1", .device = "x", .platform = "x", .osVersion = "14", .ts = time, .userId = id},
+      Key());
     Server::Request request{.path = std::string(path), .file = std::exchange(file, {}), .address = "http://local/"};
     for (auto& [name, value] : set.FormFields()) request.fields.push_back({name, value});
     return server.Handle(request);

@@ -15,7 +15,10 @@ protected:
     App::Start({.stepped = true});
     Services::Get().playSE = [this](std::string_view cue) { heard += std::string(cue) + " "; };
   }
-  void TearDown() override { Services::Get() = {}; App::End(); }
+  void TearDown() override {
+    Services::Get() = {};
+    App::End();
+  }
   template<class T = Object> T* Make(std::string_view xml) {
     auto object = Layouts::CreateFromText("<template name=\"T\" anchor=\"stretch\"><Canvas/>" + std::string(xml) + "</template>");
     App::Frame(0.01);
@@ -26,7 +29,10 @@ protected:
   std::string heard;
 };
 constexpr Vec2 middle{568, 320};
-void Click(Vec2 at = middle) { Pointer::Down(0, at); Pointer::Up(0, at); }
+void Click(Vec2 at = middle) {
+  Pointer::Down(0, at);
+  Pointer::Up(0, at);
+}
 }
 
 TEST_F(Buttons, SoundOncePerTap) {
@@ -59,7 +65,10 @@ TEST_F(Buttons, TapsInTime) {
   ButtonExtension::OnDoubleClickAsObservable(*button, 0.3f).Subscribe(*button, [&] { ++doubles; });
   ButtonExtension::OnLongTapAsObservable(*button, 500).Subscribe(*button, [&] { ++longs; });
   ButtonExtension::OnLongTapRepeatAsObservable(*button, 200, 50).Subscribe(*button, [&](int count) { counts += std::to_string(count); });
-  auto tapAfter = [](double seconds) { App::Play(seconds, 0.01); Click(); };
+  auto tapAfter = [](double seconds) {
+    App::Play(seconds, 0.01);
+    Click();
+  };
   tapAfter(0);
   tapAfter(0.2);
   EXPECT_EQ(doubles, 1);
@@ -69,8 +78,13 @@ TEST_F(Buttons, TapsInTime) {
   tapAfter(0.2);
   EXPECT_EQ(doubles, 2);
 
-  struct Press { double seconds; int longs; const char* counts; };
-  for (auto [seconds, wanted, ticks] : {Press{0.24, 0, ""}, {0.36, 0, "123"}, {0.54, 0, "123456"}, {0.56, 1, "1234567"}, {0.9, 1, "12345678901234"}}) {
+  struct Press {
+    double seconds;
+    int longs;
+    const char* counts;
+  };
+  for (auto [seconds, wanted, ticks] :
+    {Press{0.24, 0, ""}, {0.36, 0, "123"}, {0.54, 0, "123456"}, {0.56, 1, "1234567"}, {0.9, 1, "12345678901234"}}) {
     counts.clear();
     longs = 0;
     Pointer::Down(0, middle);
@@ -135,7 +149,12 @@ TEST_F(Buttons, ALongTapHoldsStill) {
   int fired = 0;
   long_->OnLongTap.Add([&] { ++fired; });
   auto press = [&](double seconds, Vec2 move) {
-    auto send = [](std::vector<Touch> touches) { FrameInput input; input.touches = touches; Input::Feed(input, {1136, 640}); Input::Dispatch(); };
+    auto send = [](std::vector<Touch> touches) {
+      FrameInput input;
+      input.touches = touches;
+      Input::Feed(input, {1136, 640});
+      Input::Dispatch();
+    };
     send({{.finger = 0, .phase = TouchPhase::Began, .position = middle}});
     App::Play(0.1);
     send({{.finger = 0, .phase = TouchPhase::Moved, .position = middle + move}});
@@ -155,10 +174,13 @@ TEST_F(Buttons, FieldsTakeWhatEveryDeviceShows) {
   int count = 0;
   for (char32_t c = 0; c < 0x110000; ++c) count += InputFieldEvent::IsAvailable(c);
   EXPECT_EQ(count, 7050);
-  for (char32_t c : U"あ漢～∥￠￡￢〜♡♥©ⅠⅩｱΩЯ─ 熙") if (c) EXPECT_TRUE(InputFieldEvent::IsAvailable(c == ' ' ? 0xA0 : c)) << std::hex << uint32_t(c);
-  for (char32_t c : U"①㍉髙ⅺ－−😀") if (c) EXPECT_FALSE(InputFieldEvent::IsAvailable(c)) << std::hex << uint32_t(c);
+  for (char32_t c : U"あ漢～∥￠￡￢〜♡♥©ⅠⅩｱΩЯ─ 熙")
+    if (c) EXPECT_TRUE(InputFieldEvent::IsAvailable(c == ' ' ? 0xA0 : c)) << std::hex << uint32_t(c);
+  for (char32_t c : U"①㍉髙ⅺ－−😀")
+    if (c) EXPECT_FALSE(InputFieldEvent::IsAvailable(c)) << std::hex << uint32_t(c);
 
-  auto field = Make<InputFieldEvent>(R"(<object name="F" size="400,50"><Image/><object name="L" anchor="stretch"><Text/></object><InputFieldEvent label="L"/></object>)");
+  auto field = Make<InputFieldEvent>(
+    R"(<object name="F" size="400,50"><Image/><object name="L" anchor="stretch"><Text/></object><InputFieldEvent label="L"/></object>)");
   field->Initialize("", 5);
   field->SetText("ab c😀defg");
   EXPECT_EQ(field->GetText(), "ab\u00a0cd");

@@ -39,7 +39,10 @@ public:
   std::string log;
   TaskQueue task;
   TabListMenu& Menu() { return *menu; }
-  void Activate(TabListMenuNode& node) override { log += std::to_string(node.Index) + " "; menu->OnPickup(node); }
+  void Activate(TabListMenuNode& node) override {
+    log += std::to_string(node.Index) + " ";
+    menu->OnPickup(node);
+  }
 };
 class TestTabScene : public TabListSceneBase {
   COMPONENT(TestTabScene, TabListSceneBase)
@@ -47,7 +50,10 @@ class TestTabScene : public TabListSceneBase {
 public:
   void OnStart() override {
     Row items;
-    for (auto text : {"ふく", "くつ"}) { items.push_back(std::make_shared<TabListMenuData>()); items.back()->description = text; }
+    for (auto text : {"ふく", "くつ"}) {
+      items.push_back(std::make_shared<TabListMenuData>());
+      items.back()->description = text;
+    }
     initialize(items, 1);
     initTask.Start();
   }
@@ -61,7 +67,10 @@ protected:
     App::Start({.stepped = true});
     Services::Get().playSE = [this](std::string_view cue) { heard += std::string(cue) + " "; };
   }
-  void TearDown() override { Services::Get() = {}; App::End(); }
+  void TearDown() override {
+    Services::Get() = {};
+    App::End();
+  }
   Object* Make(std::string_view xml) {
     auto object = Layouts::CreateFromText("<template name=\"T\" anchor=\"stretch\"><Canvas/>" + std::string(xml) + "</template>");
     App::Frame(0.01);
@@ -98,15 +107,18 @@ TEST_F(Menus, ThePickStaysWhereItIsSeen) {
   EXPECT_EQ(scrolled(), 180);                                   // at the top
   EXPECT_TRUE(menu.Get<ScrollView>()->IsEnabled());
 
-  struct Step { int tap; float scrollTo; const char* picked; float end; };
-  for (auto [tap, scrollTo, picked, end] : {
-    Step{5, -1, "5 ", 180},                                     // seen as a whole: nothing moves
-    Step{-1, 300, "", 300},
-    Step{-1, 120, "", 120},                                     // 2 to 6 are seen
-    Step{-1, 0, "4 ", 0},                                       // 0 to 4: the pick comes along
-    Step{-1, 30, "", 30},                                       // 4 is seen as a whole
-    Step{5, -1, "5 ", 60},                                      // half hidden: just so far that it is seen
-    Step{1, -1, "1 ", 60}}) {
+  struct Step {
+    int tap;
+    float scrollTo;
+    const char* picked;
+    float end;
+  };
+  for (auto [tap, scrollTo, picked, end] : {Step{5, -1, "5 ", 180},                                     // seen as a whole: nothing moves
+         Step{-1, 300, "", 300}, Step{-1, 120, "", 120},                                     // 2 to 6 are seen
+         Step{-1, 0, "4 ", 0},                                       // 0 to 4: the pick comes along
+         Step{-1, 30, "", 30},                                       // 4 is seen as a whole
+         Step{5, -1, "5 ", 60},                                      // half hidden: just so far that it is seen
+         Step{1, -1, "1 ", 60}}) {
     owner->log.clear();
     heard.clear();
     if (tap >= 0) Click(menu.Nodes[size_t(tap)]->Host());
@@ -137,7 +149,9 @@ TEST_F(Menus, ThePickStaysWhereItIsSeen) {
 
 TEST_F(Menus, ScenesDescribeThePickedTab) {
   Layouts::AddFolder("src/ui");
-  auto scene = Make(R"(<use template="Menu/TabColumn" name="Column"/><use template="Bars/MessageBar" name="Bar"/><TestTabScene menu="Window" messageBar="Bar"/>)")->Get<TestTabScene>();
+  auto scene = Make(
+    R"(<use template="Menu/TabColumn" name="Column"/><use template="Bars/MessageBar" name="Bar"/><TestTabScene menu="Window" messageBar="Bar"/>)")
+                 ->Get<TestTabScene>();
   auto bar = scene->GetBelow<MessageBar>();
   App::Play(0.5);
   EXPECT_EQ(bar->CurrentText(), "くつ");
@@ -174,7 +188,11 @@ TEST_F(Menus, TheSelectedTabLiesAbove) {
     <TrapezoidTabList tabList="A,B,C"/></object>)");
   auto tabs = root->FindChild("Tabs");
   auto list = tabs->Get<ovo::Component::TrapezoidTabList>();
-  auto order = [&] { std::string names; for (auto child : tabs->Children()) names += child->name; return names; };
+  auto order = [&] {
+    std::string names;
+    for (auto child : tabs->Children()) names += child->name;
+    return names;
+  };
   list->OnClickedTab().Subscribe(*list, [&](int index) { list->Select(index); });
   Click(*tabs->FindChild("B"));
   EXPECT_EQ(order(), "ACB");
@@ -210,15 +228,24 @@ TEST_F(Menus, MenusSlideUpAndLeaveNothingBehind) {
       EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
       continue;
     }
-    if (way == std::string("quick")) { App::Play(0.1); menu->Hide(); App::Play(0.5); EXPECT_FALSE(outside->IsActive()); EXPECT_FALSE(InputBlocker::Instance().IsBlocking()); continue; }
+    if (way == std::string("quick")) {
+      App::Play(0.1);
+      menu->Hide();
+      App::Play(0.5);
+      EXPECT_FALSE(outside->IsActive());
+      EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
+      continue;
+    }
     App::Play(0.5);
     EXPECT_EQ(log, "show shown ") << way;
     EXPECT_FALSE(InputBlocker::Instance().IsBlocking()) << way;
     EXPECT_NEAR(menu->Host().LocalPosition().y, 0, 0.01) << way;
     EXPECT_EQ(back.size(), 1u) << way;
     if (way == std::string("close")) Click(*menu->Host().FindChild("Close"));
-    else if (way == std::string("outside")) { Pointer::Down(0, {20, 20}); Pointer::Up(0, {20, 20}); }
-    else if (way == std::string("immediately")) menu->HideImmediately();
+    else if (way == std::string("outside")) {
+      Pointer::Down(0, {20, 20});
+      Pointer::Up(0, {20, 20});
+    } else if (way == std::string("immediately")) menu->HideImmediately();
     else {
       menu->DisableBackgroundTap();
       Pointer::Down(0, {20, 20});
@@ -297,17 +324,25 @@ TEST_F(Menus, PanelsComeFromTheirSide) {
 }
 
 TEST_F(Menus, TouchesAreSeen) {
-  auto root = Make(R"(<object name="Touch"><object name="Effect" size="50,50"><Image/><TweenerAlpha durationSec="0.3"/><TweenerScale durationSec="0.3"/><TouchEffectAnimation alpha="Effect" scale="Effect"/></object>
+  auto root = Make(
+    R"(<object name="Touch"><object name="Effect" size="50,50"><Image/><TweenerAlpha durationSec="0.3"/><TweenerScale durationSec="0.3"/><TouchEffectAnimation alpha="Effect" scale="Effect"/></object>
     <object name="Trail"><TrailRenderer/></object><TouchSwipeEffect touchEffectBase="Effect" swipeEffect="Trail" trailRenderer="Trail"/></object>)");
   auto effect = root->GetBelow<TouchSwipeEffect>(true);
   effect->Show();
-  auto send = [](std::vector<Touch> touches) { FrameInput input; input.touches = touches; Input::Feed(input, {1136, 640}); App::Frame(0.005); };
+  auto send = [](std::vector<Touch> touches) {
+    FrameInput input;
+    input.touches = touches;
+    Input::Feed(input, {1136, 640});
+    App::Frame(0.005);
+  };
   auto seen = [&] { return effect->GetAllBelow<TouchEffectAnimation>().size(); };
   for (int i = 0; i < 12; ++i) {
-    send({{.finger = 0, .phase = TouchPhase::Began, .position = {600, 320}}, {.finger = 1, .phase = TouchPhase::Began, .position = {100, 100}}});
+    send({{.finger = 0, .phase = TouchPhase::Began, .position = {600, 320}},
+      {.finger = 1, .phase = TouchPhase::Began, .position = {100, 100}}});
     EXPECT_EQ(Input::Touches().size(), 1u);
     EXPECT_FALSE(root->GetBelow<TrailRenderer>()->emitting);
-    send({{.finger = 0, .phase = TouchPhase::Moved, .position = {620, 320}}, {.finger = 1, .phase = TouchPhase::Ended, .position = {100, 100}}});
+    send({{.finger = 0, .phase = TouchPhase::Moved, .position = {620, 320}},
+      {.finger = 1, .phase = TouchPhase::Ended, .position = {100, 100}}});
     EXPECT_TRUE(root->GetBelow<TrailRenderer>()->emitting);
     send({{.finger = 0, .phase = TouchPhase::Ended, .position = {620, 320}}});
   }

@@ -16,7 +16,8 @@ protected:
   void SetUp() override { App::Start({.stepped = true}); }
   void TearDown() override { App::End(); }
   template<class T> T* Make(std::string_view inner, std::string_view place = "") {
-    auto object = Layouts::CreateFromText("<template name=\"T\" size=\"100,50\" " + std::string(place) + ">" + std::string(inner) + "</template>");
+    auto object =
+      Layouts::CreateFromText("<template name=\"T\" size=\"100,50\" " + std::string(place) + ">" + std::string(inner) + "</template>");
     return object->Get<T>();
   }
   static void Tap() {
@@ -38,31 +39,70 @@ TEST(EasingCurves, BeginAndEndAndCanRunBackwards) {
     for (float t : {0.1f, 0.3f, 0.5f, 0.7f, 0.9f})
       EXPECT_NEAR(1 - EasingTypeExtension::Calculate(reverse, t), EasingTypeExtension::Calculate(type, 1 - t), 2e-3) << i << " at " << t;
   }
-  struct Case { EasingType type; float t, value; };
-  for (auto [type, t, value] : {Case{EasingType::OutQuad, 0.5f, 0.75f}, {EasingType::OutBack, 0.5f, 1.0876975f}, {EasingType::OutBounce, 0.54545456f, 0.75f},
-      {EasingType::InOutQuad, 0.5f, 0.5f}, {EasingType::InOutExpo, 0.25f, 0.015625f}, {EasingType::InElastic, 0.5f, -0.015625f}, {static_cast<EasingType>(31), 0.3f, 0.3f}})
+  struct Case {
+    EasingType type;
+    float t, value;
+  };
+  for (auto [type, t, value] : {Case{EasingType::OutQuad, 0.5f, 0.75f}, {EasingType::OutBack, 0.5f, 1.0876975f},
+         {EasingType::OutBounce, 0.54545456f, 0.75f}, {EasingType::InOutQuad, 0.5f, 0.5f}, {EasingType::InOutExpo, 0.25f, 0.015625f},
+         {EasingType::InElastic, 0.5f, -0.015625f}, {static_cast<EasingType>(31), 0.3f, 0.3f}})
     EXPECT_NEAR(EasingTypeExtension::Calculate(type, t), value, 1e-5) << NameOf(type);
 }
 
 // What each way of ending calls and leaves behind.
 TEST_F(Motion, TweenersTellHowTheyEnded) {
-  struct Case { const char* settings; void (*act)(TweenerBase&); const char* log; float x; };
-  for (auto& [settings, act, log, x] : {
-    Case{"", [](TweenerBase&) {}, "start finish ", 90},
-    Case{"", [](TweenerBase& t) { t.CompleteAnimation(); }, "start finish ", 90},
-    Case{"", [](TweenerBase& t) { t.KillAnimation(); }, "start ", 50},
-    Case{"", [](TweenerBase& t) { t.Skip(); }, "start ", 90},
-    Case{"", [](TweenerBase& t) { t.ResetValue(); t.KillAnimation(); }, "start ", 10},
-    Case{"", [](TweenerBase& t) { t.PauseAnimation(); }, "start ", 50},
-    Case{"", [](TweenerBase& t) { t.PauseAnimation(); App::Play(1); t.UnpauseAnimation(); }, "start finish ", 90},
-    Case{"", [](TweenerBase& t) { t.PlayAnimation(); }, "start start finish ", 90},
-    Case{"toggleOnFinish=\"true\"", [](TweenerBase& t) { App::Play(1); t.PlayAnimation(); }, "start finish start finish ", 10},
-    Case{"isLoop=\"true\" loopNum=\"4\" loopType=\"Yoyo\"", [](TweenerBase&) {}, "start step step finish ", 10},
-    Case{"isLoop=\"true\" loopNum=\"2\"", [](TweenerBase&) {}, "start step step finish ", 90},
-    Case{"isLoop=\"true\" loopNum=\"3\" delaySec=\"0.5\" isEveryDelay=\"true\"", [](TweenerBase& t) { App::Play(3.2); EXPECT_TRUE(t.IsPlaying()); }, "start step step step finish ", 90},
-    Case{"isLoop=\"true\" loopNum=\"3\" delaySec=\"0.5\"", [](TweenerBase& t) { App::Play(3.2); EXPECT_FALSE(t.IsPlaying()); }, "start step step step finish ", 90},
-    Case{"isLoop=\"true\"", [](TweenerBase& t) { App::Play(3); t.KillAnimation(); }, "start step step step ", 50}}) {
-    auto tweener = Make<TweenerPosition>("<TweenerPosition StartValue=\"10,0\" durationSec=\"1\" " + std::string(settings) + "/>", "position=\"90,0\"");
+  struct Case {
+    const char* settings;
+    void (*act)(TweenerBase&);
+    const char* log;
+    float x;
+  };
+  for (auto& [settings, act, log, x] :
+    {Case{"", [](TweenerBase&) {}, "start finish ", 90}, Case{"", [](TweenerBase& t) { t.CompleteAnimation(); }, "start finish ", 90},
+      Case{"", [](TweenerBase& t) { t.KillAnimation(); }, "start ", 50}, Case{"", [](TweenerBase& t) { t.Skip(); }, "start ", 90},
+      Case{"",
+        [](TweenerBase& t) {
+          t.ResetValue();
+          t.KillAnimation();
+        },
+        "start ", 10},
+      Case{"", [](TweenerBase& t) { t.PauseAnimation(); }, "start ", 50},
+      Case{"",
+        [](TweenerBase& t) {
+          t.PauseAnimation();
+          App::Play(1);
+          t.UnpauseAnimation();
+        },
+        "start finish ", 90},
+      Case{"", [](TweenerBase& t) { t.PlayAnimation(); }, "start start finish ", 90},
+      Case{"toggleOnFinish=\"true\"",
+        [](TweenerBase& t) {
+          App::Play(1);
+          t.PlayAnimation();
+        },
+        "start finish start finish ", 10},
+      Case{"isLoop=\"true\" loopNum=\"4\" loopType=\"Yoyo\"", [](TweenerBase&) {}, "start step step finish ", 10},
+      Case{"isLoop=\"true\" loopNum=\"2\"", [](TweenerBase&) {}, "start step step finish ", 90},
+      Case{"isLoop=\"true\" loopNum=\"3\" delaySec=\"0.5\" isEveryDelay=\"true\"",
+        [](TweenerBase& t) {
+          App::Play(3.2);
+          EXPECT_TRUE(t.IsPlaying());
+        },
+        "start step step step finish ", 90},
+      Case{"isLoop=\"true\" loopNum=\"3\" delaySec=\"0.5\"",
+        [](TweenerBase& t) {
+          App::Play(3.2);
+          EXPECT_FALSE(t.IsPlaying());
+        },
+        "start step step step finish ", 90},
+      Case{"isLoop=\"true\"",
+        [](TweenerBase& t) {
+          App::Play(3);
+          t.KillAnimation();
+        },
+        "start step step step ", 50}}) {
+    auto tweener =
+      Make<TweenerPosition>("<TweenerPosition StartValue=\"10,0\" durationSec=\"1\" " + std::string(settings) + "/>", "position=\"90,0\"");
     std::string heard;
     tweener->OnStart.Add([&] { heard += "start "; });
     tweener->OnFinish.Add([&] { heard += "finish "; });
@@ -103,7 +143,9 @@ TEST_F(Motion, OpacityGoesByTheStrongestPart) {
   EXPECT_EQ(again->Get<Image>()->GetColor(), Color::Hex(0x0000ff));
 }
 
-static Task<> Skippable(Tween tween, int* skipped) { co_await TweenExtension::ToCanSkip(tween, [skipped] { ++*skipped; }); }
+static Task<> Skippable(Tween tween, int* skipped) {
+  co_await TweenExtension::ToCanSkip(tween, [skipped] { ++*skipped; });
+}
 
 TEST_F(Motion, ATapSkips) {
   auto object = Object::Create("O");
@@ -122,7 +164,8 @@ TEST_F(Motion, ATapSkips) {
 }
 
 TEST_F(Motion, FrameTweensCountFrames) {
-  auto tween = Make<FrameTween>("<Image/><object name=\"Own\"><Image/><FrameTween/></object><FrameTween startFrame=\"2\" startPosition=\"0,-100\"/>");
+  auto tween =
+    Make<FrameTween>("<Image/><object name=\"Own\"><Image/><FrameTween/></object><FrameTween startFrame=\"2\" startPosition=\"0,-100\"/>");
   auto image = tween->Get<Image>(), own = tween->Host().FindChild("Own")->Get<Image>();
   int shown = 0, hidden = 0;
   tween->OnShowFinish.Add([&] { ++shown; });
@@ -197,8 +240,11 @@ TEST_F(Motion, PanelsFadeInAndOut) {
   auto image = target->Get<Image>();
   std::string log;
   for (int tapAt : {-1, 0, 3}) {                  // frames after the start
-    CanvasRendererExtension::FadeAlpha(*image, {-0.5f, 1.5f, 0.4f, *target, {}, [&](bool skipped) { log += skipped ? "cut " : "whole "; }}, true);
-    for (int i = 0; i < 20; ++i) if (i == tapAt) Tap(); else App::Frame(frame);
+    CanvasRendererExtension::FadeAlpha(
+      *image, {-0.5f, 1.5f, 0.4f, *target, {}, [&](bool skipped) { log += skipped ? "cut " : "whole "; }}, true);
+    for (int i = 0; i < 20; ++i)
+      if (i == tapAt) Tap();
+      else App::Frame(frame);
     EXPECT_EQ(image->Opacity(), 1);
   }
   EXPECT_EQ(log, "whole cut cut ");
@@ -222,7 +268,8 @@ TEST_F(Motion, LevelGaugesFillLevelByLevel) {
   auto play = [&](int earned, int startExp) {
     seen.clear();
     levels.clear();
-    auto task = PlayLevelGaugeAnimation(earned, 5, startExp, row, [&](auto& progress) { seen.push_back(progress); }, [&](int level) { levels += std::to_string(level); }, 1);
+    auto task = PlayLevelGaugeAnimation(
+      earned, 5, startExp, row, [&](auto& progress) { seen.push_back(progress); }, [&](int level) { levels += std::to_string(level); }, 1);
     double start = Time::Seconds();
     EXPECT_TRUE(App::PlayUntil([&] { return task.IsDone(); }, 5, 0.01));
     return Time::Seconds() - start;

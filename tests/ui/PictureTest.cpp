@@ -20,7 +20,10 @@ protected:
     App::Start({.stepped = true});
     for (auto folder : {"src/ui", "src/foundation"}) Layouts::AddFolder(folder);
   }
-  void TearDown() override { App::End(); Layouts::Forget(); }
+  void TearDown() override {
+    App::End();
+    Layouts::Forget();
+  }
   static Object* Make(std::string_view xml) {
     auto object = Layouts::CreateFromText("<template name=\"T\" anchor=\"stretch\"><Canvas/>" + std::string(xml) + "</template>");
     App::Frame(0.01);
@@ -29,7 +32,9 @@ protected:
   // Left half black, right half white.
   static TextureRef Halves(int width, int height) {
     Picture picture(width, height);
-    for (int y = 0; y < height; ++y) for (int x = 0; x < width; ++x) for (int i = 0; i < 4; ++i) picture.At(x, y)[i] = i == 3 || x >= width / 2 ? 255 : 0;
+    for (int y = 0; y < height; ++y)
+      for (int x = 0; x < width; ++x)
+        for (int i = 0; i < 4; ++i) picture.At(x, y)[i] = i == 3 || x >= width / 2 ? 255 : 0;
     return std::make_shared<Texture>(std::move(picture), "halves");
   }
 };
@@ -55,10 +60,14 @@ TEST_F(ScreenPictures, AreSoftened) {
 }
 
 TEST_F(ScreenPictures, BackgroundsCoverEveryScreen) {
-  struct Case { PixelSize screen; bool fill; };
+  struct Case {
+    PixelSize screen;
+    bool fill;
+  };
   for (auto [screen, fill] : {Case{{1136, 640}, false}, {{2400, 1080}, true}, {{2048, 1536}, true}}) {
     ScreenUtility::Use(ScreenModel(screen));
-    auto root = Make(R"(<object name="Blurred"><RawImage/></object><object name="Picture"><RawImage/></object><CommonBackgroundView backgroundImage="Picture" blurBackground="Blurred"/>)");
+    auto root = Make(
+      R"(<object name="Blurred"><RawImage/></object><object name="Picture"><RawImage/></object><CommonBackgroundView backgroundImage="Picture" blurBackground="Blurred"/>)");
     auto view = root->Get<CommonBackgroundView>();
     view->defaultImage = Sprite::Make(Halves(1136, 640));
     auto render = view->RenderAsync("");
@@ -77,14 +86,21 @@ TEST_F(ScreenPictures, BackgroundsCoverEveryScreen) {
 
 TEST_F(ScreenPictures, LaterOnesLieAboveInTheirLayer) {
   std::vector<Object*> made;
-  for (int i = 0; i < 3; ++i) made.push_back(Layouts::CreateFromText("<template name=\"P\"><Canvas/><OrderInLayerSetter orderInLayer=\"Popup\"/></template>"));
-  auto orders = [&] { std::string all; for (auto object : made) if (object) all += std::to_string(object->Get<Canvas>()->SortingOrder()) + " "; return all; };
+  for (int i = 0; i < 3; ++i)
+    made.push_back(Layouts::CreateFromText("<template name=\"P\"><Canvas/><OrderInLayerSetter orderInLayer=\"Popup\"/></template>"));
+  auto orders = [&] {
+    std::string all;
+    for (auto object : made)
+      if (object) all += std::to_string(object->Get<Canvas>()->SortingOrder()) + " ";
+    return all;
+  };
   EXPECT_EQ(orders(), "2000 2001 2002 ");
   made[0]->DestroyNow();
   made[0] = nullptr;
   EXPECT_EQ(orders(), "2000 2001 ");
 
-  auto slanted = Make("<object name=\"A\" size=\"50,100\"><Image/><ParallelogramMeshEffect angle=\"45\"/></object>")->GetBelow<ParallelogramMeshEffect>();
+  auto slanted = Make("<object name=\"A\" size=\"50,100\"><Image/><ParallelogramMeshEffect angle=\"45\"/></object>")
+                   ->GetBelow<ParallelogramMeshEffect>();
   DrawBuffer buffer;
   auto image = slanted->Get<Image>();
   image->Draw(buffer, {}, 1);

@@ -76,11 +76,13 @@ TEST(Skin, TextsCanBeReadOnEveryColor) {
 TEST(Skin, TemplatesStandWhereTheyBelong) {
   App::Start({.stepped = true});
   Layouts::AddFolder("src/ui/skin");
-  for (auto& name : Layouts::Names()) if (name.starts_with("Skin/")) EXPECT_TRUE(Layouts::Create(name)) << name;
-  for (auto& icon : Icons()) for (auto& layer : icon.layers) {
-    GlyphOutline outline;
-    EXPECT_TRUE(AddPath(outline, layer.path, 24) && !outline.ends.empty()) << icon.name;
-  }
+  for (auto& name : Layouts::Names())
+    if (name.starts_with("Skin/")) EXPECT_TRUE(Layouts::Create(name)) << name;
+  for (auto& icon : Icons())
+    for (auto& layer : icon.layers) {
+      GlyphOutline outline;
+      EXPECT_TRUE(AddPath(outline, layer.path, 24) && !outline.ends.empty()) << icon.name;
+    }
   auto group = Layouts::CreateFromText(R"(<template name="G" size="300,300"><VerticalLayout/><Entrance from="40,0" scale="0.5" each="true"/>
     <object name="A" size="100,50"><object name="Face" anchor="stretch"/></object>
     <object name="B" size="100,50"><object name="Face" anchor="stretch"/></object></template>)");

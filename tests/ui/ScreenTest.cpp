@@ -12,8 +12,14 @@
 namespace {
 class Screen : public testing::Test {
 protected:
-  void SetUp() override { App::Start({.stepped = true}); Layouts::AddFolder("src/foundation"); }
-  void TearDown() override { App::End(); Layouts::Forget(); }
+  void SetUp() override {
+    App::Start({.stepped = true});
+    Layouts::AddFolder("src/foundation");
+  }
+  void TearDown() override {
+    App::End();
+    Layouts::Forget();
+  }
 };
 void ExpectNear(Vec2 a, Vec2 b, const char* what) {
   EXPECT_NEAR(a.x, b.x, 0.05) << what;
@@ -22,15 +28,23 @@ void ExpectNear(Vec2 a, Vec2 b, const char* what) {
 }
 
 TEST_F(Screen, EveryShapeGetsItsCanvas) {
-  struct Case { PixelSize screen; AspectRatioType type; bool mask; float scale; Vec2 scaled, canvas; float camera, z; PixelSize inGame; };
-  for (auto& [screen, type, mask, scale, scaled, canvas, camera, z, inGame] : {
-    Case{{1136, 640}, AspectRatioType::Default, false, 1, {1136, 640}, {1136, 640}, 320, 1, {1022, 576}},
-    Case{{1920, 1080}, AspectRatioType::Default, false, 0.5926f, {1137.8f, 640}, {1137.8f, 640}, 320, 1, {1136, 639}},
-    Case{{1080, 1920}, AspectRatioType::Default, false, 0.5926f, {1137.8f, 640}, {1137.8f, 640}, 320, 1, {1136, 639}},
-    Case{{2400, 1080}, AspectRatioType::Slender, false, 0.5926f, {1422.2f, 640}, {1422.2f, 640}, 320, 1, {1136, 511}},
-    Case{{2560, 1080}, AspectRatioType::Slender, true, 0.5926f, {1517.04f, 640}, {1491, 640}, 320, 1, {1136, 479}},
-    Case{{2048, 1536}, AspectRatioType::Tablet, false, 0.5547f, {1136, 852}, {1136, 852}, 426, 1.3312f, {1136, 852}},
-    Case{{1280, 1024}, AspectRatioType::Tablet, true, 0.8875f, {1136, 908.8f}, {1136, 852}, 454.4f, 1.42f, {1136, 908}}}) {
+  struct Case {
+    PixelSize screen;
+    AspectRatioType type;
+    bool mask;
+    float scale;
+    Vec2 scaled, canvas;
+    float camera, z;
+    PixelSize inGame;
+  };
+  for (auto& [screen, type, mask, scale, scaled, canvas, camera, z, inGame] :
+    {Case{{1136, 640}, AspectRatioType::Default, false, 1, {1136, 640}, {1136, 640}, 320, 1, {1022, 576}},
+      Case{{1920, 1080}, AspectRatioType::Default, false, 0.5926f, {1137.8f, 640}, {1137.8f, 640}, 320, 1, {1136, 639}},
+      Case{{1080, 1920}, AspectRatioType::Default, false, 0.5926f, {1137.8f, 640}, {1137.8f, 640}, 320, 1, {1136, 639}},
+      Case{{2400, 1080}, AspectRatioType::Slender, false, 0.5926f, {1422.2f, 640}, {1422.2f, 640}, 320, 1, {1136, 511}},
+      Case{{2560, 1080}, AspectRatioType::Slender, true, 0.5926f, {1517.04f, 640}, {1491, 640}, 320, 1, {1136, 479}},
+      Case{{2048, 1536}, AspectRatioType::Tablet, false, 0.5547f, {1136, 852}, {1136, 852}, 426, 1.3312f, {1136, 852}},
+      Case{{1280, 1024}, AspectRatioType::Tablet, true, 0.8875f, {1136, 908.8f}, {1136, 852}, 454.4f, 1.42f, {1136, 908}}}) {
     auto name = std::to_string(screen.x) + "x" + std::to_string(screen.y);
     ResolutionModel model(screen);
     EXPECT_EQ(model.DeviceAspectRatioType, type) << name;
@@ -49,7 +63,8 @@ TEST_F(Screen, EveryShapeGetsItsCanvas) {
     ScreenUtility::Use(ScreenModel(screen));
     EXPECT_NEAR(ScreenUtility::GetFloatFilteredByAspectRatio(1.5f, 1.8f), value, 1e-3);
   }
-  for (auto [size, shown] : {std::pair<PixelSize, PixelSize>{{2048, 1170}, {1491, 852}}, {{1920, 1080}, {1136, 640}}, {{1000, 1000}, {1000, 1000}}}) {
+  for (auto [size, shown] :
+    {std::pair<PixelSize, PixelSize>{{2048, 1170}, {1491, 852}}, {{1920, 1080}, {1136, 640}}, {{1000, 1000}, {1000, 1000}}}) {
     Texture texture(Picture(size.x, size.y), "picture");
     EXPECT_EQ(ScreenUtility::GetBackgroundTransformSize(&texture), shown);
   }

@@ -24,7 +24,11 @@ protected:
     Services::Get().playSE = [this](std::string_view cue) { heard += std::string(cue) + " "; };
     SaveManager::Open("");
   }
-  void TearDown() override { Services::Get() = {}; App::End(); Layouts::Forget(); }
+  void TearDown() override {
+    Services::Get() = {};
+    App::End();
+    Layouts::Forget();
+  }
   template<class T> T* Make(std::string_view xml) {
     auto object = Layouts::CreateFromText("<template name=\"T\" anchor=\"stretch\"><Canvas/>" + std::string(xml) + "</template>");
     App::Frame(0.01);
@@ -46,7 +50,11 @@ TEST_F(TextWidgets, DigitsStandInARow) {
   auto digits = Make<ImageString>("<object name=\"Score\" position=\"100,0\"><ImageString align=\"Right\"/></object>");
   digits->Initialize(ImageString::Type::LiveStageScore48);
   digits->SetText("1 2");
-  auto seen = [&] { std::string all; for (auto& image : digits->Images()) all += image->Host().IsActiveSelf() ? '#' : '_'; return all; };
+  auto seen = [&] {
+    std::string all;
+    for (auto& image : digits->Images()) all += image->Host().IsActiveSelf() ? '#' : '_';
+    return all;
+  };
   EXPECT_EQ(seen(), "#_#");
   EXPECT_NEAR(digits->Host().LocalPosition().x, 100 - 2 * digits->Width, 0.01);
   EXPECT_NEAR(digits->Images()[2]->Host().LocalPosition().x, 2 * digits->Width, 0.01);
@@ -58,7 +66,11 @@ TEST_F(TextWidgets, DigitsStandInARow) {
   EXPECT_EQ(DigitSprites::NameOf(ImageString::Type::LiveResultRankingScore, ','), "number_liveresult_rankingscore_comma");
   EXPECT_THROW(digits->Initialize(static_cast<ImageString::Type>(19)), std::out_of_range);
 
-  struct Case { int step; int64_t from, to; std::vector<std::string> shown; };
+  struct Case {
+    int step;
+    int64_t from, to;
+    std::vector<std::string> shown;
+  };
   for (auto& [step, from, to, shown] : {Case{3, 0, 10, {"3", "6", "10"}}, Case{3, 10, 0, {"7", "4", "0"}}}) {
     bool done = false;
     digits->StartNumberAnimation(step, from, to, [&] { done = true; });
@@ -72,10 +84,14 @@ TEST_F(TextWidgets, DigitsStandInARow) {
 }
 
 TEST_F(TextWidgets, LinesBreakAsJapaneseDoes) {
-  struct Case { std::string text; float characters; std::string lines; };
+  struct Case {
+    std::string text;
+    float characters;
+    std::string lines;
+  };
   auto text = Make<HyphenationJpn>("<object name=\"Text\" size=\"100,100\"><Text size=\"20\"/><HyphenationJpn/></object>");
-  for (auto& [message, characters, lines] : {
-    Case{"あいう", 2, "あい\nう"}, Case{"あい。", 2, "あ\nい。"}, Case{"「あ」い", 3, "「あ」\nい"}, Case{"あabc", 1.5f, "\nあabc"}, Case{"あ\nいう", 2, "あ\nいう"}, Case{"", 2, ""}}) {
+  for (auto& [message, characters, lines] : {Case{"あいう", 2, "あい\nう"}, Case{"あい。", 2, "あ\nい。"},
+         Case{"「あ」い", 3, "「あ」\nい"}, Case{"あabc", 1.5f, "\nあabc"}, Case{"あ\nいう", 2, "あ\nいう"}, Case{"", 2, ""}}) {
     text->SetTextWidth(characters * 20);
     text->SetText(message);
     EXPECT_EQ(text->Get<Text>()->GetText(), lines) << message;
@@ -140,7 +156,8 @@ TEST_F(TextWidgets, StreamingTextsThatFitAreSeen) {
 }
 
 TEST_F(TextWidgets, CharactersHaveCells) {
-  auto text = Make<MonospacedText>("<object name=\"Text\" size=\"200,40\"><MonospacedText text=\"12:34\" size=\"20\" monospaceSpacing=\"14\"/></object>");
+  auto text = Make<MonospacedText>(
+    "<object name=\"Text\" size=\"200,40\"><MonospacedText text=\"12:34\" size=\"20\" monospaceSpacing=\"14\"/></object>");
   auto glyphs = text->Layout().Glyphs();
   ASSERT_EQ(glyphs.size(), 5u);
   for (size_t i = 0; i < 5; ++i) {
@@ -148,7 +165,8 @@ TEST_F(TextWidgets, CharactersHaveCells) {
     EXPECT_NEAR(glyphs[i].pen.x + (ink.x + ink.width / 2) * 20, 100 + 14 * (static_cast<float>(i) - 2), 0.01) << i;
   }
   Orrery::Common::Utility::SetUnixTime(1000, 1000);
-  auto timer = Make<ovo::Component::CountDownTimer>("<object name=\"Text\" size=\"200,40\"><Text/><CountDownTimer remainTimeText=\"Text\"/></object>");
+  auto timer =
+    Make<ovo::Component::CountDownTimer>("<object name=\"Text\" size=\"200,40\"><Text/><CountDownTimer remainTimeText=\"Text\"/></object>");
   timer->StartTimer(1000 + 3725);
   EXPECT_EQ(timer->Get<Text>()->GetText(), "62分5秒");
   auto wait = timer->StartAndWaitCountDownAsync(1002);
@@ -160,7 +178,10 @@ TEST_F(TextWidgets, CharactersHaveCells) {
 
 TEST_F(TextWidgets, NewsRunOneAfterAnother) {
   auto bars = [] { return ObjectWorld::FindAll<Ticker>().size(); };
-  auto said = [] { auto bar = ObjectWorld::Find<MessageBar>(); return bar ? bar->CurrentText() : std::string("nothing"); };
+  auto said = [] {
+    auto bar = ObjectWorld::Find<MessageBar>();
+    return bar ? bar->CurrentText() : std::string("nothing");
+  };
   Ticker::IsEnabled = false;
   Ticker::ShowMessage("{one");
   Ticker::ShowMessage(std::vector<Orrery::Network::TickerInfo>{{.message = "two"}, {.message = "three"}});
@@ -208,7 +229,8 @@ TEST_F(TextWidgets, BannersComeAndGo) {
     EXPECT_EQ(heard, "ClearMessageOpen2 ClearMessageClose2 ");
     EXPECT_EQ(ObjectWorld::Find<ClearMessage>(true), nullptr);
   }
-  auto alert = Make<TextAlert>(R"(<object name="Target" size="100,50" position="540,0"/><object name="Frame" size="300,60"><Image/><object name="Text"><Text/></object></object>
+  auto alert = Make<TextAlert>(
+    R"(<object name="Target" size="100,50" position="540,0"/><object name="Frame" size="300,60"><Image/><object name="Text"><Text/></object></object>
     <TextAlert warningText="Text" frameRectTrans="Frame" renders="Frame" showTime="1"/>)");
   auto frame = alert->Host().FindChild("Frame"), target = alert->Host().FindChild("Target");
   alert->Show("古い", *target);
@@ -229,7 +251,10 @@ TEST_F(TextWidgets, LocksOpenOnce) {
     auto told = std::make_shared<int>(0);
     Forget(cover->InitializeAsync(SaveKey::ShowedBattleOpen, [open] { return open; }, [told] { ++*told; }, ClearMessageType::BattleOpen));
     std::string seen = cover->Host().IsActive() ? "locked " : "open ";
-    if (cover->Host().IsActive()) { cover->Get<Button>()->Press(); seen += *told == 1 ? "told " : "silent "; }
+    if (cover->Host().IsActive()) {
+      cover->Get<Button>()->Press();
+      seen += *told == 1 ? "told " : "silent ";
+    }
     heard.clear();
     Forget(cover->PlayIfCanAsync(false));
     App::Play(6);

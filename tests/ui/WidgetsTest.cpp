@@ -15,8 +15,14 @@ TEST(SampleWidgetsScreen, CanBeWalkedThrough) {
     Scenes::Load("SampleWidgets");
     App::Play(1);
     using Walks::Shows;
-    auto tap = [&](std::string_view name, double wait = 1) { Walks::Tap(program, name); App::Play(wait); };
-    auto tab = [&](size_t index) { ObjectWorld::Find<TabListMenu>()->Nodes[index]->Host().GetBelow<Button>()->Press(); App::Play(1.5); };
+    auto tap = [&](std::string_view name, double wait = 1) {
+      Walks::Tap(program, name);
+      App::Play(wait);
+    };
+    auto tab = [&](size_t index) {
+      ObjectWorld::Find<TabListMenu>()->Nodes[index]->Host().GetBelow<Button>()->Press();
+      App::Play(1.5);
+    };
 
     EXPECT_TRUE(Shows("ふんわりした歌声と、\nまっすぐな笑顔。"));
     tap("Segments/B");

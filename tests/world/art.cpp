@@ -27,16 +27,15 @@ std::string errorOf(const std::string& text) {
   std::string error;
   try {
     ReadGrid<Row>(file);
-  } catch (const std::runtime_error& e) {
-    error = e.what();
-  }
+  } catch (const std::runtime_error& e) { error = e.what(); }
   std::filesystem::remove(file);
   return error;
 }
 
 int inked(const Canvas& c, int x, int y, int width, int height) {
   int count = 0;
-  for (int v = y; v < y + height; v++) for (int u = x; u < x + width; u++) count += c.Pixels()[v * c.Width() + u] >> 24 > 0;
+  for (int v = y; v < y + height; v++)
+    for (int u = x; u < x + width; u++) count += c.Pixels()[v * c.Width() + u] >> 24 > 0;
   return count;
 }
 
@@ -51,7 +50,8 @@ TEST(Cast, FitsTogether) {
   for (auto& idol : cast.idols) {
     EXPECT_TRUE(ids.insert(idol.id).second && names.insert(idol.name).second) << idol.name;
     EXPECT_TRUE(looks.insert(idol.main.ToText()).second) << idol.name << " shares her colour";
-    for (auto* text : {&idol.kana, &idol.english, &idol.birthday, &idol.temper, &idol.speech, &idol.greeting}) EXPECT_FALSE(text->empty()) << idol.name;
+    for (auto* text : {&idol.kana, &idol.english, &idol.birthday, &idol.temper, &idol.speech, &idol.greeting})
+      EXPECT_FALSE(text->empty()) << idol.name;
     // Voices are spoken from this line, which knows no Chinese characters.
     for (size_t i = 0; i < idol.greetingKana.size(); i++) {
       auto byte = (unsigned char)idol.greetingKana[i];
@@ -103,6 +103,7 @@ TEST(Art, FiguresStandWithinTheirPictures) {
   for (auto& idol : cast.idols) {
     auto little = PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Stage);
     EXPECT_GT(inked(little, 100, 100, 200, 300), 10000) << idol.name;
-    EXPECT_EQ(inked(little, 0, 0, 400, 1) + inked(little, 0, 519, 400, 1) + inked(little, 0, 0, 1, 520) + inked(little, 399, 0, 1, 520), 0) << idol.name;
+    EXPECT_EQ(inked(little, 0, 0, 400, 1) + inked(little, 0, 519, 400, 1) + inked(little, 0, 0, 1, 520) + inked(little, 399, 0, 1, 520), 0)
+      << idol.name;
   }
 }

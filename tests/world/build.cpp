@@ -45,11 +45,14 @@ TEST(World, IsReadByTheGame) {
   for (auto& archive : content.Plan().archives) Files::Unzip(world + "resource/" + archive.path, paths.ResourceDir());
 
   EXPECT_EQ(CharacterMaster::GetByPK(CardMaster::GetByPK(101)->CharacterId)->CharacterName, "晴野 こはる");
-  for (auto picture : {"card_m_00101.jpg", "card_chara_00101.png", "card_chara_face_00101.jpg.enc"}) EXPECT_TRUE(Get(Loader::LoadResourceAsTextureAsync(picture))) << picture;
-  for (auto text : {"characterFacePosition.txt", "builtInCharaFacePosition.txt", "auraCharacterImageArrange.txt", "credit.txt", "M001.json", "skeletonMotion_M001.enc", "spineEevent.enc"})
+  for (auto picture : {"card_m_00101.jpg", "card_chara_00101.png", "card_chara_face_00101.jpg.enc"})
+    EXPECT_TRUE(Get(Loader::LoadResourceAsTextureAsync(picture))) << picture;
+  for (auto text : {"characterFacePosition.txt", "builtInCharaFacePosition.txt", "auraCharacterImageArrange.txt", "credit.txt", "M001.json",
+         "skeletonMotion_M001.enc", "spineEevent.enc"})
     EXPECT_FALSE(Get(Loader::LoadResourceAsStringAsync(text)).value_or("").empty()) << text;
   EXPECT_TRUE(Get(Loader::LoadResourceAsBytesAsync("M001_4.bin.enc", false)));
-  for (auto exactly : {"M001_4.bin.enc", "song_001.acb", "SE.acb", "bgm_005.acb", "credit.txt"}) EXPECT_TRUE(paths.ResourceFileExists(exactly)) << exactly;
+  for (auto exactly : {"M001_4.bin.enc", "song_001.acb", "SE.acb", "bgm_005.acb", "credit.txt"})
+    EXPECT_TRUE(paths.ResourceFileExists(exactly)) << exactly;
   EXPECT_TRUE(Files::Exists(world + "app/BuiltIn.acb"));
 
   LocalPath::Reset();

@@ -23,7 +23,8 @@ TEST(ChartFile, LongRestsKeepTheSpeed) {
 }
 
 TEST(ChartFile, WhatDoesNotFitIsRefused) {
-  for (auto note : {ChartNote{0, ChartNoteType::Tap, 6, 2}, ChartNote{0, ChartNoteType::Tap, 0, 0}, ChartNote{0, ChartNoteType::Tap, 0, 1, 2}})
+  for (auto note :
+    {ChartNote{0, ChartNoteType::Tap, 6, 2}, ChartNote{0, ChartNoteType::Tap, 0, 0}, ChartNote{0, ChartNoteType::Tap, 0, 1, 2}})
     EXPECT_THROW(WriteChart({192, {note}}), std::runtime_error);
   EXPECT_THROW(WriteChart({192, {}, {{0, 5000}}}), std::runtime_error);
   EXPECT_THROW(WriteChart({192, {{10}, {5}}}), std::runtime_error);
@@ -34,7 +35,8 @@ TEST(Charts, SitOnTheMusicAndGrow) {
   for (auto& song : MakeCharts("world")) {
     SCOPED_TRACE(song.song.About("title"));
     std::set<int> onsets;
-    for (auto& track : song.song.tracks) for (auto& note : track.notes) onsets.insert(note.tick);
+    for (auto& track : song.song.tracks)
+      for (auto& note : track.notes) onsets.insert(note.tick);
     int before = 0;
     std::set<ChartNoteType> kinds;
     for (auto& chart : song.charts) {
@@ -84,14 +86,13 @@ TEST_F(Notation, SwingMovesTheOffbeats) {
 }
 
 TEST_F(Notation, MistakesAreNamedWithTheirLine) {
-  for (auto [line, what] : {std::pair{"  lead c c c c c", "notation.song:5: 5 tokens"}, {"  lead h", "notation.song:5: no note h"}, {"  harp c", "notation.song:5: no track harp"},
-                            {"  lead c c\n  lead.text らららら", "notation.song:6: 4 syllables for 2 notes"}, {"  chords H", "notation.song:5: no chord H"}}) {
+  for (auto [line, what] : {std::pair{"  lead c c c c c", "notation.song:5: 5 tokens"}, {"  lead h", "notation.song:5: no note h"},
+         {"  harp c", "notation.song:5: no track harp"}, {"  lead c c\n  lead.text らららら", "notation.song:6: 4 syllables for 2 notes"},
+         {"  chords H", "notation.song:5: no chord H"}}) {
     try {
       Read(std::string("form a\ntrack lead voice\nsection a\n  chords C\n") + line);
       ADD_FAILURE() << line;
-    } catch (const std::runtime_error& error) {
-      EXPECT_THAT(error.what(), testing::HasSubstr(what));
-    }
+    } catch (const std::runtime_error& error) { EXPECT_THAT(error.what(), testing::HasSubstr(what)); }
   }
 }
 

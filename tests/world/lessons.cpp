@@ -17,7 +17,8 @@ struct WorldLessons : AtServer {
     return {Card(), potentials.empty() ? std::nullopt : std::optional(potentials[0]), false};
   }
   template<class Lesson> void Use(int64_t stockCard, int64_t count) {
-    Ask<Lesson>({StringParam("baseUserCardId", Card().userCardId), StringParam("useUserStockCardInfo", UserStockCardRequestParameter({{stockCard, count}}).EncodeToBase64Json())});
+    Ask<Lesson>({StringParam("baseUserCardId", Card().userCardId),
+      StringParam("useUserStockCardInfo", UserStockCardRequestParameter({{stockCard, count}}).EncodeToBase64Json())});
   }
   void Feed(PotentialGaugeConsumeInfoBase used) {
     PotentialGaugeRequestParameter sent;
@@ -25,18 +26,22 @@ struct WorldLessons : AtServer {
     Ask<ResLessonPotential>({StringParam("userCardId", Card().userCardId), StringParam("consumeInfo", sent.EncodeToBase64Json())});
   }
   void LevelUp() {
-    auto strongest = std::ranges::max(CardStockMaster::GetSpecifiedRoleCardStockMasters(CardRole::GroupLessonJoker), {}, &CardStockMaster::Exp);
+    auto strongest =
+      std::ranges::max(CardStockMaster::GetSpecifiedRoleCardStockMasters(CardRole::GroupLessonJoker), {}, &CardStockMaster::Exp);
     if (!Seen().IsLevelMax()) Use<ResLessonLevel>(strongest->CardId, 1000);
   }
   void TrainFully() {
     LevelUp();
     for (auto row : ovo::StockCardUtility::GetIdolSparkleMaterialCardList(CardMaster::GetByPK(Card().cardId)->Rarity()))
-      if (!Seen().SparkleModel().SparkleLevelModelMap.at(static_cast<SparkleGaugeId>(row->Target))->IsLevelMax()) Use<ResLessonSparkle>(row->CardId, 1000);
+      if (!Seen().SparkleModel().SparkleLevelModelMap.at(static_cast<SparkleGaugeId>(row->Target))->IsLevelMax())
+        Use<ResLessonSparkle>(row->CardId, 1000);
     LevelUp();
     auto model = Seen();
-    for (auto gauge : model.PotentialModel().ItemProducePotentialList()) if (!gauge->IsMaxCurrentPotential())
-      for (auto cost : CardPotentialResourceMaster::GetAllByGaugeId(gauge->GaugeId))
-        if (cost->ResourceType == static_cast<int32_t>(RewardType::Item)) Feed({gauge->GaugeId, cost->ResourceId, {}, gauge->MaxPotentialNum});
+    for (auto gauge : model.PotentialModel().ItemProducePotentialList())
+      if (!gauge->IsMaxCurrentPotential())
+        for (auto cost : CardPotentialResourceMaster::GetAllByGaugeId(gauge->GaugeId))
+          if (cost->ResourceType == static_cast<int32_t>(RewardType::Item))
+            Feed({gauge->GaugeId, cost->ResourceId, {}, gauge->MaxPotentialNum});
   }
   World::Tables tables{"world"};
 };
@@ -48,7 +53,9 @@ TEST_F(WorldLessons, EveryCardCanBecomeAStar) {
     auto& cards = Player().Get<Server::Cards>();
     cards = {};
     cards.Add(card.id, now);
-    for (auto& row : CardStockMaster::Load()) if (std::ranges::find(cards.stock, row.CardId, &UserStockCardNetworkModel::cardId) == cards.stock.end()) cards.stock.emplace_back(row.CardId, 1'000'000);
+    for (auto& row : CardStockMaster::Load())
+      if (std::ranges::find(cards.stock, row.CardId, &UserStockCardNetworkModel::cardId) == cards.stock.end())
+        cards.stock.emplace_back(row.CardId, 1'000'000);
     for (int item : {92, 101, 102, 103, 104, 105}) Player().Get<Server::Items>().Change(item, 1000);
     Player().Get<UserStatus>().money = 1'000'000;
 

@@ -17,15 +17,19 @@ using WorldPlayers = NewPlayer;
 TEST_F(WorldPlayers, BringTheirIdolsOnWithEachLive) {
   auto play = [&] {
     server.players.Find(id)->Get<UserStatus>().charisma = 100;
-    auto live = Ask<ResLiveStageStart>({StringParam("chartId", ChartUtility::CreateChartId(1, Difficulty::Normal, ChartCategory::Normal)), StringParam("guestUserId", 0), StringParam("unitId", 2),
-                                        StringParam("cpConsumeRate", 1), StringParam("livePlayMode", 0), StringParam("eventType", 0)});
-    return Ask<ResLiveResult>({StringParam("play", live.playId), StringParam("result", 1), StringParam("score", 1000), StringParam("combo", 10), StringParam("notes", "10,0,0,0,0")});
+    auto live = Ask<ResLiveStageStart>(
+      {StringParam("chartId", ChartUtility::CreateChartId(1, Difficulty::Normal, ChartCategory::Normal)), StringParam("guestUserId", 0),
+        StringParam("unitId", 2), StringParam("cpConsumeRate", 1), StringParam("livePlayMode", 0), StringParam("eventType", 0)});
+    return Ask<ResLiveResult>({StringParam("play", live.playId), StringParam("result", 1), StringParam("score", 1000),
+      StringParam("combo", 10), StringParam("notes", "10,0,0,0,0")});
   };
   auto first = play();
   EXPECT_EQ(first.transition, (std::vector{10, 20, 30, 40}));
   ASSERT_EQ(first.intimate.size(), 9u);
   ASSERT_EQ(first.aura->characters.size(), 9u);
-  for (auto& idol : first.intimate) for (auto& gauge : idol.intimatePointList) EXPECT_EQ(std::pair(int64_t{gauge.beforeIntimatePoint}, gauge.intimatePoint), std::pair(int64_t{0}, int64_t{2}));
+  for (auto& idol : first.intimate)
+    for (auto& gauge : idol.intimatePointList)
+      EXPECT_EQ(std::pair(int64_t{gauge.beforeIntimatePoint}, gauge.intimatePoint), std::pair(int64_t{0}, int64_t{2}));
   // A gauge that is full brings something, once. Idols and the player rise.
   size_t rewards = 0;
   auto last = first;
@@ -48,7 +52,8 @@ struct OddRequests : NewPlayer {
       static const std::regex asking(R"re((Integer|Integers|Text)\("(\w+)")re"), operation(R"(OPERATION\((\w+))");
       std::set<std::pair<std::string, bool>> asked;
       for (std::sregex_iterator at(text.begin(), text.end(), asking), end; at != end; ++at) asked.emplace((*at)[2], (*at)[1] == "Integers");
-      for (std::sregex_iterator at(text.begin(), text.end(), operation), end; at != end; ++at) fields[Server::ReplyKey((*at)[1].str())] = asked;
+      for (std::sregex_iterator at(text.begin(), text.end(), operation), end; at != end; ++at)
+        fields[Server::ReplyKey((*at)[1].str())] = asked;
     }
     Learn("", *Json::ParseAny(Me().Text()));
   }
@@ -59,9 +64,11 @@ struct OddRequests : NewPlayer {
   }
   int64_t Dice(int64_t sides) { return random.Range(int64_t{0}, sides); }
   std::string Value(const std::string& name) {
-    static const char* odd[]{"-9223372036854775808", "9223372036854775807", "-1", "0", "0", "1", "1", "1", "2", "10", "4294967297", "", "x", "1,2,3", "-1,9223372036854775807,9223372036854775807"};
+    static const char* odd[]{"-9223372036854775808", "9223372036854775807", "-1", "0", "0", "1", "1", "1", "2", "10", "4294967297", "", "x",
+      "1,2,3", "-1,9223372036854775807,9223372036854775807"};
     for (auto& key : {name, name + "Id", "user" + std::string(1, static_cast<char>(std::toupper(name[0]))) + name.substr(1)})
-      if (auto found = known.find(key); found != known.end() && Dice(4)) return std::to_string(*std::next(found->second.begin(), Dice(std::ssize(found->second))));
+      if (auto found = known.find(key); found != known.end() && Dice(4))
+        return std::to_string(*std::next(found->second.begin(), Dice(std::ssize(found->second))));
     return odd[Dice(std::ssize(odd))];
   }
 
@@ -90,7 +97,9 @@ TEST_F(OddRequests, BreakNothing) {
     Learn("", *Json::ParseAny(reply.body));
     auto& me = *server.players.Find(id);
     auto& status = me.Get<UserStatus>();
-    for (auto count : {status.money, status.coin, status.freeCoin, status.PaidCoin(), status.friendPoint, status.charisma, status.costumeTicket}) ASSERT_GE(count, 0);
+    for (auto count :
+      {status.money, status.coin, status.freeCoin, status.PaidCoin(), status.friendPoint, status.charisma, status.costumeTicket})
+      ASSERT_GE(count, 0);
     for (auto& item : me.Get<Server::Items>().items) ASSERT_GE(item.itemNum, 0);
   }
 }

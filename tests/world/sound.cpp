@@ -19,9 +19,9 @@ std::vector<int16_t> Decode(const std::shared_ptr<const Engine::CueSheet>& sheet
 TEST(Sound, SheetsHoldWhatTheGameAsksFor) {
   auto to = testing::TempDir() + "sheets/";
   BuildSheets("world", to);
-  for (auto [name, cue] : {std::pair("SE", "se_001"), {"SE", "SongSelectDecide"}, {"LiveSE", "Miss"}, {"LiveSE00", "TapPerfect"}, {"LiveSE03", "SkyLongEndGood"},
-                           {"LiveSEAdvlive", "SeType2SkyLongEdge"}, {"bgm_005", "bgm_005"}, {"mypage_004", "vo_mypage_004_000_002"},
-                           {"livevoice_004", "vo_liveskill_004_000_001"}, {"song_001", "song_001"}}) {
+  for (auto [name, cue] : {std::pair("SE", "se_001"), {"SE", "SongSelectDecide"}, {"LiveSE", "Miss"}, {"LiveSE00", "TapPerfect"},
+         {"LiveSE03", "SkyLongEndGood"}, {"LiveSEAdvlive", "SeType2SkyLongEdge"}, {"bgm_005", "bgm_005"},
+         {"mypage_004", "vo_mypage_004_000_002"}, {"livevoice_004", "vo_liveskill_004_000_001"}, {"song_001", "song_001"}}) {
     auto sheet = Engine::CueSheet::Load(to + name + ".acb");
     ASSERT_TRUE(sheet) << name;
     EXPECT_TRUE(sheet->Find(cue)) << name << " " << cue;
@@ -37,7 +37,8 @@ TEST(Sound, SheetsHoldWhatTheGameAsksFor) {
     auto start = Decode(sheet, cue, cue.loopStart - 960, 1920), end = Decode(sheet, cue, cue.loopEnd - 960, 1920);
     ASSERT_EQ(start.size(), end.size());
     double same = 0, a = 1, b = 1;
-    for (size_t i = 0; i < start.size(); ++i) same += start[i] * double(end[i]), a += start[i] * double(start[i]), b += end[i] * double(end[i]);
+    for (size_t i = 0; i < start.size(); ++i)
+      same += start[i] * double(end[i]), a += start[i] * double(start[i]), b += end[i] * double(end[i]);
     EXPECT_GT(same / std::sqrt(a * b), 0.9) << name;
   }
 }

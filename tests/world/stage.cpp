@@ -67,7 +67,8 @@ TEST_F(StageTest, IdolsDanceInTheirDresses) {
   ASSERT_TRUE(view);
   auto count = [](const Picture& p, int from, int to) {
     int n = 0;
-    for (int y = from; y < to; ++y) for (int x = 0; x < 240; ++x) n += p.At(x, y)[0] + p.At(x, y)[1] + p.At(x, y)[2] > 60;
+    for (int y = from; y < to; ++y)
+      for (int x = 0; x < 240; ++x) n += p.At(x, y)[0] + p.At(x, y)[1] + p.At(x, y)[2] > 60;
     return n;
   };
   auto still = Drawing::Capture(240, 320);

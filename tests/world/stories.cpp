@@ -24,8 +24,9 @@ struct StoriesTest : testing::Test {
 };
 
 TEST_F(StoriesTest, APageTellsTheWholeStage) {
-  auto story = Read("place 008\nmusic bgm_adv_gentle\nsound door\nenter こはる uniform 6\nenter ねね casual 9\n"
-                    "こはる smile「いっせーのっ！」\nchoose 右 | 左\nif 1\nleave ねね\nねねは、もういない。\nif 2\nねね shy「ここ」\nall\nあなた「さあ」\n");
+  auto story = Read(
+    "place 008\nmusic bgm_adv_gentle\nsound door\nenter こはる uniform 6\nenter ねね casual 9\n"
+    "こはる smile「いっせーのっ！」\nchoose 右 | 左\nif 1\nleave ねね\nねねは、もういない。\nif 2\nねね shy「ここ」\nall\nあなた「さあ」\n");
   auto& pages = story.script["Pages"];
   ASSERT_EQ(pages.Size(), 4u);
   EXPECT_EQ(pages[0]["BackGround"]["FileName"].Text(), "bg_008.jpg");
@@ -48,9 +49,11 @@ TEST_F(StoriesTest, APageTellsTheWholeStage) {
 }
 
 TEST_F(StoriesTest, MistakesAreToldWithTheirLine) {
-  for (auto [play, error] : {std::pair{"# a\nだれか「はい」", "2: nobody is called だれか"}, {"こはる「はい」", "1: こはる is not here"},
-                             {"enter こはる uniform 6\nこはる sleepy「はい」", "2: there is no mood sleepy"}, {"enter こはる armour 6", "1: there is no outfit armour"},
-                             {"enter こはる uniform 13", "1: places are 0 to 12"}, {"sound bang", "1: there is no sound bang"}, {"dance", "1: nothing is called dance"},
-                             {"choose a | b", "1: a choice follows a line and has two answers or more"}, {"あ\nchoose a | b\nif 3", "3: there is no such answer"}})
+  for (auto [play, error] :
+    {std::pair{"# a\nだれか「はい」", "2: nobody is called だれか"}, {"こはる「はい」", "1: こはる is not here"},
+      {"enter こはる uniform 6\nこはる sleepy「はい」", "2: there is no mood sleepy"},
+      {"enter こはる armour 6", "1: there is no outfit armour"}, {"enter こはる uniform 13", "1: places are 0 to 12"},
+      {"sound bang", "1: there is no sound bang"}, {"dance", "1: nothing is called dance"},
+      {"choose a | b", "1: a choice follows a line and has two answers or more"}, {"あ\nchoose a | b\nif 3", "3: there is no such answer"}})
     EXPECT_EQ(ErrorOf(play), error) << play;
 }

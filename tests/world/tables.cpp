@@ -43,7 +43,9 @@ TEST_F(TablesTest, NothingIsMissing) {
   }
   files.insert("M001");
   for (int instrument : {1, 3, 4, 5}) files.insert(fmt::format("spineMotion_inst_{}_0", instrument));
-  auto exists = [&](const std::string& name) { return files.contains(Crypt::ConvertFileName(name, Crypt::IdentifyEncVersion(name), EncVersion::NoEnc)); };
+  auto exists = [&](const std::string& name) {
+    return files.contains(Crypt::ConvertFileName(name, Crypt::IdentifyEncVersion(name), EncVersion::NoEnc));
+  };
   EXPECT_EQ(fmt::format("{}", fmt::join(FindFaults(*tables, exists), "\n")), "");
 
   // The search itself: one picture and one row less, and it tells both.

@@ -32,7 +32,9 @@ gboolean OnPolicy(WebKitWebView*, WebKitPolicyDecision* decision, WebKitPolicyDe
   auto action = webkit_navigation_policy_decision_get_navigation_action(WEBKIT_NAVIGATION_POLICY_DECISION(decision));
   std::string address = webkit_uri_request_get_uri(webkit_navigation_action_get_request(action));
   if (address.starts_with("game:")) Tell("message", PageUrl() + " " + address.substr(5));
-  else if (type == WEBKIT_POLICY_DECISION_TYPE_NAVIGATION_ACTION && (address.starts_with("http://") || address.starts_with("https://") || address.starts_with("about:"))) return FALSE;
+  else if (type == WEBKIT_POLICY_DECISION_TYPE_NAVIGATION_ACTION &&
+    (address.starts_with("http://") || address.starts_with("https://") || address.starts_with("about:")))
+    return FALSE;
   webkit_policy_decision_ignore(decision);
   return TRUE;
 }

@@ -41,7 +41,8 @@ void onAllCores(size_t count, const std::function<void(size_t)>& work) {
 
 std::vector<const Album::Picture*> Album::chosen(const std::string& only) const {
   std::vector<const Picture*> out;
-  for (auto& p : pictures) if (only.empty() || p.name.find(only) != std::string::npos) out.push_back(&p);
+  for (auto& p : pictures)
+    if (only.empty() || p.name.find(only) != std::string::npos) out.push_back(&p);
   return out;
 }
 
@@ -78,7 +79,9 @@ Canvas Album::Sheet(const std::string& only, int columns, int cellWidth, int cel
     float scale = std::min((cellWidth - 8.f) / picture.Width(), (cellHeight - 8.f) / picture.Height());
     auto small = picture.Scaled(std::max(1, (int)(picture.Width() * scale)), std::max(1, (int)(picture.Height() * scale)));
     std::lock_guard lock(mutex);
-    sheet.Draw(small, {(i % columns) * (float)cellWidth + (cellWidth - small.Width()) / 2, (i / columns) * (float)cellHeight + (cellHeight - small.Height()) / 2});
+    sheet.Draw(small,
+      {(i % columns) * (float)cellWidth + (cellWidth - small.Width()) / 2,
+        (i / columns) * (float)cellHeight + (cellHeight - small.Height()) / 2});
   });
   return sheet;
 }

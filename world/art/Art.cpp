@@ -20,7 +20,8 @@ namespace {
 Canvas pastel(Color color) {
   Canvas c(1491, 852);
   c.FillAll(Brush::Line({0, 0}, {1491, 852}, {{0, Tone(color, 0.72f)}, {1, Tone(color, 0.4f)}}));
-  for (int i = -10; i < 26; i++) c.Fill({{i * 90.f, 0}, {i * 90.f + 44, 0}, {i * 90.f - 380, 852}, {i * 90.f - 424, 852}}, Rgb(0xFFFFFF, 0.22f));
+  for (int i = -10; i < 26; i++)
+    c.Fill({{i * 90.f, 0}, {i * 90.f + 44, 0}, {i * 90.f - 380, 852}, {i * 90.f - 424, 852}}, Rgb(0xFFFFFF, 0.22f));
   // One to a cell, so that they neither meet nor stand in rows.
   Engine::Random dice(6);
   for (int y = 0; y < 6; y++) {
@@ -65,7 +66,8 @@ Canvas loginSheet(const Idol& idol) {
   for (int day = 1; day <= 7; day++) {
     Vec2 p = Vec2{568, 320} + Vec2{loginSlot(day).x, -loginSlot(day).y};
     auto cell = Box(p.x - 66, p.y - 66, 132, 132, 26);
-    c.Fill(Move(cell, {0, 5}), Rgb(0x5B2D6E, 0.22f)), c.Fill(cell, Rgb(0xFFFFFF, 0.94f)), c.Outline(cell, 4, day == 7 ? Rgb(0xFFC23C) : Tone(idol.main, 0.3f));
+    c.Fill(Move(cell, {0, 5}), Rgb(0x5B2D6E, 0.22f)), c.Fill(cell, Rgb(0xFFFFFF, 0.94f)),
+      c.Outline(cell, 4, day == 7 ? Rgb(0xFFC23C) : Tone(idol.main, 0.3f));
     c.Fill(Star(p + Vec2{0, 8}, 38, 18, 5), Tone(day == 7 ? Rgb(0xFFC23C) : idol.main, 0.72f));
     c.Text(fmt::format("{}日目", day), p + Vec2{0, -38}, 21, Tone(idol.main, -0.2f));
   }
@@ -88,7 +90,8 @@ void addCards(Album& album, const Cast& cast) {
     album.Add(fmt::format("leader_bonus_cutin_{:05}.png", card.id), [&] {
       Canvas c = PaintSkillBase(1136, 260, idol.main);
       c.Draw(PaintStandUp(card, idol), {480, -110});
-      PaintWord(c, card.title.substr(0, card.title.find("　")), {340, 160}, 64, {.edge = Tone(idol.main, -0.3f), .outer = Rgb(0xFFFFFF), .slant = 0.2f}, 560);
+      PaintWord(c, card.title.substr(0, card.title.find("　")), {340, 160}, 64,
+        {.edge = Tone(idol.main, -0.3f), .outer = Rgb(0xFFFFFF), .slant = 0.2f}, 560);
       return c;
     });
   }
@@ -102,7 +105,8 @@ Canvas paintStockCard(const std::string& name, Color color, Glyph glyph, const I
   c.Glow({320, 430}, 330, 330, Rgb(0xFFFFFF, 0.9f));
   Sparkles(c, (uint64_t)name.size() * 7 + (idol ? (uint64_t)idol->id : 0), 40, 20, Rgb(0xFFFFFF, 0.95f), {320, 430}, 190);
   if (idol) {
-    for (auto [size, tone] : {std::pair{330.f, 1.f}, {300.f, -0.1f}, {276.f, 0.25f}}) c.Fill(Star({320, 440}, size, size * 0.56f, 5), tone == 1 ? Rgb(0xFFFFFF) : Tone(color, tone));
+    for (auto [size, tone] : {std::pair{330.f, 1.f}, {300.f, -0.1f}, {276.f, 0.25f}})
+      c.Fill(Star({320, 440}, size, size * 0.56f, 5), tone == 1 ? Rgb(0xFFFFFF) : Tone(color, tone));
   } else {
     auto thing = PaintSmallGlyph(440, glyph, color);
     c.Draw(thing, {(cardWidth - thing.Width()) / 2.f, 430.f - thing.Height() / 2.f});
@@ -116,7 +120,8 @@ Canvas paintStockCard(const std::string& name, Color color, Glyph glyph, const I
 void addStockCards(Album& album, const Cast& cast) {
   auto add = [&](int id, std::string name, Color color, Glyph glyph, const Idol* idol) {
     album.Add(fmt::format("card_m_{:05}.jpg", id), [=] { return paintStockCard(name, color, glyph, idol); });
-    album.Add(fmt::format("card_chara_{:05}.png", id), [=] { return idol ? PaintLittle(*idol, 828, 852, Stance::Cheer, Mood::Laugh, Outfit::Stage) : PaintSmallGlyph(828, glyph, color); });
+    album.Add(fmt::format("card_chara_{:05}.png", id),
+      [=] { return idol ? PaintLittle(*idol, 828, 852, Stance::Cheer, Mood::Laugh, Outfit::Stage) : PaintSmallGlyph(828, glyph, color); });
     album.Add(fmt::format("card_chara_face_{:05}.jpg", id), [=] {
       auto tile = PaintTileGround(192, Tone(color, 0.5f));
       if (idol) {
@@ -141,12 +146,17 @@ void addAuditions(Album& album, const Cast& cast) {
     uint32_t color;
   };
   int number = 0;
-  for (auto& a : {Audition{"きらめき", "オーディション", {1, 5, 9}, Place::Stage, 0xFF5C97}, {"ステップアップ", "オーディション", {7, 6}, Place::NightStreet, 0x5A6FF0}, {"えらべる", "オーディション", {3, 10}, Place::Dream, 0xE05CB8},
-                  {"くるくるルーレット", "オーディション", {11, 2}, Place::Festival, 0xFF8A2C}, {"フレンドポイントで", "ごきんじょスカウト", {2, 4}, Place::Cafe, 0x3FA860}, {"一日一回無料", "まいにちオーディション", {12}, Place::Sky, 0x2FA8D8}}) {
+  for (auto& a : {Audition{"きらめき", "オーディション", {1, 5, 9}, Place::Stage, 0xFF5C97},
+         {"ステップアップ", "オーディション", {7, 6}, Place::NightStreet, 0x5A6FF0},
+         {"えらべる", "オーディション", {3, 10}, Place::Dream, 0xE05CB8},
+         {"くるくるルーレット", "オーディション", {11, 2}, Place::Festival, 0xFF8A2C},
+         {"フレンドポイントで", "ごきんじょスカウト", {2, 4}, Place::Cafe, 0x3FA860},
+         {"一日一回無料", "まいにちオーディション", {12}, Place::Sky, 0x2FA8D8}}) {
     ++number;
     auto write = [a](Canvas& c, Vec2 at, float size, float widest) {
       auto color = Rgb(a.color);
-      PaintWord(c, a.small, {at.x, at.y - size * 1.05f}, size * 0.62f, {.edge = Tone(color, -0.3f), .outer = Rgb(0xFFFFFF), .arc = 0.2f}, widest * 0.8f);
+      PaintWord(c, a.small, {at.x, at.y - size * 1.05f}, size * 0.62f, {.edge = Tone(color, -0.3f), .outer = Rgb(0xFFFFFF), .arc = 0.2f},
+        widest * 0.8f);
       PaintWord(c, a.large, at, size, {.bottom = Tone(color, 0.75f), .edge = color, .outer = Rgb(0xFFFFFF), .bounce = 0.5f}, widest);
     };
     album.Add(fmt::format("gacha_logo_{:03}.png", number), [write] {
@@ -173,16 +183,19 @@ void addBanners(Album& album, const Cast& cast) {
     const char *small, *large;
   };
   int number = 0;
-  for (auto& b : {Banner{{1, 2, 3, 4}, Place::Sky, "夏はまだ、終わらせない", "ラムネ色ダッシュ"}, {{5, 7, 6, 8}, Place::Stage, "ノワールコメット 新曲", "逆光ランナー"},
-                  {{9, 12, 11, 10}, Place::Dream, "ストーリー第1話", "おしまいの、そのつづき"}, {{1, 5, 9}, Place::Stage, "はじめてのあなたへ", "いっせーの！応援隊"},
-                  {{2, 6, 10}, Place::Sky, "みんなの声をきかせて", "アンケート"}}) {
+  for (auto& b : {Banner{{1, 2, 3, 4}, Place::Sky, "夏はまだ、終わらせない", "ラムネ色ダッシュ"},
+         {{5, 7, 6, 8}, Place::Stage, "ノワールコメット 新曲", "逆光ランナー"},
+         {{9, 12, 11, 10}, Place::Dream, "ストーリー第1話", "おしまいの、そのつづき"},
+         {{1, 5, 9}, Place::Stage, "はじめてのあなたへ", "いっせーの！応援隊"},
+         {{2, 6, 10}, Place::Sky, "みんなの声をきかせて", "アンケート"}}) {
     album.Add(fmt::format("home_banner_{:03}.jpg", ++number), [&cast, b] {
       std::vector<const Idol*> people;
       for (int id : b.people) people.push_back(&cast.Get(id));
       Color color = people[0]->main;
       Canvas c(600, 240);
       c.FillAll(Brush::Line({0, 0}, {600, 240}, {{0, color}, {1, Tone(color, 0.45f)}}));
-      for (int i = -3; i < 12; i++) c.Fill({{i * 50.f, 0}, {i * 50.f + 24, 0}, {i * 50.f - 76, 240}, {i * 50.f - 100, 240}}, Rgb(0xFFFFFF, 0.14f));
+      for (int i = -3; i < 12; i++)
+        c.Fill({{i * 50.f, 0}, {i * 50.f + 24, 0}, {i * 50.f - 76, 240}, {i * 50.f - 100, 240}}, Rgb(0xFFFFFF, 0.14f));
       auto group = PaintGroup(380, 240, people, b.place, color, 4, people.size() > 3 ? 0.42f : 0.5f, 0.47f);
       group.FillAll(Brush::Line({0, 0}, {70, 0}, {{0, Rgb(0x000000, 1)}, {1, Rgb(0x000000, 0)}}), Blend::Erase);
       c.Draw(group, {220, 0});
@@ -201,7 +214,8 @@ void addPeople(Album& album, const Cast& cast) {
     album.Add(fmt::format("mail_icon_{:03}_{:02}.png", id, idol.group), [&] { return PaintFace(idol, 160, 160, Mood::Laugh, true); });
     album.Add(fmt::format("idol_character_{:03}.png", id), [&] { return PaintFace(idol, 200, 200, Mood::Smile, true); });
     album.Add(fmt::format("aura_character_{:03}_face.png", id), [&] { return PaintFace(idol, 120, 120); });
-    album.Add(fmt::format("aura_character_{:03}_s.png", id), [&] { return PaintLittle(idol, 200, 260, Stance::Wave, Mood::Smile, Outfit::Stage); });
+    album.Add(
+      fmt::format("aura_character_{:03}_s.png", id), [&] { return PaintLittle(idol, 200, 260, Stance::Wave, Mood::Smile, Outfit::Stage); });
     album.Add(fmt::format("aura_character_{:03}_l.png", id), [&] { return PaintBanner(idol, 480, 270); });
     album.Add(fmt::format("btn_chara_ep_{:03}.png", id), [&] {
       Canvas c = PaintBanner(idol, 420, 130);
@@ -217,10 +231,12 @@ void addPeople(Album& album, const Cast& cast) {
     });
     for (int type = 1; type <= 5; type++) {
       album.Add(fmt::format("character_name_{:02}_{:02}.png", id, type), [&, type] { return PaintName(idol, 440, 120, TypeColor(type)); });
-      album.Add(fmt::format("character_name_{:02}_{:02}p.png", id, type), [&, type] { return PaintName(idol, 440, 120, TypeColor(type), true); });
+      album.Add(
+        fmt::format("character_name_{:02}_{:02}p.png", id, type), [&, type] { return PaintName(idol, 440, 120, TypeColor(type), true); });
     }
     for (auto [letter, color] : {std::pair{'B', 0xB4713Cu}, {'S', 0x6F82A8u}, {'G', 0xD08A14u}, {'P', 0x9A5BF0u}}) {
-      album.Add(fmt::format("Gacha_CharaName_{}_{:03}.png", letter, id), [&, letter, color] { return PaintName(idol, 560, 150, Rgb(color), letter == 'P' || letter == 'G'); });
+      album.Add(fmt::format("Gacha_CharaName_{}_{:03}.png", letter, id),
+        [&, letter, color] { return PaintName(idol, 560, 150, Rgb(color), letter == 'P' || letter == 'G'); });
     }
     album.Add(fmt::format("gacha_autograph_{:03}.png", id), [&] {
       Canvas c(460, 240);
@@ -234,10 +250,14 @@ void addPeople(Album& album, const Cast& cast) {
       c.Draw(body);
       return c;
     });
-    album.Add(fmt::format("character_sd_{:02}_high.png", id), [&] { return PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Stage, Pose::Show::Head); });
-    album.Add(fmt::format("dress_preview_0000_{:02}_1.png", id), [&] { return PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Stage, Pose::Show::Clothes); });
-    album.Add(fmt::format("character_sd_{:02}_happy.png", id), [&] { return PaintLittle(idol, 260, 340, Stance::Wave, Mood::Laugh, Outfit::Stage); });
-    album.Add(fmt::format("character_sd_{:02}_sad.png", id), [&] { return PaintLittle(idol, 260, 340, Stance::Heart, Mood::Sad, Outfit::Stage); });
+    album.Add(fmt::format("character_sd_{:02}_high.png", id),
+      [&] { return PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Stage, Pose::Show::Head); });
+    album.Add(fmt::format("dress_preview_0000_{:02}_1.png", id),
+      [&] { return PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Stage, Pose::Show::Clothes); });
+    album.Add(fmt::format("character_sd_{:02}_happy.png", id),
+      [&] { return PaintLittle(idol, 260, 340, Stance::Wave, Mood::Laugh, Outfit::Stage); });
+    album.Add(
+      fmt::format("character_sd_{:02}_sad.png", id), [&] { return PaintLittle(idol, 260, 340, Stance::Heart, Mood::Sad, Outfit::Stage); });
     for (int i = 0; i < 5; i++) {
       album.Add(fmt::format("download_chara_{:02}.png", (id - 1) * 5 + i), [&, i] {
         const Outfit outfits[] = {Outfit::Stage, Outfit::Uniform, Outfit::Casual, Outfit::Stage, Outfit::Stage};
@@ -271,11 +291,13 @@ void addStories(Album& album, const Cast& cast) {
   album.AddText("builtInCharaFacePosition.txt", places);
   // Outlines that stand for players who do not show themselves.
   int k = 0;
-  for (int number : {22, 23, 24, 25, 27, 31, 32, 33, 35, 36, 37, 38, 39, 40, 158, 166, 167, 168, 169, 171, 173, 184, 187, 188, 196, 200, 201, 203, 213, 214, 216, 218, 219, 220, 221, 224, 225, 226,
-                     227, 228, 240, 263, 264, 265, 266, 273, 274, 276, 277, 286, 287, 288, 289, 296, 297}) {
+  for (int number :
+    {22, 23, 24, 25, 27, 31, 32, 33, 35, 36, 37, 38, 39, 40, 158, 166, 167, 168, 169, 171, 173, 184, 187, 188, 196, 200, 201, 203, 213, 214,
+      216, 218, 219, 220, 221, 224, 225, 226, 227, 228, 240, 263, 264, 265, 266, 273, 274, 276, 277, 286, 287, 288, 289, 296, 297}) {
     auto& idol = cast.idols[(size_t)k++ % cast.idols.size()];
     album.Add(fmt::format("adv_chara_{:03}_01.png", number), [&, stance = (Stance)(k % 6)] {
-      return PaintPortrait(idol, storyWidth, storyHeight, Outfit::Stage, stance, Mood::Smile).Silhouette(Lerp(idol.main, Rgb(0x6A6F98), 0.55f));
+      return PaintPortrait(idol, storyWidth, storyHeight, Outfit::Stage, stance, Mood::Smile)
+        .Silhouette(Lerp(idol.main, Rgb(0x6A6F98), 0.55f));
     });
   }
 }
@@ -286,9 +308,11 @@ void addPlaces(Album& album, const Cast& cast) {
     Place place;
     uint32_t tint;
   };
-  for (auto g : {Ground{1, Place::Stage, 0xFF7FB0}, {2, Place::Classroom, 0}, {3, Place::NightStreet, 0xFF7FB0}, {4, Place::Studio, 0xFF8FB8}, {5, Place::Station, 0xFF7FA0},
-                 {6, Place::DressingRoom, 0xFF8FB8}, {7, Place::Sky, 0}, {8, Place::Park, 0}, {9, Place::Seaside, 0}, {10, Place::Cafe, 0xFF8FA8}, {11, Place::Festival, 0xB88CFF},
-                 {12, Place::Snow, 0xFF8FB8}, {13, Place::Dream, 0xFFA0C8}, {14, Place::Rooftop, 0}, {23, Place::Stage, 0x5F8FF0}, {44, Place::Stage, 0xB48CF0}}) {
+  for (auto g :
+    {Ground{1, Place::Stage, 0xFF7FB0}, {2, Place::Classroom, 0}, {3, Place::NightStreet, 0xFF7FB0}, {4, Place::Studio, 0xFF8FB8},
+      {5, Place::Station, 0xFF7FA0}, {6, Place::DressingRoom, 0xFF8FB8}, {7, Place::Sky, 0}, {8, Place::Park, 0}, {9, Place::Seaside, 0},
+      {10, Place::Cafe, 0xFF8FA8}, {11, Place::Festival, 0xB88CFF}, {12, Place::Snow, 0xFF8FB8}, {13, Place::Dream, 0xFFA0C8},
+      {14, Place::Rooftop, 0}, {23, Place::Stage, 0x5F8FF0}, {44, Place::Stage, 0xB48CF0}}) {
     album.Add(fmt::format("bg_{:03}.jpg", g.id), [g] { return PaintPlace(g.place, Rgb(g.tint), g.id); });
     album.Add(fmt::format("bg_{:03}_m.jpg", g.id), [g] {
       auto c = PaintPlace(g.place, Rgb(g.tint), g.id);
@@ -300,7 +324,8 @@ void addPlaces(Album& album, const Cast& cast) {
     const char* name;
     uint32_t color;
   };
-  for (auto p : {Pattern{"bg_01", 0xFF9CC0}, {"bg_02", 0x8FC4FF}, {"bg_03", 0xFFC98A}, {"bg_idol_top", 0xFFA8C8}, {"bg_character_search", 0xB9A0F5}, {"event_vslive_general_bg", 0x8FA8FF}, {"event_bg_001", 0xFFB08A}}) {
+  for (auto p : {Pattern{"bg_01", 0xFF9CC0}, {"bg_02", 0x8FC4FF}, {"bg_03", 0xFFC98A}, {"bg_idol_top", 0xFFA8C8},
+         {"bg_character_search", 0xB9A0F5}, {"event_vslive_general_bg", 0x8FA8FF}, {"event_bg_001", 0xFFB08A}}) {
     album.Add(std::string(p.name) + ".jpg", [p] { return pastel(Rgb(p.color)); });
   }
   album.Add("lesson_bg.jpg", [] { return PaintPlace(Place::Studio, Rgb(0xFF8FB8), 9); });
@@ -311,10 +336,13 @@ void addPlaces(Album& album, const Cast& cast) {
     Place place;
     Outfit outfit;
   };
-  for (auto& s : {Scene{"ss_scout_001_01", {1, 2, 3, 4}, Place::Cafe, Outfit::Casual}, {"ss_scout_002_03", {5, 6, 7, 8}, Place::Rooftop, Outfit::Uniform}, {"ss_scout_003_01", {9, 10, 11, 12}, Place::Park, Outfit::Casual},
-                  {"ss_scout_004_01", {1, 5, 9}, Place::Classroom, Outfit::Uniform}, {"ss_scout_005_02", {2, 7}, Place::Seaside, Outfit::Casual}, {"ss_scout_006_03", {3, 11, 12}, Place::Festival, Outfit::Casual},
-                  {"ss_scout_007_02", {8, 12}, Place::Snow, Outfit::Casual}, {"ss_scout_008_01", {4, 9, 8}, Place::Studio, Outfit::Lesson}, {"ss_scout_009_01", {6, 10}, Place::NightStreet, Outfit::Casual},
-                  {"ss_scout_010_01", {1, 2, 3, 4}, Place::Studio, Outfit::Lesson}, {"ss_legend_001", {1, 5, 9, 7, 3}, Place::Stage, Outfit::Stage}}) {
+  for (auto& s :
+    {Scene{"ss_scout_001_01", {1, 2, 3, 4}, Place::Cafe, Outfit::Casual},
+      {"ss_scout_002_03", {5, 6, 7, 8}, Place::Rooftop, Outfit::Uniform}, {"ss_scout_003_01", {9, 10, 11, 12}, Place::Park, Outfit::Casual},
+      {"ss_scout_004_01", {1, 5, 9}, Place::Classroom, Outfit::Uniform}, {"ss_scout_005_02", {2, 7}, Place::Seaside, Outfit::Casual},
+      {"ss_scout_006_03", {3, 11, 12}, Place::Festival, Outfit::Casual}, {"ss_scout_007_02", {8, 12}, Place::Snow, Outfit::Casual},
+      {"ss_scout_008_01", {4, 9, 8}, Place::Studio, Outfit::Lesson}, {"ss_scout_009_01", {6, 10}, Place::NightStreet, Outfit::Casual},
+      {"ss_scout_010_01", {1, 2, 3, 4}, Place::Studio, Outfit::Lesson}, {"ss_legend_001", {1, 5, 9, 7, 3}, Place::Stage, Outfit::Stage}}) {
     album.Add(std::string(s.name) + ".jpg", [&cast, s] {
       std::vector<const Idol*> people;
       for (int id : s.people) people.push_back(&cast.Get(id));
@@ -337,7 +365,8 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
   for (auto& song : FindSongs(world / "music" / "songs")) {
     album.Add(fmt::format("music_{:04}_01_l.jpg", song.id), [&, song] { return PaintJacket(song, cast); });
     album.Add(fmt::format("M{:03}.jpg", song.id), [&, song] {
-      const Place places[] = {Place::Dream, Place::Sky, Place::NightStreet, Place::Dream, Place::Rooftop, Place::Stage, Place::Park, Place::Cafe, Place::Seaside};
+      const Place places[] = {
+        Place::Dream, Place::Sky, Place::NightStreet, Place::Dream, Place::Rooftop, Place::Stage, Place::Park, Place::Cafe, Place::Seaside};
       auto c = PaintPlace(places[song.id % 9], cast.idols[(size_t)song.id % cast.idols.size()].main, song.id);
       c.Blur(4);
       c.FillAll(Rgb(0x1A1440, 0.25f));
@@ -386,7 +415,8 @@ void addMarks(Album& album) {
     if (type <= 5 || type == 11) album.Add(fmt::format("battle_typeicon{:02}.png", type), [type] { return PaintTypeIcon(72, type); });
     for (int rarity = 1; rarity <= 12; rarity++) {
       album.Add(fmt::format("icon_card_type_rarity_{:02}_{:02}.png", type, rarity), [=] { return PaintTypeRarity(type, rarity, false); });
-      album.Add(fmt::format("icon_card_type_rarity_{:02}_{:02}_star.png", type, rarity), [=] { return PaintTypeRarity(type, rarity, true); });
+      album.Add(
+        fmt::format("icon_card_type_rarity_{:02}_{:02}_star.png", type, rarity), [=] { return PaintTypeRarity(type, rarity, true); });
     }
   }
   album.Add("icon_card_type_rarity_11_event.png", [] { return PaintTypeRarity(11, 5, false, true); });
@@ -395,57 +425,80 @@ void addMarks(Album& album) {
     const char* text;
     uint32_t color;
   };
-  for (auto t : {Tab{"mission_menu_00", "期間限定", 0xFF6F9E}, {"mission_menu_01", "デイリー", 0xFF9A3C}, {"mission_menu_02", "ウィークリー", 0x4FB86A}, {"mission_menu_03", "通常", 0x4C8FF0}, {"mission_menu_04", "イベント", 0xA06FF0},
-                 {"mission_menu_05", "称号", 0xE0A020}, {"mission_menu_06", "協力ライブ", 0x2FB8C8}, {"mission_menu_92", "レイド", 0xE8504C}, {"mission_menu_999", "はじめて", 0xFF7FB0}, {"item_menu_01", "回復", 0xFF6F9E},
-                 {"item_menu_05", "イベント", 0xA06FF0}, {"item_menu_99", "その他", 0x4C8FF0}, {"chara_menu_01", "ユニット1", 0xFF6F9E}, {"chara_menu_02", "ユニット2", 0xFF9A3C}, {"chara_menu_03", "ユニット3", 0x4FB86A},
-                 {"chara_menu_04", "ユニット4", 0x4C8FF0}, {"chara_menu_05", "ユニット5", 0xA06FF0}, {"challenge_mission_type_001", "ライブ", 0xFF6F9E}, {"challenge_mission_type_002", "レッスン", 0x4FB86A},
-                 {"challenge_mission_type_003", "おしごと", 0x4C8FF0}, {"btn_search_ep_another", "ほかのお話", 0xA06FF0},
-                 {"prize_menu_01", "アイテム", 0xFF9A3C}, {"prize_menu_02", "アイドル", 0xFF6F9E}, {"prize_menu_03", "おたのしみ", 0x4FB86A}, {"coin_menu_01", "コイン", 0xFF6F9E}, {"coin_menu_02", "お届け便", 0xFF9A3C},
-                 {"coin_menu_03", "パス", 0x4C8FF0}, {"menu_cosshop_set", "セット", 0xFF6F9E}, {"menu_cosshop_limited", "期間限定", 0xE8504C}, {"menu_cosshop_all", "すべて", 0x4C8FF0},
-                 {"menu_cosshop_tamsel", "サイダー日和", 0x2FB8C8}, {"menu_cosshop_legend", "レジェンド", 0xE0A020}, {"menu_cosshop_rival1", "ノワールコメット", 0x5A5FC8}, {"menu_cosshop_rival2", "お茶会", 0xA06FF0},
-                 {"menu_cosshop_everyone", "みんなの", 0x4FB86A}}) {
-    for (bool active : {false, true}) album.Add(std::string(t.name) + (active ? "_active.png" : ".png"), [=] { return PaintTab(190, 64, t.text, Rgb(t.color), active); });
+  for (auto t : {Tab{"mission_menu_00", "期間限定", 0xFF6F9E}, {"mission_menu_01", "デイリー", 0xFF9A3C},
+         {"mission_menu_02", "ウィークリー", 0x4FB86A}, {"mission_menu_03", "通常", 0x4C8FF0}, {"mission_menu_04", "イベント", 0xA06FF0},
+         {"mission_menu_05", "称号", 0xE0A020}, {"mission_menu_06", "協力ライブ", 0x2FB8C8}, {"mission_menu_92", "レイド", 0xE8504C},
+         {"mission_menu_999", "はじめて", 0xFF7FB0}, {"item_menu_01", "回復", 0xFF6F9E}, {"item_menu_05", "イベント", 0xA06FF0},
+         {"item_menu_99", "その他", 0x4C8FF0}, {"chara_menu_01", "ユニット1", 0xFF6F9E}, {"chara_menu_02", "ユニット2", 0xFF9A3C},
+         {"chara_menu_03", "ユニット3", 0x4FB86A}, {"chara_menu_04", "ユニット4", 0x4C8FF0}, {"chara_menu_05", "ユニット5", 0xA06FF0},
+         {"challenge_mission_type_001", "ライブ", 0xFF6F9E}, {"challenge_mission_type_002", "レッスン", 0x4FB86A},
+         {"challenge_mission_type_003", "おしごと", 0x4C8FF0}, {"btn_search_ep_another", "ほかのお話", 0xA06FF0},
+         {"prize_menu_01", "アイテム", 0xFF9A3C}, {"prize_menu_02", "アイドル", 0xFF6F9E}, {"prize_menu_03", "おたのしみ", 0x4FB86A},
+         {"coin_menu_01", "コイン", 0xFF6F9E}, {"coin_menu_02", "お届け便", 0xFF9A3C}, {"coin_menu_03", "パス", 0x4C8FF0},
+         {"menu_cosshop_set", "セット", 0xFF6F9E}, {"menu_cosshop_limited", "期間限定", 0xE8504C}, {"menu_cosshop_all", "すべて", 0x4C8FF0},
+         {"menu_cosshop_tamsel", "サイダー日和", 0x2FB8C8}, {"menu_cosshop_legend", "レジェンド", 0xE0A020},
+         {"menu_cosshop_rival1", "ノワールコメット", 0x5A5FC8}, {"menu_cosshop_rival2", "お茶会", 0xA06FF0},
+         {"menu_cosshop_everyone", "みんなの", 0x4FB86A}}) {
+    for (bool active : {false, true})
+      album.Add(std::string(t.name) + (active ? "_active.png" : ".png"), [=] { return PaintTab(190, 64, t.text, Rgb(t.color), active); });
   }
   const char* calls[] = {"歌声の号令", "笑顔の号令", "視線の号令", "演奏の号令", "足音の号令"};
-  for (int type = 1; type <= 5; type++) album.Add(fmt::format("battle_leaderskill_{:04}.png", type), [=] { return PaintTab(320, 56, calls[type - 1], TypeColor(type), true); });
+  for (int type = 1; type <= 5; type++)
+    album.Add(fmt::format("battle_leaderskill_{:04}.png", type), [=] { return PaintTab(320, 56, calls[type - 1], TypeColor(type), true); });
   struct Skill {
     const char* text;
     uint32_t color;
   };
-  const Skill skills[] = {{"", 0}, {"判定アップ", 0x4C8FF0}, {"スコアアップ", 0xFF5C8F}, {"テンションアップ", 0xFF8A2C}, {"コンボボーナス", 0xE0A020}, {"", 0}, {"コンボガード", 0x2FB89A}, {"パーフェクト！", 0xC06FF0},
-                          {"ダメージガード", 0x4FB86A}, {"ユニットの絆", 0xFF6FB0}, {"センターの輝き", 0xFFB02C}, {"ハーモニー", 0x5C9CFF}, {"フレンジー", 0xE8404C}};
+  const Skill skills[] = {{"", 0}, {"判定アップ", 0x4C8FF0}, {"スコアアップ", 0xFF5C8F}, {"テンションアップ", 0xFF8A2C},
+    {"コンボボーナス", 0xE0A020}, {"", 0}, {"コンボガード", 0x2FB89A}, {"パーフェクト！", 0xC06FF0}, {"ダメージガード", 0x4FB86A},
+    {"ユニットの絆", 0xFF6FB0}, {"センターの輝き", 0xFFB02C}, {"ハーモニー", 0x5C9CFF}, {"フレンジー", 0xE8404C}};
   for (int type = 1; type <= 12; type++) {
     auto skill = skills[type];
     if (!*skill.text) continue;
     album.Add(fmt::format("skill_cutin_base_{}.png", type), [=] { return PaintSkillBase(900, 240, Rgb(skill.color)); });
-    for (char side : {'l', 'r'}) album.Add(fmt::format("skill_cutin_name_{}_{}.png", type, side), [=] { return PaintSkillStrip(520, 110, skill.text, Rgb(skill.color), side == 'l'); });
+    for (char side : {'l', 'r'})
+      album.Add(fmt::format("skill_cutin_name_{}_{}.png", type, side),
+        [=] { return PaintSkillStrip(520, 110, skill.text, Rgb(skill.color), side == 'l'); });
     for (int level = 1; level <= 5; level++) {
-      album.Add(fmt::format("skill_name_{}_{}.png", type, level), [=] { return PaintTab(320, 56, fmt::format("{} Lv.{}", skill.text, level), Rgb(skill.color), true); });
+      album.Add(fmt::format("skill_name_{}_{}.png", type, level),
+        [=] { return PaintTab(320, 56, fmt::format("{} Lv.{}", skill.text, level), Rgb(skill.color), true); });
     }
   }
 }
 
 void addThings(Album& album, const Cast& cast) {
   for (auto& item : cast.items) {
-    album.Add(fmt::format("item_{:04}.jpg", item.id), [=] { return PaintTile(160, item.glyph, item.color, Lerp(Turn(item.color, 40), Rgb(0xFFFFFF), 0.5f)); });
+    album.Add(fmt::format("item_{:04}.jpg", item.id),
+      [=] { return PaintTile(160, item.glyph, item.color, Lerp(Turn(item.color, 40), Rgb(0xFFFFFF), 0.5f)); });
     album.Add(fmt::format("item_{:04}_s.png", item.id), [=] { return PaintSmallGlyph(56, item.glyph, item.color); });
     album.Add(fmt::format("item_{:04}_bd.png", item.id), [=] { return PaintSmallGlyph(120, item.glyph, item.color); });
   }
-  for (auto& honor : cast.honors) album.Add(fmt::format("honor_{:05}.png", honor.id), [=] { return PaintHonor(honor.name, honor.color, honor.glyph); });
+  for (auto& honor : cast.honors)
+    album.Add(fmt::format("honor_{:05}.png", honor.id), [=] { return PaintHonor(honor.name, honor.color, honor.glyph); });
   struct Thing {
     const char* name;
     Glyph glyph;
     uint32_t color;
   };
-  for (auto t : {Thing{"icon_default.jpg", Glyph::Gift, 0xFF7FA8}, {"icon_gold.jpg", Glyph::Coin, 0xF5B83A}, {"icon_friend_point.jpg", Glyph::Heart, 0xFF7FA8}, {"icon_exp.jpg", Glyph::Star, 0x5FB8FF}, {"icon_memory.jpg", Glyph::Picture, 0xA06FF0},
-                 {"icon_event_point.jpg", Glyph::Flag, 0xFF8F4A}, {"icon_coin.jpg", Glyph::Gem, 0xFF6FA8}, {"icon_cos_ticket.jpg", Glyph::Ticket, 0xA06FF0}, {"icon_raid_point.jpg", Glyph::Flame, 0xFF6A3C}, {"icon_episode.png", Glyph::Book, 0xFF9A5C},
-                 {"icon_honor.png", Glyph::Crown, 0xF5B83A}, {"icon_background.png", Glyph::Picture, 0x5FB8FF}, {"icon_music.png", Glyph::Note, 0xFF6FA8}, {"icon_mail.png", Glyph::Letter, 0xFF7FA8}, {"icon_illust.png", Glyph::Picture, 0xFF8FB8},
-                 {"icon_charisma.png", Glyph::Drink, 0xFF7FA8}, {"icon_try_point.png", Glyph::Bolt, 0xFFC23C}, {"icon_live_point.png", Glyph::Macaron, 0xFF9EC0}, {"icon_vivid_energy.png", Glyph::LightStick, 0xFF6FA8},
-                 {"icon_ep_recorder.png", Glyph::Book, 0x5FB8FF}, {"icon_guerrilla_point.png", Glyph::Flame, 0xA06FF0}, {"icon_meteors_energy.png", Glyph::Star, 0x8E7FF0}, {"icon_melodic_energy.png", Glyph::LightStick, 0x5FD8FF},
-                 {"icon_melodic_energy_s.png", Glyph::LightStick, 0x5FD8FF}, {"gacha_menu_result.png", Glyph::Gift, 0xFF7FA8}}) {
+  for (auto t :
+    {Thing{"icon_default.jpg", Glyph::Gift, 0xFF7FA8}, {"icon_gold.jpg", Glyph::Coin, 0xF5B83A},
+      {"icon_friend_point.jpg", Glyph::Heart, 0xFF7FA8}, {"icon_exp.jpg", Glyph::Star, 0x5FB8FF},
+      {"icon_memory.jpg", Glyph::Picture, 0xA06FF0}, {"icon_event_point.jpg", Glyph::Flag, 0xFF8F4A},
+      {"icon_coin.jpg", Glyph::Gem, 0xFF6FA8}, {"icon_cos_ticket.jpg", Glyph::Ticket, 0xA06FF0},
+      {"icon_raid_point.jpg", Glyph::Flame, 0xFF6A3C}, {"icon_episode.png", Glyph::Book, 0xFF9A5C},
+      {"icon_honor.png", Glyph::Crown, 0xF5B83A}, {"icon_background.png", Glyph::Picture, 0x5FB8FF},
+      {"icon_music.png", Glyph::Note, 0xFF6FA8}, {"icon_mail.png", Glyph::Letter, 0xFF7FA8}, {"icon_illust.png", Glyph::Picture, 0xFF8FB8},
+      {"icon_charisma.png", Glyph::Drink, 0xFF7FA8}, {"icon_try_point.png", Glyph::Bolt, 0xFFC23C},
+      {"icon_live_point.png", Glyph::Macaron, 0xFF9EC0}, {"icon_vivid_energy.png", Glyph::LightStick, 0xFF6FA8},
+      {"icon_ep_recorder.png", Glyph::Book, 0x5FB8FF}, {"icon_guerrilla_point.png", Glyph::Flame, 0xA06FF0},
+      {"icon_meteors_energy.png", Glyph::Star, 0x8E7FF0}, {"icon_melodic_energy.png", Glyph::LightStick, 0x5FD8FF},
+      {"icon_melodic_energy_s.png", Glyph::LightStick, 0x5FD8FF}, {"gacha_menu_result.png", Glyph::Gift, 0xFF7FA8}}) {
     std::string name = t.name;
     bool tile = name.ends_with(".jpg");
-    album.Add(name, [=] { return tile ? PaintTile(160, t.glyph, Rgb(t.color), Lerp(Turn(Rgb(t.color), 40), Rgb(0xFFFFFF), 0.5f)) : PaintSmallGlyph(96, t.glyph, Rgb(t.color)); });
+    album.Add(name, [=] {
+      return tile ? PaintTile(160, t.glyph, Rgb(t.color), Lerp(Turn(Rgb(t.color), 40), Rgb(0xFFFFFF), 0.5f))
+                  : PaintSmallGlyph(96, t.glyph, Rgb(t.color));
+    });
     if (tile) album.Add(name.substr(0, name.size() - 4) + "_s.png", [=] { return PaintSmallGlyph(56, t.glyph, Rgb(t.color)); });
   }
   for (int percent = 1; percent <= 5; percent++) {
@@ -458,9 +511,17 @@ void addThings(Album& album, const Cast& cast) {
     Color color = Turn(Rgb(0xFF7FA8), i * 47.f);
     album.Add(fmt::format("icon_user_point_{:03}.png", i), [=] { return PaintSmallGlyph(120, glyph, color); });
     album.Add(fmt::format("icon_user_point_{:03}_s.png", i), [=] { return PaintSmallGlyph(56, glyph, color); });
-    album.Add(fmt::format("icon_random_{:03}.png", i), [=] { return PaintTile(160, Glyph::Gift, color, Lerp(color, Rgb(0xFFFFFF), 0.6f)); });
-    album.Add(fmt::format("icon_event_cp_{:03}.png", i), [=] { return PaintSmallGlyph(72, i == 12 ? Glyph::Macaron : Glyph::Bolt, color); });
-    album.Add(fmt::format("ornament_{:04}.png", i), [=] { return PaintTile(160, i % 3 == 0 ? Glyph::Ribbon : i % 3 == 1 ? Glyph::Crown : Glyph::Shoe, color, Lerp(Turn(color, 60), Rgb(0xFFFFFF), 0.55f)); });
+    album.Add(
+      fmt::format("icon_random_{:03}.png", i), [=] { return PaintTile(160, Glyph::Gift, color, Lerp(color, Rgb(0xFFFFFF), 0.6f)); });
+    album.Add(
+      fmt::format("icon_event_cp_{:03}.png", i), [=] { return PaintSmallGlyph(72, i == 12 ? Glyph::Macaron : Glyph::Bolt, color); });
+    album.Add(fmt::format("ornament_{:04}.png", i), [=] {
+      return PaintTile(160,
+        i % 3 == 0     ? Glyph::Ribbon
+          : i % 3 == 1 ? Glyph::Crown
+                       : Glyph::Shoe,
+        color, Lerp(Turn(color, 60), Rgb(0xFFFFFF), 0.55f));
+    });
   }
   album.Add("icon_event_cp_013.png", [] { return PaintSmallGlyph(72, Glyph::Heart, Rgb(0xFF6FA8)); });
   // Dresses: each group's cut in three colourings. Somebody without a colour of her own wears them.
@@ -507,8 +568,10 @@ void addStage(Album& album, const Cast& cast, const std::filesystem::path& world
   for (auto type : Stage::instruments) {
     int number = static_cast<int>(type);
     album.AddText(fmt::format("spineMotion_inst_{}_0.json", number), band);
-    if (type != Stage::Instrument::Keyboard) album.Add(fmt::format("spine_att_inst_{}_0.png", number), [type] { return Stage::MakeWornInstrument(type); });
-    if (type == Stage::Instrument::Keyboard || type == Stage::Instrument::Drums) album.Add(fmt::format("spine_inst_{}_0.png", number), [type] { return Stage::MakeStandingInstrument(type); });
+    if (type != Stage::Instrument::Keyboard)
+      album.Add(fmt::format("spine_att_inst_{}_0.png", number), [type] { return Stage::MakeWornInstrument(type); });
+    if (type == Stage::Instrument::Keyboard || type == Stage::Instrument::Drums)
+      album.Add(fmt::format("spine_inst_{}_0.png", number), [type] { return Stage::MakeStandingInstrument(type); });
   }
   auto motions = Stage::MakeMotions(world / "stage" / "motions.txt");
   for (auto& song : FindSongs(world / "music" / "songs")) {
@@ -543,7 +606,8 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
 
 }
 
-void PaintWorld(const std::filesystem::path& world, const std::filesystem::path& folder, const std::string& only, const std::function<void(size_t, size_t)>& onPainted) {
+void PaintWorld(const std::filesystem::path& world, const std::filesystem::path& folder, const std::string& only,
+  const std::function<void(size_t, size_t)>& onPainted) {
   withAlbum(world, [&](auto& album) { album.Paint(folder, only, onPainted); });
 }
 
@@ -553,7 +617,8 @@ std::vector<std::string> PictureNames(const std::filesystem::path& world) {
   return names;
 }
 
-void BuildArt(const std::filesystem::path& world, const std::filesystem::path& folder, const std::string& only, const std::filesystem::path& sheet) {
+void BuildArt(
+  const std::filesystem::path& world, const std::filesystem::path& folder, const std::string& only, const std::filesystem::path& sheet) {
   withAlbum(world, [&](auto& album) {
     if (sheet.empty()) fmt::print("{} pictures in {}\n", album.Paint(folder, only), folder.string());
     else if (!album.Sheet(only, 10, 190, 190).Save(sheet)) throw std::runtime_error("cannot write " + sheet.string());

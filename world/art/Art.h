@@ -8,11 +8,13 @@
 namespace World {
 
 // All of them that have `only` in their name, with the texts that go with them. `onPainted` hears how many of how many are there, from any thread.
-void PaintWorld(const std::filesystem::path& world, const std::filesystem::path& folder, const std::string& only, const std::function<void(size_t done, size_t total)>& onPainted);
+void PaintWorld(const std::filesystem::path& world, const std::filesystem::path& folder, const std::string& only,
+  const std::function<void(size_t done, size_t total)>& onPainted);
 // Their names, without painting any.
 std::vector<std::string> PictureNames(const std::filesystem::path& world);
 
 // For whoever draws: `only` picks what has this text in its file name. With `sheet` they all go small onto the one picture of that name.
-void BuildArt(const std::filesystem::path& world, const std::filesystem::path& folder, const std::string& only = {}, const std::filesystem::path& sheet = {});
+void BuildArt(const std::filesystem::path& world, const std::filesystem::path& folder, const std::string& only = {},
+  const std::filesystem::path& sheet = {});
 
 }

@@ -29,15 +29,16 @@ Lab toLab(Color c) {
   float m = std::cbrt(0.2119034982f * r + 0.6806995451f * g + 0.1073969566f * b);
   float s = std::cbrt(0.0883024619f * r + 0.2817188376f * g + 0.6299787005f * b);
   return {0.2104542553f * l + 0.7936177850f * m - 0.0040720468f * s, 1.9779984951f * l - 2.4285922050f * m + 0.4505937099f * s,
-          0.0259040371f * l + 0.7827717662f * m - 0.8086757660f * s};
+    0.0259040371f * l + 0.7827717662f * m - 0.8086757660f * s};
 }
 
 Color fromLab(Lab c, float alpha) {
   float l = c.l + 0.3963377774f * c.a + 0.2158037573f * c.b, m = c.l - 0.1055613458f * c.a - 0.0638541728f * c.b,
         s = c.l - 0.0894841775f * c.a - 1.2914855480f * c.b;
   l = l * l * l, m = m * m * m, s = s * s * s;
-  return {gamma(4.0767416621f * l - 3.3077115913f * m + 0.2309699292f * s), gamma(-1.2684380046f * l + 2.6097574011f * m - 0.3413193965f * s),
-          gamma(-0.0041960863f * l - 0.7034186147f * m + 1.7076147010f * s), alpha};
+  return {gamma(4.0767416621f * l - 3.3077115913f * m + 0.2309699292f * s),
+    gamma(-1.2684380046f * l + 2.6097574011f * m - 0.3413193965f * s), gamma(-0.0041960863f * l - 0.7034186147f * m + 1.7076147010f * s),
+    alpha};
 }
 
 cairo_operator_t operatorOf(Blend blend) {
@@ -77,8 +78,8 @@ Color Tone(Color color, float amount) {
 Color Turn(Color color, float degrees, float saturation, float lightness) {
   Lab c = toLab(color);
   float a = degrees * Engine::pi / 180;
-  return fromLab({c.l + lightness, (c.a * std::cos(a) - c.b * std::sin(a)) * saturation,
-                  (c.a * std::sin(a) + c.b * std::cos(a)) * saturation}, color.a);
+  return fromLab(
+    {c.l + lightness, (c.a * std::cos(a) - c.b * std::sin(a)) * saturation, (c.a * std::sin(a) + c.b * std::cos(a)) * saturation}, color.a);
 }
 
 Brush Brush::Line(Vec2 from, Vec2 to, std::vector<Stop> stops) {
@@ -171,10 +172,12 @@ void Canvas::FillAll(const Brush& brush, Blend blend) {
 }
 
 void Canvas::Ink(const Points& line, float width, const Brush& brush, float start, float end) {
-  Fill(Ribbon(line, [=, this](float t) {
-    float swell = std::pow(std::sin(Engine::pi * std::clamp(t, 0.02f, 0.98f)), 0.65f);
-    return width * lineScale / 2 * std::max(swell, Lerp(start, end, t));
-  }), brush);
+  Fill(Ribbon(line,
+         [=, this](float t) {
+           float swell = std::pow(std::sin(Engine::pi * std::clamp(t, 0.02f, 0.98f)), 0.65f);
+           return width * lineScale / 2 * std::max(swell, Lerp(start, end, t));
+         }),
+    brush);
 }
 
 void Canvas::Outline(const Points& area, float width, const Brush& brush) {
@@ -300,7 +303,8 @@ std::vector<std::vector<Points>> Canvas::Letters(const std::string& text, float 
     for (int k = 0; k < path->num_data; k += path->data[k].header.length) {
       auto* data = &path->data[k];
       if (data->header.type == CAIRO_PATH_MOVE_TO) letter.emplace_back();
-      if (data->header.type == CAIRO_PATH_MOVE_TO || data->header.type == CAIRO_PATH_LINE_TO) letter.back().push_back({(float)data[1].point.x + x, (float)data[1].point.y});
+      if (data->header.type == CAIRO_PATH_MOVE_TO || data->header.type == CAIRO_PATH_LINE_TO)
+        letter.back().push_back({(float)data[1].point.x + x, (float)data[1].point.y});
     }
     std::erase_if(letter, [](const Points& p) { return p.size() < 3; });
     cairo_path_destroy(path);
@@ -336,7 +340,7 @@ float Canvas::TextWidth(const std::string& text, float size, const std::string& 
 }
 
 void Canvas::Text(const std::string& text, Vec2 at, float size, const Brush& brush, const std::string& font, bool centred, float outline,
-                  const Brush& outlineBrush, float spacing) {
+  const Brush& outlineBrush, float spacing) {
   float left = centred ? at.x - TextWidth(text, size, font, spacing) / 2 : at.x;
   cairo_save(cr);
   cairo_path_t* path;
@@ -485,7 +489,8 @@ bool Canvas::Save(const std::filesystem::path& file) const {
       return false;
     }
     png_init_io(png, out.get());
-    png_set_IHDR(png, info, width, height, 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+    png_set_IHDR(
+      png, info, width, height, 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
     png_set_compression_level(png, 5);
     png_write_info(png, info);
     for (int y = 0; y < height; y++) png_write_row(png, &rows[(size_t)y * width * 4]);

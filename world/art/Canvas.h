@@ -81,7 +81,9 @@ public:
   public:
     explicit Bent(Canvas* canvas) : canvas(canvas) {}
     Bent(Bent&& other) noexcept : canvas(std::exchange(other.canvas, nullptr)) {}
-    ~Bent() { if (canvas) canvas->bend = nullptr; }
+    ~Bent() {
+      if (canvas) canvas->bend = nullptr;
+    }
   private:
     Canvas* canvas;
   };
@@ -110,7 +112,7 @@ public:
   void Outline(const std::vector<Points>& areas, float width, const Brush& brush);
   static float TextWidth(const std::string& text, float size, const std::string& font = heavy, float spacing = 0);
   void Text(const std::string& text, Vec2 at, float size, const Brush& brush, const std::string& font = heavy, bool centred = true,
-            float outline = 0, const Brush& outlineBrush = Color{}, float spacing = 0);
+    float outline = 0, const Brush& outlineBrush = Color{}, float spacing = 0);
 
   // Pixels, premultiplied, 0xAARRGGBB.
   uint32_t* Pixels();

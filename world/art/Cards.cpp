@@ -12,7 +12,8 @@ constexpr float W = cardWidth, H = cardHeight;
 Canvas backdrop(Place place, Color tint, uint64_t seed, float centre, float blur) {
   auto scene = PaintPlace(place, tint, seed);
   int width = sceneHeight * cardWidth / cardHeight;
-  auto cut = scene.Cut(std::clamp((int)(sceneWidth * centre) - width / 2, 0, sceneWidth - width), 0, width, sceneHeight).Scaled(cardWidth, cardHeight);
+  auto cut = scene.Cut(std::clamp((int)(sceneWidth * centre) - width / 2, 0, sceneWidth - width), 0, width, sceneHeight)
+               .Scaled(cardWidth, cardHeight);
   if (blur > 0) cut.Blur(blur);
   return cut;
 }
@@ -20,8 +21,10 @@ Canvas backdrop(Place place, Color tint, uint64_t seed, float centre, float blur
 Color ambientOf(Place place) {
   switch (place) {
     case Place::Stage: return Rgb(0x7A5CD8);
-    case Place::NightStreet: case Place::Festival: return Rgb(0x5B3FB0);
-    case Place::Station: case Place::Rooftop: return Rgb(0xFF9A7A);
+    case Place::NightStreet:
+    case Place::Festival: return Rgb(0x5B3FB0);
+    case Place::Station:
+    case Place::Rooftop: return Rgb(0xFF9A7A);
     case Place::Snow: return Rgb(0x5C7FE0);
     case Place::Cafe: return Rgb(0xD98A5A);
     default: return Rgb(0xA9C8FF);
@@ -33,7 +36,8 @@ Color rimOf(Place place, Color tint) {
     case Place::Stage: return Tone(tint, 0.75f);
     case Place::NightStreet: return Rgb(0xFFB8F0);
     case Place::Festival: return Rgb(0xFFC98A);
-    case Place::Station: case Place::Rooftop: return Rgb(0xFFE2A0);
+    case Place::Station:
+    case Place::Rooftop: return Rgb(0xFFE2A0);
     case Place::Snow: return Rgb(0xDDF0FF);
     default: return Rgb(0xFFFDEB);
   }
@@ -44,7 +48,8 @@ void frame(Canvas& c, Rarity rarity, Color tint) {
   switch (rarity) {
     case Rarity::Bronze: metal = {{0, Rgb(0xF2C9A0)}, {0.5f, Rgb(0xC98A5A)}, {1, Rgb(0xF2C9A0)}}; break;
     case Rarity::Silver: metal = {{0, Rgb(0xFFFFFF)}, {0.5f, Rgb(0xAEBBD2)}, {1, Rgb(0xF4F8FF)}}; break;
-    case Rarity::Gold: case Rarity::GoldPlus: metal = {{0, Rgb(0xFFF6C4)}, {0.35f, Rgb(0xF0B83A)}, {0.65f, Rgb(0xFFF2B0)}, {1, Rgb(0xE09A28)}}; break;
+    case Rarity::Gold:
+    case Rarity::GoldPlus: metal = {{0, Rgb(0xFFF6C4)}, {0.35f, Rgb(0xF0B83A)}, {0.65f, Rgb(0xFFF2B0)}, {1, Rgb(0xE09A28)}}; break;
     default: metal = {{0, Rgb(0xFFD1EC)}, {0.25f, Rgb(0xFFF6C8)}, {0.5f, Rgb(0xC9FFE9)}, {0.75f, Rgb(0xC4DCFF)}, {1, Rgb(0xF0C8FF)}}; break;
   }
   auto brush = Brush::Line({0, 0}, {W, H}, metal);
@@ -72,11 +77,14 @@ void pattern(Canvas& c, const Idol& idol, int kind) {
   Color light = Lerp(idol.main, Rgb(0xFFFFFF), 0.62f), lighter = Lerp(idol.main, Rgb(0xFFFFFF), 0.76f);
   c.FillAll(Brush::Line({0, 0}, {W, H}, {{0, lighter}, {1, light}}));
   if (kind == 0) {
-    for (int y = -1; y < 17; y++) for (int x = -1; x < 12; x++) c.Fill(Ellipse({x * 64.f + (y % 2 ? 32 : 0), y * 62.f}, 13, 13), Rgb(0xFFFFFF, 0.7f));
+    for (int y = -1; y < 17; y++)
+      for (int x = -1; x < 12; x++) c.Fill(Ellipse({x * 64.f + (y % 2 ? 32 : 0), y * 62.f}, 13, 13), Rgb(0xFFFFFF, 0.7f));
   } else if (kind == 1) {
-    for (int i = -12; i < 14; i++) c.Fill({{i * 90.f, 0}, {i * 90.f + 42, 0}, {i * 90.f + 42 + 480, H}, {i * 90.f + 480, H}}, Rgb(0xFFFFFF, 0.45f));
+    for (int i = -12; i < 14; i++)
+      c.Fill({{i * 90.f, 0}, {i * 90.f + 42, 0}, {i * 90.f + 42 + 480, H}, {i * 90.f + 480, H}}, Rgb(0xFFFFFF, 0.45f));
   } else {
-    for (int i = 0; i < 14; i++) c.Fill(Box(i * 80.f, 0, 36, H), Rgb(0xFFFFFF, 0.32f)), c.Fill(Box(0, i * 80.f, W, 36), Rgb(0xFFFFFF, 0.32f));
+    for (int i = 0; i < 14; i++)
+      c.Fill(Box(i * 80.f, 0, 36, H), Rgb(0xFFFFFF, 0.32f)), c.Fill(Box(0, i * 80.f, W, 36), Rgb(0xFFFFFF, 0.32f));
   }
   c.Fill(Ellipse({W / 2, 430}, 306, 306), idol.main);
   c.Fill(Ellipse({W / 2, 430}, 284, 284), Lerp(idol.main, Rgb(0xFFFFFF), 0.25f));
@@ -86,7 +94,10 @@ void pattern(Canvas& c, const Idol& idol, int kind) {
     Vec2 p{dice.Range(20.f, W - 20), dice.Range(30.f, H - 40)};
     float s = dice.Range(10.f, 27.f), a = dice.Range(-30.f, 30.f);
     Color color = i % 2 ? Rgb(0xFFFFFF) : Lerp(idol.accent, idol.main, 0.15f);
-    c.Fill(idol.group == 1 ? Star(p, s, s * 0.5f, 5, a) : idol.group == 2 ? Star(p, s, s * 0.25f, 4, a) : Heart(p, s * 0.8f, a), color.WithAlpha(0.9f));
+    c.Fill(idol.group == 1 ? Star(p, s, s * 0.5f, 5, a)
+        : idol.group == 2  ? Star(p, s, s * 0.25f, 4, a)
+                           : Heart(p, s * 0.8f, a),
+      color.WithAlpha(0.9f));
   }
 }
 
@@ -94,7 +105,8 @@ void pattern(Canvas& c, const Idol& idol, int kind) {
 void melody(Canvas& c, uint64_t seed, Color color, float y, float swing, bool rising) {
   Engine::Random dice(seed);
   float up = rising ? -H * 0.24f : H * 0.16f;
-  auto way = Curve({{-50, y - up}, {W * 0.22f, y - swing - up * 0.5f}, {W * 0.5f, y + swing * 0.5f}, {W * 0.78f, y - swing * 0.4f + up * 0.5f}, {W + 50, y + swing * 0.3f + up}});
+  auto way = Curve({{-50, y - up}, {W * 0.22f, y - swing - up * 0.5f}, {W * 0.5f, y + swing * 0.5f},
+    {W * 0.78f, y - swing * 0.4f + up * 0.5f}, {W + 50, y + swing * 0.3f + up}});
   auto gapAt = [](float t) { return 9 + 6 * std::sin(t * 5.2f); };
   auto sheet = c.Group();
   for (int i = -2; i <= 2; i++) {
@@ -138,8 +150,14 @@ void halo(Canvas& c, Vec2 at, float size, Color color, int kind) {
   for (int i = 0; i < n; i++) {
     float a = 360.f * i / n;
     auto placed = c.Place(at, 1, a);
-    if (i % 2) c.Fill(kind == 0 ? Star({0, -size * 0.8f}, size * 0.075f, size * 0.035f, 5) : kind == 1 ? Star({0, -size * 0.8f}, size * 0.1f, size * 0.022f, 4) : Heart({0, -size * 0.8f}, size * 0.055f), light);
-    else c.Fill(Closed({{0, -size * 0.64f, true}, {size * 0.045f, -size * 0.76f}, {0, -size * 0.91f, true}, {-size * 0.045f, -size * 0.76f}}), light.WithAlpha(0.5f));
+    if (i % 2)
+      c.Fill(kind == 0 ? Star({0, -size * 0.8f}, size * 0.075f, size * 0.035f, 5)
+          : kind == 1  ? Star({0, -size * 0.8f}, size * 0.1f, size * 0.022f, 4)
+                       : Heart({0, -size * 0.8f}, size * 0.055f),
+        light);
+    else
+      c.Fill(Closed({{0, -size * 0.64f, true}, {size * 0.045f, -size * 0.76f}, {0, -size * 0.91f, true}, {-size * 0.045f, -size * 0.76f}}),
+        light.WithAlpha(0.5f));
     if (i % 6 == 0) Twinkle(c, {0, -size}, size * 0.14f, Rgb(0xFFFFFF));
   }
 }
@@ -150,7 +168,8 @@ void confetti(Canvas& c, uint64_t seed, int count, Color tint, Vec2 face, float 
     Vec2 p{dice.Range(0.f, W), dice.Range(0.f, H)};
     float s = dice.Range(5.f, 15.f);
     if ((p - face).Length() < clear) continue;
-    c.Fill(Move(Box(-s, -s * 0.4f, s * 2, s * 0.8f, 2), p, 1, dice.Range(0.f, 180.f)), Turn(Tone(tint, 0.15f), (i % 6) * 60.f).WithAlpha(0.92f));
+    c.Fill(
+      Move(Box(-s, -s * 0.4f, s * 2, s * 0.8f, 2), p, 1, dice.Range(0.f, 180.f)), Turn(Tone(tint, 0.15f), (i % 6) * 60.f).WithAlpha(0.92f));
   }
 }
 
@@ -169,7 +188,8 @@ void balloons(Canvas& c, Color tint) {
     }
     Vec2 knot{b.x, b.y + b.r * 1.16f};
     c.Fill({knot - Vec2{0, 6}, knot + Vec2{8, 8}, knot + Vec2{-8, 8}}, Tone(color, -0.2f));
-    c.Fill(ball, Brush::Round({b.x - b.r * 0.3f, b.y - b.r * 0.4f}, b.r * 1.7f, {{0, Tone(color, 0.7f)}, {0.4f, color}, {1, Tone(color, -0.25f)}}));
+    c.Fill(ball,
+      Brush::Round({b.x - b.r * 0.3f, b.y - b.r * 0.4f}, b.r * 1.7f, {{0, Tone(color, 0.7f)}, {0.4f, color}, {1, Tone(color, -0.25f)}}));
     c.Fill(Ellipse({b.x - b.r * 0.4f, b.y - b.r * 0.5f}, b.r * 0.16f, b.r * 0.27f, 28), Rgb(0xFFFFFF, 0.9f));
   }
 }
@@ -191,8 +211,10 @@ void Relight(Canvas& figure, Vec2 from, Color rim, Color ambient, float strength
   auto body = figure.Silhouette(Rgb(0x000000));
   body.Blur(3.5f);
   edge.Draw(body, from * -far, 1, 1, Blend::Erase);
-  figure.FillAll(Brush::Line({w * (0.5f + from.x * 0.5f), h * (0.5f + from.y * 0.5f)}, {w * (0.5f - from.x * 0.5f), h * (0.5f - from.y * 0.5f)},
-    {{0, ambient.WithAlpha(0)}, {0.45f, ambient.WithAlpha(0)}, {1, ambient.WithAlpha(0.3f * strength)}}), Blend::Inside);
+  figure.FillAll(
+    Brush::Line({w * (0.5f + from.x * 0.5f), h * (0.5f + from.y * 0.5f)}, {w * (0.5f - from.x * 0.5f), h * (0.5f - from.y * 0.5f)},
+      {{0, ambient.WithAlpha(0)}, {0.45f, ambient.WithAlpha(0)}, {1, ambient.WithAlpha(0.3f * strength)}}),
+    Blend::Inside);
   // Weaker light comes back from the other side in the colour of the surroundings.
   auto back = figure.Silhouette(Tone(ambient, 0.35f));
   back.Draw(body, from * far, 1, 1, Blend::Erase);

@@ -20,7 +20,8 @@ void Figure::chooseCloth() {
   if (look.cut == 1) bodice = dark, panel = main, under = dark;
   if (look.cut == 2) bodice = Lerp(main, pale, 0.3f), under = lighter;
   if (pose.dress == 1) {
-    bodice = pale, panel = look.cut == 1 ? main : Lerp(main, pale, 0.25f), over = Lerp(main, pale, 0.92f), middle = light, under = main, trim = gold, knot = main;
+    bodice = pale, panel = look.cut == 1 ? main : Lerp(main, pale, 0.25f), over = Lerp(main, pale, 0.92f), middle = light, under = main,
+    trim = gold, knot = main;
     if (look.cut == 1) over = main, under = lighter;
   } else if (pose.dress == 2) {
     Color night = Lerp(Tone(main, -0.75f), Rgb(0x23214A), 0.62f);
@@ -47,13 +48,16 @@ void Figure::setArms() {
   Arm right{{80, 43}, {106, 152}, {92, 262}, Hand::Relaxed, 184, false, true};
   switch (pose.stance) {
     case Stance::Stand: right.elbow = {142, 136}, right.wrist = {84, 214}, right.hand = Hand::Flat, right.handDegrees = 232; break;
-    case Stance::Wave: right.elbow = {142, 128}, right.wrist = {158, 8}, right.hand = Hand::Open, right.handDegrees = 12, right.beforeHead = true; break;
+    case Stance::Wave:
+      right.elbow = {142, 128}, right.wrist = {158, 8}, right.hand = Hand::Open, right.handDegrees = 12, right.beforeHead = true;
+      break;
     case Stance::Sing:
       right.elbow = {122, 148}, right.wrist = {48, 52}, right.hand = Hand::Grip, right.handDegrees = -24, right.beforeHead = true;
       left.elbow = {-158, 118}, left.wrist = {-222, 22}, left.hand = Hand::Open, left.handDegrees = -36, left.thumbLeft = false;
       break;
     case Stance::Heart:
-      right.elbow = {124, 156}, right.wrist = {46, 118}, right.hand = Hand::Flat, right.handDegrees = -64, right.beforeHead = true, right.thumbLeft = false;
+      right.elbow = {124, 156}, right.wrist = {46, 118}, right.hand = Hand::Flat, right.handDegrees = -64, right.beforeHead = true,
+      right.thumbLeft = false;
       break;
     case Stance::Point:
       right.elbow = {152, -50}, right.wrist = {172, -168}, right.hand = Hand::Point, right.handDegrees = 6, right.beforeHead = true;
@@ -85,14 +89,17 @@ void Figure::setArms() {
       break;
     case Stance::Cheeks:
       left.elbow = {-120, 132}, left.wrist = {-76, 6}, left.hand = Hand::Flat, left.handDegrees = 4, left.beforeHead = true;
-      right.elbow = {120, 132}, right.wrist = {76, 6}, right.hand = Hand::Flat, right.handDegrees = -4, right.thumbLeft = true, right.beforeHead = true;
+      right.elbow = {120, 132}, right.wrist = {76, 6}, right.hand = Hand::Flat, right.handDegrees = -4, right.thumbLeft = true,
+      right.beforeHead = true;
       break;
     case Stance::Cheer:
       left.elbow = {-154, -16}, left.wrist = {-168, -138}, left.hand = Hand::Open, left.handDegrees = -10, left.beforeHead = true;
-      right.elbow = {154, -16}, right.wrist = {168, -138}, right.hand = Hand::Open, right.handDegrees = 10, right.thumbLeft = true, right.beforeHead = true;
+      right.elbow = {154, -16}, right.wrist = {168, -138}, right.hand = Hand::Open, right.handDegrees = 10, right.thumbLeft = true,
+      right.beforeHead = true;
       break;
     case Stance::Hair:
-      right.elbow = {164, 48}, right.wrist = {124, -72}, right.hand = Hand::Flat, right.handDegrees = -32, right.thumbLeft = true, right.beforeHead = true;
+      right.elbow = {164, 48}, right.wrist = {124, -72}, right.hand = Hand::Flat, right.handDegrees = -32, right.thumbLeft = true,
+      right.beforeHead = true;
       left.elbow = {-142, 136}, left.wrist = {-84, 214}, left.hand = Hand::Flat, left.handDegrees = 128;
       break;
   }
@@ -117,7 +124,8 @@ void Figure::Paint() {
     paintTop();
     if (pose.show == Pose::Show::All) c.Glow({8, 4}, 92, 56, Rgb(0xB0505C, 0.2f), Blend::Inside);
     paintProp();
-    for (auto& arm : arms) if (!arm.beforeHead) paintForearm(arm);
+    for (auto& arm : arms)
+      if (!arm.beforeHead) paintForearm(arm);
     for (int i : {0, 1}) paintShoulder(arms[i], i ? 1 : -1);
   }
   if (all || pose.show == Pose::Show::Head) {
@@ -206,7 +214,8 @@ void Figure::paintLegs(int only) {
     // The free leg bends its knee inwards and stands on its toes.
     bool free = side * pose.swing < 0;
     Vec2 hip{s * 43, 290}, knee{s * (free ? 26.f : 36.f), free ? 598.f : 606.f}, ankle{s * (free ? 50.f : 30.f), free ? 872.f : 890.f};
-    auto bone = Curve({{hip.x, hip.y}, {Lerp(hip.x, knee.x, 0.5f) + s * 3, 450}, {knee.x, knee.y}, {Lerp(knee.x, ankle.x, 0.45f) + s * 3, 730}, {ankle.x, ankle.y}});
+    auto bone = Curve({{hip.x, hip.y}, {Lerp(hip.x, knee.x, 0.5f) + s * 3, 450}, {knee.x, knee.y},
+      {Lerp(knee.x, ankle.x, 0.45f) + s * 3, 730}, {ankle.x, ankle.y}});
     auto half = [](float t) {
       if (t < 0.52f) return Lerp(41.f, 22.f, std::pow(t / 0.52f, 0.9f));
       float u = (t - 0.52f) / 0.48f;
@@ -237,8 +246,10 @@ void Figure::paintLegs(int only) {
     float boot = stage ? (look.cut == 1 ? 690 : 806) : uniform ? 874 : 850;
     auto shaft = Ribbon(Part(bone, shareAt(boot), 1), [&](float t) { return half(Lerp(shareAt(boot), 1.f, t)) + 5; });
     Vec2 a = ankle;
-    auto foot = free ? Closed({{a.x - 16, a.y - 8}, {a.x + 16, a.y - 8}, {a.x + 20 + s * 3, a.y + 30}, {a.x + 16 + s * 6, a.y + 66}, {a.x + s * 6, a.y + 74}, {a.x - 16 + s * 6, a.y + 66}, {a.x - 20 + s * 3, a.y + 30}})
-                     : Closed({{a.x - 17, a.y - 8}, {a.x + 17, a.y - 8}, {a.x + 20 + s * 4, a.y + 26}, {a.x + 20 + s * 14, a.y + 56}, {a.x + s * 12, a.y + 66}, {a.x - 20 + s * 8, a.y + 60}, {a.x - 19, a.y + 26}});
+    auto foot = free ? Closed({{a.x - 16, a.y - 8}, {a.x + 16, a.y - 8}, {a.x + 20 + s * 3, a.y + 30}, {a.x + 16 + s * 6, a.y + 66},
+                         {a.x + s * 6, a.y + 74}, {a.x - 16 + s * 6, a.y + 66}, {a.x - 20 + s * 3, a.y + 30}})
+                     : Closed({{a.x - 17, a.y - 8}, {a.x + 17, a.y - 8}, {a.x + 20 + s * 4, a.y + 26}, {a.x + 20 + s * 14, a.y + 56},
+                         {a.x + s * 12, a.y + 66}, {a.x - 20 + s * 8, a.y + 60}, {a.x - 19, a.y + 26}});
     if (boot < 860) c.Outline(shaft, 6, lineOf(shoe));
     cloth(foot, shoe);
     if (boot < 860) {
@@ -269,7 +280,12 @@ void Figure::limb(const Points& area, Color color, Color line, Color shade) {
 
 void Figure::paintArm(const Arm& arm) {
   auto bone = boneOf(arm);
-  auto area = Join(Ribbon(bone, [](float t) { return t < 0.5f ? Lerp(19.f, 14.5f, t * 2) : Lerp(14.5f, 10.f, t * 2 - 1) + 1.6f * std::sin((t - 0.5f) * 2 * Engine::pi); }), {});
+  auto area =
+    Join(Ribbon(bone,
+           [](float t) {
+             return t < 0.5f ? Lerp(19.f, 14.5f, t * 2) : Lerp(14.5f, 10.f, t * 2 - 1) + 1.6f * std::sin((t - 0.5f) * 2 * Engine::pi);
+           }),
+      {});
   c.Outline(Ellipse(arm.shoulder, 18, 18), 5.2f, skinLine);
   if (arm.hand == Hand::Grip) {
     c.Outline(area, 5.2f, skinLine);
@@ -383,7 +399,8 @@ void Figure::paintProp() {
   auto placed = c.Place({44, 178}, 1, -44);
   Color wood = Rgb(0xE8C08A);
   auto neck = Box(-10, -262, 20, 240, 4), head = Closed({{-12, -256, true}, {-18, -300}, {-6, -322}, {20, -308}, {12, -256, true}});
-  auto body = Closed({{-14, -70}, {-58, -104}, {-66, -60}, {-50, -14}, {-76, 46}, {-34, 92}, {30, 94}, {78, 54}, {54, -6}, {70, -58}, {46, -92}, {14, -60}});
+  auto body = Closed(
+    {{-14, -70}, {-58, -104}, {-66, -60}, {-50, -14}, {-76, 46}, {-34, 92}, {30, 94}, {78, 54}, {54, -6}, {70, -58}, {46, -92}, {14, -60}});
   shadow(body, 14);
   cloth(neck, wood, 2.6f), cloth(head, dark, 2.6f), cloth(body, main);
   auto plate = Closed({{-30, -34}, {30, -40}, {36, 20}, {50, 60}, {-6, 58}, {-24, 14}});
@@ -417,12 +434,13 @@ void Figure::frill(const Points& along, float depth, int folds, Color color) {
   c.Outline(area, 2.4f, line);
 }
 
-void Figure::skirt(float top, float topHalf, float hem, float hemHalf, int folds, Color color, Color trim, float trimHeight, float sway, bool starry) {
+void Figure::skirt(
+  float top, float topHalf, float hem, float hemHalf, int folds, Color color, Color trim, float trimHeight, float sway, bool starry) {
   auto hemAt = [&](float u, float lift = 0) {
     float share = 1 - lift / (hem - top);
     float wave = std::cos(u * folds * Engine::pi);
     return Vec2{(topHalf + (hemHalf - topHalf) * std::pow(share, 0.8f)) * std::sin(u * Engine::pi / 2) + wave * 3 * u + sway * share,
-                hem - lift + 20 * std::cos(u * Engine::pi / 2) + wave * 6};
+      hem - lift + 20 * std::cos(u * Engine::pi / 2) + wave * 6};
   };
   auto waistAt = [&](float u) { return Vec2{topHalf * std::sin(u * Engine::pi / 2), top + 8 * std::cos(u * Engine::pi / 2)}; };
   auto fall = [&](float u, float to = 1) {
@@ -448,7 +466,8 @@ void Figure::skirt(float top, float topHalf, float hem, float hemHalf, int folds
     }
     // Light from the left and above; the waist lies in the shadow of the bodice.
     c.Glow({-hemHalf * 0.55f, hem - 60}, hemHalf * 0.8f, (hem - top) * 0.7f, Tone(color, 0.7f).WithAlpha(0.3f));
-    c.Fill(Box(-hemHalf * 1.2f, top - 10, hemHalf * 2.4f, 46), Brush::Down(top + 6, top + 36, {{0, Rgb(0x5B2D6E, 0.26f)}, {1, Rgb(0x5B2D6E, 0)}}));
+    c.Fill(Box(-hemHalf * 1.2f, top - 10, hemHalf * 2.4f, 46),
+      Brush::Down(top + 6, top + 36, {{0, Rgb(0x5B2D6E, 0.26f)}, {1, Rgb(0x5B2D6E, 0)}}));
     if (starry) {
       for (int i = 0; i < 40; i++) {
         Vec2 p = At(fall(-0.95f + (i * 37 % 40) / 21.f), 0.18f + (i * 23 % 40) / 52.f);
@@ -458,7 +477,8 @@ void Figure::skirt(float top, float topHalf, float hem, float hemHalf, int folds
     }
     if (trimHeight > 0) {
       Points low, high;
-      for (int i = 0; i <= 80; i++) low.push_back(hemAt(-1 + i / 40.f, trimHeight * 0.4f)), high.push_back(hemAt(-1 + i / 40.f, trimHeight * 1.4f));
+      for (int i = 0; i <= 80; i++)
+        low.push_back(hemAt(-1 + i / 40.f, trimHeight * 0.4f)), high.push_back(hemAt(-1 + i / 40.f, trimHeight * 1.4f));
       c.Fill(Join(low, Points(high.rbegin(), high.rend())), trim);
     }
   }
@@ -475,7 +495,11 @@ void Figure::paintSkirt() {
     return;
   }
   if (pose.outfit == Outfit::Casual) {
-    skirt(205, 60, look.cut == 2 ? 600 : 440, look.cut == 2 ? 150 : 122, 5, look.cut == 1 ? Rgb(0x55577A) : look.cut == 2 ? Lerp(main, pale, 0.2f) : Rgb(0x8FA9D8), pale, look.cut == 1 ? 0 : 8);
+    skirt(205, 60, look.cut == 2 ? 600 : 440, look.cut == 2 ? 150 : 122, 5,
+      look.cut == 1     ? Rgb(0x55577A)
+        : look.cut == 2 ? Lerp(main, pale, 0.2f)
+                        : Rgb(0x8FA9D8),
+      pale, look.cut == 1 ? 0 : 8);
     return;
   }
   switch (look.cut) {
@@ -497,20 +521,24 @@ void Figure::paintSkirt() {
 }
 
 void Figure::bow(Vec2 center, float size, Color color, float degrees) {
-  shadow(Closed({{center.x - size, center.y - size * 0.5f}, {center.x + size, center.y - size * 0.5f}, {center.x + size, center.y + size * 0.5f}, {center.x, center.y + size * 0.6f}, {center.x - size, center.y + size * 0.5f}}), 9);
+  shadow(Closed({{center.x - size, center.y - size * 0.5f}, {center.x + size, center.y - size * 0.5f},
+           {center.x + size, center.y + size * 0.5f}, {center.x, center.y + size * 0.6f}, {center.x - size, center.y + size * 0.5f}}),
+    9);
   PaintBow(c, center, size, color, degrees);
 }
 
 void Figure::paintTop() {
   // The trunk from the neckline down to the waist.
   auto trunk = [&](float neckY, float neckX, float waist = 214, float waistHalf = 56) {
-    auto left = Curve({{0, neckY + 34, true}, {-neckX * 0.6f, neckY + 22}, {-neckX, neckY, true}, {-92, 30}, {-97, 62}, {-80, 92}, {-76, 124}, {-62, 176}, {-waistHalf, waist, true}, {0, waist + 10}});
+    auto left = Curve({{0, neckY + 34, true}, {-neckX * 0.6f, neckY + 22}, {-neckX, neckY, true}, {-92, 30}, {-97, 62}, {-80, 92},
+      {-76, 124}, {-62, 176}, {-waistHalf, waist, true}, {0, waist + 10}});
     auto right = Mirror(left);
     return Join(left, right);
   };
   // Everyday clothes hang loosely from the shoulders.
   auto loose = [&](float neckY, float neckX, float hem, float hemHalf) {
-    auto left = Curve({{0, neckY + 34, true}, {-neckX * 0.6f, neckY + 22}, {-neckX, neckY, true}, {-90, 28}, {-94, 62}, {-82, 104}, {-78, 160}, {-hemHalf, hem, true}, {0, hem + 10}});
+    auto left = Curve({{0, neckY + 34, true}, {-neckX * 0.6f, neckY + 22}, {-neckX, neckY, true}, {-90, 28}, {-94, 62}, {-82, 104},
+      {-78, 160}, {-hemHalf, hem, true}, {0, hem + 10}});
     return Join(left, Mirror(left));
   };
   auto folds = [&](Color color) {
@@ -523,7 +551,8 @@ void Figure::paintTop() {
     cloth(trunk(6, 36), pale);
     Color coat = look.cut == 1 ? Rgb(0x3F466F) : look.cut == 2 ? Rgb(0xE8D8BE) : Rgb(0xF0C9A8);
     for (int s : {-1, 1}) {
-      auto half = Curve({{-34, 6, true}, {-90, 28}, {-94, 62}, {-82, 104}, {-77, 160}, {-74, 236, true}, {-8, 244, true}, {-10, 170}, {-34, 6, true}});
+      auto half = Curve(
+        {{-34, 6, true}, {-90, 28}, {-94, 62}, {-82, 104}, {-77, 160}, {-74, 236, true}, {-8, 244, true}, {-10, 170}, {-34, 6, true}});
       cloth(s < 0 ? half : Mirror(half), coat);
     }
     for (int s : {-1, 1}) {
@@ -554,7 +583,8 @@ void Figure::paintTop() {
       // A college hoodie with sleeves and hood in her colour.
       {
         auto clip = c.Clip(body);
-        for (int i = 0; i < 2; i++) c.Stroke(Curve({{-90, 176.f + i * 16}, {0, 186.f + i * 16}, {90, 176.f + i * 16}}), 6, i ? accent : pale);
+        for (int i = 0; i < 2; i++)
+          c.Stroke(Curve({{-90, 176.f + i * 16}, {0, 186.f + i * 16}, {90, 176.f + i * 16}}), 6, i ? accent : pale);
       }
       for (int s : {-1, 1}) {
         auto hood = Closed({{s * 6.f, 40, true}, {s * 40.f, 2}, {s * 66.f, 4}, {s * 60.f, 34}, {s * 26.f, 58}});
@@ -574,7 +604,8 @@ void Figure::paintTop() {
       c.Ink(Curve({{-26, 26}, {0, 62}, {26, 26}}), 1.8f, Rgb(0xB98A3A), 1, 1);
       c.Fill(Star({0, 62}, 7, 3.2f, 5), Rgb(0xFFCF5C));
       for (int s : {-1, 1}) {
-        auto half = Curve({{-38, 4, true}, {-91, 28}, {-95, 62}, {-84, 104}, {-81, 160}, {-78, 226, true}, {-36, 232, true}, {-30, 120}, {-38, 4, true}});
+        auto half = Curve(
+          {{-38, 4, true}, {-91, 28}, {-95, 62}, {-84, 104}, {-81, 160}, {-78, 226, true}, {-36, 232, true}, {-30, 120}, {-38, 4, true}});
         auto area = s < 0 ? half : Mirror(half);
         shadow(area, 6);
         cloth(area, dark);
@@ -585,7 +616,8 @@ void Figure::paintTop() {
     } else {
       {
         auto clip = c.Clip(body);
-        for (int i = -6; i <= 6; i++) c.Ink(Curve({{i * 14.f, 62}, {i * 12.f, 170}, {i * 12.f, 236}}), 1.6f, Tone(knit, -0.25f).WithAlpha(0.6f), 1, 1);
+        for (int i = -6; i <= 6; i++)
+          c.Ink(Curve({{i * 14.f, 62}, {i * 12.f, 170}, {i * 12.f, 236}}), 1.6f, Tone(knit, -0.25f).WithAlpha(0.6f), 1, 1);
       }
       frill(Curve({{-62, 16}, {-30, 40}, {0, 50}, {30, 40}, {62, 16}}), 22, 9, pale);
       bow({0, 64}, 30, main);
@@ -608,7 +640,8 @@ void Figure::paintTop() {
       }
       folds(bodice);
       for (int s : {-1, 1}) {
-        auto collar = Closed({{s * 2.f, 62, true}, {s * 36.f, 8}, {s * 48.f, 4, true}, {s * 90.f, 30, true}, {s * 70.f, 66}, {s * 34.f, 84, true}});
+        auto collar =
+          Closed({{s * 2.f, 62, true}, {s * 36.f, 8}, {s * 48.f, 4, true}, {s * 90.f, 30, true}, {s * 70.f, 66}, {s * 34.f, 84, true}});
         shadow(collar, 9);
         cloth(collar, pale, 2.8f);
         c.Ink(Curve({{s * 10.f, 64}, {s * 34.f, 74}, {s * 62.f, 60}, {s * 78.f, 32}}), 4, pose.dress ? trim : main, 1, 1);
@@ -628,7 +661,8 @@ void Figure::paintTop() {
       cloth(shirt, pale, 2.4f);
       c.Fill(Closed({{-6, 32, true}, {6, 32, true}, {9, 96, true}, {0, 112, true}, {-9, 96, true}}), knot);
       for (int s : {-1, 1}) {
-        auto lapel = Closed({{s * 16.f, 4, true}, {s * 40.f, 2, true}, {s * 50.f, 60, true}, {s * 36.f, 66, true}, {s * 6.f, 152, true}, {s * 10.f, 90}});
+        auto lapel = Closed(
+          {{s * 16.f, 4, true}, {s * 40.f, 2, true}, {s * 50.f, 60, true}, {s * 36.f, 66, true}, {s * 6.f, 152, true}, {s * 10.f, 90}});
         shadow(lapel, 7);
         cloth(lapel, panel, 2.6f);
         for (int i = 0; i < 3; i++) {
@@ -699,7 +733,9 @@ void Figure::paintSleeve(const Arm& arm) {
   auto cuff = [&](float t, float half, float height, Color color) {
     Vec2 p = along(t), way = t < 1 ? up : down;
     float degrees = std::atan2(way.y, way.x) * 180 / Engine::pi - 90;
-    auto band = Move(Closed({{-half, -height / 2, true}, {0, -height / 2 + 3}, {half, -height / 2, true}, {half + 1, height / 2, true}, {0, height / 2 + 4}, {-half - 1, height / 2, true}}), p, 1, degrees);
+    auto band = Move(Closed({{-half, -height / 2, true}, {0, -height / 2 + 3}, {half, -height / 2, true}, {half + 1, height / 2, true},
+                       {0, height / 2 + 4}, {-half - 1, height / 2, true}}),
+      p, 1, degrees);
     cloth(band, color, 2.6f);
   };
   if (pose.outfit == Outfit::Uniform) {
@@ -767,7 +803,8 @@ void PaintBow(Canvas& c, Vec2 center, float size, Color color, float degrees) {
     auto end = Closed({{0, 0, true}, {s * 0.36f, 0.3f}, {s * 0.62f, 0.95f, true}, {s * 0.36f, 0.84f}, {s * 0.16f, 1, true}});
     c.Fill(end, shade);
     c.Outline(end, 0.05f, line);
-    auto wing = Closed({{0, -0.08f, true}, {s * 0.5f, -0.62f}, {s * 0.98f, -0.5f}, {s * 1.02f, 0.1f}, {s * 0.9f, 0.5f}, {s * 0.4f, 0.3f}, {0, 0.1f, true}});
+    auto wing = Closed(
+      {{0, -0.08f, true}, {s * 0.5f, -0.62f}, {s * 0.98f, -0.5f}, {s * 1.02f, 0.1f}, {s * 0.9f, 0.5f}, {s * 0.4f, 0.3f}, {0, 0.1f, true}});
     c.Fill(wing, Brush::Down(-0.6f, 0.5f, {{0, Tone(color, 0.25f)}, {0.5f, color}, {1, shade}}));
     c.Outline(wing, 0.05f, line);
     c.Ink(Curve({{s * 0.16f, -0.04f}, {s * 0.45f, -0.16f}, {s * 0.7f, -0.2f}}), 0.05f, line, 1, 0);

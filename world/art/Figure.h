@@ -57,7 +57,8 @@ private:
   Color lineOf(Color color) const;
   void shadow(const Points& area, float far);
   void cloth(const Points& area, Color color, float width = 3);
-  void skirt(float top, float topHalf, float hem, float hemHalf, int folds, Color color, Color trim, float trimHeight, float sway = 0, bool starry = false);
+  void skirt(float top, float topHalf, float hem, float hemHalf, int folds, Color color, Color trim, float trimHeight, float sway = 0,
+    bool starry = false);
   void frill(const Points& along, float depth, int folds, Color color);
   void bow(Vec2 center, float size, Color color, float degrees = 0);
 };

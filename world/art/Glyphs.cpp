@@ -17,7 +17,8 @@ public:
     c.Fill(area, Brush::Line({left, top}, {right, bottom}, {{0, Tone(tone, 0.35f)}, {0.45f, tone}, {1, Tone(tone, -0.22f)}}));
     if (!gleam) return;
     auto clip = c.Clip(area);
-    c.Glow({Lerp(left, right, 0.28f), Lerp(top, bottom, 0.2f)}, (right - left) * 0.3f, (bottom - top) * 0.2f, Rgb(0xFFFFFF, 0.75f), Blend::Over, -20);
+    c.Glow({Lerp(left, right, 0.28f), Lerp(top, bottom, 0.2f)}, (right - left) * 0.3f, (bottom - top) * 0.2f, Rgb(0xFFFFFF, 0.75f),
+      Blend::Over, -20);
   }
   void Part(const Points& area) { Part(area, color); }
   void Line(const Points& line, float width, Color tone) { c.Stroke(line, width, tone); }
@@ -69,7 +70,8 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
     }
     case Glyph::Ticket: {
       auto placed = c.Place({}, 1, -14);
-      p.Part(Closed({{-0.9f, -0.48f, true}, {0.9f, -0.48f, true}, {0.9f, -0.16f, true}, {0.74f, 0}, {0.9f, 0.16f, true}, {0.9f, 0.48f, true}, {-0.9f, 0.48f, true}, {-0.9f, 0.16f, true}, {-0.74f, 0}, {-0.9f, -0.16f, true}}));
+      p.Part(Closed({{-0.9f, -0.48f, true}, {0.9f, -0.48f, true}, {0.9f, -0.16f, true}, {0.74f, 0}, {0.9f, 0.16f, true},
+        {0.9f, 0.48f, true}, {-0.9f, 0.48f, true}, {-0.9f, 0.16f, true}, {-0.74f, 0}, {-0.9f, -0.16f, true}}));
       for (int i = 0; i < 5; i++) c.Stroke({{0.42f, -0.38f + i * 0.19f}, {0.42f, -0.3f + i * 0.19f}}, 0.05f, white);
       c.Fill(Star({-0.2f, 0.02f}, 0.34f, 0.16f, 5), white);
       break;
@@ -82,7 +84,8 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       break;
     case Glyph::Cookie:
       p.Part(Ellipse({0, 0}, 0.82f, 0.8f), Rgb(0xE8B070));
-      for (Vec2 d : {Vec2{-0.36f, -0.3f}, {0.3f, -0.38f}, {0.02f, 0.06f}, {0.42f, 0.26f}, {-0.3f, 0.42f}, {-0.56f, 0.06f}}) c.Fill(Ellipse(d, 0.13f, 0.11f), Tone(color, -0.2f));
+      for (Vec2 d : {Vec2{-0.36f, -0.3f}, {0.3f, -0.38f}, {0.02f, 0.06f}, {0.42f, 0.26f}, {-0.3f, 0.42f}, {-0.56f, 0.06f}})
+        c.Fill(Ellipse(d, 0.13f, 0.11f), Tone(color, -0.2f));
       break;
     case Glyph::Cake:
       p.Part(Closed({{-0.8f, 0.02f, true}, {0.8f, -0.2f, true}, {0.8f, 0.46f, true}, {-0.8f, 0.72f, true}}), Rgb(0xFFE3A8), false);
@@ -106,7 +109,8 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
     case Glyph::Ice:
       p.Part({{-0.4f, 0.02f}, {0.4f, 0.02f}, {0, 0.94f}}, Rgb(0xF0B46E), false);
       for (float k : {-0.2f, 0.05f}) c.Stroke({{k, 0.1f}, {k + 0.2f, 0.44f}}, 0.05f, Rgb(0xB97838));
-      p.Part(Ellipse({-0.26f, -0.14f}, 0.36f, 0.34f), white), p.Part(Ellipse({0.26f, -0.14f}, 0.36f, 0.34f), Tone(color, 0.3f)), p.Part(Ellipse({0, -0.52f}, 0.36f, 0.34f));
+      p.Part(Ellipse({-0.26f, -0.14f}, 0.36f, 0.34f), white), p.Part(Ellipse({0.26f, -0.14f}, 0.36f, 0.34f), Tone(color, 0.3f)),
+        p.Part(Ellipse({0, -0.52f}, 0.36f, 0.34f));
       break;
     case Glyph::Key: {
       auto placed = c.Place({}, 1, -38);
@@ -120,7 +124,9 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
     case Glyph::Book:
       p.Part({{-0.86f, -0.56f}, {0, -0.4f}, {0.86f, -0.56f}, {0.86f, 0.56f}, {0, 0.74f}, {-0.86f, 0.56f}}, color, false);
       for (int s : {-1, 1}) {
-        c.Fill(Closed({{0, -0.34f, true}, {s * 0.4f, -0.54f}, {s * 0.74f, -0.52f, true}, {s * 0.74f, 0.42f, true}, {s * 0.4f, 0.4f}, {0, 0.6f, true}}), white);
+        c.Fill(Closed({{0, -0.34f, true}, {s * 0.4f, -0.54f}, {s * 0.74f, -0.52f, true}, {s * 0.74f, 0.42f, true}, {s * 0.4f, 0.4f},
+                 {0, 0.6f, true}}),
+          white);
         for (int i = 0; i < 3; i++) c.Stroke({{s * 0.16f, -0.14f + i * 0.2f}, {s * 0.6f, -0.24f + i * 0.2f}}, 0.05f, Tone(color, 0.4f));
       }
       c.Stroke({{0, -0.36f}, {0, 0.62f}}, 0.05f, p.dark);
@@ -132,13 +138,15 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       c.Fill(Star({0, 0.34f}, 0.34f, 0.16f, 5), Tone(color, 0.8f));
       break;
     case Glyph::Bag:
-      c.Outline(Ellipse({0, -0.42f}, 0.32f, 0.38f), 0.26f, p.dark), c.Outline(Ellipse({0, -0.42f}, 0.32f, 0.38f), 0.12f, Tone(color, -0.2f));
+      c.Outline(Ellipse({0, -0.42f}, 0.32f, 0.38f), 0.26f, p.dark),
+        c.Outline(Ellipse({0, -0.42f}, 0.32f, 0.38f), 0.12f, Tone(color, -0.2f));
       p.Part(Closed({{-0.7f, -0.36f, true}, {0.7f, -0.36f, true}, {0.84f, 0.78f}, {0, 0.84f}, {-0.84f, 0.78f}}));
       c.Fill(Star({0, 0.24f}, 0.3f, 0.14f, 5), white);
       break;
     case Glyph::Letter:
       p.Part(Box(-0.88f, -0.6f, 1.76f, 1.22f, 0.12f), white, false);
-      c.Stroke({{-0.82f, 0.54f}, {-0.22f, 0.02f}}, 0.06f, Tone(color, 0.3f)), c.Stroke({{0.82f, 0.54f}, {0.22f, 0.02f}}, 0.06f, Tone(color, 0.3f));
+      c.Stroke({{-0.82f, 0.54f}, {-0.22f, 0.02f}}, 0.06f, Tone(color, 0.3f)),
+        c.Stroke({{0.82f, 0.54f}, {0.22f, 0.02f}}, 0.06f, Tone(color, 0.3f));
       p.Part({{-0.84f, -0.56f}, {0.84f, -0.56f}, {0, 0.22f}}, Tone(color, 0.55f), false);
       p.Part(Heart({0, 0.06f}, 0.26f));
       break;
@@ -155,11 +163,13 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
         auto clip = c.Clip(Box(-0.7f, -0.54f, 1.4f, 1.08f, 0.06f));
         c.Fill(Box(-0.7f, -0.54f, 1.4f, 1.08f), Brush::Down(-0.5f, 0.5f, {{0, Tone(color, 0.1f)}, {1, Tone(color, 0.7f)}}));
         c.Fill(Ellipse({0.36f, -0.24f}, 0.17f, 0.17f), Rgb(0xFFF2A8));
-        c.Fill({{-0.8f, 0.6f}, {-0.2f, -0.14f}, {0.4f, 0.6f}}, Rgb(0x5BB86A)), c.Fill({{0, 0.6f}, {0.44f, 0.08f}, {0.9f, 0.6f}}, Rgb(0x7FD07A));
+        c.Fill({{-0.8f, 0.6f}, {-0.2f, -0.14f}, {0.4f, 0.6f}}, Rgb(0x5BB86A)),
+          c.Fill({{0, 0.6f}, {0.44f, 0.08f}, {0.9f, 0.6f}}, Rgb(0x7FD07A));
       }
       break;
     case Glyph::Flame:
-      p.Part(Closed({{0.06f, -0.95f, true}, {0.34f, -0.36f}, {0.62f, -0.42f, true}, {0.72f, 0.3f}, {0, 0.88f}, {-0.72f, 0.3f}, {-0.44f, -0.3f}}));
+      p.Part(Closed(
+        {{0.06f, -0.95f, true}, {0.34f, -0.36f}, {0.62f, -0.42f, true}, {0.72f, 0.3f}, {0, 0.88f}, {-0.72f, 0.3f}, {-0.44f, -0.3f}}));
       c.Fill(Closed({{0, -0.2f, true}, {0.34f, 0.4f}, {0, 0.74f}, {-0.34f, 0.4f}}), Tone(color, 0.75f));
       break;
     case Glyph::Microphone: {
@@ -179,13 +189,15 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       auto placed = c.Place({}, 1, 40);
       p.Part(Box(-0.09f, -0.95f, 0.18f, 1.1f, 0.04f), brown, false);
       p.Part(Box(-0.15f, -1.04f, 0.3f, 0.26f, 0.06f), Tone(brown, -0.3f), false);
-      p.Part(Closed({{0, -0.02f}, {0.36f, -0.08f}, {0.34f, 0.28f}, {0.52f, 0.66f}, {0, 0.98f}, {-0.52f, 0.66f}, {-0.34f, 0.28f}, {-0.36f, -0.08f}}));
+      p.Part(Closed(
+        {{0, -0.02f}, {0.36f, -0.08f}, {0.34f, 0.28f}, {0.52f, 0.66f}, {0, 0.98f}, {-0.52f, 0.66f}, {-0.34f, 0.28f}, {-0.36f, -0.08f}}));
       c.Fill(Ellipse({0, 0.4f}, 0.15f, 0.15f), p.dark);
       for (float x : {-0.04f, 0.04f}) c.Stroke({{x, -0.8f}, {x, 0.72f}}, 0.025f, white);
       break;
     }
     case Glyph::Shoe:
-      p.Part(Closed({{-0.78f, -0.62f, true}, {-0.3f, -0.56f, true}, {-0.16f, -0.12f}, {0.4f, 0.02f}, {0.86f, 0.22f}, {0.88f, 0.48f, true}, {-0.8f, 0.48f, true}}));
+      p.Part(Closed({{-0.78f, -0.62f, true}, {-0.3f, -0.56f, true}, {-0.16f, -0.12f}, {0.4f, 0.02f}, {0.86f, 0.22f}, {0.88f, 0.48f, true},
+        {-0.8f, 0.48f, true}}));
       p.Part(Box(-0.88f, 0.42f, 1.8f, 0.24f, 0.1f), white, false);
       for (int i = 0; i < 3; i++) c.Stroke({{-0.16f + i * 0.17f, -0.1f + i * 0.05f}, {-0.3f + i * 0.17f, 0.12f + i * 0.05f}}, 0.07f, white);
       c.Fill(Star({-0.5f, 0.1f}, 0.2f, 0.09f, 5), white);
@@ -205,7 +217,9 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       c.Stroke({{0, 0}, {0, -0.42f}}, 0.1f, p.dark), c.Stroke({{0, 0}, {0.3f, 0.14f}}, 0.1f, p.dark);
       break;
     case Glyph::Trophy:
-      for (int s : {-1, 1}) c.Outline(Ellipse({s * 0.56f, -0.36f}, 0.24f, 0.28f), 0.24f, p.dark), c.Outline(Ellipse({s * 0.56f, -0.36f}, 0.24f, 0.28f), 0.11f, color);
+      for (int s : {-1, 1})
+        c.Outline(Ellipse({s * 0.56f, -0.36f}, 0.24f, 0.28f), 0.24f, p.dark),
+          c.Outline(Ellipse({s * 0.56f, -0.36f}, 0.24f, 0.28f), 0.11f, color);
       p.Part(Box(-0.12f, 0.1f, 0.24f, 0.5f), color, false), p.Part(Box(-0.44f, 0.54f, 0.88f, 0.28f, 0.08f), Tone(brown, -0.2f), false);
       p.Part(Closed({{-0.58f, -0.8f, true}, {0.58f, -0.8f, true}, {0.5f, -0.1f}, {0, 0.28f}, {-0.5f, -0.1f}}));
       c.Fill(Star({0, -0.36f}, 0.27f, 0.13f, 5), white);
@@ -222,11 +236,14 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       break;
     }
     case Glyph::Dress:
-      p.Part(Closed({{-0.3f, -0.86f, true}, {-0.12f, -0.62f}, {0.12f, -0.62f}, {0.3f, -0.86f, true}, {0.36f, -0.4f}, {0.22f, -0.08f}, {0.84f, 0.72f, true}, {0, 0.88f}, {-0.84f, 0.72f, true}, {-0.22f, -0.08f}, {-0.36f, -0.4f}}));
-      c.Stroke({{-0.24f, -0.06f}, {0.24f, -0.06f}}, 0.12f, white), c.Stroke(Curve({{-0.76f, 0.6f}, {0, 0.74f}, {0.76f, 0.6f}}), 0.09f, white);
+      p.Part(Closed({{-0.3f, -0.86f, true}, {-0.12f, -0.62f}, {0.12f, -0.62f}, {0.3f, -0.86f, true}, {0.36f, -0.4f}, {0.22f, -0.08f},
+        {0.84f, 0.72f, true}, {0, 0.88f}, {-0.84f, 0.72f, true}, {-0.22f, -0.08f}, {-0.36f, -0.4f}}));
+      c.Stroke({{-0.24f, -0.06f}, {0.24f, -0.06f}}, 0.12f, white),
+        c.Stroke(Curve({{-0.76f, 0.6f}, {0, 0.74f}, {0.76f, 0.6f}}), 0.09f, white);
       break;
     case Glyph::Speech:
-      p.Part(Closed({{0, -0.74f}, {0.8f, -0.48f}, {0.84f, 0.14f}, {0.3f, 0.42f}, {-0.1f, 0.44f, true}, {-0.5f, 0.84f, true}, {-0.42f, 0.38f, true}, {-0.84f, 0.12f}, {-0.8f, -0.48f}}));
+      p.Part(Closed({{0, -0.74f}, {0.8f, -0.48f}, {0.84f, 0.14f}, {0.3f, 0.42f}, {-0.1f, 0.44f, true}, {-0.5f, 0.84f, true},
+        {-0.42f, 0.38f, true}, {-0.84f, 0.12f}, {-0.8f, -0.48f}}));
       for (int i = -1; i <= 1; i++) c.Fill(Ellipse({i * 0.34f, -0.14f}, 0.11f, 0.11f), white);
       break;
     case Glyph::Gift:
@@ -237,7 +254,8 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
     case Glyph::Bolt: p.Part({{0.22f, -0.95f}, {-0.62f, 0.14f}, {-0.1f, 0.14f}, {-0.24f, 0.95f}, {0.62f, -0.22f}, {0.1f, -0.22f}}); break;
     case Glyph::Flag:
       p.Part(Box(-0.68f, -0.9f, 0.16f, 1.8f, 0.07f), white, false);
-      p.Part(Closed({{-0.5f, -0.82f, true}, {-0.1f, -0.92f}, {0.3f, -0.72f}, {0.82f, -0.8f, true}, {0.7f, -0.36f}, {0.82f, 0.12f, true}, {0.3f, 0.2f}, {-0.1f, 0}, {-0.5f, 0.1f, true}}));
+      p.Part(Closed({{-0.5f, -0.82f, true}, {-0.1f, -0.92f}, {0.3f, -0.72f}, {0.82f, -0.8f, true}, {0.7f, -0.36f}, {0.82f, 0.12f, true},
+        {0.3f, 0.2f}, {-0.1f, 0}, {-0.5f, 0.1f, true}}));
       break;
     case Glyph::Dumplings:
       c.Stroke({{0, -0.95f}, {0, 0.98f}}, 0.13f, p.dark), c.Stroke({{0, -0.93f}, {0, 0.96f}}, 0.06f, Rgb(0xF0D2A0));
@@ -253,7 +271,8 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       p.Part({{-0.46f, 0.18f}, {0.46f, 0.18f}, {0.06f, 0.96f}, {-0.06f, 0.96f}}, color, false);
       break;
     case Glyph::Lock:
-      c.Outline(Closed({{-0.36f, -0.04f}, {-0.36f, -0.52f}, {0, -0.84f}, {0.36f, -0.52f}, {0.36f, -0.04f}}), 0.3f, p.dark), c.Outline(Closed({{-0.36f, -0.04f}, {-0.36f, -0.52f}, {0, -0.84f}, {0.36f, -0.52f}, {0.36f, -0.04f}}), 0.15f, Rgb(0xDDE3F2));
+      c.Outline(Closed({{-0.36f, -0.04f}, {-0.36f, -0.52f}, {0, -0.84f}, {0.36f, -0.52f}, {0.36f, -0.04f}}), 0.3f, p.dark),
+        c.Outline(Closed({{-0.36f, -0.04f}, {-0.36f, -0.52f}, {0, -0.84f}, {0.36f, -0.52f}, {0.36f, -0.04f}}), 0.15f, Rgb(0xDDE3F2));
       p.Part(Box(-0.66f, -0.14f, 1.32f, 1.02f, 0.18f));
       c.Fill(Heart({0, 0.36f}, 0.24f), white);
       break;

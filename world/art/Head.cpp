@@ -108,7 +108,8 @@ void Head::paintMass(const Mass& mass, const std::function<Vec2(Vec2)>& place, c
   auto gapAfter = [&](size_t i) { return i + 1 < tufts.size() ? tufts[i + 1].gap : mass.end; };
   auto flow = [&](Vec2 gap, float reach) {
     Vec2 w = mass.whorl;
-    auto line = Curve({{gap.x, gap.y}, {Lerp(gap.x, w.x, 0.1f), Lerp(gap.y, w.y, 0.33f)}, {Lerp(gap.x, w.x, 0.4f), Lerp(gap.y, w.y, 0.72f)}, {w.x, w.y}});
+    auto line = Curve(
+      {{gap.x, gap.y}, {Lerp(gap.x, w.x, 0.1f), Lerp(gap.y, w.y, 0.33f)}, {Lerp(gap.x, w.x, 0.4f), Lerp(gap.y, w.y, 0.72f)}, {w.x, w.y}});
     return Part(line, 0, reach);
   };
   auto clip = c.Clip(mass.area);
@@ -119,7 +120,8 @@ void Head::paintMass(const Mass& mass, const std::function<Vec2(Vec2)>& place, c
     // Light comes from the upper left: each tuft is dark along its right side, up into the gap and beyond.
     auto right = edge(next, t.tip + Vec2{t.blunt / 2, 0}, t.hook * 0.5f, t.wave);
     auto spine = Join(Points(right.rbegin(), right.rend()), flow(next, i + 1 < tufts.size() ? mass.reach : 0.25f));
-    auto shade = Ribbon(spine, [&](float u) { return width * (u < 0.3f ? std::sin(Engine::pi / 2 * u / 0.3f) : std::pow((1 - u) / 0.7f, 1.4f)); });
+    auto shade =
+      Ribbon(spine, [&](float u) { return width * (u < 0.3f ? std::sin(Engine::pi / 2 * u / 0.3f) : std::pow((1 - u) / 0.7f, 1.4f)); });
     c.Fill(Map(shade, place), hairShade.WithAlpha(0.8f * depth));
   }
   for (size_t i = 0; i < tufts.size(); i++) {
@@ -130,7 +132,8 @@ void Head::paintMass(const Mass& mass, const std::function<Vec2(Vec2)>& place, c
       float u = 0.14f + k * 0.22f, sink = 1 - std::abs(u - 0.5f) * 2;
       Vec2 from{Lerp(t.gap.x, next.x, u), Lerp(Lerp(t.gap.y, next.y, u), t.tip.y, sink * (0.25f + 0.2f * ((i + k) % 3)))};
       float reach = mass.reach * (0.55f + 0.2f * ((i * 3 + k * 5) % 4));
-      c.Ink(Map(flow(from, std::min(0.9f, reach)), place), 1.3f, k % 2 ? hairLight.WithAlpha(0.5f * depth) : hairDeep.WithAlpha(0.45f * depth));
+      c.Ink(
+        Map(flow(from, std::min(0.9f, reach)), place), 1.3f, k % 2 ? hairLight.WithAlpha(0.5f * depth) : hairDeep.WithAlpha(0.45f * depth));
     }
     if (i > 0) c.Ink(Map(flow(t.gap, mass.reach * 0.9f), place), 2.5f, hairLine, 0.9f, 0);
   }
@@ -155,22 +158,22 @@ Head::Mass Head::fringe() const {
   switch (look.bangs) {
     case Bangs::Soft:
       m.tufts = {{{-109, 0}, {-97, 50}, 0.5f}, {{-86, -2}, {-72, 8}, 0.7f}, {{-58, -34}, {-34, -12}, 0.8f}, {{-26, -44}, {2, 10}, 0.9f},
-                 {{16, -48}, {30, -16}, -0.3f}, {{40, -42}, {62, -9}, -0.7f}, {{80, -18}, {96, 52}, -0.6f}};
+        {{16, -48}, {30, -16}, -0.3f}, {{40, -42}, {62, -9}, -0.7f}, {{80, -18}, {96, 52}, -0.6f}};
       m.whorl = {-10, -150};
       break;
     case Bangs::Straight:
-      m.tufts = {{{-109, 4}, {-97, 42}, 0.25f, 9}, {{-85, -10}, {-66, -9}, 0.15f, 26}, {{-47, -22}, {-24, -9}, 0.12f, 34}, {{-2, -26}, {20, -8}, -0.1f, 32},
-                 {{42, -22}, {64, -9}, -0.15f, 32}, {{84, -10}, {97, 42}, -0.25f, 9}};
+      m.tufts = {{{-109, 4}, {-97, 42}, 0.25f, 9}, {{-85, -10}, {-66, -9}, 0.15f, 26}, {{-47, -22}, {-24, -9}, 0.12f, 34},
+        {{-2, -26}, {20, -8}, -0.1f, 32}, {{42, -22}, {64, -9}, -0.15f, 32}, {{84, -10}, {97, 42}, -0.25f, 9}};
       m.reach = 0.4f;
       break;
     case Bangs::Parted:
       m.tufts = {{{-109, 6}, {-98, 62}, 0.4f}, {{-87, 8}, {-80, 26}, 0.5f}, {{-70, -14}, {-44, -14}, 0.6f}, {{4, -84}, {50, -16}, -0.7f},
-                 {{72, -14}, {80, 24}, -0.5f}, {{86, 8}, {98, 64}, -0.4f}};
+        {{72, -14}, {80, 24}, -0.5f}, {{86, 8}, {98, 64}, -0.4f}};
       m.whorl = {4, -152};
       break;
     case Bangs::Swept:
-      m.tufts = {{{-109, 2}, {-100, 52}, -0.3f}, {{-88, -4}, {-78, 16}, -0.6f}, {{-66, -28}, {-58, -6}, -0.8f}, {{-42, -44}, {-30, -10}, -0.9f},
-                 {{-10, -56}, {8, -20}, -1}, {{52, -84}, {84, 6}, -0.6f}, {{90, 0}, {99, 58}, -0.4f}};
+      m.tufts = {{{-109, 2}, {-100, 52}, -0.3f}, {{-88, -4}, {-78, 16}, -0.6f}, {{-66, -28}, {-58, -6}, -0.8f},
+        {{-42, -44}, {-30, -10}, -0.9f}, {{-10, -56}, {8, -20}, -1}, {{52, -84}, {84, 6}, -0.6f}, {{90, 0}, {99, 58}, -0.4f}};
       m.whorl = {50, -148};
       break;
     case Bangs::Curtain:
@@ -179,7 +182,7 @@ Head::Mass Head::fringe() const {
       break;
     case Bangs::Wild:
       m.tufts = {{{-110, -4}, {-114, 44}, 0.9f}, {{-90, -6}, {-84, 14}, 0.9f}, {{-66, -32}, {-50, -8}, 0.9f}, {{-34, -46}, {-4, 14}, 1},
-                 {{8, -46}, {20, -14}, 0.7f}, {{26, -50}, {62, -8}, 0.9f}, {{72, -24}, {92, 16}, 0.9f}, {{95, 2}, {116, 42}, 0.6f}};
+        {{8, -46}, {20, -14}, 0.7f}, {{26, -50}, {62, -8}, 0.9f}, {{72, -24}, {92, 16}, 0.9f}, {{95, 2}, {116, 42}, 0.6f}};
       m.whorl = {-18, -150};
       break;
   }
@@ -212,7 +215,7 @@ std::vector<Head::Lock> Head::sideLocks() const {
     for (int i = 0; i < 2; i++) {
       float end = 40 + (i ? 66 : 116) * length, x = i ? 92 : 103;
       auto line = Curve({{side * (x - 4), -40}, {side * (x + 1), 8}, {side * (x + 2 + wave * 12), 8 + (end - 8) * 0.4f},
-                         {side * (x - 7 - wave * 8), 8 + (end - 8) * 0.75f}, {side * (x - 22 + i * 4 + wave * 8), end}});
+        {side * (x - 7 - wave * 8), 8 + (end - 8) * 0.75f}, {side * (x - 22 + i * 4 + wave * 8), end}});
       Lock lock{line, i ? 24.f : 34.f, {}};
       auto place = [this](Vec2 p) { return turned(p, 34); };
       lock.area = Map(Leaf(line, lock.width, 0.8f, 0.35f), place);
@@ -261,7 +264,8 @@ void Head::PaintBehind() {
   m.crown = Curve({{112, -20}, {108, -70}, {84, -120}, {0, -152}, {-84, -120}, {-108, -70}, {-112, -20}});
   m.area = Map(outlineOf(m.crown, m.tufts, m.end), place);
   float bottom = m.tufts[m.tufts.size() / 2].tip.y;
-  paintMass(m, place, Brush::Down(-60, bottom, {{0, hairDeep}, {0.5f, hairShade}, {0.8f, Lerp(hairShade, look.hairTip, 0.6f)}, {1, look.hairTip}}));
+  paintMass(
+    m, place, Brush::Down(-60, bottom, {{0, hairDeep}, {0.5f, hairShade}, {0.8f, Lerp(hairShade, look.hairTip, 0.6f)}, {1, look.hairTip}}));
   // Under the head it is dark.
   c.Glow(turned({0, 90}, -20), 120, 120, hairDeep.WithAlpha(0.95f), Blend::Inside);
   c.Outline(m.area, 2.6f, hairLine);
@@ -273,8 +277,9 @@ void Head::paintTail(Vec2 root, float side, float length, float width, float lif
   };
   for (auto s : {Strand{0.95f, 0.9f, 0.74f}, {0.15f, 0.94f, 0.74f}, {0.72f, 1, 0.7f}, {0.4f, 1.05f, 0.8f}}) {
     float w = look.hairWave * 22;
-    auto line = Curve({{root.x, root.y}, {root.x + side * 52 * s.out + side * 14, root.y - 16 * lift}, {root.x + side * (78 * s.out + 10 + w), root.y + length * 0.34f},
-                       {root.x + side * (66 * s.out - w), root.y + length * 0.68f}, {root.x + side * (38 * s.out + 18 + w), root.y + length * s.end}});
+    auto line = Curve({{root.x, root.y}, {root.x + side * 52 * s.out + side * 14, root.y - 16 * lift},
+      {root.x + side * (78 * s.out + 10 + w), root.y + length * 0.34f}, {root.x + side * (66 * s.out - w), root.y + length * 0.68f},
+      {root.x + side * (38 * s.out + 18 + w), root.y + length * s.end}});
     Lock lock{line, width * s.width, {}};
     lock.area = Map(Leaf(line, lock.width, 0.16f, 0.42f), [this](Vec2 p) { return behind(p); });
     lock.line = Map(line, [this](Vec2 p) { return behind(p); });
@@ -290,9 +295,12 @@ void Head::paintTail(Vec2 root, float side, float length, float width, float lif
 void Head::paintBun(Vec2 center, float size) {
   auto p = behind(center);
   auto area = Ellipse(p, size, size * 0.94f);
-  c.Fill(area, Brush::Round(p + Vec2{-size * 0.3f, -size * 0.35f}, size * 1.5f, {{0, Tone(look.hair, 0.2f)}, {0.45f, look.hair}, {1, hairShade}}));
+  c.Fill(area,
+    Brush::Round(p + Vec2{-size * 0.3f, -size * 0.35f}, size * 1.5f, {{0, Tone(look.hair, 0.2f)}, {0.45f, look.hair}, {1, hairShade}}));
   for (float k : {0.25f, 0.6f}) {
-    c.Ink(Curve({{p.x - size * 0.8f, p.y + size * (k - 0.5f)}, {p.x, p.y + size * (k - 0.1f)}, {p.x + size * 0.85f, p.y + size * (k - 0.6f)}}), 2.4f, hairDeep);
+    c.Ink(
+      Curve({{p.x - size * 0.8f, p.y + size * (k - 0.5f)}, {p.x, p.y + size * (k - 0.1f)}, {p.x + size * 0.85f, p.y + size * (k - 0.6f)}}),
+      2.4f, hairDeep);
   }
   c.Outline(area, 2.8f, hairLine);
 }
@@ -300,8 +308,10 @@ void Head::paintBun(Vec2 center, float size) {
 // Hair gathered low beside the neck and falling over the shoulder.
 void Head::paintDrop(Vec2 root, float side, float length) {
   for (float s : {1.f, 0.1f, 0.55f}) {
-    auto line = Map(Curve({{root.x, root.y}, {root.x + side * (16 + 14 * s), root.y + length * 0.25f}, {root.x + side * (10 + 18 * s), root.y + length * 0.62f},
-                           {root.x + side * (14 * s - 8), root.y + length * (0.9f + 0.14f * s)}}), [this](Vec2 p) { return turned(p, 20); });
+    auto line = Map(
+      Curve({{root.x, root.y}, {root.x + side * (16 + 14 * s), root.y + length * 0.25f},
+        {root.x + side * (10 + 18 * s), root.y + length * 0.62f}, {root.x + side * (14 * s - 8), root.y + length * (0.9f + 0.14f * s)}}),
+      [this](Vec2 p) { return turned(p, 20); });
     Lock lock{line, 46, Leaf(line, 46, 0.25f, 0.4f)};
     paintLock(lock);
   }
@@ -320,8 +330,10 @@ void Head::paintBraid(Vec2 root, float side, float length) {
     Color color = Lerp(look.hair, look.hairTip, t);
     // Each turn of the plait is a pair of plump leaves leaning against each other.
     for (int k : {-1, 1}) {
-      auto leaf = Move(Closed({{0, -size * 0.6f, true}, {k * size * 0.9f, -size * 0.5f}, {k * size * 1.02f, size * 0.25f}, {0, size * 1.05f, true}}), p);
-      c.Fill(leaf, Brush::Line(p + Vec2{-size, -size}, p + Vec2{size, size}, {{0, Tone(color, 0.35f)}, {0.45f, color}, {1, Tone(color, -0.25f)}}));
+      auto leaf = Move(
+        Closed({{0, -size * 0.6f, true}, {k * size * 0.9f, -size * 0.5f}, {k * size * 1.02f, size * 0.25f}, {0, size * 1.05f, true}}), p);
+      c.Fill(leaf,
+        Brush::Line(p + Vec2{-size, -size}, p + Vec2{size, size}, {{0, Tone(color, 0.35f)}, {0.45f, color}, {1, Tone(color, -0.25f)}}));
       c.Outline(leaf, 2.2f, hairLine);
     }
   }
@@ -354,7 +366,10 @@ void Head::PaintFront() {
     for (auto& lock : sides) paintLock(lock);
     // Near the face the tips take some warmth from the skin.
     Color warmTip = Lerp(look.hairTip, Rgb(0xFFC9B4), 0.6f);
-    paintMass(hair, onto, Brush::Down(-160, 70, {{0, Tone(look.hair, -0.06f)}, {0.3f, look.hair}, {0.52f, look.hair}, {0.72f, Lerp(look.hair, warmTip, 0.45f)}, {1, Lerp(look.hair, look.hairTip, 0.85f)}}));
+    paintMass(hair, onto,
+      Brush::Down(-160, 70,
+        {{0, Tone(look.hair, -0.06f)}, {0.3f, look.hair}, {0.52f, look.hair}, {0.72f, Lerp(look.hair, warmTip, 0.45f)},
+          {1, Lerp(look.hair, look.hairTip, 0.85f)}}));
     {
       // A band of light around the crown, frayed by the strands.
       auto band = c.Group(0.75f, Blend::Inside);
@@ -372,13 +387,16 @@ void Head::PaintFront() {
     for (int i = -5; i <= 5; i++) {
       float x = hair.whorl.x * 0.6f + i * 17 + ((i * 5 + 30) % 3) * 3.f, y = -118 + i * i * 1.3f;
       Vec2 w = hair.whorl;
-      c.Ink(Map(Curve({{Lerp(w.x, x, 0.12f), w.y + 3}, {Lerp(w.x, x, 0.62f), Lerp(w.y, y, 0.3f)}, {x, y}}), onto), 1.9f, (i % 2 ? hairDeep : hairLine).WithAlpha(0.5f), 0.1f, 0);
+      c.Ink(Map(Curve({{Lerp(w.x, x, 0.12f), w.y + 3}, {Lerp(w.x, x, 0.62f), Lerp(w.y, y, 0.3f)}, {x, y}}), onto), 1.9f,
+        (i % 2 ? hairDeep : hairLine).WithAlpha(0.5f), 0.1f, 0);
     }
     // Loose hairs that left their tuft.
     for (auto& t : hair.tufts) {
       if (std::abs(t.tip.x) > 90 || t.blunt > 0) continue;
       Vec2 end = t.tip + Vec2{t.hook * 15, 5};
-      auto line = Map(Curve({{t.gap.x + 4, t.gap.y - 50}, {Lerp(t.gap.x, end.x, 0.35f), t.gap.y - 8}, {Lerp(t.gap.x, end.x, 0.8f), Lerp(t.gap.y, end.y, 0.6f)}, {end.x, end.y}}), onto);
+      auto line = Map(Curve({{t.gap.x + 4, t.gap.y - 50}, {Lerp(t.gap.x, end.x, 0.35f), t.gap.y - 8},
+                        {Lerp(t.gap.x, end.x, 0.8f), Lerp(t.gap.y, end.y, 0.6f)}, {end.x, end.y}}),
+        onto);
       auto strand = Leaf(line, 6.5f, 0.1f, 0.6f);
       c.Fill(strand, Lerp(look.hair, look.hairTip, 0.5f));
       c.Ink(Part(line, 0.3f, 1), 1.8f, hairLine, 0, 0.4f);
@@ -400,7 +418,8 @@ void Head::PaintFront() {
     for (int side : {-1, 1}) paintEye(side, true);
   }
   for (int side : {-1, 1}) paintBrow(side);
-  if (look.hairdo == Hairdo::Buns) for (int side : {-1, 1}) paintBun({side * 84.f, -138}, 40);
+  if (look.hairdo == Hairdo::Buns)
+    for (int side : {-1, 1}) paintBun({side * 84.f, -138}, 40);
   paintTrinket();
 }
 
@@ -408,7 +427,8 @@ void Head::paintFace() {
   auto onto = [this](Vec2 p) { return onFace(p); };
   auto face = Map(faceArea(look.jaw), onto);
   for (int side : {-1, 1}) {
-    auto ear = Map(Closed({{side * 92.f, 8}, {side * 110.f, 2}, {side * 112.f, 26}, {side * 100.f, 50}, {side * 90.f, 48}}), [this](Vec2 p) { return turned(p, 0); });
+    auto ear = Map(Closed({{side * 92.f, 8}, {side * 110.f, 2}, {side * 112.f, 26}, {side * 100.f, 50}, {side * 90.f, 48}}),
+      [this](Vec2 p) { return turned(p, 0); });
     c.Fill(ear, Lerp(look.skin, skinShade, 0.5f));
     c.Outline(ear, 2, skinLine);
   }
@@ -424,7 +444,8 @@ void Head::paintFace() {
       Vec2 cheek = onFace({side * 62.f, 66});
       c.Glow(cheek, 30, 17, Rgb(0xFF7F7F, 0.5f * blush));
       if (blush < 0.7f) continue;
-      for (int i = -1; i <= 1; i++) c.Ink({cheek + Vec2{i * 9.f + 3, -5}, cheek + Vec2{i * 9.f - 3, 5}}, 2.2f, Rgb(0xE8605F, 0.7f), 0.3f, 0.3f);
+      for (int i = -1; i <= 1; i++)
+        c.Ink({cheek + Vec2{i * 9.f + 3, -5}, cheek + Vec2{i * 9.f - 3, 5}}, 2.2f, Rgb(0xE8605F, 0.7f), 0.3f, 0.3f);
     }
   }
   auto jaw = jawLine(look.jaw);
@@ -445,7 +466,8 @@ void Head::paintEye(int side, bool lashesOnly) {
   auto place = [&](Vec2 p) { return onFace({side * (eyeAt.x + p.x), eyeAt.y + p.y + (p.x / w) * lift}); };
   Color lash = Lerp(Tone(look.hair, -0.95f), Rgb(0x341824), 0.6f), warm = Rgb(0xA04C48);
   Vec2 middle = place({0, 0});
-  Brush lashBrush = Brush::Line(place({-w, 0}), place({w * 1.2f, 0}), {{0, Lerp(lash, warm, 0.6f)}, {0.3f, lash}, {0.8f, lash}, {1, Lerp(lash, warm, 0.5f)}});
+  Brush lashBrush = Brush::Line(
+    place({-w, 0}), place({w * 1.2f, 0}), {{0, Lerp(lash, warm, 0.6f)}, {0.3f, lash}, {0.8f, lash}, {1, Lerp(lash, warm, 0.5f)}});
   if (open <= 0.05f) {
     auto line = Map(Curve({{-w * 0.9f, 14}, {-w * 0.45f, -2}, {w * 0.08f, -7}, {w * 0.62f, 0}, {w * 1.04f, 15}}), place);
     c.Ink(line, 7, lashBrush, 0.25f, 0.35f);
@@ -453,8 +475,10 @@ void Head::paintEye(int side, bool lashesOnly) {
     return;
   }
   float top = -h * open, bottom = h * 0.9f;
-  auto lid = Curve({{-w * 0.9f, h * 0.2f}, {-w * 0.74f, top * 0.4f}, {-w * 0.24f, top * 0.94f}, {w * 0.4f, top * 0.92f}, {w * 0.86f, top * 0.42f}, {w * 1.0f, h * 0.08f}});
-  auto under = Curve({{w * 1.0f, h * 0.08f}, {w * 0.84f, bottom * 0.64f}, {w * 0.3f, bottom}, {-w * 0.36f, bottom * 0.97f}, {-w * 0.76f, bottom * 0.62f}, {-w * 0.9f, h * 0.2f}});
+  auto lid = Curve({{-w * 0.9f, h * 0.2f}, {-w * 0.74f, top * 0.4f}, {-w * 0.24f, top * 0.94f}, {w * 0.4f, top * 0.92f},
+    {w * 0.86f, top * 0.42f}, {w * 1.0f, h * 0.08f}});
+  auto under = Curve({{w * 1.0f, h * 0.08f}, {w * 0.84f, bottom * 0.64f}, {w * 0.3f, bottom}, {-w * 0.36f, bottom * 0.97f},
+    {-w * 0.76f, bottom * 0.62f}, {-w * 0.9f, h * 0.2f}});
   if (!lashesOnly) {
     auto white = Map(Join(lid, under), place);
     c.Fill(white, Brush::Down(middle.y - h, middle.y + h, {{0, Rgb(0xCFC4E2)}, {0.4f, Rgb(0xF9F4FF)}, {1, Rgb(0xFFFFFF)}}));
@@ -464,13 +488,16 @@ void Head::paintEye(int side, bool lashesOnly) {
     auto ball = [&](float k, float dy = 0) { return Map(Ellipse(centre + Vec2{0, dy}, rx * k, ry * k), place); };
     middle = place(centre);
     c.Fill(ball(1), Tone(look.eye, -0.85f));
-    c.Fill(ball(0.91f, 1), Brush::Down(middle.y - ry, middle.y + ry,
-      {{0, Tone(look.eye, -0.7f)}, {0.28f, Tone(look.eye, -0.38f)}, {0.58f, look.eye}, {0.8f, Lerp(look.eye, look.eyeGlow, 0.7f)}, {1, look.eyeGlow}}));
+    c.Fill(ball(0.91f, 1),
+      Brush::Down(middle.y - ry, middle.y + ry,
+        {{0, Tone(look.eye, -0.7f)}, {0.28f, Tone(look.eye, -0.38f)}, {0.58f, look.eye}, {0.8f, Lerp(look.eye, look.eyeGlow, 0.7f)},
+          {1, look.eyeGlow}}));
     {
       auto inner = c.Clip(ball(0.91f, 1));
       c.Glow(place(centre + Vec2{0, ry * 0.66f}), rx * 0.8f, ry * 0.44f, Tone(look.eyeGlow, 0.45f).WithAlpha(0.95f));
       for (int i = -3; i <= 3; i++) {
-        c.Ink({place(centre + Vec2{i * rx * 0.13f, ry * 0.28f}), place(centre + Vec2{i * rx * 0.27f, ry * 0.86f})}, 1.5f, Tone(look.eye, -0.25f).WithAlpha(0.45f));
+        c.Ink({place(centre + Vec2{i * rx * 0.13f, ry * 0.28f}), place(centre + Vec2{i * rx * 0.27f, ry * 0.86f})}, 1.5f,
+          Tone(look.eye, -0.25f).WithAlpha(0.45f));
       }
       // A ring of light around the pupil.
       c.Outline(ball(0.52f, 1), 1.8f, Tone(look.eyeGlow, 0.2f).WithAlpha(0.55f));
@@ -485,15 +512,22 @@ void Head::paintEye(int side, bool lashesOnly) {
     c.Fill(Ellipse(middle + Vec2{-rx * 0.12f, ry * 0.7f}, rx * 0.09f, ry * 0.06f), Rgb(0xFFFFFF, 0.8f));
   }
   // Upper lashes: thin at the nose, heavy outside, ending in points.
-  c.Fill(Ribbon(Map(lid, place), [](float t) { return 0.5f + 4.5f * std::pow(std::sin(Engine::pi * std::min(1.f, t * 0.68f)), 1.7f) * (t > 0.9f ? 1 - (t - 0.9f) * 3 : 1); }), lashBrush);
-  auto flick = [&](Vec2 from, Vec2 over, Vec2 to, float width) { c.Ink(Map(Curve({{from.x, from.y}, {over.x, over.y}, {to.x, to.y}}), place), width, lash, 1, 0); };
+  c.Fill(Ribbon(Map(lid, place),
+           [](float t) {
+             return 0.5f + 4.5f * std::pow(std::sin(Engine::pi * std::min(1.f, t * 0.68f)), 1.7f) * (t > 0.9f ? 1 - (t - 0.9f) * 3 : 1);
+           }),
+    lashBrush);
+  auto flick = [&](Vec2 from, Vec2 over, Vec2 to, float width) {
+    c.Ink(Map(Curve({{from.x, from.y}, {over.x, over.y}, {to.x, to.y}}), place), width, lash, 1, 0);
+  };
   flick({w * 0.8f, top * 0.46f}, {w * 1.06f, top * 0.14f}, {w * 1.34f, top * 0.1f}, 6.5f);
   flick({w * 0.66f, top * 0.7f}, {w * 0.96f, top * 0.5f}, {w * 1.22f, top * 0.55f}, 5);
   flick({w * 0.36f, top * 0.92f}, {w * 0.6f, top * 0.98f}, {w * 0.76f, top * 1.14f}, 3.4f);
   // Lower lid: only its outer half is drawn.
   c.Ink(Map(Part(under, 0.06f, 0.52f), place), 2.3f, Lerp(lash, warm, 0.55f), 0.6f, 0);
   // Fold above the eye.
-  if (!lashesOnly) c.Ink(Map(Curve({{-w * 0.6f, top * 0.8f - 5}, {0, top - 9}, {w * 0.7f, top * 0.82f - 7}}), place), 1.8f, warm.WithAlpha(0.7f));
+  if (!lashesOnly)
+    c.Ink(Map(Curve({{-w * 0.6f, top * 0.8f - 5}, {0, top - 9}, {w * 0.7f, top * 0.82f - 7}}), place), 1.8f, warm.WithAlpha(0.7f));
 }
 
 void Head::paintBrow(int side) {
@@ -501,9 +535,14 @@ void Head::paintBrow(int side) {
   bool merry = pose.mood == Mood::Smile || pose.mood == Mood::Laugh || pose.mood == Mood::Wink || pose.mood == Mood::Sing;
   float tilt = look.browTilt * (merry ? 1.5f : 4) + feeling.browTilt, y = -31 - feeling.browLift;
   // Brows shine through the hair.
-  auto line = Map(Curve({{side * 25.f, y - 1 - tilt}, {side * 48.f, y - 6 - tilt * 0.2f}, {side * 74.f, y + 4 + tilt * 0.6f}}), [this](Vec2 p) { return onFace(p); });
-  c.Fill(Ribbon(line, [&](float t) { return look.browWeight * (t < 0.3f ? 0.7f + 1.8f * std::sin(t / 0.3f * Engine::pi / 2) : 2.5f * std::pow(1 - (t - 0.3f) / 0.7f, 0.75f)); }),
-         Lerp(Tone(look.hair, -0.7f), Rgb(0x6A3038), 0.3f).WithAlpha(0.85f));
+  auto line = Map(Curve({{side * 25.f, y - 1 - tilt}, {side * 48.f, y - 6 - tilt * 0.2f}, {side * 74.f, y + 4 + tilt * 0.6f}}),
+    [this](Vec2 p) { return onFace(p); });
+  c.Fill(Ribbon(line,
+           [&](float t) {
+             return look.browWeight *
+               (t < 0.3f ? 0.7f + 1.8f * std::sin(t / 0.3f * Engine::pi / 2) : 2.5f * std::pow(1 - (t - 0.3f) / 0.7f, 0.75f));
+           }),
+    Lerp(Tone(look.hair, -0.7f), Rgb(0x6A3038), 0.3f).WithAlpha(0.85f));
 }
 
 void Head::paintMouth() {
@@ -520,7 +559,8 @@ void Head::paintMouth() {
   };
   switch (pose.mood) {
     case Mood::Calm: line({{-11, 0}, {-4, 2}, {4, 2}, {11, -0.5f}}); break;
-    case Mood::Smile: case Mood::Wink: {
+    case Mood::Smile:
+    case Mood::Wink: {
       Knots upper = {{-17, -5}, {-6, -2}, {6, -2}, {17, -5}}, lower = {{17, -5}, {10, 7}, {0, 11}, {-10, 7}, {-17, -5}};
       openMouth(upper, lower, false);
       line(upper, 3.4f);
@@ -550,8 +590,10 @@ void Head::paintMouth() {
     case Mood::Sad: line({{-10, 3}, {-3, -1}, {4, 0}, {10, 4}}); break;
     case Mood::Shy: line({{-13, -1}, {-7, 3}, {0, -1}, {7, 3}, {13, -2}}); break;
   }
-  c.Ink(Map(Curve({{-5, pose.mood == Mood::Laugh ? 27.f : 17.f}, {0, pose.mood == Mood::Laugh ? 28.f : 18.5f}, {5, pose.mood == Mood::Laugh ? 27.f : 17.f}}), place), 2,
-        skinLine.WithAlpha(0.3f));
+  c.Ink(Map(Curve({{-5, pose.mood == Mood::Laugh ? 27.f : 17.f}, {0, pose.mood == Mood::Laugh ? 28.f : 18.5f},
+              {5, pose.mood == Mood::Laugh ? 27.f : 17.f}}),
+          place),
+    2, skinLine.WithAlpha(0.3f));
 }
 
 void Head::paintTrinket() {
@@ -585,7 +627,8 @@ void Head::paintTrinket() {
       }
       break;
     case Trinket::Headphones: {
-      auto band = Map(Curve({{-114, -10}, {-108, -88}, {-62, -146}, {0, -165}, {62, -146}, {108, -88}, {114, -10}}), [this](Vec2 p) { return onHair(p); });
+      auto band = Map(Curve({{-114, -10}, {-108, -88}, {-62, -146}, {0, -165}, {62, -146}, {108, -88}, {114, -10}}),
+        [this](Vec2 p) { return onHair(p); });
       c.Stroke(band, 15, line);
       c.Stroke(band, 10, main);
       for (int side : {-1, 1}) {
@@ -597,7 +640,8 @@ void Head::paintTrinket() {
       break;
     }
     case Trinket::Beret: {
-      auto hat = Map(Closed({{-104, -82}, {-122, -122}, {-78, -168}, {6, -180}, {90, -160}, {108, -120}, {70, -104}, {-10, -112}}), [this](Vec2 p) { return turned(p, 30); });
+      auto hat = Map(Closed({{-104, -82}, {-122, -122}, {-78, -168}, {6, -180}, {90, -160}, {108, -120}, {70, -104}, {-10, -112}}),
+        [this](Vec2 p) { return turned(p, 30); });
       c.Fill(hat, Brush::Line({-90, -170}, {80, -90}, {{0, Tone(main, 0.35f)}, {0.5f, main}, {1, Tone(main, -0.25f)}}));
       c.Outline(hat, 3.2f, line);
       c.Ink(Curve({{6, -178}, {10, -188}, {18, -192}}), 6, line, 1, 1);
@@ -606,7 +650,8 @@ void Head::paintTrinket() {
     case Trinket::Crown: {
       Vec2 p = onHair({-34, -158});
       auto placed = c.Place(p, 1, -12);
-      auto crown = Closed({{-26, 12, true}, {-32, -20, true}, {-14, -4, true}, {0, -30, true}, {14, -4, true}, {32, -20, true}, {26, 12, true}});
+      auto crown =
+        Closed({{-26, 12, true}, {-32, -20, true}, {-14, -4, true}, {0, -30, true}, {14, -4, true}, {32, -20, true}, {26, 12, true}});
       c.Fill(crown, Brush::Down(-30, 12, {{0, Rgb(0xFFF2A8)}, {1, Rgb(0xF2B23A)}}));
       c.Outline(crown, 2.6f, Rgb(0x8A5217));
       for (int i = -1; i <= 1; i++) c.Fill(Ellipse({i * 13.f, 4}, 3.4f, 3.4f), i ? look.accent : main);
@@ -614,7 +659,9 @@ void Head::paintTrinket() {
     }
     case Trinket::Glasses: {
       for (int side : {-1, 1}) {
-        auto rim = Map(Closed({{side * 16.f, 0}, {side * 48.f, -12}, {side * 84.f, 0}, {side * 80.f, 50}, {side * 48.f, 60}, {side * 20.f, 50}}), [this](Vec2 p) { return onFace(p); });
+        auto rim =
+          Map(Closed({{side * 16.f, 0}, {side * 48.f, -12}, {side * 84.f, 0}, {side * 80.f, 50}, {side * 48.f, 60}, {side * 20.f, 50}}),
+            [this](Vec2 p) { return onFace(p); });
         c.Fill(rim, Rgb(0xFFFFFF, 0.1f));
         c.Outline(rim, 3.4f, line);
       }
@@ -622,7 +669,8 @@ void Head::paintTrinket() {
       break;
     }
     case Trinket::Band: {
-      auto band = Map(Curve({{-112, -44}, {-88, -112}, {-46, -146}, {0, -156}, {46, -146}, {88, -112}, {112, -44}}), [this](Vec2 p) { return onHair(p); });
+      auto band = Map(Curve({{-112, -44}, {-88, -112}, {-46, -146}, {0, -156}, {46, -146}, {88, -112}, {112, -44}}),
+        [this](Vec2 p) { return onHair(p); });
       c.Stroke(band, 14, line);
       c.Stroke(band, 9.5f, main);
       break;

@@ -18,9 +18,11 @@ Canvas place(Place where, Color tint, float left, float blur, uint64_t seed = 2)
   return cut;
 }
 
-Canvas person(const Idol& idol, Vec2 at, float scale, Stance stance, Mood mood, Outfit outfit, float turn, float tilt, float lean = 0, int dress = 0, bool mirrored = false) {
+Canvas person(const Idol& idol, Vec2 at, float scale, Stance stance, Mood mood, Outfit outfit, float turn, float tilt, float lean = 0,
+  int dress = 0, bool mirrored = false) {
   Pose pose;
-  pose.stance = stance, pose.head.mood = mood, pose.head.turn = turn, pose.head.tilt = tilt, pose.lean = lean, pose.outfit = outfit, pose.dress = dress, pose.mirrored = mirrored;
+  pose.stance = stance, pose.head.mood = mood, pose.head.turn = turn, pose.head.tilt = tilt, pose.lean = lean, pose.outfit = outfit,
+  pose.dress = dress, pose.mirrored = mirrored;
   return PaintFigure(jacketSize, jacketSize, idol, pose, {at, scale});
 }
 
@@ -41,8 +43,11 @@ void haloed(Canvas& c, const Canvas& figure, Color color, float blur, float alph
 void startingLine(Canvas& c, const Cast& cast, const std::string& title) {
   c.Draw(place(Place::Sky, {}, 300, 0));
   Vec2 far{S * 0.56f, 300};
-  c.Fill({{far.x - 20, far.y}, {far.x + 20, far.y}, {S + 300, S}, {-260, S}}, Brush::Down(300, S, {{0, Rgb(0xFF8A5C)}, {1, Rgb(0xE8523C)}}));
-  for (int i = -3; i <= 3; i++) c.Fill({{far.x + i * 6.f - 0.6f, far.y}, {far.x + i * 6.f + 0.6f, far.y}, {far.x + i * 130.f + 8, S}, {far.x + i * 130.f - 8, S}}, Rgb(0xFFFFFF));
+  c.Fill(
+    {{far.x - 20, far.y}, {far.x + 20, far.y}, {S + 300, S}, {-260, S}}, Brush::Down(300, S, {{0, Rgb(0xFF8A5C)}, {1, Rgb(0xE8523C)}}));
+  for (int i = -3; i <= 3; i++)
+    c.Fill({{far.x + i * 6.f - 0.6f, far.y}, {far.x + i * 6.f + 0.6f, far.y}, {far.x + i * 130.f + 8, S}, {far.x + i * 130.f - 8, S}},
+      Rgb(0xFFFFFF));
   auto girl = person(cast.Get(1), {300, 190}, 0.82f, Stance::Point, Mood::Laugh, Outfit::Stage, 8, 6, 9);
   Relight(girl, {0.6f, -0.8f}, Rgb(0xFFFFF0), Rgb(0xFF9A7A));
   haloed(c, girl, Rgb(0xFFFFFF), 7, 0.9f);
@@ -126,7 +131,8 @@ void neonSignal(Canvas& c, const Cast& cast, const std::string& title) {
   c.FillAll(Brush::Down(0, S, {{0, Rgb(0x0A0626)}, {0.62f, Rgb(0x3B0F7A)}, {1, Rgb(0x100838)}}));
   c.Glow({S / 2, 318}, 330, 150, Rgb(0xFF3CB8, 0.75f), Blend::Screen);
   for (int i = -14; i <= 14; i++) c.Stroke({{S / 2 + i * 14.f, 320}, {S / 2 + i * 90.f, S}}, 2, Rgb(0x52E8FF, 0.8f));
-  for (int i = 0; i < 9; i++) c.Stroke({{0, 320 + std::pow(i / 8.f, 2.f) * 192}, {S, 320 + std::pow(i / 8.f, 2.f) * 192}}, 2, Rgb(0x52E8FF, 0.8f));
+  for (int i = 0; i < 9; i++)
+    c.Stroke({{0, 320 + std::pow(i / 8.f, 2.f) * 192}, {S, 320 + std::pow(i / 8.f, 2.f) * 192}}, 2, Rgb(0x52E8FF, 0.8f));
   auto girl = person(cast.Get(5), {256, 212}, 1.02f, Stance::Sing, Mood::Sing, Outfit::Stage, 0, 5, 0, 2);
   // Its colours slip apart, as on a screen that loses the signal.
   c.Draw(girl.Silhouette(Rgb(0x2CF0FF)), {-9, 2}, 1, 0.85f, Blend::Screen);
@@ -162,7 +168,8 @@ void clockwork(Canvas& c, const Cast& cast, const std::string& title) {
   c.FillAll(Brush::Round({S / 2, 220}, 420, {{0, Rgb(0xFBE8C4)}, {1, Rgb(0xC08A5C)}}));
   for (int i = 0; i < 13; i++) c.Fill(Box(i * 42.f, 0, 20, S), Rgb(0x9C5F3C, 0.12f));
   Color brass = Rgb(0xE0AC4A), copper = Rgb(0xD07F4C), rose = Rgb(0xD89A8A);
-  cog(c, {70, 92}, 96, 14, 5, brass), cog(c, {196, 30}, 58, 10, 12, copper), cog(c, {446, 130}, 118, 16, 0, copper), cog(c, {334, 40}, 54, 9, 8, rose), cog(c, {40, 330}, 84, 12, 9, rose), cog(c, {480, 350}, 74, 11, 3, brass);
+  cog(c, {70, 92}, 96, 14, 5, brass), cog(c, {196, 30}, 58, 10, 12, copper), cog(c, {446, 130}, 118, 16, 0, copper),
+    cog(c, {334, 40}, 54, 9, 8, rose), cog(c, {40, 330}, 84, 12, 9, rose), cog(c, {480, 350}, 74, 11, 3, brass);
   auto girl = person(cast.Get(11), {256, 214}, 0.98f, Stance::Heart, Mood::Smile, Outfit::Stage, -6, -7, 2, 1);
   Relight(girl, {-0.7f, -0.7f}, Rgb(0xFFFBE4), Rgb(0xC07A4A));
   haloed(c, girl, Rgb(0xFFF6DC), 13, 1);
@@ -178,12 +185,16 @@ void clockwork(Canvas& c, const Cast& cast, const std::string& title) {
 void blueberry(Canvas& c, const Cast& cast, const std::string& title) {
   c.FillAll(Rgb(0x2C2466));
   // Cut paper in the manner of an old record sleeve.
-  c.Fill(Ellipse({S * 0.62f, 210}, 250, 250), Rgb(0x5A4AB8)), c.Fill(Ellipse({S * 0.62f, 210}, 190, 190), Rgb(0x8F7AE8)), c.Fill(Ellipse({S * 0.62f, 210}, 128, 128), Rgb(0xFFD98A));
-  for (int i = 0; i < 6; i++) c.Fill({{0, i * 90.f}, {130, i * 90.f - 46}, {130, i * 90.f - 8}, {0, i * 90.f + 38}}, i % 2 ? Rgb(0xFF7F9A) : Rgb(0x4FC3D8));
+  c.Fill(Ellipse({S * 0.62f, 210}, 250, 250), Rgb(0x5A4AB8)), c.Fill(Ellipse({S * 0.62f, 210}, 190, 190), Rgb(0x8F7AE8)),
+    c.Fill(Ellipse({S * 0.62f, 210}, 128, 128), Rgb(0xFFD98A));
+  for (int i = 0; i < 6; i++)
+    c.Fill({{0, i * 90.f}, {130, i * 90.f - 46}, {130, i * 90.f - 8}, {0, i * 90.f + 38}}, i % 2 ? Rgb(0xFF7F9A) : Rgb(0x4FC3D8));
   auto girl = person(cast.Get(10), {318, 220}, 1.0f, Stance::Wave, Mood::Laugh, Outfit::Stage, -8, -8, -6, 2);
   haloed(c, girl, Rgb(0x1A1448), 2, 1);
-  for (auto [x, y, r] : {std::tuple{70.f, 400.f, 44.f}, {142.f, 440.f, 52.f}, {34.f, 466.f, 50.f}, {470.f, 60.f, 30.f}, {432.f, 30.f, 24.f}}) {
-    c.Fill(Ellipse({x, y}, r, r), Brush::Round({x - r * 0.3f, y - r * 0.4f}, r * 1.5f, {{0, Rgb(0x8FA0FF)}, {0.5f, Rgb(0x4C4FC0)}, {1, Rgb(0x28206A)}}));
+  for (auto [x, y, r] :
+    {std::tuple{70.f, 400.f, 44.f}, {142.f, 440.f, 52.f}, {34.f, 466.f, 50.f}, {470.f, 60.f, 30.f}, {432.f, 30.f, 24.f}}) {
+    c.Fill(Ellipse({x, y}, r, r),
+      Brush::Round({x - r * 0.3f, y - r * 0.4f}, r * 1.5f, {{0, Rgb(0x8FA0FF)}, {0.5f, Rgb(0x4C4FC0)}, {1, Rgb(0x28206A)}}));
     c.Fill(Star({x + r * 0.1f, y - r * 0.2f}, r * 0.36f, r * 0.2f, 5, 20), Rgb(0x221A5A));
   }
   auto s = style(Rgb(0xFFF6DC), Rgb(0xFFD98A), Rgb(0x1A1448));

@@ -9,18 +9,22 @@ void PaintWord(Canvas& c, const std::string& text, Vec2 at, float size, const Le
   int n = (int)letters.size(), i = 0;
   for (auto& letter : letters) {
     float left = 1e9f, right = -1e9f;
-    for (auto& line : letter) for (auto p : line) left = std::min(left, p.x), right = std::max(right, p.x);
+    for (auto& line : letter)
+      for (auto p : line) left = std::min(left, p.x), right = std::max(right, p.x);
     float middle = (left + right) / 2, u = width > 0 ? middle / width * 2 - 1 : 0, hop = (i % 2 ? 1 : -1) * style.bounce;
     for (auto& line : letter) {
       line = Move(Move(line, {-middle, size * 0.36f}), {}, 1, n > 1 ? hop * 7 + u * style.arc * 30 : 0);
-      for (auto& p : line) p += Vec2{middle - width / 2 - p.y * style.slant, -size * 0.36f + hop * size * 0.05f - (1 - u * u) * style.arc * size} + at;
+      for (auto& p : line)
+        p += Vec2{middle - width / 2 - p.y * style.slant, -size * 0.36f + hop * size * 0.05f - (1 - u * u) * style.arc * size} + at;
     }
     i++;
   }
-  if (style.outer.a > 0) for (auto& letter : letters) c.Outline(letter, size * style.outerWidth * 2, style.outer);
+  if (style.outer.a > 0)
+    for (auto& letter : letters) c.Outline(letter, size * style.outerWidth * 2, style.outer);
   for (auto& letter : letters) c.Outline(letter, size * style.edgeWidth * 2, style.edge);
   for (auto& letter : letters) {
-    auto brush = Brush::Down(at.y - size * 0.85f, at.y + size * 0.1f, {{0, style.top}, {0.48f, style.top}, {0.52f, Lerp(style.top, style.bottom, 0.7f)}, {1, style.bottom}});
+    auto brush = Brush::Down(at.y - size * 0.85f, at.y + size * 0.1f,
+      {{0, style.top}, {0.48f, style.top}, {0.52f, Lerp(style.top, style.bottom, 0.7f)}, {1, style.bottom}});
     c.Fill(letter, brush);
     c.Outline(letter, size * 0.018f, brush);    // softens the corners
   }
@@ -44,10 +48,14 @@ void PaintAutograph(Canvas& c, const std::string& name, Vec2 at, float width, Co
     c.Fill(letters[i], ink);
   }
   float low = at.y + size * 0.14f;
-  c.Ink(Curve({{at.x - whole * 0.5f, low + size * 0.1f}, {at.x + whole * 0.2f, low - size * 0.16f}, {at.x + whole * 0.56f, low - size * 0.36f}, {at.x + whole * 0.3f, low - size * 0.06f},
-               {at.x + whole * 0.02f, low + size * 0.16f}}), size * 0.06f, ink, 0.2f, 0);
+  c.Ink(
+    Curve({{at.x - whole * 0.5f, low + size * 0.1f}, {at.x + whole * 0.2f, low - size * 0.16f}, {at.x + whole * 0.56f, low - size * 0.36f},
+      {at.x + whole * 0.3f, low - size * 0.06f}, {at.x + whole * 0.02f, low + size * 0.16f}}),
+    size * 0.06f, ink, 0.2f, 0);
   Vec2 corner{at.x + whole * 0.56f, at.y - size * 0.95f};
-  auto shape = mark == 0 ? Star(corner, size * 0.26f, size * 0.12f, 5, 12) : mark == 1 ? Star(corner, size * 0.3f, size * 0.07f, 4, 10) : Heart(corner, size * 0.2f, 12);
+  auto shape = mark == 0 ? Star(corner, size * 0.26f, size * 0.12f, 5, 12)
+    : mark == 1          ? Star(corner, size * 0.3f, size * 0.07f, 4, 10)
+                         : Heart(corner, size * 0.2f, 12);
   c.Outline(shape, size * 0.05f, ink);
 }
 
@@ -59,7 +67,9 @@ Canvas PaintLogo(int width) {
   float size = 300;
   auto letters = Canvas::Letters("ポモロ", size, heavy, 4);
   float left = 1e9f, right = -1e9f;
-  for (auto& letter : letters) for (auto& line : letter) for (auto p : line) left = std::min(left, p.x), right = std::max(right, p.x);
+  for (auto& letter : letters)
+    for (auto& line : letter)
+      for (auto p : line) left = std::min(left, p.x), right = std::max(right, p.x);
   // The little ring of ポ becomes a heart.
   Vec2 ring{};
   int found = 0;
@@ -76,7 +86,8 @@ Canvas PaintLogo(int width) {
     Vec2 middle{(i + 0.5f) * size, -size * 0.36f};
     line = Move(Move(line, -middle), middle + at + Vec2{0, i == 1 ? -26.f : 6.f}, 1.08f, i == 0 ? -7.f : i == 1 ? 3.f : 8.f);
   };
-  for (int i = 0; i < 3; i++) for (auto& line : letters[i]) settle(line, i);
+  for (int i = 0; i < 3; i++)
+    for (auto& line : letters[i]) settle(line, i);
   Points heart = Heart(ring + Vec2{-6, -4}, size * 0.15f, 14);
   settle(heart, 0);
   Color pink = Rgb(0xFF4F93), orange = Rgb(0xFF9A3C), blue = Rgb(0x36A6F5), night = Rgb(0x5A2A7C);
@@ -84,8 +95,10 @@ Canvas PaintLogo(int width) {
   for (auto& letter : letters) all.insert(all.end(), letter.begin(), letter.end());
   // Notes run through behind the word.
   for (int i = -2; i <= 2; i++) {
-    c.Ink(Curve({{30, 330.f + i * 15}, {240, 430.f + i * 17}, {500, 400.f + i * 12}, {760, 300.f + i * 17}, {975, 210.f + i * 15}}), 8, Rgb(0xFFFFFF, 0.95f), 0.6f, 0.6f);
-    c.Ink(Curve({{30, 330.f + i * 15}, {240, 430.f + i * 17}, {500, 400.f + i * 12}, {760, 300.f + i * 17}, {975, 210.f + i * 15}}), 4, Rgb(0xFFC23C), 0.6f, 0.6f);
+    c.Ink(Curve({{30, 330.f + i * 15}, {240, 430.f + i * 17}, {500, 400.f + i * 12}, {760, 300.f + i * 17}, {975, 210.f + i * 15}}), 8,
+      Rgb(0xFFFFFF, 0.95f), 0.6f, 0.6f);
+    c.Ink(Curve({{30, 330.f + i * 15}, {240, 430.f + i * 17}, {500, 400.f + i * 12}, {760, 300.f + i * 17}, {975, 210.f + i * 15}}), 4,
+      Rgb(0xFFC23C), 0.6f, 0.6f);
   }
   auto shade = all;
   for (auto& line : shade) line = Move(line, {0, 12});
@@ -112,7 +125,8 @@ Canvas PaintLogo(int width) {
   c.Outline(heart, 30, Rgb(0xFFFFFF));
   c.Outline(heart, 10, sweet);
   c.Fill(heart, sweet);
-  for (auto [x, y, s] : {std::tuple{96.f, 120.f, 34.f}, {900.f, 96.f, 40.f}, {820.f, 468.f, 26.f}, {52.f, 246.f, 20.f}, {950.f, 330.f, 22.f}}) {
+  for (auto [x, y, s] :
+    {std::tuple{96.f, 120.f, 34.f}, {900.f, 96.f, 40.f}, {820.f, 468.f, 26.f}, {52.f, 246.f, 20.f}, {950.f, 330.f, 22.f}}) {
     auto star = Star({x, y}, s, s * 0.5f, 5, x * 0.3f);
     c.Outline(star, s * 0.66f, Rgb(0xFFFFFF)), c.Outline(star, s * 0.3f, Rgb(0xFFC23C)), c.Fill(star, Rgb(0xFFD75A));
   }

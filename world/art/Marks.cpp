@@ -50,7 +50,10 @@ Canvas PaintTypeRarity(int type, int rarity, bool star, bool event) {
   c.Draw(PaintTypeIcon(96, event ? 11 : type), at - Vec2{48, 48});
   LetterStyle style;
   style.edge = rarity > 8 ? Rgb(0x7A3FC0) : rarity > 4 ? Rgb(0x9A5410) : rarity > 2 ? Rgb(0x4C5C80) : Rgb(0x7A3F1E);
-  style.outer = Rgb(0xFFFFFF), style.edgeWidth = 0.1f, style.outerWidth = 0.17f, style.bottom = rarity > 8 ? Rgb(0xFFD0F0) : rarity > 4 ? Rgb(0xFFE27A) : Rgb(0xFFFFFF);
+  style.outer = Rgb(0xFFFFFF), style.edgeWidth = 0.1f, style.outerWidth = 0.17f,
+  style.bottom = rarity > 8 ? Rgb(0xFFD0F0)
+    : rarity > 4            ? Rgb(0xFFE27A)
+                            : Rgb(0xFFFFFF);
   PaintWord(c, event ? "EVENT" : names[rarity], {75, 152}, event ? 34 : 54, style, 128);
   if (star) {
     auto shape = Star({120, 28}, 22, 11, 5, 12);
@@ -64,9 +67,11 @@ Canvas PaintTab(int width, int height, const std::string& text, Color color, boo
   float w = (float)width, h = (float)height;
   auto body = Box(3, 3, w - 6, h - 8, h * 0.4f);
   c.Fill(Move(body, {0, 3}), Rgb(0x5B2D6E, 0.25f));
-  c.Fill(body, active ? Brush::Down(0, h, {{0, Tone(color, 0.25f)}, {1, color}}) : Brush::Down(0, h, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xF2EEF8)}}));
+  c.Fill(
+    body, active ? Brush::Down(0, h, {{0, Tone(color, 0.25f)}, {1, color}}) : Brush::Down(0, h, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xF2EEF8)}}));
   c.Outline(body, 3, active ? Rgb(0xFFFFFF) : Tone(color, 0.35f));
-  c.Text(text, {w / 2, h * 0.5f + h * 0.11f}, std::min(h * 0.4f, w * 0.82f / std::max(1.f, Canvas::TextWidth(text, 1))), active ? Rgb(0xFFFFFF) : Tone(color, -0.15f));
+  c.Text(text, {w / 2, h * 0.5f + h * 0.11f}, std::min(h * 0.4f, w * 0.82f / std::max(1.f, Canvas::TextWidth(text, 1))),
+    active ? Rgb(0xFFFFFF) : Tone(color, -0.15f));
   return c;
 }
 
@@ -93,7 +98,10 @@ Canvas PaintSkillStrip(int width, int height, const std::string& text, Color col
   Canvas c(width, height);
   float w = (float)width, h = (float)height, lean = left ? 26.f : -26.f;
   Points band{{30 + lean, 6}, {w - 30 + lean, 6}, {w - 30 - lean, h - 6}, {30 - lean, h - 6}};
-  c.Fill(band, Brush::Line({0, 0}, {w, 0}, {{0, Tone(color, -0.35f).WithAlpha(left ? 0.95f : 0)}, {0.5f, Tone(color, -0.35f).WithAlpha(0.9f)}, {1, Tone(color, -0.35f).WithAlpha(left ? 0 : 0.95f)}}));
+  c.Fill(band,
+    Brush::Line({0, 0}, {w, 0},
+      {{0, Tone(color, -0.35f).WithAlpha(left ? 0.95f : 0)}, {0.5f, Tone(color, -0.35f).WithAlpha(0.9f)},
+        {1, Tone(color, -0.35f).WithAlpha(left ? 0 : 0.95f)}}));
   LetterStyle style;
   style.edge = Tone(color, -0.55f), style.outer = Rgb(0xFFFFFF, 0.9f), style.slant = 0.2f, style.bottom = Tone(color, 0.75f);
   PaintWord(c, text, {w / 2, h * 0.68f}, h * 0.52f, style, w * 0.8f);
@@ -110,8 +118,11 @@ Canvas PaintSkillBase(int width, int height, Color color) {
     float y = (i * 71 % 100) / 100.f * h, x = (i * 47 % 90) / 90.f * w;
     c.Ink({{x - 160, y + 9}, {x + 160, y - 9}}, 2.f + i % 5, Rgb(0xFFFFFF, 0.5f), 0, 0);
   }
-  for (int i = 0; i < 14; i++) c.Fill(Star({(i * 83 % 100) / 100.f * w, (i * 57 % 100) / 100.f * h}, 8.f + i % 4 * 5, 4.f + i % 4 * 2.5f, 5, i * 31.f), Rgb(0xFFFFFF, 0.7f));
-  c.Stroke({{-10, h * 0.24f + 7}, {w + 10, 11}}, 4, Rgb(0xFFFFFF, 0.9f)), c.Stroke({{-10, h - 11}, {w + 10, h * 0.76f - 7}}, 4, Rgb(0xFFFFFF, 0.9f));
+  for (int i = 0; i < 14; i++)
+    c.Fill(Star({(i * 83 % 100) / 100.f * w, (i * 57 % 100) / 100.f * h}, 8.f + i % 4 * 5, 4.f + i % 4 * 2.5f, 5, i * 31.f),
+      Rgb(0xFFFFFF, 0.7f));
+  c.Stroke({{-10, h * 0.24f + 7}, {w + 10, 11}}, 4, Rgb(0xFFFFFF, 0.9f)),
+    c.Stroke({{-10, h - 11}, {w + 10, h * 0.76f - 7}}, 4, Rgb(0xFFFFFF, 0.9f));
   return c;
 }
 

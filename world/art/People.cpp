@@ -51,7 +51,8 @@ Canvas PaintBanner(const Idol& idol, int width, int height) {
   Canvas c(width, height);
   float w = (float)width, h = (float)height;
   ground(c, idol);
-  c.Fill({{w * 0.38f, 0}, {w, 0}, {w, h}, {w * 0.2f, h}}, Brush::Line({w * 0.3f, 0}, {w, 0}, {{0, idol.main}, {1, Tone(idol.main, 0.35f)}}));
+  c.Fill(
+    {{w * 0.38f, 0}, {w, 0}, {w, h}, {w * 0.2f, h}}, Brush::Line({w * 0.3f, 0}, {w, 0}, {{0, idol.main}, {1, Tone(idol.main, 0.35f)}}));
   Pose pose;
   pose.head.mood = Mood::Smile, pose.head.turn = -8, pose.head.tilt = -5;
   float scale = h / 210;
@@ -101,7 +102,8 @@ Canvas PaintStoryBody(const Idol& idol, Outfit outfit, Mood mood) {
   return PaintFigure(storyWidth, storyHeight, idol, pose, {{storyWidth / 2.f, 146}, 0.82f * (0.94f + idol.centimetres / 2700.f)});
 }
 
-Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people, Place place, Color tint, int front, float scale, float low, Outfit outfit, int dress) {
+Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people, Place place, Color tint, int front, float scale, float low,
+  Outfit outfit, int dress) {
   auto scene = PaintPlace(place, tint, 3);
   float zoom = std::max((float)width / sceneWidth, (float)height / sceneHeight);
   Canvas c(width, height);
@@ -124,18 +126,20 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
     float size = scale * (row ? 0.86f : 1), y = height * (low + (row ? -0.21f : 0)), gap = (width * 0.86f) / std::max(count, 1);
     std::vector<int> order(count);
     for (int i = 0; i < count; i++) order[i] = i;
-    std::sort(order.begin(), order.end(), [&](int a, int b) { 
+    std::sort(order.begin(), order.end(), [&](int a, int b) {
       float far = std::abs(a - (count - 1) / 2.f) - std::abs(b - (count - 1) / 2.f);
       return far != 0 ? far > 0 : a < b;
     });
     for (int i : order) {
       float u = i - (count - 1) / 2.f;
-      seats.push_back({from + i, {width / 2.f + u * gap, y + std::abs(u) * height * 0.018f - (people[from + i]->centimetres - 158) * size * 1.2f}, size, u > 0});
+      seats.push_back({from + i,
+        {width / 2.f + u * gap, y + std::abs(u) * height * 0.018f - (people[from + i]->centimetres - 158) * size * 1.2f}, size, u > 0});
     }
   }
   for (auto& seat : seats) {
     Pose pose;
-    pose.stance = stances[seat.who % 6], pose.head.mood = moods[(seat.who * 5 + 1) % 6], pose.mirrored = !seat.left, pose.outfit = outfit, pose.dress = dress;
+    pose.stance = stances[seat.who % 6], pose.head.mood = moods[(seat.who * 5 + 1) % 6], pose.mirrored = !seat.left, pose.outfit = outfit,
+    pose.dress = dress;
     if (seat.who >= front) pose.stance = Stance::Stand;
     pose.head.tilt = (seat.left ? -1 : 1) * 5.f, pose.swing = seat.left ? 1 : -1;
     auto figure = PaintFigure(width, height, *people[seat.who], pose, {seat.at, seat.scale});

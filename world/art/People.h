@@ -20,7 +20,7 @@ constexpr Spot storyFace{184, 62, 192, 186};
 Canvas PaintStoryBody(const Idol& idol, Outfit outfit, Mood mood);
 
 // People side by side before a place, `front` of them in the first row, whose faces stand at `low` of the height.
-Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people, Place place, Color tint, int front, float scale,
-                  float low, Outfit outfit = Outfit::Stage, int dress = 0);
+Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people, Place place, Color tint, int front, float scale, float low,
+  Outfit outfit = Outfit::Stage, int dress = 0);
 
 }

@@ -27,9 +27,11 @@ void cloud(Canvas& c, Random& dice, Vec2 at, float width, Color light, Color sha
   c.Fill(Box(at.x - width * 0.5f, at.y - width * 0.05f, width, width * 0.1f, width * 0.05f), shade);
   // Light falls on the crowns from the upper left.
   for (auto& [p, r] : balls) {
-    c.Fill(Ellipse(p + Vec2{-r * 0.1f, -r * 0.12f}, r * 0.9f, r * 0.84f), Brush::Round(p + Vec2{-r * 0.3f, -r * 0.4f}, r * 1.3f, {{0, light}, {0.62f, light}, {1, light.WithAlpha(0)}}), Blend::Inside);
+    c.Fill(Ellipse(p + Vec2{-r * 0.1f, -r * 0.12f}, r * 0.9f, r * 0.84f),
+      Brush::Round(p + Vec2{-r * 0.3f, -r * 0.4f}, r * 1.3f, {{0, light}, {0.62f, light}, {1, light.WithAlpha(0)}}), Blend::Inside);
   }
-  c.Fill(Box(at.x - width, at.y - width * 0.06f, width * 2, width * 0.2f), Brush::Down(at.y - width * 0.06f, at.y + width * 0.06f, {{0, shade.WithAlpha(0)}, {1, shade}}), Blend::Inside);
+  c.Fill(Box(at.x - width, at.y - width * 0.06f, width * 2, width * 0.2f),
+    Brush::Down(at.y - width * 0.06f, at.y + width * 0.06f, {{0, shade.WithAlpha(0)}, {1, shade}}), Blend::Inside);
 }
 
 void daySky(Canvas& c, uint64_t seed, float horizon, Color top = Rgb(0x3D8FE8), Color low = Rgb(0xD6F3FF)) {
@@ -37,7 +39,8 @@ void daySky(Canvas& c, uint64_t seed, float horizon, Color top = Rgb(0x3D8FE8), 
   c.FillAll(Brush::Down(0, horizon, {{0, top}, {0.55f, Lerp(top, low, 0.5f)}, {1, low}}));
   for (int i = 0; i < 9; i++) {
     float far = i / 8.f, y = Lerp(horizon * 0.94f, horizon * 0.34f, far);
-    cloud(c, dice, {dice.Range(0.f, W), y}, Lerp(170.f, 520.f, far) * dice.Range(0.8f, 1.2f), Rgb(0xFFFFFF, 1), Lerp(low, Rgb(0xA9CDF2), 0.7f));
+    cloud(
+      c, dice, {dice.Range(0.f, W), y}, Lerp(170.f, 520.f, far) * dice.Range(0.8f, 1.2f), Rgb(0xFFFFFF, 1), Lerp(low, Rgb(0xA9CDF2), 0.7f));
   }
 }
 
@@ -68,20 +71,27 @@ void foliage(Canvas& c, Random& dice, Vec2 at, float rx, float ry, Color color, 
 
 void tree(Canvas& c, Random& dice, Vec2 foot, float height, Color leaves) {
   Color bark = Rgb(0x7A5148);
-  auto trunk = Closed({{foot.x - height * 0.05f, foot.y, true}, {foot.x - height * 0.025f, foot.y - height * 0.3f}, {foot.x - height * 0.09f, foot.y - height * 0.6f, true},
-                       {foot.x, foot.y - height * 0.4f}, {foot.x + height * 0.1f, foot.y - height * 0.62f, true}, {foot.x + height * 0.03f, foot.y - height * 0.28f}, {foot.x + height * 0.055f, foot.y, true}});
-  c.Fill(trunk, Brush::Line(foot - Vec2{height * 0.05f, 0}, foot + Vec2{height * 0.06f, 0}, {{0, Tone(bark, 0.2f)}, {0.5f, bark}, {1, Tone(bark, -0.4f)}}));
-  for (Vec2 o : {Vec2{-0.2f, -0.58f}, {0.2f, -0.6f}, {0, -0.78f}, {-0.04f, -0.55f}}) foliage(c, dice, foot + o * height, height * 0.24f, height * 0.18f, leaves, 150);
+  auto trunk = Closed({{foot.x - height * 0.05f, foot.y, true}, {foot.x - height * 0.025f, foot.y - height * 0.3f},
+    {foot.x - height * 0.09f, foot.y - height * 0.6f, true}, {foot.x, foot.y - height * 0.4f},
+    {foot.x + height * 0.1f, foot.y - height * 0.62f, true}, {foot.x + height * 0.03f, foot.y - height * 0.28f},
+    {foot.x + height * 0.055f, foot.y, true}});
+  c.Fill(trunk,
+    Brush::Line(
+      foot - Vec2{height * 0.05f, 0}, foot + Vec2{height * 0.06f, 0}, {{0, Tone(bark, 0.2f)}, {0.5f, bark}, {1, Tone(bark, -0.4f)}}));
+  for (Vec2 o : {Vec2{-0.2f, -0.58f}, {0.2f, -0.6f}, {0, -0.78f}, {-0.04f, -0.55f}})
+    foliage(c, dice, foot + o * height, height * 0.24f, height * 0.18f, leaves, 150);
 }
 
 // ---- town
 
-void windows(Canvas& c, Random& dice, float x, float y, float w, float h, int columns, int rows, const std::vector<Color>& lit, float share) {
+void windows(
+  Canvas& c, Random& dice, float x, float y, float w, float h, int columns, int rows, const std::vector<Color>& lit, float share) {
   for (int r = 0; r < rows; r++) {
     for (int k = 0; k < columns; k++) {
       if (dice.Value() > share) continue;
       float cw = w / columns, ch = h / rows;
-      c.Fill(Box(x + k * cw + cw * 0.2f, y + r * ch + ch * 0.2f, cw * 0.6f, ch * 0.6f), lit[(size_t)dice.Range((int64_t)0, (int64_t)lit.size())].WithAlpha(dice.Range(0.5f, 1.f)));
+      c.Fill(Box(x + k * cw + cw * 0.2f, y + r * ch + ch * 0.2f, cw * 0.6f, ch * 0.6f),
+        lit[(size_t)dice.Range((int64_t)0, (int64_t)lit.size())].WithAlpha(dice.Range(0.5f, 1.f)));
     }
   }
 }
@@ -90,7 +100,9 @@ void skyline(Canvas& c, Random& dice, float ground, float tallest, Color color, 
   for (float x = -20; x < W;) {
     float w = dice.Range(50.f, 130.f), h = tallest * dice.Range(0.4f, 1.f);
     c.Fill(Box(x, ground - h, w, h + 4), Brush::Down(ground - h, ground, {{0, color}, {1, Tone(color, 0.25f)}}));
-    if (night) windows(c, dice, x + 5, ground - h + 8, w - 10, h - 16, (int)(w / 13), (int)(h / 17), {Rgb(0xFFE3A0), Rgb(0xFFF6DA), Rgb(0xA8E4FF)}, 0.4f);
+    if (night)
+      windows(
+        c, dice, x + 5, ground - h + 8, w - 10, h - 16, (int)(w / 13), (int)(h / 17), {Rgb(0xFFE3A0), Rgb(0xFFF6DA), Rgb(0xA8E4FF)}, 0.4f);
     else windows(c, dice, x + 5, ground - h + 8, w - 10, h - 16, (int)(w / 15), (int)(h / 19), {Rgb(0xFFFFFF, 0.5f)}, 0.6f);
     x += w + dice.Range(-6.f, 12.f);
   }
@@ -127,7 +139,11 @@ void stage(Canvas& c, Color tint, uint64_t seed) {
   // Trusses with lamps and their beams.
   for (int i = 0; i < 12; i++) {
     float x = 60 + i * (W - 120) / 11;
-    Beam(c, {x, 42}, (W / 2 - x) * 0.045f + dice.Range(-14.f, 14.f), 860, 13, (i % 3 == 0 ? Rgb(0xFFFFFF) : i % 2 ? tint : second).WithAlpha(0.5f));
+    Beam(c, {x, 42}, (W / 2 - x) * 0.045f + dice.Range(-14.f, 14.f), 860, 13,
+      (i % 3 == 0 ? Rgb(0xFFFFFF)
+          : i % 2 ? tint
+                  : second)
+        .WithAlpha(0.5f));
   }
   c.Fill(Box(0, 14, W, 34), Rgb(0x17142E));
   for (int i = 0; i < 60; i++) c.Stroke({{i * 25.f, 16}, {i * 25.f + 25, 46}}, 3, Rgb(0x4C4870));
@@ -189,10 +205,13 @@ void classroom(Canvas& c, uint64_t seed) {
   // Curtains in the wind.
   for (int side : {0, 1, 2}) {
     float x = side == 0 ? 60 : side == 1 ? W * 0.5f - 70 : W - 190, w = 130;
-    auto cloth = Closed({{x, 78, true}, {x + w, 78, true}, {x + w * 0.82f, 240}, {x + w * 1.25f, 420}, {x + w * 0.95f, 530, true}, {x + w * 0.2f, 520, true}, {x + w * 0.3f, 340}, {x - 6, 200}});
+    auto cloth = Closed({{x, 78, true}, {x + w, 78, true}, {x + w * 0.82f, 240}, {x + w * 1.25f, 420}, {x + w * 0.95f, 530, true},
+      {x + w * 0.2f, 520, true}, {x + w * 0.3f, 340}, {x - 6, 200}});
     c.Fill(cloth, Rgb(0xFFFDF4, 0.9f));
     auto clip = c.Clip(cloth);
-    for (int i = 0; i < 5; i++) c.Stroke(Curve({{x + i * 28.f, 78}, {x + i * 25.f + 6, 240}, {x + i * 28.f + 26, 420}, {x + i * 25.f + 22, 540}}), 9, Rgb(0xD9C9B0, 0.4f));
+    for (int i = 0; i < 5; i++)
+      c.Stroke(
+        Curve({{x + i * 28.f, 78}, {x + i * 25.f + 6, 240}, {x + i * 28.f + 26, 420}, {x + i * 25.f + 22, 540}}), 9, Rgb(0xD9C9B0, 0.4f));
   }
   floorBoards(c, 600, {W / 2, 250}, Rgb(0xD79A5E), Rgb(0xF0C594), 16);
   // Light through the windows on the floor.
@@ -242,17 +261,20 @@ void nightStreet(Canvas& c, Color tint, uint64_t seed) {
         for (int k = 0; k < 3; k++) {
           float u = 0.12f + k * 0.29f, v = top + 50 + r * 92;
           if (v > -190) continue;
-          c.Fill(quad(onWall(u, v), onWall(u + 0.18f, v), onWall(u + 0.18f, v + 56), onWall(u, v + 56)), dice.Value() < 0.6f ? Rgb(0xFFE2A0, 0.9f) : Rgb(0x20204C));
+          c.Fill(quad(onWall(u, v), onWall(u + 0.18f, v), onWall(u + 0.18f, v + 56), onWall(u, v + 56)),
+            dice.Value() < 0.6f ? Rgb(0xFFE2A0, 0.9f) : Rgb(0x20204C));
         }
       }
       // Shop window with warm light and an awning.
       Color sign = neon[(size_t)(i + (side > 0 ? 2 : 0)) % neon.size()];
-      c.Fill(quad(onWall(0.08f, -60), onWall(0.92f, -60), onWall(0.92f, 290), onWall(0.08f, 290)), Brush::Line(onWall(0, 0), onWall(1, 0), {{0, Rgb(0xFFC978)}, {0.5f, Rgb(0xFFF1C4)}, {1, Rgb(0xFFB868)}}));
+      c.Fill(quad(onWall(0.08f, -60), onWall(0.92f, -60), onWall(0.92f, 290), onWall(0.08f, 290)),
+        Brush::Line(onWall(0, 0), onWall(1, 0), {{0, Rgb(0xFFC978)}, {0.5f, Rgb(0xFFF1C4)}, {1, Rgb(0xFFB868)}}));
       for (float u : {0.3f, 0.55f, 0.8f}) c.Stroke({onWall(u, -60), onWall(u, 290)}, 6 * a, Rgb(0x5A3A3C));
       for (int k = 0; k < 8; k++) {
         float u = 0.06f + k * 0.11f;
         Vec2 out = Vec2{-side * 74.f, 52} * a;
-        c.Fill(quad(onWall(u, -110), onWall(u + 0.11f, -110), onWall(u + 0.11f, -70) + out, onWall(u, -70) + out), k % 2 ? Rgb(0xFFF8EE) : sign);
+        c.Fill(
+          quad(onWall(u, -110), onWall(u + 0.11f, -110), onWall(u + 0.11f, -70) + out, onWall(u, -70) + out), k % 2 ? Rgb(0xFFF8EE) : sign);
       }
       // Sign that stands out into the street.
       Vec2 p = onWall(0.25f, -330);
@@ -264,12 +286,14 @@ void nightStreet(Canvas& c, Color tint, uint64_t seed) {
       auto& word = signs[(size_t)(i * 2 + (side > 0)) % signs.size()];
       int letters = (int)word.size() / 3;
       for (int k = 0; k < letters; k++) {
-        c.Text(word.substr(k * 3, 3), {p.x + (side > 0 ? -51 : 51) * s, p.y + (95 + (k - (letters - 1) / 2.f) * 42 + 15) * s}, (letters == 1 ? 62 : 42) * s, Tone(sign, 0.7f));
+        c.Text(word.substr(k * 3, 3), {p.x + (side > 0 ? -51 : 51) * s, p.y + (95 + (k - (letters - 1) / 2.f) * 42 + 15) * s},
+          (letters == 1 ? 62 : 42) * s, Tone(sign, 0.7f));
       }
     }
   }
   // Wet road with the lights in it.
-  c.Fill(quad({vanish.x - 60, 552}, {vanish.x + 60, 552}, {W + 420, H + 20}, {-420, H + 20}), Brush::Down(552, H, {{0, Rgb(0x6A4F9C)}, {0.4f, Rgb(0x3A3474)}, {1, Rgb(0x231F50)}}));
+  c.Fill(quad({vanish.x - 60, 552}, {vanish.x + 60, 552}, {W + 420, H + 20}, {-420, H + 20}),
+    Brush::Down(552, H, {{0, Rgb(0x6A4F9C)}, {0.4f, Rgb(0x3A3474)}, {1, Rgb(0x231F50)}}));
   {
     auto clip = c.Clip(quad({vanish.x - 60, 552}, {vanish.x + 60, 552}, {W + 420, H + 20}, {-420, H + 20}));
     for (int i = 0; i < 46; i++) {
@@ -278,7 +302,9 @@ void nightStreet(Canvas& c, Color tint, uint64_t seed) {
     }
     for (int i = 0; i < 6; i++) {
       float t = std::pow(i / 6.f, 2.2f), u = std::pow((i + 0.5f) / 6, 2.2f);
-      c.Fill(quad({vanish.x - 3 - t * 12, 552 + t * 300}, {vanish.x + 3 + t * 12, 552 + t * 300}, {vanish.x + 3 + u * 12, 552 + u * 300}, {vanish.x - 3 - u * 12, 552 + u * 300}), Rgb(0xFFFFFF, 0.75f));
+      c.Fill(quad({vanish.x - 3 - t * 12, 552 + t * 300}, {vanish.x + 3 + t * 12, 552 + t * 300}, {vanish.x + 3 + u * 12, 552 + u * 300},
+               {vanish.x - 3 - u * 12, 552 + u * 300}),
+        Rgb(0xFFFFFF, 0.75f));
     }
   }
   // Strings of lamps across the street.
@@ -331,7 +357,8 @@ void station(Canvas& c, Color tint, uint64_t seed) {
   }
   for (int i = 0; i < 4; i++) {
     float t = std::pow(0.6f, (float)i), x = 720 + 560 * t;
-    c.Fill(Box(x - 15 * t, 430 - 390 * t, 30 * t, 140 + 560 * t), Brush::Line({x - 15 * t, 0}, {x + 15 * t, 0}, {{0, Rgb(0xFFE9CF)}, {0.4f, Rgb(0xC7B5C4)}, {1, Rgb(0x7F7696)}}));
+    c.Fill(Box(x - 15 * t, 430 - 390 * t, 30 * t, 140 + 560 * t),
+      Brush::Line({x - 15 * t, 0}, {x + 15 * t, 0}, {{0, Rgb(0xFFE9CF)}, {0.4f, Rgb(0xC7B5C4)}, {1, Rgb(0x7F7696)}}));
   }
   auto board = Box(880, 190, 330, 108, 10);
   c.Stroke({{930, 60}, {930, 190}}, 6, Rgb(0x47426A));
@@ -407,7 +434,8 @@ void dressingRoom(Canvas& c, Color tint, uint64_t seed) {
     float x = 1120 + i * 46.f;
     Color color = Turn(tint, i * 52.f, 0.9f);
     c.Stroke(Curve({{x, 250}, {x + 4, 264}, {x - 16, 286}}), 3.4f, Rgb(0x8F7880));
-    auto dress = Closed({{x - 17, 286, true}, {x + 17, 286, true}, {x + 13, 380}, {x + 50, 640, true}, {x, 655}, {x - 46, 640, true}, {x - 13, 380}});
+    auto dress =
+      Closed({{x - 17, 286, true}, {x + 17, 286, true}, {x + 13, 380}, {x + 50, 640, true}, {x, 655}, {x - 46, 640, true}, {x - 13, 380}});
     c.Fill(dress, Brush::Line({x - 40, 0}, {x + 46, 0}, {{0, Tone(color, 0.45f)}, {0.5f, color}, {1, Tone(color, -0.2f)}}));
     c.Outline(dress, 2, Tone(color, -0.45f));
     c.Stroke(Curve({{x - 42, 622}, {x, 636}, {x + 46, 622}}), 7, Rgb(0xFFFFFF, 0.85f));
@@ -439,7 +467,8 @@ void park(Canvas& c, uint64_t seed) {
   daySky(c, seed, 520, Rgb(0x6BB4F2), Rgb(0xEAF9FF));
   for (int i = 0; i < 12; i++) foliage(c, dice, {i * 136.f, 520}, 110, 58, Rgb(0x86C978), 90);
   c.Fill(Box(0, 530, W, H), Brush::Down(530, H, {{0, Rgb(0xB5E08A)}, {1, Rgb(0x6DB85A)}}));
-  auto path = Closed({{700, 532, true}, {770, 532, true}, {830, 620}, {1010, 740}, {1240, H + 20, true}, {330, H + 20, true}, {560, 720}, {690, 610}});
+  auto path = Closed(
+    {{700, 532, true}, {770, 532, true}, {830, 620}, {1010, 740}, {1240, H + 20, true}, {330, H + 20, true}, {560, 720}, {690, 610}});
   c.Fill(path, Brush::Down(530, H, {{0, Rgb(0xFFF0D4)}, {1, Rgb(0xEBCFA8)}}));
   for (int i = 0; i < 500; i++) {
     float t = dice.Value(), y = 540 + t * t * 310, x = dice.Range(0.f, W), s = 3 + t * 9;
@@ -479,7 +508,8 @@ void studio(Canvas& c, Color tint, uint64_t seed) {
   c.Fill(Box(0, 566, W, 40), Rgb(0xDCD2D4));
   floorBoards(c, 606, {W / 2, 300}, Rgb(0xC98A5C), Rgb(0xEDBE92), 18);
   c.Glow({W / 2, 700}, 620, 100, Rgb(0xFFF3DC, 0.65f), Blend::Screen);
-  for (int i = 0; i < 4; i++) c.Fill(quad({180 + i * 300.f, 612}, {330 + i * 300.f, 612}, {240 + i * 330.f, H}, {30 + i * 330.f, H}), Rgb(0xFFFFFF, 0.2f));
+  for (int i = 0; i < 4; i++)
+    c.Fill(quad({180 + i * 300.f, 612}, {330 + i * 300.f, 612}, {240 + i * 330.f, H}, {30 + i * 330.f, H}), Rgb(0xFFFFFF, 0.2f));
   // Speaker, bottles, a towel in somebody's colour.
   for (float x : {20.f, W - 130}) {
     c.Fill(Box(x, 440, 110, 210, 10), Brush::Down(440, 650, {{0, Rgb(0x4C4866)}, {1, Rgb(0x2B2842)}}));
@@ -515,7 +545,8 @@ void seaside(Canvas& c, uint64_t seed) {
   c.Stroke({{0, 40}, {-34, -330}}, 10, Rgb(0xFFFFFF));
   for (int i = 0; i < 8; i++) {
     float a = -210 + i * 52.f, b = a + 52;
-    c.Fill(Closed({{-36, -350, true}, {a - 30, -212 - std::abs(a + 4) * 0.0f, true}, {(a + b) / 2 - 30, -200}, {b - 30, -212, true}}), i % 2 ? Rgb(0xFFFFFF) : Rgb(0xFF7F7A));
+    c.Fill(Closed({{-36, -350, true}, {a - 30, -212 - std::abs(a + 4) * 0.0f, true}, {(a + b) / 2 - 30, -200}, {b - 30, -212, true}}),
+      i % 2 ? Rgb(0xFFFFFF) : Rgb(0xFF7F7A));
   }
   c.Glow({20, 56}, 230, 26, Rgb(0x9B7A66, 0.5f));
 }
@@ -563,7 +594,8 @@ void cafe(Canvas& c, Color tint, uint64_t seed) {
     c.Fill(Ellipse({x, 144}, 24, 15), Rgb(0xFFF8DC));
   }
   c.Fill(Box(0, 600, W, H - 600), Brush::Down(600, H, {{0, Rgb(0x6A4336)}, {1, Rgb(0x4A2C26)}}));
-  c.Fill(Closed({{60, 700, true}, {W - 60, 700, true}, {W + 60, H + 30, true}, {-60, H + 30, true}}), Brush::Down(700, H, {{0, Rgb(0xF2C896)}, {1, Rgb(0xCF9560)}}));
+  c.Fill(Closed({{60, 700, true}, {W - 60, 700, true}, {W + 60, H + 30, true}, {-60, H + 30, true}}),
+    Brush::Down(700, H, {{0, Rgb(0xF2C896)}, {1, Rgb(0xCF9560)}}));
   for (int i = 0; i < 3; i++) {
     float x = 260 + i * 470.f;
     c.Fill(Ellipse({x, 770}, 88, 22), Rgb(0xFFFFFF));
@@ -584,7 +616,8 @@ void festival(Canvas& c, Color tint, uint64_t seed) {
     float size;
     Color color;
   };
-  for (auto& b : {Burst{{350, 210}, 210, Rgb(0xFF86A8)}, {{1080, 180}, 240, Rgb(0xFFD77A)}, {{740, 330}, 150, Rgb(0x7FE4FF)}, {{1330, 360}, 130, tint}, {{90, 390}, 120, Rgb(0xB6FF9E)}}) {
+  for (auto& b : {Burst{{350, 210}, 210, Rgb(0xFF86A8)}, {{1080, 180}, 240, Rgb(0xFFD77A)}, {{740, 330}, 150, Rgb(0x7FE4FF)},
+         {{1330, 360}, 130, tint}, {{90, 390}, 120, Rgb(0xB6FF9E)}}) {
     c.Glow(b.at, b.size * 1.3f, b.size * 1.3f, b.color.WithAlpha(0.4f), Blend::Screen);
     for (int ring = 1; ring <= 3; ring++) {
       int rays = 14 + ring * 8;
@@ -604,7 +637,9 @@ void festival(Canvas& c, Color tint, uint64_t seed) {
     Color roof = i % 2 ? Rgb(0xF0524E) : Rgb(0x3E8FD8);
     c.Glow({x + 160, 640}, 260, 170, Rgb(0xFFC36E, 0.7f), Blend::Screen);
     c.Fill(Box(x + 14, 520, 292, 200), Brush::Down(520, 720, {{0, Rgb(0xFFD58C)}, {1, Rgb(0xC77A48)}}));
-    for (int k = 0; k < 9; k++) c.Fill(quad({x + k * 36.f, 470}, {x + k * 36.f + 36, 470}, {x - 12 + k * 39.f + 39, 540}, {x - 12 + k * 39.f, 540}), k % 2 ? Rgb(0xFFFBF2) : roof);
+    for (int k = 0; k < 9; k++)
+      c.Fill(quad({x + k * 36.f, 470}, {x + k * 36.f + 36, 470}, {x - 12 + k * 39.f + 39, 540}, {x - 12 + k * 39.f, 540}),
+        k % 2 ? Rgb(0xFFFBF2) : roof);
     c.Text(words[i], {x + 160, 584}, 38, Rgb(0xFFFFFF), heavy, true, 5, Tone(roof, -0.4f));
     c.Fill(Box(x, 690, 320, 60, 4), roof);
   }
@@ -626,9 +661,12 @@ void snow(Canvas& c, Color tint, uint64_t seed) {
   auto fir = [&](Vec2 foot, float h, bool lit) {
     for (int i = 0; i < 5; i++) {
       float top = foot.y - h + i * h * 0.15f, bottom = top + h * 0.36f, half = h * (0.1f + i * 0.052f);
-      auto tier = Closed({{foot.x, top, true}, {foot.x + half * 0.5f, Lerp(top, bottom, 0.6f)}, {foot.x + half, bottom, true}, {foot.x, bottom + h * 0.03f}, {foot.x - half, bottom, true}, {foot.x - half * 0.5f, Lerp(top, bottom, 0.6f)}});
+      auto tier = Closed({{foot.x, top, true}, {foot.x + half * 0.5f, Lerp(top, bottom, 0.6f)}, {foot.x + half, bottom, true},
+        {foot.x, bottom + h * 0.03f}, {foot.x - half, bottom, true}, {foot.x - half * 0.5f, Lerp(top, bottom, 0.6f)}});
       c.Fill(tier, Brush::Line({foot.x - half, 0}, {foot.x + half, 0}, {{0, Rgb(0x4F9A86)}, {1, Rgb(0x1F4E62)}}));
-      c.Ink(Curve({{foot.x - half, bottom}, {foot.x - half * 0.5f, bottom - h * 0.02f}, {foot.x, bottom - h * 0.015f}, {foot.x + half, bottom}}), h * 0.035f, Rgb(0xFFFFFF, 0.95f), 0.6f, 0.6f);
+      c.Ink(Curve({{foot.x - half, bottom}, {foot.x - half * 0.5f, bottom - h * 0.02f}, {foot.x, bottom - h * 0.015f},
+              {foot.x + half, bottom}}),
+        h * 0.035f, Rgb(0xFFFFFF, 0.95f), 0.6f, 0.6f);
     }
     if (!lit) return;
     for (int i = 0; i < 60; i++) {
@@ -655,13 +693,15 @@ void snow(Canvas& c, Color tint, uint64_t seed) {
 void dream(Canvas& c, Color tint, uint64_t seed) {
   Random dice(seed);
   Color second = Turn(tint, 60), third = Turn(tint, -60);
-  c.FillAll(Brush::Line({0, 0}, {W, H}, {{0, Lerp(second, Rgb(0xFFFFFF), 0.45f)}, {0.5f, Lerp(tint, Rgb(0xFFFFFF), 0.5f)}, {1, Lerp(third, Rgb(0xFFFFFF), 0.45f)}}));
+  c.FillAll(Brush::Line({0, 0}, {W, H},
+    {{0, Lerp(second, Rgb(0xFFFFFF), 0.45f)}, {0.5f, Lerp(tint, Rgb(0xFFFFFF), 0.5f)}, {1, Lerp(third, Rgb(0xFFFFFF), 0.45f)}}));
   for (int i = 0; i < 24; i++) {
     float a = i * 15.f;
     if (i % 2) Beam(c, {W / 2, H / 2}, a, 1100, 7.5f, Rgb(0xFFFFFF, 0.34f));
   }
   c.Glow({W / 2, H * 0.46f}, 560, 480, Rgb(0xFFFFFF, 0.8f), Blend::Screen);
-  for (int i = 0; i < 8; i++) cloud(c, dice, {dice.Range(0.f, W), H - 10 - (i % 3) * 50.f}, dice.Range(300.f, 620.f), Rgb(0xFFFFFF), Lerp(tint, Rgb(0xFFFFFF), 0.6f));
+  for (int i = 0; i < 8; i++)
+    cloud(c, dice, {dice.Range(0.f, W), H - 10 - (i % 3) * 50.f}, dice.Range(300.f, 620.f), Rgb(0xFFFFFF), Lerp(tint, Rgb(0xFFFFFF), 0.6f));
   for (int i = 0; i < 60; i++) {
     Vec2 p{dice.Range(0.f, W), dice.Range(0.f, H)};
     float s = dice.Range(7.f, 26.f);
@@ -718,7 +758,10 @@ void Bokeh(Canvas& c, uint64_t seed, int count, float smallest, float largest, c
     float r = Lerp(smallest, largest, std::pow(dice.Value(), 2.f));
     Color color = colors[(size_t)i % colors.size()];
     float a = alpha * dice.Range(0.4f, 1.f);
-    c.Fill(Ellipse(p, r, r), Brush::Round(p, r, {{0, color.WithAlpha(a * 0.5f)}, {0.8f, color.WithAlpha(a * 0.7f)}, {0.93f, color.WithAlpha(a * 1.2f)}, {1, color.WithAlpha(0)}}), Blend::Screen);
+    c.Fill(Ellipse(p, r, r),
+      Brush::Round(p, r,
+        {{0, color.WithAlpha(a * 0.5f)}, {0.8f, color.WithAlpha(a * 0.7f)}, {0.93f, color.WithAlpha(a * 1.2f)}, {1, color.WithAlpha(0)}}),
+      Blend::Screen);
   }
 }
 
@@ -728,7 +771,8 @@ void Petals(Canvas& c, uint64_t seed, int count, float size, Color color, Vec2 f
     Vec2 p{dice.Range(0.f, (float)c.Width()), dice.Range(0.f, (float)c.Height())};
     float s = size * dice.Range(0.5f, 1.5f), flat = dice.Range(0.35f, 1.f);
     if ((p - face).Length() < clear) continue;
-    auto petal = Closed({{0, 1, true}, {-0.62f * flat, 0.1f}, {-0.4f * flat, -0.8f}, {0, -0.66f, true}, {0.4f * flat, -0.8f}, {0.62f * flat, 0.1f}});
+    auto petal =
+      Closed({{0, 1, true}, {-0.62f * flat, 0.1f}, {-0.4f * flat, -0.8f}, {0, -0.66f, true}, {0.4f * flat, -0.8f}, {0.62f * flat, 0.1f}});
     auto area = Move(petal, p, s, dice.Range(0.f, 360.f));
     c.Fill(area, Brush::Round(p, s, {{0, Tone(color, 0.5f)}, {1, color}}));
   }
@@ -761,7 +805,9 @@ void Beam(Canvas& c, Vec2 from, float degrees, float length, float spread, Color
   };
   Vec2 middle = at(0);
   for (float k : {1.f, 0.55f}) {
-    c.Fill({from, at(-spread * k), at(spread * k)}, Brush::Line(from, middle, {{0, color.WithAlpha(color.a * 0.7f)}, {0.5f, color.WithAlpha(color.a * 0.26f)}, {1, color.WithAlpha(0)}}), Blend::Screen);
+    c.Fill({from, at(-spread * k), at(spread * k)},
+      Brush::Line(from, middle, {{0, color.WithAlpha(color.a * 0.7f)}, {0.5f, color.WithAlpha(color.a * 0.26f)}, {1, color.WithAlpha(0)}}),
+      Blend::Screen);
   }
 }
 

@@ -5,7 +5,8 @@
 
 namespace World::Art {
 
-ENUMERATION(Place, int32_t, Stage, Classroom, NightStreet, Station, DressingRoom, Sky, Park, Studio, Seaside, Cafe, Festival, Snow, Dream, Rooftop)
+ENUMERATION(
+  Place, int32_t, Stage, Classroom, NightStreet, Station, DressingRoom, Sky, Park, Studio, Seaside, Cafe, Festival, Snow, Dream, Rooftop)
 
 constexpr int sceneWidth = 1491, sceneHeight = 852;
 

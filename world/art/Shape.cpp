@@ -103,8 +103,8 @@ Points Ellipse(Vec2 center, float rx, float ry, float degrees) {
 Points Box(float x, float y, float width, float height, float radius) {
   Points out;
   radius = std::min({radius, width / 2, height / 2});
-  Vec2 corners[] = {{x + width - radius, y + radius}, {x + width - radius, y + height - radius},
-                    {x + radius, y + height - radius}, {x + radius, y + radius}};
+  Vec2 corners[] = {{x + width - radius, y + radius}, {x + width - radius, y + height - radius}, {x + radius, y + height - radius},
+    {x + radius, y + radius}};
   for (int c = 0; c < 4; c++) {
     for (int i = 0; i <= 8; i++) {
       float a = Engine::pi / 2 * (c - 1 + i / 8.f);

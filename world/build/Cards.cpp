@@ -56,33 +56,52 @@ void addLiveSkills(Tables& tables) {
   for (auto& skill : ReadGrid<LiveSkill>(tables.world / "tables/LiveSkills.txt")) {
     for (int level = 1; level <= levelsOfSkills; ++level) {
       int value = skill.values.at(static_cast<size_t>(level) - 1), seconds = skill.seconds.at(static_cast<size_t>(level) - 1);
-      members.push_back({.LiveMemberSkillId = skillId(skill.type, level), .SkillName = skill.name, .Description = fmt::format(fmt::runtime(skill.description), value, seconds), .Level = level,
-        .Type = static_cast<int32_t>(skill.type), .EffectType = static_cast<int32_t>(skill.type), .Params = skillParameters(skill.type, value), .Time = static_cast<float>(seconds)});
+      members.push_back({.LiveMemberSkillId = skillId(skill.type, level),
+        .SkillName = skill.name,
+        .Description = fmt::format(fmt::runtime(skill.description), value, seconds),
+        .Level = level,
+        .Type = static_cast<int32_t>(skill.type),
+        .EffectType = static_cast<int32_t>(skill.type),
+        .Params = skillParameters(skill.type, value),
+        .Time = static_cast<float>(seconds)});
     }
   }
   // The skill of a whole group: stronger when all of them are there.
-  for (auto& group : tables.cast.groups) for (int level = 1; level <= levelsOfSkills; ++level) {
-    int base = 6 + level * 3, bonus = 4 + level * 4, seconds = 5 + level;
-    members.push_back({.LiveMemberSkillId = unitSkillId(group.id, level), .SkillName = group.name + "の約束",
-      .Description = fmt::format("{}秒間、スコアが{}%アップ。「{}」の全員がそろっていると、さらに{}%アップ。", seconds, base, group.name, bonus), .Level = level,
-      .Type = static_cast<int32_t>(LiveSkillType::ScoreUpWithUnitBonus), .EffectType = static_cast<int32_t>(LiveSkillType::ScoreUpWithUnitBonus),
-      .Params = {base, bonus, group.id}, .Time = static_cast<float>(seconds)});
-  }
+  for (auto& group : tables.cast.groups)
+    for (int level = 1; level <= levelsOfSkills; ++level) {
+      int base = 6 + level * 3, bonus = 4 + level * 4, seconds = 5 + level;
+      members.push_back({.LiveMemberSkillId = unitSkillId(group.id, level),
+        .SkillName = group.name + "の約束",
+        .Description =
+          fmt::format("{}秒間、スコアが{}%アップ。「{}」の全員がそろっていると、さらに{}%アップ。", seconds, base, group.name, bonus),
+        .Level = level,
+        .Type = static_cast<int32_t>(LiveSkillType::ScoreUpWithUnitBonus),
+        .EffectType = static_cast<int32_t>(LiveSkillType::ScoreUpWithUnitBonus),
+        .Params = {base, bonus, group.id},
+        .Time = static_cast<float>(seconds)});
+    }
   tables.Add(members);
 
   std::vector<LiveSkillLeaderMaster> leaders;
-  for (int type = 1; type <= 5; ++type) for (int group = 1; group <= 6; ++group) {
-    int effect = group == 6 ? 30 : 5 * group + (group > 4 ? 5 : 0);
-    auto& name = CardTypeMaster::GetByPK(type)->TypeName;
-    leaders.push_back({.LiveLeaderSkillId = type * 10 + group, .SkillName = name + "の合図", .Description = fmt::format("グループの{}のATKが{}%アップ。", name, effect), .Type = type, .Effect = effect});
-  }
+  for (int type = 1; type <= 5; ++type)
+    for (int group = 1; group <= 6; ++group) {
+      int effect = group == 6 ? 30 : 5 * group + (group > 4 ? 5 : 0);
+      auto& name = CardTypeMaster::GetByPK(type)->TypeName;
+      leaders.push_back({.LiveLeaderSkillId = type * 10 + group,
+        .SkillName = name + "の合図",
+        .Description = fmt::format("グループの{}のATKが{}%アップ。", name, effect),
+        .Type = type,
+        .Effect = effect});
+    }
   tables.Add(leaders);
 }
 
 // The rarer the card, the higher the level; what it does follows the idol, so that a group has a bit of everything.
 int memberSkill(const Card& card, const Idol& idol) {
-  static constexpr LiveSkillType usual[] = {LiveSkillType::ScoreUp, LiveSkillType::TensionUp, LiveSkillType::ComboBonusUp, LiveSkillType::EvaluationExpand, LiveSkillType::ComboContinue, LiveSkillType::DamageGuard};
-  static constexpr LiveSkillType rare[] = {LiveSkillType::ScoreHarmony, LiveSkillType::ScoreUpPerfect, LiveSkillType::ScoreUpWithLeaderBonus, LiveSkillType::ScoreFrenzy};
+  static constexpr LiveSkillType usual[] = {LiveSkillType::ScoreUp, LiveSkillType::TensionUp, LiveSkillType::ComboBonusUp,
+    LiveSkillType::EvaluationExpand, LiveSkillType::ComboContinue, LiveSkillType::DamageGuard};
+  static constexpr LiveSkillType rare[] = {
+    LiveSkillType::ScoreHarmony, LiveSkillType::ScoreUpPerfect, LiveSkillType::ScoreUpWithLeaderBonus, LiveSkillType::ScoreFrenzy};
   int group = groupOf(card), level = std::min(group, levelsOfSkills);
   if (card.rarity == Rarity::PlatinumS) return unitSkillId(idol.group, levelsOfSkills);
   if (group >= 5) return skillId(rare[static_cast<size_t>(idol.id + group) % std::size(rare)], level);
@@ -92,22 +111,42 @@ int memberSkill(const Card& card, const Idol& idol) {
 // ---- cards
 
 CardMaster stockCard(int id, const std::string& name, int rarity, int character, LessonRole role) {
-  return {.CardId = id, .GroupId = id, .RarityId = rarity, .CardMessageId = id, .CardName = name, .MemberSkillId = 1, .LiveLeaderSkillId = 11, .LiveMemberSkillId = skillId(LiveSkillType::ScoreUp, 1),
-    .CharacterId = character, .FacialImageId = id, .CardTypeId = static_cast<int32_t>(::CardType::NoType), .HpGrowType = 1, .AttackGrowType = 1, .StartTime = 1, .MaxLevel = 1, .BreakMaxLevel = 1,
-    .Role = static_cast<int32_t>(role), .StockFlg = 1};
+  return {.CardId = id,
+    .GroupId = id,
+    .RarityId = rarity,
+    .CardMessageId = id,
+    .CardName = name,
+    .MemberSkillId = 1,
+    .LiveLeaderSkillId = 11,
+    .LiveMemberSkillId = skillId(LiveSkillType::ScoreUp, 1),
+    .CharacterId = character,
+    .FacialImageId = id,
+    .CardTypeId = static_cast<int32_t>(::CardType::NoType),
+    .HpGrowType = 1,
+    .AttackGrowType = 1,
+    .StartTime = 1,
+    .MaxLevel = 1,
+    .BreakMaxLevel = 1,
+    .Role = static_cast<int32_t>(role),
+    .StockFlg = 1};
 }
 
 // Cards that lessons use up stand among the others; this table tells what each does.
 void addStock(const Tables& tables, std::vector<CardMaster>& cards, std::vector<CardStockMaster>& stock) {
   for (auto& card : tables.cast.stock) {
     cards.push_back(stockCard(card.id, card.name, card.rarity, 0, card.role));
-    stock.push_back({.Role = static_cast<int32_t>(card.role), .CardId = card.id, .Target = card.target, .Required = card.required, .Exp = card.exp});
+    stock.push_back(
+      {.Role = static_cast<int32_t>(card.role), .CardId = card.id, .Target = card.target, .Required = card.required, .Exp = card.exp});
   }
   for (auto& idol : tables.cast.idols) {
     int id = StarCardOf(idol.id);
     cards.push_back(stockCard(id, idol.FirstName() + "の一番星", 9, idol.id, LessonRole::StarLessonPartner));
     for (int rarity = static_cast<int>(::Rarity::Gold); rarity <= static_cast<int>(::Rarity::BirthdayS); ++rarity)
-      stock.push_back({.Role = static_cast<int32_t>(LessonRole::StarLessonPartner), .CardId = id, .Target = rarity, .CharacterRestriction = idol.id, .Required = 1});
+      stock.push_back({.Role = static_cast<int32_t>(LessonRole::StarLessonPartner),
+        .CardId = id,
+        .Target = rarity,
+        .CharacterRestriction = idol.id,
+        .Required = 1});
   }
 }
 
@@ -125,15 +164,34 @@ void addCardRows(Tables& tables) {
     auto leaning = [&](int value, int side) { return static_cast<int32_t>(std::lround(value * (1 + side * lean) / 10) * 10); };
     double beyond = 1 + 0.15 * (rarity.BreakMaxLevel - rarity.MaxLevel) / 20;
     int kind = classOf(card);
-    CardMaster row{.CardId = card.id, .GroupId = baseOf(card), .RarityId = rarity.RarityId, .CardMessageId = card.id, .CardName = card.title, .DefaultHp = leaning(grows.hp, -1),
-      .DefaultAttack = leaning(grows.attack, 1), .MaxHp = leaning(grows.maxHp, -1), .MaxAttack = leaning(grows.maxAttack, 1), .MemberSkillId = kind, .LiveLeaderSkillId = kind * 10 + rarity.RarityGroupId,
-      .LiveMemberSkillId = memberSkill(card, idol), .CharacterId = card.idol, .FacialImageId = card.id, .CardTypeId = static_cast<int32_t>(card.type), .HpGrowType = idol.id % 3 + 1,
-      .AttackGrowType = (idol.id + 1) % 3 + 1, .SignFlg = rarity.RarityGroupId >= 5, .StartTime = 1, .MaxLevel = rarity.MaxLevel, .BreakMaxLevel = rarity.BreakMaxLevel};
+    CardMaster row{.CardId = card.id,
+      .GroupId = baseOf(card),
+      .RarityId = rarity.RarityId,
+      .CardMessageId = card.id,
+      .CardName = card.title,
+      .DefaultHp = leaning(grows.hp, -1),
+      .DefaultAttack = leaning(grows.attack, 1),
+      .MaxHp = leaning(grows.maxHp, -1),
+      .MaxAttack = leaning(grows.maxAttack, 1),
+      .MemberSkillId = kind,
+      .LiveLeaderSkillId = kind * 10 + rarity.RarityGroupId,
+      .LiveMemberSkillId = memberSkill(card, idol),
+      .CharacterId = card.idol,
+      .FacialImageId = card.id,
+      .CardTypeId = static_cast<int32_t>(card.type),
+      .HpGrowType = idol.id % 3 + 1,
+      .AttackGrowType = (idol.id + 1) % 3 + 1,
+      .SignFlg = rarity.RarityGroupId >= 5,
+      .StartTime = 1,
+      .MaxLevel = rarity.MaxLevel,
+      .BreakMaxLevel = rarity.BreakMaxLevel};
     row.BreakMaxHp = static_cast<int32_t>(row.MaxHp * beyond), row.BreakMaxAttack = static_cast<int32_t>(row.MaxAttack * beyond);
     cards.push_back(row);
     skills.push_back({.CardId = card.id, .Type = static_cast<int32_t>(SkillType::Leader), .SkillId = kind});
     skills.push_back({.CardId = card.id, .Type = static_cast<int32_t>(SkillType::Member), .SkillId = kind});
-    if (isSpecial(card)) evolutions.push_back({.EvolutionId = card.id, .BaseCardId = baseOf(card), .MaterialCardId = baseOf(card), .EvolutionCardId = card.id});
+    if (isSpecial(card))
+      evolutions.push_back(
+        {.EvolutionId = card.id, .BaseCardId = baseOf(card), .MaterialCardId = baseOf(card), .EvolutionCardId = card.id});
   }
   std::vector<CardStockMaster> stock;
   addStock(tables, cards, stock);
@@ -154,11 +212,13 @@ void addMessages(Tables& tables) {
       return lines[(number + static_cast<size_t>(card.id)) % lines.size()];
     };
     int type = 0;
-    for (auto& text : {card.line, say(VoiceUse::MyPageTap), say(VoiceUse::MyPageDefault), say(VoiceUse::LiveResult), say(VoiceUse::LiveResultS), say(VoiceUse::FullCombo), say(VoiceUse::LiveSkill)})
+    for (auto& text : {card.line, say(VoiceUse::MyPageTap), say(VoiceUse::MyPageDefault), say(VoiceUse::LiveResult),
+           say(VoiceUse::LiveResultS), say(VoiceUse::FullCombo), say(VoiceUse::LiveSkill)})
       messages.push_back({.CardMessageId = card.id, .MessageType = ++type, .Message = text});
   }
   for (auto& card : tables.cast.stock) messages.push_back({.CardMessageId = card.id, .MessageType = 1, .Message = card.line});
-  for (auto& idol : tables.cast.idols) messages.push_back({.CardMessageId = StarCardOf(idol.id), .MessageType = 1, .Message = idol.greeting});
+  for (auto& idol : tables.cast.idols)
+    messages.push_back({.CardMessageId = StarCardOf(idol.id), .MessageType = 1, .Message = idol.greeting});
   tables.Add(messages);
 }
 
@@ -172,13 +232,18 @@ void addLevels(Tables& tables) {
   for (auto& rarity : CardRarityMaster::Load()) {
     int total = 0;
     for (int level = 1; level <= rarity.BreakMaxLevel; ++level) {
-      int necessary = level == 1 ? 0 : static_cast<int>(std::lround(rarity.ExpCoefficient * (30 + 6 * level + level * level * 0.35) / 10) * 10);
+      int necessary =
+        level == 1 ? 0 : static_cast<int>(std::lround(rarity.ExpCoefficient * (30 + 6 * level + level * level * 0.35) / 10) * 10);
       levels.push_back({.Level = level, .RarityId = rarity.RarityId, .NecessaryExp = necessary, .AccumulateExp = total += necessary});
     }
     for (int gauge = 1; gauge <= rarity.SparkleGaugeNum; ++gauge) {
       gauges.push_back({.RarityId = rarity.RarityId, .SparkleGaugeId = gauge});
       for (int level = 0, sum = 0; level <= levelsOfSparkle; ++level)
-        sparkles.push_back({.RarityId = rarity.RarityId, .SparkleGaugeId = gauge, .Level = level, .NecessaryExp = level * 10, .AccumulateExp = sum += level * 10});
+        sparkles.push_back({.RarityId = rarity.RarityId,
+          .SparkleGaugeId = gauge,
+          .Level = level,
+          .NecessaryExp = level * 10,
+          .AccumulateExp = sum += level * 10});
     }
     auto first = std::to_string(rarity.RarityGroupId * 10 + 1), second = std::to_string(rarity.RarityGroupId * 10 + 2);
     intimacy.push_back({.RarityId = rarity.RarityId, .IntimateGaugeIds = rarity.IsSpecial() ? first + "," + second : first});
@@ -195,20 +260,30 @@ void addPotential(Tables& tables) {
   auto written = tables.Read<CardPotentialGaugeMaster>();
   std::vector<CardPotentialGaugeMaster> gauges;
   std::vector<CardPotentialResourceMaster> costs;
-  for (int kind = 1; kind <= 5; ++kind) for (auto gauge : written) {
-    gauge.GaugeId += kind * 100;
-    gauges.push_back(gauge);
-    bool isStar = static_cast<PotentialGaugeType>(gauge.GaugeId % 10) == PotentialGaugeType::StarRarity;
-    costs.push_back({.GaugeId = gauge.GaugeId, .ResourceType = static_cast<int32_t>(RewardType::Money), .ResourceNum = gauge.RarityGroupId * (isStar ? 10000 : 200)});
-    costs.push_back({.GaugeId = gauge.GaugeId, .ResourceType = static_cast<int32_t>(RewardType::Item), .ResourceId = isStar ? static_cast<int32_t>(ItemID::StarLessonTicket) : 100 + kind, .ResourceNum = 1});
-  }
+  for (int kind = 1; kind <= 5; ++kind)
+    for (auto gauge : written) {
+      gauge.GaugeId += kind * 100;
+      gauges.push_back(gauge);
+      bool isStar = static_cast<PotentialGaugeType>(gauge.GaugeId % 10) == PotentialGaugeType::StarRarity;
+      costs.push_back({.GaugeId = gauge.GaugeId,
+        .ResourceType = static_cast<int32_t>(RewardType::Money),
+        .ResourceNum = gauge.RarityGroupId * (isStar ? 10000 : 200)});
+      costs.push_back({.GaugeId = gauge.GaugeId,
+        .ResourceType = static_cast<int32_t>(RewardType::Item),
+        .ResourceId = isStar ? static_cast<int32_t>(ItemID::StarLessonTicket) : 100 + kind,
+        .ResourceNum = 1});
+    }
   std::vector<CardPotentialContentMaster> contents;
   for (auto& card : tables.cast.cards) {
     int kind = classOf(card);
     for (auto& gauge : written) {
       auto type = static_cast<PotentialGaugeType>(gauge.GaugeId % 10);
-      if (gauge.RarityGroupId != groupOf(card) || (type == PotentialGaugeType::SuperiorType && CardTypeMaster::GetByPK(static_cast<int32_t>(card.type))->IsSuperior)) continue;
-      contents.push_back({.CardId = card.id, .GaugeId = gauge.GaugeId + kind * 100, .Type = static_cast<int32_t>(type),
+      if (gauge.RarityGroupId != groupOf(card) ||
+        (type == PotentialGaugeType::SuperiorType && CardTypeMaster::GetByPK(static_cast<int32_t>(card.type))->IsSuperior))
+        continue;
+      contents.push_back({.CardId = card.id,
+        .GaugeId = gauge.GaugeId + kind * 100,
+        .Type = static_cast<int32_t>(type),
         .SubType = type == PotentialGaugeType::SubType ? (kind + card.idol % 4) % 5 + 1 : 0});
     }
   }

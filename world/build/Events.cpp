@@ -25,13 +25,17 @@ struct Rivals {
 
 // A party takes the idols' cards from this number on, strongest first. `strength` in percent of what the cards have at that level.
 template<class Member, class Add> void fill(const std::vector<int>& idols, int number, int level, int strength, Add add) {
-  for (int team = 1; team <= 3; ++team) for (int position = 1; position <= 3; ++position) {
-    auto card = CardMaster::GetByPK(idols[static_cast<size_t>(position - 1)] * 100 + std::max(number - team + 1, 1));
-    if (!card) throw std::runtime_error(fmt::format("a party has no card for idol {}", idols[static_cast<size_t>(position - 1)]));
-    Member member{.CardId = card->CardId, .Hp = static_cast<int32_t>(card->CalculateHp(level) * strength / 100), .Atk = static_cast<int32_t>(card->CalculateAtk(level) * strength / 100),
-      .MemberSkillId = card->MemberSkillId, .LeaderSkillId = card->MemberSkillId};
-    add(std::move(member), team, position);
-  }
+  for (int team = 1; team <= 3; ++team)
+    for (int position = 1; position <= 3; ++position) {
+      auto card = CardMaster::GetByPK(idols[static_cast<size_t>(position - 1)] * 100 + std::max(number - team + 1, 1));
+      if (!card) throw std::runtime_error(fmt::format("a party has no card for idol {}", idols[static_cast<size_t>(position - 1)]));
+      Member member{.CardId = card->CardId,
+        .Hp = static_cast<int32_t>(card->CalculateHp(level) * strength / 100),
+        .Atk = static_cast<int32_t>(card->CalculateAtk(level) * strength / 100),
+        .MemberSkillId = card->MemberSkillId,
+        .LeaderSkillId = card->MemberSkillId};
+      add(std::move(member), team, position);
+    }
 }
 
 void addBattles(Tables& tables) {
@@ -44,23 +48,49 @@ void addBattles(Tables& tables) {
   std::vector<RewardLotteryMaster> lotteries;
   auto addEnemy = [&](const Rivals& who, int step, int difficulty, int level, int number, int cardLevel, int strength) {
     auto city = CityMaster::GetByPK(CardBattleAreaMaster::GetByPK(who.area)->CityId);
-    enemies.push_back({.EnemyId = who.area * 100 + step, .AreaId = who.area, .Difficulty = difficulty, .Level = level, .Name = who.name, .Type = who.type, .BgImage = fmt::format("bg_{:03}.jpg", city->BgImageId),
+    enemies.push_back({.EnemyId = who.area * 100 + step,
+      .AreaId = who.area,
+      .Difficulty = difficulty,
+      .Level = level,
+      .Name = who.name,
+      .Type = who.type,
+      .BgImage = fmt::format("bg_{:03}.jpg", city->BgImageId),
       .BgMusic = std::string(BgmIDExtension::GetBgmName(who.area > 100 ? BgmID::RareBoss : BgmID::UserBattle))});
-    fill<CardBattleEnemyFormationMaster>({who.first, who.second, who.third}, number, cardLevel, strength, [&](auto member, int team, int position) {
-      member.EnemyId = enemies.back().EnemyId, member.Team = team, member.Position = position;
-      formations.push_back(member);
-    });
+    fill<CardBattleEnemyFormationMaster>(
+      {who.first, who.second, who.third}, number, cardLevel, strength, [&](auto member, int team, int position) {
+        member.EnemyId = enemies.back().EnemyId, member.Team = team, member.Position = position;
+        formations.push_back(member);
+      });
   };
   for (auto& who : ReadGrid<Rivals>(tables.world / "tables/Rivals.txt")) {
     if (who.area > 100) {
       for (int level = 1; level <= 10; ++level) addEnemy(who, level, 1, level, 5, level * 7, 40 + level * 10);
-      lotteries.push_back({.Division = who.area, .Difficulty = 1, .Category = RewardLotteryMaster::LegendBoss, .Rank = 1, .GroupId = 20, .LotteryCount = 2, .DropPercentage = 100});
+      lotteries.push_back({.Division = who.area,
+        .Difficulty = 1,
+        .Category = RewardLotteryMaster::LegendBoss,
+        .Rank = 1,
+        .GroupId = 20,
+        .LotteryCount = 2,
+        .DropPercentage = 100});
       continue;
     }
     for (int difficulty = 1; difficulty <= 4; ++difficulty) {
       addEnemy(who, difficulty, difficulty, difficulty * 15 - 10, difficulty, difficulty * 15 - 14, 60 + difficulty * 10);
-      lotteries.push_back({.Division = who.area, .Difficulty = difficulty, .Category = RewardLotteryMaster::ScoutBattle, .Rank = 1, .GroupId = (who.area - 1) % 5 + 1, .LotteryCount = difficulty, .DropPercentage = 70});
-      if (difficulty > 1) lotteries.push_back({.Division = who.area, .Difficulty = difficulty, .Category = RewardLotteryMaster::ScoutBattle, .Rank = 2, .GroupId = 10, .LotteryCount = 1, .DropPercentage = difficulty * 15});
+      lotteries.push_back({.Division = who.area,
+        .Difficulty = difficulty,
+        .Category = RewardLotteryMaster::ScoutBattle,
+        .Rank = 1,
+        .GroupId = (who.area - 1) % 5 + 1,
+        .LotteryCount = difficulty,
+        .DropPercentage = 70});
+      if (difficulty > 1)
+        lotteries.push_back({.Division = who.area,
+          .Difficulty = difficulty,
+          .Category = RewardLotteryMaster::ScoutBattle,
+          .Rank = 2,
+          .GroupId = 10,
+          .LotteryCount = 1,
+          .DropPercentage = difficulty * 15});
     }
   }
   tables.Add(enemies);
@@ -76,25 +106,34 @@ void addBoards(Tables& tables) {
   tables.AddWritten<RaidPointRewardMaster>();
   tables.AddWritten<RaidStatusBonusMaster>();
   std::vector<RaidSquareMaster> squares;
-  for (auto& board : RaidBoardMaster::Load()) for (int number = 1; number <= board.SquareNum; ++number) {
-    RaidSquareMaster square{.BoardId = board.BoardId, .SquareNo = number, .PositionX = (number % 4 < 2 ? -1 : 1) * (number % 2 ? 260 : 110), .PositionY = number * 150, .StartFlg = number == 1, .GoalFlg = number == board.SquareNum};
-    if (number % 4 == 0 && !square.GoalFlg) square.SquareType = static_cast<int32_t>(RaidSquareMaster::Kind::RaidBattle), square.SquareParam1 = board.RareFlg;
-    else if (number % 4 == 2 || square.GoalFlg) {
-      square.SquareType = static_cast<int32_t>(RaidSquareMaster::Kind::Item);
-      square.SquareParam1 = static_cast<int32_t>(RewardType::Money), square.SquareParam3 = (square.GoalFlg ? 1000 : 200) * board.PageId;
+  for (auto& board : RaidBoardMaster::Load())
+    for (int number = 1; number <= board.SquareNum; ++number) {
+      RaidSquareMaster square{.BoardId = board.BoardId,
+        .SquareNo = number,
+        .PositionX = (number % 4 < 2 ? -1 : 1) * (number % 2 ? 260 : 110),
+        .PositionY = number * 150,
+        .StartFlg = number == 1,
+        .GoalFlg = number == board.SquareNum};
+      if (number % 4 == 0 && !square.GoalFlg)
+        square.SquareType = static_cast<int32_t>(RaidSquareMaster::Kind::RaidBattle), square.SquareParam1 = board.RareFlg;
+      else if (number % 4 == 2 || square.GoalFlg) {
+        square.SquareType = static_cast<int32_t>(RaidSquareMaster::Kind::Item);
+        square.SquareParam1 = static_cast<int32_t>(RewardType::Money), square.SquareParam3 = (square.GoalFlg ? 1000 : 200) * board.PageId;
+      }
+      squares.push_back(square);
     }
-    squares.push_back(square);
-  }
   tables.Add(squares);
 
   tables.AddWritten<RaidBossPartyMaster>();
   std::vector<RaidBossPartyMemberMaster> members;
   for (auto& party : RaidBossPartyMaster::Load())
-    fill<RaidBossPartyMemberMaster>({party.PartyImageId, party.PartyImageId + 4, party.PartyImageId + 8}, 5, party.BossLevel, 100, [&](auto member, int team, int position) {
-      member.RaidBossPartyId = party.RaidBossPartyId, member.UnitGroup = team, member.UnitPosition = position, member.CardTypeId = party.PartyType;
-      member.Hp *= 3;                           // more than one battle long
-      members.push_back(member);
-    });
+    fill<RaidBossPartyMemberMaster>({party.PartyImageId, party.PartyImageId + 4, party.PartyImageId + 8}, 5, party.BossLevel, 100,
+      [&](auto member, int team, int position) {
+        member.RaidBossPartyId = party.RaidBossPartyId, member.UnitGroup = team, member.UnitPosition = position,
+        member.CardTypeId = party.PartyType;
+        member.Hp *= 3;                           // more than one battle long
+        members.push_back(member);
+      });
   tables.Add(members);
 }
 

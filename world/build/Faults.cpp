@@ -35,19 +35,24 @@ struct Search {
   std::set<std::string> missing;                // each is told once
 
   // Each row's value has a row in the other table.
-  template<class Row, class Value, class Find> void Lead(Value Row::*id, const char* what, Find find) {
+  template<class Row, class Value, class Find> void Lead(Value Row::* id, const char* what, Find find) {
     for (auto& row : Row::Load())
-      if (!find(row.*id)) faults.push_back(fmt::format("{} of {}: there is no {} {}", Engine::RecordOf<Row>().name, Name(row), what, row.*id));
+      if (!find(row.*id))
+        faults.push_back(fmt::format("{} of {}: there is no {} {}", Engine::RecordOf<Row>().name, Name(row), what, row.*id));
   }
   template<class Row, class Names> void Files(Names names) {
-    for (auto& row : Row::Load()) for (std::string name : names(row))
-      if (!exists(name) && missing.insert(name).second) faults.push_back(fmt::format("{} of {}: {} is missing", Engine::RecordOf<Row>().name, Name(row), name));
+    for (auto& row : Row::Load())
+      for (std::string name : names(row))
+        if (!exists(name) && missing.insert(name).second)
+          faults.push_back(fmt::format("{} of {}: {} is missing", Engine::RecordOf<Row>().name, Name(row), name));
   }
   template<class Row> static std::string Name(const Row& row) {
     auto& key = Engine::RecordOf<Row>().fields[0];
     return Engine::WriteText(key.type(), key.In(&row));
   }
-  void Expect(bool good, std::string what) { if (!good) faults.push_back(std::move(what)); }
+  void Expect(bool good, std::string what) {
+    if (!good) faults.push_back(std::move(what));
+  }
 };
 
 using Names = std::vector<std::string>;
@@ -73,19 +78,26 @@ void checkCards(Search& search) {
     for (int level = 1; level <= rarity.BreakMaxLevel; ++level)
       search.Expect(CardLevelMaster::GetByPK(level, rarity.RarityId), fmt::format("{} has no level {}", rarity.RarityName, level));
     auto gauges = IntimateRarityMaster::GetIntimateGaugeMastersByRarity(rarity.RarityId);
-    search.Expect(gauges.size() == (rarity.IsSpecial() ? 2 : 1) && !std::ranges::count(gauges, nullptr), rarity.RarityName + " has not the intimacy gauges that it needs");
+    search.Expect(gauges.size() == (rarity.IsSpecial() ? 2 : 1) && !std::ranges::count(gauges, nullptr),
+      rarity.RarityName + " has not the intimacy gauges that it needs");
   }
   for (auto& cost : CardPotentialResourceMaster::Load())
-    search.Expect(cost.ResourceType != static_cast<int>(RewardType::Item) || ItemMaster::GetByPK(cost.ResourceId), fmt::format("gauge {} costs an unknown item {}", cost.GaugeId, cost.ResourceId));
-  for (auto& card : CardMaster::Load()) search.Expect(card.CardMessageMasterList().size() >= (card.IsStock() ? 1 : 7), fmt::format("card {} says too little", card.CardId));
+    search.Expect(cost.ResourceType != static_cast<int>(RewardType::Item) || ItemMaster::GetByPK(cost.ResourceId),
+      fmt::format("gauge {} costs an unknown item {}", cost.GaugeId, cost.ResourceId));
+  for (auto& card : CardMaster::Load())
+    search.Expect(card.CardMessageMasterList().size() >= (card.IsStock() ? 1 : 7), fmt::format("card {} says too little", card.CardId));
   search.Expect(CardMaster::GetOrDefault(0), "there is no card for profiles without one");
 
   search.Files<CardMaster>([](auto& card) {
-    Names names{card.GetCardFileName(), card.GetCardFaceFileName(), card.GetStandUpIllustFileName(), fmt::format("icon_card_type_rarity_{:02}_{:02}.png", card.CardTypeId, card.RarityId)};
+    Names names{card.GetCardFileName(), card.GetCardFaceFileName(), card.GetStandUpIllustFileName(),
+      fmt::format("icon_card_type_rarity_{:02}_{:02}.png", card.CardTypeId, card.RarityId)};
     if (card.HasSign()) names.push_back(card.GetAutographFileName());
     return names;
   });
-  search.Files<LiveSkillMemberMaster>([](auto& skill) { return Names{skill.GetSkillNameFileName(), skill.GetCutinSkillNameFileName(true), skill.GetCutinSkillNameFileName(false), skill.GetSkillCutinBaseFileName()}; });
+  search.Files<LiveSkillMemberMaster>([](auto& skill) {
+    return Names{skill.GetSkillNameFileName(), skill.GetCutinSkillNameFileName(true), skill.GetCutinSkillNameFileName(false),
+      skill.GetSkillCutinBaseFileName()};
+  });
   search.Files<SkillLeaderMaster>([](auto& skill) { return skill.LeaderSkillId ? Names{skill.GetImageFileName()} : Names{}; });
 }
 
@@ -96,22 +108,26 @@ void checkIdols(Search& search) {
   search.Lead(&CharacterClientMaster::CharacterId, "idol", CharacterMaster::GetByPK);
   search.Lead(&CharacterClientMaster::BirthdayColorId, "birthday colour", BirthdayGachaColorMaster::GetByPK);
   search.Lead(&CharacterVoiceMaster::CharacterId, "idol", CharacterMaster::GetByPK);
-  for (auto& dialog : LiveDialogMaster::Load()) search.Expect(!std::ranges::count(dialog.Lines(), nullptr), fmt::format("dialog {} names a line that there is not", dialog.DialogId));
+  for (auto& dialog : LiveDialogMaster::Load())
+    search.Expect(!std::ranges::count(dialog.Lines(), nullptr), fmt::format("dialog {} names a line that there is not", dialog.DialogId));
   search.Lead(&LiveDressMaster::DressFitId, "fit", LiveDressFitMaster::GetByPK);
   for (auto& idol : CharacterMaster::Load()) {
     for (auto& type : Engine::EnumOf<CharacterVoiceType>().Items())
-      search.Expect(type.value == static_cast<int>(CharacterVoiceType::LiveDialog) || CharacterVoiceMaster::FirstOrDefault(idol.CharacterId, static_cast<CharacterVoiceType>(type.value)),
+      search.Expect(type.value == static_cast<int>(CharacterVoiceType::LiveDialog) ||
+          CharacterVoiceMaster::FirstOrDefault(idol.CharacterId, static_cast<CharacterVoiceType>(type.value)),
         fmt::format("{} has no line for {}", idol.CharacterName, type.name));
     search.Expect(CharacterClientMaster::GetByPK(idol.CharacterId, 0), idol.CharacterName + " has no row of colours");
   }
   search.Files<CharacterMaster>([](auto& idol) {
-    return Names{idol.GetNormalStandingIllustFileName(), idol.GetNameBGFileName(), idol.GetSquareFaceFileName(), idol.GetBackgroundFaceFileName(), idol.GetCharacterFaceWithNameFileName(),
-      idol.GetCharacterIconWithNameFileName(), idol.GetCharacterNameImageFileName()};
+    return Names{idol.GetNormalStandingIllustFileName(), idol.GetNameBGFileName(), idol.GetSquareFaceFileName(),
+      idol.GetBackgroundFaceFileName(), idol.GetCharacterFaceWithNameFileName(), idol.GetCharacterIconWithNameFileName(),
+      idol.GetCharacterNameImageFileName()};
   });
   search.Files<CharacterVoiceMaster>([](auto& line) { return Names{line.CueSheetName + ".acb"}; });
   search.Files<AuraPersonalLevelMaster>([](auto& level) {
     Names names;
-    for (auto type : {AuraLvBonusType::Atk, AuraLvBonusType::Hp}) if (level.GetBonus(type)) names.push_back(level.GetIconFileName(type));
+    for (auto type : {AuraLvBonusType::Atk, AuraLvBonusType::Hp})
+      if (level.GetBonus(type)) names.push_back(level.GetIconFileName(type));
     return names;
   });
   search.Files<LiveDressMaster>([](auto& dress) { return Names{dress.GetImageFileName()}; });
@@ -129,7 +145,9 @@ void checkEvents(Search& search) {
   search.Lead(&JackCharacterMaster::CardId, "card", CardMaster::GetByPK);
   auto expectItems = [&](auto& rows) {
     for (auto& row : rows) {
-      bool isThere = row.RewardType == static_cast<int64_t>(RewardType::Item) ? ItemMaster::GetByPK(row.RewardId) != nullptr : row.RewardType != static_cast<int64_t>(RewardType::Card) || CardMaster::GetByPK(row.RewardId);
+      bool isThere = row.RewardType == static_cast<int64_t>(RewardType::Item)
+        ? ItemMaster::GetByPK(row.RewardId) != nullptr
+        : row.RewardType != static_cast<int64_t>(RewardType::Card) || CardMaster::GetByPK(row.RewardId);
       search.Expect(isThere, fmt::format("a reward of kind {} is {}, which there is not", row.RewardType, row.RewardId));
     }
   };
@@ -144,7 +162,8 @@ void checkSongs(Search& search) {
   search.Lead(&LiveMusicMaster::MusicId, "credits for", LiveMusicMetaMaster::GetByPK);
   search.Lead(&LiveArtistMemberMaster::CharacterId, "idol", CharacterMaster::GetByPK);
   for (auto& row : LiveMusicContentsMaster::Load())
-    search.Expect(LiveMusicDifficultyMaster::GetByPK(row.MusicId, row.Difficulty), fmt::format("a list names difficulty {} of song {}, which there is not", row.Difficulty, row.MusicId));
+    search.Expect(LiveMusicDifficultyMaster::GetByPK(row.MusicId, row.Difficulty),
+      fmt::format("a list names difficulty {} of song {}, which there is not", row.Difficulty, row.MusicId));
   search.Files<LiveMusicMaster>([](auto& song) {
     Names names{song.JacketName(), song.BackgroundName(), song.Acb + ".acb"};
     if (song.ExistsMvMode()) names.push_back(song.MovieFileName());
@@ -153,25 +172,33 @@ void checkSongs(Search& search) {
   });
   search.Files<InstrumentMaster>([](auto& instrument) { return Names{SkeletonFileNames::Motion(instrument.Type, 0)}; });
   search.Lead(&CharacterClientMaster::InstrumentType, "instrument", InstrumentMaster::GetByPK);
-  search.Files<LiveMusicDifficultyMaster>([](auto& chart) { return Names{fmt::format("M{:03}_{}.bin.enc", chart.MusicId, chart.Difficulty)}; });
-  search.Files<LiveArtistMaster>([](auto& artist) { return Names{artist.VisualFileName(), artist.LogoFileName(), fmt::format("unit_cutin_{}.png", artist.ArtistId)}; });
+  search.Files<LiveMusicDifficultyMaster>(
+    [](auto& chart) { return Names{fmt::format("M{:03}_{}.bin.enc", chart.MusicId, chart.Difficulty)}; });
+  search.Files<LiveArtistMaster>(
+    [](auto& artist) { return Names{artist.VisualFileName(), artist.LogoFileName(), fmt::format("unit_cutin_{}.png", artist.ArtistId)}; });
 }
 
 // What is won, bought and exchanged is there.
 void checkRewards(Search& search) {
   auto check = [&](const std::string& where, int type, int64_t id) {
     auto kind = static_cast<RewardType>(type);
-    bool exists = kind == RewardType::Card ? !!CardMaster::GetByPK(id) : kind == RewardType::Item ? !!ItemMaster::GetByPK(id) : kind == RewardType::Honor ? !!HonorMaster::GetByPK(id) :
-      kind == RewardType::Ornament ? !!AuraOrnamentMaster::GetByPK(id) : kind == RewardType::Dress ? !!LiveDressMaster::GetByPK(id) : type > 0;
+    bool exists = kind == RewardType::Card ? !!CardMaster::GetByPK(id)
+      : kind == RewardType::Item           ? !!ItemMaster::GetByPK(id)
+      : kind == RewardType::Honor          ? !!HonorMaster::GetByPK(id)
+      : kind == RewardType::Ornament       ? !!AuraOrnamentMaster::GetByPK(id)
+      : kind == RewardType::Dress          ? !!LiveDressMaster::GetByPK(id)
+                                           : type > 0;
     search.Expect(exists, fmt::format("{}: there is no reward {} of type {}", where, id, type));
   };
-  for (auto& row : MissionMaster::Load()) check(fmt::format("mission {} of category {}", row.MissionId, row.Category), row.RewardType, row.RewardId);
+  for (auto& row : MissionMaster::Load())
+    check(fmt::format("mission {} of category {}", row.MissionId, row.Category), row.RewardType, row.RewardId);
   for (auto& row : PrizeshopItemMaster::Load()) check(fmt::format("prize {}", row.ShopPrizeId), row.PrizeType, row.PrizeId);
   for (auto& row : BuffMaster::Load()) check("buff " + row.Name, row.EffectType, row.EffectKind);
   search.Lead(&PrizeshopItemMaster::ShopCategory, "item", [](int id) { return id < 0 || ItemMaster::GetByPK(id); });      // or an event
   search.Lead(&ShopDressDetailMaster::DressId, "dress", LiveDressMaster::GetByPK);
   for (auto& row : ShopDressMaster::Load())
-    search.Expect(row.IsSet() ? !!ShopDressDetailMaster::GetByPK(row.DetailId) : !!LiveDressMaster::GetByPK(row.DetailId), fmt::format("the dress shop's entry {} leads nowhere", row.ShopDressId));
+    search.Expect(row.IsSet() ? !!ShopDressDetailMaster::GetByPK(row.DetailId) : !!LiveDressMaster::GetByPK(row.DetailId),
+      fmt::format("the dress shop's entry {} leads nowhere", row.ShopDressId));
   search.Files<BuffMaster>([](auto& buff) { return Names{buff.LogoPath, buff.IconPath}; });
   search.Files<ShopDressMaster>([](auto& row) { return row.IsSet() ? Names{row.BannerPath} : Names(); });
 }
@@ -179,7 +206,8 @@ void checkRewards(Search& search) {
 void checkThings(Search& search) {
   search.Files<ItemMaster>([](auto& item) { return Names{item.GetItemFileName(), item.GetSmallIconFileName()}; });
   search.Files<HonorMaster>([](auto& honor) { return Names{HonorMaster::GetFileName(honor.HonorId)}; });
-  for (auto& id : Engine::EnumOf<ItemID>().Items()) search.Expect(ItemMaster::GetByPK(id.value), fmt::format("the game knows the item {}, the table does not", id.name));
+  for (auto& id : Engine::EnumOf<ItemID>().Items())
+    search.Expect(ItemMaster::GetByPK(id.value), fmt::format("the game knows the item {}, the table does not", id.name));
 }
 
 }
@@ -192,7 +220,8 @@ std::vector<std::string> FindFaults(const Tables& tables, const std::function<bo
   checkEvents(search);
   checkThings(search);
   checkRewards(search);
-  for (auto& story : ReadStories(tables.world, tables.cast)) for (auto& file : story.files) search.Expect(exists(file), fmt::format("{}: {} is missing", story.name, file));
+  for (auto& story : ReadStories(tables.world, tables.cast))
+    for (auto& file : story.files) search.Expect(exists(file), fmt::format("{}: {} is missing", story.name, file));
   return search.faults;
 }
 

@@ -15,7 +15,8 @@ namespace World {
 namespace {
 
 // The three groups are segments of their own, so that each has a tab and colours.
-constexpr int segments[] = {static_cast<int>(CharacterMaster::Segment::Tamselar), static_cast<int>(CharacterMaster::Segment::Rival), static_cast<int>(CharacterMaster::Segment::Legend)};
+constexpr int segments[] = {static_cast<int>(CharacterMaster::Segment::Tamselar), static_cast<int>(CharacterMaster::Segment::Rival),
+  static_cast<int>(CharacterMaster::Segment::Legend)};
 
 std::string code(Engine::Color color) { return Engine::WriteText(Engine::TypeOf<Engine::Color>(), &color); }
 
@@ -27,16 +28,40 @@ int constellation(int month, int day) {
 
 CharacterMaster character(const Idol& idol, const Group& group) {
   int month = std::stoi(idol.birthday), day = std::stoi(idol.birthday.substr(idol.birthday.find('/') + 1));
-  return {.CharacterId = idol.id, .CharacterName = idol.name, .CharaNormalImageId = idol.id * 100 + 3, .Nickname = idol.FirstName(), .FirstName = idol.FirstName(),
-    .SortName = idol.kana, .Age = std::to_string(15 + idol.id * 5 % 4), .Height = std::to_string(idol.centimetres), .Weight = "ひ・み・つ", .Bust = "♪", .Waist = "♪", .Hips = "♪", .Cup = "ひみつ",
-    .BirthMonth = month, .Birthday = day, .Constellation = constellation(month, day), .BloodType = idol.id * 7 % 4 + 1, .SpecialAbility = idol.temper, .Favorite = idol.likes,
-    .Affiliation = group.name, .Cv = "ぽもろ歌声工房", .EpisodeSortId = idol.id, .SegmentId = segments[group.id - 1], .EnglishName = idol.english};
+  return {.CharacterId = idol.id,
+    .CharacterName = idol.name,
+    .CharaNormalImageId = idol.id * 100 + 3,
+    .Nickname = idol.FirstName(),
+    .FirstName = idol.FirstName(),
+    .SortName = idol.kana,
+    .Age = std::to_string(15 + idol.id * 5 % 4),
+    .Height = std::to_string(idol.centimetres),
+    .Weight = "ひ・み・つ",
+    .Bust = "♪",
+    .Waist = "♪",
+    .Hips = "♪",
+    .Cup = "ひみつ",
+    .BirthMonth = month,
+    .Birthday = day,
+    .Constellation = constellation(month, day),
+    .BloodType = idol.id * 7 % 4 + 1,
+    .SpecialAbility = idol.temper,
+    .Favorite = idol.likes,
+    .Affiliation = group.name,
+    .Cv = "ぽもろ歌声工房",
+    .EpisodeSortId = idol.id,
+    .SegmentId = segments[group.id - 1],
+    .EnglishName = idol.english};
 }
 
 void addPeople(Tables& tables) {
   std::vector<CharacterSegmentMaster> groups;
   for (auto& group : tables.cast.groups)
-    groups.push_back({.SegmentId = segments[group.id - 1], .SegmentCategory = static_cast<IdolSegmentCategoryType>(group.id), .Name = group.name, .Order = group.id, .AuraLevelName = "きらめきレベル"});
+    groups.push_back({.SegmentId = segments[group.id - 1],
+      .SegmentCategory = static_cast<IdolSegmentCategoryType>(group.id),
+      .Name = group.name,
+      .Order = group.id,
+      .AuraLevelName = "きらめきレベル"});
   tables.Add(groups);
 
   std::vector<CharacterMaster> people;
@@ -46,9 +71,16 @@ void addPeople(Tables& tables) {
   constexpr int32_t band[] = {5, 1, 3, 4};       // microphone, guitar, keyboard, drums: every group is one
   for (auto& idol : tables.cast.idols) {
     people.push_back(character(idol, tables.cast.groups[static_cast<size_t>(idol.group) - 1]));
-    looks.push_back({.CharacterId = idol.id, .FirstName = idol.FirstName(), .MotivationColor = code(idol.main), .StageColor = code(idol.main), .DressSize = 1,
-      .PersonalityId = idol.id, .InstrumentType = band[(idol.id - 1) % 4], .BirthdayColorId = idol.id});
-    colors.push_back({.ColorId = idol.id, .MainColor = code(idol.main), .SubColor = code(idol.accent), .TextOutlineColor = code(idol.main)});
+    looks.push_back({.CharacterId = idol.id,
+      .FirstName = idol.FirstName(),
+      .MotivationColor = code(idol.main),
+      .StageColor = code(idol.main),
+      .DressSize = 1,
+      .PersonalityId = idol.id,
+      .InstrumentType = band[(idol.id - 1) % 4],
+      .BirthdayColorId = idol.id});
+    colors.push_back(
+      {.ColorId = idol.id, .MainColor = code(idol.main), .SubColor = code(idol.accent), .TextOutlineColor = code(idol.main)});
   }
   tables.Add(people);
   tables.Add(looks);
@@ -60,8 +92,13 @@ void addVoices(Tables& tables) {
   std::map<int, LiveDialogMaster> dialogs;
   for (auto& line : VoiceLines(tables.world)) {
     if (line.use == VoiceUse::Title) continue;     // it ships with the program
-    lines.push_back({.CharacterVoiceId = static_cast<int32_t>(lines.size()) + 1, .CharacterId = line.idol, .Type = static_cast<int32_t>(line.use), .Message = line.text,
-      .CueSheetName = line.sheet, .FileName = line.cue, .Rate = 10});
+    lines.push_back({.CharacterVoiceId = static_cast<int32_t>(lines.size()) + 1,
+      .CharacterId = line.idol,
+      .Type = static_cast<int32_t>(line.use),
+      .Message = line.text,
+      .CueSheetName = line.sheet,
+      .FileName = line.cue,
+      .Rate = 10});
     if (line.use != VoiceUse::LiveDialog) continue;
     auto& dialog = dialogs[line.dialog];
     dialog.DialogId = line.dialog;
@@ -79,7 +116,11 @@ void addLevels(Tables& tables) {
   for (auto& idol : tables.cast.idols) groups.push_back({.CharacterId = idol.id, .Group = 1});
   std::vector<AuraPersonalLevelMaster> personal;
   for (int level = 1; level <= 60; ++level)
-    personal.push_back({.Atk = level % 5 == 0 ? 1 : 0, .Group = 1, .Hp = level % 5 == 3 ? 1 : 0, .Level = level, .NecessaryExp = level == 1 ? 0 : 80 + level * level * 3});
+    personal.push_back({.Atk = level % 5 == 0 ? 1 : 0,
+      .Group = 1,
+      .Hp = level % 5 == 3 ? 1 : 0,
+      .Level = level,
+      .NecessaryExp = level == 1 ? 0 : 80 + level * level * 3});
   std::vector<AuraTotalLevelMaster> total;
   for (int level = 1; level <= 100; ++level) total.push_back({.Level = level, .NecessaryExp = level == 1 ? 0 : 200 + level * level * 8});
   tables.Add(groups);

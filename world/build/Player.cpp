@@ -23,7 +23,11 @@ void AddPlayerTables(Tables& tables) {
 
   std::vector<HonorMaster> honors;
   for (auto& honor : tables.cast.honors)
-    honors.push_back({.HonorId = honor.id, .Category = static_cast<int32_t>(HonorCategory::Mission), .HonorName = honor.name, .Description = honor.text, .SortOrder = honor.id});
+    honors.push_back({.HonorId = honor.id,
+      .Category = static_cast<int32_t>(HonorCategory::Mission),
+      .HonorName = honor.name,
+      .Description = honor.text,
+      .SortOrder = honor.id});
   tables.Add(honors);
   tables.AddWritten<HonorDecoMaster>();
 
@@ -34,8 +38,12 @@ void AddPlayerTables(Tables& tables) {
   }
   tables.Add(levels);
   auto constants = tables.Read<SystemConfigMaster>();
-  for (auto& card : tables.cast.stock) constants.push_back({.Type = static_cast<int32_t>(ConfigType::Description), .Id = card.id, .Value = card.line});
-  for (auto& idol : tables.cast.idols) constants.push_back({.Type = static_cast<int32_t>(ConfigType::Description), .Id = StarCardOf(idol.id), .Value = idol.FirstName() + "のスターレッスンで、いっしょに光る。"});
+  for (auto& card : tables.cast.stock)
+    constants.push_back({.Type = static_cast<int32_t>(ConfigType::Description), .Id = card.id, .Value = card.line});
+  for (auto& idol : tables.cast.idols)
+    constants.push_back({.Type = static_cast<int32_t>(ConfigType::Description),
+      .Id = StarCardOf(idol.id),
+      .Value = idol.FirstName() + "のスターレッスンで、いっしょに光る。"});
   tables.Add(constants);
   tables.AddWritten<ColorMaster>();
   tables.AddWritten<HelpClientMaster>();
@@ -75,7 +83,8 @@ NetworkModel::UserUnitNetworkModel makeUnit(int id, const std::string& name, con
       if (row->CharacterId == idols[place] && (!best || row->RarityId > CardMaster::GetByPK(best->cardId)->RarityId)) best = &card;
     }
     auto& slot = unit.unitCardList.emplace_back();
-    slot.group = static_cast<int64_t>(place / 3) + 1, slot.position = static_cast<int64_t>(place % 3) + 1, slot.userCardId = best->userCardId;
+    slot.group = static_cast<int64_t>(place / 3) + 1, slot.position = static_cast<int64_t>(place % 3) + 1,
+    slot.userCardId = best->userCardId;
   }
   return unit;
 }
@@ -86,15 +95,22 @@ Server::Idols makeIdols(const Tables& tables, const Server::Cards& cards) {
   for (auto& letter : ReadGrid<Letter>(tables.world / "tables/Letters.txt")) {
     auto body = letter.body;
     std::ranges::replace(body, '/', '\n');
-    idols.mails.push_back({.mailId = static_cast<int64_t>(idols.mails.size()) + 1, .characterId = letter.idol, .subject = letter.subject, .body = body, .unread = true, .createTime = firstDay + letter.idol * 60});
+    idols.mails.push_back({.mailId = static_cast<int64_t>(idols.mails.size()) + 1,
+      .characterId = letter.idol,
+      .subject = letter.subject,
+      .body = body,
+      .unread = true,
+      .createTime = firstDay + letter.idol * 60});
   }
   for (auto& idol : tables.cast.idols) {
     auto& state = idols.list[idol.id];
     std::vector<int32_t> acquired;
-    for (auto& card : cards.owned) if (CardMaster::GetByPK(card.cardId)->CharacterId == idol.id) acquired.push_back(static_cast<int32_t>(card.cardId));
+    for (auto& card : cards.owned)
+      if (CardMaster::GetByPK(card.cardId)->CharacterId == idol.id) acquired.push_back(static_cast<int32_t>(card.cardId));
     auto letters = static_cast<int32_t>(std::ranges::count(idols.mails, idol.id, &NetworkModel::MailNetworkModel::characterId));
     state.characterId = idol.id, state.slot = 1;
-    state.auraLevel = 1, state.auraPoint = state.auraLevelBonusAtk = state.auraLevelBonusHp = state.ornamentBonusAtk = state.ornamentBonusHp = 0;
+    state.auraLevel = 1,
+    state.auraPoint = state.auraLevelBonusAtk = state.auraLevelBonusHp = state.ornamentBonusAtk = state.ornamentBonusHp = 0;
     state.cardKinds = CardMaster::Count([&](auto& card) { return card.CharacterId == idol.id && !card.IsStock(); });
     state.acquiredCardKinds = static_cast<int32_t>(acquired.size()), state.acquiredFacialImageIds = std::move(acquired);
     state.mails = state.acquiredMails = state.newAcquiredMails = letters;
@@ -113,19 +129,24 @@ Engine::Json MakeNewPlayer(const Tables& tables) {
   status.maxCardNum = 300, status.profileCardId = 103;
 
   auto& cards = player.Get<Server::Cards>();
-  for (auto& card : tables.cast.cards) if (isGiven(card)) cards.Add(card.id, firstDay + card.id);
+  for (auto& card : tables.cast.cards)
+    if (isGiven(card)) cards.Add(card.id, firstDay + card.id);
 
-  for (auto [id, count] : {std::pair(9001, 10), {9002, 5}, {9003, 3}, {9011, 2}, {9021, 10}, {9022, 3}}) cards.stock.emplace_back(id, count);
+  for (auto [id, count] : {std::pair(9001, 10), {9002, 5}, {9003, 3}, {9011, 2}, {9021, 10}, {9022, 3}})
+    cards.stock.emplace_back(id, count);
 
   auto& units = player.Get<Server::Units>();
   units.units.push_back(makeUnit(1, "いっせーの！", {1, 2, 3, 5, 6, 7, 9, 10, 11}, cards));
   units.units.push_back(makeUnit(2, "サイダー日和", {4, 1, 2, 3, 8, 12, 9, 5, 6}, cards));
   units.units.push_back(makeUnit(3, "夜更けの彗星", {5, 7, 8, 6, 12, 10, 9, 11, 1}, cards));
   using NetworkModel::UnitFlag;
-  units.units[0].unitFlg = static_cast<int64_t>(UnitFlag::Battle) | static_cast<int64_t>(UnitFlag::Appeal) | static_cast<int64_t>(UnitFlag::Defense);
+  units.units[0].unitFlg =
+    static_cast<int64_t>(UnitFlag::Battle) | static_cast<int64_t>(UnitFlag::Appeal) | static_cast<int64_t>(UnitFlag::Defense);
 
   auto& items = player.Get<Server::Items>();
-  for (auto [id, count] : {std::pair(3, 5), {4, 10}, {43, 5}, {50, 2}, {52, 2}, {69, 10}, {74, 2}, {75, 3}, {92, 1}, {101, 20}, {102, 20}, {103, 20}, {104, 20}, {105, 20}}) items.Change(id, count);
+  for (auto [id, count] : {std::pair(3, 5), {4, 10}, {43, 5}, {50, 2}, {52, 2}, {69, 10}, {74, 2}, {75, 3}, {92, 1}, {101, 20}, {102, 20},
+         {103, 20}, {104, 20}, {105, 20}})
+    items.Change(id, count);
   for (int id : {1, 4, 7}) items.dresses.push_back({.dressId = id, .num = 3});
   items.honors.push_back({.honorId = 10001});
 

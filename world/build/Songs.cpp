@@ -18,8 +18,13 @@ void addArtists(Tables& tables) {
   std::vector<LiveArtistMaster> artists;
   std::vector<LiveArtistMemberMaster> members;
   for (auto& group : tables.cast.groups) {
-    artists.push_back({.ArtistId = group.id, .ArtistName = group.name, .SortId = group.id, .ArtistColorId = group.id - 1, .Description = group.description});
-    for (auto* idol : tables.cast.Members(group.id)) members.push_back({.ArtistId = group.id, .CharacterId = idol->id, .DisplayOrder = static_cast<int32_t>(members.size()) + 1});
+    artists.push_back({.ArtistId = group.id,
+      .ArtistName = group.name,
+      .SortId = group.id,
+      .ArtistColorId = group.id - 1,
+      .Description = group.description});
+    for (auto* idol : tables.cast.Members(group.id))
+      members.push_back({.ArtistId = group.id, .CharacterId = idol->id, .DisplayOrder = static_cast<int32_t>(members.size()) + 1});
   }
   tables.Add(artists);
   tables.Add(members);
@@ -36,19 +41,27 @@ std::string lyricOf(const Song& song) {
 // The stars fall in the last chorus of a co-op live, for those who were together in the one before.
 CoopliveSynchroZoneMaster zoneOf(const Song& song, int id) {
   std::vector<const Section*> choruses;
-  for (auto& section : song.sections) if (section.name.starts_with("chorus") || section.name == song.About("preview")) choruses.push_back(&section);
+  for (auto& section : song.sections)
+    if (section.name.starts_with("chorus") || section.name == song.About("preview")) choruses.push_back(&section);
   const Section* last = choruses.empty() ? &song.sections.back() : choruses.back();
   const Section* before = choruses.size() > 1 ? choruses[choruses.size() - 2] : last == &song.sections.front() ? last : last - 1;
   auto seconds = [&](int tick) { return static_cast<float>(song.Seconds(tick)); };
-  return {.MusicId = id, .ZoneStartTime = seconds(before->tick), .ZoneEndTime = seconds(before->tick + before->length), .MeteorsTimeStartTime = seconds(last->tick)};
+  return {.MusicId = id,
+    .ZoneStartTime = seconds(before->tick),
+    .ZoneEndTime = seconds(before->tick + before->length),
+    .MeteorsTimeStartTime = seconds(last->tick)};
 }
 
 // What a room can do together; the same for every song, in the measure of its notes.
 void addMissions(std::vector<CoopliveMissionMaster>& missions, int song, int notes) {
   using Category = CoopliveMissionMaster::MeteorsMissionCategory;
-  struct Mission { Category category; int first, second, point; const char* text; ScoreRank rank; };
-  const Mission all[]{
-    {Category::SkillActivationNum, 20, 0, 50, "みんなでスキルアイコンを{0}回タップ", ScoreRank::C},
+  struct Mission {
+    Category category;
+    int first, second, point;
+    const char* text;
+    ScoreRank rank;
+  };
+  const Mission all[]{{Category::SkillActivationNum, 20, 0, 50, "みんなでスキルアイコンを{0}回タップ", ScoreRank::C},
     {Category::TotalMaxCombo, notes, 0, 50, "みんなで合わせて{0}コンボ", ScoreRank::C},
     {Category::TotalScore, 600'000, 0, 100, "みんなのスコアを合わせて{0:#,0}点", ScoreRank::B},
     {Category::MaxComboClearNum, notes / 3, 3, 100, "{0}コンボを{1}人がつなぐ", ScoreRank::B},
@@ -59,22 +72,33 @@ void addMissions(std::vector<CoopliveMissionMaster>& missions, int song, int not
     {Category::MeteorsTimeClear, 0, 0, 250, "シンクロしてメテオタイムをむかえる", ScoreRank::S},
     {Category::ScoreRankClearNum, static_cast<int>(ScoreRank::S), 2, 200, "スコアランク{0}を{1}人がとる", ScoreRank::S}};
   for (int number = 1; auto& mission : all)
-    missions.push_back({.CoopliveMissionId = song * 100 + number++, .MusicId = song, .Category = static_cast<int32_t>(mission.category), .Param1 = mission.first,
-      .Param2 = mission.second, .Point = mission.point, .Description = mission.text, .Rank = static_cast<int32_t>(mission.rank)});
+    missions.push_back({.CoopliveMissionId = song * 100 + number++,
+      .MusicId = song,
+      .Category = static_cast<int32_t>(mission.category),
+      .Param1 = mission.first,
+      .Param2 = mission.second,
+      .Point = mission.point,
+      .Description = mission.text,
+      .Rank = static_cast<int32_t>(mission.rank)});
 }
 
 // Where dancers stand: the first in the middle and before all when there is one, the others to both sides of the lane in turn, every second
 // pair a step forward. The preview has no lane and stands closer.
 void addPositions(Tables& tables) {
-  struct Spot { float x, y; };
+  struct Spot {
+    float x, y;
+  };
   static constexpr Spot live[] = {{0, 150}, {330, 112}, {486, 24}, {632, 118}, {796, 20}, {900, 124}, {920, -40}};
   std::vector<LiveSdPositionMaster> rows;
-  for (int type = 0; type < 2; ++type) for (int total = 1; total <= 12; ++total) for (int position = 1; position <= total; ++position) {
-    int pair = total % 2 ? position / 2 : (position + 1) / 2;
-    float side = position % 2 ? 1.f : -1.f;
-    Spot spot = type == 0 ? live[pair] : Spot{static_cast<float>(pair) * 130 - (total % 2 ? 0.f : 65.f), pair % 2 ? 40.f : 0.f};
-    rows.push_back({.Type = type, .Position = position, .TotalNum = total, .X = side * spot.x, .Y = spot.y, .Z = pair == 0 ? -1 : spot.y / 100});
-  }
+  for (int type = 0; type < 2; ++type)
+    for (int total = 1; total <= 12; ++total)
+      for (int position = 1; position <= total; ++position) {
+        int pair = total % 2 ? position / 2 : (position + 1) / 2;
+        float side = position % 2 ? 1.f : -1.f;
+        Spot spot = type == 0 ? live[pair] : Spot{static_cast<float>(pair) * 130 - (total % 2 ? 0.f : 65.f), pair % 2 ? 40.f : 0.f};
+        rows.push_back(
+          {.Type = type, .Position = position, .TotalNum = total, .X = side * spot.x, .Y = spot.y, .Z = pair == 0 ? -1 : spot.y / 100});
+      }
   tables.Add(rows);
 }
 
@@ -87,11 +111,17 @@ void addRewards(std::vector<LiveRewardMaster>& rewards, int song, const SongFact
   int difficulty = static_cast<int>(chart.difficulty), step = std::min(difficulty, 5);
   auto add = [&](AchieveType type, int rank, int border, int coins) {
     auto reward = rank == 4 ? RewardType::ZenithCoin : RewardType::Money;
-    rewards.push_back({.MusicId = song, .Difficulty = difficulty, .AchieveType = static_cast<int32_t>(type), .Rank = rank, .Border = border,
-      .RewardType = static_cast<int32_t>(rank ? reward : RewardType::None), .RewardNum = rank == 4 ? coins : rank * step * 250});
+    rewards.push_back({.MusicId = song,
+      .Difficulty = difficulty,
+      .AchieveType = static_cast<int32_t>(type),
+      .Rank = rank,
+      .Border = border,
+      .RewardType = static_cast<int32_t>(rank ? reward : RewardType::None),
+      .RewardNum = rank == 4 ? coins : rank * step * 250});
   };
   for (int rank = 0; rank <= 4; ++rank) {
-    add(AchieveType::Score, rank, static_cast<int>(LiveStageConfig::RankRates[static_cast<size_t>(rank)] * static_cast<float>(bestScores[difficulty])), 5 * step);
+    add(AchieveType::Score, rank,
+      static_cast<int>(LiveStageConfig::RankRates[static_cast<size_t>(rank)] * static_cast<float>(bestScores[difficulty])), 5 * step);
     add(AchieveType::Combo, rank, static_cast<int>(combos[rank] * static_cast<float>(chart.notes)), 10 * step);
     add(AchieveType::Clear, rank, clears[rank], 10);
   }
@@ -114,18 +144,34 @@ void AddSongs(Tables& tables) {
     auto type = Engine::EnumOf<MusicType>().ValueOf(song.About("type"));
     if (!type) throw std::runtime_error(song.About("title") + " has no type");
     auto movie = tables.world / "movies" / fmt::format("M{:03}.mp4", facts.id);
-    songs.push_back({.MusicId = facts.id, .MusicName = song.About("title"), .ReadName = song.About("reading"), .ArtistId = artist, .ArtistName = LiveArtistMaster::GetByPK(artist)->ArtistName, .Type = static_cast<int32_t>(*type),
-      .Length = static_cast<int32_t>(facts.seconds), .Lineup = facts.id, .Bpm = song.tempo, .Acb = fmt::format("song_{:03}", facts.id),
+    songs.push_back({.MusicId = facts.id,
+      .MusicName = song.About("title"),
+      .ReadName = song.About("reading"),
+      .ArtistId = artist,
+      .ArtistName = LiveArtistMaster::GetByPK(artist)->ArtistName,
+      .Type = static_cast<int32_t>(*type),
+      .Length = static_cast<int32_t>(facts.seconds),
+      .Lineup = facts.id,
+      .Bpm = song.tempo,
+      .Acb = fmt::format("song_{:03}", facts.id),
       .MvSize = std::filesystem::exists(movie) ? static_cast<int64_t>(std::filesystem::file_size(movie)) : 0,
-      .SdDefaultColor = static_cast<int32_t>(artist == 1 ? LiveColor::White : LiveColor::Black), .PreviewOffset = facts.previewBeat});
-    credits.push_back({.MusicId = facts.id, .LyricistName = song.About("words"), .ComposerName = song.About("music"), .Lyric = lyricOf(song)});
+      .SdDefaultColor = static_cast<int32_t>(artist == 1 ? LiveColor::White : LiveColor::Black),
+      .PreviewOffset = facts.previewBeat});
+    credits.push_back(
+      {.MusicId = facts.id, .LyricistName = song.About("words"), .ComposerName = song.About("music"), .Lyric = lyricOf(song)});
     for (auto& chart : facts.charts) {
       int difficulty = static_cast<int>(chart.difficulty);
-      difficulties.push_back({.MusicId = facts.id, .Difficulty = difficulty, .Level = chart.level, .Notes = chart.notes, .IsTotalRateTarget = difficulty <= 5, .IsAvailableReplay = true});
+      difficulties.push_back({.MusicId = facts.id,
+        .Difficulty = difficulty,
+        .Level = chart.level,
+        .Notes = chart.notes,
+        .IsTotalRateTarget = difficulty <= 5,
+        .IsAvailableReplay = true});
       contents.push_back({.Category = static_cast<int32_t>(ChartCategory::Normal), .MusicId = facts.id, .Difficulty = difficulty});
       addRewards(rewards, facts.id, chart);
       if (difficulty > static_cast<int>(Difficulty::Expert)) continue;
-      for (auto together : {ChartCategory::CoopLive, ChartCategory::Vslive}) contents.push_back({.Category = static_cast<int32_t>(together), .MusicId = facts.id, .Difficulty = difficulty});
+      for (auto together : {ChartCategory::CoopLive, ChartCategory::Vslive})
+        contents.push_back({.Category = static_cast<int32_t>(together), .MusicId = facts.id, .Difficulty = difficulty});
     }
     zones.push_back(zoneOf(song, facts.id));
     addMissions(missions, facts.id, facts.charts.front().notes);

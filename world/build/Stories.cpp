@@ -27,11 +27,18 @@ std::vector<std::string> split(const std::string& text, char separator) {
   return parts;
 }
 
-size_t lengthOf(const std::string& text) { return static_cast<size_t>(std::ranges::count_if(text, [](char c) { return (c & 0xc0) != 0x80; })); }
+size_t lengthOf(const std::string& text) {
+  return static_cast<size_t>(std::ranges::count_if(text, [](char c) { return (c & 0xc0) != 0x80; }));
+}
 
 // Who stands where, and what is seen and heard. The script tells all of it on every page.
 struct Stage {
-  struct Actor { const Idol* idol; Art::Outfit outfit; Art::Mood mood; bool isNew; };
+  struct Actor {
+    const Idol* idol;
+    Art::Outfit outfit;
+    Art::Mood mood;
+    bool isNew;
+  };
   std::map<int, Actor> actors;                  // by place, 0 to 12
   std::string background, music;
 };
@@ -39,7 +46,8 @@ struct Stage {
 class Reader {
 public:
   Reader(const std::filesystem::path& world, const Cast& cast) : world(world), cast(cast), voices(VoiceLines(world)) {
-    for (auto& cue : EffectCues(world)) if (cue.sheet == "AdvSE") sounds.insert(cue.name);
+    for (auto& cue : EffectCues(world))
+      if (cue.sheet == "AdvSE") sounds.insert(cue.name);
   }
 
   Story Read(const std::filesystem::path& file) {
@@ -78,19 +86,25 @@ private:
     else if (command == "enter") Enter(split(rest, ' '));
     else if (command == "leave") stage.actors.erase(PlaceOf(Find(rest)));
     else if (command == "choose") Choose(split(rest, '|'));
-    else if (command == "if") answer = std::stoi(rest), stage = before, Expect(answer >= 1 && answer <= static_cast<int>(answers.size()), "there is no such answer");
+    else if (command == "if")
+      answer = std::stoi(rest), stage = before,
+      Expect(answer >= 1 && answer <= static_cast<int>(answers.size()), "there is no such answer");
     else if (command == "all") answer = 0, stage = before;
     else throw std::runtime_error("nothing is called " + command);
   }
 
-  static void Expect(bool good, const std::string& otherwise) { if (!good) throw std::runtime_error(otherwise); }
+  static void Expect(bool good, const std::string& otherwise) {
+    if (!good) throw std::runtime_error(otherwise);
+  }
   const std::string& Needs(const std::string& file) { return *story.files.insert(file).first; }
   const Idol& Find(const std::string& name) const {
-    for (auto& idol : cast.idols) if (idol.FirstName() == name) return idol;
+    for (auto& idol : cast.idols)
+      if (idol.FirstName() == name) return idol;
     throw std::runtime_error("nobody is called " + name);
   }
   int PlaceOf(const Idol& idol) const {
-    for (auto& [place, actor] : stage.actors) if (actor.idol == &idol) return place;
+    for (auto& [place, actor] : stage.actors)
+      if (actor.idol == &idol) return place;
     throw std::runtime_error(idol.FirstName() + " is not here");
   }
 
@@ -122,7 +136,8 @@ private:
     if (line != voices.end()) {
       voice = line->cue;
       if (std::ranges::find(story.voices, voice, &Engine::CueSource::name) == story.voices.end())
-        story.voices.push_back({.name = voice, .file = (world / "sound/voices" / (line->recording + ".opus")).string(), .category = "voice"});
+        story.voices.push_back(
+          {.name = voice, .file = (world / "sound/voices" / (line->recording + ".opus")).string(), .category = "voice"});
     }
     Say(idol.FirstName(), text);
   }
@@ -164,7 +179,8 @@ private:
     for (auto& [place, actor] : stage.actors) {
       // Uniform, casual, stage, lesson: 1 to 4, as the pictures are numbered.
       static constexpr int outfits[] = {3, 1, 2, 4};
-      auto body = fmt::format("adv_chara_{:03}_{:02}", actor.idol->id, outfits[static_cast<int>(actor.outfit)]), face = fmt::format("{}_{:02}", body, static_cast<int>(actor.mood) + 1);
+      auto body = fmt::format("adv_chara_{:03}_{:02}", actor.idol->id, outfits[static_cast<int>(actor.outfit)]),
+           face = fmt::format("{}_{:02}", body, static_cast<int>(actor.mood) + 1);
       Needs(body + ".png"), Needs(face + ".png");
       Json person;
       person.Set("FileName", face);
@@ -199,11 +215,14 @@ private:
 
 }
 
-Story ReadStory(const std::filesystem::path& world, const Cast& cast, const std::filesystem::path& file) { return Reader(world, cast).Read(file); }
+Story ReadStory(const std::filesystem::path& world, const Cast& cast, const std::filesystem::path& file) {
+  return Reader(world, cast).Read(file);
+}
 
 std::vector<Story> ReadStories(const std::filesystem::path& world, const Cast& cast) {
   std::vector<std::filesystem::path> files;
-  for (auto& entry : std::filesystem::directory_iterator(world / "stories")) if (entry.path().extension() == ".txt") files.push_back(entry.path());
+  for (auto& entry : std::filesystem::directory_iterator(world / "stories"))
+    if (entry.path().extension() == ".txt") files.push_back(entry.path());
   std::ranges::sort(files);
   std::vector<Story> stories;
   for (auto& file : files) stories.push_back(ReadStory(world, cast, file));

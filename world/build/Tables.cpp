@@ -20,8 +20,10 @@ void Tables::CheckTexts(const Engine::RecordInfo& record, const Engine::TypeInfo
     for (auto& field : record.fields) {
       if (field.type().kind != Engine::Kind::Text) continue;
       auto& text = *static_cast<const std::string*>(field.In(const_cast<void*>(row)));
-      if (std::regex_search(text, unfinished)) faults.push_back(fmt::format("{} row {}: {} is \"{}\"", record.name, number, field.name, text));
-      if (text.empty() && (field.name.ends_with("Name") || field.name == "Message")) faults.push_back(fmt::format("{} row {}: no {}", record.name, number, field.name));
+      if (std::regex_search(text, unfinished))
+        faults.push_back(fmt::format("{} row {}: {} is \"{}\"", record.name, number, field.name, text));
+      if (text.empty() && (field.name.ends_with("Name") || field.name == "Message"))
+        faults.push_back(fmt::format("{} row {}: no {}", record.name, number, field.name));
     }
   });
 }

@@ -56,7 +56,9 @@ std::string digestOf(const std::vector<fs::path>& sources) {
   std::vector<fs::path> files;
   for (auto& source : sources) {
     if (!fs::is_directory(source)) files.push_back(source);
-    else for (auto& entry : fs::recursive_directory_iterator(source)) if (entry.is_regular_file()) files.push_back(entry.path());
+    else
+      for (auto& entry : fs::recursive_directory_iterator(source))
+        if (entry.is_regular_file()) files.push_back(entry.path());
   }
   std::ranges::sort(files);
   Digest digest(DigestKind::Md5);
@@ -83,25 +85,27 @@ void paint(const fs::path& world, const fs::path& folder, const std::string& onl
 // ---- every file under the name and in the form in which the game asks for it
 
 // Archives, and what begins the names of their files. Whoever changes a card makes devices fetch the cards again, and no more.
-struct Archive { const char* name; std::vector<std::string_view> beginnings; };
-const std::vector<Archive> archives{
-  {"start", {"SE.acb", "LiveSE.acb", "bgm_005", "icon_", "item_", "mail_icon_", "bg_0"}},
-  {"cards", {"card_", "autograph_", "leader_bonus_", "character_name_"}},
-  {"stories", {"adv_chara_", "characterFace"}},
-  {"stage", {"skeleton", "spine", "M0", "sabi_fx_", "live_fx_"}},
-  {"songs", {"song_", "music_"}},
-  {"voices", {"mypage_", "livevoice_", "livedialog_", "Stamp_"}},
-  {"sound", {"bgm_", "LiveSE", "AdvSE", "EventSE", "Calibration"}},
+struct Archive {
+  const char* name;
+  std::vector<std::string_view> beginnings;
+};
+const std::vector<Archive> archives{{"start", {"SE.acb", "LiveSE.acb", "bgm_005", "icon_", "item_", "mail_icon_", "bg_0"}},
+  {"cards", {"card_", "autograph_", "leader_bonus_", "character_name_"}}, {"stories", {"adv_chara_", "characterFace"}},
+  {"stage", {"skeleton", "spine", "M0", "sabi_fx_", "live_fx_"}}, {"songs", {"song_", "music_"}},
+  {"voices", {"mypage_", "livevoice_", "livedialog_", "Stamp_"}}, {"sound", {"bgm_", "LiveSE", "AdvSE", "EventSE", "Calibration"}},
   {"pictures", {""}}};
 
 std::string archiveOf(const std::string& name) {
-  for (auto& archive : archives) for (auto beginning : archive.beginnings) if (name.starts_with(beginning)) return archive.name;
+  for (auto& archive : archives)
+    for (auto beginning : archive.beginnings)
+      if (name.starts_with(beginning)) return archive.name;
   return "pictures";
 }
 
 // What the game shows and plays before its first download comes with the program.
 bool isShipped(const std::string& name) {
-  return name == "title.jpg" || name == "logo.png" || name == "builtInCharaFacePosition.txt" || name.starts_with("download_chara_") || name.starts_with("BuiltIn.");
+  return name == "title.jpg" || name == "logo.png" || name == "builtInCharaFacePosition.txt" || name.starts_with("download_chara_") ||
+    name.starts_with("BuiltIn.");
 }
 
 class Packer {
@@ -121,9 +125,12 @@ public:
   // Without an archive it goes where files of its name belong.
   void Add(std::string name, ByteView data, std::string archive = {}) {
     auto extension = Files::Extension(name);
-    bool isSound = extension == ".acb" || extension == ".awb", isText = extension == ".txt" || extension == ".json" || extension == ".atlas", isChart = extension == ".bin";
+    bool isSound = extension == ".acb" || extension == ".awb",
+         isText = extension == ".txt" || extension == ".json" || extension == ".atlas", isChart = extension == ".bin";
     // These are asked for without their ending.
-    if (name.starts_with("skeletonMotion_") || name == "spineEevent.json" || name.starts_with("spineMotion_") || ((name.starts_with("skeleton_") || name.starts_with("spine_")) && extension == ".png")) name = name.substr(0, name.rfind('.'));
+    if (name.starts_with("skeletonMotion_") || name == "spineEevent.json" || name.starts_with("spineMotion_") ||
+      ((name.starts_with("skeleton_") || name.starts_with("spine_")) && extension == ".png"))
+      name = name.substr(0, name.rfind('.'));
     if (archive.empty()) archive = archiveOf(name);
     if (isShipped(name)) Ship(name, data, isSound, isText);
     else if (isSound || extension == ".and" || name == "credit.txt") Keep(name, data, archive);
@@ -131,7 +138,9 @@ public:
   }
   // Fetched when somebody wants to see it.
   void AddMovie(const std::string& name, ByteView data) { Keep(name, data, ""); }
-  bool Has(const std::string& name) const { return names.contains(name) || names.contains(Orrery::Crypt::Manager::ConvertToNewEncFileName(name)); }
+  bool Has(const std::string& name) const {
+    return names.contains(name) || names.contains(Orrery::Crypt::Manager::ConvertToNewEncFileName(name));
+  }
 
 private:
   void Keep(const std::string& name, ByteView data, const std::string& archive) {
@@ -159,7 +168,8 @@ std::string credits(const fs::path& world, const Cast& cast) {
     text += "\n\n";
   }
   text += "楽曲\n\n";
-  for (auto& song : MakeCharts(world)) text += fmt::format("「{}」\n作詞　{}\n作曲　{}\n\n", song.song.About("title"), song.song.About("words"), song.song.About("music"));
+  for (auto& song : MakeCharts(world))
+    text += fmt::format("「{}」\n作詞　{}\n作曲　{}\n\n", song.song.About("title"), song.song.About("words"), song.song.About("music"));
   return text + "\nうた・声　ぽもろ歌声工房\n絵　ぽもろ絵の具箱\n\n\nそして、いっせーのっ！と\n声を合わせてくれた\nあなた\n";
 }
 
@@ -191,7 +201,8 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   progress.Step("Packing");
   Server::ContentBuilder content(to.string() + "/");
   // Whoever deletes the built world and keeps the game's saves must still be offered the new one.
-  content.firstRevision = std::chrono::duration_cast<std::chrono::minutes>(std::chrono::system_clock::now().time_since_epoch()).count() - 29'000'000;
+  content.firstRevision =
+    std::chrono::duration_cast<std::chrono::minutes>(std::chrono::system_clock::now().time_since_epoch()).count() - 29'000'000;
   Packer packer(to, content);
   for (auto part : {"pictures", "sound", "charts"}) packer.Add(parts / part);
   packer.Add(parts / "stories", "stories");
@@ -208,7 +219,8 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   auto faults = only.empty() ? FindFaults(tables, [&](auto& name) { return packer.Has(name); }) : std::vector<std::string>();
   int64_t size = 0;
   for (auto& archive : plan.archives) size += archive.size;
-  progress.End(fmt::format("The world is built: {} tables, {} MB, {:.1f} s", tables.dumps.size(), size >> 20, std::chrono::duration<double>(std::chrono::steady_clock::now() - started).count()));
+  progress.End(fmt::format("The world is built: {} tables, {} MB, {:.1f} s", tables.dumps.size(), size >> 20,
+    std::chrono::duration<double>(std::chrono::steady_clock::now() - started).count()));
   if (!empty.empty()) fmt::print("  still without rows: {}\n", fmt::join(empty, ", "));
   for (auto& fault : faults) fmt::print("  {}\n", fault);
   Files::Write(stamp, digest);

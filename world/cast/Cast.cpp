@@ -7,13 +7,15 @@
 namespace World {
 
 const Idol& Cast::Get(int id) const {
-  for (auto& idol : idols) if (idol.id == id) return idol;
+  for (auto& idol : idols)
+    if (idol.id == id) return idol;
   throw std::runtime_error("there is no idol " + std::to_string(id));
 }
 
 std::vector<const Idol*> Cast::Members(int group) const {
   std::vector<const Idol*> out;
-  for (auto& idol : idols) if (idol.group == group) out.push_back(&idol);
+  for (auto& idol : idols)
+    if (idol.group == group) out.push_back(&idol);
   return out;
 }
 

@@ -40,7 +40,8 @@ struct Group {
   RECORD_END
 };
 
-ENUMERATION(Rarity, int32_t, None, Bronze, BronzeS, Silver, SilverS, Gold, GoldS, GoldPlus, GoldPlusS, Platinum, PlatinumS, Birthday, BirthdayS)
+ENUMERATION(
+  Rarity, int32_t, None, Bronze, BronzeS, Silver, SilverS, Gold, GoldS, GoldPlus, GoldPlusS, Platinum, PlatinumS, Birthday, BirthdayS)
 ENUMERATION(CardType, int32_t, None, Vocalist, VarietyIdol, Model, Player, Dancer, GrandVoice, Comedienne, Actress, StarPlayer, LeadDancer)
 
 // One card: its picture, its title and what she says on it.

@@ -11,7 +11,9 @@ namespace {
 struct Place {
   const std::filesystem::path& file;
   int line = 0;
-  [[noreturn]] void Fail(const std::string& what) const { throw std::runtime_error(file.string() + ":" + std::to_string(line) + ": " + what); }
+  [[noreturn]] void Fail(const std::string& what) const {
+    throw std::runtime_error(file.string() + ":" + std::to_string(line) + ": " + what);
+  }
 };
 
 void set(const Engine::RecordInfo& type, void* row, const std::string& key, const std::string& value, const Place& place) {

@@ -7,7 +7,16 @@
 namespace World {
 
 enum class ChartNoteType : uint8_t {
-  Tap, Skill, LongStart, SkyLongStart, LongMiddle, SkyLongMiddle, LongEnd, SkyLongEnd, LongEndFlick, Flick
+  Tap,
+  Skill,
+  LongStart,
+  SkyLongStart,
+  LongMiddle,
+  SkyLongMiddle,
+  LongEnd,
+  SkyLongEnd,
+  LongEndFlick,
+  Flick
 };
 constexpr int chartLanes = 7;
 
@@ -20,7 +29,10 @@ struct ChartNote {
   int trigger = -1;             // stage effect, 0 to 255
 };
 
-struct ChartChange { int tick = 0; float value = 0; };
+struct ChartChange {
+  int tick = 0;
+  float value = 0;
+};
 
 struct Chart {
   int ticksPerMeasure = 192;

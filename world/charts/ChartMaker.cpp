@@ -25,13 +25,13 @@ struct Taste {
 
 Taste TasteOf(ChartDifficulty difficulty) {
   switch (difficulty) {
-  case ChartDifficulty::Easy: return {1.1f, 0.52f, 0.52f, 1.2f, 3, 9, 99, 12, 99, false, false};
-  case ChartDifficulty::Normal: return {1.9f, 0.32f, 0.34f, 0.9f, 2, 0.95f, 8, 8, 16, false, true};
-  case ChartDifficulty::Hard: return {3.0f, 0.195f, 0.28f, 0.75f, 2, 0.9f, 3.2f, 5, 9, true, true};
-  case ChartDifficulty::Expert: return {4.3f, 0.140f, 0.21f, 0.7f, 2, 0.75f, 1.4f, 3.4f, 6, true, true};
-  case ChartDifficulty::Legend: return {6.0f, 0.099f, 0.165f, 0.6f, 1, 0.5f, 0.8f, 2.4f, 5, true, true};
-  case ChartDifficulty::Another: return {4.6f, 0.130f, 0.20f, 0.6f, 1, 0.75f, 1.2f, 4, 2.5f, true, true};
-  case ChartDifficulty::Variety: return {3.2f, 0.195f, 0.28f, 0.6f, 3, 0.9f, 3, 1.2f, 4, true, true};
+    case ChartDifficulty::Easy: return {1.1f, 0.52f, 0.52f, 1.2f, 3, 9, 99, 12, 99, false, false};
+    case ChartDifficulty::Normal: return {1.9f, 0.32f, 0.34f, 0.9f, 2, 0.95f, 8, 8, 16, false, true};
+    case ChartDifficulty::Hard: return {3.0f, 0.195f, 0.28f, 0.75f, 2, 0.9f, 3.2f, 5, 9, true, true};
+    case ChartDifficulty::Expert: return {4.3f, 0.140f, 0.21f, 0.7f, 2, 0.75f, 1.4f, 3.4f, 6, true, true};
+    case ChartDifficulty::Legend: return {6.0f, 0.099f, 0.165f, 0.6f, 1, 0.5f, 0.8f, 2.4f, 5, true, true};
+    case ChartDifficulty::Another: return {4.6f, 0.130f, 0.20f, 0.6f, 1, 0.75f, 1.2f, 4, 2.5f, true, true};
+    case ChartDifficulty::Variety: return {3.2f, 0.195f, 0.28f, 0.6f, 3, 0.9f, 3, 1.2f, 4, true, true};
   }
   return {};
 }
@@ -46,11 +46,7 @@ struct Moment {
 
 float Meter(int tick) {
   int within = tick % ticksPerBar;
-  return within == 0                  ? 2.2f
-         : within == 2 * ticksPerBeat ? 1.7f
-         : within % ticksPerBeat == 0 ? 1.3f
-         : within % 24 == 0           ? 0.6f
-                                      : 0.1f;
+  return within == 0 ? 2.2f : within == 2 * ticksPerBeat ? 1.7f : within % ticksPerBeat == 0 ? 1.3f : within % 24 == 0 ? 0.6f : 0.1f;
 }
 
 // The tune is the singer; where he rests for a beat, whoever answers him.
@@ -65,8 +61,7 @@ std::vector<Moment> Moments(const Song& song) {
       auto& note = track->notes[i];
       if (!moments.empty() && moments.back().tick == note.tick && moments.back().tune) continue;      // a chord is one moment
       bool free = true;
-      for (int beat = note.tick / ticksPerBeat; beat <= (note.tick + std::min(note.length, 2 * ticksPerBeat) - 1) / ticksPerBeat;
-           ++beat)
+      for (int beat = note.tick / ticksPerBeat; beat <= (note.tick + std::min(note.length, 2 * ticksPerBeat) - 1) / ticksPerBeat; ++beat)
         free = free && !taken[beat];
       if (!free) continue;
       auto section = std::find_if(song.sections.rbegin(), song.sections.rend(), [&](auto& s) { return s.tick <= note.tick; });
@@ -95,11 +90,11 @@ std::vector<Moment> Moments(const Song& song) {
       continue;
     }
     for (auto& note : track.notes) {
-      float worth = note.pitch == 49 || note.pitch == 57                       ? 1.5f
-                    : note.pitch == 38 || note.pitch == 39                     ? 1.1f
-                    : note.pitch == 36                                         ? 0.9f
-                    : note.pitch == 47 || note.pitch == 41 || note.pitch == 50 ? 0.9f
-                                                                               : 0;
+      float worth = note.pitch == 49 || note.pitch == 57           ? 1.5f
+        : note.pitch == 38 || note.pitch == 39                     ? 1.1f
+        : note.pitch == 36                                         ? 0.9f
+        : note.pitch == 47 || note.pitch == 41 || note.pitch == 50 ? 0.9f
+                                                                   : 0;
       if (worth == 0 || note.velocity < 0.5f) continue;
       auto same = std::find_if(moments.begin(), moments.end(), [&](auto& m) { return m.tick == note.tick; });
       float hit = worth * note.velocity;
@@ -109,9 +104,8 @@ std::vector<Moment> Moments(const Song& song) {
   }
   std::sort(drums.begin(), drums.end(), [](auto& a, auto& b) { return std::tie(a.tick, b.weight) < std::tie(b.tick, a.weight); });
   drums.erase(std::unique(drums.begin(), drums.end(), [](auto& a, auto& b) { return a.tick == b.tick; }), drums.end());
-  std::erase_if(drums, [&](auto& drum) {
-    return std::any_of(moments.begin(), moments.end(), [&](auto& moment) { return moment.tick == drum.tick; });
-  });
+  std::erase_if(
+    drums, [&](auto& drum) { return std::any_of(moments.begin(), moments.end(), [&](auto& moment) { return moment.tick == drum.tick; }); });
   moments.insert(moments.end(), drums.begin(), drums.end());
   std::sort(moments.begin(), moments.end(), [](auto& a, auto& b) { return a.tick < b.tick; });
   return moments;
@@ -121,8 +115,7 @@ std::vector<Moment> Moments(const Song& song) {
 std::vector<Moment> Choose(const Song& song, std::vector<Moment> moments, const Taste& taste) {
   int gap = static_cast<int>(std::ceil(taste.gap / song.Seconds(1) - 0.5f));
   float seconds = static_cast<float>(song.Seconds(song.length));
-  float tune =
-      std::count_if(moments.begin(), moments.end(), [](auto& moment) { return moment.tune || moment.hit > 0.6f; }) / seconds;
+  float tune = std::count_if(moments.begin(), moments.end(), [](auto& moment) { return moment.tune || moment.hit > 0.6f; }) / seconds;
   size_t wanted = static_cast<size_t>(taste.rate * seconds * std::clamp(tune / 4.5f, 0.72f, 1.2f));
   std::erase_if(moments, [&](auto& moment) { return moment.tick < ticksPerBar; });
   // Of equals, every other bar comes first, so that no part of the song is served before the rest.
@@ -131,9 +124,8 @@ std::vector<Moment> Choose(const Song& song, std::vector<Moment> moments, const 
     return (bar & 1 ? 0 : 4) + (bar & 2 ? 0 : 2) + (bar & 4 ? 0 : 1);
   };
   auto worth = [](const Moment& moment) { return static_cast<int>(moment.weight * 4); };
-  std::sort(moments.begin(), moments.end(), [&](auto& a, auto& b) {
-    return std::tuple(-worth(a), turn(a), a.tick) < std::tuple(-worth(b), turn(b), b.tick);
-  });
+  std::sort(moments.begin(), moments.end(),
+    [&](auto& a, auto& b) { return std::tuple(-worth(a), turn(a), a.tick) < std::tuple(-worth(b), turn(b), b.tick); });
   std::vector<Moment> chosen;
   for (auto& moment : moments) {
     if (chosen.size() >= wanted) break;
@@ -160,8 +152,8 @@ public:
       lastHand = hand, lastTime = now;
       if (moment.tune && (Slide(moment, hand, now) || Hold(moment, hand, now))) continue;
       bool flick = now - lastFlick >= taste.flickEvery && (moment.phraseEnd || moment.hit > 0.7f);
-      bool both = !flick && moment.hit >= taste.doubles && now - lastDouble >= taste.doubleEvery && freeAt[1 - hand] <= now &&
-                  Room(now) > 0.158f;
+      bool both =
+        !flick && moment.hit >= taste.doubles && now - lastDouble >= taste.doubleEvery && freeAt[1 - hand] <= now && Room(now) > 0.158f;
       if (flick) lastFlick = now;
       int lane = Lane(moment, hand, both || Held(1 - hand, now));
       Put(moment.tick, flick ? Flick : Tap, lane, hand);
@@ -172,8 +164,7 @@ public:
         freeAt[0] = freeAt[1] = now + std::min(taste.sameHand, Room(now) - 0.001f);
       }
     }
-    std::sort(chart.notes.begin(), chart.notes.end(),
-              [](auto& a, auto& b) { return std::tie(a.tick, a.lane) < std::tie(b.tick, b.lane); });
+    std::sort(chart.notes.begin(), chart.notes.end(), [](auto& a, auto& b) { return std::tie(a.tick, a.lane) < std::tie(b.tick, b.lane); });
     SetSkills();
     return std::move(chart);
   }
@@ -185,10 +176,7 @@ private:
 
   // Hands take turns when it goes fast; otherwise the tune goes to the side where it is.
   int PickHand(const Moment& moment, float now) const {
-    int wanted = now - lastTime < taste.sameHand * 1.5f ? 1 - lastHand
-                 : moment.height > 0.5f                 ? 1
-                 : moment.height < 0.5f                 ? 0
-                                                        : 1 - lastHand;
+    int wanted = now - lastTime < taste.sameHand * 1.5f ? 1 - lastHand : moment.height > 0.5f ? 1 : moment.height < 0.5f ? 0 : 1 - lastHand;
     if (freeAt[wanted] <= now) return wanted;
     return freeAt[1 - wanted] <= now ? 1 - wanted : -1;
   }
@@ -227,9 +215,7 @@ private:
     for (size_t next = at + 1; next < moments.size() && steps.size() < 5; ++next) {
       if (!moments[next].tune) continue;
       auto& last = *steps.back();
-      if (moments[next].tick - last.tick > ticksPerBeat * 2 || Time(moments[next].tick) - Time(last.tick) < 0.17f ||
-          last.phraseEnd)
-        break;
+      if (moments[next].tick - last.tick > ticksPerBeat * 2 || Time(moments[next].tick) - Time(last.tick) < 0.17f || last.phraseEnd) break;
       steps.push_back(&moments[next]);
     }
     if (steps.size() < 3 || Time(steps.back()->tick) - now > 3) return false;
@@ -258,16 +244,16 @@ private:
     for (bool strict : {true, false}) {
       for (size_t i = 0; i < chart.notes.size(); ++i) {
         auto& note = chart.notes[i];
-        bool alone = (i == 0 || chart.notes[i - 1].tick != note.tick) &&
-                     (i + 1 == chart.notes.size() || chart.notes[i + 1].tick != note.tick);
+        bool alone =
+          (i == 0 || chart.notes[i - 1].tick != note.tick) && (i + 1 == chart.notes.size() || chart.notes[i + 1].tick != note.tick);
         if (strict ? note.type == Tap && alone : (note.type == Tap && !alone) || note.type == Flick) taps.push_back(&note);
       }
       if (taps.size() >= 9) break;
     }
     for (int i = 0; i < 9; ++i) {
       int wanted = static_cast<int>(song.length * (i + 0.7f) / 9.6f);
-      auto best = std::min_element(taps.begin(), taps.end(),
-                                   [&](auto* a, auto* b) { return std::abs(a->tick - wanted) < std::abs(b->tick - wanted); });
+      auto best = std::min_element(
+        taps.begin(), taps.end(), [&](auto* a, auto* b) { return std::abs(a->tick - wanted) < std::abs(b->tick - wanted); });
       if (best == taps.end()) return;
       (*best)->type = Skill;
       taps.erase(best);
@@ -293,7 +279,8 @@ static void AddTriggers(const Song& song, Chart& chart) {
     bool isChorus = section.name.starts_with("chorus") || section.name.starts_with("drop");
     for (int tick = section.tick; tick < section.tick + section.length; tick += isChorus ? 16 * ticksPerBeat : section.length) {
       auto note = std::ranges::lower_bound(chart.notes, tick, {}, &ChartNote::tick);
-      if (note != chart.notes.end() && note->tick < tick + 2 * ticksPerBeat) note->trigger = isChorus && tick == section.tick ? confetti : fountains;
+      if (note != chart.notes.end() && note->tick < tick + 2 * ticksPerBeat)
+        note->trigger = isChorus && tick == section.tick ? confetti : fountains;
     }
   }
 }
@@ -346,13 +333,13 @@ std::vector<std::string> CheckChart(const Chart& chart, int tempo) {
     if (goesOn && mine && std::abs(mine->lane - note.lane) > 2) fault(note, "slides too far");
     auto* other = held[1 - note.hand];
     if (other && note.hand == (other->lane * 2 + other->size < note.lane * 2 + note.size ? 0 : 1)) fault(note, "crosses hands");
-    if (!goesOn && last[note.hand] && (note.tick - last[note.hand]->tick) * seconds < 0.155f)
-      fault(note, "too soon for the same hand");
+    if (!goesOn && last[note.hand] && (note.tick - last[note.hand]->tick) * seconds < 0.155f) fault(note, "too soon for the same hand");
     mine = StartsHold(note.type) || InsideHold(note.type) ? &note : nullptr;
     last[note.hand] = &note;
     skills += note.type == Skill;
   }
-  for (auto* note : held) if (note) fault(*note, "never ends");
+  for (auto* note : held)
+    if (note) fault(*note, "never ends");
   if (skills != 9) faults.push_back(fmt::format("{} skill notes", skills));
   return faults;
 }

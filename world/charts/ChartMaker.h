@@ -7,9 +7,8 @@ namespace World {
 
 // The numbers are those of the game; 6 and 7 are not used.
 enum class ChartDifficulty { Easy = 1, Normal, Hard, Expert, Legend, Another = 8, Variety = 9 };
-constexpr ChartDifficulty chartDifficulties[]{ChartDifficulty::Easy,   ChartDifficulty::Normal, ChartDifficulty::Hard,
-                                              ChartDifficulty::Expert, ChartDifficulty::Legend, ChartDifficulty::Another,
-                                              ChartDifficulty::Variety};
+constexpr ChartDifficulty chartDifficulties[]{ChartDifficulty::Easy, ChartDifficulty::Normal, ChartDifficulty::Hard,
+  ChartDifficulty::Expert, ChartDifficulty::Legend, ChartDifficulty::Another, ChartDifficulty::Variety};
 
 Chart MakeChart(const Song& song, ChartDifficulty difficulty);
 

@@ -8,8 +8,7 @@ namespace World {
 namespace {
 
 uint8_t Fit(int value, int low, int high, const char* what) {
-  if (value < low || value > high)
-    throw std::runtime_error(fmt::format("chart: {} {} is outside {} to {}", what, value, low, high));
+  if (value < low || value > high) throw std::runtime_error(fmt::format("chart: {} {} is outside {} to {}", what, value, low, high));
   return static_cast<uint8_t>(value);
 }
 

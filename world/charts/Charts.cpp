@@ -24,7 +24,7 @@ std::vector<SongFacts> MakeCharts(const std::filesystem::path& world) {
       auto chart = MakeChart(song, difficulty);
       if (auto faults = CheckChart(chart, song.tempo); !faults.empty())
         throw std::runtime_error(
-            fmt::format("{} difficulty {}: {}", entry.path().string(), static_cast<int>(difficulty), fmt::join(faults, ", ")));
+          fmt::format("{} difficulty {}: {}", entry.path().string(), static_cast<int>(difficulty), fmt::join(faults, ", ")));
       int notes = static_cast<int>(chart.notes.size());
       facts.charts.push_back({difficulty, ChartLevel(chart, song.tempo), notes, std::move(chart)});
     }

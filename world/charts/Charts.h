@@ -10,7 +10,11 @@ struct SongFacts {
   Song song;                                  // its `about` holds title, reading, mood, words ...
   float seconds = 0;
   float previewBeat = 0;                      // the first chorus, counted from the start
-  struct Difficulty { ChartDifficulty difficulty; int level = 0, notes = 0; Chart chart; };
+  struct Difficulty {
+    ChartDifficulty difficulty;
+    int level = 0, notes = 0;
+    Chart chart;
+  };
   std::vector<Difficulty> charts;
 };
 

@@ -19,18 +19,24 @@ public:
   float room = 0.9f;
 
   Board& Glass(float pitch, float at = 0, float loud = 0.5f, float ring = 0.45f) {
-    return Draw(at, ring * 1.8f, [=](float t) {
-      float f = 2 * std::numbers::pi_v<float> * Frequency(pitch) * t;
-      return loud * std::exp(-t * 4.2f / ring) * std::min(1.f, t * 900) *
-             (std::sin(f + 0.7f * std::exp(-t * 12 / ring) * std::sin(f * 3)) + 0.22f * std::sin(f * 2.005f) * std::exp(-t * 8));
-    }, 0.25f * std::sin(pitch * 2.1f));
+    return Draw(
+      at, ring * 1.8f,
+      [=](float t) {
+        float f = 2 * std::numbers::pi_v<float> * Frequency(pitch) * t;
+        return loud * std::exp(-t * 4.2f / ring) * std::min(1.f, t * 900) *
+          (std::sin(f + 0.7f * std::exp(-t * 12 / ring) * std::sin(f * 3)) + 0.22f * std::sin(f * 2.005f) * std::exp(-t * 8));
+      },
+      0.25f * std::sin(pitch * 2.1f));
   }
   Board& Wood(float pitch, float at = 0, float loud = 0.6f, float ring = 0.13f) {
-    return Draw(at, ring * 2.5f, [=](float t) {
-      float f = 2 * std::numbers::pi_v<float> * Frequency(pitch) * t;
-      return loud * std::min(1.f, t * 1500) *
-             (std::sin(f) * std::exp(-t * 3.5f / ring) + 0.35f * std::sin(f * 3.93f) * std::exp(-t * 14 / ring));
-    }, 0.1f * std::sin(pitch));
+    return Draw(
+      at, ring * 2.5f,
+      [=](float t) {
+        float f = 2 * std::numbers::pi_v<float> * Frequency(pitch) * t;
+        return loud * std::min(1.f, t * 1500) *
+          (std::sin(f) * std::exp(-t * 3.5f / ring) + 0.35f * std::sin(f * 3.93f) * std::exp(-t * 14 / ring));
+      },
+      0.1f * std::sin(pitch));
   }
   // Noise whose colour moves.
   Board& Air(float from, float to, float at, float length, float loud = 0.3f, float swell = 0.4f) {
@@ -39,7 +45,11 @@ public:
     size_t first = Reach(at, length);
     for (size_t i = 0; i < static_cast<size_t>(length * sampleRate); ++i) {
       float x = i / (length * sampleRate);
-      if (i % 16 == 0) { float center = from * std::pow(to / from, x); a.Set(center, 1.4f); b.Set(center * 1.06f, 1.4f); }
+      if (i % 16 == 0) {
+        float center = from * std::pow(to / from, x);
+        a.Set(center, 1.4f);
+        b.Set(center * 1.06f, 1.4f);
+      }
       float shape = x < swell ? x / swell : (1 - x) / (1 - swell);
       sound.left[first + i] += a.Band(left()) * shape * shape * loud;
       sound.right[first + i] += b.Band(right()) * shape * shape * loud;
@@ -53,25 +63,34 @@ public:
       float side = 0.5f * (++n % 2 ? 1 : -1);
       Wave saw(0.13f * n), twin(0.4f * n);
       Filter soft;
-      Draw(at, length, [=](float t) mutable {
-        soft.Set(700 + 2600 * std::exp(-t * 3 / length));
-        float shape = std::min(1.f, t / attack) * std::exp(-t * 3 / length) * std::min(1.f, (length - t) * 12);
-        return soft.Low(saw.Saw(Frequency(pitch + 0.05f)) + twin.Saw(Frequency(pitch - 0.05f))) * shape * loud * 0.6f;
-      }, side);
+      Draw(
+        at, length,
+        [=](float t) mutable {
+          soft.Set(700 + 2600 * std::exp(-t * 3 / length));
+          float shape = std::min(1.f, t / attack) * std::exp(-t * 3 / length) * std::min(1.f, (length - t) * 12);
+          return soft.Low(saw.Saw(Frequency(pitch + 0.05f)) + twin.Saw(Frequency(pitch - 0.05f))) * shape * loud * 0.6f;
+        },
+        side);
     }
     return *this;
   }
   // A tone that slides.
   Board& Slide(float from, float to, float at, float length, float loud = 0.3f) {
     float phase = 0;
-    return Draw(at, length, [=](float t) mutable {
-      float x = t / length;
-      phase += 2 * std::numbers::pi_v<float> * Frequency(from + (to - from) * x * (2 - x)) / sampleRate;
-      return loud * (std::sin(phase) + 0.2f * std::sin(phase * 2)) * std::min({1.f, t * 200, (1 - x) * 4});
-    }, 0);
+    return Draw(
+      at, length,
+      [=](float t) mutable {
+        float x = t / length;
+        phase += 2 * std::numbers::pi_v<float> * Frequency(from + (to - from) * x * (2 - x)) / sampleRate;
+        return loud * (std::sin(phase) + 0.2f * std::sin(phase * 2)) * std::min({1.f, t * 200, (1 - x) * 4});
+      },
+      0);
   }
   Board& Run(const std::vector<int>& pitches, float at, float step, float loud = 0.4f, float ring = 0.4f) {
-    for (int pitch : pitches) { Glass(pitch, at, loud, ring); at += step; }
+    for (int pitch : pitches) {
+      Glass(pitch, at, loud, ring);
+      at += step;
+    }
     return *this;
   }
   Board& Hit(int drum, float at = 0, float loud = 0.6f, float seconds = 0.3f) {
@@ -85,7 +104,11 @@ public:
       Glass(from + tones[static_cast<int>((chance() * 0.5f + 0.5f) * 10.9f)], at + t, loud * (1 - 0.6f * t / length), 0.3f);
     return *this;
   }
-  Board& Room(float amount, float seconds) { hall = amount; room = seconds; return *this; }
+  Board& Room(float amount, float seconds) {
+    hall = amount;
+    room = seconds;
+    return *this;
+  }
 
 private:
   size_t Reach(float at, float length) {
@@ -130,66 +153,78 @@ void Play(Board& board, const std::string& step) {
 }
 
 // What is made of too many pieces to write them down.
-struct Swarm { const char* name; float peak; void (*make)(Board&); };
-constexpr Swarm swarms[]{
-  {"gauge-up", 0.3f, [](Board& b) {
-    for (int i = 0; i < 24; ++i) b.Wood(67 + i * 0.9f, 0.2f + i * 0.042f, 0.3f, 0.05f);
-    b.Slide(55, 77, 0.2f, 1, 0.07f);
-  }},
-  {"drumroll", 0.5f, [](Board& b) {
-    for (int i = 0; i < 64; ++i) b.Hit(38, i * 0.034f, 0.12f + 0.33f * i / 64);
-    b.Room(0.2f, 1);
-  }},
-  {"meteors", 0.66f, [](Board& b) {
-    for (int i = 0; i < 9; ++i) b.Air(7000, 700, i * 0.11f, 0.5f, 0.22f, 0.1f).Slide(103.f - i, 79.f - i, i * 0.11f, 0.4f, 0.05f);
-    b.Glow({53, 60, 65, 72}, 0.5f, 1.6f, 0.26f).Hit(102, 0.5f, 0.5f).Dust(0.5f, 1.2f, 0.1f).Room(0.4f, 2.2f);
-  }},
-  {"cheer", 0.4f, [](Board& b) {                               // many people, each with a vowel of their own
-    Noise chance(5);
-    for (int i = 0; i < 46; ++i) {
-      float at = 0.35f * std::abs(chance()) + (i > 30 ? 0.5f : 0.f), pitch = 900 + 700 * chance();
-      float rise = 1.05f + 0.15f * chance(), length = 0.9f + 0.5f * std::abs(chance());
-      b.Air(pitch, pitch * rise, at, length, 0.1f, 0.25f);
-    }
-    for (int i = 0; i < 26; ++i) b.Hit(39, 0.3f + std::abs(chance()) * 1.3f, 0.06f);
-    b.Slide(91, 98, 0.5f, 0.25f, 0.03f).Room(0.35f, 1.6f);
-  }},
+struct Swarm {
+  const char* name;
+  float peak;
+  void (*make)(Board&);
+};
+constexpr Swarm swarms[]{{"gauge-up", 0.3f,
+                           [](Board& b) {
+                             for (int i = 0; i < 24; ++i) b.Wood(67 + i * 0.9f, 0.2f + i * 0.042f, 0.3f, 0.05f);
+                             b.Slide(55, 77, 0.2f, 1, 0.07f);
+                           }},
+  {"drumroll", 0.5f,
+    [](Board& b) {
+      for (int i = 0; i < 64; ++i) b.Hit(38, i * 0.034f, 0.12f + 0.33f * i / 64);
+      b.Room(0.2f, 1);
+    }},
+  {"meteors", 0.66f,
+    [](Board& b) {
+      for (int i = 0; i < 9; ++i) b.Air(7000, 700, i * 0.11f, 0.5f, 0.22f, 0.1f).Slide(103.f - i, 79.f - i, i * 0.11f, 0.4f, 0.05f);
+      b.Glow({53, 60, 65, 72}, 0.5f, 1.6f, 0.26f).Hit(102, 0.5f, 0.5f).Dust(0.5f, 1.2f, 0.1f).Room(0.4f, 2.2f);
+    }},
+  {"cheer", 0.4f,
+    [](Board& b) {                               // many people, each with a vowel of their own
+      Noise chance(5);
+      for (int i = 0; i < 46; ++i) {
+        float at = 0.35f * std::abs(chance()) + (i > 30 ? 0.5f : 0.f), pitch = 900 + 700 * chance();
+        float rise = 1.05f + 0.15f * chance(), length = 0.9f + 0.5f * std::abs(chance());
+        b.Air(pitch, pitch * rise, at, length, 0.1f, 0.25f);
+      }
+      for (int i = 0; i < 26; ++i) b.Hit(39, 0.3f + std::abs(chance()) * 1.3f, 0.06f);
+      b.Slide(91, 98, 0.5f, 0.25f, 0.03f).Room(0.35f, 1.6f);
+    }},
   {"hold", 0.15f, [](Board& b) {                                // closes on itself every second
     // Steam and no tone: it has to sound with songs in every key.
-    Noise chance(3);
-    std::vector<float> left(sampleRate), right(sampleRate);
-    for (int pitch = 2600; pitch < 7600; pitch += 11) {
-      float swell = std::sin(std::numbers::pi_v<float> * (pitch - 2600) / 5000), start = chance() * 3, apart = chance();
-      for (int i = 0; i < sampleRate; ++i) {
-        float turn = 2 * std::numbers::pi_v<float> * static_cast<float>(static_cast<int64_t>(i) * pitch % sampleRate) / sampleRate;
-        left[i] += swell * std::sin(turn + start);
-        right[i] += swell * std::sin(turn + start + apart);
-      }
-    }
-    b.sound.Resize(sampleRate * 2);
-    for (size_t i = 0; i < b.sound.Frames(); ++i) {
-      float wave = 0.75f + 0.25f * std::sin(2 * std::numbers::pi_v<float> * 8 * i / sampleRate);
-      b.sound.left[i] = left[i % sampleRate] * wave;
-      b.sound.right[i] = right[i % sampleRate] * wave;
-    }
-    b.Room(0, 1);
-  }}};
+     Noise chance(3);
+     std::vector<float> left(sampleRate), right(sampleRate);
+     for (int pitch = 2600; pitch < 7600; pitch += 11) {
+       float swell = std::sin(std::numbers::pi_v<float> * (pitch - 2600) / 5000), start = chance() * 3, apart = chance();
+       for (int i = 0; i < sampleRate; ++i) {
+         float turn = 2 * std::numbers::pi_v<float> * static_cast<float>(static_cast<int64_t>(i) * pitch % sampleRate) / sampleRate;
+         left[i] += swell * std::sin(turn + start);
+         right[i] += swell * std::sin(turn + start + apart);
+       }
+     }
+     b.sound.Resize(sampleRate * 2);
+     for (size_t i = 0; i < b.sound.Frames(); ++i) {
+       float wave = 0.75f + 0.25f * std::sin(2 * std::numbers::pi_v<float> * 8 * i / sampleRate);
+       b.sound.left[i] = left[i % sampleRate] * wave;
+       b.sound.right[i] = right[i % sampleRate] * wave;
+     }
+     b.Room(0, 1);
+   }}};
 
 // Taps come in families that the player may choose from; the tone says what was hit, the brightness how well.
-struct TapFamily { const char* name; float volume; void (*play)(Board&, float pitch, float bright); };
+struct TapFamily {
+  const char* name;
+  float volume;
+  void (*play)(Board&, float pitch, float bright);
+};
 constexpr TapFamily tapFamilies[]{
-    {"tap00", 0.6f,
-     [](Board& b, float pitch, float bright) {
-       b.Wood(pitch, 0, 0.5f, 0.06f).Hit(39, 0, 0.22f + 0.2f * bright).Glass(pitch + 12, 0, 0.25f * bright, 0.12f);
-     }},
-    {"tap01", 0.6f, [](Board& b, float pitch, float bright) { b.Glass(pitch, 0, 0.35f + 0.2f * bright, 0.22f).Wood(pitch - 12, 0, 0.35f, 0.04f); }},
-    {"tap02", 0.85f, [](Board& b, float pitch, float bright) { b.Hit(82, 0, 0.9f).Wood(pitch - 5, 0, 0.3f + 0.2f * bright, 0.05f); }},
-    {"tap03", 0.85f, [](Board& b, float pitch, float bright) {
-       b.Hit(36, 0, 0.25f).Hit(38, 0, 0.22f + 0.15f * bright).Wood(pitch, 0, 0.15f + 0.3f * bright, 0.05f);
-     }}};
+  {"tap00", 0.6f,
+    [](Board& b, float pitch, float bright) {
+      b.Wood(pitch, 0, 0.5f, 0.06f).Hit(39, 0, 0.22f + 0.2f * bright).Glass(pitch + 12, 0, 0.25f * bright, 0.12f);
+    }},
+  {"tap01", 0.6f,
+    [](Board& b, float pitch, float bright) { b.Glass(pitch, 0, 0.35f + 0.2f * bright, 0.22f).Wood(pitch - 12, 0, 0.35f, 0.04f); }},
+  {"tap02", 0.85f, [](Board& b, float pitch, float bright) { b.Hit(82, 0, 0.9f).Wood(pitch - 5, 0, 0.3f + 0.2f * bright, 0.05f); }},
+  {"tap03", 0.85f, [](Board& b, float pitch, float bright) {
+     b.Hit(36, 0, 0.25f).Hit(38, 0, 0.22f + 0.15f * bright).Wood(pitch, 0, 0.15f + 0.3f * bright, 0.05f);
+   }}};
 
-constexpr const char* noteNames[]{"Tap",     "LongStart",  "SkyLongStart", "LongMiddle", "SkyLongMiddle",
-                                  "LongEnd", "SkyLongEnd", "LongEndFlick", "Flick"};
+constexpr const char* noteNames[]{
+  "Tap", "LongStart", "SkyLongStart", "LongMiddle", "SkyLongMiddle", "LongEnd", "SkyLongEnd", "LongEndFlick", "Flick"};
 constexpr const char* judgements[]{"Perfect", "Great", "Good"};
 
 Sound MakeTap(const std::string& file) {                       // tap01-Flick-Great
@@ -199,7 +234,8 @@ Sound MakeTap(const std::string& file) {                       // tap01-Flick-Gr
   float pitch = note.starts_with("Sky") ? 91 : note == "Flick" || note == "LongEndFlick" ? 88 : note.starts_with("Long") ? 86 : 84;
   if (judgement == "Good") pitch -= 5;
   Board board;
-  for (auto& family : tapFamilies) if (file.starts_with(family.name)) family.play(board, pitch, bright);
+  for (auto& family : tapFamilies)
+    if (file.starts_with(family.name)) family.play(board, pitch, bright);
   if (note == "Flick" || note == "LongEndFlick") board.Air(2200, 7500, 0, 0.16f, 0.5f * (0.5f + bright / 2), 0.2f);
   if (note.starts_with("Sky")) board.Glass(pitch + 7, 0.015f, 0.2f * bright, 0.3f).Air(5000, 9000, 0, 0.12f, 0.2f, 0.1f);
   if (note.ends_with("Middle")) board.sound.Scale(0.6f);
@@ -220,10 +256,12 @@ std::vector<EffectCue> EffectCues(const std::filesystem::path& world) {
     EffectCue cue;
     if (!(words >> cue.name) || cue.name[0] == '#') continue;
     words >> cue.effect >> cue.loop;
-    if (cue.name == "sheet") { sheet = cue.effect; continue; }
+    if (cue.name == "sheet") {
+      sheet = cue.effect;
+      continue;
+    }
     cue.sheet = sheet;
-    if (cue.name.starts_with("se_") && std::isdigit(static_cast<unsigned char>(cue.name[3])))
-      cue.number = std::stoi(cue.name.substr(3));
+    if (cue.name.starts_with("se_") && std::isdigit(static_cast<unsigned char>(cue.name[3]))) cue.number = std::stoi(cue.name.substr(3));
     cues.push_back(cue);
   }
   int set = 0;
@@ -231,7 +269,7 @@ std::vector<EffectCue> EffectCues(const std::filesystem::path& world) {
     for (auto* note : noteNames)
       for (auto* judgement : judgements)
         cues.push_back({fmt::format("LiveSE{:02}", set), std::string(note) + judgement, -1,
-                        fmt::format("{}-{}-{}", family.name, note, judgement), 0, family.volume});
+          fmt::format("{}-{}-{}", family.name, note, judgement), 0, family.volume});
     ++set;
   }
   return cues;
@@ -260,7 +298,11 @@ Sound EffectMaker::Make(const std::string& effect) const {
   if (effect.starts_with("tap0")) return MakeTap(effect);
   Board board;
   float peak = 0;
-  for (auto& swarm : swarms) if (effect == swarm.name) { swarm.make(board); peak = swarm.peak; }
+  for (auto& swarm : swarms)
+    if (effect == swarm.name) {
+      swarm.make(board);
+      peak = swarm.peak;
+    }
   if (auto recipe = recipes.find(effect); recipe != recipes.end()) {
     peak = recipe->second.peak;
     std::istringstream steps(recipe->second.steps);

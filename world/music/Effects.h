@@ -25,7 +25,10 @@ public:
   Sound Make(const std::string& effect) const;
 
 private:
-  struct Recipe { float peak; std::string steps; };
+  struct Recipe {
+    float peak;
+    std::string steps;
+  };
   std::map<std::string, Recipe> recipes;
 };
 

@@ -140,14 +140,19 @@ void Limit(Sound& sound, float ceiling) {
 Sound Reverberate(const Sound& dry, float seconds, float dark) {
   constexpr std::array<size_t, 8> lengths{1687, 1933, 2251, 2503, 2851, 3169, 3541, 3911};
   constexpr std::array<size_t, 4> scatter{229, 347, 541, 787};
-  struct Line { std::vector<float> samples; size_t at = 0; float damped = 0, loss = 0; };
+  struct Line {
+    std::vector<float> samples;
+    size_t at = 0;
+    float damped = 0, loss = 0;
+  };
   std::array<Line, 8> lines;
   std::array<std::array<Line, 4>, 2> scatters;
   for (int i = 0; i < 8; ++i) {
     lines[i].samples.resize(lengths[i]);
     lines[i].loss = std::pow(0.001f, lengths[i] / (seconds * sampleRate));
   }
-  for (int side = 0; side < 2; ++side) for (int i = 0; i < 4; ++i) scatters[side][i].samples.resize(scatter[i] + side * 23);
+  for (int side = 0; side < 2; ++side)
+    for (int i = 0; i < 4; ++i) scatters[side][i].samples.resize(scatter[i] + side * 23);
   float damp = 1 - std::exp(-2 * std::numbers::pi_v<float> * dark / sampleRate);
   size_t before = sampleRate * 18 / 1000;
   Sound wet(dry.Frames() + static_cast<size_t>(seconds * sampleRate));
@@ -187,7 +192,9 @@ Sound Mix(const Song& song) {
   for (auto& track : song.tracks)
     parts.push_back(std::async(std::launch::async, [&song, &track] {
       workers.acquire();
-      struct Release { ~Release() { workers.release(); } } release;
+      struct Release {
+        ~Release() { workers.release(); }
+      } release;
       auto sound = Play(song, track);
       Equalize(sound, track);
       // How loud an instrument is while it plays is said in the song, whatever came out of it.

@@ -58,7 +58,8 @@ void RenderLoops(const std::filesystem::path& world, const std::string& only, co
 
 void RenderEffects(const std::filesystem::path& world, const std::string& only, const std::filesystem::path& waves) {
   std::set<std::string> files;
-  for (auto& cue : EffectCues(world)) if (Wanted("effects/" + cue.effect, only)) files.insert(cue.effect);
+  for (auto& cue : EffectCues(world))
+    if (Wanted("effects/" + cue.effect, only)) files.insert(cue.effect);
   EffectMaker maker(world);
   for (auto& file : files) {
     auto sound = maker.Make(file);

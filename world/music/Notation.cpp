@@ -33,16 +33,16 @@ struct DrumRow {
 struct SectionText {
   std::vector<Line> lines;
   Line* Find(std::string_view key) {
-    for (auto& line : lines) if (line.key == key) return &line;
+    for (auto& line : lines)
+      if (line.key == key) return &line;
     return nullptr;
   }
 };
 
-const std::map<std::string, int, std::less<>> drumPitches{
-  {"kick", 36}, {"stick", 37}, {"snare", 38}, {"clap", 39}, {"hat", 42}, {"pedal", 44}, {"open", 46}, {"low", 41}, {"mid", 47},
-  {"high", 50}, {"crash", 49}, {"crash2", 57}, {"ride", 51}, {"bell", 53}, {"tambourine", 54}, {"splash", 55}, {"cowbell", 56},
-  {"shaker", 82}, {"conga", 63}, {"congalow", 64}, {"triangle", 81}, {"brush", 40}, {"snap", 28},
-  {"riser", 100}, {"fall", 101}, {"boom", 102}, {"reverse", 103}};
+const std::map<std::string, int, std::less<>> drumPitches{{"kick", 36}, {"stick", 37}, {"snare", 38}, {"clap", 39}, {"hat", 42},
+  {"pedal", 44}, {"open", 46}, {"low", 41}, {"mid", 47}, {"high", 50}, {"crash", 49}, {"crash2", 57}, {"ride", 51}, {"bell", 53},
+  {"tambourine", 54}, {"splash", 55}, {"cowbell", 56}, {"shaker", 82}, {"conga", 63}, {"congalow", 64}, {"triangle", 81}, {"brush", 40},
+  {"snap", 28}, {"riser", 100}, {"fall", 101}, {"boom", 102}, {"reverse", 103}};
 
 std::vector<std::string> Words(const std::string& text) {
   std::istringstream in(text);
@@ -64,7 +64,10 @@ public:
       if (start == std::string::npos || text[start] == '#') continue;
       auto inner = start > 0;
       text = text.substr(start, text.find_last_not_of(" \t\r") + 1 - start);
-      if (text[0] == '|' && target && last < target->size()) { (*target)[last].text += " " + text; continue; }
+      if (text[0] == '|' && target && last < target->size()) {
+        (*target)[last].text += " " + text;
+        continue;
+      }
       auto space = text.find(' ');
       Line line{number, text.substr(0, space), space == std::string::npos ? "" : text.substr(text.find_first_not_of(' ', space))};
       at = number;
@@ -140,8 +143,8 @@ public:
       }
     }
     for (auto& track : song.tracks) {
-      std::sort(track.notes.begin(), track.notes.end(),
-                [](auto& a, auto& b) { return std::tie(a.tick, a.pitch) < std::tie(b.tick, b.pitch); });
+      std::sort(
+        track.notes.begin(), track.notes.end(), [](auto& a, auto& b) { return std::tie(a.tick, a.pitch) < std::tie(b.tick, b.pitch); });
       for (auto& note : track.notes) {
         int end = Swung(note.tick + note.length);
         note.tick = Swung(note.tick);
@@ -152,9 +155,7 @@ public:
   }
 
 private:
-  [[noreturn]] void Fail(const std::string& what) const {
-    throw std::runtime_error(fmt::format("{}:{}: {}", file.string(), at, what));
-  }
+  [[noreturn]] void Fail(const std::string& what) const { throw std::runtime_error(fmt::format("{}:{}: {}", file.string(), at, what)); }
 
   void AddTrack(const std::string& text) {
     auto words = Words(text);
@@ -197,8 +198,14 @@ private:
     bool open = false;
     for (char c : text) {
       if (c == ']') --depth;
-      if (c == ' ' && depth == 0) { open = false; continue; }
-      if (!open) { slots.emplace_back(); open = true; }
+      if (c == ' ' && depth == 0) {
+        open = false;
+        continue;
+      }
+      if (!open) {
+        slots.emplace_back();
+        open = true;
+      }
       slots.back() += c;
       if (c == '[') ++depth;
     }
@@ -228,12 +235,11 @@ private:
   }
 
   Chord ParseChord(const std::string& name, int transpose) const {
-    static const std::map<std::string, std::vector<int>, std::less<>> kinds{
-      {"", {0, 4, 7}}, {"m", {0, 3, 7}}, {"7", {0, 4, 7, 10}}, {"M7", {0, 4, 7, 11}}, {"m7", {0, 3, 7, 10}}, {"mM7", {0, 3, 7, 11}},
-      {"m7b5", {0, 3, 6, 10}}, {"dim", {0, 3, 6, 9}}, {"aug", {0, 4, 8}}, {"sus4", {0, 5, 7}}, {"sus2", {0, 2, 7}},
-      {"7sus4", {0, 5, 7, 10}}, {"6", {0, 4, 7, 9}}, {"m6", {0, 3, 7, 9}}, {"add9", {0, 4, 7, 14}}, {"madd9", {0, 3, 7, 14}},
-      {"9", {0, 4, 7, 10, 14}}, {"m9", {0, 3, 7, 10, 14}}, {"M9", {0, 4, 7, 11, 14}}, {"7b9", {0, 4, 7, 10, 13}},
-      {"13", {0, 4, 10, 14, 21}}, {"5", {0, 7}}, {"7s9", {0, 4, 7, 10, 15}}, {"69", {0, 4, 7, 9, 14}}};
+    static const std::map<std::string, std::vector<int>, std::less<>> kinds{{"", {0, 4, 7}}, {"m", {0, 3, 7}}, {"7", {0, 4, 7, 10}},
+      {"M7", {0, 4, 7, 11}}, {"m7", {0, 3, 7, 10}}, {"mM7", {0, 3, 7, 11}}, {"m7b5", {0, 3, 6, 10}}, {"dim", {0, 3, 6, 9}},
+      {"aug", {0, 4, 8}}, {"sus4", {0, 5, 7}}, {"sus2", {0, 2, 7}}, {"7sus4", {0, 5, 7, 10}}, {"6", {0, 4, 7, 9}}, {"m6", {0, 3, 7, 9}},
+      {"add9", {0, 4, 7, 14}}, {"madd9", {0, 3, 7, 14}}, {"9", {0, 4, 7, 10, 14}}, {"m9", {0, 3, 7, 10, 14}}, {"M9", {0, 4, 7, 11, 14}},
+      {"7b9", {0, 4, 7, 10, 13}}, {"13", {0, 4, 10, 14, 21}}, {"5", {0, 7}}, {"7s9", {0, 4, 7, 10, 15}}, {"69", {0, 4, 7, 9, 14}}};
     auto slash = name.find('/');
     size_t at = 0;
     auto letter = [&](const std::string& text, size_t& at) {
@@ -293,10 +299,9 @@ private:
           for (auto& row : beat->second) bars = std::max(bars, row.bars);
         }
         for (int i = star == std::string::npos ? 1 : std::stoi(word.substr(star + 1)); i > 0 && tick < section.length;
-             --i, tick += bars * ticksPerBar)
+          --i, tick += bars * ticksPerBar)
           for (auto* layer : layers)
-            for (auto& row : *layer)
-              AddHits(track, section.tick + tick, std::min(bars * ticksPerBar, section.length - tick), row, level);
+            for (auto& row : *layer) AddHits(track, section.tick + tick, std::min(bars * ticksPerBar, section.length - tick), row, level);
       }
   }
 
@@ -314,8 +319,13 @@ private:
 
   void AddNotes(Track& track, int tick, int length, std::string token, int transpose, float level) {
     float velocity = tick % ticksPerBar == 0 ? 0.8f : tick % ticksPerBeat == 0 ? 0.76f : 0.71f;
-    if (token.ends_with('!')) { velocity = 1; token.pop_back(); }
-    else if (token.ends_with('?')) { velocity = 0.42f; token.pop_back(); }
+    if (token.ends_with('!')) {
+      velocity = 1;
+      token.pop_back();
+    } else if (token.ends_with('?')) {
+      velocity = 0.42f;
+      token.pop_back();
+    }
     velocity *= level;
     std::istringstream in(token);
     for (std::string part; std::getline(in, part, '+');) {
@@ -359,7 +369,8 @@ private:
     constexpr std::array<int, 10> nominal{0, 0, 2, 4, 5, 7, 9, 10, 12, 14};
     int bass = BassOf(track, chord), wanted = bass + nominal[degree];
     if (degree != 3 && degree != 5 && degree != 7) return wanted;
-    for (int distance : {0, -1, 1, 2, -2}) if (chord.Holds(wanted + distance)) return wanted + distance;
+    for (int distance : {0, -1, 1, 2, -2})
+      if (chord.Holds(wanted + distance)) return wanted + distance;
     return degree == 7 ? bass + 12 : wanted;
   }
 
@@ -397,8 +408,12 @@ private:
           }
           float cost = std::abs((pitches.front() + pitches.back()) / 2.f - (low + high) / 2.f) * 0.7f;
           if (pitches.back() > high) cost += 4.f * (pitches.back() - high);
-          if (!last.empty()) for (size_t i = 0; i < voices; ++i) cost += std::abs(pitches[i] - last[i]);
-          if (cost < bestCost) { bestCost = cost; best = pitches; }
+          if (!last.empty())
+            for (size_t i = 0; i < voices; ++i) cost += std::abs(pitches[i] - last[i]);
+          if (cost < bestCost) {
+            bestCost = cost;
+            best = pitches;
+          }
         }
         cache.push_back(last = best);
       }
@@ -492,7 +507,8 @@ float Track::Get(std::string_view setting, float otherwise) const {
 }
 
 const Track* Song::Find(std::string_view name) const {
-  for (auto& track : tracks) if (track.name == name) return &track;
+  for (auto& track : tracks)
+    if (track.name == name) return &track;
   return nullptr;
 }
 
@@ -519,8 +535,8 @@ std::vector<std::string> Criticise(const Song& song) {
       auto where = [&] {
         auto section = std::find_if(song.sections.rbegin(), song.sections.rend(), [&](auto& s) { return s.tick <= note.tick; });
         int within = note.tick - section->tick;
-        return fmt::format("{}, {} bar {} beat {:.2f}", track.name, section->name, within / ticksPerBar + 1,
-                           within % ticksPerBar / 48.0 + 1);
+        return fmt::format(
+          "{}, {} bar {} beat {:.2f}", track.name, section->name, within / ticksPerBar + 1, within % ticksPerBar / 48.0 + 1);
       };
       bool strong = note.tick % (2 * ticksPerBeat) == 0 || note.length >= ticksPerBeat;
       bool resolves = i + 1 < track.notes.size() && std::abs(note.pitch - track.notes[i + 1].pitch) <= 2;

@@ -20,7 +20,8 @@ int BuildSheets(const std::filesystem::path& world, const std::filesystem::path&
     sheets[sheet].push_back(std::move(cue));
   };
   for (auto& cue : EffectCues(world))
-    add(cue.sheet, {.name = cue.name, .number = cue.number, .category = "effect", .volume = cue.volume, .loopEnd = cue.loop}, "effects/" + cue.effect);
+    add(cue.sheet, {.name = cue.name, .number = cue.number, .category = "effect", .volume = cue.volume, .loopEnd = cue.loop},
+      "effects/" + cue.effect);
   for (auto& lines : {VoiceLines(world), StampLines(world)})
     for (auto& line : lines) add(line.sheet, {.name = line.cue, .category = "voice"}, "voices/" + line.recording);
   for (auto& entry : std::filesystem::directory_iterator(world / "music/songs")) {
@@ -34,11 +35,12 @@ int BuildSheets(const std::filesystem::path& world, const std::filesystem::path&
     std::istringstream cues(song.About("cues"));
     for (std::string cue; cues >> cue;)
       add(cue == "bgm_title_default" ? "BuiltIn" : cue,
-          {.name = cue, .category = "music", .volume = musicVolume, .loopStart = loopLead, .loopEnd = loopLead + song.Seconds(song.length)},
-          "music/" + entry.path().stem().string());
+        {.name = cue, .category = "music", .volume = musicVolume, .loopStart = loopLead, .loopEnd = loopLead + song.Seconds(song.length)},
+        "music/" + entry.path().stem().string());
   }
   // What is heard before the first download comes with the program.
-  for (auto& cue : std::vector(sheets["SE"])) if (cue.number == 1 || cue.number == 2) sheets["BuiltIn"].push_back(cue);
+  for (auto& cue : std::vector(sheets["SE"]))
+    if (cue.number == 1 || cue.number == 2) sheets["BuiltIn"].push_back(cue);
   for (auto& line : VoiceLines(world))
     if (line.use == VoiceUse::MyPageDefault && line.cue.ends_with("_001"))
       add("BuiltIn", {.name = fmt::format("vo_download_{:03}", line.idol), .category = "voice"}, "voices/" + line.cue);

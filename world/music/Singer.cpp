@@ -26,20 +26,43 @@ Syllable Spell(const std::string& kana) {
   static const auto table = [] {
     std::map<std::string, Syllable> table;
     auto row = [&](const char* start, std::array<const char*, 5> kana) {
-      for (int i = 0; i < 5; ++i) if (*kana[i]) table[kana[i]] = {start, "aiueo"[i]};
+      for (int i = 0; i < 5; ++i)
+        if (*kana[i]) table[kana[i]] = {start, "aiueo"[i]};
     };
-    row("", {"あ", "い", "う", "え", "お"}); row("k", {"か", "き", "く", "け", "こ"}); row("g", {"が", "ぎ", "ぐ", "げ", "ご"});
-    row("s", {"さ", "", "す", "せ", "そ"}); row("z", {"ざ", "", "ず", "ぜ", "ぞ"}); row("t", {"た", "てぃ", "とぅ", "て", "と"});
-    row("d", {"だ", "でぃ", "どぅ", "で", "ど"}); row("n", {"な", "に", "ぬ", "ね", "の"}); row("h", {"は", "ひ", "", "へ", "ほ"});
-    row("b", {"ば", "び", "ぶ", "べ", "ぼ"}); row("p", {"ぱ", "ぴ", "ぷ", "ぺ", "ぽ"}); row("m", {"ま", "み", "む", "め", "も"});
-    row("y", {"や", "", "ゆ", "いぇ", "よ"}); row("r", {"ら", "り", "る", "れ", "ろ"}); row("w", {"わ", "うぃ", "", "うぇ", "うぉ"});
-    row("f", {"ふぁ", "ふぃ", "ふ", "ふぇ", "ふぉ"}); row("sh", {"しゃ", "し", "しゅ", "しぇ", "しょ"});
-    row("ch", {"ちゃ", "ち", "ちゅ", "ちぇ", "ちょ"}); row("j", {"じゃ", "じ", "じゅ", "じぇ", "じょ"}); row("ts", {"", "", "つ", "", ""});
-    row("ky", {"きゃ", "", "きゅ", "", "きょ"}); row("gy", {"ぎゃ", "", "ぎゅ", "", "ぎょ"}); row("ny", {"にゃ", "", "にゅ", "", "にょ"});
-    row("hy", {"ひゃ", "", "ひゅ", "", "ひょ"}); row("my", {"みゃ", "", "みゅ", "", "みょ"}); row("ry", {"りゃ", "", "りゅ", "", "りょ"});
-    row("by", {"びゃ", "", "びゅ", "", "びょ"}); row("py", {"ぴゃ", "", "ぴゅ", "", "ぴょ"});
-    row("z", {"", "", "づ", "", ""}); row("j", {"", "ぢ", "", "", ""}); row("", {"", "", "", "", "を"});
-    table["ん"] = {"", 'N'}; table["ー"] = {"", '-'}; table["っ"] = {"", 'Q'};
+    row("", {"あ", "い", "う", "え", "お"});
+    row("k", {"か", "き", "く", "け", "こ"});
+    row("g", {"が", "ぎ", "ぐ", "げ", "ご"});
+    row("s", {"さ", "", "す", "せ", "そ"});
+    row("z", {"ざ", "", "ず", "ぜ", "ぞ"});
+    row("t", {"た", "てぃ", "とぅ", "て", "と"});
+    row("d", {"だ", "でぃ", "どぅ", "で", "ど"});
+    row("n", {"な", "に", "ぬ", "ね", "の"});
+    row("h", {"は", "ひ", "", "へ", "ほ"});
+    row("b", {"ば", "び", "ぶ", "べ", "ぼ"});
+    row("p", {"ぱ", "ぴ", "ぷ", "ぺ", "ぽ"});
+    row("m", {"ま", "み", "む", "め", "も"});
+    row("y", {"や", "", "ゆ", "いぇ", "よ"});
+    row("r", {"ら", "り", "る", "れ", "ろ"});
+    row("w", {"わ", "うぃ", "", "うぇ", "うぉ"});
+    row("f", {"ふぁ", "ふぃ", "ふ", "ふぇ", "ふぉ"});
+    row("sh", {"しゃ", "し", "しゅ", "しぇ", "しょ"});
+    row("ch", {"ちゃ", "ち", "ちゅ", "ちぇ", "ちょ"});
+    row("j", {"じゃ", "じ", "じゅ", "じぇ", "じょ"});
+    row("ts", {"", "", "つ", "", ""});
+    row("ky", {"きゃ", "", "きゅ", "", "きょ"});
+    row("gy", {"ぎゃ", "", "ぎゅ", "", "ぎょ"});
+    row("ny", {"にゃ", "", "にゅ", "", "にょ"});
+    row("hy", {"ひゃ", "", "ひゅ", "", "ひょ"});
+    row("my", {"みゃ", "", "みゅ", "", "みょ"});
+    row("ry", {"りゃ", "", "りゅ", "", "りょ"});
+    row("by", {"びゃ", "", "びゅ", "", "びょ"});
+    row("py", {"ぴゃ", "", "ぴゅ", "", "ぴょ"});
+    row("z", {"", "", "づ", "", ""});
+    row("j", {"", "ぢ", "", "", ""});
+    row("", {"", "", "", "", "を"});
+    table["ん"] = {"", 'N'};
+    table["ー"] = {"", '-'};
+    table["っ"] = {"", 'Q'};
     return table;
   }();
   if (kana.empty()) return {"", 'a'};
@@ -50,12 +73,12 @@ Syllable Spell(const std::string& kana) {
 
 const std::array<float, 4>& Formants(char vowel) {
   switch (vowel) {
-  case 'i': return vowelI;
-  case 'u': return vowelU;
-  case 'e': return vowelE;
-  case 'o': return vowelO;
-  case 'N': return humming;
-  default: return vowelA;
+    case 'i': return vowelI;
+    case 'u': return vowelU;
+    case 'e': return vowelE;
+    case 'o': return vowelO;
+    case 'N': return humming;
+    default: return vowelA;
   }
 }
 
@@ -67,18 +90,16 @@ std::array<float, 4> Toward(const std::array<float, 4>& from, const std::array<f
 
 // Consonants come before the beat, so that the vowel sits on it.
 float Duration(const std::string& start) {
-  static const std::map<std::string, float> seconds{
-      {"", 0.02f},    {"k", 0.07f},  {"ky", 0.08f},  {"g", 0.045f}, {"gy", 0.05f}, {"s", 0.10f},  {"sh", 0.10f},
-      {"z", 0.07f},   {"j", 0.07f},  {"t", 0.06f},   {"ts", 0.09f}, {"ch", 0.09f}, {"d", 0.045f}, {"n", 0.06f},
-      {"ny", 0.065f}, {"h", 0.07f},  {"hy", 0.07f},  {"f", 0.07f},  {"b", 0.05f},  {"by", 0.05f}, {"p", 0.06f},
-      {"py", 0.06f},  {"m", 0.065f}, {"my", 0.065f}, {"y", 0.05f},  {"r", 0.035f}, {"ry", 0.04f}, {"w", 0.05f}};
+  static const std::map<std::string, float> seconds{{"", 0.02f}, {"k", 0.07f}, {"ky", 0.08f}, {"g", 0.045f}, {"gy", 0.05f}, {"s", 0.10f},
+    {"sh", 0.10f}, {"z", 0.07f}, {"j", 0.07f}, {"t", 0.06f}, {"ts", 0.09f}, {"ch", 0.09f}, {"d", 0.045f}, {"n", 0.06f}, {"ny", 0.065f},
+    {"h", 0.07f}, {"hy", 0.07f}, {"f", 0.07f}, {"b", 0.05f}, {"by", 0.05f}, {"p", 0.06f}, {"py", 0.06f}, {"m", 0.065f}, {"my", 0.065f},
+    {"y", 0.05f}, {"r", 0.035f}, {"ry", 0.04f}, {"w", 0.05f}};
   return seconds.at(start);
 }
 
-void Speak(std::vector<Mouth>& mouths, const std::string& start, const std::array<float, 4>& before,
-           const std::array<float, 4>& vowel, float from, float beat) {
-  auto at = [&](float time, const std::array<float, 4>& formants, float voice, float breath = 0, float hiss = 0,
-                float hissAt = 5000) {
+void Speak(std::vector<Mouth>& mouths, const std::string& start, const std::array<float, 4>& before, const std::array<float, 4>& vowel,
+  float from, float beat) {
+  auto at = [&](float time, const std::array<float, 4>& formants, float voice, float breath = 0, float hiss = 0, float hissAt = 5000) {
     mouths.push_back({time, formants, voice, breath, hiss, hissAt});
   };
   char kind = start.empty() ? ' ' : start[0];
@@ -151,10 +172,12 @@ struct Resonance {
   }
 };
 
-struct Pitch { float time, end, pitch, loud; };
+struct Pitch {
+  float time, end, pitch, loud;
+};
 
 void SingOnce(Sound& out, const std::vector<Mouth>& mouths, const std::vector<Pitch>& pitches, float size, float tune, float late,
-              float pan, uint32_t seed) {
+  float pan, uint32_t seed) {
   if (mouths.empty()) return;
   size_t frames = static_cast<size_t>((mouths.back().time + 0.2f + late) * sampleRate);
   if (out.Frames() < frames) out.Resize(frames);
@@ -181,8 +204,7 @@ void SingOnce(Sound& out, const std::vector<Mouth>& mouths, const std::vector<Pi
         pitch = pitches[scooped = note].pitch - 0.8f; // a phrase begins from a little below
       pitch += (pitches[note].pitch - pitch) * (1 - std::exp(-control / (0.022f * sampleRate)));
       wander += noise() * 0.012f - wander * 0.01f;
-      float shake =
-          0.28f * std::clamp((held - 0.22f) * 3, 0.f, 1.f) * std::sin(2 * std::numbers::pi_v<float> * (5.5f + tune * 3) * t);
+      float shake = 0.28f * std::clamp((held - 0.22f) * 3, 0.f, 1.f) * std::sin(2 * std::numbers::pi_v<float> * (5.5f + tune * 3) * t);
       frequency = Frequency(pitch + shake + wander + tune);
       loud += (pitches[note].loud - loud) * 0.02f;
       voice = mix(now.voice, next.voice) * (0.8f + 0.2f * std::min(1.f, held * 6 + 0.4f));

@@ -24,7 +24,8 @@ void Sound::Add(const Sound& other, float gain, size_t at) {
 }
 
 void Sound::Scale(float gain) {
-  for (auto* side : {&left, &right}) for (float& sample : *side) sample *= gain;
+  for (auto* side : {&left, &right})
+    for (float& sample : *side) sample *= gain;
 }
 
 void Sound::Fade(float in, float out) {
@@ -37,7 +38,8 @@ void Sound::Fade(float in, float out) {
 
 float Sound::Peak() const {
   float peak = 0;
-  for (auto* side : {&left, &right}) for (float sample : *side) peak = std::max(peak, std::abs(sample));
+  for (auto* side : {&left, &right})
+    for (float sample : *side) peak = std::max(peak, std::abs(sample));
   return peak;
 }
 
@@ -46,7 +48,10 @@ float Sound::Loudness() const {
     double b0, b1, b2, a1, a2, x1 = 0, x2 = 0, y1 = 0, y2 = 0;
     double operator()(double x) {
       double y = b0 * x + b1 * x1 + b2 * x2 - a1 * y1 - a2 * y2;
-      x2 = x1; x1 = x; y2 = y1; y1 = y;
+      x2 = x1;
+      x1 = x;
+      y2 = y1;
+      y1 = y;
       return y;
     }
   };
@@ -61,12 +66,15 @@ float Sound::Loudness() const {
     }
   }
   std::vector<double> blocks;
-  for (size_t i = 0; i + window <= steps.size(); ++i)
-    blocks.push_back((steps[i] + steps[i + 1] + steps[i + 2] + steps[i + 3]) / window);
+  for (size_t i = 0; i + window <= steps.size(); ++i) blocks.push_back((steps[i] + steps[i + 1] + steps[i + 2] + steps[i + 3]) / window);
   auto mean = [&](double above) {
     double sum = 0;
     int count = 0;
-    for (double block : blocks) if (block > above) { sum += block; ++count; }
+    for (double block : blocks)
+      if (block > above) {
+        sum += block;
+        ++count;
+      }
     return count ? sum / count : 1e-10;
   };
   return static_cast<float>(-0.691 + 10 * std::log10(mean(mean(1.17e-7) * 0.1)));
@@ -75,7 +83,11 @@ float Sound::Loudness() const {
 Sound ReadWave(const std::filesystem::path& file, int* rate) {
   std::ifstream in(file, std::ios::binary);
   std::vector<char> bytes(std::istreambuf_iterator<char>(in), {});
-  auto word = [&](size_t at) { uint32_t value = 0; std::memcpy(&value, &bytes.at(at + 3) - 3, 4); return value; };
+  auto word = [&](size_t at) {
+    uint32_t value = 0;
+    std::memcpy(&value, &bytes.at(at + 3) - 3, 4);
+    return value;
+  };
   int format = 0, channels = 0, bits = 0;
   for (size_t at = 12; at + 8 <= bytes.size();) {
     uint32_t size = std::min<size_t>(word(at + 4), bytes.size() - at - 8);
@@ -91,7 +103,11 @@ Sound ReadWave(const std::filesystem::path& file, int* rate) {
           const char* from = &bytes[at + 8 + (i * channels + std::min(c, channels - 1)) * (bits / 8)];
           float sample;
           if (format == 3) std::memcpy(&sample, from, 4);
-          else { int16_t whole; std::memcpy(&whole, from, 2); sample = whole / 32768.f; }
+          else {
+            int16_t whole;
+            std::memcpy(&whole, from, 2);
+            sample = whole / 32768.f;
+          }
           (c ? sound.right : sound.left)[i] = sample;
         }
       return sound;
@@ -105,11 +121,23 @@ void WriteWave(const std::filesystem::path& file, const Sound& sound) {
   uint32_t size = static_cast<uint32_t>(sound.Frames() * 8);
   std::ofstream out(file, std::ios::binary);
   auto put = [&](auto value) { out.write(reinterpret_cast<const char*>(&value), sizeof value); };
-  out.write("RIFF", 4); put(size + 36); out.write("WAVEfmt ", 8); put(16u);
-  put(uint16_t{3}); put(uint16_t{2}); put(uint32_t{sampleRate}); put(uint32_t{sampleRate * 8}); put(uint16_t{8}); put(uint16_t{32});
-  out.write("data", 4); put(size);
+  out.write("RIFF", 4);
+  put(size + 36);
+  out.write("WAVEfmt ", 8);
+  put(16u);
+  put(uint16_t{3});
+  put(uint16_t{2});
+  put(uint32_t{sampleRate});
+  put(uint32_t{sampleRate * 8});
+  put(uint16_t{8});
+  put(uint16_t{32});
+  out.write("data", 4);
+  put(size);
   std::vector<float> both(sound.Frames() * 2);
-  for (size_t i = 0; i < sound.Frames(); ++i) { both[i * 2] = sound.left[i]; both[i * 2 + 1] = sound.right[i]; }
+  for (size_t i = 0; i < sound.Frames(); ++i) {
+    both[i * 2] = sound.left[i];
+    both[i * 2 + 1] = sound.right[i];
+  }
   out.write(reinterpret_cast<const char*>(both.data()), size);
   if (!out) throw std::runtime_error(file.string() + ": cannot be written");
 }
@@ -121,8 +149,8 @@ void WriteCompressed(const std::filesystem::path& file, const Sound& sound, int 
   auto wave = (scratch / "sound.wav").string(), rate = fmt::format("{}k", kilobits);
   WriteWave(wave, sound);
   // The middle of both sides: by itself ffmpeg makes one channel three decibels louder, and cuts off what is above 1.
-  Run({"ffmpeg", "-nostdin", "-v", "error", "-y", "-i", wave, "-af", mono ? "pan=mono|c0=0.5*c0+0.5*c1" : "anull", "-c:a", "libopus", "-b:a", rate,
-       "-frame_duration", "20", "-map_metadata", "-1", "-fflags", "+bitexact", "-flags:a", "+bitexact", "-f", "ogg", partial});
+  Run({"ffmpeg", "-nostdin", "-v", "error", "-y", "-i", wave, "-af", mono ? "pan=mono|c0=0.5*c0+0.5*c1" : "anull", "-c:a", "libopus",
+    "-b:a", rate, "-frame_duration", "20", "-map_metadata", "-1", "-fflags", "+bitexact", "-flags:a", "+bitexact", "-f", "ogg", partial});
   std::filesystem::rename(partial, file);
 }
 

@@ -14,7 +14,10 @@ struct Sound {
   explicit Sound(size_t frames) : left(frames), right(frames) {}
   size_t Frames() const { return left.size(); }
   float Seconds() const { return Frames() / static_cast<float>(sampleRate); }
-  void Resize(size_t frames) { left.resize(frames); right.resize(frames); }
+  void Resize(size_t frames) {
+    left.resize(frames);
+    right.resize(frames);
+  }
   void Add(const Sound& other, float gain = 1, size_t at = 0);   // grows as needed
   void Scale(float gain);
   void Fade(float in, float out);                                // seconds

@@ -16,7 +16,9 @@ class Noise {
 public:
   explicit Noise(uint32_t seed = 1) : state(seed * 2654435761u + 0x9E3779B9u) {}
   float operator()() {   // -1 to 1
-    state ^= state << 13; state ^= state >> 17; state ^= state << 5;
+    state ^= state << 13;
+    state ^= state >> 17;
+    state ^= state << 5;
     return static_cast<int32_t>(state) / 2147483648.f;
   }
 
@@ -50,8 +52,14 @@ private:
     if (phase >= 1) phase -= 1;
   }
   float Edge(float t) const {
-    if (t < step) { t /= step; return t + t - t * t - 1; }
-    if (t > 1 - step) { t = (t - 1) / step; return t * t + t + t + 1; }
+    if (t < step) {
+      t /= step;
+      return t + t - t * t - 1;
+    }
+    if (t > 1 - step) {
+      t = (t - 1) / step;
+      return t * t + t + t + 1;
+    }
     return 0;
   }
   float phase, step = 0;
@@ -65,9 +73,18 @@ public:
     k = 1 / resonance;
     a = 1 / (1 + g * (g + k));
   }
-  float Low(float x) { Step(x); return low; }
-  float Band(float x) { Step(x); return band * k; }
-  float High(float x) { Step(x); return x - k * band - low; }
+  float Low(float x) {
+    Step(x);
+    return low;
+  }
+  float Band(float x) {
+    Step(x);
+    return band * k;
+  }
+  float High(float x) {
+    Step(x);
+    return x - k * band - low;
+  }
 
 private:
   void Step(float x) {

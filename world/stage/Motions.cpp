@@ -94,9 +94,12 @@ private:
   }
 
   // One track from the sum of several curves, with a key wherever one of them has one.
-  void add(Json::Map& bones, const std::string& bone, const char* kind, const std::vector<std::pair<std::string, Parts>>& values, float start = 0, float constant = 0) const {
+  void add(Json::Map& bones, const std::string& bone, const char* kind, const std::vector<std::pair<std::string, Parts>>& values,
+    float start = 0, float constant = 0) const {
     std::set<float> times;
-    for (auto& [name, parts] : values) for (auto& [key, factor] : parts) for (auto& k : curve(key)) times.insert(k.beat);
+    for (auto& [name, parts] : values)
+      for (auto& [key, factor] : parts)
+        for (auto& k : curve(key)) times.insert(k.beat);
     if (times.empty()) return;
     times.insert(0), times.insert(beats);
     Json::List keys;
@@ -141,7 +144,8 @@ std::string MakeMotions(const std::filesystem::path& file) {
       auto colon = word.find(':');
       if (colon == word.npos) fail(word + " lacks its beat");
       Key key{std::strtof(word.c_str(), nullptr), std::strtof(word.c_str() + colon + 1, nullptr), word.substr(colon + 1)};
-      if (key.beat > motions.back().beats || (!curve.empty() && key.beat <= curve.back().beat)) fail("the beat of " + word + " is out of order");
+      if (key.beat > motions.back().beats || (!curve.empty() && key.beat <= curve.back().beat))
+        fail("the beat of " + word + " is out of order");
       curve.push_back(std::move(key));
     }
   }
@@ -157,9 +161,10 @@ std::string MakeTimeline(const Song& song) {
     std::vector<const char*> motions;
   };
   // The first fitting line counts; each motion is held for four bars, then comes the next.
-  static const std::vector<Choice> choices{
-    {"lead", {"idle"}}, {"intro", {"step", "clap"}}, {"chorus", {"wave", "jump", "point", "spin"}}, {"drop", {"jump", "spin", "wave"}}, {"pre", {"clap", "sway"}}, {"build", {"clap", "jump"}},
-    {"solo", {"step", "spin", "clap"}}, {"break", {"heart", "sway"}}, {"quiet", {"heart", "sing"}}, {"inter", {"step", "heart"}}, {"chant", {"clap", "point"}}, {"outro", {"sway", "heart"}}, {"", {"sing", "sway", "step"}}};
+  static const std::vector<Choice> choices{{"lead", {"idle"}}, {"intro", {"step", "clap"}}, {"chorus", {"wave", "jump", "point", "spin"}},
+    {"drop", {"jump", "spin", "wave"}}, {"pre", {"clap", "sway"}}, {"build", {"clap", "jump"}}, {"solo", {"step", "spin", "clap"}},
+    {"break", {"heart", "sway"}}, {"quiet", {"heart", "sing"}}, {"inter", {"step", "heart"}}, {"chant", {"clap", "point"}},
+    {"outro", {"sway", "heart"}}, {"", {"sing", "sway", "step"}}};
   Json::List events;
   auto add = [&](double beat, int type, const char* name, bool loop) {
     Json::Map event;
@@ -184,7 +189,8 @@ std::string MakeTimeline(const Song& song) {
     auto& choice = *std::find_if(choices.begin(), choices.end(), [&](auto& c) { return section.name.starts_with(c.section); });
     bool last = &section == &song.sections.back();
     double until = last ? std::max(0., length - 4) : length;
-    for (int i = 0; i * 16 < until || i == 0; i++) play(start + i * 16., section.name, choice.motions[next[&choice]++ % choice.motions.size()]);
+    for (int i = 0; i * 16 < until || i == 0; i++)
+      play(start + i * 16., section.name, choice.motions[next[&choice]++ % choice.motions.size()]);
     if (last) add(start + until, motion, "finish", false);
   }
   if (shining) add((double)song.length / ticksPerBeat, chorusEnds, "", false);

@@ -41,7 +41,9 @@ struct Phrase {
 class Video {
 public:
   Video(const std::filesystem::path& world, int number)
-    : cast(LoadCast(world / "cast")), song(ReadSong(world / "music" / "songs" / fmt::format("{:03}.song", number))), title(song.About("title")) {
+    : cast(LoadCast(world / "cast")),
+      song(ReadSong(world / "music" / "songs" / fmt::format("{:03}.song", number))),
+      title(song.About("title")) {
     group = &cast.groups[(size_t)(number - 1) % cast.groups.size()];
     members = cast.Members(group->id);
     readPhrases(world / "music" / "songs" / fmt::format("{:03}.song", number));
@@ -138,7 +140,8 @@ private:
   }
 
   void paintSprites() {
-    const std::pair<Stance, Mood> poses[] = {{Stance::Wave, Mood::Laugh}, {Stance::Peace, Mood::Wink}, {Stance::Cheer, Mood::Laugh}, {Stance::Point, Mood::Smile}, {Stance::Heart, Mood::Smile}, {Stance::Sing, Mood::Sing}};
+    const std::pair<Stance, Mood> poses[] = {{Stance::Wave, Mood::Laugh}, {Stance::Peace, Mood::Wink}, {Stance::Cheer, Mood::Laugh},
+      {Stance::Point, Mood::Smile}, {Stance::Heart, Mood::Smile}, {Stance::Sing, Mood::Sing}};
     for (auto* idol : members) {
       auto& list = sprites.emplace_back();
       auto& small = dwarfs.emplace_back();
@@ -173,10 +176,12 @@ private:
 
   void flyingThings(Canvas& c, float t, int count, float alpha) const {
     for (int i = 0; i < count; i++) {
-      float speed = 40 + i * 37 % 60, x = std::fmod(i * 173 + t * speed * 0.4f, W + 80) - 40, y = std::fmod(i * 97 + t * speed, H + 80) - 40;
+      float speed = 40 + i * 37 % 60, x = std::fmod(i * 173 + t * speed * 0.4f, W + 80) - 40,
+            y = std::fmod(i * 97 + t * speed, H + 80) - 40;
       Color color = i % 3 == 0 ? group->accent : i % 3 == 1 ? group->main : Rgb(0xFFFFFF);
       float s = 8 + i * 7 % 13;
-      auto shape = i % 2 ? Star({x, y}, s, s * 0.5f, 5, t * 50 + i * 40) : Move(Box(-s, -s * 0.4f, s * 2, s * 0.8f, 2), {x, y}, 1, t * 90 + i * 50);
+      auto shape =
+        i % 2 ? Star({x, y}, s, s * 0.5f, 5, t * 50 + i * 40) : Move(Box(-s, -s * 0.4f, s * 2, s * 0.8f, 2), {x, y}, 1, t * 90 + i * 50);
       c.Fill(shape, color.WithAlpha(alpha));
     }
   }
@@ -188,7 +193,8 @@ private:
   }
 
   void bigTitle(Canvas& c, Vec2 at, float size, float shown) const {
-    LetterStyle style{.top = Rgb(0xFFFFFF), .bottom = group->accent, .edge = group->main, .outer = Rgb(0xFFFFFF), .bounce = 1, .slant = 0.12f};
+    LetterStyle style{
+      .top = Rgb(0xFFFFFF), .bottom = group->accent, .edge = group->main, .outer = Rgb(0xFFFFFF), .bounce = 1, .slant = 0.12f};
     auto placed = c.Place(at, std::max(0.01f, shown));
     PaintWord(c, title, {0, 0}, size, style, 940);
   }
@@ -262,7 +268,9 @@ private:
       c.FillAll(Lerp(idol.main, Rgb(0xFFFFFF), 0.3f));
       for (int i = 0; i < 12; i++) {
         float a = (i * 30 + t * 9) * Engine::pi / 180, b = a + 0.26f;
-        c.Fill({{W / 2, H / 2}, {W / 2 + std::cos(a) * 800, H / 2 + std::sin(a) * 800}, {W / 2 + std::cos(b) * 800, H / 2 + std::sin(b) * 800}}, Tone(idol.main, 0.55f));
+        c.Fill(
+          {{W / 2, H / 2}, {W / 2 + std::cos(a) * 800, H / 2 + std::sin(a) * 800}, {W / 2 + std::cos(b) * 800, H / 2 + std::sin(b) * 800}},
+          Tone(idol.main, 0.55f));
       }
       c.Glow({W / 2, H / 2}, 430, 400, Rgb(0xFFFFFF, 0.8f));
       static const int order[] = {Pointing, Winking, Cheering, Waving};
@@ -273,7 +281,9 @@ private:
     }
     float zoom = 0.84f + 0.012f * local;
     c.Draw(places[1], {W / 2 - sceneWidth / 2.f * zoom, -40 - local * 4}, zoom);
-    for (int i = 0; i < 5; i++) Beam(c, {140 + i * 214.f, -30}, 24 * std::sin(t * 0.8f + i * 1.3f), 760, 9, Lerp(group->main, Rgb(0xFFFFFF), i % 2 ? 0.7f : 0.2f).WithAlpha(0.6f));
+    for (int i = 0; i < 5; i++)
+      Beam(c, {140 + i * 214.f, -30}, 24 * std::sin(t * 0.8f + i * 1.3f), 760, 9,
+        Lerp(group->main, Rgb(0xFFFFFF), i % 2 ? 0.7f : 0.2f).WithAlpha(0.6f));
     // Two and two: some poses together, some in turn.
     for (size_t i : {0u, 3u, 1u, 2u}) {
       if (i >= members.size()) continue;
@@ -335,8 +345,9 @@ void BuildMovie(const std::filesystem::path& world, int number, const std::files
   }
   std::filesystem::create_directories(world / "movies");
   auto file = world / "movies" / fmt::format("M{:03}.mp4", number);
-  auto command = fmt::format("ffmpeg -loglevel error -y -f rawvideo -pix_fmt bgra -s {}x{} -r {} -i - -an -vf scale=960:540 -c:v libx264 -preset medium -tune animation -crf 32 -pix_fmt yuv420p -g 96 -movflags +faststart '{}'",
-                             width, height, framesPerSecond, file.string());
+  auto command = fmt::format(
+    "ffmpeg -loglevel error -y -f rawvideo -pix_fmt bgra -s {}x{} -r {} -i - -an -vf scale=960:540 -c:v libx264 -preset medium -tune animation -crf 32 -pix_fmt yuv420p -g 96 -movflags +faststart '{}'",
+    width, height, framesPerSecond, file.string());
   FILE* encoder = popen(command.c_str(), "w");
   if (!encoder) throw std::runtime_error("ffmpeg cannot be started");
   int count = (int)std::ceil(video.Seconds() * framesPerSecond), workers = (int)std::max(1u, std::thread::hardware_concurrency());

@@ -16,11 +16,29 @@ constexpr float units = 0.21f;                 // of the skeleton for the same: 
 constexpr int sheetWidth = 560, sheetHeight = 480;
 constexpr Vec2 neck{280, 200};                 // where the pit of the neck stands while a part is painted
 
-enum Bone { Root, Hip, Chest, HeadBone, Tips, ArmLeft, ForeLeft, ArmRight, ForeRight, LegLeft, ShinLeft, LegRight, ShinRight, Hem, boneCount };
-const char* boneNames[] = {"root", "hip", "chest", "head", "tips", "armL", "foreL", "armR", "foreR", "legL", "shinL", "legR", "shinR", "hem"};
+enum Bone {
+  Root,
+  Hip,
+  Chest,
+  HeadBone,
+  Tips,
+  ArmLeft,
+  ForeLeft,
+  ArmRight,
+  ForeRight,
+  LegLeft,
+  ShinLeft,
+  LegRight,
+  ShinRight,
+  Hem,
+  boneCount
+};
+const char* boneNames[] = {
+  "root", "hip", "chest", "head", "tips", "armL", "foreL", "armR", "foreR", "legL", "shinL", "legR", "shinR", "hem"};
 const Bone parents[] = {Root, Root, Hip, Chest, HeadBone, Chest, ArmLeft, Chest, ArmRight, Hip, LegLeft, Hip, LegRight, Hip};
-const std::pair<const char*, Bone> slots[] = {{"hair", HeadBone}, {"legL", LegLeft}, {"legR", LegRight}, {"skirt", Hip}, {"trunk", Chest}, {"instrument", Chest}, {"armL", ArmLeft}, {"armR", ArmRight}, {"sleeveL", ArmLeft},
-                                              {"sleeveR", ArmRight}, {"face", HeadBone}, {"frontArmL", ArmLeft}, {"frontArmR", ArmRight}, {"heldL", ForeLeft}, {"heldR", ForeRight}};
+const std::pair<const char*, Bone> slots[] = {{"hair", HeadBone}, {"legL", LegLeft}, {"legR", LegRight}, {"skirt", Hip}, {"trunk", Chest},
+  {"instrument", Chest}, {"armL", ArmLeft}, {"armR", ArmRight}, {"sleeveL", ArmLeft}, {"sleeveR", ArmRight}, {"face", HeadBone},
+  {"frontArmL", ArmLeft}, {"frontArmR", ArmRight}, {"heldL", ForeLeft}, {"heldR", ForeRight}};
 
 Pose restingPose(Mood mood = Mood::Smile) {
   Pose pose;
@@ -35,9 +53,12 @@ std::array<Vec2, boneCount> bonePlaces() {
   Look look;
   Figure f(scratch, look, restingPose());
   std::array<Vec2, boneCount> p;
-  p[Root] = {0, 688}, p[Hip] = f.Place(J::Waist), p[Chest] = f.Place(J::Waist) + Vec2{0, -70}, p[HeadBone] = f.Place(J::Neck), p[Tips] = {0, -110}, p[Hem] = {0, 300};
-  p[ArmLeft] = f.Place(J::Shoulder, -1), p[ForeLeft] = f.Place(J::Elbow, -1), p[ArmRight] = f.Place(J::Shoulder, 1), p[ForeRight] = f.Place(J::Elbow, 1);
-  p[LegLeft] = f.Place(J::Hip, -1), p[ShinLeft] = f.Place(J::Knee, -1), p[LegRight] = f.Place(J::Hip, 1), p[ShinRight] = f.Place(J::Knee, 1);
+  p[Root] = {0, 688}, p[Hip] = f.Place(J::Waist), p[Chest] = f.Place(J::Waist) + Vec2{0, -70}, p[HeadBone] = f.Place(J::Neck),
+  p[Tips] = {0, -110}, p[Hem] = {0, 300};
+  p[ArmLeft] = f.Place(J::Shoulder, -1), p[ForeLeft] = f.Place(J::Elbow, -1), p[ArmRight] = f.Place(J::Shoulder, 1),
+  p[ForeRight] = f.Place(J::Elbow, 1);
+  p[LegLeft] = f.Place(J::Hip, -1), p[ShinLeft] = f.Place(J::Knee, -1), p[LegRight] = f.Place(J::Hip, 1),
+  p[ShinRight] = f.Place(J::Knee, 1);
   return p;
 }
 
@@ -56,10 +77,12 @@ public:
   explicit Workshop(const Look& look, int pageWidth = 1024, int pageHeight = 512, float pixels = 0.3f)
     : look(look), places(bonePlaces()), pageWidth(pageWidth), pageHeight(pageHeight), pixels(pixels) {}
 
-  void Add(std::string slot, std::string name, const Pose& pose, Figure::Limb part, int side, Bone upper, Bone lower, float from = 0, float to = 0) {
+  void Add(std::string slot, std::string name, const Pose& pose, Figure::Limb part, int side, Bone upper, Bone lower, float from = 0,
+    float to = 0) {
     Add(std::move(slot), std::move(name), [&](Canvas& sheet) { Figure(sheet, look, pose).PaintLimb(part, side); }, upper, lower, from, to);
   }
-  void Add(std::string slot, std::string name, const std::function<void(Canvas&)>& paint, Bone upper, Bone lower, float from = 0, float to = 0) {
+  void Add(
+    std::string slot, std::string name, const std::function<void(Canvas&)>& paint, Bone upper, Bone lower, float from = 0, float to = 0) {
     Canvas sheet(sheetWidth, sheetHeight);
     sheet.LineScale(1.6f);
     {
@@ -74,26 +97,32 @@ public:
       }
     }
     if (right <= left) return;                 // some dresses have nothing there
-    pieces.push_back({std::move(slot), std::move(name), sheet.Cut(left, top, right - left, bottom - top), (Vec2{(float)left, (float)top} - neck) / pixels, upper, lower, from, to});
+    pieces.push_back({std::move(slot), std::move(name), sheet.Cut(left, top, right - left, bottom - top),
+      (Vec2{(float)left, (float)top} - neck) / pixels, upper, lower, from, to});
   }
 
   Painting Finish(const std::string& file, bool whole, const std::vector<std::pair<std::string, std::string>>& again = {}) {
     pack(file);
     Painting painting{Canvas(pageWidth, pageHeight)};
     // An empty line begins a page.
-    std::string atlas = fmt::format("\n{}.png\nsize: {},{}\nformat: RGBA8888\nfilter: Linear,Linear\nrepeat: none\n", file, pageWidth, pageHeight);
+    std::string atlas =
+      fmt::format("\n{}.png\nsize: {},{}\nformat: RGBA8888\nfilter: Linear,Linear\nrepeat: none\n", file, pageWidth, pageHeight);
     Json::Map skin;
     for (auto& piece : pieces) {
       painting.picture.Draw(piece.picture, {(float)piece.x, (float)piece.y});
       int w = piece.picture.Width(), h = piece.picture.Height();
-      atlas += fmt::format("{0}\n  rotate: false\n  xy: {1},{2}\n  size: {3},{4}\n  orig: {3},{4}\n  offset: 0,0\n  index: -1\n", piece.name, piece.x, piece.y, w, h);
+      atlas += fmt::format("{0}\n  rotate: false\n  xy: {1},{2}\n  size: {3},{4}\n  orig: {3},{4}\n  offset: 0,0\n  index: -1\n",
+        piece.name, piece.x, piece.y, w, h);
       auto mesh = meshOf(piece);
       std::string shown = piece.slot == "face" ? piece.name : "worn";
       wear(skin, piece.slot, shown, mesh);
-      for (auto& [from, to] : again) if (from == piece.slot) wear(skin, to, shown, mesh);
+      for (auto& [from, to] : again)
+        if (from == piece.slot) wear(skin, to, shown, mesh);
     }
     // Dresses put their regions in the place of these.
-    if (whole) for (const char* name : {"legL", "legR", "armL", "armR", "sleeveL", "sleeveR", "skirt", "trunk", "instrument", "heldL", "heldR"}) atlas += fmt::format("{}\n  rotate: false\n  xy: 0,0\n  size: 1,1\n  orig: 1,1\n  offset: 0,0\n  index: -1\n", name);
+    if (whole)
+      for (const char* name : {"legL", "legR", "armL", "armR", "sleeveL", "sleeveR", "skirt", "trunk", "instrument", "heldL", "heldR"})
+        atlas += fmt::format("{}\n  rotate: false\n  xy: 0,0\n  size: 1,1\n  orig: 1,1\n  offset: 0,0\n  index: -1\n", name);
     Json::Map skins, figure;
     skins["00"] = Json(std::move(skin));
     figure["bones"] = bones(), figure["slots"] = slotList(), figure["skins"] = Json(std::move(skins));
@@ -113,7 +142,8 @@ private:
   void pack(const std::string& file) {
     std::vector<Piece*> order;
     for (auto& piece : pieces) order.push_back(&piece);
-    std::sort(order.begin(), order.end(), [](auto* a, auto* b) { return std::pair(-a->picture.Height(), a->name) < std::pair(-b->picture.Height(), b->name); });
+    std::sort(order.begin(), order.end(),
+      [](auto* a, auto* b) { return std::pair(-a->picture.Height(), a->name) < std::pair(-b->picture.Height(), b->name); });
     // Each new row begins right of the last tall piece that still stands beside it.
     struct Free {
       int x, y, width, height;
@@ -122,7 +152,10 @@ private:
     for (auto* piece : order) {
       int w = piece->picture.Width() + 2, h = piece->picture.Height() + 2;
       auto best = free.end();
-      for (auto f = free.begin(); f != free.end(); ++f) if (f->width >= w && f->height >= h && (best == free.end() || f->height < best->height || (f->height == best->height && f->y < best->y))) best = f;
+      for (auto f = free.begin(); f != free.end(); ++f)
+        if (f->width >= w && f->height >= h &&
+          (best == free.end() || f->height < best->height || (f->height == best->height && f->y < best->y)))
+          best = f;
       if (best == free.end()) throw std::runtime_error(file + ": its parts do not fit the page");
       Free at = *best;
       free.erase(best);
@@ -140,7 +173,8 @@ private:
     int rows = piece.upper == piece.lower ? 1 : 9;
     Json::List uvs, weights, triangles;
     for (int r = 0; r <= rows; r++) {
-      float v = (float)r / rows, y = piece.corner.y + size.y * v, share = piece.upper == piece.lower ? 0 : std::clamp((y - piece.from) / (piece.to - piece.from), 0.f, 1.f);
+      float v = (float)r / rows, y = piece.corner.y + size.y * v,
+            share = piece.upper == piece.lower ? 0 : std::clamp((y - piece.from) / (piece.to - piece.from), 0.f, 1.f);
       share = share * share * (3 - 2 * share);
       for (int k = 0; k < 2; k++) {
         Vec2 at = place({piece.corner.x + size.x * k, y});
@@ -157,7 +191,8 @@ private:
       for (int corner : {0, 1, 2, 1, 3, 2}) triangles.push_back(Json(r * 2 + corner));
     }
     Json::Map mesh;
-    mesh["type"] = Json("mesh"), mesh["path"] = Json(piece.name), mesh["uvs"] = Json(std::move(uvs)), mesh["weights"] = Json(std::move(weights)), mesh["triangles"] = Json(std::move(triangles));
+    mesh["type"] = Json("mesh"), mesh["path"] = Json(piece.name), mesh["uvs"] = Json(std::move(uvs)),
+    mesh["weights"] = Json(std::move(weights)), mesh["triangles"] = Json(std::move(triangles));
     return Json(std::move(mesh));
   }
 
@@ -208,7 +243,10 @@ void paintGuitar(Canvas& c) {
   auto placed = c.Place({44, 178}, 1, -68);
   put(c, Box(-11, -262, 22, 240, 4), wood);
   put(c, Closed({{-13, -256, true}, {-20, -300}, {-6, -322}, {22, -308}, {13, -256, true}}), dark);
-  put(c, Closed({{-14, -70}, {-58, -104}, {-66, -60}, {-50, -14}, {-76, 46}, {-34, 92}, {30, 94}, {78, 54}, {54, -6}, {70, -58}, {46, -92}, {14, -60}}), body, 5);
+  put(c,
+    Closed({{-14, -70}, {-58, -104}, {-66, -60}, {-50, -14}, {-76, 46}, {-34, 92}, {30, 94}, {78, 54}, {54, -6}, {70, -58}, {46, -92},
+      {14, -60}}),
+    body, 5);
   c.Fill(Closed({{-30, -34}, {30, -40}, {36, 20}, {50, 60}, {-6, 58}, {-24, 14}}), Rgb(0xFFF4FA));
   for (float y : {-18.f, 10.f, 38.f}) c.Fill(Box(-20, y, 40, 12, 4), dark);
   for (float x : {-6.f, 0.f, 6.f}) c.Stroke({{x, -300}, {x, 56}}, 1.8f, Rgb(0xF4F6FF));
@@ -216,7 +254,8 @@ void paintGuitar(Canvas& c) {
 
 void paintKeyboard(Canvas& c) {
   Color metal = Rgb(0x8C90B4), dark = Rgb(0x2C2550);
-  for (float s : {-1.f, 1.f}) c.Stroke({{s * 150, 250}, {-s * 120, 684}}, 20, lineOf(metal)), c.Stroke({{s * 150, 250}, {-s * 120, 684}}, 13, metal);
+  for (float s : {-1.f, 1.f})
+    c.Stroke({{s * 150, 250}, {-s * 120, 684}}, 20, lineOf(metal)), c.Stroke({{s * 150, 250}, {-s * 120, 684}}, 13, metal);
   put(c, Box(-236, 196, 472, 74, 16), dark, 5);
   c.Fill(Box(-222, 204, 444, 10, 5), Rgb(0x5CE0FF));
   c.Fill(Box(-216, 220, 432, 40, 4), Rgb(0xFFFFFF));
@@ -260,7 +299,8 @@ Painting MakePuppet(const Idol& idol, bool inBand) {
   // With a dress and an instrument she shares one square texture.
   Workshop shop(idol, 1024, inBand ? 384 : 512, inBand ? 0.225f : 0.3f);
   shop.Add("hair", "hair", restingPose(), Figure::Limb::HairBehind, 0, HeadBone, Tips, -160, 160);
-  for (auto [name, mood] : {std::pair{"smile", Mood::Smile}, {"laugh", Mood::Laugh}, {"wink", Mood::Wink}, {"sing", Mood::Sing}, {"calm", Mood::Calm}}) {
+  for (auto [name, mood] :
+    {std::pair{"smile", Mood::Smile}, {"laugh", Mood::Laugh}, {"wink", Mood::Wink}, {"sing", Mood::Sing}, {"calm", Mood::Calm}}) {
     if (inBand && (mood == Mood::Wink || mood == Mood::Calm)) continue;
     shop.Add("face", name, restingPose(mood), Figure::Limb::Head, 0, HeadBone, HeadBone);
   }
@@ -295,8 +335,10 @@ Painting MakeDress(const std::string& name, const Look& wearer, int dress) {
     bool right = side > 0;
     std::string end = right ? "R" : "L";
     float elbow = places[right ? ForeRight : ForeLeft].y, knee = places[right ? ShinRight : ShinLeft].y;
-    shop.Add("leg" + end, "leg" + end, pose, Figure::Limb::Leg, side, right ? LegRight : LegLeft, right ? ShinRight : ShinLeft, knee - 36, knee + 36);
-    shop.Add("arm" + end, "arm" + end, pose, Figure::Limb::Arm, side, right ? ArmRight : ArmLeft, right ? ForeRight : ForeLeft, elbow - 34, elbow + 34);
+    shop.Add("leg" + end, "leg" + end, pose, Figure::Limb::Leg, side, right ? LegRight : LegLeft, right ? ShinRight : ShinLeft, knee - 36,
+      knee + 36);
+    shop.Add("arm" + end, "arm" + end, pose, Figure::Limb::Arm, side, right ? ArmRight : ArmLeft, right ? ForeRight : ForeLeft, elbow - 34,
+      elbow + 34);
     shop.Add("sleeve" + end, "sleeve" + end, pose, Figure::Limb::Shoulder, side, right ? ArmRight : ArmLeft, right ? ArmRight : ArmLeft);
   }
   shop.Add("skirt", "skirt", pose, Figure::Limb::Skirt, 0, Hip, Hem, 220, 420);

@@ -31,17 +31,16 @@ struct TimbreRow {
 
 namespace {
 
-struct Use { VoiceUse use; const char* cue; };
+struct Use {
+  VoiceUse use;
+  const char* cue;
+};
 const std::map<std::string, Use, std::less<>> uses{{"Title", {VoiceUse::Title, "mt"}},
-                                                   {"MyPageDefault", {VoiceUse::MyPageDefault, "mypage"}},
-                                                   {"MyPageTap", {VoiceUse::MyPageTap, "mypage"}},
-                                                   {"MyPageTimer", {VoiceUse::MyPageTimer, "mypage"}},
-                                                   {"LiveStart", {VoiceUse::LiveStart, "livestart"}},
-                                                   {"LiveSkill", {VoiceUse::LiveSkill, "liveskill"}},
-                                                   {"FullCombo", {VoiceUse::FullCombo, "fullcombo"}},
-                                                   {"LiveResultS", {VoiceUse::LiveResultS, "liveresult_s"}},
-                                                   {"LiveResult", {VoiceUse::LiveResult, "liveresult"}},
-                                                   {"LiveDialog", {VoiceUse::LiveDialog, "livedialog"}}};
+  {"MyPageDefault", {VoiceUse::MyPageDefault, "mypage"}}, {"MyPageTap", {VoiceUse::MyPageTap, "mypage"}},
+  {"MyPageTimer", {VoiceUse::MyPageTimer, "mypage"}}, {"LiveStart", {VoiceUse::LiveStart, "livestart"}},
+  {"LiveSkill", {VoiceUse::LiveSkill, "liveskill"}}, {"FullCombo", {VoiceUse::FullCombo, "fullcombo"}},
+  {"LiveResultS", {VoiceUse::LiveResultS, "liveresult_s"}}, {"LiveResult", {VoiceUse::LiveResult, "liveresult"}},
+  {"LiveDialog", {VoiceUse::LiveDialog, "livedialog"}}};
 
 // From one speed to another, without new tones above or below.
 std::vector<float> Resample(const std::vector<float>& in, double step) {
@@ -80,9 +79,9 @@ std::vector<VoiceLine> VoiceLines(const std::filesystem::path& world) {
       line.cue = fmt::format("vo_mt_{:03}", ++count["mt"]);
     } else {
       auto stem = fmt::format("vo_{}_{:03}_000_", use->second.cue, idol);
-      line.sheet = line.use <= VoiceUse::MyPageTimer  ? fmt::format("mypage_{:03}", idol)
-                   : line.use == VoiceUse::LiveDialog ? fmt::format("livedialog_{:03}", line.dialog)
-                                                      : fmt::format("livevoice_{:03}", idol);
+      line.sheet = line.use <= VoiceUse::MyPageTimer ? fmt::format("mypage_{:03}", idol)
+        : line.use == VoiceUse::LiveDialog           ? fmt::format("livedialog_{:03}", line.dialog)
+                                                     : fmt::format("livevoice_{:03}", idol);
       line.cue = fmt::format("{}{:03}", stem, ++count[stem]);
     }
     line.recording = line.cue;
@@ -98,7 +97,7 @@ std::vector<VoiceLine> StampLines(const std::filesystem::path& world) {
   std::map<int, int> count;
   for (auto& line : VoiceLines(world)) {
     if (line.use != VoiceUse::LiveStart && line.use != VoiceUse::LiveSkill && line.use != VoiceUse::FullCombo &&
-        line.use != VoiceUse::LiveResult)
+      line.use != VoiceUse::LiveResult)
       continue;
     auto& stamp = stamps.emplace_back(line);
     stamp.sheet = fmt::format("Stamp_{:03}", line.idol);
@@ -121,7 +120,7 @@ Sound Speaker::Speak(const VoiceLine& line) const {
   if (timbre.variant.empty()) throw std::runtime_error(fmt::format("voices: idol {} has no timbre", line.idol));
   Scratch scratch;
   Run({"espeak-ng", "-v", "ja+" + timbre.variant, "-p", std::to_string(timbre.pitch), "-s",
-       std::to_string(static_cast<int>(timbre.speed / timbre.size)), "-w", (scratch / "line.wav").string(), line.kana});
+    std::to_string(static_cast<int>(timbre.speed / timbre.size)), "-w", (scratch / "line.wav").string(), line.kana});
   int rate = 0;
   auto spoken = ReadWave(scratch / "line.wav", &rate);
   // Played faster, a mouth becomes smaller and the voice higher; the speed was taken back above.

@@ -8,8 +8,16 @@ namespace World {
 
 // The bits by which the game asks for a line.
 enum class VoiceUse {
-  Title = 0, MyPageDefault = 2, MyPageTap = 4, MyPageTimer = 8, LiveResultS = 1024, LiveResult = 2048, LiveStart = 4096, LiveSkill = 8192,
-  FullCombo = 16384, LiveDialog = 32768
+  Title = 0,
+  MyPageDefault = 2,
+  MyPageTap = 4,
+  MyPageTimer = 8,
+  LiveResultS = 1024,
+  LiveResult = 2048,
+  LiveStart = 4096,
+  LiveSkill = 8192,
+  FullCombo = 16384,
+  LiveDialog = 32768
 };
 
 struct VoiceLine {
@@ -31,7 +39,11 @@ public:
   Sound Speak(const VoiceLine& line) const;
 
 private:
-  struct Timbre { std::string variant; float size, breath, bright; int pitch, speed; };
+  struct Timbre {
+    std::string variant;
+    float size, breath, bright;
+    int pitch, speed;
+  };
   std::vector<Timbre> timbres;   // by idol
 };
 

@@ -4,7 +4,9 @@
 #include "foundation/Services.h"
 #include "net/ApiClient.h"
 
-static void Tell(AnalyticsService service, std::string_view event, const Json& values = Json::Map{}) { if (AnalyticsSink::send) AnalyticsSink::send(service, event, values); }
+static void Tell(AnalyticsService service, std::string_view event, const Json& values = Json::Map{}) {
+  if (AnalyticsSink::send) AnalyticsSink::send(service, event, values);
+}
 
 namespace AnalyticsUtility {
 void LogScreenView(std::string_view sceneName) { Tell(AnalyticsService::Analytics, "screen_view", Json::Map{{"screen_name", sceneName}}); }
@@ -19,7 +21,9 @@ namespace AnalyticsEventSender {
 void Send(std::string_view eventName, const Json& data) { Tell(AnalyticsService::Engine, eventName, data); }
 
 void Send(std::string_view eventName, Vec3 position, float time, const Json& options) {
-  if (AnalyticsSink::send) Tell(AnalyticsService::Engine, eventName, Json::Map{{"x", position.x}, {"y", position.y}, {"z", position.z}, {"time", time}, {"options", options}});
+  if (AnalyticsSink::send)
+    Tell(AnalyticsService::Engine, eventName,
+      Json::Map{{"x", position.x}, {"y", position.y}, {"z", position.z}, {"time", time}, {"options", options}});
 }
 
 void SetButtons(const std::vector<Button*>& buttons) {
@@ -32,11 +36,15 @@ void SetButtons(const std::vector<Button*>& buttons) {
 namespace EventTracker {
 
 void Purchase(const Product& product) {
-  Tell(AnalyticsService::InstallTracking, "payment", Json::Map{{"item", product.storeSpecificId}, {"count", 1}, {"currency", product.isoCurrencyCode}, {"price", product.localizedPrice}});
-  Tell(AnalyticsService::Engine, "transaction", Json::Map{{"item", product.storeSpecificId}, {"price", product.localizedPrice}, {"currency", product.isoCurrencyCode}});
+  Tell(AnalyticsService::InstallTracking, "payment",
+    Json::Map{{"item", product.storeSpecificId}, {"count", 1}, {"currency", product.isoCurrencyCode}, {"price", product.localizedPrice}});
+  Tell(AnalyticsService::Engine, "transaction",
+    Json::Map{{"item", product.storeSpecificId}, {"price", product.localizedPrice}, {"currency", product.isoCurrencyCode}});
 }
 
-void SendEventToInstallTracker(std::string_view name) { if (auto event = ParseEnum<InstallTrackerEvent>(name)) SendEventToInstallTracker(*event); }
+void SendEventToInstallTracker(std::string_view name) {
+  if (auto event = ParseEnum<InstallTrackerEvent>(name)) SendEventToInstallTracker(*event);
+}
 void SendEventToInstallTracker(InstallTrackerEvent event) {
   if (event != InstallTrackerEvent::None) Tell(AnalyticsService::InstallTracking, std::to_string(static_cast<int32_t>(event)));
 }
@@ -57,5 +65,7 @@ void ConnectAnalytics() {
   services.setAnalyticsUser = AnalyticsUtility::SetUserId;
   services.logScreenView = AnalyticsUtility::LogScreenView;
   services.sendEvent = [](std::string_view event, const Json& values) { AnalyticsEventSender::Send(event, values); };
-  services.sendHeatmap = [](std::string_view event, Vec3 position, float time, const Json& options) { AnalyticsEventSender::Send(event, position, time, options); };
+  services.sendHeatmap = [](std::string_view event, Vec3 position, float time, const Json& options) {
+    AnalyticsEventSender::Send(event, position, time, options);
+  };
 }

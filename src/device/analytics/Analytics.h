@@ -12,7 +12,7 @@
 ENUMERATION(AnalyticsService, int32_t, Analytics, Attribution, InstallTracking, Engine)
 
 struct AnalyticsSink {
-  static inline std::function<void(AnalyticsService service, std::string_view event, const Json& values)> send ;
+  static inline std::function<void(AnalyticsService service, std::string_view event, const Json& values)> send;
 };
 
 namespace AnalyticsUtility {
@@ -33,15 +33,19 @@ inline void SetAllButtons(Object& root) { SetButtons(root.GetAllBelow<Button>(tr
 
 namespace EventTracker {
 
-ENUMERATION(AttributionEvent, int32_t, None = 0, BeginnerMissionClear = 1, TutorialAdv = 2, TutorialName = 3, LoginBonusBeginner = 4, TutorialMission = 5,
-  LiveStage = 6, MyPageTop = 7, Idol = 8, Episode = 9, Gacha = 10, TutorialResourceDownload = 11, App = 12)
+ENUMERATION(AttributionEvent, int32_t, None = 0, BeginnerMissionClear = 1, TutorialAdv = 2, TutorialName = 3, LoginBonusBeginner = 4,
+  TutorialMission = 5, LiveStage = 6, MyPageTop = 7, Idol = 8, Episode = 9, Gacha = 10, TutorialResourceDownload = 11, App = 12)
 // The numbers are the service's own.
-ENUMERATION(InstallTrackerEvent, int32_t, None = 0, TutorialLiveStageClear = 44912, TutorialClear = 44913, DownloadCompleted = 44914, UserLevel5 = 44937,
-  UserLevel10 = 44938, UserLevel15 = 44939, Episode1Clear = 44940, Episode2Clear = 44941, Episode3Clear = 44942, Episode4Clear = 44943)
+ENUMERATION(InstallTrackerEvent, int32_t, None = 0, TutorialLiveStageClear = 44912, TutorialClear = 44913, DownloadCompleted = 44914,
+  UserLevel5 = 44937, UserLevel10 = 44938, UserLevel15 = 44939, Episode1Clear = 44940, Episode2Clear = 44941, Episode3Clear = 44942,
+  Episode4Clear = 44943)
 
 inline bool InReview = false;                // the store's reviewers play: attribution hears nothing
 
-struct Product { std::string storeSpecificId, isoCurrencyCode; double localizedPrice = 0; };
+struct Product {
+  std::string storeSpecificId, isoCurrencyCode;
+  double localizedPrice = 0;
+};
 void Purchase(const Product& product);
 void SendEventToInstallTracker(std::string_view name);       // nothing for a name that is no event
 void SendEventToInstallTracker(InstallTrackerEvent event);

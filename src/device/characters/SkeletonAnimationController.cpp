@@ -7,7 +7,8 @@ std::string Attachment(int32_t type, int32_t category) { return fmt::format("spi
 std::string Instrument(int32_t type, int32_t category) { return fmt::format("spine_inst_{}_{}", type, category); }
 }
 
-Task<> SkeletonAnimationController::CreateWithInstrument(CharacterClientMaster master, std::string partsName, float scale, int32_t overrideInstrumentType) {
+Task<> SkeletonAnimationController::CreateWithInstrument(
+  CharacterClientMaster master, std::string partsName, float scale, int32_t overrideInstrumentType) {
   InstrumentType = overrideInstrumentType >= 1 ? overrideInstrumentType : master.InstrumentType;
   int32_t category = master.InstrumentCategory;
   auto instrument = InstrumentMaster::GetByPK(InstrumentType);
@@ -18,11 +19,14 @@ Task<> SkeletonAnimationController::CreateWithInstrument(CharacterClientMaster m
     instrumentSkeleton->SetLayer(skeletonComponent->sortingOrder + 1);
     co_await instrumentSkeleton->CreateFromResource(SkeletonFileNames::Instrument(InstrumentType, category), {}, scale);
   }
-  co_await CreateFromResource(SkeletonFileNames::Character(master.CharacterId, master.CharacterSubId), std::move(parts), scale, SkeletonFileNames::Motion(InstrumentType, category));
+  co_await CreateFromResource(SkeletonFileNames::Character(master.CharacterId, master.CharacterSubId), std::move(parts), scale,
+    SkeletonFileNames::Motion(InstrumentType, category));
 }
 
-Task<> SkeletonAnimationController::CreateFromResource(std::string skeletonName, std::vector<std::string> partNames, float scale, std::string motionFileName) {
-  bool isThere = co_await SkeletonAnimationManager::Instance().CreateFromResource(skeletonComponent, std::move(skeletonName), std::move(partNames), scale, std::move(motionFileName));
+Task<> SkeletonAnimationController::CreateFromResource(
+  std::string skeletonName, std::vector<std::string> partNames, float scale, std::string motionFileName) {
+  bool isThere = co_await SkeletonAnimationManager::Instance().CreateFromResource(
+    skeletonComponent, std::move(skeletonName), std::move(partNames), scale, std::move(motionFileName));
   skeletonComponent->SetEnabled(isThere);
   if (errorImage) errorImage->SetActive(!isThere);
 }

@@ -56,7 +56,9 @@ Task<std::shared_ptr<Atlas>> SkeletonAnimationManager::CreateMixedAtlasAsync(std
   for (size_t i = 0; i < sheets.size(); ++i) {
     auto& regions = i == 0 ? mixed->regions : sheets[i].atlas.regions;
     for (auto& region : regions) AtlasRegionExtension::ShiftData(region, places[i], whole->width);
-    if (i > 0) for (auto& region : regions) if (auto base = mixed->Find(region.name)) AtlasRegionExtension::ReplaceData(*base, region);
+    if (i > 0)
+      for (auto& region : regions)
+        if (auto base = mixed->Find(region.name)) AtlasRegionExtension::ReplaceData(*base, region);
   }
   auto texture = std::make_shared<Texture>(std::move(*whole), skeletonName);
   texture->DropPixels();
@@ -84,14 +86,16 @@ static void AddPart(Skin& skin, const SkeletonData& whole, const SkeletonData& p
   }
 }
 
-Task<bool> SkeletonAnimationManager::CreateFromResource(Ref<SkeletonAnimation> skeleton, std::string skeletonName, std::vector<std::string> partNames, float scale, std::string motionFileName) {
+Task<bool> SkeletonAnimationManager::CreateFromResource(
+  Ref<SkeletonAnimation> skeleton, std::string skeletonName, std::vector<std::string> partNames, float scale, std::string motionFileName) {
   auto& resources = ResourceManager::Instance();
   auto text = co_await resources.LoadTextAsync(skeletonName + std::string(JsonFileExt));
   std::shared_ptr<Atlas> atlas;
   if (text) atlas = co_await CreateMixedAtlasAsync(skeletonName, partNames);
   auto data = atlas ? SkeletonData::Parse(*text, atlas, scale * UnitScale) : nullptr;
   if (!data) co_return false;
-  if (!motionFileName.empty()) if (auto motions = co_await LoadMotionsAsync(motionFileName)) data->AddAnimations(*motions);
+  if (!motionFileName.empty())
+    if (auto motions = co_await LoadMotionsAsync(motionFileName)) data->AddAnimations(*motions);
 
   auto skin = std::make_shared<Skin>("CustomSkin");
   for (auto& name : partNames) {
@@ -108,7 +112,9 @@ Task<bool> SkeletonAnimationManager::CreateFromResource(Ref<SkeletonAnimation> s
 }
 
 void ConnectCharacters() {
-  Services::Get().clearAnimationCache = [] { if (auto manager = SkeletonAnimationManager::Existing()) manager->ClearAnimationCache(); };
+  Services::Get().clearAnimationCache = [] {
+    if (auto manager = SkeletonAnimationManager::Existing()) manager->ClearAnimationCache();
+  };
 }
 
 DEFINE_COMPONENT(SkeletonAnimationManager)

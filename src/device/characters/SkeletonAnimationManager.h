@@ -19,14 +19,18 @@ public:
   static constexpr float defaultMix = 0.2f, UnitScale = 0.01f;
 
   // Later parts cover earlier ones. False when something that belongs to it is missing.
-  Task<bool> CreateFromResource(Ref<SkeletonAnimation> skeleton, std::string skeletonName, std::vector<std::string> partNames, float scale, std::string motionFileName);
+  Task<bool> CreateFromResource(
+    Ref<SkeletonAnimation> skeleton, std::string skeletonName, std::vector<std::string> partNames, float scale, std::string motionFileName);
   Task<bool> CreateFromResource(Ref<SkeletonAnimation> skeleton, std::string skeletonName, float scale) {
     return CreateFromResource(std::move(skeleton), std::move(skeletonName), {}, scale, {});
   }
   void ClearAnimationCache() { animationCache.clear(); }
 
 private:
-  struct Sheet { Atlas atlas; TextureRef texture; };
+  struct Sheet {
+    Atlas atlas;
+    TextureRef texture;
+  };
   static Task<std::optional<Sheet>> LoadSheetAsync(std::string name);
   static Task<std::shared_ptr<Atlas>> CreateMixedAtlasAsync(std::string skeletonName, std::vector<std::string> partNames);
   Task<std::shared_ptr<const Json>> LoadMotionsAsync(std::string fileName);

@@ -34,7 +34,8 @@ static Task<bool> checkPermissionAsync() {
   if (location.isPermitted()) co_return true;
   auto answer = co_await location.requestPermission();
   if (answer == LocationPermission::Permitted) co_return true;
-  Forget(showErrorPopupAsync(answer == LocationPermission::Denied ? MessageID::GeolocationNotPermitError : MessageID::GeolocationNeverPermition, false));
+  Forget(showErrorPopupAsync(
+    answer == LocationPermission::Denied ? MessageID::GeolocationNotPermitError : MessageID::GeolocationNeverPermition, false));
   co_return false;
 }
 
@@ -50,7 +51,8 @@ static Task<bool> waitInitializationAsync(int seconds, CancelToken token) {
   }
   auto status = location.status();
   if (status == LocationStatus::Running) co_return true;
-  Forget(showErrorPopupAsync(status == LocationStatus::Initializing ? MessageID::GeolocationTimeOutError : MessageID::GeolocationFailedError, true));
+  Forget(showErrorPopupAsync(
+    status == LocationStatus::Initializing ? MessageID::GeolocationTimeOutError : MessageID::GeolocationFailedError, true));
   co_return false;
 }
 
@@ -64,7 +66,8 @@ static Task<std::optional<Place>> getLocationDataAsync(int seconds, CancelToken 
 }
 
 static Task<std::optional<ResGeolocationResult>> ConnectAsync(Place place) {
-  auto request = ApiClient::Instance().MakeRequest<ResGeolocationResult>({StringParam("latitude", place.latitude), StringParam("longitude", place.longitude)});
+  auto request = ApiClient::Instance().MakeRequest<ResGeolocationResult>(
+    {StringParam("latitude", place.latitude), StringParam("longitude", place.longitude)});
   auto answer = co_await request->ConnectAsync();
   if (answer.isError) co_return std::nullopt;
   if (answer.model && answer.model->acquisition) answer.model->acquisition->ReceiveData();
@@ -75,12 +78,17 @@ static Task<> showRewardPopupsAsync(std::vector<NetworkModel::RewardPopupData> p
   for (auto& popup : popups) {
     std::vector<RewardData> rewards(popup.rewardList.begin(), popup.rewardList.end());
     std::function<void()> share;
-    if (popup.shareInfo) share = [info = ShareInfoModel(popup.shareInfo->message, popup.shareInfo->imageUrl)] { UniTwitter::Share(info.Message(), info.HasImage() ? info.ImageUrl() : ""); };
+    if (popup.shareInfo)
+      share = [info = ShareInfoModel(popup.shareInfo->message, popup.shareInfo->imageUrl)] {
+        UniTwitter::Share(info.Message(), info.HasImage() ? info.ImageUrl() : "");
+      };
     co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(std::move(rewards), popup.title, popup.description, share);
   }
 }
 
-static Task<> findAsync(std::optional<Place>* found, CancelToken token) { *found = co_await getLocationDataAsync(GeolocationManager::TimeoutSecond, token); }
+static Task<> findAsync(std::optional<Place>* found, CancelToken token) {
+  *found = co_await getLocationDataAsync(GeolocationManager::TimeoutSecond, token);
+}
 static Task<> waitCancelAsync(Ref<DevuPopup> popup) { co_await popup->ShowAndWaitHidePopupAsync(); }
 
 static Task<bool> checkInAsync() {
@@ -96,7 +104,8 @@ static Task<bool> checkInAsync() {
   std::optional<ResGeolocationResult> result;
   if (place) result = co_await ConnectAsync(*place);
   if (result) Forget(showRewardPopupsAsync(result->rewardPopupList));
-  for (; !closed.IsDone(); co_await NextFrame()) if (popup) popup->Hide();      // it takes an answer once it stands
+  for (; !closed.IsDone(); co_await NextFrame())
+    if (popup) popup->Hide();      // it takes an answer once it stands
   co_return result.has_value();
 }
 

@@ -10,10 +10,17 @@ ENUMERATION(LocationStatus, int32_t, Stopped = 0, Initializing = 1, Running = 2,
 
 // The device's location service. A desktop has none: there it is switched off.
 struct LocationServices {
-  static LocationServices& Get() { static LocationServices services; return services; }
-  struct Place { float latitude = 0, longitude = 0; };
+  static LocationServices& Get() {
+    static LocationServices services;
+    return services;
+  }
+  struct Place {
+    float latitude = 0, longitude = 0;
+  };
   std::function<bool()> isPermitted = [] { return true; };
-  std::function<Engine::Task<LocationPermission>()> requestPermission = []() -> Engine::Task<LocationPermission> { co_return LocationPermission::Permitted; };
+  std::function<Engine::Task<LocationPermission>()> requestPermission = []() -> Engine::Task<LocationPermission> {
+    co_return LocationPermission::Permitted;
+  };
   std::function<bool()> isEnabledByUser = [] { return false; };
   std::function<void()> start = [] {};
   std::function<void()> stop = [] {};

@@ -3,11 +3,12 @@
 #include "foundation/Ids.h"
 #include "storage/MasterBase.h"
 
-ENUMERATION(HelpClientLocationId, int32_t, None = 0, Player = 1, Friend = 2, Map = 3, Option = 4, DressShop = 5, CheckIn = 6, Mission = 7, Shop = 8,
-  LiveSkip = 9, IdolTop = 10, IdolPossession = 11, IdolSale = 12, Unit = 13, DanceUnit = 14, Character = 15, CharacterDetail = 16, CharacterAura = 17,
-  CharacterOrnament = 18, Ornament = 19, LessonIdol = 20, LessonDetail = 21, EpisodeTop = 22, EpisodeMain = 23, EpisodeSub = 24, EpisodeEvent = 25,
-  SongSelect = 26, TotalRating = 27, AutoLive = 28, CpBoost = 29, CardStatus = 30, CardSparkle = 31, CardPotential = 32, CardAura = 33,
-  CardOrnament = 34, BattleStage = 35, LegendBoss = 36, BattleCpBoost = 37, Dress = 38, MypageCustom = 39, DreamGauge = 40)
+ENUMERATION(HelpClientLocationId, int32_t, None = 0, Player = 1, Friend = 2, Map = 3, Option = 4, DressShop = 5, CheckIn = 6, Mission = 7,
+  Shop = 8, LiveSkip = 9, IdolTop = 10, IdolPossession = 11, IdolSale = 12, Unit = 13, DanceUnit = 14, Character = 15, CharacterDetail = 16,
+  CharacterAura = 17, CharacterOrnament = 18, Ornament = 19, LessonIdol = 20, LessonDetail = 21, EpisodeTop = 22, EpisodeMain = 23,
+  EpisodeSub = 24, EpisodeEvent = 25, SongSelect = 26, TotalRating = 27, AutoLive = 28, CpBoost = 29, CardStatus = 30, CardSparkle = 31,
+  CardPotential = 32, CardAura = 33, CardOrnament = 34, BattleStage = 35, LegendBoss = 36, BattleCpBoost = 37, Dress = 38,
+  MypageCustom = 39, DreamGauge = 40)
 
 // A part of the server's help page.
 struct HelpClientMaster : MasterBase<HelpClientMaster> {

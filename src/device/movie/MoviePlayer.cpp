@@ -30,7 +30,9 @@ private:
 
 struct Destroyed {
   Ref<MoviePlayer> player;
-  ~Destroyed() { if (player) player->Host().Destroy(); }
+  ~Destroyed() {
+    if (player) player->Host().Destroy();
+  }
 };
 
 }

@@ -18,8 +18,12 @@ public:
   Task<> PlayAsync();
   void UpdatePlaySpeed();                    // each frame
   void Stop();                               // a preparation under way, too
-  void Pause() { if (initialized) movie.SetPaused(true); }
-  void Resume() { if (initialized) movie.SetPaused(false); }
+  void Pause() {
+    if (initialized) movie.SetPaused(true);
+  }
+  void Resume() {
+    if (initialized) movie.SetPaused(false);
+  }
   MovieState Status() const { return movie.State(); }
   const Movie& GetMovie() const { return movie; }
 

@@ -38,13 +38,19 @@ private:
       return true;
     });
   }
-  struct Entry { int64_t time; std::string title, message; };
+  struct Entry {
+    int64_t time;
+    std::string title, message;
+  };
   std::map<Notification, Entry> waiting;
   std::vector<pid_t> senders;
   std::optional<Subscription> looking;
 };
 
-std::unique_ptr<ILocalNotificationManager>& Manager() { static std::unique_ptr<ILocalNotificationManager> manager; return manager; }
+std::unique_ptr<ILocalNotificationManager>& Manager() {
+  static std::unique_ptr<ILocalNotificationManager> manager;
+  return manager;
+}
 
 }
 
@@ -66,7 +72,8 @@ void LocalNotificationSetter::OnPause(bool paused) {
   if (option.Recovery) {
     setRecoveryNotification(GaugeType::Charisma, MessageID::Charisma);
     auto& event = EventDataStore::Instance();
-    if (event.CanEventCpFullRecovery()) setRecoveryNotification(GaugeType::Event, OpenEventTypeExtension::GetEventCpName(event.EventType()));
+    if (event.CanEventCpFullRecovery())
+      setRecoveryNotification(GaugeType::Event, OpenEventTypeExtension::GetEventCpName(event.EventType()));
   }
   if (option.LoginBonus) setLoginBonusNotification();
 }
@@ -74,7 +81,8 @@ void LocalNotificationSetter::OnPause(bool paused) {
 void LocalNotificationSetter::setRecoveryNotification(GaugeType type, MessageID name) {
   auto delay = GaugeUtility::GetRestRecoveryTime(GaugeUtility::CreateGaugeModel(type));
   if (delay <= 0) return;
-  Notifications().RegisterNotification(type == GaugeType::Event ? ovo::Notification::RecoveryEventCp : ovo::Notification::RecoveryCp, MessageManager::GetMessage(MessageID::Pomoro),
+  Notifications().RegisterNotification(type == GaugeType::Event ? ovo::Notification::RecoveryEventCp : ovo::Notification::RecoveryCp,
+    MessageManager::GetMessage(MessageID::Pomoro),
     MessageManager::GetMessage(name) + MessageManager::GetMessage(MessageID::RecoveryNotification), delay);
 }
 
@@ -84,8 +92,8 @@ void LocalNotificationSetter::setLoginBonusNotification() {
   for (int days = 1; days <= 3; ++days) {
     auto evening = DateTime::FromUnix(now + days * day).Date();
     evening.hour = 22;
-    Notifications().RegisterNotification(static_cast<ovo::Notification>(static_cast<int>(ovo::Notification::LoginBonus1day) + days - 1), MessageManager::GetMessage(MessageID::Pomoro),
-      "今日のログインボーナス、受け取ってないよっ！", evening.ToUnix() - now);
+    Notifications().RegisterNotification(static_cast<ovo::Notification>(static_cast<int>(ovo::Notification::LoginBonus1day) + days - 1),
+      MessageManager::GetMessage(MessageID::Pomoro), "今日のログインボーナス、受け取ってないよっ！", evening.ToUnix() - now);
   }
 }
 

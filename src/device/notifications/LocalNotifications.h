@@ -8,7 +8,8 @@
 namespace ovo {
 
 // One of a kind at a time.
-ENUMERATION(Notification, int32_t, DebugTest = 0, RecoveryCp = 1, RecoveryEventCp = 2, LoginBonus1day = 3, LoginBonus2day = 4, LoginBonus3day = 5)
+ENUMERATION(
+  Notification, int32_t, DebugTest = 0, RecoveryCp = 1, RecoveryEventCp = 2, LoginBonus1day = 3, LoginBonus2day = 4, LoginBonus3day = 5)
 
 struct ILocalNotificationManager {
   virtual ~ILocalNotificationManager() = default;

@@ -8,14 +8,16 @@ using Orrery::Network::ApiClient;
 using Orrery::Network::StringParam;
 
 static Task<> sendPlayerId(std::string playerId, std::string advertisingId) {
-  auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResRegistDeviceToken>({StringParam("token", playerId),
-    StringParam("adid", PushServices::Get().attributionId()), StringParam("os_adid", advertisingId), StringParam("os_idfv", UniDeviceInfo::DeviceInfo::Get().deviceId)});
+  auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResRegistDeviceToken>(
+    {StringParam("token", playerId), StringParam("adid", PushServices::Get().attributionId()), StringParam("os_adid", advertisingId),
+      StringParam("os_idfv", UniDeviceInfo::DeviceInfo::Get().deviceId)});
   if (!(co_await request->ConnectAsync()).isError) PushServices::Get().tag("UserID", std::to_string(ApiClient::Instance().UserId()));
 }
 
 void NotificationManager::Initialize() {
   PushServices::Get().requestAdvertisingId([](std::string advertisingId) {
-    PushServices::Get().start([advertisingId](std::string playerId) { Forget(sendPlayerId(std::move(playerId), advertisingId)); }, OnReceivedNotification);
+    PushServices::Get().start(
+      [advertisingId](std::string playerId) { Forget(sendPlayerId(std::move(playerId), advertisingId)); }, OnReceivedNotification);
   });
 }
 

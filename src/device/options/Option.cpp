@@ -6,7 +6,8 @@
 #include "storage/SaveManager.h"
 
 void GameOption::ApplyOrientation() const {
-  constexpr ScreenOrientation orientations[] = {ScreenOrientation::AutoRotation, ScreenOrientation::LandscapeLeft, ScreenOrientation::LandscapeRight};
+  constexpr ScreenOrientation orientations[] = {
+    ScreenOrientation::AutoRotation, ScreenOrientation::LandscapeLeft, ScreenOrientation::LandscapeRight};
   DeviceServices::Get().orient(orientations[std::clamp(Orientation, 0, 2)]);
 }
 void GameOption::ApplyMaskColor() const { ScreenMask::Instance().Render(MaskColor == 1 ? ::MaskColor::Black : ::MaskColor::White); }
@@ -28,15 +29,14 @@ Option Option::CreateOptionFromLocal() {
   std::optional<Option> stored;
   try {
     stored = Json::Parse<Option>(text);
-  } catch (const JsonError& error) {
-    LogWarning("the stored options cannot be read: {}", error.what());
-  }
+  } catch (const JsonError& error) { LogWarning("the stored options cannot be read: {}", error.what()); }
   if (!stored) return {};
   if (!Json::HasKey("LiveStageReplay", text)) stored->LiveStageReplay = stored->LiveStage;
   if (!Json::HasKey("LiveStageAuto", text)) stored->LiveStageAuto = stored->LiveStage;
   if (auto version = stored->Version; version < CurrentVersion) {
     stored->Game.SetAdditionalDefaultValues(version);
-    for (auto section : {&stored->LiveStage, &stored->LiveStageReplay, &stored->LiveStageAuto}) section->SetAdditionalDefaultValues(version);
+    for (auto section : {&stored->LiveStage, &stored->LiveStageReplay, &stored->LiveStageAuto})
+      section->SetAdditionalDefaultValues(version);
     stored->Notification.SetAdditionalDefaultValues(version);
     stored->Save();
   }

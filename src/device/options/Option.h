@@ -22,7 +22,9 @@ struct GameOption {
   FIELD(IsConfirmPracticeLive, bool) = true;
   FIELD_HIDDEN(UserName, std::string);            // while the option screen edits it
   RECORD_END
-  void SetAdditionalDefaultValues(int32_t version) { if (version <= 1) AutoSell = 0; }
+  void SetAdditionalDefaultValues(int32_t version) {
+    if (version <= 1) AutoSell = 0;
+  }
   void ApplyOrientation() const;
   void ApplyMaskColor() const;
 };

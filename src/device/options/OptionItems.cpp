@@ -37,11 +37,14 @@ void OptionAutoSellButton::initialize() {
 }
 Task<> OptionAutoSellButton::ChooseAsync(int32_t index) {
   bool isRecommended = index == 3;
-  if (isRecommended && !co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::OptionChangeAutoSellConfirm))) co_return;
+  if (isRecommended && !co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::OptionChangeAutoSellConfirm)))
+    co_return;
   SetValue(index);
   Callback.Invoke();
 }
-void OptionAutoSellButton::ShowActiveOnly() { for (auto& button : buttons) button->Host().SetActive(!button->IsEnabled()); }
+void OptionAutoSellButton::ShowActiveOnly() {
+  for (auto& button : buttons) button->Host().SetActive(!button->IsEnabled());
+}
 
 void OptionLiveStageNoteType::initialize() {
   if (buttons.empty() && OptionServices::Get().noteSkins) {
@@ -85,7 +88,12 @@ void OptionItemPlusMinusCalibrationValue::Show() {
 }
 
 void OptionItemVolume::initialize() {
-  slider->onValueChanged.Add([this](float value) { Show(); OnValueChange.Invoke(value); }, this);
+  slider->onValueChanged.Add(
+    [this](float value) {
+      Show();
+      OnValueChange.Invoke(value);
+    },
+    this);
 }
 void OptionItemVolume::SetValue(float value) {
   float before = slider->Value();
@@ -119,9 +127,13 @@ void OptionItemFlags::SetValue(int32_t value) {
 // ---- special ones
 
 void OptionItemName::initialize() {
-  button->ButtonTapped.Add([this] {
-    PlayerNameChangePopupCreator::CreateInstance(Value(), [self = Ref<OptionItemName>(this)](std::string name) { if (self) self->SetValue(std::move(name)); });
-  }, this);
+  button->ButtonTapped.Add(
+    [this] {
+      PlayerNameChangePopupCreator::CreateInstance(Value(), [self = Ref<OptionItemName>(this)](std::string name) {
+        if (self) self->SetValue(std::move(name));
+      });
+    },
+    this);
 }
 void OptionItemName::SetValue(std::string value) {
   text->SetText(value);
@@ -158,7 +170,12 @@ void OptionItemSeType::Play(std::string_view cue) {
 
 void OptionItemAutoCardLock::initialize() {
   for (auto [button, step] : {std::pair(minus.Get(), -1), {plus.Get(), 1}}) {
-    button->onClick.Add([this, step] { SetValue(rarity + step); OnItemValueChange.Invoke(); }, this);
+    button->onClick.Add(
+      [this, step] {
+        SetValue(rarity + step);
+        OnItemValueChange.Invoke();
+      },
+      this);
     ButtonExtension::AddTapSE(*button);
   }
   ShowButtons();

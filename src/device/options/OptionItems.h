@@ -20,7 +20,10 @@ template<class T> class OptionItem : public OptionChangeableItem {
 public:
   virtual T Value() const = 0;
   virtual void SetValue(T value) = 0;
-  virtual void Initialize(T value) { initialize(); SetValue(std::move(value)); }
+  virtual void Initialize(T value) {
+    initialize();
+    SetValue(std::move(value));
+  }
 
 protected:
   virtual void initialize() {}
@@ -60,7 +63,9 @@ class OptionAutoSellButton : public OptionItemToggleButton {
   RECORD_END
 public:
   EventList<> Callback;                      // the player has chosen
-  void ShowAll() { for (auto& button : buttons) button->Show(); }
+  void ShowAll() {
+    for (auto& button : buttons) button->Show();
+  }
   void ShowActiveOnly();
 
 protected:
@@ -205,7 +210,10 @@ class OptionItemAutoCardLock : public OptionItem<int32_t> {
 public:
   int32_t Value() const override { return rarity; }
   void SetValue(int32_t value) override;
-  void Initialize(int32_t value) override { SetValue(value); initialize(); }
+  void Initialize(int32_t value) override {
+    SetValue(value);
+    initialize();
+  }
 
 protected:
   void initialize() override;

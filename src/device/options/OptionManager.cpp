@@ -9,8 +9,12 @@
 
 OptionLoadParameter::OptionLoadParameter(OptionCategory category, std::function<void()> onChangeScene, OpenEventType eventType,
   std::optional<std::string> bgmByName, bool showReplayTab)
-  : CategoryLocation(category), EventType(eventType), BgmByName(std::move(bgmByName)), ShowReplayTab(showReplayTab),
-    Option(::Option::Current().Clone()), OnChangeScene(std::move(onChangeScene)) {
+  : CategoryLocation(category),
+    EventType(eventType),
+    BgmByName(std::move(bgmByName)),
+    ShowReplayTab(showReplayTab),
+    Option(::Option::Current().Clone()),
+    OnChangeScene(std::move(onChangeScene)) {
   Option.Game.UserName = Player::Instance().UserStatus.userName;
 }
 
@@ -21,21 +25,24 @@ void OptionManager::SetIsChanged(bool value) {
   saveButton->SetInteractable(value);
 }
 
-void OptionManager::Initialize(std::shared_ptr<OptionLoadParameter> p, std::function<void()> closeAction, bool isPopup, bool onlyForReplay) {
+void OptionManager::Initialize(
+  std::shared_ptr<OptionLoadParameter> p, std::function<void()> closeAction, bool isPopup, bool onlyForReplay) {
   param = std::move(p);
   auto& option = param->Option;
   IsEvent = param->EventType != OpenEventType::None;
   if (onlyForReplay) {
     liveStageReplayPanel = liveStagePanel.Get();
     liveStagePanel = nullptr;
-    if (auto title = Host().FindBelow("Title")) if (auto text = title->GetBelow<Text>(true)) text->SetText(MessageManager::GetMessage(MessageID::OptionLiveStageReplay));
+    if (auto title = Host().FindBelow("Title"))
+      if (auto text = title->GetBelow<Text>(true)) text->SetText(MessageManager::GetMessage(MessageID::OptionLiveStageReplay));
   }
 
   backButton->onClick.Clear();
   EventCallbackExtension::AddListenerWithCancelSE(backButton->onClick, closeAction);
   if (!isPopup) ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*backButton);      // a popup sees to the key itself
   saveButton->onClick.Clear();
-  EventCallbackExtension::AddListenerWithTapSE(saveButton->onClick, [this, close = isPopup ? closeAction : std::function<void()>()] { Forget(saveAsync(this, close)); });
+  EventCallbackExtension::AddListenerWithTapSE(
+    saveButton->onClick, [this, close = isPopup ? closeAction : std::function<void()>()] { Forget(saveAsync(this, close)); });
 
   if (liveStagePanel) liveStagePanel->SetOptionAndCategory(option.LiveStage, OptionCategory::LiveStage);
   if (liveStageReplayPanel) liveStageReplayPanel->SetOptionAndCategory(option.LiveStageReplay, OptionCategory::LiveStageReplay);
@@ -71,13 +78,14 @@ void OptionManager::SwitchPanel(int panelIndex) {
   shown.SetActive(true);
   scrollRect->SetNormalizedPosition({0, 1});
   SwitchSoundVolume();
-  for (auto [toggle, category] : {std::pair(liveStageToggle.Get(), OptionCategory::LiveStage), {liveStageReplayToggle.Get(), OptionCategory::LiveStageReplay},
-                                  {liveStageAutoToggle.Get(), OptionCategory::LiveStageAuto}})
+  for (auto [toggle, category] : {std::pair(liveStageToggle.Get(), OptionCategory::LiveStage),
+         {liveStageReplayToggle.Get(), OptionCategory::LiveStageReplay}, {liveStageAutoToggle.Get(), OptionCategory::LiveStageAuto}})
     if (toggle) toggle->SetActive(category == CurrentCategory);
 }
 
 template<class Panel> Panel* OptionManager::FirstPanel(OptionCategory category) const {
-  for (auto& panel : groups) if (panel->Category == category) return dynamic_cast<Panel*>(panel.Get());
+  for (auto& panel : groups)
+    if (panel->Category == category) return dynamic_cast<Panel*>(panel.Get());
   return nullptr;
 }
 
@@ -86,7 +94,9 @@ void OptionManager::SwitchSoundVolume() {
   else if (auto sound = FirstPanel<OptionSoundPanel>(OptionCategory::Sound)) sound->ChangeSoundVolume();
 }
 
-void OptionManager::PlayTap() { if (auto live = FirstPanel<OptionLiveStagePanel>(CurrentCategory)) live->PlayTap(); }
+void OptionManager::PlayTap() {
+  if (auto live = FirstPanel<OptionLiveStagePanel>(CurrentCategory)) live->PlayTap();
+}
 
 void OptionManager::SetSceneBackAction() {
   for (auto& panel : groups) panel->Save();
@@ -113,7 +123,8 @@ void OptionScene::OnStart() {
   auto& scenes = SceneManager::Instance();
   optionLoadParam = scenes.LoadParameter<OptionLoadParameter>();
   if (!optionLoadParam) {
-    optionLoadParam = std::make_shared<OptionLoadParameter>(OptionCategory::Game, std::function<void()>(), OpenEventType::None, std::nullopt, false);
+    optionLoadParam =
+      std::make_shared<OptionLoadParameter>(OptionCategory::Game, std::function<void()>(), OpenEventType::None, std::nullopt, false);
     optionLoadParam->OnChangeScene = [kept = std::weak_ptr(optionLoadParam)] { SceneManager::Instance().ChangeBackParameter(kept.lock()); };
   }
   optionManager->Initialize(optionLoadParam, [] { SceneManager::Instance().Back(); }, false, false);
@@ -151,7 +162,8 @@ void OptionLiveStagePopup::initialize() {
 
 Task<> OptionLiveStagePopup::ShowForReplaysAsync() {
   auto popup = co_await CreateInstanceFromTemplateRootComponentAsync();
-  popup->manager->Initialize(std::make_shared<OptionLoadParameter>(OptionCategory::LiveStageReplay), [popup] { popup->Hide(); }, true, true);
+  popup->manager->Initialize(
+    std::make_shared<OptionLoadParameter>(OptionCategory::LiveStageReplay), [popup] { popup->Hide(); }, true, true);
   popup->Show();
   co_await popup->WaitHidePopupAsync();
 }
@@ -165,7 +177,9 @@ void OptionEpisodePopup::initialize() {
   se->Initialize(option.Sound.SEVolume);
   voice->Initialize(option.Sound.VoiceVolume);
   for (auto item : {bgm, se, voice}) item->OnValueChange.Add([this](float) { ChangeSoundVolume(); }, this);
-  EventCallbackExtension::AddListenerWithTapSE(reset->onClick, [this] { for (auto item : {bgm, se, voice}) item->SetValue(Option::InitialVolume); });
+  EventCallbackExtension::AddListenerWithTapSE(reset->onClick, [this] {
+    for (auto item : {bgm, se, voice}) item->SetValue(Option::InitialVolume);
+  });
   EventCallbackExtension::AddListenerWithCancelSE(backButton->onClick, [this] { Hide(); });
   EventCallbackExtension::AddListenerWithTapSE(saveButton->onClick, [this] { Forget(saveAsync(this)); });
   SoundManager::Instance().LoadCueSheet(CueSheetType::mypage, OptionManager::VoiceCheckId, false);
@@ -203,7 +217,9 @@ void OptionSoundChecker::OnPointerDown(const PointerEvent&) {
   if (soundType != Type::Voice) return;
   auto& sound = SoundManager::Instance();
   sound.StopVoice();
-  sound.PlayVoice(fmt::format("vo_{}_{:03}_000_{}", forLiveCheck ? "liveskill" : "mypage", OptionManager::VoiceCheckId, forLiveCheck ? "001" : "002"), 0, {});
+  sound.PlayVoice(
+    fmt::format("vo_{}_{:03}_000_{}", forLiveCheck ? "liveskill" : "mypage", OptionManager::VoiceCheckId, forLiveCheck ? "001" : "002"), 0,
+    {});
 }
 
 void OptionSoundChecker::OnPointerUp(const PointerEvent&) {

@@ -57,7 +57,9 @@ private:
   bool isChanged = false, isHandedOver = false;
 };
 
-struct OptionMenu : TabListMenuData { OptionCategory Category = OptionCategory::Game; };
+struct OptionMenu : TabListMenuData {
+  OptionCategory Category = OptionCategory::Game;
+};
 
 class OptionScene : public TabListSceneBase {
   DECLARE_COMPONENT(OptionScene, TabListSceneBase)

@@ -148,7 +148,8 @@ void OptionLiveStagePanelMode::Save() {
 }
 
 void OptionLiveStagePanel::Initialize(Option& document) {
-  for (auto& [category, objects] : categoryInactiveObjects) for (auto& object : objects) object->SetActive(category != Category);
+  for (auto& [category, objects] : categoryInactiveObjects)
+    for (auto& object : objects) object->SetActive(category != Category);
   volume->Initialize(option->Volume);
   seVolume->Initialize(option->SEVolume);
   voiceVolume->Initialize(option->VoiceVolume);
@@ -162,7 +163,8 @@ void OptionLiveStagePanel::Initialize(Option& document) {
   SetUpCalibration();
   SetUpTestLive();
   buttonRow->SetActive(autoCalibration->Host().IsActiveSelf() || goTestLive->Host().IsActiveSelf());
-  for (OptionLiveStagePanelBase* panel : {static_cast<OptionLiveStagePanelBase*>(basicPanel.Get()), static_cast<OptionLiveStagePanelBase*>(modePanel.Get())}) {
+  for (OptionLiveStagePanelBase* panel :
+    {static_cast<OptionLiveStagePanelBase*>(basicPanel.Get()), static_cast<OptionLiveStagePanelBase*>(modePanel.Get())}) {
     panel->SetOptionAndCategory(*option, Category);
     panel->Initialize(document);
   }
@@ -188,14 +190,16 @@ void OptionLiveStagePanel::ChangeSoundVolume() {
 void OptionLiveStagePanel::SetUpCalibration() {
   auto& open = OptionServices::Get().openCalibration;
   if (!open) return autoCalibration->Host().SetActive(false);
-  autoCalibration->onClick.Add([this] {
-    auto music = SoundManager::Instance().CurrentBgm();
-    OptionServices::Get().openCalibration(*calibration, [self = Ref<OptionLiveStagePanel>(this), music] {
-      if (!self) return;
-      SoundManager::Instance().PlayBGM(music, true, 0, true);
-      self->ChangeSoundVolume();
-    });
-  }, this);
+  autoCalibration->onClick.Add(
+    [this] {
+      auto music = SoundManager::Instance().CurrentBgm();
+      OptionServices::Get().openCalibration(*calibration, [self = Ref<OptionLiveStagePanel>(this), music] {
+        if (!self) return;
+        SoundManager::Instance().PlayBGM(music, true, 0, true);
+        self->ChangeSoundVolume();
+      });
+    },
+    this);
   ButtonExtension::AddTapSE(*autoCalibration);
 }
 
@@ -210,8 +214,10 @@ void OptionLiveStagePanel::SetUpTestLive() {
 void OptionLiveStagePanel::ShowForCoop() {
   auto parameter = SceneManager::Instance().LoadParameter<OptionLoadParameter>();
   bool isCoop = parameter && parameter->EventType == OpenEventType::CoopLive;
-  for (auto& object : activeOnCoopObjects) if (!isCoop) object->SetActive(false);
-  for (auto& object : inactiveOnCoopObjects) if (isCoop) object->SetActive(false);
+  for (auto& object : activeOnCoopObjects)
+    if (!isCoop) object->SetActive(false);
+  for (auto& object : inactiveOnCoopObjects)
+    if (isCoop) object->SetActive(false);
 }
 
 DEFINE_COMPONENT(OptionGamePanel)

@@ -9,10 +9,16 @@ class OptionManager;
 struct LiveStageOption;
 
 struct OptionServices {
-  static OptionServices& Get() { static OptionServices services; return services; }
+  static OptionServices& Get() {
+    static OptionServices services;
+    return services;
+  }
 
   // The looks that notes can have, in the order of LiveStageOption::NoteType.
-  struct NoteSkin { bool hideInOption = false; Engine::SpriteRef tap, longNote, flick, sky; };
+  struct NoteSkin {
+    bool hideInOption = false;
+    Engine::SpriteRef tap, longNote, flick, sky;
+  };
   std::function<std::vector<NoteSkin>()> noteSkins;
   // Measures how late the player taps, and sets the item to it.
   std::function<void(OptionItemPlusMinusCalibrationValue& item, std::function<void()> onClose)> openCalibration;

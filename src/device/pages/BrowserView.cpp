@@ -36,7 +36,9 @@ public:
   bool IsRunning() const { return process > 0; }
 
   void Load(const std::string& url) override { Say("load " + url); }
-  void LoadText(const std::string& html) override { Say("text <meta charset=utf-8><body style='font-family:sans-serif;margin:3em'>" + html); }
+  void LoadText(const std::string& html) override {
+    Say("text <meta charset=utf-8><body style='font-family:sans-serif;margin:3em'>" + html);
+  }
   void SetVisible(bool visible) override { Follow(), Say(visible ? "show" : "hide"); }
   bool CanGoBack() const override { return canGoBack; }
   void GoBack() override { Say("back"); }
@@ -83,8 +85,10 @@ private:
     auto picture = program->GetWindow().Picture();
     auto screen = ObjectWorld::ScreenSize();
     auto x = [&](float at) { return corner->x + picture.x + static_cast<int>((at / screen.x + 0.5f) * static_cast<float>(picture.width)); };
-    auto y = [&](float at) { return corner->y + picture.y + static_cast<int>((0.5f - at / screen.y) * static_cast<float>(picture.height)); };
-    auto place = fmt::format("place {} {} {} {}", x(corners[1].x), y(corners[1].y), x(corners[3].x) - x(corners[1].x), y(corners[3].y) - y(corners[1].y));
+    auto y = [&](
+               float at) { return corner->y + picture.y + static_cast<int>((0.5f - at / screen.y) * static_cast<float>(picture.height)); };
+    auto place = fmt::format(
+      "place {} {} {} {}", x(corners[1].x), y(corners[1].y), x(corners[3].x) - x(corners[1].x), y(corners[3].y) - y(corners[1].y));
     if (std::exchange(placed, place) != place) Say(place);
   }
 

@@ -15,12 +15,22 @@ namespace {
 // As a page view the reader lives on an object of its own.
 struct ReaderView : PageView {
   explicit ReaderView(Ref<PageReader> reader) : reader(std::move(reader)) {}
-  ~ReaderView() override { if (reader) reader->Host().Destroy(); }
-  void Load(const std::string& url) override { if (reader) reader->Load(url); }
-  void LoadText(const std::string& html) override { if (reader) reader->LoadText(html); }
-  void SetVisible(bool visible) override { if (reader) reader->Host().SetActive(visible); }
+  ~ReaderView() override {
+    if (reader) reader->Host().Destroy();
+  }
+  void Load(const std::string& url) override {
+    if (reader) reader->Load(url);
+  }
+  void LoadText(const std::string& html) override {
+    if (reader) reader->LoadText(html);
+  }
+  void SetVisible(bool visible) override {
+    if (reader) reader->Host().SetActive(visible);
+  }
   bool CanGoBack() const override { return reader && reader->CanGoBack(); }
-  void GoBack() override { if (reader) reader->GoBack(); }
+  void GoBack() override {
+    if (reader) reader->GoBack();
+  }
   Ref<PageReader> reader;
 };
 
@@ -66,7 +76,8 @@ void PageReader::Show(const std::string&, std::string_view html) {
 }
 
 void PageReader::Add(const PageBlock& block) {
-  static constexpr const char* templates[] = {"Page/Title", "Page/Heading", "Page/Text", "Page/Item", "Page/Link", "Page/Field", "Page/Send", "Page/Line"};
+  static constexpr const char* templates[] = {
+    "Page/Title", "Page/Heading", "Page/Text", "Page/Item", "Page/Link", "Page/Field", "Page/Send", "Page/Line"};
   auto object = Layouts::Create(templates[static_cast<size_t>(block.kind)], column.Get());
   if (block.kind == PageBlockKind::Field) {
     auto field = object->GetBelow<TextField>();
@@ -86,7 +97,8 @@ void PageReader::Add(const PageBlock& block) {
 Task<> PageReader::AddIdolAsync(size_t number) {
   constexpr size_t idols = 12;
   auto name = Format("character_sd_{0:D2}_happy.png", static_cast<int64_t>(number * 5 % idols + 1));
-  if (!ResourceManager::Instance().FileExists(Orrery::Crypt::Manager::ConvertToNewEncFileName(name))) co_return;    // before the download nobody is there
+  if (!ResourceManager::Instance().FileExists(Orrery::Crypt::Manager::ConvertToNewEncFileName(name)))
+    co_return;    // before the download nobody is there
   Ref<Object> foot = Layouts::Create("Page/Idol", column.Get());
   auto texture = co_await ResourceManager::Instance().LoadTextureAsync(name);
   if (foot) foot->FindChild("Picture")->Get<RawImage>()->SetTexture(texture);

@@ -29,6 +29,9 @@ private:
   PageEvents events;
   Task<> loading;                                    // the last address asked for is the one that is shown
   std::vector<std::string> visited;
-  struct Field { std::string form, name; Ref<TextField> field; };
+  struct Field {
+    std::string form, name;
+    Ref<TextField> field;
+  };
   std::vector<Field> fields;
 };

@@ -8,19 +8,22 @@ namespace {
 
 std::string Lower(std::string_view text) {
   std::string lower(text);
-  for (auto& letter : lower) if (letter >= 'A' && letter <= 'Z') letter += 32;
+  for (auto& letter : lower)
+    if (letter >= 'A' && letter <= 'Z') letter += 32;
   return lower;
 }
 bool IsBlank(char letter) { return letter == ' ' || letter == '\n' || letter == '\r' || letter == '\t' || letter == '\f'; }
 
 std::string ReadEntity(std::string_view name) {
-  for (auto [known, text] : {std::pair("amp", "&"), {"lt", "<"}, {"gt", ">"}, {"quot", "\""}, {"apos", "'"}, {"nbsp", "\u00a0"}}) if (name == known) return text;
+  for (auto [known, text] : {std::pair("amp", "&"), {"lt", "<"}, {"gt", ">"}, {"quot", "\""}, {"apos", "'"}, {"nbsp", "\u00a0"}})
+    if (name == known) return text;
   if (!name.starts_with('#')) return {};
   bool isHex = name.size() > 1 && (name[1] == 'x' || name[1] == 'X');
   auto digits = name.substr(isHex ? 2 : 1);
   uint32_t code = 0;
   auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), code, isHex ? 16 : 10);
-  bool isText = error == std::errc{} && end == digits.data() + digits.size() && code >= 32 && code < 0x110000 && (code < 0xd800 || code > 0xdfff);
+  bool isText =
+    error == std::errc{} && end == digits.data() + digits.size() && code >= 32 && code < 0x110000 && (code < 0xd800 || code > 0xdfff);
   std::string text;
   if (isText) Engine::AppendCharacter(text, static_cast<char32_t>(code));
   return text;
@@ -115,24 +118,31 @@ private:
   }
   void Take(const Tag& tag) {
     auto& name = tag.name;
-    if (name == "br") { if (!text.empty()) text += '\n'; }
-    else if (name == "h1") Begin(PageBlockKind::Title);
+    if (name == "br") {
+      if (!text.empty()) text += '\n';
+    } else if (name == "h1") Begin(PageBlockKind::Title);
     else if (name == "h2" || name == "h3" || name == "h4") Begin(PageBlockKind::Heading);
     else if (name == "li") {
       Begin(PageBlockKind::Item);
       auto style = tag.Attribute("style");
       if (style.starts_with("color:")) color = style.substr(6);
-    }
-    else if (name == "a") Begin(PageBlockKind::Link, tag.Attribute("href"));
+    } else if (name == "a") Begin(PageBlockKind::Link, tag.Attribute("href"));
     else if (name == "button") Begin(PageBlockKind::Send, form);
-    else if (name == "hr") { Begin(PageBlockKind::Text); blocks.push_back({PageBlockKind::Line, {}, {}}); }
-    else if (name == "form") { Begin(PageBlockKind::Text); form = tag.Attribute("action"); }
-    else if (name == "/form") { Begin(PageBlockKind::Text); form.clear(); }
-    else if (name == "input") {
+    else if (name == "hr") {
+      Begin(PageBlockKind::Text);
+      blocks.push_back({PageBlockKind::Line, {}, {}});
+    } else if (name == "form") {
+      Begin(PageBlockKind::Text);
+      form = tag.Attribute("action");
+    } else if (name == "/form") {
+      Begin(PageBlockKind::Text);
+      form.clear();
+    } else if (name == "input") {
       Begin(PageBlockKind::Text);
       bool isButton = tag.Attribute("type") == "submit";
       blocks.push_back({isButton ? PageBlockKind::Send : PageBlockKind::Field, tag.Attribute("value"), form, tag.Attribute("name")});
-    } else if (name != "b" && name != "/b" && name != "span" && name != "/span" && name != "strong" && name != "/strong" && name != "em" && name != "/em")
+    } else if (name != "b" && name != "/b" && name != "span" && name != "/span" && name != "strong" && name != "/strong" && name != "em" &&
+      name != "/em")
       Begin(PageBlockKind::Text);
   }
   std::vector<PageBlock> blocks;
@@ -154,7 +164,8 @@ std::string ResolveLink(std::string_view page, std::string_view link) {
   auto plain = page.substr(0, page.find_first_of("?#"));
   if (link.starts_with('?')) return std::string(plain).append(link);
   auto slash = plain.rfind('/');
-  return (slash == plain.npos || slash < path ? std::string(page.substr(0, path)) + "/" : std::string(plain.substr(0, slash + 1))).append(link);
+  return (slash == plain.npos || slash < path ? std::string(page.substr(0, path)) + "/" : std::string(plain.substr(0, slash + 1)))
+    .append(link);
 }
 
 std::string ReadMessage(std::string_view address) {

@@ -59,14 +59,19 @@ namespace Orrery {
 
 void WebView::Initialize(std::function<void(const std::string& url)> onLoaded) {
   LoadingIcon::Show();
-  view = PageView::Create(*area, {
-    .onMessage = [this](const std::string& page, const std::string& message) { Receive(page, message); },
-    .onError = [this](const std::string& error) { LogInfo("a page could not be loaded: {}", error); ShowError(); },
-    .onLoaded = [onLoaded](const std::string& url) {
-      LoadingIcon::Hide();
-      if (url.find("contact/result") != url.npos) ErrorLogGenerator::Instance().SendErrorLog();
-      if (onLoaded) onLoaded(url);
-    }});
+  view = PageView::Create(*area,
+    {.onMessage = [this](const std::string& page, const std::string& message) { Receive(page, message); },
+      .onError =
+        [this](const std::string& error) {
+          LogInfo("a page could not be loaded: {}", error);
+          ShowError();
+        },
+      .onLoaded =
+        [onLoaded](const std::string& url) {
+          LoadingIcon::Hide();
+          if (url.find("contact/result") != url.npos) ErrorLogGenerator::Instance().SendErrorLog();
+          if (onLoaded) onLoaded(url);
+        }});
 }
 
 void WebView::Open(const std::string& url) {
@@ -89,7 +94,8 @@ bool WebView::CanGoBack(std::string_view url) const {
 
 void WebView::ShowError() {
   LoadingIcon::Hide();
-  view->LoadText("<h1>ページを表示できませんでした</h1><p>通信の状態をたしかめて、もう一度ためしてください。</p><a href=\"game:reload:\">もう一度</a>");
+  view->LoadText(
+    "<h1>ページを表示できませんでした</h1><p>通信の状態をたしかめて、もう一度ためしてください。</p><a href=\"game:reload:\">もう一度</a>");
 }
 
 void WebView::Receive(const std::string& page, std::string_view message) {
@@ -138,13 +144,21 @@ static Task<> showAndWaitHideFullSizeWebViewPopupAsync(WebViewModel model) {
 
 namespace WebViewOpener {
 
-void Open(std::string_view url, std::string_view appendParam) { Forget(showAndWaitHideFullSizeWebViewPopupAsync(WebViewModel(url, appendParam))); }
+void Open(std::string_view url, std::string_view appendParam) {
+  Forget(showAndWaitHideFullSizeWebViewPopupAsync(WebViewModel(url, appendParam)));
+}
 void Open(WebViewID id) { Forget(OpenAndWaitHideAsync(id)); }
 Task<> OpenAndWaitHideAsync(WebViewID id) { return showAndWaitHideFullSizeWebViewPopupAsync(WebViewModel(id)); }
-Task<> OpenAndWaitHideAsync(std::string url, std::string appendParam) { return showAndWaitHideFullSizeWebViewPopupAsync(WebViewModel(url, appendParam)); }
+Task<> OpenAndWaitHideAsync(std::string url, std::string appendParam) {
+  return showAndWaitHideFullSizeWebViewPopupAsync(WebViewModel(url, appendParam));
+}
 Task<> CheckAndOpenAsync(WebViewID id, bool isShow) { return isShow ? OpenAndWaitHideAsync(id) : Task<>(); }
-void OpenHelp(HelpClientLocationId id) { Forget(showAndWaitHideFullSizeWebViewPopupAsync(WebViewModel(WebViewID::Help, static_cast<int32_t>(id)))); }
-void OpenMusicIntroduction(int32_t musicId) { Forget(showAndWaitHideFullSizeWebViewPopupAsync(WebViewModel(WebViewID::MusicIntroduction, musicId))); }
+void OpenHelp(HelpClientLocationId id) {
+  Forget(showAndWaitHideFullSizeWebViewPopupAsync(WebViewModel(WebViewID::Help, static_cast<int32_t>(id))));
+}
+void OpenMusicIntroduction(int32_t musicId) {
+  Forget(showAndWaitHideFullSizeWebViewPopupAsync(WebViewModel(WebViewID::MusicIntroduction, musicId)));
+}
 
 }
 
@@ -155,17 +169,20 @@ void ExternalUrlOpener::OpenExternalUrl(ExternalUrl url) {
 }
 
 void ConnectPages() {
-  if (!PageView::Create) PageView::Create = [](Object& area, PageEvents events) {
-    auto browser = BrowserView::Create(area, events);
-    return browser ? std::move(browser) : PageReader::Create(area, std::move(events));
-  };
+  if (!PageView::Create)
+    PageView::Create = [](Object& area, PageEvents events) {
+      auto browser = BrowserView::Create(area, events);
+      return browser ? std::move(browser) : PageReader::Create(area, std::move(events));
+    };
   auto& services = Services::Get();
   services.openBrowser = [](const std::string& url) {
     auto program = Program::Current();
     if (!program || !program->GetWindow().OpenAddress(url)) LogWarning("no browser opened {}", url.substr(0, url.find('?')));
   };
   services.openWebView = [](const std::string& page) { WebViewOpener::Open(page, ""); };
-  StorageServices::Get().openPage = [](StorageServices::Page page) { WebViewOpener::Open(page == StorageServices::Page::News ? WebViewID::News : WebViewID::Comic); };
+  StorageServices::Get().openPage = [](StorageServices::Page page) {
+    WebViewOpener::Open(page == StorageServices::Page::News ? WebViewID::News : WebViewID::Comic);
+  };
   ServerCallbackAnalyzer::RegisterCommand("webviewto", [](const std::string& value) { WebViewOpener::Open(value, ""); });
   ServerCallbackAnalyzer::RegisterCommand("errorlog", [](const std::string&) { ErrorLogGenerator::Instance().SendErrorLog(); });
 }

@@ -11,8 +11,9 @@
 #include "engine/scene/ui/Button.h"
 #include "foundation/Basics.h"
 
-ENUMERATION(WebViewID, int32_t, None = 100000, Inherit = 100001, InheritUse = 100002, Invite = 100003, News = 100004, NewInformation = 100005,
-  Ranking = 100006, TemporaryPresent = 100007, Contact = 100008, Comic = 100009, Help = 100010, MusicIntroduction = 100011, GachaDescription = 100012)
+ENUMERATION(WebViewID, int32_t, None = 100000, Inherit = 100001, InheritUse = 100002, Invite = 100003, News = 100004,
+  NewInformation = 100005, Ranking = 100006, TemporaryPresent = 100007, Contact = 100008, Comic = 100009, Help = 100010,
+  MusicIntroduction = 100011, GachaDescription = 100012)
 ENUMERATION(ExternalUrl, int32_t, OfficialWebsite = 0, OfficialTwitter = 1, OrreryService = 2)
 
 // The whole address of a page: signed anew each time.
@@ -29,8 +30,12 @@ private:
 // Game time stands still as long as somebody holds one of these.
 class GameTimeStop {
 public:
-  GameTimeStop() { if (holders++ == 0) Time::SetScale(0); }
-  ~GameTimeStop() { if (--holders == 0 && Time::Scale() == 0) Time::SetScale(1); }
+  GameTimeStop() {
+    if (holders++ == 0) Time::SetScale(0);
+  }
+  ~GameTimeStop() {
+    if (--holders == 0 && Time::Scale() == 0) Time::SetScale(1);
+  }
   GameTimeStop(const GameTimeStop&) = delete;
 
 private:
@@ -50,7 +55,9 @@ public:
   void Initialize(std::function<void(const std::string& url)> onLoaded = {});
   void Open(const std::string& url);
   void Close();
-  void GoBack() { if (view) view->GoBack(); }
+  void GoBack() {
+    if (view) view->GoBack();
+  }
   bool CanGoBack(std::string_view url) const;
   void OnDestroy() override { Close(); }
 
@@ -93,7 +100,9 @@ void OpenHelp(HelpClientLocationId id);
 void OpenMusicIntroduction(int32_t musicId);
 }
 
-namespace ExternalUrlOpener { void OpenExternalUrl(ExternalUrl url); }
+namespace ExternalUrlOpener {
+void OpenExternalUrl(ExternalUrl url);
+}
 
 // Gives the lower folders their pages and the device's services.
 void ConnectPages();

@@ -17,7 +17,9 @@ static std::string ChoiceNotice(int32_t min, int32_t max, int32_t count) {
 }
 
 static QuestionnairePageModel QuestionPage(const NetworkModel::QuestionNetworkModel& question) {
-  QuestionnairePageModel page{.QuestionId = question.id, .QuestionnaireType = question.maxLength ? QuestionnaireType::InputField : QuestionnaireType::Choice, .Content = question.content};
+  QuestionnairePageModel page{.QuestionId = question.id,
+    .QuestionnaireType = question.maxLength ? QuestionnaireType::InputField : QuestionnaireType::Choice,
+    .Content = question.content};
   auto& choice = page.ChoiceModel;
   for (auto& text : question.options) {
     choice.OptionList.push_back(std::make_shared<QuestionnaireChoicePageOptionListData>());

@@ -7,7 +7,9 @@
 ENUMERATION(QuestionnaireType, int32_t, Description = 0, Choice = 1, InputField = 2)
 ENUMERATION(QuestionnairePageType, int32_t, Start = 0, Question = 1, End = 2)
 
-struct QuestionnaireChoicePageOptionListData : IListData { std::string OptionString; };
+struct QuestionnaireChoicePageOptionListData : IListData {
+  std::string OptionString;
+};
 
 struct QuestionnaireChoiceModel {
   std::vector<std::shared_ptr<QuestionnaireChoicePageOptionListData>> OptionList;
@@ -18,10 +20,15 @@ struct QuestionnaireChoiceModel {
   bool IsMultiSelect() const { return SelectCountMax >= 2 && SelectCountMax >= SelectCountMin; }
   int32_t SelectedCount() const;
   bool IsEnableSelectCount() const { return SelectCountMin <= SelectedCount() && SelectedCount() <= SelectCountMax; }
-  void Deselect() { for (auto& option : OptionList) option->IsSelected = false; }
+  void Deselect() {
+    for (auto& option : OptionList) option->IsSelected = false;
+  }
 };
 
-struct QuestionnaireInputFieldModel { int32_t MaxInputCharacterCount = 0; std::string NoticeString, AnswerString; };
+struct QuestionnaireInputFieldModel {
+  int32_t MaxInputCharacterCount = 0;
+  std::string NoticeString, AnswerString;
+};
 
 struct QuestionnairePageModel {
   std::optional<int32_t> QuestionId;

@@ -29,9 +29,11 @@ Task<> QuestionnairePopup::InitializeAsync(QuestionnaireModel questionnaire) {
   on(*nextButton, [this] { Move(1); });
   on(*sendAnswerButton, [this] { Forget(SendAsync()); });
   optionList->AddNodeTapEvent([this](int option) { Choose(option); });
-  answerInputField->onValueChanged.Add([this](const std::string& text) { model->CurrentPageModel().InputFieldModel.AnswerString = text; }, this);
+  answerInputField->onValueChanged.Add(
+    [this](const std::string& text) { model->CurrentPageModel().InputFieldModel.AnswerString = text; }, this);
   Render();
-  for (int32_t character = 0; auto& idol : idols) idol->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(Format("character_sd_{0:D2}_happy.png", ++character)));
+  for (int32_t character = 0; auto& idol : idols)
+    idol->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(Format("character_sd_{0:D2}_happy.png", ++character)));
   auto texture = co_await ResourceManager::Instance().LoadTextureAsync(BackgroundMaster::GetFileName(BackgroundId::HarrowZenithMap));
   if (texture) background->SetSprite(Texture2DExtension::ToSprite(std::move(texture)));
 }
@@ -50,7 +52,8 @@ void QuestionnairePopup::Render() {
   for (auto& text : questionTexts) text->SetText(page.Content);
   for (auto& text : noticeTexts) text->SetText(page.Notice);
   if (page.IsQuestionnaireTypeChoice()) optionList->MakeList(page.ChoiceModel.OptionList);
-  if (page.QuestionnaireType == QuestionnaireType::InputField) answerInputField->Initialize(std::string(page.InputFieldModel.AnswerString), page.InputFieldModel.MaxInputCharacterCount);
+  if (page.QuestionnaireType == QuestionnaireType::InputField)
+    answerInputField->Initialize(std::string(page.InputFieldModel.AnswerString), page.InputFieldModel.MaxInputCharacterCount);
   RenderButtons();
 }
 
@@ -60,7 +63,8 @@ void QuestionnairePopup::RenderButtons() {
   prevButton->Host().SetActive(!model->IsStartPageIndex());
   nextButton->Host().SetActive(!isEnd && !page.IsSingleSelect());                   // one choice leads on by itself
   sendAnswerButton->Host().SetActive(isEnd);
-  nextButton->SetInteractable(!page.IsQuestionnaireTypeChoice() || (page.ChoiceModel.IsMultiSelect() && page.ChoiceModel.IsEnableSelectCount()));
+  nextButton->SetInteractable(
+    !page.IsQuestionnaireTypeChoice() || (page.ChoiceModel.IsMultiSelect() && page.ChoiceModel.IsEnableSelectCount()));
 }
 
 void QuestionnairePopup::Choose(int32_t option) {
@@ -78,14 +82,17 @@ Task<> QuestionnairePopup::SendAsync() {
     {StringParam("id", model->QuestionnaireId), StringParam("json", Orrery::Common::Utility::ToBase64Json(model->Answers()))});
   if ((co_await request->ConnectAsync()).isError) co_return;
   finished.Publish();
-  co_await DevuPopupCreator::OkPopupAsync(MessageID::QuestionnaireSendAnswerCompleted, MessageManager::GetMessage(MessageID::ButtonLabelConfirm));
+  co_await DevuPopupCreator::OkPopupAsync(
+    MessageID::QuestionnaireSendAnswerCompleted, MessageManager::GetMessage(MessageID::ButtonLabelConfirm));
   co_await HideAsync();
 }
 
 Task<> QuestionnairePopup::ShowAndWaitHideAsync(NetworkModel::ResQuestionnaire questions, int32_t id, std::function<void()> onAnswered) {
   auto popup = co_await PopupCreator::CreatePopupAsync<QuestionnairePopup>();
   co_await popup->InitializeAsync(QuestionnaireModel(questions, id));
-  popup->OnFinishedQuestionnaire().Subscribe(*popup, [onAnswered] { if (onAnswered) onAnswered(); });
+  popup->OnFinishedQuestionnaire().Subscribe(*popup, [onAnswered] {
+    if (onAnswered) onAnswered();
+  });
   co_await popup->ShowAsync();
   co_await popup->WaitHidePopupAsync();
 }

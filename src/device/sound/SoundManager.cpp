@@ -16,8 +16,8 @@ void SoundManager::LoadBuiltInSheet() {
   if (triedBuiltIn || !LocalPath::IsInitialized()) return;
   triedBuiltIn = true;
   auto& path = LocalPath::Instance().StreamingAssetsPath();
-  builtIn = SoundDevice::Current().AddSheet(path + std::string(CueSheetUtility::BuiltInAcbWithExtension),
-                                            path + std::string(CueSheetUtility::BuiltInAwbWithExtension));
+  builtIn = SoundDevice::Current().AddSheet(
+    path + std::string(CueSheetUtility::BuiltInAcbWithExtension), path + std::string(CueSheetUtility::BuiltInAwbWithExtension));
 }
 
 void SoundManager::OnCreate() {

@@ -31,8 +31,12 @@ public:
 
   // ---- music: each piece is a cue of the same name in a sheet of the same name. Start times are seconds.
   void PlayBGM(BgmID id);
-  void PlayBGM(std::string name, bool loop, float startTime, bool loadCue) { Start(std::move(name), loop, startTime, loadCue, normalBgmVolume); }
-  void PlayLiveBGM(std::string name, bool loop, float startTime, bool loadCue) { Start(std::move(name), loop, startTime, loadCue, liveBgmVolume); }
+  void PlayBGM(std::string name, bool loop, float startTime, bool loadCue) {
+    Start(std::move(name), loop, startTime, loadCue, normalBgmVolume);
+  }
+  void PlayLiveBGM(std::string name, bool loop, float startTime, bool loadCue) {
+    Start(std::move(name), loop, startTime, loadCue, liveBgmVolume);
+  }
   PlayBackBgmInfo PlayLiveBgmGetInfo(std::string name, bool loop, float startTime, bool loadCue);
   void Pause();
   void Unpause();
@@ -41,7 +45,10 @@ public:
   void StopFadeRoutine() { fadeRoutine = {}; }
 
   const std::string& CurrentBgm() const { return currentBgm; }       // the last one asked for
-  struct BgmRequest { bool loop = false; float startTime = 0; };
+  struct BgmRequest {
+    bool loop = false;
+    float startTime = 0;
+  };
   BgmRequest BgmSetting() const { return bgmSetting; }
   bool IsPlayingBgm() const { return isPlayingBgm; }
   bool IsPausingBgm() const { return isPausingBgm; }
@@ -53,7 +60,9 @@ public:
 
   // ---- effects and voices
   void PlaySE(std::string_view name, bool stopPrev, float startTime);
-  void PlaySE(CueName name, bool stopPrev, float startTime) { if (name != CueName::None) PlaySE(NameOf(name), stopPrev, startTime); }
+  void PlaySE(CueName name, bool stopPrev, float startTime) {
+    if (name != CueName::None) PlaySE(NameOf(name), stopPrev, startTime);
+  }
   void PlaySE(SE name, bool stopPrev, float startTime) { PlaySE(SEExtension::GetCueName(name), stopPrev, startTime); }
   void PlayLiveTapSE(std::string_view name);
   void StopSE() { se.Stop(); }
@@ -81,7 +90,9 @@ public:
   float NormalBgmVolume() const { return normalBgmVolume; }
   float BgmVolume() const { return bgm.Volume(); }                 // at present
 
-  std::unique_ptr<SpectrumAnalyzer> CreateSpectrumAnalyzer(int bandWidth) { return std::make_unique<SpectrumAnalyzer>(bgm, bandWidth, 4096); }
+  std::unique_ptr<SpectrumAnalyzer> CreateSpectrumAnalyzer(int bandWidth) {
+    return std::make_unique<SpectrumAnalyzer>(bgm, bandWidth, 4096);
+  }
   bool IsReady() const { return isReady; }
 
   // The player's volumes at the start; whoever keeps the options fills it in.
@@ -114,13 +125,15 @@ private:
 // The sheet that ships with the app.
 namespace CueSheetUtility {
 inline constexpr std::string_view BuiltInAcb = "BuiltIn", BuiltInAcbWithExtension = "BuiltIn.acb", BuiltInAwbWithExtension = "BuiltIn.awb",
-  BuiltInBgm = "bgm_title_default";
+                                  BuiltInBgm = "bgm_title_default";
 SoundManager::Sheet GetOrAddAcb(const std::string& bgmFileName);
 void UnloadAcb(const std::string& bgmFileName);
 }
 
 // Phones let other apps sound beside the game; a desktop always does.
-namespace AVAudioSession { inline void SetPermissionOtherAudio(bool) {} }
+namespace AVAudioSession {
+inline void SetPermissionOtherAudio(bool) {}
+}
 
 // Gives the lower folders their sound and movies.
 void ConnectSound();

@@ -34,7 +34,10 @@ std::optional<Atlas> Atlas::Parse(std::string_view text) {
     auto end = std::min(text.find('\n'), text.size());
     auto line = Trim(text.substr(0, end));
     text.remove_prefix(std::min(end + 1, text.size()));
-    if (line.empty()) { pageNext = true; continue; }
+    if (line.empty()) {
+      pageNext = true;
+      continue;
+    }
     auto colon = line.find(':');
     if (colon == line.npos) {
       inPage = std::exchange(pageNext, false);
@@ -51,7 +54,12 @@ std::optional<Atlas> Atlas::Parse(std::string_view text) {
     auto key = Trim(line.substr(0, colon)), value = Trim(line.substr(colon + 1));
     std::vector<int> numbers;
     bool numeric = ReadText(TypeOf<std::vector<int>>(), &numbers, value);
-    auto pair = [&](auto& a, auto& b) { if (!numeric || numbers.size() != 2) return false; a = numbers[0]; b = numbers[1]; return true; };
+    auto pair = [&](auto& a, auto& b) {
+      if (!numeric || numbers.size() != 2) return false;
+      a = numbers[0];
+      b = numbers[1];
+      return true;
+    };
     bool good = true;
     if (inPage) {
       if (key == "size" && !pair(atlas.pages.back().width, atlas.pages.back().height)) return {};
@@ -63,15 +71,25 @@ std::optional<Atlas> Atlas::Parse(std::string_view text) {
     else if (key == "size") good = pair(region.width, region.height);
     else if (key == "orig") good = pair(region.originalWidth, region.originalHeight);
     else if (key == "offset") good = pair(region.offsetX, region.offsetY);
-    else if (key == "split") { region.splits = numbers; good = numeric; }
-    else if (key == "pad") { region.pads = numbers; good = numeric; }
-    else if (key == "index") { good = numeric && numbers.size() == 1; if (good) region.index = numbers[0]; }
+    else if (key == "split") {
+      region.splits = numbers;
+      good = numeric;
+    } else if (key == "pad") {
+      region.pads = numbers;
+      good = numeric;
+    } else if (key == "index") {
+      good = numeric && numbers.size() == 1;
+      if (good) region.index = numbers[0];
+    }
     if (!good) return {};
   }
   for (auto& region : atlas.regions) {
     region.pageWidth = atlas.pages[region.page].width;
     region.pageHeight = atlas.pages[region.page].height;
-    if (region.originalWidth == 0) { region.originalWidth = region.width; region.originalHeight = region.height; }
+    if (region.originalWidth == 0) {
+      region.originalWidth = region.width;
+      region.originalHeight = region.height;
+    }
     region.UpdateCoordinates();
   }
   return atlas;

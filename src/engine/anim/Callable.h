@@ -25,11 +25,11 @@ template<class Call> bool CallAny(Call call) {
 
 }
 
-#define CALLABLE(Method) \
-private: \
-  static bool CallByName##Method(::Engine::Component& component) { \
-    auto self = dynamic_cast<Self*>(&component); \
-    return self && ::Engine::Detail::CallAny([self] { return self->Method(); }); \
-  } \
-  static inline const ::Engine::CallableMethod callable##Method{#Method, &Self::CallByName##Method}; \
+#define CALLABLE(Method)                                                                                                                   \
+private:                                                                                                                                   \
+  static bool CallByName##Method(::Engine::Component& component) {                                                                         \
+    auto self = dynamic_cast<Self*>(&component);                                                                                           \
+    return self && ::Engine::Detail::CallAny([self] { return self->Method(); });                                                           \
+  }                                                                                                                                        \
+  static inline const ::Engine::CallableMethod callable##Method{#Method, &Self::CallByName##Method};                                       \
 public:

@@ -25,7 +25,8 @@ void ClipRun::Start(Object& object, const ClipRef& started) {
   clip = started;
   bounds.clear();
   auto& events = clip->events;               // at one moment they keep their order
-  for (auto at = events.begin(); at != events.end(); ++at) std::rotate(std::ranges::upper_bound(events.begin(), at, at->time, {}, &ClipEvent::time), at, at + 1);
+  for (auto at = events.begin(); at != events.end(); ++at)
+    std::rotate(std::ranges::upper_bound(events.begin(), at, at->time, {}, &ClipEvent::time), at, at + 1);
   for (auto& track : clip->tracks) {
     Bound bound;
     if (Bind(track, bound)) bounds.push_back(std::move(bound));
@@ -52,8 +53,8 @@ bool ClipRun::Bind(const ClipTrack& track, Bound& bound) const {
   }
   auto dot = name.find('.');
   if (dot == name.npos) {
-    static constexpr std::pair<std::string_view, Bound::Place> places[] = {
-      {"active", Bound::Active}, {"position", Bound::Position}, {"rotation", Bound::Rotation}, {"scale", Bound::Scale}, {"size", Bound::Size}};
+    static constexpr std::pair<std::string_view, Bound::Place> places[] = {{"active", Bound::Active}, {"position", Bound::Position},
+      {"rotation", Bound::Rotation}, {"scale", Bound::Scale}, {"size", Bound::Size}};
     auto place = std::ranges::find(places, name, [](auto& item) { return item.first; });
     if (place == std::end(places)) return false;
     bound.place = place->second;
@@ -92,7 +93,11 @@ void ClipRun::Write(Bound& bound, float time) {
   }
   float given[4] = {}, value[4] = {};
   int count = bound.keys->Sample(time, given);
-  auto place = [&](Vec3 now) { value[0] = now.x; value[1] = now.y; value[2] = now.z; };
+  auto place = [&](Vec3 now) {
+    value[0] = now.x;
+    value[1] = now.y;
+    value[2] = now.z;
+  };
   bool whole = bound.field && bound.parts == 1 && bound.field->type().kind != Kind::Float;
   if (whole) value[0] = static_cast<float>(bound.field->type().GetInteger(bound.value));
   else if (bound.field && bound.parts == 1) value[0] = static_cast<float>(bound.field->type().GetFloat(bound.value));
@@ -110,18 +115,20 @@ void ClipRun::Write(Bound& bound, float time) {
   if (std::equal(value, value + bound.parts, before)) return;
   Vec3 now(value[0], value[1], value[2]);
   if (!bound.field) switch (bound.place) {
-    case Bound::Position: return object->SetAnchoredPosition(now);
-    case Bound::Rotation: return object->SetRotation(now);
-    case Bound::Scale: return object->SetScale(now);
-    default: return object->SetSizeDelta(now);
-  }
+      case Bound::Position: return object->SetAnchoredPosition(now);
+      case Bound::Rotation: return object->SetRotation(now);
+      case Bound::Scale: return object->SetScale(now);
+      default: return object->SetSizeDelta(now);
+    }
   if (whole) bound.field->type().SetInteger(bound.value, std::lround(value[0]));
   else if (bound.parts == 1) bound.field->type().SetFloat(bound.value, value[0]);
   else std::copy_n(value, bound.parts, static_cast<float*>(bound.value));
   bound.component->FieldsChanged();
 }
 
-void ClipRun::Show(float time) { for (size_t i = 0; i < bounds.size(); ++i) Write(bounds[i], time); }
+void ClipRun::Show(float time) {
+  for (size_t i = 0; i < bounds.size(); ++i) Write(bounds[i], time);
+}
 
 bool ClipRun::Pass(float from, float to, bool inclusive, const uint32_t& epoch) {
   auto began = epoch;
@@ -138,15 +145,14 @@ bool ClipRun::CallEvents(float from, float to, bool inclusive, const uint32_t& e
     if (event.time < from + (inclusive ? -rounding : rounding)) continue;
     auto target = event.at.empty() ? object.Get() : object ? object->FindChild(event.at) : nullptr;
     if (!target || !CallableMethod::Invoke(*target, event.call))
-      WriteLog(LogLevel::Error, fmt::format("clip {}: nothing can {} at \"{}\"", kept->name, event.call, event.at), object ? object->Path() : "");
+      WriteLog(
+        LogLevel::Error, fmt::format("clip {}: nothing can {} at \"{}\"", kept->name, event.call, event.at), object ? object->Path() : "");
     if (epoch != began) return false;
   }
   return true;
 }
 
-static float Step(bool unscaled, int64_t born) {
-  return born == Time::Frame() ? 0 : unscaled ? Time::UnscaledDelta() : Time::Delta();
-}
+static float Step(bool unscaled, int64_t born) { return born == Time::Frame() ? 0 : unscaled ? Time::UnscaledDelta() : Time::Delta(); }
 
 // ---- the clip player
 
@@ -186,7 +192,9 @@ void ClipPlayer::Stop() {
   playing = -1;
 }
 
-Task<> ClipPlayer::WaitEnd() { co_await WaitUntil([this] { return !IsPlaying(); }); }
+Task<> ClipPlayer::WaitEnd() {
+  co_await WaitUntil([this] { return !IsPlaying(); });
+}
 
 void ClipPlayer::Show(int index, float part) {
   Stop();
@@ -203,7 +211,9 @@ void ClipPlayer::SetTime(int index, float seconds) {
   if (playing == index) inclusive = true;
 }
 
-void ClipPlayer::OnEnable() { if (playOnEnable && !IsPlaying() && !clips.empty()) Play(0); }
+void ClipPlayer::OnEnable() {
+  if (playOnEnable && !IsPlaying() && !clips.empty()) Play(0);
+}
 void ClipPlayer::OnDisable() { Stop(); }
 
 void ClipPlayer::OnAnimate() {
@@ -248,8 +258,19 @@ void Timeline::Play() {
   run.Start(Host(), clip);
   run.Show(time);
 }
-void Timeline::Pause() { if (playing) { playing = false; paused = true; ++epoch; } }
-void Timeline::Stop() { playing = paused = false; time = 0; inclusive = true; ++epoch; }
+void Timeline::Pause() {
+  if (playing) {
+    playing = false;
+    paused = true;
+    ++epoch;
+  }
+}
+void Timeline::Stop() {
+  playing = paused = false;
+  time = 0;
+  inclusive = true;
+  ++epoch;
+}
 void Timeline::SetTime(float seconds) {
   time = std::clamp(seconds, 0.f, Length());
   inclusive = true;
@@ -257,8 +278,12 @@ void Timeline::SetTime(float seconds) {
   run.Start(Host(), clip);
   run.Show(time);
 }
-Task<> Timeline::WaitEnd() { co_await WaitUntil([this] { return !playing && !paused; }); }
-void Timeline::OnEnable() { if (playOnEnable) Play(); }
+Task<> Timeline::WaitEnd() {
+  co_await WaitUntil([this] { return !playing && !paused; });
+}
+void Timeline::OnEnable() {
+  if (playOnEnable) Play();
+}
 
 void Timeline::OnAnimate() {
   if (!playing) return;

@@ -110,7 +110,9 @@ public:
   void SetTime(int index, float seconds);    // while it plays it goes on from there; at its length it ends
   float Speed(int index) const { return Run(index).speed; }
   void SetSpeed(int index, float speed) { Run(index).speed = speed; }
-  void SetSpeed(float speed) { for (int i = 0; i < Count(); ++i) SetSpeed(i, speed); }
+  void SetSpeed(float speed) {
+    for (int i = 0; i < Count(); ++i) SetSpeed(i, speed);
+  }
   CALLABLE(Play)
   CALLABLE(Stop)
 
@@ -119,7 +121,9 @@ public:
   void OnDisable() override;
 
 private:
-  struct ClipState { float time = 0, speed = 1; };
+  struct ClipState {
+    float time = 0, speed = 1;
+  };
   ClipState& Run(int index) const;
   mutable std::vector<ClipState> states;
   ClipRun run;
@@ -189,7 +193,13 @@ public:
   void OnAnimate() override;
 
 private:
-  struct Layer { std::shared_ptr<AnimatorState> state; ClipRun run; float time = 0; bool inclusive = true; int64_t born = 0; };
+  struct Layer {
+    std::shared_ptr<AnimatorState> state;
+    ClipRun run;
+    float time = 0;
+    bool inclusive = true;
+    int64_t born = 0;
+  };
   void Enter(int layer, std::shared_ptr<AnimatorState> state, float part);
   std::vector<Layer> layers;
   uint32_t epoch = 0;

@@ -11,8 +11,14 @@ constexpr float back = 1.70158f, backInOut = 2.5949094f;
 float Bounce(float t) {
   constexpr float n = 7.5625f;
   if (t < 0.36363637f) return n * t * t;
-  if (t < 0.72727275f) { t -= 0.54545456f; return n * t * t + 0.75f; }
-  if (t < 0.90909094f) { t -= 0.8181818f; return n * t * t + 0.9375f; }
+  if (t < 0.72727275f) {
+    t -= 0.54545456f;
+    return n * t * t + 0.75f;
+  }
+  if (t < 0.90909094f) {
+    t -= 0.8181818f;
+    return n * t * t + 0.9375f;
+  }
   t -= 0.95454544f;
   return n * t * t + 0.984375f;
 }
@@ -26,7 +32,11 @@ float Flicker(float t) {
 }
 
 float Square(float t) { return t * t; }
-float Power(float t, int n) { float r = t; while (--n > 0) r *= t; return r; }
+float Power(float t, int n) {
+  float r = t;
+  while (--n > 0) r *= t;
+  return r;
+}
 
 }
 

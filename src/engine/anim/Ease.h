@@ -8,8 +8,8 @@
 namespace Engine {
 
 ENUMERATION(Ease, int32_t, Unset = 0, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic,
-  InQuart, OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc,
-  InElastic, OutElastic, InOutElastic, InBack, OutBack, InOutBack, InBounce, OutBounce, InOutBounce, Flash, InFlash, OutFlash, InOutFlash)
+  InQuart, OutQuart, InOutQuart, InQuint, OutQuint, InOutQuint, InExpo, OutExpo, InOutExpo, InCirc, OutCirc, InOutCirc, InElastic,
+  OutElastic, InOutElastic, InBack, OutBack, InOutBack, InBounce, OutBounce, InOutBounce, Flash, InFlash, OutFlash, InOutFlash)
 
 // Progress from 0 to 1, eased; some kinds overshoot. The flashes go there and back a few times before they arrive.
 float Evaluate(Ease ease, float progress);
@@ -36,7 +36,11 @@ private:
 // A curve through points. As text: "0,0 0.4,1.2 1,1", each point with its slopes where they matter: "0,0,2,2".
 class AnimationCurve {
 public:
-  struct Point { float time, value, in, out; bool operator==(const Point&) const = default; };   // slopes before and after
+  // slopes before and after
+  struct Point {
+    float time, value, in, out;
+    bool operator==(const Point&) const = default;
+  };
   AnimationCurve() = default;
   explicit AnimationCurve(std::vector<Point> points) : points(std::move(points)) {}
   float Evaluate(float time) const;              // the first or last value outside

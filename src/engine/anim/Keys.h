@@ -21,7 +21,11 @@ public:
   float End() const { return keys.empty() ? 0 : keys.back().time; }
   // How many numbers there are. `numbers` stays as it is where there are none.
   int Sample(float time, float* numbers) const;
-  float Sample(float time) const { float n[4] = {}; Sample(time, n); return n[0]; }
+  float Sample(float time) const {
+    float n[4] = {};
+    Sample(time, n);
+    return n[0];
+  }
   // The last key that has been reached, or the first.
   const Key& At(float time) const;
   const std::vector<Key>& All() const { return keys; }

@@ -17,7 +17,8 @@ std::string MinMax::ToText() const { return Vec2{min, max}.ToText(); }
 static size_t Room(const ParticleSystem& system) {
   float burst = 0, passes = system.loop ? 1 + system.lifetime.max / std::max(system.duration, 1 / 60.f) : 1;
   for (auto& key : system.bursts.All()) burst += key.numbers[0];
-  return static_cast<size_t>(std::clamp(system.rate.max * system.lifetime.max + burst * std::ceil(passes) + 2, 0.f, static_cast<float>(system.limit)));
+  return static_cast<size_t>(
+    std::clamp(system.rate.max * system.lifetime.max + burst * std::ceil(passes) + 2, 0.f, static_cast<float>(system.limit)));
 }
 
 void ParticleSystem::Play() {
@@ -31,10 +32,14 @@ void ParticleSystem::Play() {
 }
 void ParticleSystem::Pause() { paused = true; }
 void ParticleSystem::Stop() { emitting = false; }
-void ParticleSystem::Clear() { particles.clear(); emitting = paused = false; }
+void ParticleSystem::Clear() {
+  particles.clear();
+  emitting = paused = false;
+}
 
 static void Each(const Object& object, void (ParticleSystem::*action)()) {
-  for (auto component : object.Components()) if (auto system = dynamic_cast<ParticleSystem*>(component)) (system->*action)();
+  for (auto component : object.Components())
+    if (auto system = dynamic_cast<ParticleSystem*>(component)) (system->*action)();
   for (auto child : object.Children()) Each(*child, action);
 }
 void ParticleSystem::PlayAll(const Object& object) { Each(object, &ParticleSystem::Play); }
@@ -82,13 +87,17 @@ void ParticleSystem::EmitDuring(float seconds) {
   float span = std::max(duration, 1 / 60.f);
   while (true) {
     float until = std::min(to, span);
-    for (auto& burst : bursts.All()) if (burst.time >= from && burst.time < until) Emit(static_cast<int>(burst.numbers[0]));
+    for (auto& burst : bursts.All())
+      if (burst.time >= from && burst.time < until) Emit(static_cast<int>(burst.numbers[0]));
     owed += rate.Pick(random) * (until - from);
     int count = static_cast<int>(owed);
     owed -= static_cast<float>(count);
     Emit(count);
     if (to < span) return;
-    if (!loop) { emitting = false; return; }
+    if (!loop) {
+      emitting = false;
+      return;
+    }
     to -= span;
     time -= span;
     from = 0;
@@ -150,7 +159,8 @@ void ParticleSystem::Draw(DrawList& list) {
   auto& host = Host().World();
   auto at = local ? host : Placement{};
   const Texture* picture = texture ? texture.get() : SoftLight();
-  Vertex* v = list.At(sortingOrder, list.Camera().Depth(host.origin)).Quads({picture, material.get(), additive}, Surface::Picture, static_cast<uint32_t>(particles.size()));
+  Vertex* v = list.At(sortingOrder, list.Camera().Depth(host.origin))
+                .Quads({picture, material.get(), additive}, Surface::Picture, static_cast<uint32_t>(particles.size()));
   int columns = std::max(static_cast<int>(sheet.x), 1), rows = std::max(static_cast<int>(sheet.y), 1);
   float wide = 1.f / static_cast<float>(columns), high = 1.f / static_cast<float>(rows);
   float worldScale = local ? 1 : Vec2(host.x).Length();
@@ -167,7 +177,8 @@ void ParticleSystem::Draw(DrawList& list) {
     uint32_t shade = tint.Packed();
     auto corner = [&](float sx, float sy) {
       Vec2 place{(sx + 1) / 2, (sy + 1) / 2};
-      return Vertex{middle + x * sx + y * sy, {left + wide * place.x, top - high * (1 - place.y)}, shade, place, {0, 1024, 1024}, Surface::Picture, additive, 0, 0};
+      return Vertex{middle + x * sx + y * sy, {left + wide * place.x, top - high * (1 - place.y)}, shade, place, {0, 1024, 1024},
+        Surface::Picture, additive, 0, 0};
     };
     *v++ = corner(-1, -1);
     *v++ = corner(-1, 1);

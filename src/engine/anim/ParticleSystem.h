@@ -60,7 +60,7 @@ public:
   FIELD(colorOverLife, Keys);                // "0: #ffffff | 0.7: #ffffff | 1: #ffffff00"
 
   FIELD(texture, TextureRef);                // none: a soft round light
-  FIELD(sheet, Vec2) = {1, 1};               // columns and rows of pictures in it, from the upper left
+  FIELD(sheet, Vec2) = { 1, 1 };               // columns and rows of pictures in it, from the upper left
   FIELD(sheetAnimation, bool) = false;       // through all of them in a life; else each keeps one of them
   FIELD(material, MaterialRef);
   FIELD(additive, bool) = false;
@@ -70,7 +70,10 @@ public:
   void Pause();
   void Stop();                               // no new ones; those that fly end by themselves
   void Clear();                              // none at all
-  void Restart() { Clear(); Play(); }
+  void Restart() {
+    Clear();
+    Play();
+  }
   void Emit(int count);
   void Advance(float seconds);               // as if so much time had passed
   bool IsPlaying() const { return emitting && !paused; }

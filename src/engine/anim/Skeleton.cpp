@@ -42,7 +42,10 @@ SkeletonPictureRef SkeletonData::ReadPicture(const std::string& name, const Json
     auto number = [](const Json& value) { return static_cast<float>(value.Number()); };
     for (size_t i = 0; i < made->coordinates.size(); ++i) {
       auto& corner = made->corners.emplace_back();
-      if (!json.Has("weights")) { corner.push_back({-1, Vec2{number(json["vertices"][i * 2]), number(json["vertices"][i * 2 + 1])} * scale, 1}); continue; }
+      if (!json.Has("weights")) {
+        corner.push_back({-1, Vec2{number(json["vertices"][i * 2]), number(json["vertices"][i * 2 + 1])} * scale, 1});
+        continue;
+      }
       for (auto& held : json["weights"][i].Items()) {
         auto bone = held[0].Integer(-1);
         if (bone < 0 || bone >= static_cast<int64_t>(bones.size())) throw std::runtime_error("a vertex hangs on no bone");
@@ -58,12 +61,14 @@ SkeletonPictureRef SkeletonData::ReadPicture(const std::string& name, const Json
     return made;
   }
   // The size is that of the whole picture; of it only what was not cut away is there.
-  float originalWidth = static_cast<float>(std::max(region->originalWidth, 1)), originalHeight = static_cast<float>(std::max(region->originalHeight, 1));
+  float originalWidth = static_cast<float>(std::max(region->originalWidth, 1)),
+        originalHeight = static_cast<float>(std::max(region->originalHeight, 1));
   Vec2 size{Number(json, "width", originalWidth), Number(json, "height", originalHeight)};
   Vec2 unit{size.x / originalWidth, size.y / originalHeight};
   Vec2 low = Vec2{region->offsetX, region->offsetY} * unit - size / 2;
   Vec2 high = low + Vec2{static_cast<float>(region->width), static_cast<float>(region->height)} * unit;
-  auto turn = Placement::Make({Number(json, "x"), Number(json, "y")}, {0, 0, Number(json, "rotation")}, {Number(json, "scaleX", 1), Number(json, "scaleY", 1), 1});
+  auto turn = Placement::Make(
+    {Number(json, "x"), Number(json, "y")}, {0, 0, Number(json, "rotation")}, {Number(json, "scaleX", 1), Number(json, "scaleY", 1), 1});
   for (Vec2 place : {Vec2{0, 0}, {0, 1}, {1, 1}, {1, 0}}) {
     made->corners.push_back({{-1, Vec2(turn.Apply(Vec3(low + (high - low) * place))) * scale, 1}});
     made->coordinates.push_back(region->Coordinates(place));
@@ -78,7 +83,8 @@ SkeletonData::Points SkeletonData::ReadPoints(const Json& list, std::initializer
     Point point{Number(item, "time"), ease.value_or(Ease::Linear), {}, item["name"].Text()};
     int i = 0;
     for (auto key : keys) point.numbers[i++] = Number(item, key, otherwise) * factor;
-    if (item.Has("color")) if (Engine::Color color; Engine::Color::FromText(color, item["color"].Text())) std::copy_n(&color.r, 4, point.numbers);
+    if (item.Has("color"))
+      if (Engine::Color color; Engine::Color::FromText(color, item["color"].Text())) std::copy_n(&color.r, 4, point.numbers);
     if (!points.empty() && point.time <= points.back().time) continue;
     points.push_back(std::move(point));
   }
@@ -124,7 +130,8 @@ SkeletonDataRef SkeletonData::Parse(std::string_view text, std::shared_ptr<const
     for (auto& bone : json["bones"].Items()) {
       int parent = bone.Has("parent") ? boneOf(bone["parent"].Text()) : -1;
       data->bones.push_back({bone["name"].Text(), parent,
-        {Vec2{Number(bone, "x"), Number(bone, "y")} * scale, {Number(bone, "scaleX", 1), Number(bone, "scaleY", 1)}, Number(bone, "rotation")}});
+        {Vec2{Number(bone, "x"), Number(bone, "y")} * scale, {Number(bone, "scaleX", 1), Number(bone, "scaleY", 1)},
+          Number(bone, "rotation")}});
     }
     for (auto& slot : json["slots"].Items()) {
       Engine::Color color;
@@ -242,7 +249,9 @@ void SkeletonAnimation::Apply(const Playback& playback, std::vector<Pose>& bones
       case Kind::Rotate: bones[track.target].rotation = data->bones[track.target].pose.rotation + n[0]; break;
       case Kind::Translate: bones[track.target].position = data->bones[track.target].pose.position + Vec2{n[0], n[1]}; break;
       case Kind::Scale: bones[track.target].scale = data->bones[track.target].pose.scale * Vec2{n[0], n[1]}; break;
-      case Kind::Picture: if (next != track.points.begin()) slots[track.target].picture = &before.text; break;
+      case Kind::Picture:
+        if (next != track.points.begin()) slots[track.target].picture = &before.text;
+        break;
       case Kind::Color: slots[track.target].color = {n[0], n[1], n[2], n[3]}; break;
     }
   }
@@ -256,7 +265,11 @@ void SkeletonAnimation::MakePose() {
   for (auto& track : tracks) {
     if (!track.now.motion) continue;
     bool mixing = track.before.motion && track.mixed < mix;
-    if (mixing) { other = pose; otherSlots = slotPose; Apply(track.before, other, otherSlots); }
+    if (mixing) {
+      other = pose;
+      otherSlots = slotPose;
+      Apply(track.before, other, otherSlots);
+    }
     Apply(track.now, pose, slotPose);
     if (!mixing) continue;
     float part = track.mixed / mix;
@@ -306,7 +319,8 @@ void SkeletonAnimation::Draw(DrawList& list) {
     auto v = buffer.Quads(look, Surface::Picture, 1);
     static constexpr Vec2 places[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
     for (int corner = 0; corner < 4; ++corner)
-      v[corner] = {at.Apply(points[corner]), picture->coordinates[corner], shade, places[corner], {0, 1024, 1024}, Surface::Picture, 0, 0, 0};
+      v[corner] = {
+        at.Apply(points[corner]), picture->coordinates[corner], shade, places[corner], {0, 1024, 1024}, Surface::Picture, 0, 0, 0};
   }
 }
 

@@ -24,7 +24,12 @@ namespace Engine {
 struct SkeletonPicture {
   AtlasRegion region;
   TextureRef texture;
-  struct Corner { int bone; Vec2 place; float weight; };       // bone -1: that of the slot
+  // bone -1: that of the slot
+  struct Corner {
+    int bone;
+    Vec2 place;
+    float weight;
+  };
   std::vector<std::vector<Corner>> corners;                    // four of a plain picture, or those of a mesh
   std::vector<Vec2> coordinates;
   std::vector<uint16_t> triangles;                             // empty for a plain picture
@@ -58,13 +63,38 @@ public:
 
 private:
   friend class SkeletonAnimation;
-  struct Pose { Vec2 position, scale{1, 1}; float rotation = 0; };
-  struct Bone { std::string name; int parent; Pose pose; };
-  struct Slot { std::string name; int bone; std::string picture; Color color; };
-  struct Point { float time; Ease ease; float numbers[4]; std::string text; };
+  struct Pose {
+    Vec2 position, scale{1, 1};
+    float rotation = 0;
+  };
+  struct Bone {
+    std::string name;
+    int parent;
+    Pose pose;
+  };
+  struct Slot {
+    std::string name;
+    int bone;
+    std::string picture;
+    Color color;
+  };
+  struct Point {
+    float time;
+    Ease ease;
+    float numbers[4];
+    std::string text;
+  };
   using Points = std::vector<Point>;
-  struct Track { int target; enum { Rotate, Translate, Scale, Picture, Color } kind; Points points; };
-  struct Motion { float length = 0; std::vector<Track> tracks; Points events; };
+  struct Track {
+    int target;
+    enum { Rotate, Translate, Scale, Picture, Color } kind;
+    Points points;
+  };
+  struct Motion {
+    float length = 0;
+    std::vector<Track> tracks;
+    Points events;
+  };
   SkeletonPictureRef ReadPicture(const std::string& name, const Json& json, const Atlas& atlas) const;
   static Points ReadPoints(const Json& list, std::initializer_list<const char*> keys, float otherwise, float factor);
 
@@ -104,10 +134,25 @@ public:
 
 private:
   using Pose = SkeletonData::Pose;
-  struct Playback { const SkeletonData::Motion* motion = nullptr; std::string_view name; float time = 0; bool loop = false, over = false; };
-  struct Track { Playback now, before; float mixed = 0; uint32_t version = 0; };
-  struct SlotPose { const std::string* picture; Color color; };
-  struct Turned { Vec2 x, y, origin; Vec2 Apply(Vec2 p) const { return x * p.x + y * p.y + origin; } };
+  struct Playback {
+    const SkeletonData::Motion* motion = nullptr;
+    std::string_view name;
+    float time = 0;
+    bool loop = false, over = false;
+  };
+  struct Track {
+    Playback now, before;
+    float mixed = 0;
+    uint32_t version = 0;
+  };
+  struct SlotPose {
+    const std::string* picture;
+    Color color;
+  };
+  struct Turned {
+    Vec2 x, y, origin;
+    Vec2 Apply(Vec2 p) const { return x * p.x + y * p.y + origin; }
+  };
   void Apply(const Playback& playback, std::vector<Pose>& bones, std::vector<SlotPose>& slots) const;
   bool Advance(size_t index, float step);
   void MakePose();

@@ -42,7 +42,10 @@ void SpriteAnimation::OnAnimate() {
   float last = static_cast<float>(EndFrame()), to = frame + step;
   bool over = to >= last - rounding;
   if (!RunActions(frame, over ? last : to, std::exchange(arrived, false))) return;
-  if (!over) { frame = to; return; }
+  if (!over) {
+    frame = to;
+    return;
+  }
   frame = last;
   if (!loop) {
     playing = false;
@@ -52,7 +55,10 @@ void SpriteAnimation::OnAnimate() {
   if (step == 0) return;
   // The last frame is seen as long as any other.
   float length = last + 1;
-  if (to < length - rounding) { frame = to; return; }
+  if (to < length - rounding) {
+    frame = to;
+    return;
+  }
   frame = 0;
   to = std::fmod(std::max(to - length, 0.f), length);
   if (RunActions(0, to, true)) frame = to;
@@ -64,16 +70,18 @@ bool SpriteAnimation::RunActions(float from, float to, bool inclusive) {
   int done = inclusive ? static_cast<int>(std::ceil(from - rounding)) - 1 : static_cast<int>(std::floor(from + rounding));
   while (true) {
     int next = std::numeric_limits<int>::max();
-    for (auto& action : actions) if (action->frame > done) next = std::min(next, action->frame);
+    for (auto& action : actions)
+      if (action->frame > done) next = std::min(next, action->frame);
     if (static_cast<float>(next) > to + rounding) return true;
     frame = static_cast<float>(next);
     done = next;
     auto round = actions;                    // whatever is added meanwhile has its turn when playback comes by again
     auto jumped = jumps;
-    for (auto& action : round) if (action->frame == next && !action->ended) {
-      action->run();
-      if (!IsAlive()) return false;
-    }
+    for (auto& action : round)
+      if (action->frame == next && !action->ended) {
+        action->run();
+        if (!IsAlive()) return false;
+      }
     if (!playing || jumps != jumped || !IsActive()) return false;
   }
 }
@@ -81,7 +89,8 @@ bool SpriteAnimation::RunActions(float from, float to, bool inclusive) {
 // ---- its pictures
 
 int SpriteAnimation::FindPart(std::string_view name) const {
-  for (int i = 0; i < PartCount(); ++i) if (animation->parts[i].name == name) return i;
+  for (int i = 0; i < PartCount(); ++i)
+    if (animation->parts[i].name == name) return i;
   return -1;
 }
 int SpriteAnimation::ImageOf(int part) const { return part >= 0 && part < PartCount() ? animation->parts[part].image : -1; }
@@ -111,9 +120,14 @@ const TextureRef& SpriteAnimation::ImageTexture(int image, int material) const {
 
 void SpriteAnimation::SetImageTexture(int image, TextureRef texture, int material) {
   if (image < 0 || !animation) return;
-  if (images.empty()) for (auto& own : animation->images) { images.push_back(own); images.push_back(own); }
+  if (images.empty())
+    for (auto& own : animation->images) {
+      images.push_back(own);
+      images.push_back(own);
+    }
   if (images.size() < static_cast<size_t>(image) * 2 + 2) images.resize(image * 2 + 2);
-  for (int i = 0; i < 2; ++i) if (material < 0 || material == i) images[image * 2 + i] = texture;
+  for (int i = 0; i < 2; ++i)
+    if (material < 0 || material == i) images[image * 2 + i] = texture;
 }
 
 void SpriteAnimation::Draw(DrawList& list) {
@@ -154,7 +168,7 @@ void SpriteAnimation::Draw(DrawList& list) {
     if (float n[4] = {1, 1, 1, 1}; part.color.Sample(frame, n) >= 3) tint = tint * Color{n[0], n[1], n[2], n[3]};
     tint.a *= pose.alpha;
     buffer.AddPicture(pose.at, {-size.x * part.pivot.x, -size.y * part.pivot.y, size.x, size.y},
-                      {pixels.x / whole.x, pixels.y / whole.y, pixels.width / whole.x, pixels.height / whole.y}, tint, {texture, nullptr, part.additive});
+      {pixels.x / whole.x, pixels.y / whole.y, pixels.width / whole.x, pixels.height / whole.y}, tint, {texture, nullptr, part.additive});
   }
 }
 

@@ -26,7 +26,7 @@ struct AnimationPart {
   FIELD(order, int) = 0;                     // higher ones are drawn above
   FIELD(additive, bool) = false;
   FIELD(size, Vec2);                         // none: as large as its pixels
-  FIELD(pivot, Vec2) = {0.5f, 0.5f};
+  FIELD(pivot, Vec2) = { 0.5f, 0.5f };
   FIELD(position, Keys);
   FIELD(rotation, Keys);
   FIELD(scale, Keys);
@@ -57,13 +57,19 @@ class SpriteAnimation : public Drawable {
 public:
   // ---- playing; an inactive object neither advances nor finishes
   void Play();                               // on from the present frame to the end frame
-  void Play(int from, int to) { SetFrame(static_cast<float>(from)); SetEndFrame(to); Play(); }
+  void Play(int from, int to) {
+    SetFrame(static_cast<float>(from));
+    SetEndFrame(to);
+    Play();
+  }
   void Pause() { playing = false; }
   bool IsPlaying() const { return playing; }
   float Frame() const { return frame; }
   void SetFrame(float value);                // nothing happens outside the animation
   int EndFrame() const { return end >= 0 ? end : LastFrame(); }
-  void SetEndFrame(int value) { if (value >= 0 && value <= LastFrame()) end = value; }
+  void SetEndFrame(int value) {
+    if (value >= 0 && value <= LastFrame()) end = value;
+  }
   int LastFrame() const { return animation ? std::max(animation->frames - 1, 0) : 0; }
   void SetPlayOnEnable(bool value) { playOnEnable = value; }
   void SetLoop(bool value) { loop = value; }
@@ -97,9 +103,21 @@ public:
   void OnAnimate() override;
 
 private:
-  struct Action { int frame; std::function<void()> run; bool ended = false; };
-  struct Change { std::optional<TextureRef> texture; std::optional<Rect> region; std::optional<bool> shown; };
-  struct Pose { Placement at; float alpha; bool visible; };
+  struct Action {
+    int frame;
+    std::function<void()> run;
+    bool ended = false;
+  };
+  struct Change {
+    std::optional<TextureRef> texture;
+    std::optional<Rect> region;
+    std::optional<bool> shown;
+  };
+  struct Pose {
+    Placement at;
+    float alpha;
+    bool visible;
+  };
   Change& ChangeOf(int part);
   const Change* FindChange(int part) const { return part < static_cast<int>(changes.size()) ? &changes[part] : nullptr; }
   const TextureRef& ImageTexture(int image, int material) const;

@@ -23,7 +23,9 @@ template<bool local> void AddTurn(float* out, const float* from, const float* to
     auto before = Placement::Make({}, start, {1, 1, 1}), turn = Placement::Make({}, step, {1, 1, 1});
     end = EulerOf(local ? before * turn : turn * before);
   }
-  out[0] = end.x; out[1] = end.y; out[2] = end.z;
+  out[0] = end.x;
+  out[1] = end.y;
+  out[2] = end.z;
 }
 }
 
@@ -60,7 +62,12 @@ struct Tween::State {
   uint8_t replaced = 0;                    // which callbacks were set while they ran
   LinkedList<Waiter> waiters;
   State* parent = nullptr;
-  struct Item { float at; Tween tween; std::function<void()> action; bool passed; };
+  struct Item {
+    float at;
+    Tween tween;
+    std::function<void()> action;
+    bool passed;
+  };
   std::vector<std::unique_ptr<Item>> items;
   float lastStart = 0;
 
@@ -84,12 +91,19 @@ struct Tween::State {
     }();
     return *list;
   }
-  ~State() { for (auto& item : items) if (item->tween.state) item->tween.state->parent = nullptr; }
+  ~State() {
+    for (auto& item : items)
+      if (item->tween.state) item->tween.state->parent = nullptr;
+  }
 };
 
-Tween::Tween(State* state) : state(state) { if (state) ++state->holders; }
+Tween::Tween(State* state) : state(state) {
+  if (state) ++state->holders;
+}
 Tween::Tween(const Tween& other) : Tween(other.state) {}
-Tween::~Tween() { if (state && --state->holders == 0) delete state; }
+Tween::~Tween() {
+  if (state && --state->holders == 0) delete state;
+}
 
 // ---- running them
 
@@ -126,7 +140,11 @@ struct Tween::Runner {
       Tween tween = list[i];
       auto& s = *tween.state;
       if (!s.running) continue;
-      if (s.Gone() || (s.paused && s.holders == 2)) { Stop(s); continue; }      // nobody could ever go on with it
+      // nobody could ever go on with it
+      if (s.Gone() || (s.paused && s.holders == 2)) {
+        Stop(s);
+        continue;
+      }
       if (s.paused) continue;
       try {
         Advance(s);
@@ -149,7 +167,11 @@ struct Tween::Runner {
     s.elapsed += s.backwards ? -step : step;
     double time = s.elapsed - s.delay, total = s.Total();
     if (!s.backwards && time < -rounding) return;
-    if (!s.captured) { Capture(s); total = s.Total(); }       // only now is the length of a tween by speed known
+    // only now is the length of a tween by speed known
+    if (!s.captured) {
+      Capture(s);
+      total = s.Total();
+    }
     bool end = s.backwards ? time <= rounding : time >= total - rounding;
     if (end) s.elapsed = s.delay + (s.backwards ? 0 : total);
     auto epoch = s.epoch;
@@ -169,7 +191,9 @@ struct Tween::Runner {
     LinkedList<Waiter> waiting;
     waiting.Splice(s.waiters);
     std::exception_ptr error;
-    if (tell) try { Call(s, &State::onComplete, 1); } catch (...) { error = std::current_exception(); }
+    if (tell) try {
+        Call(s, &State::onComplete, 1);
+      } catch (...) { error = std::current_exception(); }
     while (!waiting.Empty()) {
       auto& waiter = waiting.Front();
       waiter.Unlink();
@@ -191,14 +215,19 @@ struct Tween::Runner {
   }
 
   // A callback may set another one in its place, and keeps its own when it does not.
-  static void Call(State& s, std::function<void()> State::*which, uint8_t bit) {
+  static void Call(State& s, std::function<void()> State::* which, uint8_t bit) {
     if (!(s.*which)) return;
     auto running = std::move(s.*which);
     s.*which = nullptr;
     s.replaced &= ~bit;
     struct Back {
-      State& s; std::function<void()> State::*which; uint8_t bit; std::function<void()>& running;
-      ~Back() { if (!(s.replaced & bit)) s.*which = std::move(running); }
+      State& s;
+      std::function<void()> State::* which;
+      uint8_t bit;
+      std::function<void()>& running;
+      ~Back() {
+        if (!(s.replaced & bit)) s.*which = std::move(running);
+      }
     } back{s, which, bit, running};
     running();
   }
@@ -207,11 +236,16 @@ struct Tween::Runner {
     s.captured = true;
     if (s.isSequence) return;
     s.get(s.from);
-    if (s.relative && !s.blend) for (int i = 0; i < 4; ++i) s.to[i] += s.from[i];
-    if (s.shortWay) for (int i = 0; i < 3; ++i) s.to[i] = s.from[i] + std::remainder(s.to[i] - s.from[i], 360.f);
+    if (s.relative && !s.blend)
+      for (int i = 0; i < 4; ++i) s.to[i] += s.from[i];
+    if (s.shortWay)
+      for (int i = 0; i < 3; ++i) s.to[i] = s.from[i] + std::remainder(s.to[i] - s.from[i], 360.f);
     if (!s.bySpeed) return;
     float way = 0;
-    for (int i = 0; i < 4; ++i) { float d = s.blend ? s.to[i] : s.to[i] - s.from[i]; way += d * d; }
+    for (int i = 0; i < 4; ++i) {
+      float d = s.blend ? s.to[i] : s.to[i] - s.from[i];
+      way += d * d;
+    }
     s.duration = s.speed > 0 ? std::sqrt(way) / s.speed : 0;
   }
 
@@ -227,10 +261,18 @@ struct Tween::Runner {
     double total = s.Total();
     int pass;
     double within;
-    if (time >= total - rounding) { pass = s.loops; within = s.duration; }
-    else if (time <= 0) { pass = 0; within = 0; }
-    else if (s.duration <= 0) { pass = s.pass + 1; within = 0; }               // endless without length: one a frame
-    else {
+    if (time >= total - rounding) {
+      pass = s.loops;
+      within = s.duration;
+    } else if (time <= 0) {
+      pass = 0;
+      within = 0;
+    }
+    // endless without length: one a frame
+    else if (s.duration <= 0) {
+      pass = s.pass + 1;
+      within = 0;
+    } else {
       pass = static_cast<int>((time + rounding) / s.duration);
       within = std::max(time - double(pass) * s.duration, 0.);
     }
@@ -250,7 +292,8 @@ struct Tween::Runner {
       if (s.loopKind == LoopKind::Incremental) progress += static_cast<float>(shown);
       float value[4];
       if (s.blend) s.blend(value, s.from, s.to, progress);
-      else for (int i = 0; i < 4; ++i) value[i] = progress == 1 ? s.to[i] : s.from[i] + (s.to[i] - s.from[i]) * progress;
+      else
+        for (int i = 0; i < 4; ++i) value[i] = progress == 1 ? s.to[i] : s.from[i] + (s.to[i] - s.from[i]) * progress;
       s.set(value);
       if (s.epoch != epoch) return false;
     }
@@ -292,14 +335,19 @@ struct Tween::Runner {
   }
 
   static void Shift(State& s, float passes) {
-    for (auto& item : s.items) if (auto inner = item->tween.state) {
-      if (inner->isSequence) { Shift(*inner, passes); continue; }
-      if (inner->captured) for (int i = 0; i < 4; ++i) {
-        float step = (inner->blend ? 0 : inner->to[i] - inner->from[i]) * passes;
-        inner->from[i] += step;
-        inner->to[i] += step;
+    for (auto& item : s.items)
+      if (auto inner = item->tween.state) {
+        if (inner->isSequence) {
+          Shift(*inner, passes);
+          continue;
+        }
+        if (inner->captured)
+          for (int i = 0; i < 4; ++i) {
+            float step = (inner->blend ? 0 : inner->to[i] - inner->from[i]) * passes;
+            inner->from[i] += step;
+            inner->to[i] += step;
+          }
       }
-    }
   }
 
   static bool Run(State& s, double to, bool tell) {
@@ -320,7 +368,10 @@ struct Tween::Runner {
           if (local < -rounding) continue;
           inner->begun = true;
           item.passed = local >= total - rounding;
-          if (!Seek(*inner, std::min(local, total), tell)) { if (s.epoch != epoch) return false; continue; }
+          if (!Seek(*inner, std::min(local, total), tell)) {
+            if (s.epoch != epoch) return false;
+            continue;
+          }
           if (tell && inner->onUpdate) Call(*inner, &State::onUpdate, 4);
           if (item.passed) Arrive(*inner, tell);
         }
@@ -331,7 +382,10 @@ struct Tween::Runner {
     for (size_t i = s.items.size(); i-- > 0;) {
       auto& item = *s.items[i];
       auto inner = item.tween.state;
-      if (!inner) { item.passed &= item.at <= to && to > 0; continue; }
+      if (!inner) {
+        item.passed &= item.at <= to && to > 0;
+        continue;
+      }
       if (!inner->begun || inner->killed || inner->Gone()) continue;
       double local = to - item.at - inner->delay;
       if (local >= inner->Total()) continue;
@@ -353,7 +407,8 @@ struct Tween::Runner {
 
 // ---- making
 
-Tween Tween::Make(const Mortal* target, std::function<void(float*)> get, std::function<void(const float*)> set, const float* to, float seconds) {
+Tween Tween::Make(
+  const Mortal* target, std::function<void(float*)> get, std::function<void(const float*)> set, const float* to, float seconds) {
   Tween tween(new State);
   auto& s = *tween.state;
   s.get = std::move(get);
@@ -373,13 +428,17 @@ Tween& Tween::SetTarget(const Mortal& target) {
 }
 
 Tween Tween::Position(Object& object, Vec3 to, float seconds) {
-  return Property<Vec3>(&object, [&object] { return object.LocalPosition(); }, [&object](Vec3 value) { object.SetLocalPosition(value); }, to, seconds);
+  return Property<Vec3>(
+    &object, [&object] { return object.LocalPosition(); }, [&object](Vec3 value) { object.SetLocalPosition(value); }, to, seconds);
 }
 Tween Tween::Anchored(Object& object, Vec2 to, float seconds) {
-  return Property<Vec2>(&object, [&object] { return Vec2(object.AnchoredPosition()); }, [&object](Vec2 value) { object.SetAnchoredPosition(value); }, to, seconds);
+  return Property<Vec2>(
+    &object, [&object] { return Vec2(object.AnchoredPosition()); }, [&object](Vec2 value) { object.SetAnchoredPosition(value); }, to,
+    seconds);
 }
 Tween Tween::Rotation(Object& object, Vec3 degrees, float seconds, RotateMode mode) {
-  auto tween = Property<Vec3>(&object, [&object] { return object.Rotation(); }, [&object](Vec3 value) { object.SetRotation(value); }, degrees, seconds);
+  auto tween = Property<Vec3>(
+    &object, [&object] { return object.Rotation(); }, [&object](Vec3 value) { object.SetRotation(value); }, degrees, seconds);
   if (mode == RotateMode::Fast) tween.state->shortWay = true;
   else if (mode == RotateMode::WorldAxisAdd) tween.state->blend = AddTurn<false>;
   else if (mode == RotateMode::LocalAxisAdd) tween.state->blend = AddTurn<true>;
@@ -389,15 +448,19 @@ Tween Tween::Scale(Object& object, Vec3 to, float seconds) {
   return Property<Vec3>(&object, [&object] { return object.Scale(); }, [&object](Vec3 value) { object.SetScale(value); }, to, seconds);
 }
 Tween Tween::Size(Object& object, Vec2 to, float seconds) {
-  return Property<Vec2>(&object, [&object] { return object.SizeDelta(); }, [&object](Vec2 value) { object.SetSizeDelta(value); }, to, seconds);
+  return Property<Vec2>(
+    &object, [&object] { return object.SizeDelta(); }, [&object](Vec2 value) { object.SetSizeDelta(value); }, to, seconds);
 }
 Tween Tween::MaterialFloat(const MaterialRef& material, std::string_view property, float to, float seconds) {
   PropertyId id(property);
-  return Property<float>(nullptr, [material, id] { return material->GetFloat(id); }, [material, id](float value) { material->SetFloat(id, value); }, to, seconds);
+  return Property<float>(
+    nullptr, [material, id] { return material->GetFloat(id); }, [material, id](float value) { material->SetFloat(id, value); }, to,
+    seconds);
 }
 Tween Tween::MaterialColor(const MaterialRef& material, std::string_view property, ::Engine::Color to, float seconds) {
   PropertyId id(property);
-  return Property<::Engine::Color>(nullptr, [material, id] { return material->GetColor(id); }, [material, id](auto value) { material->SetColor(id, value); }, to, seconds);
+  return Property<::Engine::Color>(
+    nullptr, [material, id] { return material->GetColor(id); }, [material, id](auto value) { material->SetColor(id, value); }, to, seconds);
 }
 Tween Tween::Value(float from, float to, float seconds, std::function<void(float)> set, const Mortal* target) {
   return Property<float>(target, [from] { return from; }, std::move(set), to, seconds);
@@ -438,31 +501,68 @@ Tween& Tween::Wait(float seconds) {
 
 Tween& Tween::Append(std::function<void()> action) { return Insert(Duration(), std::move(action)); }
 Tween& Tween::Insert(float seconds, std::function<void()> action) {
-  if (state && state->isSequence) Runner::Insert(*state, std::make_unique<State::Item>(std::max(seconds, 0.f), Tween(), std::move(action)), 0);
+  if (state && state->isSequence)
+    Runner::Insert(*state, std::make_unique<State::Item>(std::max(seconds, 0.f), Tween(), std::move(action)), 0);
   return *this;
 }
 
 // ---- settings
 
-Tween& Tween::SetEase(Ease ease) { if (state) { state->ease = ease; state->curve.reset(); } return *this; }
+Tween& Tween::SetEase(Ease ease) {
+  if (state) {
+    state->ease = ease;
+    state->curve.reset();
+  }
+  return *this;
+}
 Tween& Tween::SetEase(AnimationCurve curve) {
   if (state) state->curve = curve.Empty() ? nullptr : std::make_unique<AnimationCurve>(std::move(curve));
   return *this;
 }
-Tween& Tween::SetDelay(float seconds) { if (state) state->delay = std::max(seconds, 0.f); return *this; }
-Tween& Tween::SetLoops(int count, LoopKind kind) {
-  if (state) { state->loops = count < 0 ? -1 : std::max(count, 1); state->loopKind = kind; }
+Tween& Tween::SetDelay(float seconds) {
+  if (state) state->delay = std::max(seconds, 0.f);
   return *this;
 }
-Tween& Tween::SetUnscaled(bool unscaled) { if (state) state->unscaled = unscaled; return *this; }
-Tween& Tween::SetRelative() { if (state) state->relative = true; return *this; }
+Tween& Tween::SetLoops(int count, LoopKind kind) {
+  if (state) {
+    state->loops = count < 0 ? -1 : std::max(count, 1);
+    state->loopKind = kind;
+  }
+  return *this;
+}
+Tween& Tween::SetUnscaled(bool unscaled) {
+  if (state) state->unscaled = unscaled;
+  return *this;
+}
+Tween& Tween::SetRelative() {
+  if (state) state->relative = true;
+  return *this;
+}
 Tween& Tween::SetBySpeed() {
   if (state && !state->isSequence && !std::exchange(state->bySpeed, true)) state->speed = state->duration;
   return *this;
 }
-Tween& Tween::OnComplete(std::function<void()> action) { if (state) { state->onComplete = std::move(action); state->replaced |= 1; } return *this; }
-Tween& Tween::OnStep(std::function<void()> action) { if (state) { state->onStep = std::move(action); state->replaced |= 2; } return *this; }
-Tween& Tween::OnUpdate(std::function<void()> action) { if (state) { state->onUpdate = std::move(action); state->replaced |= 4; } return *this; }
+Tween& Tween::OnComplete(std::function<void()> action) {
+  if (state) {
+    state->onComplete = std::move(action);
+    state->replaced |= 1;
+  }
+  return *this;
+}
+Tween& Tween::OnStep(std::function<void()> action) {
+  if (state) {
+    state->onStep = std::move(action);
+    state->replaced |= 2;
+  }
+  return *this;
+}
+Tween& Tween::OnUpdate(std::function<void()> action) {
+  if (state) {
+    state->onUpdate = std::move(action);
+    state->replaced |= 4;
+  }
+  return *this;
+}
 
 // ---- running it
 
@@ -482,7 +582,9 @@ void Tween::PlayBackwards() {
   state->elapsed = std::min(state->elapsed, state->delay + state->Total());
 }
 
-void Tween::Pause() { if (state) state->paused = true; }
+void Tween::Pause() {
+  if (state) state->paused = true;
+}
 
 void Tween::Rewind() {
   if (!state || state->killed || state->parent) return;
@@ -522,7 +624,9 @@ void Tween::Complete() {
   Runner::Finish(s);
 }
 
-void Tween::Kill() { if (state && !state->killed) Runner::Stop(*Tween(*this).state); }
+void Tween::Kill() {
+  if (state && !state->killed) Runner::Stop(*Tween(*this).state);
+}
 
 bool Tween::IsPlaying() const {
   if (!state || state->killed) return false;
@@ -536,7 +640,10 @@ bool Tween::Waiting::await_ready() {
   killed = tween.state && tween.state->killed && !tween.state->complete;
   return !tween.state || tween.state->complete || killed;
 }
-void Tween::Waiting::await_suspend(std::coroutine_handle<> handle) { waiting = handle; tween.state->waiters.PushBack(*this); }
+void Tween::Waiting::await_suspend(std::coroutine_handle<> handle) {
+  waiting = handle;
+  tween.state->waiters.PushBack(*this);
+}
 
 // ---- by target
 
@@ -550,14 +657,21 @@ template<class Visit> static void Each(std::vector<Tween>& list, const Mortal& t
 
 bool Tween::IsRunning(const Mortal& target) {
   bool found = false;
-  Each(Runner::Get().list, target, [&](Tween& tween, auto object) { return !(found = tween.state->running && tween.state->object == object && !tween.state->Gone()); });
+  Each(Runner::Get().list, target,
+    [&](Tween& tween, auto object) { return !(found = tween.state->running && tween.state->object == object && !tween.state->Gone()); });
   return found;
 }
 void Tween::KillAll(const Mortal& target) {
-  Each(Runner::Get().list, target, [](Tween& tween, auto object) { if (tween.state->running && tween.state->object == object) tween.Kill(); return true; });
+  Each(Runner::Get().list, target, [](Tween& tween, auto object) {
+    if (tween.state->running && tween.state->object == object) tween.Kill();
+    return true;
+  });
 }
 void Tween::CompleteAll(const Mortal& target) {
-  Each(Runner::Get().list, target, [](Tween& tween, auto object) { if (tween.state->running && tween.state->object == object) tween.Complete(); return true; });
+  Each(Runner::Get().list, target, [](Tween& tween, auto object) {
+    if (tween.state->running && tween.state->object == object) tween.Complete();
+    return true;
+  });
 }
 int Tween::RunningCount() {
   return static_cast<int>(std::ranges::count_if(Runner::Get().list, [](auto& tween) { return tween.state->running; }));

@@ -36,7 +36,8 @@ public:
   static Tween MaterialColor(const AssetRef<Material>& material, std::string_view property, ::Engine::Color to, float seconds);
   // Of whatever has one: graphics, shadows, canvas groups, sprites.
   template<class T> static Tween Color(T& part, ::Engine::Color to, float seconds) {
-    return Property<::Engine::Color>(&part, [&part] { return ColorOf(part); }, [&part](::Engine::Color value) { SetColorOf(part, value); }, PlainOf(part, to), seconds);
+    return Property<::Engine::Color>(
+      &part, [&part] { return ColorOf(part); }, [&part](::Engine::Color value) { SetColorOf(part, value); }, PlainOf(part, to), seconds);
   }
   template<class T> static Tween Alpha(T& part, float to, float seconds) {
     return Property<float>(&part, [&part] { return AlphaOf(part); }, [&part](float value) { SetAlphaOf(part, value); }, to, seconds);
@@ -100,19 +101,35 @@ public:
   Tween() = default;                                  // none: nothing happens
   Tween(const Tween& other);
   Tween(Tween&& other) noexcept : state(std::exchange(other.state, nullptr)) {}
-  Tween& operator=(Tween other) noexcept { std::swap(state, other.state); return *this; }
+  Tween& operator=(Tween other) noexcept {
+    std::swap(state, other.state);
+    return *this;
+  }
   ~Tween();
 
 private:
   struct State;
   struct Runner;
   explicit Tween(State* state);
-  static Tween Make(const Mortal* target, std::function<void(float*)> get, std::function<void(const float*)> set, const float* to, float seconds);
+  static Tween Make(
+    const Mortal* target, std::function<void(float*)> get, std::function<void(const float*)> set, const float* to, float seconds);
 
   static void Pack(float value, float* n) { n[0] = value; }
-  static void Pack(Vec2 value, float* n) { n[0] = value.x; n[1] = value.y; }
-  static void Pack(Vec3 value, float* n) { n[0] = value.x; n[1] = value.y; n[2] = value.z; }
-  static void Pack(::Engine::Color value, float* n) { n[0] = value.r; n[1] = value.g; n[2] = value.b; n[3] = value.a; }
+  static void Pack(Vec2 value, float* n) {
+    n[0] = value.x;
+    n[1] = value.y;
+  }
+  static void Pack(Vec3 value, float* n) {
+    n[0] = value.x;
+    n[1] = value.y;
+    n[2] = value.z;
+  }
+  static void Pack(::Engine::Color value, float* n) {
+    n[0] = value.r;
+    n[1] = value.g;
+    n[2] = value.b;
+    n[3] = value.a;
+  }
   template<class T> static T Unpack(const float* n) {
     if constexpr (std::is_same_v<T, float>) return n[0];
     else if constexpr (std::is_same_v<T, Vec2>) return {n[0], n[1]};
@@ -121,7 +138,8 @@ private:
   }
   template<class T> static ::Engine::Color ColorOf(const T& part) {
     ::Engine::Color color;
-    if constexpr (requires { part.GetColor(); }) color = part.GetColor(); else color = part.color;
+    if constexpr (requires { part.GetColor(); }) color = part.GetColor();
+    else color = part.color;
     return PlainOf(part, color);
   }
   template<class T> static ::Engine::Color PlainOf(const T& part, ::Engine::Color color) {
@@ -129,8 +147,14 @@ private:
     else return color.Plain();
   }
   static ::Engine::Color PlainAt(const Object& object, ::Engine::Color color);     // a colour by role, as it is there
-  template<class T> static void SetColorOf(T& part, ::Engine::Color value) { if constexpr (requires { part.SetColor(value); }) part.SetColor(value); else part.color = value; }
-  template<class T> static float AlphaOf(const T& part) { if constexpr (requires { part.Alpha(); }) return part.Alpha(); else return ColorOf(part).a; }
+  template<class T> static void SetColorOf(T& part, ::Engine::Color value) {
+    if constexpr (requires { part.SetColor(value); }) part.SetColor(value);
+    else part.color = value;
+  }
+  template<class T> static float AlphaOf(const T& part) {
+    if constexpr (requires { part.Alpha(); }) return part.Alpha();
+    else return ColorOf(part).a;
+  }
   template<class T> static void SetAlphaOf(T& part, float value) {
     if constexpr (requires { part.SetAlpha(value); }) part.SetAlpha(value);
     else SetColorOf(part, ColorOf(part).WithAlpha(value));
@@ -145,7 +169,9 @@ public:
   Waiting(const Waiting& other) : Waiter(), tween(other.tween) {}
   bool await_ready();
   void await_suspend(std::coroutine_handle<> handle);
-  void await_resume() const { if (killed) throw Canceled{}; }
+  void await_resume() const {
+    if (killed) throw Canceled{};
+  }
   bool IsDue() override { return true; }
 
 private:

@@ -20,7 +20,10 @@ public:
   // The first name declared for the value; empty when there is none.
   std::string_view NameOf(int64_t value) const;
   std::optional<int64_t> ValueOf(std::string_view itemName) const;
-  struct Item { std::string_view name; int64_t value; };
+  struct Item {
+    std::string_view name;
+    int64_t value;
+  };
   const std::vector<Item>& Items() const { return items; }
 
 private:
@@ -30,7 +33,8 @@ private:
   std::unordered_map<int64_t, std::string_view> names;
 };
 
-template<class T> concept IsNamedEnum = std::is_enum_v<T> && requires(T* type) { EnumInfoOf(type); };
+template<class T>
+concept IsNamedEnum = std::is_enum_v<T> && requires(T* type) { EnumInfoOf(type); };
 
 template<IsNamedEnum T> const EnumInfo& EnumOf() { return EnumInfoOf(static_cast<T*>(nullptr)); }
 template<IsNamedEnum T> std::string_view NameOf(T value) { return EnumOf<T>().NameOf(static_cast<int64_t>(value)); }
@@ -41,15 +45,15 @@ template<IsNamedEnum T> std::optional<T> ParseEnum(std::string_view name) {
 
 }
 
-#define ENUMERATION_NAMES(linkage, Type, ...) \
-  linkage const ::Engine::EnumInfo& EnumInfoOf(Type*) { \
-    static const ::Engine::EnumInfo info(#Type, #__VA_ARGS__); \
-    return info; \
+#define ENUMERATION_NAMES(linkage, Type, ...)                                                                                              \
+  linkage const ::Engine::EnumInfo& EnumInfoOf(Type*) {                                                                                    \
+    static const ::Engine::EnumInfo info(#Type, #__VA_ARGS__);                                                                             \
+    return info;                                                                                                                           \
   }
-#define ENUMERATION(Type, Underlying, ...) \
-  enum class Type : Underlying { __VA_ARGS__ }; \
+#define ENUMERATION(Type, Underlying, ...)                                                                                                 \
+  enum class Type : Underlying { __VA_ARGS__ };                                                                                            \
   ENUMERATION_NAMES(inline, Type, __VA_ARGS__)
 // The same inside a class.
-#define MEMBER_ENUMERATION(Type, Underlying, ...) \
-  enum class Type : Underlying { __VA_ARGS__ }; \
+#define MEMBER_ENUMERATION(Type, Underlying, ...)                                                                                          \
+  enum class Type : Underlying { __VA_ARGS__ };                                                                                            \
   ENUMERATION_NAMES(friend, Type, __VA_ARGS__)

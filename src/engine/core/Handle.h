@@ -17,7 +17,9 @@ struct QuietEnd : std::exception {
 struct ObjectGone : QuietEnd {
   const char* what() const noexcept override { return "the object is gone"; }
 };
-struct NoObject : std::logic_error { using std::logic_error::logic_error; };
+struct NoObject : std::logic_error {
+  using std::logic_error::logic_error;
+};
 [[noreturn]] void ThrowNoObject(const std::type_info& target);      // says to what, and who used it
 
 class Object;
@@ -28,7 +30,10 @@ public:
   Mortal() = default;
   Mortal(const Mortal&) {}
   Mortal& operator=(const Mortal&) { return *this; }
-  virtual ~Mortal() { EndLife(); Release(life); }
+  virtual ~Mortal() {
+    EndLife();
+    Release(life);
+  }
   bool IsAlive() const { return !over; }
 
 protected:
@@ -41,8 +46,13 @@ protected:
 private:
   friend class Object;
   template<class> friend class Ref;
-  struct Life { Mortal* self; int holders; };
-  static void Release(Life* life) { if (life && --life->holders == 0) delete life; }
+  struct Life {
+    Mortal* self;
+    int holders;
+  };
+  static void Release(Life* life) {
+    if (life && --life->holders == 0) delete life;
+  }
   Life* Share() const {
     if (!life) life = new Life{over ? nullptr : const_cast<Mortal*>(this), 1};
     ++life->holders;
@@ -64,12 +74,21 @@ public:
   Ref() = default;
   Ref(std::nullptr_t) {}
   Ref(T* target) { Set(target); }
-  Ref(const Ref& other) : life(other.life), pointer(other.pointer) { if (life) ++life->holders; }
+  Ref(const Ref& other) : life(other.life), pointer(other.pointer) {
+    if (life) ++life->holders;
+  }
   Ref(Ref&& other) noexcept : life(std::exchange(other.life, nullptr)), pointer(std::exchange(other.pointer, nullptr)) {}
-  template<class U> requires std::is_convertible_v<U*, T*> && (!std::is_same_v<U, T>)
-  Ref(const Ref<U>& other) { Set(other.Get()); }
+  template<class U>
+    requires std::is_convertible_v<U*, T*> && (!std::is_same_v<U, T>)
+  Ref(const Ref<U>& other) {
+    Set(other.Get());
+  }
   ~Ref() { Mortal::Release(life); }
-  Ref& operator=(Ref other) noexcept { std::swap(life, other.life); std::swap(pointer, other.pointer); return *this; }
+  Ref& operator=(Ref other) noexcept {
+    std::swap(life, other.life);
+    std::swap(pointer, other.pointer);
+    return *this;
+  }
 
   T* Get() const { return life && life->self ? pointer : nullptr; }
   explicit operator bool() const { return Get(); }

@@ -28,7 +28,10 @@ template<class T> class LinkedList {
 public:
   LinkedList() { Reset(); }
   LinkedList(const LinkedList&) = delete;
-  ~LinkedList() { while (!Empty()) head.next->Unlink(); head.previous = head.next = nullptr; }
+  ~LinkedList() {
+    while (!Empty()) head.next->Unlink();
+    head.previous = head.next = nullptr;
+  }
   bool Empty() const { return head.next == &head; }
   T& Front() { return *static_cast<T*>(head.next); }
   void PushBack(T& item) {

@@ -7,16 +7,23 @@
 namespace Engine {
 
 namespace {
-struct Listener { int id; std::function<void(const LogEntry&)> listen; };
+struct Listener {
+  int id;
+  std::function<void(const LogEntry&)> listen;
+};
 std::recursive_mutex guard;   // a listener may log
-std::vector<Listener>& Listeners() { static std::vector<Listener> listeners; return listeners; }
+std::vector<Listener>& Listeners() {
+  static std::vector<Listener> listeners;
+  return listeners;
+}
 int nextId = 1;
 }
 
 void WriteLog(LogLevel level, std::string message, std::string origin) {
   static constexpr const char* marks[] = {"", "warning: ", "error: "};
   std::lock_guard lock(guard);
-  std::fprintf(stderr, "%s%s%s%s%s\n", marks[static_cast<int>(level)], message.c_str(), origin.empty() ? "" : " (", origin.c_str(), origin.empty() ? "" : ")");
+  std::fprintf(stderr, "%s%s%s%s%s\n", marks[static_cast<int>(level)], message.c_str(), origin.empty() ? "" : " (", origin.c_str(),
+    origin.empty() ? "" : ")");
   LogEntry entry{level, std::move(message), std::move(origin)};
   auto listeners = Listeners();
   for (auto& listener : listeners) listener.listen(entry);

@@ -16,9 +16,15 @@ struct LogEntry {
 };
 
 void WriteLog(LogLevel level, std::string message, std::string origin = {});
-template<class... Args> void LogInfo(fmt::format_string<Args...> text, Args&&... args) { WriteLog(LogLevel::Info, fmt::format(text, std::forward<Args>(args)...)); }
-template<class... Args> void LogWarning(fmt::format_string<Args...> text, Args&&... args) { WriteLog(LogLevel::Warning, fmt::format(text, std::forward<Args>(args)...)); }
-template<class... Args> void LogError(fmt::format_string<Args...> text, Args&&... args) { WriteLog(LogLevel::Error, fmt::format(text, std::forward<Args>(args)...)); }
+template<class... Args> void LogInfo(fmt::format_string<Args...> text, Args&&... args) {
+  WriteLog(LogLevel::Info, fmt::format(text, std::forward<Args>(args)...));
+}
+template<class... Args> void LogWarning(fmt::format_string<Args...> text, Args&&... args) {
+  WriteLog(LogLevel::Warning, fmt::format(text, std::forward<Args>(args)...));
+}
+template<class... Args> void LogError(fmt::format_string<Args...> text, Args&&... args) {
+  WriteLog(LogLevel::Error, fmt::format(text, std::forward<Args>(args)...));
+}
 
 // Called for each entry, from whichever thread writes it, until the returned object goes.
 class LogListener {

@@ -51,12 +51,14 @@ uint32_t Color::Packed() const {
 }
 
 bool Color::FromText(Color& value, std::string_view text) {
-  static constexpr struct { std::string_view name; uint32_t rgba; } names[] = {
-    {"white", 0xffffffff}, {"black", 0x000000ff}, {"red", 0xff0000ff}, {"green", 0x008000ff}, {"blue", 0x0000ffff},
+  static constexpr struct {
+    std::string_view name;
+    uint32_t rgba;
+  } names[] = {{"white", 0xffffffff}, {"black", 0x000000ff}, {"red", 0xff0000ff}, {"green", 0x008000ff}, {"blue", 0x0000ffff},
     {"yellow", 0xffff00ff}, {"orange", 0xffa500ff}, {"purple", 0x800080ff}, {"cyan", 0x00ffffff}, {"aqua", 0x00ffffff},
     {"magenta", 0xff00ffff}, {"fuchsia", 0xff00ffff}, {"grey", 0x808080ff}, {"gray", 0x808080ff}, {"silver", 0xc0c0c0ff},
-    {"lime", 0x00ff00ff}, {"maroon", 0x800000ff}, {"navy", 0x000080ff}, {"olive", 0x808000ff}, {"teal", 0x008080ff},
-    {"brown", 0xa52a2aff}, {"darkblue", 0x0000a0ff}, {"lightblue", 0xadd8e6ff}, {"clear", 0x00000000}};
+    {"lime", 0x00ff00ff}, {"maroon", 0x800000ff}, {"navy", 0x000080ff}, {"olive", 0x808000ff}, {"teal", 0x008080ff}, {"brown", 0xa52a2aff},
+    {"darkblue", 0x0000a0ff}, {"lightblue", 0xadd8e6ff}, {"clear", 0x00000000}};
   if (text.starts_with('@')) {
     auto slash = text.find('/');
     int role = Palette::Find(text.substr(1, slash == text.npos ? slash : slash - 1));
@@ -72,7 +74,9 @@ bool Color::FromText(Color& value, std::string_view text) {
     if (error != std::errc{} || rest != digits.data() + digits.size()) return false;
     switch (digits.size()) {
       case 3: rgba = ((rgba >> 8 & 15) * 17) << 24 | ((rgba >> 4 & 15) * 17) << 16 | ((rgba & 15) * 17) << 8 | 255; break;
-      case 4: rgba = ((rgba >> 12 & 15) * 17) << 24 | ((rgba >> 8 & 15) * 17) << 16 | ((rgba >> 4 & 15) * 17) << 8 | (rgba & 15) * 17; break;
+      case 4:
+        rgba = ((rgba >> 12 & 15) * 17) << 24 | ((rgba >> 8 & 15) * 17) << 16 | ((rgba >> 4 & 15) * 17) << 8 | (rgba & 15) * 17;
+        break;
       case 6: rgba = rgba << 8 | 255; break;
       case 8: break;
       default: return false;

@@ -50,7 +50,9 @@ struct Color {
     return {p.r * q.r, p.g * q.g, p.b * q.b, p.a * q.a};
   }
   constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
-  static Color Hex(uint32_t rgb, float alpha = 1) { return {((rgb >> 16) & 255) / 255.f, ((rgb >> 8) & 255) / 255.f, (rgb & 255) / 255.f, alpha}; }
+  static Color Hex(uint32_t rgb, float alpha = 1) {
+    return {((rgb >> 16) & 255) / 255.f, ((rgb >> 8) & 255) / 255.f, (rgb & 255) / 255.f, alpha};
+  }
   uint32_t Packed() const;                                      // bytes r, g, b, a in memory order
   // "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA", a plain name such as "white", or "@role" and "@role/0.4"; false for anything else.
   static bool FromText(Color& value, std::string_view text);

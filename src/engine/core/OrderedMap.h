@@ -17,7 +17,9 @@ public:
   using const_iterator = typename std::vector<value_type>::const_iterator;
 
   OrderedMap() = default;
-  OrderedMap(std::initializer_list<value_type> list) { for (auto& item : list) (*this)[item.first] = item.second; }
+  OrderedMap(std::initializer_list<value_type> list) {
+    for (auto& item : list) (*this)[item.first] = item.second;
+  }
 
   iterator begin() { return entries.begin(); }
   iterator end() { return entries.end(); }
@@ -25,7 +27,10 @@ public:
   const_iterator end() const { return entries.end(); }
   size_t size() const { return entries.size(); }
   bool empty() const { return entries.empty(); }
-  void clear() { entries.clear(); index.clear(); }
+  void clear() {
+    entries.clear();
+    index.clear();
+  }
 
   iterator find(const Key& key) { return entries.begin() + Position(key); }
   const_iterator find(const Key& key) const { return entries.begin() + Position(key); }
@@ -65,7 +70,9 @@ private:
     while (position < entries.size() && !(entries[position].first == key)) ++position;
     return position;
   }
-  void Reindex() { for (size_t i = 0; i < entries.size(); ++i) index.emplace(entries[i].first, i); }
+  void Reindex() {
+    for (size_t i = 0; i < entries.size(); ++i) index.emplace(entries[i].first, i);
+  }
 
   std::vector<value_type> entries;
   std::unordered_map<Key, size_t> index;

@@ -4,9 +4,18 @@
 
 namespace Engine {
 
-static std::vector<std::string>& Names() { static auto& names = *new std::vector<std::string>; return names; }
-static PaletteRef& BaseRef() { static auto& base = *new PaletteRef(std::make_shared<Palette>()); return base; }
-static PaletteRef& CurrentRef() { static auto& current = *new PaletteRef; return current; }
+static std::vector<std::string>& Names() {
+  static auto& names = *new std::vector<std::string>;
+  return names;
+}
+static PaletteRef& BaseRef() {
+  static auto& base = *new PaletteRef(std::make_shared<Palette>());
+  return base;
+}
+static PaletteRef& CurrentRef() {
+  static auto& current = *new PaletteRef;
+  return current;
+}
 
 int Palette::Declare(std::string_view role) {
   if (int known = Find(role); known >= 0) return known;
@@ -16,7 +25,8 @@ int Palette::Declare(std::string_view role) {
 
 int Palette::Find(std::string_view role) {
   auto& names = Names();
-  for (size_t i = 0; i < names.size(); ++i) if (names[i] == role) return static_cast<int>(i);
+  for (size_t i = 0; i < names.size(); ++i)
+    if (names[i] == role) return static_cast<int>(i);
   return -1;
 }
 

@@ -21,7 +21,10 @@ public:
   static Color Role(int role, float alpha = 1) { return {Color::firstRole - static_cast<float>(role), 0, 0, alpha}; }
   static Color Role(std::string_view role, float alpha = 1);     // throws for one that nobody declared
 
-  void Set(int role, Color color) { if (role >= static_cast<int>(colors.size())) colors.resize(role + 1); colors[role] = color; }
+  void Set(int role, Color color) {
+    if (role >= static_cast<int>(colors.size())) colors.resize(role + 1);
+    colors[role] = color;
+  }
   Color Get(int role) const { return role < static_cast<int>(colors.size()) ? colors[role] : Color{}; }
 
   static const PaletteRef& Base();

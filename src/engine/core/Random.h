@@ -8,7 +8,10 @@ namespace Engine {
 class Random {
 public:
   explicit Random(uint64_t seed) { Seed(seed); }
-  void Seed(uint64_t seed) { state = seed * 0x9e3779b97f4a7c15 + 0x1234567; Next(); }
+  void Seed(uint64_t seed) {
+    state = seed * 0x9e3779b97f4a7c15 + 0x1234567;
+    Next();
+  }
   uint32_t Next() {
     state = state * 6364136223846793005 + 1442695040888963407;
     uint32_t mixed = static_cast<uint32_t>(((state >> 18) ^ state) >> 27);
@@ -25,7 +28,10 @@ public:
   template<class List> void Shuffle(List& list) {
     for (size_t i = list.size(); i > 1; --i) std::swap(list[i - 1], list[static_cast<size_t>(Range(int64_t{0}, static_cast<int64_t>(i)))]);
   }
-  static Random& Shared() { static Random shared(1); return shared; }
+  static Random& Shared() {
+    static Random shared(1);
+    return shared;
+  }
 
 private:
   uint64_t state = 0;

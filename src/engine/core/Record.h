@@ -20,7 +20,7 @@ enum class FieldUse { Plain, ReadOnly, Hidden, Alias };
 
 template<class Class, class Type> struct FieldDeclaration {
   std::string_view name;
-  Type Class::*member;
+  Type Class::* member;
   FieldUse use = FieldUse::Plain;
 };
 
@@ -34,11 +34,13 @@ struct FieldAccess {
   template<class Record> static constexpr std::string_view Name() { return Record::recordName; }
   template<class Record> using BaseOf = typename Record::BaseRecord;
   // Which frame hooks a component class or one of its bases overrides, private ones included.
-  struct Hooks { bool update, animate, lateUpdate, resize; };
+  struct Hooks {
+    bool update, animate, lateUpdate, resize;
+  };
   template<class Class, class Root> static constexpr Hooks HooksOf() {
     using Plain = void (Root::*)();
     return {!std::is_same_v<decltype(&Class::OnUpdate), Plain>, !std::is_same_v<decltype(&Class::OnAnimate), Plain>,
-            !std::is_same_v<decltype(&Class::OnLateUpdate), Plain>, !std::is_same_v<decltype(&Class::OnResize), Plain>};
+      !std::is_same_v<decltype(&Class::OnLateUpdate), Plain>, !std::is_same_v<decltype(&Class::OnResize), Plain>};
   }
 
 private:
@@ -51,31 +53,35 @@ private:
   }
 };
 
-template<class T> concept IsRecord = requires { typename T::Self; typename T::BaseRecord; } || requires { T::recordName; };
+template<class T>
+concept IsRecord = requires {
+  typename T::Self;
+  typename T::BaseRecord;
+} || requires { T::recordName; };
 
 }
 
 // The base may have commas of its own: Pair<Song, int>.
-#define RECORD(Type, ...) \
-  friend struct ::Engine::FieldAccess; \
-  using Self = Type; \
-  using BaseRecord = __VA_ARGS__; \
-  static constexpr std::string_view recordName = #Type; \
+#define RECORD(Type, ...)                                                                                                                  \
+  friend struct ::Engine::FieldAccess;                                                                                                     \
+  using Self = Type;                                                                                                                       \
+  using BaseRecord = __VA_ARGS__;                                                                                                          \
+  static constexpr std::string_view recordName = #Type;                                                                                    \
   static constexpr int recordBase = __COUNTER__;
 
-#define FIELD_DECLARED(name, key, use, ...) \
-  static constexpr auto FieldAt(::Engine::At<__COUNTER__ - recordBase - 1>) { \
-    return ::Engine::FieldDeclaration{key, &Self::name, ::Engine::FieldUse::use}; \
-  } \
+#define FIELD_DECLARED(name, key, use, ...)                                                                                                \
+  static constexpr auto FieldAt(::Engine::At<__COUNTER__ - recordBase - 1>) {                                                              \
+    return ::Engine::FieldDeclaration{key, &Self::name, ::Engine::FieldUse::use};                                                          \
+  }                                                                                                                                        \
   __VA_ARGS__ name
 
 #define FIELD(name, ...) FIELD_DECLARED(name, #name, Plain, __VA_ARGS__)
 // A field whose name in files and messages is another one.
 #define FIELD_AS(name, key, ...) FIELD_DECLARED(name, key, Plain, __VA_ARGS__)
 // A second name of a field that this class or a base declares. Where both names come in, the field's own counts.
-#define FIELD_ALIAS(name, key) \
-  static constexpr auto FieldAt(::Engine::At<__COUNTER__ - recordBase - 1>) { \
-    return ::Engine::FieldDeclaration{key, &Self::name, ::Engine::FieldUse::Alias}; \
+#define FIELD_ALIAS(name, key)                                                                                                             \
+  static constexpr auto FieldAt(::Engine::At<__COUNTER__ - recordBase - 1>) {                                                              \
+    return ::Engine::FieldDeclaration{key, &Self::name, ::Engine::FieldUse::Alias};                                                        \
   }
 // Copied by name, but in no file and no message.
 #define FIELD_HIDDEN(name, ...) FIELD_DECLARED(name, #name, Hidden, __VA_ARGS__)

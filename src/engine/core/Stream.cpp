@@ -3,7 +3,10 @@
 
 namespace Engine {
 
-static Subject<>& Frames() { static Subject<> frames; return frames; }
+static Subject<>& Frames() {
+  static Subject<> frames;
+  return frames;
+}
 
 Stream<> EveryFrame() { return Frames(); }
 

@@ -16,7 +16,9 @@
 
 namespace Engine {
 
-struct Nothing { bool operator==(const Nothing&) const = default; };
+struct Nothing {
+  bool operator==(const Nothing&) const = default;
+};
 
 // One subscription. Destroying it ends it.
 class [[nodiscard]] Subscription {
@@ -24,9 +26,15 @@ public:
   Subscription() = default;
   explicit Subscription(std::function<void()> end) : end(std::make_unique<std::function<void()>>(std::move(end))) {}
   Subscription(Subscription&&) noexcept = default;
-  Subscription& operator=(Subscription&& other) noexcept { End(); end = std::move(other.end); return *this; }
+  Subscription& operator=(Subscription&& other) noexcept {
+    End();
+    end = std::move(other.end);
+    return *this;
+  }
   ~Subscription() { End(); }
-  void End() { if (auto ending = std::move(end)) (*ending)(); }
+  void End() {
+    if (auto ending = std::move(end)) (*ending)();
+  }
   explicit operator bool() const { return end != nullptr; }
 
 private:
@@ -40,7 +48,10 @@ public:
   LinkOwner(const LinkOwner&) {}
   LinkOwner& operator=(const LinkOwner&) { return *this; }
   void Keep(Subscription subscription) { kept.push_back(std::move(subscription)); }
-  void EndSubscriptions() { auto ending = std::move(kept); kept.clear(); }
+  void EndSubscriptions() {
+    auto ending = std::move(kept);
+    kept.clear();
+  }
 
 private:
   std::vector<Subscription> kept;
@@ -73,7 +84,9 @@ public:
   template<class F> void Subscribe(LinkOwner& owner, F listen) const { owner.Keep(Subscribe(std::move(listen))); }
 
   template<class F> Stream Where(F test) const {
-    return Pass([test](const T& value, Observer<T>& to) mutable { if (Detail::Call<T>(test, value)) to.next(value); });
+    return Pass([test](const T& value, Observer<T>& to) mutable {
+      if (Detail::Call<T>(test, value)) to.next(value);
+    });
   }
   template<class F> auto Select(F change) const {
     using Result = std::decay_t<decltype(Detail::Call<T>(change, std::declval<const T&>()))>;
@@ -83,7 +96,10 @@ public:
     });
   }
   Stream Skip(int count) const {
-    return Pass([count](const T& value, Observer<T>& to) mutable { if (count > 0) --count; else to.next(value); });
+    return Pass([count](const T& value, Observer<T>& to) mutable {
+      if (count > 0) --count;
+      else to.next(value);
+    });
   }
   // Only what differs from the one before; the first always passes.
   Stream Distinct() const {
@@ -124,7 +140,8 @@ public:
   void Publish(const T& value = {}) {
     auto list = links;                             // a listener may destroy this subject
     auto count = list->size();
-    for (size_t i = 0; i < count; ++i) if (auto link = (*list)[i]; !link->ended) link->observer.next(value);
+    for (size_t i = 0; i < count; ++i)
+      if (auto link = (*list)[i]; !link->ended) link->observer.next(value);
     Sweep(*list);
   }
   // Ends every subscription; later values reach nobody, later subscribers are told at once that it is over.
@@ -139,10 +156,17 @@ public:
     }
   }
   bool IsCompleted() const { return completed; }
-  bool HasListeners() const { for (auto& link : *links) if (!link->ended) return true; return false; }
+  bool HasListeners() const {
+    for (auto& link : *links)
+      if (!link->ended) return true;
+    return false;
+  }
 
   Subscription Observe(Observer<T> observer) {
-    if (completed) { if (observer.complete) observer.complete(); return {}; }
+    if (completed) {
+      if (observer.complete) observer.complete();
+      return {};
+    }
     auto link = std::make_shared<Link>(Link{std::move(observer)});
     links->push_back(link);
     return Subscription([link] { link->ended = true; });
@@ -150,13 +174,20 @@ public:
   template<class F> Subscription Subscribe(F listen) { return Observe({Detail::Listener<T>(std::move(listen)), {}}); }
   template<class F> void Subscribe(LinkOwner& owner, F listen) { owner.Keep(Subscribe(std::move(listen))); }
   // The stream looks at this subject, which must outlive its subscribing, not its subscriptions.
-  Stream<T> AsStream() { return Stream<T>([this](Observer<T> observer) { return Observe(std::move(observer)); }); }
+  Stream<T> AsStream() {
+    return Stream<T>([this](Observer<T> observer) { return Observe(std::move(observer)); });
+  }
   operator Stream<T>() { return AsStream(); }
 
 private:
-  struct Link { Observer<T> observer; bool ended = false; };
+  struct Link {
+    Observer<T> observer;
+    bool ended = false;
+  };
   using Links = std::vector<std::shared_ptr<Link>>;
-  static void Sweep(Links& list) { if (list.size() > 4) std::erase_if(list, [](auto& link) { return link->ended && link.use_count() == 1; }); }
+  static void Sweep(Links& list) {
+    if (list.size() > 4) std::erase_if(list, [](auto& link) { return link->ended && link.use_count() == 1; });
+  }
   std::shared_ptr<Links> links = std::make_shared<Links>();
   bool completed = false;
 };
@@ -168,11 +199,15 @@ public:
   const T& Value() const { return value; }
   operator const T&() const { return value; }
   void Set(T next) {
-    if constexpr (onlyChanges) if (value == next) return;
+    if constexpr (onlyChanges)
+      if (value == next) return;
     value = std::move(next);
     subject.Publish(value);
   }
-  ObservedValue& operator=(T next) { Set(std::move(next)); return *this; }
+  ObservedValue& operator=(T next) {
+    Set(std::move(next));
+    return *this;
+  }
   void Complete() { subject.Complete(); }
   Subscription Observe(Observer<T> observer) {
     auto current = value;
@@ -183,7 +218,9 @@ public:
   }
   template<class F> Subscription Subscribe(F listen) { return Observe({Detail::Listener<T>(std::move(listen)), {}}); }
   template<class F> void Subscribe(LinkOwner& owner, F listen) { owner.Keep(Subscribe(std::move(listen))); }
-  Stream<T> AsStream() { return Stream<T>([this](Observer<T> observer) { return Observe(std::move(observer)); }); }
+  Stream<T> AsStream() {
+    return Stream<T>([this](Observer<T> observer) { return Observe(std::move(observer)); });
+  }
   operator Stream<T>() { return AsStream(); }
   Stream<T> Changes() { return AsStream().Skip(1); }      // without the current value
 
@@ -206,40 +243,57 @@ void PublishFrame();      // by whoever runs the frames
 
 template<class T> Stream<T> Stream<T>::Take(int count) const {
   return Stream([source = source, count](Observer<T> to) {
-    struct State { Observer<T> to; int left; Subscription subscription; };
+    struct State {
+      Observer<T> to;
+      int left;
+      Subscription subscription;
+    };
     auto state = std::make_shared<State>(State{std::move(to), count, {}});
     std::weak_ptr<State> weak = state;
-    auto made = source({[state = weak](const T& value) {
-      auto held = state.lock();
+    auto next = [weak](const T& value) {
+      auto held = weak.lock();
       if (!held || held->left <= 0) return;
       --held->left;
       held->to.next(value);
       if (held->left > 0) return;
       held->subscription.End();
       if (held->to.complete) held->to.complete();
-    }, state->to.complete});
+    };
+    auto made = source({next, state->to.complete});
     if (state->left > 0) state->subscription = std::move(made);
-    return Subscription([state] { state->left = 0; state->subscription.End(); });
+    return Subscription([state] {
+      state->left = 0;
+      state->subscription.End();
+    });
   });
 }
 
 template<class T> template<class U> Stream<T> Stream<T>::TakeUntil(const Stream<U>& end) const {
   return Stream([source = source, end](Observer<T> to) {
-    struct State { Subscription own, other; bool over = false; };
+    struct State {
+      Subscription own, other;
+      bool over = false;
+    };
     auto state = std::make_shared<State>();
     std::weak_ptr<State> weak = state;
     auto complete = to.complete;
-    state->other = end.Observe({[weak, complete](const U&) {
+    auto stop = [weak, complete](const U&) {
       auto held = weak.lock();
       if (!held || held->over) return;
       held->over = true;
       held->own.End();
       if (complete) complete();
-    }, {}});
-    if (!state->over) state->own = source({[weak, next = std::move(to.next)](const T& value) {
+    };
+    auto pass = [weak, next = std::move(to.next)](const T& value) {
       if (auto held = weak.lock(); held && !held->over) next(value);
-    }, complete});
-    return Subscription([state] { state->over = true; state->own.End(); state->other.End(); });
+    };
+    state->other = end.Observe({stop, {}});
+    if (!state->over) state->own = source({pass, complete});
+    return Subscription([state] {
+      state->over = true;
+      state->own.End();
+      state->other.End();
+    });
   });
 }
 
@@ -248,21 +302,34 @@ template<class T> Stream<T> Stream<T>::TakeFor(double seconds) const { return Ta
 template<class T> Stream<T> Stream<T>::Merge(const Stream& other) const {
   return Stream([a = source, b = other.source](Observer<T> to) {
     auto open = std::make_shared<int>(2);
-    auto complete = [open, done = to.complete] { if (--*open == 0 && done) done(); };
+    auto complete = [open, done = to.complete] {
+      if (--*open == 0 && done) done();
+    };
     auto first = std::make_shared<Subscription>(a({to.next, complete}));
     auto second = std::make_shared<Subscription>(b({to.next, complete}));
-    return Subscription([first, second] { first->End(); second->End(); });
+    return Subscription([first, second] {
+      first->End();
+      second->End();
+    });
   });
 }
 
 template<class T> Stream<T> Stream<T>::ThrottleFrame() const {
   return Stream([source = source](Observer<T> to) {
-    struct State { std::optional<T> last; int64_t frame = 0; Subscription own, frames; };
+    struct State {
+      std::optional<T> last;
+      int64_t frame = 0;
+      Subscription own, frames;
+    };
     auto state = std::make_shared<State>();
     std::weak_ptr<State> weak = state;
-    state->own = source({[weak](const T& value) {
-      if (auto held = weak.lock()) { held->last = value; held->frame = Detail::CurrentFrame(); }
-    }, to.complete});
+    auto keep = [weak](const T& value) {
+      auto held = weak.lock();
+      if (!held) return;
+      held->last = value;
+      held->frame = Detail::CurrentFrame();
+    };
+    state->own = source({keep, to.complete});
     state->frames = EveryFrame().Subscribe([weak, next = std::move(to.next)] {
       auto held = weak.lock();
       if (!held || !held->last || Detail::CurrentFrame() <= held->frame) return;
@@ -270,7 +337,10 @@ template<class T> Stream<T> Stream<T>::ThrottleFrame() const {
       held->last.reset();
       next(value);
     });
-    return Subscription([state] { state->own.End(); state->frames.End(); });
+    return Subscription([state] {
+      state->own.End();
+      state->frames.End();
+    });
   });
 }
 

@@ -13,7 +13,10 @@ namespace Engine {
 
 std::shared_ptr<void> CancelToken::OnCancel(std::function<void()> action) const {
   if (!state) return nullptr;
-  if (state->canceled) { action(); return nullptr; }
+  if (state->canceled) {
+    action();
+    return nullptr;
+  }
   auto kept = std::make_shared<std::function<void()>>(std::move(action));
   std::erase_if(state->actions, [](auto& old) { return old.expired(); });
   state->actions.push_back(kept);
@@ -23,7 +26,11 @@ std::shared_ptr<void> CancelToken::OnCancel(std::function<void()> action) const 
 void CancelSource::Link(const CancelToken& parent) {
   std::weak_ptr<CancelToken::State> own = token.state;
   links.push_back(parent.OnCancel([own] {
-    if (auto state = own.lock()) { CancelSource source; source.token.state = state; source.Cancel(); }
+    if (auto state = own.lock()) {
+      CancelSource source;
+      source.token.state = state;
+      source.Cancel();
+    }
   }));
 }
 
@@ -32,13 +39,20 @@ void CancelSource::Cancel() {
   if (state->canceled) return;
   state->canceled = true;
   auto actions = std::move(state->actions);
-  for (auto& weak : actions) if (auto action = weak.lock()) (*action)();
+  for (auto& weak : actions)
+    if (auto action = weak.lock()) (*action)();
 }
 
 // ---- tasks
 
-static LinkedList<TaskPromise>& Graveyard() { static LinkedList<TaskPromise> list; return list; }
-static LinkedList<TaskPromise>& Unowned() { static LinkedList<TaskPromise> list; return list; }
+static LinkedList<TaskPromise>& Graveyard() {
+  static LinkedList<TaskPromise> list;
+  return list;
+}
+static LinkedList<TaskPromise>& Unowned() {
+  static LinkedList<TaskPromise> list;
+  return list;
+}
 
 static void Report(const std::exception_ptr& error, const std::source_location& from) {
   auto origin = from.line() ? fmt::format("{}:{}", from.file_name(), from.line()) : std::string{};
@@ -47,16 +61,17 @@ static void Report(const std::exception_ptr& error, const std::source_location& 
   } catch (const QuietEnd&) {
   } catch (const std::exception& problem) {
     WriteLog(LogLevel::Error, fmt::format("a task failed: {}", problem.what()), origin);
-  } catch (...) {
-    WriteLog(LogLevel::Error, "a task failed", origin);
-  }
+  } catch (...) { WriteLog(LogLevel::Error, "a task failed", origin); }
 }
 
 std::coroutine_handle<> TaskPromise::Finish() noexcept {
   running = false;
   done = true;
   Unlink();
-  if (ended) { Bury(); return std::noop_coroutine(); }
+  if (ended) {
+    Bury();
+    return std::noop_coroutine();
+  }
   if (auto next = awaiter) {
     awaiter = nullptr;
     next->Unlink();
@@ -121,9 +136,13 @@ void Scheduler::Forget(std::coroutine_handle<>, TaskPromise& promise, std::sourc
   if (!promise.IsLinked()) Unowned().PushBack(promise);
 }
 
-void TaskOwner::EndTasks() { while (!tasks.Empty()) tasks.Front().End(); }
+void TaskOwner::EndTasks() {
+  while (!tasks.Empty()) tasks.Front().End();
+}
 
-TaskWait::~TaskWait() { if (task.promise && task.promise->awaiter == this) task.promise->awaiter = nullptr; }
+TaskWait::~TaskWait() {
+  if (task.promise && task.promise->awaiter == this) task.promise->awaiter = nullptr;
+}
 
 void TaskWait::await_suspend(std::coroutine_handle<> handle) {
   waiting = handle;
@@ -140,7 +159,8 @@ bool TaskWait::Check() const {
 // ---- waits
 
 Delay::Delay(double seconds, CancelToken token, Phase phase) : Delay(Time::ScaledSeconds() + seconds, true, std::move(token), phase) {}
-DelayUnscaled::DelayUnscaled(double seconds, CancelToken token, Phase phase) : Delay(Time::Seconds() + seconds, false, std::move(token), phase) {}
+DelayUnscaled::DelayUnscaled(double seconds, CancelToken token, Phase phase)
+  : Delay(Time::Seconds() + seconds, false, std::move(token), phase) {}
 bool Delay::IsDue() {
   constexpr double rounding = 1e-6;    // frames add up to a hair less than the seconds they stand for
   return token.IsCanceled() || (scaled ? Time::ScaledSeconds() : Time::Seconds()) >= end - rounding;
@@ -167,7 +187,10 @@ std::array<LinkedList<Waiter>, static_cast<size_t>(Phase::Count)>& Waiting() {
 class Pool {
 public:
   ~Pool() {
-    { std::lock_guard lock(guard); closing = true; }
+    {
+      std::lock_guard lock(guard);
+      closing = true;
+    }
     wake.notify_all();
     for (auto& thread : threads) thread.join();
   }
@@ -181,7 +204,10 @@ public:
   }
   void Deliver() {
     std::vector<Job> ready;
-    { std::lock_guard lock(guard); ready.swap(finished); }
+    {
+      std::lock_guard lock(guard);
+      ready.swap(finished);
+    }
     // In the order of asking: a stepped run is twice the same, whichever thread was faster.
     std::ranges::sort(ready, {}, &Job::number);
     for (auto& job : ready) job.deliver();
@@ -199,7 +225,10 @@ public:
   }
 
 private:
-  struct Job { std::function<void()> work, deliver; int64_t number; };
+  struct Job {
+    std::function<void()> work, deliver;
+    int64_t number;
+  };
   void Work() {
     std::unique_lock lock(guard);
     while (true) {
@@ -224,7 +253,10 @@ private:
   int open = 0;
   bool closing = false;
 };
-Pool& Workers() { static Pool pool; return pool; }
+Pool& Workers() {
+  static Pool pool;
+  return pool;
+}
 }
 
 namespace Scheduler {
@@ -253,7 +285,10 @@ void Reap() {
 
 void OnPool(std::function<void()> work, std::function<void()> deliver) { Workers().Add(std::move(work), std::move(deliver)); }
 void DeliverPool() { Workers().Deliver(); }
-void FinishPool() { Workers().Finish(); Workers().Deliver(); }
+void FinishPool() {
+  Workers().Finish();
+  Workers().Deliver();
+}
 
 void Reset() {
   while (!Unowned().Empty()) Unowned().Front().End();

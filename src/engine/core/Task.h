@@ -37,7 +37,9 @@ class CancelToken {
 public:
   CancelToken() = default;
   bool IsCanceled() const { return state && state->canceled; }
-  void ThrowIfCanceled() const { if (IsCanceled()) throw Canceled{}; }
+  void ThrowIfCanceled() const {
+    if (IsCanceled()) throw Canceled{};
+  }
   // Runs once, inside the call that cancels; at once when that has been already. It goes with the returned holder.
   [[nodiscard]] std::shared_ptr<void> OnCancel(std::function<void()> action) const;
 
@@ -109,7 +111,9 @@ void Forget(TaskHandle task, std::source_location from);
 
 class TaskPromise : public ListLink {
 public:
-  template<class... Args> TaskPromise(Args&... args) { if constexpr (sizeof...(args) > 0) Adopt(args...); }
+  template<class... Args> TaskPromise(Args&... args) {
+    if constexpr (sizeof...(args) > 0) Adopt(args...);
+  }
   TaskPromise(const TaskPromise&) = delete;
 
   std::suspend_never initial_suspend() noexcept { return {}; }
@@ -129,7 +133,10 @@ public:
     bool await_ready() { return !promise.ended && inner.await_ready(); }
     auto await_suspend(std::coroutine_handle<> handle) -> std::coroutine_handle<> {
       promise.running = false;
-      if (promise.ended) { promise.Bury(); return std::noop_coroutine(); }
+      if (promise.ended) {
+        promise.Bury();
+        return std::noop_coroutine();
+      }
       if constexpr (std::is_same_v<decltype(inner.await_suspend(handle)), bool>) {
         if (inner.await_suspend(handle)) return std::noop_coroutine();
         promise.running = true;
@@ -139,11 +146,15 @@ public:
         return std::noop_coroutine();
       }
     }
-    decltype(auto) await_resume() { promise.running = true; return inner.await_resume(); }
+    decltype(auto) await_resume() {
+      promise.running = true;
+      return inner.await_resume();
+    }
   };
   template<class Awaited> auto await_transform(Awaited&& awaited) {
     if constexpr (requires { std::forward<Awaited>(awaited).operator co_await(); })
-      return Guarded<decltype(std::forward<Awaited>(awaited).operator co_await())>{std::forward<Awaited>(awaited).operator co_await(), *this};
+      return Guarded<decltype(std::forward<Awaited>(awaited).operator co_await())>{
+        std::forward<Awaited>(awaited).operator co_await(), *this};
     else return Guarded<Awaited>{std::forward<Awaited>(awaited), *this};
   }
 
@@ -262,7 +273,10 @@ public:
   FrameWait(Phase phase, CancelToken token) : phase(phase), token(std::move(token)) {}
   FrameWait(const FrameWait& other) : Waiter(), phase(other.phase), token(other.token) {}
   bool await_ready() const { return token.IsCanceled(); }
-  void await_suspend(std::coroutine_handle<> handle) { waiting = handle; Scheduler::Wait(*this, phase); }
+  void await_suspend(std::coroutine_handle<> handle) {
+    waiting = handle;
+    Scheduler::Wait(*this, phase);
+  }
   void await_resume() const { token.ThrowIfCanceled(); }
   bool IsDue() override { return true; }
 
@@ -303,7 +317,10 @@ public:
   WaitUntil(const WaitUntil& other) : FrameWait(other), condition(other.condition) {}
   bool await_ready() { return FrameWait::await_ready() || condition(); }
   bool IsDue() override;
-  void await_resume() const { if (error) std::rethrow_exception(error); FrameWait::await_resume(); }
+  void await_resume() const {
+    if (error) std::rethrow_exception(error);
+    FrameWait::await_resume();
+  }
 
 private:
   std::function<bool()> condition;
@@ -342,8 +359,14 @@ public:
     explicit Wait(std::shared_ptr<State> state) : state(std::move(state)) {}
     Wait(const Wait& other) : Waiter(), state(other.state) {}
     bool await_ready() const { return state->value || state->error; }
-    void await_suspend(std::coroutine_handle<> handle) { waiting = handle; state->waiters.PushBack(*this); }
-    T await_resume() const { if (state->error) std::rethrow_exception(state->error); return *state->value; }
+    void await_suspend(std::coroutine_handle<> handle) {
+      waiting = handle;
+      state->waiters.PushBack(*this);
+    }
+    T await_resume() const {
+      if (state->error) std::rethrow_exception(state->error);
+      return *state->value;
+    }
     bool IsDue() override { return await_ready(); }
 
   private:
@@ -370,7 +393,12 @@ inline Task<> WhenAll(std::vector<Task<>> tasks) {
   TaskSource<> failed;
   size_t open = tasks.size();
   auto run = [](Task<> task, TaskSource<> end, size_t* left) -> Task<> {
-    try { co_await task; } catch (...) { end.Fail(std::current_exception()); co_return; }
+    try {
+      co_await task;
+    } catch (...) {
+      end.Fail(std::current_exception());
+      co_return;
+    }
     if (--*left == 0) end.Set();
   };
   std::vector<Task<>> running;
@@ -388,7 +416,12 @@ template<class... Tasks> Task<> WhenAll(Task<> first, Tasks... others) {
 inline Task<int> WhenAny(std::vector<Task<>> tasks) {
   TaskSource<int> first;
   auto run = [](Task<> task, TaskSource<int> end, int index) -> Task<> {
-    try { co_await task; } catch (...) { end.Fail(std::current_exception()); co_return; }
+    try {
+      co_await task;
+    } catch (...) {
+      end.Fail(std::current_exception());
+      co_return;
+    }
     end.Set(index);
   };
   std::vector<Task<>> running;
@@ -407,15 +440,23 @@ template<class... Tasks> Task<int> WhenAny(Task<> first, Tasks... others) {
 template<class Work> auto OnPool(Work work) -> Task<std::invoke_result_t<Work&>> {
   using Result = std::invoke_result_t<Work&>;
   using Held = std::conditional_t<std::is_void_v<Result>, std::monostate, Result>;
-  struct Job { Work work; std::optional<Held> result; std::exception_ptr error; };
+  struct Job {
+    Work work;
+    std::optional<Held> result;
+    std::exception_ptr error;
+  };
   auto job = std::make_shared<Job>(Job{std::move(work), {}, {}});
   TaskSource<> done;
-  Scheduler::OnPool([job] {
-    try {
-      if constexpr (std::is_void_v<Result>) { job->work(); job->result.emplace(); }
-      else job->result.emplace(job->work());
-    } catch (...) { job->error = std::current_exception(); }
-  }, [done]() mutable { done.Set(); });
+  Scheduler::OnPool(
+    [job] {
+      try {
+        if constexpr (std::is_void_v<Result>) {
+          job->work();
+          job->result.emplace();
+        } else job->result.emplace(job->work());
+      } catch (...) { job->error = std::current_exception(); }
+    },
+    [done]() mutable { done.Set(); });
   co_await done;
   if (job->error) std::rethrow_exception(job->error);
   if constexpr (!std::is_void_v<Result>) co_return std::move(*job->result);

@@ -8,7 +8,8 @@ namespace Engine {
 
 const FieldInfo* RecordInfo::Find(std::string_view fieldName) const {
   if (byName.empty()) {
-    for (auto& field : fields) if (field.name == fieldName) return &field;
+    for (auto& field : fields)
+      if (field.name == fieldName) return &field;
     return nullptr;
   }
   auto found = byName.find(fieldName);
@@ -17,7 +18,8 @@ const FieldInfo* RecordInfo::Find(std::string_view fieldName) const {
 
 const FieldInfo* RecordInfo::OwnerOf(const FieldInfo& field) const {
   if (field.use == FieldUse::Alias)
-    for (auto& other : fields) if (other.offset == field.offset && other.use != FieldUse::Alias) return &other;
+    for (auto& other : fields)
+      if (other.offset == field.offset && other.use != FieldUse::Alias) return &other;
   return &field;
 }
 
@@ -27,7 +29,11 @@ void RecordInfo::Index() {
   for (uint32_t i = 0; i < fields.size(); ++i) byName.emplace(fields[i].name, i);
 }
 
-template<class Number> static Number Load(const void* at) { Number number; std::memcpy(&number, at, sizeof number); return number; }
+template<class Number> static Number Load(const void* at) {
+  Number number;
+  std::memcpy(&number, at, sizeof number);
+  return number;
+}
 template<class Number> static void Store(void* at, Number number) { std::memcpy(at, &number, sizeof number); }
 
 int64_t TypeInfo::GetInteger(const void* value) const {
@@ -93,7 +99,8 @@ bool ReadText(const TypeInfo& type, void* value, std::string_view text) {
       return true;
     }
     case Kind::Enumeration:
-      if (type.enumeration) if (auto named = type.enumeration->ValueOf(Trim(text))) return type.SetInteger(value, *named), true;
+      if (type.enumeration)
+        if (auto named = type.enumeration->ValueOf(Trim(text))) return type.SetInteger(value, *named), true;
       [[fallthrough]];
     case Kind::Integer:
     case Kind::Unsigned: {
@@ -121,13 +128,18 @@ std::string WriteText(const TypeInfo& type, const void* value) {
     case Kind::Text: return *static_cast<const std::string*>(value);
     case Kind::Value: return type.toText(value);
     case Kind::Bool: return type.GetInteger(value) ? "true" : "false";
-    case Kind::Float: return type.size == 4 ? fmt::format("{}", static_cast<float>(type.GetFloat(value))) : fmt::format("{}", type.GetFloat(value));
+    case Kind::Float:
+      return type.size == 4 ? fmt::format("{}", static_cast<float>(type.GetFloat(value))) : fmt::format("{}", type.GetFloat(value));
     case Kind::Enumeration:
-      if (type.enumeration) if (auto name = type.enumeration->NameOf(type.GetInteger(value)); !name.empty()) return std::string(name);
+      if (type.enumeration)
+        if (auto name = type.enumeration->NameOf(type.GetInteger(value)); !name.empty()) return std::string(name);
       [[fallthrough]];
     case Kind::Integer: return fmt::format("{}", type.GetInteger(value));
     case Kind::Unsigned: return fmt::format("{}", static_cast<uint64_t>(type.GetInteger(value)));
-    case Kind::Optional: { auto held = type.get(value); return held ? WriteText(type.element(), held) : ""; }
+    case Kind::Optional: {
+      auto held = type.get(value);
+      return held ? WriteText(type.element(), held) : "";
+    }
     case Kind::List: {
       std::string text;
       type.Each(value, [&](const void*, const void* item) { text += (text.empty() ? "" : ",") + WriteText(type.element(), item); });
@@ -137,7 +149,9 @@ std::string WriteText(const TypeInfo& type, const void* value) {
   }
 }
 
-static bool IsWhole(Kind kind) { return kind == Kind::Bool || kind == Kind::Integer || kind == Kind::Unsigned || kind == Kind::Enumeration; }
+static bool IsWhole(Kind kind) {
+  return kind == Kind::Bool || kind == Kind::Integer || kind == Kind::Unsigned || kind == Kind::Enumeration;
+}
 
 int CopyByName(const RecordInfo& toType, void* to, const RecordInfo& fromType, const void* from) {
   int copied = 0;

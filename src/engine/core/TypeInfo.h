@@ -41,7 +41,12 @@ private:
 };
 
 enum class Kind {
-  Bool, Integer, Unsigned, Float, Enumeration, Text,
+  Bool,
+  Integer,
+  Unsigned,
+  Float,
+  Enumeration,
+  Text,
   List,       // grows: vector, set
   Map,        // keys in their order of arrival, or sorted for std::map
   Optional,   // std::optional, unique_ptr, shared_ptr: a value or none
@@ -82,7 +87,8 @@ struct TypeInfo {
   void (*destroy)(void*) = nullptr;
 
   template<class Visit> void Each(const void* value, Visit&& visit) const {
-    each(value, &visit, [](void* context, const void* k, const void* v) { (*static_cast<std::remove_reference_t<Visit>*>(context))(k, v); });
+    each(
+      value, &visit, [](void* context, const void* k, const void* v) { (*static_cast<std::remove_reference_t<Visit>*>(context))(k, v); });
   }
   int64_t GetInteger(const void* value) const;      // Bool, Integer, Unsigned, Enumeration
   void SetInteger(void* value, int64_t number) const;
@@ -100,17 +106,17 @@ std::string WriteText(const TypeInfo& type, const void* value);
 
 // Copies every field that both records have by name and whose types agree (numbers convert). Returns how many.
 int CopyByName(const RecordInfo& toType, void* to, const RecordInfo& fromType, const void* from);
-template<class To, class From> int CopyFields(To& to, const From& from) {
-  return CopyByName(RecordOf<To>(), &to, RecordOf<From>(), &from);
-}
+template<class To, class From> int CopyFields(To& to, const From& from) { return CopyByName(RecordOf<To>(), &to, RecordOf<From>(), &from); }
 
 // ---- how types find their description
 
-template<class T> concept IsTextValue = requires(T& value, std::string_view text) {
+template<class T>
+concept IsTextValue = requires(T& value, std::string_view text) {
   { T::FromText(value, text) } -> std::same_as<bool>;
   { std::as_const(value).ToText() } -> std::convertible_to<std::string>;
 };
-template<class T> concept IsReference = requires { typename T::ReferenceTarget; };
+template<class T>
+concept IsReference = requires { typename T::ReferenceTarget; };
 
 namespace Detail {
 template<class T> constexpr std::string_view PlainName() {
@@ -124,7 +130,8 @@ template<class T, class A> struct ListTraits<std::vector<T, A>> : std::true_type
   using Element = T;
   static void* Add(void* list, const void* value) {
     auto& items = *static_cast<std::vector<T, A>*>(list);
-    if constexpr (std::is_copy_constructible_v<T>) if (value) return &items.emplace_back(*static_cast<const T*>(value));
+    if constexpr (std::is_copy_constructible_v<T>)
+      if (value) return &items.emplace_back(*static_cast<const T*>(value));
     return &items.emplace_back();
   }
 };
@@ -137,7 +144,8 @@ template<class T, class C, class A> struct ListTraits<std::set<T, C, A>> : std::
 };
 template<class T> struct MapTraits : std::false_type {};
 template<class K, class V, class M> struct MapBase : std::true_type {
-  using Key = K; using Element = V;
+  using Key = K;
+  using Element = V;
   static void* Add(void* map, const void* key) { return &(*static_cast<M*>(map))[*static_cast<const K*>(key)]; }
 };
 template<class K, class V> struct MapTraits<OrderedMap<K, V>> : MapBase<K, V, OrderedMap<K, V>> {};
@@ -162,7 +170,8 @@ template<class T> TypeInfo Describe() {
   TypeInfo info{};
   info.name = PlainName<T>();
   info.size = sizeof(T);
-  if constexpr (std::is_copy_assignable_v<T>) info.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
+  if constexpr (std::is_copy_assignable_v<T>)
+    info.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
   if constexpr (std::is_default_constructible_v<T>) info.construct = [](void* at) { new (at) T(); };
   info.destroy = [](void* at) { static_cast<T*>(at)->~T(); };
   if constexpr (std::is_same_v<T, bool>) info.kind = Kind::Bool;
@@ -182,10 +191,13 @@ template<class T> TypeInfo Describe() {
     info.kind = Kind::List;
     info.element = &TypeOf<typename Traits::Element>;
     info.count = [](const void* list) { return static_cast<const T*>(list)->size(); };
-    info.each = [](const void* list, void* context, auto visit) { for (auto& item : *static_cast<const T*>(list)) visit(context, nullptr, &item); };
+    info.each = [](const void* list, void* context, auto visit) {
+      for (auto& item : *static_cast<const T*>(list)) visit(context, nullptr, &item);
+    };
     info.add = &Traits::Add;
     info.sorted = requires { Traits::sorted; };
-    if constexpr (requires(T& list) { list.reserve(1); }) info.reserve = [](void* list, size_t size) { static_cast<T*>(list)->reserve(size); };
+    if constexpr (requires(T& list) { list.reserve(1); })
+      info.reserve = [](void* list, size_t size) { static_cast<T*>(list)->reserve(size); };
     info.clear = [](void* list) { static_cast<T*>(list)->clear(); };
   } else if constexpr (MapTraits<T>::value) {
     using Traits = MapTraits<T>;
@@ -193,14 +205,19 @@ template<class T> TypeInfo Describe() {
     info.key = &TypeOf<typename Traits::Key>;
     info.element = &TypeOf<typename Traits::Element>;
     info.count = [](const void* map) { return static_cast<const T*>(map)->size(); };
-    info.each = [](const void* map, void* context, auto visit) { for (auto& [key, value] : *static_cast<const T*>(map)) visit(context, &key, &value); };
+    info.each = [](const void* map, void* context, auto visit) {
+      for (auto& [key, value] : *static_cast<const T*>(map)) visit(context, &key, &value);
+    };
     info.add = &Traits::Add;
     info.clear = [](void* map) { static_cast<T*>(map)->clear(); };
   } else if constexpr (OptionalTraits<T>::value) {
     using Traits = OptionalTraits<T>;
     info.kind = Kind::Optional;
     info.element = &TypeOf<typename Traits::Element>;
-    info.get = [](const void* value) -> const void* { auto& held = *static_cast<const T*>(value); return held ? &*held : nullptr; };
+    info.get = [](const void* value) -> const void* {
+      auto& held = *static_cast<const T*>(value);
+      return held ? &*held : nullptr;
+    };
     if constexpr (std::is_default_constructible_v<typename Traits::Element>) info.emplace = &Traits::Emplace;
     info.clear = [](void* value) { static_cast<T*>(value)->reset(); };
   } else if constexpr (IsTextValue<T>) {
@@ -226,7 +243,7 @@ template<class T> const RecordInfo& RecordOf() {
     made.name = FieldAccess::Name<T>();
     if constexpr (!std::is_same_v<FieldAccess::BaseOf<T>, NoBase>) made.base = &RecordOf<FieldAccess::BaseOf<T>>();
     FieldAccess::Each<T>([&]<class Class, class Type>(FieldDeclaration<Class, Type> field) {
-      Type T::*member = field.member;
+      Type T::* member = field.member;
       // A pointer to a data member is its offset, corrected for the base that declares it.
       made.fields.push_back({field.name, static_cast<size_t>(std::bit_cast<ptrdiff_t>(member)), &TypeOf<Type>, field.use});
     });

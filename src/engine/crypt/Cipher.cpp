@@ -11,8 +11,9 @@ static std::optional<Bytes> Run(CipherKind kind, ByteView key, ByteView iv, Byte
   static EVP_CIPHER* const aes = EVP_CIPHER_fetch(nullptr, "AES-128-CBC", nullptr);
   static EVP_CIPHER* const tripleDes = EVP_CIPHER_fetch(nullptr, "DES-EDE3-CBC", nullptr);
   auto* cipher = kind == CipherKind::Aes128 ? aes : tripleDes;
-  if (!cipher || key.size() != static_cast<size_t>(EVP_CIPHER_get_key_length(cipher))
-    || iv.size() != static_cast<size_t>(EVP_CIPHER_get_iv_length(cipher)) || data.size() > INT_MAX - 64) return std::nullopt;
+  if (!cipher || key.size() != static_cast<size_t>(EVP_CIPHER_get_key_length(cipher)) ||
+    iv.size() != static_cast<size_t>(EVP_CIPHER_get_iv_length(cipher)) || data.size() > INT_MAX - 64)
+    return std::nullopt;
   std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), &EVP_CIPHER_CTX_free);
   if (EVP_CipherInit_ex2(context.get(), cipher, key.data(), iv.data(), encrypt, nullptr) != 1) return std::nullopt;
   EVP_CIPHER_CTX_set_padding(context.get(), padding == Padding::Pkcs7);

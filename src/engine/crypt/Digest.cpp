@@ -6,12 +6,15 @@
 namespace Engine {
 
 namespace {
-void Check(int result) { if (result != 1) throw std::runtime_error("digest failed"); }
+void Check(int result) {
+  if (result != 1) throw std::runtime_error("digest failed");
+}
 const char* NameOf(DigestKind kind) { return kind == DigestKind::Md5 ? "MD5" : kind == DigestKind::Sha1 ? "SHA1" : "SHA256"; }
 
 // Looked up once: a fetch by name costs more than the digest of a short text.
 const EVP_MD* Algorithm(DigestKind kind) {
-  static EVP_MD* const known[] = {EVP_MD_fetch(nullptr, "MD5", nullptr), EVP_MD_fetch(nullptr, "SHA1", nullptr), EVP_MD_fetch(nullptr, "SHA256", nullptr)};
+  static EVP_MD* const known[] = {
+    EVP_MD_fetch(nullptr, "MD5", nullptr), EVP_MD_fetch(nullptr, "SHA1", nullptr), EVP_MD_fetch(nullptr, "SHA256", nullptr)};
   auto* found = known[static_cast<int>(kind)];
   if (!found) throw std::runtime_error(std::string("no digest ") + NameOf(kind));
   return found;
@@ -73,7 +76,8 @@ Bytes HmacOf(DigestKind kind, ByteView key, ByteView data) {
 Bytes StretchPassword(std::string_view password, ByteView salt) {
   constexpr int rounds = 100'000;
   Bytes result(32);
-  Check(PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()), salt.data(), static_cast<int>(salt.size()), rounds, Algorithm(DigestKind::Sha256), static_cast<int>(result.size()), result.data()));
+  Check(PKCS5_PBKDF2_HMAC(password.data(), static_cast<int>(password.size()), salt.data(), static_cast<int>(salt.size()), rounds,
+    Algorithm(DigestKind::Sha256), static_cast<int>(result.size()), result.data()));
   return result;
 }
 

@@ -16,7 +16,9 @@ public:
   Bytes Finish();   // and starts anew
 
 private:
-  struct Release { void operator()(void* context) const; };
+  struct Release {
+    void operator()(void* context) const;
+  };
   DigestKind kind;
   std::unique_ptr<void, Release> context;
 };
@@ -31,7 +33,9 @@ public:
   Bytes Finish();   // and starts anew with the same key
 
 private:
-  struct Release { void operator()(void* context) const; };
+  struct Release {
+    void operator()(void* context) const;
+  };
   std::unique_ptr<void, Release> context;
 };
 

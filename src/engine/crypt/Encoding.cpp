@@ -76,7 +76,8 @@ std::optional<Bytes> FromHex(std::string_view text) {
 
 static constexpr auto unreserved = [] {
   std::array<bool, 256> plain{};
-  for (char c : std::string_view("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~")) plain[static_cast<uint8_t>(c)] = true;
+  for (char c : std::string_view("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-._~"))
+    plain[static_cast<uint8_t>(c)] = true;
   return plain;
 }();
 

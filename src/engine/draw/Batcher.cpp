@@ -28,7 +28,8 @@ static float Texels(const DrawBuffer::Item& item, const Vertex* vertices) {
       auto &a = vertices[i], &b = vertices[i + static_cast<uint32_t>(corner)], &c = vertices[i + static_cast<uint32_t>(corner) - 1];
       auto& from = corner == 1 ? a : c;
       Vec2 way = Vec2(b.position) - Vec2(from.position), texture = (b.texture - from.texture) * Vec2{width, height};
-      if (float length = way.x * way.x + way.y * way.y; length > 0) most = std::max(most, (texture.x * texture.x + texture.y * texture.y) / length);
+      if (float length = way.x * way.x + way.y * way.y; length > 0)
+        most = std::max(most, (texture.x * texture.x + texture.y * texture.y) / length);
     }
   return std::sqrt(most);
 }
@@ -48,12 +49,15 @@ void Batcher::Clear() {
 
 // The texture unit at which the item can join the batch, or -1.
 int Batcher::Join(const Batch& batch, const DrawBuffer::Item& item, bool covers, bool clipped, const DrawBuffer::Clip& clip) const {
-  if (batch.covers != covers || batch.material != item.material || batch.mask != item.mask || batch.stencil != item.stencil || batch.clipped != clipped) return -1;
+  if (batch.covers != covers || batch.material != item.material || batch.mask != item.mask || batch.stencil != item.stencil ||
+    batch.clipped != clipped)
+    return -1;
   if (clipped && !Same(batch.clip, clip)) return -1;
   bool mixed = combine && !item.material;
   if (!mixed) return batch.surface == item.surface && batch.textures[0] == item.texture ? 0 : -1;
   if (item.surface == Surface::Shape) return 0;
-  for (int i = 0; i < batch.textureCount; ++i) if (batch.textures[i] == item.texture) return i;
+  for (int i = 0; i < batch.textureCount; ++i)
+    if (batch.textures[i] == item.texture) return i;
   return batch.textureCount < Batch::maxTextures ? batch.textureCount : -1;
 }
 
@@ -78,10 +82,12 @@ void Batcher::Place(const DrawBuffer& buffer, const DrawBuffer::Item& item, bool
   }
 
   bool covers = flat && isOpaque && Covers(item, source, bounds);
-  if (covers && !clipped && item.count == 4 && source[0].position.x == source[1].position.x && source[1].position.y == source[2].position.y) {
+  if (covers && !clipped && item.count == 4 && source[0].position.x == source[1].position.x &&
+    source[1].position.y == source[2].position.y) {
     // A rectangle. When it fills the picture, all before it was in vain.
     constexpr float rounding = 0.01f;
-    if (Inside({{seen.low.x + rounding, seen.low.y + rounding}, {seen.high.x - rounding, seen.high.y - rounding}}, bounds)) batches.resize(firstBatch);
+    if (Inside({{seen.low.x + rounding, seen.low.y + rounding}, {seen.high.x - rounding, seen.high.y - rounding}}, bounds))
+      batches.resize(firstBatch);
   }
 
   // Joins an earlier batch when nothing drawn since lies under it.
@@ -132,7 +138,8 @@ size_t Batcher::Add(const DrawList::CameraEntries& camera) {
     seen = {{x - width, y - height}, {x + width, y + height}};
   }
   for (auto& entry : camera.entries)
-    for (auto& item : entry.buffer->Items().subspan(entry.first, entry.last - entry.first)) Place(*entry.buffer, item, flat, seen, firstBatch);
+    for (auto& item : entry.buffer->Items().subspan(entry.first, entry.last - entry.first))
+      Place(*entry.buffer, item, flat, seen, firstBatch);
 
   for (size_t i = firstBatch; i < batches.size(); ++i) {
     auto& batch = batches[i];
@@ -142,7 +149,8 @@ size_t Batcher::Add(const DrawList::CameraEntries& camera) {
     for (uint32_t next = batch.firstPiece; next != UINT32_MAX; next = pieces[next].next) {
       auto& piece = pieces[next];
       std::memcpy(static_cast<void*>(to), piece.vertices, piece.count * sizeof(Vertex));
-      if (piece.unit) for (uint32_t v = 0; v < piece.count; ++v) to[v].unit = piece.unit;
+      if (piece.unit)
+        for (uint32_t v = 0; v < piece.count; ++v) to[v].unit = piece.unit;
       to += piece.count;
     }
     used += batch.vertexCount;

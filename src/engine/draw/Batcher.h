@@ -40,7 +40,11 @@ public:
   std::span<const Vertex> Vertices() const { return {vertices.data(), used}; }
 
 private:
-  struct Piece { const Vertex* vertices; uint32_t count, next; uint8_t unit; };
+  struct Piece {
+    const Vertex* vertices;
+    uint32_t count, next;
+    uint8_t unit;
+  };
   bool Covers(const DrawBuffer::Item& item, const Vertex* vertices, const DrawBuffer::Clip& bounds) const;
   void Place(const DrawBuffer& buffer, const DrawBuffer::Item& item, bool flat, const DrawBuffer::Clip& seen, size_t firstBatch);
   int Join(const Batch& batch, const DrawBuffer::Item& item, bool covers, bool clipped, const DrawBuffer::Clip& clip) const;

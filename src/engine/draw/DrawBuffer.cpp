@@ -29,8 +29,8 @@ Vertex* DrawBuffer::Quads(const QuadLook& look, Surface surface, uint32_t count)
   used += needed;
   if (!split && !items.empty()) {
     auto& last = items.back();
-    if (last.texture == look.texture && last.material == look.material && last.clip == clip && last.mask == mask && last.stencil == stencil &&
-        last.surface == surface && last.additive == look.additive) {
+    if (last.texture == look.texture && last.material == look.material && last.clip == clip && last.mask == mask &&
+      last.stencil == stencil && last.surface == surface && last.additive == look.additive) {
       last.count += needed;
       return &vertices[first];
     }
@@ -42,13 +42,14 @@ Vertex* DrawBuffer::Quads(const QuadLook& look, Surface surface, uint32_t count)
 
 // ---- pictures
 
-static void FillQuad(Vertex* v, const Placement& at, Rect box, Rect coordinates, Rect local, uint32_t color, Surface surface, bool additive) {
+static void FillQuad(
+  Vertex* v, const Placement& at, Rect box, Rect coordinates, Rect local, uint32_t color, Surface surface, bool additive) {
   Vec3 corner = at.Apply({box.x, box.y}), across = at.x * box.width, up = at.y * box.height;
   const Vec3 points[4] = {corner, corner + up, corner + up + across, corner + across};
   const Vec2 unit[4] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
   for (int i = 0; i < 4; ++i) {
     v[i] = {points[i], {coordinates.x + unit[i].x * coordinates.width, coordinates.y + unit[i].y * coordinates.height}, color,
-            {local.x + unit[i].x * local.width, local.y + unit[i].y * local.height}, {0, 1024, 1024}, surface, additive, 0, 0};
+      {local.x + unit[i].x * local.width, local.y + unit[i].y * local.height}, {0, 1024, 1024}, surface, additive, 0, 0};
   }
 }
 
@@ -64,11 +65,12 @@ void DrawBuffer::AddRoundedPicture(const Placement& at, Rect box, Rect coordinat
   Vertex* v = Quads(look, Surface::RoundedPicture, 1);
   FillQuad(v, at, box, coordinates, {0, 0, 1, 1}, color.Packed(), Surface::RoundedPicture, look.additive);
   const int16_t data[8] = {Fixed(radius.topRight), Fixed(radius.bottomRight), Fixed(radius.topLeft), Fixed(radius.bottomLeft),
-                           Fixed(box.width / 2), Fixed(box.height / 2)};
+    Fixed(box.width / 2), Fixed(box.height / 2)};
   for (int i = 0; i < 4; ++i) std::ranges::copy(data, v[i].data);
 }
 
-void DrawBuffer::AddSliced(const Placement& at, Rect box, const Sprite& sprite, Edges border, bool fillCenter, Color color, const QuadLook& look) {
+void DrawBuffer::AddSliced(
+  const Placement& at, Rect box, const Sprite& sprite, Edges border, bool fillCenter, Color color, const QuadLook& look) {
   if (box.width <= 0 || box.height <= 0) return;
   Rect whole = sprite.Coordinates();
   float shrinkX = std::min(1.f, box.width / std::max(border.left + border.right, 0.001f));
@@ -84,21 +86,22 @@ void DrawBuffer::AddSliced(const Placement& at, Rect box, const Sprite& sprite, 
       float width = x[column + 1] - x[column], height = y[row + 1] - y[row];
       if (width <= 0 || height <= 0 || (!fillCenter && row == 1 && column == 1)) continue;
       FillQuad(Quads(look, Surface::Picture, 1), at, {box.x + x[column], box.y + y[row], width, height},
-               {whole.x + u[column], whole.y + v[row], u[column + 1] - u[column], v[row + 1] - v[row]},
-               {x[column] / box.width, y[row] / box.height, width / box.width, height / box.height}, packed, Surface::Picture, look.additive);
+        {whole.x + u[column], whole.y + v[row], u[column + 1] - u[column], v[row + 1] - v[row]},
+        {x[column] / box.width, y[row] / box.height, width / box.width, height / box.height}, packed, Surface::Picture, look.additive);
     }
   }
 }
 
-void DrawBuffer::AddTriangles(const Placement& at, std::span<const Vec3> points, std::span<const Vec2> coordinates, std::span<const uint32_t> colors,
-                              std::span<const uint16_t> indices, const QuadLook& look) {
+void DrawBuffer::AddTriangles(const Placement& at, std::span<const Vec3> points, std::span<const Vec2> coordinates,
+  std::span<const uint32_t> colors, std::span<const uint16_t> indices, const QuadLook& look) {
   auto count = static_cast<uint32_t>(indices.size() / 3);
   if (!count) return;
   Vertex* v = Quads(look, Surface::Picture, count);
   for (uint32_t triangle = 0; triangle < count; ++triangle, v += 4) {
     for (int corner = 0; corner < 3; ++corner) {
       auto i = indices[triangle * 3 + corner];
-      v[corner] = {at.Apply(points[i]), coordinates[i], colors.empty() ? 0xffffffff : colors[i], coordinates[i], {0, 1024, 1024}, Surface::Picture, look.additive, 0, 0};
+      v[corner] = {at.Apply(points[i]), coordinates[i], colors.empty() ? 0xffffffff : colors[i], coordinates[i], {0, 1024, 1024},
+        Surface::Picture, look.additive, 0, 0};
     }
     v[3] = v[2];
   }
@@ -117,14 +120,16 @@ struct ShapeCut {
   float hollow = -1;    // nothing shows further inside than this, when not negative
 };
 
-void DrawBuffer::AddShape(const Placement& at, Rect box, const Corners& radius, const Color corners[4], const ShapeCut& cut, const QuadLook& look) {
+void DrawBuffer::AddShape(
+  const Placement& at, Rect box, const Corners& radius, const Color corners[4], const ShapeCut& cut, const QuadLook& look) {
   if (box.width <= 0 || box.height <= 0) return;
   Vec2 half = box.Size() / 2, center = box.Center();
   float limit = std::min(half.x, half.y);
   auto round = [&](float r) { return Fixed(std::clamp(r, 0.f, limit)); };
-  Vertex shared{{}, half, 0, {}, {round(radius.topRight), round(radius.bottomRight), round(radius.topLeft), round(radius.bottomLeft),
-                Fixed(cut.offset.x), Fixed(cut.offset.y), Fixed(cut.inset), Fixed(cut.blur)},
-                Surface::Shape, look.additive, 0, static_cast<uint8_t>(static_cast<int>(cut.pattern) | (cut.cut ? 128 : 0))};
+  Vertex shared{{}, half, 0, {},
+    {round(radius.topRight), round(radius.bottomRight), round(radius.topLeft), round(radius.bottomLeft), Fixed(cut.offset.x),
+      Fixed(cut.offset.y), Fixed(cut.inset), Fixed(cut.blur)},
+    Surface::Shape, look.additive, 0, static_cast<uint8_t>(static_cast<int>(cut.pattern) | (cut.cut ? 128 : 0))};
   Rect outer{-half.x - cut.bleed, -half.y - cut.bleed, box.width + cut.bleed * 2, box.height + cut.bleed * 2};
   bool flat = corners[0] == corners[1] && corners[0] == corners[2] && corners[0] == corners[3];
   uint32_t flatColor = corners[0].Packed();
@@ -152,7 +157,8 @@ void DrawBuffer::AddShape(const Placement& at, Rect box, const Corners& radius, 
     Vertex* v = Quads(look, Surface::Picture, 1);
     const Vec2 points[4] = {{-holeX, -holeY}, {-holeX, holeY}, {holeX, holeY}, {holeX, -holeY}};
     for (int i = 0; i < 4; ++i)
-      v[i] = {at.Apply(center + points[i]), {}, color(points[i]), {points[i].x / box.width + 0.5f, points[i].y / box.height + 0.5f}, {0, 1024, 1024}, Surface::Picture, 0, 0, 0};
+      v[i] = {at.Apply(center + points[i]), {}, color(points[i]), {points[i].x / box.width + 0.5f, points[i].y / box.height + 0.5f},
+        {0, 1024, 1024}, Surface::Picture, 0, 0, 0};
   }
   add({outer.x, outer.y, outer.width, -holeY - outer.y});
   add({outer.x, holeY, outer.width, outer.Top() - holeY});
@@ -168,7 +174,7 @@ static Corners Grown(const Corners& r, float by) {
 void DrawBuffer::AddPanel(const Placement& at, Rect box, const PanelStyle& style, Color tint, const Material* material) {
   if (box.width <= 0 || box.height <= 0 || tint.a <= 0) return;
   QuadLook look{nullptr, material};
-  auto plain = [&](Color color, Color (&corners)[4]) { std::ranges::fill(corners, color * tint); };
+  auto plain = [&](Color color, Color(&corners)[4]) { std::ranges::fill(corners, color * tint); };
   Color corners[4];
   float roundest = std::max({style.radius.topLeft, style.radius.topRight, style.radius.bottomRight, style.radius.bottomLeft});
   // As deep as a rounded corner keeps a rectangle from reaching into it.
@@ -182,11 +188,12 @@ void DrawBuffer::AddPanel(const Placement& at, Rect box, const PanelStyle& style
     // It never lies under the surface itself, which may be translucent or fading.
     float reach = std::max(std::abs(offset.x), std::abs(offset.y)) + std::max(grow, 0.f);
     AddShape(at, shadow, Grown(style.radius, grow), corners,
-             {true, -offset, grow + 0.75f, std::max(style.shadowBlur, 0.01f), {}, style.shadowBlur + 1, reach + safe + 2}, look);
+      {true, -offset, grow + 0.75f, std::max(style.shadowBlur, 0.01f), {}, style.shadowBlur + 1, reach + safe + 2}, look);
   }
   if (style.lip > 0 && style.lipColor.a > 0) {
     plain(style.lipColor, corners);
-    AddShape(at, {box.x, box.y - style.lip, box.width, box.height}, style.radius, corners, {true, {0, style.lip}, 0.75f, 0, {}, 1, style.lip + safe + 2}, look);
+    AddShape(at, {box.x, box.y - style.lip, box.width, box.height}, style.radius, corners,
+      {true, {0, style.lip}, 0.75f, 0, {}, 1, style.lip + safe + 2}, look);
   }
 
   // An opaque border covers the edge of the filling, whose colour would else shine through at the rim.
@@ -225,7 +232,8 @@ void DrawBuffer::AddPanel(const Placement& at, Rect box, const PanelStyle& style
 
 // ---- text
 
-void DrawBuffer::AddText(const Placement& at, std::span<const GlyphQuad> glyphs, const TextStyle& style, float opacity, const Material* material) {
+void DrawBuffer::AddText(
+  const Placement& at, std::span<const GlyphQuad> glyphs, const TextStyle& style, float opacity, const Material* material) {
   auto layer = [&](Color color, bool ownColors, Vec2 offset, float grow, float blur) {
     color.a *= opacity;
     if (color.a <= 0) return;
@@ -245,7 +253,8 @@ void DrawBuffer::AddText(const Placement& at, std::span<const GlyphQuad> glyphs,
       } else if (!ownColors && (glyph.color >> 24) != 255) {
         packed = color.WithAlpha(color.a * float(glyph.color >> 24) / 255).Packed();
       }
-      FillQuad(v, at, {glyph.box.x + offset.x, glyph.box.y + offset.y, glyph.box.width, glyph.box.height}, glyph.region, {0, 0, 1, 1}, packed, Surface::Glyph, false);
+      FillQuad(v, at, {glyph.box.x + offset.x, glyph.box.y + offset.y, glyph.box.width, glyph.box.height}, glyph.region, {0, 0, 1, 1},
+        packed, Surface::Glyph, false);
       if (glyph.slant != 0) {
         v[1].position += at.x * glyph.slant;
         v[2].position += at.x * glyph.slant;
@@ -261,7 +270,8 @@ void DrawBuffer::AddText(const Placement& at, std::span<const GlyphQuad> glyphs,
       }
     }
   };
-  if (style.shadowColor.a > 0) layer(style.shadowColor, false, style.shadowOffset, style.weight + style.outline + style.shadowSpread, style.shadowBlur);
+  if (style.shadowColor.a > 0)
+    layer(style.shadowColor, false, style.shadowOffset, style.weight + style.outline + style.shadowSpread, style.shadowBlur);
   if (style.outline > 0 && style.outlineColor.a > 0) layer(style.outlineColor, false, {}, style.weight + style.outline, 0);
   layer(style.color, true, {}, style.weight, 0);
 }
@@ -283,7 +293,8 @@ void DrawBuffer::PushClip(const Placement& at, Rect box) {
   if (clip) {
     auto& outer = clips[clip];
     next.low = {std::max(next.low.x, outer.low.x), std::max(next.low.y, outer.low.y), next.low.z};
-    next.high = {std::max(next.low.x, std::min(next.high.x, outer.high.x)), std::max(next.low.y, std::min(next.high.y, outer.high.y)), next.high.z};
+    next.high = {
+      std::max(next.low.x, std::min(next.high.x, outer.high.x)), std::max(next.low.y, std::min(next.high.y, outer.high.y)), next.high.z};
   }
   openClips.push_back(clip);
   clip = static_cast<uint16_t>(clips.size());

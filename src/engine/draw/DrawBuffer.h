@@ -71,7 +71,9 @@ struct Vertex {
   int16_t data[8];                   // by surface, see Shaders.cpp
   Surface surface;
   uint8_t additive, unit, extra;
-  void SetNormal(Vec3 n) { for (int i = 0; i < 3; ++i) data[i] = static_cast<int16_t>(std::clamp((&n.x)[i] * 1024, -32767.f, 32767.f)); }
+  void SetNormal(Vec3 n) {
+    for (int i = 0; i < 3; ++i) data[i] = static_cast<int16_t>(std::clamp((&n.x)[i] * 1024, -32767.f, 32767.f));
+  }
 };
 
 struct QuadLook {
@@ -94,10 +96,11 @@ public:
   void AddSliced(const Placement& at, Rect box, const Sprite& sprite, Edges border, bool fillCenter, Color color, const QuadLook& look);
   void AddPanel(const Placement& at, Rect box, const PanelStyle& style, Color tint, const Material* material = nullptr);
   // Shadows and outlines of all glyphs first, then the faces, so that no letter darkens its neighbour.
-  void AddText(const Placement& at, std::span<const GlyphQuad> glyphs, const TextStyle& style, float opacity, const Material* material = nullptr);
+  void AddText(
+    const Placement& at, std::span<const GlyphQuad> glyphs, const TextStyle& style, float opacity, const Material* material = nullptr);
   // Triangles by index, three each.
   void AddTriangles(const Placement& at, std::span<const Vec3> points, std::span<const Vec2> coordinates, std::span<const uint32_t> colors,
-                    std::span<const uint16_t> indices, const QuadLook& look);
+    std::span<const uint16_t> indices, const QuadLook& look);
 
   // Everything between push and pop shows only inside the rectangle (its bounds, where it is turned); nested ones intersect.
   void PushClip(const Placement& at, Rect box);
@@ -110,7 +113,9 @@ public:
   void UseMask();
   void EndMask();
 
-  struct Clip { Vec3 low, high; };
+  struct Clip {
+    Vec3 low, high;
+  };
   enum class Stencil : uint8_t { Test, Write, WriteHidden, Erase };
   struct Item {
     const Texture* texture;
@@ -125,20 +130,24 @@ public:
   std::span<const Item> Items() const { return items; }
   const Vertex* Vertices() const { return vertices.data(); }
   uint32_t VertexCount() const { return used; }
-  std::span<Vertex> VerticesFrom(uint32_t first) { return std::span(vertices).subspan(first, used - first); }   // to change what was just added
+  // to change what was just added
+  std::span<Vertex> VerticesFrom(uint32_t first) { return std::span(vertices).subspan(first, used - first); }
   const Clip& ClipAt(uint16_t index) const { return clips[index]; }
   void Split() { split = true; }     // the next quads begin an item of their own
 
 private:
   friend class DrawList;
-  void AddShape(const Placement& at, Rect box, const Corners& radius, const Color corners[4], const struct ShapeCut& cut, const QuadLook& look);
+  void AddShape(
+    const Placement& at, Rect box, const Corners& radius, const Color corners[4], const struct ShapeCut& cut, const QuadLook& look);
 
   std::vector<Vertex> vertices;
   uint32_t used = 0;
   std::vector<Item> items;
   std::vector<Clip> clips{1};
   std::vector<uint16_t> openClips;
-  struct OpenMask { uint32_t firstItem, lastItem; };
+  struct OpenMask {
+    uint32_t firstItem, lastItem;
+  };
   std::vector<OpenMask> openMasks;
   uint16_t clip = 0;
   uint8_t mask = 0;

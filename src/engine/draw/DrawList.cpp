@@ -25,7 +25,10 @@ Matrix Matrix::Perspective(float degrees, float aspect, float near) {
 }
 
 Matrix Matrix::View(const Placement& camera) {
-  auto unit = [](Vec3 v) { float length = v.Length(); return length > 0 ? v * (1 / length) : v; };
+  auto unit = [](Vec3 v) {
+    float length = v.Length();
+    return length > 0 ? v * (1 / length) : v;
+  };
   Vec3 axes[3] = {unit(camera.x), unit(camera.y), unit(camera.z)};
   Matrix r;
   for (int row = 0; row < 3; ++row) {

@@ -5,10 +5,15 @@
 
 namespace Engine {
 
-static std::vector<const Shader*>& Shaders() { static std::vector<const Shader*> shaders; return shaders; }
+static std::vector<const Shader*>& Shaders() {
+  static std::vector<const Shader*> shaders;
+  return shaders;
+}
 
 Shader::Shader(std::string_view name, std::string_view source, std::initializer_list<std::pair<const char*, float>> defaults)
-  : name(name), source(source), defaults(defaults), number(static_cast<int>(Shaders().size())) { Shaders().push_back(this); }
+  : name(name), source(source), defaults(defaults), number(static_cast<int>(Shaders().size())) {
+  Shaders().push_back(this);
+}
 
 const std::vector<const Shader*>& Shader::All() { return Shaders(); }
 
@@ -24,7 +29,10 @@ struct PropertyNames {
   std::vector<Vec4> globals;
 };
 }
-static PropertyNames& Properties() { static PropertyNames properties; return properties; }
+static PropertyNames& Properties() {
+  static PropertyNames properties;
+  return properties;
+}
 
 PropertyId::PropertyId(std::string_view name) {
   auto& all = Properties();
@@ -44,16 +52,19 @@ void Material::SetShader(std::string_view shaderName) {
   auto* found = Shader::Find(shaderName);
   if (!found) throw std::invalid_argument("no shader named " + std::string(shaderName));
   shader = found;
-  for (auto& [key, value] : found->defaults) if (!Has(key)) Get(key).vector = {value};
+  for (auto& [key, value] : found->defaults)
+    if (!Has(key)) Get(key).vector = {value};
   ++version;
 }
 
 const Material::Value* Material::Find(PropertyId id) const {
-  for (auto& value : values) if (value.id == id) return &value;
+  for (auto& value : values)
+    if (value.id == id) return &value;
   return nullptr;
 }
 Material::Value& Material::Get(PropertyId id) {
-  for (auto& value : values) if (value.id == id) return value;
+  for (auto& value : values)
+    if (value.id == id) return value;
   return values.emplace_back(Value{id, {}, {}, {}});
 }
 

@@ -9,7 +9,10 @@ namespace Engine {
 class Material;
 using MaterialRef = AssetRef<Material>;
 
-struct Vec4 { float x = 0, y = 0, z = 0, w = 0; bool operator==(const Vec4&) const = default; };
+struct Vec4 {
+  float x = 0, y = 0, z = 0, w = 0;
+  bool operator==(const Vec4&) const = default;
+};
 
 // The name of a shader value, looked up once: keep it as a constant where it is written every frame.
 class PropertyId {
@@ -42,7 +45,10 @@ public:
   bool Has(PropertyId id) const { return Find(id); }
   float GetFloat(PropertyId id) const { return GetVector(id).x; }
   Vec4 GetVector(PropertyId id) const;
-  Color GetColor(PropertyId id) const { auto v = GetVector(id); return {v.x, v.y, v.z, v.w}; }
+  Color GetColor(PropertyId id) const {
+    auto v = GetVector(id);
+    return {v.x, v.y, v.z, v.w};
+  }
   TextureRef GetTexture(PropertyId id) const;
 
   // Counts up with every change, for whoever derives something from the values.

@@ -31,11 +31,15 @@ static std::optional<Picture> DecodePng(std::span<const uint8_t> file) {
 }
 
 namespace {
-struct JpegFailure { jpeg_error_mgr base; std::jmp_buf back; };
+struct JpegFailure {
+  jpeg_error_mgr base;
+  std::jmp_buf back;
+};
 }
 
 // Nothing in here may need a destructor: a broken file leaves by longjmp.
-static bool ReadJpeg(jpeg_decompress_struct& jpeg, JpegFailure& failure, std::span<const uint8_t> file, Picture& picture, std::vector<uint8_t>& row) {
+static bool ReadJpeg(
+  jpeg_decompress_struct& jpeg, JpegFailure& failure, std::span<const uint8_t> file, Picture& picture, std::vector<uint8_t>& row) {
   if (setjmp(failure.back)) return false;
   jpeg_create_decompress(&jpeg);
   jpeg_mem_src(&jpeg, file.data(), file.size());
@@ -76,7 +80,9 @@ static std::optional<Picture> DecodeJpeg(std::span<const uint8_t> file) {
 
 std::optional<Picture> DecodePicture(std::span<const uint8_t> file) {
   static constexpr uint8_t pngMark[] = {0x89, 'P', 'N', 'G'}, jpegMark[] = {0xff, 0xd8, 0xff};
-  auto startsWith = [&](std::span<const uint8_t> mark) { return file.size() > mark.size() && std::equal(mark.begin(), mark.end(), file.begin()); };
+  auto startsWith = [&](std::span<const uint8_t> mark) {
+    return file.size() > mark.size() && std::equal(mark.begin(), mark.end(), file.begin());
+  };
   if (startsWith(pngMark)) return DecodePng(file);
   if (startsWith(jpegMark)) return DecodeJpeg(file);
   return std::nullopt;
@@ -91,7 +97,8 @@ std::vector<uint8_t> EncodePng(const Picture& picture) {
   image.flags = PNG_IMAGE_FLAG_FAST;
   png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
   std::vector<uint8_t> file(size);
-  if (!png_image_write_to_memory(&image, file.data(), &size, 0, picture.pixels.data(), -picture.width * picture.channels, nullptr)) return {};
+  if (!png_image_write_to_memory(&image, file.data(), &size, 0, picture.pixels.data(), -picture.width * picture.channels, nullptr))
+    return {};
   file.resize(size);
   return file;
 }
@@ -120,7 +127,10 @@ bool WritePng(const Picture& picture, const std::string& path) {
 Picture Resize(const Picture& from, int width, int height) {
   Picture to(std::max(width, 1), std::max(height, 1), from.channels);
   if (from.Empty()) return to;
-  struct Tap { int first, second; float part; };
+  struct Tap {
+    int first, second;
+    float part;
+  };
   auto taps = [](int fromSize, int toSize) {
     std::vector<Tap> result(toSize);
     for (int i = 0; i < toSize; ++i) {
@@ -178,7 +188,9 @@ std::optional<std::vector<PackedRect>> PackRects(std::span<const std::pair<int, 
   auto longer = [&](size_t i) { return std::max(sizes[i].first, sizes[i].second); };
   std::sort(order.begin(), order.end(), [&](size_t a, size_t b) { return std::pair(-longer(a), a) < std::pair(-longer(b), b); });
   // The skyline: what is free above each stretch of the width.
-  struct Stretch { int x, y, width; };
+  struct Stretch {
+    int x, y, width;
+  };
   std::vector<Stretch> line{{0, 0, side}};
   for (auto index : order) {
     auto [width, height] = sizes[index];
@@ -219,7 +231,8 @@ std::optional<Picture> PackPictures(std::span<const Picture* const> pictures, in
   Picture whole(side, side);
   for (size_t i = 0; i < pictures.size(); ++i)
     for (int y = 0; y < pictures[i]->height; ++y)
-      if (pictures[i]->channels == 4) std::memcpy(whole.At(places[i].x, places[i].y + y), pictures[i]->At(0, y), size_t(pictures[i]->width) * 4);
+      if (pictures[i]->channels == 4)
+        std::memcpy(whole.At(places[i].x, places[i].y + y), pictures[i]->At(0, y), size_t(pictures[i]->width) * 4);
   return whole;
 }
 

@@ -14,7 +14,8 @@ struct Picture {
   std::vector<uint8_t> pixels;
 
   Picture() = default;
-  Picture(int width, int height, int channels = 4) : width(width), height(height), channels(channels), pixels(size_t(width) * height * channels) {}
+  Picture(int width, int height, int channels = 4)
+    : width(width), height(height), channels(channels), pixels(size_t(width) * height * channels) {}
   bool Empty() const { return pixels.empty(); }
   uint8_t* At(int x, int y) { return &pixels[(size_t(y) * width + x) * channels]; }
   const uint8_t* At(int x, int y) const { return &pixels[(size_t(y) * width + x) * channels]; }
@@ -31,7 +32,9 @@ Picture Resize(const Picture& picture, int width, int height);   // bilinear
 Picture Crop(const Picture& picture, int x, int y, int width, int height);   // what lies outside stays clear
 
 // Packs rectangles into a square of the given side without gaps, largest first; none when they don't fit.
-struct PackedRect { int x, y, width, height; };
+struct PackedRect {
+  int x, y, width, height;
+};
 std::optional<std::vector<PackedRect>> PackRects(std::span<const std::pair<int, int>> sizes, int side);
 // Several pictures in one; `places` gets where each went.
 std::optional<Picture> PackPictures(std::span<const Picture* const> pictures, int side, std::vector<PackedRect>& places);

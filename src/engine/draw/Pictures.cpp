@@ -23,7 +23,10 @@ struct State {
   std::map<std::string, TextureRef, std::less<>> textures;
   std::map<std::string, SpriteRef, std::less<>> sprites;
 };
-State& Get() { static auto& state = *new State; return state; }
+State& Get() {
+  static auto& state = *new State;
+  return state;
+}
 
 std::vector<uint8_t> ReadFile(const std::filesystem::path& path) {
   std::ifstream file(path, std::ios::binary);
@@ -34,7 +37,8 @@ void ReadEntry(pugi::xml_node node, const std::filesystem::path& file, const std
   Entry entry{texture, {}, {}};
   auto read = [&](const char* attribute, auto& value) {
     auto text = node.attribute(attribute);
-    if (text && !std::remove_reference_t<decltype(value)>::FromText(value, text.value())) LogError("{}: {} of {} is \"{}\"", file.string(), attribute, name, text.value());
+    if (text && !std::remove_reference_t<decltype(value)>::FromText(value, text.value()))
+      LogError("{}: {} of {} is \"{}\"", file.string(), attribute, name, text.value());
   };
   Rect region;
   read("region", region);
@@ -47,10 +51,14 @@ void ReadEntry(pugi::xml_node node, const std::filesystem::path& file, const std
 
 void ReadDescription(const std::filesystem::path& folder, const std::filesystem::path& file) {
   pugi::xml_document document;
-  if (auto result = document.load_file(file.c_str()); !result) { LogError("{}: {}", file.string(), result.description()); return; }
+  if (auto result = document.load_file(file.c_str()); !result) {
+    LogError("{}: {}", file.string(), result.description());
+    return;
+  }
   auto relative = file.parent_path().lexically_relative(folder).generic_string();
   std::string prefix = relative.empty() || relative == "." ? "" : relative + "/";
-  for (auto node : document.document_element().children("sprite")) ReadEntry(node, file, prefix + node.attribute("name").value(), prefix + node.attribute("name").value());
+  for (auto node : document.document_element().children("sprite"))
+    ReadEntry(node, file, prefix + node.attribute("name").value(), prefix + node.attribute("name").value());
   for (auto sheet : document.document_element().children("sheet")) {
     std::string name = prefix + sheet.attribute("name").value();
     for (auto node : sheet.children("sprite")) {
@@ -78,7 +86,8 @@ const bool found = [] {
 void AddFolder(const std::string& folder) {
   Get().folders.push_back(folder);
   std::error_code error;
-  for (auto& item : std::filesystem::recursive_directory_iterator(folder, error)) if (item.path().filename() == "sprites.xml") ReadDescription(folder, item.path());
+  for (auto& item : std::filesystem::recursive_directory_iterator(folder, error))
+    if (item.path().filename() == "sprites.xml") ReadDescription(folder, item.path());
 }
 
 TextureRef FindTexture(std::string_view name) {
@@ -92,7 +101,10 @@ TextureRef FindTexture(std::string_view name) {
       std::error_code error;
       if (!std::filesystem::is_regular_file(path, error)) continue;
       auto texture = Texture::Decode(ReadFile(path), plain);
-      if (!texture) { LogError("{} is no sound picture", path.string()); continue; }
+      if (!texture) {
+        LogError("{} is no sound picture", path.string());
+        continue;
+      }
       return state.textures[plain] = texture;
     }
   return {};
@@ -119,7 +131,8 @@ SpriteRef FindSprite(std::string_view name) {
 std::vector<SpriteRef> Sheet(std::string_view name) {
   std::vector<SpriteRef> sprites;
   if (auto sheet = Get().sheets.find(name); sheet != Get().sheets.end())
-    for (auto& item : sheet->second) if (auto sprite = FindSprite(item)) sprites.push_back(sprite);
+    for (auto& item : sheet->second)
+      if (auto sprite = FindSprite(item)) sprites.push_back(sprite);
   return sprites;
 }
 

@@ -15,11 +15,20 @@ static constexpr int firstMaterialUnit = Batch::maxTextures;
 struct Renderer::Program {
   GLuint name = 0;
   GLint projection = -1;
-  struct Uniform { PropertyId id; GLint location; GLenum type; GLint size; int unit; };
+  struct Uniform {
+    PropertyId id;
+    GLint location;
+    GLenum type;
+    GLint size;
+    int unit;
+  };
   std::vector<Uniform> uniforms;
 };
 
-struct Renderer::KnownTexture { bool isOpaque = false; int filter = 0; };
+struct Renderer::KnownTexture {
+  bool isOpaque = false;
+  int filter = 0;
+};
 
 struct Renderer::State {
   std::string device;
@@ -35,7 +44,10 @@ struct Renderer::State {
 };
 
 // Textures may outlive the renderer: statics that go at the end of the process.
-static std::vector<DeviceTexture>& Discarded() { static auto& list = *new std::vector<DeviceTexture>; return list; }
+static std::vector<DeviceTexture>& Discarded() {
+  static auto& list = *new std::vector<DeviceTexture>;
+  return list;
+}
 static std::unique_ptr<Renderer> renderer;
 
 Renderer& Renderer::Get() {
@@ -80,12 +92,15 @@ Renderer::~Renderer() = default;
 
 std::string_view Renderer::DeviceName() const { return state->device; }
 
-void Renderer::Discard(const DeviceTexture& names) { if (names.texture) Discarded().push_back(names); }
+void Renderer::Discard(const DeviceTexture& names) {
+  if (names.texture) Discarded().push_back(names);
+}
 
 void Renderer::FreeDiscarded() {
   for (auto& names : Discarded()) {
     // A new texture may get the same name.
-    for (auto& bound : state->bound) if (bound == names.texture) bound = 0;
+    for (auto& bound : state->bound)
+      if (bound == names.texture) bound = 0;
     glDeleteTextures(1, &names.texture);
     if (names.frameBuffer) glDeleteFramebuffers(1, &names.frameBuffer);
     if (names.stencil) glDeleteRenderbuffers(1, &names.stencil);
@@ -131,14 +146,15 @@ void Renderer::Upload(Texture& texture) {
   if (fresh) {
     Known(texture) = {};
     glTexStorage2D(GL_TEXTURE_2D, texture.mipmaps ? std::bit_width(static_cast<unsigned>(std::max(texture.width, texture.height))) : 1,
-                   coverage ? GL_R8 : GL_RGBA8, texture.width, texture.height);
+      coverage ? GL_R8 : GL_RGBA8, texture.width, texture.height);
     GLint wrap = texture.repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE, near = texture.smooth ? GL_LINEAR : GL_NEAREST;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, near);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, texture.mipmaps ? GL_LINEAR_MIPMAP_LINEAR : near);
-    if (coverage) for (GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
-      glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
+    if (coverage)
+      for (GLenum channel : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+        glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
   }
   int width = right - left, height = top - bottom;
   if (texture.picture.Empty() || width == 0 || height == 0) return;
@@ -284,7 +300,9 @@ void Renderer::ApplyMaterial(Program& program, const Material& material) {
     if (uniform.size > 1 || (value && !value->list.empty())) {
       static constexpr float none[64] = {};
       int given = value ? static_cast<int>(value->list.size()) : 0;
-      if (uniform.type == GL_FLOAT) glUniform1fv(uniform.location, given ? std::min(uniform.size, given) : std::min(uniform.size, 64), given ? value->list.data() : none);
+      if (uniform.type == GL_FLOAT)
+        glUniform1fv(
+          uniform.location, given ? std::min(uniform.size, given) : std::min(uniform.size, 64), given ? value->list.data() : none);
       continue;
     }
     Vec4 v = value ? value->vector : Material::GetGlobal(uniform.id);
@@ -345,7 +363,8 @@ void Renderer::Draw(DrawList& list, const Target& screen) {
     next += counts[i];
     auto area = Area(camera, screen);
     // Textures first: making one binds other things.
-    for (auto& batch : batches) for (int t = 0; t < batch.textureCount; ++t) Bind(batch.textures[t], t);
+    for (auto& batch : batches)
+      for (int t = 0; t < batch.textureCount; ++t) Bind(batch.textures[t], t);
     bool hasMasks = std::ranges::any_of(batches, [](auto& batch) { return batch.mask || batch.stencil != DrawBuffer::Stencil::Test; });
     if (area.texture) {
       PrepareTarget(*area.texture, hasMasks);
@@ -385,7 +404,9 @@ void Renderer::DrawBatch(const Batch& batch, const CameraView& camera, const Tar
   using Stencil = DrawBuffer::Stencil;
   bool masking = batch.stencil != Stencil::Test;
   bool mixed = batcher.combine && !batch.material;
-  int surface = mixed ? anySurface : batch.surface == Surface::Picture && !batch.textures[0] ? plainSurface : static_cast<int>(batch.surface);
+  int surface = mixed                                         ? anySurface
+    : batch.surface == Surface::Picture && !batch.textures[0] ? plainSurface
+                                                              : static_cast<int>(batch.surface);
   auto& program = GetProgram(batch.material ? &batch.material->GetShader() : nullptr, surface, masking);
   Use(program, camera.projection);
   if (batch.material) ApplyMaterial(program, *batch.material);
@@ -395,7 +416,8 @@ void Renderer::DrawBatch(const Batch& batch, const CameraView& camera, const Tar
     if (state->blends) glEnable(GL_BLEND);
     else glDisable(GL_BLEND);
   }
-  if (batch.texels > 0) ChooseFilter(*batch.textures[0], batch.texels / std::abs(camera.projection.m[0] * static_cast<float>(area.width) / 2));
+  if (batch.texels > 0)
+    ChooseFilter(*batch.textures[0], batch.texels / std::abs(camera.projection.m[0] * static_cast<float>(area.width) / 2));
 
   if (batch.clipped) {
     float left = 1, right = -1, bottom = 1, top = -1;
@@ -420,7 +442,8 @@ void Renderer::DrawBatch(const Batch& batch, const CameraView& camera, const Tar
   } else glDisable(GL_STENCIL_TEST);
   bool visible = batch.stencil == Stencil::Test || batch.stencil == Stencil::Write;
   glColorMask(visible, visible, visible, visible);
-  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.vertexCount / 4 * 6), GL_UNSIGNED_INT, reinterpret_cast<const void*>(size_t(batch.firstVertex) / 4 * 24));
+  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(batch.vertexCount / 4 * 6), GL_UNSIGNED_INT,
+    reinterpret_cast<const void*>(size_t(batch.firstVertex) / 4 * 24));
 }
 
 void Renderer::ClearWindow(int width, int height, Color color) {
@@ -469,7 +492,8 @@ static void Unmultiply(Picture& picture) {
   for (size_t i = 0; i < picture.pixels.size(); i += 4) {
     unsigned alpha = picture.pixels[i + 3];
     if (alpha == 255 || alpha == 0) continue;
-    for (int c = 0; c < 3; ++c) picture.pixels[i + c] = static_cast<uint8_t>(std::min(255u, (picture.pixels[i + c] * 255u + alpha / 2) / alpha));
+    for (int c = 0; c < 3; ++c)
+      picture.pixels[i + c] = static_cast<uint8_t>(std::min(255u, (picture.pixels[i + c] * 255u + alpha / 2) / alpha));
   }
 }
 

@@ -34,7 +34,9 @@ public:
   // What the list shows, at the given size.
   Picture Capture(DrawList& list, int width, int height);
 
-  struct Figures { int batches = 0, quads = 0, uploads = 0; };
+  struct Figures {
+    int batches = 0, quads = 0, uploads = 0;
+  };
   const Figures& LastFrame() const { return figures; }
   std::string_view DeviceName() const;
   void SetCombine(bool combine) { batcher.combine = combine; }

@@ -169,7 +169,8 @@ std::string FragmentSource(std::string_view shade, int surface, bool masking) {
     case 2: source += "vec4 Surface(vec2 at) { return Shape(); }\n"; break;
     case 3: source += "vec4 Surface(vec2 at) { return RoundedPicture(at); }\n"; break;
     case plainSurface: source += "vec4 Surface(vec2 at) { return vec4(1.0); }\n"; break;
-    default: source += R"(
+    default:
+      source += R"(
 vec4 Surface(vec2 at) {
   if (kind.x < 0.5) return Picture(at);
   if (kind.x < 1.5) return Glyph(at);

@@ -4,7 +4,12 @@
 namespace Engine {
 
 Texture::Texture(Picture made, std::string name)
-  : name(std::move(name)), width(made.width), height(made.height), channels(made.channels), picture(std::move(made)), changed{0, 0, width, height} {
+  : name(std::move(name)),
+    width(made.width),
+    height(made.height),
+    channels(made.channels),
+    picture(std::move(made)),
+    changed{0, 0, width, height} {
   if (channels == 1) mipmaps = false;
 }
 
@@ -29,7 +34,9 @@ TextureRef Texture::White() {
 
 void Texture::Changed(int x, int y, int changedWidth, int changedHeight) {
   if (changed.right == changed.left) changed = {x, y, x + changedWidth, y + changedHeight};
-  else changed = {std::min(changed.left, x), std::min(changed.bottom, y), std::max(changed.right, x + changedWidth), std::max(changed.top, y + changedHeight)};
+  else
+    changed = {std::min(changed.left, x), std::min(changed.bottom, y), std::max(changed.right, x + changedWidth),
+      std::max(changed.top, y + changedHeight)};
 }
 
 void Texture::DropPixels() {

@@ -8,7 +8,9 @@
 namespace Engine {
 
 // The names by which the graphics device knows a texture, 0 while it has not been needed there.
-struct DeviceTexture { uint32_t texture = 0, frameBuffer = 0, stencil = 0; };
+struct DeviceTexture {
+  uint32_t texture = 0, frameBuffer = 0, stencil = 0;
+};
 
 class Texture;
 using TextureRef = AssetRef<Texture>;
@@ -52,7 +54,9 @@ private:
   friend class Renderer;
   Picture picture;
   bool dropWhenUploaded = false;
-  struct Area { int left, bottom, right, top; } changed{};
+  struct Area {
+    int left, bottom, right, top;
+  } changed{};
   DeviceTexture device;
 };
 

@@ -26,7 +26,9 @@ namespace {
 class OpenFile {
 public:
   OpenFile(const std::string& path, int flags, mode_t mode = 0) : number(::open(path.c_str(), flags | O_CLOEXEC, mode)) {}
-  ~OpenFile() { if (number >= 0) ::close(number); }
+  ~OpenFile() {
+    if (number >= 0) ::close(number);
+  }
   OpenFile(const OpenFile&) = delete;
   const int number;
 };
@@ -63,7 +65,9 @@ MappedFile& MappedFile::operator=(MappedFile&& other) noexcept {
   return *this;
 }
 
-MappedFile::~MappedFile() { if (!view.empty()) ::munmap(const_cast<uint8_t*>(view.data()), view.size()); }
+MappedFile::~MappedFile() {
+  if (!view.empty()) ::munmap(const_cast<uint8_t*>(view.data()), view.size());
+}
 
 struct FileAccess {
   static std::optional<MappedFile> Map(const std::string& path) {
@@ -124,7 +128,8 @@ void DeleteLeftovers(const std::string& path) {
   auto slash = path.rfind('/');
   auto directory = slash == path.npos ? std::string("./") : path.substr(0, slash + 1);
   if (!IsDirectory(directory)) return;
-  for (auto& name : List(directory)) if (name.starts_with(std::string(FileName(path)) + ".new")) Delete(directory + name);
+  for (auto& name : List(directory))
+    if (name.starts_with(std::string(FileName(path)) + ".new")) Delete(directory + name);
 }
 
 void MakeDirectory(const std::string& path) {

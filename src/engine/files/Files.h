@@ -74,7 +74,10 @@ std::optional<std::string> Inside(const std::string& directory, std::string_view
 // it with an error. Returns the number of files.
 int Unzip(const std::string& archive, const std::string& directory, const std::function<bool()>& goOn = {});
 // Writes an archive, the same bytes for the same files. They are packed only when that is worth while.
-struct ZipEntry { std::string name; ByteView content; };
+struct ZipEntry {
+  std::string name;
+  ByteView content;
+};
 void Zip(const std::string& archive, const std::vector<ZipEntry>& entries, bool pack = false);
 
 }

@@ -21,7 +21,10 @@ static void Escape(std::string_view text, std::string& out) {
 static std::string Unescape(std::string_view text) {
   std::string result;
   for (size_t i = 0; i < text.size(); ++i) {
-    if (text[i] != '\\' || i + 1 == text.size()) { result += text[i]; continue; }
+    if (text[i] != '\\' || i + 1 == text.size()) {
+      result += text[i];
+      continue;
+    }
     char next = text[++i];
     result += next == 'n' ? '\n' : next == 'e' ? '=' : next;
   }

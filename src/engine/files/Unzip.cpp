@@ -9,8 +9,8 @@ namespace Engine::Files {
 static bool IsLink(zip_t* archive, zip_uint64_t index) {
   zip_uint8_t system = 0;
   zip_uint32_t attributes = 0;
-  return zip_file_get_external_attributes(archive, index, 0, &system, &attributes) == 0
-    && system == ZIP_OPSYS_UNIX && S_ISLNK(attributes >> 16);
+  return zip_file_get_external_attributes(archive, index, 0, &system, &attributes) == 0 && system == ZIP_OPSYS_UNIX &&
+    S_ISLNK(attributes >> 16);
 }
 
 void Zip(const std::string& path, const std::vector<ZipEntry>& entries, bool pack) {

@@ -8,7 +8,10 @@ static const std::string noText;
 static const Json::List noItems;
 static const Json::Map noEntries;
 
-bool Json::Bool(bool otherwise) const { auto held = std::get_if<bool>(&value); return held ? *held : otherwise; }
+bool Json::Bool(bool otherwise) const {
+  auto held = std::get_if<bool>(&value);
+  return held ? *held : otherwise;
+}
 int64_t Json::Integer(int64_t otherwise) const {
   if (auto held = std::get_if<int64_t>(&value)) return *held;
   if (auto held = std::get_if<double>(&value); held && *held >= -0x1p63 && *held < 0x1p63) return static_cast<int64_t>(*held);
@@ -19,9 +22,18 @@ double Json::Number(double otherwise) const {
   if (auto held = std::get_if<int64_t>(&value)) return static_cast<double>(*held);
   return otherwise;
 }
-const std::string& Json::Text() const { auto held = std::get_if<std::string>(&value); return held ? *held : noText; }
-const Json::List& Json::Items() const { auto held = std::get_if<List>(&value); return held ? *held : noItems; }
-const Json::Map& Json::Entries() const { auto held = std::get_if<Map>(&value); return held ? *held : noEntries; }
+const std::string& Json::Text() const {
+  auto held = std::get_if<std::string>(&value);
+  return held ? *held : noText;
+}
+const Json::List& Json::Items() const {
+  auto held = std::get_if<List>(&value);
+  return held ? *held : noItems;
+}
+const Json::Map& Json::Entries() const {
+  auto held = std::get_if<Map>(&value);
+  return held ? *held : noEntries;
+}
 size_t Json::Size() const { return IsMap() ? Entries().size() : Items().size(); }
 
 const Json& Json::operator[](std::string_view key) const {
@@ -59,8 +71,7 @@ namespace {
 
 class Writer {
 public:
-  Writer(std::string& out, bool unicodeEscapes, bool withoutNulls)
-      : out(out), unicodeEscapes(unicodeEscapes), withoutNulls(withoutNulls) {}
+  Writer(std::string& out, bool unicodeEscapes, bool withoutNulls) : out(out), unicodeEscapes(unicodeEscapes), withoutNulls(withoutNulls) {}
 
   void Value(const TypeInfo& type, const void* value) {
     switch (type.kind) {
@@ -81,7 +92,10 @@ public:
       case Kind::List: {
         out += '[';
         Separator separator{out};
-        type.Each(value, [&](const void*, const void* item) { separator(); Value(type.element(), item); });
+        type.Each(value, [&](const void*, const void* item) {
+          separator();
+          Value(type.element(), item);
+        });
         out += ']';
         return;
       }
@@ -122,7 +136,9 @@ private:
   struct Separator {
     std::string& out;
     bool first = true;
-    void operator()() { if (!std::exchange(first, false)) out += ','; }
+    void operator()() {
+      if (!std::exchange(first, false)) out += ',';
+    }
   };
 
   void String(std::string_view text) { JsonText::AppendString(out, text, unicodeEscapes); }

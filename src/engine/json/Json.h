@@ -35,7 +35,9 @@ public:
   Json() = default;
   Json(std::nullptr_t) {}
   Json(bool value) : value(value) {}
-  template<std::integral T> requires(!std::same_as<T, bool>) Json(T value) : value(static_cast<int64_t>(value)) {}
+  template<std::integral T>
+    requires(!std::same_as<T, bool>)
+  Json(T value) : value(static_cast<int64_t>(value)) {}
   Json(double value) : value(value) {}
   Json(std::string value) : value(std::move(value)) {}
   Json(std::string_view value) : value(std::string(value)) {}

@@ -42,7 +42,9 @@ struct Scan {
 class ScanLoan {
 public:
   explicit ScanLoan(std::string_view text) : scan(spare ? std::move(spare) : std::make_unique<Scan>()) { scan->Of(text); }
-  ~ScanLoan() { if (scan->capacity <= size_t{8} << 20) spare = std::move(scan); }
+  ~ScanLoan() {
+    if (scan->capacity <= size_t{8} << 20) spare = std::move(scan);
+  }
   ScanLoan(const ScanLoan&) = delete;
   const Scan* operator->() const { return scan.get(); }
 
@@ -80,8 +82,10 @@ bool StandsAsWritten(const char* token, const char* end) {
 class Tokens {
 public:
   explicit Tokens(const Scan& scan)
-      : text(scan.copy.data()), next(scan.parser->structural_indexes.get()), end(next + scan.parser->n_structural_indexes),
-        size(static_cast<uint32_t>(scan.size)) {}
+    : text(scan.copy.data()),
+      next(scan.parser->structural_indexes.get()),
+      end(next + scan.parser->n_structural_indexes),
+      size(static_cast<uint32_t>(scan.size)) {}
 
   char Peek() const { return next < end ? text[*next] : '\0'; }
   const char* Here() const { return text + Position(next); }
@@ -95,8 +99,12 @@ public:
   // Whether anything since the last `Watch` would be written otherwise than it stands, escapes apart.
   bool IsAltered() const { return altered; }
   void Watch() { altered = false; }
-  void Expect(char c) { if (!Take(c)) throw Unreadable{}; }
-  void ExpectEnd() const { if (next != end) throw Unreadable{}; }
+  void Expect(char c) {
+    if (!Take(c)) throw Unreadable{};
+  }
+  void ExpectEnd() const {
+    if (next != end) throw Unreadable{};
+  }
 
   // Between the quotes, escapes and all.
   std::string_view String() {
@@ -175,13 +183,17 @@ template<class Visit> void EachMember(Tokens& tokens, Visit&& visit) {
 template<class Visit> void EachItem(Tokens& tokens, Visit&& visit) {
   tokens.Expect('[');
   if (tokens.Take(']')) return;
-  do visit(); while (tokens.Take(','));
+  do visit();
+  while (tokens.Take(','));
   tokens.Expect(']');
 }
 
 bool HasEscape(std::string_view raw) { return std::memchr(raw.data(), '\\', raw.size()) != nullptr; }
 void ReadString(std::string_view raw, std::string& to) {
-  if (!HasEscape(raw)) { to.assign(raw); return; }
+  if (!HasEscape(raw)) {
+    to.assign(raw);
+    return;
+  }
   to.clear();
   JsonText::AppendUnescaped(to, raw);
 }
@@ -318,7 +330,10 @@ void Convert(const TypeInfo& type, void* value, const Scalar& scalar) {
 class Temporary {
 public:
   explicit Temporary(const TypeInfo& type) : type(type), place(::operator new(type.size)) { type.construct(place); }
-  ~Temporary() { type.destroy(place); ::operator delete(place); }
+  ~Temporary() {
+    type.destroy(place);
+    ::operator delete(place);
+  }
   Temporary(const Temporary&) = delete;
   void* Get() const { return place; }
 
@@ -411,8 +426,9 @@ void ReadRecord(Tokens& tokens, const RecordInfo& record, void* value) {
       if (own != &field && (seen >> (own - fields) & 1)) return tokens.Skip();
       seen |= uint64_t{1} << (&field - fields);
     }
-    try { ReadValue(tokens, field.type(), field.In(value)); }
-    catch (const JsonError& error) { throw error.Within(std::string(field.name)); }
+    try {
+      ReadValue(tokens, field.type(), field.In(value));
+    } catch (const JsonError& error) { throw error.Within(std::string(field.name)); }
   });
 }
 
@@ -427,17 +443,26 @@ void ReadValue(Tokens& tokens, const TypeInfo& type, void* value) {
       if (c == '"') return ReadString(tokens.String(), *static_cast<std::string*>(value));
       break;
     case Kind::Optional:
-      if (c == 'n') { ReadScalar(tokens); return type.clear(value); }
+      if (c == 'n') {
+        ReadScalar(tokens);
+        return type.clear(value);
+      }
       return ReadValue(tokens, type.element(), type.emplace(value));
     case Kind::Record:
       if (c == '{') return ReadRecord(tokens, type.record(), value);
       return tokens.Skip();
     case Kind::Map: return ReadMap(tokens, type, value);
     case Kind::List:
-      if (c == 'n') { ReadScalar(tokens); return type.clear(value); }
+      if (c == 'n') {
+        ReadScalar(tokens);
+        return type.clear(value);
+      }
       return ReadList(tokens, type, value);
     case Kind::Value:
-      if (&type == &TypeOf<Json>()) { *static_cast<Json*>(value) = ReadAny(tokens, 0); return; }
+      if (&type == &TypeOf<Json>()) {
+        *static_cast<Json*>(value) = ReadAny(tokens, 0);
+        return;
+      }
       break;
     default: break;
   }
@@ -493,8 +518,9 @@ std::optional<std::vector<JsonMember>> ReadJsonMembers(std::string_view text, co
       auto from = tokens.Offset();
       tokens.Watch();
       auto place = placeOf(member.key);
-      try { place.type ? ReadValue(tokens, *place.type, place.value) : tokens.Skip(); }
-      catch (const JsonError& error) { throw error.Within(member.key); }
+      try {
+        place.type ? ReadValue(tokens, *place.type, place.value) : tokens.Skip();
+      } catch (const JsonError& error) { throw error.Within(member.key); }
       member.text = Trim(text.substr(from, tokens.Offset() - from));
       member.standsAsWritten = !tokens.IsAltered() && !HasEscape(member.text);
     });
@@ -507,11 +533,16 @@ void RewriteJson(std::string_view text, const std::function<void(std::string_vie
   bool escapes = HasEscape(text);
   bool read = Scanned(text, [&](Tokens& tokens) {
     const char* run = tokens.Here();  // what stands as it is written goes out in one piece
-    auto flush = [&](const char* end) { if (end > run) write({run, static_cast<size_t>(end - run)}); };
+    auto flush = [&](const char* end) {
+      if (end > run) write({run, static_cast<size_t>(end - run)});
+    };
     while (char c = tokens.Peek()) {
       const char* token = tokens.Here();
       bool escaped = escapes && c == '"' && std::memchr(token, '\\', tokens.There() - token);
-      if (!escaped && StandsAsWritten(token, tokens.There())) { tokens.Step(); continue; }
+      if (!escaped && StandsAsWritten(token, tokens.There())) {
+        tokens.Step();
+        continue;
+      }
       flush(token);
       if (c == '"') {
         std::string plain, written;
@@ -531,7 +562,8 @@ void RewriteJson(std::string_view text, const std::function<void(std::string_vie
 
 bool Json::HasKey(std::string_view key, std::string_view text) {
   std::function<bool(const Json&)> has = [&](const Json& json) {
-    for (auto& [name, entry] : json.Entries()) if (name == key || has(entry)) return true;
+    for (auto& [name, entry] : json.Entries())
+      if (name == key || has(entry)) return true;
     return false;
   };
   auto json = ParseAny(text);

@@ -77,7 +77,10 @@ void AppendString(std::string& out, std::string_view text, bool unicodeEscapes) 
   for (size_t i = 0; i < text.size();) {
     auto c = static_cast<uint8_t>(text[i]);
     char shortEscape = ShortEscape(text[i]);
-    if (!shortEscape && (!unicodeEscapes || (c >= 32 && c <= 126))) { ++i; continue; }
+    if (!shortEscape && (!unicodeEscapes || (c >= 32 && c <= 126))) {
+      ++i;
+      continue;
+    }
     out.append(text, plain, i - plain);
     if (shortEscape) {
       out += '\\';
@@ -98,8 +101,10 @@ void AppendString(std::string& out, std::string_view text, bool unicodeEscapes) 
 
 static void AppendUtf8(std::string& out, uint32_t code) {
   if (code < 0x80) out += static_cast<char>(code);
-  else if (code < 0x800) { out += static_cast<char>(0xC0 | code >> 6); out += static_cast<char>(0x80 | (code & 0x3F)); }
-  else if (code < 0x10000) {
+  else if (code < 0x800) {
+    out += static_cast<char>(0xC0 | code >> 6);
+    out += static_cast<char>(0x80 | (code & 0x3F));
+  } else if (code < 0x10000) {
     out += static_cast<char>(0xE0 | code >> 12);
     out += static_cast<char>(0x80 | (code >> 6 & 0x3F));
     out += static_cast<char>(0x80 | (code & 0x3F));

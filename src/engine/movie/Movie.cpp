@@ -10,15 +10,20 @@ namespace Engine {
 
 class Movie::ScreenTexture : public Texture {
 public:
-  ScreenTexture(const MovieInfo& info, Movie& movie) : Texture(Picture(info.width, info.height), "movie"), movie(&movie) { mipmaps = false; }
-  void BeforeDraw() override { if (movie) movie->ShowPicture(); }
+  ScreenTexture(const MovieInfo& info, Movie& movie) : Texture(Picture(info.width, info.height), "movie"), movie(&movie) {
+    mipmaps = false;
+  }
+  void BeforeDraw() override {
+    if (movie) movie->ShowPicture();
+  }
   Movie* movie;
 };
 
 // Decodes ahead of what is shown.
 class Movie::Reader {
 public:
-  Reader(std::string path, int64_t firstFrame, bool loop) : seekTo(firstFrame), loop(loop), worker([this, path = std::move(path)](std::stop_token stop) { Run(path, stop); }) {}
+  Reader(std::string path, int64_t firstFrame, bool loop)
+    : seekTo(firstFrame), loop(loop), worker([this, path = std::move(path)](std::stop_token stop) { Run(path, stop); }) {}
   ~Reader() {
     worker.request_stop();
     change.notify_all();
@@ -58,13 +63,20 @@ public:
 
 private:
   using Place = std::pair<int64_t, int64_t>;      // round and frame
-  struct Decoded { Place place; bool first; Picture picture; };
+  struct Decoded {
+    Place place;
+    bool first;
+    Picture picture;
+  };
   static constexpr size_t ahead = 3;
 
   void Run(const std::string& path, const std::stop_token& stop) {
     auto file = MovieFile::Open(path);
     std::unique_lock lock(guard);
-    if (!file) { opened = Opened::Failed; return; }
+    if (!file) {
+      opened = Opened::Failed;
+      return;
+    }
     info = file->Info();
     int64_t round = 0;
     bool ended = false, first = true;
@@ -92,11 +104,17 @@ private:
         continue;
       }
       Picture picture;
-      if (!spare.empty()) { picture = std::move(spare.back()); spare.pop_back(); }
+      if (!spare.empty()) {
+        picture = std::move(spare.back());
+        spare.pop_back();
+      }
       lock.unlock();
       auto frame = file->Read(picture);
       lock.lock();
-      if (!frame && opened == Opened::NotYet) { opened = Opened::Failed; return; }
+      if (!frame && opened == Opened::NotYet) {
+        opened = Opened::Failed;
+        return;
+      }
       if (seekTo) continue;
       if (frame) ready.push_back({{round, *frame}, std::exchange(first, false), std::move(picture)});
       else ended = true;

@@ -12,8 +12,12 @@ namespace Engine {
 
 namespace {
 
-template<auto Free> struct Freer { template<class T> void operator()(T* pointer) const { Free(&pointer); } };
-struct ScalerFreer { void operator()(SwsContext* scaler) const { sws_freeContext(scaler); } };
+template<auto Free> struct Freer {
+  template<class T> void operator()(T* pointer) const { Free(&pointer); }
+};
+struct ScalerFreer {
+  void operator()(SwsContext* scaler) const { sws_freeContext(scaler); }
+};
 using Input = std::unique_ptr<AVFormatContext, Freer<avformat_close_input>>;
 using Codec = std::unique_ptr<AVCodecContext, Freer<avcodec_free_context>>;
 using Packet = std::unique_ptr<AVPacket, Freer<av_packet_free>>;
@@ -56,7 +60,8 @@ struct Track {
   bool Select(AVMediaType type, int threads) {
     stream = input ? av_find_best_stream(input.get(), type, -1, -1, nullptr, 0) : -1;
     if (stream < 0) return false;
-    for (unsigned i = 0; i < input->nb_streams; ++i) input->streams[i]->discard = static_cast<int>(i) == stream ? AVDISCARD_DEFAULT : AVDISCARD_ALL;
+    for (unsigned i = 0; i < input->nb_streams; ++i)
+      input->streams[i]->discard = static_cast<int>(i) == stream ? AVDISCARD_DEFAULT : AVDISCARD_ALL;
     int pictures = av_find_best_stream(input.get(), AVMEDIA_TYPE_VIDEO, -1, -1, nullptr, 0);
     auto& first = *input->streams[pictures < 0 ? stream : pictures];
     if (first.start_time != AV_NOPTS_VALUE) begin = static_cast<double>(first.start_time) * av_q2d(first.time_base);
@@ -110,7 +115,7 @@ std::unique_ptr<MovieFile> MovieFile::Open(const std::string& path) {
   info.rateNumerator = rate.num;
   info.rateDenominator = rate.den;
   double seconds = stream.duration > 0 ? static_cast<double>(stream.duration) * av_q2d(stream.time_base)
-    : static_cast<double>(std::max<int64_t>(track.input->duration, 0)) / AV_TIME_BASE;
+                                       : static_cast<double>(std::max<int64_t>(track.input->duration, 0)) / AV_TIME_BASE;
   info.frames = std::max<int64_t>(stream.nb_frames > 0 ? stream.nb_frames : std::llround(seconds * info.Rate()), 1);
   return file;
 }
@@ -142,12 +147,14 @@ std::optional<int64_t> MovieFile::Read(Picture& into) {
   auto& frame = *at.track.frame;
   if (!at.scaler || at.format != frame.format) {
     at.scaler.reset(sws_getContext(frame.width, frame.height, static_cast<AVPixelFormat>(frame.format), info.width, info.height,
-                                   AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
+      AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr));
     at.format = frame.format;
     if (!at.scaler) return std::nullopt;
     // Files that don't say otherwise follow the custom: one table of colours for small pictures, another for large ones.
-    int space = frame.colorspace == AVCOL_SPC_BT709 || (frame.colorspace == AVCOL_SPC_UNSPECIFIED && frame.height >= 720) ? SWS_CS_ITU709 : SWS_CS_ITU601;
-    sws_setColorspaceDetails(at.scaler.get(), sws_getCoefficients(space), frame.color_range == AVCOL_RANGE_JPEG, sws_getCoefficients(space), 1, 0, 1 << 16, 1 << 16);
+    int space = frame.colorspace == AVCOL_SPC_BT709 || (frame.colorspace == AVCOL_SPC_UNSPECIFIED && frame.height >= 720) ? SWS_CS_ITU709
+                                                                                                                          : SWS_CS_ITU601;
+    sws_setColorspaceDetails(at.scaler.get(), sws_getCoefficients(space), frame.color_range == AVCOL_RANGE_JPEG, sws_getCoefficients(space),
+      1, 0, 1 << 16, 1 << 16);
   }
   if (into.width != info.width || into.height != info.height || into.Empty()) into = Picture(info.width, info.height);
   uint8_t* rows[] = {into.At(0, info.height - 1), nullptr, nullptr, nullptr};      // pictures stand on their first row
@@ -163,7 +170,8 @@ public:
   MovieSound(const std::string& path, double seconds) : start(seconds) {
     track.input = OpenFile(path);
     if (!track.Select(AVMEDIA_TYPE_AUDIO, 1)) return;
-    length = track.input->duration > 0 ? std::llround((static_cast<double>(track.input->duration) / AV_TIME_BASE - seconds) * soundRate) : 0;
+    length =
+      track.input->duration > 0 ? std::llround((static_cast<double>(track.input->duration) / AV_TIME_BASE - seconds) * soundRate) : 0;
     if (seconds > 0) track.Seek(seconds);
   }
   bool IsOpen() const { return track.codec != nullptr; }
@@ -191,7 +199,8 @@ private:
         AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO, from = frame.ch_layout;
         if (from.order == AV_CHANNEL_ORDER_UNSPEC) av_channel_layout_default(&from, from.nb_channels);
         SwrContext* made = nullptr;
-        swr_alloc_set_opts2(&made, &stereo, AV_SAMPLE_FMT_S16, soundRate, &from, static_cast<AVSampleFormat>(frame.format), frame.sample_rate, 0, nullptr);
+        swr_alloc_set_opts2(
+          &made, &stereo, AV_SAMPLE_FMT_S16, soundRate, &from, static_cast<AVSampleFormat>(frame.format), frame.sample_rate, 0, nullptr);
         resampler.reset(made);
         if (!made || swr_init(made) < 0) return false;
         // The first packet may begin before the time asked for.

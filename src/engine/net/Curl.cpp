@@ -71,8 +71,9 @@ public:
 
     std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> address(curl_url(), &curl_url_cleanup);
     char* url = nullptr;
-    if (curl_url_set(address.get(), CURLUPART_URL, request.url.c_str(), CURLU_URLENCODE) != CURLUE_OK
-      || curl_url_get(address.get(), CURLUPART_URL, &url, 0) != CURLUE_OK) return shared->End(HttpOutcome::NoConnection, "not an address");
+    if (curl_url_set(address.get(), CURLUPART_URL, request.url.c_str(), CURLU_URLENCODE) != CURLUE_OK ||
+      curl_url_get(address.get(), CURLUPART_URL, &url, 0) != CURLUE_OK)
+      return shared->End(HttpOutcome::NoConnection, "not an address");
     curl_easy_setopt(curl, CURLOPT_URL, url);
     curl_free(url);
     // Whatever an answer names, it is fetched over the web or not at all.
@@ -122,7 +123,10 @@ public:
 
   void Update() override {
     for (auto i = transfers.begin(); i != transfers.end();) {
-      if (i->second->shared->IsWanted()) { ++i; continue; }
+      if (i->second->shared->IsWanted()) {
+        ++i;
+        continue;
+      }
       curl_multi_remove_handle(multi, i->first);
       i = transfers.erase(i);
     }
@@ -144,8 +148,9 @@ private:
       auto found = transfers.find(message->easy_handle);
       auto& transfer = *found->second;
       if (result == CURLE_OK) transfer.Begin();   // an answer without a body
-      auto outcome = result == CURLE_OK ? HttpOutcome::Done
-        : transfer.begun || result == CURLE_PARTIAL_FILE ? HttpOutcome::BrokenOff : HttpOutcome::NoConnection;
+      auto outcome = result == CURLE_OK                  ? HttpOutcome::Done
+        : transfer.begun || result == CURLE_PARTIAL_FILE ? HttpOutcome::BrokenOff
+                                                         : HttpOutcome::NoConnection;
       transfer.shared->End(outcome, result == CURLE_OK ? "" : transfer.problem[0] ? transfer.problem : curl_easy_strerror(result));
       curl_multi_remove_handle(multi, message->easy_handle);
       transfers.erase(found);

@@ -13,8 +13,13 @@
 
 namespace Engine {
 
-struct HttpField { std::string name, value; };
-struct HttpFile { std::string field, name; Bytes contents; };
+struct HttpField {
+  std::string name, value;
+};
+struct HttpFile {
+  std::string field, name;
+  Bytes contents;
+};
 
 struct HttpRequest {
   std::string url;
@@ -52,7 +57,10 @@ public:
   HttpCall() = default;
   explicit HttpCall(std::shared_ptr<HttpTransfer> transfer) : transfer(std::move(transfer)) {}
   HttpCall(HttpCall&&) = default;
-  HttpCall& operator=(HttpCall&& other) noexcept { std::swap(transfer, other.transfer); return *this; }
+  HttpCall& operator=(HttpCall&& other) noexcept {
+    std::swap(transfer, other.transfer);
+    return *this;
+  }
   ~HttpCall() { Abort(); }
 
   void Abort();                                   // whoever awaits it is cancelled
@@ -66,6 +74,8 @@ private:
   std::shared_ptr<HttpTransfer> transfer;
 };
 
-namespace Http { HttpCall Send(HttpRequest request); }
+namespace Http {
+HttpCall Send(HttpRequest request);
+}
 
 }

@@ -37,7 +37,8 @@ void HttpTransfer::Finish(HttpOutcome how, std::string why) {
 
 void HttpTransfer::Deliver(float seconds) {
   if (!IsWanted()) return;
-  if (begun && !std::exchange(lengthTold, true) && request.onLength && !request.onLength(reply.length)) return Finish(HttpOutcome::Stopped, "stopped");
+  if (begun && !std::exchange(lengthTold, true) && request.onLength && !request.onLength(reply.length))
+    return Finish(HttpOutcome::Stopped, "stopped");
   if (!incoming.empty()) {
     auto piece = std::exchange(incoming, {});
     bool goOn = request.onBody(piece);
@@ -88,12 +89,19 @@ struct SocketList {
   std::vector<WebSocket*> sockets;
   void Deliver() {
     std::vector<Ref<WebSocket>> current(sockets.begin(), sockets.end());
-    for (auto& socket : current) if (socket) socket->Deliver();
+    for (auto& socket : current)
+      if (socket) socket->Deliver();
   }
 };
 
-static TransferList& Transfers() { static TransferList list; return list; }
-static SocketList& Sockets() { static SocketList list; return list; }
+static TransferList& Transfers() {
+  static TransferList list;
+  return list;
+}
+static SocketList& Sockets() {
+  static SocketList list;
+  return list;
+}
 
 static std::shared_ptr<NetworkBackend>& Backend() {
   static std::shared_ptr<NetworkBackend> backend;
@@ -157,7 +165,9 @@ WebSocket::~WebSocket() {
   std::erase(Sockets().sockets, this);
 }
 
-void WebSocket::Connect() { if (!link && state == State::Connecting) link = Backend()->Connect(url); }
+void WebSocket::Connect() {
+  if (!link && state == State::Connecting) link = Backend()->Connect(url);
+}
 
 void WebSocket::Send(std::string text, std::function<void(bool)> onSent) {
   if (state != State::Open) return;
@@ -176,7 +186,8 @@ void WebSocket::End() {
   link.reset();
   auto unsent = std::exchange(sending, {});
   Ref<WebSocket> self = this;
-  for (auto& onSent : unsent) if (onSent) onSent(false);
+  for (auto& onSent : unsent)
+    if (onSent) onSent(false);
   if (self) Tell(onClose);
 }
 

@@ -59,8 +59,8 @@ public:
 namespace Network {
 void Update();                                           // once a frame; the app's frames do it
 bool IsBusy();                                           // a transfer is under way
-bool Finish(double seconds);                             // stepped runs over a real network: waits for the transfers; false: some are still silent
-void Use(std::shared_ptr<NetworkBackend> backend);       // none: the real network
+bool Finish(double seconds);  // stepped runs over a real network: waits for the transfers; false: some are still silent
+void Use(std::shared_ptr<NetworkBackend> backend);  // none: the real network
 std::shared_ptr<NetworkBackend> MakeRealBackend();
 }
 

@@ -39,7 +39,10 @@ private:
   std::thread thread;
 };
 
-struct Address { std::string host, port, target; bool secure; };
+struct Address {
+  std::string host, port, target;
+  bool secure;
+};
 
 std::optional<Address> Split(const std::string& url) {
   bool secure = url.starts_with("wss://");
@@ -89,7 +92,8 @@ template<class Stream> class StreamConnection : public Connection, public std::e
   static constexpr bool isSecure = !std::is_same_v<Stream, beast::tcp_stream>;
 
 public:
-  StreamConnection(Address address, auto&... layers) : address(std::move(address)), resolver(SocketThread::Context()), socket(SocketThread::Context(), layers...) {}
+  StreamConnection(Address address, auto&... layers)
+    : address(std::move(address)), resolver(SocketThread::Context()), socket(SocketThread::Context(), layers...) {}
 
   void Start() override {
     Post([](auto& self) {
@@ -116,7 +120,9 @@ public:
     });
   }
 
-  void Drop() override { Post([](auto& self) { self.End(); }); }
+  void Drop() override {
+    Post([](auto& self) { self.End(); });
+  }
 
 private:
   template<class Work> void Post(Work work) {
@@ -229,7 +235,8 @@ asio::ssl::context& Certificates() {
 std::unique_ptr<SocketLink> ConnectSocket(const std::string& url) {
   auto address = Split(url);
   if (!address) return std::make_unique<NoLink>();
-  if (address->secure) return std::make_unique<Link>(std::make_shared<StreamConnection<beast::ssl_stream<beast::tcp_stream>>>(*address, Certificates()));
+  if (address->secure)
+    return std::make_unique<Link>(std::make_shared<StreamConnection<beast::ssl_stream<beast::tcp_stream>>>(*address, Certificates()));
   return std::make_unique<Link>(std::make_shared<StreamConnection<beast::tcp_stream>>(*address));
 }
 

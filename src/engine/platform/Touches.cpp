@@ -3,7 +3,8 @@
 namespace Engine {
 
 Touches::Finger* Touches::Held(int64_t device) {
-  for (auto& finger : fingers) if (finger.device == device && !finger.lifted) return &finger;
+  for (auto& finger : fingers)
+    if (finger.device == device && !finger.lifted) return &finger;
   return nullptr;
 }
 
@@ -19,7 +20,9 @@ void Touches::Down(int64_t device, Vec2 position, float age) {
   }
 }
 
-void Touches::Move(int64_t device, Vec2 position) { if (auto* finger = Held(device)) finger->position = position; }
+void Touches::Move(int64_t device, Vec2 position) {
+  if (auto* finger = Held(device)) finger->position = position;
+}
 
 void Touches::Up(int64_t device, Vec2 position, float age) {
   if (auto* finger = Held(device)) {
@@ -29,7 +32,9 @@ void Touches::Up(int64_t device, Vec2 position, float age) {
   }
 }
 
-void Touches::CancelAll() { for (auto& finger : fingers) finger.lifted = finger.canceled = true; }
+void Touches::CancelAll() {
+  for (auto& finger : fingers) finger.lifted = finger.canceled = true;
+}
 
 std::span<const Touch> Touches::NextFrame(float deltaTime) {
   frame.clear();
@@ -45,8 +50,7 @@ std::span<const Touch> Touches::NextFrame(float deltaTime) {
       if (ends) {
         touch.phase = finger.canceled ? TouchPhase::Canceled : TouchPhase::Ended;
         touch.age = finger.liftedBefore ? finger.upAge + deltaTime : finger.upAge;
-      }
-      else if (finger.position != finger.seen) touch.phase = TouchPhase::Moved;
+      } else if (finger.position != finger.seen) touch.phase = TouchPhase::Moved;
       finger.seen = finger.position;
     }
     frame.push_back(touch);

@@ -44,7 +44,7 @@ Window::Window(const WindowOptions& options) : state(std::make_unique<State>()) 
     if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) return "No display was found";
     AskForDevice();
     state->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width, options.height,
-                                     SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+      SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (state->window) state->context = SDL_GL_CreateContext(state->window);
     if (!state->context) return std::string("The display cannot show OpenGL ES 3 pictures (") + SDL_GetError() + ")";
     SDL_GL_SetSwapInterval(options.waitForScreen ? 1 : 0);
@@ -81,7 +81,8 @@ float Window::RenderScale() const { return std::min(static_cast<float>(state->he
 
 float Window::Density() const {
   float dots = 0;
-  if (state->window && SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(state->window), 0), &dots, nullptr, nullptr) == 0 && dots > 0) return dots;
+  if (state->window && SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(state->window), 0), &dots, nullptr, nullptr) == 0 && dots > 0)
+    return dots;
   return 160;
 }
 
@@ -117,11 +118,11 @@ Vec2 Window::State::ToScreen(float x, float y) const {
 }
 
 static Key ToKey(SDL_Keycode code) {
-  static const std::map<SDL_Keycode, Key> special = {
-    {SDLK_ESCAPE, Key::Escape}, {SDLK_AC_BACK, Key::Escape}, {SDLK_RETURN, Key::Enter}, {SDLK_KP_ENTER, Key::Enter}, {SDLK_TAB, Key::Tab},
-    {SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete}, {SDLK_LEFT, Key::Left}, {SDLK_RIGHT, Key::Right}, {SDLK_UP, Key::Up},
-    {SDLK_DOWN, Key::Down}, {SDLK_HOME, Key::Home}, {SDLK_END, Key::End}, {SDLK_PAGEUP, Key::PageUp}, {SDLK_PAGEDOWN, Key::PageDown},
-    {SDLK_LSHIFT, Key::Shift}, {SDLK_RSHIFT, Key::Shift}, {SDLK_LCTRL, Key::Control}, {SDLK_RCTRL, Key::Control}, {SDLK_LALT, Key::Alt}};
+  static const std::map<SDL_Keycode, Key> special = {{SDLK_ESCAPE, Key::Escape}, {SDLK_AC_BACK, Key::Escape}, {SDLK_RETURN, Key::Enter},
+    {SDLK_KP_ENTER, Key::Enter}, {SDLK_TAB, Key::Tab}, {SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete}, {SDLK_LEFT, Key::Left},
+    {SDLK_RIGHT, Key::Right}, {SDLK_UP, Key::Up}, {SDLK_DOWN, Key::Down}, {SDLK_HOME, Key::Home}, {SDLK_END, Key::End},
+    {SDLK_PAGEUP, Key::PageUp}, {SDLK_PAGEDOWN, Key::PageDown}, {SDLK_LSHIFT, Key::Shift}, {SDLK_RSHIFT, Key::Shift},
+    {SDLK_LCTRL, Key::Control}, {SDLK_RCTRL, Key::Control}, {SDLK_LALT, Key::Alt}};
   if (auto found = special.find(code); found != special.end()) return found->second;
   if (code >= SDLK_F1 && code <= SDLK_F12) return static_cast<Key>(static_cast<int>(Key::F1) + (code - SDLK_F1));
   if (code >= 32 && code < 127) return static_cast<Key>(code);
@@ -160,7 +161,8 @@ void Window::State::Take(const SDL_Event& event) {
     case SDL_KEYDOWN:
     case SDL_KEYUP: {
       auto& key = event.key;
-      next.keys.push_back({ToKey(key.keysym.sym), key.type == SDL_KEYDOWN, key.repeat != 0, (key.keysym.mod & KMOD_SHIFT) != 0, (key.keysym.mod & KMOD_CTRL) != 0});
+      next.keys.push_back({ToKey(key.keysym.sym), key.type == SDL_KEYDOWN, key.repeat != 0, (key.keysym.mod & KMOD_SHIFT) != 0,
+        (key.keysym.mod & KMOD_CTRL) != 0});
       break;
     }
     case SDL_TEXTINPUT:
@@ -203,14 +205,16 @@ void Window::Type(std::string_view text) { state->next.typed += text; }
 void Window::Minimize(bool minimized) { (minimized ? state->next.minimized : state->next.restored) = true; }
 void Window::Quit() { state->next.quit = true; }
 
-void Window::Show() { if (state->window) SDL_GL_SwapWindow(state->window); }
+void Window::Show() {
+  if (state->window) SDL_GL_SwapWindow(state->window);
+}
 
 void Window::StartTyping(Rect field) {
   if (!state->window) return;
   auto area = state->Picture();
   float scaleX = float(area.width) / state->width, scaleY = float(area.height) / state->height;
   SDL_Rect place{static_cast<int>(area.x + field.x * scaleX), static_cast<int>(area.windowHeight - area.y - field.Top() * scaleY),
-                 static_cast<int>(field.width * scaleX), static_cast<int>(field.height * scaleY)};
+    static_cast<int>(field.width * scaleX), static_cast<int>(field.height * scaleY)};
   SDL_SetTextInputRect(&place);
   SDL_StartTextInput();
 }

@@ -10,9 +10,9 @@
 namespace Engine {
 
 // Printable keys have the code of their small letter.
-ENUMERATION(Key, int32_t, None, Escape, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, PageUp, PageDown, F1, F2, F3, F4, F5, F6, F7, F8,
-  F9, F10, F11, F12, Shift, Control, Alt, Space = 32, D0 = 48, D1, D2, D3, D4, D5, D6, D7, D8, D9, A = 97, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P,
-  Q, R, S, T, U, V, W, X, Y, Z)
+ENUMERATION(Key, int32_t, None, Escape, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, PageUp, PageDown, F1, F2, F3, F4,
+  F5, F6, F7, F8, F9, F10, F11, F12, Shift, Control, Alt, Space = 32, D0 = 48, D1, D2, D3, D4, D5, D6, D7, D8, D9, A = 97, B, C, D, E, F, G,
+  H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z)
 
 struct KeyEvent {
   Key key = Key::None;
@@ -38,7 +38,9 @@ struct WindowOptions {
   bool waitForScreen = true;               // frames follow the display's rhythm
 };
 
-struct NoDisplay : std::runtime_error { using std::runtime_error::runtime_error; };
+struct NoDisplay : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
 
 class Window {
 public:
@@ -63,10 +65,14 @@ public:
   float RenderScale() const;               // how much smaller than at first, 1 at most
   float Density() const;                   // dots per inch, never 0
   // The part of the window that shows the picture, in pixels of the device.
-  struct Area { int x, y, width, height, windowWidth, windowHeight; };
+  struct Area {
+    int x, y, width, height, windowWidth, windowHeight;
+  };
   Area Picture() const;
   // Where the window's upper left corner is on the desktop; none where windows are not told.
-  struct Corner { int x = 0, y = 0; };
+  struct Corner {
+    int x = 0, y = 0;
+  };
   std::optional<Corner> PlaceOnDesktop() const;
   void Show();                             // the frame that was drawn
 

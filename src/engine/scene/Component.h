@@ -33,7 +33,9 @@ struct ComponentType {
   FieldAccess::Hooks hooks;
 
   static const ComponentType* Find(std::string_view name);   // none when unknown; throws when two share the name
-  struct Registration { explicit Registration(const ComponentType& (*type)()); };
+  struct Registration {
+    explicit Registration(const ComponentType& (*type)());
+  };
 };
 
 class Component : public Mortal, public TaskOwner, public LinkOwner {
@@ -120,29 +122,29 @@ template<class T> const ComponentType& DescribeComponent() {
 // Begins the fields of a component; RECORD_END ends them. What follows is private until the class says otherwise.
 // In a header write DECLARE_COMPONENT instead, and DEFINE_COMPONENT(Its::Name) at the end of the source file beside it:
 // the description is then compiled once, not wherever the header is read.
-#define COMPONENT(Class, ...) \
-public: \
-  static const ::Engine::ComponentType& ThisType() { return ::Engine::Detail::DescribeComponent<Class>(); } \
-  const ::Engine::ComponentType& GetComponentType() const override { return ThisType(); } \
-  RECORD(Class, __VA_ARGS__) \
-private: \
+#define COMPONENT(Class, ...)                                                                                                              \
+public:                                                                                                                                    \
+  static const ::Engine::ComponentType& ThisType() { return ::Engine::Detail::DescribeComponent<Class>(); }                                \
+  const ::Engine::ComponentType& GetComponentType() const override { return ThisType(); }                                                  \
+  RECORD(Class, __VA_ARGS__)                                                                                                               \
+private:                                                                                                                                   \
   static inline const ::Engine::ComponentType::Registration registration{&::Engine::Detail::DescribeComponent<Class>};
-#define DECLARE_COMPONENT(Class, ...) \
-public: \
-  static const ::Engine::ComponentType& ThisType(); \
-  const ::Engine::ComponentType& GetComponentType() const override; \
-  RECORD(Class, __VA_ARGS__) \
+#define DECLARE_COMPONENT(Class, ...)                                                                                                      \
+public:                                                                                                                                    \
+  static const ::Engine::ComponentType& ThisType();                                                                                        \
+  const ::Engine::ComponentType& GetComponentType() const override;                                                                        \
+  RECORD(Class, __VA_ARGS__)                                                                                                               \
 private:
-#define DEFINE_COMPONENT(Class) \
-  const ::Engine::ComponentType& Class::ThisType() { return ::Engine::Detail::DescribeComponent<Class>(); } \
-  const ::Engine::ComponentType& Class::GetComponentType() const { return ThisType(); } \
+#define DEFINE_COMPONENT(Class)                                                                                                            \
+  const ::Engine::ComponentType& Class::ThisType() { return ::Engine::Detail::DescribeComponent<Class>(); }                                \
+  const ::Engine::ComponentType& Class::GetComponentType() const { return ThisType(); }                                                    \
   static const ::Engine::ComponentType::Registration ENGINE_NUMBERED(componentRegistration, __COUNTER__){&Class::ThisType};
 #define ENGINE_NUMBERED(name, number) ENGINE_JOINED(name, number)
 #define ENGINE_JOINED(name, number) name##number
 // For a base that is never used by itself.
-#define ABSTRACT_COMPONENT(Class, ...) \
-public: \
-  RECORD(Class, __VA_ARGS__) \
+#define ABSTRACT_COMPONENT(Class, ...)                                                                                                     \
+public:                                                                                                                                    \
+  RECORD(Class, __VA_ARGS__)                                                                                                               \
 private:
 
 #include "Object.h"

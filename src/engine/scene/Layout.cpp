@@ -31,13 +31,27 @@ struct File {
   }
 };
 
-struct Entry { std::shared_ptr<File> file; pugi::xml_node node; Object* prototype = nullptr; bool beingRead = false; };
+struct Entry {
+  std::shared_ptr<File> file;
+  pugi::xml_node node;
+  Object* prototype = nullptr;
+  bool beingRead = false;
+};
 
 // Never freed: templates outlive whatever is destroyed at the end of the process.
-std::map<std::string, Entry, std::less<>>& Entries() { static auto& entries = *new std::map<std::string, Entry, std::less<>>; return entries; }
-std::vector<std::filesystem::path>& Folders() { static std::vector<std::filesystem::path> folders; return folders; }
+std::map<std::string, Entry, std::less<>>& Entries() {
+  static auto& entries = *new std::map<std::string, Entry, std::less<>>;
+  return entries;
+}
+std::vector<std::filesystem::path>& Folders() {
+  static std::vector<std::filesystem::path> folders;
+  return folders;
+}
 
-std::set<std::filesystem::path>& KnownFiles() { static std::set<std::filesystem::path> files; return files; }
+std::set<std::filesystem::path>& KnownFiles() {
+  static std::set<std::filesystem::path> files;
+  return files;
+}
 
 // A file holds one scene or template, or several inside <layouts>.
 void Enter(const std::shared_ptr<File>& file, pugi::xml_node node) {
@@ -49,7 +63,7 @@ void Enter(const std::shared_ptr<File>& file, pugi::xml_node node) {
 
 void ReadFolder(const std::filesystem::path& folder) {
   for (auto& item : std::filesystem::recursive_directory_iterator(folder)) {
-    if (item.path().extension() != ".xml" || !KnownFiles().insert(item.path().lexically_normal()).second) continue;      // folders may overlap
+    if (item.path().extension() != ".xml" || !KnownFiles().insert(item.path().lexically_normal()).second) continue;  // folders may overlap
     auto file = std::make_shared<File>();
     file->path = item.path();
     std::ifstream stream(item.path(), std::ios::binary);
@@ -58,25 +72,31 @@ void ReadFolder(const std::filesystem::path& folder) {
     for (auto node : file->document.children()) {
       std::string_view kind = node.name();
       if (kind != "scene" && kind != "template" && kind != "layouts") continue;
-      if (kind == "layouts") { for (auto inner : node.children()) if (inner.type() == pugi::node_element) Enter(file, inner); }
-      else Enter(file, node);
+      if (kind == "layouts") {
+        for (auto inner : node.children())
+          if (inner.type() == pugi::node_element) Enter(file, inner);
+      } else Enter(file, node);
     }
   }
 }
 Entry& FindEntry(std::string_view name) {
-  if (Entries().empty()) for (auto& folder : Folders()) ReadFolder(folder);
+  if (Entries().empty())
+    for (auto& folder : Folders()) ReadFolder(folder);
   auto found = Entries().find(name);
   if (found == Entries().end()) throw LayoutError(fmt::format("there is no layout named {}", name));
   return found->second;
 }
 
-struct Anchor { std::string_view name; Vec2 min, max, pivot; };
-constexpr Anchor anchors[] = {
-  {"center", {.5f, .5f}, {.5f, .5f}, {.5f, .5f}}, {"top", {.5f, 1}, {.5f, 1}, {.5f, 1}}, {"bottom", {.5f, 0}, {.5f, 0}, {.5f, 0}},
-  {"left", {0, .5f}, {0, .5f}, {0, .5f}}, {"right", {1, .5f}, {1, .5f}, {1, .5f}}, {"top-left", {0, 1}, {0, 1}, {0, 1}},
-  {"top-right", {1, 1}, {1, 1}, {1, 1}}, {"bottom-left", {0, 0}, {0, 0}, {0, 0}}, {"bottom-right", {1, 0}, {1, 0}, {1, 0}},
-  {"stretch", {0, 0}, {1, 1}, {.5f, .5f}}, {"stretch-top", {0, 1}, {1, 1}, {.5f, 1}}, {"stretch-bottom", {0, 0}, {1, 0}, {.5f, 0}},
-  {"stretch-middle", {0, .5f}, {1, .5f}, {.5f, .5f}}, {"stretch-left", {0, 0}, {0, 1}, {0, .5f}}, {"stretch-right", {1, 0}, {1, 1}, {1, .5f}},
+struct Anchor {
+  std::string_view name;
+  Vec2 min, max, pivot;
+};
+constexpr Anchor anchors[] = {{"center", {.5f, .5f}, {.5f, .5f}, {.5f, .5f}}, {"top", {.5f, 1}, {.5f, 1}, {.5f, 1}},
+  {"bottom", {.5f, 0}, {.5f, 0}, {.5f, 0}}, {"left", {0, .5f}, {0, .5f}, {0, .5f}}, {"right", {1, .5f}, {1, .5f}, {1, .5f}},
+  {"top-left", {0, 1}, {0, 1}, {0, 1}}, {"top-right", {1, 1}, {1, 1}, {1, 1}}, {"bottom-left", {0, 0}, {0, 0}, {0, 0}},
+  {"bottom-right", {1, 0}, {1, 0}, {1, 0}}, {"stretch", {0, 0}, {1, 1}, {.5f, .5f}}, {"stretch-top", {0, 1}, {1, 1}, {.5f, 1}},
+  {"stretch-bottom", {0, 0}, {1, 0}, {.5f, 0}}, {"stretch-middle", {0, .5f}, {1, .5f}, {.5f, .5f}},
+  {"stretch-left", {0, 0}, {0, 1}, {0, .5f}}, {"stretch-right", {1, 0}, {1, 1}, {1, .5f}},
   {"stretch-center", {.5f, 0}, {.5f, 1}, {.5f, .5f}}};
 
 }
@@ -99,7 +119,14 @@ public:
   }
 
 private:
-  struct Pending { pugi::xml_node node; Component* component; const FieldInfo* field; const TypeInfo* type; void* value; std::string path; };
+  struct Pending {
+    pugi::xml_node node;
+    Component* component;
+    const FieldInfo* field;
+    const TypeInfo* type;
+    void* value;
+    std::string path;
+  };
 
   template<class T> T Read(pugi::xml_node node, pugi::xml_attribute attribute) {
     T value{};
@@ -116,9 +143,14 @@ private:
     else if (name == "layer") object.layer = Read<int>(node, attribute);
     else if (name == "active") object.activeSelf = Read<bool>(node, attribute);
     else if (name == "position") object.anchored = Read<Vec3>(node, attribute);
-    else if (name == "rotation") { auto turn = Read<Vec3>(node, attribute); object.rotation = std::string_view(attribute.value()).contains(',') ? turn : Vec3(0, 0, turn.z); }
-    else if (name == "scale") { auto scale = Read<Vec3>(node, attribute); if (scale.z == 0) scale.z = 1; object.scale = scale; }
-    else if (name == "pivot") object.pivot = Read<Vec2>(node, attribute);
+    else if (name == "rotation") {
+      auto turn = Read<Vec3>(node, attribute);
+      object.rotation = std::string_view(attribute.value()).contains(',') ? turn : Vec3(0, 0, turn.z);
+    } else if (name == "scale") {
+      auto scale = Read<Vec3>(node, attribute);
+      if (scale.z == 0) scale.z = 1;
+      object.scale = scale;
+    } else if (name == "pivot") object.pivot = Read<Vec2>(node, attribute);
     else if (name == "anchorMin") object.anchorMin = Read<Vec2>(node, attribute);
     else if (name == "anchorMax") object.anchorMax = Read<Vec2>(node, attribute);
     else if (name == "size") object.sizeDelta = Read<Vec2>(node, attribute);
@@ -135,10 +167,10 @@ private:
   void ReadPlacement(pugi::xml_node node, Object& object) {
     auto stretched = object.anchorMax - object.anchorMin;
     for (auto attribute : node.attributes())
-      if (std::string_view(attribute.name()) == "anchor") ReadPlacement(node, attribute, object);   // others correct it
+      if (std::string_view(attribute.name()) == "anchor") ReadPlacement(node, attribute, object);  // others correct it
     for (auto attribute : node.attributes())
       if (std::string_view(attribute.name()) != "anchor") ReadPlacement(node, attribute, object);
-    if (!node.attribute("size")) {       // a template of a fixed size, now stretched: its size means nothing any more
+    if (!node.attribute("size")) {  // a template of a fixed size, now stretched: its size means nothing any more
       if (stretched.x == 0 && object.anchorMin.x != object.anchorMax.x) object.sizeDelta.x = 0;
       if (stretched.y == 0 && object.anchorMin.y != object.anchorMax.y) object.sizeDelta.y = 0;
     }
@@ -148,19 +180,27 @@ private:
       bool wide = object.anchorMin.x != object.anchorMax.x, tall = object.anchorMin.y != object.anchorMax.y;
       auto sides = high - low;
       auto place = low + sides * object.pivot;
-      if (wide) { object.sizeDelta.x = sides.x; object.anchored.x = place.x; }
-      if (tall) { object.sizeDelta.y = sides.y; object.anchored.y = place.y; }
+      if (wide) {
+        object.sizeDelta.x = sides.x;
+        object.anchored.x = place.x;
+      }
+      if (tall) {
+        object.sizeDelta.y = sides.y;
+        object.anchored.y = place.y;
+      }
     }
   }
 
   void ReadObject(pugi::xml_node node, Object& object) {
     ReadPlacement(node, object);
-    for (auto attribute : node.attributes()) if (!IsPlacement(attribute.name())) file.Fail(node, fmt::format("an object has no {}", attribute.name()));
+    for (auto attribute : node.attributes())
+      if (!IsPlacement(attribute.name())) file.Fail(node, fmt::format("an object has no {}", attribute.name()));
     ReadInside(node, object, object);
   }
 
   static bool IsPlacement(std::string_view name) {
-    static constexpr std::string_view names[] = {"name", "tag", "layer", "active", "position", "rotation", "scale", "pivot", "anchorMin", "anchorMax", "size", "anchor", "insets"};
+    static constexpr std::string_view names[] = {
+      "name", "tag", "layer", "active", "position", "rotation", "scale", "pivot", "anchorMin", "anchorMax", "size", "anchor", "insets"};
     return std::ranges::find(names, name) != std::end(names);
   }
 
@@ -191,7 +231,9 @@ private:
   void ReadUse(pugi::xml_node node, Object& parent) {
     std::string name = node.attribute("template").value();
     Entry* entry;
-    try { entry = &FindEntry(name); } catch (const LayoutError& error) { file.Fail(node, error.what()); }
+    try {
+      entry = &FindEntry(name);
+    } catch (const LayoutError& error) { file.Fail(node, error.what()); }
     auto copy = CopyOf(Prototype(*entry));
     copy->parent = &parent;
     parent.children.push_back(copy);
@@ -219,14 +261,15 @@ private:
     auto slash = place.rfind('/');
     auto componentName = slash == place.npos ? place : place.substr(slash + 1);
     auto object = slash == place.npos ? &from : from.FindChild(place.substr(0, slash));
-    if (object) for (auto component : object->components) {
-      if (component->GetComponentType().name != componentName) continue;
-      auto found = component->GetComponentType().record().Find(field);
-      if (!found) break;
-      ReadField(node, *component, *found, value);
-      component->OnFieldsChanged();
-      return;
-    }
+    if (object)
+      for (auto component : object->components) {
+        if (component->GetComponentType().name != componentName) continue;
+        auto found = component->GetComponentType().record().Find(field);
+        if (!found) break;
+        ReadField(node, *component, *found, value);
+        component->OnFieldsChanged();
+        return;
+      }
     if (auto inner = from.FindChild(place); inner && IsPlacement(field)) {
       pugi::xml_document temporary;
       auto carrier = temporary.append_child("at");
@@ -239,17 +282,23 @@ private:
 
   void ReadComponent(pugi::xml_node node, Object& object) {
     const ComponentType* type;
-    try { type = ComponentType::Find(node.name()); } catch (const std::exception& error) { file.Fail(node, error.what()); }
+    try {
+      type = ComponentType::Find(node.name());
+    } catch (const std::exception& error) { file.Fail(node, error.what()); }
     if (!type) file.Fail(node, fmt::format("there is no component {}", node.name()));
     if (!type->make) file.Fail(node, fmt::format("{} is only a base of other components", node.name()));
     // The same component again, inside <use> or <at>, changes the one that is there.
     Component* component = nullptr;
     if (std::string_view parent = node.parent().name(); parent == "use" || parent == "at")
-      for (auto known : object.components) if (&known->GetComponentType() == type) component = known;
+      for (auto known : object.components)
+        if (&known->GetComponentType() == type) component = known;
     if (!component) component = object.Add(*type);
     auto& record = type->record();
     for (auto attribute : node.attributes()) {
-      if (std::string_view(attribute.name()) == "enabled") { component->enabled = Read<bool>(node, attribute); continue; }
+      if (std::string_view(attribute.name()) == "enabled") {
+        component->enabled = Read<bool>(node, attribute);
+        continue;
+      }
       auto field = record.Find(attribute.name());
       if (!field) file.Fail(node, fmt::format("{} has no setting {}", node.name(), attribute.name()));
       ReadField(node, *component, *field, attribute.value());
@@ -268,8 +317,12 @@ private:
     ReadValue(node, component, field, field.type(), field.In(dynamic_cast<void*>(&component)), text);
   }
 
-  void ReadValue(pugi::xml_node node, Component& component, const FieldInfo& field, const TypeInfo& type, void* value, std::string_view text) {
-    if (type.kind == Kind::Reference) { pending.push_back({node, &component, &field, &type, value, std::string(text)}); return; }
+  void ReadValue(
+    pugi::xml_node node, Component& component, const FieldInfo& field, const TypeInfo& type, void* value, std::string_view text) {
+    if (type.kind == Kind::Reference) {
+      pending.push_back({node, &component, &field, &type, value, std::string(text)});
+      return;
+    }
     if (type.kind == Kind::List && type.element().kind == Kind::Reference) {
       // Room first: wiring keeps the places.
       type.clear(value);
@@ -284,10 +337,13 @@ private:
       }
       for (size_t i = 0; i < names.size(); ++i) type.add(value, nullptr);
       size_t index = 0;
-      type.Each(value, [&](const void*, const void* item) { pending.push_back({node, &component, &field, &type.element(), const_cast<void*>(item), names[index++]}); });
+      type.Each(value, [&](const void*, const void* item) {
+        pending.push_back({node, &component, &field, &type.element(), const_cast<void*>(item), names[index++]});
+      });
       return;
     }
-    if (!ReadText(type, value, text)) file.Fail(node, fmt::format("{}: \"{}\" does not fit {}", component.GetComponentType().name, text, field.name));
+    if (!ReadText(type, value, text))
+      file.Fail(node, fmt::format("{}: \"{}\" does not fit {}", component.GetComponentType().name, text, field.name));
   }
 
   // The entry for the item's key, there already or not.
@@ -310,7 +366,8 @@ private:
       case Kind::Map: {
         type.clear(value);
         std::vector<pugi::xml_node> items;
-        for (auto item : node.children()) if (item.type() == pugi::node_element) items.push_back(item);
+        for (auto item : node.children())
+          if (item.type() == pugi::node_element) items.push_back(item);
         if (type.kind == Kind::Map) {
           // All keys first: entries may move while others are added, and a sorted map has another order than the file.
           for (auto item : items) AddEntry(item, field, type, value);
@@ -319,7 +376,9 @@ private:
         }
         for (size_t i = 0; i < items.size(); ++i) type.add(value, nullptr);
         size_t index = 0;
-        type.Each(value, [&](const void*, const void* element) { ReadElement(items[index++], component, field, type.element(), const_cast<void*>(element)); });
+        type.Each(value, [&](const void*, const void* element) {
+          ReadElement(items[index++], component, field, type.element(), const_cast<void*>(element));
+        });
         break;
       }
       case Kind::Optional: ReadElement(node, component, field, type.element(), type.emplace(value)); break;
@@ -335,10 +394,11 @@ private:
           auto& inner = part(attribute.name());
           ReadValue(node, component, inner, inner.type(), inner.In(value), attribute.value());
         }
-        for (auto child : node.children()) if (child.type() == pugi::node_element) {
-          auto& inner = part(child.name());
-          ReadElement(child, component, inner, inner.type(), inner.In(value));
-        }
+        for (auto child : node.children())
+          if (child.type() == pugi::node_element) {
+            auto& inner = part(child.name());
+            ReadElement(child, component, inner, inner.type(), inner.In(value));
+          }
         break;
       }
       default: ReadValue(node, component, field, type, value, node.text().as_string());
@@ -351,7 +411,7 @@ private:
     if (auto found = component.object->FindChild(path)) return found;
     auto slash = path.find('/');
     auto first = path.substr(0, slash);
-    for (Object* from = component.object; from; from = from->parent) {         // below it, else further up
+    for (Object* from = component.object; from; from = from->parent) {  // below it, else further up
       auto found = from->name == first ? from : from->FindBelow(first);
       if (found) return slash == path.npos ? found : found->FindChild(path.substr(slash + 1));
     }
@@ -362,9 +422,13 @@ private:
     for (auto& wire : pending) {
       if (wire.path.empty()) continue;
       auto target = Resolve(*wire.component, wire.path);
-      if (!target) file.Fail(wire.node, fmt::format("{}: {} should be {}, which is not here", wire.component->GetComponentType().name, wire.field->name, wire.path));
+      if (!target)
+        file.Fail(wire.node,
+          fmt::format("{}: {} should be {}, which is not here", wire.component->GetComponentType().name, wire.field->name, wire.path));
       if (!wire.type->refer(wire.value, static_cast<Mortal*>(target)))
-        file.Fail(wire.node, fmt::format("{}: {} should be {}, which is no {}", wire.component->GetComponentType().name, wire.field->name, wire.path, wire.type->name));
+        file.Fail(wire.node,
+          fmt::format(
+            "{}: {} should be {}, which is no {}", wire.component->GetComponentType().name, wire.field->name, wire.path, wire.type->name));
     }
     for (auto& item : components) {
       auto value = dynamic_cast<void*>(item.component);
@@ -378,7 +442,8 @@ private:
         file.Fail(item.node, fmt::format("{}: {} is not wired", item.component->GetComponentType().name, field.name));
     } else if (type.kind == Kind::List || type.kind == Kind::Map) {
       type.Each(value, [&](const void*, const void* element) { CheckWired(item, field, type.element(), element); });
-    } else if (type.kind == Kind::Record) for (auto& inner : type.record().fields) CheckWired(item, inner, inner.type(), inner.In(value));
+    } else if (type.kind == Kind::Record)
+      for (auto& inner : type.record().fields) CheckWired(item, inner, inner.type(), inner.In(value));
   }
 
 public:
@@ -386,7 +451,10 @@ public:
     if (entry.prototype) return entry.prototype;
     if (entry.beingRead) entry.file->Fail(entry.node, "a template cannot use itself");
     entry.beingRead = true;
-    struct Done { bool& flag; ~Done() { flag = false; } } done{entry.beingRead};
+    struct Done {
+      bool& flag;
+      ~Done() { flag = false; }
+    } done{entry.beingRead};
     return entry.prototype = LayoutReader(*entry.file).ReadRoot(entry.node);
   }
   static Object* CopyOf(Object* prototype) { return prototype->CloneDetached(); }
@@ -407,17 +475,22 @@ void AddFolder(const std::string& folder) {
 }
 
 void Forget() {
-  for (auto& [name, entry] : Entries()) if (entry.prototype) LayoutReader::Free(entry.prototype);
+  for (auto& [name, entry] : Entries())
+    if (entry.prototype) LayoutReader::Free(entry.prototype);
   Entries().clear();
   KnownFiles().clear();
 }
 
 bool Has(std::string_view name) {
-  try { FindEntry(name); return true; } catch (const LayoutError&) { return false; }
+  try {
+    FindEntry(name);
+    return true;
+  } catch (const LayoutError&) { return false; }
 }
 
 std::vector<std::string> Names() {
-  if (Entries().empty()) for (auto& folder : Folders()) ReadFolder(folder);
+  if (Entries().empty())
+    for (auto& folder : Folders()) ReadFolder(folder);
   std::vector<std::string> names;
   for (auto& [name, entry] : Entries()) names.push_back(name);
   return names;

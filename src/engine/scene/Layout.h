@@ -22,12 +22,17 @@
 
 namespace Engine {
 
-struct LayoutError : std::runtime_error { using std::runtime_error::runtime_error; };
+struct LayoutError : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
 
 // A template named by a layout: a setting like any other.
 struct TemplateName {
   std::string name;
-  static bool FromText(TemplateName& value, std::string_view text) { value.name = text; return true; }
+  static bool FromText(TemplateName& value, std::string_view text) {
+    value.name = text;
+    return true;
+  }
   std::string ToText() const { return name; }
   explicit operator bool() const { return !name.empty(); }
 };

@@ -33,12 +33,19 @@ struct ObjectWorld::State {
     if (!std::exchange(holes[slot], false)) return;
     auto& list = hooks[slot];
     size_t kept = 0;
-    for (auto component : list) if (component) { component->slots[slot] = static_cast<int>(kept); list[kept++] = component; }
+    for (auto component : list)
+      if (component) {
+        component->slots[slot] = static_cast<int>(kept);
+        list[kept++] = component;
+      }
     list.resize(kept);
   }
 };
 
-ObjectWorld::State& ObjectWorld::Get() { static auto state = new State; return *state; }
+ObjectWorld::State& ObjectWorld::Get() {
+  static auto state = new State;
+  return *state;
+}
 
 // A failing hook is an error of its component; the frame goes on.
 template<class Hook> static void Call(Component& component, const char* name, Hook hook) {
@@ -47,12 +54,8 @@ template<class Hook> static void Call(Component& component, const char* name, Ho
   };
   try {
     hook();
-  } catch (const ObjectGone& error) {
-    report(error.what());
-  } catch (const QuietEnd&) {
-  } catch (const std::exception& error) {
-    report(error.what());
-  }
+  } catch (const ObjectGone& error) { report(error.what()); } catch (const QuietEnd&) {
+  } catch (const std::exception& error) { report(error.what()); }
 }
 
 // ---- component types
@@ -64,7 +67,8 @@ static std::unordered_multimap<std::string_view, const ComponentType*>& Types() 
 
 ComponentType::Registration::Registration(const ComponentType& (*type)()) {
   auto& made = type();
-  for (auto [at, end] = Types().equal_range(made.name); at != end; ++at) if (at->second == &made) return;
+  for (auto [at, end] = Types().equal_range(made.name); at != end; ++at)
+    if (at->second == &made) return;
   Types().emplace(made.name, &made);
   if (made.fullName != made.name) Types().emplace(made.fullName, &made);
 }
@@ -73,7 +77,8 @@ const ComponentType* ComponentType::Find(std::string_view name) {
   auto [first, end] = Types().equal_range(name);
   if (first == end) return nullptr;
   if (std::next(first) != end)
-    throw std::runtime_error(fmt::format("there are several {}: write {} or {}", name, first->second->fullName, std::next(first)->second->fullName));
+    throw std::runtime_error(
+      fmt::format("there are several {}: write {} or {}", name, first->second->fullName, std::next(first)->second->fullName));
   return first->second;
 }
 
@@ -106,7 +111,10 @@ void Component::StartRoutine(Task<> routine) {
   else Forget(std::move(routine));
 }
 
-void Component::StopRoutines() { auto ending = std::move(routines); routines.clear(); }
+void Component::StopRoutines() {
+  auto ending = std::move(routines);
+  routines.clear();
+}
 
 // ---- making and ending
 
@@ -130,7 +138,11 @@ Object* Object::Create(std::string name, Object* parent) {
 }
 
 void Object::ShapeChanged() const {
-  for (auto at = this; at; at = at->parent) if (at->drawnState) { *at->drawnState = 0xff; return; }
+  for (auto at = this; at; at = at->parent)
+    if (at->drawnState) {
+      *at->drawnState = 0xff;
+      return;
+    }
   ++ObjectWorld::canvasVersion;
 }
 
@@ -159,7 +171,9 @@ void Object::DestroyNow() {
   EndTree();
 }
 
-void Object::DestroyChildren() { while (!children.empty()) children.back()->Destroy(); }
+void Object::DestroyChildren() {
+  while (!children.empty()) children.back()->Destroy();
+}
 
 void Object::EndTree() {
   if (!IsAlive()) return;
@@ -227,16 +241,23 @@ void Object::SetIndex(int index) {
   if (at == list.end()) return;
   list.erase(at);
   list.insert(list.begin() + std::clamp(index, 0, static_cast<int>(list.size())), this);
-  if (parent) { parent->MarkLayout(); parent->ShapeChanged(); }
-  else ++ObjectWorld::canvasVersion;
+  if (parent) {
+    parent->MarkLayout();
+    parent->ShapeChanged();
+  } else ++ObjectWorld::canvasVersion;
 }
 
 void Object::MoveLast() { SetIndex(std::numeric_limits<int>::max()); }
 
-Object& Object::Root() { auto at = this; while (at->parent) at = at->parent; return *at; }
+Object& Object::Root() {
+  auto at = this;
+  while (at->parent) at = at->parent;
+  return *at;
+}
 
 bool Object::IsBelow(const Object& other) const {
-  for (auto at = this; at; at = at->parent) if (at == &other) return true;
+  for (auto at = this; at; at = at->parent)
+    if (at == &other) return true;
   return false;
 }
 
@@ -247,7 +268,10 @@ Object* Object::FindChild(std::string_view path) const {
     auto part = path.substr(0, end);
     path.remove_prefix(std::min(end + 1, path.size()));
     if (part == ".") continue;
-    if (part == "..") { at = at->parent; continue; }
+    if (part == "..") {
+      at = at->parent;
+      continue;
+    }
     auto found = std::ranges::find(at->children, part, &Object::name);
     at = found == at->children.end() ? nullptr : *found;
   }
@@ -301,7 +325,8 @@ void Object::CreateComponents() {
     Call(*component, "OnCreate", [&] { component->OnCreate(); });
     if (!active) return;
   }
-  for (size_t i = 0; i < children.size(); ++i) if (children[i]->activeSelf && !children[i]->active) children[i]->CreateComponents();
+  for (size_t i = 0; i < children.size(); ++i)
+    if (children[i]->activeSelf && !children[i]->active) children[i]->CreateComponents();
 }
 
 void Object::EnableComponents() {
@@ -317,7 +342,8 @@ void Object::EnableComponents() {
     if (!component->started) world.starting.push_back(component);
     Call(*component, "OnEnable", [&] { component->OnEnable(); });
   }
-  for (size_t i = 0; i < children.size() && active; ++i) if (children[i]->active) children[i]->EnableComponents();
+  for (size_t i = 0; i < children.size() && active; ++i)
+    if (children[i]->active) children[i]->EnableComponents();
 }
 
 // Ends the activity of what should not be active: of this object, or of single components of it.
@@ -332,7 +358,9 @@ void Object::DisableComponents() {
     Call(*component, "OnDisable", [&] { component->OnDisable(); });
     component->StopRoutines();
   }
-  if (!active) for (size_t i = 0; i < children.size(); ++i) if (children[i]->active) children[i]->DisableComponents();
+  if (!active)
+    for (size_t i = 0; i < children.size(); ++i)
+      if (children[i]->active) children[i]->DisableComponents();
 }
 
 Component* Object::Add(const ComponentType& type) {
@@ -379,7 +407,8 @@ Object* Object::CopyTree(std::vector<const Mortal*>& originals) const {
     made->object = copy;
     made->enabled = component->enabled;
     for (auto& field : type.record().fields)
-      if (auto& fieldType = field.type(); fieldType.copy) fieldType.copy(field.In(dynamic_cast<void*>(made)), field.In(dynamic_cast<const void*>(component)));
+      if (auto& fieldType = field.type(); fieldType.copy)
+        fieldType.copy(field.In(dynamic_cast<void*>(made)), field.In(dynamic_cast<const void*>(component)));
     copy->components.push_back(made);
     component->twin = made;
     originals.push_back(component);
@@ -403,8 +432,12 @@ void Object::AimReferences(const TypeInfo& type, void* value) {
     }
     case Kind::List:
     case Kind::Map: type.Each(value, [&](const void*, const void* item) { AimReferences(type.element(), const_cast<void*>(item)); }); break;
-    case Kind::Optional: if (auto held = type.get(value)) AimReferences(type.element(), const_cast<void*>(held)); break;
-    case Kind::Record: for (auto& field : type.record().fields) AimReferences(field.type(), field.In(value)); break;
+    case Kind::Optional:
+      if (auto held = type.get(value)) AimReferences(type.element(), const_cast<void*>(held));
+      break;
+    case Kind::Record:
+      for (auto& field : type.record().fields) AimReferences(field.type(), field.In(value));
+      break;
     default: break;
   }
 }
@@ -449,7 +482,10 @@ void Object::PlacementChanged() const {
 
 void Object::SizeChanged() const {
   auto self = const_cast<Object*>(this);
-  if (resizeHooks && !resizeQueued) { self->resizeQueued = true; ObjectWorld::Get().resized.push_back(self); }
+  if (resizeHooks && !resizeQueued) {
+    self->resizeQueued = true;
+    ObjectWorld::Get().resized.push_back(self);
+  }
   sizeStale = true;
   for (auto child : children) {
     if (child->anchorMin != child->anchorMax && !child->sizeStale) child->SizeChanged();
@@ -529,7 +565,10 @@ void Object::WorldCorners(Vec3 corners[4]) const {
 void Object::MarkLayout() {
   // Up through the groups that surround it: their own size may depend on what stands inside.
   for (auto at = this; at; at = at->parent) {
-    if (!at->layoutGroups) { if (at != this) break; continue; }
+    if (!at->layoutGroups) {
+      if (at != this) break;
+      continue;
+    }
     if (!std::exchange(at->layoutQueued, true)) ObjectWorld::Get().staleLayouts.push_back(at);
   }
 }
@@ -569,12 +608,13 @@ void ObjectWorld::ArrangeLayouts() {
     world.staleLayouts.clear();
     // Outer ones first: they decide how large the inner ones are.
     std::vector<std::pair<int, Object*>> order;
-    for (auto& ref : stale) if (auto object = ref.Get()) {
-      object->layoutQueued = false;
-      int depth = 0;
-      for (auto at = object; at; at = at->parent) ++depth;
-      order.push_back({depth, object});
-    }
+    for (auto& ref : stale)
+      if (auto object = ref.Get()) {
+        object->layoutQueued = false;
+        int depth = 0;
+        for (auto at = object; at; at = at->parent) ++depth;
+        order.push_back({depth, object});
+      }
     std::ranges::sort(order, {}, &std::pair<int, Object*>::first);
     for (auto [depth, object] : order)
       for (size_t i = 0; i < object->components.size(); ++i)
@@ -582,12 +622,13 @@ void ObjectWorld::ArrangeLayouts() {
           if (auto group = dynamic_cast<ILayoutGroup*>(component)) Call(*component, "Arrange", [&] { group->Arrange(); });
     auto resized = std::move(world.resized);
     world.resized.clear();
-    for (auto& ref : resized) if (auto object = ref.Get()) {
-      object->resizeQueued = false;
-      if (!object->active) continue;
-      for (size_t i = 0; i < object->components.size(); ++i)
-        if (auto component = object->components[i]; component->running) Call(*component, "OnResize", [&] { component->OnResize(); });
-    }
+    for (auto& ref : resized)
+      if (auto object = ref.Get()) {
+        object->resizeQueued = false;
+        if (!object->active) continue;
+        for (size_t i = 0; i < object->components.size(); ++i)
+          if (auto component = object->components[i]; component->running) Call(*component, "OnResize", [&] { component->OnResize(); });
+      }
   }
   world.arranging = false;
 }
@@ -601,7 +642,10 @@ void ObjectWorld::SetScreenSize(Vec2 size) {
   auto& world = Get();
   if (world.screen == size) return;
   world.screen = size;
-  for (auto root : world.roots) { root->SizeChanged(); root->PlacementChanged(); }
+  for (auto root : world.roots) {
+    root->SizeChanged();
+    root->PlacementChanged();
+  }
 }
 
 int ObjectWorld::SetCurrentScene(int scene) { return std::exchange(Get().currentScene, scene); }
@@ -620,11 +664,21 @@ void ObjectWorld::StartNew() {
 
 template<class Hook> static void RunHooks(std::vector<Component*>& list, const char* name, Hook hook) {
   auto count = list.size();            // what becomes active meanwhile has its turn in the next frame
-  for (size_t i = 0; i < count; ++i) if (auto component = list[i]) Call(*component, name, [&] { hook(*component); });
+  for (size_t i = 0; i < count; ++i)
+    if (auto component = list[i]) Call(*component, name, [&] { hook(*component); });
 }
-void ObjectWorld::Update() { Get().Close(0); RunHooks(Get().hooks[0], "OnUpdate", [](auto& component) { component.OnUpdate(); }); }
-void ObjectWorld::Animate() { Get().Close(1); RunHooks(Get().hooks[1], "OnAnimate", [](auto& component) { component.OnAnimate(); }); }
-void ObjectWorld::LateUpdate() { Get().Close(2); RunHooks(Get().hooks[2], "OnLateUpdate", [](auto& component) { component.OnLateUpdate(); }); }
+void ObjectWorld::Update() {
+  Get().Close(0);
+  RunHooks(Get().hooks[0], "OnUpdate", [](auto& component) { component.OnUpdate(); });
+}
+void ObjectWorld::Animate() {
+  Get().Close(1);
+  RunHooks(Get().hooks[1], "OnAnimate", [](auto& component) { component.OnAnimate(); });
+}
+void ObjectWorld::LateUpdate() {
+  Get().Close(2);
+  RunHooks(Get().hooks[2], "OnLateUpdate", [](auto& component) { component.OnLateUpdate(); });
+}
 
 void ObjectWorld::RemoveDestroyed() {
   auto& world = Get();
@@ -652,10 +706,15 @@ void ObjectWorld::RemoveDestroyed() {
 }
 
 template<class Hook> static void TellAll(const char* name, Hook hook) {
-  for (auto component : ObjectWorld::FindAll<Component>()) if (component->IsAlive()) Call(*component, name, [&] { hook(*component); });
+  for (auto component : ObjectWorld::FindAll<Component>())
+    if (component->IsAlive()) Call(*component, name, [&] { hook(*component); });
 }
-void ObjectWorld::Pause(bool paused) { TellAll("OnPause", [paused](auto& component) { component.OnPause(paused); }); }
-void ObjectWorld::Quit() { TellAll("OnQuit", [](auto& component) { component.OnQuit(); }); }
+void ObjectWorld::Pause(bool paused) {
+  TellAll("OnPause", [paused](auto& component) { component.OnPause(paused); });
+}
+void ObjectWorld::Quit() {
+  TellAll("OnQuit", [](auto& component) { component.OnQuit(); });
+}
 
 void ObjectWorld::Clear() {
   auto& world = Get();
@@ -681,11 +740,13 @@ Object* ObjectWorld::FindObject(std::string_view name, bool inactiveToo) {
 static Object* FindTaggedBelow(Object* object, std::string_view tag) {
   if (!object->IsActive()) return nullptr;
   if (object->tag == tag) return object;
-  for (auto child : object->Children()) if (auto found = FindTaggedBelow(child, tag)) return found;
+  for (auto child : object->Children())
+    if (auto found = FindTaggedBelow(child, tag)) return found;
   return nullptr;
 }
 Object* ObjectWorld::FindTagged(std::string_view tag) {
-  for (auto root : Get().roots) if (auto found = FindTaggedBelow(root, tag)) return found;
+  for (auto root : Get().roots)
+    if (auto found = FindTaggedBelow(root, tag)) return found;
   return nullptr;
 }
 

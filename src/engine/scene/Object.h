@@ -52,23 +52,32 @@ public:
   Component* Add(const ComponentType& type);
   template<class T> T* Add() { return static_cast<T*>(Add(T::ThisType())); }
   template<class T> T* Get() const {
-    for (auto component : components) if (!component->removed) if (auto found = dynamic_cast<T*>(component)) return found;
+    for (auto component : components)
+      if (!component->removed)
+        if (auto found = dynamic_cast<T*>(component)) return found;
     return nullptr;
   }
-  template<class T> T* GetOrAdd() { auto found = Get<T>(); return found ? found : Add<T>(); }
+  template<class T> T* GetOrAdd() {
+    auto found = Get<T>();
+    return found ? found : Add<T>();
+  }
   template<class T> T* GetAbove() const {
-    for (auto at = this; at; at = at->parent) if (auto found = at->Get<T>()) return found;
+    for (auto at = this; at; at = at->parent)
+      if (auto found = at->Get<T>()) return found;
     return nullptr;
   }
   template<class T> T* GetBelow(bool inactiveToo = false) const {
     if (!inactiveToo && !active) return nullptr;
     if (auto found = Get<T>()) return found;
-    for (auto child : children) if (auto found = child->GetBelow<T>(inactiveToo)) return found;
+    for (auto child : children)
+      if (auto found = child->GetBelow<T>(inactiveToo)) return found;
     return nullptr;
   }
   template<class T> void CollectBelow(std::vector<T*>& found, bool inactiveToo = false) const {
     if (!inactiveToo && !active) return;
-    for (auto component : components) if (!component->removed) if (auto fitting = dynamic_cast<T*>(component)) found.push_back(fitting);
+    for (auto component : components)
+      if (!component->removed)
+        if (auto fitting = dynamic_cast<T*>(component)) found.push_back(fitting);
     for (auto child : children) child->CollectBelow(found, inactiveToo);
   }
   template<class T> std::vector<T*> GetAllBelow(bool inactiveToo = false) const {
@@ -92,11 +101,27 @@ public:
 
   Vec2 AnchorMin() const { return anchorMin; }
   Vec2 AnchorMax() const { return anchorMax; }
-  void SetAnchors(Vec2 min, Vec2 max) { if (min != anchorMin || max != anchorMax) { anchorMin = min; anchorMax = max; RectChanged(); } }
+  void SetAnchors(Vec2 min, Vec2 max) {
+    if (min != anchorMin || max != anchorMax) {
+      anchorMin = min;
+      anchorMax = max;
+      RectChanged();
+    }
+  }
   Vec2 Pivot() const { return pivot; }
-  void SetPivot(Vec2 value) { if (value != pivot) { pivot = value; RectChanged(); } }
+  void SetPivot(Vec2 value) {
+    if (value != pivot) {
+      pivot = value;
+      RectChanged();
+    }
+  }
   Vec2 SizeDelta() const { return sizeDelta; }
-  void SetSizeDelta(Vec2 value) { if (value != sizeDelta) { sizeDelta = value; RectChanged(); } }
+  void SetSizeDelta(Vec2 value) {
+    if (value != sizeDelta) {
+      sizeDelta = value;
+      RectChanged();
+    }
+  }
   Vec2 OffsetMin() const;                           // lower left corner from the lower left anchor
   Vec2 OffsetMax() const;                           // upper right corner from the upper right anchor
   void SetOffsets(Vec2 min, Vec2 max);
@@ -118,7 +143,10 @@ public:
   // Asks the layout groups around this object to arrange their children again, before the next draw or read of a size.
   void MarkLayout();
   // Increases with every change of this object's own placement or size; who caches geometry compares it.
-  uint32_t PlacementVersion() const { World(); return version; }
+  uint32_t PlacementVersion() const {
+    World();
+    return version;
+  }
 
 private:
   friend class ObjectWorld;
@@ -127,7 +155,12 @@ private:
   friend class CanvasDrawer;
   Object() = default;
   ~Object() override;
-  template<class T> void Change(T& field, T value) { if (field != value) { field = value; PlacementChanged(); } }
+  template<class T> void Change(T& field, T value) {
+    if (field != value) {
+      field = value;
+      PlacementChanged();
+    }
+  }
   void PlacementChanged() const;
   void RectChanged();
   void SizeChanged() const;
@@ -181,7 +214,10 @@ public:
   virtual int LayoutPriority() { return 0; }       // the highest that has an opinion decides
   virtual bool IgnoresLayout() { return false; }
 };
-struct LayoutSizes { Vec2 minimum, preferred, flexible; bool ignored = false; };
+struct LayoutSizes {
+  Vec2 minimum, preferred, flexible;
+  bool ignored = false;
+};
 LayoutSizes MeasureLayout(const Object& object);
 
 // All objects there are. The app runs its phases; nobody else needs it.
@@ -201,7 +237,8 @@ public:
   static Vec2 ScreenSize();
   // The first component of a type in the loaded tree, or all; inactive objects too when asked.
   template<class T> static T* Find(bool inactiveToo = false) {
-    for (auto root : Roots()) if (auto found = root->GetBelow<T>(inactiveToo)) return found;
+    for (auto root : Roots())
+      if (auto found = root->GetBelow<T>(inactiveToo)) return found;
     return nullptr;
   }
   template<class T> static std::vector<T*> FindAll(bool inactiveToo = false) {

@@ -82,11 +82,14 @@ static std::optional<std::string> Write(Object& from, const Settings::Item& item
   return was;
 }
 
-void Settings::Restore(Object& from) const { for (auto& item : items) Write(from, item); }
+void Settings::Restore(Object& from) const {
+  for (auto& item : items) Write(from, item);
+}
 
 Settings Settings::Apply(Object& from) const {
   Settings before;
-  for (auto& item : items) if (auto was = Write(from, item)) before.items.push_back({item.place, *was});
+  for (auto& item : items)
+    if (auto was = Write(from, item)) before.items.push_back({item.place, *was});
   // Undone from the last to the first.
   std::ranges::reverse(before.items);
   return before;

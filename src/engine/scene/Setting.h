@@ -11,7 +11,10 @@ namespace Engine {
 
 class Settings {
 public:
-  struct Item { std::string place, value; bool operator==(const Item&) const = default; };
+  struct Item {
+    std::string place, value;
+    bool operator==(const Item&) const = default;
+  };
   std::vector<Item> items;
   bool Empty() const { return items.empty(); }
   bool Sets(std::string_view field) const;                 // one of that name, wherever

@@ -13,7 +13,12 @@ std::string ReadName(ByteReader& reader) { return std::string(AsText(reader.Take
 class CueStream : public SoundStream {
 public:
   CueStream(std::shared_ptr<const CueSheet> sheet, const Cue& cue, int64_t start, bool loop)
-    : sheet(std::move(sheet)), cue(cue), end(cue.Loops() ? cue.loopEnd : cue.length), loopStart(cue.loopStart), start(start), loops(loop || cue.Loops()) {
+    : sheet(std::move(sheet)),
+      cue(cue),
+      end(cue.Loops() ? cue.loopEnd : cue.length),
+      loopStart(cue.loopStart),
+      start(start),
+      loops(loop || cue.Loops()) {
     int error = 0;
     decoder.reset(opus_decoder_create(soundRate, 2, &error));
     if (loops && start >= end) start = loopStart + (start - loopStart) % (end - loopStart);
@@ -69,7 +74,9 @@ private:
     return true;
   }
 
-  struct Free { void operator()(OpusDecoder* decoder) const { opus_decoder_destroy(decoder); } };
+  struct Free {
+    void operator()(OpusDecoder* decoder) const { opus_decoder_destroy(decoder); }
+  };
   std::shared_ptr<const CueSheet> sheet;    // keeps the cue and its packets
   const Cue& cue;
   std::unique_ptr<OpusDecoder, Free> decoder;
@@ -122,8 +129,8 @@ bool CueSheet::Read(ByteView bytes, ByteView waves) {
     if (header.Failed() || packets > header.Left() / 2) return false;
     sizes.push_back(header.Take(size_t{packets} * 2));
     uint64_t encoded = uint64_t{packets} * soundPacketLength;
-    bool sound = length > 0 && length <= encoded && cue.skip + length <= encoded && loopEnd <= length
-      && (loopEnd == 0 ? loopStart == 0 : loopStart < loopEnd) && cue.volume >= 0 && cue.volume <= 16;
+    bool sound = length > 0 && length <= encoded && cue.skip + length <= encoded && loopEnd <= length &&
+      (loopEnd == 0 ? loopStart == 0 : loopStart < loopEnd) && cue.volume >= 0 && cue.volume <= 16;
     if (!sound) return false;
     cue.length = static_cast<int64_t>(length);
     cue.loopStart = static_cast<int64_t>(loopStart);

@@ -27,7 +27,9 @@ struct Encoded {
   int64_t length = 0;
 };
 
-template<auto Free> struct Freer { template<class T> void operator()(T* pointer) const { Free(&pointer); } };
+template<auto Free> struct Freer {
+  template<class T> void operator()(T* pointer) const { Free(&pointer); }
+};
 using Input = std::unique_ptr<AVFormatContext, Freer<avformat_close_input>>;
 using Decoder = std::unique_ptr<AVCodecContext, Freer<avcodec_free_context>>;
 using Resampler = std::unique_ptr<SwrContext, Freer<swr_free>>;
@@ -74,7 +76,8 @@ std::vector<int16_t> Decode(AVFormatContext& input, int stream, int channels, co
       SwrContext* made = nullptr;
       AVChannelLayout from = frame->ch_layout;
       if (from.order == AV_CHANNEL_ORDER_UNSPEC) av_channel_layout_default(&from, from.nb_channels);
-      swr_alloc_set_opts2(&made, &to, AV_SAMPLE_FMT_S16, soundRate, &from, static_cast<AVSampleFormat>(frame->format), frame->sample_rate, 0, nullptr);
+      swr_alloc_set_opts2(
+        &made, &to, AV_SAMPLE_FMT_S16, soundRate, &from, static_cast<AVSampleFormat>(frame->format), frame->sample_rate, 0, nullptr);
       resampler.reset(made);
       if (!made || swr_init(made) < 0) Fail(file, "cannot be converted to 48 kHz");
     }
@@ -82,7 +85,8 @@ std::vector<int16_t> Decode(AVFormatContext& input, int stream, int channels, co
     int room = swr_get_out_samples(resampler.get(), frame ? frame->nb_samples : 0);
     pcm.resize(before + static_cast<size_t>(room) * channels);
     auto* out = reinterpret_cast<uint8_t*>(pcm.data() + before);
-    int count = swr_convert(resampler.get(), &out, room, frame ? const_cast<const uint8_t**>(frame->extended_data) : nullptr, frame ? frame->nb_samples : 0);
+    int count = swr_convert(
+      resampler.get(), &out, room, frame ? const_cast<const uint8_t**>(frame->extended_data) : nullptr, frame ? frame->nb_samples : 0);
     pcm.resize(before + static_cast<size_t>(std::max(count, 0)) * channels);
   };
   Packet packet(av_packet_alloc());
@@ -90,7 +94,10 @@ std::vector<int16_t> Decode(AVFormatContext& input, int stream, int channels, co
   bool more = true;
   while (more) {
     more = av_read_frame(&input, packet.get()) >= 0;
-    if (more && packet->stream_index != stream) { av_packet_unref(packet.get()); continue; }
+    if (more && packet->stream_index != stream) {
+      av_packet_unref(packet.get());
+      continue;
+    }
     avcodec_send_packet(decoder.get(), more ? packet.get() : nullptr);
     av_packet_unref(packet.get());
     while (avcodec_receive_frame(decoder.get(), frame.get()) >= 0) take(frame.get());
@@ -159,7 +166,8 @@ void WriteCueSheet(const std::vector<CueSource>& cues, const std::string& path, 
     // The last loop point of a file at another rate may round to one sample behind its end.
     if (loopEnd == sound.length + 1) loopEnd = sound.length;
     if (loopStart < 0 || loopEnd > sound.length || (loopEnd != 0 && loopStart >= loopEnd))
-      Fail(cue.file, fmt::format("loop points of {} outside its {:.3f} s", cue.name, static_cast<double>(sound.length) / soundRate).c_str());
+      Fail(
+        cue.file, fmt::format("loop points of {} outside its {:.3f} s", cue.name, static_cast<double>(sound.length) / soundRate).c_str());
     WriteName(header, cue.name);
     header.Write(cue.number);
     WriteName(header, cue.category);

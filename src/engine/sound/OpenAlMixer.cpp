@@ -67,7 +67,8 @@ public:
       }
       size_t count = sound->Read(pcm, pieceLength);
       if (std::exchange(isSudden, false))
-        for (size_t sample = 0; sample < std::min(count, softStart) * 2; ++sample) pcm[sample] = static_cast<int16_t>(pcm[sample] * static_cast<int>(sample / 2) / static_cast<int>(softStart));
+        for (size_t sample = 0; sample < std::min(count, softStart) * 2; ++sample)
+          pcm[sample] = static_cast<int16_t>(pcm[sample] * static_cast<int>(sample / 2) / static_cast<int>(softStart));
       std::lock_guard lock(guard);
       if (!source) return;
       exhausted = count < pieceLength;
@@ -119,7 +120,8 @@ public:
     getSourceTimes(source, AL_SAMPLE_OFFSET_LATENCY_SOFT, times);
     bool dry = State() == AL_STOPPED;
     int64_t waiting = 0;
-    if (dry) for (auto length : queued) waiting += length;
+    if (dry)
+      for (auto length : queued) waiting += length;
     double seconds = (static_cast<double>(consumed + waiting) + static_cast<double>(times[0]) / 4294967296.0) / soundRate;
     return {seconds - static_cast<double>(times[1]) * 1e-9, (dry || queued.empty()) && exhausted};
   }
@@ -236,7 +238,8 @@ public:
     bool isFading = std::exchange(at.isFading, false);
     alSourcef(at.source, AL_GAIN, at.volume);
     if (at.feed) isFading ? at.feed->GoOn() : at.feed->Play();
-    else if (auto state = StateOf(at.source); state == AL_INITIAL || state == AL_PAUSED) alSourcePlay(at.source);      // or it has come to its end
+    else if (auto state = StateOf(at.source); state == AL_INITIAL || state == AL_PAUSED)
+      alSourcePlay(at.source);      // or it has come to its end
   }
 
   void Stop(int channel) override {
@@ -378,10 +381,12 @@ private:
   void PrepareNext(std::unique_lock<std::mutex>& lock) {
     auto sheet = toPrepare.front();
     forgotten = nullptr;
-    auto next = std::ranges::find_if(sheet->Cues(), [&](auto& cue) {
-      return !cue.Loops() && cue.length <= longestFixed && !prepared.contains(&cue);
-    });
-    if (next == sheet->Cues().end()) { toPrepare.pop_front(); return; }
+    auto next = std::ranges::find_if(
+      sheet->Cues(), [&](auto& cue) { return !cue.Loops() && cue.length <= longestFixed && !prepared.contains(&cue); });
+    if (next == sheet->Cues().end()) {
+      toPrepare.pop_front();
+      return;
+    }
     lock.unlock();
     auto buffer = std::make_shared<FixedBuffer>(sheet, *next);
     lock.lock();
@@ -405,7 +410,8 @@ private:
   std::jthread feeder;
 };
 
-std::unique_ptr<SoundMixer> Open(ALCdevice* device, std::span<const ALCint> attributes, std::function<void(std::span<const float>)> listener) {
+std::unique_ptr<SoundMixer> Open(
+  ALCdevice* device, std::span<const ALCint> attributes, std::function<void(std::span<const float>)> listener) {
   if (!device) return nullptr;
   auto* context = alcCreateContext(device, attributes.data());
   if (!context || !alcMakeContextCurrent(context)) {
@@ -441,8 +447,8 @@ std::unique_ptr<SoundMixer> OpenSpeakers() {
 std::unique_ptr<SoundMixer> OpenLoopback(std::function<void(std::span<const float>)> listener) {
   openLoopback = reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
   renderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
-  static constexpr ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT,
-                                          ALC_FREQUENCY, soundRate, ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_FALSE, 0};
+  static constexpr ALCint attributes[] = {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY,
+    soundRate, ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_FALSE, 0};
   return openLoopback ? Open(openLoopback(nullptr), attributes, std::move(listener)) : nullptr;
 }
 

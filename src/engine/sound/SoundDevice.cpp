@@ -14,7 +14,9 @@ public:
   int Start(SoundStart what) override {
     auto free = std::ranges::find(channels, false, &Channel::used);
     if (free == channels.end()) free = channels.insert(free, Channel{});
-    int64_t length = what.stream ? what.stream->Length() : what.loop || what.cue->Loops() ? -1 : std::max<int64_t>(what.cue->length - what.start, 0);
+    int64_t length = what.stream       ? what.stream->Length()
+      : what.loop || what.cue->Loops() ? -1
+                                       : std::max<int64_t>(what.cue->length - what.start, 0);
     *free = {true, what.paused, 0, length < 0 ? -1.0 : static_cast<double>(length) / soundRate};
     return static_cast<int>(free - channels.begin());
   }
@@ -22,7 +24,8 @@ public:
   void SetPaused(int channel, bool paused) override { At(channel).paused = paused; }
   void Stop(int channel) override { At(channel).used = false; }
   double Advance(double seconds) override {
-    for (auto& channel : channels) if (!channel.paused) channel.seconds += seconds;
+    for (auto& channel : channels)
+      if (!channel.paused) channel.seconds += seconds;
     return seconds;
   }
   Report Look(int channel) override {
@@ -56,14 +59,18 @@ SoundDevice::SoundDevice(SoundOutput output) : output(output), previous(current)
 }
 
 SoundDevice::~SoundDevice() {
-  for (auto& voice : voices) if (voice.id) Finish(voice, SoundStatus::Stopped);
+  for (auto& voice : voices)
+    if (voice.id) Finish(voice, SoundStatus::Stopped);
   if (current == this) current = previous;
 }
 
 void SoundDevice::Reopen() {
   mixer.reset();
   if (output == SoundOutput::Speakers) mixer = OpenSpeakers();
-  else if (output == SoundOutput::Loopback) mixer = OpenLoopback([this](std::span<const float> pcm) { if (listener) listener(pcm); });
+  else if (output == SoundOutput::Loopback)
+    mixer = OpenLoopback([this](std::span<const float> pcm) {
+      if (listener) listener(pcm);
+    });
   silent = !mixer;
   if (mixer) return;
   if (output != SoundOutput::Silent) LogWarning("No sound device was found: the game plays on silently.");
@@ -78,7 +85,10 @@ void SoundDevice::Update(double seconds) {
     for (auto& voice : voices) {
       if (!voice.id) continue;
       voice.channel = -1;
-      if (!voice.cue) { Finish(voice, SoundStatus::Ended); continue; }
+      if (!voice.cue) {
+        Finish(voice, SoundStatus::Ended);
+        continue;
+      }
       voice.start += static_cast<int64_t>(voice.clock.Seconds() * soundRate);
       voice.clock.Start();
       voice.channel = mixer->Start({voice.sheet, voice.cue, voice.start, voice.loop, nullptr, 0, true});
@@ -99,7 +109,8 @@ void SoundDevice::Update(double seconds) {
 
 void SoundDevice::SetSuspended(bool value) {
   suspended = value;
-  for (auto& voice : voices) if (voice.id) Apply(voice);
+  for (auto& voice : voices)
+    if (voice.id) Apply(voice);
 }
 
 std::shared_ptr<const CueSheet> SoundDevice::AddSheet(const std::string& path, const std::string& wavePath) {
@@ -122,14 +133,16 @@ SoundDevice::Found SoundDevice::Find(std::string_view name) const {
 
 void SoundDevice::SetVolume(float value) {
   volume = value;
-  for (auto& voice : voices) if (voice.id) Apply(voice);
+  for (auto& voice : voices)
+    if (voice.id) Apply(voice);
 }
 
 void SoundDevice::SetCategoryVolume(std::string_view category, float volume) {
   auto known = std::ranges::find(categories, category, &std::pair<std::string, float>::first);
   if (known != categories.end()) known->second = volume;
   else categories.emplace_back(category, volume);
-  for (auto& voice : voices) if (voice.id) Apply(voice);
+  for (auto& voice : voices)
+    if (voice.id) Apply(voice);
 }
 
 Playback SoundDevice::Start(SoundPlayer& player, Found found, std::unique_ptr<SoundStream> stream) {
@@ -145,7 +158,10 @@ Playback SoundDevice::Start(SoundPlayer& player, Found found, std::unique_ptr<So
   voice->cue = found.cue;
   // Started standing still, so that it does not sound before its volume is set.
   voice->channel = mixer->Start({voice->sheet, voice->cue, voice->start, voice->loop, std::move(stream), 0, true});
-  if (voice->channel < 0) { voice->id = 0; return {}; }
+  if (voice->channel < 0) {
+    voice->id = 0;
+    return {};
+  }
   Apply(*voice);
   if (onStart) onStart(voice->cue, VolumeOf(*voice));
   Playback playback;
@@ -175,7 +191,8 @@ float SoundDevice::VolumeOf(const Voice& voice) const {
   float product = volume * voice.volume * voice.player->volume;
   if (voice.cue) {
     product *= voice.cue->volume;
-    for (auto& [category, its] : categories) if (category == voice.cue->category) product *= its;
+    for (auto& [category, its] : categories)
+      if (category == voice.cue->category) product *= its;
   }
   return std::max(product, 0.f);
 }
@@ -225,7 +242,9 @@ void Playback::Stop() {
   if (auto* voice = current ? current->Get(*this) : nullptr) current->Finish(*voice, SoundStatus::Stopped);
 }
 
-SoundPlayer::~SoundPlayer() { if (current) Stop(); }
+SoundPlayer::~SoundPlayer() {
+  if (current) Stop();
+}
 
 Playback SoundPlayer::Play(std::string_view cue) {
   auto& device = SoundDevice::Current();
@@ -237,9 +256,7 @@ Playback SoundPlayer::Play(const std::shared_ptr<const CueSheet>& sheet, std::st
   return SoundDevice::Current().Start(*this, {sheet, sheet->Find(cue)}, nullptr);
 }
 
-Playback SoundPlayer::Play(std::unique_ptr<SoundStream> stream) {
-  return SoundDevice::Current().Start(*this, {}, std::move(stream));
-}
+Playback SoundPlayer::Play(std::unique_ptr<SoundStream> stream) { return SoundDevice::Current().Start(*this, {}, std::move(stream)); }
 
 void SoundPlayer::Stop() {
   auto& device = SoundDevice::Current();
@@ -261,7 +278,9 @@ void SoundPlayer::SetPaused(bool value) {
 
 SoundStatus SoundPlayer::Status() const {
   SoundStatus status = rest;
-  SoundDevice::Current().EachOf(*this, [&](auto& voice) { if (status != SoundStatus::Playing) status = voice.status; });
+  SoundDevice::Current().EachOf(*this, [&](auto& voice) {
+    if (status != SoundStatus::Playing) status = voice.status;
+  });
   return status;
 }
 

@@ -60,7 +60,10 @@ public:
   // Cues are found by name over all sheets, the last one added first.
   std::shared_ptr<const CueSheet> AddSheet(const std::string& path, const std::string& wavePath = {});
   void RemoveSheet(const std::shared_ptr<const CueSheet>& sheet);
-  struct Found { std::shared_ptr<const CueSheet> sheet; const Cue* cue = nullptr; };
+  struct Found {
+    std::shared_ptr<const CueSheet> sheet;
+    const Cue* cue = nullptr;
+  };
   Found Find(std::string_view cue) const;
 
   // Of everything: below 1 it leaves room for many sounds at once, whose peaks a device would cut off.
@@ -100,7 +103,8 @@ private:
   void Finish(Voice& voice, SoundStatus status);
   void Reopen();
   template<class Action> void EachOf(const SoundPlayer& player, Action&& action) {
-    for (auto& voice : voices) if (voice.id && voice.player == &player) action(voice);
+    for (auto& voice : voices)
+      if (voice.id && voice.player == &player) action(voice);
   }
 
   std::unique_ptr<SoundMixer> mixer;
@@ -134,7 +138,10 @@ public:
   void SetPriority(int value) { priority = value; }                               // when too much sounds at once, the lowest gives way
 
   SoundStatus Status() const;
-  bool IsSounding() const { auto status = Status(); return status == SoundStatus::Preparing || status == SoundStatus::Playing; }
+  bool IsSounding() const {
+    auto status = Status();
+    return status == SoundStatus::Preparing || status == SoundStatus::Playing;
+  }
 
 private:
   friend class SoundDevice;

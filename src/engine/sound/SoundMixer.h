@@ -26,7 +26,10 @@ public:
 
   // Moves on by a frame and returns the time that has really passed.
   virtual double Advance(double seconds) = 0;
-  struct Report { double seconds; bool ended; };
+  struct Report {
+    double seconds;
+    bool ended;
+  };
   virtual Report Look(int channel) = 0;     // heard since the start
   virtual bool IsLost() { return false; }   // the device was unplugged
 

@@ -29,8 +29,18 @@ SoundRecorder::~SoundRecorder() {
 void SoundRecorder::WriteHeader() {
   auto put = [&](auto value) { wave.write(reinterpret_cast<const char*>(&value), sizeof value); };
   uint32_t size = frames * 8;
-  wave << "RIFF"; put(size + 36); wave << "WAVEfmt "; put(16u); put(uint16_t{3}); put(uint16_t{2});
-  put(uint32_t{soundRate}); put(uint32_t{soundRate * 8}); put(uint16_t{8}); put(uint16_t{32}); wave << "data"; put(size);
+  wave << "RIFF";
+  put(size + 36);
+  wave << "WAVEfmt ";
+  put(16u);
+  put(uint16_t{3});
+  put(uint16_t{2});
+  put(uint32_t{soundRate});
+  put(uint32_t{soundRate * 8});
+  put(uint16_t{8});
+  put(uint16_t{32});
+  wave << "data";
+  put(size);
 }
 
 }

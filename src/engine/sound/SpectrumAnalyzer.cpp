@@ -23,7 +23,9 @@ SpectrumAnalyzer::SpectrumAnalyzer(SoundPlayer& player, int bands, int window) :
 
 std::span<const float> SpectrumAnalyzer::Levels() {
   SoundDevice::Voice* heard = nullptr;
-  SoundDevice::Current().EachOf(player, [&](auto& voice) { if (voice.cue && (!heard || voice.id > heard->id)) heard = &voice; });
+  SoundDevice::Current().EachOf(player, [&](auto& voice) {
+    if (voice.cue && (!heard || voice.id > heard->id)) heard = &voice;
+  });
   std::ranges::fill(levels, 0.f);
   if (!heard) return levels;
 
@@ -45,7 +47,8 @@ std::span<const float> SpectrumAnalyzer::Levels() {
 
   Transform();
   for (size_t band = 0; band < levels.size(); ++band)
-    for (size_t line = edges[band]; line < std::max(edges[band + 1], edges[band] + 1); ++line) levels[band] = std::max(levels[band], std::abs(values[line]));
+    for (size_t line = edges[band]; line < std::max(edges[band + 1], edges[band] + 1); ++line)
+      levels[band] = std::max(levels[band], std::abs(values[line]));
   return levels;
 }
 

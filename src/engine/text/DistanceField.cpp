@@ -37,7 +37,10 @@ void GlyphOutline::Close() {
 
 void GlyphOutline::RoundCorners(float radius) {
   constexpr float sharp = 0.5f;              // a turn of about 30 degrees
-  struct Corner { size_t at; float along, cut; };
+  struct Corner {
+    size_t at;
+    float along, cut;
+  };
   std::vector<Corner> corners;
   std::vector<float> along;
   GlyphOutline rounded;
@@ -129,7 +132,8 @@ void MakeDistanceField(const GlyphOutline& outline, float scale, float range, Di
       turns[static_cast<size_t>(row) * (width + 1) + std::clamp(static_cast<int>(std::ceil(x - 0.5f)), 0, width)] += direction;
     }
 
-    int left = std::max(0, static_cast<int>(std::min(a.x, b.x) - reach)), right = std::min(width, static_cast<int>(std::max(a.x, b.x) + reach) + 1);
+    int left = std::max(0, static_cast<int>(std::min(a.x, b.x) - reach)),
+        right = std::min(width, static_cast<int>(std::max(a.x, b.x) + reach) + 1);
     int first = std::max(0, static_cast<int>(bottom - reach)), last = std::min(height, static_cast<int>(top + reach) + 1);
     float inverse = 1 / (along.x * along.x + along.y * along.y);
     for (int row = first; row < last; ++row) {

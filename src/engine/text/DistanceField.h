@@ -13,8 +13,14 @@ struct GlyphOutline {
   std::vector<uint32_t> ends;     // of each closed curve, behind its last point
   float swell = 0;                // to be drawn wider all round by this much
 
-  void Clear() { points.clear(); ends.clear(); swell = 0; }
-  void Line(Vec2 to) { if (points.size() == Start() || !(points.back() == to)) points.push_back(to); }
+  void Clear() {
+    points.clear();
+    ends.clear();
+    swell = 0;
+  }
+  void Line(Vec2 to) {
+    if (points.size() == Start() || !(points.back() == to)) points.push_back(to);
+  }
   void Quadratic(Vec2 control, Vec2 to, float tolerance);
   void Cubic(Vec2 control1, Vec2 control2, Vec2 to, float tolerance);
   void Close();

@@ -27,7 +27,10 @@ struct FaceSource {
 constexpr std::string_view mplus = "fonts-mplus";
 
 constexpr std::string_view folders[] = {
-  "/usr/share/fonts/opentype/", "/usr/share/fonts/truetype/", "/usr/local/share/fonts/", "/usr/share/fonts/",
+  "/usr/share/fonts/opentype/",
+  "/usr/share/fonts/truetype/",
+  "/usr/local/share/fonts/",
+  "/usr/share/fonts/",
 };
 
 struct Face {
@@ -54,7 +57,8 @@ FT_Library Library() {
 }
 
 Face& Open(const FaceSource& source) {
-  for (auto& face : Faces()) if (face->source == source) return *face;
+  for (auto& face : Faces())
+    if (face->source == source) return *face;
   for (auto folder : folders) {
     std::string path = std::string(folder) + std::string(source.file);
     if (!std::filesystem::exists(path)) continue;
@@ -79,7 +83,10 @@ Face& Open(const FaceSource& source) {
 }
 
 // A face, and how much its substitutes swell to match it.
-struct FontWeight { FaceSource face; float swell; };
+struct FontWeight {
+  FaceSource face;
+  float swell;
+};
 struct FontRole {
   std::string_view name;
   FontWeight regular, bold;
@@ -104,7 +111,9 @@ struct Font::Weight {
   Face* face;
   float swell;
   std::vector<std::unique_ptr<FontGlyph[]>> pages;      // 256 characters each
-  struct Hash : std::hash<std::string_view> { using is_transparent = void; };
+  struct Hash : std::hash<std::string_view> {
+    using is_transparent = void;
+  };
   std::unordered_map<std::string, std::vector<ShapedGlyph>, Hash, std::equal_to<>> words;
 
   explicit Weight(const FontWeight& weight) : face(&Open(weight.face)), swell(weight.swell) {}
@@ -123,15 +132,16 @@ struct Font::Weight {
     }
     if (!IsMissing(glyph)) return glyph;
     bool wideLetter = (character >= U'０' && character <= U'９') || (character >= U'Ａ' && character <= U'Ｚ') ||
-                      (character >= U'ａ' && character <= U'ｚ') || std::u32string_view(U"＋＝＜＞＆＊＠＃＄％／＼").contains(character);
-    if (wideLetter) if (auto narrow = Look(*face, character - 0xfee0); !IsMissing(narrow)) return {narrow.id, 1, (1 - narrow.advance) / 2};
+      (character >= U'ａ' && character <= U'ｚ') || std::u32string_view(U"＋＝＜＞＆＊＠＃＄％／＼").contains(character);
+    if (wideLetter)
+      if (auto narrow = Look(*face, character - 0xfee0); !IsMissing(narrow)) return {narrow.id, 1, (1 - narrow.advance) / 2};
     for (auto substitute : substitutes) try {
-      substitute.swell = swell;
-      if (auto other = Look(Open(substitute), character); !IsMissing(other)) return other;
-    } catch (const std::exception& error) {
-      static std::string told;
-      if (std::exchange(told, error.what()) != error.what()) LogWarning("{}", error.what());
-    }
+        substitute.swell = swell;
+        if (auto other = Look(Open(substitute), character); !IsMissing(other)) return other;
+      } catch (const std::exception& error) {
+        static std::string told;
+        if (std::exchange(told, error.what()) != error.what()) LogWarning("{}", error.what());
+      }
     return glyph;
   }
   FontGlyph Find(char32_t character) {
@@ -148,17 +158,22 @@ struct Font::Weight {
 };
 
 Font::Font(const FontRole& role) : role(role.name), weights{new Weight(role.regular), new Weight(role.bold)} {}
-Font::~Font() { delete weights[0]; delete weights[1]; }
+Font::~Font() {
+  delete weights[0];
+  delete weights[1];
+}
 
 bool Font::Exists(std::string_view name) {
-  for (auto& role : roles) if (role.name == name) return true;
+  for (auto& role : roles)
+    if (role.name == name) return true;
   return false;
 }
 
 Font& Font::Named(std::string_view name) {
   static std::unique_ptr<Font> fonts[std::size(roles)];
   size_t at = 0;
-  for (size_t i = 0; i < std::size(roles); ++i) if (roles[i].name == name) at = i;
+  for (size_t i = 0; i < std::size(roles); ++i)
+    if (roles[i].name == name) at = i;
   if (!fonts[at]) fonts[at] = std::make_unique<Font>(roles[at]);
   return *fonts[at];
 }
@@ -189,7 +204,8 @@ std::span<const ShapedGlyph> Font::Shape(std::string_view word, bool bold) {
   std::vector<ShapedGlyph> glyphs(count);
   for (unsigned i = 0; i < count; ++i) {
     glyphs[i] = {{static_cast<GlyphId>(face.number) << 16 | infos[i].codepoint, places[i].x_advance * face.unit,
-                  places[i].x_offset * face.unit, places[i].y_offset * face.unit}, infos[i].cluster};
+                   places[i].x_offset * face.unit, places[i].y_offset * face.unit},
+      infos[i].cluster};
     if (infos[i].codepoint) continue;
     size_t position = infos[i].cluster;
     static_cast<FontGlyph&>(glyphs[i]) = weight.Find(NextCharacter(word, position));
@@ -211,19 +227,33 @@ void LoadOutline(GlyphId glyph, GlyphOutline& outline) {
   } pen{outline, face.unit};
   constexpr float tolerance = 0.0008f;
   static const FT_Outline_Funcs funcs = {
-    .move_to = [](const FT_Vector* to, void* user) { auto& p = *static_cast<Pen*>(user); p.outline.Close(); p.outline.Line(p(to)); return 0; },
-    .line_to = [](const FT_Vector* to, void* user) { auto& p = *static_cast<Pen*>(user); p.outline.Line(p(to)); return 0; },
-    .conic_to = [](const FT_Vector* control, const FT_Vector* to, void* user) {
-      auto& p = *static_cast<Pen*>(user);
-      p.outline.Quadratic(p(control), p(to), tolerance);
-      return 0;
-    },
-    .cubic_to = [](const FT_Vector* control1, const FT_Vector* control2, const FT_Vector* to, void* user) {
-      auto& p = *static_cast<Pen*>(user);
-      p.outline.Cubic(p(control1), p(control2), p(to), tolerance);
-      return 0;
-    },
-    .shift = 0, .delta = 0,
+    .move_to =
+      [](const FT_Vector* to, void* user) {
+        auto& p = *static_cast<Pen*>(user);
+        p.outline.Close();
+        p.outline.Line(p(to));
+        return 0;
+      },
+    .line_to =
+      [](const FT_Vector* to, void* user) {
+        auto& p = *static_cast<Pen*>(user);
+        p.outline.Line(p(to));
+        return 0;
+      },
+    .conic_to =
+      [](const FT_Vector* control, const FT_Vector* to, void* user) {
+        auto& p = *static_cast<Pen*>(user);
+        p.outline.Quadratic(p(control), p(to), tolerance);
+        return 0;
+      },
+    .cubic_to =
+      [](const FT_Vector* control1, const FT_Vector* control2, const FT_Vector* to, void* user) {
+        auto& p = *static_cast<Pen*>(user);
+        p.outline.Cubic(p(control1), p(control2), p(to), tolerance);
+        return 0;
+      },
+    .shift = 0,
+    .delta = 0,
   };
   FT_Outline_Decompose(&face.face->glyph->outline, &funcs, &pen);
   outline.Close();

@@ -48,7 +48,10 @@ struct FontName {
   std::string role = "main";
   Font& Get() const { return Font::Named(role); }
   bool operator==(const FontName&) const = default;
-  static bool FromText(FontName& value, std::string_view text) { value.role = text; return Font::Exists(text); }
+  static bool FromText(FontName& value, std::string_view text) {
+    value.role = text;
+    return Font::Exists(text);
+  }
   const std::string& ToText() const { return role; }
 };
 

@@ -47,7 +47,7 @@ AtlasGlyph GlyphAtlas::Add(const GlyphOutline& outline, int texels) {
 
   const float size = pageSize, unit = static_cast<float>(texels);
   AtlasGlyph place{&page, {field.corner.x / unit, field.corner.y / unit, field.width / unit, field.height / unit},
-                   {x / size, y / size, field.width / size, field.height / size}};
+    {x / size, y / size, field.width / size, field.height / size}};
   x += field.width + gap;
   shelf = std::max(shelf, field.height);
   return place;

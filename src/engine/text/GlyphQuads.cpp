@@ -19,9 +19,12 @@ bool CollectQuads(TextLayout& layout, Vec2 corner, Color color, std::vector<Glyp
     }
     Vec2 pen = corner + glyph.pen;
     float slant = glyph.italic ? italicSlant : 0;
-    quads.push_back({
-      .box = {pen.x + (place.box.x + place.box.y * slant) * glyph.size, pen.y + place.box.y * glyph.size, place.box.width * glyph.size, place.box.height * glyph.size},
-      .region = place.region, .page = place.page, .color = own, .slant = place.box.height * slant * glyph.size});
+    quads.push_back({.box = {pen.x + (place.box.x + place.box.y * slant) * glyph.size, pen.y + place.box.y * glyph.size,
+                       place.box.width * glyph.size, place.box.height * glyph.size},
+      .region = place.region,
+      .page = place.page,
+      .color = own,
+      .slant = place.box.height * slant * glyph.size});
   }
   return colored;
 }

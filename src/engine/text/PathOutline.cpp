@@ -48,7 +48,8 @@ private:
     if (drawn && !closed) {
       size_t first = outline.ends.empty() ? 0 : outline.ends.back(), last = outline.points.size();
       if (last - first == 2) outline.Line((outline.points[first] + outline.points[first + 1]) * 0.5f);
-      else for (size_t i = last - 1; i-- > first + 1;) outline.Line(outline.points[i]);
+      else
+        for (size_t i = last - 1; i-- > first + 1;) outline.Line(outline.points[i]);
     }
     if (drawn) outline.Close();
     drawn = closed = false;
@@ -77,13 +78,16 @@ private:
         Finish();
         at = start;
         break;
-      case 'L': case 'H': case 'V':
+      case 'L':
+      case 'H':
+      case 'V':
         if (!Numbers(n, kind == 'L' ? 2 : 1)) return false;
         Begin();
         at = kind == 'L' ? point(0) : kind == 'H' ? Vec2{n[0] + base.x, at.y} : Vec2{at.x, n[0] + base.y};
         outline.Line(Place(at));
         break;
-      case 'C': case 'S': {
+      case 'C':
+      case 'S': {
         if (!Numbers(n, kind == 'C' ? 6 : 4)) return false;
         Begin();
         Vec2 first = kind == 'C' ? point(0) : lastCurved ? reflected : at;
@@ -94,7 +98,8 @@ private:
         curved = true;
         break;
       }
-      case 'Q': case 'T':
+      case 'Q':
+      case 'T':
         if (!Numbers(n, kind == 'Q' ? 4 : 2)) return false;
         Begin();
         control = kind == 'Q' ? point(0) : lastCurved ? reflected : at;
@@ -120,7 +125,10 @@ private:
     float c = std::cos(turn), s = std::sin(turn);
     Vec2 half = (from - to) * 0.5f, p{c * half.x + s * half.y, -s * half.x + c * half.y};
     float over = p.x * p.x / (rx * rx) + p.y * p.y / (ry * ry);
-    if (over > 1) { rx *= std::sqrt(over); ry *= std::sqrt(over); }
+    if (over > 1) {
+      rx *= std::sqrt(over);
+      ry *= std::sqrt(over);
+    }
     float below = rx * rx * p.y * p.y + ry * ry * p.x * p.x;
     float k = std::sqrt(std::max(0.f, (rx * rx * ry * ry - below) / below)) * (large == sweep ? -1.f : 1.f);
     Vec2 middle{k * rx * p.y / ry, -k * ry * p.x / rx};

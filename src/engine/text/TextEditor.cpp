@@ -8,14 +8,16 @@ void TextEditor::Replace(std::string_view newText) {
   for (int count = 0; end < newText.size() && (limit <= 0 || count < limit); ++count) NextCharacter(newText, end);
   text.assign(newText.substr(0, end));
   caret = text.size() - std::min(behind, text.size());
-  if (caret < text.size()) while (caret > 0 && (static_cast<uint8_t>(text[caret]) & 0xc0) == 0x80) --caret;
+  if (caret < text.size())
+    while (caret > 0 && (static_cast<uint8_t>(text[caret]) & 0xc0) == 0x80) --caret;
   anchor = caret;
 }
 
 bool TextEditor::Takes(char32_t character) const {
   if (character == notACharacter || (character < ' ' && !(character == '\n' && multiline))) return false;
   if (content == TextContent::WholeNumber && !(character >= '0' && character <= '9') &&
-      !(character == '-' && caret == 0 && !text.starts_with('-'))) return false;
+    !(character == '-' && caret == 0 && !text.starts_with('-')))
+    return false;
   return !accepts || accepts(character);
 }
 

@@ -5,9 +5,7 @@
 
 namespace Engine {
 
-ENUMERATION(TextAlignment, int32_t,
-  UpperLeft = 0, UpperCenter = 1, UpperRight = 2,
-  MiddleLeft = 3, MiddleCenter = 4, MiddleRight = 5,
+ENUMERATION(TextAlignment, int32_t, UpperLeft = 0, UpperCenter = 1, UpperRight = 2, MiddleLeft = 3, MiddleCenter = 4, MiddleRight = 5,
   LowerLeft = 6, LowerCenter = 7, LowerRight = 8)
 
 // Wrap: breaks lines at the box's width and runs on below it. Overflow: breaks only where the text says so.

@@ -12,12 +12,13 @@ constexpr char32_t noBreakSpace = 0xa0, wideSpace = 0x3000, ellipsis = 0x2026;
 // Characters of the lower plane, looked up at once.
 struct CharacterSet {
   std::bitset<0x10000> members;
-  explicit CharacterSet(std::u32string_view characters) { for (auto c : characters) members.set(c); }
+  explicit CharacterSet(std::u32string_view characters) {
+    for (auto c : characters) members.set(c);
+  }
   bool operator()(char32_t c) const { return c < members.size() && members[c]; }
 };
-const CharacterSet MayNotBegin(
-  U",.!?:;)]}%、。，．・：；？！゛゜ヽヾゝゞ々ー’”）〕］｝〉》」』】〙〗〟｠»‐゠–〜～…‥‼⁇⁈⁉％℃"
-  U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ");
+const CharacterSet MayNotBegin(U",.!?:;)]}%、。，．・：；？！゛゜ヽヾゝゞ々ー’”）〕］｝〉》」』】〙〗〟｠»‐゠–〜～…‥‼⁇⁈⁉％℃"
+                               U"ぁぃぅぇぉっゃゅょゎゕゖァィゥェォッャュョヮヵヶㇰㇱㇲㇳㇴㇵㇶㇷㇸㇹㇺㇻㇼㇽㇾㇿ");
 const CharacterSet IsHalfEmpty(U"、。，．」』）】〉》〕］｝〙〗");
 const CharacterSet MayNotEnd(U"([{（〔［｛〈《「『【〘〖〝‘“｟«¥￥＄$＃");
 bool IsBlank(char32_t c) { return c == ' ' || c == wideSpace || c == '\t'; }
@@ -43,7 +44,7 @@ bool TextLayout::Set(std::string_view newText, const TextFormat& asked, Vec2 new
   TextFormat newFormat = asked;
   if (!newFormat.font) newFormat.font = &Font::Named("main");
   bool sameGlyphs = format.font == newFormat.font && format.size == newFormat.size && format.bold == newFormat.bold &&
-                    format.italic == newFormat.italic && format.rich == newFormat.rich;
+    format.italic == newFormat.italic && format.rich == newFormat.rich;
   bool sameText = sameGlyphs && text == newText, sameFormat = format == newFormat;
   if (sameText && sameFormat && box == newBox) return false;
 
@@ -98,7 +99,8 @@ bool TextLayout::ReadTag(Reader& reader) {
     auto given = value("size=");
     float size = 0;
     auto [rest, error] = std::from_chars(given.data(), given.data() + given.size(), size);
-    if (tags.sizeCount == Tags::deepest || error != std::errc() || rest != given.data() + given.size() || !(size > 0 && size < 1000)) return false;
+    if (tags.sizeCount == Tags::deepest || error != std::errc() || rest != given.data() + given.size() || !(size > 0 && size < 1000))
+      return false;
     tags.sizes[tags.sizeCount++] = size;
   } else if (tag == "/color") tags.colorCount -= tags.colorCount > 0;
   else if (tag == "/size") tags.sizeCount -= tags.sizeCount > 0;
@@ -109,7 +111,11 @@ bool TextLayout::ReadTag(Reader& reader) {
   else if (tag == "nobr") ++tags.unbroken;
   else if (tag == "/nobr") tags.unbroken -= tags.unbroken > 0;
   else if (tag == "br") {
-    Append(reader, {.size = tags.sizeCount ? tags.sizes[tags.sizeCount - 1] : format.size, .position = static_cast<uint32_t>(reader.position), .feed = true}, 0);
+    Append(reader,
+      {.size = tags.sizeCount ? tags.sizes[tags.sizeCount - 1] : format.size,
+        .position = static_cast<uint32_t>(reader.position),
+        .feed = true},
+      0);
   } else return false;
   reader.position = end + 1;
   return true;
@@ -262,7 +268,8 @@ float TextLayout::Fitted() {
     trial.clear();
     Break(trial, format.overflow == TextOverflow::Overflow ? 0 : limit);
     if (box.y > 0 && Height(trial) * scale > box.y + 0.01f) return false;
-    for (auto& line : trial) if (line.torn || (box.x > 0 && line.width > limit + 0.01f)) return false;
+    for (auto& line : trial)
+      if (line.torn || (box.x > 0 && line.width > limit + 0.01f)) return false;
     return true;
   };
   if (fits(1)) return 1;
@@ -329,15 +336,19 @@ void TextLayout::Place() {
     auto mark = marked ? format.font->Find(ellipsis, format.bold) : FontGlyph{};
     if (marked) width += mark.advance * size;
     uint32_t end = line.last < items.size() ? items[line.last].position : static_cast<uint32_t>(text.size());
-    TextLine& made = lines.emplace_back(TextLine{
-      .first = static_cast<uint32_t>(glyphs.size()),
-      .begin = line.first < items.size() ? items[line.first].position : static_cast<uint32_t>(text.size()), .end = end,
-      .x = (box.x - width) * 0.5f * static_cast<float>(column), .width = width,
-      .baseline = y - lineAscent * size, .ascent = lineAscent * size, .descent = lineDescent * size});
+    TextLine& made = lines.emplace_back(TextLine{.first = static_cast<uint32_t>(glyphs.size()),
+      .begin = line.first < items.size() ? items[line.first].position : static_cast<uint32_t>(text.size()),
+      .end = end,
+      .x = (box.x - width) * 0.5f * static_cast<float>(column),
+      .width = width,
+      .baseline = y - lineAscent * size,
+      .ascent = lineAscent * size,
+      .descent = lineDescent * size});
     float pen = made.x;
     for (uint32_t i = line.first; i < line.last; ++i) {
       auto& item = items[i];
-      glyphs.push_back({item.id, {pen + item.x * factor, made.baseline + item.y * factor}, item.size * factor, item.color, item.colored, item.italic, item.position});
+      glyphs.push_back({item.id, {pen + item.x * factor, made.baseline + item.y * factor}, item.size * factor, item.color, item.colored,
+        item.italic, item.position});
       pen += Advance(item) * factor;
     }
     if (marked) {

@@ -45,12 +45,30 @@ public:
   float PreferredWidth();
   float PreferredHeight(float width);
 
-  std::span<const PlacedGlyph> Glyphs() { Place(); return glyphs; }
-  std::span<PlacedGlyph> EditGlyphs() { Place(); return glyphs; }      // moved ones stay until the next change
-  std::span<const TextLine> Lines() { Place(); return lines; }
+  std::span<const PlacedGlyph> Glyphs() {
+    Place();
+    return glyphs;
+  }
+  // moved ones stay until the next change
+  std::span<PlacedGlyph> EditGlyphs() {
+    Place();
+    return glyphs;
+  }
+  std::span<const TextLine> Lines() {
+    Place();
+    return lines;
+  }
   int LineCount() { return static_cast<int>(Lines().size()); }
-  float Size() { Place(); return format.size * factor; }       // as fitted
-  bool IsCut() { Place(); return cut; }                       // Truncate or Ellipsis left something out
+  // as fitted
+  float Size() {
+    Place();
+    return format.size * factor;
+  }
+  // Truncate or Ellipsis left something out
+  bool IsCut() {
+    Place();
+    return cut;
+  }
 
   // For carets: the place before the character at a byte (its baseline), and the byte nearest to a point.
   Vec2 CaretAt(size_t position);

@@ -29,7 +29,10 @@ void JackEventInfoBase::UpdateLastState() const {
 JackUnitInfo JackUnitInfo::CreateFromUserUnit(const UserUnitNetworkModel& unit) {
   auto leader = unit.GetLeader(UnitGroupId::First);
   auto card = leader ? leader->Master() : nullptr;
-  return {.hp = unit.GetTotalHp(true), .atk = unit.GetTotalAtk(true), .name = Player::Instance().UserStatus.userName, .cardId = card ? card->CardId : 0};
+  return {.hp = unit.GetTotalHp(true),
+    .atk = unit.GetTotalAtk(true),
+    .name = Player::Instance().UserStatus.userName,
+    .cardId = card ? card->CardId : 0};
 }
 
 }

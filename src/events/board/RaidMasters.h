@@ -43,7 +43,8 @@ struct RaidSquareMaster : MasterBase<RaidSquareMaster> {
   RECORD_END
 
   static const RaidSquareMaster* GetByPK(int64_t boardId, int64_t squareNo) {
-    for (auto row : AllBy<&RaidSquareMaster::BoardId>(boardId)) if (row->SquareNo == squareNo) return row;
+    for (auto row : AllBy<&RaidSquareMaster::BoardId>(boardId))
+      if (row->SquareNo == squareNo) return row;
     return nullptr;
   }
 };
@@ -109,7 +110,8 @@ struct RaidBossPartyMemberMaster : MasterBase<RaidBossPartyMemberMaster> {
   RECORD_END
 
   static const RaidBossPartyMemberMaster* GetLeaderByRaidBossPartyId(int64_t id) {
-    for (auto row : AllBy<&RaidBossPartyMemberMaster::RaidBossPartyId>(id)) if (row->UnitGroup == 1 && row->UnitPosition == 1) return row;
+    for (auto row : AllBy<&RaidBossPartyMemberMaster::RaidBossPartyId>(id))
+      if (row->UnitGroup == 1 && row->UnitPosition == 1) return row;
     return nullptr;
   }
 };

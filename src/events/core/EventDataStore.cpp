@@ -7,7 +7,8 @@
 #include "player/PlayerServices.h"
 #include "storage/SystemConfigMaster.h"
 
-ovo::Event::EventBuffModel::EventBuffModel(const NetworkModel::EventBonusNetworkModel& data) : TotalEffect(std::min(data.total, data.max)), MaxEffect(data.max) {
+ovo::Event::EventBuffModel::EventBuffModel(const NetworkModel::EventBonusNetworkModel& data)
+  : TotalEffect(std::min(data.total, data.max)), MaxEffect(data.max) {
   for (auto& card : data.buffers) BufferCards.push_back({card.cardId, card.effect, card.has});
 }
 
@@ -86,7 +87,9 @@ MessageID OpenEventTypeExtension::GetEventCpName(OpenEventType type) {
   }
 }
 
-std::string OpenEventTypeExtension::GetEventCpIconFileName(OpenEventType type) { return Format("icon_event_cp_{0:D3}.png", static_cast<int>(type)); }
+std::string OpenEventTypeExtension::GetEventCpIconFileName(OpenEventType type) {
+  return Format("icon_event_cp_{0:D3}.png", static_cast<int>(type));
+}
 
 // ---- the server and the lower folders
 
@@ -103,8 +106,12 @@ void ConnectEvents() {
   auto& store = EventDataStore::Instance();
   auto& cards = CardServices::Get();
   cards.eventType = [&store] { return store.EventType(); };
-  cards.eventAtkBonusPercentage = [&store](auto& card, bool isStar) { return store.StatusBonus().IsExistsAtkBonus() ? store.StatusBonus().GetEventAtkBonusPercentage(card, isStar) : 0; };
-  cards.eventHpBonusPercentage = [&store](auto& card, bool isStar) { return store.StatusBonus().IsExistsHpBonus() ? store.StatusBonus().GetEventHpBonusPercentage(card, isStar) : 0; };
+  cards.eventAtkBonusPercentage = [&store](auto& card, bool isStar) {
+    return store.StatusBonus().IsExistsAtkBonus() ? store.StatusBonus().GetEventAtkBonusPercentage(card, isStar) : 0;
+  };
+  cards.eventHpBonusPercentage = [&store](auto& card, bool isStar) {
+    return store.StatusBonus().IsExistsHpBonus() ? store.StatusBonus().GetEventHpBonusPercentage(card, isStar) : 0;
+  };
   auto& player = PlayerServices::Get();
   player.eventGauge = [&store] { return store.EventCp() ? std::optional<IGaugeModel>(EventCpGaugeModel()) : std::nullopt; };
   player.updateEvent = [&store](auto& event) { store.UpdateEventData(event, false); };

@@ -13,13 +13,19 @@ namespace ovo::Event {
 struct EventCpModel {
   EventCpModel() = default;
   explicit EventCpModel(const NetworkModel::EventCpNetworkModel& data)
-    : Current(static_cast<int32_t>(data.current)), Max(static_cast<int32_t>(data.max)), LastRecoveryUnixTime(data.recoveryTime), RecoveryInterval(data.interval) {}
+    : Current(static_cast<int32_t>(data.current)),
+      Max(static_cast<int32_t>(data.max)),
+      LastRecoveryUnixTime(data.recoveryTime),
+      RecoveryInterval(data.interval) {}
   int32_t Current = 0, Max = 0;
   int64_t LastRecoveryUnixTime = 0, RecoveryInterval = 0;
 };
 
 // More points with certain cards.
-struct EventBufferCardModel { int32_t CardId = 0, Effect = 0; bool Has = false; };
+struct EventBufferCardModel {
+  int32_t CardId = 0, Effect = 0;
+  bool Has = false;
+};
 struct EventBuffModel {
   explicit EventBuffModel(const NetworkModel::EventBonusNetworkModel& data);
   int32_t TotalEffect, MaxEffect;
@@ -29,11 +35,16 @@ struct EventBuffModel {
 
 }
 
-struct EventCpGaugeModel : IGaugeModel { EventCpGaugeModel(); };
+struct EventCpGaugeModel : IGaugeModel {
+  EventCpGaugeModel();
+};
 
 class EventDataStore {
 public:
-  static EventDataStore& Instance() { static EventDataStore store; return store; }
+  static EventDataStore& Instance() {
+    static EventDataStore store;
+    return store;
+  }
 
   int32_t EventId() const { return eventId; }
   OpenEventType EventType() const { return eventType; }
@@ -67,7 +78,9 @@ Scene GetEventTopScene(OpenEventType type);     // None for an event without one
 MessageID GetEventCpName(OpenEventType type);
 std::string GetEventCpIconFileName(OpenEventType type);
 constexpr bool HasEventLiveBonus(OpenEventType type) { return type == OpenEventType::Eplive; }
-constexpr bool HasEventBattleBonus(OpenEventType type) { return type == OpenEventType::Raid || type == OpenEventType::Jack || type == OpenEventType::Dmgrace; }
+constexpr bool HasEventBattleBonus(OpenEventType type) {
+  return type == OpenEventType::Raid || type == OpenEventType::Jack || type == OpenEventType::Dmgrace;
+}
 constexpr bool HasEventBonus(OpenEventType type) { return HasEventLiveBonus(type) || HasEventBattleBonus(type); }
 }
 

@@ -7,8 +7,13 @@ namespace ovo::Event {
 // The points of one play.
 struct EventPointModel {
   explicit EventPointModel(const NetworkModel::EventPointInfoNetworkModel& data)
-    : Earned(static_cast<int32_t>(data.earned)), Basic(static_cast<int32_t>(data.basic)), HasBuff(data.buff.has_value()), HasBoost(data.boost.has_value()),
-      Total(static_cast<int32_t>(data.total)), CoopEarned(static_cast<int32_t>(data.coopEarned)), MyEarned(static_cast<int32_t>(data.myEarned)) {
+    : Earned(static_cast<int32_t>(data.earned)),
+      Basic(static_cast<int32_t>(data.basic)),
+      HasBuff(data.buff.has_value()),
+      HasBoost(data.boost.has_value()),
+      Total(static_cast<int32_t>(data.total)),
+      CoopEarned(static_cast<int32_t>(data.coopEarned)),
+      MyEarned(static_cast<int32_t>(data.myEarned)) {
     if (data.buff) Buff = static_cast<int32_t>(data.buff->point), BuffRate = static_cast<int32_t>(data.buff->rate);
     if (data.boost) Boost = static_cast<int32_t>(data.boost->point), BoostRate = static_cast<int32_t>(data.boost->rate);
   }
@@ -21,8 +26,12 @@ struct EventPointModel {
 
 struct EventModel {
   explicit EventModel(const NetworkModel::EventInfo& data)
-    : EventId(data.eventId), EventType(static_cast<OpenEventType>(data.eventType)), EventName(data.eventName), BoostItemLimit(data.boostItemLimit),
-      MacaronInfo(data.macaronInfo), SynchroInfo(data.synchroInfo) {
+    : EventId(data.eventId),
+      EventType(static_cast<OpenEventType>(data.eventType)),
+      EventName(data.eventName),
+      BoostItemLimit(data.boostItemLimit),
+      MacaronInfo(data.macaronInfo),
+      SynchroInfo(data.synchroInfo) {
     if (data.buffInfo) BuffModel.emplace(*data.buffInfo);
     if (data.eventPointInfo) EventPointModel.emplace(*data.eventPointInfo);
   }

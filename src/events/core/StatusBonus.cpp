@@ -13,15 +13,16 @@ StatusBonusModel::StatusBonusModel(const std::optional<NetworkModel::StatusBonus
 }
 
 bool StatusBonusModel::Any(bool (BonusValues::*exists)() const) const {
-  return (CharacterBonus.*exists)() || std::ranges::any_of(CardBonusTable, [=](auto& entry) { return (entry.second.*exists)(); })
-    || std::ranges::any_of(RarityBonusList, exists);
+  return (CharacterBonus.*exists)() || std::ranges::any_of(CardBonusTable, [=](auto& entry) { return (entry.second.*exists)(); }) ||
+    std::ranges::any_of(RarityBonusList, exists);
 }
 
-float StatusBonusModel::Total(const CardMaster& master, bool isStar, float BonusValues::*value) const {
+float StatusBonusModel::Total(const CardMaster& master, bool isStar, float BonusValues::* value) const {
   auto own = CardBonusTable.find(master.CardId);
   float card = own == CardBonusTable.end() ? 0 : own->second.*value;
   if (!CharacterBonus.IsBonusCharacter(master.CharacterId)) return card;
-  auto rarity = std::ranges::find_if(RarityBonusList, [&](auto& bonus) { return bonus.Rarity == master.Rarity() && bonus.IsStar == isStar; });
+  auto rarity =
+    std::ranges::find_if(RarityBonusList, [&](auto& bonus) { return bonus.Rarity == master.Rarity() && bonus.IsStar == isStar; });
   return card + ((rarity == RarityBonusList.end() ? 0 : (*rarity).*value) + CharacterBonus.*value);
 }
 

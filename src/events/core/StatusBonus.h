@@ -38,7 +38,7 @@ public:
 
 private:
   bool Any(bool (BonusValues::*exists)() const) const;
-  float Total(const CardMaster& master, bool isStar, float BonusValues::*value) const;
+  float Total(const CardMaster& master, bool isStar, float BonusValues::* value) const;
 };
 
 }

@@ -49,8 +49,12 @@ Pattern ReadPattern(std::string_view text) {
   for (char c : pattern.digits) {
     if (c == '.') decimals = true;
     else if (c == ',') pattern.grouped = true;
-    else if (!decimals) { if (c == '0' || pattern.wholeDigits > 0) ++pattern.wholeDigits; }
-    else { ++pattern.mostDecimals; if (c == '0') pattern.leastDecimals = pattern.mostDecimals; }
+    else if (!decimals) {
+      if (c == '0' || pattern.wholeDigits > 0) ++pattern.wholeDigits;
+    } else {
+      ++pattern.mostDecimals;
+      if (c == '0') pattern.leastDecimals = pattern.mostDecimals;
+    }
   }
   return pattern;
 }
@@ -70,7 +74,8 @@ template<class Number> std::string ByPattern(Number number, std::string_view how
     while (static_cast<int>(parts.decimals.size()) > pattern.leastDecimals && parts.decimals.back() == '0') parts.decimals.pop_back();
     parts.decimals.resize(std::max<size_t>(parts.decimals.size(), static_cast<size_t>(pattern.leastDecimals)), '0');
     if (parts.whole == "0") parts.whole.clear();
-    if (static_cast<int>(parts.whole.size()) < pattern.wholeDigits) parts.whole.insert(0, static_cast<size_t>(pattern.wholeDigits) - parts.whole.size(), '0');
+    if (static_cast<int>(parts.whole.size()) < pattern.wholeDigits)
+      parts.whole.insert(0, static_cast<size_t>(pattern.wholeDigits) - parts.whole.size(), '0');
     std::string text = sign && parts.negative && !IsZero(parts) ? "-" : "";
     text += pattern.before;
     if (!pattern.digits.empty()) text += pattern.grouped ? Grouped(parts.whole) : parts.whole;
@@ -91,22 +96,27 @@ template<class Number> std::string Write(Number number, std::string_view how) {
   bool isStandard = how.size() == 1 || std::from_chars(how.data() + 1, how.data() + how.size(), digits).ptr == how.data() + how.size();
   if (!isStandard || digits > 99) return ByPattern(number, how);
   switch (kind) {
-    case 'D': case 'd': {
+    case 'D':
+    case 'd': {
       auto parts = TakeApart(number, 0);
       std::string zeros(static_cast<size_t>(std::max(0, digits - static_cast<int>(parts.whole.size()))), '0');
       return (parts.negative ? "-" : "") + zeros + parts.whole;
     }
-    case 'F': case 'f': case 'N': case 'n': {
+    case 'F':
+    case 'f':
+    case 'N':
+    case 'n': {
       auto parts = TakeApart(static_cast<double>(number), digits < 0 ? 2 : digits);
       if constexpr (std::integral<Number>) parts.whole = TakeApart(number, 0).whole;
       std::string text = parts.negative && !IsZero(parts) ? "-" : "";
       text += kind == 'N' || kind == 'n' ? Grouped(parts.whole) : parts.whole;
       return parts.decimals.empty() ? text : text + '.' + parts.decimals;
     }
-    case 'R': case 'r': case 'G': case 'g':
-      return Plain(number);
-    default:
-      return ByPattern(number, how);
+    case 'R':
+    case 'r':
+    case 'G':
+    case 'g': return Plain(number);
+    default: return ByPattern(number, how);
   }
 }
 
@@ -132,8 +142,15 @@ std::string FormatAll(std::string_view pattern, std::span<const FormatArgument> 
   auto fail = [&](const char* why) -> FormatError { return FormatError(fmt::format("\"{}\": {}", pattern, why)); };
   for (size_t i = 0; i < pattern.size();) {
     char c = pattern[i++];
-    if (c != '{' && c != '}') { text += c; continue; }
-    if (i < pattern.size() && pattern[i] == c) { text += c; ++i; continue; }
+    if (c != '{' && c != '}') {
+      text += c;
+      continue;
+    }
+    if (i < pattern.size() && pattern[i] == c) {
+      text += c;
+      ++i;
+      continue;
+    }
     auto end = pattern.find('}', i);
     if (c == '}' || end == std::string_view::npos) throw fail("a brace without its other half");
     auto place = pattern.substr(i, end - i);
@@ -146,7 +163,8 @@ std::string FormatAll(std::string_view pattern, std::span<const FormatArgument> 
     int width = 0;
     if (how.starts_with(',')) {
       auto colon = std::min(how.find(':'), how.size());
-      if (std::from_chars(how.data() + 1, how.data() + colon, width).ec != std::errc{} || std::abs(width) > 100) throw fail("a faulty width");
+      if (std::from_chars(how.data() + 1, how.data() + colon, width).ec != std::errc{} || std::abs(width) > 100)
+        throw fail("a faulty width");
       how.remove_prefix(colon);
     }
     if (how.starts_with(':')) how.remove_prefix(1);

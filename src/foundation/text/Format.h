@@ -12,7 +12,9 @@
 #include <string>
 #include <variant>
 
-struct FormatError : std::runtime_error { using std::runtime_error::runtime_error; };
+struct FormatError : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
 
 class FormatArgument {
 public:
@@ -21,11 +23,16 @@ public:
   FormatArgument(const std::string& text) : value(std::string_view(text)) {}
   FormatArgument(const char* text) : value(text ? std::string_view(text) : std::string_view{}) {}
   FormatArgument(bool value) : value(std::string_view(value ? "True" : "False")) {}
-  template<std::integral T> requires(!std::same_as<T, bool>) FormatArgument(T number) : value(static_cast<int64_t>(number)) {}
+  template<std::integral T>
+    requires(!std::same_as<T, bool>)
+  FormatArgument(T number) : value(static_cast<int64_t>(number)) {}
   FormatArgument(float number) : value(number) {}
   FormatArgument(double number) : value(number) {}
-  template<class T> requires std::is_enum_v<T> FormatArgument(T item) : value(static_cast<int64_t>(item)) {
-    if constexpr (Engine::IsNamedEnum<T>) if (auto name = Engine::NameOf(item); !name.empty()) value = name;
+  template<class T>
+    requires std::is_enum_v<T>
+  FormatArgument(T item) : value(static_cast<int64_t>(item)) {
+    if constexpr (Engine::IsNamedEnum<T>)
+      if (auto name = Engine::NameOf(item); !name.empty()) value = name;
   }
   template<class T> FormatArgument(const std::optional<T>& held) : FormatArgument(held ? FormatArgument(*held) : FormatArgument(nullptr)) {}
 

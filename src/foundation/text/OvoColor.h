@@ -3,8 +3,8 @@
 #include "engine/core/Enumeration.h"
 #include "engine/core/Math.h"
 
-ENUMERATION(OvoColor, int32_t, None = 0, DebugLogGreen = 1, WarningMessageRed = 2, TextOwnNumNormal = 3, TextOwnNumOverflow = 4, IntimateMax = 5,
-  LevelMax = 6, LiveResultAuraStatus = 7, StatusIncremental = 8, CardDetailLevelMax = 9, CardDetailIncludeAuraBonus = 10,
+ENUMERATION(OvoColor, int32_t, None = 0, DebugLogGreen = 1, WarningMessageRed = 2, TextOwnNumNormal = 3, TextOwnNumOverflow = 4,
+  IntimateMax = 5, LevelMax = 6, LiveResultAuraStatus = 7, StatusIncremental = 8, CardDetailLevelMax = 9, CardDetailIncludeAuraBonus = 10,
   LiveStageRecordText = 11, LiveStageRecordMax = 12, OtherAchievementText = 13, OtherAchievementMax = 14)
 
 namespace OvoColorExtension {

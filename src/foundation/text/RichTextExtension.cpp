@@ -38,13 +38,16 @@ static Task<> Count(Ref<Text> text, int step, int64_t from, int64_t to, bool has
   }
 }
 
-Task<> StartNumberAnimationAsync(Ref<Text> text, int step, int64_t from, int64_t to, bool canSkip, bool hasComma, std::optional<CancelSource> source) {
+Task<> StartNumberAnimationAsync(
+  Ref<Text> text, int step, int64_t from, int64_t to, bool canSkip, bool hasComma, std::optional<CancelSource> source) {
   if (!canSkip) {
     co_await Count(text, step, from, to, hasComma, {});
     co_return;
   }
   CancelSource skip = source.value_or(CancelSource());
-  co_await TaskExtensions::ToCanForceCompleteByTap(Count(text, step, from, to, hasComma, skip), skip, [=] { if (text) SetText(*text, to, hasComma); });
+  co_await TaskExtensions::ToCanForceCompleteByTap(Count(text, step, from, to, hasComma, skip), skip, [=] {
+    if (text) SetText(*text, to, hasComma);
+  });
 }
 
 }

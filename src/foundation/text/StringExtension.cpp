@@ -10,7 +10,9 @@ namespace StringExtension {
 std::string SetColor(std::string_view str, std::string_view colorCode, bool condition) {
   return condition ? fmt::format("<color={}>{}</color>", colorCode, str) : std::string(str);
 }
-std::string SetColor(std::string_view str, OvoColor color, bool condition) { return SetColor(str, OvoColorExtension::ToColorCode(color), condition); }
+std::string SetColor(std::string_view str, OvoColor color, bool condition) {
+  return SetColor(str, OvoColorExtension::ToColorCode(color), condition);
+}
 std::string ToRed(std::string_view str, bool condition) { return SetColor(str, OvoColor::WarningMessageRed, condition); }
 
 std::string ToRed(std::string_view str, RedType type) {
@@ -32,7 +34,11 @@ std::string ToNonBreakingSpace(std::string_view str) { return Replace(str, " ", 
 std::string ToNonRichText(std::string_view str) {
   std::string text;
   for (size_t i = 0; i < str.size();) {
-    if (str[i] == '<') if (auto end = str.find_first_of(">\n", i); end != std::string_view::npos && str[end] == '>') { i = end + 1; continue; }
+    if (str[i] == '<')
+      if (auto end = str.find_first_of(">\n", i); end != std::string_view::npos && str[end] == '>') {
+        i = end + 1;
+        continue;
+      }
     text += str[i++];
   }
   return text;
@@ -46,8 +52,8 @@ Color ToColor(std::string_view str) {
 bool IsNullOrWhiteSpace(std::string_view str) {
   for (size_t i = 0; i < str.size();) {
     char32_t c = NextCharacter(str, i);
-    bool isSpace = (c >= 9 && c <= 13) || c == ' ' || c == 0x85 || c == 0xa0 || c == 0x1680 || (c >= 0x2000 && c <= 0x200a) || c == 0x2028 ||
-      c == 0x2029 || c == 0x202f || c == 0x205f || c == 0x3000;
+    bool isSpace = (c >= 9 && c <= 13) || c == ' ' || c == 0x85 || c == 0xa0 || c == 0x1680 || (c >= 0x2000 && c <= 0x200a) ||
+      c == 0x2028 || c == 0x2029 || c == 0x202f || c == 0x205f || c == 0x3000;
     if (!isSpace) return false;
   }
   return true;
@@ -106,7 +112,10 @@ std::string SnakeToCamel(std::string_view str) {
   std::string text;
   bool first = true;
   for (char c : str) {
-    if (c == '_') { first = true; continue; }
+    if (c == '_') {
+      first = true;
+      continue;
+    }
     text += first && c >= 'a' && c <= 'z' ? static_cast<char>(c - 32) : c;
     first = false;
   }

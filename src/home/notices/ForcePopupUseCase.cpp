@@ -11,10 +11,23 @@
 namespace ovo {
 
 ForcePopupInfoModel::ForcePopupInfoModel(const NetworkModel::ForcePopupInfoNetworkModel& data)
-  : Id(data.id), Title(data.title), Description(data.description), ImgPath(data.imgPath), SceneName(data.sceneName), Url(data.url), UrlParam(data.urlParam), Label(data.label) {}
+  : Id(data.id),
+    Title(data.title),
+    Description(data.description),
+    ImgPath(data.imgPath),
+    SceneName(data.sceneName),
+    Url(data.url),
+    UrlParam(data.urlParam),
+    Label(data.label) {}
 
 ForcePopupInfoModel::ForcePopupInfoModel(const NetworkModel::ForcePopup& data)
-  : Title(data.title), Description(data.description), ImgPath(data.imgPath), SceneName(data.sceneName), Url(data.url), UrlParam(data.urlParam), Label(data.label) {}
+  : Title(data.title),
+    Description(data.description),
+    ImgPath(data.imgPath),
+    SceneName(data.sceneName),
+    Url(data.url),
+    UrlParam(data.urlParam),
+    Label(data.label) {}
 
 namespace ForcePopupUseCase {
 

@@ -20,7 +20,7 @@ Task<Ref<DevuPopup>> MakePopupAsync(ForceScenarioInfoModel info) {
 // False when there is no such episode here: it may come with the next download.
 Task<bool> PlayAsync(int32_t scenarioId) {
   auto& play = HomeServices::Get().playScenario;
-  co_return play && co_await play(scenarioId) != ScenarioOffer::Missing;
+  co_return play&& co_await play(scenarioId) != ScenarioOffer::Missing;
 }
 
 }

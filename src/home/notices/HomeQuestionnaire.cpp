@@ -10,13 +10,16 @@ namespace ovo::Home {
 Task<> HomeQuestionnairePresenter::InitializeAsync(std::optional<QuestionnaireInfoModel> info) {
   banner->SetActive(info.has_value());
   if (!info) co_return;
-  ButtonExtension::OnClickAsObservableWithTapSE(*questionnaireButton).Subscribe(*this, [this, id = info->QuestionnaireId] { Forget(ConnectQuestionnaireAsync(id)); });
+  ButtonExtension::OnClickAsObservableWithTapSE(*questionnaireButton).Subscribe(*this, [this, id = info->QuestionnaireId] {
+    Forget(ConnectQuestionnaireAsync(id));
+  });
   bannerImage->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(info->BannerImageFileName));
 }
 
 Task<> HomeQuestionnairePresenter::ConnectQuestionnaireAsync(int32_t questionnaireId) {
   using namespace Orrery::Network;
-  auto [isError, questions] = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResQuestionnaire>({StringParam("id", questionnaireId)})->ConnectAsync();
+  auto [isError, questions] =
+    co_await ApiClient::Instance().MakeRequest<NetworkModel::ResQuestionnaire>({StringParam("id", questionnaireId)})->ConnectAsync();
   if (isError || !questions || questions->questions.empty()) co_return;
   auto& show = HomeServices::Get().showQuestionnaire;
   if (!show) {

@@ -10,7 +10,9 @@ namespace {
 
 constexpr int64_t page = 0;                     // the kind that leads to everything there is to read
 // The numbers between these belong to other texts.
-bool IsKnown(const NewInformationNetworkModel& entry) { return (entry.infoType >= 0 && entry.infoType <= 13) || entry.infoType == 16 || entry.infoType == 17; }
+bool IsKnown(const NewInformationNetworkModel& entry) {
+  return (entry.infoType >= 0 && entry.infoType <= 13) || entry.infoType == 16 || entry.infoType == 17;
+}
 
 void Open(const NewInformationNetworkModel& entry) {
   using ovo::Home::GoTo;
@@ -55,7 +57,8 @@ void NewInformationPopup::Initialize(const std::vector<NewInformationNetworkMode
   for (auto& entry : entries) {
     auto row = entryBase->Clone(entryBase->Parent());
     row->SetActive(true);
-    row->GetBelow<Text>(true)->SetText(MessageManager::GetMessage(static_cast<MessageID>(static_cast<int64_t>(MessageID::NewInformation00) + entry.infoType), entry.infoParam));
+    row->GetBelow<Text>(true)->SetText(MessageManager::GetMessage(
+      static_cast<MessageID>(static_cast<int64_t>(MessageID::NewInformation00) + entry.infoType), entry.infoParam));
     ButtonExtension::OnClickAsObservableWithTapSE(*row->Get<Button>()).Subscribe(*this, [entry] { Open(entry); });
   }
 }

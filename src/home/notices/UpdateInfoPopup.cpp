@@ -3,7 +3,9 @@
 #include "home/HomeServices.h"
 #include "storage/resources/ResourceManager.h"
 
-std::string UpdateInfoPopupModel::GetImageFileName(int32_t pageIndex) const { return Format("update_info_{0}_{1:D2}.png", updateVersion, pageIndex + 1); }
+std::string UpdateInfoPopupModel::GetImageFileName(int32_t pageIndex) const {
+  return Format("update_info_{0}_{1:D2}.png", updateVersion, pageIndex + 1);
+}
 
 void UpdateInfoPage::OnDragEnd(const PointerEvent& event) {
   float way = event.position.x - event.press.x;
@@ -22,7 +24,8 @@ Task<> UpdateInfoPopup::ShowAndWaitFinishAsync(ovo::Home::UpdateInfoModel info) 
 
 Task<> UpdateInfoPopup::InitializeAsync(UpdateInfoPopupModel model) {
   popupModel = model;
-  for (int32_t page = 0; page < model.MaxPageNum; ++page) pages.push_back(co_await ResourceManager::Instance().LoadTextureAsync(model.GetImageFileName(page)));
+  for (int32_t page = 0; page < model.MaxPageNum; ++page)
+    pages.push_back(co_await ResourceManager::Instance().LoadTextureAsync(model.GetImageFileName(page)));
   ButtonExtension::OnClickAsObservableWithCancelSE(*closeButton).Subscribe(*this, [this] { Forget(HideAsync()); });
   ButtonExtension::OnClickAsObservableWithTapSE(*leftArrowButton).Subscribe(*this, [this] { shiftPage(-1); });
   ButtonExtension::OnClickAsObservableWithTapSE(*rightArrowButton).Subscribe(*this, [this] { shiftPage(1); });

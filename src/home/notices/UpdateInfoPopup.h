@@ -11,7 +11,9 @@ public:
   int32_t MaxPageNum, CurrentIndex = 0;
   std::string GetImageFileName(int32_t pageIndex) const;       // "update_info_310_01.png"
   bool CanMovePage(int direction) const { return CurrentIndex + direction >= 0 && CurrentIndex + direction < MaxPageNum; }
-  void UpdateCurrentIndex(int direction) { if (CanMovePage(direction)) CurrentIndex += direction; }
+  void UpdateCurrentIndex(int direction) {
+    if (CanMovePage(direction)) CurrentIndex += direction;
+  }
   int32_t CurrentPageNumber() const { return CurrentIndex + 1; }
   bool IsShowLeftArrow() const { return CurrentIndex > 0; }
   bool IsShowRightArrow() const { return CurrentIndex < MaxPageNum - 1; }

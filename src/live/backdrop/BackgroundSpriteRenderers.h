@@ -11,11 +11,15 @@ class BackgroundSpriteRenderers : public Component {
   RECORD_END
 public:
   // The dancers' stage has no plate: its light is its own matter.
-  void Initialize(LiveBackgroundMode mode) { if (mode == LiveBackgroundMode::SD) background->Host().Destroy(); }
+  void Initialize(LiveBackgroundMode mode) {
+    if (mode == LiveBackgroundMode::SD) background->Host().Destroy();
+  }
   void ChangeBGColor(BackgroundColorType newType) {
     float shade = newType == BackgroundColorType::Black ? 0 : 1;
     if (background) background->color = {shade, shade, shade, background->color.a};
   }
-  void SetBgAlpha(float alpha) { if (background) background->color.a = alpha; }
+  void SetBgAlpha(float alpha) {
+    if (background) background->color.a = alpha;
+  }
   void SetLaneAlpha(float alpha) { lane->laneAlpha = alpha; }
 };

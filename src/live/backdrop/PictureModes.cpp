@@ -16,7 +16,9 @@ Task<> LiveStageSimpleModeManager::InitializeAsync(LiveStageModeModel modeModel,
   SetColors(*image, modeModel.Colors);
   return ShowPictureAsync(image, modeModel.Situation == LiveSituation::CoopLive ? "Coop" : modeModel.MusicIdStr);
 }
-Task<> LiveStageSimpleModeManager::PrepareForNextMedleyMusicAsync(std::string musicIdStr, float, CancelToken) { return ShowPictureAsync(image, std::move(musicIdStr)); }
+Task<> LiveStageSimpleModeManager::PrepareForNextMedleyMusicAsync(std::string musicIdStr, float, CancelToken) {
+  return ShowPictureAsync(image, std::move(musicIdStr));
+}
 
 // ---- the video
 

@@ -13,7 +13,8 @@ const LiveSdPositionMaster* LiveSdPositionMaster::GetByPK(PositionType type, int
 
 // ---- a dancer
 
-Task<bool> LiveStageSkeletonController::InitializeAsync(NetworkModel::CharacterDress dress, std::string musicIdStr, ::LiveColor liveColor, bool isInstrument) {
+Task<bool> LiveStageSkeletonController::InitializeAsync(
+  NetworkModel::CharacterDress dress, std::string musicIdStr, ::LiveColor liveColor, bool isInstrument) {
   constexpr int32_t shortHandedId = 41, shortHandedArtist = 8, microphone = 5;
   int32_t id = static_cast<int32_t>(dress.characterId), subId = static_cast<int32_t>(dress.characterSubId), index = id + 2 * subId;
   auto look = CharacterClientMaster::GetByPK(id, subId);
@@ -53,7 +54,8 @@ void LiveStageSkeletonController::OnUpdate() {
   }
   if (now < dancesAt) return;
   dancesAt = never;
-  if (auto status = LiveStagePlayStatus::Instance(); status && status->Chart) SetTimeScaleFromBPM(static_cast<float>(status->Chart->MusicMaster().Bpm));
+  if (auto status = LiveStagePlayStatus::Instance(); status && status->Chart)
+    SetTimeScaleFromBPM(static_cast<float>(status->Chart->MusicMaster().Bpm));
 }
 
 void LiveStageSkeletonController::SetLayerAll(int layer) {
@@ -64,7 +66,8 @@ void LiveStageSkeletonController::SetSpotLight(float brightness) { spotLight->co
 
 // ---- all of them
 
-Task<> LiveStageSkeletonManager::AddAsync(Ref<LiveStageSkeletonController> character, NetworkModel::CharacterDress dress, std::string musicIdStr, ::LiveColor liveColor, bool isInstrument) {
+Task<> LiveStageSkeletonManager::AddAsync(Ref<LiveStageSkeletonController> character, NetworkModel::CharacterDress dress,
+  std::string musicIdStr, ::LiveColor liveColor, bool isInstrument) {
   if (co_await character->InitializeAsync(std::move(dress), std::move(musicIdStr), liveColor, isInstrument)) charaList.push_back(character);
   else character->Host().Destroy();              // the others dance without her
 }
@@ -84,7 +87,8 @@ Task<> LiveStageSkeletonManager::InitializeAsync(std::string musicIdStr, ::LiveC
   }
   co_await WhenAll(std::move(building));
   charaBase->Host().Destroy();
-  std::ranges::sort(charaList, {}, [](auto& character) { return std::pair(-character->Host().LocalPosition().z, character->PositionHash); });
+  std::ranges::sort(
+    charaList, {}, [](auto& character) { return std::pair(-character->Host().LocalPosition().z, character->PositionHash); });
   for (int layer = firstLayer; auto& character : charaList) character->SetLayer(layer), layer += 2;
   if (option.PriorChara && charaList.size() % 2) charaList.back()->SetLayerAll(raisedLayer);
 }
@@ -152,7 +156,8 @@ void LiveStageSDModeManager::PlayTriggerEffect(int32_t id) {
 }
 
 void LiveStageSDModeManager::PlayAppearEffect() {
-  if (hasCharacters && std::ranges::find(eventList, SDConfigData::CharaAppear, &SDConfigData::Type) == eventList.end()) skeletonManager->PlayAppearEffect();
+  if (hasCharacters && std::ranges::find(eventList, SDConfigData::CharaAppear, &SDConfigData::Type) == eventList.end())
+    skeletonManager->PlayAppearEffect();
 }
 
 void LiveStageSDModeManager::Play() { Forget(FollowTimeline()); }
@@ -164,7 +169,8 @@ Task<> LiveStageSDModeManager::FollowTimeline() {
     else if (event.Type == SDConfigData::SabiStart) sabiManager->StartSabi();
     else if (!hasCharacters) continue;
     else if (event.Type == SDConfigData::CharaAppear) skeletonManager->PlayAppearEffect();
-    else while (!skeletonManager->PlayMotion(event)) co_await NextFrame();
+    else
+      while (!skeletonManager->PlayMotion(event)) co_await NextFrame();
   }
 }
 

@@ -77,7 +77,8 @@ public:
   const std::vector<Ref<LiveStageSkeletonController>>& CharaList() const { return charaList; }
 
 private:
-  Task<> AddAsync(Ref<LiveStageSkeletonController> character, NetworkModel::CharacterDress dress, std::string musicIdStr, ::LiveColor liveColor, bool isInstrument);
+  Task<> AddAsync(Ref<LiveStageSkeletonController> character, NetworkModel::CharacterDress dress, std::string musicIdStr,
+    ::LiveColor liveColor, bool isInstrument);
   std::vector<Ref<LiveStageSkeletonController>> charaList;
   size_t moved = 0;                              // so many have begun the present motion
 };

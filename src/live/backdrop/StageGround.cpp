@@ -20,7 +20,8 @@ void StageGround::OnCreate() {
 void StageGround::Draw(DrawList& list) {
   static const PropertyId beatId("_Beat"), chorusId("_Chorus"), colorId("_Color"), otherColorId("_Color2"), songId("_Song");
   // Pale colours would make the dark grey.
-  float grey = 0.7f * std::min({songColor.r, songColor.g, songColor.b}), full = std::max({songColor.r, songColor.g, songColor.b, 0.1f}) - grey;
+  float grey = 0.7f * std::min({songColor.r, songColor.g, songColor.b}),
+        full = std::max({songColor.r, songColor.g, songColor.b, 0.1f}) - grey;
   Color song{(songColor.r - grey) / full, (songColor.g - grey) / full, (songColor.b - grey) / full};
   for (auto* look : {wallLook.get(), floorLook.get(), frontLook.get()}) {
     look->SetFloat(beatId, show.beat);
@@ -44,8 +45,8 @@ void StageGround::Draw(DrawList& list) {
     float side = i < 3 ? -1 : 1, n = static_cast<float>(i % 3);
     float swing = 0.26f * std::sin(time * (0.45f + 0.11f * n) + n * 2.1f + (side > 0 ? 0 : pi)) - 0.08f - 0.10f * n;
     auto color = i % 2 ? show.otherColor : show.color;
-    show.AddBeam(buffer, at, {{side * (150 + 165 * n), screen.y / 2 + 22}, side * swing, 420, edge}, isBright ? Lerp(color, Color{}, 0.7f) : color,
-                 0.22f + 0.14f * show.Pulse() * show.energy + 0.30f * show.chorus);
+    show.AddBeam(buffer, at, {{side * (150 + 165 * n), screen.y / 2 + 22}, side * swing, 420, edge},
+      isBright ? Lerp(color, Color{}, 0.7f) : color, 0.22f + 0.14f * show.Pulse() * show.energy + 0.30f * show.chorus);
   }
   show.AddCrowd(buffer, at, screen);
 }

@@ -118,7 +118,8 @@ void LiveStageSpectrum::Draw(DrawList& list) {
         uint32_t color = ring.Color.WithAlpha(ring.Color.a * (analyzer ? 1 : 0.5f)).Packed();
         Vec2 corners[] = {middle - along - across, middle - along + across, middle + along + across, middle + along - across};
         static constexpr Vec2 places[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
-        for (int corner = 0; corner < 4; ++corner) v[corner] = {at.Apply(corners[corner]), places[corner], color, places[corner], {0, 1024, 1024}, Surface::Picture, 1, 0, 0};
+        for (int corner = 0; corner < 4; ++corner)
+          v[corner] = {at.Apply(corners[corner]), places[corner], color, places[corner], {0, 1024, 1024}, Surface::Picture, 1, 0, 0};
       }
     }
   }

@@ -41,7 +41,7 @@ struct SpectrumRing {
   FIELD(CenterRadius, float) = 200;                      // of the first element of each bar
   FIELD(Num, int32_t) = 9;                               // elements of a bar
   FIELD(Size, float) = 10;                               // from one to the next
-  FIELD(Element, Vec2) = {8, 6};                         // along the bar, across it
+  FIELD(Element, Vec2) = { 8, 6 };                         // along the bar, across it
   FIELD(Color, ::Engine::Color);
   RECORD_END
 };

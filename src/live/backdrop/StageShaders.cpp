@@ -2,7 +2,8 @@
 #include "engine/draw/Shader.h"
 
 // Light adds to the dark and colours a bright ground: `_White`.
-#define LIT R"(
+#define LIT                                                                                                                                \
+  R"(
 uniform float _Time, _Beat, _Energy, _Chorus, _White;
 uniform vec4 _Color, _Color2, _Song;
 // The dark takes on the colour of the song.
@@ -21,7 +22,8 @@ vec4 Shade() {
   c = Lit(c, mix(_Color.rgb, _Color2.rgb, 0.5 + 0.5 * Wave(angle * 3.0 - 1.5708)), ray * (0.10 + 0.26 * _Chorus) * (1.0 - up * 0.6));
   c = Lit(c, mix(_Color.rgb, _Color2.rgb, normal.z), smoothstep(0.46, 0.40, abs(local.x - 0.5)) * smoothstep(normal.x, 0.0, up) * normal.y);
   return vec4(Lit(c, vec3(1.0, 0.95, 1.0), smoothstep(0.06, 0.0, up) * 0.35), 1.0);
-})", {{"_Covers", 1}});
+})",
+  {{"_Covers", 1}});
 
 // The floor before it, which mirrors it, bent like the edge of the stage.
 static Engine::Shader stageFloorShader("Live/Stage/Floor", LIT R"(
@@ -32,7 +34,8 @@ vec4 Shade() {
   float panel = uv.x / (46.0 + (1.0 - depth) * 16.0);
   c = Lit(c, mix(_Color.rgb, _Color2.rgb, 0.5 + 0.5 * Wave(panel * 3.14159 - 1.5708)), depth * depth * (0.16 + 0.14 * _Chorus));
   return vec4(Lit(c, vec3(1.0), smoothstep(0.05, 0.0, depth) * 0.55), 1.0);
-})", {{"_Covers", 1}});
+})",
+  {{"_Covers", 1}});
 
 // Its front with a row of lamps, then the dark before it.
 static Engine::Shader stageFrontShader("Live/Stage/Front", LIT R"(

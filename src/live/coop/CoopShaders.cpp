@@ -35,10 +35,12 @@ vec4 Shade() {
     c += mix(vec3(0.75, 0.86, 1.0), vec3(1.0, 0.88, 0.72), its.w) * star * shine * high * (1.1 - 0.5 * l);
   }
   return vec4(c, 1.0);
-})", {{"_Covers", 1}});
+})",
+  {{"_Covers", 1}});
 
 // Curtains of northern light. uv.y: above their foot; normal.x: how soon they end.
-static Engine::Shader auroraShader("Live/Aurora", "vec4 Shade() { return tint * smoothstep(-0.015, 0.02, uv.y) * exp(-max(uv.y, 0.0) * normal.x); }");
+static Engine::Shader auroraShader(
+  "Live/Aurora", "vec4 Shade() { return tint * smoothstep(-0.015, 0.02, uv.y) * exp(-max(uv.y, 0.0) * normal.x); }");
 
 // A falling star. uv: along its tail, across it; normal: the length of the tail, how near it is, how bright.
 static Engine::Shader meteorShader("Live/Meteor", R"(

@@ -34,18 +34,21 @@ Task<> LiveStageCoopLiveManager::InitializeAsync(Stage newStage) {
   prepareZone(chart.MusicId());
   makeRequests();
 
-  auto request = ApiClient::Instance().MakeRequest<ResCoopLiveStart>({StringParam("chartId", chart.chartId), StringParam("unitId", stage.status->UserUnitId),
-    StringParam("eventType", static_cast<int32_t>(OpenEventType::CoopLive))});
+  auto request = ApiClient::Instance().MakeRequest<ResCoopLiveStart>({StringParam("chartId", chart.chartId),
+    StringParam("unitId", stage.status->UserUnitId), StringParam("eventType", static_cast<int32_t>(OpenEventType::CoopLive))});
   request->EndsSceneLoad = false;                // the error manager lives in this scene
   request->OnError.Remove(request->DefaultError);
-  request->OnError.Add([self = Ref(this)](const Error& error) { if (self) self->fail(error); });
+  request->OnError.Add([self = Ref(this)](const Error& error) {
+    if (self) self->fail(error);
+  });
   auto answer = co_await request->ConnectAsync();
   if (answer.model) stage.status->SetPlayId(answer.model->playId);
 }
 
 // Their letters too: a notice comes while somebody plays.
 void LiveStageCoopLiveManager::prepareMissions(int32_t musicId) {
-  for (auto& mission : CoopliveMissionMaster::Load()) if (mission.MusicId == musicId) missions.push_back({&mission, mission.GetDescription()});
+  for (auto& mission : CoopliveMissionMaster::Load())
+    if (mission.MusicId == musicId) missions.push_back({&mission, mission.GetDescription()});
   if (!achievedMission) return;
   for (auto& mission : missions) achievedMissionText->Foresee(mission.description);
   for (auto& rank : EnumOf<ScoreRank>().Items()) achievedMissionRank->Foresee(rank.name);
@@ -61,19 +64,26 @@ void LiveStageCoopLiveManager::prepareZone(int32_t musicId) {
 }
 
 void LiveStageCoopLiveManager::makeRequests() {
-  auto onError = [self = Ref(this)](const Error& error) { if (self) self->fail(error); };
+  auto onError = [self = Ref(this)](const Error& error) {
+    if (self) self->fail(error);
+  };
   coopLiveWaitRequest = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveWait>(MaxRetryCount);
   coopLiveWaitRequest->OnError.Add(onError);
   coopLiveWaitRequest->EndsSceneLoad = false;
   coopLiveWaitRequest->WaitAction.Add([self = Ref(this)](const ResCoopLiveWait& answer) {
     if (self && self->waitingMeter) self->waitingMeter->UpdateCounter(answer.readyMemberCount + self->ghostCount, self->memberCount);
   });
-  coopLiveStatusRequest = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveStatus>(MaxRetryCount, {StringParam("notes", "0,0,0,0,0"), StringParam("score", 0),
-    StringParam("combo", 0), StringParam("skillTapCount", 0), StringParam("isClearSynchroZone", 0), StringParam("isFinishSynchroZone", 0)});
+  coopLiveStatusRequest = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveStatus>(MaxRetryCount,
+    {StringParam("notes", "0,0,0,0,0"), StringParam("score", 0), StringParam("combo", 0), StringParam("skillTapCount", 0),
+      StringParam("isClearSynchroZone", 0), StringParam("isFinishSynchroZone", 0)});
   coopLiveStatusRequest->OnError.Add(onError);
   coopLiveStatusRequest->EndsSceneLoad = false;
-  coopLiveStatusRequest->ReconnectPreProcess.Add([self = Ref(this)] { if (self) self->refreshStatus(); });
-  coopLiveStatusRequest->WaitAction.Add([self = Ref(this)](const ResCoopLiveStatus& status) { if (self) self->onStatus(status); });
+  coopLiveStatusRequest->ReconnectPreProcess.Add([self = Ref(this)] {
+    if (self) self->refreshStatus();
+  });
+  coopLiveStatusRequest->WaitAction.Add([self = Ref(this)](const ResCoopLiveStatus& status) {
+    if (self) self->onStatus(status);
+  });
   refreshStatus();
 }
 
@@ -84,7 +94,8 @@ Task<> LiveStageCoopLiveManager::WaitMembersAsync() {
   waitingMeter->ChangeDisplay();
   synchroManager->SetValues(synchroZoneNoteNum, answer->meteorsTimeNeedNum);
   Forget(coopLiveStatusRequest->ConnectAsync(false, false));
-  auto rest = static_cast<double>(answer->liveStartTime - Orrery::Common::Utility::GetUnixTime(true)) - static_cast<double>(coopLiveWaitRequest->GetResponseTime());
+  auto rest = static_cast<double>(answer->liveStartTime - Orrery::Common::Utility::GetUnixTime(true)) -
+    static_cast<double>(coopLiveWaitRequest->GetResponseTime());
   PlaySE(SE::ScoutNotification);
   co_await Delay(std::max(rest, 0.0));
   waitingMeter->Host().Destroy();

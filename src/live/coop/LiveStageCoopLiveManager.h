@@ -61,7 +61,10 @@ private:
   CoopLiveState currentState = CoopLiveState::SynchroZoneWait;
   int32_t CurrentSynchroPoint = 0, synchroZoneNoteNum = 0, memberCount = 0, ghostCount = 0;
   bool isSynchroZoneAllFinished = false, canMeteorsTime = false;
-  struct Mission { const CoopliveMissionMaster* master; std::string description; };
+  struct Mission {
+    const CoopliveMissionMaster* master;
+    std::string description;
+  };
   std::vector<Mission> missions;                         // of this song
   std::vector<int64_t> displayedAchievedMissionIdList;
   std::deque<const Mission*> achievedMissionQueue;

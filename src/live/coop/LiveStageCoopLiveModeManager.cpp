@@ -32,7 +32,8 @@ void LiveStageCoopLiveModeManager::PlayMeteorsTime() {
   PlaySE(SeNameMeteorsTimeIn);
   meteorsTimeline->Play();
   light->Stop(true);
-  for (auto& object : offInMeteorsTime) if (object) object->SetActive(false);
+  for (auto& object : offInMeteorsTime)
+    if (object) object->SetActive(false);
 }
 
 DEFINE_COMPONENT(LiveStageCoopLiveModeManager)

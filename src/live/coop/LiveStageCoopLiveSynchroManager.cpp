@@ -52,7 +52,8 @@ void LiveStageCoopLiveSynchroManager::StartSynchroZone(float availableTime) {
   if (startAnimation) startAnimation->SetActive(true);
   if (!timer) return;
   timerGroup->SetActive(true);
-  timer->StartTimer(static_cast<int32_t>(std::ceil(availableTime)), [this] { stopCountDown(true); }, [this](int64_t remaining) { countDown(remaining); });
+  timer->StartTimer(
+    static_cast<int32_t>(std::ceil(availableTime)), [this] { stopCountDown(true); }, [this](int64_t remaining) { countDown(remaining); });
   countDownAnimation->Play("SynchroCountDownAppear");
 }
 

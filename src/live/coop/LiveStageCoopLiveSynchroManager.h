@@ -38,10 +38,14 @@ public:
   void StartSynchroZone(float availableTime);
   void UpdateSynchroPoint(int32_t currentSynchroPoint);
   void UpdateSynchroClearNum(int64_t clearNum);
-  void HideSynchroLane() { if (laneAnimation) laneAnimation->Play("SynchroLaneDisappear"); }
+  void HideSynchroLane() {
+    if (laneAnimation) laneAnimation->Play("SynchroLaneDisappear");
+  }
   void ChangeSynchroLaneColor();
   void FailSynchro();
-  void StartMeteorsTime() { if (meteorsTimeStartFlash) meteorsTimeStartFlash->SetActive(true); }
+  void StartMeteorsTime() {
+    if (meteorsTimeStartFlash) meteorsTimeStartFlash->SetActive(true);
+  }
   void HideSynchroCanvas() { canvasHideAnimation->Play("Hide"); }
 
   bool IsClearSynchroZoneLocal = false;          // this player has filled the gauge

@@ -36,9 +36,8 @@ void MultiScorePresenter::Initialize(const LiveStageOption& option) {
   }
   if (!multiScoreView) return;
   multiScoreView->Initialize(rankRates);
-  multiScoreModel->OnCurrentScoreUpdated.Subscribe(*this, [this, sRankBorder](int32_t score) {
-    multiScoreView->UpdateMultiScore(score, multiScoreModel->CurrentRank(), sRankBorder);
-  });
+  multiScoreModel->OnCurrentScoreUpdated.Subscribe(
+    *this, [this, sRankBorder](int32_t score) { multiScoreView->UpdateMultiScore(score, multiScoreModel->CurrentRank(), sRankBorder); });
 }
 
 DEFINE_COMPONENT(MultiScoreView)

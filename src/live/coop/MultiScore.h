@@ -28,7 +28,9 @@ class MultiScorePresenter : public Component {
   RECORD_END
 public:
   void Initialize(const LiveStageOption& option);
-  void AddMultiScore(int32_t diff) { if (multiScoreModel) multiScoreModel->AddScore(diff); }
+  void AddMultiScore(int32_t diff) {
+    if (multiScoreModel) multiScoreModel->AddScore(diff);
+  }
   int32_t MultiScore() const { return multiScoreModel ? multiScoreModel->CurrentScore() : 0; }
 
 private:

@@ -51,7 +51,8 @@ void StarrySky::Draw(DrawList& list) {
   DrawAurora(buffer, at, width);
   DrawMeteors(buffer, at, width);
 
-  auto ground = Lerp(Color{0.045f, 0.03f, 0.15f}, {0.14f, 0.05f, 0.22f}, meteors * 0.7f), far = Lerp(Color{0.13f, 0.10f, 0.32f}, {0.42f, 0.20f, 0.46f}, meteors * 0.8f);
+  auto ground = Lerp(Color{0.045f, 0.03f, 0.15f}, {0.14f, 0.05f, 0.22f}, meteors * 0.7f),
+       far = Lerp(Color{0.13f, 0.10f, 0.32f}, {0.42f, 0.20f, 0.46f}, meteors * 0.8f);
   uint32_t first = buffer.VertexCount();
   add(valley, peak, ground, hillsLook);
   for (auto& vertex : buffer.VerticesFrom(first)) vertex.SetNormal({far.r, far.g, far.b});
@@ -91,7 +92,8 @@ void StarrySky::DrawMeteors(DrawBuffer& buffer, const Placement& at, float width
     int turn = static_cast<int>(when);
     float there = i == 0 && Chance(turn, 21, 0) > 0.72f ? 1 : meteors, depth = 0.45f + 0.55f * Chance(turn, 22 + i, 0);
     if (there <= 0) continue;
-    Vec2 head = Vec2{(Chance(turn, 22 + i, 1) * 1.7f - 0.35f) * width * 0.62f, 1.06f + 0.1f * Chance(turn, 22 + i, 2)} + way * (part * 1.3f * (0.6f + depth * 0.6f));
+    Vec2 head = Vec2{(Chance(turn, 22 + i, 1) * 1.7f - 0.35f) * width * 0.62f, 1.06f + 0.1f * Chance(turn, 22 + i, 2)} +
+      way * (part * 1.3f * (0.6f + depth * 0.6f));
     float length = 0.34f * depth, reach = 0.05f, bright = std::min(part / 0.06f, 1.f) * there * depth;
     uint32_t first = buffer.VertexCount();
     Rect area{-reach, -reach, length + reach, reach * 2};
@@ -107,16 +109,19 @@ void StarrySky::DrawMeteors(DrawBuffer& buffer, const Placement& at, float width
 void StarrySky::DrawSea(DrawBuffer& buffer, const Placement& at, float width) {
   constexpr int rows = 7;
   for (int row = 0; row < rows; ++row) {
-    float r = static_cast<float>(row), near = r / (rows - 1), size = Lerp(0.018f, 0.072f, near * near), base = Lerp(0.345f, -0.03f, std::pow(near, 1.25f));
+    float r = static_cast<float>(row), near = r / (rows - 1), size = Lerp(0.018f, 0.072f, near * near),
+          base = Lerp(0.345f, -0.03f, std::pow(near, 1.25f));
     float jump = 0.22f * size * std::abs(std::sin(beat * pi + r * 0.3f)), bright = Lerp(0.45f, 0.95f, near) * (0.7f + 0.3f * energy);
     int last = static_cast<int>(width / size / 2) + 1;
     for (int who = -last; who <= last; ++who) {
       if (Chance(who, row, 0) < 0.18f) continue;
       float x = static_cast<float>(who) * size, y = base + jump + size * 0.5f * (Chance(who, row, 1) - 0.5f);
-      float lean = 0.42f * std::sin(beat * pi + x * 1.4f + r * 0.4f) + 0.12f * (Chance(who, row, 2) - 0.5f), cosine = std::cos(lean), sine = std::sin(lean);
+      float lean = 0.42f * std::sin(beat * pi + x * 1.4f + r * 0.4f) + 0.12f * (Chance(who, row, 2) - 0.5f), cosine = std::cos(lean),
+            sine = std::sin(lean);
       auto own = Hue(std::floor(Chance(who, row, 3) * 8) / 8), gold = Lerp(Color{1, 0.80f, 0.35f}, {1, 0.95f, 0.85f}, Chance(who, row, 4));
       uint32_t first = buffer.VertexCount();
-      buffer.AddPicture(at, {x - size / 2, y - size * 0.5f, size, size * 1.85f}, {-0.5f, -0.5f, 1, 1.85f}, Lerp(own, gold, meteors * 0.85f), {nullptr, seaLook.get(), true});
+      buffer.AddPicture(at, {x - size / 2, y - size * 0.5f, size, size * 1.85f}, {-0.5f, -0.5f, 1, 1.85f}, Lerp(own, gold, meteors * 0.85f),
+        {nullptr, seaLook.get(), true});
       for (auto& vertex : buffer.VerticesFrom(first)) {
         Vec2 p = vertex.texture;
         vertex.texture = {p.x * cosine - p.y * sine, p.x * sine + p.y * cosine};

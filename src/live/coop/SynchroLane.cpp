@@ -10,7 +10,8 @@ void SynchroLane::Draw(DrawList& list) {
   look->SetColor(colorId, color);
   if (amount <= 0) return;
   constexpr float width = 8.4f;                  // of seven lanes and a rail on each side
-  LaneStrip::Add(list.At(sortingOrder), Host().World(), look.get(), -LaneCalculator::TOffset, 1, 56, {}, {}, {}, false, [](float) { return std::pair(-width / 2, width / 2); });
+  LaneStrip::Add(list.At(sortingOrder), Host().World(), look.get(), -LaneCalculator::TOffset, 1, 56, {}, {}, {}, false,
+    [](float) { return std::pair(-width / 2, width / 2); });
 }
 
 DEFINE_COMPONENT(SynchroLane)

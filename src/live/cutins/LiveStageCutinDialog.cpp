@@ -46,7 +46,8 @@ void DialogChara::ShowSpeaking(bool isSpeaking) {
 }
 
 void DialogChara::PlayEffect() {
-  for (auto sparks : {DefaultParticle.Get(), KirakiraParticle.Get(), PaperParticle.Get()}) if (sparks->Host().IsActive()) sparks->Restart();
+  for (auto sparks : {DefaultParticle.Get(), KirakiraParticle.Get(), PaperParticle.Get()})
+    if (sparks->Host().IsActive()) sparks->Restart();
 }
 
 // ---- both

@@ -29,7 +29,8 @@ Task<> LiveStageCutinManager::CacheAsync(Kind kind, int32_t key, std::string fil
   sprites[static_cast<size_t>(kind)][key] = std::move(sprite);
 }
 
-Task<> LiveStageCutinManager::InitSkillAsync(LiveStageCardModel cardModel, const SkillManager& skillManager, bool newIsShowingSkills, CancelToken token) {
+Task<> LiveStageCutinManager::InitSkillAsync(
+  LiveStageCardModel cardModel, const SkillManager& skillManager, bool newIsShowingSkills, CancelToken token) {
   skills = &skillManager;
   isShowingSkills = newIsShowingSkills;
   if (!isShowingSkills) co_return;
@@ -39,13 +40,16 @@ Task<> LiveStageCutinManager::InitSkillAsync(LiveStageCardModel cardModel, const
     if (!card) continue;
     auto kind = KindOf(*card);
     if (kind == Kind::Unit) loading.push_back(CacheAsync(kind, ArtistOf(*card), fmt::format("unit_cutin_{}.png", ArtistOf(*card)), token));
-    else if (kind == Kind::Leader) loading.push_back(CacheAsync(kind, cardId, fmt::format("leader_bonus_cutin_{:05}.png", surfaceId), token));
+    else if (kind == Kind::Leader)
+      loading.push_back(CacheAsync(kind, cardId, fmt::format("leader_bonus_cutin_{:05}.png", surfaceId), token));
     else if (surface) loading.push_back(CacheAsync(kind, cardId, surface->GetStandUpIllustFileName(), token));
   }
   auto unit = ExceptNull(cardModel.UnitCardMasterList);
-  for (size_t i = 0; i < skillCutins.size(); ++i) loading.push_back(skillCutins[i]->InitializeAsync(unit, i + 1 < skillCutins.size(), token));
+  for (size_t i = 0; i < skillCutins.size(); ++i)
+    loading.push_back(skillCutins[i]->InitializeAsync(unit, i + 1 < skillCutins.size(), token));
   co_await WhenAll(std::move(loading));
-  for (auto card : unit) if (std::ranges::find(charaIds, card->CharacterId) == charaIds.end()) charaIds.push_back(card->CharacterId);
+  for (auto card : unit)
+    if (std::ranges::find(charaIds, card->CharacterId) == charaIds.end()) charaIds.push_back(card->CharacterId);
   for (int32_t id : charaIds) CharacterVoiceUseCase::LoadCueSheet(Find(id, CharacterVoiceType::LiveSkill));
 }
 
@@ -73,16 +77,19 @@ std::optional<DialogCharaData> LiveStageCutinManager::createCharaData(const Char
   // A deeper shade: more colour, a little less light.
   float value = std::max({color.r, color.g, color.b});
   auto deeper = [&](float part) { return std::clamp((value - (value - part) * 1.2f) * 0.95f, 0.f, 1.f); };
-  return DialogCharaData{.CharacterId = line.CharacterId, .VoiceCueName = line.FileName,
+  return DialogCharaData{.CharacterId = line.CharacterId,
+    .VoiceCueName = line.FileName,
     .voiceLength = std::max(cue ? static_cast<float>(cue->LengthMilliseconds()) / 1000 : 0, LiveStageCutinDialog::MinVoiceLength),
-    .BackgroundColor = color, .SubColor = {deeper(color.r), deeper(color.g), deeper(color.b)}};
+    .BackgroundColor = color,
+    .SubColor = {deeper(color.r), deeper(color.g), deeper(color.b)}};
 }
 
 // Leaves it without lines when it cannot be played.
 Task<> LiveStageCutinManager::createDialogDataAsync(size_t index, std::vector<const CardMaster*> cards, CancelToken token) {
   auto& dialog = dialogDatas[index];
   auto sheet = dialog.Master->CueSheetName();
-  for (auto line : dialog.Master->Lines()) if (auto data = line ? createCharaData(*line, sheet) : std::nullopt) dialog.CharaDatas.push_back(std::move(*data));
+  for (auto line : dialog.Master->Lines())
+    if (auto data = line ? createCharaData(*line, sheet) : std::nullopt) dialog.CharaDatas.push_back(std::move(*data));
   std::map<int32_t, const CardMaster*> chosen;
   for (auto& line : dialog.CharaDatas) {
     auto& card = chosen[line.CharacterId];
@@ -96,12 +103,15 @@ Task<> LiveStageCutinManager::createDialogDataAsync(size_t index, std::vector<co
 
 Task<> LiveStageCutinManager::loadCharaNameTextureAsync(int32_t characterId, CancelToken token) {
   auto name = co_await LoadPictureAsync(fmt::format("livedialog_name_{:02}.png", characterId), std::move(token));
-  for (auto& dialog : dialogDatas) for (auto& line : dialog.CharaDatas) if (line.CharacterId == characterId) line.CharaNameSprite = name;
+  for (auto& dialog : dialogDatas)
+    for (auto& line : dialog.CharaDatas)
+      if (line.CharacterId == characterId) line.CharaNameSprite = name;
 }
 
 Task<> LiveStageCutinManager::InitDialogAsync(std::vector<const CardMaster*> unit, int32_t maxPlayableCount, CancelToken token) {
   std::vector<const LiveDialogMaster*> candidates;
-  for (auto& row : LiveDialogMaster::Load()) if (row.IsSatisfy(unit)) candidates.push_back(&row);
+  for (auto& row : LiveDialogMaster::Load())
+    if (row.IsSatisfy(unit)) candidates.push_back(&row);
   if (candidates.empty()) co_return DestroyDialog();
   Random::Shared().Shuffle(candidates);
   candidates.resize(std::min(candidates.size(), static_cast<size_t>(std::max(maxPlayableCount, 0))));
@@ -119,7 +129,8 @@ Task<> LiveStageCutinManager::InitDialogAsync(std::vector<const CardMaster*> uni
   for (size_t i = 0; i < dialogDatas.size(); ++i) preparing.push_back(createDialogDataAsync(i, unit, token));
   co_await WhenAll(std::move(preparing));
   std::set<int32_t> speakers;
-  for (auto& dialog : dialogDatas) for (auto& line : dialog.CharaDatas) speakers.insert(line.CharacterId);
+  for (auto& dialog : dialogDatas)
+    for (auto& line : dialog.CharaDatas) speakers.insert(line.CharacterId);
   preparing.clear();
   for (int32_t id : speakers) preparing.push_back(loadCharaNameTextureAsync(id, token));
   co_await WhenAll(std::move(preparing));
@@ -128,7 +139,7 @@ Task<> LiveStageCutinManager::InitDialogAsync(std::vector<const CardMaster*> uni
   std::erase_if(dialogDatas, [](auto& dialog) {
     auto& lines = dialog.CharaDatas;
     return lines.empty() || std::ranges::any_of(lines, [](auto& line) { return !line.CharaNameSprite; }) ||
-           std::ranges::all_of(lines, [&](auto& line) { return line.CharacterId == lines[0].CharacterId; });
+      std::ranges::all_of(lines, [&](auto& line) { return line.CharacterId == lines[0].CharacterId; });
   });
 }
 

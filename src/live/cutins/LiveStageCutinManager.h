@@ -24,7 +24,9 @@ public:
   void PlaySkill(const CardMaster& card);
   void PlayDialog();
   void StopDialog();
-  void DestroyDialog() { if (dialogCutin) dialogCutin->Host().Destroy(); }
+  void DestroyDialog() {
+    if (dialogCutin) dialogCutin->Host().Destroy();
+  }
   bool IsPlayingDialog() const { return dialogCutin && dialogCutin->IsPlaying(); }
 
   void OnDestroy() override;

@@ -11,7 +11,7 @@ Task<TextureRef> LoadPictureAsync(std::string fileName, CancelToken token) {
   co_return picture;
 }
 
-Task<> LiveStageCutinSkill::LoadAsync(int32_t skillId, TextureRef Pictures::*picture, std::string fileName, CancelToken token) {
+Task<> LiveStageCutinSkill::LoadAsync(int32_t skillId, TextureRef Pictures::* picture, std::string fileName, CancelToken token) {
   auto loaded = co_await LoadPictureAsync(std::move(fileName), std::move(token));
   pictures[skillId].*picture = std::move(loaded);
 }

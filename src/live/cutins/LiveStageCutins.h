@@ -24,8 +24,10 @@ public:
   void Stop() { animation->Stop(); }
 
 private:
-  struct Pictures { TextureRef name, base; };
-  Task<> LoadAsync(int32_t skillId, TextureRef Pictures::*picture, std::string fileName, CancelToken token);
+  struct Pictures {
+    TextureRef name, base;
+  };
+  Task<> LoadAsync(int32_t skillId, TextureRef Pictures::* picture, std::string fileName, CancelToken token);
   std::map<int32_t, Pictures> pictures;          // by skill
 };
 

@@ -19,10 +19,12 @@ using Orrery::Network::StringParam;
 void LiveLogNodeBase::Initialize(LiveLogMenu* newMenu) {
   menu = newMenu;
   playButton->onClick.Clear();
-  EventCallbackExtension::AddListenerWithTapSE(playButton->onClick, [this] { Forget(ReplayPlayer::ConfirmAndPlayAsync(startTime, playId, userId)); });
+  EventCallbackExtension::AddListenerWithTapSE(
+    playButton->onClick, [this] { Forget(ReplayPlayer::ConfirmAndPlayAsync(startTime, playId, userId)); });
   if (favoriteButton) {
     favoriteButton->onClick.Clear();
-    EventCallbackExtension::AddListenerWithTapSE(favoriteButton->onClick, [this] { Forget(LiveLogMenu::ChangeFavoriteAsync(menu, startTime, playId)); });
+    EventCallbackExtension::AddListenerWithTapSE(
+      favoriteButton->onClick, [this] { Forget(LiveLogMenu::ChangeFavoriteAsync(menu, startTime, playId)); });
   }
   SetData(nullptr);
 }
@@ -48,7 +50,8 @@ void LiveLogNodeBase::SetData(const ReplayInformation* data, std::optional<int64
   }
   playId = data->playId, startTime = data->startTime;
   userId = newUserId.value_or(Player::Instance().UserStatus.userId);
-  auto chart = NetworkModel::Chart::Create(ChartUtility::CreateChartId(data->musicId, static_cast<Difficulty>(data->difficulty), ChartCategory::Normal));
+  auto chart = NetworkModel::Chart::Create(
+    ChartUtility::CreateChartId(data->musicId, static_cast<Difficulty>(data->difficulty), ChartCategory::Normal));
   musicNameText->SetText(chart.Name());
   difficulty->SetColor(ChartLook::ColorOf(chart.Difficulty()));
   difficultyText->SetText(chart.DifficultyText());
@@ -73,7 +76,9 @@ void LiveFavoriteLogNode::Initialize(const ReplayInformation* data, LiveLogMenu*
 }
 
 void LiveLogListNode::onCreate() { liveLogNode->Initialize(GetAbove<LiveLogMenu>()); }
-void LiveLogListNode::UpdateData() { if (auto item = Data<LiveLogListData>()) liveLogNode->SetData(&item->Data); }
+void LiveLogListNode::UpdateData() {
+  if (auto item = Data<LiveLogListData>()) liveLogNode->SetData(&item->Data);
+}
 
 // ---- all of them
 
@@ -122,7 +127,10 @@ void LiveLogMenu::SetLogListData() {
 }
 
 static Task<std::optional<UserStatusForReplayFavorite>> SendFavoriteAsync(int64_t playId, int64_t startTime) {
-  auto reply = (co_await ApiClient::Instance().MakeRequest<ResReplayFavorite>({StringParam("playId", playId), StringParam("startTime", startTime)})->ConnectAsync()).model;
+  auto reply = (co_await ApiClient::Instance()
+                  .MakeRequest<ResReplayFavorite>({StringParam("playId", playId), StringParam("startTime", startTime)})
+                  ->ConnectAsync())
+                 .model;
   co_return reply ? reply->userStatus : std::nullopt;
 }
 
@@ -134,9 +142,10 @@ static Task<std::optional<UserStatusForReplayFavorite>> UploadAsync(int64_t star
     co_await DevuPopupCreator::OkPopupAsync(MessageID::ReplayDataDownloadError);
     co_return std::nullopt;
   }
-  auto request = ApiClient::Instance().MakeRequest<ResReplayUpload>({StringParam("playId", playId), StringParam("musicId", about->musicId), StringParam("difficulty", about->difficulty),
-    StringParam("score", about->score), StringParam("scoreRank", about->scoreRank), StringParam("combo", about->combo), StringParam("comboRank", about->comboRank),
-    StringParam("startTime", about->startTime), StringParam("isFavorite", true)});
+  auto request = ApiClient::Instance().MakeRequest<ResReplayUpload>(
+    {StringParam("playId", playId), StringParam("musicId", about->musicId), StringParam("difficulty", about->difficulty),
+      StringParam("score", about->score), StringParam("scoreRank", about->scoreRank), StringParam("combo", about->combo),
+      StringParam("comboRank", about->comboRank), StringParam("startTime", about->startTime), StringParam("isFavorite", true)});
   request->SetBinaryFile("data", ReplayManager::GetReplayFileName(startTime, playId), std::move(*file));
   auto reply = (co_await request->ConnectAsync()).model;
   co_return reply ? reply->userStatus : std::nullopt;
@@ -148,7 +157,9 @@ Task<> LiveLogMenu::ChangeFavoriteAsync(Ref<LiveLogMenu> menu, int64_t startTime
   auto question = isFavorite ? MessageID::FavoriteLiveLogRemoveComfirm : MessageID::FavoriteLiveLogSetComfirm;
   if (!co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(question)) || !menu) co_return;
   bool isKnown = std::ranges::find(menu->uploadedStartTimeList, startTime) != menu->uploadedStartTimeList.end();
-  auto status = isFavorite ? co_await SendFavoriteAsync(playId, -1) : isKnown ? co_await SendFavoriteAsync(playId, startTime) : co_await UploadAsync(startTime, playId);
+  auto status = isFavorite ? co_await SendFavoriteAsync(playId, -1)
+    : isKnown              ? co_await SendFavoriteAsync(playId, startTime)
+                           : co_await UploadAsync(startTime, playId);
   if (!status) co_return;
   player.favoriteReplayStartTime = status->favoriteReplayStartTime;
   if (menu) {

@@ -45,10 +45,11 @@ void WriteDresses(ByteWriter& body, std::vector<NetworkModel::CharacterDress> dr
 void WriteCards(ByteWriter& body, const LiveStageCardModel& cards) {
   auto& unit = cards.UnitCardMasterList;
   if (unit.size() > cardNum) throw TooLarge();
-  for (bool isSurface : {false, true}) for (size_t i = 0; i < cardNum; ++i) {
-    auto* card = i < unit.size() ? unit[i] : nullptr;
-    body.Write(Fit<uint16_t>(!card ? 0 : isSurface ? cards.GetSurfaceCardId(card->CardId) : card->CardId));
-  }
+  for (bool isSurface : {false, true})
+    for (size_t i = 0; i < cardNum; ++i) {
+      auto* card = i < unit.size() ? unit[i] : nullptr;
+      body.Write(Fit<uint16_t>(!card ? 0 : isSurface ? cards.GetSurfaceCardId(card->CardId) : card->CardId));
+    }
 }
 
 void WriteFrames(ByteWriter& body, const LiveStageFrames& frames) {
@@ -68,12 +69,15 @@ void WriteFrames(ByteWriter& body, const LiveStageFrames& frames) {
 }
 
 Bytes MarkOf(int64_t playId) {
-  return HmacSha256(AsBytes(Orrery::BuildSettings::Get().replayKey), AsBytes(fmt::format("{}{}", Player::Instance().UserStatus.userId, playId)));
+  return HmacSha256(
+    AsBytes(Orrery::BuildSettings::Get().replayKey), AsBytes(fmt::format("{}{}", Player::Instance().UserStatus.userId, playId)));
 }
 
 // ---- reading
 
-struct Song { int32_t musicId, difficulty; };
+struct Song {
+  int32_t musicId, difficulty;
+};
 
 // None for a version that is not known.
 std::optional<uint64_t> ReadVersion(ByteReader& reader) {
@@ -98,7 +102,8 @@ LiveStageCardModel ReadCards(ByteReader& reader, uint64_t version, int32_t& lead
   std::array<uint16_t, cardNum> cards, surfaces;
   for (auto& id : cards) id = reader.Read<uint16_t>();
   surfaces = cards;
-  if (version >= cardSurfaceSeparatedVersion) for (auto& id : surfaces) id = reader.Read<uint16_t>();
+  if (version >= cardSurfaceSeparatedVersion)
+    for (auto& id : surfaces) id = reader.Read<uint16_t>();
   std::vector<const CardMaster*> unit;
   std::vector<std::pair<int32_t, int32_t>> surfaceOf;
   for (size_t i = 0; i < cardNum; ++i) {
@@ -129,7 +134,9 @@ bool ReadFrames(ByteReader& reader, float side, LiveStageFrames& frames) {
 
 // ---- files
 
-bool IsNumber(std::string_view text) { return !text.empty() && text.size() < 19 && std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; }); }
+bool IsNumber(std::string_view text) {
+  return !text.empty() && text.size() < 19 && std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
+}
 int64_t ToNumber(std::string_view text) {
   int64_t number = 0;
   std::from_chars(text.data(), text.data() + text.size(), number);
@@ -148,7 +155,9 @@ void Remove(const std::string& path) {
   } catch (const FileError& error) { LogError("a replay stays: {}", error.what()); }
 }
 
-void RemoveAll(bool isMe) { for (auto& path : ReplayManager::GetReplayFilePathList(isMe, false)) Remove(path); }
+void RemoveAll(bool isMe) {
+  for (auto& path : ReplayManager::GetReplayFilePathList(isMe, false)) Remove(path);
+}
 
 void RemoveOldest() {
   int32_t limit = GetValue(ConfigDefinition::MaxReplayNum);
@@ -165,8 +174,8 @@ void RemoveOldest() {
 namespace ReplayManager {
 
 bool CanSaveReplay(const LiveStagePlayStatus& status) {
-  return LiveStageBehavior::LoadValues(status.Situation).CanSaveReplay && status.PlayMode == LivePlayMode::Normal && status.Chart
-    && status.Chart->IsAvailableReplay() && status.StartedFromBeginning;
+  return LiveStageBehavior::LoadValues(status.Situation).CanSaveReplay && status.PlayMode == LivePlayMode::Normal && status.Chart &&
+    status.Chart->IsAvailableReplay() && status.StartedFromBeginning;
 }
 
 std::optional<Bytes> GetReplayData(const LiveStagePlayStatus& status, const Live::Play& play) {
@@ -223,7 +232,8 @@ std::vector<std::string> GetReplayFilePathList(bool isMe, bool isCheckHash) {
     auto path = directory + name;
     if (isMe && isCheckHash) {
       auto file = Files::Map(path);
-      if (!file || file->View().size() < headerSize || !std::ranges::equal(file->View().first(headerSize), MarkOf(GetPlayIdFromPath(name)))) {
+      if (!file || file->View().size() < headerSize ||
+        !std::ranges::equal(file->View().first(headerSize), MarkOf(GetPlayIdFromPath(name)))) {
         Remove(path);
         continue;
       }
@@ -233,7 +243,9 @@ std::vector<std::string> GetReplayFilePathList(bool isMe, bool isCheckHash) {
   return paths;
 }
 
-std::optional<Bytes> LoadReplayBinary(int64_t startTime, int64_t playId) { return Files::Read(GetReplayFileDir(true, true) + GetReplayFileName(startTime, playId)); }
+std::optional<Bytes> LoadReplayBinary(int64_t startTime, int64_t playId) {
+  return Files::Read(GetReplayFileDir(true, true) + GetReplayFileName(startTime, playId));
+}
 std::optional<Bytes> StripHeader(ByteView file) { return OvoSystem::Resource::ReplayFiles::StripHeader(file); }
 
 std::optional<ReplayInformation> LoadReplayInformation(ByteView body) {
@@ -262,10 +274,11 @@ bool LoadReplay(ByteView body, LiveStagePlayStatus& status) {
   if (mode > static_cast<int>(LiveBackgroundMode::Light)) return false;
   status.Mode = static_cast<LiveBackgroundMode>(mode);
   status.CharacterDressList.clear();
-  if (status.Mode == LiveBackgroundMode::SD) for (int i = 1, count = reader.Read<uint8_t>(); i <= count; ++i) {
-    auto who = reader.Read<uint8_t>();
-    status.CharacterDressList.emplace_back().SetData(who >> 2, who & 3, i, reader.Read<uint16_t>());
-  }
+  if (status.Mode == LiveBackgroundMode::SD)
+    for (int i = 1, count = reader.Read<uint8_t>(); i <= count; ++i) {
+      auto who = reader.Read<uint8_t>();
+      status.CharacterDressList.emplace_back().SetData(who >> 2, who & 3, i, reader.Read<uint16_t>());
+    }
   status.SetCardModel(ReadCards(reader, *version, status.LeaderCardId));
   status.Tension = reader.Read<uint16_t>();
   status.Atk = reader.Read<int32_t>();
@@ -294,6 +307,8 @@ void RenameOldFiles() {
 }
 
 void RemoveAllOthersReplay() { RemoveAll(false); }
-void RemoveAllReplay() { for (bool isMe : {true, false}) RemoveAll(isMe); }
+void RemoveAllReplay() {
+  for (bool isMe : {true, false}) RemoveAll(isMe);
+}
 
 }

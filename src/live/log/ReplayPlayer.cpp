@@ -30,7 +30,8 @@ static Task<std::optional<Bytes>> LoadAsync(int64_t startTime, int64_t playId, i
 Task<> ReplayPlayer::PlayAsync(int64_t startTime, int64_t playId, int64_t userId) {
   auto body = co_await LoadAsync(startTime, playId, userId);
   auto status = body ? LiveStagePlayStatus::Start(LiveSituation::Replay, 0, ConsumeResourceType::None, LivePlayMode::Normal) : nullptr;
-  if (!status || !ReplayManager::LoadReplay(*body, *status)) co_return co_await DevuPopupCreator::OkPopupAsync(MessageID::ReplayDataDownloadError);
+  if (!status || !ReplayManager::LoadReplay(*body, *status))
+    co_return co_await DevuPopupCreator::OkPopupAsync(MessageID::ReplayDataDownloadError);
   if (status->Mode == LiveBackgroundMode::MV && status->Chart->MusicMaster().NeedDownloadMv()) {
     if (!co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::ReplayForceSimpleConfirm))) co_return;
     status->Mode = LiveBackgroundMode::Light;

@@ -16,9 +16,11 @@ void LiveResultCommonFrontView::Initialize(const LiveResultModel& model) {
   auto mode = model.IsReplay() ? "リプレイ" : modes[static_cast<size_t>(model.PlayMode)];
   abnormalModeObjects->SetActive(!mode.empty());
   abnormalModeText->SetText(mode);
-  for (auto* button : {&okButton, &skipButton, &tweetButton, &nextButton, &retryButton, &homeReturnerButton}) ButtonExtension::AddTapSE(**button);
+  for (auto* button : {&okButton, &skipButton, &tweetButton, &nextButton, &retryButton, &homeReturnerButton})
+    ButtonExtension::AddTapSE(**button);
   ButtonExtension::AddCancelSE(*backButton);
-  for (auto* button : {&okButton, &skipButton, &backButton}) (*button)->Clicked().Subscribe(*this, [this] { underButtonsRootCanvasGroup->SetInteractable(false); });
+  for (auto* button : {&okButton, &skipButton, &backButton})
+    (*button)->Clicked().Subscribe(*this, [this] { underButtonsRootCanvasGroup->SetInteractable(false); });
   SetActiveBoost(false);
   HideTweetButton();
   Forget(HideUnderButtonsAsync(false));
@@ -54,7 +56,9 @@ void LiveResultCommonFrontView::HideSkipButton() {
   UnsetAndroidBackButton(*skipButton);
 }
 void LiveResultCommonFrontView::ShowBackButton() { backButton->Host().SetActive(true); }
-void LiveResultCommonFrontView::ShowTweetButton(bool canTweet) { tweetButton->Host().SetActive(canTweet && LiveResultServices::Get().share); }
+void LiveResultCommonFrontView::ShowTweetButton(bool canTweet) {
+  tweetButton->Host().SetActive(canTweet && LiveResultServices::Get().share);
+}
 
 Task<> LiveResultCommonFrontView::HideUnderButtonsAsync(bool doAnimation) {
   underButtonsRootCanvasGroup->SetInteractable(false);

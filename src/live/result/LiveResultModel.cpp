@@ -9,7 +9,8 @@ void LiveResultModel::Initialize(std::shared_ptr<LiveResultLoadParameter> param,
   LoadParam = std::move(param);
   IsFailed = LoadParam->RemainingHp < 1;
   Unit = Session::GetValue<NetworkModel::UserUnitNetworkModel>(SessionKey::SelectUnit);
-  if (Session::HasKey(SessionKey::LiveStageGuest)) GuestModel.emplace(Session::GetValue<NetworkModel::GuestProfileNetworkModel>(SessionKey::LiveStageGuest));
+  if (Session::HasKey(SessionKey::LiveStageGuest))
+    GuestModel.emplace(Session::GetValue<NetworkModel::GuestProfileNetworkModel>(SessionKey::LiveStageGuest));
   ReadPlayStatus();
   SetTransition(served);
   if (IsWatched()) return;
@@ -42,8 +43,10 @@ void LiveResultModel::ReadPlayStatus() {
   ConsumeSelectType = status->ConsumeSelectType;
   LeaderSurfaceCardMaster = status->LeaderSurfaceCardMaster();
   if (LeaderSurfaceCardMaster)
-    LeaderVoice = CharacterVoiceMaster::FirstOrDefault(LeaderSurfaceCardMaster->CharacterId, PlayResult().Rank == ScoreRank::S ? CharacterVoiceType::LiveResultS : CharacterVoiceType::LiveResult);
-  if (Chart.userAchieveList && !Chart.userAchieveList->empty()) BeforeHighScore = static_cast<int32_t>((*Chart.userAchieveList)[0].highValue);
+    LeaderVoice = CharacterVoiceMaster::FirstOrDefault(LeaderSurfaceCardMaster->CharacterId,
+      PlayResult().Rank == ScoreRank::S ? CharacterVoiceType::LiveResultS : CharacterVoiceType::LiveResult);
+  if (Chart.userAchieveList && !Chart.userAchieveList->empty())
+    BeforeHighScore = static_cast<int32_t>((*Chart.userAchieveList)[0].highValue);
   if (Chart.IsMedley()) return;
   auto difficulty = static_cast<int32_t>(Chart.Difficulty());
   if (!IsWatched() && Score() && Score()->liveRecordDiff && Score()->liveRecordDiff->before) {
@@ -90,7 +93,9 @@ bool LiveResultModel::IsHighScore() const {
   if (Chart.IsMedley()) return event && event->scoreInfo && event->scoreInfo->isHighScore;
   return !IsReplay() && IsNormalPlay() && !IsFailed && BeforeHighScore < PlayResult().Score;
 }
-bool LiveResultModel::CanRetry() const { return !IsLiveSkip() && GuestModel && TargetConnect && LiveSituationExtension::CanRetryLiveStage(Situation); }
+bool LiveResultModel::CanRetry() const {
+  return !IsLiveSkip() && GuestModel && TargetConnect && LiveSituationExtension::CanRetryLiveStage(Situation);
+}
 
 OpenEventType LiveResultModel::PlayEventType() const { return LiveStageBehavior::Instance().EventType; }
 OpenEventType LiveResultModel::EventTopType() const {

@@ -12,8 +12,9 @@
 class LiveStageConnectBase;
 
 // The screens that the server may ask for, in its order.
-ENUMERATION(LiveResultTransitionId, int32_t, None = 0, Score = 10, Reward = 20, Intimate = 30, AuraStatus = 40, Map = 50, EventReward = 1100, GalaLiveScore = 3100,
-  QstLiveScore = 4100, GalamedleyResult = 5100, VsliveResult = 6100, VsliveBlitzResult = 6200, RaidPoint = 7100, DmgracePoint = 8100)
+ENUMERATION(LiveResultTransitionId, int32_t, None = 0, Score = 10, Reward = 20, Intimate = 30, AuraStatus = 40, Map = 50,
+  EventReward = 1100, GalaLiveScore = 3100, QstLiveScore = 4100, GalamedleyResult = 5100, VsliveResult = 6100, VsliveBlitzResult = 6200,
+  RaidPoint = 7100, DmgracePoint = 8100)
 
 struct LiveResultUserStatusModel {
   int64_t PrevLevel = 0, PrevExp = 0, PrevSubExp = 0;
@@ -89,7 +90,9 @@ public:
   Id FirstTransitionId() const { return transition.empty() ? Id::None : transition.front(); }
   Id LastTransitionId() const { return transition.empty() ? Id::None : transition.back(); }
   bool ContainShowView(Id id) const { return std::ranges::find(transition, id) != transition.end(); }
-  bool ContainShowViewIds(const std::vector<Id>& ids) const { return std::ranges::any_of(ids, [this](Id id) { return ContainShowView(id); }); }
+  bool ContainShowViewIds(const std::vector<Id>& ids) const {
+    return std::ranges::any_of(ids, [this](Id id) { return ContainShowView(id); });
+  }
   void InitView() { MoveTo(0); }
   void NextView() { MoveTo(index + 1); }
   void SkipView(Id id) { MoveTo(static_cast<size_t>(std::ranges::find(transition, id) - transition.begin())); }

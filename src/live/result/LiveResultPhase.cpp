@@ -15,7 +15,8 @@ Task<> PlayInAsync(Ref<FrameTween> tween, CancelToken token) {
 
 Task<> CountUpAsync(Ref<Text> text, int64_t from, int64_t to, CancelToken token, int frames) {
   for (float passed = 0; passed < static_cast<float>(frames) && !token.IsCanceled(); passed += Time::Delta() * framesPerSecond) {
-    RichTextExtension::SetText(*text, from + static_cast<int64_t>(static_cast<double>(to - from) * static_cast<double>(passed / static_cast<float>(frames))), true);
+    RichTextExtension::SetText(
+      *text, from + static_cast<int64_t>(static_cast<double>(to - from) * static_cast<double>(passed / static_cast<float>(frames))), true);
     co_await NextFrame();
   }
   RichTextExtension::SetText(*text, to, true);
@@ -29,7 +30,9 @@ Task<> WaitAsync(float seconds, CancelToken token) {
 
 // ---- a view
 
-static bool Has(const std::vector<FrameTween*>& list, const Ref<FrameTween>& tween) { return std::ranges::find(list, tween.Get()) != list.end(); }
+static bool Has(const std::vector<FrameTween*>& list, const Ref<FrameTween>& tween) {
+  return std::ranges::find(list, tween.Get()) != list.end();
+}
 
 void LiveResultViewBase::InitializeAnimation() {
   tweens.clear();
@@ -47,15 +50,17 @@ Task<> LiveResultViewBase::playAllShowTweensAsync(CancelToken token) {
 
 Task<> LiveResultViewBase::playAllHideTweensAsync(CancelToken token, std::vector<FrameTween*> ignoreTweens) {
   std::vector<Task<>> playing;
-  for (auto& tween : tweens) if (tween && !Has(ignoreTweens, tween)) playing.push_back(tween->StartReverseTweenAsync(token));
+  for (auto& tween : tweens)
+    if (tween && !Has(ignoreTweens, tween)) playing.push_back(tween->StartReverseTweenAsync(token));
   co_await WhenAll(std::move(playing));
 }
 
 void LiveResultViewBase::skipAllTweens(const std::vector<FrameTween*>& ignoreTweens) {
-  for (auto& tween : std::vector(tweens)) if (tween && !Has(ignoreTweens, tween)) {
-    tween->Host().SetActive(true);
-    tween->SkipTween();
-  }
+  for (auto& tween : std::vector(tweens))
+    if (tween && !Has(ignoreTweens, tween)) {
+      tween->Host().SetActive(true);
+      tween->SkipTween();
+    }
 }
 
 Task<> LiveResultViewBase::HideAsync(std::vector<FrameTween*> ignoreTweens) {
@@ -86,7 +91,9 @@ Task<> LiveResultPhasePresenterBase::HideAsync() {
   source.Renew();
 }
 
-void LiveResultPhasePresenterBase::SetActiveView(bool isActive) { if (auto view = View()) view->Host().SetActive(isActive); }
+void LiveResultPhasePresenterBase::SetActiveView(bool isActive) {
+  if (auto view = View()) view->Host().SetActive(isActive);
+}
 
 Task<> LiveResultPhasePresenterBase::SkipShowAsync() {
   source.Cancel();

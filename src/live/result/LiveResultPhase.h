@@ -20,7 +20,8 @@
 #include "LiveResultCommonViews.h"
 #include "ui/widgets/FrameTween.h"
 
-ENUMERATION(LiveResultPhaseType, int32_t, None = 0, ScorePhase = 10, RewardPhase = 20, IntimatePhase = 30, AuraPhase = 40, MapPhase = 50, EventPhase = 9999)
+ENUMERATION(LiveResultPhaseType, int32_t, None = 0, ScorePhase = 10, RewardPhase = 20, IntimatePhase = 30, AuraPhase = 40, MapPhase = 50,
+  EventPhase = 9999)
 
 namespace LiveResultDefine {
 inline constexpr int AnimeStep = 20;                            // frames that a number counts up

@@ -25,7 +25,9 @@ bool LiveResultScene::initializeModel() {
 
 Task<> LiveResultScene::initializePresenterAsync() {
   auto& event = model.LiveResultEvent;
-  if (!model.IsWatched()) commonFrontView->SetBoostRate(model.ConsumeSituation(), model.ConsumeSelectType, event && event->MacaronInfo ? event->MacaronInfo->name : "");
+  if (!model.IsWatched())
+    commonFrontView->SetBoostRate(
+      model.ConsumeSituation(), model.ConsumeSelectType, event && event->MacaronInfo ? event->MacaronInfo->name : "");
   commonFrontView->SetActiveBoost(false);       // the screens show it
   for (auto& [type, presenter] : presenters) {
     presenter->SetActiveView(false);
@@ -34,11 +36,19 @@ Task<> LiveResultScene::initializePresenterAsync() {
 }
 
 void LiveResultScene::setSubscribe() {
-  model.CurrentViewTransitionId.Subscribe(*this, [this](auto id) { if (id != LiveResultTransitionId::None) Forget(switchPhaseAsync(id)); });
-  model.IsFinished.Subscribe(*this, [this](bool isFinished) { if (isFinished) endLiveResult(); });
+  model.CurrentViewTransitionId.Subscribe(*this, [this](auto id) {
+    if (id != LiveResultTransitionId::None) Forget(switchPhaseAsync(id));
+  });
+  model.IsFinished.Subscribe(*this, [this](bool isFinished) {
+    if (isFinished) endLiveResult();
+  });
   auto& view = *commonFrontView;
-  view.OnClickOkButton().Subscribe(*this, [this] { if (currentPresenter) currentPresenter->OnClickOkButton(); });
-  view.OnClickBackButton().Subscribe(*this, [this] { if (currentPresenter) currentPresenter->OnClickBackButton(); });
+  view.OnClickOkButton().Subscribe(*this, [this] {
+    if (currentPresenter) currentPresenter->OnClickOkButton();
+  });
+  view.OnClickBackButton().Subscribe(*this, [this] {
+    if (currentPresenter) currentPresenter->OnClickBackButton();
+  });
   view.OnClickSkipButton().Subscribe(*this, [this] { skipResult(); });
   view.OnClickTweetButton().Subscribe(*this, [this] { Forget(commonFrontView->ShareLiveResultAsync(model.Chart)); });
   view.OnClickNextButton().Subscribe(*this, [this] { endLiveResult(); });
@@ -107,10 +117,15 @@ void LiveResultScene::clearBackStack() {
 
 void LiveResultScene::endLiveResult() {
   auto& manager = SceneManager::Instance();
-  manager.OnAbortLoad([self = Ref(this)] { if (self) self->stay(); });
+  manager.OnAbortLoad([self = Ref(this)] {
+    if (self) self->stay();
+  });
   if (model.IsWatched()) return manager.Back();
   auto event = model.PlayEventType();
-  auto scene = event == OpenEventType::Medlive ? Scene::MedleySongConfirm : event == OpenEventType::CoopLive ? Scene::CoopLiveTop : event == OpenEventType::Vslive ? Scene::VsliveTop : Scene::SongSelect;
+  auto scene = event == OpenEventType::Medlive ? Scene::MedleySongConfirm
+    : event == OpenEventType::CoopLive         ? Scene::CoopLiveTop
+    : event == OpenEventType::Vslive           ? Scene::VsliveTop
+                                               : Scene::SongSelect;
   manager.BackTo(Scenes::Exists(NameOf(scene)) ? scene : Scene::SongSelect);
 }
 
@@ -123,7 +138,8 @@ void LiveResultScene::stay() {
 
 void LiveResultScene::retry() {
   if (!model.TargetConnect || !model.GuestModel) return;
-  model.TargetConnect->ConnectRetryLiveStart(model.Chart, model.GuestModel->UserId(), model.LiveResourceInfo, model.Unit, model.PlayMode, model.LiveResultEvent);
+  model.TargetConnect->ConnectRetryLiveStart(
+    model.Chart, model.GuestModel->UserId(), model.LiveResourceInfo, model.Unit, model.PlayMode, model.LiveResultEvent);
 }
 
 DEFINE_COMPONENT(LiveResultScene)

@@ -13,7 +13,9 @@ class LiveResultScene : public SceneBase, public IPointerClick {
   RECORD_END
 public:
   void OnStart() override { Forget(startLiveResultAsync()); }
-  void OnPointerClick(const PointerEvent&) override { if (currentPresenter) Forget(currentPresenter->SkipAnimationAsync()); }
+  void OnPointerClick(const PointerEvent&) override {
+    if (currentPresenter) Forget(currentPresenter->SkipAnimationAsync());
+  }
 
 protected:
   bool hasCover() const override { return true; }

@@ -4,7 +4,10 @@
 #include "engine/core/Task.h"
 
 struct LiveResultServices {
-  static LiveResultServices& Get() { static LiveResultServices services; return services; }
+  static LiveResultServices& Get() {
+    static LiveResultServices services;
+    return services;
+  }
   using Popup = std::function<Engine::Task<>(const LiveResultModel& model)>;           // until it is closed
 
   // After the score
@@ -14,7 +17,8 @@ struct LiveResultServices {
   std::function<Engine::Task<>(GuestModel guest)> requestFriend;                       // none: nobody is asked
 
   // After the last screen
-  std::function<Engine::Task<>(NetworkModel::FeatureReleaseNetworkModel release)> showFeatureRelease = [](auto) { return Engine::Task<>(); };
+  std::function<Engine::Task<>(NetworkModel::FeatureReleaseNetworkModel release)> showFeatureRelease = [](
+                                                                                                         auto) { return Engine::Task<>(); };
   std::function<Engine::Task<>(NetworkModel::LimitedShopNetworkModel shop)> offerLimitedShop = [](auto) { return Engine::Task<>(); };
 
   std::function<Engine::Task<>(NetworkModel::Chart chart)> share;                      // none: there is no button for it

@@ -23,7 +23,9 @@ void ResultUserLevelGauge::SetLevelAndGauge(int64_t level, int64_t exp, int64_t 
   SetRate(UserLevelMaster::GetRateForNextLevel(level, exp, subExp));
 }
 // Only a full level looks full.
-void ResultUserLevelGauge::SetRate(float rate) { gaugeMask->SetWidth(nextLvGauge->Size().x * std::clamp(rate, 0.f, 1.f) * (rate >= 1 ? 1 : 0.98f)); }
+void ResultUserLevelGauge::SetRate(float rate) {
+  gaugeMask->SetWidth(nextLvGauge->Size().x * std::clamp(rate, 0.f, 1.f) * (rate >= 1 ? 1 : 0.98f));
+}
 
 void ResultUserLevelGauge::PlayLevelUpEcho(int64_t newLevel) {
   PlaySE(CueName::GaugeMax);
@@ -44,11 +46,13 @@ Task<> ResultUserLevelGauge::StartLevelAndGaugeAnimationAsync(int32_t earnedExp,
     auto row = [maxLevel](int level) { return UserLevelMaster::GetByPK(std::min(level, maxLevel)); };
     auto show = [this, row](auto& progress) {
       SetRate(progress.Rate);
-      if (auto next = row(progress.Level + 1)) remainingNextLevel->SetText(std::to_string(std::lround(static_cast<float>(next->NecessaryExp) * (1 - progress.Rate))));
+      if (auto next = row(progress.Level + 1))
+        remainingNextLevel->SetText(std::to_string(std::lround(static_cast<float>(next->NecessaryExp) * (1 - progress.Rate))));
     };
     try {
-      co_await ovo::Component::Animation::AnimationUtility::PlayLevelGaugeAnimation(earnedExp, static_cast<int>(status.PrevLevel), static_cast<int>(start), row, show,
-        [this](int level) { PlayLevelUpEcho(level); }, GaugeDuration, token, maxLevel);
+      co_await ovo::Component::Animation::AnimationUtility::PlayLevelGaugeAnimation(
+        earnedExp, static_cast<int>(status.PrevLevel), static_cast<int>(start), row, show, [this](int level) { PlayLevelUpEcho(level); },
+        GaugeDuration, token, maxLevel);
       levelEchoCompleted = true;
     } catch (const Canceled&) {}                // the player has tapped: the end is shown
   }
@@ -57,13 +61,15 @@ Task<> ResultUserLevelGauge::StartLevelAndGaugeAnimationAsync(int32_t earnedExp,
 }
 
 void ResultUserLevelGauge::PlayLevelEchoIfNeeded() {
-  if (!std::exchange(levelEchoCompleted, true) && status.AfterUserStatus && status.AfterUserStatus->level > status.PrevLevel) PlayLevelUpEcho(status.AfterUserStatus->level);
+  if (!std::exchange(levelEchoCompleted, true) && status.AfterUserStatus && status.AfterUserStatus->level > status.PrevLevel)
+    PlayLevelUpEcho(status.AfterUserStatus->level);
 }
 
 Task<> ResultUserLevelGauge::PlayLevelUpAnimationIfNeed() {
   auto& after = status.AfterUserStatus;
   if (!status.LevelUpInfoModel || !after || std::exchange(levelUpAnimationCompleted, true)) co_return;
-  co_await LevelUpUseCase::ShowPopupAsync(*status.LevelUpInfoModel, {.Level = after->level, .Charisma = after->charisma, .MaxCharisma = after->maxCharisma, .FriendCount = after->maxFriendNum});
+  co_await LevelUpUseCase::ShowPopupAsync(*status.LevelUpInfoModel,
+    {.Level = after->level, .Charisma = after->charisma, .MaxCharisma = after->maxCharisma, .FriendCount = after->maxFriendNum});
 }
 
 // ---- the screen
@@ -77,13 +83,15 @@ Task<> LiveResultRewardPhasePresenter::InitializeAsync(LiveResultModel& newModel
 void LiveResultRewardPhasePresenter::MakeIcons() {
   auto& reward = *model->Result().reward;
   std::vector<RewardData> together;             // equal ones in one picture
-  for (auto* list : {&reward.scoreRewardList, &reward.comboRewardList, &reward.clearRewardList}) for (auto& item : *list) {
-    RewardData data(item);
-    auto same = std::ranges::find_if(together, [&](auto& other) { return other.Type == data.Type && other.Id == data.Id; });
-    if (same == together.end()) together.push_back(data);
-    else same->Num += data.Num;
-  }
-  for (auto& data : together) icons.emplace_back(Layouts::Create<LiveResultRewardIcon>("LiveResult/Reward", rewards.Get()))->icon->SetData(data, true);
+  for (auto* list : {&reward.scoreRewardList, &reward.comboRewardList, &reward.clearRewardList})
+    for (auto& item : *list) {
+      RewardData data(item);
+      auto same = std::ranges::find_if(together, [&](auto& other) { return other.Type == data.Type && other.Id == data.Id; });
+      if (same == together.end()) together.push_back(data);
+      else same->Num += data.Num;
+    }
+  for (auto& data : together)
+    icons.emplace_back(Layouts::Create<LiveResultRewardIcon>("LiveResult/Reward", rewards.Get()))->icon->SetData(data, true);
   noRewards->SetActive(icons.empty());
 }
 
@@ -101,9 +109,11 @@ Task<> LiveResultRewardPhasePresenter::ShowAsync() {
   commonFrontView->SetActiveBoost(true);
   SetActiveView(true);
   co_await ResultParts::PlayInAsync(frameTween, source);
-  co_await WhenAll(ResultParts::CountUpAsync(exp, 0, reward.earnedExp, source), levelGauge->StartLevelAndGaugeAnimationAsync(reward.earnedExp, source));
+  co_await WhenAll(
+    ResultParts::CountUpAsync(exp, 0, reward.earnedExp, source), levelGauge->StartLevelAndGaugeAnimationAsync(reward.earnedExp, source));
   if (!source.IsCanceled()) PlaySE(SE::ScoutGetMoney);
-  co_await WhenAll(ResultParts::CountUpAsync(money, 0, reward.earnedMoney, source), ResultParts::CountUpAsync(friendPoint, 0, reward.earnedFriendPoint, source));
+  co_await WhenAll(ResultParts::CountUpAsync(money, 0, reward.earnedMoney, source),
+    ResultParts::CountUpAsync(friendPoint, 0, reward.earnedFriendPoint, source));
   for (auto& icon : std::vector(icons)) co_await ResultParts::PlayInAsync(icon->tween, source);
 }
 

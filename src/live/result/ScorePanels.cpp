@@ -63,7 +63,8 @@ Task<> TapTimingPanel::ShowAsync(LiveStage::TapTimingModel model, CancelToken to
       Vec2 size{bars[i]->Size().x, std::max(bars[i]->Parent()->Size().y * static_cast<float>(counts[i]) / highest, LowestBar)};
       Tween::Size(*bars[i], size, token.IsCanceled() ? 0 : 0.5f).SetEase(Ease::OutCubic);
     }
-    for (size_t i = 0; i < ratioTexts.size(); ++i) ratioTexts[i]->SetText(Format("{0}%", model.Percentage(static_cast<TapTimingCategory>(i))));
+    for (size_t i = 0; i < ratioTexts.size(); ++i)
+      ratioTexts[i]->SetText(Format("{0}%", model.Percentage(static_cast<TapTimingCategory>(i))));
   }
   co_await PlayInAsync(tween, token);
 }
@@ -95,7 +96,8 @@ void LiveResultRatePanel::Initialize(const LiveResultModel& model) {
   ratingText->SetText(RatingNumber::GetText(info.rating.value_or(0), model.Chart.Level()));
   ratingUpText->SetText(rise(info.RatingDiff()));
   totalRating->SetActive(info.totalRating.has_value());
-  totalRatingText->SetText(RatingNumber::GetText(info.totalRating.value_or(0), std::numeric_limits<int16_t>::max()));        // no song's level: in the usual colour
+  totalRatingText->SetText(
+    RatingNumber::GetText(info.totalRating.value_or(0), std::numeric_limits<int16_t>::max()));  // no song's level: in the usual colour
   totalRatingUpText->SetText(rise(info.TotalRatingDiff()));
 }
 
@@ -108,7 +110,8 @@ void LeaderViewPanel::Initialize() {
 Task<> LeaderViewPanel::ShowLeaderAsync(TextureRef standUpIllust, CancelToken token) {
   if (!standUpIllust) co_return;
   chara->SetTexture(standUpIllust);
-  chara->Host().SetWidth(chara->Host().Size().y * static_cast<float>(standUpIllust->Width()) / static_cast<float>(std::max(standUpIllust->Height(), 1)));
+  chara->Host().SetWidth(
+    chara->Host().Size().y * static_cast<float>(standUpIllust->Width()) / static_cast<float>(std::max(standUpIllust->Height(), 1)));
   co_await PlayInAsync(charaTween, token);
 }
 Task<> LeaderViewPanel::ShowMessageAsync(std::string message, CancelToken token) {

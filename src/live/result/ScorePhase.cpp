@@ -34,14 +34,19 @@ Task<> LiveResultScorePhasePresenter::ShowAsync() {
   commonView->ShowRainbow();
   co_await leaderCharaView->ShowLeaderAsync(leaderStandUpIllust, source);
   co_await view->PlayAnimationAsync(source);
-  co_await WhenAll(normalScorePanel->ShowAsync(play.Score, model->HighScore(), model->IsReplay(), source), comboView->ShowAsync(play.MaxCombo, source),
-                   tapTimingView->ShowAsync(play.TapTiming, source), judgeView->ShowAsync(play.Evaluations, source));
+  co_await WhenAll(normalScorePanel->ShowAsync(play.Score, model->HighScore(), model->IsReplay(), source),
+    comboView->ShowAsync(play.MaxCombo, source), tapTimingView->ShowAsync(play.TapTiming, source),
+    judgeView->ShowAsync(play.Evaluations, source));
   co_await PlayBadgesAsync();
   co_await scoreRankView->PlayAnimationAsync(source);
   if (model->IsReplay() || (model->Score() && model->Score()->ratingInfo)) co_await rateView->ShowAsync(source);
   commonFrontView->ShowTweetButton(model->CanTweet());
-  co_await leaderCharaView->ShowMessageAsync(model->IsFailed ? "くやしいけど、次はきっと大丈夫。\nもう一回いこう！" : model->LeaderVoice ? model->LeaderVoice->Message : "", source);
-  if (model->LeaderVoice && !model->IsFailed && !std::exchange(isPlayedVoice, true)) Forget(CharacterVoiceUseCase::PlayVoiceWithLoadCueSheetAsync(model->LeaderVoice));
+  co_await leaderCharaView->ShowMessageAsync(model->IsFailed ? "くやしいけど、次はきっと大丈夫。\nもう一回いこう！"
+      : model->LeaderVoice                                   ? model->LeaderVoice->Message
+                                                             : "",
+    source);
+  if (model->LeaderVoice && !model->IsFailed && !std::exchange(isPlayedVoice, true))
+    Forget(CharacterVoiceUseCase::PlayVoiceWithLoadCueSheetAsync(model->LeaderVoice));
 }
 
 Task<> LiveResultScorePhasePresenter::PlayBadgesAsync() {
@@ -55,7 +60,8 @@ Task<> LiveResultScorePhasePresenter::PlayBadgesAsync() {
 Task<> LiveResultScorePhasePresenter::UnskippedShowAsync() {
   if (model->IsWatched()) co_return;
   auto& services = LiveResultServices::Get();
-  if (model->PlayEventType() == OpenEventType::QstLive && !std::exchange(showedQstLiveMissionAchievedAnimation, true)) co_await services.showQuestMissions(*model);
+  if (model->PlayEventType() == OpenEventType::QstLive && !std::exchange(showedQstLiveMissionAchievedAnimation, true))
+    co_await services.showQuestMissions(*model);
   if (!model->Chart.IsMedley()) {
     co_await services.showAchievements(*model);
     co_await services.showTotalRateReward(*model);
@@ -67,7 +73,8 @@ Task<> LiveResultScorePhasePresenter::UnskippedShowAsync() {
 Task<> LiveResultScorePhasePresenter::ShowReleaseUnlimitedLegendPlayAsync() {
   if (!model->Score() || !model->Score()->legendNewlyReleased.value_or(false)) co_return;
   bool isEvent = ChartCategoryExtension::IsEventChart(model->Chart.Category());
-  auto banner = co_await ClearMessage::CreateInstanceAsync(isEvent ? ClearMessageType::LegendUnlimitedOpenEventLive : ClearMessageType::LegendUnlimitedOpen);
+  auto banner = co_await ClearMessage::CreateInstanceAsync(
+    isEvent ? ClearMessageType::LegendUnlimitedOpenEventLive : ClearMessageType::LegendUnlimitedOpen);
   co_await banner->ShowAsync(5, true);
 }
 

@@ -15,11 +15,14 @@ constexpr size_t places = 9;
 std::string Summary(const Live::Play& play) {
   auto& root = play.RootModel;
   auto& counts = root.ComboModel.Evaluations();
-  return fmt::format("スコア {}（{}）\nコンボ {} / {}\nPERFECT {}　GREAT {}　GOOD {}　BAD {}　MISS {}", root.ScoreModel.CurrentScore(), NameOf(root.ScoreModel.CurrentRank()),
-                     root.ComboModel.MaxCombo(), root.ComboModel.TotalCombo(), counts[0], counts[1], counts[2], counts[3], counts[4]);
+  return fmt::format("スコア {}（{}）\nコンボ {} / {}\nPERFECT {}　GREAT {}　GOOD {}　BAD {}　MISS {}", root.ScoreModel.CurrentScore(),
+    NameOf(root.ScoreModel.CurrentRank()), root.ComboModel.MaxCombo(), root.ComboModel.TotalCombo(), counts[0], counts[1], counts[2],
+    counts[3], counts[4]);
 }
 
-Task<> ShowResultAsync(const LiveStagePlayStatus& status, const Live::Play& play) { return DevuPopupCreator::OkPopupAsync(Summary(play), status.Chart->Name()); }
+Task<> ShowResultAsync(const LiveStagePlayStatus& status, const Live::Play& play) {
+  return DevuPopupCreator::OkPopupAsync(Summary(play), status.Chart->Name());
+}
 
 // Nine cards whose skills differ, as strong as the song wants it for the highest rank.
 void Prepare(int64_t chartId, LiveSituation situation = LiveSituation::Normal) {
@@ -27,7 +30,8 @@ void Prepare(int64_t chartId, LiveSituation situation = LiveSituation::Normal) {
   std::vector<const CardMaster*> unit;
   for (auto& card : CardMaster::Load()) {
     if (unit.size() == places) break;
-    if (std::ranges::none_of(unit, [&](auto* other) { return other->CharacterId == card.CharacterId; }) && card.LiveSkillMemberMaster()) unit.push_back(&card);
+    if (std::ranges::none_of(unit, [&](auto* other) { return other->CharacterId == card.CharacterId; }) && card.LiveSkillMemberMaster())
+      unit.push_back(&card);
   }
   status->PointName = "ポイント";
   if (!unit.empty()) status->LeaderCardId = unit[0]->CardId;
@@ -48,7 +52,8 @@ std::optional<int64_t> FindChart(int32_t musicId, int32_t difficulty, ChartCateg
   std::vector<int32_t> offered;
   for (auto row : LiveMusicDifficultyMaster::AllBy<&LiveMusicDifficultyMaster::MusicId>(musicId)) {
     auto here = LiveMusicContentsMaster::GetByDifficultyAndCategory(row->Difficulty, static_cast<int32_t>(category));
-    if (category == ChartCategory::Normal || std::ranges::count(here, musicId, &LiveMusicContentsMaster::MusicId)) offered.push_back(row->Difficulty);
+    if (category == ChartCategory::Normal || std::ranges::count(here, musicId, &LiveMusicContentsMaster::MusicId))
+      offered.push_back(row->Difficulty);
   }
   if (offered.empty()) return std::nullopt;
   if (!std::ranges::count(offered, difficulty)) difficulty = std::ranges::max(offered);
@@ -65,7 +70,9 @@ using Orrery::Network::StringParam;
 constexpr int maxRetries = 10;
 
 // Until the seats are taken: how many there are, and how many people sit on them.
-struct Seats { int64_t all, taken; };
+struct Seats {
+  int64_t all, taken;
+};
 template<class Join, class Member> Task<std::optional<Seats>> TakeSeatAsync() {
   auto room = (co_await ApiClient::Instance().MakeRequest<Join>({StringParam("cpConsumeRate", 1)})->ConnectAsync()).model;
   if (!room) co_return std::nullopt;
@@ -89,8 +96,12 @@ Task<bool> ChallengeAsync(int64_t chartId) {
   if (!co_await TakeSeatAsync<ResVsliveJoin, ResVsliveMember>()) co_return false;
   Prepare(chartId, LiveSituation::Vslive);
   auto status = LiveStagePlayStatus::Instance();
-  auto start = (co_await ApiClient::Instance().MakeRequest<ResVsliveStart>({StringParam("chartId", chartId), StringParam("unitId", 0),
-    StringParam("eventType", static_cast<int32_t>(OpenEventType::Vslive)), StringParam("atk", status->Atk), StringParam("tension", status->Tension)})->ConnectAsync()).model;
+  auto start = (co_await ApiClient::Instance()
+                  .MakeRequest<ResVsliveStart>({StringParam("chartId", chartId), StringParam("unitId", 0),
+                    StringParam("eventType", static_cast<int32_t>(OpenEventType::Vslive)), StringParam("atk", status->Atk),
+                    StringParam("tension", status->Tension)})
+                  ->ConnectAsync())
+                 .model;
   if (!start || !(co_await ApiClient::Instance().MakeMultiPlayRequest<ResVsliveWait>(maxRetries)->ConnectAsync()).model) co_return false;
   status->SetPlayId(start->playId);
   Open();
@@ -100,7 +111,10 @@ Task<bool> ChallengeAsync(int64_t chartId) {
 // How everybody did, the best first.
 template<class Finish> Task<> ShowRankingAsync(const LiveStagePlayStatus& status, const Live::Play& play) {
   auto title = status.Chart->Name();
-  auto result = (co_await ApiClient::Instance().MakeMultiPlayRequest<Finish>(maxRetries, LiveStageNetworkManager::CreateResultParam(status.PlayId, play, false))->ConnectAsync()).model;
+  auto result = (co_await ApiClient::Instance()
+                   .MakeMultiPlayRequest<Finish>(maxRetries, LiveStageNetworkManager::CreateResultParam(status.PlayId, play, false))
+                   ->ConnectAsync())
+                  .model;
   if (!result) co_return;
   auto score = [](auto& member) {
     if constexpr (requires { member.score; }) return member.score;
@@ -109,7 +123,8 @@ template<class Finish> Task<> ShowRankingAsync(const LiveStagePlayStatus& status
   std::ranges::sort(result->memberList, std::greater(), score);
   std::string text;
   for (int place = 1; auto& member : result->memberList)
-    text += fmt::format("{}位　{}　{}\n", place++, member.relationType == static_cast<int64_t>(RelationType::Myself) ? "★あなた★" : member.userName, score(member));
+    text += fmt::format("{}位　{}　{}\n", place++,
+      member.relationType == static_cast<int64_t>(RelationType::Myself) ? "★あなた★" : member.userName, score(member));
   co_await DevuPopupCreator::OkPopupAsync(text, title);
 }
 
@@ -119,9 +134,9 @@ bool DirectLive::Start(int32_t musicId, int32_t difficulty) {
   auto chartId = FindChart(musicId, difficulty, ChartCategory::Normal);
   if (!chartId) return false;
   LiveStageManager::direct = {ShowResultAsync, [chartId] {
-    Prepare(*chartId);
-    Open();
-  }};
+                                Prepare(*chartId);
+                                Open();
+                              }};
   LiveStageManager::direct.back();
   return true;
 }
@@ -131,6 +146,7 @@ Task<bool> DirectLive::StartInRoomAsync(LiveSituation situation, int32_t musicId
   auto chartId = FindChart(musicId, difficulty, isVersus ? ChartCategory::Vslive : ChartCategory::CoopLive);
   if (!chartId) co_return false;
   auto enter = isVersus ? ChallengeAsync : EnterRoomAsync;
-  LiveStageManager::direct = {isVersus ? ShowRankingAsync<ResVsliveFinish> : ShowRankingAsync<ResCoopLiveFinish>, [=] { Forget(enter(*chartId)); }};
+  LiveStageManager::direct = {
+    isVersus ? ShowRankingAsync<ResVsliveFinish> : ShowRankingAsync<ResCoopLiveFinish>, [=] { Forget(enter(*chartId)); }};
   co_return co_await enter(*chartId);
 }

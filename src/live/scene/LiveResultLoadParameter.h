@@ -9,7 +9,8 @@
 #include "net/Params.h"
 
 struct LiveResultLoadParameter : ISceneLoadParameter {
-  LiveResultLoadParameter(LiveStagePlayResultModel playResult, int32_t remainingHp) : PlayResultModel(std::move(playResult)), RemainingHp(remainingHp) {}
+  LiveResultLoadParameter(LiveStagePlayResultModel playResult, int32_t remainingHp)
+    : PlayResultModel(std::move(playResult)), RemainingHp(remainingHp) {}
   void SetLiveResultResponse(NetworkModel::ResLiveResult response) { Result = std::move(response); }
 
   LiveStagePlayResultModel PlayResultModel;

@@ -17,7 +17,9 @@ static SoundManager& Sound() { return SoundManager::Instance(); }
 
 void LiveStageManager::OnStart() {
   initTask.EnqueueTask([this] { return initializeAsync(); });
-  startTask([this] { if (play) Forget(startAsync()); });
+  startTask([this] {
+    if (play) Forget(startAsync());
+  });
 }
 
 // Nobody is left in a stage that cannot be played: the scene before stays, with a word about it.
@@ -51,8 +53,9 @@ Task<> LiveStageManager::startAsync() {
     co_await prePlayAsync();
     co_await playAsync();
     co_await postPlayAsync();
-  } catch (const QuietEnd&) { throw; }
-  catch (const std::exception& error) { reason = error.what(); }
+  } catch (const QuietEnd&) { throw; } catch (const std::exception& error) {
+    reason = error.what();
+  }
   if (!reason.empty()) co_await failAsync(reason);
 }
 
@@ -174,14 +177,17 @@ void LiveStageManager::pauseChanged(bool isPausing) {
 Task<bool> LiveStageManager::keepLookAsync(BackgroundSettingPopup::Look look) {
   if (status->Situation == LiveSituation::Test || direct.back) co_return true;
   auto options = Option::Current().Clone();
-  auto& kept = status->Situation == LiveSituation::Replay ? options.LiveStageReplay : status->PlayMode == LivePlayMode::Auto ? options.LiveStageAuto : options.LiveStage;
+  auto& kept = status->Situation == LiveSituation::Replay ? options.LiveStageReplay
+    : status->PlayMode == LivePlayMode::Auto              ? options.LiveStageAuto
+                                                          : options.LiveStage;
   kept.BGColor = static_cast<int32_t>(look.color), kept.BGAlpha = look.bgAlpha, kept.LaneAlpha = look.laneAlpha;
   co_return co_await SyncOptionUseCase::SendOptionAsync(std::move(options), {}, true);
 }
 
 Task<> LiveStageManager::showPauseMenuAsync() {
   if (std::exchange(isPauseMenuShown, true)) co_return;
-  auto accepted = co_await PausePopup::ShowAsync(status, status->Mode == LiveBackgroundMode::SD ? Ref<BackgroundSettingPopup>() : backgroundSetting);
+  auto accepted =
+    co_await PausePopup::ShowAsync(status, status->Mode == LiveBackgroundMode::SD ? Ref<BackgroundSettingPopup>() : backgroundSetting);
   isPauseMenuShown = false;
   if (accepted == PauseAnswer::Resume) {
     if (status->Situation != LiveSituation::Replay) co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::CountDown, true);
@@ -195,7 +201,8 @@ void LiveStageManager::OnPause(bool paused) {
   if (!play || isLeaving) return;
   auto& rules = LiveStageBehavior::Instance();
   if (isLiveStarted && status->PlayId && !network.IsSuccessResultSend() && rules.CanResume) {       // the server waits for it
-    if (paused) status->SaveAtInterruptLiveStage(*play, Sound().IsFinished() ? std::optional(sound->BgmInfo.BgmLengthSecond) : std::nullopt);
+    if (paused)
+      status->SaveAtInterruptLiveStage(*play, Sound().IsFinished() ? std::optional(sound->BgmInfo.BgmLengthSecond) : std::nullopt);
     else LiveStagePlayStatus::Delete();
   }
   if (!rules.CanPause) return;
@@ -246,7 +253,8 @@ Task<> LiveStageManager::finishProcessAsync(bool hasSkipped) {
   auto& rules = LiveStageBehavior::Instance();
   std::shared_ptr<LiveResultLoadParameter> parameter;
   if (rules.ResultSendTiming == ResultSendTiming::InLiveScene) {
-    parameter = co_await network.SendLiveResultAsync(LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, false), LiveStageNetworkManager::CreateLoadParameter(*play));
+    parameter = co_await network.SendLiveResultAsync(
+      LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, false), LiveStageNetworkManager::CreateLoadParameter(*play));
     if (!parameter) co_return co_await leaveStageAsync();    // the request leads the player away
     LiveStagePlayStatus::Delete();
     if (!hasSkipped) SaveReplay(*status, *play);
@@ -265,7 +273,8 @@ Task<> LiveStageManager::liveCancelAsync() {
   Sound().StopBGM();
   bool isAccepted = true;
   if (action == CancelActionType::SendCancel && !direct.back)
-    isAccepted = co_await LiveStageNetworkManager::SendStopResultAsync(LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, true));
+    isAccepted =
+      co_await LiveStageNetworkManager::SendStopResultAsync(LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, true));
   LiveStagePlayStatus::Delete();
   if (!isAccepted) co_return co_await leaveStageAsync();     // the request leads the player away
   co_await FadeOutAndMoveSceneAsync(Scene::None, {});

@@ -81,7 +81,8 @@ private:
   Orrery::Network::DefaultParam createResultRequestParam();
   void onEvaluated(const Live::Play::Judged& judged);
   void pauseChanged(bool isPausing);
-  int32_t dialogInterval() const { return LiveStageConfig::DialogCutinIntervals[static_cast<size_t>(status->Chart->Difficulty())]; }      // in combo
+  // in combo
+  int32_t dialogInterval() const { return LiveStageConfig::DialogCutinIntervals[static_cast<size_t>(status->Chart->Difficulty())]; }
 
   std::shared_ptr<LiveStagePlayStatus> status;
   LiveStageOption option;

@@ -10,19 +10,23 @@ using Orrery::Network::StringParam;
 using NetworkModel::ResLiveResult;
 
 static DefaultParam ResultParam(int64_t playId, LiveResultType result, const LiveStage::LiveStageRootModel& root) {
-  return {StringParam("play", playId), StringParam("result", static_cast<int64_t>(result)), StringParam("score", int64_t{root.ScoreModel.CurrentScore()}),
-          StringParam("combo", int64_t{root.ComboModel.MaxCombo()}), StringParam("notes", fmt::format("{}", fmt::join(root.ComboModel.Evaluations(), ","))),
-          StringParam("tension", int64_t{root.HpModel.CurrentHp()}), StringParam("totalNotes", int64_t{root.ComboModel.TotalCombo()})};
+  return {StringParam("play", playId), StringParam("result", static_cast<int64_t>(result)),
+    StringParam("score", int64_t{root.ScoreModel.CurrentScore()}), StringParam("combo", int64_t{root.ComboModel.MaxCombo()}),
+    StringParam("notes", fmt::format("{}", fmt::join(root.ComboModel.Evaluations(), ","))),
+    StringParam("tension", int64_t{root.HpModel.CurrentHp()}), StringParam("totalNotes", int64_t{root.ComboModel.TotalCombo()})};
 }
 DefaultParam LiveStageNetworkManager::CreateResultParam(int64_t playId, const Live::Play& play, bool isLiveStageStop) {
   auto result = isLiveStageStop ? LiveResultType::Stop : play.RootModel.IsGameOver() ? LiveResultType::Failure : LiveResultType::Success;
   return ResultParam(playId, result, play.RootModel);
 }
-DefaultParam LiveStageNetworkManager::CreateUnplayedParam(int64_t playId) { return ResultParam(playId, LiveResultType::Stop, {{0, 0}, {0, 1}, {{}, 0}, {}}); }
+DefaultParam LiveStageNetworkManager::CreateUnplayedParam(int64_t playId) {
+  return ResultParam(playId, LiveResultType::Stop, {{0, 0}, {0, 1}, {{}, 0}, {}});
+}
 
 std::shared_ptr<LiveResultLoadParameter> LiveStageNetworkManager::CreateLoadParameter(const Live::Play& play) {
   auto& root = play.RootModel;
-  return std::make_shared<LiveResultLoadParameter>(LiveStagePlayResultModel(root.ScoreModel, root.ComboModel, play.Input->GapList()), root.HpModel.CurrentHp());
+  return std::make_shared<LiveResultLoadParameter>(
+    LiveStagePlayResultModel(root.ScoreModel, root.ComboModel, play.Input->GapList()), root.HpModel.CurrentHp());
 }
 
 static Engine::Task<std::optional<ResLiveResult>> SendAsync(DefaultParam fields) {
@@ -31,7 +35,8 @@ static Engine::Task<std::optional<ResLiveResult>> SendAsync(DefaultParam fields)
   co_return (co_await request->ConnectAsync()).model;
 }
 
-Engine::Task<std::shared_ptr<LiveResultLoadParameter>> LiveStageNetworkManager::SendLiveResultAsync(DefaultParam fields, std::shared_ptr<LiveResultLoadParameter> parameter) {
+Engine::Task<std::shared_ptr<LiveResultLoadParameter>> LiveStageNetworkManager::SendLiveResultAsync(
+  DefaultParam fields, std::shared_ptr<LiveResultLoadParameter> parameter) {
   auto reply = co_await SendAsync(std::move(fields));
   if (!reply) co_return nullptr;
   isSuccessResultSend = true;
@@ -46,7 +51,9 @@ Engine::Task<bool> LiveStageNetworkManager::SendStopResultAsync(DefaultParam fie
 }
 
 Engine::Task<bool> LiveStageNetworkService::ConnectReleaseMusicAsync(int64_t musicId) {
-  auto reply = (co_await ApiClient::Instance().MakeRequest<NetworkModel::ResLiveStageRelease>({StringParam("musicId", musicId)})->ConnectAsync()).model;
+  auto reply =
+    (co_await ApiClient::Instance().MakeRequest<NetworkModel::ResLiveStageRelease>({StringParam("musicId", musicId)})->ConnectAsync())
+      .model;
   if (reply && reply->userItem) Player::Instance().UpdateItem(reply->userItem->itemId, reply->userItem->itemNum);       // the key
   co_return reply.has_value();
 }

@@ -12,7 +12,8 @@ public:
   // What the result scene shows of a live, before or without an answer of the server.
   static std::shared_ptr<LiveResultLoadParameter> CreateLoadParameter(const Live::Play& play);
   // The parameter with the answer; none when the server refused it and the player has been told.
-  Engine::Task<std::shared_ptr<LiveResultLoadParameter>> SendLiveResultAsync(Orrery::Network::DefaultParam fields, std::shared_ptr<LiveResultLoadParameter> parameter);
+  Engine::Task<std::shared_ptr<LiveResultLoadParameter>> SendLiveResultAsync(
+    Orrery::Network::DefaultParam fields, std::shared_ptr<LiveResultLoadParameter> parameter);
   // A live that was given up. Whatever comes of it, the player leaves.
   static Engine::Task<bool> SendStopResultAsync(Orrery::Network::DefaultParam fields);
 

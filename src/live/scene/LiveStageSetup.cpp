@@ -29,7 +29,8 @@ static LiveStageOption OptionOf(const LiveStagePlayStatus& status) {
   using enum LiveStageOption::Display;
   option.Speed = LiveStageOption::DefaultSpeed, option.NoteScale = LiveStageOption::DefaultNoteScale;
   option.Mirror = option.FullComboVoice = false;
-  option.BGColor = option.MVColor = 0, option.BGAlpha = LiveStageOption::DefaultBGAlpha, option.LaneAlpha = LiveStageOption::DefaultLaneAlpha;
+  option.BGColor = option.MVColor = 0, option.BGAlpha = LiveStageOption::DefaultBGAlpha,
+  option.LaneAlpha = LiveStageOption::DefaultLaneAlpha;
   option.Displays &= ~(static_cast<int32_t>(Score) | static_cast<int32_t>(Tension));
   option.Effects &= ~(static_cast<int32_t>(LiveStageOption::Effect::Skill) | static_cast<int32_t>(LiveStageOption::Effect::Dialog));
   option.NoteType = LiveStageConfig::AprilFoolNoteType;
@@ -39,7 +40,8 @@ static LiveStageOption OptionOf(const LiveStagePlayStatus& status) {
 static LiveColor ColorOf(const LiveStagePlayStatus& status, const LiveStageOption& option) {
   if (status.Situation == LiveSituation::CoopLive) return LiveColor::CoopLive;
   int32_t color = status.Mode == LiveBackgroundMode::SD ? option.SDColor : option.MVColor;
-  if (status.Mode == LiveBackgroundMode::SD && color == static_cast<int32_t>(LiveColor::Default)) color = status.Chart->MusicMaster().SdDefaultColor;
+  if (status.Mode == LiveBackgroundMode::SD && color == static_cast<int32_t>(LiveColor::Default))
+    color = status.Chart->MusicMaster().SdDefaultColor;
   // Somebody else's replay may be danced where this song has no stage.
   return color < 0 || color > static_cast<int32_t>(LiveColor::CoopLive) ? LiveColor::Black : static_cast<LiveColor>(color);
 }
@@ -48,10 +50,11 @@ static LiveColor ColorOf(const LiveStagePlayStatus& status, const LiveStageOptio
 static std::vector<Color> ColorsOf(int32_t artistId) {
   std::vector<Color> colors;
   auto artist = LiveArtistMaster::GetByPK(artistId);
-  if (artist) for (int32_t id : artist->CharacterIds()) {
-    auto look = CharacterClientMaster::GetByPK(id, 0);
-    if (Color color; look && Color::FromText(color, look->StageColor)) colors.push_back(color);
-  }
+  if (artist)
+    for (int32_t id : artist->CharacterIds()) {
+      auto look = CharacterClientMaster::GetByPK(id, 0);
+      if (Color color; look && Color::FromText(color, look->StageColor)) colors.push_back(color);
+    }
   return colors;
 }
 
@@ -78,7 +81,12 @@ Task<> LiveStageManager::buildAsync() {
   App::SetTargetFrameRate(LiveStageFps);
   Ticker::IsEnabled = false;                       // news wait until the lane is free
   StorageServices::Get().keepAwake(true);
-  Sound().SetAllVolumes({.bgm = Sound().NormalBgmVolume(), .se = option.SEVolume, .voice = option.VoiceVolume, .live = option.Volume, .tapSe = option.TapSEVolume}, true);
+  Sound().SetAllVolumes({.bgm = Sound().NormalBgmVolume(),
+                          .se = option.SEVolume,
+                          .voice = option.VoiceVolume,
+                          .live = option.Volume,
+                          .tapSe = option.TapSEVolume},
+    true);
 }
 
 // The rules of the song with all that they are heard by.
@@ -108,8 +116,9 @@ void LiveStageManager::buildBackgroundSetting() {
     backgroundSprites->SetBgAlpha(look.bgAlpha);
     backgroundSprites->SetLaneAlpha(look.laneAlpha);
   });
-  backgroundSetting->Initialize({static_cast<BackgroundColorType>(option.BGColor), isCoop ? option.CoopLiveFilterAlpha : option.BGAlpha, isCoop ? option.CoopLiveLaneAlpha : option.LaneAlpha},
-                                [this](auto look) { return keepLookAsync(look); });
+  backgroundSetting->Initialize({static_cast<BackgroundColorType>(option.BGColor), isCoop ? option.CoopLiveFilterAlpha : option.BGAlpha,
+                                  isCoop ? option.CoopLiveLaneAlpha : option.LaneAlpha},
+    [this](auto look) { return keepLookAsync(look); });
 }
 
 void LiveStageManager::buildDisplays() {
@@ -148,14 +157,29 @@ Task<> LiveStageManager::buildBackdropAsync() {
   auto colors = ColorsOf(song.ArtistId);
   if (!colors.empty()) lane->lineColor = colors[0];
   modeManager = &LiveStageModeBase::Create(status->Mode, *backdrop);
-  co_await modeManager->InitializeAsync({.PauseModel = &play->RootModel.PauseModel, .LiveColor = ColorOf(*status, option), .Option = option, .Situation = status->Situation,
-    .MusicIdStr = song.MusicIdStr(), .MusicStartTime = status->GetStartTime(), .IsMedley = status->Chart->IsMedley(), .Colors = std::move(colors)}, {});
+  co_await modeManager->InitializeAsync({.PauseModel = &play->RootModel.PauseModel,
+                                          .LiveColor = ColorOf(*status, option),
+                                          .Option = option,
+                                          .Situation = status->Situation,
+                                          .MusicIdStr = song.MusicIdStr(),
+                                          .MusicStartTime = status->GetStartTime(),
+                                          .IsMedley = status->Chart->IsMedley(),
+                                          .Colors = std::move(colors)},
+    {});
   co_await modeManager->LoadTriggerEffects(play->Notes.TriggerEffectIds());
 }
 
 Task<> LiveStageManager::initCoopLiveAsync() {
   CoopLiveManager = Layouts::Create<LiveStageCoopLiveManager>("Live/Coop", &Host());
-  co_await CoopLiveManager->InitializeAsync({.play = play.get(), .status = status, .overlays = overlayAnimationPresenter,
-    .moveScene = [self = Ref(this)](Scene scene, auto parameter) { if (self) self->FadeOutAndMoveScene(scene, parameter); },
-    .playMeteorsTime = [this] { if (auto sky = dynamic_cast<LiveStageCoopLiveModeManager*>(modeManager.Get())) sky->PlayMeteorsTime(); }});
+  co_await CoopLiveManager->InitializeAsync({.play = play.get(),
+    .status = status,
+    .overlays = overlayAnimationPresenter,
+    .moveScene =
+      [self = Ref(this)](Scene scene, auto parameter) {
+        if (self) self->FadeOutAndMoveScene(scene, parameter);
+      },
+    .playMeteorsTime =
+      [this] {
+        if (auto sky = dynamic_cast<LiveStageCoopLiveModeManager*>(modeManager.Get())) sky->PlayMeteorsTime();
+      }});
 }

@@ -12,7 +12,8 @@ LiveSePlayer::LiveSePlayer(const LiveStageOption& option) : tapSEType(option.Tap
 
 void LiveSePlayer::AddSheet(const std::string& name) {
   auto sheet = Sound().LoadCueSheet(name, false);
-  if (sheet) for (auto& cue : sheet->Cues()) cueNameSet.emplace(cue.name);
+  if (sheet)
+    for (auto& cue : sheet->Cues()) cueNameSet.emplace(cue.name);
 }
 void LiveSePlayer::UnloadCueSheet() {
   Sound().UnLoadCueSheet("LiveSE");
@@ -30,7 +31,8 @@ void LiveSePlayer::PlayNoteSE(NoteType noteType, int32_t seType, Evaluation eval
 }
 void LiveSePlayer::Foresee(const Live::Play& play) {
   for (auto& note : play.Notes.AllNotes())
-    for (int32_t evaluation = 0; evaluation < static_cast<int32_t>(Evaluation::None); ++evaluation) NameFor(note.Type, note.EffectType, static_cast<Evaluation>(evaluation));
+    for (int32_t evaluation = 0; evaluation < static_cast<int32_t>(Evaluation::None); ++evaluation)
+      NameFor(note.Type, note.EffectType, static_cast<Evaluation>(evaluation));
 }
 std::string LiveSePlayer::FindName(NoteType noteType, int32_t, Evaluation evaluation) const {
   auto name = fmt::format("{}{}", NameOf(noteType), NameOf(evaluation));
@@ -45,7 +47,8 @@ std::string LiveSePlayerAdvlive::FindName(NoteType noteType, int32_t seType, Eva
   if (!EvaluationExtension::IsConnected(evaluation)) return {};
   std::string prefix = fmt::format("SeType{}", seType), own = prefix + std::string(NameOf(noteType));
   if (cueNameSet.contains(own)) return own;
-  bool isEdge = noteType == NoteType::LongStart || noteType == NoteType::LongEnd, isSkyEdge = noteType == NoteType::SkyLongStart || noteType == NoteType::SkyLongEnd;
+  bool isEdge = noteType == NoteType::LongStart || noteType == NoteType::LongEnd,
+       isSkyEdge = noteType == NoteType::SkyLongStart || noteType == NoteType::SkyLongEnd;
   std::string edge = prefix + (isEdge ? "LongEdge" : "SkyLongEdge");
   return (isEdge || isSkyEdge) && cueNameSet.contains(edge) ? edge : LiveSePlayer::FindName(noteType, seType, evaluation);
 }
@@ -77,7 +80,8 @@ void LiveStageSoundManager::UnloadCueSheetsOnLiveEnd(const LiveStagePlayStatus& 
   sePlayer->UnloadCueSheet();
   if (isLoadFullComboVoiceCue) CharacterVoiceUseCase::UnLoadCueSheet(FullComboLine(status));       // whether or not it was spoken
   if (!status.Chart) return;
-  if (auto medley = status.Chart->Medley()) for (auto& song : medley->MedleyElements) Sound().UnLoadCueSheet(song.BgmName);
+  if (auto medley = status.Chart->Medley())
+    for (auto& song : medley->MedleyElements) Sound().UnLoadCueSheet(song.BgmName);
   else Sound().UnLoadCueSheet(status.Chart->MusicMaster().Acb);
 }
 

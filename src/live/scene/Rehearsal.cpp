@@ -30,7 +30,10 @@ void Rehearsal::Play(Object& stage, const Object& except) {
   Tween::Scale(stage, stage.Scale(), 0);
 
   std::vector<std::pair<CanvasGroup*, float>> groups;
-  struct Look { Graphic* graphic; float opacity, alpha; };
+  struct Look {
+    Graphic* graphic;
+    float opacity, alpha;
+  };
   std::vector<Look> graphics;
   for (auto* group : stage.GetAllBelow<CanvasGroup>()) groups.emplace_back(group, group->Alpha()), group->SetAlpha(1);
   for (auto* graphic : stage.GetAllBelow<Graphic>()) {
@@ -44,5 +47,6 @@ void Rehearsal::Play(Object& stage, const Object& except) {
   for (auto& [group, alpha] : groups) group->SetAlpha(alpha);
   for (auto& [graphic, opacity, alpha] : graphics) graphic->SetOpacity(opacity), graphic->SetAlpha(alpha);
 
-  for (size_t i = hidden.size(); i-- > 0;) if (hidden[i]) hidden[i]->SetActive(false);
+  for (size_t i = hidden.size(); i-- > 0;)
+    if (hidden[i]) hidden[i]->SetActive(false);
 }

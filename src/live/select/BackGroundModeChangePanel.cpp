@@ -13,17 +13,20 @@ void BackGroundModeChangePanel::Initialize(Songs songs) {
     ShowDownloads();
     SetShown(true);
   });
-  for (size_t i = 0; i < buttons.size(); ++i) OnClickAsObservableWithTapSE(*buttons[i]).Subscribe(*this, [this, i] {
-    SetShown(false);
-    updateData(static_cast<LiveBackgroundMode>(i));
-  });
+  for (size_t i = 0; i < buttons.size(); ++i)
+    OnClickAsObservableWithTapSE(*buttons[i]).Subscribe(*this, [this, i] {
+      SetShown(false);
+      updateData(static_cast<LiveBackgroundMode>(i));
+    });
   outside->Clicked().Subscribe(*this, [this] { SetShown(false); });
   window->SetActive(false);
   bool isTutorial = Services::Get().inTutorial();
   mvDownloadButton->Host().SetActive(!isTutorial);
   allDownloadButton->Host().SetActive(!isTutorial);
   if (isTutorial) return;
-  OnClickAsObservableWithTapSE(*mvDownloadButton).Subscribe(*this, [this] { if (musicMaster) Download({musicMaster}, ""); });
+  OnClickAsObservableWithTapSE(*mvDownloadButton).Subscribe(*this, [this] {
+    if (musicMaster) Download({musicMaster}, "");
+  });
   OnClickAsObservableWithTapSE(*allDownloadButton).Subscribe(*this, [this] { Download(allMvDownloadMusicList, ""); });
 }
 
@@ -44,7 +47,8 @@ void BackGroundModeChangePanel::updateData(LiveBackgroundMode mode) {
   if (!musicMaster) return;                      // the song went while the window was open
   using enum LiveBackgroundMode;
   constexpr std::string_view icons[]{"play", "pompom", "sparkle"};
-  auto has = [&](LiveBackgroundMode other) { return other == MV ? musicMaster->ExistsMvMode() : other != SD || musicMaster->ExistsSdMode(); };
+  auto has = [&](
+               LiveBackgroundMode other) { return other == MV ? musicMaster->ExistsMvMode() : other != SD || musicMaster->ExistsSdMode(); };
   if (!has(mode) || static_cast<size_t>(mode) >= buttons.size()) mode = has(MV) ? MV : has(SD) ? SD : Light;
   if (mode != musicMaster->LiveBackgroundMode()) musicMaster->UpdateLiveBackgroundMode(mode);
   for (size_t i = 0; i < buttons.size(); ++i) {
@@ -67,15 +71,25 @@ void BackGroundModeChangePanel::ShowDownloads() {
 
 void BackGroundModeChangePanel::Download(const Songs& songs, std::string title, std::function<void()> onDeclined) {
   std::vector<AdditionalDownloader::Item> items;
-  for (auto song : songs) if (song->ExistsMvMode()) items.push_back({song->MovieFileName(), song->MvSize});
+  for (auto song : songs)
+    if (song->ExistsMvMode()) items.push_back({song->MovieFileName(), song->MvSize});
   if (items.empty()) return;
   if (songs.size() == 1) title += "<color=#ff0066>" + songs[0]->MusicName + "</color>\nの";
-  auto refresh = [self = Ref(this)] { if (self) self->ShowDownloads(); };
-  AdditionalDownloader::ShowConfirmPopup(AdditionalDownloader::ResourceType::MV, items, std::move(title), {
-    .onDelete = refresh,
-    .willDelete = [self = Ref(this)] { if (self) self->WillDelete.Publish(); },
-    .onDownloaded = [self = Ref(this), refresh] { refresh(); if (self) self->OnCompleted.Publish(); },
-    .onDeclined = std::move(onDeclined)});
+  auto refresh = [self = Ref(this)] {
+    if (self) self->ShowDownloads();
+  };
+  AdditionalDownloader::ShowConfirmPopup(AdditionalDownloader::ResourceType::MV, items, std::move(title),
+    {.onDelete = refresh,
+      .willDelete =
+        [self = Ref(this)] {
+          if (self) self->WillDelete.Publish();
+        },
+      .onDownloaded =
+        [self = Ref(this), refresh] {
+          refresh();
+          if (self) self->OnCompleted.Publish();
+        },
+      .onDeclined = std::move(onDeclined)});
 }
 
 bool BackGroundModeChangePanel::IsMVPlayable() {

@@ -37,7 +37,8 @@ void BoostSliderBase::updateValue(bool isFixMax, int32_t coefficient) {
 void ResourceBoostSlider::Initialize(const ResourceBoostSelectConfig& config) {
   type = config.Type;
   situation = config.Situation;
-  if (resourceNameText) resourceNameText->SetText(MessageManager::GetMessage(MessageID::Boost, ConsumeResourceTypeExtension::GetResourceShortName(type)));
+  if (resourceNameText)
+    resourceNameText->SetText(MessageManager::GetMessage(MessageID::Boost, ConsumeResourceTypeExtension::GetResourceShortName(type)));
   BoostSliderBase::Initialize(config);
 }
 void ResourceBoostSlider::SaveValue(bool isUpdate) {
@@ -47,7 +48,8 @@ void ResourceBoostSlider::SaveValue(bool isUpdate) {
 }
 
 void ResourceBoostPanel::Initialize(ResourceBoostSelectConfig config) {
-  config.OnUpdate.push_back([this, cost = config.Cost](int32_t coefficient) { RichTextExtension::SetText(*totalCostText, int64_t{cost} * coefficient, true); });
+  config.OnUpdate.push_back(
+    [this, cost = config.Cost](int32_t coefficient) { RichTextExtension::SetText(*totalCostText, int64_t{cost} * coefficient, true); });
   if (costText) RichTextExtension::SetText(*costText, int64_t{config.Cost});
   slider->Initialize(config);
 }
@@ -58,10 +60,14 @@ void CpBoostAndLiveSelectPopup::SetData(const LivePlayModeModel& model) {
   using namespace ConsumeResourceTypeExtension;
   bool isOrdinary = model.Situation == ConsumeSituation::LiveStage;
   auto name = GetResourceName(ConsumeResourceType::Charisma);
-  titleText->SetText((isOrdinary ? "" : MessageManager::GetMessage(MessageID::Limited)) + MessageManager::GetMessage(MessageID::Boost, name));
-  descriptionText->SetText(isOrdinary ? MessageManager::GetMessage(MessageID::BoostDescription, name) : MessageManager::GetMessage(MessageID::BoostDescriptionForLiveEvent, name, "イベントpt"));
+  titleText->SetText(
+    (isOrdinary ? "" : MessageManager::GetMessage(MessageID::Limited)) + MessageManager::GetMessage(MessageID::Boost, name));
+  descriptionText->SetText(isOrdinary ? MessageManager::GetMessage(MessageID::BoostDescription, name)
+                                      : MessageManager::GetMessage(MessageID::BoostDescriptionForLiveEvent, name, "イベントpt"));
   helpButton->Host().SetActive(isOrdinary);
-  ButtonExtension::OnClickAsObservableWithTapSE(*helpButton).Subscribe(*this, [] { WebViewOpener::OpenHelp(HelpClientLocationId::CpBoost); });
+  ButtonExtension::OnClickAsObservableWithTapSE(*helpButton).Subscribe(*this, [] {
+    WebViewOpener::OpenHelp(HelpClientLocationId::CpBoost);
+  });
   ButtonExtension::OnClickAsObservableWithCancelSE(*closeButton).Subscribe(*this, [this] { Hide(); });
   OnClose.Add([this] { decision.Set(std::nullopt); });
 

@@ -20,7 +20,8 @@ LivePlayModeModel::LivePlayModeModel(NetworkModel::Chart newChart, ConsumeSituat
   IsLockAuto = !Chart.IsMedley() && (Chart.IsConsumeLegendPlayableCount() || Chart.ClearCount() < 1);
 }
 std::string LivePlayModeModel::LockText(const NetworkModel::Chart& chart) {
-  if (chart.IsConsumeLegendPlayableCount()) return MessageManager::GetMessage(MessageID::LiveSelectPlayModeConditionForLegend, chart.OverRateForUnlimitedLegendPlay());
+  if (chart.IsConsumeLegendPlayableCount())
+    return MessageManager::GetMessage(MessageID::LiveSelectPlayModeConditionForLegend, chart.OverRateForUnlimitedLegendPlay());
   return MessageManager::GetMessage(MessageID::LiveSelectPlayModeConditionForFirstClear, chart.DifficultyText());
 }
 

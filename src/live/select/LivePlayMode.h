@@ -32,7 +32,7 @@ class LivePlayModeSelectPanel : public Component {
   RECORD_END
 public:
   static constexpr int64_t AlertTicketNum = 3;
-  void SetData(const std::optional<LivePlayModeModel>& model, std::function<void(LivePlayMode)> onDecide);      // none: it cannot play itself
+  void SetData(const std::optional<LivePlayModeModel>& model, std::function<void(LivePlayMode)> onDecide);  // none: it cannot play itself
 };
 
 // Ordinary songs can be practised, LEGEND once it is free.

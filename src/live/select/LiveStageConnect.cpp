@@ -33,8 +33,8 @@ Task<> LiveStageConnectBase::ConnectPracticeLiveStartAsync(Unit newUnit) {
   Begin(std::move(newUnit), LivePlayMode::Practice);
 }
 
-void LiveStageConnectBase::ConnectRetryLiveStart(NetworkModel::Chart newChart, int64_t newGuestUserId, LiveResourceInfoModel newInfo, Unit newUnit, LivePlayMode mode,
-                                                 Event newEvent) {
+void LiveStageConnectBase::ConnectRetryLiveStart(
+  NetworkModel::Chart newChart, int64_t newGuestUserId, LiveResourceInfoModel newInfo, Unit newUnit, LivePlayMode mode, Event newEvent) {
   isRetry = true;
   Initialize(std::move(newChart), newGuestUserId, newInfo, std::move(newEvent));
   if (mode == LivePlayMode::Practice) Forget(ConnectPracticeLiveStartAsync(std::move(newUnit)));
@@ -43,11 +43,13 @@ void LiveStageConnectBase::ConnectRetryLiveStart(NetworkModel::Chart newChart, i
 
 Task<bool> LiveStageConnectBase::checkLivePlayModeConfirmPopupAsync(LivePlayMode mode) {
   if (mode != LivePlayMode::Auto || !Option::Current().Game.IsConfirmAutoLive) co_return true;
-  co_return co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(isRetry ? MessageID::RetryAutoLive : MessageID::StartAutoLive));
+  co_return co_await DevuPopupCreator::YesNoPopupAsync(
+    MessageManager::GetMessage(isRetry ? MessageID::RetryAutoLive : MessageID::StartAutoLive));
 }
 Task<bool> LiveStageConnectBase::checkPracticeConfirmPopupAsync() {
   if (!Option::Current().Game.IsConfirmPracticeLive) co_return true;
-  co_return co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(isRetry ? MessageID::RetryPractice : MessageID::StartPracticeLive));
+  co_return co_await DevuPopupCreator::YesNoPopupAsync(
+    MessageManager::GetMessage(isRetry ? MessageID::RetryPractice : MessageID::StartPracticeLive));
 }
 
 // One start at a time: a second tap would pay twice.
@@ -62,7 +64,12 @@ void LiveStageConnectBase::Begin(Unit newUnit, LivePlayMode mode) {
 }
 
 Task<> LiveStageConnectBase::RunAsync(Ref<LiveStageConnectBase> self) {
-  struct Ready { Ref<LiveStageConnectBase> self; ~Ready() { if (self) self->isStarting = false; } } ready{self};
+  struct Ready {
+    Ref<LiveStageConnectBase> self;
+    ~Ready() {
+      if (self) self->isStarting = false;
+    }
+  } ready{self};
   if (auto reason = self->WhyNot(); !reason.empty()) co_await DevuPopupCreator::OkPopupAsync(reason);
   else co_await self->connectStartAsync();
 }
@@ -71,7 +78,8 @@ std::string LiveStageConnectBase::WhyNot() const {
   if (!Scenes::Exists(NameOf(Scene::LiveStage))) return "ステージはただいま準備中です。\nもう少しだけ待っていてね！";
   if (unit.ActiveList().empty()) return "ユニットにアイドルがいません。";
   try {
-    ChartInformation(chart.MusicMaster(), static_cast<int32_t>(chart.Difficulty()), chart.IsLegacy() ? ChartFileType::Legacy : ChartFileType::Normal);
+    ChartInformation(
+      chart.MusicMaster(), static_cast<int32_t>(chart.Difficulty()), chart.IsLegacy() ? ChartFileType::Legacy : ChartFileType::Normal);
   } catch (const ChartError& error) {
     LogError("a live that cannot be played: {}", error.what());
     return "この曲の譜面を読み込めませんでした。\nタイトル画面からデータを確認してください。";
@@ -80,9 +88,10 @@ std::string LiveStageConnectBase::WhyNot() const {
 }
 
 Orrery::Network::DefaultParam LiveStageConnectBase::getCommonParameter(int64_t rate) const {
-  return {StringParam("chartId", chart.chartId), StringParam("guestUserId", guestUserId), StringParam("unitId", unit.userUnitId), StringParam("cpConsumeRate", rate),
-          StringParam("liveBackgroundMode", static_cast<int64_t>(chart.LiveBackgroundMode())), StringParam("livePlayMode", static_cast<int64_t>(livePlayMode)),
-          StringParam("eventType", static_cast<int32_t>(EventDataStore::Instance().EventType()))};
+  return {StringParam("chartId", chart.chartId), StringParam("guestUserId", guestUserId), StringParam("unitId", unit.userUnitId),
+    StringParam("cpConsumeRate", rate), StringParam("liveBackgroundMode", static_cast<int64_t>(chart.LiveBackgroundMode())),
+    StringParam("livePlayMode", static_cast<int64_t>(livePlayMode)),
+    StringParam("eventType", static_cast<int32_t>(EventDataStore::Instance().EventType()))};
 }
 
 Task<> LiveStageConnectBase::connectLiveStartAsync(LiveSituation situation, int64_t resourceNum, int32_t rate) {
@@ -142,10 +151,15 @@ Task<> LiveStageConnectBase::GiveBackAsync(Ref<LiveStageConnectBase> self, int64
 
 static int64_t CurrentCharisma() { return GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()); }
 
-void LiveStageConnectNormal::Initialize(NetworkModel::Chart newChart, int64_t newGuestUserId, LiveResourceInfoModel newInfo, Event newEvent) {
+void LiveStageConnectNormal::Initialize(
+  NetworkModel::Chart newChart, int64_t newGuestUserId, LiveResourceInfoModel newInfo, Event newEvent) {
   LiveStageConnectBase::Initialize(std::move(newChart), newGuestUserId, newInfo, std::move(newEvent));
-  resourceConfig = {.Type = ConsumeResourceType::Charisma, .ResourceName = ConsumeResourceTypeExtension::GetResourceName(ConsumeResourceType::Charisma),
-                    .ConsumeNum = liveResourceInfo.ResourceNum, .CurrentNum = CurrentCharisma, .ConsumeSituation = ConsumeSituation::LiveStage, .Rates = {getMaxBoostCoefficient()}};
+  resourceConfig = {.Type = ConsumeResourceType::Charisma,
+    .ResourceName = ConsumeResourceTypeExtension::GetResourceName(ConsumeResourceType::Charisma),
+    .ConsumeNum = liveResourceInfo.ResourceNum,
+    .CurrentNum = CurrentCharisma,
+    .ConsumeSituation = ConsumeSituation::LiveStage,
+    .Rates = {getMaxBoostCoefficient()}};
 }
 
 int32_t LiveStageConnectNormal::getMaxBoostCoefficient() const {
@@ -192,23 +206,30 @@ Task<> LiveStageConnectNormal::showCharismaBoostPopupAsync(LiveSituation situati
 
 bool LiveStageConnectNormal::checkLegendPlayableCount() {
   if (!chart.IsConsumeLegendPlayableCount() || Player::Instance().LegendPlayableCount > 0) return true;
-  LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self = Ref(this)](int64_t) { if (self) self->Begin(self->unit, self->livePlayMode); });
+  LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self = Ref(this)](int64_t) {
+    if (self) self->Begin(self->unit, self->livePlayMode);
+  });
   return false;
 }
 
 Task<bool> LiveStageConnectNormal::checkCharismaAsync(int64_t cost) {
   while (CurrentCharisma() < cost) {
     auto gauge = charismaGauge;
-    if (!co_await RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge] { if (gauge) gauge->Initialize(); })) co_return false;
+    if (!co_await RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([gauge] {
+          if (gauge) gauge->Initialize();
+        }))
+      co_return false;
   }
   co_return true;
 }
 
 // An old chart costs nothing, and nobody hears of it.
 void LiveStageConnectNormal::startLegacyLive() {
-  AnalyticsEventSender::Send("StartLegacy", Json().Set("MusicId", chart.MusicId()).Set("Difficulty", static_cast<int32_t>(chart.Difficulty())));
+  AnalyticsEventSender::Send(
+    "StartLegacy", Json().Set("MusicId", chart.MusicId()).Set("Difficulty", static_cast<int32_t>(chart.Difficulty())));
   Session::Set(SessionKey::SelectUnit, unit);
-  LiveStagePlayStatus::Start(LiveSituation::Legacy, 0, ConsumeResourceType::None, LivePlayMode::Normal)->LeaderCardId = static_cast<int32_t>(leaderSurfaceCardId);
+  LiveStagePlayStatus::Start(LiveSituation::Legacy, 0, ConsumeResourceType::None, LivePlayMode::Normal)->LeaderCardId =
+    static_cast<int32_t>(leaderSurfaceCardId);
   startMoveLiveStageTask();
 }
 
@@ -221,7 +242,9 @@ Task<> LiveStageConnectNormalVirtual::connectStartAsync() {
   ConsumeResourceTypeExtension::SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, ConsumeRate);
   co_await connectLiveStart(LiveSituation::Normal, cost, ConsumeRate);
 }
-void LiveStageConnectNormalVirtual::startMoveLiveStageTask() { Forget(CharacterVoiceUseCase::PlayLiveStartVoiceAsync(leaderSurfaceCardId)); }
+void LiveStageConnectNormalVirtual::startMoveLiveStageTask() {
+  Forget(CharacterVoiceUseCase::PlayLiveStartVoiceAsync(leaderSurfaceCardId));
+}
 
 DEFINE_COMPONENT(LiveStageConnectNormal)
 DEFINE_COMPONENT(LiveStageConnectNormalVirtual)

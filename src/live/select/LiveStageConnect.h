@@ -31,7 +31,8 @@ public:
   virtual void Initialize(NetworkModel::Chart chart, int64_t guestUserId, LiveResourceInfoModel liveResourceInfo, Event eventModel = {});
   void ConnectLiveStart(Unit unit) { Begin(std::move(unit), LivePlayMode::Normal); }
   Task<> ConnectPracticeLiveStartAsync(Unit unit);
-  void ConnectRetryLiveStart(NetworkModel::Chart chart, int64_t guestUserId, LiveResourceInfoModel liveResourceInfo, Unit unit, LivePlayMode livePlayMode, Event eventModel = {});
+  void ConnectRetryLiveStart(NetworkModel::Chart chart, int64_t guestUserId, LiveResourceInfoModel liveResourceInfo, Unit unit,
+    LivePlayMode livePlayMode, Event eventModel = {});
 
 protected:
   // Ends without a live when the player thinks better of it, or it cannot be.
@@ -71,7 +72,9 @@ public:
 
 protected:
   Task<> connectStartAsync() override;
-  virtual Task<> connectLiveStart(LiveSituation situation, int64_t resourceNum, int32_t consumeRate) { return connectLiveStartAsync(situation, resourceNum, consumeRate); }
+  virtual Task<> connectLiveStart(LiveSituation situation, int64_t resourceNum, int32_t consumeRate) {
+    return connectLiveStartAsync(situation, resourceNum, consumeRate);
+  }
   int32_t getMaxBoostCoefficient() const;
   Task<> showCharismaBoostPopupAsync(LiveSituation situation, int32_t cost, int32_t maxCoefficient);
   // Whether there is enough of it; the player may use items until there is.

@@ -9,7 +9,7 @@ Task<> LiveStageIcon::SetDataAsync(std::shared_ptr<const Card::UserCard> card, b
   auto type = static_cast<int32_t>(musicType);
   auto wanted = ParseEnum<LiveCardType>(NameOf(musicType));
   isBlinking = card && blink && card->IsMyUserCard() && type >= 1 && type <= 16 && wanted &&
-               card->CardTypeModel().IsOwnSameClassType(ovo::CardTypeUtility::LiveCardTypeToCardType(*wanted));
+    card->CardTypeModel().IsOwnSameClassType(ovo::CardTypeUtility::LiveCardTypeToCardType(*wanted));
   if (blink) blink->Host().SetActive(isBlinking);
   return cardIcon->SetDataAsync(std::move(card), withLevel);
 }

@@ -14,7 +14,9 @@ class LiveStageIcon : public Component {
   RECORD_END
 public:
   Task<> SetDataAsync(std::shared_ptr<const Card::UserCard> card, bool withLevel, MusicType musicType);
-  void SetData(std::shared_ptr<const Card::UserCard> card, bool withLevel, MusicType musicType) { Forget(SetDataAsync(std::move(card), withLevel, musicType)); }
+  void SetData(std::shared_ptr<const Card::UserCard> card, bool withLevel, MusicType musicType) {
+    Forget(SetDataAsync(std::move(card), withLevel, musicType));
+  }
   void OnUpdate() override;
 
 private:

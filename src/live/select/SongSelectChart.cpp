@@ -22,8 +22,9 @@ void AchieveView::Render(const UserAchieveModel* achieve) {
 void SongSelectSelectedChartPresenter::Initialize(SongSelectModel& newModel) {
   model = &newModel;
   BackGroundModeChangePanel::Songs songs;
-  for (auto& [category, ids] : model->AllCharts().PlayableMusicIdsByCategory) for (auto id : ids)
-    if (auto song = LiveMusicMaster::GetByPK(id); song && std::ranges::find(songs, song) == songs.end()) songs.push_back(song);
+  for (auto& [category, ids] : model->AllCharts().PlayableMusicIdsByCategory)
+    for (auto id : ids)
+      if (auto song = LiveMusicMaster::GetByPK(id); song && std::ranges::find(songs, song) == songs.end()) songs.push_back(song);
   backGroundModeChangePanel->Initialize(std::move(songs));
   model->SelectedChart.Subscribe(*this, [this](const IChartModel* chart) {
     Render(chart);
@@ -42,8 +43,9 @@ SongSelectSelectedChartPresenter::Song SongSelectSelectedChartPresenter::SongOf(
   auto& parts = static_cast<const MedleyChartModel&>(chart).MedleyElements;
   float seconds = 0;
   for (auto& part : parts) seconds += part.MusicEndTime - part.MusicStartTime;
-  return {chart.ChartName(), chart.ChartArtistName(), parts.empty() ? "" : parts[0].JacketName, Format("{0}   {1}曲", time(static_cast<int>(seconds)), parts.size()),
-          parts.empty() ? nullptr : LiveMusicMaster::GetByPK(parts[0].MusicId)};
+  return {chart.ChartName(), chart.ChartArtistName(), parts.empty() ? "" : parts[0].JacketName,
+    Format("{0}   {1}曲", time(static_cast<int>(seconds)), parts.size()),
+    parts.empty() ? nullptr : LiveMusicMaster::GetByPK(parts[0].MusicId)};
 }
 
 void SongSelectSelectedChartPresenter::Render(const IChartModel* chart) {
@@ -56,7 +58,8 @@ void SongSelectSelectedChartPresenter::Render(const IChartModel* chart) {
   }
   rating->SetText(chart->RatingText());
   auto solo = dynamic_cast<const ChartModel*>(chart);
-  for (size_t i = 0; i < achieves.size(); ++i) achieves[i]->Render(solo && i < solo->UserAchieveList().size() ? &solo->UserAchieveList()[i] : nullptr);
+  for (size_t i = 0; i < achieves.size(); ++i)
+    achieves[i]->Render(solo && i < solo->UserAchieveList().size() ? &solo->UserAchieveList()[i] : nullptr);
   auto song = SongOf(*chart);
   if (std::exchange(shownBgm, chart->ChartBgmName() + song.jacket) == shownBgm) return;
   title->SetText(song.name);
@@ -98,7 +101,8 @@ void SongSelectSelectedChartPresenter::OnUpdate() {
 
 // ---- what can be done
 
-void SongSelectActionButtonPresenter::Initialize(SongSelectUserStatusModel& newUserStatusModel, SongSelectModel& newModel, std::string newLivePointName) {
+void SongSelectActionButtonPresenter::Initialize(
+  SongSelectUserStatusModel& newUserStatusModel, SongSelectModel& newModel, std::string newLivePointName) {
   userStatusModel = &newUserStatusModel;
   model = &newModel;
   livePointName = std::move(newLivePointName);
@@ -115,7 +119,8 @@ SongSelectActionButtonPresenter::Action SongSelectActionButtonPresenter::GetActi
   if (model->SelectedMedleyChart()) return Action::Decide;
   auto chart = model->SelectedSoloChart();
   if (!chart) return Action::Nothing;
-  if (auto open = chart->OpenType().Value(); !OpenTypeExtension::IsReleased(open)) return OpenTypeExtension::IsLock(open) ? Action::Locked : Action::Release;
+  if (auto open = chart->OpenType().Value(); !OpenTypeExtension::IsReleased(open))
+    return OpenTypeExtension::IsLock(open) ? Action::Locked : Action::Release;
   if (!chart->IsNotClearLegendMission()) return Action::Decide;
   return userStatusModel->CurrentLegendPlayableCount.Value() > 0 ? Action::TryLegend : Action::RecoverLegend;
 }
@@ -124,8 +129,11 @@ std::string SongSelectActionButtonPresenter::Price() const {
   auto chart = model->SelectedChart.Value();
   auto price = chart ? model->GetLiveResourceInfo(chart->Category) : nullptr;
   if (!price) return "";
-  auto cp = price->LiveResourceType == LiveResourceType::EventCp ? OpenEventTypeExtension::GetEventCpName(EventDataStore::Instance().EventType()) : MessageID::CP;
-  return Format("{0} {1}", price->LiveResourceType == LiveResourceType::Macaron ? livePointName : MessageManager::GetMessage(cp), price->ResourceNum);
+  auto cp = price->LiveResourceType == LiveResourceType::EventCp
+    ? OpenEventTypeExtension::GetEventCpName(EventDataStore::Instance().EventType())
+    : MessageID::CP;
+  return Format(
+    "{0} {1}", price->LiveResourceType == LiveResourceType::Macaron ? livePointName : MessageManager::GetMessage(cp), price->ResourceNum);
 }
 
 void SongSelectActionButtonPresenter::Render() {
@@ -133,7 +141,9 @@ void SongSelectActionButtonPresenter::Render() {
   auto action = GetAction();
   decide->SetInteractable(action > Action::Locked);
   decideLabel->SetText(labels[static_cast<size_t>(action)]);
-  decideCaption->SetText(action == Action::Decide || action == Action::TryLegend ? Price() : action == Action::RecoverLegend ? "ONE MORE TRY" : "SPECIAL SONG");
+  decideCaption->SetText(action == Action::Decide || action == Action::TryLegend ? Price()
+      : action == Action::RecoverLegend                                          ? "ONE MORE TRY"
+                                                                                 : "SPECIAL SONG");
 }
 
 // A decided song has a sound of its own.
@@ -149,8 +159,11 @@ void SongSelectActionButtonPresenter::Press() {
       return;
     }
     case Action::RecoverLegend:
-      return LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self = Ref(this)](int64_t count) { if (self) self->userStatusModel->UpdateLegendPlayableCount(count); });
-    case Action::Decide: case Action::TryLegend: return decided.Publish();
+      return LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self = Ref(this)](int64_t count) {
+        if (self) self->userStatusModel->UpdateLegendPlayableCount(count);
+      });
+    case Action::Decide:
+    case Action::TryLegend: return decided.Publish();
     default: return;
   }
 }
@@ -161,11 +174,14 @@ void SongSelectUserStatusPresenter::Initialize(SongSelectUserStatusModel& userSt
   charisma->Initialize();
   userStatusModel.CurrentLegendPlayableCount.Subscribe(*this, [this](int64_t count) { legendPlayableCountView->SetData(count); });
   legendPlayableCountView->OnClick().Subscribe(*this, [self = Ref(this), &userStatusModel] {
-    LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self, &userStatusModel](int64_t count) { if (self) userStatusModel.UpdateLegendPlayableCount(count); });
+    LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self, &userStatusModel](int64_t count) {
+      if (self) userStatusModel.UpdateLegendPlayableCount(count);
+    });
   });
   model.SelectedChart.Subscribe(*this, [this](const IChartModel* chart) {
     auto solo = dynamic_cast<const ChartModel*>(chart);
-    legendPlayableCountView->Host().SetActive(solo && OpenTypeExtension::IsReleased(solo->OpenType().Value()) && solo->IsNotClearLegendMission());
+    legendPlayableCountView->Host().SetActive(
+      solo && OpenTypeExtension::IsReleased(solo->OpenType().Value()) && solo->IsNotClearLegendMission());
   });
 }
 

@@ -42,7 +42,10 @@ public:
   void OnUpdate() override;
 
 private:
-  struct Song { std::string name, artist, jacket, length; const LiveMusicMaster* look; };
+  struct Song {
+    std::string name, artist, jacket, length;
+    const LiveMusicMaster* look;
+  };
   static Song SongOf(const IChartModel& chart);
   void Render(const IChartModel* chart);
   Task<> ShowJacketAsync(std::string fileName);

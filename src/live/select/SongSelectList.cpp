@@ -38,7 +38,9 @@ void SongSelectCategoryPresenter::Initialize(SongSelectModel& model) {
   auto& categories = model.AllCharts().PlayableCategories;
   toggleMenu->Initialize(model.CurrentCategory, categories);
   if (categories.size() < 2) return;
-  toggleMenu->OnChanged().Subscribe(*this, [&model](ChartCategory category) { if (category != model.CurrentCategory.Value()) model.ChangeCategory(category); });
+  toggleMenu->OnChanged().Subscribe(*this, [&model](ChartCategory category) {
+    if (category != model.CurrentCategory.Value()) model.ChangeCategory(category);
+  });
   model.CurrentCategory.Subscribe(*this, [this](ChartCategory category) { toggleMenu->Render(category); });
 }
 
@@ -82,7 +84,9 @@ void SongSelectDifficultyPresenter::MakeButtons() {
     button->Host().name = NameOf(difficulty);
     button->Host().SetWidth(width);
     button->Host().SetActive(true);
-    ButtonExtension::OnClickAsObservableWithTapSE(*button->button).Subscribe(*this, [this, difficulty] { model->ChangeDifficulty(difficulty); });
+    ButtonExtension::OnClickAsObservableWithTapSE(*button->button).Subscribe(*this, [this, difficulty] {
+      model->ChangeDifficulty(difficulty);
+    });
     buttons.push_back(button);
   }
 }
@@ -90,18 +94,22 @@ void SongSelectDifficultyPresenter::MakeButtons() {
 void SongSelectDifficultyPresenter::Render() {
   if (made != model->DisplayedDifficulties()) MakeButtons();
   auto chart = model->SelectedChart.Value();
-  for (size_t i = 0; i < buttons.size(); ++i) buttons[i]->Render(made[i], chart ? model->GetChart(*chart, made[i]) : nullptr, made[i] == model->CurrentDifficulty.Value());
+  for (size_t i = 0; i < buttons.size(); ++i)
+    buttons[i]->Render(made[i], chart ? model->GetChart(*chart, made[i]) : nullptr, made[i] == model->CurrentDifficulty.Value());
 }
 
 // ---- a song
 
-void SongListNode::onCreate() { Get<Button>()->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); }); }
+void SongListNode::onCreate() {
+  Get<Button>()->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
+}
 
 void SongListNode::UpdateData() {
   auto item = Data<SongListData>();
   if (!item) return;
   auto& chart = *item->Chart;
-  if (std::exchange(shownMusicId, chart.MusicInfo.MusicId) != chart.MusicInfo.MusicId) ResourceManager::Instance().LoadTexture(*jacket, chart.MusicInfo.JacketName());
+  if (std::exchange(shownMusicId, chart.MusicInfo.MusicId) != chart.MusicInfo.MusicId)
+    ResourceManager::Instance().LoadTexture(*jacket, chart.MusicInfo.JacketName());
   title->SetText(chart.ChartName());
   artist->SetText(chart.ChartArtistName());
   level->SetText(chart.LevelText);
@@ -136,7 +144,8 @@ void SongSelectListPresenter::Initialize(SongSelectUserStatusModel& userStatusMo
 
 void SongSelectListPresenter::Render(bool isNew) {
   shownCategory = model->CurrentCategory;
-  int index = model->UpdateSelectedIndexByFilterAndSort([](auto&) { return true; }, [](auto& chart) { return chart.MusicInfo.DefaultOrder(); }, true);
+  int index =
+    model->UpdateSelectedIndexByFilterAndSort([](auto&) { return true; }, [](auto& chart) { return chart.MusicInfo.DefaultOrder(); }, true);
   if (model->SelectedMedleyChart()) return;
   items.clear();
   for (auto* chart : model->DisplayedCharts()) items.push_back(std::make_shared<SongListData>(*chart));
@@ -150,7 +159,9 @@ void SongSelectListPresenter::ShowMedley(const MedleyChartModel& chart) {
   items.clear();
   medleySongs.clear();
   medleySongs.reserve(chart.MedleyElements.size());
-  for (auto& song : chart.MedleyElements) items.push_back(std::make_shared<SongListData>(medleySongs.emplace_back(song.MusicId, chart.Difficulty, chart.Category, ChartOpenType::Released)));
+  for (auto& song : chart.MedleyElements)
+    items.push_back(
+      std::make_shared<SongListData>(medleySongs.emplace_back(song.MusicId, chart.Difficulty, chart.Category, ChartOpenType::Released)));
   listView->MakeList(items);
 }
 

@@ -11,8 +11,8 @@
 class SongSelectCategoryToggleMenuNode : public ToggleMenuNode {
   DECLARE_COMPONENT(SongSelectCategoryToggleMenuNode, ToggleMenuNode)
   FIELD(label, Ref<Text>);
-  FIELD(activeTextColor, Color) = {1, 1, 1, 1};
-  FIELD(inactiveTextColor, Color) = {0.443f, 0.443f, 0.443f, 1};
+  FIELD(activeTextColor, Color) = { 1, 1, 1, 1 };
+  FIELD(inactiveTextColor, Color) = { 0.443f, 0.443f, 0.443f, 1 };
   RECORD_END
 public:
   void Initialize(std::string_view labelText);

@@ -6,8 +6,11 @@ std::string_view ChartCategoryExtension::GetName(ChartCategory category) {
   using enum ChartCategory;
   switch (category) {
     case Normal: return "通常";
-    case NormalMedley: case GalamedleyGuerrillaMedley: return "メドレー";
-    case GalaliveEventSong: case GalamedleyEventSong: case QstLive: return "イベント";
+    case NormalMedley:
+    case GalamedleyGuerrillaMedley: return "メドレー";
+    case GalaliveEventSong:
+    case GalamedleyEventSong:
+    case QstLive: return "イベント";
     case GalaliveNewSong: return "新曲";
     case Limited: return "期間限定";
     default: return "";
@@ -17,10 +20,13 @@ std::string_view ChartCategoryExtension::GetName(ChartCategory category) {
 // ---- the catalogue
 
 // In the order of the tabs.
-static constexpr std::array SortedCategories{ChartCategory::Tutorial, ChartCategory::Normal, ChartCategory::NormalMedley, ChartCategory::GalamedleyGuerrillaMedley,
-  ChartCategory::GalamedleyEventSong, ChartCategory::GalaliveEventSong, ChartCategory::GalaliveNewSong, ChartCategory::QstLive, ChartCategory::Limited};
+static constexpr std::array SortedCategories{ChartCategory::Tutorial, ChartCategory::Normal, ChartCategory::NormalMedley,
+  ChartCategory::GalamedleyGuerrillaMedley, ChartCategory::GalamedleyEventSong, ChartCategory::GalaliveEventSong,
+  ChartCategory::GalaliveNewSong, ChartCategory::QstLive, ChartCategory::Limited};
 
-template<class List, class T> static bool Has(const List& list, const T& value) { return std::ranges::find(list, value) != std::ranges::end(list); }
+template<class List, class T> static bool Has(const List& list, const T& value) {
+  return std::ranges::find(list, value) != std::ranges::end(list);
+}
 
 SongSelectAllChartModel::SongSelectAllChartModel(const NetworkModel::ResLiveStageMain& reply) {
   if (reply.music.empty()) return;
@@ -46,22 +52,25 @@ void SongSelectAllChartModel::AddSongs(const NetworkModel::ResLiveStageMain& rep
     if (!Has(reply.opened, musicId)) return ChartOpenType::Lock;
     return Has(shown, musicId) ? ChartOpenType::Released : ChartOpenType::Releasable;
   };
-  for (auto& [musicId, difficulties] : reply.music) for (auto& [difficulty, info] : difficulties) {
-    LiveRecordRepository::Instance().Update(musicId, difficulty, info.record, info.reward, info.rating);
-    for (int32_t number : info.categories) {
-      auto category = static_cast<ChartCategory>(number);
-      if (!reply.liveResourceInfoList.contains(number) || ChartCategoryExtension::IsMedley(category)) continue;
-      AllChartList.emplace_back(musicId, static_cast<Difficulty>(difficulty), category, openType(musicId, category));
-      if (!Has(PlayableCategories, category)) PlayableCategories.push_back(category);
-      if (auto& ids = PlayableMusicIdsByCategory[category]; !Has(ids, musicId)) ids.push_back(musicId);
+  for (auto& [musicId, difficulties] : reply.music)
+    for (auto& [difficulty, info] : difficulties) {
+      LiveRecordRepository::Instance().Update(musicId, difficulty, info.record, info.reward, info.rating);
+      for (int32_t number : info.categories) {
+        auto category = static_cast<ChartCategory>(number);
+        if (!reply.liveResourceInfoList.contains(number) || ChartCategoryExtension::IsMedley(category)) continue;
+        AllChartList.emplace_back(musicId, static_cast<Difficulty>(difficulty), category, openType(musicId, category));
+        if (!Has(PlayableCategories, category)) PlayableCategories.push_back(category);
+        if (auto& ids = PlayableMusicIdsByCategory[category]; !Has(ids, musicId)) ids.push_back(musicId);
+      }
     }
-  }
 }
 
 void SongSelectAllChartModel::AddLockedSongsOfTutorial() {
   auto playable = PlayableMusicIdsByCategory[ChartCategory::Tutorial];
-  for (auto* row : LiveMusicContentsMaster::GetByCategoryBelowDifficulty(static_cast<int32_t>(Difficulty::Expert), static_cast<int32_t>(ChartCategory::Normal)))
-    if (!Has(playable, row->MusicId)) AllChartList.emplace_back(row->MusicId, static_cast<Difficulty>(row->Difficulty), ChartCategory::Tutorial, ChartOpenType::Lock);
+  for (auto* row : LiveMusicContentsMaster::GetByCategoryBelowDifficulty(
+         static_cast<int32_t>(Difficulty::Expert), static_cast<int32_t>(ChartCategory::Normal)))
+    if (!Has(playable, row->MusicId))
+      AllChartList.emplace_back(row->MusicId, static_cast<Difficulty>(row->Difficulty), ChartCategory::Tutorial, ChartOpenType::Lock);
 }
 
 // While the players' gauge is full, the medley is another one. Without a price it is not offered.
@@ -84,7 +93,8 @@ void SongSelectAllChartModel::UpdateMedley(const NetworkModel::MedleyInfo& info)
 
 template<class Test> static std::vector<ChartModel*> Pick(std::vector<ChartModel>& list, Test test) {
   std::vector<ChartModel*> found;
-  for (auto& chart : list) if (test(chart)) found.push_back(&chart);
+  for (auto& chart : list)
+    if (test(chart)) found.push_back(&chart);
   return found;
 }
 ChartModel* SongSelectAllChartModel::GetByChartId(int64_t chartId) {
@@ -103,7 +113,8 @@ std::vector<Difficulty> SongSelectAllChartModel::GetDifficultiesByCategory(Chart
     for (auto& [difficulty, chart] : MedleyChartList) list.push_back(difficulty);
     return list;
   }
-  for (auto& chart : AllChartList) if (chart.Category == category && !Has(list, chart.Difficulty)) list.push_back(chart.Difficulty);
+  for (auto& chart : AllChartList)
+    if (chart.Category == category && !Has(list, chart.Difficulty)) list.push_back(chart.Difficulty);
   std::ranges::sort(list);
   return list;
 }
@@ -112,7 +123,9 @@ void SongSelectAllChartModel::SaveEffectPlayStatus() const {
   if (TutorialManager::Instance().InTutorial()) return;
   std::vector<int32_t> open;
   for (auto& chart : AllChartList)
-    if (chart.Category == ChartCategory::Normal && OpenTypeExtension::IsReleased(chart.OpenType().Value()) && !Has(open, chart.MusicInfo.MusicId)) open.push_back(chart.MusicInfo.MusicId);
+    if (chart.Category == ChartCategory::Normal && OpenTypeExtension::IsReleased(chart.OpenType().Value()) &&
+      !Has(open, chart.MusicInfo.MusicId))
+      open.push_back(chart.MusicInfo.MusicId);
   std::ranges::sort(open);
   SaveManager::SetIntArray(SaveKey::LiveOpenedMusicIds, open);
   SaveManager::Save();
@@ -120,10 +133,12 @@ void SongSelectAllChartModel::SaveEffectPlayStatus() const {
 
 // ---- the choice
 
-SongSelectModel::SongSelectModel(const NetworkModel::ResLiveStageMain& reply, ChartCategory targetCategory, Difficulty targetDifficulty, std::optional<int64_t> targetMusicId)
+SongSelectModel::SongSelectModel(const NetworkModel::ResLiveStageMain& reply, ChartCategory targetCategory, Difficulty targetDifficulty,
+  std::optional<int64_t> targetMusicId)
   : charts(reply) {
   for (auto& [category, info] : reply.liveResourceInfoList)
-    if (!Engine::NameOf(static_cast<ChartCategory>(category)).empty()) resources[static_cast<ChartCategory>(category)] = LiveResourceInfoModel(info);
+    if (!Engine::NameOf(static_cast<ChartCategory>(category)).empty())
+      resources[static_cast<ChartCategory>(category)] = LiveResourceInfoModel(info);
 
   auto category = targetCategory != ChartCategory::None ? targetCategory : static_cast<ChartCategory>(status.Category);
   auto& categories = charts.PlayableCategories;
@@ -135,7 +150,10 @@ SongSelectModel::SongSelectModel(const NetworkModel::ResLiveStageMain& reply, Ch
   CurrentDifficulty = difficulty;
 
   displayed = charts.GetCharts(category, difficulty);
-  auto first = [this](auto test) { auto found = std::ranges::find_if(displayed, test); return found == displayed.end() ? nullptr : *found; };
+  auto first = [this](auto test) {
+    auto found = std::ranges::find_if(displayed, test);
+    return found == displayed.end() ? nullptr : *found;
+  };
   ChartModel* chosen = targetMusicId ? first([&](auto* chart) { return chart->MusicInfo.MusicId == *targetMusicId; }) : nullptr;
   if (!chosen) chosen = first([](auto* chart) { return OpenTypeExtension::IsReleasable(chart->OpenType().Value()); });
   if (!chosen) chosen = first([&](auto* chart) { return chart->MusicInfo.MusicId == status.GetPickupMusicId(category); });
@@ -164,7 +182,8 @@ const LiveResourceInfoModel* SongSelectModel::GetLiveResourceInfo(ChartCategory 
 }
 const IChartModel* SongSelectModel::GetChart(const IChartModel& chart, Difficulty difficulty) {
   if (auto solo = dynamic_cast<const ChartModel*>(&chart)) {
-    for (auto* other : charts.GetCharts(CurrentCategory, difficulty)) if (other->MusicInfo.MusicId == solo->MusicInfo.MusicId) return other;
+    for (auto* other : charts.GetCharts(CurrentCategory, difficulty))
+      if (other->MusicInfo.MusicId == solo->MusicInfo.MusicId) return other;
     return nullptr;
   }
   auto found = charts.MedleyChartList.find(difficulty);
@@ -175,7 +194,8 @@ void SongSelectModel::ChangeCategory(ChartCategory category) {
   if (selectedSolo) status.UpdatePickupMusicId(selectedSolo->Category, selectedSolo->MusicInfo.MusicId);
   difficulties = charts.GetDifficultiesByCategory(category);
   auto& remembered = status.CategoryDifficultyList[static_cast<int32_t>(category)];
-  if (!Has(difficulties, static_cast<Difficulty>(remembered))) remembered = difficulties.empty() ? 0 : static_cast<int32_t>(difficulties.front());
+  if (!Has(difficulties, static_cast<Difficulty>(remembered)))
+    remembered = difficulties.empty() ? 0 : static_cast<int32_t>(difficulties.front());
   auto difficulty = static_cast<Difficulty>(remembered);
   displayed = charts.GetCharts(category, difficulty);
   CurrentCategory = category;

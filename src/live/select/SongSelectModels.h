@@ -9,7 +9,8 @@ namespace ChartCategoryExtension {
 constexpr bool IsMedley(ChartCategory category) { return ChartUtility::IsMedley(category); }
 constexpr bool IsLockTarget(ChartCategory category) { return category == ChartCategory::Normal || category == ChartCategory::Tutorial; }
 constexpr bool IsEventChart(ChartCategory category) {
-  return category == ChartCategory::GalaliveNewSong || category == ChartCategory::GalamedleyEventSong || category == ChartCategory::QstLive || category == ChartCategory::Limited;
+  return category == ChartCategory::GalaliveNewSong || category == ChartCategory::GalamedleyEventSong ||
+    category == ChartCategory::QstLive || category == ChartCategory::Limited;
 }
 std::string_view GetName(ChartCategory category);
 }
@@ -62,7 +63,8 @@ public:
   using ChartSort = std::function<int64_t(const ChartModel&)>;
 
   // None: what was chosen last.
-  SongSelectModel(const NetworkModel::ResLiveStageMain& reply, ChartCategory targetCategory, Difficulty targetDifficulty, std::optional<int64_t> targetMusicId);
+  SongSelectModel(const NetworkModel::ResLiveStageMain& reply, ChartCategory targetCategory, Difficulty targetDifficulty,
+    std::optional<int64_t> targetMusicId);
 
   Engine::ReactiveValue<ChartCategory> CurrentCategory = ChartCategory::None;
   Engine::ReactiveValue<Difficulty> CurrentDifficulty = Difficulty::None;

@@ -9,7 +9,8 @@
 #include "storage/Session.h"
 #include "ui/widgets/SmallWidgets.h"
 
-void SongSelectRootPresenter::Initialize(const NetworkModel::ResLiveStageMain& reply, ChartCategory category, Difficulty difficulty, std::optional<int64_t> targetMusicId) {
+void SongSelectRootPresenter::Initialize(
+  const NetworkModel::ResLiveStageMain& reply, ChartCategory category, Difficulty difficulty, std::optional<int64_t> targetMusicId) {
   selectedChartModel = std::make_unique<SongSelectModel>(reply, category, difficulty, targetMusicId);
   userStatusModel = std::make_unique<SongSelectUserStatusModel>(reply.legendPlayableCount);
 
@@ -17,7 +18,8 @@ void SongSelectRootPresenter::Initialize(const NetworkModel::ResLiveStageMain& r
   difficultyPresenter->Initialize(*selectedChartModel);
   listPresenter->Initialize(*userStatusModel, *selectedChartModel);
   selectedChartPresenter->Initialize(*selectedChartModel);
-  totalRate->SetText(RatingNumber::GetText(reply.totalRating, std::numeric_limits<int16_t>::max()));       // no song's level: in the usual colour
+  totalRate->SetText(
+    RatingNumber::GetText(reply.totalRating, std::numeric_limits<int16_t>::max()));       // no song's level: in the usual colour
   userStatusPresenter->Initialize(*userStatusModel, *selectedChartModel);
   auto& event = reply.eventInfo;
   actionButtonPresenter->Initialize(*userStatusModel, *selectedChartModel, event && event->macaronInfo ? event->macaronInfo->name : "");
@@ -69,7 +71,9 @@ Task<> SongSelectScene::StartAsync() {
   if (reply->userStatus) player.UpdateCp(*reply->userStatus);
   player.UpdateLegendPlayableCount(reply->legendPlayableCount);
   presenter->Initialize(*reply, parameter->Category, parameter->Difficulty, parameter->MusicId);
-  presenter->OnDecidedChart().Subscribe(*this, [this](const IChartModel* chart) { if (chart) MoveGuestSelectScene(*chart); });
+  presenter->OnDecidedChart().Subscribe(*this, [this](const IChartModel* chart) {
+    if (chart) MoveGuestSelectScene(*chart);
+  });
   liveLog->Initialize();
   ButtonExtension::OnClickAsObservableWithTapSE(*liveLogButton).Subscribe(*this, [this] { Forget(liveLog->ShowAsync()); });
   startTask([this] { Forget(presenter->PlayInAnimationAsync()); });

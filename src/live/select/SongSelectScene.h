@@ -28,10 +28,13 @@ class SongSelectRootPresenter : public Component {
   FIELD(screenEcho, Ref<RawImage>);
   RECORD_END
 public:
-  void Initialize(const NetworkModel::ResLiveStageMain& reply, ChartCategory category, Difficulty difficulty, std::optional<int64_t> targetMusicId);
+  void Initialize(
+    const NetworkModel::ResLiveStageMain& reply, ChartCategory category, Difficulty difficulty, std::optional<int64_t> targetMusicId);
   Stream<const IChartModel*> OnDecidedChart() { return onDecidedChart; }
   Task<> PlayInAnimationAsync();
-  const LiveResourceInfoModel* GetLiveResourceInfo(ChartCategory category) const { return selectedChartModel->GetLiveResourceInfo(category); }
+  const LiveResourceInfoModel* GetLiveResourceInfo(ChartCategory category) const {
+    return selectedChartModel->GetLiveResourceInfo(category);
+  }
   void OnDestroy() override;
 
 private:

@@ -3,10 +3,14 @@
 #include "engine/json/Json.h"
 #include "storage/SaveManager.h"
 
-static std::optional<LiveStageSongSelectStatus>& Known() { static std::optional<LiveStageSongSelectStatus> status; return status; }
+static std::optional<LiveStageSongSelectStatus>& Known() {
+  static std::optional<LiveStageSongSelectStatus> status;
+  return status;
+}
 
 static void Complete(LiveStageSongSelectStatus::ByCategory& list, int32_t value) {
-  for (auto& [name, category] : Engine::EnumOf<ChartCategory>().Items()) if (!list.contains(static_cast<int32_t>(category))) list[static_cast<int32_t>(category)] = value;
+  for (auto& [name, category] : Engine::EnumOf<ChartCategory>().Items())
+    if (!list.contains(static_cast<int32_t>(category))) list[static_cast<int32_t>(category)] = value;
 }
 
 LiveStageSongSelectStatus& LiveStageSongSelectStatus::Load() {

@@ -23,5 +23,7 @@ public:
   // In memory, until the next Save.
   void UpdatePickupMusicId(ChartCategory category, int32_t musicId) { CategoryPickupMusicIdList[static_cast<int32_t>(category)] = musicId; }
   int32_t GetPickupMusicId(ChartCategory category) { return CategoryPickupMusicIdList[static_cast<int32_t>(category)]; }
-  Difficulty GetDifficulty(ChartCategory category) { return static_cast<Difficulty>(CategoryDifficultyList[static_cast<int32_t>(category)]); }
+  Difficulty GetDifficulty(ChartCategory category) {
+    return static_cast<Difficulty>(CategoryDifficultyList[static_cast<int32_t>(category)]);
+  }
 };

@@ -22,8 +22,11 @@ void LiveStageUnitNode::Initialize(const Unit& unit, MusicType musicType, std::f
   auto cards = unit.GetUserCardList();
   for (size_t i = 0; i < icons.size(); ++i) icons[i]->SetData(i < cards.size() ? cards[i] : nullptr, true, musicType);
   LiveSkillPopup::Leaders leaders;
-  for (auto& place : unit.ActiveList()) if (place.position == 1) leaders.push_back(place.UserCard());
-  ButtonExtension::OnLongTapAsObservable(*press, 500).Subscribe(*this, [leaders, musicType] { LiveSkillPopup::CreateInstance(leaders, musicType, true); });
+  for (auto& place : unit.ActiveList())
+    if (place.position == 1) leaders.push_back(place.UserCard());
+  ButtonExtension::OnLongTapAsObservable(*press, 500).Subscribe(*this, [leaders, musicType] {
+    LiveSkillPopup::CreateInstance(leaders, musicType, true);
+  });
 }
 void LiveStageUnitNode::Pickup() {
   Tween::Scale(*face, 1, 0.22f).SetEase(Ease::OutCubic);
@@ -55,13 +58,15 @@ void ScoreExpectationGauge::Initialize(const LiveStageAttackData& data, const st
 
 Task<> LiveStageUnitSelectScene::StartAsync() {
   auto& player = Player::Instance();
-  if (!Session::HasKey(SessionKey::LiveStageChart) || !Session::HasKey(SessionKey::LiveStageGuest) || player.UserUnitList.empty()) co_return onLoadError();
+  if (!Session::HasKey(SessionKey::LiveStageChart) || !Session::HasKey(SessionKey::LiveStageGuest) || player.UserUnitList.empty())
+    co_return onLoadError();
   chart = Session::GetValue<NetworkModel::Chart>(SessionKey::LiveStageChart);
   guest.emplace(Session::GetValue<NetworkModel::GuestProfileNetworkModel>(SessionKey::LiveStageGuest));
   chartInfoView->Render(chart);
 
   using Orrery::Network::StringParam;
-  auto request = Orrery::Network::MakeSceneRequest<NetworkModel::ResLiveStageUnit>(*this, {StringParam("chartId", chart.chartId), StringParam("guestUserId", guest->UserId())});
+  auto request = Orrery::Network::MakeSceneRequest<NetworkModel::ResLiveStageUnit>(
+    *this, {StringParam("chartId", chart.chartId), StringParam("guestUserId", guest->UserId())});
   request->DoRetry = true;
   auto [isError, reply] = co_await request->ConnectAsync();
   if (isError) co_return;
@@ -71,7 +76,8 @@ Task<> LiveStageUnitSelectScene::StartAsync() {
 
   ChooseConnect(reply->eventInfo);
   guestName->SetText(guest->UserName());
-  for (size_t i = 0; i < guestIcons.size(); ++i) guestIcons[i]->SetData(i < guest->LeaderCardList.size() ? guest->LeaderCardList[i] : nullptr, false, chart.Type());
+  for (size_t i = 0; i < guestIcons.size(); ++i)
+    guestIcons[i]->SetData(i < guest->LeaderCardList.size() ? guest->LeaderCardList[i] : nullptr, false, chart.Type());
   charisma->Initialize();
   MakeButtons();
   MakeUnits();
@@ -103,7 +109,8 @@ void LiveStageUnitSelectScene::MakeUnits() {
   bool isSeveral = units.size() > 1;
   arrowLeft->Host().SetActive(isSeveral);
   arrowRight->Host().SetActive(isSeveral);
-  carousel->Initialize(nodes, found == units.end() ? 0 : static_cast<int>(found - units.begin()), units.size() > 2, Carousel::MoveDir::None);
+  carousel->Initialize(
+    nodes, found == units.end() ? 0 : static_cast<int>(found - units.begin()), units.size() > 2, Carousel::MoveDir::None);
 }
 
 void LiveStageUnitSelectScene::OnPickupChange(const Unit& unit) {
@@ -112,7 +119,9 @@ void LiveStageUnitSelectScene::OnPickupChange(const Unit& unit) {
   auto data = LiveStageAttackCalculator::Calculate(unit, chart.Type(), &*guest);
   atk->SetText(Format("{0:#,0}", data.GetTotalAtk()));
   tension->SetText(Format("{0:#,0}", unit.CalculateTension()));
-  scoreExpectationGauge->Initialize(data, {chart.GetScoreRankBorder(ScoreRank::C), chart.GetScoreRankBorder(ScoreRank::B), chart.GetScoreRankBorder(ScoreRank::A), chart.GetScoreRankBorder(ScoreRank::S)});
+  scoreExpectationGauge->Initialize(data,
+    {chart.GetScoreRankBorder(ScoreRank::C), chart.GetScoreRankBorder(ScoreRank::B), chart.GetScoreRankBorder(ScoreRank::A),
+      chart.GetScoreRankBorder(ScoreRank::S)});
   start->SetInteractable(data.GetTotalAtk() > 0);
 }
 
@@ -122,9 +131,11 @@ void LiveStageUnitSelectScene::MakeButtons() {
   arrowRight->onClick.Add(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Right); });
   OnClickAsObservableWithTapSE(*start).Subscribe(*this, [this] { targetConnect->ConnectLiveStart(selectingUnit); });
   livePlayPracticeButton->Initialize(chart);
-  livePlayPracticeButton->OnClickPlayButton().Subscribe(*this, [this] { Forget(targetConnect->ConnectPracticeLiveStartAsync(selectingUnit)); });
+  livePlayPracticeButton->OnClickPlayButton().Subscribe(
+    *this, [this] { Forget(targetConnect->ConnectPracticeLiveStartAsync(selectingUnit)); });
   OnClickAsObservableWithTapSE(*recommend).Subscribe(*this, [this] {
-    auto best = std::ranges::max_element(units, {}, [this](auto& unit) { return LiveStageAttackCalculator::GetTotalAtk(unit, chart.Type(), &*guest); });
+    auto best = std::ranges::max_element(
+      units, {}, [this](auto& unit) { return LiveStageAttackCalculator::GetTotalAtk(unit, chart.Type(), &*guest); });
     auto index = static_cast<int>(best - units.begin());
     if (index == carousel->PickupIndex()) Toast::Show("この曲には、いまのユニットがいちばんです", "star");
     carousel->MovePickupAt(index);
@@ -134,9 +145,12 @@ void LiveStageUnitSelectScene::MakeButtons() {
     else Toast::Show("ユニットの編成は、ただいま準備中です", "edit");
   });
   OnClickAsObservableWithTapSE(*option).Subscribe(*this, [this] {
-    SceneManager::Instance().LoadScene(Scene::Option, std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage, nullptr, OpenEventType::None, chart.BgmName()));
+    SceneManager::Instance().LoadScene(
+      Scene::Option, std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage, nullptr, OpenEventType::None, chart.BgmName()));
   });
-  OnClickAsObservableWithTapSE(*guestButton).Subscribe(*this, [this] { LiveSkillPopup::CreateInstance(guest->LeaderCardList, chart.Type(), false); });
+  OnClickAsObservableWithTapSE(*guestButton).Subscribe(*this, [this] {
+    LiveSkillPopup::CreateInstance(guest->LeaderCardList, chart.Type(), false);
+  });
 }
 
 DEFINE_COMPONENT(LiveStageUnitNode)

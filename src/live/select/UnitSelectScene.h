@@ -36,7 +36,9 @@ class ScoreExpectationGauge : public Component {
 public:
   static constexpr float Length = 258;
   void Initialize(const LiveStageAttackData& atkData, const std::array<int32_t, 4>& border);
-  static float calculateGaugeWidth(int32_t atk, int32_t maxGaugeAtk) { return maxGaugeAtk > 0 ? static_cast<float>(atk) / static_cast<float>(maxGaugeAtk) * Length : 0; }
+  static float calculateGaugeWidth(int32_t atk, int32_t maxGaugeAtk) {
+    return maxGaugeAtk > 0 ? static_cast<float>(atk) / static_cast<float>(maxGaugeAtk) * Length : 0;
+  }
 };
 
 class LiveStageUnitSelectScene : public SceneBase {

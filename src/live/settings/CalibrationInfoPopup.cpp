@@ -3,7 +3,9 @@
 #include "engine/App.h"
 #include "ui/popups/DevuPopupCreator.h"
 
-static std::string Shown(int32_t tenths) { return FormatNumber(static_cast<double>(tenths) / 10, CalibrationInfoPopup::CalibrationValueFormat); }
+static std::string Shown(int32_t tenths) {
+  return FormatNumber(static_cast<double>(tenths) / 10, CalibrationInfoPopup::CalibrationValueFormat);
+}
 
 void CalibrationInfoPopup::SetData(Ref<OptionItemPlusMinusCalibrationValue> parts) {
   calibrationParts = parts;

@@ -29,7 +29,9 @@ void TestLiveSelectPopup::SetData(Ref<OptionManager> options) {
     level.Get<Graphic>()->SetColor(ChartLook::ColorOf(chart.Difficulty()));
     level.GetBelow<Text>(true)->SetText(fmt::format("{}  {}", chart.DifficultyText(), chart.LevelText()));
     button->SetInteractable(chart.Level() > 0);
-    EventCallbackExtension::AddListenerWithTapSE(button->onClick, [options, id = chart.chartId] { if (options) Begin(*options, id); });
+    EventCallbackExtension::AddListenerWithTapSE(button->onClick, [options, id = chart.chartId] {
+      if (options) Begin(*options, id);
+    });
   }
   Show();
 }

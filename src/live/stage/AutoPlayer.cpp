@@ -20,7 +20,8 @@ void AutoPlayer::Plan() {
   song = play.Notes.SongIndex();
   actions.clear();
   next = 0;
-  for (auto& note : play.Notes.AllNotes()) if (!NoteTypeExtension::HasPreviousNote(note.Type)) PlanNote(note);
+  for (auto& note : play.Notes.AllNotes())
+    if (!NoteTypeExtension::HasPreviousNote(note.Type)) PlanNote(note);
   std::ranges::sort(actions, {}, [](auto& action) { return std::tuple(action.time, action.finger, action.kind); });
 }
 
@@ -40,7 +41,9 @@ void AutoPlayer::PlanNote(const NoteBase& note) {
     switch (to->Type) {
       case NoteType::LongEnd: return act(to->Time, Kind::Up, to->Position, y);
       case NoteType::SkyLongEnd: act(to->Time, Kind::Move, to->Position, low); return act(to->Time + 0.06f, Kind::Up, to->Position, low);
-      case NoteType::LongEndFlick: act(to->Time, Kind::Move, to->Position, y + 0.2f); return act(to->Time + 0.06f, Kind::Up, to->Position, y + 0.2f);
+      case NoteType::LongEndFlick:
+        act(to->Time, Kind::Move, to->Position, y + 0.2f);
+        return act(to->Time + 0.06f, Kind::Up, to->Position, y + 0.2f);
       default: break;
     }
   }
@@ -67,12 +70,20 @@ void Perform(Engine::Touches& fingers, float accuracy, double seconds) {
   static const Play* keptFor = nullptr;
   static float reached = 0;                             // a later live may lie where the one before lay
   if (!kept || keptFor != play || play->Time() < reached || kept->IsDone()) kept.emplace(*play, accuracy), keptFor = play;
-  struct End { ~End() { if (isOver) kept.reset(); } bool isOver = true; } end;
+  struct End {
+    ~End() {
+      if (isOver) kept.reset();
+    }
+    bool isOver = true;
+  } end;
   auto& player = *kept;
   double waited = 0;
   while (Play::Current() == play && !(play->IsOver() && player.IsDone())) {
     reached = play->Time();
-    if ((seconds -= frame) < 0) { end.isOver = false; return; }
+    if ((seconds -= frame) < 0) {
+      end.isOver = false;
+      return;
+    }
     float before = play->Time();
     player.Play(fingers, before + static_cast<float>(frame));
     Engine::App::Frame(frame);

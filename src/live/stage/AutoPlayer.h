@@ -19,7 +19,12 @@ public:
 
 private:
   enum class Kind { Down, Move, Up };
-  struct Action { float time; Kind kind; int64_t finger; Engine::Vec2 place; };
+  struct Action {
+    float time;
+    Kind kind;
+    int64_t finger;
+    Engine::Vec2 place;
+  };
   void Plan();
   void PlanNote(const NoteBase& note);
   float Error();                                // seconds; far off when the note is left out

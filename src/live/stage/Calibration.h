@@ -25,14 +25,17 @@ inline constexpr float CalibrationDelta = 0.167f, CalibrationRange = 0.501f;
 class CalibrationExponentialModel {
 public:
   explicit CalibrationExponentialModel(int32_t calibrationInt) { SetValue(calibrationInt); }
-  explicit CalibrationExponentialModel(float mantissa) { SetValue(ArbitraryPrecisionConverter::CalculateExponential(mantissa, CalibrationConstants::Exponent)); }
+  explicit CalibrationExponentialModel(float mantissa) {
+    SetValue(ArbitraryPrecisionConverter::CalculateExponential(mantissa, CalibrationConstants::Exponent));
+  }
   void SetValue(int32_t v) { value = std::clamp(v, CalibrationConstants::MinClampInt, CalibrationConstants::MaxClampInt); }
   void Increment() { SetValue(value + 1); }
   void Decrement() { SetValue(value - 1); }
   void ResetValue() { SetValue(CalibrationConstants::DefaultValue); }
   float GetValueForRender() const { return ArbitraryPrecisionConverter::GetMantissa(value, CalibrationConstants::Exponent); }
   int32_t GetValueForSave() const { return value; }
-  float Latency() const { return GetValueForRender() * CalibrationConstants::CalibrationDelta; }    // seconds, for SoundManager::SetUserLatency
+  // seconds, for SoundManager::SetUserLatency
+  float Latency() const { return GetValueForRender() * CalibrationConstants::CalibrationDelta; }
 
 private:
   int32_t value = 0;
@@ -48,12 +51,14 @@ public:
     float offset = time - 2 * static_cast<float>(loop) - JustTime;
     if (loop <= lastUpdatedLoopCount || std::abs(offset) > CalibrationConstants::CalibrationRange) return std::nullopt;
     lastUpdatedLoopCount = loop;
-    return ArbitraryPrecisionConverter::CalculateExponential(offset / CalibrationConstants::CalibrationDelta, CalibrationConstants::Exponent);
+    return ArbitraryPrecisionConverter::CalculateExponential(
+      offset / CalibrationConstants::CalibrationDelta, CalibrationConstants::Exponent);
   }
   template<class List> static CalibrationExponentialModel Average(const List& tenths) {
     int64_t sum = 0;
     for (auto value : tenths) sum += value;
-    return CalibrationExponentialModel(tenths.empty() ? 0 : static_cast<int32_t>(std::lround(static_cast<double>(sum) / static_cast<double>(tenths.size()))));
+    return CalibrationExponentialModel(
+      tenths.empty() ? 0 : static_cast<int32_t>(std::lround(static_cast<double>(sum) / static_cast<double>(tenths.size()))));
   }
 
 private:

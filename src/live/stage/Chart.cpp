@@ -17,7 +17,8 @@ int64_t ChartUtility::OverRateForUnlimitedLegendPlay(int32_t level) {
 }
 
 LiveBackgroundMode OldMedleyInfo::MedleyLiveBackgroundMode() const {
-  if (SaveManager::HasKey(SaveKey::MedleyLiveBackGroundMode)) return static_cast<LiveBackgroundMode>(SaveManager::GetInt(SaveKey::MedleyLiveBackGroundMode, 0));
+  if (SaveManager::HasKey(SaveKey::MedleyLiveBackGroundMode))
+    return static_cast<LiveBackgroundMode>(SaveManager::GetInt(SaveKey::MedleyLiveBackGroundMode, 0));
   return existsMvMode() ? LiveBackgroundMode::MV : LiveBackgroundMode::Light;
 }
 void OldMedleyInfo::UpdateMedleyLiveBackgroundMode(LiveBackgroundMode mode) const {
@@ -26,30 +27,36 @@ void OldMedleyInfo::UpdateMedleyLiveBackgroundMode(LiveBackgroundMode mode) cons
 
 namespace NetworkModel {
 
-Chart Chart::Create(int64_t chartId, const std::optional<UserAchieveList>& achieves, std::string jacketName, int64_t jacketCover, int64_t rating) {
+Chart Chart::Create(
+  int64_t chartId, const std::optional<UserAchieveList>& achieves, std::string jacketName, int64_t jacketCover, int64_t rating) {
   Chart chart;
   chart.chartId = chartId;
   if (achieves) {
     auto& list = chart.userAchieveList.emplace();
-    for (auto& achieve : *achieves) list.emplace_back(static_cast<int64_t>(achieve.AchieveType), achieve.HighValue, static_cast<int64_t>(achieve.HighRank));
+    for (auto& achieve : *achieves)
+      list.emplace_back(static_cast<int64_t>(achieve.AchieveType), achieve.HighValue, static_cast<int64_t>(achieve.HighRank));
   }
   chart.jacketName = std::move(jacketName);
   chart.jacketCover = jacketCover;
   chart.rating = chart.bestRating = rating;
   return chart;
 }
-Chart Chart::CreateMedleyChart(std::vector<MedleyElementModel> elements, ::Difficulty difficulty, ChartCategory category, int32_t eventType, MusicType type, std::string bgmName) {
+Chart Chart::CreateMedleyChart(std::vector<MedleyElementModel> elements, ::Difficulty difficulty, ChartCategory category, int32_t eventType,
+  MusicType type, std::string bgmName) {
   Chart chart;
   chart.chartId = MedleyChartId;
-  chart.MedleyInfo = {std::move(elements), static_cast<int32_t>(category), static_cast<int32_t>(difficulty), eventType, static_cast<int32_t>(type), std::move(bgmName)};
+  chart.MedleyInfo = {std::move(elements), static_cast<int32_t>(category), static_cast<int32_t>(difficulty), eventType,
+    static_cast<int32_t>(type), std::move(bgmName)};
   return chart;
 }
 
 Difficulty Chart::Difficulty() const {
-  return static_cast<::Difficulty>(chartId == MedleyChartId && MedleyInfo ? MedleyInfo->MedleyDifficulty : ChartUtility::GetDifficultyByChartId(chartId));
+  return static_cast<::Difficulty>(
+    chartId == MedleyChartId && MedleyInfo ? MedleyInfo->MedleyDifficulty : ChartUtility::GetDifficultyByChartId(chartId));
 }
 ChartCategory Chart::Category() const {
-  return chartId == MedleyChartId && MedleyInfo ? static_cast<ChartCategory>(MedleyInfo->MedleyCategory) : ChartUtility::GetCategoryByChartId(chartId);
+  return chartId == MedleyChartId && MedleyInfo ? static_cast<ChartCategory>(MedleyInfo->MedleyCategory)
+                                                : ChartUtility::GetCategoryByChartId(chartId);
 }
 const LiveMusicMaster& Chart::MusicMaster() const { return LiveMusicMaster::Of(MusicId()); }
 const LiveMusicMaster& Chart::SongAt(int32_t medleyIndex) const {
@@ -85,7 +92,8 @@ std::string Chart::GetBGName() const {
 std::string Chart::GetJacketName() const { return IsMedley() ? "" : jacketName.empty() ? MusicMaster().JacketName() : jacketName; }
 
 LiveBackgroundMode Chart::LiveBackgroundMode() const {
-  if (Category() == ChartCategory::CoopLive) return static_cast<::LiveBackgroundMode>(SaveManager::GetInt(SaveKey::CoopLiveBackgroundMode, 3));
+  if (Category() == ChartCategory::CoopLive)
+    return static_cast<::LiveBackgroundMode>(SaveManager::GetInt(SaveKey::CoopLiveBackgroundMode, 3));
   return Medley() ? Medley()->MedleyLiveBackgroundMode() : MusicMaster().LiveBackgroundMode();
 }
 void Chart::CheckLiveBackgroundMode() const {
@@ -107,7 +115,8 @@ void Chart::UpdateAchieveValues(const UserAchieveList& result) {
   if (IsMedley()) return;
   if (!userAchieveList) userAchieveList.emplace();
   userAchieveList->resize(result.size());
-  for (size_t i = 0; i < result.size(); ++i) (*userAchieveList)[i] = {static_cast<int64_t>(i), result[i].HighValue, static_cast<int64_t>(result[i].HighRank)};
+  for (size_t i = 0; i < result.size(); ++i)
+    (*userAchieveList)[i] = {static_cast<int64_t>(i), result[i].HighValue, static_cast<int64_t>(result[i].HighRank)};
 }
 
 // ---- ranks
@@ -116,7 +125,8 @@ LiveRewardMaster::List Chart::GetAchieveRewardList(AchieveType achieveType) cons
   return LiveRewardMaster::GetRewardListDictionary(MusicId(), static_cast<int32_t>(Difficulty()))[static_cast<size_t>(achieveType)];
 }
 int32_t Chart::BorderOf(AchieveType type, int32_t rank) const {
-  for (auto* row : GetAchieveRewardList(type)) if (row->Rank == rank) return row->Border;
+  for (auto* row : GetAchieveRewardList(type))
+    if (row->Rank == rank) return row->Border;
   return std::numeric_limits<int32_t>::max();
 }
 // What a medley asks for grows with its songs.
@@ -128,17 +138,23 @@ static int32_t MedleyBorder(const Chart& chart, ConfigLiveStage base, float rate
 }
 int32_t Chart::GetScoreRankBorder(ScoreRank scoreRank) const {
   auto rank = static_cast<size_t>(scoreRank);
-  return IsMedley() ? MedleyBorder(*this, ConfigLiveStage::MedleyScoreRankBaseNum, LiveStageConfig::RankRates[rank]) : BorderOf(AchieveType::Score, static_cast<int32_t>(rank));
+  return IsMedley() ? MedleyBorder(*this, ConfigLiveStage::MedleyScoreRankBaseNum, LiveStageConfig::RankRates[rank])
+                    : BorderOf(AchieveType::Score, static_cast<int32_t>(rank));
 }
 int32_t Chart::GetComboRankBorder(AchieveRank comboRank) const {
   constexpr float rates[]{0, 0.3f, 0.5f, 0.7f, 1};
   auto rank = static_cast<size_t>(comboRank);
-  return IsMedley() ? MedleyBorder(*this, ConfigLiveStage::MedleyComboRankBaseNum, rates[rank]) : BorderOf(AchieveType::Combo, static_cast<int32_t>(rank));
+  return IsMedley() ? MedleyBorder(*this, ConfigLiveStage::MedleyComboRankBaseNum, rates[rank])
+                    : BorderOf(AchieveType::Combo, static_cast<int32_t>(rank));
 }
 AchieveRank Chart::GetComboRank(int32_t combo) const {
   auto reached = AchieveRank::None;
-  if (!IsMedley()) for (auto* row : GetAchieveRewardList(AchieveType::Combo)) if (row->Border <= combo) reached = static_cast<AchieveRank>(row->Rank);
-  if (IsMedley()) for (auto rank : {AchieveRank::C, AchieveRank::B, AchieveRank::A, AchieveRank::S}) if (combo >= GetComboRankBorder(rank)) reached = rank;
+  if (!IsMedley())
+    for (auto* row : GetAchieveRewardList(AchieveType::Combo))
+      if (row->Border <= combo) reached = static_cast<AchieveRank>(row->Rank);
+  if (IsMedley())
+    for (auto rank : {AchieveRank::C, AchieveRank::B, AchieveRank::A, AchieveRank::S})
+      if (combo >= GetComboRankBorder(rank)) reached = rank;
   return reached;
 }
 
@@ -160,8 +176,10 @@ static int32_t LevelOf(int32_t musicId, Difficulty difficulty) {
   return row ? row->Level : 0;
 }
 ChartModel::ChartModel(int32_t musicId, ::Difficulty difficulty, ChartCategory category, ChartOpenType musicOpenType)
-  : ChartId(ChartUtility::CreateChartId(musicId, difficulty, category)), MusicInfo(musicId),
-    LiveRecordModel(musicId, static_cast<int32_t>(difficulty), LevelOf(musicId, difficulty)), isFavorite(FavoriteOf(musicId)),
+  : ChartId(ChartUtility::CreateChartId(musicId, difficulty, category)),
+    MusicInfo(musicId),
+    LiveRecordModel(musicId, static_cast<int32_t>(difficulty), LevelOf(musicId, difficulty)),
+    isFavorite(FavoriteOf(musicId)),
     openType(std::make_shared<Engine::ReactiveValue<ChartOpenType>>(musicOpenType)) {
   Category = category;
   Difficulty = difficulty;

@@ -12,7 +12,9 @@ constexpr int64_t CreateChartId(int64_t musicId, Difficulty difficulty, ChartCat
 constexpr int32_t GetMusicIdByChartId(int64_t chartId) { return static_cast<int32_t>(chartId / 1000); }
 constexpr int32_t GetDifficultyByChartId(int64_t chartId) { return static_cast<int32_t>(chartId / 100 - chartId / 1000 * 10); }
 constexpr ChartCategory GetCategoryByChartId(int64_t chartId) { return static_cast<ChartCategory>(chartId % 100); }
-constexpr bool IsMedley(ChartCategory category) { return category == ChartCategory::NormalMedley || category == ChartCategory::GalamedleyGuerrillaMedley; }
+constexpr bool IsMedley(ChartCategory category) {
+  return category == ChartCategory::NormalMedley || category == ChartCategory::GalamedleyGuerrillaMedley;
+}
 std::string GetDifficultyText(Difficulty difficulty);                       // "EXPERT"
 constexpr bool IsLegendMissionTarget(Difficulty difficulty, ChartCategory category) {
   return difficulty == Difficulty::Legend && (category == ChartCategory::Normal || category == ChartCategory::GalaliveEventSong);
@@ -68,8 +70,10 @@ struct Chart {
   FIELD(MedleyInfo, std::optional<OldMedleyInfo>);
   RECORD_END
 
-  static Chart Create(int64_t chartId, const std::optional<UserAchieveList>& achieves = {}, std::string jacketName = "", int64_t jacketCover = 0, int64_t rating = 0);
-  static Chart CreateMedleyChart(std::vector<MedleyElementModel> elements, ::Difficulty difficulty, ChartCategory category, int32_t eventType, MusicType type, std::string bgmName);
+  static Chart Create(int64_t chartId, const std::optional<UserAchieveList>& achieves = {}, std::string jacketName = "",
+    int64_t jacketCover = 0, int64_t rating = 0);
+  static Chart CreateMedleyChart(std::vector<MedleyElementModel> elements, ::Difficulty difficulty, ChartCategory category,
+    int32_t eventType, MusicType type, std::string bgmName);
 
   int32_t MusicId() const { return ChartUtility::GetMusicIdByChartId(chartId); }
   ::Difficulty Difficulty() const;

@@ -60,7 +60,7 @@ ChartInformation::ChartInformation(Engine::ByteView file, int32_t musicId, int32
       continue;
     }
     NoteData note{GetRange(second, 5, 3), static_cast<NoteType>(GetRange(second, 0, 4)), time, GetRange(first, 5, 3), GetRange(first, 1, 3),
-                  GetRange(first, 4, 1), -1};
+      GetRange(first, 4, 1), -1};
     if (note.Type >= NoteType::Max || !note.Size || note.Pos + note.Size > 7) throw ChartError("a note that does not exist");
     if (GetRange(first, 0, 1)) {
       if (at + 3 >= file.size()) break;
@@ -78,14 +78,17 @@ void ChartInformation::SetSpan(float startTime, float endTime) {
   using namespace NoteTypeExtension;
   std::erase_if(NoteDatas, [=](auto& note) { return note.TapTime < startTime || note.TapTime >= endTime; });
   float lastLinked[2]{-1, -1};                        // the last note of each hand that ends or goes on with a hold
-  for (auto& note : NoteDatas) if (HasPreviousNote(note.Type)) lastLinked[note.Hand] = note.TapTime;
+  for (auto& note : NoteDatas)
+    if (HasPreviousNote(note.Type)) lastLinked[note.Hand] = note.TapTime;
   bool isOpen[2]{};
   std::erase_if(NoteDatas, [&](NoteData& note) {
     if (HasPreviousNote(note.Type) && !isOpen[note.Hand]) return true;
     if (!HasNextNote(note.Type)) return false;
     isOpen[note.Hand] = true;
     if (lastLinked[note.Hand] > note.TapTime) return false;
-    note.ConvertType(note.Type == NoteType::LongMiddle ? NoteType::LongEnd : note.Type == NoteType::SkyLongMiddle ? NoteType::SkyLongEnd : NoteType::Tap);
+    note.ConvertType(note.Type == NoteType::LongMiddle ? NoteType::LongEnd
+        : note.Type == NoteType::SkyLongMiddle         ? NoteType::SkyLongEnd
+                                                       : NoteType::Tap);
     return false;
   });
 }

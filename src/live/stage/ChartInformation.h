@@ -9,7 +9,9 @@
 struct LiveMusicMaster;
 
 // A chart that cannot be played: not there, empty or with values outside their range.
-struct ChartError : std::runtime_error { using std::runtime_error::runtime_error; };
+struct ChartError : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
 
 namespace ByteExtension {
 constexpr uint8_t GetRange(uint8_t num, int start, int length) { return static_cast<uint8_t>(num >> start & 0xFF >> (8 - length)); }

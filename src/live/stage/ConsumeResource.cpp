@@ -12,7 +12,9 @@ struct Resource {
 
 Resource Of(ConsumeResourceType type) {
   using enum ConsumeResourceType;
-  auto ofEvent = [](MessageID name, MessageID shortName, ItemEffectType effect) { return Resource{name, shortName, ItemCategory::EventItem, effect}; };
+  auto ofEvent = [](MessageID name, MessageID shortName, ItemEffectType effect) {
+    return Resource{name, shortName, ItemCategory::EventItem, effect};
+  };
   switch (type) {
     case Charisma: return {MessageID::CP, MessageID::CP, ItemCategory::Recovery, ItemEffectType::Charisma};
     case TryPoint: return ofEvent(MessageID::TryPoint, MessageID::ShortNameTryPoint, ItemEffectType::TryPoint);
@@ -50,11 +52,17 @@ std::string GetIconFileName(ConsumeResourceType type) {
   return name + ".png.enc";
 }
 
-int32_t GetCoefficient(ConsumeResourceType type, ConsumeSituation situation) { return SaveManager::GetInt(KeyOf(SaveKey::BoostCoefficient, type, situation), 1); }
+int32_t GetCoefficient(ConsumeResourceType type, ConsumeSituation situation) {
+  return SaveManager::GetInt(KeyOf(SaveKey::BoostCoefficient, type, situation), 1);
+}
 void SaveCoefficient(ConsumeResourceType type, ConsumeSituation situation, int32_t coefficient) {
   SaveManager::SetInt(KeyOf(SaveKey::BoostCoefficient, type, situation), coefficient);
 }
-bool GetFixMax(ConsumeResourceType type, ConsumeSituation situation) { return SaveManager::GetBool(KeyOf(SaveKey::BoostFixMax, type, situation), false); }
-void SaveFixMax(ConsumeResourceType type, ConsumeSituation situation, bool isFixMax) { SaveManager::SetBool(KeyOf(SaveKey::BoostFixMax, type, situation), isFixMax); }
+bool GetFixMax(ConsumeResourceType type, ConsumeSituation situation) {
+  return SaveManager::GetBool(KeyOf(SaveKey::BoostFixMax, type, situation), false);
+}
+void SaveFixMax(ConsumeResourceType type, ConsumeSituation situation, bool isFixMax) {
+  SaveManager::SetBool(KeyOf(SaveKey::BoostFixMax, type, situation), isFixMax);
+}
 
 }

@@ -13,7 +13,9 @@ std::string GetResourceShortName(ConsumeResourceType type);
 std::string GetIconFileName(ConsumeResourceType type);
 ItemCategory GetRecoveryItemCategory(ConsumeResourceType type);
 ItemEffectType GetRecoveryItemEffectType(ConsumeResourceType type);
-constexpr bool IsRecoverableType(ConsumeResourceType type) { return type != ConsumeResourceType::LivePoint && type != ConsumeResourceType::GuerrillaPoint; }
+constexpr bool IsRecoverableType(ConsumeResourceType type) {
+  return type != ConsumeResourceType::LivePoint && type != ConsumeResourceType::GuerrillaPoint;
+}
 
 int32_t GetCoefficient(ConsumeResourceType type, ConsumeSituation situation);
 void SaveCoefficient(ConsumeResourceType type, ConsumeSituation situation, int32_t coefficient);

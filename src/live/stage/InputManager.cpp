@@ -64,14 +64,16 @@ void InputManagerBase::judgeTap(size_t displayIndex, int32_t fingerId) {
 
 Evaluation InputManagerBase::getEvaluation(const NoteBase& note, std::span<const float> windows) {
   float distance = std::abs(note.Time - currentTime);
-  for (size_t i = 0; i < windows.size(); ++i) if (distance <= windows[i]) return getSkillAppliedEvaluation(static_cast<Evaluation>(i));
+  for (size_t i = 0; i < windows.size(); ++i)
+    if (distance <= windows[i]) return getSkillAppliedEvaluation(static_cast<Evaluation>(i));
   return CanSkipEvaluation(note.Type) ? Evaluation::None : Evaluation::Miss;
 }
 
 Evaluation InputManagerBase::getSkillAppliedEvaluation(Evaluation evaluation) {
   auto& skills = stage.skillManager;
   if (evaluation == Evaluation::Great || evaluation == Evaluation::Good)
-    return skills.IsActivating(LiveSkillType::EvaluationExpand) ? static_cast<Evaluation>(static_cast<int32_t>(evaluation) - 1) : evaluation;
+    return skills.IsActivating(LiveSkillType::EvaluationExpand) ? static_cast<Evaluation>(static_cast<int32_t>(evaluation) - 1)
+                                                                : evaluation;
   if (evaluation != Evaluation::Bad || skills.GetEffect(LiveSkillType::ComboContinue) <= 0) return evaluation;
   skills.DecrementContinueNum();
   return Evaluation::Good;
@@ -86,7 +88,8 @@ Evaluation InputManagerBase::getEvaluationTrack(const NoteBase& note, int32_t fi
     if (note.Type == NoteType::LongEndFlick) return getEvaluation(note, LiveStageConfig::LongEndFlickEvaluations);
     if (note.Type == NoteType::Flick) return getEvaluation(note, LiveStageConfig::OtherEvaluations);
     auto* before = previousFrameTouches.Find(fingerId);
-    bool hasCrossed = (before ? before->position.y : 0) >= LiveStageConfig::SkyEndPosition && touch->position.y < LiveStageConfig::SkyEndPosition;
+    bool hasCrossed =
+      (before ? before->position.y : 0) >= LiveStageConfig::SkyEndPosition && touch->position.y < LiveStageConfig::SkyEndPosition;
     if (note.Type == NoteType::SkyLongEnd && hasCrossed) return getEvaluation(note, LiveStageConfig::SkyEndEvaluations);
   }
   if (IsOver(touch->phase)) {
@@ -172,12 +175,15 @@ void InputManager::UpdateStatus(std::span<const Engine::Touch> engineTouches) {
   float age = std::numeric_limits<float>::max();
   while (age > 0) {
     float next = 0;
-    for (auto& touch : all) if (touch.age < age) next = std::max(next, touch.age);
+    for (auto& touch : all)
+      if (touch.age < age) next = std::max(next, touch.age);
     age = next;
     Process(age, all, true);
     Process(age, all, false);
   }
-  for (auto& touch : all) if (touch.finger >= 0 && touch.finger < LiveStageFrameData::MaxTouches) lastPlaces[static_cast<size_t>(touch.finger)] = screen.ToLane(touch.position);
+  for (auto& touch : all)
+    if (touch.finger >= 0 && touch.finger < LiveStageFrameData::MaxTouches)
+      lastPlaces[static_cast<size_t>(touch.finger)] = screen.ToLane(touch.position);
 }
 
 // The fingers as they were so long ago. A finger that is lifted out of a fast movement moves first, in a frame of its own.

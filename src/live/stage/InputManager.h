@@ -87,7 +87,8 @@ private:
 // Fingers as they were recorded, when their time comes.
 class ReplayInputManager : public InputManagerBase {
 public:
-  ReplayInputManager(const Stage& stage, const LiveStageFrames& recorded) : InputManagerBase(stage), recorded(recorded) {}      // must outlive it
+  ReplayInputManager(const Stage& stage, const LiveStageFrames& recorded)
+    : InputManagerBase(stage), recorded(recorded) {}      // must outlive it
   void UpdateStatus(std::span<const Engine::Touch>) override;
   const LiveStageFrameData& CurrentFrame() const { return current; }     // what the fingers do now
 

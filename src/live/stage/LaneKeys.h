@@ -11,7 +11,8 @@ struct TouchScreen;
 class LaneKeys {
 public:
   // The fingers on the screen and those of the keys, as one list that holds until the next call.
-  std::span<const Engine::Touch> AddTo(std::span<const Engine::Touch> touches, const std::vector<Engine::KeyEvent>& keys, const TouchScreen& screen, float deltaTime);
+  std::span<const Engine::Touch> AddTo(
+    std::span<const Engine::Touch> touches, const std::vector<Engine::KeyEvent>& keys, const TouchScreen& screen, float deltaTime);
 
 private:
   enum class Step : uint8_t { Up, Down, Raised, Lowered };

@@ -10,7 +10,9 @@ struct LiveArtistMemberMaster : MasterBase<LiveArtistMemberMaster> {
   FIELD(DisplayOrder, int32_t) = 0;
   RECORD_END
 
-  static std::span<const LiveArtistMemberMaster* const> GetByArtistId(int32_t artistId) { return AllBy<&LiveArtistMemberMaster::ArtistId>(artistId); }
+  static std::span<const LiveArtistMemberMaster* const> GetByArtistId(int32_t artistId) {
+    return AllBy<&LiveArtistMemberMaster::ArtistId>(artistId);
+  }
 };
 
 struct LiveArtistMaster : MasterBase<LiveArtistMaster> {
@@ -25,7 +27,8 @@ struct LiveArtistMaster : MasterBase<LiveArtistMaster> {
   static const LiveArtistMaster* GetByPK(int64_t artistId) { return FindBy<&LiveArtistMaster::ArtistId>(artistId); }
   static std::vector<const LiveArtistMaster*> GetByCharacterId(int32_t characterId) {
     return FindAll([=](auto& artist) {
-      return std::ranges::any_of(LiveArtistMemberMaster::GetByArtistId(artist.ArtistId), [=](auto* member) { return member->CharacterId == characterId; });
+      return std::ranges::any_of(
+        LiveArtistMemberMaster::GetByArtistId(artist.ArtistId), [=](auto* member) { return member->CharacterId == characterId; });
     });
   }
   std::vector<int32_t> CharacterIds() const {

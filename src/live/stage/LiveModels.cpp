@@ -7,10 +7,11 @@ void ScoreModel::AddScore(int32_t diff) { SetScore(AddWithin(CurrentScore(), dif
 void ScoreModel::SetScore(int32_t score) {
   currentScoreRate = static_cast<float>(score) / rankSBorder;
   currentRank = ScoreRank::D;
-  for (size_t rank = rankRates.size(); rank--;) if (currentScoreRate >= rankRates[rank]) {
-    currentRank = static_cast<ScoreRank>(rank);
-    break;
-  }
+  for (size_t rank = rankRates.size(); rank--;)
+    if (currentScoreRate >= rankRates[rank]) {
+      currentRank = static_cast<ScoreRank>(rank);
+      break;
+    }
   OnCurrentScoreUpdated.Set(score);
 }
 
@@ -49,7 +50,7 @@ ScorePresenter::ScorePresenter(ScoreModel& model, const SkillManager& skillManag
 int32_t ScorePresenter::calculateDelta(Evaluation evaluation, int32_t nowCombo) const {
   auto effect = [this](LiveSkillType type) { return skillManager.GetEffect(type); };
   float sum = effect(ScoreUp) + (evaluation == Evaluation::Perfect ? effect(ScoreUpPerfect) : 0) + effect(ScoreUpWithUnitBonus) +
-              effect(ScoreUpWithLeaderBonus) + effect(ScoreHarmony) + effect(ScoreFrenzy);
+    effect(ScoreUpWithLeaderBonus) + effect(ScoreHarmony) + effect(ScoreFrenzy);
   float skillFactor = sum / 100 + 1;
   auto combo = static_cast<float>(std::min(nowCombo, LiveStageConfig::ComboRateLimit));
   float comboFactor = (effect(ComboBonusUp) / 100 + 1) * (LiveStageConfig::ComboRate * combo) + 1;
@@ -64,14 +65,17 @@ void ScorePresenter::AddEvaluation(Evaluation evaluation, int32_t nowCombo) {
   model.AddScore(delta);
 }
 
-HpPresenter::HpPresenter(HpModel& model, const SkillManager& skillManager, Difficulty chartDifficulty) : model(model), skillManager(skillManager) {
+HpPresenter::HpPresenter(HpModel& model, const SkillManager& skillManager, Difficulty chartDifficulty)
+  : model(model), skillManager(skillManager) {
   float rate = LiveStageConfig::ByDifficulty(LiveStageConfig::DamageRates, chartDifficulty);
-  for (size_t i = 0; i < fluctuations.size(); ++i) fluctuations[i] = LiveStageConfig::Round(rate * static_cast<float>(LiveStageConfig::Damages[i]));
+  for (size_t i = 0; i < fluctuations.size(); ++i)
+    fluctuations[i] = LiveStageConfig::Round(rate * static_cast<float>(LiveStageConfig::Damages[i]));
 }
 
 void HpPresenter::UpdateHp(Evaluation evaluation, LiveSituation situation) {
   if (situation == LiveSituation::Test || skillManager.IsActivating(DamageGuard)) return;
-  if (evaluation != Evaluation::Perfect && skillManager.IsActivating(ScoreUpPerfect)) model.Damage(fluctuations[static_cast<size_t>(Evaluation::Miss)], true);
+  if (evaluation != Evaluation::Perfect && skillManager.IsActivating(ScoreUpPerfect))
+    model.Damage(fluctuations[static_cast<size_t>(Evaluation::Miss)], true);
   else model.Damage(fluctuations[static_cast<size_t>(evaluation)], false);
 }
 

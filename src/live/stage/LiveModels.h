@@ -10,7 +10,9 @@ class SkillManager;
 namespace LiveStage {
 
 // The music as it is heard, in seconds: one value for a whole frame.
-struct Clock { float Time = 0; };
+struct Clock {
+  float Time = 0;
+};
 
 // Stays between 0 and what 32 bits hold.
 inline int32_t AddWithin(int32_t value, int32_t diff) {
@@ -20,7 +22,9 @@ inline int32_t AddWithin(int32_t value, int32_t diff) {
 class ScoreModel {
 public:
   ScoreModel(int32_t initialScore, float rankSBorder, std::span<const float, 5> rankRates = LiveStageConfig::RankRates)
-    : OnCurrentScoreUpdated(initialScore), rankSBorder(rankSBorder), rankRates(rankRates) { SetScore(initialScore); }
+    : OnCurrentScoreUpdated(initialScore), rankSBorder(rankSBorder), rankRates(rankRates) {
+    SetScore(initialScore);
+  }
   int32_t CurrentScore() const { return OnCurrentScoreUpdated.Value(); }
   ScoreRank CurrentRank() const { return currentRank; }
   float CurrentScoreRate() const { return currentScoreRate; }        // 1: the border of rank S
@@ -37,7 +41,10 @@ private:
 
 class ComboModel {
 public:
-  struct Start { int32_t NowCombo = 0, MaxCombo = 0; std::array<int32_t, 5> Evaluations{}; };
+  struct Start {
+    int32_t NowCombo = 0, MaxCombo = 0;
+    std::array<int32_t, 5> Evaluations{};
+  };
   ComboModel(const Start& start, int32_t totalCombo);
   int32_t CurrentCombo() const { return OnCurrentComboUpdated.Value(); }
   int32_t MaxCombo() const { return maxCombo; }
@@ -92,7 +99,10 @@ public:
   ScorePresenter(ScoreModel& model, const SkillManager& skillManager, int32_t totalAtk, int32_t totalCombo);
   int32_t calculateDelta(Evaluation evaluation, int32_t nowCombo) const;
   void AddEvaluation(Evaluation evaluation, int32_t nowCombo);
-  struct Delta { int32_t Score; ScoreDeltaType Type; };
+  struct Delta {
+    int32_t Score;
+    ScoreDeltaType Type;
+  };
   Engine::Subject<Delta> OnScoreAdded;
 
 private:

@@ -8,32 +8,39 @@
 std::array<LiveRewardMaster::List, 3> LiveRewardMaster::GetRewardListDictionary(int32_t musicId, int32_t difficulty) {
   std::array<List, 3> lists;
   for (auto* row : AllBy<&LiveRewardMaster::MusicId>(musicId))
-    if (row->Difficulty == difficulty && row->AchieveType >= 0 && row->AchieveType < 3) lists[static_cast<size_t>(row->AchieveType)].push_back(row);
+    if (row->Difficulty == difficulty && row->AchieveType >= 0 && row->AchieveType < 3)
+      lists[static_cast<size_t>(row->AchieveType)].push_back(row);
   for (auto& list : lists) std::ranges::sort(list, {}, [](auto* row) { return std::pair(row->Border, row); });
   return lists;
 }
 
 // ---- the store
 
-void LiveRecordRepository::Update(int32_t musicId, int32_t difficulty, const std::optional<NetworkModel::ChartBestRecordNetworkModel>& record,
-                                  const std::optional<NetworkModel::ChartBestRewardNetworkModel>& reward, uint32_t rating) {
+void LiveRecordRepository::Update(int32_t musicId, int32_t difficulty,
+  const std::optional<NetworkModel::ChartBestRecordNetworkModel>& record,
+  const std::optional<NetworkModel::ChartBestRewardNetworkModel>& reward, uint32_t rating) {
   if (!record || !reward) return;
   auto rank = [](int32_t value) { return static_cast<AchieveRank>(value); };
-  Add({musicId, difficulty}, std::make_shared<LiveRecordRepositoryModel>(LiveRecordRepositoryModel{
-    record->score, record->combo, record->clear, rank(reward->score), rank(reward->combo), rank(reward->clear), rating}));
+  Add({musicId, difficulty},
+    std::make_shared<LiveRecordRepositoryModel>(LiveRecordRepositoryModel{
+      record->score, record->combo, record->clear, rank(reward->score), rank(reward->combo), rank(reward->clear), rating}));
 }
 void LiveRecordRepository::Update(const std::optional<NetworkModel::LiveResultSkipInfoNetworkModel>& skipInfo) {
-  if (skipInfo) Update(skipInfo->musicId, skipInfo->difficulty, skipInfo->record, skipInfo->reward ? skipInfo->reward : NetworkModel::ChartBestRewardNetworkModel(), skipInfo->rating);
+  if (skipInfo)
+    Update(skipInfo->musicId, skipInfo->difficulty, skipInfo->record,
+      skipInfo->reward ? skipInfo->reward : NetworkModel::ChartBestRewardNetworkModel(), skipInfo->rating);
 }
 void LiveRecordRepository::Update(int32_t musicId, int32_t difficulty, const UserAchieveList& result, uint32_t rating) {
   auto stored = Get({musicId, difficulty});
-  Add({musicId, difficulty}, std::make_shared<LiveRecordRepositoryModel>(LiveRecordRepositoryModel{
-    static_cast<int32_t>(result[0].HighValue), static_cast<int32_t>(result[1].HighValue), static_cast<int32_t>(result[2].HighValue),
-    result[0].RewardRank, result[1].RewardRank, result[2].RewardRank, std::max(stored ? stored->BestRating : 0, rating)}));
+  Add({musicId, difficulty},
+    std::make_shared<LiveRecordRepositoryModel>(LiveRecordRepositoryModel{static_cast<int32_t>(result[0].HighValue),
+      static_cast<int32_t>(result[1].HighValue), static_cast<int32_t>(result[2].HighValue), result[0].RewardRank, result[1].RewardRank,
+      result[2].RewardRank, std::max(stored ? stored->BestRating : 0, rating)}));
 }
 int32_t LiveRecordRepository::GetTotalClearCount(int32_t musicId) const {
   int32_t count = 0;
-  for (auto& [key, record] : dictionary) if (key.musicId == musicId) count += record->ClearCount;
+  for (auto& [key, record] : dictionary)
+    if (key.musicId == musicId) count += record->ClearCount;
   return count;
 }
 
@@ -43,7 +50,8 @@ Engine::Task<bool> SyncMusicUseCase::SyncMusicAsync() {
   auto answer = co_await request->ConnectAsync();
   if (answer.isError || !answer.model) co_return false;
   for (auto& [musicId, difficulties] : answer.model->music)
-    for (auto& [difficulty, info] : difficulties) LiveRecordRepository::Instance().Update(musicId, difficulty, info.record, info.reward, info.rating);
+    for (auto& [difficulty, info] : difficulties)
+      LiveRecordRepository::Instance().Update(musicId, difficulty, info.record, info.reward, info.rating);
   co_return true;
 }
 
@@ -58,7 +66,9 @@ bool RatingNumber::IsMax(int64_t rating, int32_t level) {
 }
 std::string RatingNumber::GetText(int64_t rating, int32_t level) {
   int64_t one = Magnification(), cents = rating * 100 / one;
-  auto color = rating < level * one ? NormalColor : rating < (level + GetValue(ConfigLiveStage::MaxOverRating)) * one ? OverRatingColor : MaxRatingColor;
+  auto color = rating < level * one                                     ? NormalColor
+    : rating < (level + GetValue(ConfigLiveStage::MaxOverRating)) * one ? OverRatingColor
+                                                                        : MaxRatingColor;
   return StringExtension::SetColor(fmt::format("{}.{:02}", cents / 100, cents % 100), color);
 }
 
@@ -68,12 +78,16 @@ LiveRecordModel::LiveRecordModel(int32_t musicId, int32_t difficulty, int32_t le
   : rewards(LiveRewardMaster::GetRewardListDictionary(musicId, difficulty)) {
   auto stored = LiveRecordRepository::Instance().Get({musicId, difficulty});
   auto record = stored ? *stored : LiveRecordRepositoryModel();
-  UserAchieveList = {{{AchieveType::Score, record.BestScore, {}, record.RewardScoreRank}, {AchieveType::Combo, record.BestCombo, {}, record.RewardComboRank},
-                      {AchieveType::Clear, record.ClearCount, {}, record.RewardClearRank}}};
+  UserAchieveList = {
+    {{AchieveType::Score, record.BestScore, {}, record.RewardScoreRank}, {AchieveType::Combo, record.BestCombo, {}, record.RewardComboRank},
+      {AchieveType::Clear, record.ClearCount, {}, record.RewardClearRank}}};
   for (auto& achieve : UserAchieveList)
-    for (auto* row : GetAchieveRewardList(achieve.AchieveType)) if (row->Border <= achieve.HighValue) achieve.HighRank = static_cast<AchieveRank>(row->Rank);
+    for (auto* row : GetAchieveRewardList(achieve.AchieveType))
+      if (row->Border <= achieve.HighValue) achieve.HighRank = static_cast<AchieveRank>(row->Rank);
   RatingInt = record.BestRating;
   RatingText = stored && record.ClearCount < 1 ? "-" : RatingNumber::GetText(RatingInt, level);
-  ClearState = RatingNumber::IsMax(RatingInt, level) ? ClearState::FullPerfect : Of(AchieveType::Combo).HighRank == AchieveRank::S ? ClearState::FullCombo
-             : record.ClearCount > 0 ? ClearState::Clear : ClearState::None;
+  ClearState = RatingNumber::IsMax(RatingInt, level)    ? ClearState::FullPerfect
+    : Of(AchieveType::Combo).HighRank == AchieveRank::S ? ClearState::FullCombo
+    : record.ClearCount > 0                             ? ClearState::Clear
+                                                        : ClearState::None;
 }

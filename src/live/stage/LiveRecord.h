@@ -48,17 +48,22 @@ template<> struct std::hash<ChartKey> {
 
 class LiveRecordRepository : public Repository<ChartKey, LiveRecordRepositoryModel> {
 public:
-  static LiveRecordRepository& Instance() { static LiveRecordRepository repository; return repository; }
+  static LiveRecordRepository& Instance() {
+    static LiveRecordRepository repository;
+    return repository;
+  }
   // Without record or reward nothing changes.
   void Update(int32_t musicId, int32_t difficulty, const std::optional<NetworkModel::ChartBestRecordNetworkModel>& record,
-              const std::optional<NetworkModel::ChartBestRewardNetworkModel>& reward, uint32_t rating);
+    const std::optional<NetworkModel::ChartBestRewardNetworkModel>& reward, uint32_t rating);
   void Update(const std::optional<NetworkModel::LiveResultSkipInfoNetworkModel>& skipInfo);
   // After a live: what it reached, and its rating.
   void Update(int32_t musicId, int32_t difficulty, const UserAchieveList& result, uint32_t rating);
   int32_t GetTotalClearCount(int32_t musicId) const;
 };
 
-namespace SyncMusicUseCase { Engine::Task<bool> SyncMusicAsync(); }
+namespace SyncMusicUseCase {
+Engine::Task<bool> SyncMusicAsync();
+}
 
 // Ratings travel as whole numbers; the server says how many make 1.
 namespace RatingNumber {

@@ -7,7 +7,8 @@ LiveGuest::LiveGuest(const NetworkModel::GuestProfileNetworkModel& profile) : Is
     if (!leader.userCard || !leader.userCard->cardId) continue;
     auto row = CardMaster::GetByPK(leader.userCard->cardId);
     auto found = std::ranges::find(profile.userCardPotential, row ? row->GroupId : 0, &NetworkModel::PotentialNetworkModel::cardGroupId);
-    card = std::make_shared<Card::UserCard>(*leader.userCard, row && found != profile.userCardPotential.end() ? std::optional(*found) : std::nullopt, false);
+    card = std::make_shared<Card::UserCard>(
+      *leader.userCard, row && found != profile.userCardPotential.end() ? std::optional(*found) : std::nullopt, false);
   }
 }
 
@@ -41,7 +42,8 @@ template<class T> LiveStageAttackData Calculate(const NetworkModel::UserUnitBase
       return place ? place->UserCard() : nullptr;
     };
     Leader leader(cardAt(1).get()), visitor;
-    if (guest && static_cast<size_t>(group) <= guest->LeaderCardList.size()) visitor = Leader(guest->LeaderCardList[static_cast<size_t>(group) - 1].get());
+    if (guest && static_cast<size_t>(group) <= guest->LeaderCardList.size())
+      visitor = Leader(guest->LeaderCardList[static_cast<size_t>(group) - 1].get());
     if (guest && guest->IsFriend) visitor.rate *= 1.1f;
     float bonus = 0;
     for (int32_t position = 1; position <= unit.PositionCount(); ++position) {
@@ -53,7 +55,8 @@ template<class T> LiveStageAttackData Calculate(const NetworkModel::UserUnitBase
       data.Base += static_cast<int32_t>(card->GetAtk(false, true, true));
       data.AuraBonus += static_cast<int32_t>(card->GetAuraOnlyAtk());
       auto& types = card->CardTypeModel();
-      float own = types.IsOwnSameClassType(leader.type) ? 1 + leader.rate : 1, theirs = types.IsOwnSameClassType(visitor.type) ? visitor.rate : 0;
+      float own = types.IsOwnSameClassType(leader.type) ? 1 + leader.rate : 1,
+            theirs = types.IsOwnSameClassType(visitor.type) ? visitor.rate : 0;
       bonus += ((own + theirs) * types.GetMatchTypeRate(target) - 1) * static_cast<float>(card->GetAtk(true, true, true));
     }
     data.UnitBonus += static_cast<int32_t>(bonus);
@@ -61,7 +64,8 @@ template<class T> LiveStageAttackData Calculate(const NetworkModel::UserUnitBase
   return data;
 }
 template LiveStageAttackData Calculate(const NetworkModel::UserUnitBase<NetworkModel::UnitCardNetworkModel>&, MusicType, const LiveGuest*);
-template LiveStageAttackData Calculate(const NetworkModel::UserUnitBase<NetworkModel::OtherUnitCardNetworkModel>&, MusicType, const LiveGuest*);
+template LiveStageAttackData Calculate(
+  const NetworkModel::UserUnitBase<NetworkModel::OtherUnitCardNetworkModel>&, MusicType, const LiveGuest*);
 
 LiveStageAttackData Calculate(const NetworkModel::UserMedleyUnitNetworkModel& medleyUnit, MusicType musicType) {
   auto team = medleyUnit.GetMedleyTeam(0);

@@ -20,7 +20,8 @@ struct LiveGuest {
 
 namespace LiveStageAttackCalculator {
 inline constexpr int32_t EmptyPositionAtk = 150;
-template<class T> LiveStageAttackData Calculate(const NetworkModel::UserUnitBase<T>& unit, MusicType musicType, const LiveGuest* guest = nullptr);
+template<class T> LiveStageAttackData Calculate(
+  const NetworkModel::UserUnitBase<T>& unit, MusicType musicType, const LiveGuest* guest = nullptr);
 LiveStageAttackData Calculate(const NetworkModel::UserMedleyUnitNetworkModel& medleyUnit, MusicType musicType);
 template<class T> int32_t GetTotalAtk(const NetworkModel::UserUnitBase<T>& unit, MusicType musicType, const LiveGuest* guest = nullptr) {
   return Calculate(unit, musicType, guest).GetTotalAtk();

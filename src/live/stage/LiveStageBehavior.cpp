@@ -17,14 +17,21 @@ struct Rules {
 std::optional<Rules> RulesOf(LiveSituation situation) {
   using enum LiveSituation;
   using Event = OpenEventType;
-  auto own = [](std::string_view flags, Event event) { return Rules{flags, event, Scene::LiveResult, ResultSendTiming::InLiveScene, CancelActionType::SendCancel}; };
-  auto watched = [](std::string_view flags, Scene next) { return Rules{flags, Event::None, next, ResultSendTiming::Nothing, CancelActionType::MoveSceneOnly}; };
+  auto own = [](std::string_view flags, Event event) {
+    return Rules{flags, event, Scene::LiveResult, ResultSendTiming::InLiveScene, CancelActionType::SendCancel};
+  };
+  auto watched = [](std::string_view flags, Scene next) {
+    return Rules{flags, Event::None, next, ResultSendTiming::Nothing, CancelActionType::MoveSceneOnly};
+  };
   switch (situation) {
     case Normal: return own("PRSLGD", Event::None);
-    case GalaliveEventSong: case GalaliveNewSong: return own("PRSLGD", Event::Galalive);
-    case GalamedleyEventSong: case GalamedleyNormalSong: return own("PRSLGD", Event::Galamedley);
+    case GalaliveEventSong:
+    case GalaliveNewSong: return own("PRSLGD", Event::Galalive);
+    case GalamedleyEventSong:
+    case GalamedleyNormalSong: return own("PRSLGD", Event::Galamedley);
     case Eplive: return own("PRSLGD", Event::Eplive);
-    case QstLiveNormalSong: case QstLiveEventSong: return own("PRSLGD", Event::QstLive);
+    case QstLiveNormalSong:
+    case QstLiveEventSong: return own("PRSLGD", Event::QstLive);
     case Medlive: return own("PSMLGD", Event::Medlive);
     case GalamedleyMedley: return own("PSMLGD", Event::Galamedley);
     case GalamedleyGuerrilla: return own("PSMLD", Event::Galamedley);
@@ -32,7 +39,8 @@ std::optional<Rules> RulesOf(LiveSituation situation) {
     case Test: return watched("P", Scene::None);
     case Legacy: return watched("PLGD", Scene::None);
     case CoopLive: return Rules{"", Event::CoopLive, Scene::CoopLiveResult, ResultSendTiming::InResultScene, CancelActionType::Invalid};
-    case Vslive: case VsliveBlitz: return Rules{"D", Event::Vslive, Scene::VsliveFinish, ResultSendTiming::InResultScene, CancelActionType::Invalid};
+    case Vslive:
+    case VsliveBlitz: return Rules{"D", Event::Vslive, Scene::VsliveFinish, ResultSendTiming::InResultScene, CancelActionType::Invalid};
     case Advlive: return Rules{"D", Event::None, Scene::Adv, ResultSendTiming::Nothing, CancelActionType::Invalid};
     default: return std::nullopt;
   }
@@ -47,12 +55,12 @@ const LiveStageBehavior& LiveStageBehavior::LoadValues(LiveSituation situation) 
   auto has = [&](char flag) { return found->flags.contains(flag); };
   bool isWatched = found->cancel == CancelActionType::MoveSceneOnly;
   rules = {has('P'), has('R'), has('S'), has('M'), has('L'), has('G'), has('D'), found->event, found->next,
-           [isWatched] {
-             if (isWatched) return SceneManager::Instance().Back();
-             auto [scene, parameter] = Instance().GetBackScene();
-             SceneManager::Instance().BackTo(scene, parameter);
-           },
-           found->result, found->cancel};
+    [isWatched] {
+      if (isWatched) return SceneManager::Instance().Back();
+      auto [scene, parameter] = Instance().GetBackScene();
+      SceneManager::Instance().BackTo(scene, parameter);
+    },
+    found->result, found->cancel};
   return rules;
 }
 
@@ -69,7 +77,8 @@ ConsumeSituation LiveSituationExtension::ToConsumeSituation(LiveSituation situat
 }
 bool LiveSituationExtension::CanRetryLiveStage(LiveSituation situation) {
   using enum LiveSituation;
-  for (auto one : {Normal, GalaliveNewSong, GalamedleyEventSong, Eplive, QstLiveNormalSong, QstLiveEventSong, GalamedleyNormalSong}) if (one == situation) return true;
+  for (auto one : {Normal, GalaliveNewSong, GalamedleyEventSong, Eplive, QstLiveNormalSong, QstLiveEventSong, GalamedleyNormalSong})
+    if (one == situation) return true;
   return false;
 }
 std::string_view LiveSituationExtension::GetNextSceneButtonLabel(LiveSituation situation) {

@@ -17,7 +17,10 @@ struct LiveStageBehavior {
   ::ResultSendTiming ResultSendTiming{};
   ::CancelActionType CancelActionType{};
 
-  static LiveStageBehavior& Instance() { static LiveStageBehavior behavior; return behavior; }
+  static LiveStageBehavior& Instance() {
+    static LiveStageBehavior behavior;
+    return behavior;
+  }
   // Kinds that are never played leave the rules as they were.
   static const LiveStageBehavior& LoadValues(LiveSituation situation);
   std::pair<Scene, SceneParameter> GetBackScene() const;

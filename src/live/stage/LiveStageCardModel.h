@@ -15,10 +15,12 @@ public:
       UnitCardMasterList.push_back(master);
       if (master) AddSurface(master->CardId, static_cast<int32_t>(card->CardImageModel().SurfaceCardId()));
     }
-    for (auto& card : guestLeaders) if (card) AddDialog(static_cast<int32_t>(card->CardImageModel().SurfaceCardId()));
+    for (auto& card : guestLeaders)
+      if (card) AddDialog(static_cast<int32_t>(card->CardImageModel().SurfaceCardId()));
   }
   // For a replay.
-  LiveStageCardModel(std::vector<const CardMaster*> unit, const std::vector<std::pair<int32_t, int32_t>>& surfaces) : UnitCardMasterList(std::move(unit)) {
+  LiveStageCardModel(std::vector<const CardMaster*> unit, const std::vector<std::pair<int32_t, int32_t>>& surfaces)
+    : UnitCardMasterList(std::move(unit)) {
     for (auto& [card, surface] : surfaces) AddSurface(card, surface);
   }
 
@@ -31,7 +33,11 @@ public:
   }
 
 private:
-  void AddSurface(int32_t cardId, int32_t surface) { if (cardIdToSurfaceCardIdMap.emplace(cardId, surface).second) AddDialog(surface); }
-  void AddDialog(int32_t surface) { if (auto master = CardMaster::GetByPK(surface)) DialogCardMasterList.push_back(master); }
+  void AddSurface(int32_t cardId, int32_t surface) {
+    if (cardIdToSurfaceCardIdMap.emplace(cardId, surface).second) AddDialog(surface);
+  }
+  void AddDialog(int32_t surface) {
+    if (auto master = CardMaster::GetByPK(surface)) DialogCardMasterList.push_back(master);
+  }
   SurfaceMap cardIdToSurfaceCardIdMap;
 };

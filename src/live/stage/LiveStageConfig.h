@@ -32,9 +32,12 @@ inline constexpr std::array<int32_t, 3> CoopliveSynchroPoints{4, 3, 2};
 inline constexpr int32_t AprilFoolNoteType = 6;
 
 // Devices that report a wrong density, in dots per inch.
-struct DeviceDpi { std::string_view model; float dpi; };
-inline constexpr std::array<DeviceDpi, 6> DpiList{{{"iPhone10,1", 326}, {"iPhone10,2", 401}, {"iPhone10,3", 458}, {"iPhone10,4", 326},
-                                                   {"iPhone10,5", 401}, {"iPhone10,6", 458}}};
+struct DeviceDpi {
+  std::string_view model;
+  float dpi;
+};
+inline constexpr std::array<DeviceDpi, 6> DpiList{
+  {{"iPhone10,1", 326}, {"iPhone10,2", 401}, {"iPhone10,3", 458}, {"iPhone10,4", 326}, {"iPhone10,5", 401}, {"iPhone10,6", 458}}};
 inline float DpiOf(std::string_view model, float reported) {
   auto found = std::ranges::find(DpiList, model, &DeviceDpi::model);
   return found == DpiList.end() ? reported : found->dpi;

@@ -17,7 +17,9 @@ struct LiveStageFrameData {
   float Time = 0;
   std::array<LiveTouch, MaxTouches> Touches;
   int32_t TouchCount = 0;
-  void Add(const LiveTouch& touch) { if (TouchCount < MaxTouches) Touches[static_cast<size_t>(TouchCount++)] = touch; }
+  void Add(const LiveTouch& touch) {
+    if (TouchCount < MaxTouches) Touches[static_cast<size_t>(TouchCount++)] = touch;
+  }
   // The last one takes its place.
   std::span<const LiveTouch> All() const { return {Touches.data(), static_cast<size_t>(TouchCount)}; }
 };
@@ -44,7 +46,10 @@ public:
   void Clear() { frames.clear(), touches.clear(); }
 
 private:
-  struct Entry { float time; uint32_t first, count; };
+  struct Entry {
+    float time;
+    uint32_t first, count;
+  };
   std::vector<Entry> frames;
   std::vector<LiveTouch> touches;
 };

@@ -51,5 +51,7 @@ struct LiveStageOption {
   bool ContainsCoopLiveDisplay(CoopLiveDisplay flag) const { return CoopLiveDisplays & static_cast<int32_t>(flag); }
   bool ContainsCoopLiveEffect(CoopLiveEffect flag) const { return CoopLiveEffects & static_cast<int32_t>(flag); }
   LiveStageOption Clone() const { return *this; }
-  void SetAdditionalDefaultValues(int32_t version) { if (version < 1) Effects |= static_cast<int32_t>(Effect::Dialog); }
+  void SetAdditionalDefaultValues(int32_t version) {
+    if (version < 1) Effects |= static_cast<int32_t>(Effect::Dialog);
+  }
 };

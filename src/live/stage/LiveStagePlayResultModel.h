@@ -6,12 +6,24 @@
 
 struct LiveStagePlayResultModel {
   LiveStagePlayResultModel(const LiveStage::ScoreModel& score, const LiveStage::ComboModel& combo, std::span<const float> gapList)
-    : Score(score.CurrentScore()), Combo(combo.CurrentCombo()), MaxCombo(combo.MaxCombo()), Evaluations(combo.Evaluations()), TapTiming(gapList),
-      Rank(score.CurrentRank()), IsFullCombo(combo.IsFullCombo()), IsFullPerfect(combo.IsFullPerfect()) {}
+    : Score(score.CurrentScore()),
+      Combo(combo.CurrentCombo()),
+      MaxCombo(combo.MaxCombo()),
+      Evaluations(combo.Evaluations()),
+      TapTiming(gapList),
+      Rank(score.CurrentRank()),
+      IsFullCombo(combo.IsFullCombo()),
+      IsFullPerfect(combo.IsFullPerfect()) {}
   // Of a live that was skipped: everything was perfect.
   explicit LiveStagePlayResultModel(const NetworkModel::LiveResultSkipInfoNetworkModel& skip)
-    : Score(skip.score), Combo(skip.combo), MaxCombo(skip.combo), Evaluations{skip.combo}, TapTiming(LiveStage::TapTimingModel::FullPerfect()),
-      Rank(static_cast<ScoreRank>(skip.rank)), IsFullCombo(true), IsFullPerfect(true) {}
+    : Score(skip.score),
+      Combo(skip.combo),
+      MaxCombo(skip.combo),
+      Evaluations{skip.combo},
+      TapTiming(LiveStage::TapTimingModel::FullPerfect()),
+      Rank(static_cast<ScoreRank>(skip.rank)),
+      IsFullCombo(true),
+      IsFullPerfect(true) {}
 
   int32_t Score, Combo, MaxCombo;
   std::array<int32_t, 5> Evaluations;           // Perfect to Miss

@@ -16,20 +16,22 @@ static std::shared_ptr<LiveStagePlayStatus> FromSession() {
   return status;
 }
 
-std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::Start(LiveSituation situation, int64_t playId, ConsumeResourceType consumeType, LivePlayMode playMode) {
+std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::Start(
+  LiveSituation situation, int64_t playId, ConsumeResourceType consumeType, LivePlayMode playMode) {
   instance = FromSession();
   instance->PlayId = playId;
   instance->Situation = situation;
   instance->EventType = EventDataStore::Instance().EventType();
   instance->ConsumeSelectType = playMode == LivePlayMode::Practice ? ConsumeResourceType::None : consumeType;
-  if (Session::HasKey(SessionKey::LiveStageGuest)) instance->Guest = Session::GetValue<NetworkModel::GuestProfileNetworkModel>(SessionKey::LiveStageGuest);
+  if (Session::HasKey(SessionKey::LiveStageGuest))
+    instance->Guest = Session::GetValue<NetworkModel::GuestProfileNetworkModel>(SessionKey::LiveStageGuest);
   instance->PlayMode = playMode;
   instance->UserUnitId = Session::GetValue<NetworkModel::UserUnitNetworkModel>(SessionKey::SelectUnit).userUnitId;
   return instance;
 }
 
-std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::Record(int64_t chartId, const std::optional<UserAchieveList>& achieves, int32_t leaderCardId,
-                                                                 LivePlayMode playMode, ConsumeResourceType consumeType, LiveSituation situation) {
+std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::Record(int64_t chartId, const std::optional<UserAchieveList>& achieves,
+  int32_t leaderCardId, LivePlayMode playMode, ConsumeResourceType consumeType, LiveSituation situation) {
   instance = std::make_shared<LiveStagePlayStatus>();
   instance->Chart = NetworkModel::Chart::Create(chartId, achieves);
   instance->LeaderCardId = leaderCardId;
@@ -101,7 +103,9 @@ void LiveStagePlayStatus::Prepare() {
 void LiveStagePlayStatus::LineUpUnit() {
   CharacterDressList.clear();
   for (auto card : CardModel.UnitCardMasterList) {
-    if (!card || std::ranges::find(CharacterDressList, card->CharacterId, &NetworkModel::CharacterDress::characterId) != CharacterDressList.end()) continue;
+    if (!card ||
+      std::ranges::find(CharacterDressList, card->CharacterId, &NetworkModel::CharacterDress::characterId) != CharacterDressList.end())
+      continue;
     CharacterDressList.emplace_back().SetData(card->CharacterId, 0, static_cast<int64_t>(CharacterDressList.size()), 0);
   }
 }
@@ -146,7 +150,9 @@ float LiveStagePlayStatus::GetStartTime() const {
   auto medley = Chart ? Chart->Medley() : nullptr;
   if (!medley) return start;
   auto& songs = medley->MedleyElements;
-  return static_cast<size_t>(MedleyIndex) < songs.size() ? std::max(start, songs[static_cast<size_t>(MedleyIndex)].MusicStartTime - StartTimeOffset) : start;
+  return static_cast<size_t>(MedleyIndex) < songs.size()
+    ? std::max(start, songs[static_cast<size_t>(MedleyIndex)].MusicStartTime - StartTimeOffset)
+    : start;
 }
 
 Live::Setup LiveStagePlayStatus::MakeSetup(const LiveStageOption& option) const {
@@ -158,17 +164,31 @@ Live::Setup LiveStagePlayStatus::MakeSetup(const LiveStageOption& option) const 
     return ChartInformation(*song, static_cast<int32_t>(difficulty), type);
   };
   auto& rules = LiveStageBehavior::LoadValues(Situation);
-  Live::Setup setup{.Situation = Situation, .PlayMode = PlayMode, .Difficulty = difficulty, .Mode = Mode, .Option = option,
-                    .Screen = LiveStage::Main::TouchScreen::Current(), .Unit = CardModel.UnitCardMasterList, .Atk = Atk, .Tension = Tension,
-                    .ScoreRankSBorder = static_cast<float>(Chart->GetScoreRankBorder(ScoreRank::S)), .SongTime = SongTime, .MedleyIndex = MedleyIndex,
-                    .Score = Score, .Combo = {NowCombo, MaxCombo}, .ExistsGameOver = rules.ExistsGameOver && !Services::Get().inTutorial(),
-                    .IsMonitorLeft = rules.IsMonitorLeft};
+  Live::Setup setup{.Situation = Situation,
+    .PlayMode = PlayMode,
+    .Difficulty = difficulty,
+    .Mode = Mode,
+    .Option = option,
+    .Screen = LiveStage::Main::TouchScreen::Current(),
+    .Unit = CardModel.UnitCardMasterList,
+    .Atk = Atk,
+    .Tension = Tension,
+    .ScoreRankSBorder = static_cast<float>(Chart->GetScoreRankBorder(ScoreRank::S)),
+    .SongTime = SongTime,
+    .MedleyIndex = MedleyIndex,
+    .Score = Score,
+    .Combo = {NowCombo, MaxCombo},
+    .ExistsGameOver = rules.ExistsGameOver && !Services::Get().inTutorial(),
+    .IsMonitorLeft = rules.IsMonitorLeft};
   if (auto medley = Chart->Medley())
     for (auto& song : medley->MedleyElements)
-      setup.Medley.push_back({read(song.MusicId, ChartFileType::Normal), song.MusicStartTime, song.MusicEndTime, static_cast<float>(song.MusicLength)});
+      setup.Medley.push_back(
+        {read(song.MusicId, ChartFileType::Normal), song.MusicStartTime, song.MusicEndTime, static_cast<float>(song.MusicLength)});
   else setup.Chart = read(Chart->MusicId(), Situation == LiveSituation::Legacy ? ChartFileType::Legacy : ChartFileType::Normal);
-  if (Situation == LiveSituation::Replay) setup.MakeInput = [this](auto& stage) { return std::make_unique<LiveStage::Main::ReplayInputManager>(stage, Frames); };
+  if (Situation == LiveSituation::Replay)
+    setup.MakeInput = [this](auto& stage) { return std::make_unique<LiveStage::Main::ReplayInputManager>(stage, Frames); };
   if (IsInterruptSaved) setup.HP = HP;
-  if (Evaluations) std::copy_n(Evaluations->begin(), std::min(Evaluations->size(), setup.Combo.Evaluations.size()), setup.Combo.Evaluations.begin());
+  if (Evaluations)
+    std::copy_n(Evaluations->begin(), std::min(Evaluations->size(), setup.Combo.Evaluations.size()), setup.Combo.Evaluations.begin());
   return setup;
 }

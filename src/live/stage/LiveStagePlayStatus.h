@@ -35,10 +35,11 @@ public:
 
   // ---- the current one; each of these makes a new one current
   static std::shared_ptr<LiveStagePlayStatus> Instance() { return instance; }
-  static std::shared_ptr<LiveStagePlayStatus> Start(LiveSituation situation, int64_t playId, ConsumeResourceType consumeType, LivePlayMode playMode);
+  static std::shared_ptr<LiveStagePlayStatus> Start(
+    LiveSituation situation, int64_t playId, ConsumeResourceType consumeType, LivePlayMode playMode);
   // Recorded, not played.
   static std::shared_ptr<LiveStagePlayStatus> Record(int64_t chartId, const std::optional<UserAchieveList>& achieves, int32_t leaderCardId,
-                                                     LivePlayMode playMode, ConsumeResourceType consumeType, LiveSituation situation);
+    LivePlayMode playMode, ConsumeResourceType consumeType, LiveSituation situation);
   // The one that was interrupted. What cannot go on (damaged, of another version, its unit or song gone) is forgotten; the
   // player should hear of a unit that is gone.
   static std::shared_ptr<LiveStagePlayStatus> LoadInterrupted(const std::function<void()>& onUnitGone = [] {});

@@ -4,7 +4,8 @@
 #include "storage/SaveManager.h"
 
 const MedleyCuttingMaster* MedleyCuttingMaster::GetByPK(int32_t musicId, int32_t cuttingType) {
-  for (auto* row : AllBy<&MedleyCuttingMaster::MusicId>(musicId)) if (row->CuttingType == cuttingType) return row;
+  for (auto* row : AllBy<&MedleyCuttingMaster::MusicId>(musicId))
+    if (row->CuttingType == cuttingType) return row;
   return nullptr;
 }
 
@@ -12,15 +13,22 @@ static MedleyElementModel Part(int32_t musicId, Difficulty difficulty, int32_t c
   auto& song = LiveMusicMaster::Of(musicId);
   auto level = LiveMusicDifficultyMaster::GetByPK(musicId, static_cast<int32_t>(difficulty));
   auto cut = MedleyCuttingMaster::GetByPK(musicId, cuttingType);
-  MedleyElementModel part{.MusicId = musicId, .MusicIdStr = song.MusicIdStr(), .MusicName = song.MusicName, .ArtistName = song.SongArtistName(), .JacketName = song.JacketName(),
-                          .BgmName = song.Acb, .MovieName = song.MovieFileName(), .MusicLength = song.Length, .MusicEndTime = static_cast<float>(song.Length)};
+  MedleyElementModel part{.MusicId = musicId,
+    .MusicIdStr = song.MusicIdStr(),
+    .MusicName = song.MusicName,
+    .ArtistName = song.SongArtistName(),
+    .JacketName = song.JacketName(),
+    .BgmName = song.Acb,
+    .MovieName = song.MovieFileName(),
+    .MusicLength = song.Length,
+    .MusicEndTime = static_cast<float>(song.Length)};
   if (cut) part.MusicStartTime = cut->StartTime, part.MusicEndTime = cut->EndTime;      // else the whole song
   if (level) part.Level = level->Level;
   return part;
 }
 
-MedleyChartModel::MedleyChartModel(ChartCategory category, ::Difficulty difficulty, OpenEventType eventType, const Engine::OrderedMap<int32_t, int32_t>& musics, std::string bgm,
-                                   const std::optional<NetworkModel::EventRating>& eventRating)
+MedleyChartModel::MedleyChartModel(ChartCategory category, ::Difficulty difficulty, OpenEventType eventType,
+  const Engine::OrderedMap<int32_t, int32_t>& musics, std::string bgm, const std::optional<NetworkModel::EventRating>& eventRating)
   : eventType(eventType), firstSong(&LiveMusicMaster::Of(musics.empty() ? 0 : musics.begin()->first)), bgmName(std::move(bgm)) {
   Category = category;
   Difficulty = difficulty;
@@ -31,13 +39,16 @@ MedleyChartModel::MedleyChartModel(ChartCategory category, ::Difficulty difficul
 }
 
 std::string MedleyChartModel::ChartName() const {
-  return MessageManager::GetMessage(Category == ChartCategory::GalamedleyGuerrillaMedley ? MessageID::GuerrillaMedleyName : MessageID::MedleyName);
+  return MessageManager::GetMessage(
+    Category == ChartCategory::GalamedleyGuerrillaMedley ? MessageID::GuerrillaMedleyName : MessageID::MedleyName);
 }
 std::string MedleyChartModel::ChartArtistName() const { return MessageManager::GetMessage(MessageID::MedleyArtistName); }
 LiveBackgroundMode MedleyChartModel::LiveBackgroundMode() const {
-  return static_cast<::LiveBackgroundMode>(SaveManager::GetInt(SaveKey::MedleyLiveBackGroundMode, static_cast<int32_t>(::LiveBackgroundMode::MV)));
+  return static_cast<::LiveBackgroundMode>(
+    SaveManager::GetInt(SaveKey::MedleyLiveBackGroundMode, static_cast<int32_t>(::LiveBackgroundMode::MV)));
 }
 void MedleyChartModel::PlayBGM() const { SoundManager::Instance().PlayBGM(bgmName, true, 0, true); }
 NetworkModel::Chart MedleyChartModel::ToChart() const {
-  return NetworkModel::Chart::CreateMedleyChart(MedleyElements, Difficulty, Category, static_cast<int32_t>(eventType), MusicType(), bgmName);
+  return NetworkModel::Chart::CreateMedleyChart(
+    MedleyElements, Difficulty, Category, static_cast<int32_t>(eventType), MusicType(), bgmName);
 }

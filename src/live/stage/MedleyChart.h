@@ -20,8 +20,8 @@ struct MedleyCuttingMaster : MasterBase<MedleyCuttingMaster> {
 class MedleyChartModel : public IChartModel {
 public:
   // `musics`: the cut of each song, in the order in which they are played.
-  MedleyChartModel(ChartCategory category, ::Difficulty difficulty, OpenEventType eventType, const Engine::OrderedMap<int32_t, int32_t>& musics, std::string bgm,
-                   const std::optional<NetworkModel::EventRating>& eventRating = {});
+  MedleyChartModel(ChartCategory category, ::Difficulty difficulty, OpenEventType eventType,
+    const Engine::OrderedMap<int32_t, int32_t>& musics, std::string bgm, const std::optional<NetworkModel::EventRating>& eventRating = {});
   std::vector<MedleyElementModel> MedleyElements;
 
   std::string ChartName() const override;

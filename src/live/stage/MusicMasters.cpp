@@ -11,7 +11,9 @@ const LiveMusicMaster& LiveMusicMaster::Of(int64_t musicId) {
   return row ? *row : none;
 }
 std::string LiveMusicMaster::MusicIdStr() const { return fmt::format("M{:03}", MusicId); }
-std::string LiveMusicMaster::JacketName() const { return GameUtility::ConvertToNewEncFileName(fmt::format("music_{:04}_01_l.jpg", MusicId)); }
+std::string LiveMusicMaster::JacketName() const {
+  return GameUtility::ConvertToNewEncFileName(fmt::format("music_{:04}_01_l.jpg", MusicId));
+}
 std::string LiveMusicMaster::SongArtistName() const {
   if (!ArtistName.empty()) return ArtistName;
   auto artist = LiveArtistMaster::GetByPK(ArtistId);

@@ -48,7 +48,8 @@ struct LiveMusicDifficultyMaster : MasterBase<LiveMusicDifficultyMaster> {
   RECORD_END
 
   static const LiveMusicDifficultyMaster* GetByPK(int64_t musicId, int32_t difficulty) {
-    for (auto* row : AllBy<&LiveMusicDifficultyMaster::MusicId>(musicId)) if (row->Difficulty == difficulty) return row;
+    for (auto* row : AllBy<&LiveMusicDifficultyMaster::MusicId>(musicId))
+      if (row->Difficulty == difficulty) return row;
     return nullptr;
   }
   std::string LevelText() const { return LevelString.empty() ? std::to_string(Level) : LevelString; }

@@ -35,7 +35,8 @@ void NoteBase::SetData(const ChartInformation& chart, size_t index, const LiveSt
   EffectType = data.EffectType;
   Hand = data.Hand;
   missTime = Type == NoteType::SkyLongStart ? LiveStageConfig::SkyStartEvaluations.back()
-           : Type == NoteType::SkyLongEnd ? LiveStageConfig::SkyEndEvaluations.back() : LiveStageConfig::TapEvaluations.back();
+    : Type == NoteType::SkyLongEnd          ? LiveStageConfig::SkyEndEvaluations.back()
+                                            : LiveStageConfig::TapEvaluations.back();
 }
 
 float NoteBase::currentPosition(float clock) const {

@@ -10,12 +10,16 @@ class ChartInformation;
 namespace NoteTypeExtension {
 constexpr bool HasPreviousNote(NoteType type) { return type >= NoteType::LongMiddle && type <= NoteType::LongEndFlick; }
 constexpr bool HasNextNote(NoteType type) { return type >= NoteType::LongStart && type <= NoteType::SkyLongMiddle; }
-constexpr bool IsSky(NoteType type) { return type == NoteType::SkyLongStart || type == NoteType::SkyLongMiddle || type == NoteType::SkyLongEnd; }
+constexpr bool IsSky(NoteType type) {
+  return type == NoteType::SkyLongStart || type == NoteType::SkyLongMiddle || type == NoteType::SkyLongEnd;
+}
 constexpr bool IsFlick(NoteType type) { return type == NoteType::LongEndFlick || type == NoteType::Flick; }
 constexpr bool IsMiddle(NoteType type) { return type == NoteType::LongMiddle || type == NoteType::SkyLongMiddle; }
 constexpr bool IsEnd(NoteType type) { return type >= NoteType::LongEnd && type <= NoteType::LongEndFlick; }
 // It may stay unjudged in a frame.
-constexpr bool CanSkipEvaluation(NoteType type) { return type == NoteType::SkyLongStart || type == NoteType::SkyLongEnd || type == NoteType::LongEndFlick; }
+constexpr bool CanSkipEvaluation(NoteType type) {
+  return type == NoteType::SkyLongStart || type == NoteType::SkyLongEnd || type == NoteType::LongEndFlick;
+}
 NoteSkinType ToSkinType(NoteType type);               // std::out_of_range for anything else
 std::span<const float> GetTapEvaluations(NoteType type);
 }

@@ -4,7 +4,11 @@
 using namespace NoteTypeExtension;
 
 NoteManager::NoteManager(const LiveStage::Clock& clock, SkillManager& skillManager, ILiveStage& stage, Settings settings)
-  : clock(clock), skillManager(skillManager), stage(stage), settings(std::move(settings)), displayTime(this->settings.option.DisplayTime()) {}
+  : clock(clock),
+    skillManager(skillManager),
+    stage(stage),
+    settings(std::move(settings)),
+    displayTime(this->settings.option.DisplayTime()) {}
 
 void NoteManager::Initialize(ChartInformation newChart, float startTime) {
   ownChart = std::move(newChart);
@@ -54,7 +58,9 @@ void NoteManager::CreateNotes(float startTime, float endTime, int32_t skillIndex
   allNotes.reserve(datas.size());               // notes point to each other
 
   auto slots = static_cast<int32_t>(settings.skillCards.size());
-  auto advance = [&] { if (++skillIndex >= slots) skillIndex = 0; };
+  auto advance = [&] {
+    if (++skillIndex >= slots) skillIndex = 0;
+  };
   if (slots) skillIndex %= slots;
   NoteBase* openLong[2]{};
   NoteBase* previous = nullptr;
@@ -75,7 +81,8 @@ void NoteManager::CreateNotes(float startTime, float endTime, int32_t skillIndex
     }
     if (data.HasTriggerEffect() && settings.allowTriggerEffects) note.TriggerEffectId = data.TriggerEffectId;
     if (previous && previous->Time == note.Time && previous->Type != NoteType::SkyLongMiddle && note.Type != NoteType::SkyLongMiddle &&
-        settings.option.ContainsDisplay(LiveStageOption::Display::DoubleLine)) note.DoubleLine = previous;
+      settings.option.ContainsDisplay(LiveStageOption::Display::DoubleLine))
+      note.DoubleLine = previous;
     if (HasPreviousNote(note.Type)) openLong[note.Hand]->Next = &note;
     else waitingNotes.push_back(&note);
     if (HasNextNote(note.Type)) openLong[note.Hand] = &note;
@@ -87,7 +94,8 @@ void NoteManager::CreateNotes(float startTime, float endTime, int32_t skillIndex
 
 void NoteManager::CreateGuideLine() {
   barLines.clear();
-  auto lines = static_cast<float>(settings.option.GuideLine == 3 ? 4 : settings.option.GuideLine) / static_cast<float>(std::max(chart->TicksPerMeasure, 1));
+  auto lines = static_cast<float>(settings.option.GuideLine == 3 ? 4 : settings.option.GuideLine) /
+    static_cast<float>(std::max(chart->TicksPerMeasure, 1));
   if (lines <= 0) return;
   auto count = static_cast<int32_t>(std::ceil(displayTime * lines / chart->BpmChangeManager.GetMinMultiplier()));
   for (int32_t i = 1; i <= std::min(count, 200); ++i) {
@@ -107,7 +115,8 @@ void NoteManager::ShowNotes() {
   if (GetSoundSoflanTime() > waitingNotes[nextWaiting]->SoflanTime - displayTime) ShowNext();
 }
 void NoteManager::ShowNotesInReach() {
-  while (nextWaiting < waitingNotes.size() && waitingNotes[nextWaiting]->RemainingTime(clock.Time) <= waitingNotes[nextWaiting]->missTime) ShowNext();
+  while (nextWaiting < waitingNotes.size() && waitingNotes[nextWaiting]->RemainingTime(clock.Time) <= waitingNotes[nextWaiting]->missTime)
+    ShowNext();
 }
 void NoteManager::ShowNext() {
   auto& note = *waitingNotes[nextWaiting++];

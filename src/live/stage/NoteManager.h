@@ -21,7 +21,9 @@ public:
 struct MedleySong {
   ChartInformation Chart;
   float MusicStartTime = 0, MusicEndTime = 0, MusicLength = 0;
-  float GetEndTimeWithFadeDurationConsidered() const { return std::min(MusicLength - LiveStageConfig::MedleyBGMFadeDuration, MusicEndTime); }
+  float GetEndTimeWithFadeDurationConsidered() const {
+    return std::min(MusicLength - LiveStageConfig::MedleyBGMFadeDuration, MusicEndTime);
+  }
 };
 
 struct BarLine {

@@ -20,10 +20,11 @@ static int32_t CreateNotes(NoteManager& notes, Setup& setup) {
 Play::Play(Setup given)
   : setup(std::move(given)),
     RootModel{{setup.HP.value_or(setup.Tension), setup.Tension},
-              {setup.Score, setup.Situation == LiveSituation::Test ? 2147483648.f : setup.ScoreRankSBorder}, {setup.Combo, 0}, {},
-              setup.ExistsGameOver && setup.PlayMode != LivePlayMode::Practice},
+      {setup.Score, setup.Situation == LiveSituation::Test ? 2147483648.f : setup.ScoreRankSBorder}, {setup.Combo, 0}, {},
+      setup.ExistsGameOver && setup.PlayMode != LivePlayMode::Practice},
     Skills(clock, RootModel.HpModel),
-    Notes(clock, Skills, *this, {setup.Unit, setup.Option, setup.Option.ContainsEffect(LiveStageOption::Effect::Live) && setup.Mode == LiveBackgroundMode::SD}),
+    Notes(clock, Skills, *this,
+      {setup.Unit, setup.Option, setup.Option.ContainsEffect(LiveStageOption::Effect::Live) && setup.Mode == LiveBackgroundMode::SD}),
     Scores(RootModel.ScoreModel, Skills, setup.Atk, CreateNotes(Notes, setup)),
     Tension(RootModel.HpModel, Skills, setup.Difficulty) {
   RootModel.ComboModel = {setup.Combo, Notes.TotalCombo()};
@@ -32,7 +33,9 @@ Play::Play(Setup given)
   Input = MakeInput(setup, {clock, *this, Notes, Skills, Frames});
   current = this;
 }
-Play::~Play() { if (current == this) current = nullptr; }
+Play::~Play() {
+  if (current == this) current = nullptr;
+}
 
 void Play::Update(float time, std::span<const Engine::Touch> touches) {
   clock.Time = time;
@@ -68,7 +71,7 @@ void Play::StartNextSong() {
   Notes.CreateNextMedleyNotes();
   auto* song = Notes.CurrentSong();
   if (!song) return;
-  clock.Time = reachedTime = std::max(0.f, song->MusicStartTime - LiveStageConfig::MedleyBGMFadeDuration);      // until its music is heard
+  clock.Time = reachedTime = std::max(0.f, song->MusicStartTime - LiveStageConfig::MedleyBGMFadeDuration);  // until its music is heard
   Skills.ResumeSkillEffect(song->MusicStartTime);
 }
 
@@ -79,7 +82,8 @@ void Play::OnEvaluated(NoteBase& note, Evaluation evaluation) {
   OnJudged.Publish({note, note.Type == NoteType::Skill ? NoteType::Tap : note.Type, evaluation});
 
   if (evaluation != Evaluation::Miss || !setup.IsMonitorLeft) continuousMissCount = 0;
-  else if (static_cast<float>(++continuousMissCount) >= static_cast<float>(Notes.TotalCombo()) * 0.1f && !RootModel.PauseModel.IsPausing.Value()) {
+  else if (static_cast<float>(++continuousMissCount) >= static_cast<float>(Notes.TotalCombo()) * 0.1f &&
+    !RootModel.PauseModel.IsPausing.Value()) {
     RootModel.PauseModel.SetPause(true);
     OnPlayerLeft.Publish();
   }

@@ -36,7 +36,8 @@ void SkillManager::Initialize(LiveMemberSkillEffectModel::Unit unit) {
     std::vector<LiveMemberSkillEffectModel> acting;
     auto add = [&](const LiveSkillMemberMaster& skill) {
       auto type = skill.SkillType();
-      if (type > LiveSkillType::None && type < LiveSkillType::Max && type != LiveSkillType::Multiple) acting.emplace_back(card->CardId, skill, unit);
+      if (type > LiveSkillType::None && type < LiveSkillType::Max && type != LiveSkillType::Multiple)
+        acting.emplace_back(card->CardId, skill, unit);
     };
     if (row) {
       add(*row);
@@ -47,15 +48,18 @@ void SkillManager::Initialize(LiveMemberSkillEffectModel::Unit unit) {
 }
 
 std::span<const LiveMemberSkillEffectModel> SkillManager::SkillsOf(const CardMaster& card) const {
-  for (auto& [owner, acting] : skills) if (owner == &card) return acting;
+  for (auto& [owner, acting] : skills)
+    if (owner == &card) return acting;
   return {};
 }
 
 void SkillManager::ActivateSkill(const CardMaster& card) {
-  for (auto& [owner, acting] : skills) if (owner == &card) for (auto& skill : acting) {
-    skill.UpdateEffect(hpModel);
-    Activate(skill.Type, skill.Effect, skill.Time);
-  }
+  for (auto& [owner, acting] : skills)
+    if (owner == &card)
+      for (auto& skill : acting) {
+        skill.UpdateEffect(hpModel);
+        Activate(skill.Type, skill.Effect, skill.Time);
+      }
   OnCardActivated.Publish(&card);
 }
 
@@ -84,9 +88,13 @@ ScoreDeltaType SkillManager::GetScoreDeltaType(Evaluation evaluation) const {
   return ScoreDeltaType::Normal;
 }
 
-void SkillManager::DecrementContinueNum() { OnContinueNumChanged.Publish(--effects[static_cast<size_t>(LiveSkillType::ComboContinue)].effect); }
+void SkillManager::DecrementContinueNum() {
+  OnContinueNumChanged.Publish(--effects[static_cast<size_t>(LiveSkillType::ComboContinue)].effect);
+}
 
-void SkillManager::PauseSkillEffect() { for (auto& state : effects) state.isPausing = true; }
+void SkillManager::PauseSkillEffect() {
+  for (auto& state : effects) state.isPausing = true;
+}
 void SkillManager::ResumeSkillEffect(float startOffset) {
   for (auto& state : effects) {
     state.isPausing = false;

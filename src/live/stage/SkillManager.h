@@ -51,7 +51,10 @@ public:
   // None for a card without skill.
   std::span<const LiveMemberSkillEffectModel> SkillsOf(const CardMaster& card) const;
 
-  struct Activation { LiveSkillType Type; int32_t Effect; };
+  struct Activation {
+    LiveSkillType Type;
+    int32_t Effect;
+  };
   Engine::Subject<Activation> OnSkillActivated;
   Engine::Subject<const CardMaster*> OnCardActivated;      // its cut-in and the name of its skill
   Engine::Subject<int32_t> OnContinueNumChanged;

@@ -11,8 +11,14 @@ public:
     using Engine::Tween;
     Initialize();
     sequence = Tween::Sequence();
-    sequence.Append(Tween::Alpha(first, 0, fadeTime)).Append(Tween::Alpha(second, 1, fadeTime)).Wait(waitTime)
-      .Append(Tween::Alpha(second, 0, fadeTime)).Append(Tween::Alpha(first, 1, fadeTime)).Wait(waitTime).SetLoops(-1).SetTarget(first);
+    sequence.Append(Tween::Alpha(first, 0, fadeTime))
+      .Append(Tween::Alpha(second, 1, fadeTime))
+      .Wait(waitTime)
+      .Append(Tween::Alpha(second, 0, fadeTime))
+      .Append(Tween::Alpha(first, 1, fadeTime))
+      .Wait(waitTime)
+      .SetLoops(-1)
+      .SetTarget(first);
   }
   void Initialize() { first->SetAlpha(1), second->SetAlpha(0); }
   void Play() { sequence.Play(); }

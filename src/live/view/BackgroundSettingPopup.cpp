@@ -7,10 +7,11 @@ using ButtonExtension::OnClickAsObservableWithTapSE;
 void BackgroundSettingPopup::Initialize(Look initial, std::function<Task<bool>(Look)> newKeep) {
   stored = initial;
   keep = std::move(newKeep);
-  for (size_t i = 0; i < bgColorButtons.size(); ++i) OnClickAsObservableWithTapSE(*bgColorButtons[i]).Subscribe(*this, [this, i] {
-    Select(static_cast<BackgroundColorType>(i));
-    OnChanged.Publish(Chosen());
-  });
+  for (size_t i = 0; i < bgColorButtons.size(); ++i)
+    OnClickAsObservableWithTapSE(*bgColorButtons[i]).Subscribe(*this, [this, i] {
+      Select(static_cast<BackgroundColorType>(i));
+      OnChanged.Publish(Chosen());
+    });
   for (auto* slider : {bgSlider.Get(), laneSlider.Get()}) slider->onValueChanged.Add([this](float) { OnChanged.Publish(Chosen()); });
   OnClickAsObservableWithTapSE(*bgResetButton).Subscribe(*this, [this] { bgSlider->Set(LiveStageOption::DefaultBGAlpha); });
   OnClickAsObservableWithTapSE(*laneResetButton).Subscribe(*this, [this] { laneSlider->Set(LiveStageOption::DefaultLaneAlpha); });

@@ -20,7 +20,10 @@ class BackgroundSettingPopup : public Component {
   FIELD(cancelButton, Ref<Button>);
   RECORD_END
 public:
-  struct Look { BackgroundColorType color; float bgAlpha, laneAlpha; };
+  struct Look {
+    BackgroundColorType color;
+    float bgAlpha, laneAlpha;
+  };
   // `keep` stores what was chosen; false: that failed, and the window stays open.
   void Initialize(Look initial, std::function<Task<bool>(Look chosen)> keep);
   Task<> ShowAsync();

@@ -17,11 +17,18 @@ Color ChartLook::ColorOf(Difficulty difficulty) {
   }
 }
 
-struct TypeLook { MusicType type; uint32_t color; std::string_view icon, name; };
+struct TypeLook {
+  MusicType type;
+  uint32_t color;
+  std::string_view icon, name;
+};
 static const TypeLook& LookOf(MusicType type) {
-  static constexpr TypeLook looks[]{{MusicType::Vocal, 0xff5d8f, "microphone", "ボーカル"}, {MusicType::Variety, 0xf2a900, "smile", "バラエティ"}, {MusicType::Model, 0xa367e8, "dress", "モデル"},
-    {MusicType::Player, 0x3d8bff, "guitar", "プレイヤー"}, {MusicType::Dancer, 0x23b58c, "shoe", "ダンサー"}, {MusicType::All, 0xff7ab8, "star", "オールタイプ"}};
-  for (auto& look : looks) if (look.type == type) return look;
+  static constexpr TypeLook looks[]{{MusicType::Vocal, 0xff5d8f, "microphone", "ボーカル"},
+    {MusicType::Variety, 0xf2a900, "smile", "バラエティ"}, {MusicType::Model, 0xa367e8, "dress", "モデル"},
+    {MusicType::Player, 0x3d8bff, "guitar", "プレイヤー"}, {MusicType::Dancer, 0x23b58c, "shoe", "ダンサー"},
+    {MusicType::All, 0xff7ab8, "star", "オールタイプ"}};
+  for (auto& look : looks)
+    if (look.type == type) return look;
   static constexpr TypeLook none{MusicType::NoType, 0x9a94a8, "note", "タイプなし"};
   return none;
 }

@@ -25,7 +25,7 @@ void Hall::Draw(DrawList& list) {
   auto& buffer = list.At(sortingOrder);
   uint32_t first = buffer.VertexCount();
   buffer.AddPicture(at, {all.x, LightShow::CrowdLine, all.width, all.Top() - LightShow::CrowdLine},
-                    {part.x, part.y + part.height * hidden, part.width, part.height * (1 - hidden)}, {}, {picture.get(), wall.get()});
+    {part.x, part.y + part.height * hidden, part.width, part.height * (1 - hidden)}, {}, {picture.get(), wall.get()});
   for (auto& vertex : buffer.VerticesFrom(first)) vertex.local.y = Lerp(hidden, 1.f, vertex.local.y);
 
   float time = static_cast<float>(std::fmod(Time::ScaledSeconds(), 3600)), energy = 0.45f + 0.55f * show.energy;
@@ -33,8 +33,8 @@ void Hall::Draw(DrawList& list) {
     float side = i < 3 ? -1 : 1, n = static_cast<float>(i % 3);
     float swing = 0.30f * std::sin(time * (0.55f + 0.13f * n) + n * 2.1f + (side > 0 ? 0 : pi)) - 0.10f - 0.14f * n;
     bool isOther = (i + static_cast<int>(show.beat / 4)) % 2;
-    show.AddBeam(buffer, at, {{side * (205 + 160 * n), 346}, side * swing, 512, LightShow::CrowdLine - 40}, isOther ? show.otherColor : show.color,
-                 (0.42f + 0.45f * show.Pulse()) * energy);
+    show.AddBeam(buffer, at, {{side * (205 + 160 * n), 346}, side * swing, 512, LightShow::CrowdLine - 40},
+      isOther ? show.otherColor : show.color, (0.42f + 0.45f * show.Pulse()) * energy);
   }
   DrawFarLights(buffer, at, screen);
   show.AddCrowd(buffer, at, screen);
@@ -50,10 +50,13 @@ void Hall::DrawFarLights(DrawBuffer& buffer, const Placement& at, Vec2 screen) {
     for (int column = -columns; column <= columns; ++column) {
       float kind = LightShow::Chance(column, row, 0);
       if (kind < 0.62f) continue;
-      float x = (static_cast<float>(column) + (LightShow::Chance(column, row, 1) - 0.5f) / 2) * cell, y = (static_cast<float>(row) + rise + (LightShow::Chance(column, row, 2) - 0.5f) / 2) * cell;
+      float x = (static_cast<float>(column) + (LightShow::Chance(column, row, 1) - 0.5f) / 2) * cell,
+            y = (static_cast<float>(row) + rise + (LightShow::Chance(column, row, 2) - 0.5f) / 2) * cell;
       float radius = (0.08f + 0.16f * LightShow::Chance(column, row, 3)) * cell, high = std::clamp((y + 160) / 224, 0.f, 1.f);
       float light = (0.10f + 0.10f * std::sin(time * (0.6f + kind) + kind * 40)) * high * high * (3 - 2 * high);
-      PanelStyle disc{.radius = radius, .color = Lerp(show.color, show.otherColor, LightShow::Chance(column, row, 4)).WithAlpha(light), .borderColor = {0, 0, 0, 0}};
+      PanelStyle disc{.radius = radius,
+        .color = Lerp(show.color, show.otherColor, LightShow::Chance(column, row, 4)).WithAlpha(light),
+        .borderColor = {0, 0, 0, 0}};
       disc.endColor = disc.color;
       buffer.AddPanel(at, {x - radius, y - radius, radius * 2, radius * 2}, disc, {});
     }

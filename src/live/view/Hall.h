@@ -12,7 +12,9 @@ public:
   const Engine::TextureRef& Picture() const { return picture; }
   void SetColors(Engine::Color color, Engine::Color otherColor) { show.color = color, show.otherColor = otherColor; }
   void SetMusic(float beat, float energy) { show.beat = beat, show.energy = energy; }
-  void OnCreate() override { wall = std::make_shared<Engine::Material>("Live/Hall"), vignette = std::make_shared<Engine::Material>("Live/Vignette"); }
+  void OnCreate() override {
+    wall = std::make_shared<Engine::Material>("Live/Hall"), vignette = std::make_shared<Engine::Material>("Live/Vignette");
+  }
   void Draw(Engine::DrawList& list) override;
 
 private:

@@ -19,8 +19,12 @@ static std::string Number(int32_t value) { return fmt::format("{}", value); }
 
 // ---- score
 
-struct RankLook { const char* letter; uint32_t top, bottom; };
-static constexpr RankLook ranks[]{{"D", 0xffffff, 0xa9b4d6}, {"C", 0xe9fff4, 0x2fd28c}, {"B", 0xe6f7ff, 0x2ba6ff}, {"A", 0xffe9f4, 0xff4d97}, {"S", 0xfff7c4, 0xffa800}};
+struct RankLook {
+  const char* letter;
+  uint32_t top, bottom;
+};
+static constexpr RankLook ranks[]{
+  {"D", 0xffffff, 0xa9b4d6}, {"C", 0xe9fff4, 0x2fd28c}, {"B", 0xe6f7ff, 0x2ba6ff}, {"A", 0xffe9f4, 0xff4d97}, {"S", 0xfff7c4, 0xffa800}};
 
 void ScoreView::UpdateScore(int32_t newScore, ScoreRank rank, float scoreRate) {
   score = newScore;
@@ -65,7 +69,9 @@ void ComboView::UpdateNumber(int32_t combo, ComboStatus status) {
   Host().SetScale(1);
   number->SetText(Number(combo));
   if (shown != status) {
-    struct Look { uint32_t top, bottom; } looks[]{{0xffffff, 0xffc21a}, {0xffffff, 0xff5ca6}, {0xffffff, 0x6fb7ff}};
+    struct Look {
+      uint32_t top, bottom;
+    } looks[]{{0xffffff, 0xffc21a}, {0xffffff, 0xff5ca6}, {0xffffff, 0x6fb7ff}};
     auto& look = looks[static_cast<size_t>(status)];
     for (auto* text : {number.Get(), label.Get()}) text->Get<GradientWord>()->Set(Color::Hex(look.top), Color::Hex(look.bottom), false);
     shown = status;
@@ -123,10 +129,16 @@ void HpView::OnAnimate() {
 
 // ---- the word
 
-struct WordLook { const char* word; uint32_t top, bottom; };
-static constexpr WordLook words[]{{"PERFECT", 0xffffff, 0xffc93c}, {"GREAT", 0xffffff, 0xff62b0}, {"GOOD", 0xffffff, 0x4fd6ff}, {"BAD", 0xe8e8ff, 0x7d83c9}, {"MISS", 0xd8d8e6, 0x6d6d88}};
+struct WordLook {
+  const char* word;
+  uint32_t top, bottom;
+};
+static constexpr WordLook words[]{{"PERFECT", 0xffffff, 0xffc93c}, {"GREAT", 0xffffff, 0xff62b0}, {"GOOD", 0xffffff, 0x4fd6ff},
+  {"BAD", 0xe8e8ff, 0x7d83c9}, {"MISS", 0xd8d8e6, 0x6d6d88}};
 
-void EvaluationView::OnCreate() { for (auto& look : words) word->Foresee(look.word); }
+void EvaluationView::OnCreate() {
+  for (auto& look : words) word->Foresee(look.word);
+}
 
 void EvaluationView::Play(Evaluation evaluation) {
   if (shown != evaluation) {
@@ -163,7 +175,8 @@ void ScoreDeltaManager::OnCreate() {
 }
 void ScoreDeltaManager::Show(int32_t value, ScoreDeltaType type) {
   if (value <= 0) return;
-  for (auto& before : scoreDeltas) if (before.age < 0.4f) before.age = 0.4f;       // gives way
+  for (auto& before : scoreDeltas)
+    if (before.age < 0.4f) before.age = 0.4f;       // gives way
   auto& delta = scoreDeltas[scoreDeltaIndex++ % ScoreDeltaNum];
   delta.age = 0;
   delta.text->SetText(fmt::format("+{}", value));

@@ -19,7 +19,9 @@ class GradientWord : public Component {
 public:
   void Set(Color newTop, Color newBottom, bool isRainbow);
   void OnCreate() override { Set(top, bottom, rainbow); }
-  void OnFieldsChanged() override { if (material) Set(top, bottom, rainbow); }
+  void OnFieldsChanged() override {
+    if (material) Set(top, bottom, rainbow);
+  }
   void OnCloned() override { material = {}; }
 
 private:
@@ -40,8 +42,12 @@ class ScoreView : public Component {
   RECORD_END
 public:
   void UpdateScore(int32_t score, ScoreRank rank, float scoreRate);
-  void StartAnimations() { for (auto& circle : circles) circle->Play(); }
-  void StopAnimations() { for (auto& circle : circles) circle->Stop(); }
+  void StartAnimations() {
+    for (auto& circle : circles) circle->Play();
+  }
+  void StopAnimations() {
+    for (auto& circle : circles) circle->Stop();
+  }
   void OnAnimate() override;
 
 private:
@@ -117,7 +123,11 @@ public:
   void OnAnimate() override;
 
 private:
-  struct Delta { Ref<Text> text; Vec2 place; float age = 10; };
+  struct Delta {
+    Ref<Text> text;
+    Vec2 place;
+    float age = 10;
+  };
   std::array<Delta, ScoreDeltaNum> scoreDeltas;
   size_t scoreDeltaIndex = 0;
 };

@@ -13,7 +13,10 @@ inline constexpr float Height = 372, Bend = 0.034f;     // how high the eye stan
 inline float DepthScale = 1;
 inline float Line() { return LineY * DepthScale; }
 
-struct Spot { float y, scale; };                        // scale: of what stands there, 1 at the line
+// scale: of what stands there, 1 at the line
+struct Spot {
+  float y, scale;
+};
 inline Spot At(float t) {
   auto place = LaneCalculator::GetPosition(t);
   float scale = Distance / (Distance + place.z);

@@ -9,7 +9,11 @@ using namespace Engine;
 
 // A row of points across the lane. Shaders get the way from the left border and the width: their quotient is even, however
 // the quad narrows.
-struct Row { Vec3 left, right; float t, width; uint32_t color; };
+struct Row {
+  Vec3 left, right;
+  float t, width;
+  uint32_t color;
+};
 inline Row MakeRow(const Placement& at, LaneLens::Spot spot, float t, float left, float right, Color color) {
   float from = LaneLens::X(left, spot.scale), to = LaneLens::X(right, spot.scale);
   return {at.Apply({from, spot.y}), at.Apply({to, spot.y}), t, to - from, color.Packed()};
@@ -22,8 +26,8 @@ inline void JoinRows(Vertex* v, const Row& low, const Row& high, Vec3 numbers, b
   for (int corner = 0; corner < 4; ++corner) v[corner].SetNormal(numbers);
 }
 // Between two moments. `edges` gives its left and right border in lanes, from 0 to 1 along the way.
-template<class Edges> void Add(DrawBuffer& buffer, const Placement& at, const Material* look, float from, float to, int parts, Color near, Color far,
-                               Vec3 numbers, bool additive, Edges edges) {
+template<class Edges> void Add(DrawBuffer& buffer, const Placement& at, const Material* look, float from, float to, int parts, Color near,
+  Color far, Vec3 numbers, bool additive, Edges edges) {
   Vertex* v = buffer.Quads({nullptr, look, additive}, Surface::Picture, static_cast<uint32_t>(parts));
   auto row = [&](float part) {
     float t = Lerp(from, to, part);

@@ -31,8 +31,11 @@ Color LaneView::ColorOf(NoteType type) {
   switch (type) {
     case NoteType::Tap: return Color::Hex(0x23b8ff);
     case NoteType::Skill: return Color::Hex(0xffb400);
-    case NoteType::LongStart: case NoteType::LongMiddle: case NoteType::LongEnd: return Color::Hex(0x1fe08a);
-    case NoteType::LongEndFlick: case NoteType::Flick: return Color::Hex(0xff4687);
+    case NoteType::LongStart:
+    case NoteType::LongMiddle:
+    case NoteType::LongEnd: return Color::Hex(0x1fe08a);
+    case NoteType::LongEndFlick:
+    case NoteType::Flick: return Color::Hex(0xff4687);
     default: return Color::Hex(0xa465ff);
   }
 }
@@ -40,7 +43,8 @@ Color LaneView::ColorOf(NoteType type) {
 void LaneView::OnCreate() {
   auto make = [](const char* name) { return MaterialRef(std::make_shared<Material>(name)); };
   floorLook = make("Live/Floor"), noteLook = make("Live/Note"), ribbonLook = make("Live/Ribbon"), curtainLook = make("Live/Curtain");
-  burstLook = make("Live/Burst"), sparkLook = make("Live/Glint"), holdLook = make("Live/Hold"), lineLook = make("Live/Line"), triggerLook = make("Live/Trigger");
+  burstLook = make("Live/Burst"), sparkLook = make("Live/Glint"), holdLook = make("Live/Hold"), lineLook = make("Live/Line"),
+  triggerLook = make("Live/Trigger");
 }
 
 void LaneView::Follow(const Live::Play* value) {
@@ -53,8 +57,9 @@ float LaneView::NoteScale() const { return play ? static_cast<float>(play->Notes
 void LaneView::Hit(const NoteBase& note, Evaluation evaluation) {
   auto spot = LaneLens::At(std::max(note.t, -0.1f));
   auto& burst = bursts[nextBurst++ % bursts.size()];
-  burst = {note.x / LaneCalculator::LaneUnit, note.FingerId >= 0 || IsMiddle(note.Type) ? LaneLens::Line() : Lerp(spot.y, LaneLens::Line(), 0.7f), 0, 0,
-           static_cast<uint32_t>(nextBurst), ColorOf(note.Type), evaluation, note.Type, note.Size, !note.IsLong()};
+  burst = {note.x / LaneCalculator::LaneUnit,
+    note.FingerId >= 0 || IsMiddle(note.Type) ? LaneLens::Line() : Lerp(spot.y, LaneLens::Line(), 0.7f), 0, 0,
+    static_cast<uint32_t>(nextBurst), ColorOf(note.Type), evaluation, note.Type, note.Size, !note.IsLong()};
   burst.width = 200 + 60 * static_cast<float>(note.Size);
 }
 
@@ -76,7 +81,8 @@ void LaneView::Draw(DrawList& list) {
   auto notes = play->Notes.ActiveNotes();
   for (bool isSky : {false, true}) {
     auto& ribbons = list.At(isSky ? SkyRibbons : Ribbons);
-    for (auto* note : notes) if (IsSky(note->Type) == isSky && note->IsLong() && note->Next) DrawRibbon(ribbons, *note);
+    for (auto* note : notes)
+      if (IsSky(note->Type) == isSky && note->IsLong() && note->Next) DrawRibbon(ribbons, *note);
     auto& heads = list.At(isSky ? SkyNotes : Notes);
     for (auto* note : notes | std::views::reverse) {          // nearer ones cover those behind them
       if (IsSky(note->Type) != isSky) continue;
@@ -100,17 +106,20 @@ void LaneView::DrawLane(DrawList& list) {
   JoinRows(buffer.Quads({nullptr, floorLook.get()}, Surface::Picture, 1), bottom, edge, {}, false);
   LaneStrip::Add(buffer, at, floorLook.get(), end, 1, 56, {}, {}, {}, false, all);
 
-  if (play) for (auto& line : play->Notes.BarLines()) {
-    auto spot = LaneLens::At(line.t);
-    if (line.t < end) continue;
-    float width = LaneLens::X(7, spot.scale), thick = std::max(0.8f, 2.6f * spot.scale);
-    buffer.AddPicture(at, {-width / 2, spot.y - thick / 2, width, thick}, {0, 0, 1, 1}, Color{1, 1, 1, 0.34f * Emerged(line.t) * std::clamp(1 + line.t * 8, 0.f, 1.f)}, {});
-  }
+  if (play)
+    for (auto& line : play->Notes.BarLines()) {
+      auto spot = LaneLens::At(line.t);
+      if (line.t < end) continue;
+      float width = LaneLens::X(7, spot.scale), thick = std::max(0.8f, 2.6f * spot.scale);
+      buffer.AddPicture(at, {-width / 2, spot.y - thick / 2, width, thick}, {0, 0, 1, 1},
+        Color{1, 1, 1, 0.34f * Emerged(line.t) * std::clamp(1 + line.t * 8, 0.f, 1.f)}, {});
+    }
   for (size_t i = 0; i < touched.size(); ++i) {
     if (touched[i] <= 0) continue;
     float left = static_cast<float>(i) - 3.5f;
     auto light = Lerp(lineColor, Color{}, 0.35f);
-    LaneStrip::Add(buffer, at, nullptr, -0.05f, 0.62f, 14, light.WithAlpha(0.50f * touched[i]), light.WithAlpha(0), {}, true, [=](float) { return std::pair(left + 0.03f, left + 0.97f); });
+    LaneStrip::Add(buffer, at, nullptr, -0.05f, 0.62f, 14, light.WithAlpha(0.50f * touched[i]), light.WithAlpha(0), {}, true,
+      [=](float) { return std::pair(left + 0.03f, left + 0.97f); });
   }
   float width = LaneLens::X(7.4f, 1), height = 52 * NoteScale();
   AddQuad(buffer, at, {-width / 2, LaneLens::Line() - height / 2, width, height}, {}, lineLook.get(), {});
@@ -128,22 +137,23 @@ void LaneView::DrawRibbon(DrawBuffer& buffer, const NoteBase& note) {
   float startLane = note.x / LaneCalculator::LaneUnit, endLane = next.x / LaneCalculator::LaneUnit;
   float startWidth = static_cast<float>(note.Size), endWidth = static_cast<float>(next.Size);
   auto color = ColorOf(isSky ? NoteType::SkyLongStart : NoteType::LongStart).WithAlpha(isSky ? option.SkyAlpha : 0.9f);
-  LaneStrip::Add(buffer, Host().World(), ribbonLook.get(), from, to, parts, color.WithAlpha(color.a * Emerged(from)), color.WithAlpha(color.a * Emerged(to)), {state, 0, 0}, false,
-           [&](float part) {
-             float along = whole > 0 ? (Lerp(from, to, part) - note.t) / whole : 0;
-             float lane = Lerp(startLane, endLane, along), half = Lerp(startWidth, endWidth, along) / 2 - 0.09f;
-             return std::pair(lane - half, lane + half);
-           });
+  LaneStrip::Add(buffer, Host().World(), ribbonLook.get(), from, to, parts, color.WithAlpha(color.a * Emerged(from)),
+    color.WithAlpha(color.a * Emerged(to)), {state, 0, 0}, false, [&](float part) {
+      float along = whole > 0 ? (Lerp(from, to, part) - note.t) / whole : 0;
+      float lane = Lerp(startLane, endLane, along), half = Lerp(startWidth, endWidth, along) / 2 - 0.09f;
+      return std::pair(lane - half, lane + half);
+    });
 }
 
-void LaneView::DrawHead(DrawBuffer& buffer, NoteType type, float lane, float y, float scale, float size, float stretch, float lit, float alpha) {
+void LaneView::DrawHead(
+  DrawBuffer& buffer, NoteType type, float lane, float y, float scale, float size, float stretch, float lit, float alpha) {
   static constexpr float marks[]{0, 1, 3, 4, 3, 4, 3, 4, 2, 2};
   float halfWidth = LaneLens::X(size, scale) / 2 - 3 * scale, half = std::max(2.2f, noteHeight / 2 * scale * stretch);
   if (IsMiddle(type)) half *= 0.55f;
   float aspect = std::min(halfWidth / half, 31.f), x = LaneLens::X(lane, scale);
   Vec2 outer{(aspect + 1.2f) * half, 2.2f * half};
   AddQuad(buffer, Host().World(), {x - outer.x, y - outer.y, outer.x * 2, outer.y * 2}, ColorOf(type).WithAlpha(alpha), noteLook.get(),
-          {aspect, marks[static_cast<size_t>(type)], lit});
+    {aspect, marks[static_cast<size_t>(type)], lit});
 }
 
 void LaneView::DrawNote(DrawBuffer& buffer, const NoteBase& note) {
@@ -153,47 +163,56 @@ void LaneView::DrawNote(DrawBuffer& buffer, const NoteBase& note) {
   float alpha = Emerged(note.t) * (note.t < 0 && note.FingerId < 0 ? std::clamp(1 + note.t / 0.25f, 0.f, 1.f) : 1.f);
   if (note.DoubleLine && note.DoubleLine->isActive && !note.isThurough) {
     // Both at once: joined by a thin light.
-    float other = note.DoubleLine->x / LaneCalculator::LaneUnit, from = std::min(lane, other), to = std::max(lane, other), thick = std::max(1.2f, 5 * spot.scale);
+    float other = note.DoubleLine->x / LaneCalculator::LaneUnit, from = std::min(lane, other), to = std::max(lane, other),
+          thick = std::max(1.2f, 5 * spot.scale);
     float left = LaneLens::X(from, spot.scale), right = LaneLens::X(to, spot.scale);
-    buffer.AddPicture(Host().World(), {left, spot.y - thick / 2, right - left, thick}, {0, 0, 1, 1}, Color{1, 0.96f, 0.75f, 0.75f * alpha}, {});
+    buffer.AddPicture(
+      Host().World(), {left, spot.y - thick / 2, right - left, thick}, {0, 0, 1, 1}, Color{1, 0.96f, 0.75f, 0.75f * alpha}, {});
   }
   DrawHead(buffer, note.Type, lane, spot.y, spot.scale, size, scale, note.isThurough ? -1.f : note.isHighlighted ? 1.f : 0.f, alpha);
   if (note.TriggerEffectId <= 0 || note.isThurough) return;
   float wideStar = std::max(12.f, 62 * spot.scale), high = spot.y + noteHeight * 0.9f * spot.scale;
-  AddQuad(buffer, Host().World(), {LaneLens::X(lane, spot.scale) - wideStar / 2, high - wideStar / 2, wideStar, wideStar}, Color::Hex(0xffd65a).WithAlpha(alpha), triggerLook.get(), {});
+  AddQuad(buffer, Host().World(), {LaneLens::X(lane, spot.scale) - wideStar / 2, high - wideStar / 2, wideStar, wideStar},
+    Color::Hex(0xffd65a).WithAlpha(alpha), triggerLook.get(), {});
 }
 
 void LaneView::DrawCurtain(DrawBuffer& buffer, const NoteBase& note) {
   if (note.isThurough || note.t < end) return;
   auto spot = LaneLens::At(note.t);
-  float half = LaneLens::X(static_cast<float>(note.Size), spot.scale) / 2, x = LaneLens::X(note.x / LaneCalculator::LaneUnit, spot.scale), high = 150 * spot.scale;
+  float half = LaneLens::X(static_cast<float>(note.Size), spot.scale) / 2, x = LaneLens::X(note.x / LaneCalculator::LaneUnit, spot.scale),
+        high = 150 * spot.scale;
   // An end wants the finger down again: its arrows fall.
-  AddQuad(buffer, Host().World(), {x - half, spot.y, half * 2, high}, ColorOf(note.Type).WithAlpha(play->Notes.Option().SkyAlpha * Emerged(note.t)), curtainLook.get(),
-          {note.Type == NoteType::SkyLongEnd ? -2.5f : 2.5f, static_cast<float>(note.Size), 0});
+  AddQuad(buffer, Host().World(), {x - half, spot.y, half * 2, high},
+    ColorOf(note.Type).WithAlpha(play->Notes.Option().SkyAlpha * Emerged(note.t)), curtainLook.get(),
+    {note.Type == NoteType::SkyLongEnd ? -2.5f : 2.5f, static_cast<float>(note.Size), 0});
 }
 
 void LaneView::DrawBursts(DrawList& list) {
   auto& buffer = list.At(Effects);
   auto& at = Host().World();
   bool hasEffects = play->Notes.Option().ContainsEffect(LiveStageOption::Effect::Tap);
-  if (hasEffects) for (auto* note : play->Notes.ActiveNotes()) {
-    if (!note->isHolding || note->FingerId < 0) continue;
-    float width = 150 + 60 * static_cast<float>(note->Size), x = LaneLens::X(note->x / LaneCalculator::LaneUnit, 1);
-    AddQuad(buffer, at, {x - width / 2, LaneLens::Line() - width * 0.225f, width, width}, ColorOf(note->Type), holdLook.get(), {});
-  }
+  if (hasEffects)
+    for (auto* note : play->Notes.ActiveNotes()) {
+      if (!note->isHolding || note->FingerId < 0) continue;
+      float width = 150 + 60 * static_cast<float>(note->Size), x = LaneLens::X(note->x / LaneCalculator::LaneUnit, 1);
+      AddQuad(buffer, at, {x - width / 2, LaneLens::Line() - width * 0.225f, width, width}, ColorOf(note->Type), holdLook.get(), {});
+    }
   constexpr float copySeconds = 0.16f;
   for (auto& burst : bursts) {
     if (!burst.leavesCopy || burst.age >= copySeconds) continue;
     float part = burst.age / copySeconds;
-    DrawHead(buffer, burst.type, burst.x, burst.y, 1, static_cast<float>(burst.size) * (1 + 0.10f * part), 1 - 0.85f * part, 1, 1 - part * part);
+    DrawHead(
+      buffer, burst.type, burst.x, burst.y, 1, static_cast<float>(burst.size) * (1 + 0.10f * part), 1 - 0.85f * part, 1, 1 - part * part);
   }
   if (!hasEffects) return;
   for (auto& burst : bursts) {
     if (burst.age >= burstSeconds) continue;
     float x = LaneLens::X(burst.x, 1), width = burst.width;
-    AddQuad(buffer, at, {x - width / 2, burst.y - width * 0.37f, width, width}, burst.color, burstLook.get(), {burst.age / burstSeconds, static_cast<float>(burst.evaluation), 0});
+    AddQuad(buffer, at, {x - width / 2, burst.y - width * 0.37f, width, width}, burst.color, burstLook.get(),
+      {burst.age / burstSeconds, static_cast<float>(burst.evaluation), 0});
   }
-  for (auto& burst : bursts) if (burst.age < burstSeconds) DrawSparks(buffer, burst);
+  for (auto& burst : bursts)
+    if (burst.age < burstSeconds) DrawSparks(buffer, burst);
 }
 
 // They fly up and fall.
@@ -204,10 +223,12 @@ void LaneView::DrawSparks(DrawBuffer& buffer, const Burst& burst) {
   auto color = Lerp(burst.color, Color{}, 0.6f).WithAlpha(1 - part * part);
   Random chance(burst.seed);
   for (int i = counts[std::min<size_t>(static_cast<size_t>(burst.evaluation), 2)]; i--;) {
-    float angle = chance.Range(0.25f, 2.9f), speed = chance.Range(0.45f, 1.15f), size = chance.Range(0.03f, 0.075f) * (1 - part), reach = size * 5 * half;
+    float angle = chance.Range(0.25f, 2.9f), speed = chance.Range(0.45f, 1.15f), size = chance.Range(0.03f, 0.075f) * (1 - part),
+          reach = size * 5 * half;
     Vec2 spot = middle + Vec2{std::cos(angle) * speed * out, std::sin(angle) * speed * out - 0.28f - 0.55f * part * part} * half;
     uint32_t first = buffer.VertexCount();
-    buffer.AddPicture(Host().World(), {spot.x - reach, spot.y - reach, reach * 2, reach * 2}, {-5, -5, 10, 10}, color, {nullptr, sparkLook.get()});
+    buffer.AddPicture(
+      Host().World(), {spot.x - reach, spot.y - reach, reach * 2, reach * 2}, {-5, -5, 10, 10}, color, {nullptr, sparkLook.get()});
     for (auto& vertex : buffer.VerticesFrom(first)) vertex.SetNormal({0.00012f / (size * size), 0, 0});
   }
 }

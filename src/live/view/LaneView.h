@@ -36,7 +36,8 @@ private:
   void DrawLane(Engine::DrawList& list);
   void DrawRibbon(Engine::DrawBuffer& buffer, const NoteBase& note);
   void DrawNote(Engine::DrawBuffer& buffer, const NoteBase& note);
-  void DrawHead(Engine::DrawBuffer& buffer, NoteType type, float lane, float y, float scale, float size, float stretch, float lit, float alpha);
+  void DrawHead(
+    Engine::DrawBuffer& buffer, NoteType type, float lane, float y, float scale, float size, float stretch, float lit, float alpha);
   void DrawCurtain(Engine::DrawBuffer& buffer, const NoteBase& note);
   void DrawBursts(Engine::DrawList& list);
   void DrawSparks(Engine::DrawBuffer& buffer, const Burst& burst);

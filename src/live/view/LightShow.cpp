@@ -43,7 +43,11 @@ void LightShow::AddBeam(DrawBuffer& buffer, const Placement& at, const Beam& bea
   constexpr float seen = 2.3f, soft = 40;        // widths from the middle to where it is gone; over which it ends at the floor
   Vec2 way{std::sin(beam.angle), -std::cos(beam.angle)}, aside{-way.y, way.x};
   float length = (beam.lamp.y - beam.floor + soft) / -way.y;
-  struct Row { Vec3 left, right; float wide; uint32_t color; };
+  struct Row {
+    Vec3 left, right;
+    float wide;
+    uint32_t color;
+  };
   auto row = [&](int i) {
     float along = length * static_cast<float>(i) / parts, wide = 7 + along * 0.085f;
     Vec2 middle = beam.lamp + way * along, edge = aside * (wide * seen);
@@ -55,7 +59,8 @@ void LightShow::AddBeam(DrawBuffer& buffer, const Placement& at, const Beam& bea
   for (int i = 1; i <= parts; ++i, v += 4) {
     Row low = row(i);
     auto corner = [&](const Row& row, bool isRight) {
-      return Vertex{isRight ? row.right : row.left, {isRight ? row.wide * seen : -row.wide * seen, 0}, row.color, {row.wide, 0}, {}, Surface::Picture, !isBright, 0, 0};
+      return Vertex{isRight ? row.right : row.left, {isRight ? row.wide * seen : -row.wide * seen, 0}, row.color, {row.wide, 0}, {},
+        Surface::Picture, !isBright, 0, 0};
     };
     v[0] = corner(low, false), v[1] = corner(high, false), v[2] = corner(high, true), v[3] = corner(low, true);
     high = low;
@@ -64,7 +69,8 @@ void LightShow::AddBeam(DrawBuffer& buffer, const Placement& at, const Beam& bea
 
 void LightShow::AddCrowd(DrawBuffer& buffer, const Placement& at, Vec2 screen) const {
   static const Material personLook("Live/Person"), stickLook("Live/Stick");
-  const Color far = isBright ? Color{0.50f, 0.36f, 0.66f} : Color{0.085f, 0.035f, 0.17f}, near = isBright ? Color{0.36f, 0.25f, 0.54f} : Color{0.022f, 0.010f, 0.065f};
+  const Color far = isBright ? Color{0.50f, 0.36f, 0.66f} : Color{0.085f, 0.035f, 0.17f},
+              near = isBright ? Color{0.36f, 0.25f, 0.54f} : Color{0.022f, 0.010f, 0.065f};
   float left = -screen.x / 2, bottom = -screen.y / 2, pulse = Pulse();
   for (int row = 0; row < 3; ++row) {
     float r = static_cast<float>(row), size = 33 + r * 13, base = -118 - r * 67;
@@ -76,21 +82,25 @@ void LightShow::AddCrowd(DrawBuffer& buffer, const Placement& at, Vec2 screen) c
     float jump = 10 * std::abs(std::sin(beat * pi + r * 0.3f)) * (0.5f + 0.5f * energy + 0.4f * chorus);
     int first = static_cast<int>(std::floor(left / size)), count = static_cast<int>(screen.x / size) + 2;
     for (int who = first; who < first + count; ++who) {
-      float x = (static_cast<float>(who) + 0.5f) * size, y = base + jump + 13 * (Chance(who, row, 0) - 0.5f), lean = 0.16f * (Chance(who, row, 1) - 0.5f);
+      float x = (static_cast<float>(who) + 0.5f) * size, y = base + jump + 13 * (Chance(who, row, 0) - 0.5f),
+            lean = 0.16f * (Chance(who, row, 1) - 0.5f);
       float low = lowest(r), top = y + size * 0.235f + 2;
       auto rim = (Chance(who, row, 2) < 0.5f ? color : otherColor);
       float light = (1 - r * 0.28f) * (0.20f + 0.16f * pulse);
       uint32_t start = buffer.VertexCount();
-      buffer.AddPicture(at, {x - size / 2, low, size, top - low}, {-0.5f + lean, (low - y) / size, 1, (top - low) / size}, {rim.r * light, rim.g * light, rim.b * light, 1}, {nullptr, &personLook});
+      buffer.AddPicture(at, {x - size / 2, low, size, top - low}, {-0.5f + lean, (low - y) / size, 1, (top - low) / size},
+        {rim.r * light, rim.g * light, rim.b * light, 1}, {nullptr, &personLook});
       for (auto& vertex : buffer.VerticesFrom(start)) vertex.SetNormal({dark.r, dark.g, dark.b}), vertex.local = {1 / size, 0};
     }
     for (int who = first; who < first + count; ++who) {
       if (Chance(who, row, 3) < 0.36f - 0.2f * chorus) continue;
       // It stands between two of them, so that it can lean without being cut.
       float x = static_cast<float>(who) * size, y = base + size * 0.34f + jump, length = size * 0.78f, reach = 15;
-      float lean = 0.40f * std::sin(beat * pi + r * 0.5f) + 0.14f * (Chance(who, row, 4) - 0.5f), cosine = std::cos(lean), sine = std::sin(lean);
+      float lean = 0.40f * std::sin(beat * pi + r * 0.5f) + 0.14f * (Chance(who, row, 4) - 0.5f), cosine = std::cos(lean),
+            sine = std::sin(lean);
       uint32_t start = buffer.VertexCount();
-      buffer.AddPicture(at, {x - size / 2, y - reach, size, length + reach * 2}, {-size / 2, -reach, size, length + reach * 2}, Chance(who, row, 5) < 0.66f ? color : otherColor, {nullptr, &stickLook});
+      buffer.AddPicture(at, {x - size / 2, y - reach, size, length + reach * 2}, {-size / 2, -reach, size, length + reach * 2},
+        Chance(who, row, 5) < 0.66f ? color : otherColor, {nullptr, &stickLook});
       for (auto& vertex : buffer.VerticesFrom(start)) {
         auto p = vertex.texture;
         vertex.texture = {p.x * cosine - p.y * sine, p.x * sine + p.y * cosine};

@@ -12,7 +12,11 @@ struct LightShow {
   Engine::Color color = Engine::Color::Hex(0xff4fa8), otherColor = Engine::Color::Hex(0x4fa8ff);
 
   // Places are in units from the middle of the screen.
-  struct Beam { Engine::Vec2 lamp; float angle, reach, floor; };       // to the right in radians; where a third of it is left; where it ends
+  // to the right in radians; where a third of it is left; where it ends
+  struct Beam {
+    Engine::Vec2 lamp;
+    float angle, reach, floor;
+  };
   void AddBeam(Engine::DrawBuffer& buffer, const Engine::Placement& at, const Beam& beam, Engine::Color tint, float strength) const;
   // Three rows, nearer ones lower and larger, and the dark below them down to the edge of the screen.
   void AddCrowd(Engine::DrawBuffer& buffer, const Engine::Placement& at, Engine::Vec2 screen) const;

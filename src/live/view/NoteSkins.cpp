@@ -14,23 +14,26 @@ static SpriteRef Draw(int32_t skin, NoteType type) {
   auto cover = [](float d) { return std::clamp(0.5f - d * unit, 0.f, 1.f); };
   auto color = LaneView::ColorOf(type);
   Picture picture(size, size);
-  for (int y = 0; y < size; ++y) for (int x = 0; x < size; ++x) {
-    Vec2 p{(static_cast<float>(x) + 0.5f - size / 2.f) / unit, (static_cast<float>(y) + 0.5f - size / 2.f) / unit};
-    float up = std::clamp(p.y * 0.5f + 0.5f, 0.f, 1.f), stripe = std::fmod((p.x + p.y * 0.7f) * 0.9f + 8, 1.f);
-    Color dark = Lerp(color, {0, 0, 0, 1}, 0.72f), light = Lerp(color, {}, 0.5f), fill = color;
-    if (skin == NoteSkins::glass) fill = up > 0.55f ? light : Lerp(Lerp(color, {0, 0, 0, 1}, 0.35f), color, up * 1.6f);
-    if (skin == NoteSkins::neon) fill = dark;
-    if (skin == NoteSkins::candy && stripe > 0.5f) fill = Lerp(color, {}, 0.6f);
-    auto shown = Lerp(skin == NoteSkins::neon ? light : Color{}, fill, cover(distance(p, halfWidth - 0.24f, 0.76f, 0.7f))).WithAlpha(cover(distance(p, halfWidth, 1, 0.92f)));
-    auto* pixel = picture.At(x, y);
-    for (int i = 0; float part : {shown.r, shown.g, shown.b, shown.a}) pixel[i++] = static_cast<uint8_t>(std::lround(part * 255));
-  }
+  for (int y = 0; y < size; ++y)
+    for (int x = 0; x < size; ++x) {
+      Vec2 p{(static_cast<float>(x) + 0.5f - size / 2.f) / unit, (static_cast<float>(y) + 0.5f - size / 2.f) / unit};
+      float up = std::clamp(p.y * 0.5f + 0.5f, 0.f, 1.f), stripe = std::fmod((p.x + p.y * 0.7f) * 0.9f + 8, 1.f);
+      Color dark = Lerp(color, {0, 0, 0, 1}, 0.72f), light = Lerp(color, {}, 0.5f), fill = color;
+      if (skin == NoteSkins::glass) fill = up > 0.55f ? light : Lerp(Lerp(color, {0, 0, 0, 1}, 0.35f), color, up * 1.6f);
+      if (skin == NoteSkins::neon) fill = dark;
+      if (skin == NoteSkins::candy && stripe > 0.5f) fill = Lerp(color, {}, 0.6f);
+      auto shown = Lerp(skin == NoteSkins::neon ? light : Color{}, fill, cover(distance(p, halfWidth - 0.24f, 0.76f, 0.7f)))
+                     .WithAlpha(cover(distance(p, halfWidth, 1, 0.92f)));
+      auto* pixel = picture.At(x, y);
+      for (int i = 0; float part : {shown.r, shown.g, shown.b, shown.a}) pixel[i++] = static_cast<uint8_t>(std::lround(part * 255));
+    }
   return Sprite::Make(std::make_shared<Texture>(std::move(picture), "note"));
 }
 
 std::vector<OptionServices::NoteSkin> NoteSkins::ForOptions() {
   std::vector<OptionServices::NoteSkin> skins;
   for (int32_t skin = 0; skin < count; ++skin)
-    skins.push_back({false, Draw(skin, NoteType::Tap), Draw(skin, NoteType::LongStart), Draw(skin, NoteType::Flick), Draw(skin, NoteType::SkyLongStart)});
+    skins.push_back(
+      {false, Draw(skin, NoteType::Tap), Draw(skin, NoteType::LongStart), Draw(skin, NoteType::Flick), Draw(skin, NoteType::SkyLongStart)});
   return skins;
 }

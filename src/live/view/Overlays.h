@@ -47,8 +47,12 @@ public:
   Task<> PlayOverlayAsync(OverlayType type, bool deactivateOnFinish, CancelToken token = {});
   void PlayFullComboAnimation() { fullComboAnimation->SetActive(true); }
   void PlayFullPerfectAnimation() { fullPerfectAnimation->SetActive(true); }
-  void PauseOverlay() { if (current) current->Pause(); }
-  void ResumeOverlay() { if (current) current->Resume(); }
+  void PauseOverlay() {
+    if (current) current->Pause();
+  }
+  void ResumeOverlay() {
+    if (current) current->Resume();
+  }
   bool IsPlayingOverlayAnimation() const { return current && current->DuringPlayLoop; }
   bool IsPlayingComboAchievementAnimation() const { return fullComboAnimation->IsActive() || fullPerfectAnimation->IsActive(); }
   OverlayAnimation& Of(OverlayType type) { return *overlayAnimations[static_cast<size_t>(type)]; }

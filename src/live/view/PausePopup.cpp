@@ -8,7 +8,8 @@ static Task<Answer> ShowMenuAsync(LiveSituation situation, bool hasSetting) {
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
   popup->UpdateTitle(MessageID::ButtonLabelPause);
   popup->AddText(situation == LiveSituation::Replay ? MessageID::ReplayLiveResumeConfirm
-               : situation == LiveSituation::Test ? MessageID::TestLiveResumeConfirm : MessageID::LiveStageResumeConfirm);
+      : situation == LiveSituation::Test            ? MessageID::TestLiveResumeConfirm
+                                                    : MessageID::LiveStageResumeConfirm);
   if (hasSetting) popup->AddDevuButton("背景設定", {}, SE::ButtonTap, DevuPopup::Design::DefaultWhite, Answer::Primary);
   popup->AddDevuButton(MessageID::ButtonLabelStop, {}, SE::ButtonTap, DevuPopup::Design::DefaultWhite, Answer::Secondary);
   popup->AddDevuButton(MessageID::ButtonLabelResume, {}, SE::ButtonTap, DevuPopup::Design::DefaultBlue, Answer::None, true);
@@ -18,13 +19,15 @@ static Task<Answer> ShowMenuAsync(LiveSituation situation, bool hasSetting) {
 static Task<bool> ConfirmStopAsync(LiveSituation situation, LivePlayMode playMode, std::string pointName) {
   using enum LiveSituation;
   bool isFree = situation == Replay || situation == Test || situation == Legacy || playMode == LivePlayMode::Practice;
-  auto text = isFree ? MessageManager::GetMessage(MessageID::FinalStopConfirm) : MessageManager::GetMessage(MessageID::LiveStageStopConfirm, pointName);
+  auto text = isFree ? MessageManager::GetMessage(MessageID::FinalStopConfirm)
+                     : MessageManager::GetMessage(MessageID::LiveStageStopConfirm, pointName);
   return DevuPopupCreator::YesNoPopupAsync(text);
 }
 
 Task<PauseAnswer> PausePopup::ShowAsync(std::shared_ptr<LiveStagePlayStatus> status, Ref<BackgroundSettingPopup> setting) {
   if (Services::Get().inTutorial()) {
-    bool isSkipped = co_await DevuPopupCreator::OkCancelPopupAsync(MessageManager::GetMessage(MessageID::LiveSkipConfirm), MessageManager::GetMessage(MessageID::ButtonLabelPause));
+    bool isSkipped = co_await DevuPopupCreator::OkCancelPopupAsync(
+      MessageManager::GetMessage(MessageID::LiveSkipConfirm), MessageManager::GetMessage(MessageID::ButtonLabelPause));
     co_return isSkipped ? PauseAnswer::Skip : PauseAnswer::Resume;
   }
   while (true) {

@@ -28,7 +28,8 @@ void ReplayView::OnLateUpdate() {
   for (auto& touch : input->CurrentFrame().All()) {
     if (static_cast<size_t>(touch.fingerId) >= pointers.size() || touch.phase >= TouchPhase::Ended) continue;
     auto& pointer = *pointers[static_cast<size_t>(touch.fingerId)];
-    pointer.Host().SetAnchoredPosition(Vec2{touch.position.x * InputManagerBase::LaneWidth / InputManagerBase::LaneNum, touch.position.y * Host().Size().y});
+    pointer.Host().SetAnchoredPosition(
+      Vec2{touch.position.x * InputManagerBase::LaneWidth / InputManagerBase::LaneNum, touch.position.y * Host().Size().y});
     pointer.SetAlpha(1);
   }
 }

@@ -25,7 +25,8 @@ vec4 Shade() {
   float below = smoothstep(0.02, -0.5, uv.y), fade = far;
   light *= 1.0 - below * 0.8;
   return vec4(base * cover + light, cover) * fade * tint.a;
-})", {{"_Alpha", 0.85f}});
+})",
+  {{"_Alpha", 0.85f}});
 
 // The heads of notes. normal: half the width in halves of the height, the kind, how it is lit (0 plain, 1 hit, -1 passed by).
 static Engine::Shader noteShader("Live/Note", R"(
@@ -204,7 +205,8 @@ vec4 Shade() {
   vec3 sky = mix(vec3(0.055, 0.025, 0.15), vec3(0.16, 0.05, 0.30), smoothstep(0.0, 0.7, local.y) * smoothstep(1.3, 0.5, local.y)) + _Color.rgb * 0.16 * exp(-y * y);
   vec3 picture = Surface(uv).rgb;
   return vec4(mix(sky, picture * sqrt(sqrt(picture)) * vec3(0.52, 0.44, 0.66) + sky * 0.42, _Picture), 1.0);
-})", {{"_Covers", 1}});
+})",
+  {{"_Covers", 1}});
 
 // Corners lie in shade.
 static Engine::Shader vignetteShader("Live/Vignette", R"(
@@ -232,4 +234,5 @@ vec4 Shade() {
   vec3 color = mix(_Bottom.rgb, _Top.rgb, y);
   if (_Rainbow > 0.5) color = mix(color, 0.76 + 0.24 * cos(6.2831853 * (vec3(0.0, 0.33, 0.67) + gl_FragCoord.x * 0.0028 - _Time * 0.8)), 0.85 * (1.0 - y * 0.8));
   return vec4(color * c.a, c.a);
-})", {{"_Rainbow", 0}});
+})",
+  {{"_Rainbow", 0}});

@@ -3,15 +3,20 @@
 
 using Display = LiveStageOption::Display;
 
-struct SkillLook { LiveSkillType type; Display display; const char* icon; uint32_t color; };
+struct SkillLook {
+  LiveSkillType type;
+  Display display;
+  const char* icon;
+  uint32_t color;
+};
 // All: whatever the player has switched off.
-static constexpr SkillLook looks[]{
-  {LiveSkillType::EvaluationExpand, Display::All, "check", 0x4c8ff0}, {LiveSkillType::ScoreUp, Display::Score, "star", 0xff5c8f},
-  {LiveSkillType::TensionUp, Display::Tension, "heart", 0xff8a2c}, {LiveSkillType::ComboBonusUp, Display::Score, "up", 0xe0a020},
-  {LiveSkillType::ComboContinue, Display::Combo, "clover", 0x2fb89a}, {LiveSkillType::ScoreUpPerfect, Display::Score, "sparkle", 0xc06ff0},
-  {LiveSkillType::DamageGuard, Display::Tension, "shield", 0x4fb86a}, {LiveSkillType::ScoreUpWithUnitBonus, Display::Score, "friend", 0xff6fb0},
-  {LiveSkillType::ScoreUpWithLeaderBonus, Display::Score, "crown", 0xffb02c}, {LiveSkillType::ScoreHarmony, Display::Score, "note", 0x5c9cff},
-  {LiveSkillType::ScoreFrenzy, Display::Score, "bolt", 0xe8404c}};
+static constexpr SkillLook looks[]{{LiveSkillType::EvaluationExpand, Display::All, "check", 0x4c8ff0},
+  {LiveSkillType::ScoreUp, Display::Score, "star", 0xff5c8f}, {LiveSkillType::TensionUp, Display::Tension, "heart", 0xff8a2c},
+  {LiveSkillType::ComboBonusUp, Display::Score, "up", 0xe0a020}, {LiveSkillType::ComboContinue, Display::Combo, "clover", 0x2fb89a},
+  {LiveSkillType::ScoreUpPerfect, Display::Score, "sparkle", 0xc06ff0}, {LiveSkillType::DamageGuard, Display::Tension, "shield", 0x4fb86a},
+  {LiveSkillType::ScoreUpWithUnitBonus, Display::Score, "friend", 0xff6fb0},
+  {LiveSkillType::ScoreUpWithLeaderBonus, Display::Score, "crown", 0xffb02c},
+  {LiveSkillType::ScoreHarmony, Display::Score, "note", 0x5c9cff}, {LiveSkillType::ScoreFrenzy, Display::Score, "bolt", 0xe8404c}};
 
 static const PropertyId fill("_Fill");
 

@@ -37,7 +37,12 @@ public:
   void OnAnimate() override;
 
 private:
-  struct Shown { LiveSkillType type; LiveStageOption::Display display; Ref<SkillBadge> badge; float place = -1; };
+  struct Shown {
+    LiveSkillType type;
+    LiveStageOption::Display display;
+    Ref<SkillBadge> badge;
+    float place = -1;
+  };
   std::vector<Shown> badges;
   const SkillManager* skills = nullptr;
 };

@@ -6,7 +6,8 @@
 namespace LiveStage::Main {
 
 void PauseButtonView::Initialize(bool needDoubleClick) {
-  OnClickPauseButton = needDoubleClick ? ButtonExtension::OnDoubleClickAsObservable(*pauseButton, DoubleClickSeconds) : pauseButton->Clicked();
+  OnClickPauseButton =
+    needDoubleClick ? ButtonExtension::OnDoubleClickAsObservable(*pauseButton, DoubleClickSeconds) : pauseButton->Clicked();
   ButtonExtension::AddTapSE(*pauseButton);
   ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*pauseButton);
 }
@@ -34,15 +35,20 @@ void UIPresenter::Initialize(Live::Play& play, LiveColor color) {
   looks.at(static_cast<size_t>(color)).Apply(Host());
   score->Host().SetActive(option.ContainsDisplay(Score));
   tension->Host().SetActive(option.ContainsDisplay(Tension));
-  root.ScoreModel.OnCurrentScoreUpdated.Subscribe(*this, [this, &model = root.ScoreModel](int32_t value) { score->UpdateScore(value, model.CurrentRank(), model.CurrentScoreRate()); });
-  root.HpModel.OnCurrentHpUpdated.Subscribe(*this, [this, &model = root.HpModel](int32_t value) { tension->UpdateView(value, model.MaxHp()); });
+  root.ScoreModel.OnCurrentScoreUpdated.Subscribe(
+    *this, [this, &model = root.ScoreModel](int32_t value) { score->UpdateScore(value, model.CurrentRank(), model.CurrentScoreRate()); });
+  root.HpModel.OnCurrentHpUpdated.Subscribe(
+    *this, [this, &model = root.HpModel](int32_t value) { tension->UpdateView(value, model.MaxHp()); });
   root.HpModel.OnSpecialDamaged.Subscribe(*this, [this] { tension->PlayDamageAnimation(); });
   if (option.ContainsDisplay(Combo))
-    root.ComboModel.OnCurrentComboUpdated.Subscribe(*this, [this, &model = root.ComboModel](int32_t value) { combo->UpdateNumber(value, model.CurrentComboStatus()); });
+    root.ComboModel.OnCurrentComboUpdated.Subscribe(
+      *this, [this, &model = root.ComboModel](int32_t value) { combo->UpdateNumber(value, model.CurrentComboStatus()); });
   else combo->Host().SetActive(false);
-  if (option.ContainsDisplay(Score)) play.Scores.OnScoreAdded.Subscribe(*this, [this](auto& delta) { scoreDelta->Show(delta.Score, delta.Type); });
+  if (option.ContainsDisplay(Score))
+    play.Scores.OnScoreAdded.Subscribe(*this, [this](auto& delta) { scoreDelta->Show(delta.Score, delta.Type); });
   play.OnJudged.Subscribe(*this, [this](auto& judged) { evaluation->Play(judged.Evaluation); });
-  for (auto card : play.Settings().Unit) if (auto master = card ? card->LiveSkillMemberMaster() : nullptr) skillName->Foresee(master->SkillName);
+  for (auto card : play.Settings().Unit)
+    if (auto master = card ? card->LiveSkillMemberMaster() : nullptr) skillName->Foresee(master->SkillName);
   if (option.ContainsDisplay(SkillName)) play.Skills.OnCardActivated.Subscribe(*this, [this](auto* card) { ShowSkill(card); });
 }
 

@@ -19,16 +19,13 @@ DEFINE_RECORD(BattleProgress)
 
 namespace NetworkModel {
 
-static int64_t Sum(const std::vector<TypeEffect>& effects, int64_t Effect::*value) {
+static int64_t Sum(const std::vector<TypeEffect>& effects, int64_t Effect::* value) {
   int64_t sum = 0;
-  for (auto& typeEffect : effects) for (auto& effect : typeEffect.effectList) sum += effect.*value;
+  for (auto& typeEffect : effects)
+    for (auto& effect : typeEffect.effectList) sum += effect.*value;
   return sum;
 }
-int64_t UnitNetworkModel::GetBonusAffectedHp(const std::vector<TypeEffect>& effects) const {
-  return baseHp + Sum(effects, &Effect::hp);
-}
-int64_t UnitNetworkModel::GetBonusAffectedAtk(const std::vector<TypeEffect>& effects) const {
-  return baseAtk + Sum(effects, &Effect::atk);
-}
+int64_t UnitNetworkModel::GetBonusAffectedHp(const std::vector<TypeEffect>& effects) const { return baseHp + Sum(effects, &Effect::hp); }
+int64_t UnitNetworkModel::GetBonusAffectedAtk(const std::vector<TypeEffect>& effects) const { return baseAtk + Sum(effects, &Effect::atk); }
 
 }

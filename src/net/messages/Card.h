@@ -119,7 +119,7 @@ struct PotentialGaugeConsumeInfoBase {
 
   PotentialGaugeConsumeInfoBase() = default;
   PotentialGaugeConsumeInfoBase(int64_t gaugeId, std::optional<int64_t> itemId, std::optional<int64_t> cardId, int64_t useNum)
-      : gaugeId(gaugeId), itemId(itemId), cardId(cardId), useNum(useNum) {}
+    : gaugeId(gaugeId), itemId(itemId), cardId(cardId), useNum(useNum) {}
 };
 
 struct PotentialItemConsumeInfo : PotentialGaugeConsumeInfoBase {
@@ -127,8 +127,7 @@ struct PotentialItemConsumeInfo : PotentialGaugeConsumeInfoBase {
   RECORD_END
 
   PotentialItemConsumeInfo() = default;
-  PotentialItemConsumeInfo(int64_t gaugeId, int64_t itemId, int64_t useNum)
-    : PotentialGaugeConsumeInfoBase(gaugeId, itemId, {}, useNum) {}
+  PotentialItemConsumeInfo(int64_t gaugeId, int64_t itemId, int64_t useNum) : PotentialGaugeConsumeInfoBase(gaugeId, itemId, {}, useNum) {}
 };
 
 struct PotentialGaugeRequestParameter {

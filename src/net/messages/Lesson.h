@@ -44,8 +44,7 @@ struct LessonCardConsumeInfo : PotentialGaugeConsumeInfoBase {
   RECORD_END
 
   LessonCardConsumeInfo() = default;
-  LessonCardConsumeInfo(int64_t gaugeId, int64_t cardId, int64_t useNum)
-    : PotentialGaugeConsumeInfoBase(gaugeId, {}, cardId, useNum) {}
+  LessonCardConsumeInfo(int64_t gaugeId, int64_t cardId, int64_t useNum) : PotentialGaugeConsumeInfoBase(gaugeId, {}, cardId, useNum) {}
 };
 
 struct UseItemNum {
@@ -66,7 +65,9 @@ struct ItemProduceFeed {
   explicit ItemProduceFeed(const OrderedMap<int32_t, int64_t>& useItemInfo) {
     for (auto& [id, num] : useItemInfo) useItems.push_back({.id = id, .num = num});
   }
-  void RemoveZeroItems() { std::erase_if(useItems, [](auto& item) { return item.num == 0; }); }
+  void RemoveZeroItems() {
+    std::erase_if(useItems, [](auto& item) { return item.num == 0; });
+  }
 };
 
 }

@@ -12,9 +12,7 @@ static float StepsBetween(int64_t before, int64_t after) {
   return static_cast<float>(steps(after) - steps(before)) / 100.0f;
 }
 
-float RatingInfo::RatingDiff() const {
-  return ratingDiff ? StepsBetween(rating.value_or(0) - *ratingDiff, rating.value_or(0)) : 0;
-}
+float RatingInfo::RatingDiff() const { return ratingDiff ? StepsBetween(rating.value_or(0) - *ratingDiff, rating.value_or(0)) : 0; }
 float RatingInfo::TotalRatingDiff() const { return totalRating ? StepsBetween(BeforeTotalRating(), *totalRating) : 0; }
 
 }

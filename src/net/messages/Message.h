@@ -52,7 +52,8 @@ struct BaseResponse {
 };
 
 // What a room is polled for until it lets everybody move on.
-template<class T> concept IMultiPlayResponse = requires(const T& response) {
+template<class T>
+concept IMultiPlayResponse = requires(const T& response) {
   { response.canMoveNextAction } -> std::convertible_to<bool>;
 };
 
@@ -78,13 +79,13 @@ bool Register(Message message);
 
 }
 
-#define RESPONSE(Type, Base, path) \
-  static constexpr std::string_view ApiName = path; \
+#define RESPONSE(Type, Base, path)                                                                                                         \
+  static constexpr std::string_view ApiName = path;                                                                                        \
   RECORD(Type, Base)
 // The description of the record is compiled in one source file, the one with DEFINE_RECORD.
 #define DECLARE_RECORD(Type) extern template const ::Engine::TypeInfo& ::Engine::TypeOf<::NetworkModel::Type>();
 #define DEFINE_RECORD(Type) template const ::Engine::TypeInfo& ::Engine::TypeOf<::NetworkModel::Type>();
-#define DEFINE_MESSAGE(Type) \
-  DEFINE_RECORD(Type) \
-  static const bool registered##Type = ::NetworkModel::Register( \
-    {::NetworkModel::Type::ApiName, ::NetworkModel::ReplyKey(#Type), &::Engine::TypeOf<::NetworkModel::Type>});
+#define DEFINE_MESSAGE(Type)                                                                                                               \
+  DEFINE_RECORD(Type)                                                                                                                      \
+  static const bool registered##Type =                                                                                                     \
+    ::NetworkModel::Register({::NetworkModel::Type::ApiName, ::NetworkModel::ReplyKey(#Type), &::Engine::TypeOf<::NetworkModel::Type>});

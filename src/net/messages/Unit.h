@@ -44,9 +44,12 @@ template<class T> struct UserUnitBase {
   int32_t MaxCount() const { return GroupCount() * PositionCount(); }
 
   // The places that hold a card.
-  auto ActiveList() const { return unitCardList | std::views::filter([](const T& place) { return place.userCardId > 0; }); }
+  auto ActiveList() const {
+    return unitCardList | std::views::filter([](const T& place) { return place.userCardId > 0; });
+  }
   const T* GetCardFromPosition(int32_t group, int32_t position) const {
-    for (auto& place : ActiveList()) if (place.group == group && place.position == position) return &place;
+    for (auto& place : ActiveList())
+      if (place.group == group && place.position == position) return &place;
     return nullptr;
   }
   const T* GetLeader(UnitGroupId group) const { return GetCardFromPosition(static_cast<int32_t>(group), 1); }

@@ -86,8 +86,8 @@ struct ReplayInformation {
   FIELD(startTime, int64_t) = 0;
   RECORD_END
 
-  static ReplayInformation Create(int64_t playId, int32_t musicId, int32_t difficulty, int32_t score, int32_t scoreRank,
-                                  int32_t combo, int32_t comboRank, int64_t startTime);
+  static ReplayInformation Create(int64_t playId, int32_t musicId, int32_t difficulty, int32_t score, int32_t scoreRank, int32_t combo,
+    int32_t comboRank, int64_t startTime);
 };
 
 struct BackgroundNetworkModel {

@@ -24,7 +24,9 @@ public:
     auto mask = FromHex(settings.fileKey2Mask).value();
     for (size_t i = 0; i < sizeof key; ++i) key[i] ^= mask[i];
   }
-  ~WorkingKey() { for (volatile uint8_t& byte : key) byte = 0; }
+  ~WorkingKey() {
+    for (volatile uint8_t& byte : key) byte = 0;
+  }
   ByteView View() const { return key; }
 
 private:
@@ -43,7 +45,8 @@ std::string PlainNameOf2(std::string_view name) {
   name.remove_suffix(extension.size());
   for (auto mark = name.rfind('_'); mark != name.npos && mark > 0; mark = name.rfind('_', mark - 1)) {
     auto hash = name.substr(mark + 1, 64);
-    if (hash.size() == 64 && std::ranges::all_of(hash, IsHashDigit)) return std::string(name.substr(0, mark)) + std::string(name.substr(mark + 65));
+    if (hash.size() == 64 && std::ranges::all_of(hash, IsHashDigit))
+      return std::string(name.substr(0, mark)) + std::string(name.substr(mark + 65));
   }
   return {};
 }
@@ -100,7 +103,8 @@ bool Manager::DecryptAndSave(ByteView data, const std::string& path, bool lz4, E
 std::string Manager::ConvertFileName(std::string_view name, EncVersion from, EncVersion to) {
   std::string plain(name);
   if (from == to) return plain;
-  if (from == EncVersion::Ver1) for (size_t at = 0; (at = plain.find(extension, at)) != plain.npos;) plain.erase(at, extension.size());
+  if (from == EncVersion::Ver1)
+    for (size_t at = 0; (at = plain.find(extension, at)) != plain.npos;) plain.erase(at, extension.size());
   else if (from == EncVersion::Ver2) plain = PlainNameOf2(name);
   if (to == EncVersion::NoEnc) return plain;
   if (to == EncVersion::Ver1) return plain + std::string(extension);

@@ -26,10 +26,14 @@ std::optional<Engine::Bytes> Encrypt(Engine::ByteView data, bool lz4, EncVersion
 std::optional<Engine::Bytes> Decrypt(Engine::ByteView data, bool lz4, EncVersion version);
 
 // Texts as their UTF-8 bytes, numbers as their little-endian ones.
-template<class T> requires std::is_arithmetic_v<T> std::optional<Engine::Bytes> Encrypt(T value, bool lz4, EncVersion version) {
+template<class T>
+  requires std::is_arithmetic_v<T>
+std::optional<Engine::Bytes> Encrypt(T value, bool lz4, EncVersion version) {
   return Encrypt(Engine::ByteView(reinterpret_cast<const uint8_t*>(&value), sizeof value), lz4, version);
 }
-inline std::optional<Engine::Bytes> Encrypt(std::string_view text, bool lz4, EncVersion version) { return Encrypt(Engine::AsBytes(text), lz4, version); }
+inline std::optional<Engine::Bytes> Encrypt(std::string_view text, bool lz4, EncVersion version) {
+  return Encrypt(Engine::AsBytes(text), lz4, version);
+}
 
 // Writes under the name that the path's file has in the other form. False when the data cannot be converted.
 bool EncryptAndSave(Engine::ByteView data, const std::string& path, bool lz4, EncVersion version);
@@ -37,7 +41,9 @@ bool DecryptAndSave(Engine::ByteView data, const std::string& path, bool lz4, En
 
 std::string ConvertFileName(std::string_view fileName, EncVersion versionFrom, EncVersion versionTo);
 EncVersion IdentifyEncVersion(std::string_view fileName);
-inline std::string ConvertToNewEncFileName(std::string_view fileName) { return ConvertFileName(fileName, IdentifyEncVersion(fileName), EncVersion::Ver2); }
+inline std::string ConvertToNewEncFileName(std::string_view fileName) {
+  return ConvertFileName(fileName, IdentifyEncVersion(fileName), EncVersion::Ver2);
+}
 
 }
 
@@ -54,4 +60,6 @@ std::string ToString(Engine::ByteView digest);                                  
 }
 
 // The name under which a resource is looked up, whatever form it is written in.
-namespace GameUtility { using Orrery::Crypt::Manager::ConvertToNewEncFileName; }
+namespace GameUtility {
+using Orrery::Crypt::Manager::ConvertToNewEncFileName;
+}

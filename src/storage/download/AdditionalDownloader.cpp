@@ -21,7 +21,11 @@ std::string GetTimeString(double seconds) {
   return fmt::format("{}分", std::ceil(seconds / 60));
 }
 
-struct Choice { std::vector<std::string> files; int64_t size = 0; bool isDelete = false; };
+struct Choice {
+  std::vector<std::string> files;
+  int64_t size = 0;
+  bool isDelete = false;
+};
 
 static Choice Choose(const std::vector<Item>& items) {
   std::set<std::string> seen;
@@ -47,7 +51,8 @@ static Task<> ConfirmAsync(ResourceType type, Choice choice, std::string title, 
     auto text = GetMessage(count > 1 ? MessageID::BatchDeleteConfirm : MessageID::DeleteConfirm, size, name, count);
     if (!co_await services.yesNoPopup(text, "確認")) co_return;
     if (callbacks.willDelete) callbacks.willDelete();
-    for (auto& file : choice.files) if (auto path = LocalPath::Instance().GetResourceFilePath(file); !path.empty()) Files::Delete(path);
+    for (auto& file : choice.files)
+      if (auto path = LocalPath::Instance().GetResourceFilePath(file); !path.empty()) Files::Delete(path);
     if (callbacks.onDelete) callbacks.onDelete();
   } else {
     auto time = GetTimeString(static_cast<double>(choice.size) / BytePerSec4G);

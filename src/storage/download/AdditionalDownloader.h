@@ -15,7 +15,10 @@ struct Item {
 };
 
 // Offers to fetch what is missing, or to delete everything when nothing is. Files named twice count once.
-struct Callbacks { std::function<void()> onDelete{}, willDelete{}, onDownloaded{}, onDeclined{}; };       // declined: the download
+// declined: the download
+struct Callbacks {
+  std::function<void()> onDelete{}, willDelete{}, onDownloaded{}, onDeclined{};
+};
 void ShowConfirmPopup(ResourceType type, const std::vector<Item>& items, std::string title, Callbacks callbacks = {});
 
 std::string GetTimeString(double seconds);      // "20秒", "1分"

@@ -12,7 +12,8 @@ static std::string LocalDigest(const std::string& fileName) {
   return digest ? Cryptography::MD5::ToString(*digest) : std::string();
 }
 
-Task<BulkResourceDownloader::Failures> BulkResourceDownloader::DownloadAsync(std::vector<std::string> names, bool notExistsDownloadSkip, CancelToken token) {
+Task<BulkResourceDownloader::Failures> BulkResourceDownloader::DownloadAsync(
+  std::vector<std::string> names, bool notExistsDownloadSkip, CancelToken token) {
   notFoundFiles.clear();
   unreached.clear();
   if (names.empty()) co_return Failures{};
@@ -23,7 +24,8 @@ Task<BulkResourceDownloader::Failures> BulkResourceDownloader::DownloadAsync(std
   std::vector<std::string> digests;
   for (size_t i = 0; i < names.size(); ++i) {
     if (i % together == 0) {
-      std::vector<std::string> next(names.begin() + static_cast<int64_t>(i), names.begin() + static_cast<int64_t>(std::min(i + together, names.size())));
+      std::vector<std::string> next(
+        names.begin() + static_cast<int64_t>(i), names.begin() + static_cast<int64_t>(std::min(i + together, names.size())));
       digests = co_await OnPool([next] {
         std::vector<std::string> found;
         for (auto& name : next) found.push_back(LocalDigest(name));
@@ -44,9 +46,9 @@ Task<> BulkResourceDownloader::DownloadOneAsync(Meta record, std::string localDi
     co_return;
   }
   if (isNeeded) {
-    auto result = co_await Download::Retry<Download::SavedFile>([this, record, token] {
-      return Download::DownloadResourceAsync(record.FileName, onProgress, record, token);
-    }, beforeRetryTask, token);
+    auto result = co_await Download::Retry<Download::SavedFile>(
+      [this, record, token] { return Download::DownloadResourceAsync(record.FileName, onProgress, record, token); }, beforeRetryTask,
+      token);
     if (result.status == DownloadStatus::NotFoundOnServer) notFoundFiles[record.FileName] = result.status;
     else if (!result.IsOk()) unreached.push_back(record.FileName);
     if (!result.IsOk()) co_return;

@@ -10,12 +10,14 @@ public:
   using OnSuccessOne = std::function<Engine::Task<>(int64_t fileSize)>;      // awaited for every file that is in its place
   using Failures = std::map<std::string, DownloadStatus>;
 
-  explicit BulkResourceDownloader(Download::Progress onProgress = {}, OnSuccessOne onSuccessOne = {}, Download::BeforeRetryTask beforeRetryTask = Download::DelayTask)
+  explicit BulkResourceDownloader(
+    Download::Progress onProgress = {}, OnSuccessOne onSuccessOne = {}, Download::BeforeRetryTask beforeRetryTask = Download::DelayTask)
     : onProgress(std::move(onProgress)), onSuccessOne(std::move(onSuccessOne)), beforeRetryTask(std::move(beforeRetryTask)) {}
 
   // `notExistsDownloadSkip`: only copies that differ are replaced; what is not here is fetched when it is needed.
   // Returns what the index or the server does not have, and movies whose pieces do not fit.
-  Engine::Task<Failures> DownloadAsync(std::vector<std::string> fileNames, bool notExistsDownloadSkip = false, Engine::CancelToken token = {});
+  Engine::Task<Failures> DownloadAsync(
+    std::vector<std::string> fileNames, bool notExistsDownloadSkip = false, Engine::CancelToken token = {});
   static Engine::Task<> DownloadSilentlyAsync(std::vector<std::string> fileNames);
 
   // Of the last call: files that did not come through in the end and are not, or no longer, what the index tells of.

@@ -11,7 +11,10 @@ namespace OvoSystem::Resource {
 
 using namespace Engine;
 
-static auto& StoredConfig() { static std::optional<NetworkModel::DownloadConfig> config; return config; }
+static auto& StoredConfig() {
+  static std::optional<NetworkModel::DownloadConfig> config;
+  return config;
+}
 const std::optional<NetworkModel::DownloadConfig>& Download::Config() { return StoredConfig(); }
 void Download::SetConfig(std::optional<NetworkModel::DownloadConfig> config) { StoredConfig() = std::move(config); }
 
@@ -33,9 +36,7 @@ Address FindAddress(const std::string& fileName, std::optional<Meta> record) {
   if (!record) {
     try {
       record = MetaFinder::Find(fileName);
-    } catch (const MetaFileNotFoundException&) {
-      return {{}, {}, DownloadStatus::MetaFileNotFound};
-    }
+    } catch (const MetaFileNotFoundException&) { return {{}, {}, DownloadStatus::MetaFileNotFound}; }
     if (!record) return {{}, {}, DownloadStatus::NotFoundInMeta};
   }
   auto url = config->baseUrl + (record->UseDefaultResourceDir ? config->resource : "") + record->DirPath + "/" + record->FileName;
@@ -64,12 +65,14 @@ DownloadStatus StatusOf(const HttpReply& reply, Incoming& incoming, const std::o
   if (!reply.IsOk()) return DownloadStatus::NetworkError;
   if (!expected) return DownloadStatus::Ok;
   auto size = static_cast<uint32_t>(reply.length.value_or(reply.received));
-  return expected->IsSame(Cryptography::MD5::ToString(incoming.digest.Finish()), size) ? DownloadStatus::Ok : DownloadStatus::InvalidMetadata;
+  return expected->IsSame(Cryptography::MD5::ToString(incoming.digest.Finish()), size) ? DownloadStatus::Ok
+                                                                                       : DownloadStatus::InvalidMetadata;
 }
 
 constexpr auto unlimited = std::numeric_limits<uint64_t>::max();
 
-Task<Result<SavedFile>> Fetch(std::string url, std::string name, Progress onProgress, std::optional<Meta> expected, CancelToken token, uint64_t largest = unlimited) {
+Task<Result<SavedFile>> Fetch(
+  std::string url, std::string name, Progress onProgress, std::optional<Meta> expected, CancelToken token, uint64_t largest = unlimited) {
   auto incoming = MakeIncoming(name);
   if (!incoming) {
     LogWarning("not downloaded, because its name leads elsewhere: {}", name);
@@ -77,16 +80,14 @@ Task<Result<SavedFile>> Fetch(std::string url, std::string name, Progress onProg
   }
   if (url.find('?') == url.npos) url += fmt::format("?noCache={}", Random::Shared().Value());
   auto call = Http::Send({.url = url, .onBody = [incoming, left = largest](ByteView piece) mutable {
-    if (piece.size() > left) return false;
-    left -= piece.size();
-    try {
-      incoming->writer.Write(piece);
-      incoming->digest.Add(piece);
-    } catch (...) {
-      incoming->error = std::current_exception();
-    }
-    return !incoming->error;
-  }});
+                            if (piece.size() > left) return false;
+                            left -= piece.size();
+                            try {
+                              incoming->writer.Write(piece);
+                              incoming->digest.Add(piece);
+                            } catch (...) { incoming->error = std::current_exception(); }
+                            return !incoming->error;
+                          }});
   for (;;) {
     if (onProgress) onProgress(static_cast<int64_t>(call.Received()));
     if (call.IsDone()) break;
@@ -117,8 +118,10 @@ Task<std::string> Place(std::string temporary, std::string name) {
   co_return *target;
 }
 
-Task<Result<SavedFile>> FetchInto(std::string url, std::string name, Progress onProgress, std::optional<Meta> expected, CancelToken token, uint64_t largest = unlimited) {
-  auto result = co_await Fetch(std::move(url), std::string(Files::FileName(name)), std::move(onProgress), std::move(expected), token, largest);
+Task<Result<SavedFile>> FetchInto(
+  std::string url, std::string name, Progress onProgress, std::optional<Meta> expected, CancelToken token, uint64_t largest = unlimited) {
+  auto result =
+    co_await Fetch(std::move(url), std::string(Files::FileName(name)), std::move(onProgress), std::move(expected), token, largest);
   if (result.IsOk()) result.value.path = co_await Place(result.value.path, name);
   token.ThrowIfCanceled();
   co_return result;
@@ -131,12 +134,14 @@ Task<Result<SavedFile>> Download::DownloadAsync(std::string url, Progress onProg
   return Fetch(std::move(url), std::move(name), std::move(onProgress), std::move(record), std::move(token));
 }
 
-Task<Result<SavedFile>> Download::DownloadResourceByUrlAsync(std::string url, Progress onProgress, std::optional<Meta> record, CancelToken token) {
+Task<Result<SavedFile>> Download::DownloadResourceByUrlAsync(
+  std::string url, Progress onProgress, std::optional<Meta> record, CancelToken token) {
   auto name = NameInUrl(url);
   return FetchInto(std::move(url), std::move(name), std::move(onProgress), std::move(record), std::move(token));
 }
 
-Task<Result<SavedFile>> Download::DownloadResourceAsync(std::string fileName, Progress onProgress, std::optional<Meta> record, CancelToken token) {
+Task<Result<SavedFile>> Download::DownloadResourceAsync(
+  std::string fileName, Progress onProgress, std::optional<Meta> record, CancelToken token) {
   auto address = FindAddress(fileName, std::move(record));
   if (address.status != DownloadStatus::Ok) co_return Result<SavedFile>{{}, address.status};
   co_return co_await FetchInto(std::move(address.url), std::move(fileName), std::move(onProgress), std::move(address.record), token);
@@ -155,7 +160,8 @@ Task<Result<Bytes>> Download::DownloadAndLoadResourceAsync(std::string fileName,
   return ReadSaved(DownloadResourceAsync(std::move(fileName), {}, {}, std::move(token)));
 }
 
-Task<Result<Bytes>> Download::DownloadAndLoadResourceByUrlAsync(std::string url, std::string fileName, std::optional<Meta> record, std::string subDirectory, CancelToken token, uint64_t largest) {
+Task<Result<Bytes>> Download::DownloadAndLoadResourceByUrlAsync(
+  std::string url, std::string fileName, std::optional<Meta> record, std::string subDirectory, CancelToken token, uint64_t largest) {
   return ReadSaved(FetchInto(std::move(url), subDirectory + fileName, {}, std::move(record), std::move(token), largest));
 }
 

@@ -12,13 +12,11 @@
 
 namespace OvoSystem::Resource {
 
-ENUMERATION(DownloadStatus, int32_t,
-  Ok = 0,
+ENUMERATION(DownloadStatus, int32_t, Ok = 0,
   InvalidDownloadConfig = 1,                    // nobody has said yet where the content lies
   NotFoundInMeta = 2,
   NetworkError = 3,                             // also after the last of several attempts
-  NotFoundOnServer = 4,
-  ServerError = 5,
+  NotFoundOnServer = 4, ServerError = 5,
   InvalidMetadata = 6,                          // not the bytes that the index tells of
   MetaFileNotFound = 7)
 
@@ -42,20 +40,23 @@ using BeforeRetryTask = std::function<Task<>()>;
 
 inline constexpr int DefaultDownloadRetryCount = 3;
 inline constexpr double DownloadRetryInterval = 0.5;
-inline const std::vector<DownloadStatus> DefaultRetryStatuses{DownloadStatus::NetworkError, DownloadStatus::ServerError, DownloadStatus::InvalidMetadata};
+inline const std::vector<DownloadStatus> DefaultRetryStatuses{
+  DownloadStatus::NetworkError, DownloadStatus::ServerError, DownloadStatus::InvalidMetadata};
 
 // Where the content lies: told by the server at start and with every plan.
 const std::optional<NetworkModel::DownloadConfig>& Config();
 void SetConfig(std::optional<NetworkModel::DownloadConfig> config);
 
 // Into the download directory, by its record in the index.
-Task<Result<SavedFile>> DownloadResourceAsync(std::string fileName, Progress onProgress = {}, std::optional<Meta> record = {}, CancelToken token = {});
+Task<Result<SavedFile>> DownloadResourceAsync(
+  std::string fileName, Progress onProgress = {}, std::optional<Meta> record = {}, CancelToken token = {});
 Task<Result<Engine::Bytes>> DownloadAndLoadResourceAsync(std::string fileName, CancelToken token = {});
 // Any address. `subDirectory` lies below the download directory and ends in "/".
-Task<Result<SavedFile>> DownloadResourceByUrlAsync(std::string url, Progress onProgress = {}, std::optional<Meta> record = {}, CancelToken token = {});
+Task<Result<SavedFile>> DownloadResourceByUrlAsync(
+  std::string url, Progress onProgress = {}, std::optional<Meta> record = {}, CancelToken token = {});
 // Without a record nobody vouches for the file: a limit keeps it small.
-Task<Result<Engine::Bytes>> DownloadAndLoadResourceByUrlAsync(std::string url, std::string fileName, std::optional<Meta> record = {}, std::string subDirectory = {},
-                                                              CancelToken token = {}, uint64_t largest = std::numeric_limits<uint64_t>::max());
+Task<Result<Engine::Bytes>> DownloadAndLoadResourceByUrlAsync(std::string url, std::string fileName, std::optional<Meta> record = {},
+  std::string subDirectory = {}, CancelToken token = {}, uint64_t largest = std::numeric_limits<uint64_t>::max());
 // Stays in the temporary directory: whoever asked for it deletes it.
 Task<Result<SavedFile>> DownloadAsync(std::string url, Progress onProgress = {}, std::optional<Meta> record = {}, CancelToken token = {});
 
@@ -64,7 +65,7 @@ Task<> DelayTask();
 
 // Tries again what a second attempt may cure. The pause follows each failed attempt, the last one included.
 template<class T> Task<Result<T>> Retry(RetryTask<T> task, BeforeRetryTask pause = DelayTask, CancelToken token = {},
-                                        int count = DefaultDownloadRetryCount, std::vector<DownloadStatus> statuses = DefaultRetryStatuses) {
+  int count = DefaultDownloadRetryCount, std::vector<DownloadStatus> statuses = DefaultRetryStatuses) {
   for (int attempt = 0; attempt < count; ++attempt) {
     auto result = co_await task();
     token.ThrowIfCanceled();

@@ -14,9 +14,16 @@ DownloadModel::DownloadModel(std::vector<std::string> fileNames, int64_t totalFi
   : ResourceDownloadOnly(true), TotalFileSizeToDownload(totalFileSize), FilesToDownload(std::move(fileNames)) {}
 
 DownloadModel::DownloadModel(const NetworkModel::ResUpdateResource& plan, int characterPanelNum)
-  : NewResourceRev(plan.revision), NewMasterRev(plan.masterRevision), ImageRev(plan.imageRev), MasterPath(plan.masterPath), MetaPath(plan.metaPath),
-    IsRepair(plan.downloadType == NetworkModel::DownloadType::Repair), FilesToDownload(plan.modified), FilesToDownloadIfExists(plan.additional),
-    ZipFiles(plan.zips), FeatureScenarios(plan.featureScenarios) {
+  : NewResourceRev(plan.revision),
+    NewMasterRev(plan.masterRevision),
+    ImageRev(plan.imageRev),
+    MasterPath(plan.masterPath),
+    MetaPath(plan.metaPath),
+    IsRepair(plan.downloadType == NetworkModel::DownloadType::Repair),
+    FilesToDownload(plan.modified),
+    FilesToDownloadIfExists(plan.additional),
+    ZipFiles(plan.zips),
+    FeatureScenarios(plan.featureScenarios) {
   if (ImageRev != SaveManager::GetInt(SaveKey::imageRev, 0))
     for (int i = 0; i < characterPanelNum; ++i) FilesToDelete.push_back(GetDownloadCharaImageFileName(i));
   FilesToDelete.insert(FilesToDelete.end(), plan.deleted.begin(), plan.deleted.end());
@@ -30,7 +37,8 @@ DownloadModel::DownloadModel(const NetworkModel::ResUpdateResource& plan, int ch
 void DownloadModel::ReadProgress() {
   if (NewResourceRev == SaveManager::GetInt(SaveKey::downloadrev, 0)) {
     auto known = Json::ParseAny(SaveManager::GetString(SaveKey::DownloadedZipFiles, ""));
-    if (known) for (auto& [name, size] : known->Entries()) downloadedZipFileSizes[name] = size.Integer();
+    if (known)
+      for (auto& [name, size] : known->Entries()) downloadedZipFileSizes[name] = size.Integer();
   } else {
     SaveManager::SetString(SaveKey::DownloadedZipFiles, "");
     SaveManager::SetInt(SaveKey::downloadrev, static_cast<int32_t>(NewResourceRev));

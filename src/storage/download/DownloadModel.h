@@ -3,7 +3,9 @@
 #include "foundation/Scene.h"
 #include <map>
 
-namespace NetworkModel { struct ResUpdateResource; }
+namespace NetworkModel {
+struct ResUpdateResource;
+}
 
 struct DownloadSceneLoadParameter : ISceneLoadParameter {
   LOAD_PARAMETER(DownloadSceneLoadParameter, ISceneLoadParameter)
@@ -11,7 +13,8 @@ struct DownloadSceneLoadParameter : ISceneLoadParameter {
   FIELD(TotalDownloadSize, int64_t) = 0;        // bytes
   RECORD_END
   DownloadSceneLoadParameter() = default;
-  DownloadSceneLoadParameter(std::vector<std::string> files, int64_t size) : DownloadFileNameList(std::move(files)), TotalDownloadSize(size) {}
+  DownloadSceneLoadParameter(std::vector<std::string> files, int64_t size)
+    : DownloadFileNameList(std::move(files)), TotalDownloadSize(size) {}
 };
 
 class DownloadModel {

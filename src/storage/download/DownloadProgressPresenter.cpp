@@ -28,17 +28,24 @@ struct DownloadProgressPresenter::Archive {
   std::string path, name;
   int64_t size;
   Target target;
-  ~Archive() { try { Files::Delete(path); } catch (const FileError& error) { LogWarning("{}", error.what()); } }
+  ~Archive() {
+    try {
+      Files::Delete(path);
+    } catch (const FileError& error) { LogWarning("{}", error.what()); }
+  }
 };
 
 static Task<> ShowFailure() { return StorageServices::Get().okPopup(MessageManager::GetMessage(MessageID::DownloadFileFailed), ""); }
 
 DownloadProgressPresenter::DownloadProgressPresenter(DownloadModel model, std::function<void(float)> update)
-  : plan(std::move(model)), onUpdate(std::move(update)),
+  : plan(std::move(model)),
+    onUpdate(std::move(update)),
     onProgress([this](int64_t received) {
-      if (onUpdate && plan.TotalFileSizeToDownload > 0) onUpdate(static_cast<float>(received + totalDownloadedSize) / static_cast<float>(plan.TotalFileSizeToDownload));
+      if (onUpdate && plan.TotalFileSizeToDownload > 0)
+        onUpdate(static_cast<float>(received + totalDownloadedSize) / static_cast<float>(plan.TotalFileSizeToDownload));
     }),
-    bulk(onProgress, [this](int64_t size) { return CountAsync(size); }, ShowFailure),
+    bulk(
+      onProgress, [this](int64_t size) { return CountAsync(size); }, ShowFailure),
     maxWaitingArchives(std::max(std::thread::hardware_concurrency() / 2, 1u)) {}
 
 Task<bool> DownloadProgressPresenter::StartAsync(CancelToken token) {
@@ -113,7 +120,8 @@ Task<> DownloadProgressPresenter::FetchResourceFilesAsync(CancelToken token) {
 Task<> DownloadProgressPresenter::FetchArchivesAsync(CancelToken token) {
   auto& config = *Download::Config();
   for (auto& path : plan.ZipFiles) {
-    if (!plan.HasAlreadyDownloaded(std::string(Files::FileName(path)))) co_await FetchArchiveAsync(config.baseUrl + config.resource + path, Target::Resources, token);
+    if (!plan.HasAlreadyDownloaded(std::string(Files::FileName(path))))
+      co_await FetchArchiveAsync(config.baseUrl + config.resource + path, Target::Resources, token);
   }
   allArchivesFetched = true;
 }
@@ -128,9 +136,9 @@ Task<> DownloadProgressPresenter::FetchFeatureScenariosAsync(CancelToken token) 
 
 Task<> DownloadProgressPresenter::FetchDevResourcesAsync(CancelToken token) {
   for (auto& path : plan.DevResources) {
-    auto saved = co_await Download::Retry<Download::SavedFile>([this, url = Download::Config()->baseUrl + path, token] {
-      return Download::DownloadResourceByUrlAsync(url, onProgress, {}, token);
-    }, ShowFailure, token);
+    auto saved = co_await Download::Retry<Download::SavedFile>(
+      [this, url = Download::Config()->baseUrl + path, token] { return Download::DownloadResourceByUrlAsync(url, onProgress, {}, token); },
+      ShowFailure, token);
     if (saved.IsOk()) co_await CountAsync(saved.value.size);
   }
 }
@@ -149,7 +157,8 @@ void DownloadProgressPresenter::Finish() {
 Task<> DownloadProgressPresenter::BulkDownloadAsync(std::vector<std::string> names, bool notExistsDownloadSkip, CancelToken token) {
   for (size_t from = 0; from < names.size(); from += BulkDownloadChunkSize) {
     auto to = std::min(from + BulkDownloadChunkSize, names.size());
-    co_await bulk.DownloadAsync({names.begin() + static_cast<int64_t>(from), names.begin() + static_cast<int64_t>(to)}, notExistsDownloadSkip, token);
+    co_await bulk.DownloadAsync(
+      {names.begin() + static_cast<int64_t>(from), names.begin() + static_cast<int64_t>(to)}, notExistsDownloadSkip, token);
     // An old copy would be taken for the new one for ever; without it, the new one is fetched when it is needed.
     if (!bulk.Unreached().empty()) co_await FileSystemUtility::DeleteFilesAsync(LocalPath::Instance().ResourceDir(), bulk.Unreached());
   }
@@ -159,7 +168,8 @@ Task<> DownloadProgressPresenter::BulkDownloadAsync(std::vector<std::string> nam
 
 Task<> DownloadProgressPresenter::FetchArchiveAsync(std::string url, Target target, CancelToken token) {
   if (queue.size() >= maxWaitingArchives) co_await WaitUntil([this] { return queue.empty(); }, token);
-  auto saved = co_await Download::Retry<Download::SavedFile>([this, url, token] { return Download::DownloadAsync(url, onProgress, {}, token); }, ShowFailure, token);
+  auto saved = co_await Download::Retry<Download::SavedFile>(
+    [this, url, token] { return Download::DownloadAsync(url, onProgress, {}, token); }, ShowFailure, token);
   if (!saved.IsOk()) {
     // What the server does not have will not be there next time either; index and tables are another matter.
     if (saved.status == DownloadStatus::NetworkError || target != Target::Resources) Fail(target);
@@ -197,9 +207,12 @@ Task<> DownloadProgressPresenter::UnpackQueueAsync(bool saveProgress, bool waitF
     if (queue.empty()) co_return;
     auto archive = queue.front();
     auto& paths = LocalPath::Instance();
-    auto directory = archive->target == Target::Meta ? paths.ResourceMetaDir() : archive->target == Target::Master ? paths.MasterDir() : paths.ResourceDir();
+    auto directory = archive->target == Target::Meta ? paths.ResourceMetaDir()
+      : archive->target == Target::Master            ? paths.MasterDir()
+                                                     : paths.ResourceDir();
     auto aside = archive->target == Target::Resources ? std::string() : paths.NewTmpPath(archive->name + ".unpacked");
-    bool isSound = co_await OnPool([archive, directory, aside, held = lock] { return Unpack(archive->path, directory, aside, [&] { return !held->isOver; }); });
+    bool isSound = co_await OnPool(
+      [archive, directory, aside, held = lock] { return Unpack(archive->path, directory, aside, [&] { return !held->isOver; }); });
     if (!isSound) Fail(archive->target);
     else if (saveProgress && archive->size > 0) plan.SaveZipDownloadProgress(archive->name, archive->size);
     queue.pop_front();

@@ -12,7 +12,9 @@ using NetworkModel::DownloadType;
 namespace ovo::Network {
 
 Task<std::optional<NetworkModel::ResUpdateResource>> UpdateResourceNetworkService::ConnectAsync() {
-  auto type = ResourceManager::IsRepair() ? DownloadType::Repair : Services::Get().inTutorial() ? DownloadType::Tutorial : DownloadType::Difference;
+  auto type = ResourceManager::IsRepair() ? DownloadType::Repair
+    : Services::Get().inTutorial()        ? DownloadType::Tutorial
+                                          : DownloadType::Difference;
   auto reply = co_await StorageServices::Get().requestPlan(OvoSystem::Resource::Revision::Instance().Resource(), type);
   if (reply && reply->downloadConfig) OvoSystem::Resource::Download::SetConfig(reply->downloadConfig);
   co_return reply;

@@ -6,9 +6,13 @@
 namespace ovo::Network {
 
 // The plan of a run. None when the request failed; the player has been told.
-namespace UpdateResourceNetworkService { Engine::Task<std::optional<NetworkModel::ResUpdateResource>> ConnectAsync(); }
+namespace UpdateResourceNetworkService {
+Engine::Task<std::optional<NetworkModel::ResUpdateResource>> ConnectAsync();
+}
 // A download step of the tutorial is done.
-namespace TutorialDownloadNetworkService { Engine::Task<bool> ConnectAsync(); }
+namespace TutorialDownloadNetworkService {
+Engine::Task<bool> ConnectAsync();
+}
 
 }
 

@@ -25,7 +25,8 @@ OnDemandFiles::OnDemandFiles(const NetworkModel::ResOnDemandDownloadInfo& info) 
 OnDemandFiles::~OnDemandFiles() = default;
 
 bool OnDemandFiles::Contains(const std::string& name) const {
-  return !patterns->ignored.contains(name) && std::ranges::any_of(patterns->targets, [&](auto& target) { return std::regex_search(name, target); });
+  return !patterns->ignored.contains(name) &&
+    std::ranges::any_of(patterns->targets, [&](auto& target) { return std::regex_search(name, target); });
 }
 
 // ---- repair
@@ -73,9 +74,8 @@ Task<std::optional<ResourceCheckUseCase::Result>> ResourceCheckUseCase::CheckCol
   std::shared_ptr<OnDemandFiles> onDemand;
   try {
     onDemand = std::make_shared<OnDemandFiles>(*info);
-  } catch (const std::regex_error& error) {
-    LogError("the server's patterns cannot be read: {}", error.what());
-  }
+  } catch (const std::regex_error& error) { LogError("the server's patterns cannot be read: {}", error.what()); }
   if (!onDemand) co_return std::nullopt;
-  co_return co_await OnPool([onDemand, directory = OvoSystem::Resource::LocalPath::Instance().ResourceMetaDir()] { return Check(*onDemand, directory); });
+  co_return co_await OnPool(
+    [onDemand, directory = OvoSystem::Resource::LocalPath::Instance().ResourceMetaDir()] { return Check(*onDemand, directory); });
 }

@@ -6,7 +6,9 @@
 #include <string>
 #include <vector>
 
-namespace NetworkModel { struct ResOnDemandDownloadInfo; }
+namespace NetworkModel {
+struct ResOnDemandDownloadInfo;
+}
 
 // Files that no download run brings: they are fetched when they are needed.
 class OnDemandFiles {
@@ -26,7 +28,9 @@ void RepairResource();                          // the download scene takes over
 }
 
 namespace ResourceCheckUseCase {
-struct Result { std::vector<std::string> missing, broken; };
+struct Result {
+  std::vector<std::string> missing, broken;
+};
 // None when the request failed.
 Engine::Task<std::optional<Result>> CheckCollectTutorialAndMainResourcesAsync();
 }

@@ -6,9 +6,7 @@ static BundleObject Open(const std::string& name, const std::string& text) {
   try {
     if (auto make = Layouts::ReadText(text, name)) return BundleObject(std::move(make));
     LogWarning("the effect file {} holds something else", name);
-  } catch (const LayoutError& error) {
-    LogWarning("the effect {} cannot be read: {}", name, error.what());
-  }
+  } catch (const LayoutError& error) { LogWarning("the effect {} cannot be read: {}", name, error.what()); }
   return {};
 }
 
@@ -22,7 +20,8 @@ Task<BundleObject> BundleManager::LoadSceneObjectAsync(std::string name) {
 static Task<> Pass(Task<BundleObject> loading, std::function<void(BundleObject)> callback) { callback(co_await loading); }
 
 void BundleManager::LoadTemplate(std::string name, std::function<void(BundleObject)> callback) {
-  if (ResourceManager::Instance().FileExists(name + GetAssetBundleExtension())) StartRoutine(Pass(LoadSceneObjectAsync(std::move(name)), std::move(callback)));
+  if (ResourceManager::Instance().FileExists(name + GetAssetBundleExtension()))
+    StartRoutine(Pass(LoadSceneObjectAsync(std::move(name)), std::move(callback)));
 }
 
 DEFINE_COMPONENT(BundleManager)

@@ -24,6 +24,9 @@ public:
   }
 
 private:
-  struct Entry { std::any value; bool isWaiting = false; };
+  struct Entry {
+    std::any value;
+    bool isWaiting = false;
+  };
   std::unordered_map<std::string, Entry> entries;
 };

@@ -95,7 +95,8 @@ Task<std::optional<std::string>> Loader::LoadResourceAsStringAsync(std::string n
 Task<TextureRef> Loader::LoadResourceAsTextureAsync(std::string name) {
   auto found = co_await FindAsync(name);
   if (found.path.empty()) co_return TextureRef();
-  auto picture = co_await OnPool([found] { return ReadPlain(found, false, [](ByteView plain) { return DecodePicture(plain); }).value_or(std::nullopt); });
+  auto picture = co_await OnPool(
+    [found] { return ReadPlain(found, false, [](ByteView plain) { return DecodePicture(plain); }).value_or(std::nullopt); });
   if (!picture) co_return TextureRef();
   co_return std::make_shared<Texture>(std::move(*picture), std::move(name));
 }

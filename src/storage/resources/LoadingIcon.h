@@ -7,5 +7,7 @@ class LoadingIcon : public Orrery::Common::SingletonComponent<LoadingIcon> {
   RECORD_END
 public:
   static void Show() { Instance().Host().SetActive(true); }
-  static void Hide() { if (auto icon = Existing()) icon->Host().SetActive(false); }
+  static void Hide() {
+    if (auto icon = Existing()) icon->Host().SetActive(false);
+  }
 };

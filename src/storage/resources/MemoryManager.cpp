@@ -9,7 +9,8 @@ std::function<int64_t()> MemoryManager::availableMegabytes = [] {
 };
 
 void MemoryManager::OnPause(bool paused) {
-  if (!paused && !HasEnoughStorage()) Forget(StorageServices::Get().okPopup(MessageManager::GetMessage(MessageID::DownloadStorageWarning), ""));
+  if (!paused && !HasEnoughStorage())
+    Forget(StorageServices::Get().okPopup(MessageManager::GetMessage(MessageID::DownloadStorageWarning), ""));
 }
 
 DEFINE_COMPONENT(MemoryManager)

@@ -18,7 +18,8 @@ void ResourceManager::OnCreate() { MemoryManager::Instance(); }        // watche
 
 // ---- loading once. The load itself belongs to nobody: whoever asked first may go while others still wait for it.
 
-template<class T> Task<> ResourceManager::Fill(Ref<ResourceManager> manager, std::string key, Task<std::optional<T>> loading, TaskSource<T> done) {
+template<class T> Task<> ResourceManager::Fill(
+  Ref<ResourceManager> manager, std::string key, Task<std::optional<T>> loading, TaskSource<T> done) {
   try {
     auto value = co_await loading;              // none: not to be remembered
     if (value) manager->cache.Set(key, *value);
@@ -30,7 +31,8 @@ template<class T> Task<> ResourceManager::Fill(Ref<ResourceManager> manager, std
   }
 }
 
-template<class T, class Start> Task<T> ResourceManager::LoadOnce(Ref<ResourceManager> manager, std::string key, Start start, CancelToken token) {
+template<class T, class Start> Task<T> ResourceManager::LoadOnce(
+  Ref<ResourceManager> manager, std::string key, Start start, CancelToken token) {
   T value;
   if (manager->cache.HasKey(key)) {
     while (manager->cache.IsWaiting(key)) co_await NextFrame();
@@ -52,11 +54,14 @@ static SpriteRef DrawDummy() {
   constexpr int size = 128;
   Picture picture(size, size);
   auto disc = [](float x, float y, float radius) { return std::clamp(radius - std::hypot(x, y) + 0.5f, 0.f, 1.f); };
-  auto box = [](float x, float y, float halfWidth, float halfHeight) { return std::clamp(std::min(halfWidth - std::abs(x), halfHeight - std::abs(y)) + 0.5f, 0.f, 1.f); };
+  auto box = [](float x, float y, float halfWidth, float halfHeight) {
+    return std::clamp(std::min(halfWidth - std::abs(x), halfHeight - std::abs(y)) + 0.5f, 0.f, 1.f);
+  };
   for (int y = 0; y < size; ++y) {
     for (int x = 0; x < size; ++x) {
       float fx = static_cast<float>(x) + 0.5f, fy = static_cast<float>(y) + 0.5f, light = fy / size;
-      float note = std::max({disc(fx - 50, (fy - 42) * 1.2f, 13), disc(fx - 84, (fy - 50) * 1.2f, 13), box(fx - 60, fy - 64, 3, 24), box(fx - 94, fy - 72, 3, 24), box(fx - 77, fy - 88 - (fx - 77) * 0.235f, 20, 6)});
+      float note = std::max({disc(fx - 50, (fy - 42) * 1.2f, 13), disc(fx - 84, (fy - 50) * 1.2f, 13), box(fx - 60, fy - 64, 3, 24),
+        box(fx - 94, fy - 72, 3, 24), box(fx - 77, fy - 88 - (fx - 77) * 0.235f, 20, 6)});
       auto* pixel = picture.At(x, y);
       const float low[3] = {232, 226, 244}, high[3] = {248, 240, 250}, ink[3] = {255, 255, 255};
       for (int i = 0; i < 3; ++i) {
@@ -74,7 +79,8 @@ const SpriteRef& ResourceManager::DummySprite() {
   return dummySprite;
 }
 
-Task<std::optional<TextureRef>> ResourceManager::ReadTexture(std::string fileName, float scale, bool makeNoLongerReadable, TextureRef dummy) {
+Task<std::optional<TextureRef>> ResourceManager::ReadTexture(
+  std::string fileName, float scale, bool makeNoLongerReadable, TextureRef dummy) {
   auto texture = co_await Loader::LoadResourceAsTextureAsync(fileName);
   if (!texture) co_return dummy ? std::optional(dummy) : std::nullopt;
   texture->mipmaps = false;
@@ -89,7 +95,8 @@ Task<TextureRef> ResourceManager::OrDummy(Task<TextureRef> loading, TextureRef d
   co_return texture ? texture : dummy;
 }
 
-Task<TextureRef> ResourceManager::LoadTextureAsync(std::string fileName, float scale, bool makeNoLongerReadable, bool useDummy, CancelToken token) {
+Task<TextureRef> ResourceManager::LoadTextureAsync(
+  std::string fileName, float scale, bool makeNoLongerReadable, bool useDummy, CancelToken token) {
   auto dummy = useDummy ? DummySprite()->texture : TextureRef();
   if (fileName.empty()) {
     token.ThrowIfCanceled();
@@ -144,7 +151,9 @@ Task<> ResourceManager::LoadTextureWithLoadingIcon(Ref<RawImage> image, std::str
   struct Look {
     Ref<RawImage> image;
     MaterialRef own, loading;
-    ~Look() { if (image && image->GetMaterial() == loading) image->SetMaterial(own); }
+    ~Look() {
+      if (image && image->GetMaterial() == loading) image->SetMaterial(own);
+    }
   };
   auto loading = std::make_shared<Material>("Custom/Loading");
   loading->SetFloat("_Width", image->Host().Size().x);
@@ -169,7 +178,9 @@ Task<> ResourceManager::CacheTexturesAsync(std::vector<std::string> fileNames, b
 
 // ---- texts
 
-Task<std::optional<std::optional<std::string>>> ResourceManager::ReadText(std::string fileName) { co_return co_await Loader::LoadResourceAsStringAsync(std::move(fileName)); }
+Task<std::optional<std::optional<std::string>>> ResourceManager::ReadText(std::string fileName) {
+  co_return co_await Loader::LoadResourceAsStringAsync(std::move(fileName));
+}
 
 Task<std::optional<std::string>> ResourceManager::LoadTextAsync(std::string fileName) {
   return LoadOnce<std::optional<std::string>>(this, "[Text]" + fileName, [fileName] { return ReadText(fileName); }, {});
@@ -210,7 +221,8 @@ Task<> ResourceManager::ReplaceCamouflageExtensionToMp4Async(std::string fileNam
 
 Task<> ResourceManager::ReplaceMp4ToCamouflageExtensionAsync(std::string fileName) {
   auto playable = GetHashedMp4FileName(fileName, true);
-  if (FileExists(playable)) co_await OvoSystem::FileSystem::FileSystemUtility::RenameFileAsync(playable, GetHashedMp4FileName(fileName, false));
+  if (FileExists(playable))
+    co_await OvoSystem::FileSystem::FileSystemUtility::RenameFileAsync(playable, GetHashedMp4FileName(fileName, false));
 }
 
 // ---- repairs

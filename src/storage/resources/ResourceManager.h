@@ -21,7 +21,8 @@ public:
   static constexpr std::string_view EncryptionFileExtension = ".enc", JsonFileExtension = ".json", CamouflageExtension = ".acb";
 
   // ---- pictures. `makeNoLongerReadable` frees the pixels once they are on the graphics device.
-  Task<TextureRef> LoadTextureAsync(std::string fileName, float scale = 1, bool makeNoLongerReadable = true, bool useDummy = true, CancelToken token = {});
+  Task<TextureRef> LoadTextureAsync(
+    std::string fileName, float scale = 1, bool makeNoLongerReadable = true, bool useDummy = true, CancelToken token = {});
   Task<SpriteRef> LoadSpriteAsync(std::string fileName, CancelToken token = {});
   void LoadTexture(std::string fileName, std::function<void(TextureRef)> callback, float scale = 1, bool makeNoLongerReadable = true);
   // The element is hidden meanwhile. Asked for several pictures, it shows the last.
@@ -33,11 +34,17 @@ public:
   // ---- texts and documents; none when missing
   Task<std::optional<std::string>> LoadTextAsync(std::string fileName);
   void LoadText(std::string fileName, std::function<void(std::optional<std::string>)> callback);
-  template<class T> Task<std::optional<T>> LoadJsonAsync(std::string fileName) { return ParseText<T>(LoadTextAsync(JsonName(std::move(fileName)))); }
+  template<class T> Task<std::optional<T>> LoadJsonAsync(std::string fileName) {
+    return ParseText<T>(LoadTextAsync(JsonName(std::move(fileName))));
+  }
 
   // ---- templates of the layout files; none when there is no such one, or it has no T
-  template<class T = Object> Task<T*> InstantiateTemplateAsync(std::string name, Object* parent = nullptr) { co_return Make<T>(name, parent); }
-  template<class T = Object> void InstantiateTemplate(const std::string& name, const std::function<void(T*)>& callback) { if (auto made = Make<T>(name, nullptr)) callback(made); }
+  template<class T = Object> Task<T*> InstantiateTemplateAsync(std::string name, Object* parent = nullptr) {
+    co_return Make<T>(name, parent);
+  }
+  template<class T = Object> void InstantiateTemplate(const std::string& name, const std::function<void(T*)>& callback) {
+    if (auto made = Make<T>(name, nullptr)) callback(made);
+  }
 
   // ---- downloaded files
   std::optional<Bytes> LoadBinary(const std::string& fileName, bool lz4);      // throws a FileError when it is not there
@@ -73,9 +80,7 @@ private:
     if (!text) co_return std::nullopt;
     try {
       co_return Json::Parse<T>(*text);
-    } catch (const JsonError& error) {
-      LogError("a document that cannot be read: {}", error.what());
-    }
+    } catch (const JsonError& error) { LogError("a document that cannot be read: {}", error.what()); }
     co_return std::nullopt;
   }
   static std::string JsonName(std::string fileName);

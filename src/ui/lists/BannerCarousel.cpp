@@ -24,8 +24,8 @@ Task<> BannerCarouselView::RenderAsync(BannerCarouselModelRef model) {
 void BannerCarouselView::UpdateTimerText(int64_t endTime, int64_t remainingTime) {
   int64_t seconds = std::max<int64_t>(0, remainingTime);
   endTimeText->SetText(seconds < 86400
-    ? TimeUtility::SecondsToTimeString(seconds, StringExtension::SetColor("残り{0:D2}:{1:D2}:{2:D2}", OneDayLeftColor))
-    : TimeUtility::UnixTimeToDateString(endTime, DateFormatType::WithoutYearAndSeconds, true));
+      ? TimeUtility::SecondsToTimeString(seconds, StringExtension::SetColor("残り{0:D2}:{1:D2}:{2:D2}", OneDayLeftColor))
+      : TimeUtility::UnixTimeToDateString(endTime, DateFormatType::WithoutYearAndSeconds, true));
 }
 
 void BannerCarouselNode::SetData(BannerCarouselModelRef model) {
@@ -54,7 +54,8 @@ Task<> BannerCarousel::InitializeAsync(std::vector<BannerCarouselModelRef> model
     node->SetData(model);
     object->SetActive(true);
     node->OnElapsedTerm().Subscribe(*node, [this](auto& elapsed) { onElapsedTerm.Publish(elapsed); });
-    if (model->Id == initialBannerId && models[static_cast<size_t>(pickupIndex)]->Id != initialBannerId) pickupIndex = static_cast<int>(made.size());
+    if (model->Id == initialBannerId && models[static_cast<size_t>(pickupIndex)]->Id != initialBannerId)
+      pickupIndex = static_cast<int>(made.size());
     banners.push_back(node);
     made.push_back(node);
   }
@@ -78,12 +79,14 @@ void BannerCarousel::ShowPicked(BannerCarouselModelRef model) {
 }
 
 void BannerCarousel::UpdateTimers() {
-  for (auto& node : banners) if (node) node->UpdateTimer();
+  for (auto& node : banners)
+    if (node) node->UpdateTimer();
   if (auto remaining = picked->RemainingTime()) pickupedBannerView->UpdateTimerText(*picked->EndTime, *remaining);
 }
 
 void BannerCarousel::UpdateBannerView(const BannerCarouselModel& model) {
-  for (auto& node : banners) if (node && node->BannerId() == model.Id) node->UpdateView();
+  for (auto& node : banners)
+    if (node && node->BannerId() == model.Id) node->UpdateView();
   if (picked && picked->Id == model.Id) pickupedBannerView->SetShowsNewIcon(model.ShowsNewIcon());
 }
 

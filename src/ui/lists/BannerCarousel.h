@@ -54,7 +54,10 @@ public:
   void Pickup() override { onPickup.Publish(bannerModel); }
   Stream<BannerCarouselModelRef> OnPickup() { return onPickup; }
   Stream<BannerCarouselModelRef> OnElapsedTerm() { return onElapsedTerm; }
-  void OnDestroy() override { onPickup.Complete(); onElapsedTerm.Complete(); }
+  void OnDestroy() override {
+    onPickup.Complete();
+    onElapsedTerm.Complete();
+  }
 
 private:
   Subject<BannerCarouselModelRef> onPickup, onElapsedTerm;
@@ -76,7 +79,10 @@ public:
   // The first banner whose time is up; then it ends.
   Stream<BannerCarouselModelRef> OnElapsedTerm() { return onElapsedTerm.AsStream().Take(1); }
   void UpdateBannerView(const BannerCarouselModel& model);
-  void OnDestroy() override { onPickup.Complete(); onElapsedTerm.Complete(); }
+  void OnDestroy() override {
+    onPickup.Complete();
+    onElapsedTerm.Complete();
+  }
 
 protected:
   float Inertia() const override { return 0.92f; }

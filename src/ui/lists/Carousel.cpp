@@ -11,7 +11,8 @@ void Carousel::Initialize(std::vector<CarouselNode*> made, int pickupIndex, bool
     targetRect->SetLocalPosition(Host().LocalPosition());
   }
   moving = {};
-  for (auto& node : nodes) if (node) node->Host().Destroy();
+  for (auto& node : nodes)
+    if (node) node->Host().Destroy();
   nodes.assign(made.begin(), made.end());
   pickup = {};
   isInfiniteScroll = infinite;
@@ -82,14 +83,20 @@ void Carousel::addPosition(Vec2 movement) {
 // Of several at the same distance the pickup stays, then the first in that direction.
 CarouselNode* Carousel::FindNearest(int dir) const {
   auto target = PlaceOf(*targetRect);
-  auto distance = [&](const CarouselNode& node) { auto way = PlaceOf(node.Host()) - target; return std::hypot(way.x, way.y); };
+  auto distance = [&](const CarouselNode& node) {
+    auto way = PlaceOf(node.Host()) - target;
+    return std::hypot(way.x, way.y);
+  };
   auto best = pickup.Get();
   float least = distance(*best);
   int count = static_cast<int>(nodes.size()), start = PickupIndex();
   for (int i = 1; i < count; ++i) {
     auto& node = *nodes[static_cast<size_t>(GameUtility::RepeatValue(start + dir * i, count))];
     if (!node.Host().IsActiveSelf()) continue;
-    if (float d = distance(node); d < least) { best = &node; least = d; }
+    if (float d = distance(node); d < least) {
+      best = &node;
+      least = d;
+    }
   }
   return best;
 }
@@ -99,7 +106,8 @@ void Carousel::ChangePickup(CarouselNode& next) {
   if (isInfiniteScroll) {
     // Nodes go round to the other end, and the strip moves so that nobody sees it.
     std::vector<Object*> strip;
-    for (auto child : Host().Children()) if (child->Get<CarouselNode>()) strip.push_back(child);
+    for (auto child : Host().Children())
+      if (child->Get<CarouselNode>()) strip.push_back(child);
     auto placeInStrip = [&](CarouselNode& node) { return std::ranges::find(strip, &node.Host()) - strip.begin(); };
     auto turns = placeInStrip(next) - placeInStrip(*pickup);
     auto before = PlaceOf(next.Host());

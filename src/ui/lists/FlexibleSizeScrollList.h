@@ -10,7 +10,10 @@ class FlexibleSizeScrollListNodeBase : public Engine::Component {
   ABSTRACT_COMPONENT(FlexibleSizeScrollListNodeBase, Engine::Component)
   RECORD_END
 public:
-  void SetData(IFlexibleSizeListData& data) { listData = &data; render(data); }
+  void SetData(IFlexibleSizeListData& data) {
+    listData = &data;
+    render(data);
+  }
   float NodeSize() const { return listData ? listData->NodeSize() : 0; }
 
 protected:

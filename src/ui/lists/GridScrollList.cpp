@@ -12,11 +12,16 @@ void GridScrollList::MakeList(DataList<IListData> dataList, int startPickupId) {
   float length = leading + trailing + Along(cell) * static_cast<float>(lastRow + 1), mask = Along(view);
   bool canScroll = mask < length;
   SetContentLength(length);
-  SetRectPosition(!canScroll ? 0 : lastRow - startRow < rowCount ? length - mask : std::min(Along(cell) * static_cast<float>(startRow), length - mask));
+  SetRectPosition(!canScroll          ? 0
+      : lastRow - startRow < rowCount ? length - mask
+                                      : std::min(Along(cell) * static_cast<float>(startRow), length - mask));
   ShowRows();
   if (doNodeEnterAnimation) playNodeAnimation();
   scrollRect->SetEnabled(canScroll);
-  if (canScroll) ShowHandle(doNodeEnterAnimation ? nodeAnimeRowIntervalSec * static_cast<float>(rowCount + 1) + nodeAnimeIntervalSec * static_cast<float>(constraintCount - 1) : 0);
+  if (canScroll)
+    ShowHandle(doNodeEnterAnimation
+        ? nodeAnimeRowIntervalSec * static_cast<float>(rowCount + 1) + nodeAnimeIntervalSec * static_cast<float>(constraintCount - 1)
+        : 0);
 }
 
 void GridScrollList::MakeListLayoutGroup(DataList<IListData> dataList, int startPickupId) {
@@ -33,7 +38,8 @@ void GridScrollList::OnViewResized() {
 Vec2 GridScrollList::PlaceOf(int index) const {
   auto cell = OneCellSpace();
   auto at = Vec2(IsHorizontal() ? Vec2{static_cast<float>(index / constraintCount), static_cast<float>(index % constraintCount)}
-                                : Vec2{static_cast<float>(index % constraintCount), static_cast<float>(index / constraintCount)}) * cell;
+                                : Vec2{static_cast<float>(index % constraintCount), static_cast<float>(index / constraintCount)}) *
+    cell;
   return {padding.left + at.x, -padding.top - at.y};
 }
 
@@ -55,7 +61,8 @@ void GridScrollList::ShowRows() {
 void GridScrollList::playNodeAnimation() {
   for (int i = 0; i < static_cast<int>(nodeList.size()); ++i) {
     auto& node = *nodeList[static_cast<size_t>(i)];
-    node.SetDelaySec(nodeAnimeRowIntervalSec * static_cast<float>(i / constraintCount) + nodeAnimeIntervalSec * static_cast<float>(i % constraintCount));
+    node.SetDelaySec(
+      nodeAnimeRowIntervalSec * static_cast<float>(i / constraintCount) + nodeAnimeIntervalSec * static_cast<float>(i % constraintCount));
     node.PlayInAnimation();
   }
 }

@@ -40,10 +40,15 @@ public:
   Stream<int> OnTapNode() { return selection.OnTapNode; }
   Stream<> OnTapSelectedNode() { return selection.OnTapSelectedNode; }
   void MakeList(DataList<IListData> dataList, int startPickupId = 0);
-  void OnStart() override { AddNodeTapEvent([this](int dataId) { selection.Tap(*this, dataId); }); }
+  void OnStart() override {
+    AddNodeTapEvent([this](int dataId) { selection.Tap(*this, dataId); });
+  }
 
 protected:
-  void dispose() override { GridScrollList::dispose(); selection.Dispose(); }
+  void dispose() override {
+    GridScrollList::dispose();
+    selection.Dispose();
+  }
 
 private:
   SingleSelection selection;

@@ -34,7 +34,9 @@ protected:
   virtual void MakeNode() = 0;
   virtual void BindNode(int index) = 0;
   void Begin();
-  void onScroll() { while (NodeCount() < getNumOfCreatableNodes()) MakeNode(); }
+  void onScroll() {
+    while (NodeCount() < getNumOfCreatableNodes()) MakeNode();
+  }
   float Scrolled() const { return scrollRect->content->AnchoredPosition().y; }
   const std::shared_ptr<ScrollListContext>& Context();
 
@@ -92,7 +94,8 @@ public:
 protected:
   int getNumOfRow() const override { return this->DataCount(); }
   float getContentSize(int rows) const override {
-    return NodeHeight * static_cast<float>(rows) + vertical->spacing * static_cast<float>(rows - 1) + vertical->padding.top + vertical->padding.bottom;
+    return NodeHeight * static_cast<float>(rows) + vertical->spacing * static_cast<float>(rows - 1) + vertical->padding.top +
+      vertical->padding.bottom;
   }
   int getNumOfCreatableNodes() const override {
     return std::min(static_cast<int>(std::ceil((this->Scrolled() + this->MaskHeight) / NodeHeight)), this->DataCount());
@@ -105,11 +108,15 @@ protected:
   FIELD(grid, Ref<GridLayout>);
   RECORD_END
 protected:
-  int getNumOfRow() const override { return grid->constraintCount > 0 ? (this->DataCount() + grid->constraintCount - 1) / grid->constraintCount : 0; }
+  int getNumOfRow() const override {
+    return grid->constraintCount > 0 ? (this->DataCount() + grid->constraintCount - 1) / grid->constraintCount : 0;
+  }
   float getContentSize(int rows) const override {
-    return grid->spacing.y * static_cast<float>(rows - 1) + grid->cellSize.y * static_cast<float>(rows) + grid->padding.top + grid->padding.bottom;
+    return grid->spacing.y * static_cast<float>(rows - 1) + grid->cellSize.y * static_cast<float>(rows) + grid->padding.top +
+      grid->padding.bottom;
   }
   int getNumOfCreatableNodes() const override {
-    return std::min(static_cast<int>(std::ceil((this->Scrolled() + this->MaskHeight) / grid->cellSize.y)) * grid->constraintCount, this->DataCount());
+    return std::min(
+      static_cast<int>(std::ceil((this->Scrolled() + this->MaskHeight) / grid->cellSize.y)) * grid->constraintCount, this->DataCount());
   }
 };

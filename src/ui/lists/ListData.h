@@ -21,20 +21,29 @@ struct ISceneTabListData : IFlexibleSizeListData {
   virtual int Order() const = 0;
 };
 // What nodes tell their list besides taps.
-struct INotifyData { virtual ~INotifyData() = default; };
+struct INotifyData {
+  virtual ~INotifyData() = default;
+};
 
 // Items as a list sees them: any vector of shared ones, kept as it is.
 template<class I> class DataList {
 public:
   DataList() = default;
-  template<class T> requires std::convertible_to<T*, I*>
+  template<class T>
+    requires std::convertible_to<T*, I*>
   DataList(std::vector<std::shared_ptr<T>> list) : DataList(std::make_shared<const std::vector<std::shared_ptr<T>>>(std::move(list))) {}
-  template<class T> requires std::convertible_to<T*, I*>
-  DataList(std::shared_ptr<const std::vector<std::shared_ptr<T>>> list) : count(list ? static_cast<int>(list->size()) : 0), items(std::move(list)),
-    at([](const void* items, int index) -> I* { return (*static_cast<const std::vector<std::shared_ptr<T>>*>(items))[static_cast<size_t>(index)].get(); }) {}
-  template<class J> requires(std::convertible_to<J*, I*> && !std::same_as<I, J>)
-  DataList(const DataList<J>& list) : count(list.Count()), items(std::make_shared<const DataList<J>>(list)),
-    at([](const void* items, int index) -> I* { return &(*static_cast<const DataList<J>*>(items))[index]; }) {}
+  template<class T>
+    requires std::convertible_to<T*, I*>
+  DataList(std::shared_ptr<const std::vector<std::shared_ptr<T>>> list)
+    : count(list ? static_cast<int>(list->size()) : 0), items(std::move(list)), at([](const void* items, int index) -> I* {
+        return (*static_cast<const std::vector<std::shared_ptr<T>>*>(items))[static_cast<size_t>(index)].get();
+      }) {}
+  template<class J>
+    requires(std::convertible_to<J*, I*> && !std::same_as<I, J>)
+  DataList(const DataList<J>& list)
+    : count(list.Count()),
+      items(std::make_shared<const DataList<J>>(list)),
+      at([](const void* items, int index) -> I* { return &(*static_cast<const DataList<J>*>(items))[index]; }) {}
 
   int Count() const { return count; }
   bool IsEmpty() const { return count == 0; }
@@ -59,12 +68,18 @@ struct IScrollListModel {
 namespace IndexedListEnumerableExtensions {
 template<class T> class IndexedList {
 public:
-  struct Item { T& item; int index; };
+  struct Item {
+    T& item;
+    int index;
+  };
   class Iterator {
   public:
     Iterator(T* items, int index) : items(items), index(index) {}
     Item operator*() const { return {items[index], index}; }
-    Iterator& operator++() { ++index; return *this; }
+    Iterator& operator++() {
+      ++index;
+      return *this;
+    }
     bool operator!=(const Iterator& other) const { return index != other.index; }
   private:
     T* items;

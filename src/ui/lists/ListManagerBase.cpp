@@ -58,12 +58,14 @@ int ListManagerCore::SelectedCount() const {
   return selected;
 }
 bool ListManagerCore::IsSelected() const {
-  for (int i = 0; i < DataCount(); ++i) if (ItemAt(i).IsSelected) return true;
+  for (int i = 0; i < DataCount(); ++i)
+    if (ItemAt(i).IsSelected) return true;
   return false;
 }
 bool ListManagerCore::IsAllSelected() const { return DataCount() > 0 && SelectedCount() == DataCount(); }
 bool ListManagerCore::IsPickuped() const {
-  for (int i = 0; i < DataCount(); ++i) if (ItemAt(i).IsPickuped) return true;
+  for (int i = 0; i < DataCount(); ++i)
+    if (ItemAt(i).IsPickuped) return true;
   return false;
 }
 
@@ -114,7 +116,9 @@ void ListNodeCore::UpdateData() {
   auto manager = Manager();
   if (!item || !manager) return;
   if (uiBaseImage)
-    uiBaseImage->SetSprite(item->IsPickuped && manager->PickupedSprite ? manager->PickupedSprite : item->IsSelected && manager->SelectedSprite ? manager->SelectedSprite : manager->NormalSprite);
+    uiBaseImage->SetSprite(item->IsPickuped && manager->PickupedSprite ? manager->PickupedSprite
+        : item->IsSelected && manager->SelectedSprite                  ? manager->SelectedSprite
+                                                                       : manager->NormalSprite);
   if (!normalLook.Empty()) std::exchange(normalLook, {}).Apply(Host());
   if (item->IsPickuped && !pickupedLook.Empty()) normalLook = pickupedLook.Apply(Host());
   else if (item->IsSelected && !selectedLook.Empty()) normalLook = selectedLook.Apply(Host());

@@ -43,8 +43,12 @@ public:
   void CheckSelectChange();
   void ReleasePickupAll();
   void SetWarningText(bool isFilterDefault);
-  void ShowList() { if (listObj) listObj->SetActive(true); }
-  void HideList() { if (listObj) listObj->SetActive(false); }
+  void ShowList() {
+    if (listObj) listObj->SetActive(true);
+  }
+  void HideList() {
+    if (listObj) listObj->SetActive(false);
+  }
   Object* ListObject() const { return listObj.Get(); }
 
 protected:
@@ -73,7 +77,8 @@ public:
   void MakeList(std::function<void()> callback = {}, float x = 0, float y = 0, float width = -1, float height = -1, int pickupId = 0) {
     MakeList(Items(), std::move(callback), x, y, width, height, pickupId);
   }
-  void MakeList(Items data, std::function<void()> callback = {}, float x = 0, float y = 0, float width = -1, float height = -1, int pickupId = 0) {
+  void MakeList(
+    Items data, std::function<void()> callback = {}, float x = 0, float y = 0, float width = -1, float height = -1, int pickupId = 0) {
     listDatas = std::move(data);
     Load({x, y}, {width, height});
     resourceLoad(std::move(callback), pickupId);
@@ -85,7 +90,8 @@ public:
   Items& GetAllData() { return listDatas; }
   Items GetSelectedData() const {
     Items selected;
-    for (auto& item : listDatas) if (item->IsSelected) selected.push_back(item);
+    for (auto& item : listDatas)
+      if (item->IsSelected) selected.push_back(item);
     return selected;
   }
   const std::shared_ptr<T>& GetData(int number) const { return listDatas.at(static_cast<size_t>(number)); }
@@ -121,7 +127,8 @@ public:
   virtual void SetUp(std::vector<Items> lists) { dataList = std::move(lists); }
   void MakeList(std::function<void()> callback = {}, int defaultIndex = 0, int pickupId = 0) {
     setSprites(defaultIndex);
-    ListManagerBase<T, U>::MakeList(dataList.at(static_cast<size_t>(defaultIndex)), std::move(callback), position.x, position.y, -1, -1, pickupId);
+    ListManagerBase<T, U>::MakeList(
+      dataList.at(static_cast<size_t>(defaultIndex)), std::move(callback), position.x, position.y, -1, -1, pickupId);
   }
   virtual void Switch(int index, std::function<void()> callback = {}, bool animationFlg = true, int pickupId = 0) {
     setSprites(index);
@@ -136,7 +143,10 @@ protected:
 
 private:
   void setSprites(int index) {
-    auto take = [at = static_cast<size_t>(index)](auto& to, auto& list) { if (at < list.size()) to = list[at]; return at < list.size(); };
+    auto take = [at = static_cast<size_t>(index)](auto& to, auto& list) {
+      if (at < list.size()) to = list[at];
+      return at < list.size();
+    };
     take(this->NormalSprite, normalSpriteList);
     take(this->SelectedSprite, selectedSpriteList);
     take(this->PickupedSprite, pickupSpriteList);

@@ -12,7 +12,9 @@ void ListScrollRect::OnDragEnd(const PointerEvent& event) {
 
 void ScrollbarSizeRoundUpScrollRect::OnLateUpdate() {
   ScrollView::OnLateUpdate();
-  auto roundUp = [](ScrollBar* bar, bool wanted, float minimum) { if (bar && wanted && bar->HandleSize() < minimum) bar->Set(bar->Value(), minimum); };
+  auto roundUp = [](ScrollBar* bar, bool wanted, float minimum) {
+    if (bar && wanted && bar->HandleSize() < minimum) bar->Set(bar->Value(), minimum);
+  };
   roundUp(verticalBar.Get(), roundUpVerticalSliderSize, minVerticalSliderSize);
   roundUp(horizontalBar.Get(), roundUpHorizontalSliderSize, minHorizontalSliderSize);
 }

@@ -9,10 +9,15 @@ class ListScrollRect : public ScrollView {
 public:
   bool IsDragged = false;
   bool CanDrag = true;
-  void DisableDrag() { CanDrag = false; StopMovement(); }
+  void DisableDrag() {
+    CanDrag = false;
+    StopMovement();
+  }
   void EnableDrag() { CanDrag = true; }
   void OnDragBegin(const PointerEvent& event) override;
-  void OnDrag(const PointerEvent& event) override { if (CanDrag) ScrollView::OnDrag(event); }
+  void OnDrag(const PointerEvent& event) override {
+    if (CanDrag) ScrollView::OnDrag(event);
+  }
   void OnDragEnd(const PointerEvent& event) override;
 };
 
@@ -35,14 +40,27 @@ class ScrollRectWithCallback : public ScrollView {
   RECORD_END
 public:
   Subject<PointerEvent> OnBeginDragSubject, OnDragSubject, OnEndDragSubject;
-  void OnDragBegin(const PointerEvent& event) override { OnBeginDragSubject.Publish(event); ScrollView::OnDragBegin(event); }
-  void OnDrag(const PointerEvent& event) override { OnDragSubject.Publish(event); ScrollView::OnDrag(event); }
-  void OnDragEnd(const PointerEvent& event) override { OnEndDragSubject.Publish(event); ScrollView::OnDragEnd(event); }
-  void OnDestroy() override { for (auto subject : {&OnBeginDragSubject, &OnDragSubject, &OnEndDragSubject}) subject->Complete(); }
+  void OnDragBegin(const PointerEvent& event) override {
+    OnBeginDragSubject.Publish(event);
+    ScrollView::OnDragBegin(event);
+  }
+  void OnDrag(const PointerEvent& event) override {
+    OnDragSubject.Publish(event);
+    ScrollView::OnDrag(event);
+  }
+  void OnDragEnd(const PointerEvent& event) override {
+    OnEndDragSubject.Publish(event);
+    ScrollView::OnDragEnd(event);
+  }
+  void OnDestroy() override {
+    for (auto subject : {&OnBeginDragSubject, &OnDragSubject, &OnEndDragSubject}) subject->Complete();
+  }
 };
 }
 
-namespace ScrollRectExtension { bool IsContentSizeOverViewPort(const ScrollView& view); }
+namespace ScrollRectExtension {
+bool IsContentSizeOverViewPort(const ScrollView& view);
+}
 
 // Tells that its object has another size.
 class ResizeNotice : public Component {

@@ -11,11 +11,13 @@ Pool& Pool::GetObjectPool(Object& obj) {
   if (!poolAttachedObject) poolAttachedObject = ObjectWorld::FindObject("ObjectPool", true);
   if (!poolAttachedObject) poolAttachedObject = Object::Create("ObjectPool");
   auto find = [&](Object& below) -> Pool* {
-    for (auto pool : below.GetAllBelow<Pool>(true)) if (pool->baseObject == &obj) return pool;
+    for (auto pool : below.GetAllBelow<Pool>(true))
+      if (pool->baseObject == &obj) return pool;
     return nullptr;
   };
   if (auto pool = find(*poolAttachedObject)) return *pool;
-  for (auto root : ObjectWorld::Roots()) if (auto pool = find(*root)) return *pool;
+  for (auto root : ObjectWorld::Roots())
+    if (auto pool = find(*root)) return *pool;
   auto pool = poolAttachedObject->Add<Pool>();
   pool->baseObject = &obj;
   return *pool;
@@ -62,7 +64,8 @@ void Pool::removeObject(int max) {
 }
 
 void Pool::OnDestroy() {
-  for (auto& object : pooledObjectList) if (object) object->Destroy();
+  for (auto& object : pooledObjectList)
+    if (object) object->Destroy();
   pooledObjectList.clear();
 }
 

@@ -14,7 +14,8 @@ template<class T> T* FirstHidden(std::vector<Ref<T>>& copies) {
   std::erase_if(copies, [](auto& copy) { return !copy; });
   for (auto& copy : copies) {
     Object* object;
-    if constexpr (std::is_same_v<T, Object>) object = copy.Get(); else object = &copy->Host();
+    if constexpr (std::is_same_v<T, Object>) object = copy.Get();
+    else object = &copy->Host();
     if (!object->IsActiveSelf()) return copy.Get();
   }
   return nullptr;
@@ -76,7 +77,10 @@ public:
     instance->Host().SetActive(true);
     return *instance;
   }
-  void Clear() { for (auto& object : objects) if (object) object->Host().SetActive(false); }
+  void Clear() {
+    for (auto& object : objects)
+      if (object) object->Host().SetActive(false);
+  }
 
 private:
   T& Make() {
@@ -126,7 +130,9 @@ public:
   void OnDestroy() override;
 
 private:
-  void Trim() { if (interval > 0 && IsActive()) StartRoutine(TrimRoutine()); }
+  void Trim() {
+    if (interval > 0 && IsActive()) StartRoutine(TrimRoutine());
+  }
   Task<> TrimRoutine();
   void removeObject(int max);
   static inline Ref<Object> poolAttachedObject;

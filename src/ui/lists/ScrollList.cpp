@@ -67,7 +67,8 @@ void ScrollList::OnScrolled() {
   ShowWindow();
   // The pick stays in sight: at the end where the former one left.
   int picked = context().PickupedDataId;
-  if (isUsePickup && (first > oldFirst || last < oldLast) && (picked < first || picked > last)) changePickup(first > oldFirst ? first : last);
+  if (isUsePickup && (first > oldFirst || last < oldLast) && (picked < first || picked > last))
+    changePickup(first > oldFirst ? first : last);
   onScrollSubject.Publish(RectPosition());
   updateArrow();
 }
@@ -110,10 +111,14 @@ void ScrollList::playNodeAnimation() {
 
 Tween ScrollList::ScrollTo(float position, float duration, Ease easeType) {
   scrollRect->StopMovement();
-  return Tween::Value(RectPosition(), position, duration, [this, number = ++scrolls](float value) {
-    if (scrollRect->IsDragging()) ++scrolls;
-    if (number == scrolls) SetRectPosition(value);
-  }, this).SetEase(easeType);
+  return Tween::Value(
+    RectPosition(), position, duration,
+    [this, number = ++scrolls](float value) {
+      if (scrollRect->IsDragging()) ++scrolls;
+      if (number == scrolls) SetRectPosition(value);
+    },
+    this)
+    .SetEase(easeType);
 }
 
 Task<> ScrollList::ScrollTo(int targetIndex, float duration, Ease easeType, AlignmentType alignmentType) {

@@ -29,7 +29,10 @@ public:
   Tween ScrollTo(float position, float duration, Ease easeType);
   Task<> ScrollTo(int targetIndex, float duration, Ease easeType, AlignmentType alignmentType);
   Stream<float> OnScroll() { return onScrollSubject; }
-  void OnDestroy() override { VirtualList::OnDestroy(); onScrollSubject.Complete(); }
+  void OnDestroy() override {
+    VirtualList::OnDestroy();
+    onScrollSubject.Complete();
+  }
 
 protected:
   virtual void playNodeAnimation();

@@ -17,7 +17,11 @@ void ScrollListCore::Initialize() {
   nodeBase->SetActive(false);
   nodeScale = Along(nodeBase->SizeDelta());
   auto mask = Host().Parent();
-  for (auto at = mask; at; at = at->Parent()) if (at->Get<RectMask>() || at->Get<Mask>()) { mask = at; break; }
+  for (auto at = mask; at; at = at->Parent())
+    if (at->Get<RectMask>() || at->Get<Mask>()) {
+      mask = at;
+      break;
+    }
   maskSize = mask->Size() * (isVertical ? mask->Scale().x : 1);
   if (auto& bar = isVertical ? scrollRect->verticalBar : scrollRect->horizontalBar) scrollHandle = bar->handle->Get<Graphic>();
   scrollRect->onValueChanged.Add(*this, [this](Vec2) { SetScroll(); });
@@ -47,7 +51,8 @@ void ScrollListCore::InitiateParams(DataList<IListData> data, std::function<void
   std::vector<Ref<ListNode>> entering;
   if (hasAnimation && isVertical && Host().IsActive())
     for (auto& node : nodeInstances)
-      if (node->Host().IsActiveSelf() && Start(node->DataId) >= Scrolled() && Start(node->DataId) < Scrolled() + maskSize.y) entering.push_back(node);
+      if (node->Host().IsActiveSelf() && Start(node->DataId) >= Scrolled() && Start(node->DataId) < Scrolled() + maskSize.y)
+        entering.push_back(node);
   std::ranges::sort(entering, {}, [](auto& node) { return node->DataId; });
   if (hasAnimation && Host().IsActive()) entry = EnterAsync(std::move(entering));
   else if (canScroll) enableScroll();
@@ -107,15 +112,19 @@ void ScrollListCore::SetScrolled(float position) {
 }
 
 ListNode* ScrollListCore::FindNode(int dataIndex) const {
-  for (auto& node : nodeInstances) if (node->DataId == dataIndex && node->Host().IsActiveSelf()) return node.Get();
+  for (auto& node : nodeInstances)
+    if (node->DataId == dataIndex && node->Host().IsActiveSelf()) return node.Get();
   return nullptr;
 }
 
 // The rows show the items from the first one that is seen; those that show one of them already keep it.
 void ScrollListCore::Bind(bool all) {
   int count = listData.Count();
-  int rows = isNodeSizeVariable || nodeScale <= 0 ? count : std::max(instantateNodeCount, static_cast<int>(Along(maskSize) / nodeScale) + 2);
-  int first = isNodeSizeVariable || nodeScale <= 0 ? 0 : std::clamp(static_cast<int>(std::floor(Scrolled() / nodeScale)), 0, std::max(0, count - rows));
+  int rows =
+    isNodeSizeVariable || nodeScale <= 0 ? count : std::max(instantateNodeCount, static_cast<int>(Along(maskSize) / nodeScale) + 2);
+  int first = isNodeSizeVariable || nodeScale <= 0
+    ? 0
+    : std::clamp(static_cast<int>(std::floor(Scrolled() / nodeScale)), 0, std::max(0, count - rows));
   if (!all && first == currentNodeNo) return;
   currentNodeNo = first;
   while (static_cast<int>(nodeInstances.size()) < rows) {
@@ -132,7 +141,8 @@ void ScrollListCore::Bind(bool all) {
     else taken[static_cast<size_t>(node->DataId - first)] = true;
   }
   size_t next = 0;
-  for (int i = 0; i < rows; ++i) if (!taken[static_cast<size_t>(i)]) OnUpdateNode(first + i, *free[next++]);
+  for (int i = 0; i < rows; ++i)
+    if (!taken[static_cast<size_t>(i)]) OnUpdateNode(first + i, *free[next++]);
   for (; next < free.size(); ++next) OnUpdateNode(-1, *free[next]);       // left from a longer list
 }
 
@@ -209,8 +219,11 @@ Task<> ScrollListCore::EnterAsync(std::vector<Ref<ListNode>> entering) {
   if (Ref panel = GetAbove<ovo::tween::Tween>()) co_await WaitUntil([panel] { return !panel || panel->DidFinish; });
   float delay = 0;
   for (auto& row : sliding) {
-    Tween::Property<float>(row.Get(), [row = row.Get()] { return row->AnchoredPosition().x; }, [row = row.Get()](float x) { row->SetAnchoredPosition(Vec2{x, row->AnchoredPosition().y}); }, 0, AnimationTime)
-      .SetEase(Ease::OutQuad).SetDelay(delay);
+    Tween::Property<float>(
+      row.Get(), [row = row.Get()] { return row->AnchoredPosition().x; },
+      [row = row.Get()](float x) { row->SetAnchoredPosition(Vec2{x, row->AnchoredPosition().y}); }, 0, AnimationTime)
+      .SetEase(Ease::OutQuad)
+      .SetDelay(delay);
     delay += AnimationDelay;
   }
   if (!sliding.empty()) co_await Delay(delay - AnimationDelay + AnimationTime);
@@ -221,10 +234,11 @@ Task<> ScrollListCore::EnterAsync(std::vector<Ref<ListNode>> entering) {
 
 void ScrollListCore::StopAnimation() {
   entry = {};
-  for (auto& row : std::exchange(sliding, {})) if (row) {
-    Tween::KillAll(*row);
-    row->SetAnchoredPosition(Vec2{0, row->AnchoredPosition().y});
-  }
+  for (auto& row : std::exchange(sliding, {}))
+    if (row) {
+      Tween::KillAll(*row);
+      row->SetAnchoredPosition(Vec2{0, row->AnchoredPosition().y});
+    }
 }
 
 // ---- the scroll bar
@@ -243,6 +257,7 @@ void ScrollListCore::disableScroll(float duration) {
 void ScrollListCore::FadeHandle(float alpha, float seconds) {
   if (!scrollHandle) return;
   handleFade.Kill();
-  handleFade = Tween::Value(scrollHandle->Opacity(), alpha, seconds, [this](float value) { scrollHandle->SetOpacity(value); }, this)
-    .OnComplete([this, alpha] { scrollHandle->Host().SetActive(alpha > 0); });
+  handleFade = Tween::Value(
+    scrollHandle->Opacity(), alpha, seconds, [this](float value) { scrollHandle->SetOpacity(value); }, this)
+                 .OnComplete([this, alpha] { scrollHandle->Host().SetActive(alpha > 0); });
 }

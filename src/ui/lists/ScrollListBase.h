@@ -19,7 +19,7 @@ struct IListDataVariableSize {
 class ScrollListCore : public Component {
   ABSTRACT_COMPONENT(ScrollListCore, Component)
 protected:
-  FIELD(ScrollBarPinkColor, Color) = {248 / 255.f, 142 / 255.f, 246 / 255.f, 1};
+  FIELD(ScrollBarPinkColor, Color) = { 248 / 255.f, 142 / 255.f, 246 / 255.f, 1 };
   FIELD(pickupOnStart, bool) = true;
   FIELD(hasAnimation, bool) = true;            // the rows slide in one by one
   FIELD(doPlayScrollSe, bool) = true;
@@ -35,8 +35,12 @@ public:
   virtual void InitiateParams(DataList<IListData> data, std::function<void()> callback, bool animationFlg, int pickupId);
   virtual void SetNewData(DataList<IListData> data);           // other items in the rows that are there
   void OnPickup(ListNode& node, bool forceMove);               // by the node: comes into sight
-  void UpdateAllNode() { for (auto& node : nodeInstances) node->UpdateData(); }
-  void UpdateNode(int dataIndex) { if (auto node = FindNode(dataIndex)) node->UpdateData(); }
+  void UpdateAllNode() {
+    for (auto& node : nodeInstances) node->UpdateData();
+  }
+  void UpdateNode(int dataIndex) {
+    if (auto node = FindNode(dataIndex)) node->UpdateData();
+  }
   ListNode* FindNode(int dataIndex) const;
   const std::vector<Ref<ListNode>>& NodeInstances() const { return nodeInstances; }
 
@@ -50,7 +54,9 @@ public:
   bool IsFollowing() const { return isFollowing; }             // the pickup moves because the list was scrolled
   Vec2 MaskSize() const { return maskSize; }
   void UpdateMaskSize(Vec2 size) { maskSize = size; }
-  void ToPink() { if (scrollHandle) scrollHandle->SetColor(ScrollBarPinkColor); }
+  void ToPink() {
+    if (scrollHandle) scrollHandle->SetColor(ScrollBarPinkColor);
+  }
   void OnDisable() override { move.Kill(); }
 
 protected:

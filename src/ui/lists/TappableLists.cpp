@@ -1,6 +1,7 @@
 #include "TappableLists.h"
 
-void ovo::Component::SingleSelectableScrollList::MakeList(DataList<IFlexibleSizeListData> dataList, int startPickupId, float startRectPosition) {
+void ovo::Component::SingleSelectableScrollList::MakeList(
+  DataList<IFlexibleSizeListData> dataList, int startPickupId, float startRectPosition) {
   startPickupId = SingleSelection::Begin(dataList, startPickupId);
   ScrollList::MakeList(std::move(dataList), startPickupId, startRectPosition);
 }
@@ -9,7 +10,8 @@ namespace ovo {
 
 void SceneTabScrollList::OnStart() {
   context().OnUpdateData.Subscribe(*this, [this](int dataId) {
-    if (listData.Has(dataId)) if (auto tab = dynamic_cast<ISceneTabListData*>(&listData[dataId])) selectTabSubject.Publish(tab);
+    if (listData.Has(dataId))
+      if (auto tab = dynamic_cast<ISceneTabListData*>(&listData[dataId])) selectTabSubject.Publish(tab);
   });
 }
 

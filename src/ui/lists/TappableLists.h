@@ -11,10 +11,15 @@ public:
   Stream<int> OnTapNode() { return selection.OnTapNode; }
   Stream<> OnTapSelectedNode() { return selection.OnTapSelectedNode; }
   void MakeList(DataList<IFlexibleSizeListData> dataList, int startPickupId = 0, float startRectPosition = 0);
-  void OnStart() override { AddNodeTapEvent([this](int dataId) { selection.Tap(*this, dataId); }); }
+  void OnStart() override {
+    AddNodeTapEvent([this](int dataId) { selection.Tap(*this, dataId); });
+  }
 
 protected:
-  void dispose() override { ScrollList::dispose(); selection.Dispose(); }
+  void dispose() override {
+    ScrollList::dispose();
+    selection.Dispose();
+  }
 
 private:
   SingleSelection selection;
@@ -25,10 +30,15 @@ class TappableScrollList : public ScrollList {
   RECORD_END
 public:
   Stream<int> OnTapNode() { return onTapNodeSubject; }
-  void OnStart() override { AddNodeTapEvent([this](int dataId) { onTapNodeSubject.Publish(dataId); }); }
+  void OnStart() override {
+    AddNodeTapEvent([this](int dataId) { onTapNodeSubject.Publish(dataId); });
+  }
 
 protected:
-  void dispose() override { ScrollList::dispose(); onTapNodeSubject.Complete(); }
+  void dispose() override {
+    ScrollList::dispose();
+    onTapNodeSubject.Complete();
+  }
 
 private:
   Subject<int> onTapNodeSubject;
@@ -45,7 +55,10 @@ class SceneTabScrollList : public ScrollList {
 public:
   Stream<ISceneTabListData*> OnSelectTab() { return selectTabSubject; }
   void OnStart() override;
-  void OnDestroy() override { ScrollList::OnDestroy(); selectTabSubject.Complete(); }
+  void OnDestroy() override {
+    ScrollList::OnDestroy();
+    selectTabSubject.Complete();
+  }
 
 private:
   Subject<ISceneTabListData*> selectTabSubject;

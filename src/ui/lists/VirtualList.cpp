@@ -36,10 +36,15 @@ void VirtualList::Initialize() {
   if (!scrollBarHandle)
     if (auto& bar = IsHorizontal() ? scrollRect->horizontalBar : scrollRect->verticalBar) scrollBarHandle = bar->handle->Get<Graphic>();
   if (!noElements) noElements = scrollRect->Host().FindChild("Empty");
-  scrollRect->onValueChanged.Add(*this, [this](Vec2) { if (!listData.IsEmpty()) OnScrolled(); });
-  scrollRect->Viewport().GetOrAdd<ResizeNotice>()->onResized.Add(*this, [this] { if (!listData.IsEmpty()) OnViewResized(); });
+  scrollRect->onValueChanged.Add(*this, [this](Vec2) {
+    if (!listData.IsEmpty()) OnScrolled();
+  });
+  scrollRect->Viewport().GetOrAdd<ResizeNotice>()->onResized.Add(*this, [this] {
+    if (!listData.IsEmpty()) OnViewResized();
+  });
   context();
-  pool.Initialize(*nodeBase, [this](auto& node) { nodeList.push_back(&node); }, [this](auto& node) { std::erase(nodeList, &node); },
+  pool.Initialize(
+    *nodeBase, [this](auto& node) { nodeList.push_back(&node); }, [this](auto& node) { std::erase(nodeList, &node); },
     [this](auto& node) { node.OnCreate(_context); });
 }
 
@@ -55,7 +60,8 @@ void VirtualList::SetNoElementsMessage(std::string_view text) {
 }
 
 ScrollListNodeBase* VirtualList::FindNode(int dataId) const {
-  for (auto& node : nodeList) if (node->DataId == dataId) return node.Get();
+  for (auto& node : nodeList)
+    if (node->DataId == dataId) return node.Get();
   return nullptr;
 }
 
@@ -126,7 +132,11 @@ void SingleSelection::Tap(VirtualList& list, int dataId) {
     items[index].IsSelected = selected;
     if (auto node = list.FindNode(index)) node->UpdateData();
   };
-  for (int i = 0; i < items.Count(); ++i) if (items[i].IsSelected) { select(i, false); break; }
+  for (int i = 0; i < items.Count(); ++i)
+    if (items[i].IsSelected) {
+      select(i, false);
+      break;
+    }
   select(dataId, true);
   OnTapNode.Publish(dataId);
 }

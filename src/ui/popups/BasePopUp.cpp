@@ -32,7 +32,12 @@ void SlidingPopup::fade(float from, float to) {
 }
 
 void SlidingPopup::hideOnTap(Button& button, bool immediately) {
-  button.onClick.Add([this, immediately] { if (immediately) HideImmediately(); else Hide(); }, this);
+  button.onClick.Add(
+    [this, immediately] {
+      if (immediately) HideImmediately();
+      else Hide();
+    },
+    this);
 }
 
 void SlidingPopup::slideIn(Vec3 to) {
@@ -109,7 +114,9 @@ void SlidingPopup::tellClosed() {
   std::exchange(OnClose, {}).Invoke();
 }
 
-void SlidingPopup::tellWaiting() { for (auto& action : std::exchange(closeActions, {})) action(); }
+void SlidingPopup::tellWaiting() {
+  for (auto& action : std::exchange(closeActions, {})) action();
+}
 
 // Only now does whoever waited go on: the other listeners of the tapped button have had their turn.
 Task<> SlidingPopup::endAsync() {

@@ -21,7 +21,7 @@ class SlidingPopup : public Component {
   RECORD_END
 public:
   static constexpr float FadeTime = PopupBaseModel::FadeTime, FadeAlphaLight = PopupBaseModel::FadeAlphaLight,
-    FadeAlphaDark = PopupBaseModel::FadeAlphaDark, HideY = -640;
+                         FadeAlphaDark = PopupBaseModel::FadeAlphaDark, HideY = -640;
 
   EventList<> OnShow;
   EventList<> OnClose;                           // once for each close, then its listeners are gone
@@ -64,7 +64,9 @@ protected:
   // Base and panel on their way into the world; their end takes them back.
   struct Making {
     explicit Making(const std::string& templateName, std::string_view name);
-    ~Making() { if (root) root->Destroy(); }
+    ~Making() {
+      if (root) root->Destroy();
+    }
     Making(const Making&) = delete;
     InputBlock block;
     Ref<Object> root, main;
@@ -95,7 +97,9 @@ template<class T> class BasePopUp : public SlidingPopup {
 public:
   // The component is added to the base, or stands already on the root of the popup's own template.
   static Task<Ref<T>> CreateInstanceAsync(PopUpAlphaType alphaType = PopUpAlphaType::Dark) { return createInstanceAsync(false, alphaType); }
-  static Task<Ref<T>> CreateInstanceFromTemplateRootComponentAsync(PopUpAlphaType alphaType = PopUpAlphaType::Dark) { return createInstanceAsync(true, alphaType); }
+  static Task<Ref<T>> CreateInstanceFromTemplateRootComponentAsync(PopUpAlphaType alphaType = PopUpAlphaType::Dark) {
+    return createInstanceAsync(true, alphaType);
+  }
   static void CreateInstance(std::function<void(T&)> callback, PopUpAlphaType alphaType = PopUpAlphaType::Dark) {
     Forget(callWhenCreated(CreateInstanceAsync(alphaType), std::move(callback)));
   }
@@ -105,7 +109,10 @@ public:
 
   virtual void Show(float x, float y, float z) { slideIn({x, y, z}); }
   virtual void Show() { Show(0, 0, 0); }
-  Task<> ShowAsync() { Show(); co_await waitShownAsync(); }
+  Task<> ShowAsync() {
+    Show();
+    co_await waitShownAsync();
+  }
   // Shows only the buttons named here; true when the popup was closed with one of the first ones.
   Task<bool> ShowAsync(std::vector<PopupButtonType> truthyTypes, std::vector<PopupButtonType> falsyTypes, CancelToken token = {}) {
     auto chosen = std::make_shared<std::optional<PopupButtonType>>();
@@ -113,7 +120,10 @@ public:
       auto found = this->main->FindBelow(NameOf(type));
       auto button = found ? found->template Get<Button>() : nullptr;
       if (!button) continue;
-      button->onClick.Add([this, chosen, type] { *chosen = type; this->Hide(); });
+      button->onClick.Add([this, chosen, type] {
+        *chosen = type;
+        this->Hide();
+      });
       bool truthy = isAmong(truthyTypes, type), falsy = isAmong(falsyTypes, type);
       found->SetActive(truthy || falsy);
       if (found->template Get<UnitButton>()) continue;                      // brings its own sound
@@ -123,7 +133,7 @@ public:
     this->setCloseButton(false);
     Show();
     co_await this->waitClosedAsync(token);
-    co_return *chosen && isAmong(truthyTypes, **chosen);
+    co_return *chosen&& isAmong(truthyTypes, **chosen);
   }
   Task<> WaitHidePopupAsync(CancelToken token = {}) { return waitClosedAsync(std::move(token)); }
 
@@ -132,7 +142,9 @@ protected:
   virtual Task<> initializeAsync() { return {}; }
 
 private:
-  static bool isAmong(const std::vector<PopupButtonType>& types, PopupButtonType type) { return std::ranges::find(types, type) != types.end(); }
+  static bool isAmong(const std::vector<PopupButtonType>& types, PopupButtonType type) {
+    return std::ranges::find(types, type) != types.end();
+  }
   static Task<Ref<T>> createInstanceAsync(bool fromTemplateRoot, PopUpAlphaType alphaType) {
     Making making(PopupTemplateName<T>(), Engine::Detail::DescribeComponent<T>().fullName);
     Ref<T> popup = fromTemplateRoot ? making.main->template Get<T>() : making.root->template Add<T>();
@@ -174,7 +186,10 @@ public:
     making.root = nullptr;
     co_return popup;
   }
-  virtual Task<> ShowAsync() { slideIn({}); return waitShownAsync(); }
+  virtual Task<> ShowAsync() {
+    slideIn({});
+    return waitShownAsync();
+  }
 
 protected:
   // Stands still together with the game.

@@ -5,10 +5,13 @@
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/StringExtension.h"
 
-DevuValueChangeModel::DevuValueChangeModel(int64_t beforeNum, int64_t afterNum, std::string iconName, int64_t lowerLimit, int64_t upperLimit)
+DevuValueChangeModel::DevuValueChangeModel(
+  int64_t beforeNum, int64_t afterNum, std::string iconName, int64_t lowerLimit, int64_t upperLimit)
   : BeforeStr(NumberExtension::ToCommaString(beforeNum)),
-    AfterStr(StringExtension::ToRed(NumberExtension::ToCommaString(std::min(afterNum, upperLimit)), afterNum >= upperLimit || afterNum < lowerLimit)),
-    IconName(std::move(iconName)), IsEnough(afterNum >= lowerLimit) {}
+    AfterStr(StringExtension::ToRed(
+      NumberExtension::ToCommaString(std::min(afterNum, upperLimit)), afterNum >= upperLimit || afterNum < lowerLimit)),
+    IconName(std::move(iconName)),
+    IsEnough(afterNum >= lowerLimit) {}
 
 namespace ovo::Component::DevuPopup {
 
@@ -33,7 +36,8 @@ void DevuScrollText::Initialize(std::string_view message, const DevuTextConfigMo
   float margin = static_cast<float>(config.HeightMargin);
   scrollRectTransform->SetOffsets({0, margin}, {0, -margin});
   float height = text->PreferredHeight() + 2 * (maskRectTransform->OffsetMin().y + margin);
-  frameLayoutElement->Set(frameLayoutElement->minimum, {frameLayoutElement->minimum.x, std::min(height, static_cast<float>(config.MaxFrameHeight))});
+  frameLayoutElement->Set(
+    frameLayoutElement->minimum, {frameLayoutElement->minimum.x, std::min(height, static_cast<float>(config.MaxFrameHeight))});
 }
 
 Task<> DevuValueChangeView::RenderAsync(DevuValueChangeModel model) {
@@ -55,7 +59,8 @@ void DevuValueChangeView::renderNumText(std::string_view before, std::string_vie
   afterText->SetText(after);
 }
 
-void DevuButton::Initialize(std::string_view label, SE tapSE, DevuButtonDesignType designType, bool isAndroidBackButton, bool isInteractable) {
+void DevuButton::Initialize(
+  std::string_view label, SE tapSE, DevuButtonDesignType designType, bool isAndroidBackButton, bool isInteractable) {
   auto& design = designPresets.at(designType);
   auto look = Layouts::Create(design.buttonTemplate.name, &Host());
   look->SetAnchors({0, 0}, {1, 1});

@@ -33,7 +33,8 @@ struct DevuValueChangeModel {
 
 namespace ovo::Component {
 
-ENUMERATION(DevuButtonDesignType, int32_t, OldDefaultSky = 0, OldDefaultPink = 1, OldDefaultBlue = 2, DefaultWhite = 3, DefaultBlue = 4, SmallWhiteBlue = 5)
+ENUMERATION(DevuButtonDesignType, int32_t, OldDefaultSky = 0, OldDefaultPink = 1, OldDefaultBlue = 2, DefaultWhite = 3, DefaultBlue = 4,
+  SmallWhiteBlue = 5)
 
 // A button of the game's dress and how it is used.
 struct DevuButtonDesignModel {
@@ -79,7 +80,7 @@ public:
 
 class DevuValueChangeView : public Engine::Component {
   DECLARE_COMPONENT(DevuValueChangeView, Engine::Component)
-  FIELD(originalIconSize, Vec2) = {35, 35};
+  FIELD(originalIconSize, Vec2) = { 35, 35 };
   FIELD(beforeText, Ref<Text>);
   FIELD(afterText, Ref<Text>);
   FIELD(iconImage, Ref<RawImage>);

@@ -33,7 +33,8 @@ void DevuPopup::AddText(std::string text, DevuTextConfigModel config) {
 }
 
 void DevuPopup::AddScrollText(std::string text, DevuTextConfigModel config) {
-  addComponent(Blocks::DevuScrollText::TemplateName, [text, config](Object& block) { block.Get<Blocks::DevuScrollText>()->Initialize(text, config); });
+  addComponent(
+    Blocks::DevuScrollText::TemplateName, [text, config](Object& block) { block.Get<Blocks::DevuScrollText>()->Initialize(text, config); });
 }
 
 void DevuPopup::AddImage(SpriteRef image, Action onTapWithoutHide, ButtonType buttonType) {
@@ -51,11 +52,14 @@ void DevuPopup::AddImage(SpriteRef image, Action onTapWithoutHide, ButtonType bu
 }
 
 void DevuPopup::AddDevuValueChangeView(DevuValueChangeModel model) {
-  addComponent(Blocks::DevuValueChangeView::TemplateName, [model](Object& block) { Forget(block.Get<Blocks::DevuValueChangeView>()->RenderAsync(model)); });
+  addComponent(Blocks::DevuValueChangeView::TemplateName,
+    [model](Object& block) { Forget(block.Get<Blocks::DevuValueChangeView>()->RenderAsync(model)); });
 }
 
-void DevuPopup::AddDevuButton(std::string label, Action onTapWithoutHide, SE tapSE, Design designType, ButtonType buttonType, bool isAndroidBackButton, bool isInteractable) {
-  if (!std::exchange(isExistButtonGroup, true)) addComponent("ButtonGroup", [this](Object& block) { buttonGroup = block.Get<HorizontalLayout>(); });
+void DevuPopup::AddDevuButton(std::string label, Action onTapWithoutHide, SE tapSE, Design designType, ButtonType buttonType,
+  bool isAndroidBackButton, bool isInteractable) {
+  if (!std::exchange(isExistButtonGroup, true))
+    addComponent("ButtonGroup", [this](Object& block) { buttonGroup = block.Get<HorizontalLayout>(); });
   addComponent(Blocks::DevuButton::TemplateName, [=, this](Object& block) {
     auto button = block.Get<Blocks::DevuButton>();
     button->Initialize(label, tapSE, designType, isAndroidBackButton, isInteractable);
@@ -68,8 +72,13 @@ void DevuPopup::AddDevuButton(std::string label, Action onTapWithoutHide, SE tap
   });
 }
 
-void DevuPopup::AddCommonButton(DevuCommonButtonType commonButtonType, Action onTapWithoutHide, ButtonType buttonType, std::optional<Design> designType) {
-  struct Kind { MessageID label; SE sound; Design design; };
+void DevuPopup::AddCommonButton(
+  DevuCommonButtonType commonButtonType, Action onTapWithoutHide, ButtonType buttonType, std::optional<Design> designType) {
+  struct Kind {
+    MessageID label;
+    SE sound;
+    Design design;
+  };
   static constexpr Kind kinds[] = {
     {MessageID::ButtonLabelOK, SE::ButtonTap, Design::DefaultBlue},
     {MessageID::ButtonLabelOK, SE::ButtonTap, Design::DefaultWhite},

@@ -41,7 +41,8 @@ public:
     ButtonType buttonType = ButtonType::None, bool isAndroidBackButton = false, bool isInteractable = true);
   void AddDevuButton(MessageID label, Action onTapWithoutHide = {}, SE tapSE = SE::ButtonTap, Design designType = Design::DefaultWhite,
     ButtonType buttonType = ButtonType::None, bool isAndroidBackButton = false, bool isInteractable = true) {
-    AddDevuButton(MessageManager::GetMessage(label), std::move(onTapWithoutHide), tapSE, designType, buttonType, isAndroidBackButton, isInteractable);
+    AddDevuButton(
+      MessageManager::GetMessage(label), std::move(onTapWithoutHide), tapSE, designType, buttonType, isAndroidBackButton, isInteractable);
   }
   void AddCommonButton(DevuCommonButtonType commonButtonType, Action onTapWithoutHide = {}, ButtonType buttonType = ButtonType::None,
     std::optional<Design> designType = {});

@@ -44,18 +44,34 @@ Task<Ref<DevuPopup>> CreateInstanceAsync(Ref<Object> parent, BaseModel baseModel
   co_return popup;
 }
 
-Task<> OkPopupAsync(std::string text, std::string title, BaseModel model) { return noticeAsync(CommonPopupType::OkOnly, text, MessageID::None, title, model); }
-Task<> OkPopupAsync(MessageID text, std::string title, BaseModel model) { return OkPopupAsync(MessageManager::GetMessage(text), title, model); }
-Task<> OkPopupAsync(std::string text, MessageID caution, std::string title, BaseModel model) { return noticeAsync(CommonPopupType::OkOnly, text, caution, title, model); }
-Task<> YesPopupAsync(std::string text, std::string title, BaseModel model) { return noticeAsync(CommonPopupType::YesOnly, text, MessageID::None, title, model); }
-Task<> YesPopupAsync(MessageID text, std::string title, BaseModel model) { return YesPopupAsync(MessageManager::GetMessage(text), title, model); }
-Task<> YesPopupAsync(std::string text, MessageID caution, std::string title, BaseModel model) { return noticeAsync(CommonPopupType::YesOnly, text, caution, title, model); }
+Task<> OkPopupAsync(std::string text, std::string title, BaseModel model) {
+  return noticeAsync(CommonPopupType::OkOnly, text, MessageID::None, title, model);
+}
+Task<> OkPopupAsync(MessageID text, std::string title, BaseModel model) {
+  return OkPopupAsync(MessageManager::GetMessage(text), title, model);
+}
+Task<> OkPopupAsync(std::string text, MessageID caution, std::string title, BaseModel model) {
+  return noticeAsync(CommonPopupType::OkOnly, text, caution, title, model);
+}
+Task<> YesPopupAsync(std::string text, std::string title, BaseModel model) {
+  return noticeAsync(CommonPopupType::YesOnly, text, MessageID::None, title, model);
+}
+Task<> YesPopupAsync(MessageID text, std::string title, BaseModel model) {
+  return YesPopupAsync(MessageManager::GetMessage(text), title, model);
+}
+Task<> YesPopupAsync(std::string text, MessageID caution, std::string title, BaseModel model) {
+  return noticeAsync(CommonPopupType::YesOnly, text, caution, title, model);
+}
 
-Task<bool> OkCancelPopupAsync(std::string text, std::string title, BaseModel model) { return commonPopupAsync(CommonPopupType::OkCancel, text, {}, title, model); }
+Task<bool> OkCancelPopupAsync(std::string text, std::string title, BaseModel model) {
+  return commonPopupAsync(CommonPopupType::OkCancel, text, {}, title, model);
+}
 Task<bool> OkCancelPopupAsync(std::string text, MessageID caution, std::string title, BaseModel model) {
   return commonPopupAsync(CommonPopupType::OkCancel, text, MessageManager::GetMessage(caution), title, model);
 }
-Task<bool> YesNoPopupAsync(std::string text, std::string title, BaseModel model) { return commonPopupAsync(CommonPopupType::YesNo, text, {}, title, model); }
+Task<bool> YesNoPopupAsync(std::string text, std::string title, BaseModel model) {
+  return commonPopupAsync(CommonPopupType::YesNo, text, {}, title, model);
+}
 Task<bool> YesNoPopupAsync(std::string text, MessageID caution, std::string title, BaseModel model) {
   return commonPopupAsync(CommonPopupType::YesNo, text, MessageManager::GetMessage(caution), title, model);
 }

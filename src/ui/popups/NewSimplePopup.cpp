@@ -63,7 +63,8 @@ Task<Ref<BeforeAfterArea>> AddBeforeAfterArea(Ref<NewSimplePopup> popup, int64_t
   co_return part;
 }
 
-Task<> AddOKOrCancelButtons(Ref<NewSimplePopup> popup, bool isOKEnable, std::function<void()> okAction, std::function<void()> cancelAction) {
+Task<> AddOKOrCancelButtons(
+  Ref<NewSimplePopup> popup, bool isOKEnable, std::function<void()> okAction, std::function<void()> cancelAction) {
   auto part = co_await Add<OKorCancelButtons>(popup, "OKorCancelButtons");
   part->SetIsEnableOkButton(isOKEnable);
   part->OnClickOkButton().Subscribe(*part, okAction);

@@ -68,7 +68,8 @@ public:
 namespace NewSimplePopupExtension {
 Task<Ref<Message>> AddMessage(Ref<NewSimplePopup> popup);
 Task<Ref<Message>> AddAttention(Ref<NewSimplePopup> popup, std::string attention);
-Task<Ref<BeforeAfterArea>> AddBeforeAfterArea(Ref<NewSimplePopup> popup, int64_t before, int64_t after, SpriteRef icon = {}, std::string name = {});
+Task<Ref<BeforeAfterArea>> AddBeforeAfterArea(
+  Ref<NewSimplePopup> popup, int64_t before, int64_t after, SpriteRef icon = {}, std::string name = {});
 Task<> AddOKOrCancelButtons(Ref<NewSimplePopup> popup, bool isOKEnable, std::function<void()> okAction, std::function<void()> cancelAction);
 }
 

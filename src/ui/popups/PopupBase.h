@@ -84,7 +84,9 @@ protected:
   }
   void onTapBackground() override { setResultValue(cancelValue()); }
   // The first answer counts, and only while the popup waits for one.
-  void setResultValue(TValue value) { if (auto waiting = source) waiting->Set(std::move(value)); }
+  void setResultValue(TValue value) {
+    if (auto waiting = source) waiting->Set(std::move(value));
+  }
 
 private:
   std::optional<TaskSource<TValue>> source;
@@ -99,7 +101,9 @@ protected:
   FIELD(falsyButtons, std::vector<Ref<Button>>);
   RECORD_END
   void initialize() override {
-    for (auto& button : truthyButtons) ButtonExtension::OnClickAsObservableWithTapSE(*button).Subscribe(*this, [this] { this->setResultValue(true); });
-    for (auto& button : falsyButtons) ButtonExtension::OnClickAsObservableWithCancelSE(*button).Subscribe(*this, [this] { this->setResultValue(false); });
+    for (auto& button : truthyButtons)
+      ButtonExtension::OnClickAsObservableWithTapSE(*button).Subscribe(*this, [this] { this->setResultValue(true); });
+    for (auto& button : falsyButtons)
+      ButtonExtension::OnClickAsObservableWithCancelSE(*button).Subscribe(*this, [this] { this->setResultValue(false); });
   }
 };

@@ -15,7 +15,9 @@ namespace PopupCreator {
 // A popup on its way into the world: until it is kept, its end takes everything back.
 struct Making {
   explicit Making(Object* parent);                 // with the frame made
-  ~Making() { if (frame) frame->Destroy(); }
+  ~Making() {
+    if (frame) frame->Destroy();
+  }
   Making(const Making&) = delete;
   Object& Add(const std::string& templateName, std::string_view name);
   InputBlock block;
@@ -23,7 +25,8 @@ struct Making {
 };
 
 // Hidden, in its frame; at the top of the scene without a parent. The caller sets it up and shows it.
-template<std::derived_from<FramedPopup> T> Task<Ref<T>> CreatePopupAsync(Ref<Object> parent = {}, std::optional<PopupBaseModel> baseModel = {}) {
+template<std::derived_from<FramedPopup> T> Task<Ref<T>> CreatePopupAsync(
+  Ref<Object> parent = {}, std::optional<PopupBaseModel> baseModel = {}) {
   Making making(parent.Get());
   auto& object = making.Add(PopupTemplateName<T>(), Engine::Detail::DescribeComponent<T>().fullName);
   auto popup = object.template Get<T>();

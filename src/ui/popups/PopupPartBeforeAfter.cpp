@@ -7,7 +7,10 @@
 
 namespace {
 
-struct Config { std::string_view Label; float LabelPos, FrameSize; };
+struct Config {
+  std::string_view Label;
+  float LabelPos, FrameSize;
+};
 
 Config ConfigOf(PopupPartBeforeAfterType type) {
   using enum PopupPartBeforeAfterType;
@@ -27,7 +30,9 @@ Config ConfigOf(PopupPartBeforeAfterType type) {
     case GoldOrPointIcon: return {"所持", -168, 176};
     case DreamMedal: return {"所持ドリームメダル", -33, 90};
     case LegendPlayCount: return {"挑戦回数", -161, 180};
-    case Icon: case EventPoint: case RaidPoint: break;
+    case Icon:
+    case EventPoint:
+    case RaidPoint: break;
   }
   return {"", -206, 180};
 }
@@ -45,11 +50,13 @@ int64_t GoldAfterSale(int64_t gold, int64_t price) {
 
 }
 
-void PopupPartBeforeAfter::SetData(Type type, int64_t beforeNum, int64_t afterNum, std::string_view itemName, SpriteRef iconSprite, int64_t initNum, int64_t limitNum) {
+void PopupPartBeforeAfter::SetData(
+  Type type, int64_t beforeNum, int64_t afterNum, std::string_view itemName, SpriteRef iconSprite, int64_t initNum, int64_t limitNum) {
   SetData(type, NumberExtension::ToCommaString(beforeNum), AfterText(afterNum, initNum, limitNum), itemName, std::move(iconSprite));
 }
 
-void PopupPartBeforeAfter::SetData(Type type, std::string_view beforeStr, std::string_view afterStr, std::string_view itemName, SpriteRef iconSprite) {
+void PopupPartBeforeAfter::SetData(
+  Type type, std::string_view beforeStr, std::string_view afterStr, std::string_view itemName, SpriteRef iconSprite) {
   auto config = ConfigOf(type);
   label->SetText(Format(config.Label, itemName));
   float x = config.LabelPos;

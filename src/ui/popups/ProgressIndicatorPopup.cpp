@@ -2,13 +2,17 @@
 #include "foundation/Services.h"
 #include "foundation/text/MessageManager.h"
 
-void ProgressIndicatorPopupManager::Initialize(MessageID title, MessageID description, std::function<void()> onCancel, bool isActiveCancelButton) {
+void ProgressIndicatorPopupManager::Initialize(
+  MessageID title, MessageID description, std::function<void()> onCancel, bool isActiveCancelButton) {
   isShowing = true;
   titleText->SetText(MessageManager::GetMessage(title));
   descriptionText->SetText(MessageManager::GetMessage(description));
   OnCancel = std::move(onCancel);
   cancelButton->Host().SetActive(isActiveCancelButton);
-  if (isActiveCancelButton) ButtonExtension::OnClickAsObservableWithCancelSE(*cancelButton).Subscribe(*this, [this] { if (OnCancel) OnCancel(); });
+  if (isActiveCancelButton)
+    ButtonExtension::OnClickAsObservableWithCancelSE(*cancelButton).Subscribe(*this, [this] {
+      if (OnCancel) OnCancel();
+    });
   UpdateProgress(0);
 }
 

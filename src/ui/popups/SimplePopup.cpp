@@ -52,8 +52,9 @@ void SimplePopup::addComponent(const std::string& name, SetUp setUp) {
 
 // A part that fails to fill itself must not keep the popup, and the touches it blocks, from going on.
 Task<> SimplePopup::finishWhenFilled(Task<> filling, std::function<void()> finish, Ref<SimplePopup> popup) {
-  try { co_await filling; }
-  catch (const std::exception& error) { LogError("a part of a popup is incomplete: {}", error.what()); }
+  try {
+    co_await filling;
+  } catch (const std::exception& error) { LogError("a part of a popup is incomplete: {}", error.what()); }
   if (popup) finish();
 }
 
@@ -96,13 +97,25 @@ SimplePopup::SetUp SimplePopup::information(std::string message, std::function<v
   };
 }
 
-static std::function<void(Text&)> Rich(bool rich) { return [rich](Text& text) { text.SetRich(rich); }; }
-static std::function<void(Text&)> Aligned(TextAlignment alignment) { return [alignment](Text& text) { text.SetAlignment(alignment); }; }
+static std::function<void(Text&)> Rich(bool rich) {
+  return [rich](Text& text) { text.SetRich(rich); };
+}
+static std::function<void(Text&)> Aligned(TextAlignment alignment) {
+  return [alignment](Text& text) { text.SetAlignment(alignment); };
+}
 
-void SimplePopup::AddTopInformation(std::string message, bool rich) { addComponent("TopInfoPanel", information(std::move(message), Rich(rich))); }
-Task<> SimplePopup::AddTopInformationAsync(std::string message, bool rich) { return addNow("TopInfoPanel", information(std::move(message), Rich(rich))); }
-void SimplePopup::AddBottomInformation(std::string message, TextAlignment alignment) { addComponent("BottomInfoPanel", information(std::move(message), Aligned(alignment))); }
-Task<> SimplePopup::AddBottomInformationAsync(std::string message, TextAlignment alignment) { return addNow("BottomInfoPanel", information(std::move(message), Aligned(alignment))); }
+void SimplePopup::AddTopInformation(std::string message, bool rich) {
+  addComponent("TopInfoPanel", information(std::move(message), Rich(rich)));
+}
+Task<> SimplePopup::AddTopInformationAsync(std::string message, bool rich) {
+  return addNow("TopInfoPanel", information(std::move(message), Rich(rich)));
+}
+void SimplePopup::AddBottomInformation(std::string message, TextAlignment alignment) {
+  addComponent("BottomInfoPanel", information(std::move(message), Aligned(alignment)));
+}
+Task<> SimplePopup::AddBottomInformationAsync(std::string message, TextAlignment alignment) {
+  return addNow("BottomInfoPanel", information(std::move(message), Aligned(alignment)));
+}
 
 // ---- what the player writes
 
@@ -175,16 +188,21 @@ void SimplePopup::AddButton(MessageID first, std::function<void()> onFirst, Mess
 
 // ---- amounts
 
-static std::function<void(Object&)> BeforeAfter(PopupPartBeforeAfter::Type type, int64_t beforeNum, int64_t afterNum, std::string itemName, SpriteRef icon) {
+static std::function<void(Object&)> BeforeAfter(
+  PopupPartBeforeAfter::Type type, int64_t beforeNum, int64_t afterNum, std::string itemName, SpriteRef icon) {
   return [=](Object& part) { part.Get<PopupPartBeforeAfter>()->SetData(type, beforeNum, afterNum, itemName, icon); };
 }
-void SimplePopup::AddBeforeAfterArea(PopupPartBeforeAfter::Type type, int64_t beforeNum, int64_t afterNum, std::string itemName, SpriteRef icon) {
+void SimplePopup::AddBeforeAfterArea(
+  PopupPartBeforeAfter::Type type, int64_t beforeNum, int64_t afterNum, std::string itemName, SpriteRef icon) {
   addComponent("BeforeAfterPanel", BeforeAfter(type, beforeNum, afterNum, std::move(itemName), std::move(icon)));
 }
-Task<> SimplePopup::AddBeforeAfterAreaAsync(PopupPartBeforeAfter::Type type, int64_t beforeNum, int64_t afterNum, std::string itemName, SpriteRef icon) {
+Task<> SimplePopup::AddBeforeAfterAreaAsync(
+  PopupPartBeforeAfter::Type type, int64_t beforeNum, int64_t afterNum, std::string itemName, SpriteRef icon) {
   return addNow("BeforeAfterPanel", BeforeAfter(type, beforeNum, afterNum, std::move(itemName), std::move(icon)));
 }
-void SimplePopup::AddSellArea(int64_t achieveGold) { addComponent("SellArea", [=](Object& part) { part.Get<PopupPartSell>()->SetData(achieveGold); }); }
+void SimplePopup::AddSellArea(int64_t achieveGold) {
+  addComponent("SellArea", [=](Object& part) { part.Get<PopupPartSell>()->SetData(achieveGold); });
+}
 
 Task<int64_t> SimplePopup::WaitItemNumAsync(CancelToken token) {
   co_await WaitHidePopupAsync(token);
@@ -194,7 +212,8 @@ Task<int64_t> SimplePopup::WaitItemNumAsync(CancelToken token) {
 // ---- exchanges
 
 void SimplePopup::ShowTradePrizePopup(PrizeTrade trade, std::function<void(int64_t)> callback, int64_t num) {
-  if (trade.CurrencyNum < trade.Price) return Forget(DevuPopupCreator::OkPopupAsync(MessageManager::GetMessage(MessageID::ItemShortage, trade.CurrencyName)));
+  if (trade.CurrencyNum < trade.Price)
+    return Forget(DevuPopupCreator::OkPopupAsync(MessageManager::GetMessage(MessageID::ItemShortage, trade.CurrencyName)));
   CreateInstance([=](SimplePopup& popup) {
     popup.AddTitle();
     popup.AddTopInformation(trade.IsCostumeTicket ? MessageID::DressShopTradeSelect : MessageID::PrizeShopTradeSelect, trade.PrizeName);

@@ -43,25 +43,32 @@ public:
   // ---- parts, in their order, within the frame of the creation
   void AddTitle(SpriteRef sprite = {});            // without a picture: "確認"
   void AddTitle(std::string_view title);
-  template<class... Args> void AddTopInformation(MessageID messageId, const Args&... args) { AddTopInformation(MessageManager::GetMessage(messageId, args...), true); }
+  template<class... Args> void AddTopInformation(MessageID messageId, const Args&... args) {
+    AddTopInformation(MessageManager::GetMessage(messageId, args...), true);
+  }
   void AddTopInformation(std::string message, bool supportRichText = true);
   void AddInputField(std::string text, int maxLength, bool isInteractable = true, bool isMultiLine = false);
-  void AddBottomInformation(MessageID messageId, TextAlignment alignment) { AddBottomInformation(MessageManager::GetMessage(messageId), alignment); }
+  void AddBottomInformation(MessageID messageId, TextAlignment alignment) {
+    AddBottomInformation(MessageManager::GetMessage(messageId), alignment);
+  }
   void AddBottomInformation(std::string message, TextAlignment alignment);
   void AddButton(std::vector<ButtonConfig> configs);
   void AddButton(MessageID first, std::function<void()> onFirst, MessageID second = MessageID::None, std::function<void()> onSecond = {},
     bool isFirstDisabled = false, bool isSecondDisabled = false, bool isHideImmediately = false);
-  void AddBeforeAfterArea(PopupPartBeforeAfter::Type type, int64_t beforeNum, int64_t afterNum, std::string itemName = {}, SpriteRef iconSprite = {});
+  void AddBeforeAfterArea(
+    PopupPartBeforeAfter::Type type, int64_t beforeNum, int64_t afterNum, std::string itemName = {}, SpriteRef iconSprite = {});
   void AddSellArea(int64_t achieveGold);
   // One whose component T needs time to fill itself; the next part waits for it.
   template<class T> void AddPart(std::string name, std::function<Task<>(T&)> setUp) {
-    addComponent(name, [=, this](Object& part, std::function<void()> finish) { Forget(finishWhenFilled(setUp(*part.Get<T>()), std::move(finish), this)); });
+    addComponent(name,
+      [=, this](Object& part, std::function<void()> finish) { Forget(finishWhenFilled(setUp(*part.Get<T>()), std::move(finish), this)); });
   }
 
   // ---- the same at once, for whoever shows the popup with ShowAsync
   Task<> AddTopInformationAsync(std::string message, bool supportRichText = true);
   Task<> AddBottomInformationAsync(std::string message, TextAlignment alignment);
-  Task<> AddBeforeAfterAreaAsync(PopupPartBeforeAfter::Type type, int64_t beforeNum, int64_t afterNum, std::string itemName = {}, SpriteRef iconSprite = {});
+  Task<> AddBeforeAfterAreaAsync(
+    PopupPartBeforeAfter::Type type, int64_t beforeNum, int64_t afterNum, std::string itemName = {}, SpriteRef iconSprite = {});
   Task<> AddButtonAsync(std::vector<ButtonConfig> configs);
 
   // Ask how many prizes, and whether to exchange them. The callback gets the number.

@@ -29,10 +29,12 @@ void SampleFriendNode::UpdateData() {
 }
 
 void SampleFriends::OnStart() {
-  constexpr const char *families[]{"星野", "青葉", "小鳥遊", "七瀬", "水無月", "桜木", "風見", "白石", "夏目", "一ノ瀬", "朝比奈", "天音", "月岡"};
-  constexpr const char *names[]{"ひかり", "そら", "みなと", "はるか", "りん", "あかね", "つばさ", "ゆい", "まひろ", "かなで", "しおん"};
-  constexpr const char *texts[]{"新曲、もう聴いた？", "フルコンボまであと1つ！", "毎日ライブしてます", "いっしょに遊ぼうね", "イベントがんばろう！", "のんびりやってます"};
-  constexpr const char *faces[]{"smile", "heart", "star", "note", "clover", "guitar", "microphone"};
+  constexpr const char* families[]{
+    "星野", "青葉", "小鳥遊", "七瀬", "水無月", "桜木", "風見", "白石", "夏目", "一ノ瀬", "朝比奈", "天音", "月岡"};
+  constexpr const char* names[]{"ひかり", "そら", "みなと", "はるか", "りん", "あかね", "つばさ", "ゆい", "まひろ", "かなで", "しおん"};
+  constexpr const char* texts[]{"新曲、もう聴いた？", "フルコンボまであと1つ！", "毎日ライブしてます", "いっしょに遊ぼうね",
+    "イベントがんばろう！", "のんびりやってます"};
+  constexpr const char* faces[]{"smile", "heart", "star", "note", "clover", "guitar", "microphone"};
   for (size_t i = 0; i < 10000; ++i) {
     auto made = std::make_shared<SampleFriend>();
     made->name = std::string(families[i % std::size(families)]) + " " + names[i % std::size(names)];
@@ -41,11 +43,14 @@ void SampleFriends::OnStart() {
     made->rank = 1 + static_cast<int>(i * 7919 % 300);
     friends.push_back(std::move(made));
   }
-  for (auto label : {"みんな", "ランク100から", "はじめたばかり", "きょう遊んだ", "お気に入り", "おなじ推し"}) kinds.push_back(std::make_shared<SampleTab>(label, static_cast<int>(kinds.size())));
+  for (auto label : {"みんな", "ランク100から", "はじめたばかり", "きょう遊んだ", "お気に入り", "おなじ推し"})
+    kinds.push_back(std::make_shared<SampleTab>(label, static_cast<int>(kinds.size())));
   tabs->OnSelectTab().Subscribe(*this, [this](auto tab) { Show(tab->Order()); });
-  list->AddNodeTapEvent([this](int index) { Toast::Show(static_cast<SampleFriend&>(list->ListData()[index]).name + "さんに手をふった", "friend"); });
+  list->AddNodeTapEvent(
+    [this](int index) { Toast::Show(static_cast<SampleFriend&>(list->ListData()[index]).name + "さんに手をふった", "friend"); });
   toTop->onClick.Add(*this, [this] { list->ScrollTo(0, 0.6f, Ease::OutQuart); });
-  toEnd->onClick.Add(*this, [this] { Forget(list->ScrollTo(list->ListData().Count() - 1, 0.6f, Ease::OutQuart, ovo::ScrollList::AlignmentType::Bottom)); });
+  toEnd->onClick.Add(
+    *this, [this] { Forget(list->ScrollTo(list->ListData().Count() - 1, 0.6f, Ease::OutQuart, ovo::ScrollList::AlignmentType::Bottom)); });
   Show(0);
 }
 
@@ -54,7 +59,8 @@ void SampleFriends::Show(int tab) {
   tabs->MakeList(kinds, 0, tabs->ListData().IsEmpty() ? 0 : tabs->RectPosition());
   std::vector<std::shared_ptr<SampleFriend>> chosen;
   for (size_t i = 0; i < friends.size(); ++i)
-    if (tab == 0 || (tab == 1 ? friends[i]->rank >= 100 : tab == 2 ? friends[i]->rank < 10 : i % 97 == static_cast<size_t>(tab))) chosen.push_back(friends[i]);
+    if (tab == 0 || (tab == 1 ? friends[i]->rank >= 100 : tab == 2 ? friends[i]->rank < 10 : i % 97 == static_cast<size_t>(tab)))
+      chosen.push_back(friends[i]);
   count->SetText(Format("{0:#,0}人", chosen.size()));
   list->MakeList(std::move(chosen));
 }
@@ -97,8 +103,8 @@ void SampleStamps::Show(int index) {
 // ---- carousels
 
 void SampleCards::OnStart() {
-  constexpr const char *labels[]{"ボーカル", "ダンス", "ビジュアル", "トーク", "さくし", "ひとやすみ", "おでかけ"};
-  constexpr const char *icons[]{"microphone", "shoe", "dress", "smile", "note", "clover", "camera"};
+  constexpr const char* labels[]{"ボーカル", "ダンス", "ビジュアル", "トーク", "さくし", "ひとやすみ", "おでかけ"};
+  constexpr const char* icons[]{"microphone", "shoe", "dress", "smile", "note", "clover", "camera"};
   std::vector<CarouselNode*> nodes;
   auto base = carousel->GetBelow<SampleCardNode>(true);
   for (int i = 0; i < static_cast<int>(std::size(labels)); ++i) {
@@ -119,7 +125,8 @@ void SampleCards::OnStart() {
 void SampleBanners::OnStart() {
   std::vector<BannerCarouselModelRef> models;
   int64_t now = Orrery::Common::Utility::GetUnixTime();
-  for (auto left : {std::optional<int64_t>(11109), std::optional<int64_t>(86400 * 9), std::optional<int64_t>(), std::optional<int64_t>(86400 * 3), std::optional<int64_t>()}) {
+  for (auto left : {std::optional<int64_t>(11109), std::optional<int64_t>(86400 * 9), std::optional<int64_t>(),
+         std::optional<int64_t>(86400 * 3), std::optional<int64_t>()}) {
     auto model = std::make_shared<BannerCarouselModel>();
     model->Id = static_cast<int64_t>(models.size()) + 1;
     model->BannerImageName = Format("aura_character_{0:D3}_l.png", model->Id);
@@ -133,7 +140,10 @@ void SampleBanners::OnStart() {
 // ---- presents
 
 void SamplePresentListManager::OnStart() {
-  constexpr struct { const char *name, *text, *icon; } kinds[]{{"ジュエル ×250", "ログインボーナス 7日目", "jewel"}, {"スタミナドリンク", "おわびの品", "stamina"}, {"コイン ×10,000", "ミッション達成", "coin"}, {"ライブチケット", "フレンドから", "pass"}};
+  constexpr struct {
+    const char *name, *text, *icon;
+  } kinds[]{{"ジュエル ×250", "ログインボーナス 7日目", "jewel"}, {"スタミナドリンク", "おわびの品", "stamina"},
+    {"コイン ×10,000", "ミッション達成", "coin"}, {"ライブチケット", "フレンドから", "pass"}};
   Items presents;
   for (size_t i = 0; i < 30; ++i) {
     auto made = std::make_shared<SamplePresent>();
@@ -144,7 +154,10 @@ void SamplePresentListManager::OnStart() {
   OnSelectChange = [this](bool some) { take->SetInteractable(some); };
   all->SetStateToCheck(true);
   take->SetInteractable(false);
-  all->OnClickedSelectAllButton().Subscribe(*this, [this](bool check) { if (check) CheckAll(DataCount()); else RemoveCheckAll(); });
+  all->OnClickedSelectAllButton().Subscribe(*this, [this](bool check) {
+    if (check) CheckAll(DataCount());
+    else RemoveCheckAll();
+  });
   EventCallbackExtension::AddListenerWithTapSE(take->onClick, [this] {
     auto left = GetAllData();
     auto taken = std::erase_if(left, [](auto& present) { return present->IsSelected; });

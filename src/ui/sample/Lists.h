@@ -142,6 +142,9 @@ class SamplePresentNode : public ListNodeBase<SamplePresent, SamplePresentListMa
   FIELD(check, Ref<Object>);
   RECORD_END
 public:
-  void OnCreate() override { ListNodeBase::OnCreate(); IsSelectable = true; }
+  void OnCreate() override {
+    ListNodeBase::OnCreate();
+    IsSelectable = true;
+  }
   void UpdateData() override;
 };

@@ -30,9 +30,14 @@ void Sample::OnStart() {
 void Sample::Hop() {
   auto body = mascot->FindChild("Body");
   if (Tween::IsRunning(*body)) return;
-  Tween::Sequence().SetTarget(*body).Append(Tween::Scale(*body, {1.12f, 0.84f, 1}, 0.08f))
-    .Append(Tween::Anchored(*body, {0, 22}, 0.16f).SetEase(Ease::OutQuad)).Join(Tween::Scale(*body, {0.94f, 1.08f, 1}, 0.16f))
-    .Append(Tween::Anchored(*body, {}, 0.14f).SetEase(Ease::InQuad)).Append(Tween::Scale(*body, {1.1f, 0.88f, 1}, 0.07f)).Append(Tween::Scale(*body, 1, 0.3f).SetEase(Ease::OutBack));
+  Tween::Sequence()
+    .SetTarget(*body)
+    .Append(Tween::Scale(*body, {1.12f, 0.84f, 1}, 0.08f))
+    .Append(Tween::Anchored(*body, {0, 22}, 0.16f).SetEase(Ease::OutQuad))
+    .Join(Tween::Scale(*body, {0.94f, 1.08f, 1}, 0.16f))
+    .Append(Tween::Anchored(*body, {}, 0.14f).SetEase(Ease::InQuad))
+    .Append(Tween::Scale(*body, {1.1f, 0.88f, 1}, 0.07f))
+    .Append(Tween::Scale(*body, 1, 0.3f).SetEase(Ease::OutBack));
 }
 
 void Sample::OpenPopup() {

@@ -29,9 +29,12 @@ void SampleTexts::OnEnable() { showing = ShowAsync(); }
 Task<> SampleTexts::ShowAsync() {
   co_await NextFrame();                      // the texts below are shown just now
   title->SetText(std::string("きらきらデイズ ～あしたの空へ届くまで歌いつづけるよ～"));
-  bar->UpdateText("イベント「はるかぜフェスタ」は残り{0}時間{1}分{2}秒！　みんなで盛りあがろう", Orrery::Common::Utility::GetUnixTime() + 7384, MessageBar::Config{});
-  paragraph->SetText("「ねえ、今日のレッスン、すごく楽しかったね！」そう言って笑う彼女は、まるでスポットライトの中にいるみたいだった。NEXT LIVE は12月24日（木）、星見ホールで。");
-  constexpr ImageString::Type types[]{ImageString::Type::LiveStageScore48, ImageString::Type::LiveResultRankingScore, ImageString::Type::LiveStageScoreBlue, ImageString::Type::MyPageLevel};
+  bar->UpdateText("イベント「はるかぜフェスタ」は残り{0}時間{1}分{2}秒！　みんなで盛りあがろう",
+    Orrery::Common::Utility::GetUnixTime() + 7384, MessageBar::Config{});
+  paragraph->SetText(
+    "「ねえ、今日のレッスン、すごく楽しかったね！」そう言って笑う彼女は、まるでスポットライトの中にいるみたいだった。NEXT LIVE は12月24日（木）、星見ホールで。");
+  constexpr ImageString::Type types[]{ImageString::Type::LiveStageScore48, ImageString::Type::LiveResultRankingScore,
+    ImageString::Type::LiveStageScoreBlue, ImageString::Type::MyPageLevel};
   for (size_t i = 0; i < digits.size(); ++i) {
     digits[i]->Initialize(types[i % std::size(types)]);
     digits[i]->StartNumberAnimation(45, 0, i == 3 ? 128 : 1234567 / static_cast<int>(i + 1));
@@ -54,8 +57,9 @@ Task<> SampleMotions::FillAsync() {
   static const ILevelMaster rows[]{{8, 100, 100}, {9, 120, 220}, {10, 140, 360}};
   level->SetText("7");
   auto row = [](int number) { return number >= 8 && number <= 10 ? &rows[number - 8] : nullptr; };
-  co_await ovo::Component::Animation::AnimationUtility::PlayLevelGaugeAnimation(250, 7, 30, row,
-    [this](auto& progress) { gauge->Set(progress.Rate * gauge->Maximum()); }, [this](int number) { level->SetText(std::to_string(number)); }, 0.8f);
+  co_await ovo::Component::Animation::AnimationUtility::PlayLevelGaugeAnimation(
+    250, 7, 30, row, [this](auto& progress) { gauge->Set(progress.Rate * gauge->Maximum()); },
+    [this](int number) { level->SetText(std::to_string(number)); }, 0.8f);
 }
 
 static Task<> ShowBanner(int number) {
@@ -70,12 +74,15 @@ void SampleNews::OnStart() {
   });
   EventCallbackExtension::AddListenerWithTapSE(banner->onClick, [this] { Forget(ShowBanner(shown++ % 9)); });
   EventCallbackExtension::AddListenerWithTapSE(menuButton->onClick, [this] { slideMenu->Show(); });
-  EventCallbackExtension::AddListenerWithTapSE(warn->onClick, [this] { alert->Show(std::string("いまはこのボタンを押せません"), warn->Host()); });
+  EventCallbackExtension::AddListenerWithTapSE(
+    warn->onClick, [this] { alert->Show(std::string("いまはこのボタンを押せません"), warn->Host()); });
   cover->Initialize([] { return false; }, [this] { Forget(cover->PlayUnlockedAnimation(true)); });
 }
 
 Task<> SamplePages::loadAsync() {
-  constexpr struct { const char *icon, *title, *text; } contents[]{{"microphone", "うたう", "好きな曲でライブをはじめよう"}, {"dress", "きがえる", "衣装は一着ごとに思い出がある"},
+  constexpr struct {
+    const char *icon, *title, *text;
+  } contents[]{{"microphone", "うたう", "好きな曲でライブをはじめよう"}, {"dress", "きがえる", "衣装は一着ごとに思い出がある"},
     {"book", "よむ", "みんなの物語は今日もつづく"}, {"gift", "おくる", "ありがとうを形にして"}};
   auto& content = contents[currentIndex];
   co_await Delay(0.1);

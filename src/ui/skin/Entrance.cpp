@@ -12,10 +12,12 @@ void Entrance::Add(Object& object) {
 void Entrance::PlayEntry() {
   OnDisable();
   if (!each) Add(Host());
-  else for (auto child : Host().Children()) if (child->IsActiveSelf()) {
-    auto face = child->FindChild("Face");
-    Add(face ? *face : *child);
-  }
+  else
+    for (auto child : Host().Children())
+      if (child->IsActiveSelf()) {
+        auto face = child->FindChild("Face");
+        Add(face ? *face : *child);
+      }
   if (parts.empty()) return;
   ShowAll(0);
   float length = parts.back().start + seconds;
@@ -28,7 +30,9 @@ void Entrance::OnDisable() {
   parts.clear();
 }
 
-void Entrance::ShowAll(float time) { for (auto& part : parts) Show(part, std::clamp((time - part.start) / std::max(seconds, 0.001f), 0.f, 1.f)); }
+void Entrance::ShowAll(float time) {
+  for (auto& part : parts) Show(part, std::clamp((time - part.start) / std::max(seconds, 0.001f), 0.f, 1.f));
+}
 
 void Entrance::Show(Part& part, float progress) {
   auto object = part.object.Get();

@@ -8,7 +8,10 @@ using namespace Engine;
 
 namespace {
 
-struct DrawnIcon { std::vector<GlyphQuad> layers; };       // in a square of 1 around the origin
+// in a square of 1 around the origin
+struct DrawnIcon {
+  std::vector<GlyphQuad> layers;
+};
 
 constexpr float gridSize = 24;
 constexpr int texels = 96;          // signs are shown larger than letters
@@ -24,7 +27,8 @@ const DrawnIcon* FindIcon(std::string_view name) {
     if (!AddPath(outline, layer.path, gridSize)) throw std::logic_error("the path of the icon " + std::string(name) + " is not sound");
     outline.swell = layer.swell / gridSize;
     auto glyph = GlyphAtlas::Shared().Add(outline, texels);
-    icon.layers.push_back({.box = glyph.box, .region = glyph.region, .page = glyph.page, .color = layer.color ? Color::Hex(layer.color).Packed() : 0xffffffff});
+    icon.layers.push_back(
+      {.box = glyph.box, .region = glyph.region, .page = glyph.page, .color = layer.color ? Color::Hex(layer.color).Packed() : 0xffffffff});
   }
   return &drawn.emplace(source->name, std::move(icon)).first->second;
 }
@@ -62,8 +66,13 @@ void Icon::Draw(DrawBuffer& buffer, const Placement& at, float opacity) {
     auto& place = quads[i].box;
     place = {center.x + place.x * size, center.y + place.y * size, place.width * size, place.height * size};
   }
-  TextStyle style{.color = GetColor().Plain(), .outlineColor = outlineColor.Plain(), .outline = outline, .shadowColor = shadowColor.Plain(),
-                  .shadowOffset = shadowOffset, .shadowBlur = shadowBlur, .fieldRange = 2 * GlyphAtlas::range};
+  TextStyle style{.color = GetColor().Plain(),
+    .outlineColor = outlineColor.Plain(),
+    .outline = outline,
+    .shadowColor = shadowColor.Plain(),
+    .shadowOffset = shadowOffset,
+    .shadowBlur = shadowBlur,
+    .fieldRange = 2 * GlyphAtlas::range};
   buffer.AddText(at, {quads, count}, style, opacity, GetMaterial().get());
 }
 

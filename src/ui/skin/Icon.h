@@ -19,8 +19,8 @@ class Icon : public Engine::Graphic, public Engine::ILayoutElement {
   FIELD(name, IconName);
   FIELD(outline, float) = 0;
   FIELD(outlineColor, Engine::Color);
-  FIELD(shadowColor, Engine::Color) = {0, 0, 0, 0};
-  FIELD(shadowOffset, Engine::Vec2) = {0, -2};
+  FIELD(shadowColor, Engine::Color) = { 0, 0, 0, 0 };
+  FIELD(shadowOffset, Engine::Vec2) = { 0, -2 };
   FIELD(shadowBlur, float) = 0;
   RECORD_END
 public:

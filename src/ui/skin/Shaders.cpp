@@ -11,7 +11,8 @@ vec4 Shade() {
   float x = p.x + p.y * 0.45 - at;
   float band = smoothstep(0.42, 0.30, abs(x)) + 0.6 * smoothstep(0.12, 0.06, abs(x - 0.62));
   return Surface(uv) * tint * clamp(band, 0.0, 1.0) * step(at, way);
-})", {{"_Pause", 4.5f}});
+})",
+  {{"_Pause", 4.5f}});
 
 // Rings, dots, sparkles and triangles that drift across the background.
 static Engine::Shader drift("Skin/Drift", R"(
@@ -38,7 +39,8 @@ vec4 Shade() {
   float sparkle = (s.x + s.y + 8.0 * s.x * s.y - 1.0) * radius * 0.6, triangle = abs(max(t.x * 0.866 + t.y * 0.5, -t.y) - radius * 0.62) - 0.026;
   float d = its.x < 0.30 ? ring : its.x < 0.50 ? dot_ : its.x < 0.72 ? sparkle : triangle;
   return tint * (clamp(0.5 - d / pixel, 0.0, 1.0) * (0.45 + 0.55 * fract(its.x * 17.0)));
-})", {{"_Rows", 6}});
+})",
+  {{"_Rows", 6}});
 
 // Three dots that hop one after the other.
 static Engine::Shader wait("Skin/Wait", R"(

@@ -7,7 +7,9 @@ using namespace Engine;
 namespace {
 
 // Lightness, chroma and hue as the eye sees them: shades of all colours then look equally light.
-struct Shade { float l, c, h; };
+struct Shade {
+  float l, c, h;
+};
 
 float ToLinear(float v) { return v <= 0.04045f ? v / 12.92f : std::pow((v + 0.055f) / 1.055f, 2.4f); }
 float FromLinear(float v) { return v <= 0.0031308f ? v * 12.92f : 1.055f * std::pow(v, 1 / 2.4f) - 0.055f; }
@@ -25,10 +27,13 @@ Shade ShadeOf(Color color) {
 Color ColorOf(Shade shade) {
   for (float chroma = shade.c;; chroma -= 0.008f) {
     float a = chroma * std::cos(shade.h), b = chroma * std::sin(shade.h);
-    float l = shade.l + 0.3963377774f * a + 0.2158037573f * b, m = shade.l - 0.1055613458f * a - 0.0638541728f * b, s = shade.l - 0.0894841775f * a - 1.2914855480f * b;
-    l *= l * l; m *= m * m; s *= s * s;
+    float l = shade.l + 0.3963377774f * a + 0.2158037573f * b, m = shade.l - 0.1055613458f * a - 0.0638541728f * b,
+          s = shade.l - 0.0894841775f * a - 1.2914855480f * b;
+    l *= l * l;
+    m *= m * m;
+    s *= s * s;
     float rgb[3] = {4.0767416621f * l - 3.3077115913f * m + 0.2309699292f * s, -1.2684380046f * l + 2.6097574011f * m - 0.3413193965f * s,
-                    -0.0041960863f * l - 0.7034186147f * m + 1.7076147010f * s};
+      -0.0041960863f * l - 0.7034186147f * m + 1.7076147010f * s};
     bool shown = std::ranges::all_of(rgb, [](float part) { return part > -0.002f && part < 1.002f; });
     if (!shown && chroma > 0.008f) continue;
     for (float& part : rgb) part = FromLinear(std::clamp(part, 0.f, 1.f));
@@ -36,19 +41,23 @@ Color ColorOf(Shade shade) {
   }
 }
 
-struct Colors { Color main; std::optional<Color> light, dark, accent; };
+struct Colors {
+  Color main;
+  std::optional<Color> light, dark, accent;
+};
 
 PaletteRef MakePalette(const Colors& given) {
   static const struct Roles {
     int main = Palette::Declare("main"), mainLight = Palette::Declare("mainLight"), mainPale = Palette::Declare("mainPale"),
-        mainDark = Palette::Declare("mainDark"), mainDeep = Palette::Declare("mainDeep"), mainSign = Palette::Declare("mainSign"), onMain = Palette::Declare("onMain"),
-        accent = Palette::Declare("accent"), accentDark = Palette::Declare("accentDark"), onAccent = Palette::Declare("onAccent"),
-        ink = Palette::Declare("ink"), inkSoft = Palette::Declare("inkSoft"), inkFaint = Palette::Declare("inkFaint"),
-        paper = Palette::Declare("paper"), paperSoft = Palette::Declare("paperSoft"), line = Palette::Declare("line"), shadow = Palette::Declare("shadow"),
-        back = Palette::Declare("back"), backLight = Palette::Declare("backLight"), backMark = Palette::Declare("backMark"),
-        off = Palette::Declare("off"), offDark = Palette::Declare("offDark"), offText = Palette::Declare("offText"),
-        danger = Palette::Declare("danger"), dangerLight = Palette::Declare("dangerLight"), dangerDark = Palette::Declare("dangerDark"),
-        good = Palette::Declare("good"), goodDark = Palette::Declare("goodDark"), gold = Palette::Declare("gold"), goldDark = Palette::Declare("goldDark");
+        mainDark = Palette::Declare("mainDark"), mainDeep = Palette::Declare("mainDeep"), mainSign = Palette::Declare("mainSign"),
+        onMain = Palette::Declare("onMain"), accent = Palette::Declare("accent"), accentDark = Palette::Declare("accentDark"),
+        onAccent = Palette::Declare("onAccent"), ink = Palette::Declare("ink"), inkSoft = Palette::Declare("inkSoft"),
+        inkFaint = Palette::Declare("inkFaint"), paper = Palette::Declare("paper"), paperSoft = Palette::Declare("paperSoft"),
+        line = Palette::Declare("line"), shadow = Palette::Declare("shadow"), back = Palette::Declare("back"),
+        backLight = Palette::Declare("backLight"), backMark = Palette::Declare("backMark"), off = Palette::Declare("off"),
+        offDark = Palette::Declare("offDark"), offText = Palette::Declare("offText"), danger = Palette::Declare("danger"),
+        dangerLight = Palette::Declare("dangerLight"), dangerDark = Palette::Declare("dangerDark"), good = Palette::Declare("good"),
+        goodDark = Palette::Declare("goodDark"), gold = Palette::Declare("gold"), goldDark = Palette::Declare("goldDark");
   } role;
   auto made = std::make_shared<Palette>();
   auto main = ShadeOf(given.main);
@@ -70,7 +79,8 @@ PaletteRef MakePalette(const Colors& given) {
 
   // A warm yellow stands out against everything but itself.
   float hue = std::remainder(main.h * 180 / pi - 85, 360.f);
-  auto accent = given.accent.value_or(std::abs(hue) < 40 ? ColorOf({0.70f, 0.13f, 195 * pi / 180}) : ColorOf({0.86f, 0.165f, 86 * pi / 180}));
+  auto accent =
+    given.accent.value_or(std::abs(hue) < 40 ? ColorOf({0.70f, 0.13f, 195 * pi / 180}) : ColorOf({0.86f, 0.165f, 86 * pi / 180}));
   auto accentShade = ShadeOf(accent);
   set(role.accent, accent);
   set(role.accentDark, ColorOf({accentShade.l * 0.82f, accentShade.c, accentShade.h - 0.2f}));
@@ -126,7 +136,14 @@ void Theme::OnFieldsChanged() {
 void Theme::SetMain(Color color, float seconds) {
   Tween::KillAll(*this);
   if (seconds > 0) {
-    Tween::Property<Color>(this, [this] { return main; }, [this](Color now) { main = now; OnFieldsChanged(); }, color.WithAlpha(1), seconds).SetUnscaled();
+    Tween::Property<Color>(
+      this, [this] { return main; },
+      [this](Color now) {
+        main = now;
+        OnFieldsChanged();
+      },
+      color.WithAlpha(1), seconds)
+      .SetUnscaled();
     return;
   }
   main = color;
@@ -139,7 +156,8 @@ const PaletteRef& SceneColors::GetPalette() const {
     auto root = Scenes::RootOf(Scenes::At(i));
     if (!root) continue;
     if (auto theme = root->Get<Theme>()) palette = theme->GetPalette();
-    for (auto child : root->Children()) if (auto theme = child->Get<Theme>(); theme && !palette) palette = theme->GetPalette();
+    for (auto child : root->Children())
+      if (auto theme = child->Get<Theme>(); theme && !palette) palette = theme->GetPalette();
   }
   if (!palette) palette = Palette::Base();
   return palette;

@@ -11,7 +11,8 @@ Toast& Toast::Show(std::string_view text, std::string_view icon) {
   made->label->SetText(text);
   made->icon->SetName(icon);
   // Popups have a camera of their own; this is read above them too.
-  for (auto camera : Camera::All()) if (!camera->target) made->Get<Canvas>()->SetCamera(camera);
+  for (auto camera : Camera::All())
+    if (!camera->target) made->Get<Canvas>()->SetCamera(camera);
   last = made;
   return *made;
 }
@@ -22,10 +23,14 @@ void Toast::OnStart() {
   moved.SetWidth(label->PreferredWidth() + 112);
   float away = moved.Size().y + 40;
   moved.SetAnchoredPosition(rest + Vec2{0, away});
-  Tween::Sequence().SetTarget(Host())
-    .Append(Tween::Anchored(moved, rest, 0.4f).SetEase(Ease::OutBack).SetUnscaled()).Wait(seconds)
+  Tween::Sequence()
+    .SetTarget(Host())
+    .Append(Tween::Anchored(moved, rest, 0.4f).SetEase(Ease::OutBack).SetUnscaled())
+    .Wait(seconds)
     .Append(Tween::Anchored(moved, rest + Vec2{0, away}, 0.24f).SetEase(Ease::InCubic).SetUnscaled())
-    .OnComplete([object = Ref<Object>(&Host())] { if (object) object->Destroy(); });
+    .OnComplete([object = Ref<Object>(&Host())] {
+      if (object) object->Destroy();
+    });
 }
 
 DEFINE_COMPONENT(Toast)

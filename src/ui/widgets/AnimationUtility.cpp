@@ -24,10 +24,14 @@ Task<> PlayLevelGauge(LevelGauge gauge, CancelToken token) {
     bool levelUp = cur + remaining >= master->AccumulateExp;
     int end = levelUp ? master->AccumulateExp : cur + remaining;
     float duration = gauge.gaugeDuration * std::min(static_cast<float>(remaining) / static_cast<float>(width), 1.f);
-    co_await PlayEase(levelUp ? EasingType::Linear : EasingType::OutCubic, [&](float value) {
-      float exp = ovo::MathUtility::Map(value, 0, 1, static_cast<float>(cur), static_cast<float>(end));
-      if (gauge.onUpdate) gauge.onUpdate({static_cast<int>(exp) - cur, (exp - static_cast<float>(gaugeMin)) / static_cast<float>(width), level});
-    }, duration, token);
+    co_await PlayEase(
+      levelUp ? EasingType::Linear : EasingType::OutCubic,
+      [&](float value) {
+        float exp = ovo::MathUtility::Map(value, 0, 1, static_cast<float>(cur), static_cast<float>(end));
+        if (gauge.onUpdate)
+          gauge.onUpdate({static_cast<int>(exp) - cur, (exp - static_cast<float>(gaugeMin)) / static_cast<float>(width), level});
+      },
+      duration, token);
     remaining -= end - cur;
     cur = end;
     if (!levelUp) continue;
@@ -44,17 +48,20 @@ namespace AnimationExtension {
 void RandomPlay(ClipPlayer& player) { player.Play(static_cast<int>(Random::Shared().Range(int64_t{0}, player.Count()))); }
 
 Task<> WaitFinished(Ref<ClipPlayer> player) {
-  do co_await NextFrame(); while (player->IsPlaying());
+  do co_await NextFrame();
+  while (player->IsPlaying());
 }
 
 static Task<> Tapped() {
-  do co_await NextFrame(); while (!TaskExtensions::WasTapped());
+  do co_await NextFrame();
+  while (!TaskExtensions::WasTapped());
 }
 
 Task<> PlayAsync(Ref<ClipPlayer> player, int index, bool canSkip) {
   player->Play(index);
   if (!canSkip) co_await WaitFinished(player);
-  else if (co_await WhenAny(WaitFinished(player), Tapped()) == 1) player->SetTime(index, player->Speed(index) < 0 ? 0 : player->Length(index));
+  else if (co_await WhenAny(WaitFinished(player), Tapped()) == 1)
+    player->SetTime(index, player->Speed(index) < 0 ? 0 : player->Length(index));
 }
 
 Task<> PlayReverseAsync(Ref<ClipPlayer> player, int index, bool canSkip) {
@@ -68,12 +75,17 @@ Task<> PlayReverseAsync(Ref<ClipPlayer> player, int index, bool canSkip) {
 
 }
 
-void AnimationCallback::Trigger() { if (OnTrigger.IsEmpty()) triggerQueue.Next(); else OnTrigger.Invoke(); }
+void AnimationCallback::Trigger() {
+  if (OnTrigger.IsEmpty()) triggerQueue.Next();
+  else OnTrigger.Invoke();
+}
 void AnimationCallback::TriggerAll() {
   if (!OnTrigger.IsEmpty()) return OnTrigger.Invoke();
   while (triggerQueue.Count() > 0) triggerQueue.Next();
 }
-void AnimationCallback::Enable() { for (auto& object : enableObjects) object->SetActive(true); }
+void AnimationCallback::Enable() {
+  for (auto& object : enableObjects) object->SetActive(true);
+}
 void AnimationCallback::Disable() {
   Host().SetActive(false);
   for (auto& object : disableObjects) object->SetActive(false);
@@ -94,7 +106,8 @@ bool AnimatorExtension::IsEnd(const StateAnimator* animator, int lastAnimStateHa
 
 Task<> TimelinePlaybackExtensions::PlayAsync(Ref<Timeline> timeline) {
   timeline->Play();
-  do co_await NextFrame(); while (timeline->IsPlaying());
+  do co_await NextFrame();
+  while (timeline->IsPlaying());
 }
 
 DEFINE_COMPONENT(AnimationCallback)

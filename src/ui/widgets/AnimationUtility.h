@@ -35,14 +35,16 @@ Task<> PlayLevelGauge(LevelGauge gauge, CancelToken token = {});
 
 // masterGetterByLevel gives something that points to a row, or none beyond the last level: there the gauge stays.
 template<class Getter>
-Task<> PlayLevelGaugeAnimation(int earnedExp, int startLevel, int startExp, Getter masterGetterByLevel, std::function<void(const LevelGaugeAnimationProgress&)> onUpdate,
-                               std::function<void(int)> onLevelUp, float gaugeDuration, CancelToken token = {}, int maxLevel = 0) {
+Task<> PlayLevelGaugeAnimation(int earnedExp, int startLevel, int startExp, Getter masterGetterByLevel,
+  std::function<void(const LevelGaugeAnimationProgress&)> onUpdate, std::function<void(int)> onLevelUp, float gaugeDuration,
+  CancelToken token = {}, int maxLevel = 0) {
   auto master = [masterGetterByLevel](int level) -> std::optional<ILevelMaster> {
     auto row = masterGetterByLevel(level);
     if (!row) return {};
     return ILevelMaster{static_cast<int>(row->Level), static_cast<int>(row->NecessaryExp), static_cast<int>(row->AccumulateExp)};
   };
-  return PlayLevelGauge({earnedExp, startLevel, startExp, master, std::move(onUpdate), std::move(onLevelUp), gaugeDuration, maxLevel}, std::move(token));
+  return PlayLevelGauge(
+    {earnedExp, startLevel, startExp, master, std::move(onUpdate), std::move(onLevelUp), gaugeDuration, maxLevel}, std::move(token));
 }
 
 }
@@ -66,7 +68,7 @@ class AnimationCallback : public Component {
   RECORD_END
 public:
   EventList<> OnTrigger, OnFinish;
-  void AddTask(std::function<void()> task) { triggerQueue.Enqueue(std::move(task)); }     // for the triggers, where nobody listens to them
+  void AddTask(std::function<void()> task) { triggerQueue.Enqueue(std::move(task)); }  // for the triggers, where nobody listens to them
 
   void Trigger();
   void TriggerAll();
@@ -75,7 +77,13 @@ public:
   void Disable();
   void PlaySE();
   void PlaySEWithName();
-  CALLABLE(Trigger) CALLABLE(TriggerAll) CALLABLE(Finish) CALLABLE(Enable) CALLABLE(Disable) CALLABLE(PlaySE) CALLABLE(PlaySEWithName)
+  CALLABLE(Trigger)
+  CALLABLE(TriggerAll)
+  CALLABLE(Finish)
+  CALLABLE(Enable)
+  CALLABLE(Disable)
+  CALLABLE(PlaySE)
+  CALLABLE(PlaySEWithName)
 
 private:
   TaskQueue triggerQueue;

@@ -11,7 +11,7 @@ class AuraHomeMenuBase : public Component {
 protected:
   FIELD(outside, Ref<Button>);                   // with the graphic that darkens the screen
   FIELD(panel, Ref<Object>);
-  FIELD(hiddenOffset, Vec2) = {640, 0};          // from the panel's place to where nobody sees it
+  FIELD(hiddenOffset, Vec2) = { 640, 0 };          // from the panel's place to where nobody sees it
   FIELD(fadeAlpha, float) = 0.6f;
   RECORD_END
 public:

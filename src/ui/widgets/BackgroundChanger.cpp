@@ -34,8 +34,12 @@ Task<> BackgroundChanger::SetBackgroundAsync(std::string fileName, bool hasCover
 
 void BackgroundChanger::Connect() {
   auto& services = Services::Get();
-  services.showTriangles = [](bool shown) { if (shown) Instance().ActivateTriangles(); else Instance().DeactivateTriangles(); };
-  services.showBackground = [](std::string fileName, bool hasCover) { return Instance().SetBackgroundAsync(std::move(fileName), hasCover); };
+  services.showTriangles = [](bool shown) {
+    if (shown) Instance().ActivateTriangles();
+    else Instance().DeactivateTriangles();
+  };
+  services.showBackground = [](
+                              std::string fileName, bool hasCover) { return Instance().SetBackgroundAsync(std::move(fileName), hasCover); };
 }
 
 DEFINE_COMPONENT(CommonBackgroundView)

@@ -30,7 +30,9 @@ class BackgroundChanger : public Orrery::Common::SingletonComponent<BackgroundCh
   RECORD_END
 public:
   Task<> SetBackgroundAsync(std::string fileName, bool hasCover);
-  Task<> SetBackgroundAsync(BackgroundId backgroundId, bool hasCover) { return SetBackgroundAsync(BackgroundMaster::GetFileName(backgroundId), hasCover); }
+  Task<> SetBackgroundAsync(BackgroundId backgroundId, bool hasCover) {
+    return SetBackgroundAsync(BackgroundMaster::GetFileName(backgroundId), hasCover);
+  }
   void ActivateTriangles() { triangSsa->SetActive(true); }
   void DeactivateTriangles() { triangSsa->SetActive(false); }
   void ActivateBackground() { commonBackgroundView->Host().SetActive(true); }

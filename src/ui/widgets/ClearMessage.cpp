@@ -10,7 +10,12 @@
 
 Ref<ClearMessage> ClearMessage::Make(std::string_view content, const std::function<void(Object&)>& fill) {
   auto canvas = Layouts::Create("ClearMessageCanvas");
-  struct Unfinished { Object* canvas; ~Unfinished() { if (canvas) canvas->Destroy(); } } unfinished{canvas};
+  struct Unfinished {
+    Object* canvas;
+    ~Unfinished() {
+      if (canvas) canvas->Destroy();
+    }
+  } unfinished{canvas};
   canvas->Get<Canvas>()->SetCamera(SceneManager::Instance().Over3dCamera());
   auto banner = Layouts::Create<ClearMessage>("ClearMessage", canvas);
   auto inside = Layouts::Create("ClearMessage/" + std::string(content), &*banner->contentBox);
@@ -28,14 +33,22 @@ Task<Ref<ClearMessage>> ClearMessage::CreateSimpleInstanceAsync(std::string titl
 
 Task<> ClearMessage::ShowAsync(float displaySecond, bool canSkip) {
   // However it ends, nothing stays on the screen.
-  struct Gone { Ref<Object> root; ~Gone() { if (root) root->Destroy(); } } gone{&Host().Root()};
+  struct Gone {
+    Ref<Object> root;
+    ~Gone() {
+      if (root) root->Destroy();
+    }
+  } gone{&Host().Root()};
   Host().Parent()->SetActive(true);
   Host().SetActive(true);
-  auto play = [canSkip](TweenerBase& tween) { return canSkip ? TweenExtension::ToCanSkip(tween.PlayAnimation()) : TweenExtension::ToTask(tween.PlayAnimation()); };
+  auto play = [canSkip](TweenerBase& tween) {
+    return canSkip ? TweenExtension::ToCanSkip(tween.PlayAnimation()) : TweenExtension::ToTask(tween.PlayAnimation());
+  };
   PlaySE(CueName::ClearMessageOpen2);
   co_await play(*showTween);
   double end = Time::ScaledSeconds() + std::floor(displaySecond * 1000) / 1000;
-  do co_await NextFrame(); while (Time::ScaledSeconds() < end && !(canSkip && TaskExtensions::WasTapped()));
+  do co_await NextFrame();
+  while (Time::ScaledSeconds() < end && !(canSkip && TaskExtensions::WasTapped()));
   ParticleSystem::StopAll(Host());
   PlaySE(CueName::ClearMessageClose2);
   co_await play(*closeTween);

@@ -9,8 +9,8 @@
 #include "foundation/text/MessageID.h"
 
 // The names are those of the templates "ClearMessage/…".
-ENUMERATION(ClearMessageType, int32_t, MusicRelease = 0, LegendUnlimitedOpen, BattleOpen, LegendUnlimitedOpenEventLive, QstliveMissionClearEasy,
-  QstliveMissionClearNormal, QstliveMissionClearHard, QstliveMissionClearVeryHard, QstliveMissionClearChallenge)
+ENUMERATION(ClearMessageType, int32_t, MusicRelease = 0, LegendUnlimitedOpen, BattleOpen, LegendUnlimitedOpenEventLive,
+  QstliveMissionClearEasy, QstliveMissionClearNormal, QstliveMissionClearHard, QstliveMissionClearVeryHard, QstliveMissionClearChallenge)
 
 class ClearMessageSimpleView : public Component {
   DECLARE_COMPONENT(ClearMessageSimpleView, Component)
@@ -18,7 +18,10 @@ class ClearMessageSimpleView : public Component {
   FIELD(descriptionText, Ref<Text>);
   RECORD_END
 public:
-  void SetData(std::string_view title, std::string_view description) { titleText->SetText(title); descriptionText->SetText(description); }
+  void SetData(std::string_view title, std::string_view description) {
+    titleText->SetText(title);
+    descriptionText->SetText(description);
+  }
 };
 
 class ClearMessage : public Component {
@@ -56,7 +59,9 @@ public:
 
 private:
   Task<> ShowAsync(std::string message, Ref<Object> target);
-  void Fade(float opacity) { for (auto& renderer : renders) renderer->SetOpacity(opacity); }
+  void Fade(float opacity) {
+    for (auto& renderer : renders) renderer->SetOpacity(opacity);
+  }
   void PlaceOver(Object& target);
   Task<> showing;
 };

@@ -20,7 +20,8 @@ struct Style {
 
 const Style& StyleOf(ImageStringType type) {
   static const Color white = Color::Hex(0xffffff), ink = Color::Hex(0x5a3d6b), pink = Color::Hex(0xff4f9a), rose = Color::Hex(0xff8ec2),
-    blue = Color::Hex(0x2f8fe8), sky = Color::Hex(0x8fd6ff), orange = Color::Hex(0xff8a1e), sun = Color::Hex(0xffd34d), grey = Color::Hex(0x8e8a9c), mist = Color::Hex(0xc9c6d4);
+                     blue = Color::Hex(0x2f8fe8), sky = Color::Hex(0x8fd6ff), orange = Color::Hex(0xff8a1e), sun = Color::Hex(0xffd34d),
+                     grey = Color::Hex(0x8e8a9c), mist = Color::Hex(0xc9c6d4);
   static const Style styles[] = {
     {"mypage_lv_", "", false, 34, white, rose, pink},
     {"mypage_tex_wh_", "", false, 24, white, white, ink},
@@ -71,17 +72,20 @@ SpriteRef Draw(const Style& style, char32_t character, std::string name) {
   if (!outline.ends.empty()) MakeDistanceField(outline, size, reach, field);
   // The digits stand in the middle of their height; narrower signs in the middle of the cell.
   float left = (static_cast<float>(width) - glyph.advance * size) / 2 + field.corner.x, low = size * 0.14f + field.corner.y;
-  for (int y = 0; y < height; ++y) for (int x = 0; x < width; ++x) {
-    int fx = x - static_cast<int>(std::lround(left)), fy = y - static_cast<int>(std::lround(low));
-    if (fx < 0 || fy < 0 || fx >= field.width || fy >= field.height) continue;
-    float inside = (static_cast<float>(field.texels[static_cast<size_t>(fy) * static_cast<size_t>(field.width) + static_cast<size_t>(fx)]) - 128) / 127 * reach;
-    float face = std::clamp(inside + 0.5f, 0.f, 1.f), all = std::clamp(inside + edge + 0.5f, 0.f, 1.f);
-    float up = std::clamp((static_cast<float>(y) / size - 0.2f) / 0.6f, 0.f, 1.f);
-    Color color = Lerp(style.outline, Lerp(style.bottom, style.top, up * up * (3 - 2 * up)), face);
-    auto pixel = picture.At(x, y);
-    for (int i = 0; i < 3; ++i) pixel[i] = static_cast<uint8_t>((&color.r)[i] * 255 + 0.5f);
-    pixel[3] = static_cast<uint8_t>(all * 255 + 0.5f);
-  }
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x) {
+      int fx = x - static_cast<int>(std::lround(left)), fy = y - static_cast<int>(std::lround(low));
+      if (fx < 0 || fy < 0 || fx >= field.width || fy >= field.height) continue;
+      float inside =
+        (static_cast<float>(field.texels[static_cast<size_t>(fy) * static_cast<size_t>(field.width) + static_cast<size_t>(fx)]) - 128) /
+        127 * reach;
+      float face = std::clamp(inside + 0.5f, 0.f, 1.f), all = std::clamp(inside + edge + 0.5f, 0.f, 1.f);
+      float up = std::clamp((static_cast<float>(y) / size - 0.2f) / 0.6f, 0.f, 1.f);
+      Color color = Lerp(style.outline, Lerp(style.bottom, style.top, up * up * (3 - 2 * up)), face);
+      auto pixel = picture.At(x, y);
+      for (int i = 0; i < 3; ++i) pixel[i] = static_cast<uint8_t>((&color.r)[i] * 255 + 0.5f);
+      pixel[3] = static_cast<uint8_t>(all * 255 + 0.5f);
+    }
   auto sprite = Sprite::Make(std::make_shared<Texture>(std::move(picture), name));
   sprite->pixelsPerUnit = 100 * fine;
   return sprite;

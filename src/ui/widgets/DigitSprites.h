@@ -3,9 +3,9 @@
 #include "engine/core/Enumeration.h"
 #include "engine/draw/Sprite.h"
 
-ENUMERATION(ImageStringType, int32_t, MyPageLevel = 0, MyPageInformation, LiveStageGauge, LiveStageAchieve, LiveStageUnit, LiveStageScoreBlue,
-  LiveStageScore30, LiveStageScore36, LiveStageScore48, LiveStageIntimateGray, LiveStageIntimatePink, PvpLimitTime, PvpTopTimer, PvpTopRecover,
-  PvpTopReward, PvpResultPink, PvpRank, GalaliveReslut, LiveResultRankingScore)
+ENUMERATION(ImageStringType, int32_t, MyPageLevel = 0, MyPageInformation, LiveStageGauge, LiveStageAchieve, LiveStageUnit,
+  LiveStageScoreBlue, LiveStageScore30, LiveStageScore36, LiveStageScore48, LiveStageIntimateGray, LiveStageIntimatePink, PvpLimitTime,
+  PvpTopTimer, PvpTopRecover, PvpTopReward, PvpResultPink, PvpRank, GalaliveReslut, LiveResultRankingScore)
 
 namespace DigitSprites {
 // What the picture of a character is called in a style.

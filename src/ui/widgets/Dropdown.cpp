@@ -10,7 +10,9 @@ void Dropdown::OnCreate() {
   ShowCaption();
 }
 
-void Dropdown::ShowCaption() { caption->SetText(value >= 0 && value < static_cast<int>(options.size()) ? options[static_cast<size_t>(value)] : std::string()); }
+void Dropdown::ShowCaption() {
+  caption->SetText(value >= 0 && value < static_cast<int>(options.size()) ? options[static_cast<size_t>(value)] : std::string());
+}
 
 void Dropdown::AddOptions(const std::vector<std::string>& more) {
   options.insert(options.end(), more.begin(), more.end());
@@ -38,7 +40,10 @@ void Dropdown::Open() {
     made->SetActive(true);
     auto button = made->Get<Button>();
     button->Select(i == value);
-    EventCallbackExtension::AddListenerWithTapSE(button->onClick, [this, i] { Close(); SetValue(i); });
+    EventCallbackExtension::AddListenerWithTapSE(button->onClick, [this, i] {
+      Close();
+      SetValue(i);
+    });
     items.push_back(made);
   }
   list->SetActive(true);
@@ -55,7 +60,8 @@ void Dropdown::PlaceFrame() {
 }
 
 void Dropdown::Close() {
-  for (auto& made : std::exchange(items, {})) if (made) made->Destroy();
+  for (auto& made : std::exchange(items, {}))
+    if (made) made->Destroy();
   list->SetActive(false);
 }
 

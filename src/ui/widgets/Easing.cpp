@@ -11,8 +11,14 @@ constexpr float elastic = 2.0943952f, wideElastic = 1.3962635f;
 float Bounce(float x) {
   constexpr float n = 7.5625f;
   if (x < 0.36363637f) return n * x * x;
-  if (x < 0.72727275f) { x -= 0.54545456f; return n * x * x + 0.75f; }
-  if (x < 0.90909094f) { x -= 0.8181818f; return n * x * x + 0.9375f; }
+  if (x < 0.72727275f) {
+    x -= 0.54545456f;
+    return n * x * x + 0.75f;
+  }
+  if (x < 0.90909094f) {
+    x -= 0.8181818f;
+    return n * x * x + 0.9375f;
+  }
   x -= 0.95454544f;
   return n * x * x + 0.984375f;
 }

@@ -8,8 +8,13 @@ namespace ovo::Component::Animation {
 void BlinkFade::Build() {
   if (sequence) return;
   using Engine::Tween;
-  sequence = Tween::Sequence().SetTarget(*targetImage).Append(Tween::Alpha(*targetImage, fadeInEndAlpha, fadeTime)).Wait(fadeInWaitTime)
-    .Append(Tween::Alpha(*targetImage, 0, fadeTime)).Wait(fadeOutWaitTime).SetLoops(loopCount);
+  sequence = Tween::Sequence()
+               .SetTarget(*targetImage)
+               .Append(Tween::Alpha(*targetImage, fadeInEndAlpha, fadeTime))
+               .Wait(fadeInWaitTime)
+               .Append(Tween::Alpha(*targetImage, 0, fadeTime))
+               .Wait(fadeOutWaitTime)
+               .SetLoops(loopCount);
   targetImage->SetAlpha(0);
 }
 void BlinkFade::Play() {
@@ -40,10 +45,16 @@ void AdditiveBlinkerBase::ResetColor() {
 }
 
 void AdditiveBlinkerBase::StartBlink(float blinkTo, float duration) {
-  if (!baseImage || !blinkImage) { LogError("画像がセットされていません"); return; }
+  if (!baseImage || !blinkImage) {
+    LogError("画像がセットされていません");
+    return;
+  }
   ResetColor();
   if (!baseImage->Host().IsActive() || blink.IsPlaying()) return;
-  blink = Tween::Value(0, blinkTo, duration, [this](float value) { onUpdateBlink(value); }, this).SetLoops(-1, LoopKind::Yoyo).SetEase(Ease::InOutCubic);
+  blink = Tween::Value(
+    0, blinkTo, duration, [this](float value) { onUpdateBlink(value); }, this)
+            .SetLoops(-1, LoopKind::Yoyo)
+            .SetEase(Ease::InOutCubic);
 }
 
 void AdditiveBlinkerBase::StopBlink() {
@@ -55,7 +66,9 @@ void UIFader::StartFade() {
   auto graphic = Get<Graphic>();
   bool out = Type == FadeType::FadeOut;
   fade.Kill();
-  fade = Tween::Value(out ? MaxFadeAlpha : MinFadeAlpha, out ? MinFadeAlpha : MaxFadeAlpha, Time, [graphic](float value) { graphic->SetAlpha(value); }, graphic);
+  fade = Tween::Value(
+    out ? MaxFadeAlpha : MinFadeAlpha, out ? MinFadeAlpha : MaxFadeAlpha, Time, [graphic](float value) { graphic->SetAlpha(value); },
+    graphic);
   if (Type == FadeType::PingPong) fade.SetLoops(-1, LoopKind::Yoyo);
   else fade.OnComplete([this] { OnComplete.Invoke(); });
 }
@@ -77,7 +90,10 @@ void MaterialAlphaSynchronizer::OnDestroy() {
 static Task<> Fade(Ref<Graphic> renderer, CanvasRendererFadeConfig config, bool canFadeSkip) {
   bool skipped = false;
   for (float t = 0; t < config.Duration; t += Time::Delta()) {
-    if (canFadeSkip && t > 0 && TaskExtensions::WasTapped()) { skipped = true; break; }
+    if (canFadeSkip && t > 0 && TaskExtensions::WasTapped()) {
+      skipped = true;
+      break;
+    }
     renderer->SetOpacity(Lerp(config.From, config.To, t / config.Duration));
     co_await FrameWait(Phase::Routines, {});
   }
@@ -89,7 +105,8 @@ void CanvasRendererExtension::FadeAlpha(Graphic& renderer, CanvasRendererFadeCon
   auto target = config.Target;
   target->StartRoutine(Fade(&renderer, std::move(config), canFadeSkip));
 }
-void CanvasRendererExtension::FadeAlphaEach(const std::vector<Ref<Graphic>>& renderers, const CanvasRendererFadeConfig& config, bool isCallbackOnce) {
+void CanvasRendererExtension::FadeAlphaEach(
+  const std::vector<Ref<Graphic>>& renderers, const CanvasRendererFadeConfig& config, bool isCallbackOnce) {
   auto silent = config;
   if (isCallbackOnce) silent.OnFinish = {}, silent.OnFinishWithBoolArg = {};
   for (auto& renderer : renderers) FadeAlpha(*renderer, &renderer == &renderers.back() ? config : silent);

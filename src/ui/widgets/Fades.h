@@ -66,7 +66,9 @@ public:
   RECORD_END
   EventList<> OnComplete;
   void StartFade();
-  void OnCreate() override { if (PlayOnAwake) StartFade(); }
+  void OnCreate() override {
+    if (PlayOnAwake) StartFade();
+  }
 
 private:
   Tween fade;
@@ -89,8 +91,13 @@ private:
 };
 
 struct CanvasRendererFadeConfig {
-  CanvasRendererFadeConfig(float from, float to, float duration, Component& target, std::function<void()> callback = {}, std::function<void(bool)> onFinishWithBoolArg = {})
-    : From(std::clamp(from, 0.f, 1.f)), To(std::clamp(to, 0.f, 1.f)), Duration(duration), Target(&target), OnFinish(std::move(callback)),
+  CanvasRendererFadeConfig(float from, float to, float duration, Component& target, std::function<void()> callback = {},
+    std::function<void(bool)> onFinishWithBoolArg = {})
+    : From(std::clamp(from, 0.f, 1.f)),
+      To(std::clamp(to, 0.f, 1.f)),
+      Duration(duration),
+      Target(&target),
+      OnFinish(std::move(callback)),
       OnFinishWithBoolArg(std::move(onFinishWithBoolArg)) {}
   float From, To, Duration;
   Ref<Component> Target;                     // runs the fade

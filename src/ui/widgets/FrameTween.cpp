@@ -28,14 +28,19 @@ void FrameTween::Initialize() {
 FrameTween::Renderers FrameTween::FindRenderers() const {
   Renderers found;
   auto visit = [&](auto& self, Object& object) -> void {
-    for (auto component : object.Components()) if (auto graphic = dynamic_cast<Graphic*>(component)) found.push_back(graphic);
-    for (auto child : object.Children()) if (!child->Get<FrameTween>()) self(self, *child);
+    for (auto component : object.Components())
+      if (auto graphic = dynamic_cast<Graphic*>(component)) found.push_back(graphic);
+    for (auto child : object.Children())
+      if (!child->Get<FrameTween>()) self(self, *child);
   };
   visit(visit, Host());
   return found;
 }
 
-void FrameTween::Fade(const Renderers& renderers, float opacity) { for (auto& renderer : renderers) if (renderer) renderer->SetOpacity(opacity); }
+void FrameTween::Fade(const Renderers& renderers, float opacity) {
+  for (auto& renderer : renderers)
+    if (renderer) renderer->SetOpacity(opacity);
+}
 
 void FrameTween::Place(Vec2 position, Vec2 scale) {
   Host().SetLocalPosition(Vec3(position));
@@ -72,7 +77,10 @@ Task<> FrameTween::MoveAsync(CancelToken token) {
     co_await NextFrame(token);
     if (own != play) co_return;
     passed += FramesPassed();
-    if (passed > 1 - almost) { passed -= 1; --startFrame; }
+    if (passed > 1 - almost) {
+      passed -= 1;
+      --startFrame;
+    }
   }
   float end = static_cast<float>(durationFrame);
   for (float frame = 1; durationFrame > 0;) {
@@ -114,8 +122,13 @@ void TweenAnimationResultPart::Show() {
   for (auto tween : GetAllBelow<FrameTween>()) tweens.push_back(tween);
   for (auto& tween : std::vector(tweens)) tween->StartTween();
 }
-void TweenAnimationResultPart::Hide() { for (auto& tween : std::vector(tweens)) if (tween) tween->StartReverseTween(); }
-void TweenAnimationResultPart::SkipAnimation() { for (auto tween : GetAllBelow<FrameTween>()) tween->SkipTween(); }
+void TweenAnimationResultPart::Hide() {
+  for (auto& tween : std::vector(tweens))
+    if (tween) tween->StartReverseTween();
+}
+void TweenAnimationResultPart::SkipAnimation() {
+  for (auto tween : GetAllBelow<FrameTween>()) tween->SkipTween();
+}
 
 namespace ovo::tween {
 
@@ -150,8 +163,12 @@ Task<> Tween::SlideAsync() {
   OnFinish.Invoke();
 }
 
-void ComponentExtensionForTween::StartChildTween(const Engine::Component& component) { for (auto tween : component.GetAllBelow<Tween>()) tween->StartTween(); }
-void ComponentExtensionForTween::HideChildTween(const Engine::Component& component) { for (auto tween : component.GetAllBelow<Tween>()) tween->Hide(); }
+void ComponentExtensionForTween::StartChildTween(const Engine::Component& component) {
+  for (auto tween : component.GetAllBelow<Tween>()) tween->StartTween();
+}
+void ComponentExtensionForTween::HideChildTween(const Engine::Component& component) {
+  for (auto tween : component.GetAllBelow<Tween>()) tween->Hide();
+}
 
 }
 

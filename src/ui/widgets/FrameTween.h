@@ -11,7 +11,7 @@ class FrameTween : public Component {
   FIELD(startFrame, int) = 0;                // waits so many frames
   FIELD(durationFrame, int) = 4;
   FIELD(startPosition, Vec2);                // from its resting place
-  FIELD(startScale, Vec2) = {1, 1};
+  FIELD(startScale, Vec2) = { 1, 1 };
   FIELD(easing, EasingType) = EasingType::Linear;
   FIELD(ignoreReverse, bool) = false;
   RECORD_END

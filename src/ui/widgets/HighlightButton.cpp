@@ -9,11 +9,16 @@ void TextLooks::SetOriginal(Text& text, MaterialRef material) {
 
 void TextLooks::Show(Text& text, const std::string& shader) const {
   auto& original = originals.at(&text);
-  if (shader.empty()) { text.SetMaterial(original); return; }
+  if (shader.empty()) {
+    text.SetMaterial(original);
+    return;
+  }
   static std::map<std::pair<MaterialRef, std::string>, MaterialRef> copies;
   auto& copy = copies[{original, shader}];
-  if (!copy && original) { copy = original->Copy(); copy->SetShader(shader); }
-  else if (!copy) copy = std::make_shared<Material>(shader);
+  if (!copy && original) {
+    copy = original->Copy();
+    copy->SetShader(shader);
+  } else if (!copy) copy = std::make_shared<Material>(shader);
   text.SetMaterial(copy);
 }
 
@@ -30,18 +35,25 @@ void HighlightButton::ShowState(ControlState state, bool instantly) {
   if (!children && !isIgnoreChildren) {
     children.emplace();
     for (auto graphic : GetAllBelow<Graphic>(true))
-      if (graphic != target && !graphic->Get<Mask>() && !dynamic_cast<RichText*>(graphic) && std::ranges::find(ignoreGraphics, Ref<Graphic>(graphic)) == ignoreGraphics.end())
+      if (graphic != target && !graphic->Get<Mask>() && !dynamic_cast<RichText*>(graphic) &&
+        std::ranges::find(ignoreGraphics, Ref<Graphic>(graphic)) == ignoreGraphics.end())
         children->push_back(graphic);
   }
-  if (children) for (auto& child : *children) if (child) child->SetMaterial(material);
+  if (children)
+    for (auto& child : *children)
+      if (child) child->SetMaterial(material);
   FindTexts();
-  for (auto& text : *texts) if (text) looks.Show(*text, pressed ? pressedTextShader : disabled ? disabledTextShader : std::string());
+  for (auto& text : *texts)
+    if (text) looks.Show(*text, pressed ? pressedTextShader : disabled ? disabledTextShader : std::string());
 }
 
 void HighlightButton::FindTexts() {
   if (texts) return;
   texts.emplace();
-  for (auto text : GetAllBelow<RichText>(true)) { texts->push_back(text); looks.Add(*text); }
+  for (auto text : GetAllBelow<RichText>(true)) {
+    texts->push_back(text);
+    looks.Add(*text);
+  }
 }
 
 void HighlightButton::ChangeColor(RichText& text, Color color, PropertyId property, ColorMaterials& cache) {
@@ -73,18 +85,33 @@ void HoldStateButton::OnPointerExit(const PointerEvent&) {
   OnUp.Invoke();
 }
 
-void HighlightHoldStateButton::OnPointerDown(const PointerEvent& event) { HoldStateButton::OnPointerDown(event); changeButtonMeaterial(true); }
-void HighlightHoldStateButton::OnPointerUp(const PointerEvent& event) { HoldStateButton::OnPointerUp(event); changeButtonMeaterial(false); }
-void HighlightHoldStateButton::OnPointerExit(const PointerEvent& event) { HoldStateButton::OnPointerExit(event); changeButtonMeaterial(false); }
+void HighlightHoldStateButton::OnPointerDown(const PointerEvent& event) {
+  HoldStateButton::OnPointerDown(event);
+  changeButtonMeaterial(true);
+}
+void HighlightHoldStateButton::OnPointerUp(const PointerEvent& event) {
+  HoldStateButton::OnPointerUp(event);
+  changeButtonMeaterial(false);
+}
+void HighlightHoldStateButton::OnPointerExit(const PointerEvent& event) {
+  HoldStateButton::OnPointerExit(event);
+  changeButtonMeaterial(false);
+}
 
 // ---- grey panels
 
-bool GrayImageSetter::IsIgnored(const Component& component) const { return std::ranges::find(ignoreObjects, Ref<Object>(&component.Host())) != ignoreObjects.end(); }
+bool GrayImageSetter::IsIgnored(const Component& component) const {
+  return std::ranges::find(ignoreObjects, Ref<Object>(&component.Host())) != ignoreObjects.end();
+}
 
 void GrayImageSetter::FindTexts() {
   if (texts) return;
   texts.emplace();
-  for (auto text : GetAllBelow<RichText>(true)) if (!IsIgnored(*text)) { texts->push_back(text); looks.Add(*text); }
+  for (auto text : GetAllBelow<RichText>(true))
+    if (!IsIgnored(*text)) {
+      texts->push_back(text);
+      looks.Add(*text);
+    }
 }
 
 void GrayImageSetter::SetGray(bool useGray) {
@@ -93,18 +120,21 @@ void GrayImageSetter::SetGray(bool useGray) {
     for (auto graphic : GetAllBelow<Graphic>(true))
       if (!IsIgnored(*graphic) && !graphic->Get<Mask>() && !dynamic_cast<RichText*>(graphic)) children->push_back(graphic);
   }
-  for (auto& child : *children) if (child) child->SetMaterial(useGray ? grayMaterial : MaterialRef());
+  for (auto& child : *children)
+    if (child) child->SetMaterial(useGray ? grayMaterial : MaterialRef());
   FindTexts();
   if (!grayOutSetters) {
     grayOutSetters.emplace();
     for (auto setter : GetAllBelow<IGrayOutSetter>(true)) grayOutSetters->push_back(setter);
   }
-  for (auto& setter : *grayOutSetters) if (setter) setter->SetGrayOut(useGray);
+  for (auto& setter : *grayOutSetters)
+    if (setter) setter->SetGrayOut(useGray);
 }
 
 void GrayImageSetter::SetGrayText(bool useGray) {
   FindTexts();
-  for (auto& text : *texts) if (text) looks.Show(*text, useGray ? grayTextShader : std::string());
+  for (auto& text : *texts)
+    if (text) looks.Show(*text, useGray ? grayTextShader : std::string());
 }
 
 DEFINE_COMPONENT(HighlightButton)

@@ -2,7 +2,8 @@
 #include "engine/text/Utf8.h"
 #include <array>
 
-constexpr std::u32string_view HYP_FRONT = U",)]｝、。）〕〉》」』】〙〗〟’”｠»ァィゥェォッャュョヮヵヶっぁぃぅぇぉっゃゅょゎ‐゠–〜ー?!！？‼⁇⁈⁉・:;。.々ヽゝ";
+constexpr std::u32string_view HYP_FRONT =
+  U",)]｝、。）〕〉》」』】〙〗〟’”｠»ァィゥェォッャュョヮヵヶっぁぃぅぇぉっゃゅょゎ‐゠–〜ー?!！？‼⁇⁈⁉・:;。.々ヽゝ";
 constexpr std::u32string_view HYP_BACK = U"(（[｛〔〈《「『【〘〖〝‘“｟«";
 constexpr std::u32string_view HYP_LATIN = U"abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789<>=/().,#";
 
@@ -24,7 +25,9 @@ void HyphenationJpnBase::UpdateText(std::string_view str) {
   updating = false;
 }
 
-void HyphenationJpnBase::OnResize() { if (isSet && !updating && TextWidth() != laidOutFor) UpdateText(text); }
+void HyphenationJpnBase::OnResize() {
+  if (isSet && !updating && TextWidth() != laidOutFor) UpdateText(text);
+}
 
 std::vector<std::string> HyphenationJpnBase::GetWordList(std::string_view tmpText) {
   std::vector<std::string> words;
@@ -35,7 +38,8 @@ std::vector<std::string> HyphenationJpnBase::GetWordList(std::string_view tmpTex
     size_t peek = at;
     char32_t next = at < tmpText.size() ? NextCharacter(tmpText, peek) : 0;
     AppendCharacter(word, current);
-    if ((!IsLatin(current) && CHECK_HYP_BACK(before)) || (!IsLatin(next) && !CHECK_HYP_FRONT(next) && !CHECK_HYP_BACK(current)) || at >= tmpText.size())
+    if ((!IsLatin(current) && CHECK_HYP_BACK(before)) || (!IsLatin(next) && !CHECK_HYP_FRONT(next) && !CHECK_HYP_BACK(current)) ||
+      at >= tmpText.size())
       words.push_back(std::exchange(word, {}));
     before = current;
   }
@@ -48,10 +52,20 @@ static std::string WithoutTags(std::string_view word) {
   std::string left;
   for (size_t at = 0; at < word.size();) {
     auto rest = word.substr(at);
-    if (rest.starts_with("<color=")) if (auto end = rest.rfind('>'); end != rest.npos) { at += end + 1; continue; }
-    if (rest.starts_with("<size=") && rest.size() >= 9 && rest.substr(7, 2) == "n>") { at += 9; continue; }
+    if (rest.starts_with("<color="))
+      if (auto end = rest.rfind('>'); end != rest.npos) {
+        at += end + 1;
+        continue;
+      }
+    if (rest.starts_with("<size=") && rest.size() >= 9 && rest.substr(7, 2) == "n>") {
+      at += 9;
+      continue;
+    }
     auto tag = std::ranges::find_if(plain, [&](auto candidate) { return rest.starts_with(candidate); });
-    if (tag != plain.end()) { at += tag->size(); continue; }
+    if (tag != plain.end()) {
+      at += tag->size();
+      continue;
+    }
     left += word[at++];
   }
   return left;
@@ -63,7 +77,10 @@ std::string HyphenationJpnBase::GetFormatedText(std::string_view msg) {
   component.SetOverflow(TextOverflow::Overflow);
   TextLayout measure;
   auto format = component.Layout().Format();
-  auto widthOf = [&](std::string_view word) { measure.Set(word, format); return measure.PreferredWidth(); };
+  auto widthOf = [&](std::string_view word) {
+    measure.Set(word, format);
+    return measure.PreferredWidth();
+  };
   constexpr float tolerance = 0.01f;
   float maxWidth = TextWidth() + tolerance, spaceWidth = widthOf("m m") - widthOf("mm"), lineWidth = 0;
   std::string result;
@@ -72,7 +89,10 @@ std::string HyphenationJpnBase::GetFormatedText(std::string_view msg) {
     else {
       float width = widthOf(component.IsRich() ? WithoutTags(word) : word);
       lineWidth += width + (word == " " ? spaceWidth : 0);
-      if (lineWidth > maxWidth) { result += '\n'; lineWidth = width; }
+      if (lineWidth > maxWidth) {
+        result += '\n';
+        lineWidth = width;
+      }
     }
     result += word;
   }

@@ -7,7 +7,8 @@
 bool LockedButton::IsFirstTransition() const { return !SaveManager::HasKey(key); }
 bool LockedButton::CanPlayAnimation() const { return !IsFirstTransition() && !SaveManager::GetBool(key, false) && openCondition(); }
 
-Task<> LockedButton::InitializeAsync(SaveKey openKey, std::function<bool()> condition, std::function<void()> showLockedMessage, std::optional<ClearMessageType> messageType) {
+Task<> LockedButton::InitializeAsync(
+  SaveKey openKey, std::function<bool()> condition, std::function<void()> showLockedMessage, std::optional<ClearMessageType> messageType) {
   ButtonExtension::OnClickAsObservableWithTapSE(*lockedButton).Subscribe(*this, std::move(showLockedMessage));
   key = openKey;
   openCondition = std::move(condition);
@@ -27,7 +28,13 @@ void LockedButton::FadeAway() {
 Task<> LockedButton::PlayIfCanAsync(bool canSkip) {
   if (!CanPlayAnimation()) co_return;
   InputBlock block;
-  struct Shown { SaveKey key; ~Shown() { SaveManager::SetBool(key, true); SaveManager::Save(); } };
+  struct Shown {
+    SaveKey key;
+    ~Shown() {
+      SaveManager::SetBool(key, true);
+      SaveManager::Save();
+    }
+  };
   co_await lockIcon->PlayUnlockAnimationAsync(canSkip);
   Shown shown{key};
   FadeAway();

@@ -29,7 +29,8 @@ class LockedButton : public Component {
   RECORD_END
 public:
   // Remembers under the key whether the opening was shown.
-  Task<> InitializeAsync(SaveKey openKey, std::function<bool()> condition, std::function<void()> showLockedMessage, std::optional<ClearMessageType> messageType = {});
+  Task<> InitializeAsync(SaveKey openKey, std::function<bool()> condition, std::function<void()> showLockedMessage,
+    std::optional<ClearMessageType> messageType = {});
   Task<> PlayIfCanAsync(bool canSkip);
   // Without remembering anything.
   void Initialize(const std::function<bool()>& condition, std::function<void()> showLockedMessage);

@@ -92,10 +92,12 @@ static void PrepareWayOut(Text& text, TweenerPosition& out, MessageBarSpeed spee
 
 void MessageBar::OnCreate() {
   tween->OnFinish.Add([this] { GoOut(*tween, *slowTween); }, this);
-  slowTween->OnFinish.Add([this] {
-    OnFinish.Invoke();
-    if (config.Mode != Mode::OneTime && IsActive()) ComeIn(*tween, *slowTween);
-  }, this);
+  slowTween->OnFinish.Add(
+    [this] {
+      OnFinish.Invoke();
+      if (config.Mode != Mode::OneTime && IsActive()) ComeIn(*tween, *slowTween);
+    },
+    this);
 }
 
 // Only the three places are filled in; whatever else a message from outside contains stays as it is.
@@ -121,7 +123,8 @@ void MessageBar::UpdateText(std::string newMessage, int64_t newEndTime, std::opt
   messageText->SetText(WithTime(message, limit));
   isWaiting = !IsActive();
   if (isWaiting) return;
-  if (limit > 0) StartRoutine(GameUtility::UpdateTimer(limit, [this](int64_t remaining) { messageText->SetText(WithTime(message, remaining)); }));
+  if (limit > 0)
+    StartRoutine(GameUtility::UpdateTimer(limit, [this](int64_t remaining) { messageText->SetText(WithTime(message, remaining)); }));
   StartRoutine(RunAsync());
 }
 
@@ -140,7 +143,11 @@ namespace ovo {
 
 void MessageBarRichText::OnCreate() {
   tweener->OnFinish.Add([this] { GoOut(*tweener, *slowTweener); }, this);
-  slowTweener->OnFinish.Add([this] { if (config.IsLoopMode() && IsActive()) ComeIn(*tweener, *slowTweener); }, this);
+  slowTweener->OnFinish.Add(
+    [this] {
+      if (config.IsLoopMode() && IsActive()) ComeIn(*tweener, *slowTweener);
+    },
+    this);
 }
 
 void MessageBarRichText::SetMessage(std::string_view message) {

@@ -45,7 +45,9 @@ public:
     SetText({std::move(str), std::move(delimiter), durationPerOneChar}, std::move(token));
   }
   void SetText(LoopRichTextModel model, CancelToken token = {});
-  void SetTween(std::string delimiter, float durationPerOneChar, CancelToken token = {}) { SetText(text->GetText(), std::move(delimiter), durationPerOneChar, std::move(token)); }
+  void SetTween(std::string delimiter, float durationPerOneChar, CancelToken token = {}) {
+    SetText(text->GetText(), std::move(delimiter), durationPerOneChar, std::move(token));
+  }
   void SetTextColor(Color color) { text->SetColor(color); }
 
 private:
@@ -62,20 +64,28 @@ class MessageBar : public Component {
 public:
   using Mode = MessageBarMode;
   using Speed = MessageBarSpeed;
-  struct Config { MessageBarMode Mode = MessageBarMode::Loop; MessageBarSpeed Speed = MessageBarSpeed::Normal; bool IsSlideIn = true; };
+  struct Config {
+    MessageBarMode Mode = MessageBarMode::Loop;
+    MessageBarSpeed Speed = MessageBarSpeed::Normal;
+    bool IsSlideIn = true;
+  };
   DECLARE_COMPONENT(MessageBar, Component)
   FIELD(tween, Ref<TweenerPosition>);        // in
   FIELD(slowTween, Ref<TweenerPosition>);    // through and out
   FIELD(messageText, Ref<Text>);
   RECORD_END
 public:
-  static void CreateInstance(TaskQueue& task, std::function<void(MessageBar*)> callback) { task.EnqueueInstantiateTemplate<MessageBar>("Bars/MessageBar", std::move(callback)); }
+  static void CreateInstance(TaskQueue& task, std::function<void(MessageBar*)> callback) {
+    task.EnqueueInstantiateTemplate<MessageBar>("Bars/MessageBar", std::move(callback));
+  }
   EventList<> OnFinish;                      // after each pass
   void UpdateText(std::string message, int64_t endTime = 0, std::optional<Config> config = {});
   void UpdateText(MessageID messageId, int64_t endTime = 0, std::optional<Config> config = {});
   const std::string& CurrentText() const { return messageText->GetText(); }
   void OnCreate() override;
-  void OnEnable() override { if (std::exchange(isWaiting, false)) UpdateText(message, endTime); }
+  void OnEnable() override {
+    if (std::exchange(isWaiting, false)) UpdateText(message, endTime);
+  }
 
 private:
   Task<> RunAsync();
@@ -117,7 +127,9 @@ public:
   const std::string& CurrentMessage() const { return messageText->GetText(); }
   Stream<> OnFinish() { return StreamOf(slowTweener->OnFinish); }
   void OnCreate() override;
-  void OnEnable() override { if (auto waits = std::exchange(waiting, {})) PlayAnimation(*waits); }
+  void OnEnable() override {
+    if (auto waits = std::exchange(waiting, {})) PlayAnimation(*waits);
+  }
 
 private:
   Task<> RunAsync();
@@ -143,7 +155,9 @@ class StreamingText : public Engine::Component {
 public:
   static constexpr float MessageBarTextAnimationStartPositionX = 10000;
   void SetText(std::string_view text);
-  void OnCreate() override { if (config.StreamingType == StreamingType::Message) messageText->SetConfig(config.MessageConfig); }
+  void OnCreate() override {
+    if (config.StreamingType == StreamingType::Message) messageText->SetConfig(config.MessageConfig);
+  }
 };
 
 }

@@ -71,7 +71,10 @@ void AccordionMenu::OnStart() {
   defaultHeight = content->Size().y;
   open();
   close();
-  EventCallbackExtension::AddListenerWithTapSE(button->onClick, [this] { if (isOn) close(); else open(); });
+  EventCallbackExtension::AddListenerWithTapSE(button->onClick, [this] {
+    if (isOn) close();
+    else open();
+  });
 }
 
 void AccordionMenu::Play(float from, float to) {
@@ -97,10 +100,13 @@ void PanelDisplayer::Place(float position) {
 }
 
 void PanelDisplayer::Move(float from, float to, float time, std::function<void()> callback) {
-  StartRoutine(GameUtility::Easing(time, [this, from, to](float part) {
-    Place(Lerp(from, to, part));
-    Fade(IsShowed ? part : 1 - part);
-  }, std::move(callback)));
+  StartRoutine(GameUtility::Easing(
+    time,
+    [this, from, to](float part) {
+      Place(Lerp(from, to, part));
+      Fade(IsShowed ? part : 1 - part);
+    },
+    std::move(callback)));
 }
 
 void PanelDisplayer::showPanel(float DiffPos, float moveTime, std::function<void()> callback) {
@@ -133,12 +139,15 @@ void PanelDisplayer::expandPanel(float diffScale, float expandTime, std::functio
   StopRoutines();
   IsShowed = true;
   target->SetActive(true);
-  StartRoutine(GameUtility::Easing(expandTime, [this, diffScale](float part) {
-    auto scale = target->Scale();
-    (direction == Direction::Horizontal ? scale.x : scale.y) = On(targetDefaultScale) - diffScale + diffScale * part;
-    target->SetScale(scale);
-    Fade(part);
-  }, std::move(callback)));
+  StartRoutine(GameUtility::Easing(
+    expandTime,
+    [this, diffScale](float part) {
+      auto scale = target->Scale();
+      (direction == Direction::Horizontal ? scale.x : scale.y) = On(targetDefaultScale) - diffScale + diffScale * part;
+      target->SetScale(scale);
+      Fade(part);
+    },
+    std::move(callback)));
 }
 
 // ---- pages
@@ -158,7 +167,8 @@ void SlidePanel::SetData(int index) {
 
 void SlidePanel::Show(float x, float opacity) {
   TransformExtension::SetLocalPositionX(*panel, x);
-  for (auto& renderer : renderers) if (renderer) renderer->SetOpacity(opacity);
+  for (auto& renderer : renderers)
+    if (renderer) renderer->SetOpacity(opacity);
 }
 
 Task<> SlidePanel::SlideAsync(float side, bool reversed) {
@@ -172,10 +182,16 @@ Task<> SlidePanel::SlideAsync(float side, bool reversed) {
 Task<> SlidePanel::ChangePageAsync(int change) {
   InputBlock block;
   // Whatever happens to the loading, the panel is there again afterwards.
-  struct Rest { SlidePanel* self; ~Rest() { if (self->panel) self->Show(0, 1); } } rest{this};
+  struct Rest {
+    SlidePanel* self;
+    ~Rest() {
+      if (self->panel) self->Show(0, 1);
+    }
+  } rest{this};
   auto side = static_cast<float>(change);
   if (change != 0) co_await SlideAsync(-side, false);
-  for (auto& renderer : renderers) if (renderer) renderer->SetOpacity(0);
+  for (auto& renderer : renderers)
+    if (renderer) renderer->SetOpacity(0);
   co_await loadAsync();
   co_await SlideAsync(side, true);
 }

@@ -45,8 +45,14 @@ public:
   void OnStart() override;
 
 protected:
-  virtual void open() { Play(defaultHeight, PreferredHeight()); isOn = true; }
-  virtual void close() { Play(PreferredHeight(), defaultHeight); isOn = false; }
+  virtual void open() {
+    Play(defaultHeight, PreferredHeight());
+    isOn = true;
+  }
+  virtual void close() {
+    Play(PreferredHeight(), defaultHeight);
+    isOn = false;
+  }
 
 private:
   float PreferredHeight() const { return MeasureLayout(*content).preferred.y; }
@@ -75,7 +81,10 @@ protected:
 private:
   float On(Vec2 value) const { return direction == Direction::Horizontal ? value.x : value.y; }
   void Place(float position);
-  void Fade(float opacity) { for (auto& renderer : canvasRenderers) if (renderer) renderer->SetOpacity(opacity); }
+  void Fade(float opacity) {
+    for (auto& renderer : canvasRenderers)
+      if (renderer) renderer->SetOpacity(opacity);
+  }
   void Move(float from, float to, float time, std::function<void()> callback);
   Ref<Object> target;
   Vec2 targetDefaultPos, targetDefaultScale{1, 1};

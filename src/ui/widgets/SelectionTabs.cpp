@@ -9,7 +9,8 @@ void RichTextImageChangedSelectionTab::Show(bool selected) {
 }
 
 int SingleSelectionTabList::SelectedIndex() const {
-  for (size_t i = 0; i < tabList.size(); ++i) if (!tabList[i]->Button().IsInteractable()) return static_cast<int>(i);
+  for (size_t i = 0; i < tabList.size(); ++i)
+    if (!tabList[i]->Button().IsInteractable()) return static_cast<int>(i);
   return -1;
 }
 
@@ -19,7 +20,8 @@ void SingleSelectionTabList::OnCreate() {
 }
 
 void SingleSelectionTabList::ChangeViewOnTap(int index) {
-  for (int i = 0; i < static_cast<int>(tabList.size()); ++i) if (i != index) tabList[static_cast<size_t>(i)]->ChangeToUnselected();
+  for (int i = 0; i < static_cast<int>(tabList.size()); ++i)
+    if (i != index) tabList[static_cast<size_t>(i)]->ChangeToUnselected();
   auto& tab = *tabList.at(static_cast<size_t>(index));
   tab.ChangeToSelected();
   tab.Host().MoveLast();
@@ -35,7 +37,9 @@ template<class Tabs, class Clicks> static Stream<int> IndexesOf(const Tabs& tabs
   return all;
 }
 
-Stream<int> ToggleTabList::OnSelected() { return IndexesOf(tabList, [](TabNode& tab) { return tab.OnSelected(); }); }
+Stream<int> ToggleTabList::OnSelected() {
+  return IndexesOf(tabList, [](TabNode& tab) { return tab.OnSelected(); });
+}
 
 void ToggleTabList::SetLook(TabNode& tab, Color color, const MaterialRef& material) {
   tab.SetTextColor(color);
@@ -45,7 +49,8 @@ void ToggleTabList::SetLook(TabNode& tab, Color color, const MaterialRef& materi
 void Component::SingleSelectableTab::SwitchState(bool isSelected) {
   selectedState = isSelected;
   if (isAutoInteractable) tabButton->SetInteractable(!isSelected);
-  for (auto& component : components) if (component) component->UpdateSelectedState(isSelected);
+  for (auto& component : components)
+    if (component) component->UpdateSelectedState(isSelected);
 }
 
 Stream<int> SingleSelectableTabList::OnClickedTab() {

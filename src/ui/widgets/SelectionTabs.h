@@ -12,9 +12,16 @@ class SelectionTabBase : public Engine::Component {
   RECORD_END
 public:
   std::function<void()> OnSelected, OnUnselected;
-  virtual void Switch(bool selected) { if (selected) ChangeToSelected(); else ChangeToUnselected(); }
-  virtual void ChangeToSelected() { if (OnSelected) OnSelected(); }
-  virtual void ChangeToUnselected() { if (OnUnselected) OnUnselected(); }
+  virtual void Switch(bool selected) {
+    if (selected) ChangeToSelected();
+    else ChangeToUnselected();
+  }
+  virtual void ChangeToSelected() {
+    if (OnSelected) OnSelected();
+  }
+  virtual void ChangeToUnselected() {
+    if (OnUnselected) OnUnselected();
+  }
   virtual Engine::Button& Button() const = 0;
 };
 
@@ -27,8 +34,14 @@ class RichTextImageChangedSelectionTab : public SelectionTabBase {
   RECORD_END
 public:
   Engine::Button& Button() const override { return *button; }
-  void ChangeToSelected() override { Show(true); SelectionTabBase::ChangeToSelected(); }
-  void ChangeToUnselected() override { Show(false); SelectionTabBase::ChangeToUnselected(); }
+  void ChangeToSelected() override {
+    Show(true);
+    SelectionTabBase::ChangeToSelected();
+  }
+  void ChangeToUnselected() override {
+    Show(false);
+    SelectionTabBase::ChangeToUnselected();
+  }
 
 private:
   void Show(bool selected);
@@ -117,7 +130,10 @@ class SingleSelectableTabEnableStateChangeableComponent : public SingleSelectabl
   FIELD(isReverse, bool) = false;
   RECORD_END
 public:
-  void UpdateSelectedState(bool selected) override { for (auto& component : components) if (component) component->SetEnabled(selected != isReverse); }
+  void UpdateSelectedState(bool selected) override {
+    for (auto& component : components)
+      if (component) component->SetEnabled(selected != isReverse);
+  }
 };
 
 class SingleSelectableTabGraphicColorChangeableComponent : public SingleSelectableTabComponentBase {
@@ -136,7 +152,9 @@ class SingleSelectableTabObjectsToggleComponent : public SingleSelectableTabComp
   FIELD(isReverse, bool) = false;
   RECORD_END
 public:
-  void UpdateSelectedState(bool selected) override { for (auto& object : selectedActiveObjects) object->SetActive(selected != isReverse); }
+  void UpdateSelectedState(bool selected) override {
+    for (auto& object : selectedActiveObjects) object->SetActive(selected != isReverse);
+  }
 };
 
 class SingleSelectableTabTextMaterialChangeableComponent : public SingleSelectableTabComponentBase {

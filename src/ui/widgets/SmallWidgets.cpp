@@ -20,7 +20,8 @@ void TouchSwipeEffect::Show() {
 void TouchSwipeEffect::Hide() {
   Host().SetActive(false);
   Input::SetMultiTouch(true);
-  for (auto& effect : effects) if (effect) effect->SetActive(false);
+  for (auto& effect : effects)
+    if (effect) effect->SetActive(false);
 }
 
 void TouchSwipeEffect::OnUpdate() {
@@ -75,7 +76,9 @@ void ImageReplacer::Replace(TaskQueue& task) {
   });
 }
 
-void ImageReplacer::ReplaceAll(const Component& component, TaskQueue& task) { for (auto replacer : component.GetAllBelow<ImageReplacer>(true)) replacer->Replace(task); }
+void ImageReplacer::ReplaceAll(const Component& component, TaskQueue& task) {
+  for (auto replacer : component.GetAllBelow<ImageReplacer>(true)) replacer->Replace(task);
+}
 
 DEFINE_COMPONENT(TouchSwipeEffect)
 DEFINE_COMPONENT(TouchEffectAnimation)

@@ -33,8 +33,13 @@ class TouchEffectAnimation : public Component {
   FIELD(scale, Ref<TweenerBase>);
   RECORD_END
 public:
-  void OnCreate() override { alpha->OnFinish.Add([this] { Host().SetActive(false); }, this); }
-  void OnEnable() override { alpha->PlayAnimation(); scale->PlayAnimation(); }
+  void OnCreate() override {
+    alpha->OnFinish.Add([this] { Host().SetActive(false); }, this);
+  }
+  void OnEnable() override {
+    alpha->PlayAnimation();
+    scale->PlayAnimation();
+  }
 };
 
 // Floats around its place.

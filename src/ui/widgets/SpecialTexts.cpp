@@ -17,8 +17,11 @@ void EllipsisText::Activate() {
 void EllipsisText::Scroll() {
   auto& object = text->Host();
   auto at = object.LocalPosition();
-  move = Tween::Position(object, {at.x - text->PreferredWidth(), at.y, at.z}, animationSpeed).SetBySpeed().SetDelay(animationDelay).SetEase(Ease::Linear)
-    .OnComplete([this] { Return(); });
+  move = Tween::Position(object, {at.x - text->PreferredWidth(), at.y, at.z}, animationSpeed)
+           .SetBySpeed()
+           .SetDelay(animationDelay)
+           .SetEase(Ease::Linear)
+           .OnComplete([this] { Return(); });
 }
 
 void EllipsisText::Return() {
@@ -53,7 +56,8 @@ void MonospacedText::MoveGlyphs(std::span<PlacedGlyph> glyphs) {
     }
     auto index = static_cast<float>(CountCharacters(std::string_view(text).substr(begin, glyph.position - begin)));
     auto& ink = GlyphAtlas::Shared().Find(glyph.id).box;
-    float left = glyph.pen.x + (ink.x + GlyphAtlas::reach) * glyph.size, right = glyph.pen.x + (ink.Right() - GlyphAtlas::reach) * glyph.size;
+    float left = glyph.pen.x + (ink.x + GlyphAtlas::reach) * glyph.size,
+          right = glyph.pen.x + (ink.Right() - GlyphAtlas::reach) * glyph.size;
     float cell = width * (side - 0.5f) + monospaceSpacing * (inCell + index - side * length);
     glyph.pen.x += cell + middle - (left + (right - left) * inCell);
   }

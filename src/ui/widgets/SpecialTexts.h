@@ -19,7 +19,10 @@ class EllipsisText : public Component {
 public:
   const std::string& GetText() const { return text->GetText(); }
   void SetText(std::string_view value) { text->SetText(value); }
-  void SetActive(bool isActive) { if (isActive) Activate(); else Deactivate(); }
+  void SetActive(bool isActive) {
+    if (isActive) Activate();
+    else Deactivate();
+  }
   void OnDestroy() override { move.Kill(); }
 
 private:

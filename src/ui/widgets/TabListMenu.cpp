@@ -23,7 +23,8 @@ void TabListMenuNode::SetData(ITabListManager& owner, TaskQueue& task, TabListMe
 void TabListMenuNode::setTexture(TaskQueue& task, Button& target, const std::string& path) {
   Ref<Button> button(&target);
   task.EnqueueLoadTexture(GameUtility::ConvertToNewEncFileName(path), [button](TextureRef texture) {
-    if (auto image = button ? dynamic_cast<Image*>(button->Target()) : nullptr; image && texture) image->SetSprite(Texture2DExtension::ToSprite(std::move(texture)));
+    if (auto image = button ? dynamic_cast<Image*>(button->Target()) : nullptr; image && texture)
+      image->SetSprite(Texture2DExtension::ToSprite(std::move(texture)));
   });
   auto active = path;
   if (auto dot = active.find('.'); dot != std::string::npos) active.insert(dot, "_active");
@@ -40,7 +41,8 @@ void TabListMenuNode::SetActive(bool isActive) {
 
 void CircleTabListMenuNode::SetActive(bool isActive) {
   TabListMenuNode::SetActive(isActive);
-  if (auto image = dynamic_cast<Image*>(menuButton->Target()); image && image->GetType() == ImageType::Simple && image->GetSprite()) image->SetNativeSize();
+  if (auto image = dynamic_cast<Image*>(menuButton->Target()); image && image->GetType() == ImageType::Simple && image->GetSprite())
+    image->SetNativeSize();
   activeText->Host().SetActive(isActive);
   deactiveText->Host().SetActive(!isActive);
 }
@@ -62,7 +64,8 @@ void SimpleMenuNode::SetData(ITabListManager& owner, TaskQueue& task, TabListMen
 void SimpleMenuNode::SetActive(bool isActive) {
   TabListMenuNode::SetActive(isActive);
   if (label) ShowLabel(isActive ? activeLabels : normalLabels);
-  else if (labelText) for (auto& outline : labelOutlines) outline->SetColor(isActive ? activeOutlineColor : inactiveOutlineColor);
+  else if (labelText)
+    for (auto& outline : labelOutlines) outline->SetColor(isActive ? activeOutlineColor : inactiveOutlineColor);
 }
 
 // ---- the column
@@ -77,7 +80,8 @@ TabListMenuNode& TabListMenu::AddNode(TaskQueue& task, TabListMenuDataRef data, 
   return *node;
 }
 
-const std::vector<Ref<TabListMenuNode>>& TabListMenu::Initialize(TaskQueue& task, const std::vector<std::vector<TabListMenuDataRef>>& items, ITabListManager& owner, int firstSelectIndex) {
+const std::vector<Ref<TabListMenuNode>>& TabListMenu::Initialize(
+  TaskQueue& task, const std::vector<std::vector<TabListMenuDataRef>>& items, ITabListManager& owner, int firstSelectIndex) {
   manager = &owner;
   originalPosition = viewRectTransform->AnchoredPosition();
   scrollRect = Get<ScrollView>();
@@ -100,7 +104,8 @@ const std::vector<Ref<TabListMenuNode>>& TabListMenu::Initialize(TaskQueue& task
 // The picked tab at the top, as far as the column reaches.
 void TabListMenu::PlaceFor(int index) {
   float most = scrollRect->IsEnabled() ? std::max(Length() - Window(), 0.f) : 0;
-  viewRectTransform->SetAnchoredPosition(Vec2{std::max(originalPosition.x, 0.f), std::clamp(originalPosition.y + Pitch() * static_cast<float>(index), 0.f, most)});
+  viewRectTransform->SetAnchoredPosition(
+    Vec2{std::max(originalPosition.x, 0.f), std::clamp(originalPosition.y + Pitch() * static_cast<float>(index), 0.f, most)});
 }
 
 void TabListMenu::AddData(TabListMenuDataRef item, int nodeBaseIndex) {
@@ -140,10 +145,13 @@ void TabListMenu::OnPickup(TabListMenuNode& picked) {
   scrollRect->StopMovement();
   StopRoutines();
   isMoving = true;
-  StartRoutine(GameUtility::Easing(AnimationTime, [this, start, delta](float part) {
-    auto& moved = *viewRectTransform;
-    moved.SetAnchoredPosition(Vec2{moved.AnchoredPosition().x, start + delta * part});
-  }, [this] { isMoving = false; }));
+  StartRoutine(GameUtility::Easing(
+    AnimationTime,
+    [this, start, delta](float part) {
+      auto& moved = *viewRectTransform;
+      moved.SetAnchoredPosition(Vec2{moved.AnchoredPosition().x, start + delta * part});
+    },
+    [this] { isMoving = false; }));
 }
 
 // ---- a plain row of tabs

@@ -18,7 +18,10 @@ struct TabListMenuData {
 using TabListMenuDataRef = std::shared_ptr<TabListMenuData>;
 
 class TabListMenuNode;
-struct ITabListManager { virtual ~ITabListManager() = default; virtual void Activate(TabListMenuNode& node) = 0; };
+struct ITabListManager {
+  virtual ~ITabListManager() = default;
+  virtual void Activate(TabListMenuNode& node) = 0;
+};
 
 class TabListMenuNode : public Component {
   DECLARE_COMPONENT(TabListMenuNode, Component)
@@ -33,7 +36,9 @@ public:
   int Index = 0;
   virtual void SetData(ITabListManager& manager, TaskQueue& task, TabListMenuDataRef data, int index);
   virtual void SetActive(bool isActive);
-  void UpdateNotify(bool isShow) { if (notify) notify->Host().SetActive(isShow); }
+  void UpdateNotify(bool isShow) {
+    if (notify) notify->Host().SetActive(isShow);
+  }
 
 protected:
   virtual void setTexture(TaskQueue& task, Button& button, const std::string& path);
@@ -91,13 +96,16 @@ public:
   std::vector<Ref<TabListMenuNode>> Nodes;
   int SelectedIndex = 0;
 
-  const std::vector<Ref<TabListMenuNode>>& Initialize(TaskQueue& task, const std::vector<std::vector<TabListMenuDataRef>>& items, ITabListManager& manager, int firstSelectIndex);
+  const std::vector<Ref<TabListMenuNode>>& Initialize(
+    TaskQueue& task, const std::vector<std::vector<TabListMenuDataRef>>& items, ITabListManager& manager, int firstSelectIndex);
   void AddData(TabListMenuDataRef item, int nodeBaseIndex = 0);
   void OnPickup(TabListMenuNode& node);
   void OnScroll();
   TabListMenuNode* SelectedNode() const;
   const std::string& LabelAt(int index) const { return labels.at(static_cast<size_t>(index)); }
-  void ForEach(const std::function<void(TabListMenuNode&)>& action) { for (auto& node : Nodes) action(*node); }
+  void ForEach(const std::function<void(TabListMenuNode&)>& action) {
+    for (auto& node : Nodes) action(*node);
+  }
   void OnDisable() override { isMoving = false; }
 
 private:
@@ -105,7 +113,9 @@ private:
   float Pitch() const { return nodeBaseList.front()->Host().Size().y; }
   float Length() const { return Pitch() * static_cast<float>(Nodes.size()); }
   float Window() const { return Host().Size().y; }
-  void AllowScrolling() { if (Window() < Length()) scrollRect->SetEnabled(true); }
+  void AllowScrolling() {
+    if (Window() < Length()) scrollRect->SetEnabled(true);
+  }
   void PlaceFor(int index);
   Ref<ITabListManager> manager;
   Ref<ScrollView> scrollRect;

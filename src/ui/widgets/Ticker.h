@@ -9,7 +9,9 @@
 #include "engine/scene/ui/Button.h"
 #include <deque>
 
-namespace Orrery::Network { struct TickerInfo; }
+namespace Orrery::Network {
+struct TickerInfo;
+}
 
 class Ticker : public Component {
   DECLARE_COMPONENT(Ticker, Component)

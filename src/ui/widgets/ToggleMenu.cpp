@@ -27,10 +27,12 @@ void TapSEAttachedToggle::OnPointerClick(const PointerEvent& event) {
 }
 
 void GrayToggle::OnCreate() {
-  onValueChanged.Add([this](bool on) {
-    SetInteractable(!on);
-    if (auto graphic = Target()) graphic->SetMaterial(on ? MaterialRef() : grayMaterial);
-  }, this);
+  onValueChanged.Add(
+    [this](bool on) {
+      SetInteractable(!on);
+      if (auto graphic = Target()) graphic->SetMaterial(on ? MaterialRef() : grayMaterial);
+    },
+    this);
 }
 
 DEFINE_COMPONENT(ToggleMenuNode)

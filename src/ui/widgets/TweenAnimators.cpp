@@ -47,7 +47,9 @@ Task<bool> TweenFadeBase::Play(bool isReverse, CancelToken token) {
   Prepare(isReverse);
   Moving().PlayAnimation();
   alphaTween->PlayAnimation();
-  try { co_await WaitUntil([this] { return !IsPlaying(); }, token); } catch (const Canceled&) { co_return true; }
+  try {
+    co_await WaitUntil([this] { return !IsPlaying(); }, token);
+  } catch (const Canceled&) { co_return true; }
   co_return false;
 }
 
@@ -71,7 +73,11 @@ void TweenFadeBase::KillAnimation() {
 Engine::Tween TweenHoverer::PlayAnimation() {
   tween.Kill();
   Place(isReverse ? endPosition : startPosition);
-  return tween = Move(isReverse ? startPosition : endPosition).SetDelay(delaySec).SetUnscaled().SetLoops(-1, LoopKind::Yoyo).SetEase(Ease::InOutSine);
+  return tween = Move(isReverse ? startPosition : endPosition)
+                   .SetDelay(delaySec)
+                   .SetUnscaled()
+                   .SetLoops(-1, LoopKind::Yoyo)
+                   .SetEase(Ease::InOutSine);
 }
 
 }

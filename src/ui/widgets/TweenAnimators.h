@@ -34,9 +34,15 @@ class TweenersAnimator : public Engine::Component {
   FIELD(tweenerConfigs, std::vector<TweenerAndTimingConfig>);
   RECORD_END
 public:
-  void Initialize() { for (auto& config : tweenerConfigs) TweenerTimingPlayer::Initialize(config); }
-  void PlayAnimation() { for (auto& config : tweenerConfigs) TweenerTimingPlayer::PlayAnimation(config); }
-  void ResetAnimation() { for (auto& config : tweenerConfigs) TweenerTimingPlayer::Reset(config); }
+  void Initialize() {
+    for (auto& config : tweenerConfigs) TweenerTimingPlayer::Initialize(config);
+  }
+  void PlayAnimation() {
+    for (auto& config : tweenerConfigs) TweenerTimingPlayer::PlayAnimation(config);
+  }
+  void ResetAnimation() {
+    for (auto& config : tweenerConfigs) TweenerTimingPlayer::Reset(config);
+  }
   Task<> PlayAnimationAsync(CancelToken token = {});          // for the total time, whatever the tweeners take
 };
 
@@ -59,7 +65,10 @@ public:
   Task<bool> PlayReverseFadeAsync(CancelToken token = {}) { return Play(true, std::move(token)); }
   void SkipAnimation(bool isReverse = false);
   void CompleteAnimation();
-  void ResetAnimation() { KillAnimation(); Prepare(false); }
+  void ResetAnimation() {
+    KillAnimation();
+    Prepare(false);
+  }
   void KillAnimation();
   bool IsPlaying() const { return alphaTween->IsPlaying() || Moving().IsPlaying(); }
   void OnCreate() override;
@@ -97,7 +106,10 @@ class TweenFadeScale : public TweenFadeBase {
   RECORD_END
 protected:
   TweenerBase& Moving() const override { return *scaleTween; }
-  void SetMove(bool isReverse) override { if (isReverse) scaleTween->SetTweenParameter(endScale, startScale); else scaleTween->SetTweenParameter(startScale, endScale); }
+  void SetMove(bool isReverse) override {
+    if (isReverse) scaleTween->SetTweenParameter(endScale, startScale);
+    else scaleTween->SetTweenParameter(startScale, endScale);
+  }
   void ShowEnd(bool isReverse) override { scaleTween->SetScale(isReverse ? startScale : endScale); }
 };
 
@@ -119,7 +131,9 @@ public:
   Engine::Tween PlayAnimation();
   void OnAdded() override { startPosition = Vec3(Vec2(Host().AnchoredPosition())); }
   void OnCreate() override { endPosition = startPosition + Along(distance); }
-  void OnEnable() override { if (playOnEnable) PlayAnimation(); }
+  void OnEnable() override {
+    if (playOnEnable) PlayAnimation();
+  }
   void OnDestroy() override { tween.Kill(); }
 
 protected:

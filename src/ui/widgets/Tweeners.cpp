@@ -31,8 +31,10 @@ void TweenerBase::onFinish() {
   tweener = loopDelaySequence = {};
   OnFinish.Invoke();
   if (toggleOnFinish) toggleValues();
-  for (auto& object : disableOnFinishObjects) if (object) object->SetActive(false);
-  for (auto& component : disableOnFinishBehaviours) if (component) component->SetEnabled(false);
+  for (auto& object : disableOnFinishObjects)
+    if (object) object->SetActive(false);
+  for (auto& component : disableOnFinishBehaviours)
+    if (component) component->SetEnabled(false);
 }
 
 void TweenerBase::onStepFinish() {
@@ -61,14 +63,21 @@ void TweenerColorBase::Each(const std::function<void(Object&)>& action) {
   action(Host());
   if (!isIncludeChildren) return;
   auto visit = [&](auto& self, Object& object) -> void {
-    for (auto child : std::vector(object.Children())) if (child->IsActive()) { action(*child); self(self, *child); }
+    for (auto child : std::vector(object.Children()))
+      if (child->IsActive()) {
+        action(*child);
+        self(self, *child);
+      }
   };
   visit(visit, Host());
 }
 
 void TweenerColorBase::playAnimation() {
   replaying = isReplaySameAnimation && sequence;
-  if (replaying) { sequence.Restart(); return; }
+  if (replaying) {
+    sequence.Restart();
+    return;
+  }
   sequence = Tween::Sequence().SetTarget(Host());
   Each([this](Object& object) { setTweeners(object); });
 }
@@ -109,7 +118,8 @@ template<class Action> static void EachFading(Object& object, Action action) {
   if (auto group = object.Get<CanvasGroup>()) return action(*group);
   if (auto graphic = object.Get<Graphic>()) return action(*graphic);
   EachRenderer(object, action);
-  for (auto component : object.Components()) if (auto outline = dynamic_cast<Outline*>(component)) action(*outline);
+  for (auto component : object.Components())
+    if (auto outline = dynamic_cast<Outline*>(component)) action(*outline);
 }
 
 template<class T> static void SetAlphaOf(T& part, float alpha) {
@@ -122,7 +132,9 @@ template<class T> static void SetColorOf(T& part, Color color) {
   else part.color = color;
 }
 
-void TweenerAlpha::Apply(Object& object, float alpha) { EachFading(object, [=](auto& part) { SetAlphaOf(part, alpha); }); }
+void TweenerAlpha::Apply(Object& object, float alpha) {
+  EachFading(object, [=](auto& part) { SetAlphaOf(part, alpha); });
+}
 void TweenerAlpha::setTweeners(Object& object) {
   if (useStartValue) Apply(object, startValue);
   EachFading(object, [this](auto& part) { sequence.Join(Tween::Alpha(part, endValue, durationSec)); });
@@ -143,13 +155,21 @@ void TweenerColor::setTweeners(Object& object) {
 static Task<> Shake(Ref<Object> target, TweenerShakeAnimationModel model, CancelToken token) {
   co_await Delay(model.DelaySecond, token);
   auto turn = [&](Vec3 angles) { return Tween::Rotation(*target, angles, model.TweenDuration, RotateMode::LocalAxisAdd); };
-  auto once = Tween::Sequence().Append(turn(model.ShakeTweenAngle)).Append(turn(model.ShakeBackTweenAngle)).Append(turn(model.ShakeTweenAngle)).SetLoops(model.ShakeCount);
+  auto once = Tween::Sequence()
+                .Append(turn(model.ShakeTweenAngle))
+                .Append(turn(model.ShakeBackTweenAngle))
+                .Append(turn(model.ShakeTweenAngle))
+                .SetLoops(model.ShakeCount);
   auto all = Tween::Sequence().SetTarget(*target).Append(once).Wait(model.IntervalSecond).SetLoops(-1);
-  struct End { Tween tween; ~End() { tween.Kill(); } } end{all};
+  struct End {
+    Tween tween;
+    ~End() { tween.Kill(); }
+  } end{all};
   co_await WaitUntil([target] { return !target; }, token);
 }
 
-void ovo::Component::Animation::Tweener::TweenerShakeAnimator::PlayAnimationAsync(Object& target, const TweenerShakeAnimationModel& model, CancelToken token) {
+void ovo::Component::Animation::Tweener::TweenerShakeAnimator::PlayAnimationAsync(
+  Object& target, const TweenerShakeAnimationModel& model, CancelToken token) {
   Forget(Shake(&target, model, std::move(token)));
 }
 

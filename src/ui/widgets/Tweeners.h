@@ -47,7 +47,9 @@ public:
   virtual void Skip() = 0;                                    // the end value, now; OnFinish is not called
 
   void OnAdded() override { setInitialValues(); }
-  void OnEnable() override { if (PlayOnEnable) PlayAnimation(); }
+  void OnEnable() override {
+    if (PlayOnEnable) PlayAnimation();
+  }
   void OnDestroy() override { KillAnimation(); }
 
 protected:
@@ -70,7 +72,10 @@ private:
 template<class T> class TweenerOf : public TweenerBase {
 public:
   void ResetValue() override { Apply(Start()); }
-  void Skip() override { KillAnimation(); Apply(End()); }
+  void Skip() override {
+    KillAnimation();
+    Apply(End());
+  }
 
 protected:
   virtual T& Start() = 0;
@@ -98,9 +103,17 @@ public:
 protected:
   Vec3& Start() override { return StartValue; }
   Vec3& End() override { return EndValue; }
-  Vec3 Current() const override { auto at = Host().AnchoredPosition(); return {at.x, at.y, 0}; }
-  void Apply(const Vec3& value) override { if (isAnchoredPosition) Host().SetAnchoredPosition(Vec2(value)); else Host().SetLocalPosition(value); }
-  Tween Make(const Vec3& end) override { return isAnchoredPosition ? Tween::Anchored(Host(), end, durationSec) : Tween::Position(Host(), end, durationSec); }
+  Vec3 Current() const override {
+    auto at = Host().AnchoredPosition();
+    return {at.x, at.y, 0};
+  }
+  void Apply(const Vec3& value) override {
+    if (isAnchoredPosition) Host().SetAnchoredPosition(Vec2(value));
+    else Host().SetLocalPosition(value);
+  }
+  Tween Make(const Vec3& end) override {
+    return isAnchoredPosition ? Tween::Anchored(Host(), end, durationSec) : Tween::Position(Host(), end, durationSec);
+  }
 };
 
 class TweenerRotation : public TweenerOf<Vec3> {
@@ -124,7 +137,10 @@ class TweenerScale : public TweenerOf<float> {
   RECORD_END
 public:
   void SetScale(float scale) { Apply(scale); }
-  void SetTweenParameter(float startScale, float endScale) { startValue = startScale; endValue = endScale; }
+  void SetTweenParameter(float startScale, float endScale) {
+    startValue = startScale;
+    endValue = endScale;
+  }
 
 protected:
   float& Start() override { return startValue; }
@@ -136,12 +152,15 @@ protected:
 
 class TweenerScaleVector3 : public TweenerOf<Vec3> {
   DECLARE_COMPONENT(TweenerScaleVector3, TweenerBase)
-  FIELD(startValue, Vec3) = {1, 1, 1};
-  FIELD(endValue, Vec3) = {1, 1, 1};
+  FIELD(startValue, Vec3) = { 1, 1, 1 };
+  FIELD(endValue, Vec3) = { 1, 1, 1 };
   RECORD_END
 public:
   void SetScale(Vec3 scale) { Apply(scale); }
-  void SetTweenParameter(Vec3 startScale, Vec3 endScale) { startValue = startScale; endValue = endScale; }
+  void SetTweenParameter(Vec3 startScale, Vec3 endScale) {
+    startValue = startScale;
+    endValue = endScale;
+  }
 
 protected:
   Vec3& Start() override { return startValue; }
@@ -158,13 +177,19 @@ class TweenerScaleY : public TweenerOf<float> {
   RECORD_END
 public:
   void SetScaleY(float scaleY) { Apply(scaleY); }
-  void SetTweenParameter(float startScale, float endScale) { startValue = startScale; endValue = endScale; }
+  void SetTweenParameter(float startScale, float endScale) {
+    startValue = startScale;
+    endValue = endScale;
+  }
 
 protected:
   float& Start() override { return startValue; }
   float& End() override { return endValue; }
   float Current() const override { return Host().Scale().y; }
-  void Apply(const float& value) override { auto scale = Host().Scale(); Host().SetScale(Vec3{scale.x, value, scale.z}); }
+  void Apply(const float& value) override {
+    auto scale = Host().Scale();
+    Host().SetScale(Vec3{scale.x, value, scale.z});
+  }
   Tween Make(const float& end) override {
     return Tween::Property(&Host(), [this] { return Current(); }, [this](float value) { Apply(value); }, end, durationSec);
   }
@@ -178,7 +203,10 @@ class TweenerSize : public TweenerOf<Vec2> {
 public:
   Vec2 StartSize() const { return startValue; }
   Vec2 EndSize() const { return endValue; }
-  void SetTweenParameter(Vec2 startSize, Vec2 endSize) { startValue = startSize; endValue = endSize; }
+  void SetTweenParameter(Vec2 startSize, Vec2 endSize) {
+    startValue = startSize;
+    endValue = endSize;
+  }
 
 protected:
   Vec2& Start() override { return startValue; }
@@ -199,7 +227,9 @@ protected:
 public:
   void KillAnimation() override;
   void CompleteAnimation() override { Tween(sequence).Complete(); }
-  void ResetValue() override { Each([this](Object& object) { reset(object); }); }
+  void ResetValue() override {
+    Each([this](Object& object) { reset(object); });
+  }
   void Skip() override;
 
 protected:
@@ -224,7 +254,11 @@ class TweenerAlpha : public TweenerColorBase {
   FIELD(endValue, float) = 0;
   RECORD_END
 public:
-  void SetParameter(float start, float end) { startValue = start; endValue = end; SetAlpha(start); }
+  void SetParameter(float start, float end) {
+    startValue = start;
+    endValue = end;
+    SetAlpha(start);
+  }
   void SetAlpha(float alpha) { Apply(Host(), alpha); }        // at once, of this element alone
 
 protected:
@@ -242,7 +276,10 @@ class TweenerAlphaWithEase : public TweenerAlpha {
   DECLARE_COMPONENT(TweenerAlphaWithEase, TweenerAlpha)
   RECORD_END
 protected:
-  void tweenerSetting() override { SetEaseOf(sequence); TweenerAlpha::tweenerSetting(); }
+  void tweenerSetting() override {
+    SetEaseOf(sequence);
+    TweenerAlpha::tweenerSetting();
+  }
 };
 
 class TweenerColor : public TweenerColorBase {
@@ -251,12 +288,17 @@ class TweenerColor : public TweenerColorBase {
   FIELD(endValue, Color);
   RECORD_END
 public:
-  void SetTweenParameter(Color startColor, Color endColor) { startValue = startColor; endValue = endColor; }
+  void SetTweenParameter(Color startColor, Color endColor) {
+    startValue = startColor;
+    endValue = endColor;
+  }
 
 protected:
   void setTweeners(Object& object) override;
   void skip(Object& object) override { Apply(object, endValue); }
-  void reset(Object& object) override { if (useStartValue) Apply(object, startValue); }
+  void reset(Object& object) override {
+    if (useStartValue) Apply(object, startValue);
+  }
   void toggleValues() override { std::swap(startValue, endValue); }
 
 private:
@@ -267,8 +309,12 @@ private:
 
 struct TweenerShakeAnimationModel {
   TweenerShakeAnimationModel(float shakeAngle, int shakeCount, float duration, float interval, float delaySecond)
-    : TweenDuration(duration / static_cast<float>(4 * shakeCount)), ShakeTweenAngle(0, 0, shakeAngle), ShakeBackTweenAngle(0, 0, -2 * shakeAngle),
-      ShakeCount(shakeCount), IntervalSecond(interval), DelaySecond(delaySecond) {}
+    : TweenDuration(duration / static_cast<float>(4 * shakeCount)),
+      ShakeTweenAngle(0, 0, shakeAngle),
+      ShakeBackTweenAngle(0, 0, -2 * shakeAngle),
+      ShakeCount(shakeCount),
+      IntervalSecond(interval),
+      DelaySecond(delaySecond) {}
   float TweenDuration;                                        // of one turn
   Vec3 ShakeTweenAngle, ShakeBackTweenAngle;
   int ShakeCount;

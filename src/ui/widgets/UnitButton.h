@@ -16,7 +16,10 @@ public:
   void Hide() { Host().SetActive(false); }
   void Enable() { SetIsEnabled(true); }
   void Disable() { SetIsEnabled(false); }
-  void OnClick() { PlaySE(tapSe); Invoke(); }
+  void OnClick() {
+    PlaySE(tapSe);
+    Invoke();
+  }
   void Invoke() { ButtonTapped.Invoke(); }            // without a sound
   void ClearCallback() { ButtonTapped.Clear(); }
   void OnCreate() override;
@@ -27,7 +30,7 @@ protected:
 
 class CanvasButton : public UnitButton {
   DECLARE_COMPONENT(CanvasButton, UnitButton)
-  FIELD(cancelSETypes, std::vector<MessageID>) = {MessageID::ButtonLabelNo, MessageID::ButtonLabelBack, MessageID::ButtonLabelCancel};
+  FIELD(cancelSETypes, std::vector<MessageID>) = { MessageID::ButtonLabelNo, MessageID::ButtonLabelBack, MessageID::ButtonLabelCancel };
   FIELD(label, Ref<Text>);
   RECORD_END
 public:

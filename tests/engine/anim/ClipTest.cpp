@@ -19,8 +19,14 @@ public:
   FIELD(speed, float) = 0;
   RECORD_END
   void Begin() { story += "begin "; }
-  void Finish() { story += "finish "; if (auto doing = std::exchange(act, nullptr)) doing(); }
-  Task<> LateAsync() { co_await NextFrame(); story += "late "; }
+  void Finish() {
+    story += "finish ";
+    if (auto doing = std::exchange(act, nullptr)) doing();
+  }
+  Task<> LateAsync() {
+    co_await NextFrame();
+    story += "late ";
+  }
   CALLABLE(Begin)
   CALLABLE(Finish)
   CALLABLE(LateAsync)
@@ -28,9 +34,14 @@ public:
 
 class ClipTest : public testing::Test {
 protected:
-  void SetUp() override { App::Start({.stepped = true}); Told(); }
+  void SetUp() override {
+    App::Start({.stepped = true});
+    Told();
+  }
   void TearDown() override { App::End(); }
-  void Frames(int count) { for (int i = 0; i < count; ++i) App::Frame(0.1); }
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) App::Frame(0.1);
+  }
 };
 
 constexpr auto popup = R"(<template name="Popup"><Receiver/>
@@ -112,7 +123,10 @@ TEST_F(ClipTest, CopiesPlayForThemselves) {
 }
 
 TEST_F(ClipTest, MistakesAreNamed) {
-  EXPECT_THROW(Layouts::CreateFromText(R"(<template name="T"><ClipPlayer><clips><item><tracks><item set="scale" keys="0: 1 | 0: 2"/></tracks></item></clips></ClipPlayer></template>)"), LayoutError);
+  EXPECT_THROW(
+    Layouts::CreateFromText(
+      R"(<template name="T"><ClipPlayer><clips><item><tracks><item set="scale" keys="0: 1 | 0: 2"/></tracks></item></clips></ClipPlayer></template>)"),
+    LayoutError);
   std::string errors;
   LogListener listener([&](auto& entry) { errors += entry.message + "; "; });
   Layouts::CreateFromText(R"(<template name="T"><ClipPlayer playOnEnable="true"><clips><item name="C">
@@ -125,7 +139,12 @@ TEST_F(ClipTest, TimelinesAreHeldAndTakenUp) {
   auto root = Layouts::CreateFromText(R"(<template name="T"><Receiver/><Timeline><clip length="1">
     <tracks><item set="position.x" keys="0: 0 | 1: 10"/></tracks><events><item time="0" call="Begin"/><item time="1" call="Finish"/></events></clip></Timeline></template>)");
   auto timeline = root->Get<Timeline>();
-  Forget([](Timeline* line) -> Task<> { line->Play(); line->Pause(); co_await line->WaitEnd(); story += "over "; }(timeline));
+  Forget([](Timeline* line) -> Task<> {
+    line->Play();
+    line->Pause();
+    co_await line->WaitEnd();
+    story += "over ";
+  }(timeline));
   Frames(3);
   EXPECT_EQ(Told(), "");
   timeline->Play();

@@ -10,7 +10,11 @@ TEST(Particles, AreEmittedAsTold) {
   auto make = [](const std::string& settings) {
     return Layouts::CreateFromText("<template name=\"P\"><ParticleSystem " + settings + "/></template>")->Get<ParticleSystem>();
   };
-  struct { const char* settings; float seconds; int count; } cases[] = {
+  struct {
+    const char* settings;
+    float seconds;
+    int count;
+  } cases[] = {
     {R"(rate="10" lifetime="5")", 2, 20},
     {R"(rate="10" lifetime="5" startDelay="1")", 2, 10},
     {R"(rate="10" lifetime="0.5")", 2, 5},

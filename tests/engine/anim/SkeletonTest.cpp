@@ -23,14 +23,22 @@ protected:
     App::Start({.stepped = true});
     ObjectWorld::SetScreenSize({100, 100});
     Picture page(8, 4);
-    for (int y = 0; y < 4; ++y) for (int x = 0; x < 8; ++x) { auto p = page.At(x, y); p[x < 4 ? 0 : 1] = 255; p[3] = 255; }
+    for (int y = 0; y < 4; ++y)
+      for (int x = 0; x < 8; ++x) {
+        auto p = page.At(x, y);
+        p[x < 4 ? 0 : 1] = 255;
+        p[3] = 255;
+      }
     atlas = std::make_shared<Atlas>(*Atlas::Parse(atlasText));
     atlas->pages[0].texture = std::make_shared<Texture>(std::move(page));
     view = Object::Create("Figure")->Add<SkeletonAnimation>();
     view->Event().Add([this](std::string name) { story += name + " "; });
     view->Completed().Add([this](int track) { story += "end" + std::to_string(track) + " "; });
   }
-  void TearDown() override { App::End(); ObjectWorld::SetScreenSize({1136, 640}); }
+  void TearDown() override {
+    App::End();
+    ObjectWorld::SetScreenSize({1136, 640});
+  }
   // What is seen at a place, from the middle, y up.
   std::string At(int x, int y) {
     auto picture = Drawing::Capture(100, 100);
@@ -48,7 +56,8 @@ protected:
 TEST_F(SkeletonTest, PicturesFollowTheirBones) {
   auto data = SkeletonData::Parse(figure, atlas);
   ASSERT_TRUE(data);
-  data->AddAnimations(Json::Parse(R"({"dress": {"slots": {"arm": {"attachment": [{"time": 0.2, "name": "sleeve"}, {"time": 0.4, "name": "cloth"}]}}},
+  data->AddAnimations(
+    Json::Parse(R"({"dress": {"slots": {"arm": {"attachment": [{"time": 0.2, "name": "sleeve"}, {"time": 0.4, "name": "cloth"}]}}},
     "still": {"bones": {"tail": {"rotate": [{"angle": 3}]}}}})"));
   view->SetData(data, "00");
   EXPECT_EQ(At(30, 0), "red");
@@ -85,9 +94,10 @@ TEST_F(SkeletonTest, PicturesFollowTheirBones) {
 TEST_F(SkeletonTest, BrokenFilesAreRefused) {
   int errors = 0;
   LogListener listener([&](auto&) { ++errors; });
-  for (auto text : {"{", "[]", R"({"bones":[{"name":"a","parent":"b"}]})", R"({"bones":[{"name":"a"}],"slots":[{"name":"s","bone":"b"}]})",
-                    R"({"bones":[{"name":"a"}],"slots":[{"name":"s","bone":"a"}],"skins":{"00":{"s":{"red":{"triangles":[7],"uvs":[0,0],"vertices":[]}}}}})",
-                    R"({"bones":[{"name":"a"}],"slots":[{"name":"s","bone":"a"}],"skins":{"00":{"s":{"red":{"triangles":[0],"uvs":[0,0],"weights":[[[4,0,0,1]]]}}}}})"}) {
+  for (auto text :
+    {"{", "[]", R"({"bones":[{"name":"a","parent":"b"}]})", R"({"bones":[{"name":"a"}],"slots":[{"name":"s","bone":"b"}]})",
+      R"({"bones":[{"name":"a"}],"slots":[{"name":"s","bone":"a"}],"skins":{"00":{"s":{"red":{"triangles":[7],"uvs":[0,0],"vertices":[]}}}}})",
+      R"({"bones":[{"name":"a"}],"slots":[{"name":"s","bone":"a"}],"skins":{"00":{"s":{"red":{"triangles":[0],"uvs":[0,0],"weights":[[[4,0,0,1]]]}}}}})"}) {
     EXPECT_FALSE(SkeletonData::Parse(text, atlas)) << text;
   }
   EXPECT_EQ(errors, 6);

@@ -9,7 +9,13 @@ namespace {
 
 TextureRef Plain(uint8_t red, uint8_t green, uint8_t blue, int size = 4) {
   Picture picture(size, size, 4);
-  for (int i = 0; i < size * size; ++i) { auto p = picture.pixels.data() + i * 4; p[0] = red; p[1] = green; p[2] = blue; p[3] = 255; }
+  for (int i = 0; i < size * size; ++i) {
+    auto p = picture.pixels.data() + i * 4;
+    p[0] = red;
+    p[1] = green;
+    p[2] = blue;
+    p[3] = 255;
+  }
   return std::make_shared<Texture>(std::move(picture));
 }
 
@@ -23,9 +29,16 @@ protected:
     player = root->Get<SpriteAnimation>();
     player->Finished().Add([this] { story += "finished "; });
   }
-  void TearDown() override { App::End(); ObjectWorld::SetScreenSize({1136, 640}); }
-  void Frames(int count) { for (int i = 0; i < count; ++i) App::Frame(1 / 30.0); }
-  std::function<void()> Tell(std::string word) { return [this, word] { story += word + "@" + std::to_string(int(player->Frame())) + " "; }; }
+  void TearDown() override {
+    App::End();
+    ObjectWorld::SetScreenSize({1136, 640});
+  }
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) App::Frame(1 / 30.0);
+  }
+  std::function<void()> Tell(std::string word) {
+    return [this, word] { story += word + "@" + std::to_string(int(player->Frame())) + " "; };
+  }
   std::string Told() { return std::exchange(story, {}); }
   Object* root = nullptr;
   SpriteAnimation* player = nullptr;
@@ -68,10 +81,20 @@ TEST_F(SpriteAnimationTest, ActionsRunWhenTheirFrameIsPassed) {
   for (double frame : {1 / 60.0, 1 / 30.0, 0.1, 1.0}) {
     SCOPED_TRACE(frame);
     player->ClearActions();
-    player->AddAction(12, [this] { Tell("pause")(); player->Pause(); });
-    player->AddAction(12, [this] { Tell("play")(); player->Play(); });          // the later one wins
+    player->AddAction(12, [this] {
+      Tell("pause")();
+      player->Pause();
+    });
+    // the later one wins
+    player->AddAction(12, [this] {
+      Tell("play")();
+      player->Play();
+    });
     player->AddAction(0, Tell("begin"));
-    player->AddAction(20, [this] { Tell("hold")(); player->Pause(); });
+    player->AddAction(20, [this] {
+      Tell("hold")();
+      player->Pause();
+    });
     player->AddAction(60, Tell("end"));
     player->SetFrame(0);
     player->Play();
@@ -84,13 +107,23 @@ TEST_F(SpriteAnimationTest, ActionsRunWhenTheirFrameIsPassed) {
   }
   // Jump back, add more, clear all, destroy.
   player->ClearActions();
-  player->AddAction(10, [this] { Tell("loop")(); player->SetFrame(5); player->AddAction(10, [this] { Tell("last")(); player->ClearActions(); }); });
+  player->AddAction(10, [this] {
+    Tell("loop")();
+    player->SetFrame(5);
+    player->AddAction(10, [this] {
+      Tell("last")();
+      player->ClearActions();
+    });
+  });
   player->AddAction(10, Tell("also"));
   player->SetFrame(0);
   player->Play();
   Frames(16);
   EXPECT_EQ(Told(), "loop@10 also@5 loop@10 also@5 last@5 ");
-  player->AddAction(30, [this] { Tell("gone")(); root->DestroyNow(); });
+  player->AddAction(30, [this] {
+    Tell("gone")();
+    root->DestroyNow();
+  });
   player->AddAction(30, Tell("never"));
   App::Frame(2);
   EXPECT_EQ(Told(), "gone@30 ");
@@ -99,7 +132,11 @@ TEST_F(SpriteAnimationTest, ActionsRunWhenTheirFrameIsPassed) {
 TEST_F(SpriteAnimationTest, PicturesCanBeReplaced) {
   ObjectWorld::SetScreenSize({200, 100});
   auto red = Plain(255, 0, 0), green = Plain(0, 255, 0), sheet = Plain(0, 0, 255, 8);
-  auto at = [&](int x, int y) { auto picture = Drawing::Capture(200, 100); auto p = picture.pixels.data() + (size_t(y) * 200 + x) * 4; return std::string(p[0] > 99 ? "r" : "") + (p[1] > 99 ? "g" : "") + (p[2] > 99 ? "b" : ""); };
+  auto at = [&](int x, int y) {
+    auto picture = Drawing::Capture(200, 100);
+    auto p = picture.pixels.data() + (size_t(y) * 200 + x) * 4;
+    return std::string(p[0] > 99 ? "r" : "") + (p[1] > 99 ? "g" : "") + (p[2] > 99 ? "b" : "");
+  };
   EXPECT_EQ(player->PartTexture(0), nullptr);
   player->SetImageTexture(0, red);
   player->SetPartTexture(1, green);

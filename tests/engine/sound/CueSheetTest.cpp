@@ -22,11 +22,12 @@ TEST(CueSheet, KeepsSoundsExactToTheSample) {
   Folder folder;
   WriteWave(folder / "sweep.wav", 1.5, Sweep);
   WriteWave(folder / "slow.wav", 1.5, Sweep, 44100, 1);
-  ASSERT_EQ(0, std::system(fmt::format("ffmpeg -v error -i {0}/sweep.wav -c:a libopus -b:a 128k {0}/sweep.opus", folder.path.string()).c_str()));
+  ASSERT_EQ(
+    0, std::system(fmt::format("ffmpeg -v error -i {0}/sweep.wav -c:a libopus -b:a 128k {0}/sweep.opus", folder.path.string()).c_str()));
   std::ofstream(folder / "list.txt") << "# sounds\n\n"
-    "wave  sweep.wav  number=7 loop=0.5..1.25 category=music volume=0.5  # exact\n"
-    "slow  slow.wav\n"
-    "copy  sweep.opus\n";
+                                        "wave  sweep.wav  number=7 loop=0.5..1.25 category=music volume=0.5  # exact\n"
+                                        "slow  slow.wav\n"
+                                        "copy  sweep.opus\n";
   auto cues = ReadCueList(folder / "list.txt");
   for (std::string waves : {"", "sheet.awb"}) {
     if (!waves.empty()) waves = folder / waves;
@@ -67,9 +68,14 @@ TEST(CueSheet, LoopsWithoutASeam) {
   WriteCueSheet({{"own", folder / "tone.wav", -1, "", 1, 0.25, 0.75}, {"plain", folder / "tone.wav"}}, folder / "sheet.acb");
   auto sheet = CueSheet::Load(folder / "sheet.acb");
   auto tone = [](size_t i) { return 0.5f * std::sin(2 * M_PI * 400 * static_cast<double>(i) / 48000); };
-  struct Case { const char* cue; int64_t start; bool loop; size_t length; };
+  struct Case {
+    const char* cue;
+    int64_t start;
+    bool loop;
+    size_t length;
+  };
   for (auto [name, start, loop, length] : {Case{"own", 0, false, 200000}, {"own", 200000, false, 100000}, {"plain", 0, true, 200000},
-                                           {"plain", 0, false, 48000}, {"plain", 24000, false, 24000}, {"plain", 50000, false, 0}}) {
+         {"plain", 0, false, 48000}, {"plain", 24000, false, 24000}, {"plain", 50000, false, 0}}) {
     SCOPED_TRACE(fmt::format("{} from {} loop {}", name, start, loop));
     auto heard = ReadLeft(*OpenCue(sheet, *sheet->Find(name), start, loop), length + (length < 100000 ? 100 : 0));
     ASSERT_EQ(length, heard.size());

@@ -16,12 +16,13 @@ protected:
     WriteWave(low, 0.5, Tone(500));
     WriteWave(high, 0.5, Tone(2000));
     WriteWave(both, 8, [](double t) { return t < 4 ? Tone(500)(t) : Tone(2000)(t); });
-    WriteCueSheet({{"low", low, 1, "se"}, {"long", both}, {"loop", low, -1, "", 1, 0.1, 0.4}, {"quiet", low, -1, "se", 0.25f}}, *folder / "first.acb");
+    WriteCueSheet(
+      {{"low", low, 1, "se"}, {"long", both}, {"loop", low, -1, "", 1, 0.1, 0.4}, {"quiet", low, -1, "se", 0.25f}}, *folder / "first.acb");
     WriteCueSheet({{"high", high}, {"low", high}}, *folder / "second.acb");
   }
   static void TearDownTestSuite() { folder.reset(); }
   SoundDeviceTest() : device(GetParam()) {
-    device.listener = [this](std::span<const float> pcm) { 
+    device.listener = [this](std::span<const float> pcm) {
       for (size_t i = 0; i < pcm.size(); i += 2) {
         steepest = std::max(steepest, std::abs(pcm[i] - std::exchange(last, pcm[i])));
         heard.push_back(pcm[i]);
@@ -47,7 +48,7 @@ protected:
   float last = 0, steepest = 0;                // between two samples; a click is steep
 };
 INSTANTIATE_TEST_SUITE_P(, SoundDeviceTest, testing::Values(SoundOutput::Silent, SoundOutput::Loopback),
-                         [](auto& info) { return info.param == SoundOutput::Silent ? "Silent" : "Loopback"; });
+  [](auto& info) { return info.param == SoundOutput::Silent ? "Silent" : "Loopback"; });
 
 TEST_P(SoundDeviceTest, PlaysToTheEnd) {
   SoundPlayer player;
@@ -110,8 +111,8 @@ TEST_P(SoundDeviceTest, StandsStillWhilePaused) {
   SoundPlayer player;
   auto sound = player.Play("long");
   Pass(10);
-  auto pauses = {std::function([&](bool paused) { player.SetPaused(paused); }), std::function([&](bool paused) { sound.SetPaused(paused); }),
-                 std::function([&](bool paused) { device.SetSuspended(paused); })};
+  auto pauses = {std::function([&](bool paused) { player.SetPaused(paused); }),
+    std::function([&](bool paused) { sound.SetPaused(paused); }), std::function([&](bool paused) { device.SetSuspended(paused); })};
   double time = 200;
   for (auto& pause : pauses) {
     device.Update(0.0005);                       // to the top of a wave
@@ -160,7 +161,11 @@ TEST_P(SoundDeviceTest, FindsTheLastSheetFirstAndMixesVolumes) {
   EXPECT_EQ(nullptr, device.Find("high").cue);
 
   auto sound = player.Play("low");
-  auto level = [&](double expected, const char* what) { Pass(1); Pass(2); ExpectHeard(expected, 0, what); };
+  auto level = [&](double expected, const char* what) {
+    Pass(1);
+    Pass(2);
+    ExpectHeard(expected, 0, what);
+  };
   level(0.5, "all");
   player.SetVolume(0.5f);
   level(0.25, "player");
@@ -188,13 +193,19 @@ TEST_P(SoundDeviceTest, TooMuchAtOnceTakesTheLeastImportant) {
 TEST_P(SoundDeviceTest, SpectrumFollowsTheMusic) {
   SoundPlayer music;
   SpectrumAnalyzer spectrum(music, 16);
-  auto loudest = [&] { auto levels = spectrum.Levels(); return std::ranges::max_element(levels) - levels.begin(); };
+  auto loudest = [&] {
+    auto levels = spectrum.Levels();
+    return std::ranges::max_element(levels) - levels.begin();
+  };
   EXPECT_EQ(0, spectrum.Levels()[0]);
   music.Play("long");
   Pass(20);
   auto low = loudest();
   EXPECT_GT(spectrum.Levels()[static_cast<size_t>(low)], 100);
-  for (int i = 0; i < 10; ++i) { Pass(1); EXPECT_EQ(low, loudest()); }
+  for (int i = 0; i < 10; ++i) {
+    Pass(1);
+    EXPECT_EQ(low, loudest());
+  }
   Pass(200);
   EXPECT_EQ(low + 4, loudest());              // 4 × 500 Hz: 4 of 16 bands over a factor of 400
   music.Stop();
@@ -228,16 +239,20 @@ TEST(SoundRecorder, WritesAWaveFileWithLabels) {
 }
 
 TEST(OutputClock, RunsEvenlyOverSteppedReports) {
-  struct Case { const char* name; double step, jitter, frame; };
+  struct Case {
+    const char* name;
+    double step, jitter, frame;
+  };
   for (auto [name, step, jitter, frame] : {Case{"exact", 0, 0, 1 / 60.0}, {"buffers of 21 ms", 1024 / 48000.0, 0, 1 / 60.0},
-                                           {"uneven reports", 0.01, 0.003, 1 / 60.0}, {"30 frames a second", 1024 / 44100.0, 0.002, 1 / 30.0}}) {
+         {"uneven reports", 0.01, 0.003, 1 / 60.0}, {"30 frames a second", 1024 / 44100.0, 0.002, 1 / 30.0}}) {
     SCOPED_TRACE(name);
     std::mt19937 random(1);
     OutputClock clock;
     clock.Start();
     double before = 0, latency = 0.06;
     for (int i = 1; i < 1200; ++i) {
-      double now = i * frame, reported = (step > 0 ? std::floor(now / step) * step : now) - latency + jitter * (random() % 2000 / 1000.0 - 1);
+      double now = i * frame,
+             reported = (step > 0 ? std::floor(now / step) * step : now) - latency + jitter * (random() % 2000 / 1000.0 - 1);
       double time = clock.Follow(reported, frame);
       ASSERT_GE(time, before);
       if (now > 1) {

@@ -29,9 +29,18 @@ inline void WriteWave(const std::string& path, double seconds, const Shape& shap
   std::ofstream file(path, std::ios::binary);
   auto put = [&](auto value) { file.write(reinterpret_cast<const char*>(&value), sizeof value); };
   uint32_t size = count * static_cast<uint32_t>(channels) * 2;
-  file << "RIFF"; put(size + 36); file << "WAVEfmt "; put(16u); put(uint16_t{1}); put(static_cast<uint16_t>(channels));
-  put(static_cast<uint32_t>(rate)); put(static_cast<uint32_t>(rate * channels * 2)); put(static_cast<uint16_t>(channels * 2)); put(uint16_t{16});
-  file << "data"; put(size);
+  file << "RIFF";
+  put(size + 36);
+  file << "WAVEfmt ";
+  put(16u);
+  put(uint16_t{1});
+  put(static_cast<uint16_t>(channels));
+  put(static_cast<uint32_t>(rate));
+  put(static_cast<uint32_t>(rate * channels * 2));
+  put(static_cast<uint16_t>(channels * 2));
+  put(uint16_t{16});
+  file << "data";
+  put(size);
   for (uint32_t i = 0; i < count; ++i)
     for (int c = 0; c < channels; ++c) put(static_cast<int16_t>(std::lround(32767 * shape(static_cast<double>(i) / rate))));
 }

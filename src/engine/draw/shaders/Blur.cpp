@@ -8,4 +8,5 @@ vec4 Shade() {
   vec4 sum = Surface(uv) * _Weights[0];
   for (int k = 1; k < 10; ++k) sum += (Surface(uv + _Offsets.xy * float(k)) + Surface(uv - _Offsets.xy * float(k))) * _Weights[k];
   return sum * tint;
-})", {{"_Covers", 1}});
+})",
+  {{"_Covers", 1}});

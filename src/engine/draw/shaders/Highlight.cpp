@@ -7,4 +7,5 @@ vec4 Shade() {
   vec4 c = Surface(uv) * tint;
   float passing = exp(-pow((local.x + local.y * 0.4 - fract(_Time * 0.45) * 3.0 + 0.5) * 7.0, 2.0));
   return vec4(min(c.rgb + (0.10 + 0.5 * passing) * _Strength * c.a, vec3(c.a)), c.a);
-})", {{"_Strength", 1}});
+})",
+  {{"_Strength", 1}});

@@ -9,4 +9,5 @@ vec4 Shade() {
   float shown = smoothstep(0.0, 0.04, edge);
   float rim = shown * (1.0 - smoothstep(0.02, 0.08, edge)) * step(_Threshold, 0.999);
   return vec4(min(c.rgb + rim * c.a, vec3(c.a)), c.a) * (_Threshold >= 1.0 ? 1.0 : _Threshold <= 0.0 ? 0.0 : shown);
-})", {{"_Threshold", 1}});
+})",
+  {{"_Threshold", 1}});

@@ -7,7 +7,10 @@ namespace Engine {
 
 // ---- cameras
 
-static std::vector<Camera*>& Cameras() { static std::vector<Camera*> cameras; return cameras; }
+static std::vector<Camera*>& Cameras() {
+  static std::vector<Camera*> cameras;
+  return cameras;
+}
 
 void Camera::OnEnable() {
   Cameras().push_back(this);
@@ -27,7 +30,8 @@ const std::vector<Camera*>& Camera::All() {
 }
 
 Camera* Camera::Main() {
-  for (auto camera : All()) if (!camera->target) return camera;
+  for (auto camera : All())
+    if (!camera->target) return camera;
   return nullptr;
 }
 
@@ -69,7 +73,10 @@ Vec3 Camera::ToWorld(Vec2 pixel, float planeZ) const {
   Vec2 pixels = target ? Vec2{float(target->Width()), float(target->Height())} : Input::ScreenPixels();
   Vec2 at{pixel.x / pixels.x * 2 - 1, pixel.y / pixels.y * 2 - 1};
   auto& place = Host().World();
-  auto unit = [](Vec3 v) { float length = v.Length(); return length > 0 ? v * (1 / length) : v; };
+  auto unit = [](Vec3 v) {
+    float length = v.Length();
+    return length > 0 ? v * (1 / length) : v;
+  };
   Vec3 x = unit(place.x), y = unit(place.y), z = unit(place.z), from = place.origin, along = z;
   float aspect = Aspect(target.get());
   if (orthographic) {
@@ -135,7 +142,10 @@ Vec2 Canvas::PixelToWorld(Vec2 pixel) const {
 
 // ---- what is no part of a canvas
 
-static std::vector<Drawable*>& Drawables() { static std::vector<Drawable*> drawables; return drawables; }
+static std::vector<Drawable*>& Drawables() {
+  static std::vector<Drawable*> drawables;
+  return drawables;
+}
 
 void Drawable::OnEnable() { Drawables().push_back(this); }
 void Drawable::OnDisable() {
@@ -175,7 +185,8 @@ public:
     bool moved = false;                    // canvases may have changed places inside another one
     for (size_t i = 0; i < used; ++i) moved |= pages[i]->holdsPages && (pages[i]->state & otherShape);
     if (moved || canvasVersion != ObjectWorld::canvasVersion) Collect();
-    for (size_t i = 0; i < used; ++i) if (IsStale(*pages[i])) Rebuild(*pages[i]);
+    for (size_t i = 0; i < used; ++i)
+      if (IsStale(*pages[i])) Rebuild(*pages[i]);
     list.Clear();
     auto& cameras = Camera::All();
     if (cameras.empty()) Add(nullptr, ScreenView());
@@ -185,7 +196,10 @@ public:
 
 private:
   static constexpr uint8_t otherLook = 1, otherShape = 2;
-  struct Watch { const Object* object; uint32_t version; };
+  struct Watch {
+    const Object* object;
+    uint32_t version;
+  };
   struct Page {
     Ref<Object> owner;
     Object* root;
@@ -222,30 +236,35 @@ private:
 
   static Canvas* CanvasOf(const Object& object) {
     for (auto component : object.Components())
-      if (auto part = component->AsCanvasPart(); part && part->IsActive() && part->GetRole() == CanvasPart::Role::Canvas) return static_cast<Canvas*>(part);
+      if (auto part = component->AsCanvasPart(); part && part->IsActive() && part->GetRole() == CanvasPart::Role::Canvas)
+        return static_cast<Canvas*>(part);
     return nullptr;
   }
 
   // In the order of the tree, so that an outer canvas comes before those inside it.
   void Collect() {
     canvasVersion = ObjectWorld::canvasVersion;
-    for (size_t i = 0; i < used; ++i) if (pages[i]->owner) pages[i]->owner->drawnState = nullptr;
+    for (size_t i = 0; i < used; ++i)
+      if (pages[i]->owner) pages[i]->owner->drawnState = nullptr;
     used = 0;
-    for (auto root : ObjectWorld::Roots()) if (root->IsActive()) {
-      AddPage(*root, CanvasOf(*root));
-      CollectBelow(*root);
-    }
+    for (auto root : ObjectWorld::Roots())
+      if (root->IsActive()) {
+        AddPage(*root, CanvasOf(*root));
+        CollectBelow(*root);
+      }
   }
   void CollectBelow(const Object& object) {
-    for (auto child : object.Children()) if (child->IsActive()) {
-      if (auto canvas = CanvasOf(*child); canvas && canvas->IsSeparate()) AddPage(*child, canvas);
-      CollectBelow(*child);
-    }
+    for (auto child : object.Children())
+      if (child->IsActive()) {
+        if (auto canvas = CanvasOf(*child); canvas && canvas->IsSeparate()) AddPage(*child, canvas);
+        CollectBelow(*child);
+      }
   }
 
   static bool IsStale(const Page& page) {
     if (page.state) return true;
-    for (auto& watch : page.watched) if (watch.object->PlacementVersion() != watch.version) return true;
+    for (auto& watch : page.watched)
+      if (watch.object->PlacementVersion() != watch.version) return true;
     return false;
   }
 
@@ -261,11 +280,12 @@ private:
   void PassOn(Object& root, float opacity, Page& outer) {
     outer.holdsPages = true;
     auto& palette = Palette::Current();
-    for (size_t i = 0; i < used; ++i) if (pages[i]->root == &root && (pages[i]->opacity != opacity || pages[i]->palette != palette)) {
-      pages[i]->opacity = opacity;
-      pages[i]->palette = palette;
-      pages[i]->state |= otherLook;
-    }
+    for (size_t i = 0; i < used; ++i)
+      if (pages[i]->root == &root && (pages[i]->opacity != opacity || pages[i]->palette != palette)) {
+        pages[i]->opacity = opacity;
+        pages[i]->palette = palette;
+        pages[i]->state |= otherLook;
+      }
   }
 
   void Visit(Object& object, Page& page, float opacity) {
@@ -302,7 +322,8 @@ private:
     for (auto graphic : graphics) DrawGraphic(*graphic, buffer, opacity);
     if (mask) buffer.UseMask();
     if (clip) buffer.PushClip(object.World(), clip->Visible());
-    for (auto child : object.Children()) if (child->IsActive()) Visit(*child, page, opacity);
+    for (auto child : object.Children())
+      if (child->IsActive()) Visit(*child, page, opacity);
     if (clip) buffer.PopClip();
     if (mask) buffer.EndMask();
   }
@@ -317,7 +338,9 @@ private:
         auto shadow = dynamic_cast<Shadow*>(effect);
         if (!shadow) continue;
         Vec2 d = shadow->Distance();
-        if (dynamic_cast<Outline*>(effect)) for (Vec2 side : {Vec2{d.x, d.y}, {-d.x, d.y}, {d.x, -d.y}, {-d.x, -d.y}}) DrawBelow(graphic, buffer, side, shadow->GetColor(), opacity);
+        if (dynamic_cast<Outline*>(effect))
+          for (Vec2 side : {Vec2{d.x, d.y}, {-d.x, d.y}, {d.x, -d.y}, {-d.x, -d.y}})
+            DrawBelow(graphic, buffer, side, shadow->GetColor(), opacity);
         else DrawBelow(graphic, buffer, d, shadow->GetColor(), opacity);
       }
     }
@@ -328,7 +351,8 @@ private:
     auto first = buffer.VertexCount();
     Place(graphic, buffer, offset, opacity);
     uint32_t rgb = color.Packed() & 0xffffff;
-    for (auto& vertex : buffer.VerticesFrom(first)) vertex.color = rgb | static_cast<uint32_t>(float(vertex.color >> 24) * color.a + 0.5f) << 24;
+    for (auto& vertex : buffer.VerticesFrom(first))
+      vertex.color = rgb | static_cast<uint32_t>(float(vertex.color >> 24) * color.a + 0.5f) << 24;
   }
 
   // Through the vertex effects, then to its place.
@@ -336,7 +360,8 @@ private:
     auto first = buffer.VertexCount();
     graphic.Draw(buffer, {}, opacity);
     auto vertices = buffer.VerticesFrom(first);
-    for (auto effect : effects) if (auto modifier = dynamic_cast<VertexEffect*>(effect)) modifier->Modify(vertices, graphic);
+    for (auto effect : effects)
+      if (auto modifier = dynamic_cast<VertexEffect*>(effect)) modifier->Modify(vertices, graphic);
     auto& at = graphic.Host().World();
     for (auto& vertex : vertices) vertex.position = at.Apply(vertex.position + offset);
   }
@@ -348,13 +373,15 @@ private:
       if (page.buffer.Empty() || (page.canvas ? page.canvas->GetCamera() : Camera::Main()) != camera) continue;
       list.Add(page.canvas ? page.canvas->SortingOrder() : 0, view.Depth(page.root->World().origin), page.buffer);
     }
-    for (auto drawable : Drawables()) if (Shows(camera, drawable->Host().layer)) drawable->Draw(list);
+    for (auto drawable : Drawables())
+      if (Shows(camera, drawable->Host().layer)) drawable->Draw(list);
   }
 
   // Each layer is shown by the first camera that has it.
   static bool Shows(const Camera* camera, int layer) {
     if (!camera) return true;
-    for (auto candidate : Camera::All()) if (std::ranges::find(candidate->layers, layer) != candidate->layers.end()) return candidate == camera;
+    for (auto candidate : Camera::All())
+      if (std::ranges::find(candidate->layers, layer) != candidate->layers.end()) return candidate == camera;
     return false;
   }
 
@@ -366,7 +393,10 @@ private:
   std::vector<CanvasPart*> effects;
 };
 
-static CanvasDrawer& Drawer() { static auto& drawer = *new CanvasDrawer; return drawer; }
+static CanvasDrawer& Drawer() {
+  static auto& drawer = *new CanvasDrawer;
+  return drawer;
+}
 
 DrawList& Drawing::Build() { return Drawer().Build(); }
 int Drawing::RebuiltCanvases() { return Drawer().rebuilt; }

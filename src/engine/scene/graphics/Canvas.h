@@ -20,8 +20,8 @@ public:
   FIELD(fieldOfView, float) = 60;          // of a perspective camera, in degrees from bottom to top
   FIELD(nearPlane, float) = 0.3f;
   FIELD(clear, CameraClear) = CameraClear::None;
-  FIELD(background, Color) = {0, 0, 0, 1};
-  FIELD(layers, std::vector<int>) = {0};   // of the sprites and meshes it shows; canvases name their camera
+  FIELD(background, Color) = { 0, 0, 0, 1 };
+  FIELD(layers, std::vector<int>) = { 0 };   // of the sprites and meshes it shows; canvases name their camera
   RECORD_END
   RenderTextureRef target;                 // none: the screen
 
@@ -43,7 +43,10 @@ class Canvas : public CanvasPart, public IHitLayer {
   RECORD_END
 public:
   int SortingOrder() const;                // the one that counts
-  void SetSortingOrder(int order) { sortingOrder = order; Changed(); }
+  void SetSortingOrder(int order) {
+    sortingOrder = order;
+    Changed();
+  }
   void SetOverrideSorting(bool value);
   Camera* GetCamera() const;
   void SetCamera(Camera* value);

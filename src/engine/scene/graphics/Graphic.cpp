@@ -27,13 +27,15 @@ void CanvasGroup::SetInteractable(bool value) {
 const PaletteRef& PaletteScope::Of(const Object& object) {
   for (auto at = &object; at; at = at->Parent())
     for (auto component : at->Components())
-      if (auto part = component->AsCanvasPart(); part && part->IsActive() && part->GetRole() == Role::Palette) return static_cast<PaletteScope*>(part)->GetPalette();
+      if (auto part = component->AsCanvasPart(); part && part->IsActive() && part->GetRole() == Role::Palette)
+        return static_cast<PaletteScope*>(part)->GetPalette();
   return Palette::Base();
 }
 
 Rect RectMask::Visible() const {
   Rect box = Host().Bounds();
-  return {box.x + padding.left, box.y + padding.bottom, std::max(box.width - padding.left - padding.right, 0.f), std::max(box.height - padding.top - padding.bottom, 0.f)};
+  return {box.x + padding.left, box.y + padding.bottom, std::max(box.width - padding.left - padding.right, 0.f),
+    std::max(box.height - padding.top - padding.bottom, 0.f)};
 }
 
 }

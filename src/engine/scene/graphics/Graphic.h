@@ -24,7 +24,9 @@ class CanvasPart : public Component {
 public:
   enum class Role { Canvas, Group, Clip, Mask, Graphic, Effect, Palette };
   virtual Role GetRole() const = 0;
-  void Changed() const { if (drawnIn) *drawnIn |= 1; }
+  void Changed() const {
+    if (drawnIn) *drawnIn |= 1;
+  }
   CanvasPart* AsCanvasPart() final { return this; }
 
 protected:
@@ -67,7 +69,12 @@ public:
   bool IsHit(Vec2 world) const override { return raycastTarget && Host().Bounds().Contains(Host().ToLocal(world)); }
 
 protected:
-  template<class T> void Set(T& field, T value) { if (!(field == value)) { field = std::move(value); Changed(); } }
+  template<class T> void Set(T& field, T value) {
+    if (!(field == value)) {
+      field = std::move(value);
+      Changed();
+    }
+  }
   Color Tint(float drawnOpacity) const { return color.WithAlpha(color.a * drawnOpacity); }
   QuadLook Look(const Texture* texture = nullptr) const { return {texture, material.get()}; }
 
@@ -88,14 +95,20 @@ public:
 // The graphic once more below itself, in another colour.
 class Shadow : public CanvasPart {
   DECLARE_COMPONENT(Shadow, CanvasPart)
-  FIELD(color, Color) = {0, 0, 0, 0.5f};
-  FIELD(distance, Vec2) = {1, -1};
+  FIELD(color, Color) = { 0, 0, 0, 0.5f };
+  FIELD(distance, Vec2) = { 1, -1 };
   RECORD_END
 public:
   Color GetColor() const { return color; }
-  void SetColor(Color value) { color = value; Changed(); }
+  void SetColor(Color value) {
+    color = value;
+    Changed();
+  }
   Vec2 Distance() const { return distance; }
-  void SetDistance(Vec2 value) { distance = value; Changed(); }
+  void SetDistance(Vec2 value) {
+    distance = value;
+    Changed();
+  }
   Role GetRole() const final { return Role::Effect; }
 };
 
@@ -138,7 +151,10 @@ class RectMask : public CanvasPart, public IHitFilter {
   FIELD(padding, Edges);                   // makes the visible part smaller
   RECORD_END
 public:
-  void SetPadding(Edges value) { padding = value; Changed(); }
+  void SetPadding(Edges value) {
+    padding = value;
+    Changed();
+  }
   Rect Visible() const;
   Role GetRole() const final { return Role::Clip; }
   bool LetsThrough(Vec2 world) const override { return !IsActive() || Visible().Contains(Host().ToLocal(world)); }

@@ -28,7 +28,8 @@ void Image::Draw(DrawBuffer& buffer, const Placement& at, float opacity) {
       for (float y = 0; y < box.height; y += tile.y)
         for (float x = 0; x < box.width; x += tile.x) {
           float width = std::min(tile.x, box.width - x), height = std::min(tile.y, box.height - y);
-          buffer.AddPicture(at, {box.x + x, box.y + y, width, height}, {coordinates.x, coordinates.y, coordinates.width * width / tile.x, coordinates.height * height / tile.y}, tint, Look(texture));
+          buffer.AddPicture(at, {box.x + x, box.y + y, width, height},
+            {coordinates.x, coordinates.y, coordinates.width * width / tile.x, coordinates.height * height / tile.y}, tint, Look(texture));
         }
       return;
     }
@@ -38,7 +39,9 @@ void Image::Draw(DrawBuffer& buffer, const Placement& at, float opacity) {
       if (fillMethod == FillMethod::Radial) return DrawRadial(buffer, at, box, coordinates, tint);
       Vec2 part = fillMethod == FillMethod::Horizontal ? Vec2{fillAmount, 1} : Vec2{1, fillAmount};
       Vec2 start = fillReversed ? Vec2{1, 1} - part : Vec2{};
-      auto cut = [&](Rect whole) { return Rect{whole.x + whole.width * start.x, whole.y + whole.height * start.y, whole.width * part.x, whole.height * part.y}; };
+      auto cut = [&](Rect whole) {
+        return Rect{whole.x + whole.width * start.x, whole.y + whole.height * start.y, whole.width * part.x, whole.height * part.y};
+      };
       return buffer.AddPicture(at, cut(box), cut(coordinates), tint, Look(texture));
     }
     case ImageType::Simple: break;
@@ -60,7 +63,8 @@ void Image::DrawRadial(DrawBuffer& buffer, const Placement& at, Rect box, Rect c
   int count = 0;
   points[count++] = {0.5f, 0.5f};
   points[count++] = {0.5f, 1};
-  for (int i = 0; i < 4; ++i) if (turns[i] < fillAmount) points[count++] = corners[i];
+  for (int i = 0; i < 4; ++i)
+    if (turns[i] < fillAmount) points[count++] = corners[i];
   points[count++] = rim(fillAmount);
   Vec3 places[7];
   Vec2 texture[7];
@@ -74,18 +78,24 @@ void Image::DrawRadial(DrawBuffer& buffer, const Placement& at, Rect box, Rect c
   }
   uint16_t indices[15];
   int used = 0;
-  for (int i = 1; i + 1 < count; ++i) for (int index : {0, i, i + 1}) indices[used++] = static_cast<uint16_t>(index);
-  buffer.AddTriangles(at, {places, size_t(count)}, {texture, size_t(count)}, {colors, size_t(count)}, {indices, size_t(used)}, Look(GetSprite() ? GetSprite()->texture.get() : nullptr));
+  for (int i = 1; i + 1 < count; ++i)
+    for (int index : {0, i, i + 1}) indices[used++] = static_cast<uint16_t>(index);
+  buffer.AddTriangles(at, {places, size_t(count)}, {texture, size_t(count)}, {colors, size_t(count)}, {indices, size_t(used)},
+    Look(GetSprite() ? GetSprite()->texture.get() : nullptr));
 }
 
-void Image::SetNativeSize() { if (auto& shown = GetSprite()) Host().SetSize(shown->region.Size()); }
+void Image::SetNativeSize() {
+  if (auto& shown = GetSprite()) Host().SetSize(shown->region.Size());
+}
 Vec2 Image::PreferredSize() { return GetSprite() && type != ImageType::Sliced ? GetSprite()->region.Size() : Vec2{-1, -1}; }
 
 void RawImage::Draw(DrawBuffer& buffer, const Placement& at, float opacity) {
   if (radius == Corners{}) buffer.AddPicture(at, Host().Bounds(), region, Tint(opacity), Look(texture.get()));
   else buffer.AddRoundedPicture(at, Host().Bounds(), region, radius, Tint(opacity), Look(texture.get()));
 }
-void RawImage::SetNativeSize() { if (texture) Host().SetSize({float(texture->Width()), float(texture->Height())}); }
+void RawImage::SetNativeSize() {
+  if (texture) Host().SetSize({float(texture->Width()), float(texture->Height())});
+}
 
 void Panel::Draw(DrawBuffer& buffer, const Placement& at, float opacity) {
   PanelStyle style;

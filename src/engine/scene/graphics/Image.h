@@ -42,7 +42,7 @@ private:
 class RawImage : public Graphic {
   DECLARE_COMPONENT(RawImage, Graphic)
   FIELD(texture, TextureRef);
-  FIELD(region, Rect) = {0, 0, 1, 1};      // texture coordinates
+  FIELD(region, Rect) = { 0, 0, 1, 1 };      // texture coordinates
   FIELD(radius, Corners);
   RECORD_END
 public:
@@ -63,17 +63,17 @@ public:
   FIELD(angle, float) = 0;                 // of the gradient: 0 runs down, 90 to the right
   FIELD(border, float) = 0;
   FIELD(borderColor, Color);
-  FIELD(shadowColor, Color) = {0, 0, 0, 0};
-  FIELD(shadowOffset, Vec2) = {0, -4};
+  FIELD(shadowColor, Color) = { 0, 0, 0, 0 };
+  FIELD(shadowOffset, Vec2) = { 0, -4 };
   FIELD(shadowBlur, float) = 12;
   FIELD(shadowSpread, float) = 0;
   FIELD(lip, float) = 0;                   // the thickness seen below it
-  FIELD(lipColor, Color) = {0, 0, 0, 0.2f};
-  FIELD(glowColor, Color) = {1, 1, 1, 0};  // light along the edge that glowOffset points away from
-  FIELD(glowOffset, Vec2) = {0, -3};
+  FIELD(lipColor, Color) = { 0, 0, 0, 0.2f };
+  FIELD(glowColor, Color) = { 1, 1, 1, 0 };  // light along the edge that glowOffset points away from
+  FIELD(glowOffset, Vec2) = { 0, -3 };
   FIELD(glowBlur, float) = 3;
   FIELD(pattern, PanelPattern) = PanelPattern::None;
-  FIELD(patternColor, Color) = {1, 1, 1, 0.15f};
+  FIELD(patternColor, Color) = { 1, 1, 1, 0.15f };
   FIELD(patternSize, float) = 24;
   RECORD_END
   void SetEndColor(std::optional<Color> value) { Set(endColor, value); }

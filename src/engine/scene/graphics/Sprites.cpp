@@ -9,17 +9,27 @@ void SpriteRenderer::Draw(DrawList& list) {
   Vec2 size = sprite->region.Size() / sprite->pixelsPerUnit;
   Rect coordinates = sprite->Coordinates();
   Vec2 pivot = sprite->pivot;
-  if (flipX) { coordinates.x += coordinates.width; coordinates.width = -coordinates.width; pivot.x = 1 - pivot.x; }
-  if (flipY) { coordinates.y += coordinates.height; coordinates.height = -coordinates.height; pivot.y = 1 - pivot.y; }
+  if (flipX) {
+    coordinates.x += coordinates.width;
+    coordinates.width = -coordinates.width;
+    pivot.x = 1 - pivot.x;
+  }
+  if (flipY) {
+    coordinates.y += coordinates.height;
+    coordinates.height = -coordinates.height;
+    pivot.y = 1 - pivot.y;
+  }
   list.At(sortingOrder, list.Camera().Depth(at.origin))
-    .AddPicture(at, {-size.x * pivot.x, -size.y * pivot.y, size.x, size.y}, coordinates, color, {sprite->texture.get(), material.get(), additive});
+    .AddPicture(
+      at, {-size.x * pivot.x, -size.y * pivot.y, size.x, size.y}, coordinates, color, {sprite->texture.get(), material.get(), additive});
 }
 
 void MeshRenderer::Draw(DrawList& list) {
   auto quads = static_cast<uint32_t>(corners.size() / 4);
   if (quads == 0 || color.a <= 0) return;
   auto& at = Host().World();
-  Vertex* v = list.At(sortingOrder, list.Camera().Depth(at.origin)).Quads({texture.get(), material.get(), additive}, Surface::Picture, quads);
+  Vertex* v =
+    list.At(sortingOrder, list.Camera().Depth(at.origin)).Quads({texture.get(), material.get(), additive}, Surface::Picture, quads);
   bool plain = color == Color{};
   for (uint32_t i = 0; i < quads * 4; ++i) {
     auto& corner = corners[i];
@@ -73,7 +83,8 @@ void TrailRenderer::Draw(DrawList& list) {
     edge(i + 1, 1);
     auto corner = [&](int slot, float side) {
       Vec2 coordinates{along[slot], side > 0 ? 1.f : 0.f};
-      return Vertex{middles[slot] + sides[slot] * side, coordinates, colors[slot], coordinates, {0, 1024, 1024}, Surface::Picture, additive, 0, 0};
+      return Vertex{
+        middles[slot] + sides[slot] * side, coordinates, colors[slot], coordinates, {0, 1024, 1024}, Surface::Picture, additive, 0, 0};
     };
     v[0] = corner(0, -1);
     v[1] = corner(0, 1);

@@ -26,7 +26,11 @@ public:
   FIELD(color, Color);
   FIELD(additive, bool) = false;
   RECORD_END
-  struct Corner { Vec3 position; Vec2 coordinates; uint32_t color = 0xffffffff; };
+  struct Corner {
+    Vec3 position;
+    Vec2 coordinates;
+    uint32_t color = 0xffffffff;
+  };
   // Lower left, upper left, upper right, lower right; cleared by nobody but you. Keeps its memory.
   std::vector<Corner> corners;
   void AddQuad(const Corner (&quad)[4]) { corners.insert(corners.end(), quad, quad + 4); }
@@ -41,7 +45,7 @@ public:
   FIELD(width, float) = 20;
   FIELD(endWidth, float) = 0;
   FIELD(color, Color);
-  FIELD(endColor, Color) = {1, 1, 1, 0};
+  FIELD(endColor, Color) = { 1, 1, 1, 0 };
   FIELD(texture, TextureRef);
   FIELD(material, MaterialRef);
   FIELD(additive, bool) = false;
@@ -54,7 +58,10 @@ public:
   void Draw(DrawList& list) override;
 
 private:
-  struct Point { Vec3 position; float age; };
+  struct Point {
+    Vec3 position;
+    float age;
+  };
   std::vector<Point> points;               // oldest first
 };
 

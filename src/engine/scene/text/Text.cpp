@@ -37,10 +37,20 @@ void Text::OnResize() {
 }
 
 TextLayout& Text::Layout() {
-  layout.Set(text, {
-    .font = &font.Get(), .size = size, .smallestSize = smallestSize, .alignment = alignment, .overflow = overflow,
-    .lineSpacing = lineSpacing, .characterSpacing = characterSpacing, .bold = bold, .italic = italic, .rich = rich,
-  }, Host().Size());
+  layout.Set(text,
+    {
+      .font = &font.Get(),
+      .size = size,
+      .smallestSize = smallestSize,
+      .alignment = alignment,
+      .overflow = overflow,
+      .lineSpacing = lineSpacing,
+      .characterSpacing = characterSpacing,
+      .bold = bold,
+      .italic = italic,
+      .rich = rich,
+    },
+    Host().Size());
   if (movedVersion != layout.Version()) {
     movedVersion = layout.Version();
     MoveGlyphs(layout.EditGlyphs());
@@ -69,8 +79,14 @@ static Shader plainShader("Text", "");
 TextStyle Text::Style() const {
   static const PropertyId faceId("_FaceColor"), outlineId("_OutlineColor"), underlayId("_UnderlayColor");
   TextStyle style{
-    .weight = weight, .outlineColor = outlineColor, .outline = outline, .shadowColor = shadowColor, .shadowOffset = shadowOffset,
-    .shadowBlur = shadowBlur, .shadowSpread = shadowSpread, .fieldRange = 2 * GlyphAtlas::range,
+    .weight = weight,
+    .outlineColor = outlineColor,
+    .outline = outline,
+    .shadowColor = shadowColor,
+    .shadowOffset = shadowOffset,
+    .shadowBlur = shadowBlur,
+    .shadowSpread = shadowSpread,
+    .fieldRange = 2 * GlyphAtlas::range,
   };
   if (auto& material = GetMaterial()) {
     if (material->Has(faceId)) style.color = material->GetColor(faceId);

@@ -29,8 +29,8 @@ protected:
   FIELD(weight, float) = 0;                    // thickens the letters by so many units
   FIELD(outline, float) = 0;
   FIELD(outlineColor, Color);
-  FIELD(shadowColor, Color) = {0, 0, 0, 0};
-  FIELD(shadowOffset, Vec2) = {0, -2};
+  FIELD(shadowColor, Color) = { 0, 0, 0, 0 };
+  FIELD(shadowOffset, Vec2) = { 0, -2 };
   FIELD(shadowBlur, float) = 0;
   FIELD(shadowSpread, float) = 0;
   RECORD_END
@@ -53,9 +53,16 @@ public:
   void SetBold(bool value) { Reset(bold, value); }
   bool IsRich() const { return rich; }
   void SetRich(bool value) { Reset(rich, value); }
-  void SetOutline(Color color, float width) { Set(outlineColor, color); Set(outline, width); }
+  void SetOutline(Color color, float width) {
+    Set(outlineColor, color);
+    Set(outline, width);
+  }
   void SetOutlineColor(Color color) { Set(outlineColor, color); }
-  void SetShadow(Color color, Vec2 offset, float blur = 0) { Set(shadowColor, color); Set(shadowOffset, offset); Set(shadowBlur, blur); }
+  void SetShadow(Color color, Vec2 offset, float blur = 0) {
+    Set(shadowColor, color);
+    Set(shadowOffset, offset);
+    Set(shadowBlur, blur);
+  }
   void SetShadowColor(Color color) { Set(shadowColor, color); }
 
   float PreferredWidth() { return Layout().PreferredWidth(); }        // on as few lines as the text itself has
@@ -77,7 +84,12 @@ protected:
   void OnFieldsChanged() override { Renew(); }
 
 private:
-  template<class T> void Reset(T& field, T value) { if (!(field == value)) { field = std::move(value); Renew(); } }
+  template<class T> void Reset(T& field, T value) {
+    if (!(field == value)) {
+      field = std::move(value);
+      Renew();
+    }
+  }
   void Renew();
   TextStyle Style() const;
 

@@ -5,11 +5,17 @@
 namespace Engine {
 
 namespace {
-Ref<TextField>& Edited() { static Ref<TextField> field; return field; }
+Ref<TextField>& Edited() {
+  static Ref<TextField> field;
+  return field;
+}
 constexpr double blink = 0.53;
 }
 
-TypingDevice& Typing() { static TypingDevice device; return device; }
+TypingDevice& Typing() {
+  static TypingDevice device;
+  return device;
+}
 
 void TypeThrough(Window& window) {
   Typing() = {
@@ -125,13 +131,20 @@ void TextField::OnUpdate() {
 }
 
 void TextField::HandleKey(const KeyEvent& key) {
-  auto copy = [&] { if (Typing().copy && !editor.Selected().empty()) Typing().copy(std::string(editor.Selected())); };
+  auto copy = [&] {
+    if (Typing().copy && !editor.Selected().empty()) Typing().copy(std::string(editor.Selected()));
+  };
   if (key.control) {
     switch (key.key) {
       case Key::A: editor.SelectAll(); return Typed();
       case Key::C: return copy();
-      case Key::X: copy(); if (!readOnly && !editor.Selected().empty()) editor.DeleteBefore(); return Typed();
-      case Key::V: if (!readOnly && Typing().paste) Editor().Insert(Typing().paste()); return Typed();
+      case Key::X:
+        copy();
+        if (!readOnly && !editor.Selected().empty()) editor.DeleteBefore();
+        return Typed();
+      case Key::V:
+        if (!readOnly && Typing().paste) Editor().Insert(Typing().paste());
+        return Typed();
       default: return;
     }
   }
@@ -142,8 +155,12 @@ void TextField::HandleKey(const KeyEvent& key) {
     case Key::Down: MoveLine(1, key.shift); break;
     case Key::Home: editor.MoveTo(0, key.shift); break;
     case Key::End: editor.MoveTo(text.size(), key.shift); break;
-    case Key::Backspace: if (!readOnly) editor.DeleteBefore(); break;
-    case Key::Delete: if (!readOnly) editor.DeleteAfter(); break;
+    case Key::Backspace:
+      if (!readOnly) editor.DeleteBefore();
+      break;
+    case Key::Delete:
+      if (!readOnly) editor.DeleteAfter();
+      break;
     case Key::Enter:
       if (!multiline) return EndEdit();
       if (!readOnly) editor.Insert("\n");
@@ -193,9 +210,7 @@ void TextField::OnDrag(const PointerEvent& event) {
   Typed();
 }
 
-bool TextField::CaretShows() const {
-  return editing && static_cast<int64_t>((Time::Seconds() - caretSince) / blink) % 2 == 0;
-}
+bool TextField::CaretShows() const { return editing && static_cast<int64_t>((Time::Seconds() - caretSince) / blink) % 2 == 0; }
 
 // The label shows what is typed and not yet settled, and moves so that the caret stays in sight.
 void TextField::Show() {
@@ -226,7 +241,8 @@ void TextCaret::Draw(DrawBuffer& buffer, const Placement& at, float opacity) {
   Rect bounds = Host().Bounds();
   float size = layout.Size(), ascent = lineAscent * size, height = (lineAscent + lineDescent) * size;
   auto mark = [&](Vec2 from, float width, float low, float thick, Color color) {
-    buffer.AddPicture(at, {bounds.x + from.x, bounds.Top() + from.y + low, width, thick}, {0, 0, 1, 1}, color.WithAlpha(color.a * opacity), Look());
+    buffer.AddPicture(
+      at, {bounds.x + from.x, bounds.Top() + from.y + low, width, thick}, {0, 0, 1, 1}, color.WithAlpha(color.a * opacity), Look());
   };
   auto eachLine = [&](size_t from, size_t to, auto&& visit) {
     for (auto& line : layout.Lines()) {
@@ -238,11 +254,13 @@ void TextCaret::Draw(DrawBuffer& buffer, const Placement& at, float opacity) {
   };
   size_t caretAt = editor.Caret() + field->composing.size();
   if (field->composing.empty())
-    eachLine(editor.SelectionStart(), editor.SelectionEnd(), [&](Vec2 left, float width) { mark(left, width, ascent - height, height, field->selectionColor); });
+    eachLine(editor.SelectionStart(), editor.SelectionEnd(),
+      [&](Vec2 left, float width) { mark(left, width, ascent - height, height, field->selectionColor); });
   else
     eachLine(editor.Caret(), caretAt, [&](Vec2 left, float width) { mark(left, width, -size * 0.16f, size * 0.06f, field->caretColor); });
   field->caretShown = field->CaretShows();
-  if (field->caretShown) mark(layout.CaretAt(caretAt) - Vec2{size * 0.03f, 0}, size * 0.06f, ascent - height + size * 0.1f, size, field->caretColor);
+  if (field->caretShown)
+    mark(layout.CaretAt(caretAt) - Vec2{size * 0.03f, 0}, size * 0.06f, ascent - height + size * 0.1f, size, field->caretColor);
 }
 
 }

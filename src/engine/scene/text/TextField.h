@@ -37,8 +37,8 @@ public:
   FIELD(multiline, bool) = false;
   FIELD(content, TextContent) = TextContent::Any;
   FIELD(readOnly, bool) = false;
-  FIELD(caretColor, Color) = {1, 0.31f, 0.6f, 1};
-  FIELD(selectionColor, Color) = {1, 0.31f, 0.6f, 0.3f};
+  FIELD(caretColor, Color) = { 1, 0.31f, 0.6f, 1 };
+  FIELD(selectionColor, Color) = { 1, 0.31f, 0.6f, 0.3f };
   RECORD_END
 
   EventList<std::string> onValueChanged;       // typed or set by code, only when it really changes

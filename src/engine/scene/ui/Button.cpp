@@ -92,12 +92,26 @@ void Selectable::OnDisable() {
   inside = held = false;
 }
 
-void Selectable::OnPointerDown(const PointerEvent&) { held = inside = true; Show(false); }
-void Selectable::OnPointerUp(const PointerEvent&) { held = false; Show(false); }
-void Selectable::OnPointerExit(const PointerEvent&) { inside = false; Show(false); }
-void Selectable::OnPointerEnter(const PointerEvent&) { inside = true; Show(false); }
+void Selectable::OnPointerDown(const PointerEvent&) {
+  held = inside = true;
+  Show(false);
+}
+void Selectable::OnPointerUp(const PointerEvent&) {
+  held = false;
+  Show(false);
+}
+void Selectable::OnPointerExit(const PointerEvent&) {
+  inside = false;
+  Show(false);
+}
+void Selectable::OnPointerEnter(const PointerEvent&) {
+  inside = true;
+  Show(false);
+}
 
-void Button::OnPointerClick(const PointerEvent&) { if (CanBeTouched()) onClick.Invoke(); }
+void Button::OnPointerClick(const PointerEvent&) {
+  if (CanBeTouched()) onClick.Invoke();
+}
 
 // ---- Toggle
 
@@ -111,8 +125,12 @@ void Toggle::OnEnable() {
   if (std::ranges::find(all, Ref<Toggle>(this)) == all.end()) all.push_back(this);
 }
 
-void Toggle::OnDestroy() { if (group) std::erase(group->toggles, Ref<Toggle>(this)); }
-void Toggle::OnPointerClick(const PointerEvent&) { if (CanBeTouched()) Set(!isOn); }
+void Toggle::OnDestroy() {
+  if (group) std::erase(group->toggles, Ref<Toggle>(this));
+}
+void Toggle::OnPointerClick(const PointerEvent&) {
+  if (CanBeTouched()) Set(!isOn);
+}
 void Toggle::Set(bool on) { Change(on, true); }
 void Toggle::SetSilently(bool on) { Change(on, false); }
 
@@ -120,22 +138,27 @@ void Toggle::Change(bool on, bool tell) {
   if (isOn == on) return;
   // The last one of a group stays on, unless it may be without.
   if (!on && group && !group->allowAllOff && IsActive() &&
-      std::ranges::none_of(group->toggles, [this](auto& other) { return other && other.Get() != this && other->isOn; })) return;
+    std::ranges::none_of(group->toggles, [this](auto& other) { return other && other.Get() != this && other->isOn; }))
+    return;
   isOn = on;
   Select(on);
   if (mark) mark->SetActive(on);
-  if (on && group) for (auto& other : std::vector(group->toggles)) if (other && other.Get() != this && other->isOn) other->Change(false, tell);
+  if (on && group)
+    for (auto& other : std::vector(group->toggles))
+      if (other && other.Get() != this && other->isOn) other->Change(false, tell);
   if (tell) onValueChanged.Invoke(on);
 }
 
 Toggle* ToggleGroup::Active() const {
-  for (auto& toggle : toggles) if (toggle && toggle->isOn) return toggle.Get();
+  for (auto& toggle : toggles)
+    if (toggle && toggle->isOn) return toggle.Get();
   return nullptr;
 }
 
 void ToggleGroup::AllOff() {
   bool allowed = std::exchange(allowAllOff, true);
-  for (auto& toggle : std::vector(toggles)) if (toggle) toggle->Set(false);
+  for (auto& toggle : std::vector(toggles))
+    if (toggle) toggle->Set(false);
   allowAllOff = allowed;
 }
 

@@ -39,7 +39,10 @@ public:
   Graphic* Target() const { return target ? target.Get() : Get<Graphic>(); }
   const SpriteRef& SpriteOf(ControlState state) const;
   bool IsSelected() const { return marked; }
-  void GroupChanged() { if (IsActive()) Show(false); }      // a group above allows or forbids touching
+  // a group above allows or forbids touching
+  void GroupChanged() {
+    if (IsActive()) Show(false);
+  }
 
   void OnEnable() override { Show(true); }
   void OnDisable() override;
@@ -52,7 +55,9 @@ public:
 protected:
   // Every change of the look passes here, and each enabling.
   virtual void ShowState(ControlState state, bool instantly);
-  void OnFieldsChanged() override { if (IsActive()) Show(true); }
+  void OnFieldsChanged() override {
+    if (IsActive()) Show(true);
+  }
   void Show(bool instantly);
   bool CanBeTouched() const;                // interactable, and so are the groups above
 

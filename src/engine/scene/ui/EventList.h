@@ -19,24 +19,36 @@ public:
     return Subscription([added] { added->ended = true; });
   }
   void Remove(const void* key) {
-    for (auto& listener : listeners) if (listener->key == key) listener->ended = true;
+    for (auto& listener : listeners)
+      if (listener->key == key) listener->ended = true;
     Sweep();
   }
   void Clear() {
     for (auto& listener : listeners) listener->ended = true;
     listeners.clear();
   }
-  bool IsEmpty() const { for (auto& listener : listeners) if (!listener->ended) return false; return true; }
+  bool IsEmpty() const {
+    for (auto& listener : listeners)
+      if (!listener->ended) return false;
+    return true;
+  }
   // Listeners may be added and removed meanwhile: added ones have their turn next time, removed ones have none.
   void Invoke(Args... args) {
     Sweep();
     auto round = listeners;
-    for (auto& listener : round) if (!listener->ended) listener->call(args...);
+    for (auto& listener : round)
+      if (!listener->ended) listener->call(args...);
   }
 
 private:
-  struct Listener { Function call; const void* key; bool ended = false; };
-  void Sweep() { std::erase_if(listeners, [](auto& listener) { return listener->ended; }); }
+  struct Listener {
+    Function call;
+    const void* key;
+    bool ended = false;
+  };
+  void Sweep() {
+    std::erase_if(listeners, [](auto& listener) { return listener->ended; });
+  }
   std::vector<std::shared_ptr<Listener>> listeners;
 };
 

@@ -5,13 +5,15 @@ namespace Engine {
 bool IsInteractableAbove(const Object& object) {
   for (auto at = &object; at; at = at->Parent())
     for (auto component : at->Components())
-      if (auto group = dynamic_cast<IInteractionGroup*>(component); group && component->IsEnabled() && !group->AllowsInteraction()) return false;
+      if (auto group = dynamic_cast<IInteractionGroup*>(component); group && component->IsEnabled() && !group->AllowsInteraction())
+        return false;
   return true;
 }
 
 std::vector<Object*> LayoutGroup::Arranged() const {
   std::vector<Object*> list;
-  for (auto child : Host().Children()) if (child->IsActiveSelf() && !MeasureLayout(*child).ignored) list.push_back(child);
+  for (auto child : Host().Children())
+    if (child->IsActiveSelf() && !MeasureLayout(*child).ignored) list.push_back(child);
   return list;
 }
 
@@ -102,11 +104,17 @@ void LineLayout::Arrange() {
 // ---- grids
 
 void GridLayout::CountCells(int children, float width, float height, int& columns, int& rows) const {
-  auto fitting = [](float room, float cell, float gap) { return std::max(1, static_cast<int>((room + gap + 0.001f) / std::max(cell + gap, 0.001f))); };
+  auto fitting = [](float room, float cell, float gap) {
+    return std::max(1, static_cast<int>((room + gap + 0.001f) / std::max(cell + gap, 0.001f)));
+  };
   int fixed = std::max(1, constraintCount);
-  if (constraint == GridConstraint::FixedColumns) { columns = fixed; rows = (children + fixed - 1) / fixed; }
-  else if (constraint == GridConstraint::FixedRows) { rows = fixed; columns = (children + fixed - 1) / fixed; }
-  else if (startAxis == GridAxis::Horizontal) {
+  if (constraint == GridConstraint::FixedColumns) {
+    columns = fixed;
+    rows = (children + fixed - 1) / fixed;
+  } else if (constraint == GridConstraint::FixedRows) {
+    rows = fixed;
+    columns = (children + fixed - 1) / fixed;
+  } else if (startAxis == GridAxis::Horizontal) {
     columns = std::clamp(fitting(width, cellSize.x, spacing.x), 1, std::max(1, children));
     rows = (children + columns - 1) / columns;
   } else {
@@ -134,7 +142,8 @@ Vec2 GridLayout::PreferredSize() {
   int count = static_cast<int>(Arranged().size()), columns, rows;
   auto room = Host().Size() - Vec2{padding.left + padding.right, padding.top + padding.bottom};
   CountCells(count, room.x, room.y, columns, rows);
-  return {padding.left + padding.right + columns * (cellSize.x + spacing.x) - spacing.x, padding.top + padding.bottom + rows * (cellSize.y + spacing.y) - spacing.y};
+  return {padding.left + padding.right + columns * (cellSize.x + spacing.x) - spacing.x,
+    padding.top + padding.bottom + rows * (cellSize.y + spacing.y) - spacing.y};
 }
 
 // ---- sizes of their own

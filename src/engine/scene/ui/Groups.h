@@ -6,22 +6,29 @@
 namespace Engine {
 
 // Whether no group above the object switches its controls off. Canvas groups answer through this.
-struct IInteractionGroup { virtual ~IInteractionGroup() = default; virtual bool AllowsInteraction() const = 0; };
+struct IInteractionGroup {
+  virtual ~IInteractionGroup() = default;
+  virtual bool AllowsInteraction() const = 0;
+};
 bool IsInteractableAbove(const Object& object);
 
-ENUMERATION(LayoutAlignment, int32_t, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight)
+ENUMERATION(
+  LayoutAlignment, int32_t, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight)
 
 // Says how large the object wants to be; a value below 0 leaves it to the others.
 class LayoutElement : public Component, public ILayoutElement {
   DECLARE_COMPONENT(LayoutElement, Component)
 public:
-  FIELD(minimum, Vec2) = {-1, -1};
-  FIELD(preferred, Vec2) = {-1, -1};
-  FIELD(flexible, Vec2) = {-1, -1};
+  FIELD(minimum, Vec2) = { -1, -1 };
+  FIELD(preferred, Vec2) = { -1, -1 };
+  FIELD(flexible, Vec2) = { -1, -1 };
   FIELD(ignore, bool) = false;
   FIELD(priority, int) = 1;
   RECORD_END
-  void Set(Vec2& setting, Vec2 value) { setting = value; Host().MarkLayout(); }
+  void Set(Vec2& setting, Vec2 value) {
+    setting = value;
+    Host().MarkLayout();
+  }
   Vec2 MinimumSize() override { return minimum; }
   Vec2 PreferredSize() override { return preferred; }
   Vec2 FlexibleSize() override { return flexible; }
@@ -85,7 +92,7 @@ ENUMERATION(GridAxis, int32_t, Horizontal, Vertical)
 class GridLayout : public LayoutGroup {
   DECLARE_COMPONENT(GridLayout, LayoutGroup)
 public:
-  FIELD(cellSize, Vec2) = {100, 100};
+  FIELD(cellSize, Vec2) = { 100, 100 };
   FIELD(spacing, Vec2);
   FIELD(constraint, GridConstraint) = GridConstraint::Flexible;
   FIELD(constraintCount, int) = 2;

@@ -17,14 +17,19 @@ struct State {
   bool down = false, holding = false;
   int first = -1;                 // the finger that counts as the pointer
 };
-State& Get() { static State state; return state; }
+State& Get() {
+  static State state;
+  return state;
+}
 }
 
 std::span<const Touch> Touches() { return Get().touches; }
 bool PointerWentDown() { return Get().down; }
 bool IsPointerHeld() { return Get().holding; }
 Vec2 PointerPixel() { return Get().pointer; }
-bool KeyWentDown(Key key) { return std::ranges::any_of(Get().keys, [=](auto& event) { return event.key == key && event.down && !event.repeated; }); }
+bool KeyWentDown(Key key) {
+  return std::ranges::any_of(Get().keys, [=](auto& event) { return event.key == key && event.down && !event.repeated; });
+}
 bool IsKeyHeld(Key key) { return Get().held.contains(key); }
 const std::vector<KeyEvent>& Keys() { return Get().keys; }
 std::string_view Typed() { return Get().typed; }
@@ -57,13 +62,25 @@ void Feed(const FrameInput& input, Vec2 screenPixels) {
   state.typed = input.typed;
   state.composing = input.composing;
   state.down = false;
-  for (auto& key : input.keys) if (key.down) state.held.insert(key.key); else state.held.erase(key.key);
-  if (state.touches.empty()) { state.pointer = input.pointer; state.holding = false; state.first = -1; }
+  for (auto& key : input.keys)
+    if (key.down) state.held.insert(key.key);
+    else state.held.erase(key.key);
+  if (state.touches.empty()) {
+    state.pointer = input.pointer;
+    state.holding = false;
+    state.first = -1;
+  }
   for (auto& touch : state.touches) {
-    if (touch.phase == TouchPhase::Began && state.first < 0) { state.first = touch.finger; state.down = state.holding = true; }
+    if (touch.phase == TouchPhase::Began && state.first < 0) {
+      state.first = touch.finger;
+      state.down = state.holding = true;
+    }
     if (touch.finger != state.first) continue;
     state.pointer = touch.position;
-    if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) { state.first = -1; state.holding = false; }
+    if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) {
+      state.first = -1;
+      state.holding = false;
+    }
   }
 }
 
@@ -72,12 +89,12 @@ void Dispatch() {
   now.reserve(mostFingers);
   now = Get().touches;
   for (auto& touch : now) switch (touch.phase) {
-    case TouchPhase::Began: Pointer::Down(touch.finger, touch.position); break;
-    case TouchPhase::Moved: Pointer::Move(touch.finger, touch.position); break;
-    case TouchPhase::Stationary: break;
-    case TouchPhase::Ended: Pointer::Up(touch.finger, touch.position); break;
-    case TouchPhase::Canceled: Pointer::Up(touch.finger, touch.position, true); break;
-  }
+      case TouchPhase::Began: Pointer::Down(touch.finger, touch.position); break;
+      case TouchPhase::Moved: Pointer::Move(touch.finger, touch.position); break;
+      case TouchPhase::Stationary: break;
+      case TouchPhase::Ended: Pointer::Up(touch.finger, touch.position); break;
+      case TouchPhase::Canceled: Pointer::Up(touch.finger, touch.position, true); break;
+    }
 }
 
 }

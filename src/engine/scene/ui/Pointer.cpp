@@ -17,14 +17,16 @@ float dragThreshold = 10;
 
 template<class Handler> Object* HandlerOf(Object* from) {
   for (auto at = from; at; at = at->Parent())
-    for (auto component : at->Components()) if (component->IsActive() && dynamic_cast<Handler*>(component)) return at;
+    for (auto component : at->Components())
+      if (component->IsActive() && dynamic_cast<Handler*>(component)) return at;
   return nullptr;
 }
 
 template<class Handler, class Call> void Tell(Object* object, const char* what, Call call) {
   if (!object) return;
   std::vector<Ref<Component>> handlers;
-  for (auto component : object->Components()) if (component->IsActive() && dynamic_cast<Handler*>(component)) handlers.push_back(component);
+  for (auto component : object->Components())
+    if (component->IsActive() && dynamic_cast<Handler*>(component)) handlers.push_back(component);
   for (auto& ref : handlers) {
     auto component = ref.Get();
     if (!component || !component->IsActive()) continue;
@@ -33,13 +35,16 @@ template<class Handler, class Call> void Tell(Object* object, const char* what, 
     } catch (const ObjectGone& error) {
       WriteLog(LogLevel::Error, fmt::format("{} failed: {}", what, error.what()), object->Path());
     } catch (const QuietEnd&) {
-    } catch (const std::exception& error) {
-      WriteLog(LogLevel::Error, fmt::format("{} failed: {}", what, error.what()), object->Path());
-    }
+    } catch (const std::exception& error) { WriteLog(LogLevel::Error, fmt::format("{} failed: {}", what, error.what()), object->Path()); }
   }
 }
 
-struct Layer { int64_t order; size_t serial; Object* object; IHitLayer* layer; };
+struct Layer {
+  int64_t order;
+  size_t serial;
+  Object* object;
+  IHitLayer* layer;
+};
 
 void FindLayers(Object* object, std::vector<Layer>& layers) {
   if (!object->IsActive()) return;
@@ -53,7 +58,8 @@ Object* HitBelow(Object* object, Vec2 world, const Object* layer) {
   for (auto component : object->Components())
     if (auto filter = dynamic_cast<IHitFilter*>(component); filter && component->IsActive() && !filter->LetsThrough(world)) return nullptr;
   auto& children = object->Children();
-  for (size_t i = children.size(); i-- > 0;) if (auto hit = HitBelow(children[i], world, layer)) return hit;
+  for (size_t i = children.size(); i-- > 0;)
+    if (auto hit = HitBelow(children[i], world, layer)) return hit;
   for (auto component : object->Components())
     if (auto target = dynamic_cast<IHitTarget*>(component); target && component->IsActive() && target->IsHit(world)) return object;
   return nullptr;
@@ -97,7 +103,8 @@ Object* HitTest(Vec2 pixel) {
 }
 
 Vec2 ToWorld(Vec2 pixel, const Object* near) {
-  if (near) if (auto layer = near->GetAbove<IHitLayer>()) return layer->PixelToWorld(pixel);
+  if (near)
+    if (auto layer = near->GetAbove<IHitLayer>()) return layer->PixelToWorld(pixel);
   auto pixels = Input::ScreenPixels(), units = ObjectWorld::ScreenSize();
   return pixel * units / 1.f * Vec2{1 / pixels.x, 1 / pixels.y} - units / 2;
 }
@@ -171,7 +178,9 @@ void Up(int number, Vec2 pixel, bool canceled) {
   if (ended.entered) Tell<IPointerExit>(ended.entered.Get(), "OnPointerExit", [&](auto& handler) { handler.OnPointerExit(ended.event); });
 }
 
-void CancelAll() { for (int i = 0; i < 16; ++i) Up(i, fingers[i].event.pixel, true); }
+void CancelAll() {
+  for (int i = 0; i < 16; ++i) Up(i, fingers[i].event.pixel, true);
+}
 
 void ForwardDrag(const PointerEvent& event, Object& handler) {
   auto& finger = fingers[event.finger & 15];

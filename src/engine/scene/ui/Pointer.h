@@ -15,11 +15,27 @@ struct PointerEvent {
   bool dragging = false;         // moved beyond the threshold: no click any more
 };
 
-struct IPointerDown { virtual ~IPointerDown() = default; virtual void OnPointerDown(const PointerEvent& event) = 0; };
-struct IPointerUp { virtual ~IPointerUp() = default; virtual void OnPointerUp(const PointerEvent& event) = 0; };       // wherever it is lifted
-struct IPointerExit { virtual ~IPointerExit() = default; virtual void OnPointerExit(const PointerEvent& event) = 0; };
-struct IPointerEnter { virtual ~IPointerEnter() = default; virtual void OnPointerEnter(const PointerEvent& event) = 0; };
-struct IPointerClick { virtual ~IPointerClick() = default; virtual void OnPointerClick(const PointerEvent& event) = 0; };
+struct IPointerDown {
+  virtual ~IPointerDown() = default;
+  virtual void OnPointerDown(const PointerEvent& event) = 0;
+};
+// wherever it is lifted
+struct IPointerUp {
+  virtual ~IPointerUp() = default;
+  virtual void OnPointerUp(const PointerEvent& event) = 0;
+};
+struct IPointerExit {
+  virtual ~IPointerExit() = default;
+  virtual void OnPointerExit(const PointerEvent& event) = 0;
+};
+struct IPointerEnter {
+  virtual ~IPointerEnter() = default;
+  virtual void OnPointerEnter(const PointerEvent& event) = 0;
+};
+struct IPointerClick {
+  virtual ~IPointerClick() = default;
+  virtual void OnPointerClick(const PointerEvent& event) = 0;
+};
 struct IDragHandler {
   virtual ~IDragHandler() = default;
   virtual void OnDragBegin(const PointerEvent& event) {}
@@ -28,8 +44,14 @@ struct IDragHandler {
 };
 
 // What the hit test asks of components. Graphics are targets; masks and canvas groups are filters for all below them.
-struct IHitTarget { virtual ~IHitTarget() = default; virtual bool IsHit(Vec2 world) const = 0; };
-struct IHitFilter { virtual ~IHitFilter() = default; virtual bool LetsThrough(Vec2 world) const = 0; };
+struct IHitTarget {
+  virtual ~IHitTarget() = default;
+  virtual bool IsHit(Vec2 world) const = 0;
+};
+struct IHitFilter {
+  virtual ~IHitFilter() = default;
+  virtual bool LetsThrough(Vec2 world) const = 0;
+};
 // A canvas: its children are drawn together, over those of lower orders.
 struct IHitLayer {
   virtual ~IHitLayer() = default;

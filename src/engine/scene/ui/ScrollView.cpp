@@ -99,14 +99,17 @@ void ScrollView::SetContentPosition(Vec2 position) {
 Vec2 ScrollView::NormalizedPosition() const {
   auto view = Viewport().Bounds();
   auto inside = ContentIn(Viewport(), *content);
-  auto part = [](float hidden, float length, float window, float otherwise) { return length > window ? std::clamp(hidden / (length - window), 0.f, 1.f) : otherwise; };
+  auto part = [](float hidden, float length, float window, float otherwise) {
+    return length > window ? std::clamp(hidden / (length - window), 0.f, 1.f) : otherwise;
+  };
   return {part(view.x - inside.x, inside.width, view.width, 0), part(view.y - inside.y, inside.height, view.height, 1)};
 }
 
 void ScrollView::SetNormalizedPosition(Vec2 position) {
   auto view = Viewport().Bounds();
   auto inside = ContentIn(Viewport(), *content);
-  Vec2 wanted{view.x - position.x * std::max(0.f, inside.width - view.width), view.y - position.y * std::max(0.f, inside.height - view.height)};
+  Vec2 wanted{
+    view.x - position.x * std::max(0.f, inside.width - view.width), view.y - position.y * std::max(0.f, inside.height - view.height)};
   if (inside.height <= view.height) wanted.y = view.Top() - inside.height;
   SetContentPosition(Vec2(content->AnchoredPosition()) + wanted - Vec2{inside.x, inside.y});
 }
@@ -127,7 +130,9 @@ void ScrollView::OnDrag(const PointerEvent& event) {
   if (movement == ScrollMovement::Elastic) {
     // The further beyond the end, the harder it pulls.
     auto view = Viewport().Size();
-    auto give = [](float beyond, float length) { return length > 0 ? (1 - 1 / (std::abs(beyond) * 0.55f / length + 1)) * length * (beyond < 0 ? -1.f : 1.f) : 0; };
+    auto give = [](float beyond, float length) {
+      return length > 0 ? (1 - 1 / (std::abs(beyond) * 0.55f / length + 1)) * length * (beyond < 0 ? -1.f : 1.f) : 0;
+    };
     target = target - over + Vec2{give(over.x, view.x), give(over.y, view.y)};
   }
   SetContentPosition(target);

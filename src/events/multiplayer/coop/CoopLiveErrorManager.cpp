@@ -10,7 +10,8 @@
 using Orrery::Network::ApiClient;
 
 void CoopLiveErrorManager::Initialize(MoveScene newMoveScene) {
-  moveScene = newMoveScene ? std::move(newMoveScene) : [](Scene scene, auto parameter) { SceneManager::Instance().LoadScene(scene, parameter); };
+  moveScene =
+    newMoveScene ? std::move(newMoveScene) : [](Scene scene, auto parameter) { SceneManager::Instance().LoadScene(scene, parameter); };
 }
 
 void CoopLiveErrorManager::CheckConnectRoomLeave(std::function<void()> onFinish) {

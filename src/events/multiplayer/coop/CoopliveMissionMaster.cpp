@@ -16,9 +16,7 @@ static std::string_view IconName(int32_t icon) {
 }
 
 // The best of a kind stands alone; with any other, better ones count too.
-static std::string OrBetter(std::string name, bool isBest) {
-  return isBest ? name : name + MessageManager::GetMessage(MessageID::Above);
-}
+static std::string OrBetter(std::string name, bool isBest) { return isBest ? name : name + MessageManager::GetMessage(MessageID::Above); }
 
 static std::string EvaluationName(int32_t value) {
   std::string name(Engine::NameOf(static_cast<Evaluation>(value)));
@@ -29,11 +27,18 @@ static std::string EvaluationName(int32_t value) {
 std::string CoopliveMissionMaster::GetDescription() const {
   using enum MeteorsMissionCategory;
   switch (static_cast<MeteorsMissionCategory>(Category)) {
-    case TotalScore: case TotalMaxCombo: case TotalTension: case SkillActivationNum: return Format(Description, Param1);
-    case ScoreClearNum: case MaxComboClearNum: case TensionClearNum: return Format(Description, Param1, Param2);
+    case TotalScore:
+    case TotalMaxCombo:
+    case TotalTension:
+    case SkillActivationNum: return Format(Description, Param1);
+    case ScoreClearNum:
+    case MaxComboClearNum:
+    case TensionClearNum: return Format(Description, Param1, Param2);
     case NoteTapNum: return Format(Description, IconName(Param1), Param2);
     case EvaluationNum: return Format(Description, OrBetter(EvaluationName(Param1 - 1), Param1 == 1), Param2);
-    case ScoreRankClearNum: return Format(Description, OrBetter(std::string(Engine::NameOf(static_cast<ScoreRank>(Param1))), Param1 == static_cast<int32_t>(ScoreRank::S)), Param2);
+    case ScoreRankClearNum:
+      return Format(Description,
+        OrBetter(std::string(Engine::NameOf(static_cast<ScoreRank>(Param1))), Param1 == static_cast<int32_t>(ScoreRank::S)), Param2);
     default: return Description;
   }
 }

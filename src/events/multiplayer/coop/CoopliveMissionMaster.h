@@ -4,7 +4,8 @@
 
 struct CoopliveMissionMaster : MasterBase<CoopliveMissionMaster> {
   MEMBER_ENUMERATION(MeteorsMissionCategory, int32_t, TotalScore = 1, ScoreClearNum = 2, TotalMaxCombo = 3, MaxComboClearNum = 4,
-    TotalTension = 5, TensionClearNum = 6, NoteTapNum = 7, EvaluationNum = 8, SkillActivationNum = 9, ScoreRankClearNum = 10, MeteorsTimeClear = 11)
+    TotalTension = 5, TensionClearNum = 6, NoteTapNum = 7, EvaluationNum = 8, SkillActivationNum = 9, ScoreRankClearNum = 10,
+    MeteorsTimeClear = 11)
   MEMBER_ENUMERATION(RhythmIconNameType, int32_t, Tap = 1, Long = 2, Flick = 3, Sky = 4, Skill = 5)
   RECORD(CoopliveMissionMaster, Engine::NoBase)
   FIELD(CoopliveMissionId, int32_t) = 0;
