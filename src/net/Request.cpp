@@ -162,7 +162,9 @@ Task<> RequestBase::CheckRevisionAsync(const ResponseEnvelope& envelope) {
     OnGotoDownload.Invoke();
     OnFailure.Invoke();
     scenes.SetIsLoadingFalse();
-    scenes.LoadScene(Scene::Download);
+    // Not back to where the player was: nothing of that is known any more, and the next login brings what is new.
+    scenes.ClearStackToBackScene(Scene::Title);
+    scenes.LoadScene(Scene::Download, {}, false, false, false);
   } else {
     InputBlocker::Instance().ForceRelease();
     ConnectingManager::Instance().ForceDeactivate();
