@@ -14,6 +14,11 @@ struct Presents {
   RECORD_END
 };
 
+struct Thing {
+  RewardType type;
+  int64_t id, count;
+};
+
 int32_t PresentsToTake(Call& call);
 // `message` says where it comes from.
 void SendPresent(Call& call, RewardType type, int64_t id, int64_t count, std::string message);

@@ -4,7 +4,7 @@
 #include "server/Rooms.h"
 #include <numeric>
 
-namespace Server {
+namespace Server::CoopLives {
 
 using namespace NetworkModel;
 
@@ -166,7 +166,10 @@ OPERATION(ResCoopLiveFinish) {
   room.Cheer(call);
 }
 
-void TellTogether(Call& call, ResLiveResult& answer) {
+}
+
+void Server::TellTogether(Call& call, NetworkModel::ResLiveResult& answer) {
+  using namespace CoopLives;
   auto& room = call.State<Rooms>().together;
   auto& event = answer.eventInfo.emplace();
   static_cast<EventInfo&>(event) = InfoOf(call, TheEvent());
@@ -181,6 +184,4 @@ void TellTogether(Call& call, ResLiveResult& answer) {
     if (auto mission = CoopliveMissionMaster::GetByPK(id)) points += mission->Point;
   if (room.isFinished && answer.acquisition) GivePoints(call, TheEvent(), points * room.rate, event, *answer.acquisition);
   room.isOpen = false;
-}
-
 }

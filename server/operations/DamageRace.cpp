@@ -8,7 +8,7 @@
 #include "player/ItemMaster.h"
 #include "storage/SystemConfigMaster.h"
 
-namespace Server {
+namespace Server::RaceEvent {
 
 using namespace NetworkModel;
 

@@ -11,7 +11,7 @@ static constexpr size_t rooms = 8;
 static constexpr int64_t beds = 50;             // at first, and more with each extension
 static constexpr int64_t priceOfRoom = 300, priceOfBeds = 100;
 
-static Dormitory& Room(Call& call, int64_t id) {
+static Dormitory& DormitoryOf(Call& call, int64_t id) {
   auto& list = call.State<Dormitories>().list;
   auto found = std::ranges::find(list, id, &Dormitory::id);
   if (found == list.end()) throw Refusal{1130, "この寮は、まだ使えません。"};
@@ -37,7 +37,7 @@ OPERATION(ResDormitoryList) {
 }
 
 OPERATION(ResDormitoryMain) {
-  auto& room = Room(call, call.Integer("userDormitoryId"));
+  auto& room = DormitoryOf(call, call.Integer("userDormitoryId"));
   answer.name = room.name, answer.maxNum = room.maxNum, answer.dormitoryCardList = room.cards;
 }
 
@@ -51,7 +51,7 @@ OPERATION(ResDormitoryAdd) {
 }
 
 OPERATION(ResDormitoryExtend) {
-  auto& room = Room(call, call.Integer("userDormitoryId"));
+  auto& room = DormitoryOf(call, call.Integer("userDormitoryId"));
   auto price = NextPrice(room);
   if (price == 0) throw Refusal{1132, "この寮は、これ以上広げられません。"};
   PayCoin(call, price, answer);
@@ -62,15 +62,15 @@ OPERATION(ResDormitoryExtend) {
 OPERATION(ResDormitoryRename) {
   auto name = Written(call, "name", 20);
   if (name.empty()) throw Refusal{1133, "寮の名前を入れてください。"};
-  Room(call, call.Integer("userDormitoryId")).name = name;
+  DormitoryOf(call, call.Integer("userDormitoryId")).name = name;
 }
 
 // 0 is the main roster.
 OPERATION(ResDormitoryMove) {
   auto& cards = call.State<Cards>();
   auto from = call.Integer("from"), to = call.Integer("to");
-  auto& source = from ? Room(call, from).cards : cards.owned;
-  auto& target = to ? Room(call, to).cards : cards.owned;
+  auto& source = from ? DormitoryOf(call, from).cards : cards.owned;
+  auto& target = to ? DormitoryOf(call, to).cards : cards.owned;
   auto ids = call.Integers("userCardId");
   if (ids.empty() || from == to) throw Refusal{1134, "移動するアイドルと行き先を選んでください。"};
   for (auto id : ids) {
@@ -82,7 +82,7 @@ OPERATION(ResDormitoryMove) {
     target.push_back(std::move(*card));
     source.erase(card);
   }
-  if (std::ssize(target) > (to ? Room(call, to).maxNum : call.State<UserStatus>().maxCardNum))
+  if (std::ssize(target) > (to ? DormitoryOf(call, to).maxNum : call.State<UserStatus>().maxCardNum))
     throw Refusal{1136, "行き先がいっぱいです。"};
   answer.userStatus = UserStatusForDormitoryMove{.cardNum = std::ssize(cards.owned)};
 }

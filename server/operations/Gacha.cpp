@@ -10,12 +10,10 @@
 #include <algorithm>
 #include <fmt/format.h>
 
-namespace Server {
+namespace Server::GachaDraws {
 
 using namespace NetworkModel;
 using enum RewardType;
-
-namespace {
 
 // Of 100,000 cards, how many have which rarity.
 using Rates = std::vector<std::pair<Rarity, int64_t>>;
@@ -278,8 +276,6 @@ void Receive(Call& call, const CardMaster& card, Rarity lowest, ResGachaLottery&
 void GiveFreebie(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& gains, std::vector<FreebieNetworkModel>& list) {
   GiveOrSend(call, type, id, count, gains, "オーディションのおまけです。");
   list.push_back({.rewardType = static_cast<int64_t>(type), .rewardId = id, .amount = count});
-}
-
 }
 
 OPERATION(ResGachaTop) {

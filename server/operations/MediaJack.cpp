@@ -11,7 +11,7 @@
 #include "server/People.h"
 #include "storage/SystemConfigMaster.h"
 
-namespace Server {
+namespace Server::JackEvent {
 
 using namespace NetworkModel;
 using Site = JackSiteMaster::Kind;

@@ -93,11 +93,7 @@ bool TakeReward(Call& call, const MissionMaster& mission, Acquisition& gains) {
 }
 
 // Seven days, and again from the first.
-struct Gift {
-  RewardType type;
-  int64_t id, count;
-};
-static constexpr Gift daily[]{{RewardType::Money, 0, 2000}, {RewardType::Item, 4, 1}, {RewardType::FriendPoint, 0, 200},
+static constexpr Thing daily[]{{RewardType::Money, 0, 2000}, {RewardType::Item, 4, 1}, {RewardType::FriendPoint, 0, 200},
   {RewardType::Item, 63, 1}, {RewardType::Item, 69, 1}, {RewardType::CostumeTicket, 0, 3}, {RewardType::ZenithCoin, 0, 100}};
 
 void BeginDay(Call& call) {
@@ -193,7 +189,7 @@ OPERATION(ResMissionBeginnerResult) {
 
 // ---- a campaign: menus of groups of missions, the second menu after the first
 
-namespace {
+namespace Campaign {
 
 struct Goal {
   int64_t menu, group, id;
@@ -228,8 +224,6 @@ std::string KeyOf(const Goal& goal) { return fmt::format("{}_{}_{}", goal.menu, 
 bool IsTaken(Call& call, const Goal& goal) { return std::ranges::count(call.State<Missions>().campaign, KeyOf(goal)) > 0; }
 bool IsLocked(Call& call, int64_t menu) {
   return std::ranges::any_of(goals, [&](auto& goal) { return goal.menu < menu && !IsTaken(call, goal); });
-}
-
 }
 
 OPERATION(ResChallenge) {
@@ -269,6 +263,8 @@ OPERATION(ResChallengeReceive) {
     call.State<Missions>().campaign.push_back(KeyOf(goal));
   }
   if (answer.received.empty()) throw Refusal{1150, "受け取れる報酬がありません。"};
+}
+
 }
 
 }

@@ -207,12 +207,8 @@ struct GiftHalls {
   RECORD_END
 };
 
-struct Gift {
-  RewardType type;
-  int64_t id, count;
-};
 static constexpr int64_t giftPrice = 2000, favourite = 10;       // an item: the cake
-static constexpr Gift thanks[]{{RewardType::FriendPoint, 0, 100}, {RewardType::Item, 4, 1}, {RewardType::ZenithCoin, 0, 30},
+static constexpr Thing thanks[]{{RewardType::FriendPoint, 0, 100}, {RewardType::Item, 4, 1}, {RewardType::ZenithCoin, 0, 30},
   {RewardType::Item, 64, 10}, {RewardType::Item, 92, 1}};
 
 static void Describe(Call& call, int64_t idol, IGiftHallResponse& answer) {

@@ -108,9 +108,9 @@ static void Achieve(Call& call, Quests& quests, int32_t slot, int64_t count, Acq
 
 // ---- what the player sees
 
-using Missions = Engine::OrderedMap<std::string, ResQstliveMission>;
+using ShownMissions = Engine::OrderedMap<std::string, ResQstliveMission>;
 
-static void Show(const Quests& quests, int32_t slot, int64_t step, bool withStep, Missions& missions) {
+static void Show(const Quests& quests, int32_t slot, int64_t step, bool withStep, ShownMissions& missions) {
   int64_t genre = slot % 10;
   auto& kind = genres[genre - 1];
   auto& mission = missions[IdOf(slot, step)];
@@ -120,7 +120,7 @@ static void Show(const Quests& quests, int32_t slot, int64_t step, bool withStep
   if (withStep) mission.step = step, mission.maxStep = steps;
 }
 
-static ResQstliveMissionStatus StatusOf(const Quests& quests, int32_t slot, bool withStep, Missions& missions) {
+static ResQstliveMissionStatus StatusOf(const Quests& quests, int32_t slot, bool withStep, ShownMissions& missions) {
   int64_t all = slot / 100 == Chance ? 1 : steps, done = quests.Done(slot);
   bool isFresh = std::ranges::find(quests.fresh, slot) != quests.fresh.end();
   int64_t current = isFresh || done == all ? done : done + 1;

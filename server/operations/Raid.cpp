@@ -10,7 +10,7 @@
 #include "net/messages/Raid.h"
 #include "storage/SystemConfigMaster.h"
 
-namespace Server {
+namespace Server::RaidEvent {
 
 using namespace NetworkModel;
 using Kind = RaidSquareMaster::Kind;

@@ -11,17 +11,11 @@
 #include <algorithm>
 #include <fmt/format.h>
 
-namespace Server {
+namespace Server::ShopOffers {
 
 using namespace NetworkModel;
 using enum RewardType;
 
-namespace {
-
-struct Thing {
-  RewardType type;
-  int64_t id, count;
-};
 struct Product {
   int64_t id;
   Thing price;
@@ -154,20 +148,6 @@ void Describe(Call& call, IShopResponse& answer) {
   for (auto type : {ZenithCoin, PaidCoin}) AddHolding(call, answer.ownResources, static_cast<int64_t>(type), 0);
 }
 
-}
-
-std::vector<ShopRewardNetworkModel> OnSale(Call& call) {
-  std::vector<ShopRewardNetworkModel> rewards;
-  for (auto& shop : shops)
-    if (IsOpen(call, shop))
-      for (auto& tab : shop.tabs)
-        for (auto* product : Offered(call, tab))
-          if (!product->pack)
-            rewards.push_back(
-              {.rewardType = static_cast<int32_t>(product->things[0].type), .rewardId = static_cast<int32_t>(product->things[0].id)});
-  return rewards;
-}
-
 OPERATION(ResShopMain) { Describe(call, answer); }
 
 OPERATION(ResShopPurchase) {
@@ -215,8 +195,6 @@ OPERATION(ResShopClose) {
 
 // ---- the coin store
 
-namespace {
-
 struct Sale {
   int64_t id;
   const char *product, *name;
@@ -249,17 +227,6 @@ struct Orders {
 
 int64_t DaysLeft(Call& call, const Sale& sale) {
   return std::max<int64_t>(call.State<Orders>().deliveries[sale.product].end - DayOf(call.Now()), 0);
-}
-
-}
-
-void DeliverOrders(Call& call) {
-  auto& deliveries = call.State<Orders>().deliveries;
-  auto today = DayOf(call.Now());
-  for (auto& sale : sales)
-    if (auto found = deliveries.find(sale.product); found != deliveries.end())
-      for (auto& [next, end] = found->second; next < end && next <= today; ++next)
-        for (auto& thing : sale.daily) SendPresent(call, thing.type, thing.id, thing.count, fmt::format("{}のお届けです。", sale.name));
 }
 
 OPERATION(ResZenithCoinMain) {
@@ -333,4 +300,27 @@ PAGE(StorePolicies, "webview/store") {
     list + "</html>";
 }
 
+}
+
+void Server::DeliverOrders(Call& call) {
+  using namespace ShopOffers;
+  auto& deliveries = call.State<Orders>().deliveries;
+  auto today = DayOf(call.Now());
+  for (auto& sale : sales)
+    if (auto found = deliveries.find(sale.product); found != deliveries.end())
+      for (auto& [next, end] = found->second; next < end && next <= today; ++next)
+        for (auto& thing : sale.daily) SendPresent(call, thing.type, thing.id, thing.count, fmt::format("{}のお届けです。", sale.name));
+}
+
+std::vector<NetworkModel::ShopRewardNetworkModel> Server::OnSale(Call& call) {
+  using namespace ShopOffers;
+  std::vector<ShopRewardNetworkModel> rewards;
+  for (auto& shop : shops)
+    if (IsOpen(call, shop))
+      for (auto& tab : shop.tabs)
+        for (auto* product : Offered(call, tab))
+          if (!product->pack)
+            rewards.push_back(
+              {.rewardType = static_cast<int32_t>(product->things[0].type), .rewardId = static_cast<int32_t>(product->things[0].id)});
+  return rewards;
 }

@@ -2,7 +2,7 @@
 #include "net/messages/VersusLive.h"
 #include "server/Rooms.h"
 
-namespace Server {
+namespace Server::VersusLives {
 
 using namespace NetworkModel;
 
@@ -150,14 +150,14 @@ OPERATION(ResVsliveFinish) {
   room.isOpen = false;
 }
 
-void TellAgainst(Call& call, ResLiveResult& answer) {
+}
+
+void Server::TellAgainst(Call& call, NetworkModel::ResLiveResult& answer) {
   auto& room = call.State<Rooms>().against;
   auto& versus = EventOf(OpenEventType::Vslive);
   auto& event = answer.eventInfo.emplace();
-  static_cast<EventInfo&>(event) = InfoOf(call, versus);
+  static_cast<NetworkModel::EventInfo&>(event) = InfoOf(call, versus);
   room.isOpen = false;
   if (room.place && answer.acquisition)
     GivePoints(call, versus, (500 - 100 * room.place) * room.rate * (1 + room.boost), event, *answer.acquisition);
-}
-
 }

@@ -3,7 +3,6 @@
 #include "Services.h"
 #include "Utility.h"
 #include "text/StringExtension.h"
-#include <charconv>
 
 ServerCallbackParameter::ServerCallbackParameter(std::string_view value) {
   for (auto& piece : StringExtension::Split(value, ",")) pieces.push_back(std::move(piece));
@@ -18,11 +17,8 @@ std::string ServerCallbackParameter::Dequeue() {
 
 int ServerCallbackParameter::dequeueInt() {
   auto piece = Dequeue();
-  int number = 0;
-  auto [end, error] = std::from_chars(piece.data(), piece.data() + piece.size(), number);
-  if (error != std::errc{} || end != piece.data() + piece.size())
-    throw std::invalid_argument("a jump command needs a number, not " + piece);
-  return number;
+  if (auto number = StringExtension::ToInt(piece)) return *number;
+  throw std::invalid_argument("a jump command needs a number, not " + piece);
 }
 
 std::string ServerCallbackParameter::Rest() const {

@@ -75,7 +75,7 @@ Task<> TitleMenuPresenter::playOpeningMovieAsync() {
   co_await ShowMenuPopupAsync();
 }
 
-}
+DEFINE_COMPONENT(TitleMenuPopup)
+DEFINE_COMPONENT(TitleMenuPresenter)
 
-DEFINE_COMPONENT(TitleScene::TitleMenuPopup)
-DEFINE_COMPONENT(TitleScene::TitleMenuPresenter)
+}

@@ -5,7 +5,6 @@
 #include "foundation/text/StringExtension.h"
 #include "engine/core/Log.h"
 #include "engine/files/Files.h"
-#include <charconv>
 
 using namespace Engine;
 using OvoSystem::Resource::LocalPath;
@@ -59,12 +58,6 @@ void OldDataFile::Save() const {
 
 void OldDataFile::Delete() const { Files::Delete(filePath); }
 
-static std::optional<int32_t> ToNumber(std::string_view text) {
-  int32_t number = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return error == std::errc{} && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
-}
-
 void OldDataFile::TransferFromOldApp(const std::function<void(const Options&)>& keepOptions) {
   auto base = LocalPath::Instance().BasePath();
   auto path = base + "/savedata.dat";
@@ -73,7 +66,7 @@ void OldDataFile::TransferFromOldApp(const std::function<void(const Options&)>& 
   Options options;
   auto volume = [](const std::string& value) { return StringExtension::ToFloat(value) / 100; };
   for (auto& [key, value] : old) {
-    auto number = ToNumber(value);              // what is none is passed over
+    auto number = StringExtension::ToInt(value);              // what is none is passed over
     if (key == "BgmVolume") options.BgmVolume = volume(value);
     else if (key == "SeVolume") options.SEVolume = volume(value);
     else if (key == "VoiceVolume") options.VoiceVolume = volume(value);

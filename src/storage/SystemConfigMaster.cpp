@@ -1,5 +1,5 @@
 #include "SystemConfigMaster.h"
-#include <charconv>
+#include "foundation/text/StringExtension.h"
 
 const SystemConfigMaster* SystemConfigMaster::GetByPK(int32_t type, int32_t id) {
   for (auto row : AllBy<&SystemConfigMaster::Id>(id))
@@ -18,15 +18,9 @@ std::vector<int32_t> SystemConfigMaster::GetDisableAuraCharacterIds() {
   return ids;
 }
 
-static int32_t ToNumber(std::string_view text) {
-  int32_t number = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return error == std::errc{} && end == text.data() + text.size() ? number : 0;
-}
-
 int32_t SystemConfigMaster::GetNumber(ConfigType type, int32_t id) {
   auto row = GetByPK(static_cast<int32_t>(type), id);
-  return row ? ToNumber(row->Value) : 0;
+  return row ? StringExtension::ToInt(row->Value).value_or(0) : 0;
 }
 
 std::vector<int32_t> SystemConfigMaster::GetNumbers(ConfigType type, int32_t id) {
@@ -35,7 +29,7 @@ std::vector<int32_t> SystemConfigMaster::GetNumbers(ConfigType type, int32_t id)
   if (!row) return numbers;
   for (std::string_view rest = row->Value;;) {
     auto comma = rest.find(',');
-    numbers.push_back(ToNumber(rest.substr(0, comma)));
+    numbers.push_back(StringExtension::ToInt(rest.substr(0, comma)).value_or(0));
     if (comma == rest.npos) return numbers;
     rest.remove_prefix(comma + 1);
   }

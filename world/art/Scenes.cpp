@@ -6,7 +6,7 @@ namespace World::Art {
 
 using Engine::Random;
 
-namespace {
+namespace Scenery {
 
 constexpr float W = sceneWidth, H = sceneHeight;
 
@@ -731,6 +731,7 @@ void rooftop(Canvas& c, uint64_t seed) {
 }
 
 Canvas PaintPlace(Place place, Color tint, uint64_t seed) {
+  using namespace Scenery;
   Canvas c(sceneWidth, sceneHeight);
   switch (place) {
     case Place::Stage: stage(c, tint, seed); break;

@@ -111,7 +111,7 @@ void addVoices(Tables& tables) {
 }
 
 // Each idol's own level, and the player's over all of them: quick at first, then an evening for each.
-void addLevels(Tables& tables) {
+void addIdolLevels(Tables& tables) {
   std::vector<AuraPersonalLevelGroupMaster> groups;
   for (auto& idol : tables.cast.idols) groups.push_back({.CharacterId = idol.id, .Group = 1});
   std::vector<AuraPersonalLevelMaster> personal;
@@ -133,7 +133,7 @@ void addLevels(Tables& tables) {
 void AddIdols(Tables& tables) {
   addPeople(tables);
   addVoices(tables);
-  addLevels(tables);
+  addIdolLevels(tables);
   tables.AddWritten<AuraOrnamentMaster>();
   tables.AddWritten<LiveDressMaster>();
   LiveDressFitMaster everybody{.DressFitId = 1, .DressFitName = "みんな"};

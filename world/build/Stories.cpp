@@ -1,4 +1,5 @@
 #include "Stories.h"
+#include "engine/text/Utf8.h"
 #include "world/music/Effects.h"
 #include "world/voices/Voices.h"
 #include <algorithm>
@@ -15,15 +16,10 @@ namespace {
 
 constexpr size_t longestLine = 78;
 
-std::string trimmed(std::string_view text) {
-  auto start = text.find_first_not_of(" \t\r"), end = text.find_last_not_of(" \t\r");
-  return start == text.npos ? "" : std::string(text.substr(start, end - start + 1));
-}
-
 std::vector<std::string> split(const std::string& text, char separator) {
   std::vector<std::string> parts;
   std::istringstream in(text);
-  for (std::string part; std::getline(in, part, separator);) parts.push_back(trimmed(part));
+  for (std::string part; std::getline(in, part, separator);) parts.emplace_back(Engine::Trim(part));
   return parts;
 }
 
@@ -55,7 +51,7 @@ public:
     std::ifstream in(file);
     for (std::string line; std::getline(in, line);) {
       ++number;
-      line = trimmed(line);
+      line = Engine::Trim(line);
       if (line.empty() || line[0] == '#') continue;
       try {
         ReadLine(line);
@@ -73,11 +69,12 @@ private:
   void ReadLine(const std::string& line) {
     if (auto quote = line.find("「"); quote != line.npos && line.ends_with("」")) {
       auto start = quote + std::string_view("「").size();
-      return Speak(trimmed(line.substr(0, quote)), line.substr(start, line.size() - start - std::string_view("」").size()));
+      return Speak(
+        std::string(Engine::Trim(line.substr(0, quote))), line.substr(start, line.size() - start - std::string_view("」").size()));
     }
     if (!std::isalpha(static_cast<unsigned char>(line[0]))) return Say("", line);
     auto gap = std::min(line.find(' '), line.size());
-    auto command = line.substr(0, gap), rest = trimmed(line.substr(gap));
+    auto command = line.substr(0, gap), rest = std::string(Engine::Trim(line.substr(gap)));
     if (command == "title") Title(split(rest, '|'));
     else if (command == "place") stage.background = Needs("bg_" + rest + ".jpg"), stage.actors.clear();
     else if (command == "music") Needs(rest + ".acb"), stage.music = rest;

@@ -1,5 +1,5 @@
 #include "Table.h"
-
+#include "engine/text/Utf8.h"
 #include <fstream>
 #include <sstream>
 #include <stdexcept>
@@ -22,18 +22,13 @@ void set(const Engine::RecordInfo& type, void* row, const std::string& key, cons
   if (!Engine::ReadText(field->type(), field->In(row), value)) place.Fail("cannot read " + value + " as " + key);
 }
 
-std::string trimmed(const std::string& text) {
-  auto start = text.find_first_not_of(" \t\r"), end = text.find_last_not_of(" \t\r");
-  return start == std::string::npos ? "" : text.substr(start, end - start + 1);
-}
-
 // Calls `take` for every line that is neither empty nor a comment.
 void eachLine(Place& place, const std::function<void(const std::string&)>& take) {
   std::ifstream in(place.file);
   if (!in) throw std::runtime_error("cannot open " + place.file.string());
   for (std::string line; std::getline(in, line);) {
     place.line++;
-    line = trimmed(line);
+    line = Engine::Trim(line);
     if (!line.empty() && line[0] != '#') take(line);
   }
 }
@@ -46,7 +41,7 @@ void ReadGrid(const std::filesystem::path& file, const Engine::RecordInfo& type,
   eachLine(place, [&](const std::string& line) {
     std::vector<std::string> cells;
     std::stringstream parts(line);
-    for (std::string cell; std::getline(parts, cell, '|');) cells.push_back(trimmed(cell));
+    for (std::string cell; std::getline(parts, cell, '|');) cells.emplace_back(Engine::Trim(cell));
     if (names.empty()) {
       names = cells;
       return;
@@ -66,7 +61,7 @@ void ReadBlocks(const std::filesystem::path& file, const Engine::RecordInfo& typ
     auto key = line.substr(0, gap);
     if (key == "id") row = add();
     if (!row) place.Fail("a block begins with its id");
-    set(type, row, key, trimmed(line.substr(gap)), place);
+    set(type, row, key, std::string(Engine::Trim(line.substr(gap))), place);
   });
 }
 

@@ -24,10 +24,10 @@ struct Key {
   float number;
   std::string text;
 };
-using Curve = std::vector<Key>;
+using KeyCurve = std::vector<Key>;
 
 // The same soft passage from key to key that the figures are played with.
-float at(const Curve& curve, float beat) {
+float at(const KeyCurve& curve, float beat) {
   if (curve.empty()) return 0;
   auto next = std::find_if(curve.begin(), curve.end(), [&](auto& key) { return key.beat >= beat; });
   if (next == curve.begin()) return next->number;
@@ -41,7 +41,7 @@ class Motion {
 public:
   std::string name;
   float beats = 4;
-  std::map<std::string, Curve> curves;
+  std::map<std::string, KeyCurve> curves;
 
   Json ToJson() const {
     Json::Map bones, slots, motion;
@@ -78,8 +78,8 @@ public:
 private:
   using Parts = std::vector<std::pair<std::string, float>>;
 
-  const Curve& curve(const std::string& key) const {
-    static const Curve none;
+  const KeyCurve& curve(const std::string& key) const {
+    static const KeyCurve none;
     auto found = curves.find(key);
     return found == curves.end() ? none : found->second;
   }

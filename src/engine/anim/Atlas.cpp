@@ -1,5 +1,6 @@
 #include "Atlas.h"
 #include "../core/TypeInfo.h"
+#include "../text/Utf8.h"
 
 namespace Engine {
 
@@ -19,11 +20,6 @@ Vec2 AtlasRegion::Coordinates(Vec2 place) const {
 AtlasRegion* Atlas::Find(std::string_view name) {
   auto found = std::ranges::find(regions, name, &AtlasRegion::name);
   return found == regions.end() ? nullptr : &*found;
-}
-
-static std::string_view Trim(std::string_view text) {
-  auto first = text.find_first_not_of(" \t\r");
-  return first == text.npos ? std::string_view{} : text.substr(first, text.find_last_not_of(" \t\r") - first + 1);
 }
 
 std::optional<Atlas> Atlas::Parse(std::string_view text) {

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-static constexpr float rounding = 1e-5f;     // frames add up to a hair less than the seconds they stand for
+static constexpr float clipRounding = 1e-5f;     // frames add up to a hair less than the seconds they stand for
 
 float Clip::Length() const {
   float end = length;
@@ -141,8 +141,8 @@ bool ClipRun::CallEvents(float from, float to, bool inclusive, const uint32_t& e
   auto object = host;
   auto began = epoch;
   for (auto& event : kept->events) {
-    if (event.time > to + rounding) break;
-    if (event.time < from + (inclusive ? -rounding : rounding)) continue;
+    if (event.time > to + clipRounding) break;
+    if (event.time < from + (inclusive ? -clipRounding : clipRounding)) continue;
     auto target = event.at.empty() ? object.Get() : object ? object->FindChild(event.at) : nullptr;
     if (!target || !CallableMethod::Invoke(*target, event.call))
       WriteLog(
@@ -223,7 +223,7 @@ void ClipPlayer::OnAnimate() {
   float length = Length(index), from = state.time, to = from + Step(unscaled, born) * state.speed;
   bool loops = clips[index]->loop && length > 0;
   if (state.speed < 0) {                     // backwards no events
-    bool over = to <= rounding;
+    bool over = to <= clipRounding;
     if (over) to = loops ? std::max(to + length, 0.f) : 0;
     state.time = to;
     if (over && !loops) playing = -1;
@@ -231,7 +231,7 @@ void ClipPlayer::OnAnimate() {
   }
   bool all = std::exchange(inclusive, false);
   auto began = epoch;
-  if (to < length - rounding) {
+  if (to < length - clipRounding) {
     state.time = to;
     run.Pass(from, to, all, epoch);
     return;
@@ -289,7 +289,7 @@ void Timeline::OnAnimate() {
   if (!playing) return;
   float from = time, to = from + Step(unscaled, born), length = Length();
   bool all = std::exchange(inclusive, false);
-  if (to < length - rounding) {
+  if (to < length - clipRounding) {
     time = to;
     run.Pass(from, to, all, epoch);
   } else if (clip->loop && length > 0) {
@@ -370,7 +370,7 @@ void StateAnimator::OnAnimate() {
       continue;
     }
     if (from <= length && !layers[i].run.Pass(from, std::min(to, length), all, epoch)) continue;
-    if (to >= length - rounding && !state->next.empty()) Play(state->next);
+    if (to >= length - clipRounding && !state->next.empty()) Play(state->next);
   }
 }
 

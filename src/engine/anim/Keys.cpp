@@ -1,5 +1,6 @@
 #include "Keys.h"
 #include "../core/TypeInfo.h"
+#include "../text/Utf8.h"
 #include <fmt/format.h>
 
 namespace Engine {
@@ -26,11 +27,6 @@ int Keys::Sample(float time, float* numbers) const {
   }
   for (int i = 0; i < before.count; ++i) numbers[i] = Lerp(before.numbers[i], next->numbers[i], progress);
   return before.count;
-}
-
-static std::string_view Trim(std::string_view text) {
-  auto first = text.find_first_not_of(" \t\r\n");
-  return first == text.npos ? std::string_view{} : text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
 }
 
 bool Keys::FromText(Keys& value, std::string_view text) {

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-static constexpr float rounding = 1e-3f;     // in frames; time adds up to a hair less than the frames it stands for
+static constexpr float frameRounding = 1e-3f;     // in frames; time adds up to a hair less than the frames it stands for
 
 // ---- playing
 
@@ -40,7 +40,7 @@ void SpriteAnimation::OnAnimate() {
   if (!playing || !animation) return;
   float step = born == Time::Frame() ? 0 : (unscaled ? Time::UnscaledDelta() : Time::Delta()) * framesPerSecond * speed;
   float last = static_cast<float>(EndFrame()), to = frame + step;
-  bool over = to >= last - rounding;
+  bool over = to >= last - frameRounding;
   if (!RunActions(frame, over ? last : to, std::exchange(arrived, false))) return;
   if (!over) {
     frame = to;
@@ -55,7 +55,7 @@ void SpriteAnimation::OnAnimate() {
   if (step == 0) return;
   // The last frame is seen as long as any other.
   float length = last + 1;
-  if (to < length - rounding) {
+  if (to < length - frameRounding) {
     frame = to;
     return;
   }
@@ -67,12 +67,12 @@ void SpriteAnimation::OnAnimate() {
 // False when one of them stopped the playback or took it elsewhere.
 bool SpriteAnimation::RunActions(float from, float to, bool inclusive) {
   if (actions.empty()) return true;
-  int done = inclusive ? static_cast<int>(std::ceil(from - rounding)) - 1 : static_cast<int>(std::floor(from + rounding));
+  int done = inclusive ? static_cast<int>(std::ceil(from - frameRounding)) - 1 : static_cast<int>(std::floor(from + frameRounding));
   while (true) {
     int next = std::numeric_limits<int>::max();
     for (auto& action : actions)
       if (action->frame > done) next = std::min(next, action->frame);
-    if (static_cast<float>(next) > to + rounding) return true;
+    if (static_cast<float>(next) > to + frameRounding) return true;
     frame = static_cast<float>(next);
     done = next;
     auto round = actions;                    // whatever is added meanwhile has its turn when playback comes by again

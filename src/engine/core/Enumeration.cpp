@@ -1,14 +1,9 @@
 #include "Enumeration.h"
+#include "../text/Utf8.h"
 #include <charconv>
 #include <stdexcept>
 
 namespace Engine {
-
-static std::string_view Trim(std::string_view text) {
-  auto first = text.find_first_not_of(" \t\r\n");
-  if (first == text.npos) return {};
-  return text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
-}
 
 EnumInfo::EnumInfo(std::string_view name, std::string_view list) : name(name) {
   int64_t next = 0;

@@ -1,4 +1,5 @@
 #include "TypeInfo.h"
+#include "../text/Utf8.h"
 #include <charconv>
 #include <cmath>
 #include <cstring>
@@ -68,12 +69,6 @@ double TypeInfo::GetFloat(const void* value) const { return size == 4 ? Load<flo
 void TypeInfo::SetFloat(void* value, double number) const {
   if (size == 4) Store(value, static_cast<float>(number));
   else Store(value, number);
-}
-
-static std::string_view Trim(std::string_view text) {
-  auto first = text.find_first_not_of(" \t\r\n");
-  if (first == text.npos) return {};
-  return text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
 }
 
 template<class Number> static bool ReadNumber(std::string_view text, Number& number) {

@@ -2,6 +2,7 @@
 // straight into the records.
 #include "Json.h"
 #include "JsonText.h"
+#include "../text/Utf8.h"
 #include <charconv>
 #include <cmath>
 #include <cstring>
@@ -230,12 +231,6 @@ Scalar ReadScalar(Tokens& tokens) {
     whole ? read(scalar.integer) : read(scalar.number);
   } else if (word != "null") throw Unreadable{};
   return scalar;
-}
-
-std::string_view Trim(std::string_view text) {
-  while (!text.empty() && IsSpace(text.front())) text.remove_prefix(1);
-  while (!text.empty() && IsSpace(text.back())) text.remove_suffix(1);
-  return text;
 }
 
 template<class Number> bool ParseNumber(std::string_view text, Number& number) {

@@ -1,12 +1,8 @@
 #include "Setting.h"
 #include "../core/Log.h"
+#include "../text/Utf8.h"
 
 namespace Engine {
-
-static std::string_view Trim(std::string_view text) {
-  auto first = text.find_first_not_of(" \t\r\n");
-  return first == text.npos ? std::string_view{} : text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
-}
 
 bool Settings::FromText(Settings& value, std::string_view text) {
   value.items.clear();

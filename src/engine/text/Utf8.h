@@ -46,6 +46,13 @@ inline void AppendCharacter(std::string& text, char32_t character) {
   }
 }
 
+// Without the blanks and line ends around it.
+inline std::string_view Trim(std::string_view text) {
+  constexpr std::string_view blank = " \t\r\n";
+  auto first = text.find_first_not_of(blank);
+  return first == text.npos ? std::string_view{} : text.substr(first, text.find_last_not_of(blank) - first + 1);
+}
+
 inline size_t CountCharacters(std::string_view text) {
   size_t count = 0;
   for (size_t position = 0; position < text.size(); ++count) NextCharacter(text, position);

@@ -96,6 +96,12 @@ float ToFloat(std::string_view str) {
   return error == std::errc{} && end == str.data() + str.size() ? number : 0;
 }
 
+std::optional<int32_t> ToInt(std::string_view str) {
+  int32_t number = 0;
+  auto [end, error] = std::from_chars(str.data(), str.data() + str.size(), number);
+  return error == std::errc{} && end == str.data() + str.size() ? std::optional(number) : std::nullopt;
+}
+
 std::string ReplaceEpisodeTitle(std::string_view title) { return Replace(Replace(Replace(title, "\r", ""), "\n", ""), "~", "\u301c"); }
 std::string ReplacePeriodToOneDot(std::string_view str) { return Replace(str, ".", "\u2024"); }
 

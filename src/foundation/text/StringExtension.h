@@ -1,6 +1,7 @@
 #pragma once
 // Texts on their way to the screen: tags, colours, names in other spellings.
 #include "OvoColor.h"
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -25,6 +26,7 @@ std::vector<std::string> Split(std::string_view str, std::string_view splitter, 
 std::string Replace(std::string_view str, std::string_view from, std::string_view to);
 std::string RemoveNewLine(std::string_view str);
 float ToFloat(std::string_view str);                            // 0 when it is no number
+std::optional<int32_t> ToInt(std::string_view str);             // nothing but a number
 std::string ReplaceEpisodeTitle(std::string_view title);
 std::string ReplacePeriodToOneDot(std::string_view str);
 std::string CamelToSnake(std::string_view str);                 // "LiveMusic" to "_live_music"

@@ -18,8 +18,6 @@
 
 using namespace LiveStage::Main;
 
-static SoundManager& Sound() { return SoundManager::Instance(); }
-
 static LiveStageOption OptionOf(const LiveStagePlayStatus& status) {
   auto& options = Option::Current();
   if (status.Situation == LiveSituation::Replay) return options.LiveStageReplay;
@@ -60,7 +58,7 @@ static std::vector<Color> ColorsOf(int32_t artistId) {
 
 Task<> LiveStageManager::buildAsync() {
   Services::Get().logScreenView("LiveStageMain");
-  Sound().StopBGM();
+  SoundManager::Instance().StopBGM();
   status = LiveStagePlayStatus::Instance();
   if (!status || !status->Chart) throw ChartError("no song was chosen");
   LiveStageBehavior::LoadValues(status->Situation);
@@ -81,11 +79,11 @@ Task<> LiveStageManager::buildAsync() {
   App::SetTargetFrameRate(LiveStageFps);
   Ticker::IsEnabled = false;                       // news wait until the lane is free
   StorageServices::Get().keepAwake(true);
-  Sound().SetAllVolumes({.bgm = Sound().NormalBgmVolume(),
-                          .se = option.SEVolume,
-                          .voice = option.VoiceVolume,
-                          .live = option.Volume,
-                          .tapSe = option.TapSEVolume},
+  SoundManager::Instance().SetAllVolumes({.bgm = SoundManager::Instance().NormalBgmVolume(),
+                                           .se = option.SEVolume,
+                                           .voice = option.VoiceVolume,
+                                           .live = option.Volume,
+                                           .tapSe = option.TapSEVolume},
     true);
 }
 
@@ -102,7 +100,7 @@ Task<> LiveStageManager::buildPlayAsync() {
   play = std::make_unique<Live::Play>(std::move(setup));
   sound->Foresee(*play);
   play->OnJudged.Subscribe(*this, [this](auto& judged) { onEvaluated(judged); });
-  play->OnTapSound.Subscribe(*this, [](std::string_view name) { Sound().PlayLiveTapSE(name); });
+  play->OnTapSound.Subscribe(*this, [](std::string_view name) { SoundManager::Instance().PlayLiveTapSE(name); });
   play->IsHoldSounding.Subscribe(*this, [this](bool isSounding) { sound->SetHoldSounding(isSounding); });
   play->OnPlayerLeft.Subscribe(*this, [this] { Forget(showPauseMenuAsync()); });
   play->RootModel.PauseModel.IsPausing.Subscribe(*this, [this](bool isPausing) { pauseChanged(isPausing); });

@@ -27,7 +27,7 @@ Resource Of(ConsumeResourceType type) {
   }
 }
 
-std::string Text(MessageID id) { return id == MessageID::None ? std::string() : MessageManager::GetMessage(id); }
+std::string TextOf(MessageID id) { return id == MessageID::None ? std::string() : MessageManager::GetMessage(id); }
 
 SaveManager::Key KeyOf(SaveKey key, ConsumeResourceType type, ConsumeSituation situation) {
   return {key, std::string(Engine::NameOf(type)) + std::string(Engine::NameOf(situation))};
@@ -37,8 +37,8 @@ SaveManager::Key KeyOf(SaveKey key, ConsumeResourceType type, ConsumeSituation s
 
 namespace ConsumeResourceTypeExtension {
 
-std::string GetResourceName(ConsumeResourceType type) { return Text(Of(type).name); }
-std::string GetResourceShortName(ConsumeResourceType type) { return Text(Of(type).shortName); }
+std::string GetResourceName(ConsumeResourceType type) { return TextOf(Of(type).name); }
+std::string GetResourceShortName(ConsumeResourceType type) { return TextOf(Of(type).shortName); }
 ItemCategory GetRecoveryItemCategory(ConsumeResourceType type) { return Of(type).category; }
 ItemEffectType GetRecoveryItemEffectType(ConsumeResourceType type) { return Of(type).effect; }
 

@@ -1,7 +1,7 @@
 #include "Dropdown.h"
 #include "foundation/SequenceExtension.h"
 #include "foundation/text/Format.h"
-#include <charconv>
+#include "foundation/text/StringExtension.h"
 
 void Dropdown::OnCreate() {
   onClick.Add([this] { Open(); }, this);
@@ -72,10 +72,7 @@ void DropdownExtension::SetOptionsByIdAndLabelList(Dropdown& dropdown, const std
 }
 
 int DropdownExtension::getIdByCaption(std::string_view caption) {
-  caption = caption.substr(0, caption.find(' '));
-  int id = -1;
-  auto [end, error] = std::from_chars(caption.data(), caption.data() + caption.size(), id);
-  return error == std::errc() && end == caption.data() + caption.size() ? id : -1;
+  return StringExtension::ToInt(caption.substr(0, caption.find(' '))).value_or(-1);
 }
 
 void DropdownExtension::SetSelectedOptionId(Dropdown& dropdown, int id) {
