@@ -36,7 +36,6 @@ Task<> LiveStageCoopLiveManager::InitializeAsync(Stage newStage) {
 
   auto request = ApiClient::Instance().MakeRequest<ResCoopLiveStart>({StringParam("chartId", chart.chartId),
     StringParam("unitId", stage.status->UserUnitId), StringParam("eventType", static_cast<int32_t>(OpenEventType::CoopLive))});
-  request->EndsSceneLoad = false;                // the error manager lives in this scene
   request->OnError.Remove(request->DefaultError);
   request->OnError.Add([self = Ref(this)](const Error& error) {
     if (self) self->fail(error);
@@ -69,7 +68,6 @@ void LiveStageCoopLiveManager::makeRequests() {
   };
   coopLiveWaitRequest = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveWait>(MaxRetryCount);
   coopLiveWaitRequest->OnError.Add(onError);
-  coopLiveWaitRequest->EndsSceneLoad = false;
   coopLiveWaitRequest->WaitAction.Add([self = Ref(this)](const ResCoopLiveWait& answer) {
     if (self && self->waitingMeter) self->waitingMeter->UpdateCounter(answer.readyMemberCount + self->ghostCount, self->memberCount);
   });
@@ -77,7 +75,6 @@ void LiveStageCoopLiveManager::makeRequests() {
     {StringParam("notes", "0,0,0,0,0"), StringParam("score", 0), StringParam("combo", 0), StringParam("skillTapCount", 0),
       StringParam("isClearSynchroZone", 0), StringParam("isFinishSynchroZone", 0)});
   coopLiveStatusRequest->OnError.Add(onError);
-  coopLiveStatusRequest->EndsSceneLoad = false;
   coopLiveStatusRequest->ReconnectPreProcess.Add([self = Ref(this)] {
     if (self) self->refreshStatus();
   });

@@ -10,6 +10,7 @@
 // and named again below it by DECLARE_RECORD and in the source file by DEFINE_MESSAGE, so that its description is
 // compiled only there; shared records likewise. Records that may be absent are optional; lists only where an absent
 // one means more than an empty one.
+#include "engine/core/Handle.h"
 #include "engine/json/Json.h"
 
 namespace Orrery::Network {
@@ -33,7 +34,7 @@ struct Error {
 enum class ErrorCode : int32_t { VersionUp = 304, Maintenance = 305, InvalidAccount = 306, ForceReLogin = 308 };
 
 // Ends a call whose failure has been reported.
-struct CompleteException : std::exception {
+struct CompleteException : Engine::QuietEnd {
   const char* what() const noexcept override { return "the request has failed and said so"; }
 };
 
