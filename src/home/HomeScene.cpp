@@ -25,7 +25,7 @@ Task<> HomeScene::InitializeAsync() {
 
 Task<std::shared_ptr<const HomeModel>> HomeScene::ConnectHomeAsync() {
   using namespace Orrery::Network;
-  auto request = MakeSceneRequest<NetworkModel::ResHome>(*this, {StringParam("subRev", SaveManager::GetInt(SaveKey::subRev, 0))});
+  auto request = MakeSceneRequest<NetworkModel::ResHome>(*this, {.subRev = SaveManager::GetInt(SaveKey::subRev, 0)});
   auto [isError, reply] = co_await request->ConnectAsync();
   if (isError || !reply) co_return nullptr;
   if (reply->userStatus) {

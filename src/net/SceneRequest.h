@@ -5,8 +5,8 @@
 
 namespace Orrery::Network {
 
-template<class T, class Root> std::shared_ptr<Request<T>> MakeSceneRequest(Root& scene, DefaultParam set = {}) {
-  auto request = ApiClient::Instance().MakeRequest<T>(std::move(set));
+template<class T, class Root> std::shared_ptr<Request<T>> MakeSceneRequest(Root& scene, const typename T::Takes& asked = {}) {
+  auto request = ApiClient::Instance().MakeRequest<T>(asked);
   request->OnFailure.Add([scene = Ref<Root>(&scene)] {
     if (scene) scene->onLoadError();
   });
@@ -14,8 +14,8 @@ template<class T, class Root> std::shared_ptr<Request<T>> MakeSceneRequest(Root&
 }
 
 // For the debug tools, which go through the game without showing it: the reply alone, none when the request failed.
-template<class T> Task<std::optional<T>> FetchAsync(DefaultParam set = {}) {
-  auto answer = co_await ApiClient::Instance().MakeRequest<T>(std::move(set))->ConnectAsync();
+template<class T> Task<std::optional<T>> FetchAsync(typename T::Takes asked = {}) {
+  auto answer = co_await ApiClient::Instance().MakeRequest<T>(asked)->ConnectAsync();
   co_return answer.isError ? std::nullopt : std::move(answer.model);
 }
 

@@ -64,9 +64,8 @@ Task<> LiveStageUnitSelectScene::StartAsync() {
   guest.emplace(Session::GetValue<NetworkModel::GuestProfileNetworkModel>(SessionKey::LiveStageGuest));
   chartInfoView->Render(chart);
 
-  using Orrery::Network::StringParam;
-  auto request = Orrery::Network::MakeSceneRequest<NetworkModel::ResLiveStageUnit>(
-    *this, {StringParam("chartId", chart.chartId), StringParam("guestUserId", guest->UserId())});
+  auto request =
+    Orrery::Network::MakeSceneRequest<NetworkModel::ResLiveStageUnit>(*this, {.chartId = chart.chartId, .guestUserId = guest->UserId()});
   request->DoRetry = true;
   auto [isError, reply] = co_await request->ConnectAsync();
   if (isError) co_return;
