@@ -47,18 +47,14 @@ static constexpr const char* ImageFileNames[] = {"ss_scout_001_01.jpg.enc", "ss_
   "ss_scout_004_01.jpg.enc", "ss_scout_005_02.jpg.enc", "ss_scout_006_03.jpg.enc", "ss_scout_007_02.jpg.enc", "ss_scout_008_01.jpg.enc",
   "ss_scout_009_01.jpg.enc", "ss_scout_010_01.jpg.enc", "ss_legend_001.jpg.enc"};
 
-void CreditScene::OnStart() {
+Task<> CreditScene::LoadAsync() {
   creditText->SetFontSize(std::floor(ScreenUtility::GetFloatFilteredByAspectRatio(StandardAspectFontSize, creditText->FontSize())));
   for (auto& image : images) image->SetAlpha(0);
   creditTween->OnFinish.Add(*this, [this] {
     Forget(showSlidesAsync());
     creditScroller->StartSilde();
   });
-  initTask.EnqueueTask([this] { return loadAsync(); });
-  startTask();
-}
 
-Task<> CreditScene::loadAsync() {
   auto& resources = ResourceManager::Instance();
   for (auto name : ImageFileNames)
     if (auto picture = co_await resources.LoadTextureAsync(name)) textures.push_back(std::move(picture));

@@ -37,14 +37,13 @@ class CreditScene : public SceneBase {
   FIELD(creditScroller, Ref<CreditScroller>);
   FIELD(creditTween, Ref<ovo::tween::Tween>);
   RECORD_END
+  Task<> LoadAsync() override;
   BgmID bgm() const override { return BgmID::Credit; }
 
 public:
   static constexpr float StandardAspectFontSize = 23, FadeDuration = 1, WaitTime = 4;
-  void OnStart() override;
 
 private:
-  Task<> loadAsync();
   Task<> showSlidesAsync();
   std::deque<TextureRef> textures;
 };

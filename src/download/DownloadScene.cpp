@@ -15,14 +15,14 @@ static constexpr int64_t TutorialResourceStep = 10, MainResourceStep = 100;
 
 // ---- the presenter
 
-Task<bool> DownloadRootPresenter::InitializeAsync(
+Task<> DownloadRootPresenter::InitializeAsync(
   std::shared_ptr<DownloadViewModel> model, std::shared_ptr<DownloadSceneLoadParameter> parameter) {
   viewModel = std::move(model);
   if (parameter) {
     downloadModel.emplace(parameter->DownloadFileNameList, parameter->TotalDownloadSize);
   } else {
     auto plan = co_await ovo::Network::UpdateResourceNetworkService::ConnectAsync();
-    if (!plan) co_return false;
+    if (!plan) throw QuietEnd{};                 // the player has been told
     downloadModel.emplace(*plan, downloadView->CharacterPanelNum());
   }
   viewModel->OnUpdatePageType().Subscribe(*this, [this] { downloadView->TogglePage(*viewModel); });
@@ -37,7 +37,6 @@ Task<bool> DownloadRootPresenter::InitializeAsync(
   downloadView->OnTapComicButton().Subscribe(*this, [] { StorageServices::Get().openPage(StorageServices::Page::Comic); });
   downloadView->UpdateProgress(0, false);
   downloadView->TogglePage(*viewModel);
-  co_return true;
 }
 
 Task<> DownloadRootPresenter::ConfirmSizeAsync() {
@@ -82,14 +81,10 @@ void DownloadRootPresenter::OnDestroy() {
 
 // ---- as a scene
 
-Task<> DownloadScene::PrepareAsync() {
-  auto viewModel = std::make_shared<DownloadViewModel>(DownloadPageType::CharacterDetail);
-  if (!co_await rootPresenter->InitializeAsync(viewModel, SceneManager::Instance().LoadParameter<DownloadSceneLoadParameter>())) {
-    onLoadError();
-    co_return;
-  }
+Task<> DownloadScene::LoadAsync() {
+  co_await rootPresenter->InitializeAsync(std::make_shared<DownloadViewModel>(DownloadPageType::CharacterDetail),
+    SceneManager::Instance().LoadParameter<DownloadSceneLoadParameter>());
   rootPresenter->OnTapClose().Subscribe(*this, [this] { Close(); });
-  startTask([this] { Forget(DownloadAsync()); });
 }
 
 Task<> DownloadScene::DownloadAsync() {
@@ -107,16 +102,16 @@ void DownloadScene::Close() {
 
 // ---- over another scene
 
-Task<> ovo::TemplateLikeDownloadScene::DownloadAsync() {
-  auto viewModel = std::make_shared<DownloadViewModel>(DownloadPageType::CharacterList);
-  if (!co_await rootPresenter->InitializeAsync(viewModel, SceneManager::Instance().SubLoadParam<DownloadSceneLoadParameter>())) {
-    onLoadError();
-    co_return;
-  }
+Task<> ovo::TemplateLikeDownloadScene::LoadAsync() {
+  co_await rootPresenter->InitializeAsync(std::make_shared<DownloadViewModel>(DownloadPageType::CharacterList),
+    SceneManager::Instance().SubLoadParam<DownloadSceneLoadParameter>());
   rootPresenter->OnTapClose().Subscribe(*this, [] {
     LoadingIcon::Hide();
     Forget(SceneManager::Instance().UnloadSubSceneAsync(SubScene::TemplateLikeDownload));
   });
+}
+
+Task<> ovo::TemplateLikeDownloadScene::DownloadAsync() {
   InputBlocker::Instance().ForceRelease();
   co_await rootPresenter->StartDownloadAsync();
 }

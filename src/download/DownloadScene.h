@@ -13,8 +13,7 @@ class DownloadRootPresenter : public Component {
   FIELD(downloadView, Ref<DownloadView>);
   RECORD_END
 public:
-  // False: there is no plan, and the player has been told.
-  Task<bool> InitializeAsync(std::shared_ptr<DownloadViewModel> viewModel, std::shared_ptr<DownloadSceneLoadParameter> loadParameter);
+  Task<> InitializeAsync(std::shared_ptr<DownloadViewModel> viewModel, std::shared_ptr<DownloadSceneLoadParameter> loadParameter);
   // Ends when the player has closed what is said at the end.
   Task<> StartDownloadAsync();
   Stream<> OnStartDownload() { return onStartDownload; }
@@ -36,12 +35,12 @@ class DownloadScene : public SceneBase {
   RECORD_END
 public:
   std::function<void()> OnDownloadFinishForTutorial;         // set by the tutorial's script
-  void OnStart() override { Forget(PrepareAsync()); }
 
 private:
+  Task<> LoadAsync() override;
+  void OnEntered() override { Forget(DownloadAsync()); }
   BgmID bgm() const override { return BgmID::Title; }
   bool hasCover() const override { return true; }
-  Task<> PrepareAsync();
   Task<> DownloadAsync();
   void Close();
 };
@@ -53,6 +52,7 @@ class TemplateLikeDownloadScene : public SubSceneBase, public IDownloadPanel {
   FIELD(rootPresenter, Ref<DownloadRootPresenter>);
   RECORD_END
 public:
+  Task<> LoadAsync() override;
   Task<> DownloadAsync() override;
 };
 

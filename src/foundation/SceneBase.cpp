@@ -28,16 +28,37 @@ void SceneBase::OnUpdate() {
   Services::Get().sendHeatmap(NameOf(scene), position, heatmapTime, heatmapOptions);
 }
 
-void SceneBase::startTask(std::function<void()> animationAction) {
-  initTask.EnqueueTask([this] { return PrepareAsync(); });
-  initTask.Enqueue([this, action = std::move(animationAction)] { Enter(action); });
-  initTask.Start();
+// ---- the way in
+
+void SceneBase::OnStart() { Forget(StartAsync()); }
+
+// Given up, by the scene itself or from outside: only its error is still told to the log.
+static bool IsGivenUp(const Component& root) { return root.Host().Root().IsDestroyed(); }
+
+Task<> SceneBase::StartAsync() {
+  try {
+    co_await LoadAsync();
+    if (!IsGivenUp(*this)) co_await PrepareAsync();
+  } catch (...) {
+    if (IsGivenUp(*this)) throw;
+    co_return SceneManager::Instance().FailLoad(std::current_exception());
+  }
+  if (!IsGivenUp(*this)) Enter();
+}
+
+// What only adorns the scene keeps nobody out of it.
+static void Try(std::string_view what, const std::function<void()>& step) {
+  try {
+    step();
+  } catch (const std::exception& error) { LogError("{} of the scene failed: {}", what, error.what()); }
 }
 
 Task<> SceneBase::PrepareAsync() {
   Services::Get().showTriangles(hasTriangles());
-  playBgm();
-  co_await renderBackgroundAsync();
+  Try("the music", [this] { playBgm(); });
+  try {
+    co_await renderBackgroundAsync();
+  } catch (const std::exception& error) { LogError("the background of the scene failed: {}", error.what()); }
 }
 
 void SceneBase::playBgm() {
@@ -52,14 +73,13 @@ Task<> SceneBase::renderBackgroundAsync() {
 
 void SceneBase::SetPositionY() { Host().SetAnchoredPosition(Vec2{Host().AnchoredPosition().x, 0}); }
 
-void SceneBase::Enter(const std::function<void()>& animationAction) {
-  if (Host().Root().IsDestroyed()) return;       // given up while its last step ran
+void SceneBase::Enter() {
   didFinishLoad = true;
   SetPositionY();
-  SceneManager::Instance().LoadComplete();
-  if (animationAction) animationAction();
-  for (auto tween : GetAllBelow<IEntryTween>()) tween->PlayEntry();
-  Greet();
+  Try("the change", [] { SceneManager::Instance().LoadComplete(); });
+  Try("the entry", [this] { OnEntered(); });
+  for (auto tween : GetAllBelow<IEntryTween>()) Try("a movement", [tween] { tween->PlayEntry(); });
+  Try("the greeting", [this] { Greet(); });
 }
 
 // One thing at a time: the tutorial, else the help on a first visit, else whatever the server wants to say.
@@ -79,8 +99,23 @@ void SceneBase::checkAndExecuteFirstViewHelpPopup() {
   Services::Get().markHelpSeen(firstViewId());
 }
 
-void SceneBase::onLoadError() {
-  if (!didFinishLoad) SceneManager::Instance().AbortLoadScene();
+// What was shown is over: there is nothing to come back to if the next scene does not open.
+void AnimationSceneBase::finish() {
+  if (std::exchange(didFinish, true)) return;
+  SceneManager::Instance().LeaveForGood();
+  onFinish();
 }
 
-void SubSceneBase::onLoadError() { SceneManager::Instance().AbortSubScene(Host()); }
+// ---- overlays
+
+void SubSceneBase::OnStart() { Forget(StartAsync()); }
+
+Task<> SubSceneBase::StartAsync() {
+  try {
+    co_await LoadAsync();
+    didFinishLoad = true;
+  } catch (...) {
+    if (IsGivenUp(*this)) throw;
+    SceneManager::Instance().FailSubScene(Host(), std::current_exception());
+  }
+}

@@ -6,16 +6,15 @@
 //     FIELD(view, Ref<GachaView>);
 //     RECORD_END
 //     BackgroundId backgroundId() const override { return BackgroundId::GrandHall; }
-//   public:
-//     void OnStart() override {
-//       initTask.EnqueueTask([this] { return LoadAsync(); });
-//       startTask([this] { view->PlayEntry(); });
-//     }
+//     Task<> LoadAsync() override { view->Render(co_await Ask<NetworkModel::ResGachaTop>()); }     // its end shows the scene
+//     void OnEntered() override { view->PlayEntry(); }
 //   };
+//
+// A load that fails, wherever it is, says so and leaves the player on the screen before. Who has told the player already
+// ends it with QuietEnd, as a failed request does.
 #include "Ids.h"
 #include "Scene.h"
 #include "Sounds.h"
-#include "TaskQueue.h"
 
 // A scene's part of the tutorial.
 class TutorialActionBase : public Component {
@@ -39,21 +38,19 @@ protected:
 public:
   static constexpr float FarAway = 10000;
   bool DidFinishLoad() const { return didFinishLoad; }
-  // The first request of the scene failed: the scene before it stays.
-  void onLoadError();
 
+  void OnStart() final;
   // Whoever overrides these calls them too.
   void OnCreate() override;
   void OnUpdate() override;
 
 protected:
-  // Once, when the scene has queued its own steps: background, music, the way in, then its entry animation.
-  void startTask(std::function<void()> animationAction = {});
+  virtual Task<> LoadAsync() { return {}; }  // all that must be there before the scene is seen
+  virtual void OnEntered() {}                // it has just come into view
   void SetPositionY();                       // into view
   void playBgm();
   Task<> renderBackgroundAsync();
   void checkAndExecuteFirstViewHelpPopup();
-  TaskQueue initTask;
 
   virtual bool isAnimationScene() const { return false; }
   virtual BgmID bgm() const { return BgmID::MyPage; }
@@ -66,8 +63,9 @@ protected:
   virtual int firstViewSubId() const { return 0; }
 
 private:
+  Task<> StartAsync();
   Task<> PrepareAsync();
-  void Enter(const std::function<void()>& animationAction);
+  void Enter();
   void Greet();
   Scene scene = Scene::None;
   float heatmapTime = 0;                     // the player's level when the scene was made
@@ -80,19 +78,25 @@ class AnimationSceneBase : public SceneBase {
   RECORD_END
 protected:
   bool isAnimationScene() const override { return true; }
-  void finish() {
-    if (!std::exchange(didFinish, true)) onFinish();
-  }
+  void finish();
   virtual void onFinish() = 0;
 
 private:
   bool didFinish = false;
 };
 
-// The root of an overlay.
+// The root of an overlay. Whoever opens it gets it when it has loaded, or not at all.
 class SubSceneBase : public Component {
   ABSTRACT_COMPONENT(SubSceneBase, Component)
   RECORD_END
 public:
-  void onLoadError();
+  bool DidFinishLoad() const { return didFinishLoad; }
+  void OnStart() final;
+
+protected:
+  virtual Task<> LoadAsync() { return {}; }
+
+private:
+  Task<> StartAsync();
+  bool didFinishLoad = false;
 };

@@ -1,8 +1,20 @@
 #include "SceneManager.h"
 #include "GameUtility.h"
+#include "SceneBase.h"
 #include "Services.h"
 
 // ---- loading
+
+// To the log, and to the player, unless they know.
+static void TellProblem(std::string_view scene, const std::exception_ptr& problem) {
+  try {
+    std::rethrow_exception(problem);
+  } catch (const std::exception& error) {
+    if (dynamic_cast<const QuietEnd*>(&error) && !dynamic_cast<const ObjectGone*>(&error)) return;
+    LogError("{} cannot be opened: {}", scene, error.what());
+  } catch (...) { LogError("{} cannot be opened", scene); }
+  Forget(Services::Get().showMessage(MessageID::LoadSceneErrorMessage));
+}
 
 bool SceneManager::Exists(Scene scene) {
   auto name = NameOf(scene);
@@ -26,23 +38,21 @@ void SceneManager::StartLoad(Scene scene, SceneParameter parameter, std::functio
 Task<> SceneManager::BuildAsync(std::string name, int number) {
   co_await NextFrame();
   int made = 0;
+  std::exception_ptr problem;
   try {
     made = Scenes::Load(name);
-  } catch (const std::exception& error) { LogError("the scene {} cannot be built: {}", name, error.what()); }
-  if (number == completedLoad) co_return;                                       // it was ready at once
-  // ended or aborted while it was made
-  if (!load || number != load->number) {
-    if (made) Scenes::Unload(made);
-  } else if (!made) AbortLoadScene();
-  else load->engineScene = made;
+  } catch (...) { problem = std::current_exception(); }
+  bool isWanted = load && load->number == number;                               // it may have been aborted while it was made
+  if (isWanted) load->engineScene = made;
+  else if (made) Scenes::Unload(made);
+  if (isWanted && problem) FailLoad(problem);
 }
 
 void SceneManager::LoadScene(Scene scene, SceneParameter parameter, bool discardParam, bool forceReload, bool includeBack) {
   bool isSameScene = scene == currentScene;
   if (load || (isSameScene && !forceReload) || !Exists(scene)) return;
-  StartLoad(scene, std::move(parameter), [=, this] {
-    if (includeBack && SceneExtension::CanBack(currentScene) && !isSameScene)
-      history.push_back({currentScene, discardParam ? nullptr : load->previousParameter});
+  StartLoad(scene, std::move(parameter), [=, this, left = discardParam ? nullptr : loadParameter] {
+    if (includeBack && SceneExtension::CanBack(currentScene) && !isSameScene) history.push_back({currentScene, left});
     currentScene = scene;
     Json event;
     event.Set("Name", NameOf(scene)).Set("Referrer", history.empty() ? "" : NameOf(history.back().scene));
@@ -69,8 +79,8 @@ void SceneManager::BackTo(Scene scene, SceneParameter parameter) {
   }
   if (scene == currentScene || !Exists(scene)) return;
   ClearStack();
+  LeaveForGood(Scene::Home);
   LoadScene(scene, std::move(parameter));
-  OnAbortLoad([this] { LoadScene(Scene::Home); });
 }
 
 void SceneManager::Redirect(Scene scene, SceneParameter parameter, bool discardParam, bool forceReload) {
@@ -82,21 +92,21 @@ void SceneManager::Redirect(Scene scene, SceneParameter parameter, bool discardP
 void SceneManager::Reload() { LoadScene(currentScene, loadParameter, false, true); }
 
 void SceneManager::LoadTitleScene(SceneParameter param) {
+  SetIsLoadingFalse();
   GameUtility::ClearAllCache();
   LoadScene(Scene::Title, std::move(param), false, true);
 }
 
 void SceneManager::LoadComplete() {
   if (!load) return;
-  int newest = load->engineScene ? load->engineScene : Scenes::At(Scenes::Count() - 1);
-  while (Scenes::At(0) != newest) Scenes::Unload(Scenes::At(0));
-  Scenes::SetCurrent(newest);
-  load->complete();
-  if (currentScene == Scene::Home || currentScene == Scene::Title) ClearStack();
+  auto ended = std::move(load);
+  while (Scenes::At(0) != ended->engineScene) Scenes::Unload(Scenes::At(0));
+  Scenes::SetCurrent(ended->engineScene);
   onAbortLoad.clear();
   subScenes.clear();
-  completedLoad = load->number;
-  load.reset();
+  refuge.reset();
+  ended->complete();
+  if (currentScene == Scene::Home || currentScene == Scene::Title) ClearStack();
 }
 
 void SceneManager::SetIsLoadingFalse() {
@@ -111,7 +121,23 @@ void SceneManager::AbortLoadScene() {
   if (!load) return;
   auto actions = std::exchange(onAbortLoad, {});
   SetIsLoadingFalse();
+  if (refuge) Forget(TakeRefugeAsync());
   for (auto& action : actions) action();
+}
+
+// Unless somebody else leads the player on. What is said goes with the present scene: it is read first.
+Task<> SceneManager::TakeRefugeAsync() {
+  co_await NextFrame();
+  co_await WaitUntil([] { return !Services::Get().isMessageShown(); });
+  if (load || !refuge) co_return;
+  auto scene = std::exchange(*refuge, Scene::Title);
+  if (scene == Scene::Title) LoadTitleScene();
+  else LoadScene(scene, {}, false, true);
+}
+
+void SceneManager::FailLoad(const std::exception_ptr& problem) {
+  TellProblem(NameOf(loadingScene), problem);
+  AbortLoadScene();
 }
 
 void SceneManager::OnAbortLoad(std::function<void()> action) { onAbortLoad.push_back(std::move(action)); }
@@ -153,16 +179,21 @@ Task<Object*> SceneManager::OpenSubScene(SubScene subScene, SceneParameter param
   Services::Get().logScreenView(name);
   co_await NextFrame();
   subLoadParam = std::move(parameter);
-  int made = Scenes::Load(name);
+  int made = 0;
+  try {
+    made = Scenes::Load(name);
+  } catch (...) { TellProblem(name, std::current_exception()); }
   auto open = std::ranges::find(subScenes, number, &OpenOverlay::number);
-  // the scene below has changed meanwhile
-  if (open == subScenes.end()) {
-    Scenes::Unload(made);
+  if (!made || open == subScenes.end()) {                                       // or the scene below has changed meanwhile
+    if (made) Scenes::Unload(made);
     co_return nullptr;
   }
   open->engineScene = made;
   pending.number = 0;
-  co_return Scenes::RootOf(made);
+  Ref<Object> root = Scenes::RootOf(made);
+  auto overlay = root->Get<SubSceneBase>();
+  while (root && overlay && !overlay->DidFinishLoad()) co_await NextFrame();
+  co_return root.Get();
 }
 
 // Belongs to nobody: who closes an overlay is often a part of it.
@@ -190,10 +221,11 @@ Task<> SceneManager::UnloadSubSceneAsync(SubScene subScene, SubSceneResult resul
   co_await closed;
 }
 
-void SceneManager::AbortSubScene(Object& root) {
+void SceneManager::FailSubScene(Object& root, const std::exception_ptr& problem) {
   int engineScene = ObjectWorld::SceneOf(root.Root());
-  auto open = std::ranges::find(subScenes, engineScene, &OpenOverlay::engineScene);
+  TellProblem(Scenes::NameOf(engineScene), problem);
   Scenes::Unload(engineScene);
+  auto open = std::ranges::find(subScenes, engineScene, &OpenOverlay::engineScene);
   if (open == subScenes.end()) return;
   auto tell = std::move(open->onUnloaded);
   subScenes.erase(open);

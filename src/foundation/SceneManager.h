@@ -31,8 +31,12 @@ public:
 
   void LoadComplete();              // by the new scene, when it is ready
   void AbortLoadScene();            // the new scene goes, the old one stays as it was
+  void FailLoad(const std::exception_ptr& problem);              // the same, with a word to the player
   void SetIsLoadingFalse();         // the same without telling who waits for OnAbortLoad: the player is taken elsewhere
   void OnAbortLoad(std::function<void()> action);                // once, if the present load (or the next, when none runs) is aborted
+  // The present scene is over and cannot be come back to. Should the next one not open, the player is taken to `otherwise`,
+  // and if that fails, too, to the title.
+  void LeaveForGood(Scene otherwise = Scene::Home) { refuge = otherwise; }
 
   // ---- where the player is and was
   bool IsLoadingScene() const { return load != nullptr; }
@@ -50,14 +54,14 @@ public:
   void ChangeBackParameter(SceneParameter parameter) { loadParameter = std::move(parameter); }
   SceneParameter BackParameter() const { return history.empty() ? nullptr : history.back().parameter; }
 
-  // ---- overlays. The task yields the component of the overlay's root.
+  // ---- overlays. The task yields the component of the overlay's root when it has loaded; none when it cannot be opened.
   template<class T> Task<T*> LoadSubSceneAsync(
     SubScene subScene, SceneParameter loadParam = {}, std::function<void(SubSceneResult)> onSceneUnloaded = {}) {
     Object* root = co_await OpenSubScene(subScene, std::move(loadParam), std::move(onSceneUnloaded));
     co_return root ? root->Get<T>() : nullptr;
   }
   Task<> UnloadSubSceneAsync(SubScene subScene, SubSceneResult unloadParam = {});
-  void AbortSubScene(Object& root);                              // its first request failed: it goes, all else stays
+  void FailSubScene(Object& root, const std::exception_ptr& problem);       // it goes, with a word to the player; all else stays
   bool IsCurrentSubScene(SubScene subScene) const { return !subScenes.empty() && subScenes.back().subScene == subScene; }
   const SceneParameter& SubLoadParam() const { return subLoadParam; }
   template<class T> std::shared_ptr<T> SubLoadParam() const { return std::dynamic_pointer_cast<T>(subLoadParam); }
@@ -96,6 +100,7 @@ private:
   static bool Exists(Scene scene);
   void StartLoad(Scene scene, SceneParameter parameter, std::function<void()> complete);
   Task<> BuildAsync(std::string name, int number);
+  Task<> TakeRefugeAsync();
   Task<Object*> OpenSubScene(SubScene subScene, SceneParameter loadParam, std::function<void(SubSceneResult)> onSceneUnloaded);
   Task<> CloseSubScene(SubScene subScene, SubSceneResult result, TaskSource<> closed);
 
@@ -106,6 +111,7 @@ private:
   std::unique_ptr<Load> load;
   SceneParameter loadParameter, subLoadParam;
   Scene currentScene = Scene::None, loadingScene = Scene::None;
-  int loadNumber = 0, completedLoad = 0;
+  std::optional<Scene> refuge = Scene::Title;                    // none: the present scene may stay
+  int loadNumber = 0;
   std::optional<InputBlock> pauseBlock;
 };

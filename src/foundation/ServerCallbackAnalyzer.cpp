@@ -138,7 +138,7 @@ static void Move(Scene scene, SceneParameter parameter, bool forceReload) {
 void LoadScene(std::string_view value, bool forceReload) {
   auto& manager = SceneManager::Instance();
   if (manager.IsCurrentScene(Scene::Download) || manager.IsCurrentSubScene(SubScene::TemplateLikeDownload))
-    return Services::Get().showMessage(MessageID::DownloadMoveSceneWarning);
+    return Forget(Services::Get().showMessage(MessageID::DownloadMoveSceneWarning));
   ServerCallbackParameter pieces(value);
   Scene scene;
   if (Orrery::Common::Utility::TryParseEnum(pieces.Dequeue(), scene)) {

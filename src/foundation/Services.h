@@ -65,7 +65,8 @@ struct Services {
   std::function<void(const std::string& message, const std::string& iconFileName)> showTicker = [](auto&, auto&) {};
   std::function<void(const std::string& fileName, std::function<void()> onFinish)> playScript = [](auto&, auto) {};
   std::function<void(Scene scene, const SceneParameter& parameter)> reportServerMove = [](auto, auto&) {};
-  std::function<void(MessageID message)> showMessage = [](auto) {};                                // with an OK button
+  std::function<Task<>(MessageID message)> showMessage = [](auto) { return Task<>(); };            // ends with its OK button
+  std::function<bool()> isMessageShown = [] { return false; };                                     // this one, or a request's
 
   std::function<void(Color)> showDebugColor = [](auto) {};           // red while touches are blocked
   std::function<std::string()> appVersion = [] { return std::string("1.0.0"); };

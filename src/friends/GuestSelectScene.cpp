@@ -105,22 +105,20 @@ GuestSelectScene::Guests GuestSelectScene::Sorted(const std::vector<NetworkModel
   return sorted;
 }
 
-Task<> GuestSelectScene::StartAsync() {
-  auto [isError, reply] = co_await Orrery::Network::MakeSceneRequest<NetworkModel::ResLiveStageGuest>(*this)->ConnectAsync();
-  if (isError) co_return;
-  if (!reply || !Session::HasKey(SessionKey::LiveStageChart)) co_return onLoadError();
+Task<> GuestSelectScene::LoadAsync() {
+  if (!Session::HasKey(SessionKey::LiveStageChart)) throw std::runtime_error("no song was chosen");
+  auto reply = co_await Ask<NetworkModel::ResLiveStageGuest>();
   auto chart = Session::GetValue<NetworkModel::Chart>(SessionKey::LiveStageChart);
   chartBgmName = chart.BgmName();
   songBGFileName = chart.GetBGName();
   chartInfo->Render(chart);
-  message->SetText(reply->message);
+  message->SetText(reply.message);
   // Somebody always comes along.
-  if (reply->guestList.empty())
-    if (auto usual = Json::Parse<NetworkModel::ResLiveStageGuest>(usualGuests)) reply->guestList = std::move(usual->guestList);
-  guests = Sorted(reply->guestList, chart.Type());
+  if (reply.guestList.empty())
+    if (auto usual = Json::Parse<NetworkModel::ResLiveStageGuest>(usualGuests)) reply.guestList = std::move(usual->guestList);
+  guests = Sorted(reply.guestList, chart.Type());
   list->MakeList(guests);
   list->OnTapNode().Subscribe(*this, [this](int index) { Choose(index); });
-  startTask();
 }
 
 void GuestSelectScene::Choose(int index) {

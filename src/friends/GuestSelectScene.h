@@ -59,17 +59,16 @@ class GuestSelectScene : public SceneBase {
   FIELD(usualGuests, std::string);               // an answer in JSON, for when the server knows nobody
   RECORD_END
 public:
-  void OnStart() override { Forget(StartAsync()); }
   using Guests = std::vector<std::shared_ptr<GuestSelectScrollListData>>;
   static Guests Sorted(const std::vector<NetworkModel::GuestProfileNetworkModel>& guests, MusicType musicType);
 
 protected:
+  Task<> LoadAsync() override;
   std::optional<std::string> bgmByName() const override { return chartBgmName; }
   std::optional<std::string> backgroundByFileName() const override { return songBGFileName; }
   bool hasTriangles() const override { return false; }
 
 private:
-  Task<> StartAsync();
   void Choose(int index);
   Guests guests;
   std::string chartBgmName, songBGFileName;

@@ -13,28 +13,23 @@
 
 namespace ovo::Home {
 
-Task<> HomeScene::InitializeAsync() {
+Task<> HomeScene::LoadAsync() {
   homeModel = co_await ConnectHomeAsync();
-  if (!homeModel) co_return;                    // the scene before this one stays
   co_await CheckSubRevisionAsync();
   if (RedirectLoginBonus()) co_return;
   co_await rootPresenter->InitializeAsync(homeModel);
   SetSubscribe();
-  startTask([this] { Start(); });
 }
 
 Task<std::shared_ptr<const HomeModel>> HomeScene::ConnectHomeAsync() {
-  using namespace Orrery::Network;
-  auto request = MakeSceneRequest<NetworkModel::ResHome>(*this, {.subRev = SaveManager::GetInt(SaveKey::subRev, 0)});
-  auto [isError, reply] = co_await request->ConnectAsync();
-  if (isError || !reply) co_return nullptr;
-  if (reply->userStatus) {
-    Player::Instance().CopyUserStatus(*reply->userStatus);
+  auto reply = co_await Ask<NetworkModel::ResHome>({.subRev = SaveManager::GetInt(SaveKey::subRev, 0)});
+  if (reply.userStatus) {
+    Player::Instance().CopyUserStatus(*reply.userStatus);
     Player::Instance().NotificationUpdateUserStatus();
   }
-  EventDataStore::Instance().UpdateEventData(reply->eventInfo, true);
-  if (reply->acquisition) reply->acquisition->ReceiveData();
-  co_return std::make_shared<const HomeModel>(*reply);
+  EventDataStore::Instance().UpdateEventData(reply.eventInfo, true);
+  if (reply.acquisition) reply.acquisition->ReceiveData();
+  co_return std::make_shared<const HomeModel>(reply);
 }
 
 // The new revision counts only when its files are gone: else they are named again next time.
@@ -53,7 +48,6 @@ bool HomeScene::RedirectLoginBonus() {
   auto& makeParameter = HomeServices::Get().loginBonusParameter;
   if (homeModel->LoginBonusList.empty() || !makeParameter) return false;
   SceneManager::Instance().Redirect(Scene::LoginBonus, makeParameter(homeModel->LoginBonusList));
-  Host().Root().Destroy();
   return true;
 }
 
@@ -85,7 +79,7 @@ void HomeScene::SetSubscribe() {
   });
 }
 
-void HomeScene::Start() {
+void HomeScene::OnEntered() {
   if (auto& idol = homeModel->CharacterModel; idol.IsShowCharacter) {
     SoundManager::Instance().LoadCueSheet(CueSheetType::mypage, *idol.CharacterId, false);
     isVoiceLoaded = true;

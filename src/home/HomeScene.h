@@ -11,19 +11,18 @@ class HomeScene : public SceneBase {
   FIELD(androidBackButton, Ref<Button>);
   RECORD_END
 public:
-  void OnStart() override { Forget(InitializeAsync()); }
   void OnDestroy() override;
 
 protected:
+  Task<> LoadAsync() override;
+  void OnEntered() override;
   bool hasTriangles() const override { return false; }
 
 private:
-  Task<> InitializeAsync();
   Task<std::shared_ptr<const HomeModel>> ConnectHomeAsync();
   Task<> CheckSubRevisionAsync();
   bool RedirectLoginBonus();
   void SetSubscribe();
-  void Start();
   std::shared_ptr<const HomeModel> homeModel;
   bool isVoiceLoaded = false;
 };

@@ -71,12 +71,6 @@ void RequestBase::ShowError(const Error& error) { Forget(ShowErrorAsync(error, D
 
 void RequestBase::onConnectError() { OnError.Invoke(Error(-1, MessageManager::GetMessage(MessageID::ConnectionErrorCommonMessage))); }
 
-void RequestBase::Fail() {
-  OnFailure.Invoke();
-  if (EndsSceneLoad) SceneManager::Instance().SetIsLoadingFalse();
-  throw CompleteException{};
-}
-
 Task<bool> RequestBase::RetryAsync() {
   if (!DoRetry) co_return false;
   ConnectingManager::Instance().ForceDeactivate();
@@ -109,7 +103,7 @@ Task<> RequestBase::SendAsync(bool isShowConnectingIcon, bool isInputBlock) {
     connecting.reset();
     if (!co_await RetryAsync()) {
       onConnectError();
-      Fail();
+      throw CompleteException{};
     }
   }
 }
@@ -136,19 +130,19 @@ Task<> RequestBase::CheckAsync(ResponseEnvelope& envelope) {
   if (envelope.error) {
     blocker.ForceRelease();
     HandleGeneralError(*envelope.error);
-    Fail();
+    throw CompleteException{};
   }
   if (auto error = ModelError()) {
     blocker.ForceRelease();
     if (error->toScene.empty()) OnError.Invoke(*error);
     else Forget(JumpAsync(*error));
-    Fail();
+    throw CompleteException{};
   }
   if (!IsValid(signatureKey)) {
     blocker.ForceRelease();
     ConnectingManager::Instance().ForceDeactivate();
     Forget(DevuPopupCreator::OkPopupAsync(MessageID::JsonSignatureError));
-    Fail();
+    throw CompleteException{};
   }
 }
 
@@ -160,15 +154,14 @@ Task<> RequestBase::CheckRevisionAsync(const ResponseEnvelope& envelope) {
   auto& scenes = SceneManager::Instance();
   if (scenes.LoadingScene() == Scene::Title) {
     OnGotoDownload.Invoke();
-    OnFailure.Invoke();
     scenes.SetIsLoadingFalse();
-    scenes.LoadScene(Scene::Download);
+    // Not back to where the player was: nothing of that is known any more, and the next login brings what is new.
+    scenes.ClearStackToBackScene(Scene::Title);
+    scenes.LoadScene(Scene::Download, {}, false, false, false);
   } else {
     InputBlocker::Instance().ForceRelease();
     ConnectingManager::Instance().ForceDeactivate();
     co_await DevuPopupCreator::OkPopupAsync(MessageID::RevisionErrorTitleBack);
-    OnFailure.Invoke();
-    scenes.SetIsLoadingFalse();
     scenes.LoadTitleScene();
   }
   throw CompleteException{};

@@ -26,14 +26,12 @@ public:
   RequestBase(const RequestBase&) = delete;
 
   bool DoRetry = false;                          // a failed connection asks the player and tries again, without limit
-  bool EndsSceneLoad = true;                     // false: a scene that is being built goes on without the answer
   // Errors that somebody must tell the player. To do that differently: OnError.Remove(DefaultError), then add your own.
   EventList<const Error&> OnError;
   static constexpr int defaultErrorKey = 0;
   static constexpr const void* DefaultError = &defaultErrorKey;
   void ShowError(const Error& error);            // what DefaultError does
   EventList<> OnGotoDownload;                    // the player is taken to the download scene
-  EventList<> OnFailure;                         // on every way in which the call fails, before the player is led anywhere
 
   void SetBinaryFile(std::string fieldName, std::string fileName, Bytes contents) {
     file = HttpFile{std::move(fieldName), std::move(fileName), std::move(contents)};
@@ -46,7 +44,6 @@ protected:
   // An answer that was never asked for; false when the player has been told that it is none.
   Task<bool> TakeAsync(ResponseEnvelope* envelope, bool isShowConnectingIcon, bool isInputBlock);
   void onConnectError();
-  [[noreturn]] void Fail();
 
   // The reply, as the one who knows its type reads it.
   virtual ResponseEnvelope* Parse(std::string text) = 0;       // none: unreadable

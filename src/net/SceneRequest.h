@@ -1,17 +1,21 @@
 #pragma once
-// The first request of a scene or overlay: when it fails, in whatever way, the half-built scene goes and the old one stays.
+// What a scene or overlay asks the server for before it is seen.
 #include "ApiClient.h"
-#include "foundation/SceneBase.h"
+
+// Inside LoadAsync: the reply. Without one the load ends here, and the player is told and led back.
+//
+//   Task<> LoadAsync() override { list->MakeList(ItemsOf(co_await Ask<NetworkModel::ResItemMain>())); }
+template<class T> Task<T> Ask(std::shared_ptr<Orrery::Network::Request<T>> request) {
+  auto [isError, reply] = co_await request->ConnectAsync();
+  if (isError) throw Orrery::Network::CompleteException{};
+  if (!reply) throw std::runtime_error(std::string(T::ApiName) + " was answered without a reply");
+  co_return std::move(*reply);
+}
+template<class T> Task<T> Ask(const typename T::Takes& asked = {}) {
+  return Ask(Orrery::Network::ApiClient::Instance().MakeRequest<T>(asked));
+}
 
 namespace Orrery::Network {
-
-template<class T, class Root> std::shared_ptr<Request<T>> MakeSceneRequest(Root& scene, const typename T::Takes& asked = {}) {
-  auto request = ApiClient::Instance().MakeRequest<T>(asked);
-  request->OnFailure.Add([scene = Ref<Root>(&scene)] {
-    if (scene) scene->onLoadError();
-  });
-  return request;
-}
 
 // For the debug tools, which go through the game without showing it: the reply alone, none when the request failed.
 template<class T> Task<std::optional<T>> FetchAsync(typename T::Takes asked = {}) {

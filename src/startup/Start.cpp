@@ -81,7 +81,8 @@ void ConnectRequests() {
     news.message = message, news.iconFileName = icon;
     Ticker::ShowMessage({news});
   };
-  services.showMessage = [](MessageID message) { Forget(DevuPopupCreator::OkPopupAsync(message)); };
+  services.showMessage = [](MessageID message) { return DevuPopupCreator::OkPopupAsync(message); };
+  services.isMessageShown = [] { return ObjectWorld::Find<DevuPopup>() != nullptr; };
   storage.okPopup = [](std::string text, std::string title) { return DevuPopupCreator::OkPopupAsync(std::move(text), std::move(title)); };
   storage.yesNoPopup = [](std::string text, std::string title) {
     return DevuPopupCreator::YesNoPopupAsync(std::move(text), std::move(title));

@@ -194,18 +194,17 @@ Task<bool> TitleRootPresenter::executeLoginProcessAsync() {
 
 // ---- the scene
 
-Task<> TitleScene::startAsync() {
+Task<> TitleScene::LoadAsync() {
   auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResTitleTop>();
   request->OnError.Remove(Orrery::Network::RequestBase::DefaultError);
-  request->EndsSceneLoad = false;              // there is a title without it, too
-  TitleModel model((co_await request->ConnectAsync()).model);
-  bgmName = model.BgmName;
+  model = TitleModel((co_await request->ConnectAsync()).model);        // there is a title without it, too
   co_await rootPresenter->InitializeAsync(model);
   rootPresenter->OnCompletedStartProcess().Subscribe(*this, [this] { goNextPage(); });
-  startTask([this, model] {
-    Forget(PlayTitleCallUseCase::PlayTitleCallVoiceAsync(model));
-    rootPresenter->CheckLoadParameter();
-  });
+}
+
+void TitleScene::OnEntered() {
+  Forget(PlayTitleCallUseCase::PlayTitleCallVoiceAsync(model));
+  rootPresenter->CheckLoadParameter();
 }
 
 void TitleScene::goNextPage() {

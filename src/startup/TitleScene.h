@@ -92,15 +92,12 @@ class TitleScene : public SceneBase {
   DECLARE_COMPONENT(TitleScene, SceneBase)
   FIELD(rootPresenter, Ref<TitleRootPresenter>);
   RECORD_END
-public:
-  void OnStart() override { Forget(startAsync()); }
-
-private:
   bool isAnimationScene() const override { return true; }
-  std::optional<std::string> bgmByName() const override { return bgmName; }
-  Task<> startAsync();
+  std::optional<std::string> bgmByName() const override { return model.BgmName; }
+  Task<> LoadAsync() override;
+  void OnEntered() override;
   void goNextPage();
-  std::string bgmName;
+  TitleModel model{std::nullopt};
 };
 
 // The idols on their stage, one unit after the other: they jump in, dance to the beat of the title's music, each in her own

@@ -1,4 +1,4 @@
-#include "events/multiplayer/coop/CoopLiveErrorManager.h"
+#include "live/coop/CoopLiveErrorManager.h"
 #include "events/multiplayer/coop/CoopliveMissionMaster.h"
 #include "events/multiplayer/coop/CooplivePointRewardMaster.h"
 #include "foundation/InputBlocker.h"

@@ -20,7 +20,7 @@ struct TestResult : ISubSceneUnloadParameter {
   int number = 7;
 };
 
-enum class Plan { Ready, Stay, Fail };
+enum class Plan { Ready, Stay, Fail, Throw, ThrowLater, LoseObject, ThrowOnCreate, ThrowMusic, ThrowBackground, ThrowOnEntering };
 Plan plan = Plan::Ready;
 std::string greeted;
 
@@ -28,10 +28,33 @@ class TestScene : public SceneBase {
   COMPONENT(TestScene, SceneBase)
   RECORD_END
 public:
-  void OnStart() override {
-    if (plan == Plan::Ready)
-      startTask([this] { greeted += fmt::format("enter {} at {}; ", Scenes::NameOf(Scenes::Current()), Host().AnchoredPosition().y); });
-    if (plan == Plan::Fail) onLoadError();
+  void OnCreate() override {
+    SceneBase::OnCreate();
+    ThrowIf(Plan::ThrowOnCreate);
+  }
+  Task<> LoadAsync() override {
+    ThrowIf(Plan::Throw);
+    if (plan == Plan::Fail) throw QuietEnd{};                  // a request has told the player
+    if (plan == Plan::LoseObject) co_await Lose(Object::Create("lost", &Host()));
+    if (plan == Plan::ThrowLater) co_await DelayFrames(3);
+    ThrowIf(Plan::ThrowLater);
+    co_await WaitUntil([] { return plan != Plan::Stay; });
+  }
+  void OnEntered() override {
+    greeted += fmt::format("enter {} at {}; ", Scenes::NameOf(Scenes::Current()), Host().AnchoredPosition().y);
+    ThrowIf(Plan::ThrowOnEntering);
+  }
+  std::optional<std::string> bgmByName() const override {
+    ThrowIf(Plan::ThrowMusic);
+    return {};
+  }
+  static void ThrowIf(Plan when) {
+    if (plan == when) throw std::runtime_error("as planned");
+  }
+  static Task<> Lose(Ref<Object> object) {
+    object->Destroy();
+    co_await DelayFrames(2);
+    object->SetActive(true);
   }
   HelpPopupId firstViewId() const override {
     return SceneManager::Instance().LoadingScene() == Scene::Shop ? HelpPopupId::HelpPopupShop : HelpPopupId::None;
@@ -40,6 +63,11 @@ public:
 class TestOverlay : public SubSceneBase {
   COMPONENT(TestOverlay, SubSceneBase)
   RECORD_END
+public:
+  Task<> LoadAsync() override {
+    co_await NextFrame();
+    TestScene::ThrowIf(Plan::Throw);
+  }
 };
 
 SceneParameter P(std::string text) { return std::make_shared<TestParameter>(std::move(text)); }
@@ -190,6 +218,79 @@ TEST_F(SceneChange, ASceneIsBuiltOutOfSightAndGreetsWithOneThing) {
   EXPECT_EQ(greeted, "enter Home at 0; enter Shop at 0; enter Gacha at 0; enter Shop at 0; enter Gacha at 0; ");
 }
 
+// Whatever goes wrong, and whenever: the player is told once, and has a screen that answers.
+TEST_F(SceneChange, AFailingLoadLeavesAWorkingScreen) {
+  int messages = 0;
+  auto& services = Services::Get();
+  services.isLoggedIn = [] { return true; };
+  services.showMessage = [&](auto message) {
+    ++messages;
+    EXPECT_EQ(message, MessageID::LoadSceneErrorMessage);
+    return Task<>();
+  };
+  services.showBackground = [](auto, auto) -> Task<> {
+    co_await NextFrame();
+    TestScene::ThrowIf(Plan::ThrowBackground);
+  };
+  Manager().LoadScene(Scene::Home);
+  App::Play(0.3);
+  for (auto [what, failing, told] :
+    {std::tuple("at once", Plan::Throw, 1), {"later", Plan::ThrowLater, 1}, {"using what has gone", Plan::LoseObject, 1},
+      {"a request", Plan::Fail, 0}, {"in one component", Plan::ThrowOnCreate, -1}, {"the music", Plan::ThrowMusic, -1},
+      {"the background", Plan::ThrowBackground, -1}, {"when it is there", Plan::ThrowOnEntering, -1}}) {
+    SCOPED_TRACE(what);
+    messages = 0;
+    plan = failing;
+    Manager().LoadScene(Scene::Shop);
+    App::Play(0.5);
+    bool isShown = told < 0;                                   // what only adorns a scene keeps nobody out
+    EXPECT_EQ(Now(), isShown ? "Shop < Home" : "Home");
+    EXPECT_EQ(messages, isShown ? 0 : told);
+    plan = Plan::Ready;
+    Manager().LoadScene(Scene::Home);
+    App::Play(0.3);
+  }
+  messages = 0;
+  Manager().LoadScene(Scene::Mission);                         // its layout cannot be built
+  App::Play(0.3);
+  EXPECT_EQ(Now(), "Home");
+  EXPECT_EQ(messages, 1);
+}
+
+// A screen that has ended is nothing to come back to.
+TEST_F(SceneChange, WhoLeavesForGoodIsLedOnWhenTheNextSceneFails) {
+  std::string log;
+  bool isRead = false;
+  auto& services = Services::Get();
+  services.isMessageShown = [&] { return !isRead; };
+  auto read = [&] {
+    App::Play(0.2);
+    log += Now() + "; ";
+    isRead = true;
+    App::Frame(0.03);
+    isRead = false;
+    log += Now() + "; ";
+  };
+  plan = Plan::Fail;
+  Manager().LoadScene(Scene::Shop);                            // the first of all
+  read();
+  plan = Plan::Ready;
+  App::Play(0.2);
+  Manager().LoadScene(Scene::LiveStage);
+  App::Play(0.2);
+  Manager().LeaveForGood();
+  plan = Plan::Fail;
+  Manager().LoadScene(Scene::Shop);
+  read();
+  read();
+  plan = Plan::Ready;
+  App::Play(0.2);
+  log += Now();
+  EXPECT_EQ(log,
+    "None; None -> Title [1 1]; LiveStage < Title; LiveStage -> Home < Title [1 1]; "
+    "LiveStage < Title; LiveStage -> Title < Title [1 1]; Title");
+}
+
 static Task<> OpenMap(std::string* log) {
   auto map = co_await SceneManager::Instance().LoadSubSceneAsync<TestOverlay>(SubScene::Map, P("m"), [=](SubSceneResult result) {
     *log += result ? fmt::format("closed with {} ", std::static_pointer_cast<TestResult>(result)->number) : "closed ";
@@ -213,15 +314,16 @@ TEST_F(SceneChange, OverlaysLieOverTheirSceneAndEndWithIt) {
   EXPECT_EQ(InputBlocker::Instance().Count(), 1);
   App::Play(0.1);
   EXPECT_EQ(Now(), "Home(h)");
-  open();
-  ObjectWorld::Find<TestOverlay>()->onLoadError();             // its first request failed
-  App::Play(0.1);
+  plan = Plan::Throw;
+  Forget(OpenMap(&log));
+  App::Play(0.2);
   EXPECT_EQ(Now(), "Home(h)");
+  plan = Plan::Ready;
   open();
   Manager().LoadScene(Scene::Shop);
   App::Play(0.2);
   EXPECT_EQ(Now(), "Shop < Home(h)");
-  EXPECT_EQ(log, "open(m) closed with 7 open(m) closed open(m) ");
+  EXPECT_EQ(log, "open(m) closed with 7 closed gone open(m) ");
 }
 
 TEST_F(SceneChange, BlocksAreCountedAndOldOnesHarmAfterAForcedReleaseNobody) {
@@ -292,7 +394,10 @@ TEST_F(SceneChange, TheServerLeadsToScenes) {
   auto& services = Services::Get();
   services.serverUrl = [] { return std::string("https://game.example/api/"); };
   services.openBrowser = [&](auto& url) { log += url + " "; };
-  services.showMessage = [&](auto id) { log += std::string(NameOf(id)) + " "; };
+  services.showMessage = [&](auto id) {
+    log += std::string(NameOf(id)) + " ";
+    return Task<>();
+  };
   services.playMovie = [&](std::string file) {
     log += file + " ";
     return Task<>();

@@ -197,12 +197,14 @@ TEST_F(HomeTest, WithdrawnFilesGoAndFailuresStay) {
   Files::Write(directory + "/kept.txt", std::string("x"));
   plan.forAll.subRev = 4, plan.forAll.deleteList = {"old.png", "missing.png", "../kept.txt"};
   server.faults.Add("home", Server::Fault::Status, 1, 500);
+  SaveManager::SetLong("pid", ApiClient::Instance().UserId());
+  SaveManager::SetString("id", "secret");
   Files::Write(directory + "/home.json", Json::Stringify(plan));
   SceneManager::Instance().LoadScene(Scene::Home);
   App::PlayUntil([] { return ObjectWorld::Find<DevuPopup>() && !InputBlocker::Instance().IsBlocking(); }, 5);
   ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
   App::Play(1);
-  EXPECT_EQ(SceneManager::Instance().CurrentScene(), Scene::None);
+  EXPECT_EQ(SceneManager::Instance().CurrentScene(), Scene::Title);      // there was nothing before
   EXPECT_EQ(SaveManager::GetInt(SaveKey::subRev, 0), 0);
   EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
   Open();

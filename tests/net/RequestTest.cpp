@@ -80,8 +80,6 @@ TEST_F(Requests, EveryEndLeavesAWorkingScreen) {
     network->isOnline = !item.offline;
     auto request = ApiClient::Instance().MakeRequest<ResInspection>();
     request->DoRetry = item.retry;
-    int failures = 0;
-    request->OnFailure.Add([&] { ++failures; });
     std::optional<bool> isError;
     auto ask = [](std::shared_ptr<Request<ResInspection>> request, std::optional<bool>* isError) -> Task<> {
       auto answer = co_await request->ConnectAsync();
@@ -106,7 +104,6 @@ TEST_F(Requests, EveryEndLeavesAWorkingScreen) {
     App::Play(1);
     EXPECT_EQ(isError, item.isError);
     EXPECT_EQ(hadDialog, item.isError || item.times);
-    EXPECT_EQ(failures, item.isError);
     EXPECT_EQ(requests.size(), item.sent);
     if (requests.size() > 1) EXPECT_EQ(*requests.front().Find("sig"), *requests.back().Find("sig"));
     EXPECT_FALSE(InputBlocker::Instance().IsBlocking());

@@ -37,7 +37,6 @@ class TestTabOwner : public Component, public ITabListManager {
   RECORD_END
 public:
   std::string log;
-  TaskQueue task;
   TabListMenu& Menu() { return *menu; }
   void Activate(TabListMenuNode& node) override {
     log += std::to_string(node.Index) + " ";
@@ -48,14 +47,13 @@ class TestTabScene : public TabListSceneBase {
   COMPONENT(TestTabScene, TabListSceneBase)
   RECORD_END
 public:
-  void OnStart() override {
+  Task<> LoadAsync() override {
     Row items;
     for (auto text : {"ふく", "くつ"}) {
       items.push_back(std::make_shared<TabListMenuData>());
       items.back()->description = text;
     }
-    initialize(items, 1);
-    initTask.Start();
+    co_await initialize(items, 1);
   }
   TabListMenu& Menu() { return *menu; }
 };
@@ -100,8 +98,7 @@ TEST_F(Menus, ThePickStaysWhereItIsSeen) {
   auto scrolled = [&] { return content->AnchoredPosition().y; };
   std::vector<TabListMenuDataRef> items;
   for (int i = 0; i < 10; ++i) items.push_back(std::make_shared<TabListMenuData>());
-  menu.Initialize(owner->task, {items}, *owner, 3);
-  owner->task.Start();
+  Forget(menu.Initialize({items}, owner, 3));
   App::Play(0.2);
   EXPECT_EQ(owner->log, "3 ");
   EXPECT_EQ(scrolled(), 180);                                   // at the top
@@ -136,13 +133,11 @@ TEST_F(Menus, ThePickStaysWhereItIsSeen) {
 
   for (int first : {-1, 99}) {
     owner->log.clear();
-    menu.Initialize(owner->task, {items}, *owner, first);
-    owner->task.Start();
+    Forget(menu.Initialize({items}, owner, first));
     EXPECT_EQ(owner->log, "0 ");
   }
   owner->log.clear();
-  menu.Initialize(owner->task, {}, *owner, 2);
-  owner->task.Start();
+  Forget(menu.Initialize({}, owner, 2));
   App::Play(0.1);
   EXPECT_EQ(owner->log, "");
 }

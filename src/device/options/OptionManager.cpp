@@ -119,7 +119,7 @@ Task<> OptionManager::saveAsync(Ref<OptionManager> self, std::function<void()> c
 
 // ---- the scene
 
-void OptionScene::OnStart() {
+Task<> OptionScene::LoadAsync() {
   auto& scenes = SceneManager::Instance();
   optionLoadParam = scenes.LoadParameter<OptionLoadParameter>();
   if (!optionLoadParam) {
@@ -136,10 +136,9 @@ void OptionScene::OnStart() {
     item->description = descriptions[i];
     items.push_back(std::move(item));
   }
-  initialize(std::move(items), static_cast<int>(optionManager->CurrentCategory));
+  co_await initialize(std::move(items), static_cast<int>(optionManager->CurrentCategory));
   if (!optionLoadParam->ShowReplayTab) menu->Nodes.at(static_cast<size_t>(OptionCategory::LiveStageReplay))->Host().SetActive(false);
   EventCallbackExtension::AddListenerWithTapSE(homeButton->onClick, [] { SceneManager::Instance().LoadScene(Scene::Home); });
-  startTask([this] { optionManager->SwitchSoundVolume(); });
 }
 
 void OptionScene::Activate(TabListMenuNode& node) {

@@ -71,9 +71,10 @@ class OptionScene : public TabListSceneBase {
   RECORD_END
   std::optional<std::string> bgmByName() const override { return optionLoadParam ? optionLoadParam->BgmByName : std::nullopt; }
   std::shared_ptr<OptionLoadParameter> optionLoadParam;
+  Task<> LoadAsync() override;
+  void OnEntered() override { optionManager->SwitchSoundVolume(); }
 
 public:
-  void OnStart() override;
   void Activate(TabListMenuNode& node) override;
   void OnDestroy() override;
 };

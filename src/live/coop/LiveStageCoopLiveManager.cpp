@@ -34,7 +34,6 @@ Task<> LiveStageCoopLiveManager::InitializeAsync(Stage newStage) {
 
   auto request = ApiClient::Instance().MakeRequest<ResCoopLiveStart>(
     {.chartId = chart.chartId, .unitId = stage.status->UserUnitId, .eventType = static_cast<int32_t>(OpenEventType::CoopLive)});
-  request->EndsSceneLoad = false;                // the error manager lives in this scene
   request->OnError.Remove(request->DefaultError);
   request->OnError.Add([self = Ref(this)](const Error& error) {
     if (self) self->fail(error);
@@ -67,13 +66,11 @@ void LiveStageCoopLiveManager::makeRequests() {
   };
   coopLiveWaitRequest = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveWait>(MaxRetryCount);
   coopLiveWaitRequest->OnError.Add(onError);
-  coopLiveWaitRequest->EndsSceneLoad = false;
   coopLiveWaitRequest->WaitAction.Add([self = Ref(this)](const ResCoopLiveWait& answer) {
     if (self && self->waitingMeter) self->waitingMeter->UpdateCounter(answer.readyMemberCount + self->ghostCount, self->memberCount);
   });
   coopLiveStatusRequest = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveStatus>(MaxRetryCount);
   coopLiveStatusRequest->OnError.Add(onError);
-  coopLiveStatusRequest->EndsSceneLoad = false;
   coopLiveStatusRequest->ReconnectPreProcess.Add([self = Ref(this)] {
     if (self) self->refreshStatus();
   });

@@ -4,7 +4,7 @@
 #include "LiveStageCoopLiveSynchroManager.h"
 #include "MultiPlayWaitingMeter.h"
 #include "MultiScore.h"
-#include "events/multiplayer/coop/CoopLiveErrorManager.h"
+#include "CoopLiveErrorManager.h"
 #include "events/multiplayer/coop/CoopliveMissionMaster.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "live/view/Overlays.h"

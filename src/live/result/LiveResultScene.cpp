@@ -3,24 +3,22 @@
 #include "foundation/SceneManager.h"
 #include "live/stage/LiveStageBehavior.h"
 
-Task<> LiveResultScene::startLiveResultAsync() {
-  if (!initializeModel()) co_return onLoadError();
+Task<> LiveResultScene::LoadAsync() {
+  initializeModel();
   model.UpdatePlayerData();
   if (!model.IsWatched()) clearBackStack();
   commonFrontView->Initialize(model);
   co_await initializePresenterAsync();
   setSubscribe();
-  startTask([this] { model.InitView(); });
 }
 
-bool LiveResultScene::initializeModel() {
+void LiveResultScene::initializeModel() {
   auto parameter = SceneManager::Instance().LoadParameter<LiveResultLoadParameter>();
-  if (!parameter) return false;
+  if (!parameter) throw std::runtime_error("no live was played");
   std::vector<LiveResultTransitionId> served;
   for (auto& [type, presenter] : presenters) std::ranges::copy(presenter->TransitionIds(), std::back_inserter(served));
   model.Initialize(parameter, served);
   model.TargetConnect = normalConnect;
-  return true;
 }
 
 Task<> LiveResultScene::initializePresenterAsync() {

@@ -12,18 +12,18 @@ class LiveResultScene : public SceneBase, public IPointerClick {
   FIELD(normalConnect, Ref<LiveStageConnectNormal>);
   RECORD_END
 public:
-  void OnStart() override { Forget(startLiveResultAsync()); }
   void OnPointerClick(const PointerEvent&) override {
     if (currentPresenter) Forget(currentPresenter->SkipAnimationAsync());
   }
 
 protected:
+  Task<> LoadAsync() override;
+  void OnEntered() override { model.InitView(); }
   bool hasCover() const override { return true; }
   bool hasTriangles() const override { return false; }
 
 private:
-  Task<> startLiveResultAsync();
-  bool initializeModel();                       // false: this is no way into the scene
+  void initializeModel();
   Task<> initializePresenterAsync();
   void setSubscribe();
   Task<> switchPhaseAsync(LiveResultTransitionId id);

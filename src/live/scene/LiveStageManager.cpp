@@ -15,34 +15,23 @@ using namespace LiveStage::Main;
 
 static SoundManager& Sound() { return SoundManager::Instance(); }
 
-void LiveStageManager::OnStart() {
-  initTask.EnqueueTask([this] { return initializeAsync(); });
-  startTask([this] {
-    if (play) Forget(startAsync());
-  });
-}
-
-// Nobody is left in a stage that cannot be played: the scene before stays, with a word about it.
-Task<> LiveStageManager::initializeAsync() {
-  std::string reason;
+// Nobody is left in a stage that cannot be played. What it has changed is put back before the screen of before is.
+Task<> LiveStageManager::LoadAsync() {
+  std::exception_ptr problem;
   try {
     co_await buildAsync();
-  } catch (const std::exception& error) { reason = error.what(); }
-  if (!reason.empty()) co_await failAsync(reason);
+  } catch (...) { problem = std::current_exception(); }
+  if (!problem) co_return;
+  giveUp();
+  co_await leaveStageAsync();
+  std::rethrow_exception(problem);
 }
 
-Task<> LiveStageManager::failAsync(std::string reason) {
-  LogError("the live cannot be played: {}", reason);
+void LiveStageManager::giveUp() {
   direct = {};                                   // it would only begin again
   LiveStagePlayStatus::Delete();
   Time::SetScale(1);
   Sound().StopBGM();
-  Services::Get().showMessage(MessageID::ConnectionErrorCommonMessage);
-  if (DidFinishLoad()) co_await FadeOutAndMoveSceneAsync(Scene::None, {});
-  else {
-    co_await leaveStageAsync();
-    onLoadError();
-  }
 }
 
 // ---- from the count-in to the last note
@@ -56,7 +45,11 @@ Task<> LiveStageManager::startAsync() {
   } catch (const QuietEnd&) { throw; } catch (const std::exception& error) {
     reason = error.what();
   }
-  if (!reason.empty()) co_await failAsync(reason);
+  if (reason.empty()) co_return;
+  LogError("the live cannot be played on: {}", reason);
+  giveUp();
+  co_await Services::Get().showMessage(MessageID::ConnectionErrorCommonMessage);
+  co_await FadeOutAndMoveSceneAsync(Scene::None, {});
 }
 
 Task<> LiveStageManager::prePlayAsync() {
@@ -285,6 +278,7 @@ Task<> LiveStageManager::FadeOutAndMoveSceneAsync(Scene scene, SceneParameter pa
   cutins->StopDialog();
   co_await Tween::Alpha(*fader, 1, 0.4f).SetUnscaled();
   co_await leaveStageAsync();
+  SceneManager::Instance().LeaveForGood();
   if (scene != Scene::None && Scenes::Exists(NameOf(scene))) SceneManager::Instance().LoadScene(scene, std::move(parameter));
   else if (direct.back) direct.back();
   else LiveStageBehavior::Instance().BackAction();

@@ -44,11 +44,12 @@ public:
   static inline DirectLiveServices direct;       // empty for everybody else
   void FadeOutAndMoveScene(Scene scene, SceneParameter parameter) { Forget(FadeOutAndMoveSceneAsync(scene, std::move(parameter))); }
 
-  void OnStart() override;
   void OnPause(bool paused) override;
   void OnDestroy() override;
 
 protected:
+  Task<> LoadAsync() override;
+  void OnEntered() override { Forget(startAsync()); }
   bool isAnimationScene() const override { return true; }
   std::optional<std::string> bgmByName() const override { return ""; }
 
@@ -62,7 +63,6 @@ private:
   Task<> buildCutinsAsync();
   Task<> initCoopLiveAsync();
 
-  Task<> initializeAsync();
   Task<> startAsync();
   Task<> prePlayAsync();
   Task<> playAsync();
@@ -76,7 +76,7 @@ private:
   Task<bool> keepLookAsync(BackgroundSettingPopup::Look look);
   Task<> FadeOutAndMoveSceneAsync(Scene scene, SceneParameter parameter);
   Task<> leaveStageAsync();
-  Task<> failAsync(std::string reason);
+  void giveUp();
   void mainUpdate();
   NetworkModel::ReqLiveResult createResultRequestParam();
   void onEvaluated(const Live::Play::Judged& judged);

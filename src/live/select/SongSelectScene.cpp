@@ -59,24 +59,21 @@ Task<> SongSelectRootPresenter::DecideAsync() {
 
 // ---- the scene
 
-Task<> SongSelectScene::StartAsync() {
+Task<> SongSelectScene::LoadAsync() {
   auto parameter = SceneManager::Instance().LoadParameter<SongSelectLoadParameter>();
   if (!parameter) parameter = std::make_shared<SongSelectLoadParameter>();
-  auto request = Orrery::Network::MakeSceneRequest<NetworkModel::ResLiveStageMain>(*this);
+  auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResLiveStageMain>();
   request->DoRetry = parameter->CanRetry;
-  auto [isError, reply] = co_await request->ConnectAsync();
-  if (isError) co_return;
-  if (!reply) co_return onLoadError();
+  auto reply = co_await Ask(request);
   auto& player = Player::Instance();
-  if (reply->userStatus) player.UpdateCp(*reply->userStatus);
-  player.UpdateLegendPlayableCount(reply->legendPlayableCount);
-  presenter->Initialize(*reply, parameter->Category, parameter->Difficulty, parameter->MusicId);
+  if (reply.userStatus) player.UpdateCp(*reply.userStatus);
+  player.UpdateLegendPlayableCount(reply.legendPlayableCount);
+  presenter->Initialize(reply, parameter->Category, parameter->Difficulty, parameter->MusicId);
   presenter->OnDecidedChart().Subscribe(*this, [this](const IChartModel* chart) {
     if (chart) MoveGuestSelectScene(*chart);
   });
   liveLog->Initialize();
   ButtonExtension::OnClickAsObservableWithTapSE(*liveLogButton).Subscribe(*this, [this] { Forget(liveLog->ShowAsync()); });
-  startTask([this] { Forget(presenter->PlayInAnimationAsync()); });
 }
 
 void SongSelectScene::MoveGuestSelectScene(const IChartModel& chart) {

@@ -50,15 +50,13 @@ class SongSelectScene : public SceneBase {
   FIELD(liveLog, Ref<LiveLogMenu>);
   FIELD(liveLogButton, Ref<Button>);
   RECORD_END
-public:
-  void OnStart() override { Forget(StartAsync()); }
-
 protected:
+  Task<> LoadAsync() override;
+  void OnEntered() override { Forget(presenter->PlayInAnimationAsync()); }
   BgmID bgm() const override { return BgmID::None; }
   bool hasTriangles() const override { return false; }
   HelpPopupId firstViewId() const override { return HelpPopupId::HelpPopupSongSelect; }
 
 private:
-  Task<> StartAsync();
   void MoveGuestSelectScene(const IChartModel& chart);
 };

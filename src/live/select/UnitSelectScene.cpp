@@ -56,31 +56,28 @@ void ScoreExpectationGauge::Initialize(const LiveStageAttackData& data, const st
 
 // ---- the scene
 
-Task<> LiveStageUnitSelectScene::StartAsync() {
+Task<> LiveStageUnitSelectScene::LoadAsync() {
   auto& player = Player::Instance();
   if (!Session::HasKey(SessionKey::LiveStageChart) || !Session::HasKey(SessionKey::LiveStageGuest) || player.UserUnitList.empty())
-    co_return onLoadError();
+    throw std::runtime_error("there is no song, no guest or no unit");
   chart = Session::GetValue<NetworkModel::Chart>(SessionKey::LiveStageChart);
   guest.emplace(Session::GetValue<NetworkModel::GuestProfileNetworkModel>(SessionKey::LiveStageGuest));
   chartInfoView->Render(chart);
 
-  auto request =
-    Orrery::Network::MakeSceneRequest<NetworkModel::ResLiveStageUnit>(*this, {.chartId = chart.chartId, .guestUserId = guest->UserId()});
+  auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResLiveStageUnit>(
+    {.chartId = chart.chartId, .guestUserId = guest->UserId()});
   request->DoRetry = true;
-  auto [isError, reply] = co_await request->ConnectAsync();
-  if (isError) co_return;
-  if (!reply) co_return onLoadError();
-  EventDataStore::Instance().UpdateEventData(reply->eventInfo, false);
-  player.UpdateAutoCount(reply->remainingAutoCount);
+  auto reply = co_await Ask(request);
+  EventDataStore::Instance().UpdateEventData(reply.eventInfo, false);
+  player.UpdateAutoCount(reply.remainingAutoCount);
 
-  ChooseConnect(reply->eventInfo);
+  ChooseConnect(reply.eventInfo);
   guestName->SetText(guest->UserName());
   for (size_t i = 0; i < guestIcons.size(); ++i)
     guestIcons[i]->SetData(i < guest->LeaderCardList.size() ? guest->LeaderCardList[i] : nullptr, false, chart.Type());
   charisma->Initialize();
   MakeButtons();
   MakeUnits();
-  startTask();
 }
 
 // Lives of events are paid with what the event gives.

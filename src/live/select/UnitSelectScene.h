@@ -64,17 +64,14 @@ class LiveStageUnitSelectScene : public SceneBase {
   FIELD(charisma, Ref<ovo::Component::CharismaGauge>);
   FIELD(normalConnect, Ref<LiveStageConnectNormal>);
   RECORD_END
-public:
-  void OnStart() override { Forget(StartAsync()); }
-
 protected:
+  Task<> LoadAsync() override;
   std::optional<std::string> bgmByName() const override { return chart.BgmName(); }
   std::optional<std::string> backgroundByFileName() const override { return chart.GetBGName(); }
   bool hasTriangles() const override { return false; }
 
 private:
   using Unit = NetworkModel::UserUnitNetworkModel;
-  Task<> StartAsync();
   void MakeUnits();
   void MakeButtons();
   void ChooseConnect(const std::optional<NetworkModel::EventInfo>& eventInfo);

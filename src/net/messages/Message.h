@@ -19,6 +19,7 @@
 //
 // Fields of a request: numbers, texts, lists of them, and what stands under "one field" below. A bool is sent as "True"
 // or "False": what goes as 1 or 0 is an int32_t. An optional without a value, or with an empty list, is left out.
+#include "engine/core/Handle.h"
 #include "engine/json/Json.h"
 
 namespace Orrery::Network {
@@ -42,7 +43,7 @@ struct Error {
 enum class ErrorCode : int32_t { VersionUp = 304, Maintenance = 305, InvalidAccount = 306, ForceReLogin = 308 };
 
 // Ends a call whose failure has been reported.
-struct CompleteException : std::exception {
+struct CompleteException : Engine::QuietEnd {
   const char* what() const noexcept override { return "the request has failed and said so"; }
 };
 

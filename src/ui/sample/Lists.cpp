@@ -6,8 +6,7 @@
 void SampleLists::OnStart() {
   std::vector<TabListMenuDataRef> items;
   for (size_t i = 0; i < pages.size(); ++i) items.push_back(std::make_shared<TabListMenuData>());
-  menu->Initialize(task, {items}, *this, 0);
-  task.Start();
+  Forget(menu->Initialize({items}, this, 0));
 }
 
 void SampleLists::Activate(TabListMenuNode& node) {

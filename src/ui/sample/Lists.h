@@ -16,9 +16,6 @@ class SampleLists : public Component, public ITabListManager {
 public:
   void OnStart() override;
   void Activate(TabListMenuNode& node) override;
-
-private:
-  TaskQueue task;
 };
 
 // ---- friends by the thousand, sorted by tabs

@@ -11,9 +11,8 @@
 void SampleWidgets::OnStart() {
   std::vector<TabListMenuDataRef> items;
   for (size_t i = 0; i < pages.size(); ++i) items.push_back(std::make_shared<TabListMenuData>());
-  menu->Initialize(task, {items}, *this, 0);
+  Forget(menu->Initialize({items}, this, 0));
   menu->Nodes.back()->UpdateNotify(true);
-  task.Start();
   Layouts::Create<TouchSwipeEffect>("TouchSwipeEffect", &Host())->Show();
 }
 

@@ -20,9 +20,6 @@ class SampleWidgets : public Component, public ITabListManager {
 public:
   void OnStart() override;
   void Activate(TabListMenuNode& node) override;
-
-private:
-  TaskQueue task;
 };
 
 class SampleTexts : public Component {

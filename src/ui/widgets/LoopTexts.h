@@ -2,9 +2,9 @@
 // One line of text that does not fit its place runs through it. Marquees show the text twice and go round without a jump;
 // message bars let it come in from the right and leave on the left.
 #include "Tweeners.h"
+#include "engine/scene/Layout.h"
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/EventList.h"
-#include "foundation/TaskQueue.h"
 #include "foundation/text/MessageID.h"
 
 class LoopText : public Component {
@@ -75,9 +75,7 @@ public:
   FIELD(messageText, Ref<Text>);
   RECORD_END
 public:
-  static void CreateInstance(TaskQueue& task, std::function<void(MessageBar*)> callback) {
-    task.EnqueueInstantiateTemplate<MessageBar>("Bars/MessageBar", std::move(callback));
-  }
+  static MessageBar* CreateInstance() { return Layouts::Create<MessageBar>("Bars/MessageBar"); }
   EventList<> OnFinish;                      // after each pass
   void UpdateText(std::string message, int64_t endTime = 0, std::optional<Config> config = {});
   void UpdateText(MessageID messageId, int64_t endTime = 0, std::optional<Config> config = {});

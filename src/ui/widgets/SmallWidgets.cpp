@@ -3,6 +3,7 @@
 #include "foundation/GameUtility.h"
 #include "foundation/ImageExtensions.h"
 #include "foundation/text/RichTextExtension.h"
+#include "storage/resources/ResourceManager.h"
 
 // ---- touches
 
@@ -70,14 +71,15 @@ Task<> NotifyIcon::FitAsync() {
   layoutElement->Set(layoutElement->preferred, {countTransform->Size().x + paddingWidth, layoutElement->preferred.y});
 }
 
-void ImageReplacer::Replace(TaskQueue& task) {
-  task.EnqueueLoadTexture(fileName, [image = Ref<Image>(Get<Image>()), border = border](TextureRef texture) {
-    if (image) image->SetSprite(Texture2DExtension::ToSprite(std::move(texture), {}, border));
-  });
+Task<> ImageReplacer::ReplaceAsync() {
+  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(fileName);
+  Get<Image>()->SetSprite(Texture2DExtension::ToSprite(std::move(texture), {}, border));
 }
 
-void ImageReplacer::ReplaceAll(const Component& component, TaskQueue& task) {
-  for (auto replacer : component.GetAllBelow<ImageReplacer>(true)) replacer->Replace(task);
+Task<> ImageReplacer::ReplaceAllAsync(Ref<Component> component) {
+  std::vector<Task<>> loading;
+  for (auto replacer : component->GetAllBelow<ImageReplacer>(true)) loading.push_back(replacer->ReplaceAsync());
+  co_await WhenAll(std::move(loading));
 }
 
 DEFINE_COMPONENT(TouchSwipeEffect)

@@ -4,7 +4,6 @@
 #include "engine/scene/graphics/Image.h"
 #include "engine/scene/graphics/Sprites.h"
 #include "engine/scene/text/Text.h"
-#include "foundation/TaskQueue.h"
 
 // Where a finger goes down a small effect plays, and a trail follows it. Hidden while a live is played.
 class TouchSwipeEffect : public Component {
@@ -80,8 +79,8 @@ class ImageReplacer : public Component {
   FIELD(border, Edges);
   RECORD_END
 public:
-  void Replace(TaskQueue& task);
-  static void ReplaceAll(const Component& component, TaskQueue& task);     // below it; start the queue afterwards
+  Task<> ReplaceAsync();
+  static Task<> ReplaceAllAsync(Ref<Component> component);     // below it
 };
 
 // Takes touches without being seen.

@@ -3,6 +3,7 @@
 #include "foundation/ImageExtensions.h"
 #include "engine/scene/Setting.h"
 #include "storage/crypt/Manager.h"
+#include "storage/resources/ResourceManager.h"
 
 // ---- nodes
 
@@ -14,24 +15,21 @@ void TabListMenuNode::Connect(ITabListManager& owner, int index) {
   ButtonExtension::AddTapSE(*menuButton);
 }
 
-void TabListMenuNode::SetData(ITabListManager& owner, TaskQueue& task, TabListMenuDataRef data, int index) {
+void TabListMenuNode::SetData(ITabListManager& owner, TabListMenuDataRef data, int index) {
   Connect(owner, index);
   Data = std::move(data);
-  if (auto path = Data->MenuPath(); !path.empty()) setTexture(task, *menuButton, path);
 }
 
-void TabListMenuNode::setTexture(TaskQueue& task, Button& target, const std::string& path) {
-  Ref<Button> button(&target);
-  task.EnqueueLoadTexture(GameUtility::ConvertToNewEncFileName(path), [button](TextureRef texture) {
-    if (auto image = button ? dynamic_cast<Image*>(button->Target()) : nullptr; image && texture)
-      image->SetSprite(Texture2DExtension::ToSprite(std::move(texture)));
-  });
-  auto active = path;
-  if (auto dot = active.find('.'); dot != std::string::npos) active.insert(dot, "_active");
-  else active += "_active";
-  task.EnqueueLoadTexture(GameUtility::ConvertToNewEncFileName(active), [button](TextureRef texture) {
-    if (button) ButtonExtension::ChangeSpriteState(*button, {}, Texture2DExtension::ToSprite(std::move(texture)));
-  });
+Task<> TabListMenuNode::LoadPicturesAsync() {
+  if (!Data || Data->MenuPath().empty()) co_return;
+  auto path = Data->MenuPath(), active = path;
+  active.insert(std::min(path.find('.'), path.size()), "_active");
+  auto& resources = ResourceManager::Instance();
+  auto texture = co_await resources.LoadTextureAsync(GameUtility::ConvertToNewEncFileName(path));
+  if (auto image = dynamic_cast<Image*>(menuButton->Target()); image && texture)
+    image->SetSprite(Texture2DExtension::ToSprite(std::move(texture)));
+  texture = co_await resources.LoadTextureAsync(GameUtility::ConvertToNewEncFileName(active));
+  ButtonExtension::ChangeSpriteState(*menuButton, {}, Texture2DExtension::ToSprite(std::move(texture)));
 }
 
 void TabListMenuNode::SetActive(bool isActive) {
@@ -52,8 +50,8 @@ void SimpleMenuNode::ShowLabel(const std::vector<SpriteRef>& labels) {
   label->SetNativeSize();
 }
 
-void SimpleMenuNode::SetData(ITabListManager& owner, TaskQueue& task, TabListMenuDataRef data, int index) {
-  TabListMenuNode::SetData(owner, task, data, index);
+void SimpleMenuNode::SetData(ITabListManager& owner, TabListMenuDataRef data, int index) {
+  TabListMenuNode::SetData(owner, data, index);
   setCategory(data);
   if (label) return ShowLabel(normalLabels);
   if (!labelText) return;
@@ -70,35 +68,33 @@ void SimpleMenuNode::SetActive(bool isActive) {
 
 // ---- the column
 
-TabListMenuNode& TabListMenu::AddNode(TaskQueue& task, TabListMenuDataRef data, int nodeBaseIndex) {
+TabListMenuNode& TabListMenu::AddNode(TabListMenuDataRef data, int nodeBaseIndex) {
   auto& source = nodeBaseList.at(static_cast<size_t>(nodeBaseIndex))->Host();
   auto node = source.Clone(source.Parent())->Get<TabListMenuNode>();
   if (auto index = Nodes.size(); index < labels.size()) Settings{{{"Face/Label.text", labels[index]}}}.Apply(node->Host());
   if (auto index = Nodes.size(); index < icons.size()) Settings{{{"Face/Icon.name", icons[index]}}}.Apply(node->Host());
-  node->SetData(*manager, task, std::move(data), static_cast<int>(Nodes.size()));
+  node->SetData(*manager, std::move(data), static_cast<int>(Nodes.size()));
   Nodes.push_back(node);
   return *node;
 }
 
-const std::vector<Ref<TabListMenuNode>>& TabListMenu::Initialize(
-  TaskQueue& task, const std::vector<std::vector<TabListMenuDataRef>>& items, ITabListManager& owner, int firstSelectIndex) {
-  manager = &owner;
+Task<> TabListMenu::Initialize(std::vector<std::vector<TabListMenuDataRef>> items, Ref<ITabListManager> owner, int firstSelectIndex) {
+  manager = owner;
   originalPosition = viewRectTransform->AnchoredPosition();
   scrollRect = Get<ScrollView>();
   scrollRect->onValueChanged.Add([this](Vec2) { OnScroll(); }, this);
   Nodes.clear();
+  std::vector<Task<>> loading;
   for (int row = 0; row < static_cast<int>(items.size()); ++row)
-    for (auto& data : items[static_cast<size_t>(row)]) AddNode(task, data, row);
-  task.Enqueue([this, &task, firstSelectIndex] {
-    int first = firstSelectIndex >= 0 && firstSelectIndex < static_cast<int>(Nodes.size()) ? firstSelectIndex : 0;
-    AllowScrolling();
-    picksBySelf = true;
-    if (!Nodes.empty()) manager->Activate(*Nodes[static_cast<size_t>(first)]);
-    picksBySelf = false;
-    PlaceFor(first);
-    task.Next();
-  });
-  return Nodes;
+    for (auto& data : items[static_cast<size_t>(row)]) loading.push_back(AddNode(data, row).LoadPicturesAsync());
+  co_await WhenAll(std::move(loading));
+
+  int first = firstSelectIndex >= 0 && firstSelectIndex < static_cast<int>(Nodes.size()) ? firstSelectIndex : 0;
+  AllowScrolling();
+  picksBySelf = true;
+  if (!Nodes.empty()) manager->Activate(*Nodes[static_cast<size_t>(first)]);
+  picksBySelf = false;
+  PlaceFor(first);
 }
 
 // The picked tab at the top, as far as the column reaches.
@@ -109,9 +105,9 @@ void TabListMenu::PlaceFor(int index) {
 }
 
 void TabListMenu::AddData(TabListMenuDataRef item, int nodeBaseIndex) {
-  addedTask = std::make_shared<TaskQueue>();
-  AddNode(*addedTask, std::move(item), nodeBaseIndex).SetActive(false);
-  addedTask->Start();
+  auto& node = AddNode(std::move(item), nodeBaseIndex);
+  node.SetActive(false);
+  Forget(node.LoadPicturesAsync());
   AllowScrolling();
 }
 

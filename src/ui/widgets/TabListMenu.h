@@ -1,13 +1,12 @@
 #pragma once
 // The column of tabs at the side of a screen. One is picked; the owner says what that shows:
 //
-//   auto nodes = menu->Initialize(initTask, {{first, second}, {third}}, *this, 0);      // a row for each node template
+//   co_await menu->Initialize({{first, second}, {third}}, this, 0);      // a row for each node template
 //   void Activate(TabListMenuNode& node) override { menu->OnPickup(node); Show(node.DataAs<ShopTab>()); }
 //
 // What "Menu/TabColumn" is given as `labels` and `icons` stands on the tabs.
 // The column scrolls a tapped tab into view; scrolled by hand, the pick stays among the tabs that are seen.
 #include "foundation/Buttons.h"
-#include "foundation/TaskQueue.h"
 #include "engine/scene/ui/ScrollView.h"
 
 struct TabListMenuData {
@@ -34,14 +33,14 @@ public:
   TabListMenuDataRef Data;
   template<class T> std::shared_ptr<T> DataAs() const { return std::dynamic_pointer_cast<T>(Data); }
   int Index = 0;
-  virtual void SetData(ITabListManager& manager, TaskQueue& task, TabListMenuDataRef data, int index);
+  virtual void SetData(ITabListManager& manager, TabListMenuDataRef data, int index);
+  virtual Task<> LoadPicturesAsync();            // of its data
   virtual void SetActive(bool isActive);
   void UpdateNotify(bool isShow) {
     if (notify) notify->Host().SetActive(isShow);
   }
 
 protected:
-  virtual void setTexture(TaskQueue& task, Button& button, const std::string& path);
   void Connect(ITabListManager& manager, int index);
   Ref<ITabListManager> manager;
 };
@@ -54,7 +53,7 @@ protected:
   FIELD(deactiveText, Ref<Text>);
   RECORD_END
 public:
-  void SetData(ITabListManager& manager, TaskQueue& task, TabListMenuDataRef data, int index) override { Connect(manager, index); }
+  void SetData(ITabListManager& manager, TabListMenuDataRef data, int index) override { Connect(manager, index); }
   void SetActive(bool isActive) override;
 };
 
@@ -73,7 +72,7 @@ protected:
   RECORD_END
 public:
   std::string LabelTextContainer;
-  void SetData(ITabListManager& manager, TaskQueue& task, TabListMenuDataRef data, int index) override;
+  void SetData(ITabListManager& manager, TabListMenuDataRef data, int index) override;
   void SetActive(bool isActive) override;
 
 protected:
@@ -96,8 +95,8 @@ public:
   std::vector<Ref<TabListMenuNode>> Nodes;
   int SelectedIndex = 0;
 
-  const std::vector<Ref<TabListMenuNode>>& Initialize(
-    TaskQueue& task, const std::vector<std::vector<TabListMenuDataRef>>& items, ITabListManager& manager, int firstSelectIndex);
+  // The nodes are there at once. Ends when they have their pictures and the first one is picked.
+  Task<> Initialize(std::vector<std::vector<TabListMenuDataRef>> items, Ref<ITabListManager> manager, int firstSelectIndex);
   void AddData(TabListMenuDataRef item, int nodeBaseIndex = 0);
   void OnPickup(TabListMenuNode& node);
   void OnScroll();
@@ -109,7 +108,7 @@ public:
   void OnDisable() override { isMoving = false; }
 
 private:
-  TabListMenuNode& AddNode(TaskQueue& task, TabListMenuDataRef data, int nodeBaseIndex);
+  TabListMenuNode& AddNode(TabListMenuDataRef data, int nodeBaseIndex);
   float Pitch() const { return nodeBaseList.front()->Host().Size().y; }
   float Length() const { return Pitch() * static_cast<float>(Nodes.size()); }
   float Window() const { return Host().Size().y; }
@@ -120,7 +119,6 @@ private:
   Ref<ITabListManager> manager;
   Ref<ScrollView> scrollRect;
   Vec2 originalPosition;
-  std::shared_ptr<TaskQueue> addedTask;
   bool isMoving = false;
   bool picksBySelf = false;                                  // the pick follows the scrolling, not the other way round
 };

@@ -1,7 +1,7 @@
 #pragma once
 // A scene whose content is chosen in a column of tabs and described in a message bar.
 //
-//   void OnStart() override { initialize(items, 0); startTask(); }
+//   Task<> LoadAsync() override { co_await initialize(items, 0); }
 //   void Activate(TabListMenuNode& node) override { TabListSceneBase::Activate(node); Show(*node.DataAs<ShopTab>()); }
 #include "LoopTexts.h"
 #include "TabListMenu.h"
@@ -18,7 +18,9 @@ public:
 
 protected:
   using Row = std::vector<TabListMenuDataRef>;
-  virtual void initialize(TabListMenuDataRef item, int firstSelectIndex) { initialize(Row{std::move(item)}, firstSelectIndex); }
-  virtual void initialize(Row items, int firstSelectIndex) { initialize(std::vector<Row>{std::move(items)}, firstSelectIndex); }
-  virtual void initialize(std::vector<Row> items, int firstSelectIndex) { menu->Initialize(initTask, items, *this, firstSelectIndex); }
+  virtual Task<> initialize(TabListMenuDataRef item, int firstSelectIndex) { return initialize(Row{std::move(item)}, firstSelectIndex); }
+  virtual Task<> initialize(Row items, int firstSelectIndex) { return initialize(std::vector<Row>{std::move(items)}, firstSelectIndex); }
+  virtual Task<> initialize(std::vector<Row> items, int firstSelectIndex) {
+    return menu->Initialize(std::move(items), this, firstSelectIndex);
+  }
 };
