@@ -10,7 +10,6 @@
 #include "server/Rooms.h"
 #include "storage/SystemConfigMaster.h"
 #include <algorithm>
-#include <numeric>
 
 namespace Server {
 
@@ -29,10 +28,10 @@ int64_t Songs::LegendLeft() const { return std::max<int64_t>(GetValue(ConfigLive
 
 int64_t Songs::TotalRating() const {
   std::vector<int64_t> ratings;
-  for (auto& [key, record] : records) ratings.push_back(record.rating);
-  std::ranges::sort(ratings, std::greater());
-  ratings.resize(std::min<size_t>(ratings.size(), static_cast<size_t>(std::max(GetValue(ConfigLiveStage::TotalRatingTargetChartNum), 0))));
-  return std::accumulate(ratings.begin(), ratings.end(), int64_t{0});
+  for (auto& [key, record] : records)
+    if (auto chart = LiveMusicDifficultyMaster::GetByPK(key / 10, key % 10); chart && chart->IsTotalRateTarget)
+      ratings.push_back(record.rating);
+  return TotalRatingNumber::MeanOfBest(std::move(ratings));
 }
 
 static UserStatusForPointChange PointsOf(const UserStatus& status) {

@@ -7,7 +7,6 @@
 #include "player/UserLevel.h"
 #include "server/Songs.h"
 #include "server/Stories.h"
-#include "storage/SystemConfigMaster.h"
 #include <fmt/chrono.h>
 
 namespace Server {
@@ -319,7 +318,10 @@ static UserRecordNetworkModel RecordOf(const Neighbour& person, UserRecordNetwor
     record.clear = static_cast<int32_t>(part(all, ease)), record.score = static_cast<int32_t>(part(all, ease - 20));
     record.combo = static_cast<int32_t>(part(all, ease - 40)), record.fullPerfect = static_cast<int32_t>(part(all, ease / 5));
   }
-  mine.totalRating = person.level * int64_t{RatingNumber::Magnification()} * GetValue(ConfigLiveStage::TotalRatingTargetChartNum) / 4;
+  std::vector<int64_t> ratings;
+  for (auto& chart : LiveMusicDifficultyMaster::Load())
+    if (chart.IsTotalRateTarget) ratings.push_back(part(int64_t{chart.Level} * RatingNumber::Magnification(), 100));
+  mine.totalRating = TotalRatingNumber::MeanOfBest(std::move(ratings));
   mine.legendClearCount = mine.liveStageDifficulties[static_cast<int32_t>(Difficulty::Legend)].clear;
   mine.userLibraryCount = part(mine.maxLibraryCount, 90), mine.episodeReadCount = part(mine.maxEpisodeCount, 130);
   mine.characterAuraLevelTotalCount = person.level * 2;

@@ -28,10 +28,7 @@ std::vector<const CardSparkleLevelMaster*> CardSparkleLevelMaster::GetSparkleLev
 }
 
 int32_t CardSparkleLevelMaster::GetLevel(int64_t rarityId, ::SparkleGaugeId gauge, int64_t exp) {
-  int32_t level = 0;
-  for (auto row : LevelsOf(rarityId, static_cast<int64_t>(gauge)))
-    if (row->AccumulateExp <= exp) level = std::max(level, row->Level);
-  return level;
+  return LevelReached(LevelsOf(rarityId, static_cast<int64_t>(gauge)), exp);
 }
 
 // ---- potential

@@ -4,6 +4,14 @@
 #include "Types.h"
 #include "storage/MasterBase.h"
 
+// The highest level that the experience reaches; 0 when it reaches none.
+template<class Rows> int32_t LevelReached(Rows&& rows, int64_t exp) {
+  int32_t level = 0;
+  for (auto row : rows)
+    if (row->AccumulateExp <= exp) level = std::max(level, row->Level);
+  return level;
+}
+
 // ---- sparkle
 
 struct CardSparkleMaster : MasterBase<CardSparkleMaster> {
@@ -26,7 +34,6 @@ struct CardSparkleLevelMaster : MasterBase<CardSparkleLevelMaster> {
 
   static const CardSparkleLevelMaster* GetByPK(int64_t level, int64_t rarityId, int64_t sparkleGaugeId);
   static std::vector<const CardSparkleLevelMaster*> GetSparkleLevelMasters(Rarity rarity, ::SparkleGaugeId gauge);
-  // The highest level that the experience reaches; 0 when it reaches none.
   static int32_t GetLevel(int64_t rarityId, ::SparkleGaugeId gauge, int64_t exp);
 };
 

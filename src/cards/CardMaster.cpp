@@ -121,10 +121,7 @@ std::span<const CardLevelMaster* const> GetCardLevelMasters(int64_t cardId) {
 }
 
 int64_t GetCardLevel(int64_t cardId, int64_t accumulateExp) {
-  int32_t level = 0;
-  for (auto row : GetCardLevelMasters(cardId))
-    if (row->AccumulateExp <= accumulateExp) level = std::max(level, row->Level);
-  return std::max(level, 1);
+  return std::max(LevelReached(GetCardLevelMasters(cardId), accumulateExp), 1);
 }
 
 float CalculateNextLevelExpProgress(int64_t cardId, int64_t level, int64_t accumulateExp) {

@@ -3,18 +3,6 @@
 
 using namespace Engine;
 
-Color ovo::CardTypeUtility::ColorOf(CardType type) {
-  static constexpr uint32_t colors[] = {0xFF3D92, 0xA54BFF, 0x2FB41C, 0xFF8A1C, 0x4470FF};
-  int base = static_cast<int>(ToInferiorTypeIfSuperiorType(type));
-  return Color::Hex(base >= 1 && base <= 5 ? colors[base - 1] : 0x8A90A8);
-}
-
-static std::string_view SignOf(CardType type) {
-  static constexpr std::string_view signs[] = {"microphone", "smile", "dress", "guitar", "shoe"};
-  int base = static_cast<int>(ovo::CardTypeUtility::ToInferiorTypeIfSuperiorType(type));
-  return base >= 1 && base <= 5 ? signs[base - 1] : "star";
-}
-
 void CardTypeMark::SetType(CardType type) {
   Host().SetActive(type != CardType::None);
   bool isSuperior = ovo::CardTypeUtility::IsSuperiorType(type);
@@ -23,7 +11,7 @@ void CardTypeMark::SetType(CardType type) {
   disc->endColor = color;
   disc->borderColor = isSuperior ? Color::Hex(0xFFD84A) : Color{1, 1, 1, 1};
   disc->Changed();
-  sign->SetName(SignOf(type));
+  sign->SetName(ovo::CardTypeUtility::SignOf(type));
   sign->SetColor(isSuperior ? Color::Hex(0xFFF1A8) : Color{1, 1, 1, 1});
 }
 

@@ -5,10 +5,6 @@
 #include "engine/scene/graphics/Image.h"
 #include "ui/skin/Icon.h"
 
-namespace ovo::CardTypeUtility {
-Engine::Color ColorOf(CardType type);
-}
-
 // One type's sign. Superior types have a golden ring.
 class CardTypeMark : public Engine::Component {
   DECLARE_COMPONENT(CardTypeMark, Component)

@@ -1,5 +1,6 @@
 #pragma once
 #include "Types.h"
+#include "engine/core/Math.h"
 #include "storage/MasterBase.h"
 
 struct CardTypeMaster : MasterBase<CardTypeMaster> {
@@ -28,5 +29,8 @@ constexpr CardType ToInferiorTypeIfSuperiorType(CardType type) {
   return IsSuperiorType(type) ? static_cast<CardType>(static_cast<int>(type) - TypeGroupNum) : type;
 }
 bool IsSameClass(CardType a, CardType b);
+// How a type is known on every screen and picture, also that of a song. Superior types look like their bases.
+Engine::Color ColorOf(CardType type);
+std::string_view SignOf(CardType type);        // the name of its icon
 
 }

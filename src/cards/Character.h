@@ -77,6 +77,7 @@ public:
   void UpdateAuraStatus(const NetworkModel::AuraStatusNetworkModel& status);
   void UpdateOrnamentEffects(const std::vector<std::shared_ptr<Ornament::IReadOnlyOrnamentModel>>& ornaments);  // all that the player has
   bool TryGetValue(int64_t characterId, std::shared_ptr<CharacterModel>& model) const;
+  void Clear() override { *this = {}; }
 
 private:
   void Update(int64_t key, const NetworkModel::CharacterNetworkModel& data);

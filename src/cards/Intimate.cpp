@@ -1,4 +1,5 @@
 #include "Intimate.h"
+#include "UserCard.h"
 
 namespace ovo {
 
@@ -78,6 +79,16 @@ void UpdateIntimateRepositoryModels(const std::vector<NetworkModel::IntimateNetw
     Engine::OrderedMap<int64_t, int64_t> points;
     for (auto& gauge : record.intimateGaugeList) points[gauge.intimateGaugeId] = gauge.intimatePoint;
     UpdateIntimateRepositoryModel(record.cardGroupId, points);
+  }
+}
+
+void TakeIntimateRewards(const std::vector<NetworkModel::IntimateRewardNetworkModel>& rewards) {
+  for (auto& reward : rewards) {
+    auto card = UserCardModelService::GetUserCardModel(reward.userCardId);
+    if (!card) continue;
+    Engine::OrderedMap<int64_t, int64_t> points;
+    for (auto& gauge : reward.intimatePointList) points[gauge.intimateGaugeId] = gauge.intimatePoint;
+    UpdateIntimateRepositoryModel(CardUtility::GetGroupIdByCardId(card->CardId), points);
   }
 }
 

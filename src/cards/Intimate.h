@@ -50,6 +50,7 @@ Idol::IntimateModel GetIntimateModel(const CardMaster* card);                // 
 GaugeList FetchIntimateGaugeList(const CardMaster* card, GaugeList gauges);  // completed to what the card shows
 void UpdateIntimateRepositoryModel(int64_t cardGroupId, const Engine::OrderedMap<int64_t, int64_t>& points);
 void UpdateIntimateRepositoryModels(const std::vector<NetworkModel::IntimateNetworkModel>& records);
+void TakeIntimateRewards(const std::vector<NetworkModel::IntimateRewardNetworkModel>& rewards);      // of the player's own cards
 bool IsMaxIntimateGauge(const CardMaster* card, IntimatePosition position);
 void ClearCache();
 

@@ -10,13 +10,6 @@ IdolSparkleLevelModel::IdolSparkleLevelModel(std::vector<const CardSparkleLevelM
   UpdateAccumulateSparkleExp(exp);
 }
 
-int32_t IdolSparkleLevelModel::CurrentSparkleLevel() const {
-  int32_t level = 0;
-  for (auto row : levels)
-    if (row->AccumulateExp <= AccumulateSparkleExp) level = std::max(level, row->Level);
-  return level;
-}
-
 float IdolSparkleLevelModel::CurrentExpProgress() const {
   auto next = std::ranges::find_if(levels, [this](auto row) { return row->AccumulateExp > AccumulateSparkleExp; });
   if (IsLevelMax() || next == levels.end() || (*next)->NecessaryExp == 0) return 1;

@@ -9,7 +9,7 @@ public:
   IdolSparkleLevelModel(std::vector<const CardSparkleLevelMaster*> levels, int64_t exp);
   int32_t MaxSparkleLevel = 0;
   int64_t MaxAccumulateSparkleExp = 0, AccumulateSparkleExp = 0;
-  int32_t CurrentSparkleLevel() const;
+  int32_t CurrentSparkleLevel() const { return LevelReached(levels, AccumulateSparkleExp); }
   bool IsLevelMax() const { return CurrentSparkleLevel() == MaxSparkleLevel; }
   float CurrentExpProgress() const;
   void UpdateAccumulateSparkleExp(int64_t exp) { AccumulateSparkleExp = std::min(exp, MaxAccumulateSparkleExp); }

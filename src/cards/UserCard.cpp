@@ -187,14 +187,6 @@ int64_t UserCard::GetEventHpBonus() const {
   return rate == 0 ? 0 : Times(GetHP(true, true, true), rate);
 }
 
-float UserCard::GetExpProgress() const {
-  auto& status = BasicStatusModel();
-  auto card = CardMaster();
-  auto next = card && status.Level != CurrentMaxLevel() ? CardLevelMaster::GetByPK(status.Level + 1, card->RarityId) : nullptr;
-  if (!next || next->NecessaryExp == 0) return 1;
-  return static_cast<float>(status.AccumulateExp - (next->AccumulateExp - next->NecessaryExp)) / static_cast<float>(next->NecessaryExp);
-}
-
 void UserCard::UpdateUserCardModel(Record newRecord) {
   record = std::move(newRecord);
   caches = {};

@@ -108,7 +108,7 @@ public:
   int64_t GetEventAtkBonus() const;
   int64_t GetEventHpBonus() const;
   int64_t GetAuraOnlyAtk() const;
-  float GetExpProgress() const;
+  float GetExpProgress() const { return IsLevelMax() ? 1 : BasicStatusModel().NextLevelExpProgress(); }
 
   void UpdateUserCardModel(Record newRecord);
   void FetchMyUserCardModel();                  // looks the player's own card up again

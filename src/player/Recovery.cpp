@@ -57,28 +57,31 @@ Task<std::optional<Selection>> SelectItemAndNumAsync(RecoveryItemConfig config) 
   }
 }
 
-}
-
-namespace RecoveryCharismaWithItemUseCase {
-
-static Task<bool> UseAsync(int32_t itemId, int64_t num, std::function<void()> onRecoveryPopup) {
-  if (!co_await ConnectUseItemUseCase::ConnectUseItemAsync(itemId, num)) co_return false;
-  if (onRecoveryPopup) onRecoveryPopup();
-  auto item = ItemMaster::GetByPK(itemId);
+static Task<bool> UseAsync(Selection selection, std::function<void()> onRecovered) {
+  if (!co_await ConnectUseItemUseCase::ConnectUseItemAsync(selection.ItemId, selection.Num)) co_return false;
+  if (onRecovered) onRecovered();
+  auto item = ItemMaster::GetByPK(selection.ItemId);
   co_await DevuPopupCreator::OkPopupAsync(GetMessage(MessageID::ItemUse, item ? item->ItemName : std::string()));
   co_return true;
 }
 
+Task<bool> SelectAndUseAsync(RecoveryItemConfig config, std::function<void()> onRecovered) {
+  auto selection = co_await SelectItemAndNumAsync(config);
+  co_return selection&& co_await UseAsync(*selection, std::move(onRecovered));
+}
+
+}
+
+namespace RecoveryCharismaWithItemUseCase {
+
 Task<bool> SelectAndUseItemAsync(std::function<void()> onRecoveryPopup) {
-  auto selection = co_await SelectRecoveryItemUseCase::SelectItemAndNumAsync({});
-  if (!selection) co_return false;
-  co_return co_await UseAsync(selection->ItemId, selection->Num, std::move(onRecoveryPopup));
+  return SelectRecoveryItemUseCase::SelectAndUseAsync({}, std::move(onRecoveryPopup));
 }
 
 Task<bool> SelectItemNumAndUseAsync(int32_t itemId) {
-  auto num = co_await SelectRecoveryItemUseCase::SelectNumAsync({}, itemId);
-  if (!num) co_return false;
-  co_return co_await UseAsync(itemId, *num, {});
+  using namespace SelectRecoveryItemUseCase;
+  auto num = co_await SelectNumAsync({}, itemId);
+  co_return num&& co_await UseAsync({itemId, *num}, {});
 }
 
 }

@@ -32,10 +32,11 @@ struct Selection {
 };
 Engine::Task<std::optional<Selection>> SelectItemAndNumAsync(RecoveryItemConfig config);
 Engine::Task<std::optional<int64_t>> SelectNumAsync(RecoveryItemConfig config, int32_t itemId);
+// The whole way. `onRecovered` runs before the message about it. True when an item was used.
+Engine::Task<bool> SelectAndUseAsync(RecoveryItemConfig config, std::function<void()> onRecovered);
 }
 
 namespace RecoveryCharismaWithItemUseCase {
-// `onRecoveryPopup` runs before the message about it. True when an item was used.
 Engine::Task<bool> SelectAndUseItemAsync(std::function<void()> onRecoveryPopup = {});
 Engine::Task<bool> SelectItemNumAndUseAsync(int32_t itemId);
 }

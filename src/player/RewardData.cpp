@@ -128,13 +128,18 @@ std::string GetMiniIconFileName(RewardType type) { return StringExtension::Repla
 
 }
 
-std::vector<RewardData> MergeAndOrderRewards(const std::vector<RewardData>& rewards) {
+std::vector<RewardData> MergeRewards(const std::vector<RewardData>& rewards) {
   std::vector<RewardData> merged;
   for (auto& reward : rewards) {
     auto same = std::ranges::find_if(merged, [&](auto& known) { return known.Type == reward.Type && known.Id == reward.Id; });
     if (same == merged.end()) merged.push_back(reward);
     else same->Num += reward.Num;
   }
+  return merged;
+}
+
+std::vector<RewardData> MergeAndOrderRewards(const std::vector<RewardData>& rewards) {
+  auto merged = MergeRewards(rewards);
   std::ranges::sort(merged, {}, [](auto& reward) {
     return std::tuple(reward.Type != RewardType::Music, reward.Type != RewardType::ZenithCoin, reward.Type, -reward.Num, reward.Id);
   });

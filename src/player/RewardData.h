@@ -61,6 +61,7 @@ constexpr bool IsUserStatusResource(RewardType type) {
 
 }
 
+std::vector<RewardData> MergeRewards(const std::vector<RewardData>& rewards);         // equal ones together
 // As lists of received rewards show them: equal ones together; songs first, then premium coin, then by kind, many before
 // few.
 std::vector<RewardData> MergeAndOrderRewards(const std::vector<RewardData>& rewards);

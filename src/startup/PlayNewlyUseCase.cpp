@@ -2,6 +2,7 @@
 #include "LoginUseCase.h"
 #include "device/options/Option.h"
 #include "foundation/ConnectingManager.h"
+#include "foundation/GameUtility.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/text/MessageManager.h"
 #include "net/ApiClient.h"
@@ -23,6 +24,7 @@ void StoredAccount::SignAgain() {
 
 void StoredAccount::Replace(int64_t userId, const std::string& encUUID, const std::string& iv) {
   SaveManager::ClearForNewData([&] { SaveData().Save(userId, encUUID, iv); });
+  GameUtility::ClearAllCache();
   SignAgain();
 }
 

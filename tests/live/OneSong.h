@@ -24,7 +24,7 @@ struct OneSong : CardTables {
     auto songs = World::MakeCharts("world");
     auto& song = songs[0];
     LiveMusicMaster::Provide({{.MusicId = song.id, .MusicName = "ためし", .Bpm = song.song.tempo, .Acb = "song"}});
-    LiveMusicDifficultyMaster::Provide({{.MusicId = song.id, .Difficulty = 3, .IsAvailableReplay = true}});
+    LiveMusicDifficultyMaster::Provide({{.MusicId = song.id, .Difficulty = 3, .Level = 12, .IsAvailableReplay = true}});
     LiveRewardMaster::Provide({});
     LiveSkillMemberMaster::Provide({});
     LiveArtistMaster::Provide({});

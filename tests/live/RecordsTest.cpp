@@ -4,6 +4,7 @@
 #include "live/stage/LiveArtistMaster.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
+#include "live/view/ChartLook.h"
 #include "player/Player.h"
 #include "storage/crypt/Manager.h"
 #include "tests/support/CardTables.h"
@@ -78,6 +79,17 @@ TEST_F(Songs, RecordsAreRankedAndRated) {
   EXPECT_EQ(NetworkModel::RatingInfo{}.Rating(), 0);
 }
 
+TEST_F(Songs, TheTotalRateIsTheMeanOfTheBest) {
+  SystemConfigMaster::Provide({{.Type = 5, .Id = 1, .Value = "1000"}, {.Type = 6, .Id = 8, .Value = "2"}});
+  struct {
+    std::vector<int64_t> ratings;
+    int64_t total;
+  } cases[]{{{}, 0}, {{9}, 4}, {{1, 4}, 2}, {{3, 1, 4}, 4}, {{13'000, 12'000, 99}, 12'500}};
+  for (auto& one : cases) EXPECT_EQ(TotalRatingNumber::MeanOfBest(one.ratings), one.total) << testing::PrintToString(one.ratings);
+  EXPECT_EQ(TotalRatingNumber::GetText(12'349), "12.34");
+  EXPECT_EQ(TotalRatingNumber::GetText(-12'349), "-12.34");
+}
+
 TEST_F(Songs, AChartKnowsItsSong) {
   auto id = ChartUtility::CreateChartId(7, Difficulty::Expert, ChartCategory::Tutorial);
   EXPECT_EQ(id, 7499);
@@ -105,6 +117,17 @@ TEST_F(Songs, AChartKnowsItsSong) {
     std::tuple(0, Difficulty::Hard, "15", "メドレー"));
   EXPECT_EQ(std::tuple(medley.GetComboRankBorder(AchieveRank::S), medley.GetComboRank(89), medley.GetComboRank(90)),
     std::tuple(300, AchieveRank::None, AchieveRank::C));
+}
+
+TEST_F(Songs, OnlyCardsThatFitASongLookLikeIt) {
+  using namespace ovo::CardTypeUtility;
+  for (auto song : {MusicType::Vocal, MusicType::Variety, MusicType::Model, MusicType::Player, MusicType::Dancer})
+    for (auto& card : CardTypeMaster::Load()) {
+      auto type = static_cast<CardType>(card.CardTypeId);
+      bool isFitting = IsSameClass(type, LiveCardTypeToCardType(LiveStageAttackCalculator::TargetOf(song)));
+      EXPECT_EQ(ColorOf(type) == ChartLook::ColorOf(song), isFitting) << NameOf(song) << " " << NameOf(type);
+      EXPECT_EQ(SignOf(type) == ChartLook::IconOf(song), isFitting) << NameOf(song) << " " << NameOf(type);
+    }
 }
 
 TEST_F(Songs, TheAttackOfAUnit) {

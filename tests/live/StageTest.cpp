@@ -1,8 +1,11 @@
 #include "OneSong.h"
 #include "Stage.h"
+#include "cards/CharacterVoice.h"
+#include "device/options/OptionManager.h"
 #include "engine/Walk.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ScreenUtility.h"
+#include "live/result/ConnectLives.h"
 #include "live/scene/DirectLive.h"
 #include "live/scene/LiveStageManager.h"
 #include "live/stage/AutoPlayer.h"
@@ -77,6 +80,32 @@ TEST_F(StageTest, ASongFromTheCountInToItsResult) {
   PlayToTheEnd();
   EXPECT_EQ(heard, notes);
   EXPECT_EQ(Time::Scale(), 1);
+}
+
+// Begun from the options, whose own screen closes only after the stage has come.
+TEST_F(StageTest, ATestLiveSoundsAsLivesDo) {
+  WriteMusic();
+  WriteTapSounds();
+  ConnectLives();
+  CharacterVoiceMaster::Provide({});
+  NetworkModel::UserUnitNetworkModel unit;
+  unit.unitFlg = static_cast<int64_t>(NetworkModel::UnitFlag::Appeal);
+  Player::Instance().UserUnitList = {unit};
+  auto& option = Option::Current();
+  option.Sound.SEVolume = 0.2f, option.LiveStage.SEVolume = 0.8f;
+  SceneManager::Instance().LoadScene(Scene::Option, std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage), false, true);
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Option); }));
+  App::Play(1);
+  Walks::Tap(program, "TestLive");
+  App::Play(1);
+  Walks::Tap(program, "1301");
+  ASSERT_TRUE(App::PlayUntil([] { return SoundManager::Instance().Time() > 0.5f; }));
+  float heard = 0;
+  SoundDevice::Current().SetVolume(1);
+  SoundDevice::Current().onStart = [&](const Cue*, float volume) { heard = volume; };
+  SoundManager::Instance().PlaySE("TapPerfect", false, 0);
+  EXPECT_EQ(heard, 0.8f);
+  option = {};
 }
 
 // Killed in the background and begun again: what was reached counts, and every other note comes exactly once.

@@ -96,13 +96,17 @@ TEST_F(PeopleTest, GreetingsComeBack) {
 
 TEST_F(PeopleTest, ProfilesShowWhatWasSetAndReached) {
   HonorMaster::Provide({{.HonorId = 1, .Category = 1}, {.HonorId = 2, .Category = 2}});
-  LiveMusicDifficultyMaster::Provide({{.MusicId = 1, .Difficulty = 1, .Level = 5, .Notes = 100},
-    {.MusicId = 2, .Difficulty = 1, .Level = 5, .Notes = 100}, {.MusicId = 1, .Difficulty = 5, .Level = 20, .Notes = 900}});
+  LiveMusicDifficultyMaster::Provide({{.MusicId = 1, .Difficulty = 1, .Level = 5, .Notes = 100, .IsTotalRateTarget = true},
+    {.MusicId = 2, .Difficulty = 1, .Level = 5, .Notes = 100, .IsTotalRateTarget = true},
+    {.MusicId = 1, .Difficulty = 5, .Level = 20, .Notes = 900}});
+  SystemConfigMaster::Provide({{.Type = 5, .Id = 1, .Value = "100"}, {.Type = 6, .Id = 8, .Value = "3"}});
   auto& me = *server.players.Find(id);
   me.Get<UserStatus>().userName = "みかん";
   me.Get<Server::Items>().honors = {{.honorId = 1}, {.honorId = 2}};
   me.Get<Server::Items>().wornHonors = {2};
-  me.Get<Server::Songs>().records[Server::Songs::KeyOf(1, 1)] = {.clear = 2, .scoreRank = 4, .comboRank = 3};
+  me.Get<Server::Songs>().records[Server::Songs::KeyOf(1, 1)] = {.clear = 2, .scoreRank = 4, .comboRank = 3, .rating = 600};
+  me.Get<Server::Songs>().records[Server::Songs::KeyOf(2, 1)] = {.rating = 300};
+  me.Get<Server::Songs>().records[Server::Songs::KeyOf(1, 5)] = {.rating = 2300};       // does not count for the total rate
 
   Ask<ResPlayerCommentEdit>({.comment = "花 & 月"});
   Ask<ResHideFlagSet>({.hideFlag = 5});
@@ -122,9 +126,11 @@ TEST_F(PeopleTest, ProfilesShowWhatWasSetAndReached) {
   auto easy = record.liveStageDifficulties.at(1);
   EXPECT_EQ((std::array{easy.clear, easy.score, easy.combo}), (std::array{1, 1, 0}));
   EXPECT_EQ(record.eventHonorCount, 1);
+  EXPECT_EQ(record.totalRating, 300);
 
   auto other = Ask<ResPlayerMain>({.userId = Server::Neighbours()[8].id});
   EXPECT_EQ(other.hideFlag, 511);
+  EXPECT_EQ(other.userRecord->totalRating, 500 * 72 / 100 * 2 / 3);          // of two charts, at her level
   ASSERT_EQ(other.userAppealUnit->unitCardList.size(), 2u);  // as many idols as there are
   auto& card = other.userAppealUnit->unitCardList[0];
   EXPECT_GT(card.level, 1);

@@ -1,4 +1,5 @@
 // The way into the game, with everything that may go wrong on it. Above all: no account is ever lost.
+#include "cards/Character.h"
 #include "engine/Program.h"
 #include "engine/Walk.h"
 #include "engine/files/Files.h"
@@ -6,6 +7,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/Services.h"
 #include "home/HomeServices.h"
+#include "live/stage/LiveRecord.h"
 #include "net/ApiClient.h"
 #include "server/LocalNetwork.h"
 #include "startup/InheritUseCase.h"
@@ -215,11 +217,16 @@ TEST_F(StartUp, TheServerMayAskForANewBeginning) {
   auto old = MakeAccount(true);
   server.players.Find(old)->Get<Server::Account>().startsAnew = true;
   OpenTitle();
+  LiveRecordRepository::Instance().Update(
+    7, 4, NetworkModel::ChartBestRecordNetworkModel{.score = 9}, NetworkModel::ChartBestRewardNetworkModel{}, 5);
+  Character::CharacterRepository::Instance().AuraTotalLevel = 40;
   Tap("Start");
   auto read = Agree();
   EXPECT_FALSE(read.contains("はじめから")) << read;
   EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Home));
   EXPECT_NE(SaveData().UserID, old);
+  EXPECT_FALSE(LiveRecordRepository::Instance().Get({7, 4}));
+  EXPECT_LT(Character::CharacterRepository::Instance().AuraTotalLevel, 40);
 }
 
 TEST_F(StartUp, TheMenuOffersWhatIsPossible) {

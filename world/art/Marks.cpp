@@ -1,14 +1,11 @@
 #include "Marks.h"
 
 #include "Lettering.h"
+#include "cards/CardTypeMaster.h"
 
 namespace World::Art {
 
-Color TypeColor(int type) {
-  if (type < 1 || type > 10) return Rgb(0x8A90A8);
-  const uint32_t colors[] = {0xFF3D92, 0xA54BFF, 0x2FB41C, 0xFF8A1C, 0x4470FF};
-  return Rgb(colors[(type - 1) % 5]);
-}
+Color TypeColor(int type) { return ovo::CardTypeUtility::ColorOf(static_cast<::CardType>(type)); }
 
 Glyph TypeGlyph(int type) {
   if (type < 1 || type > 10) return Glyph::Star;

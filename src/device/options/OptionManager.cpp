@@ -60,11 +60,13 @@ void OptionManager::Initialize(
   sound.LoadCueSheet(CueSheetType::mypage, VoiceCheckId, false);
 }
 
+// A live that was begun from here has its own sounds and volumes by now.
+static bool IsLiveOn() { return SceneManager::Instance().IsCurrentScene(Scene::LiveStage); }
+
 void OptionManager::OnDestroy() {
   auto sound = SoundManager::Existing();
   if (!param || !sound) return;
-  // A live that was begun from here has its sounds by now.
-  if (!isHandedOver) sound->UnLoadCueSheet(CueSheetType::LiveSE, -1);
+  if (!IsLiveOn()) sound->UnLoadCueSheet(CueSheetType::LiveSE, -1);
   CharacterVoiceUseCase::UnLoadCueSheet(CharacterVoiceUseCase::Find(VoiceCheckId, CharacterVoiceType::LiveSkill));
   sound->UnLoadCueSheet(CueSheetType::mypage, VoiceCheckId);
 }
@@ -102,7 +104,6 @@ void OptionManager::SetSceneBackAction() {
   for (auto& panel : groups) panel->Save();
   param->CategoryLocation = CurrentCategory;
   param->IsChanged = isChanged;
-  isHandedOver = true;
   if (param->OnChangeScene) param->OnChangeScene();
 }
 
@@ -149,7 +150,7 @@ void OptionScene::Activate(TabListMenuNode& node) {
 }
 
 void OptionScene::OnDestroy() {
-  if (SoundManager::Existing()) Option::Current().ApplyVolumes(false);
+  if (SoundManager::Existing() && !IsLiveOn()) Option::Current().ApplyVolumes(false);
 }
 
 // ---- popups

@@ -54,7 +54,7 @@ private:
   static Task<> saveAsync(Ref<OptionManager> self, std::function<void()> closeAction);
   template<class Panel> Panel* FirstPanel(OptionCategory category) const;
   std::shared_ptr<OptionLoadParameter> param;
-  bool isChanged = false, isHandedOver = false;
+  bool isChanged = false;
 };
 
 struct OptionMenu : TabListMenuData {

@@ -1,8 +1,10 @@
 #include "ConnectLives.h"
 #include "device/options/OptionServices.h"
+#include "foundation/GameUtility.h"
 #include "live/select/SongSelectScene.h"
 #include "live/settings/CalibrationInfoPopup.h"
 #include "live/settings/TestLiveSelectPopup.h"
+#include "live/stage/LiveRecord.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/MusicMasters.h"
 #include "live/view/NoteSkins.h"
@@ -25,6 +27,7 @@ static std::optional<PlayerServices::RewardLook> LookOfSong(RewardType type, int
 }
 
 void ConnectLives() {
+  GameUtility::SetCache(GameCache::LiveRecords, [] { LiveRecordRepository::Instance().Clear(); });
   PlayerServices::Get().rewardLook = LookOfSong;
   OptionServices::Get().openCalibration = OpenCalibration;
   OptionServices::Get().openTestLive = OpenTestLive;

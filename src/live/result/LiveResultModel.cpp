@@ -1,4 +1,6 @@
 #include "LiveResultModel.h"
+#include "cards/Character.h"
+#include "cards/Intimate.h"
 #include "live/select/LiveStageConnect.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
@@ -19,6 +21,9 @@ void LiveResultModel::Initialize(std::shared_ptr<LiveResultLoadParameter> param,
   IsShowFriendRequestPopup = GuestModel && result.relationType == 0 && !Session::GetValue<bool>(SessionKey::IsShownFriendRequest);
   Player::Instance().UpdateAutoCount(result.remainingAutoCount);
   EventDataStore::Instance().UpdateEventData(result.eventInfo, false);
+  if (auto& event = result.eventInfo; PlayEventType() == OpenEventType::Medlive)
+    Player::Instance().MedleyEventStatus.UpdateStatus(event ? std::optional(event->boostItemLimit) : std::nullopt,
+      event && event->buffInfo ? std::optional(event->buffInfo->total) : std::nullopt);
   if (result.eventInfo) LiveResultEvent = std::make_shared<ovo::Event::EventModel>(*result.eventInfo);
   if (result.liveResourceInfo) LiveResourceInfo = LiveResourceInfoModel(*result.liveResourceInfo);
   if (auto& score = result.score) {
@@ -77,7 +82,14 @@ void LiveResultModel::SetTransition(const std::vector<Id>& served) {
 
 void LiveResultModel::UpdatePlayerData() {
   if (IsWatched()) return;
-  if (Result().acquisition) Result().acquisition->ReceiveData();
+  auto& result = Result();
+  ovo::IntimateModelService::TakeIntimateRewards(result.intimate);
+  if (auto& aura = result.aura) {
+    auto& idols = Character::CharacterRepository::Instance();
+    if (aura->user) idols.UpdateAuraStatus(*aura->user);
+    idols.Update(aura->characters);
+  }
+  if (result.acquisition) result.acquisition->ReceiveData();
   if (Chart.IsMedley() || !Score() || !Score()->liveRecordDiff || !Score()->liveRecordDiff->after) return;
   auto& after = *Score()->liveRecordDiff->after;
   auto difficulty = static_cast<int32_t>(Chart.Difficulty());

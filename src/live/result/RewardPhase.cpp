@@ -82,15 +82,10 @@ Task<> LiveResultRewardPhasePresenter::InitializeAsync(LiveResultModel& newModel
 
 void LiveResultRewardPhasePresenter::MakeIcons() {
   auto& reward = *model->Result().reward;
-  std::vector<RewardData> together;             // equal ones in one picture
+  std::vector<RewardData> all;
   for (auto* list : {&reward.scoreRewardList, &reward.comboRewardList, &reward.clearRewardList})
-    for (auto& item : *list) {
-      RewardData data(item);
-      auto same = std::ranges::find_if(together, [&](auto& other) { return other.Type == data.Type && other.Id == data.Id; });
-      if (same == together.end()) together.push_back(data);
-      else same->Num += data.Num;
-    }
-  for (auto& data : together)
+    for (auto& item : *list) all.emplace_back(item);
+  for (auto& data : MergeRewards(all))
     icons.emplace_back(Layouts::Create<LiveResultRewardIcon>("LiveResult/Reward", rewards.Get()))->icon->SetData(data, true);
   noRewards->SetActive(icons.empty());
 }

@@ -90,14 +90,15 @@ void LiveResultRatePanel::Initialize(const LiveResultModel& model) {
   PutAway(*tween);
   for (auto* text : {&ratingText, &totalRatingText}) (*text)->SetText("-");
   for (auto* text : {&ratingUpText, &totalRatingUpText}) (*text)->SetText("");
+  warning->SetActive(false);
   if (model.IsWatched() || !model.Score() || !model.Score()->ratingInfo) return;
   auto& info = *model.Score()->ratingInfo;
   auto rise = [](float difference) { return difference > 0 ? Format("+{0:F2}", difference) : std::string(); };
+  warning->SetActive(model.ChartModel && !model.ChartModel->IsTotalRateTarget);
   ratingText->SetText(RatingNumber::GetText(info.rating.value_or(0), model.Chart.Level()));
   ratingUpText->SetText(rise(info.RatingDiff()));
   totalRating->SetActive(info.totalRating.has_value());
-  totalRatingText->SetText(
-    RatingNumber::GetText(info.totalRating.value_or(0), std::numeric_limits<int16_t>::max()));  // no song's level: in the usual colour
+  totalRatingText->SetText(TotalRatingNumber::GetText(info.totalRating.value_or(0)));
   totalRatingUpText->SetText(rise(info.TotalRatingDiff()));
 }
 

@@ -78,6 +78,7 @@ class LiveResultRatePanel : public Component {
   FIELD(tween, Ref<FrameTween>);
   FIELD(ratingText, Ref<Text>);
   FIELD(ratingUpText, Ref<Text>);
+  FIELD(warning, Ref<Object>);                  // this chart does not count for the total rate
   FIELD(totalRating, Ref<Object>);
   FIELD(totalRatingText, Ref<Text>);
   FIELD(totalRatingUpText, Ref<Text>);

@@ -1,15 +1,15 @@
 #include "LiveViews.h"
 #include "foundation/text/Format.h"
+#include "live/stage/LiveStageAttackCalculator.h"
 #include "live/view/ChartLook.h"
 #include "net/TutorialManager.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/PopupCreator.h"
 
 Task<> LiveStageIcon::SetDataAsync(std::shared_ptr<const Card::UserCard> card, bool withLevel, MusicType musicType) {
-  auto type = static_cast<int32_t>(musicType);
-  auto wanted = ParseEnum<LiveCardType>(NameOf(musicType));
-  isBlinking = card && blink && card->IsMyUserCard() && type >= 1 && type <= 16 && wanted &&
-    card->CardTypeModel().IsOwnSameClassType(ovo::CardTypeUtility::LiveCardTypeToCardType(*wanted));
+  auto wanted = LiveStageAttackCalculator::TargetOf(musicType);
+  isBlinking = card && blink && card->IsMyUserCard() && wanted != LiveCardType::NoType &&
+    card->CardTypeModel().IsOwnSameClassType(ovo::CardTypeUtility::LiveCardTypeToCardType(wanted));
   if (blink) blink->Host().SetActive(isBlinking);
   return cardIcon->SetDataAsync(std::move(card), withLevel);
 }

@@ -18,8 +18,7 @@ void SongSelectRootPresenter::Initialize(
   difficultyPresenter->Initialize(*selectedChartModel);
   listPresenter->Initialize(*userStatusModel, *selectedChartModel);
   selectedChartPresenter->Initialize(*selectedChartModel);
-  totalRate->SetText(
-    RatingNumber::GetText(reply.totalRating, std::numeric_limits<int16_t>::max()));       // no song's level: in the usual colour
+  totalRate->SetText(TotalRatingNumber::GetText(reply.totalRating));
   userStatusPresenter->Initialize(*userStatusModel, *selectedChartModel);
   auto& event = reply.eventInfo;
   actionButtonPresenter->Initialize(*userStatusModel, *selectedChartModel, event && event->macaronInfo ? event->macaronInfo->name : "");

@@ -141,8 +141,8 @@ void LiveStageUnitSelectScene::MakeButtons() {
     else Toast::Show("ユニットの編成は、ただいま準備中です", "edit");
   });
   OnClickAsObservableWithTapSE(*option).Subscribe(*this, [this] {
-    SceneManager::Instance().LoadScene(
-      Scene::Option, std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage, nullptr, OpenEventType::None, chart.BgmName()));
+    SceneManager::Instance().LoadScene(Scene::Option,
+      std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage, nullptr, OpenEventType::None, chart.BgmName(), false));
   });
   OnClickAsObservableWithTapSE(*guestButton).Subscribe(*this, [this] {
     LiveSkillPopup::CreateInstance(guest->LeaderCardList, chart.Type(), false);

@@ -3,7 +3,9 @@
 #include "net/ApiClient.h"
 #include "net/messages/Sync.h"
 #include "storage/SystemConfigMaster.h"
+#include <cmath>
 #include <fmt/format.h>
+#include <numeric>
 
 std::array<LiveRewardMaster::List, 3> LiveRewardMaster::GetRewardListDictionary(int32_t musicId, int32_t difficulty) {
   std::array<List, 3> lists;
@@ -64,13 +66,25 @@ float RatingNumber::GetMaxRate(int32_t level) { return static_cast<float>(level 
 bool RatingNumber::IsMax(int64_t rating, int32_t level) {
   return rating == (int64_t{level} + GetValue(ConfigLiveStage::MaxOverRating)) * Magnification();
 }
+static std::string TwoDecimals(int64_t rating) {
+  return fmt::format("{:.2f}", static_cast<double>(rating * 100 / RatingNumber::Magnification()) / 100);
+}
 std::string RatingNumber::GetText(int64_t rating, int32_t level) {
-  int64_t one = Magnification(), cents = rating * 100 / one;
+  int64_t one = Magnification();
   auto color = rating < level * one                                     ? NormalColor
     : rating < (level + GetValue(ConfigLiveStage::MaxOverRating)) * one ? OverRatingColor
                                                                         : MaxRatingColor;
-  return StringExtension::SetColor(fmt::format("{}.{:02}", cents / 100, cents % 100), color);
+  return StringExtension::SetColor(TwoDecimals(rating), color);
 }
+
+int64_t TotalRatingNumber::MeanOfBest(std::vector<int64_t> ratings) {
+  auto count = static_cast<size_t>(std::max(GetValue(ConfigLiveStage::TotalRatingTargetChartNum), 1));
+  std::ranges::sort(ratings, std::greater());
+  ratings.resize(count);
+  auto sum = std::accumulate(ratings.begin(), ratings.end(), int64_t{0});
+  return std::llrint(static_cast<double>(sum) / static_cast<double>(count));     // halves go to the even neighbour
+}
+std::string TotalRatingNumber::GetText(int64_t totalRating) { return TwoDecimals(totalRating); }
 
 // ---- as the lists show it
 

@@ -75,6 +75,12 @@ bool IsMax(int64_t rating, int32_t level);
 std::string GetText(int64_t rating, int32_t level);    // cut to two decimals, in the colour of how good it is
 }
 
+// What the player's best charts come to: those that count, `ConfigLiveStage::TotalRatingTargetChartNum` of them.
+namespace TotalRatingNumber {
+int64_t MeanOfBest(std::vector<int64_t> ratings);      // charts that are missing count as 0
+std::string GetText(int64_t totalRating);
+}
+
 // One chart's record as the lists show it.
 class LiveRecordModel {
 public:

@@ -28,8 +28,10 @@ struct Leader {
   }
 };
 
-LiveCardType TargetOf(MusicType type) { return Engine::ParseEnum<LiveCardType>(Engine::NameOf(type)).value_or(LiveCardType::NoType); }
+}
 
+LiveCardType TargetOf(MusicType musicType) {
+  return Engine::ParseEnum<LiveCardType>(Engine::NameOf(musicType)).value_or(LiveCardType::NoType);
 }
 
 template<class T> LiveStageAttackData Calculate(const NetworkModel::UserUnitBase<T>& unit, MusicType musicType, const LiveGuest* guest) {

@@ -20,6 +20,7 @@ struct LiveGuest {
 
 namespace LiveStageAttackCalculator {
 inline constexpr int32_t EmptyPositionAtk = 150;
+LiveCardType TargetOf(MusicType musicType);    // the cards that shine in a song of this type
 template<class T> LiveStageAttackData Calculate(
   const NetworkModel::UserUnitBase<T>& unit, MusicType musicType, const LiveGuest* guest = nullptr);
 LiveStageAttackData Calculate(const NetworkModel::UserMedleyUnitNetworkModel& medleyUnit, MusicType musicType);

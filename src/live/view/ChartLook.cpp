@@ -1,6 +1,7 @@
 #include "ChartLook.h"
 #include "cards/CharacterData.h"
 #include "live/stage/LiveArtistMaster.h"
+#include "live/stage/LiveStageAttackCalculator.h"
 
 using Engine::Color;
 
@@ -17,24 +18,27 @@ Color ChartLook::ColorOf(Difficulty difficulty) {
   }
 }
 
-struct TypeLook {
-  MusicType type;
-  uint32_t color;
-  std::string_view icon, name;
-};
-static const TypeLook& LookOf(MusicType type) {
-  static constexpr TypeLook looks[]{{MusicType::Vocal, 0xff5d8f, "microphone", "ボーカル"},
-    {MusicType::Variety, 0xf2a900, "smile", "バラエティ"}, {MusicType::Model, 0xa367e8, "dress", "モデル"},
-    {MusicType::Player, 0x3d8bff, "guitar", "プレイヤー"}, {MusicType::Dancer, 0x23b58c, "shoe", "ダンサー"},
-    {MusicType::All, 0xff7ab8, "star", "オールタイプ"}};
-  for (auto& look : looks)
-    if (look.type == type) return look;
-  static constexpr TypeLook none{MusicType::NoType, 0x9a94a8, "note", "タイプなし"};
-  return none;
+// The cards that a song asks for look like it.
+static CardType CardTypeOf(MusicType type) {
+  return ovo::CardTypeUtility::LiveCardTypeToCardType(LiveStageAttackCalculator::TargetOf(type));
 }
-Color ChartLook::ColorOf(MusicType type) { return Color::Hex(LookOf(type).color); }
-std::string_view ChartLook::IconOf(MusicType type) { return LookOf(type).icon; }
-std::string_view ChartLook::NameOf(MusicType type) { return LookOf(type).name; }
+Color ChartLook::ColorOf(MusicType type) {
+  return type == MusicType::All ? Color::Hex(0xff7ab8) : ovo::CardTypeUtility::ColorOf(CardTypeOf(type));
+}
+std::string_view ChartLook::IconOf(MusicType type) {
+  return type == MusicType::NoType ? "note" : ovo::CardTypeUtility::SignOf(CardTypeOf(type));
+}
+std::string_view ChartLook::NameOf(MusicType type) {
+  switch (type) {
+    case MusicType::Vocal: return "ボーカル";
+    case MusicType::Variety: return "バラエティ";
+    case MusicType::Model: return "モデル";
+    case MusicType::Player: return "プレイヤー";
+    case MusicType::Dancer: return "ダンサー";
+    case MusicType::All: return "オールタイプ";
+    default: return "タイプなし";
+  }
+}
 
 Color ChartLook::ColorOf(AchieveRank rank) {
   switch (rank) {

@@ -1,0 +1,60 @@
+// The last screen before a live, as it stands again after one.
+#include "tests/support/AtScreen.h"
+#include "device/options/OptionManager.h"
+#include "live/scene/LiveResultLoadParameter.h"
+#include "live/stage/LiveStageBehavior.h"
+#include "live/stage/LiveStagePlayStatus.h"
+#include "net/messages/LiveStart.h"
+#include "startup/LoginUseCase.h"
+
+using namespace NetworkModel;
+
+struct UnitSelectTest : AtScreen {
+  void Go(Scene scene, SceneParameter parameter = {}) {
+    SceneManager::Instance().LoadScene(scene, std::move(parameter), false, true);
+    ASSERT_TRUE(App::PlayUntil([&] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, 10));
+    App::Play(1);
+  }
+  void ChooseUnit() {
+    Session::Set(SessionKey::LiveStageChart, Chart::Create(song));
+    Session::Set(SessionKey::LiveStageGuest, GuestProfileNetworkModel());
+    Go(Scene::LiveStageUnitSelect);
+  }
+  static std::string Appeal() { return ObjectWorld::FindObject("Atk")->Get<Text>()->GetText(); }
+  static constexpr int64_t song = 1101;
+};
+
+TEST_F(UnitSelectTest, WhatIdolsGainInALiveCountsAtOnce) {
+  for (auto& [character, idol] : server.players.Find(id)->Get<Server::Idols>().list)
+    idol.auraPoint = AuraPersonalLevelMaster::GetByLevelAndCharacterId(2, character)->AccumulateExp() - 1;
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
+  ASSERT_NO_FATAL_FAILURE(ChooseUnit());
+  auto before = Appeal();
+
+  auto start = Ask<ResLiveStageStart>({.chartId = song, .unitId = 1});
+  auto result =
+    std::make_shared<LiveResultLoadParameter>(LiveStagePlayResultModel(LiveStage::ScoreModel(1, 2), LiveStage::ComboModel({}, 1), {}), 100);
+  result->SetLiveResultResponse(Ask<ResLiveResult>({.play = start.playId, .result = 1}));
+  LiveStagePlayStatus::Record(song, {}, 0, LivePlayMode::Normal, ConsumeResourceType::Charisma, LiveSituation::Normal);
+  LiveStageBehavior::LoadValues(LiveSituation::Normal);
+  ASSERT_NO_FATAL_FAILURE(Go(Scene::LiveResult, result));
+  ASSERT_NO_FATAL_FAILURE(ChooseUnit());
+  auto after = Appeal();
+  EXPECT_NE(after, before);
+
+  ClearStores();                                 // as a restart does
+  Forget(LoginUseCase::LoginAsync(LoginType::NormalUser));
+  ASSERT_TRUE(App::PlayUntil([] { return Startup::IsInputFree(); }));
+  ASSERT_NO_FATAL_FAILURE(ChooseUnit());
+  EXPECT_EQ(Appeal(), after);
+}
+
+TEST_F(UnitSelectTest, ItsOptionsLeaveReplaysOut) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
+  ASSERT_NO_FATAL_FAILURE(ChooseUnit());
+  Tap("Option", 2);
+  ASSERT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Option));
+  auto& tabs = ObjectWorld::Find<TabListMenu>()->Nodes;
+  EXPECT_EQ(std::ranges::count_if(tabs, [](auto& tab) { return tab->Host().IsActive(); }), 5);
+  EXPECT_FALSE(tabs[static_cast<size_t>(OptionCategory::LiveStageReplay)]->Host().IsActive());
+}
