@@ -16,11 +16,11 @@ struct LivePrice {
 LivePrice PriceOfLive(OpenEventType event, ChartCategory category);
 // From the event's own purse. Below 0: it comes back.
 void PayForEventLive(Call& call, const Songs& live, int64_t count);
-// The items that raise the points of the live that begins; their number.
-int64_t UseBoost(Call& call, OpenEventType event, Engine::OrderedMap<int32_t, int32_t>& newCounts);
+// Takes so many of the items that raise the points of the live that begins.
+int64_t UseBoost(Call& call, OpenEventType event, int64_t count, Engine::OrderedMap<int32_t, int32_t>& newCounts);
 int64_t BoostItemOf(OpenEventType event);       // 0: there is none
 // The medley that has been drawn, as a chart id without a song.
-int64_t MedleyChart(Call& call, OpenEventType event);
+int64_t MedleyChart(Call& call, OpenEventType event, int32_t difficulty);
 
 struct LiveOutcome {
   bool isCleared = false, isGivenUp = false;
@@ -33,6 +33,6 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
 void EndQuestLive(Call& call, const LiveOutcome& outcome, NetworkModel::ResLiveResult& answer);
 
 // The start of any live; the events have paths of their own for it.
-void StartLive(Call& call, OpenEventType event, NetworkModel::ResLiveStageStart& answer);
+void StartLive(Call& call, OpenEventType event, const NetworkModel::ReqLiveStageStart& asked, NetworkModel::ResLiveStageStart& answer);
 
 }

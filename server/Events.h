@@ -58,7 +58,8 @@ std::vector<NetworkModel::RewardItem> GivePoints(
 void PayStamina(Call& call, const Event& event, int64_t count);
 void PayPoints(Call& call, const Event& event, int64_t count); // for the box and the exchange; the ranking keeps them
 // An item that fills the stamina: the whole answer of the kind's "item" operation.
-void RefillStamina(Call& call, const Event& event, ItemEffectType effect, NetworkModel::ResLiveItemBase& answer);
+void RefillStamina(
+  Call& call, const Event& event, ItemEffectType effect, const NetworkModel::ReqUseItem& asked, NetworkModel::ResLiveItemBase& answer);
 
 inline constexpr int64_t boxPrice = 100;       // points for one draw from the box
 // What beating a rare boss for the first time brings, once for each boss.
@@ -71,7 +72,7 @@ struct EventDetails {
   struct Parts {
     std::function<void(Call&, NetworkModel::ResEventTop&)> top;
     std::function<void(Call&, NetworkModel::ResEventStatus&)> status;
-    std::function<int64_t(Call&, Ranking)> score;              // of the player, for rankings other than by points
+    std::function<int64_t(Call&, Ranking, int64_t boss)> score;          // of the player, for rankings other than by points
   };
   EventDetails(OpenEventType type, Parts parts);
 };

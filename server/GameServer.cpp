@@ -2,7 +2,6 @@
 #include "Signature.h"
 #include "engine/crypt/Encoding.h"
 #include "foundation/BuildSettings.h"
-#include <charconv>
 #include <chrono>
 
 namespace Server {
@@ -52,47 +51,11 @@ Player& Call::Me() const {
   return *player;
 }
 
-std::string Call::Text(std::string_view name) const {
-  auto value = request.Find(name);
-  return value ? *value : "";
-}
-
-// The game has no larger numbers: whatever is counted with them stays within 64 bits.
-static constexpr int64_t largest = 1'000'000'000'000'000;
-
-static int64_t Number(std::string_view text, int64_t otherwise) {
-  int64_t value = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return error == std::errc{} && end == text.data() + text.size() && value >= -largest && value <= largest ? value : otherwise;
-}
-
-int64_t Call::Integer(std::string_view name, int64_t otherwise) const {
-  auto value = request.Find(name);
-  return value ? Number(*value, otherwise) : otherwise;
-}
-
-std::vector<int64_t> Call::Integers(std::string_view name) const {
-  std::vector<int64_t> values;
-  auto wanted = std::string(name) + "[]";
-  for (auto& field : request.fields)
-    if (field.name == wanted) values.push_back(Number(field.value, 0));
-  return values;
-}
-
-std::vector<std::pair<std::string, std::string>> Call::Entries(std::string_view name) const {
-  std::vector<std::pair<std::string, std::string>> entries;
-  auto start = std::string(name) + "[";
-  for (auto& field : request.fields)
-    if (field.name.starts_with(start) && field.name.ends_with(']'))
-      entries.push_back({field.name.substr(start.size(), field.name.size() - start.size() - 1), field.value});
-  return entries;
-}
-
-std::string Call::DocumentText(std::string_view name) const {
-  auto text = Text(name);
-  if (text.starts_with('{') || text.starts_with('[')) return text;
-  auto plain = FromBase64(text);
-  return plain ? std::string(AsText(*plain)) : "";
+void Call::Read(const RecordInfo& takes, void* asked) const {
+  auto wrong = ReadFields(request, takes, asked);
+  if (wrong.empty()) return;
+  LogWarning("{}: {} is not what it should be", request.path, wrong);
+  throw Refusal{1000, "通信の内容が正しくありません。"};
 }
 
 int64_t Call::Now() const { return server.Now(); }
@@ -156,11 +119,18 @@ void GameServer::OnLost(const Request& request) {
   if (auto last = lastReplies.extract(*signature)) lost.insert(std::move(last));
 }
 
+// Of what every request tells; -1 when it is none.
+static int64_t Number(std::string_view text) {
+  int64_t value = -1;
+  ReadText(TypeOf<int64_t>(), &value, text);
+  return value;
+}
+
 Player* GameServer::PlayerOf(const Request& request) {
   // Two calls confirm an account that the client does not use yet.
   bool confirms = request.path == "setup/comp" || request.path == "inheriting/comp";
   auto id = request.Find(confirms ? "tpid" : "pid");
-  return id ? players.Find(Number(*id, -1)) : nullptr;
+  return id ? players.Find(Number(*id)) : nullptr;
 }
 
 Reply GameServer::Show(const Request& request, const Page& page, std::string_view type) {
@@ -195,7 +165,7 @@ Reply GameServer::Answer(const Request& request, const Operation& operation) {
     // The title asks before anybody knows who is there.
     if (operation.path != "title/top") {
       if (!player && request.Find("pid")) call.Me();
-      if (!IsSigned(request, key, operation.emptyLists)) {
+      if (!IsSigned(request, key, &operation.takes())) {
         LogWarning("{} is not signed as it should be", request.path);
         throw SessionEnd{GeneralError::ForceReLogin, "通信の署名が正しくありません。タイトルに戻ります。"};
       }
@@ -228,7 +198,7 @@ Reply GameServer::Answer(const Request& request, const Operation& operation) {
   // that holds nothing yet learns of them when it logs in.
   bool asksForThem = operation.path == "inspection" || operation.path == "setup/resource/result";
   bool isPlainLogin = operation.path == "login/index" && !request.Find("inheriting");
-  if (auto& plan = content.Plan(); plan.revision > 0 && !asksForThem && (call.Integer("rev") > 0 || isPlainLogin))
+  if (auto& plan = content.Plan(); plan.revision > 0 && !asksForThem && (Number(request.Text("rev")) > 0 || isPlainLogin))
     reply.Set("rev", plan.revision).Set("masterRev", plan.masterRevision);
   reply.Set("sig", SignReply(operation.path, reply, key));
   return {200, "application/json", Json::Stringify(reply)};

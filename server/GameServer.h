@@ -4,9 +4,7 @@
 //
 // An operation is one block in a file of operations/ and finds its way here by itself:
 //
-//   OPERATION(ResOptionResult) {
-//     call.State<Options>().json = call.Text("json");
-//   }
+//   OPERATION(ResOptionResult) { call.State<Options>().json = asked.json; }
 #include "Chat.h"
 #include "Content.h"
 #include "Faults.h"
@@ -47,30 +45,29 @@ public:
   GameServer& server;
   const Request& request;
 
+  bool IsKnown() const { return player; }
   Player& Me() const;                           // whoever sent the request
   template<class T> T& State() const { return Me().Get<T>(); }
-  bool Has(std::string_view name) const { return request.Find(name); }
-  std::string Text(std::string_view name) const;
-  int64_t Integer(std::string_view name, int64_t otherwise = 0) const;
-  std::vector<int64_t> Integers(std::string_view name) const;   // a list parameter
-  std::vector<std::pair<std::string, std::string>> Entries(std::string_view name) const;   // a map parameter
-  template<class T> std::optional<T> Document(std::string_view name) const {   // JSON, as it is or in Base64
-    return Engine::Json::Parse<T>(DocumentText(name));
+  // What the request says; refuses when something in it cannot be.
+  template<class Takes> Takes Asked() const {
+    Takes asked{};
+    Read(Engine::RecordOf<Takes>(), &asked);
+    return asked;
   }
   int64_t Now() const;
   // Announcements that travel with this answer. A device shows each id once.
   std::vector<NetworkModel::ForcePopupInfoNetworkModel> notices;
 
 private:
-  std::string DocumentText(std::string_view name) const;
+  void Read(const Engine::RecordInfo& takes, void* asked) const;
   Player* player;
 };
 
 struct Operation {
   std::string_view path;
   std::string replyKey;
+  const Engine::RecordInfo& (*takes)();
   std::function<Engine::Json(Call&)> run;
-  std::vector<std::string> emptyLists;          // list parameters that may come without elements
 };
 
 // A page for the game's web view: returns HTML, or whatever else the type says. After a Refusal there is no such page.
@@ -115,22 +112,23 @@ struct Registration {
 // "ResHome" → "home"
 std::string ReplyKey(std::string_view className);
 
-template<class Response> Operation MakeOperation(void (*fill)(Call&, Response&), std::vector<std::string> emptyLists = {}) {
-  return {Response::ApiName, ReplyKey(Engine::RecordOf<Response>().name),
-    [fill](Call& call) {
-      Response answer{};
-      fill(call, answer);
-      return Engine::Json::ParseAny(Engine::Json::Stringify(answer, false, true)).value();
-    },
-    std::move(emptyLists)};
+template<class Response> Operation MakeOperation(void (*fill)(Call&, const typename Response::Takes&, Response&)) {
+  return {Response::ApiName, ReplyKey(Response::recordName), &Engine::RecordOf<typename Response::Takes>, [fill](Call& call) {
+            Response answer{};
+            fill(call, call.Asked<typename Response::Takes>(), answer);
+            return Engine::Json::ParseAny(Engine::Json::Stringify(answer, false, true)).value();
+          }};
 }
 
 }
 
-#define OPERATION(Response, ...)                                                                                                           \
-  static void Fill(::Server::Call& call, ::NetworkModel::Response& answer);                                                                \
-  static const ::Server::Registration register##Response(::Server::MakeOperation<::NetworkModel::Response>(&Fill, {__VA_ARGS__}));         \
-  static void Fill([[maybe_unused]] ::Server::Call& call, [[maybe_unused]] ::NetworkModel::Response& answer)
+#define OPERATION_HEAD(Response)                                                                                                           \
+  static void Fill([[maybe_unused]] ::Server::Call& call, [[maybe_unused]] const ::NetworkModel::Response::Takes& asked,                   \
+    [[maybe_unused]] ::NetworkModel::Response& answer)
+#define OPERATION(Response)                                                                                                                \
+  OPERATION_HEAD(Response);                                                                                                                \
+  static const ::Server::Registration register##Response(::Server::MakeOperation<::NetworkModel::Response>(&Fill));                        \
+  OPERATION_HEAD(Response)
 #define PAGE(name, path)                                                                                                                   \
   static std::string name(::Server::Call& call);                                                                                           \
   static const ::Server::Registration registerPage##name(path, &name);                                                                     \

@@ -1,5 +1,6 @@
 #include "Request.h"
 #include "engine/crypt/Encoding.h"
+#include <cmath>
 
 namespace Server {
 
@@ -7,6 +8,53 @@ const std::string* Request::Find(std::string_view name) const {
   for (auto& field : fields)
     if (field.name == name) return &field.value;
   return nullptr;
+}
+
+std::string Request::Text(std::string_view name) const {
+  auto value = Find(name);
+  return value ? *value : "";
+}
+
+static bool ReadValue(const Engine::TypeInfo& type, void* value, std::string_view text) {
+  constexpr size_t longest = 1'000'000;
+  // The game has no larger numbers: whatever is counted with them stays within 64 bits.
+  constexpr int64_t largest = 1'000'000'000'000'000;
+  if (text.size() > longest) return false;
+  if (type.kind == Engine::Kind::Bool) {
+    type.SetInteger(value, text == "True");
+    return text == "True" || text == "False";
+  }
+  if (!Engine::ReadText(type, value, text)) return false;
+  switch (type.kind) {
+    case Engine::Kind::Integer:
+    case Engine::Kind::Unsigned: return type.GetInteger(value) >= -largest && type.GetInteger(value) <= largest;
+    case Engine::Kind::Enumeration: return !type.enumeration || !type.enumeration->NameOf(type.GetInteger(value)).empty();
+    case Engine::Kind::Float: return std::isfinite(type.GetFloat(value));
+    default: return true;
+  }
+}
+
+std::string ReadFields(const Request& request, const Engine::RecordInfo& record, void* asked) {
+  constexpr size_t most = 10'000;               // elements of a list
+  for (auto& [name, text] : request.fields) {
+    bool isItem = name.ends_with("[]");
+    auto field = record.Find(std::string_view(name).substr(0, name.size() - (isItem ? 2 : 0)));
+    if (!field) continue;                       // what is common to all requests
+    auto type = &field->type();
+    auto value = field->In(asked);
+    if (type->kind == Engine::Kind::Optional) {
+      auto held = const_cast<void*>(type->get(value));
+      value = held ? held : type->emplace(value);
+      type = &type->element();
+    }
+    if (isItem != (type->kind == Engine::Kind::List)) return name;
+    if (isItem) {
+      if (type->count(value) == most) return name;
+      value = type->add(value, nullptr), type = &type->element();
+    }
+    if (!ReadValue(*type, value, text)) return name;
+  }
+  return {};
 }
 
 std::vector<Field> ParseQuery(std::string_view text) {

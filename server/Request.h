@@ -1,6 +1,7 @@
 #pragma once
 // One request and its answer, however they travelled.
 #include "engine/core/Bytes.h"
+#include "engine/core/TypeInfo.h"
 #include <optional>
 #include <string>
 #include <utility>
@@ -20,6 +21,7 @@ struct Request {
   std::string address;                   // under which the client reached this server, ends in "/"
 
   const std::string* Find(std::string_view name) const;
+  std::string Text(std::string_view name) const;         // empty when there is none
 };
 
 // How an answer goes wrong, for tests and for trying out what the player sees then.
@@ -40,6 +42,10 @@ struct Reply {
   std::string body;
   Fault fault = Fault::None;
 };
+
+// What a request says, in the fields of a record. The name of the first one that is not what it should be: text where a
+// number belongs, or more than anybody sends; empty when all are well. A field that is not there keeps its value.
+std::string ReadFields(const Request& request, const Engine::RecordInfo& type, void* record);
 
 // "a=1&b%5B%5D=2" and the parts of a multipart form.
 std::vector<Field> ParseQuery(std::string_view text);

@@ -53,13 +53,12 @@ std::vector<const Mate*> Room::Present(Call& call) {
 
 bool Room::IsComplete(Call& call) { return Present(call).size() == mates.size() && call.Now() > openedAt + std::ssize(mates) / 2 + 1; }
 
-void Room::Begin(Call& call, ChartCategory category) {
-  auto id = call.Integer("chartId");
+void Room::Begin(Call& call, int64_t id, int64_t unitId, ChartCategory category) {
   auto music = ChartUtility::GetMusicIdByChartId(id);
   if (!LiveMusicDifficultyMaster::GetByPK(music, ChartUtility::GetDifficultyByChartId(id)) ||
     ChartUtility::GetCategoryByChartId(id) != category || !IsOffered(id, call.Now()) || (musicId && music != musicId))
     throw Refusal{1300, "この曲は、いまはライブできません。"};
-  unit = call.Integer("unitId");
+  unit = unitId;
   auto& units = call.State<Units>().units;
   if (unit && std::ranges::find(units, unit, &UserUnitNetworkModel::userUnitId) == units.end())
     throw Refusal{1301, "ユニットが見つかりません。"};
@@ -77,14 +76,21 @@ bool Room::Starts(int64_t now) {
   return beginsAt;
 }
 
-void Room::Read(Call& call) {
-  own.score = ReachedIn(call, "score"), own.combo = ReachedIn(call, "combo");
-  if (call.Has("tension")) own.tension = ReachedIn(call, "tension");
-  if (call.Has("skillTapCount")) own.skillTaps = ReachedIn(call, "skillTapCount");
-  own.isSynchroClear |= call.Integer("isClearSynchroZone") == 1;
-  own.isSynchroOver |= call.Integer("isFinishSynchroZone") == 1;
-  auto notes = NotesIn(call);
+template<class Told> static void ReadCounts(LiveStanding& own, const Told& told) {
+  own.score = Reached(told.score), own.combo = Reached(told.combo);
+  auto notes = Reached(told.notes);
   own.notes.assign(notes.begin(), notes.end());
+  own.isSynchroClear |= told.isClearSynchroZone == 1;
+}
+void Room::Read(const ReqCoopLiveStatus& told) {
+  ReadCounts(own, told);
+  own.skillTaps = Reached(told.skillTapCount);
+  own.isSynchroOver |= told.isFinishSynchroZone == 1;
+}
+void Room::Read(const ReqLiveResult& told) {
+  ReadCounts(own, told);
+  own.skillTaps = Reached(told.skillTapCount.value_or(own.skillTaps));
+  own.tension = Reached(told.tension);
 }
 
 float Room::SongTime(int64_t now) const { return beginsAt ? static_cast<float>(now - beginsAt - countIn) : -1; }

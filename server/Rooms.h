@@ -5,6 +5,7 @@
 #include "People.h"
 #include "Songs.h"
 #include "live/stage/Chart.h"
+#include "net/messages/CoopLive.h"
 
 namespace Server {
 
@@ -63,10 +64,11 @@ struct Room {
   // Those who are there; they greet once they are.
   std::vector<const Mate*> Present(Call& call);
   bool IsComplete(Call& call);
-  void Begin(Call& call, ChartCategory category);                     // the player is ready; the chart is in the request
+  void Begin(Call& call, int64_t chartId, int64_t unitId, ChartCategory category);          // the player is ready
   int64_t ReadyCount(int64_t now) const;        // the player included
   bool Starts(int64_t now);                     // everybody is ready; says so once and for all
-  void Read(Call& call);                        // what the player reports
+  void Read(const NetworkModel::ReqCoopLiveStatus& told);             // what the player reports
+  void Read(const NetworkModel::ReqLiveResult& told);
   LiveStanding Of(const Mate& mate, int64_t now) const;
   float SongTime(int64_t now) const;            // as everybody hears it, about
   bool AllFinished(int64_t now) const;

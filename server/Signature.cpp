@@ -22,7 +22,7 @@ static std::string Join(std::string_view path, const std::map<std::string, std::
   return text;
 }
 
-bool IsSigned(const Request& request, std::string_view key, const std::vector<std::string>& emptyLists) {
+bool IsSigned(const Request& request, std::string_view key, const RecordInfo* takes) {
   // Byte order of UTF-8 names is the order in which the client sorts them.
   std::map<std::string, std::string> values;
   std::string signature;
@@ -47,16 +47,10 @@ bool IsSigned(const Request& request, std::string_view key, const std::vector<st
     list += end;
   }
   if (signature.empty()) return false;
-  std::vector<std::string> absent;
-  for (auto& name : emptyLists)
-    if (!values.contains(name)) absent.push_back(name);
-  for (unsigned taken = 0; taken < 1u << absent.size(); ++taken) {
-    auto tried = values;
-    for (size_t i = 0; i < absent.size(); ++i)
-      if (taken >> i & 1) tried[absent[i]] = "[]";
-    if (EqualSecrets(AsBytes(Sign(key, Join(request.path, tried))), AsBytes(signature))) return true;
-  }
-  return false;
+  if (takes)
+    for (auto& field : takes->fields)
+      if (field.type().kind == Kind::List) values.try_emplace(std::string(field.name), "[]");
+  return EqualSecrets(AsBytes(Sign(key, Join(request.path, values))), AsBytes(signature));
 }
 
 std::string SignReply(std::string_view path, const Json& reply, std::string_view key) {

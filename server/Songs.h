@@ -60,8 +60,8 @@ struct Songs {
 bool IsOffered(const LiveMusicContentsMaster& row, int64_t now);
 bool IsOffered(int64_t chartId, int64_t now);
 
-// What the client says that the player has reached: a count under this name, and the notes by their judgement.
-int64_t ReachedIn(const Call& call, std::string_view name);
-std::array<int64_t, 5> NotesIn(const Call& call);
+// What the client says that the player has reached: a count, and the notes by their judgement. Nobody reaches more.
+int64_t Reached(int64_t told);
+std::array<int64_t, 5> Reached(const NetworkModel::JoinedNumbers& notes);
 
 }

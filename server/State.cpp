@@ -43,8 +43,7 @@ UserItem& Items::Change(int64_t itemId, int64_t difference) {
   return item;
 }
 
-std::string Written(const Call& call, std::string_view name, size_t most) {
-  auto text = call.Text(name);
+std::string Written(std::string text, size_t most) {
   if (Engine::CountCharacters(text) > most) throw Refusal{1199, std::to_string(most) + "文字までで書いてください。"};
   return text;
 }

@@ -92,7 +92,7 @@ struct SavedOptions {
 };
 
 // What the player has written for people to read. Refuses when it is longer than the client lets it grow.
-std::string Written(const Call& call, std::string_view name, size_t most);
+std::string Written(std::string text, size_t most);
 
 NetworkModel::UserCardNetworkModel* FindCard(Call& call, int64_t userCardId);      // wherever it lives
 bool IsInUnit(Call& call, int64_t userCardId);

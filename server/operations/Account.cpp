@@ -56,9 +56,10 @@ OPERATION(ResSetupComp) { call.State<Server::Account>().isActive = true; }
 
 // A player may move to another device with the id and a password set there.
 OPERATION(ResFirstInheriting) {
-  auto player = call.server.players.Find(call.Integer("id", -1));
-  if (!player || !player->Get<Server::Account>().IsTransferPassword(call.Text("password")))
-    throw Refusal{1001, "IDまたはパスワードが違います。"};
+  int64_t id = -1;
+  ReadText(TypeOf<int64_t>(), &id, asked.id);
+  auto player = call.server.players.Find(id);
+  if (!player || !player->Get<Server::Account>().IsTransferPassword(asked.password)) throw Refusal{1001, "IDまたはパスワードが違います。"};
   SendSecret(player->Get<Server::Account>().uuid, answer);
   answer.pid = player->id;
   answer.requestId = call.Now();
@@ -77,19 +78,19 @@ OPERATION(ResLoginIndex) {
 OPERATION(ResPlayerPurge) { call.server.players.Delete(call.Me().id); }
 
 OPERATION(ResRegistDeviceToken) {}
-OPERATION(ResErrorLog, "logs") {}
-OPERATION(ResValidateString) { answer.resultText = call.Text("content"); }
+OPERATION(ResErrorLog) {}
+OPERATION(ResValidateString) { answer.resultText = asked.text; }
 
 // The client leaves it to the server what a name may be.
-static void Rename(Call& call, std::string_view field) {
-  auto name = Written(call, field, 12);
+static void Rename(Call& call, const std::string& wish) {
+  auto name = Written(wish, 12);
   if (StringExtension::IsNullOrWhiteSpace(name)) throw Refusal{1002, "名前を入力してください。"};
   call.State<UserStatus>().userName = name;
 }
 
 OPERATION(ResOptionResult) {
-  call.State<Server::SavedOptions>().json = call.Text("json");
-  if (call.Has("userName")) Rename(call, "userName");
+  call.State<Server::SavedOptions>().json = asked.json;
+  if (asked.userName) Rename(call, *asked.userName);
 }
 
 // ---- tutorial: each request ends its step
@@ -103,7 +104,7 @@ static void EndTutorial(Call& call) { call.State<Server::Account>().tutorialStep
 
 OPERATION(ResTutorialDownload) { GoTo(call, call.State<Server::Account>().tutorialStep < 100 ? 20 : 110); }
 OPERATION(ResTutorialPlayerName) {
-  Rename(call, "content");
+  Rename(call, asked.content);
   GoTo(call, 30);
 }
 

@@ -67,10 +67,10 @@ static std::vector<RewardItem> Draw(int64_t area, int64_t difficulty, int64_t ca
 }
 
 OPERATION(ResCardBattleResult) {
-  auto enemy = CardBattleEnemyMaster::GetByPK(call.Integer("enemy"));
+  auto enemy = CardBattleEnemyMaster::GetByPK(asked.enemy);
   auto area = enemy ? CardBattleAreaMaster::GetByPK(enemy->AreaId) : nullptr;
   if (!area) throw Refusal{1451, "この相手とは、いまはバトルできません。"};
-  auto boost = call.Integer("boost", 1);
+  auto boost = asked.boost;
   if (boost < 1 || boost > (area->IsLegendBoss() ? 1 : std::max(GetValue(ConfigBattleStage::MaxCharismaCoefficientForScoutBattle), 1)))
     throw Refusal{1302, "このブーストは使えません。"};
   if (area->IsLegendBoss() && Legends(call)[area->AreaId].wins + 1 != enemy->Level)

@@ -11,25 +11,11 @@ namespace Server {
 
 using namespace NetworkModel;
 
-struct CardLocks {
-  RECORD(CardLocks, Engine::NoBase)
-  FIELD(type, int32_t) = 0;                    // 1: lock, 2: unlock
-  FIELD(list, std::vector<int64_t>);
-  RECORD_END
-};
-struct CardLockChange {
-  RECORD(CardLockChange, Engine::NoBase)
-  FIELD(lockInfos, std::vector<CardLocks>);
-  RECORD_END
-};
-
 OPERATION(ResCardLock) {
-  auto change = call.Document<CardLockChange>("json");
-  if (!change) throw Refusal{1100, "ロックするアイドルがわかりません。"};
-  for (auto& info : change->lockInfos)
+  for (auto& info : asked.json.lockInfos)
     for (int64_t id : info.list)
       if (auto card = FindCard(call, id)) {
-        card->isLocked = info.type == 1;
+        card->isLocked = info.type == static_cast<int32_t>(CardLockStateRequestData::LockType::Lock);
         answer.userCardList.push_back(*card);
       }
 }
@@ -47,7 +33,7 @@ static UserCardNetworkModel& CardOf(Call& call, int64_t userCardId) {
 
 // An evolved card may show the picture that it had before.
 OPERATION(ResCardSurface) {
-  auto& card = CardOf(call, call.Integer("userCardId"));
+  auto& card = CardOf(call, asked.userCardId);
   auto evolution = EvolutionMaster::GetByEvolutionCardId(card.cardId);
   if (!evolution) throw Refusal{1107, "このアイドルの絵は、一枚だけです。"};
   card.surfaceCardId = card.surfaceCardId.value_or(card.cardId) == card.cardId ? evolution->BaseCardId : card.cardId;
@@ -56,10 +42,10 @@ OPERATION(ResCardSurface) {
 
 // The leader skill of battles, chosen for all copies of the card.
 OPERATION(ResCardSkill) {
-  auto& owned = CardOf(call, call.Integer("userCardId"));
+  auto& owned = CardOf(call, asked.userCardId);
   Card::UserCard card(owned, PotentialOf(call, owned.cardId), false);
   auto& skills = card.SkillModel().UserCardBattleLeaderSkill;
-  auto skill = static_cast<int32_t>(call.Integer("skillId")), id = static_cast<int32_t>(owned.cardId);
+  auto skill = asked.skillId, id = static_cast<int32_t>(owned.cardId);
   if (!skills.IsReleased || std::ranges::find(skills.SkillModels, skill, &ovo::BattleLeaderSkillModel::SkillId) == skills.SkillModels.end())
     throw Refusal{1108, "このスキルは、まだ使えません。"};
   call.State<Cards>().acquired[id].leaderSkillId = skill;
@@ -69,16 +55,15 @@ OPERATION(ResCardSkill) {
 // The client takes what is sold out of its own lists.
 OPERATION(ResCardSell) {
   auto& gains = answer.acquisition.emplace();
-  if (auto stock = call.Document<UserStockCardRequestParameter>("useUserStockCardInfo")) {
-    for (auto& sold : stock->userStockCardList) {
+  if (asked.useUserStockCardInfo) {
+    for (auto& sold : asked.useUserStockCardInfo->userStockCardList) {
       auto card = CardMaster::GetByPK(sold.cardId);
       if (!card || !card->IsStock() || sold.useNum <= 0) throw Refusal{1109, "お別れできないカードが含まれています。"};
       Pay(call, RewardType::Card, sold.cardId, sold.useNum);
       PayOut(call, *card, sold.useNum, gains);
     }
   }
-  auto ids = call.Integers("useUserCardId");
-  for (auto id : ids) {
+  for (auto id : asked.useUserCardId.value_or(std::vector<int64_t>())) {
     auto& card = CardOf(call, id);
     auto master = CardMaster::GetByPK(card.cardId);
     if (card.isLocked || IsInUnit(call, id) || (master && master->IsNft()))
@@ -95,15 +80,14 @@ OPERATION(ResCardSell) {
 
 // The large picture, to be fetched by itself.
 OPERATION(ResImage) {
-  if (!CardMaster::GetByPK(call.Integer("cardId"))) throw Refusal{1160, "この絵は見つかりません。"};
-  auto name = Orrery::Crypt::Manager::ConvertToNewEncFileName(CardMaster::GetCardFileName(call.Integer("cardId")));
+  if (!CardMaster::GetByPK(asked.cardId)) throw Refusal{1160, "この絵は見つかりません。"};
+  auto name = Orrery::Crypt::Manager::ConvertToNewEncFileName(CardMaster::GetCardFileName(asked.cardId));
   answer.imgPath = call.request.address + "content/resource/" + FolderOf(name) + "/" + name;
 }
 
 OPERATION(ResProfileCardEdit) {
-  auto id = call.Integer("cardId");
-  if (!CardMaster::GetByPK(id)) throw Refusal{1106, "このアイドルは、もうここにいません。"};
-  call.State<UserStatus>().profileCardId = id;
+  if (!CardMaster::GetByPK(asked.cardId)) throw Refusal{1106, "このアイドルは、もうここにいません。"};
+  call.State<UserStatus>().profileCardId = asked.cardId;
 }
 
 // ---- idols
@@ -144,9 +128,8 @@ OPERATION(ResCharacter) {
 OPERATION(ResMail) { answer.list = call.State<Idols>().mails; }
 
 OPERATION(ResMailRead) {
-  auto ids = "," + call.Text("mails") + ",";
   for (auto& mail : call.State<Idols>().mails)
-    if (ids.find("," + std::to_string(mail.mailId) + ",") != ids.npos) mail.unread = false;
+    if (std::ranges::count(asked.mails, mail.mailId)) mail.unread = false;
 }
 
 }

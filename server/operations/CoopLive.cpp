@@ -20,12 +20,11 @@ static Room& OpenRoom(Call& call) {
 }
 
 OPERATION(ResCoopLiveJoin) {
-  int64_t rate = call.Integer("cpConsumeRate", 1);
-  if (rate < 1 || rate > mostRate) throw Refusal{1302, "このブーストは使えません。"};
-  if (ProgressIn(call, TheEvent()).stamina < rate) throw Refusal{1401, "イベントの体力が足りません。"};
+  if (asked.cpConsumeRate < 1 || asked.cpConsumeRate > mostRate) throw Refusal{1302, "このブーストは使えません。"};
+  if (ProgressIn(call, TheEvent()).stamina < asked.cpConsumeRate) throw Refusal{1401, "イベントの体力が足りません。"};
   auto& room = call.State<Rooms>().together;
   room.Open(call, "coop", mateCount);
-  room.rate = rate;
+  room.rate = asked.cpConsumeRate;
   answer.matchingEndTime = room.openedAt + Room::matchingSeconds;
   answer.stampServer = ChatAddress(call), answer.roomName = room.name;
   answer.maxMemberNum = seats, answer.minMemberNum = fewest;
@@ -56,14 +55,14 @@ OPERATION(ResCoopLiveMatched) {
   answer.music = OfferedCharts(call, room.musicId, ChartCategory::CoopLive);
 }
 
-OPERATION(ResCoopLiveItem) { RefillStamina(call, TheEvent(), ItemEffectType::MeteorsEnergy, answer); }
+OPERATION(ResCoopLiveItem) { RefillStamina(call, TheEvent(), ItemEffectType::MeteorsEnergy, asked, answer); }
 
 // ---- playing
 
 OPERATION(ResCoopLiveStart) {
   auto& room = OpenRoom(call);
   PayEntry(call, room);
-  room.Begin(call, ChartCategory::CoopLive);
+  room.Begin(call, asked.chartId, asked.unitId, ChartCategory::CoopLive);
   answer.playId = room.playId;
   // As many as will fill their gauge, or one more: then it takes the player.
   room.needNum = std::max<int64_t>(std::ranges::count_if(room.mates, &Mate::FillsGauge) + (room.openedAt % 3 != 1), 1);
@@ -130,7 +129,7 @@ static void Achieve(Room& room, const std::vector<LiveStanding>& all) {
 
 OPERATION(ResCoopLiveStatus) {
   auto& room = OpenRoom(call);
-  room.Read(call);
+  room.Read(asked);
   auto all = Everybody(room, call.Now());
   Achieve(room, all);
   answer.achievedMissionIdList = room.missions;
@@ -157,9 +156,9 @@ static std::vector<CoopLiveMemberResultStatus> Results(Call& call, const Room& r
 
 OPERATION(ResCoopLiveFinish) {
   auto& room = call.State<Rooms>().together;
-  if (!room.playId || call.Integer("play") != room.playId) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
+  if (!room.playId || asked.play != room.playId) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
   room.isFinished = true;
-  room.Read(call);
+  room.Read(asked);
   Achieve(room, Everybody(room, call.Now()));
   answer.canMoveNextAction = room.AllFinished(call.Now());
   answer.memberList = Results(call, room);

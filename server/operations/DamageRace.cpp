@@ -77,8 +77,8 @@ static const EventDetails details(OpenEventType::Dmgrace,
             .rank = RankIn(call, TheRace(), Ranking::Damage)});
         }
       },
-    .score = [](Call& call,
-               Ranking ranking) { return ranking == Ranking::Damage ? Now(call).BestAgainst(call.Integer("bossId")).value_or(0) : 0; }});
+    .score = [](Call& call, Ranking ranking,
+               int64_t boss) { return ranking == Ranking::Damage ? Now(call).BestAgainst(boss).value_or(0) : 0; }});
 
 OPERATION(ResDmgracePrebattle) {
   auto& race = Now(call);
@@ -105,7 +105,7 @@ OPERATION(ResDmgraceEscape) {
 
 OPERATION(ResDmgraceResult) {
   auto& race = Now(call);
-  auto boost = call.Integer("boost");
+  auto boost = asked.boost;
   if (boost < 0 || boost > (race.guest ? 1 : 0)) throw Refusal{1302, "このブーストは使えません。"};
   auto& gains = answer.acquisition.emplace();
   if (boost) Pay(call, RewardType::Item, static_cast<int64_t>(ItemID::DmgracePointBoost), boost, &gains);

@@ -37,13 +37,13 @@ OPERATION(ResDormitoryList) {
 }
 
 OPERATION(ResDormitoryMain) {
-  auto& room = DormitoryOf(call, call.Integer("userDormitoryId"));
+  auto& room = DormitoryOf(call, asked.userDormitoryId);
   answer.name = room.name, answer.maxNum = room.maxNum, answer.dormitoryCardList = room.cards;
 }
 
 OPERATION(ResDormitoryAdd) {
   auto& list = call.State<Dormitories>().list;
-  if (call.Integer("userDormitoryID") != 0 || list.size() >= rooms) throw Refusal{1131, "この寮は、もう使えます。"};
+  if (asked.userDormitoryID != 0 || list.size() >= rooms) throw Refusal{1131, "この寮は、もう使えます。"};
   PayCoin(call, priceOfRoom, answer);
   auto id = std::ssize(list) + 1;
   list.push_back({.id = id, .name = "寮" + std::to_string(id), .maxNum = beds});
@@ -51,7 +51,7 @@ OPERATION(ResDormitoryAdd) {
 }
 
 OPERATION(ResDormitoryExtend) {
-  auto& room = DormitoryOf(call, call.Integer("userDormitoryId"));
+  auto& room = DormitoryOf(call, asked.userDormitoryId);
   auto price = NextPrice(room);
   if (price == 0) throw Refusal{1132, "この寮は、これ以上広げられません。"};
   PayCoin(call, price, answer);
@@ -60,20 +60,19 @@ OPERATION(ResDormitoryExtend) {
 }
 
 OPERATION(ResDormitoryRename) {
-  auto name = Written(call, "name", 20);
+  auto name = Written(asked.name, 20);
   if (name.empty()) throw Refusal{1133, "寮の名前を入れてください。"};
-  DormitoryOf(call, call.Integer("userDormitoryId")).name = name;
+  DormitoryOf(call, asked.userDormitoryId).name = name;
 }
 
 // 0 is the main roster.
 OPERATION(ResDormitoryMove) {
   auto& cards = call.State<Cards>();
-  auto from = call.Integer("from"), to = call.Integer("to");
+  auto from = asked.from, to = asked.to;
   auto& source = from ? DormitoryOf(call, from).cards : cards.owned;
   auto& target = to ? DormitoryOf(call, to).cards : cards.owned;
-  auto ids = call.Integers("userCardId");
-  if (ids.empty() || from == to) throw Refusal{1134, "移動するアイドルと行き先を選んでください。"};
-  for (auto id : ids) {
+  if (asked.userCardId.empty() || from == to) throw Refusal{1134, "移動するアイドルと行き先を選んでください。"};
+  for (auto id : asked.userCardId) {
     auto card = std::ranges::find(source, id, &UserCardNetworkModel::userCardId);
     if (card == source.end()) throw Refusal{1106, "このアイドルは、もうここにいません。"};
     if (from == 0 && IsInUnit(call, id)) throw Refusal{1135, "ユニットに入っているアイドルは、移動できません。"};

@@ -9,8 +9,8 @@ using namespace NetworkModel;
 
 OPERATION(ResUpdateResource) {
   auto& plan = call.server.content.Plan();
-  auto held = call.Integer("userRev");
-  auto type = static_cast<DownloadType>(call.Integer("downloadType"));
+  auto held = asked.userRev;
+  auto type = asked.downloadType;
   if (type != DownloadType::Difference) held = 0;       // the small part of a new player has the same revision
 
   answer.downloadType = type;
@@ -24,7 +24,7 @@ OPERATION(ResUpdateResource) {
   answer.deleted = plan.deleted;
 
   // A new player starts with a small part; the rest follows while the prologue runs.
-  bool isFirstStep = type == DownloadType::Tutorial && call.Has("pid") && call.State<Server::Account>().tutorialStep == 10;
+  bool isFirstStep = type == DownloadType::Tutorial && call.IsKnown() && call.State<Server::Account>().tutorialStep == 10;
   for (auto& archive : plan.archives) {
     if (archive.revision <= held || (isFirstStep && !archive.tutorial)) continue;
     answer.zips.push_back(archive.path);

@@ -92,10 +92,9 @@ static Medley& MedleyOf(Call& call, OpenEventType event) {
   return medley;
 }
 
-int64_t MedleyChart(Call& call, OpenEventType event) {
+int64_t MedleyChart(Call& call, OpenEventType event, int32_t difficulty) {
   if (event != OpenEventType::Medlive && event != OpenEventType::Galamedley) throw Refusal{1300, "この曲は、いまはライブできません。"};
-  auto difficulty = call.Integer("difficulty");
-  if (difficulty < static_cast<int64_t>(Difficulty::Easy) || difficulty > static_cast<int64_t>(Difficulty::Expert))
+  if (difficulty < static_cast<int32_t>(Difficulty::Easy) || difficulty > static_cast<int32_t>(Difficulty::Expert))
     throw Refusal{1300, "この難易度のメドレーはありません。"};
   MedleyOf(call, event);
   return ChartUtility::CreateChartId(0, static_cast<Difficulty>(difficulty), ChartCategory::NormalMedley);
@@ -112,17 +111,16 @@ static void DrawForMoney(Call& call, Medley& medley) {
 
 OPERATION(ResMedleyLottery) {
   auto& medley = MedleyOf(call, OpenEventType::Medlive);
-  auto picked = call.Integers("musicIds");
-  if (call.Integer("isConsumeMoney")) DrawForMoney(call, medley);
-  else if (picked.size() > 1 || (picked.size() == 1 && picked[0] != 0)) {
+  auto& songs = asked.musicIds;
+  if (asked.isConsumeMoney) DrawForMoney(call, medley);
+  else if (songs.size() > 1 || (songs.size() == 1 && songs[0] != 0)) {
     auto pool = MedleySongs();
-    std::vector<int32_t> songs(picked.begin(), picked.end());
     for (size_t i = 0; i < songs.size(); ++i)
       if (songs.size() != medleySize || std::ranges::count(songs, songs[i]) != 1 || std::ranges::find(pool, songs[i]) == pool.end())
         throw Refusal{1423, "この組み合わせのメドレーは作れません。"};
     if (medley.isPicked) throw Refusal{1422, "えらんだ曲のメドレーを、先にライブしてください。"};
     Pay(call, RewardType::Item, static_cast<int64_t>(ItemID::MedleySongSelect), 1);
-    medley.songs = std::move(songs), medley.isPicked = true;
+    medley.songs = songs, medley.isPicked = true;
   }
   answer.musicIds = medley.songs;
   answer.isMusicSelected = medley.isPicked;
@@ -186,7 +184,7 @@ static void Extend(Call& call, OpenEventType type, ResGalaliveExtend& answer) {
 }
 OPERATION(ResGalaliveExtend) { Extend(call, OpenEventType::Galalive, answer); }
 OPERATION(ResGalamedleyExtend) { Extend(call, OpenEventType::Galamedley, answer); }
-OPERATION(ResGalaliveItem) { RefillStamina(call, EventOf(OpenEventType::Galalive), ItemEffectType::TryPoint, answer); }
+OPERATION(ResGalaliveItem) { RefillStamina(call, EventOf(OpenEventType::Galalive), ItemEffectType::TryPoint, asked, answer); }
 
 // ---- a day in episodes
 
@@ -198,14 +196,14 @@ OPERATION(ResEpliveTop) {
   for (auto& [episode, status] : call.State<Stories>().status)
     if (status & Stories::Read) read.push_back(episode);
 }
-OPERATION(ResEpliveItem) { RefillStamina(call, EventOf(OpenEventType::Eplive), ItemEffectType::EpRecorder, answer); }
+OPERATION(ResEpliveItem) { RefillStamina(call, EventOf(OpenEventType::Eplive), ItemEffectType::EpRecorder, asked, answer); }
 
 // ---- starting
 
-OPERATION(ResMedleyStart) { StartLive(call, OpenEventType::Medlive, answer); }
-OPERATION(ResGalaliveStart) { StartLive(call, OpenEventType::Galalive, answer); }
-OPERATION(ResGalamedleyStart) { StartLive(call, OpenEventType::Galamedley, answer); }
-OPERATION(ResEpliveStart) { StartLive(call, OpenEventType::Eplive, answer); }
+OPERATION(ResMedleyStart) { StartLive(call, OpenEventType::Medlive, asked, answer); }
+OPERATION(ResGalaliveStart) { StartLive(call, OpenEventType::Galalive, asked, answer); }
+OPERATION(ResGalamedleyStart) { StartLive(call, OpenEventType::Galamedley, asked, answer); }
+OPERATION(ResEpliveStart) { StartLive(call, OpenEventType::Eplive, asked, answer); }
 
 OpenEventType EventOfSongs(ChartCategory category) {
   switch (category) {
@@ -246,8 +244,7 @@ int64_t BoostItemOf(OpenEventType event) {
   return kind ? kind->boostItem : 0;
 }
 
-int64_t UseBoost(Call& call, OpenEventType event, Engine::OrderedMap<int32_t, int32_t>& newCounts) {
-  auto count = call.Integer("boost");
+int64_t UseBoost(Call& call, OpenEventType event, int64_t count, Engine::OrderedMap<int32_t, int32_t>& newCounts) {
   if (count == 0) return 0;
   auto item = BoostItemOf(event);
   if (!item || count < 0 || count > InfoOf(call, EventOf(event)).boostItemLimit) throw Refusal{1302, "このブーストは使えません。"};

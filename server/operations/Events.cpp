@@ -183,8 +183,8 @@ void PayPoints(Call& call, const Event& event, int64_t count) {
   progress.purse -= count;
 }
 
-void RefillStamina(Call& call, const Event& event, ItemEffectType effect, ResLiveItemBase& answer) {
-  int64_t id = call.Integer("itemId"), count = call.Integer("itemNum");
+void RefillStamina(Call& call, const Event& event, ItemEffectType effect, const ReqUseItem& asked, ResLiveItemBase& answer) {
+  auto id = asked.itemId, count = asked.itemNum;
   auto item = ItemMaster::GetByPK(id);
   if (!item || item->ItemCategory != static_cast<int32_t>(ItemCategory::EventItem) || item->EffectType != static_cast<int32_t>(effect) ||
     count <= 0)
@@ -215,18 +215,18 @@ struct Standing {
   const Neighbour* who;
 };
 
-static int64_t OwnScore(Call& call, const Event& event, Ranking ranking) {
+static int64_t OwnScore(Call& call, const Event& event, Ranking ranking, int64_t boss) {
   if (ranking == Ranking::Points) return ProgressIn(call, event).points;
   auto& score = Details()[event.type].score;
-  return score ? score(call, ranking) : 0;
+  return score ? score(call, ranking, boss) : 0;
 }
 
 // The best first.
-static std::vector<Standing> StandingsIn(Call& call, const Event& event, Ranking ranking, bool onlyFriends) {
+static std::vector<Standing> StandingsIn(Call& call, const Event& event, Ranking ranking, bool onlyFriends = false, int64_t boss = 0) {
   auto round = RoundAt(call.Now());
   double gone = static_cast<double>(call.Now() - round.start) / static_cast<double>(round.end - round.start);
   std::vector<Standing> list;
-  if (int64_t mine = OwnScore(call, event, ranking)) list.push_back({call.Me().id, mine, nullptr});
+  if (int64_t mine = OwnScore(call, event, ranking, boss)) list.push_back({call.Me().id, mine, nullptr});
   for (auto& other : Neighbours()) {
     if (onlyFriends && Friends::Of(call).RelationTo(other.id) != RelationType::Friend) continue;
     if (auto score = ScoreOf(other, event, ranking, round.nth, gone)) list.push_back({other.id, score, &other});
@@ -236,26 +236,22 @@ static std::vector<Standing> StandingsIn(Call& call, const Event& event, Ranking
 }
 
 int64_t RankIn(Call& call, const Event& event, Ranking ranking) {
-  auto list = StandingsIn(call, event, ranking, false);
+  auto list = StandingsIn(call, event, ranking);
   auto me = std::ranges::find(list, call.Me().id, &Standing::userId);
   return me == list.end() ? 0 : me - list.begin() + 1;
 }
 
 // The media jack's menus ask without a number: they mean the event that they stand in.
-static const Event& AskedFor(Call& call) {
-  auto id = call.Integer("eventId");
-  return FindEvent(id ? id : call.State<Events>().shown);
-}
+static const Event& AskedFor(Call& call, int64_t eventId) { return FindEvent(eventId ? eventId : call.State<Events>().shown); }
 
 OPERATION(ResEventRankingUser) {
-  auto& event = AskedFor(call);
-  bool onlyFriends = call.Integer("friend") == 1;
-  auto list = StandingsIn(call, event, static_cast<Ranking>(call.Integer("rankingType")), onlyFriends);
+  auto& event = AskedFor(call, asked.eventId);
+  auto list = StandingsIn(call, event, static_cast<Ranking>(asked.rankingType), asked.isFriend, asked.bossId.value_or(0));
   int64_t size = std::max(GetValue(ConfigDefinition::MaxUserRankingListNum), 1), count = std::ssize(list);
 
   // The page with whom the client looks for, else the one that it names. Friends are few: their list has no pages to name.
-  int64_t place = onlyFriends ? 0 : std::clamp<int64_t>(call.Integer("maxRank") - 1, 0, std::max<int64_t>(count - 1, 0));
-  auto wanted = std::ranges::find(list, call.Integer("pickupUserId"), &Standing::userId);
+  int64_t place = asked.isFriend ? 0 : std::clamp<int64_t>(asked.maxRank - 1, 0, std::max<int64_t>(count - 1, 0));
+  auto wanted = std::ranges::find(list, asked.pickupUserId, &Standing::userId);
   if (wanted != list.end()) place = wanted - list.begin();
   int64_t first = place / size * size, end = std::min(first + size, count);
   if (wanted != list.end()) answer.pickupId = place - first;
@@ -298,10 +294,10 @@ void ShowTop(Call& call, const Event& event, ResEventTop& answer) {
   answer.isGachaReady = answer.eventGachaInfo->gachaPoint >= boxPrice;
   if (auto& top = Details()[event.type].top) top(call, answer);
 }
-OPERATION(ResEventTop) { ShowTop(call, FindEvent(call.Integer("eventId")), answer); }
+OPERATION(ResEventTop) { ShowTop(call, FindEvent(asked.eventId), answer); }
 
 OPERATION(ResEventStatus) {
-  auto& event = AskedFor(call);
+  auto& event = AskedFor(call, asked.eventId);
   answer.totalPoint = ProgressIn(call, event).points;
   answer.totalPointRank = RankIn(call, event, Ranking::Points);
   answer.rewardCategories = {0, 2};             // for points, and for the place that they lead to
@@ -310,9 +306,9 @@ OPERATION(ResEventStatus) {
 }
 
 OPERATION(ResEventRewardNormal) {
-  auto& event = AskedFor(call);
+  auto& event = AskedFor(call, asked.eventId);
   auto& list = answer.eventRewardList.emplace().eventRewardItemList;
-  if (call.Integer("eventRewardType") != 0) {
+  if (asked.eventRewardType != 0) {
     auto& reward = list.emplace_back();
     reward.rewardType = static_cast<int64_t>(RewardType::ZenithCoin), reward.rewardNum = rareBossCoins, reward.achieveLine = reward.max = 1;
     return;
@@ -325,9 +321,9 @@ OPERATION(ResEventRewardNormal) {
 }
 
 OPERATION(ResEventRewardRanking) {
-  AskedFor(call);
+  AskedFor(call, asked.eventId);
   auto& list = answer.eventRankingRewardList.emplace().eventRewards;
-  if (call.Integer("eventRewardType") != 2) return;                            // records are their own reward
+  if (asked.eventRewardType != 2) return;                            // records are their own reward
   for (auto& band : bands) {
     auto& shown = list.emplace_back();
     shown.rankTop = band.top, shown.rankBottom = band.bottom;
@@ -362,14 +358,14 @@ static EventBoxDetailNetworkModel BoxOf(const EventProgress& progress) {
 }
 
 OPERATION(ResEventBoxMain) {
-  auto& progress = ProgressIn(call, AskedFor(call));
+  auto& progress = ProgressIn(call, AskedFor(call, asked.eventId));
   answer.eventTopBgm = std::string(BgmIDExtension::GetBgmName(BgmID::MyPage));
   answer.consumableEventPoint = progress.purse;
   answer.eventBoxDetail = BoxOf(progress);
 }
 
 OPERATION(ResEventBoxReset) {
-  auto& progress = ProgressIn(call, AskedFor(call));
+  auto& progress = ProgressIn(call, AskedFor(call, asked.eventId));
   if (!BoxOf(progress).canReset) throw Refusal{1411, "目玉の賞品が出るまで、ボックスは新しくできません。"};
   progress.box.clear(), ++progress.boxes;
   answer.consumableEventPoint = progress.purse;
@@ -377,9 +373,9 @@ OPERATION(ResEventBoxReset) {
 }
 
 OPERATION(ResEventBoxResult) {
-  auto& event = AskedFor(call);
+  auto& event = AskedFor(call, asked.eventId);
   auto& progress = ProgressIn(call, event);
-  auto count = call.Integer("continueNum");
+  auto count = asked.continueNum;
   if (count <= 0 || count > StockOf(progress)) throw Refusal{1412, "ボックスには、そんなに残っていません。"};
   PayPoints(call, event, count * boxPrice);
   progress.box.resize(std::size(boxContent));

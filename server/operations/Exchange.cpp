@@ -8,9 +8,7 @@
 #include "shop/PrizeshopItemMaster.h"
 #include "wardrobe/ShopDressMaster.h"
 #include <algorithm>
-#include <charconv>
 #include <fmt/format.h>
-#include <ranges>
 #include <set>
 
 namespace Server {
@@ -50,8 +48,8 @@ static std::vector<PrizeCategory> Prizes(Call& call, int64_t exchange) {
 }
 
 OPERATION(ResPrizeShopMain) {
-  auto type = static_cast<RewardType>(call.Integer("itemType"));
-  auto id = call.Integer("itemId");
+  auto type = static_cast<RewardType>(asked.itemType);
+  auto id = asked.itemId;
   Acquisition now;
   Tell(call, now);
   auto& status = answer.userStatus.emplace();
@@ -62,8 +60,8 @@ OPERATION(ResPrizeShopMain) {
 }
 
 OPERATION(ResPrizeShopResult) {
-  auto prize = PrizeshopItemMaster::GetByPK(call.Integer("shopPrizeId"));
-  auto count = call.Integer("prizeNum");
+  auto prize = PrizeshopItemMaster::GetByPK(asked.shopPrizeId);
+  auto count = asked.prizeNum;
   if (!prize || !IsOffered(call, *prize)) throw Refusal{1210, "この景品は、もう交換できません。"};
   if (auto supply = Supply(call, *prize); count < 1 || count > 999 || (supply >= 0 && count > supply))
     throw Refusal{1211, "そんなにたくさんは交換できません。"};
@@ -95,8 +93,8 @@ OPERATION(ResPrizeShopResult) {
 OPERATION(ResDressShop) {}
 
 OPERATION(ResDressShopResult) {
-  auto offer = ShopDressMaster::GetByPK(call.Integer("shopDressId"));
-  auto count = call.Integer("num");
+  auto offer = ShopDressMaster::GetByPK(asked.shopDressId);
+  auto count = asked.num;
   if (!offer || call.Now() < offer->StartTime || call.Now() > offer->EndTime) throw Refusal{1220, "この衣装は、もう売っていません。"};
   if (count < 1 || count > 99) throw Refusal{1221, "そんなにたくさんは買えません。"};
   Pay(call, RewardType::CostumeTicket, 0, offer->Price * count);
@@ -132,10 +130,8 @@ static void CountBonuses(Call& call) {
 }
 
 OPERATION(ResOrnamentUpdate) {
-  auto places = call.Document<std::vector<::Ornament::SerializableOrnamentModel>>("updated");
-  if (!places) throw Refusal{1231, "だれにつけるのか、わかりません。"};
   auto& idols = call.State<Idols>().list;
-  for (auto& place : *places) {
+  for (auto& place : asked.updated) {
     auto& ornament = OrnamentOf(call, place.user_ornament_id);
     auto idol = std::ranges::find(idols, place.character_id, [](auto& entry) { return int64_t{entry.first}; });
     if (place.character_id != 0 && (idol == idols.end() || place.slot < 0 || place.slot >= idol->second.slot))
@@ -150,19 +146,13 @@ OPERATION(ResOrnamentUpdate) {
 }
 
 OPERATION(ResOrnamentSell) {
-  auto targets = call.Text("targets");
-  for (auto part : std::views::split(targets, ',')) {
-    std::string_view text(part.begin(), part.end());
-    int64_t id = 0;
-    if (auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), id);
-      error != std::errc() || end != text.data() + text.size())
-      throw Refusal{1230, "このアクセサリーは、もうありません。"};
+  for (auto id : asked.targets) {
     auto row = AuraOrnamentMaster::GetByPK(OrnamentOf(call, id).ornamentId);
     Acquisition gains;
     if (row && row->SellNum > 0) Give(call, static_cast<RewardType>(row->SellType), 0, row->SellNum, gains);
     std::erase_if(call.State<Items>().ornaments, [id](auto& one) { return one.userOrnamentId == id; });
   }
-  if (targets.empty()) throw Refusal{1230, "アクセサリーをえらんでください。"};
+  if (asked.targets.empty()) throw Refusal{1230, "アクセサリーをえらんでください。"};
   CountBonuses(call);
   answer.userStatus = OrnamentSellUserStatusNetworkModel{.money = call.State<UserStatus>().money};
 }

@@ -223,22 +223,20 @@ const Offer& Find(int64_t id) {
 
 // ---- drawing
 
-const Product& Ordered(Call& call, const Offer& offer, GachaState& state) {
-  auto id = call.Integer("button"), amount = call.Integer("amount");
+const Product& Ordered(Call& call, const ReqGachaLottery& asked, const Offer& offer, GachaState& state) {
   std::vector<const Product*> open;
   if (HasWish(offer, state)) open = {&wish};
   else if (offer.hasSteps) open = {&offer.buttons[static_cast<size_t>(state.step - 1)]};
   else
     for (auto list : {&offer.buttons, &offer.tickets, &offer.daily})
       for (auto& product : *list) open.push_back(&product);
-  auto found = std::ranges::find(open, id, [](auto product) { return product->id; });
-  if (found == open.end() || (offer.hasSteps && call.Integer("step") != state.step))
+  auto found = std::ranges::find(open, asked.button, [](auto product) { return product->id; });
+  if (found == open.end() || (offer.hasSteps && asked.step != state.step))
     throw Refusal{2002, "オーディションの内容が変わりました。もう一度えらんでください。"};
   auto& product = **found;
-  if (amount < 1 || amount > product.most) throw Refusal{2003, "一度にそんなに会えません。"};
-  if (product.isDaily && state.used[id].In(Period::Day, call.Now())) throw Refusal{2004, "きょうはもう終わりました。またあした！"};
-  if (product.isChosen && !std::ranges::count(offer.featured, call.Integer("selected")))
-    throw Refusal{2005, "アイドルをえらんでください。"};
+  if (asked.amount < 1 || asked.amount > product.most) throw Refusal{2003, "一度にそんなに会えません。"};
+  if (product.isDaily && state.used[product.id].In(Period::Day, call.Now())) throw Refusal{2004, "きょうはもう終わりました。またあした！"};
+  if (product.isChosen && !std::ranges::count(offer.featured, asked.selected)) throw Refusal{2005, "アイドルをえらんでください。"};
   return product;
 }
 
@@ -285,7 +283,7 @@ OPERATION(ResGachaTop) {
 }
 
 OPERATION(ResGachaDetail) {
-  auto& offer = Find(call.Integer("gacha"));
+  auto& offer = Find(asked.gacha);
   for (size_t i = 0; i < offer.buttons.size(); ++i) {
     auto& product = offer.buttons[i];
     auto& step = answer.rateInfo[offer.hasSteps ? static_cast<int64_t>(i) + 1 : 1];
@@ -298,10 +296,10 @@ OPERATION(ResGachaDetail) {
 }
 
 OPERATION(ResGachaLottery) {
-  auto& offer = Find(call.Integer("gacha"));
+  auto& offer = Find(asked.gacha);
   auto& state = call.State<Gachas>().states[offer.id];
-  auto& product = Ordered(call, offer, state);
-  auto amount = call.Integer("amount");
+  auto& product = Ordered(call, asked, offer, state);
+  auto amount = asked.amount;
   // The client takes an item that pays out of its own list.
   Pay(call, product.type, product.resource, product.price * amount);
   auto& gains = answer.acquisition.emplace();
@@ -312,8 +310,7 @@ OPERATION(ResGachaLottery) {
   for (int64_t order = 0; order < amount; ++order)
     for (int64_t i = 1; i <= product.draws; ++i) {
       bool isLast = i == product.draws;
-      auto card =
-        isLast && product.isChosen ? CardMaster::GetByPK(call.Integer("selected")) : Draw(isLast ? last : chances, &Chance::rate).card;
+      auto card = isLast && product.isChosen ? CardMaster::GetByPK(asked.selected) : Draw(isLast ? last : chances, &Chance::rate).card;
       if (!card) throw Refusal{2005, "アイドルをえらんでください。"};
       Receive(call, *card,
         isLast && product.isChosen ? card->Rarity() : (isLast && product.last ? product.last : offer.rates)->front().first, answer);

@@ -54,7 +54,7 @@ OPERATION(ResHome) {
     if (int64_t round = banner.days * int64_t{86400}) shown.endTime = (call.Now() / round + 1) * round;
   }
   if (!call.State<Questionnaires>().answers.contains(1)) answer.questionnaireInfo = {.id = 1, .image = "home_banner_005.jpg"};
-  if (call.Integer("subRev") == answer.subRev) answer.deleteList.clear();
+  if (asked.subRev == answer.subRev) answer.deleteList.clear();
   if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();
   call.notices = plan.notices;
 
@@ -83,18 +83,18 @@ OPERATION(ResHomeCustom) {
 OPERATION(ResHomeCustomResult) {
   auto plan = HomePlan::Read(call.server.content);
   auto& choice = call.State<HomeChoice>();
-  auto pick = [&](const char* name, auto& offered) {
-    auto id = static_cast<int32_t>(call.Integer(name));
-    if (std::ranges::find(offered, id) == offered.end()) throw Refusal{1190, "これは、ホームに飾れません。"};
-    return id;
+  auto pick = [](std::optional<int32_t> id, auto& offered) {
+    if (!id || std::ranges::find(offered, *id) == offered.end()) throw Refusal{1190, "これは、ホームに飾れません。"};
+    return *id;
   };
-  if (call.Has("illustId")) {
-    choice.selectType = 2, choice.illustId = pick("illustId", plan.illustrations), choice.showIllustCover = call.Integer("showIllustCover");
+  if (asked.illustId) {
+    choice.selectType = 2, choice.illustId = pick(asked.illustId, plan.illustrations),
+    choice.showIllustCover = asked.showIllustCover.value_or(0);
     return;
   }
   auto met = call.State<Cards>().acquired | std::views::keys;
-  choice.selectType = 1, choice.cardId = pick("cardId", met), choice.backgroundId = pick("backgroundId", plan.backgrounds);
-  choice.showCover = call.Integer("showCover"), choice.showSpeech = call.Integer("showSpeech");
+  choice.selectType = 1, choice.cardId = pick(asked.cardId, met), choice.backgroundId = pick(asked.backgroundId, plan.backgrounds);
+  choice.showCover = asked.showCover.value_or(0), choice.showSpeech = asked.showSpeech.value_or(0);
 }
 
 }

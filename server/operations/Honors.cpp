@@ -25,7 +25,8 @@ OPERATION(ResHonorMain) {
 
 OPERATION(ResHonorSet) {
   auto& items = call.State<Items>();
-  auto id = call.Integer("honorId"), slot = call.Integer("honorSlotType");
+  auto id = asked.honorId;
+  auto slot = asked.honorSlotType;
   auto& worn = items.wornHonors;
   if (std::ranges::find(items.honors, id, &HonorInfoNetworkModel::honorId) == items.honors.end() || slot < 0 || slot > 1)
     throw Refusal{1150, "この称号は、まだ持っていません。"};

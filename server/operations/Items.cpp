@@ -9,9 +9,8 @@ namespace Server {
 
 using namespace NetworkModel;
 
-static UserItem& Take(Call& call, const char* countName) {
+static UserItem& Take(Call& call, int64_t id, int64_t count) {
   auto& items = call.State<Items>();
-  int64_t id = call.Integer("itemId"), count = call.Integer(countName);
   if (count <= 0 || items.Count(id) < count) throw Refusal{1101, "アイテムが足りません。"};
   return items.Change(id, -count);
 }
@@ -19,34 +18,31 @@ static UserItem& Take(Call& call, const char* countName) {
 OPERATION(ResItemMain) { answer.userItemList = call.State<Items>().items; }
 
 OPERATION(ResItemSell) {
-  auto price = RewardSellMaster::Find([id = call.Integer("itemId")](auto& row) {
-    return row.SellId == id && row.SellType == static_cast<int32_t>(RewardSellMaster::Kind::Item);
-  });
+  auto price = RewardSellMaster::Find(
+    [id = asked.itemId](auto& row) { return row.SellId == id && row.SellType == static_cast<int32_t>(RewardSellMaster::Kind::Item); });
   if (!price) throw Refusal{1107, "このアイテムは売れません。"};
-  Take(call, "useNum");                         // the client counts it down itself
-  Give(call, static_cast<RewardType>(price->RewardType), price->RewardId, price->RewardNum * call.Integer("useNum"),
-    answer.acquisition.emplace());
+  Take(call, asked.itemId, asked.useNum);       // the client counts it down itself
+  Give(call, static_cast<RewardType>(price->RewardType), price->RewardId, price->RewardNum * asked.useNum, answer.acquisition.emplace());
 }
 
 OPERATION(ResItemExpiration) { answer.expireTime = static_cast<int32_t>(call.Now() + 30 * 86400); }
 
 // What refills stamina or brings legend plays back. Whatever else can be used has its own request.
 OPERATION(ResUseItem) {
-  answer.userItem = Take(call, "itemNum");
+  answer.userItem = Take(call, asked.itemId, asked.itemNum);
   auto item = ItemMaster::GetByPK(answer.userItem->itemId);
-  auto count = call.Integer("itemNum");
   auto& status = call.State<UserStatus>();
   Recover(status, call.Now());
   if (item && item->Is(ItemCategory::Recovery, ItemEffectType::Legend)) {
     auto& songs = call.State<Songs>();
     songs.BeginDay(call.Now());
     if (songs.legendLives == 0) throw Refusal{1109, "LEGENDには、まだ全部挑戦できます。"};
-    songs.legendLives = std::max<int64_t>(songs.legendLives - count * item->Effect, 0);
+    songs.legendLives = std::max<int64_t>(songs.legendLives - asked.itemNum * item->Effect, 0);
     answer.legendPlayableCount = songs.LegendLeft();
   } else if (item && item->Is(ItemCategory::Recovery, ItemEffectType::Charisma)) {
     int64_t most = GetValue(ConfigDefinition::MaxOverflowCharisma);
     if (most && status.charisma >= most) throw Refusal{1109, "カリスマは、もういっぱいです。"};
-    status.charisma += count *
+    status.charisma += asked.itemNum *
       (item->EffectKind == static_cast<int32_t>(ItemEffectKind::Percentage) ? status.maxCharisma * item->Effect / ItemMaster::Percentage
                                                                             : item->Effect);
     if (most) status.charisma = std::min(status.charisma, most);

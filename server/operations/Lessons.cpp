@@ -8,23 +8,22 @@ namespace Server {
 
 using namespace NetworkModel;
 
-static UserCardNetworkModel& Student(Call& call, const char* field) {
-  auto card = call.State<Cards>().Find(call.Integer(field));
+static UserCardNetworkModel& Student(Call& call, int64_t userCardId) {
+  auto card = call.State<Cards>().Find(userCardId);
   if (!card || !CardMaster::GetByPK(card->cardId)) throw Refusal{1110, "レッスンを受けるアイドルが見つかりません。"};
   return *card;
 }
 
 // The stock cards of the request, paid for.
-static std::vector<UserStockCardRequestData> UseStock(Call& call, CardRole role) {
-  auto sent = call.Document<UserStockCardRequestParameter>("useUserStockCardInfo");
-  if (!sent || sent->userStockCardList.empty()) throw Refusal{1111, "レッスンに使うカードを選んでください。"};
-  for (auto& used : sent->userStockCardList) {
+static const std::vector<UserStockCardRequestData>& UseStock(Call& call, const UserStockCardRequestParameter& sent, CardRole role) {
+  if (sent.userStockCardList.empty()) throw Refusal{1111, "レッスンに使うカードを選んでください。"};
+  for (auto& used : sent.userStockCardList) {
     auto card = CardMaster::GetByPK(used.cardId);
     if (!card || !card->IsStock() || card->Role != static_cast<int32_t>(role) || used.useNum <= 0)
       throw Refusal{1112, "このカードは、このレッスンでは使えません。"};
     Pay(call, RewardType::Card, used.cardId, used.useNum);
   }
-  return std::move(sent->userStockCardList);
+  return sent.userStockCardList;
 }
 
 // Experience beyond the highest level that is open is lost.
@@ -34,9 +33,9 @@ static void Settle(UserCardNetworkModel& card) {
 }
 
 OPERATION(ResLessonLevel) {
-  auto& card = Student(call, "baseUserCardId");
+  auto& card = Student(call, asked.baseUserCardId);
   if (Card::UserCard(card, std::nullopt, false).IsLevelMax()) throw Refusal{1113, "レベルは、もう上限まで上がっています。"};
-  for (auto& used : UseStock(call, CardRole::GroupLessonJoker)) {
+  for (auto& used : UseStock(call, asked.useUserStockCardInfo, CardRole::GroupLessonJoker)) {
     auto row = CardStockMaster::GetByPK(CardRole::GroupLessonJoker, static_cast<int32_t>(used.cardId), 0);
     if (!row) throw Refusal{1112, "このカードは、このレッスンでは使えません。"};
     card.exp += row->Exp * used.useNum;
@@ -46,9 +45,9 @@ OPERATION(ResLessonLevel) {
 }
 
 OPERATION(ResLessonSparkle) {
-  auto& card = Student(call, "baseUserCardId");
+  auto& card = Student(call, asked.baseUserCardId);
   auto rows = ovo::StockCardUtility::GetIdolSparkleMaterialCardList(CardMaster::GetByPK(card.cardId)->Rarity());
-  for (auto& used : UseStock(call, CardRole::SparkleJoker)) {
+  for (auto& used : UseStock(call, asked.useUserStockCardInfo, CardRole::SparkleJoker)) {
     auto row = std::ranges::find(rows, used.cardId, &CardStockMaster::CardId);
     if (row == rows.end()) throw Refusal{1112, "このカードは、このレッスンでは使えません。"};
     auto gauge = static_cast<size_t>((*row)->Target);
@@ -64,18 +63,18 @@ OPERATION(ResLessonSparkle) {
 
 // The card becomes another one and stays the same: its id, its experience, its places in units.
 OPERATION(ResLessonEvolution) {
-  auto& card = Student(call, "baseUserCardId");
+  auto& card = Student(call, asked.baseUserCardId);
   auto id = card.userCardId;
   auto evolution = EvolutionMaster::GetByBaseCardId(card.cardId);
   if (!evolution) throw Refusal{1115, "このアイドルは、スペシャルレッスンを受けられません。"};
-  if (call.Has("useUserStockCardInfo")) {
-    auto used = UseStock(call, CardRole::SpecialLessonJoker);
+  if (asked.useUserStockCardInfo) {
+    auto& used = UseStock(call, *asked.useUserStockCardInfo, CardRole::SpecialLessonJoker);
     auto rows = ovo::StockCardUtility::GetSpecialLessonMaterialCardList(card.cardId);
     auto row = std::ranges::find(rows, used.front().cardId, &CardStockMaster::CardId);
     if (used.size() != 1 || row == rows.end() || (*row)->Required != used.front().useNum)
       throw Refusal{1112, "このカードは、このレッスンでは使えません。"};
   } else {
-    auto partners = call.Integers("useUserCardId");
+    auto partners = asked.useUserCardId.value_or(std::vector<int64_t>());
     auto partner = partners.size() == 1 && partners[0] != id ? call.State<Cards>().Find(partners[0]) : nullptr;
     if (!partner || partner->cardId != evolution->MaterialCardId) throw Refusal{1116, "パートナーのアイドルを選んでください。"};
     if (partner->isLocked || IsInUnit(call, partner->userCardId))
@@ -100,12 +99,11 @@ static void Raise(PotentialNetworkModel& potential, int64_t gaugeId, int64_t poi
 }
 
 OPERATION(ResLessonPotential) {
-  auto& card = Student(call, "userCardId");
-  auto sent = call.Document<PotentialGaugeRequestParameter>("consumeInfo");
-  if (!sent || sent->consumeInfo.empty()) throw Refusal{1111, "レッスンに使うものを選んでください。"};
+  auto& card = Student(call, asked.userCardId);
+  if (asked.consumeInfo.consumeInfo.empty()) throw Refusal{1111, "レッスンに使うものを選んでください。"};
   auto& potential = PotentialOf(call, card.cardId);
   Acquisition paid;
-  for (auto& used : sent->consumeInfo) {
+  for (auto& used : asked.consumeInfo.consumeInfo) {
     auto content = CardPotentialContentMaster::GetByPK(card.cardId, used.gaugeId);
     if (!content || !CardPotentialGaugeMaster::GetByPK(used.gaugeId) || used.useNum <= 0)
       throw Refusal{1119, "このアイドルには、この素質がありません。"};

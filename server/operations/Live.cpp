@@ -10,7 +10,6 @@
 #include "server/Rooms.h"
 #include "storage/SystemConfigMaster.h"
 #include <algorithm>
-#include <charconv>
 
 namespace Server {
 
@@ -52,21 +51,12 @@ bool IsOffered(int64_t chartId, int64_t now) {
   });
 }
 
-int64_t ReachedIn(const Call& call, std::string_view name) {
-  return std::clamp<int64_t>(call.Integer(name), 0, std::numeric_limits<int32_t>::max());
-}
+int64_t Reached(int64_t told) { return std::clamp<int64_t>(told, 0, std::numeric_limits<int32_t>::max()); }
 
-std::array<int64_t, 5> NotesIn(const Call& call) {
+std::array<int64_t, 5> Reached(const JoinedNumbers& told) {
   constexpr int64_t most = 100'000;
   std::array<int64_t, 5> notes{};
-  auto list = call.Text("notes");
-  auto at = list.data(), end = at + list.size();
-  for (auto& count : notes) {
-    std::from_chars(at, end, count);
-    count = std::clamp<int64_t>(count, 0, most);
-    at = std::find(at, end, ',');
-    if (at != end) ++at;
-  }
+  for (size_t i = 0; i < std::min(told.size(), notes.size()); ++i) notes[i] = std::clamp<int64_t>(told[i], 0, most);
   return notes;
 }
 
@@ -108,7 +98,7 @@ OPERATION(ResLiveStageMain) {
 
 OPERATION(ResLiveStageRelease) {
   auto& locked = call.State<Songs>().locked;
-  auto found = std::ranges::find(locked, call.Integer("musicId"));
+  auto found = std::ranges::find(locked, asked.musicId);
   if (found == locked.end()) throw Refusal{1306, "この曲は、もう解放されています。"};
   locked.erase(found);
   auto key = static_cast<int64_t>(ItemID::MusicKeyId);
@@ -151,10 +141,10 @@ static bool UsesLegendPlay(const Songs& songs, int64_t chartId) {
   return master && (found == songs.records.end() || found->second.rating < ChartUtility::OverRateForUnlimitedLegendPlay(master->Level));
 }
 
-static void NeedUnit(Call& call, ChartCategory category) {
+static void NeedUnit(Call& call, std::optional<int64_t> unitId, ChartCategory category) {
   auto& all = call.State<Units>();
-  bool isReady = std::ranges::find(all.units, call.Integer("unitId"), &UserUnitNetworkModel::userUnitId) != all.units.end();
-  if (category == ChartCategory::NormalMedley && !call.Has("unitId"))
+  bool isReady = std::ranges::find(all.units, unitId.value_or(0), &UserUnitNetworkModel::userUnitId) != all.units.end();
+  if (category == ChartCategory::NormalMedley && !unitId)
     isReady = all.medley && !all.medley->empty() && all.medley->front().teamList.size() == 3 &&
       std::ranges::none_of(all.medley->front().teamList, [](auto& team) { return team.second.ActiveList().empty(); });
   if (!isReady) throw Refusal{1301, "ユニットが見つかりません。"};
@@ -169,12 +159,12 @@ static void PayForLive(Call& call, const Songs& live, const LivePrice& price, in
   status.charisma -= count;
 }
 
-void StartLive(Call& call, OpenEventType event, ResLiveStageStart& answer) {
+void StartLive(Call& call, OpenEventType event, const ReqLiveStageStart& asked, ResLiveStageStart& answer) {
   auto& status = call.State<UserStatus>();
   auto& songs = call.State<Songs>();
-  bool isMedley = !call.Has("chartId");
-  auto chart = isMedley ? MedleyChart(call, event) : call.Integer("chartId"), rate = call.Integer("cpConsumeRate", 1);
-  auto mode = static_cast<LivePlayMode>(call.Integer("livePlayMode"));
+  bool isMedley = !asked.chartId;
+  auto chart = isMedley ? MedleyChart(call, event, asked.difficulty.value_or(0)) : *asked.chartId, rate = asked.cpConsumeRate;
+  auto mode = static_cast<LivePlayMode>(asked.livePlayMode);
   auto musicId = ChartUtility::GetMusicIdByChartId(chart);
   auto category = ChartUtility::GetCategoryByChartId(chart);
   if (!isMedley && !LiveMusicDifficultyMaster::GetByPK(musicId, ChartUtility::GetDifficultyByChartId(chart)))
@@ -185,12 +175,12 @@ void StartLive(Call& call, OpenEventType event, ResLiveStageStart& answer) {
   } else if (!isMedley && (category == ChartCategory::CoopLive || category == ChartCategory::Vslive || !IsOffered(chart, call.Now()))) {
     throw Refusal{1300, "この曲は、いまはライブできません。"};
   }
-  NeedUnit(call, category);
+  NeedUnit(call, asked.unitId, category);
   Recover(status, call.Now());
   songs.BeginDay(call.Now());
   songs.event = static_cast<int32_t>(event), songs.boost = songs.ticket = 0;
-  songs.chart = chart, songs.mode = static_cast<int64_t>(mode), songs.rate = rate, songs.guest = call.Integer("guestUserId"),
-  songs.unit = call.Integer("unitId");
+  songs.chart = chart, songs.mode = static_cast<int64_t>(mode), songs.rate = rate, songs.guest = asked.guestUserId.value_or(0),
+  songs.unit = asked.unitId.value_or(0);
   if (mode != LivePlayMode::Practice) {
     auto price = PriceOfLive(event, category);
     if (rate < 1 || rate > price.maxRate) throw Refusal{1302, "このブーストは使えません。"};
@@ -207,13 +197,13 @@ void StartLive(Call& call, OpenEventType event, ResLiveStageStart& answer) {
       ++songs.legendLives;
     }
     PayForLive(call, songs, price, price.unit * rate);
-    songs.boost = UseBoost(call, event, answer.userItems);
+    songs.boost = UseBoost(call, event, asked.boost.value_or(0), answer.userItems);
   }
   songs.playing = answer.playId = ++songs.lastPlay;
   answer.userStatus = PointsOf(status);
 }
 
-OPERATION(ResLiveStageStart) { StartLive(call, static_cast<OpenEventType>(call.Integer("eventType")), answer); }
+OPERATION(ResLiveStageStart) { StartLive(call, static_cast<OpenEventType>(asked.eventType), asked, answer); }
 
 // Every note perfect is worth one more than the chart's level; two in a hundred missed, the level itself.
 static int64_t RatingOf(int32_t level, const std::array<int64_t, 5>& notes, int64_t total) {
@@ -311,24 +301,24 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
 
 OPERATION(ResLiveResult) {
   auto& songs = call.State<Songs>();
-  if (call.Integer("play") == -1) {             // only tried: nothing is kept
+  if (asked.play == -1) {                       // only tried: nothing is kept
     answer.transition = {10};
     answer.score.emplace().liveRecordDiff =
       LiveResultLiveRecordDiffNetworkModel{.before = SongRecord().ForResult(), .after = SongRecord().ForResult()};
     return;
   }
-  if (songs.playing == 0 || call.Integer("play") != songs.playing) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
+  if (songs.playing == 0 || asked.play != songs.playing) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
   auto playId = std::exchange(songs.playing, 0);
   auto& rooms = call.State<Rooms>();
   bool isTogether = playId == rooms.together.playId, isAgainst = playId == rooms.against.playId;
   Recover(call.State<UserStatus>(), call.Now());
-  auto result = static_cast<LiveResultType>(call.Integer("result"));
+  auto result = static_cast<LiveResultType>(asked.result);
   LiveOutcome outcome{.isCleared = result == LiveResultType::Success,
     .isGivenUp = result == LiveResultType::Stop && !isTogether && !isAgainst,
-    .score = ReachedIn(call, "score"),
-    .combo = ReachedIn(call, "combo"),
-    .tension = ReachedIn(call, "tension"),
-    .notes = NotesIn(call)};
+    .score = Reached(asked.score),
+    .combo = Reached(asked.combo),
+    .tension = Reached(asked.tension),
+    .notes = Reached(asked.notes)};
   Settle(call, outcome, answer);
   if (isTogether) TellTogether(call, answer);
   if (isAgainst) TellAgainst(call, answer);
@@ -344,7 +334,7 @@ OPERATION(ResLiveSkip) {
     if (it->second.clear > 0 && (best == songs.records.end() || it->second.score > best->second.score)) best = it;
   if (best == songs.records.end()) throw Refusal{1311, "ライブをいちどクリアすると、スキップできるようになります。"};
   if (songs.SkipsLeft() <= 0) throw Refusal{1312, "きょうのスキップは、もうおしまいです。"};
-  auto rate = call.Integer("cpConsumeRate", 1);
+  auto rate = asked.cpConsumeRate;
   if (rate < 1 || rate > maxSkipRate) throw Refusal{1302, "このブーストは使えません。"};
   ++songs.skips;
 

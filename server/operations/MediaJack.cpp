@@ -163,7 +163,7 @@ OPERATION(ResJackTop) {
 
 OPERATION(ResJackCharacterSelect) {
   auto& jack = Now(call);
-  auto character = JackCharacterMaster::GetByPK(call.Integer("selectCharacterId"));
+  auto character = JackCharacterMaster::GetByPK(asked.selectCharacterId);
   if (!character || character->TeamId == JackTeamMaster::UnassignedTeamID) throw Refusal{1441, "このアイドルのチームには入れません。"};
   if (TeamOf(jack)) throw Refusal{1442, "チームは、このイベントが終わるまで変えられません。"};
   jack.character = character->CharacterId;
@@ -224,14 +224,14 @@ static std::vector<JackBossInfo> BossesAt(const JackSiteMaster& site, const Mome
   return areHere ? Bosses() : std::vector<JackBossInfo>();
 }
 
-static const JackSiteMaster& SiteOf(Call& call) {
-  if (auto site = JackSiteMaster::GetByPK(call.Integer("siteId"))) return *site;
+static const JackSiteMaster& SiteOf(int64_t siteId) {
+  if (auto site = JackSiteMaster::GetByPK(siteId)) return *site;
   throw Refusal{1443, "このサイトは、地図にありません。"};
 }
 
 OPERATION(ResJackMapDetail) {
   auto& jack = Now(call);
-  auto& site = SiteOf(call);
+  auto& site = SiteOf(asked.siteId);
   auto now = At(call.Now());
   answer.teamId = NeedTeam(jack);
   answer.popularList = PopularList(jack, site.SiteId, now);
@@ -308,14 +308,14 @@ static int64_t NextOpponent(int64_t before, int64_t seed) {
   return all[next].id;
 }
 
-static void Prepare(Call& call, ResJackBattleUserPreparation& answer, bool isBoss) {
+static void Prepare(Call& call, const ReqJackBattlePreparation& asked, ResJackBattleUserPreparation& answer, bool isBoss) {
   auto& jack = Now(call);
-  auto& site = SiteOf(call);
+  auto& site = SiteOf(asked.siteId);
   auto now = At(call.Now());
   answer.teamId = NeedTeam(jack);
   if (call.Now() >= EndOfBattles(RoundAt(call.Now()))) throw Refusal{1449, "今回のバトルは、すべて終わりました。", "JackTop"};
   auto bosses = BossesAt(site, now, call.Now());
-  auto rate = call.Integer("resourceConsumeRate", 1);
+  auto rate = asked.resourceConsumeRate;
   auto most = GetValue(isBoss ? ConfigEvent::MaxGuerrillaPointCoefficient : ConfigEvent::MaxCharismaCoefficientForJack);
   if (rate < 1 || rate > std::max(most, 1)) throw Refusal{1302, "このブーストは使えません。"};
   if (isBoss == bosses.empty() || !CanAttack(jack, site, now)) throw Refusal{1444, "このサイトには、いまは挑戦できません。"};
@@ -334,8 +334,8 @@ static void Prepare(Call& call, ResJackBattleUserPreparation& answer, bool isBos
   Recover(call.State<UserStatus>(), call.Now());
   Engine::CopyFields(answer.userStatus.emplace(), call.State<UserStatus>());
 }
-OPERATION(ResJackBattleUserPreparation) { Prepare(call, answer, false); }
-OPERATION(ResJackBattleBossPreparation) { Prepare(call, answer, true); }
+OPERATION(ResJackBattleUserPreparation) { Prepare(call, asked, answer, false); }
+OPERATION(ResJackBattleBossPreparation) { Prepare(call, asked, answer, true); }
 
 static JackChallenge& ChallengeOf(MediaJack& jack, bool isBoss) {
   if (!jack.challenge || jack.challenge->isBoss != isBoss) throw Refusal{1446, "このバトルは、もう終わっています。", "JackTop"};
@@ -354,8 +354,7 @@ OPERATION(ResJackBattleUserChange) {
 }
 
 // An item for this battle alone: what it adds, in percent.
-static int64_t BuyGimmick(Call& call, const char* field, JackBattleGimmickMaster::Kind kind) {
-  auto id = call.Integer(field);
+static int64_t BuyGimmick(Call& call, int64_t id, JackBattleGimmickMaster::Kind kind) {
   if (id == 0) return 0;
   auto gimmick = JackBattleGimmickMaster::GetByPK(id);
   if (!gimmick || gimmick->EffectType != static_cast<int32_t>(kind)) throw Refusal{1448, "このしかけは使えません。"};
@@ -363,17 +362,17 @@ static int64_t BuyGimmick(Call& call, const char* field, JackBattleGimmickMaster
   return gimmick->EffectValue;
 }
 
-static void Battle(Call& call, ResJackBattleUserResult& answer, bool isBoss) {
+static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUserResult& answer, bool isBoss) {
   auto& jack = Now(call);
   auto challenge = ChallengeOf(jack, isBoss);
   auto now = At(call.Now());
   auto player = BattleUnit(call);
-  player.Strengthen(
-    BuyGimmick(call, "hpItemId", JackBattleGimmickMaster::Kind::Hp), BuyGimmick(call, "atkItemId", JackBattleGimmickMaster::Kind::Atk));
-  bool isBoosted = call.Integer("useBoost") == 1;
+  player.Strengthen(BuyGimmick(call, asked.hpItemId, JackBattleGimmickMaster::Kind::Hp),
+    BuyGimmick(call, asked.atkItemId, JackBattleGimmickMaster::Kind::Atk));
+  bool isBoosted = asked.useBoost == 1;
   if (isBoosted) PayStamina(call, TheJack(), 1);
 
-  auto party = isBoss ? RaidBossPartyMaster::GetByPK(call.Integer("bossPartyId")) : nullptr;
+  auto party = isBoss ? RaidBossPartyMaster::GetByPK(asked.bossPartyId) : nullptr;
   if (isBoss && (!party || !std::ranges::count(Bosses(), party->RaidBossPartyId, &JackBossInfo::bossPartyId)))
     throw Refusal{1420, "このボスは、もういません。"};
   auto other = FindNeighbour(challenge.opponent);
@@ -399,10 +398,10 @@ static void Battle(Call& call, ResJackBattleUserResult& answer, bool isBoss) {
   answer.numEventPoint = ProgressIn(call, TheJack()).points;
   Reward(call, answer, (isWon ? 10 : 3) * challenge.rate, (isWon ? isBoss ? party->Money : 300 : 50) * challenge.rate);
 }
-OPERATION(ResJackBattleUserResult) { Battle(call, answer, false); }
-OPERATION(ResJackBattleBossResult) { Battle(call, answer, true); }
+OPERATION(ResJackBattleUserResult) { Battle(call, asked, answer, false); }
+OPERATION(ResJackBattleBossResult) { Battle(call, asked, answer, true); }
 
-OPERATION(ResJackUseItem) { RefillStamina(call, TheJack(), ItemEffectType::MediaJack, answer); }
+OPERATION(ResJackUseItem) { RefillStamina(call, TheJack(), ItemEffectType::MediaJack, asked, answer); }
 
 OPERATION(ResEventRankingJackteam) {
   auto& jack = Now(call);

@@ -148,11 +148,11 @@ OPERATION(ResMissionMain) {
   }
 }
 
-OPERATION(ResMissionResult, "userMissionId") {
+OPERATION(ResMissionResult) {
   BeginDay(call);                               // what was done yesterday is not done today
   auto& gains = answer.acquisition.emplace();
   answer.message = "おつかれさま！ この調子でいこう！";
-  for (auto id : call.Integers("userMissionId")) {
+  for (auto id : asked.userMissionId) {
     auto mission =
       MissionMaster::Find([id](auto& row) { return IdOf(row) == id && row.Category != static_cast<int32_t>(MissionCategory::Beginner); });
     if (!mission || !CanTake(call, *mission)) throw Refusal{1150, "このミッションの報酬は、受け取れません。"};
@@ -227,7 +227,7 @@ bool IsLocked(Call& call, int64_t menu) {
 }
 
 OPERATION(ResChallenge) {
-  if (call.Integer("campaign") != campaignId) throw Refusal{1151, "このキャンペーンは終了しました。"};
+  if (asked.campaign != campaignId) throw Refusal{1151, "このキャンペーンは終了しました。"};
   answer.id = campaignId;
   answer.header = "home_banner_004.jpg";
   for (auto& goal : goals) {
@@ -248,16 +248,15 @@ OPERATION(ResChallenge) {
 
 // Without a mission: all that can be received.
 OPERATION(ResChallengeReceive) {
-  if (call.Integer("campaign") != campaignId) throw Refusal{1151, "このキャンペーンは終了しました。"};
-  bool isOne = call.Integer("mission") != 0;
+  if (asked.campaign != campaignId) throw Refusal{1151, "このキャンペーンは終了しました。"};
   auto& gains = answer.acquisition.emplace();
   std::set<int64_t> locked;                       // what opens by this is for the next time
   for (auto& goal : goals)
     if (IsLocked(call, goal.menu)) locked.insert(goal.menu);
   for (auto& goal : goals) {
-    if (isOne && KeyOf(goal) != fmt::format("{}_{}_{}", call.Integer("menu"), call.Integer("group"), call.Integer("mission"))) continue;
+    if (asked.mission && std::tuple(asked.menu, asked.group, asked.mission) != std::tuple(goal.menu, goal.group, goal.id)) continue;
     if (locked.contains(goal.menu) || IsTaken(call, goal) || Value(call, goal.what) < goal.needs) continue;
-    if (!isOne && RoomFor(call, goal.type, goal.reward) < goal.count) continue;
+    if (!asked.mission && RoomFor(call, goal.type, goal.reward) < goal.count) continue;
     GiveWithRoom(call, goal.type, goal.reward, goal.count, gains);
     answer.received.push_back(KeyOf(goal));
     call.State<Missions>().campaign.push_back(KeyOf(goal));

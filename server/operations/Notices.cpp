@@ -8,7 +8,7 @@ namespace Server {
 using namespace NetworkModel;
 
 OPERATION(ResQuestionnaire) {
-  if (call.State<Questionnaires>().answers.contains(static_cast<int32_t>(call.Integer("id")))) return;
+  if (call.State<Questionnaires>().answers.contains(asked.id)) return;
   answer.questions = {{.id = 1,
                         .content = "ポモロで、いちばん楽しみなのは？",
                         .max = 1,
@@ -25,9 +25,9 @@ OPERATION(ResQuestionnaire) {
 // Rewarded once, however often it arrives.
 OPERATION(ResQuestionnaireAnswer) {
   auto& answers = call.State<Questionnaires>().answers;
-  auto id = static_cast<int32_t>(call.Integer("id"));
+  auto id = asked.id;
   if (answers.contains(id)) return;
-  answers[id] = call.Text("json");
+  answers[id] = asked.json;
   call.State<UserStatus>().money += 1000;
 }
 

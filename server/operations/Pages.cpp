@@ -62,9 +62,8 @@ static std::string HelpTop() {
 }
 PAGE(HelpTopPage, "webview/help/top") { return HelpTop(); }
 PAGE(HelpPage, "webview/help") {
-  auto category = call.Text("viewId");
   for (auto& topic : helpTopics)
-    if (topic.category == category) return Html(topic.title, topic.text);
+    if (topic.category == call.request.Text("viewId")) return Html(topic.title, topic.text);
   return HelpTop();
 }
 
@@ -82,18 +81,17 @@ PAGE(ContactResult, "webview/contact/result") {
 
 // Whether the player's own game opened the page. What the page's form has added is not signed.
 static bool IsFromPlayer(Call& call, std::string_view added) {
-  auto player = call.server.players.Find(call.Integer("pid", -1));
   auto request = call.request;
   std::erase_if(request.fields, [&](auto& field) { return field.name == added; });
   for (auto& field : request.fields)
     if (field.name == "sig") field.value = Engine::EscapeUrl(field.value);      // a form escapes it once more
-  return player && IsSigned(request, Orrery::BuildSettings::Get().signingKey + "&" + player->Get<Account>().uuid);
+  return call.IsKnown() && IsSigned(request, Orrery::BuildSettings::Get().signingKey + "&" + call.State<Account>().uuid);
 }
 
 // The player chooses a password here, and gives it with the id on the other device.
 PAGE(InheritSet, "webview/inheriting/oauth/set") {
   if (!IsFromPlayer(call, "password")) return Html("引き継ぎ", "<p>ゲームのメニューから、もう一度ひらいてください。</p>");
-  auto password = call.Text("password");
+  auto password = call.request.Text("password");
   if (password.size() >= 8) {
     call.State<Account>().SetTransferPassword(password);
     return Html("引き継ぎの準備ができました",

@@ -188,7 +188,7 @@ OPERATION(ResFriend) {
 // By the user code or a part of the name. Without a text: whoever is not known yet.
 OPERATION(ResFriendSearch) {
   static constexpr int64_t pageSize = 20;
-  auto wanted = call.Text("searchParam");
+  auto& wanted = asked.searchParam;
   auto& friends = Friends::Of(call);
   auto matches = [&](std::string_view name, int64_t id) { return name.contains(wanted) || std::to_string(id) == wanted; };
   std::vector<FriendSearchResultNetworkModel> found;
@@ -202,13 +202,13 @@ OPERATION(ResFriendSearch) {
     Describe(found.emplace_back(), person, friends, call.Now());
     found.back().relationType = static_cast<int64_t>(relation);
   }
-  auto skipped = std::clamp<int64_t>(call.Integer("page", 1) - 1, 0, std::ssize(found)) * pageSize;
+  auto skipped = std::clamp<int64_t>(asked.page - 1, 0, std::ssize(found)) * pageSize;
   for (auto i = skipped; i < std::min(skipped + pageSize, std::ssize(found)); ++i) answer.searchList.push_back(std::move(found[i]));
 }
 
 OPERATION(ResFriendRequest) {
   auto& friends = Friends::Of(call);
-  for (int64_t id : call.Integers("userId")) {
+  for (int64_t id : asked.userId) {
     auto person = FindNeighbour(id);
     if (!person) throw Refusal{1400, "このプレイヤーは見つかりませんでした。"};
     if (friends.RelationTo(id) != RelationType::NoRelation) throw Refusal{1401, "このプレイヤーには、もう申請できません。"};
@@ -219,10 +219,10 @@ OPERATION(ResFriendRequest) {
   if (answer.requestList.empty()) throw Refusal{1400, "このプレイヤーは見つかりませんでした。"};
 }
 
-// Takes the requests that the call names out of the list.
-static std::vector<Friendship> TakeRequests(Call& call, std::vector<Friendship>& list) {
+// Takes these requests out of the list.
+static std::vector<Friendship> TakeRequests(const std::vector<int64_t>& ids, std::vector<Friendship>& list) {
   std::vector<Friendship> taken;
-  for (int64_t id : call.Integers("friendRequestId")) {
+  for (int64_t id : ids) {
     auto found = std::ranges::find(list, id, &Friendship::requestId);
     if (found == list.end()) throw Refusal{1403, "この申請は、もうありません。"};
     taken.push_back(*found);
@@ -232,12 +232,13 @@ static std::vector<Friendship> TakeRequests(Call& call, std::vector<Friendship>&
   return taken;
 }
 
-OPERATION(ResRequestCancel) { TakeRequests(call, Friends::Of(call).asked); }
-OPERATION(ResRequestRefusal) { TakeRequests(call, Friends::Of(call).asking); }
+OPERATION(ResRequestCancel) { TakeRequests(asked.friendRequestId, Friends::Of(call).asked); }
+OPERATION(ResRequestRefusal) { TakeRequests(asked.friendRequestId, Friends::Of(call).asking); }
 
 OPERATION(ResRequestConsent) {
   auto& friends = Friends::Of(call);
-  for (auto& request : TakeRequests(call, friends.asking)) friends.friends.push_back({.userId = request.userId, .since = call.Now()});
+  for (auto& request : TakeRequests(asked.friendRequestId, friends.asking))
+    friends.friends.push_back({.userId = request.userId, .since = call.Now()});
   if (std::ssize(friends.friends) > MaxFriends(call)) throw Refusal{1402, "フレンドがいっぱいです。"};
 }
 
@@ -249,10 +250,10 @@ static Friendship& FriendOf(Friends& friends, int64_t userId) {
 
 OPERATION(ResFriendRelease) {
   auto& friends = Friends::Of(call);
-  friends.friends.erase(friends.friends.begin() + (&FriendOf(friends, call.Integer("userId")) - friends.friends.data()));
+  friends.friends.erase(friends.friends.begin() + (&FriendOf(friends, asked.userId) - friends.friends.data()));
 }
 
-OPERATION(ResFavoriteResult) { FriendOf(Friends::Of(call), call.Integer("friendUserId")).isFavorite = call.Integer("isFavorite") != 0; }
+OPERATION(ResFavoriteResult) { FriendOf(Friends::Of(call), asked.friendUserId).isFavorite = asked.isFavorite != 0; }
 
 // ---- greetings: whoever is greeted greets back
 
@@ -262,16 +263,15 @@ OPERATION(ResGreeting) {
   static constexpr const char* answers[]{"あいさつありがとう！ またライブで会おうね。", "わあ、うれしい！ きょうもがんばれそうです♪",
     "こんにちは！ 新しいユニット、すてきですね。", "おつかれさま！ 一曲いかがですか？"};
   auto& friends = Friends::Of(call);
-  auto person = FindNeighbour(call.Integer("userId"));
+  auto person = FindNeighbour(asked.userId);
   if (!person) throw Refusal{1400, "このプレイヤーは見つかりませんでした。"};
-  if (Written(call, "comment", commentLength).empty()) throw Refusal{1405, "コメントを入力してください。"};
+  if (Written(asked.comment, commentLength).empty()) throw Refusal{1405, "コメントを入力してください。"};
   Greet(friends, *person, answers[static_cast<size_t>(friends.lastId) % std::size(answers)], call.Now());
 }
 
 OPERATION(ResGreetingCommentDelete) {
-  auto ids = call.Integers("greetingHistoryId");
-  std::erase_if(
-    Friends::Of(call).greetings, [&](auto& greeting) { return std::ranges::find(ids, greeting.greetingHistoryId) != ids.end(); });
+  std::erase_if(Friends::Of(call).greetings,
+    [&](auto& greeting) { return std::ranges::count(asked.greetingHistoryId, greeting.greetingHistoryId) > 0; });
 }
 
 // ---- profiles
@@ -330,7 +330,7 @@ static UserRecordNetworkModel RecordOf(const Neighbour& person, UserRecordNetwor
 }
 
 OPERATION(ResPlayerMain) {
-  auto id = call.Integer("userId", call.Me().id);
+  auto id = asked.userId;
   auto& profile = answer.userStatus.emplace();
   answer.userRecord = RecordOf(call);
   if (id == call.Me().id) {
@@ -363,11 +363,10 @@ OPERATION(ResPlayerMain) {
 }
 
 OPERATION(ResHideFlagSet) {
-  auto flags = call.Integer("hideFlag", -1);
-  if (flags < 0 || flags > 511) throw Refusal{1406, "この設定は使えません。"};
-  call.State<Profile>().hideFlag = flags;
+  if (asked.hideFlag < 0 || asked.hideFlag > 511) throw Refusal{1406, "この設定は使えません。"};
+  call.State<Profile>().hideFlag = asked.hideFlag;
 }
 
-OPERATION(ResPlayerCommentEdit) { call.State<Profile>().comment = Written(call, "comment", commentLength); }
+OPERATION(ResPlayerCommentEdit) { call.State<Profile>().comment = Written(asked.comment, commentLength); }
 
 }

@@ -115,7 +115,7 @@ OPERATION(ResPresentBox) {
   answer.userPresentList = presents.box;
   answer.interimPresentList = presents.waiting;
   answer.userStatus = UserStatusForPresentMain{.friendPoint = call.State<UserStatus>().friendPoint};
-  if (auto room = DestinationOf(call, call.Integer("destinationDormitoryId")))
+  if (auto room = DestinationOf(call, asked.destinationDormitoryId))
     answer.dormitoryInfo = DormitoryInfoNetworkModel{
       .userDormitoryId = room->id, .name = room->name, .cardNum = std::ssize(room->cards), .maxNum = room->maxNum};
 }
@@ -148,23 +148,22 @@ static void Sell(Call& call, const UserPresent& present, Acquisition& gains) {
   PayOut(call, *card, present.presentNum, gains);
 }
 
-OPERATION(ResPresentResult, "userPresentId") {
+OPERATION(ResPresentResult) {
   auto& presents = Opened(call);
-  auto ids = call.Integers("userPresentId");
-  bool isWaiting = call.Integer("sceneType") == 1, isSold = call.Integer("sellFlg") == 1;
-  auto room = isSold ? nullptr : DestinationOf(call, call.Integer("cardDestinationId"));
+  bool isWaiting = asked.sceneType == 1, isSold = asked.sellFlg == 1;
+  auto room = isSold ? nullptr : DestinationOf(call, asked.cardDestinationId);
   auto& gains = answer.acquisition.emplace();
   // What came while the client had the box open.
   auto newer = [](auto& list, int64_t latest, auto& more) {
     for (auto& present : list)
       if (present.userPresentId > latest) more.push_back(present);
   };
-  newer(presents.box, call.Integer("latestUserPresentId"), answer.additionalPresentList);
-  newer(presents.waiting, call.Integer("latestInterimUserPresentId"), answer.additionalInterimPresentList);
+  newer(presents.box, asked.latestUserPresentId, answer.additionalPresentList);
+  newer(presents.waiting, asked.latestInterimUserPresentId, answer.additionalInterimPresentList);
 
   size_t left = 0;
   auto takeFrom = [&](auto& list) {
-    for (auto id : ids) {
+    for (auto id : asked.userPresentId) {
       auto found = std::ranges::find(list, id, [](auto& present) { return present.userPresentId; });
       if (found == list.end()) continue;                  // too late, or taken already
       if (isSold) Sell(call, *found, gains);
@@ -231,10 +230,10 @@ static void Describe(Call& call, int64_t idol, IGiftHallResponse& answer) {
   gift.url = "webview/gifthall";
 }
 
-OPERATION(ResGiftHallIndex) { Describe(call, call.Integer("hallId"), answer); }
+OPERATION(ResGiftHallIndex) { Describe(call, static_cast<int64_t>(asked.hallId), answer); }
 
 OPERATION(ResGiftHallGift) {
-  auto idol = call.Integer("hallId");
+  auto idol = static_cast<int64_t>(asked.hallId);
   Describe(call, idol, answer);
   if (!answer.giftInfo) throw Refusal{1142, "もう、両手いっぱいに受け取ってくれました。"};
   auto& gains = answer.acquisition.emplace();
@@ -272,7 +271,7 @@ RewardItem Surprise::AsReward() const {
 }
 
 OPERATION(ResRandomRewardMain) {
-  for (auto& one : SurprisesOf(call.Integer("rewardTableId"))) answer.rewardList.push_back(one.AsReward());
+  for (auto& one : SurprisesOf(asked.rewardTableId)) answer.rewardList.push_back(one.AsReward());
   if (answer.rewardList.empty()) throw Refusal{1143, "中身がわかりません。"};
 }
 

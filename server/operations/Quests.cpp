@@ -198,13 +198,14 @@ OPERATION(ResQstliveShuffle) {
 
 OPERATION(ResQstliveSkip) {
   auto& quests = QuestsOf(call);
-  auto id = call.Integer("missionId"), category = call.Integer("category");
+  int64_t id = 0, category = asked.category;
+  Engine::ReadText(Engine::TypeOf<int64_t>(), &id, asked.missionId);
   auto slot = static_cast<int32_t>(std::clamp<int64_t>(id / 10, 0, 999));
   int64_t level = slot / 10 % 10, genre = slot % 10, step = id % 10, all = category == Chance ? 1 : steps;
   bool isOpen = category == Chance ? level == 0 : category == Main && level == quests.Level() && level < masterLevel;
   if (slot / 100 != category || !isOpen || genre < 1 || genre > std::ssize(genres) || step != quests.Done(slot) + 1 || step > all)
     throw Refusal{1430, "このミッションは、スキップできません。"};
-  int64_t count = call.Integer("skipAll") ? all - step + 1 : 1;
+  int64_t count = asked.skipAll ? all - step + 1 : 1;
   auto& gains = answer.acquisition.emplace();
   auto free = static_cast<int64_t>(ItemID::FreeAutoTicket), paid = static_cast<int64_t>(ItemID::PaidAutoTicket);
   auto freeCount = std::min(Owned(call, RewardType::Item, free), count);
@@ -213,11 +214,11 @@ OPERATION(ResQstliveSkip) {
   Achieve(call, quests, slot, count, gains);
   ShowAll(quests, level, answer);
   if (category == Main)
-    for (; step <= all && call.Integer("skipAll"); ++step) Show(quests, slot, step, true, answer.main->missions);
+    for (; step <= all && asked.skipAll; ++step) Show(quests, slot, step, true, answer.main->missions);
   HaveSeen(quests);
 }
 
-OPERATION(ResQstliveItem) { RefillStamina(call, EventOf(OpenEventType::QstLive), ItemEffectType::MelodicEnergy, answer); }
+OPERATION(ResQstliveItem) { RefillStamina(call, EventOf(OpenEventType::QstLive), ItemEffectType::MelodicEnergy, asked, answer); }
 
 // One live takes each kind one step on.
 void EndQuestLive(Call& call, const LiveOutcome& outcome, ResLiveResult& answer) {

@@ -138,9 +138,9 @@ static int64_t Count(Call& call, const Raid& raid, Category category) {
   return std::ranges::count_if(raid.bosses, [&](auto& boss) { return CategoryOf(call, boss) == category; });
 }
 
-static RaidBoss& BossOf(Call& call, bool mustBeOpen) {
+static RaidBoss& BossOf(Call& call, int64_t id, bool mustBeOpen) {
   auto& bosses = Now(call).bosses;
-  auto boss = std::ranges::find(bosses, call.Integer("raidBossBattleId"), &RaidBoss::id);
+  auto boss = std::ranges::find(bosses, id, &RaidBoss::id);
   if (boss == bosses.end()) throw Refusal{1420, "このボスは、もういません。"};
   if (mustBeOpen && !boss->IsOpen(call.Now())) throw Refusal{1421, "このボスとのバトルは、終わりました。"};
   return *boss;
@@ -207,15 +207,15 @@ OPERATION(ResRaidMap) {
   answer.hasRaidRequest = Count(call, raid, Help) > 0;
 }
 
-static const RaidBoardMaster& BoardOf(Call& call, Raid& raid) {
-  auto board = RaidBoardMaster::GetByPK(call.Integer("boardId"));
+static const RaidBoardMaster& BoardOf(Raid& raid, int64_t id) {
+  auto board = RaidBoardMaster::GetByPK(id);
   if (!board || !IsBoardOpen(raid, *board)) throw Refusal{3315, "このボードには、いまは入れません。"};
   return *board;
 }
 
 OPERATION(ResRaidBoard) {
   auto& raid = Now(call);
-  auto& board = BoardOf(call, raid);
+  auto& board = BoardOf(raid, asked.boardId);
   auto& state = raid.boards[board.BoardId];
   if (auto square = RaidSquareMaster::GetByPK(board.BoardId, state.square); !square || square->GoalFlg) state.square = 1;  // once more
   Recover(call.State<UserStatus>(), call.Now());
@@ -229,11 +229,11 @@ OPERATION(ResRaidBoard) {
 
 OPERATION(ResRaidBoardNextStep) {
   auto& raid = Now(call);
-  auto& board = BoardOf(call, raid);
+  auto& board = BoardOf(raid, asked.boardId);
   auto& state = raid.boards[board.BoardId];
   auto square = RaidSquareMaster::GetByPK(board.BoardId, state.square + 1);
   // A step from somewhere else is an old screen's: it is told so and pays nothing.
-  answer.isIllegal = !square || call.Integer("userSquareId") != state.square;
+  answer.isIllegal = !square || asked.userSquareId != state.square;
   if (!answer.isIllegal) {
     PayCharisma(call, board.UseCharisma);
     answer.canSkipEpisode = state.clears > 0;
@@ -289,7 +289,7 @@ OPERATION(ResRaidList) {
 }
 
 OPERATION(ResRaidBattleDetail) {
-  auto& boss = BossOf(call, false);
+  auto& boss = BossOf(call, asked.raidBossBattleId, false);
   answer.backgroundName = background;
   auto& shown = answer.raidBossInfo.emplace();
   shown.raidBossBattleId = boss.id, shown.raidBossPartyId = boss.party, shown.maxHp = boss.maxHp, shown.nowHp = boss.hp,
@@ -310,7 +310,7 @@ OPERATION(ResRaidBattleDetail) {
 }
 
 OPERATION(ResRaidBattlePreparation) {
-  auto& boss = BossOf(call, true);
+  auto& boss = BossOf(call, asked.raidBossBattleId, true);
   answer.raidBossPartyId = boss.party, answer.nowHp = boss.hp, answer.maxHp = boss.maxHp, answer.limitTime = boss.endTime;
   answer.isFree = IsFree(call, boss);
   answer.requestedType = boss.asked, answer.canRequest = boss.asked != (friends | everybody), answer.hasFriend = HasFriend(call);
@@ -319,8 +319,8 @@ OPERATION(ResRaidBattlePreparation) {
 }
 
 OPERATION(ResRaidBattleRequest) {
-  auto& boss = BossOf(call, true);
-  auto type = call.Integer("type");
+  auto& boss = BossOf(call, asked.raidBossBattleId, true);
+  auto type = asked.type;
   if (type <= 0 || type > (friends | everybody) || (type & boss.asked)) throw Refusal{1422, "もう応援をよびました。"};
   if ((type & friends) && !HasFriend(call)) throw Refusal{1423, "応援をたのめるフレンドがいません。"};
   if (!boss.asked) boss.askedAt = call.Now();
@@ -328,15 +328,15 @@ OPERATION(ResRaidBattleRequest) {
 }
 
 OPERATION(ResRaidBattleEscape) {
-  auto id = BossOf(call, false).id;
+  auto id = BossOf(call, asked.raidBossBattleId, false).id;
   std::erase_if(call.State<Raid>().bosses, [=](auto& boss) { return boss.id == id; });
 }
 
 OPERATION(ResRaidBattleResult) {
-  auto& boss = BossOf(call, true);
+  auto& boss = BossOf(call, asked.raidBossBattleId, true);
   auto& raid = call.State<Raid>();
   if (!boss.hasFought && Count(call, raid, Battle) >= maxFights) throw Refusal{1424, "同時に戦えるボスは五体までです。"};
-  bool usesItem = call.Integer("useRaidBattleItem") == 1;
+  bool usesItem = asked.useRaidBattleItem == 1;
   auto player = BattleUnit(call);
   if (usesItem) {
     Pay(call, RewardType::Item, static_cast<int64_t>(ItemID::RaidBoostItem), 1);

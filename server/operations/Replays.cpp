@@ -37,16 +37,16 @@ OPERATION(ResReplayList) {
 }
 
 OPERATION(ResReplayFavorite) {
-  auto startTime = call.Integer("startTime");
-  if (startTime != -1 && !call.State<SentReplays>().Find(startTime)) throw Refusal{1320, "このリプレイは、まだ送られていません。"};
-  answer.userStatus = SetFavorite(call, startTime);
+  if (asked.startTime != -1 && !call.State<SentReplays>().Find(asked.startTime))
+    throw Refusal{1320, "このリプレイは、まだ送られていません。"};
+  answer.userStatus = SetFavorite(call, asked.startTime);
 }
 
 OPERATION(ResReplayUpload) {
   auto& file = call.request.file;
   auto body = file.size() <= OvoSystem::Resource::ReplayFiles::largestFile ? ReplayManager::StripHeader(file) : std::nullopt;
   auto about = body ? ReplayManager::LoadReplayInformation(*body) : std::nullopt;
-  if (!about || about->startTime != call.Integer("startTime") || about->playId != call.Integer("playId"))
+  if (!about || about->startTime != asked.startTime || about->playId != asked.playId)
     throw Refusal{1321, "リプレイのデータがこわれています。"};
   auto& sent = call.State<SentReplays>();
   if (auto same = sent.Find(about->startTime)) sent.list.erase(sent.list.begin() + (same - sent.list.data()));
@@ -55,23 +55,23 @@ OPERATION(ResReplayUpload) {
     sent.list.erase(std::ranges::find_if(sent.list, [&](auto& one) { return one.about.startTime != favourite; }));
   }
   sent.list.push_back({*about, Engine::ToBase64(file)});
-  if (call.Text("isFavorite") == "True") answer.userStatus = SetFavorite(call, about->startTime);
+  if (asked.isFavorite) answer.userStatus = SetFavorite(call, about->startTime);
 }
 
-static SentReplay* FindReplay(Call& call) {
-  auto owner = call.server.players.Find(call.Integer("userId"));
-  return owner ? owner->Get<SentReplays>().Find(call.Integer("startTime")) : nullptr;
+static SentReplay* FindReplay(Call& call, const ReqReplayDownload& asked) {
+  auto owner = call.server.players.Find(asked.userId);
+  return owner ? owner->Get<SentReplays>().Find(asked.startTime) : nullptr;
 }
 
 static const Refusal gone{1322, "このリプレイは、もう見られません。"};
 
 OPERATION(ResReplayDownload) {
-  if (!FindReplay(call)) throw gone;
-  answer.url = fmt::format("{}replay/file?userId={}&startTime={}", call.request.address, call.Integer("userId"), call.Integer("startTime"));
+  if (!FindReplay(call, asked)) throw gone;
+  answer.url = fmt::format("{}replay/file?userId={}&startTime={}", call.request.address, asked.userId, asked.startTime);
 }
 
 static std::string ReplayFile(Call& call) {
-  auto found = FindReplay(call);
+  auto found = FindReplay(call, call.Asked<ReqReplayDownload>());
   auto file = found ? Engine::FromBase64(found->file) : std::nullopt;
   if (!file) throw gone;
   return std::string(Engine::AsText(*file));

@@ -156,9 +156,9 @@ OPERATION(ResShopPurchase) {
     if (IsOpen(call, shop))
       for (auto& tab : shop.tabs)
         for (auto* product : Offered(call, tab))
-          if (product->id == call.Integer("id")) wanted = product;
+          if (product->id == asked.id) wanted = product;
   if (!wanted) throw Refusal{1200, "この商品は、いまは売っていません。"};
-  auto amount = call.Integer("amount");
+  auto amount = asked.amount;
   if (amount < 1 || amount > 999 || (wanted->limit && amount > Remaining(call, *wanted)))
     throw Refusal{1201, "そんなにたくさんは買えません。"};
   // The client takes an item that pays out of its own list.
@@ -176,7 +176,7 @@ OPERATION(ResShopShuffle) {
   for (auto& shop : shops)
     if (IsOpen(call, shop))
       for (auto& tab : shop.tabs)
-        if (tab.id == call.Integer("tabId") && tab.shown) wanted = &tab;
+        if (tab.id == asked.tabId && tab.shown) wanted = &tab;
   if (!wanted) throw Refusal{1202, "品ぞろえは変えられません。"};
   Pay(call, ZenithCoin, 0, wanted->shufflePrice);
   Offered(call, *wanted);
@@ -187,7 +187,7 @@ OPERATION(ResShopShuffle) {
 }
 
 OPERATION(ResShopClose) {
-  auto shop = std::ranges::find(shops, call.Integer("shopId"), &Shop::id);
+  auto shop = std::ranges::find(shops, asked.shopId, &Shop::id);
   if (shop == shops.end() || !shop->canClose || !IsOpen(call, *shop)) throw Refusal{1203, "このお店は閉められません。"};
   call.State<ShopState>().closed[shop->id].Add(Period::Day, call.Now());
   Describe(call, answer);
@@ -262,10 +262,10 @@ OPERATION(ResZenithCoinMain) {
 }
 
 OPERATION(ResVerifyReceiptResult) {
-  auto receipt = Engine::FromBase64(call.Text("receipt"));
+  auto receipt = Engine::FromBase64(asked.receipt);
   auto text = receipt ? Engine::AsText(*receipt) : std::string_view();
   // The signature comes escaped once more.
-  auto signature = Engine::UnescapeUrl(call.Text("receiptSignature"), true);
+  auto signature = Engine::UnescapeUrl(asked.receiptSignature, true);
   if (text.empty() || !Engine::EqualSecrets(Engine::AsBytes(signature), Engine::AsBytes(PracticeStore::Sign(text))))
     throw Refusal{3902, "購入を確認できませんでした。"};
   auto order = Engine::Json::Parse<PracticeStore::Receipt>(text);

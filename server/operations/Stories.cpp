@@ -24,15 +24,15 @@ int32_t Stories::StatusOf(const Episode& episode) const {
   return (known == status.end() ? 0 : known->second) | (episode.keys == 0 && episode.eventPoints == 0 ? Open : 0);
 }
 
-static const Episode& EpisodeOf(Call& call) {
+static const Episode& EpisodeOf(int64_t id) {
   auto& all = Episodes();
-  auto found = std::ranges::find(all, call.Integer("scenarioId"), &Episode::id);
+  auto found = std::ranges::find(all, id, &Episode::id);
   if (found == all.end()) throw Refusal{1500, "このエピソードは見つかりませんでした。"};
   return *found;
 }
 
-static const Episode& OpenEpisode(Call& call) {
-  auto& episode = EpisodeOf(call);
+static const Episode& OpenEpisode(Call& call, int64_t id) {
+  auto& episode = EpisodeOf(id);
   if (!(call.State<Stories>().StatusOf(episode) & Stories::Open)) throw Refusal{1501, "このエピソードは、まだ読めません。"};
   return episode;
 }
@@ -46,7 +46,7 @@ OPERATION(ResSyncScenario) {
 OPERATION(ResScenarioMain) {}                   // no campaign is running
 
 OPERATION(ResScenarioRelease) {
-  auto& episode = EpisodeOf(call);
+  auto& episode = EpisodeOf(asked.scenarioId);
   auto& stories = call.State<Stories>();
   if (stories.StatusOf(episode) & Stories::Open) throw Refusal{1502, "このエピソードは、もう読めます。"};
   if (episode.keys == 0) throw Refusal{1501, "このエピソードは、まだ読めません。"};
@@ -57,7 +57,7 @@ OPERATION(ResScenarioRelease) {
 }
 
 OPERATION(ResScenarioResult) {
-  auto& episode = OpenEpisode(call);
+  auto& episode = OpenEpisode(call, asked.scenarioId);
   auto& status = call.State<Stories>().status[episode.id];
   if (!(status & Stories::Rewarded)) {
     Give(call, RewardType::ZenithCoin, 0, episode.coins, answer.acquisition.emplace());
@@ -67,7 +67,7 @@ OPERATION(ResScenarioResult) {
 }
 
 OPERATION(ResScenarioShared) {
-  auto& episode = OpenEpisode(call);
+  auto& episode = OpenEpisode(call, asked.scenarioId);
   auto& stories = call.State<Stories>();
   if (!(stories.StatusOf(episode) & Stories::Read)) throw Refusal{1503, "最後まで読むと、シェアできます。"};
   if (std::ranges::count(stories.shared, episode.id)) return;
@@ -79,19 +79,17 @@ OPERATION(ResScenarioShared) {
 // ---- bookmarks
 
 OPERATION(ResScenarioInterrupt) {
-  auto& episode = OpenEpisode(call);
+  auto& episode = OpenEpisode(call, asked.scenarioId);
   auto& stories = call.State<Stories>();
-  auto page = call.Integer("page", -1);
-  if (page < 0) throw Refusal{1504, "このページには、しおりをはさめません。"};
+  if (asked.page < 0) throw Refusal{1504, "このページには、しおりをはさめません。"};
   std::erase_if(stories.bookmarks, [&](auto& bookmark) { return bookmark.scenarioId == episode.id; });
   if (std::ssize(stories.bookmarks) >= GetValue(ConfigDefinition::MaxBookmarkNum)) throw Refusal{1505, "しおりは、もうありません。"};
   answer.userBookmark = stories.bookmarks.emplace_back(
-    UserBookmarkNetworkModel{.userBookmarkId = ++stories.lastBookmark, .scenarioId = episode.id, .page = page, .date = call.Now()});
+    UserBookmarkNetworkModel{.userBookmarkId = ++stories.lastBookmark, .scenarioId = episode.id, .page = asked.page, .date = call.Now()});
 }
 
 OPERATION(ResScenarioResume) {
-  auto id = call.Integer("userBookmarkId");
-  if (std::erase_if(call.State<Stories>().bookmarks, [&](auto& bookmark) { return bookmark.userBookmarkId == id; }) == 0)
+  if (std::erase_if(call.State<Stories>().bookmarks, [&](auto& bookmark) { return bookmark.userBookmarkId == asked.userBookmarkId; }) == 0)
     throw Refusal{1506, "このしおりは、もうありません。"};
 }
 

@@ -14,9 +14,9 @@ using namespace NetworkModel;
 static const std::map<size_t, int64_t> unitPrices{{2, 50}, {3, 50}, {4, 100}, {5, 100}, {6, 150}, {7, 150}, {8, 200}, {9, 200}, {10, 300}};
 static constexpr UnitFlag roles[]{UnitFlag::Battle, UnitFlag::Appeal, UnitFlag::Defense};
 
-static UserUnitNetworkModel& UnitOf(Call& call) {
+static UserUnitNetworkModel& UnitOf(Call& call, int64_t id) {
   auto& units = call.State<Units>().units;
-  auto found = std::ranges::find(units, call.Integer("userUnitId"), &UserUnitNetworkModel::userUnitId);
+  auto found = std::ranges::find(units, id, &UserUnitNetworkModel::userUnitId);
   if (found == units.end()) throw Refusal{1140, "ユニットが見つかりません。"};
   return *found;
 }
@@ -31,8 +31,7 @@ static void TakeRoles(Call& call, UserUnitNetworkModel& unit, int64_t flags) {
 }
 
 // The places of a list whose first entry stands for none; three of them make a group.
-static std::vector<UnitCardNetworkModel> Places(Call& call, const char* field, size_t count, std::set<int64_t>& placed) {
-  auto ids = call.Integers(field);
+static std::vector<UnitCardNetworkModel> Places(Call& call, const std::vector<int64_t>& ids, size_t count, std::set<int64_t>& placed) {
   if (ids.size() != count + 1) throw Refusal{1141, "ユニットの並びが正しくありません。"};
   std::vector<UnitCardNetworkModel> places;
   for (size_t i = 0; i < count; ++i) {
@@ -46,11 +45,11 @@ static std::vector<UnitCardNetworkModel> Places(Call& call, const char* field, s
 }
 
 OPERATION(ResUnitEditResult) {
-  auto& unit = UnitOf(call);
+  auto& unit = UnitOf(call, asked.userUnitId);
   std::set<int64_t> placed;
-  unit.unitCardList = Places(call, "position", 9, placed);
-  if (auto name = Written(call, "unitName", 20); !name.empty()) unit.unitName = name;
-  TakeRoles(call, unit, call.Integer("unitFlg"));
+  unit.unitCardList = Places(call, asked.position, 9, placed);
+  if (auto name = Written(asked.unitName, 20); !name.empty()) unit.unitName = name;
+  TakeRoles(call, unit, asked.unitFlg);
   answer.userUnit = unit;
   for (auto& one : call.State<Units>().units) {
     if (one.IsBattle()) answer.mainUnitId = one.userUnitId;
@@ -59,7 +58,7 @@ OPERATION(ResUnitEditResult) {
   }
 }
 
-OPERATION(ResMainUnitChange) { TakeRoles(call, UnitOf(call), static_cast<int64_t>(UnitFlag::Battle)); }
+OPERATION(ResMainUnitChange) { TakeRoles(call, UnitOf(call, asked.userUnitId), static_cast<int64_t>(UnitFlag::Battle)); }
 
 OPERATION(ResAddUnit) {
   auto& units = call.State<Units>().units;
@@ -81,16 +80,15 @@ OPERATION(ResAddUnit) {
 static constexpr int64_t twins = 48;            // one idol, two figures
 
 OPERATION(ResUnitDress) {
-  auto& unit = UnitOf(call);
-  auto characters = call.Integers("characterIds"), dresses = call.Integers("dressIds");
-  auto firstTwin = call.Integer("firstTwinPosition");
+  auto& unit = UnitOf(call, asked.userUnitId);
+  auto &characters = asked.characterIds, &dresses = asked.dressIds;
   if (characters.size() != dresses.size() || characters.size() > 13) throw Refusal{1141, "ステージの並びが正しくありません。"};
   std::map<int64_t, int64_t> worn;
   unit.characterDressList.clear();
   for (size_t i = 1; i < characters.size(); ++i) {
     if (dresses[i] && ++worn[dresses[i]] > Owned(call, RewardType::Dress, dresses[i])) throw Refusal{1145, "衣装の数が足りません。"};
     unit.characterDressList.push_back({.characterId = characters[i],
-      .characterSubId = characters[i] == twins && static_cast<int64_t>(i) != firstTwin,
+      .characterSubId = characters[i] == twins && static_cast<int64_t>(i) != asked.firstTwinPosition,
       .position = static_cast<int64_t>(i),
       .dressId = dresses[i]});
   }
@@ -103,8 +101,8 @@ OPERATION(ResMedleyUnitEdit) {
   UserMedleyUnitNetworkModel unit;
   std::set<int64_t> placed;
   int32_t number = 0;
-  for (auto field : {"atkPositions", "tensionPositions", "skillPositions"})
-    unit.teamList[++number].unitCardList = Places(call, field, 12, placed);
+  for (auto ids : {&asked.atkPositions, &asked.tensionPositions, &asked.skillPositions})
+    unit.teamList[++number].unitCardList = Places(call, *ids, 12, placed);
   answer.userMedleyUnitList = {unit};
   call.State<Units>().medley = answer.userMedleyUnitList;
 }
@@ -139,10 +137,9 @@ static OtherMedleyUnitNetworkModel Invented(int64_t userId) {
 }
 
 OPERATION(ResMedleyUnit) {
-  auto userId = call.Integer("userId");
-  if (userId <= 0) throw Refusal{1146, "プレイヤーが見つかりません。"};
-  auto player = call.server.players.Find(userId);
-  if (!player) answer.userMedleyUnitList.push_back(Invented(userId));
+  if (asked.userId <= 0) throw Refusal{1146, "プレイヤーが見つかりません。"};
+  auto player = call.server.players.Find(asked.userId);
+  if (!player) answer.userMedleyUnitList.push_back(Invented(asked.userId));
   else if (auto& units = player->Get<Units>().medley)
     for (auto& unit : *units) answer.userMedleyUnitList.push_back(SeenByOthers(unit, player->Get<Cards>()));
 }

@@ -27,14 +27,14 @@ static void NeedPrice(Call& call, int64_t rate, int64_t boost) {
 }
 
 OPERATION(ResVsliveJoin) {
-  int64_t rate = call.Integer("cpConsumeRate", 1), boost = call.Integer("boost"), wish = call.Integer("selectedMusicId");
+  auto rate = asked.cpConsumeRate, boost = asked.boost, wish = asked.selectedMusicId;
   if (rate < 1 || rate > mostRate || boost < 0 || boost > mostBoost) throw Refusal{1302, "このブーストは使えません。"};
   NeedPrice(call, rate, boost);
   auto songs = OfferedSongs(call.Now(), ChartCategory::Vslive);
   auto& room = call.State<Rooms>().against;
   room.Open(call, "vs", seats - 1);
   room.rate = rate, room.boost = boost;
-  if (!call.Integer("isRandom") && std::ranges::find(songs, wish) != songs.end()) room.wish = static_cast<int32_t>(wish);
+  if (!asked.isRandom && std::ranges::find(songs, wish) != songs.end()) room.wish = static_cast<int32_t>(wish);
   for (size_t i = 0; i < room.mates.size() && !songs.empty(); ++i)
     if (room.mates[i].skill > 0.25f) room.mates[i].musicId = songs[(static_cast<size_t>(room.openedAt) + i * 3) % songs.size()];
   answer.matchingEndTime = room.openedAt + Room::matchingSeconds;
@@ -89,8 +89,8 @@ OPERATION(ResVsliveMatched) {
 OPERATION(ResVsliveStart) {
   auto& room = OpenRoom(call);
   PayEntry(call, room);
-  room.Begin(call, ChartCategory::Vslive);
-  room.atk = ReachedIn(call, "atk"), room.own.tension = ReachedIn(call, "tension");
+  room.Begin(call, asked.chartId, asked.unitId, ChartCategory::Vslive);
+  room.atk = Reached(asked.atk), room.own.tension = Reached(asked.tension);
   answer.playId = room.playId;
 }
 
@@ -117,9 +117,9 @@ static constexpr int32_t difficultyBonus[]{0, 0, 5, 10, 20, 30};
 
 OPERATION(ResVsliveFinish) {
   auto& room = call.State<Rooms>().against;
-  if (!room.playId || call.Integer("play") != room.playId) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
+  if (!room.playId || asked.play != room.playId) throw Refusal{1310, "このライブはすでに終わっています。", "Home"};
   room.isFinished = true;
-  room.Read(call);
+  room.Read(asked);
   int32_t difficulty = ChartUtility::GetDifficultyByChartId(room.chart), bonus = difficultyBonus[std::clamp(difficulty, 0, 5)];
   auto fill = [&](VsliveFinishMemberNetworkModel& member, const LiveStanding& standing) {
     auto number = [&](size_t i) { return static_cast<int32_t>(standing.notes[i]); };

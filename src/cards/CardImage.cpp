@@ -28,9 +28,7 @@ Task<CardImageTexturesModel> CardImageLoader::LoadCardTexturesAsync(CardImageMod
 }
 
 Task<std::optional<Bytes>> CardImageLoader::GetLargeCardImageBinaryAsync(int64_t cardId) {
-  auto answer = co_await Orrery::Network::ApiClient::Instance()
-                  .MakeRequest<NetworkModel::ResImage>({Orrery::Network::StringParam("cardId", cardId)})
-                  ->ConnectAsync();
+  auto answer = co_await Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResImage>({.cardId = cardId})->ConnectAsync();
   if (answer.isError || !answer.model) co_return std::nullopt;
   Connecting connecting;
   auto url = answer.model->imgPath;

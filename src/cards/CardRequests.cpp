@@ -7,16 +7,6 @@
 #include "storage/SaveManager.h"
 
 using Orrery::Network::ApiClient;
-using Orrery::Network::StringParam;
-
-CardLockStateRequestData::CardLockStateRequestData(const std::vector<std::pair<int64_t, bool>>& idToLockState) {
-  for (auto type : {LockType::Lock, LockType::Unlock}) {
-    auto& info = lockInfos.emplace_back();
-    info.type = static_cast<int32_t>(type);
-    for (auto& [id, locked] : idToLockState)
-      if (locked == (type == LockType::Lock)) info.list.push_back(id);
-  }
-}
 
 namespace Card {
 
@@ -29,8 +19,8 @@ static Task<std::optional<Records>> Send(LockStates states, bool isFirst, bool d
   Records changed;
   for (size_t at = 0; at < states.size(); at += SendSizeAtOnce) {
     LockStates piece(states.begin() + at, states.begin() + std::min(at + SendSizeAtOnce, states.size()));
-    auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResCardLock>({StringParam("initFlag", isFirst ? 1 : 0),
-      StringParam("json", Orrery::Common::Utility::ToBase64Json(CardLockStateRequestData(piece)))});
+    auto request =
+      ApiClient::Instance().MakeRequest<NetworkModel::ResCardLock>({.initFlag = isFirst ? 1 : 0, .json = CardLockStateRequestData(piece)});
     request->DoRetry = doRetry;
     auto answer = co_await request->ConnectAsync();
     if (answer.isError || !answer.model) co_return std::nullopt;
@@ -72,8 +62,7 @@ Task<bool> SendAllCardLockStateAsync(bool doRetry) {
 }
 
 Task<CardRecord> SwitchCardSurfaceUseCase::SwitchCardSurfaceAsync(int64_t userCardId, std::optional<int64_t> dormitoryId) {
-  auto answer =
-    co_await ApiClient::Instance().MakeRequest<NetworkModel::ResCardSurface>({StringParam("userCardId", userCardId)})->ConnectAsync();
+  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResCardSurface>({.userCardId = userCardId})->ConnectAsync();
   if (answer.isError || !answer.model || !answer.model->userCard) co_return nullptr;
   if (dormitoryId) co_return std::make_shared<UserCardModel>(*answer.model->userCard);
   ovo::UserCardModelService::UpdateUserCardModel(userCardId, *answer.model->userCard);

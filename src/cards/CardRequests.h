@@ -4,21 +4,6 @@
 #include "UserCard.h"
 #include "engine/core/Task.h"
 
-// The cards to lock and to unlock, as one request field.
-struct OneTypeCardLockStateRequestData {
-  RECORD(OneTypeCardLockStateRequestData, Engine::NoBase)
-  FIELD(type, int32_t) = 0;                     // 1: lock, 2: unlock
-  FIELD(list, std::vector<int64_t>);
-  RECORD_END
-};
-struct CardLockStateRequestData {
-  MEMBER_ENUMERATION(LockType, int32_t, Lock = 1, Unlock = 2)
-  RECORD(CardLockStateRequestData, Engine::NoBase)
-  FIELD(lockInfos, std::vector<OneTypeCardLockStateRequestData>);
-  RECORD_END
-  explicit CardLockStateRequestData(const std::vector<std::pair<int64_t, bool>>& idToLockState = {});
-};
-
 namespace Card {
 
 using CardRecord = ovo::UserCardModelService::View;

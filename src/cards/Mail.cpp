@@ -2,7 +2,6 @@
 #include "net/ApiClient.h"
 
 using Orrery::Network::ApiClient;
-using Orrery::Network::StringParam;
 
 namespace Mail {
 
@@ -14,7 +13,7 @@ Task<std::optional<std::vector<MailRepository::View>>> MailRepository::FetchAsyn
 }
 
 Task<bool> MailRepository::ReadAsync(int64_t mailId) {
-  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResMailRead>({StringParam("mails", mailId)})->ConnectAsync();
+  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResMailRead>({.mails = {mailId}})->ConnectAsync();
   if (answer.isError) co_return false;
   auto mail = dictionary.find(mailId);
   if (mail != dictionary.end()) mail->second->Unread = false;

@@ -1,7 +1,7 @@
 #pragma once
 // Ornaments: owned one by one, each attached to a slot of one idol, whose cards become stronger by it.
 #include "CharacterMaster.h"
-#include "net/messages/Acquisition.h"
+#include "net/messages/PrizeShop.h"
 
 struct AuraOrnamentMaster : MasterBase<AuraOrnamentMaster> {
   RECORD(AuraOrnamentMaster, Engine::NoBase)
@@ -31,15 +31,6 @@ private:
 };
 
 namespace Ornament {
-
-// As the client sends it.
-struct SerializableOrnamentModel {
-  RECORD(SerializableOrnamentModel, Engine::NoBase)
-  FIELD(character_id, int64_t) = 0;
-  FIELD(user_ornament_id, int64_t) = 0;
-  FIELD(slot, int64_t) = 0;
-  RECORD_END
-};
 
 class OrnamentModel {
 public:

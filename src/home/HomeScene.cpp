@@ -22,7 +22,7 @@ Task<> HomeScene::LoadAsync() {
 }
 
 Task<std::shared_ptr<const HomeModel>> HomeScene::ConnectHomeAsync() {
-  auto reply = co_await Ask<NetworkModel::ResHome>({Orrery::Network::StringParam("subRev", SaveManager::GetInt(SaveKey::subRev, 0))});
+  auto reply = co_await Ask<NetworkModel::ResHome>({.subRev = SaveManager::GetInt(SaveKey::subRev, 0)});
   if (reply.userStatus) {
     Player::Instance().CopyUserStatus(*reply.userStatus);
     Player::Instance().NotificationUpdateUserStatus();

@@ -38,9 +38,7 @@ DefaultParam ApiClient::Sign(std::string_view apiName, DefaultParam set) const {
   return set;
 }
 
-std::string ApiClient::MakeUrl(std::string_view apiName, DefaultParam set) {
-  return baseUrl + std::string(apiName) + "?" + Sign(apiName, std::move(set)).Param();
-}
+std::string ApiClient::MakeUrl(std::string_view apiName) { return baseUrl + std::string(apiName) + "?" + Sign(apiName, {}).Param(); }
 
 Task<std::optional<NetworkModel::ResInspection>> ApiClient::CheckInspectionAsync() {
   struct Kept {

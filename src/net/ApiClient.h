@@ -23,14 +23,15 @@ public:
   const std::string& BaseUrl() const { return baseUrl; }
   void SetBaseUrl(std::string url) { baseUrl = std::move(url); }
 
-  template<class T> std::shared_ptr<Request<T>> MakeRequest(DefaultParam set = {}) {
-    return std::make_shared<Request<T>>(baseUrl + std::string(T::ApiName), Sign(T::ApiName, std::move(set)), signingKey);
+  template<class T> std::shared_ptr<Request<T>> MakeRequest(const typename T::Takes& asked = {}) {
+    return std::make_shared<Request<T>>(baseUrl + std::string(T::ApiName), Sign(T::ApiName, ParamsOf(asked)), signingKey);
   }
-  template<IMultiPlayResponse T> std::shared_ptr<MultiPlayRequest<T>> MakeMultiPlayRequest(int maxRetryCount, DefaultParam set = {}) {
-    return std::make_shared<MultiPlayRequest<T>>(baseUrl + std::string(T::ApiName), std::move(set), signingKey, Common(), maxRetryCount);
+  template<IMultiPlayResponse T>
+  std::shared_ptr<MultiPlayRequest<T>> MakeMultiPlayRequest(int maxRetryCount, const typename T::Takes& asked = {}) {
+    return std::make_shared<MultiPlayRequest<T>>(baseUrl + std::string(T::ApiName), asked, signingKey, Common(), maxRetryCount);
   }
   // The address of one of the server's web pages.
-  std::string MakeUrl(std::string_view apiName, DefaultParam set = {});
+  std::string MakeUrl(std::string_view apiName);
 
   // Name, model and system of the device; the rest is filled in here.
   static inline std::function<CommonParameters()> describeDevice = [] { return CommonParameters{}; };

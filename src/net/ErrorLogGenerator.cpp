@@ -54,6 +54,4 @@ void ErrorLogGenerator::Keep(const LogEntry& entry) {
   if (errorLogs.size() > MaxHold) errorLogs.erase(errorLogs.begin());
 }
 
-void ErrorLogGenerator::SendErrorLog() {
-  ApiClient::Instance().MakeRequest<NetworkModel::ResErrorLog>({ListParam("logs", errorLogs)})->OldConnect();
-}
+void ErrorLogGenerator::SendErrorLog() { ApiClient::Instance().MakeRequest<NetworkModel::ResErrorLog>({.logs = errorLogs})->OldConnect(); }

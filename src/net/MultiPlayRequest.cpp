@@ -3,7 +3,7 @@
 
 namespace Orrery::Network {
 
-void PollPace::AddCommon(DefaultParam& param, const CommonParameters& common) {
+void PollPace::Start(DefaultParam& param) {
   param.AddParam(StringParam("ver", common.version, true));
   param.AddParam(StringParam("rev", common.rev));
   param.AddParam(StringParam("os", common.os));
@@ -12,12 +12,7 @@ void PollPace::AddCommon(DefaultParam& param, const CommonParameters& common) {
   param.AddParam(StringParam("platform", common.platform, true));
   param.AddParam(StringParam("osversion", common.osVersion, true));
   if (common.userId != -1) param.AddParam(StringParam("pid", common.userId));
-  param.AddParam(StringParam("ts", int64_t{0}));
-}
-
-void PollPace::Start(DefaultParam& param) {
-  param.UpdateParam(StringParam("ts", Common::Utility::GetUnixTime()));
-  param.RemoveParam("sig");
+  param.AddParam(StringParam("ts", Common::Utility::GetUnixTime()));
   param.AddParam(StringParam("sig", NetworkUtil::MakeSignature(hmac, apiName + "?" + param.Signature())));
   started = Time::Seconds();
   isRunning = true;

@@ -1,7 +1,7 @@
 #pragma once
 // Asks a room's question again and again, at most once a second, until the server says that everybody may move on.
 //
-//   auto waiting = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveWait>(10, {StringParam("playId", id)});
+//   auto waiting = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveWait>(10);
 //   waiting->WaitAction.Add([this](const ResCoopLiveWait& reply) { ShowMembers(reply); });
 //   auto [isError, reply] = co_await waiting->ConnectAsync(false, false);
 #include "Request.h"
@@ -12,10 +12,9 @@ namespace Orrery::Network {
 // Timing and signing, the same for every question.
 class PollPace {
 public:
-  PollPace(std::string_view apiName, std::string_view signatureKey, int maxRetryCount)
-    : apiName(apiName), hmac(NetworkUtil::GetHMACSHA1(signatureKey)), maxRetryCount(maxRetryCount) {}
-  static void AddCommon(DefaultParam& param, const CommonParameters& common);
-  void Start(DefaultParam& param);               // a fresh time and signature, the signature last
+  PollPace(std::string_view apiName, std::string_view signatureKey, CommonParameters common, int maxRetryCount)
+    : apiName(apiName), hmac(NetworkUtil::GetHMACSHA1(signatureKey)), common(std::move(common)), maxRetryCount(maxRetryCount) {}
+  void Start(DefaultParam& param);               // adds what is common, a fresh time, and the signature
   void Stop();
   float ResponseTime() const;                    // seconds of the last or present poll
   Task<> WaitForSlotAsync();
@@ -23,6 +22,7 @@ public:
 
   std::string apiName;
   Engine::Hmac hmac;
+  CommonParameters common;
   int maxRetryCount, retryCount = 0;             // failures in a row that nobody hears of
   double started = 0, duration = 0;
   bool isRunning = false;
@@ -31,17 +31,16 @@ public:
 
 template<class T> class MultiPlayRequest : public Request<T> {
 public:
-  MultiPlayRequest(std::string url, DefaultParam param, std::string signatureKey, const CommonParameters& common, int maxRetryCount)
-    : Request<T>(std::move(url), std::move(param), signatureKey), pace(T::ApiName, signatureKey, maxRetryCount) {
-    PollPace::AddCommon(this->param, common);
+  MultiPlayRequest(std::string url, typename T::Takes asked, std::string signatureKey, const CommonParameters& common, int maxRetryCount)
+    : Request<T>(std::move(url), {}, signatureKey), Asked(std::move(asked)), pace(T::ApiName, signatureKey, common, maxRetryCount) {
     this->OnError.Remove(RequestBase::DefaultError);
     this->OnError.Add([this](const Error&) { pace.Stop(); });
   }
 
+  typename T::Takes Asked;                       // as the next poll says it
   EventList<> ReconnectPreProcess;               // before every poll but the first
   EventList<const T&> WaitAction;                // every answer that does not let the room move on
 
-  void SetParamElement(IParamElement element) { this->param.UpdateParam(std::move(element)); }
   float GetResponseTime() const { return pace.ResponseTime(); }
   void MakeInfinityRetriable() { pace.maxRetryCount = std::numeric_limits<int>::max(); }
   // Ends when no poll is under way. Whoever awaits the polling is cancelled.
@@ -73,7 +72,7 @@ protected:
       if (answer) WaitAction.Invoke(*answer);
     }
   }
-  void Prepare() override { pace.Start(this->param); }
+  void Prepare() override { pace.Start(this->param = ParamsOf(Asked)); }
   Task<bool> RetryAsync() override {
     pace.Stop();
     if (!pace.MayRetry()) co_return false;

@@ -86,6 +86,34 @@ std::vector<FormField> DefaultParam::FormFields() const {
   return fields;
 }
 
+static std::string TextOf(const Engine::TypeInfo& type, const void* value) {
+  switch (type.kind) {
+    case Engine::Kind::Bool: return ParamText(type.GetInteger(value) != 0);
+    case Engine::Kind::Float:
+      return type.size == sizeof(float) ? ParamText(static_cast<float>(type.GetFloat(value))) : ParamText(type.GetFloat(value));
+    case Engine::Kind::Enumeration: return ParamText(type.GetInteger(value));
+    default: return Engine::WriteText(type, value);
+  }
+}
+
+static void AddField(DefaultParam& set, std::string name, const Engine::TypeInfo& type, const void* value) {
+  if (type.kind == Engine::Kind::Optional) {
+    auto held = type.get(value);
+    bool isEmptyList = held && type.element().kind == Engine::Kind::List && type.element().count(held) == 0;
+    if (held && !isEmptyList) AddField(set, std::move(name), type.element(), held);
+  } else if (type.kind == Engine::Kind::List) {
+    std::vector<std::string> items;
+    type.Each(value, [&](const void*, const void* item) { items.push_back(TextOf(type.element(), item)); });
+    set.AddParam(ListParam(std::move(name), items));
+  } else set.AddParam(StringParam(std::move(name), TextOf(type, value)));
+}
+
+DefaultParam ParamsOf(const Engine::RecordInfo& record, const void* asked) {
+  DefaultParam set;
+  for (auto& field : record.fields) AddField(set, std::string(field.name), field.type(), field.In(asked));
+  return set;
+}
+
 void AddCommonParameters(DefaultParam& set, std::string_view apiName, const CommonParameters& common, std::string_view signingKey) {
   set.AddParam(StringParam("ver", common.version, true));
   set.AddParam(StringParam("rev", common.rev));

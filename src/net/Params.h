@@ -1,7 +1,7 @@
 #pragma once
-// The parameters of a request: single values, lists and maps, each with the three forms in which it is needed.
-//
-//   DefaultParam set{StringParam("musicId", id), ListParam("userCardId", ids)};
+// The parameters of a request as they are sent and signed: single values, lists and maps, each with the three forms in
+// which it is needed. What a request takes is written down as a record beside its reply; ParamsOf makes them of it.
+#include "engine/core/TypeInfo.h"
 #include <concepts>
 #include <cstdint>
 #include <optional>
@@ -86,6 +86,9 @@ private:
   std::vector<IParamElement> elements;
 };
 using IParam = DefaultParam;
+
+DefaultParam ParamsOf(const Engine::RecordInfo& record, const void* asked);
+template<class Takes> DefaultParam ParamsOf(const Takes& asked) { return ParamsOf(Engine::RecordOf<Takes>(), &asked); }
 
 // What every request tells about the client.
 struct CommonParameters {

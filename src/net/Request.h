@@ -1,7 +1,7 @@
 #pragma once
 // One call of the game server.
 //
-//   auto request = ApiClient::Instance().MakeRequest<ResHome>({StringParam("id", 3)});
+//   auto request = ApiClient::Instance().MakeRequest<ResHome>({.subRev = 3});      // the fields of ResHome::Takes
 //   request->DoRetry = true;
 //   auto [isError, home] = co_await request->ConnectAsync();
 //   if (isError) co_return;                     // the player has been told

@@ -11,15 +11,15 @@ template<class T> Task<T> Ask(std::shared_ptr<Orrery::Network::Request<T>> reque
   if (!reply) throw std::runtime_error(std::string(T::ApiName) + " was answered without a reply");
   co_return std::move(*reply);
 }
-template<class T> Task<T> Ask(Orrery::Network::DefaultParam set = {}) {
-  return Ask(Orrery::Network::ApiClient::Instance().MakeRequest<T>(std::move(set)));
+template<class T> Task<T> Ask(const typename T::Takes& asked = {}) {
+  return Ask(Orrery::Network::ApiClient::Instance().MakeRequest<T>(asked));
 }
 
 namespace Orrery::Network {
 
 // For the debug tools, which go through the game without showing it: the reply alone, none when the request failed.
-template<class T> Task<std::optional<T>> FetchAsync(DefaultParam set = {}) {
-  auto answer = co_await ApiClient::Instance().MakeRequest<T>(std::move(set))->ConnectAsync();
+template<class T> Task<std::optional<T>> FetchAsync(typename T::Takes asked = {}) {
+  auto answer = co_await ApiClient::Instance().MakeRequest<T>(asked)->ConnectAsync();
   co_return answer.isError ? std::nullopt : std::move(answer.model);
 }
 

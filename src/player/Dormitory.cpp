@@ -6,7 +6,7 @@
 #include "net/ApiClient.h"
 #include "ui/popups/DevuPopupCreator.h"
 
-using Orrery::Network::ApiClient, Orrery::Network::ListParam, Orrery::Network::StringParam;
+using Orrery::Network::ApiClient;
 
 namespace ovo {
 
@@ -53,9 +53,8 @@ Task<std::optional<std::vector<DormitoryInfoModel>>> GetDormitoryInfoModelListUs
 
 Task<std::optional<CardList>> GetDormitoryCardListUseCase::GetDormitoryCardListAsync(DormitoryModel& model, int64_t userDormitoryId) {
   if (auto known = model.GetDormitoryCardList(userDormitoryId)) co_return *known;
-  auto answer = co_await ApiClient::Instance()
-                  .MakeRequest<NetworkModel::ResDormitoryMain>({StringParam("userDormitoryId", userDormitoryId)})
-                  ->ConnectAsync();
+  auto answer =
+    co_await ApiClient::Instance().MakeRequest<NetworkModel::ResDormitoryMain>({.userDormitoryId = userDormitoryId})->ConnectAsync();
   if (answer.isError || !answer.model) co_return std::nullopt;
   CardList list;
   for (auto& card : answer.model->dormitoryCardList) list.push_back(std::make_shared<UserCardModel>(card));
@@ -65,10 +64,9 @@ Task<std::optional<CardList>> GetDormitoryCardListUseCase::GetDormitoryCardListA
 
 Task<bool> RenameDormitoryUseCase::RenameDormitoryAsync(const DormitoryInfoModel* info, std::string newName) {
   if (!info) co_return false;
-  auto answer =
-    co_await ApiClient::Instance()
-      .MakeRequest<NetworkModel::ResDormitoryRename>({StringParam("userDormitoryId", info->UserDormitoryId), StringParam("name", newName)})
-      ->ConnectAsync();
+  auto answer = co_await ApiClient::Instance()
+                  .MakeRequest<NetworkModel::ResDormitoryRename>({.userDormitoryId = info->UserDormitoryId, .name = newName})
+                  ->ConnectAsync();
   co_return !answer.isError && answer.model;
 }
 
@@ -83,8 +81,7 @@ static Task<bool> MaySpendAsync(const DormitoryInfoModel& info, MessageID questi
 Task<std::optional<NetworkModel::ResDormitoryAdd>> BuyDormitoryUseCase::BuyDormitoryAsync(const DormitoryInfoModel& info) {
   auto id = info.UserDormitoryId;
   if (!co_await MaySpendAsync(info, MessageID::DormitoryBuyConfirm)) co_return std::nullopt;
-  auto answer =
-    co_await ApiClient::Instance().MakeRequest<NetworkModel::ResDormitoryAdd>({StringParam("userDormitoryID", id)})->ConnectAsync();
+  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResDormitoryAdd>({.userDormitoryID = id})->ConnectAsync();
   if (answer.isError) co_return std::nullopt;
   co_return answer.model;
 }
@@ -101,7 +98,7 @@ Task<bool> ExtendDormitoryUseCase::ExtendAsync(DormitoryInfoModel* info) {
   }
   if (!co_await MaySpendAsync(*info, MessageID::DormitoryExtendConfirm)) co_return false;
   auto answer = co_await ApiClient::Instance()
-                  .MakeRequest<NetworkModel::ResDormitoryExtend>({StringParam("userDormitoryId", info->UserDormitoryId)})
+                  .MakeRequest<NetworkModel::ResDormitoryExtend>({.userDormitoryId = info->UserDormitoryId})
                   ->ConnectAsync();
   if (answer.isError || !answer.model) co_return false;
   info->CardMaxNum = answer.model->maxNum, info->Price = answer.model->price;
@@ -113,10 +110,9 @@ Task<bool> ExtendDormitoryUseCase::ExtendAsync(DormitoryInfoModel* info) {
 Task<bool> MoveCardsDormitoryUseCase::MoveCardsAsync(DormitoryModel& model, int64_t fromId, int64_t toId, CardList movingCards) {
   std::vector<int64_t> ids;
   for (auto& card : movingCards) ids.push_back(card->UserCardId);
-  auto answer =
-    co_await ApiClient::Instance()
-      .MakeRequest<NetworkModel::ResDormitoryMove>({StringParam("from", fromId), StringParam("to", toId), ListParam("userCardId", ids)})
-      ->ConnectAsync();
+  auto answer = co_await ApiClient::Instance()
+                  .MakeRequest<NetworkModel::ResDormitoryMove>({.from = fromId, .to = toId, .userCardId = ids})
+                  ->ConnectAsync();
   if (answer.isError || !answer.model) co_return false;
   // Without their records the cards would be gone from both places.
   if (toId == TamselRequestDormitoryId && answer.model->userCardList.empty()) co_return false;

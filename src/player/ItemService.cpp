@@ -9,7 +9,6 @@
 #include "net/messages/QuestLive.h"
 
 using Orrery::Network::ApiClient;
-using Orrery::Network::StringParam;
 
 namespace ovo::Network::ItemNetworkService {
 
@@ -20,9 +19,8 @@ Task<std::optional<NetworkModel::ResItemMain>> ConnectItemMainAsync() {
 }
 
 Task<bool> ConnectItemSellAsync(int64_t itemId, int64_t sellNum) {
-  auto answer = co_await ApiClient::Instance()
-                  .MakeRequest<NetworkModel::ResItemSell>({StringParam("itemId", itemId), StringParam("useNum", sellNum)})
-                  ->ConnectAsync();
+  auto answer =
+    co_await ApiClient::Instance().MakeRequest<NetworkModel::ResItemSell>({.itemId = itemId, .useNum = sellNum})->ConnectAsync();
   if (!answer.model) co_return false;
   if (answer.model->acquisition) answer.model->acquisition->ReceiveData();
   Player::Instance().ConsumeItem(itemId, sellNum);             // the reply names only what came for it
@@ -30,8 +28,7 @@ Task<bool> ConnectItemSellAsync(int64_t itemId, int64_t sellNum) {
 }
 
 Task<int32_t> GetItemExpirationAsync(int64_t itemId) {
-  auto answer =
-    co_await ApiClient::Instance().MakeRequest<NetworkModel::ResItemExpiration>({StringParam("itemId", itemId)})->ConnectAsync();
+  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResItemExpiration>({.itemId = itemId})->ConnectAsync();
   co_return answer.model ? answer.model->expireTime : 0;
 }
 
@@ -48,9 +45,7 @@ Task<int32_t> ItemExpirationCache::GetExpirationAsync(int32_t itemId) {
 namespace ConnectUseItemUseCase {
 
 Task<bool> ConnectUseItemAsync(int64_t itemId, int64_t useNum) {
-  auto answer = co_await ApiClient::Instance()
-                  .MakeRequest<NetworkModel::ResUseItem>({StringParam("itemId", itemId), StringParam("itemNum", useNum)})
-                  ->ConnectAsync();
+  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResUseItem>({.itemId = itemId, .itemNum = useNum})->ConnectAsync();
   if (!answer.model) co_return false;
   auto& player = Player::Instance();
   PlaySE(SE::Up);
@@ -61,8 +56,7 @@ Task<bool> ConnectUseItemAsync(int64_t itemId, int64_t useNum) {
 }
 
 template<class Response> static Task<bool> UseEventItem(int64_t itemId, int64_t useNum) {
-  auto answer =
-    co_await ApiClient::Instance().MakeRequest<Response>({StringParam("itemId", itemId), StringParam("itemNum", useNum)})->ConnectAsync();
+  auto answer = co_await ApiClient::Instance().MakeRequest<Response>({.itemId = itemId, .itemNum = useNum})->ConnectAsync();
   if (!answer.model) co_return false;
   PlaySE(SE::Up);
   if (answer.model->eventInfo) PlayerServices::Get().updateEvent(*answer.model->eventInfo);

@@ -8,7 +8,6 @@
 #include "ui/popups/DevuPopupCreator.h"
 
 using Orrery::Network::ApiClient;
-using Orrery::Network::StringParam;
 
 void InheritPopup::Initialize(const std::string& initialId, const std::string& initialPassword) {
   idInputField->Initialize(initialId);
@@ -57,9 +56,8 @@ static Task<bool> ConnectAsync(std::string id, std::string password) {
     ~Back() { StoredAccount::SignAgain(); }
   } back;
   ApiClient::Instance().RemoveUUID();
-  auto first = co_await ApiClient::Instance()
-                 .MakeRequest<NetworkModel::ResFirstInheriting>({StringParam("id", id), StringParam("password", password)})
-                 ->ConnectAsync();
+  auto first =
+    co_await ApiClient::Instance().MakeRequest<NetworkModel::ResFirstInheriting>({.id = id, .password = password})->ConnectAsync();
   if (!first.model) co_return false;
   auto account = *first.model;
   try {
@@ -69,10 +67,9 @@ static Task<bool> ConnectAsync(std::string id, std::string password) {
     Forget(DevuPopupCreator::OkPopupAsync(MessageID::ConnectionErrorCommonMessage));
     co_return false;
   }
-  auto complete =
-    co_await ApiClient::Instance()
-      .MakeRequest<NetworkModel::ResInheritingComp>({StringParam("tpid", account.pid), StringParam("requestId", account.requestId)})
-      ->ConnectAsync();
+  auto complete = co_await ApiClient::Instance()
+                    .MakeRequest<NetworkModel::ResInheritingComp>({.tpid = account.pid, .requestId = account.requestId})
+                    ->ConnectAsync();
   if (complete.isError) co_return false;
   StoredAccount::Replace(account.pid, account.eud, account.ivs);
   co_return true;

@@ -21,10 +21,9 @@ using namespace NetworkModel;
 using namespace OvoSystem::Resource;
 
 static Task<std::optional<ResLoginIndex>> ConnectLoginAsync(LoginType loginType) {
-  Orrery::Network::DefaultParam set;
-  if (loginType == LoginType::InheritedUser) set.AddParam(Orrery::Network::StringParam("inheriting", 1));
-  auto request = ApiClient::Instance().MakeRequest<ResLoginIndex>(std::move(set));
-  request->DoRetry = loginType == LoginType::InheritedUser;
+  bool isInherited = loginType == LoginType::InheritedUser;
+  auto request = ApiClient::Instance().MakeRequest<ResLoginIndex>({.inheriting = isInherited ? std::optional(1) : std::nullopt});
+  request->DoRetry = isInherited;
   request->OnError.Remove(RequestBase::DefaultError);
   request->OnError.Add([request = request.get()](const Orrery::Network::Error& error) {
     if (error.errorCode != LoginUseCase::DeleteSaveDataErrorCode) return request->ShowError(error);

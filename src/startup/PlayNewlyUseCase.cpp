@@ -13,7 +13,6 @@
 #include "ui/popups/DevuPopupCreator.h"
 
 using Orrery::Network::ApiClient;
-using Orrery::Network::StringParam;
 using MessageManager::GetMessage;
 
 void StoredAccount::SignAgain() {
@@ -55,8 +54,7 @@ Task<std::optional<NewAccount>> SetUpAsync() {
     Forget(DevuPopupCreator::OkPopupAsync(MessageID::ConnectionErrorCommonMessage));
     co_return std::nullopt;
   }
-  auto complete =
-    co_await ApiClient::Instance().MakeRequest<NetworkModel::ResSetupComp>({StringParam("tpid", account.userId)})->ConnectAsync();
+  auto complete = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResSetupComp>({.tpid = account.userId})->ConnectAsync();
   if (complete.isError) co_return std::nullopt;
   back.isDone = true;
   co_return account;

@@ -41,12 +41,11 @@
 #include "ui/widgets/Ticker.h"
 
 using Orrery::Network::ApiClient;
-using Orrery::Network::StringParam;
 
 namespace {
 
-template<class T> Task<std::optional<T>> Ask(Orrery::Network::DefaultParam set, bool doRetry) {
-  auto request = ApiClient::Instance().MakeRequest<T>(std::move(set));
+template<class T> Task<std::optional<T>> Ask(typename T::Takes asked, bool doRetry) {
+  auto request = ApiClient::Instance().MakeRequest<T>(asked);
   request->DoRetry = doRetry;
   co_return (co_await request->ConnectAsync()).model;
 }
@@ -54,7 +53,7 @@ template<class T> Task<std::optional<T>> Ask(Orrery::Network::DefaultParam set, 
 Task<bool> TellTutorialDownload() { co_return (co_await Ask<NetworkModel::ResTutorialDownload>({}, true)).has_value(); }
 
 Task<std::optional<std::string>> AskReplayUrl(int64_t userId, int64_t startTime) {
-  auto reply = co_await Ask<NetworkModel::ResReplayDownload>({StringParam("userId", userId), StringParam("startTime", startTime)}, false);
+  auto reply = co_await Ask<NetworkModel::ResReplayDownload>({.userId = userId, .startTime = startTime}, false);
   co_return reply ? std::optional(reply->url) : std::nullopt;
 }
 
@@ -62,8 +61,7 @@ Task<std::optional<std::string>> AskReplayUrl(int64_t userId, int64_t startTime)
 void ConnectRequests() {
   auto& storage = StorageServices::Get();
   storage.requestPlan = [](int64_t userRev, NetworkModel::DownloadType type) {
-    return Ask<NetworkModel::ResUpdateResource>(
-      {StringParam("userRev", userRev), StringParam("downloadType", static_cast<int>(type))}, true);
+    return Ask<NetworkModel::ResUpdateResource>({.userRev = userRev, .downloadType = type}, true);
   };
   storage.requestOnDemandInfo = [] { return Ask<NetworkModel::ResOnDemandDownloadInfo>({}, false); };
   storage.tellTutorialDownload = TellTutorialDownload;

@@ -90,9 +90,8 @@ TEST(Messages, StatusRecordsAreCopiedByName) {
 }
 
 TEST(Messages, RequestParametersTravelAsBase64) {
-  UserStockCardRequestParameter stock(Engine::OrderedMap<int64_t, int64_t>{{1001, 2}, {1005, 1}});
-  EXPECT_EQ(
-    stock.EncodeToBase64Json(), "eyJ1c2VyU3RvY2tDYXJkTGlzdCI6W3siY2FyZElkIjoxMDAxLCJ1c2VOdW0iOjJ9LHsiY2FyZElkIjoxMDA1LCJ1c2VOdW0iOjF9XX0=");
+  Base64Document<UserStockCardRequestParameter> stock(UserStockCardRequestParameter({{1001, 2}, {1005, 1}}));
+  EXPECT_EQ(stock.ToText(), "eyJ1c2VyU3RvY2tDYXJkTGlzdCI6W3siY2FyZElkIjoxMDAxLCJ1c2VOdW0iOjJ9LHsiY2FyZElkIjoxMDA1LCJ1c2VOdW0iOjF9XX0=");
   PotentialGaugeRequestParameter potential;
   potential.consumeInfo = {PotentialItemConsumeInfo(1, 2, 3)};
   EXPECT_EQ(Json::Stringify(potential), R"({"consumeInfo":[{"gaugeId":1,"itemId":2,"cardId":null,"useNum":3}]})");

@@ -8,7 +8,6 @@
 #include "startup/LoginUseCase.h"
 
 using namespace NetworkModel;
-using Orrery::Network::StringParam;
 
 struct UnitSelectTest : AtScreen {
   void Go(Scene scene, SceneParameter parameter = {}) {
@@ -32,10 +31,10 @@ TEST_F(UnitSelectTest, WhatIdolsGainInALiveCountsAtOnce) {
   ASSERT_NO_FATAL_FAILURE(ChooseUnit());
   auto before = Appeal();
 
-  auto start = Ask<ResLiveStageStart>({StringParam("chartId", song), StringParam("unitId", 1), StringParam("livePlayMode", 0)});
+  auto start = Ask<ResLiveStageStart>({.chartId = song, .unitId = 1});
   auto result =
     std::make_shared<LiveResultLoadParameter>(LiveStagePlayResultModel(LiveStage::ScoreModel(1, 2), LiveStage::ComboModel({}, 1), {}), 100);
-  result->SetLiveResultResponse(Ask<ResLiveResult>({StringParam("play", start.playId), StringParam("result", 1)}));
+  result->SetLiveResultResponse(Ask<ResLiveResult>({.play = start.playId, .result = 1}));
   LiveStagePlayStatus::Record(song, {}, 0, LivePlayMode::Normal, ConsumeResourceType::Charisma, LiveSituation::Normal);
   LiveStageBehavior::LoadValues(LiveSituation::Normal);
   ASSERT_NO_FATAL_FAILURE(Go(Scene::LiveResult, result));

@@ -16,12 +16,9 @@
 #include <numeric>
 
 using namespace NetworkModel;
-using Orrery::Network::StringParam;
 using testing::ElementsAre;
 
 struct BattleTest : AtServer {
-  static Parameters One(const char* name, int64_t value) { return {StringParam(name, value)}; }
-
   BattleTest() {
     std::vector<ItemMaster> items;
     for (int id : {3, 4, 29, 54, 92, 2161}) items.push_back({.ItemId = id, .ItemName = "もの"});
@@ -105,7 +102,7 @@ struct BattleTest : AtServer {
 };
 
 TEST_F(BattleTest, TheCityIsFoughtFor) {
-  auto against = [](int64_t enemy, int64_t boost = 1) { return Parameters{StringParam("enemy", enemy), StringParam("boost", boost)}; };
+  auto against = [](int64_t enemy, int64_t boost = 1) { return ReqCardBattleResult{.enemy = enemy, .boost = boost}; };
   for (auto [enemy, boost, code] :
     {std::tuple(9, 1, 1451), {1, 4, 1302}, {1, 0, 1302}, {10101, 2, 1302}, {10102, 1, 1452}, {10201, 1, 1452}})
     EXPECT_EQ(Refused<ResCardBattleResult>(against(enemy, boost)), code) << enemy;
@@ -141,14 +138,12 @@ TEST_F(BattleTest, TheCityIsFoughtFor) {
 
 TEST_F(BattleTest, RaidsAreWalkedAndWonTogether) {
   auto raid = static_cast<int64_t>(OpenEventType::Raid);
-  auto step = [](int64_t square, int64_t board = 1) {
-    return Parameters{StringParam("boardId", board), StringParam("pageId", 1), StringParam("userSquareId", square)};
-  };
+  auto step = [](int64_t square, int64_t board = 1) { return ReqRaidBoardNextStep{.boardId = board, .pageId = 1, .userSquareId = square}; };
   auto pages = Ask<ResRaidMap>().versions.at(0).pages;
   EXPECT_FALSE(pages.at(0).isLock);
   EXPECT_TRUE(pages.at(1).isLock);
-  EXPECT_EQ(Refused<ResRaidBoard>(One("boardId", 2)), 3315);
-  EXPECT_EQ(Ask<ResRaidBoard>(One("boardId", 1)).userBoard->userSquareId, 1);
+  EXPECT_EQ(Refused<ResRaidBoard>({.boardId = 2}), 3315);
+  EXPECT_EQ(Ask<ResRaidBoard>({.boardId = 1}).userBoard->userSquareId, 1);
   EXPECT_TRUE(Ask<ResRaidBoardNextStep>(step(2)).isIllegal);
   EXPECT_EQ(Charisma(), 100);
   EXPECT_EQ(Ask<ResRaidBoardNextStep>(step(1)).userStatus->charisma, 97);
@@ -158,8 +153,8 @@ TEST_F(BattleTest, RaidsAreWalkedAndWonTogether) {
   EXPECT_FALSE(goal.userBoard->canGoNext);
   EXPECT_EQ(goal.newOpenBoards.at(0).boardId, 2);
   ASSERT_TRUE(goal.appearBossInfo);
-  auto boss = One("raidBossBattleId", goal.appearBossInfo->raidBossBattleId);
-  EXPECT_EQ(Ask<ResRaidBoard>(One("boardId", 1)).userBoard->userSquareId, 1);
+  auto boss = goal.appearBossInfo->raidBossBattleId;
+  EXPECT_EQ(Ask<ResRaidBoard>({.boardId = 1}).userBoard->userSquareId, 1);
 
   // Somebody else asks for help from the beginning.
   std::vector<size_t> counts;
@@ -167,81 +162,82 @@ TEST_F(BattleTest, RaidsAreWalkedAndWonTogether) {
   EXPECT_THAT(counts, ElementsAre(1, 1, 0, 0, 0));
 
   // The first battle is free. What it leaves is there after a restart, less what the helpers did.
-  EXPECT_TRUE(Ask<ResRaidBattlePreparation>(boss).isFree);
-  auto first = Ask<ResRaidBattleResult>(boss);
+  EXPECT_TRUE(Ask<ResRaidBattlePreparation>({.raidBossBattleId = boss}).isFree);
+  auto first = Ask<ResRaidBattleResult>({.raidBossBattleId = boss});
   CheckTurns(*first.battle);
   EXPECT_EQ(first.battle->result->winOrLose, 2);
   EXPECT_EQ(Charisma(), 94);
   EXPECT_THAT(first.transition, ElementsAre(7100));
   EXPECT_EQ(first.eventInfo->eventPointInfo->total, first.eventInfo->raidResultInfo->eventPointReward->getEventPoint);
   EXPECT_EQ(first.eventInfo->raidResultInfo->eventPointReward->rewardItemList.at(0).rewardNum, 7000);
-  auto left = Ask<ResRaidBattlePreparation>(boss).nowHp;
+  auto left = Ask<ResRaidBattlePreparation>({.raidBossBattleId = boss}).nowHp;
   EXPECT_LT(left, 24'000);
-  auto ask = [&](int type) { return Parameters{boss[0], StringParam("type", type)}; };
+  auto ask = [&](int type) { return ReqRaidBattleRequest{.type = type, .raidBossBattleId = boss}; };
   Ask<ResRaidBattleRequest>(ask(1));
   EXPECT_EQ(Refused<ResRaidBattleRequest>(ask(3)), 1422);
   time += 125;
-  EXPECT_EQ(Ask<ResRaidBattlePreparation>(boss).nowHp, left - 2 * 2000);
-  EXPECT_EQ(Ask<ResRaidBattleDetail>(boss).raidBattleParticipantInfoList.size(), 3);
+  EXPECT_EQ(Ask<ResRaidBattlePreparation>({.raidBossBattleId = boss}).nowHp, left - 2 * 2000);
+  EXPECT_EQ(Ask<ResRaidBattleDetail>({.raidBossBattleId = boss}).raidBattleParticipantInfoList.size(), 3);
 
-  EXPECT_EQ(Refused<ResRaidBattleResult>({boss[0], StringParam("useRaidBattleItem", 1)}), 1102);
+  EXPECT_EQ(Refused<ResRaidBattleResult>({.raidBossBattleId = boss, .useRaidBattleItem = 1}), 1102);
   std::optional<ResRaidBattleResult> last;
-  for (int i = 0; i < 8 && (!last || last->battle->result->winOrLose != 1); ++i) last = Ask<ResRaidBattleResult>(boss);
+  for (int i = 0; i < 8 && (!last || last->battle->result->winOrLose != 1); ++i)
+    last = Ask<ResRaidBattleResult>({.raidBossBattleId = boss});
   ASSERT_TRUE(last->eventInfo->raidResultInfo->raidPointReward);
-  EXPECT_EQ(Refused<ResRaidBattleResult>(boss), 1421);
+  EXPECT_EQ(Refused<ResRaidBattleResult>({.raidBossBattleId = boss}), 1421);
 
   // The points wait until they are collected, once; the box takes them.
-  EXPECT_TRUE(Ask<ResEventTop>(One("eventId", raid)).raidInfo->canGetPoint);
+  EXPECT_TRUE(Ask<ResEventTop>({.eventId = raid}).raidInfo->canGetPoint);
   auto points = Ask<ResRaidPointGet>();
   EXPECT_EQ(points.newRaidPointInfo->getPoint, 350);
   EXPECT_FALSE(Ask<ResRaidPointGet>().newRaidPointInfo);
-  EXPECT_EQ(Ask<ResEventBoxMain>(One("eventId", raid)).consumableEventPoint, 350);
+  EXPECT_EQ(Ask<ResEventBoxMain>({.eventId = raid}).consumableEventPoint, 350);
 
   auto help = Ask<ResRaidList>().tabCategoryList.at(1).raidBossInfoList.at(0).raidBossBattleId;
-  Ask<ResRaidBattleEscape>(One("raidBossBattleId", help));
-  EXPECT_EQ(Refused<ResRaidBattleDetail>(One("raidBossBattleId", help)), 1420);
+  Ask<ResRaidBattleEscape>({.raidBossBattleId = help});
+  EXPECT_EQ(Refused<ResRaidBattleDetail>({.raidBossBattleId = help}), 1420);
 }
 
 TEST_F(BattleTest, RareGuestsJoinTheDamageRace) {
   EXPECT_EQ(Refused<ResDmgraceEscape>(), 1430);
-  EXPECT_EQ(Refused<ResDmgraceResult>(One("boost", 1)), 1302);
+  EXPECT_EQ(Refused<ResDmgraceResult>({.boost = 1}), 1302);
   for (int battle = 1; battle <= 3; ++battle) {
-    auto fought = Ask<ResDmgraceResult>(One("boost", 0));
+    auto fought = Ask<ResDmgraceResult>({.boost = 0});
     EXPECT_EQ(fought.rareBossInfo.has_value(), battle == 3);
     EXPECT_FALSE(fought.totalDamageInfo->best);
   }
   EXPECT_EQ(Charisma(), 70);
   EXPECT_TRUE(Ask<ResDmgracePrebattle>().isRareBoss);
-  EXPECT_EQ(Refused<ResDmgraceResult>(One("boost", 1)), 1102);
+  EXPECT_EQ(Refused<ResDmgraceResult>({.boost = 1}), 1102);
   Mine<Server::Items>().Change(2161, 1);
-  auto guest = Ask<ResDmgraceResult>(One("boost", 1));
+  auto guest = Ask<ResDmgraceResult>({.boost = 1});
   CheckTurns(*guest.battle);
   EXPECT_LE(guest.battle->turn.size(), 8);
   EXPECT_EQ(guest.acquisition->userItemList.at(0).itemNum, 0);
   EXPECT_FALSE(Ask<ResDmgracePrebattle>().isRareBoss);
   auto race = static_cast<int64_t>(OpenEventType::Dmgrace);
-  EXPECT_EQ(Ask<ResEventTop>(One("eventId", race)).rankingInfo->damage->damage, guest.totalDamageInfo->current);
-  EXPECT_EQ(Ask<ResEventStatus>(One("eventId", race)).damageRanking.at(0).maxDamage, guest.totalDamageInfo->current);
+  EXPECT_EQ(Ask<ResEventTop>({.eventId = race}).rankingInfo->damage->damage, guest.totalDamageInfo->current);
+  EXPECT_EQ(Ask<ResEventStatus>({.eventId = race}).damageRanking.at(0).maxDamage, guest.totalDamageInfo->current);
 }
 
 TEST_F(BattleTest, ATeamTakesOverTheCity) {
   time -= 5 * 86400;                            // in the middle of the event
   EXPECT_EQ(Ask<ResJackTop>().eventStatus, 3);
   EXPECT_EQ(Refused<ResJackMap>(), 1440);
-  EXPECT_EQ(Refused<ResJackCharacterSelect>(One("selectCharacterId", 13)), 1441);
-  Ask<ResJackCharacterSelect>(One("selectCharacterId", 12));
-  EXPECT_EQ(Refused<ResJackCharacterSelect>(One("selectCharacterId", 12)), 1442);
+  EXPECT_EQ(Refused<ResJackCharacterSelect>({.selectCharacterId = 13}), 1441);
+  Ask<ResJackCharacterSelect>({.selectCharacterId = 12});
+  EXPECT_EQ(Refused<ResJackCharacterSelect>({.selectCharacterId = 12}), 1442);
   EXPECT_EQ(Ask<ResJackTop>().jackUserStatus->teamInfo->teamId, 1);
 
   auto map = Ask<ResJackMap>();
   EXPECT_EQ(map.siteInfoList.at(0).nowTeam, 1);
   EXPECT_EQ(map.siteInfoList.at(3).nowTeam, 2);
-  auto detail = Ask<ResJackMapDetail>(One("siteId", 2));
+  auto detail = Ask<ResJackMapDetail>({.siteId = 2});
   EXPECT_EQ(
     std::pair(detail.eventInfo->roundId, detail.eventInfo->period), std::pair(map.jackEventInfo->roundId, map.jackEventInfo->period));
 
   // Paid for when the battle is prepared; then the opponent may be changed.
-  auto at = [](int64_t site, int64_t rate) { return Parameters{StringParam("siteId", site), StringParam("resourceConsumeRate", rate)}; };
+  auto at = [](int64_t site, int64_t rate) { return ReqJackBattlePreparation{.siteId = site, .resourceConsumeRate = rate}; };
   EXPECT_EQ(Refused<ResJackBattleUserPreparation>(at(2, 6)), 1302);
   EXPECT_EQ(Refused<ResJackBattleBossPreparation>(at(2, 1)), 1444);
   EXPECT_EQ(Refused<ResJackBattleUserResult>(), 1446);
@@ -255,21 +251,20 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   EXPECT_EQ(changed.enemyInfo->userInfo->changeCondition->remainNum, 2);
   EXPECT_EQ(changed.userStatus->money, 300);
 
-  auto fought = Ask<ResJackBattleUserResult>({StringParam("atkItemId", 1), StringParam("hpItemId", 0), StringParam("useBoost", 1),
-    StringParam("bossPartyId", 0), StringParam("resourceConsumeRate", 5)});
+  auto fought = Ask<ResJackBattleUserResult>({.atkItemId = 1, .hpItemId = 0, .useBoost = 1, .bossPartyId = 0, .resourceConsumeRate = 5});
   CheckTurns(*fought.battle);
   EXPECT_EQ(fought.battle->bossName, changed.enemyInfo->enemyUnitInfo->name);
   EXPECT_EQ(fought.eventInfo->cpInfo->current, 4);
   EXPECT_EQ(fought.numEventPoint, fought.getEventPoint);
   EXPECT_EQ(fought.getGuerrillaPoint, 25);
-  EXPECT_EQ(Ask<ResEventStatus>(One("eventId", 0)).totalPoint, fought.numEventPoint);       // its menu knows no number
+  EXPECT_EQ(Ask<ResEventStatus>({.eventId = 0}).totalPoint, fought.numEventPoint);       // its menu knows no number
   EXPECT_EQ(Refused<ResJackBattleUserResult>(), 1446);
 
-  auto item = Parameters{StringParam("itemId", 51), StringParam("itemNum", 1)};
+  auto item = ReqUseItem{.itemId = 51, .itemNum = 1};
   EXPECT_EQ(Refused<ResJackUseItem>(item), 1102);
   Mine<Server::Items>().Change(51, 1);
   EXPECT_EQ(Ask<ResJackUseItem>(item).eventInfo->cpInfo->current, 5);
-  EXPECT_EQ(Refused<ResJackUseItem>({StringParam("itemId", 4), StringParam("itemNum", 1)}), 1402);
+  EXPECT_EQ(Refused<ResJackUseItem>({.itemId = 4, .itemNum = 1}), 1402);
 
   // The map of the next hour knows of it, and the end of the round is told once.
   time += 3600;
@@ -284,13 +279,13 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
   EXPECT_FALSE(Ask<ResJackTop>().roundEndAnimation);
 
   // In the evening the bosses are there, for those who have gathered the points.
-  EXPECT_TRUE(Ask<ResJackMapDetail>(One("siteId", 3)).battleList.empty());
+  EXPECT_TRUE(Ask<ResJackMapDetail>({.siteId = 3}).battleList.empty());
   time += 5 * 3600;
-  EXPECT_EQ(Ask<ResJackMapDetail>(One("siteId", 3)).battleList.size(), 3);
+  EXPECT_EQ(Ask<ResJackMapDetail>({.siteId = 3}).battleList.size(), 3);
   EXPECT_GT(Ask<ResJackMap>().jackEventInfo->bossEndTime, time);
   Ask<ResJackBattleBossPreparation>(at(3, 1));
-  EXPECT_EQ(Refused<ResJackBattleBossResult>(One("bossPartyId", 4)), 1420);
-  CheckTurns(*Ask<ResJackBattleBossResult>(One("bossPartyId", 1)).battle);
+  EXPECT_EQ(Refused<ResJackBattleBossResult>({.bossPartyId = 4}), 1420);
+  CheckTurns(*Ask<ResJackBattleBossResult>({.bossPartyId = 1}).battle);
   time += 5 * 3600;
   EXPECT_EQ(Ask<ResJackMap>().jackEventInfo->bossEndTime, 0);
 
@@ -306,9 +301,9 @@ TEST_F(BattleTest, ATeamTakesOverTheCity) {
 
 TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   auto event = static_cast<int64_t>(OpenEventType::Dmgrace);
-  auto draw = [=](int64_t count) { return Parameters{StringParam("eventId", event), StringParam("continueNum", count)}; };
-  EXPECT_EQ(Refused<ResEventTop>(One("eventId", 99)), 1400);
-  auto top = Ask<ResEventTop>(One("eventId", event));
+  auto draw = [=](int64_t count) { return ReqEventBoxResult{.eventId = event, .continueNum = count}; };
+  EXPECT_EQ(Refused<ResEventTop>({.eventId = 99}), 1400);
+  auto top = Ask<ResEventTop>({.eventId = event});
   EXPECT_GT(top.eventInfo->endTime, now);
   EXPECT_EQ(top.rankingInfo->eventPoint->rank, 0);
   EXPECT_EQ(Refused<ResEventBoxResult>(draw(1)), 1413);
@@ -322,8 +317,7 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   EXPECT_EQ(Server::GivePoints(call, race, 10'500, info, gains).size(), 3);
   EXPECT_EQ(info.eventPointInfo->nextReward->border, 15'000);
   int64_t toGo = 0;
-  for (auto& reward :
-    Ask<ResEventRewardNormal>({StringParam("eventId", event), StringParam("eventRewardType", 0)}).eventRewardList->eventRewardItemList)
+  for (auto& reward : Ask<ResEventRewardNormal>({.eventId = event, .eventRewardType = 0}).eventRewardList->eventRewardItemList)
     toGo += reward.remnant;
   EXPECT_EQ(toGo, 3);
 
@@ -336,12 +330,11 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   auto rest = Ask<ResEventBoxResult>(draw(90));
   EXPECT_NE(rest.getMarked.has_value(), few.getMarked.has_value());
   EXPECT_EQ(std::pair(rest.eventBoxDetail->loop, rest.eventBoxDetail->currentStock), std::pair(int64_t{2}, int64_t{100}));
-  EXPECT_EQ(Refused<ResEventBoxReset>(One("eventId", event)), 1411);
+  EXPECT_EQ(Refused<ResEventBoxReset>({.eventId = event}), 1411);
 
   // Pages of five.
   auto page = [=](int64_t rank, int64_t user, int isFriend) {
-    return Parameters{StringParam("eventId", event), StringParam("rankingType", 0), StringParam("maxRank", rank),
-      StringParam("pickupUserId", user), StringParam("friend", isFriend)};
+    return ReqEventRankingUser{.eventId = event, .maxRank = rank, .pickupUserId = user, .isFriend = isFriend};
   };
   auto mine = Ask<ResEventRankingUser>(page(0, id, 0));
   auto& me = mine.userRanking->eventParticipants.at(static_cast<size_t>(mine.pickupId));
@@ -358,7 +351,7 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   Ask<ResHome>();
   auto presents = State<Server::Presents>().waiting;                       // the box of these tables holds one
   EXPECT_TRUE(std::ranges::any_of(presents, [](auto& present) { return present.message.contains("特別公演・光の女神"); }));
-  auto next = Ask<ResEventTop>(One("eventId", event));
+  auto next = Ask<ResEventTop>({.eventId = event});
   EXPECT_EQ(next.rankingInfo->eventPoint->totalPoint, 0);
   EXPECT_EQ(next.eventInfo->nth, top.eventInfo->nth.value() + 1);
 }

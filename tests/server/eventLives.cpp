@@ -11,7 +11,6 @@
 #include "server/Stories.h"
 
 using namespace NetworkModel;
-using Orrery::Network::ListParam, Orrery::Network::StringParam;
 
 struct LivesTest : AtServer {
   LivesTest() {
@@ -41,33 +40,33 @@ struct LivesTest : AtServer {
     for (int team : {1, 2, 3}) medley.teamList[team].unitCardList = {{.group = 1, .position = 1, .userCardId = team}};
     me.Get<Server::Songs>().locked = {6};
   }
-  static Parameters Song(
+  static ReqLiveStageStart Song(
     int song, OpenEventType event = OpenEventType::None, ChartCategory category = ChartCategory::Normal, int rate = 1) {
-    return {StringParam("chartId", ChartUtility::CreateChartId(song, Difficulty::Expert, category)),
-      StringParam("guestUserId", Server::Neighbours()[0].id), StringParam("unitId", 1), StringParam("cpConsumeRate", rate),
-      StringParam("livePlayMode", 0), StringParam("eventType", static_cast<int>(event))};
+    return {.chartId = ChartUtility::CreateChartId(song, Difficulty::Expert, category),
+      .guestUserId = Server::Neighbours()[0].id,
+      .unitId = 1,
+      .cpConsumeRate = rate,
+      .eventType = static_cast<int>(event)};
   }
-  static Parameters Medley(int boost = 0) {
-    return {StringParam("cpConsumeRate", 1), StringParam("difficulty", 4), StringParam("livePlayMode", 0),
-      StringParam("eventType", static_cast<int>(OpenEventType::Medlive)), StringParam("boost", boost)};
+  static ReqLiveStageStart Medley(int boost = 0) {
+    return {.cpConsumeRate = 1, .difficulty = 4, .eventType = static_cast<int>(OpenEventType::Medlive), .boost = boost};
   }
-  static Parameters Outcome(int64_t play, std::string notes = "60,40,0,0,0", int result = 1) {
-    return {StringParam("play", play), StringParam("result", result), StringParam("score", 60'000), StringParam("combo", 100),
-      StringParam("notes", notes), StringParam("tension", 0), StringParam("totalNotes", 100)};
+  static ReqLiveResult Outcome(int64_t play, JoinedNumbers notes = {60, 40, 0, 0, 0}, int result = 1) {
+    return {.play = play, .result = result, .score = 60'000, .combo = 100, .notes = std::move(notes), .totalNotes = 100};
   }
-  template<class Start> ResLiveResult Play(Parameters start) { return Ask<ResLiveResult>(Outcome(Ask<Start>(std::move(start)).playId)); }
+  template<class Start> ResLiveResult Play(const ReqLiveStageStart& start) { return Ask<ResLiveResult>(Outcome(Ask<Start>(start).playId)); }
   int64_t Charisma() { return State<UserStatus>().charisma; }
 };
 
 TEST_F(LivesTest, SongsAreUnlockedPlayedAndSkipped) {
-  auto skip = [](int rate) { return Parameters{StringParam("cpConsumeRate", rate)}; };
+  auto skip = [](int rate) { return ReqLiveSkip{.cpConsumeRate = rate}; };
   Ask<ResLiveResult>(Outcome(-1));               // a trial is no live
   EXPECT_EQ(Refused<ResLiveResult>(Outcome(0)), 1310);
   EXPECT_EQ(Refused<ResLiveSkip>(skip(1)), 1311);
   EXPECT_EQ(Ask<ResLiveStageMain>().opened.size(), 5u);
   EXPECT_EQ(Refused<ResLiveStageStart>(Song(6)), 1307);
-  EXPECT_EQ(Ask<ResLiveStageRelease>({StringParam("musicId", 6)}).userItem->itemNum, 0);
-  EXPECT_EQ(Refused<ResLiveStageRelease>({StringParam("musicId", 6)}), 1306);
+  EXPECT_EQ(Ask<ResLiveStageRelease>({.musicId = 6}).userItem->itemNum, 0);
+  EXPECT_EQ(Refused<ResLiveStageRelease>({.musicId = 6}), 1306);
   EXPECT_EQ(Ask<ResLiveStageMain>().opened.size(), 6u);
 
   EXPECT_EQ(Refused<ResLiveStageStart>(Song(6, {}, ChartCategory::Normal, 4)), 1302);
@@ -102,13 +101,13 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
   EXPECT_GT(points, 0);
   for (int i = 0; i < 4; ++i) Play<ResGalaliveStart>(own);
   EXPECT_EQ(Refused<ResGalaliveStart>(own), 1401);
-  EXPECT_EQ(Ask<ResGalaliveItem>({StringParam("itemId", 50), StringParam("itemNum", 1)}).eventInfo->cpInfo->current, 3);
+  EXPECT_EQ(Ask<ResGalaliveItem>({.itemId = 50, .itemNum = 1}).eventInfo->cpInfo->current, 3);
   EXPECT_EQ(Play<ResGalaliveStart>(own).eventInfo->eventPointInfo->earned, points * 2);      // at the peak
 
   EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, None, ChartCategory::GalaliveEventSong)), 1300);
   // Given up before it began: it comes back. Ordinary songs bring macarons.
   auto play = Ask<ResGalaliveStart>(own).playId;
-  Ask<ResLiveResult>(Outcome(play, "0,0,0,0,0", 3));
+  Ask<ResLiveResult>(Outcome(play, {0, 0, 0, 0, 0}, 3));
   EXPECT_EQ(Refused<ResLiveStageStart>(Song(1, Galamedley, ChartCategory::GalamedleyEventSong)), 1425);
   auto earned = Play<ResLiveStageStart>(Song(1, Galamedley, ChartCategory::Normal, 3));
   EXPECT_EQ(earned.eventInfo->macaronInfo->current, 30);
@@ -125,10 +124,10 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
 }
 
 TEST_F(LivesTest, ADayOfEpisodesGoesOnWithEveryLive) {
-  auto scene = [](int64_t episode) { return Parameters{StringParam("scenarioId", episode), StringParam("skipped", 0)}; };
+  auto scene = [](int64_t episode) { return ReqScenarioResult{.scenarioId = episode}; };
   auto locked = std::ranges::find_if(Server::Episodes(), [](auto& episode) { return episode.eventPoints > 0; })->id;
   EXPECT_EQ(Refused<ResScenarioResult>(scene(locked)), 1501);
-  EXPECT_EQ(Refused<ResScenarioRelease>(scene(locked)), 1501);                // keys do not open it
+  EXPECT_EQ(Refused<ResScenarioRelease>({.scenarioId = locked}), 1501);                // keys do not open it
   EXPECT_FALSE(Play<ResEpliveStart>(Song(1)).acquisition->userScenarios.contains(locked));
   EXPECT_TRUE(Play<ResEpliveStart>(Song(1, {}, ChartCategory::Normal, 3)).acquisition->userScenarios.contains(locked));
   EXPECT_EQ(Ask<ResScenarioResult>(scene(locked)).status, 7);
@@ -139,9 +138,7 @@ TEST_F(LivesTest, ADayOfEpisodesGoesOnWithEveryLive) {
 }
 
 TEST_F(LivesTest, MedleysAreDrawnAndPicked) {
-  auto lottery = [&](bool pays, std::vector<int> songs) {
-    return Parameters{StringParam("isConsumeMoney", pays ? 1 : 0), ListParam("musicIds", songs)};
-  };
+  auto lottery = [&](bool pays, std::vector<int> songs) { return ReqMedleyLottery{.isConsumeMoney = pays, .musicIds = std::move(songs)}; };
   auto first = Ask<ResMedleyLottery>(lottery(false, {0}));
   EXPECT_EQ(first.musicIds.size(), 4u);
   EXPECT_EQ(Ask<ResMedleyLottery>(lottery(false, {0})).musicIds, first.musicIds);
@@ -161,7 +158,7 @@ TEST_F(LivesTest, MedleysAreDrawnAndPicked) {
   auto started = Ask<ResMedleyStart>(Medley(1));
   EXPECT_EQ(started.userItems.at(72), 0);
   auto charisma = Charisma();
-  Ask<ResLiveResult>(Outcome(started.playId, "0,0,0,0,0", 3));    // never begun: all of it comes back
+  Ask<ResLiveResult>(Outcome(started.playId, {0, 0, 0, 0, 0}, 3));    // never begun: all of it comes back
   EXPECT_EQ(Charisma(), charisma + 10);
   EXPECT_EQ(State<Server::Items>().Count(72), 1);
   started = Ask<ResMedleyStart>(Medley(1));
@@ -195,8 +192,7 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
   }
 
   auto skip = [&](std::string id, int all, int category = 1) {
-    return Parameters{
-      StringParam("category", category), StringParam("missionId", id), StringParam("eventId", 14), StringParam("skipAll", all)};
+    return ReqQstliveSkip{.category = category, .missionId = std::move(id), .eventId = 14, .skipAll = all};
   };
   auto open = slot(Ask<ResQstliveList>(), 1, 2).currentId;
   EXPECT_EQ(Refused<ResQstliveSkip>(skip(open, 0, 3)), 1430);
@@ -213,7 +209,7 @@ TEST_F(LivesTest, QuestsAreAchievedInSteps) {
   EXPECT_EQ(Refused<ResQstliveSkip>(skip(slot(Ask<ResQstliveList>(), 1, 1).currentId, 0)), 1102);
 
   auto cost = Ask<ResQstliveList>().random->costForShuffle;
-  auto shuffled = Ask<ResQstliveShuffle>({StringParam("eventId", 14)});
+  auto shuffled = Ask<ResQstliveShuffle>({.eventId = 14});
   EXPECT_EQ(shuffled.userStatus->money, money + shown - cost);
   EXPECT_GT(shuffled.costForShuffle, cost);
 }

@@ -12,29 +12,23 @@
 #include "server/Stories.h"
 
 using namespace NetworkModel;
-using Orrery::Network::ListParam, Orrery::Network::StringParam;
 
 struct PeopleTest : AtServer {
   PeopleTest() {
     UserLevelMaster::Provide({{.Level = 1, .MaxFriendNum = 5}, {.Level = 2, .NecessaryExp = 100, .AccumulateExp = 100, .MaxFriendNum = 6}});
   }
-  static Parameters One(const char* list, int64_t id) { return {ListParam(list, std::vector{id})}; }
   // Friends, asked, asking.
   std::array<size_t, 3> Lists() {
     auto lists = Ask<ResFriend>();
     return {lists.friendList.size(), lists.requestList.size(), lists.noticeList.size()};
   }
-  RelationType RelationTo(int64_t user) {
-    return static_cast<RelationType>(Ask<ResPlayerMain>({StringParam("userId", user)}).userStatus->relationType);
-  }
+  RelationType RelationTo(int64_t user) { return static_cast<RelationType>(Ask<ResPlayerMain>({.userId = user}).userStatus->relationType); }
   using Counts = std::array<size_t, 3>;
 };
 
 TEST_F(PeopleTest, FriendsAreAskedAcceptedAndReleased) {
   ASSERT_EQ(Lists(), (Counts{3, 0, 2}));
-  auto search = [&](std::string text, int page = 1) {
-    return Ask<ResFriendSearch>({StringParam("searchParam", text), StringParam("page", page)}).searchList;
-  };
+  auto search = [&](std::string text, int page = 1) { return Ask<ResFriendSearch>({.searchParam = text, .page = page}).searchList; };
   auto strangers = search("");
   ASSERT_GT(strangers.size(), 3u);
   EXPECT_TRUE(search("", 2).empty());
@@ -43,32 +37,32 @@ TEST_F(PeopleTest, FriendsAreAskedAcceptedAndReleased) {
   EXPECT_EQ(search(std::to_string(id)).at(0).relationType, static_cast<int64_t>(RelationType::Myself));
 
   // Taken back, and answered.
-  auto request = Ask<ResFriendRequest>({ListParam("userId", std::vector{one.userId, other.userId})}).requestList;
+  auto request = Ask<ResFriendRequest>({.userId = {one.userId, other.userId}}).requestList;
   ASSERT_EQ(request.size(), 2u);
-  EXPECT_EQ(Refused<ResFriendRequest>(One("userId", one.userId)), 1401);
-  EXPECT_EQ(Refused<ResFriendRequest>(One("userId", 5)), 1400);
-  EXPECT_EQ(Refused<ResFriendRequest>({ListParam("userId", std::vector{strangers[2].userId, int64_t{5}})}), 1400);      // all or none
+  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {one.userId}}), 1401);
+  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {5}}), 1400);
+  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {strangers[2].userId, 5}}), 1400);      // all or none
   EXPECT_EQ(RelationTo(one.userId), RelationType::Requesting);
-  Ask<ResRequestCancel>(One("friendRequestId", request[0].friendRequestId));
-  EXPECT_EQ(Refused<ResRequestCancel>(One("friendRequestId", request[0].friendRequestId)), 1403);
+  Ask<ResRequestCancel>({.friendRequestId = {request[0].friendRequestId}});
+  EXPECT_EQ(Refused<ResRequestCancel>({.friendRequestId = {request[0].friendRequestId}}), 1403);
   EXPECT_EQ(Lists(), (Counts{3, 1, 2}));
   time += 3600;
   EXPECT_EQ(Lists(), (Counts{4, 0, 2}));
   EXPECT_EQ(RelationTo(other.userId), RelationType::Friend);
 
   auto asking = Ask<ResFriend>().noticeList;
-  EXPECT_EQ(Refused<ResRequestCancel>(One("friendRequestId", *asking[0].friendRequestId)), 1403);  // it is not hers to take back
-  Ask<ResRequestConsent>(One("friendRequestId", *asking[0].friendRequestId));
-  EXPECT_EQ(Refused<ResRequestConsent>(One("friendRequestId", *asking[1].friendRequestId)), 1402);  // five are enough
-  Ask<ResRequestRefusal>(One("friendRequestId", *asking[1].friendRequestId));
-  EXPECT_EQ(Refused<ResFriendRequest>(One("userId", one.userId)), 1402);
+  EXPECT_EQ(Refused<ResRequestCancel>({.friendRequestId = {*asking[0].friendRequestId}}), 1403);  // it is not hers to take back
+  Ask<ResRequestConsent>({.friendRequestId = {*asking[0].friendRequestId}});
+  EXPECT_EQ(Refused<ResRequestConsent>({.friendRequestId = {*asking[1].friendRequestId}}), 1402);  // five are enough
+  Ask<ResRequestRefusal>({.friendRequestId = {*asking[1].friendRequestId}});
+  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {one.userId}}), 1402);
   EXPECT_EQ(Lists(), (Counts{5, 0, 0}));
 
-  auto favorite = [&](int64_t user, int flag) { return Parameters{StringParam("friendUserId", user), StringParam("isFavorite", flag)}; };
+  auto favorite = [&](int64_t user, int flag) { return ReqFavoriteResult{.friendUserId = user, .isFavorite = flag}; };
   Ask<ResFavoriteResult>(favorite(other.userId, 1));
-  EXPECT_TRUE(Ask<ResPlayerMain>({StringParam("userId", other.userId)}).userStatus->isFavorite);
-  Ask<ResFriendRelease>({StringParam("userId", other.userId)});
-  EXPECT_EQ(Refused<ResFriendRelease>({StringParam("userId", other.userId)}), 1404);
+  EXPECT_TRUE(Ask<ResPlayerMain>({.userId = other.userId}).userStatus->isFavorite);
+  Ask<ResFriendRelease>({.userId = other.userId});
+  EXPECT_EQ(Refused<ResFriendRelease>({.userId = other.userId}), 1404);
   EXPECT_EQ(Refused<ResFavoriteResult>(favorite(other.userId, 1)), 1404);
   EXPECT_EQ(State<Server::Friends>().friends.size(), 4u);
 }
@@ -84,13 +78,13 @@ TEST_F(PeopleTest, WhatCannotBeReadIsNotOverwritten) {
 TEST_F(PeopleTest, GreetingsComeBack) {
   auto before = Ask<ResGreetingHistory>().historyList;
   auto friendly = Ask<ResFriend>().friendList.at(0);
-  Ask<ResGreeting>({StringParam("comment", "おはよう"), StringParam("userId", friendly.userId)});
+  Ask<ResGreeting>({.comment = "おはよう", .userId = friendly.userId});
   auto after = Ask<ResGreetingHistory>().historyList;
   ASSERT_EQ(after.size(), before.size() + 1);
   EXPECT_EQ(after[0].userName, friendly.userName);
   EXPECT_EQ(after[0].greetingDate, "2026/12/01 12:00");
-  EXPECT_EQ(Refused<ResGreeting>({StringParam("comment", "おはよう"), StringParam("userId", 5)}), 1400);
-  Ask<ResGreetingCommentDelete>(One("greetingHistoryId", after[0].greetingHistoryId));
+  EXPECT_EQ(Refused<ResGreeting>({.comment = "おはよう", .userId = 5}), 1400);
+  Ask<ResGreetingCommentDelete>({.greetingHistoryId = {after[0].greetingHistoryId}});
   EXPECT_EQ(Ask<ResGreetingHistory>().historyList.size(), before.size());
 
   // The others think of the player every day, once.
@@ -114,13 +108,13 @@ TEST_F(PeopleTest, ProfilesShowWhatWasSetAndReached) {
   me.Get<Server::Songs>().records[Server::Songs::KeyOf(2, 1)] = {.rating = 300};
   me.Get<Server::Songs>().records[Server::Songs::KeyOf(1, 5)] = {.rating = 2300};       // does not count for the total rate
 
-  Ask<ResPlayerCommentEdit>({StringParam("comment", "花 & 月")});
-  Ask<ResHideFlagSet>({StringParam("hideFlag", 5)});
-  EXPECT_EQ(Refused<ResHideFlagSet>({StringParam("hideFlag", 512)}), 1406);
+  Ask<ResPlayerCommentEdit>({.comment = "花 & 月"});
+  Ask<ResHideFlagSet>({.hideFlag = 5});
+  EXPECT_EQ(Refused<ResHideFlagSet>({.hideFlag = 512}), 1406);
   std::string tooLong;
   for (int i = 0; i <= 30; ++i) tooLong += "花";
-  EXPECT_EQ(Refused<ResPlayerCommentEdit>({StringParam("comment", tooLong)}), 1199);
-  auto mine = Ask<ResPlayerMain>({StringParam("userId", id)});
+  EXPECT_EQ(Refused<ResPlayerCommentEdit>({.comment = tooLong}), 1199);
+  auto mine = Ask<ResPlayerMain>({.userId = id});
   EXPECT_EQ(mine.userStatus->comment, "花 & 月");
   EXPECT_EQ(mine.hideFlag, 5);
   ASSERT_EQ(mine.userStatus->honorInfoList.size(), 1u);
@@ -134,60 +128,55 @@ TEST_F(PeopleTest, ProfilesShowWhatWasSetAndReached) {
   EXPECT_EQ(record.eventHonorCount, 1);
   EXPECT_EQ(record.totalRating, 300);
 
-  auto other = Ask<ResPlayerMain>({StringParam("userId", Server::Neighbours()[8].id)});
+  auto other = Ask<ResPlayerMain>({.userId = Server::Neighbours()[8].id});
   EXPECT_EQ(other.hideFlag, 511);
   EXPECT_EQ(other.userRecord->totalRating, 500 * 72 / 100 * 2 / 3);          // of two charts, at her level
   ASSERT_EQ(other.userAppealUnit->unitCardList.size(), 2u);  // as many idols as there are
   auto& card = other.userAppealUnit->unitCardList[0];
   EXPECT_GT(card.level, 1);
   EXPECT_EQ(Card::UserCard(card, std::nullopt, false).BasicStatusModel().Level, card.level);
-  EXPECT_EQ(Refused<ResPlayerMain>({StringParam("userId", 5)}), 1400);
+  EXPECT_EQ(Refused<ResPlayerMain>({.userId = 5}), 1400);
 }
 
 TEST_F(PeopleTest, EpisodesAreOpenedReadAndLeftWithABookmark) {
   ItemMaster::Provide({{.ItemId = 43, .ItemName = "鍵"}});
   SystemConfigMaster::Provide({{.Type = 5, .Id = 19, .Value = "1"}});
   server.players.Find(id)->Get<Server::Items>().Change(43, 1);
-  auto at = [](int64_t episode, std::optional<int> page = {}) {
-    Parameters parameters{StringParam("scenarioId", episode)};
-    if (page) parameters.push_back(StringParam("page", *page));
-    return parameters;
-  };
   std::vector<int64_t> open, locked;
   for (auto [episode, status] : Ask<ResSyncScenario>().userScenarios) (status ? open : locked).push_back(episode);
   ASSERT_GE(open.size(), 2u);
   ASSERT_GE(locked.size(), 2u);
-  EXPECT_EQ(Refused<ResScenarioResult>(at(locked[0])), 1501);
-  EXPECT_EQ(Refused<ResScenarioRelease>(at(open[0])), 1502);
-  EXPECT_EQ(Refused<ResScenarioRelease>(at(77)), 1500);
-  auto released = Ask<ResScenarioRelease>(at(locked[0]));
+  EXPECT_EQ(Refused<ResScenarioResult>({.scenarioId = locked[0]}), 1501);
+  EXPECT_EQ(Refused<ResScenarioRelease>({.scenarioId = open[0]}), 1502);
+  EXPECT_EQ(Refused<ResScenarioRelease>({.scenarioId = 77}), 1500);
+  auto released = Ask<ResScenarioRelease>({.scenarioId = locked[0]});
   EXPECT_EQ(released.userItem->itemNum, 0);
   EXPECT_EQ(released.acquisition->userScenarios.at(locked[0]), 1);
-  EXPECT_EQ(Refused<ResScenarioRelease>(at(locked[1])), 1102);
+  EXPECT_EQ(Refused<ResScenarioRelease>({.scenarioId = locked[1]}), 1102);
 
   // The reward comes once.
-  EXPECT_EQ(Refused<ResScenarioShared>(at(locked[0])), 1503);
-  auto read = Ask<ResScenarioResult>(at(locked[0]));
+  EXPECT_EQ(Refused<ResScenarioShared>({.scenarioId = locked[0]}), 1503);
+  auto read = Ask<ResScenarioResult>({.scenarioId = locked[0]});
   EXPECT_EQ(read.status, 7);
   auto coins = read.acquisition->userStatus->coin;
   EXPECT_GT(coins, 0);
-  EXPECT_TRUE(Ask<ResScenarioResult>(at(locked[0])).rewardList.empty());
-  EXPECT_EQ(Ask<ResScenarioShared>(at(locked[0])).rewardList.size(), 1u);
-  EXPECT_TRUE(Ask<ResScenarioShared>(at(locked[0])).rewardList.empty());
+  EXPECT_TRUE(Ask<ResScenarioResult>({.scenarioId = locked[0]}).rewardList.empty());
+  EXPECT_EQ(Ask<ResScenarioShared>({.scenarioId = locked[0]}).rewardList.size(), 1u);
+  EXPECT_TRUE(Ask<ResScenarioShared>({.scenarioId = locked[0]}).rewardList.empty());
   EXPECT_EQ(State<UserStatus>().coin, coins);
 
-  Ask<ResScenarioInterrupt>(at(open[0], 3));
-  auto bookmark = Ask<ResScenarioInterrupt>(at(open[0], 8)).userBookmark;
-  EXPECT_EQ(Refused<ResScenarioInterrupt>(at(open[1], 1)), 1505);
-  EXPECT_EQ(Refused<ResScenarioInterrupt>(at(open[0], -1)), 1504);
+  Ask<ResScenarioInterrupt>({.scenarioId = open[0], .page = 3});
+  auto bookmark = Ask<ResScenarioInterrupt>({.scenarioId = open[0], .page = 8}).userBookmark;
+  EXPECT_EQ(Refused<ResScenarioInterrupt>({.scenarioId = open[1], .page = 1}), 1505);
+  EXPECT_EQ(Refused<ResScenarioInterrupt>({.scenarioId = open[0], -1}), 1504);
   auto kept = Ask<ResSyncScenario>().userBookmarks;
   ASSERT_EQ(kept.size(), 1u);
   EXPECT_EQ(kept[0].page, 8);
-  Ask<ResScenarioResume>({StringParam("userBookmarkId", bookmark->userBookmarkId)});
-  EXPECT_EQ(Refused<ResScenarioResume>({StringParam("userBookmarkId", bookmark->userBookmarkId)}), 1506);
+  Ask<ResScenarioResume>({.userBookmarkId = bookmark->userBookmarkId});
+  EXPECT_EQ(Refused<ResScenarioResume>({.userBookmarkId = bookmark->userBookmarkId}), 1506);
   EXPECT_TRUE(Ask<ResSyncScenario>().userBookmarks.empty());
 }
 
 TEST_F(PeopleTest, ErrorLogsArriveHoweverManyThereAre) {
-  for (auto& logs : {std::vector<std::string>{}, {"%E9%9F%B3%20%26"}, {"one", "%22two%22"}}) Ask<ResErrorLog>({ListParam("logs", logs)});
+  for (auto& logs : {std::vector<std::string>{}, {"%E9%9F%B3%20%26"}, {"one", "%22two%22"}}) Ask<ResErrorLog>({.logs = logs});
 }

@@ -4,7 +4,6 @@
 #include "storage/crypt/Manager.h"
 
 using namespace NetworkModel;
-using Orrery::Network::StringParam;
 
 struct ReplaysAtServer : AtServer {
   // The head of a body is enough for the server.
@@ -18,9 +17,7 @@ struct ReplaysAtServer : AtServer {
     made.insert(made.end(), packed.begin(), packed.end());
     return made;
   }
-  static Parameters About(int64_t startTime, int64_t playId) {
-    return {StringParam("playId", playId), StringParam("startTime", startTime), StringParam("isFavorite", true)};
-  }
+  static ReqReplayUpload About(int64_t startTime, int64_t playId) { return {.playId = playId, .startTime = startTime}; }
   int64_t Favorite() { return State<UserStatus>().favoriteReplayStartTime; }
 };
 
@@ -36,27 +33,27 @@ TEST_F(ReplaysAtServer, TheFavouriteIsThereForEverybody) {
     std::tuple(list[0].musicId, list[0].difficulty, list[0].score, list[0].scoreRank, list[0].comboRank), std::tuple(7, 4, 5000, 4, 2));
 
   // Byte for byte what was sent.
-  auto url = Ask<ResReplayDownload>({StringParam("userId", id), StringParam("startTime", 3'000'000'000)}).url;
+  auto url = Ask<ResReplayDownload>({.userId = id, .startTime = 3'000'000'000}).url;
   ASSERT_TRUE(url.starts_with("http://local/replay/file?"));
   auto reply = server.Handle({.path = "replay/file", .fields = Server::ParseQuery(url.substr(url.find('?') + 1))});
   EXPECT_EQ(reply.body, Engine::AsText(sent));
 
-  EXPECT_EQ(Ask<ResReplayFavorite>(About(3'000'000'000, 12)).userStatus->favoriteReplayStartTime, 3'000'000'000);
-  EXPECT_EQ(Ask<ResReplayFavorite>(About(-1, 12)).userStatus->favoriteReplayStartTime, -1);
-  EXPECT_EQ(Refused<ResReplayFavorite>(About(77, 1)), 1320);
+  EXPECT_EQ(Ask<ResReplayFavorite>({.playId = 12, .startTime = 3'000'000'000}).userStatus->favoriteReplayStartTime, 3'000'000'000);
+  EXPECT_EQ(Ask<ResReplayFavorite>({.playId = 12, .startTime = -1}).userStatus->favoriteReplayStartTime, -1);
+  EXPECT_EQ(Refused<ResReplayFavorite>({.playId = 1, .startTime = 77}), 1320);
   // The oldest make room, but not the favourite.
-  Ask<ResReplayFavorite>(About(3'000'000'000, 12));
+  Ask<ResReplayFavorite>({.playId = 12, .startTime = 3'000'000'000});
   for (int i = 0; i < 12; ++i) {
     file = FileOf(2000 + i, i);
-    Ask<ResReplayUpload>({StringParam("playId", i), StringParam("startTime", 2000 + i)});
+    Ask<ResReplayUpload>({.playId = i, .startTime = 2000 + i, .isFavorite = false});
   }
   EXPECT_EQ(Ask<ResReplayList>().replayList.size(), 10u);
-  Ask<ResReplayDownload>({StringParam("userId", id), StringParam("startTime", Favorite())});
+  Ask<ResReplayDownload>({.userId = id, .startTime = Favorite()});
   EXPECT_EQ(server.Handle({.path = "replay/file"}).status, 404);
 
   file = {1, 2, 3};
   EXPECT_EQ(Refused<ResReplayUpload>(About(5, 5)), 1321);
   file = FileOf(5, 5);
   EXPECT_EQ(Refused<ResReplayUpload>(About(6, 5)), 1321);       // says something else than it is
-  EXPECT_EQ(Refused<ResReplayDownload>({StringParam("userId", 999), StringParam("startTime", 1000)}), 1322);
+  EXPECT_EQ(Refused<ResReplayDownload>({.userId = 999, .startTime = 1000}), 1322);
 }

@@ -7,7 +7,6 @@
 #include <gmock/gmock.h>
 
 using namespace NetworkModel;
-using Orrery::Network::StringParam;
 using testing::Contains;
 using testing::ElementsAre;
 
@@ -24,40 +23,43 @@ struct RoomTest : AtServer {
     server.chat.Enter([this](auto& text) { stamps += text.find("resStamp") != text.npos; });
   }
   // Asks once a second, as the game does, until everybody may move on.
-  template<class T> T Poll(const Parameters& parameters = {}) {
+  template<class T> T Poll(const typename T::Takes& asked = {}) {
     for (int i = 0; i < 200; ++i, ++time)
-      if (auto answer = Ask<T>(parameters); answer.canMoveNextAction) return answer;
+      if (auto answer = Ask<T>(asked); answer.canMoveNextAction) return answer;
     ADD_FAILURE() << T::ApiName << " never ends";
     return {};
   }
-  static Parameters Result(int64_t play) {
-    return {StringParam("play", play), StringParam("result", 1), StringParam("score", 123456), StringParam("combo", 150),
-      StringParam("notes", "180,10,5,2,3"), StringParam("tension", 300), StringParam("totalNotes", 200)};
+  static ReqLiveResult Result(int64_t play) {
+    return {.play = play, .result = 1, .score = 123456, .combo = 150, .notes = {180, 10, 5, 2, 3}, .tension = 300, .totalNotes = 200};
   }
   int stamps = 0;
 };
 
 TEST_F(RoomTest, ARoomPlaysTogether) {
   EXPECT_EQ(Refused<ResCoopLiveMember>(), 1320);
-  for (int rate : {0, -3, 6}) EXPECT_EQ(Refused<ResCoopLiveJoin>({StringParam("cpConsumeRate", rate)}), 1302);
-  auto room = Ask<ResCoopLiveJoin>({StringParam("cpConsumeRate", 2)});
+  for (int rate : {0, -3, 6}) EXPECT_EQ(Refused<ResCoopLiveJoin>({.cpConsumeRate = rate}), 1302);
+  auto room = Ask<ResCoopLiveJoin>({.cpConsumeRate = 2});
   EXPECT_EQ(room.stampServer, "ws://local/");
   server.chat.Receive(1, R"({"type":"reqJoin","data":{"roomName":")" + room.roomName + R"(","userId":1}})");
   auto members = Poll<ResCoopLiveMember>().memberList;
   EXPECT_EQ(members.size(), 6u);
   EXPECT_EQ(stamps, 5);                          // everybody says hello
   for (int i = 0; i < 2; ++i) EXPECT_EQ(Ask<ResCoopLiveMatched>().eventCp->current, 3);          // paid once
-  EXPECT_EQ(Refused<ResCoopLiveStart>({StringParam("chartId", 99210), StringParam("unitId", 0)}), 1300);
-  EXPECT_EQ(Refused<ResCoopLiveStart>({StringParam("chartId", 1210), StringParam("unitId", 77)}), 1301);
-  auto play = Ask<ResCoopLiveStart>({StringParam("chartId", 1210), StringParam("unitId", 0)}).playId;
+  EXPECT_EQ(Refused<ResCoopLiveStart>({.chartId = 99210, .unitId = 0}), 1300);
+  EXPECT_EQ(Refused<ResCoopLiveStart>({.chartId = 1210, .unitId = 77}), 1301);
+  auto play = Ask<ResCoopLiveStart>({.chartId = 1210, .unitId = 0}).playId;
 
   auto wait = Poll<ResCoopLiveWait>();
   EXPECT_EQ(wait.readyMemberCount, 6);
   EXPECT_EQ(wait.liveStartTime, time + 3);
   EXPECT_GT(wait.meteorsTimeNeedNum, 0);
   auto tell = [&](int isClear, int isOver) {
-    return Ask<ResCoopLiveStatus>({StringParam("notes", "9,0,0,0,0"), StringParam("score", 900), StringParam("combo", 9),
-      StringParam("skillTapCount", 1), StringParam("isClearSynchroZone", isClear), StringParam("isFinishSynchroZone", isOver)});
+    return Ask<ResCoopLiveStatus>({.notes = {9, 0, 0, 0, 0},
+      .score = 900,
+      .combo = 9,
+      .skillTapCount = 1,
+      .isClearSynchroZone = isClear,
+      .isFinishSynchroZone = isOver});
   };
   auto before = tell(0, 0);
   EXPECT_EQ(std::tuple(before.canMoveNextAction, before.synchroZoneClearNum, before.canMeteorsTime), std::tuple(false, 0, false));
@@ -83,29 +85,23 @@ TEST_F(RoomTest, ARoomPlaysTogether) {
 
 // Nothing is to be gained by giving up at once, nor by leaving out what costs something: each live is paid for.
 TEST_F(RoomTest, AStartedLiveGivesNothingBack) {
-  Parameters together{StringParam("chartId", 1210), StringParam("unitId", 0)},
-    against{StringParam("chartId", 1213), StringParam("unitId", 0)};
-  auto stop = [&](int64_t play) {
-    Ask<ResLiveResult>({StringParam("play", play), StringParam("result", 3), StringParam("notes", "0,0,0,0,0")});
-  };
-  Ask<ResCoopLiveJoin>({StringParam("cpConsumeRate", 5)});
-  EXPECT_EQ(Refused<ResCoopLiveStart>(against), 1300);
-  stop(Ask<ResCoopLiveStart>(together).playId);
+  constexpr int64_t together = 1210, against = 1213;               // charts
+  auto stop = [&](int64_t play) { Ask<ResLiveResult>({.play = play, .result = 3}); };
+  Ask<ResCoopLiveJoin>({.cpConsumeRate = 5});
+  EXPECT_EQ(Refused<ResCoopLiveStart>({.chartId = against}), 1300);
+  stop(Ask<ResCoopLiveStart>({.chartId = together}).playId);
   EXPECT_EQ(State<UserStatus>().charisma, 100);
-  EXPECT_EQ(Refused<ResCoopLiveStart>(together), 1320);
-  EXPECT_EQ(Refused<ResCoopLiveJoin>({StringParam("cpConsumeRate", 1)}), 1401);
+  EXPECT_EQ(Refused<ResCoopLiveStart>({.chartId = together}), 1320);
+  EXPECT_EQ(Refused<ResCoopLiveJoin>({.cpConsumeRate = 1}), 1401);
 
-  Ask<ResVsliveJoin>({StringParam("cpConsumeRate", 2)});
-  stop(Ask<ResVsliveStart>(against).playId);
+  Ask<ResVsliveJoin>({.cpConsumeRate = 2});
+  stop(Ask<ResVsliveStart>({.chartId = against}).playId);
   EXPECT_EQ(State<UserStatus>().charisma, 80);
-  EXPECT_EQ(Refused<ResVsliveStart>(against), 1320);
+  EXPECT_EQ(Refused<ResVsliveStart>({.chartId = against}), 1320);
 }
 
 TEST_F(RoomTest, ARoomPlaysAgainstEachOther) {
-  auto join = [](int rate, int boost) {
-    return Parameters{
-      StringParam("cpConsumeRate", rate), StringParam("boost", boost), StringParam("selectedMusicId", 1), StringParam("isRandom", 0)};
-  };
+  auto join = [](int rate, int boost) { return ReqVsliveJoin{.cpConsumeRate = rate, .boost = boost, .selectedMusicId = 1}; };
   EXPECT_EQ(Refused<ResVsliveJoin>(join(1, 2)), 1101);
   EXPECT_EQ(Refused<ResVsliveJoin>(join(1, -2)), 1302);
   EXPECT_THAT(Ask<ResVsliveMusics>().musicList, ElementsAre(1));
@@ -117,9 +113,7 @@ TEST_F(RoomTest, ARoomPlaysAgainstEachOther) {
     EXPECT_EQ(std::ranges::count(matched.memberMusic, true, &VsliveMemberMusicNetworkModel::hit), 1);
     EXPECT_EQ(matched.music.begin()->first, 1);
   }
-  auto play = Ask<ResVsliveStart>({StringParam("chartId", 1213), StringParam("unitId", 0), StringParam("eventType", 15),
-                                    StringParam("atk", 9000), StringParam("tension", 500)})
-                .playId;
+  auto play = Ask<ResVsliveStart>({.chartId = 1213, .eventType = 15, .atk = 9000, .tension = 500}).playId;
   for (auto& member : Poll<ResVsliveWait>().memberList) EXPECT_TRUE(member.prepared);
   auto members = Poll<ResVsliveFinish>(Result(play)).memberList;
   std::vector<int> ranks;

@@ -44,8 +44,7 @@ struct Client {
   std::string uuid;
   int64_t rev = 0, clock = 1'800'000'000;
 
-  HttpRequest Make(const std::string& url, std::string_view path, std::vector<Orrery::Network::IParamElement> elements = {}) {
-    Orrery::Network::DefaultParam set(std::move(elements));
+  HttpRequest Make(const std::string& url, std::string_view path, Orrery::Network::DefaultParam set = {}) {
     Orrery::Network::AddCommonParameters(set, path,
       {.version = "1.0.0",
         .os = "android",
@@ -97,8 +96,8 @@ struct ServerTest : testing::Test {
     EXPECT_TRUE(Until([&] { return call.IsDone(); }));
     return call.Reply();
   }
-  template<class Response> std::optional<Response> Ask(std::vector<Orrery::Network::IParamElement> elements = {}) {
-    auto reply = Fetch(client.Make(front->Url(), Response::ApiName, std::move(elements)));
+  template<class Response> std::optional<Response> Ask(const typename Response::Takes& asked = {}) {
+    auto reply = Fetch(client.Make(front->Url(), Response::ApiName, Orrery::Network::ParamsOf(asked)));
     EXPECT_TRUE(reply.IsOk()) << Response::ApiName << ": " << reply.error << reply.body;
     envelope = Json::Parse(reply.body);
     auto top = Orrery::Network::ResponseTop<Response>::Parse(reply.body);
@@ -109,7 +108,7 @@ struct ServerTest : testing::Test {
   void NewGame() {
     auto first = Ask<NetworkModel::ResFirstSetup>();
     client.uuid = Orrery::Network::NetworkUtil::DecryptByTripleDES(Orrery::BuildSettings::Get().accountKey, first->ivs, first->eud);
-    Ask<NetworkModel::ResSetupComp>({Orrery::Network::StringParam("tpid", first->tpid)});
+    Ask<NetworkModel::ResSetupComp>({.tpid = first->tpid});
     client.userId = first->tpid;
   }
 
@@ -135,12 +134,10 @@ TEST_F(ServerTest, ANewPlayerLogsInAndIsStillThereAfterARestart) {
   Ask<NetworkModel::ResLoginIndex>();
   EXPECT_EQ(envelope["rev"].Integer(), 7);         // sends the device to its first download
   EXPECT_EQ(envelope["pid"].Integer(), client.userId);
-  Ask<NetworkModel::ResOptionResult>(
-    {Orrery::Network::StringParam("json", "eyJhIjoxfQ=="), Orrery::Network::StringParam("userName", "みかん & 花")});
+  Ask<NetworkModel::ResOptionResult>({.json = "eyJhIjoxfQ==", .userName = "みかん & 花"});
 
   client.rev = 3;
-  auto plan =
-    Ask<NetworkModel::ResUpdateResource>({Orrery::Network::StringParam("userRev", 3), Orrery::Network::StringParam("downloadType", 0)});
+  auto plan = Ask<NetworkModel::ResUpdateResource>({.userRev = 3});
   EXPECT_EQ(plan->zips, std::vector<std::string>{"b.zip"});
   EXPECT_EQ(plan->resourceSize, 5);
   EXPECT_FALSE(envelope.Has("rev"));
@@ -396,8 +393,7 @@ TEST_F(ServerTest, ABuiltWorldIsDownloadedAndOnlyItsChangesAgain) {
   EXPECT_EQ(Build("picture", "苺", true).revision, plan.revision);
   client = {};
   NewGame();
-  auto update =
-    Ask<NetworkModel::ResUpdateResource>({Orrery::Network::StringParam("userRev", 0), Orrery::Network::StringParam("downloadType", 0)});
+  auto update = Ask<NetworkModel::ResUpdateResource>();
   EXPECT_EQ(update->zips.size(), 2u);
   auto& config = *update->downloadConfig;
 
@@ -428,8 +424,7 @@ TEST_F(ServerTest, ABuiltWorldIsDownloadedAndOnlyItsChangesAgain) {
   EXPECT_EQ(next.revision, plan.revision + 1);
   EXPECT_EQ(next.masterRevision, plan.masterRevision);
   client.rev = plan.revision;
-  update = Ask<NetworkModel::ResUpdateResource>(
-    {Orrery::Network::StringParam("userRev", plan.revision), Orrery::Network::StringParam("downloadType", 0)});
+  update = Ask<NetworkModel::ResUpdateResource>({.userRev = plan.revision});
   EXPECT_EQ(update->zips, std::vector<std::string>{"archives/main.zip"});
   EXPECT_EQ(update->deleted, std::vector<std::string>{"bgm_002.acb"});
   LocalPath::Reset();

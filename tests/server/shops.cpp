@@ -19,7 +19,6 @@
 #include <regex>
 
 using namespace NetworkModel;
-using Orrery::Network::ListParam, Orrery::Network::StringParam;
 
 struct ShopTest : AtServer {
   ShopTest() {
@@ -43,16 +42,16 @@ struct ShopTest : AtServer {
     auto stock = State<Server::Cards>().stock;
     return std::accumulate(stock.begin(), stock.end(), int64_t{0}, [](int64_t sum, auto& card) { return sum + card.num; });
   }
-  static Parameters Order(int64_t gacha, int64_t button, int64_t amount = 1, int64_t selected = 0, int64_t step = 0) {
-    return {StringParam("gacha", gacha), StringParam("step", step), StringParam("button", button), StringParam("amount", amount),
-      StringParam("selected", selected)};
+  static ReqGachaLottery Order(int32_t gacha, int32_t button, int32_t amount = 1, int32_t selected = 0, int32_t step = 0) {
+    return {.gacha = gacha, .step = step, .button = button, .amount = amount, .selected = selected};
   }
-  static Parameters Buy(int64_t product, int64_t amount = 1) { return {StringParam("id", product), StringParam("amount", amount)}; }
+  static ReqShopPurchase Buy(int64_t product, int64_t amount = 1) { return {.id = product, .amount = amount}; }
 };
 
 TEST_F(ShopTest, WhatIsDrawnIsPaidForAndStays) {
   struct Case {
-    int64_t gacha, button, amount, selected, step, coins, friendPoints, item, cards;
+    int32_t gacha, button, amount, selected, step;
+    int64_t coins, friendPoints, item, cards;
   };
   Status().coin = 50'000, Status().freeCoin = 40'000, Status().friendPoint = 10'000;
   server.players.Find(id)->Get<Server::Items>().Change(54, 1);
@@ -65,7 +64,7 @@ TEST_F(ShopTest, WhatIsDrawnIsPaidForAndStays) {
     auto before = Status();
     auto owned = Cards() + Stock(), items = Item(wanted.item);
     std::set<int64_t> possible;
-    for (auto& [step, parts] : Ask<ResGachaDetail>({StringParam("gacha", wanted.gacha)}).rateInfo)
+    for (auto& [step, parts] : Ask<ResGachaDetail>({.gacha = wanted.gacha}).rateInfo)
       for (auto& part : parts) {
         int64_t all = 0, single = 0;
         for (auto& [rarity, rates] : part.rates) {
@@ -132,8 +131,7 @@ TEST_F(ShopTest, GachasRememberTheirGuests) {
   EXPECT_TRUE(draw.gachaInfo->roulette->info->buffIds.empty());
 
   // Those that the player lets go at once.
-  Ask<ResOptionResult>(
-    {StringParam("json", Engine::ToBase64(Engine::AsBytes(R"({"Version":5,"Game":{"AutoSell":2}})"))), StringParam("userName", "花")});
+  Ask<ResOptionResult>({.json = Engine::ToBase64(Engine::AsBytes(R"({"Version":5,"Game":{"AutoSell":2}})")), .userName = "花"});
   Status().maxCardNum = Cards() + 11;
   auto money = Status().money;
   draw = Ask<ResGachaLottery>(Order(1, 102));
@@ -147,11 +145,14 @@ TEST_F(ShopTest, GachasRememberTheirGuests) {
 
 TEST_F(ShopTest, PresentsWaitUntilThereIsRoom) {
   auto take = [&](std::vector<int64_t> ids, bool isWaiting = false, bool isSold = false, int64_t room = 0) {
-    return Ask<ResPresentResult>(
-      {ListParam("userPresentId", ids), StringParam("latestUserPresentId", 1000), StringParam("latestInterimUserPresentId", 1000),
-        StringParam("sceneType", int{isWaiting}), StringParam("cardDestinationId", room), StringParam("sellFlg", int{isSold})});
+    return Ask<ResPresentResult>({.userPresentId = ids,
+      .latestUserPresentId = 1000,
+      .latestInterimUserPresentId = 1000,
+      .sceneType = isWaiting,
+      .cardDestinationId = room,
+      .sellFlg = isSold});
   };
-  auto box = Ask<ResPresentBox>({StringParam("destinationDormitoryId", 0)}).userPresentList;
+  auto box = Ask<ResPresentBox>({.destinationDormitoryId = 0}).userPresentList;
   ASSERT_EQ(box.size(), 5u);
   EXPECT_EQ(take({box[0].userPresentId, box[0].userPresentId, 77}).userPresentIdList, std::vector{box[0].userPresentId});
   EXPECT_EQ(Status().freeCoin, 3500);
@@ -161,7 +162,7 @@ TEST_F(ShopTest, PresentsWaitUntilThereIsRoom) {
   Server::Call call(server, request, server.players.Find(id));
   for (int i = 0; i < 300; ++i) Server::SendPresent(call, RewardType::Card, 103, 1, "花");
   Status().maxCardNum = Cards() + 1;
-  auto full = Ask<ResPresentBox>({StringParam("destinationDormitoryId", 0)});
+  auto full = Ask<ResPresentBox>({.destinationDormitoryId = 0});
   EXPECT_EQ(full.userPresentList.size(), 300u);
   ASSERT_EQ(full.interimPresentList.size(), 4u);
   auto last = full.userPresentList.back().userPresentId;
@@ -180,7 +181,7 @@ TEST_F(ShopTest, PresentsWaitUntilThereIsRoom) {
   EXPECT_EQ(moved.acquisition->dormitoryUserCardList.size(), 1u);
   EXPECT_EQ(State<Server::Dormitories>().list[0].cards.size(), 1u);
   time += 31 * 86400;
-  EXPECT_TRUE(Ask<ResPresentBox>({StringParam("destinationDormitoryId", 0)}).interimPresentList.empty());
+  EXPECT_TRUE(Ask<ResPresentBox>({.destinationDormitoryId = 0}).interimPresentList.empty());
 }
 
 TEST_F(ShopTest, MissionsCountWhatWasDone) {
@@ -190,7 +191,7 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
         if (one.userMissionId == mission) return one;
     return UserMission{};
   };
-  auto take = [](std::vector<int64_t> ids) { return Parameters{ListParam("userMissionId", ids)}; };
+  auto take = [](std::vector<int64_t> ids) { return ReqMissionResult{.userMissionId = std::move(ids)}; };
   auto sing = [&](int64_t song, int lives) {
     server.players.Find(id)->Get<Server::Songs>().records[Server::Songs::KeyOf(song, 1)].clear += lives;
   };
@@ -221,14 +222,14 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   EXPECT_EQ(Refused<ResMissionBeginnerResult>(), 1150);
 
   auto goal = [](int menu, int group, int mission) {
-    return Parameters{StringParam("campaign", 1), StringParam("menu", menu), StringParam("group", group), StringParam("mission", mission)};
+    return ReqChallengeReceive{.campaign = 1, .menu = menu, .group = group, .mission = mission};
   };
-  Parameters all{StringParam("campaign", 1), StringParam("menu", ""), StringParam("group", ""), StringParam("mission", "")};
+  ReqChallengeReceive all{.campaign = 1};
   EXPECT_EQ(Refused<ResChallengeReceive>(goal(1, 1, 2)), 1150);
   EXPECT_EQ(Ask<ResChallengeReceive>(goal(1, 1, 1)).received, std::vector<std::string>{"1_1_1"});
   sing(2, 20), sing(3, 1);
   EXPECT_EQ(Refused<ResChallengeReceive>(goal(2, 1, 1)), 1150);  // its menu is not open yet
-  EXPECT_TRUE(Ask<ResChallenge>({StringParam("campaign", 1)}).menus.at(2).locked);
+  EXPECT_TRUE(Ask<ResChallenge>({.campaign = 1}).menus.at(2).locked);
   Status().friendPoint = 1000, Status().coin = 5000;
   Ask<ResGachaLottery>(Order(5, 501, 10));
   EXPECT_EQ(Ask<ResMissionBeginnerResult>().beginnerMission->missionId, 3);
@@ -236,8 +237,8 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   for (int card = 0; card < 40; ++card) server.players.Find(id)->Get<Server::Cards>().acquired[9900 + card];
   Ask<ResChallengeReceive>(all);
   EXPECT_EQ(Ask<ResChallengeReceive>(all).received, std::vector<std::string>{"2_1_1"});
-  EXPECT_FALSE(Ask<ResChallenge>({StringParam("campaign", 1)}).menus.at(2).locked);
-  EXPECT_EQ(Refused<ResChallenge>({StringParam("campaign", 5)}), 1151);
+  EXPECT_FALSE(Ask<ResChallenge>({.campaign = 1}).menus.at(2).locked);
+  EXPECT_EQ(Refused<ResChallenge>({.campaign = 5}), 1151);
 }
 
 TEST_F(ShopTest, ShopsSellWhatTheyShow) {
@@ -273,15 +274,15 @@ TEST_F(ShopTest, ShopsSellWhatTheyShow) {
   EXPECT_EQ(Refused<ResShopPurchase>(Buy(1101, 999)), 1106);
   auto lineUp = [](const IShopResponse& answer) { return answer.shopList.at(1).tabs.at(0).products; };
   EXPECT_EQ(*lineUp(Ask<ResShopMain>())[0].remain, 0);
-  EXPECT_EQ(*lineUp(Ask<ResShopShuffle>({StringParam("tabId", 21)}))[0].remain, 1);
+  EXPECT_EQ(*lineUp(Ask<ResShopShuffle>({.tabId = 21}))[0].remain, 1);
   EXPECT_EQ(Status().coin, 99'970);
-  EXPECT_EQ(Refused<ResShopShuffle>({StringParam("tabId", 11)}), 1202);
+  EXPECT_EQ(Refused<ResShopShuffle>({.tabId = 11}), 1202);
 
   time += 8 * 3600;  // in the evening
   EXPECT_EQ(Ask<ResShopMain>().shopList.size(), 3u);
   Ask<ResShopPurchase>(Buy(3101));
-  EXPECT_EQ(Refused<ResShopClose>({StringParam("shopId", 1)}), 1203);
-  EXPECT_EQ(Ask<ResShopClose>({StringParam("shopId", 3)}).shopList.size(), 2u);
+  EXPECT_EQ(Refused<ResShopClose>({.shopId = 1}), 1203);
+  EXPECT_EQ(Ask<ResShopClose>({.shopId = 3}).shopList.size(), 2u);
   time += 86400;
   EXPECT_EQ(Ask<ResShopMain>().shopList.size(), 3u);
 }
@@ -290,8 +291,7 @@ TEST_F(ShopTest, ReceiptsAreCreditedOnce) {
   auto hand = [](const std::string& order, const std::string& product, int state = 0, std::string signature = "") {
     auto receipt = Engine::Json::Stringify(PracticeStore::Receipt{.orderId = order, .productId = product, .purchaseState = state});
     if (signature.empty()) signature = PracticeStore::Sign(receipt);
-    return Parameters{
-      StringParam("receipt", Engine::ToBase64(Engine::AsBytes(receipt))), StringParam("receiptSignature", Engine::EscapeUrl(signature))};
+    return ReqVerifyReceiptResult{.receipt = Engine::ToBase64(Engine::AsBytes(receipt)), .receiptSignature = Engine::EscapeUrl(signature)};
   };
   EXPECT_EQ(Ask<ResVerifyReceiptResult>(hand("a", "pomoro.coin.320")).userStatus->coin, 3320);
   EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("a", "pomoro.coin.320")), 3901);
@@ -319,8 +319,8 @@ TEST_F(ShopTest, ReceiptsAreCreditedOnce) {
 TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   server.players.Find(id)->Get<Server::Items>().Change(64, 500);
   server.players.Find(id)->Get<Server::Items>().Change(54, 1);
-  auto trade = [](int64_t prize, int64_t count) { return Parameters{StringParam("shopPrizeId", prize), StringParam("prizeNum", count)}; };
-  auto shop = Ask<ResPrizeShopMain>({StringParam("itemType", 2), StringParam("itemId", 64)});
+  auto trade = [](int64_t prize, int64_t count) { return ReqPrizeShopResult{.shopPrizeId = prize, .prizeNum = count}; };
+  auto shop = Ask<ResPrizeShopMain>({.itemType = 2, .itemId = 64});
   EXPECT_EQ(shop.prizeCategoryList.size(), 3u);
   EXPECT_EQ(Ask<ResPrizeShopResult>(trade(1, 3)).prizeCategoryList.at(0).prizeItemList.at(0).supplyCount, 2);
   EXPECT_EQ(Item(64), 485);
@@ -329,7 +329,7 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   EXPECT_EQ(Refused<ResPrizeShopResult>(trade(777, 1)), 1210);
   EXPECT_EQ(Refused<ResPrizeShopResult>(trade(6, 500)), 1102);
   EXPECT_EQ(Ask<ResPrizeShopResult>(trade(11, 2)).randomReward.size(), 2u);
-  EXPECT_EQ(Ask<ResRandomRewardMain>({StringParam("rewardTableId", 1)}).rewardList.size(), 6u);
+  EXPECT_EQ(Ask<ResRandomRewardMain>({.rewardTableId = 1}).rewardList.size(), 6u);
   Status().maxCardNum = Cards();
   EXPECT_TRUE(Ask<ResPrizeShopResult>(trade(125, 1)).isPresentBox);
   EXPECT_EQ(State<Server::Presents>().box.back().presentType, 1);
@@ -338,13 +338,13 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   // The media jack's takes the points of the event.
   auto& jack = server.players.Find(id)->Get<Server::Events>().progress[7];
   jack.nth = Server::RoundAt(time).nth, jack.purse = 700;
-  auto points = Ask<ResPrizeShopMain>({StringParam("itemType", 8), StringParam("itemId", 7)});
+  auto points = Ask<ResPrizeShopMain>({.itemType = 8, .itemId = 7});
   EXPECT_EQ(points.userStatus->consumableEventPoint, 700);
   EXPECT_EQ(points.prizeCategoryList.at(0).prizeItemList.at(0).tradeTimeLimit, Server::RoundAt(time).end);
   EXPECT_EQ(Ask<ResPrizeShopResult>(trade(201, 2)).consumableEventPoint, 100);
   EXPECT_EQ(Refused<ResPrizeShopResult>(trade(201, 1)), 1413);
 
-  auto dress = [](int64_t entry, int64_t count) { return Parameters{StringParam("shopDressId", entry), StringParam("num", count)}; };
+  auto dress = [](int64_t entry, int64_t count) { return ReqDressShopResult{.shopDressId = entry, .num = count}; };
   Status().costumeTicket = 200;
   EXPECT_EQ(Ask<ResDressShopResult>(dress(1, 2)).userDressList.at(0).num, 5);
   EXPECT_EQ(Ask<ResDressShopResult>(dress(11, 1)).userDressList.size(), 3u);
@@ -358,41 +358,39 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
     auto& ornament = items.ornaments.emplace_back();
     ornament.userOrnamentId = i, ornament.ornamentId = i, ornament.slotPosition = -1;
   }
-  auto wear = [](const std::string& json) { return Parameters{StringParam("updated", json)}; };
-  Ask<ResOrnamentUpdate>(wear(R"([{"character_id":2,"user_ornament_id":1,"slot":0}])"));
+  auto wear = [](int64_t ornament, int64_t slot) {
+    return ReqOrnamentUpdate{.updated = std::vector<Ornament::SerializableOrnamentModel>{{2, ornament, slot}}};
+  };
+  Ask<ResOrnamentUpdate>(wear(1, 0));
   EXPECT_EQ(State<Server::Idols>().list.at(2).ornamentBonusAtk, 2);
-  Ask<ResOrnamentUpdate>(wear("[]"));
-  for (auto [json, code] : {std::pair(R"([{"character_id":2,"user_ornament_id":2,"slot":0}])", 1233),
-         {R"([{"character_id":2,"user_ornament_id":2,"slot":1}])", 1232}, {R"([{"character_id":2,"user_ornament_id":9,"slot":0}])", 1230},
-         {"花", 1231}})
-    EXPECT_EQ(Refused<ResOrnamentUpdate>(wear(json)), code) << json;
+  Ask<ResOrnamentUpdate>();
+  for (auto [ornament, slot, code] : {std::tuple(2, 0, 1233), {2, 1, 1232}, {9, 0, 1230}})
+    EXPECT_EQ(Refused<ResOrnamentUpdate>(wear(ornament, slot)), code);
   auto money = Status().money;
-  for (auto wrong : {"1,1", "1,9", "", "1,x"}) EXPECT_EQ(Refused<ResOrnamentSell>({StringParam("targets", wrong)}), 1230) << wrong;
-  EXPECT_EQ(Ask<ResOrnamentSell>({StringParam("targets", "1,3")}).userStatus->money, money + 1000);
+  for (auto& wrong : {JoinedNumbers{1, 1}, {1, 9}, {}}) EXPECT_EQ(Refused<ResOrnamentSell>({.targets = wrong}), 1230);
+  EXPECT_EQ(Ask<ResOrnamentSell>({.targets = {1, 3}}).userStatus->money, money + 1000);
   EXPECT_EQ(State<Server::Items>().ornaments.size(), 1u);
   EXPECT_EQ(State<Server::Idols>().list.at(2).ornamentBonusAtk, 0);
 
   // Items: some are sold, some used, some neither.
-  auto use = [](int64_t item, int64_t count) {
-    return Parameters{StringParam("itemId", item), StringParam("itemNum", count), StringParam("useNum", count)};
-  };
+  auto use = [](int64_t item, int64_t count) { return ReqUseItem{.itemId = item, .itemNum = count}; };
   auto stamina = Status().charisma;
   EXPECT_EQ(Ask<ResUseItem>(use(4, 2)).userStatus->charisma, stamina + 100);
-  EXPECT_EQ(Ask<ResItemSell>(use(4, 2)).acquisition->userStatus->money, money + 1400);
+  EXPECT_EQ(Ask<ResItemSell>({.itemId = 4, .useNum = 2}).acquisition->userStatus->money, money + 1400);
   server.players.Find(id)->Get<Server::Items>().Change(76, 1);
   for (auto [item, count, code] : {std::tuple(43, 1, 1108), {76, 1, 1109}, {4, 99, 1101}, {4, -1, 1101}})
     EXPECT_EQ(Refused<ResUseItem>(use(item, count)), code);
-  EXPECT_EQ(Refused<ResItemSell>(use(43, 1)), 1107);
+  EXPECT_EQ(Refused<ResItemSell>({.itemId = 43, .useNum = 1}), 1107);
 
   // An idol's hall: five gifts, each with something in return.
-  Parameters hall{StringParam("hallId", 7)};
+  ReqGiftHall hall{.hallId = 7};
   for (int i = 0; i < 5; ++i) {
     EXPECT_EQ(Ask<ResGiftHallIndex>(hall).giftInfo->current, i);
     EXPECT_EQ(Ask<ResGiftHallGift>(hall).rewards.size(), 1u);
   }
   EXPECT_FALSE(Ask<ResGiftHallIndex>(hall).giftInfo);
   EXPECT_EQ(Refused<ResGiftHallGift>(hall), 1142);
-  EXPECT_EQ(Refused<ResGiftHallIndex>({StringParam("hallId", 99)}), 1141);
+  EXPECT_EQ(Refused<ResGiftHallIndex>({.hallId = 99}), 1141);
   EXPECT_EQ(Status().money, money + 1400 - 5 * 2000);
 }
 
@@ -403,9 +401,9 @@ TEST_F(ShopTest, EveryPictureIsPainted) {
   std::string answers;
   auto add = [&](const auto& answer) { answers += Engine::Json::Stringify(answer); };
   time += 8 * 3600;
-  add(Ask<ResGachaTop>()), add(Ask<ResShopMain>()), add(Ask<ResZenithCoinMain>()), add(Ask<ResChallenge>({StringParam("campaign", 1)}));
-  for (int idol = 1; idol <= 12; ++idol) add(Ask<ResGiftHallIndex>({StringParam("hallId", idol)}));
-  for (int item : {53, 54, 64, 65}) add(Ask<ResPrizeShopMain>({StringParam("itemType", 2), StringParam("itemId", item)}));
+  add(Ask<ResGachaTop>()), add(Ask<ResShopMain>()), add(Ask<ResZenithCoinMain>()), add(Ask<ResChallenge>({.campaign = 1}));
+  for (uint64_t idol = 1; idol <= 12; ++idol) add(Ask<ResGiftHallIndex>({.hallId = idol}));
+  for (int item : {53, 54, 64, 65}) add(Ask<ResPrizeShopMain>({.itemType = 2, .itemId = item}));
   std::regex picture(R"re("([^"]+\.(png|jpg)[.enc]*)")re");
   int count = 0;
   for (std::sregex_iterator found(answers.begin(), answers.end(), picture), end; found != end; ++found, ++count) {

@@ -13,7 +13,6 @@
 #include "server/ContentBuilder.h"
 
 using namespace NetworkModel;
-using Orrery::Network::ListParam, Orrery::Network::StringParam;
 
 struct TrainingTest : AtServer {
   TrainingTest() {
@@ -51,19 +50,16 @@ struct TrainingTest : AtServer {
     auto& unit = me.Get<Server::Units>().units.emplace_back();
     unit.userUnitId = 1, unit.unitFlg = 7;
   }
-  static Parameters Lesson(int64_t card, const Engine::OrderedMap<int64_t, int64_t>& stock) {
-    return {
-      StringParam("baseUserCardId", card), StringParam("useUserStockCardInfo", UserStockCardRequestParameter(stock).EncodeToBase64Json())};
+  using Counts = Engine::OrderedMap<int64_t, int64_t>;           // counts, by card
+  static ReqLesson Lesson(int64_t card, const Counts& stock) {
+    return {.baseUserCardId = card, .useUserStockCardInfo = UserStockCardRequestParameter(stock)};
   }
-  static Parameters Feed(int64_t card, std::vector<PotentialGaugeConsumeInfoBase> used) {
-    PotentialGaugeRequestParameter sent;
-    sent.consumeInfo = std::move(used);
-    return {StringParam("userCardId", card), StringParam("consumeInfo", sent.EncodeToBase64Json())};
+  static ReqLessonPotential Feed(int64_t card, std::vector<PotentialGaugeConsumeInfoBase> used) {
+    return {.userCardId = card, .consumeInfo = PotentialGaugeRequestParameter{std::move(used)}};
   }
-  static Parameters Unit(std::vector<int64_t> cards, int flags, int64_t unit = 1) {
+  static ReqUnitEditResult Unit(std::vector<int64_t> cards, int flags, int64_t unit = 1) {
     cards.resize(10);
-    return {
-      StringParam("userUnitId", unit), StringParam("unitName", "花と月"), StringParam("unitFlg", flags), ListParam("position", cards)};
+    return {.userUnitId = unit, .unitName = "花と月", .unitFlg = flags, .position = std::move(cards)};
   }
   int64_t StockLeft(int64_t card) { return Server::Cards(State<Server::Cards>()).stock[static_cast<size_t>(card - 105)].num; }
 };
@@ -87,7 +83,10 @@ TEST_F(TrainingTest, LessonsUseUpWhatTheyAreGiven) {
 
   // Partners: another copy that is free, or the letters.
   auto with = [](int64_t card, int64_t partner) {
-    return Parameters{StringParam("baseUserCardId", card), ListParam("useUserCardId", std::vector{partner})};
+    return ReqLessonEvolution{.baseUserCardId = card, .useUserCardId = std::vector{partner}};
+  };
+  auto withLetters = [](int64_t count) {
+    return ReqLessonEvolution{.baseUserCardId = 2, .useUserStockCardInfo = UserStockCardRequestParameter(Counts{{106, count}})};
   };
   Ask<ResUnitEditResult>(Unit({0, 1, 2}, 0));
   for (int64_t partner : {1, 3}) EXPECT_EQ(Refused<ResLessonEvolution>(with(1, partner)), 1116);
@@ -98,18 +97,18 @@ TEST_F(TrainingTest, LessonsUseUpWhatTheyAreGiven) {
   EXPECT_TRUE(evolved.acquisition->acquiredCardList.contains(102));
   EXPECT_FALSE(State<Server::Cards>().Find(5));
   EXPECT_EQ(Refused<ResLessonEvolution>(with(1, 2)), 1115);
-  EXPECT_EQ(Refused<ResLessonEvolution>(Lesson(2, {{106, 1}})), 1112);
-  EXPECT_EQ(Ask<ResLessonEvolution>(Lesson(2, {{106, 2}})).userCard->cardId, 102);
+  EXPECT_EQ(Refused<ResLessonEvolution>(withLetters(1)), 1112);
+  EXPECT_EQ(Ask<ResLessonEvolution>(withLetters(2)).userCard->cardId, 102);
   EXPECT_EQ(StockLeft(106), 7);
 
   // Either picture may be shown, by those that have two.
-  EXPECT_EQ(Ask<ResCardSurface>({StringParam("userCardId", 1)}).userCard->surfaceCardId, 101);
-  EXPECT_EQ(Ask<ResCardSurface>({StringParam("userCardId", 1)}).userCard->surfaceCardId, 102);
-  EXPECT_EQ(Refused<ResCardSurface>({StringParam("userCardId", 3)}), 1107);
+  EXPECT_EQ(Ask<ResCardSurface>({.userCardId = 1}).userCard->surfaceCardId, 101);
+  EXPECT_EQ(Ask<ResCardSurface>({.userCardId = 1}).userCard->surfaceCardId, 102);
+  EXPECT_EQ(Refused<ResCardSurface>({.userCardId = 3}), 1107);
 }
 
 TEST_F(TrainingTest, PotentialBelongsToTheGroup) {
-  auto skill = [&](int64_t card, int number) { return Parameters{StringParam("userCardId", card), StringParam("skillId", number)}; };
+  auto skill = [&](int64_t card, int number) { return ReqCardSkill{.userCardId = card, .skillId = number}; };
   EXPECT_EQ(Refused<ResCardSkill>(skill(1, 32)), 1108);
   auto fed = Ask<ResLessonPotential>(Feed(1, {{1, 6, {}, 4}, {2, 6, {}, 2}}));
   ASSERT_EQ(fed.userCardPotential.at(0).potentialList.size(), 2);
@@ -137,39 +136,37 @@ TEST_F(TrainingTest, PotentialBelongsToTheGroup) {
 }
 
 TEST_F(TrainingTest, RoomsAreBoughtFilledAndEmptied) {
-  auto room = [](const char* name, int64_t id) { return Parameters{StringParam(name, id)}; };
   auto move = [](int64_t from, int64_t to, std::vector<int64_t> cards) {
-    return Parameters{StringParam("from", from), StringParam("to", to), ListParam("userCardId", cards)};
+    return ReqDormitoryMove{.from = from, .to = to, .userCardId = std::move(cards)};
   };
   EXPECT_EQ(Ask<ResDormitoryList>().dormitoryInfoList.at(0).userDormitoryId, 0);
   EXPECT_EQ(Refused<ResDormitoryMove>(move(0, 1, {3})), 1130);
-  auto bought = Ask<ResDormitoryAdd>(room("userDormitoryID", 0));
+  auto bought = Ask<ResDormitoryAdd>();
   EXPECT_EQ(bought.userStatus->coin, 200);
   EXPECT_EQ(bought.userStatus->freeCoin, 150);
-  EXPECT_EQ(Refused<ResDormitoryAdd>(room("userDormitoryID", 0)), 1102);
-  auto extended = Ask<ResDormitoryExtend>(room("userDormitoryId", 1));
+  EXPECT_EQ(Refused<ResDormitoryAdd>(), 1102);
+  auto extended = Ask<ResDormitoryExtend>({.userDormitoryId = 1});
   EXPECT_EQ(extended.maxNum, 100);
   EXPECT_EQ(extended.price, 0);
-  EXPECT_EQ(Refused<ResDormitoryExtend>(room("userDormitoryId", 1)), 1132);
-  Ask<ResDormitoryRename>({StringParam("userDormitoryId", 1), StringParam("name", "ねこの間")});
+  EXPECT_EQ(Refused<ResDormitoryExtend>({.userDormitoryId = 1}), 1132);
+  Ask<ResDormitoryRename>({.userDormitoryId = 1, .name = "ねこの間"});
 
   Ask<ResUnitEditResult>(Unit({0, 1}, 0));
   EXPECT_EQ(Refused<ResDormitoryMove>(move(0, 1, {3, 1})), 1135);
   EXPECT_EQ(Ask<ResDormitoryMove>(move(0, 1, {3, 5})).userStatus->cardNum, 3);
-  auto inside = Ask<ResDormitoryMain>(room("userDormitoryId", 1));
+  auto inside = Ask<ResDormitoryMain>({.userDormitoryId = 1});
   EXPECT_EQ(inside.name, "ねこの間");
   EXPECT_EQ(inside.dormitoryCardList.size(), 2);
   EXPECT_EQ(State<Server::Cards>().Add(103, now).userCardId, 6);             // 5 still lives here
 
   // Who lives there can be sold, but not trained.
   EXPECT_EQ(Refused<ResLessonLevel>(Lesson(5, {{107, 1}})), 1110);
-  EXPECT_EQ(Refused<ResCardSell>({ListParam("useUserCardId", std::vector{5, 1})}), 1109);
-  EXPECT_EQ(Ask<ResCardSell>({ListParam("useUserCardId", std::vector{5})}).acquisition->userStatus->money, 6500);
-  EXPECT_EQ(Refused<ResCardSell>({ListParam("useUserCardId", std::vector{5})}), 1106);
+  EXPECT_EQ(Refused<ResCardSell>({.useUserCardId = std::vector<int64_t>{5, 1}}), 1109);
+  EXPECT_EQ(Ask<ResCardSell>({.useUserCardId = std::vector<int64_t>{5}}).acquisition->userStatus->money, 6500);
+  EXPECT_EQ(Refused<ResCardSell>({.useUserCardId = std::vector<int64_t>{5}}), 1106);
   EXPECT_EQ(Ask<ResDormitoryMove>(move(1, 0, {3})).userCardList.at(0).userCardId, 3);
-  EXPECT_EQ(Ask<ResCardSell>({StringParam("useUserStockCardInfo", UserStockCardRequestParameter({{105, 2}}).EncodeToBase64Json())})
-              .acquisition->userStatus->money,
-    7500);
+  EXPECT_EQ(
+    Ask<ResCardSell>({.useUserStockCardInfo = UserStockCardRequestParameter(Counts{{105, 2}})}).acquisition->userStatus->money, 7500);
   EXPECT_EQ(StockLeft(105), 7);
 }
 
@@ -185,13 +182,12 @@ TEST_F(TrainingTest, UnitsHaveEachRoleOnce) {
   EXPECT_EQ(Refused<ResUnitEditResult>(Unit({0, 3, 3}, 0)), 1143);
   EXPECT_EQ(Refused<ResUnitEditResult>(Unit({0, 99}, 0)), 1142);
   EXPECT_EQ(Refused<ResUnitEditResult>(Unit({0, 3}, 0, 5)), 1140);
-  Ask<ResMainUnitChange>({StringParam("userUnitId", 2)});
+  Ask<ResMainUnitChange>({.userUnitId = 2});
   EXPECT_TRUE(State<Server::Units>().units[1].IsBattle());
   EXPECT_FALSE(State<Server::Units>().units[0].IsBattle());
 
   auto dressed = [](std::vector<int64_t> who, std::vector<int64_t> dresses, int firstTwin) {
-    return Parameters{StringParam("userUnitId", 2), ListParam("characterIds", who), ListParam("dressIds", dresses),
-      StringParam("firstTwinPosition", firstTwin)};
+    return ReqUnitDress{.userUnitId = 2, .characterIds = std::move(who), .dressIds = std::move(dresses), .firstTwinPosition = firstTwin};
   };
   auto line = Ask<ResUnitDress>(dressed({0, 48, 12, 48}, {0, 0, 0, 0}, 3)).characterDressList;
   ASSERT_EQ(line.size(), 3);
@@ -201,21 +197,18 @@ TEST_F(TrainingTest, UnitsHaveEachRoleOnce) {
 
   auto medley = [](std::vector<int64_t> first, std::vector<int64_t> second) {
     first.resize(13), second.resize(13);
-    return Parameters{
-      ListParam("atkPositions", first), ListParam("tensionPositions", second), ListParam("skillPositions", std::vector<int64_t>(13))};
+    return ReqMedleyUnitEdit{.atkPositions = first, .tensionPositions = second, .skillPositions = std::vector<int64_t>(13)};
   };
-  EXPECT_TRUE(Ask<ResMedleyUnit>({StringParam("userId", id)}).userMedleyUnitList.empty());
+  EXPECT_TRUE(Ask<ResMedleyUnit>({.userId = id}).userMedleyUnitList.empty());
   EXPECT_EQ(Refused<ResMedleyUnitEdit>(medley({0, 1}, {0, 1})), 1143);
   Ask<ResMedleyUnitEdit>(medley({0, 1}, {0, 0, 0, 0, 4}));
-  auto seen = Ask<ResMedleyUnit>({StringParam("userId", id)}).userMedleyUnitList.at(0);
+  auto seen = Ask<ResMedleyUnit>({.userId = id}).userMedleyUnitList.at(0);
   EXPECT_EQ(seen.teamList.at(2).GetCardFromPosition(2, 1)->userCard->cardId, 103);
 }
 
 TEST_F(TrainingTest, TwoTitlesAreWorn) {
   for (int honor : {1, 2, 3}) server.players.Find(id)->Get<Server::Items>().honors.push_back({.honorId = honor});
-  auto wear = [](int honor, HonorSlotType slot) {
-    return Parameters{StringParam("honorId", honor), StringParam("honorSlotType", static_cast<int>(slot))};
-  };
+  auto wear = [](int honor, HonorSlotType slot) { return ReqHonorSet{.honorId = honor, .honorSlotType = static_cast<int>(slot)}; };
   EXPECT_TRUE(Ask<ResHonorMain>().userHonorList.at(0).isNew);
   EXPECT_EQ(Refused<ResHonorSet>(wear(9, HonorSlotType::Main)), 1150);
   struct Step {
@@ -264,9 +257,9 @@ TEST_F(TrainingTest, IdolsAreMetWithTheirFirstCard) {
   char name[] = "/tmp/pomoro-world-XXXXXX";
   auto world = std::string(mkdtemp(name)) + "/";
   Server::ContentBuilder(world).AddEnciphered("card_m_00103.jpg", Engine::AsBytes("picture"), Orrery::Crypt::EncVersion::Ver2, false, "");
-  auto path = Ask<ResImage>({StringParam("cardId", 103)}).imgPath;
+  auto path = Ask<ResImage>({.cardId = 103}).imgPath;
   ASSERT_TRUE(path.starts_with("http://local/content/"));
   EXPECT_TRUE(Server::Content(world).Read(path.substr(21)));
   Engine::Files::DeleteDirectory(world);
-  EXPECT_EQ(Refused<ResImage>({StringParam("cardId", 999)}), 1160);
+  EXPECT_EQ(Refused<ResImage>({.cardId = 999}), 1160);
 }

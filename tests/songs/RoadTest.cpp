@@ -89,20 +89,18 @@ struct RoadTest : testing::Test, CardTables, Pictures {
     }));
     return std::move(*result);
   }
-  template<class T> std::optional<T> Ask(Orrery::Network::DefaultParam set = {}) {
-    auto request = Orrery::Network::ApiClient::Instance().MakeRequest<T>(std::move(set));
+  template<class T> std::optional<T> Ask(const typename T::Takes& asked = {}) {
+    auto request = Orrery::Network::ApiClient::Instance().MakeRequest<T>(asked);
     return Await(request->ConnectAsync()).model;
   }
   std::optional<NetworkModel::ResLiveStageStart> Start(int64_t chart, LivePlayMode mode = LivePlayMode::Normal) {
-    using Orrery::Network::StringParam;
-    return Ask<NetworkModel::ResLiveStageStart>({StringParam("chartId", chart), StringParam("guestUserId", 9'000'001),
-      StringParam("unitId", 7), StringParam("cpConsumeRate", 1), StringParam("livePlayMode", static_cast<int>(mode))});
+    return Ask<NetworkModel::ResLiveStageStart>(
+      {.chartId = chart, .guestUserId = 9'000'001, .unitId = 7, .livePlayMode = static_cast<int>(mode)});
   }
   std::optional<NetworkModel::ResLiveResult> Finish(
-    int64_t play, int score, std::string notes, LiveResultType result = LiveResultType::Success) {
-    using Orrery::Network::StringParam;
-    return Ask<NetworkModel::ResLiveResult>({StringParam("play", play), StringParam("result", static_cast<int>(result)),
-      StringParam("score", score), StringParam("combo", 60), StringParam("notes", notes)});
+    int64_t play, int score, NetworkModel::JoinedNumbers notes, LiveResultType result = LiveResultType::Success) {
+    return Ask<NetworkModel::ResLiveResult>(
+      {.play = play, .result = static_cast<int>(result), .score = score, .combo = 60, .notes = std::move(notes)});
   }
   Server::GameServer server;
   std::shared_ptr<Server::LocalNetwork> network = std::make_shared<Server::LocalNetwork>(server);
@@ -245,22 +243,22 @@ TEST_F(RoadTest, ALiveIsPaidOnceAndRecorded) {
   auto start = Start(chart);
   ASSERT_TRUE(start);
   EXPECT_EQ(start->userStatus->charisma, 15);
-  auto result = Finish(start->playId, 250'000, "90,5,0,0,5");
+  auto result = Finish(start->playId, 250'000, {90, 5, 0, 0, 5});
   ASSERT_TRUE(result);
   EXPECT_EQ(result->transition, (std::vector{10, 20}));
   EXPECT_EQ(result->reward->scoreRewardList.size(), 2);
   EXPECT_EQ(result->score->liveRecordDiff->before->record->score, 0);
   EXPECT_EQ(result->score->liveRecordDiff->after->record->score, 250'000);
-  EXPECT_FALSE(Finish(start->playId, 999'999, "100,0,0,0,0"));           // that live is over
+  EXPECT_FALSE(Finish(start->playId, 999'999, {100, 0, 0, 0, 0}));           // that live is over
   auto main = *Ask<ResLiveStageMain>();
   EXPECT_EQ(main.music[2][1].record->score, 250'000);
   EXPECT_GT(main.music[2][1].rating, 0);
 
   // Given up before the first note it costs nothing; practice neither costs nor counts; then the stamina is not enough.
   auto charisma = status.charisma;
-  EXPECT_TRUE(Finish(Start(chart)->playId, 0, "0,0,0,0,0", LiveResultType::Stop));
+  EXPECT_TRUE(Finish(Start(chart)->playId, 0, {0, 0, 0, 0, 0}, LiveResultType::Stop));
   EXPECT_EQ(status.charisma, charisma);
-  auto practice = Finish(Start(chart, LivePlayMode::Practice)->playId, 400'000, "100,0,0,0,0");
+  auto practice = Finish(Start(chart, LivePlayMode::Practice)->playId, 400'000, {100, 0, 0, 0, 0});
   EXPECT_FALSE(practice->reward);
   EXPECT_EQ(practice->score->liveRecordDiff->after->record->score, 250'000);
   status.charisma = 9;

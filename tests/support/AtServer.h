@@ -1,7 +1,7 @@
 #pragma once
 // A player at the local server: requests formed and signed as the client does it, without a network between them.
 //
-//   auto room = Ask<ResDormitoryAdd>({StringParam("userDormitoryID", 0)});
+//   auto room = Ask<ResDormitoryAdd>({.userDormitoryID = 0});
 //   EXPECT_EQ(Refused<ResDormitoryAdd>({…}), 1102);
 #include "tests/support/CardTables.h"
 #include "net/Params.h"
@@ -11,8 +11,6 @@
 #include <gtest/gtest.h>
 
 struct AtServer : testing::Test, CardTables {
-  using Parameters = std::vector<Orrery::Network::IParamElement>;
-
   AtServer() : server({.now = [this] { return time; }}) {
     auto& player = server.players.Create();
     id = player.id;
@@ -28,15 +26,15 @@ struct AtServer : testing::Test, CardTables {
   }
   template<class T> auto State() { return Me().Get<T>(); }
 
-  template<class T> T Ask(Parameters parameters = {}) {
-    auto answer = Send<T>(std::move(parameters));
+  template<class T> T Ask(const typename T::Takes& asked = {}) {
+    auto answer = Send<T>(asked);
     EXPECT_FALSE(answer.normalError) << T::ApiName << ": " << answer.normalError->errorMessage;
     return answer;
   }
   // The code of the refusal, 0 when there was none. Nothing has changed then.
-  template<class T> int64_t Refused(Parameters parameters = {}) {
+  template<class T> int64_t Refused(const typename T::Takes& asked = {}) {
     auto before = *Engine::Json::ParseAny(Me().Text());
-    auto answer = Send<T>(std::move(parameters));
+    auto answer = Send<T>(asked);
     if (!answer.normalError) return 0;
     auto after = *Engine::Json::ParseAny(Me().Text());
     for (auto& [name, part] : before.Entries())
@@ -49,8 +47,7 @@ struct AtServer : testing::Test, CardTables {
   Server::GameServer server;
 
   // Whatever the path.
-  Server::Reply Post(std::string_view path, Parameters parameters) {
-    Orrery::Network::DefaultParam set(std::move(parameters));
+  Server::Reply Post(std::string_view path, Orrery::Network::DefaultParam set) {
     Orrery::Network::AddCommonParameters(set, path,
       {.version = "1.0.0", .os = "android", .build = "1", .device = "x", .platform = "x", .osVersion = "14", .ts = time, .userId = id},
       Key());
@@ -62,8 +59,8 @@ struct AtServer : testing::Test, CardTables {
 private:
   static std::string Key() { return Orrery::BuildSettings::Get().signingKey + "&secret"; }
 
-  template<class T> T Send(Parameters parameters) {
-    auto reply = Post(T::ApiName, std::move(parameters));
+  template<class T> T Send(const typename T::Takes& asked) {
+    auto reply = Post(T::ApiName, Orrery::Network::ParamsOf(asked));
     EXPECT_EQ(reply.status, 200) << T::ApiName;
     auto top = Orrery::Network::ResponseTop<T>::Parse(reply.body);
     if (!top || !top->Model) {

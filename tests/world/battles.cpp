@@ -7,14 +7,13 @@
 #include "net/messages/Raid.h"
 
 using namespace NetworkModel;
-using Orrery::Network::StringParam;
 
 using WorldBattles = NewPlayer;
 
 TEST_F(WorldBattles, ANewPlayerWinsTheEasyOnes) {
-  auto fight = [this]<class Result>(Result*, Parameters parameters) {
+  auto fight = [this]<class Result>(Result*, const typename Result::Takes& asked) {
     server.players.Find(id)->Get<UserStatus>().charisma = 100;
-    auto answer = Ask<Result>(std::move(parameters));
+    auto answer = Ask<Result>(asked);
     return std::pair(answer.battle->result->winOrLose == 1, answer.battle->turn.size());
   };
   size_t turns = 0, battles = 0;
@@ -22,29 +21,29 @@ TEST_F(WorldBattles, ANewPlayerWinsTheEasyOnes) {
     if (enemy.AreaId > 100 && enemy.Level > 1) continue;
     SCOPED_TRACE(enemy.EnemyId);
     if (enemy.AreaId == 102) {
-      EXPECT_EQ(Refused<ResCardBattleResult>({StringParam("enemy", enemy.EnemyId)}), 1452);
+      EXPECT_EQ(Refused<ResCardBattleResult>({.enemy = enemy.EnemyId}), 1452);
       continue;
     }
-    auto [isWon, length] = fight(static_cast<ResCardBattleResult*>(nullptr), {StringParam("enemy", enemy.EnemyId)});
+    auto [isWon, length] = fight(static_cast<ResCardBattleResult*>(nullptr), {.enemy = enemy.EnemyId});
     EXPECT_EQ(isWon, enemy.Difficulty <= 2);
     turns += length, ++battles;
   }
   EXPECT_GT(turns, battles * 3);                // there is something to look at
 
-  EXPECT_TRUE(fight(static_cast<ResDmgraceResult*>(nullptr), {StringParam("boost", 0)}).first);
+  EXPECT_TRUE(fight(static_cast<ResDmgraceResult*>(nullptr), {.boost = 0}).first);
 
   // A raid boss takes a few battles, and the board leads to its end.
   int64_t boss = 0;
   for (int64_t square = 1; square < RaidBoardMaster::GetByPK(1)->SquareNum; ++square) {
-    auto step = Ask<ResRaidBoardNextStep>({StringParam("boardId", 1), StringParam("pageId", 1), StringParam("userSquareId", square)});
+    auto step = Ask<ResRaidBoardNextStep>({.boardId = 1, .pageId = 1, .userSquareId = square});
     EXPECT_EQ(step.userBoard->userSquareId, square + 1);
     if (step.appearBossInfo) boss = step.appearBossInfo->raidBossBattleId;
   }
   int tries = 1;
-  while (tries < 12 && !fight(static_cast<ResRaidBattleResult*>(nullptr), {StringParam("raidBossBattleId", boss)}).first) ++tries;
+  while (tries < 12 && !fight(static_cast<ResRaidBattleResult*>(nullptr), {.raidBossBattleId = boss}).first) ++tries;
   EXPECT_GT(tries, 1);
   EXPECT_LT(tries, 10);
 
-  Ask<ResJackCharacterSelect>({StringParam("selectCharacterId", 7)});
+  Ask<ResJackCharacterSelect>({.selectCharacterId = 7});
   for (auto& site : Ask<ResJackMap>().siteInfoList) EXPECT_NE(site.nowTeam, 0) << site.siteId;
 }

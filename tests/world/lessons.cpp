@@ -4,7 +4,6 @@
 #include "world/build/Tables.h"
 
 using namespace NetworkModel;
-using Orrery::Network::StringParam;
 
 struct WorldLessons : AtServer {
   WorldLessons() { World::AddAll(tables); }
@@ -17,13 +16,11 @@ struct WorldLessons : AtServer {
     return {Card(), potentials.empty() ? std::nullopt : std::optional(potentials[0]), false};
   }
   template<class Lesson> void Use(int64_t stockCard, int64_t count) {
-    Ask<Lesson>({StringParam("baseUserCardId", Card().userCardId),
-      StringParam("useUserStockCardInfo", UserStockCardRequestParameter({{stockCard, count}}).EncodeToBase64Json())});
+    Ask<Lesson>({.baseUserCardId = Card().userCardId,
+      .useUserStockCardInfo = UserStockCardRequestParameter(Engine::OrderedMap<int64_t, int64_t>{{stockCard, count}})});
   }
   void Feed(PotentialGaugeConsumeInfoBase used) {
-    PotentialGaugeRequestParameter sent;
-    sent.consumeInfo = {used};
-    Ask<ResLessonPotential>({StringParam("userCardId", Card().userCardId), StringParam("consumeInfo", sent.EncodeToBase64Json())});
+    Ask<ResLessonPotential>({.userCardId = Card().userCardId, .consumeInfo = PotentialGaugeRequestParameter{{used}}});
   }
   void LevelUp() {
     auto strongest =

@@ -4,9 +4,7 @@
 #include "live/stage/Chart.h"
 #include "net/messages/LiveStart.h"
 #include "server/Songs.h"
-#include <filesystem>
-#include <fstream>
-#include <regex>
+#include <fmt/format.h>
 #include <set>
 
 using namespace NetworkModel;
@@ -17,11 +15,8 @@ using WorldPlayers = NewPlayer;
 TEST_F(WorldPlayers, BringTheirIdolsOnWithEachLive) {
   auto play = [&] {
     server.players.Find(id)->Get<UserStatus>().charisma = 100;
-    auto live = Ask<ResLiveStageStart>(
-      {StringParam("chartId", ChartUtility::CreateChartId(1, Difficulty::Normal, ChartCategory::Normal)), StringParam("guestUserId", 0),
-        StringParam("unitId", 2), StringParam("cpConsumeRate", 1), StringParam("livePlayMode", 0), StringParam("eventType", 0)});
-    return Ask<ResLiveResult>({StringParam("play", live.playId), StringParam("result", 1), StringParam("score", 1000),
-      StringParam("combo", 10), StringParam("notes", "10,0,0,0,0")});
+    auto live = Ask<ResLiveStageStart>({.chartId = ChartUtility::CreateChartId(1, Difficulty::Normal, ChartCategory::Normal), .unitId = 2});
+    return Ask<ResLiveResult>({.play = live.playId, .result = 1, .score = 1000, .combo = 10, .notes = {10}});
   };
   auto first = play();
   EXPECT_EQ(first.transition, (std::vector{10, 20, 30, 40}));
@@ -43,37 +38,52 @@ TEST_F(WorldPlayers, BringTheirIdolsOnWithEachLive) {
   EXPECT_EQ(State<Server::Idols>().total.totalLevel, last.aura->user->totalLevel);
 }
 
-// Requests made up of the fields that the operations ask for, with numbers that the server has told before, and odd ones.
+// What no screen of the game would send: numbers that the server has told before where others belong, and odd ones.
 struct OddRequests : NewPlayer {
-  OddRequests() {
-    for (auto& file : std::filesystem::directory_iterator("server/operations")) {
-      std::ifstream stream(file.path());
-      std::string text(std::istreambuf_iterator<char>(stream), {});
-      static const std::regex asking(R"re((Integer|Integers|Text)\("(\w+)")re"), operation(R"(OPERATION\((\w+))");
-      std::set<std::pair<std::string, bool>> asked;
-      for (std::sregex_iterator at(text.begin(), text.end(), asking), end; at != end; ++at) asked.emplace((*at)[2], (*at)[1] == "Integers");
-      for (std::sregex_iterator at(text.begin(), text.end(), operation), end; at != end; ++at)
-        fields[Server::ReplyKey((*at)[1].str())] = asked;
-    }
-    Learn("", *Json::ParseAny(Me().Text()));
-  }
+  OddRequests() { Learn("", *Json::ParseAny(Me().Text())); }
   void Learn(const std::string& name, const Json& value) {
     if (value.GetType() == Json::Type::Integer) known[name].insert(value.Integer());
     for (auto& item : value.Items()) Learn(name, item);
     for (auto& [key, item] : value.Entries()) Learn(key, item);
   }
   int64_t Dice(int64_t sides) { return random.Range(int64_t{0}, sides); }
-  std::string Value(const std::string& name) {
-    static const char* odd[]{"-9223372036854775808", "9223372036854775807", "-1", "0", "0", "1", "1", "1", "2", "10", "4294967297", "", "x",
-      "1,2,3", "-1,9223372036854775807,9223372036854775807"};
+  std::string Number(const std::string& name) {
+    static const char* odd[]{
+      "-1000000000000000", "1000000000000000", "-1", "0", "0", "1", "1", "1", "2", "10", "2147483647", "-2147483648"};
     for (auto& key : {name, name + "Id", "user" + std::string(1, static_cast<char>(std::toupper(name[0]))) + name.substr(1)})
       if (auto found = known.find(key); found != known.end() && Dice(4))
         return std::to_string(*std::next(found->second.begin(), Dice(std::ssize(found->second))));
     return odd[Dice(std::ssize(odd))];
   }
+  std::string Value(const std::string& name) {
+    if (!Dice(50)) return "x";
+    if (name == "useUserStockCardInfo")
+      return fmt::format(R"({{"userStockCardList":[{{"cardId":{},"useNum":{}}}]}})", Number("cardId"), Number("useNum"));
+    if (name == "consumeInfo")
+      return fmt::format(
+        R"({{"consumeInfo":[{{"gaugeId":{},"itemId":{},"useNum":{}}}]}})", Number("gaugeId"), Number("itemId"), Number("useNum"));
+    if (name == "updated")
+      return fmt::format(
+        R"([{{"character_id":{},"user_ornament_id":{},"slot":{}}}])", Number("characterId"), Number("userOrnamentId"), Number("slot"));
+    if (name == "json") return fmt::format(R"({{"lockInfos":[{{"type":{},"list":[{}]}}]}})", Number("type"), Number("userCardId"));
+    return Number(name);
+  }
+  Orrery::Network::DefaultParam Fields(const Engine::RecordInfo& takes) {
+    Orrery::Network::DefaultParam set;
+    for (auto& field : takes.fields) {
+      std::string name(field.name);
+      auto type = &field.type();
+      if (type->kind == Engine::Kind::Optional) {
+        if (!Dice(3)) continue;
+        type = &type->element();
+      }
+      if (type->kind == Engine::Kind::List) set.AddParam(ListParam(name, std::vector{Value(name), Value(name)}));
+      else set.AddParam(StringParam(name, type->kind == Engine::Kind::Bool ? "True" : Value(name)));
+    }
+    return set;
+  }
 
   Engine::Random random{1};
-  std::map<std::string, std::set<std::pair<std::string, bool>>> fields;        // by the operation's reply key; true: a list
   std::map<std::string, std::set<int64_t>> known;
 };
 
@@ -82,16 +92,9 @@ TEST_F(OddRequests, BreakNothing) {
   std::erase(paths, "player/purge");
   for (int i = 0; i < 1000; ++i) {
     auto path = paths[static_cast<size_t>(Dice(std::ssize(paths)))];
-    auto& operation = *Server::FindOperation(path);
-    Parameters parameters;
-    std::string shown(path);
-    for (auto& [name, isList] : fields[operation.replyKey]) {
-      if (isList) parameters.push_back(ListParam(name, std::vector{Value(name), Value(name)}));
-      else parameters.push_back(StringParam(name, Value(name)));
-      shown += " " + parameters.back().Param();
-    }
-    SCOPED_TRACE(shown);
-    auto reply = Post(path, std::move(parameters));
+    auto fields = Fields(Server::FindOperation(path)->takes());
+    SCOPED_TRACE(std::string(path) + " " + fields.Param());
+    auto reply = Post(path, std::move(fields));
     time += Dice(20) ? 1 : 20'000;
     ASSERT_EQ(reply.status, 200);
     Learn("", *Json::ParseAny(reply.body));

@@ -8,7 +8,6 @@
 #include "ui/popups/DevuPopupCreator.h"
 
 using Orrery::Network::ApiClient;
-using Orrery::Network::StringParam;
 using NetworkModel::ResGeolocationResult;
 using Place = LocationServices::Place;
 
@@ -66,8 +65,7 @@ static Task<std::optional<Place>> getLocationDataAsync(int seconds, CancelToken 
 }
 
 static Task<std::optional<ResGeolocationResult>> ConnectAsync(Place place) {
-  auto request = ApiClient::Instance().MakeRequest<ResGeolocationResult>(
-    {StringParam("latitude", place.latitude), StringParam("longitude", place.longitude)});
+  auto request = ApiClient::Instance().MakeRequest<ResGeolocationResult>({.latitude = place.latitude, .longitude = place.longitude});
   auto answer = co_await request->ConnectAsync();
   if (answer.isError) co_return std::nullopt;
   if (answer.model && answer.model->acquisition) answer.model->acquisition->ReceiveData();

@@ -5,12 +5,12 @@
 #include "ui/widgets/Ticker.h"
 
 using Orrery::Network::ApiClient;
-using Orrery::Network::StringParam;
 
 static Task<> sendPlayerId(std::string playerId, std::string advertisingId) {
-  auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResRegistDeviceToken>(
-    {StringParam("token", playerId), StringParam("adid", PushServices::Get().attributionId()), StringParam("os_adid", advertisingId),
-      StringParam("os_idfv", UniDeviceInfo::DeviceInfo::Get().deviceId)});
+  auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResRegistDeviceToken>({.token = playerId,
+    .adid = PushServices::Get().attributionId(),
+    .os_adid = advertisingId,
+    .os_idfv = UniDeviceInfo::DeviceInfo::Get().deviceId});
   if (!(co_await request->ConnectAsync()).isError) PushServices::Get().tag("UserID", std::to_string(ApiClient::Instance().UserId()));
 }
 

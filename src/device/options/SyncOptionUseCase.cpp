@@ -8,14 +8,12 @@
 
 using namespace Orrery;
 using Network::ApiClient;
-using Network::StringParam;
 
 namespace ovo::Network::OptionNetworkService {
 
 static Task<bool> ConnectOptionResultAsync(Option option, std::optional<std::string> userName, bool doRetry) {
-  Orrery::Network::DefaultParam set{StringParam("json", Common::Utility::ToBase64Json(option))};
-  if (userName) set.AddParam(StringParam("userName", *userName));
-  auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResOptionResult>(std::move(set));
+  auto request =
+    ApiClient::Instance().MakeRequest<NetworkModel::ResOptionResult>({.json = Common::Utility::ToBase64Json(option), .userName = userName});
   request->DoRetry = doRetry;
   co_return !(co_await request->ConnectAsync()).isError;
 }

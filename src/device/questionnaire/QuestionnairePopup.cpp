@@ -8,7 +8,6 @@
 #include "ui/popups/DevuPopupCreator.h"
 
 using Orrery::Network::ApiClient;
-using Orrery::Network::StringParam;
 
 void QuestionnaireChoicePageOptionListNode::onCreate() {
   ButtonExtension::OnClickAsObservableWithTapSE(*nodeButton).Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
@@ -79,7 +78,7 @@ Task<> QuestionnairePopup::LeaveAsync() {
 
 Task<> QuestionnairePopup::SendAsync() {
   auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResQuestionnaireAnswer>(
-    {StringParam("id", model->QuestionnaireId), StringParam("json", Orrery::Common::Utility::ToBase64Json(model->Answers()))});
+    {.id = model->QuestionnaireId, .json = Orrery::Common::Utility::ToBase64Json(model->Answers())});
   if ((co_await request->ConnectAsync()).isError) co_return;
   finished.Publish();
   co_await DevuPopupCreator::OkPopupAsync(

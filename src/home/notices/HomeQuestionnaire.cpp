@@ -19,7 +19,7 @@ Task<> HomeQuestionnairePresenter::InitializeAsync(std::optional<QuestionnaireIn
 Task<> HomeQuestionnairePresenter::ConnectQuestionnaireAsync(int32_t questionnaireId) {
   using namespace Orrery::Network;
   auto [isError, questions] =
-    co_await ApiClient::Instance().MakeRequest<NetworkModel::ResQuestionnaire>({StringParam("id", questionnaireId)})->ConnectAsync();
+    co_await ApiClient::Instance().MakeRequest<NetworkModel::ResQuestionnaire>({.id = questionnaireId})->ConnectAsync();
   if (isError || !questions || questions->questions.empty()) co_return;
   auto& show = HomeServices::Get().showQuestionnaire;
   if (!show) {

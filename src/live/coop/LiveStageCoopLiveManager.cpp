@@ -8,8 +8,6 @@
 #include <fmt/ranges.h>
 
 using Orrery::Network::ApiClient;
-using Orrery::Network::DefaultParam;
-using Orrery::Network::StringParam;
 using namespace NetworkModel;
 
 // ---- getting ready
@@ -34,8 +32,8 @@ Task<> LiveStageCoopLiveManager::InitializeAsync(Stage newStage) {
   prepareZone(chart.MusicId());
   makeRequests();
 
-  auto request = ApiClient::Instance().MakeRequest<ResCoopLiveStart>({StringParam("chartId", chart.chartId),
-    StringParam("unitId", stage.status->UserUnitId), StringParam("eventType", static_cast<int32_t>(OpenEventType::CoopLive))});
+  auto request = ApiClient::Instance().MakeRequest<ResCoopLiveStart>(
+    {.chartId = chart.chartId, .unitId = stage.status->UserUnitId, .eventType = static_cast<int32_t>(OpenEventType::CoopLive)});
   request->OnError.Remove(request->DefaultError);
   request->OnError.Add([self = Ref(this)](const Error& error) {
     if (self) self->fail(error);
@@ -71,9 +69,7 @@ void LiveStageCoopLiveManager::makeRequests() {
   coopLiveWaitRequest->WaitAction.Add([self = Ref(this)](const ResCoopLiveWait& answer) {
     if (self && self->waitingMeter) self->waitingMeter->UpdateCounter(answer.readyMemberCount + self->ghostCount, self->memberCount);
   });
-  coopLiveStatusRequest = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveStatus>(MaxRetryCount,
-    {StringParam("notes", "0,0,0,0,0"), StringParam("score", 0), StringParam("combo", 0), StringParam("skillTapCount", 0),
-      StringParam("isClearSynchroZone", 0), StringParam("isFinishSynchroZone", 0)});
+  coopLiveStatusRequest = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveStatus>(MaxRetryCount);
   coopLiveStatusRequest->OnError.Add(onError);
   coopLiveStatusRequest->ReconnectPreProcess.Add([self = Ref(this)] {
     if (self) self->refreshStatus();
@@ -143,13 +139,13 @@ void LiveStageCoopLiveManager::CountSynchroNote(const NoteBase& note, Evaluation
 
 void LiveStageCoopLiveManager::refreshStatus() {
   auto& root = stage.play->RootModel;
-  auto tell = [this](const char* name, auto value) { coopLiveStatusRequest->SetParamElement(StringParam(name, value)); };
-  tell("notes", fmt::format("{}", fmt::join(root.ComboModel.Evaluations(), ",")));
-  tell("score", root.ScoreModel.CurrentScore());
-  tell("combo", root.ComboModel.MaxCombo());
-  tell("skillTapCount", SkillTapCount);
-  tell("isClearSynchroZone", static_cast<int32_t>(synchroManager->IsClearSynchroZoneLocal));
-  tell("isFinishSynchroZone", static_cast<int32_t>(currentState > CoopLiveState::SynchroZone));
+  auto& notes = root.ComboModel.Evaluations();
+  coopLiveStatusRequest->Asked = {.notes = {notes.begin(), notes.end()},
+    .score = root.ScoreModel.CurrentScore(),
+    .combo = root.ComboModel.MaxCombo(),
+    .skillTapCount = SkillTapCount,
+    .isClearSynchroZone = synchroManager->IsClearSynchroZoneLocal,
+    .isFinishSynchroZone = currentState > CoopLiveState::SynchroZone};
 }
 
 void LiveStageCoopLiveManager::onStatus(const ResCoopLiveStatus& status) {

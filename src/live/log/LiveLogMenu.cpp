@@ -12,7 +12,6 @@
 
 using namespace NetworkModel;
 using Orrery::Network::ApiClient;
-using Orrery::Network::StringParam;
 
 // ---- one replay
 
@@ -127,10 +126,8 @@ void LiveLogMenu::SetLogListData() {
 }
 
 static Task<std::optional<UserStatusForReplayFavorite>> SendFavoriteAsync(int64_t playId, int64_t startTime) {
-  auto reply = (co_await ApiClient::Instance()
-                  .MakeRequest<ResReplayFavorite>({StringParam("playId", playId), StringParam("startTime", startTime)})
-                  ->ConnectAsync())
-                 .model;
+  auto reply =
+    (co_await ApiClient::Instance().MakeRequest<ResReplayFavorite>({.playId = playId, .startTime = startTime})->ConnectAsync()).model;
   co_return reply ? reply->userStatus : std::nullopt;
 }
 
@@ -142,10 +139,15 @@ static Task<std::optional<UserStatusForReplayFavorite>> UploadAsync(int64_t star
     co_await DevuPopupCreator::OkPopupAsync(MessageID::ReplayDataDownloadError);
     co_return std::nullopt;
   }
-  auto request = ApiClient::Instance().MakeRequest<ResReplayUpload>(
-    {StringParam("playId", playId), StringParam("musicId", about->musicId), StringParam("difficulty", about->difficulty),
-      StringParam("score", about->score), StringParam("scoreRank", about->scoreRank), StringParam("combo", about->combo),
-      StringParam("comboRank", about->comboRank), StringParam("startTime", about->startTime), StringParam("isFavorite", true)});
+  auto request = ApiClient::Instance().MakeRequest<ResReplayUpload>({.playId = playId,
+    .musicId = about->musicId,
+    .difficulty = about->difficulty,
+    .score = about->score,
+    .scoreRank = about->scoreRank,
+    .combo = about->combo,
+    .comboRank = about->comboRank,
+    .startTime = about->startTime,
+    .isFavorite = true});
   request->SetBinaryFile("data", ReplayManager::GetReplayFileName(startTime, playId), std::move(*file));
   auto reply = (co_await request->ConnectAsync()).model;
   co_return reply ? reply->userStatus : std::nullopt;

@@ -66,7 +66,6 @@ void Open() { SceneManager::Instance().LoadScene(Scene::LiveStage, {}, false, tr
 
 using namespace NetworkModel;
 using Orrery::Network::ApiClient;
-using Orrery::Network::StringParam;
 constexpr int maxRetries = 10;
 
 // Until the seats are taken: how many there are, and how many people sit on them.
@@ -74,7 +73,7 @@ struct Seats {
   int64_t all, taken;
 };
 template<class Join, class Member> Task<std::optional<Seats>> TakeSeatAsync() {
-  auto room = (co_await ApiClient::Instance().MakeRequest<Join>({StringParam("cpConsumeRate", 1)})->ConnectAsync()).model;
+  auto room = (co_await ApiClient::Instance().MakeRequest<Join>({.cpConsumeRate = 1})->ConnectAsync()).model;
   if (!room) co_return std::nullopt;
   auto members = (co_await ApiClient::Instance().MakeMultiPlayRequest<Member>(maxRetries)->ConnectAsync()).model;
   if (!members) co_return std::nullopt;
@@ -97,9 +96,11 @@ Task<bool> ChallengeAsync(int64_t chartId) {
   Prepare(chartId, LiveSituation::Vslive);
   auto status = LiveStagePlayStatus::Instance();
   auto start = (co_await ApiClient::Instance()
-                  .MakeRequest<ResVsliveStart>({StringParam("chartId", chartId), StringParam("unitId", 0),
-                    StringParam("eventType", static_cast<int32_t>(OpenEventType::Vslive)), StringParam("atk", status->Atk),
-                    StringParam("tension", status->Tension)})
+                  .MakeRequest<ResVsliveStart>({.chartId = chartId,
+                    .unitId = 0,
+                    .eventType = static_cast<int32_t>(OpenEventType::Vslive),
+                    .atk = status->Atk,
+                    .tension = status->Tension})
                   ->ConnectAsync())
                  .model;
   if (!start || !(co_await ApiClient::Instance().MakeMultiPlayRequest<ResVsliveWait>(maxRetries)->ConnectAsync()).model) co_return false;

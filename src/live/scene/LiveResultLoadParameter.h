@@ -6,7 +6,6 @@
 //   SceneManager::Instance().LoadScene(Scene::LiveResult, param, false, false, false);
 #include "foundation/Scene.h"
 #include "live/stage/LiveStagePlayResultModel.h"
-#include "net/Params.h"
 
 struct LiveResultLoadParameter : ISceneLoadParameter {
   LiveResultLoadParameter(LiveStagePlayResultModel playResult, int32_t remainingHp)
@@ -16,6 +15,6 @@ struct LiveResultLoadParameter : ISceneLoadParameter {
   LiveStagePlayResultModel PlayResultModel;
   int32_t RemainingHp;                          // below 1: the live was lost
   NetworkModel::ResLiveResult Result;
-  // Only for lives whose result is sent after the stage: the fields of that request.
-  std::function<Orrery::Network::DefaultParam()> ParamCreator;
+  // Only for lives whose result is sent after the stage: what that request takes.
+  std::function<NetworkModel::ReqLiveResult()> ParamCreator;
 };

@@ -228,13 +228,13 @@ static void SaveReplay(const LiveStagePlayStatus& status, const Live::Play& play
   } catch (const std::runtime_error& error) { LogError("the replay is not kept: {}", error.what()); }
 }
 
-Orrery::Network::DefaultParam LiveStageManager::createResultRequestParam() {
-  auto fields = LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, false);
-  if (!CoopLiveManager) return fields;
-  using Orrery::Network::StringParam;
-  fields.AddParam(StringParam("skillTapCount", CoopLiveManager->SkillTapCount));
-  fields.AddParam(StringParam("isClearSynchroZone", static_cast<int32_t>(CoopLiveManager->SynchroManager().IsClearSynchroZoneLocal)));
-  return fields;
+NetworkModel::ReqLiveResult LiveStageManager::createResultRequestParam() {
+  auto result = LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, false);
+  if (CoopLiveManager) {
+    result.skillTapCount = CoopLiveManager->SkillTapCount;
+    result.isClearSynchroZone = CoopLiveManager->SynchroManager().IsClearSynchroZoneLocal;
+  }
+  return result;
 }
 
 // Until the server has the result the app may still be closed, and the live taken up again.
@@ -254,7 +254,7 @@ Task<> LiveStageManager::finishProcessAsync(bool hasSkipped) {
   } else if (rules.MoveToScene == Scene::LiveResult || rules.ResultSendTiming == ResultSendTiming::InResultScene) {
     parameter = LiveStageNetworkManager::CreateLoadParameter(*play);
     if (rules.ResultSendTiming == ResultSendTiming::InResultScene)
-      parameter->ParamCreator = [fields = createResultRequestParam()] { return fields; };
+      parameter->ParamCreator = [result = createResultRequestParam()] { return result; };
   }
   co_await FadeOutAndMoveSceneAsync(rules.MoveToScene, parameter);
 }

@@ -78,7 +78,7 @@ private:
   Task<> leaveStageAsync();
   void giveUp();
   void mainUpdate();
-  Orrery::Network::DefaultParam createResultRequestParam();
+  NetworkModel::ReqLiveResult createResultRequestParam();
   void onEvaluated(const Live::Play::Judged& judged);
   void pauseChanged(bool isPausing);
   // in combo

@@ -7,15 +7,15 @@
 class LiveStageNetworkManager {
 public:
   bool IsSuccessResultSend() const { return isSuccessResultSend; }
-  static Orrery::Network::DefaultParam CreateResultParam(int64_t playId, const Live::Play& play, bool isLiveStageStop);
-  static Orrery::Network::DefaultParam CreateUnplayedParam(int64_t playId);      // given up before its first note
+  static NetworkModel::ReqLiveResult CreateResultParam(int64_t playId, const Live::Play& play, bool isLiveStageStop);
+  static NetworkModel::ReqLiveResult CreateUnplayedParam(int64_t playId);      // given up before its first note
   // What the result scene shows of a live, before or without an answer of the server.
   static std::shared_ptr<LiveResultLoadParameter> CreateLoadParameter(const Live::Play& play);
   // The parameter with the answer; none when the server refused it and the player has been told.
   Engine::Task<std::shared_ptr<LiveResultLoadParameter>> SendLiveResultAsync(
-    Orrery::Network::DefaultParam fields, std::shared_ptr<LiveResultLoadParameter> parameter);
+    NetworkModel::ReqLiveResult result, std::shared_ptr<LiveResultLoadParameter> parameter);
   // A live that was given up. Whatever comes of it, the player leaves.
-  static Engine::Task<bool> SendStopResultAsync(Orrery::Network::DefaultParam fields);
+  static Engine::Task<bool> SendStopResultAsync(NetworkModel::ReqLiveResult result);
 
 private:
   bool isSuccessResultSend = false;

@@ -19,8 +19,6 @@
 #include "ui/popups/DevuPopupCreator.h"
 #include "units/Types.h"
 
-using Orrery::Network::StringParam;
-
 void LiveStageConnectBase::Initialize(NetworkModel::Chart newChart, int64_t newGuestUserId, LiveResourceInfoModel newInfo, Event newEvent) {
   chart = std::move(newChart);
   guestUserId = newGuestUserId;
@@ -87,11 +85,14 @@ std::string LiveStageConnectBase::WhyNot() const {
   return {};
 }
 
-Orrery::Network::DefaultParam LiveStageConnectBase::getCommonParameter(int64_t rate) const {
-  return {StringParam("chartId", chart.chartId), StringParam("guestUserId", guestUserId), StringParam("unitId", unit.userUnitId),
-    StringParam("cpConsumeRate", rate), StringParam("liveBackgroundMode", static_cast<int64_t>(chart.LiveBackgroundMode())),
-    StringParam("livePlayMode", static_cast<int64_t>(livePlayMode)),
-    StringParam("eventType", static_cast<int32_t>(EventDataStore::Instance().EventType()))};
+NetworkModel::ReqLiveStageStart LiveStageConnectBase::getCommonParameter(int64_t rate) const {
+  return {.chartId = chart.chartId,
+    .guestUserId = guestUserId,
+    .unitId = unit.userUnitId,
+    .cpConsumeRate = rate,
+    .liveBackgroundMode = static_cast<int32_t>(chart.LiveBackgroundMode()),
+    .livePlayMode = static_cast<int32_t>(livePlayMode),
+    .eventType = static_cast<int32_t>(EventDataStore::Instance().EventType())};
 }
 
 Task<> LiveStageConnectBase::connectLiveStartAsync(LiveSituation situation, int64_t resourceNum, int32_t rate) {

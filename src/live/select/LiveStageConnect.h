@@ -12,7 +12,6 @@
 #include "foundation/Basics.h"
 #include "live/stage/Chart.h"
 #include "live/stage/ConsumeResource.h"
-#include "net/Params.h"
 #include "net/messages/LiveStart.h"
 #include "net/messages/Unit.h"
 #include "player/StatusViews.h"
@@ -38,7 +37,7 @@ protected:
   // Ends without a live when the player thinks better of it, or it cannot be.
   virtual Task<> connectStartAsync() = 0;
   virtual void startMoveLiveStageTask();        // the leader speaks, then the stage opens
-  virtual Orrery::Network::DefaultParam getCommonParameter(int64_t resourceConsumeRate) const;
+  virtual NetworkModel::ReqLiveStageStart getCommonParameter(int64_t resourceConsumeRate) const;
   virtual void onConsumeResource(int64_t cost, const NetworkModel::ResLiveStageStart& reply);
   Task<> connectLiveStartAsync(LiveSituation situation, int64_t resourceNum, int32_t resourceConsumeRate);
   Task<bool> checkLivePlayModeConfirmPopupAsync(LivePlayMode mode);

@@ -64,9 +64,8 @@ Task<> LiveStageUnitSelectScene::LoadAsync() {
   guest.emplace(Session::GetValue<NetworkModel::GuestProfileNetworkModel>(SessionKey::LiveStageGuest));
   chartInfoView->Render(chart);
 
-  using Orrery::Network::StringParam;
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResLiveStageUnit>(
-    {StringParam("chartId", chart.chartId), StringParam("guestUserId", guest->UserId())});
+    {.chartId = chart.chartId, .guestUserId = guest->UserId()});
   request->DoRetry = true;
   auto reply = co_await Ask(request);
   EventDataStore::Instance().UpdateEventData(reply.eventInfo, false);

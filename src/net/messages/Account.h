@@ -39,13 +39,26 @@ struct ResFirstSetup : BaseResponse {
   RECORD_END
 };
 
+struct ReqSetupComp {
+  RECORD(ReqSetupComp, NoBase)
+  FIELD(tpid, int64_t) = 0;
+  RECORD_END
+};
 struct ResSetupComp : BaseResponse {
   RESPONSE(ResSetupComp, BaseResponse, "setup/comp")
+  using Takes = ReqSetupComp;
   RECORD_END
 };
 
+struct ReqFirstInheriting {
+  RECORD(ReqFirstInheriting, NoBase)
+  FIELD(id, std::string);  // as the player has typed it
+  FIELD(password, std::string);
+  RECORD_END
+};
 struct ResFirstInheriting : BaseResponse {
   RESPONSE(ResFirstInheriting, BaseResponse, "inheriting/first")
+  using Takes = ReqFirstInheriting;
   FIELD(ivs, std::string);  // in hexadecimal
   FIELD(eud, std::string);  // enciphered
   FIELD(pid, int64_t) = 0;
@@ -53,13 +66,26 @@ struct ResFirstInheriting : BaseResponse {
   RECORD_END
 };
 
+struct ReqInheritingComp {
+  RECORD(ReqInheritingComp, NoBase)
+  FIELD(tpid, int64_t) = 0;
+  FIELD(requestId, int64_t) = 0;
+  RECORD_END
+};
 struct ResInheritingComp : BaseResponse {
   RESPONSE(ResInheritingComp, BaseResponse, "inheriting/comp")
+  using Takes = ReqInheritingComp;
   RECORD_END
 };
 
+struct ReqLoginIndex {
+  RECORD(ReqLoginIndex, NoBase)
+  FIELD(inheriting, std::optional<int32_t>);  // 1 after a transfer
+  RECORD_END
+};
 struct ResLoginIndex : BaseResponse {
   RESPONSE(ResLoginIndex, BaseResponse, "login/index")
+  using Takes = ReqLoginIndex;
   FIELD(needCardLockInfo, bool) = false;
   RECORD_END
 };
@@ -69,19 +95,41 @@ struct ResPlayerPurge : BaseResponse {
   RECORD_END
 };
 
+struct ReqValidateString {
+  RECORD(ReqValidateString, NoBase)
+  FIELD(text, std::string);
+  RECORD_END
+};
 struct ResValidateString : BaseResponse {
   RESPONSE(ResValidateString, BaseResponse, "validate/string")
+  using Takes = ReqValidateString;
   FIELD(resultText, std::string);
   RECORD_END
 };
 
+struct ReqRegistDeviceToken {
+  RECORD(ReqRegistDeviceToken, NoBase)
+  FIELD(token, std::string);
+  FIELD(adid, std::string);
+  FIELD(os_adid, std::string);
+  FIELD(os_idfv, std::string);
+  RECORD_END
+};
 struct ResRegistDeviceToken : BaseResponse {
   RESPONSE(ResRegistDeviceToken, BaseResponse, "setup/device/token")
+  using Takes = ReqRegistDeviceToken;
   RECORD_END
 };
 
+struct ReqUpdateResource {
+  RECORD(ReqUpdateResource, NoBase)
+  FIELD(userRev, int64_t) = 0;
+  FIELD(downloadType, DownloadType) = DownloadType::Difference;
+  RECORD_END
+};
 struct ResUpdateResource : BaseResponse {
   RESPONSE(ResUpdateResource, BaseResponse, "setup/resource/result")
+  using Takes = ReqUpdateResource;
   FIELD(downloadType, DownloadType) = DownloadType::Difference;
   FIELD(downloadConfig, std::optional<DownloadConfig>);
   FIELD(revision, int64_t) = 0;
@@ -106,8 +154,14 @@ struct ResTutorialDownload : BaseResponse {
   RECORD_END
 };
 
+struct ReqTutorialPlayerName {
+  RECORD(ReqTutorialPlayerName, NoBase)
+  FIELD(content, std::string);
+  RECORD_END
+};
 struct ResTutorialPlayerName : BaseResponse {
   RESPONSE(ResTutorialPlayerName, BaseResponse, "tutorial/name")
+  using Takes = ReqTutorialPlayerName;
   RECORD_END
 };
 
@@ -128,18 +182,38 @@ struct ResTutorialEnd : BaseResponse {
   RECORD_END
 };
 
+struct ReqOptionResult {
+  RECORD(ReqOptionResult, NoBase)
+  FIELD(json, std::string);  // in Base64
+  FIELD(userName, std::optional<std::string>);
+  RECORD_END
+};
 struct ResOptionResult : BaseResponse {
   RESPONSE(ResOptionResult, BaseResponse, "option/result")
+  using Takes = ReqOptionResult;
   RECORD_END
 };
 
+struct ReqErrorLog {
+  RECORD(ReqErrorLog, NoBase)
+  FIELD(logs, std::vector<std::string>);
+  RECORD_END
+};
 struct ResErrorLog : BaseResponse {
   RESPONSE(ResErrorLog, BaseResponse, "errorlog/store")
+  using Takes = ReqErrorLog;
   RECORD_END
 };
 
+struct ReqVerifyReceiptResult {
+  RECORD(ReqVerifyReceiptResult, NoBase)
+  FIELD(receipt, std::string);  // in Base64
+  FIELD(receiptSignature, std::string);  // escaped as for a form
+  RECORD_END
+};
 struct ResVerifyReceiptResult : ResChangeCoinBase {
   RESPONSE(ResVerifyReceiptResult, ResChangeCoinBase, "payment/result")
+  using Takes = ReqVerifyReceiptResult;
   RECORD_END
 };
 

@@ -1,5 +1,4 @@
 #include "Card.h"
-#include "foundation/Utility.h"
 
 DEFINE_RECORD(IntimateGaugeNetworkModel)
 DEFINE_RECORD(IntimateNetworkModel)
@@ -16,11 +15,3 @@ DEFINE_RECORD(PotentialItemConsumeInfo)
 DEFINE_RECORD(PotentialGaugeRequestParameter)
 DEFINE_RECORD(UserStockCardRequestData)
 DEFINE_RECORD(UserStockCardRequestParameter)
-
-namespace NetworkModel {
-
-using Orrery::Common::Utility::ToBase64Json;
-std::string PotentialGaugeRequestParameter::EncodeToBase64Json() const { return ToBase64Json(*this); }
-std::string UserStockCardRequestParameter::EncodeToBase64Json() const { return ToBase64Json(*this); }
-
-}

@@ -134,8 +134,6 @@ struct PotentialGaugeRequestParameter {
   RECORD(PotentialGaugeRequestParameter, NoBase)
   FIELD(consumeInfo, std::vector<PotentialGaugeConsumeInfoBase>);
   RECORD_END
-
-  std::string EncodeToBase64Json() const;  // as a request field carries it
 };
 
 struct UserStockCardRequestData {
@@ -154,7 +152,6 @@ struct UserStockCardRequestParameter {
   explicit UserStockCardRequestParameter(const OrderedMap<int64_t, int64_t>& counts) {
     for (auto& [cardId, useNum] : counts) userStockCardList.push_back({.cardId = cardId, .useNum = useNum});
   }
-  std::string EncodeToBase64Json() const;  // as a request field carries it
 };
 
 }

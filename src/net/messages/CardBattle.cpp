@@ -1,5 +1,14 @@
 #include "CardBattle.h"
 
+CardLockStateRequestData::CardLockStateRequestData(const std::vector<std::pair<int64_t, bool>>& idToLockState) {
+  for (auto type : {LockType::Lock, LockType::Unlock}) {
+    auto& info = lockInfos.emplace_back();
+    info.type = static_cast<int32_t>(type);
+    for (auto& [id, locked] : idToLockState)
+      if (locked == (type == LockType::Lock)) info.list.push_back(id);
+  }
+}
+
 DEFINE_MESSAGE(ResCardBattle)
 DEFINE_MESSAGE(ResCardBattleResult)
 DEFINE_MESSAGE(ResCardIds)

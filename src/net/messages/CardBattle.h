@@ -7,6 +7,21 @@
 #include "Message.h"
 #include "Reward.h"
 
+// The cards to lock and to unlock.
+struct OneTypeCardLockStateRequestData {
+  RECORD(OneTypeCardLockStateRequestData, Engine::NoBase)
+  FIELD(type, int32_t) = 0;  // a LockType
+  FIELD(list, std::vector<int64_t>);
+  RECORD_END
+};
+struct CardLockStateRequestData {
+  MEMBER_ENUMERATION(LockType, int32_t, Lock = 1, Unlock = 2)
+  RECORD(CardLockStateRequestData, Engine::NoBase)
+  FIELD(lockInfos, std::vector<OneTypeCardLockStateRequestData>);
+  RECORD_END
+  explicit CardLockStateRequestData(const std::vector<std::pair<int64_t, bool>>& idToLockState = {});
+};
+
 namespace NetworkModel {
 
 struct ResCardBattle : BaseResponse {
@@ -17,8 +32,15 @@ struct ResCardBattle : BaseResponse {
   RECORD_END
 };
 
+struct ReqCardBattleResult {
+  RECORD(ReqCardBattleResult, NoBase)
+  FIELD(enemy, int64_t) = 0;
+  FIELD(boost, int64_t) = 1;
+  RECORD_END
+};
 struct ResCardBattleResult : BaseResponse {
   RESPONSE(ResCardBattleResult, BaseResponse, "card/battle/result")
+  using Takes = ReqCardBattleResult;
   FIELD(battle, std::optional<BattleResult>);
   FIELD(legendBossProgressList, OrderedMap<int32_t, BattleProgress>);  // by battle area
   FIELD(dailyCampaignRate, int64_t) = 0;
@@ -40,26 +62,53 @@ struct ResCardIds : BaseResponse {
   RECORD_END
 };
 
+struct ReqCardLock {
+  RECORD(ReqCardLock, NoBase)
+  FIELD(initFlag, int32_t) = 0;
+  FIELD(json, Base64Document<CardLockStateRequestData>);
+  RECORD_END
+};
 struct ResCardLock : BaseResponse {
   RESPONSE(ResCardLock, BaseResponse, "card/lock")
+  using Takes = ReqCardLock;
   FIELD(userCardList, std::vector<UserCardNetworkModel>);
   RECORD_END
 };
 
+struct ReqCardSell {
+  RECORD(ReqCardSell, NoBase)
+  FIELD(useUserCardId, std::optional<std::vector<int64_t>>);  // either these
+  FIELD(useUserStockCardInfo, std::optional<Base64Document<UserStockCardRequestParameter>>);  // or these
+  RECORD_END
+};
 struct ResCardSell : BaseResponse {
   RESPONSE(ResCardSell, BaseResponse, "card/sell")
+  using Takes = ReqCardSell;
   FIELD(acquisition, std::optional<Acquisition>);
   RECORD_END
 };
 
+struct ReqCardSkill {
+  RECORD(ReqCardSkill, NoBase)
+  FIELD(userCardId, int64_t) = 0;
+  FIELD(skillId, int32_t) = 0;
+  RECORD_END
+};
 struct ResCardSkill : BaseResponse {
   RESPONSE(ResCardSkill, BaseResponse, "card/skill")
+  using Takes = ReqCardSkill;
   FIELD(acquiredCardList, OrderedMap<int32_t, UserAcquiredCardNetworkModel>);  // by card id
   RECORD_END
 };
 
+struct ReqCardSurface {
+  RECORD(ReqCardSurface, NoBase)
+  FIELD(userCardId, int64_t) = 0;
+  RECORD_END
+};
 struct ResCardSurface : BaseResponse {
   RESPONSE(ResCardSurface, BaseResponse, "card/surface")
+  using Takes = ReqCardSurface;
   FIELD(userCard, std::optional<UserCardNetworkModel>);
   RECORD_END
 };
@@ -95,16 +144,28 @@ struct ResDormitoryList : BaseResponse {
   RECORD_END
 };
 
+struct ReqUserDormitory {
+  RECORD(ReqUserDormitory, NoBase)
+  FIELD(userDormitoryId, int64_t) = 0;
+  RECORD_END
+};
 struct ResDormitoryMain : BaseResponse {
   RESPONSE(ResDormitoryMain, BaseResponse, "dormitory/main")
+  using Takes = ReqUserDormitory;
   FIELD(name, std::string);
   FIELD(maxNum, int64_t) = 0;
   FIELD(dormitoryCardList, std::vector<UserCardNetworkModel>);
   RECORD_END
 };
 
+struct ReqDormitoryAdd {
+  RECORD(ReqDormitoryAdd, NoBase)
+  FIELD(userDormitoryID, int64_t) = 0;
+  RECORD_END
+};
 struct ResDormitoryAdd : ResChangeCoinBase {
   RESPONSE(ResDormitoryAdd, ResChangeCoinBase, "dormitory/add")
+  using Takes = ReqDormitoryAdd;
   FIELD(userDormitoryId, int64_t) = 0;
   FIELD(price, int64_t) = 0;
   RECORD_END
@@ -112,20 +173,36 @@ struct ResDormitoryAdd : ResChangeCoinBase {
 
 struct ResDormitoryExtend : ResChangeCoinBase {
   RESPONSE(ResDormitoryExtend, ResChangeCoinBase, "dormitory/extend")
+  using Takes = ReqUserDormitory;
   FIELD(maxNum, int64_t) = 0;
   FIELD(price, int64_t) = 0;
   RECORD_END
 };
 
+struct ReqDormitoryMove {
+  RECORD(ReqDormitoryMove, NoBase)
+  FIELD(from, int64_t) = 0;  // 0: the main roster
+  FIELD(to, int64_t) = 0;
+  FIELD(userCardId, std::vector<int64_t>);
+  RECORD_END
+};
 struct ResDormitoryMove : BaseResponse {
   RESPONSE(ResDormitoryMove, BaseResponse, "dormitory/move")
+  using Takes = ReqDormitoryMove;
   FIELD(userCardList, std::vector<UserCardNetworkModel>);
   FIELD(userStatus, std::optional<UserStatusForDormitoryMove>);
   RECORD_END
 };
 
+struct ReqDormitoryRename {
+  RECORD(ReqDormitoryRename, NoBase)
+  FIELD(userDormitoryId, int64_t) = 0;
+  FIELD(name, std::string);
+  RECORD_END
+};
 struct ResDormitoryRename : BaseResponse {
   RESPONSE(ResDormitoryRename, BaseResponse, "dormitory/rename")
+  using Takes = ReqDormitoryRename;
   RECORD_END
 };
 

@@ -1,14 +1,21 @@
 #pragma once
 // A live that a room of players plays together.
 #include "EventInfo.h"
+#include "LiveResult.h"
 #include "Message.h"
 #include "Reward.h"
 #include "UserStatus.h"
 
 namespace NetworkModel {
 
+struct ReqCoopLiveJoin {
+  RECORD(ReqCoopLiveJoin, NoBase)
+  FIELD(cpConsumeRate, int64_t) = 1;
+  RECORD_END
+};
 struct ResCoopLiveJoin : BaseResponse {
   RESPONSE(ResCoopLiveJoin, BaseResponse, "cooplive/join")
+  using Takes = ReqCoopLiveJoin;
   FIELD(matchingEndTime, int64_t) = 0;
   FIELD(stampServer, std::string);
   FIELD(roomName, std::string);
@@ -47,8 +54,16 @@ struct ResCoopLiveItem : ResLiveItemBase {
   RECORD_END
 };
 
+struct ReqCoopLiveStart {
+  RECORD(ReqCoopLiveStart, NoBase)
+  FIELD(chartId, int64_t) = 0;
+  FIELD(unitId, int64_t) = 0;
+  FIELD(eventType, int32_t) = 0;
+  RECORD_END
+};
 struct ResCoopLiveStart : BaseResponse {
   RESPONSE(ResCoopLiveStart, BaseResponse, "cooplive/start")
+  using Takes = ReqCoopLiveStart;
   FIELD(playId, int64_t) = 0;
   RECORD_END
 };
@@ -62,8 +77,19 @@ struct ResCoopLiveWait : BaseResponse {
   RECORD_END
 };
 
+struct ReqCoopLiveStatus {
+  RECORD(ReqCoopLiveStatus, NoBase)
+  FIELD(notes, JoinedNumbers);  // by judgement, from perfect to missed
+  FIELD(score, int64_t) = 0;
+  FIELD(combo, int64_t) = 0;
+  FIELD(skillTapCount, int64_t) = 0;
+  FIELD(isClearSynchroZone, int32_t) = 0;
+  FIELD(isFinishSynchroZone, int32_t) = 0;
+  RECORD_END
+};
 struct ResCoopLiveStatus : BaseResponse {
   RESPONSE(ResCoopLiveStatus, BaseResponse, "cooplive/status")
+  using Takes = ReqCoopLiveStatus;
   FIELD(canMoveNextAction, bool) = false;
   FIELD(achievedMissionIdList, std::vector<int64_t>);
   FIELD(canMeteorsTime, bool) = false;
@@ -74,6 +100,7 @@ struct ResCoopLiveStatus : BaseResponse {
 
 struct ResCoopLiveFinish : BaseResponse {
   RESPONSE(ResCoopLiveFinish, BaseResponse, "cooplive/finish")
+  using Takes = ReqLiveResult;
   FIELD(canMoveNextAction, bool) = false;
   FIELD(memberList, std::vector<CoopLiveMemberResultStatus>);
   RECORD_END

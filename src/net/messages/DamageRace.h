@@ -37,8 +37,14 @@ struct TotalDamageInfoNetworkModel {
   RECORD_END
 };
 
+struct ReqDmgraceResult {
+  RECORD(ReqDmgraceResult, NoBase)
+  FIELD(boost, int64_t) = 0;
+  RECORD_END
+};
 struct ResDmgraceResult : ResCardBattleResult {
   RESPONSE(ResDmgraceResult, ResCardBattleResult, "dmgrace/result")
+  using Takes = ReqDmgraceResult;
   FIELD(rareBossInfo, std::optional<EncounterBossInfoNetworkModel>);
   FIELD(totalDamageInfo, std::optional<TotalDamageInfoNetworkModel>);
   RECORD_END

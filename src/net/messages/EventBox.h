@@ -1,6 +1,7 @@
 #pragma once
 // The box of an event from which rewards are drawn until it is empty.
 #include "Acquisition.h"
+#include "EventInfo.h"
 #include "Message.h"
 #include "Reward.h"
 
@@ -22,6 +23,7 @@ struct EventBoxDetailNetworkModel {
 
 struct ResEventBoxMain : BaseResponse {
   RESPONSE(ResEventBoxMain, BaseResponse, "event/box/main")
+  using Takes = ReqEvent;
   FIELD(eventTopBgm, std::string);
   FIELD(consumableEventPoint, int64_t) = 0;
   FIELD(eventBoxDetail, std::optional<EventBoxDetailNetworkModel>);
@@ -30,6 +32,7 @@ struct ResEventBoxMain : BaseResponse {
 
 struct ResEventBoxReset : BaseResponse {
   RESPONSE(ResEventBoxReset, BaseResponse, "event/box/reset")
+  using Takes = ReqEvent;
   FIELD(consumableEventPoint, int64_t) = 0;
   FIELD(eventBoxDetail, std::optional<EventBoxDetailNetworkModel>);
   RECORD_END
@@ -53,8 +56,15 @@ struct BoxRewardNetworkModel {
   RECORD_END
 };
 
+struct ReqEventBoxResult {
+  RECORD(ReqEventBoxResult, NoBase)
+  FIELD(eventId, int64_t) = 0;
+  FIELD(continueNum, int64_t) = 0;
+  RECORD_END
+};
 struct ResEventBoxResult : BaseResponse {
   RESPONSE(ResEventBoxResult, BaseResponse, "event/box/result")
+  using Takes = ReqEventBoxResult;
   FIELD(consumableEventPoint, int64_t) = 0;
   FIELD(eventBoxDetail, std::optional<EventBoxDetailNetworkModel>);
   FIELD(acquisition, std::optional<Acquisition>);

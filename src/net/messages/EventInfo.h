@@ -239,8 +239,22 @@ struct TrainingCampaignNetworkModel {
 };
 
 // Base of using an item during an event live.
+// What the requests about an event have in common.
+struct ReqEvent {
+  RECORD(ReqEvent, NoBase)
+  FIELD(eventId, int64_t) = 0;
+  RECORD_END
+};
+
+struct ReqUseItem {
+  RECORD(ReqUseItem, NoBase)
+  FIELD(itemId, int64_t) = 0;
+  FIELD(itemNum, int64_t) = 0;
+  RECORD_END
+};
 struct ResLiveItemBase : BaseResponse {
   RECORD(ResLiveItemBase, BaseResponse)
+  using Takes = ReqUseItem;
   FIELD(eventInfo, std::optional<EventInfo>);
   FIELD(userItem, std::optional<UserItem>);
   RECORD_END

@@ -33,8 +33,18 @@ struct EventRankingRewardListNetworkModel {
   RECORD_END
 };
 
+struct ReqEventReward {
+  RECORD(ReqEventReward, NoBase)
+  FIELD(eventId, int64_t) = 0;
+  FIELD(eventRewardType, int32_t) = 0;
+  FIELD(musicId, std::optional<int32_t>);
+  FIELD(difficulty, std::optional<int32_t>);
+  FIELD(bossId, std::optional<int64_t>);
+  RECORD_END
+};
 struct ResEventRewardRanking : BaseResponse {
   RESPONSE(ResEventRewardRanking, BaseResponse, "event/reward/ranking")
+  using Takes = ReqEventReward;
   FIELD(eventRankingRewardList, std::optional<EventRankingRewardListNetworkModel>);
   RECORD_END
 };
@@ -47,6 +57,7 @@ struct EventRewardListNetworkModel {
 
 struct ResEventRewardNormal : BaseResponse {
   RESPONSE(ResEventRewardNormal, BaseResponse, "event/reward/normal")
+  using Takes = ReqEventReward;
   FIELD(eventRewardList, std::optional<EventRewardListNetworkModel>);
   RECORD_END
 };
@@ -94,8 +105,21 @@ struct EventBorderNetworkModel {
   RECORD_END
 };
 
+struct ReqEventRankingUser {
+  RECORD(ReqEventRankingUser, NoBase)
+  FIELD(eventId, int64_t) = 0;
+  FIELD(rankingType, int32_t) = 0;
+  FIELD(musicId, std::optional<int32_t>);
+  FIELD(difficulty, std::optional<int32_t>);
+  FIELD(bossId, std::optional<int64_t>);
+  FIELD(maxRank, int64_t) = 0;  // of the page
+  FIELD(pickupUserId, int64_t) = 0;  // whom the page is to show
+  FIELD_AS(isFriend, "friend", int32_t) = 0;
+  RECORD_END
+};
 struct ResEventRankingUser : BaseResponse {
   RESPONSE(ResEventRankingUser, BaseResponse, "event/ranking/user")
+  using Takes = ReqEventRankingUser;
   FIELD(userRanking, std::optional<UserRankingNetworkModel>);
   FIELD(borderList, std::vector<EventBorderNetworkModel>);
   FIELD(pickupId, int64_t) = 0;  // index in this page

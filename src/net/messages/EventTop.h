@@ -117,6 +117,7 @@ struct TermInfoNetworkModel {
 
 struct ResEventTop : BaseResponse {
   RESPONSE(ResEventTop, BaseResponse, "event/top")
+  using Takes = ReqEvent;
   FIELD(numRule, int32_t) = 0;
   FIELD(isShowRule, bool) = false;
   FIELD(initialRulePage, int64_t) = 0;
@@ -184,6 +185,7 @@ struct DamageRankingInfoNetworkModel {
 
 struct ResEventStatus : BaseResponse {
   RESPONSE(ResEventStatus, BaseResponse, "event/status")
+  using Takes = ReqEvent;
   FIELD(totalPoint, int64_t) = 0;
   FIELD(totalPointRank, int64_t) = 0;
   FIELD(rewardCategories, std::vector<int64_t>);  // one reward tab each

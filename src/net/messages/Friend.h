@@ -64,8 +64,14 @@ struct UserRecordNetworkModel {
   RECORD_END
 };
 
+struct ReqPlayer {
+  RECORD(ReqPlayer, NoBase)
+  FIELD(userId, int64_t) = 0;
+  RECORD_END
+};
 struct ResPlayerMain : BaseResponse {
   RESPONSE(ResPlayerMain, BaseResponse, "player/main")
+  using Takes = ReqPlayer;
   FIELD(userStatus, std::optional<PlayerProfileNetworkModel>);
   FIELD(userAppealUnit, std::optional<PlayerUnitNetworkModel>);
   FIELD(userRecord, std::optional<UserRecordNetworkModel>);
@@ -73,18 +79,36 @@ struct ResPlayerMain : BaseResponse {
   RECORD_END
 };
 
+struct ReqHideFlagSet {
+  RECORD(ReqHideFlagSet, NoBase)
+  FIELD(hideFlag, int32_t) = 0;
+  RECORD_END
+};
 struct ResHideFlagSet : BaseResponse {
   RESPONSE(ResHideFlagSet, BaseResponse, "player/set")
+  using Takes = ReqHideFlagSet;
   RECORD_END
 };
 
+struct ReqPlayerCommentEdit {
+  RECORD(ReqPlayerCommentEdit, NoBase)
+  FIELD(comment, std::string);
+  RECORD_END
+};
 struct ResPlayerCommentEdit : BaseResponse {
   RESPONSE(ResPlayerCommentEdit, BaseResponse, "player/comment/result")
+  using Takes = ReqPlayerCommentEdit;
   RECORD_END
 };
 
+struct ReqProfileCardEdit {
+  RECORD(ReqProfileCardEdit, NoBase)
+  FIELD(cardId, int64_t) = 0;
+  RECORD_END
+};
 struct ResProfileCardEdit : BaseResponse {
   RESPONSE(ResProfileCardEdit, BaseResponse, "player/card/result")
+  using Takes = ReqProfileCardEdit;
   RECORD_END
 };
 
@@ -113,8 +137,15 @@ struct FriendSearchResultNetworkModel : FriendProfileNetworkModel {
   RECORD_END
 };
 
+struct ReqFriendSearch {
+  RECORD(ReqFriendSearch, NoBase)
+  FIELD(searchParam, std::string);
+  FIELD(page, int64_t) = 1;
+  RECORD_END
+};
 struct ResFriendSearch : BaseResponse {
   RESPONSE(ResFriendSearch, BaseResponse, "friend/search")
+  using Takes = ReqFriendSearch;
   FIELD(searchList, std::vector<FriendSearchResultNetworkModel>);
   RECORD_END
 };
@@ -126,39 +157,68 @@ struct RequestForFriendRequest {
   RECORD_END
 };
 
+struct ReqFriendRequest {
+  RECORD(ReqFriendRequest, NoBase)
+  FIELD(userId, std::vector<int64_t>);
+  RECORD_END
+};
 struct ResFriendRequest : BaseResponse {
   RESPONSE(ResFriendRequest, BaseResponse, "friend/request/result")
+  using Takes = ReqFriendRequest;
   FIELD(requestList, std::vector<RequestForFriendRequest>);
   RECORD_END
 };
 
+struct ReqFriendRequestIds {
+  RECORD(ReqFriendRequestIds, NoBase)
+  FIELD(friendRequestId, std::vector<int64_t>);
+  RECORD_END
+};
 struct ResRequestCancel : BaseResponse {
   RESPONSE(ResRequestCancel, BaseResponse, "friend/request/cancel")
+  using Takes = ReqFriendRequestIds;
   RECORD_END
 };
 
 struct ResRequestConsent : BaseResponse {
   RESPONSE(ResRequestConsent, BaseResponse, "friend/notice/consent")
+  using Takes = ReqFriendRequestIds;
   RECORD_END
 };
 
 struct ResRequestRefusal : BaseResponse {
   RESPONSE(ResRequestRefusal, BaseResponse, "friend/notice/refusal")
+  using Takes = ReqFriendRequestIds;
   RECORD_END
 };
 
 struct ResFriendRelease : BaseResponse {
   RESPONSE(ResFriendRelease, BaseResponse, "friend/release")
+  using Takes = ReqPlayer;
   RECORD_END
 };
 
+struct ReqFavoriteResult {
+  RECORD(ReqFavoriteResult, NoBase)
+  FIELD(friendUserId, int64_t) = 0;
+  FIELD(isFavorite, int32_t) = 0;
+  RECORD_END
+};
 struct ResFavoriteResult : BaseResponse {
   RESPONSE(ResFavoriteResult, BaseResponse, "friend/favorite/result")
+  using Takes = ReqFavoriteResult;
   RECORD_END
 };
 
+struct ReqGreeting {
+  RECORD(ReqGreeting, NoBase)
+  FIELD(comment, std::string);
+  FIELD(userId, int64_t) = 0;
+  RECORD_END
+};
 struct ResGreeting : BaseResponse {
   RESPONSE(ResGreeting, BaseResponse, "greeting/result")
+  using Takes = ReqGreeting;
   RECORD_END
 };
 
@@ -179,8 +239,14 @@ struct ResGreetingHistory : BaseResponse {
   RECORD_END
 };
 
+struct ReqGreetingCommentDelete {
+  RECORD(ReqGreetingCommentDelete, NoBase)
+  FIELD(greetingHistoryId, std::vector<int64_t>);
+  RECORD_END
+};
 struct ResGreetingCommentDelete : BaseResponse {
   RESPONSE(ResGreetingCommentDelete, BaseResponse, "greeting/comment/delete")
+  using Takes = ReqGreetingCommentDelete;
   RECORD_END
 };
 

@@ -174,8 +174,14 @@ struct GachaCautionNetworkModel {
   RECORD_END
 };
 
+struct ReqGachaDetail {
+  RECORD(ReqGachaDetail, NoBase)
+  FIELD(gacha, int64_t) = 0;
+  RECORD_END
+};
 struct ResGachaDetail : BaseResponse {
   RESPONSE(ResGachaDetail, BaseResponse, "gacha/detail")
+  using Takes = ReqGachaDetail;
   FIELD(rateInfo, OrderedMap<int64_t, std::vector<GachaDetailStepNetworkModel>>);  // by step
   FIELD(stepImages, std::vector<std::string>);
   FIELD(caution, std::optional<GachaCautionNetworkModel>);
@@ -222,8 +228,18 @@ struct BonusBoxInfoNetworkModel {
   RECORD_END
 };
 
+struct ReqGachaLottery {
+  RECORD(ReqGachaLottery, NoBase)
+  FIELD(gacha, int32_t) = 0;
+  FIELD(step, int32_t) = 0;
+  FIELD(button, int32_t) = 0;  // the product
+  FIELD(amount, int32_t) = 0;
+  FIELD(selected, int32_t) = 0;  // a card, when the player chooses one
+  RECORD_END
+};
 struct ResGachaLottery : BaseResponse {
   RESPONSE(ResGachaLottery, BaseResponse, "gacha/lottery")
+  using Takes = ReqGachaLottery;
   FIELD(chanceEndTime, std::optional<int64_t>);
   FIELD(winnings, std::vector<AcquiredCardNetworkModel>);
   FIELD(acquisition, std::optional<Acquisition>);

@@ -161,8 +161,14 @@ struct GiftHallEntryInfoNetworkModel {
   RECORD_END
 };
 
+struct ReqHome {
+  RECORD(ReqHome, NoBase)
+  FIELD(subRev, int32_t) = 0;
+  RECORD_END
+};
 struct ResHome : BaseResponse {
   RESPONSE(ResHome, BaseResponse, "home")
+  using Takes = ReqHome;
   FIELD(userStatus, std::optional<UserStatusNetworkModel>);
   FIELD(eventInfo, std::optional<EventInfo>);
   FIELD(loginBonusList, std::vector<LoginBonus>);
@@ -216,8 +222,19 @@ struct ResHomeCustom : BaseResponse {
   RECORD_END
 };
 
+struct ReqHomeCustomResult {
+  RECORD(ReqHomeCustomResult, NoBase)
+  FIELD(cardId, std::optional<int32_t>);  // an idol before a background
+  FIELD(backgroundId, std::optional<int32_t>);
+  FIELD(showCover, std::optional<int32_t>);
+  FIELD(showSpeech, std::optional<int32_t>);
+  FIELD(illustId, std::optional<int32_t>);  // or a picture
+  FIELD(showIllustCover, std::optional<int32_t>);
+  RECORD_END
+};
 struct ResHomeCustomResult : BaseResponse {
   RESPONSE(ResHomeCustomResult, BaseResponse, "home/custom/result")
+  using Takes = ReqHomeCustomResult;
   RECORD_END
 };
 
@@ -241,8 +258,14 @@ struct ResMail : BaseResponse {
   RECORD_END
 };
 
+struct ReqMailRead {
+  RECORD(ReqMailRead, NoBase)
+  FIELD(mails, JoinedNumbers);
+  RECORD_END
+};
 struct ResMailRead : BaseResponse {
   RESPONSE(ResMailRead, BaseResponse, "mail/read")
+  using Takes = ReqMailRead;
   RECORD_END
 };
 
@@ -261,8 +284,14 @@ struct ResLibraryMain : BaseResponse {
   RECORD_END
 };
 
+struct ReqImage {
+  RECORD(ReqImage, NoBase)
+  FIELD(cardId, int64_t) = 0;
+  RECORD_END
+};
 struct ResImage : BaseResponse {
   RESPONSE(ResImage, BaseResponse, "image/result")
+  using Takes = ReqImage;
   FIELD(imgPath, std::string);
   RECORD_END
 };

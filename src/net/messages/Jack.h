@@ -85,8 +85,14 @@ struct ResJackTop : JackBaseResponse {
   RECORD_END
 };
 
+struct ReqJackCharacterSelect {
+  RECORD(ReqJackCharacterSelect, NoBase)
+  FIELD(selectCharacterId, int64_t) = 0;
+  RECORD_END
+};
 struct ResJackCharacterSelect : BaseResponse {
   RESPONSE(ResJackCharacterSelect, BaseResponse, "jack/characterselect")
+  using Takes = ReqJackCharacterSelect;
   RECORD_END
 };
 
@@ -175,8 +181,14 @@ struct JackBossInfo {
   RECORD_END
 };
 
+struct ReqJackMapDetail {
+  RECORD(ReqJackMapDetail, NoBase)
+  FIELD(siteId, int64_t) = 0;
+  RECORD_END
+};
 struct ResJackMapDetail : BaseResponse {
   RESPONSE(ResJackMapDetail, BaseResponse, "jack/map/detail")
+  using Takes = ReqJackMapDetail;
   FIELD(popularList, std::vector<JackPopular>);
   FIELD(battleList, std::vector<JackBossInfo>);
   FIELD(eventInfo, std::optional<JackEventInfoBase>);
@@ -221,8 +233,15 @@ struct JackEnemyInfo {
   RECORD_END
 };
 
+struct ReqJackBattlePreparation {
+  RECORD(ReqJackBattlePreparation, NoBase)
+  FIELD(siteId, int64_t) = 0;
+  FIELD(resourceConsumeRate, int64_t) = 1;
+  RECORD_END
+};
 struct ResJackBattleUserPreparation : BaseResponse {
   RESPONSE(ResJackBattleUserPreparation, BaseResponse, "jack/battle/user/preparation")
+  using Takes = ReqJackBattlePreparation;
   FIELD(eventInfo, std::optional<EventInfo>);
   FIELD(teamId, int64_t) = 0;
   FIELD(enemyInfoList, std::vector<JackEnemyInfo>);
@@ -250,8 +269,18 @@ struct ResJackBattleUserChange : BaseResponse {
   RECORD_END
 };
 
+struct ReqJackBattleResult {
+  RECORD(ReqJackBattleResult, NoBase)
+  FIELD(atkItemId, int64_t) = 0;  // 0: none
+  FIELD(hpItemId, int64_t) = 0;
+  FIELD(useBoost, int32_t) = 0;
+  FIELD(bossPartyId, int64_t) = 0;  // 0: another player
+  FIELD(resourceConsumeRate, int64_t) = 1;
+  RECORD_END
+};
 struct ResJackBattleUserResult : ResCardBattleResult {
   RESPONSE(ResJackBattleUserResult, ResCardBattleResult, "jack/battle/user/result")
+  using Takes = ReqJackBattleResult;
   FIELD(siteId, int64_t) = 0;
   FIELD(straightWins, int64_t) = 0;
   FIELD(numEventPoint, int64_t) = 0;

@@ -6,20 +6,36 @@
 
 namespace NetworkModel {
 
+struct ReqLesson {
+  RECORD(ReqLesson, NoBase)
+  FIELD(baseUserCardId, int64_t) = 0;
+  FIELD(useUserStockCardInfo, Base64Document<UserStockCardRequestParameter>);
+  RECORD_END
+};
 struct ResLessonLevel : BaseResponse {
   RESPONSE(ResLessonLevel, BaseResponse, "lesson/level")
+  using Takes = ReqLesson;
   FIELD(userCard, std::optional<UserCardNetworkModel>);
   RECORD_END
 };
 
 struct ResLessonSparkle : BaseResponse {
   RESPONSE(ResLessonSparkle, BaseResponse, "lesson/sparkle")
+  using Takes = ReqLesson;
   FIELD(userCard, std::optional<UserCardNetworkModel>);
   RECORD_END
 };
 
+struct ReqLessonEvolution {
+  RECORD(ReqLessonEvolution, NoBase)
+  FIELD(baseUserCardId, int64_t) = 0;
+  FIELD(useUserStockCardInfo, std::optional<Base64Document<UserStockCardRequestParameter>>);  // either these
+  FIELD(useUserCardId, std::optional<std::vector<int64_t>>);  // or a partner
+  RECORD_END
+};
 struct ResLessonEvolution : BaseResponse {
   RESPONSE(ResLessonEvolution, BaseResponse, "lesson/evolution")
+  using Takes = ReqLessonEvolution;
   FIELD(userCard, std::optional<UserCardNetworkModel>);
   FIELD(acquisition, std::optional<Acquisition>);
   RECORD_END
@@ -31,8 +47,15 @@ struct LessonPotentialUserStatus {
   RECORD_END
 };
 
+struct ReqLessonPotential {
+  RECORD(ReqLessonPotential, NoBase)
+  FIELD(userCardId, int64_t) = 0;
+  FIELD(consumeInfo, Base64Document<PotentialGaugeRequestParameter>);
+  RECORD_END
+};
 struct ResLessonPotential : BaseResponse {
   RESPONSE(ResLessonPotential, BaseResponse, "lesson/potential")
+  using Takes = ReqLessonPotential;
   FIELD(userCardPotential, std::vector<PotentialNetworkModel>);
   FIELD(userItemList, std::vector<UserItem>);
   FIELD(userStatus, std::optional<LessonPotentialUserStatus>);

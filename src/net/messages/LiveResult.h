@@ -122,8 +122,22 @@ struct LimitedShopNetworkModel {
   RECORD_END
 };
 
+struct ReqLiveResult {
+  RECORD(ReqLiveResult, NoBase)
+  FIELD(play, int64_t) = 0;
+  FIELD(result, int64_t) = 0;  // a LiveResultType
+  FIELD(score, int64_t) = 0;
+  FIELD(combo, int64_t) = 0;
+  FIELD(notes, JoinedNumbers);  // by judgement, from perfect to missed
+  FIELD(tension, int64_t) = 0;
+  FIELD(totalNotes, int64_t) = 0;
+  FIELD(skillTapCount, std::optional<int64_t>);  // only of a live played together
+  FIELD(isClearSynchroZone, std::optional<int32_t>);
+  RECORD_END
+};
 struct ResLiveResult : BaseResponse {
   RESPONSE(ResLiveResult, BaseResponse, "live/result")
+  using Takes = ReqLiveResult;
   FIELD(transition, std::vector<int32_t>);  // LiveResultTransitionId, in order
   FIELD(acquisition, std::optional<Acquisition>);
   FIELD(remainingAutoCount, int64_t) = 0;
@@ -141,8 +155,14 @@ struct ResLiveResult : BaseResponse {
   RECORD_END
 };
 
+struct ReqLiveSkip {
+  RECORD(ReqLiveSkip, NoBase)
+  FIELD(cpConsumeRate, int64_t) = 1;
+  RECORD_END
+};
 struct ResLiveSkip : ResLiveResult {
   RESPONSE(ResLiveSkip, ResLiveResult, "live/skip")
+  using Takes = ReqLiveSkip;
   RECORD_END
 };
 

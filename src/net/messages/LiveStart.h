@@ -23,8 +23,15 @@ struct ResLiveStageMain : BaseResponse {
   RECORD_END
 };
 
+struct ReqLiveStageUnit {
+  RECORD(ReqLiveStageUnit, NoBase)
+  FIELD(chartId, int64_t) = 0;
+  FIELD(guestUserId, int64_t) = 0;
+  RECORD_END
+};
 struct ResLiveStageUnit : BaseResponse {
   RESPONSE(ResLiveStageUnit, BaseResponse, "live/unit")
+  using Takes = ReqLiveStageUnit;
   FIELD(eventInfo, std::optional<EventInfo>);
   FIELD(remainingAutoCount, int64_t) = 0;
   RECORD_END
@@ -53,14 +60,34 @@ struct ResLiveStageGuest : BaseResponse {
   RECORD_END
 };
 
+struct ReqLiveStageRelease {
+  RECORD(ReqLiveStageRelease, NoBase)
+  FIELD(musicId, int64_t) = 0;
+  RECORD_END
+};
 struct ResLiveStageRelease : BaseResponse {
   RESPONSE(ResLiveStageRelease, BaseResponse, "live/release")
+  using Takes = ReqLiveStageRelease;
   FIELD(userItem, std::optional<UserItem>);
   RECORD_END
 };
 
+struct ReqLiveStageStart {
+  RECORD(ReqLiveStageStart, NoBase)
+  FIELD(chartId, std::optional<int64_t>);  // none: a medley of `difficulty`
+  FIELD(guestUserId, std::optional<int64_t>);
+  FIELD(unitId, std::optional<int64_t>);  // none: the medley's own
+  FIELD(cpConsumeRate, int64_t) = 1;
+  FIELD(difficulty, std::optional<int32_t>);
+  FIELD(liveBackgroundMode, int32_t) = 0;
+  FIELD(livePlayMode, int32_t) = 0;
+  FIELD(eventType, int32_t) = 0;
+  FIELD(boost, std::optional<int64_t>);
+  RECORD_END
+};
 struct ResLiveStageStart : BaseResponse {
   RESPONSE(ResLiveStageStart, BaseResponse, "live/start")
+  using Takes = ReqLiveStageStart;
   FIELD(playId, int64_t) = 0;
   FIELD(userStatus, std::optional<UserStatusForPointChange>);
   FIELD(userItems, OrderedMap<int32_t, int32_t>);  // new counts by item id

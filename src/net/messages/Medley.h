@@ -14,10 +14,17 @@ struct UserStatusForMedley {
   RECORD_END
 };
 
+struct ReqMedleyLottery {
+  RECORD(ReqMedleyLottery, NoBase)
+  FIELD(isConsumeMoney, int32_t) = 0;
+  FIELD(musicIds, std::vector<int32_t>);  // one 0: none picked
+  RECORD_END
+};
 struct ResMedleyLottery : BaseResponse {
   using UserStatusForMedley = NetworkModel::UserStatusForMedley;
 
   RESPONSE(ResMedleyLottery, BaseResponse, "medley/lottery")
+  using Takes = ReqMedleyLottery;
   FIELD(musicIds, std::vector<int32_t>);
   FIELD(userStatus, std::optional<UserStatusForMedley>);
   FIELD(nextConsumeMoney, int64_t) = 0;
@@ -41,14 +48,28 @@ struct OtherMedleyUnitNetworkModel {
   RECORD_END
 };
 
+struct ReqMedleyUnit {
+  RECORD(ReqMedleyUnit, NoBase)
+  FIELD(userId, int64_t) = 0;
+  RECORD_END
+};
 struct ResMedleyUnit : BaseResponse {
   RESPONSE(ResMedleyUnit, BaseResponse, "medley/unit")
+  using Takes = ReqMedleyUnit;
   FIELD(userMedleyUnitList, std::vector<OtherMedleyUnitNetworkModel>);
   RECORD_END
 };
 
+struct ReqMedleyUnitEdit {
+  RECORD(ReqMedleyUnitEdit, NoBase)
+  FIELD(atkPositions, std::vector<int64_t>);  // 13 user card ids, the first one 0
+  FIELD(tensionPositions, std::vector<int64_t>);
+  FIELD(skillPositions, std::vector<int64_t>);
+  RECORD_END
+};
 struct ResMedleyUnitEdit : BaseResponse {
   RESPONSE(ResMedleyUnitEdit, BaseResponse, "medley/unit/edit")
+  using Takes = ReqMedleyUnitEdit;
   FIELD(userMedleyUnitList, std::vector<UserMedleyUnitNetworkModel>);
   RECORD_END
 };

@@ -1,15 +1,24 @@
 #pragma once
-// The base of all messages of the game server. One header for each topic; a reply is declared as
+// The base of all messages of the game server. One header for each topic; what a request takes stands before its reply:
 //
-//   struct ResMail : BaseResponse {
-//     RESPONSE(ResMail, BaseResponse, "mail")
-//     FIELD(list, std::vector<MailNetworkModel>);
+//   struct ReqDormitoryRename {
+//     RECORD(ReqDormitoryRename, NoBase)
+//     FIELD(userDormitoryId, int64_t) = 0;
+//     FIELD(name, std::string);
+//     RECORD_END
+//   };
+//   struct ResDormitoryRename : BaseResponse {
+//     RESPONSE(ResDormitoryRename, BaseResponse, "dormitory/rename")
+//     using Takes = ReqDormitoryRename;                // without it the request takes nothing, or what the base takes
 //     RECORD_END
 //   };
 //
-// and named again below it by DECLARE_RECORD and in the source file by DEFINE_MESSAGE, so that its description is
-// compiled only there; shared records likewise. Records that may be absent are optional; lists only where an absent
+// The reply is named again below it by DECLARE_RECORD and in the source file by DEFINE_MESSAGE, so that its description
+// is compiled only there; shared records likewise. Records that may be absent are optional; lists only where an absent
 // one means more than an empty one.
+//
+// Fields of a request: numbers, texts, lists of them, and what stands under "one field" below. A bool is sent as "True"
+// or "False": what goes as 1 or 0 is an int32_t. An optional without a value, or with an empty list, is left out.
 #include "engine/core/Handle.h"
 #include "engine/json/Json.h"
 
@@ -46,7 +55,13 @@ struct NormalError : Error {
   RECORD_END
 };
 
+struct NoParameters {
+  RECORD(NoParameters, NoBase)
+  RECORD_END
+};
+
 struct BaseResponse {
+  using Takes = NoParameters;
   RECORD(BaseResponse, NoBase)
   FIELD(normalError, std::optional<NormalError>);
   RECORD_END
@@ -65,6 +80,43 @@ namespace NetworkModel {
 using Engine::NoBase;
 using Engine::OrderedMap;
 using Orrery::Network::BaseResponse;
+using Orrery::Network::NoParameters;
+
+// ---- several values in one field of a request
+
+// Numbers, joined by commas.
+struct JoinedNumbers : std::vector<int64_t> {
+  using vector::vector;
+  JoinedNumbers(std::vector<int64_t> numbers = {}) : vector(std::move(numbers)) {}
+  static bool FromText(JoinedNumbers& numbers, std::string_view text);
+  std::string ToText() const;
+};
+
+// A number that is sent also when there is none, as an empty text.
+struct NumberOrNothing : std::optional<int64_t> {
+  using optional::optional;
+  NumberOrNothing(std::optional<int64_t> number = {}) : optional(number) {}
+  static bool FromText(NumberOrNothing& number, std::string_view text);
+  std::string ToText() const { return *this ? std::to_string(**this) : std::string(); }
+};
+
+// The JSON of a record or list, and the same in Base64. Both are read either way.
+bool ReadDocument(std::string_view text, const Engine::TypeInfo& type, void* value);
+std::string ToBase64(std::string_view json);
+template<class T> struct Document : T {
+  Document() = default;
+  Document(T value) : T(std::move(value)) {}
+  static bool FromText(Document& document, std::string_view text) {
+    return ReadDocument(text, Engine::TypeOf<T>(), static_cast<T*>(&document));
+  }
+  std::string ToText() const { return Engine::Json::Stringify(static_cast<const T&>(*this), true); }
+};
+template<class T> struct Base64Document : Document<T> {
+  using Document<T>::Document;
+  std::string ToText() const { return ToBase64(Document<T>::ToText()); }
+};
+
+// ---- all replies
 
 std::string ReplyKey(std::string_view className);
 

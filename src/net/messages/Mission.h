@@ -55,8 +55,14 @@ struct ResMissionMain : BaseResponse {
   RECORD_END
 };
 
+struct ReqMissionResult {
+  RECORD(ReqMissionResult, NoBase)
+  FIELD(userMissionId, std::vector<int64_t>);
+  RECORD_END
+};
 struct ResMissionResult : BaseResponse {
   RESPONSE(ResMissionResult, BaseResponse, "mission/result")
+  using Takes = ReqMissionResult;
   FIELD(message, std::string);
   FIELD(forcePopup, std::optional<ForcePopup>);
   FIELD(acquisition, std::optional<Acquisition>);
@@ -113,8 +119,14 @@ struct ResMissionMenu {
   RECORD_END
 };
 
+struct ReqChallenge {
+  RECORD(ReqChallenge, NoBase)
+  FIELD(campaign, int64_t) = 0;
+  RECORD_END
+};
 struct ResChallenge : BaseResponse {
   RESPONSE(ResChallenge, BaseResponse, "challenge")
+  using Takes = ReqChallenge;
   FIELD(id, int64_t) = 0;
   FIELD(endTime, std::optional<int64_t>);
   FIELD(specialPage, std::string);  // jump command
@@ -123,8 +135,17 @@ struct ResChallenge : BaseResponse {
   RECORD_END
 };
 
+struct ReqChallengeReceive {
+  RECORD(ReqChallengeReceive, NoBase)
+  FIELD(campaign, int64_t) = 0;
+  FIELD(menu, NumberOrNothing);  // nothing: all that can be received
+  FIELD(group, NumberOrNothing);
+  FIELD(mission, NumberOrNothing);
+  RECORD_END
+};
 struct ResChallengeReceive : BaseResponse {
   RESPONSE(ResChallengeReceive, BaseResponse, "challenge/receive")
+  using Takes = ReqChallengeReceive;
   FIELD(acquisition, std::optional<Acquisition>);
   FIELD(received, std::vector<std::string>);
   RECORD_END
@@ -137,8 +158,15 @@ struct ResHonorMain : BaseResponse {
   RECORD_END
 };
 
+struct ReqHonorSet {
+  RECORD(ReqHonorSet, NoBase)
+  FIELD(honorId, int64_t) = 0;
+  FIELD(honorSlotType, int32_t) = 0;  // 0: the main one
+  RECORD_END
+};
 struct ResHonorSet : BaseResponse {
   RESPONSE(ResHonorSet, BaseResponse, "honor/set")
+  using Takes = ReqHonorSet;
   RECORD_END
 };
 

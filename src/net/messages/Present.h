@@ -39,8 +39,14 @@ struct UserStatusForPresentMain {
   RECORD_END
 };
 
+struct ReqPresentBox {
+  RECORD(ReqPresentBox, NoBase)
+  FIELD(destinationDormitoryId, int64_t) = 0;
+  RECORD_END
+};
 struct ResPresentBox : BaseResponse {
   RESPONSE(ResPresentBox, BaseResponse, "present/main")
+  using Takes = ReqPresentBox;
   FIELD(userPresentList, std::vector<UserPresent>);
   FIELD(interimPresentList, std::vector<InterimPresent>);
   FIELD(userStatus, std::optional<UserStatusForPresentMain>);
@@ -54,8 +60,19 @@ struct MovedPresentList : UserPresent {
   RECORD_END
 };
 
+struct ReqPresentResult {
+  RECORD(ReqPresentResult, NoBase)
+  FIELD(userPresentId, std::vector<int64_t>);
+  FIELD(latestUserPresentId, int64_t) = 0;  // that the device has
+  FIELD(latestInterimUserPresentId, int64_t) = 0;
+  FIELD(sceneType, int32_t) = 0;  // 1: the box of those that wait
+  FIELD(cardDestinationId, int64_t) = 0;  // 0: the main roster
+  FIELD(sellFlg, int32_t) = 0;
+  RECORD_END
+};
 struct ResPresentResult : BaseResponse {
   RESPONSE(ResPresentResult, BaseResponse, "present/result")
+  using Takes = ReqPresentResult;
   FIELD(resultMessage, std::string);
   FIELD(acquisition, std::optional<Acquisition>);
   FIELD(userPresentIdList, std::vector<int64_t>);  // left the box
@@ -99,13 +116,20 @@ struct IGiftHallResponse : BaseResponse {
   RECORD_END
 };
 
+struct ReqGiftHall {
+  RECORD(ReqGiftHall, NoBase)
+  FIELD(hallId, uint64_t) = 0;
+  RECORD_END
+};
 struct ResGiftHallIndex : IGiftHallResponse {
   RESPONSE(ResGiftHallIndex, IGiftHallResponse, "gifthall/index")
+  using Takes = ReqGiftHall;
   RECORD_END
 };
 
 struct ResGiftHallGift : IGiftHallResponse {
   RESPONSE(ResGiftHallGift, IGiftHallResponse, "gifthall/gift")
+  using Takes = ReqGiftHall;
   FIELD(acquisition, std::optional<Acquisition>);
   FIELD(thanksVoiceId, std::optional<int64_t>);
   FIELD(rewards, std::vector<ResourceInfo>);  // return presents
@@ -120,26 +144,46 @@ struct ResItemMain : BaseResponse {
 
 struct ResUseItem : BaseResponse {
   RESPONSE(ResUseItem, BaseResponse, "item/result")
+  using Takes = ReqUseItem;
   FIELD(userStatus, std::optional<UserStatusForUseItem>);
   FIELD(userItem, std::optional<UserItem>);
   FIELD(legendPlayableCount, std::optional<int64_t>);  // for items that restore such plays
   RECORD_END
 };
 
+struct ReqItemSell {
+  RECORD(ReqItemSell, NoBase)
+  FIELD(itemId, int64_t) = 0;
+  FIELD(useNum, int64_t) = 0;
+  RECORD_END
+};
 struct ResItemSell : BaseResponse {
   RESPONSE(ResItemSell, BaseResponse, "item/sell")
+  using Takes = ReqItemSell;
   FIELD(acquisition, std::optional<Acquisition>);
   RECORD_END
 };
 
+struct ReqItemExpiration {
+  RECORD(ReqItemExpiration, NoBase)
+  FIELD(itemId, int64_t) = 0;
+  RECORD_END
+};
 struct ResItemExpiration : BaseResponse {
   RESPONSE(ResItemExpiration, BaseResponse, "item/expiration")
+  using Takes = ReqItemExpiration;
   FIELD(expireTime, int32_t) = 0;
   RECORD_END
 };
 
+struct ReqRandomRewardMain {
+  RECORD(ReqRandomRewardMain, NoBase)
+  FIELD(rewardTableId, int64_t) = 0;
+  RECORD_END
+};
 struct ResRandomRewardMain : BaseResponse {
   RESPONSE(ResRandomRewardMain, BaseResponse, "randomreward/main")
+  using Takes = ReqRandomRewardMain;
   FIELD(rewardList, std::vector<RewardItem>);
   RECORD_END
 };

@@ -4,6 +4,17 @@
 #include "Message.h"
 #include "Reward.h"
 
+namespace Ornament {
+// Who wears it from now on, and where.
+struct SerializableOrnamentModel {
+  RECORD(SerializableOrnamentModel, Engine::NoBase)
+  FIELD(character_id, int64_t) = 0;
+  FIELD(user_ornament_id, int64_t) = 0;
+  FIELD(slot, int64_t) = 0;
+  RECORD_END
+};
+}
+
 namespace NetworkModel {
 
 struct UserStatusForPrizeShopMain {
@@ -41,15 +52,29 @@ struct PrizeCategory {
   const std::string& MenuPath() const { return menuButtonPath; }
 };
 
+struct ReqPrizeShopMain {
+  RECORD(ReqPrizeShopMain, NoBase)
+  FIELD(itemType, int64_t) = 0;
+  FIELD(itemId, int64_t) = 0;
+  RECORD_END
+};
 struct ResPrizeShopMain : BaseResponse {
   RESPONSE(ResPrizeShopMain, BaseResponse, "prizeshop/main")
+  using Takes = ReqPrizeShopMain;
   FIELD(prizeCategoryList, std::vector<PrizeCategory>);
   FIELD(userStatus, std::optional<UserStatusForPrizeShopMain>);
   RECORD_END
 };
 
+struct ReqPrizeShopResult {
+  RECORD(ReqPrizeShopResult, NoBase)
+  FIELD(shopPrizeId, int64_t) = 0;
+  FIELD(prizeNum, int64_t) = 0;
+  RECORD_END
+};
 struct ResPrizeShopResult : BaseResponse {
   RESPONSE(ResPrizeShopResult, BaseResponse, "prizeshop/result")
+  using Takes = ReqPrizeShopResult;
   FIELD(acquisition, std::optional<Acquisition>);
   FIELD(consumableEventPoint, int64_t) = 0;
   FIELD(isPresentBox, bool) = false;
@@ -69,15 +94,28 @@ struct UserStatusForDressShopResult {
   RECORD_END
 };
 
+struct ReqDressShopResult {
+  RECORD(ReqDressShopResult, NoBase)
+  FIELD(shopDressId, int64_t) = 0;
+  FIELD(num, int64_t) = 0;
+  RECORD_END
+};
 struct ResDressShopResult : BaseResponse {
   RESPONSE(ResDressShopResult, BaseResponse, "dressshop/result")
+  using Takes = ReqDressShopResult;
   FIELD(userDressList, std::vector<UserDress>);
   FIELD(userStatus, std::optional<UserStatusForDressShopResult>);
   RECORD_END
 };
 
+struct ReqOrnamentUpdate {
+  RECORD(ReqOrnamentUpdate, NoBase)
+  FIELD(updated, Document<std::vector<Ornament::SerializableOrnamentModel>>);
+  RECORD_END
+};
 struct ResOrnamentUpdate : BaseResponse {
   RESPONSE(ResOrnamentUpdate, BaseResponse, "ornament/update")
+  using Takes = ReqOrnamentUpdate;
   RECORD_END
 };
 
@@ -87,8 +125,14 @@ struct OrnamentSellUserStatusNetworkModel {
   RECORD_END
 };
 
+struct ReqOrnamentSell {
+  RECORD(ReqOrnamentSell, NoBase)
+  FIELD(targets, JoinedNumbers);
+  RECORD_END
+};
 struct ResOrnamentSell : BaseResponse {
   RESPONSE(ResOrnamentSell, BaseResponse, "ornament/sell")
+  using Takes = ReqOrnamentSell;
   FIELD(userStatus, std::optional<OrnamentSellUserStatusNetworkModel>);
   RECORD_END
 };

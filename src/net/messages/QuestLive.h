@@ -73,6 +73,7 @@ struct ResQstliveRandomMissionInfo {
 
 struct ResQstliveList : BaseResponse {
   RESPONSE(ResQstliveList, BaseResponse, "qstlive/list")
+  using Takes = ReqEvent;
   FIELD(main, std::optional<ResQstliveMainMissionInfo>);
   FIELD(challenge, std::optional<ResQstliveChallengeMissionInfo>);
   FIELD(random, std::optional<ResQstliveRandomMissionInfo>);
@@ -90,6 +91,7 @@ struct UserStatusForQstLiveShuffle {
 
 struct ResQstliveShuffle : BaseResponse {
   RESPONSE(ResQstliveShuffle, BaseResponse, "qstlive/shuffle")
+  using Takes = ReqEvent;
   FIELD(missions, OrderedMap<std::string, ResQstliveMission>);
   FIELD(statuses, OrderedMap<int64_t, ResQstliveMissionStatus>);  // by MissionGenre
   FIELD(reward, std::optional<RewardItem>);
@@ -99,8 +101,17 @@ struct ResQstliveShuffle : BaseResponse {
   RECORD_END
 };
 
+struct ReqQstliveSkip {
+  RECORD(ReqQstliveSkip, NoBase)
+  FIELD(category, int32_t) = 0;
+  FIELD(missionId, std::string);
+  FIELD(eventId, int64_t) = 0;
+  FIELD(skipAll, int32_t) = 0;
+  RECORD_END
+};
 struct ResQstliveSkip : ResQstliveList {
   RESPONSE(ResQstliveSkip, ResQstliveList, "qstlive/skip")
+  using Takes = ReqQstliveSkip;
   FIELD(acquisition, std::optional<Acquisition>);
   RECORD_END
 };
@@ -133,6 +144,7 @@ struct ForceScenarioInfo {
 
 struct ResEpliveTop : ResEventTop {
   RESPONSE(ResEpliveTop, ResEventTop, "eplive/top")
+  using Takes = NoParameters;
   FIELD(userEventStatus, std::optional<EpliveUserEventStatus>);
   FIELD(forceScenarioInfo, std::optional<ForceScenarioInfo>);
   RECORD_END

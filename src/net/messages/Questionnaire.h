@@ -17,15 +17,28 @@ struct QuestionNetworkModel {
   RECORD_END
 };
 
+struct ReqQuestionnaire {
+  RECORD(ReqQuestionnaire, NoBase)
+  FIELD(id, int32_t) = 0;
+  RECORD_END
+};
 struct ResQuestionnaire : BaseResponse {
   RESPONSE(ResQuestionnaire, BaseResponse, "questionnaire")
+  using Takes = ReqQuestionnaire;
   FIELD(questions, std::vector<QuestionNetworkModel>);
   FIELD(rewards, std::vector<ResRewardData>);
   RECORD_END
 };
 
+struct ReqQuestionnaireAnswer {
+  RECORD(ReqQuestionnaireAnswer, NoBase)
+  FIELD(id, int32_t) = 0;
+  FIELD(json, std::string);  // in Base64
+  RECORD_END
+};
 struct ResQuestionnaireAnswer : BaseResponse {
   RESPONSE(ResQuestionnaireAnswer, BaseResponse, "questionnaire/answer")
+  using Takes = ReqQuestionnaireAnswer;
   RECORD_END
 };
 
@@ -45,8 +58,15 @@ struct RewardPopupData {
   RECORD_END
 };
 
+struct ReqGeolocationResult {
+  RECORD(ReqGeolocationResult, NoBase)
+  FIELD(latitude, float) = 0;
+  FIELD(longitude, float) = 0;
+  RECORD_END
+};
 struct ResGeolocationResult : BaseResponse {
   RESPONSE(ResGeolocationResult, BaseResponse, "geolocation/result")
+  using Takes = ReqGeolocationResult;
   FIELD(acquisition, std::optional<Acquisition>);
   FIELD(rewardPopupList, std::vector<RewardPopupData>);
   RECORD_END

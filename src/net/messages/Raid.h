@@ -14,8 +14,14 @@ struct ResRaidMap : ResScoutMapCommon {
   RECORD_END
 };
 
+struct ReqRaidBoard {
+  RECORD(ReqRaidBoard, NoBase)
+  FIELD(boardId, int64_t) = 0;
+  RECORD_END
+};
 struct ResRaidBoard : ResScoutBoardBase {
   RESPONSE(ResRaidBoard, ResScoutBoardBase, "raid/board")
+  using Takes = ReqRaidBoard;
   FIELD(userStatus, std::optional<UserStatus>);
   FIELD(isBossLimit, bool) = false;
   FIELD(nowBattleCount, int64_t) = 0;
@@ -33,8 +39,16 @@ struct AppearBossInfo {
   RECORD_END
 };
 
+struct ReqRaidBoardNextStep {
+  RECORD(ReqRaidBoardNextStep, NoBase)
+  FIELD(boardId, int64_t) = 0;
+  FIELD(pageId, int64_t) = 0;
+  FIELD(userSquareId, int64_t) = 0;
+  RECORD_END
+};
 struct ResRaidBoardNextStep : ResScoutBoardNextStep {
   RESPONSE(ResRaidBoardNextStep, ResScoutBoardNextStep, "raid/board/nextstep")
+  using Takes = ReqRaidBoardNextStep;
   FIELD(isBossLimit, bool) = false;
   FIELD(hasRequest, bool) = false;
   FIELD(appearBossInfo, std::optional<AppearBossInfo>);
@@ -44,8 +58,14 @@ struct ResRaidBoardNextStep : ResScoutBoardNextStep {
   RECORD_END
 };
 
+struct ReqRaidBoss {
+  RECORD(ReqRaidBoss, NoBase)
+  FIELD(raidBossBattleId, int64_t) = 0;
+  RECORD_END
+};
 struct ResRaidBattlePreparation : BaseResponse {
   RESPONSE(ResRaidBattlePreparation, BaseResponse, "raid/battle/preparation")
+  using Takes = ReqRaidBoss;
   FIELD(nowHp, int64_t) = 0;
   FIELD(limitTime, int64_t) = 0;
   FIELD(maxHp, int64_t) = 0;
@@ -59,18 +79,33 @@ struct ResRaidBattlePreparation : BaseResponse {
   RECORD_END
 };
 
+struct ReqRaidBattleRequest {
+  RECORD(ReqRaidBattleRequest, NoBase)
+  FIELD(type, int32_t) = 0;  // bits: friends, everybody
+  FIELD(raidBossBattleId, int64_t) = 0;
+  RECORD_END
+};
 struct ResRaidBattleRequest : BaseResponse {
   RESPONSE(ResRaidBattleRequest, BaseResponse, "raid/battle/request")
+  using Takes = ReqRaidBattleRequest;
   RECORD_END
 };
 
 struct ResRaidBattleEscape : BaseResponse {
   RESPONSE(ResRaidBattleEscape, BaseResponse, "raid/battle/escape")
+  using Takes = ReqRaidBoss;
   RECORD_END
 };
 
+struct ReqRaidBattleResult {
+  RECORD(ReqRaidBattleResult, NoBase)
+  FIELD(raidBossBattleId, int64_t) = 0;
+  FIELD(useRaidBattleItem, int32_t) = 0;
+  RECORD_END
+};
 struct ResRaidBattleResult : ResCardBattleResult {
   RESPONSE(ResRaidBattleResult, ResCardBattleResult, "raid/battle/result")
+  using Takes = ReqRaidBattleResult;
   RECORD_END
 };
 
@@ -98,6 +133,7 @@ struct RaidBattleParticipant : FriendSearchResultNetworkModel {
 
 struct ResRaidBattleDetail : BaseResponse {
   RESPONSE(ResRaidBattleDetail, BaseResponse, "raid/battle/detail")
+  using Takes = ReqRaidBoss;
   FIELD(backgroundName, std::string);
   FIELD(raidBossInfo, std::optional<RaidBossInfo>);
   FIELD(raidBattleParticipantInfoList, std::vector<RaidBattleParticipant>);

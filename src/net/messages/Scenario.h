@@ -36,16 +36,29 @@ struct UserStatusForScenarioRelease {
   RECORD_END
 };
 
+struct ReqScenario {
+  RECORD(ReqScenario, NoBase)
+  FIELD(scenarioId, int64_t) = 0;
+  RECORD_END
+};
 struct ResScenarioRelease : BaseResponse {
   RESPONSE(ResScenarioRelease, BaseResponse, "scenario/release")
+  using Takes = ReqScenario;
   FIELD(acquisition, std::optional<Acquisition>);
   FIELD(userItem, std::optional<UserItem>);
   FIELD(userStatus, std::optional<UserStatusForScenarioRelease>);
   RECORD_END
 };
 
+struct ReqScenarioResult {
+  RECORD(ReqScenarioResult, NoBase)
+  FIELD(scenarioId, int64_t) = 0;
+  FIELD(skipped, int32_t) = 0;
+  RECORD_END
+};
 struct ResScenarioResult : BaseResponse {
   RESPONSE(ResScenarioResult, BaseResponse, "scenario/result")
+  using Takes = ReqScenarioResult;
   FIELD(acquisition, std::optional<Acquisition>);
   FIELD(rewardList, std::vector<RewardItem>);
   FIELD(status, int32_t) = 0;
@@ -58,19 +71,33 @@ struct ResScenarioResult : BaseResponse {
 
 struct ResScenarioShared : BaseResponse {
   RESPONSE(ResScenarioShared, BaseResponse, "scenario/shared")
+  using Takes = ReqScenario;
   FIELD(acquisition, std::optional<Acquisition>);
   FIELD(rewardList, std::vector<ResRewardData>);
   RECORD_END
 };
 
+struct ReqScenarioInterrupt {
+  RECORD(ReqScenarioInterrupt, NoBase)
+  FIELD(scenarioId, int64_t) = 0;
+  FIELD(page, int32_t) = 0;
+  RECORD_END
+};
 struct ResScenarioInterrupt : BaseResponse {
   RESPONSE(ResScenarioInterrupt, BaseResponse, "scenario/interrupt")
+  using Takes = ReqScenarioInterrupt;
   FIELD(userBookmark, std::optional<UserBookmarkNetworkModel>);
   RECORD_END
 };
 
+struct ReqScenarioResume {
+  RECORD(ReqScenarioResume, NoBase)
+  FIELD(userBookmarkId, int64_t) = 0;
+  RECORD_END
+};
 struct ResScenarioResume : BaseResponse {
   RESPONSE(ResScenarioResume, BaseResponse, "scenario/resume")
+  using Takes = ReqScenarioResume;
   RECORD_END
 };
 

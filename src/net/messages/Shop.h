@@ -70,19 +70,38 @@ struct ResShopMain : IShopResponse {
   RECORD_END
 };
 
+struct ReqShopPurchase {
+  RECORD(ReqShopPurchase, NoBase)
+  FIELD(id, int64_t) = 0;
+  FIELD(amount, int64_t) = 0;
+  RECORD_END
+};
 struct ResShopPurchase : IShopResponse {
   RESPONSE(ResShopPurchase, IShopResponse, "shop/purchase")
+  using Takes = ReqShopPurchase;
   FIELD(acquisition, std::optional<Acquisition>);
   RECORD_END
 };
 
+struct ReqShopShuffle {
+  RECORD(ReqShopShuffle, NoBase)
+  FIELD(tabId, int64_t) = 0;
+  RECORD_END
+};
 struct ResShopShuffle : IShopResponse {
   RESPONSE(ResShopShuffle, IShopResponse, "shop/shuffle")
+  using Takes = ReqShopShuffle;
   RECORD_END
 };
 
+struct ReqShopClose {
+  RECORD(ReqShopClose, NoBase)
+  FIELD(shopId, int64_t) = 0;
+  RECORD_END
+};
 struct ResShopClose : IShopResponse {
   RESPONSE(ResShopClose, IShopResponse, "shop/close")
+  using Takes = ReqShopClose;
   RECORD_END
 };
 

@@ -13,8 +13,17 @@ struct ResAddUnit : ResChangeCoinBase {
   RECORD_END
 };
 
+struct ReqUnitEditResult {
+  RECORD(ReqUnitEditResult, NoBase)
+  FIELD(userUnitId, int64_t) = 0;
+  FIELD(unitName, std::string);
+  FIELD(unitFlg, int64_t) = 0;
+  FIELD(position, std::vector<int64_t>);  // 10 user card ids, the first one 0
+  RECORD_END
+};
 struct ResUnitEditResult : BaseResponse {
   RESPONSE(ResUnitEditResult, BaseResponse, "unit/edit")
+  using Takes = ReqUnitEditResult;
   FIELD(userUnit, std::optional<UserUnitNetworkModel>);
   FIELD(mainUnitId, int64_t) = 0;
   FIELD(appealUnitId, int64_t) = 0;
@@ -22,13 +31,28 @@ struct ResUnitEditResult : BaseResponse {
   RECORD_END
 };
 
+struct ReqMainUnitChange {
+  RECORD(ReqMainUnitChange, NoBase)
+  FIELD(userUnitId, int64_t) = 0;
+  RECORD_END
+};
 struct ResMainUnitChange : BaseResponse {
   RESPONSE(ResMainUnitChange, BaseResponse, "unit/main")
+  using Takes = ReqMainUnitChange;
   RECORD_END
 };
 
+struct ReqUnitDress {
+  RECORD(ReqUnitDress, NoBase)
+  FIELD(userUnitId, int64_t) = 0;
+  FIELD(characterIds, std::vector<int64_t>);  // the first one is a placeholder
+  FIELD(dressIds, std::vector<int64_t>);
+  FIELD(firstTwinPosition, int64_t) = 0;
+  RECORD_END
+};
 struct ResUnitDress : BaseResponse {
   RESPONSE(ResUnitDress, BaseResponse, "unit/dress")
+  using Takes = ReqUnitDress;
   FIELD(characterDressList, std::vector<CharacterDress>);
   RECORD_END
 };

@@ -2,14 +2,24 @@
 // A live in which the players of a room play against each other.
 #include "Acquisition.h"
 #include "EventInfo.h"
+#include "LiveResult.h"
 #include "Message.h"
 #include "Reward.h"
 #include "UserStatus.h"
 
 namespace NetworkModel {
 
+struct ReqVsliveJoin {
+  RECORD(ReqVsliveJoin, NoBase)
+  FIELD(cpConsumeRate, int64_t) = 1;
+  FIELD(boost, int64_t) = 0;
+  FIELD(selectedMusicId, int64_t) = 0;
+  FIELD(isRandom, int32_t) = 0;
+  RECORD_END
+};
 struct ResVsliveJoin : BaseResponse {
   RESPONSE(ResVsliveJoin, BaseResponse, "vslive/join")
+  using Takes = ReqVsliveJoin;
   FIELD(matchingEndTime, int64_t) = 0;
   FIELD(stampServer, std::string);
   FIELD(roomName, std::string);
@@ -85,8 +95,18 @@ struct ResVsliveWait : BaseResponse {
   RECORD_END
 };
 
+struct ReqVsliveStart {
+  RECORD(ReqVsliveStart, NoBase)
+  FIELD(chartId, int64_t) = 0;
+  FIELD(unitId, int64_t) = 0;
+  FIELD(eventType, int32_t) = 0;
+  FIELD(atk, int64_t) = 0;
+  FIELD(tension, int64_t) = 0;
+  RECORD_END
+};
 struct ResVsliveStart : BaseResponse {
   RESPONSE(ResVsliveStart, BaseResponse, "vslive/start")
+  using Takes = ReqVsliveStart;
   FIELD(playId, int64_t) = 0;
   RECORD_END
 };
@@ -125,6 +145,7 @@ struct VsliveFinishMemberNetworkModel : PlayerProfileNetworkModelBase {
 
 struct ResVsliveFinish : BaseResponse {
   RESPONSE(ResVsliveFinish, BaseResponse, "vslive/finish")
+  using Takes = ReqLiveResult;
   FIELD(canMoveNextAction, bool) = false;
   FIELD(memberList, std::vector<VsliveFinishMemberNetworkModel>);
   RECORD_END
