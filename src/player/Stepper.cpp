@@ -1,35 +1,33 @@
 #include "Stepper.h"
 #include "foundation/ButtonExtension.h"
+#include "foundation/PointerTrigger.h"
 #include "foundation/text/NumberExtension.h"
 #include <charconv>
 
 namespace ovo::Component {
 
+// A tap counts once; held, the button counts by itself, and letting go adds nothing.
+void Stepper::Connect(Button& button, void (AddSubModel::*step)(int64_t), void (AddSubModel::*stepWhileHeld)(int64_t, int64_t)) {
+  auto isHeld = std::make_shared<bool>(false);
+  PointerTrigger::Of(button).Down.Subscribe(*this, [isHeld] { *isHeld = false; });
+  ButtonExtension::OnLongTapRepeatAsObservable(button, 200, 50).Subscribe(*this, [=, this](int count) {
+    *isHeld = true;
+    if (model) (*model.*stepWhileHeld)(model->AddSubBaseValue, count);
+  });
+  button.Clicked().Subscribe(*this, [=, this] {
+    if (model && !*isHeld) (*model.*step)(model->AddSubBaseValue);
+  });
+}
+
 void Stepper::OnCreate() {
-  using namespace ButtonExtension;
-  auto change = [this](auto how) {
-    return [this, how](auto... count) {
-      if (model) how(*model, count...);
-    };
-  };
-  OnClickAsObservableWithTapSE(*plusButton).Subscribe(*this, [this] {
-    if (model) model->Add(model->AddSubBaseValue);
-  });
-  OnClickAsObservableWithTapSE(*minusButton).Subscribe(*this, [this] {
-    if (model) model->Sub(model->AddSubBaseValue);
-  });
-  OnLongTapRepeatAsObservable(*plusButton, 200, 50).Subscribe(*this, change([](auto& number, int count) {
-    number.AddForLongTap(number.AddSubBaseValue, count);
-  }));
-  OnLongTapRepeatAsObservable(*minusButton, 200, 50).Subscribe(*this, change([](auto& number, int count) {
-    number.SubForLongTap(number.AddSubBaseValue, count);
-  }));
+  Connect(*plusButton, &AddSubModel::Add, &AddSubModel::AddForLongTap);
+  Connect(*minusButton, &AddSubModel::Sub, &AddSubModel::SubForLongTap);
   if (resetButton)
-    OnClickAsObservableWithTapSE(*resetButton).Subscribe(*this, [this] {
+    resetButton->Clicked().Subscribe(*this, [this] {
       if (model) model->Update(model->MinNum);
     });
   if (maxButton)
-    OnClickAsObservableWithTapSE(*maxButton).Subscribe(*this, [this] {
+    maxButton->Clicked().Subscribe(*this, [this] {
       if (model) model->Update(model->MaxNum);
     });
   if (valueInputField) valueInputField->onEndEdit.Add([this](const std::string& text) { ReadText(text); });

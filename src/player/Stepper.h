@@ -25,6 +25,7 @@ public:
   void OnCreate() override;
 
 private:
+  void Connect(Engine::Button& button, void (AddSubModel::*step)(int64_t), void (AddSubModel::*stepWhileHeld)(int64_t, int64_t));
   void Render();
   void ReadText(const std::string& text);
   std::unique_ptr<AddSubModel> model;

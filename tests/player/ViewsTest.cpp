@@ -11,6 +11,7 @@
 #include "player/PlayerServices.h"
 #include "player/RewardPopups.h"
 #include "player/StatusViews.h"
+#include "player/Stepper.h"
 #include <gtest/gtest.h>
 
 struct PlayerViewsTest : testing::Test, CardTables, Pictures {
@@ -50,6 +51,25 @@ TEST_F(PlayerViewsTest, StaminaAndExperienceAreSeen) {
   EXPECT_EQ(clear->GetText() + "/" + combo->GetText(), "12/11");
   EXPECT_EQ(clear->GetColor(), OvoColorExtension::ToColor(OvoColor::LiveStageRecordMax));
   EXPECT_EQ(combo->GetColor(), OvoColorExtension::ToColor(OvoColor::LiveStageRecordText));
+}
+
+TEST_F(PlayerViewsTest, AHeldStepperStopsWhereItIsLetGo) {
+  auto stepper = Screen(R"(<use template="Player/Stepper" name="Stepper"/>)").FindChild("Stepper")->Get<ovo::Component::Stepper>();
+  stepper->Initialize(1, 99, 1);
+  Engine::App::Play(0.1);
+  auto plus = stepper->Host().FindChild("Plus")->FindChild("Face/Icon");
+  auto place = Engine::Pointer::ToPixel(Engine::Vec2(plus->ToWorld(plus->Bounds().Center())), plus);
+  auto addedByLettingGo = [&](double seconds) {
+    Engine::Pointer::Down(0, place);
+    Engine::App::Play(seconds, 0.01);
+    auto before = stepper->Value();
+    Engine::Pointer::Up(0, place);
+    return stepper->Value() - before;
+  };
+  EXPECT_EQ(addedByLettingGo(0.05), 1);
+  EXPECT_EQ(addedByLettingGo(0.5), 0);
+  EXPECT_GT(stepper->Value(), 5);
+  EXPECT_EQ(addedByLettingGo(0.05), 1);
 }
 
 TEST_F(PlayerViewsTest, RewardsStandInRows) {
