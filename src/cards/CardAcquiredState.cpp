@@ -1,6 +1,5 @@
 #include "CardAcquiredState.h"
 #include "OwnedCounts.h"
-#include "foundation/ButtonExtension.h"
 
 namespace ovo {
 
@@ -22,7 +21,7 @@ void CardAcquiredStateView::OnCreate() {
 
 void CardAcquiredStateView::Explain(Engine::Button* button, bool CardAcquiredStateModel::* state, MessageID reached, MessageID missing) {
   if (!button) return;
-  ButtonExtension::OnClickAsObservableWithTapSE(*button).Subscribe(*this, [this, button, state, reached, missing] {
+  button->Clicked().Subscribe(*this, [this, button, state, reached, missing] {
     if (model) detailText->Show((*model).*state ? reached : missing, button->Host());
   });
 }

@@ -3,6 +3,7 @@
 #include "storage/download/Requests.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Services.h"
+#include "foundation/Sounds.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "storage/StorageServices.h"

@@ -56,11 +56,11 @@ Task<> DownloadCharacterDetailView::loadAsync() {
 void DownloadCharacterSelectListView::Initialize() {
   for (size_t i = 0; i < characterButtons.size(); ++i)
     if (characterButtons[i])
-      ButtonExtension::OnClickAsObservableWithTapSE(*characterButtons[i]).Subscribe(*this, [this, i] {
-        onTapCharacterButton.Publish(static_cast<int>(i));
-      });
-  for (size_t i = 0; i < std::min(tabs.size(), segments.size()); ++i)
-    ToggleExtension::OnValueChangedAsObservableWithTapSE(*tabs[i]).Subscribe(*this, [this, i](bool isOn) { segments[i]->SetActive(isOn); });
+      characterButtons[i]->Clicked().Subscribe(*this, [this, i] { onTapCharacterButton.Publish(static_cast<int>(i)); });
+  for (size_t i = 0; i < std::min(tabs.size(), segments.size()); ++i) {
+    segments[i]->SetActive(tabs[i]->IsOn());
+    tabs[i]->onValueChanged.Add(*this, [this, i](bool isOn) { segments[i]->SetActive(isOn); });
+  }
 }
 
 void DownloadCharacterSelectListView::ShowPictures(const std::vector<DownloadCharacter>& characters) {
@@ -96,8 +96,8 @@ void DownloadView::TogglePage(const DownloadViewModel& viewModel) {
   if (isList) characterSelectListView->ShowPictures(charaDetail->Characters());
 }
 
-Stream<> DownloadView::OnTapFinishButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*finishButton); }
-Stream<> DownloadView::OnTapCharacterListButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*characterListButton); }
-Stream<> DownloadView::OnTapAndroidBackButton() { return ButtonExtension::OnClickAsObservableWithCancelSE(*androidBackButton); }
-Stream<> DownloadView::OnTapNewsButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*newsButton); }
-Stream<> DownloadView::OnTapComicButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*comicButton); }
+Stream<> DownloadView::OnTapFinishButton() { return finishButton->Clicked(); }
+Stream<> DownloadView::OnTapCharacterListButton() { return characterListButton->Clicked(); }
+Stream<> DownloadView::OnTapAndroidBackButton() { return androidBackButton->Clicked(); }
+Stream<> DownloadView::OnTapNewsButton() { return newsButton->Clicked(); }
+Stream<> DownloadView::OnTapComicButton() { return comicButton->Clicked(); }

@@ -1,6 +1,5 @@
 #include "ButtonExtension.h"
 #include "PointerTrigger.h"
-#include "engine/scene/text/Text.h"
 
 namespace ButtonExtension {
 
@@ -58,18 +57,4 @@ void ChangeSpriteState(Selectable& button, SpriteRef pressed, SpriteRef disabled
   button.FieldsChanged();
 }
 
-}
-
-Stream<bool> ToggleExtension::OnValueChangedAsObservable(Toggle& toggle) {
-  return Stream<bool>([&toggle](Observer<bool> to) {
-    auto subscription = toggle.onValueChanged.Subscribe([next = to.next](bool on) { next(on); });
-    to.next(toggle.IsOn());
-    return subscription;
-  });
-}
-
-Text* ToggleGroupExtension::GetActiveText(const ToggleGroup& group) {
-  auto toggle = group.Active();
-  auto label = toggle ? toggle->Host().FindChild("Label") : nullptr;
-  return label ? label->Get<Text>() : nullptr;
 }

@@ -4,8 +4,7 @@
 
 void ButtonSwitcher::Initialize(std::function<void()> callback, int firstSelectIndex) {
   for (int i = 0; i < static_cast<int>(switchButtons.size()); ++i)
-    if (auto& button = switchButtons[static_cast<size_t>(i)].Button)
-      EventCallbackExtension::AddListenerWithTapSE(button->onClick, [this, i] { Switch(i); });
+    if (auto& button = switchButtons[static_cast<size_t>(i)].Button) button->Clicked().Subscribe(*this, [this, i] { Switch(i); });
   Switch(firstSelectIndex);
   if (callback) onSwitch.Add(std::move(callback));
 }
@@ -25,7 +24,7 @@ void ButtonSwitcher::Switch(int selectIndex) {
 
 void ButtonWithEvent::OnPointerClick(const PointerEvent& event) {
   PressedPosition = event.press;
-  onClick.Invoke();
+  Press();
 }
 
 void LongTapController::OnPointerDown(const PointerEvent& event) {

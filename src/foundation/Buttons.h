@@ -1,6 +1,7 @@
 #pragma once
 // Buttons and touch helpers with something special.
-#include "ButtonExtension.h"
+#include "Basics.h"
+#include "engine/scene/ui/Button.h"
 #include "engine/scene/text/Text.h"
 
 struct SwitchButton {

@@ -2,7 +2,6 @@
 #include "AndroidBackButton.h"
 #include "SceneManager.h"
 #include "Services.h"
-#include "Sounds.h"
 
 using ButtonExtensionForAndroidBackButton::SetAndroidBackButton;
 
@@ -23,8 +22,7 @@ void NewReturner::OnCreate() {
   bool tutorial = Services::Get().inTutorial();
   if (backButton && showBackButton && (!tutorial || showBackButtonInTutorial)) {
     backButton->Host().SetActive(true);
-    backButton->onClick.Add(*this, [] { PlaySE(SE::ButtonCancel); });
-    backButton->onClick.Add(*this, [this] {
+    backButton->Clicked().Subscribe(*this, [this] {
       auto action = backAction;
       action();
     });
@@ -32,8 +30,7 @@ void NewReturner::OnCreate() {
   }
   if (myPageButton && showMyPageButton && (!tutorial || showMyPageButtonInTutorial)) {
     myPageButton->Host().SetActive(true);
-    myPageButton->onClick.Add(*this, [] { PlaySE(SE::ButtonTap); });
-    myPageButton->onClick.Add(*this, [] { SceneManager::Instance().LoadScene(Scene::Home); });
+    myPageButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::Home); });
     myPageButton->SetInteractable(!Services::Get().isMyPageButtonDisabled());
     if (!backButton || !backButton->Host().IsActiveSelf()) SetAndroidBackButton(*myPageButton);
   }

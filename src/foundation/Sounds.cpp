@@ -1,5 +1,6 @@
 #include "Sounds.h"
 #include "Services.h"
+#include "engine/scene/ui/Button.h"
 
 namespace BgmIDExtension {
 std::string_view GetBgmName(BgmID id) {
@@ -21,3 +22,7 @@ void PlaySE(CueName cue) {
   if (cue != CueName::None) PlaySE(NameOf(cue));
 }
 void PlaySE(std::string_view cueName) { Services::Get().playSE(cueName); }
+
+// What a tap on any button or toggle sounds like.
+static const auto tapSounds =
+  Engine::Tappable::PlaySound = [](ControlSound sound) { PlaySE(sound == ControlSound::Cancel ? SE::ButtonCancel : SE::ButtonTap); };

@@ -28,14 +28,14 @@ void GuestModel::SetSession() const {
 // ---- a row
 
 void GuestSelectScrollListNode::onCreate() {
-  ButtonExtension::OnClickAsObservableWithTapSE(*Get<Button>()).Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
+  Get<Button>()->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
   auto showSkills = [this] {
     if (auto item = Data<GuestSelectScrollListData>())
       LiveSkillPopup::CreateInstance(item->GuestData.LeaderCardList, item->MusicType, false);
   };
   for (auto& icon : icons) {
     auto button = icon->Get<Button>();
-    ButtonExtension::OnClickAsObservableWithTapSE(*button).Subscribe(*this, showSkills);
+    button->Clicked().Subscribe(*this, showSkills);
     ButtonExtension::OnLongTapAsObservable(*button, 500).Subscribe(*this, showSkills);
   }
 }

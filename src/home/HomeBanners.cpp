@@ -1,7 +1,6 @@
 #include "HomeBanners.h"
 #include "HomeServices.h"
 #include "device/analytics/AttributionUseCase.h"
-#include "foundation/ButtonExtension.h"
 #include "storage/resources/ResourceManager.h"
 
 using ovo::Home::GoTo;
@@ -24,7 +23,7 @@ void HomeBannerCarouselNode::SetRemainingTime(int64_t seconds) {
 }
 
 Stream<BannerInfoModel> HomeBannerCarouselNode::OnTappedBanner() {
-  return ButtonExtension::OnClickAsObservableWithTapSE(*Button).Select([this] { return *targetModel; });
+  return Button->Clicked().Select([this] { return *targetModel; });
 }
 
 HomeBannerModel::HomeBannerModel(const std::vector<BannerInfoModel>& banners)
@@ -92,7 +91,7 @@ void HomeEventPresenter::Initialize(const ovo::Home::HomeModel& model) {
     if (banner.EventType != OpenEventType::None) OpenEvent(banner);
   });
   raidRequest->SetActive(model.IsExistsRaidRequest);
-  ButtonExtension::OnClickAsObservableWithTapSE(*raidRequestButton).Subscribe(*this, [events = model.EventBannerInfoList] {
+  raidRequestButton->Clicked().Subscribe(*this, [events = model.EventBannerInfoList] {
     auto raid = std::ranges::find(events, OpenEventType::Raid, &BannerInfoModel::EventType);
     if (raid != events.end()) GoTo(Scene::RaidBossList, HomeServices::Get().raidHelpParameter(raid->EventId.value_or(0)));
   });

@@ -2,7 +2,6 @@
 #include "cards/CharacterMaster.h"
 #include "device/sound/SoundManager.h"
 #include "engine/draw/Shader.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/GaussianBlurTexture.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
@@ -85,10 +84,7 @@ Task<> HomeCharacterView::SetCardImageAsync(HomeCharacterModel model) {
   littleImage->SetTexture(little);
 }
 
-Stream<> HomeCharacterView::OnClickChangeSpeechButton() {
-  return ButtonExtension::OnClickAsObservableWithTapSE(*changeSpeechButton)
-    .Merge(ButtonExtension::OnClickAsObservableWithTapSE(*idolButton));
-}
+Stream<> HomeCharacterView::OnClickChangeSpeechButton() { return changeSpeechButton->Clicked().Merge(idolButton->Clicked()); }
 
 void HomeCharacterView::ShowFeeling(CharacterVoiceType situation) {
   auto& figure = cardImage->Host();
@@ -223,7 +219,7 @@ void CharacterSerifBalloon::SetActive(bool isActive) {
   Host().SetActive(isActive);
 }
 
-Stream<> CharacterSerifBalloon::OnClickedChangeSpeechButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*changeSpeechButton); }
+Stream<> CharacterSerifBalloon::OnClickedChangeSpeechButton() { return changeSpeechButton->Clicked(); }
 
 DEFINE_COMPONENT(HomeCharacterView)
 DEFINE_COMPONENT(HomeCharacterPresenter)

@@ -2,7 +2,6 @@
 #include "HomeServices.h"
 #include "HomeSubMenuPopup.h"
 #include "device/analytics/AttributionUseCase.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "storage/resources/ResourceManager.h"
@@ -32,7 +31,7 @@ void HomeMenuButtonView::Render(const NotifyBadgeModel* badge) {
   if (notifyBadgeIcon && badge) notifyBadgeIcon->Render(*badge);
 }
 
-Stream<> HomeMenuButtonView::OnClick() { return ButtonExtension::OnClickAsObservableWithTapSE(*button); }
+Stream<> HomeMenuButtonView::OnClick() { return button->Clicked(); }
 
 Task<> HomeLowerMenuPresenter::InitializeAsync(const HomeModel& model) {
   idolButtonView->Render(model.Badge(BadgeIconType::Idol));

@@ -40,7 +40,7 @@ Task<> HomeRootPresenter::InitializeAsync(std::shared_ptr<const HomeModel> model
 Task<> HomeRootPresenter::SetGiftHallAsync() {
   giftHall->SetActive(homeModel->GiftHallEntryInfo.has_value());
   if (!homeModel->GiftHallEntryInfo) co_return;
-  ButtonExtension::OnClickAsObservableWithTapSE(*giftHallButton).Subscribe(*this, [this] { Forget(EnterGiftHallAsync()); });
+  giftHallButton->Clicked().Subscribe(*this, [this] { Forget(EnterGiftHallAsync()); });
   giftHallButtonBanner->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(homeModel->GiftHallEntryInfo->banner));
 }
 
@@ -53,9 +53,7 @@ Task<> HomeRootPresenter::EnterGiftHallAsync() {
 
 void HomeRootPresenter::SetSubscribe() {
   upperMenuPresenter->uiDisplayOffButtonView->OnClick().Subscribe(*this, [this] { moveUiAnimation->PlayAnimation(false); });
-  ButtonExtension::OnClickAsObservableWithTapSE(*upperMenuPresenter->uiDisplayOnButton).Subscribe(*this, [this] {
-    moveUiAnimation->PlayAnimation(true);
-  });
+  upperMenuPresenter->uiDisplayOnButton->Clicked().Subscribe(*this, [this] { moveUiAnimation->PlayAnimation(true); });
   upperMenuPresenter->OnUpdateUserStatus().Subscribe(*this, [this] { statusPresenter->UpdateModelAndRender(); });
   upperMenuPresenter->OnShowUpdateInfo().Subscribe(*this, [this] {
     if (!homeModel->UpdateInfo.Exists()) Toast::Show("アップデート情報はまだありません", "info");

@@ -70,7 +70,7 @@ void HomeScene::SetSubscribe() {
   lead(rootPresenter->upperMenuPresenter->customizeButtonView->OnClick(), Scene::HomeCustom, nullptr);
 
   ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*androidBackButton);
-  ButtonExtension::OnClickAsObservableWithTapSE(*androidBackButton).Subscribe(*this, [] {
+  androidBackButton->Clicked().Subscribe(*this, [] {
     auto ask = []() -> Task<> {
       if (co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::BackToTitleConfirm)))
         SceneManager::Instance().LoadTitleScene();

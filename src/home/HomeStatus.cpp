@@ -1,15 +1,14 @@
 #include "HomeStatus.h"
 #include "HomeServices.h"
 #include "device/analytics/AttributionUseCase.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/text/RichTextExtension.h"
 #include "player/Player.h"
 
 void HomeStatusPresenter::Initialize(const ovo::Home::HomeModel& model) {
   UpdateModelAndRender();
   saleCoinBalloonObject->SetActive(model.Badge(BadgeIconType::SaleCoin));
-  ButtonExtension::OnClickAsObservableWithTapSE(*infoButton).Subscribe(*this, [] { ovo::Home::GoTo(Scene::PlayerInfo); });
-  ButtonExtension::OnClickAsObservableWithTapSE(*coinPlusButton).Subscribe(*this, [this] {
+  infoButton->Clicked().Subscribe(*this, [] { ovo::Home::GoTo(Scene::PlayerInfo); });
+  coinPlusButton->Clicked().Subscribe(*this, [this] {
     ovo::Home::Open(HomeServices::Get().showCoinStore, [status = Ref<HomeStatusPresenter>(this)] {
       if (status) status->UpdateModelAndRender();
     });
@@ -28,7 +27,7 @@ void HomeLiveSkipPresenter::Initialize(const std::optional<LiveSkipInfoModel>& i
   bool canSkip = info && info->SkipCount > 0;
   panel->SetActive(canSkip);
   if (!canSkip) return;
-  ButtonExtension::OnClickAsObservableWithTapSE(*liveSkipButton).Subscribe(*this, [this, resource = info->LiveResourceInfo] {
+  liveSkipButton->Clicked().Subscribe(*this, [this, resource = info->LiveResourceInfo] {
     if (resource)
       ovo::Home::Open(HomeServices::Get().showLiveSkip, *resource, [skip = Ref<HomeLiveSkipPresenter>(this)] {
         if (skip) skip->updateCharismaPoint.Publish();
@@ -41,7 +40,7 @@ Task<> HomeBeginnerMissionPresenter::InitializeAsync(std::optional<BeginnerMissi
   panel->SetActive(row.has_value());
   if (!row) co_return;
   descriptionText->SetText(row->description);
-  ButtonExtension::OnClickAsObservableWithTapSE(*button).Subscribe(*this, [this, id = mission->MissionId, target = row->targetScene] {
+  button->Clicked().Subscribe(*this, [this, id = mission->MissionId, target = row->targetScene] {
     AttributionUseCase::SendHomeBeginnerBanner(id);
     onMoveScene.Publish(target);
   });

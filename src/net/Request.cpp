@@ -28,7 +28,7 @@ Task<> ShowAsync(Notice notice) {
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
   if (!notice.title.empty()) popup->UpdateTitle(notice.title);
   popup->AddScrollText(notice.text, notice.look);
-  if (notice.button) popup->AddDevuButton(*notice.button, {}, SE::ButtonTap, DevuButtonDesignType::DefaultWhite);
+  if (notice.button) popup->AddDevuButton(*notice.button, {}, DevuButtonDesignType::DefaultWhite);
   else popup->AddCommonButton(DevuCommonButtonType::OkOnly);
   co_await popup->ShowAndWaitHidePopupAsync(true);
   if (notice.then) notice.then();

@@ -85,7 +85,7 @@ void LevelUpPopup::SetData(const LevelUpInfoModel& was, const LevelUpAfter& is) 
   charisma->SetData(was.BeforeCharisma, is.Charisma);
   maxCharisma->SetData(was.BeforeMaxCharisma, is.MaxCharisma);
   friends->SetData(was.BeforeMaxFriend, is.FriendCount);
-  ButtonExtension::OnClickAsObservableWithTapSE(*okButton).Subscribe(*this, [this] { Forget(HideAsync()); });
+  okButton->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
 }
 
 DEFINE_COMPONENT(LevelUpAnimation)

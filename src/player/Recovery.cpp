@@ -2,7 +2,6 @@
 #include "ItemService.h"
 #include "Player.h"
 #include "PlayerServices.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -99,12 +98,12 @@ void PopupItemNode::SetData(
   buyButton->Host().SetActive(isSold && count < 1);
   useButton->Host().SetActive(!isSold || count >= 1);
   useButton->SetInteractable(count >= 1 && gauge && !GaugeUtility::IsRecoveryPointMaxOverflow(*gauge, item));
-  ButtonExtension::OnClickAsObservableWithTapSE(*useButton).Subscribe(*this, std::move(onUse));
-  if (onBuy) ButtonExtension::OnClickAsObservableWithTapSE(*buyButton).Subscribe(*this, std::move(onBuy));
+  useButton->Clicked().Subscribe(*this, std::move(onUse));
+  if (onBuy) buyButton->Clicked().Subscribe(*this, std::move(onBuy));
 }
 
 void ItemUseListPopup::SetData(const RecoveryItemConfig& config) {
-  ButtonExtension::OnClickAsObservableWithCancelSE(*closeButton).Subscribe(*this, [this] { Hide(); });
+  closeButton->Clicked().Subscribe(*this, [this] { Hide(); });
   auto gauge = GaugeUtility::CreateGaugeModel(config.Gauge());
   for (int32_t id : config.ItemIds()) {
     std::function<void()> buy;
@@ -151,8 +150,8 @@ void ItemNumSelectPopup::SetData(const RecoveryItemConfig& config, const ItemMas
   stepper->Initialize(initialNum, std::max<int64_t>(std::min(fitting, owned), 1), 1);
   stepper->OnValueChanged().Subscribe(*this, [this](int64_t num) { Render(num); });
   Render(initialNum);
-  ButtonExtension::OnClickAsObservableWithTapSE(*okButton).Subscribe(*this, [this] { setResultValue(stepper->Value()); });
-  ButtonExtension::OnClickAsObservableWithCancelSE(*cancelButton).Subscribe(*this, [this] { Hide(); });
+  okButton->Clicked().Subscribe(*this, [this] { setResultValue(stepper->Value()); });
+  cancelButton->Clicked().Subscribe(*this, [this] { Hide(); });
 }
 
 void ItemNumSelectPopup::Render(int64_t num) {

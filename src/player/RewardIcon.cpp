@@ -1,6 +1,5 @@
 #include "RewardIcon.h"
 #include "RewardPopups.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/text/NumberExtension.h"
 #include "storage/resources/ResourceManager.h"
 
@@ -20,7 +19,7 @@ Task<> RewardIcon::SetDataAsync(RewardData data, std::function<void()> onDetail)
   // Until the picture stands, a tap would tell of the reward before.
   if (iconDetailButton) {
     if (!onDetail) onDetail = [data] { Forget(RewardDetailPopupUseCase::ShowAsync(data)); };
-    detail = ButtonExtension::OnClickAsObservableWithTapSE(*iconDetailButton).Subscribe(std::move(onDetail));
+    detail = iconDetailButton->Clicked().Subscribe(std::move(onDetail));
   }
   bool isCard = data.Type == RewardType::Card;
   itemIcon->Host().SetActive(!isCard);

@@ -3,7 +3,6 @@
 #include "ItemMaster.h"
 #include "ItemService.h"
 #include "PlayerServices.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/Ids.h"
 #include "foundation/TimeUtility.h"
 #include "foundation/text/MessageManager.h"
@@ -48,7 +47,7 @@ static std::string CommentOf(const RewardData& reward) {
 }
 
 Task<> ItemDetailPopup::InitializeAsync(RewardData reward) {
-  ButtonExtension::OnClickAsObservableWithTapSE(*okButton).Subscribe(*this, [this] { Forget(HideAsync()); });
+  okButton->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
   popupTitle->SetText(std::string(TitleOf(reward.Type)));
   itemName->SetText(reward.Name());
   itemComment->SetText(CommentOf(reward));
@@ -83,8 +82,8 @@ void AcquiredRewardsPopup::Initialize(
   rewardList->SetView(rewards);
   shareButton->Host().SetActive(static_cast<bool>(onShare));
   if (onShare) okButton->Host().SetAnchoredPosition(okButton->Host().AnchoredPosition() + Vec3{110, 0, 0});
-  ButtonExtension::OnClickAsObservableWithTapSE(*okButton).Subscribe(*this, [this] { Forget(HideAsync()); });
-  if (onShare) ButtonExtension::OnClickAsObservableWithTapSE(*shareButton).Subscribe(*this, std::move(onShare));
+  okButton->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
+  if (onShare) shareButton->Clicked().Subscribe(*this, std::move(onShare));
 }
 
 Task<> AcquiredRewardsPopup::ShowAndWaitHideAsync(

@@ -1,6 +1,5 @@
 #include "StatusViews.h"
 #include "Recovery.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/text/MessageManager.h"
 
 namespace ovo::Component {
@@ -16,9 +15,7 @@ void CharismaGaugeView::Render(const StaminaGaugeModel& model) {
   if (remainingText) remainingText->SetText(model.GetRemainingTimeString());
 }
 
-Engine::Stream<> CharismaGaugeView::OnTapPlusButton() const {
-  return plusButton ? ButtonExtension::OnClickAsObservableWithTapSE(*plusButton) : Engine::Stream<>();
-}
+Engine::Stream<> CharismaGaugeView::OnTapPlusButton() const { return plusButton ? plusButton->Clicked() : Engine::Stream<>(); }
 
 void CharismaGauge::OnStart() {
   view->OnTapPlusButton().Subscribe(*this, [this] {

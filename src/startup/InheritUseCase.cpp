@@ -28,8 +28,8 @@ static Task<DevuPopupButtonType> ChooseAsync() {
   popup->UpdateTitle(MessageID::InheritTitle);
   popup->AddText(MessageID::InheritDescription, DevuConfigPreset::CommonPopupNormalTextConfig);
   popup->AddText(MessageID::InheritWarning, DevuConfigPreset::CautionTextConfig);
-  popup->AddDevuButton(MessageID::ButtonLabelSns, {}, SE::ButtonTap, DevuPopup::Design::DefaultBlue, DevuPopupButtonType::Primary);
-  popup->AddDevuButton(MessageID::ButtonLabelIdPassword, {}, SE::ButtonTap, DevuPopup::Design::DefaultBlue, DevuPopupButtonType::Secondary);
+  popup->AddDevuButton(MessageID::ButtonLabelSns, {}, DevuPopup::Design::DefaultBlue, DevuPopupButtonType::Primary);
+  popup->AddDevuButton(MessageID::ButtonLabelIdPassword, {}, DevuPopup::Design::DefaultBlue, DevuPopupButtonType::Secondary);
   popup->AddCommonButton(DevuCommonButtonType::Cancel);
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }

@@ -17,7 +17,7 @@ void TitleMenuPopup::Initialize(bool isExistUserData, bool canPlayCredit, bool c
     (*button)->SetInteractable(isExistUserData);
   creditButton->SetInteractable(canPlayCredit);
   playOpeningMovieButton->SetInteractable(canPlayOpeningMovie);
-  ButtonExtension::OnClickAsObservableWithCancelSE(*closeButton).Subscribe(*this, [this] { Forget(HideAsync()); });
+  closeButton->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
 }
 
 static constexpr const char* openingScript = "adv_system_001.json";

@@ -19,14 +19,14 @@ class TitleMenuPopup : public PopupBase<TitleMenuPopup> {
   RECORD_END
 public:
   void Initialize(bool isExistUserData, bool canPlayCredit, bool canPlayOpeningMovie);
-  Stream<> OnClickInheritButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*inheritButton); }
-  Stream<> OnClickNewButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*newButton); }
-  Stream<> OnClickRepairResourceButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*repairResourceButton); }
-  Stream<> OnClickClearCacheButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*clearCacheButton); }
-  Stream<> OnClickDeleteAccountButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*deleteAccountButton); }
-  Stream<> OnClickCreditButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*creditButton); }
-  Stream<> OnClickPlayOpeningMovieButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*playOpeningMovieButton); }
-  Stream<> OnClickContactButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*contactButton); }
+  Stream<> OnClickInheritButton() { return inheritButton->Clicked(); }
+  Stream<> OnClickNewButton() { return newButton->Clicked(); }
+  Stream<> OnClickRepairResourceButton() { return repairResourceButton->Clicked(); }
+  Stream<> OnClickClearCacheButton() { return clearCacheButton->Clicked(); }
+  Stream<> OnClickDeleteAccountButton() { return deleteAccountButton->Clicked(); }
+  Stream<> OnClickCreditButton() { return creditButton->Clicked(); }
+  Stream<> OnClickPlayOpeningMovieButton() { return playOpeningMovieButton->Clicked(); }
+  Stream<> OnClickContactButton() { return contactButton->Clicked(); }
 
 protected:
   PopupBaseModel createPopupBaseModel() const override { return {.OrderInLayer = OrderInLayer::UnderAdv}; }

@@ -139,7 +139,7 @@ void TitleRootPresenter::setAndroidBackButton() {
   auto quit = []() -> Task<> {
     if (co_await DevuPopupCreator::YesNoPopupAsync(GetMessage(MessageID::KillApplication))) GameUtility::QuitApplication();
   };
-  ButtonExtension::OnClickAsObservableWithTapSE(*androidBackButton).Subscribe(*this, [quit] { Forget(quit()); });
+  androidBackButton->Clicked().Subscribe(*this, [quit] { Forget(quit()); });
   ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*androidBackButton);
 }
 

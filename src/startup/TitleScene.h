@@ -42,7 +42,7 @@ class TitleBackgroundView : public Component {
 public:
   Task<> RenderAsync(std::string backgroundImageName, std::string logoImageName);
   Task<> FadeInAsync();
-  Stream<> OnClickStartButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*startButton); }
+  Stream<> OnClickStartButton() { return startButton->Clicked(); }
 
 private:
   Task<> replaceLogoIfNeededAsync(std::string logoImageName);
@@ -61,7 +61,7 @@ public:
   void SetActiveTapToStart(bool isActive);
   Task<> PlayLoginAnimationAsync();
   void HideLoginAnimation() { loginAnimationTween->Host().SetActive(false); }
-  Stream<> OnClickMenuButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*menuButton); }
+  Stream<> OnClickMenuButton() { return menuButton->Clicked(); }
 };
 
 class TitleRootPresenter : public Component {

@@ -53,8 +53,8 @@ TEST_F(Controls, ClickReachesTheTopmostAndOnlyWhatIsStillThere) {
     Layouts::CreateFromText(R"(<template name="Blocker" anchor="stretch" active="false"><TestCanvas order="5"/><TestArea/></template>)");
   std::string clicks;
   auto low = root->FindChild("Low")->Get<Button>(), high = root->FindChild("High")->Get<Button>();
-  low->onClick.Add([&] { clicks += "low "; });
-  high->onClick.Add([&] { clicks += "high "; });
+  low->Clicked().Subscribe(*low, [&] { clicks += "low "; });
+  high->Clicked().Subscribe(*high, [&] { clicks += "high "; });
   Tap("High");
   Tap("Low");                       // covered there by the other one's edge
   EXPECT_EQ(clicks, "high high ");
@@ -128,7 +128,8 @@ TEST_F(Controls, ScrollViewFollowsGlidesAndComesBack) {
   auto content = ObjectWorld::FindObject("Content");
   int told = 0, clicks = 0;
   view->onValueChanged.Add([&](Vec2) { ++told; });
-  ObjectWorld::FindObject("Item")->Get<Button>()->onClick.Add([&] { ++clicks; });
+  auto item = ObjectWorld::FindObject("Item")->Get<Button>();
+  item->Clicked().Subscribe(*item, [&] { ++clicks; });
   App::Frame(0.03);
   EXPECT_EQ(view->NormalizedPosition().y, 1);
   Vec2 finger = Middle("View");

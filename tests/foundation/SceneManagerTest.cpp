@@ -460,7 +460,7 @@ TEST_F(SceneChange, TheBackKeyPressesTheLastButtonThatIsThere) {
     <object name="Back" active="false"><Button/></object><object name="Home" active="false"><Button/></object></template>)");
   auto popup = Layouts::CreateFromText(R"(<template name="P"><Button/></template>)");
   std::string log;
-  popup->Get<Button>()->onClick.Add([&] { log += "popup "; });
+  popup->Get<Button>()->Clicked().Subscribe(*popup->Get<Button>(), [&] { log += "popup "; });
   ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*popup->Get<Button>());
   auto press = [] {
     FrameInput input;

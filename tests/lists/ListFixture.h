@@ -18,7 +18,7 @@ class TestNode : public ScrollListNodeBase {
 public:
   IListData* shown = nullptr;
   void onCreate() override {
-    Get<Button>()->onClick.Add(*this, [this] { Context->OnTapped.Invoke(DataId); });
+    Get<Button>()->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
   }
   void UpdateData() override { shown = data(); }
 };

@@ -354,7 +354,7 @@ TEST_F(OlderLists, Pools) {
 
   auto shown = Object::Create("Card", Object::Create("Row"))->Add<Button>();
   auto& toggles = *Object::Create("Toggles")->Add<TogglePool>();
-  auto toggle = Object::Create("Toggle")->Add<TapSEAttachedToggle>();
+  auto toggle = Object::Create("Toggle")->Add<Toggle>();
   toggles.Initialize(*toggle);
   auto &first = toggles.Get(), &second = toggles.Get();
   toggles.Return(second);

@@ -89,7 +89,7 @@ TEST_F(Popups, ADialogIsMadeOfBlocks) {
       popup->AddDevuValueChangeView(DevuValueChangeModel(12, 11, "icon.png"));
       popup->AddToggle();
       popup->AddDevuButton("くわしく", [=] { ++*opened; });
-      popup->AddDevuButton("渡す", {}, SE::ButtonTap, DevuPopup::Design::DefaultBlue, DevuPopup::ButtonType::Primary, true, false);
+      popup->AddDevuButton("渡す", {}, DevuPopup::Design::DefaultBlue, DevuPopup::ButtonType::Primary, true, false);
       auto pressed = co_await popup->ShowAndWaitHidePopupAsync();
       answer = std::string(NameOf(pressed)) + (popup->Toggle()->IsOn() ? " on" : " off");
     }

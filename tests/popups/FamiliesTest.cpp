@@ -9,7 +9,7 @@ class NotePopup : public PopupBase<NotePopup> {
   RECORD_END
 public:
   void OnCreate() override {
-    close->onClick.Add([this] { Forget(HideAsync()); });
+    close->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
   }
 };
 class ChoicePopup : public BooleanPopupBase<ChoicePopup> {
@@ -28,7 +28,7 @@ class NumberPopup : public GetValuePopupBase<NumberPopup, std::optional<int>> {
   FIELD(seven, Ref<Button>);
   RECORD_END
   void initialize() override {
-    seven->onClick.Add([this] {
+    seven->Clicked().Subscribe(*this, [this] {
       result = 7;
       Hide();
     });
@@ -171,7 +171,7 @@ TEST_F(Popups, CloseOnceAndGiveEverythingBackWhateverEndsThem) {
   Button& below =
     *Layouts::CreateFromText(R"(<template name="Below" anchor="stretch"><Canvas/><Panel/><Button/></template>)")->Get<Button>();
   int pressed = 0;
-  below.onClick.Add([&] { ++pressed; });
+  below.Clicked().Subscribe(below, [&] { ++pressed; });
   ButtonExtensionForAndroidBackButton::SetAndroidBackButton(below);
   for (auto& family : families)
     for (auto& way : family.ways) {

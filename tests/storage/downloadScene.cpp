@@ -51,7 +51,7 @@ struct DownloadSceneTest : StorageTest {
   static void Press(std::string_view name) {
     auto object = ObjectWorld::FindObject(name);
     ASSERT_TRUE(object) << name;
-    object->Get<Button>()->onClick.Invoke();
+    object->Get<Button>()->Press();
   }
   static std::string Big() { return std::string(300'000, 'a'); }
   static std::string Content() {

@@ -1,6 +1,7 @@
 #include "engine/App.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/ui/Input.h"
+#include "foundation/ButtonExtension.h"
 #include "foundation/Buttons.h"
 #include "foundation/InputFieldEvent.h"
 #include "foundation/Services.h"
@@ -35,27 +36,34 @@ void Click(Vec2 at = middle) {
 }
 }
 
-TEST_F(Buttons, SoundOncePerTap) {
-  auto button = Make<Button>(R"(<object name="B" size="100,100"><Image/><Button/></object>)");
-  ButtonExtension::AddTapSE(*button);
-  ButtonExtension::AddTapSE(*button);
-  Click();
-  EXPECT_EQ(Heard(), "se_001 ");
-  ButtonExtension::RemoveTapSE(*button);
-  ButtonExtension::AddCancelSE(*button);
-  Click();
-  EXPECT_EQ(Heard(), "se_002 ");
-  button->SetInteractable(false);
-  Click();
-  EXPECT_EQ(Heard(), "");
+TEST_F(Buttons, SoundAsTheirLayoutSays) {
+  auto all = Make(R"(
+    <object name="Tap" size="100,100" position="-300,0"><Image/><Button/></object>
+    <object name="Cancel" size="100,100" position="-150,0"><Image/><Button sound="Cancel"/></object>
+    <object name="Silent" size="100,100"><Image/><Button sound="None"/></object>
+    <object name="Tabs">
+      <ToggleGroup/>
+      <object name="First" size="100,100" position="150,0"><Image/><Toggle isOn="true"/></object>
+      <object name="Second" size="100,100" position="300,0"><Image/><Toggle/></object>
+    </object>)");
+  for (auto button : all->GetAllBelow<Button>()) button->Clicked().Subscribe(*button, [] {});
+  auto heardAt = [&](float x) {
+    Click(middle + Vec2{x, 0});
+    return Heard();
+  };
+  EXPECT_EQ(heardAt(-300), "se_001 ");
+  EXPECT_EQ(heardAt(-150), "se_002 ");
+  EXPECT_EQ(heardAt(0), "");
+  EXPECT_EQ(heardAt(300), "se_001 ");          // one, though the other tab changes too
+  EXPECT_EQ(heardAt(300), "");                 // nothing changes
 
-  auto toggle = Make<Toggle>(R"(<object name="A" size="50,50" position="200,0"><Image/><Toggle/></object>)");
-  std::string values;
-  ToggleExtension::OnValueChangedAsObservableWithTapSE(*toggle).Subscribe(*toggle, [&](bool on) { values += on ? "on " : "off "; });
-  ToggleExtension::AddTapSE(*toggle);
-  Click({768, 320});
-  EXPECT_EQ(Heard(), "se_001 ");
-  EXPECT_EQ(values, "off on ");
+  auto cancel = all->FindBelow("Cancel")->Get<Button>();
+  cancel->SetInteractable(false);
+  EXPECT_EQ(heardAt(-150), "");
+  cancel->Press();                             // as the back key does
+  EXPECT_EQ(Heard(), "se_002 ");
+  all->FindBelow("First")->Get<Toggle>()->Set(true);
+  EXPECT_EQ(Heard(), "");
 }
 
 TEST_F(Buttons, TapsInTime) {

@@ -28,7 +28,8 @@ void Send(std::string_view eventName, Vec3 position, float time, const Json& opt
 
 void SetButtons(const std::vector<Button*>& buttons) {
   auto event = std::string(NameOf(SceneManager::Instance().LoadingScene())) + ".ButtonTap";
-  for (auto button : buttons) button->onClick.Add([event, button] { Send(event, Json::Map{{"ButtonName", button->Host().name}}); });
+  for (auto button : buttons)
+    button->Clicked().Subscribe(*button, [event, button] { Send(event, Json::Map{{"ButtonName", button->Host().name}}); });
 }
 
 }

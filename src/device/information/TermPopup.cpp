@@ -9,15 +9,15 @@ void TermPopup::Initialize(const NetworkModel::TermInfo& termInfo) {
     SaveManager::SetInt(key, revision);
     SaveManager::Save();
   };
-  ButtonExtension::OnClickAsObservableWithTapSE(*popupView->urlButton).Subscribe(*this, [remember, url = termInfo.url] {
+  popupView->urlButton->Clicked().Subscribe(*this, [remember, url = termInfo.url] {
     remember(SaveKey::TermsConfirmedRevision);
     Services::Get().openBrowser(url);
   });
-  ButtonExtension::OnClickAsObservableWithTapSE(*popupView->agreeYesButton).Subscribe(*this, [this, remember] {
+  popupView->agreeYesButton->Clicked().Subscribe(*this, [this, remember] {
     remember(SaveKey::TermsAgreedRevision);
     setResultValue(true);
   });
-  ButtonExtension::OnClickAsObservableWithCancelSE(*popupView->agreeNoButton).Subscribe(*this, [this] { setResultValue(false); });
+  popupView->agreeNoButton->Clicked().Subscribe(*this, [this] { setResultValue(false); });
 }
 
 DEFINE_COMPONENT(TermPopupView)

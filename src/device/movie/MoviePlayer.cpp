@@ -54,11 +54,8 @@ Task<> MoviePlayer::PlayAndWaitFinishAsync(std::string fileName) {
 }
 
 void MoviePlayer::OnCreate() {
-  screenButton->onClick.Add(*this, [this] { Forget(ToggleSkipButton()); });
-  skipButton->onClick.Add(*this, [this] {
-    PlaySE(SE::ButtonTap);
-    skipped = true;
-  });
+  screenButton->Clicked().Subscribe(*this, [this] { Forget(ToggleSkipButton()); });
+  skipButton->Clicked().Subscribe(*this, [this] { skipped = true; });
 }
 
 // The whole picture, as large as it fits.

@@ -109,7 +109,6 @@ void OptionItemVolume::Show() {
 void OptionItemFlags::initialize() {
   for (auto& toggle : toggles) {
     toggle->onValueChanged.Add([this](bool) { OnItemValueChange.Invoke(); }, this);
-    ToggleExtension::AddTapSE(*toggle);
   }
 }
 int32_t OptionItemFlags::Value() const {
@@ -146,8 +145,7 @@ void OptionItemSeType::initialize() {
   cacheSeId.reset();
   maxSeNum = std::max(GetValue(ConfigLiveStage::MaxLiveStageSeNum), 1);
   for (auto [button, step] : {std::pair(minus.Get(), -1), {plus.Get(), 1}}) {
-    button->onClick.Add([this, step] { SetValue(currentSeId + step); }, this);
-    ButtonExtension::AddTapSE(*button);
+    button->Clicked().Subscribe(*this, [this, step] { SetValue(currentSeId + step); });
   }
   tapTestButton->OnDown.Add([this] { Play("TapPerfect"); }, this);
   flickTestButton->OnDown.Add([this] { Play("FlickPerfect"); }, this);
@@ -170,13 +168,10 @@ void OptionItemSeType::Play(std::string_view cue) {
 
 void OptionItemAutoCardLock::initialize() {
   for (auto [button, step] : {std::pair(minus.Get(), -1), {plus.Get(), 1}}) {
-    button->onClick.Add(
-      [this, step] {
-        SetValue(rarity + step);
-        OnItemValueChange.Invoke();
-      },
-      this);
-    ButtonExtension::AddTapSE(*button);
+    button->Clicked().Subscribe(*this, [this, step] {
+      SetValue(rarity + step);
+      OnItemValueChange.Invoke();
+    });
   }
   ShowButtons();
 }

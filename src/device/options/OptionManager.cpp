@@ -37,12 +37,10 @@ void OptionManager::Initialize(
       if (auto text = title->GetBelow<Text>(true)) text->SetText(MessageManager::GetMessage(MessageID::OptionLiveStageReplay));
   }
 
-  backButton->onClick.Clear();
-  EventCallbackExtension::AddListenerWithCancelSE(backButton->onClick, closeAction);
+  backButton->Clicked().Subscribe(*this, closeAction);
   if (!isPopup) ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*backButton);      // a popup sees to the key itself
-  saveButton->onClick.Clear();
-  EventCallbackExtension::AddListenerWithTapSE(
-    saveButton->onClick, [this, close = isPopup ? closeAction : std::function<void()>()] { Forget(saveAsync(this, close)); });
+  saveButton->Clicked().Subscribe(
+    *this, [this, close = isPopup ? closeAction : std::function<void()>()] { Forget(saveAsync(this, close)); });
 
   if (liveStagePanel) liveStagePanel->SetOptionAndCategory(option.LiveStage, OptionCategory::LiveStage);
   if (liveStageReplayPanel) liveStageReplayPanel->SetOptionAndCategory(option.LiveStageReplay, OptionCategory::LiveStageReplay);
@@ -139,7 +137,7 @@ Task<> OptionScene::LoadAsync() {
   }
   co_await initialize(std::move(items), static_cast<int>(optionManager->CurrentCategory));
   if (!optionLoadParam->ShowReplayTab) menu->Nodes.at(static_cast<size_t>(OptionCategory::LiveStageReplay))->Host().SetActive(false);
-  EventCallbackExtension::AddListenerWithTapSE(homeButton->onClick, [] { SceneManager::Instance().LoadScene(Scene::Home); });
+  homeButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::Home); });
 }
 
 void OptionScene::Activate(TabListMenuNode& node) {
@@ -177,11 +175,11 @@ void OptionEpisodePopup::initialize() {
   se->Initialize(option.Sound.SEVolume);
   voice->Initialize(option.Sound.VoiceVolume);
   for (auto item : {bgm, se, voice}) item->OnValueChange.Add([this](float) { ChangeSoundVolume(); }, this);
-  EventCallbackExtension::AddListenerWithTapSE(reset->onClick, [this] {
+  reset->Clicked().Subscribe(*this, [this] {
     for (auto item : {bgm, se, voice}) item->SetValue(Option::InitialVolume);
   });
-  EventCallbackExtension::AddListenerWithCancelSE(backButton->onClick, [this] { Hide(); });
-  EventCallbackExtension::AddListenerWithTapSE(saveButton->onClick, [this] { Forget(saveAsync(this)); });
+  backButton->Clicked().Subscribe(*this, [this] { Hide(); });
+  saveButton->Clicked().Subscribe(*this, [this] { Forget(saveAsync(this)); });
   SoundManager::Instance().LoadCueSheet(CueSheetType::mypage, OptionManager::VoiceCheckId, false);
 }
 

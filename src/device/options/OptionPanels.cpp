@@ -8,8 +8,7 @@
 
 // A button that gives a row its first value back.
 template<class T, class Item> static void ResetBy(Button& button, Item& item, T value) {
-  button.onClick.Add([&item, value] { item.SetValue(value); }, &item);
-  ButtonExtension::AddTapSE(button);
+  button.Clicked().Subscribe(item, [&item, value] { item.SetValue(value); });
 }
 
 // ---- game
@@ -190,25 +189,21 @@ void OptionLiveStagePanel::ChangeSoundVolume() {
 void OptionLiveStagePanel::SetUpCalibration() {
   auto& open = OptionServices::Get().openCalibration;
   if (!open) return autoCalibration->Host().SetActive(false);
-  autoCalibration->onClick.Add(
-    [this] {
-      auto music = SoundManager::Instance().CurrentBgm();
-      OptionServices::Get().openCalibration(*calibration, [self = Ref<OptionLiveStagePanel>(this), music] {
-        if (!self) return;
-        SoundManager::Instance().PlayBGM(music, true, 0, true);
-        self->ChangeSoundVolume();
-      });
-    },
-    this);
-  ButtonExtension::AddTapSE(*autoCalibration);
+  autoCalibration->Clicked().Subscribe(*this, [this] {
+    auto music = SoundManager::Instance().CurrentBgm();
+    OptionServices::Get().openCalibration(*calibration, [self = Ref<OptionLiveStagePanel>(this), music] {
+      if (!self) return;
+      SoundManager::Instance().PlayBGM(music, true, 0, true);
+      self->ChangeSoundVolume();
+    });
+  });
 }
 
 void OptionLiveStagePanel::SetUpTestLive() {
   if (Category == OptionCategory::LiveStageReplay || !OptionServices::Get().openTestLive) return goTestLive->Host().SetActive(false);
   auto manager = GetAbove<OptionManager>();
   goTestLive->SetInteractable(!manager->IsEvent && !TutorialManager::Instance().InTutorial());
-  goTestLive->onClick.Add([this, manager] { OptionServices::Get().openTestLive(*manager, *option); }, this);
-  ButtonExtension::AddTapSE(*goTestLive);
+  goTestLive->Clicked().Subscribe(*this, [this, manager] { OptionServices::Get().openTestLive(*manager, *option); });
 }
 
 void OptionLiveStagePanel::ShowForCoop() {

@@ -2,7 +2,6 @@
 #include "engine/net/Http.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/text/Text.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/Services.h"
 #include "foundation/text/Format.h"
 #include "storage/crypt/Manager.h"
@@ -87,10 +86,8 @@ void PageReader::Add(const PageBlock& block) {
   }
   if (auto text = object->GetBelow<Text>()) text->SetText(block.text);
   if (Color color; Color::FromText(color, block.color)) object->GetBelow<Icon>()->SetColor(color);
-  if (auto button = object->GetBelow<Button>()) {
-    ButtonExtension::AddTapSE(*button);
-    button->onClick.Add([this, block] { block.kind == PageBlockKind::Send ? Send(block.target) : Follow(block.target); });
-  }
+  if (auto button = object->GetBelow<Button>())
+    button->Clicked().Subscribe(*this, [this, block] { block.kind == PageBlockKind::Send ? Send(block.target) : Follow(block.target); });
 }
 
 // Somebody waves from the end of a page, another one on the next.

@@ -4,7 +4,6 @@
 #include "device/DeviceServices.h"
 #include "engine/Program.h"
 #include "foundation/AndroidBackButton.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
@@ -112,9 +111,9 @@ void WebView::Receive(const std::string& page, std::string_view message) {
 
 void FullSizeWebViewPopup::Initialize() {
   timeStop.emplace();
-  EventCallbackExtension::AddListenerWithCancelSE(closeButton->onClick, [this] { Hide(); });
-  EventCallbackExtension::AddListenerWithCancelSE(backButton->onClick, [this] { webView->GoBack(); });
-  androidBackButton->onClick.Add([this] { (backButton->IsInteractable() ? backButton : closeButton)->Press(); });
+  closeButton->Clicked().Subscribe(*this, [this] { Hide(); });
+  backButton->Clicked().Subscribe(*this, [this] { webView->GoBack(); });
+  androidBackButton->Clicked().Subscribe(*this, [this] { (backButton->IsInteractable() ? backButton : closeButton)->Press(); });
   ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*androidBackButton);
   backButton->SetInteractable(false);
   webView->Initialize([this](const std::string& url) { backButton->SetInteractable(webView->CanGoBack(url)); });

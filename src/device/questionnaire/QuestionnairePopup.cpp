@@ -10,7 +10,7 @@
 using Orrery::Network::ApiClient;
 
 void QuestionnaireChoicePageOptionListNode::onCreate() {
-  ButtonExtension::OnClickAsObservableWithTapSE(*nodeButton).Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
+  nodeButton->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
 }
 void QuestionnaireChoicePageOptionListNode::UpdateData() {
   auto option = Data<QuestionnaireChoicePageOptionListData>();
@@ -22,7 +22,7 @@ void QuestionnaireChoicePageOptionListNode::UpdateData() {
 
 Task<> QuestionnairePopup::InitializeAsync(QuestionnaireModel questionnaire) {
   model = std::move(questionnaire);
-  auto on = [this](Button& button, auto act) { ButtonExtension::OnClickAsObservableWithTapSE(button).Subscribe(*this, act); };
+  auto on = [this](Button& button, auto act) { button.Clicked().Subscribe(*this, act); };
   on(*backButton, [this] { Forget(LeaveAsync()); });
   on(*prevButton, [this] { Move(-1); });
   on(*nextButton, [this] { Move(1); });

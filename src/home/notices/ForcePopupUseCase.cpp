@@ -53,7 +53,7 @@ Task<> ShowPopupAsync(ForcePopupInfoModel info, std::function<void()> onClose) {
   popup->UpdateTitle(info.Title);
   if (!info.ImgPath.empty()) popup->AddImage(co_await ResourceManager::Instance().LoadSpriteAsync(info.ImgPath), {}, Primary);
   popup->AddText(info.Description);
-  popup->AddDevuButton(info.Label, {}, SE::ButtonTap, DevuPopup::Design::DefaultBlue, Primary);
+  popup->AddDevuButton(info.Label, {}, DevuPopup::Design::DefaultBlue, Primary);
   popup->AddCommonButton(DevuCommonButtonType::Close);
   if (co_await popup->ShowAndWaitHidePopupAsync() == Primary) {
     if (!info.SceneName.empty()) {

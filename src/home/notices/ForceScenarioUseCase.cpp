@@ -36,7 +36,7 @@ Task<> ForceScenarioUseCase::PlayScenarioAndWaitFinishAsync(ForceScenarioInfoMod
     if (co_await popup->ShowAndWaitHidePopupAsync() == Primary) isOver = co_await PlayAsync(info.ScenarioId);
   } else if (info.PopupKind == Announce) {
     auto popup = co_await MakePopupAsync(info);
-    popup->AddDevuButton(MessageID::ButtonLabelGoEpisodeList, {}, SE::ButtonTap, DevuPopup::Design::DefaultBlue, Primary);
+    popup->AddDevuButton(MessageID::ButtonLabelGoEpisodeList, {}, DevuPopup::Design::DefaultBlue, Primary);
     popup->AddCommonButton(DevuCommonButtonType::Close);
     if (co_await popup->ShowAndWaitHidePopupAsync() == Primary) {
       info.SaveScenarioId();

@@ -1,5 +1,4 @@
 #include "HomeQuestionnaire.h"
-#include "foundation/ButtonExtension.h"
 #include "home/HomeIdol.h"
 #include "home/HomeServices.h"
 #include "net/ApiClient.h"
@@ -10,9 +9,7 @@ namespace ovo::Home {
 Task<> HomeQuestionnairePresenter::InitializeAsync(std::optional<QuestionnaireInfoModel> info) {
   banner->SetActive(info.has_value());
   if (!info) co_return;
-  ButtonExtension::OnClickAsObservableWithTapSE(*questionnaireButton).Subscribe(*this, [this, id = info->QuestionnaireId] {
-    Forget(ConnectQuestionnaireAsync(id));
-  });
+  questionnaireButton->Clicked().Subscribe(*this, [this, id = info->QuestionnaireId] { Forget(ConnectQuestionnaireAsync(id)); });
   bannerImage->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(info->BannerImageFileName));
 }
 

@@ -53,13 +53,13 @@ Task<> NewInformationPopup::OpenAsync() {
 }
 
 void NewInformationPopup::Initialize(const std::vector<NewInformationNetworkModel>& entries) {
-  ButtonExtension::OnClickAsObservableWithCancelSE(*closeButton).Subscribe(*this, [this] { Forget(HideAsync()); });
+  closeButton->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
   for (auto& entry : entries) {
     auto row = entryBase->Clone(entryBase->Parent());
     row->SetActive(true);
     row->GetBelow<Text>(true)->SetText(MessageManager::GetMessage(
       static_cast<MessageID>(static_cast<int64_t>(MessageID::NewInformation00) + entry.infoType), entry.infoParam));
-    ButtonExtension::OnClickAsObservableWithTapSE(*row->Get<Button>()).Subscribe(*this, [entry] { Open(entry); });
+    row->Get<Button>()->Clicked().Subscribe(*this, [entry] { Open(entry); });
   }
 }
 

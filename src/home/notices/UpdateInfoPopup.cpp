@@ -1,4 +1,5 @@
 #include "UpdateInfoPopup.h"
+#include "foundation/Sounds.h"
 #include "foundation/text/Format.h"
 #include "home/HomeServices.h"
 #include "storage/resources/ResourceManager.h"
@@ -26,9 +27,9 @@ Task<> UpdateInfoPopup::InitializeAsync(UpdateInfoPopupModel model) {
   popupModel = model;
   for (int32_t page = 0; page < model.MaxPageNum; ++page)
     pages.push_back(co_await ResourceManager::Instance().LoadTextureAsync(model.GetImageFileName(page)));
-  ButtonExtension::OnClickAsObservableWithCancelSE(*closeButton).Subscribe(*this, [this] { Forget(HideAsync()); });
-  ButtonExtension::OnClickAsObservableWithTapSE(*leftArrowButton).Subscribe(*this, [this] { shiftPage(-1); });
-  ButtonExtension::OnClickAsObservableWithTapSE(*rightArrowButton).Subscribe(*this, [this] { shiftPage(1); });
+  closeButton->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
+  leftArrowButton->Clicked().Subscribe(*this, [this] { shiftPage(-1); });
+  rightArrowButton->Clicked().Subscribe(*this, [this] { shiftPage(1); });
   pageImage->OnFlick.Subscribe(*this, [this](int direction) { flickPage(direction); });
   updatePage();
 }

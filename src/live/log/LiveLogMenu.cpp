@@ -1,6 +1,5 @@
 #include "LiveLogMenu.h"
 #include "ReplayPlayer.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/TimeUtility.h"
 #include "live/log/ReplayManager.h"
 #include "live/view/ChartLook.h"
@@ -17,14 +16,9 @@ using Orrery::Network::ApiClient;
 
 void LiveLogNodeBase::Initialize(LiveLogMenu* newMenu) {
   menu = newMenu;
-  playButton->onClick.Clear();
-  EventCallbackExtension::AddListenerWithTapSE(
-    playButton->onClick, [this] { Forget(ReplayPlayer::ConfirmAndPlayAsync(startTime, playId, userId)); });
-  if (favoriteButton) {
-    favoriteButton->onClick.Clear();
-    EventCallbackExtension::AddListenerWithTapSE(
-      favoriteButton->onClick, [this] { Forget(LiveLogMenu::ChangeFavoriteAsync(menu, startTime, playId)); });
-  }
+  playButton->Clicked().Subscribe(*this, [this] { Forget(ReplayPlayer::ConfirmAndPlayAsync(startTime, playId, userId)); });
+  if (favoriteButton)
+    favoriteButton->Clicked().Subscribe(*this, [this] { Forget(LiveLogMenu::ChangeFavoriteAsync(menu, startTime, playId)); });
   SetData(nullptr);
 }
 
@@ -84,7 +78,7 @@ void LiveLogListNode::UpdateData() {
 void LiveLogMenu::Initialize(std::function<void(const ReplayInformation*)> listener) {
   onSetLogListData = std::move(listener);
   favoriteLog->Initialize(nullptr, this);
-  EventCallbackExtension::AddListenerWithCancelSE(closeButton->onClick, [this] { Hide(); });
+  closeButton->Clicked().Subscribe(*this, [this] { Hide(); });
 }
 
 Task<> LiveLogMenu::ShowAsync() {

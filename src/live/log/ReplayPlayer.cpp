@@ -11,7 +11,7 @@ Task<> ReplayPlayer::ConfirmAndPlayAsync(int64_t startTime, int64_t playId, int6
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
   popup->UpdateTitle("確認");
   popup->AddText(MessageID::PlayReplayComfirm);
-  popup->AddDevuButton("リプレイ設定", {}, SE::ButtonTap, DevuPopup::Design::DefaultWhite, Answer::Secondary);
+  popup->AddDevuButton("リプレイ設定", {}, DevuPopup::Design::DefaultWhite, Answer::Secondary);
   popup->AddCommonButton(DevuCommonButtonType::No);
   popup->AddCommonButton(DevuCommonButtonType::Yes, {}, Answer::Primary);
   auto answer = co_await popup->ShowAndWaitHidePopupAsync();

@@ -1,7 +1,6 @@
 #include "LiveResultCommonViews.h"
 #include "LiveResultServices.h"
 #include "foundation/AndroidBackButton.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/text/MessageManager.h"
 #include "live/stage/ConsumeResource.h"
 #include "live/stage/LiveStageBehavior.h"
@@ -16,9 +15,6 @@ void LiveResultCommonFrontView::Initialize(const LiveResultModel& model) {
   auto mode = model.IsReplay() ? "リプレイ" : modes[static_cast<size_t>(model.PlayMode)];
   abnormalModeObjects->SetActive(!mode.empty());
   abnormalModeText->SetText(mode);
-  for (auto* button : {&okButton, &skipButton, &tweetButton, &nextButton, &retryButton, &homeReturnerButton})
-    ButtonExtension::AddTapSE(**button);
-  ButtonExtension::AddCancelSE(*backButton);
   for (auto* button : {&okButton, &skipButton, &backButton})
     (*button)->Clicked().Subscribe(*this, [this] { underButtonsRootCanvasGroup->SetInteractable(false); });
   SetActiveBoost(false);

@@ -1,20 +1,17 @@
 #include "BackGroundModeChangePanel.h"
 #include "foundation/AndroidBackButton.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/Services.h"
 #include "foundation/text/MessageManager.h"
 #include "ui/skin/Toast.h"
 
-using ButtonExtension::OnClickAsObservableWithTapSE;
-
 void BackGroundModeChangePanel::Initialize(Songs songs) {
   allMvDownloadMusicList = std::move(songs);
-  OnClickAsObservableWithTapSE(*changeButton).Subscribe(*this, [this] {
+  changeButton->Clicked().Subscribe(*this, [this] {
     ShowDownloads();
     SetShown(true);
   });
   for (size_t i = 0; i < buttons.size(); ++i)
-    OnClickAsObservableWithTapSE(*buttons[i]).Subscribe(*this, [this, i] {
+    buttons[i]->Clicked().Subscribe(*this, [this, i] {
       SetShown(false);
       updateData(static_cast<LiveBackgroundMode>(i));
     });
@@ -24,10 +21,10 @@ void BackGroundModeChangePanel::Initialize(Songs songs) {
   mvDownloadButton->Host().SetActive(!isTutorial);
   allDownloadButton->Host().SetActive(!isTutorial);
   if (isTutorial) return;
-  OnClickAsObservableWithTapSE(*mvDownloadButton).Subscribe(*this, [this] {
+  mvDownloadButton->Clicked().Subscribe(*this, [this] {
     if (musicMaster) Download({musicMaster}, "");
   });
-  OnClickAsObservableWithTapSE(*allDownloadButton).Subscribe(*this, [this] { Download(allMvDownloadMusicList, ""); });
+  allDownloadButton->Clicked().Subscribe(*this, [this] { Download(allMvDownloadMusicList, ""); });
 }
 
 void BackGroundModeChangePanel::SetShown(bool isShown) {

@@ -1,6 +1,5 @@
 #include "Boost.h"
 #include "device/pages/WebView.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/RichTextExtension.h"
@@ -65,10 +64,8 @@ void CpBoostAndLiveSelectPopup::SetData(const LivePlayModeModel& model) {
   descriptionText->SetText(isOrdinary ? MessageManager::GetMessage(MessageID::BoostDescription, name)
                                       : MessageManager::GetMessage(MessageID::BoostDescriptionForLiveEvent, name, "イベントpt"));
   helpButton->Host().SetActive(isOrdinary);
-  ButtonExtension::OnClickAsObservableWithTapSE(*helpButton).Subscribe(*this, [] {
-    WebViewOpener::OpenHelp(HelpClientLocationId::CpBoost);
-  });
-  ButtonExtension::OnClickAsObservableWithCancelSE(*closeButton).Subscribe(*this, [this] { Hide(); });
+  helpButton->Clicked().Subscribe(*this, [] { WebViewOpener::OpenHelp(HelpClientLocationId::CpBoost); });
+  closeButton->Clicked().Subscribe(*this, [this] { Hide(); });
   OnClose.Add([this] { decision.Set(std::nullopt); });
 
   ResourceBoostSelectConfig config;

@@ -1,5 +1,4 @@
 #include "LegendRecovery.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/text/Format.h"
 #include "player/Player.h"
 #include "player/Recovery.h"
@@ -14,6 +13,6 @@ void LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup(std::function<void(
 void LegendPlayableCountView::SetData(int64_t count) {
   countText->SetText(Format("{0}/{1}", count, GetValue(ConfigLiveStage::MaxLegendPlayableCountADay)));
 }
-Stream<> LegendPlayableCountView::OnClick() { return ButtonExtension::OnClickAsObservableWithTapSE(*recoveryButton); }
+Stream<> LegendPlayableCountView::OnClick() { return recoveryButton->Clicked(); }
 
 DEFINE_COMPONENT(LegendPlayableCountView)

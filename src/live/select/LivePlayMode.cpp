@@ -1,13 +1,10 @@
 #include "LivePlayMode.h"
 #include "device/pages/WebView.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "player/Player.h"
 #include "storage/SystemConfigMaster.h"
 #include "ui/popups/DevuPopupCreator.h"
-
-using ButtonExtension::OnClickAsObservableWithTapSE;
 
 LivePlayModeModel::LivePlayModeModel(NetworkModel::Chart newChart, ConsumeSituation situation, int32_t resourceNum, int32_t maxCoefficient)
   : Chart(std::move(newChart)), Situation(situation), Cost(resourceNum), MaxCoefficient(maxCoefficient) {
@@ -27,13 +24,13 @@ std::string LivePlayModeModel::LockText(const NetworkModel::Chart& chart) {
 
 // A locked button tells what it waits for.
 static void TellCondition(Component& owner, Button& lock, const NetworkModel::Chart& chart) {
-  OnClickAsObservableWithTapSE(lock).Subscribe(owner, [text = LivePlayModeModel::LockText(chart)] {
+  lock.Clicked().Subscribe(owner, [text = LivePlayModeModel::LockText(chart)] {
     Forget(DevuPopupCreator::OkPopupAsync(text, MessageManager::GetMessage(MessageID::ReleaseCondition)));
   });
 }
 
 void LivePlayModeSelectPanel::SetData(const std::optional<LivePlayModeModel>& model, std::function<void(LivePlayMode)> onDecide) {
-  OnClickAsObservableWithTapSE(*liveStartButton).Subscribe(*this, [onDecide] { onDecide(LivePlayMode::Normal); });
+  liveStartButton->Clicked().Subscribe(*this, [onDecide] { onDecide(LivePlayMode::Normal); });
   autoTicketObject->SetActive(model.has_value());
   autoLiveStartButton->Host().SetActive(model.has_value());
   if (!model) return;
@@ -41,8 +38,8 @@ void LivePlayModeSelectPanel::SetData(const std::optional<LivePlayModeModel>& mo
   RichTextExtension::SetText(*paidTicketNumText, model->PaidTicketNum);
   RichTextExtension::SetText(*remainingAutoCountText, model->RemainingAutoCount);
   remainingAutoCountText->SetColor(model->RemainingAutoCount <= AlertTicketNum ? alertColor : usualColor);
-  OnClickAsObservableWithTapSE(*autoLiveHelpButton).Subscribe(*this, [] { WebViewOpener::OpenHelp(HelpClientLocationId::AutoLive); });
-  OnClickAsObservableWithTapSE(*autoLiveStartButton).Subscribe(*this, [onDecide] { onDecide(LivePlayMode::Auto); });
+  autoLiveHelpButton->Clicked().Subscribe(*this, [] { WebViewOpener::OpenHelp(HelpClientLocationId::AutoLive); });
+  autoLiveStartButton->Clicked().Subscribe(*this, [onDecide] { onDecide(LivePlayMode::Auto); });
   autoLiveStartButton->SetInteractable(model->IsLockAuto || model->CanAuto);
   autoLiveLockButton->Host().SetActive(model->IsLockAuto);
   TellCondition(*this, *autoLiveLockButton, model->Chart);
@@ -52,7 +49,6 @@ void LivePlayPracticeButton::Initialize(const NetworkModel::Chart& chart) {
   bool exists = !chart.IsMedley() && chart.Category() == ChartCategory::Normal;
   startPracticeButton->Host().SetActive(exists);
   if (!exists) return;
-  ButtonExtension::AddTapSE(*startPracticeButton);
   lockButton->Host().SetActive(chart.IsConsumeLegendPlayableCount());
   TellCondition(*this, *lockButton, chart);
 }

@@ -2,7 +2,6 @@
 #include "device/sound/SoundManager.h"
 #include "engine/anim/Tween.h"
 #include "events/core/EventDataStore.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/GaussianBlurTexture.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
@@ -140,17 +139,16 @@ void SongSelectActionButtonPresenter::Render() {
   constexpr std::string_view labels[]{"曲がありません", "まだ歌えません", "この曲をひらく", "この曲で決定", "LEGENDに挑戦", "回数を回復"};
   auto action = GetAction();
   decide->SetInteractable(action > Action::Locked);
+  // A decided song has a sound of its own.
+  decide->sound = action == Action::Decide || action == Action::TryLegend ? ControlSound::None : ControlSound::Tap;
   decideLabel->SetText(labels[static_cast<size_t>(action)]);
   decideCaption->SetText(action == Action::Decide || action == Action::TryLegend ? Price()
       : action == Action::RecoverLegend                                          ? "ONE MORE TRY"
                                                                                  : "SPECIAL SONG");
 }
 
-// A decided song has a sound of its own.
 void SongSelectActionButtonPresenter::Press() {
-  auto action = GetAction();
-  if (action == Action::Release || action == Action::RecoverLegend) PlaySE(SE::ButtonTap);
-  switch (action) {
+  switch (GetAction()) {
     case Action::Release: {
       auto& chart = *model->SelectedSoloChart();
       PlaySE(CueName::SongSelectReleaseSong);

@@ -1,6 +1,6 @@
 #include "SongSelectList.h"
 #include "engine/anim/Tween.h"
-#include "foundation/ButtonExtension.h"
+#include "foundation/Sounds.h"
 #include "live/view/ChartLook.h"
 #include "storage/resources/ResourceManager.h"
 
@@ -84,9 +84,7 @@ void SongSelectDifficultyPresenter::MakeButtons() {
     button->Host().name = NameOf(difficulty);
     button->Host().SetWidth(width);
     button->Host().SetActive(true);
-    ButtonExtension::OnClickAsObservableWithTapSE(*button->button).Subscribe(*this, [this, difficulty] {
-      model->ChangeDifficulty(difficulty);
-    });
+    button->button->Clicked().Subscribe(*this, [this, difficulty] { model->ChangeDifficulty(difficulty); });
     buttons.push_back(button);
   }
 }

@@ -1,9 +1,9 @@
 #include "SongSelectScene.h"
 #include "device/analytics/AttributionUseCase.h"
 #include "engine/anim/Tween.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/GameUtility.h"
 #include "foundation/SceneManager.h"
+#include "foundation/Sounds.h"
 #include "net/SceneRequest.h"
 #include "player/Player.h"
 #include "storage/Session.h"
@@ -72,7 +72,7 @@ Task<> SongSelectScene::LoadAsync() {
     if (chart) MoveGuestSelectScene(*chart);
   });
   liveLog->Initialize();
-  ButtonExtension::OnClickAsObservableWithTapSE(*liveLogButton).Subscribe(*this, [this] { Forget(liveLog->ShowAsync()); });
+  liveLogButton->Clicked().Subscribe(*this, [this] { Forget(liveLog->ShowAsync()); });
 }
 
 void SongSelectScene::MoveGuestSelectScene(const IChartModel& chart) {

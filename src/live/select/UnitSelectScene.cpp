@@ -122,31 +122,28 @@ void LiveStageUnitSelectScene::OnPickupChange(const Unit& unit) {
 }
 
 void LiveStageUnitSelectScene::MakeButtons() {
-  using ButtonExtension::OnClickAsObservableWithTapSE;
-  arrowLeft->onClick.Add(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Left); });
-  arrowRight->onClick.Add(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Right); });
-  OnClickAsObservableWithTapSE(*start).Subscribe(*this, [this] { targetConnect->ConnectLiveStart(selectingUnit); });
+  arrowLeft->Clicked().Subscribe(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Left); });
+  arrowRight->Clicked().Subscribe(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Right); });
+  start->Clicked().Subscribe(*this, [this] { targetConnect->ConnectLiveStart(selectingUnit); });
   livePlayPracticeButton->Initialize(chart);
   livePlayPracticeButton->OnClickPlayButton().Subscribe(
     *this, [this] { Forget(targetConnect->ConnectPracticeLiveStartAsync(selectingUnit)); });
-  OnClickAsObservableWithTapSE(*recommend).Subscribe(*this, [this] {
+  recommend->Clicked().Subscribe(*this, [this] {
     auto best = std::ranges::max_element(
       units, {}, [this](auto& unit) { return LiveStageAttackCalculator::GetTotalAtk(unit, chart.Type(), &*guest); });
     auto index = static_cast<int>(best - units.begin());
     if (index == carousel->PickupIndex()) Toast::Show("この曲には、いまのユニットがいちばんです", "star");
     carousel->MovePickupAt(index);
   });
-  OnClickAsObservableWithTapSE(*unitEdit).Subscribe(*this, [] {
+  unitEdit->Clicked().Subscribe(*this, [] {
     if (Scenes::Exists(NameOf(Scene::UnitEdit))) SceneManager::Instance().LoadScene(Scene::UnitEdit);
     else Toast::Show("ユニットの編成は、ただいま準備中です", "edit");
   });
-  OnClickAsObservableWithTapSE(*option).Subscribe(*this, [this] {
+  option->Clicked().Subscribe(*this, [this] {
     SceneManager::Instance().LoadScene(Scene::Option,
       std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage, nullptr, OpenEventType::None, chart.BgmName(), false));
   });
-  OnClickAsObservableWithTapSE(*guestButton).Subscribe(*this, [this] {
-    LiveSkillPopup::CreateInstance(guest->LeaderCardList, chart.Type(), false);
-  });
+  guestButton->Clicked().Subscribe(*this, [this] { LiveSkillPopup::CreateInstance(guest->LeaderCardList, chart.Type(), false); });
 }
 
 DEFINE_COMPONENT(LiveStageUnitNode)

@@ -11,8 +11,8 @@ void CalibrationInfoPopup::SetData(Ref<OptionItemPlusMinusCalibrationValue> part
   calibrationParts = parts;
   auto& sound = SoundManager::Instance();
   sound.LoadCueSheet(std::string(TapSeCueName), false);
-  for (auto* button : {&close, &cancel}) EventCallbackExtension::AddListenerWithCancelSE((*button)->onClick, [this] { Hide(); });
-  EventCallbackExtension::AddListenerWithTapSE(ok->onClick, [this] { Forget(DecideAsync(this)); });
+  for (auto* button : {&close, &cancel}) (*button)->Clicked().Subscribe(*this, [this] { Hide(); });
+  ok->Clicked().Subscribe(*this, [this] { Forget(DecideAsync(this)); });
   ok->SetInteractable(false);
   tapArea->OnDown.Add([this] { Tap(); });
   sound.SetUserLatency(0);

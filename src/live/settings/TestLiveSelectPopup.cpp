@@ -21,7 +21,7 @@ static void Begin(OptionManager& options, int64_t chartId) {
 }
 
 void TestLiveSelectPopup::SetData(Ref<OptionManager> options) {
-  for (auto* button : {&close, &cancel}) EventCallbackExtension::AddListenerWithCancelSE((*button)->onClick, [this] { Hide(); });
+  for (auto* button : {&close, &cancel}) (*button)->Clicked().Subscribe(*this, [this] { Hide(); });
   for (auto& button : songs) {
     auto chart = NetworkModel::Chart::Create(std::atoll(button->Host().name.c_str()));
     button->Host().FindBelow("Song")->Get<Text>()->SetText(chart.Name());
@@ -29,7 +29,7 @@ void TestLiveSelectPopup::SetData(Ref<OptionManager> options) {
     level.Get<Graphic>()->SetColor(ChartLook::ColorOf(chart.Difficulty()));
     level.GetBelow<Text>(true)->SetText(fmt::format("{}  {}", chart.DifficultyText(), chart.LevelText()));
     button->SetInteractable(chart.Level() > 0);
-    EventCallbackExtension::AddListenerWithTapSE(button->onClick, [options, id = chart.chartId] {
+    button->Clicked().Subscribe(*this, [options, id = chart.chartId] {
       if (options) Begin(*options, id);
     });
   }

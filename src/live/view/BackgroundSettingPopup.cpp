@@ -1,22 +1,19 @@
 #include "BackgroundSettingPopup.h"
 #include "engine/anim/Tween.h"
-#include "foundation/ButtonExtension.h"
-
-using ButtonExtension::OnClickAsObservableWithTapSE;
 
 void BackgroundSettingPopup::Initialize(Look initial, std::function<Task<bool>(Look)> newKeep) {
   stored = initial;
   keep = std::move(newKeep);
   for (size_t i = 0; i < bgColorButtons.size(); ++i)
-    OnClickAsObservableWithTapSE(*bgColorButtons[i]).Subscribe(*this, [this, i] {
+    bgColorButtons[i]->Clicked().Subscribe(*this, [this, i] {
       Select(static_cast<BackgroundColorType>(i));
       OnChanged.Publish(Chosen());
     });
   for (auto* slider : {bgSlider.Get(), laneSlider.Get()}) slider->onValueChanged.Add([this](float) { OnChanged.Publish(Chosen()); });
-  OnClickAsObservableWithTapSE(*bgResetButton).Subscribe(*this, [this] { bgSlider->Set(LiveStageOption::DefaultBGAlpha); });
-  OnClickAsObservableWithTapSE(*laneResetButton).Subscribe(*this, [this] { laneSlider->Set(LiveStageOption::DefaultLaneAlpha); });
-  OnClickAsObservableWithTapSE(*okButton).Subscribe(*this, [this] { Forget(KeepAsync()); });
-  ButtonExtension::OnClickAsObservableWithCancelSE(*cancelButton).Subscribe(*this, [this] {
+  bgResetButton->Clicked().Subscribe(*this, [this] { bgSlider->Set(LiveStageOption::DefaultBGAlpha); });
+  laneResetButton->Clicked().Subscribe(*this, [this] { laneSlider->Set(LiveStageOption::DefaultLaneAlpha); });
+  okButton->Clicked().Subscribe(*this, [this] { Forget(KeepAsync()); });
+  cancelButton->Clicked().Subscribe(*this, [this] {
     Apply(stored);
     settingEnd = true;
   });

@@ -1,6 +1,5 @@
 #include "ReplayView.h"
 #include "engine/core/Clock.h"
-#include "foundation/ButtonExtension.h"
 
 namespace LiveStage::Main {
 
@@ -8,7 +7,6 @@ void ReplayPauseButton::Initialize(Live::Play& play) {
   if (play.Settings().Situation != LiveSituation::Replay) return Host().Destroy();
   SetEnable(false);
   auto& pause = play.RootModel.PauseModel;
-  ButtonExtension::AddTapSE(*button);
   button->Clicked().Subscribe(*this, [&pause] { pause.TogglePause(); });
   pause.IsPausing.Subscribe(*this, [this](bool isPausing) { icon->SetName(isPausing ? "play" : "pause"); });
 }

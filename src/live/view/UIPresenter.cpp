@@ -8,7 +8,6 @@ namespace LiveStage::Main {
 void PauseButtonView::Initialize(bool needDoubleClick) {
   OnClickPauseButton =
     needDoubleClick ? ButtonExtension::OnDoubleClickAsObservable(*pauseButton, DoubleClickSeconds) : pauseButton->Clicked();
-  ButtonExtension::AddTapSE(*pauseButton);
   ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*pauseButton);
 }
 

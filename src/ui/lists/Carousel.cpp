@@ -1,7 +1,7 @@
 #include "Carousel.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/GameUtility.h"
 #include "foundation/RectTransformExtensions.h"
+#include "foundation/Sounds.h"
 #include "ui/widgets/FrameTween.h"
 
 void Carousel::Initialize(std::vector<CarouselNode*> made, int pickupIndex, bool infinite, MoveDir autoMove) {
@@ -26,8 +26,7 @@ void Carousel::Initialize(std::vector<CarouselNode*> made, int pickupIndex, bool
     node->Host().SetParent(&Host());
     node->Host().MoveLast();
     if (!node->Button) continue;
-    ButtonExtension::AddTapSE(*node->Button);
-    node->Button->onClick.Add(*this, [this, node = Ref(node)] { toCenter(*node, MoveTime); });
+    node->Button->Clicked().Subscribe(*this, [this, node = Ref(node)] { toCenter(*node, MoveTime); });
   }
   nodeSize = made[0]->Size();
   pickup = made[static_cast<size_t>(std::clamp(pickupIndex, 0, count - 1))];

@@ -137,7 +137,7 @@ void ListNodeCore::OnPointerClick(const PointerEvent&) {
 // ---- all at once
 
 Stream<bool> SelectAllButton::OnClickedSelectAllButton() {
-  return ButtonExtension::OnClickAsObservableWithTapSE(*button).Select([this] { return isStateToCheck; });
+  return button->Clicked().Select([this] { return isStateToCheck; });
 }
 void SelectAllButton::SetStateToCheck(bool value) {
   isStateToCheck = value;

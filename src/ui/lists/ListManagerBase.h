@@ -12,7 +12,8 @@
 //   };
 #include "ScrollListBase.h"
 #include "engine/scene/text/Text.h"
-#include "foundation/ButtonExtension.h"
+#include "engine/scene/ui/Button.h"
+#include "foundation/Sounds.h"
 #include "foundation/text/MessageManager.h"
 
 class ListManagerCore : public Component {

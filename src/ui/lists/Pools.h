@@ -5,7 +5,8 @@
 //   ComponentPool    the same as a component of its own
 //   SimplePool       whoever hides a copy gives it back
 //   Orrery::Datas::Pool   for effects: found by its template, with a limit, and shrinks again
-#include "foundation/ButtonExtension.h"
+#include "foundation/Basics.h"
+#include "engine/scene/ui/Button.h"
 #include <deque>
 
 namespace Pools {

@@ -16,7 +16,7 @@ void SceneTabScrollList::OnStart() {
 }
 
 void SceneTabNodeView::onCreate() {
-  ButtonExtension::OnClickAsObservableWithTapSE(*button).Subscribe(*this, [this] { Context->OnUpdateData.Publish(DataId); });
+  button->Clicked().Subscribe(*this, [this] { Context->OnUpdateData.Publish(DataId); });
 }
 
 void SceneTabNodeView::UpdateData() {

@@ -2,7 +2,7 @@
 #include "Pools.h"
 #include "ui/widgets/ToggleMenu.h"
 
-class TogglePool : public ComponentPool<TapSEAttachedToggle> {
-  DECLARE_COMPONENT(TogglePool, ComponentPool<TapSEAttachedToggle>)
+class TogglePool : public ComponentPool<Toggle> {
+  DECLARE_COMPONENT(TogglePool, ComponentPool<Toggle>)
   RECORD_END
 };

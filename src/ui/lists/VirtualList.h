@@ -6,7 +6,7 @@
 //     FIELD(name, Ref<Text>);
 //     RECORD_END
 //   public:
-//     void onCreate() override { ButtonExtension::OnClickAsObservableWithTapSE(*Get<Button>()).Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); }); }
+//     void onCreate() override { Get<Button>()->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); }); }
 //     void UpdateData() override { name->SetText(Data<FriendData>()->Name); }
 //   };
 //

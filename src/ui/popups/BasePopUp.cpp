@@ -18,7 +18,6 @@ void SlidingPopup::begin(Making& making, PopUpAlphaType alpha) {
   auto background = rootObject->FindChild("Background");
   backgroundImage = background->Get<Graphic>();
   backgroundButton = background->Get<Button>();
-  ButtonExtension::AddCancelSE(*backgroundButton);
   background->SetActive(false);
   alphaType = alpha;
   showBlock = std::move(making.block);
@@ -31,13 +30,11 @@ void SlidingPopup::fade(float from, float to) {
   Tween::Alpha(*backgroundImage, to, FadeTime).SetEase(Ease::OutExpo).SetUnscaled();
 }
 
-void SlidingPopup::hideOnTap(Button& button, bool immediately) {
-  button.onClick.Add(
-    [this, immediately] {
-      if (immediately) HideImmediately();
-      else Hide();
-    },
-    this);
+Subscription SlidingPopup::hideOnTap(Button& button, bool immediately) {
+  return button.Clicked().Subscribe([this, immediately] {
+    if (immediately) HideImmediately();
+    else Hide();
+  });
 }
 
 void SlidingPopup::slideIn(Vec3 to) {
@@ -47,7 +44,7 @@ void SlidingPopup::slideIn(Vec3 to) {
     Tween::KillAll(*backgroundImage);
     fade(0, FadeAlpha());
     backgroundImage->Host().SetActive(true);
-    hideOnTap(*backgroundButton, false);
+    backgroundTap = hideOnTap(*backgroundButton, false);
   }
   state = State::Showing;
   place = to;
@@ -70,7 +67,7 @@ void SlidingPopup::ShowImmediately(bool isHideImmediately) {
   place = main->LocalPosition();
   backgroundImage->Host().SetActive(true);
   backgroundImage->SetAlpha(FadeAlpha());
-  hideOnTap(*backgroundButton, isHideImmediately);
+  backgroundTap = hideOnTap(*backgroundButton, isHideImmediately);
   finishShow();
 }
 
@@ -88,7 +85,7 @@ void SlidingPopup::Hide() {
   hideBlocks.emplace_back();
   if (std::exchange(isHiding, true)) return;
   state = State::Hiding;
-  backgroundButton->onClick.Remove(this);
+  backgroundTap.End();
   Tween::KillAll(*backgroundImage);
   fade(FadeAlpha(), 0);
   movement.Kill();
@@ -98,7 +95,7 @@ void SlidingPopup::Hide() {
 void SlidingPopup::HideImmediately() {
   if (state == State::Closed) return;
   movement.Kill();
-  backgroundButton->onClick.Remove(this);
+  backgroundTap.End();
   backgroundImage->Host().SetActive(false);
   tellClosed();
   if (destroyOnHide) rootObject->SetActive(false);
@@ -150,22 +147,10 @@ Object& SlidingPopup::findChild(std::string_view name) const {
   throw std::logic_error(main->name + " has no " + std::string(name));
 }
 
-void SlidingPopup::setCloseButton(bool isHideImmediately) {
-  auto& button = getChild<Button>("CloseButton");
-  hideOnTap(button, isHideImmediately);
-  ButtonExtension::AddCancelSE(button);
-}
+void SlidingPopup::setCloseButton(bool isHideImmediately) { Keep(hideOnTap(getChild<Button>("CloseButton"), isHideImmediately)); }
 
-Button& SlidingPopup::setOKButton() {
-  auto& button = getChild<Button>("OK");
-  ButtonExtension::AddTapSE(button);
-  return button;
-}
+Button& SlidingPopup::setOKButton() { return getChild<Button>("OK"); }
 
-void SlidingPopup::setLiveStageCloseButton() {
-  auto& button = getChild<Button>("Close");
-  hideOnTap(button, false);
-  ButtonExtension::AddCancelSE(button);
-}
+void SlidingPopup::setLiveStageCloseButton() { Keep(hideOnTap(getChild<Button>("Close"), false)); }
 
 void SlidingPopup::setUnderAdvOrder() { rootObject->Get<Canvas>()->SetSortingOrder(static_cast<int>(OrderInLayer::UnderAdv)); }

@@ -79,11 +79,12 @@ private:
   void tellClosed();
   void tellWaiting();
   Task<> endAsync();
-  void hideOnTap(Button& button, bool immediately);
+  [[nodiscard]] Subscription hideOnTap(Button& button, bool immediately);
 
   State state = State::Created;
   Vec3 place;
   Tween movement;
+  Subscription backgroundTap;
   std::optional<InputBlock> showBlock;
   std::vector<InputBlock> hideBlocks;
   std::vector<TaskSource<>> showWaits;
@@ -120,15 +121,11 @@ public:
       auto found = this->main->FindBelow(NameOf(type));
       auto button = found ? found->template Get<Button>() : nullptr;
       if (!button) continue;
-      button->onClick.Add([this, chosen, type] {
+      button->Clicked().Subscribe(*this, [this, chosen, type] {
         *chosen = type;
         this->Hide();
       });
-      bool truthy = isAmong(truthyTypes, type), falsy = isAmong(falsyTypes, type);
-      found->SetActive(truthy || falsy);
-      if (found->template Get<UnitButton>()) continue;                      // brings its own sound
-      if (truthy) ButtonExtension::AddTapSE(*button);
-      else if (falsy) ButtonExtension::AddCancelSE(*button);
+      found->SetActive(isAmong(truthyTypes, type) || isAmong(falsyTypes, type));
     }
     this->setCloseButton(false);
     Show();

@@ -60,7 +60,7 @@ void DevuValueChangeView::renderNumText(std::string_view before, std::string_vie
 }
 
 void DevuButton::Initialize(
-  std::string_view label, SE tapSE, DevuButtonDesignType designType, bool isAndroidBackButton, bool isInteractable) {
+  std::string_view label, ControlSound sound, DevuButtonDesignType designType, bool isAndroidBackButton, bool isInteractable) {
   auto& design = designPresets.at(designType);
   auto look = Layouts::Create(design.buttonTemplate.name, &Host());
   look->SetAnchors({0, 0}, {1, 1});
@@ -70,7 +70,7 @@ void DevuButton::Initialize(
   text->SetText(label);
   text->SetFontSize(design.textFontSize);
   button = look->Get<Button>();
-  button->onClick.Add([tapSE] { PlaySE(tapSE); });
+  button->sound = sound;
   button->SetInteractable(isInteractable);
   if (isAndroidBackButton) ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*button);
   Host().name = label;

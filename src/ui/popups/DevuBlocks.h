@@ -1,6 +1,7 @@
 #pragma once
 // What a message dialog is made of. Each block is a template below "Popup/DevuBlocks/".
-#include "foundation/ButtonExtension.h"
+#include "foundation/Basics.h"
+#include "engine/scene/ui/Button.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/text/Text.h"
 
@@ -102,7 +103,8 @@ class DevuButton : public Engine::Component {
   RECORD_END
 public:
   static constexpr std::string_view TemplateName = "DevuButton";
-  void Initialize(std::string_view label, SE tapSE, DevuButtonDesignType designType, bool isAndroidBackButton, bool isInteractable);
+  void Initialize(
+    std::string_view label, ControlSound sound, DevuButtonDesignType designType, bool isAndroidBackButton, bool isInteractable);
   Stream<> OnTappedButton() { return button->Clicked(); }
 
 private:

@@ -44,7 +44,7 @@ void DevuPopup::AddImage(SpriteRef image, Action onTapWithoutHide, ButtonType bu
     picture->SetNativeSize();
     auto button = block.Get<Button>();
     button->SetInteractable(buttonType != ButtonType::None);
-    ButtonExtension::OnClickAsObservableWithTapSE(*button).Subscribe(*button, [=, this] {
+    button->Clicked().Subscribe(*button, [=, this] {
       if (onTapWithoutHide) onTapWithoutHide();
       else setResultValue(buttonType);
     });
@@ -56,13 +56,13 @@ void DevuPopup::AddDevuValueChangeView(DevuValueChangeModel model) {
     [model](Object& block) { Forget(block.Get<Blocks::DevuValueChangeView>()->RenderAsync(model)); });
 }
 
-void DevuPopup::AddDevuButton(std::string label, Action onTapWithoutHide, SE tapSE, Design designType, ButtonType buttonType,
-  bool isAndroidBackButton, bool isInteractable) {
+void DevuPopup::AddDevuButton(std::string label, Action onTapWithoutHide, Design designType, ButtonType buttonType,
+  bool isAndroidBackButton, bool isInteractable, ControlSound sound) {
   if (!std::exchange(isExistButtonGroup, true))
     addComponent("ButtonGroup", [this](Object& block) { buttonGroup = block.Get<HorizontalLayout>(); });
   addComponent(Blocks::DevuButton::TemplateName, [=, this](Object& block) {
     auto button = block.Get<Blocks::DevuButton>();
-    button->Initialize(label, tapSE, designType, isAndroidBackButton, isInteractable);
+    button->Initialize(label, sound, designType, isAndroidBackButton, isInteractable);
     button->OnTappedButton().Subscribe(*button, [=, this] {
       if (onTapWithoutHide) onTapWithoutHide();
       else setResultValue(buttonType);
@@ -76,22 +76,22 @@ void DevuPopup::AddCommonButton(
   DevuCommonButtonType commonButtonType, Action onTapWithoutHide, ButtonType buttonType, std::optional<Design> designType) {
   struct Kind {
     MessageID label;
-    SE sound;
+    ControlSound sound;
     Design design;
   };
   static constexpr Kind kinds[] = {
-    {MessageID::ButtonLabelOK, SE::ButtonTap, Design::DefaultBlue},
-    {MessageID::ButtonLabelOK, SE::ButtonTap, Design::DefaultWhite},
-    {MessageID::ButtonLabelCancel, SE::ButtonCancel, Design::DefaultWhite},
-    {MessageID::ButtonLabelYes, SE::ButtonTap, Design::DefaultBlue},
-    {MessageID::ButtonLabelNo, SE::ButtonCancel, Design::DefaultWhite},
-    {MessageID::ButtonLabelClose, SE::ButtonCancel, Design::DefaultWhite},
-    {MessageID::ButtonLabelYes, SE::ButtonTap, Design::DefaultWhite},
+    {MessageID::ButtonLabelOK, ControlSound::Tap, Design::DefaultBlue},
+    {MessageID::ButtonLabelOK, ControlSound::Tap, Design::DefaultWhite},
+    {MessageID::ButtonLabelCancel, ControlSound::Cancel, Design::DefaultWhite},
+    {MessageID::ButtonLabelYes, ControlSound::Tap, Design::DefaultBlue},
+    {MessageID::ButtonLabelNo, ControlSound::Cancel, Design::DefaultWhite},
+    {MessageID::ButtonLabelClose, ControlSound::Cancel, Design::DefaultWhite},
+    {MessageID::ButtonLabelYes, ControlSound::Tap, Design::DefaultWhite},
   };
   auto index = static_cast<size_t>(commonButtonType);
   if (index >= std::size(kinds)) return;
   auto& kind = kinds[index];
-  AddDevuButton(kind.label, std::move(onTapWithoutHide), kind.sound, designType.value_or(kind.design), buttonType);
+  AddDevuButton(kind.label, std::move(onTapWithoutHide), designType.value_or(kind.design), buttonType, false, true, kind.sound);
 }
 
 void DevuPopup::AddToggle(MessageID label, bool defaultState) {

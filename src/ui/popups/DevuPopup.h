@@ -37,12 +37,14 @@ public:
   void AddScrollText(std::string text, DevuTextConfigModel config = {});
   void AddImage(SpriteRef image, Action onTapWithoutHide = {}, ButtonType buttonType = ButtonType::None);
   void AddDevuValueChangeView(DevuValueChangeModel model);
-  void AddDevuButton(std::string label, Action onTapWithoutHide = {}, SE tapSE = SE::ButtonTap, Design designType = Design::DefaultWhite,
-    ButtonType buttonType = ButtonType::None, bool isAndroidBackButton = false, bool isInteractable = true);
-  void AddDevuButton(MessageID label, Action onTapWithoutHide = {}, SE tapSE = SE::ButtonTap, Design designType = Design::DefaultWhite,
-    ButtonType buttonType = ButtonType::None, bool isAndroidBackButton = false, bool isInteractable = true) {
+  void AddDevuButton(std::string label, Action onTapWithoutHide = {}, Design designType = Design::DefaultWhite,
+    ButtonType buttonType = ButtonType::None, bool isAndroidBackButton = false, bool isInteractable = true,
+    ControlSound sound = ControlSound::Tap);
+  void AddDevuButton(MessageID label, Action onTapWithoutHide = {}, Design designType = Design::DefaultWhite,
+    ButtonType buttonType = ButtonType::None, bool isAndroidBackButton = false, bool isInteractable = true,
+    ControlSound sound = ControlSound::Tap) {
     AddDevuButton(
-      MessageManager::GetMessage(label), std::move(onTapWithoutHide), tapSE, designType, buttonType, isAndroidBackButton, isInteractable);
+      MessageManager::GetMessage(label), std::move(onTapWithoutHide), designType, buttonType, isAndroidBackButton, isInteractable, sound);
   }
   void AddCommonButton(DevuCommonButtonType commonButtonType, Action onTapWithoutHide = {}, ButtonType buttonType = ButtonType::None,
     std::optional<Design> designType = {});

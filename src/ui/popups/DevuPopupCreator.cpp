@@ -82,7 +82,7 @@ Task<bool> ResourceUsePopupAsync(std::string text, DevuValueChangeModel model, s
   popup->AddText(text);
   popup->AddDevuValueChangeView(model);
   if (!cautionText.empty()) popup->AddText(cautionText, DevuConfigPreset::CautionTextConfig);
-  popup->AddDevuButton(MessageID::ButtonLabelYes, {}, SE::ButtonTap, Design::DefaultBlue, Answer::Primary, false, model.IsEnough);
+  popup->AddDevuButton(MessageID::ButtonLabelYes, {}, Design::DefaultBlue, Answer::Primary, false, model.IsEnough);
   popup->AddCommonButton(Common::No);
   co_return co_await popup->ShowAndWaitHidePopupAsync() == Answer::Primary;
 }
@@ -91,8 +91,8 @@ Task<SaveConfirmButtonType> SaveConfirmPopupAsync(std::string text, bool hideDon
   auto popup = co_await CreateInstanceAsync();
   popup->UpdateTitle(MessageID::ButtonLabelConfirm);
   popup->AddText(text);
-  popup->AddDevuButton(MessageID::ButtonLabelYes, {}, SE::ButtonTap, Design::DefaultWhite, Answer::Primary);
-  if (!hideDontSave) popup->AddDevuButton(MessageID::ButtonLabelDontSave, {}, SE::ButtonTap, Design::DefaultWhite, Answer::Secondary);
+  popup->AddDevuButton(MessageID::ButtonLabelYes, {}, Design::DefaultWhite, Answer::Primary);
+  if (!hideDontSave) popup->AddDevuButton(MessageID::ButtonLabelDontSave, {}, Design::DefaultWhite, Answer::Secondary);
   popup->AddCommonButton(Common::Cancel);
   switch (co_await popup->ShowAndWaitHidePopupAsync()) {
     case Answer::Primary: co_return SaveConfirmButtonType::Yes;
@@ -107,8 +107,8 @@ Task<std::optional<int>> ConfirmResumeEpisodePopupAsync(std::optional<int64_t> b
   popup->UpdateTitle(MessageID::ButtonLabelConfirm);
   popup->AddText(MessageID::ConfirmResumeEpisode);
   popup->AddText(MessageID::ScenarioResumeAttention, {.FontSize = 20, .LineSpacing = 0.2f});
-  popup->AddDevuButton(MessageID::ResumeFromInterruptedData, {}, SE::ButtonTap, Design::DefaultBlue, Answer::Primary);
-  popup->AddDevuButton(MessageID::StartFromBeginning, {}, SE::ButtonTap, Design::DefaultWhite, Answer::Secondary);
+  popup->AddDevuButton(MessageID::ResumeFromInterruptedData, {}, Design::DefaultBlue, Answer::Primary);
+  popup->AddDevuButton(MessageID::StartFromBeginning, {}, Design::DefaultWhite, Answer::Secondary);
   popup->AddCommonButton(Common::Cancel);
   switch (co_await popup->ShowAndWaitHidePopupAsync()) {
     case Answer::Primary: co_return static_cast<int>(*bookmarkPage);

@@ -5,8 +5,7 @@
 namespace Popup {
 
 void NewSimplePopup::OnCreate() {
-  closeButton->onClick.Add([this] { Hide(); });
-  ButtonExtension::AddCancelSE(*closeButton);
+  closeButton->Clicked().Subscribe(*this, [this] { Hide(); });
 }
 
 Task<Ref<Object>> NewSimplePopup::AddPart(std::string name) {
@@ -23,11 +22,6 @@ void Message::SetText(std::string_view text, std::optional<float> fontSize) {
 void Message::SetMinHeight(float minHeight) {
   layoutElement->Set(layoutElement->minimum, {layoutElement->minimum.x, minHeight});
   message->Host().SetHeight(minHeight);
-}
-
-void OKorCancelButtons::OnCreate() {
-  ButtonExtension::AddTapSE(*okButton);
-  ButtonExtension::AddCancelSE(*cancelButton);
 }
 
 void BeforeAfterArea::SetData(int64_t beforeNum, int64_t afterNum, SpriteRef iconSprite, std::string_view name) {

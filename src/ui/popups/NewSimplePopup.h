@@ -48,7 +48,6 @@ public:
   Stream<> OnClickOkButton() { return okButton->Clicked(); }
   Stream<> OnClickCancelButton() { return cancelButton->Clicked(); }
   void SetIsEnableOkButton(bool isEnable) { okButton->SetInteractable(isEnable); }
-  void OnCreate() override;
 };
 
 class BeforeAfterArea : public Component {

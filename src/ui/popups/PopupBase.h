@@ -6,7 +6,7 @@
 //     FIELD(ok, Ref<Button>);
 //     RECORD_END
 //     void initialize() override {
-//       ButtonExtension::OnClickAsObservableWithTapSE(*ok).Subscribe(*this, [this] { setResultValue("…"); });
+//       ok->Clicked().Subscribe(*this, [this] { setResultValue("…"); });
 //     }
 //   };
 //
@@ -16,7 +16,7 @@
 // A tap beside the popup and the back key answer with the popup's cancelValue. A popup whose scene goes ends the flow
 // that waits for it.
 #include "PopupBaseView.h"
-#include "foundation/ButtonExtension.h"
+#include "engine/scene/ui/Button.h"
 
 // A popup in its frame.
 class FramedPopup : public Component {
@@ -101,9 +101,7 @@ protected:
   FIELD(falsyButtons, std::vector<Ref<Button>>);
   RECORD_END
   void initialize() override {
-    for (auto& button : truthyButtons)
-      ButtonExtension::OnClickAsObservableWithTapSE(*button).Subscribe(*this, [this] { this->setResultValue(true); });
-    for (auto& button : falsyButtons)
-      ButtonExtension::OnClickAsObservableWithCancelSE(*button).Subscribe(*this, [this] { this->setResultValue(false); });
+    for (auto& button : truthyButtons) button->Clicked().Subscribe(*this, [this] { this->setResultValue(true); });
+    for (auto& button : falsyButtons) button->Clicked().Subscribe(*this, [this] { this->setResultValue(false); });
   }
 };

@@ -1,6 +1,5 @@
 #include "PopupBaseView.h"
 #include "foundation/AndroidBackButton.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/RectTransformExtensions.h"
 #include "engine/anim/Tween.h"
@@ -26,7 +25,7 @@ Task<> SlideInPopupAnimation::PlayHideAnimationAsync(PopupBaseModel model) {
 
 // ---- the frame
 
-Stream<> PopupBaseView::OnTapBackgroundButton() { return ButtonExtension::OnClickAsObservableWithCancelSE(*backgroundButton); }
+Stream<> PopupBaseView::OnTapBackgroundButton() { return backgroundButton->Clicked(); }
 
 void PopupBaseView::Initialize(PopupBaseModel& model) {
   // In the setter's own layer popups lie above each other in the order in which they were opened.

@@ -10,7 +10,7 @@ void ProgressIndicatorPopupManager::Initialize(
   OnCancel = std::move(onCancel);
   cancelButton->Host().SetActive(isActiveCancelButton);
   if (isActiveCancelButton)
-    ButtonExtension::OnClickAsObservableWithCancelSE(*cancelButton).Subscribe(*this, [this] {
+    cancelButton->Clicked().Subscribe(*this, [this] {
       if (OnCancel) OnCancel();
     });
   UpdateProgress(0);

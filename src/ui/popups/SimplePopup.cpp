@@ -5,9 +5,7 @@
 #include "engine/text/Utf8.h"
 
 void SimplePopup::initialize() {
-  auto& closeArea = getChild<Button>("CloseArea");
-  closeArea.onClick.Add([this] { Hide(); });
-  ButtonExtension::AddCancelSE(closeArea);
+  getChild<Button>("CloseArea").Clicked().Subscribe(*this, [this] { Hide(); });
   setCloseButton(false);
   Forget(showWhenBuilt());
 }

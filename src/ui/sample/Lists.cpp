@@ -17,7 +17,7 @@ void SampleLists::Activate(TabListMenuNode& node) {
 // ---- friends
 
 void SampleFriendNode::onCreate() {
-  ButtonExtension::OnClickAsObservableWithTapSE(*Get<Button>()).Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
+  Get<Button>()->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
 }
 void SampleFriendNode::UpdateData() {
   auto friendData = Data<SampleFriend>();
@@ -47,8 +47,8 @@ void SampleFriends::OnStart() {
   tabs->OnSelectTab().Subscribe(*this, [this](auto tab) { Show(tab->Order()); });
   list->AddNodeTapEvent(
     [this](int index) { Toast::Show(static_cast<SampleFriend&>(list->ListData()[index]).name + "さんに手をふった", "friend"); });
-  toTop->onClick.Add(*this, [this] { list->ScrollTo(0, 0.6f, Ease::OutQuart); });
-  toEnd->onClick.Add(
+  toTop->Clicked().Subscribe(*this, [this] { list->ScrollTo(0, 0.6f, Ease::OutQuart); });
+  toEnd->Clicked().Subscribe(
     *this, [this] { Forget(list->ScrollTo(list->ListData().Count() - 1, 0.6f, Ease::OutQuart, ovo::ScrollList::AlignmentType::Bottom)); });
   Show(0);
 }
@@ -76,7 +76,7 @@ Color SampleStampNode::ColorOf(int index) {
   return {static_cast<float>(color >> 16) / 255, static_cast<float>(color >> 8 & 255) / 255, static_cast<float>(color & 255) / 255, 1};
 }
 void SampleStampNode::onCreate() {
-  ButtonExtension::OnClickAsObservableWithTapSE(*Get<Button>()).Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
+  Get<Button>()->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
 }
 void SampleStampNode::UpdateData() {
   icon->SetName(IconOf(DataId));
@@ -117,8 +117,8 @@ void SampleCards::OnStart() {
   }
   base->Host().SetActive(false);
   carousel->Initialize(nodes, 0, true, Carousel::MoveDir::Right);
-  EventCallbackExtension::AddListenerWithTapSE(left->onClick, [this] { carousel->MovePickup(Carousel::MoveDir::Left); });
-  EventCallbackExtension::AddListenerWithTapSE(right->onClick, [this] { carousel->MovePickup(Carousel::MoveDir::Right); });
+  left->Clicked().Subscribe(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Left); });
+  right->Clicked().Subscribe(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Right); });
 }
 
 void SampleBanners::OnStart() {
@@ -157,7 +157,7 @@ void SamplePresentListManager::OnStart() {
     if (check) CheckAll(DataCount());
     else RemoveCheckAll();
   });
-  EventCallbackExtension::AddListenerWithTapSE(take->onClick, [this] {
+  take->Clicked().Subscribe(*this, [this] {
     auto left = GetAllData();
     auto taken = std::erase_if(left, [](auto& present) { return present->IsSelected; });
     Toast::Show(Format("{0}個うけとりました", taken), "gift");

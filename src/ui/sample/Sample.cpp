@@ -7,7 +7,7 @@ using namespace Engine;
 
 void Sample::OnStart() {
   for (auto button : colors->GetAllBelow<Button>()) {
-    button->onClick.Add(*this, [this, button] {
+    button->Clicked().Subscribe(*this, [this, button] {
       theme->SetMain(button->Host().FindChild("Face")->Get<Panel>()->GetColor(), 0.4f);
       Hop();
     });
@@ -20,10 +20,10 @@ void Sample::OnStart() {
     copy->GetBelow<Text>(true)->SetText(name);
     copy->SetActive(true);
   }
-  start->onClick.Add(*this, [] { Toast::Show("ライブをはじめます", "microphone"); });
-  save->onClick.Add(*this, [] { Toast::Show("設定を保存しました", "check"); });
-  popupButton->onClick.Add(*this, [this] { OpenPopup(); });
-  for (auto& button : closeButtons) button->onClick.Add(*this, [this] { ClosePopup(); });
+  start->Clicked().Subscribe(*this, [] { Toast::Show("ライブをはじめます", "microphone"); });
+  save->Clicked().Subscribe(*this, [] { Toast::Show("設定を保存しました", "check"); });
+  popupButton->Clicked().Subscribe(*this, [this] { OpenPopup(); });
+  for (auto& button : closeButtons) button->Clicked().Subscribe(*this, [this] { ClosePopup(); });
   volume->onValueChanged.Add(*this, [this](float value) { gauge->Set(value / volume->Maximum() * gauge->Maximum()); });
 }
 

@@ -42,12 +42,12 @@ Task<> SampleTexts::ShowAsync() {
 }
 
 void SampleMotions::OnStart() {
-  EventCallbackExtension::AddListenerWithTapSE(again->onClick, [this] {
+  again->Clicked().Subscribe(*this, [this] {
     for (auto tween : cards->GetAllBelow<FrameTween>(true)) tween->Initialize();
     cards->Show();
     filling = FillAsync();
   });
-  EventCallbackExtension::AddListenerWithCancelSE(back->onClick, [this] { cards->Hide(); });
+  back->Clicked().Subscribe(*this, [this] { cards->Hide(); });
   cards->Show();
   filling = FillAsync();
 }
@@ -67,14 +67,13 @@ static Task<> ShowBanner(int number) {
 }
 
 void SampleNews::OnStart() {
-  EventCallbackExtension::AddListenerWithTapSE(ticker->onClick, [] {
+  ticker->Clicked().Subscribe(*this, [] {
     Ticker::ShowMessage("新しい衣装「ほしぞらドレス」がショップに並びました！");
     Ticker::ShowMessage("明日の午前5時からメンテナンスを行います。");
   });
-  EventCallbackExtension::AddListenerWithTapSE(banner->onClick, [this] { Forget(ShowBanner(shown++ % 9)); });
-  EventCallbackExtension::AddListenerWithTapSE(menuButton->onClick, [this] { slideMenu->Show(); });
-  EventCallbackExtension::AddListenerWithTapSE(
-    warn->onClick, [this] { alert->Show(std::string("いまはこのボタンを押せません"), warn->Host()); });
+  banner->Clicked().Subscribe(*this, [this] { Forget(ShowBanner(shown++ % 9)); });
+  menuButton->Clicked().Subscribe(*this, [this] { slideMenu->Show(); });
+  warn->Clicked().Subscribe(*this, [this] { alert->Show(std::string("いまはこのボタンを押せません"), warn->Host()); });
   cover->Initialize([] { return false; }, [this] { Forget(cover->PlayUnlockedAnimation(true)); });
 }
 

@@ -1,6 +1,5 @@
 #include "AuraHomeMenuBase.h"
 #include "foundation/AndroidBackButton.h"
-#include "foundation/ButtonExtension.h"
 
 void AuraHomeMenuBase::Move(float alpha, bool shown, std::function<void()> then) {
   auto& dark = *outside->Host().Get<Graphic>();
@@ -17,7 +16,7 @@ void AuraHomeMenuBase::Show() {
   if (!place) {
     auto anchored = panel->AnchoredPosition();
     place = {anchored.x, anchored.y};
-    EventCallbackExtension::AddListenerWithCancelSE(outside->onClick, [this] { Hide(); });
+    outside->Clicked().Subscribe(*this, [this] { Hide(); });
     ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*outside);
   }
   Host().SetActive(true);

@@ -4,8 +4,8 @@
 #include "foundation/text/StringExtension.h"
 
 void Dropdown::OnCreate() {
-  onClick.Add([this] { Open(); }, this);
-  outside->onClick.Add([this] { Close(); }, this);
+  Clicked().Subscribe(*this, [this] { Open(); });
+  outside->Clicked().Subscribe(*this, [this] { Close(); });
   list->SetActive(false);
   ShowCaption();
 }
@@ -33,14 +33,13 @@ void Dropdown::SetValue(int index) {
 }
 
 void Dropdown::Open() {
-  PlaySE(SE::ButtonTap);
   for (int i = 0; i < static_cast<int>(options.size()); ++i) {
     auto made = item->Host().Clone(item->Host().Parent());
     made->GetBelow<Text>(true)->SetText(options[static_cast<size_t>(i)]);
     made->SetActive(true);
     auto button = made->Get<Button>();
     button->Select(i == value);
-    EventCallbackExtension::AddListenerWithTapSE(button->onClick, [this, i] {
+    button->Clicked().Subscribe(*this, [this, i] {
       Close();
       SetValue(i);
     });

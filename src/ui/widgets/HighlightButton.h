@@ -2,7 +2,8 @@
 // Buttons that darken as a whole while pressed and turn grey while they cannot be tapped: their pictures, and in copies of
 // their materials their texts.
 #include "GrayOut.h"
-#include "foundation/ButtonExtension.h"
+#include "foundation/Basics.h"
+#include "engine/scene/ui/Button.h"
 #include "engine/scene/text/Text.h"
 #include <map>
 

@@ -1,6 +1,5 @@
 #include "LockedButton.h"
 #include "engine/anim/Tween.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/InputBlocker.h"
 #include "storage/SaveManager.h"
 
@@ -9,7 +8,7 @@ bool LockedButton::CanPlayAnimation() const { return !IsFirstTransition() && !Sa
 
 Task<> LockedButton::InitializeAsync(
   SaveKey openKey, std::function<bool()> condition, std::function<void()> showLockedMessage, std::optional<ClearMessageType> messageType) {
-  ButtonExtension::OnClickAsObservableWithTapSE(*lockedButton).Subscribe(*this, std::move(showLockedMessage));
+  lockedButton->Clicked().Subscribe(*this, std::move(showLockedMessage));
   key = openKey;
   openCondition = std::move(condition);
   Host().SetActive(IsFirstTransition() ? !openCondition() : !SaveManager::GetBool(key, false));
@@ -42,7 +41,7 @@ Task<> LockedButton::PlayIfCanAsync(bool canSkip) {
 }
 
 void LockedButton::Initialize(const std::function<bool()>& condition, std::function<void()> showLockedMessage) {
-  ButtonExtension::OnClickAsObservableWithTapSE(*lockedButton).Subscribe(*this, std::move(showLockedMessage));
+  lockedButton->Clicked().Subscribe(*this, std::move(showLockedMessage));
   Host().SetActive(!condition());
 }
 

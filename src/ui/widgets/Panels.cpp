@@ -8,7 +8,7 @@
 
 void MenuBase::OnStart() {
   if (std::exchange(isStarted, true)) return;
-  for (auto button : {close.Get(), outside.Get()}) EventCallbackExtension::AddListenerWithCancelSE(button->onClick, [this] { Hide(); });
+  for (auto button : {close.Get(), outside.Get()}) button->Clicked().Subscribe(*this, [this] { Hide(); });
   if (auto dim = outside->Target()) dim->SetOpacity(0);
   outside->Host().SetActive(false);
   OnShow.Add([this] { ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*outside); });
@@ -71,7 +71,7 @@ void AccordionMenu::OnStart() {
   defaultHeight = content->Size().y;
   open();
   close();
-  EventCallbackExtension::AddListenerWithTapSE(button->onClick, [this] {
+  button->Clicked().Subscribe(*this, [this] {
     if (isOn) close();
     else open();
   });
@@ -153,8 +153,8 @@ void PanelDisplayer::expandPanel(float diffScale, float expandTime, std::functio
 // ---- pages
 
 void SlidePanel::OnCreate() {
-  ButtonExtension::OnClickAsObservableWithTapSE(*leftArrow).Subscribe(*this, [this] { SetData(currentIndex - 1); });
-  ButtonExtension::OnClickAsObservableWithTapSE(*rightArrow).Subscribe(*this, [this] { SetData(currentIndex + 1); });
+  leftArrow->Clicked().Subscribe(*this, [this] { SetData(currentIndex - 1); });
+  rightArrow->Clicked().Subscribe(*this, [this] { SetData(currentIndex + 1); });
   for (auto graphic : panel->GetAllBelow<Graphic>(true)) renderers.push_back(graphic);
 }
 

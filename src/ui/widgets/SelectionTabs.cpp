@@ -16,7 +16,7 @@ int SingleSelectionTabList::SelectedIndex() const {
 
 void SingleSelectionTabList::OnCreate() {
   for (int i = 0; i < static_cast<int>(tabList.size()); ++i)
-    EventCallbackExtension::AddListenerWithTapSE(tabList[static_cast<size_t>(i)]->Button().onClick, [this, i] { ChangeViewOnTap(i); });
+    tabList[static_cast<size_t>(i)]->Button().Clicked().Subscribe(*this, [this, i] { ChangeViewOnTap(i); });
 }
 
 void SingleSelectionTabList::ChangeViewOnTap(int index) {

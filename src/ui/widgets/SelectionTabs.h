@@ -72,7 +72,6 @@ public:
   void SetTextMaterial(MaterialRef material) { label->SetMaterial(std::move(material)); }
   void SetInteractable(bool interactable) { tab->SetInteractable(interactable); }
   void SetLabelText(std::string_view text) { label->SetText(text); }
-  void OnCreate() override { ButtonExtension::AddTapSE(*tab); }
 };
 
 class ToggleTabList : public Engine::Component {
@@ -115,7 +114,7 @@ class SingleSelectableTab : public Engine::Component {
   FIELD(components, std::vector<OptionalRef<SingleSelectableTabComponentBase>>);
   RECORD_END
 public:
-  Stream<> OnClickedTabButton() { return ButtonExtension::OnClickAsObservableWithTapSE(*tabButton); }
+  Stream<> OnClickedTabButton() { return tabButton->Clicked(); }
   Stream<bool> OnChangeSelectedState() { return selectedState.AsStream(); }
   bool IsSelectedState() const { return selectedState.Value(); }
   void SwitchState(bool isSelected);

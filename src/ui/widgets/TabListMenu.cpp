@@ -1,6 +1,8 @@
 #include "TabListMenu.h"
+#include "foundation/ButtonExtension.h"
 #include "foundation/GameUtility.h"
 #include "foundation/ImageExtensions.h"
+#include "foundation/Sounds.h"
 #include "engine/scene/Setting.h"
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
@@ -11,8 +13,7 @@ void TabListMenuNode::Connect(ITabListManager& owner, int index) {
   manager = &owner;
   Index = index;
   Host().SetActive(true);
-  menuButton->onClick.Add([this] { manager->Activate(*this); }, this);
-  ButtonExtension::AddTapSE(*menuButton);
+  menuButton->Clicked().Subscribe(*this, [this] { manager->Activate(*this); });
 }
 
 void TabListMenuNode::SetData(ITabListManager& owner, TabListMenuDataRef data, int index) {
@@ -158,8 +159,7 @@ void TabManager::Initialize(std::function<void(int)> callback, int defaultTab) {
   for (int i = 0; i < static_cast<int>(buttons.size()); ++i) {
     auto& button = *buttons[static_cast<size_t>(i)];
     labels.push_back(button.GetBelow<Text>());
-    button.onClick.Add([this, i] { Toggle(i); }, this);
-    ButtonExtension::AddTapSE(button);
+    button.Clicked().Subscribe(*this, [this, i] { Toggle(i); });
   }
   Toggle(defaultTab);
 }

@@ -1,6 +1,5 @@
 #include "Ticker.h"
 #include "engine/scene/graphics/Canvas.h"
-#include "foundation/ButtonExtension.h"
 #include "foundation/ImageExtensions.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Services.h"
@@ -23,7 +22,7 @@ Ticker* Ticker::Make() {
   bar->Host().KeepAcrossScenes();
   if (auto canvas = bar->Get<Canvas>()) canvas->SetCamera(SceneManager::Instance().Over3dCamera());
   currentInstance = bar;
-  EventCallbackExtension::AddListenerWithTapSE(bar->skipButton->onClick, [bar] { bar->moveNext(); });
+  bar->skipButton->Clicked().Subscribe(*bar, [bar] { bar->moveNext(); });
   bar->tween->OnFinish.Add([bar] { bar->moveNext(); });
   bar->messageBar->OnFinish.Add([bar] { bar->moveNext(); });
   bar->tween->StartTween();

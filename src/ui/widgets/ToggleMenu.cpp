@@ -20,12 +20,6 @@ void ToggleMenu::OnStart() {
   });
 }
 
-void TapSEAttachedToggle::OnPointerClick(const PointerEvent& event) {
-  if (!IsInteractable()) return;
-  PlaySE(SE::ButtonTap);
-  Toggle::OnPointerClick(event);
-}
-
 void GrayToggle::OnCreate() {
   onValueChanged.Add(
     [this](bool on) {
@@ -37,5 +31,4 @@ void GrayToggle::OnCreate() {
 
 DEFINE_COMPONENT(ToggleMenuNode)
 DEFINE_COMPONENT(ToggleMenu)
-DEFINE_COMPONENT(TapSEAttachedToggle)
 DEFINE_COMPONENT(GrayToggle)

@@ -53,7 +53,6 @@ protected:
 public:
   Stream<> OnClick() override { return button->Clicked(); }
   void Render(bool active) override;
-  void OnStart() override { ButtonExtension::AddTapSE(*button); }
 };
 
 // The value is the index, and each option has an object to show.
@@ -73,17 +72,9 @@ protected:
   bool AutomaticallyRerender() const override { return automaticallyRerender; }
 };
 
-// A toggle that is heard.
-class TapSEAttachedToggle : public Toggle {
-  DECLARE_COMPONENT(TapSEAttachedToggle, Toggle)
-  RECORD_END
-public:
-  void OnPointerClick(const PointerEvent& event) override;
-};
-
 // Grey while it is off; once on it stays on.
-class GrayToggle : public TapSEAttachedToggle {
-  DECLARE_COMPONENT(GrayToggle, TapSEAttachedToggle)
+class GrayToggle : public Toggle {
+  DECLARE_COMPONENT(GrayToggle, Toggle)
   FIELD(grayMaterial, MaterialRef);
   RECORD_END
 public:

@@ -1,5 +1,4 @@
 #include "TweenAnimators.h"
-#include "foundation/ButtonExtension.h"
 
 namespace ovo::Component::Animation {
 
@@ -19,7 +18,7 @@ void TweenerTimingPlayer::PlayAnimation(const TweenerAndTimingConfig& config) {
 
 void TweenerTimingPlayer::SetFinishCallBack(const TweenerAndTimingConfig& config, std::function<void()> onFinish) {
   config.tweener->OnFinish.Clear();
-  EventCallbackExtensions::AddListener(config.tweener->OnFinish, std::move(onFinish));
+  config.tweener->OnFinish.Add(std::move(onFinish));
 }
 
 Task<> TweenersAnimator::PlayAnimationAsync(CancelToken token) {

@@ -3,12 +3,12 @@
 
 void UnitButton::OnCreate() {
   button = Get<Button>();
-  button->onClick.Add([this] { OnClick(); }, this);
+  button->Clicked().Subscribe(*this, [this] { Invoke(); });
 }
 
 void CanvasButton::SetType(MessageID buttonType) {
   SetLabel(MessageManager::GetMessage(buttonType));
-  if (std::ranges::find(cancelSETypes, buttonType) != cancelSETypes.end()) tapSe = SE::ButtonCancel;
+  if (std::ranges::find(cancelSETypes, buttonType) != cancelSETypes.end()) button->sound = ControlSound::Cancel;
   if (auto mark = GetBelow<RawImage>()) mark->SetEnabled(buttonType == MessageID::ButtonLabelZenithCoinBuy);
 }
 

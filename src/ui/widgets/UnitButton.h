@@ -1,12 +1,10 @@
 #pragma once
-// A button that brings its own sound, and one whose sound follows what is written on it.
+// Buttons as older screens have them; the second one's sound follows what is written on it.
 #include "foundation/Buttons.h"
 #include "foundation/text/MessageID.h"
 
 class UnitButton : public Component {
   DECLARE_COMPONENT(UnitButton, Component)
-protected:
-  FIELD(tapSe, SE) = SE::ButtonTap;
   RECORD_END
 public:
   EventList<> ButtonTapped;
@@ -16,10 +14,6 @@ public:
   void Hide() { Host().SetActive(false); }
   void Enable() { SetIsEnabled(true); }
   void Disable() { SetIsEnabled(false); }
-  void OnClick() {
-    PlaySE(tapSe);
-    Invoke();
-  }
   void Invoke() { ButtonTapped.Invoke(); }            // without a sound
   void ClearCallback() { ButtonTapped.Clear(); }
   void OnCreate() override;

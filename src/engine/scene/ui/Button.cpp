@@ -109,8 +109,12 @@ void Selectable::OnPointerEnter(const PointerEvent&) {
   Show(false);
 }
 
+void Button::Press() {
+  if (clicked.HasListeners()) Sound();       // others only keep touches from what lies below
+  clicked.Publish();
+}
 void Button::OnPointerClick(const PointerEvent&) {
-  if (CanBeTouched()) onClick.Invoke();
+  if (CanBeTouched()) Press();
 }
 
 // ---- Toggle
@@ -129,7 +133,10 @@ void Toggle::OnDestroy() {
   if (group) std::erase(group->toggles, Ref<Toggle>(this));
 }
 void Toggle::OnPointerClick(const PointerEvent&) {
-  if (CanBeTouched()) Set(!isOn);
+  bool before = isOn;
+  if (!CanBeTouched()) return;
+  Set(!isOn);
+  if (isOn != before) Sound();
 }
 void Toggle::Set(bool on) { Change(on, true); }
 void Toggle::SetSilently(bool on) { Change(on, false); }

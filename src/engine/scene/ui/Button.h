@@ -1,9 +1,12 @@
 #pragma once
 // What can be pressed. `Selectable` keeps the state and shows it; buttons, toggles, sliders and text fields are made of it.
 //
-//   <Button pressed="Face.lip:2" selected="Label.color:@main" disabled="Face.color:@off; Label.color:@offText"/>
+//   <Button pressed="Face.lip:2" selected="Label.color:@main" disabled="Face.color:@off; Label.color:@offText" sound="Cancel"/>
+//
+//   button->Clicked().Subscribe(*this, [this] { Close(); });
 //
 // What a state sets (see Setting.h) is taken back when it ends: colours, places, whole objects. Pictures have fields of their own.
+// Buttons and toggles are heard by themselves: code never says which sound a tap makes.
 #include "../../core/Enumeration.h"
 #include "../graphics/Image.h"
 #include "../Setting.h"
@@ -12,6 +15,7 @@
 namespace Engine {
 
 ENUMERATION(ControlState, int32_t, Normal, Highlighted, Pressed, Selected, Disabled)
+ENUMERATION(ControlSound, int32_t, None, Tap, Cancel)
 
 class Selectable : public Component, public IPointerDown, public IPointerUp, public IPointerExit, public IPointerEnter {
   ABSTRACT_COMPONENT(Selectable, Component)
@@ -69,20 +73,36 @@ private:
   Vec3 restScale{1, 1, 1};
 };
 
-class Button : public Selectable, public IPointerClick {
-  DECLARE_COMPONENT(Button, Selectable)
+// What answers a tap.
+class Tappable : public Selectable, public IPointerClick {
+  ABSTRACT_COMPONENT(Tappable, Selectable)
+public:
+  FIELD(sound, ControlSound) = ControlSound::Tap;
+  RECORD_END
+  static inline void (*PlaySound)(ControlSound) = nullptr;       // whoever knows what they sound like
+
+protected:
+  void Sound() const {
+    if (PlaySound && sound != ControlSound::None) PlaySound(sound);
+  }
+};
+
+class Button : public Tappable {
+  DECLARE_COMPONENT(Button, Tappable)
   RECORD_END
 public:
-  EventList<> onClick;
-  Stream<> Clicked() { return StreamOf(onClick); }
-  void Press() { onClick.Invoke(); }        // by code: asks nobody whether it may be pressed
+  Stream<> Clicked() { return clicked; }
+  void Press();                             // by code: asks nobody whether it may be pressed
   void OnPointerClick(const PointerEvent& event) override;
+
+private:
+  Subject<> clicked;
 };
 
 class ToggleGroup;
 
-class Toggle : public Selectable, public IPointerClick {
-  DECLARE_COMPONENT(Toggle, Selectable)
+class Toggle : public Tappable {
+  DECLARE_COMPONENT(Toggle, Tappable)
   FIELD(isOn, bool) = false;
 public:
   FIELD(mark, OptionalRef<Object>);         // shown while it is on
