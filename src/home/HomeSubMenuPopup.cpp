@@ -37,7 +37,6 @@ Task<bool> HomeSubMenuPopup::InitializeAsync(const ovo::Home::HomeModel& model) 
     view->OnClick().Subscribe(*this, [this, type = type] { chosen.Publish(type); });
   }
   chosen.AsStream().ThrottleFrame().Subscribe(*this, [this](HomeSubMenuType type) { Choose(type); });
-  closeButton->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
 
   if (!battleStageLockedButton) co_return true;
   auto& stage = HomeServices::Get().battleStage;

@@ -11,7 +11,6 @@ ENUMERATION(HomeSubMenuType, int32_t, PlayerInfo = 0, Friend = 1, BattleStage = 
 class HomeSubMenuPopup : public PopupBase<HomeSubMenuPopup> {
   DECLARE_COMPONENT(HomeSubMenuPopup, PopupBase<HomeSubMenuPopup>)
   using Buttons = OrderedMap<HomeSubMenuType, Ref<HomeMenuButtonView>>;
-  FIELD(closeButton, Ref<Button>);
   FIELD(menuButtonViews, Buttons);
   FIELD(battleStageLockedButton, OptionalRef<LockedButton>);
   RECORD_END

@@ -85,7 +85,6 @@ void LevelUpPopup::SetData(const LevelUpInfoModel& was, const LevelUpAfter& is) 
   charisma->SetData(was.BeforeCharisma, is.Charisma);
   maxCharisma->SetData(was.BeforeMaxCharisma, is.MaxCharisma);
   friends->SetData(was.BeforeMaxFriend, is.FriendCount);
-  okButton->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
 }
 
 DEFINE_COMPONENT(LevelUpAnimation)

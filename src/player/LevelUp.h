@@ -54,7 +54,6 @@ class LevelUpPopup : public PopupBase<LevelUpPopup> {
   FIELD(maxCharisma, Engine::Ref<LevelUpLine>);
   FIELD(friends, Engine::Ref<LevelUpLine>);
   FIELD(maxLevelNote, Engine::Ref<Engine::Object>);
-  FIELD(okButton, Engine::Ref<Engine::Button>);
   RECORD_END
 public:
   void SetData(const LevelUpInfoModel& before, const LevelUpAfter& after);

@@ -103,7 +103,6 @@ void PopupItemNode::SetData(
 }
 
 void ItemUseListPopup::SetData(const RecoveryItemConfig& config) {
-  closeButton->Clicked().Subscribe(*this, [this] { Hide(); });
   auto gauge = GaugeUtility::CreateGaugeModel(config.Gauge());
   for (int32_t id : config.ItemIds()) {
     std::function<void()> buy;
@@ -151,7 +150,6 @@ void ItemNumSelectPopup::SetData(const RecoveryItemConfig& config, const ItemMas
   stepper->OnValueChanged().Subscribe(*this, [this](int64_t num) { Render(num); });
   Render(initialNum);
   okButton->Clicked().Subscribe(*this, [this] { setResultValue(stepper->Value()); });
-  cancelButton->Clicked().Subscribe(*this, [this] { Hide(); });
 }
 
 void ItemNumSelectPopup::Render(int64_t num) {

@@ -61,7 +61,6 @@ class ItemUseListPopup : public ValuePopupBase<ItemUseListPopup, std::optional<i
   DECLARE_COMPONENT(ItemUseListPopup, ValuePopupBase<ItemUseListPopup, std::optional<int32_t>>)
   FIELD(explanation, Engine::Ref<Engine::Text>);
   FIELD(rows, Engine::Ref<Engine::Object>);
-  FIELD(closeButton, Engine::Ref<Engine::Button>);
   RECORD_END
 public:
   void SetData(const RecoveryItemConfig& config);
@@ -82,7 +81,6 @@ class ItemNumSelectPopup : public ValuePopupBase<ItemNumSelectPopup, std::option
   FIELD(afterGauge, Engine::Ref<Engine::Text>);
   FIELD(stepper, Engine::Ref<ovo::Component::Stepper>);
   FIELD(okButton, Engine::Ref<Engine::Button>);
-  FIELD(cancelButton, Engine::Ref<Engine::Button>);
   FIELD(defaultColor, Engine::Color);
   FIELD(overflowColor, Engine::Color);
   RECORD_END

@@ -47,7 +47,6 @@ static std::string CommentOf(const RewardData& reward) {
 }
 
 Task<> ItemDetailPopup::InitializeAsync(RewardData reward) {
-  okButton->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
   popupTitle->SetText(std::string(TitleOf(reward.Type)));
   itemName->SetText(reward.Name());
   itemComment->SetText(CommentOf(reward));
@@ -82,7 +81,6 @@ void AcquiredRewardsPopup::Initialize(
   rewardList->SetView(rewards);
   shareButton->Host().SetActive(static_cast<bool>(onShare));
   if (onShare) okButton->Host().SetAnchoredPosition(okButton->Host().AnchoredPosition() + Vec3{110, 0, 0});
-  okButton->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
   if (onShare) shareButton->Clicked().Subscribe(*this, std::move(onShare));
 }
 
@@ -90,8 +88,7 @@ Task<> AcquiredRewardsPopup::ShowAndWaitHideAsync(
   std::vector<RewardData> rewards, std::string title, std::string attention, std::function<void()> onShare) {
   auto popup = co_await PopupCreator::CreatePopupAsync<AcquiredRewardsPopup>();
   popup->Initialize(rewards, std::move(title), std::move(attention), std::move(onShare));
-  Forget(popup->ShowAsync());
-  co_await popup->WaitHidePopupAsync();
+  co_await popup->ShowAndWaitHidePopupAsync();
 }
 
 Task<> AchieveRewardPopupPresenter::ShowAchieveRewardPopup(std::vector<RewardData> rewards) {

@@ -26,7 +26,6 @@ class ItemDetailPopup : public PopupBase<ItemDetailPopup> {
   FIELD(itemCounter, Engine::Ref<Engine::Object>);
   FIELD(playerItemNum, Engine::Ref<Engine::Text>);
   FIELD(itemExpiration, Engine::Ref<Engine::Text>);            // empty while nothing is known of it
-  FIELD(okButton, Engine::Ref<Engine::Button>);
   RECORD_END
 public:
   Engine::Task<> InitializeAsync(RewardData reward);

@@ -17,7 +17,6 @@ void TitleMenuPopup::Initialize(bool isExistUserData, bool canPlayCredit, bool c
     (*button)->SetInteractable(isExistUserData);
   creditButton->SetInteractable(canPlayCredit);
   playOpeningMovieButton->SetInteractable(canPlayOpeningMovie);
-  closeButton->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
 }
 
 static constexpr const char* openingScript = "adv_system_001.json";

@@ -15,7 +15,6 @@ class TitleMenuPopup : public PopupBase<TitleMenuPopup> {
   FIELD(creditButton, Ref<Button>);
   FIELD(playOpeningMovieButton, Ref<Button>);
   FIELD(contactButton, Ref<Button>);
-  FIELD(closeButton, Ref<Button>);
   RECORD_END
 public:
   void Initialize(bool isExistUserData, bool canPlayCredit, bool canPlayOpeningMovie);

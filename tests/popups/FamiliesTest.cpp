@@ -5,12 +5,7 @@
 // One popup of each family, opened and awaited as screens do it.
 class NotePopup : public PopupBase<NotePopup> {
   COMPONENT(NotePopup, PopupBase<NotePopup>)
-  FIELD(close, Ref<Button>);
   RECORD_END
-public:
-  void OnCreate() override {
-    close->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
-  }
 };
 class ChoicePopup : public BooleanPopupBase<ChoicePopup> {
   COMPONENT(ChoicePopup, BooleanPopupBase<ChoicePopup>)
@@ -50,8 +45,7 @@ struct AtEnd {
 Task<> OpenNote() {
   AtEnd end;
   auto popup = co_await PopupCreator::CreatePopupAsync<NotePopup>();
-  Forget(popup->ShowAsync());
-  co_await popup->WaitHidePopupAsync();
+  co_await popup->ShowAndWaitHidePopupAsync();
   ++closes;
   told = "closed";
 }

@@ -17,7 +17,6 @@ void TermPopup::Initialize(const NetworkModel::TermInfo& termInfo) {
     remember(SaveKey::TermsAgreedRevision);
     setResultValue(true);
   });
-  popupView->agreeNoButton->Clicked().Subscribe(*this, [this] { setResultValue(false); });
 }
 
 DEFINE_COMPONENT(TermPopupView)

@@ -9,7 +9,6 @@ class TermPopupView : public Component {
 public:
   FIELD(urlButton, Ref<Button>);
   FIELD(agreeYesButton, Ref<Button>);
-  FIELD(agreeNoButton, Ref<Button>);
   FIELD(descriptionText, Ref<Text>);
   RECORD_END
 };

@@ -23,7 +23,6 @@ void QuestionnaireChoicePageOptionListNode::UpdateData() {
 Task<> QuestionnairePopup::InitializeAsync(QuestionnaireModel questionnaire) {
   model = std::move(questionnaire);
   auto on = [this](Button& button, auto act) { button.Clicked().Subscribe(*this, act); };
-  on(*backButton, [this] { Forget(LeaveAsync()); });
   on(*prevButton, [this] { Move(-1); });
   on(*nextButton, [this] { Move(1); });
   on(*sendAnswerButton, [this] { Forget(SendAsync()); });
@@ -92,8 +91,7 @@ Task<> QuestionnairePopup::ShowAndWaitHideAsync(NetworkModel::ResQuestionnaire q
   popup->OnFinishedQuestionnaire().Subscribe(*popup, [onAnswered] {
     if (onAnswered) onAnswered();
   });
-  co_await popup->ShowAsync();
-  co_await popup->WaitHidePopupAsync();
+  co_await popup->ShowAndWaitHidePopupAsync();
 }
 
 DEFINE_COMPONENT(QuestionnaireChoicePageOptionListNode)

@@ -20,7 +20,6 @@ public:
 
 class QuestionnairePopup : public PopupBase<QuestionnairePopup> {
   DECLARE_COMPONENT(QuestionnairePopup, PopupBase<QuestionnairePopup>)
-  FIELD(backButton, Ref<Button>);
   FIELD(prevButton, Ref<Button>);
   FIELD(nextButton, Ref<Button>);
   FIELD(sendAnswerButton, Ref<Button>);
@@ -43,7 +42,7 @@ public:
 
 protected:
   PopupBaseModel createPopupBaseModel() const override { return {.IsPlayAnimation = false, .IsAdjustSafeArea = false}; }
-  void onTapBackground() override { Forget(LeaveAsync()); }              // the back key too asks before the answers are lost
+  void onTapBackground() override { Forget(LeaveAsync()); }              // asks before the answers are lost
 
 private:
   void Render();

@@ -53,7 +53,6 @@ Task<> NewInformationPopup::OpenAsync() {
 }
 
 void NewInformationPopup::Initialize(const std::vector<NewInformationNetworkModel>& entries) {
-  closeButton->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
   for (auto& entry : entries) {
     auto row = entryBase->Clone(entryBase->Parent());
     row->SetActive(true);

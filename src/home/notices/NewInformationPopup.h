@@ -6,7 +6,6 @@
 
 class NewInformationPopup : public PopupBase<NewInformationPopup> {
   DECLARE_COMPONENT(NewInformationPopup, PopupBase<NewInformationPopup>)
-  FIELD(closeButton, Ref<Button>);
   FIELD(entryBase, Ref<Object>);                // is copied for each entry
   RECORD_END
 public:

@@ -19,15 +19,13 @@ Task<> UpdateInfoPopup::ShowAndWaitFinishAsync(ovo::Home::UpdateInfoModel info) 
   auto popup = co_await PopupCreator::CreatePopupAsync<UpdateInfoPopup>(ovo::Home::PopupParent());
   co_await popup->InitializeAsync(UpdateInfoPopupModel(info.PageCount, info.Version));
   block.End();
-  co_await popup->ShowAsync();
-  co_await popup->WaitHidePopupAsync();
+  co_await popup->ShowAndWaitHidePopupAsync();
 }
 
 Task<> UpdateInfoPopup::InitializeAsync(UpdateInfoPopupModel model) {
   popupModel = model;
   for (int32_t page = 0; page < model.MaxPageNum; ++page)
     pages.push_back(co_await ResourceManager::Instance().LoadTextureAsync(model.GetImageFileName(page)));
-  closeButton->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
   leftArrowButton->Clicked().Subscribe(*this, [this] { shiftPage(-1); });
   rightArrowButton->Clicked().Subscribe(*this, [this] { shiftPage(1); });
   pageImage->OnFlick.Subscribe(*this, [this](int direction) { flickPage(direction); });

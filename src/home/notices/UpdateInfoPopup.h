@@ -33,7 +33,6 @@ public:
 
 class UpdateInfoPopup : public PopupBase<UpdateInfoPopup> {
   DECLARE_COMPONENT(UpdateInfoPopup, PopupBase<UpdateInfoPopup>)
-  FIELD(closeButton, Ref<Button>);
   FIELD(pageImage, Ref<UpdateInfoPage>);
   FIELD(pageNumberText, Ref<Text>);
   FIELD(leftArrowButton, Ref<Button>);

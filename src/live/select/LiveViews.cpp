@@ -45,7 +45,6 @@ Task<> LiveSkillPopup::OpenAsync(Leaders leaders, MusicType musicType, bool isMe
   popup->guestTitle->SetActive(!isMe);
   leaders.resize(popup->items.size());
   for (size_t i = 0; i < leaders.size(); ++i) popup->items[i]->SetData(leaders[i], musicType);
-  popup->close->Clicked().Subscribe(*popup, [popup] { Forget(popup->HideAsync()); });
   co_await popup->ShowAsync();
 }
 

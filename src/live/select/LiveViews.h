@@ -53,7 +53,6 @@ class LiveSkillPopup : public PopupBase<LiveSkillPopup> {
   FIELD(meTitle, Ref<Object>);
   FIELD(guestTitle, Ref<Object>);
   FIELD(items, std::vector<Ref<LiveSkillPopupItem>>);
-  FIELD(close, Ref<Button>);
   RECORD_END
 public:
   using Leaders = std::vector<std::shared_ptr<Card::UserCard>>;

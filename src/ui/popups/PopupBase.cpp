@@ -6,6 +6,7 @@ void FramedPopup::InitializePopupBaseView(std::optional<PopupBaseModel> model, P
   baseView = &view;
   view.Initialize(baseModel);
   view.OnTapBackgroundButton().Subscribe(*this, [this] { onTapBackground(); });
+  for (auto& button : closeButtons) button->Clicked().Subscribe(*this, [this] { onTapBackground(); });
 }
 
 // The popup goes with its frame, at the end of this frame: whoever waited can still read it.

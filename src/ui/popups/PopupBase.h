@@ -10,17 +10,21 @@
 //     }
 //   };
 //
+//   <NamePopup ok="OK" closeButtons="Cancel,CloseButton"/>
+//
 //   auto popup = co_await PopupCreator::CreateValuePopupAsync<NamePopup>();
 //   auto name = co_await popup->ShowAndWaitHidePopupAsync();
 //
-// A tap beside the popup and the back key answer with the popup's cancelValue. A popup whose scene goes ends the flow
-// that waits for it.
+// Its close buttons, a tap beside it and the back key answer with the popup's cancelValue. A popup whose scene goes ends the
+// flow that waits for it.
 #include "PopupBaseView.h"
 #include "engine/scene/ui/Button.h"
 
 // A popup in its frame.
 class FramedPopup : public Component {
   ABSTRACT_COMPONENT(FramedPopup, Component)
+protected:
+  FIELD(closeButtons, std::vector<Ref<Button>>);   // do what a tap beside the popup does
   RECORD_END
 public:
   void InitializePopupBaseView(std::optional<PopupBaseModel> model, PopupBaseView& view);
@@ -33,7 +37,7 @@ protected:
   Ref<PopupBaseView> baseView;
 };
 
-// One that answers nothing. Its own buttons call HideAsync.
+// One that answers nothing.
 template<class T> class PopupBase : public FramedPopup {
   ABSTRACT_COMPONENT(PopupBase, FramedPopup)
   RECORD_END
@@ -47,6 +51,10 @@ public:
     } else co_await hidden;
   }
   Task<> WaitHidePopupAsync() { co_await hidden; }
+  Task<> ShowAndWaitHidePopupAsync() {
+    co_await ShowAsync();
+    co_await hidden;
+  }
 
 protected:
   void onTapBackground() override { Forget(HideAsync()); }
@@ -93,15 +101,13 @@ private:
   bool initialized = false;
 };
 
-// Yes or no.
+// Yes; or no, by its close buttons.
 template<class TPopup> class BooleanPopupBase : public ValuePopupBase<TPopup, bool> {
   ABSTRACT_COMPONENT(BooleanPopupBase, ValuePopupBase<TPopup, bool>)
 protected:
   FIELD(truthyButtons, std::vector<Ref<Button>>);
-  FIELD(falsyButtons, std::vector<Ref<Button>>);
   RECORD_END
   void initialize() override {
     for (auto& button : truthyButtons) button->Clicked().Subscribe(*this, [this] { this->setResultValue(true); });
-    for (auto& button : falsyButtons) button->Clicked().Subscribe(*this, [this] { this->setResultValue(false); });
   }
 };
