@@ -78,7 +78,6 @@ void LiveLogListNode::UpdateData() {
 void LiveLogMenu::Initialize(std::function<void(const ReplayInformation*)> listener) {
   onSetLogListData = std::move(listener);
   favoriteLog->Initialize(nullptr, this);
-  closeButton->Clicked().Subscribe(*this, [this] { Hide(); });
 }
 
 Task<> LiveLogMenu::ShowAsync() {

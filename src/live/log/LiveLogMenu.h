@@ -75,7 +75,6 @@ class LiveLogMenu : public AuraHomeMenuBase {
   FIELD(list, Ref<ovo::ScrollList>);
   FIELD(empty, Ref<Object>);                     // while there is nothing to list
   FIELD(favoriteLog, Ref<LiveFavoriteLogNode>);
-  FIELD(closeButton, Ref<Button>);
   RECORD_END
 public:
   void Initialize(std::function<void(const ReplayInformation*)> onSetLogListData = {});

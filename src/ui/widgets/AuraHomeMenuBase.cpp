@@ -1,34 +1,25 @@
 #include "AuraHomeMenuBase.h"
-#include "foundation/AndroidBackButton.h"
-
-void AuraHomeMenuBase::Move(float alpha, bool shown, std::function<void()> then) {
-  auto& dark = *outside->Host().Get<Graphic>();
-  Tween::KillAll(*panel);
-  Tween::Anchored(*panel, shown ? *place : *place + hiddenOffset, FadeTime).SetEase(shown ? Ease::OutCubic : Ease::InCubic);
-  Tween::Alpha(dark, alpha, FadeTime).OnComplete([block = std::make_shared<InputBlock>(), then = std::move(then)]() mutable {
-    block.reset();
-    then();
-  });
-}
+#include "AnimationUtility.h"
+#include "foundation/TransformExtension.h"
 
 void AuraHomeMenuBase::Show() {
-  if (std::exchange(isShown, true)) return;
-  if (!place) {
-    auto anchored = panel->AnchoredPosition();
-    place = {anchored.x, anchored.y};
-    outside->Clicked().Subscribe(*this, [this] { Hide(); });
-    ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*outside);
-  }
-  Host().SetActive(true);
-  outside->Host().Get<Graphic>()->SetAlpha(0);
-  panel->SetAnchoredPosition(*place + hiddenOffset);
-  Move(fadeAlpha, true, [this] { OnShow.Invoke(); });
+  OnStart();                                 // it may be shown in the frame that made it
+  block = InputBlock();
+  TransformExtension::SetLocalPositionY(Host(), 0);
+  outside->Host().SetActive(true);
+  Fade(0, fadeAlpha, [this] {
+    block.End();
+    OnShow.Invoke();
+  });
+  Forget(AnimationExtension::PlayAsync(showAnime));
 }
 
 void AuraHomeMenuBase::Hide() {
-  if (!std::exchange(isShown, false)) return;
-  Move(0, false, [this] {
-    Host().SetActive(false);
+  block = InputBlock();
+  Fade(fadeAlpha, 0, [this] {
+    block.End();
+    TransformExtension::SetLocalPositionY(Host(), HideY);
     OnHide.Invoke();
   });
+  Forget(AnimationExtension::PlayReverseAsync(showAnime));
 }

@@ -1,27 +1,18 @@
 #pragma once
-// A menu that slides in over the screen; a tap beside it closes it again.
+// A menu that comes by a clip of its own, and goes by the same one backwards:
 //
-//   <object name="Log" anchor="stretch" active="false"> … <LogMenu outside="Dark" panel="Panel"/></object>
-#include "engine/anim/Tween.h"
-#include "engine/scene/ui/Button.h"
-#include "foundation/InputBlocker.h"
+//   <object name="Log" anchor="stretch" position="0,-852">
+//     … <ClipPlayer> … </ClipPlayer> <LogMenu outside="Dark" close="Close" showAnime="."/>
+//   </object>
+#include "Panels.h"
+#include "engine/anim/Clip.h"
 
-class AuraHomeMenuBase : public Component {
-  ABSTRACT_COMPONENT(AuraHomeMenuBase, Component)
+class AuraHomeMenuBase : public MenuBase {
+  ABSTRACT_COMPONENT(AuraHomeMenuBase, MenuBase)
 protected:
-  FIELD(outside, Ref<Button>);                   // with the graphic that darkens the screen
-  FIELD(panel, Ref<Object>);
-  FIELD(hiddenOffset, Vec2) = { 640, 0 };          // from the panel's place to where nobody sees it
-  FIELD(fadeAlpha, float) = 0.6f;
+  FIELD(showAnime, Ref<ClipPlayer>);
   RECORD_END
 public:
-  static constexpr float FadeTime = 0.3f;
-  EventList<> OnShow, OnHide;
-  void Show();
-  void Hide();
-
-private:
-  void Move(float alpha, bool isShown, std::function<void()> then);
-  std::optional<Vec2> place;                     // of the panel
-  bool isShown = false;
+  void Show() override;
+  void Hide() override;
 };

@@ -18,7 +18,6 @@ void MenuBase::OnStart() {
   });
 }
 
-// Touches are held back by an object of this menu's, so that they come back even when it goes on the way.
 void MenuBase::MoveTo(float y, Ease ease) {
   move.Kill();
   block = InputBlock();

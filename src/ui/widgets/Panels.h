@@ -23,12 +23,14 @@ public:
   void OnStart() override;
   void OnDestroy() override { move.Kill(); }
 
+protected:
+  void Fade(float from, float to, std::function<void()> onFinish = {});       // of what lies behind
+  InputBlock block{nullptr};                 // the menu's own, so that touches come back even when it goes on the way
+
 private:
   void MoveTo(float y, Ease ease);
   void MoveEnded();
-  void Fade(float from, float to, std::function<void()> onFinish = {});
   Tween move;
-  InputBlock block{nullptr};
   bool isHiding = false, isStarted = false;
 };
 
