@@ -114,10 +114,36 @@ TEST_F(Controls, SliderTellsRealChangesOnly) {
   slider->Set(3.2f);
   slider->Set(3);
   Pointer::Down(0, Middle("S") + Vec2{60, 0});
+  Pointer::Up(0, Middle("S") + Vec2{60, 0});
+  Pointer::Down(0, Middle("S"));
   Pointer::Move(0, Middle("S") + Vec2{500, 0});
   Pointer::Up(0, Middle("S") + Vec2{500, 0});
   EXPECT_EQ(values, (std::vector<float>{3, 8, 10}));
   EXPECT_EQ(ObjectWorld::FindObject("H")->WorldPosition().x, 100);
+}
+
+TEST_F(Controls, ScrollingLeavesSlidersAsTheyAre) {
+  Layouts::CreateFromText(R"(<template name="R" anchor="stretch"><TestCanvas/>
+    <object name="View" size="200,200"><TestArea/><ScrollView content="Content"/>
+      <object name="Content" anchor="stretch-top" size="0,1000">
+        <object name="S" anchor="top" position="0,-90" size="200,20"><TestArea/><Slider value="0.2" handle="H"/><object name="H" size="10,20"/></object>
+      </object></object></template>)");
+  App::Frame(0.03);
+  auto slider = ObjectWorld::FindObject("S")->Get<Slider>();
+  auto content = ObjectWorld::FindObject("Content");
+  auto drag = [&](Vec2 way) {
+    Vec2 finger = Middle("S") - Vec2{0, 10};              // it hangs from its upper edge
+    Pointer::Down(0, finger);
+    for (int i = 0; i < 5; ++i) Pointer::Move(0, finger += way);
+    Pointer::Up(0, finger);
+  };
+  drag({3, 12});
+  EXPECT_EQ(slider->Value(), 0.2f);
+  EXPECT_GT(content->AnchoredPosition().y, 30);
+  float scrolled = content->AnchoredPosition().y;
+  drag({12, 3});
+  EXPECT_NEAR(slider->Value(), 0.8f, 0.01);
+  EXPECT_EQ(content->AnchoredPosition().y, scrolled);
 }
 
 TEST_F(Controls, ScrollViewFollowsGlidesAndComesBack) {

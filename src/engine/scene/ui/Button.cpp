@@ -1,6 +1,7 @@
 #include "Button.h"
 #include "../../core/Clock.h"
 #include "Groups.h"
+#include "ScrollView.h"
 
 namespace Engine {
 
@@ -194,7 +195,7 @@ void Slider::Change(float next, bool tell) {
 }
 
 void Slider::Place() {
-  bool across = direction == SliderDirection::LeftToRight || direction == SliderDirection::RightToLeft;
+  bool across = IsAcross();
   bool reversed = direction == SliderDirection::RightToLeft || direction == SliderDirection::TopToBottom;
   float at = reversed ? 1 - Normalized() : Normalized();
   if (fill) {
@@ -210,9 +211,11 @@ void Slider::Place() {
   }
 }
 
-void Slider::OnPointerDown(const PointerEvent& event) {
-  Selectable::OnPointerDown(event);
-  Follow(event);
+void Slider::OnDragBegin(const PointerEvent& event) {
+  auto way = event.position - event.press;
+  bool isMeant = CanBeTouched() && (std::abs(way.x) >= std::abs(way.y)) == IsAcross();
+  auto window = isMeant ? nullptr : GetAbove<ScrollView>();
+  if (window) Pointer::ForwardDrag(event, window->Host());
 }
 
 void Slider::Follow(const PointerEvent& event) {
@@ -220,7 +223,7 @@ void Slider::Follow(const PointerEvent& event) {
   auto track = handle && handle->Parent() ? handle->Parent() : &Host();
   auto bounds = track->Bounds();
   auto local = track->ToLocal(event.position);
-  bool across = direction == SliderDirection::LeftToRight || direction == SliderDirection::RightToLeft;
+  bool across = IsAcross();
   float length = across ? bounds.width : bounds.height;
   if (length <= 0) return;
   float part = std::clamp((across ? local.x - bounds.x : local.y - bounds.y) / length, 0.f, 1.f);

@@ -134,10 +134,10 @@ private:
   std::vector<Ref<Toggle>> toggles;
 };
 
-// A value between two others, moved by its handle.
+// A value between two others, moved by its handle. In a window that scrolls the other way, a finger that goes that way scrolls.
 ENUMERATION(SliderDirection, int32_t, LeftToRight, RightToLeft, BottomToTop, TopToBottom)
 
-class Slider : public Selectable, public IDragHandler {
+class Slider : public Selectable, public IPointerClick, public IDragHandler {
   DECLARE_COMPONENT(Slider, Selectable)
   FIELD(value, float) = 0;
   FIELD(minimum, float) = 0;
@@ -157,10 +157,12 @@ public:
   void SetRange(float minimum, float maximum);
   float Normalized() const { return maximum > minimum ? (value - minimum) / (maximum - minimum) : 0; }
   void OnEnable() override;
-  void OnPointerDown(const PointerEvent& event) override;
+  void OnPointerClick(const PointerEvent& event) override { Follow(event); }
+  void OnDragBegin(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override { Follow(event); }
 
 private:
+  bool IsAcross() const { return direction == SliderDirection::LeftToRight || direction == SliderDirection::RightToLeft; }
   void Change(float value, bool tell);
   void Follow(const PointerEvent& event);
   void Place();
