@@ -144,7 +144,7 @@ int lastNumber = 0;
 int current = 0;
 }
 
-bool Exists(std::string_view name) { return Layouts::Has(name); }
+bool Exists(std::string_view name) { return Layouts::HasScene(name); }
 
 int Load(std::string_view name) {
   int number = ++lastNumber;

@@ -170,7 +170,7 @@ public:
       std::fflush(stdout);
     } else if (command == "expect") {
       auto text = line.substr(std::min(line.size(), line.find("expect") + 7));
-      if (!Walks::Shows(text)) Fail(fmt::format("\"{}\" is not on the screen", text));
+      if (text.ends_with('"') ? FindAll(text).empty() : !Walks::Shows(text)) Fail(fmt::format("{} is not on the screen", text));
     } else if (command == "restart") {
       if (!hooks.restart) Fail("this program can't be restarted");
       hooks.restart(number + 1);
@@ -189,12 +189,11 @@ public:
 
 private:
   bool IsFree() const { return !hooks.inputIsFree || hooks.inputIsFree(); }
+  // A scene's name means the scene, though a button that leads there may have it too.
   static bool IsShown(const std::string& name) {
-    if (int scene = Scenes::Find(name)) {
-      auto root = Scenes::RootOf(scene);
-      return root && IsSeen(*root);
-    }
-    return !FindAll(name).empty();
+    if (!Scenes::Exists(name)) return !FindAll(name).empty();
+    auto root = Scenes::RootOf(Scenes::Find(name));
+    return root && IsSeen(*root);
   }
   void Drag(const std::string& name, Vec2 way, double seconds) {
     auto& object = Walks::Find(name);
@@ -249,30 +248,43 @@ bool Shows(std::string_view text) {
 
 }
 
+namespace {
+
+struct Line {
+  size_t number;                             // in the file
+  std::string text;
+};
+
 // What a word stands for in the lines of an `each`.
 using Meanings = std::vector<std::pair<std::string, std::string>>;
 
-// One line, or all rounds of an `each`: then `number` ends at its last line.
-static void Do(Walker& walker, const std::vector<std::string>& lines, size_t& number, std::string& line, const Meanings& meanings) {
-  line = lines[number];
-  for (auto& [name, meaning] : meanings)
-    for (size_t at = 0; (at = line.find(name, at)) != line.npos; at += meaning.size()) line.replace(at, name.size(), meaning);
-  if (!line.starts_with("each ")) {
-    if (!line.empty()) walker.Do(line, static_cast<int>(number + 1));
-    return;
+// The lines from `at` to the next `end` as they are done one after the other, those of an `each` once for each of its words.
+// Gives that `end`, or the end of the file.
+size_t Unfold(const std::vector<std::string>& lines, size_t at, const Meanings& meanings, std::vector<Line>& done) {
+  for (; at < lines.size() && lines[at] != "end"; ++at) {
+    auto text = lines[at];
+    for (auto& [name, meaning] : meanings)
+      for (size_t from = 0; (from = text.find(name, from)) != text.npos; from += meaning.size()) text.replace(from, name.size(), meaning);
+    if (!text.starts_with("each ")) {
+      if (!text.empty()) done.push_back({at + 1, text});
+      continue;
+    }
+    std::istringstream words(text.substr(5));
+    std::string name, word;
+    words >> name;
+    auto first = at + 1;
+    while (words >> word) {
+      auto inner = meanings;
+      inner.emplace_back(name, word);
+      at = Unfold(lines, first, inner, done);
+    }
   }
-  std::istringstream words(line.substr(5));
-  std::string name, word;
-  words >> name;
-  size_t first = number + 1;
-  while (words >> word) {
-    auto inner = meanings;
-    inner.emplace_back(name, word);
-    for (number = first; number < lines.size() && lines[number] != "end"; ++number) Do(walker, lines, number, line, inner);
-  }
+  return at;
 }
 
-int Walk(Program& program, const std::string& file, const WalkHooks& hooks, int firstLine) {
+}
+
+int Walk(Program& program, const std::string& file, const WalkHooks& hooks, int first) {
   auto bytes = Files::Read(file);
   if (!bytes) {
     std::fprintf(stderr, "there is no file %s\n", file.c_str());
@@ -281,17 +293,22 @@ int Walk(Program& program, const std::string& file, const WalkHooks& hooks, int 
   std::istringstream text(std::string(bytes->begin(), bytes->end()));
   std::vector<std::string> lines;
   for (std::string line; std::getline(text, line);) {
-    auto first = line.find_first_not_of(" \t\r");
-    lines.push_back(first == line.npos || line[first] == '#' ? std::string() : line.substr(first));
+    auto begin = line.find_first_not_of(" \t\r");
+    lines.push_back(begin == line.npos || line[begin] == '#' ? std::string() : line.substr(begin));
+  }
+  std::vector<Line> all;
+  if (auto end = Unfold(lines, 0, {}, all); end < lines.size()) {
+    std::fprintf(stderr, "%s:%zu: there is nothing to end\n", file.c_str(), end + 1);
+    return 1;
   }
   Walker walker(program, hooks);
-  size_t number = 0;
-  std::string line;
-  try {
-    for (number = static_cast<size_t>(firstLine - 1); number < lines.size(); ++number) Do(walker, lines, number, line, {});
-  } catch (const std::exception& error) {
-    std::fprintf(stderr, "%s:%zu: %s\n  %s\n", file.c_str(), number + 1, line.c_str(), error.what());
-    return 1;
+  for (auto next = static_cast<size_t>(first - 1); next < all.size(); ++next) {
+    try {
+      walker.Do(all[next].text, static_cast<int>(next + 1));
+    } catch (const std::exception& error) {
+      std::fprintf(stderr, "%s:%zu: %s\n  %s\n", file.c_str(), all[next].number, all[next].text.c_str(), error.what());
+      return 1;
+    }
   }
   return 0;
 }

@@ -1,7 +1,7 @@
 #pragma once
 // Plays the program from a file of lines, as a player would: waits, taps, looks. For tests and for looking at the game.
 //
-//   wait Home               until a scene, popup or object of that name is on the screen and input is free; seconds may follow
+//   wait Home               until that scene, or a popup or object of that name, is on the screen and input is free; seconds may follow
 //   tap OK                  by name; OK#2 for the second of that name, Menu/OK to tell apart; "はい" for what shows that text;
 //                           or tap 400 320, in pixels of a shot
 //   drag Jacket -200 0 0.5  by so many units, within so many seconds
@@ -11,7 +11,8 @@
 //   perform 0.95            touches the notes of the running live as they come, until it ends; or 0.95 20 for so many seconds
 //   may tap OK              any line, left out when it can't be done
 //   each LEVEL Easy Hard    the lines up to its `end` once for each word, which stands there in place of the first one
-//   shot home.png           texts          expect ようこそ        restart
+//   shot home.png           texts          restart
+//   expect ようこそ           somewhere on the screen; or the whole text of something below an object: expect Songs/"CLEAR"
 //
 // Lines beginning with # are skipped. A line that can't be done ends the walk: which one, and what is on screen instead.
 #include "Program.h"
@@ -21,17 +22,17 @@ namespace Engine {
 struct WalkHooks {
   std::function<bool()> inputIsFree;                 // none: always
   std::function<void(double accuracy, double seconds)> perform;   // throws when no live is running
-  std::function<void(int nextLine)> restart;         // ends the process and starts it again from that line
+  std::function<void(int next)> restart;  // ends the process and starts it again with the line of that number, all rounds counted
 };
 
 // 0 when every line could be done.
-int Walk(Program& program, const std::string& file, const WalkHooks& hooks, int firstLine = 1);
+int Walk(Program& program, const std::string& file, const WalkHooks& hooks, int first = 1);
 
 namespace Walks {
 // Steps of their own, for tests in C++. Each throws std::runtime_error with what is on screen instead.
-Object& Find(std::string_view name);                 // on the screen; "OK#2", "Menu/OK"
+Object& Find(std::string_view name);  // on the screen; "OK#2", "Menu/OK"
 void Tap(Program& program, std::string_view name);
-std::vector<std::string> Texts();                    // every text on the screen, in drawing order
+std::vector<std::string> Texts();  // every text on the screen, in drawing order
 bool Shows(std::string_view text);
 }
 

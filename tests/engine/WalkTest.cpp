@@ -1,5 +1,6 @@
 // What a walk through the game takes for seen and touched.
 #include "engine/Walk.h"
+#include "engine/files/Files.h"
 #include "engine/scene/Layout.h"
 #include <gtest/gtest.h>
 
@@ -29,4 +30,26 @@ TEST(Walk, TouchesOnlyWhatAPlayerCould) {
     auto said = whyNot(name);
     EXPECT_TRUE(*problem ? said.contains(problem) : said.empty()) << name << ": " << said;
   }
+}
+
+TEST(Walk, GoesOnWhereItRestartedTheGame) {
+  struct Restarted {
+    int next;
+  };
+  auto file = testing::TempDir() + "restarts.walk";
+  Files::Write(file, "each WORD A B\n  each PART 1 2\n    restart\n    expect WORDPART\n  end\nend\nexpect \"last\"\n");
+  // The program that starts again shows something else.
+  int result = -1, next = 1;
+  for (auto texts : {"", "A1", "A2", "B1", "B2 last"}) {
+    Program program({.headless = true});
+    std::istringstream words(texts);
+    auto screen = Layouts::CreateFromText(R"(<scene name="Words" anchor="stretch"><Canvas/></scene>)");
+    for (std::string word; words >> word;)
+      Layouts::CreateFromText("<template name=\"W\" size=\"90,40\"><Text text=\"" + word + "\"/></template>", screen);
+    App::Frame(0.1);
+    try {
+      result = Walk(program, file, {.restart = [](int from) { throw Restarted{from}; }}, next);
+    } catch (const Restarted& restarted) { next = restarted.next; }
+  }
+  EXPECT_EQ(result, 0);
 }

@@ -488,6 +488,8 @@ bool Has(std::string_view name) {
   } catch (const LayoutError&) { return false; }
 }
 
+bool HasScene(std::string_view name) { return Has(name) && std::string_view(FindEntry(name).node.name()) == "scene"; }
+
 std::vector<std::string> Names() {
   if (Entries().empty())
     for (auto& folder : Folders()) ReadFolder(folder);

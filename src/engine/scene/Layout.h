@@ -43,6 +43,7 @@ namespace Layouts {
 void AddFolder(const std::string& folder);
 void Forget();                                             // all that was read; the next use reads the files again
 bool Has(std::string_view name);
+bool HasScene(std::string_view name);
 std::vector<std::string> Names();
 std::string FileOf(std::string_view name);
 
