@@ -1,6 +1,7 @@
 // What the game shows of the server's own pages. Links and forms to "game:" are what a page asks of the game.
 #include "engine/crypt/Encoding.h"
 #include "foundation/BuildSettings.h"
+#include "foundation/text/StringExtension.h"
 #include "server/GameServer.h"
 #include "server/Signature.h"
 #include <fmt/format.h>
@@ -67,15 +68,20 @@ PAGE(HelpPage, "webview/help") {
   return HelpTop();
 }
 
+static std::string ContactForm(std::string_view words) {
+  return Html(
+    "お問い合わせ", fmt::format("<p>{}</p><form action='/webview/contact/result'><input name=text><button>送る</button></form>", words));
+}
 PAGE(Contact, "webview/faq") {
-  return Html("お問い合わせ",
-    "<p>こまったことや、気づいたことを教えてください。<br>みなさんの声は、スタッフが1通ずつ読んでいます。</p><form action='/webview/contact/result'><input name=text><button>送る</button></form>");
+  return ContactForm("こまったことや、気づいたことを教えてください。<br>みなさんの声は、スタッフが1通ずつ読んでいます。");
 }
 PAGE(ContactOfNobody, "webview/contact") {
   return Html("お問い合わせ",
     "<p>ゲームが始まらないときは、アプリを終わらせて、端末を再起動してください。<br>電波のよい場所で試すと、うまくいくことがあります。</p>");
 }
 PAGE(ContactResult, "webview/contact/result") {
+  if (StringExtension::IsNullOrWhiteSpace(call.request.Text("text")))
+    return ContactForm("まだ何も書かれていません。伝えたいことを書いてから、送ってください。");
   return Html("ありがとうございました", "<p>お問い合わせを受けつけました。</p><a href='game:close:'>ゲームにもどる</a>");
 }
 

@@ -20,6 +20,7 @@ bool SceneManager::Exists(Scene scene) {
   auto name = NameOf(scene);
   if (scene != Scene::None && !name.empty() && Scenes::Exists(name)) return true;
   LogWarning("there is no scene {} ({})", name, static_cast<int32_t>(scene));
+  Services::Get().sayNotOpenYet();
   return false;
 }
 

@@ -143,13 +143,15 @@ void LoadScene(std::string_view value, bool forceReload) {
     return Move(scene, reads ? entry->second.read(pieces) : nullptr, forceReload);
   }
   auto json = Json::ParseAny(value);
-  if (!json || !json->IsMap()) return;
-  auto container = Json::Parse<ServerCallbackContainer>(value);
-  if (!Orrery::Common::Utility::TryParseEnum(container->SceneName, scene)) return;
+  auto container = json && json->IsMap() ? Json::Parse<ServerCallbackContainer>(value) : std::nullopt;
+  if (!container || !Orrery::Common::Utility::TryParseEnum(container->SceneName, scene)) return Services::Get().sayNotOpenYet();
   SceneParameter parameter;
   if (!container->LoadParamJson.empty()) {
     auto type = LoadParameterType::Find(container->LoadParamType);
-    if (!type) return LogWarning("a jump command names the unknown parameter {}", container->LoadParamType);
+    if (!type) {
+      LogWarning("a jump command names the unknown parameter {}", container->LoadParamType);
+      return Services::Get().sayNotOpenYet();
+    }
     parameter = type->read(container->LoadParamJson);
   }
   Move(scene, std::move(parameter), forceReload);

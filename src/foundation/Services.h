@@ -57,6 +57,7 @@ struct Services {
   std::function<bool(HelpPopupId help, int subId)> hasHelpPopup = [](auto, auto) { return false; };
   std::function<void(HelpPopupId help, int subId)> showHelpPopup = [](auto, auto) {};
   std::function<void()> showForcedPopups = [] {};
+  std::function<void()> sayNotOpenYet = [] {};                       // of a scene that somebody led to and that is not there
 
   // Where jump commands lead
   std::function<std::string()> serverUrl = [] { return std::string(); };                           // whose pages may send them

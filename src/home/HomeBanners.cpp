@@ -1,9 +1,9 @@
 #include "HomeBanners.h"
+#include "foundation/SceneManager.h"
+#include "foundation/ServerCallbackAnalyzer.h"
 #include "HomeServices.h"
 #include "device/analytics/AttributionUseCase.h"
 #include "storage/resources/ResourceManager.h"
-
-using ovo::Home::GoTo;
 
 void HomeBannerCarouselNode::SetData(const BannerInfoModel& model, HomeBannerCarouselPager* pager) {
   targetModel = model;
@@ -66,13 +66,13 @@ void HomeBannerView::Initialize(const HomeBannerModel& model) {
 }
 
 static void OpenEvent(const BannerInfoModel& banner) {
-  GoTo(OpenEventTypeExtension::GetEventTopScene(banner.EventType),
+  SceneManager::Instance().LoadScene(OpenEventTypeExtension::GetEventTopScene(banner.EventType),
     HomeServices::Get().eventTopParameter(banner.EventType, banner.EventId.value_or(0)));
 }
 
 static void OpenBanner(const BannerInfoModel& banner) {
   if (banner.IsCampaign()) ovo::Home::Open(HomeServices::Get().showCampaign, *banner.CampaignId);
-  else if (banner.IsMoveScene()) GoTo(banner.SceneName, false);
+  else if (banner.IsMoveScene()) ServerCallbackAnalyzer::LoadScene(banner.SceneName, false);
   else if (banner.IsWebView()) {
     AttributionUseCase::SendWebViewPage(banner.WebViewUrl);
     ovo::Home::OpenPage(banner.WebViewUrl);
@@ -93,7 +93,8 @@ void HomeEventPresenter::Initialize(const ovo::Home::HomeModel& model) {
   raidRequest->SetActive(model.IsExistsRaidRequest);
   raidRequestButton->Clicked().Subscribe(*this, [events = model.EventBannerInfoList] {
     auto raid = std::ranges::find(events, OpenEventType::Raid, &BannerInfoModel::EventType);
-    if (raid != events.end()) GoTo(Scene::RaidBossList, HomeServices::Get().raidHelpParameter(raid->EventId.value_or(0)));
+    if (raid != events.end())
+      SceneManager::Instance().LoadScene(Scene::RaidBossList, HomeServices::Get().raidHelpParameter(raid->EventId.value_or(0)));
   });
 }
 

@@ -1,6 +1,8 @@
 #include "HomeRootPresenter.h"
 #include "HomeServices.h"
 #include "cards/CharacterData.h"
+#include "foundation/SceneManager.h"
+#include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Services.h"
 #include "net/TutorialManager.h"
 #include "notices/ForcePopupUseCase.h"
@@ -48,7 +50,7 @@ Task<> HomeRootPresenter::EnterGiftHallAsync() {
   auto& services = HomeServices::Get();
   if (!services.enterGiftHall) SayNotOpenYet();
   else if (auto hall = co_await services.enterGiftHall(*homeModel->GiftHallEntryInfo))
-    GoTo(Scene::GiftHall, services.giftHallParameter(*hall));
+    SceneManager::Instance().LoadScene(Scene::GiftHall, services.giftHallParameter(*hall));
 }
 
 void HomeRootPresenter::SetSubscribe() {
@@ -61,7 +63,8 @@ void HomeRootPresenter::SetSubscribe() {
   });
   liveSkipPresenter->OnUpdateCharismaPoint().Subscribe(*this, [this] { charismaGauge->Initialize(); });
   if (!TutorialManager::Instance().InTutorial())
-    beginnerMissionPresenter->OnMoveScene().Subscribe(*this, [](const std::string& target) { GoTo(target, true); });
+    beginnerMissionPresenter->OnMoveScene().Subscribe(
+      *this, [](const std::string& target) { ServerCallbackAnalyzer::LoadScene(target, true); });
 }
 
 Task<> HomeRootPresenter::StartAsync() {

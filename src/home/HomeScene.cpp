@@ -55,7 +55,7 @@ void HomeScene::SetSubscribe() {
   auto lead = [this](Stream<> clicks, Scene scene, const char* code) {
     clicks.Subscribe(*this, [scene, code] {
       if (code) AttributionUseCase::SendMyPage(code);
-      GoTo(scene);
+      SceneManager::Instance().LoadScene(scene);
     });
   };
   auto& lower = *rootPresenter->lowerMenuPresenter;

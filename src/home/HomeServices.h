@@ -62,9 +62,6 @@ inline constexpr const char *Inherit = "webview/inheriting/oauth/set", *News = "
 namespace ovo::Home {
 
 void SayNotOpenYet();
-// Leaves for a scene; one that does not exist yet says so.
-void GoTo(Scene scene, SceneParameter parameter = {});
-void GoTo(std::string_view serverScene, bool forceReload);  // as the server names it
 Ref<Object> PopupParent();  // popups over the home screen wear its colour
 void OpenPage(const std::string& page);
 Task<> ShowPageAsync(std::string page);

@@ -1,13 +1,14 @@
 #include "HomeStatus.h"
 #include "HomeServices.h"
 #include "device/analytics/AttributionUseCase.h"
+#include "foundation/SceneManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "player/Player.h"
 
 void HomeStatusPresenter::Initialize(const ovo::Home::HomeModel& model) {
   UpdateModelAndRender();
   saleCoinBalloonObject->SetActive(model.Badge(BadgeIconType::SaleCoin));
-  infoButton->Clicked().Subscribe(*this, [] { ovo::Home::GoTo(Scene::PlayerInfo); });
+  infoButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::PlayerInfo); });
   coinPlusButton->Clicked().Subscribe(*this, [this] {
     ovo::Home::Open(HomeServices::Get().showCoinStore, [status = Ref<HomeStatusPresenter>(this)] {
       if (status) status->UpdateModelAndRender();

@@ -6,8 +6,6 @@
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 
-using ovo::Home::GoTo;
-
 namespace {
 
 BadgeIconType BadgeOf(HomeSubMenuType type) {
@@ -58,25 +56,26 @@ Task<> HomeSubMenuPopup::PlayIfCanBattleStageUnlockAsync() {
 void HomeSubMenuPopup::Discard() { baseView->Host().Destroy(); }
 
 void HomeSubMenuPopup::Choose(HomeSubMenuType type) {
+  auto& scenes = SceneManager::Instance();
   auto& services = HomeServices::Get();
   auto changed = [popup = Ref<HomeSubMenuPopup>(this)] {
     if (popup) popup->onUpdateUserStatus.Publish();
   };
   switch (type) {
-    case HomeSubMenuType::PlayerInfo: return GoTo(Scene::PlayerInfo);
-    case HomeSubMenuType::Friend: return GoTo(Scene::Friend, services.friendParameter(HomeServices::FriendPage::Friend));
-    case HomeSubMenuType::BattleStage: return GoTo(Scene::BattleStageSelect);
-    case HomeSubMenuType::Option: return GoTo(Scene::Option, services.optionParameter());
-    case HomeSubMenuType::Item: return GoTo(Scene::Item);
-    case HomeSubMenuType::CostumeShop: return GoTo(Scene::DressShop);
-    case HomeSubMenuType::Costume: return GoTo(Scene::Dress);
+    case HomeSubMenuType::PlayerInfo: return scenes.LoadScene(Scene::PlayerInfo);
+    case HomeSubMenuType::Friend: return scenes.LoadScene(Scene::Friend, services.friendParameter(HomeServices::FriendPage::Friend));
+    case HomeSubMenuType::BattleStage: return scenes.LoadScene(Scene::BattleStageSelect);
+    case HomeSubMenuType::Option: return scenes.LoadScene(Scene::Option, services.optionParameter());
+    case HomeSubMenuType::Item: return scenes.LoadScene(Scene::Item);
+    case HomeSubMenuType::CostumeShop: return scenes.LoadScene(Scene::DressShop);
+    case HomeSubMenuType::Costume: return scenes.LoadScene(Scene::Dress);
     case HomeSubMenuType::Coin: return ovo::Home::Open(services.showCoinDetail, isSaleCoin, changed);
     case HomeSubMenuType::NewInfo: return Forget(NewInformationPopup::OpenAsync());
     case HomeSubMenuType::CacheClear: return Forget(ReturnToTitleAsync(services.cacheClearParameter()));
     case HomeSubMenuType::Inherit: return ovo::Home::OpenPage(WebPage::Inherit);
     case HomeSubMenuType::GeoLocation: return Forget(CheckInAsync());
     case HomeSubMenuType::Credit:
-      if (ResourceManager::Instance().FileExists("credit.txt")) GoTo(Scene::Credit);
+      if (ResourceManager::Instance().FileExists("credit.txt")) scenes.LoadScene(Scene::Credit);
       return;
     case HomeSubMenuType::UpdateInfo: return onShowUpdateInfo.Publish();
     case HomeSubMenuType::Help: return ovo::Home::OpenPage(WebPage::Help);

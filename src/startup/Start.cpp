@@ -91,6 +91,7 @@ void ConnectRequests() {
 
 // Where the home screen's entries lead.
 void ConnectHome() {
+  Services::Get().sayNotOpenYet = ovo::Home::SayNotOpenYet;
   auto& home = HomeServices::Get();
   MoviePlayer::stopHomeVoice = HomeCharacterVoiceUseCase::StopVoice;
   MoviePlayer::playHomeVoice = HomeCharacterVoiceUseCase::PlayVoice;

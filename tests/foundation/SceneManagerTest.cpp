@@ -394,6 +394,7 @@ TEST_F(SceneChange, TheServerLeadsToScenes) {
   auto& services = Services::Get();
   services.serverUrl = [] { return std::string("https://game.example/api/"); };
   services.openBrowser = [&](auto& url) { log += url + " "; };
+  services.sayNotOpenYet = [&] { log += "- "; };
   services.showMessage = [&](auto id) {
     log += std::string(NameOf(id)) + " ";
     return Task<>();
@@ -434,7 +435,7 @@ TEST_F(SceneChange, TheServerLeadsToScenes) {
     {"Close", "", "Gacha(55) < Home"},
   };
   for (auto [key, value, expected] : commands) EXPECT_EQ(went(key, value), expected) << key << " " << value;
-  EXPECT_EQ(log, "script.txt song.mp4 http://page.example/x ");
+  EXPECT_EQ(log, "- - - script.txt song.mp4 http://page.example/x ");
   EXPECT_THROW(Analyze("sceneto", "Gacha,x"), std::invalid_argument);
 
   log.clear();

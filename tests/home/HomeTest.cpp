@@ -41,6 +41,7 @@ struct HomeTest : testing::Test, CardTables, Pictures {
     Network::Use(network);
     ApiClient::Instance().SetBaseUrl("http://localhost/");
     ovo::ForcePopupUseCase::Connect();
+    Services::Get().sayNotOpenYet = ovo::Home::SayNotOpenYet;
     auto& player = server.players.Create();
     player.Get<Server::Account>() = {.uuid = "secret", .isActive = true, .name = "a"};
     auto& status = player.Get<NetworkModel::UserStatus>();

@@ -1,4 +1,5 @@
 #include "ForceScenarioUseCase.h"
+#include "foundation/ServerCallbackAnalyzer.h"
 #include "home/HomeServices.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -40,7 +41,7 @@ Task<> ForceScenarioUseCase::PlayScenarioAndWaitFinishAsync(ForceScenarioInfoMod
     popup->AddCommonButton(DevuCommonButtonType::Close);
     if (co_await popup->ShowAndWaitHidePopupAsync() == Primary) {
       info.SaveScenarioId();
-      ovo::Home::GoTo(info.ToScene, false);
+      ServerCallbackAnalyzer::LoadScene(info.ToScene, false);
       co_return;
     }
   } else isOver = false;                        // a kind that this version does not know

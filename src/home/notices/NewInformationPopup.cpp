@@ -1,4 +1,5 @@
 #include "NewInformationPopup.h"
+#include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
 #include "home/HomeServices.h"
 #include "net/ApiClient.h"
@@ -15,22 +16,22 @@ bool IsKnown(const NewInformationNetworkModel& entry) {
 }
 
 void Open(const NewInformationNetworkModel& entry) {
-  using ovo::Home::GoTo;
   using enum HomeServices::FriendPage;
+  auto& scenes = SceneManager::Instance();
   auto& services = HomeServices::Get();
   if (!entry.url.empty()) return ovo::Home::OpenPage(entry.url);
   switch (entry.infoType) {
     case page: return ovo::Home::OpenPage(WebPage::NewInformation);
-    case 2: return GoTo(Scene::Friend, services.friendParameter(Friend));
-    case 3: return GoTo(Scene::Friend, services.friendParameter(Search));
-    case 5: return GoTo(Scene::Friend, services.friendParameter(Comment));
-    case 6: return GoTo(Scene::BattleLog);
-    case 8: return GoTo(Scene::Honor);
-    case 9: return GoTo(Scene::PrizeShop, services.prizeShopParameter(53));
-    case 10: return GoTo(Scene::PrizeShop, services.prizeShopParameter(54));
-    case 11: return GoTo(Scene::Present);
-    case 12: return GoTo(Scene::Gacha);
-    case 13: return GoTo(Scene::PrizeShop, services.prizeShopParameter(65));
+    case 2: return scenes.LoadScene(Scene::Friend, services.friendParameter(Friend));
+    case 3: return scenes.LoadScene(Scene::Friend, services.friendParameter(Search));
+    case 5: return scenes.LoadScene(Scene::Friend, services.friendParameter(Comment));
+    case 6: return scenes.LoadScene(Scene::BattleLog);
+    case 8: return scenes.LoadScene(Scene::Honor);
+    case 9: return scenes.LoadScene(Scene::PrizeShop, services.prizeShopParameter(53));
+    case 10: return scenes.LoadScene(Scene::PrizeShop, services.prizeShopParameter(54));
+    case 11: return scenes.LoadScene(Scene::Present);
+    case 12: return scenes.LoadScene(Scene::Gacha);
+    case 13: return scenes.LoadScene(Scene::PrizeShop, services.prizeShopParameter(65));
     default: return;
   }
 }
