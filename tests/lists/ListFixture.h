@@ -2,7 +2,7 @@
 #include "engine/App.h"
 #include "engine/scene/Layout.h"
 #include "foundation/Services.h"
-#include "ui/lists/TappableLists.h"
+#include "ui/lists/SceneTabScrollList.h"
 #include "ui/lists/GridScrollList.h"
 #include <gtest/gtest.h>
 

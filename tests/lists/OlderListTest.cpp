@@ -3,7 +3,7 @@
 #include "ui/lists/FlexibleSizeScrollList.h"
 #include "ui/lists/LayoutGroupListManager.h"
 #include "ui/lists/ListManagerBase.h"
-#include "ui/lists/TogglePool.h"
+#include "ui/widgets/ObjectPool.h"
 #include <filesystem>
 #include <fstream>
 #include <unistd.h>
@@ -335,35 +335,19 @@ TEST_F(OlderLists, ScrollViews) {
   EXPECT_EQ(read, "a0b1");
 }
 
-TEST_F(OlderLists, Pools) {
-  auto effect = Object::Create("Effect");
-  auto stage = Object::Create("Stage");
-  effect->SetActive(false);
-  auto& pool = Orrery::Datas::Pool::GetObjectPool(*effect);
-  EXPECT_EQ(&Orrery::Datas::Pool::GetObjectPool(*effect), &pool);
-  EXPECT_EQ(pool.Host().name, "ObjectPool");
-  for (int i = 0; i < 32; ++i) pool.GetInstance(*stage);
-  EXPECT_EQ(pool.GetInstance(*stage).name, "dummy");
-  App::Play(0.2);
-  EXPECT_EQ(stage->Children().size(), 32u);
-  for (int i = 0; i < 30; ++i) stage->Children()[size_t(i)]->SetActive(false);
-  App::Play(1.1);
-  EXPECT_EQ(pool.PooledObjectList().size(), 16u);
-  stage->Destroy();  // what was destroyed elsewhere is made anew
-  EXPECT_TRUE(pool.GetInstance().IsActive());
-
-  auto shown = Object::Create("Card", Object::Create("Row"))->Add<Button>();
-  auto& toggles = *Object::Create("Toggles")->Add<TogglePool>();
-  auto toggle = Object::Create("Toggle")->Add<Toggle>();
-  toggles.Initialize(*toggle);
-  auto &first = toggles.Get(), &second = toggles.Get();
-  toggles.Return(second);
-  toggles.Return(first);
+TEST_F(OlderLists, PooledCopiesAreUsedAgain) {
+  ObjectPool<Button> cards;
+  cards.Initialize(*Object::Create("Card")->Add<Button>());
+  auto &first = cards.Get(), &second = cards.Get();
+  cards.Return(second);
+  cards.Return(first);
+  cards.Return(first);                          // once is enough
   EXPECT_FALSE(first.Host().IsActive());
-  EXPECT_EQ(&toggles.Get(), &second);  // who waits longest
-
-  SimplePool<Button> cards(*shown, 3);
-  EXPECT_EQ(cards.GetInstance().Host().name, "Card4");  // the first three are shown already
-  cards.Clear();
-  EXPECT_EQ(cards.GetInstance().Host().name, "Card1");
+  EXPECT_EQ(&cards.Get(), &second);             // who waits longest
+  first.Host().DestroyNow();
+  EXPECT_TRUE(cards.Get().Host().IsActive());   // what was destroyed elsewhere is made anew
+  EXPECT_EQ(cards.CreatedCount(), 3);
+  cards.ReturnAll();
+  EXPECT_TRUE(cards.Used().empty());
+  EXPECT_FALSE(second.Host().IsActive());
 }

@@ -59,8 +59,8 @@ void GridScrollList::ShowRows() {
 }
 
 void GridScrollList::playNodeAnimation() {
-  for (int i = 0; i < static_cast<int>(nodeList.size()); ++i) {
-    auto& node = *nodeList[static_cast<size_t>(i)];
+  for (int i = 0; i < static_cast<int>(NodeList().size()); ++i) {
+    auto& node = *NodeList()[static_cast<size_t>(i)];
     node.SetDelaySec(
       nodeAnimeRowIntervalSec * static_cast<float>(i / constraintCount) + nodeAnimeIntervalSec * static_cast<float>(i % constraintCount));
     node.PlayInAnimation();

@@ -1,5 +1,6 @@
 #pragma once
-// Lists whose nodes a layout group arranges: made as far as one has scrolled, and kept.
+// Older; new screens take ScrollList or GridScrollList. Here a layout group arranges the nodes, which are made as far as one
+// has scrolled, and kept.
 //
 //   class CardIconListManager : public GridListManager<CardIconNode, UserCard> { DECLARE_COMPONENT(CardIconListManager, GridListManager<CardIconNode, UserCard>) RECORD_END };
 #include "VirtualList.h"

@@ -1,5 +1,5 @@
 #pragma once
-// An older list screen: the manager owns the items, loads the list by its own name and tells the screen what changes; the
+// Older; new screens fill a ScrollList themselves. The manager owns the items, loads the list by its own name and tells the screen what changes; the
 // nodes turn taps into selection, pickup and decision.
 //
 //   class FriendListManager : public ListManagerBase<FriendListData, FriendScrollList> { … };      // template "List/Friend"
@@ -19,10 +19,10 @@
 class ListManagerCore : public Component {
   ABSTRACT_COMPONENT(ListManagerCore, Component)
 protected:
-  FIELD(warningText, OptionalRef<Text>);                       // what an empty list says; its parent is shown and hidden
+  FIELD(warningText, OptionalRef<Text>);  // what an empty list says; its parent is shown and hidden
   FIELD(warningMessageId, MessageID) = MessageID::None;
 public:
-  FIELD(NormalSprite, SpriteRef);                              // of the nodes' base images
+  FIELD(NormalSprite, SpriteRef);  // of the nodes' base images
   FIELD(SelectedSprite, SpriteRef);
   FIELD(PickupedSprite, SpriteRef);
   RECORD_END
@@ -32,8 +32,8 @@ public:
 
   virtual int DataCount() const = 0;
   virtual IListData& ItemAt(int number) const = 0;
-  virtual bool IsSelected() const;                             // some item
-  virtual bool IsAllSelected() const;                          // there are items, and all of them
+  virtual bool IsSelected() const;  // some item
+  virtual bool IsAllSelected() const;  // there are items, and all of them
   bool IsPickuped() const;
   bool IsEqualSelectedCount(int count) const { return SelectedCount() == count; }
   int CurrentPickupId() const { return scrollList->PickupNodeIndex(); }
@@ -53,7 +53,7 @@ public:
   Object* ListObject() const { return listObj.Get(); }
 
 protected:
-  void Load(Vec2 position, Vec2 size);                         // the list's template; -1: as large as it says
+  void Load(Vec2 position, Vec2 size);  // the list's template; -1: as large as it says
   virtual void resourceLoad(std::function<void()> callback, int pickupId);
   void Rebuild(std::function<void()> callback, bool animationFlg, int pickupId);
   virtual DataList<IListData> AllData() const = 0;
@@ -161,7 +161,7 @@ class ListNodeCore : public ListNode, public IPointerClick {
   ABSTRACT_COMPONENT(ListNodeCore, ListNode)
 protected:
   FIELD(uiBaseImage, OptionalRef<Image>);
-  FIELD_AS(selectedLook, "selected", Settings);                // like those of a button, for rows without pictures
+  FIELD_AS(selectedLook, "selected", Settings);  // like those of a button, for rows without pictures
   FIELD_AS(pickupedLook, "pickuped", Settings);
 private:
   FIELD_HIDDEN(normalLook, Settings);
@@ -227,7 +227,7 @@ class SelectAllButton : public Component {
   FIELD(uncheckAllObj, Ref<Object>);
   RECORD_END
 public:
-  Stream<bool> OnClickedSelectAllButton();                     // true: all are to be selected
+  Stream<bool> OnClickedSelectAllButton();  // true: all are to be selected
   void SetStateToCheck(bool value);
 
 private:

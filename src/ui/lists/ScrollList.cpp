@@ -103,9 +103,9 @@ void ScrollList::changePickup(int newPickupedId) {
 }
 
 void ScrollList::playNodeAnimation() {
-  for (size_t i = 0; i < nodeList.size(); ++i) {
-    nodeList[i]->SetDelaySec(nodeAnimeIntervalSec * static_cast<float>(i));
-    nodeList[i]->PlayInAnimation();
+  for (size_t i = 0; i < NodeList().size(); ++i) {
+    NodeList()[i]->SetDelaySec(nodeAnimeIntervalSec * static_cast<float>(i));
+    NodeList()[i]->PlayInAnimation();
   }
 }
 

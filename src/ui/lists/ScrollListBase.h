@@ -1,5 +1,5 @@
 #pragma once
-// The list of the older screens: a fixed number of rows that pass round, one of them picked up. It stands on the content of
+// Older; new screens take ScrollList. A fixed number of rows passes round, one of them picked up. It stands on the content of
 // a scroll view (see "List/Vertical") and is filled by its manager (ListManagerBase.h).
 //
 //   class FriendScrollList : public ScrollListBase<FriendListData> {

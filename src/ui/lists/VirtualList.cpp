@@ -43,9 +43,7 @@ void VirtualList::Initialize() {
     if (!listData.IsEmpty()) OnViewResized();
   });
   context();
-  pool.Initialize(
-    *nodeBase, [this](auto& node) { nodeList.push_back(&node); }, [this](auto& node) { std::erase(nodeList, &node); },
-    [this](auto& node) { node.OnCreate(_context); });
+  pool.Initialize(*nodeBase, {}, {}, [this](auto& node) { node.OnCreate(_context); });
 }
 
 void VirtualList::dispose() {
@@ -60,7 +58,7 @@ void VirtualList::SetNoElementsMessage(std::string_view text) {
 }
 
 ScrollListNodeBase* VirtualList::FindNode(int dataId) const {
-  for (auto& node : nodeList)
+  for (auto& node : NodeList())
     if (node->DataId == dataId) return node.Get();
   return nullptr;
 }
@@ -94,8 +92,8 @@ bool VirtualList::Begin(DataList<IListData> data) {
 }
 
 void VirtualList::ShowItems(int newFirst, int newLast) {
-  for (size_t i = nodeList.size(); i-- > 0;) {
-    auto& node = *nodeList[i];
+  for (size_t i = NodeList().size(); i-- > 0;) {
+    auto& node = *NodeList()[i];
     if (node.DataId >= newFirst && node.DataId <= newLast) continue;
     node.StopAnimation();
     pool.Return(node);

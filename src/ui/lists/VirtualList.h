@@ -13,9 +13,9 @@
 // and its layout puts one such node into the content of "List/Vertical" or "List/Horizontal".
 #include "ListData.h"
 #include "ListScrollRect.h"
-#include "Pools.h"
 #include "engine/scene/text/Text.h"
 #include "foundation/text/MessageManager.h"
+#include "ui/widgets/ObjectPool.h"
 #include "ui/widgets/Tweeners.h"
 
 ENUMERATION(Axis, int32_t, Horizontal = 0, Vertical = 1)
@@ -97,14 +97,14 @@ public:
   ScrollListContext& context();
   void AddNodeTapEvent(std::function<void(int)> callback) { context().OnTapped.Add(std::move(callback)); }
   void UpdateAllNode() {
-    for (auto& node : nodeList) node->UpdateData();
+    for (auto& node : NodeList()) node->UpdateData();
   }
   void SetNoElementsMessage(std::string_view text);
   template<class... Args> void SetNoElementsMessage(MessageID messageId, const Args&... args) {
     SetNoElementsMessage(MessageManager::GetMessage(messageId, args...));
   }
   const DataList<IListData>& ListData() const { return listData; }
-  const std::vector<Ref<ScrollListNodeBase>>& NodeList() const { return nodeList; }
+  const std::vector<Ref<ScrollListNodeBase>>& NodeList() const { return pool.Used(); }
   ScrollListNodeBase* FindNode(int dataId) const;  // none: out of sight
   int VisibleNodeCount() const { return last - first + 1; }
   int CreatedNodeCount() const { return pool.CreatedCount(); }
@@ -132,7 +132,6 @@ protected:
   float MaskSize() const { return Along(scrollRect->Viewport().Size()); }
 
   DataList<IListData> listData;
-  std::vector<Ref<ScrollListNodeBase>> nodeList;  // in use, in the order in which they were taken
   int first = 0, last = -1;  // the items that have one
   float sign = 1;  // -1: from the right, from below
 

@@ -4,7 +4,7 @@
 #include "ui/lists/BannerCarousel.h"
 #include "ui/lists/GridScrollList.h"
 #include "ui/lists/ListManagerBase.h"
-#include "ui/lists/TappableLists.h"
+#include "ui/lists/SceneTabScrollList.h"
 #include "ui/skin/Icon.h"
 #include "ui/widgets/TabListMenu.h"
 

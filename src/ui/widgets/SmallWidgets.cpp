@@ -9,7 +9,8 @@
 
 void TouchSwipeEffect::OnCreate() {
   instance = this;
-  touchEffectBase->SetActive(false);
+  touchEffectBase->Host().SetActive(false);
+  effects.Initialize(*touchEffectBase, {}, {}, [this](auto& effect) { effect.OnFinish = [this, &effect] { effects.Return(effect); }; });
   Host().SetActive(false);
 }
 
@@ -21,8 +22,7 @@ void TouchSwipeEffect::Show() {
 void TouchSwipeEffect::Hide() {
   Host().SetActive(false);
   Input::SetMultiTouch(true);
-  for (auto& effect : effects)
-    if (effect) effect->SetActive(false);
+  effects.ReturnAll();
 }
 
 void TouchSwipeEffect::OnUpdate() {
@@ -35,13 +35,7 @@ void TouchSwipeEffect::OnUpdate() {
     return;
   }
   trailRenderer->emitting = false;           // no line from where the last touch ended
-  auto free = std::ranges::find_if(effects, [](auto& effect) { return effect && !effect->IsActiveSelf(); });
-  if (free == effects.end()) {
-    if (static_cast<int>(effects.size()) >= MaxCount) return;
-    free = effects.insert(effects.end(), touchEffectBase->Clone(&Host()));
-  }
-  (*free)->SetWorldPosition(at);
-  (*free)->SetActive(true);
+  if (effects.Used().size() < MaxCount) effects.Get(&Host()).Host().SetWorldPosition(at);
 }
 
 // ---- others

@@ -1,19 +1,41 @@
 #pragma once
 // Small things that screens place in their layouts.
+#include "ObjectPool.h"
 #include "Tweeners.h"
 #include "engine/scene/graphics/Image.h"
 #include "engine/scene/graphics/Sprites.h"
 #include "engine/scene/text/Text.h"
 
+// One effect: its two motions.
+class TouchEffectAnimation : public Component {
+  DECLARE_COMPONENT(TouchEffectAnimation, Component)
+  FIELD(alpha, Ref<TweenerBase>);
+  FIELD(scale, Ref<TweenerBase>);
+  RECORD_END
+public:
+  std::function<void()> OnFinish;
+  void OnCreate() override {
+    alpha->OnFinish.Add(
+      [this] {
+        if (OnFinish) OnFinish();
+      },
+      this);
+  }
+  void OnEnable() override {
+    alpha->PlayAnimation();
+    scale->PlayAnimation();
+  }
+};
+
 // Where a finger goes down a small effect plays, and a trail follows it. Hidden while a live is played.
 class TouchSwipeEffect : public Component {
   DECLARE_COMPONENT(TouchSwipeEffect, Component)
-  FIELD(touchEffectBase, Ref<Object>);
+  FIELD(touchEffectBase, Ref<TouchEffectAnimation>);
   FIELD(swipeEffect, Ref<Object>);
   FIELD(trailRenderer, Ref<TrailRenderer>);
   RECORD_END
 public:
-  static constexpr int MaxCount = 10;
+  static constexpr size_t MaxCount = 10;
   static TouchSwipeEffect* Instance() { return instance.Get(); }
   void Show();                               // only the first finger counts meanwhile
   void Hide();
@@ -22,23 +44,7 @@ public:
 
 private:
   static inline Ref<TouchSwipeEffect> instance;
-  std::vector<Ref<Object>> effects;          // an inactive one is free
-};
-
-// One effect: its two motions, then it is off.
-class TouchEffectAnimation : public Component {
-  DECLARE_COMPONENT(TouchEffectAnimation, Component)
-  FIELD(alpha, Ref<TweenerBase>);
-  FIELD(scale, Ref<TweenerBase>);
-  RECORD_END
-public:
-  void OnCreate() override {
-    alpha->OnFinish.Add([this] { Host().SetActive(false); }, this);
-  }
-  void OnEnable() override {
-    alpha->PlayAnimation();
-    scale->PlayAnimation();
-  }
+  ObjectPool<TouchEffectAnimation> effects;
 };
 
 // Floats around its place.

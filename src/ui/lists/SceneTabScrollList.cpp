@@ -1,10 +1,4 @@
-#include "TappableLists.h"
-
-void ovo::Component::SingleSelectableScrollList::MakeList(
-  DataList<IFlexibleSizeListData> dataList, int startPickupId, float startRectPosition) {
-  startPickupId = SingleSelection::Begin(dataList, startPickupId);
-  ScrollList::MakeList(std::move(dataList), startPickupId, startRectPosition);
-}
+#include "SceneTabScrollList.h"
 
 namespace ovo {
 
@@ -29,7 +23,5 @@ void SceneTabNodeView::UpdateData() {
 
 }
 
-DEFINE_COMPONENT(ovo::Component::SingleSelectableScrollList)
-DEFINE_COMPONENT(ovo::Component::TappableScrollList)
 DEFINE_COMPONENT(ovo::SceneTabScrollList)
 DEFINE_COMPONENT(ovo::SceneTabNodeView)
