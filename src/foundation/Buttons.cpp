@@ -22,11 +22,6 @@ void ButtonSwitcher::Switch(int selectIndex) {
   onSwitch.Invoke();
 }
 
-void ButtonWithEvent::OnPointerClick(const PointerEvent& event) {
-  PressedPosition = event.press;
-  Press();
-}
-
 void LongTapController::OnPointerDown(const PointerEvent& event) {
   pressedPos = event.pixel;
   IsInvoked = false;
@@ -43,6 +38,4 @@ Task<> LongTapController::WaitAsync() {
 }
 
 DEFINE_COMPONENT(ButtonSwitcher)
-DEFINE_COMPONENT(ButtonWithEvent)
 DEFINE_COMPONENT(LongTapController)
-DEFINE_COMPONENT(DragReceiver)

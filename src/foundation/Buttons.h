@@ -12,7 +12,7 @@ struct SwitchButton {
   RECORD_END
 };
 
-// Of its buttons one is chosen: it cannot be tapped and has the active colour.
+// Older; new screens take Skin/Tabs. Of its buttons one is chosen: it cannot be tapped and has the active colour.
 class ButtonSwitcher : public Component {
   DECLARE_COMPONENT(ButtonSwitcher, Component)
   FIELD(switchButtons, std::vector<SwitchButton>);
@@ -27,15 +27,6 @@ public:
 
 private:
   EventList<> onSwitch;
-};
-
-// Remembers where it was pressed, and answers in every state.
-class ButtonWithEvent : public Button {
-  DECLARE_COMPONENT(ButtonWithEvent, Button)
-  RECORD_END
-public:
-  Vec3 PressedPosition;
-  void OnPointerClick(const PointerEvent& event) override;
 };
 
 // Held still for a while.
@@ -55,21 +46,4 @@ private:
   Task<> wait;
   Vec2 pressedPos;
   bool pressed = false;
-};
-
-// Hands drags on to others.
-class DragReceiver : public Component, public IDragHandler {
-  DECLARE_COMPONENT(DragReceiver, Component)
-  FIELD(targets, std::vector<Ref<IDragHandler>>);
-  RECORD_END
-public:
-  void OnDragBegin(const PointerEvent& event) override {
-    for (auto& target : targets) target->OnDragBegin(event);
-  }
-  void OnDrag(const PointerEvent& event) override {
-    for (auto& target : targets) target->OnDrag(event);
-  }
-  void OnDragEnd(const PointerEvent& event) override {
-    for (auto& target : targets) target->OnDragEnd(event);
-  }
 };

@@ -1,5 +1,5 @@
 #pragma once
-// Popups that slide in from below and tell when they have been shown and closed:
+// Older; new popups derive from PopupBase. These slide in from below and tell when they have been shown and closed:
 //
 //   auto popup = co_await CoinDetailPopup::CreateInstanceFromTemplateRootComponentAsync(PopUpAlphaType::Dark);
 //   popup->OnClose.Add([] { ShowNextReward(); });

@@ -1,5 +1,5 @@
 #pragma once
-// A titled popup whose parts arrange themselves:
+// Older; new screens take DevuPopup. This is a titled popup whose parts arrange themselves:
 //
 //   auto popup = co_await Popup::NewSimplePopup::CreateInstanceFromTemplateRootComponentAsync(PopUpAlphaType::Light);
 //   popup->SetTitle("ミッション変更");

@@ -1,5 +1,5 @@
 #pragma once
-// "所持 ● 1,200 ▶ 900": what an action will change.
+// Older, a part of SimplePopup; DevuPopup has AddDevuValueChangeView. "所持 ● 1,200 ▶ 900": what an action will change.
 #include "foundation/Basics.h"
 #include "engine/scene/graphics/Image.h"
 #include "engine/scene/text/Text.h"

@@ -1,5 +1,5 @@
 #pragma once
-// A popup that its caller puts together from parts, one below the other. It shows itself one frame after it was created:
+// Older; new screens take DevuPopup. This one is put together from parts, too, and shows itself one frame after it was created:
 //
 //   SimplePopup::CreateInstance([](SimplePopup& popup) {
 //     popup.AddTitle();

@@ -85,19 +85,6 @@ void HoldStateButton::OnPointerExit(const PointerEvent&) {
   OnUp.Invoke();
 }
 
-void HighlightHoldStateButton::OnPointerDown(const PointerEvent& event) {
-  HoldStateButton::OnPointerDown(event);
-  changeButtonMeaterial(true);
-}
-void HighlightHoldStateButton::OnPointerUp(const PointerEvent& event) {
-  HoldStateButton::OnPointerUp(event);
-  changeButtonMeaterial(false);
-}
-void HighlightHoldStateButton::OnPointerExit(const PointerEvent& event) {
-  HoldStateButton::OnPointerExit(event);
-  changeButtonMeaterial(false);
-}
-
 // ---- grey panels
 
 bool GrayImageSetter::IsIgnored(const Component& component) const {
@@ -139,5 +126,4 @@ void GrayImageSetter::SetGrayText(bool useGray) {
 
 DEFINE_COMPONENT(HighlightButton)
 DEFINE_COMPONENT(HoldStateButton)
-DEFINE_COMPONENT(HighlightHoldStateButton)
 DEFINE_COMPONENT(GrayImageSetter)

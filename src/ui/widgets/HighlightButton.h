@@ -1,6 +1,6 @@
 #pragma once
-// Buttons that darken as a whole while pressed and turn grey while they cannot be tapped: their pictures, and in copies of
-// their materials their texts.
+// Older; new buttons say in their layout what each state looks like. These darken as a whole while pressed and turn grey while
+// they cannot be tapped: their pictures, and in copies of their materials their texts.
 #include "GrayOut.h"
 #include "foundation/Basics.h"
 #include "engine/scene/ui/Button.h"
@@ -58,20 +58,6 @@ public:
   void OnPointerDown(const PointerEvent& event) override;
   void OnPointerUp(const PointerEvent& event) override;
   void OnPointerExit(const PointerEvent& event) override;
-};
-
-class HighlightHoldStateButton : public HoldStateButton {
-  DECLARE_COMPONENT(HighlightHoldStateButton, HoldStateButton)
-  FIELD(buttonImage, Ref<Graphic>);
-  FIELD(pressedMaterial, MaterialRef);
-  RECORD_END
-public:
-  void OnPointerDown(const PointerEvent& event) override;
-  void OnPointerUp(const PointerEvent& event) override;
-  void OnPointerExit(const PointerEvent& event) override;
-
-protected:
-  virtual void changeButtonMeaterial(bool isButtonPress) { buttonImage->SetMaterial(isButtonPress ? pressedMaterial : MaterialRef()); }
 };
 
 // Turns a whole panel grey: its pictures, and separately its rich texts.

@@ -1,5 +1,5 @@
 #pragma once
-// Rows of tabs of which one is selected, in the families that screens use: some switch by themselves when tapped, others
+// Older; new screens take Skin/Tabs. Rows of tabs of which one is selected, in the families that screens use: some switch by themselves when tapped, others
 // report the tap and are told with Select.
 #include "foundation/Buttons.h"
 
@@ -53,7 +53,7 @@ class SingleSelectionTabList : public Engine::Component {
   RECORD_END
 public:
   const std::vector<Ref<SelectionTabBase>>& TabList() const { return tabList; }
-  int SelectedIndex() const;                 // -1 before the first selection
+  int SelectedIndex() const;  // -1 before the first selection
   void ChangeViewOnTap(int index);
   void OnCreate() override;
 };
@@ -86,7 +86,7 @@ protected:
   FIELD(normalTextColor, Color);
   RECORD_END
 public:
-  virtual Stream<int> OnSelected();          // of the nodes there are when it is subscribed to
+  virtual Stream<int> OnSelected();  // of the nodes there are when it is subscribed to
   virtual void Select(int selectIndex) = 0;
 
 protected:
@@ -110,7 +110,7 @@ public:
 class SingleSelectableTab : public Engine::Component {
   DECLARE_COMPONENT(SingleSelectableTab, Component)
   FIELD(tabButton, Ref<Button>);
-  FIELD(isAutoInteractable, bool) = true;    // the selected one cannot be tapped
+  FIELD(isAutoInteractable, bool) = true;  // the selected one cannot be tapped
   FIELD(components, std::vector<OptionalRef<SingleSelectableTabComponentBase>>);
   RECORD_END
 public:
@@ -175,7 +175,7 @@ protected:
   RECORD_END
 public:
   Stream<int> OnClickedTab();
-  virtual void Select(int index);            // nothing happens outside the list
+  virtual void Select(int index);  // nothing happens outside the list
 };
 
 namespace Component {

@@ -123,7 +123,7 @@ private:
   bool picksBySelf = false;                                  // the pick follows the scrolling, not the other way round
 };
 
-// A row of buttons with a content each.
+// Older; new screens take Skin/Tabs. A row of buttons with a content each.
 class TabManager : public Component {
   DECLARE_COMPONENT(TabManager, Component)
 protected:

@@ -20,15 +20,5 @@ void ToggleMenu::OnStart() {
   });
 }
 
-void GrayToggle::OnCreate() {
-  onValueChanged.Add(
-    [this](bool on) {
-      SetInteractable(!on);
-      if (auto graphic = Target()) graphic->SetMaterial(on ? MaterialRef() : grayMaterial);
-    },
-    this);
-}
-
 DEFINE_COMPONENT(ToggleMenuNode)
 DEFINE_COMPONENT(ToggleMenu)
-DEFINE_COMPONENT(GrayToggle)

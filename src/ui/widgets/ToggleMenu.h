@@ -71,12 +71,3 @@ protected:
   int toIndex(const int& value) const override { return value; }
   bool AutomaticallyRerender() const override { return automaticallyRerender; }
 };
-
-// Grey while it is off; once on it stays on.
-class GrayToggle : public Toggle {
-  DECLARE_COMPONENT(GrayToggle, Toggle)
-  FIELD(grayMaterial, MaterialRef);
-  RECORD_END
-public:
-  void OnCreate() override;
-};

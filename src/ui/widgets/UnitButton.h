@@ -1,5 +1,5 @@
 #pragma once
-// Buttons as older screens have them; the second one's sound follows what is written on it.
+// Older; new screens take Button alone. The second one's sound follows what is written on it.
 #include "foundation/Buttons.h"
 #include "foundation/text/MessageID.h"
 
