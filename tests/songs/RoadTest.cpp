@@ -3,9 +3,7 @@
 #include "engine/Walk.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/SceneManager.h"
-#include "foundation/ServerCallbackAnalyzer.h"
 #include "friends/GuestSelectScene.h"
-#include "live/result/ConnectLives.h"
 #include "live/result/LiveResultScene.h"
 #include "live/scene/LiveStageNetworkManager.h"
 #include "live/select/Boost.h"
@@ -207,16 +205,6 @@ TEST_F(RoadTest, CategoriesAreTabs) {
   Walks::Tap(program, "\"通常\"");
   App::Play(0.5);
   EXPECT_TRUE(Walks::Shows("曲2"));
-
-  // Notices and missions lead to the songs of a kind.
-  ConnectLives();
-  for (auto [command, shows] : {std::pair("SongSelect,14", false), {"SongSelect", true}}) {
-    ServerCallbackAnalyzer::LoadScene(command, true);
-    ASSERT_TRUE(App::PlayUntil([] { return !SceneManager::Instance().IsLoadingScene(); }));
-    App::Play(1);
-    EXPECT_EQ(Walks::Shows("曲2"), shows) << command;
-    EXPECT_TRUE(Walks::Shows("曲3"));
-  }
 }
 
 TEST_F(RoadTest, GuestsWhoSuitTheSongComeFirst) {

@@ -20,6 +20,7 @@
 #include "storage/SaveData.h"
 #include "storage/SaveManager.h"
 #include "storage/StorageServices.h"
+#include "storage/SystemConfigMaster.h"
 #include "storage/resources/Loader.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopup.h"
@@ -44,6 +45,7 @@ protected:
     SaveManager::Open("");
     Services::Get() = {};
     StorageServices::Get() = {};
+    MasterCache::Clear();
     ApiClient::Instance().RemoveUUID();
     Layouts::Forget();
     Files::DeleteDirectory(folder);
@@ -262,6 +264,7 @@ TEST_F(StartUp, TheServerMayAskForANewBeginning) {
 TEST_F(StartUp, ANewGameBeginsWithNewSettings) {
   Server::ContentBuilder content(folder + "/content/");
   content.Add("a.bin", AsBytes("…"));
+  content.AddMaster(std::vector{SystemConfigMaster{.Type = 5, .Id = 3, .Value = "99"}});
   content.Write();
   Begin();
   ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title); }));
