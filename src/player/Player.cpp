@@ -97,11 +97,11 @@ Player::UnitCards Player::GetMedleyUnitCards() const {
   return cards;
 }
 
-Player::UnitCards Player::GetAllUnitCards() const {
-  auto cards = GetUnitCards();
-  Append(cards, GetEventUnitCards());
-  Append(cards, GetMedleyUnitCards());
-  return cards;
+bool Player::IsInUnit(int64_t userCardId) const {
+  auto has = [=](
+               auto& unit) { return std::ranges::any_of(unit.unitCardList, [=](auto& place) { return place.userCardId == userCardId; }); };
+  return std::ranges::any_of(UserUnitList, has) || std::ranges::any_of(UserEventUnitList, has) ||
+    std::ranges::any_of(UserMedleyUnitList, [&](auto& unit) { return std::ranges::any_of(unit.teamList | std::views::values, has); });
 }
 
 // ---- items, dresses, honors
@@ -154,7 +154,7 @@ void Player::ConsumeResource(RewardType rewardType, int64_t id, int64_t num) {
 // ---- daily counters and events
 
 bool Player::IsUpdateAutoCount() const {
-  auto counted = Session::GetValue<DateTime>(SessionKey::LastAutoLiveCountReferenceDay, DateTime{.year = 1});
+  auto counted = Session::GetValue(SessionKey::LastAutoLiveCountReferenceDay, DateTime{.year = 1});
   return counted < Orrery::Common::Utility::GetDateTimeToday();
 }
 
