@@ -1,5 +1,5 @@
 #include "CardRarityMaster.h"
-#include "CardServices.h"
+#include "Hooks.h"
 #include "foundation/text/MessageManager.h"
 
 std::string CardRarityMaster::GetRarityName(bool isStarRarity) const {
@@ -12,4 +12,4 @@ int CardRarityExtention::GetOrder(Rarity rarity, bool isStarRarity, bool isDisti
   return step * SortBaseRarityOffset + (isStarRarity ? SortWeighForStarRarity : 0);
 }
 
-bool CardRarityExtention::IsAutoLockTarget(Rarity rarity) { return CardServices::Get().autoLockBorder() < static_cast<int>(rarity); }
+bool CardRarityExtention::IsAutoLockTarget(Rarity rarity) { return Hooks::autoLockBorder() < static_cast<int>(rarity); }

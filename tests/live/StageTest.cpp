@@ -5,7 +5,7 @@
 #include "engine/Walk.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ScreenUtility.h"
-#include "live/result/ConnectLives.h"
+#include "foundation/Hook.h"
 #include "live/scene/DirectLive.h"
 #include "live/scene/LiveStageManager.h"
 #include "live/stage/AutoPlayer.h"
@@ -18,7 +18,10 @@
 using testing::ElementsAre;
 
 struct StageTest : testing::Test, OneSong {
-  ~StageTest() override { LiveStageManager::direct = {}; }
+  ~StageTest() override {
+    LiveStageManager::direct = {};
+    AnyHook::ResetAll();
+  }
   // A live of the player's only unit. Its result is shown for so long.
   void Enter(std::shared_ptr<LiveStagePlayStatus> status, double resultSeconds = 0) {
     NetworkModel::UserUnitNetworkModel unit;
@@ -86,7 +89,7 @@ TEST_F(StageTest, ASongFromTheCountInToItsResult) {
 TEST_F(StageTest, ATestLiveSoundsAsLivesDo) {
   WriteMusic();
   WriteTapSounds();
-  ConnectLives();
+  AtStart::Run();
   CharacterVoiceMaster::Provide({});
   NetworkModel::UserUnitNetworkModel unit;
   unit.unitFlg = static_cast<int64_t>(NetworkModel::UnitFlag::Appeal);

@@ -12,7 +12,7 @@
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/ApiClient.h"
-#include "player/ConnectPlayer.h"
+#include "foundation/Hook.h"
 #include "player/Player.h"
 #include "server/LocalNetwork.h"
 #include "server/Songs.h"
@@ -64,7 +64,7 @@ struct RoadTest : testing::Test, CardTables, Pictures {
     LiveStageSongSelectStatus::Forget();
 
     Network::Use(network);
-    ConnectPlayer();
+    AtStart::Run();
     me = &server.players.Create();
     me->Get<Server::Account>() = {.uuid = "secret", .isActive = true};
     auto& status = me->Get<NetworkModel::UserStatus>();
@@ -75,7 +75,10 @@ struct RoadTest : testing::Test, CardTables, Pictures {
     client.SetUserId(me->id);
     client.SetUUID("secret");
   }
-  ~RoadTest() override { Network::Use(nullptr); }
+  ~RoadTest() override {
+    Network::Use(nullptr);
+    AnyHook::ResetAll();
+  }
 
   // What it comes to; whatever is said meanwhile is agreed to.
   template<class T> T Await(Task<T> task) {

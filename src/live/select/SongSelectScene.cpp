@@ -4,6 +4,7 @@
 #include "foundation/GameUtility.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Sounds.h"
+#include "live/stage/SongSelectLoadParameter.h"
 #include "net/SceneRequest.h"
 #include "player/Player.h"
 #include "storage/Session.h"
