@@ -4,7 +4,7 @@
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "storage/LocalPath.h"
-#include "storage/Hooks.h"
+#include "foundation/Hooks.h"
 #include "engine/files/Files.h"
 #include <cmath>
 #include <set>

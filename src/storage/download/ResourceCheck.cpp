@@ -4,6 +4,7 @@
 #include "net/messages/Home.h"
 #include "storage/LocalPath.h"
 #include "storage/SaveManager.h"
+#include "foundation/Hooks.h"
 #include "storage/Hooks.h"
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"

@@ -1,7 +1,7 @@
 #include "MemoryManager.h"
 #include "foundation/text/MessageManager.h"
 #include "storage/LocalPath.h"
-#include "storage/Hooks.h"
+#include "foundation/Hooks.h"
 #include "engine/files/Files.h"
 
 std::function<int64_t()> MemoryManager::availableMegabytes = [] {
