@@ -97,7 +97,7 @@ TEST_F(DeviceTest, WhatTheServicesHear) {
        },
         {"InstallTracking 44938 {}"}},
       {[] {
-         Orrery::Network::ApiClient::Instance().SetUserId(-1);
+         Orrery::Network::ApiClient::Instance().RemoveUUID();
          AttributionUseCase::SendLoginBonus(733);
        },
         {R"(Attribution def456 {"user_id":""})", "Analytics Ok {}"}}}) {

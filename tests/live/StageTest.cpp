@@ -12,6 +12,7 @@
 #include "live/stage/LaneKeys.h"
 #include "live/view/AlternateFade.h"
 #include "player/Player.h"
+#include "ui/popups/DevuPopup.h"
 #include "ui/widgets/SmallWidgets.h"
 #include <gmock/gmock.h>
 
@@ -186,6 +187,8 @@ TEST_F(StageTest, ALiveIsKeptUntilItsResultIsKnown) {
 TEST_F(StageTest, AMissingSongLeadsAway) {
   auto resolution = ScreenUtility::GetCurrentResolution();
   ASSERT_TRUE(DirectLive::Start(musicId, 3));
+  ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<DevuPopup>() && !InputBlocker::Instance().IsBlocking(); }));
+  ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
   EXPECT_TRUE(App::PlayUntil([] { return !LiveStageManager::direct.back; }));
   App::Play(2);
   EXPECT_EQ(App::TargetFrameRate(), 30);

@@ -431,15 +431,21 @@ TEST_F(ResultTest, LeadsFromScreenToScreen) {
   EXPECT_TRUE(Walks::Shows("300"));
   EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
 
-  // The next scene does not come: this one goes on.
+  // The next scene does not come: this one goes on. Without a connection it is asked for again.
+  auto agree = [] {
+    ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<DevuPopup>() && !InputBlocker::Instance().IsBlocking(); }));
+    ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
+    App::Play(1);
+  };
+  server.faults.Add("live/main", Server::Fault::Signature);
+  Walks::Tap(program, "Next");
+  agree();
+  EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
   network->isOnline = false;
   Walks::Tap(program, "Next");
-  ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<DevuPopup>() && !InputBlocker::Instance().IsBlocking(); }));
-  ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
   App::Play(1);
-  EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
   network->isOnline = true;
-  Walks::Tap(program, "Next");
+  agree();
   EXPECT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::SongSelect); }));
 }
 
