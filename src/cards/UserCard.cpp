@@ -252,11 +252,11 @@ Idol::IdolSparkleModel::ExpMap ToSparkleExpDictionary(const std::vector<int64_t>
   return map;
 }
 
-std::string GetSimpleStatusText(const Card::UserCard& userCard, int32_t orderType) {
+std::string GetSimpleStatusText(const Card::UserCard& userCard, int32_t orderType, bool useAuraEffect) {
   auto card = userCard.CardMaster();
   switch (static_cast<SimpleStatus>(orderType)) {
-    case SimpleStatus::Atk: return Format("ATK {0}", userCard.GetAtk(false, true, true));
-    case SimpleStatus::Hp: return Format("HP {0}", userCard.GetHP(false, true, true));
+    case SimpleStatus::Atk: return Format("ATK {0}", userCard.GetAtk(useAuraEffect, true, true));
+    case SimpleStatus::Hp: return Format("HP {0}", userCard.GetHP(useAuraEffect, true, true));
     case SimpleStatus::Intimate: return card ? card->SetColorMaxIntimate(userCard.IntimateModel().CurrentIntimate) : std::string();
     case SimpleStatus::SparkleCount:
       return card ? Format("{0}/{1}", userCard.CurrentMaxLevel() - card->MaxLevel, card->BreakMaxLevel - card->MaxLevel) : std::string();

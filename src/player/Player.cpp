@@ -79,32 +79,14 @@ const NetworkModel::UserUnitNetworkModel* Player::GetAppealUnit() const {
   return found == UserUnitList.end() ? nullptr : &*found;
 }
 
-static void Append(Player::UnitCards& to, const Player::UnitCards& from) { to.insert(to.end(), from.begin(), from.end()); }
-
-Player::UnitCards Player::GetUnitCards() const {
-  UnitCards cards;
-  for (auto& unit : UserUnitList) Append(cards, unit.unitCardList);
-  return cards;
+template<class Units> static bool IsAmong(int64_t userCardId, const Units& units) {
+  return std::ranges::any_of(
+    units, [=](auto& unit) { return std::ranges::any_of(unit.unitCardList, [=](auto& place) { return place.userCardId == userCardId; }); });
 }
-
-Player::UnitCards Player::GetEventUnitCards() const {
-  UnitCards cards;
-  for (auto& unit : UserEventUnitList) Append(cards, unit.unitCardList);
-  return cards;
-}
-
-Player::UnitCards Player::GetMedleyUnitCards() const {
-  UnitCards cards;
-  for (auto& unit : UserMedleyUnitList)
-    for (auto& [number, team] : unit.teamList) Append(cards, team.unitCardList);
-  return cards;
-}
-
-bool Player::IsInUnit(int64_t userCardId) const {
-  auto has = [=](
-               auto& unit) { return std::ranges::any_of(unit.unitCardList, [=](auto& place) { return place.userCardId == userCardId; }); };
-  return std::ranges::any_of(UserUnitList, has) || std::ranges::any_of(UserEventUnitList, has) ||
-    std::ranges::any_of(UserMedleyUnitList, [&](auto& unit) { return std::ranges::any_of(unit.teamList | std::views::values, has); });
+bool Player::IsInUnit(int64_t userCardId) const { return IsAmong(userCardId, UserUnitList); }
+bool Player::IsInEventUnit(int64_t userCardId) const {
+  return IsAmong(userCardId, UserEventUnitList) ||
+    std::ranges::any_of(UserMedleyUnitList, [=](auto& unit) { return IsAmong(userCardId, unit.teamList | std::views::values); });
 }
 
 // ---- items, dresses, honors

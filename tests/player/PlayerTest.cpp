@@ -64,7 +64,6 @@ TEST_F(PlayerTest, LoginFillsEveryStore) {
 
   EXPECT_TRUE(player.IsLoggedIn);
   EXPECT_FALSE(SaveManager::HasKey({SaveKey::FirstViewFlag, 5}));
-  EXPECT_EQ(player.GetMedleyUnitCards().size() + player.GetEventUnitCards().size(), 0);
   EXPECT_EQ(player.UserMedleyUnitList.at(0).teamList.size(), 3);
   EXPECT_TRUE(player.ShopLineup.IsLineup(RewardType::Item, 3));
   EXPECT_FALSE(player.ShopLineup.IsLineup(RewardType{999}, 1));

@@ -123,6 +123,10 @@ bool UserCardFilterModel::CanDisplay(const Card::UserCard& card) const {
 bool UserCardFilterModel::MeetsOthers(const Card::UserCard& card, const CardMaster& row) const {
   auto cardId = row.CardId;
   auto isEvolved = [=] { return ovo::UserAcquiredCardModelService::IsAcquiredEvolvedCard(cardId); };
+  auto isInUnit = [&] {
+    auto& player = Player::Instance();
+    return player.IsInUnit(card.UserCardId()) || player.IsInEventUnit(card.UserCardId());
+  };
   auto meets = [&](OtherFilterItem item) {
     switch (item) {
       using enum OtherFilterItem;
@@ -137,8 +141,8 @@ bool UserCardFilterModel::MeetsOthers(const Card::UserCard& card, const CardMast
       case HasIntimateReward: return !row.IsMyRarityIntimateMax();
       case IntimateRewardCleared: return row.IsMyRarityIntimateMax();
       case RemoveLevelMax: return !card.IsLevelMax();
-      case IsUsedInUnit: return Player::Instance().IsInUnit(card.UserCardId());
-      case IsNotUsedInUnit: return !Player::Instance().IsInUnit(card.UserCardId());
+      case IsUsedInUnit: return isInUnit();
+      case IsNotUsedInUnit: return !isInUnit();
       case IsNotAlreadyStarLesson: return card.PotentialModel().StarRarityPotential() && !card.IsAlreadyStarLesson();
       case IsAlreadyStarLesson: return card.IsAlreadyStarLesson();
     }
