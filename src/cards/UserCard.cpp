@@ -1,5 +1,5 @@
 #include "UserCard.h"
-#include "CardServices.h"
+#include "Hooks.h"
 #include "Character.h"
 #include "foundation/text/StringExtension.h"
 #include "foundation/text/Format.h"
@@ -177,13 +177,13 @@ int64_t UserCard::GetAuraOnlyAtk() const {
 
 int64_t UserCard::GetEventAtkBonus() const {
   auto card = CardMaster();
-  float rate = card ? CardServices::Get().eventAtkBonusPercentage(*card, IsStarRarity()) * 0.01f : 0;
+  float rate = card ? Hooks::eventAtkBonusPercentage(*card, IsStarRarity()) * 0.01f : 0;
   return rate == 0 ? 0 : Times(GetAtk(true, true, true), rate);
 }
 
 int64_t UserCard::GetEventHpBonus() const {
   auto card = CardMaster();
-  float rate = card ? CardServices::Get().eventHpBonusPercentage(*card, IsStarRarity()) * 0.01f : 0;
+  float rate = card ? Hooks::eventHpBonusPercentage(*card, IsStarRarity()) * 0.01f : 0;
   return rate == 0 ? 0 : Times(GetHP(true, true, true), rate);
 }
 

@@ -3,8 +3,11 @@
 #include "cards/Character.h"
 #include "cards/CharacterMaster.h"
 #include "cards/Intimate.h"
+#include "cards/Mail.h"
 #include "cards/OwnedCounts.h"
 #include "cards/Potential.h"
+#include "cards/UserCard.h"
+#include "foundation/Hooks.h"
 #include "storage/SaveManager.h"
 #include "storage/Session.h"
 #include "storage/SystemConfigMaster.h"
@@ -157,4 +160,24 @@ bool Player::IsEventFirstView(OpenEventType eventType, int64_t endTime) const {
   if (SaveManager::GetInt(key, 0) == endTime || Orrery::Common::Utility::GetUnixTime() >= endTime) return false;
   SaveManager::SetInt(key, static_cast<int32_t>(endTime));
   return true;
+}
+
+AT_START {
+  Hooks::isLoggedIn = [] { return Player::Instance().IsLoggedIn; };
+  Hooks::playerLevel = [] { return static_cast<int>(Player::Instance().UserStatus.level); };
+  Hooks::playerGold = [] { return Player::Instance().UserStatus.money; };
+  Hooks::maxGold = [] { return int64_t{GetValue(ConfigDefinition::MaxGold)}; };
+
+  using enum GameCache;
+  Hooks::clearCache[Intimacy] = [] {
+    ovo::IntimateModelService::ClearCache();
+    ovo::PotentialModelService::ClearCache();                  // the points of another account count for nothing
+  };
+  Hooks::clearCache[UserCards] = ovo::UserCardModelService::ClearCache;
+  Hooks::clearCache[StockCards] = ovo::UserStockCardModelService::ClearCache;
+  Hooks::clearCache[AcquiredCards] = ovo::UserAcquiredCardModelService::ClearCache;
+  Hooks::clearCache[UserPoints] = ovo::UserPointRepositoryModelService::ClearCache;
+  Hooks::clearCache[Characters] = [] { Character::CharacterRepository::Instance().Clear(); };
+  Hooks::clearCache[Ornaments] = [] { Ornament::OrnamentRepository::Instance().Clear(); };
+  Hooks::clearCache[CharacterMails] = [] { Mail::MailRepository::Instance().Clear(); };
 }
