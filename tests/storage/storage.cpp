@@ -121,7 +121,7 @@ TEST_F(StorageTest, MasterTablesAreReadOnceFromTheirDumps) {
   EXPECT_EQ(Revision::Instance().Master(), 4);
 
   Files::Write(LocalPath::Instance().MasterDir() + songFile, version2);
-  MasterCache::Reload();
+  MasterCache::Clear();
   rlimit files;
   ASSERT_EQ(getrlimit(RLIMIT_NOFILE, &files), 0);
   auto few = files;

@@ -95,9 +95,6 @@ public:
   }
   bool IsReady() const { return isReady; }
 
-  // The player's volumes at the start; whoever keeps the options fills it in.
-  static inline std::function<SoundVolumes()> storedVolumes = [] { return SoundVolumes(); };
-
   void OnCreate() override;
   void OnUpdate() override;
 
@@ -134,6 +131,3 @@ void UnloadAcb(const std::string& bgmFileName);
 namespace AVAudioSession {
 inline void SetPermissionOtherAudio(bool) {}
 }
-
-// Gives the lower folders their sound and movies.
-void ConnectSound();
