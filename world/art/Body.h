@@ -25,7 +25,6 @@ struct Posture {
   float turn = 0;                              // of the trunk, degrees
   float headTilt = 0;
 };
-const Posture& PostureOf(Stance stance);
 
 class Body {
 public:
@@ -41,7 +40,7 @@ public:
   Points LegBone(int side) const;
   const ArmPose& arm(int side) const { return posture.arms[side > 0]; }
   const LegPose& leg(int side) const { return posture.legs[side > 0]; }
-  const Posture& posture;
+  Posture posture;
   float Slim() const { return small ? 1.2f : breadth; }
 
 private:

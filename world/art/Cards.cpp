@@ -204,23 +204,23 @@ Canvas PaintFigure(int width, int height, const Look& look, const Pose& pose, Sh
   return c;
 }
 
-void Relight(Canvas& figure, Vec2 from, Color rim, Color ambient, float strength) {
-  int w = figure.Width(), h = figure.Height();
-  float far = 5.5f;
-  auto edge = figure.Silhouette(rim);
-  auto body = figure.Silhouette(Rgb(0x000000));
+void PaintRim(Canvas& figure, Vec2 from, Color rim, float strength) {
+  auto edge = figure.Silhouette(rim), body = figure.Silhouette(Rgb(0x000000));
   body.Blur(3.5f);
-  edge.Draw(body, from * -far, 1, 1, Blend::Erase);
-  figure.FillAll(
-    Brush::Line({w * (0.5f + from.x * 0.5f), h * (0.5f + from.y * 0.5f)}, {w * (0.5f - from.x * 0.5f), h * (0.5f - from.y * 0.5f)},
-      {{0, ambient.WithAlpha(0)}, {0.45f, ambient.WithAlpha(0)}, {1, ambient.WithAlpha(0.3f * strength)}}),
-    Blend::Inside);
-  // Weaker light comes back from the other side in the colour of the surroundings.
-  auto back = figure.Silhouette(Tone(ambient, 0.35f));
-  back.Draw(body, from * far, 1, 1, Blend::Erase);
-  figure.Draw(back, {}, 1, 0.5f * strength, Blend::Inside);
+  edge.Draw(body, from * -5.5f, 1, 1, Blend::Erase);
   // Twice, so that the very edge burns out while its falloff stays soft.
   for (int i = 0; i < 2; i++) figure.Draw(edge, {}, 1, 0.85f * strength, Blend::Inside);
+}
+
+void Relight(Canvas& figure, Vec2 from, Color rim, Color ambient, float strength) {
+  float w = figure.Width(), h = figure.Height();
+  Vec2 middle{w / 2, h / 2}, out{from.x * w / 2, from.y * h / 2};
+  figure.FillAll(Brush::Line(middle + out, middle - out,
+                   {{0, ambient.WithAlpha(0)}, {0.45f, ambient.WithAlpha(0)}, {1, ambient.WithAlpha(0.3f * strength)}}),
+    Blend::Inside);
+  // Weaker light comes back from the other side in the colour of the surroundings.
+  PaintRim(figure, -from, Tone(ambient, 0.35f), 0.4f * strength);
+  PaintRim(figure, from, rim, strength);
 }
 
 void Bloom(Canvas& picture, float radius, float strength) {
@@ -250,13 +250,11 @@ Pose poseOf(const Card& card) {
 
 }
 
-Canvas PaintStandUp(const Card& card, const Idol& idol) {
+Pose PoseOfStandUp(const Card& card) {
   Pose pose = poseOf(card);
   // She stands there for long, so she does not keep her mouth open.
   if (pose.head.mood == Mood::Sing || pose.head.mood == Mood::Surprised) pose.head.mood = Mood::Smile;
-  auto figure = PaintFigure(828, 852, idol, pose, {{414, 252}, 1.04f});
-  Relight(figure, {-0.7f, -0.7f}, Rgb(0xFFFDF0), Rgb(0xB7A4F0), 0.6f);
-  return figure;
+  return pose;
 }
 
 Canvas PaintCardFace(const Card& card, const Idol& idol) {

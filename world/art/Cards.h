@@ -14,7 +14,9 @@ struct Shot {
 
 // The figure alone on a clear sheet.
 Canvas PaintFigure(int width, int height, const Look& look, const Pose& pose, Shot shot);
-// Light along the edges that face `from`, and a breath of colour from the surroundings.
+// Light along the edges that face `from`.
+void PaintRim(Canvas& figure, Vec2 from, Color rim, float strength = 1);
+// The same, and a breath of colour from the surroundings.
 void Relight(Canvas& figure, Vec2 from, Color rim, Color ambient, float strength = 1);
 // A soft veil of its own light over the finished picture.
 void Bloom(Canvas& picture, float radius, float strength);
@@ -22,7 +24,7 @@ void Bloom(Canvas& picture, float radius, float strength);
 constexpr int cardWidth = 640, cardHeight = 960;
 Canvas PaintCard(const Card& card, const Idol& idol);
 Canvas PaintCardBack();
-Canvas PaintStandUp(const Card& card, const Idol& idol);      // the figure alone, down to the knees
+Pose PoseOfStandUp(const Card& card);                         // for the figure alone
 Canvas PaintCardFace(const Card& card, const Idol& idol);     // square, for lists
 
 }

@@ -20,19 +20,26 @@ Figure::Figure(Canvas& canvas, const Look& look, const Pose& pose)
     dark(Lerp(Tone(look.main, -0.6f), Rgb(0x2C2C4E), 0.74f)) {
   if (pose.show == Pose::Show::Clothes) skin.a = skinLine.a = skinShade.a = 0;
   if (pose.small) this->pose.head.fall = 0.62f;
-  this->pose.head.tilt += body.posture.headTilt;
+  if (!pose.isHeadSet) this->pose.head.tilt += body.posture.headTilt;
   choose();
 }
 
 void Figure::paintHead(Limb limb) {
   auto up = c.Place(HeadAt(pose), HeadScale(pose));
   Head head(c, look, pose.head);
-  auto window = c.Clip(limb == Limb::Face ? Box(-80, -52, 160, 172) : Box(-999, -999, 1998, 1998));
+  if (limb == Limb::Face) {
+    // All that a mood changes lies within this.
+    auto features = Closed({{-86, -54, true}, {86, -54, true}, {86, 66, true}, {56, 84, true}, {38, 98, true}, {20, 115, true},
+      {-20, 115, true}, {-38, 98, true}, {-56, 84, true}, {-86, 66, true}});
+    auto window = c.Within(Move(features, {}, 1, pose.head.tilt));
+    return head.PaintFront();
+  }
   limb == Limb::HairBehind ? head.PaintBehind() : head.PaintFront();
 }
 
 void Figure::Paint() {
-  auto placed = c.Place({}, 1, pose.lean, pose.mirrored);
+  auto placed = c.Place({}, 1, pose.lean);
+  if (pose.show == Pose::Show::Face) return paintHead(Limb::Face);
   bool all = pose.show == Pose::Show::All;
   if (all || pose.show == Pose::Show::Behind) paintHead(Limb::HairBehind);
   auto onTrunk = [this](Vec2 p) { return body.OnTrunk(p); };
