@@ -1,7 +1,7 @@
 // Long lists: what opening and a frame of scrolling cost with ten thousand items, beside a hundred. Only the window counts.
 #include "engine/App.h"
 #include "engine/scene/Layout.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "ui/lists/GridScrollList.h"
 #include "ui/lists/ScrollList.h"
 #include "ui/lists/ScrollListBase.h"

@@ -7,14 +7,14 @@
 #include "engine/scene/graphics/Canvas.h"
 #include "engine/sound/CueSheetWriter.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "live/scene/LiveStageManager.h"
 #include "live/stage/AutoPlayer.h"
 #include "server/LocalNetwork.h"
 #include "startup/Start.h"
 #include "storage/LocalPath.h"
 #include "storage/SaveManager.h"
-#include "storage/StorageServices.h"
+#include "storage/Hooks.h"
 #include "storage/crypt/Manager.h"
 #include <benchmark/benchmark.h>
 #include <chrono>
@@ -117,8 +117,7 @@ struct Game {
     Network::Use(nullptr);
     OvoSystem::Resource::LocalPath::Reset();
     SaveManager::Open("");
-    Services::Get() = {};
-    StorageServices::Get() = {};
+    AnyHook::ResetAll();
     Files::DeleteDirectory(folder);
   }
   std::string folder = "build/bench-live/";

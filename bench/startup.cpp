@@ -6,7 +6,7 @@
 #include "engine/files/Files.h"
 #include "engine/net/Network.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "net/ApiClient.h"
 #include "server/LocalNetwork.h"
 #include "server/State.h"
@@ -15,7 +15,7 @@
 #include "startup/Start.h"
 #include "storage/LocalPath.h"
 #include "storage/SaveManager.h"
-#include "storage/StorageServices.h"
+#include "storage/Hooks.h"
 #include <benchmark/benchmark.h>
 
 using namespace Engine;
@@ -62,8 +62,7 @@ struct Game {
     Engine::Network::Use(nullptr);
     OvoSystem::Resource::LocalPath::Reset();
     SaveManager::Open("");
-    Services::Get() = {};
-    StorageServices::Get() = {};
+    AnyHook::ResetAll();
     Layouts::Forget();
     Files::DeleteDirectory(folder);
   }

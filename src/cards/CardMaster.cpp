@@ -1,6 +1,6 @@
 #include "CardMaster.h"
 #include "CardGrowthMasters.h"
-#include "CardServices.h"
+#include "Hooks.h"
 #include "CharacterMaster.h"
 #include "EventIdolMasters.h"
 #include "Intimate.h"
@@ -78,7 +78,7 @@ bool CardMaster::IsMyRarityIntimateMax() const {
 }
 
 bool CardMaster::HasPointUpBonus(int64_t jackTeamId) const {
-  switch (CardServices::Get().eventType()) {
+  switch (Hooks::eventType()) {
     case OpenEventType::Eplive:
       return EpliveBonusCharacterMaster::FileExists() &&
         EpliveBonusCharacterMaster::FindBy<&EpliveBonusCharacterMaster::CharacterId>(CharacterId);

@@ -1,5 +1,5 @@
 #include "CardRarityMaster.h"
-#include "CardServices.h"
+#include "Hooks.h"
 #include "foundation/text/MessageManager.h"
 
 std::string CardRarityMaster::GetRarityName(bool isStarRarity) const {
@@ -21,4 +21,4 @@ CardRarityExtention::Colors CardRarityExtention::ColorsOf(Rarity rarity) {
   return colors(0x8FB9FF, 0xB36BFF);
 }
 
-bool CardRarityExtention::IsAutoLockTarget(Rarity rarity) { return CardServices::Get().autoLockBorder() < static_cast<int>(rarity); }
+bool CardRarityExtention::IsAutoLockTarget(Rarity rarity) { return Hooks::autoLockBorder() < static_cast<int>(rarity); }

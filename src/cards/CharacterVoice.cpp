@@ -1,6 +1,6 @@
 #include "CharacterVoice.h"
 #include "CardMaster.h"
-#include "CardServices.h"
+#include "Hooks.h"
 #include "device/sound/SoundManager.h"
 #include "foundation/InputBlocker.h"
 
@@ -50,7 +50,7 @@ Task<> PlayVoiceWithLoadCueSheetAsync(Line line) {
 }
 
 Task<> PlayLiveStartVoiceAsync(int64_t cardId) {
-  if (!CardServices::Get().isLiveStartVoiceOn()) co_return;
+  if (!Hooks::isLiveStartVoiceOn()) co_return;
   InputBlock block;
   if (auto card = CardMaster::GetByPK(cardId))
     co_await PlayVoiceWithLoadCueSheetAsync(Find(card->CharacterId, CharacterVoiceType::LiveStart));

@@ -1,5 +1,5 @@
 #include "UserCard.h"
-#include "CardServices.h"
+#include "Hooks.h"
 #include "Character.h"
 #include "foundation/text/StringExtension.h"
 #include "foundation/text/Format.h"
@@ -177,13 +177,13 @@ int64_t UserCard::GetAuraOnlyAtk() const {
 
 int64_t UserCard::GetEventAtkBonus() const {
   auto card = CardMaster();
-  float rate = card ? CardServices::Get().eventAtkBonusPercentage(*card, IsStarRarity()) * 0.01f : 0;
+  float rate = card ? Hooks::eventAtkBonusPercentage(*card, IsStarRarity()) * 0.01f : 0;
   return rate == 0 ? 0 : Times(GetAtk(true, true, true), rate);
 }
 
 int64_t UserCard::GetEventHpBonus() const {
   auto card = CardMaster();
-  float rate = card ? CardServices::Get().eventHpBonusPercentage(*card, IsStarRarity()) * 0.01f : 0;
+  float rate = card ? Hooks::eventHpBonusPercentage(*card, IsStarRarity()) * 0.01f : 0;
   return rate == 0 ? 0 : Times(GetHP(true, true, true), rate);
 }
 
@@ -252,11 +252,11 @@ Idol::IdolSparkleModel::ExpMap ToSparkleExpDictionary(const std::vector<int64_t>
   return map;
 }
 
-std::string GetSimpleStatusText(const Card::UserCard& userCard, int32_t orderType) {
+std::string GetSimpleStatusText(const Card::UserCard& userCard, int32_t orderType, bool useAuraEffect) {
   auto card = userCard.CardMaster();
   switch (static_cast<SimpleStatus>(orderType)) {
-    case SimpleStatus::Atk: return Format("ATK {0}", userCard.GetAtk(false, true, true));
-    case SimpleStatus::Hp: return Format("HP {0}", userCard.GetHP(false, true, true));
+    case SimpleStatus::Atk: return Format("ATK {0}", userCard.GetAtk(useAuraEffect, true, true));
+    case SimpleStatus::Hp: return Format("HP {0}", userCard.GetHP(useAuraEffect, true, true));
     case SimpleStatus::Intimate: return card ? card->SetColorMaxIntimate(userCard.IntimateModel().CurrentIntimate) : std::string();
     case SimpleStatus::SparkleCount:
       return card ? Format("{0}/{1}", userCard.CurrentMaxLevel() - card->MaxLevel, card->BreakMaxLevel - card->MaxLevel) : std::string();

@@ -161,7 +161,7 @@ Idol::IdolSparkleModel::ExpMap ToSparkleExpDictionary(const std::vector<int64_t>
 
 // What an icon tells of a card while its list is sorted by that.
 ENUMERATION(SimpleStatus, int32_t, Level = 7, Atk = 5, Hp = 6, Intimate = 8, SparkleCount = 9)
-std::string GetSimpleStatusText(const Card::UserCard& userCard, int32_t orderType);
+std::string GetSimpleStatusText(const Card::UserCard& userCard, int32_t orderType, bool useAuraEffect = false);
 
 }
 

@@ -2,11 +2,11 @@
 #include "storage/download/DownloadProgressPresenter.h"
 #include "storage/download/Requests.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "foundation/Sounds.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/NumberExtension.h"
-#include "storage/StorageServices.h"
+#include "storage/Hooks.h"
 #include "storage/resources/LoadingIcon.h"
 #include "engine/files/Files.h"
 
@@ -34,8 +34,8 @@ Task<> DownloadRootPresenter::InitializeAsync(
   downloadView->OnTapAndroidBackButton().Subscribe(*this, [this] {
     if (downloadView->IsActiveFinishButton()) onTapClose.Publish();
   });
-  downloadView->OnTapNewsButton().Subscribe(*this, [] { StorageServices::Get().openPage(StorageServices::Page::News); });
-  downloadView->OnTapComicButton().Subscribe(*this, [] { StorageServices::Get().openPage(StorageServices::Page::Comic); });
+  downloadView->OnTapNewsButton().Subscribe(*this, [] { Hooks::openInformationPage(Hooks::InformationPage::News); });
+  downloadView->OnTapComicButton().Subscribe(*this, [] { Hooks::openInformationPage(Hooks::InformationPage::Comic); });
   downloadView->UpdateProgress(0, false);
   downloadView->TogglePage(*viewModel);
 }
@@ -43,10 +43,10 @@ Task<> DownloadRootPresenter::InitializeAsync(
 Task<> DownloadRootPresenter::ConfirmSizeAsync() {
   if (downloadModel->ResourceDownloadOnly || downloadModel->TotalFileSizeToDownload < 1) co_return;
   auto size = NumberExtension::ToMB(downloadModel->TotalFileSizeToDownload);
-  co_await StorageServices::Get().okPopup(GetMessage(MessageID::RevisionUpdateDownloadSize, size), "");
+  co_await Hooks::showMessage(GetMessage(MessageID::RevisionUpdateDownloadSize, size), "");
   // Something to read meanwhile.
-  bool isFirstStep = Services::Get().inTutorial() && StorageServices::Get().tutorialId() == TutorialResourceStep;
-  if (!isFirstStep) StorageServices::Get().openPage(StorageServices::Page::News);
+  bool isFirstStep = Hooks::inTutorial() && Hooks::tutorialId() == TutorialResourceStep;
+  if (!isFirstStep) Hooks::openInformationPage(Hooks::InformationPage::News);
 }
 
 Task<std::string> DownloadRootPresenter::RunAsync() {
@@ -68,9 +68,9 @@ Task<> DownloadRootPresenter::StartDownloadAsync() {
   if (failure.empty()) {
     downloadView->UpdateProgress(1, true);
     PlaySE(SE::ScoutNotification);
-    co_await StorageServices::Get().okPopup(GetMessage(MessageID::DownloadComplete), GetMessage(MessageID::DownloadCompletePopup));
+    co_await Hooks::showMessage(GetMessage(MessageID::DownloadComplete), GetMessage(MessageID::DownloadCompletePopup));
   } else {
-    co_await StorageServices::Get().okPopup(failure, "");
+    co_await Hooks::showMessage(failure, "");
   }
   onTapClose.Publish();
 }
@@ -97,7 +97,7 @@ Task<> DownloadScene::DownloadAsync() {
 // In the tutorial its script leads on from here.
 void DownloadScene::Close() {
   LoadingIcon::Hide();
-  auto step = Services::Get().inTutorial() ? StorageServices::Get().tutorialId() : 0;
+  auto step = Hooks::inTutorial() ? Hooks::tutorialId() : 0;
   if (step != TutorialResourceStep && step != MainResourceStep) SceneManager::Instance().Back();
 }
 

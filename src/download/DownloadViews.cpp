@@ -2,7 +2,7 @@
 #include "storage/download/DownloadModel.h"
 #include "foundation/AndroidBackButton.h"
 #include "storage/LocalPath.h"
-#include "storage/StorageServices.h"
+#include "storage/Hooks.h"
 #include "storage/resources/ResourceManager.h"
 #include "engine/files/Files.h"
 
@@ -26,9 +26,7 @@ void DownloadCharacterDetailView::SetData(int index) {
   SlidePanel::SetData(currentIndex);
 }
 
-void DownloadCharacterDetailView::PlayVoice() {
-  StorageServices::Get().playVoice(fmt::format("vo_download_{:03}", CurrentCharacter().CharacterId));
-}
+void DownloadCharacterDetailView::PlayVoice() { Hooks::playVoice(fmt::format("vo_download_{:03}", CurrentCharacter().CharacterId)); }
 
 Task<> DownloadCharacterDetailView::loadAsync() {
   constexpr float loweredProfile = -40;

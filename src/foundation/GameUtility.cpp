@@ -1,34 +1,25 @@
 #include "GameUtility.h"
 #include "SceneManager.h"
-#include "Services.h"
+#include "Hooks.h"
 #include "Sounds.h"
 #include "Utility.h"
 #include "engine/anim/Tween.h"
 #include "engine/core/Random.h"
 #include "engine/scene/ui/Input.h"
-#include <array>
 
 namespace GameUtility {
 
-static auto& Caches() {
-  static std::array<std::function<void()>, 16> caches;
-  return caches;
-}
-
-void SetCache(GameCache cache, std::function<void()> clear) { Caches()[static_cast<size_t>(cache)] = std::move(clear); }
-
 void ClearAllCache() {
-  for (auto& clear : Caches())
-    if (clear) clear();
+  for (auto& [cache, clear] : Hooks::clearCache) clear();
 }
 
 void PrepareForNewGame() {
-  Services::Get().forgetAccount();
+  Hooks::forgetAccount();
   ClearAllCache();
 }
 
 void QuitApplication() { App::Quit(); }
-void PlayMovie(const std::string& fileName) { Forget(Services::Get().playMovie(fileName)); }
+void PlayMovie(const std::string& fileName) { Forget(Hooks::playMovie(fileName)); }
 
 // ---- routines
 
@@ -172,16 +163,16 @@ void Replay(SpriteAnimation& sprite, std::function<void()> onPlay) {
 // ---- scenes
 
 Task<> ShowDownloadSubSceneAsync(SceneParameter loadParameter, std::function<void()> onSceneUnloaded) {
-  auto music = Services::Get().currentBgm();
+  auto music = Hooks::currentBgm();
   TaskSource<> closed;
   auto panel = co_await SceneManager::Instance().LoadSubSceneAsync<IDownloadPanel>(
     SubScene::TemplateLikeDownload, std::move(loadParameter), [=](SubSceneResult) mutable {
       if (onSceneUnloaded) onSceneUnloaded();
-      Services::Get().playBgm(music);
+      Hooks::playBgm(music);
       closed.Set();
     });
   if (!panel) co_return;
-  Services::Get().playBgm({std::string(BgmIDExtension::GetBgmName(BgmID::Title))});
+  Hooks::playBgm({std::string(BgmIDExtension::GetBgmName(BgmID::Title))});
   Forget(panel->DownloadAsync());
   co_await closed;
 }

@@ -1,6 +1,5 @@
 #include "InputBlocker.h"
 #include "SceneManager.h"
-#include "Services.h"
 
 void InputBlocker::OnCreate() {
   if (auto canvas = Get<Canvas>()) canvas->SetCamera(SceneManager::Instance().Over3dCamera());    // over the popups too
@@ -34,12 +33,10 @@ InputBlock InputBlocker::HoldWithDownLoading() {
 void InputBlocker::OnHoldsChanged(bool fewer) {
   int count = Count();
   Host().SetActive(count > 0);
-  if (!fewer) {
-    Services::Get().showDebugColor({1, 0, 0, 1});
-  } else if (count == 0) {
+  if (!fewer) return;
+  if (count == 0) {
     downloadLevels.clear();
     ShowLoading(false);
-    Services::Get().showDebugColor({1, 1, 1, 1});
   } else if (!downloadLevels.empty() && count == downloadLevels.back()) {
     downloadLevels.erase(downloadLevels.begin());
     if (downloadLevels.empty()) ShowLoading(false);

@@ -1,7 +1,7 @@
 #include "NewReturner.h"
 #include "AndroidBackButton.h"
 #include "SceneManager.h"
-#include "Services.h"
+#include "Hooks.h"
 
 using ButtonExtensionForAndroidBackButton::SetAndroidBackButton;
 
@@ -19,7 +19,7 @@ void NewReturner::SetBackAction(std::function<void()> action) {
 
 void NewReturner::OnCreate() {
   ResetBackAction();
-  bool tutorial = Services::Get().inTutorial();
+  bool tutorial = Hooks::inTutorial();
   if (backButton && showBackButton && (!tutorial || showBackButtonInTutorial)) {
     backButton->Host().SetActive(true);
     backButton->Clicked().Subscribe(*this, [this] {
@@ -31,7 +31,7 @@ void NewReturner::OnCreate() {
   if (myPageButton && showMyPageButton && (!tutorial || showMyPageButtonInTutorial)) {
     myPageButton->Host().SetActive(true);
     myPageButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::Home); });
-    myPageButton->SetInteractable(!Services::Get().isMyPageButtonDisabled());
+    myPageButton->SetInteractable(!Hooks::isMyPageButtonDisabled());
     if (!backButton || !backButton->Host().IsActiveSelf()) SetAndroidBackButton(*myPageButton);
   }
 }

@@ -1,6 +1,7 @@
 #include "SceneBase.h"
 #include "SceneManager.h"
-#include "Services.h"
+#include "Hooks.h"
+#include "Utility.h"
 #include "engine/scene/ui/Input.h"
 
 static Json heatmapOptions;                      // as they were when the last scene was made
@@ -13,9 +14,9 @@ void SceneBase::OnCreate() {
   scene = manager.LoadingScene();
   heatmapOptions = Json::Map{};
   heatmapOptions.Set("Resolution", ObjectWorld::ScreenSize().ToText())
-    .Set("Tutorial", Services::Get().inTutorial())
-    .Set("Version", Services::Get().appVersion());
-  heatmapTime = Services::Get().isLoggedIn() ? static_cast<float>(Services::Get().playerLevel()) : 0;
+    .Set("Tutorial", Hooks::inTutorial())
+    .Set("Version", Orrery::Common::Utility::GetVersionString());
+  heatmapTime = Hooks::isLoggedIn() ? static_cast<float>(Hooks::playerLevel()) : 0;
 }
 
 void SceneBase::OnUpdate() {
@@ -25,7 +26,7 @@ void SceneBase::OnUpdate() {
   Vec3 position = camera->ToWorld(Input::PointerPixel());
   Vec2 canvas = ObjectWorld::ScreenSize();
   if (std::abs(position.x) > canvas.x / 2 || std::abs(position.y) > canvas.y / 2) return;
-  Services::Get().sendHeatmap(NameOf(scene), position, heatmapTime, heatmapOptions);
+  Hooks::sendHeatmap(NameOf(scene), position, heatmapTime, heatmapOptions);
 }
 
 // ---- the way in
@@ -54,7 +55,7 @@ static void Try(std::string_view what, const std::function<void()>& step) {
 }
 
 Task<> SceneBase::PrepareAsync() {
-  Services::Get().showTriangles(hasTriangles());
+  Hooks::showTriangles(hasTriangles());
   Try("the music", [this] { playBgm(); });
   try {
     co_await renderBackgroundAsync();
@@ -63,12 +64,12 @@ Task<> SceneBase::PrepareAsync() {
 
 void SceneBase::playBgm() {
   auto name = bgmByName();
-  Services::Get().playBgm({name ? *name : std::string(BgmIDExtension::GetBgmName(bgm()))});
+  Hooks::playBgm({name ? *name : std::string(BgmIDExtension::GetBgmName(bgm()))});
 }
 
 Task<> SceneBase::renderBackgroundAsync() {
   auto name = backgroundByFileName();
-  co_await Services::Get().showBackground(name ? *name : BackgroundMaster::GetFileName(backgroundId()), hasCover());
+  co_await Hooks::showBackground(name ? *name : BackgroundMaster::GetFileName(backgroundId()), hasCover());
 }
 
 void SceneBase::SetPositionY() { Host().SetAnchoredPosition(Vec2{Host().AnchoredPosition().x, 0}); }
@@ -84,19 +85,19 @@ void SceneBase::Enter() {
 
 // One thing at a time: the tutorial, else the help on a first visit, else whatever the server wants to say.
 void SceneBase::Greet() {
-  if (Services::Get().inTutorial()) {
+  if (Hooks::inTutorial()) {
     if (tutorialAction) Forget(tutorialAction->SetActionAsync());
   } else if (firstViewId() != HelpPopupId::None) {
-    if (Services::Get().hasHelpPopup(firstViewId(), firstViewSubId())) checkAndExecuteFirstViewHelpPopup();
+    if (Hooks::hasHelpPopup(firstViewId(), firstViewSubId())) checkAndExecuteFirstViewHelpPopup();
   } else if (!SceneManager::Instance().IsCurrentScene(Scene::Home)) {
-    Services::Get().showForcedPopups();
+    Hooks::showForcedPopups();
   }
 }
 
 void SceneBase::checkAndExecuteFirstViewHelpPopup() {
-  if (!Services::Get().isHelpUnseen(firstViewId())) return;
-  Services::Get().showHelpPopup(firstViewId(), firstViewSubId());
-  Services::Get().markHelpSeen(firstViewId());
+  if (!Hooks::isHelpUnseen(firstViewId())) return;
+  Hooks::showHelpPopup(firstViewId(), firstViewSubId());
+  Hooks::markHelpSeen(firstViewId());
 }
 
 // What was shown is over: there is nothing to come back to if the next scene does not open.

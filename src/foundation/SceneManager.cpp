@@ -1,7 +1,8 @@
 #include "SceneManager.h"
 #include "GameUtility.h"
 #include "SceneBase.h"
-#include "Services.h"
+#include "Hooks.h"
+#include "text/MessageManager.h"
 
 // ---- loading
 
@@ -13,14 +14,14 @@ static void TellProblem(std::string_view scene, const std::exception_ptr& proble
     if (dynamic_cast<const QuietEnd*>(&error) && !dynamic_cast<const ObjectGone*>(&error)) return;
     LogError("{} cannot be opened: {}", scene, error.what());
   } catch (...) { LogError("{} cannot be opened", scene); }
-  Forget(Services::Get().showMessage(MessageID::LoadSceneErrorMessage));
+  Forget(Hooks::showMessage(MessageManager::GetMessage(MessageID::LoadSceneErrorMessage), ""));
 }
 
 bool SceneManager::Exists(Scene scene) {
   auto name = NameOf(scene);
   if (scene != Scene::None && !name.empty() && Scenes::Exists(name)) return true;
   LogWarning("there is no scene {} ({})", name, static_cast<int32_t>(scene));
-  Services::Get().sayNotOpenYet();
+  SayNotOpenYet();
   return false;
 }
 
@@ -29,9 +30,9 @@ void SceneManager::StartLoad(Scene scene, SceneParameter parameter, std::functio
   load->previousParameter = std::exchange(loadParameter, std::move(parameter));
   load->complete = std::move(complete);
   loadingScene = scene;
-  Services::Get().clearAnimationCache();
-  Services::Get().clearResourceCache();
-  Services::Get().logScreenView(NameOf(scene));
+  Hooks::clearAnimationCache();
+  Hooks::clearResourceCache();
+  Hooks::logScreenView(NameOf(scene));
   load->number = ++loadNumber;
   load->building = BuildAsync(std::string(NameOf(scene)), load->number);
 }
@@ -57,13 +58,13 @@ void SceneManager::LoadScene(Scene scene, SceneParameter parameter, bool discard
     currentScene = scene;
     Json event;
     event.Set("Name", NameOf(scene)).Set("Referrer", history.empty() ? "" : NameOf(history.back().scene));
-    Services::Get().sendEvent("SceneLoad", event);
+    Hooks::sendEvent("SceneLoad", event);
   });
 }
 
 void SceneManager::Back(SceneParameter parameter) {
   if (load) return;
-  if (history.empty()) return LoadScene(Services::Get().isLoggedIn() ? Scene::Home : Scene::Title);
+  if (history.empty()) return LoadScene(Hooks::isLoggedIn() ? Scene::Home : Scene::Title);
   auto target = history.back().scene;
   if (!Exists(target)) return;
   StartLoad(target, parameter ? std::move(parameter) : history.back().parameter, [=, this] {
@@ -129,7 +130,7 @@ void SceneManager::AbortLoadScene() {
 // Unless somebody else leads the player on. What is said goes with the present scene: it is read first.
 Task<> SceneManager::TakeRefugeAsync() {
   co_await NextFrame();
-  co_await WaitUntil([] { return !Services::Get().isMessageShown(); });
+  co_await WaitUntil([] { return !Hooks::isMessageShown(); });
   if (load || !refuge) co_return;
   auto scene = std::exchange(*refuge, Scene::Title);
   if (scene == Scene::Title) LoadTitleScene();
@@ -177,7 +178,7 @@ Task<Object*> SceneManager::OpenSubScene(SubScene subScene, SceneParameter param
   };
   Pending pending{*this, number};
   std::string name(NameOf(subScene));
-  Services::Get().logScreenView(name);
+  Hooks::logScreenView(name);
   co_await NextFrame();
   subLoadParam = std::move(parameter);
   int made = 0;

@@ -11,6 +11,14 @@
 #include "engine/App.h"
 #include "engine/scene/graphics/Canvas.h"
 
+struct TitleLoadParameter : ISceneLoadParameter {
+  LOAD_PARAMETER(TitleLoadParameter, ISceneLoadParameter)
+  FIELD(IsOpenCacheClear, bool) = false;         // asks at once whether downloads shall go
+  RECORD_END
+  TitleLoadParameter() = default;
+  explicit TitleLoadParameter(bool isOpenCacheClear) : IsOpenCacheClear(isOpenCacheClear) {}
+};
+
 class SceneManager : public Orrery::Common::SingletonComponent<SceneManager> {
   DECLARE_COMPONENT(SceneManager, Component)
   FIELD(mainCamera, OptionalRef<Camera>);        // of all scenes

@@ -1,7 +1,8 @@
 #include "ServerCallbackAnalyzer.h"
 #include "SceneManager.h"
-#include "Services.h"
+#include "Hooks.h"
 #include "Utility.h"
+#include "text/MessageManager.h"
 #include "text/StringExtension.h"
 
 ServerCallbackParameter::ServerCallbackParameter(std::string_view value) {
@@ -76,7 +77,7 @@ Address ReadAddress(std::string_view url) {
 
 // Whether the page is one of the game server's, below the given path.
 bool IsFromServer(std::string_view pageUrl, std::string_view path) {
-  auto url = Services::Get().serverUrl();
+  auto url = Hooks::serverUrl();
   auto page = ReadAddress(pageUrl), server = ReadAddress(url);
   if (page.host.empty() || page.scheme != server.scheme || page.host != server.host) return false;
   auto name = page.host.substr(0, page.host.find(':'));
@@ -89,7 +90,7 @@ void PlayEpisode(std::string_view value) {
   auto file = pieces.Dequeue();
   if (!IsPlainName(file)) return;
   auto rest = pieces.Rest();
-  Services::Get().playScript(file, [rest] {
+  Hooks::playScript(file, [rest] {
     if (!rest.empty()) LoadScene(rest, false);
   });
 }
@@ -103,15 +104,15 @@ bool Analyze(std::string_view key, std::string_view value) {
   std::string text(value);
   if (key == "sceneto") return LoadScene(value, true), true;
   if (key == "webviewto" || key == "share") return Run(key, text), false;
-  if (key == "webto") return Services::Get().openBrowser("http:" + text), false;
-  if (key == "webtos") return Services::Get().openBrowser("https:" + text), false;
+  if (key == "webto") return Hooks::openBrowser("http:" + text), false;
+  if (key == "webtos") return Hooks::openBrowser("https:" + text), false;
   if (key == "coin" || key == "errorlog" || key == "challenge") return Run(key, text), true;
   if (key == "inherit") {
     if (StringExtension::Split(value, ",").size() == 2) Run(key, text);
     return true;
   }
   if (key == "movie") {
-    if (IsPlainName(value)) Forget(Services::Get().playMovie(text));
+    if (IsPlainName(value)) Forget(Hooks::playMovie(text));
     return true;
   }
   if (key == "adv") return PlayEpisode(value), true;
@@ -125,7 +126,7 @@ bool AnalyzeFromPage(std::string_view pageUrl, std::string_view key, std::string
 }
 
 static void Move(Scene scene, SceneParameter parameter, bool forceReload) {
-  Services::Get().reportServerMove(scene, parameter);
+  Hooks::reportServerMove(scene, parameter);
   auto& manager = SceneManager::Instance();
   if (manager.CanBackToScene(scene)) manager.BackTo(scene, std::move(parameter));
   else manager.LoadScene(scene, std::move(parameter), false, forceReload);
@@ -134,7 +135,7 @@ static void Move(Scene scene, SceneParameter parameter, bool forceReload) {
 void LoadScene(std::string_view value, bool forceReload) {
   auto& manager = SceneManager::Instance();
   if (manager.IsCurrentScene(Scene::Download) || manager.IsCurrentSubScene(SubScene::TemplateLikeDownload))
-    return Forget(Services::Get().showMessage(MessageID::DownloadMoveSceneWarning));
+    return Forget(Hooks::showMessage(MessageManager::GetMessage(MessageID::DownloadMoveSceneWarning), ""));
   ServerCallbackParameter pieces(value);
   Scene scene;
   if (Orrery::Common::Utility::TryParseEnum(pieces.Dequeue(), scene)) {
@@ -144,13 +145,13 @@ void LoadScene(std::string_view value, bool forceReload) {
   }
   auto json = Json::ParseAny(value);
   auto container = json && json->IsMap() ? Json::Parse<ServerCallbackContainer>(value) : std::nullopt;
-  if (!container || !Orrery::Common::Utility::TryParseEnum(container->SceneName, scene)) return Services::Get().sayNotOpenYet();
+  if (!container || !Orrery::Common::Utility::TryParseEnum(container->SceneName, scene)) return SayNotOpenYet();
   SceneParameter parameter;
   if (!container->LoadParamJson.empty()) {
     auto type = LoadParameterType::Find(container->LoadParamType);
     if (!type) {
       LogWarning("a jump command names the unknown parameter {}", container->LoadParamType);
-      return Services::Get().sayNotOpenYet();
+      return SayNotOpenYet();
     }
     parameter = type->read(container->LoadParamJson);
   }

@@ -1,5 +1,5 @@
 #include "Sounds.h"
-#include "Services.h"
+#include "Hooks.h"
 #include "engine/scene/ui/Button.h"
 
 namespace BgmIDExtension {
@@ -21,7 +21,7 @@ void PlaySE(SE se) {
 void PlaySE(CueName cue) {
   if (cue != CueName::None) PlaySE(NameOf(cue));
 }
-void PlaySE(std::string_view cueName) { Services::Get().playSE(cueName); }
+void PlaySE(std::string_view cueName) { Hooks::playSE(cueName); }
 
 // What a tap on any button or toggle sounds like.
 static const auto tapSounds =

@@ -1,5 +1,5 @@
 #pragma once
-// Music and sound effects by name. They are heard once the sound manager has taken its place in Services.
+// Music and sound effects by name. They are heard once the sound manager has answered the hooks.
 #include "Basics.h"
 
 ENUMERATION(BgmID, int32_t, None = 0, Title = 1, MyPage = 2, UserBattle = 3, RareBoss = 4, ParadeMatchBattle = 5, Credit = 6, JackUser = 7,

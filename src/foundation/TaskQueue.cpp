@@ -1,5 +1,5 @@
 #include "TaskQueue.h"
-#include "Services.h"
+#include "Hooks.h"
 #include "engine/scene/Layout.h"
 
 TaskQueue::TaskQueue() : state(std::make_shared<State>()) {}
@@ -31,17 +31,11 @@ void TaskQueue::EnqueueTask(std::function<Task<>()> step) {
 }
 
 static Task<> LoadText(std::string fileName, std::function<void(std::string)> callback) {
-  auto& load = Services::Get().loadText;
-  std::optional<std::string> text;
-  if (load) text = co_await load(fileName);
-  callback(text.value_or(""));
+  callback((co_await Hooks::loadText(fileName)).value_or(""));
 }
 
 static Task<> LoadTexture(std::string fileName, std::function<void(TextureRef)> callback, float scale, bool dropPixels) {
-  auto& load = Services::Get().loadTexture;
-  TextureRef texture;
-  if (load) texture = co_await load(fileName, scale, dropPixels);
-  callback(texture);
+  callback(co_await Hooks::loadTexture(fileName, scale, dropPixels));
 }
 
 void TaskQueue::EnqueueLoadText(std::string fileName, std::function<void(std::string)> callback) {

@@ -1,5 +1,4 @@
 #include "Utility.h"
-#include "Services.h"
 #include <chrono>
 #include <limits>
 
@@ -46,7 +45,7 @@ bool IsFloatEqual(float a, float b) {
   return b - epsilon <= a && a <= b + epsilon;
 }
 
-std::string GetVersionString() { return Services::Get().appVersion(); }
+std::string GetVersionString() { return "1.0.0"; }
 
 Bytes ConvertHexStringToByte(std::string_view hex) {
   auto bytes = FromHex(hex);

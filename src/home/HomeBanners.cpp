@@ -1,8 +1,10 @@
 #include "HomeBanners.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
-#include "HomeServices.h"
+#include "Hooks.h"
 #include "device/analytics/AttributionUseCase.h"
+#include "device/pages/WebView.h"
+#include "events/core/EventDataStore.h"
 #include "storage/resources/ResourceManager.h"
 
 void HomeBannerCarouselNode::SetData(const BannerInfoModel& model, HomeBannerCarouselPager* pager) {
@@ -67,15 +69,15 @@ void HomeBannerView::Initialize(const HomeBannerModel& model) {
 
 static void OpenEvent(const BannerInfoModel& banner) {
   SceneManager::Instance().LoadScene(OpenEventTypeExtension::GetEventTopScene(banner.EventType),
-    HomeServices::Get().eventTopParameter(banner.EventType, banner.EventId.value_or(0)));
+    OpenEventTypeExtension::GetEventTopLoadParameter(banner.EventType, banner.EventId.value_or(0), false));
 }
 
 static void OpenBanner(const BannerInfoModel& banner) {
-  if (banner.IsCampaign()) ovo::Home::Open(HomeServices::Get().showCampaign, *banner.CampaignId);
+  if (banner.IsCampaign()) Forget(Hooks::showCampaign(*banner.CampaignId));
   else if (banner.IsMoveScene()) ServerCallbackAnalyzer::LoadScene(banner.SceneName, false);
   else if (banner.IsWebView()) {
     AttributionUseCase::SendWebViewPage(banner.WebViewUrl);
-    ovo::Home::OpenPage(banner.WebViewUrl);
+    WebViewOpener::Open(banner.WebViewUrl, "");
   } else if (banner.IsEvent()) OpenEvent(banner);
 }
 
@@ -93,8 +95,7 @@ void HomeEventPresenter::Initialize(const ovo::Home::HomeModel& model) {
   raidRequest->SetActive(model.IsExistsRaidRequest);
   raidRequestButton->Clicked().Subscribe(*this, [events = model.EventBannerInfoList] {
     auto raid = std::ranges::find(events, OpenEventType::Raid, &BannerInfoModel::EventType);
-    if (raid != events.end())
-      SceneManager::Instance().LoadScene(Scene::RaidBossList, HomeServices::Get().raidHelpParameter(raid->EventId.value_or(0)));
+    if (raid != events.end()) SceneManager::Instance().LoadScene(Scene::RaidBossList, Hooks::raidHelpParameter(raid->EventId.value_or(0)));
   });
 }
 

@@ -1,5 +1,6 @@
 #include "HomeIdol.h"
 #include "cards/CharacterMaster.h"
+#include "device/Hooks.h"
 #include "device/sound/SoundManager.h"
 #include "engine/draw/Shader.h"
 #include "foundation/GaussianBlurTexture.h"
@@ -207,6 +208,11 @@ void CharacterSerifBalloon::SetActive(bool isActive) {
 }
 
 Stream<> CharacterSerifBalloon::OnClickedChangeSpeechButton() { return changeSpeechButton->Clicked(); }
+
+AT_START {
+  Hooks::stopHomeVoice = HomeCharacterVoiceUseCase::StopVoice;
+  Hooks::playHomeVoice = HomeCharacterVoiceUseCase::PlayVoice;
+}
 
 DEFINE_COMPONENT(HomeCharacterView)
 DEFINE_COMPONENT(HomeCharacterPresenter)

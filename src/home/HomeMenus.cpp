@@ -1,7 +1,8 @@
 #include "HomeMenus.h"
-#include "HomeServices.h"
+#include "HomeRootPresenter.h"
 #include "HomeSubMenuPopup.h"
 #include "device/analytics/AttributionUseCase.h"
+#include "device/pages/WebView.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "storage/resources/ResourceManager.h"
@@ -55,7 +56,7 @@ void HomeSideMenuPresenter::Initialize(const HomeModel& model) {
   presentBoxFullObject->SetActive(model.IsPresentBoxFull());
   infoButtonView->OnClick().Subscribe(*this, [] {
     AttributionUseCase::SendMyPage("Info");
-    ovo::Home::OpenPage(WebPage::News);
+    WebViewOpener::Open(WebViewID::News);
   });
 }
 

@@ -1,9 +1,10 @@
 #include "HomeRootPresenter.h"
-#include "HomeServices.h"
+#include "Hooks.h"
 #include "cards/CharacterData.h"
+#include "device/pages/WebView.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "net/TutorialManager.h"
 #include "notices/ForcePopupUseCase.h"
 #include "notices/ForceScenarioUseCase.h"
@@ -13,6 +14,11 @@
 #include "ui/skin/Toast.h"
 
 namespace ovo::Home {
+
+Ref<Object> PopupParent() {
+  auto root = ObjectWorld::Find<HomeRootPresenter>();
+  return root ? &root->Host() : nullptr;
+}
 
 Task<> HomeRootPresenter::InitializeAsync(std::shared_ptr<const HomeModel> model) {
   homeModel = model;
@@ -42,15 +48,8 @@ Task<> HomeRootPresenter::InitializeAsync(std::shared_ptr<const HomeModel> model
 Task<> HomeRootPresenter::SetGiftHallAsync() {
   giftHall->SetActive(homeModel->GiftHallEntryInfo.has_value());
   if (!homeModel->GiftHallEntryInfo) co_return;
-  giftHallButton->Clicked().Subscribe(*this, [this] { Forget(EnterGiftHallAsync()); });
+  giftHallButton->Clicked().Subscribe(*this, [this] { Forget(Hooks::enterGiftHall(*homeModel->GiftHallEntryInfo)); });
   giftHallButtonBanner->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(homeModel->GiftHallEntryInfo->banner));
-}
-
-Task<> HomeRootPresenter::EnterGiftHallAsync() {
-  auto& services = HomeServices::Get();
-  if (!services.enterGiftHall) SayNotOpenYet();
-  else if (auto hall = co_await services.enterGiftHall(*homeModel->GiftHallEntryInfo))
-    SceneManager::Instance().LoadScene(Scene::GiftHall, services.giftHallParameter(*hall));
 }
 
 void HomeRootPresenter::SetSubscribe() {
@@ -83,9 +82,9 @@ Task<> HomeRootPresenter::CheckForceInfoAsync() {
     co_await UpdateInfoPopup::ShowAndWaitFinishAsync(homeModel->UpdateInfo);
     homeModel->UpdateInfo.SaveUpdateInfoVersion();
   }
-  if (homeModel->IsShowForceMovie()) co_await Services::Get().playMovie(homeModel->ForceInfo->Movie);
+  if (homeModel->IsShowForceMovie()) co_await Hooks::playMovie(homeModel->ForceInfo->Movie);
   if (homeModel->IsShowForceScenario()) co_await ForceScenarioUseCase::PlayScenarioAndWaitFinishAsync(*homeModel->ForceInfo->ScenarioInfo);
-  if (homeModel->IsShowForceWebView()) co_await ShowPageAsync(WebPage::News);
+  if (homeModel->IsShowForceWebView()) co_await WebViewOpener::OpenAndWaitHideAsync(WebViewID::News);
   co_await ForcePopupUseCase::ShowAllGeneralForcePopupAsync();
 }
 

@@ -10,6 +10,8 @@
 
 namespace ovo::Home {
 
+Ref<Object> PopupParent();                      // popups over the home screen wear its colour
+
 class HomeRootPresenter : public Engine::Component {
   DECLARE_COMPONENT(HomeRootPresenter, Component)
 public:
@@ -38,7 +40,6 @@ public:
 
 private:
   Task<> SetGiftHallAsync();
-  Task<> EnterGiftHallAsync();
   void SetSubscribe();
   Task<> CheckForceInfoAsync();
   std::shared_ptr<const HomeModel> homeModel;

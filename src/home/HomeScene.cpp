@@ -1,5 +1,5 @@
 #include "HomeScene.h"
-#include "HomeServices.h"
+#include "Hooks.h"
 #include "device/analytics/AttributionUseCase.h"
 #include "device/sound/SoundManager.h"
 #include "foundation/AndroidBackButton.h"
@@ -45,9 +45,8 @@ Task<> HomeScene::CheckSubRevisionAsync() {
 }
 
 bool HomeScene::RedirectLoginBonus() {
-  auto& makeParameter = HomeServices::Get().loginBonusParameter;
-  if (homeModel->LoginBonusList.empty() || !makeParameter) return false;
-  SceneManager::Instance().Redirect(Scene::LoginBonus, makeParameter(homeModel->LoginBonusList));
+  if (homeModel->LoginBonusList.empty() || !Hooks::loginBonusParameter) return false;
+  SceneManager::Instance().Redirect(Scene::LoginBonus, Hooks::loginBonusParameter(homeModel->LoginBonusList));
   return true;
 }
 

@@ -1,18 +1,19 @@
 #include "HomeStatus.h"
-#include "HomeServices.h"
+#include "Hooks.h"
 #include "device/analytics/AttributionUseCase.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "player/Player.h"
+#include "presents/MissionMaster.h"
 
 void HomeStatusPresenter::Initialize(const ovo::Home::HomeModel& model) {
   UpdateModelAndRender();
   saleCoinBalloonObject->SetActive(model.Badge(BadgeIconType::SaleCoin));
   infoButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::PlayerInfo); });
   coinPlusButton->Clicked().Subscribe(*this, [this] {
-    ovo::Home::Open(HomeServices::Get().showCoinStore, [status = Ref<HomeStatusPresenter>(this)] {
+    Forget(Hooks::showCoinStore([status = Ref<HomeStatusPresenter>(this)] {
       if (status) status->UpdateModelAndRender();
-    });
+    }));
   });
 }
 
@@ -30,22 +31,22 @@ void HomeLiveSkipPresenter::Initialize(const std::optional<LiveSkipInfoModel>& i
   if (!canSkip) return;
   liveSkipButton->Clicked().Subscribe(*this, [this, resource = info->LiveResourceInfo] {
     if (resource)
-      ovo::Home::Open(HomeServices::Get().showLiveSkip, *resource, [skip = Ref<HomeLiveSkipPresenter>(this)] {
+      Forget(Hooks::showLiveSkip(*resource, [skip = Ref<HomeLiveSkipPresenter>(this)] {
         if (skip) skip->updateCharismaPoint.Publish();
-      });
+      }));
   });
 }
 
 Task<> HomeBeginnerMissionPresenter::InitializeAsync(std::optional<BeginnerMissionModel> mission) {
-  auto row = mission ? HomeServices::Get().beginnerMission(mission->MissionId) : std::nullopt;
-  panel->SetActive(row.has_value());
+  auto row = mission ? MissionMaster::GetByPK(MissionCategory::Beginner, mission->MissionId) : nullptr;
+  panel->SetActive(row);
   if (!row) co_return;
-  descriptionText->SetText(row->description);
-  button->Clicked().Subscribe(*this, [this, id = mission->MissionId, target = row->targetScene] {
+  descriptionText->SetText(row->Description);
+  button->Clicked().Subscribe(*this, [this, id = mission->MissionId, target = row->TargetScene] {
     AttributionUseCase::SendHomeBeginnerBanner(id);
     onMoveScene.Publish(target);
   });
-  co_await itemIcon->LoadingIconAsync(RewardData(row->rewardType, row->rewardId, row->rewardNum).IconFileName());
+  co_await itemIcon->LoadingIconAsync(RewardData(row->RewardType, row->RewardId, row->RewardNum).IconFileName());
 }
 
 DEFINE_COMPONENT(HomeStatusPresenter)

@@ -1,8 +1,10 @@
 #include "HomeSubMenuPopup.h"
-#include "HomeServices.h"
+#include "Hooks.h"
+#include "device/checkin/GeolocationManager.h"
+#include "device/options/OptionManager.h"
+#include "device/pages/WebView.h"
 #include "notices/NewInformationPopup.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Services.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 
@@ -37,14 +39,9 @@ Task<bool> HomeSubMenuPopup::InitializeAsync(const ovo::Home::HomeModel& model) 
   chosen.AsStream().ThrottleFrame().Subscribe(*this, [this](HomeSubMenuType type) { Choose(type); });
 
   if (!battleStageLockedButton) co_return true;
-  auto& stage = HomeServices::Get().battleStage;
-  if (stage.refresh && !co_await stage.refresh()) co_return false;
+  if (!co_await Hooks::refreshBattleStage()) co_return false;
   co_await battleStageLockedButton->InitializeAsync(
-    SaveKey::ShowedBattleOpen, [] { return HomeServices::Get().battleStage.isOpen(); },
-    [] {
-      if (auto& explain = HomeServices::Get().battleStage.explain) explain();
-      else ovo::Home::SayNotOpenYet();
-    },
+    SaveKey::ShowedBattleOpen, [] { return Hooks::isBattleStageOpen(); }, [] { Hooks::explainBattleStage(); },
     ClearMessageType::BattleOpen);
   co_return true;
 }
@@ -57,39 +54,36 @@ void HomeSubMenuPopup::Discard() { baseView->Host().Destroy(); }
 
 void HomeSubMenuPopup::Choose(HomeSubMenuType type) {
   auto& scenes = SceneManager::Instance();
-  auto& services = HomeServices::Get();
   auto changed = [popup = Ref<HomeSubMenuPopup>(this)] {
     if (popup) popup->onUpdateUserStatus.Publish();
   };
   switch (type) {
     case HomeSubMenuType::PlayerInfo: return scenes.LoadScene(Scene::PlayerInfo);
-    case HomeSubMenuType::Friend: return scenes.LoadScene(Scene::Friend, services.friendParameter(HomeServices::FriendPage::Friend));
+    case HomeSubMenuType::Friend: return scenes.LoadScene(Scene::Friend, Hooks::friendParameter(Hooks::FriendPage::Friend));
     case HomeSubMenuType::BattleStage: return scenes.LoadScene(Scene::BattleStageSelect);
-    case HomeSubMenuType::Option: return scenes.LoadScene(Scene::Option, services.optionParameter());
+    case HomeSubMenuType::Option: return scenes.LoadScene(Scene::Option, std::make_shared<OptionLoadParameter>());
     case HomeSubMenuType::Item: return scenes.LoadScene(Scene::Item);
     case HomeSubMenuType::CostumeShop: return scenes.LoadScene(Scene::DressShop);
     case HomeSubMenuType::Costume: return scenes.LoadScene(Scene::Dress);
-    case HomeSubMenuType::Coin: return ovo::Home::Open(services.showCoinDetail, isSaleCoin, changed);
+    case HomeSubMenuType::Coin: return Forget(Hooks::showCoinDetail(isSaleCoin, changed));
     case HomeSubMenuType::NewInfo: return Forget(NewInformationPopup::OpenAsync());
-    case HomeSubMenuType::CacheClear: return Forget(ReturnToTitleAsync(services.cacheClearParameter()));
-    case HomeSubMenuType::Inherit: return ovo::Home::OpenPage(WebPage::Inherit);
+    case HomeSubMenuType::CacheClear: return Forget(ReturnToTitleAsync(std::make_shared<TitleLoadParameter>(true)));
+    case HomeSubMenuType::Inherit: return WebViewOpener::Open(WebViewID::Inherit);
     case HomeSubMenuType::GeoLocation: return Forget(CheckInAsync());
     case HomeSubMenuType::Credit:
       if (ResourceManager::Instance().FileExists("credit.txt")) scenes.LoadScene(Scene::Credit);
       return;
     case HomeSubMenuType::UpdateInfo: return onShowUpdateInfo.Publish();
-    case HomeSubMenuType::Help: return ovo::Home::OpenPage(WebPage::Help);
-    case HomeSubMenuType::Contact: return ovo::Home::OpenPage(WebPage::Contact);
-    case HomeSubMenuType::Homepage: return services.openOutside(HomeServices::Outside::Website);
-    case HomeSubMenuType::Twitter: return services.openOutside(HomeServices::Outside::Account);
+    case HomeSubMenuType::Help: return WebViewOpener::Open(WebViewID::Help);
+    case HomeSubMenuType::Contact: return WebViewOpener::Open(WebViewID::Contact);
+    case HomeSubMenuType::Homepage: return ExternalUrlOpener::OpenExternalUrl(ExternalUrl::OfficialWebsite);
+    case HomeSubMenuType::Twitter: return ExternalUrlOpener::OpenExternalUrl(ExternalUrl::OfficialTwitter);
     case HomeSubMenuType::ReturnTitle: return Forget(ReturnToTitleAsync({}));
   }
 }
 
 Task<> HomeSubMenuPopup::CheckInAsync() {
-  auto& checkIn = HomeServices::Get().checkIn;
-  if (!checkIn) ovo::Home::SayNotOpenYet();
-  else if (co_await checkIn()) onUpdateUserStatus.Publish();
+  if (co_await GeolocationManager::BeginAsync()) onUpdateUserStatus.Publish();
 }
 
 DEFINE_COMPONENT(HomeSubMenuPopup)

@@ -1,6 +1,7 @@
 #include "ApiClient.h"
+#include "Hooks.h"
 #include "foundation/BuildSettings.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "foundation/Utility.h"
 #include "messages/Account.h"
 #include "storage/Revision.h"
@@ -11,7 +12,7 @@ ApiClient::ApiClient() : baseUrl(BuildSettings::Get().serverUrl), signingKey(Bui
 
 void ApiClient::SetUserId(int64_t id) {
   userId = id;
-  Services::Get().setAnalyticsUser(std::to_string(id));
+  Hooks::setAnalyticsUser(std::to_string(id));
 }
 
 void ApiClient::SetUUID(std::string_view uuid) { signingKey = BuildSettings::Get().signingKey + "&" + std::string(uuid); }
@@ -23,7 +24,7 @@ void ApiClient::RemoveUUID() {
 
 CommonParameters ApiClient::Common() const {
   auto& revision = OvoSystem::Resource::Revision::Instance();
-  auto common = describeDevice();
+  auto common = Hooks::describeDevice();
   common.version = Common::Utility::GetVersionString();
   common.os = Common::Utility::GetOsName();
   common.rev = revision.Resource();

@@ -33,9 +33,6 @@ public:
   // The address of one of the server's web pages.
   std::string MakeUrl(std::string_view apiName);
 
-  // Name, model and system of the device; the rest is filled in here.
-  static inline std::function<CommonParameters()> describeDevice = [] { return CommonParameters{}; };
-
   // Whether the game may start, and where its server is: asked as nobody, whoever is logged in. Sets the address.
   Task<std::optional<NetworkModel::ResInspection>> CheckInspectionAsync();
 

@@ -1,11 +1,12 @@
 #include "ErrorLogGenerator.h"
 #include "ApiClient.h"
 #include "engine/App.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "foundation/TimeUtility.h"
 #include "foundation/Utility.h"
 #include "foundation/text/MessageManager.h"
 #include "messages/Account.h"
+#include "net/Hooks.h"
 #include "storage/SaveManager.h"
 #include <mutex>
 
@@ -45,7 +46,7 @@ void ErrorLogGenerator::OnUpdate() {
 }
 
 void ErrorLogGenerator::Keep(const LogEntry& entry) {
-  auto device = ApiClient::describeDevice();
+  auto device = Hooks::describeDevice();
   auto scene = Scenes::Current() ? std::string(Scenes::NameOf(Scenes::Current())) : std::string();
   auto text = MessageManager::GetMessage(MessageID::ErrorLogTemplate, ApiClient::Instance().UserId(), "Error", scene,
     TimeUtility::UnixTimeToDateString(Orrery::Common::Utility::GetUnixTime(), DateFormatType::Default), entry.message, device.osVersion,

@@ -1,4 +1,5 @@
 #include "EventNetworkService.h"
+#include "Hooks.h"
 #include "foundation/Utility.h"
 
 namespace ovo::Network::EventNetworkService {
@@ -38,7 +39,7 @@ ReqEventRankingUser Page(int32_t eventId, Ranking type, int64_t maxRank, int64_t
 
 Reply<ResEventTop> ConnectEventTopAsync(int32_t eventId, bool canRetry) {
   auto top = co_await AskAsync<ResEventTop>({.eventId = eventId}, canRetry);
-  if (top && top->eventInfo && top->eventInfo->endTime > Orrery::Common::Utility::GetUnixTime()) onCurrentEvent(*top->eventInfo);
+  if (top && top->eventInfo && top->eventInfo->endTime > Orrery::Common::Utility::GetUnixTime()) Hooks::updateEvent(*top->eventInfo);
   co_return top;
 }
 Reply<ResEventStatus> ConnectEventStatusAsync(int32_t eventId) { return AskAsync<ResEventStatus>({.eventId = eventId}); }

@@ -16,9 +16,6 @@ namespace ovo::Network::EventNetworkService {
 using namespace NetworkModel;
 template<class T> using Reply = Task<std::optional<T>>;
 
-// An event that still runs becomes the current one; whoever keeps that listens here.
-inline std::function<void(const EventInfo& event)> onCurrentEvent = [](auto&) {};
-
 Reply<ResEventTop> ConnectEventTopAsync(int32_t eventId, bool canRetry);
 Reply<ResEventStatus> ConnectEventStatusAsync(int32_t eventId);
 

@@ -1,9 +1,10 @@
 #include "Request.h"
+#include "Hooks.h"
 #include "TutorialManager.h"
 #include "foundation/GameUtility.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "foundation/text/MessageManager.h"
 #include "storage/Revision.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -47,8 +48,8 @@ DevuTextConfigModel VersionUpTextConfig() {
 Task<> ShowErrorAsync(Error error, bool toTitle) {
   co_await ShowAsync({.text = error.errorMessage});
   if (!error.toScene.empty()) ServerCallbackAnalyzer::LoadScene(error.toScene, true);
-  else if (!error.toWebView.empty()) Services::Get().openWebView(error.toWebView);
-  else if (!error.toUrl.empty()) Services::Get().openBrowser(error.toUrl);
+  else if (!error.toWebView.empty()) Hooks::openWebView(error.toWebView);
+  else if (!error.toUrl.empty()) Hooks::openBrowser(error.toUrl);
   else if (toTitle) SceneManager::Instance().LoadTitleScene();
 }
 
@@ -120,10 +121,9 @@ Task<bool> RequestBase::TakeAsync(ResponseEnvelope* envelope, bool isShowConnect
 }
 
 Task<> RequestBase::CheckAsync(ResponseEnvelope& envelope) {
-  auto& services = Services::Get();
   if (envelope.tutorial) TutorialManager::Instance().UpdateState(*envelope.tutorial);
-  for (auto& line : envelope.tickerInfoList) services.showTicker(line.message, line.iconFileName);
-  if (envelope.forcePopupList) keepForcedPopups(*envelope.forcePopupList);
+  for (auto& line : envelope.tickerInfoList) Hooks::showTicker(line.message, line.iconFileName);
+  if (envelope.forcePopupList) Hooks::keepForcedPopups(*envelope.forcePopupList);
   if (!TutorialManager::Instance().InTutorial()) co_await CheckRevisionAsync(envelope);
 
   auto& blocker = InputBlocker::Instance();
@@ -174,10 +174,10 @@ void RequestBase::HandleGeneralError(const Error& error) {
       return Forget(ShowAsync({.text = error.errorMessage,
         .title = MessageManager::GetMessage(MessageID::ForceUpdateTitle),
         .look = VersionUpTextConfig(),
-        .then = [url = error.toUrl] { Services::Get().openBrowser(url); }}));
+        .then = [url = error.toUrl] { Hooks::openBrowser(url); }}));
     case ErrorCode::Maintenance:
       return Forget(ShowAsync({.text = error.errorMessage, .button = MessageID::ButtonLabelMaintenance, .then = [page = error.toWebView] {
-                                 Services::Get().openWebView(page);
+                                 Hooks::openWebView(page);
                                }}));
     case ErrorCode::InvalidAccount:
       return Forget(ShowAsync({.text = error.errorMessage, .then = [] {

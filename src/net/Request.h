@@ -17,9 +17,6 @@
 
 namespace Orrery::Network {
 
-// What the server wants the home screen to show next; the home screen's folder keeps it.
-inline std::function<void(const std::vector<NetworkModel::ForcePopupInfoNetworkModel>&)> keepForcedPopups = [](auto&) {};
-
 class RequestBase : public std::enable_shared_from_this<RequestBase> {
 public:
   virtual ~RequestBase() = default;

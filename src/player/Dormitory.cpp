@@ -1,6 +1,6 @@
 #include "Dormitory.h"
 #include "Player.h"
-#include "PlayerServices.h"
+#include "Hooks.h"
 #include "RewardData.h"
 #include "foundation/text/MessageManager.h"
 #include "net/ApiClient.h"
@@ -72,7 +72,7 @@ Task<bool> RenameDormitoryUseCase::RenameDormitoryAsync(const DormitoryInfoModel
 
 static Task<bool> MaySpendAsync(const DormitoryInfoModel& info, MessageID question) {
   auto text = MessageManager::GetMessage(question, info.Price, info.DormitoryName);
-  if (auto& confirm = PlayerServices::Get().confirmCoin) return confirm(static_cast<int32_t>(info.Price), std::move(text));
+  if (Hooks::confirmCoin) return Hooks::confirmCoin(static_cast<int32_t>(info.Price), std::move(text));
   auto coin = Player::Instance().UserStatus.coin;
   return DevuPopupCreator::ResourceUsePopupAsync(
     std::move(text), {coin, coin - info.Price, RewardTypeExtension::GetMiniIconFileName(RewardType::ZenithCoin)});
@@ -93,7 +93,7 @@ void BuyDormitoryUseCase::ShowBuyDormitorySuccessPopup(const DormitoryInfoModel&
 Task<bool> ExtendDormitoryUseCase::ExtendAsync(DormitoryInfoModel* info) {
   if (!info) co_return false;
   if (info->IsTamsel()) {
-    if (auto& open = PlayerServices::Get().openShop) open(RewardType::Item, static_cast<int64_t>(ItemID::CardExtension));
+    Hooks::openShop(RewardType::Item, static_cast<int64_t>(ItemID::CardExtension));
     co_return false;
   }
   if (!co_await MaySpendAsync(*info, MessageID::DormitoryExtendConfirm)) co_return false;

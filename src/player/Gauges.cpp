@@ -1,7 +1,7 @@
 #include "Gauges.h"
 #include "ItemMaster.h"
 #include "Player.h"
-#include "PlayerServices.h"
+#include "Hooks.h"
 #include "foundation/Utility.h"
 #include "foundation/text/Format.h"
 #include "storage/SystemConfigMaster.h"
@@ -29,7 +29,7 @@ static int64_t Now() { return Orrery::Common::Utility::GetUnixTime(true); }
 std::optional<IGaugeModel> CreateGaugeModel(GaugeType gaugeType) {
   switch (gaugeType) {
     case GaugeType::Charisma: return CharismaGaugeModel();
-    case GaugeType::Event: return PlayerServices::Get().eventGauge();
+    case GaugeType::Event: return Hooks::eventGauge();
     case GaugeType::Legend: return LegendPlayableCountModel();
     default: return std::nullopt;
   }

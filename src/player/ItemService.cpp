@@ -1,6 +1,7 @@
 #include "ItemService.h"
 #include "Player.h"
-#include "PlayerServices.h"
+#include "Hooks.h"
+#include "net/Hooks.h"
 #include "foundation/Sounds.h"
 #include "foundation/text/Format.h"
 #include "net/ApiClient.h"
@@ -59,7 +60,7 @@ template<class Response> static Task<bool> UseEventItem(int64_t itemId, int64_t 
   auto answer = co_await ApiClient::Instance().MakeRequest<Response>({.itemId = itemId, .itemNum = useNum})->ConnectAsync();
   if (!answer.model) co_return false;
   PlaySE(SE::Up);
-  if (answer.model->eventInfo) PlayerServices::Get().updateEvent(*answer.model->eventInfo);
+  if (answer.model->eventInfo) Hooks::updateEvent(*answer.model->eventInfo);
   if (auto& item = answer.model->userItem) Player::Instance().UpdateItem(item->itemId, item->itemNum);
   co_return true;
 }

@@ -3,8 +3,11 @@
 #include "cards/Character.h"
 #include "cards/CharacterMaster.h"
 #include "cards/Intimate.h"
+#include "cards/Mail.h"
 #include "cards/OwnedCounts.h"
 #include "cards/Potential.h"
+#include "cards/UserCard.h"
+#include "foundation/Hooks.h"
 #include "storage/SaveManager.h"
 #include "storage/Session.h"
 #include "storage/SystemConfigMaster.h"
@@ -76,32 +79,14 @@ const NetworkModel::UserUnitNetworkModel* Player::GetAppealUnit() const {
   return found == UserUnitList.end() ? nullptr : &*found;
 }
 
-static void Append(Player::UnitCards& to, const Player::UnitCards& from) { to.insert(to.end(), from.begin(), from.end()); }
-
-Player::UnitCards Player::GetUnitCards() const {
-  UnitCards cards;
-  for (auto& unit : UserUnitList) Append(cards, unit.unitCardList);
-  return cards;
+template<class Units> static bool IsAmong(int64_t userCardId, const Units& units) {
+  return std::ranges::any_of(
+    units, [=](auto& unit) { return std::ranges::any_of(unit.unitCardList, [=](auto& place) { return place.userCardId == userCardId; }); });
 }
-
-Player::UnitCards Player::GetEventUnitCards() const {
-  UnitCards cards;
-  for (auto& unit : UserEventUnitList) Append(cards, unit.unitCardList);
-  return cards;
-}
-
-Player::UnitCards Player::GetMedleyUnitCards() const {
-  UnitCards cards;
-  for (auto& unit : UserMedleyUnitList)
-    for (auto& [number, team] : unit.teamList) Append(cards, team.unitCardList);
-  return cards;
-}
-
-bool Player::IsInUnit(int64_t userCardId) const {
-  auto has = [=](
-               auto& unit) { return std::ranges::any_of(unit.unitCardList, [=](auto& place) { return place.userCardId == userCardId; }); };
-  return std::ranges::any_of(UserUnitList, has) || std::ranges::any_of(UserEventUnitList, has) ||
-    std::ranges::any_of(UserMedleyUnitList, [&](auto& unit) { return std::ranges::any_of(unit.teamList | std::views::values, has); });
+bool Player::IsInUnit(int64_t userCardId) const { return IsAmong(userCardId, UserUnitList); }
+bool Player::IsInEventUnit(int64_t userCardId) const {
+  return IsAmong(userCardId, UserEventUnitList) ||
+    std::ranges::any_of(UserMedleyUnitList, [=](auto& unit) { return IsAmong(userCardId, unit.teamList | std::views::values); });
 }
 
 // ---- items, dresses, honors
@@ -175,4 +160,24 @@ bool Player::IsEventFirstView(OpenEventType eventType, int64_t endTime) const {
   if (SaveManager::GetInt(key, 0) == endTime || Orrery::Common::Utility::GetUnixTime() >= endTime) return false;
   SaveManager::SetInt(key, static_cast<int32_t>(endTime));
   return true;
+}
+
+AT_START {
+  Hooks::isLoggedIn = [] { return Player::Instance().IsLoggedIn; };
+  Hooks::playerLevel = [] { return static_cast<int>(Player::Instance().UserStatus.level); };
+  Hooks::playerGold = [] { return Player::Instance().UserStatus.money; };
+  Hooks::maxGold = [] { return int64_t{GetValue(ConfigDefinition::MaxGold)}; };
+
+  using enum GameCache;
+  Hooks::clearCache[Intimacy] = [] {
+    ovo::IntimateModelService::ClearCache();
+    ovo::PotentialModelService::ClearCache();                  // the points of another account count for nothing
+  };
+  Hooks::clearCache[UserCards] = ovo::UserCardModelService::ClearCache;
+  Hooks::clearCache[StockCards] = ovo::UserStockCardModelService::ClearCache;
+  Hooks::clearCache[AcquiredCards] = ovo::UserAcquiredCardModelService::ClearCache;
+  Hooks::clearCache[UserPoints] = ovo::UserPointRepositoryModelService::ClearCache;
+  Hooks::clearCache[Characters] = [] { Character::CharacterRepository::Instance().Clear(); };
+  Hooks::clearCache[Ornaments] = [] { Ornament::OrnamentRepository::Instance().Clear(); };
+  Hooks::clearCache[CharacterMails] = [] { Mail::MailRepository::Instance().Clear(); };
 }

@@ -36,7 +36,6 @@ public:
     static Player player;
     return player;
   }
-  using UnitCards = std::vector<NetworkModel::UnitCardNetworkModel>;
 
   bool IsLoggedIn = false;
   NetworkModel::UserStatus UserStatus;
@@ -66,10 +65,8 @@ public:
   // ---- units
   const NetworkModel::UserUnitNetworkModel& GetBattleUnit() const;            // throws when there is none
   const NetworkModel::UserUnitNetworkModel* GetAppealUnit() const;
-  UnitCards GetUnitCards() const;
-  UnitCards GetEventUnitCards() const;
-  UnitCards GetMedleyUnitCards() const;
-  bool IsInUnit(int64_t userCardId) const;       // whichever unit of whatever kind
+  bool IsInUnit(int64_t userCardId) const;
+  bool IsInEventUnit(int64_t userCardId) const;                               // those of medleys too
   void UpdateUnitList(std::vector<NetworkModel::UserUnitNetworkModel> units) { UserUnitList = std::move(units); }
   void UpdateMedleyUserList(std::vector<NetworkModel::UserMedleyUnitNetworkModel> units) { UserMedleyUnitList = std::move(units); }
 

@@ -1,7 +1,7 @@
 // What replies do to the player's stores, and what their records ask of them.
 #include "ItemMaster.h"
 #include "Player.h"
-#include "PlayerServices.h"
+#include "Hooks.h"
 #include "cards/Character.h"
 #include "cards/UserCard.h"
 #include "foundation/text/Format.h"
@@ -25,7 +25,7 @@ void Acquisition::ReceiveData() const {
   if (!userOrnamentList.empty()) Ornament::OrnamentRepository::Instance().Add(userOrnamentList);
   player.AddDress(userDressList);
   Character::CharacterRepository::Instance().Update(characters);
-  if (!userScenarios.empty()) PlayerServices::Get().updateScenarios(userScenarios);
+  if (!userScenarios.empty()) Hooks::updateScenarios(userScenarios);
   ovo::PotentialModelService::UpdatePotentialModel(userCardPotential);
   player.AddHonors(userHonorList);
 }

@@ -1,7 +1,7 @@
 #include "Recovery.h"
 #include "ItemService.h"
 #include "Player.h"
-#include "PlayerServices.h"
+#include "Hooks.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -106,10 +106,10 @@ void ItemUseListPopup::SetData(const RecoveryItemConfig& config) {
   auto gauge = GaugeUtility::CreateGaugeModel(config.Gauge());
   for (int32_t id : config.ItemIds()) {
     std::function<void()> buy;
-    if (auto& openShop = PlayerServices::Get().openShop)
-      buy = [this, id, openShop] {
+    if (Hooks::openShop)
+      buy = [this, id] {
         Hide();
-        openShop(RewardType::Item, id);
+        Hooks::openShop(RewardType::Item, id);
       };
     Layouts::Create<PopupItemNode>("Player/RecoveryItem", rows.Get())
       ->SetData(*ItemMaster::GetByPK(id), gauge, [this, id] { setResultValue(id); }, std::move(buy));

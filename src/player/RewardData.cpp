@@ -2,7 +2,7 @@
 #include "HonorMaster.h"
 #include "ItemMaster.h"
 #include "Player.h"
-#include "PlayerServices.h"
+#include "Hooks.h"
 #include "cards/LiveDressMaster.h"
 #include "cards/Ornament.h"
 #include "cards/UserCard.h"
@@ -26,7 +26,7 @@ std::string RewardData::Name() const {
   if (auto ornament = OrnamentMaster()) return ornament->Name;
   if (auto honor = HonorMaster()) return honor->HonorName;
   if (auto dress = DressMaster()) return dress->DressName;
-  if (auto look = PlayerServices::Get().rewardLook(Type, Id)) return look->name;
+  if (auto look = Hooks::rewardLook(Type, Id)) return look->name;
   return std::string(Type == RewardType::UserPoint ? ovo::UserPointDefinition::GetName(Id) : RewardTypeExtension::GetName(Type));
 }
 
@@ -37,7 +37,7 @@ std::string RewardData::IconFileName() const {
   if (auto dress = DressMaster()) return dress->GetImageFileName();
   if (Type == RewardType::Random) return GameUtility::ConvertToNewEncFileName(Format("icon_random_{0:000}.png", Id));
   if (Type == RewardType::UserPoint) return ovo::UserPointDefinition::GetIconFileName(Id);
-  if (auto look = PlayerServices::Get().rewardLook(Type, Id); look && !look->iconFileName.empty()) return look->iconFileName;
+  if (auto look = Hooks::rewardLook(Type, Id); look && !look->iconFileName.empty()) return look->iconFileName;
   return RewardTypeExtension::GetIconFileName(Type);
 }
 

@@ -2,7 +2,7 @@
 #include "HonorMaster.h"
 #include "ItemMaster.h"
 #include "ItemService.h"
-#include "PlayerServices.h"
+#include "Hooks.h"
 #include "foundation/Ids.h"
 #include "foundation/TimeUtility.h"
 #include "foundation/text/MessageManager.h"
@@ -15,8 +15,7 @@ using namespace Engine;
 // ---- what it is
 
 Task<> RewardDetailPopupUseCase::ShowAsync(RewardData reward) {
-  auto& own = PlayerServices::Get().rewardDetails;
-  if (auto found = own.find(reward.Type); found != own.end()) found->second(reward);
+  if (auto& show = Hooks::showRewardDetail[reward.Type]) show(reward);
   else co_await ItemDetailPopupUseCase::ShowAsync(reward);
 }
 

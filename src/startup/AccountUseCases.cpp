@@ -9,7 +9,7 @@
 #include "net/messages/Home.h"
 #include "storage/FileSystemUtility.h"
 #include "storage/SaveManager.h"
-#include "storage/StorageServices.h"
+#include "storage/Hooks.h"
 #include "storage/download/ResourceCheck.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -37,7 +37,7 @@ Task<bool> DeleteAccountUseCase::DeleteAccountAsync() {
 }
 
 static Task<bool> ClearCacheAsync() {
-  auto info = co_await StorageServices::Get().requestOnDemandInfo();
+  auto info = co_await Hooks::requestOnDemandInfo();
   if (!info) co_return false;
   InputBlock block;
   Connecting connecting;

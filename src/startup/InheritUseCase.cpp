@@ -2,7 +2,8 @@
 #include "LoginUseCase.h"
 #include "PlayNewlyUseCase.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
+#include "foundation/ServerCallbackAnalyzer.h"
 #include "net/ApiClient.h"
 #include "storage/SaveData.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -36,7 +37,7 @@ static Task<DevuPopupButtonType> ChooseAsync() {
 
 Task<> InheritUseCase::InheritWithConfirmAsync(Self self, std::function<void()> onInputedIdAndPassword) {
   auto way = co_await ChooseAsync();
-  if (way == DevuPopupButtonType::Primary) Services::Get().openWebView("webview/inheriting/oauth/use");
+  if (way == DevuPopupButtonType::Primary) Hooks::openWebView("webview/inheriting/oauth/use");
   if (way != DevuPopupButtonType::Secondary) co_return;
   auto popup = co_await InheritPopup::CreateInstanceFromTemplateRootComponentAsync(PopUpAlphaType::Light);
   popup->Initialize(self->id, self->password);
@@ -84,6 +85,14 @@ Task<> InheritUseCase::InheritAsync(std::string id, std::string password) {
   auto reply = co_await LoginUseCase::LoginAsync(LoginType::InheritedUser);
   if (reply && co_await ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(reply->termInfo))
     SceneManager::Instance().LoadScene(Scene::Download);
+}
+
+// A linked account's page ends with the id and password of that account.
+AT_START {
+  ServerCallbackAnalyzer::RegisterCommand("inherit", [](const std::string& value) {
+    auto comma = value.find(',');
+    Forget(InheritUseCase::InheritAsync(value.substr(0, comma), value.substr(comma + 1)));
+  });
 }
 
 DEFINE_COMPONENT(InheritPopup)

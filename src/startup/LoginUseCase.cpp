@@ -12,7 +12,7 @@
 #include "net/ApiClient.h"
 #include "net/TutorialManager.h"
 #include "player/Player.h"
-#include "player/PlayerServices.h"
+#include "player/Hooks.h"
 #include "storage/SaveManager.h"
 
 using Orrery::Network::ApiClient;
@@ -44,7 +44,7 @@ template<class T> static Task<std::optional<T>> SyncAsync(bool doRetry) {
 
 static Task<bool> SyncScenarioAsync() {
   auto reply = co_await SyncAsync<ResSyncScenario>(false);
-  if (reply) PlayerServices::Get().updateScenarios(reply->userScenarios);
+  if (reply) Hooks::updateScenarios(reply->userScenarios);
   co_return reply.has_value();
 }
 

@@ -4,7 +4,7 @@
 #include "device/pages/WebView.h"
 #include "foundation/GameUtility.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "storage/SaveData.h"
 #include "storage/crypt/Manager.h"
 #include "storage/download/ResourceCheck.h"
@@ -68,7 +68,7 @@ Task<> TitleMenuPresenter::playOpeningMovieAsync() {
     co_await Delay(1);
   }
   TaskSource<> ended;
-  Services::Get().playScript(openingScript, [ended]() mutable { ended.Set(); });
+  Hooks::playScript(openingScript, [ended]() mutable { ended.Set(); });
   co_await ended;
   InputBlock block;
   co_await ShowMenuPopupAsync();

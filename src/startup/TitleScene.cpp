@@ -9,7 +9,7 @@
 #include "foundation/AndroidBackButton.h"
 #include "foundation/GameUtility.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Services.h"
+#include "foundation/Utility.h"
 #include "foundation/text/MessageManager.h"
 #include "net/ApiClient.h"
 #include "storage/Revision.h"
@@ -66,7 +66,7 @@ Task<> PlayTitleCallUseCase::PlayTitleCallVoiceAsync(TitleModel model) {
 // ---- what is seen
 
 Task<> TitleBackgroundView::RenderAsync(std::string backgroundImageName, std::string logoImageName) {
-  versionText->SetText("Ver." + Services::Get().appVersion());
+  versionText->SetText("Ver." + Orrery::Common::Utility::GetVersionString());
   bool usesDefault = co_await commonBackgroundView->RenderAsync(std::move(backgroundImageName), 1, false);
   stage->SetActive(usesDefault);
   co_await replaceLogoIfNeededAsync(usesDefault ? std::string() : std::move(logoImageName));

@@ -9,14 +9,6 @@
 #include "ui/widgets/Tweeners.h"
 #include "engine/scene/text/Text.h"
 
-struct TitleLoadParameter : ISceneLoadParameter {
-  LOAD_PARAMETER(TitleLoadParameter, ISceneLoadParameter)
-  FIELD(IsOpenCacheClear, bool) = false;
-  RECORD_END
-  TitleLoadParameter() = default;
-  explicit TitleLoadParameter(bool isOpenCacheClear) : IsOpenCacheClear(isOpenCacheClear) {}
-};
-
 namespace TitleScene {
 
 struct TitleModel {

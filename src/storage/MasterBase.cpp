@@ -1,4 +1,5 @@
 #include "MasterBase.h"
+#include "foundation/Hooks.h"
 #include "LocalPath.h"
 #include "Revision.h"
 #include "SaveManager.h"
@@ -35,11 +36,6 @@ void MasterCache::Clear() {
 void MasterCache::Provide(const std::string& fileName, std::shared_ptr<void> rows) {
   Previous()[fileName] = std::exchange(Slot(fileName), std::move(rows));
   ++generation;
-}
-
-void MasterCache::Reload() {
-  if (onReload) onReload();
-  Clear();
 }
 
 std::optional<Engine::Bytes> MasterCache::LoadDump(const std::string& fileName) {
@@ -82,3 +78,5 @@ std::string MasterFileName(std::string_view className) {
 bool MasterFileExists(const std::string& fileName) {
   return LocalPath::IsInitialized() && LocalPath::Instance().MasterFileExists(fileName);
 }
+
+AT_START { Hooks::clearCache[GameCache::Masters] = MasterCache::Clear; }

@@ -19,10 +19,7 @@
 
 namespace MasterCache {
 
-// Empties the cache. Reload first tells whoever holds rows (`onReload`) to let them go.
-void Reload();
 void Clear();
-inline std::function<void()> onReload;
 int Generation();                               // counts the emptyings
 
 // The deciphered dump of a table; none when it is missing or damaged.

@@ -1,4 +1,6 @@
 #include "SaveData.h"
+#include "foundation/Hooks.h"
+#include "Revision.h"
 #include "SaveManager.h"
 #include "foundation/BuildSettings.h"
 #include "net/Signature.h"
@@ -28,4 +30,14 @@ void SaveData::Delete() {
   SaveManager::DeleteKey(UserIDSaveKey);
   SaveManager::DeleteKey(UUIDSaveKey);
   SaveManager::Save();
+}
+
+AT_START {
+  Hooks::forgetAccount = [] {
+    SaveData().Delete();
+    SaveManager::SetBool(SaveKey::RepairResource, false);
+    OvoSystem::Resource::Revision::Instance().SetResource(0);
+    OvoSystem::Resource::Revision::Instance().SetMaster(0);
+    SaveManager::Save();
+  };
 }

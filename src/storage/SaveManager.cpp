@@ -1,4 +1,6 @@
 #include "SaveManager.h"
+#include "foundation/Hooks.h"
+#include "Hooks.h"
 #include "crypt/Manager.h"
 #include "engine/crypt/Encoding.h"
 #include "engine/files/Preferences.h"
@@ -113,7 +115,7 @@ void Save() { Store().Save(); }
 void ClearForNewData(const std::function<void()>& fill) {
   Store().DeleteAll();
   ClearCache();
-  if (defaultOptions) SetString(SaveKey::option, defaultOptions());
+  if (Hooks::defaultOptions) SetString(SaveKey::option, Hooks::defaultOptions());
   if (fill) fill();
   Save();
 }
@@ -181,4 +183,13 @@ void DeleteExpiredData(int64_t now) {
   Store(*list);
 }
 
+}
+
+AT_START {
+  Hooks::clearCache[GameCache::Settings] = SaveManager::ClearCache;
+  Hooks::isHelpUnseen = [](HelpPopupId help) { return SaveManager::GetHelpPopupFirstViewKey(static_cast<int32_t>(help), 0); };
+  Hooks::markHelpSeen = [](HelpPopupId help) {
+    SaveManager::SetHelpPopupFirstViewKey(static_cast<int32_t>(help), 0, false);
+    SaveManager::Save();
+  };
 }

@@ -61,7 +61,6 @@ void Save();
 // For a new game or another account: everything goes, and the default options are stored. One Save holds it all:
 // `fill` may add what the new account needs before that.
 void ClearForNewData(const std::function<void()>& fill = {});
-inline std::function<std::string()> defaultOptions;      // their JSON text; whoever owns the options sets this
 
 bool GetHelpPopupFirstViewKey(int32_t titleId, int32_t subId);
 void SetHelpPopupFirstViewKey(int32_t titleId, int32_t subId, bool flag);

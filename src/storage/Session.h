@@ -86,12 +86,7 @@ KEY(JackMapPosition, Engine::Vec3);
 KEY(RaidOpenRareArea, bool);
 KEY(DisableMypageButton, bool);
 
-// What lists show and in which order, where no setting keeps it. By the name of the list.
-KEY(Sort, int32_t);
-KEY(FilterChoice, int32_t);
-KEY(FilterBoxes, std::string);
-KEY(FilterRange, std::vector<int64_t>);
-
+KEY(Sort, int32_t);                                              // of lists for which no setting keeps it, by their name
 KEY(ForcePopup, std::vector<ovo::ForcePopupInfoModel>);
 KEY(AutoPlayScenarioId, int32_t);
 KEY(TutorialBackgroundDownloadConfirm, bool);

@@ -1,5 +1,5 @@
 #include "tests/support/CardTables.h"
-#include "cards/CardServices.h"
+#include "cards/Hooks.h"
 #include "cards/PlayerInfoUnitUserCardModel.h"
 #include "net/messages/Unit.h"
 #include "units/Types.h"
@@ -60,7 +60,7 @@ TEST_F(CardsTest, RaritiesAndTypesConvert) {
   EXPECT_EQ(GetOrder(Rarity::GoldS, false, false), 60);
   for (auto [id, live] : {std::pair(1, 1), {5, 5}, {6, 1}, {10, 5}, {11, 0}, {0, 0}})
     EXPECT_EQ(CardTypeUtility::CardTypeIdToLiveCardType(id), static_cast<LiveCardType>(live)) << id;
-  CardServices::Get().autoLockBorder = [] { return 6; };
+  Hooks::autoLockBorder = [] { return 6; };
   EXPECT_FALSE(IsAutoLockTarget(Rarity::GoldS));
   EXPECT_TRUE(IsAutoLockTarget(Rarity::GoldPlus));
   EXPECT_EQ(IdolSegmentTypeExtensions::FromCharacterMasterSegment(CharacterMaster::Segment::Others), IdolSegmentType::Other);
@@ -83,11 +83,11 @@ TEST_F(CardsTest, EveryEffectHasItsPlaceInAStatus) {
   EXPECT_EQ(plain->GetAuraOnlyAtk(), 61);              // 4 % of 1530
   EXPECT_EQ(UserCardStatusUtility::GetAtkAddEffect(102, 1, plain->IntimateModel().IntimateGaugeModelList, {1}), 1530);
 
-  CardServices::Get().eventAtkBonusPercentage = [](auto& card, bool) { return card.CardId == 103 ? 10.5f : 0; };
+  Hooks::eventAtkBonusPercentage = [](auto& card, bool) { return card.CardId == 103 ? 10.5f : 0; };
   auto event = Store(Owned(2, 103, 1));
   EXPECT_EQ(event->GetEventAtkBonus(), 105);
   EXPECT_EQ(plain->GetEventAtkBonus(), 0);
-  CardServices::Get() = {};
+  AnyHook::ResetAll();
 
   Card::UserCard unknown(Owned(3, 999, 5), std::nullopt, true);
   EXPECT_EQ(unknown.GetAtk(true, true, true) + unknown.GetHP(true, true, true) + unknown.GetEventHpBonus(), 0);

@@ -1,4 +1,5 @@
 #include "tests/support/CardTables.h"
+#include "cards/sorting/CardGroups.h"
 #include "cards/sorting/UserCardSortFilterModel.h"
 #include "player/Player.h"
 #include <gtest/gtest.h>
@@ -206,4 +207,39 @@ TEST_F(SortingTest, PresetsAreSharedByAllPlaces) {
   SaveManager::SetString("Filter_OtherUserCard6", "[]");
   other.LoadPreset(6);
   EXPECT_TRUE(other.SortModel.IsDefault() && other.FilterModel.IsDefault());
+}
+
+// Cards that are not owned yet, as in a present box. The choice is one number; the default is not kept.
+TEST_F(SortingTest, PresentsHaveTheirOwnChoice) {
+  CardSortGroup sort("PresentPresentCardSortGroup0");
+  EXPECT_EQ(sort.CurrentStateText(), "入手順▼");
+  sort.SortGroupModel.Update(CardSortGroup::SortItem::Rarity, true);
+  sort.Save();
+  EXPECT_EQ(SaveManager::GetInt("PresentPresentCardSortGroup0", 0), -3);
+  EXPECT_EQ(CardSortGroup("PresentPresentCardSortGroup0").CurrentStateText(), "レア度▼");
+  EXPECT_EQ(sort.GetSortKey(*CardMaster::GetByPK(102)), SortKey(int64_t{90}));
+  sort.Reset();
+  sort.Save();
+  EXPECT_FALSE(SaveManager::HasKey("PresentPresentCardSortGroup0"));
+
+  auto shown = [](const CardFilterGroup& filter) {
+    Ids ids;
+    for (auto& card : CardMaster::Load())
+      if (filter.CanDisplay(card)) ids.push_back(card.CardId);
+    return ids;
+  };
+  CardFilterGroup box("Present", "0", false), sale("Present", "0sell", true);
+  EXPECT_EQ(shown(box), (Ids{101, 102, 103, 104}));
+  box.OtherFilter.Options.Update(OtherFilterItem::NotEvolved, true);
+  EXPECT_EQ(shown(box), Ids{101});
+  sale.OtherFilter.Options.Update(OtherFilterItem::TrainerCard, true);
+  EXPECT_EQ(shown(sale), Ids{104});
+  sale.TypeFilter.Options.Update(CardType::NoType, false);
+  EXPECT_EQ(shown(sale), Ids{});
+  box.Save();
+  sale.Save();
+  EXPECT_EQ(SaveManager::GetInt("PresentCardOtherFilter0", 0), 1 << 5);
+  EXPECT_EQ(SaveManager::GetInt("PresentSellOtherFilter0sell", 0), 1);
+  EXPECT_EQ(SaveManager::GetInt("PresentCardTypeFilter0sell", 0), 0b111110);
+  EXPECT_EQ(shown(CardFilterGroup("Present", "0", false)), Ids{101});
 }

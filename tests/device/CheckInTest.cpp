@@ -1,10 +1,9 @@
 #include "DeviceFixture.h"
+#include "device/Hooks.h"
 #include "device/checkin/GeolocationManager.h"
 #include "player/RewardPopups.h"
 
-struct CheckIn : DeviceFixture {
-  ~CheckIn() override { LocationServices::Get() = {}; }
-};
+struct CheckIn : DeviceFixture {};
 
 // Each way in which a check-in goes: what the player reads, and that the search has ended.
 TEST_F(CheckIn, EveryWay) {
@@ -33,19 +32,20 @@ TEST_F(CheckIn, EveryWay) {
     requests.clear();
     int running = 0;
     double began = 0;
-    auto& location = LocationServices::Get();
-    location = {.isPermitted = [] { return false; },
-      .requestPermission = [&]() -> Task<LocationPermission> { co_return item.permission; },
-      .isEnabledByUser = [&] { return item.isEnabled; },
-      .start = [&] { ++running, began = Time::Seconds(); },
-      .stop = [&] { --running; },
-      .status =
-        [&] {
-          if (item.found == Found::Failed) return LocationStatus::Failed;
-          bool isThere = item.found == Found::AtOnce || (item.found == Found::InTheLastSecond && Time::Seconds() - began > 9.5);
-          return isThere ? LocationStatus::Running : LocationStatus::Initializing;
-        },
-      .lastPlace = [] { return LocationServices::Place{35.5f, 139.25f}; }};
+    Hooks::isLocationPermitted = [] { return false; };
+    Hooks::requestLocationPermission = [&]() -> Task<LocationPermission> { co_return item.permission; };
+    Hooks::isLocationEnabled = [&] { return item.isEnabled; };
+    Hooks::startLocating = [&] {
+      ++running;
+      began = Time::Seconds();
+    };
+    Hooks::stopLocating = [&] { --running; };
+    Hooks::locationStatus = [&] {
+      if (item.found == Found::Failed) return LocationStatus::Failed;
+      bool isThere = item.found == Found::AtOnce || (item.found == Found::InTheLastSecond && Time::Seconds() - began > 9.5);
+      return isThere ? LocationStatus::Running : LocationStatus::Initializing;
+    };
+    Hooks::lastPlace = [] { return Hooks::Place{35.5f, 139.25f}; };
     if (item.serverFails) server.faults.Add("geolocation/result", Server::Fault::Status);
 
     std::optional<bool> result;

@@ -7,9 +7,8 @@
 #include "engine/Walk.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "net/ApiClient.h"
-#include "player/ConnectPlayer.h"
 #include "player/Player.h"
 #include "server/LocalNetwork.h"
 #include "server/State.h"
@@ -20,9 +19,7 @@ struct DeviceFixture : testing::Test, CardTables, Pictures {
   DeviceFixture() : server({.now = [] { return Engine::Time::UtcMilliseconds() / 1000; }}) {
     Network::Use(std::make_shared<Server::LocalNetwork>(server));
     server.onRequest = [this](auto& request) { requests.push_back(request); };
-    ConnectSound();
-    ConnectPlayer();
-    ConnectOptions();
+    AtStart::Run();
     account = &server.players.Create();
     account->Get<Server::Account>() = {.uuid = "secret", .isActive = true};
     auto& client = Orrery::Network::ApiClient::Instance();
@@ -34,7 +31,7 @@ struct DeviceFixture : testing::Test, CardTables, Pictures {
   }
   ~DeviceFixture() override {
     Network::Use(nullptr);
-    Services::Get() = {};
+    AnyHook::ResetAll();
   }
   // Closes the dialogs that tell of something, and keeps their texts.
   template<class T> T Finish(Task<T> task) {

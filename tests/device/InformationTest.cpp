@@ -6,10 +6,9 @@
 struct Information : DeviceFixture {};
 
 TEST_F(Information, HelpButtonsKnowTheirPlace) {
-  ConnectPages();
   HelpClientMaster::Provide({{.Id = 8, .CategoryId = 3, .SubId = 1}});
   int popups = 0;
-  Services::Get().showHelpPopup = [&](HelpPopupId, int) { ++popups; };
+  Hooks::showHelpPopup = [&](HelpPopupId, int) { ++popups; };
   struct Case {
     const char* settings;
     bool inTutorial, isShown;
@@ -21,7 +20,7 @@ TEST_F(Information, HelpButtonsKnowTheirPlace) {
          {"helpClientLocationId=\"Shop\"", true, false, 0, 0}}) {
     SCOPED_TRACE(item.settings);
     popups = 0;
-    Services::Get().inTutorial = [&] { return item.inTutorial; };
+    Hooks::inTutorial = [&] { return item.inTutorial; };
     auto object = Layouts::CreateFromText(fmt::format(R"(<template name="T"><Button/><HelpOpener {}/></template>)", item.settings));
     EXPECT_EQ(object->IsActive(), item.isShown);
     if (item.isShown) object->Get<Button>()->Press();

@@ -1,9 +1,10 @@
 #include "../engine/sound/Sounds.h"
+#include "device/Hooks.h"
 #include "device/movie/MoviePlayer.h"
 #include "device/movie/MovieTexturePlayer.h"
 #include "device/sound/SoundManager.h"
 #include "engine/Walk.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "storage/LocalPath.h"
 #include <gtest/gtest.h>
 
@@ -28,8 +29,8 @@ protected:
     running.emplace(ProgramOptions{.headless = true, .layouts = {"src"}});
     LocalPath::Reset();
     LocalPath::Initialize(*folder / "data", *folder / "", *folder / "cache").Cancel();
-    Services::Get() = {};
-    ConnectSound();
+    AnyHook::ResetAll();
+    AtStart::Run();
     SoundManager::Instance().PlayBGM("song", false, 0, true);
     App::Play(1);
   }
@@ -44,8 +45,8 @@ protected:
 
 TEST_F(MoviePlayerTest, PlaysOverEverythingUntilItEndsOrIsSkipped) {
   std::string idol;
-  MoviePlayer::stopHomeVoice = [&] { idol += "quiet "; };
-  MoviePlayer::playHomeVoice = [&] { idol += "speaks "; };
+  Hooks::stopHomeVoice = [&] { idol += "quiet "; };
+  Hooks::playHomeVoice = [&] { idol += "speaks "; };
   auto& sound = SoundManager::Instance();
   struct Case {
     const char* file;
@@ -58,7 +59,7 @@ TEST_F(MoviePlayerTest, PlaysOverEverythingUntilItEndsOrIsSkipped) {
     idol.clear();
     float music = sound.Time();
     double start = Time::Seconds();
-    auto task = Services::Get().playMovie(file);
+    auto task = Hooks::playMovie(file);
     if (seconds > 0) {
       App::Play(2);
       EXPECT_FALSE(sound.IsPlayingBgm());
@@ -76,7 +77,6 @@ TEST_F(MoviePlayerTest, PlaysOverEverythingUntilItEndsOrIsSkipped) {
     EXPECT_TRUE(sound.IsPlayingBgm());
     EXPECT_NEAR(music, sound.Time(), 0.2) << "the music goes on where it was";
   }
-  MoviePlayer::stopHomeVoice = MoviePlayer::playHomeVoice = [] {};
 }
 
 TEST_F(MoviePlayerTest, SongVideoKeepsPaceWithTheMusic) {

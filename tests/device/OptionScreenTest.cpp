@@ -1,12 +1,11 @@
 #include "DeviceFixture.h"
 #include "cards/CharacterVoice.h"
 #include "device/options/OptionManager.h"
-#include "device/options/OptionServices.h"
+#include "device/options/Hooks.h"
 #include "foundation/InputFieldEvent.h"
 
 struct OptionScreen : DeviceFixture {
   OptionScreen() { CharacterVoiceMaster::Provide({}); }
-  ~OptionScreen() override { OptionServices::Get() = {}; }
   void Open(std::shared_ptr<OptionLoadParameter> parameter = {}) {
     SceneManager::Instance().LoadScene(Scene::Option, parameter, false, true);
     ASSERT_TRUE(App::PlayUntil([] { return !SceneManager::Instance().IsLoadingScene() && !InputBlocker::Instance().IsBlocking(); }));
@@ -109,7 +108,7 @@ TEST_F(OptionScreen, VolumesAreHeardAtOnceAndTakenBack) {
 TEST_F(OptionScreen, RowsKeepTheirLimits) {
   SystemConfigMaster::Provide({{.Type = 6, .Id = 6, .Value = "5"}});
   int heard = 0;
-  Services::Get().playSE = [&](std::string_view) { ++heard; };
+  Hooks::playSE = [&](std::string_view) { ++heard; };
   Open(std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage));
   auto& flags = Row<OptionItemFlags>("Effects");
   EXPECT_EQ(flags.Value(), 23);
@@ -142,8 +141,8 @@ TEST_F(OptionScreen, RowsKeepTheirLimits) {
 
 TEST_F(OptionScreen, ComesBackAsItWasAfterATestLive) {
   auto parameter = std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage, [] {}, OpenEventType::None, "song", false);
-  OptionServices::Get().openTestLive = [](OptionManager& options, LiveStageOption&) { options.SetSceneBackAction(); };
-  OptionServices::Get().noteSkins = [] { return std::vector<OptionServices::NoteSkin>{{}, {.hideInOption = true}, {}}; };
+  Hooks::openTestLive = [](OptionManager& options, LiveStageOption&) { options.SetSceneBackAction(); };
+  Hooks::noteSkins = [] { return std::vector<Hooks::NoteSkin>{{}, {.hideInOption = true}, {}}; };
   Open(parameter);
   EXPECT_FALSE(Tabs().Nodes[3]->Host().IsActive());
   Shot("option-live");

@@ -1,5 +1,5 @@
 #include "DeviceFixture.h"
-#include "device/DeviceServices.h"
+#include "device/Device.h"
 #include "device/options/SyncOptionUseCase.h"
 
 using Orrery::Common::Utility::ToBase64Json;
@@ -113,7 +113,7 @@ TEST_F(OptionDocument, LoginSettlesWhichCopyHolds) {
     requests.clear(), told.clear();
     account->Get<Server::SavedOptions>().json = item.json;
     auto orientation = ScreenOrientation::AutoRotation;
-    DeviceServices::Get().orient = [&](auto asked) { orientation = asked; };
+    Hooks::orientScreen = [&](auto asked) { orientation = asked; };
     EXPECT_TRUE(Finish(SyncOptionUseCase::SyncAtLoginAsync()));
     EXPECT_EQ(requests.back().path == "option/result", item.isSent);
     EXPECT_EQ(WasTold("以前の設定"), item.isTold);
@@ -121,7 +121,7 @@ TEST_F(OptionDocument, LoginSettlesWhichCopyHolds) {
     EXPECT_EQ(orientation == ScreenOrientation::LandscapeRight, item.isTold);
     if (item.isTold) EXPECT_EQ(SoundManager::Instance().NormalBgmVolume(), 1);
   }
-  DeviceServices::Get() = {};
+  Hooks::orientScreen = nullptr;
   server.faults.Add("sync/option", Server::Fault::Status, 1, 500);
   // Asked again until there is an answer.
   EXPECT_TRUE(Finish(SyncOptionUseCase::SyncAtLoginAsync()));

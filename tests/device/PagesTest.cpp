@@ -5,9 +5,7 @@
 
 struct Pages : DeviceFixture {
   Pages() {
-    ConnectPages();
     Orrery::Network::ApiClient::Instance().SetBaseUrl("http://localhost/");
-    Services::Get().serverUrl = [] { return std::string("http://localhost/"); };
     HelpClientMaster::Provide({{.Id = 5, .CategoryId = 2, .SubId = 3}});
   }
   void Settle() { App::Play(0.8); }
@@ -98,7 +96,7 @@ TEST_F(Pages, OnlyTheGamesServerMayAskForSomething) {
     events = std::move(given);
     return std::make_unique<ScriptedPage>();
   });
-  Services::Get().serverUrl = [] { return std::string("https://game.example/api/"); };
+  Hooks::serverUrl = [] { return std::string("https://game.example/api/"); };
   struct Case {
     const char *page, *message;
     bool closes;

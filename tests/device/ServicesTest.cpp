@@ -1,5 +1,5 @@
 #include "DeviceFixture.h"
-#include "device/DeviceServices.h"
+#include "device/Device.h"
 #include "device/analytics/AttributionUseCase.h"
 #include "device/notifications/LocalNotifications.h"
 #include "device/notifications/NotificationManager.h"
@@ -19,7 +19,6 @@ struct Reminders : ovo::ILocalNotificationManager {
 
 struct DeviceTest : DeviceFixture {
   ~DeviceTest() override {
-    DeviceServices::Get() = {}, PushServices::Get() = {};
     AnalyticsSink::send = {};
     ovo::LocalNotificationManager::Use({});
   }
@@ -50,15 +49,14 @@ TEST_F(DeviceTest, RemindsOfStaminaAndBonusWhileAway) {
 
 TEST_F(DeviceTest, TheServerLearnsWhereThePlayerIsReached) {
   std::string tagged;
-  auto& push = PushServices::Get();
   std::function<void(std::string)> receive;
-  push.requestAdvertisingId = [](auto answer) { answer("ad"); };
-  push.start = [&](auto onState, auto onReceived) {
+  Hooks::requestAdvertisingId = [](auto answer) { answer("ad"); };
+  Hooks::startPush = [&](auto onState, auto onReceived) {
     receive = onReceived;
     onState("device 1");
   };
-  push.tag = [&](auto, std::string value) { tagged = value; };
-  DeviceServices::Get().facts = [] { return DeviceServices::Facts{.deviceId = "me"}; };
+  Hooks::tagPush = [&](auto, std::string value) { tagged = value; };
+  Hooks::deviceFacts = [] { return Hooks::DeviceFacts{.deviceId = "me"}; };
   NotificationManager::Initialize();
   EXPECT_TRUE(App::PlayUntil([&] { return !tagged.empty(); }));
   EXPECT_EQ(tagged, std::to_string(account->id));
@@ -99,7 +97,7 @@ TEST_F(DeviceTest, WhatTheServicesHear) {
        },
         {"InstallTracking 44938 {}"}},
       {[] {
-         Orrery::Network::ApiClient::Instance().SetUserId(-1);
+         Orrery::Network::ApiClient::Instance().RemoveUUID();
          AttributionUseCase::SendLoginBonus(733);
        },
         {R"(Attribution def456 {"user_id":""})", "Analytics Ok {}"}}}) {
@@ -112,8 +110,8 @@ TEST_F(DeviceTest, WhatTheServicesHear) {
 TEST_F(DeviceTest, SharingAndStayingAwake) {
   std::vector<bool> awake;
   bool shares = true;
-  DeviceServices::Get().keepAwake = [&](bool on) { awake.push_back(on); };
-  DeviceServices::Get().share = [&](auto, auto) -> Task<bool> { co_return shares; };
+  Hooks::keepScreenOn = [&](bool on) { awake.push_back(on); };
+  Hooks::share = [&](auto, auto) -> Task<bool> { co_return shares; };
   SleepTimeManager::NeverSleep();
   SleepTimeManager::NeverSleep();
   SleepTimeManager::SystemSetting();

@@ -1,7 +1,7 @@
 #include "../engine/sound/Sounds.h"
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "storage/LocalPath.h"
 #include <gtest/gtest.h>
 
@@ -23,8 +23,8 @@ protected:
     App::Start({.stepped = true});
     LocalPath::Reset();
     LocalPath::Initialize(*folder / "data", *folder / "", *folder / "cache").Cancel();
-    Services::Get() = {};
-    ConnectSound();
+    AnyHook::ResetAll();
+    AtStart::Run();
     steps = App::At(FrameStep::Input, [this] { device.Update(Time::UnscaledDelta()); });
   }
   void TearDown() override {
@@ -81,7 +81,7 @@ TEST_F(SoundManagerTest, MusicGoesOnWhileItIsTheSame) {
   EXPECT_EQ("bgm_title_default", sound.CurrentBgm());
   EXPECT_EQ(1, sound.BgmSetting().startTime);
 
-  Services::Get().playBgm({"bgm_003", false, 0.5f});
+  Hooks::playBgm({"bgm_003", false, 0.5f});
   EXPECT_TRUE(device.Find("bgm_003").cue);
   EXPECT_EQ(0, sound.Time());
   App::Play(0.5);

@@ -2,7 +2,7 @@
 #include "events/multiplayer/coop/CoopliveMissionMaster.h"
 #include "events/multiplayer/coop/CooplivePointRewardMaster.h"
 #include "foundation/InputBlocker.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "net/ApiClient.h"
 #include "server/LocalNetwork.h"
 #include "tests/support/CardTables.h"
@@ -17,12 +17,12 @@ struct CoopTest : testing::Test, CardTables, Pictures {
     Network::Use(std::make_shared<Server::LocalNetwork>(server));
     server.onRequest = [this](auto& request) { paths.push_back(request.path); };
     Orrery::Network::ApiClient::Instance().SetBaseUrl("http://local/");
-    Services::Get().sendEvent = [this](std::string_view event, const Json& values) {
+    Hooks::sendEvent = [this](std::string_view event, const Json& values) {
       events.push_back(std::string(event) + " " + values["ErrorCode"].Text());
     };
   }
   ~CoopTest() override {
-    Services::Get().sendEvent = [](auto, auto&) {};
+    Hooks::sendEvent = [](auto, auto&) {};
     Network::Use(nullptr);
   }
   Server::GameServer server;

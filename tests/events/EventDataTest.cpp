@@ -1,20 +1,17 @@
 #include "tests/support/CardTables.h"
 #include "events/core/EventDataStore.h"
-#include "cards/CardServices.h"
-#include "player/PlayerServices.h"
+#include "cards/Hooks.h"
+#include "player/Hooks.h"
 #include <gtest/gtest.h>
 
 using namespace NetworkModel;
 
 struct EventDataTest : testing::Test, CardTables {
   EventDataTest() {
-    ConnectEvents();
+    AtStart::Run();
     store.UpdateEventData({}, true);
   }
-  ~EventDataTest() override {
-    CardServices::Get() = {};
-    PlayerServices::Get() = {};
-  }
+  ~EventDataTest() override { AnyHook::ResetAll(); }
   EventDataStore& store = EventDataStore::Instance();
 };
 

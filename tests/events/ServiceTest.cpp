@@ -9,8 +9,8 @@
 #include "net/messages/Jack.h"
 #include "player/ItemMaster.h"
 #include "player/Player.h"
-#include "player/PlayerServices.h"
-#include "cards/CardServices.h"
+#include "player/Hooks.h"
+#include "cards/Hooks.h"
 #include "presents/LoginBonusMaster.h"
 #include "server/Events.h"
 #include "server/LocalNetwork.h"
@@ -27,7 +27,7 @@ struct EventServiceTest : testing::Test, CardTables, Pictures {
       for (auto& field : request.fields)
         if (std::ranges::find(common, field.name) == common.end()) sent += " " + field.name + "=" + field.value;
     };
-    ConnectEvents();
+    AtStart::Run();
     EventDataStore::Instance().UpdateEventData({}, true);
     auto& me = server.players.Create();
     me.Get<Server::Account>() = {.uuid = "secret", .isActive = true};
@@ -42,8 +42,7 @@ struct EventServiceTest : testing::Test, CardTables, Pictures {
   }
   ~EventServiceTest() override {
     Network::Use(nullptr);
-    CardServices::Get() = {};
-    PlayerServices::Get() = {};
+    AnyHook::ResetAll();
   }
   template<class T> std::optional<T> Finish(Task<std::optional<T>> task) {
     std::optional<std::optional<T>> result;

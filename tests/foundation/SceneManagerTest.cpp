@@ -3,8 +3,9 @@
 #include "foundation/SceneBase.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "engine/scene/ui/Input.h"
+#include "foundation/text/MessageManager.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -81,7 +82,8 @@ protected:
   void SetUp() override {
     App::Start({.stepped = true});
     Layouts::AddFolder("tests/foundation");
-    Services::Get() = {};
+    MessageManager::Initialize(MessageManager::DefaultData());
+    AnyHook::ResetAll();
     plan = Plan::Ready;
     greeted.clear();
   }
@@ -120,7 +122,7 @@ TEST_F(SceneChange, EveryWayLeavesStackParametersBlocksAndIndicatorRight) {
     Plan plan = Plan::Ready;
   };
   bool loggedIn = false;
-  Services::Get().isLoggedIn = [&] { return loggedIn; };
+  Hooks::isLoggedIn = [&] { return loggedIn; };
   const Step steps[] = {
     {"first", load(Scene::Title, "t"), "None -> Title(t) [1 1]", "Title(t)"},
     {"nowhere to go back", back, "Title(t)", "Title(t)"},
@@ -190,16 +192,15 @@ TEST_F(SceneChange, EveryWayLeavesStackParametersBlocksAndIndicatorRight) {
 
 TEST_F(SceneChange, ASceneIsBuiltOutOfSightAndGreetsWithOneThing) {
   std::string log;
-  auto& services = Services::Get();
   bool tutorial = false, unseen = true;
-  services.showTriangles = [&](bool shown) { log += shown ? "triangles " : "plain "; };
-  services.playBgm = [&](auto& bgm) { log += bgm.cue + " "; };
-  services.inTutorial = [&] { return tutorial; };
-  services.hasHelpPopup = [](auto, auto) { return true; };
-  services.isHelpUnseen = [&](auto) { return unseen; };
-  services.markHelpSeen = [&](auto) { unseen = false; };
-  services.showHelpPopup = [&](auto, auto) { log += "help "; };
-  services.showForcedPopups = [&] { log += "forced "; };
+  Hooks::showTriangles = [&](bool shown) { log += shown ? "triangles " : "plain "; };
+  Hooks::playBgm = [&](auto& bgm) { log += bgm.cue + " "; };
+  Hooks::inTutorial = [&] { return tutorial; };
+  Hooks::hasHelpPopup = [](auto, auto) { return true; };
+  Hooks::isHelpUnseen = [&](auto) { return unseen; };
+  Hooks::markHelpSeen = [&](auto) { unseen = false; };
+  Hooks::showHelpPopup = [&](auto, auto) { log += "help "; };
+  Hooks::showForcedPopups = [&] { log += "forced "; };
   auto visit = [&](Scene scene) {
     log.clear();
     Manager().LoadScene(scene);
@@ -221,14 +222,13 @@ TEST_F(SceneChange, ASceneIsBuiltOutOfSightAndGreetsWithOneThing) {
 // Whatever goes wrong, and whenever: the player is told once, and has a screen that answers.
 TEST_F(SceneChange, AFailingLoadLeavesAWorkingScreen) {
   int messages = 0;
-  auto& services = Services::Get();
-  services.isLoggedIn = [] { return true; };
-  services.showMessage = [&](auto message) {
+  Hooks::isLoggedIn = [] { return true; };
+  Hooks::showMessage = [&](std::string text, auto) {
     ++messages;
-    EXPECT_EQ(message, MessageID::LoadSceneErrorMessage);
+    EXPECT_EQ(text, MessageManager::GetMessage(MessageID::LoadSceneErrorMessage));
     return Task<>();
   };
-  services.showBackground = [](auto, auto) -> Task<> {
+  Hooks::showBackground = [](auto, auto) -> Task<> {
     co_await NextFrame();
     TestScene::ThrowIf(Plan::ThrowBackground);
   };
@@ -261,8 +261,7 @@ TEST_F(SceneChange, AFailingLoadLeavesAWorkingScreen) {
 TEST_F(SceneChange, WhoLeavesForGoodIsLedOnWhenTheNextSceneFails) {
   std::string log;
   bool isRead = false;
-  auto& services = Services::Get();
-  services.isMessageShown = [&] { return !isRead; };
+  Hooks::isMessageShown = [&] { return !isRead; };
   auto read = [&] {
     App::Play(0.2);
     log += Now() + "; ";
@@ -391,19 +390,18 @@ TEST_F(SceneChange, NoTouchGetsThroughTheBlocker) {
 TEST_F(SceneChange, TheServerLeadsToScenes) {
   using namespace ServerCallbackAnalyzer;
   std::string log;
-  auto& services = Services::Get();
-  services.serverUrl = [] { return std::string("https://game.example/api/"); };
-  services.openBrowser = [&](auto& url) { log += url + " "; };
-  services.sayNotOpenYet = [&] { log += "- "; };
-  services.showMessage = [&](auto id) {
-    log += std::string(NameOf(id)) + " ";
+  Hooks::serverUrl = [] { return std::string("https://game.example/api/"); };
+  Hooks::openBrowser = [&](auto& url) { log += url + " "; };
+  Hooks::sayNotOpenYet = [&] { log += "- "; };
+  Hooks::showMessage = [&](std::string text, auto) {
+    log += text;
     return Task<>();
   };
-  services.playMovie = [&](std::string file) {
+  Hooks::playMovie = [&](std::string file) {
     log += file + " ";
     return Task<>();
   };
-  services.playScript = [&](auto& file, auto onFinish) {
+  Hooks::playScript = [&](auto& file, auto onFinish) {
     log += file + " ";
     onFinish();
   };
@@ -449,7 +447,7 @@ TEST_F(SceneChange, TheServerLeadsToScenes) {
   Forget(Manager().LoadSubSceneAsync<Component>(SubScene::TemplateLikeDownload));
   App::Play(0.1);
   EXPECT_EQ(went("sceneto", "Home"), "Gacha(55) < Home + TemplateLikeDownload!");
-  EXPECT_EQ(log, "DownloadMoveSceneWarning ");
+  EXPECT_EQ(log, MessageManager::GetMessage(MessageID::DownloadMoveSceneWarning));
 }
 
 TEST_F(SceneChange, TheBackKeyPressesTheLastButtonThatIsThere) {

@@ -2,15 +2,16 @@
 #include "tests/support/CardTables.h"
 #include "tests/support/Pictures.h"
 #include "cards/CharacterVoice.h"
+#include "device/pages/WebView.h"
 #include "engine/Walk.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "home/HomeCustomModel.h"
 #include "home/HomeScene.h"
-#include "home/HomeServices.h"
-#include "home/notices/ForcePopupUseCase.h"
+#include "home/Hooks.h"
 #include "net/ApiClient.h"
 #include "player/Player.h"
+#include "presents/MissionMaster.h"
 #include "server/HomePlan.h"
 #include "server/LocalNetwork.h"
 #include "server/State.h"
@@ -40,8 +41,7 @@ struct HomeTest : testing::Test, CardTables, Pictures {
 
     Network::Use(network);
     ApiClient::Instance().SetBaseUrl("http://localhost/");
-    ovo::ForcePopupUseCase::Connect();
-    Services::Get().sayNotOpenYet = ovo::Home::SayNotOpenYet;
+    AtStart::Run();
     auto& player = server.players.Create();
     player.Get<Server::Account>() = {.uuid = "secret", .isActive = true, .name = "a"};
     auto& status = player.Get<NetworkModel::UserStatus>();
@@ -54,8 +54,7 @@ struct HomeTest : testing::Test, CardTables, Pictures {
   }
   ~HomeTest() override {
     Network::Use(nullptr);
-    Services::Get() = {};
-    HomeServices::Get() = {};
+    AnyHook::ResetAll();
   }
   void Open() {
     Files::Write(directory + "/home.json", Json::Stringify(plan));
@@ -118,7 +117,13 @@ TEST_F(HomeTest, EverythingAtOnceHasItsPlace) {
   all.beginnerMission = NetworkModel::BeginnerMissionNetworkModel{.missionId = 310};
   all.questionnaireInfo = NetworkModel::QuestionnaireInfoNetworkModel{.id = 1, .image = "home_banner_004.jpg"};
   all.giftHallEntryInfo = NetworkModel::GiftHallEntryInfoNetworkModel{.banner = "home_banner_002.jpg"};
-  HomeServices::Get().beginnerMission = [](int32_t) { return HomeServices::Mission{"ライブを1回クリアしよう", "SongSelect", 1, 3, 1}; };
+  MissionMaster::Provide({{.Category = static_cast<int32_t>(MissionCategory::Beginner),
+    .MissionId = 310,
+    .Description = "ライブを1回クリアしよう",
+    .RewardType = 1,
+    .RewardId = 3,
+    .RewardNum = 1,
+    .TargetScene = "SongSelect"}});
   Open();
   App::Play(2);
   Shot("home-all");
@@ -156,17 +161,13 @@ TEST_F(HomeTest, WhatWaitsForThePlayerComesInOrder) {
     .scenarioInfo = NetworkModel::ForceScenarioInfoNetworkModel{.popupKind = 1, .scenarioId = 7, .description = "読む？"},
     .showWebview = true};
   plan.notices = {{.id = 7, .title = "もう見た"}, {.id = 8, .title = "新しい", .label = "見る"}};
-  Services::Get().playMovie = [&](std::string name) {
+  Hooks::playMovie = [&](std::string name) {
     seen += "movie " + name + "; ";
     return Task<>();
   };
-  HomeServices::Get().playScenario = [&](int32_t id) -> Task<ScenarioOffer> {
+  Hooks::playScenario = [&](int32_t id) -> Task<ScenarioOffer> {
     seen += "episode " + std::to_string(id) + "; ";
     return [](ScenarioOffer end) -> Task<ScenarioOffer> { co_return end; }(ScenarioOffer::Played);
-  };
-  HomeServices::Get().showPage = [&](std::string page) {
-    seen += page + "; ";
-    return Task<>();
   };
   SaveManager::SetIntArray(SaveKey::CheckedForcePopupIds, {7});
   SaveManager::SetString(SaveKey::UpdateInfoCheckVersion, "310");
@@ -184,7 +185,11 @@ TEST_F(HomeTest, WhatWaitsForThePlayerComesInOrder) {
   EXPECT_TRUE(Walks::Shows("読む？"));
   ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
   App::Play(1.5);
-  EXPECT_EQ(seen, "movie hello; episode 7; webview/newsstatus; ");
+  EXPECT_EQ(seen, "movie hello; episode 7; ");
+  EXPECT_EQ(paths.back(), "webview/newsstatus");
+  EXPECT_FALSE(Walks::Shows("新しい"));
+  ObjectWorld::Find<FullSizeWebViewPopup>()->Hide();
+  App::Play(1.5);
   EXPECT_EQ(SaveManager::GetIntArray(SaveKey::CheckedScenarioForcePopupIds), std::vector{7});
   EXPECT_TRUE(Walks::Shows("新しい"));
   Shot("home-notice");

@@ -136,7 +136,7 @@ TEST_F(Carousels, Banners) {
   int64_t now = 1'790'000'000;
   Orrery::Common::Utility::SetUnixTime(now, now);
   std::vector<std::string> loads;
-  Services::Get().loadTexture = [&](std::string name, float, bool) {
+  Hooks::loadTexture = [&](std::string name, float, bool) {
     loads.push_back(std::move(name));
     return NoPicture();
   };

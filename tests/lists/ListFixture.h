@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/App.h"
 #include "engine/scene/Layout.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "ui/lists/SceneTabScrollList.h"
 #include "ui/lists/GridScrollList.h"
 #include <gtest/gtest.h>
@@ -28,10 +28,10 @@ protected:
   void SetUp() override {
     App::Start({.stepped = true});
     Layouts::AddFolder("src/ui");
-    Services::Get().playSE = [this](std::string_view cue) { heard += std::string(cue) + " "; };
+    Hooks::playSE = [this](std::string_view cue) { heard += std::string(cue) + " "; };
   }
   void TearDown() override {
-    Services::Get() = {};
+    AnyHook::ResetAll();
     App::End();
     Layouts::Forget();
   }

@@ -1,5 +1,5 @@
 #include "engine/Walk.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "player/ItemAddSubScrollList.h"
 #include "player/Player.h"
 #include "storage/resources/ResourceManager.h"
@@ -20,7 +20,7 @@ void Click(Object& object) {
 TEST(SampleListsScreen, CanBeWalkedThrough) {
   Pictures pictures;
   CardTables tables;
-  Services::Get().loadTexture = [](std::string name, float scale, bool dropPixels) {
+  Hooks::loadTexture = [](std::string name, float scale, bool dropPixels) {
     return ResourceManager::Instance().LoadTextureAsync(std::move(name), scale, dropPixels);
   };
   Scenes::Load("SampleLists");
@@ -67,7 +67,7 @@ TEST(SampleListsScreen, CanBeWalkedThrough) {
   pictures.Shot("lists-presents");
   tap("Side/Take", 0.5);
   EXPECT_TRUE(Shows("30個うけとりました"));
-  Services::Get() = {};
+  AnyHook::ResetAll();
 }
 
 TEST(ItemAddSub, ShowsWhatIsOwnedAfterwards) {

@@ -5,20 +5,24 @@
 #include "engine/Walk.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ScreenUtility.h"
-#include "live/result/ConnectLives.h"
+#include "foundation/Hook.h"
 #include "live/scene/DirectLive.h"
 #include "live/scene/LiveStageManager.h"
 #include "live/stage/AutoPlayer.h"
 #include "live/stage/LaneKeys.h"
 #include "live/view/AlternateFade.h"
 #include "player/Player.h"
+#include "ui/popups/DevuPopup.h"
 #include "ui/widgets/SmallWidgets.h"
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
 
 struct StageTest : testing::Test, OneSong {
-  ~StageTest() override { LiveStageManager::direct = {}; }
+  ~StageTest() override {
+    LiveStageManager::direct = {};
+    AnyHook::ResetAll();
+  }
   // A live of the player's only unit. Its result is shown for so long.
   void Enter(std::shared_ptr<LiveStagePlayStatus> status, double resultSeconds = 0) {
     NetworkModel::UserUnitNetworkModel unit;
@@ -86,7 +90,7 @@ TEST_F(StageTest, ASongFromTheCountInToItsResult) {
 TEST_F(StageTest, ATestLiveSoundsAsLivesDo) {
   WriteMusic();
   WriteTapSounds();
-  ConnectLives();
+  AtStart::Run();
   CharacterVoiceMaster::Provide({});
   NetworkModel::UserUnitNetworkModel unit;
   unit.unitFlg = static_cast<int64_t>(NetworkModel::UnitFlag::Appeal);
@@ -183,6 +187,8 @@ TEST_F(StageTest, ALiveIsKeptUntilItsResultIsKnown) {
 TEST_F(StageTest, AMissingSongLeadsAway) {
   auto resolution = ScreenUtility::GetCurrentResolution();
   ASSERT_TRUE(DirectLive::Start(musicId, 3));
+  ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<DevuPopup>() && !InputBlocker::Instance().IsBlocking(); }));
+  ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
   EXPECT_TRUE(App::PlayUntil([] { return !LiveStageManager::direct.back; }));
   App::Play(2);
   EXPECT_EQ(App::TargetFrameRate(), 30);

@@ -8,7 +8,7 @@
 #include "player/ItemMaster.h"
 #include "player/OwnResources.h"
 #include "player/Player.h"
-#include "player/PlayerServices.h"
+#include "player/Hooks.h"
 #include "player/RewardData.h"
 #include "player/UserLevel.h"
 #include "storage/LocalPath.h"
@@ -64,7 +64,6 @@ TEST_F(PlayerTest, LoginFillsEveryStore) {
 
   EXPECT_TRUE(player.IsLoggedIn);
   EXPECT_FALSE(SaveManager::HasKey({SaveKey::FirstViewFlag, 5}));
-  EXPECT_EQ(player.GetMedleyUnitCards().size() + player.GetEventUnitCards().size(), 0);
   EXPECT_EQ(player.UserMedleyUnitList.at(0).teamList.size(), 3);
   EXPECT_TRUE(player.ShopLineup.IsLineup(RewardType::Item, 3));
   EXPECT_FALSE(player.ShopLineup.IsLineup(RewardType{999}, 1));
@@ -104,9 +103,9 @@ TEST_F(PlayerTest, GainsUpdateWhatTheyName) {
   gains.userHonorList = {{.honorId = 4}};
   gains.userScenarios = {{100, 1}};
   size_t scenarios = 0;
-  PlayerServices::Get().updateScenarios = [&](auto& opened) { scenarios = opened.size(); };
+  Hooks::updateScenarios = [&](auto& opened) { scenarios = opened.size(); };
   gains.ReceiveData();
-  PlayerServices::Get() = {};
+  AnyHook::ResetAll();
   EXPECT_EQ(told, 1);
   EXPECT_EQ(scenarios, 1);
   EXPECT_EQ(player.UserStatus.userName, "あなた");
@@ -208,8 +207,8 @@ TEST_F(PlayerTest, ExperienceFillsTheLevel) {
 }
 
 TEST_F(PlayerTest, RewardsTellWhatTheyAre) {
-  PlayerServices::Get().rewardLook = [](auto type, auto id) {
-    return type == RewardType::Music ? std::optional(PlayerServices::RewardLook{"歌" + std::to_string(id), "jacket.jpg"}) : std::nullopt;
+  Hooks::rewardLook = [](auto type, auto id) {
+    return type == RewardType::Music ? std::optional(Hooks::RewardLook{"歌" + std::to_string(id), "jacket.jpg"}) : std::nullopt;
   };
   struct Case {
     RewardType type;
@@ -230,7 +229,7 @@ TEST_F(PlayerTest, RewardsTellWhatTheyAre) {
     EXPECT_EQ(reward.IconFileName(), c.icon);
     EXPECT_EQ(reward.MiniIconFileName(), c.miniIcon);
   }
-  PlayerServices::Get() = {};
+  AnyHook::ResetAll();
   using enum RewardType;
   EXPECT_EQ(MergeAndOrderRewards(
               {{Item, 3, 2}, {Music, 5, 1}, {Item, 3, 1}, {PaidCoin, 0, 10}, {ZenithCoin, 0, 50}, {Item, 4, 9}, {Money, 0, 1000}}),

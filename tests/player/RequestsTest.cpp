@@ -7,9 +7,8 @@
 #include "engine/Walk.h"
 #include "foundation/InputBlocker.h"
 #include "net/ApiClient.h"
-#include "player/ConnectPlayer.h"
 #include "player/Dormitory.h"
-#include "player/PlayerServices.h"
+#include "player/Hooks.h"
 #include "player/ItemService.h"
 #include "player/Recovery.h"
 #include "player/StatusViews.h"
@@ -27,7 +26,7 @@ struct RequestsTest : testing::Test, CardTables, Pictures {
   RequestsTest() : server({.content = directory + "world/", .now = [] { return Engine::Time::UtcMilliseconds() / 1000; }}) {
     Network::Use(std::make_shared<Server::LocalNetwork>(server));
     server.onRequest = [this](auto& request) { paths.push_back(request.path); };
-    ConnectPlayer();
+    AtStart::Run();
     auto& me = server.players.Create();
     me.Get<Server::Account>() = {.uuid = "secret", .isActive = true};
     cards = &me.Get<Server::Cards>();
@@ -37,7 +36,10 @@ struct RequestsTest : testing::Test, CardTables, Pictures {
     client.SetUserId(me.id);
     client.SetUUID("secret");
   }
-  ~RequestsTest() override { Network::Use(nullptr); }
+  ~RequestsTest() override {
+    Network::Use(nullptr);
+    AnyHook::ResetAll();
+  }
   // Closes the dialogs that tell of a failure.
   template<class T> T Finish(Task<T> task) {
     std::optional<T> result;
@@ -193,7 +195,7 @@ TEST_F(RequestsTest, CardsLiveInDormitories) {
   status.coin = status.freeCoin = 400, status.maxCardNum = 5;
   for (int i = 0; i < 5; ++i) cards->Add(103, i);
   EXPECT_TRUE(Finish(Card::SyncCardUseCase::SyncCardAsync(true)));
-  PlayerServices::Get().confirmCoin = [](int32_t price, std::string) -> Task<bool> { co_return price <= 300; };
+  Hooks::confirmCoin = [](int32_t price, std::string) -> Task<bool> { co_return price <= 300; };
 
   using namespace ovo;
   Idol::DormitoryModel rooms(*Finish(GetDormitoryInfoModelListUseCase::GetDormitoryInfoModelListAsync()));
@@ -237,7 +239,6 @@ TEST_F(RequestsTest, CardsLiveInDormitories) {
   EXPECT_EQ(room.CardNum, 2);
   server.faults.Add("dormitory/main", Fault::Status);
   EXPECT_FALSE(Finish(DormitoryUtility::RemoveDormitoryCardAsync(rooms, 9, {})));
-  PlayerServices::Get().confirmCoin = nullptr;
 }
 
 TEST_F(RequestsTest, LargePicturesComeOneByOne) {

@@ -8,7 +8,7 @@
 #include "player/LevelUp.h"
 #include "player/LiveStageRecordModel.h"
 #include "player/Player.h"
-#include "player/PlayerServices.h"
+#include "player/Hooks.h"
 #include "player/RewardPopups.h"
 #include "player/StatusViews.h"
 #include "player/Stepper.h"
@@ -80,7 +80,7 @@ TEST_F(PlayerViewsTest, RewardsStandInRows) {
   std::vector<RewardData> rewards{{Item, 3, 2}, {Card, 101, 1}, {Item, 3, 1}, {ZenithCoin, 0, 50}, {Money, 0, 1000}};
   screen.FindBelow("List")->Get<Popup::RewardItemList>()->SetView(rewards);
   std::vector<RewardData> told;
-  for (auto& reward : rewards) PlayerServices::Get().rewardDetails[reward.Type] = [&](auto& asked) { told.push_back(asked); };
+  for (auto& reward : rewards) Hooks::showRewardDetail[reward.Type] = [&](auto& asked) { told.push_back(asked); };
   for (auto& reward : rewards)
     Engine::Layouts::Create<RewardIconWithAmount>("Reward/IconWithAmount", screen.FindChild("Icons"))->SetData(reward, true);
   screen.FindChild("Icons")->Children()[4]->Get<RewardIconWithAmount>()->SetGrayOut(true);
@@ -94,7 +94,7 @@ TEST_F(PlayerViewsTest, RewardsStandInRows) {
   icon->SetData(rewards[3]);
   icon->Get<Engine::Button>()->Press();
   EXPECT_EQ(told, std::vector{rewards[3]});
-  PlayerServices::Get() = {};
+  AnyHook::ResetAll();
 }
 
 TEST_F(PlayerViewsTest, ALevelIsCelebrated) {

@@ -20,8 +20,8 @@ float HeightOf(std::string_view part) { return Part(part).Size().y; }
 }
 
 TEST_F(Popups, PartsStackAndThePopupGrowsWithThem) {
-  Services::Get().playerGold = [] { return 9'800; };
-  Services::Get().maxGold = [] { return 10'000; };
+  Hooks::playerGold = [] { return 9'800; };
+  Hooks::maxGold = [] { return 10'000; };
   std::string log;
   auto open = [&](std::function<void(SimplePopup&)> build) {
     SimplePopup::CreateInstance(std::move(build));
@@ -174,7 +174,7 @@ TEST_F(Popups, AmountsAreRedWhereTheyLeaveTheirRange) {
     EXPECT_EQ(part->Host().FindChild("Before/Text")->Get<Text>()->GetText(), item.shownBefore);
     EXPECT_EQ(part->Host().FindChild("After/Text")->Get<Text>()->GetText(), item.shownAfter);
   }
-  Services::Get().playerGold = [] { return std::numeric_limits<int64_t>::max() - 10; };
+  Hooks::playerGold = [] { return std::numeric_limits<int64_t>::max() - 10; };
   auto sale = Layouts::Create<PopupPartSell>("Popup/Parts/SellArea", part->Host().Parent());
   sale->SetData(500);
   EXPECT_EQ(sale->Host().FindBelow("After")->GetBelow<Text>()->GetText(), "<color=#ff0066>9,223,372,036,854,775,807</color>")

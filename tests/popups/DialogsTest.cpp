@@ -75,8 +75,7 @@ TEST_F(Popups, StandardDialogsAnswerTheirButtons) {
 
 TEST_F(Popups, ADialogIsMadeOfBlocks) {
   auto texture = std::make_shared<Texture>(Picture(80, 40), "icon");
-  Services::Get().loadTexture = [=](
-                                  std::string name, float, bool) -> Task<TextureRef> { co_return name == "icon.png" ? texture : nullptr; };
+  Hooks::loadTexture = [=](std::string name, float, bool) -> Task<TextureRef> { co_return name == "icon.png" ? texture : nullptr; };
   int opened = 0;
   struct Flow {
     static Task<> Run(int* opened, SpriteRef picture) {
@@ -112,7 +111,7 @@ TEST_F(Popups, ADialogIsMadeOfBlocks) {
 
 TEST_F(Popups, ProgressIsShownUntilItsWorkEndsOrIsCancelled) {
   std::string log;
-  Services::Get().clearResourceCache = [&] { log += ObjectWorld::FindObject("ProgressIndicatorPopup") ? "early " : "cleared "; };
+  Hooks::clearResourceCache = [&] { log += ObjectWorld::FindObject("ProgressIndicatorPopup") ? "early " : "cleared "; };
   for (bool cancels : {false, true}) {
     log.clear();
     auto creation = PopupCreator::CreatePopupAsync<ProgressIndicatorPopup>({}, PopupBaseModel{.IsDisableBackgroundButton = true});

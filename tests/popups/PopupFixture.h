@@ -3,7 +3,7 @@
 #include "engine/Walk.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/InputBlocker.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "foundation/text/MessageManager.h"
 #include "ui/popups/PopupCreator.h"
 #include <gtest/gtest.h>
@@ -13,7 +13,7 @@ class Popups : public testing::Test {
 protected:
   Popups() { MessageManager::Initialize(MessageManager::DefaultData()); }
   ~Popups() override {
-    Services::Get() = {};
+    AnyHook::ResetAll();
     Layouts::Forget();
   }
   void Tap(std::string_view name) { Walks::Tap(program, name); }

@@ -1,7 +1,8 @@
 // The buttons above every list of cards, and what they open.
 #include "tests/support/AtScreen.h"
 #include <fmt/format.h>
-#include "cards/sorting/UserCardSortFilterStatus.h"
+#include "cards/lists/CardIconList.h"
+#include "cards/lists/CharacterSelectPopup.h"
 
 struct SortFilterTest : AtScreen {
   void Start() {
@@ -62,4 +63,66 @@ TEST_F(SortFilterTest, PresetsAreNamedSavedAndLoaded) {
   Press("はい", 1);
   Tap("OK");
   EXPECT_EQ(Sorting(), "レベル▲");
+}
+
+TEST_F(SortFilterTest, CardsCanBeListedMarkedAndRefused) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
+  std::vector<NetworkModel::UserCardNetworkModel> owned;
+  for (auto& card : CardMaster::Load())
+    if (!card.IsStock()) owned.push_back({.userCardId = 5000 + card.CardId, .cardId = card.CardId, .exp = card.CardId * 7});
+  owned.push_back({.userCardId = 4, .cardId = owned[1].cardId});               // one of them twice
+  ovo::UserCardModelService::ClearCache();
+  ovo::UserCardModelService::BulkUpdateUserCardModelList(owned);
+  auto object = Layouts::Create("Card/List", &ObjectWorld::Find<Canvas>()->Host());
+  object->name = "Cards";
+  object->SetSize({1000, 540});
+  object->Add<Panel>()->SetColor(Color::Hex(0xE8F6FF));
+  auto list = object->GetBelow<CardIconList>(true);
+  list->SetUp(SortFilterSlotSaveKey::IdolSell);
+  auto items = CardIconListData::OfAllCards();
+  std::vector<int64_t> tapped;
+  int held = -1;
+  list->OnTapped().Subscribe(*list, [&](CardIconListData* item) {
+    tapped.push_back(item->UserCardData.UserCard->UserCardId());
+    item->IsSelected = true;
+    list->UpdateAllNode();
+  });
+  list->OnLongTapped().Subscribe(*list, [&](int index) { held = index; });
+  list->MakeList(items);
+  list->Reject({items[1]->UserCardData.UserCard});
+  App::Play(1);
+  Tap("Card#1");
+  Tap("Card#3");
+  EXPECT_TRUE(Walks::Shows("同じカードは1枚しか編成できません。"));
+  Tap("Card#2");
+  EXPECT_TRUE(Walks::Shows("このアイドルはすでに編成されています。"));
+  Shot("cards");
+  EXPECT_EQ(tapped, std::vector{owned[0].userCardId});
+  EXPECT_TRUE(items[0]->IsSelected);
+
+  Tap("Cards/Sort");
+  Press("ATK");
+  Press("降順");
+  Tap("OK", 1);
+  EXPECT_TRUE(Walks::Shows("ATK "));             // each icon tells what it is sorted by
+  Shot("cards-by-atk");
+  auto atk = [&](size_t i) { return list->Displayed()[i]->UserCardData.UserCard->GetAtk(false, true, true); };
+  EXPECT_GE(atk(0), atk(1));
+}
+
+TEST_F(SortFilterTest, AnIdolIsChosenByHerFace) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
+  std::vector<std::optional<int64_t>> chosen;
+  auto choose = [](std::vector<std::optional<int64_t>>* chosen) -> Task<> {
+    chosen->push_back(co_await CharacterSelectPopupUseCase::GetSelectCharacterId(CharacterListType::ExistsCard));
+  };
+  Forget(choose(&chosen));
+  App::Play(1.5);
+  Shot("idols");
+  Tap("Tab#2");
+  Tap("Character#3", 1);
+  Forget(choose(&chosen));
+  App::Play(1.5);
+  Tap("CloseButton", 1);
+  EXPECT_EQ(chosen, (std::vector<std::optional<int64_t>>{7, std::nullopt}));
 }

@@ -12,7 +12,7 @@
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/ApiClient.h"
-#include "player/ConnectPlayer.h"
+#include "foundation/Hook.h"
 #include "player/Player.h"
 #include "server/LocalNetwork.h"
 #include "server/Songs.h"
@@ -64,7 +64,7 @@ struct RoadTest : testing::Test, CardTables, Pictures {
     LiveStageSongSelectStatus::Forget();
 
     Network::Use(network);
-    ConnectPlayer();
+    AtStart::Run();
     me = &server.players.Create();
     me->Get<Server::Account>() = {.uuid = "secret", .isActive = true};
     auto& status = me->Get<NetworkModel::UserStatus>();
@@ -75,7 +75,10 @@ struct RoadTest : testing::Test, CardTables, Pictures {
     client.SetUserId(me->id);
     client.SetUUID("secret");
   }
-  ~RoadTest() override { Network::Use(nullptr); }
+  ~RoadTest() override {
+    Network::Use(nullptr);
+    AnyHook::ResetAll();
+  }
 
   // What it comes to; whatever is said meanwhile is agreed to.
   template<class T> T Await(Task<T> task) {
@@ -428,15 +431,21 @@ TEST_F(ResultTest, LeadsFromScreenToScreen) {
   EXPECT_TRUE(Walks::Shows("300"));
   EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
 
-  // The next scene does not come: this one goes on.
+  // The next scene does not come: this one goes on. Without a connection it is asked for again.
+  auto agree = [] {
+    ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<DevuPopup>() && !InputBlocker::Instance().IsBlocking(); }));
+    ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
+    App::Play(1);
+  };
+  server.faults.Add("live/main", Server::Fault::Signature);
+  Walks::Tap(program, "Next");
+  agree();
+  EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
   network->isOnline = false;
   Walks::Tap(program, "Next");
-  ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<DevuPopup>() && !InputBlocker::Instance().IsBlocking(); }));
-  ObjectWorld::Find<DevuPopup>()->GetBelow<Button>()->Press();
   App::Play(1);
-  EXPECT_EQ(Buttons(), "Back Plus Home Retry Next ");
   network->isOnline = true;
-  Walks::Tap(program, "Next");
+  agree();
   EXPECT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::SongSelect); }));
 }
 

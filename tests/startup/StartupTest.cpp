@@ -7,8 +7,7 @@
 #include "engine/files/Files.h"
 #include "engine/net/Network.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Services.h"
-#include "home/HomeServices.h"
+#include "foundation/Hooks.h"
 #include "live/stage/LiveRecord.h"
 #include "net/ApiClient.h"
 #include "server/ContentBuilder.h"
@@ -19,7 +18,6 @@
 #include "storage/LocalPath.h"
 #include "storage/SaveData.h"
 #include "storage/SaveManager.h"
-#include "storage/StorageServices.h"
 #include "storage/SystemConfigMaster.h"
 #include "storage/resources/Loader.h"
 #include "storage/resources/ResourceManager.h"
@@ -43,8 +41,7 @@ protected:
     Engine::Network::Use(nullptr);
     OvoSystem::Resource::LocalPath::Reset();
     SaveManager::Open("");
-    Services::Get() = {};
-    StorageServices::Get() = {};
+    AnyHook::ResetAll();
     MasterCache::Clear();
     ApiClient::Instance().RemoveUUID();
     Layouts::Forget();
@@ -125,7 +122,7 @@ TEST_F(StartUp, TheServerMustAgreeBeforeTheTitleComes) {
   EXPECT_TRUE(Walks::Shows("ポモロ"));
   // What went wrong on the way is known, and news run over every screen.
   LogError("a problem");
-  Services::Get().showTicker("あしたはお休みです", "");
+  Hooks::showTicker("あしたはお休みです", "");
   App::Play(2);
   EXPECT_TRUE(SaveManager::GetString(SaveKey::ErrorLogHolder, "").contains("a%20problem"));
   EXPECT_TRUE(Walks::Shows("あしたはお休みです"));
@@ -305,7 +302,7 @@ TEST_F(StartUp, TheMenuOffersWhatIsPossible) {
   EXPECT_TRUE(Files::Exists(directory + "voice/M002.enc"));
   // The home screen sends the player here for the same.
   Files::Write(directory + "M001.enc", AsBytes("…"));
-  SceneManager::Instance().LoadTitleScene(HomeServices::Get().cacheClearParameter());
+  SceneManager::Instance().LoadTitleScene(std::make_shared<TitleLoadParameter>(true));
   EXPECT_TRUE(Agree().contains("削除しました"));
   EXPECT_FALSE(Files::Exists(directory + "M001.enc"));
 }

@@ -7,14 +7,14 @@
 #include "engine/crypt/Encoding.h"
 #include "engine/net/Network.h"
 #include "foundation/InputBlocker.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "foundation/text/MessageManager.h"
 #include "net/messages/Account.h"
 #include "net/messages/Home.h"
 #include "server/ContentBuilder.h"
 #include "server/LocalNetwork.h"
 #include "storage/Revision.h"
-#include "storage/StorageServices.h"
+#include "storage/Hooks.h"
 #include "storage/download/AdditionalDownloader.h"
 #include "storage/download/DownloadProgressPresenter.h"
 #include "storage/download/MovieCoupler.h"
@@ -81,12 +81,11 @@ struct DownloadTest : StorageTest {
   DownloadTest() {
     App::Start({.stepped = true});
     MessageManager::Initialize(MessageManager::DefaultData());
-    StorageServices::Get() = {};
-    auto& services = StorageServices::Get();
-    services.okPopup = [this](std::string text, std::string) { return Show(std::move(text)); };
-    services.keepAwake = [this](bool awake) { isAwake = awake; };
-    services.requestPlan = [this](int64_t rev, NetworkModel::DownloadType type) {
-      return StorageServices::Now(std::optional(AskPlan(rev, type)));
+    AnyHook::ResetAll();
+    Hooks::showMessage = [this](std::string text, std::string) { return Show(std::move(text)); };
+    Hooks::stayAwake = [this](bool awake) { isAwake = awake; };
+    Hooks::requestPlan = [this](int64_t rev, NetworkModel::DownloadType type) -> Hooks::Asked<NetworkModel::ResUpdateResource> {
+      co_return AskPlan(rev, type);
     };
     free = MemoryManager::availableMegabytes;
     Connect(old);
@@ -95,8 +94,7 @@ struct DownloadTest : StorageTest {
     MemoryManager::availableMegabytes = free;
     App::End();
     Network::Use(nullptr);
-    StorageServices::Get() = {};
-    Services::Get() = {};
+    AnyHook::ResetAll();
     Download::SetConfig({});
   }
   void Connect(World& next) {
@@ -414,9 +412,9 @@ TEST_F(DownloadTest, ExtrasAreOfferedOrDeleted) {
   using namespace AdditionalDownloader;
   auto directory = LocalPath::Instance().ResourceDir();
   bool answer = false;
-  StorageServices::Get().yesNoPopup = [&](std::string text, std::string) {
+  Hooks::askYesNo = [&](std::string text, std::string) -> Task<bool> {
     popups.push_back(text);
-    return StorageServices::Now(answer);
+    co_return answer;
   };
   int deleted = 0;
   auto offer = [&](ResourceType type, std::vector<Item> items) {
@@ -443,7 +441,7 @@ TEST_F(DownloadTest, MissingAndDamagedFilesAreFoundAndRepaired) {
   NetworkModel::ResOnDemandDownloadInfo info;
   info.targetRegexList = {"^other", "^film", "\\.txt"};
   info.ignoreList = {"other7"};
-  StorageServices::Get().requestOnDemandInfo = [&] { return StorageServices::Now(std::optional(info)); };
+  Hooks::requestOnDemandInfo = [&]() -> Hooks::Asked<NetworkModel::ResOnDemandDownloadInfo> { co_return info; };
   Files::Write(directory + "song.acb", "song0");
   auto check = [](std::string* out) -> Task<> {
     auto result = co_await ResourceCheckUseCase::CheckCollectTutorialAndMainResourcesAsync();
@@ -496,10 +494,10 @@ TEST_F(DownloadTest, EffectsMoviesAndReplaysHaveTheirOwnFiles) {
   body.insert(body.begin(), 32, 'h');
   Server::ContentBuilder(world->directory).AddPlain("replays/7", body);
   int requests = 0;
-  StorageServices::Get().userId = [] { return int64_t{12}; };
-  StorageServices::Get().requestReplayUrl = [&](int64_t userId, int64_t) {
+  Hooks::userId = [] { return int64_t{12}; };
+  Hooks::requestReplayUrl = [&](int64_t userId, int64_t) -> Hooks::Asked<std::string> {
     ++requests;
-    return StorageServices::Now(userId == 5 ? std::optional<std::string>("http://localhost/content/replays/7") : std::nullopt);
+    co_return userId == 5 ? std::optional<std::string>("http://localhost/content/replays/7") : std::nullopt;
   };
   auto load = [&](int64_t userId) {
     auto run = [](int64_t userId, std::string* out) -> Task<> {

@@ -5,14 +5,14 @@
 #include "engine/net/Network.h"
 #include "engine/scene/ui/Input.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "foundation/text/MessageManager.h"
 #include "net/messages/Account.h"
 #include "server/ContentBuilder.h"
 #include "server/LocalNetwork.h"
 #include "storage/Meta.h"
 #include "storage/Revision.h"
-#include "storage/StorageServices.h"
+#include "storage/Hooks.h"
 #include "storage/SystemConfigMaster.h"
 #include "storage/download/Download.h"
 #include "download/DownloadScene.h"
@@ -26,22 +26,19 @@ struct DownloadSceneTest : StorageTest {
     Layouts::AddFolder("src");
     Input::Feed({}, {1136, 640});
     Network::Use(std::make_shared<Server::LocalNetwork>(server));
-    StorageServices::Get() = {};
-    ConnectStorage();
-    auto& services = StorageServices::Get();
-    services.okPopup = [this](std::string text, std::string) { return Show(std::move(text)); };
-    services.openPage = [this](auto) { log += "page; "; };
-    services.requestPlan = [this](auto, auto) { return StorageServices::Now(plan); };
+    AnyHook::ResetAll();
+    AtStart::Run();
+    Hooks::showMessage = [this](std::string text, std::string) { return Show(std::move(text)); };
+    Hooks::openInformationPage = [this](auto) { log += "page; "; };
+    Hooks::requestPlan = [this](auto, auto) -> Hooks::Asked<NetworkModel::ResUpdateResource> { co_return plan; };
   }
   ~DownloadSceneTest() override {
     App::End();
     Layouts::Forget();
     Network::Use(nullptr);
-    StorageServices::Get() = {};
-    Services::Get() = {};
+    AnyHook::ResetAll();
     OvoSystem::Resource::Download::SetConfig({});
     Files::DeleteDirectory(content);
-    for (auto cache : {GameCache::Settings, GameCache::Masters, GameCache::Session}) GameUtility::SetCache(cache, {});
   }
   Task<> Show(std::string text) {
     log += text.substr(0, text.find('\n')) + "; ";
@@ -148,7 +145,7 @@ TEST_F(DownloadSceneTest, IdolsAreShownMeanwhile) {
   EXPECT_EQ(shown(), "金森 ソフィ");
   EXPECT_TRUE(ObjectWorld::FindObject("Picture"));
   std::string voice;
-  StorageServices::Get().playVoice = [&](auto& cue) { voice = cue; };
+  Hooks::playVoice = [&](auto& cue) { voice = cue; };
   Press("PlayVoice");
   EXPECT_EQ(voice, "vo_download_010");
   isTapped = true;

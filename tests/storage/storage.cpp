@@ -120,7 +120,7 @@ TEST_F(StorageTest, MasterTablesAreReadOnceFromTheirDumps) {
   EXPECT_EQ(Revision::Instance().Master(), 4);
 
   Files::Write(LocalPath::Instance().MasterDir() + songFile, version2);
-  MasterCache::Reload();
+  MasterCache::Clear();
   auto& songs = SongMaster::Load();
   ASSERT_EQ(songs.size(), 3u);
   EXPECT_EQ(songs[0].MusicName, "It's me \\ (本当?)");

@@ -15,12 +15,10 @@
 #include "tests/support/Pictures.h"
 #include "engine/Walk.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Services.h"
-#include "home/HomeServices.h"
+#include "foundation/Hooks.h"
 #include "net/ApiClient.h"
 #include "server/LocalNetwork.h"
 #include "startup/Start.h"
-#include "storage/StorageServices.h"
 
 struct AtScreen : NewPlayer, Pictures {
   AtScreen() { Network::Use(std::make_shared<Server::LocalNetwork>(server)); }
@@ -28,9 +26,7 @@ struct AtScreen : NewPlayer, Pictures {
     App::End();
     Network::Use(nullptr);
     SaveManager::Open("");
-    Services::Get() = {};
-    HomeServices::Get() = {};
-    StorageServices::Get() = {};
+    AnyHook::ResetAll();
     Orrery::Network::ApiClient::Instance().RemoveUUID();
   }
   // Until the player can touch it.

@@ -4,7 +4,7 @@
 #include "foundation/ButtonExtension.h"
 #include "foundation/Buttons.h"
 #include "foundation/InputFieldEvent.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "ui/widgets/UnitButton.h"
 #include "ui/widgets/HighlightButton.h"
 #include <gtest/gtest.h>
@@ -14,10 +14,10 @@ class Buttons : public testing::Test {
 protected:
   void SetUp() override {
     App::Start({.stepped = true});
-    Services::Get().playSE = [this](std::string_view cue) { heard += std::string(cue) + " "; };
+    Hooks::playSE = [this](std::string_view cue) { heard += std::string(cue) + " "; };
   }
   void TearDown() override {
-    Services::Get() = {};
+    AnyHook::ResetAll();
     App::End();
   }
   template<class T = Object> T* Make(std::string_view xml) {

@@ -2,7 +2,7 @@
 #include "engine/scene/Layout.h"
 #include "engine/scene/ui/Input.h"
 #include "foundation/AndroidBackButton.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "ui/widgets/Panels.h"
 #include "ui/widgets/SelectionTabs.h"
 #include "ui/widgets/SmallWidgets.h"
@@ -63,10 +63,10 @@ class Menus : public testing::Test {
 protected:
   void SetUp() override {
     App::Start({.stepped = true});
-    Services::Get().playSE = [this](std::string_view cue) { heard += std::string(cue) + " "; };
+    Hooks::playSE = [this](std::string_view cue) { heard += std::string(cue) + " "; };
   }
   void TearDown() override {
-    Services::Get() = {};
+    AnyHook::ResetAll();
     App::End();
   }
   Object* Make(std::string_view xml) {

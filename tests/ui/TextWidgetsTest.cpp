@@ -3,7 +3,7 @@
 #include "engine/scene/ui/Input.h"
 #include "engine/text/GlyphAtlas.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "foundation/Utility.h"
 #include "foundation/text/MessageManager.h"
 #include "net/ResponseTop.h"
@@ -21,11 +21,11 @@ protected:
   void SetUp() override {
     App::Start({.stepped = true});
     for (auto folder : {"src/ui", "src/foundation"}) Layouts::AddFolder(folder);
-    Services::Get().playSE = [this](std::string_view cue) { heard += std::string(cue) + " "; };
+    Hooks::playSE = [this](std::string_view cue) { heard += std::string(cue) + " "; };
     SaveManager::Open("");
   }
   void TearDown() override {
-    Services::Get() = {};
+    AnyHook::ResetAll();
     App::End();
     Layouts::Forget();
   }

@@ -4,19 +4,9 @@
 //   UserCardSortModel sort(false, SortFilterSlotSaveKey::IdolMove);
 //   UserCardFilterModel filter(SortFilterSlotSaveKey::IdolMove);
 //   auto shown = SortAndFilter(ovo::UserCardModelService::GetUserCards(), sort, filter);
+#include "CardFilterOptions.h"
 #include "UserCardSortModel.h"
 #include "ui/sorting/FilterModels.h"
-
-// By what a card does in a live.
-ENUMERATION(LiveSkillFilterItem, int32_t, None = 0, EvaluationExpand = 1, ScoreUp = 2, TensionUp = 3, ComboBonusUp = 4, ComboContinue = 5,
-  DamageGuard = 6, ScoreUpPerfect = 7, ScoreUpWithUnitBonus = 8, ScoreUpWithLeaderBonus = 9, ScoreHarmony = 10, ScoreFrenzy = 11,
-  EvaluationExpandAndScoreUp = 12, EvaluationExpandAndComboBonusUp = 13, TensionUpAndScoreUp = 14)
-std::optional<LiveSkillFilterItem> SkillFilterItemOf(const CardMaster& card);    // none for a skill that no filter knows
-
-// Each one that is on has to hold.
-ENUMERATION(OtherFilterItem, int32_t, Duplicate = 0, RemoveUpperType = 1, RemoveProtect = 2, NotEvolved = 3, HasEvolved = 4,
-  HasIntimateReward = 5, IntimateRewardCleared = 6, RemoveLevelMax = 7, IsUsedInUnit = 8, IsNotUsedInUnit = 9, IsNotAlreadyStarLesson = 10,
-  IsAlreadyStarLesson = 11)
 
 class UserCardFilterModel : public FilterModelBase {
 public:

@@ -1,7 +1,7 @@
 #include "Analytics.h"
 #include "foundation/BuildSettings.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "net/ApiClient.h"
 
 static void Tell(AnalyticsService service, std::string_view event, const Json& values = Json::Map{}) {
@@ -61,12 +61,11 @@ void SendEventToAttribution(AttributionEvent kind, std::string_view code) {
 
 }
 
-void ConnectAnalytics() {
-  auto& services = Services::Get();
-  services.setAnalyticsUser = AnalyticsUtility::SetUserId;
-  services.logScreenView = AnalyticsUtility::LogScreenView;
-  services.sendEvent = [](std::string_view event, const Json& values) { AnalyticsEventSender::Send(event, values); };
-  services.sendHeatmap = [](std::string_view event, Vec3 position, float time, const Json& options) {
+AT_START {
+  Hooks::setAnalyticsUser = AnalyticsUtility::SetUserId;
+  Hooks::logScreenView = AnalyticsUtility::LogScreenView;
+  Hooks::sendEvent = [](std::string_view event, const Json& values) { AnalyticsEventSender::Send(event, values); };
+  Hooks::sendHeatmap = [](std::string_view event, Vec3 position, float time, const Json& options) {
     AnalyticsEventSender::Send(event, position, time, options);
   };
 }

@@ -52,5 +52,3 @@ void SendEventToInstallTracker(InstallTrackerEvent event);
 void SendEventToAttribution(AttributionEvent kind, std::string_view code);
 
 }
-
-void ConnectAnalytics();

@@ -1,5 +1,5 @@
 #include "SkeletonAnimationManager.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "storage/resources/ResourceManager.h"
 
 // ---- regions
@@ -111,8 +111,8 @@ Task<bool> SkeletonAnimationManager::CreateFromResource(
   co_return true;
 }
 
-void ConnectCharacters() {
-  Services::Get().clearAnimationCache = [] {
+AT_START {
+  Hooks::clearAnimationCache = [] {
     if (auto manager = SkeletonAnimationManager::Existing()) manager->ClearAnimationCache();
   };
 }

@@ -36,5 +36,3 @@ private:
   Task<std::shared_ptr<const Json>> LoadMotionsAsync(std::string fileName);
   std::map<std::string, std::shared_ptr<const Json>> animationCache;       // by file; emptied with each change of scene
 };
-
-void ConnectCharacters();

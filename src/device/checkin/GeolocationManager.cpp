@@ -1,5 +1,5 @@
 #include "GeolocationManager.h"
-#include "device/DeviceServices.h"
+#include "device/Device.h"
 #include "device/pages/WebView.h"
 #include "foundation/ConnectingManager.h"
 #include "net/ApiClient.h"
@@ -9,7 +9,7 @@
 
 using Orrery::Network::ApiClient;
 using NetworkModel::ResGeolocationResult;
-using Place = LocationServices::Place;
+using Place = Hooks::Place;
 
 static Task<> showErrorPopupAsync(MessageID text, bool withHelpButton) {
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
@@ -29,9 +29,8 @@ static Task<bool> showConfirmPopupAsync() {
 }
 
 static Task<bool> checkPermissionAsync() {
-  auto& location = LocationServices::Get();
-  if (location.isPermitted()) co_return true;
-  auto answer = co_await location.requestPermission();
+  if (Hooks::isLocationPermitted()) co_return true;
+  auto answer = co_await Hooks::requestLocationPermission();
   if (answer == LocationPermission::Permitted) co_return true;
   Forget(showErrorPopupAsync(
     answer == LocationPermission::Denied ? MessageID::GeolocationNotPermitError : MessageID::GeolocationNeverPermition, false));
@@ -40,15 +39,14 @@ static Task<bool> checkPermissionAsync() {
 
 // What came at the last moment counts: the state is looked at before the time.
 static Task<bool> waitInitializationAsync(int seconds, CancelToken token) {
-  auto& location = LocationServices::Get();
   {
     struct Indicator {
       Indicator() { ConnectingManager::Instance().Activate(); }
       ~Indicator() { ConnectingManager::Instance().Deactivate(); }
     } indicator;
-    for (; location.status() == LocationStatus::Initializing && seconds > 0; --seconds) co_await DelayUnscaled(1, token);
+    for (; Hooks::locationStatus() == LocationStatus::Initializing && seconds > 0; --seconds) co_await DelayUnscaled(1, token);
   }
-  auto status = location.status();
+  auto status = Hooks::locationStatus();
   if (status == LocationStatus::Running) co_return true;
   Forget(showErrorPopupAsync(
     status == LocationStatus::Initializing ? MessageID::GeolocationTimeOutError : MessageID::GeolocationFailedError, true));
@@ -57,11 +55,11 @@ static Task<bool> waitInitializationAsync(int seconds, CancelToken token) {
 
 static Task<std::optional<Place>> getLocationDataAsync(int seconds, CancelToken token) {
   struct Search {
-    Search() { LocationServices::Get().start(); }
-    ~Search() { LocationServices::Get().stop(); }
+    Search() { Hooks::startLocating(); }
+    ~Search() { Hooks::stopLocating(); }
   } search;
   if (!co_await waitInitializationAsync(seconds, token)) co_return std::nullopt;
-  co_return LocationServices::Get().lastPlace();
+  co_return Hooks::lastPlace();
 }
 
 static Task<std::optional<ResGeolocationResult>> ConnectAsync(Place place) {
@@ -109,7 +107,7 @@ static Task<bool> checkInAsync() {
 
 Task<bool> GeolocationManager::BeginAsync() {
   if (!co_await showConfirmPopupAsync() || !co_await checkPermissionAsync()) co_return false;
-  if (!LocationServices::Get().isEnabledByUser()) {
+  if (!Hooks::isLocationEnabled()) {
     Forget(showErrorPopupAsync(MessageID::GeolocationDisableError, true));
     co_return false;
   }

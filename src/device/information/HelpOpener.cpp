@@ -1,9 +1,9 @@
 #include "HelpOpener.h"
 #include "device/pages/WebView.h"
 #include "engine/scene/ui/Button.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 
-bool HelpOpener::isShowHelpButton() const { return !Services::Get().inTutorial() && (hasHelpWebView() || hasHelpPopup()); }
+bool HelpOpener::isShowHelpButton() const { return !Hooks::inTutorial() && (hasHelpWebView() || hasHelpPopup()); }
 
 void HelpOpener::OnCreate() {
   Host().SetActive(isShowHelpButton());
@@ -11,7 +11,7 @@ void HelpOpener::OnCreate() {
 }
 
 void HelpOpener::Open() {
-  if (hasHelpPopup()) Services::Get().showHelpPopup(helpPopupId, 0);
+  if (hasHelpPopup()) Hooks::showHelpPopup(helpPopupId, 0);
   else if (hasHelpWebView()) WebViewOpener::OpenHelp(helpClientLocationId);
 }
 

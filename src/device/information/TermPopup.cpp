@@ -1,5 +1,5 @@
 #include "TermPopup.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "storage/SaveManager.h"
 
 void TermPopup::Initialize(const NetworkModel::TermInfo& termInfo) {
@@ -11,7 +11,7 @@ void TermPopup::Initialize(const NetworkModel::TermInfo& termInfo) {
   };
   popupView->urlButton->Clicked().Subscribe(*this, [remember, url = termInfo.url] {
     remember(SaveKey::TermsConfirmedRevision);
-    Services::Get().openBrowser(url);
+    Hooks::openBrowser(url);
   });
   popupView->agreeYesButton->Clicked().Subscribe(*this, [this, remember] {
     remember(SaveKey::TermsAgreedRevision);

@@ -1,5 +1,5 @@
 #include "MoviePlayer.h"
-#include "device/DeviceServices.h"
+#include "device/Device.h"
 #include "device/sound/SoundManager.h"
 #include "engine/anim/Tween.h"
 #include "foundation/InputBlocker.h"
@@ -14,12 +14,12 @@ class Silence {
 public:
   Silence() : wasPlaying(SoundManager::Instance().IsPlayingBgm()) {
     SoundManager::Instance().Pause();
-    MoviePlayer::stopHomeVoice();
+    Hooks::stopHomeVoice();
     SleepTimeManager::NeverSleep();
   }
   ~Silence() {
     if (auto sound = SoundManager::Existing(); sound && wasPlaying) sound->Unpause();
-    MoviePlayer::playHomeVoice();
+    Hooks::playHomeVoice();
     SleepTimeManager::SystemSetting();
   }
   Silence(const Silence&) = delete;

@@ -16,10 +16,6 @@ public:
   // Ends with the movie, when the player skips it, or at once when there is no such movie.
   static Task<> PlayAndWaitFinishAsync(std::string fileName);
 
-  // The idol on the home screen is silent meanwhile.
-  static inline std::function<void()> stopHomeVoice = [] {};
-  static inline std::function<void()> playHomeVoice = [] {};
-
   void OnCreate() override;
   void OnLateUpdate() override;
 

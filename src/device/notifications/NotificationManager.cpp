@@ -1,5 +1,5 @@
 #include "NotificationManager.h"
-#include "device/DeviceServices.h"
+#include "device/Device.h"
 #include "net/ApiClient.h"
 #include "net/messages/Account.h"
 #include "ui/widgets/Ticker.h"
@@ -7,16 +7,14 @@
 using Orrery::Network::ApiClient;
 
 static Task<> sendPlayerId(std::string playerId, std::string advertisingId) {
-  auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResRegistDeviceToken>({.token = playerId,
-    .adid = PushServices::Get().attributionId(),
-    .os_adid = advertisingId,
-    .os_idfv = UniDeviceInfo::DeviceInfo::Get().deviceId});
-  if (!(co_await request->ConnectAsync()).isError) PushServices::Get().tag("UserID", std::to_string(ApiClient::Instance().UserId()));
+  auto request = ApiClient::Instance().MakeRequest<NetworkModel::ResRegistDeviceToken>(
+    {.token = playerId, .adid = Hooks::attributionId(), .os_adid = advertisingId, .os_idfv = UniDeviceInfo::DeviceInfo::Get().deviceId});
+  if (!(co_await request->ConnectAsync()).isError) Hooks::tagPush("UserID", std::to_string(ApiClient::Instance().UserId()));
 }
 
 void NotificationManager::Initialize() {
-  PushServices::Get().requestAdvertisingId([](std::string advertisingId) {
-    PushServices::Get().start(
+  Hooks::requestAdvertisingId([](std::string advertisingId) {
+    Hooks::startPush(
       [advertisingId](std::string playerId) { Forget(sendPlayerId(std::move(playerId), advertisingId)); }, OnReceivedNotification);
   });
 }

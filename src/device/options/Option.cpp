@@ -1,14 +1,16 @@
 #include "Option.h"
-#include "cards/CardServices.h"
-#include "device/DeviceServices.h"
+#include "cards/Hooks.h"
+#include "device/Device.h"
+#include "device/Hooks.h"
 #include "device/sound/SoundManager.h"
 #include "engine/json/Json.h"
+#include "storage/Hooks.h"
 #include "storage/SaveManager.h"
 
 void GameOption::ApplyOrientation() const {
   constexpr ScreenOrientation orientations[] = {
     ScreenOrientation::AutoRotation, ScreenOrientation::LandscapeLeft, ScreenOrientation::LandscapeRight};
-  DeviceServices::Get().orient(orientations[std::clamp(Orientation, 0, 2)]);
+  Hooks::orientScreen(orientations[std::clamp(Orientation, 0, 2)]);
 }
 void GameOption::ApplyMaskColor() const { ScreenMask::Instance().Render(MaskColor == 1 ? ::MaskColor::Black : ::MaskColor::White); }
 
@@ -66,12 +68,11 @@ void Option::ApplyImmediately() const {
   ApplyVolumes(false);
 }
 
-void ConnectOptions() {
+AT_START {
   Document() = Option::CreateOptionFromLocal();
-  SoundManager::storedVolumes = [] { return VolumesOf(Option::Current()); };
+  Hooks::storedVolumes = [] { return VolumesOf(Option::Current()); };
   // A new game begins with new settings.
-  SaveManager::defaultOptions = [] { return Json::Stringify(Document() = Option(), true); };
-  auto& cards = CardServices::Get();
-  cards.autoLockBorder = [] { return Option::Current().Game.AutoLockBorder; };
-  cards.isLiveStartVoiceOn = [] { return Option::Current().Sound.LiveStartVoice; };
+  Hooks::defaultOptions = [] { return Json::Stringify(Document() = Option(), true); };
+  Hooks::autoLockBorder = [] { return Option::Current().Game.AutoLockBorder; };
+  Hooks::isLiveStartVoiceOn = [] { return Option::Current().Sound.LiveStartVoice; };
 }

@@ -72,6 +72,3 @@ struct Option {
   void ApplyImmediately() const;
   void ApplyVolumes(bool isLiveStageBgm) const;   // with the music of lives or of everywhere else
 };
-
-// Lets the lower folders read the settings that concern them.
-void ConnectOptions();

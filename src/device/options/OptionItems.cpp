@@ -1,5 +1,5 @@
 #include "OptionItems.h"
-#include "OptionServices.h"
+#include "Hooks.h"
 #include "cards/CardRarityMaster.h"
 #include "device/sound/SoundManager.h"
 #include "foundation/text/Format.h"
@@ -47,8 +47,8 @@ void OptionAutoSellButton::ShowActiveOnly() {
 }
 
 void OptionLiveStageNoteType::initialize() {
-  if (buttons.empty() && OptionServices::Get().noteSkins) {
-    for (int number = 1; auto& skin : OptionServices::Get().noteSkins()) {
+  if (buttons.empty() && Hooks::noteSkins) {
+    for (int number = 1; auto& skin : Hooks::noteSkins()) {
       if (skin.hideInOption) continue;
       auto& source = nodeViewBase->Host();
       auto node = source.Clone(source.Parent())->Get<OptionLiveStageNoteTypeNodeView>();

@@ -1,6 +1,6 @@
 #include "OptionPanels.h"
 #include "OptionManager.h"
-#include "OptionServices.h"
+#include "Hooks.h"
 #include "device/sound/SoundManager.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ScreenUtility.h"
@@ -91,7 +91,7 @@ void OptionLiveStagePanelBasic::Initialize(Option&) {
   guideLine->Initialize(option->GuideLine);
   mirror->Initialize(option->Mirror);
   noteType->Initialize(option->NoteType);
-  noteType->Host().SetActive(OptionServices::Get().noteSkins != nullptr);
+  noteType->Host().SetActive(bool(Hooks::noteSkins));
   noteScale->Initialize(option->NoteScale);
   skyAlpha->Initialize(option->SkyAlpha);
   highlights->Initialize(option->Highlights);
@@ -187,11 +187,10 @@ void OptionLiveStagePanel::ChangeSoundVolume() {
 }
 
 void OptionLiveStagePanel::SetUpCalibration() {
-  auto& open = OptionServices::Get().openCalibration;
-  if (!open) return autoCalibration->Host().SetActive(false);
+  if (!Hooks::openCalibration) return autoCalibration->Host().SetActive(false);
   autoCalibration->Clicked().Subscribe(*this, [this] {
     auto music = SoundManager::Instance().CurrentBgm();
-    OptionServices::Get().openCalibration(*calibration, [self = Ref<OptionLiveStagePanel>(this), music] {
+    Hooks::openCalibration(*calibration, [self = Ref<OptionLiveStagePanel>(this), music] {
       if (!self) return;
       SoundManager::Instance().PlayBGM(music, true, 0, true);
       self->ChangeSoundVolume();
@@ -200,10 +199,10 @@ void OptionLiveStagePanel::SetUpCalibration() {
 }
 
 void OptionLiveStagePanel::SetUpTestLive() {
-  if (Category == OptionCategory::LiveStageReplay || !OptionServices::Get().openTestLive) return goTestLive->Host().SetActive(false);
+  if (Category == OptionCategory::LiveStageReplay || !Hooks::openTestLive) return goTestLive->Host().SetActive(false);
   auto manager = GetAbove<OptionManager>();
   goTestLive->SetInteractable(!manager->IsEvent && !TutorialManager::Instance().InTutorial());
-  goTestLive->Clicked().Subscribe(*this, [this, manager] { OptionServices::Get().openTestLive(*manager, *option); });
+  goTestLive->Clicked().Subscribe(*this, [this, manager] { Hooks::openTestLive(*manager, *option); });
 }
 
 void OptionLiveStagePanel::ShowForCoop() {

@@ -2,7 +2,7 @@
 #include "engine/net/Http.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/text/Text.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "foundation/text/Format.h"
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
@@ -109,7 +109,7 @@ void PageReader::Follow(std::string target) {
   }
   auto url = ResolveLink(page, target);
   if (HostOf(url) == HostOf(page)) Load(url);
-  else Services::Get().openBrowser(url);
+  else Hooks::openBrowser(url);
 }
 
 void PageReader::Send(const std::string& action) {

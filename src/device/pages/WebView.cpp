@@ -1,16 +1,16 @@
 #include "WebView.h"
 #include "BrowserView.h"
 #include "PageReader.h"
-#include "device/DeviceServices.h"
+#include "device/Device.h"
 #include "engine/Program.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "net/ApiClient.h"
 #include "net/ErrorLogGenerator.h"
-#include "storage/StorageServices.h"
+#include "storage/Hooks.h"
 #include "storage/resources/LoadingIcon.h"
 
 // ---- addresses
@@ -164,23 +164,22 @@ void OpenMusicIntroduction(int32_t musicId) {
 void ExternalUrlOpener::OpenExternalUrl(ExternalUrl url) {
   auto& server = Orrery::Network::ApiClient::Instance().BaseUrl();
   constexpr std::string_view pages[] = {"site", "site/account", "webview/contact"};
-  Services::Get().openBrowser(server + std::string(pages[static_cast<size_t>(url)]));
+  Hooks::openBrowser(server + std::string(pages[static_cast<size_t>(url)]));
 }
 
-void ConnectPages() {
+AT_START {
   if (!PageView::Create)
     PageView::Create = [](Object& area, PageEvents events) {
       auto browser = BrowserView::Create(area, events);
       return browser ? std::move(browser) : PageReader::Create(area, std::move(events));
     };
-  auto& services = Services::Get();
-  services.openBrowser = [](const std::string& url) {
+  Hooks::openBrowser = [](const std::string& url) {
     auto program = Program::Current();
     if (!program || !program->GetWindow().OpenAddress(url)) LogWarning("no browser opened {}", url.substr(0, url.find('?')));
   };
-  services.openWebView = [](const std::string& page) { WebViewOpener::Open(page, ""); };
-  StorageServices::Get().openPage = [](StorageServices::Page page) {
-    WebViewOpener::Open(page == StorageServices::Page::News ? WebViewID::News : WebViewID::Comic);
+  Hooks::openWebView = [](const std::string& page) { WebViewOpener::Open(page, ""); };
+  Hooks::openInformationPage = [](Hooks::InformationPage page) {
+    WebViewOpener::Open(page == Hooks::InformationPage::News ? WebViewID::News : WebViewID::Comic);
   };
   ServerCallbackAnalyzer::RegisterCommand("webviewto", [](const std::string& value) { WebViewOpener::Open(value, ""); });
   ServerCallbackAnalyzer::RegisterCommand("errorlog", [](const std::string&) { ErrorLogGenerator::Instance().SendErrorLog(); });

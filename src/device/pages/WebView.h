@@ -103,6 +103,3 @@ void OpenMusicIntroduction(int32_t musicId);
 namespace ExternalUrlOpener {
 void OpenExternalUrl(ExternalUrl url);
 }
-
-// Gives the lower folders their pages and the device's services.
-void ConnectPages();

@@ -1,8 +1,9 @@
 #include "SoundManager.h"
+#include "device/Hooks.h"
 #include "device/movie/MoviePlayer.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "storage/LocalPath.h"
-#include "storage/StorageServices.h"
+#include "storage/Hooks.h"
 
 using CueSheetUtility::BuiltInBgm;
 using OvoSystem::Resource::LocalPath;
@@ -23,7 +24,7 @@ void SoundManager::LoadBuiltInSheet() {
 void SoundManager::OnCreate() {
   LoadBuiltInSheet();
   SoundDevice::Current().SetVolume(0.85f);
-  SetAllVolumes(storedVolumes(), false);
+  SetAllVolumes(Hooks::storedVolumes(), false);
   bgm.SetPriority(BgmPriority);
   se.SetPriority(SePriority);
   voice.SetPriority(VoicePriority);
@@ -207,16 +208,15 @@ void SoundManager::SetVolume(float bgmVolume, float seVolume, float voiceVolume,
   (liveTapSeVolume != -1 ? liveBgmVolume : normalBgmVolume) = bgmVolume;
 }
 
-void ConnectSound() {
-  auto& services = Services::Get();
-  services.playSE = [](std::string_view cue) { SoundManager::Instance().PlaySE(cue, false, 0); };
-  services.playBgm = [](const Services::Bgm& asked) { SoundManager::Instance().PlayBGM(asked.cue, asked.loop, asked.startTime, true); };
-  StorageServices::Get().reloadSoundEffects = [] { SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, true); };
-  StorageServices::Get().playVoice = [](const std::string& cue) { SoundManager::Instance().PlayVoice(cue, 0, {}); };
-  services.playMovie = MoviePlayer::PlayAndWaitFinishAsync;
-  services.currentBgm = [] {
+AT_START {
+  Hooks::playSE = [](std::string_view cue) { SoundManager::Instance().PlaySE(cue, false, 0); };
+  Hooks::playBgm = [](const Hooks::Bgm& asked) { SoundManager::Instance().PlayBGM(asked.cue, asked.loop, asked.startTime, true); };
+  Hooks::reloadSoundEffects = [] { SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, true); };
+  Hooks::playVoice = [](const std::string& cue) { SoundManager::Instance().PlayVoice(cue, 0, {}); };
+  Hooks::playMovie = MoviePlayer::PlayAndWaitFinishAsync;
+  Hooks::currentBgm = [] {
     auto& sound = SoundManager::Instance();
-    return Services::Bgm{sound.CurrentBgm(), sound.BgmSetting().loop, sound.BgmSetting().startTime};
+    return Hooks::Bgm{sound.CurrentBgm(), sound.BgmSetting().loop, sound.BgmSetting().startTime};
   };
 }
 

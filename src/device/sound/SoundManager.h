@@ -96,9 +96,6 @@ public:
   }
   bool IsReady() const { return isReady; }
 
-  // The player's volumes at the start; whoever keeps the options fills it in.
-  static inline std::function<SoundVolumes()> storedVolumes = [] { return SoundVolumes(); };
-
   void OnCreate() override;
   void OnUpdate() override;
 
@@ -136,6 +133,3 @@ void UnloadAcb(const std::string& bgmFileName);
 namespace AVAudioSession {
 inline void SetPermissionOtherAudio(bool) {}
 }
-
-// Gives the lower folders their sound and movies.
-void ConnectSound();

@@ -1,10 +1,12 @@
 #include "EventDataStore.h"
-#include "cards/CardServices.h"
+#include "EventTopLoadParameter.h"
+#include "cards/Hooks.h"
 #include "foundation/Utility.h"
 #include "foundation/text/Format.h"
 #include "net/ApiClient.h"
 #include "net/EventNetworkService.h"
-#include "player/PlayerServices.h"
+#include "net/Hooks.h"
+#include "player/Hooks.h"
 #include "storage/SystemConfigMaster.h"
 
 ovo::Event::EventBuffModel::EventBuffModel(const NetworkModel::EventBonusNetworkModel& data)
@@ -74,6 +76,22 @@ Scene OpenEventTypeExtension::GetEventTopScene(OpenEventType type) {
   }
 }
 
+SceneParameter OpenEventTypeExtension::GetEventTopLoadParameter(OpenEventType type, int32_t eventId, bool canRetry) {
+  switch (type) {
+    case OpenEventType::Raid:
+    case OpenEventType::QstLive:
+    case OpenEventType::Dmgrace: return std::make_shared<EventTopLoadParameter>(eventId, canRetry);
+    case OpenEventType::Galalive: return std::make_shared<GalaliveTopLoadParameter>(eventId, canRetry);
+    case OpenEventType::Medlive: return std::make_shared<MedleyTopLoadParameter>(eventId, canRetry);
+    case OpenEventType::Galamedley: return std::make_shared<GalaMedleyTopLoadParameter>(eventId, canRetry);
+    case OpenEventType::CoopLive: return std::make_shared<CoopLiveTopLoadParameter>(eventId, canRetry);
+    case OpenEventType::Vslive: return std::make_shared<VsliveTopLoadParameter>(eventId, canRetry);
+    case OpenEventType::Eplive: return std::make_shared<EpliveTopLoadParameter>(canRetry);
+    case OpenEventType::Jack: return std::make_shared<JackTopLoadParameter>();
+    default: return {};
+  }
+}
+
 MessageID OpenEventTypeExtension::GetEventCpName(OpenEventType type) {
   switch (type) {
     case OpenEventType::ParadeMatch: return MessageID::ParadeMatchEnergy;
@@ -102,18 +120,19 @@ Task<bool> ovo::Network::SyncEventNetworkService::ConnectAsync(bool doRetry) {
   co_return true;
 }
 
-void ConnectEvents() {
-  auto& store = EventDataStore::Instance();
-  auto& cards = CardServices::Get();
-  cards.eventType = [&store] { return store.EventType(); };
-  cards.eventAtkBonusPercentage = [&store](auto& card, bool isStar) {
-    return store.StatusBonus().IsExistsAtkBonus() ? store.StatusBonus().GetEventAtkBonusPercentage(card, isStar) : 0;
+AT_START {
+  Hooks::eventType = [] { return EventDataStore::Instance().EventType(); };
+  Hooks::eventAtkBonusPercentage = [](auto& card, bool isStar) {
+    auto& bonus = EventDataStore::Instance().StatusBonus();
+    return bonus.IsExistsAtkBonus() ? bonus.GetEventAtkBonusPercentage(card, isStar) : 0;
   };
-  cards.eventHpBonusPercentage = [&store](auto& card, bool isStar) {
-    return store.StatusBonus().IsExistsHpBonus() ? store.StatusBonus().GetEventHpBonusPercentage(card, isStar) : 0;
+  Hooks::eventHpBonusPercentage = [](auto& card, bool isStar) {
+    auto& bonus = EventDataStore::Instance().StatusBonus();
+    return bonus.IsExistsHpBonus() ? bonus.GetEventHpBonusPercentage(card, isStar) : 0;
   };
-  auto& player = PlayerServices::Get();
-  player.eventGauge = [&store] { return store.EventCp() ? std::optional<IGaugeModel>(EventCpGaugeModel()) : std::nullopt; };
-  player.updateEvent = [&store](auto& event) { store.UpdateEventData(event, false); };
-  ovo::Network::EventNetworkService::onCurrentEvent = player.updateEvent;
+  Hooks::eventGauge = []() -> std::optional<IGaugeModel> {
+    if (!EventDataStore::Instance().EventCp()) return std::nullopt;
+    return EventCpGaugeModel();
+  };
+  Hooks::updateEvent = [](auto& event) { EventDataStore::Instance().UpdateEventData(event, false); };
 }

@@ -75,6 +75,7 @@ private:
 
 namespace OpenEventTypeExtension {
 Scene GetEventTopScene(OpenEventType type);     // None for an event without one
+SceneParameter GetEventTopLoadParameter(OpenEventType type, int32_t eventId, bool canRetry);       // none where it needs none
 MessageID GetEventCpName(OpenEventType type);
 std::string GetEventCpIconFileName(OpenEventType type);
 constexpr bool HasEventLiveBonus(OpenEventType type) { return type == OpenEventType::Eplive; }
@@ -87,6 +88,3 @@ constexpr bool HasEventBonus(OpenEventType type) { return HasEventLiveBonus(type
 namespace ovo::Network::SyncEventNetworkService {
 Engine::Task<bool> ConnectAsync(bool doRetry);
 }
-
-// Tells cards and player of the current event. Once, at start.
-void ConnectEvents();

@@ -1,7 +1,9 @@
 #include "ForcePopupUseCase.h"
+#include "device/pages/WebView.h"
 #include "foundation/ServerCallbackAnalyzer.h"
-#include "foundation/Services.h"
-#include "home/HomeServices.h"
+#include "foundation/Hooks.h"
+#include "home/HomeRootPresenter.h"
+#include "net/Hooks.h"
 #include "net/Request.h"
 #include "storage/SaveManager.h"
 #include "storage/Session.h"
@@ -60,14 +62,14 @@ Task<> ShowPopupAsync(ForcePopupInfoModel info, std::function<void()> onClose) {
       ServerCallbackAnalyzer::Analyze("sceneto", info.SceneName);
       co_return;
     }
-    if (!info.Url.empty()) Services::Get().openWebView(info.Url + info.UrlParam);
+    if (!info.Url.empty()) WebViewOpener::Open(info.Url, info.UrlParam);
   }
   if (onClose) onClose();
 }
 
-void Connect() {
-  Orrery::Network::keepForcedPopups = [](auto& list) { Session::Set(SessionKey::ForcePopup, Infos(list.begin(), list.end())); };
-  Services::Get().showForcedPopups = [] { Forget(ShowAllGeneralForcePopupAsync()); };
+AT_START {
+  Hooks::keepForcedPopups = [](auto& list) { Session::Set(SessionKey::ForcePopup, Infos(list.begin(), list.end())); };
+  Hooks::showForcedPopups = [] { Forget(ShowAllGeneralForcePopupAsync()); };
 }
 
 }

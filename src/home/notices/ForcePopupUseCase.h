@@ -18,8 +18,6 @@ namespace ForcePopupUseCase {
 Engine::Task<> ShowAllGeneralForcePopupAsync();
 // Ends when it has gone. onClose: the player stays on this scene.
 Engine::Task<> ShowPopupAsync(ForcePopupInfoModel info, std::function<void()> onClose = {});
-// Takes the place in the request client and in Services by which notices come here.
-void Connect();
 }
 
 }

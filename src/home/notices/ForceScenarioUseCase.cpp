@@ -1,6 +1,7 @@
 #include "ForceScenarioUseCase.h"
 #include "foundation/ServerCallbackAnalyzer.h"
-#include "home/HomeServices.h"
+#include "home/HomeRootPresenter.h"
+#include "home/Hooks.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 
@@ -19,10 +20,7 @@ Task<Ref<DevuPopup>> MakePopupAsync(ForceScenarioInfoModel info) {
 }
 
 // False when there is no such episode here: it may come with the next download.
-Task<bool> PlayAsync(int32_t scenarioId) {
-  auto& play = HomeServices::Get().playScenario;
-  co_return play&& co_await play(scenarioId) != ScenarioOffer::Missing;
-}
+Task<bool> PlayAsync(int32_t scenarioId) { co_return co_await Hooks::playScenario(scenarioId) != ScenarioOffer::Missing; }
 
 }
 

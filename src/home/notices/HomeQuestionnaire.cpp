@@ -1,6 +1,6 @@
 #include "HomeQuestionnaire.h"
+#include "device/questionnaire/QuestionnairePopup.h"
 #include "home/HomeIdol.h"
-#include "home/HomeServices.h"
 #include "net/ApiClient.h"
 #include "storage/resources/ResourceManager.h"
 
@@ -18,13 +18,8 @@ Task<> HomeQuestionnairePresenter::ConnectQuestionnaireAsync(int32_t questionnai
   auto [isError, questions] =
     co_await ApiClient::Instance().MakeRequest<NetworkModel::ResQuestionnaire>({.id = questionnaireId})->ConnectAsync();
   if (isError || !questions || questions->questions.empty()) co_return;
-  auto& show = HomeServices::Get().showQuestionnaire;
-  if (!show) {
-    SayNotOpenYet();
-    co_return;
-  }
   HomeCharacterVoiceUseCase::StopVoice();
-  co_await show(*questions, questionnaireId, [this] { banner->SetActive(false); });
+  co_await QuestionnairePopup::ShowAndWaitHideAsync(*questions, questionnaireId, [this] { banner->SetActive(false); });
   HomeCharacterVoiceUseCase::PlayVoice();
 }
 

@@ -1,7 +1,9 @@
 #include "NewInformationPopup.h"
+#include "device/pages/WebView.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
-#include "home/HomeServices.h"
+#include "home/HomeRootPresenter.h"
+#include "home/Hooks.h"
 #include "net/ApiClient.h"
 #include "ui/popups/DevuPopupCreator.h"
 
@@ -16,22 +18,21 @@ bool IsKnown(const NewInformationNetworkModel& entry) {
 }
 
 void Open(const NewInformationNetworkModel& entry) {
-  using enum HomeServices::FriendPage;
+  using enum Hooks::FriendPage;
   auto& scenes = SceneManager::Instance();
-  auto& services = HomeServices::Get();
-  if (!entry.url.empty()) return ovo::Home::OpenPage(entry.url);
+  if (!entry.url.empty()) return WebViewOpener::Open(entry.url, "");
   switch (entry.infoType) {
-    case page: return ovo::Home::OpenPage(WebPage::NewInformation);
-    case 2: return scenes.LoadScene(Scene::Friend, services.friendParameter(Friend));
-    case 3: return scenes.LoadScene(Scene::Friend, services.friendParameter(Search));
-    case 5: return scenes.LoadScene(Scene::Friend, services.friendParameter(Comment));
+    case page: return WebViewOpener::Open(WebViewID::NewInformation);
+    case 2: return scenes.LoadScene(Scene::Friend, Hooks::friendParameter(Friend));
+    case 3: return scenes.LoadScene(Scene::Friend, Hooks::friendParameter(Search));
+    case 5: return scenes.LoadScene(Scene::Friend, Hooks::friendParameter(Comment));
     case 6: return scenes.LoadScene(Scene::BattleLog);
     case 8: return scenes.LoadScene(Scene::Honor);
-    case 9: return scenes.LoadScene(Scene::PrizeShop, services.prizeShopParameter(53));
-    case 10: return scenes.LoadScene(Scene::PrizeShop, services.prizeShopParameter(54));
+    case 9: return scenes.LoadScene(Scene::PrizeShop, Hooks::prizeShopParameter(53));
+    case 10: return scenes.LoadScene(Scene::PrizeShop, Hooks::prizeShopParameter(54));
     case 11: return scenes.LoadScene(Scene::Present);
     case 12: return scenes.LoadScene(Scene::Gacha);
-    case 13: return scenes.LoadScene(Scene::PrizeShop, services.prizeShopParameter(65));
+    case 13: return scenes.LoadScene(Scene::PrizeShop, Hooks::prizeShopParameter(65));
     default: return;
   }
 }

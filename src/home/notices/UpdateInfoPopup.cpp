@@ -1,7 +1,7 @@
 #include "UpdateInfoPopup.h"
 #include "foundation/Sounds.h"
 #include "foundation/text/Format.h"
-#include "home/HomeServices.h"
+#include "home/HomeRootPresenter.h"
 #include "storage/resources/ResourceManager.h"
 
 std::string UpdateInfoPopupModel::GetImageFileName(int32_t pageIndex) const {

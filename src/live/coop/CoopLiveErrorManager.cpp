@@ -1,7 +1,8 @@
 #include "CoopLiveErrorManager.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "net/ApiClient.h"
+#include "net/Hooks.h"
 #include "net/messages/CoopLive.h"
 #include "player/Player.h"
 #include "storage/Session.h"
@@ -30,13 +31,13 @@ Task<> CoopLiveErrorManager::CheckShowErrorPopupAsync(std::optional<Orrery::Netw
   if (std::exchange(isFirstRoomLeave, false)) co_await Leave({});          // first: else the others wait for a player who reads
   Session::Delete(SessionKey::StampUrl);
   Session::Delete(SessionKey::StampRoomName);
-  auto device = ApiClient::describeDevice();
+  auto device = Hooks::describeDevice();
   Json::Map values;
   values["UserId"] = Player::Instance().UserStatus.userId;
   values["ErrorCode"] = error ? std::to_string(error->errorCode) : "アプリバックグラウンド";
   values["DeviceName"] = device.device;
   values["OSVersion"] = device.osVersion;
-  Services::Get().sendEvent("CoopLiveError", values);
+  Hooks::sendEvent("CoopLiveError", values);
   co_await DevuPopupCreator::OkPopupAsync(error ? MessageID::DisconnectSessionMessage : MessageID::DisconnectAppBackgroundMessage);
   if (!moveScene) Initialize();
   moveScene(Scene::CoopLiveTop, std::make_shared<CoopLiveTopLoadParameter>(0, true));

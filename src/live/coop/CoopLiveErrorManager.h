@@ -5,12 +5,6 @@
 #include "events/core/EventTopLoadParameter.h"
 #include "net/Request.h"
 
-struct CoopLiveTopLoadParameter : EventTopLoadParameter {
-  LOAD_PARAMETER(CoopLiveTopLoadParameter, EventTopLoadParameter)
-  RECORD_END
-  using EventTopLoadParameter::EventTopLoadParameter;
-};
-
 class CoopLiveErrorManager : public Component {
   DECLARE_COMPONENT(CoopLiveErrorManager, Component)
   RECORD_END

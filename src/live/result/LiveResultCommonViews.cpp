@@ -1,5 +1,5 @@
 #include "LiveResultCommonViews.h"
-#include "LiveResultServices.h"
+#include "Hooks.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/text/MessageManager.h"
 #include "live/stage/ConsumeResource.h"
@@ -52,9 +52,7 @@ void LiveResultCommonFrontView::HideSkipButton() {
   UnsetAndroidBackButton(*skipButton);
 }
 void LiveResultCommonFrontView::ShowBackButton() { backButton->Host().SetActive(true); }
-void LiveResultCommonFrontView::ShowTweetButton(bool canTweet) {
-  tweetButton->Host().SetActive(canTweet && LiveResultServices::Get().share);
-}
+void LiveResultCommonFrontView::ShowTweetButton(bool canTweet) { tweetButton->Host().SetActive(canTweet && Hooks::shareResult); }
 
 Task<> LiveResultCommonFrontView::HideUnderButtonsAsync(bool doAnimation) {
   underButtonsRootCanvasGroup->SetInteractable(false);
@@ -66,7 +64,7 @@ Task<> LiveResultCommonFrontView::HideUnderButtonsAsync(bool doAnimation) {
 
 Task<> LiveResultCommonFrontView::ShareLiveResultAsync(NetworkModel::Chart chart) {
   HideTweetButton();
-  co_await LiveResultServices::Get().share(chart);
+  co_await Hooks::shareResult(chart);
   ShowTweetButton(true);
 }
 

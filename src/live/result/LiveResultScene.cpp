@@ -1,5 +1,5 @@
 #include "LiveResultScene.h"
-#include "LiveResultServices.h"
+#include "Hooks.h"
 #include "foundation/SceneManager.h"
 #include "live/stage/LiveStageBehavior.h"
 
@@ -97,8 +97,8 @@ void LiveResultScene::showButtons() {
 
 Task<> LiveResultScene::showLastPhasePopupsAsync() {
   if (model.IsWatched()) co_return;
-  for (auto release : model.Result().featureReleases) co_await LiveResultServices::Get().showFeatureRelease(release);
-  if (auto& shop = model.Result().limitedShop) co_await LiveResultServices::Get().offerLimitedShop(*shop);
+  for (auto release : model.Result().featureReleases) co_await Hooks::showFeatureRelease(release);
+  if (auto& shop = model.Result().limitedShop) co_await Hooks::offerLimitedShop(*shop);
 }
 
 void LiveResultScene::skipResult() {

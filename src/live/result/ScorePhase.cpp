@@ -1,5 +1,5 @@
 #include "ScorePhase.h"
-#include "LiveResultServices.h"
+#include "Hooks.h"
 #include "foundation/text/Format.h"
 #include "live/select/SongSelectModels.h"
 #include "storage/Session.h"
@@ -58,12 +58,11 @@ Task<> LiveResultScorePhasePresenter::PlayBadgesAsync() {
 
 Task<> LiveResultScorePhasePresenter::UnskippedShowAsync() {
   if (model->IsWatched()) co_return;
-  auto& services = LiveResultServices::Get();
   if (model->PlayEventType() == OpenEventType::QstLive && !std::exchange(showedQstLiveMissionAchievedAnimation, true))
-    co_await services.showQuestMissions(*model);
+    co_await Hooks::showQuestMissions(*model);
   if (!model->Chart.IsMedley()) {
-    co_await services.showAchievements(*model);
-    co_await services.showTotalRateReward(*model);
+    co_await Hooks::showAchievements(*model);
+    co_await Hooks::showTotalRateReward(*model);
     co_await ShowReleaseUnlimitedLegendPlayAsync();
   }
   co_await ShowFriendPopupAsync();
@@ -79,10 +78,9 @@ Task<> LiveResultScorePhasePresenter::ShowReleaseUnlimitedLegendPlayAsync() {
 
 // Once for each guest that is chosen.
 Task<> LiveResultScorePhasePresenter::ShowFriendPopupAsync() {
-  auto& request = LiveResultServices::Get().requestFriend;
-  if (!request || !model->GuestModel || !std::exchange(model->IsShowFriendRequestPopup, false)) co_return;
+  if (!Hooks::requestFriend || !model->GuestModel || !std::exchange(model->IsShowFriendRequestPopup, false)) co_return;
   Session::Set(SessionKey::IsShownFriendRequest, true);
-  co_await request(*model->GuestModel);
+  co_await Hooks::requestFriend(*model->GuestModel);
 }
 
 Task<> LiveResultScorePhasePresenter::HideAsync() {

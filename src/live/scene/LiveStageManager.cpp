@@ -1,13 +1,13 @@
 #include "LiveStageManager.h"
+#include "device/Device.h"
 #include "device/options/SyncOptionUseCase.h"
 #include "engine/scene/ui/Input.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ScreenUtility.h"
-#include "foundation/Services.h"
 #include "live/log/ReplayManager.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/view/PausePopup.h"
-#include "storage/StorageServices.h"
+#include "ui/popups/DevuPopupCreator.h"
 #include "ui/widgets/SmallWidgets.h"
 #include "ui/widgets/Ticker.h"
 
@@ -48,7 +48,7 @@ Task<> LiveStageManager::startAsync() {
   if (reason.empty()) co_return;
   LogError("the live cannot be played on: {}", reason);
   giveUp();
-  co_await Services::Get().showMessage(MessageID::ConnectionErrorCommonMessage);
+  co_await DevuPopupCreator::OkPopupAsync(MessageID::ConnectionErrorCommonMessage);
   co_await FadeOutAndMoveSceneAsync(Scene::None, {});
 }
 
@@ -163,7 +163,7 @@ void LiveStageManager::pauseChanged(bool isPausing) {
     button.EnableButton();
   }
   Time::SetScale(isPausing ? 0 : 1);
-  StorageServices::Get().keepAwake(!isPausing);
+  isPausing ? SleepTimeManager::SystemSetting() : SleepTimeManager::NeverSleep();
 }
 
 // Into the settings that this live was begun with. A test only tries them.
@@ -290,13 +290,13 @@ Task<> LiveStageManager::leaveStageAsync() {
   Time::SetScale(1);
   App::SetTargetFrameRate(30);
   if (auto effect = TouchSwipeEffect::Instance()) effect->Show();
-  StorageServices::Get().keepAwake(false);
+  SleepTimeManager::SystemSetting();
   if (CoopLiveManager) co_await CoopLiveManager->StopConnectStatusSendAsync();
   co_await ScreenUtility::SetResolutionAsync(ResolutionType::OutGame);
   Sound().StopBGM();
   co_await WaitUntil([] { return !Sound().IsPlayingSe(); });
   Sound().StopFadeRoutine();
-  Sound().SetAllVolumes(SoundManager::storedVolumes(), false);
+  Sound().SetAllVolumes(Hooks::storedVolumes(), false);
 }
 
 void LiveStageManager::OnDestroy() {

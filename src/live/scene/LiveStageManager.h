@@ -17,7 +17,7 @@
 #include "live/view/UIPresenter.h"
 
 // A live that was opened directly has no player and no way back: what then follows it.
-struct DirectLiveServices {
+struct AfterDirectLive {
   std::function<Task<>(const LiveStagePlayStatus& status, const Live::Play& play)> showResult;
   std::function<void()> back;
 };
@@ -41,7 +41,7 @@ class LiveStageManager : public SceneBase {
   RECORD_END
 public:
   static constexpr int32_t LiveStageFps = 60;
-  static inline DirectLiveServices direct;       // empty for everybody else
+  static inline AfterDirectLive direct;       // empty for everybody else
   void FadeOutAndMoveScene(Scene scene, SceneParameter parameter) { Forget(FadeOutAndMoveSceneAsync(scene, std::move(parameter))); }
 
   void OnPause(bool paused) override;

@@ -2,16 +2,15 @@
 #include "LiveStageManager.h"
 #include "Rehearsal.h"
 #include "cards/CharacterMaster.h"
-#include "device/DeviceServices.h"
+#include "device/Device.h"
 #include "device/options/Option.h"
 #include "engine/Program.h"
 #include "engine/draw/Renderer.h"
 #include "foundation/ScreenUtility.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "live/stage/LiveArtistMaster.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/view/ChartLook.h"
-#include "storage/StorageServices.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/widgets/SmallWidgets.h"
 #include "ui/widgets/Ticker.h"
@@ -57,7 +56,7 @@ static std::vector<Color> ColorsOf(int32_t artistId) {
 }
 
 Task<> LiveStageManager::buildAsync() {
-  Services::Get().logScreenView("LiveStageMain");
+  Hooks::logScreenView("LiveStageMain");
   SoundManager::Instance().StopBGM();
   status = LiveStagePlayStatus::Instance();
   if (!status || !status->Chart) throw ChartError("no song was chosen");
@@ -78,7 +77,7 @@ Task<> LiveStageManager::buildAsync() {
   if (auto effect = TouchSwipeEffect::Instance()) effect->Hide();          // from here on every finger counts
   App::SetTargetFrameRate(LiveStageFps);
   Ticker::IsEnabled = false;                       // news wait until the lane is free
-  StorageServices::Get().keepAwake(true);
+  SleepTimeManager::NeverSleep();
   SoundManager::Instance().SetAllVolumes({.bgm = SoundManager::Instance().NormalBgmVolume(),
                                            .se = option.SEVolume,
                                            .voice = option.VoiceVolume,

@@ -1,6 +1,6 @@
 #include "BackGroundModeChangePanel.h"
 #include "foundation/AndroidBackButton.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "foundation/text/MessageManager.h"
 #include "ui/skin/Toast.h"
 
@@ -17,7 +17,7 @@ void BackGroundModeChangePanel::Initialize(Songs songs) {
     });
   outside->Clicked().Subscribe(*this, [this] { SetShown(false); });
   window->SetActive(false);
-  bool isTutorial = Services::Get().inTutorial();
+  bool isTutorial = Hooks::inTutorial();
   mvDownloadButton->Host().SetActive(!isTutorial);
   allDownloadButton->Host().SetActive(!isTutorial);
   if (isTutorial) return;
@@ -52,7 +52,7 @@ void BackGroundModeChangePanel::updateData(LiveBackgroundMode mode) {
     buttons[i]->Host().SetActive(has(static_cast<LiveBackgroundMode>(i)));
     checkMarks[i]->SetActive(static_cast<size_t>(mode) == i);
   }
-  buttons[static_cast<size_t>(SD)]->SetInteractable(!Services::Get().inTutorial());
+  buttons[static_cast<size_t>(SD)]->SetInteractable(!Hooks::inTutorial());
   comingSoon->SetActive(!has(SD));
   changeIcon->SetName(std::string(icons[static_cast<size_t>(mode)]));
 }

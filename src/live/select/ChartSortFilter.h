@@ -69,7 +69,7 @@ public:
 
 protected:
   Task<bool> EditAsync(SortFilterTab tab) override;
-  const SortModelBase& Sort() const override { return model.SortModel; }
+  const SortChoice& Sort() const override { return model.SortModel; }
   const FilterModelBase& Filter() const override { return model.FilterModel; }
 
 private:

@@ -2,8 +2,12 @@
 #include "device/analytics/AttributionUseCase.h"
 #include "engine/anim/Tween.h"
 #include "foundation/GameUtility.h"
+#include "foundation/Hook.h"
 #include "foundation/SceneManager.h"
+#include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Sounds.h"
+#include "live/select/SongSelectStatus.h"
+#include "live/stage/SongSelectLoadParameter.h"
 #include "net/SceneRequest.h"
 #include "player/Player.h"
 #include "storage/Session.h"
@@ -81,6 +85,14 @@ void SongSelectScene::MoveGuestSelectScene(const IChartModel& chart) {
   if (auto info = presenter->GetLiveResourceInfo(chart.Category)) Session::Set(SessionKey::LiveResourceInfo, *info);
   SceneManager::Instance().LoadScene(Scene::GuestSelect, {}, true);
 }
+
+// "SongSelect,2": the list opens with the songs of that kind.
+static SceneParameter ReadSongCategory(ServerCallbackParameter& pieces) {
+  auto category = pieces.Count() ? static_cast<ChartCategory>(pieces.dequeueInt()) : ChartCategory::Normal;
+  LiveStageSongSelectStatus::UpdateCategory(category);
+  return {};
+}
+AT_START { ServerCallbackAnalyzer::RegisterScene(Scene::SongSelect, 0, ReadSongCategory); }
 
 DEFINE_COMPONENT(SongSelectRootPresenter)
 DEFINE_COMPONENT(SongSelectScene)

@@ -6,14 +6,6 @@
 #include "foundation/SceneBase.h"
 #include "live/log/LiveLogMenu.h"
 
-struct SongSelectLoadParameter : RetryableSceneLoadParameter {
-  LOAD_PARAMETER(SongSelectLoadParameter, RetryableSceneLoadParameter)
-  FIELD(Category, ChartCategory) = ChartCategory::None;          // None: as the last time
-  FIELD(Difficulty, ::Difficulty) = ::Difficulty::None;
-  FIELD(MusicId, std::optional<int64_t>);
-  RECORD_END
-};
-
 // Owns what is known and chosen; each part of the screen shows its share of it, and changes it.
 class SongSelectRootPresenter : public Component {
   DECLARE_COMPONENT(SongSelectRootPresenter, Component)

@@ -1,4 +1,5 @@
 #include "CalibrationInfoPopup.h"
+#include "device/options/Hooks.h"
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -57,6 +58,14 @@ void CalibrationInfoPopup::OnDestroy() {
   App::SetTargetFrameRate(30);
   if (auto sound = SoundManager::Existing()) sound->UnLoadCueSheet(std::string(TapSeCueName));
 }
+
+static void OpenCalibration(OptionItemPlusMinusCalibrationValue& item, std::function<void()> onClose) {
+  CalibrationInfoPopup::CreateInstanceFromTemplateRootComponent([item = Ref(&item), onClose = std::move(onClose)](auto& popup) {
+    popup.OnClose.Add(onClose);
+    popup.SetData(item);
+  });
+}
+AT_START { Hooks::openCalibration = OpenCalibration; }
 
 DEFINE_COMPONENT(CalibrationTapArea)
 DEFINE_COMPONENT(CalibrationInfoPopup)

@@ -1,4 +1,5 @@
 #include "TestLiveSelectPopup.h"
+#include "device/options/Hooks.h"
 #include "foundation/SceneManager.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "live/view/ChartLook.h"
@@ -35,5 +36,10 @@ void TestLiveSelectPopup::SetData(Ref<OptionManager> options) {
   }
   Show();
 }
+
+static void OpenTestLive(OptionManager& options, LiveStageOption&) {
+  TestLiveSelectPopup::CreateInstanceFromTemplateRootComponent([options = Ref(&options)](auto& popup) { popup.SetData(options); });
+}
+AT_START { Hooks::openTestLive = OpenTestLive; }
 
 DEFINE_COMPONENT(TestLiveSelectPopup)

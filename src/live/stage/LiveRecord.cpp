@@ -1,4 +1,5 @@
 #include "LiveRecord.h"
+#include "foundation/Hooks.h"
 #include "foundation/text/StringExtension.h"
 #include "net/ApiClient.h"
 #include "net/messages/Sync.h"
@@ -104,4 +105,8 @@ LiveRecordModel::LiveRecordModel(int32_t musicId, int32_t difficulty, int32_t le
     : Of(AchieveType::Combo).HighRank == AchieveRank::S ? ClearState::FullCombo
     : record.ClearCount > 0                             ? ClearState::Clear
                                                         : ClearState::None;
+}
+
+AT_START {
+  Hooks::clearCache[GameCache::LiveRecords] = [] { LiveRecordRepository::Instance().Clear(); };
 }

@@ -1,4 +1,5 @@
 #include "LiveStageBehavior.h"
+#include "SongSelectLoadParameter.h"
 #include "events/core/EventDataStore.h"
 #include "foundation/SceneManager.h"
 #include <optional>
@@ -66,9 +67,9 @@ const LiveStageBehavior& LiveStageBehavior::LoadValues(LiveSituation situation) 
 
 std::pair<Scene, SceneParameter> LiveStageBehavior::GetBackScene() const {
   auto top = OpenEventTypeExtension::GetEventTopScene(EventType);
-  auto parameter = eventTopParameter(EventType);
-  if (top != Scene::None && parameter) return {top, parameter};
-  return {Scene::SongSelect, songSelectParameter()};
+  auto parameter = OpenEventTypeExtension::GetEventTopLoadParameter(EventType, 0, true);
+  if (parameter && Scenes::Exists(NameOf(top))) return {top, parameter};
+  return {Scene::SongSelect, std::make_shared<SongSelectLoadParameter>(true)};
 }
 
 ConsumeSituation LiveSituationExtension::ToConsumeSituation(LiveSituation situation) {

@@ -24,10 +24,6 @@ struct LiveStageBehavior {
   // Kinds that are never played leave the rules as they were.
   static const LiveStageBehavior& LoadValues(LiveSituation situation);
   std::pair<Scene, SceneParameter> GetBackScene() const;
-
-  // What the scenes of the events and the song list are given when a live leads back to them.
-  static inline std::function<SceneParameter(OpenEventType type)> eventTopParameter = [](auto) { return SceneParameter(); };
-  static inline std::function<SceneParameter()> songSelectParameter = [] { return SceneParameter(); };
 };
 
 namespace LiveSituationExtension {

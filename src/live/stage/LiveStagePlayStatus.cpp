@@ -1,7 +1,7 @@
 #include "LiveStagePlayStatus.h"
 #include "LiveStageBehavior.h"
 #include "events/core/EventDataStore.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "foundation/Utility.h"
 #include "player/Player.h"
 #include "storage/SaveManager.h"
@@ -177,7 +177,7 @@ Live::Setup LiveStagePlayStatus::MakeSetup(const LiveStageOption& option) const 
     .MedleyIndex = MedleyIndex,
     .Score = Score,
     .Combo = {NowCombo, MaxCombo},
-    .ExistsGameOver = rules.ExistsGameOver && !Services::Get().inTutorial(),
+    .ExistsGameOver = rules.ExistsGameOver && !Hooks::inTutorial(),
     .IsMonitorLeft = rules.IsMonitorLeft};
   if (auto medley = Chart->Medley())
     for (auto& song : medley->MedleyElements)

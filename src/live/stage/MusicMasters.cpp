@@ -1,6 +1,7 @@
 #include "MusicMasters.h"
 #include "LiveArtistMaster.h"
 #include "device/sound/SoundManager.h"
+#include "player/Hooks.h"
 #include "storage/SaveManager.h"
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
@@ -39,3 +40,10 @@ MusicInfoModel::MusicInfoModel(int32_t musicId) : MusicId(musicId), MusicMaster(
   if (MusicMaster->Bpm > 0) MusicStartTime = std::max(0.f, MusicMaster->PreviewOffset * 60 / static_cast<float>(MusicMaster->Bpm) - 0.2f);
 }
 void MusicInfoModel::PlayBGM() const { SoundManager::Instance().PlayBGM(AcbName(), true, MusicStartTime, true); }
+
+// A song that the player wins or buys.
+static std::optional<Hooks::RewardLook> LookOfSong(RewardType type, int64_t id) {
+  auto song = type == RewardType::Music ? LiveMusicMaster::GetByPK(id) : nullptr;
+  return song ? std::optional(Hooks::RewardLook{song->MusicName, song->JacketName()}) : std::nullopt;
+}
+AT_START { Hooks::rewardLook = LookOfSong; }

@@ -30,10 +30,12 @@ static SpriteRef Draw(int32_t skin, NoteType type) {
   return Sprite::Make(std::make_shared<Texture>(std::move(picture), "note"));
 }
 
-std::vector<OptionServices::NoteSkin> NoteSkins::ForOptions() {
-  std::vector<OptionServices::NoteSkin> skins;
+std::vector<Hooks::NoteSkin> NoteSkins::ForOptions() {
+  std::vector<Hooks::NoteSkin> skins;
   for (int32_t skin = 0; skin < count; ++skin)
     skins.push_back(
       {false, Draw(skin, NoteType::Tap), Draw(skin, NoteType::LongStart), Draw(skin, NoteType::Flick), Draw(skin, NoteType::SkyLongStart)});
   return skins;
 }
+
+AT_START { Hooks::noteSkins = NoteSkins::ForOptions; }

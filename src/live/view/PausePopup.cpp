@@ -1,5 +1,5 @@
 #include "PausePopup.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "ui/popups/DevuPopupCreator.h"
 
 using Answer = DevuPopupButtonType;
@@ -25,7 +25,7 @@ static Task<bool> ConfirmStopAsync(LiveSituation situation, LivePlayMode playMod
 }
 
 Task<PauseAnswer> PausePopup::ShowAsync(std::shared_ptr<LiveStagePlayStatus> status, Ref<BackgroundSettingPopup> setting) {
-  if (Services::Get().inTutorial()) {
+  if (Hooks::inTutorial()) {
     bool isSkipped = co_await DevuPopupCreator::OkCancelPopupAsync(
       MessageManager::GetMessage(MessageID::LiveSkipConfirm), MessageManager::GetMessage(MessageID::ButtonLabelPause));
     co_return isSkipped ? PauseAnswer::Skip : PauseAnswer::Resume;

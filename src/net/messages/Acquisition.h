@@ -1,7 +1,7 @@
 #pragma once
 // What the player holds after an operation: always new totals, never differences.
 #include "Card.h"
-#include "Hooks.h"
+#include "Declarations.h"
 #include "Message.h"
 
 namespace NetworkModel {

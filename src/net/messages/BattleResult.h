@@ -2,7 +2,7 @@
 // A card battle, computed by the server and played back turn by turn. Side 1 is the player.
 #include "Acquisition.h"
 #include "Card.h"
-#include "Hooks.h"
+#include "Declarations.h"
 #include "Message.h"
 #include "Reward.h"
 

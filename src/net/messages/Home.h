@@ -2,7 +2,7 @@
 // The home screen and what it opens: notices, customisation, mails, library.
 #include "Acquisition.h"
 #include "EventInfo.h"
-#include "Hooks.h"
+#include "Declarations.h"
 #include "Message.h"
 #include "Reward.h"
 

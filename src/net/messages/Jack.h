@@ -3,7 +3,7 @@
 #include "Acquisition.h"
 #include "CardBattle.h"
 #include "EventInfo.h"
-#include "Hooks.h"
+#include "Declarations.h"
 #include "Message.h"
 #include "Reward.h"
 #include "Unit.h"

@@ -1,7 +1,7 @@
 #pragma once
 // Units: groups of places, each holding an owned card.
 #include "Card.h"
-#include "Hooks.h"
+#include "Declarations.h"
 #include "Message.h"
 #include <ranges>
 

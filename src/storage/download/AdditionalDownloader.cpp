@@ -4,7 +4,7 @@
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "storage/LocalPath.h"
-#include "storage/StorageServices.h"
+#include "foundation/Hooks.h"
 #include "engine/files/Files.h"
 #include <cmath>
 #include <set>
@@ -43,13 +43,12 @@ static Choice Choose(const std::vector<Item>& items) {
 
 static Task<> ConfirmAsync(ResourceType type, Choice choice, std::string title, Callbacks callbacks) {
   using MessageManager::GetMessage;
-  auto& services = StorageServices::Get();
   auto size = NumberExtension::ToMB(choice.size);
   auto name = NameOf(type);
   auto count = choice.files.size();
   if (choice.isDelete) {
     auto text = GetMessage(count > 1 ? MessageID::BatchDeleteConfirm : MessageID::DeleteConfirm, size, name, count);
-    if (!co_await services.yesNoPopup(text, "確認")) co_return;
+    if (!co_await Hooks::askYesNo(text, "確認")) co_return;
     if (callbacks.willDelete) callbacks.willDelete();
     for (auto& file : choice.files)
       if (auto path = LocalPath::Instance().GetResourceFilePath(file); !path.empty()) Files::Delete(path);
@@ -57,7 +56,7 @@ static Task<> ConfirmAsync(ResourceType type, Choice choice, std::string title, 
   } else {
     auto time = GetTimeString(static_cast<double>(choice.size) / BytePerSec4G);
     auto text = title + GetMessage(count > 1 ? MessageID::BatchDownloadConfirm : MessageID::DownloadConfirm, size, time, name, count);
-    if (!co_await services.yesNoPopup(text, "確認")) {
+    if (!co_await Hooks::askYesNo(text, "確認")) {
       if (callbacks.onDeclined) callbacks.onDeclined();
       co_return;
     }

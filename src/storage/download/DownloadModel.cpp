@@ -2,7 +2,7 @@
 #include "net/messages/Account.h"
 #include "storage/Revision.h"
 #include "storage/SaveManager.h"
-#include "storage/StorageServices.h"
+#include "storage/Hooks.h"
 #include "storage/crypt/Manager.h"
 #include <numeric>
 
@@ -31,7 +31,7 @@ DownloadModel::DownloadModel(const NetworkModel::ResUpdateResource& plan, int ch
   int64_t held = 0;
   for (auto& [name, size] : downloadedZipFileSizes) held += size;
   TotalFileSizeToDownload = plan.metaSize + std::max<int64_t>(0, plan.resourceSize - held) + (NeedToDownloadMaster() ? plan.masterSize : 0);
-  if (IsRepair || StorageServices::Get().tutorialId() == TutorialResourceStep) DevResources = plan.devResources;
+  if (IsRepair || Hooks::tutorialId() == TutorialResourceStep) DevResources = plan.devResources;
 }
 
 void DownloadModel::ReadProgress() {

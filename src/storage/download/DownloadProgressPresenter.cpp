@@ -5,7 +5,8 @@
 #include "storage/MasterBase.h"
 #include "storage/Revision.h"
 #include "storage/SaveManager.h"
-#include "storage/StorageServices.h"
+#include "foundation/Hooks.h"
+#include "storage/Hooks.h"
 #include "storage/resources/MemoryManager.h"
 #include "storage/resources/ResourceManager.h"
 #include "engine/files/Files.h"
@@ -35,7 +36,7 @@ struct DownloadProgressPresenter::Archive {
   }
 };
 
-static Task<> ShowFailure() { return StorageServices::Get().okPopup(MessageManager::GetMessage(MessageID::DownloadFileFailed), ""); }
+static Task<> ShowFailure() { return Hooks::showMessage(MessageManager::GetMessage(MessageID::DownloadFileFailed), ""); }
 
 DownloadProgressPresenter::DownloadProgressPresenter(DownloadModel model, std::function<void(float)> update)
   : plan(std::move(model)),
@@ -56,10 +57,10 @@ Task<bool> DownloadProgressPresenter::StartAsync(CancelToken token) {
     ~End() {
       lock->isOver = true;
       lock.reset();
-      StorageServices::Get().keepAwake(false);
+      Hooks::stayAwake(false);
     }
   } end{lock};
-  StorageServices::Get().keepAwake(true);
+  Hooks::stayAwake(true);
   if (!plan.ResourceDownloadOnly) {
     if (!Download::Config()) co_return false;
     co_await RunRevisionAsync(token);
@@ -109,7 +110,7 @@ Task<> DownloadProgressPresenter::UnpackMasterAsync(CancelToken token) {
   if (HasFailed(Target::Master)) co_return;
   Revision::Instance().SetMaster(static_cast<int32_t>(plan.NewMasterRev));
   SaveManager::Save();
-  MasterCache::Reload();
+  MasterCache::Clear();
 }
 
 Task<> DownloadProgressPresenter::FetchResourceFilesAsync(CancelToken token) {
@@ -129,7 +130,7 @@ Task<> DownloadProgressPresenter::FetchArchivesAsync(CancelToken token) {
 Task<> DownloadProgressPresenter::FetchFeatureScenariosAsync(CancelToken token) {
   std::vector<std::string> names;
   for (auto& script : plan.FeatureScenarios)
-    for (auto& name : co_await StorageServices::Get().missingFilesOfScript(script))
+    for (auto& name : co_await Hooks::missingFilesOfScript(script))
       if (std::ranges::find(names, name) == names.end()) names.push_back(name);
   co_await BulkDownloadAsync(std::move(names), false, token);
 }
@@ -145,7 +146,7 @@ Task<> DownloadProgressPresenter::FetchDevResourcesAsync(CancelToken token) {
 
 // Nothing that was missed is said to be here: the old revision stays, and the next start goes on with the rest.
 void DownloadProgressPresenter::Finish() {
-  StorageServices::Get().reloadSoundEffects();
+  Hooks::reloadSoundEffects();
   if (HasFailed(Target::Meta) || HasFailed(Target::Resources)) return;
   Revision::Instance().SetResource(static_cast<int32_t>(plan.NewResourceRev));
   if (HasFailed(Target::Master)) SaveManager::Save();
@@ -226,7 +227,7 @@ Task<> DownloadProgressPresenter::UnpackQueueAsync(bool saveProgress, bool waitF
 
 Task<> DownloadProgressPresenter::CheckStorageAsync() {
   while (!MemoryManager::HasEnoughStorage()) {
-    co_await StorageServices::Get().okPopup(MessageManager::GetMessage(MessageID::DownloadStorageWarning), "");
+    co_await Hooks::showMessage(MessageManager::GetMessage(MessageID::DownloadStorageWarning), "");
     co_await NextFrame();
   }
 }

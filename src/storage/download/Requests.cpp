@@ -1,8 +1,8 @@
 #include "Requests.h"
 #include "Download.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "storage/Revision.h"
-#include "storage/StorageServices.h"
+#include "storage/Hooks.h"
 #include "storage/resources/ResourceManager.h"
 #include "engine/files/Files.h"
 #include <regex>
@@ -12,15 +12,13 @@ using NetworkModel::DownloadType;
 namespace ovo::Network {
 
 Task<std::optional<NetworkModel::ResUpdateResource>> UpdateResourceNetworkService::ConnectAsync() {
-  auto type = ResourceManager::IsRepair() ? DownloadType::Repair
-    : Services::Get().inTutorial()        ? DownloadType::Tutorial
-                                          : DownloadType::Difference;
-  auto reply = co_await StorageServices::Get().requestPlan(OvoSystem::Resource::Revision::Instance().Resource(), type);
+  auto type = ResourceManager::IsRepair() ? DownloadType::Repair : Hooks::inTutorial() ? DownloadType::Tutorial : DownloadType::Difference;
+  auto reply = co_await Hooks::requestPlan(OvoSystem::Resource::Revision::Instance().Resource(), type);
   if (reply && reply->downloadConfig) OvoSystem::Resource::Download::SetConfig(reply->downloadConfig);
   co_return reply;
 }
 
-Task<bool> TutorialDownloadNetworkService::ConnectAsync() { return StorageServices::Get().tellTutorialDownload(); }
+Task<bool> TutorialDownloadNetworkService::ConnectAsync() { return Hooks::tellTutorialDownload(); }
 
 }
 

@@ -4,7 +4,8 @@
 #include "net/messages/Home.h"
 #include "storage/LocalPath.h"
 #include "storage/SaveManager.h"
-#include "storage/StorageServices.h"
+#include "foundation/Hooks.h"
+#include "storage/Hooks.h"
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
 #include "engine/files/Files.h"
@@ -39,7 +40,7 @@ void RepairResourceUseCase::RepairResource() {
 }
 
 Task<> RepairResourceUseCase::RepairResourceWithConfirmAsync() {
-  if (co_await StorageServices::Get().yesNoPopup(MessageManager::GetMessage(MessageID::RepairResourcesConfirm), "確認")) RepairResource();
+  if (co_await Hooks::askYesNo(MessageManager::GetMessage(MessageID::RepairResourcesConfirm), "確認")) RepairResource();
 }
 
 // ---- check
@@ -69,7 +70,7 @@ static ResourceCheckUseCase::Result Check(const OnDemandFiles& onDemand, const s
 }
 
 Task<std::optional<ResourceCheckUseCase::Result>> ResourceCheckUseCase::CheckCollectTutorialAndMainResourcesAsync() {
-  auto info = co_await StorageServices::Get().requestOnDemandInfo();
+  auto info = co_await Hooks::requestOnDemandInfo();
   if (!info) co_return std::nullopt;
   std::shared_ptr<OnDemandFiles> onDemand;
   try {

@@ -1,7 +1,7 @@
 #include "Loader.h"
 #include "foundation/InputBlocker.h"
 #include "storage/LocalPath.h"
-#include "storage/StorageServices.h"
+#include "storage/Hooks.h"
 #include "storage/crypt/Manager.h"
 #include "storage/download/Download.h"
 #include "engine/files/Files.h"
@@ -125,15 +125,14 @@ std::optional<Bytes> ReplayFiles::StripHeader(ByteView file) {
 }
 
 Task<std::optional<Bytes>> Loader::LoadReplayBinaryAsync(int64_t startTime, int64_t playId, int64_t userId) {
-  auto& services = StorageServices::Get();
-  auto directory = ReplayFiles::Directory(userId == services.userId()), name = ReplayFiles::Name(startTime, playId);
+  auto directory = ReplayFiles::Directory(userId == Hooks::userId()), name = ReplayFiles::Name(startTime, playId);
   auto path = LocalFile(directory + name);
   if (!path.empty()) {
     auto file = Files::Map(path);
     if (!file) throw LoaderException("cannot be read: " + path);
     co_return ReplayFiles::StripHeader(file->View());
   }
-  auto url = co_await services.requestReplayUrl(userId, startTime);
+  auto url = co_await Hooks::requestReplayUrl(userId, startTime);
   if (!url) co_return std::nullopt;
   auto loaded = co_await Download::DownloadAndLoadResourceByUrlAsync(*url, name, {}, directory, {}, ReplayFiles::largestFile);
   co_return loaded.IsOk() ? ReplayFiles::StripHeader(loaded.value) : std::nullopt;

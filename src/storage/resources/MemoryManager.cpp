@@ -1,7 +1,7 @@
 #include "MemoryManager.h"
 #include "foundation/text/MessageManager.h"
 #include "storage/LocalPath.h"
-#include "storage/StorageServices.h"
+#include "foundation/Hooks.h"
 #include "engine/files/Files.h"
 
 std::function<int64_t()> MemoryManager::availableMegabytes = [] {
@@ -9,8 +9,7 @@ std::function<int64_t()> MemoryManager::availableMegabytes = [] {
 };
 
 void MemoryManager::OnPause(bool paused) {
-  if (!paused && !HasEnoughStorage())
-    Forget(StorageServices::Get().okPopup(MessageManager::GetMessage(MessageID::DownloadStorageWarning), ""));
+  if (!paused && !HasEnoughStorage()) Forget(Hooks::showMessage(MessageManager::GetMessage(MessageID::DownloadStorageWarning), ""));
 }
 
 DEFINE_COMPONENT(MemoryManager)

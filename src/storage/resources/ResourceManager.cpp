@@ -1,11 +1,11 @@
 #include "ResourceManager.h"
+#include "foundation/Hooks.h"
 #include "Loader.h"
 #include "MemoryManager.h"
 #include "foundation/GameUtility.h"
 #include "storage/FileSystemUtility.h"
 #include "storage/LocalPath.h"
 #include "storage/SaveManager.h"
-#include "storage/StorageServices.h"
 #include "storage/crypt/Manager.h"
 #include "engine/crypt/Digest.h"
 #include "engine/crypt/Encoding.h"
@@ -100,7 +100,7 @@ Task<TextureRef> ResourceManager::LoadTextureAsync(
   auto dummy = useDummy ? DummySprite()->texture : TextureRef();
   if (fileName.empty()) {
     token.ThrowIfCanceled();
-    return StorageServices::Now(dummy);
+    return [](TextureRef texture) -> Task<TextureRef> { co_return texture; }(dummy);
   }
   auto key = fmt::format("[Texture]{}|{}", fileName, scale);
   return OrDummy(LoadOnce<TextureRef>(this, key, [=] { return ReadTexture(fileName, scale, makeNoLongerReadable, dummy); }, token), dummy);
@@ -231,6 +231,14 @@ bool ResourceManager::IsRepair() { return SaveManager::GetBool(SaveKey::RepairRe
 void ResourceManager::SetIsRepair(bool value) {
   SaveManager::SetBool(SaveKey::RepairResource, value);
   SaveManager::Save();
+}
+
+AT_START {
+  Hooks::loadText = [](std::string name) { return ResourceManager::Instance().LoadTextAsync(std::move(name)); };
+  Hooks::loadTexture = [](std::string name, float scale, bool dropPixels) {
+    return ResourceManager::Instance().LoadTextureAsync(std::move(name), scale, dropPixels);
+  };
+  Hooks::clearResourceCache = [] { ResourceManager::Instance().ClearCache(); };
 }
 
 DEFINE_COMPONENT(ResourceManager)

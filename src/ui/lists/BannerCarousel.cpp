@@ -1,5 +1,5 @@
 #include "BannerCarousel.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "foundation/TimeUtility.h"
 #include "foundation/text/StringExtension.h"
 
@@ -16,8 +16,7 @@ Task<> BannerCarouselView::RenderAsync(BannerCarouselModelRef model) {
   SetShowsNewIcon(model->ShowsNewIcon());
   recommendBadge->SetActive(model->GachaBadge == GachaBadgeType::Recommend);
   freeBadge->SetActive(model->GachaBadge == GachaBadgeType::Free);
-  TextureRef texture;
-  if (auto& load = Services::Get().loadTexture) texture = co_await load(model->BannerImageName, 1, true);
+  auto texture = co_await Hooks::loadTexture(model->BannerImageName, 1, true);
   if (render == renders) bannerImage->SetTexture(std::move(texture));
 }
 

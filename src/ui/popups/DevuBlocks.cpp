@@ -1,7 +1,7 @@
 #include "DevuBlocks.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/ImageExtensions.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/StringExtension.h"
 
@@ -43,8 +43,7 @@ void DevuScrollText::Initialize(std::string_view message, const DevuTextConfigMo
 Task<> DevuValueChangeView::RenderAsync(DevuValueChangeModel model) {
   renderNumText(model.BeforeStr, model.AfterStr);
   renderIconImage({});
-  auto& load = Services::Get().loadTexture;
-  if (load && !model.IconName.empty()) renderIconImage(co_await load(model.IconName, 1, true));
+  if (!model.IconName.empty()) renderIconImage(co_await Hooks::loadTexture(model.IconName, 1, true));
 }
 
 void DevuValueChangeView::renderIconImage(TextureRef texture) {

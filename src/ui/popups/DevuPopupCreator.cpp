@@ -1,5 +1,6 @@
 #include "DevuPopupCreator.h"
 #include "PopupCreator.h"
+#include "foundation/Hooks.h"
 
 namespace DevuPopupCreator {
 
@@ -117,4 +118,11 @@ Task<std::optional<int>> ConfirmResumeEpisodePopupAsync(std::optional<int64_t> b
   }
 }
 
+}
+
+AT_START {
+  using namespace DevuPopupCreator;
+  Hooks::showMessage = [](std::string text, std::string title) { return OkPopupAsync(std::move(text), std::move(title)); };
+  Hooks::askYesNo = [](std::string text, std::string title) { return YesNoPopupAsync(std::move(text), std::move(title)); };
+  Hooks::isMessageShown = [] { return ObjectWorld::Find<DevuPopup>() != nullptr; };
 }

@@ -1,6 +1,6 @@
 #include "PopupPartBeforeAfter.h"
 #include "foundation/RectTransformExtensions.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/StringExtension.h"
@@ -43,7 +43,7 @@ std::string AfterText(int64_t afterNum, int64_t initNum, int64_t limitNum) {
 
 // With the most that a player can hold. Without such a limit everything is kept.
 int64_t GoldAfterSale(int64_t gold, int64_t price) {
-  int64_t most = Services::Get().maxGold();
+  int64_t most = Hooks::maxGold();
   int64_t sum = price > 0 && gold > PopupPartBeforeAfter::NoLimit - price ? PopupPartBeforeAfter::NoLimit : gold + price;
   return most > 0 ? std::min(sum, most) : sum;
 }
@@ -97,7 +97,7 @@ void PopupPartBeforeAfter::UpdateData(std::string_view beforeStr, std::string_vi
 
 void PopupPartSell::SetData(int64_t achieveGold) {
   totalGoldText->SetText(NumberExtension::ToCommaString(achieveGold));
-  int64_t gold = Services::Get().playerGold();
+  int64_t gold = Hooks::playerGold();
   auto type = goldIcon ? PopupPartBeforeAfter::Type::GoldOrPointIcon : PopupPartBeforeAfter::Type::Gold;       // or its name
   goldPart->SetData(type, gold, GoldAfterSale(gold, achieveGold), "", goldIcon);
 }

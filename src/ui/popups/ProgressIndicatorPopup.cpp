@@ -1,5 +1,5 @@
 #include "ProgressIndicatorPopup.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "foundation/text/MessageManager.h"
 
 void ProgressIndicatorPopupManager::Initialize(
@@ -30,7 +30,7 @@ void ProgressIndicatorPopup::Initialize(MessageID title, MessageID description, 
 Task<> ProgressIndicatorPopup::cancelAsync(std::function<void()> onCancel) {
   if (onCancel) onCancel();
   co_await HideAsync();
-  Services::Get().clearResourceCache();
+  Hooks::clearResourceCache();
 }
 
 DEFINE_COMPONENT(ProgressIndicatorPopupManager)

@@ -1,6 +1,7 @@
 #include "Toast.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/graphics/Canvas.h"
+#include "foundation/Hook.h"
 
 using namespace Engine;
 
@@ -31,6 +32,10 @@ void Toast::OnStart() {
     .OnComplete([object = Ref<Object>(&Host())] {
       if (object) object->Destroy();
     });
+}
+
+AT_START {
+  Hooks::sayNotOpenYet = [] { Toast::Show("ただいまレッスン中！　公開まで、もう少し待っていてね", "microphone"); };
 }
 
 DEFINE_COMPONENT(Toast)

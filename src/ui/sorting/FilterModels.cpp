@@ -39,6 +39,24 @@ void CheckBoxFilterModel::Load(const std::string& text) {
   });
 }
 
+// ---- bits
+
+void AbstractFilterGroup::LoadBits(CheckBoxGroupModel& options, const SaveManager::Key& key, BitOf bitOf) {
+  bool isStored = SaveManager::HasKey(key);
+  int32_t bits = isStored ? SaveManager::GetInt(key, 0) : 0;
+  options.Load([&](const IndexedToggleModel& option) {
+    int bit = isStored ? bitOf(option.Index) : -1;
+    return bit < 0 ? option.IsOnByDefault : (bits >> bit & 1) != 0;
+  });
+}
+void AbstractFilterGroup::Save() {
+  int32_t bits = 0;
+  for (auto& option : Options.ToggleModels())
+    if (int bit = bitOf(option.Index); option.IsOn && bit >= 0) bits |= 1 << bit;
+  if (IsDefault()) SaveManager::DeleteKey(saveKey);
+  else SaveManager::SetInt(saveKey, bits);
+}
+
 // ---- a range
 
 void ValueRangeFilterModel::LoadSaveData() {

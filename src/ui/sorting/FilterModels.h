@@ -58,6 +58,27 @@ private:
   ListSettingKey key;
 };
 
+// The same for a list that keeps them as bits under its own key.
+class AbstractFilterGroup : public ListSetting {
+public:
+  using BitOf = int (*)(int32_t option);        // below 0: it has none, and is as by default
+  AbstractFilterGroup(SaveManager::Key saveKey, std::vector<ovo::Component::IndexedToggleModel> options, BitOf bitOf)
+    : Options(std::move(options)), saveKey(std::move(saveKey)), bitOf(bitOf) {}
+  CheckBoxGroupModel Options;
+  template<OptionId T> bool IsOn(T id) const { return Options.IsOn(id); }
+  template<OptionId T> bool Passes(T kind) const { return IsOn(kind) || !Options.Has(kind); }
+  bool IsDefault() const override { return Options.IsDefault(); }
+  bool IsChanged() const override { return Options.IsChanged(); }
+  void LoadSaveData() override { LoadBits(Options, saveKey, bitOf); }
+  void Save() override;
+  void Reset() override { Options.Reset(); }
+  static void LoadBits(CheckBoxGroupModel& options, const SaveManager::Key& key, BitOf bitOf);
+
+private:
+  SaveManager::Key saveKey;
+  BitOf bitOf;
+};
+
 // A number between two others. It is remembered as soon as it changes, whatever becomes of the popup.
 class ValueRangeFilterModel : public ListSetting {
 public:

@@ -18,7 +18,7 @@ public:
 
 protected:
   virtual Task<bool> EditAsync(SortFilterTab tab) = 0;           // true: there is another choice
-  virtual const SortModelBase& Sort() const = 0;
+  virtual const SortChoice& Sort() const = 0;
   virtual const FilterModelBase& Filter() const = 0;
   void Render();
   void Changed();

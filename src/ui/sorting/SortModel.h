@@ -18,29 +18,49 @@ ENUMERATION(AscDescType, int32_t, Asc = 1, Desc = 2)
 
 using SortKey = std::variant<int64_t, double, std::string>;      // a text: by ReadingOrder
 
-class SortModelBase : public ListSetting {
+class SortChoice : public ListSetting {
 public:
-  template<OptionId T>
-  SortModelBase(SortSaveKey list, SortFilterSlotSaveKey slot, std::vector<ovo::Component::IndexedToggleModel> items, T defaultItem)
-    : SortModelBase(list, slot, RadioButtonGroupModel(std::move(items), defaultItem)) {}
   RadioButtonGroupModel SortGroupModel, AscDescModel;
-
   bool IsAsc() const { return AscDescModel.IsOn(AscDescType::Asc); }
   std::string CurrentStateText() const { return SortGroupModel.SelectedText() + (IsAsc() ? "▲" : "▼"); }
   bool IsDefault() const override { return SortGroupModel.IsDefault() && AscDescModel.IsDefault(); }
   bool IsChanged() const override { return SortGroupModel.IsChanged() || AscDescModel.IsChanged(); }
-  void LoadSaveData() override { Select(sortValue.GetInt(), ascDescValue.GetInt()); }
-  void Save() override;
   void Reset() override;
-  void LoadPreset(int32_t presetIndex) override;
-  void SavePreset(int32_t presetIndex) const override;
 
 protected:
+  SortChoice(RadioButtonGroupModel items, AscDescType defaultDirection);
   void Select(int32_t item, int32_t direction);                  // numbers that are none: the default
+};
+
+class SortModelBase : public SortChoice {
+public:
+  template<OptionId T>
+  SortModelBase(SortSaveKey list, SortFilterSlotSaveKey slot, std::vector<ovo::Component::IndexedToggleModel> items, T defaultItem)
+    : SortModelBase(list, slot, RadioButtonGroupModel(std::move(items), defaultItem)) {}
+  void LoadSaveData() override { Select(sortValue.GetInt(), ascDescValue.GetInt()); }
+  void Save() override;
+  void LoadPreset(int32_t presetIndex) override;
+  void SavePreset(int32_t presetIndex) const override;
 
 private:
   SortModelBase(SortSaveKey list, SortFilterSlotSaveKey slot, RadioButtonGroupModel items);
   ListSettingKey sortValue, ascDescValue;
+};
+
+// The same for a list that keeps its choice as one number under its own key: the item, below 0 when it goes down.
+class AbstractSortGroup : public SortChoice {
+public:
+  template<OptionId T>
+  AbstractSortGroup(
+    SaveManager::Key saveKey, std::vector<ovo::Component::IndexedToggleModel> items, T defaultItem, AscDescType defaultDirection)
+    : SortChoice(RadioButtonGroupModel(std::move(items), defaultItem), defaultDirection), saveKey(std::move(saveKey)) {
+    LoadSaveData();
+  }
+  void LoadSaveData() override;
+  void Save() override;
+
+private:
+  SaveManager::Key saveKey;
 };
 
 // Every key is worked out once. Items with equal keys stay as they were.

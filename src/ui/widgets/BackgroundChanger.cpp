@@ -2,7 +2,7 @@
 #include "foundation/GaussianBlurTexture.h"
 #include "foundation/ImageExtensions.h"
 #include "foundation/ScreenUtility.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "storage/resources/ResourceManager.h"
 
 Task<bool> CommonBackgroundView::RenderAsync(std::string name, float scale, bool useDummy, CancelToken token) {
@@ -32,14 +32,15 @@ Task<> BackgroundChanger::SetBackgroundAsync(std::string fileName, bool hasCover
   coverObject->SetActive(hasCover);
 }
 
-void BackgroundChanger::Connect() {
-  auto& services = Services::Get();
-  services.showTriangles = [](bool shown) {
-    if (shown) Instance().ActivateTriangles();
-    else Instance().DeactivateTriangles();
+AT_START {
+  Hooks::showTriangles = [](bool shown) {
+    auto& background = BackgroundChanger::Instance();
+    if (shown) background.ActivateTriangles();
+    else background.DeactivateTriangles();
   };
-  services.showBackground = [](
-                              std::string fileName, bool hasCover) { return Instance().SetBackgroundAsync(std::move(fileName), hasCover); };
+  Hooks::showBackground = [](std::string fileName, bool hasCover) {
+    return BackgroundChanger::Instance().SetBackgroundAsync(std::move(fileName), hasCover);
+  };
 }
 
 DEFINE_COMPONENT(CommonBackgroundView)

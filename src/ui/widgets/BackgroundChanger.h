@@ -37,7 +37,4 @@ public:
   void DeactivateTriangles() { triangSsa->SetActive(false); }
   void ActivateBackground() { commonBackgroundView->Host().SetActive(true); }
   void DeactivateBackground() { commonBackgroundView->Host().SetActive(false); }
-
-  // Takes the place in Services by which scenes ask for their background.
-  static void Connect();
 };

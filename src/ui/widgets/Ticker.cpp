@@ -2,7 +2,7 @@
 #include "engine/scene/graphics/Canvas.h"
 #include "foundation/ImageExtensions.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Services.h"
+#include "foundation/Hooks.h"
 #include "net/messages/TickerInfo.h"
 
 void Ticker::ShowMessage(std::string text, TextureRef texture, std::optional<MessageBar::Config> config) {
@@ -53,7 +53,7 @@ void Ticker::ShowMessage(const std::vector<Orrery::Network::TickerInfo>& infoLis
 Task<> Ticker::ShowAllAsync(std::vector<Orrery::Network::TickerInfo> infoList) {
   for (auto& info : infoList) {
     TextureRef icon;
-    if (auto& load = Services::Get().loadTexture; load && !info.iconFileName.empty()) icon = co_await load(info.iconFileName, 1, true);
+    if (!info.iconFileName.empty()) icon = co_await Hooks::loadTexture(info.iconFileName, 1, true);
     ShowMessage(info.message, icon);
   }
 }
@@ -63,6 +63,15 @@ void Ticker::Close() {
   currentInstance->queue.clear();
   currentInstance->Host().Destroy();
   currentInstance = nullptr;
+}
+
+AT_START {
+  Hooks::showTicker = [](const std::string& message, const std::string& icon) {
+    Orrery::Network::TickerInfo news;
+    news.message = message;
+    news.iconFileName = icon;
+    Ticker::ShowMessage({news});
+  };
 }
 
 DEFINE_COMPONENT(Ticker)

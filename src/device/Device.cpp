@@ -1,4 +1,4 @@
-#include "DeviceServices.h"
+#include "Device.h"
 #include "engine/Program.h"
 #include "engine/crypt/Digest.h"
 #include "engine/crypt/Encoding.h"
@@ -6,13 +6,14 @@
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Utility.h"
 #include "net/ApiClient.h"
+#include "net/Hooks.h"
 #include "storage/LocalPath.h"
-#include "storage/StorageServices.h"
+#include "storage/Hooks.h"
 #include "ui/skin/Toast.h"
 #include <sys/utsname.h>
 
-const DeviceServices::Facts& UniDeviceInfo::DeviceInfo::Get() {
-  static const auto facts = DeviceServices::Get().facts();
+const Hooks::DeviceFacts& UniDeviceInfo::DeviceInfo::Get() {
+  static const auto facts = Hooks::deviceFacts();
   return facts;
 }
 
@@ -22,14 +23,12 @@ int32_t UniStorage::StorageAvailableMb() {
 
 static bool staysAwake = false;
 static void KeepAwake(bool awake) {
-  if (std::exchange(staysAwake, awake) != awake) DeviceServices::Get().keepAwake(awake);
+  if (std::exchange(staysAwake, awake) != awake) Hooks::keepScreenOn(awake);
 }
 void SleepTimeManager::NeverSleep() { KeepAwake(true); }
 void SleepTimeManager::SystemSetting() { KeepAwake(false); }
 
-Task<bool> UniTwitter::ShareAsync(std::string message, std::string image) {
-  return DeviceServices::Get().share(std::move(message), std::move(image));
-}
+Task<bool> UniTwitter::ShareAsync(std::string message, std::string image) { return Hooks::share(std::move(message), std::move(image)); }
 
 static Task<> TellAsync(Task<bool> sharing, std::function<void()> onTweeted, std::function<void()> onCanceled) {
   auto& next = co_await sharing ? onTweeted : onCanceled;
@@ -41,7 +40,7 @@ void UniTwitter::Share(std::string message, std::string image, std::function<voi
 
 // ---- a desktop
 
-static DeviceServices::Facts DesktopFacts() {
+static Hooks::DeviceFacts DesktopFacts() {
   utsname system{};
   uname(&system);
   // Known to nobody but this game, and the same after every start.
@@ -64,15 +63,14 @@ static Task<bool> CopyAsync(std::string message, std::string) {
   co_return true;
 }
 
-void ConnectDevice() {
-  auto& device = DeviceServices::Get();
-  device.facts = DesktopFacts;
-  device.keepAwake = [](bool awake) {
+AT_START {
+  Hooks::deviceFacts = DesktopFacts;
+  Hooks::keepScreenOn = [](bool awake) {
     if (auto program = Program::Current()) program->GetWindow().KeepAwake(awake);
   };
-  device.share = CopyAsync;
-  StorageServices::Get().keepAwake = KeepAwake;
-  Orrery::Network::ApiClient::describeDevice = [] {
+  Hooks::share = CopyAsync;
+  Hooks::stayAwake = KeepAwake;
+  Hooks::describeDevice = [] {
     auto& facts = UniDeviceInfo::DeviceInfo::Get();
     return Orrery::Network::CommonParameters{
       .build = facts.buildVersion, .device = facts.deviceName, .platform = facts.deviceModel, .osVersion = facts.osVersion};

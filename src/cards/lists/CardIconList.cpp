@@ -1,0 +1,105 @@
+#include "CardIconList.h"
+
+// ---- items
+
+template<class Records> static CardIconListData::Items MakeItems(const Records& records) {
+  CardIconListData::Items items;
+  items.reserve(records.size());
+  for (auto& record : records) items.push_back(std::make_shared<CardIconListData>(ovo::Idol::IdolUserCardModel(record)));
+  return items;
+}
+CardIconListData::Items CardIconListData::OfAllCards() { return MakeItems(ovo::UserCardModelService::GetUserCardModelList()); }
+CardIconListData::Items CardIconListData::OfStockCards() {
+  Items items;
+  for (auto& record : ovo::UserStockCardModelService::GetUserStockCardModelList())
+    items.push_back(std::make_shared<CardIconListData>(ovo::Idol::IdolUserCardModel(*record)));
+  return items;
+}
+
+// ---- one of them
+
+void CardIconNode::onCreate() {
+  longTapController->OnLongTap.Add([this] { Context->OnLongTapped.Invoke(DataId); });
+  button->Clicked().Subscribe(*this, [this] {
+    if (!longTapController->IsInvoked) Context->OnTapped.Invoke(DataId);
+  });
+}
+
+void CardIconNode::UpdateData() {
+  auto item = Data<CardIconListData>();
+  if (!item) return;
+  auto& card = item->UserCardData;
+  if (std::exchange(shown, &card.UserCardModel()) != shown) icon->SetData(card.UserCard);
+  if (item->RejectReason) icon->SetGrayColor();
+  else icon->SetDefaultColor();
+  statusText->SetText(GetAbove<CardIconList>()->StatusText(*item));
+  for (auto& cover : selectCovers) cover->SetActive(item->IsSelected);
+  lockIcon->SetActive(card.UserCardModel().IsLocked);
+  useUnitIcon->SetActive(card.IsUseUnit);
+  useEventUnitIcon->SetActive(card.IsUseEventUnit);
+}
+
+// ---- the list
+
+void CardIconList::SetUp(SortFilterSlotSaveKey slot, bool useAuraEffect) {
+  sortFilter->Initialize(useAuraEffect, slot);
+  sortFilter->OnFilterChanged().Subscribe(*this, [this] { Display(); });
+  AddNodeTapEvent([this](int index) { Tap(index); });
+  context().OnLongTapped.Add([this](int index) { onLongTapped.Publish(index); });
+}
+
+void CardIconList::MakeList(CardIconListData::Items items) {
+  cards = std::move(items);
+  Display();
+}
+
+void CardIconList::Reject(const std::vector<std::shared_ptr<Card::UserCard>>& placed) {
+  auto isPlaced = [&](auto& item, auto id) {
+    auto& record = item->UserCardData.UserCardModel();
+    return std::ranges::any_of(placed, [&](auto& card) { return card->UserCardModel().*id == record.*id; });
+  };
+  for (auto& item : cards) {
+    item->RejectReason.reset();
+    if (isPlaced(item, &UserCardModel::UserCardId)) item->RejectReason = MessageManager::GetMessage(MessageID::UnitEditErrorAlreadyExists);
+    else if (isPlaced(item, &UserCardModel::CardId)) item->RejectReason = MessageManager::GetMessage(MessageID::UnitEditErrorDuplicate);
+  }
+  UpdateAllNode();
+}
+
+void CardIconList::UpdateUseAuraEffect(bool useAuraEffect) {
+  sortFilter->UpdateUseAuraEffect(useAuraEffect);
+  UpdateAllNode();
+}
+
+void CardIconList::Display() {
+  bool isStock = !cards.empty() && cards.front()->UserCardData.UserCardModel().IsStockCard();
+  auto cardOf = [](auto& item) -> auto& { return item->UserCardData.UserCard; };
+  if (isStock) {
+    displayed = cards;
+    SortByKey(displayed, true, [](auto& item) { return item->UserCardData.UserCardModel().CardId; });
+  } else displayed = sortFilter->Apply(cards, cardOf);
+  SetNoElementsMessage(sortFilter->IsDefaultFilter() ? "" : MessageManager::GetMessage(MessageID::FilterOnOffConfirm));
+  GridScrollList::MakeList(displayed);
+}
+
+void CardIconList::Tap(int index) {
+  auto& item = *displayed[static_cast<size_t>(index)];
+  if (!item.RejectReason) onTapped.Publish(&item);
+  else if (!item.RejectReason->empty()) textAlert->Show(*item.RejectReason, FindNode(index)->Host());
+}
+
+std::string CardIconList::StatusText(const CardIconListData& item) const {
+  auto& card = item.UserCardData;
+  if (card.UserCardModel().IsStockCard()) return "×" + std::to_string(card.OwnedNum);
+  auto& sort = sortFilter->SortModel();
+  return ovo::UserCardUtility::GetSimpleStatusText(*card.UserCard, sort.SortGroupModel.SelectedValue(), sort.UseAuraEffect());
+}
+
+void CardIconList::OnDestroy() {
+  GridScrollList::OnDestroy();
+  onTapped.Complete();
+  onLongTapped.Complete();
+}
+
+DEFINE_COMPONENT(CardIconNode)
+DEFINE_COMPONENT(CardIconList)

@@ -1,6 +1,0 @@
-#include "Services.h"
-
-Services& Services::Get() {
-  static Services services;
-  return services;
-}

@@ -1,0 +1,16 @@
+#pragma once
+// What the request client asks of the folders below it.
+#include "Params.h"
+#include "ResponseTop.h"
+#include "foundation/Hook.h"
+#include "messages/EventInfo.h"
+
+namespace Hooks {
+
+// Name, model and system of the device; the client fills in the rest.
+inline Hook<Orrery::Network::CommonParameters()> describeDevice;
+// What came with a reply: the current event, and what the home screen shall show next.
+inline Hook<void(const NetworkModel::EventInfo& event)> updateEvent;
+inline Hook<void(const std::vector<NetworkModel::ForcePopupInfoNetworkModel>& popups)> keepForcedPopups;
+
+}
