@@ -267,8 +267,6 @@ void addPeople(Album& album, const Cast& cast) {
       [&] { return PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Stage, Pose::Show::Clothes); });
     album.Add(fmt::format("character_sd_{:02}_happy.png", id),
       [&] { return PaintLittle(idol, 260, 340, Stance::Wave, Mood::Laugh, Outfit::Stage); });
-    album.Add(
-      fmt::format("character_sd_{:02}_sad.png", id), [&] { return PaintLittle(idol, 260, 340, Stance::Heart, Mood::Sad, Outfit::Stage); });
     for (int i = 0; i < 5; i++) {
       album.Add(fmt::format("download_chara_{:02}.png", (id - 1) * 5 + i), [&, i] {
         const Outfit outfits[] = {Outfit::Stage, Outfit::Uniform, Outfit::Casual, Outfit::Stage, Outfit::Stage};
