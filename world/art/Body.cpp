@@ -73,6 +73,24 @@ const std::map<Stance, Posture> postures{
   {Stance::Drowsy,
     {{{{-96, 154}, {-118, 254}, Relaxed, 190}, {{134, 92}, {96, -4}, Fist, -30, true, true}},
       {{{-26, 604}, {-28, 884}, 6}, {{22, 600}, {44, 878}, -16}}, 10, 4, -6, 4, 11}},
+  // For pictures of a moment.
+  {Stance::Jump,
+    {{{{-140, 50}, {-190, -40}, Open, -44, true, true}, {{146, -30}, {148, -144}, Open, 8, true}},
+      {{{-62, 524}, {-24, 690}, 160}, {{64, 548}, {108, 762}, 24}}, 6, 6, -6, 6, -5}},
+  {Stance::Run,
+    {{{{-134, 108}, {-178, 196}, Fist, 214, false, true}, {{128, 132}, {88, 36}, Fist, -6, true}},
+      {{{-34, 536}, {-8, 762}, -8}, {{58, 596}, {118, 742}, 150}}, -10, -6, 8, -10, -4}},
+  {Stance::Ledge,
+    {{{{-114, 156}, {-106, 262}, Flat, 176, false, false}, {{114, 156}, {106, 262}, Flat, 184, false, true}},
+      {{{-46, 392}, {-36, 664}, -12}, {{46, 392}, {56, 652}, 16}}, 0, 0, -3, 4, 6, true}},
+  {Stance::Lean,
+    {{{{-134, 168}, {-30, 196}, Flat, 94, false, false}, {{134, 168}, {38, 188}, Flat, -98, false, true}}, {straightLeft, restsRight}, 10,
+      4, 5, 0, 9}},
+  {Stance::Umbrella,
+    {{{{-92, 154}, {-104, 258}, Relaxed, 188}, {{118, 146}, {62, 84}, Grip, -5, true}}, {straightLeft, restsRight}, -14, -5, 4, -6, 6}},
+  {Stance::Reach,
+    {{{{-124, 146}, {-128, 246}, Relaxed, 196}, {{136, 134}, {120, 54}, Open, 16, true, false, 1.7f}}, {straightLeft, restsRight}, -16, -6,
+      8, -10, 5}},
 };
 
 constexpr float littleBreadth = 1.28f;
@@ -97,7 +115,7 @@ Posture mirrored(const Posture& p) {
   Posture out = p;
   for (int i : {0, 1}) {
     auto& arm = p.arms[1 - i];
-    out.arms[i] = {across(arm.elbow), across(arm.wrist), arm.hand, -arm.degrees, arm.isFront, !arm.thumbLeft};
+    out.arms[i] = {across(arm.elbow), across(arm.wrist), arm.hand, -arm.degrees, arm.isFront, !arm.thumbLeft, arm.near};
     out.legs[i] = {across(p.legs[1 - i].knee), across(p.legs[1 - i].ankle), -p.legs[1 - i].foot};
   }
   out.hips = -p.hips;
@@ -128,6 +146,7 @@ Vec2 Body::built(Vec2 p) const {
 }
 
 Vec2 Body::OnTrunk(Vec2 p) const {
+  if (posture.isSeated && p.y > 230) p.y = 230 + (p.y - 230) * 0.66f;
   float low = smooth(60, 270, p.y),
         wide = small ? 1 : Lerp(shoulders, hips, low) * Lerp(1.f, breadth / std::sqrt(tall), smooth(40, 120, p.y));
   float turn = posture.turn * Engine::pi / 180, share = std::clamp(p.x / 90, -1.f, 1.f);

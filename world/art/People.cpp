@@ -63,7 +63,7 @@ Canvas PaintBanner(const Idol& idol, int width, int height) {
   pose.head.tilt = -5;
   float scale = h / 210;
   auto figure = PaintFigure(width, height, idol, pose, {{w * 0.66f, h * 0.46f}, scale});
-  Relight(figure, {-0.7f, -0.7f}, Rgb(0xFFFFFF), Tone(idol.main, -0.2f), 0.7f);
+  Shine(figure, Lamp(Rgb(0xFFFFFF), Tone(idol.main, -0.2f)), {-0.7f, -0.7f}, 0.7f);
   c.Draw(figure);
   return c;
 }
@@ -111,7 +111,7 @@ Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Sta
   pose.head.tilt = idol.id % 2 ? 4.f : -5.f;
   pose.head.turn = idol.id % 3 * 5 - 5.f;
   auto figure = PaintFigure(width, height, idol, pose, {{width / 2.f, height * 0.3f}, height / 820.f});
-  Relight(figure, {-0.7f, -0.7f}, Rgb(0xFFFDF0), Rgb(0xB7A4F0), 0.6f);
+  Shine(figure, Lamp(Rgb(0xFFFDF0), Rgb(0xB7A4F0)), {-0.7f, -0.7f}, 0.6f);
   return figure;
 }
 
@@ -199,7 +199,7 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
     pose.head.tilt = (seat.left ? -1 : 1) * 5.f;
     pose.swing = seat.left ? 1 : -1;
     auto figure = PaintFigure(width, height, *people[seat.who], pose, {seat.at, seat.scale});
-    Relight(figure, {-0.6f, -0.8f}, Rgb(0xFFFBE8), Rgb(0x7A5CD8), seat.who >= front ? 1.2f : 0.8f);
+    Shine(figure, Lamp(Rgb(0xFFFBE8), Rgb(0x7A5CD8)), {-0.6f, -0.8f}, seat.who >= front ? 1.2f : 0.8f);
     auto halo = figure.Silhouette(Rgb(0xFFFFFF));
     halo.Blur(9);
     c.Draw(halo, {}, 1, 0.55f);
