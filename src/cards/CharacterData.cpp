@@ -20,4 +20,13 @@ Color CharacterData::GetLiveResultLeaderBackgroundColor(int32_t characterId) con
   return found == elements.end() ? clear : found->second.liveResultLeaderBackgroundColor;
 }
 
+Color IdolSegmentTheme::Get(IdolSegmentType type) {
+  auto theme = Load();
+  if (!theme) return clear;
+  auto found = theme->presets.find(type);
+  if (found == theme->presets.end()) found = theme->presets.find(IdolSegmentType::Tamsel);
+  return found == theme->presets.end() ? clear : found->second;
+}
+
 DEFINE_COMPONENT(CharacterData)
+DEFINE_COMPONENT(IdolSegmentTheme)

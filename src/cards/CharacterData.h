@@ -1,5 +1,6 @@
 #pragma once
 // The colour of each idol where she speaks, sings or shines. It ships with the app.
+#include "Types.h"
 #include "foundation/Containers.h"
 
 struct CharacterDataElement {
@@ -28,4 +29,14 @@ public:
 
 private:
   Engine::Color ColorOf(int32_t characterId, const Colors& exceptions) const;
+};
+
+// The colour of each group of idols: the screens of its idols wear it.
+class IdolSegmentTheme : public DataAssetBase<IdolSegmentTheme> {
+  DECLARE_COMPONENT(IdolSegmentTheme, Component)
+  using Colors = Engine::OrderedMap<IdolSegmentType, Engine::Color>;
+  FIELD(presets, Colors);
+  RECORD_END
+public:
+  static Engine::Color Get(IdolSegmentType type);              // that of the first group for those that have none
 };

@@ -9,27 +9,11 @@
 #include "net/TutorialManager.h"
 #include "storage/resources/ResourceManager.h"
 
-// She breathes, leans a little and lets hair and skirt follow. The lower edge stands still.
-static Engine::Shader alive("Home/Idol", R"(
-uniform float _Time;
-vec4 Shade() {
-  float height = 1.0 - uv.y;
-  float breath = 0.5 - 0.5 * Wave(_Time * 1.75);
-  float chest = smoothstep(0.12, 0.52, height);
-  float lean = Wave(_Time * 0.62) * 0.6 + Wave(_Time * 0.41 + 1.3) * 0.4;
-  float far = abs(uv.x - 0.5) * 2.0;
-  vec2 at = uv;
-  at.y += 0.0052 * breath * chest;
-  at.x -= 0.0068 * lean * height * height;
-  at.x += 0.0026 * Wave(_Time * 1.25 + height * 5.0) * smoothstep(0.1, 0.7, far) * smoothstep(0.0, 0.25, height);
-  return Surface(at) * tint;
-})");
-
 // What she throws behind herself.
 static Engine::Shader shade("Home/Shade", R"(
 uniform float _Time;
 vec4 Shade() {
-  float lean = Wave(_Time * 0.62) * 0.6 + Wave(_Time * 0.41 + 1.3) * 0.4, height = 1.0 - uv.y;
+  float lean = Wave(_Time * 0.62) * 0.6 + Wave(_Time * 0.41 + 1.3) * 0.4, height = uv.y;
   return tint * Surface(uv - vec2(0.0068 * lean * height * height, 0.0)).a;
 })");
 
@@ -70,11 +54,14 @@ static std::string WithPause(std::string_view message, size_t rowLength = 15) {
   return std::string(message.substr(0, letters[best])) + "\n" + std::string(message.substr(letters[best]));
 }
 
-void HomeCharacterView::SetMessageText(std::string_view message) { messageText->SetText(WithPause(message)); }
+void HomeCharacterView::Say(std::string_view message) {
+  messageText->SetText(WithPause(message));
+  idol->Speak(message);
+}
 
 Task<> HomeCharacterView::SetCardImageAsync(HomeCharacterModel model) {
   auto picture = co_await ResourceManager::Instance().LoadTextureAsync(model.CardFileName);
-  cardImage->SetTexture(picture);
+  idol->SetPicture(picture, model.CardFileName, *model.CharacterId);
   cardShadow->SetTexture(ovo::GaussianBlurTexture(picture, 150, 1, 4).BluredTexture());
   auto character = CharacterMaster::GetByPK(*model.CharacterId);
   nameText->Host().Parent()->SetActive(character);
@@ -88,7 +75,7 @@ Task<> HomeCharacterView::SetCardImageAsync(HomeCharacterModel model) {
 Stream<> HomeCharacterView::OnClickChangeSpeechButton() { return changeSpeechButton->Clicked().Merge(idolButton->Clicked()); }
 
 void HomeCharacterView::ShowFeeling(CharacterVoiceType situation) {
-  auto& figure = cardImage->Host();
+  auto& figure = idol->Host();
   auto& sign = feeling->Host();
   if (!sign.IsActiveSelf()) feelingPlace = Vec2(sign.AnchoredPosition());
   Tween::KillAll(figure);
@@ -134,7 +121,7 @@ void HomeCharacterPresenter::StartCharacterSpeech(CharacterVoiceType situation) 
   if (characterModel->IsShowSpeech) characterView->PlayBalloonAnimation();
   characterView->SetActiveSpeechObject(characterModel->IsShowSpeech);
   if (auto voice = characterModel->GetRandomVoiceModel(static_cast<int32_t>(situation))) {
-    characterView->SetMessageText(voice->Message);
+    characterView->Say(voice->Message);
     characterView->ShowFeeling(situation);
     SoundManager::Instance().PlayVoice(voice->CueName, 0, {});
   }

@@ -2,6 +2,7 @@
 // The idol of the home screen before her background: she greets the player, answers a touch and says something every minute.
 #include "HomeModel.h"
 #include "cards/Types.h"
+#include "device/characters/LivingIdol.h"
 #include "engine/anim/Tween.h"
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"
@@ -12,7 +13,7 @@
 
 class HomeCharacterView : public Component {
   DECLARE_COMPONENT(HomeCharacterView, Component)
-  FIELD(cardImage, Ref<RawImage>);
+  FIELD(idol, Ref<LivingIdol>);
   FIELD(cardShadow, Ref<RawImage>);                  // the same picture, behind her
   FIELD(littleImage, Ref<RawImage>);                 // of her, beside the live button
   FIELD(nameText, Ref<Text>);
@@ -26,7 +27,7 @@ class HomeCharacterView : public Component {
 public:
   void SetActive(bool isActive) { Host().SetActive(isActive); }
   void SetActiveSpeechObject(bool isActive) { balloonObject->SetActive(isActive); }
-  void SetMessageText(std::string_view message);
+  void Say(std::string_view message);
   void PlayBalloonAnimation() { tweenerScale->PlayAnimation(); }
   Task<> SetCardImageAsync(HomeCharacterModel model);
   Stream<> OnClickChangeSpeechButton();

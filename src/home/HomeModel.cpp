@@ -46,12 +46,19 @@ HomeCharacterModel::HomeCharacterModel(const std::optional<ovo::Home::Background
     if (auto row = CharacterVoiceMaster::GetByPK(id)) characterVoiceModelList.emplace_back(*row);
 }
 
-const HomeCharacterVoiceModel* HomeCharacterModel::GetRandomVoiceModel(int32_t voiceType) const {
-  std::vector<const HomeCharacterVoiceModel*> fitting;
+const HomeCharacterVoiceModel* HomeCharacterModel::GetRandomVoiceModel(int32_t voiceType) {
+  auto& lines = characterVoiceModelList;
+  std::vector<size_t> fitting;
+  for (size_t i = 0; i < lines.size(); ++i)
+    if (lines[i].VoiceType & voiceType && lines[i].Rate > 0) fitting.push_back(i);
+  if (fitting.empty()) return nullptr;
+  auto& told = said[voiceType];
+  if (told.size() >= fitting.size()) told = {told.back()};
+  if (fitting.size() > 1) std::erase_if(fitting, [&](size_t i) { return std::ranges::find(told, i) != told.end(); });
   std::vector<int> rates;
-  for (auto& voice : characterVoiceModelList)
-    if (voice.VoiceType & voiceType && voice.Rate > 0) fitting.push_back(&voice), rates.push_back(voice.Rate);
-  return fitting.empty() ? nullptr : fitting[static_cast<size_t>(GameUtility::WeightRandomPickup(rates))];
+  for (size_t i : fitting) rates.push_back(lines[i].Rate);
+  told.push_back(fitting[static_cast<size_t>(GameUtility::WeightRandomPickup(rates))]);
+  return &lines[told.back()];
 }
 
 // ---- banners

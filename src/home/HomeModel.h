@@ -4,6 +4,7 @@
 #include "events/core/EventDataStore.h"
 #include "net/messages/BadgeIconType.h"
 #include "ui/lists/BannerCarousel.h"
+#include <map>
 
 struct CharacterVoiceMaster;
 
@@ -21,10 +22,12 @@ public:
   std::optional<int32_t> CharacterId;
   std::string CardFileName;
   bool IsShowCharacter = false, IsShowSpeech = false;
-  const HomeCharacterVoiceModel* GetRandomVoiceModel(int32_t voiceType) const;     // none when she has no line for it
+  // None when she has no line for it. She repeats herself only after she has said all the others.
+  const HomeCharacterVoiceModel* GetRandomVoiceModel(int32_t voiceType);
 
 private:
   std::vector<HomeCharacterVoiceModel> characterVoiceModelList;
+  std::map<int32_t, std::vector<size_t>> said;  // places in the list, by situation
 };
 
 class BannerInfoModel {

@@ -1,7 +1,9 @@
 #include "DeviceFixture.h"
+#include "device/characters/LivingIdol.h"
 #include "device/characters/SkeletonAnimationController.h"
 #include "engine/draw/Picture.h"
 #include "storage/crypt/Manager.h"
+#include "storage/resources/ResourceManager.h"
 
 struct Characters : DeviceFixture {
   void Put(const std::string& name, ByteView data) {          // texts are packed, pictures are not
@@ -82,6 +84,43 @@ TEST_F(Characters, AreMadeOfBaseAndParts) {
   Forget(nobody->CreateFromResource("missing", {"part"}, 100));
   App::Play(0.5);
   EXPECT_TRUE(nobody->Host().FindChild("Error")->IsActive());
+}
+
+// Face number n is n × 20 bright; it lies in the middle of a blue picture.
+TEST_F(Characters, ShowWhatTheyFeelAndBlink) {
+  auto square = [&](const std::string& name, int size, std::array<uint8_t, 4> pixel) {
+    Picture picture(size, size);
+    for (int y = 0; y < size; ++y)
+      for (int x = 0; x < size; ++x) std::ranges::copy(pixel, picture.At(x, y));
+    Put(name + ".enc", EncodePng(picture));
+  };
+  square("card_chara_00101.png", 200, {0, 0, 255, 255});
+  for (uint8_t face = 1; face <= 10; ++face) square(fmt::format("adv_chara_001_01_{:02}.png", face), 100, {uint8_t(face * 20), 0, 0, 255});
+  Put("characterFacePosition.txt.enc", AsBytes("001_01,1,2\ncard_chara_00101,50,50\r\ncard_chara_00101,0,0\nno,place\n"));
+  auto root = Layouts::CreateFromText(R"(<template name="T" anchor="stretch"><Canvas/></template>)");
+  auto make = [&](const char* file) {
+    auto idol =
+      Layouts::CreateFromText(R"(<template name="I" size="200,200"><RawImage/><LivingIdol/></template>)", root)->Get<LivingIdol>();
+    auto& resources = ResourceManager::Instance();
+    resources.LoadTexture("card_chara_00101.png", [=](TextureRef picture) { idol->SetPicture(picture, file, 1); });
+    App::Play(0.5);
+    return idol;
+  };
+  int x = program.GetWindow().Width() / 2, y = program.GetWindow().Height() / 2;
+  auto stranger = make("card_chara_00999.png");
+  EXPECT_EQ(PixelAt(x, y + 30), (std::array{0, 0, 255})) << "nobody knows where her face is";
+  stranger->Host().Destroy();
+
+  auto idol = make("card_chara_00101.png");
+  for (auto& [line, face] : std::vector<std::pair<std::string, int>>{
+         {"燃えてきたーっ！", 5}, {"……うん。", 1}, {"えへへ、みーつけたっ。", 3}, {"お茶にしよう。", 2}}) {
+    idol->Speak(line);
+    App::Frame(0.01);
+    EXPECT_EQ(PixelAt(x, y - 40)[0], face * 20) << line;
+  }
+  EXPECT_EQ(PixelAt(x, y + 80), (std::array{0, 0, 255}));
+  EXPECT_TRUE(App::PlayUntil([&] { return PixelAt(x, y + 30)[0] == 200; })) << "she never blinks";
+  EXPECT_EQ(PixelAt(x, y - 40)[0], 40) << "with her eyes alone";
 }
 
 // In a band she has her instrument's motions, something in her hands, and something before her that follows.

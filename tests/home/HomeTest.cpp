@@ -250,6 +250,21 @@ TEST_F(HomeTest, TheReplyAsThePanelsReadIt) {
   EXPECT_EQ(model.CharacterModel.GetRandomVoiceModel(2)->CueName, "hello");
   EXPECT_EQ(model.CharacterModel.GetRandomVoiceModel(4), nullptr);
 
+  // She says everything once before she repeats herself, and nothing twice in a row.
+  std::vector<CharacterVoiceMaster> lines;
+  for (int id = 1; id <= 4; ++id) lines.push_back({.CharacterVoiceId = id, .Type = 4, .FileName = std::to_string(id), .Rate = id * id});
+  CharacterVoiceMaster::Provide(lines);
+  background.charaInfo->charaVoiceIds = {1, 2, 3, 4};
+  HomeCharacterModel talker{ovo::Home::BackgroundInfoModel(background)};
+  std::string last;
+  std::set<std::string> heard;
+  for (int touch = 0; touch < 40; ++touch) {
+    auto& cue = talker.GetRandomVoiceModel(4)->CueName;
+    EXPECT_NE(cue, std::exchange(last, cue));
+    heard.insert(cue);
+    if (touch == 3) EXPECT_EQ(heard.size(), 4);
+  }
+
   // Behind the idol lies the illustration where there is one.
   EXPECT_EQ(HomeBackgroundModel(*model.BackgroundInfo).BackgroundFileName, "bg_002.jpg");
   background.illustInfo = {.illustId = 7, .showIllustCover = true};

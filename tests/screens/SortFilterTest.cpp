@@ -2,6 +2,7 @@
 #include "tests/support/AtScreen.h"
 #include <fmt/format.h>
 #include "cards/lists/CardIconList.h"
+#include "cards/lists/CharacterSelectPopup.h"
 
 struct SortFilterTest : AtScreen {
   void Start() {
@@ -107,4 +108,21 @@ TEST_F(SortFilterTest, CardsCanBeListedMarkedAndRefused) {
   Shot("cards-by-atk");
   auto atk = [&](size_t i) { return list->Displayed()[i]->UserCardData.UserCard->GetAtk(false, true, true); };
   EXPECT_GE(atk(0), atk(1));
+}
+
+TEST_F(SortFilterTest, AnIdolIsChosenByHerFace) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
+  std::vector<std::optional<int64_t>> chosen;
+  auto choose = [](std::vector<std::optional<int64_t>>* chosen) -> Task<> {
+    chosen->push_back(co_await CharacterSelectPopupUseCase::GetSelectCharacterId(CharacterListType::ExistsCard));
+  };
+  Forget(choose(&chosen));
+  App::Play(1.5);
+  Shot("idols");
+  Tap("Tab#2");
+  Tap("Character#3", 1);
+  Forget(choose(&chosen));
+  App::Play(1.5);
+  Tap("CloseButton", 1);
+  EXPECT_EQ(chosen, (std::vector<std::optional<int64_t>>{7, std::nullopt}));
 }

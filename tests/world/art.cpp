@@ -77,23 +77,25 @@ TEST(Art, PaintsTheSamePictureEachTime) {
   EXPECT_EQ(0, memcmp(first.Pixels(), second.Pixels(), (size_t)cardWidth * cardHeight * 4));
 }
 
-// A face laid over its body must not show where it begins: all that differs between moods lies well within it.
-TEST(Art, StoryFacesHoldEverythingThatMoves) {
+// Whatever she wears and does, her face lies where the table of faces says, and all that differs between moods lies within it.
+TEST(Art, EveryFaceFitsOnEveryPictureOfHer) {
   Cast cast = LoadCast("world/cast");
-  for (int id : {1, 6, 10}) {
-    auto calm = PaintStoryBody(cast.Get(id), Outfit::Casual, Mood::Calm);
-    for (Mood mood : {Mood::Laugh, Mood::Angry, Mood::Surprised}) {
-      auto other = PaintStoryBody(cast.Get(id), Outfit::Casual, mood);
-      int inside = 0, outside = 0;
-      for (int y = 0; y < storyHeight; y++) {
-        for (int x = 0; x < storyWidth; x++) {
-          if (calm.Pixels()[y * storyWidth + x] == other.Pixels()[y * storyWidth + x]) continue;
-          bool within = x >= storyFace.x && y >= storyFace.y && x < storyFace.x + storyFace.width && y < storyFace.y + storyFace.height;
-          (within ? inside : outside)++;
-        }
+  for (int id : {6, 10}) {
+    auto& idol = cast.Get(id);
+    auto spot = StandingFace(idol);
+    for (auto pose : {Pose{.outfit = Outfit::Casual}, {.stance = Stance::Sing, .outfit = Outfit::Stage, .mirrored = true}}) {
+      pose.head.mood = Mood::Calm;
+      auto calm = PaintStanding(idol, pose);
+      for (Mood mood : {Mood::Laugh, Mood::Angry}) {
+        pose.head.mood = mood;
+        auto painted = PaintStanding(idol, pose), composed = calm.Copy();
+        composed.Draw(PaintStandingFace(idol, mood), {(float)spot.x, (float)spot.y});
+        int differs = 0;
+        for (int i = 0; i < standingWidth * standingHeight; i++)
+          for (int c = 0; c < 32; c += 8)
+            differs += std::abs((int)(painted.Pixels()[i] >> c & 255) - (int)(composed.Pixels()[i] >> c & 255)) > 24;
+        EXPECT_LT(differs, 150) << idol.name << " " << Engine::NameOf(mood);
       }
-      EXPECT_GT(inside, 500);
-      EXPECT_EQ(outside, 0) << cast.Get(id).name << " " << Engine::NameOf(mood);
     }
   }
 }

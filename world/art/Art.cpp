@@ -90,7 +90,7 @@ void addCards(Album& album, const Cast& cast) {
   for (auto& card : cast.cards) {
     auto& idol = cast.Get(card.idol);
     album.Add(fmt::format("card_m_{:05}.jpg", card.id), [&] { return PaintCard(card, idol); });
-    album.Add(fmt::format("card_chara_{:05}.png", card.id), [&] { return PaintStandUp(card, idol); });
+    album.Add(fmt::format("card_chara_{:05}.png", card.id), [&] { return PaintStanding(idol, PoseOfStandUp(card)); });
     album.Add(fmt::format("card_chara_face_{:05}.jpg", card.id), [&] { return PaintCardFace(card, idol); });
     if (card.rarity < Rarity::Platinum) continue;
     album.Add(fmt::format("autograph_l_{:05}.png", card.id), [&] {
@@ -100,7 +100,7 @@ void addCards(Album& album, const Cast& cast) {
     });
     album.Add(fmt::format("leader_bonus_cutin_{:05}.png", card.id), [&] {
       Canvas c = PaintSkillBase(1136, 260, idol.main);
-      c.Draw(PaintStandUp(card, idol), {480, -110});
+      c.Draw(PaintStanding(idol, PoseOfStandUp(card)), {480, -110});
       PaintWord(c, card.title.substr(0, card.title.find("　")), {340, 160}, 64,
         {.edge = Tone(idol.main, -0.3f), .outer = Rgb(0xFFFFFF), .slant = 0.2f}, 560);
       return c;
@@ -267,8 +267,6 @@ void addPeople(Album& album, const Cast& cast) {
       [&] { return PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Stage, Pose::Show::Clothes); });
     album.Add(fmt::format("character_sd_{:02}_happy.png", id),
       [&] { return PaintLittle(idol, 260, 340, Stance::Wave, Mood::Laugh, Outfit::Stage); });
-    album.Add(
-      fmt::format("character_sd_{:02}_sad.png", id), [&] { return PaintLittle(idol, 260, 340, Stance::Heart, Mood::Sad, Outfit::Stage); });
     for (int i = 0; i < 5; i++) {
       album.Add(fmt::format("download_chara_{:02}.png", (id - 1) * 5 + i), [&, i] {
         const Outfit outfits[] = {Outfit::Stage, Outfit::Uniform, Outfit::Casual, Outfit::Stage, Outfit::Stage};
@@ -282,21 +280,23 @@ void addPeople(Album& album, const Cast& cast) {
   album.AddText("auraCharacterImageArrange.txt", arrangement);
 }
 
-// Bodies are adv_chara_III_OO, O being the outfit (1 uniform, 2 casual, 3 stage, 4 lesson); faces add the mood's number, 1 to 9.
+// Bodies are adv_chara_III_OO, O being the outfit (1 uniform, 2 casual, 3 stage, 4 lesson); faces add the mood's number, from 1.
 void addStories(Album& album, const Cast& cast) {
   std::string places;
   for (auto& idol : cast.idols) {
     int number = 0;
     for (Outfit outfit : {Outfit::Uniform, Outfit::Casual, Outfit::Stage, Outfit::Lesson}) {
       auto name = fmt::format("{:03}_{:02}", idol.id, ++number);
-      places += fmt::format("{},{},{}\n", name, storyFace.x, storyFace.y);
-      album.Add("adv_chara_" + name + ".png", [&, outfit] { return PaintStoryBody(idol, outfit, Mood::Calm); });
-      for (auto& mood : Engine::EnumOf<Mood>().Items()) {
-        album.Add(fmt::format("adv_chara_{}_{:02}.png", name, mood.value + 1), [&, outfit, value = (Mood)mood.value] {
-          return PaintStoryBody(idol, outfit, value).Cut(storyFace.x, storyFace.y, storyFace.width, storyFace.height);
-        });
-      }
+      places += fmt::format("{},{},{}\n", name, StandingFace(idol).x, StandingFace(idol).y);
+      album.Add("adv_chara_" + name + ".png", [&, outfit] { return PaintStanding(idol, {.outfit = outfit}); });
+      for (auto& mood : Engine::EnumOf<Mood>().Items())
+        album.Add(fmt::format("adv_chara_{}_{:02}.png", name, mood.value + 1),
+          [&, value = (Mood)mood.value] { return PaintStandingFace(idol, value); });
     }
+  }
+  for (auto& card : cast.cards) {
+    auto face = StandingFace(cast.Get(card.idol));
+    places += fmt::format("card_chara_{:05},{},{}\n", card.id, face.x, face.y);
   }
   album.AddText("characterFacePosition.txt", places);
   album.AddText("builtInCharaFacePosition.txt", places);
@@ -307,7 +307,7 @@ void addStories(Album& album, const Cast& cast) {
       216, 218, 219, 220, 221, 224, 225, 226, 227, 228, 240, 263, 264, 265, 266, 273, 274, 276, 277, 286, 287, 288, 289, 296, 297}) {
     auto& idol = cast.idols[(size_t)k++ % cast.idols.size()];
     album.Add(fmt::format("adv_chara_{:03}_01.png", number), [&, stance = (Stance)(k % 6)] {
-      return PaintPortrait(idol, storyWidth, storyHeight, Outfit::Stage, stance, Mood::Smile)
+      return PaintPortrait(idol, standingWidth, standingHeight, Outfit::Stage, stance, Mood::Smile)
         .Silhouette(Lerp(idol.main, Rgb(0x6A6F98), 0.55f));
     });
   }

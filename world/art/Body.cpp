@@ -35,13 +35,13 @@ const std::map<Stance, Posture> postures{
   {Stance::Cheer,
     {{{{-146, -10}, {-162, -120}, Open, -8, true, true}, {{146, -10}, {162, -120}, Open, 8, true}},
       {straightLeft, {{46, 570}, {78, 800}, 150}}, -10, -5}},
-  {Stance::Hair, {{onHipLeft, {{152, 52}, {112, -52}, Flat, -30, true, true}}, {restsLeft, straightRight}, 16, 5, -5, 5, -5}},
+  {Stance::Hair, {{onHipLeft, {{156, 50}, {124, -50}, Flat, -30, true, true}}, {restsLeft, straightRight}, 16, 5, -5, 5, -5}},
   // Their own ways to stand.
   {Stance::Skip,
     {{{{-132, 128}, {-186, 212}, Open, 226, false, true}, {{140, 112}, {152, 4}, Open, 14, true}},
       {{{-34, 604}, {-26, 884}, -6}, {{52, 574}, {92, 792}, 150}}, -14, -6, 7, -8, 7}},
   {Stance::Captain,
-    {{onHipLeft, {{152, 84}, {104, -18}, Peace, -34, true, true}}, {{{-44, 604}, {-66, 884}, -18}, {{44, 602}, {60, 882}, 16}}, 18, 6, -6,
+    {{onHipLeft, {{154, 80}, {124, -22}, Peace, -30, true, true}}, {{{-44, 604}, {-66, 884}, -18}, {{44, 602}, {60, 882}, 16}}, 18, 6, -6,
       8, -5}},
   {Stance::Bashful,
     {{{{-104, 142}, {-24, 74}, Fist, 14, true, false}, {{104, 142}, {24, 74}, Fist, -14, true, true}},
@@ -65,14 +65,32 @@ const std::map<Stance, Posture> postures{
     {{{{-126, 148}, {-120, 252}, Pinch, 196, false, true}, {{126, 148}, {120, 252}, Pinch, 164, false}},
       {{{-20, 600}, {14, 880}, -6}, {{34, 596}, {46, 868}, 30}}, 0, 0, 3, 6, -6}},
   {Stance::Proud,
-    {{onHipLeft, {{142, 84}, {74, -10}, Flat, -46, true, true}}, {{{-24, 606}, {-10, 888}, -12}, {{30, 600}, {36, 874}, 24}}, 16, 5, -4,
-      -12, 7}},
+    {{onHipLeft, {{142, 88}, {100, 2}, Flat, -44, true, true}}, {{{-24, 606}, {-10, 888}, -12}, {{30, 600}, {36, 874}, 24}}, 16, 5, -4, -12,
+      7}},
   {Stance::Snack,
-    {{{{-108, 150}, {-46, 84}, Pinch, 16, true}, {{118, 118}, {74, 10}, Flat, -16, true, true}},
+    {{{{-108, 150}, {-46, 84}, Pinch, 16, true}, {{120, 118}, {84, 14}, Flat, -10, true, true}},
       {{{-24, 602}, {-46, 880}, 18}, {{24, 602}, {46, 880}, -18}}, -8, -3, 2, 0, 9}},
   {Stance::Drowsy,
-    {{{{-96, 154}, {-118, 254}, Relaxed, 190}, {{132, 88}, {62, -22}, Fist, -38, true, true}},
+    {{{{-96, 154}, {-118, 254}, Relaxed, 190}, {{134, 92}, {96, -4}, Fist, -30, true, true}},
       {{{-26, 604}, {-28, 884}, 6}, {{22, 600}, {44, 878}, -16}}, 10, 4, -6, 4, 11}},
+  // For pictures of a moment.
+  {Stance::Jump,
+    {{{{-140, 50}, {-190, -40}, Open, -44, true, true}, {{146, -30}, {148, -144}, Open, 8, true}},
+      {{{-62, 524}, {-24, 690}, 160}, {{64, 548}, {108, 762}, 24}}, 6, 6, -6, 6, -5}},
+  {Stance::Run,
+    {{{{-134, 108}, {-178, 196}, Fist, 214, false, true}, {{128, 132}, {88, 36}, Fist, -6, true}},
+      {{{-34, 536}, {-8, 762}, -8}, {{58, 596}, {118, 742}, 150}}, -10, -6, 8, -10, -4}},
+  {Stance::Ledge,
+    {{{{-114, 156}, {-106, 262}, Flat, 176, false, false}, {{114, 156}, {106, 262}, Flat, 184, false, true}},
+      {{{-46, 392}, {-36, 664}, -12}, {{46, 392}, {56, 652}, 16}}, 0, 0, -3, 4, 6, true}},
+  {Stance::Lean,
+    {{{{-134, 168}, {-30, 196}, Flat, 94, false, false}, {{134, 168}, {38, 188}, Flat, -98, false, true}}, {straightLeft, restsRight}, 10,
+      4, 5, 0, 9}},
+  {Stance::Umbrella,
+    {{{{-92, 154}, {-104, 258}, Relaxed, 188}, {{118, 146}, {62, 84}, Grip, -5, true}}, {straightLeft, restsRight}, -14, -5, 4, -6, 6}},
+  {Stance::Reach,
+    {{{{-124, 146}, {-128, 246}, Relaxed, 196}, {{136, 134}, {120, 54}, Open, 16, true, false, 1.7f}}, {straightLeft, restsRight}, -16, -6,
+      8, -10, 5}},
 };
 
 constexpr float littleBreadth = 1.28f;
@@ -89,10 +107,33 @@ Vec2 rotated(Vec2 p, float degrees) {
 
 }
 
-const Posture& PostureOf(Stance stance) { return postures.at(stance); }
+namespace {
+
+Vec2 across(Vec2 p) { return {-p.x, p.y}; }
+
+Posture mirrored(const Posture& p) {
+  Posture out = p;
+  for (int i : {0, 1}) {
+    auto& arm = p.arms[1 - i];
+    out.arms[i] = {across(arm.elbow), across(arm.wrist), arm.hand, -arm.degrees, arm.isFront, !arm.thumbLeft, arm.near};
+    out.legs[i] = {across(p.legs[1 - i].knee), across(p.legs[1 - i].ankle), -p.legs[1 - i].foot};
+  }
+  out.hips = -p.hips;
+  out.hipTilt = -p.hipTilt;
+  out.shoulderTilt = -p.shoulderTilt;
+  out.turn = -p.turn;
+  out.headTilt = -p.headTilt;
+  return out;
+}
+
+const Posture& postureOf(const Look& look, const Pose& pose) {
+  return postures.at(pose.stance == Stance::Stand && !pose.small ? look.stand : pose.stance);
+}
+
+}
 
 Body::Body(const Look& look, const Pose& pose)
-  : posture(PostureOf(pose.stance == Stance::Stand && !pose.small ? look.stand : pose.stance)),
+  : posture(pose.mirrored && pose.stance != Stance::Guitar ? mirrored(postureOf(look, pose)) : postureOf(look, pose)),
     tall(look.tall),
     breadth(std::sqrt(look.tall) * look.build),
     shoulders(look.shoulders),
@@ -105,6 +146,7 @@ Vec2 Body::built(Vec2 p) const {
 }
 
 Vec2 Body::OnTrunk(Vec2 p) const {
+  if (posture.isSeated && p.y > 230) p.y = 230 + (p.y - 230) * 0.66f;
   float low = smooth(60, 270, p.y),
         wide = small ? 1 : Lerp(shoulders, hips, low) * Lerp(1.f, breadth / std::sqrt(tall), smooth(40, 120, p.y));
   float turn = posture.turn * Engine::pi / 180, share = std::clamp(p.x / 90, -1.f, 1.f);

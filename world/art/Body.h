@@ -13,6 +13,7 @@ struct ArmPose {
   float degrees = 180;                         // where the fingers point: 0 up, 90 to the right
   bool isFront = false;                        // before hair and face
   bool thumbLeft = false;
+  float near = 1;                              // how much larger the hand is, because it is stretched towards the viewer
 };
 struct LegPose {
   Vec2 knee, ankle;
@@ -24,8 +25,8 @@ struct Posture {
   float hips = 0, hipTilt = 0, shoulderTilt = 0;               // to the right; clockwise
   float turn = 0;                              // of the trunk, degrees
   float headTilt = 0;
+  bool isSeated = false;                       // the thighs come towards the viewer
 };
-const Posture& PostureOf(Stance stance);
 
 class Body {
 public:
@@ -41,7 +42,7 @@ public:
   Points LegBone(int side) const;
   const ArmPose& arm(int side) const { return posture.arms[side > 0]; }
   const LegPose& leg(int side) const { return posture.legs[side > 0]; }
-  const Posture& posture;
+  Posture posture;
   float Slim() const { return small ? 1.2f : breadth; }
 
 private:

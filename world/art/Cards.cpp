@@ -1,6 +1,10 @@
 #include "Cards.h"
 
+#include "Moments.h"
 #include "engine/core/Random.h"
+#include <array>
+#include <mutex>
+#include <optional>
 
 namespace World::Art {
 
@@ -16,31 +20,6 @@ Canvas backdrop(Place place, Color tint, uint64_t seed, float centre, float blur
                .Scaled(cardWidth, cardHeight);
   if (blur > 0) cut.Blur(blur);
   return cut;
-}
-
-Color ambientOf(Place place) {
-  switch (place) {
-    case Place::Stage: return Rgb(0x7A5CD8);
-    case Place::NightStreet:
-    case Place::Festival: return Rgb(0x5B3FB0);
-    case Place::Station:
-    case Place::Rooftop: return Rgb(0xFF9A7A);
-    case Place::Snow: return Rgb(0x5C7FE0);
-    case Place::Cafe: return Rgb(0xD98A5A);
-    default: return Rgb(0xA9C8FF);
-  }
-}
-
-Color rimOf(Place place, Color tint) {
-  switch (place) {
-    case Place::Stage: return Tone(tint, 0.75f);
-    case Place::NightStreet: return Rgb(0xFFB8F0);
-    case Place::Festival: return Rgb(0xFFC98A);
-    case Place::Station:
-    case Place::Rooftop: return Rgb(0xFFE2A0);
-    case Place::Snow: return Rgb(0xDDF0FF);
-    default: return Rgb(0xFFFDEB);
-  }
 }
 
 void frame(Canvas& c, Rarity rarity, Color tint) {
@@ -83,8 +62,10 @@ void pattern(Canvas& c, const Idol& idol, int kind) {
     for (int i = -12; i < 14; i++)
       c.Fill({{i * 90.f, 0}, {i * 90.f + 42, 0}, {i * 90.f + 42 + 480, H}, {i * 90.f + 480, H}}, Rgb(0xFFFFFF, 0.45f));
   } else {
-    for (int i = 0; i < 14; i++)
-      c.Fill(Box(i * 80.f, 0, 36, H), Rgb(0xFFFFFF, 0.32f)), c.Fill(Box(0, i * 80.f, W, 36), Rgb(0xFFFFFF, 0.32f));
+    for (int i = 0; i < 14; i++) {
+      c.Fill(Box(i * 80.f, 0, 36, H), Rgb(0xFFFFFF, 0.32f));
+      c.Fill(Box(0, i * 80.f, W, 36), Rgb(0xFFFFFF, 0.32f));
+    }
   }
   c.Fill(Ellipse({W / 2, 430}, 306, 306), idol.main);
   c.Fill(Ellipse({W / 2, 430}, 284, 284), Lerp(idol.main, Rgb(0xFFFFFF), 0.25f));
@@ -98,67 +79,6 @@ void pattern(Canvas& c, const Idol& idol, int kind) {
         : idol.group == 2  ? Star(p, s, s * 0.25f, 4, a)
                            : Heart(p, s * 0.8f, a),
       color.WithAlpha(0.9f));
-  }
-}
-
-// Five lines of music winding through the air, with notes and stars on them.
-void melody(Canvas& c, uint64_t seed, Color color, float y, float swing, bool rising) {
-  Engine::Random dice(seed);
-  float up = rising ? -H * 0.24f : H * 0.16f;
-  auto way = Curve({{-50, y - up}, {W * 0.22f, y - swing - up * 0.5f}, {W * 0.5f, y + swing * 0.5f},
-    {W * 0.78f, y - swing * 0.4f + up * 0.5f}, {W + 50, y + swing * 0.3f + up}});
-  auto gapAt = [](float t) { return 9 + 6 * std::sin(t * 5.2f); };
-  auto sheet = c.Group();
-  for (int i = -2; i <= 2; i++) {
-    Points line;
-    for (int k = 0; k <= 60; k++) {
-      float t = k / 60.f;
-      line.push_back(At(way, t) + Normal(way, t) * (i * gapAt(t)));
-    }
-    c.Stroke(line, 7, color.WithAlpha(0.16f));
-    c.Ink(line, 2.4f, Tone(color, 0.85f), 0.5f, 0.5f);
-  }
-  for (int k = 0; k < 11; k++) {
-    float t = 0.05f + k * 0.09f + dice.Range(-0.02f, 0.02f);
-    int step = (int)dice.Range((int64_t)-2, (int64_t)3);
-    Vec2 normal = Normal(way, t), p = At(way, t) + normal * (step * gapAt(t));
-    float s = dice.Range(0.9f, 1.5f), a = std::atan2(normal.x, -normal.y) * 180 / Engine::pi;
-    c.Glow(p, 34 * s, 34 * s, color.WithAlpha(0.5f), Blend::Screen);
-    auto placed = c.Place(p, s, a);
-    Color ink = k % 3 == 1 ? Rgb(0xFFF0B0) : Rgb(0xFFFFFF);
-    if (k % 4 == 3) {
-      c.Fill(Star({0, 0}, 15, 7, 5), ink);
-      continue;
-    }
-    c.Fill(Ellipse({0, 0}, 9.5f, 7, -22), ink);
-    c.Stroke({{8, -3}, {8, -42}}, 3, ink);
-    if (k % 2) c.Fill(Closed({{8, -42, true}, {14, -30}, {23, -24}, {20, -10, true}, {17, -20}, {8, -28, true}}), ink);
-    else {
-      c.Fill(Ellipse({30, -4}, 9.5f, 7, -22), ink);
-      c.Stroke({{38, -7}, {38, -46}}, 3, ink);
-      c.Stroke({{8, -41}, {38, -45}}, 6.5f, ink);
-    }
-  }
-}
-
-// A great ring of light and ornament behind her.
-void halo(Canvas& c, Vec2 at, float size, Color color, int kind) {
-  auto sheet = c.Group(0.9f, Blend::Screen);
-  Color light = Tone(color, 0.7f);
-  for (float k : {1.f, 0.93f, 0.6f}) c.Outline(Ellipse(at, size * k, size * k), k == 1 ? 5.f : 2.f, light.WithAlpha(0.9f));
-  int n = 24;
-  for (int i = 0; i < n; i++) {
-    float a = 360.f * i / n;
-    auto placed = c.Place(at, 1, a);
-    if (i % 2)
-      c.Fill(kind == 0 ? Star({0, -size * 0.8f}, size * 0.075f, size * 0.035f, 5)
-          : kind == 1  ? Star({0, -size * 0.8f}, size * 0.1f, size * 0.022f, 4)
-                       : Heart({0, -size * 0.8f}, size * 0.055f),
-        light);
-    else
-      c.Fill(Closed({{0, -size * 0.64f, true}, {size * 0.045f, -size * 0.76f}, {0, -size * 0.91f, true}, {-size * 0.045f, -size * 0.76f}}),
-        light.WithAlpha(0.5f));
-    if (i % 6 == 0) Twinkle(c, {0, -size}, size * 0.14f, Rgb(0xFFFFFF));
   }
 }
 
@@ -204,32 +124,6 @@ Canvas PaintFigure(int width, int height, const Look& look, const Pose& pose, Sh
   return c;
 }
 
-void Relight(Canvas& figure, Vec2 from, Color rim, Color ambient, float strength) {
-  int w = figure.Width(), h = figure.Height();
-  float far = 5.5f;
-  auto edge = figure.Silhouette(rim);
-  auto body = figure.Silhouette(Rgb(0x000000));
-  body.Blur(3.5f);
-  edge.Draw(body, from * -far, 1, 1, Blend::Erase);
-  figure.FillAll(
-    Brush::Line({w * (0.5f + from.x * 0.5f), h * (0.5f + from.y * 0.5f)}, {w * (0.5f - from.x * 0.5f), h * (0.5f - from.y * 0.5f)},
-      {{0, ambient.WithAlpha(0)}, {0.45f, ambient.WithAlpha(0)}, {1, ambient.WithAlpha(0.3f * strength)}}),
-    Blend::Inside);
-  // Weaker light comes back from the other side in the colour of the surroundings.
-  auto back = figure.Silhouette(Tone(ambient, 0.35f));
-  back.Draw(body, from * far, 1, 1, Blend::Erase);
-  figure.Draw(back, {}, 1, 0.5f * strength, Blend::Inside);
-  // Twice, so that the very edge burns out while its falloff stays soft.
-  for (int i = 0; i < 2; i++) figure.Draw(edge, {}, 1, 0.85f * strength, Blend::Inside);
-}
-
-void Bloom(Canvas& picture, float radius, float strength) {
-  auto soft = picture.Copy();
-  soft.Blur(radius);
-  picture.Draw(soft, {}, 1, strength, Blend::SoftLight);
-  picture.Draw(soft, {}, 1, strength * 0.45f, Blend::Screen);
-}
-
 namespace {
 
 uint64_t seedOf(const Card& card) { return (uint64_t)card.id * 31 + 7; }
@@ -239,10 +133,14 @@ Pose poseOf(const Card& card) {
   Engine::Random dice(seedOf(card));
   Pose pose;
   pose.mirrored = dice.Value() < 0.5f;
-  pose.outfit = card.outfit, pose.stance = card.stance, pose.prop = card.prop;
+  pose.outfit = card.outfit;
+  pose.stance = card.stance;
+  pose.prop = card.prop;
   pose.swing = dice.Value() < 0.5f ? 1.f : -1.f;
   pose.head.mood = card.mood;
-  pose.head.turn = dice.Range(-13.f, 13.f), pose.head.tilt = dice.Range(-9.f, 9.f), pose.head.nod = dice.Range(-4.f, 5.f);
+  pose.head.turn = dice.Range(-13.f, 13.f);
+  pose.head.tilt = dice.Range(-9.f, 9.f);
+  pose.head.nod = dice.Range(-4.f, 5.f);
   pose.head.gaze = {-pose.head.turn * 0.03f, 0};
   pose.dress = card.rarity == Rarity::Platinum ? 1 : card.rarity == Rarity::PlatinumS ? 2 : 0;
   return pose;
@@ -250,33 +148,46 @@ Pose poseOf(const Card& card) {
 
 }
 
-Canvas PaintStandUp(const Card& card, const Idol& idol) {
+Pose PoseOfStandUp(const Card& card) {
   Pose pose = poseOf(card);
   // She stands there for long, so she does not keep her mouth open.
   if (pose.head.mood == Mood::Sing || pose.head.mood == Mood::Surprised) pose.head.mood = Mood::Smile;
-  auto figure = PaintFigure(828, 852, idol, pose, {{414, 252}, 1.04f});
-  Relight(figure, {-0.7f, -0.7f}, Rgb(0xFFFDF0), Rgb(0xB7A4F0), 0.6f);
-  return figure;
+  return pose;
+}
+
+namespace {
+
+constexpr int tile = 192;
+
+// A place behind a face in a list, painted once for all who stand there.
+const Canvas& placeInSmall(Place place) {
+  static std::array<std::once_flag, 16> once;
+  static std::array<std::optional<Canvas>, 16> pictures;
+  auto number = static_cast<size_t>(place);
+  std::call_once(once[number], [&] {
+    pictures[number] = PaintPlace(place).Cut((sceneWidth - 640) / 2, 60, 640, 640).Scaled(tile, tile);
+    pictures[number]->Blur(4);
+  });
+  return *pictures[number];
+}
+
 }
 
 Canvas PaintCardFace(const Card& card, const Idol& idol) {
-  constexpr int size = 192;
+  constexpr int size = tile;
   Canvas c(size, size);
   if (card.rarity == Rarity::Bronze || card.rarity >= Rarity::Birthday) {
     Color light = Lerp(idol.main, Rgb(0xFFFFFF), 0.55f);
     c.FillAll(Brush::Line({0, 0}, {size, size}, {{0, Tone(light, 0.5f)}, {1, light}}));
     for (int i = 0; i < 9; i++) c.Fill(Star({i % 3 * 80.f + 16, i / 3 * 80.f + 16}, 16, 8, 5, i * 20.f), Rgb(0xFFFFFF, 0.6f));
   } else {
-    auto scene = PaintPlace(card.place, idol.main, seedOf(card));
-    auto cut = scene.Cut((sceneWidth - 640) / 2, 60, 640, 640).Scaled(size, size);
-    cut.Blur(4);
-    c.Draw(cut);
+    c.Draw(placeInSmall(card.place));
     c.FillAll(Tone(idol.main, 0.5f).WithAlpha(0.25f));
   }
   Pose pose = poseOf(card);
   pose.stance = Stance::Stand;
   auto figure = PaintFigure(size * 2, size * 2, idol, pose, {{size, 206}, 1.3f});
-  Relight(figure, {-0.7f, -0.7f}, Rgb(0xFFFFFF), Rgb(0xB7A4F0), 0.5f);
+  Shine(figure, Lamp(Rgb(0xFFFFFF), Rgb(0xD8C4F4)), {-0.7f, -0.7f}, 0.5f);
   auto small = figure.Scaled(size, size);
   auto halo = small.Silhouette(Rgb(0xFFFFFF));
   halo.Blur(5);
@@ -300,16 +211,17 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
   };
   Vec2 face;
   float clear = 0;
-  auto person = [&](Shot shot, Color rim, Color ambient, float strength = 1) {
-    face = shot.at + Vec2{0, 30 * shot.scale}, clear = 104 * shot.scale;
+  auto person = [&](Shot shot, const Light& light, float strength = 1) {
+    face = shot.at + Vec2{0, 30 * shot.scale};
+    clear = 104 * shot.scale;
     auto figure = PaintFigure(cardWidth, cardHeight, idol, pose, shot);
-    Relight(figure, {s * -0.7f, -0.7f}, rim, ambient, strength);
+    Shine(figure, light, {s * -0.7f, -0.7f}, strength);
     return figure;
   };
   switch (card.rarity) {
     case Rarity::Bronze: {
       pattern(c, idol, idol.id % 3);
-      auto figure = person({{W / 2, 410}, 1.72f}, Rgb(0xFFFFFF), Rgb(0xB7A4F0), 0.5f);
+      auto figure = person({{W / 2, 410}, 1.72f}, Lamp(Rgb(0xFFFFFF), Rgb(0xB7A4F0)), 0.5f);
       // Cut out like a sticker.
       auto paper = figure.Silhouette(Rgb(0xFFFFFF));
       for (int i = 0; i < 16; i++) c.Draw(paper, Vec2{std::cos(i * Engine::pi / 8), std::sin(i * Engine::pi / 8)} * 8.f);
@@ -320,7 +232,7 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       c.Draw(backdrop(card.place, tint, seed, 0.5f + s * 0.16f, 5));
       Bokeh(c, seed, 16, 14, 60, {Rgb(0xFFFFFF), Tone(tint, 0.4f)}, 0.3f);
       pose.lean = s * 2;
-      put(person({{W / 2, 350}, 1.5f}, rimOf(card.place, tint), ambientOf(card.place)), 0.5f);
+      put(person({{W / 2, 350}, 1.5f}, LightOf(card.place, tint)), 0.5f);
       Bloom(c, 14, 0.28f);
       break;
     }
@@ -329,61 +241,23 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       for (int i = -2; i <= 2; i++) Beam(c, {W / 2 + i * 150.f, -40}, i * 7.f, 1000, 8, Tone(tint, 0.5f).WithAlpha(0.5f));
       Bokeh(c, seed, 22, 12, 66, {Rgb(0xFFE9A0), Tone(tint, 0.4f), Rgb(0xFFFFFF)}, 0.45f);
       pose.lean = s * 4;
-      put(person({{W / 2 + s * 14, 296}, 1.24f}, rimOf(card.place, tint), ambientOf(card.place)), 0.65f);
+      put(person({{W / 2 + s * 14, 296}, 1.24f}, LightOf(card.place, tint)), 0.65f);
       Sparkles(c, seed + 1, 26, 16, Rgb(0xFFF6CC, 0.95f), face, clear);
       Bloom(c, 16, 0.36f);
       break;
     }
-    case Rarity::GoldPlus: {
-      c.Draw(backdrop(card.place, tint, seed, 0.5f - s * 0.14f, 2.5f));
-      pose.lean = s * -7;
-      put(person({{W / 2 - s * 22, 372}, 1.62f}, rimOf(card.place, tint), ambientOf(card.place)), 0.5f);
-      if (card.place == Place::Park) Petals(c, seed, 36, 15, Rgb(0xFFB3CC), face, clear);
-      if (card.place == Place::Snow) Bokeh(c, seed + 3, 70, 4, 18, {Rgb(0xFFFFFF)}, 1.2f);
-      Bokeh(c, seed, 16, 16, 80, {rimOf(card.place, tint), Tone(tint, 0.5f)}, 0.34f);
-      Sparkles(c, seed + 1, 16, 13, Rgb(0xFFFFFF, 0.9f), face, clear);
-      Bloom(c, 16, 0.34f);
-      break;
-    }
-    case Rarity::Platinum: {
-      c.Draw(backdrop(card.place, tint, seed, 0.5f, 3));
-      c.Glow({W / 2, 330}, 460, 500, Tone(tint, 0.5f).WithAlpha(0.5f), Blend::Screen);
-      for (int i = 0; i < 12; i++) Beam(c, {W / 2, 330}, i * 30.f + 8, 900, 4.5f, Rgb(0xFFFFFF, 0.3f));
-      halo(c, {W / 2 + s * 10, 330}, 286, tint, idol.group - 1);
-      melody(c, seed, tint, 560, 90, left);
-      pose.lean = s * 6;
-      put(person({{W / 2 + s * 26, 268}, 1.08f}, Rgb(0xFFFBE8), ambientOf(card.place)), 0.8f);
-      melody(c, seed + 9, tint, 850, 50, !left);
-      Petals(c, seed + 2, 20, 17, Tone(tint, 0.25f), face, clear);
-      Sparkles(c, seed + 1, 44, 20, Rgb(0xFFFFFF, 0.95f), face, clear);
-      Bloom(c, 18, 0.36f);
-      break;
-    }
+    case Rarity::GoldPlus:
+    case Rarity::Platinum:
     case Rarity::PlatinumS: {
-      // A face large and far behind, she herself in front of it.
-      c.Draw(backdrop(card.place, tint, seed, 0.5f, 6));
-      Pose far = pose;
-      far.head.mood = card.mood == Mood::Sing ? Mood::Smile : Mood::Calm, far.stance = Stance::Stand, far.mirrored = false;
-      far.head.turn = s * 12, far.head.tilt = s * 7, far.head.gaze = {};
-      Vec2 large{W / 2 - s * 96, 330};
-      auto ghost = PaintFigure(cardWidth, cardHeight, idol, far, {large - Vec2{0, 30}, 2.2f});
-      ghost.FillAll(Brush::Down(470, 760, {{0, Rgb(0x000000, 0)}, {1, Rgb(0x000000, 1)}}), Blend::Erase);
-      c.Draw(ghost, {}, 1, 0.86f);
-      c.FillAll(Brush::Down(400, H, {{0, Tone(tint, 0.4f).WithAlpha(0)}, {1, Tone(tint, 0.1f).WithAlpha(0.8f)}}));
-      melody(c, seed, tint, 640, 70, left);
-      pose.lean = s * 7;
-      put(person({{W / 2 + s * 128, 540}, 0.92f}, Rgb(0xFFFBE8), ambientOf(card.place)), 0.9f);
-      melody(c, seed + 9, tint, 900, 40, !left);
-      Petals(c, seed + 2, 40, 18, Tone(tint, 0.35f), large, 250);
-      Sparkles(c, seed + 1, 70, 22, Rgb(0xFFFFFF, 0.95f), large, 250);
-      Bloom(c, 18, 0.36f);
+      bool isGreat = card.rarity == Rarity::PlatinumS;
+      c = PaintMoment(cardWidth, cardHeight, idol, {card.place, tint, seed, pose, isGreat || card.rarity == Rarity::GoldPlus, isGreat});
       break;
     }
     default: {
       c.Draw(backdrop(Place::Dream, tint, seed, 0.5f, 2));
       balloons(c, tint);
       pose.lean = s * 3;
-      put(person({{W / 2, 330}, 1.36f}, Rgb(0xFFFFFF), Rgb(0xFFB8D8)), 0.9f);
+      put(person({{W / 2, 330}, 1.36f}, Lamp(Rgb(0xFFFFFF), Rgb(0xFFB8D8))), 0.9f);
       confetti(c, seed, 100, tint, face, clear);
       c.Text("HAPPY BIRTHDAY", {W / 2, H - 62}, 54, Rgb(0xFFFFFF), heavy, true, 8, Tone(tint, -0.1f), 1);
       Sparkles(c, seed + 1, 34, 17, Rgb(0xFFFFFF, 0.95f), face, clear);

@@ -1,7 +1,7 @@
 #pragma once
 // Card pictures: who, in which mood, where, composed by rarity.
 #include "Figure.h"
-#include "Scenes.h"
+#include "Light.h"
 #include "world/cast/Cast.h"
 
 namespace World::Art {
@@ -14,15 +14,10 @@ struct Shot {
 
 // The figure alone on a clear sheet.
 Canvas PaintFigure(int width, int height, const Look& look, const Pose& pose, Shot shot);
-// Light along the edges that face `from`, and a breath of colour from the surroundings.
-void Relight(Canvas& figure, Vec2 from, Color rim, Color ambient, float strength = 1);
-// A soft veil of its own light over the finished picture.
-void Bloom(Canvas& picture, float radius, float strength);
-
 constexpr int cardWidth = 640, cardHeight = 960;
 Canvas PaintCard(const Card& card, const Idol& idol);
 Canvas PaintCardBack();
-Canvas PaintStandUp(const Card& card, const Idol& idol);      // the figure alone, down to the knees
+Pose PoseOfStandUp(const Card& card);                         // for the figure alone
 Canvas PaintCardFace(const Card& card, const Idol& idol);     // square, for lists
 
 }

@@ -499,10 +499,11 @@ void Figure::paintStageTop() {
 void Figure::paintSleeve(int side) {
   auto bone = body.ArmBone(side);
   Vec2 shoulder = bone.front(), elbow = body.Elbow(side), wrist = bone.back();
+  float near = body.arm(side).near;
   // From the shoulder to a share of the arm.
   auto tube = [&](float to, float wide, float narrow, Color color) {
     wide *= body.Slim();
-    narrow *= body.Slim();
+    narrow *= body.Slim() * Lerp(1.f, near, to);
     auto area = Ribbon(Part(bone, 0, to), [=](float t) { return Lerp(wide, narrow, t); });
     auto cap = Ellipse(shoulder, wide, wide * 0.96f);
     c.Outline(cap, 5, lineOf(color));
@@ -520,7 +521,7 @@ void Figure::paintSleeve(int side) {
     }
   };
   auto cuff = [&](float t, float half, float height, Color color) {
-    half *= body.Slim();
+    half *= body.Slim() * Lerp(1.f, near, t);
     Vec2 p = At(bone, t), across = Normal(bone, t);
     float degrees = std::atan2(across.y, across.x) * 180 / Engine::pi;
     cloth(Move(Closed({{-half, -height / 2, true}, {0, -height / 2 - 3}, {half, -height / 2, true}, {half + 1, height / 2, true},

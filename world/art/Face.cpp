@@ -40,6 +40,7 @@ Expression ExpressionOf(const Look& look, Mood mood) {
     case Mood::Wink:
       e = {.open = 0.97f, .squint = 0.1f, .browLift = 4, .browTilt = 2, .blush = 0.6f, .width = 15, .gape = 5 + grin * 10, .corners = 4.5f};
       break;
+    case Mood::Blink: e = {.open = 0, .browLift = 1, .blush = 0.35f, .width = 10, .gape = 8, .corners = 1}; break;
     case Mood::Sing:
       e = {
         .open = 0.9f, .squint = 0.05f, .browLift = 6, .browTilt = 5, .blush = 0.5f, .width = 14, .gape = 22, .corners = 2, .teeth = 0.6f};

@@ -20,20 +20,28 @@ Figure::Figure(Canvas& canvas, const Look& look, const Pose& pose)
     dark(Lerp(Tone(look.main, -0.6f), Rgb(0x2C2C4E), 0.74f)) {
   if (pose.show == Pose::Show::Clothes) skin.a = skinLine.a = skinShade.a = 0;
   if (pose.small) this->pose.head.fall = 0.62f;
-  this->pose.head.tilt += body.posture.headTilt;
+  if (!pose.isHeadSet) this->pose.head.tilt += body.posture.headTilt;
   choose();
 }
 
 void Figure::paintHead(Limb limb) {
   auto up = c.Place(HeadAt(pose), HeadScale(pose));
   Head head(c, look, pose.head);
-  auto window = c.Clip(limb == Limb::Face ? Box(-80, -52, 160, 172) : Box(-999, -999, 1998, 1998));
+  if (limb == Limb::Face) {
+    // All that a mood changes lies within this.
+    auto features = Closed({{-86, -54, true}, {86, -54, true}, {86, 66, true}, {56, 84, true}, {38, 98, true}, {20, 115, true},
+      {-20, 115, true}, {-38, 98, true}, {-56, 84, true}, {-86, 66, true}});
+    auto window = c.Within(Move(features, {}, 1, pose.head.tilt));
+    return head.PaintFront();
+  }
   limb == Limb::HairBehind ? head.PaintBehind() : head.PaintFront();
 }
 
 void Figure::Paint() {
-  auto placed = c.Place({}, 1, pose.lean, pose.mirrored);
+  auto placed = c.Place({}, 1, pose.lean);
+  if (pose.show == Pose::Show::Face) return paintHead(Limb::Face);
   bool all = pose.show == Pose::Show::All;
+  if (pose.stance == Stance::Umbrella) paintUmbrella();
   if (all || pose.show == Pose::Show::Behind) paintHead(Limb::HairBehind);
   auto onTrunk = [this](Vec2 p) { return body.OnTrunk(p); };
   if (pose.show != Pose::Show::Head) {
@@ -147,7 +155,11 @@ void Figure::paintLegs(int only) {
   for (int side : {leftIsBack ? -1 : 1, leftIsBack ? 1 : -1}) {
     if (only && side != only) continue;
     auto bone = body.LegBone(side);
-    auto leg = side < 0 ? fleshOn(bone, innerLeg, outerLeg, body.Slim()) : fleshOn(bone, outerLeg, innerLeg, body.Slim());
+    auto outer = outerLeg, inner = innerLeg;
+    // The knees of somebody who sits are nearest to the viewer.
+    if (body.posture.isSeated)
+      for (auto* widths : {&outer, &inner}) *widths = {34, 37, 37, 33, 28, 25, 24, 24, 22, 17, 13, 12};
+    auto leg = side < 0 ? fleshOn(bone, inner, outer, body.Slim()) : fleshOn(bone, outer, inner, body.Slim());
     limb(leg, skin);
     Vec2 knee = body.Knee(side);
     c.Ink(Curve({{knee.x - 9, knee.y + 9}, {knee.x, knee.y + 14}, {knee.x + 8, knee.y + 9}}), 2.2f, skinLine.WithAlpha(0.5f * skin.a));
@@ -214,7 +226,9 @@ void Figure::paintShoe(int side, Color color, float shaft) {
 void Figure::paintArm(int side) {
   auto& arm = body.arm(side);
   auto bone = body.ArmBone(side);
-  auto area = fleshOn(bone, armWidths, armWidths, body.Slim());
+  std::vector<float> widths = armWidths;
+  for (size_t i = 0; i < widths.size(); i++) widths[i] *= Lerp(1.f, arm.near, (float)i / (widths.size() - 1));
+  auto area = fleshOn(bone, widths, widths, body.Slim());
   Vec2 shoulder = bone.front(), wrist = bone.back();
   auto cap = Ellipse(shoulder, 17 * body.Slim(), 17 * body.Slim());
   c.Outline(cap, 5, skinLine);
@@ -222,13 +236,13 @@ void Figure::paintArm(int side) {
   limb(area, skin);
   c.Fill(cap, skin);
   {
-    auto hand = c.Place(wrist, 1.06f, arm.degrees, arm.thumbLeft);
+    auto hand = c.Place(wrist, 1.06f * arm.near, arm.degrees, arm.thumbLeft);
     PaintHand(c, arm.hand, skin);
   }
   // The wrist runs into the hand without a line.
   Vec2 way = wrist - body.Elbow(side);
   way = way / std::max(way.Length(), 1.f);
-  if (arm.hand != Hand::Hidden) c.Fill(Ribbon({wrist - way * 12, wrist, wrist + way * 7}, [](float) { return 7.4f; }), skin);
+  if (arm.hand != Hand::Hidden) c.Fill(Ribbon({wrist - way * 12, wrist, wrist + way * 7}, [&](float) { return 7.4f * arm.near; }), skin);
   paintSleeve(side);
 }
 
@@ -245,7 +259,11 @@ void Figure::paintForearm(int side) {
 void Figure::paintHeld(const ArmPose& arm) {
   int side = &arm == &body.arm(1) ? 1 : -1;
   auto held = c.Place(body.Wrist(side), 1.06f, arm.degrees, arm.thumbLeft);
-  if (pose.stance == Stance::Sing) return paintMicrophone(arm);
+  if (pose.stance == Stance::Sing) return paintMicrophone();
+  if (pose.stance == Stance::Umbrella) {
+    c.Stroke({{0, 30}, {0, -420}}, 7, lineOf(pale));
+    return c.Stroke({{0, 30}, {0, -420}}, 4, Rgb(0xE8ECF8));
+  }
   if (pose.stance != Stance::Hold || pose.prop == Glyph::None) return;
   c.LineScale(0.55f);
   {
@@ -255,7 +273,7 @@ void Figure::paintHeld(const ArmPose& arm) {
   c.LineScale(lineScale);
 }
 
-void Figure::paintMicrophone(const ArmPose&) {
+void Figure::paintMicrophone() {
   auto stick = Closed({{-6, 28, true}, {6, 28, true}, {8, -58, true}, {-8, -58, true}});
   c.Fill(stick, Brush::Line({-8, 0}, {8, 0}, {{0, Tone(main, 0.5f)}, {0.5f, main}, {1, Tone(main, -0.3f)}}));
   c.Contour(stick, 2.6f, lineOf(main));
@@ -270,6 +288,30 @@ void Figure::paintMicrophone(const ArmPose&) {
   }
   c.Contour(ball, 2.6f, Rgb(0x3C3A5C));
   c.Stroke({{-11, -59}, {11, -59}}, 5, accent);
+}
+
+// From below, with the light of the sky shining through it.
+void Figure::paintUmbrella() {
+  auto placed = c.Place({34, -236}, 1, -6);
+  Color color = Lerp(main, pale, 0.25f);
+  Points rim;
+  constexpr int panels = 8;
+  for (int i = 0; i <= panels * 8; i++) {
+    float u = (float)i / (panels * 8) * 2 - 1, sag = std::abs(std::sin((u + 1) / 2 * panels * Engine::pi));
+    rim.push_back({u * 350, 96 - 26 * sag - 34 * std::cos(u * Engine::pi / 2)});
+  }
+  auto dome = Join(Curve({{350, 96, true}, {312, -30}, {190, -150}, {0, -196}, {-190, -150}, {-312, -30}, {-350, 96, true}}), rim);
+  c.Fill(dome, Brush::Round({0, -60}, 400, {{0, Tone(color, 0.5f)}, {0.6f, color}, {1, Tone(color, -0.3f)}}));
+  {
+    auto clip = c.Clip(dome);
+    for (int i = 1; i < panels; i++) {
+      Vec2 end = rim[i * 8];
+      auto rib = Curve({{0, -192}, {end.x * 0.62f, -120}, {end.x * 0.94f, Lerp(-120.f, end.y, 0.5f)}, {end.x, end.y}});
+      c.Fill(Ribbon(Move(rib, {7, 3}), [](float t) { return 3 + 9 * t; }), Tone(color, -0.2f).WithAlpha(0.5f));
+      c.Ink(rib, 3, lineOf(color), 1, 1);
+    }
+  }
+  c.Contour(dome, 4, lineOf(color));
 }
 
 // What is held before the body.

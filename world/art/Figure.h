@@ -39,7 +39,8 @@ private:
   void limb(const Points& area, Color color);
   void paintArm(int side);
   void paintForearm(int side);                 // from above the elbow on: what may lie before the trunk
-  void paintMicrophone(const ArmPose& arm);
+  void paintMicrophone();
+  void paintUmbrella();
   void paintHeld(const ArmPose& arm);
   void paintProp();
 

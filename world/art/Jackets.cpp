@@ -49,7 +49,7 @@ void startingLine(Canvas& c, const Cast& cast, const std::string& title) {
     c.Fill({{far.x + i * 6.f - 0.6f, far.y}, {far.x + i * 6.f + 0.6f, far.y}, {far.x + i * 130.f + 8, S}, {far.x + i * 130.f - 8, S}},
       Rgb(0xFFFFFF));
   auto girl = person(cast.Get(1), {300, 190}, 0.82f, Stance::Point, Mood::Laugh, Outfit::Stage, 8, 6, 9);
-  Relight(girl, {0.6f, -0.8f}, Rgb(0xFFFFF0), Rgb(0xFF9A7A));
+  Shine(girl, Lamp(Rgb(0xFFFFF0), Rgb(0xFF9A7A)), {0.6f, -0.8f});
   haloed(c, girl, Rgb(0xFFFFFF), 7, 0.9f);
   for (int i = 0; i < 16; i++) c.Ink({{-20, 60 + i * 31.f}, {90.f + i * 53 % 90, 54 + i * 31.f}}, 5, Rgb(0xFFFFFF, 0.8f), 1, 0);
   auto s = style(Rgb(0xFFFFFF), Rgb(0xFFF0A8), Rgb(0xFF5C2E), Rgb(0xFFFFFF));
@@ -67,7 +67,7 @@ void midnight(Canvas& c, const Cast& cast, const std::string& title) {
   c.Draw(place(Place::NightStreet, Rgb(0xC46BFF), 320, 3));
   c.FillAll(Rgb(0x3A0F78, 0.32f));
   auto girl = person(cast.Get(6), {250, 220}, 1.12f, Stance::Peace, Mood::Wink, Outfit::Casual, -10, -8, -4);
-  Relight(girl, {-0.8f, -0.5f}, Rgb(0xFF8AE0), Rgb(0x4A2FC8), 1.3f);
+  Shine(girl, Lamp(Rgb(0xFF8AE0), Rgb(0x4A2FC8)), {-0.8f, -0.5f}, 1.3f);
   haloed(c, girl, Rgb(0xFF6FE0), 14, 0.9f);
   // The title as a neon sign.
   auto neon = [&](const std::string& text, Vec2 at, float size, Color color) {
@@ -93,7 +93,7 @@ void oneStar(Canvas& c, const Cast& cast, const std::string& title) {
     c.Fill(Ellipse({dice.Range(0.f, S), std::pow(dice.Value(), 1.5f) * 430}, r, r), Rgb(0xFFFFFF, dice.Range(0.3f, 1.f)));
   }
   auto girl = person(cast.Get(9), {196, 300}, 0.94f, Stance::Heart, Mood::Calm, Outfit::Stage, 12, 9, 0, 1);
-  Relight(girl, {0.8f, -0.6f}, Rgb(0xFFF6C8), Rgb(0x3A4FA8), 1.4f);
+  Shine(girl, Lamp(Rgb(0xFFF6C8), Rgb(0x3A4FA8)), {0.8f, -0.6f}, 1.4f);
   haloed(c, girl, Rgb(0xBFD0FF), 16, 0.6f);
   Vec2 star{392, 158};
   c.Glow(star, 190, 190, Rgb(0xFFF0B0, 0.75f), Blend::Screen);
@@ -115,7 +115,7 @@ void backlight(Canvas& c, const Cast& cast, const std::string& title) {
   c.Fill(Ellipse(sun, 132, 132), Rgb(0xFFFFF4));
   auto girl = person(cast.Get(7), {300, 232}, 0.92f, Stance::Point, Mood::Angry, Outfit::Stage, 10, 5, 10);
   girl.FillAll(Rgb(0x3A0F2A, 0.62f), Blend::Inside);
-  Relight(girl, {-0.3f, -0.95f}, Rgb(0xFFF0B0), Rgb(0x3A0F2A), 1.5f);
+  Shine(girl, Lamp(Rgb(0xFFF0B0), Rgb(0x3A0F2A)), {-0.3f, -0.95f}, 1.5f);
   haloed(c, girl, Rgb(0xFFE08A), 10, 1);
   Engine::Random dice(4);
   for (int i = 0; i < 26; i++) {
@@ -171,7 +171,7 @@ void clockwork(Canvas& c, const Cast& cast, const std::string& title) {
   cog(c, {70, 92}, 96, 14, 5, brass), cog(c, {196, 30}, 58, 10, 12, copper), cog(c, {446, 130}, 118, 16, 0, copper),
     cog(c, {334, 40}, 54, 9, 8, rose), cog(c, {40, 330}, 84, 12, 9, rose), cog(c, {480, 350}, 74, 11, 3, brass);
   auto girl = person(cast.Get(11), {256, 214}, 0.98f, Stance::Heart, Mood::Smile, Outfit::Stage, -6, -7, 2, 1);
-  Relight(girl, {-0.7f, -0.7f}, Rgb(0xFFFBE4), Rgb(0xC07A4A));
+  Shine(girl, Lamp(Rgb(0xFFFBE4), Rgb(0xC07A4A)), {-0.7f, -0.7f});
   haloed(c, girl, Rgb(0xFFF6DC), 13, 1);
   auto band = Ribbon(Curve({{-10, 448}, {130, 430}, {256, 426}, {382, 430}, {522, 448}}), [](float) { return 42.f; });
   c.Fill(Move(band, {0, 6}), Rgb(0x3A1C10, 0.35f));
@@ -208,7 +208,7 @@ void lemonade(Canvas& c, const Cast& cast, const std::string& title) {
   c.Draw(place(Place::Seaside, {}, 420, 1));
   c.FillAll(Brush::Down(0, S, {{0, Rgb(0x7FF0F0, 0.1f)}, {1, Rgb(0x3CD6E0, 0.5f)}}));
   auto girl = person(cast.Get(2), {270, 206}, 0.98f, Stance::Wave, Mood::Laugh, Outfit::Stage, 7, 7, 8);
-  Relight(girl, {-0.6f, -0.8f}, Rgb(0xFFFFFF), Rgb(0x3CBCE0));
+  Shine(girl, Lamp(Rgb(0xFFFFFF), Rgb(0x3CBCE0)), {-0.6f, -0.8f});
   haloed(c, girl, Rgb(0xFFFFFF), 8, 0.9f);
   Engine::Random dice(5);
   for (int i = 0; i < 60; i++) {

@@ -10,9 +10,10 @@ namespace World::Art {
 
 ENUMERATION(HairLayer, int32_t, Back, Tail, Side, Fringe, Loose)
 ENUMERATION(HairKind, int32_t, Lock, Braid, Curl, Bun)
-ENUMERATION(Mood, int32_t, Calm, Smile, Laugh, Shy, Angry, Sad, Surprised, Wink, Sing)
+// The last one is no mood: eyes closed, lips apart, as in blinking and between two syllables.
+ENUMERATION(Mood, int32_t, Calm, Smile, Laugh, Shy, Angry, Sad, Surprised, Wink, Sing, Blink)
 ENUMERATION(Stance, int32_t, Stand, Wave, Sing, Heart, Point, Peace, Sit, Hold, Carry, Guitar, Cheeks, Cheer, Hair, Puppet, Skip, Captain,
-  Bashful, Notes, Poise, Pocket, Fight, Still, Curtsy, Proud, Snack, Drowsy)
+  Bashful, Notes, Poise, Pocket, Fight, Still, Curtsy, Proud, Snack, Drowsy, Jump, Run, Ledge, Umbrella, Reach, Lean)
 ENUMERATION(Outfit, int32_t, Stage, Uniform, Casual, Lesson)
 // What she wears on stage, in the colours and with the ornaments of her group.
 ENUMERATION(Bottom, int32_t, Frills, Pleats, Bell, Long, Tail, Balloon, Shorts, Trousers)
@@ -74,6 +75,8 @@ struct Look {
   FIELD(build, float) = 1;                     // of her trunk and limbs: below 1 slender
   FIELD(shoulders, float) = 1;
   FIELD(hips, float) = 1;
+  FIELD(headTurn, float) = 0;                  // how she holds her head before somebody
+  FIELD(headTilt, float) = 0;
   FIELD(stand, Stance) = Stance::Wave;         // how she stands when nothing else is asked of her
   FIELD(main, Color) = Rgb(0xFF8FB8);          // her own colour
   FIELD(accent, Color) = Rgb(0xFFF3C4);
@@ -99,11 +102,12 @@ struct Pose {
   Glyph prop = Glyph::None;                    // in the hand (Hold) or before the chest (Carry)
   Color propColor = Rgb(0xFF7FA8);
   bool small = false;                          // two and a half heads tall, as on the little stage
-  enum class Show { All, Clothes, Behind, Head } show = Show::All;
+  enum class Show { All, Clothes, Behind, Head, Face } show = Show::All;
   int dress = 0;                               // of the stage dress: 0 her own colour, 1 white and gold, 2 night
   float lean = 0;                              // degrees, of the whole body
   float swing = 1;                             // of the hips: −1 to the left, 1 to the right
-  bool mirrored = false;
+  bool isHeadSet = false;                      // the head stays as `head` says, whatever the stance would make of it
+  bool mirrored = false;                       // arms and legs; her hair stays as it is
 };
 
 }

@@ -29,7 +29,9 @@ Canvas PaintFace(const Idol& idol, int width, int height, Mood mood, bool named)
   float w = width * 2.f, h = height * 2.f;
   ground(c, idol);
   Pose pose;
-  pose.outfit = Outfit::Stage, pose.head.mood = mood, pose.head.tilt = idol.id % 2 ? 4.f : -4.f;
+  pose.outfit = Outfit::Stage;
+  pose.head.mood = mood;
+  pose.head.tilt = idol.id % 2 ? 4.f : -4.f;
   auto figure = PaintFigure(width * 2, height * 2, idol, pose, {{w / 2, h * (named ? 0.47f : 0.52f)}, w / 300});
   auto halo = figure.Silhouette(Rgb(0xFFFFFF));
   halo.Blur(w * 0.02f);
@@ -40,7 +42,9 @@ Canvas PaintFace(const Idol& idol, int width, int height, Mood mood, bool named)
     c.Fill(Box(0, h - band, w, band), Brush::Line({0, h - band}, {w, h}, {{0, idol.main}, {1, Tone(idol.main, -0.12f)}}));
     c.Fill(Box(0, h - band, w, band * 0.07f), Rgb(0xFFFFFF, 0.9f));
     LetterStyle style;
-    style.edge = Tone(idol.main, -0.35f), style.edgeWidth = 0.06f, style.bottom = Rgb(0xFFFFFF);
+    style.edge = Tone(idol.main, -0.35f);
+    style.edgeWidth = 0.06f;
+    style.bottom = Rgb(0xFFFFFF);
     PaintWord(c, idol.FirstName(), {w / 2, h - band * 0.24f}, band * 0.72f, style, w * 0.86f);
   }
   c.Outline(Box(0, 0, w, h), w * 0.045f, Rgb(0xFFFFFF));
@@ -54,10 +58,12 @@ Canvas PaintBanner(const Idol& idol, int width, int height) {
   c.Fill(
     {{w * 0.38f, 0}, {w, 0}, {w, h}, {w * 0.2f, h}}, Brush::Line({w * 0.3f, 0}, {w, 0}, {{0, idol.main}, {1, Tone(idol.main, 0.35f)}}));
   Pose pose;
-  pose.head.mood = Mood::Smile, pose.head.turn = -8, pose.head.tilt = -5;
+  pose.head.mood = Mood::Smile;
+  pose.head.turn = -8;
+  pose.head.tilt = -5;
   float scale = h / 210;
   auto figure = PaintFigure(width, height, idol, pose, {{w * 0.66f, h * 0.46f}, scale});
-  Relight(figure, {-0.7f, -0.7f}, Rgb(0xFFFFFF), Tone(idol.main, -0.2f), 0.7f);
+  Shine(figure, Lamp(Rgb(0xFFFFFF), Tone(idol.main, -0.2f)), {-0.7f, -0.7f}, 0.7f);
   c.Draw(figure);
   return c;
 }
@@ -66,8 +72,12 @@ Canvas PaintName(const Idol& idol, int width, int height, Color edge, bool brigh
   Canvas c(width, height);
   float w = (float)width, h = (float)height;
   LetterStyle style;
-  style.edge = edge, style.outer = Rgb(0xFFFFFF, 0.95f);
-  if (bright) style.top = Rgb(0xFFF9D8), style.bottom = Rgb(0xFFD36A);
+  style.edge = edge;
+  style.outer = Rgb(0xFFFFFF, 0.95f);
+  if (bright) {
+    style.top = Rgb(0xFFF9D8);
+    style.bottom = Rgb(0xFFD36A);
+  }
   PaintWord(c, idol.name, {w / 2, h * 0.6f}, h * 0.5f, style, w * 0.86f);
   LetterStyle latin;
   // So small that only dark letters on white can be read.
@@ -82,24 +92,66 @@ Shot LittleShot(int width, int height) { return {{width / 2.f, height * 0.322f},
 
 Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood mood, Outfit outfit, Pose::Show show) {
   Pose pose;
-  pose.small = true, pose.stance = stance, pose.head.mood = mood, pose.outfit = outfit, pose.swing = 0.5f, pose.show = show;
+  pose.small = true;
+  pose.stance = stance;
+  pose.head.mood = mood;
+  pose.outfit = outfit;
+  pose.swing = 0.5f;
+  pose.show = show;
   return PaintFigure(width, height, idol, pose, LittleShot(width, height));
 }
 
 Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Stance stance, Mood mood, int dress) {
   Pose pose;
-  pose.stance = stance, pose.head.mood = mood, pose.outfit = outfit, pose.dress = dress;
-  pose.swing = idol.id % 2 ? 1.f : -1.f, pose.head.tilt = idol.id % 2 ? 4.f : -5.f, pose.head.turn = idol.id % 3 * 5 - 5.f;
+  pose.stance = stance;
+  pose.head.mood = mood;
+  pose.outfit = outfit;
+  pose.dress = dress;
+  pose.swing = idol.id % 2 ? 1.f : -1.f;
+  pose.head.tilt = idol.id % 2 ? 4.f : -5.f;
+  pose.head.turn = idol.id % 3 * 5 - 5.f;
   auto figure = PaintFigure(width, height, idol, pose, {{width / 2.f, height * 0.3f}, height / 820.f});
-  Relight(figure, {-0.7f, -0.7f}, Rgb(0xFFFDF0), Rgb(0xB7A4F0), 0.6f);
+  Shine(figure, Lamp(Rgb(0xFFFDF0), Rgb(0xB7A4F0)), {-0.7f, -0.7f}, 0.6f);
   return figure;
 }
 
-Canvas PaintStoryBody(const Idol& idol, Outfit outfit, Mood mood) {
+namespace {
+
+constexpr float standingScale = 1.04f;
+
+// Whoever is taller looks over the others' heads.
+Vec2 standingHead(const Idol& idol) { return {414, 252 + std::round((158 - idol.centimetres) * 3.6f)}; }
+
+Pose holdingHerHead(const Idol& idol, Pose pose) {
+  // The head is the same however she stands, so that every face fits on it.
+  pose.head.turn = idol.headTurn;
+  pose.head.tilt = idol.headTilt;
+  pose.head.nod = 0;
+  pose.head.gaze = {};
+  pose.isHeadSet = true;
+  return pose;
+}
+
+}
+
+Canvas PaintStanding(const Idol& idol, const Pose& pose) {
+  auto figure = PaintFigure(standingWidth, standingHeight, idol, holdingHerHead(idol, pose), {standingHead(idol), standingScale});
+  PaintRim(figure, {-0.7f, -0.7f}, Rgb(0xFFFDF0), 0.6f);
+  return figure;
+}
+
+Spot StandingFace(const Idol& idol) {
+  Vec2 head = standingHead(idol);
+  return {(int)head.x - 88, (int)head.y - 62, 176, 180};
+}
+
+Canvas PaintStandingFace(const Idol& idol, Mood mood) {
+  auto spot = StandingFace(idol);
   Pose pose;
-  pose.outfit = outfit, pose.head.mood = mood, pose.swing = 0.8f;
-  if (idol.id % 3 == 1) pose.stance = Stance::Heart;
-  return PaintFigure(storyWidth, storyHeight, idol, pose, {{storyWidth / 2.f, 146}, 0.82f * (0.94f + idol.centimetres / 2700.f)});
+  pose.head.mood = mood;
+  pose.show = Pose::Show::Face;
+  Vec2 corner{(float)spot.x, (float)spot.y};
+  return PaintFigure(spot.width, spot.height, idol, holdingHerHead(idol, pose), {standingHead(idol) - corner, standingScale});
 }
 
 Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people, Place place, Color tint, int front, float scale, float low,
@@ -138,12 +190,16 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
   }
   for (auto& seat : seats) {
     Pose pose;
-    pose.stance = stances[seat.who % 6], pose.head.mood = moods[(seat.who * 5 + 1) % 6], pose.mirrored = !seat.left, pose.outfit = outfit,
+    pose.stance = stances[seat.who % 6];
+    pose.head.mood = moods[(seat.who * 5 + 1) % 6];
+    pose.mirrored = !seat.left;
+    pose.outfit = outfit;
     pose.dress = dress;
     if (seat.who >= front) pose.stance = Stance::Stand;
-    pose.head.tilt = (seat.left ? -1 : 1) * 5.f, pose.swing = seat.left ? 1 : -1;
+    pose.head.tilt = (seat.left ? -1 : 1) * 5.f;
+    pose.swing = seat.left ? 1 : -1;
     auto figure = PaintFigure(width, height, *people[seat.who], pose, {seat.at, seat.scale});
-    Relight(figure, {-0.6f, -0.8f}, Rgb(0xFFFBE8), Rgb(0x7A5CD8), seat.who >= front ? 1.2f : 0.8f);
+    Shine(figure, Lamp(Rgb(0xFFFBE8), Rgb(0x7A5CD8)), {-0.6f, -0.8f}, seat.who >= front ? 1.2f : 0.8f);
     auto halo = figure.Silhouette(Rgb(0xFFFFFF));
     halo.Blur(9);
     c.Draw(halo, {}, 1, 0.55f);

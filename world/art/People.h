@@ -11,13 +11,14 @@ Shot LittleShot(int width, int height);             // how small figures stand i
 Canvas PaintLittle(const Idol& idol, int width, int height, Stance stance, Mood mood, Outfit outfit, Pose::Show show = Pose::Show::All);
 Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Stance stance, Mood mood, int dress = 0);
 
-// Story figures: one body for each outfit; the part with the face is painted again for every mood.
-constexpr int storyWidth = 560, storyHeight = 680;
+// People who stand before the player, on their cards' own pictures and in stories. A face is laid over any of them.
+constexpr int standingWidth = 828, standingHeight = 852;
+Canvas PaintStanding(const Idol& idol, const Pose& pose);
+Canvas PaintStandingFace(const Idol& idol, Mood mood);
 struct Spot {
   int x, y, width, height;
 };
-constexpr Spot storyFace{184, 62, 192, 186};
-Canvas PaintStoryBody(const Idol& idol, Outfit outfit, Mood mood);
+Spot StandingFace(const Idol& idol);            // where it lies
 
 // People side by side before a place, `front` of them in the first row, whose faces stand at `low` of the height.
 Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people, Place place, Color tint, int front, float scale, float low,

@@ -36,6 +36,8 @@ void SoundManager::OnUpdate() {
   if (!voiceWaits.empty() && !voice.IsSounding()) EndVoiceWaits();
 }
 
+float SoundManager::VoiceLevel() { return std::min(voiceAnalyzer.Levels()[0] / 60, 1.f); }
+
 // ---- music
 
 void SoundManager::PlayBGM(BgmID id) { PlayBGM(std::string(BgmIDExtension::GetBgmName(id)), false, 0, true); }

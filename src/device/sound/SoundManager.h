@@ -73,6 +73,7 @@ public:
   void PauseVoice() { voice.SetPaused(true); }
   void UnpauseVoice() { voice.SetPaused(false); }
   bool IsPlayingVoice() const { return voice.IsSounding(); }
+  float VoiceLevel();                                // how loud it is just now, 0 to 1
   bool IsPlayingSe() const { return se.IsSounding(); }
 
   // ---- cue sheets. One whose file is missing is none, and is looked for again the next time.
@@ -105,6 +106,7 @@ private:
   void LoadBuiltInSheet();
 
   SoundPlayer bgm, se, tapSe, voice;
+  SpectrumAnalyzer voiceAnalyzer{voice, 1, 1024};
   std::string currentBgm;
   BgmRequest bgmSetting;
   bool isPlayingBgm = false, isPausingBgm = false, isReady = false;

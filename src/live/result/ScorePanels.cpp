@@ -108,16 +108,18 @@ void LeaderViewPanel::Initialize() {
   PutAway(*charaTween);
   PutAway(*messageTween);
 }
-Task<> LeaderViewPanel::ShowLeaderAsync(TextureRef standUpIllust, CancelToken token) {
-  if (!standUpIllust) co_return;
-  chara->SetTexture(standUpIllust);
-  chara->Host().SetWidth(
-    chara->Host().Size().y * static_cast<float>(standUpIllust->Width()) / static_cast<float>(std::max(standUpIllust->Height(), 1)));
-  co_await PlayInAsync(charaTween, token);
+void LeaderViewPanel::SetLeader(TextureRef standUpIllust, std::string_view fileName, int32_t characterId) {
+  auto& host = chara->Host();
+  host.SetWidth(host.Size().y * static_cast<float>(standUpIllust->Width()) / static_cast<float>(std::max(standUpIllust->Height(), 1)));
+  chara->SetPicture(std::move(standUpIllust), fileName, characterId);
+}
+Task<> LeaderViewPanel::ShowLeaderAsync(CancelToken token) {
+  if (chara->Get<RawImage>()->GetTexture()) co_await PlayInAsync(charaTween, token);
 }
 Task<> LeaderViewPanel::ShowMessageAsync(std::string message, CancelToken token) {
   if (message.empty()) co_return;
   messageText->SetText(message);
+  chara->Speak(message);
   co_await PlayInAsync(messageTween, token);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // The parts of the score screen. Each comes in by itself; under a cancelled token it stands there at once.
 #include "LiveResultPhase.h"
+#include "device/characters/LivingIdol.h"
 #include "engine/anim/ParticleSystem.h"
 #include "engine/scene/graphics/Image.h"
 
@@ -91,13 +92,14 @@ public:
 // The leader who has something to say about it.
 class LeaderViewPanel : public Component {
   DECLARE_COMPONENT(LeaderViewPanel, Component)
-  FIELD(chara, Ref<RawImage>);
+  FIELD(chara, Ref<LivingIdol>);
   FIELD(charaTween, Ref<FrameTween>);
   FIELD(messageTween, Ref<FrameTween>);
   FIELD(messageText, Ref<Text>);
   RECORD_END
 public:
   void Initialize();
-  Task<> ShowLeaderAsync(TextureRef standUpIllust, CancelToken token);
+  void SetLeader(TextureRef standUpIllust, std::string_view fileName, int32_t characterId);
+  Task<> ShowLeaderAsync(CancelToken token);
   Task<> ShowMessageAsync(std::string message, CancelToken token);
 };

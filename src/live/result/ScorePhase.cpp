@@ -9,9 +9,8 @@
 Task<> LiveResultScorePhasePresenter::InitializeAsync(LiveResultModel& newModel) {
   co_await LiveResultPhasePresenterBase::InitializeAsync(newModel);
   if (auto card = model->LeaderSurfaceCardMaster) {
-    // Nobody cheers about a live that failed.
-    auto file = model->IsFailed ? Format("character_sd_{0:D2}_sad.png", card->CharacterId) : std::string(card->GetStandUpIllustFileName());
-    leaderStandUpIllust = co_await ResourceManager::Instance().LoadTextureAsync(file);
+    auto file = card->GetStandUpIllustFileName();
+    leaderCharaView->SetLeader(co_await ResourceManager::Instance().LoadTextureAsync(file), file, card->CharacterId);
   }
   InitializeView();
 }
@@ -32,7 +31,7 @@ Task<> LiveResultScorePhasePresenter::ShowAsync() {
   commonFrontView->SetActiveBoost(false);
   SetActiveView(true);
   commonView->ShowRainbow();
-  co_await leaderCharaView->ShowLeaderAsync(leaderStandUpIllust, source);
+  co_await leaderCharaView->ShowLeaderAsync(source);
   co_await view->PlayAnimationAsync(source);
   co_await WhenAll(normalScorePanel->ShowAsync(play.Score, model->HighScore(), model->IsReplay(), source),
     comboView->ShowAsync(play.MaxCombo, source), tapTimingView->ShowAsync(play.TapTiming, source),

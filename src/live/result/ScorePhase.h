@@ -35,6 +35,5 @@ private:
   Task<> PlayBadgesAsync();
   Task<> ShowReleaseUnlimitedLegendPlayAsync();
   Task<> ShowFriendPopupAsync();
-  TextureRef leaderStandUpIllust;
   bool isPlayedVoice = false, showedQstLiveMissionAchievedAnimation = false;
 };

@@ -16,7 +16,10 @@ void ToggleGroupModel::Reset() {
   isChanged = true;
 }
 
-const IndexedToggleModel& RadioButtonGroupModel::Selected() const { return *std::ranges::find_if(toggles, &IndexedToggleModel::IsOn); }
+const IndexedToggleModel& RadioButtonGroupModel::Selected() const {
+  auto found = std::ranges::find_if(toggles, &IndexedToggleModel::IsOn);
+  return found == toggles.end() ? defaultOption : *found;
+}
 void RadioButtonGroupModel::Select(int32_t id) {
   for (bool isKnown = Has(id); auto& toggle : toggles) toggle.IsOn = isKnown ? toggle.Index == id : toggle.IsOnByDefault;
   isChanged = false;

@@ -66,11 +66,12 @@ protected:
 class RadioButtonGroupModel : public ToggleGroupModel {
 public:
   template<OptionId T>
-  RadioButtonGroupModel(std::vector<ovo::Component::IndexedToggleModel> options, T defaultValue) : ToggleGroupModel(std::move(options)) {
-    for (auto& option : toggles) option.IsOnByDefault = option.Index == static_cast<int32_t>(defaultValue);
-    Select(static_cast<int32_t>(defaultValue));
+  RadioButtonGroupModel(std::vector<ovo::Component::IndexedToggleModel> options, T defaultValue)
+    : ToggleGroupModel(std::move(options)), defaultOption(defaultValue) {
+    for (auto& option : toggles) option.IsOnByDefault = option.Index == defaultOption.Index;
+    Select(defaultOption.Index);
   }
-  int32_t SelectedValue() const { return Selected().Index; }
+  int32_t SelectedValue() const { return Selected().Index; }     // the default one where there is nothing to choose
   const std::string& SelectedText() const { return Selected().Text; }
   void Select(int32_t id);                      // as it was stored; the default one when there is none of that number
   bool AllowsSeveral() const override { return false; }
@@ -80,6 +81,7 @@ protected:
 
 private:
   const ovo::Component::IndexedToggleModel& Selected() const;
+  ovo::Component::IndexedToggleModel defaultOption;
 };
 
 // Any of them may be on.

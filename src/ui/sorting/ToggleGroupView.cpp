@@ -6,6 +6,7 @@ namespace ovo::Component {
 void IndexedToggle::Render(const IndexedToggleModel& model) {
   toggle->SetSilently(model.IsOn);
   label->SetText(model.Text);
+  if (!disc) return;
   disc->Host().SetActive(!model.Sign.empty());
   disc->SetColor(model.SignColor);
   sign->SetName(model.Sign);

@@ -18,8 +18,8 @@ public:
   FIELD(toggle, Ref<Toggle>);
 private:
   FIELD(label, Ref<Text>);
-  FIELD(disc, Ref<Panel>);
-  FIELD(sign, Ref<Icon>);
+  FIELD(disc, OptionalRef<Panel>);
+  FIELD(sign, OptionalRef<Icon>);
   RECORD_END
 public:
   void Render(const IndexedToggleModel& model);

@@ -1,0 +1,45 @@
+#include "Light.h"
+
+namespace World::Art {
+
+Light LightOf(Place place, Color tint) {
+  switch (place) {
+    case Place::Stage: return {Rgb(0xFFF2FA), Lerp(Rgb(0x8A6AD8), tint, 0.3f), Tone(tint, 0.8f), Tone(Turn(tint, 60), 0.3f)};
+    case Place::NightStreet: return {Rgb(0xD6D2FF), Rgb(0x5A4CB8), Rgb(0xFFE0B0), Rgb(0x6FA8FF)};
+    case Place::Festival: return {Rgb(0xF4DCF0), Rgb(0x6A3FA8), Rgb(0xFFD08A), Rgb(0xFF7FB0)};
+    case Place::Station:
+    case Place::Rooftop: return {Rgb(0xFFEADA), Rgb(0xB880B4), Rgb(0xFFE9A8), Rgb(0xFF9A7A)};
+    case Place::Snow: return {Rgb(0xEAEEFF), Rgb(0x98A4EC), Rgb(0xF0F8FF), Rgb(0xFFD9A8)};
+    case Place::Cafe: return {Rgb(0xFFF4E6), Rgb(0xDCA088), Rgb(0xFFF6DC), Rgb(0xFFB88A)};
+    case Place::Dream: return {Rgb(0xFFFAFF), Rgb(0xDCBEF4), Rgb(0xFFFFFF), Rgb(0xFFC0E0)};
+    default: return {Rgb(0xFFFFFF), Rgb(0xCDBEF2), Rgb(0xFFFCE8), Rgb(0xB8E0FF)};
+  }
+}
+
+void Shine(Canvas& figure, const Light& light, Vec2 from, float strength) {
+  Vec2 middle{figure.Width() / 2.f, figure.Height() / 2.f}, out = middle * from;
+  auto wash = figure.Silhouette(light.air);
+  wash.FillAll(
+    Brush::Line(middle + out, middle - out, {{0, light.air}, {0.42f, light.air}, {1, Lerp(light.air, light.shade, 0.4f * strength)}}),
+    Blend::Inside);
+  figure.Draw(wash, {}, 1, 1, Blend::Multiply);
+  PaintRim(figure, {-from.x, from.y * 0.2f}, light.back, 0.5f * strength);
+  PaintRim(figure, from, light.rim, strength);
+}
+
+void PaintRim(Canvas& figure, Vec2 from, Color rim, float strength) {
+  auto edge = figure.Silhouette(rim), body = figure.Silhouette(Rgb(0x000000));
+  body.Blur(2.5f);
+  edge.Draw(body, from * -3.8f, 1, 1, Blend::Erase);
+  // Twice, so that the very edge burns out while its falloff stays soft.
+  for (int i = 0; i < 2; i++) figure.Draw(edge, {}, 1, 0.85f * strength, Blend::Inside);
+}
+
+void Bloom(Canvas& picture, float radius, float strength) {
+  auto soft = picture.Copy();
+  soft.Blur(radius);
+  picture.Draw(soft, {}, 1, strength, Blend::SoftLight);
+  picture.Draw(soft, {}, 1, strength * 0.45f, Blend::Screen);
+}
+
+}

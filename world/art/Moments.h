@@ -1,0 +1,18 @@
+#pragma once
+// Pictures of a moment: she stands in the light of a place, with its air around her and something of it before her.
+#include "Figure.h"
+#include "Light.h"
+
+namespace World::Art {
+
+struct Moment {
+  Place place = Place::Stage;
+  Color tint;
+  uint64_t seed = 1;
+  Pose pose;
+  bool isClose = false;                        // down to the waist
+  bool isGreat = false;                        // the rarest: light everywhere
+};
+Canvas PaintMoment(int width, int height, const Look& look, const Moment& moment);
+
+}
