@@ -1,10 +1,12 @@
 #include "Boot.h"
+#include "DiskUseCase.h"
 #include "LoginUseCase.h"
 #include "device/analytics/Analytics.h"
 #include "device/notifications/LocalNotifications.h"
 #include "device/options/Option.h"
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
+#include "engine/files/Files.h"
 #include "ui/widgets/BackgroundChanger.h"
 #include "foundation/RectTransformExtensions.h"
 #include "foundation/SceneManager.h"
@@ -14,7 +16,6 @@
 #include "net/ErrorLogGenerator.h"
 #include "net/messages/Account.h"
 #include "player/Player.h"
-#include "storage/LocalPath.h"
 #include "storage/OldDataFile.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -44,13 +45,21 @@ static void KeepOldOptions(const OldDataFile::Options& old) {
   options.Save();
 }
 
+// Files of former versions, and those that nobody needs any more. The game can be played on a disk that doesn't allow it.
+static void PutInOrder(void (*files)()) {
+  try {
+    files();
+  } catch (const FileError& error) { LogError("old files stay as they are: {}", error.what()); }
+}
+
 Task<> Boot::StartAsync() {
-  ErrorLogGenerator::Instance();                 // errors are kept from here on, for when the server asks for them
   for (auto& canvas : bootCanvasAdjusters) canvas->Adjust();
-  // The directories first: everything that follows may write there.
-  co_await OvoSystem::Resource::LocalPath::Initialize("", "", "");
+  // The player and the directories first: everything that follows may write there.
+  co_await DiskUseCase::ReadSettingsAsync();
+  co_await DiskUseCase::PrepareFoldersAsync();
+  ErrorLogGenerator::Instance();                 // errors are kept from here on, for when the server asks for them
   co_await CheckInspectionUseCase::CheckInspectionUntilSuccess();
-  OldDataFile::TransferFromOldApp(KeepOldOptions);
+  PutInOrder([] { OldDataFile::TransferFromOldApp(KeepOldOptions); });
   App::SetTargetFrameRate(DefaultFps);
   co_await LoadAsync();
 }
@@ -66,8 +75,8 @@ Task<> Boot::LoadAsync() {
   Layouts::Create("TouchSwipeEffect")->KeepAcrossScenes();
   auto& sound = SoundManager::Instance();
   co_await WaitUntil([&] { return scenes.IsReady() && MessageManager::IsReady() && sound.IsReady(); });
-  ReplayManager::RenameOldFiles();
-  ReplayManager::RemoveAllOthersReplay();
+  PutInOrder(ReplayManager::RenameOldFiles);
+  PutInOrder(ReplayManager::RemoveAllOthersReplay);
   LocalNotificationSetter::Instance();
   co_await ovo::LocalNotificationManager::Instance().RequestNotificationPermissionAsync();
   if (next) next();

@@ -1,5 +1,6 @@
 #include "Start.h"
 #include "Boot.h"
+#include "DiskUseCase.h"
 #include "InheritUseCase.h"
 #include "LoginUseCase.h"
 #include "PlayNewlyUseCase.h"
@@ -132,6 +133,7 @@ namespace Startup {
 void Begin(const Options& options) {
   MessageManager::Initialize(MessageManager::DefaultData());
   SaveManager::Open(options.data + "settings");
+  DiskUseCase::TellWhatIsNotSaved();
   Engine::Forget(OvoSystem::Resource::LocalPath::Initialize(options.data + "device", "build/world/app", ""));
   ConnectStorage();
   ConnectSound();

@@ -1,5 +1,6 @@
 #include "LocalPath.h"
 #include "FileSystemUtility.h"
+#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include <optional>
 
@@ -8,21 +9,36 @@ namespace OvoSystem::Resource {
 using namespace Engine;
 
 static std::optional<LocalPath> known;
-static TaskSource<> prepared;
+static std::optional<TaskSource<>> prepared;      // none: nobody has tried yet, or it failed
+
+static Task<> PrepareAsync(LocalPath paths) {
+  // Half-fetched files of an earlier run go; everything else stays.
+  try {
+    co_await FileSystem::FileSystemUtility::DeleteDirectoryAsync(paths.TmpDir(), true, true);
+  } catch (const FileError& error) { LogWarning("half-fetched files stay: {}", error.what()); }
+  for (auto& directory : {paths.ResourceDir(), paths.MasterDir(), paths.ResourceMetaDir(), paths.TmpDir()}) Files::MakeDirectory(directory);
+}
 
 Task<> LocalPath::Initialize(std::string persistentDataPath, std::string streamingAssetsPath, std::string temporaryCachePath) {
-  if (known) {
-    co_await prepared;
+  if (!known) {
+    known.emplace();
+    known->basePath = std::move(persistentDataPath);
+    known->streamingAssetsPath = std::move(streamingAssetsPath) + "/";
+  }
+  if (prepared) {
+    auto ready = *prepared;
+    co_await ready;
     co_return;
   }
-  known.emplace();
-  known->basePath = std::move(persistentDataPath);
-  known->streamingAssetsPath = std::move(streamingAssetsPath) + "/";
-  // Half-fetched files of an earlier run go; everything else stays.
-  auto paths = *known;
-  co_await FileSystem::FileSystemUtility::DeleteDirectoryAsync(paths.TmpDir(), true, true);
-  for (auto& directory : {paths.ResourceDir(), paths.MasterDir(), paths.ResourceMetaDir(), paths.TmpDir()}) Files::MakeDirectory(directory);
-  prepared.Set();
+  auto ready = prepared.emplace();
+  try {
+    co_await PrepareAsync(*known);
+    ready.Set();
+  } catch (...) {
+    prepared.reset();                             // a later call tries again
+    ready.Fail(std::current_exception());
+    throw;
+  }
 }
 
 const LocalPath& LocalPath::Instance() {
@@ -33,7 +49,7 @@ const LocalPath& LocalPath::Instance() {
 bool LocalPath::IsInitialized() { return known.has_value(); }
 void LocalPath::Reset() {
   known.reset();
-  prepared = {};
+  prepared.reset();
 }
 
 std::string LocalPath::NewTmpPath(std::string_view name) const {
@@ -44,9 +60,10 @@ std::string LocalPath::NewTmpPath(std::string_view name) const {
   return free;
 }
 
+// An empty one is what a full disk leaves of a file.
 static std::string Existing(const std::string& directory, std::string_view name) {
   auto path = Files::Inside(directory, name);
-  return path && Files::Size(*path) ? *path : std::string();
+  return path && Files::Size(*path).value_or(0) > 0 ? *path : std::string();
 }
 std::string LocalPath::GetResourceFilePath(std::string_view name) const { return Existing(ResourceDir(), name); }
 std::string LocalPath::GetMasterFilePath(std::string_view name) const { return Existing(MasterDir(), name); }

@@ -1,6 +1,7 @@
 #include "DeviceFixture.h"
 #include "device/characters/SkeletonAnimationController.h"
 #include "engine/draw/Picture.h"
+#include "engine/files/Files.h"
 #include "storage/crypt/Manager.h"
 
 struct Characters : DeviceFixture {
