@@ -38,7 +38,7 @@ Task<> DiskUseCase::PrepareFoldersAsync() {
       co_await OvoSystem::Resource::LocalPath::Initialize("", "", "");
     } catch (const FileError& error) { problem = error; }
     if (!problem) co_return;
-    co_await AskAsync("ゲームのデータを書きこめません。", *problem);
+    co_await AskAsync("ゲームのデータを保存できません。", *problem);
   }
 }
 

@@ -9,10 +9,10 @@ namespace OvoSystem::Resource {
 using namespace Engine;
 
 static std::optional<LocalPath> known;
-static std::optional<TaskSource<>> prepared;      // none: nobody has tried yet, or it failed
+static std::optional<TaskSource<>> prepared;     // none: nobody has begun, or it could not be done
 
+// Half-fetched files of an earlier run go; everything else stays.
 static Task<> PrepareAsync(LocalPath paths) {
-  // Half-fetched files of an earlier run go; everything else stays.
   try {
     co_await FileSystem::FileSystemUtility::DeleteDirectoryAsync(paths.TmpDir(), true, true);
   } catch (const FileError& error) { LogWarning("half-fetched files stay: {}", error.what()); }
@@ -26,19 +26,18 @@ Task<> LocalPath::Initialize(std::string persistentDataPath, std::string streami
     known->streamingAssetsPath = std::move(streamingAssetsPath) + "/";
   }
   if (prepared) {
-    auto ready = *prepared;
-    co_await ready;
+    co_await *prepared;
     co_return;
   }
-  auto ready = prepared.emplace();
+  auto done = prepared.emplace();
   try {
     co_await PrepareAsync(*known);
-    ready.Set();
   } catch (...) {
-    prepared.reset();                             // a later call tries again
-    ready.Fail(std::current_exception());
+    prepared.reset();
+    done.Fail(std::current_exception());
     throw;
   }
+  done.Set();
 }
 
 const LocalPath& LocalPath::Instance() {
