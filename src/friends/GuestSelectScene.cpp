@@ -47,7 +47,7 @@ void GuestSelectScrollListNode::UpdateData() {
   guestName->SetText(guest.UserName());
   unitName->SetText(guest.UnitName());
   level->SetText(Format("Lv.{0,3}", guest.Level()));
-  friendPointPlate->SetActive(guest.FriendPoint() != 0 && !Session::GetValue<bool>(SessionKey::LiveStageLegacy));
+  friendPointPlate->SetActive(guest.FriendPoint() != 0 && !Session::GetValue(SessionKey::LiveStageLegacy));
   friendPoint->SetText(guest.FriendPoint() == 10 ? "+10" : "+20");
   friendIcon->SetActive(guest.IsFriend);
   auto& honors = guest.HonorInfoList();
@@ -108,7 +108,7 @@ GuestSelectScene::Guests GuestSelectScene::Sorted(const std::vector<NetworkModel
 Task<> GuestSelectScene::LoadAsync() {
   if (!Session::HasKey(SessionKey::LiveStageChart)) throw std::runtime_error("no song was chosen");
   auto reply = co_await Ask<NetworkModel::ResLiveStageGuest>();
-  auto chart = Session::GetValue<NetworkModel::Chart>(SessionKey::LiveStageChart);
+  auto chart = Session::GetValue(SessionKey::LiveStageChart);
   chartBgmName = chart.BgmName();
   songBGFileName = chart.GetBGName();
   chartInfo->Render(chart);
@@ -130,7 +130,7 @@ void GuestSelectScene::Choose(int index) {
 }
 
 Task<> GuestSelectVirtualScene::SimulateAsync(SceneParameter) {
-  auto type = Session::GetValue<NetworkModel::Chart>(SessionKey::LiveStageChart).Type();
+  auto type = Session::GetValue(SessionKey::LiveStageChart).Type();
   auto reply = co_await Orrery::Network::FetchAsync<NetworkModel::ResLiveStageGuest>();
   if (!reply || reply->guestList.empty()) co_return;
   GuestSelectScene::Sorted(reply->guestList, type).front()->GuestData.SetSession();

@@ -154,7 +154,7 @@ void Player::ConsumeResource(RewardType rewardType, int64_t id, int64_t num) {
 // ---- daily counters and events
 
 bool Player::IsUpdateAutoCount() const {
-  auto counted = Session::GetValue<DateTime>(SessionKey::LastAutoLiveCountReferenceDay, DateTime{.year = 1});
+  auto counted = Session::GetValue(SessionKey::LastAutoLiveCountReferenceDay, DateTime{.year = 1});
   return counted < Orrery::Common::Utility::GetDateTimeToday();
 }
 

@@ -2,34 +2,22 @@
 // What one screen tells a later one while the game runs, where no load parameter carries it:
 //
 //   Session::Set(SessionKey::CoopLiveMemberCount, 4);
-//   int members = Session::GetValue<int>(SessionKey::CoopLiveMemberCount);
+//   int members = Session::GetValue(SessionKey::CoopLiveMemberCount);
 //
 // Nothing of it is on the disk, and all is forgotten on the way to the title.
-#include "engine/core/Enumeration.h"
 #include <any>
+#include <cstdint>
 #include <string>
 #include <type_traits>
 #include <unordered_map>
-
-ENUMERATION(SessionKey, int32_t, LiveStageChart, LiveStageGuest, IsShownFriendRequest, SelectUnit, LiveStagePointName, LiveStagePlaceId,
-  LiveStageLegacy, ParadeMatchCommonData, DisableMypageButton, ForcePopup, ConditionalGacha, AuraCharacterSelectFilter, PresentBoxStatus,
-  JackBossDifficulty, JackMapPosition, AutoPlayScenarioId, RaidOpenRareArea, RaidBossSort, DressShopSort, FriendSort,
-  EventRewardRankingSceneStatus, LastAutoLiveCountReferenceDay, StampUrl, StampRoomName, CoopLiveMemberCount, MedleySelectSongs,
-  QstliveMainDifficulty, QstliveMasterDifficulty, QstliveCategory, EpisodeTopCategory, CoopLiveGhostCount, AdvBookMarkModel, Filter, Sort,
-  LiveResourceInfo, TutorialBackgroundDownloadConfirm, DebugDownloadResourceDevelop, MedleyBoostConsumeNum, PreviousTransitionEventId)
+#include <vector>
 
 namespace Session {
 
-// A SessionKey, alone or with a sub-key.
-struct Key {
-  Key(SessionKey key) : text(Engine::NameOf(key)) {}
-  Key(SessionKey key, std::string_view subKey) : Key(key) {
-    if (!subKey.empty()) text.append("_").append(subKey);
-  }
-  template<class T>
-    requires std::is_integral_v<T>
-  Key(SessionKey key, T subKey) : Key(key, std::to_string(subKey)) {}
+// Where a value of type T is kept. A sub-key leads to one more: SessionKey::Sort["UserCard"].
+template<class T> struct Key {
   std::string text;
+  Key operator[](const std::string& subKey) const { return subKey.empty() ? *this : Key{text + "_" + subKey}; }
 };
 
 inline std::unordered_map<std::string, std::any>& Values() {
@@ -37,13 +25,10 @@ inline std::unordered_map<std::string, std::any>& Values() {
   return values;
 }
 
-template<class T> void Set(const Key& key, T value) {
-  if constexpr (std::is_convertible_v<T, std::string_view>) Values()[key.text] = std::string(value);
-  else Values()[key.text] = std::move(value);
-}
+template<class T> void Set(const Key<T>& key, std::type_identity_t<T> value) { Values()[key.text] = std::move(value); }
 
-// Throws std::bad_any_cast when the value has another type. `isDelete`: it is read only once.
-template<class T> T GetValue(const Key& key, T defaultValue = {}, bool isDelete = false) {
+// `isDelete`: it is read only once.
+template<class T> T GetValue(const Key<T>& key, std::type_identity_t<T> defaultValue = {}, bool isDelete = false) {
   auto found = Values().find(key.text);
   if (found == Values().end()) return defaultValue;
   T value = std::any_cast<const T&>(found->second);
@@ -51,8 +36,65 @@ template<class T> T GetValue(const Key& key, T defaultValue = {}, bool isDelete 
   return value;
 }
 
-inline bool HasKey(const Key& key) { return Values().contains(key.text); }
-inline void Delete(const Key& key) { Values().erase(key.text); }
+template<class T> bool HasKey(const Key<T>& key) { return Values().contains(key.text); }
+template<class T> void Delete(const Key<T>& key) { Values().erase(key.text); }
 inline void Clear() { Values().clear(); }
 
+}
+
+struct DateTime;
+struct LiveResourceInfoModel;
+namespace Engine {
+struct Vec3;
+}
+namespace NetworkModel {
+struct Chart;
+struct GuestProfileNetworkModel;
+struct UserUnitNetworkModel;
+}
+namespace ovo {
+struct ForcePopupInfoModel;
+}
+
+// Every key with the type of its value, which needs no more than a declaration above.
+namespace SessionKey {
+#define KEY(name, ...)                                                                                                                     \
+  inline const Session::Key<__VA_ARGS__> name { #name }
+
+// The next live
+KEY(LiveStageChart, NetworkModel::Chart);
+KEY(LiveStageGuest, NetworkModel::GuestProfileNetworkModel);
+KEY(SelectUnit, NetworkModel::UserUnitNetworkModel);             // of the next battle, too
+KEY(LiveStagePointName, std::string);                            // what was paid for it
+KEY(LiveStageLegacy, bool);
+KEY(LiveResourceInfo, LiveResourceInfoModel);
+KEY(MedleySelectSongs, std::vector<int32_t>);
+KEY(MedleyBoostConsumeNum, int32_t);
+KEY(IsShownFriendRequest, bool);
+KEY(LastAutoLiveCountReferenceDay, DateTime);
+
+// A room with others
+KEY(CoopLiveMemberCount, int32_t);
+KEY(CoopLiveGhostCount, int32_t);
+KEY(StampUrl, std::string);
+KEY(StampRoomName, std::string);
+KEY(PreviousTransitionEventId, int32_t);
+
+// Maps and battles
+KEY(JackBossDifficulty, int32_t);
+KEY(JackMapPosition, Engine::Vec3);
+KEY(RaidOpenRareArea, bool);
+KEY(DisableMypageButton, bool);
+
+// What lists show and in which order, where no setting keeps it. By the name of the list.
+KEY(Sort, int32_t);
+KEY(FilterChoice, int32_t);
+KEY(FilterBoxes, std::string);
+KEY(FilterRange, std::vector<int64_t>);
+
+KEY(ForcePopup, std::vector<ovo::ForcePopupInfoModel>);
+KEY(AutoPlayScenarioId, int32_t);
+KEY(TutorialBackgroundDownloadConfirm, bool);
+
+#undef KEY
 }

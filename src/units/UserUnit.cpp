@@ -2,7 +2,6 @@
 #include "Types.h"
 #include "cards/UserCard.h"
 #include "net/messages/Unit.h"
-#include "storage/Session.h"
 
 namespace NetworkModel {
 
@@ -77,11 +76,6 @@ template<class T> bool UserUnitBase<T>::HasFaceId(int64_t faceId) const {
     auto row = RowOf(place);
     return row && row->FacialImageId == faceId;
   });
-}
-
-template<class T> void UserUnitBase<T>::RemoveFromSession(SessionKey key) const {
-  auto remembered = Session::GetValue<int64_t>(key);
-  if (std::ranges::any_of(ActiveList(), [=](auto& place) { return place.userCardId == remembered; })) Session::Delete(key);
 }
 
 template struct UserUnitBase<UnitCardNetworkModel>;

@@ -242,11 +242,6 @@ TEST_F(CardsTest, TheWholeUnitIsSummed) {
   EXPECT_EQ(unit.GetGroupLeaderCharacterIdList(), std::vector<int32_t>{13});
   EXPECT_TRUE(unit.HasCardId(103));
   EXPECT_FALSE(unit.HasFaceId(101));
-  for (int64_t remembered : {2, 1}) {                          // one of these is in the unit
-    Session::Set(SessionKey::PresentBoxStatus, remembered);
-    unit.RemoveFromSession(SessionKey::PresentBoxStatus);
-    EXPECT_EQ(Session::HasKey(SessionKey::PresentBoxStatus), remembered == 2);
-  }
   // On profiles: others bring their card and its potential along.
   EXPECT_EQ(Card::PlayerInfoUnitUserCardModel(unit.unitCardList[0]).UserCard->UserCardId(), 1);
   NetworkModel::PlayerInfoOtherUnitCardNetworkModel others;

@@ -234,7 +234,7 @@ TEST_F(RoadTest, GuestsWhoSuitTheSongComeFirst) {
   GuestSelectVirtualScene scene;
   Forget(scene.SimulateAsync({}));
   EXPECT_TRUE(App::PlayUntil([] { return Session::HasKey(SessionKey::LiveStageGuest); }));
-  EXPECT_FALSE(Session::GetValue<bool>(SessionKey::IsShownFriendRequest));
+  EXPECT_FALSE(Session::GetValue(SessionKey::IsShownFriendRequest));
 }
 
 TEST_F(RoadTest, ALiveIsPaidOnceAndRecorded) {

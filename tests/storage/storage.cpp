@@ -296,15 +296,16 @@ TEST_F(StorageTest, AccountsAreKeptWithTheirWholeNumber) {
 }
 
 TEST_F(StorageTest, ScreensHandValuesOver) {
-  Session::Set(SessionKey::StampUrl, "ws://a");
-  Session::Set({SessionKey::Filter, 2}, 5);
-  EXPECT_EQ(Session::GetValue<std::string>(SessionKey::StampUrl), "ws://a");
-  EXPECT_EQ(Session::GetValue({SessionKey::Filter, "2"}, 0, true), 5);
-  EXPECT_EQ(Session::GetValue({SessionKey::Filter, 2}, 7), 7);
-  EXPECT_FALSE(Session::HasKey({SessionKey::Filter, 2}));
-  EXPECT_TRUE(Session::HasKey({SessionKey::StampUrl, ""}));
+  using namespace SessionKey;
+  Session::Set(StampUrl, "ws://a");
+  Session::Set(Sort["UserCard"], 5);
+  EXPECT_EQ(Session::GetValue(StampUrl), "ws://a");
+  EXPECT_EQ(Session::GetValue(Sort["UserCard"], 0, true), 5);
+  EXPECT_EQ(Session::GetValue(Sort["UserCard"], 7), 7);
+  EXPECT_FALSE(Session::HasKey(Sort["UserCard"]));
+  EXPECT_TRUE(Session::HasKey(StampUrl[""]));
   Session::Clear();
-  EXPECT_FALSE(Session::HasKey(SessionKey::StampUrl));
+  EXPECT_FALSE(Session::HasKey(StampUrl));
 }
 
 TEST_F(StorageTest, ConstantsComeFromTheServer) {

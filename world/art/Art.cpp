@@ -52,6 +52,17 @@ Canvas appIcon(const Cast& cast) {
   return c;
 }
 
+// Nobody in particular, in a dress of the shop.
+Idol wearerOf(const Group& group, int dress) {
+  constexpr Bottom bottoms[3][3]{{Bottom::Frills, Bottom::Pleats, Bottom::Bell}, {Bottom::Pleats, Bottom::Tail, Bottom::Shorts},
+    {Bottom::Long, Bottom::Balloon, Bottom::Bell}};
+  constexpr Sleeves sleeves[]{Sleeves::Puff, Sleeves::Jacket, Sleeves::Wide};
+  Idol wearer;
+  wearer.cut = group.id - 1, wearer.main = group.main, wearer.accent = group.accent;
+  wearer.bottom = bottoms[group.id - 1][dress], wearer.sleeves = sleeves[group.id - 1];
+  return wearer;
+}
+
 // Where the stamp of each day stands on a login sheet, from its middle, y upwards.
 Vec2 loginSlot(int day) { return {-40.f + (day - 1) % 4 * 150 + (day > 4 ? 75 : 0), day > 4 ? -150.f : 20.f}; }
 
@@ -398,7 +409,9 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
       // Hair that stands out to the sides goes behind the others' faces.
       std::vector<std::pair<const Idol*, float>> places;
       for (float x = 560; auto* idol : cast.Members(group.id)) places.emplace_back(idol, x), x += 158;
-      std::ranges::sort(places, {}, [](auto& place) { return std::pair(place.first->hairdo != Hairdo::TwinTails, place.second); });
+      std::ranges::sort(places, {}, [](auto& place) {
+        return std::pair(std::ranges::none_of(place.first->locks, [](auto& lock) { return lock.layer == HairLayer::Tail; }), place.second);
+      });
       for (auto [idol, x] : places) {
         Pose pose;
         pose.head.mood = Mood::Smile, pose.head.tilt = 4;
@@ -528,8 +541,7 @@ void addThings(Album& album, const Cast& cast) {
   for (auto& group : cast.groups) {
     for (int dress = 0; dress < 3; dress++) {
       int id = (group.id - 1) * 3 + dress + 1;
-      Idol wearer;
-      wearer.cut = group.id - 1, wearer.main = group.main, wearer.accent = group.accent;
+      auto wearer = wearerOf(group, dress);
       auto paint = [=](int width, int height, Shot shot, bool small) {
         Pose pose;
         pose.show = Pose::Show::Clothes, pose.dress = dress, pose.small = small, pose.swing = small ? 0.5f : 0;
@@ -557,11 +569,7 @@ void addStage(Album& album, const Cast& cast, const std::filesystem::path& world
   for (auto& group : cast.groups) {
     for (int dress = 0; dress < 3; dress++) {
       auto name = fmt::format("skeleton_att_{:04}_01", (group.id - 1) * 3 + dress + 1);
-      album.Add(name + ".png", [&, name, dress] {
-        Look wearer;
-        wearer.cut = group.id - 1, wearer.main = group.main, wearer.accent = group.accent;
-        return Stage::MakeDress(name, wearer, dress);
-      });
+      album.Add(name + ".png", [&, name, dress] { return Stage::MakeDress(name, wearerOf(group, dress), dress); });
     }
   }
   auto band = Stage::MakeMotions(world / "stage" / "band.txt");

@@ -75,6 +75,9 @@ Color Tone(Color color, float amount) {
   return fromLab(c, color.a);
 }
 
+Color SkinLine(Color skin) { return Lerp(Tone(skin, -0.8f), Rgb(0x8A3B33), 0.65f); }
+Color SkinShade(Color skin) { return Lerp(Tone(skin, -0.13f), Rgb(0xF2A99C), 0.4f); }
+
 Color Turn(Color color, float degrees, float saturation, float lightness) {
   Lab c = toLab(color);
   float a = degrees * Engine::pi / 180;
@@ -185,6 +188,24 @@ void Canvas::Outline(const Points& area, float width, const Brush& brush) {
   use(brush);
   cairo_set_line_width(cr, width * lineScale);
   cairo_stroke(cr);
+}
+
+void Canvas::Contour(const Points& area, float width, const Brush& brush) {
+  size_t n = area.size();
+  if (n < 3) return;
+  float turning = 0;
+  for (size_t i = 0; i < n; i++) turning += area[i].x * area[(i + 1) % n].y - area[(i + 1) % n].x * area[i].y;
+  float outwards = turning > 0 ? 1 : -1;
+  std::vector<Points> ring(2);
+  for (size_t i = 0; i < n; i++) {
+    Vec2 way = area[(i + 1) % n] - area[(i + n - 1) % n];
+    Vec2 normal = Vec2{way.y, -way.x} * (outwards / std::max(way.Length(), 1e-4f));
+    float shade = normal.x * 0.5f + normal.y * 0.86f, half = width * lineScale / 2 * (0.85f + 0.4f * shade);
+    ring[0].push_back(area[i] + normal * half);
+    ring[1].push_back(area[i] - normal * half);
+  }
+  std::reverse(ring[1].begin(), ring[1].end());
+  Fill(ring, brush);
 }
 
 void Canvas::Stroke(const Points& line, float width, const Brush& brush) {

@@ -19,6 +19,9 @@ using Engine::Lerp;
 inline Color Rgb(uint32_t hex, float alpha = 1) { return Color::Hex(hex, alpha); }
 // Lighter (above 0) or darker (below 0) the way paint does it: shadows turn cool and rich, lights turn warm and pale.
 Color Tone(Color color, float amount);
+// The colours in which skin is drawn and shaded.
+Color SkinLine(Color skin);
+Color SkinShade(Color skin);
 Color Turn(Color color, float degrees, float saturation = 1, float lightness = 0);
 
 // How an area is coloured: flat, or blended between stops along a line or from a centre outwards.
@@ -58,6 +61,8 @@ public:
   void Ink(const Points& line, float width, const Brush& brush, float start = 0, float end = 0);
   void Outline(const Points& area, float width, const Brush& brush);        // even, round joints, closed
   void Stroke(const Points& line, float width, const Brush& brush);         // even, round ends
+  // Around an area, thin where the light falls on it (from the upper left) and heavy in its shade.
+  void Contour(const Points& area, float width, const Brush& brush);
   // Factor on the width of Ink and Outline: close-ups take finer lines, small figures stronger ones.
   void LineScale(float factor) { lineScale = factor; }
   float LineScale() const { return lineScale; }

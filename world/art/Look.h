@@ -8,12 +8,33 @@
 
 namespace World::Art {
 
-ENUMERATION(Bangs, int32_t, Soft, Straight, Parted, Swept, Curtain, Wild)
-ENUMERATION(Hairdo, int32_t, Short, Bob, Long, Wavy, TwinTails, LowTwins, Ponytail, SideTail, Buns, Braids, HalfUp)
+ENUMERATION(HairLayer, int32_t, Back, Tail, Side, Fringe, Loose)
+ENUMERATION(HairKind, int32_t, Lock, Braid, Curl, Bun)
 ENUMERATION(Mood, int32_t, Calm, Smile, Laugh, Shy, Angry, Sad, Surprised, Wink, Sing)
-ENUMERATION(Stance, int32_t, Stand, Wave, Sing, Heart, Point, Peace, Sit, Hold, Carry, Guitar, Cheeks, Cheer, Hair, Puppet)
+ENUMERATION(Stance, int32_t, Stand, Wave, Sing, Heart, Point, Peace, Sit, Hold, Carry, Guitar, Cheeks, Cheer, Hair, Puppet, Skip, Captain,
+  Bashful, Notes, Poise, Pocket, Fight, Still, Curtsy, Proud, Snack, Drowsy)
 ENUMERATION(Outfit, int32_t, Stage, Uniform, Casual, Lesson)
+// What she wears on stage, in the colours and with the ornaments of her group.
+ENUMERATION(Bottom, int32_t, Frills, Pleats, Bell, Long, Tail, Balloon, Shorts, Trousers)
+ENUMERATION(Sleeves, int32_t, Puff, None, Jacket, Wide, Loose)
+ENUMERATION(Legwear, int32_t, Socks, Knee, Over, Tights, Boots, Bare)
 ENUMERATION(Trinket, int32_t, None, Ribbon, Flower, Star, Clip, Headphones, Beret, Crown, Glasses, Band)
+
+// One lock of hair, seen from the front of the head: see Hair.h.
+struct Lock {
+  RECORD(Lock, Engine::NoBase)
+  FIELD(idol, int32_t) = 0;
+  FIELD(layer, HairLayer) = HairLayer::Fringe;
+  FIELD(kind, HairKind) = HairKind::Lock;
+  FIELD(twin, bool) = false;                   // there is another on the other side
+  FIELD(width, float) = 30;
+  FIELD(root, float) = 0.3f;                   // share of the width where it begins
+  FIELD(bulge, float) = 0.5f;                  // where it is widest
+  FIELD(tip, float) = 0;                       // share of the width where it ends: above 0 it is cut
+  FIELD(path, std::string);                    // x,y from the root to the tip
+  RECORD_END
+  Knots knots;
+};
 
 struct Look {
   RECORD(Look, Engine::NoBase)
@@ -22,25 +43,44 @@ struct Look {
   FIELD(eye, Color) = Rgb(0xE0763B);
   FIELD(eyeGlow, Color) = Rgb(0xFFE08A);       // the light in the lower half of the iris
   FIELD(skin, Color) = Rgb(0xFFE9DC);
-  FIELD(hairdo, Hairdo) = Hairdo::Bob;
-  FIELD(bangs, Bangs) = Bangs::Soft;
-  FIELD(hairLength, float) = 1;
-  FIELD(hairWave, float) = 0;
-  FIELD(sideLock, float) = 1;                  // length of the locks before the ears; 0 for none
-  FIELD(ahoge, int32_t) = 0;                   // loose hairs standing up on the crown
+  FIELD(parting, float) = 0;                   // where the hair parts, from the middle of the head
+  FIELD(forehead, float) = 0;                  // how much of it is seen: 1 up to the parting
+  // Faces: everything here is 0 or 1 for the plainest one and may go somewhat below and above.
+  FIELD(cheeks, float) = 0;                    // round
+  FIELD(jaw, float) = 0;                       // broad
+  FIELD(chin, float) = 0;                      // long
   FIELD(eyeWidth, float) = 1;
   FIELD(eyeHeight, float) = 1;
   FIELD(eyeTilt, float) = 0;                   // above 0: outer corner raised
-  FIELD(jaw, float) = 0;                       // above 0: a slender face, below: a round one
-  FIELD(mole, int32_t) = 0;                    // beauty spot under the left (−1) or right (1) eye
-  FIELD(fang, bool) = false;
-  FIELD(browTilt, float) = 0;
+  FIELD(eyeApart, float) = 0;
+  FIELD(lidFlat, float) = 0;                   // above 0 the upper lid runs level, as with proud or sleepy people
+  FIELD(lids, float) = 1;                      // how far she keeps her eyes open
+  FIELD(iris, float) = 1;                      // size
+  FIELD(lashes, float) = 1;
+  FIELD(browTilt, float) = 0;                  // above 0: the inner ends down
   FIELD(browWeight, float) = 1;
+  FIELD(browLength, float) = 1;
+  FIELD(browArch, float) = 0.5f;
+  FIELD(mouth, float) = 1;                     // width
+  FIELD(grin, float) = 0.6f;                   // how far she opens her mouth to smile; 0: never
+  FIELD(catMouth, bool) = false;
+  FIELD(fang, int32_t) = 0;                    // on the left (−1) or right (1)
+  FIELD(mole, int32_t) = 0;                    // beauty spot under the left (−1) or right (1) eye
+  FIELD(freckles, bool) = false;
   FIELD(trinket, Trinket) = Trinket::None;
+  FIELD(bottom, Bottom) = Bottom::Frills;
+  FIELD(sleeves, Sleeves) = Sleeves::Puff;
+  FIELD(legwear, Legwear) = Legwear::Knee;
+  FIELD(build, float) = 1;                     // of her trunk and limbs: below 1 slender
+  FIELD(shoulders, float) = 1;
+  FIELD(hips, float) = 1;
+  FIELD(stand, Stance) = Stance::Wave;         // how she stands when nothing else is asked of her
   FIELD(main, Color) = Rgb(0xFF8FB8);          // her own colour
   FIELD(accent, Color) = Rgb(0xFFF3C4);
   FIELD(cut, int32_t) = 0;                     // of the stage dress, one for each group: 0 pop, 1 parade, 2 dream
   RECORD_END
+  std::vector<Lock> locks;
+  float tall = 1;                              // the body against that of somebody of 158 cm; all heads are alike
 };
 
 struct HeadPose {
@@ -48,6 +88,7 @@ struct HeadPose {
   float nod = 0;                               // above 0: down
   float tilt = 0;
   Vec2 gaze;                                   // −1..1 each
+  float fall = 1;                              // length of the hair below the chin; little figures have less
   Mood mood = Mood::Smile;
 };
 

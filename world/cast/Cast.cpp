@@ -1,5 +1,6 @@
 #include "Cast.h"
 
+#include <sstream>
 #include <stdexcept>
 
 #include "Table.h"
@@ -19,6 +20,21 @@ std::vector<const Idol*> Cast::Members(int group) const {
   return out;
 }
 
+namespace {
+
+Art::Knots readPath(const std::string& path) {
+  Art::Knots knots;
+  std::stringstream words(path);
+  for (std::string word; words >> word;) {
+    Engine::Vec2 p;
+    if (!Engine::Vec2::FromText(p, word)) throw std::runtime_error("hair.txt: " + path + " is no way of a lock");
+    knots.push_back({p.x, p.y});
+  }
+  return knots;
+}
+
+}
+
 Cast LoadCast(const std::filesystem::path& folder) {
   Cast cast{ReadBlocks<Group>(folder / "groups.txt"), ReadBlocks<Idol>(folder / "idols.txt"), ReadGrid<Card>(folder / "cards.txt"),
     ReadGrid<Thing>(folder / "items.txt"), ReadGrid<Thing>(folder / "honors.txt"), ReadGrid<StockCard>(folder / "stock.txt")};
@@ -26,7 +42,12 @@ Cast LoadCast(const std::filesystem::path& folder) {
     bool known = false;
     for (auto& group : cast.groups) known |= group.id == idol.group;
     if (!known) throw std::runtime_error(idol.name + " belongs to no group");
-    idol.cut = idol.group - 1;
+    idol.cut = idol.group - 1, idol.tall = idol.centimetres / 158.f;
+  }
+  for (auto& lock : ReadGrid<Art::Lock>(folder / "hair.txt")) {
+    lock.knots = readPath(lock.path);
+    for (auto& idol : cast.idols)
+      if (idol.id == lock.idol) idol.locks.push_back(lock);
   }
   for (auto& card : cast.cards) cast.Get(card.idol);
   return cast;

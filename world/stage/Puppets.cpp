@@ -37,8 +37,8 @@ const char* boneNames[] = {
   "root", "hip", "chest", "head", "tips", "armL", "foreL", "armR", "foreR", "legL", "shinL", "legR", "shinR", "hem"};
 const Bone parents[] = {Root, Root, Hip, Chest, HeadBone, Chest, ArmLeft, Chest, ArmRight, Hip, LegLeft, Hip, LegRight, Hip};
 const std::pair<const char*, Bone> slots[] = {{"hair", HeadBone}, {"legL", LegLeft}, {"legR", LegRight}, {"skirt", Hip}, {"trunk", Chest},
-  {"instrument", Chest}, {"armL", ArmLeft}, {"armR", ArmRight}, {"sleeveL", ArmLeft}, {"sleeveR", ArmRight}, {"face", HeadBone},
-  {"frontArmL", ArmLeft}, {"frontArmR", ArmRight}, {"heldL", ForeLeft}, {"heldR", ForeRight}};
+  {"instrument", Chest}, {"armL", ArmLeft}, {"armR", ArmRight}, {"sleeveL", ArmLeft}, {"sleeveR", ArmRight}, {"head", HeadBone},
+  {"face", HeadBone}, {"frontArmL", ArmLeft}, {"frontArmR", ArmRight}, {"heldL", ForeLeft}, {"heldR", ForeRight}};
 
 Pose restingPose(Mood mood = Mood::Smile) {
   Pose pose;
@@ -48,17 +48,13 @@ Pose restingPose(Mood mood = Mood::Smile) {
 
 // Places of the bones in the drawing, y down.
 std::array<Vec2, boneCount> bonePlaces() {
-  using J = Figure::Joint;
-  Canvas scratch(1, 1);
   Look look;
-  Figure f(scratch, look, restingPose());
+  Body body(look, restingPose());
   std::array<Vec2, boneCount> p;
-  p[Root] = {0, 688}, p[Hip] = f.Place(J::Waist), p[Chest] = f.Place(J::Waist) + Vec2{0, -70}, p[HeadBone] = f.Place(J::Neck),
+  p[Root] = {0, 688}, p[Hip] = body.OnTrunk({0, 208}), p[Chest] = body.OnTrunk({0, 138}), p[HeadBone] = body.OnTrunk({0, -14}),
   p[Tips] = {0, -110}, p[Hem] = {0, 300};
-  p[ArmLeft] = f.Place(J::Shoulder, -1), p[ForeLeft] = f.Place(J::Elbow, -1), p[ArmRight] = f.Place(J::Shoulder, 1),
-  p[ForeRight] = f.Place(J::Elbow, 1);
-  p[LegLeft] = f.Place(J::Hip, -1), p[ShinLeft] = f.Place(J::Knee, -1), p[LegRight] = f.Place(J::Hip, 1),
-  p[ShinRight] = f.Place(J::Knee, 1);
+  p[ArmLeft] = body.Shoulder(-1), p[ForeLeft] = body.Elbow(-1), p[ArmRight] = body.Shoulder(1), p[ForeRight] = body.Elbow(1);
+  p[LegLeft] = body.Hip(-1), p[ShinLeft] = body.Knee(-1), p[LegRight] = body.Hip(1), p[ShinRight] = body.Knee(1);
   return p;
 }
 
@@ -299,10 +295,12 @@ Painting MakePuppet(const Idol& idol, bool inBand) {
   // With a dress and an instrument she shares one square texture.
   Workshop shop(idol, 1024, inBand ? 384 : 512, inBand ? 0.225f : 0.3f);
   shop.Add("hair", "hair", restingPose(), Figure::Limb::HairBehind, 0, HeadBone, Tips, -160, 160);
+  // Her faces are cut out of the same head, so that hair and trinkets are painted once.
+  shop.Add("head", "head", restingPose(), Figure::Limb::Head, 0, HeadBone, HeadBone);
   for (auto [name, mood] :
     {std::pair{"smile", Mood::Smile}, {"laugh", Mood::Laugh}, {"wink", Mood::Wink}, {"sing", Mood::Sing}, {"calm", Mood::Calm}}) {
     if (inBand && (mood == Mood::Wink || mood == Mood::Calm)) continue;
-    shop.Add("face", name, restingPose(mood), Figure::Limb::Head, 0, HeadBone, HeadBone);
+    shop.Add("face", name, restingPose(mood), Figure::Limb::Face, 0, HeadBone, HeadBone);
   }
   return shop.Finish(fmt::format("{}_{:02}", inBand ? "spine" : "skeleton", idol.id), true);
 }

@@ -34,7 +34,7 @@ namespace ForcePopupUseCase {
 using Infos = std::vector<ForcePopupInfoModel>;
 
 Task<> ShowAllGeneralForcePopupAsync() {
-  auto infos = Session::GetValue<Infos>(SessionKey::ForcePopup, {}, true);
+  auto infos = Session::GetValue(SessionKey::ForcePopup, {}, true);
   auto seen = SaveManager::GetIntArray(SaveKey::CheckedForcePopupIds);
   std::erase_if(infos, [&](auto& info) { return std::ranges::find(seen, info.Id) != seen.end(); });
   for (auto& info : infos) {

@@ -18,8 +18,8 @@ Task<> LiveStageCoopLiveManager::InitializeAsync(Stage newStage) {
   auto& option = stage.play->Settings().Option;
   auto& chart = *stage.status->Chart;
   multiScorePresenter->Initialize(option);
-  memberCount = Session::GetValue<int32_t>(SessionKey::CoopLiveMemberCount);
-  ghostCount = Session::GetValue<int32_t>(SessionKey::CoopLiveGhostCount);
+  memberCount = Session::GetValue(SessionKey::CoopLiveMemberCount);
+  ghostCount = Session::GetValue(SessionKey::CoopLiveGhostCount);
   synchroManager->Initialize(option);
   waitingMeter = Layouts::Create<MultiPlayWaitingMeter>("MultiPlayWaiting", waitingMeterParent.Get());
   waitingMeter->Initialize(MultiPlayWaitingMeter::Mode::WaitingMember);

@@ -10,15 +10,14 @@
 void LiveResultModel::Initialize(std::shared_ptr<LiveResultLoadParameter> param, const std::vector<Id>& served) {
   LoadParam = std::move(param);
   IsFailed = LoadParam->RemainingHp < 1;
-  Unit = Session::GetValue<NetworkModel::UserUnitNetworkModel>(SessionKey::SelectUnit);
-  if (Session::HasKey(SessionKey::LiveStageGuest))
-    GuestModel.emplace(Session::GetValue<NetworkModel::GuestProfileNetworkModel>(SessionKey::LiveStageGuest));
+  Unit = Session::GetValue(SessionKey::SelectUnit);
+  if (Session::HasKey(SessionKey::LiveStageGuest)) GuestModel.emplace(Session::GetValue(SessionKey::LiveStageGuest));
   ReadPlayStatus();
   SetTransition(served);
   if (IsWatched()) return;
 
   auto& result = Result();
-  IsShowFriendRequestPopup = GuestModel && result.relationType == 0 && !Session::GetValue<bool>(SessionKey::IsShownFriendRequest);
+  IsShowFriendRequestPopup = GuestModel && result.relationType == 0 && !Session::GetValue(SessionKey::IsShownFriendRequest);
   Player::Instance().UpdateAutoCount(result.remainingAutoCount);
   EventDataStore::Instance().UpdateEventData(result.eventInfo, false);
   if (auto& event = result.eventInfo; PlayEventType() == OpenEventType::Medlive)

@@ -83,8 +83,8 @@ template<class Join, class Member> Task<std::optional<Seats>> TakeSeatAsync() {
 Task<bool> EnterRoomAsync(int64_t chartId) {
   auto seats = co_await TakeSeatAsync<ResCoopLiveJoin, ResCoopLiveMember>();
   if (!seats) co_return false;
-  Session::Set(SessionKey::CoopLiveMemberCount, static_cast<int32_t>(seats->all));
-  Session::Set(SessionKey::CoopLiveGhostCount, static_cast<int32_t>(seats->all - seats->taken));
+  Session::Set(SessionKey::CoopLiveMemberCount, seats->all);
+  Session::Set(SessionKey::CoopLiveGhostCount, seats->all - seats->taken);
   Prepare(chartId, LiveSituation::CoopLive);
   Open();
   co_return true;

@@ -60,8 +60,8 @@ Task<> LiveStageUnitSelectScene::LoadAsync() {
   auto& player = Player::Instance();
   if (!Session::HasKey(SessionKey::LiveStageChart) || !Session::HasKey(SessionKey::LiveStageGuest) || player.UserUnitList.empty())
     throw std::runtime_error("there is no song, no guest or no unit");
-  chart = Session::GetValue<NetworkModel::Chart>(SessionKey::LiveStageChart);
-  guest.emplace(Session::GetValue<NetworkModel::GuestProfileNetworkModel>(SessionKey::LiveStageGuest));
+  chart = Session::GetValue(SessionKey::LiveStageChart);
+  guest.emplace(Session::GetValue(SessionKey::LiveStageGuest));
   chartInfoView->Render(chart);
 
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResLiveStageUnit>(
@@ -82,7 +82,7 @@ Task<> LiveStageUnitSelectScene::LoadAsync() {
 
 // Lives of events are paid with what the event gives.
 void LiveStageUnitSelectScene::ChooseConnect(const std::optional<NetworkModel::EventInfo>& eventInfo) {
-  auto info = Session::GetValue<LiveResourceInfoModel>(SessionKey::LiveResourceInfo);
+  auto info = Session::GetValue(SessionKey::LiveResourceInfo);
   targetConnect = normalConnect;
   targetConnect->Initialize(chart, guest->UserId(), info, eventInfo ? std::make_shared<ovo::Event::EventModel>(*eventInfo) : nullptr);
   targetConnect->OnStarted = [this] { startAnimation->SetActive(true); };
@@ -93,7 +93,7 @@ void LiveStageUnitSelectScene::ChooseConnect(const std::optional<NetworkModel::E
 void LiveStageUnitSelectScene::MakeUnits() {
   units = Player::Instance().UserUnitList;
   std::ranges::sort(units, {}, &Unit::userUnitId);
-  auto remembered = Session::GetValue<Unit>(SessionKey::SelectUnit).userUnitId;
+  auto remembered = Session::GetValue(SessionKey::SelectUnit).userUnitId;
   auto found = std::ranges::find(units, remembered, &Unit::userUnitId);
   std::vector<CarouselNode*> nodes;
   for (auto& unit : units) {

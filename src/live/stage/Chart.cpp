@@ -69,7 +69,7 @@ const LiveMusicDifficultyMaster& Chart::DifficultyMaster() const {
   auto row = LiveMusicDifficultyMaster::GetByPK(MusicId(), static_cast<int32_t>(Difficulty()));
   return row ? *row : none;
 }
-bool Chart::IsLegacy() const { return Category() == ChartCategory::Normal && Session::GetValue<bool>(SessionKey::LiveStageLegacy); }
+bool Chart::IsLegacy() const { return Category() == ChartCategory::Normal && Session::GetValue(SessionKey::LiveStageLegacy); }
 MusicType Chart::Type() const { return static_cast<MusicType>(Medley() ? Medley()->MedleyType : MusicMaster().Type); }
 std::string Chart::Name() const {
   if (Category() == ChartCategory::GalamedleyGuerrillaMedley) return MessageManager::GetMessage(MessageID::GuerrillaMedleyName);

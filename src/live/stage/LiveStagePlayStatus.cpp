@@ -10,8 +10,8 @@
 
 static std::shared_ptr<LiveStagePlayStatus> FromSession() {
   auto status = std::make_shared<LiveStagePlayStatus>();
-  if (Session::HasKey(SessionKey::LiveStageChart)) status->Chart = Session::GetValue<NetworkModel::Chart>(SessionKey::LiveStageChart);
-  status->PointName = Session::GetValue<std::string>(SessionKey::LiveStagePointName, "ポイント");
+  if (Session::HasKey(SessionKey::LiveStageChart)) status->Chart = Session::GetValue(SessionKey::LiveStageChart);
+  status->PointName = Session::GetValue(SessionKey::LiveStagePointName, "ポイント");
   status->StartTime = Orrery::Common::Utility::GetUnixTime(true);
   return status;
 }
@@ -23,10 +23,9 @@ std::shared_ptr<LiveStagePlayStatus> LiveStagePlayStatus::Start(
   instance->Situation = situation;
   instance->EventType = EventDataStore::Instance().EventType();
   instance->ConsumeSelectType = playMode == LivePlayMode::Practice ? ConsumeResourceType::None : consumeType;
-  if (Session::HasKey(SessionKey::LiveStageGuest))
-    instance->Guest = Session::GetValue<NetworkModel::GuestProfileNetworkModel>(SessionKey::LiveStageGuest);
+  if (Session::HasKey(SessionKey::LiveStageGuest)) instance->Guest = Session::GetValue(SessionKey::LiveStageGuest);
   instance->PlayMode = playMode;
-  instance->UserUnitId = Session::GetValue<NetworkModel::UserUnitNetworkModel>(SessionKey::SelectUnit).userUnitId;
+  instance->UserUnitId = Session::GetValue(SessionKey::SelectUnit).userUnitId;
   return instance;
 }
 

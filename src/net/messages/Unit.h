@@ -5,8 +5,6 @@
 #include "Message.h"
 #include <ranges>
 
-enum class SessionKey : int32_t;
-
 namespace NetworkModel {
 
 ENUMERATION(UnitFlag, int32_t, None = 0, Battle = 1, Appeal = 2, Defense = 4)
@@ -66,7 +64,6 @@ template<class T> struct UserUnitBase {
   bool HasCard(const Card::UserCard& card) const;
   bool HasCardId(int64_t cardId) const;
   bool HasFaceId(int64_t faceId) const;
-  void RemoveFromSession(SessionKey key) const;      // the card that is remembered there, if this unit has it
 };
 
 struct CharacterDress {
