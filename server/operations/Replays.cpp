@@ -1,5 +1,6 @@
 // The replays that players show to others.
 #include "engine/crypt/Encoding.h"
+#include "engine/files/Files.h"
 #include "live/log/ReplayManager.h"
 #include "net/messages/Replay.h"
 #include "server/State.h"

@@ -6,6 +6,7 @@
 #include "foundation/Sounds.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/NumberExtension.h"
+#include "storage/FileProblem.h"
 #include "storage/Hooks.h"
 #include "storage/resources/LoadingIcon.h"
 #include "engine/files/Files.h"
@@ -55,7 +56,8 @@ Task<std::string> DownloadRootPresenter::RunAsync() {
     if (co_await progress.StartAsync()) co_return std::string();
   } catch (const FileError& error) {
     LogError("the download ended: {}", error.what());
-    if (error.IsFull()) co_return GetMessage(MessageID::DownloadStorageWarning);
+    co_return error.IsFull() ? GetMessage(MessageID::DownloadStorageWarning)
+                             : "ダウンロードしたデータを保存できませんでした。\n" + FileProblem::Describe(error);
   } catch (const std::runtime_error& error) { LogError("the download ended: {}", error.what()); }
   co_return GetMessage(MessageID::DownloadFileFailed);
 }

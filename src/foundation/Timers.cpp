@@ -1,4 +1,5 @@
 #include "Timers.h"
+#include "engine/core/Saturated.h"
 #include "Utility.h"
 
 using Orrery::Common::Utility::GetUnixTime;
@@ -21,7 +22,7 @@ void SimpleTimer::Stop() {
 // What is told may end this timer, so it comes last.
 void SimpleTimer::Look() {
   auto before = remainingTime;
-  if (before > 0) remainingTime = std::max<int64_t>(0, countTimeSec + startTime - GetUnixTime(useRealTime));
+  if (before > 0) remainingTime = std::max<int64_t>(0, SubSat(countTimeSec, GetUnixTime(useRealTime) - startTime));
   else {
     isFinished = true;
     subscription.End();
@@ -36,6 +37,6 @@ Task<> SimpleTimer::WaitFinishAsync(CancelToken token) {
 }
 
 void EndTimeTimer::StartTimer() {
-  timer = std::make_unique<SimpleTimer>(std::max<int64_t>(0, endTime - GetUnixTime(useRealTime)), onUpdateTime, useRealTime);
+  timer = std::make_unique<SimpleTimer>(std::max<int64_t>(0, SubSat(endTime, GetUnixTime(useRealTime))), onUpdateTime, useRealTime);
   timer->StartTimer();
 }

@@ -26,8 +26,9 @@ namespace Orrery::Common::Utility {
 static int64_t savedServerUnixTime = 0, savedRealUnixTime = 0, savedLocalTime = 0;     // the last in milliseconds
 
 void SetUnixTime(int64_t serverUnixTime, int64_t realUnixTime) {
-  savedServerUnixTime = serverUnixTime;
-  savedRealUnixTime = realUnixTime;
+  constexpr int64_t endOf9999 = 253'402'300'799;        // whatever a server says, there is room to count on from there
+  savedServerUnixTime = std::clamp<int64_t>(serverUnixTime, 0, endOf9999);
+  savedRealUnixTime = std::clamp<int64_t>(realUnixTime, 0, endOf9999);
   savedLocalTime = Time::UtcMilliseconds();
 }
 

@@ -77,6 +77,8 @@ public:
     Forget(Run(Self(), isShowConnectingIcon, isInputBlock, answer));
     return Wait(answer);
   }
+  // Once there is an answer: the server has carried it out, or refused it for good.
+  bool IsSettled() const { return reply && !reply->error && IsValid(signatureKey); }
   // The older form: tells OnSuccess.
   void OldConnect(bool isShowConnectingIcon = true, bool isInputBlock = true) {
     auto tell = [](std::shared_ptr<Request> self, Task<Answer<T>> task) -> Task<> {

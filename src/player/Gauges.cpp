@@ -1,4 +1,5 @@
 #include "Gauges.h"
+#include "engine/core/Saturated.h"
 #include "ItemMaster.h"
 #include "Player.h"
 #include "Hooks.h"
@@ -36,31 +37,31 @@ std::optional<IGaugeModel> CreateGaugeModel(GaugeType gaugeType) {
 }
 
 static int64_t PointsGained(const IGaugeModel& model) {
-  return model.RecoverySecond > 0 ? std::max<int64_t>(Now() - model.LastRecoveryTime, 0) / model.RecoverySecond : 0;
+  return model.RecoverySecond > 0 ? std::max<int64_t>(SubSat(Now(), model.LastRecoveryTime), 0) / model.RecoverySecond : 0;
 }
 
 int64_t GetCurrentRecoveryPoint(const std::optional<IGaugeModel>& model) {
   if (!model) return 0;
   if (model->Type == GaugeType::Legend) return model->CurrentPoint;
   if (model->CurrentPoint >= model->MaxNum) return std::min(model->CurrentPoint, model->MaxOverflow);
-  int64_t gained = std::min(PointsGained(*model), model->MaxNum - model->CurrentPoint);
-  return std::max<int64_t>(model->CurrentPoint + gained, 0);
+  return std::clamp<int64_t>(AddSat(model->CurrentPoint, PointsGained(*model)), 0, std::max<int64_t>(model->MaxNum, 0));
 }
 
 int32_t GetRestRecoveryTime(const std::optional<IGaugeModel>& model) {
   if (!model || model->Type == GaugeType::Legend || Now() < model->LastRecoveryTime) return 0;
-  int64_t rest = model->RecoverySecond * (model->MaxNum - model->CurrentPoint) + model->LastRecoveryTime - Now();
+  int64_t whole = MulSat(model->RecoverySecond, SubSat(model->MaxNum, model->CurrentPoint));
+  int64_t rest = AddSat(whole, SubSat(model->LastRecoveryTime, Now()));
   return static_cast<int32_t>(std::clamp<int64_t>(rest, 0, INT32_MAX));
 }
 
 bool IsRecoveryPointMaxOverflow(const IGaugeModel& model, const ItemMaster& item) {
-  return model.MaxOverflow < GetCurrentRecoveryPoint(model) + item.GetItemRecoveryPoint(model);
+  return model.MaxOverflow < AddSat(GetCurrentRecoveryPoint(model), item.GetItemRecoveryPoint(model));
 }
 
 IGaugeModel Spend(const IGaugeModel& model, int64_t cost) {
   auto after = model;
   int64_t now = GetCurrentRecoveryPoint(model);
-  after.CurrentPoint = now - cost;
+  after.CurrentPoint = SubSat(now, cost);
   // A full gauge starts to recover now; another one keeps its started period.
   after.LastRecoveryTime = now >= model.MaxNum ? Now() : model.LastRecoveryTime + PointsGained(model) * model.RecoverySecond;
   return after;

@@ -1,4 +1,5 @@
 #include "RewardData.h"
+#include "engine/core/Saturated.h"
 #include "HonorMaster.h"
 #include "ItemMaster.h"
 #include "Player.h"
@@ -133,7 +134,7 @@ std::vector<RewardData> MergeRewards(const std::vector<RewardData>& rewards) {
   for (auto& reward : rewards) {
     auto same = std::ranges::find_if(merged, [&](auto& known) { return known.Type == reward.Type && known.Id == reward.Id; });
     if (same == merged.end()) merged.push_back(reward);
-    else same->Num += reward.Num;
+    else same->Num = AddSat(same->Num, reward.Num);
   }
   return merged;
 }

@@ -1,4 +1,5 @@
 #include "Boot.h"
+#include "DiskUseCase.h"
 #include "LoginUseCase.h"
 #include "device/analytics/Analytics.h"
 #include "device/notifications/LocalNotifications.h"
@@ -15,12 +16,9 @@
 #include "net/ErrorLogGenerator.h"
 #include "net/messages/Account.h"
 #include "player/Player.h"
-#include "storage/LocalPath.h"
 #include "storage/OldDataFile.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
-
-using OvoSystem::Resource::LocalPath;
 
 void BootCanvasAdjuster::Adjust() { RectTransformExtensions::AdjustToFitScreenSize(Host(), isAdjustSafeArea); }
 
@@ -47,26 +45,21 @@ static void KeepOldOptions(const OldDataFile::Options& old) {
   options.Save();
 }
 
-// Whoever can't keep anything has no game. The player may mend that meanwhile.
-static Task<> PrepareFilesAsync() {
-  while (true) {
-    try {
-      co_await LocalPath::Initialize("", "", "");
-      co_return;
-    } catch (const FileError& error) { LogError("there is no place for the game's files: {}", error.what()); }
-    co_await DevuPopupCreator::OkPopupAsync(
-      "ゲームのデータを保存できません。\n保存先に書き込めるか、空き容量があるか確認して、\nもう一度お試しください。\n" +
-      LocalPath::Instance().BasePath());
-  }
+// Files of former versions, and those that nobody needs any more. The game can be played on a disk that doesn't allow it.
+static void PutInOrder(void (*files)()) {
+  try {
+    files();
+  } catch (const FileError& error) { LogError("old files stay as they are: {}", error.what()); }
 }
 
 Task<> Boot::StartAsync() {
-  ErrorLogGenerator::Instance();                 // errors are kept from here on, for when the server asks for them
   for (auto& canvas : bootCanvasAdjusters) canvas->Adjust();
-  // The directories first: everything that follows may write there.
-  co_await PrepareFilesAsync();
+  // The player and the directories first: everything that follows may write there.
+  co_await DiskUseCase::ReadSettingsAsync();
+  co_await DiskUseCase::PrepareFoldersAsync();
+  ErrorLogGenerator::Instance();                 // errors are kept from here on, for when the server asks for them
   co_await CheckInspectionUseCase::CheckInspectionUntilSuccess();
-  OldDataFile::TransferFromOldApp(KeepOldOptions);
+  PutInOrder([] { OldDataFile::TransferFromOldApp(KeepOldOptions); });
   App::SetTargetFrameRate(DefaultFps);
   co_await LoadAsync();
 }
@@ -82,8 +75,8 @@ Task<> Boot::LoadAsync() {
   Layouts::Create("TouchSwipeEffect")->KeepAcrossScenes();
   auto& sound = SoundManager::Instance();
   co_await WaitUntil([&] { return scenes.IsReady() && MessageManager::IsReady() && sound.IsReady(); });
-  ReplayManager::RenameOldFiles();
-  ReplayManager::RemoveAllOthersReplay();
+  PutInOrder(ReplayManager::RenameOldFiles);
+  PutInOrder(ReplayManager::RemoveAllOthersReplay);
   LocalNotificationSetter::Instance();
   co_await ovo::LocalNotificationManager::Instance().RequestNotificationPermissionAsync();
   if (next) next();

@@ -3,6 +3,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
 #include "live/log/ReplayManager.h"
+#include "live/scene/LiveStageNetworkManager.h"
 #include "storage/SaveManager.h"
 #include "storage/Session.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -25,6 +26,7 @@ static void Resume(const LiveStagePlayStatus& status) {
   }
   Session::Set(SessionKey::LiveStageChart, *status.Chart);
   EventDataStore::Instance().UpdateEventType(status.EventType);
+  SceneManager::Instance().OnAbortLoad([playId = status.PlayId] { Forget(LiveStageNetworkManager::GiveBackAsync(playId)); });
   SceneManager::Instance().LoadScene(Scene::LiveStage);
 }
 

@@ -1,5 +1,6 @@
 #include "Start.h"
 #include "Boot.h"
+#include "DiskUseCase.h"
 #include "LoginUseCase.h"
 #include "PlayNewlyUseCase.h"
 #include "TitleScene.h"
@@ -38,6 +39,7 @@ namespace Startup {
 void Begin(const Options& options) {
   MessageManager::Initialize(MessageManager::DefaultData());
   SaveManager::Open(options.data + "settings");
+  DiskUseCase::TellWhatIsNotSaved();
   Engine::Forget(OvoSystem::Resource::LocalPath::Initialize(options.data + "device", "build/world/app", ""));
   AtStart::Run();
   if (!options.server.empty()) ApiClient::Instance().SetBaseUrl(options.server);

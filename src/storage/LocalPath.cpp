@@ -1,5 +1,6 @@
 #include "LocalPath.h"
 #include "FileSystemUtility.h"
+#include "engine/core/Log.h"
 #include "engine/files/Files.h"
 #include <optional>
 
@@ -12,7 +13,9 @@ static std::optional<TaskSource<>> prepared;     // none: nobody has begun, or i
 
 // Half-fetched files of an earlier run go; everything else stays.
 static Task<> PrepareAsync(LocalPath paths) {
-  co_await FileSystem::FileSystemUtility::DeleteDirectoryAsync(paths.TmpDir(), true, true);
+  try {
+    co_await FileSystem::FileSystemUtility::DeleteDirectoryAsync(paths.TmpDir(), true, true);
+  } catch (const FileError& error) { LogWarning("half-fetched files stay: {}", error.what()); }
   for (auto& directory : {paths.ResourceDir(), paths.MasterDir(), paths.ResourceMetaDir(), paths.TmpDir()}) Files::MakeDirectory(directory);
 }
 
@@ -56,9 +59,10 @@ std::string LocalPath::NewTmpPath(std::string_view name) const {
   return free;
 }
 
+// An empty one is what a full disk leaves of a file.
 static std::string Existing(const std::string& directory, std::string_view name) {
   auto path = Files::Inside(directory, name);
-  return path && Files::Size(*path) ? *path : std::string();
+  return path && Files::Size(*path).value_or(0) > 0 ? *path : std::string();
 }
 std::string LocalPath::GetResourceFilePath(std::string_view name) const { return Existing(ResourceDir(), name); }
 std::string LocalPath::GetMasterFilePath(std::string_view name) const { return Existing(MasterDir(), name); }

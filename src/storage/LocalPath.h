@@ -29,7 +29,8 @@ public:
   std::string TmpDir() const { return basePath + std::string(TmpDirSuffix); }
   const std::string& StreamingAssetsPath() const { return streamingAssetsPath; }
 
-  // The file's full path, or an empty text when there is no such file. Names that lead elsewhere are no file.
+  // The file's full path, or an empty text when there is no such file. Names that lead elsewhere are no file, and neither is
+  // an empty one.
   std::string GetResourceFilePath(std::string_view fileName) const;
   std::string GetMasterFilePath(std::string_view fileName) const;
   std::string GetResourceMetaFilePath(std::string_view fileName) const;

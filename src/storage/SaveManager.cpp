@@ -2,6 +2,7 @@
 #include "foundation/Hooks.h"
 #include "Hooks.h"
 #include "crypt/Manager.h"
+#include "engine/core/Log.h"
 #include "engine/crypt/Encoding.h"
 #include "engine/files/Preferences.h"
 #include "engine/json/Json.h"
@@ -30,10 +31,17 @@ static Preferences& Store() {
   return *StoreSlot();
 }
 
+static std::string openPath;
+static bool isSaved = true;
+
 void Open(const std::string& path) {
   Cache().clear();
-  StoreSlot() = std::make_unique<Preferences>(path);
+  StoreSlot() = std::make_unique<Preferences>(openPath = path);
+  isSaved = true;
 }
+const std::optional<FileError>& Problem() { return Store().Problem(); }
+void ReadAgain() { Open(openPath); }
+void StartAnew() { Store().StartAnew(); }
 
 template<class T> static std::optional<T> Decipher(const std::string& stored) {
   auto cipher = FromBase64(stored);
@@ -110,7 +118,15 @@ void DeleteKey(const Key& key) {
   Store().Delete(key.text);
 }
 void ClearCache() { Cache().clear(); }
-void Save() { Store().Save(); }
+void Save() {
+  try {
+    Store().Save();
+    isSaved = true;
+  } catch (const FileError& error) {
+    LogError("the settings are not saved: {}", error.what());
+    if (std::exchange(isSaved, false) && onNotSaved) onNotSaved(error);
+  }
+}
 
 void ClearForNewData(const std::function<void()>& fill) {
   Store().DeleteAll();

@@ -8,6 +8,10 @@
 #include <type_traits>
 #include <vector>
 
+namespace Engine {
+struct FileError;
+}
+
 namespace SaveManager {
 
 // A SaveKey, or a text made of one and a suffix.
@@ -25,6 +29,10 @@ public:
 };
 
 void Open(const std::string& path);             // empty: in memory only, for tests
+// What is stored there cannot be read. Until the player has chosen between these two, all reads as absent and nothing is written.
+const std::optional<Engine::FileError>& Problem();
+void ReadAgain();
+void StartAnew();                               // what could not be read is kept aside
 
 // The default of the first read of an absent key is kept until the key is written.
 int32_t GetInt(const Key& key, int32_t defaultValue);
@@ -56,7 +64,8 @@ inline void SetValue(const Key& key, const std::vector<int32_t>& values) {
 bool HasKey(const Key& key);
 void DeleteKey(const Key& key);
 void ClearCache();
-void Save();
+void Save();                                    // what cannot be written now is written with the next one that can
+inline std::function<void(const Engine::FileError&)> onNotSaved;         // told once, until it works again
 
 // For a new game or another account: everything goes, and the default options are stored. One Save holds it all:
 // `fill` may add what the new account needs before that.

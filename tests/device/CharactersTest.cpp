@@ -2,6 +2,7 @@
 #include "device/characters/LivingIdol.h"
 #include "device/characters/SkeletonAnimationController.h"
 #include "engine/draw/Picture.h"
+#include "engine/files/Files.h"
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
 

@@ -123,6 +123,27 @@ TEST_F(Pages, OnlyTheGamesServerMayAskForSomething) {
   PageView::Create = reader;
 }
 
+// The game server's address led elsewhere.
+class Misled : public Server::LocalNetwork {
+public:
+  using LocalNetwork::LocalNetwork;
+  void Start(std::shared_ptr<HttpTransfer> transfer) override {
+    transfer->SetAddress("http://elsewhere/webview/newsstatus");
+    transfer->Begin(200, {});
+    transfer->Receive(AsBytes("<a href='game:close:'>おわる</a>"));
+    transfer->End(HttpOutcome::Done);
+  }
+};
+
+TEST_F(Pages, AreJudgedByWhereTheyCameFrom) {
+  Network::Use(std::make_shared<Misled>(server));
+  WebViewOpener::Open(WebViewID::News);
+  Settle();
+  Tap("\"おわる\"");
+  Settle();
+  EXPECT_EQ(Open(), 1u);
+}
+
 TEST_F(Pages, TheTransferIsPreparedByItsOwnerOnly) {
   WebViewOpener::Open(WebViewID::Inherit);
   Settle();

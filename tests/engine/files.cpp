@@ -1,5 +1,6 @@
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
+#include "tests/support/SmallDisk.h"
 #include <csignal>
 #include <cstdlib>
 #include <gtest/gtest.h>
@@ -114,12 +115,115 @@ TEST_F(FilesTest, PreferencesKeepAnyTextForTheirUserOnly) {
   struct stat info;
   ASSERT_EQ(stat(path.c_str(), &info), 0);
   EXPECT_EQ(info.st_mode & 0777, 0600u);
+}
 
-  auto text = Files::ReadText(path).value();
-  text[1] ^= 1;
-  Files::Write(path, text);
-  EXPECT_TRUE(Preferences(path).All().empty());
-  EXPECT_TRUE(Files::Exists(path + ".damaged"));
+// Whatever happens to the file, nobody begins anew without having been asked.
+TEST_F(FilesTest, PreferencesAreReadFromTheirCopyOrNotAtAll) {
+  auto path = directory + "settings", copy = path + ".copy";
+  auto secret = [&] { return Preferences(path).Get("secret", "(none)"); };
+  Preferences first(path);
+  first.Set("secret", "abc");
+  first.Save();
+  auto sound = Text("settings");
+  auto flip = [&](size_t at) {
+    auto text = sound;
+    text[at] ^= 1;
+    return text;
+  };
+  int asides = 0;
+  for (auto& broken : {flip(1), flip(9), flip(sound.size() - 2), sound.substr(0, 5), std::string()})
+    for (auto& file : {path, copy}) {
+      Files::Write(file, broken);
+      Preferences store(path);
+      EXPECT_FALSE(store.Problem());
+      EXPECT_EQ(store.Get("secret"), "abc") << broken;
+      store.Save();
+      EXPECT_EQ(Text("settings"), sound);
+      EXPECT_EQ(Text("settings.copy"), sound);
+      EXPECT_EQ(Text(std::string(Files::FileName(file)) + ".unread" + std::to_string(asides / 2 + 1)), broken);
+      ++asides;
+    }
+  Files::Delete(path);
+  EXPECT_EQ(secret(), "abc");
+  Files::Delete(copy);
+  Files::Write(path, sound);
+  Preferences(path).Save();                            // killed between the two of them
+  EXPECT_EQ(Text("settings.copy"), sound);
+
+  Files::Write(path, "");
+  Files::Write(copy, flip(3));
+  Preferences store(path);
+  ASSERT_TRUE(store.Problem());
+  EXPECT_EQ(store.Problem()->path, path);
+  store.Set("secret", "new");
+  store.Save();
+  EXPECT_EQ(Text("settings.copy"), flip(3));
+  store.StartAnew();
+  store.Save();
+  EXPECT_EQ(secret(), "new");
+  EXPECT_EQ(Text("settings.copy.unread6"), flip(3));
+}
+
+// Played as root and as somebody else by turns: neither loses anything to the other.
+TEST_F(FilesTest, FilesOfAnotherUserAreNoMissingOnes) {
+  if (geteuid() != 0) GTEST_SKIP() << "only root can be two users";
+  struct AsNobody {
+    AsNobody() { EXPECT_EQ(seteuid(65534), 0); }
+    ~AsNobody() { EXPECT_EQ(seteuid(0), 0); }
+  };
+  auto path = directory + "home/settings";
+  Files::MakeDirectory(directory + "home");
+  ASSERT_EQ(chmod(directory.c_str(), 0755), 0);
+  ASSERT_EQ(chown((directory + "home").c_str(), 65534, 65534), 0);
+  Preferences roots(path);
+  roots.Set("secret", "abc");
+  roots.Save();
+  Files::MakeDirectory(directory + "home/a/b");
+  {
+    AsNobody nobody;
+    Preferences store(path);
+    EXPECT_EQ(store.Get("secret"), "abc");
+    Files::Write(directory + "home/a/b/c", "1");
+  }
+  for (auto name : {"", ".copy"}) ASSERT_EQ(chown((path + name).c_str(), 0, 0), 0);
+  {
+    AsNobody nobody;
+    Preferences store(path);
+    ASSERT_TRUE(store.Problem());
+    EXPECT_EQ(store.Problem()->code, EACCES);
+    EXPECT_THROW(Files::ReadTextIfExists(path), FileError);
+    store.StartAnew();
+    store.Set("secret", "new");
+    store.Save();
+  }
+  EXPECT_EQ(Preferences(path + ".unread1").Get("secret"), "abc");
+}
+
+TEST_F(FilesTest, AFullDiskKeepsTheOldPreferences) {
+  Files::MakeDirectory(directory + "disk");
+  enum { Good, Bad, NoDisk };
+  auto child = fork();
+  if (child == 0) {
+    if (!MountSmallDisk(directory + "disk", 64 << 10)) _exit(NoDisk);
+    auto path = directory + "disk/settings";
+    Preferences store(path);
+    store.Set("secret", "abc");
+    store.Save();
+    store.Set("large", std::string(100'000, 'x'));
+    bool isFull = false;
+    try {
+      store.Save();
+    } catch (const FileError& error) { isFull = error.IsFull(); }
+    bool isKept = Preferences(path).Get("secret") == "abc";
+    store.Delete("large");
+    store.Set("later", "1");
+    store.Save();
+    _exit(isFull && isKept && Preferences(path).Has("later") && Files::List(directory + "disk").size() == 2 ? Good : Bad);
+  }
+  int status = 0;
+  waitpid(child, &status, 0);
+  if (WEXITSTATUS(status) == NoDisk) GTEST_SKIP() << "nobody may mount a disk here";
+  EXPECT_EQ(status, Good);
 }
 
 // The account depends on this file: a process killed at any moment leaves a whole state behind.
@@ -154,5 +258,5 @@ TEST_F(FilesTest, PreferencesSurviveAKill) {
     ASSERT_EQ(store.Get("b"), std::to_string(now) + std::string(20'000, 'x'));
     last = now;
   }
-  EXPECT_EQ(Files::List(directory), std::vector<std::string>{"settings"});
+  EXPECT_EQ(Files::List(directory), (std::vector<std::string>{"settings", "settings.copy"}));
 }

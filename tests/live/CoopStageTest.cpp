@@ -146,6 +146,9 @@ TEST(Synchro, FillsWithPoints) {
     synchro->UpdateSynchroClearNum(3);
     EXPECT_TRUE(synchro->IsClearSynchroZoneGlobal);
     EXPECT_FALSE(Walks::Shows("READY! みんなを待とう"));
+    synchro->UpdateSynchroClearNum(INT64_MAX);   // as a room may claim
+    synchro->IsClearSynchroZoneLocal = false;
+    synchro->UpdateSynchroPoint(INT32_MAX);
     synchro->HideSynchroLane();
     synchro->ChangeSynchroLaneColor();
     synchro->FailSynchro();

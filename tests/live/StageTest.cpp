@@ -163,14 +163,16 @@ TEST_F(StageTest, ALiveThatWasCutOffGoesOn) {
   }
 }
 
-// The window is closed while the result is still on its way.
+// From the start, so that a crash costs nothing; then the window is closed while the result is still on its way.
 TEST_F(StageTest, ALiveIsKeptUntilItsResultIsKnown) {
   WriteMusic();
   constexpr double longTime = 60;
-  Enter(LiveStagePlayStatus::Record(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::Normal), {}, 0,
-          LivePlayMode::Normal, ConsumeResourceType::None, LiveSituation::Normal),
-    longTime);
-  ASSERT_TRUE(App::PlayUntil([] { return Live::Play::Current() != nullptr; }));
+  auto begun = LiveStagePlayStatus::Record(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::Normal), {}, 0,
+    LivePlayMode::Normal, ConsumeResourceType::None, LiveSituation::Normal);
+  Enter(begun, longTime);
+  begun->Save();
+  ASSERT_TRUE(App::PlayUntil([] { return SoundManager::Instance().Time() > 1; }));
+  EXPECT_TRUE(SaveManager::HasKey(SaveKey::liveStageStatus));
   PlayToTheEnd();
   program.GetWindow().Quit();
   App::Frame(1 / 60.);

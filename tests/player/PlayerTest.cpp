@@ -1,6 +1,7 @@
 #include "tests/support/CardTables.h"
 #include "cards/CardAcquiredState.h"
 #include "engine/files/Files.h"
+#include "foundation/Timers.h"
 #include "net/messages/Gacha.h"
 #include "player/Gauges.h"
 #include "player/HonorModel.h"
@@ -185,6 +186,23 @@ TEST_F(PlayerTest, StaminaComesBackWithTime) {
   EXPECT_FALSE(ItemMaster::GetByPK(30)->IsConsumeItem());
   ItemIDExtension::SaveItemUseNum(ItemID::MedleyPointBoost, 4);
   EXPECT_EQ(SaveManager::GetInt("ItemUseNumMedleyPointBoost", 0), 4);
+}
+
+// Whatever a server sends, no sum leaves the range of its numbers.
+TEST_F(PlayerTest, AbsurdNumbersDoNoHarm) {
+  constexpr int64_t numbers[] = {INT64_MIN, -1, 1, INT64_MAX};
+  for (auto clock : numbers)
+    for (auto point : numbers)
+      for (auto most : numbers)
+        for (auto since : numbers)
+          for (auto perPoint : numbers) {
+            Orrery::Common::Utility::SetUnixTime(clock, clock);
+            IGaugeModel gauge{GaugeType::Charisma, point, most, most, since, perPoint};
+            GaugeUtility::IsRecoveryPointMaxOverflow(gauge, *ItemMaster::GetByPK(3));
+            EXPECT_GE(GaugeUtility::GetRestRecoveryTime(GaugeUtility::Spend(gauge, since)), 0);
+            EndTimeTimer(since, {}).StartTimer();
+          }
+  EXPECT_EQ(MergeRewards({{RewardType::Money, 0, INT64_MAX}, {RewardType::Money, 0, 5}})[0].Num, INT64_MAX);
 }
 
 TEST_F(PlayerTest, ExperienceFillsTheLevel) {

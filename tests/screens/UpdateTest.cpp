@@ -33,12 +33,13 @@ struct Update : AtScreen {
     revision.SetResource(static_cast<int32_t>(server.content.Plan().revision));
     revision.SetMaster(static_cast<int32_t>(server.content.Plan().masterRevision));
   }
-  // Says yes to everything on the way.
+  // Says yes to everything on the way, but does not take up the live again that the update cut off.
   void ExpectToReach(Scene scene) {
     auto isThere = [&] {
       if (!Startup::IsInputFree()) return false;
       for (auto name : {"OK", "Yes"})
         if (ObjectWorld::FindObject(name)) Walks::Tap(program, name);
+      if (Walks::Shows("いいえ")) Walks::Tap(program, "\"いいえ\"");
       return SceneManager::Instance().IsCurrentScene(scene);
     };
     ASSERT_TRUE(App::PlayUntil(isThere, 30)) << testing::PrintToString(Walks::Texts());

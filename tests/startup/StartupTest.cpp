@@ -96,6 +96,12 @@ protected:
     App::Play(0.4);                                    // what closes has gone
   }
 
+  void TapLabel(const std::string& label) {
+    ASSERT_TRUE(App::PlayUntil([&] { return IsFree() && Walks::Shows(label); })) << label << testing::PrintToString(Walks::Texts());
+    Walks::Tap(program, '"' + label + '"');
+    App::Play(0.4);
+  }
+
   std::string folder = fmt::format("build/test-startup-{}", getpid());
   Program program{{.headless = true, .layouts = {"src"}}};
   Server::GameServer server{{.content = folder + "/content/", .now = [] { return Time::UtcMilliseconds() / 1000; }}};
@@ -134,10 +140,10 @@ TEST_F(StartUp, AGameThatCannotKeepAnythingSaysSo) {
   Files::DeleteDirectory(place);
   Files::Write(place, AsBytes("a file, where the folder belongs"));
   Begin();
-  Tap("OK");
+  TapLabel("もう一度");
   EXPECT_TRUE(App::PlayUntil([] { return Walks::Shows("保存できません"); }));
   Files::Delete(place);
-  Tap("OK");
+  TapLabel("もう一度");
   EXPECT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title); }));
 }
 
@@ -221,6 +227,61 @@ TEST_F(StartUp, NoFailureLosesAnAccount) {
       if (expected != None) EXPECT_EQ(SaveData().UserID, stored.UserID);
     }
   }
+}
+
+// Nobody becomes a new player without having been asked.
+struct DamagedSettings : StartUp {
+  DamagedSettings() {
+    SaveManager::Open(settings);
+    old = MakeAccount(true);
+    SaveManager::Save();
+    sound = Files::ReadText(settings).value();
+    for (auto name : {"", ".copy"}) Files::Write(settings + name, "#");
+    Begin();
+    TapLabel("もう一度");
+    TapLabel("もう一度");
+    EXPECT_TRUE(Walks::Shows("こわれています"));
+    EXPECT_TRUE(requests.empty());
+  }
+  std::string settings = folder + "/settings", sound;
+  int64_t old = 0;
+};
+
+TEST_F(DamagedSettings, AreReadOnceTheyAreMended) {
+  Files::Write(settings, sound);
+  TapLabel("もう一度");
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title); }));
+  EXPECT_EQ(SaveData().UserID, old);
+}
+
+TEST_F(DamagedSettings, StayWhenThePlayerBeginsAnew) {
+  TapLabel("はじめから");
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title); }));
+  EXPECT_FALSE(SaveData().IsExistUserData());
+  SaveManager::SetInt("a", 1);
+  SaveManager::Save();
+  EXPECT_EQ(Files::ReadText(settings + ".unread1"), "#");
+}
+
+TEST_F(StartUp, WhatCannotBeSavedIsToldOnceAndTheGameGoesOn) {
+  Begin();
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title) && IsFree(); }));
+  MakeAccount(true);
+  Files::Move(folder, folder + "-away");
+  Files::Write(folder, "no folder");
+  for (int i = 0; i < 2; ++i) {
+    SaveManager::SetInt("a", i);
+    SaveManager::Save();
+    App::Play(1);
+    EXPECT_EQ(Walks::Shows("保存できませんでした"), i == 0);
+    if (i == 0) Tap("OK");
+  }
+  Files::Delete(folder);
+  Files::Move(folder + "-away", folder);
+  SaveManager::Save();
+  SaveManager::Open(folder + "/settings");
+  EXPECT_EQ(SaveManager::GetInt("a", 0), 1);
+  EXPECT_TRUE(SaveData().IsExistUserData());
 }
 
 TEST_F(StartUp, HoweverOftenOneTapsThereIsOneLogin) {

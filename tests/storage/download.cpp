@@ -315,14 +315,13 @@ TEST_F(DownloadTest, ResourcesAreFoundWhereverTheyLie) {
   namespace Crypt = Orrery::Crypt::Manager;
   ASSERT_EQ(Run(), "complete");
   auto& blocker = InputBlocker::Instance();
+  bool wasBlocked = false;
   auto load = [&](std::string name) {
     auto run = [](std::string name, std::string* out) -> Task<> {
-      try {
-        *out = (co_await Loader::LoadResourceAsStringAsync(name)).value_or("none");
-      } catch (const LoaderException&) { *out = "error"; }
+      *out = (co_await Loader::LoadResourceAsStringAsync(name)).value_or("none");
     };
     std::string text;
-    bool wasBlocked = false;
+    wasBlocked = false;
     asked.clear();
     auto loading = run(std::move(name), &text);
     App::PlayUntil([&] {
@@ -330,7 +329,6 @@ TEST_F(DownloadTest, ResourcesAreFoundWhereverTheyLie) {
       return loading.IsDone();
     });
     EXPECT_FALSE(blocker.IsBlocking());
-    EXPECT_TRUE(wasBlocked || asked.empty());
     return fmt::format("{} {}", text, asked.size());
   };
   auto download = LocalPath::Instance().ResourceDir(), assets = LocalPath::Instance().StreamingAssetsPath();
@@ -347,8 +345,21 @@ TEST_F(DownloadTest, ResourcesAreFoundWhereverTheyLie) {
   put(assets, "empty.txt", "full", EncVersion::NoEnc);
   const std::pair<std::string, const char*> cases[] = {{"both.txt", "second 0"}, {"both.txt.enc", "second 0"}, {"first.txt.enc", "first 0"},
     {"first.txt", "none 0"}, {"bank.acb", "bank 0"}, {"remote.txt", "remote 1"}, {"remote.txt", "remote 0"}, {"extra.bin", "extra1 1"},
-    {"unknown.txt", "none 0"}, {"", "none 0"}, {"empty.txt", "error 0"}, {"../settings", "none 0"}};
-  for (auto& [name, expected] : cases) EXPECT_EQ(load(name), expected) << name;
+    {"unknown.txt", "none 0"}, {"", "none 0"}, {"empty.txt", "full 0"}, {"../settings", "none 0"}};
+  for (auto& [name, expected] : cases) {
+    EXPECT_EQ(load(name), expected) << name;
+    EXPECT_TRUE(wasBlocked || asked.empty()) << name;
+  }
+
+  // Broken files are fetched again like missing ones, and the game goes on without those that are not to be had.
+  auto remote = download + Crypt::ConvertFileName("remote.txt", EncVersion::NoEnc, EncVersion::Ver2);
+  for (auto damage : {"", "x", "a whole block and more of nonsense, as long as the file may be"})
+    for (bool isThere : {false, true}) {
+      Files::Write(remote, damage);
+      if (!isThere) world->server->faults.Add("content/*remote*", Fault::Status, 3, 404);
+      EXPECT_EQ(load("remote.txt").substr(0, 4), isThere ? "remo" : "none") << damage;
+      world->server->faults.Clear();
+    }
 
   world->server->faults.Add("content/*other1", Fault::Status, 2, 503);
   EXPECT_EQ(load("other1"), "1 3");

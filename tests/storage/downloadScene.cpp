@@ -98,7 +98,8 @@ TEST_F(DownloadSceneTest, ThePlayerIsToldHowItWent) {
         server.faults.Add("content/*meta*", Server::Fault::Status, 1, 404);
       },
       size + failed + "closed; ", "99."},
-    {"a disk that cannot be written", [] { Files::DeleteDirectory(LocalPath::Instance().TmpDir()); }, size + failed + "closed; ", "0.00"},
+    {"a disk that cannot be written", [] { Files::DeleteDirectory(LocalPath::Instance().TmpDir()); },
+      size + "ダウンロードしたデータを保存できませんでした。; closed; ", "0.00"},
     {"everything", [] { Files::MakeDirectory(LocalPath::Instance().TmpDir()); }, size + done + "closed; ", "100.00"},
     {"nothing to fetch", [this] { plan = NetworkModel::ResUpdateResource{.revision = 1, .masterRevision = 1}; }, done + "closed; ",
       "100.00"},

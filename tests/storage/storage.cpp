@@ -284,7 +284,7 @@ TEST_F(StorageTest, SettingsSurviveAKillWhileTheyAreWritten) {
     last = static_cast<int32_t>(account.UserID);
     ASSERT_GE(last, known);
     ASSERT_TRUE(account.UUID.ends_with(std::to_string(last)) && account.UUID.size() < 21'000) << last;
-    ASSERT_FALSE(Files::Exists(path + ".damaged"));
+    ASSERT_FALSE(SaveManager::Problem());
   }
 }
 

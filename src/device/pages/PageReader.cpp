@@ -54,9 +54,10 @@ Task<> PageReader::LoadAsync(std::string url) {
     if (events.onError) events.onError(reply.error);
     co_return;
   }
-  if (visited.empty() || visited.back() != url) visited.push_back(url);
-  Show(url, reply.body);
-  if (events.onLoaded) events.onLoaded(url);
+  // Of a page that was led on to, what counts is where it came from in the end.
+  if (visited.empty() || visited.back() != reply.url) visited.push_back(reply.url);
+  Show(reply.url, reply.body);
+  if (events.onLoaded) events.onLoaded(reply.url);
 }
 
 void PageReader::GoBack() {

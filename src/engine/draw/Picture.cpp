@@ -10,6 +10,7 @@
 #include <unistd.h>
 // After stdio, which it needs.
 #include <jpeglib.h>
+#include <jerror.h>
 
 namespace Engine {
 
@@ -34,6 +35,7 @@ namespace {
 struct JpegFailure {
   jpeg_error_mgr base;
   std::jmp_buf back;
+  static void Leave(j_common_ptr info) { std::longjmp(reinterpret_cast<JpegFailure*>(info->err)->back, 1); }
 };
 }
 
@@ -68,8 +70,12 @@ static std::optional<Picture> DecodeJpeg(std::span<const uint8_t> file) {
   jpeg_decompress_struct jpeg{};
   JpegFailure failure{};
   jpeg.err = jpeg_std_error(&failure.base);
-  failure.base.error_exit = [](j_common_ptr info) { std::longjmp(reinterpret_cast<JpegFailure*>(info->err)->back, 1); };
-  failure.base.output_message = [](j_common_ptr) {};
+  failure.base.error_exit = JpegFailure::Leave;
+  // Lost or wrong data would be shown as grey or coloured bars. Other oddities do no harm.
+  failure.base.emit_message = [](j_common_ptr info, int) {
+    if (auto code = info->err->msg_code; code == JWRN_HIT_MARKER || code == JWRN_HUFF_BAD_CODE || code == JWRN_JPEG_EOF)
+      JpegFailure::Leave(info);
+  };
   Picture picture;
   std::vector<uint8_t> row;
   bool sound = ReadJpeg(jpeg, failure, file, picture, row);

@@ -42,21 +42,48 @@ void WriteAll(int file, ByteView data, const std::string& path) {
   }
 }
 
+std::string DirectoryOf(std::string_view path) {
+  auto end = path.find_last_not_of('/');
+  if (end == path.npos) return "/";
+  auto slash = path.rfind('/', end);
+  return slash == path.npos ? "./" : std::string(path.substr(0, slash + 1));
+}
+
+// Started once with sudo, the game leaves nothing behind that its player cannot read: what root makes belongs to whom the
+// folder belongs to, where root may give things away.
+void GiveToOwnerOfFolder(int file, std::string_view path) {
+  struct stat folder;
+  if (::geteuid() != 0 || ::stat(DirectoryOf(path).c_str(), &folder) != 0 || folder.st_uid == 0) return;
+  [[maybe_unused]] int refused = ::fchown(file, folder.st_uid, folder.st_gid);
+}
+
+// None when there is no such file.
 template<class Buffer> std::optional<Buffer> ReadInto(const std::string& path) {
   OpenFile file(path, O_RDONLY);
   struct stat info;
-  if (file.number < 0 || ::fstat(file.number, &info) != 0 || !S_ISREG(info.st_mode)) return std::nullopt;
+  if (file.number < 0 || ::fstat(file.number, &info) != 0) {
+    FileError error("cannot read", path, errno);
+    if (error.IsMissing()) return std::nullopt;
+    throw error;
+  }
+  if (!S_ISREG(info.st_mode)) throw FileError("cannot read", path, EISDIR);
   Buffer data(static_cast<size_t>(info.st_size), typename Buffer::value_type{});
   size_t done = 0;
   while (done < data.size()) {
     auto count = ::read(file.number, data.data() + done, data.size() - done);
     if (count < 0 && errno == EINTR) continue;
-    if (count < 0) return std::nullopt;
+    if (count < 0) throw FileError("cannot read", path, errno);
     if (count == 0) break;
     done += static_cast<size_t>(count);
   }
   data.resize(done);
   return data;
+}
+
+template<class Buffer> std::optional<Buffer> ReadIfPossible(const std::string& path) {
+  try {
+    return ReadInto<Buffer>(path);
+  } catch (const FileError&) { return std::nullopt; }
 }
 }
 
@@ -99,8 +126,9 @@ std::optional<uint64_t> Size(const std::string& path) {
   return static_cast<uint64_t>(info.st_size);
 }
 
-std::optional<Bytes> Read(const std::string& path) { return ReadInto<Bytes>(path); }
-std::optional<std::string> ReadText(const std::string& path) { return ReadInto<std::string>(path); }
+std::optional<Bytes> Read(const std::string& path) { return ReadIfPossible<Bytes>(path); }
+std::optional<std::string> ReadText(const std::string& path) { return ReadIfPossible<std::string>(path); }
+std::optional<std::string> ReadTextIfExists(const std::string& path) { return ReadInto<std::string>(path); }
 std::optional<MappedFile> Map(const std::string& path) { return FileAccess::Map(path); }
 
 void Write(const std::string& path, ByteView data, Access access) {
@@ -110,6 +138,7 @@ void Write(const std::string& path, ByteView data, Access access) {
     {
       OpenFile file(temporary, O_WRONLY | O_CREAT | O_EXCL, access == Access::Owner ? 0600 : 0666);
       if (file.number < 0) throw FileError("cannot write", path, errno);
+      GiveToOwnerOfFolder(file.number, path);
       WriteAll(file.number, data, path);
       if (::fsync(file.number) != 0) throw FileError("cannot write", path, errno);
     }
@@ -119,23 +148,22 @@ void Write(const std::string& path, ByteView data, Access access) {
     throw;
   }
   // The new name itself must reach the disk too.
-  auto slash = path.rfind('/');
-  OpenFile directory(slash == path.npos ? "." : path.substr(0, slash + 1), O_RDONLY | O_DIRECTORY);
+  OpenFile directory(DirectoryOf(path), O_RDONLY | O_DIRECTORY);
   if (directory.number >= 0) ::fsync(directory.number);
 }
 
 void DeleteLeftovers(const std::string& path) {
-  auto slash = path.rfind('/');
-  auto directory = slash == path.npos ? std::string("./") : path.substr(0, slash + 1);
-  if (!IsDirectory(directory)) return;
-  for (auto& name : List(directory))
-    if (name.starts_with(std::string(FileName(path)) + ".new")) Delete(directory + name);
+  auto directory = DirectoryOf(path);
+  std::error_code unreadable;
+  for (auto& entry : fs::directory_iterator(directory, unreadable))
+    if (entry.path().filename().string().starts_with(std::string(FileName(path)) + ".new")) ::unlink(entry.path().c_str());
 }
 
 void MakeDirectory(const std::string& path) {
-  std::error_code error;
-  fs::create_directories(path, error);
-  if (error && !IsDirectory(path)) throw FileError("cannot make", path, error.value());
+  if (IsDirectory(path)) return;
+  if (auto above = DirectoryOf(path); above != path) MakeDirectory(above);
+  if (::mkdir(path.c_str(), 0777) != 0 && !IsDirectory(path)) throw FileError("cannot make", path, errno);
+  if (OpenFile made(path, O_RDONLY | O_DIRECTORY); made.number >= 0) GiveToOwnerOfFolder(made.number, path);
 }
 
 void Move(const std::string& from, const std::string& to) {
@@ -243,6 +271,7 @@ std::optional<std::string> Inside(const std::string& directory, std::string_view
 FileWriter::FileWriter(std::string path) : path(std::move(path)) {
   file = ::open(this->path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666);
   if (file < 0) throw FileError("cannot write", this->path, errno);
+  GiveToOwnerOfFolder(file, this->path);
 }
 
 FileWriter::~FileWriter() {

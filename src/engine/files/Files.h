@@ -39,13 +39,15 @@ std::optional<uint64_t> Size(const std::string& path);
 
 std::optional<Bytes> Read(const std::string& path);           // none when it is missing or cannot be read
 std::optional<std::string> ReadText(const std::string& path);
+// For what must not be taken for missing: throws when there is a file that cannot be read.
+std::optional<std::string> ReadTextIfExists(const std::string& path);
 std::optional<MappedFile> Map(const std::string& path);
 
 // The file holds the old or the new content, whenever the process or the machine stops.
 enum class Access { Everybody, Owner };
 void Write(const std::string& path, ByteView data, Access access = Access::Everybody);
 inline void Write(const std::string& path, std::string_view text, Access access = Access::Everybody) { Write(path, AsBytes(text), access); }
-void DeleteLeftovers(const std::string& path);                // of a Write to this path that was killed
+void DeleteLeftovers(const std::string& path);                // of a Write to this path that was killed, as far as that is allowed
 
 void MakeDirectory(const std::string& path);                  // with those above it; an existing one is fine
 void Move(const std::string& from, const std::string& to);    // replaces a file that is there

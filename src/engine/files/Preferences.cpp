@@ -3,6 +3,7 @@
 #include "../crypt/Digest.h"
 #include "../crypt/Encoding.h"
 #include "Files.h"
+#include <utility>
 
 namespace Engine {
 
@@ -31,24 +32,41 @@ static std::string Unescape(std::string_view text) {
   return result;
 }
 
-Preferences::Preferences(std::string givenPath) : path(std::move(givenPath)) {
-  if (path.empty()) return;
-  Files::DeleteLeftovers(path);
-  auto text = Files::ReadText(path);
-  if (!text) return;
-  auto end = text->rfind(endMark);
-  if (end == text->npos || text->substr(end) != std::string(endMark) + ToHex(Md5(AsBytes(*text).first(end))) + "\n") {
-    LogError("{} is damaged: it is kept as {}.damaged, and the settings start anew", path, path);
-    Files::Move(path, path + ".damaged");
-    return;
-  }
-  std::string_view rest(text->data(), end);
-  while (!rest.empty()) {
+std::optional<Preferences::Values> Preferences::Parse(std::string_view text) {
+  auto end = text.rfind(endMark);
+  if (end == text.npos || text.substr(end) != std::string(endMark) + ToHex(Md5(AsBytes(text).first(end))) + "\n") return std::nullopt;
+  Values values;
+  for (auto rest = text.substr(0, end); !rest.empty();) {
     auto line = rest.substr(0, rest.find('\n'));
     rest.remove_prefix(std::min(line.size() + 1, rest.size()));
     if (auto equals = line.find('='); equals != line.npos) values[Unescape(line.substr(0, equals))] = Unescape(line.substr(equals + 1));
   }
+  return values;
 }
+
+Preferences::Preferences(std::string path) {
+  if (path.empty()) return;
+  places = {{path}, {path + ".copy"}};
+  bool isRead = false;
+  for (auto& place : places) {
+    Files::DeleteLeftovers(place.path);
+    try {
+      auto text = Files::ReadTextIfExists(place.path);
+      if (!text) continue;
+      auto read = Parse(*text);
+      if (!read) throw FileError("damaged:", place.path, EBADMSG);
+      place.written = std::move(*text);
+      if (!std::exchange(isRead, true)) values = std::move(*read);
+    } catch (const FileError& error) {
+      LogError("{}", error.what());
+      place.isUnread = true;
+      if (!problem) problem = error;
+    }
+  }
+  if (isRead) problem.reset();
+}
+
+void Preferences::StartAnew() { problem.reset(); }
 
 std::string Preferences::Get(std::string_view key, std::string_view otherwise) const {
   auto found = values.find(key);
@@ -56,27 +74,31 @@ std::string Preferences::Get(std::string_view key, std::string_view otherwise) c
 }
 
 void Preferences::Set(std::string_view key, std::string_view value) {
-  auto found = values.find(key);
-  if (found == values.end()) values.emplace(key, value);
-  else if (found->second == value) return;
-  else found->second = value;
-  changed = true;
+  if (auto found = values.find(key); found != values.end()) found->second = value;
+  else values.emplace(key, value);
 }
 
 void Preferences::Delete(std::string_view key) {
-  auto found = values.find(key);
-  if (found == values.end()) return;
-  values.erase(found);
-  changed = true;
+  if (auto found = values.find(key); found != values.end()) values.erase(found);
 }
 
-void Preferences::DeleteAll() {
-  changed |= !values.empty();
-  values.clear();
+void Preferences::DeleteAll() { values.clear(); }
+
+void Preferences::Replace(Place& place, const std::string& text) {
+  if (place.written == text) return;
+  if (place.isUnread) {
+    int number = 1;
+    auto aside = [&] { return fmt::format("{}.unread{}", place.path, number); };
+    while (Files::Exists(aside())) ++number;
+    Files::Move(place.path, aside());
+    place.isUnread = false;
+  }
+  Files::Write(place.path, text, Files::Access::Owner);
+  place.written = text;
 }
 
 void Preferences::Save() {
-  if (!changed || path.empty()) return;
+  if (problem) return;
   std::string text;
   for (auto& [key, value] : values) {
     Escape(key, text);
@@ -85,8 +107,7 @@ void Preferences::Save() {
     text += '\n';
   }
   text += std::string(endMark) + ToHex(Md5(AsBytes(text))) + "\n";
-  Files::Write(path, text, Files::Access::Owner);
-  changed = false;
+  for (auto& place : places) Replace(place, text);
 }
 
 }

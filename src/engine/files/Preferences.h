@@ -2,6 +2,10 @@
 // A small store of texts by key that outlives the process. Changes stay in memory until Save, which replaces the
 // file as a whole: after a kill it holds the old or the new state. Only the user may read it. Without a path it
 // lives in memory only.
+//
+// A copy lies beside it, under its name + ".copy": where the file is damaged, gone or cannot be read, that one holds. What
+// could not be read is never written over, but kept aside under its name + ".unread" and a number.
+#include "Files.h"
 #include <map>
 #include <string>
 #include <string_view>
@@ -10,21 +14,33 @@ namespace Engine {
 
 class Preferences {
 public:
-  // Reads the file if there is one. A damaged file is kept aside under its name + ".damaged" and reads as empty.
   explicit Preferences(std::string path);
+
+  // There is something, but neither file nor copy can be read. Then all reads as absent, and Save writes nothing until
+  // somebody has decided to start anew.
+  const std::optional<FileError>& Problem() const { return problem; }
+  void StartAnew();
 
   bool Has(std::string_view key) const { return values.contains(key); }
   std::string Get(std::string_view key, std::string_view otherwise = {}) const;
   void Set(std::string_view key, std::string_view value);
   void Delete(std::string_view key);
   void DeleteAll();
-  void Save();                    // writes when something changed; throws a FileError
+  void Save();                    // writes when something changed; throws a FileError, and may be tried again
   const auto& All() const { return values; }
 
 private:
-  std::string path;
-  std::map<std::string, std::string, std::less<>> values;
-  bool changed = false;
+  using Values = std::map<std::string, std::string, std::less<>>;
+  struct Place {
+    std::string path;
+    std::string written;          // what it holds
+    bool isUnread = false;        // there is something else
+  };
+  static std::optional<Values> Parse(std::string_view text);
+  static void Replace(Place& place, const std::string& text);
+  std::vector<Place> places;      // the file and its copy
+  std::optional<FileError> problem;
+  Values values;
 };
 
 }

@@ -28,6 +28,9 @@ struct Transfer {
     if (std::exchange(begun, true)) return;
     long status = 0;
     curl_off_t length = -1;
+    char* url = nullptr;
+    curl_easy_getinfo(curl, CURLINFO_EFFECTIVE_URL, &url);
+    if (url) shared->SetAddress(url);
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
     curl_easy_getinfo(curl, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
     shared->Begin(static_cast<int>(status), length < 0 ? std::nullopt : std::optional<uint64_t>(length));
@@ -37,7 +40,7 @@ struct Transfer {
     auto* transfer = static_cast<Transfer*>(self);
     transfer->Begin();
     transfer->shared->Receive(AsBytes({data, one * count}));
-    return one * count;
+    return transfer->shared->HasEnded() ? CURL_WRITEFUNC_ERROR : one * count;
   }
 };
 
@@ -48,6 +51,14 @@ bool IsLoopback(CURLU* address) {
   bool loopback = name == "localhost" || name.starts_with("127.") || name == "[::1]";
   curl_free(host);
   return loopback;
+}
+
+bool IsSecure(CURLU* address) {
+  char* scheme = nullptr;
+  if (curl_url_get(address, CURLUPART_SCHEME, &scheme, 0) != CURLUE_OK) return false;
+  bool secure = std::string_view(scheme) == "https";
+  curl_free(scheme);
+  return secure;
 }
 
 class CurlBackend : public NetworkBackend {
@@ -76,9 +87,9 @@ public:
       return shared->End(HttpOutcome::NoConnection, "not an address");
     curl_easy_setopt(curl, CURLOPT_URL, url);
     curl_free(url);
-    // Whatever an answer names, it is fetched over the web or not at all.
+    // Whatever an answer names, it is fetched over the web or not at all, and what began in secret stays so.
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, IsSecure(address.get()) ? "https" : "http,https");
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 8L);
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);

@@ -27,6 +27,7 @@ struct HttpRequest {
   std::optional<HttpFile> file{};                 // sent along: the form then goes as multipart
   float timeout = 0;                              // seconds for the whole call; 0 for no limit
   float stall = 30;                               // seconds without a single byte
+  uint64_t largest = 64 << 20;                    // bytes of a body that the reply keeps; a larger one is broken off
   // Called while frames begin. False breaks the transfer off. With `onBody` the reply keeps no body.
   std::function<bool(std::optional<uint64_t> length)> onLength{};
   std::function<bool(ByteView piece)> onBody{};
@@ -43,6 +44,7 @@ enum class HttpOutcome {
 struct HttpReply {
   HttpOutcome outcome = HttpOutcome::NoConnection;
   int status = 0;                                 // 0 without an answer
+  std::string url;                                // where it came from in the end; never from http when https was asked
   std::string body;
   uint64_t received = 0;
   std::optional<uint64_t> length;                 // as announced

@@ -16,8 +16,10 @@ void HttpTransfer::Begin(int status, std::optional<uint64_t> length) {
 }
 
 void HttpTransfer::Receive(ByteView piece) {
+  if (outcome) return;
   heard = true;
   reply.received += piece.size();
+  if (!request.onBody && reply.received > request.largest) return End(HttpOutcome::BrokenOff, "larger than allowed");
   if (request.onBody) incoming.insert(incoming.end(), piece.begin(), piece.end());
   else reply.body.append(AsText(piece));
 }

@@ -8,10 +8,11 @@ namespace Engine {
 // One HTTP transfer as its backend sees it. The backend notes what happens; the game hears of it in Network::Update.
 class HttpTransfer {
 public:
-  explicit HttpTransfer(HttpRequest request) : request(std::move(request)) {}
+  explicit HttpTransfer(HttpRequest given) : request(std::move(given)) { reply.url = request.url; }
   const HttpRequest request;
 
   void Begin(int status, std::optional<uint64_t> length);
+  void SetAddress(std::string url) { reply.url = std::move(url); }      // after redirects
   void Receive(ByteView piece);
   void End(HttpOutcome outcome, std::string error = {});
   bool HasEnded() const { return outcome.has_value(); }

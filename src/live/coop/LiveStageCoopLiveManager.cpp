@@ -1,4 +1,5 @@
 #include "LiveStageCoopLiveManager.h"
+#include "engine/core/Saturated.h"
 #include "engine/scene/Layout.h"
 #include "foundation/Sounds.h"
 #include "foundation/Utility.h"
@@ -87,7 +88,7 @@ Task<> LiveStageCoopLiveManager::WaitMembersAsync() {
   waitingMeter->ChangeDisplay();
   synchroManager->SetValues(synchroZoneNoteNum, answer->meteorsTimeNeedNum);
   Forget(coopLiveStatusRequest->ConnectAsync(false, false));
-  auto rest = static_cast<double>(answer->liveStartTime - Orrery::Common::Utility::GetUnixTime(true)) -
+  auto rest = static_cast<double>(SubSat(answer->liveStartTime, Orrery::Common::Utility::GetUnixTime(true))) -
     static_cast<double>(coopLiveWaitRequest->GetResponseTime());
   PlaySE(SE::ScoutNotification);
   co_await Delay(std::max(rest, 0.0));

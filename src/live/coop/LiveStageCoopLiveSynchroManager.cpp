@@ -1,4 +1,5 @@
 #include "LiveStageCoopLiveSynchroManager.h"
+#include "engine/core/Saturated.h"
 #include "foundation/Sounds.h"
 #include "live/stage/LiveStageConfig.h"
 
@@ -67,9 +68,10 @@ void LiveStageCoopLiveSynchroManager::countDown(int64_t remaining) {
 
 void LiveStageCoopLiveSynchroManager::showRate(float rate) {
   static const PropertyId fill("_Fill");
-  synchroGauge->OwnMaterial("Live/SynchroRing").SetFloat(fill, std::clamp(rate, 0.f, 1.f));
+  rate = std::clamp(rate, 0.f, 1.f);
+  synchroGauge->OwnMaterial("Live/SynchroRing").SetFloat(fill, rate);
   synchroGauge->Changed();
-  synchroRate->SetText(std::to_string(std::min(static_cast<int32_t>(rate * 100), 100)));
+  synchroRate->SetText(std::to_string(static_cast<int32_t>(rate * 100)));
 }
 
 void LiveStageCoopLiveSynchroManager::UpdateSynchroPoint(int32_t currentSynchroPoint) {
@@ -83,8 +85,8 @@ void LiveStageCoopLiveSynchroManager::UpdateSynchroPoint(int32_t currentSynchroP
   }
   if (IsClearSynchroZoneLocal || currentSynchroPoint < meteorsTimeNeedPoint) return;
   IsClearSynchroZoneLocal = true;
-  if (readyAnimation && synchroZoneClearNum + 1 < meteorsTimeNeedNum) readyAnimation->SetActive(true);
-  UpdateSynchroClearNum(synchroZoneClearNum + 1);          // counts at once, before the server has confirmed it
+  if (readyAnimation && AddSat(synchroZoneClearNum, 1) < meteorsTimeNeedNum) readyAnimation->SetActive(true);
+  UpdateSynchroClearNum(AddSat(synchroZoneClearNum, 1));          // counts at once, before the server has confirmed it
 }
 
 void LiveStageCoopLiveSynchroManager::UpdateSynchroClearNum(int64_t clearNum) {

@@ -1,5 +1,6 @@
 #include "LiveLogMenu.h"
 #include "ReplayPlayer.h"
+#include "engine/files/Files.h"
 #include "foundation/TimeUtility.h"
 #include "live/log/ReplayManager.h"
 #include "live/view/ChartLook.h"

@@ -1,4 +1,5 @@
 #include "LiveResultPhase.h"
+#include "engine/core/Saturated.h"
 #include "engine/anim/Ease.h"
 #include "foundation/TaskExtensions.h"
 #include "foundation/text/RichTextExtension.h"
@@ -15,8 +16,8 @@ Task<> PlayInAsync(Ref<FrameTween> tween, CancelToken token) {
 
 Task<> CountUpAsync(Ref<Text> text, int64_t from, int64_t to, CancelToken token, int frames) {
   for (float passed = 0; passed < static_cast<float>(frames) && !token.IsCanceled(); passed += Time::Delta() * framesPerSecond) {
-    RichTextExtension::SetText(
-      *text, from + static_cast<int64_t>(static_cast<double>(to - from) * static_cast<double>(passed / static_cast<float>(frames))), true);
+    RichTextExtension::SetText(*text,
+      from + static_cast<int64_t>(static_cast<double>(SubSat(to, from)) * static_cast<double>(passed / static_cast<float>(frames))), true);
     co_await NextFrame();
   }
   RichTextExtension::SetText(*text, to, true);

@@ -29,7 +29,6 @@ Task<> LiveStageManager::LoadAsync() {
 
 void LiveStageManager::giveUp() {
   direct = {};                                   // it would only begin again
-  LiveStagePlayStatus::Delete();
   Time::SetScale(1);
   Sound().StopBGM();
 }
@@ -48,7 +47,8 @@ Task<> LiveStageManager::startAsync() {
   if (reason.empty()) co_return;
   LogError("the live cannot be played on: {}", reason);
   giveUp();
-  co_await DevuPopupCreator::OkPopupAsync(MessageID::ConnectionErrorCommonMessage);
+  if (status->PlayId && LiveStageBehavior::Instance().CanResume) co_await LiveStageNetworkManager::GiveBackAsync(status->PlayId);
+  else co_await DevuPopupCreator::OkPopupAsync(MessageID::ConnectionErrorCommonMessage);
   co_await FadeOutAndMoveSceneAsync(Scene::None, {});
 }
 
@@ -57,7 +57,6 @@ Task<> LiveStageManager::prePlayAsync() {
   modeManager->PlayAppearEffect();
   co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::Start, true);
   if (replay->pauseButton) replay->pauseButton->SetEnable(true);
-  LiveStagePlayStatus::Delete();
 }
 
 Task<> LiveStageManager::enablePauseMenuAsync() {
@@ -189,15 +188,18 @@ Task<> LiveStageManager::showPauseMenuAsync() {
   else co_await liveCancelAsync();
 }
 
-// The app goes into the background: the live can go on even if it never comes back.
+// A live that the server waits for can be taken up again here. Without this it begins anew: what was kept at its start stays on
+// the device until the result has arrived.
+void LiveStageManager::keepProgress() {
+  if (status->PlayId && !network.IsSuccessResultSend() && LiveStageBehavior::Instance().CanResume)
+    status->SaveAtInterruptLiveStage(*play, Sound().IsFinished() ? std::optional(sound->BgmInfo.BgmLengthSecond) : std::nullopt);
+}
+
+// The app goes into the background, and may never come back.
 void LiveStageManager::OnPause(bool paused) {
   if (!play || isLeaving) return;
   auto& rules = LiveStageBehavior::Instance();
-  if (isLiveStarted && status->PlayId && !network.IsSuccessResultSend() && rules.CanResume) {       // the server waits for it
-    if (paused)
-      status->SaveAtInterruptLiveStage(*play, Sound().IsFinished() ? std::optional(sound->BgmInfo.BgmLengthSecond) : std::nullopt);
-    else LiveStagePlayStatus::Delete();
-  }
+  if (paused && isLiveStarted) keepProgress();
   if (!rules.CanPause) return;
   if (overlayAnimationPresenter->IsPlayingOverlayAnimation()) {
     if (paused) overlayAnimationPresenter->PauseOverlay();
@@ -246,10 +248,10 @@ Task<> LiveStageManager::finishProcessAsync(bool hasSkipped) {
   auto& rules = LiveStageBehavior::Instance();
   std::shared_ptr<LiveResultLoadParameter> parameter;
   if (rules.ResultSendTiming == ResultSendTiming::InLiveScene) {
+    keepProgress();
     parameter = co_await network.SendLiveResultAsync(
       LiveStageNetworkManager::CreateResultParam(status->PlayId, *play, false), LiveStageNetworkManager::CreateLoadParameter(*play));
     if (!parameter) co_return co_await leaveStageAsync();    // the request leads the player away
-    LiveStagePlayStatus::Delete();
     if (!hasSkipped) SaveReplay(*status, *play);
   } else if (rules.MoveToScene == Scene::LiveResult || rules.ResultSendTiming == ResultSendTiming::InResultScene) {
     parameter = LiveStageNetworkManager::CreateLoadParameter(*play);

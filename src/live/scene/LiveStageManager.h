@@ -77,6 +77,7 @@ private:
   Task<> FadeOutAndMoveSceneAsync(Scene scene, SceneParameter parameter);
   Task<> leaveStageAsync();
   void giveUp();
+  void keepProgress();
   void mainUpdate();
   NetworkModel::ReqLiveResult createResultRequestParam();
   void onEvaluated(const Live::Play::Judged& judged);

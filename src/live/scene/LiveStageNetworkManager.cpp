@@ -1,7 +1,9 @@
 #include "LiveStageNetworkManager.h"
 #include "net/ApiClient.h"
 #include "net/messages/LiveStart.h"
+#include "live/stage/LiveStagePlayStatus.h"
 #include "player/Player.h"
+#include "ui/popups/DevuPopupCreator.h"
 
 using Orrery::Network::ApiClient;
 using NetworkModel::ReqLiveResult, NetworkModel::ResLiveResult;
@@ -20,9 +22,6 @@ ReqLiveResult LiveStageNetworkManager::CreateResultParam(int64_t playId, const L
   auto result = isLiveStageStop ? LiveResultType::Stop : play.RootModel.IsGameOver() ? LiveResultType::Failure : LiveResultType::Success;
   return ResultParam(playId, result, play.RootModel);
 }
-ReqLiveResult LiveStageNetworkManager::CreateUnplayedParam(int64_t playId) {
-  return ResultParam(playId, LiveResultType::Stop, {{0, 0}, {0, 1}, {{}, 0}, {}});
-}
 
 std::shared_ptr<LiveResultLoadParameter> LiveStageNetworkManager::CreateLoadParameter(const Live::Play& play) {
   auto& root = play.RootModel;
@@ -30,10 +29,13 @@ std::shared_ptr<LiveResultLoadParameter> LiveStageNetworkManager::CreateLoadPara
     LiveStagePlayResultModel(root.ScoreModel, root.ComboModel, play.Input->GapList()), root.HpModel.CurrentHp());
 }
 
+// The live is kept on the device until the server has dealt with it.
 static Engine::Task<std::optional<ResLiveResult>> SendAsync(ReqLiveResult result) {
   auto request = ApiClient::Instance().MakeRequest<ResLiveResult>(result);
   request->DoRetry = true;
-  co_return (co_await request->ConnectAsync()).model;
+  auto answer = co_await request->ConnectAsync();
+  if (request->IsSettled()) LiveStagePlayStatus::Delete();
+  co_return std::move(answer.model);
 }
 
 Engine::Task<std::shared_ptr<LiveResultLoadParameter>> LiveStageNetworkManager::SendLiveResultAsync(
@@ -49,6 +51,13 @@ Engine::Task<bool> LiveStageNetworkManager::SendStopResultAsync(ReqLiveResult re
   auto reply = co_await SendAsync(std::move(result));
   if (reply && reply->acquisition) reply->acquisition->ReceiveData();      // what the server gives back
   co_return reply.has_value();
+}
+
+Engine::Task<> LiveStageNetworkManager::GiveBackAsync(int64_t playId) {
+  if (playId == 0) co_return;
+  // As one that was given up before its first note.
+  bool isBack = co_await SendStopResultAsync(ResultParam(playId, LiveResultType::Stop, {{0, 0}, {0, 1}, {{}, 0}, {}}));
+  if (isBack) co_await DevuPopupCreator::OkPopupAsync("ステージの準備ができませんでした。\n使ったCPは元に戻りました。");
 }
 
 Engine::Task<bool> LiveStageNetworkService::ConnectReleaseMusicAsync(int64_t musicId) {

@@ -8,7 +8,6 @@ class LiveStageNetworkManager {
 public:
   bool IsSuccessResultSend() const { return isSuccessResultSend; }
   static NetworkModel::ReqLiveResult CreateResultParam(int64_t playId, const Live::Play& play, bool isLiveStageStop);
-  static NetworkModel::ReqLiveResult CreateUnplayedParam(int64_t playId);      // given up before its first note
   // What the result scene shows of a live, before or without an answer of the server.
   static std::shared_ptr<LiveResultLoadParameter> CreateLoadParameter(const Live::Play& play);
   // The parameter with the answer; none when the server refused it and the player has been told.
@@ -16,6 +15,9 @@ public:
     NetworkModel::ReqLiveResult result, std::shared_ptr<LiveResultLoadParameter> parameter);
   // A live that was given up. Whatever comes of it, the player leaves.
   static Engine::Task<bool> SendStopResultAsync(NetworkModel::ReqLiveResult result);
+  // A live that this device could not play costs nothing, and the player hears so. Nothing happens for one that the server
+  // doesn't know.
+  static Engine::Task<> GiveBackAsync(int64_t playId);
 
 private:
   bool isSuccessResultSend = false;

@@ -16,6 +16,7 @@
 #include "player/Player.h"
 #include "player/Recovery.h"
 #include "storage/Session.h"
+#include "storage/resources/Loader.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "units/Types.h"
 
@@ -68,6 +69,10 @@ Task<> LiveStageConnectBase::RunAsync(Ref<LiveStageConnectBase> self) {
       if (self) self->isStarting = false;
     }
   } ready{self};
+  auto& song = self->chart.MusicMaster();
+  auto type = self->chart.IsLegacy() ? ChartFileType::Legacy : ChartFileType::Normal;
+  auto notes = ChartInformation::GetChartFileName(song.MusicIdStr(), static_cast<int32_t>(self->chart.Difficulty()), type);
+  co_await OvoSystem::Resource::Loader::MendAsync({notes, song.Acb + ".acb"});
   if (auto reason = self->WhyNot(); !reason.empty()) co_await DevuPopupCreator::OkPopupAsync(reason);
   else co_await self->connectStartAsync();
 }
@@ -138,14 +143,10 @@ Task<> LiveStageConnectBase::OpenStageAsync(Ref<LiveStageConnectBase> self, int6
   SceneManager::Instance().LoadScene(Scene::LiveStage);
 }
 
-// The stage could not be built: to the server, a live that was given up before its first note.
 Task<> LiveStageConnectBase::GiveBackAsync(Ref<LiveStageConnectBase> self, int64_t playId) {
-  LiveStagePlayStatus::Delete();
   self->OnGivenBack();
-  if (playId == 0) co_return;                   // the server knows nothing of it
-  co_await LiveStageNetworkManager::SendStopResultAsync(LiveStageNetworkManager::CreateUnplayedParam(playId));
+  co_await LiveStageNetworkManager::GiveBackAsync(playId);
   if (self->charismaGauge) self->charismaGauge->Initialize();
-  co_await DevuPopupCreator::OkPopupAsync("ステージの準備ができませんでした。\n使ったCPは元に戻りました。");
 }
 
 // ---- ordinary songs

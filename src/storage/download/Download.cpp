@@ -69,10 +69,10 @@ DownloadStatus StatusOf(const HttpReply& reply, Incoming& incoming, const std::o
                                                                                        : DownloadStatus::InvalidMetadata;
 }
 
-constexpr auto unlimited = std::numeric_limits<uint64_t>::max();
+constexpr uint64_t largestArchive = uint64_t{4} << 30;
 
-Task<Result<SavedFile>> Fetch(
-  std::string url, std::string name, Progress onProgress, std::optional<Meta> expected, CancelToken token, uint64_t largest = unlimited) {
+Task<Result<SavedFile>> Fetch(std::string url, std::string name, Progress onProgress, std::optional<Meta> expected, CancelToken token,
+  uint64_t largest = largestArchive) {
   auto incoming = MakeIncoming(name);
   if (!incoming) {
     LogWarning("not downloaded, because its name leads elsewhere: {}", name);
@@ -118,8 +118,8 @@ Task<std::string> Place(std::string temporary, std::string name) {
   co_return *target;
 }
 
-Task<Result<SavedFile>> FetchInto(
-  std::string url, std::string name, Progress onProgress, std::optional<Meta> expected, CancelToken token, uint64_t largest = unlimited) {
+Task<Result<SavedFile>> FetchInto(std::string url, std::string name, Progress onProgress, std::optional<Meta> expected, CancelToken token,
+  uint64_t largest = largestArchive) {
   auto result =
     co_await Fetch(std::move(url), std::string(Files::FileName(name)), std::move(onProgress), std::move(expected), token, largest);
   if (result.IsOk()) result.value.path = co_await Place(result.value.path, name);

@@ -3,7 +3,7 @@
 #include "storage/LocalPath.h"
 #include "storage/Hooks.h"
 #include "storage/crypt/Manager.h"
-#include "storage/download/Download.h"
+#include "storage/download/BulkResourceDownloader.h"
 #include "engine/files/Files.h"
 #include <array>
 
@@ -17,15 +17,9 @@ namespace {
 
 // A file on this device, and how it is enciphered.
 struct Found {
-  std::string path;                             // empty: there is none
+  std::string name, path;                       // no path: there is none
   EncVersion version = EncVersion::NoEnc;
 };
-
-std::string LocalFile(const std::string& name) {
-  auto path = LocalPath::Instance().GetResourceFilePath(name);
-  if (!path.empty() && Files::Size(path).value_or(0) == 0) throw LoaderException("an empty file: " + path);
-  return path;
-}
 
 std::string StreamingAsset(const std::string& name) {
   auto path = Files::Inside(LocalPath::Instance().StreamingAssetsPath(), name);
@@ -62,41 +56,56 @@ Task<Found> FindAsync(std::string name) {
     auto found = co_await FindAsync(Crypt::ConvertFileName(name, version, EncVersion::Ver2));
     if (!found.path.empty()) co_return found;
   }
-  auto path = LocalFile(name);
+  auto path = LocalPath::Instance().GetResourceFilePath(name);
   if (path.empty()) path = StreamingAsset(name);
   if (path.empty()) path = co_await FetchAsync(name);
-  co_return Found{path, version};
+  co_return Found{name, path, version};
 }
 
 // On a worker thread: gives the plain content to `use`, without a copy where the file is not enciphered.
-template<class Use> auto ReadPlain(const Found& found, bool lz4, Use use) -> std::optional<decltype(use(ByteView()))> {
+template<class Use> auto ReadPlain(const Found& found, bool lz4, Use use) -> decltype(use(ByteView())) {
   auto file = Files::Map(found.path);
-  if (!file) throw LoaderException("cannot be read: " + found.path);
+  if (!file) return std::nullopt;
   if (found.version == EncVersion::NoEnc) return use(file->View());
   auto plain = Crypt::Decrypt(file->View(), lz4, found.version);
-  if (!plain) return std::nullopt;
-  return use(*plain);
+  return plain ? use(*plain) : std::nullopt;
 }
 
+// What `use` makes of a resource. None from it: the file is broken, and fetched again like one that is missing.
+template<class Use> Task<decltype(std::declval<Use>()(ByteView()))> LoadAsync(std::string name, bool lz4, Use use) {
+  auto found = co_await FindAsync(std::move(name));
+  if (found.path.empty()) co_return std::nullopt;
+  auto read = [found, lz4, use] { return ReadPlain(found, lz4, use); };
+  auto content = co_await OnPool(read);
+  if (content) co_return std::move(content);
+  co_await Loader::MendAsync({found.name});
+  co_return co_await OnPool(read);
+}
+
+}
+
+Task<> Loader::MendAsync(std::vector<std::string> names) {
+  std::optional<InputBlock> block;              // only where something has to come
+  BulkResourceDownloader downloader([&](int64_t) {
+    if (!block) block = InputBlocker::Instance().HoldWithDownLoading();
+  });
+  try {
+    co_await downloader.DownloadAsync(names);
+  } catch (const std::runtime_error& error) {   // a full disk, or no index
+    LogError("{} cannot be mended: {}", names.front(), error.what());
+  }
 }
 
 Task<std::optional<Bytes>> Loader::LoadResourceAsBytesAsync(std::string name, bool lz4) {
-  auto found = co_await FindAsync(std::move(name));
-  if (found.path.empty()) co_return std::nullopt;
-  co_return co_await OnPool([found, lz4] { return ReadPlain(found, lz4, CopyBytes); });
+  return LoadAsync(std::move(name), lz4, [](ByteView plain) { return std::optional(CopyBytes(plain)); });
 }
 
 Task<std::optional<std::string>> Loader::LoadResourceAsStringAsync(std::string name) {
-  auto found = co_await FindAsync(std::move(name));
-  if (found.path.empty()) co_return std::nullopt;
-  co_return co_await OnPool([found] { return ReadPlain(found, true, [](ByteView plain) { return std::string(AsText(plain)); }); });
+  return LoadAsync(std::move(name), true, [](ByteView plain) { return std::optional<std::string>(AsText(plain)); });
 }
 
 Task<TextureRef> Loader::LoadResourceAsTextureAsync(std::string name) {
-  auto found = co_await FindAsync(name);
-  if (found.path.empty()) co_return TextureRef();
-  auto picture = co_await OnPool(
-    [found] { return ReadPlain(found, false, [](ByteView plain) { return DecodePicture(plain); }).value_or(std::nullopt); });
+  auto picture = co_await LoadAsync(name, false, [](ByteView plain) { return DecodePicture(plain); });
   if (!picture) co_return TextureRef();
   co_return std::make_shared<Texture>(std::move(*picture), std::move(name));
 }
@@ -126,12 +135,9 @@ std::optional<Bytes> ReplayFiles::StripHeader(ByteView file) {
 
 Task<std::optional<Bytes>> Loader::LoadReplayBinaryAsync(int64_t startTime, int64_t playId, int64_t userId) {
   auto directory = ReplayFiles::Directory(userId == Hooks::userId()), name = ReplayFiles::Name(startTime, playId);
-  auto path = LocalFile(directory + name);
-  if (!path.empty()) {
-    auto file = Files::Map(path);
-    if (!file) throw LoaderException("cannot be read: " + path);
-    co_return ReplayFiles::StripHeader(file->View());
-  }
+  auto path = LocalPath::Instance().GetResourceFilePath(directory + name);
+  if (auto file = path.empty() ? std::nullopt : Files::Map(path))
+    if (auto replay = ReplayFiles::StripHeader(file->View())) co_return std::move(replay);
   auto url = co_await Hooks::requestReplayUrl(userId, startTime);
   if (!url) co_return std::nullopt;
   auto loaded = co_await Download::DownloadAndLoadResourceByUrlAsync(*url, name, {}, directory, {}, ReplayFiles::largestFile);

@@ -1,19 +1,13 @@
 #pragma once
 // From a resource's name to its plain content, wherever it lies: in the download directory, among the files that came with
 // the app, on the content server. What is fetched stays in the download directory. A resource may be stored under the
-// enciphered form of its name; that one is looked for first.
+// enciphered form of its name; that one is looked for first. What is broken is fetched again as if it were missing.
 #include "engine/core/Bytes.h"
 #include "engine/core/Task.h"
 #include "engine/draw/Texture.h"
 #include <optional>
-#include <stdexcept>
 
 namespace OvoSystem::Resource {
-
-// A file is in the download directory, but cannot be read or is empty.
-struct LoaderException : std::runtime_error {
-  using std::runtime_error::runtime_error;
-};
 
 namespace Loader {
 
@@ -27,6 +21,9 @@ std::optional<Engine::Bytes> LoadMasterAsBytes(const std::string& fileName);
 // Somebody's replay of a live; the player's own ones are kept apart from others.
 Task<std::optional<Engine::Bytes>> LoadReplayBinaryAsync(int64_t startTime, int64_t playId, int64_t userId);
 Task<bool> StreamingAssetExists(std::string fileName);
+// Of files that are gone, or turned out to be broken: whatever is not what the index tells of is fetched again. Comes back
+// without an error when that cannot be.
+Task<> MendAsync(std::vector<std::string> fileNames);
 
 }
 

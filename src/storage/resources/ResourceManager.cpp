@@ -129,13 +129,7 @@ public:
 Task<> ResourceManager::Show(Ref<RawImage> image, Task<TextureRef> loading, CancelToken token) {
   int number = PictureRequests::Next(*image);
   image->Host().SetActive(false);
-  TextureRef texture;
-  try {
-    texture = co_await loading;
-  } catch (const OvoSystem::Resource::LoaderException& error) {
-    LogWarning("a picture that cannot be shown: {}", error.what());
-    texture = Instance().DummySprite()->texture;
-  }
+  auto texture = co_await loading;
   if (token.IsCanceled() || !PictureRequests::IsLast(image, number)) co_return;
   image->SetTexture(texture);
   image->Host().SetActive(true);
