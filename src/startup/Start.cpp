@@ -130,7 +130,7 @@ static Task<> PlayInRoomAsync(LiveSituation situation, int song, int difficulty)
 namespace Startup {
 
 void Begin(const Options& options) {
-  MessageManager::Initialize(MessageManager::DefaultData());
+  MessageManager::Initialize();
   SaveManager::Open(options.data + "settings");
   Engine::Forget(OvoSystem::Resource::LocalPath::Initialize(options.data + "device", "build/world/app", ""));
   ConnectStorage();

@@ -8,7 +8,6 @@
 #include "engine/net/Network.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/Services.h"
-#include "foundation/text/MessageManager.h"
 #include "net/messages/Account.h"
 #include "net/messages/Home.h"
 #include "server/ContentBuilder.h"
@@ -80,7 +79,6 @@ struct World {
 struct DownloadTest : StorageTest {
   DownloadTest() {
     App::Start({.stepped = true});
-    MessageManager::Initialize(MessageManager::DefaultData());
     StorageServices::Get() = {};
     auto& services = StorageServices::Get();
     services.okPopup = [this](std::string text, std::string) { return Show(std::move(text)); };

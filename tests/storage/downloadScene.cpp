@@ -6,7 +6,6 @@
 #include "engine/scene/ui/Input.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Services.h"
-#include "foundation/text/MessageManager.h"
 #include "net/messages/Account.h"
 #include "server/ContentBuilder.h"
 #include "server/LocalNetwork.h"
@@ -22,7 +21,6 @@ namespace {
 struct DownloadSceneTest : StorageTest {
   DownloadSceneTest() {
     App::Start({.stepped = true});
-    MessageManager::Initialize(MessageManager::DefaultData());
     Layouts::AddFolder("src");
     Input::Feed({}, {1136, 640});
     Network::Use(std::make_shared<Server::LocalNetwork>(server));
