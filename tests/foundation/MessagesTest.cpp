@@ -95,7 +95,7 @@ TEST_F(MessageFile, TellWhereTheyAreWrong) {
 
 // Those that layouts name are looked up when LayoutsTest reads them.
 TEST(Messages, NamedInCodeAreThere) {
-  const std::regex use(R"re("([^"]*)"_text)re");
+  const std::regex use(R"re("([^"]+)"_text)re");
   for (auto& entry : std::filesystem::recursive_directory_iterator("src")) {
     if (entry.path().extension() != ".h" && entry.path().extension() != ".cpp") continue;
     std::ifstream file(entry.path());
