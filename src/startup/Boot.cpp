@@ -5,6 +5,7 @@
 #include "device/options/Option.h"
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
+#include "engine/files/Files.h"
 #include "ui/widgets/BackgroundChanger.h"
 #include "foundation/RectTransformExtensions.h"
 #include "foundation/SceneManager.h"
@@ -18,6 +19,8 @@
 #include "storage/OldDataFile.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
+
+using OvoSystem::Resource::LocalPath;
 
 void BootCanvasAdjuster::Adjust() { RectTransformExtensions::AdjustToFitScreenSize(Host(), isAdjustSafeArea); }
 
@@ -44,11 +47,24 @@ static void KeepOldOptions(const OldDataFile::Options& old) {
   options.Save();
 }
 
+// Whoever can't keep anything has no game. The player may mend that meanwhile.
+static Task<> PrepareFilesAsync() {
+  while (true) {
+    try {
+      co_await LocalPath::Initialize("", "", "");
+      co_return;
+    } catch (const FileError& error) { LogError("there is no place for the game's files: {}", error.what()); }
+    co_await DevuPopupCreator::OkPopupAsync(
+      "ゲームのデータを保存できません。\n保存先に書き込めるか、空き容量があるか確認して、\nもう一度お試しください。\n" +
+      LocalPath::Instance().BasePath());
+  }
+}
+
 Task<> Boot::StartAsync() {
   ErrorLogGenerator::Instance();                 // errors are kept from here on, for when the server asks for them
   for (auto& canvas : bootCanvasAdjusters) canvas->Adjust();
   // The directories first: everything that follows may write there.
-  co_await OvoSystem::Resource::LocalPath::Initialize("", "", "");
+  co_await PrepareFilesAsync();
   co_await CheckInspectionUseCase::CheckInspectionUntilSuccess();
   OldDataFile::TransferFromOldApp(KeepOldOptions);
   App::SetTargetFrameRate(DefaultFps);

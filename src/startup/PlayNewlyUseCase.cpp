@@ -87,12 +87,13 @@ Task<> PlayNewlyUseCase::PlayNewlyAsync() {
     co_await OvoSystem::FileSystem::FileSystemUtility::DeleteResourceDataAsync();
   }
   block.reset();
-  auto reply = co_await LoginUseCase::LoginAsync(LoginType::NewUser);
-  if (!reply) co_return;
+  // Before the login: without its files the game is led away from there to fetch them, and comes back as any player.
   if (hadAccount) {
     co_await DevuPopupCreator::OkPopupAsync(MessageID::ResetPreviousOption);
     Option::Current().ApplyImmediately();
   }
+  auto reply = co_await LoginUseCase::LoginAsync(LoginType::NewUser);
+  if (!reply) co_return;
   if (co_await ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(reply->termInfo)) EnterGame();
 }
 

@@ -8,21 +8,33 @@ namespace OvoSystem::Resource {
 using namespace Engine;
 
 static std::optional<LocalPath> known;
-static TaskSource<> prepared;
+static std::optional<TaskSource<>> prepared;     // none: nobody has begun, or it could not be done
 
-Task<> LocalPath::Initialize(std::string persistentDataPath, std::string streamingAssetsPath, std::string temporaryCachePath) {
-  if (known) {
-    co_await prepared;
-    co_return;
-  }
-  known.emplace();
-  known->basePath = std::move(persistentDataPath);
-  known->streamingAssetsPath = std::move(streamingAssetsPath) + "/";
-  // Half-fetched files of an earlier run go; everything else stays.
-  auto paths = *known;
+// Half-fetched files of an earlier run go; everything else stays.
+static Task<> PrepareAsync(LocalPath paths) {
   co_await FileSystem::FileSystemUtility::DeleteDirectoryAsync(paths.TmpDir(), true, true);
   for (auto& directory : {paths.ResourceDir(), paths.MasterDir(), paths.ResourceMetaDir(), paths.TmpDir()}) Files::MakeDirectory(directory);
-  prepared.Set();
+}
+
+Task<> LocalPath::Initialize(std::string persistentDataPath, std::string streamingAssetsPath, std::string temporaryCachePath) {
+  if (!known) {
+    known.emplace();
+    known->basePath = std::move(persistentDataPath);
+    known->streamingAssetsPath = std::move(streamingAssetsPath) + "/";
+  }
+  if (prepared) {
+    co_await *prepared;
+    co_return;
+  }
+  auto done = prepared.emplace();
+  try {
+    co_await PrepareAsync(*known);
+  } catch (...) {
+    prepared.reset();
+    done.Fail(std::current_exception());
+    throw;
+  }
+  done.Set();
 }
 
 const LocalPath& LocalPath::Instance() {
@@ -33,7 +45,7 @@ const LocalPath& LocalPath::Instance() {
 bool LocalPath::IsInitialized() { return known.has_value(); }
 void LocalPath::Reset() {
   known.reset();
-  prepared = {};
+  prepared.reset();
 }
 
 std::string LocalPath::NewTmpPath(std::string_view name) const {

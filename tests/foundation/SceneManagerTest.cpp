@@ -375,7 +375,7 @@ TEST_F(SceneChange, BlocksAreCountedAndOldOnesHarmAfterAForcedReleaseNobody) {
 }
 
 TEST_F(SceneChange, NoTouchGetsThroughTheBlocker) {
-  Layouts::AddFolder("src/foundation");
+  Layouts::AddFolder("src/ui/skin");
   ObjectWorld::SetScreenSize({1136, 640});
   Input::Feed({}, {1136, 640});
   auto popup = Layouts::CreateFromText(R"(<template name="P" anchor="stretch"><Canvas sortingOrder="30000"/><Panel/></template>)");

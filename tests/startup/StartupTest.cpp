@@ -1,5 +1,7 @@
 // The way into the game, with everything that may go wrong on it. Above all: no account is ever lost.
 #include "cards/Character.h"
+#include "device/options/Option.h"
+#include "device/sound/SoundManager.h"
 #include "engine/Program.h"
 #include "engine/Walk.h"
 #include "engine/files/Files.h"
@@ -9,6 +11,7 @@
 #include "home/HomeServices.h"
 #include "live/stage/LiveRecord.h"
 #include "net/ApiClient.h"
+#include "server/ContentBuilder.h"
 #include "server/LocalNetwork.h"
 #include "startup/InheritUseCase.h"
 #include "startup/LoginUseCase.h"
@@ -17,7 +20,9 @@
 #include "storage/SaveData.h"
 #include "storage/SaveManager.h"
 #include "storage/StorageServices.h"
+#include "storage/SystemConfigMaster.h"
 #include "storage/resources/Loader.h"
+#include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopup.h"
 #include <gtest/gtest.h>
 
@@ -40,6 +45,7 @@ protected:
     SaveManager::Open("");
     Services::Get() = {};
     StorageServices::Get() = {};
+    MasterCache::Clear();
     ApiClient::Instance().RemoveUUID();
     Layouts::Forget();
     Files::DeleteDirectory(folder);
@@ -123,6 +129,31 @@ TEST_F(StartUp, TheServerMustAgreeBeforeTheTitleComes) {
   App::Play(2);
   EXPECT_TRUE(SaveManager::GetString(SaveKey::ErrorLogHolder, "").contains("a%20problem"));
   EXPECT_TRUE(Walks::Shows("あしたはお休みです"));
+}
+
+TEST_F(StartUp, AGameThatCannotKeepAnythingSaysSo) {
+  auto place = folder + "/device";
+  OvoSystem::Resource::LocalPath::Reset();
+  Files::DeleteDirectory(place);
+  Files::Write(place, AsBytes("a file, where the folder belongs"));
+  Begin();
+  Tap("OK");
+  EXPECT_TRUE(App::PlayUntil([] { return Walks::Shows("保存できません"); }));
+  Files::Delete(place);
+  Tap("OK");
+  EXPECT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title); }));
+}
+
+TEST_F(StartUp, WhoWaitsForAFileSeesIt) {
+  Begin();
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title) && IsFree(); }));
+  server.faults.Add("content/*", Server::Fault::Stall);
+  Forget(ResourceManager::Instance().CacheTexturesAsync({"missing.png"}));
+  auto isSeen = [] { return Walks::Shows("ダウンロード中…"); };
+  EXPECT_TRUE(App::PlayUntil(isSeen));
+  EXPECT_FALSE(IsFree());
+  EXPECT_TRUE(App::PlayUntil(IsFree, 60));
+  EXPECT_FALSE(isSeen());
 }
 
 // Every flow, with each of its requests failing in turn.
@@ -227,6 +258,26 @@ TEST_F(StartUp, TheServerMayAskForANewBeginning) {
   EXPECT_NE(SaveData().UserID, old);
   EXPECT_FALSE(LiveRecordRepository::Instance().Get({7, 4}));
   EXPECT_LT(Character::CharacterRepository::Instance().AuraTotalLevel, 40);
+}
+
+// The old account's files go as well: the new one's first login leads away into a download.
+TEST_F(StartUp, ANewGameBeginsWithNewSettings) {
+  Server::ContentBuilder content(folder + "/content/");
+  content.Add("a.bin", AsBytes("…"));
+  content.AddMaster(std::vector{SystemConfigMaster{.Type = 5, .Id = 3, .Value = "99"}});
+  content.Write();
+  Begin();
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Title); }));
+  MakeAccount(true);
+  OpenTitle();
+  Option::Current().Sound.BgmVolume = 1;
+  Option::Current().ApplyImmediately();
+  Tap("Menu");
+  Tap("New");
+  auto read = Agree();
+  EXPECT_TRUE(read.contains("設定を最初の状態に戻しました")) << read;
+  EXPECT_TRUE(read.contains("ダウンロードが完了")) << read;
+  EXPECT_EQ(SoundManager::Instance().NormalBgmVolume(), Option::InitialVolume);
 }
 
 TEST_F(StartUp, TheMenuOffersWhatIsPossible) {

@@ -158,11 +158,15 @@ TEST_F(DownloadSceneTest, SingleFilesAreFetchedOverAnotherScreen) {
   plan = AskPlan();
   Files::Write(LocalPath::Instance().ResourceMetaDir() + OvoSystem::Resource::MetaFinder::MetaFileName("a.bin"),
     "a.bin,files/" + OvoSystem::Resource::MetaFinder::MetaFileName("a.bin").substr(14) + "," + ToHex(Md5(AsBytes(Big()))) + ",300000\n");
-  bool isClosed = false;
-  Forget(GameUtility::ShowDownloadSubSceneAsync(
-    std::make_shared<DownloadSceneLoadParameter>(std::vector<std::string>{"a.bin"}, 300'000), [&] { isClosed = true; }));
-  EXPECT_TRUE(App::PlayUntil([&] { return isClosed; }));
-  EXPECT_EQ(log, "ダウンロードが完了しました！; ");
-  EXPECT_TRUE(LocalPath::Instance().ResourceFileExists("a.bin"));
+  server.faults.Add("content/*a.bin", Server::Fault::Status, 1, 404);
+  for (bool isThere : {false, true}) {
+    log.clear();
+    bool isClosed = false;
+    Forget(GameUtility::ShowDownloadSubSceneAsync(
+      std::make_shared<DownloadSceneLoadParameter>(std::vector<std::string>{"a.bin"}, 300'000), [&] { isClosed = true; }));
+    EXPECT_TRUE(App::PlayUntil([&] { return isClosed; }));
+    EXPECT_EQ(log, isThere ? "ダウンロードが完了しました！; " : "ダウンロードできないファイルがありました。; ");
+    EXPECT_EQ(LocalPath::Instance().ResourceFileExists("a.bin"), isThere);
+  }
   EXPECT_EQ(OvoSystem::Resource::Revision::Instance().Resource(), 0);
 }

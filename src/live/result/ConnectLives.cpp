@@ -1,7 +1,9 @@
 #include "ConnectLives.h"
 #include "device/options/OptionServices.h"
 #include "foundation/GameUtility.h"
+#include "foundation/ServerCallbackAnalyzer.h"
 #include "live/select/SongSelectScene.h"
+#include "live/select/SongSelectStatus.h"
 #include "live/settings/CalibrationInfoPopup.h"
 #include "live/settings/TestLiveSelectPopup.h"
 #include "live/stage/LiveRecord.h"
@@ -26,7 +28,15 @@ static std::optional<PlayerServices::RewardLook> LookOfSong(RewardType type, int
   return song ? std::optional(PlayerServices::RewardLook{song->MusicName, song->JacketName()}) : std::nullopt;
 }
 
+// "SongSelect,2": the list opens with the songs of that kind.
+static SceneParameter ReadSongCategory(ServerCallbackParameter& pieces) {
+  auto category = pieces.Count() ? static_cast<ChartCategory>(pieces.dequeueInt()) : ChartCategory::Normal;
+  LiveStageSongSelectStatus::UpdateCategory(category);
+  return {};
+}
+
 void ConnectLives() {
+  ServerCallbackAnalyzer::RegisterScene(Scene::SongSelect, 0, ReadSongCategory);
   GameUtility::SetCache(GameCache::LiveRecords, [] { LiveRecordRepository::Instance().Clear(); });
   PlayerServices::Get().rewardLook = LookOfSong;
   OptionServices::Get().openCalibration = OpenCalibration;

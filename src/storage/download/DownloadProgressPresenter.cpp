@@ -157,10 +157,12 @@ void DownloadProgressPresenter::Finish() {
 Task<> DownloadProgressPresenter::BulkDownloadAsync(std::vector<std::string> names, bool notExistsDownloadSkip, CancelToken token) {
   for (size_t from = 0; from < names.size(); from += BulkDownloadChunkSize) {
     auto to = std::min(from + BulkDownloadChunkSize, names.size());
-    co_await bulk.DownloadAsync(
+    auto missing = co_await bulk.DownloadAsync(
       {names.begin() + static_cast<int64_t>(from), names.begin() + static_cast<int64_t>(to)}, notExistsDownloadSkip, token);
     // An old copy would be taken for the new one for ever; without it, the new one is fetched when it is needed.
     if (!bulk.Unreached().empty()) co_await FileSystemUtility::DeleteFilesAsync(LocalPath::Instance().ResourceDir(), bulk.Unreached());
+    // Among thousands one may be missing; who asked for these few was promised them.
+    if (plan.ResourceDownloadOnly && !(missing.empty() && bulk.Unreached().empty())) Fail(Target::Resources);
   }
 }
 
