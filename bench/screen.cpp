@@ -3,6 +3,7 @@
 #include "engine/draw/Batcher.h"
 #include "engine/scene/Layout.h"
 #include "engine/scene/graphics/Canvas.h"
+#include "foundation/text/MessageManager.h"
 #include "ui/skin/Theme.h"
 #include <benchmark/benchmark.h>
 
@@ -17,6 +18,7 @@ static void Frame(Batcher& batcher) {
 
 static Object* Open() {
   App::Start({.stepped = true});
+  MessageManager::Initialize();
   if (!Layouts::Has("Sample")) Layouts::AddFolder("src");
   int scene = Scenes::Load("Sample");
   App::Play(3);                            // everything has come in

@@ -89,7 +89,7 @@ void Recover(UserStatus& status, int64_t now) {
 void PayCharisma(Call& call, int64_t count) {
   auto& status = call.State<UserStatus>();
   Recover(status, call.Now());
-  if (count < 0 || status.charisma < count) throw Refusal{1303, "カリスマが足りません。"};
+  if (count < 0 || status.charisma < count) throw Refusal{1303, "CPが足りません。"};
   if (status.charisma >= status.maxCharisma) status.charismaRecoveryTime = call.Now();
   status.charisma -= count;
 }

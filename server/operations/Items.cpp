@@ -41,7 +41,7 @@ OPERATION(ResUseItem) {
     answer.legendPlayableCount = songs.LegendLeft();
   } else if (item && item->Is(ItemCategory::Recovery, ItemEffectType::Charisma)) {
     int64_t most = GetValue(ConfigDefinition::MaxOverflowCharisma);
-    if (most && status.charisma >= most) throw Refusal{1109, "カリスマは、もういっぱいです。"};
+    if (most && status.charisma >= most) throw Refusal{1109, "CPは、もういっぱいです。"};
     status.charisma += asked.itemNum *
       (item->EffectKind == static_cast<int32_t>(ItemEffectKind::Percentage) ? status.maxCharisma * item->Effect / ItemMaster::Percentage
                                                                             : item->Effect);

@@ -154,7 +154,7 @@ static void NeedUnit(Call& call, std::optional<int64_t> unitId, ChartCategory ca
 static void PayForLive(Call& call, const Songs& live, const LivePrice& price, int64_t count) {
   if (price.with != LiveResourceType::NormalCp) return PayForEventLive(call, live, count);
   auto& status = call.State<UserStatus>();
-  if (status.charisma < count) throw Refusal{1303, "カリスマが足りません。"};
+  if (status.charisma < count) throw Refusal{1303, "CPが足りません。"};
   if (status.charisma >= status.maxCharisma) status.charismaRecoveryTime = call.Now();
   status.charisma -= count;
 }

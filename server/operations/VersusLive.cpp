@@ -22,7 +22,7 @@ OPERATION(ResVsliveMusics) { answer.musicList = answer.opened = OfferedSongs(cal
 static void NeedPrice(Call& call, int64_t rate, int64_t boost) {
   auto& status = call.State<UserStatus>();
   Recover(status, call.Now());
-  if (status.charisma < cost * rate) throw Refusal{1303, "カリスマが足りません。"};
+  if (status.charisma < cost * rate) throw Refusal{1303, "CPが足りません。"};
   if (call.State<Items>().Count(boostItem) < boost) throw Refusal{1101, "アイテムが足りません。"};
 }
 

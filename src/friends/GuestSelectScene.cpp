@@ -28,7 +28,6 @@ void GuestModel::SetSession() const {
 // ---- a row
 
 void GuestSelectScrollListNode::onCreate() {
-  Get<Button>()->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
   auto showSkills = [this] {
     if (auto item = Data<GuestSelectScrollListData>())
       LiveSkillPopup::CreateInstance(item->GuestData.LeaderCardList, item->MusicType, false);

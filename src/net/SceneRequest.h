@@ -1,6 +1,7 @@
 #pragma once
 // What a scene or overlay asks the server for before it is seen.
 #include "ApiClient.h"
+#include "foundation/SceneBase.h"
 
 // Inside LoadAsync: the reply. Without one the load ends here, and the player is told and led back.
 //

@@ -37,7 +37,7 @@ static Task<> PlayInRoomAsync(LiveSituation situation, int song, int difficulty)
 namespace Startup {
 
 void Begin(const Options& options) {
-  MessageManager::Initialize(MessageManager::DefaultData());
+  MessageManager::Initialize();
   SaveManager::Open(options.data + "settings");
   DiskUseCase::TellWhatIsNotSaved();
   Engine::Forget(OvoSystem::Resource::LocalPath::Initialize(options.data + "device", "build/world/app", ""));

@@ -63,7 +63,6 @@ TEST(CoopRewards, TheNextOneIsAboveThePoints) {
 }
 
 TEST(CoopMissions, SayWhatTheyWant) {
-  MessageManager::Initialize(MessageManager::DefaultData());
   struct Case {
     int category, first, second;
     const char *text, *expected;

@@ -1,5 +1,11 @@
 #include "foundation/text/MessageManager.h"
+#include "engine/files/Files.h"
+#include "engine/scene/Layout.h"
+#include <filesystem>
+#include <fmt/format.h>
+#include <fstream>
 #include <gtest/gtest.h>
+#include <regex>
 
 using enum MessageID;
 using MessageManager::GetMessage;
@@ -9,7 +15,7 @@ TEST(Messages, AreOKUntilTheTableIsThere) {
   EXPECT_EQ(MessageManager::GetRawMessage(ButtonLabelYes), "OK");
   EXPECT_EQ(GetMessage(ItemShortage, "G"), "OK");
   EXPECT_EQ(MessageManager::GetRawMessage(None), "");
-  MessageManager::Initialize(MessageManager::DefaultData());
+  MessageManager::Initialize();
   EXPECT_EQ(GetMessage(ButtonLabelYes), "はい");
   EXPECT_EQ(MessageManager::GetRawMessage(None), "");
   EXPECT_EQ(MessageManager::GetRawMessage(static_cast<MessageID>(5000)), "");
@@ -17,7 +23,6 @@ TEST(Messages, AreOKUntilTheTableIsThere) {
 }
 
 TEST(Messages, NumbersAndPlacesAreThoseThatCallersUse) {
-  MessageManager::Initialize(MessageManager::DefaultData());
   // Computed by callers: 177 + blood type, 181 + constellation, 282 + kind of news, 600 + kind of site.
   EXPECT_EQ(static_cast<int>(LibraryBloodTypeA), 178);
   EXPECT_EQ(static_cast<int>(LibraryConstellationPisces), 193);
@@ -43,4 +48,66 @@ TEST(Messages, NumbersAndPlacesAreThoseThatCallersUse) {
   // No text asks for more than its readers could give, and none is broken.
   for (auto& item : Engine::EnumOf<MessageID>().Items())
     EXPECT_NO_THROW(GetMessage(static_cast<MessageID>(item.value), 1, 2, 3, 4, 5, 6, 7, 8, 9)) << item.name;
+}
+
+namespace MessagesTest {
+
+// The game's own texts again, however a test ends.
+struct MessageFile : testing::Test {
+  ~MessageFile() override {
+    MessageManager::Initialize();
+    std::filesystem::remove(file);
+  }
+  void Read(std::string_view lines) {
+    Engine::Files::Write(file, *Engine::Files::ReadText("src/foundation/text/Messages.toml") + std::string(lines));
+    MessageManager::Initialize(file);
+  }
+  std::string WhatIsWrongWith(std::string_view lines) {
+    try {
+      Read(lines);
+    } catch (const std::runtime_error& error) { return error.what(); }
+    return "nothing";
+  }
+  std::string file = testing::TempDir() + "Messages" + std::to_string(getpid()) + ".toml";
+};
+
+TEST_F(MessageFile, OfNewScreensGoByNameAlone) {
+  Read("\n  # at the shelf\nShelfFull = \" {0}段目は\\n\\\"いっぱい\\\"です\"  \nEmpty=\"\"");
+  EXPECT_EQ(GetMessage("ShelfFull"_text, 3), " 3段目は\n\"いっぱい\"です");
+  EXPECT_EQ(GetMessage("Empty"_text), "");
+}
+
+TEST_F(MessageFile, TellWhereTheyAreWrong) {
+  auto lines = std::ranges::count(*Engine::Files::ReadText("src/foundation/text/Messages.toml"), '\n');
+  const std::pair<std::string_view, std::string_view> cases[] = {
+    {"A = \"a", "the text's last quote is missing"},
+    {"A = a\"", "the text needs quotes"},
+    {"A = \"a\" b\"", "something stands behind the text's last quote"},
+    {"A = \"a\\x\"", "a \\ stands only before n, \" and \\"},
+    {"A \"a\"", "this is no NAME = \"text\""},
+    {"ButtonLabelYes = \"a\"", "there is a text named ButtonLabelYes already"},
+  };
+  for (auto& [line, problem] : cases)
+    EXPECT_EQ(WhatIsWrongWith("B = \"b\"\n" + std::string(line) + "\n"), fmt::format("{}:{}: {}", file, lines + 2, problem));
+  Engine::Files::Write(file, "ButtonLabelYes = \"a\"");
+  EXPECT_THROW(MessageManager::Initialize(file), std::runtime_error);     // the others are missing
+}
+
+// Those that layouts name are looked up when LayoutsTest reads them.
+TEST(Messages, NamedInCodeAreThere) {
+  const std::regex use(R"re("([^"]+)"_text)re");
+  for (auto& entry : std::filesystem::recursive_directory_iterator("src")) {
+    if (entry.path().extension() != ".h" && entry.path().extension() != ".cpp") continue;
+    std::ifstream file(entry.path());
+    int number = 1;
+    for (std::string line; std::getline(file, line); ++number) {
+      if (!line.contains("\"_text")) continue;
+      line.resize(std::min(line.find("//"), line.size()));
+      for (std::sregex_iterator found(line.begin(), line.end(), use), end; found != end; ++found)
+        EXPECT_NE(MessageManager::GetRawMessage(MessageNamed(found->str(1))), "")
+          << entry.path() << ":" << number << ": Messages.toml has no " << found->str(1) << ", or it is MessageID::" << found->str(1);
+    }
+  }
+}
+
 }

@@ -82,7 +82,6 @@ protected:
   void SetUp() override {
     App::Start({.stepped = true});
     Layouts::AddFolder("tests/foundation");
-    MessageManager::Initialize(MessageManager::DefaultData());
     AnyHook::ResetAll();
     plan = Plan::Ready;
     greeted.clear();

@@ -17,9 +17,6 @@ class TestNode : public ScrollListNodeBase {
   RECORD_END
 public:
   IListData* shown = nullptr;
-  void onCreate() override {
-    Get<Button>()->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
-  }
   void UpdateData() override { shown = data(); }
 };
 

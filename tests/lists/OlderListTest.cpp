@@ -250,7 +250,6 @@ TEST_F(OlderLists, TabsHaveTheirItems) {
   auto tabs = Make(
     R"(<object name="Box"><object name="Warning"><object name="None"><Text/></object></object><OldTabListManager warningText="None" warningMessageIdList="NoFriendWarning,FilterOnOffConfirm"/></object>)")
                 ->GetBelow<OldTabListManager>();
-  MessageManager::Initialize(MessageManager::DefaultData());
   auto warning = [&] {
     auto none = tabs->Host().FindBelow("None");
     return none->IsActive() ? none->Get<Text>()->GetText() : "hidden";

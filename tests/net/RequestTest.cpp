@@ -2,7 +2,6 @@
 #include "foundation/BuildSettings.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Utility.h"
-#include "foundation/text/MessageManager.h"
 #include "engine/Walk.h"
 #include "engine/files/Files.h"
 #include "engine/net/Network.h"
@@ -30,7 +29,6 @@ protected:
     App::Start({.stepped = true});
     SaveManager::Open("");
     Layouts::AddFolder("src");
-    MessageManager::Initialize(MessageManager::DefaultData());
     server.emplace(Server::Options{.now = [] { return Time::UtcMilliseconds() / 1000; }});
     server->onRequest = [this](const Server::Request& request) { requests.push_back(request); };
     network = std::make_shared<Server::LocalNetwork>(*server);

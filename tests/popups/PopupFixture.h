@@ -11,7 +11,6 @@
 // The game without display, tapped by the names of its buttons.
 class Popups : public testing::Test {
 protected:
-  Popups() { MessageManager::Initialize(MessageManager::DefaultData()); }
   ~Popups() override {
     AnyHook::ResetAll();
     Layouts::Forget();

@@ -80,7 +80,6 @@ struct World {
 struct DownloadTest : StorageTest {
   DownloadTest() {
     App::Start({.stepped = true});
-    MessageManager::Initialize(MessageManager::DefaultData());
     AnyHook::ResetAll();
     Hooks::showMessage = [this](std::string text, std::string) { return Show(std::move(text)); };
     Hooks::stayAwake = [this](bool awake) { isAwake = awake; };

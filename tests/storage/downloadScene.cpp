@@ -22,7 +22,6 @@ namespace {
 struct DownloadSceneTest : StorageTest {
   DownloadSceneTest() {
     App::Start({.stepped = true});
-    MessageManager::Initialize(MessageManager::DefaultData());
     Layouts::AddFolder("src");
     Input::Feed({}, {1136, 640});
     Network::Use(std::make_shared<Server::LocalNetwork>(server));

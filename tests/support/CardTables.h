@@ -6,7 +6,6 @@
 #include "engine/core/Clock.h"
 #include "foundation/BuildSettings.h"
 #include "foundation/Utility.h"
-#include "foundation/text/MessageManager.h"
 #include "storage/SaveManager.h"
 #include "storage/Session.h"
 #include "storage/SystemConfigMaster.h"
@@ -27,7 +26,6 @@ struct CardTables {
     Engine::Time::Reset(now * 1000);
     Engine::Time::SetZone("Asia/Tokyo");
     Orrery::Common::Utility::SetUnixTime(now, now);
-    MessageManager::Initialize(MessageManager::DefaultData());
     ClearStores();
 
     CardRarityMaster::Provide(

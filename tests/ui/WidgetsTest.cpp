@@ -1,6 +1,5 @@
 #include "engine/Walk.h"
 #include "foundation/InputBlocker.h"
-#include "foundation/text/MessageManager.h"
 #include "ui/widgets/ClearMessage.h"
 #include "ui/widgets/Panels.h"
 #include "ui/widgets/TabListMenu.h"
@@ -11,7 +10,6 @@
 TEST(SampleWidgetsScreen, CanBeWalkedThrough) {
   {
     Program program({.title = "test", .headless = true, .layouts = {"src"}});
-    MessageManager::Initialize(MessageManager::DefaultData());
     Scenes::Load("SampleWidgets");
     App::Play(1);
     using Walks::Shows;

@@ -69,7 +69,7 @@ void addMissions(std::vector<CoopliveMissionMaster>& missions, int song, int not
     {Category::TotalScore, 1'400'000, 0, 150, "みんなのスコアを合わせて{0:#,0}点", ScoreRank::A},
     {Category::ScoreRankClearNum, static_cast<int>(ScoreRank::B), 4, 150, "スコアランク{0}を{1}人がとる", ScoreRank::A},
     {Category::EvaluationNum, 2, notes * 4, 200, "{0}をみんなで{1}回", ScoreRank::A},
-    {Category::MeteorsTimeClear, 0, 0, 250, "シンクロしてメテオタイムをむかえる", ScoreRank::S},
+    {Category::MeteorsTimeClear, 0, 0, 250, "シンクロを成功させてメテオタイムに突入", ScoreRank::S},
     {Category::ScoreRankClearNum, static_cast<int>(ScoreRank::S), 2, 200, "スコアランク{0}を{1}人がとる", ScoreRank::S}};
   for (int number = 1; auto& mission : all)
     missions.push_back({.CoopliveMissionId = song * 100 + number++,

@@ -124,7 +124,7 @@ public:
   }
   // Without an archive it goes where files of its name belong.
   void Add(std::string name, ByteView data, std::string archive = {}) {
-    auto extension = Files::Extension(name);
+    std::string extension(Files::Extension(name));         // the name changes below
     bool isSound = extension == ".acb" || extension == ".awb",
          isText = extension == ".txt" || extension == ".json" || extension == ".atlas", isChart = extension == ".bin";
     // These are asked for without their ending.

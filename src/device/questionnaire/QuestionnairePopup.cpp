@@ -9,9 +9,6 @@
 
 using Orrery::Network::ApiClient;
 
-void QuestionnaireChoicePageOptionListNode::onCreate() {
-  nodeButton->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
-}
 void QuestionnaireChoicePageOptionListNode::UpdateData() {
   auto option = Data<QuestionnaireChoicePageOptionListData>();
   if (!option) return;

@@ -7,14 +7,12 @@
 
 class QuestionnaireChoicePageOptionListNode : public ScrollListNodeBase {
   DECLARE_COMPONENT(QuestionnaireChoicePageOptionListNode, ScrollListNodeBase)
-  FIELD(nodeButton, Ref<Button>);
   FIELD(backgroundImage, Ref<Graphic>);
   FIELD(checkMarkObject, Ref<Object>);
   FIELD(optionText, Ref<Text>);
   FIELD(selectedColor, Color);
   RECORD_END
 public:
-  void onCreate() override;
   void UpdateData() override;
 };
 

@@ -342,6 +342,11 @@ private:
       });
       return;
     }
+    if (type.kind == Kind::Text && text.size() > 1 && text[0] == '#' && std::isalpha(static_cast<unsigned char>(text[1]))) {
+      auto named = Layouts::textNamed(text.substr(1));
+      if (!named) file.Fail(node, fmt::format("there is no text named {}", text.substr(1)));
+      text = *named;
+    }
     if (!ReadText(type, value, text))
       file.Fail(node, fmt::format("{}: \"{}\" does not fit {}", component.GetComponentType().name, text, field.name));
   }

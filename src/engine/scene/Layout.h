@@ -14,11 +14,13 @@
 // stretch-top, stretch-left, …), anchorMin, anchorMax, pivot, size (what is larger than the anchors' distance), insets
 // (left, top, right, bottom distances of a stretched object). Lists and maps that do not fit an attribute stand in an
 // element named after the field, with <item key="…">…</item>.
+// text="#ShelfFull" is the game's text of that name, wherever a text is asked for.
 // A template may offer settings of its own: <parameter name="label" sets="Label/Text.text"/>; its user writes them as
 // attributes. Children of <use> go into the template's object named "Content", or below its root; components given there
 // change those of the root, and <at path="Icon"> those of an object inside.
 #include "Object.h"
 #include <functional>
+#include <optional>
 
 namespace Engine {
 
@@ -46,6 +48,7 @@ bool Has(std::string_view name);
 bool HasScene(std::string_view name);
 std::vector<std::string> Names();
 std::string FileOf(std::string_view name);
+inline std::function<std::optional<std::string_view>(std::string_view name)> textNamed = [](auto) { return std::nullopt; };
 
 // A new copy of the template as the parent's last child. Throws LayoutError, with file and line, for a faulty file.
 Object* Create(std::string_view name, Object* parent = nullptr);

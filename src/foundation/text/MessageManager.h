@@ -4,9 +4,8 @@
 
 namespace MessageManager {
 
-// Reads the table: {"json": [texts in the order of their ids]}. Until then every text is "OK".
-void Initialize(std::string_view defaultData);
-std::string DefaultData();                    // the game's own texts in that form
+// Reads the texts, for layouts too. Until then every text is "OK". Throws with file and line what is wrong in them.
+void Initialize(const std::string& file = "src/foundation/text/Messages.toml");
 bool IsReady();
 void SetIsReady(bool ready);
 

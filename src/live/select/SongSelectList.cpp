@@ -98,10 +98,6 @@ void SongSelectDifficultyPresenter::Render() {
 
 // ---- a song
 
-void SongListNode::onCreate() {
-  Get<Button>()->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
-}
-
 void SongListNode::UpdateData() {
   auto item = Data<SongListData>();
   if (!item) return;

@@ -96,7 +96,6 @@ class SongListNode : public ScrollListNodeBase {
   FIELD(lock, Ref<Object>);
   RECORD_END
 public:
-  void onCreate() override;
   void UpdateData() override;
 
 private:

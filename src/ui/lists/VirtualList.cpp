@@ -2,6 +2,12 @@
 
 // ---- nodes
 
+void ScrollListNodeBase::OnCreate(std::shared_ptr<ScrollListContext> context) {
+  Context = std::move(context);
+  if (auto button = Get<Button>()) button->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
+  onCreate();
+}
+
 void ScrollListNodeBase::PlayInAnimation() {
   if (!tween) return;
   tween->EndValue = tween->isAnchoredPosition ? Host().AnchoredPosition() : Host().LocalPosition();

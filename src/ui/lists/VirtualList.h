@@ -6,11 +6,11 @@
 //     FIELD(name, Ref<Text>);
 //     RECORD_END
 //   public:
-//     void onCreate() override { Get<Button>()->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); }); }
 //     void UpdateData() override { name->SetText(Data<FriendData>()->Name); }
 //   };
 //
-// and its layout puts one such node into the content of "List/Vertical" or "List/Horizontal".
+// and its layout puts one such node into the content of "List/Vertical" or "List/Horizontal". One with a Button tells its taps to
+// AddNodeTapEvent.
 #include "ListData.h"
 #include "ListScrollRect.h"
 #include "engine/scene/text/Text.h"
@@ -44,10 +44,7 @@ protected:
   RECORD_END
 public:
   std::shared_ptr<ScrollListContext> Context;
-  void OnCreate(std::shared_ptr<ScrollListContext> context) {
-    Context = std::move(context);
-    onCreate();
-  }
+  void OnCreate(std::shared_ptr<ScrollListContext> context);
   using Component::OnCreate;
   void ChangeData(int dataId, IListData&) override {
     DataId = dataId;

@@ -16,9 +16,6 @@ void SampleLists::Activate(TabListMenuNode& node) {
 
 // ---- friends
 
-void SampleFriendNode::onCreate() {
-  Get<Button>()->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
-}
 void SampleFriendNode::UpdateData() {
   auto friendData = Data<SampleFriend>();
   title->SetText(friendData->name);
@@ -74,9 +71,6 @@ Color SampleStampNode::ColorOf(int index) {
   constexpr uint32_t colors[]{0xff5a9d, 0x4aa8ff, 0xff9a2f, 0x39c08a, 0x9a6bff, 0xf0b400, 0xff6f61, 0x21b5c7};
   auto color = colors[static_cast<size_t>(index) * 5 / 3 % std::size(colors)];
   return {static_cast<float>(color >> 16) / 255, static_cast<float>(color >> 8 & 255) / 255, static_cast<float>(color & 255) / 255, 1};
-}
-void SampleStampNode::onCreate() {
-  Get<Button>()->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
 }
 void SampleStampNode::UpdateData() {
   icon->SetName(IconOf(DataId));

@@ -32,7 +32,6 @@ class SampleFriendNode : public ScrollListNodeBase {
   FIELD(rank, Ref<Text>);
   RECORD_END
 public:
-  void onCreate() override;
   void UpdateData() override;
 };
 struct SampleTab : ISceneTabListData {
@@ -70,7 +69,6 @@ class SampleStampNode : public ScrollListNodeBase {
 public:
   static std::string_view IconOf(int index);
   static Color ColorOf(int index);
-  void onCreate() override;
   void UpdateData() override;
 };
 class SampleStamps : public Component {
