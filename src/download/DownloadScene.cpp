@@ -49,10 +49,11 @@ Task<> DownloadRootPresenter::ConfirmSizeAsync() {
   if (!isFirstStep) StorageServices::Get().openPage(StorageServices::Page::News);
 }
 
-Task<std::string> DownloadRootPresenter::RunAsync() {
+Task<std::optional<std::string>> DownloadRootPresenter::RunAsync() {
   DownloadProgressPresenter progress(*downloadModel, [this](float fraction) { downloadView->UpdateProgress(fraction, false); });
   try {
-    if (co_await progress.StartAsync()) co_return std::string();
+    if (co_await progress.StartAsync()) co_return std::nullopt;
+    if (progress.IsFailureTold()) co_return "";
   } catch (const FileError& error) {
     LogError("the download ended: {}", error.what());
     if (error.IsFull()) co_return GetMessage(MessageID::DownloadStorageWarning);
@@ -65,12 +66,12 @@ Task<> DownloadRootPresenter::StartDownloadAsync() {
   onStartDownload.Publish();
   auto failure = co_await RunAsync();
   InputBlocker::Instance().ForceRelease();
-  if (failure.empty()) {
+  if (!failure) {
     downloadView->UpdateProgress(1, true);
     PlaySE(SE::ScoutNotification);
     co_await StorageServices::Get().okPopup(GetMessage(MessageID::DownloadComplete), GetMessage(MessageID::DownloadCompletePopup));
-  } else {
-    co_await StorageServices::Get().okPopup(failure, "");
+  } else if (!failure->empty()) {
+    co_await StorageServices::Get().okPopup(*failure, "");
   }
   onTapClose.Publish();
 }
