@@ -1,4 +1,5 @@
 // What a player with many cards waits for: the login that brings them, and a list sorted anew.
+#include "cards/sorting/UserCardFilterModel.h"
 #include "net/ResponseTop.h"
 #include "player/Player.h"
 #include "tests/support/CardTables.h"
@@ -59,29 +60,33 @@ static void Login(benchmark::State& state) {
 }
 BENCHMARK(Login)->Unit(benchmark::kMillisecond);
 
-template<class Key> static void Sort(benchmark::State& state, Key key) {
-  TheWorld();
+// A list of all cards made anew: what passes, in its order. Every filter is on, and the cards have worked out nothing yet.
+static void SortAndFilter(benchmark::State& state, UserCardSortItem item) {
   Player::Instance().Create(TheWorld().other, std::nullopt);
   Character::CharacterRepository::Instance().Update(TheWorld().other.auraCharacterList);
   Cards::BulkUpdateUserCardModelList(TheWorld().sync.userCardList);
-  for (auto _ : state) {
-    auto cards = Cards::GetUserCards();                        // new ones: everything is worked out again
-    cards.resize(2000);
-    using Value = std::decay_t<decltype(key(*cards[0]))>;
-    std::vector<std::pair<Value, size_t>> order;
-    for (size_t i = 0; i < cards.size(); ++i) order.emplace_back(key(*cards[i]), i);
-    std::ranges::sort(order);
-    benchmark::DoNotOptimize(order.data());
-  }
+  NetworkModel::UserUnitNetworkModel unit;
+  for (int64_t i = 1; i <= 9; ++i) unit.unitCardList.push_back({.group = (i + 2) / 3, .position = (i - 1) % 3 + 1, .userCardId = i});
+  Player::Instance().UpdateUnitList(std::vector(30, unit));
+  UserCardSortModel sort(true, SortFilterSlotSaveKey::UnitEdit);
+  sort.SortGroupModel.Update(item, true);
+  UserCardFilterModel filter(SortFilterSlotSaveKey::UnitEdit);
+  filter.MainTypeFilterModel.Options.Update(CardType::NoType, false);
+  filter.LiveSkillFilterModel.Options.Update(LiveSkillFilterItem::ScoreFrenzy, false);
+  for (auto condition : {OtherFilterItem::Duplicate, OtherFilterItem::RemoveProtect, OtherFilterItem::IsNotUsedInUnit})
+    filter.OtherFilterModel.Options.Update(condition, true);
+  size_t shown = 0;
+  for (auto _ : state) shown = SortAndFilter(Cards::GetUserCards(), sort, filter).size();
+  state.SetLabel(std::to_string(shown) + " cards");
 }
-#define SORT(name, value) BENCHMARK_CAPTURE(Sort, name, [](const Card::UserCard& card) { return value; })->Unit(benchmark::kMillisecond);
-SORT(date, card.UserCardModel().CreateTime)
-SORT(rarity, CardRarityExtention::GetOrder(card.CardMaster()->Rarity(), card.IsStarRarity(), true))
-SORT(name, card.CardMaster()->CharacterMaster()->SortName)
-SORT(level, card.BasicStatusModel().Level)
-SORT(attack, card.GetAtk(true, true, true))
-SORT(hp, card.GetHP(true, true, true))
-SORT(intimacy, card.IntimateModel().CurrentIntimate)
-SORT(sparkle, card.SparkleModel().CurrentSparkleCount())
+#define SORT(item) BENCHMARK_CAPTURE(SortAndFilter, item, UserCardSortItem::item)->Unit(benchmark::kMillisecond);
+SORT(GetDate)
+SORT(Rarity)
+SORT(IdolName)
+SORT(Atk)
+SORT(Hp)
+SORT(Lv)
+SORT(Intimate)
+SORT(SparkleCount)
 
 BENCHMARK_MAIN();

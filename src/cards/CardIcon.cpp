@@ -11,16 +11,9 @@ void RarityMark::SetRarity(Rarity rarity, bool isStarRarity) {
   star->SetActive(isStarRarity);
   auto row = CardRarityMaster::GetByPK(static_cast<int32_t>(rarity));
   label->SetText(row ? row->RarityAbbreviation : std::string());
-  using namespace CardRarityExtention;
-  auto metal = [&]() -> std::pair<uint32_t, uint32_t> {
-    if (IsBronzeColor(rarity)) return {0xE9A877, 0xB0653A};
-    if (IsSilverColor(rarity)) return {0xC3CFE4, 0x7C8CAE};
-    if (IsGoldColor(rarity)) return {0xFFD65C, 0xE3951C};
-    if (IsBirthdayColor(rarity)) return {0xFF9CCB, 0xF0458F};
-    return {0x8FB9FF, 0xB36BFF};
-  }();
-  plate->SetColor(Color::Hex(metal.first));
-  plate->SetEndColor(Color::Hex(metal.second));
+  auto [light, dark] = CardRarityExtention::ColorsOf(rarity);
+  plate->SetColor(light);
+  plate->SetEndColor(dark);
 }
 
 // ---- level

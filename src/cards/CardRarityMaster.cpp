@@ -12,4 +12,13 @@ int CardRarityExtention::GetOrder(Rarity rarity, bool isStarRarity, bool isDisti
   return step * SortBaseRarityOffset + (isStarRarity ? SortWeighForStarRarity : 0);
 }
 
+CardRarityExtention::Colors CardRarityExtention::ColorsOf(Rarity rarity) {
+  auto colors = [](uint32_t light, uint32_t dark) { return Colors{Engine::Color::Hex(light), Engine::Color::Hex(dark)}; };
+  if (IsBronzeColor(rarity)) return colors(0xE9A877, 0xB0653A);
+  if (IsSilverColor(rarity)) return colors(0xC3CFE4, 0x7C8CAE);
+  if (IsGoldColor(rarity)) return colors(0xFFD65C, 0xE3951C);
+  if (IsBirthdayColor(rarity)) return colors(0xFF9CCB, 0xF0458F);
+  return colors(0x8FB9FF, 0xB36BFF);
+}
+
 bool CardRarityExtention::IsAutoLockTarget(Rarity rarity) { return CardServices::Get().autoLockBorder() < static_cast<int>(rarity); }

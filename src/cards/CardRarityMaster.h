@@ -1,5 +1,6 @@
 #pragma once
 #include "Types.h"
+#include "engine/core/Math.h"
 #include "storage/MasterBase.h"
 
 struct CardRarityMaster : MasterBase<CardRarityMaster> {
@@ -39,6 +40,10 @@ constexpr bool IsPlatinumColor(Rarity r) { return r == Rarity::Platinum || r == 
 constexpr bool IsBirthdayColor(Rarity r) { return r == Rarity::Birthday || r == Rarity::BirthdayS; }
 constexpr bool IsMoreThanOrEqualGold(Rarity r) { return r >= Rarity::Gold && r <= Rarity::BirthdayS; }
 constexpr bool IsMoreThanOrEqualPlatinum(Rarity r) { return r >= Rarity::Platinum && r <= Rarity::BirthdayS; }
+struct Colors {
+  Engine::Color Light, Dark;
+};
+Colors ColorsOf(Rarity rarity);                 // the metal by which it is known
 bool IsAutoLockTarget(Rarity rarity);           // above the border that the player has set in the options
 
 }

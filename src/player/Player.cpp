@@ -97,11 +97,11 @@ Player::UnitCards Player::GetMedleyUnitCards() const {
   return cards;
 }
 
-Player::UnitCards Player::GetAllUnitCards() const {
-  auto cards = GetUnitCards();
-  Append(cards, GetEventUnitCards());
-  Append(cards, GetMedleyUnitCards());
-  return cards;
+bool Player::IsInUnit(int64_t userCardId) const {
+  auto has = [=](
+               auto& unit) { return std::ranges::any_of(unit.unitCardList, [=](auto& place) { return place.userCardId == userCardId; }); };
+  return std::ranges::any_of(UserUnitList, has) || std::ranges::any_of(UserEventUnitList, has) ||
+    std::ranges::any_of(UserMedleyUnitList, [&](auto& unit) { return std::ranges::any_of(unit.teamList | std::views::values, has); });
 }
 
 // ---- items, dresses, honors

@@ -69,7 +69,7 @@ public:
   UnitCards GetUnitCards() const;
   UnitCards GetEventUnitCards() const;
   UnitCards GetMedleyUnitCards() const;
-  UnitCards GetAllUnitCards() const;
+  bool IsInUnit(int64_t userCardId) const;       // whichever unit of whatever kind
   void UpdateUnitList(std::vector<NetworkModel::UserUnitNetworkModel> units) { UserUnitList = std::move(units); }
   void UpdateMedleyUserList(std::vector<NetworkModel::UserMedleyUnitNetworkModel> units) { UserMedleyUnitList = std::move(units); }
 

@@ -25,6 +25,7 @@ void SongSelectSelectedChartPresenter::Initialize(SongSelectModel& newModel) {
     for (auto id : ids)
       if (auto song = LiveMusicMaster::GetByPK(id); song && std::ranges::find(songs, song) == songs.end()) songs.push_back(song);
   backGroundModeChangePanel->Initialize(std::move(songs));
+  favorite->onValueChanged.Add([this](bool isOn) { model->SelectedSoloChart()->UpdateFavorite(isOn); });
   model->SelectedChart.Subscribe(*this, [this](const IChartModel* chart) {
     Render(chart);
     auto solo = dynamic_cast<const ChartModel*>(chart);
@@ -57,6 +58,8 @@ void SongSelectSelectedChartPresenter::Render(const IChartModel* chart) {
   }
   rating->SetText(chart->RatingText());
   auto solo = dynamic_cast<const ChartModel*>(chart);
+  favorite->Host().SetActive(solo);
+  favorite->SetSilently(solo && solo->IsFavorite().Value());
   for (size_t i = 0; i < achieves.size(); ++i)
     achieves[i]->Render(solo && i < solo->UserAchieveList().size() ? &solo->UserAchieveList()[i] : nullptr);
   auto song = SongOf(*chart);

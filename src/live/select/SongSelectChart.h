@@ -33,6 +33,7 @@ class SongSelectSelectedChartPresenter : public Component {
   FIELD(rating, Ref<Text>);
   FIELD(achieves, std::vector<Ref<AchieveView>>);      // score, combo, clears
   FIELD(content, Ref<CanvasGroup>);
+  FIELD(favorite, Ref<Toggle>);
   FIELD(backGroundModeChangePanel, Ref<BackGroundModeChangePanel>);
   RECORD_END
 public:

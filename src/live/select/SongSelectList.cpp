@@ -130,9 +130,11 @@ void SongSelectListPresenter::Initialize(SongSelectUserStatusModel& userStatusMo
     PlaySE(SE::SelectCursor);
     model->UpdateSelectedIndex(index);
   });
+  sortFilter->Initialize();
   Render(true);
   auto render = [this] { Render(shownCategory != model->CurrentCategory.Value()); };
   model->OnPlayableChartsChanged.Subscribe(*this, render);
+  sortFilter->OnFilterChanged().Subscribe(*this, [this] { Render(true); });
   userStatusModel.CurrentLegendPlayableCount.AsStream().Skip(1).Subscribe(*this, render);
   model->SelectedChart.Subscribe(*this, [this](const IChartModel* chart) {
     if (auto medley = dynamic_cast<const MedleyChartModel*>(chart)) ShowMedley(*medley);
@@ -142,9 +144,13 @@ void SongSelectListPresenter::Initialize(SongSelectUserStatusModel& userStatusMo
 
 void SongSelectListPresenter::Render(bool isNew) {
   shownCategory = model->CurrentCategory;
-  int index =
-    model->UpdateSelectedIndexByFilterAndSort([](auto&) { return true; }, [](auto& chart) { return chart.MusicInfo.DefaultOrder(); }, true);
+  int index = model->UpdateSelectedIndexByFilterAndSort([this](auto& chart) { return sortFilter->CanDisplay(chart); },
+    [this](auto& chart) { return sortFilter->GetSortKey(chart); }, sortFilter->IsAsc());
+  sortFilter->Host().SetActive(!model->SelectedMedleyChart());
   if (model->SelectedMedleyChart()) return;
+  sortFilter->UpdateTargetModels(model->PlayableCharts());
+  emptyText->SetText(MessageManager::GetMessage(MessageID::NothingViewChart) +
+    (sortFilter->IsDefaultFilter() ? "" : MessageManager::GetMessage(MessageID::FilterOnOffConfirm)));
   items.clear();
   for (auto* chart : model->DisplayedCharts()) items.push_back(std::make_shared<SongListData>(*chart));
   if (index >= 0) items[static_cast<size_t>(index)]->IsSelected = true;
@@ -174,7 +180,9 @@ void SongSelectListPresenter::ScrollTo(const ChartModel& chart, bool isImmediate
   if (chart.Category != model->CurrentCategory.Value()) model->ChangeCategory(chart.Category);
   if (chart.Difficulty != model->CurrentDifficulty.Value()) model->ChangeDifficulty(chart.Difficulty);
   auto& charts = model->DisplayedCharts();
-  auto found = std::ranges::find(charts, chart.ChartId, [](auto* one) { return one->ChartId; });
+  auto isShown = [&](auto* one) { return one->ChartId == chart.ChartId; };
+  if (std::ranges::none_of(charts, isShown)) sortFilter->Reset();
+  auto found = std::ranges::find_if(charts, isShown);
   if (found == charts.end()) return;
   int index = static_cast<int>(found - charts.begin());
   model->UpdateSelectedIndex(index);

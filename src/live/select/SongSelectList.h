@@ -1,5 +1,6 @@
 #pragma once
 // What there is to choose from: categories, difficulties, and the songs of both.
+#include "ChartSortFilter.h"
 #include "SongSelectModels.h"
 #include "engine/scene/text/Text.h"
 #include "ui/lists/ScrollList.h"
@@ -105,6 +106,8 @@ private:
 class SongSelectListPresenter : public Component {
   DECLARE_COMPONENT(SongSelectListPresenter, Component)
   FIELD(listView, Ref<ovo::ScrollList>);
+  FIELD(sortFilter, Ref<ChartSortFilter>);
+  FIELD(emptyText, Ref<Text>);
   RECORD_END
 public:
   void Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model);

@@ -224,15 +224,12 @@ void SongSelectModel::UpdateMedley(const NetworkModel::MedleyInfo& medleyInfo) {
 }
 
 int SongSelectModel::UpdateSelectedIndexByFilterAndSort(const ChartFilter& filter, const ChartSort& sort, bool isAscending) {
-  auto list = charts.GetCharts(CurrentCategory, CurrentDifficulty);
+  auto list = PlayableCharts();
   std::erase_if(list, [&](auto* chart) { return !filter(*chart); });
-  auto key = [&](ChartModel* chart) {
+  SortByKey(list, isAscending, [&](ChartModel* chart) {
     auto open = chart->OpenType().Value();
-    auto place = chart - charts.AllChartList.data();             // equals stay in the catalogue's order
-    return std::tuple(open == ChartOpenType::Releasable, open == ChartOpenType::Released, sort(*chart), isAscending ? place : -place);
-  };
-  if (isAscending) std::ranges::sort(list, std::less(), key);
-  else std::ranges::sort(list, std::greater(), key);
+    return std::tuple(open == ChartOpenType::Releasable, open == ChartOpenType::Released, sort(*chart));
+  });
 
   auto before = selectedSolo;
   bool isCategoryChanged = !before || before->Category != CurrentCategory.Value();

@@ -4,6 +4,7 @@
 #include "SongSelectStatus.h"
 #include "live/stage/MedleyChart.h"
 #include "net/messages/LiveStart.h"
+#include "ui/sorting/SortModel.h"
 
 namespace ChartCategoryExtension {
 constexpr bool IsMedley(ChartCategory category) { return ChartUtility::IsMedley(category); }
@@ -60,7 +61,7 @@ public:
 class SongSelectModel {
 public:
   using ChartFilter = std::function<bool(const ChartModel&)>;
-  using ChartSort = std::function<int64_t(const ChartModel&)>;
+  using ChartSort = std::function<SortKey(const ChartModel&)>;
 
   // None: what was chosen last.
   SongSelectModel(const NetworkModel::ResLiveStageMain& reply, ChartCategory targetCategory, Difficulty targetDifficulty,
@@ -72,10 +73,11 @@ public:
   Engine::Subject<> OnPlayableChartsChanged;    // another category or difficulty: the list is to be filtered and sorted anew
   ChartModel* SelectedSoloChart() const { return selectedSolo; }
   const MedleyChartModel* SelectedMedleyChart() const;
+  std::vector<ChartModel*> PlayableCharts() { return charts.GetCharts(CurrentCategory, CurrentDifficulty); }  // also what is not displayed
   const std::vector<ChartModel*>& DisplayedCharts() const { return displayed; }
   const std::vector<Difficulty>& DisplayedDifficulties() const { return difficulties; }
   const SongSelectAllChartModel& AllCharts() const { return charts; }
-  int SelectedIndex() const;                    // -1: none
+  int SelectedIndex() const;  // -1: none
   const LiveResourceInfoModel* GetLiveResourceInfo(ChartCategory category) const;
   // The same song at another difficulty; none when it has none.
   const IChartModel* GetChart(const IChartModel& chart, Difficulty difficulty);
@@ -86,7 +88,7 @@ public:
   void UpdateMedley(const NetworkModel::MedleyInfo& medleyInfo);
   // Shows the charts that pass, in order, and keeps the song that was chosen. The new index.
   int UpdateSelectedIndexByFilterAndSort(const ChartFilter& filter, const ChartSort& sort, bool isAscending);
-  void Release(ChartModel& chart);              // shown as open from now on
+  void Release(ChartModel& chart);  // shown as open from now on
   void SaveSelectedChart();
 
 private:

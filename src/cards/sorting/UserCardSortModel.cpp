@@ -1,0 +1,41 @@
+#include "UserCardSortModel.h"
+#include "cards/CharacterMaster.h"
+#include "engine/text/ReadingOrder.h"
+
+UserCardSortModel::UserCardSortModel(bool useAuraEffect, SortFilterSlotSaveKey slot)
+  : SortModelBase(SortSaveKey::UserCard, slot,
+      {{UserCardSortItem::GetDate, "入手順"}, {UserCardSortItem::Rarity, "レア度"}, {UserCardSortItem::IdolName, "アイドル名"},
+        {UserCardSortItem::Atk, "ATK"}, {UserCardSortItem::Hp, "HP"}, {UserCardSortItem::Lv, "レベル"},
+        {UserCardSortItem::Intimate, "親密度"}, {UserCardSortItem::SparkleCount, "SPARKLE回数"}},
+      UserCardSortItem::GetDate),
+    useAuraEffect(useAuraEffect) {
+  auto older = std::string(Engine::NameOf(slot)) + "CardSortGroup";
+  if (!SaveManager::HasKey(older)) return;
+  LoadOlder(older);
+  Save();
+  SaveManager::DeleteKey(older);
+}
+
+void UserCardSortModel::LoadOlder(const std::string& key) {
+  int64_t value = SaveManager::GetInt(key, -static_cast<int32_t>(UserCardSortItem::GetDate));
+  Select(static_cast<int32_t>(std::abs(value)), static_cast<int32_t>(value > 0 ? AscDescType::Asc : AscDescType::Desc));
+}
+
+SortKey UserCardSortModel::GetSortKey(const Card::UserCard& card) const {
+  auto row = card.CardMaster();
+  switch (SelectedItem()) {
+    using enum UserCardSortItem;
+    case GetDate: return card.UserCardModel().CreateTime;
+    case Rarity: return int64_t{CardRarityExtention::GetOrder(row ? row->Rarity() : ::Rarity::None, card.IsStarRarity(), true)};
+    case IdolName: {
+      auto idol = row ? row->CharacterMaster() : nullptr;
+      return Engine::ReadingOrder(idol ? idol->SortName : "");
+    }
+    case Atk: return card.GetAtk(useAuraEffect, true, true);
+    case Hp: return card.GetHP(useAuraEffect, true, true);
+    case Lv: return card.BasicStatusModel().Level;
+    case Intimate: return card.IntimateModel().CurrentIntimate * IntimateSortPriority + (row ? row->MaxIntimate() : 0);
+    case SparkleCount: return int64_t{card.SparkleModel().CurrentSparkleCount()};
+  }
+  return int64_t{0};
+}
