@@ -50,10 +50,11 @@ Task<> DownloadRootPresenter::ConfirmSizeAsync() {
   if (!isFirstStep) Hooks::openInformationPage(Hooks::InformationPage::News);
 }
 
-Task<std::string> DownloadRootPresenter::RunAsync() {
+Task<std::optional<std::string>> DownloadRootPresenter::RunAsync() {
   DownloadProgressPresenter progress(*downloadModel, [this](float fraction) { downloadView->UpdateProgress(fraction, false); });
   try {
-    if (co_await progress.StartAsync()) co_return std::string();
+    if (co_await progress.StartAsync()) co_return std::nullopt;
+    if (progress.IsFailureTold()) co_return "";
   } catch (const FileError& error) {
     LogError("the download ended: {}", error.what());
     co_return error.IsFull() ? GetMessage(MessageID::DownloadStorageWarning)
@@ -67,12 +68,12 @@ Task<> DownloadRootPresenter::StartDownloadAsync() {
   onStartDownload.Publish();
   auto failure = co_await RunAsync();
   InputBlocker::Instance().ForceRelease();
-  if (failure.empty()) {
+  if (!failure) {
     downloadView->UpdateProgress(1, true);
     PlaySE(SE::ScoutNotification);
     co_await Hooks::showMessage(GetMessage(MessageID::DownloadComplete), GetMessage(MessageID::DownloadCompletePopup));
-  } else {
-    co_await Hooks::showMessage(failure, "");
+  } else if (!failure->empty()) {
+    co_await Hooks::showMessage(*failure, "");
   }
   onTapClose.Publish();
 }

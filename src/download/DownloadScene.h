@@ -22,7 +22,7 @@ public:
 
 private:
   Task<> ConfirmSizeAsync();
-  Task<std::string> RunAsync();                 // what went wrong, as it is told to the player
+  Task<std::optional<std::string>> RunAsync();  // what the player has yet to hear of a failure; none when there was none
 
   std::shared_ptr<DownloadViewModel> viewModel;
   std::optional<DownloadModel> downloadModel;

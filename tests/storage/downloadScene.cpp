@@ -157,15 +157,20 @@ TEST_F(DownloadSceneTest, SingleFilesAreFetchedOverAnotherScreen) {
   plan = AskPlan();
   Files::Write(LocalPath::Instance().ResourceMetaDir() + OvoSystem::Resource::MetaFinder::MetaFileName("a.bin"),
     "a.bin,files/" + OvoSystem::Resource::MetaFinder::MetaFileName("a.bin").substr(14) + "," + ToHex(Md5(AsBytes(Big()))) + ",300000\n");
-  server.faults.Add("content/*a.bin", Server::Fault::Status, 1, 404);
-  for (bool isThere : {false, true}) {
+  const std::string done = "ダウンロードが完了しました！; ", failed = "ダウンロードできないファイルがありました。; ";
+  struct Case {
+    int faults, status;
+    std::string log;                              // told after each attempt, and not once more at the end
+  };
+  for (auto& wanted : {Case{1, 404, failed}, {3, 503, failed + failed + failed}, {0, 0, done}}) {
+    if (wanted.faults) server.faults.Add("content/*a.bin", Server::Fault::Status, wanted.faults, wanted.status);
     log.clear();
     bool isClosed = false;
     Forget(GameUtility::ShowDownloadSubSceneAsync(
       std::make_shared<DownloadSceneLoadParameter>(std::vector<std::string>{"a.bin"}, 300'000), [&] { isClosed = true; }));
     EXPECT_TRUE(App::PlayUntil([&] { return isClosed; }));
-    EXPECT_EQ(log, isThere ? "ダウンロードが完了しました！; " : "ダウンロードできないファイルがありました。; ");
-    EXPECT_EQ(LocalPath::Instance().ResourceFileExists("a.bin"), isThere);
+    EXPECT_EQ(log, wanted.log);
+    EXPECT_EQ(LocalPath::Instance().ResourceFileExists("a.bin"), wanted.faults == 0);
   }
   EXPECT_EQ(OvoSystem::Resource::Revision::Instance().Resource(), 0);
 }

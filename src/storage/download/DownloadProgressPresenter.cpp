@@ -36,8 +36,6 @@ struct DownloadProgressPresenter::Archive {
   }
 };
 
-static Task<> ShowFailure() { return Hooks::showMessage(MessageManager::GetMessage(MessageID::DownloadFileFailed), ""); }
-
 DownloadProgressPresenter::DownloadProgressPresenter(DownloadModel model, std::function<void(float)> update)
   : plan(std::move(model)),
     onUpdate(std::move(update)),
@@ -45,8 +43,12 @@ DownloadProgressPresenter::DownloadProgressPresenter(DownloadModel model, std::f
       if (onUpdate && plan.TotalFileSizeToDownload > 0)
         onUpdate(static_cast<float>(received + totalDownloadedSize) / static_cast<float>(plan.TotalFileSizeToDownload));
     }),
+    tellFailure([this] {
+      isFailureTold = true;
+      return Hooks::showMessage(MessageManager::GetMessage(MessageID::DownloadFileFailed), "");
+    }),
     bulk(
-      onProgress, [this](int64_t size) { return CountAsync(size); }, ShowFailure),
+      onProgress, [this](int64_t size) { return CountAsync(size); }, tellFailure),
     maxWaitingArchives(std::max(std::thread::hardware_concurrency() / 2, 1u)) {}
 
 Task<bool> DownloadProgressPresenter::StartAsync(CancelToken token) {
@@ -139,7 +141,7 @@ Task<> DownloadProgressPresenter::FetchDevResourcesAsync(CancelToken token) {
   for (auto& path : plan.DevResources) {
     auto saved = co_await Download::Retry<Download::SavedFile>(
       [this, url = Download::Config()->baseUrl + path, token] { return Download::DownloadResourceByUrlAsync(url, onProgress, {}, token); },
-      ShowFailure, token);
+      tellFailure, token);
     if (saved.IsOk()) co_await CountAsync(saved.value.size);
   }
 }
@@ -172,7 +174,7 @@ Task<> DownloadProgressPresenter::BulkDownloadAsync(std::vector<std::string> nam
 Task<> DownloadProgressPresenter::FetchArchiveAsync(std::string url, Target target, CancelToken token) {
   if (queue.size() >= maxWaitingArchives) co_await WaitUntil([this] { return queue.empty(); }, token);
   auto saved = co_await Download::Retry<Download::SavedFile>(
-    [this, url, token] { return Download::DownloadAsync(url, onProgress, {}, token); }, ShowFailure, token);
+    [this, url, token] { return Download::DownloadAsync(url, onProgress, {}, token); }, tellFailure, token);
   if (!saved.IsOk()) {
     // What the server does not have will not be there next time either; index and tables are another matter.
     if (saved.status == DownloadStatus::NetworkError || target != Target::Resources) Fail(target);
@@ -233,6 +235,7 @@ Task<> DownloadProgressPresenter::CheckStorageAsync() {
 }
 
 Task<> DownloadProgressPresenter::CountAsync(int64_t size) {
+  isFailureTold = false;
   totalDownloadedSize += size;
   downloadedAfterCheckingStorage += size;
   if (downloadedAfterCheckingStorage > StorageCheckInterval) co_await CheckStorageAsync();

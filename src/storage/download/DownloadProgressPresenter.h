@@ -15,8 +15,10 @@ public:
   explicit DownloadProgressPresenter(DownloadModel plan, std::function<void(float fraction)> onUpdate = {});
 
   // A run that another one has been told to stop for waits until that has let go of its files.
-  // False: the new revisions have not been reached, and the next start tries again.
+  // False: the new revisions have not been reached, and the next start tries again; or not all of the named files are here.
   Task<bool> StartAsync(CancelToken token = {});
+  // The player has read of a failure, and nothing came after it.
+  bool IsFailureTold() const { return isFailureTold; }
 
 private:
   struct Lock;
@@ -46,11 +48,12 @@ private:
   DownloadModel plan;
   std::function<void(float)> onUpdate;
   OvoSystem::Resource::Download::Progress onProgress;
+  OvoSystem::Resource::Download::BeforeRetryTask tellFailure;
   OvoSystem::Resource::BulkResourceDownloader bulk;
   size_t maxWaitingArchives;
   std::shared_ptr<Lock> lock;
   std::deque<ArchiveRef> queue;
   bool allArchivesFetched = false;
-  bool failed[3] = {};
+  bool failed[3] = {}, isFailureTold = false;
   int64_t totalDownloadedSize = 0, downloadedAfterCheckingStorage = 0;
 };
