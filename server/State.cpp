@@ -43,6 +43,10 @@ UserItem& Items::Change(int64_t itemId, int64_t difference) {
   return item;
 }
 
+DownloadConfig DownloadFrom(const Call& call) {
+  return {.baseUrl = call.request.address + "content/", .resource = "resource/", .imagePath = "images/"};
+}
+
 std::string Written(std::string text, size_t most) {
   if (Engine::CountCharacters(text) > most) throw Refusal{1199, std::to_string(most) + "文字までで書いてください。"};
   return text;

@@ -3,6 +3,7 @@
 #include "GameServer.h"
 #include "net/messages/Acquisition.h"
 #include "net/messages/Card.h"
+#include "net/messages/DownloadConfig.h"
 #include "net/messages/Home.h"
 #include "net/messages/Unit.h"
 #include "net/messages/UserStatus.h"
@@ -97,6 +98,9 @@ template<class T> std::optional<T> ReadSent(std::string_view text) {
     return Engine::Json::Parse<T>(text);
   } catch (const Engine::JsonError&) { return std::nullopt; }
 }
+
+// Where a device finds the built world.
+NetworkModel::DownloadConfig DownloadFrom(const Call& call);
 
 // What the player has written for people to read. Refuses when it is longer than the client lets it grow.
 std::string Written(std::string text, size_t most);

@@ -14,10 +14,6 @@ namespace Server {
 using namespace Engine;
 using namespace NetworkModel;
 
-static NetworkModel::DownloadConfig DownloadFrom(const Call& call) {
-  return {.baseUrl = call.request.address + "content/", .resource = "resource/", .imagePath = "images/"};
-}
-
 OPERATION(ResInspection) {
   answer.url = call.request.address;
   answer.downloadConfig = DownloadFrom(call);

@@ -82,7 +82,8 @@ OPERATION(ResCardSell) {
 OPERATION(ResImage) {
   if (!CardMaster::GetByPK(asked.cardId)) throw Refusal{1160, "この絵は見つかりません。"};
   auto name = Orrery::Crypt::Manager::ConvertToNewEncFileName(CardMaster::GetCardFileName(asked.cardId));
-  answer.imgPath = call.request.address + "content/resource/" + FolderOf(name) + "/" + name;
+  auto from = DownloadFrom(call);
+  answer.imgPath = from.baseUrl + from.resource + FolderOf(name) + "/" + name;
 }
 
 OPERATION(ResProfileCardEdit) {

@@ -14,7 +14,7 @@ OPERATION(ResUpdateResource) {
   if (type != DownloadType::Difference) held = 0;       // the small part of a new player has the same revision
 
   answer.downloadType = type;
-  answer.downloadConfig = {.baseUrl = call.request.address + "content/", .resource = "resource/", .imagePath = "images/"};
+  answer.downloadConfig = DownloadFrom(call);
   answer.revision = plan.revision;
   answer.masterRevision = plan.masterRevision;
   answer.metaPath = plan.metaPath;

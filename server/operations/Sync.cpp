@@ -45,7 +45,7 @@ OPERATION(ResSyncOther) {
 
   answer.shopRewards = OnSale(call);
   answer.auraStatus.emplace();
-  answer.downloadConfig = {.baseUrl = call.request.address + "content/", .resource = "resource/", .imagePath = "images/"};
+  answer.downloadConfig = DownloadFrom(call);
   answer.termInfo = {
     .description =
       "ポモロをはじめる前に、利用規約をお読みください。\n\n楽しく遊ぶこと。ほかのプレイヤーに思いやりをもつこと。\nそれだけです。",

@@ -1,5 +1,5 @@
 #include "CardGrowthMasters.h"
-#include <charconv>
+#include "foundation/text/StringExtension.h"
 #include <ranges>
 
 // ---- sparkle
@@ -77,15 +77,7 @@ const CardStockMaster* CardStockMaster::GetStarLessonCard(Rarity rarity, int32_t
 
 // ---- intimacy
 
-std::vector<int32_t> IntimateRarityMaster::GetIntimateGaugeIdsToInt() const {
-  std::vector<int32_t> ids;
-  for (auto part : std::views::split(IntimateGaugeIds, ',')) {
-    int32_t id = 0;
-    std::from_chars(part.data(), part.data() + part.size(), id);
-    ids.push_back(id);
-  }
-  return ids;
-}
+std::vector<int32_t> IntimateRarityMaster::GetIntimateGaugeIdsToInt() const { return StringExtension::ToInts(IntimateGaugeIds); }
 
 std::vector<const IntimateGaugeMaster*> IntimateRarityMaster::GetIntimateGaugeMastersByRarity(int64_t rarityId) {
   std::vector<const IntimateGaugeMaster*> gauges;

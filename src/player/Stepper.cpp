@@ -2,7 +2,7 @@
 #include "foundation/ButtonExtension.h"
 #include "foundation/PointerTrigger.h"
 #include "foundation/text/NumberExtension.h"
-#include <charconv>
+#include "foundation/text/StringExtension.h"
 
 namespace ovo::Component {
 
@@ -54,12 +54,8 @@ void Stepper::Render() {
 
 void Stepper::ReadText(const std::string& text) {
   if (!model) return;
-  int64_t value = 0;
-  auto first = text.find_first_not_of(" +"), last = text.find_last_not_of(' ');
-  auto end = text.data() + (last == text.npos ? 0 : last + 1);
-  auto [rest, error] =
-    first == text.npos ? std::from_chars_result{end, std::errc::invalid_argument} : std::from_chars(text.data() + first, end, value);
-  if (error == std::errc{} && rest == end) model->Update(value);
+  auto first = std::min(text.find_first_not_of(" +"), text.size());
+  if (auto value = StringExtension::ToLong(text.substr(first, text.find_last_not_of(' ') + 1 - first))) model->Update(*value);
   Render();                                     // what does not read gives way to the number
 }
 

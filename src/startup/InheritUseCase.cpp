@@ -4,6 +4,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/Hooks.h"
 #include "foundation/ServerCallbackAnalyzer.h"
+#include "foundation/text/StringExtension.h"
 #include "net/ApiClient.h"
 #include "storage/SaveData.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -15,8 +16,8 @@ void InheritPopup::Initialize(const std::string& initialId, const std::string& i
   passwordInputField->Initialize(initialPassword);
   DisableBackgroundTap();
   auto update = [this](auto&&...) {
-    auto isBlank = [](const std::string& text) { return text.find_first_not_of(" \t\u00a0\u3000") == text.npos; };
-    okButton->SetInteractable(!isBlank(InputId()) && !isBlank(InputPassword()));
+    using StringExtension::IsNullOrWhiteSpace;
+    okButton->SetInteractable(!IsNullOrWhiteSpace(InputId()) && !IsNullOrWhiteSpace(InputPassword()));
   };
   update();
   idInputField->onValueChanged.Add(update);

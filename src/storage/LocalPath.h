@@ -15,7 +15,7 @@ public:
   static constexpr std::string_view ResourceDirSuffix = "/download/", MasterDirSuffix = "/masterData/",
                                     ResourceMetaDirSuffix = "/resourceMeta/", TmpDirSuffix = "/tmp/";
 
-  // The paths are known at once; the directories are ready when the task ends. Later calls only wait for that.
+  // The paths are known at once; the directories are ready when the task ends. Later calls wait for that, or try again.
   static Engine::Task<> Initialize(std::string persistentDataPath, std::string streamingAssetsPath, std::string temporaryCachePath);
   static const LocalPath& Instance();
   static bool IsInitialized();

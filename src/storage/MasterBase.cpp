@@ -4,6 +4,7 @@
 #include "Revision.h"
 #include "SaveManager.h"
 #include "crypt/Manager.h"
+#include "resources/Loader.h"
 #include "engine/core/Log.h"
 #include "foundation/text/StringExtension.h"
 #include "engine/files/Files.h"

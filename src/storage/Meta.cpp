@@ -1,13 +1,20 @@
 #include "Meta.h"
 #include "LocalPath.h"
 #include "crypt/Manager.h"
+#include "foundation/text/StringExtension.h"
 #include <algorithm>
-#include <charconv>
 #include <cstring>
 #include <fcntl.h>
 #include <unistd.h>
 
 namespace OvoSystem::Resource {
+
+Meta Meta::Read(std::string_view record) {
+  auto fields = StringExtension::Split(record, ",");
+  auto size = fields.size() < 4 ? std::nullopt : StringExtension::ToLong(fields[3]);
+  if (!size || *size < 0 || *size > UINT32_MAX) throw std::runtime_error("damaged index record: " + std::string(record));
+  return {fields[0], fields[1], fields[2], static_cast<uint32_t>(*size)};
+}
 
 MetaFile::MetaFile(const std::string& metaFileName, std::vector<std::string> names) : targetFileNames(std::move(names)) {
   auto path = LocalPath::Instance().GetResourceMetaFilePath(metaFileName);
@@ -68,18 +75,7 @@ std::optional<Meta> MetaFile::FindOne(const std::string& name) {
     minPos = next;
     if (order > 0) continue;
 
-    std::vector<std::string_view> fields;
-    for (std::string_view rest = line;;) {
-      auto comma = rest.find(',');
-      fields.push_back(rest.substr(0, comma));
-      if (comma == rest.npos) break;
-      rest.remove_prefix(comma + 1);
-    }
-    uint32_t fileSize = 0;
-    if (fields.size() < 4) throw std::runtime_error("damaged index record: " + line);
-    auto [end, error] = std::from_chars(fields[3].data(), fields[3].data() + fields[3].size(), fileSize);
-    if (error != std::errc{} || end != fields[3].data() + fields[3].size()) throw std::runtime_error("damaged index record: " + line);
-    return Meta{name, std::string(fields[1]), std::string(fields[2]), fileSize, true};
+    return Meta::Read(line);
   }
   return std::nullopt;
 }

@@ -15,6 +15,7 @@ struct Meta {
   std::string MD5Hash;                          // 32 small hexadecimal digits
   uint32_t FileSize = 0;
   bool UseDefaultResourceDir = true;            // false for the pieces of a movie
+  static Meta Read(std::string_view record);    // "name,directory,MD5,size"; throws a std::runtime_error when it is damaged
   bool IsSame(std::string_view md5, uint32_t size) const { return MD5Hash == md5 && FileSize == size; }
 };
 

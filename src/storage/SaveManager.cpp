@@ -6,7 +6,7 @@
 #include "engine/crypt/Encoding.h"
 #include "engine/files/Preferences.h"
 #include "engine/json/Json.h"
-#include <charconv>
+#include "foundation/text/StringExtension.h"
 #include <memory>
 #include <unordered_map>
 #include <variant>
@@ -86,16 +86,14 @@ void SetFloat(const Key& key, float value) { Set(key, value); }
 void SetBool(const Key& key, bool value) { SetInt(key, value); }
 void SetString(const Key& key, std::string_view value) { Set(key, std::string(value)); }
 
-template<class T> static std::vector<T> GetArray(const Key& key, std::vector<T> defaultArray) {
-  auto text = GetString(key, "");
+template<class T> static std::vector<T> GetArray(const Key& key, std::vector<T> defaultArray, std::optional<T> (*read)(std::string_view)) {
   std::vector<T> values;
-  const char *at = text.data(), *end = at + text.size();
-  for (;;) {
-    auto [next, error] = std::from_chars(at, end, values.emplace_back());
-    if (error != std::errc{} || (next != end && *next != ',')) return defaultArray;
-    if (next == end) return values;
-    at = next + 1;
+  for (auto& part : StringExtension::Split(GetString(key, ""), ",")) {
+    auto value = read(part);
+    if (!value) return defaultArray;
+    values.push_back(*value);
   }
+  return values;
 }
 
 template<class T> static void SetArray(const Key& key, const std::vector<T>& values) {
@@ -107,8 +105,12 @@ template<class T> static void SetArray(const Key& key, const std::vector<T>& val
   SetString(key, text);
 }
 
-std::vector<int32_t> GetIntArray(const Key& key, std::vector<int32_t> defaultArray) { return GetArray(key, std::move(defaultArray)); }
-std::vector<int64_t> GetLongArray(const Key& key, std::vector<int64_t> defaultArray) { return GetArray(key, std::move(defaultArray)); }
+std::vector<int32_t> GetIntArray(const Key& key, std::vector<int32_t> defaultArray) {
+  return GetArray(key, std::move(defaultArray), StringExtension::ToInt);
+}
+std::vector<int64_t> GetLongArray(const Key& key, std::vector<int64_t> defaultArray) {
+  return GetArray(key, std::move(defaultArray), StringExtension::ToLong);
+}
 void SetIntArray(const Key& key, const std::vector<int32_t>& values) { SetArray(key, values); }
 void SetLongArray(const Key& key, const std::vector<int64_t>& values) { SetArray(key, values); }
 
@@ -149,7 +151,7 @@ namespace OvoSystem::SaveData {
 PreferenceKeyModel::PreferenceKeyModel(SaveKey mainKey, std::string_view subKey, std::string_view oldSubKey) {
   auto start = std::string(NameOf(mainKey)) + "_";
   saveKey = start + std::string(subKey);
-  if (oldSubKey.find_first_not_of(" \t\r\n") != oldSubKey.npos) oldSaveKey = start + std::string(oldSubKey);
+  if (!StringExtension::IsNullOrWhiteSpace(oldSubKey)) oldSaveKey = start + std::string(oldSubKey);
 }
 
 std::string PreferenceKeyModel::GetString() {

@@ -111,23 +111,12 @@ void Unquote(const Quoted& value, std::string& text) {
 }
 
 bool IsTrue(std::string_view text) {
-  auto first = text.find_first_not_of(" \t\r\n");
-  if (first == text.npos || text == "0") return false;
+  if (text == "0" || StringExtension::IsNullOrWhiteSpace(text)) return false;
   if (text.size() != 5) return true;
   static constexpr std::string_view no = "false";
   for (size_t i = 0; i < 5; ++i)
     if ((text[i] | 32) != no[i]) return true;
   return false;
-}
-
-float ToFloat(std::string_view text) {
-  auto first = text.find_first_not_of(" \t\r\n");
-  if (first == text.npos) return 0;
-  text = text.substr(first, text.find_last_not_of(" \t\r\n") - first + 1);
-  if (text.starts_with('+')) text.remove_prefix(1);
-  float value = 0;
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return error == std::errc{} && end == text.data() + text.size() ? value : 0;
 }
 
 void ReadValue(Cursor& cursor, const Column& column, char* row) {
@@ -137,7 +126,7 @@ void ReadValue(Cursor& cursor, const Column& column, char* row) {
     case Form::Int: place(int32_t{}) = static_cast<int32_t>(cursor.ReadNumber()); break;
     case Form::Long: place(int64_t{}) = cursor.ReadNumber(); break;
     case Form::UnsignedLong: place(uint64_t{}) = static_cast<uint64_t>(cursor.ReadNumber()); break;
-    case Form::Float: place(float{}) = ToFloat(cursor.ReadText().text); break;
+    case Form::Float: place(float{}) = StringExtension::ToFloat(cursor.ReadText().text); break;
     case Form::Bool: place(bool{}) = IsTrue(cursor.ReadText().text); break;
     case Form::Text: Unquote(cursor.ReadText(), *reinterpret_cast<std::string*>(row + column.offset)); break;
     case Form::IntArray: cursor.ReadArray(*reinterpret_cast<std::vector<int32_t>*>(row + column.offset)); break;

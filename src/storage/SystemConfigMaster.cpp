@@ -24,15 +24,8 @@ int32_t SystemConfigMaster::GetNumber(ConfigType type, int32_t id) {
 }
 
 std::vector<int32_t> SystemConfigMaster::GetNumbers(ConfigType type, int32_t id) {
-  std::vector<int32_t> numbers;
   auto row = GetByPK(static_cast<int32_t>(type), id);
-  if (!row) return numbers;
-  for (std::string_view rest = row->Value;;) {
-    auto comma = rest.find(',');
-    numbers.push_back(StringExtension::ToInt(rest.substr(0, comma)).value_or(0));
-    if (comma == rest.npos) return numbers;
-    rest.remove_prefix(comma + 1);
-  }
+  return row ? StringExtension::ToInts(row->Value) : std::vector<int32_t>();
 }
 
 const CompatibleMaster* CompatibleMaster::GetByPK(int32_t type, int32_t id) {

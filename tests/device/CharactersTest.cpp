@@ -65,7 +65,8 @@ TEST_F(Characters, AreMadeOfBaseAndParts) {
   };
   Put("base.json.enc", AsBytes(skeleton("head", "head", -100)));
   Put("part.json.enc", AsBytes(skeleton("dress", "dress", 100)));
-  Put("motion.enc", AsBytes(R"({"jump":{"bones":{"root":{"translate":[{"x":0,"y":100}]}}}})"));
+  Put("motion.enc", AsBytes(R"({"jump":{"bones":{"root":{"translate":[{"x":0,"y":100}]}},"events":[{"time":0.1,"name":"step"}]}})"));
+  Put("spineEevent.enc", AsBytes(R"({"step":{}})"));
   auto root = Layouts::CreateFromText(R"(<template name="T" anchor="stretch"><Canvas/></template>)");
   auto idol = Layouts::Create<SkeletonAnimationController>(SkeletonAnimationController::SkeletonTemplateName, root);
   EXPECT_FALSE(idol->SetAnim("jump", 0, true));
@@ -75,8 +76,11 @@ TEST_F(Characters, AreMadeOfBaseAndParts) {
   int x = program.GetWindow().Width() / 2, y = program.GetWindow().Height() / 2;
   EXPECT_EQ(PixelAt(x - 100, y), (std::array{255, 0, 0}));
   EXPECT_EQ(PixelAt(x + 100, y), (std::array{0, 0, 255}));
-  idol->SetAnim("jump", 0, true);
+  std::string told;
+  idol->Get<SkeletonAnimation>()->Event().Add([&](std::string event) { told += event; });
+  idol->SetAnim("jump", 0, false);
   App::Play(0.5);
+  EXPECT_EQ(told, "step");
   EXPECT_EQ(PixelAt(x + 100, y + 130), (std::array{0, 0, 255}));
   idol->SetTimeScaleFromBPM(120);
   EXPECT_EQ(idol->Get<SkeletonAnimation>()->timeScale, 1);

@@ -76,6 +76,12 @@ Task<std::shared_ptr<const Json>> SkeletonAnimationManager::LoadMotionsAsync(std
 
 // ---- an idol
 
+// What motions may tell of is the same for all idols, and stands in a file of its own.
+static Task<> AddSharedEventsAsync(std::string* skeleton) {
+  auto events = co_await ResourceManager::Instance().LoadTextAsync(std::string(SkeletonAnimationManager::EventName));
+  if (events) skeleton->insert(skeleton->find('{') + 1, "\"events\":" + *events + ",");
+}
+
 static void AddPart(Skin& skin, const SkeletonData& whole, const SkeletonData& part, const Json& json) {
   std::string skinName(SkeletonAnimationManager::DefaultSkinName);
   for (auto& [slot, pictures] : json["skins"][skinName].Entries()) {
@@ -91,7 +97,10 @@ Task<bool> SkeletonAnimationManager::CreateFromResource(
   auto& resources = ResourceManager::Instance();
   auto text = co_await resources.LoadTextAsync(skeletonName + std::string(JsonFileExt));
   std::shared_ptr<Atlas> atlas;
-  if (text) atlas = co_await CreateMixedAtlasAsync(skeletonName, partNames);
+  if (text) {
+    co_await AddSharedEventsAsync(&*text);
+    atlas = co_await CreateMixedAtlasAsync(skeletonName, partNames);
+  }
   auto data = atlas ? SkeletonData::Parse(*text, atlas, scale * UnitScale) : nullptr;
   if (!data) co_return false;
   if (!motionFileName.empty())

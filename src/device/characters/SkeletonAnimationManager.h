@@ -15,7 +15,8 @@ class SkeletonAnimationManager : public Orrery::Common::SingletonComponent<Skele
   DECLARE_COMPONENT(SkeletonAnimationManager, Component)
   RECORD_END
 public:
-  static constexpr std::string_view AtlasFileExt = ".atlas.enc", JsonFileExt = ".json.enc", EncExt = ".enc", DefaultSkinName = "00";
+  static constexpr std::string_view AtlasFileExt = ".atlas.enc", JsonFileExt = ".json.enc", EncExt = ".enc", EventName = "spineEevent.enc",
+                                    DefaultSkinName = "00";
   static constexpr float defaultMix = 0.2f, UnitScale = 0.01f;
 
   // Later parts cover earlier ones. False when something that belongs to it is missing.

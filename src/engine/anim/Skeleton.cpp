@@ -111,6 +111,7 @@ void SkeletonData::AddAnimations(const Json& given) {
       add(FindSlot(slot), Track::Color, ReadPoints(parts["color"], {}, 0, 1));
     }
     motion.events = ReadPoints(json["events"], {}, 0, 1);
+    std::erase_if(motion.events, [&](auto& point) { return !events.contains(point.text); });
     if (!motion.events.empty()) motion.length = std::max(motion.length, motion.events.back().time);
     animations.insert_or_assign(name, std::move(motion));
   }
@@ -148,6 +149,7 @@ SkeletonDataRef SkeletonData::Parse(std::string_view text, std::shared_ptr<const
       }
       data->skins.push_back(std::move(skin));
     }
+    for (auto& [name, unused] : json["events"].Entries()) data->events.insert(name);
     data->AddAnimations(json["animations"]);
     return data;
   } catch (const std::exception& error) {

@@ -4,6 +4,7 @@
 //   {"bones": [{"name": "hip", "y": 90}, {"name": "arm", "parent": "hip", "x": 12, "y": 60, "rotation": -80}],
 //    "slots": [{"name": "arm", "bone": "arm", "attachment": "bare"}],                       from back to front
 //    "skins": {"00": {"arm": {"bare": {"path": "arm", "x": 20, "width": 48, "height": 20}}}},
+//    "events": {"step": {}},                                                                what its animations may tell of
 //    "animations": {"wave": {
 //      "bones": {"arm": {"rotate": [{"time": 0, "angle": 0}, {"time": 0.5, "angle": 60, "ease": "InOutSine"}],
 //                        "translate": [{"x": 0, "y": 4}], "scale": [{"x": 1, "y": 1}]}},    on top of how the bone is built
@@ -18,6 +19,7 @@
 #include "../scene/graphics/Canvas.h"
 #include "../scene/ui/EventList.h"
 #include <map>
+#include <set>
 
 namespace Engine {
 
@@ -101,6 +103,7 @@ private:
   std::vector<Bone> bones;
   std::vector<Slot> slots;
   std::vector<SkinRef> skins;
+  std::set<std::string> events;
   std::map<std::string, Motion, std::less<>> animations;
   float scale = 1;
 };

@@ -87,19 +87,27 @@ std::vector<std::string> Split(std::string_view str, std::string_view splitter, 
 
 std::string RemoveNewLine(std::string_view str) { return Replace(str, "\n", ""); }
 
+template<class T> static std::optional<T> ToNumber(std::string_view str) {
+  T number = 0;
+  auto [end, error] = std::from_chars(str.data(), str.data() + str.size(), number);
+  return error == std::errc{} && end == str.data() + str.size() ? std::optional(number) : std::nullopt;
+}
+
 float ToFloat(std::string_view str) {
   while (!str.empty() && IsNullOrWhiteSpace(str.substr(0, 1))) str.remove_prefix(1);
   while (!str.empty() && IsNullOrWhiteSpace(str.substr(str.size() - 1))) str.remove_suffix(1);
   if (str.starts_with('+') && str.size() > 1 && str[1] != '-') str.remove_prefix(1);
-  float number = 0;
-  auto [end, error] = std::from_chars(str.data(), str.data() + str.size(), number);
-  return error == std::errc{} && end == str.data() + str.size() ? number : 0;
+  return ToNumber<float>(str).value_or(0);
 }
 
-std::optional<int32_t> ToInt(std::string_view str) {
-  int32_t number = 0;
-  auto [end, error] = std::from_chars(str.data(), str.data() + str.size(), number);
-  return error == std::errc{} && end == str.data() + str.size() ? std::optional(number) : std::nullopt;
+std::optional<int32_t> ToInt(std::string_view str) { return ToNumber<int32_t>(str); }
+std::optional<int64_t> ToLong(std::string_view str) { return ToNumber<int64_t>(str); }
+
+std::vector<int32_t> ToInts(std::string_view str) {
+  std::vector<int32_t> numbers;
+  if (str.empty()) return numbers;
+  for (auto& part : Split(str, ",")) numbers.push_back(ToInt(part).value_or(0));
+  return numbers;
 }
 
 std::string ReplaceEpisodeTitle(std::string_view title) { return Replace(Replace(Replace(title, "\r", ""), "\n", ""), "~", "\u301c"); }

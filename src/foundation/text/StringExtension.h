@@ -27,6 +27,8 @@ std::string Replace(std::string_view str, std::string_view from, std::string_vie
 std::string RemoveNewLine(std::string_view str);
 float ToFloat(std::string_view str);                            // 0 when it is no number
 std::optional<int32_t> ToInt(std::string_view str);             // nothing but a number
+std::optional<int64_t> ToLong(std::string_view str);
+std::vector<int32_t> ToInts(std::string_view str);              // "3,5": 0 for what is no number
 std::string ReplaceEpisodeTitle(std::string_view title);
 std::string ReplacePeriodToOneDot(std::string_view str);
 std::string CamelToSnake(std::string_view str);                 // "LiveMusic" to "_live_music"

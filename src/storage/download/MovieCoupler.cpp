@@ -4,7 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/crypt/Digest.h"
 #include "engine/files/Files.h"
-#include <charconv>
+#include "foundation/text/StringExtension.h"
 
 namespace OvoSystem::Resource {
 
@@ -19,22 +19,10 @@ MovieCoupler::MovieCoupler(Meta movie) : targetMeta(std::move(movie)) {
   auto path = LocalPath::Instance().GetResourceFilePath(name);
   auto text = path.empty() ? std::nullopt : Files::ReadText(path);
   if (!text) throw FileError("cannot read", name, ENOENT);
-  for (std::string_view rest = *text; !rest.empty();) {
-    auto end = std::min(rest.find_first_of("\r\n"), rest.size());
-    auto line = rest.substr(0, end);
-    rest.remove_prefix(std::min(end + 1, rest.size()));
-    std::vector<std::string_view> fields;
-    for (;;) {
-      auto comma = line.find(',');
-      fields.push_back(line.substr(0, comma));
-      if (comma == line.npos) break;
-      line.remove_prefix(comma + 1);
-    }
-    if (fields.size() != 4) continue;
-    uint32_t size = 0;
-    auto [last, error] = std::from_chars(fields[3].data(), fields[3].data() + fields[3].size(), size);
-    if (error != std::errc{} || last != fields[3].data() + fields[3].size()) throw std::runtime_error("damaged list of pieces: " + name);
-    chunkMetas.push_back({std::string(fields[0]), std::string(fields[1]), std::string(fields[2]), size, false});
+  for (auto& line : StringExtension::Split(StringExtension::Replace(*text, "\r", "\n"), "\n")) {
+    if (std::ranges::count(line, ',') != 3) continue;
+    chunkMetas.push_back(Meta::Read(line));
+    chunkMetas.back().UseDefaultResourceDir = false;
   }
 }
 

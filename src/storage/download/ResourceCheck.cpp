@@ -1,8 +1,10 @@
 #include "ResourceCheck.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
+#include "foundation/text/StringExtension.h"
 #include "net/messages/Home.h"
 #include "storage/LocalPath.h"
+#include "storage/Meta.h"
 #include "storage/SaveManager.h"
 #include "foundation/Hooks.h"
 #include "storage/Hooks.h"
@@ -51,17 +53,13 @@ static ResourceCheckUseCase::Result Check(const OnDemandFiles& onDemand, const s
   for (auto& metaFile : Files::List(metaDirectory)) {
     auto text = Files::ReadText(metaDirectory + metaFile);
     if (!text) throw FileError("cannot read", metaDirectory + metaFile, EIO);
-    for (std::string_view rest = *text; !rest.empty();) {
-      auto line = rest.substr(0, rest.find('\n'));
-      rest.remove_prefix(std::min(line.size() + 1, rest.size()));
-      auto first = line.find(','), second = line.find(',', first + 1);
-      if (second == line.npos || first == line.npos) throw std::runtime_error("damaged index record in " + metaFile);
-      std::string name(line.substr(0, first));
-      auto md5 = line.substr(second + 1, line.find(',', second + 1) - second - 1);
+    for (auto& line : StringExtension::Split(*text, "\n", true)) {
+      auto record = OvoSystem::Resource::Meta::Read(line);
+      auto& name = record.FileName;
       if (name.ends_with(".ios") || onDemand.Contains(name)) continue;        // the former are another platform's
       auto digest = MD5::CalcMD5FromResourceFile(name);
       if (!digest) result.missing.push_back(name);
-      else if (MD5::ToString(*digest) != md5) result.broken.push_back(name);
+      else if (MD5::ToString(*digest) != record.MD5Hash) result.broken.push_back(name);
     }
   }
   std::ranges::sort(result.missing);

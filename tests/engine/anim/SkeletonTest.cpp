@@ -11,11 +11,11 @@ constexpr auto atlasText = "\r\nfigure.png\r\nsize: 8,4\nformat: any\nred\n  rot
                            "green\n  xy: 4, 0\n  size: 4, 4\n  orig: 8, 4\n  offset: 4, 0\n";
 
 // An arm of 40 by 8 that reaches from the middle to the right.
-constexpr auto figure = R"({"events": {}, "bones": [{"name": "root"}, {"name": "arm", "parent": "root"}],
+constexpr auto figure = R"({"events": {"begin": {}, "step": {}}, "bones": [{"name": "root"}, {"name": "arm", "parent": "root"}],
   "slots": [{"name": "arm", "bone": "arm", "attachment": "bare"}],
   "skins": {"00": {"arm": {"bare": {"path": "red", "x": 20, "width": 40, "height": 8}, "sleeve": {"path": "green", "x": 20, "width": 40, "height": 8},
     "cloth": {"path": "red", "uvs": [0,0, 1,0, 0,1], "triangles": [0,1,2], "weights": [[[0,-40,0,1]], [[1,40,0,0.5],[0,40,0,0.5]], [[0,-40,-40,1]]]}}}},
-  "animations": {"up": {"bones": {"arm": {"rotate": [{"time": 0, "angle": 90}, {"time": 0.5, "angle": 90}]}}, "events": [{"time": 0, "name": "begin"}, {"time": 0.3, "name": "step"}]}}})";
+  "animations": {"up": {"bones": {"arm": {"rotate": [{"time": 0, "angle": 90}, {"time": 0.5, "angle": 90}]}}, "events": [{"time": 0, "name": "begin"}, {"time": 0.3, "name": "step"}, {"time": 0.4, "name": "other"}]}}})";
 
 class SkeletonTest : public testing::Test {
 protected:
