@@ -13,6 +13,7 @@ public:
   using Send = std::function<void(const std::string& text)>;
   int Enter(Send send);                         // a new connection; its number
   void Leave(int connection);
+  size_t Count() const { return guests.size(); }
   void Receive(int connection, std::string_view text);
   // To everybody in a room, as if that player had sent it.
   void SendStamp(const std::string& room, int64_t userId, int64_t stampId);

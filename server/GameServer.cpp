@@ -1,6 +1,8 @@
 #include "GameServer.h"
+#include "Answered.h"
 #include "Signature.h"
 #include "engine/crypt/Encoding.h"
+#include "engine/files/Files.h"
 #include "foundation/BuildSettings.h"
 #include <chrono>
 
@@ -95,28 +97,12 @@ Reply GameServer::Handle(const Request& request) {
     return {404, "text/plain", "no such operation"};
   }
 
-  auto signature = request.Find("sig");
-  if (signature) {
-    // The client asks again because it never saw the answer: it must not act twice.
-    if (auto known = lost.extract(*signature)) return Damage(std::move(known.mapped()), planned);
-  }
   auto reply = Answer(request, *operation);
   if (planned.fault == Fault::Signature) {
     auto document = Json::ParseAny(reply.body).value();
     reply.body = Json::Stringify(document.Set("sig", "bm90IHNpZ25lZA%3D%3D"));
   }
-  if (signature) {
-    if (lastReplies.size() > 32) lastReplies.clear();
-    lastReplies[*signature] = reply;
-    if (planned.fault == Fault::Lost) OnLost(request);
-  }
   return Damage(std::move(reply), planned);
-}
-
-void GameServer::OnLost(const Request& request) {
-  auto signature = request.Find("sig");
-  if (!signature) return;
-  if (auto last = lastReplies.extract(*signature)) lost.insert(std::move(last));
 }
 
 // Of what every request tells; -1 when it is none.
@@ -130,7 +116,13 @@ Player* GameServer::PlayerOf(const Request& request) {
   // Two calls confirm an account that the client does not use yet.
   bool confirms = request.path == "setup/comp" || request.path == "inheriting/comp";
   auto id = request.Find(confirms ? "tpid" : "pid");
-  return id ? players.Find(Number(*id)) : nullptr;
+  try {
+    return id ? players.Find(Number(*id)) : nullptr;
+  } catch (const FileError& error) {
+    LogError("{}", error.what());
+    throw SessionEnd{GeneralError::UnreadablePlayer,
+      "プレイヤーのデータを読み出せません。\n消えてはいないので、新しく始めずに、サーバーを確かめてください。"};
+  }
 }
 
 Reply GameServer::Show(const Request& request, const Page& page, std::string_view type) {
@@ -141,7 +133,9 @@ Reply GameServer::Show(const Request& request, const Page& page, std::string_vie
   players.Begin();
   try {
     Call call(*this, request, PlayerOf(request));
-    return {200, std::string(type), page(call)};
+    auto text = page(call);
+    Save();
+    return {200, std::string(type), std::move(text)};
   } catch (const Refusal& refusal) { return fail(404, refusal.message); } catch (const SessionEnd& end) {
     return fail(403, end.message);
   } catch (const std::exception& error) {
@@ -150,27 +144,57 @@ Reply GameServer::Show(const Request& request, const Page& page, std::string_vie
   }
 }
 
-Reply GameServer::Answer(const Request& request, const Operation& operation) {
-  auto& settings = Orrery::BuildSettings::Get();
-  auto player = PlayerOf(request);
-  std::string key = settings.signingKey;
-  if (player) key += "&" + player->Get<Account>().uuid;
+void GameServer::Save() {
+  try {
+    players.Save();
+  } catch (const FileError& error) {
+    LogError("{}", error.what());
+    throw Refusal{1001, "サーバーに保存できなかったので、取り消しました。\nディスクの空きを確かめて、もう一度お試しください。"};
+  }
+}
 
+// What an operation answers. Sent again, a request is answered with what it has brought.
+Json GameServer::RunOnce(Call& call, const Operation& operation) {
+  auto& request = call.request;
+  auto signature = request.Text("sig");
+  auto time = Number(request.Text("ts"));
+  if (call.IsKnown()) {
+    auto& answered = call.State<Answered>();
+    if (answered.run != options.run) answered = {.run = options.run};          // what was asked then says nothing now
+    auto known = answered.Find(signature);
+    if (known && !known->answer.empty()) return Json::Parse(known->answer);
+    if (known || answered.IsClosed(time, Now()))
+      throw SessionEnd{GeneralError::ForceReLogin, "この通信は、もう終わっています。タイトルに戻ります。"};
+  }
+  Json answer(Json::Map{});
+  answer.Set(operation.replyKey, operation.run(call));
+  if (!call.notices.empty()) answer.Set("forcePopupList", Json::ParseAny(Json::Stringify(call.notices)).value());
+  if (players.HaveChanged()) {
+    if (call.IsKnown()) call.State<Answered>().Add(std::move(signature), time, Json::Stringify(answer));
+    Save();
+  }
+  return answer;
+}
+
+Reply GameServer::Answer(const Request& request, const Operation& operation) {
+  std::string key = Orrery::BuildSettings::Get().signingKey;
+  Player* player = nullptr;
   Json reply(Json::Map{});
-  auto now = Now();
-  reply.Set("ts", now).Set("rts", now);
-  Call call(*this, request, player);
   players.Begin();                              // what fails from here on is undone
   try {
+    player = PlayerOf(request);
+    if (player) key += "&" + player->Get<Account>().uuid;
+    Call call(*this, request, player);
     // The title asks before anybody knows who is there.
-    if (operation.path != "title/top") {
+    if (operation.path == "title/top") reply.Set(operation.replyKey, operation.run(call));
+    else {
       if (!player && request.Find("pid")) call.Me();
       if (!IsSigned(request, key, &operation.takes())) {
         LogWarning("{} is not signed as it should be", request.path);
         throw SessionEnd{GeneralError::ForceReLogin, "通信の署名が正しくありません。タイトルに戻ります。"};
       }
+      reply = RunOnce(call, operation);
     }
-    reply.Set(operation.replyKey, operation.run(call));
   } catch (const SessionEnd& end) {
     players.Undo();
     reply.Set("error", Json::Map{{"errorCode", static_cast<int>(end.code)}, {"errorMessage", end.message}});
@@ -185,13 +209,11 @@ Reply GameServer::Answer(const Request& request, const Operation& operation) {
     return {500, "text/plain", "failed"};
   }
 
-  if (!call.notices.empty()) reply.Set("forcePopupList", Json::ParseAny(Json::Stringify(call.notices)).value());
-
-  // The operation may have created or deleted the player.
-  player = PlayerOf(request);
-  if (player && request.Find("pid")) {
-    reply.Set("pid", player->id);
+  auto now = Now();
+  reply.Set("ts", now).Set("rts", now);
+  if (player && request.Find("pid") && (player = PlayerOf(request))) {       // what failed has made the player anew
     auto step = player->Get<Account>().tutorialStep;
+    reply.Set("pid", player->id);
     reply.Set("tutorial", Json::Map{{"tutorialFlg", step > 0}, {"tutorialId", step}});
   }
   // Newer revisions send the client to the download, wherever it is: not while it asks for just that, and a device

@@ -20,6 +20,7 @@ struct Options {
   std::string players;                          // directory, ends in "/"; empty: in memory
   std::string content;                          // directory of the built world; empty: none
   std::function<int64_t()> now;                 // Unix seconds; none: the system's clock
+  int64_t run = 0;                              // where each run begins at the same time: another number for each
 };
 
 // Ends an operation with an error that the player sees, and undoes what it has changed. `toScene` is where the client
@@ -30,7 +31,7 @@ struct Refusal {
   std::string toScene{};
 };
 // The same for the errors that concern the whole session.
-enum class GeneralError { VersionUp = 304, Maintenance = 305, InvalidAccount = 306, ForceReLogin = 308 };
+enum class GeneralError { VersionUp = 304, Maintenance = 305, InvalidAccount = 306, ForceReLogin = 308, UnreadablePlayer = 309 };
 struct SessionEnd {
   GeneralError code;
   std::string message;
@@ -78,26 +79,30 @@ public:
   explicit GameServer(Options options);
   ~GameServer();
 
+  // What the reply tells is on the disk.
   Reply Handle(const Request& request);
-  void OnLost(const Request& request);          // the answer did not reach the client: it will ask again
-  void Save() { players.Save(); }               // after the answer is on its way
   int64_t Now() const;
 
   Players players;
   Content content;
   Chat chat;
   FaultPlan faults;
+  // Wrong passwords for another device, by player.
+  struct Guesses {
+    int count = 0;
+    int64_t last = 0;
+  };
+  std::map<int64_t, Guesses> guesses;
   // Every request in its order, for tests.
   std::function<void(const Request&)> onRequest;
 
 private:
   Reply Answer(const Request& request, const Operation& operation);
+  Engine::Json RunOnce(Call& call, const Operation& operation);
+  void Save();
   Reply Show(const Request& request, const Page& page, std::string_view type);
   Player* PlayerOf(const Request& request);
   Options options;
-  std::string lastPath;
-  std::map<std::string, Reply> lastReplies;     // by signature, until the next call of the same player
-  std::map<std::string, Reply> lost;
 };
 
 const Operation* FindOperation(std::string_view path);

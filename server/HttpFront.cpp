@@ -1,11 +1,14 @@
 #include "HttpFront.h"
+#include "engine/core/Log.h"
 #include "engine/crypt/Encoding.h"
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/signal_set.hpp>
+#include <boost/asio/steady_timer.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
 #include <deque>
+#include <list>
 
 namespace Server {
 
@@ -14,17 +17,29 @@ namespace beast = boost::beast;
 namespace http = beast::http;
 using Tcp = asio::ip::tcp;
 using boost::system::error_code;
+using std::chrono::seconds, std::chrono::steady_clock;
 
 namespace {
+
+// Plenty for the game, and too little for a stranger to do harm with.
+constexpr size_t mostConnections = 200, mostChatGuests = 100, mostUploads = 4;
+constexpr size_t longestForm = 1 << 20, longestUpload = 17 << 20;
+constexpr size_t mostUnheard = 100;               // messages of the chat that a guest does not take
+constexpr seconds patience(60);
+constexpr size_t slowest = 20'000;                // bytes a second
+
+seconds TimeFor(size_t bytes) { return patience + seconds(bytes / slowest); }
 
 std::string_view View(boost::string_view text) { return {text.data(), text.size()}; }
 
 // A player in the chat.
 class ChatGuest : public std::enable_shared_from_this<ChatGuest> {
 public:
-  ChatGuest(Chat& chat, Tcp::socket socket) : chat(chat), socket(std::move(socket)) {}
+  ChatGuest(Chat& chat, beast::tcp_stream stream) : chat(chat), socket(std::move(stream)) {}
+  ~ChatGuest() { chat.Leave(number); }
 
   void Start(const http::request<http::string_body>& request) {
+    beast::get_lowest_layer(socket).expires_never();           // the chat has times of its own
     socket.set_option(beast::websocket::stream_base::timeout::suggested(beast::role_type::server));
     socket.read_message_max(64 * 1024);
     socket.async_accept(request, [self = shared_from_this()](error_code error) {
@@ -47,6 +62,7 @@ private:
     });
   }
   void Send(const std::string& text) {
+    if (outgoing.size() == mostUnheard) return beast::get_lowest_layer(socket).close();
     outgoing.push_back(text);
     if (outgoing.size() == 1) Write();
   }
@@ -59,7 +75,7 @@ private:
   }
 
   Chat& chat;
-  beast::websocket::stream<Tcp::socket> socket;
+  beast::websocket::stream<beast::tcp_stream> socket;
   beast::flat_buffer buffer;
   std::deque<std::string> outgoing;
   int number = 0;
@@ -68,22 +84,52 @@ private:
 // One connection of a client, for any number of requests.
 class Session : public std::enable_shared_from_this<Session> {
 public:
-  Session(GameServer& server, Tcp::socket socket) : server(server), socket(std::move(socket)) {}
+  // `uploads` counts those of all sessions.
+  Session(GameServer& server, Tcp::socket socket, size_t& uploads) : server(server), stream(std::move(socket)), uploads(uploads) {}
+  ~Session() { EndUpload(); }
 
   void Read() {
     parser.emplace();
-    parser->body_limit(64 * 1024 * 1024);
-    http::async_read(socket, buffer, *parser, [self = shared_from_this()](error_code error, size_t) {
+    parser->body_limit(longestUpload);
+    silentSince = steady_clock::now();
+    stream.expires_after(patience);
+    http::async_read_header(stream, buffer, *parser, [self = shared_from_this()](error_code error, size_t) {
+      if (!error) self->ReadBody();
+    });
+  }
+  // The client owes a request, or the rest of one.
+  std::optional<steady_clock::time_point> SilentSince() const { return silentSince; }
+  void Close() { stream.close(); }
+
+private:
+  void ReadBody() {
+    isUpload = View(parser->get()[http::field::content_type]).starts_with("multipart/form-data");
+    uploads += isUpload;
+    if (isUpload && uploads > mostUploads) return Send({503, "text/plain", "too many uploads"}, false);
+    if (!isUpload && parser->content_length().value_or(0) > longestForm) return Send({413, "text/plain", "too long"}, false);
+    if (!isUpload) parser->body_limit(longestForm);           // also when nobody has told the length
+    stream.expires_after(TimeFor(parser->content_length().value_or(0)));
+    http::async_read(stream, buffer, *parser, [self = shared_from_this()](error_code error, size_t) {
       if (!error) self->Answer();
     });
   }
+  void EndUpload() { uploads -= std::exchange(isUpload, false); }
 
-private:
   void Answer() {
     auto message = parser->release();
-    if (beast::websocket::is_upgrade(message)) return std::make_shared<ChatGuest>(server.chat, std::move(socket))->Start(message);
+    if (beast::websocket::is_upgrade(message)) {
+      if (server.chat.Count() < mostChatGuests) std::make_shared<ChatGuest>(server.chat, std::move(stream))->Start(message);
+      return;
+    }
+    auto reply = server.Handle(ReadRequest(message));
+    EndUpload();
+    if (reply.fault == Fault::Stall) return Stall();
+    if (reply.fault == Fault::Lost) return Close();
+    Send(std::move(reply), message.keep_alive());
+  }
 
-    request = {};
+  static Request ReadRequest(const http::request<http::string_body>& message) {
+    Request request;
     auto target = View(message.target());
     auto query = target.find('?');
     request.path = Engine::UnescapeUrl(target.substr(std::min<size_t>(1, target.size()), query == target.npos ? query : query - 1));
@@ -93,12 +139,11 @@ private:
     if (type.starts_with("multipart/form-data")) ParseMultipart(message.body(), type, request);
     else if (message.method() == http::verb::post) request.fields = ParseQuery(message.body());
     else if (query != target.npos) request.fields = ParseQuery(target.substr(query + 1));
+    return request;
+  }
 
-    reply = server.Handle(request);
-    keepAlive = message.keep_alive();
-    if (reply.fault == Fault::Stall) return Stall();
-    if (reply.fault == Fault::Lost) return Close();
-
+  void Send(Reply given, bool keepAlive) {
+    reply = std::move(given);
     head = "HTTP/1.1 " + std::to_string(reply.status) + " " + std::string(View(http::obsolete_reason(http::int_to_status(reply.status)))) +
       "\r\n";
     head += "Content-Type: " + reply.type + "\r\n";
@@ -110,56 +155,76 @@ private:
       reply.body.resize(reply.body.size() / 2);
       keepAlive = false;
     }
+    silentSince.reset();
+    stream.expires_after(TimeFor(reply.body.size()));
     std::array<asio::const_buffer, 2> pieces{asio::buffer(head), asio::buffer(reply.body)};
-    asio::async_write(socket, pieces, [self = shared_from_this()](error_code error, size_t) {
-      if (error) self->server.OnLost(self->request);
-      self->server.Save();                      // after the player has the answer
-      if (error || !self->keepAlive) self->Close();
-      else self->Read();
+    asio::async_write(stream, pieces, [self = shared_from_this(), keepAlive](error_code error, size_t) {
+      if (!error && keepAlive) return self->Read();
+      error_code ignored;
+      self->stream.socket().shutdown(Tcp::socket::shutdown_send, ignored);
+      self->Close();
     });
   }
 
   // Says nothing more, until the client gives up.
   void Stall() {
-    socket.async_wait(Tcp::socket::wait_read, [self = shared_from_this()](error_code) {});
-  }
-  void Close() {
-    error_code ignored;
-    socket.shutdown(Tcp::socket::shutdown_send, ignored);
-    socket.close(ignored);
-    server.Save();
+    stream.expires_never();
+    stream.socket().async_wait(Tcp::socket::wait_read, [self = shared_from_this()](error_code) {});
   }
 
   GameServer& server;
-  Tcp::socket socket;
+  beast::tcp_stream stream;
+  size_t& uploads;
+  bool isUpload = false;
+  std::optional<steady_clock::time_point> silentSince;
   beast::flat_buffer buffer;
   std::optional<http::request_parser<http::string_body>> parser;
-  Request request;
   Reply reply;
   std::string head;
-  bool keepAlive = true;
 };
 
 }
 
 struct HttpFront::Inner {
-  Inner(GameServer& server) : server(server), acceptor(context), signals(context) {}
+  Inner(GameServer& server) : server(server), acceptor(context), signals(context), pause(context) {}
 
   void Accept() {
     acceptor.async_accept([this](error_code error, Tcp::socket socket) {
       if (error == asio::error::operation_aborted) return;
-      if (!error) {
-        socket.set_option(Tcp::no_delay(true), error);
-        std::make_shared<Session>(server, std::move(socket))->Read();
+      MakeRoom();
+      if (error) {                                // as when there are too many files open
+        Engine::LogWarning("nobody can come in: {}", error.message());
+        pause.expires_after(std::chrono::milliseconds(100));
+        return pause.async_wait([this](error_code stopped) {
+          if (!stopped) Accept();
+        });
       }
+      socket.set_option(Tcp::no_delay(true), error);
+      auto session = std::make_shared<Session>(server, std::move(socket), uploads);
+      sessions.push_back(session);
+      session->Read();
       Accept();
     });
   }
+  // Who has been silent for longest goes.
+  void MakeRoom() {
+    std::erase_if(sessions, [](auto& session) { return session.expired(); });
+    if (sessions.size() < mostConnections) return;
+    std::shared_ptr<Session> longest;
+    for (auto& weak : sessions) {
+      auto session = weak.lock();
+      if (session->SilentSince() && (!longest || session->SilentSince() < longest->SilentSince())) longest = session;
+    }
+    if (longest) longest->Close();
+  }
 
   GameServer& server;
+  size_t uploads = 0;
   asio::io_context context{1};
   Tcp::acceptor acceptor;
   asio::signal_set signals;
+  asio::steady_timer pause;
+  std::list<std::weak_ptr<Session>> sessions;
   int port = 0;
 };
 
@@ -190,7 +255,6 @@ void HttpFront::Run() {
     if (!error) Stop();
   });
   inner->context.run();
-  inner->server.Save();
 }
 
 void HttpFront::Poll() {

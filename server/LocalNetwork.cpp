@@ -7,7 +7,6 @@ using namespace Engine;
 void LocalNetwork::Update() {
   for (auto& transfer : std::exchange(waiting, {}))
     if (transfer->IsWanted()) Answer(*transfer);
-  server.Save();
 }
 
 void LocalNetwork::Answer(HttpTransfer& transfer) {

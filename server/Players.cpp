@@ -3,39 +3,14 @@
 #include "engine/crypt/Digest.h"
 #include "engine/crypt/Encoding.h"
 #include "engine/files/Files.h"
+#include <algorithm>
 #include <charconv>
 
 namespace Server {
 
 using namespace Engine;
 
-static std::string MemberName(std::string_view record) {
-  std::string name(record);
-  if (!name.empty() && name[0] >= 'A' && name[0] <= 'Z') name[0] += 32;
-  return name;
-}
-
-void Player::Load(Part& part, std::string_view name, const TypeInfo& type, std::shared_ptr<void> value, const Json& from) {
-  // What cannot be read fails the call and stays on the disk as it is, to be mended by hand.
-  if (auto& known = from[MemberName(name)]; !known.IsNull()) Json::Read(Json::Stringify(known), type, value.get());
-  part.type = &type;
-  part.value = std::move(value);
-}
-
-bool Player::Update() {
-  bool changed = false;
-  for (auto& [name, part] : parts) {
-    if (!std::exchange(part.used, false)) continue;
-    auto now = Json::ParseAny(Json::Write(*part.type, part.value.get(), false, true)).value();
-    auto member = MemberName(name);
-    if (document[member] == now) continue;
-    document.Set(member, std::move(now));
-    changed = true;
-  }
-  return changed;
-}
-
-std::string Player::Text() const { return Pretty(document) + "\n"; }
+// ---- readable text
 
 static void WritePretty(const Json& value, std::string& out, size_t depth) {
   auto compact = Json::Stringify(value);
@@ -64,6 +39,74 @@ std::string Pretty(const Json& value) {
   return text;
 }
 
+// ---- a player
+
+static std::string MemberName(std::string_view record) {
+  std::string name(record);
+  if (!name.empty() && name[0] >= 'A' && name[0] <= 'Z') name[0] += 32;
+  return name;
+}
+
+static std::string MemberText(const Json& value) {
+  std::string text;
+  WritePretty(value, text, 1);
+  return text;
+}
+
+constexpr std::string_view sealName = "seal", textEnd = "\n}\n";
+constexpr KeptText::Seal playerSeal{",\n  \"seal\": \"", "\"\n}\n"};
+
+Player::Player(int64_t id, const Json& document) : id(id) {
+  for (auto& [name, value] : document.Entries())
+    if (name != sealName) members.push_back({name, MemberText(value)});
+}
+
+void Player::Load(Part& part, std::string_view name, const TypeInfo& type, std::shared_ptr<void> value) const {
+  // What cannot be read fails the call and stays on the disk as it is, to be mended by hand.
+  auto known = std::ranges::find(members, MemberName(name), &Member::name);
+  if (known != members.end()) Json::Read(known->text, type, value.get());
+  part.taken = Json::Write(type, value.get(), false, true);
+  part.type = &type;
+  part.value = std::move(value);
+}
+
+void Player::Clear() {
+  members.clear();
+  parts.clear();
+}
+
+void Player::Begin() {
+  for (auto& [name, part] : parts) part.undo = nullptr;
+}
+
+void Player::Undo() {
+  for (auto& [name, part] : parts)
+    if (part.undo) part.undo();
+}
+
+bool Player::Update() {
+  bool hasChanged = false;
+  for (auto& [name, part] : parts) {
+    if (!std::exchange(part.used, false)) continue;
+    auto now = Json::Write(*part.type, part.value.get(), false, true);
+    if (part.taken == now) continue;
+    auto member = MemberName(name);
+    std::erase_if(members, [&](auto& old) { return old.name == member; });
+    members.push_back({member, MemberText(*Json::ParseAny(now))});
+    part.taken = std::move(now);
+    hasChanged = true;
+  }
+  return hasChanged;
+}
+
+std::string Player::Text() const {
+  std::string text;
+  for (auto& [name, value] : members) text += (text.empty() ? "{\n  " : ",\n  ") + Json::Stringify(name) + ": " + value;
+  return text.append(textEnd);
+}
+
+// ---- the password for another device
+
 static std::string ProofOf(std::string_view password, std::string_view salt) { return ToHex(StretchPassword(password, AsBytes(salt))); }
 
 void Account::SetTransferPassword(std::string_view password) { transferPassword = ProofOf(password, uuid); }
@@ -71,61 +114,96 @@ bool Account::IsTransferPassword(std::string_view password) const {
   return !transferPassword.empty() && EqualSecrets(AsBytes(transferPassword), AsBytes(ProofOf(password, uuid)));
 }
 
-Players::Players(std::string directory) : directory(std::move(directory)) {
-  if (!this->directory.empty()) Files::MakeDirectory(this->directory);
+// ---- all players
+
+Players::Players(std::string givenDirectory) : directory(std::move(givenDirectory)) {
+  if (directory.empty()) return;
+  Files::MakeDirectory(directory);
+  lock = std::make_unique<DirectoryLock>(directory);
+  if (lock->IsTaken()) throw std::runtime_error("another server already keeps the players in " + directory);
+  for (auto& name : Files::List(directory, "*.json*.new*")) Files::Delete(directory + name);     // of one that was killed
+  for (auto id : Ids()) try {
+      FileOf(id)->Read();                          // mends what is damaged, before there is more of it
+    } catch (const FileError& error) { LogError("{}", error.what()); }
 }
 
-std::string Players::PathOf(int64_t id) const { return directory + std::to_string(id) + ".json"; }
+std::set<int64_t> Players::Ids() const {
+  std::set<int64_t> ids;
+  for (auto& name : Files::List(directory, "*.json*")) {
+    int64_t id = 0;
+    std::from_chars(name.data(), name.data() + name.size(), id);
+    ids.insert(id);
+  }
+  return ids;
+}
+
+static bool IsPlayer(std::string_view text) {
+  auto document = Json::ParseAny(text);
+  return document && document->IsMap();
+}
+
+std::unique_ptr<KeptText> Players::FileOf(int64_t id) const {
+  if (directory.empty()) return nullptr;
+  return std::make_unique<KeptText>(directory + std::to_string(id) + ".json", playerSeal, &IsPlayer);
+}
 
 Player* Players::Find(int64_t id) {
-  if (auto known = players.find(id); known != players.end()) return known->second.get();
+  if (auto known = players.find(id); known != players.end()) return known->second.player.get();
+  auto file = FileOf(id);
   std::optional<std::string> text;
-  if (!directory.empty()) text = Files::ReadText(PathOf(id));
-  else if (auto kept = memory.find(id); kept != memory.end()) text = kept->second;
+  if (file) text = file->Read();
+  else if (auto held = memory.find(id); held != memory.end()) text = held->second;
   if (!text) return nullptr;
-  auto document = Json::ParseAny(*text);
-  if (!document || !document->IsMap()) {
-    LogError("{} is not readable: this player starts anew", PathOf(id));
-    return nullptr;
-  }
-  return players.emplace(id, std::make_unique<Player>(id, std::move(*document))).first->second.get();
+  auto player = std::make_unique<Player>(id, Json::Parse(*text));
+  return players.emplace(id, Kept{std::move(player), std::move(file)}).first->second.player.get();
 }
 
-Player& Players::Create(Json document) {
+Player& Players::Create(const Json& document) {
   int64_t id = 100001;
-  if (!directory.empty()) {
-    for (auto& name : Files::List(directory, "*.json")) {
-      int64_t taken = 0;
-      std::from_chars(name.data(), name.data() + name.size(), taken);
-      id = std::max(id, taken + 1);
-    }
-  }
+  if (auto taken = directory.empty() ? std::set<int64_t>() : Ids(); !taken.empty()) id = std::max(id, *taken.rbegin() + 1);
   if (!players.empty()) id = std::max(id, players.rbegin()->first + 1);
   if (!memory.empty()) id = std::max(id, memory.rbegin()->first + 1);
-  return *players.emplace(id, std::make_unique<Player>(id, std::move(document))).first->second;
+  created.insert(id);
+  return *players.emplace(id, Kept{std::make_unique<Player>(id, document), FileOf(id)}).first->second.player;
 }
 
-void Players::Delete(int64_t id) {
-  players.erase(id);
-  memory.erase(id);
-  if (!directory.empty()) Files::Delete(PathOf(id));
+void Players::Begin() {
+  created.clear();
+  for (auto& [id, kept] : players) kept.player->Begin();
+}
+
+void Players::Undo() {
+  for (auto id : std::exchange(created, {})) players.erase(id);
+  for (auto& [id, kept] : players) kept.player->Undo();
+}
+
+bool Players::HaveChanged() {
+  for (auto& [id, kept] : players)
+    if (kept.player->Update()) changed.insert(id);
+  return !changed.empty();
 }
 
 void Players::Save() {
-  for (auto& [id, player] : players)
-    if (player->Update()) unsaved.insert(id);
-  for (auto id : std::exchange(unsaved, {})) {
-    auto player = players.find(id);
-    if (player == players.end()) continue;       // deleted
-    auto text = player->second->Text();
-    if (directory.empty()) memory[id] = std::move(text);
-    else try {
-        Files::Write(PathOf(id), text, Files::Access::Owner);      // it holds the player's secret
-      } catch (const FileError& error) {
-        LogError("the player is not saved: {}", error.what());
-        unsaved.insert(id);
-      }
+  HaveChanged();
+  auto waiting = std::exchange(changed, {});
+  try {
+    for (auto id : waiting) {
+      auto& kept = players.at(id);
+      auto text = kept.player->Text();
+      if (kept.file) kept.file->Write(std::string_view(text).substr(0, text.size() - textEnd.size()));
+      else memory[id] = std::move(text);
+    }
+  } catch (const FileError&) {
+    for (auto id : waiting) BringBack(id);
+    throw;
   }
+}
+
+// What the disk holds counts.
+void Players::BringBack(int64_t id) {
+  auto& kept = players.at(id);
+  if (kept.file->Text().empty()) players.erase(id);
+  else kept.player = std::make_unique<Player>(id, Json::Parse(kept.file->Text()));
 }
 
 void Players::Forget() { players.clear(); }

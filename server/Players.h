@@ -3,6 +3,8 @@
 //
 //   struct Options { RECORD(Options, Engine::NoBase) FIELD(json, std::string); RECORD_END };
 //   player.Get<Options>().json = …;             // kept when the call ends
+#include "KeptText.h"
+#include "engine/files/DirectoryLock.h"
 #include "engine/json/Json.h"
 #include <functional>
 #include <map>
@@ -13,7 +15,7 @@ namespace Server {
 
 class Player {
 public:
-  Player(int64_t id, Engine::Json document) : id(id), document(std::move(document)) {}
+  Player(int64_t id, const Engine::Json& document);
   const int64_t id;
 
   template<class T> T& Get() {
@@ -25,31 +27,28 @@ public:
     if (!part.undo) part.undo = [&value, before = value] { value = before; };
     return value;
   }
+  void Clear();                                // a player without anything
   // A call begins: Undo() brings back what the parts held now.
-  void Begin() {
-    for (auto& [name, part] : parts) part.undo = nullptr;
-  }
-  void Undo() {
-    for (auto& [name, part] : parts)
-      if (part.undo) part.undo();
-  }
-  // Takes over what the parts hold now. True when it differs from what is on the disk.
+  void Begin();
+  void Undo();
+  // Takes over what the parts hold now. True when something has changed.
   bool Update();
-  std::string Text() const;                    // with line breaks and indents
+  std::string Text() const;                    // readable; what has changed last stands at the end
 
 private:
   struct Part {
     std::shared_ptr<void> value;
     const Engine::TypeInfo* type = nullptr;
+    std::string taken;                         // what it held at the last Update
     bool used = false;
     std::function<void()> undo;
   };
-  static void Load(Part& part, std::string_view name, const Engine::TypeInfo& type, std::shared_ptr<void> value, const Engine::Json& from);
-  void Load(Part& part, std::string_view name, const Engine::TypeInfo& type, std::shared_ptr<void> value) {
-    Load(part, name, type, std::move(value), document);
-  }
+  struct Member {
+    std::string name, text;
+  };
+  void Load(Part& part, std::string_view name, const Engine::TypeInfo& type, std::shared_ptr<void> value) const;
 
-  Engine::Json document;
+  std::vector<Member> members;
   std::map<std::string_view, Part> parts;
 };
 
@@ -70,25 +69,30 @@ struct Account {
 
 class Players {
 public:
-  explicit Players(std::string directory);     // ends in "/"; empty: they live in memory only
-  Player* Find(int64_t id);
-  Player& Create(Engine::Json document = Engine::Json::Map{});
-  void Delete(int64_t id);
-  void Begin() {
-    for (auto& [id, player] : players) player->Begin();
-  }
-  void Undo() {
-    for (auto& [id, player] : players) player->Undo();
-  }
-  void Save();                                 // writes those that have changed; what fails is tried again the next time
+  // The directory ends in "/", and belongs to one server at a time; empty: they live in memory only.
+  explicit Players(std::string directory);
+  Player* Find(int64_t id);                    // none when there is no such player; a FileError when it cannot be read
+  Player& Create(const Engine::Json& document = Engine::Json::Map{});
+  void Begin();
+  void Undo();
+  bool HaveChanged();
+  // Writes those that have changed; what this returns from is on the disk. After a FileError they are as they were before.
+  void Save();
   void Forget();                               // as after a restart: everything is read anew
 
 private:
-  std::string PathOf(int64_t id) const;
+  struct Kept {
+    std::unique_ptr<Player> player;
+    std::unique_ptr<KeptText> file;            // none: in memory
+  };
+  std::set<int64_t> Ids() const;               // of the directory
+  std::unique_ptr<KeptText> FileOf(int64_t id) const;
+  void BringBack(int64_t id);
   std::string directory;
-  std::map<int64_t, std::unique_ptr<Player>> players;
+  std::unique_ptr<Engine::DirectoryLock> lock;
+  std::map<int64_t, Kept> players;
   std::map<int64_t, std::string> memory;       // instead of a directory
-  std::set<int64_t> unsaved;
+  std::set<int64_t> changed, created;
 };
 
 std::string Pretty(const Engine::Json& value);

@@ -57,9 +57,11 @@ std::string ReadFields(const Request& request, const Engine::RecordInfo& record,
   return {};
 }
 
+constexpr size_t mostFields = 20'000;             // what follows them is not read: no request is so long
+
 std::vector<Field> ParseQuery(std::string_view text) {
   std::vector<Field> fields;
-  while (!text.empty()) {
+  while (!text.empty() && fields.size() < mostFields) {
     auto piece = text.substr(0, text.find('&'));
     text.remove_prefix(std::min(piece.size() + 1, text.size()));
     if (piece.empty()) continue;
@@ -81,7 +83,7 @@ bool ParseMultipart(std::string_view body, std::string_view contentType, Request
   auto mark = contentType.find("boundary=");
   if (mark == contentType.npos) return false;
   auto boundary = "--" + std::string(contentType.substr(mark + 9));
-  while (body.starts_with(boundary)) {
+  while (body.starts_with(boundary) && request.fields.size() < mostFields) {
     body.remove_prefix(boundary.size());
     if (body.starts_with("--")) return true;
     auto headEnd = body.find("\r\n\r\n"), end = body.find("\r\n" + boundary);

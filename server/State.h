@@ -91,6 +91,13 @@ struct SavedOptions {
   RECORD_END
 };
 
+// JSON text that a client has made: none when it is not what it should be.
+template<class T> std::optional<T> ReadSent(std::string_view text) {
+  try {
+    return Engine::Json::Parse<T>(text);
+  } catch (const Engine::JsonError&) { return std::nullopt; }
+}
+
 // What the player has written for people to read. Refuses when it is longer than the client lets it grow.
 std::string Written(std::string text, size_t most);
 

@@ -46,9 +46,9 @@ int main(int argc, char** argv) {
     }
   }
   try {
+    Server::GameServer server(options);         // first: the directory may be another server's
     ReadTables(options);
     Engine::Random::Shared().Seed(std::random_device{}());
-    Server::GameServer server(options);
     server.faults.Watch(faults);
     Server::HttpFront front(server, port, everywhere);
     std::printf("%s\n", front.Url().c_str());

@@ -2,6 +2,7 @@
 #include "engine/Walk.h"
 #include "engine/core/Crash.h"
 #include "engine/core/Log.h"
+#include "engine/files/DirectoryLock.h"
 #include "engine/files/Files.h"
 #include "engine/net/Network.h"
 #include "foundation/Scene.h"
@@ -11,6 +12,7 @@
 #include "storage/Revision.h"
 #include <csignal>
 #include <cstdio>
+#include <fcntl.h>
 #include <filesystem>
 #include <sys/prctl.h>
 #include <sys/wait.h>
@@ -78,35 +80,56 @@ bool Read(int argc, char** argv, Options& options) {
   return !options.headless || !options.walk.empty() || !options.shot.empty();
 }
 
-// The server as a process of its own, for as long as the game runs.
+// The server as a process of its own, for as long as the game runs. One that dies is started again, under the same address.
 class ServerProcess {
 public:
-  explicit ServerProcess(const std::string& program, const std::string& players, const std::string& faults) {
+  ServerProcess(std::string program, std::string players, std::string faults)
+    : program(std::move(program)), players(std::move(players)), faults(std::move(faults)) {
+    url = Start("8600");
+    if (url.empty()) throw std::runtime_error("the local server did not start: " + this->program);
+    watch = App::At(FrameStep::Deliver, [this] { StartAgainIfEnded(); });
+  }
+  ~ServerProcess() { End(); }
+  std::string url;
+
+private:
+  // Its address; empty when it has ended again.
+  std::string Start(const std::string& port) {
     int ends[2];
-    if (pipe(ends) != 0) throw std::runtime_error("the local server could not be started");
+    if (pipe2(ends, O_CLOEXEC) != 0) throw std::runtime_error("the local server could not be started");
     process = fork();
     if (process == 0) {
       setpgid(0, 0);                        // a Ctrl+C ends the game first
       prctl(PR_SET_PDEATHSIG, SIGTERM);     // and a game that is killed leaves no server behind
       dup2(ends[1], STDOUT_FILENO);
-      close(ends[0]);
-      close(ends[1]);
-      execl(program.c_str(), program.c_str(), "--players", players.c_str(), faults.empty() ? nullptr : "--faults", faults.c_str(), nullptr);
+      execl(program.c_str(), program.c_str(), "--port", port.c_str(), "--players", players.c_str(), faults.empty() ? nullptr : "--faults",
+        faults.c_str(), nullptr);
       _exit(127);
     }
     close(ends[1]);
-    for (char letter; read(ends[0], &letter, 1) == 1 && letter != '\n';) url += letter;
+    std::string address;
+    for (char letter; read(ends[0], &letter, 1) == 1 && letter != '\n';) address += letter;
     close(ends[0]);
-    if (url.empty()) throw std::runtime_error("the local server did not start: " + program);
+    return address;
   }
-  ~ServerProcess() {
+  void End() {
+    if (process == 0) return;
     kill(process, SIGTERM);
-    waitpid(process, nullptr, 0);
+    waitpid(std::exchange(process, 0), nullptr, 0);
   }
-  std::string url;
+  void StartAgainIfEnded() {
+    if (process == 0 || waitpid(process, nullptr, WNOHANG) != process) return;
+    process = 0;
+    auto port = url.substr(url.rfind(':') + 1);
+    port.pop_back();
+    if (Start(port) == url) return LogWarning("the local server had ended and was started again");
+    LogError("the local server has ended and does not start again");
+    End();
+  }
 
-private:
-  pid_t process;
+  std::string program, players, faults;
+  pid_t process = 0;
+  Subscription watch;
 };
 
 int Play(const Options& options, char** argv) {
@@ -114,8 +137,12 @@ int Play(const Options& options, char** argv) {
     : options.live                         ? "build/live/"
     : options.headless                     ? "build/headless/"
                                            : "saves/";
-  if (options.fresh && options.line == 1 && Files::IsDirectory(data)) Files::DeleteDirectory(data);
   Files::MakeDirectory(data);
+  DirectoryLock alone(data);
+  if (alone.IsTaken())
+    throw std::runtime_error("The game is already open with the player in " + data + "; --data DIR plays with another one.");
+  if (options.fresh && options.line == 1)
+    for (auto& entry : std::filesystem::directory_iterator(data)) std::filesystem::remove_all(entry.path());
 
   // Stepped, the server answers inside this process: one frame after each request, the same every time.
   std::optional<Server::GameServer> inside;
@@ -129,8 +156,10 @@ int Play(const Options& options, char** argv) {
     .seed = options.seed,
     .layouts = {"src"}});
   if (url.empty() && options.headless) {
-    inside.emplace(
-      Server::Options{.players = data + "server/", .content = "build/world/", .now = [] { return Time::UtcMilliseconds() / 1000; }});
+    inside.emplace(Server::Options{.players = data + "server/",
+      .content = "build/world/",
+      .now = [] { return Time::UtcMilliseconds() / 1000; },
+      .run = std::chrono::system_clock::now().time_since_epoch().count()});
     inside->faults.Watch(options.faults);
     Network::Use(std::make_shared<Server::LocalNetwork>(*inside));
     url = "http://localhost/";
@@ -166,7 +195,6 @@ int Play(const Options& options, char** argv) {
     hooks.restart = [&](int line) {
       // As a phone does it: the game hears that it is paused, then the process is gone.
       App::SetPaused(true);
-      if (inside) inside->Save();
       beside.reset();
       std::vector<std::string> words;
       for (char** word = argv; *word; ++word)

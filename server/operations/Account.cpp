@@ -54,12 +54,20 @@ OPERATION(ResFirstSetup) {
 
 OPERATION(ResSetupComp) { call.State<Server::Account>().isActive = true; }
 
-// A player may move to another device with the id and a password set there.
+// A player may move to another device with the id and a password set there. After some wrong ones in a row there is one
+// guess in ten minutes.
 OPERATION(ResFirstInheriting) {
   int64_t id = -1;
   ReadText(TypeOf<int64_t>(), &id, asked.id);
   auto player = call.server.players.Find(id);
-  if (!player || !player->Get<Server::Account>().IsTransferPassword(asked.password)) throw Refusal{1001, "IDまたはパスワードが違います。"};
+  auto& guesses = call.server.guesses[player ? id : -1];       // whoever tries numbers at random waits, too
+  if (guesses.count >= 5 && call.Now() < guesses.last + 600)
+    throw Refusal{1003, "まちがいが続いたので、10分たってから、もう一度お試しください。"};
+  if (!player || !player->Get<Server::Account>().IsTransferPassword(asked.password)) {
+    guesses = {guesses.count + 1, call.Now()};
+    throw Refusal{1001, "IDまたはパスワードが違います。"};
+  }
+  guesses = {};
   SendSecret(player->Get<Server::Account>().uuid, answer);
   answer.pid = player->id;
   answer.requestId = call.Now();
@@ -75,7 +83,12 @@ OPERATION(ResLoginIndex) {
   Recover(call.State<UserStatus>(), call.Now());
 }
 
-OPERATION(ResPlayerPurge) { call.server.players.Delete(call.Me().id); }
+// Only the secret stays: it signs the answer, which may be asked for again, and nobody else gets the number.
+OPERATION(ResPlayerPurge) {
+  auto uuid = call.State<Server::Account>().uuid;
+  call.Me().Clear();
+  call.State<Server::Account>().uuid = uuid;
+}
 
 OPERATION(ResRegistDeviceToken) {}
 OPERATION(ResErrorLog) {}

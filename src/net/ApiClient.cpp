@@ -34,8 +34,18 @@ CommonParameters ApiClient::Common() const {
   return common;
 }
 
+// Each request has a second of its own: by it the server knows one that comes again from one that asks for the same once more.
+static int64_t NextTime() {
+  static int64_t last = 0;
+  auto now = Orrery::Common::Utility::GetUnixTime();
+  bool isTaken = now <= last && last < now + 1000;             // later than that, the clock has been set
+  return last = isTaken ? last + 1 : now;
+}
+
 DefaultParam ApiClient::Sign(std::string_view apiName, DefaultParam set) const {
-  AddCommonParameters(set, apiName, Common(), signingKey);
+  auto common = Common();
+  common.ts = NextTime();
+  AddCommonParameters(set, apiName, common, signingKey);
   return set;
 }
 

@@ -60,10 +60,34 @@ Task<> JumpAsync(Error error) {
   ServerCallbackAnalyzer::LoadScene(error.toScene, true);
 }
 
+// The server does not know the account. Only the player gives it up.
+Task<> OfferNewGameAsync(std::string reason) {
+  co_await ShowAsync({.text = std::move(reason)});
+  if (co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::StartNewGame), MessageID::StartNewGameWarning))
+    GameUtility::PrepareForNewGame();
+  SceneManager::Instance().LoadScene(Scene::Title, {}, false, true);
+}
+
+// The last request whose answer never came. It may have been done all the same: asked once more, before anything else was
+// heard, it goes out as the same one, which the server does once.
+struct Unanswered {
+  std::string url;
+  std::vector<FormField> asked;
+  DefaultParam param;
+};
+std::optional<Unanswered> unanswered;
+
+std::vector<FormField> Asked(const DefaultParam& param) {
+  auto fields = param.FormFields();
+  std::erase_if(fields, [](auto& field) { return field.first == "ts" || field.first == "sig"; });
+  return fields;
+}
+
 }
 
 RequestBase::RequestBase(std::string url, DefaultParam param, std::string signatureKey)
   : param(std::move(param)), signatureKey(std::move(signatureKey)), url(std::move(url)) {
+  if (unanswered && unanswered->url == this->url && unanswered->asked == Asked(this->param)) this->param = unanswered->param;
   OnError.Add([](const Error&) { ConnectingManager::Instance().ForceDeactivate(); });
   OnError.Add([this](const Error& error) { ShowError(error); }, DefaultError);
 }
@@ -96,6 +120,7 @@ Task<> RequestBase::SendAsync(bool isShowConnectingIcon, bool isInputBlock) {
       } catch (const JsonError& error) { LogWarning("a reply could not be read: {}", error.what()); }
     }
     if (envelope) {
+      unanswered.reset();
       connecting.reset();
       co_await CheckAsync(*envelope);
       break;                                    // the block goes when all is done
@@ -103,6 +128,7 @@ Task<> RequestBase::SendAsync(bool isShowConnectingIcon, bool isInputBlock) {
     InputBlocker::Instance().ForceRelease();
     connecting.reset();
     if (!co_await RetryAsync()) {
+      unanswered = {url, Asked(param), param};
       onConnectError();
       throw CompleteException{};
     }
@@ -179,11 +205,7 @@ void RequestBase::HandleGeneralError(const Error& error) {
       return Forget(ShowAsync({.text = error.errorMessage, .button = MessageID::ButtonLabelMaintenance, .then = [page = error.toWebView] {
                                  Hooks::openWebView(page);
                                }}));
-    case ErrorCode::InvalidAccount:
-      return Forget(ShowAsync({.text = error.errorMessage, .then = [] {
-                                 GameUtility::PrepareForNewGame();
-                                 SceneManager::Instance().LoadScene(Scene::Title, {}, false, true);
-                               }}));
+    case ErrorCode::InvalidAccount: return Forget(OfferNewGameAsync(error.errorMessage));
     case ErrorCode::ForceReLogin:
       return Forget(ShowAsync({.text = error.errorMessage, .then = [] { SceneManager::Instance().LoadTitleScene(); }}));
   }

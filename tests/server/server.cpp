@@ -7,7 +7,6 @@
 #include "engine/files/Files.h"
 #include "engine/net/Network.h"
 #include "foundation/BuildSettings.h"
-#include "net/Params.h"
 #include "net/Signature.h"
 #include "net/ResponseTop.h"
 #include "net/messages/Sync.h"
@@ -17,8 +16,13 @@
 #include "server/Signature.h"
 #include "storage/LocalPath.h"
 #include "storage/Meta.h"
+#include "tests/support/Client.h"
+#include <arpa/inet.h>
 #include <csignal>
+#include <deque>
+#include <filesystem>
 #include <gtest/gtest.h>
+#include <sys/socket.h>
 
 using namespace Engine;
 using Server::Fault;
@@ -36,34 +40,6 @@ TEST(ServerSignature, HoldsAgainstAnotherTool) {
   auto reply = Json::Parse(R"({"ts":1700000000,"Rts":5,"pid":12,"flag":true,"home":{"a":[1,true,null],"名":"花/\"x\""},"word":"é"})");
   EXPECT_EQ(Server::SignReply("home", reply, "key-1&uuid"), "1XIrlywAmQLHL6%2B5WkjibYUIYNc%3D");
 }
-
-// ---- a small client
-
-struct Client {
-  int64_t userId = -1;
-  std::string uuid;
-  int64_t rev = 0, clock = 1'800'000'000;
-
-  HttpRequest Make(const std::string& url, std::string_view path, Orrery::Network::DefaultParam set = {}) {
-    Orrery::Network::AddCommonParameters(set, path,
-      {.version = "1.0.0",
-        .os = "android",
-        .build = "1",
-        .device = "電話",
-        .platform = "x",
-        .osVersion = "14",
-        .rev = rev,
-        .masterRev = rev,
-        .ts = clock,
-        .userId = userId},
-      Key());
-    HttpRequest request{.url = url + std::string(path)};
-    request.form.emplace();
-    for (auto& [name, value] : set.FormFields()) request.form->push_back({name, value});
-    return request;
-  }
-  std::string Key() const { return Orrery::BuildSettings::Get().signingKey + (uuid.empty() ? "" : "&" + uuid); }
-};
 
 struct ServerTest : testing::Test {
   ServerTest() {
@@ -149,7 +125,7 @@ TEST_F(ServerTest, ANewPlayerLogsInAndIsStillThereAfterARestart) {
   EXPECT_TRUE(other->userUnitList.at(0).IsBattle());
   EXPECT_EQ(Ask<NetworkModel::ResSyncCard>()->userCardList.at(0).level, 3);
   EXPECT_EQ(Ask<NetworkModel::ResSyncOption>()->json, "eyJhIjoxfQ==");
-  EXPECT_EQ(Files::List(directory + "players").size(), 1u);
+  EXPECT_EQ(Files::List(directory + "players"), (std::vector<std::string>{"100001.json", "100001.json.copy1", "100001.json.copy2"}));
 
   client.uuid[0] ^= 1;                             // somebody else's signature
   Ask<NetworkModel::ResSyncOther>();
@@ -157,17 +133,6 @@ TEST_F(ServerTest, ANewPlayerLogsInAndIsStillThereAfterARestart) {
   client.userId = 5;
   Ask<NetworkModel::ResSyncOther>();
   EXPECT_EQ(envelope["error"]["errorCode"].Integer(), 306);
-}
-
-TEST_F(ServerTest, ALostAnswerIsGivenAgainWithoutActingTwice) {
-  server->faults.Add("setup/first", Fault::Lost);
-  auto request = client.Make(front->Url(), "setup/first");
-  EXPECT_EQ(Fetch(request).outcome, HttpOutcome::NoConnection);
-  auto again = Fetch(request);
-  auto id = Json::Parse(again.body)["firstSetup"]["tpid"].Integer();
-  EXPECT_TRUE(server->players.Find(id));
-  EXPECT_FALSE(server->players.Find(id + 1));
-  EXPECT_EQ(Json::Parse(Fetch(request).body)["firstSetup"]["tpid"].Integer(), id + 1);   // asked for once more, in the same second
 }
 
 TEST_F(ServerTest, FaultsReachTheClientAsWhatTheyAre) {
@@ -367,6 +332,52 @@ TEST_F(ServerTest, AnUnknownCertificateIsRefused) {
 TEST_F(ServerTest, ATakenPortIsNoObstacle) {
   Server::HttpFront other(*server, front->Port());
   EXPECT_NE(other.Port(), front->Port());
+}
+
+// A client that does as little as it can.
+struct RawConnection {
+  RawConnection(int port, std::string_view words) : socket(::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0)) {
+    int little = 2048;
+    setsockopt(socket, SOL_SOCKET, SO_RCVBUF, &little, sizeof little);
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(static_cast<uint16_t>(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    EXPECT_EQ(connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    EXPECT_EQ(send(socket, words.data(), words.size(), 0), std::ssize(words));
+  }
+  ~RawConnection() { close(socket); }
+  RawConnection(const RawConnection&) = delete;
+  const int socket;
+};
+
+TEST_F(ServerTest, StrangersDoNotHoldUpTheGame) {
+  std::deque<RawConnection> silent;
+  for (int i = 0; i < 600; ++i) {
+    silent.emplace_back(front->Port(), i % 2 ? "" : "POST /home HTTP/1.1\r\nContent-Length: 1000\r\n\r\n");
+    front->Poll();
+  }
+  EXPECT_TRUE(Ask<NetworkModel::ResInspection>());
+  EXPECT_LT(std::ranges::distance(std::filesystem::directory_iterator("/proc/self/fd")), 600 + 250);
+
+  // Half a million fields; a form that is too long; one whose end nobody has announced.
+  std::string fields;
+  while (fields.size() < 1'000'000) fields += "a&";
+  auto url = front->Url() + "home";
+  auto post = [&](const std::string& body) { return Fetch({.url = url, .form = std::vector<HttpField>{{"text", body}}}).status; };
+  EXPECT_EQ(Server::ParseQuery(fields).size(), 20'000u);
+  EXPECT_EQ(post(std::string(900'000, 'x')), 200);
+  EXPECT_EQ(post(std::string(1'100'000, 'x')), 413);
+}
+
+TEST_F(ServerTest, AChatGuestWhoDoesNotListenGoes) {
+  RawConnection guest(front->Port(),
+    "GET /chat HTTP/1.1\r\nHost: x\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n"
+    "Sec-WebSocket-Version: 13\r\nSec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\n\r\n");
+  EXPECT_TRUE(Until([&] { return server->chat.Count() == 1; }));
+  int sent = 0;
+  EXPECT_TRUE(Until([&] {
+    server->chat.SendStamp("", 1, 1);            // whoever is in no room yet
+    return ++sent > 100'000'000 || server->chat.Count() == 0;
+  }));
+  EXPECT_EQ(server->chat.Count(), 0u);
 }
 
 // What the builder writes, the client reads.

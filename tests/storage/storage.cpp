@@ -17,6 +17,7 @@
 #include "storage/SystemConfigMaster.h"
 #include <csignal>
 #include <random>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -121,6 +122,13 @@ TEST_F(StorageTest, MasterTablesAreReadOnceFromTheirDumps) {
 
   Files::Write(LocalPath::Instance().MasterDir() + songFile, version2);
   MasterCache::Clear();
+  rlimit files;
+  ASSERT_EQ(getrlimit(RLIMIT_NOFILE, &files), 0);
+  auto few = files;
+  few.rlim_cur = 3;
+  ASSERT_EQ(setrlimit(RLIMIT_NOFILE, &few), 0);
+  EXPECT_THROW(SongMaster::Load(), FileError);   // too many are open: that does not make it an empty one
+  ASSERT_EQ(setrlimit(RLIMIT_NOFILE, &files), 0);
   auto& songs = SongMaster::Load();
   ASSERT_EQ(songs.size(), 3u);
   EXPECT_EQ(songs[0].MusicName, "It's me \\ (本当?)");

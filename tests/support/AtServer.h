@@ -20,7 +20,7 @@ struct AtServer : testing::Test, CardTables {
   }
   // Read anew from what is kept: as after a restart.
   Server::Player& Me() {
-    server.Save();
+    server.players.Save();
     server.players.Forget();
     return *server.players.Find(id);
   }
@@ -42,14 +42,21 @@ struct AtServer : testing::Test, CardTables {
     return answer.normalError->errorCode;
   }
 
-  int64_t time = now, id = 0;
+  int64_t time = now, id = 0, sent = 0;
   Engine::Bytes file;                          // sent along with the next request
   Server::GameServer server;
 
   // Whatever the path.
   Server::Reply Post(std::string_view path, Orrery::Network::DefaultParam set) {
     Orrery::Network::AddCommonParameters(set, path,
-      {.version = "1.0.0", .os = "android", .build = "1", .device = "x", .platform = "x", .osVersion = "14", .ts = time, .userId = id},
+      {.version = "1.0.0",
+        .os = "android",
+        .build = "1",
+        .device = "x",
+        .platform = "x",
+        .osVersion = "14",
+        .ts = time + ++sent,
+        .userId = id},
       Key());
     Server::Request request{.path = std::string(path), .file = std::exchange(file, {}), .address = "http://local/"};
     for (auto& [name, value] : set.FormFields()) request.fields.push_back({name, value});

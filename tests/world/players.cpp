@@ -3,7 +3,9 @@
 #include "engine/core/Random.h"
 #include "live/stage/Chart.h"
 #include "net/messages/LiveStart.h"
+#include "net/messages/Account.h"
 #include "server/Songs.h"
+#include "shop/PracticeStore.h"
 #include <fmt/format.h>
 #include <set>
 
@@ -105,4 +107,21 @@ TEST_F(OddRequests, BreakNothing) {
       ASSERT_GE(count, 0);
     for (auto& item : me.Get<Server::Items>().items) ASSERT_GE(item.itemNum, 0);
   }
+}
+
+// JSON where the game sends some, but not what belongs there; options are read again by later requests.
+TEST_F(OddRequests, JsonOfAnotherShapeIsNoFault) {
+  auto paths = Server::OperationPaths();
+  std::erase(paths, "player/purge");
+  for (std::string shape : {R"({"Game":[],"productId":{},"lockInfos":{},"consumeInfo":7})", "[[1]]", "{}", "7"})
+    for (auto& text : {shape, Engine::ToBase64(Engine::AsBytes(shape))}) {
+      Ask<ResOptionResult>({.json = text});
+      for (auto path : paths) {
+        auto fields = Fields(Server::FindOperation(path)->takes());
+        for (auto& field : Server::FindOperation(path)->takes().fields)
+          if (field.name == "receiptSignature") fields.UpdateParam(StringParam("receiptSignature", PracticeStore::Sign(shape)));
+          else if (field.type().kind == Engine::Kind::Text) fields.UpdateParam(StringParam(std::string(field.name), text));
+        EXPECT_EQ(Post(path, std::move(fields)).status, 200) << path << " " << text;
+      }
+    }
 }

@@ -1,0 +1,232 @@
+// The server is killed, its disk fails, its files are damaged, wherever that may happen: what a player has seen is still
+// there, and happened once.
+#include "engine/core/Clock.h"
+#include "engine/files/Files.h"
+#include "engine/net/Network.h"
+#include "live/stage/Chart.h"
+#include "net/Signature.h"
+#include "net/messages/Account.h"
+#include "net/messages/LiveResult.h"
+#include "net/messages/LiveStart.h"
+#include "net/messages/Shop.h"
+#include "net/messages/Sync.h"
+#include "server/HttpFront.h"
+#include "tests/support/Client.h"
+#include "tests/support/Mishap.h"
+#include "world/build/Tables.h"
+#include <gtest/gtest.h>
+#include <random>
+
+namespace ServerLoss {
+
+using namespace Engine;
+using namespace NetworkModel;
+using Orrery::Network::ParamsOf;
+
+// Each server is a copy of this process: the less memory, the sooner it is there.
+extern "C" const char* __asan_default_options() {
+  return "detect_stack_use_after_return=0:malloc_context_size=1:quarantine_size_mb=0:thread_local_quarantine_size_kb=0";
+}
+
+struct ServerLossTest : testing::Test {
+  static void SetUpTestSuite() {
+    char name[] = "/tmp/pomoro-loss-XXXXXX";
+    folder = std::string(mkdtemp(name)) + "/";
+    World::Tables tables("world");
+    World::AddAll(tables);
+    auto player = World::MakeNewPlayer(tables);
+    auto status = player["userStatus"];
+    player.Set("userStatus", status.Set("charisma", 1'000'000).Set("maxCharisma", 1'000'000).Set("coin", 1'000'000));
+    Files::MakeDirectory(folder + "content");
+    Files::Write(folder + "content/newPlayer.json", Json::Stringify(player));
+  }
+  static void TearDownTestSuite() {
+    MasterCache::Clear();
+    std::filesystem::remove_all(folder);
+  }
+  static inline std::string folder;
+
+  ServerLossTest() { std::filesystem::remove_all(players); }
+  ~ServerLossTest() override { Network::Use(nullptr); }
+
+  void Start() {
+    server.reset();
+    if (whileStopped) whileStopped();
+    auto serve = [this] {
+      Server::GameServer game({.players = players, .content = folder + "content/"});
+      Server::HttpFront front(game, 0);
+      std::printf("%s\n", front.Url().c_str());
+      std::fflush(stdout);
+      front.Run();
+    };
+    server.emplace(serve, mishap);
+    url = server->GetLine();
+    ASSERT_TRUE(url.starts_with("http://")) << "the server does not start";
+  }
+  HttpReply Send(HttpRequest request) {
+    request.url = url + request.url;
+    auto call = Http::Send(std::move(request));
+    while (!call.IsDone()) {
+      std::this_thread::sleep_for(std::chrono::microseconds(50));
+      Time::Advance(1e-6, 0);
+      Network::Update();
+    }
+    return call.Reply();
+  }
+  template<class T> HttpRequest Make(const typename T::Takes& asked = {}) { return client.Make("", T::ApiName, ParamsOf(asked)); }
+  // What the operation says; null when there was no answer, or a refusal.
+  static Json Said(const HttpReply& reply, std::string_view path) {
+    if (!reply.IsOk()) return nullptr;
+    auto said = Json::Parse(reply.body)[Server::FindOperation(path)->replyKey];
+    return said.Has("normalError") ? nullptr : said;
+  }
+  template<class T> Json Ask(const typename T::Takes& asked = {}) { return Said(Send(Make<T>(asked)), T::ApiName); }
+
+  void NewGame() {
+    client = {};
+    auto first = Ask<ResFirstSetup>();
+    ASSERT_FALSE(first.IsNull());
+    client.uuid =
+      Orrery::Network::NetworkUtil::DecryptByTripleDES(Orrery::BuildSettings::Get().accountKey, first["ivs"].Text(), first["eud"].Text());
+    ASSERT_FALSE(Ask<ResSetupComp>({.tpid = first["tpid"].Integer()}).IsNull());
+    client.userId = first["tpid"].Integer();
+  }
+
+  // What the player can see of what is hers, but for what time brings back.
+  struct Holdings {
+    int64_t charisma = 0, coins = 0, exp = 0;
+    std::string items, options;
+    bool operator==(const Holdings&) const = default;
+    friend std::ostream& operator<<(std::ostream& out, const Holdings& held) {
+      return out << held.charisma << " CP, " << held.coins << " coins, " << held.exp << " exp, " << held.items << " " << held.options;
+    }
+  };
+  Holdings Look() {
+    auto all = Ask<ResSyncOther>();
+    auto& status = all["userStatus"];
+    EXPECT_FALSE(status.IsNull()) << "the player is gone";
+    return {.charisma = status["charisma"].Integer(),
+      .coins = status["coin"].Integer(),
+      .exp = status["exp"].Integer(),
+      .items = Json::Stringify(all["userItemList"]),
+      .options = Ask<ResSyncOption>()["json"].Text()};
+  }
+
+  // What a player does, and what it costs.
+  struct Act {
+    const char* path;
+    std::function<HttpRequest(ServerLossTest&)> make;
+    int64_t Holdings::* counted = nullptr;
+    int64_t difference = 0;
+  };
+  static const std::vector<Act>& Acts() {
+    static const auto song = ChartUtility::CreateChartId(1, Difficulty::Easy, ChartCategory::Normal);
+    static const std::vector<Act> acts{
+      {"live/start", [](auto& test) { return test.template Make<ResLiveStageStart>({.chartId = song, .unitId = 2}); }, &Holdings::charisma,
+        -10},
+      {"live/result",
+        [](auto& test) {
+          auto play = test.template Ask<ResLiveStageStart>({.chartId = song, .unitId = 2})["playId"].Integer();
+          return test.template Make<ResLiveResult>({.play = play, .result = 1, .score = 1000, .combo = 10, .notes = {10}});
+        },
+        &Holdings::exp, 15},
+      {"shop/purchase", [](auto& test) { return test.template Make<ResShopPurchase>({.id = 1101, .amount = 1}); }, &Holdings::coins, -50},
+      {"option/result", [](auto& test) {
+         return test.template Make<ResOptionResult>({.json = "{\"number\":" + std::to_string(test.client.clock) + "}"});
+       }}};
+    return acts;
+  }
+
+  // Strikes while the server does it. Returns whether it did strike.
+  bool HappensOnce(const Act& act, int at, int kind, int times) {
+    auto request = act.make(*this);
+    auto before = Look();
+    mishap.Strike(at, kind, times);
+    auto reply = Send(request);
+    bool hasStruck = mishap.HasStruck();
+    mishap.Spare();
+    if (Said(reply, act.path).IsNull()) {
+      EXPECT_TRUE(hasStruck) << reply.body;
+      if (reply.status == 0) Start();            // killed
+      else EXPECT_EQ(Look(), before) << "refused, yet it has happened";
+      reply = Send(request);                     // the player tries again
+    }
+    auto said = Json::Stringify(Said(reply, act.path));
+    EXPECT_NE(said, "null") << reply.body;
+    auto after = Look();
+    if (act.counted) EXPECT_EQ(after.*act.counted - before.*act.counted, act.difference);
+    EXPECT_NE(after, before);
+    if (kind < 0 || !hasStruck) {
+      server->Kill();
+      Start();
+      EXPECT_EQ(Look(), after) << "seen, yet it has not happened";
+    }
+    EXPECT_EQ(Json::Stringify(Said(Send(request), act.path)), said);
+    EXPECT_EQ(Look(), after) << "happened again";
+    return hasStruck;
+  }
+
+  const std::string players = folder + "players/";
+  Mishap mishap{players};
+  std::optional<Trial> server;
+  std::function<void()> whileStopped;
+  std::string url;
+  Client client;
+};
+
+TEST_F(ServerLossTest, WhatIsSeenHasHappenedOnceWhereverItStrikes) {
+  Start();
+  NewGame();
+  for (auto& act : Acts())
+    for (int kind : {Mishap::Kill, Mishap::Half, ENOSPC}) {
+      int at = 1;
+      for (; !HasFatalFailure() && !HasFailure(); ++at) {
+        SCOPED_TRACE(testing::Message() << act.path << ", kind " << kind << " at " << at);
+        if (!HappensOnce(act, at, kind, kind > 0 ? 100 : 1)) break;
+      }
+      EXPECT_GT(at, kind == Mishap::Half ? 3 : 6);
+    }
+}
+
+// What a bad disk, a full one or a crash of the machine may leave of a file.
+void Damage(const std::string& path, std::mt19937& random) {
+  auto content = Files::ReadText(path).value_or("");
+  if (content.empty()) return;
+  auto somewhere = random() % content.size();
+  switch (random() % 6) {
+    case 0: content[somewhere] = static_cast<char>(content[somewhere] ^ (1 << random() % 8)); break;
+    case 1: content.resize(somewhere); break;
+    case 2: content.clear(); break;
+    case 3:
+      std::fill_n(content.begin() + static_cast<std::ptrdiff_t>(somewhere), std::min<size_t>(512, content.size() - somewhere), 0);
+      break;
+    case 4: content += content.substr(somewhere); break;
+    default: std::filesystem::remove(path); return;
+  }
+  Files::Write(path, content);
+}
+
+// ./test --kill goes on for longer, each time another way.
+TEST_F(ServerLossTest, NothingIsLostHoweverUnlucky) {
+  auto number = [](const char* name, unsigned otherwise) {
+    auto text = std::getenv(name);
+    return text ? static_cast<unsigned>(std::strtoul(text, nullptr, 10)) : otherwise;
+  };
+  auto seed = number("POMORO_SEED", 1), count = number("POMORO_KILLS", 30);
+  SCOPED_TRACE(testing::Message() << "POMORO_SEED=" << seed);
+  std::mt19937 random(seed);
+  Start();
+  NewGame();
+  whileStopped = [&] {
+    auto file = players + std::to_string(client.userId) + ".json";
+    const char* copies[] = {"", ".copy1", ".copy2"};
+    if (random() % 2) Damage(file + copies[random() % 3], random);
+  };
+  for (unsigned i = 0; i < count && !HasFailure(); ++i) {
+    SCOPED_TRACE(i);
+    int kinds[] = {Mishap::Kill, Mishap::Half, ENOSPC, EIO};
+    HappensOnce(Acts()[random() % Acts().size()], static_cast<int>(random() % 10), kinds[random() % 4], static_cast<int>(random() % 5 + 1));
+  }
+}
+
+}
