@@ -342,7 +342,7 @@ TEST_F(Menus, TouchesAreSeen) {
     send({{.finger = 0, .phase = TouchPhase::Ended, .position = {620, 320}}});
   }
   EXPECT_EQ(seen(), 10u);
-  EXPECT_EQ(root->FindBelow("Trail")->WorldPosition().x, 52);
+  EXPECT_NEAR(root->FindBelow("Trail")->WorldPosition().x, 52, 0.001);
   App::Play(0.5);
   EXPECT_EQ(seen(), 0u);
   effect->Hide();

@@ -202,10 +202,11 @@ void Figure::trousers(float end, float wide, Color color) {
   for (int side : {1, -1}) {
     auto bone = Part(body.LegBone(side), 0, end);
     float slim = body.Slim();
+    // As broad as the seat where they leave it.
+    float seat = (body.OnTrunk({side * 73.f, 300}) - bone.front()).Length();
     auto half = [=](float t) {
-      return slim *
-        (isShort ? Lerp(37.f, 40 * wide, std::min(1.f, t * 2))
-                 : Lerp(37.f, 24 * wide, std::min(1.f, t * 1.5f)) - std::max(0.f, t - 0.66f) * 5);
+      float leg = slim * (isShort ? 41 * wide : Lerp(38.f, 24 * wide, std::min(1.f, t * 1.5f)) - std::max(0.f, t - 0.66f) * 5);
+      return Lerp(seat, leg, std::min(1.f, t * (isShort ? 1.5f : 6)));
     };
     auto area = Ribbon(bone, half);
     c.Outline(area, 5, lineOf(color));
@@ -233,10 +234,14 @@ void Figure::trousers(float end, float wide, Color color) {
   }
 }
 
+// Whoever wears trousers on stage also does at school.
+Bottom Figure::worn() const {
+  if (pose.outfit == Outfit::Stage || bottom == Bottom::Trousers) return bottom;
+  return bottom == Bottom::Shorts && pose.outfit != Outfit::Uniform ? bottom : Bottom::Pleats;
+}
+
 void Figure::paintBottom() {
-  auto worn = pose.outfit == Outfit::Stage                                                       ? bottom
-    : bottom == Bottom::Trousers || (pose.outfit != Outfit::Uniform && bottom == Bottom::Shorts) ? bottom
-                                                                                                 : Bottom::Pleats;
+  auto worn = this->worn();
   Color everyday = pose.outfit == Outfit::Uniform ? Rgb(0x5A628F)
     : pose.outfit == Outfit::Lesson               ? Rgb(0x4A4E74)
     : look.cut == 1                               ? jeans

@@ -154,6 +154,10 @@ void Figure::paintLegs(int only) {
   bool leftIsBack = std::abs(body.leg(-1).foot) > 90;
   for (int side : {leftIsBack ? -1 : 1, leftIsBack ? 1 : -1}) {
     if (only && side != only) continue;
+    if (worn() == Bottom::Trousers) {
+      paintShoe(side, shoe, 0);
+      continue;
+    }
     auto bone = body.LegBone(side);
     auto outer = outerLeg, inner = innerLeg;
     // The knees of somebody who sits are nearest to the viewer.

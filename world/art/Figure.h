@@ -59,6 +59,7 @@ private:
   };
   void skirt(const Flare& flare, Color color, Color trim = {}, float trimHeight = 0, bool isStarry = false);
   void trousers(float end, float wide, Color color);
+  Bottom worn() const;
   void paintBottom();
   void paintTop();
   void paintStageTop();
