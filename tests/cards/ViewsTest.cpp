@@ -5,6 +5,7 @@
 #include "cards/CardIcon.h"
 #include "cards/CardSkillDetailView.h"
 #include "cards/CharacterData.h"
+#include "foundation/text/MessageManager.h"
 #include <gtest/gtest.h>
 
 struct CardViewsTest : testing::Test, CardTables, Pictures {};
