@@ -20,9 +20,6 @@ CardIconListData::Items CardIconListData::OfStockCards() {
 
 void CardIconNode::onCreate() {
   longTapController->OnLongTap.Add([this] { Context->OnLongTapped.Invoke(DataId); });
-  button->Clicked().Subscribe(*this, [this] {
-    if (!longTapController->IsInvoked) Context->OnTapped.Invoke(DataId);
-  });
 }
 
 void CardIconNode::UpdateData() {
@@ -44,7 +41,10 @@ void CardIconNode::UpdateData() {
 void CardIconList::SetUp(SortFilterSlotSaveKey slot, bool useAuraEffect) {
   sortFilter->Initialize(useAuraEffect, slot);
   sortFilter->OnFilterChanged().Subscribe(*this, [this] { Display(); });
-  AddNodeTapEvent([this](int index) { Tap(index); });
+  AddNodeTapEvent([this](int index) {
+    auto wasHeld = [&](auto& node) { return node->DataId == index && node->template Get<LongTapController>()->IsInvoked; };
+    if (std::ranges::none_of(GetAllBelow<CardIconNode>(), wasHeld)) Tap(index);
+  });
   context().OnLongTapped.Add([this](int index) { onLongTapped.Publish(index); });
 }
 

@@ -32,7 +32,6 @@ class CardIconNode : public ScrollListNodeBase {
   FIELD(lockIcon, Ref<Object>);
   FIELD(useUnitIcon, Ref<Object>);
   FIELD(useEventUnitIcon, Ref<Object>);
-  FIELD(button, Ref<Button>);
   FIELD(longTapController, Ref<LongTapController>);
   RECORD_END
 public:
