@@ -1,6 +1,7 @@
 #include "Cipher.h"
 #include <climits>
 #include <memory>
+#include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 #include <stdexcept>
@@ -20,7 +21,10 @@ static std::optional<Bytes> Run(CipherKind kind, ByteView key, ByteView iv, Byte
   Bytes result(data.size() + 32);
   int written = 0, last = 0;
   if (EVP_CipherUpdate(context.get(), result.data(), &written, data.data(), static_cast<int>(data.size())) != 1) return std::nullopt;
-  if (EVP_CipherFinal_ex(context.get(), result.data() + written, &last) != 1) return std::nullopt;
+  if (EVP_CipherFinal_ex(context.get(), result.data() + written, &last) != 1) {
+    OPENSSL_thread_stop();                       // else its note of the error outlives a worker thread
+    return std::nullopt;
+  }
   result.resize(static_cast<size_t>(written) + last);
   return result;
 }
