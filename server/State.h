@@ -92,13 +92,6 @@ struct SavedOptions {
   RECORD_END
 };
 
-// JSON text that a client has made: none when it is not what it should be.
-template<class T> std::optional<T> ReadSent(std::string_view text) {
-  try {
-    return Engine::Json::Parse<T>(text);
-  } catch (const Engine::JsonError&) { return std::nullopt; }
-}
-
 // Where a device finds the built world.
 NetworkModel::DownloadConfig DownloadFrom(const Call& call);
 

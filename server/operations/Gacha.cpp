@@ -245,7 +245,7 @@ bool IsSoldAtOnce(Call& call, const CardMaster& card) {
   auto& kept = call.State<SavedOptions>().json;
   if (kept.empty() || card.IsStock()) return false;
   auto plain = Engine::FromBase64(kept);
-  auto option = ReadSent<Option>(plain ? Engine::AsText(*plain) : std::string_view(kept));
+  auto option = Engine::Json::ParseIfFits<Option>(plain ? Engine::AsText(*plain) : std::string_view(kept));
   switch (option ? static_cast<AutoSellType>(option->Game.AutoSell) : AutoSellType::Off) {
     case AutoSellType::Bronze: return CardRarityExtention::IsBronzeColor(card.Rarity());
     case AutoSellType::SilverOrUnder: return card.Rarity() < Rarity::Gold;

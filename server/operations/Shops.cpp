@@ -268,7 +268,7 @@ OPERATION(ResVerifyReceiptResult) {
   auto signature = Engine::UnescapeUrl(asked.receiptSignature, true);
   if (text.empty() || !Engine::EqualSecrets(Engine::AsBytes(signature), Engine::AsBytes(PracticeStore::Sign(text))))
     throw Refusal{3902, "購入を確認できませんでした。"};
-  auto order = ReadSent<PracticeStore::Receipt>(text);
+  auto order = Engine::Json::ParseIfFits<PracticeStore::Receipt>(text);
   auto sale = order ? std::ranges::find_if(sales, [&](auto& one) { return one.product == order->productId; }) : sales.end();
   if (sale == sales.end() || order->orderId.empty()) throw Refusal{3902, "購入を確認できませんでした。"};
   auto& orders = call.State<Orders>();

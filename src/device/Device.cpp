@@ -5,10 +5,11 @@
 #include "engine/files/Files.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Utility.h"
+#include "foundation/text/StringExtension.h"
 #include "net/ApiClient.h"
 #include "net/Hooks.h"
-#include "storage/LocalPath.h"
 #include "storage/Hooks.h"
+#include "storage/resources/MemoryManager.h"
 #include "ui/skin/Toast.h"
 #include <sys/utsname.h>
 
@@ -17,9 +18,9 @@ const Hooks::DeviceFacts& UniDeviceInfo::DeviceInfo::Get() {
   return facts;
 }
 
-int32_t UniStorage::StorageAvailableMb() {
-  return static_cast<int32_t>(std::min<uint64_t>(Files::FreeSpace(OvoSystem::Resource::LocalPath::Instance().BasePath()) >> 20, INT32_MAX));
-}
+int32_t UniStorage::StorageAvailableMb() { return static_cast<int32_t>(std::min<int64_t>(MemoryManager::availableMegabytes(), INT32_MAX)); }
+
+bool ShareInfoModel::HasImage() const { return !StringExtension::IsNullOrWhiteSpace(imageUrl); }
 
 static bool staysAwake = false;
 static void KeepAwake(bool awake) {

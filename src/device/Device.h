@@ -21,7 +21,7 @@ public:
   ShareInfoModel(std::string message, std::string imageUrl) : message(std::move(message)), imageUrl(std::move(imageUrl)) {}
   const std::string& Message() const { return message; }
   const std::string& ImageUrl() const { return imageUrl; }
-  bool HasImage() const { return imageUrl.find_first_not_of(" \t\r\n") != std::string::npos; }
+  bool HasImage() const;
 
 private:
   std::string message, imageUrl;

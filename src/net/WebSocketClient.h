@@ -41,10 +41,7 @@ template<class T> struct WebSocketMessageTop {
   }
   static std::optional<T> GetMessage(std::string_view text) {
     auto data = WebSocketMessage::Unwrap(WebSocketMessage::TypeName(T::recordName), text);
-    if (!data) return std::nullopt;
-    try {
-      return Json::Parse<T>(Json::Stringify(*data));
-    } catch (const JsonError&) { return std::nullopt; }
+    return data ? Json::ParseIfFits<T>(Json::Stringify(*data)) : std::nullopt;
   }
 };
 

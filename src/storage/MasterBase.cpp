@@ -8,7 +8,6 @@
 #include "engine/core/Log.h"
 #include "foundation/text/StringExtension.h"
 #include "engine/files/Files.h"
-#include <cerrno>
 #include <numeric>
 #include <unordered_map>
 
@@ -42,18 +41,12 @@ void MasterCache::Provide(const std::string& fileName, std::shared_ptr<void> row
 
 std::optional<Engine::Bytes> MasterCache::LoadDump(const std::string& fileName) {
   if (!LocalPath::IsInitialized()) return std::nullopt;
-  auto path = LocalPath::Instance().GetMasterFilePath(fileName);
-  errno = 0;
-  auto file = path.empty() ? std::nullopt : Engine::Files::Map(path);
-  if (!file && (errno == EMFILE || errno == ENFILE)) {
-    // Nobody knows what is in it: not empty, but read the next time.
-    int reason = errno;
-    Current().erase(fileName);
-    throw Engine::FileError("cannot read", path, reason);
+  try {
+    return OvoSystem::Resource::Loader::LoadMasterAsBytes(fileName);
+  } catch (const Engine::FileError&) {
+    Current().erase(fileName);                   // nobody knows what is in it: not empty, but read the next time
+    throw;
   }
-  if (!file) return std::nullopt;
-  using namespace Orrery::Crypt;
-  return Manager::Decrypt(file->View(), true, Manager::IdentifyEncVersion(fileName));
 }
 
 void MasterCache::OnUnreadable(const std::string& fileName, const char* reason) {

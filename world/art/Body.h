@@ -36,8 +36,8 @@ public:
   Vec2 Elbow(int side) const { return beside(arm(side).elbow); }
   Vec2 Wrist(int side) const { return beside(arm(side).wrist); }
   Vec2 Hip(int side) const { return OnTrunk({side * 36.f, 300}); }
-  Vec2 Knee(int side) const { return standing(leg(side).knee); }
-  Vec2 Ankle(int side) const { return standing(leg(side).ankle); }
+  Vec2 Knee(int side) const { return built(leg(side).knee); }
+  Vec2 Ankle(int side) const { return built(leg(side).ankle); }
   Points ArmBone(int side) const;              // shoulder to wrist, the elbow at half way
   Points LegBone(int side) const;
   const ArmPose& arm(int side) const { return posture.arms[side > 0]; }
@@ -50,7 +50,6 @@ private:
   bool small;
   Vec2 built(Vec2 p) const;                    // by her height, or by the proportions of a little figure
   Vec2 beside(Vec2 p) const;                   // arms go with the chest
-  Vec2 standing(Vec2 p) const { return built(p); }
 };
 
 }

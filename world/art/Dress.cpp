@@ -76,21 +76,15 @@ Color Figure::lineOf(Color color) const { return Lerp(Tone(color, -0.66f), Rgb(0
 void Figure::shadow(const Points& area, float far) { c.Fill(Move(area, {far * 0.5f, far}), Rgb(0x5B2D6E, 0.2f)); }
 
 void Figure::cloth(const Points& area, Color color, float width) {
-  float left = 1e9f, right = -1e9f, top = 1e9f, low = -1e9f;
-  for (auto p : area) {
-    left = std::min(left, p.x);
-    right = std::max(right, p.x);
-    top = std::min(top, p.y);
-    low = std::max(low, p.y);
-  }
-  c.Fill(area, Brush::Line({left, top}, {right, low}, {{0, Tone(color, 0.2f)}, {0.4f, color}, {1, Tone(color, -0.12f)}}));
+  auto [first, last] = CornersOf(area);
+  c.Fill(area, Brush::Line(first, last, {{0, Tone(color, 0.2f)}, {0.4f, color}, {1, Tone(color, -0.12f)}}));
   {
     // A crisp edge of shade where the light does not reach.
     auto clip = c.Clip(area);
-    float far = std::min(right - left, low - top) * 0.1f + 2;
+    float far = std::min(last.x - first.x, last.y - first.y) * 0.1f + 2;
+    auto all = Box(first.x - 9, first.y - 9, last.x - first.x + 18, last.y - first.y + 18);
     auto lit = Move(area, {-far, -far * 0.7f});
-    c.Fill({Points{{left - 9, top - 9}, {right + 9, top - 9}, {right + 9, low + 9}, {left - 9, low + 9}}, Points(lit.rbegin(), lit.rend())},
-      Tone(color, -0.26f).WithAlpha(0.55f));
+    c.Fill({all, Points(lit.rbegin(), lit.rend())}, Tone(color, -0.26f).WithAlpha(0.55f));
   }
   c.Contour(area, width * 1.1f, lineOf(color));
 }

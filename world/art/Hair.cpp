@@ -187,8 +187,7 @@ void Hair::PaintFront() {
 // A plait is drawn from below: every bulge lies over the next one, now from the left, now from the right.
 void Hair::paintBraid(const Strand& strand) {
   auto spine = spineOf(strand);
-  float length = 0;
-  for (size_t i = 1; i < spine.size(); i++) length += (spine[i] - spine[i - 1]).Length();
+  float length = Length(spine);
   int turns = std::max(4, (int)(length / (strand.width * 0.36f)));
   for (int i = turns - 1; i >= 0; i--) {
     float t = (i + 0.5f) / turns, size = strand.width * 0.5f * Lerp(1.f, 0.74f, t), k = i % 2 ? 1 : -1;
@@ -211,8 +210,7 @@ void Hair::paintBraid(const Strand& strand) {
 // A curl that winds down like a ribbon on a present; each turn lies over the next one.
 void Hair::paintCurl(const Strand& strand) {
   auto spine = spineOf(strand);
-  float length = 0;
-  for (size_t i = 1; i < spine.size(); i++) length += (spine[i] - spine[i - 1]).Length();
+  float length = Length(spine);
   int turns = std::max(3, (int)(length / (strand.width * 0.46f)));
   float lean = strand.knots[0].x < 0 ? -1 : 1, h = length / turns;
   for (int i = turns; i >= 0; i--) {

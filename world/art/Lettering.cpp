@@ -74,8 +74,7 @@ Canvas PaintLogo(int width) {
   Vec2 ring{};
   int found = 0;
   std::erase_if(letters[0], [&](const Points& line) {
-    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
-    for (auto p : line) low = {std::min(low.x, p.x), std::min(low.y, p.y)}, high = {std::max(high.x, p.x), std::max(high.y, p.y)};
+    auto [low, high] = CornersOf(line);
     if (low.x < size * 0.6f || high.y > -size * 0.5f) return false;
     ring += (low + high) * 0.5f, found++;
     return true;

@@ -43,9 +43,7 @@ struct Walk {
 };
 
 Walk walk(const Points& line, float share) {
-  float total = 0;
-  for (size_t i = 1; i < line.size(); i++) total += (line[i] - line[i - 1]).Length();
-  float left = total * std::clamp(share, 0.f, 1.f);
+  float left = Length(line) * std::clamp(share, 0.f, 1.f);
   for (size_t i = 1; i < line.size(); i++) {
     float length = (line[i] - line[i - 1]).Length();
     if (left <= length && length > 0) return {i - 1, left / length};
@@ -127,6 +125,21 @@ Points Heart(Vec2 center, float size, float degrees) {
   auto half = Curve({{0, -0.45f, true}, {0.28f, -0.82f}, {0.72f, -0.8f}, {0.95f, -0.4f}, {0.8f, 0.1f}, {0, 0.85f, true}});
   auto all = Join(half, Mirror(half));
   return Move(all, center, size, degrees);
+}
+
+float Length(const Points& line) {
+  float length = 0;
+  for (size_t i = 1; i < line.size(); i++) length += (line[i] - line[i - 1]).Length();
+  return length;
+}
+
+Corners CornersOf(const Points& area) {
+  Corners corners{{1e9f, 1e9f}, {-1e9f, -1e9f}};
+  for (auto p : area) {
+    corners.first = {std::min(corners.first.x, p.x), std::min(corners.first.y, p.y)};
+    corners.last = {std::max(corners.last.x, p.x), std::max(corners.last.y, p.y)};
+  }
+  return corners;
 }
 
 Vec2 At(const Points& line, float share) {

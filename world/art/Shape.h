@@ -30,6 +30,12 @@ Points Box(float x, float y, float width, float height, float radius = 0);
 Points Star(Vec2 center, float outer, float inner, int tips, float degrees = 0);
 Points Heart(Vec2 center, float size, float degrees = 0);
 
+float Length(const Points& line);
+struct Corners {
+  Vec2 first, last;                                // upper left, lower right
+};
+Corners CornersOf(const Points& area);
+
 Vec2 At(const Points& line, float share);          // point at a share of the length
 Vec2 Normal(const Points& line, float share);      // unit vector to the left of the running direction
 Points Part(const Points& line, float from, float to);

@@ -6,14 +6,8 @@ namespace {
 
 // A shape of one colour in the light from the upper left, with its line.
 void put(Canvas& c, const Points& area, Color color, float width = 2.6f) {
-  float left = 1e9f, right = -1e9f, top = 1e9f, bottom = -1e9f;
-  for (auto p : area) {
-    left = std::min(left, p.x);
-    right = std::max(right, p.x);
-    top = std::min(top, p.y);
-    bottom = std::max(bottom, p.y);
-  }
-  c.Fill(area, Brush::Line({left, top}, {right, bottom}, {{0, Tone(color, 0.42f)}, {0.45f, color}, {1, Tone(color, -0.26f)}}));
+  auto [first, last] = CornersOf(area);
+  c.Fill(area, Brush::Line(first, last, {{0, Tone(color, 0.42f)}, {0.45f, color}, {1, Tone(color, -0.26f)}}));
   c.Contour(area, width, Tone(color, -0.75f));
 }
 

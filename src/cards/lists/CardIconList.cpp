@@ -18,10 +18,6 @@ CardIconListData::Items CardIconListData::OfStockCards() {
 
 // ---- one of them
 
-void CardIconNode::onCreate() {
-  longTapController->OnLongTap.Add([this] { Context->OnLongTapped.Invoke(DataId); });
-}
-
 void CardIconNode::UpdateData() {
   auto item = Data<CardIconListData>();
   if (!item) return;
@@ -41,10 +37,7 @@ void CardIconNode::UpdateData() {
 void CardIconList::SetUp(SortFilterSlotSaveKey slot, bool useAuraEffect) {
   sortFilter->Initialize(useAuraEffect, slot);
   sortFilter->OnFilterChanged().Subscribe(*this, [this] { Display(); });
-  AddNodeTapEvent([this](int index) {
-    auto wasHeld = [&](auto& node) { return node->DataId == index && node->template Get<LongTapController>()->IsInvoked; };
-    if (std::ranges::none_of(GetAllBelow<CardIconNode>(), wasHeld)) Tap(index);
-  });
+  AddNodeTapEvent([this](int index) { Tap(index); });
   context().OnLongTapped.Add([this](int index) { onLongTapped.Publish(index); });
 }
 

@@ -32,10 +32,8 @@ class CardIconNode : public ScrollListNodeBase {
   FIELD(lockIcon, Ref<Object>);
   FIELD(useUnitIcon, Ref<Object>);
   FIELD(useEventUnitIcon, Ref<Object>);
-  FIELD(longTapController, Ref<LongTapController>);
   RECORD_END
 public:
-  void onCreate() override;
   void UpdateData() override;
 
 private:

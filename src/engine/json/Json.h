@@ -79,6 +79,12 @@ public:
     if (!Read(text, TypeOf<T>(), &*made)) made.reset();
     return made;
   }
+  // Of a stranger's text: none also when a value does not fit.
+  template<class T> static std::optional<T> ParseIfFits(std::string_view text) {
+    try {
+      return Parse<T>(text);
+    } catch (const JsonError&) { return std::nullopt; }
+  }
   // False when the text cannot be read.
   static bool Read(std::string_view text, const TypeInfo& type, void* value);
 

@@ -15,10 +15,8 @@ namespace NetworkModel {
 const JackSiteMaster* SiteInfo::Master() const { return JackSiteMaster::GetByPK(siteId); }
 
 void JackEventInfoBase::Load() {
-  if (LastState()) return;
-  try {
-    LastState() = Engine::Json::Parse<JackEventInfoBase>(SaveManager::GetString(SaveKey::JackEventInfo, ""));
-  } catch (const Engine::JsonError&) {}          // as if the map had never been seen
+  // What cannot be read: as if the map had never been seen.
+  if (!LastState()) LastState() = Engine::Json::ParseIfFits<JackEventInfoBase>(SaveManager::GetString(SaveKey::JackEventInfo, ""));
 }
 
 void JackEventInfoBase::UpdateLastState() const {

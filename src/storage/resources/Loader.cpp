@@ -6,6 +6,7 @@
 #include "storage/download/BulkResourceDownloader.h"
 #include "engine/files/Files.h"
 #include <array>
+#include <cerrno>
 
 namespace OvoSystem::Resource {
 
@@ -112,8 +113,10 @@ Task<TextureRef> Loader::LoadResourceAsTextureAsync(std::string name) {
 
 std::optional<Bytes> Loader::LoadMasterAsBytes(const std::string& name) {
   auto path = LocalPath::Instance().GetMasterFilePath(name);
+  errno = 0;
   auto file = path.empty() ? std::nullopt : Files::Map(path);
-  return file ? Crypt::Decrypt(file->View(), true, Crypt::IdentifyEncVersion(Files::FileName(path))) : std::nullopt;
+  if (!file && (errno == EMFILE || errno == ENFILE)) throw FileError("cannot read", path, errno);
+  return file ? Crypt::Decrypt(file->View(), true, Crypt::IdentifyEncVersion(name)) : std::nullopt;
 }
 
 Task<bool> Loader::StreamingAssetExists(std::string name) { co_return !StreamingAsset(name).empty(); }

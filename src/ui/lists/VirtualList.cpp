@@ -1,10 +1,16 @@
 #include "VirtualList.h"
+#include "foundation/Buttons.h"
 
 // ---- nodes
 
 void ScrollListNodeBase::OnCreate(std::shared_ptr<ScrollListContext> context) {
   Context = std::move(context);
-  if (auto button = Get<Button>()) button->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
+  auto hold = Get<LongTapController>();
+  if (hold) hold->OnLongTap.Add([this] { Context->OnLongTapped.Invoke(DataId); });
+  if (auto button = Get<Button>())
+    button->Clicked().Subscribe(*this, [this, hold] {
+      if (!hold || !hold->IsInvoked) Context->OnTapped.Invoke(DataId);         // letting go of what was held is no tap
+    });
   onCreate();
 }
 

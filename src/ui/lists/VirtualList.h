@@ -10,7 +10,7 @@
 //   };
 //
 // and its layout puts one such node into the content of "List/Vertical" or "List/Horizontal". One with a Button tells its taps to
-// AddNodeTapEvent.
+// AddNodeTapEvent, one with a LongTapController also that it is held.
 #include "ListData.h"
 #include "ListScrollRect.h"
 #include "engine/scene/text/Text.h"

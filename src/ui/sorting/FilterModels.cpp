@@ -24,15 +24,8 @@ std::string CheckBoxFilterModel::ToText() const {
   return Engine::Json::Stringify(data, true);
 }
 
-static std::vector<FilterValueJsonModel> ReadValues(const std::string& text) try {
-  auto data = text.empty() ? std::nullopt : Engine::Json::Parse<CheckBoxFilterSaveDataJsonModel>(text);
-  return data ? std::move(data->Values) : std::vector<FilterValueJsonModel>();
-} catch (const Engine::JsonError&) {
-  return {};                                    // of another game: as if there were nothing
-}
-
 void CheckBoxFilterModel::Load(const std::string& text) {
-  auto values = ReadValues(text);
+  auto values = Engine::Json::ParseIfFits<CheckBoxFilterSaveDataJsonModel>(text).value_or(CheckBoxFilterSaveDataJsonModel()).Values;
   Options.Load([&](const IndexedToggleModel& option) {
     auto found = std::ranges::find(values, option.Index, &FilterValueJsonModel::FilterItemId);
     return found == values.end() ? option.IsOnByDefault : found->IsOn;

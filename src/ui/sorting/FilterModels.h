@@ -36,19 +36,26 @@ private:
 };
 
 // Kinds that are shown, or conditions that all have to hold.
-class CheckBoxFilterModel : public ListSetting {
+class CheckBoxFilter : public ListSetting {
 public:
-  CheckBoxFilterModel(FilterSaveKey key, SortFilterSlotSaveKey slot, std::vector<ovo::Component::IndexedToggleModel> options)
-    : Options(std::move(options)), key(SaveKey::Filter, std::string(Engine::NameOf(key)), "", slot) {}
   CheckBoxGroupModel Options;
   template<OptionId T> bool IsOn(T id) const { return Options.IsOn(id); }
   // What is of none of the kinds passes too: nobody could ever choose it.
   template<OptionId T> bool Passes(T kind) const { return IsOn(kind) || !Options.Has(kind); }
   bool IsDefault() const override { return Options.IsDefault(); }
   bool IsChanged() const override { return Options.IsChanged(); }
+  void Reset() override { Options.Reset(); }
+
+protected:
+  explicit CheckBoxFilter(std::vector<ovo::Component::IndexedToggleModel> options) : Options(std::move(options)) {}
+};
+
+class CheckBoxFilterModel : public CheckBoxFilter {
+public:
+  CheckBoxFilterModel(FilterSaveKey key, SortFilterSlotSaveKey slot, std::vector<ovo::Component::IndexedToggleModel> options)
+    : CheckBoxFilter(std::move(options)), key(SaveKey::Filter, std::string(Engine::NameOf(key)), "", slot) {}
   void LoadSaveData() override { Load(key.GetString()); }
   void Save() override { key.SaveString(ToText()); }
-  void Reset() override { Options.Reset(); }
   void LoadPreset(int32_t presetIndex) override { Load(SaveManager::GetString(key.Preset(presetIndex), "")); }
   void SavePreset(int32_t presetIndex) const override { SaveManager::SetString(key.Preset(presetIndex), ToText()); }
 
@@ -59,19 +66,13 @@ private:
 };
 
 // The same for a list that keeps them as bits under its own key.
-class AbstractFilterGroup : public ListSetting {
+class AbstractFilterGroup : public CheckBoxFilter {
 public:
   using BitOf = int (*)(int32_t option);        // below 0: it has none, and is as by default
   AbstractFilterGroup(SaveManager::Key saveKey, std::vector<ovo::Component::IndexedToggleModel> options, BitOf bitOf)
-    : Options(std::move(options)), saveKey(std::move(saveKey)), bitOf(bitOf) {}
-  CheckBoxGroupModel Options;
-  template<OptionId T> bool IsOn(T id) const { return Options.IsOn(id); }
-  template<OptionId T> bool Passes(T kind) const { return IsOn(kind) || !Options.Has(kind); }
-  bool IsDefault() const override { return Options.IsDefault(); }
-  bool IsChanged() const override { return Options.IsChanged(); }
+    : CheckBoxFilter(std::move(options)), saveKey(std::move(saveKey)), bitOf(bitOf) {}
   void LoadSaveData() override { LoadBits(Options, saveKey, bitOf); }
   void Save() override;
-  void Reset() override { Options.Reset(); }
   static void LoadBits(CheckBoxGroupModel& options, const SaveManager::Key& key, BitOf bitOf);
 
 private:
