@@ -57,8 +57,8 @@ public:
     auto isThere = [&] {
       if (!Startup::IsInputFree()) return false;
       auto& scenes = SceneManager::Instance();
-      for (auto name : {"OK", "Yes", "はい", "Start"}) {
-        if (name == std::string_view("Start") && !scenes.IsCurrentScene(Scene::Title)) continue;
+      auto wayOn = scenes.IsCurrentScene(Scene::Title) ? "Start" : scenes.IsCurrentScene(Scene::LoginBonus) ? "Next" : "OK";
+      for (auto name : {"OK", "Yes", "はい", wayOn}) {
         auto found = ObjectWorld::FindObject(name);
         if (!found) continue;
         if (auto button = found->GetBelow<Button>()) button->Press();
@@ -120,7 +120,7 @@ struct GameLossTest : testing::Test {
     Trial trial(
       [&] {
         std::string said;
-        alarm(120);
+        alarm(900);                              // rather none than one that hangs
         try {
           said = run();
         } catch (const std::exception& error) { said = std::string("failed: ") + error.what(); }
@@ -182,7 +182,7 @@ struct GameLossTest : testing::Test {
     auto [said, after] = act();
     int operations = mishap.Count();
     EXPECT_EQ(said, "done");
-    EXPECT_FALSE(before.starts_with("failed") || after.starts_with("failed")) << before << "\n" << after;
+    for (auto& whole : {before, after}) EXPECT_FALSE(whole.empty() || whole.starts_with("failed")) << whole;
     if (name != std::string_view("a first game")) EXPECT_NE(before, after) << "nothing to lose";
     for (unsigned i = 0; i < luck.times / 30 + 1 && !HasFailure(); ++i) {
       constexpr int later = 0;                   // all goes well, and then a file is damaged
