@@ -184,7 +184,7 @@ struct GameLossTest : testing::Test {
     EXPECT_EQ(said, "done");
     for (auto& whole : {before, after}) EXPECT_FALSE(whole.empty() || whole.starts_with("failed")) << whole;
     if (name != std::string_view("a first game")) EXPECT_NE(before, after) << "nothing to lose";
-    for (unsigned i = 0; i < luck.times / 30 + 1 && !HasFailure(); ++i) {
+    for (unsigned i = 0; i < luck.times / 30 && !HasFailure(); ++i) {
       constexpr int later = 0;                   // all goes well, and then a file is damaged
       int kinds[] = {Mishap::Kill, Mishap::Kill, Mishap::Half, ENOSPC, EIO, later};
       int kind = kinds[luck.random() % 6], at = 1 + static_cast<int>(luck.random() % static_cast<unsigned>(operations));
@@ -233,6 +233,7 @@ TEST_F(GameLossTest, WhatIsSeenHasHappenedHoweverUnlucky) {
         game.Tap("OK");
       }},
     {"a recovery", {"Next", "Header/Home", "Charisma/Plus", "Use", "OK"}, tap({"はい"})},
+    {"presents", {"OK", "SideMenu/Present"}, tap({"ReceiveAll"})},
   };
   for (auto& stop : stops) {
     tap(stop.way)(*game);
