@@ -1,10 +1,10 @@
 // The server brings out new files while somebody plays: from everywhere the way leads through the download to the title,
 // and from there into a game that knows everything anew.
 #include "tests/support/AtScreen.h"
+#include "device/information/HelpMasters.h"
 #include "engine/sound/CueSheetWriter.h"
 #include "live/stage/ChartInformation.h"
 #include "net/messages/Home.h"
-#include "player/HonorMaster.h"
 #include "server/ContentBuilder.h"
 #include "storage/Revision.h"
 #include "world/charts/ChartWriter.h"
@@ -64,13 +64,13 @@ TEST_F(Update, LeadsToANewLogin) {
     for (auto name : place.way) Tap(name, 3);
     ASSERT_TRUE(SceneManager::Instance().IsCurrentScene(place.scene)) << testing::PrintToString(Walks::Texts());
     if (place.isTableLost) {
-      Files::Delete(directory + "/masterData/" + HonorDecoMaster::fileName());
-      EXPECT_EQ(HonorDecoMaster::Count(), 0);
+      Files::Delete(directory + "/masterData/" + HelpClientMaster::fileName());
+      EXPECT_EQ(HelpClientMaster::Count(), 0);
     } else Publish(NameOf(place.scene));
     Forget(Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResHome>()->ConnectAsync());
     ExpectToReach(Scene::Title);
     Tap("Start");
     ExpectToReach(Scene::Home);
   }
-  EXPECT_GT(HonorDecoMaster::Count(), 0);
+  EXPECT_GT(HelpClientMaster::Count(), 0);
 }
