@@ -98,6 +98,11 @@ TEST_F(IdolBoxTest, SellsSomeOfAStockCard) {
   Press("OK");
   EXPECT_TRUE(Walks::Shows("×8"));
   EXPECT_EQ(State<Server::Cards>().stock[0].num, 8);
+
+  Tap("Home", 2);                                // whoever comes back finds the list that was open
+  SceneManager::Instance().Back();
+  App::Play(2);
+  EXPECT_TRUE(Walks::Shows("×8"));
 }
 
 TEST_F(IdolBoxTest, ProtectsAndMoves) {
