@@ -3,6 +3,7 @@
 #include "engine/crypt/Digest.h"
 #include "engine/crypt/Encoding.h"
 #include "engine/files/Files.h"
+#include "storage/crypt/Manager.h"
 #include <filesystem>
 
 namespace Server {
@@ -10,6 +11,8 @@ namespace Server {
 using namespace Engine;
 
 std::string FolderOf(std::string_view resource) { return "files/" + ToHex(Md5(AsBytes(resource))).substr(0, 1); }
+
+std::string ImagePathOf(std::string_view name) { return "images/" + Orrery::Crypt::Manager::ConvertToNewEncFileName(name); }
 
 Content::Content(std::string directory) : directory(std::move(directory)) {}
 

@@ -45,6 +45,8 @@ struct ContentPlan {
 
 // Where a resource stands below the resource directory: they are spread over sixteen directories, as the index tells.
 std::string FolderOf(std::string_view resource);
+// Where a picture stands that is given out by itself, when somebody wants to see it. `name` is its plain one.
+std::string ImagePathOf(std::string_view name);
 
 class Content {
 public:

@@ -60,7 +60,12 @@ std::string ContentBuilder::AddEnciphered(
 void ContentBuilder::AddPlain(const std::string& path, ByteView content) {
   auto target = Files::Inside(directory, path);
   if (!target) throw std::runtime_error("not a path below the content: " + path);
-  Store(*target, content);
+  auto old = Files::Map(*target);
+  if (!old || !std::ranges::equal(old->View(), content)) Store(*target, content);
+}
+
+void ContentBuilder::AddImage(const std::string& plainName, ByteView content) {
+  AddPlain(ImagePathOf(plainName), Manager::Encrypt(content, false, EncVersion::Ver2, StartVector(plainName, content)).value());
 }
 
 void ContentBuilder::AddMasterDump(const std::string& plainName, const std::string& dump) { masters[plainName] = dump; }

@@ -26,6 +26,8 @@ public:
     const std::string& archive = "main");
   // A file beside the resources, "images/banner.jpg", which nobody downloads beforehand.
   void AddPlain(const std::string& path, Engine::ByteView content);
+  // The same, enciphered: a large picture that the server gives out when somebody looks at it.
+  void AddImage(const std::string& plainName, Engine::ByteView content);
   template<class T> void AddMaster(const std::vector<T>& rows) {
     auto plain = Orrery::Crypt::Manager::ConvertFileName(T::fileName(), Orrery::Crypt::EncVersion::Ver2, Orrery::Crypt::EncVersion::NoEnc);
     AddMasterDump(plain, WriteSqlDump(rows, plain.substr(0, plain.size() - 4)));

@@ -1,11 +1,11 @@
 // Single owned cards, idols and their mails.
 #include "cards/CardMaster.h"
 #include "cards/UserCard.h"
+#include "foundation/text/Format.h"
 #include "net/messages/CardBattle.h"
 #include "net/messages/Friend.h"
 #include "net/messages/UnitEdit.h"
 #include "server/State.h"
-#include "storage/crypt/Manager.h"
 
 namespace Server {
 
@@ -81,9 +81,7 @@ OPERATION(ResCardSell) {
 // The large picture, to be fetched by itself.
 OPERATION(ResImage) {
   if (!CardMaster::GetByPK(asked.cardId)) throw Refusal{1160, "この絵は見つかりません。"};
-  auto name = Orrery::Crypt::Manager::ConvertToNewEncFileName(CardMaster::GetCardFileName(asked.cardId));
-  auto from = DownloadFrom(call);
-  answer.imgPath = from.baseUrl + from.resource + FolderOf(name) + "/" + name;
+  answer.imgPath = DownloadFrom(call).baseUrl + ImagePathOf(Format("card_l_{0:D5}.jpg", asked.cardId));
 }
 
 OPERATION(ResProfileCardEdit) {

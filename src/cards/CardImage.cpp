@@ -11,18 +11,20 @@ using namespace Engine;
 
 // ---- loading
 
-static Task<TextureRef> Load(std::string fileName, CancelToken token, float scale = 1) {
-  return ResourceManager::Instance().LoadTextureAsync(std::move(fileName), scale, true, true, std::move(token));
+static Task<TextureRef> Load(std::string fileName, CancelToken token) {
+  return ResourceManager::Instance().LoadTextureAsync(std::move(fileName), 1, true, true, std::move(token));
 }
 
 static Task<> LoadMarksAsync(const CardImageModel& model, CardImageTexturesModel& textures, CancelToken token) {
   textures.TypeRarityIconTexture = co_await Load(model.TypeRarityIconFileName(), token);
-  if (!model.HasSign()) textures.CharaNameTexture = co_await Load(model.CharaNameImageFileName(), token);
+  auto name = model.CharaNameImageFileName();
+  if (!model.HasSign() && !name.empty()) textures.CharaNameTexture = co_await Load(name, token);
 }
 
-Task<CardImageTexturesModel> CardImageLoader::LoadCardTexturesAsync(CardImageModel model, float cardTextureScale, CancelToken token) {
+Task<CardImageTexturesModel> CardImageLoader::LoadCardTexturesAsync(CardImageModel model, CancelToken token) {
   CardImageTexturesModel textures;
-  textures.CardTexture = co_await Load(model.CardFileName(), token, cardTextureScale);
+  textures.CardTexture = co_await ResourceManager::Instance().LoadPassingTextureAsync(model.CardFileName());
+  token.ThrowIfCanceled();
   co_await LoadMarksAsync(model, textures, token);
   co_return textures;
 }
@@ -36,15 +38,22 @@ Task<std::optional<Bytes>> CardImageLoader::GetLargeCardImageBinaryAsync(int64_t
   auto reply = co_await Http::Send({.url = url, .timeout = 30});
   if (!reply.IsOk()) co_return std::nullopt;
   using namespace Orrery::Crypt::Manager;
-  co_return Decrypt(AsBytes(reply.body), false, IdentifyEncVersion(url.substr(url.rfind('/') + 1)));
+  co_return co_await OnPool([file = std::move(reply.body), version = IdentifyEncVersion(url.substr(url.rfind('/') + 1))] {
+    return Decrypt(AsBytes(file), false, version);
+  });
 }
 
 Task<std::optional<CardImageTexturesModel>> CardImageLoader::LoadLargeCardTexturesAsync(CardImageModel model, CancelToken token) {
   auto file = co_await GetLargeCardImageBinaryAsync(model.SurfaceCardId());
   token.ThrowIfCanceled();
+  if (!file) co_return std::nullopt;
+  auto picture = co_await OnPool([file = std::move(*file)] { return DecodePicture(file); });
+  token.ThrowIfCanceled();
+  if (!picture) co_return std::nullopt;
   CardImageTexturesModel textures;
-  if (file) textures.CardTexture = Texture::Decode(*file);
-  if (!textures.CardTexture) co_return std::nullopt;
+  textures.CardTexture = std::make_shared<Texture>(std::move(*picture), model.CardFileName());
+  textures.CardTexture->mipmaps = false;
+  textures.CardTexture->DropPixels();
   co_await LoadMarksAsync(model, textures, token);
   co_return textures;
 }
@@ -59,7 +68,8 @@ void CardImage::RenderMark(RawImage& mark, const TextureRef& texture) {
   mark.Host().SetSize(mark.Host().Size() * ScaleDownRate());
 }
 
-void CardImage::RenderTextures(const CardImageTexturesModel& textures) {
+void CardImage::RenderTextures(const CardImageTexturesModel& newTextures) {
+  textures = newTextures;
   cardImage->SetTexture(textures.CardTexture);
   cardImage->Host().SetActive(true);
   RenderMark(*typeRarityIconImage, textures.TypeRarityIconTexture);

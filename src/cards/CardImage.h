@@ -16,8 +16,7 @@ struct CardImageTexturesModel {
 
 namespace CardImageLoader {
 
-Engine::Task<CardImageTexturesModel> LoadCardTexturesAsync(
-  CardImageModel model, float cardTextureScale = 1, Engine::CancelToken token = {});
+Engine::Task<CardImageTexturesModel> LoadCardTexturesAsync(CardImageModel model, Engine::CancelToken token = {});
 // With the large picture that the server gives out one by one; none when it cannot be had.
 Engine::Task<std::optional<CardImageTexturesModel>> LoadLargeCardTexturesAsync(CardImageModel model, Engine::CancelToken token = {});
 Engine::Task<std::optional<Engine::Bytes>> GetLargeCardImageBinaryAsync(int64_t cardId);
@@ -37,10 +36,12 @@ public:
   Engine::Task<> LoadAndRenderAsync(CardImageModel model);
   Engine::Task<bool> LoadAndRenderLargeCardAsync(CardImageModel model);      // false: it stays as it was
   Engine::Task<> FlipAnimationAsync(CardImageModel model);     // turns the card over to the other picture
-  void RenderTextures(const CardImageTexturesModel& textures);
+  void RenderTextures(const CardImageTexturesModel& newTextures);
+  const CardImageTexturesModel& Textures() const { return textures; }
   float ScaleDownRate() const { return cardImage->Host().Size().y / LargeCardHeight; }
 
 private:
   void RenderMark(Engine::RawImage& mark, const Engine::TextureRef& texture);
+  CardImageTexturesModel textures;
   int request = 0;
 };

@@ -17,7 +17,8 @@ std::string CardImageModel::TypeRarityIconFileName() const {
 }
 
 std::string CardImageModel::CharaNameImageFileName() const {
+  if (!card || !card->CharacterId) return {};
   bool isPlatinum = CardRarityExtention::IsPlatinumColor(static_cast<Rarity>(RarityId()));
-  return Format("character_name_{0:D2}_{1:D2}{2}.png", card ? card->CharacterId : 0,
+  return Format("character_name_{0:D2}_{1:D2}{2}.png", card->CharacterId,
     static_cast<int>(ovo::CardTypeUtility::ToInferiorTypeIfSuperiorType(mainType)), isPlatinum ? "p" : "");
 }

@@ -17,7 +17,7 @@ public:
   std::string StandUpFileName() const { return CardMaster::GetStandUpIllustFileName(surfaceFaceId); }
   std::string AutographFileName() const { return CardMaster::GetAutographFileName(surfaceFaceId); }
   std::string TypeRarityIconFileName() const;
-  std::string CharaNameImageFileName() const;
+  std::string CharaNameImageFileName() const;                                // empty for things
   bool HasSign() const { return card && card->HasSign(); }                   // then the picture has no name over it
   bool IsStarRarity() const { return isStarRarity; }
 

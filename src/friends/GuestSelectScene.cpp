@@ -5,9 +5,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "net/SceneRequest.h"
-#include "player/HonorModel.h"
 #include "storage/Session.h"
-#include "storage/resources/ResourceManager.h"
 
 // ---- a guest
 
@@ -49,9 +47,7 @@ void GuestSelectScrollListNode::UpdateData() {
   friendPointPlate->SetActive(guest.FriendPoint() != 0 && !Session::GetValue(SessionKey::LiveStageLegacy));
   friendPoint->SetText(guest.FriendPoint() == 10 ? "+10" : "+20");
   friendIcon->SetActive(guest.IsFriend);
-  auto& honors = guest.HonorInfoList();
-  honor->Host().SetActive(!honors.empty());
-  if (!honors.empty()) ResourceManager::Instance().LoadTexture(*honor, HonorInfoModel(honors[0]).HonorFileName());
+  honors->SetData(guest.HonorInfoList());
   for (size_t i = 0; i < icons.size(); ++i) {
     auto card = i < guest.LeaderCardList.size() ? guest.LeaderCardList[i] : nullptr;
     icons[i]->SetData(card, false, item->MusicType);

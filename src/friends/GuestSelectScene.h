@@ -2,6 +2,7 @@
 // Somebody comes along to every live. Whose leaders suit the song stand first.
 #include "GuestModel.h"
 #include "live/select/LiveViews.h"
+#include "player/HonorIcon.h"
 #include "foundation/SceneBase.h"
 #include "foundation/VirtualSceneBase.h"
 #include "ui/lists/ScrollList.h"
@@ -21,7 +22,7 @@ class GuestSelectScrollListNode : public ScrollListNodeBase {
   FIELD(friendPoint, Ref<Text>);
   FIELD(friendPointPlate, Ref<Object>);
   FIELD(friendIcon, Ref<Object>);
-  FIELD(honor, Ref<RawImage>);                  // the one that is worn first
+  FIELD(honors, Ref<PlayerHonorView>);
   FIELD(icons, std::vector<Ref<LiveStageIcon>>);
   FIELD(suits, std::vector<Ref<Object>>);       // under the leaders whom the song suits
   FIELD(group, Ref<CanvasGroup>);

@@ -1,5 +1,4 @@
 #include "RewardPopups.h"
-#include "HonorMaster.h"
 #include "ItemMaster.h"
 #include "ItemService.h"
 #include "Hooks.h"
@@ -56,13 +55,14 @@ Task<> ItemDetailPopup::InitializeAsync(RewardData reward) {
   itemExpiration->SetText("");
   if (auto item = reward.ItemMaster(); item && item->ExpirationFlg == 1) Forget(ShowExpirationAsync(item->ItemId));
 
-  bool isHonor = reward.Type == RewardType::Honor,
-       isWide = isHonor || reward.Type == RewardType::Background || reward.Type == RewardType::Illust;
-  icon->Host().SetActive(!isWide);
+  bool isHonor = reward.Type == RewardType::Honor, isWide = reward.Type == RewardType::Background || reward.Type == RewardType::Illust;
+  icon->Host().SetActive(!isWide && !isHonor);
   wideImage->Host().SetActive(isWide);
-  if (!isWide) return icon->LoadingIconAsync(reward.IconFileName());
-  return wideImage->LoadingIconAsync(
-    isHonor ? HonorMaster::GetFileName(reward.Id) : BackgroundMaster::GetFileName(static_cast<BackgroundId>(reward.Id)));
+  honorIcon->Host().SetActive(isHonor);
+  if (isHonor) honorIcon->SetData(HonorInfoModel(reward.Id, 0, 0));
+  if (isHonor) return {};
+  return isWide ? wideImage->LoadingIconAsync(BackgroundMaster::GetFileName(static_cast<BackgroundId>(reward.Id)))
+                : icon->LoadingIconAsync(reward.IconFileName());
 }
 
 // A member task: it ends with the popup.

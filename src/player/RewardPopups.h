@@ -2,6 +2,7 @@
 // What a reward is, and that some have been received.
 //
 //   co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(rewards, "プレゼント", "受け取りました！");
+#include "HonorIcon.h"
 #include "RewardIcon.h"
 #include "foundation/text/MessageID.h"
 #include "ui/popups/PopupBase.h"
@@ -20,7 +21,8 @@ class ItemDetailPopup : public PopupBase<ItemDetailPopup> {
   DECLARE_COMPONENT(ItemDetailPopup, PopupBase<ItemDetailPopup>)
   FIELD(popupTitle, Engine::Ref<Engine::Text>);
   FIELD(icon, Engine::Ref<ItemIcon>);           // square
-  FIELD(wideImage, Engine::Ref<ItemIcon>);      // of honors and backgrounds
+  FIELD(wideImage, Engine::Ref<ItemIcon>);      // of backgrounds
+  FIELD(honorIcon, Engine::Ref<HonorIcon>);
   FIELD(itemName, Engine::Ref<Engine::Text>);
   FIELD(itemComment, Engine::Ref<Engine::Text>);
   FIELD(itemCounter, Engine::Ref<Engine::Object>);

@@ -261,13 +261,12 @@ TEST_F(RequestsTest, LargePicturesComeOneByOne) {
   auto picture = [&] { return large->Host().FindBelow("Picture")->Get<Engine::RawImage>()->GetTexture(); };
   auto before = picture();
   EXPECT_FALSE(Finish(large->LoadAndRenderLargeCardAsync(other)));
-  using Orrery::Crypt::EncVersion;
-  Server::ContentBuilder(directory + "world/").AddEnciphered("card_m_00103.jpg", Engine::AsBytes("not a picture"), EncVersion::Ver2);
+  Server::ContentBuilder(directory + "world/").AddImage("card_l_00103.jpg", Engine::AsBytes("not a picture"));
   EXPECT_FALSE(Finish(large->LoadAndRenderLargeCardAsync(other)));
   EXPECT_EQ(picture(), before);
   EXPECT_TRUE(large->Host().FindBelow("CharaName")->IsActive());
   Engine::Picture plain(4, 6, 4);
-  Server::ContentBuilder(directory + "world/").AddEnciphered("card_m_00103.jpg", Engine::EncodePng(plain), EncVersion::Ver2);
+  Server::ContentBuilder(directory + "world/").AddImage("card_l_00103.jpg", Engine::EncodePng(plain));
   EXPECT_TRUE(Finish(large->LoadAndRenderLargeCardAsync(other)));
   EXPECT_EQ(picture()->Height(), 6);
   EXPECT_FALSE(large->Host().FindBelow("CharaName")->IsActive());            // she has signed it

@@ -260,7 +260,7 @@ TEST_F(TrainingTest, IdolsAreMetWithTheirFirstCard) {
   // The large picture lies where the answer says.
   char name[] = "/tmp/pomoro-world-XXXXXX";
   auto world = std::string(mkdtemp(name)) + "/";
-  Server::ContentBuilder(world).AddEnciphered("card_m_00103.jpg", Engine::AsBytes("picture"), Orrery::Crypt::EncVersion::Ver2, false, "");
+  Server::ContentBuilder(world).AddImage("card_l_00103.jpg", Engine::AsBytes("picture"));
   auto path = Ask<ResImage>({.cardId = 103}).imgPath;
   ASSERT_TRUE(path.starts_with("http://local/content/"));
   EXPECT_TRUE(Server::Content(world).Read(path.substr(21)));

@@ -38,6 +38,7 @@ struct AtScreen : NewPlayer, Pictures {
     Startup::Begin({.server = "http://local/", .data = directory + "/", .scene = std::string(NameOf(scene))});
     SaveManager::SetLong("pid", id);
     SaveManager::SetString("id", "secret");
+    for (auto& help : EnumOf<HelpPopupId>().Items()) Hooks::markHelpSeen(static_cast<HelpPopupId>(help.value));
     ASSERT_TRUE(App::PlayUntil([&] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, 10))
       << testing::PrintToString(Walks::Texts());
   }

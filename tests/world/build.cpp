@@ -54,6 +54,7 @@ TEST(World, IsReadByTheGame) {
   for (auto exactly : {"M001_4.bin.enc", "song_001.acb", "SE.acb", "bgm_005.acb", "credit.txt"})
     EXPECT_TRUE(paths.ResourceFileExists(exactly)) << exactly;
   EXPECT_TRUE(Files::Exists(world + "app/BuiltIn.acb"));
+  EXPECT_TRUE(content.Read(Server::ImagePathOf("card_l_00101.jpg")));      // by itself, for who wants to see it
 
   LocalPath::Reset();
   MasterCache::Clear();

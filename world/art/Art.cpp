@@ -1,8 +1,10 @@
 #include "Art.h"
 
 #include <fmt/format.h>
+#include <map>
 
 #include "Album.h"
+#include "HelpPages.h"
 #include "Jackets.h"
 #include "Lettering.h"
 #include "Marks.h"
@@ -82,11 +84,17 @@ Canvas loginSheet(const Idol& idol) {
   return c;
 }
 
+constexpr float largeCardDots = 1.5f;          // of the pictures that fill the whole screen
+
 void addCards(Album& album, const Cast& cast) {
   album.Add("card_m_00000.jpg", PaintCardBack);
   for (auto& card : cast.cards) {
     auto& idol = cast.Get(card.idol);
     album.Add(fmt::format("card_m_{:05}.jpg", card.id), [&] { return PaintCard(card, idol); });
+    album.Add(fmt::format("card_l_{:05}.jpg", card.id), [&] {
+      Canvas::Finer finer(largeCardDots);
+      return PaintCard(card, idol);
+    });
     album.Add(fmt::format("card_chara_{:05}.png", card.id), [&] { return PaintStanding(idol, PoseOfStandUp(card)); });
     album.Add(fmt::format("card_chara_face_{:05}.jpg", card.id), [&] { return PaintCardFace(card, idol); });
     if (card.rarity < Rarity::Platinum) continue;
@@ -128,6 +136,10 @@ Canvas paintStockCard(const std::string& name, Color color, Glyph glyph, const I
 void addStockCards(Album& album, const Cast& cast) {
   auto add = [&](int id, std::string name, Color color, Glyph glyph, const Idol* idol) {
     album.Add(fmt::format("card_m_{:05}.jpg", id), [=] { return paintStockCard(name, color, glyph, idol); });
+    album.Add(fmt::format("card_l_{:05}.jpg", id), [=] {
+      Canvas::Finer finer(largeCardDots);
+      return paintStockCard(name, color, glyph, idol);
+    });
     album.Add(fmt::format("card_chara_{:05}.png", id),
       [=] { return idol ? PaintLittle(*idol, 828, 852, Stance::Cheer, Mood::Laugh, Outfit::Stage) : PaintSmallGlyph(828, glyph, color); });
     album.Add(fmt::format("card_chara_face_{:05}.jpg", id), [=] {
@@ -420,6 +432,13 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
   }
 }
 
+void addHelp(Album& album, const Cast& cast) {
+  std::map<int, int> pages;
+  for (auto& page : cast.help)
+    album.Add(
+      fmt::format("help_popup_{}_{:02}.png", page.set, ++pages[page.set]), [&] { return PaintHelpPage(page, cast.Get(page.idol)); });
+}
+
 void addMarks(Album& album) {
   for (int type = 1; type <= 11; type++) {
     if (type <= 5 || type == 11) album.Add(fmt::format("battle_typeicon{:02}.png", type), [type] { return PaintTypeIcon(72, type); });
@@ -608,6 +627,7 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   addMusic(album, cast, world);
   addPeople(album, cast);
   addStories(album, cast);
+  addHelp(album, cast);
   addMarks(album);
   addThings(album, cast);
   addStage(album, cast, world);

@@ -97,18 +97,21 @@ Brush Brush::Round(Vec2 center, float radius, std::vector<Stop> stops) {
   return b;
 }
 
+thread_local float Canvas::dotsOfNew = 1;
+
 Canvas::Canvas(int width, int height) : width(width), height(height) {
-  surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, width, height);
+  surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, DotsAcross(), DotsDown());
+  cairo_surface_set_device_scale(surface, dots, dots);
   cr = cairo_create(surface);
   cairo_set_line_join(cr, CAIRO_LINE_JOIN_ROUND);
   cairo_set_line_cap(cr, CAIRO_LINE_CAP_ROUND);
 }
 
 Canvas::Canvas(Canvas&& o) noexcept
-  : surface(std::exchange(o.surface, nullptr)), cr(std::exchange(o.cr, nullptr)), width(o.width), height(o.height) {}
+  : surface(std::exchange(o.surface, nullptr)), cr(std::exchange(o.cr, nullptr)), width(o.width), height(o.height), dots(o.dots) {}
 
 Canvas& Canvas::operator=(Canvas&& o) noexcept {
-  std::swap(surface, o.surface), std::swap(cr, o.cr), std::swap(width, o.width), std::swap(height, o.height);
+  std::swap(surface, o.surface), std::swap(cr, o.cr), std::swap(width, o.width), std::swap(height, o.height), std::swap(dots, o.dots);
   bend = nullptr;
   return *this;
 }
@@ -234,7 +237,8 @@ void Canvas::Draw(const Canvas& picture, Vec2 at, float scale, float alpha, Blen
   cairo_rotate(cr, degrees * Engine::pi / 180);
   cairo_scale(cr, scale, scale);
   cairo_set_source_surface(cr, picture.surface, 0, 0);
-  cairo_pattern_set_filter(cairo_get_source(cr), scale == 1 && degrees == 0 ? CAIRO_FILTER_FAST : CAIRO_FILTER_GOOD);
+  cairo_pattern_set_filter(
+    cairo_get_source(cr), scale == 1 && degrees == 0 && picture.dots == dots ? CAIRO_FILTER_FAST : CAIRO_FILTER_GOOD);
   cairo_set_operator(cr, operatorOf(blend));
   cairo_paint_with_alpha(cr, alpha);
   cairo_restore(cr);
@@ -411,27 +415,28 @@ Canvas Canvas::Scaled(int w, int h) const {
   Canvas out(w, h);
   auto* from = Pixels();
   auto* to = out.Pixels();
-  float sx = (float)width / w, sy = (float)height / h;
+  int across = DotsAcross(), down = DotsDown(), newAcross = out.DotsAcross(), newDown = out.DotsDown();
+  float sx = (float)across / newAcross, sy = (float)down / newDown;
   if (sx < 1 || sy < 1) {
     out.Draw(*this, {}, (float)w / width);
     return out;
   }
-  for (int y = 0; y < h; y++) {
-    float top = y * sy, bottom = std::min<float>((y + 1) * sy, height);
-    for (int x = 0; x < w; x++) {
-      float left = x * sx, right = std::min<float>((x + 1) * sx, width), sum[4] = {}, area = 0;
+  for (int y = 0; y < newDown; y++) {
+    float top = y * sy, bottom = std::min<float>((y + 1) * sy, down);
+    for (int x = 0; x < newAcross; x++) {
+      float left = x * sx, right = std::min<float>((x + 1) * sx, across), sum[4] = {}, area = 0;
       for (int v = (int)top; v < bottom; v++) {
         float wy = std::min<float>(v + 1, bottom) - std::max<float>(v, top);
         for (int u = (int)left; u < right; u++) {
           float weight = wy * (std::min<float>(u + 1, right) - std::max<float>(u, left));
-          uint32_t p = from[v * width + u];
+          uint32_t p = from[v * across + u];
           for (int c = 0; c < 4; c++) sum[c] += weight * ((p >> (8 * c)) & 255);
           area += weight;
         }
       }
       uint32_t p = 0;
       for (int c = 0; c < 4; c++) p |= (uint32_t)std::lround(sum[c] / area) << (8 * c);
-      to[y * w + x] = p;
+      to[y * newAcross + x] = p;
     }
   }
   return out;
@@ -439,9 +444,9 @@ Canvas Canvas::Scaled(int w, int h) const {
 
 // Three box blurs, row by row and column by column, come close to a bell curve at the same cost for every radius.
 void Canvas::Blur(float radius) {
-  int r = std::max(1, (int)std::lround(radius * 0.6f));
+  int r = std::max(1, (int)std::lround(radius * 0.6f * dots)), across = DotsAcross(), down = DotsDown();
   auto* data = Pixels();
-  std::vector<uint32_t> line(std::max(width, height));
+  std::vector<uint32_t> line(std::max(across, down));
   auto pass = [&](uint32_t* start, int count, int step) {
     for (int i = 0; i < count; i++) line[i] = start[(size_t)i * step];
     uint32_t sum[4] = {}, size = 2 * r + 1;
@@ -459,8 +464,8 @@ void Canvas::Blur(float radius) {
     }
   };
   for (int round = 0; round < 3; round++) {
-    for (int y = 0; y < height; y++) pass(data + (size_t)y * width, width, 1);
-    for (int x = 0; x < width; x++) pass(data + x, height, width);
+    for (int y = 0; y < down; y++) pass(data + (size_t)y * across, across, 1);
+    for (int x = 0; x < across; x++) pass(data + x, down, across);
   }
 }
 
@@ -472,6 +477,7 @@ Canvas Canvas::Silhouette(Color color) const {
 
 bool Canvas::Save(const std::filesystem::path& file) const {
   auto* pixels = Pixels();
+  int width = DotsAcross(), height = DotsDown();
   bool jpeg = file.extension() == ".jpg";
   int channels = jpeg ? 3 : 4;
   std::vector<uint8_t> rows((size_t)width * height * channels);

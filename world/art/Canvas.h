@@ -1,5 +1,6 @@
 #pragma once
 // A picture and the ways to paint on it. x runs right, y runs down, as on paper.
+#include <cmath>
 #include <cstdint>
 #include <filesystem>
 #include <string>
@@ -49,6 +50,15 @@ inline const std::string heavy = "M PLUS 1 Black", bold = "M PLUS 1 ExtraBold", 
 class Canvas {
 public:
   Canvas(int width, int height);
+  // Until it goes, this thread's new canvases have so many dots to the unit: the same picture, only finer.
+  class Finer {
+  public:
+    explicit Finer(float dots) : before(std::exchange(dotsOfNew, dots)) {}
+    ~Finer() { dotsOfNew = before; }
+    Finer(const Finer&) = delete;
+  private:
+    float before;
+  };
   Canvas(Canvas&& other) noexcept;
   Canvas& operator=(Canvas&& other) noexcept;
   ~Canvas();
@@ -119,7 +129,7 @@ public:
   void Text(const std::string& text, Vec2 at, float size, const Brush& brush, const std::string& font = heavy, bool centred = true,
     float outline = 0, const Brush& outlineBrush = Color{}, float spacing = 0);
 
-  // Pixels, premultiplied, 0xAARRGGBB.
+  // Pixels, premultiplied, 0xAARRGGBB; of a finer canvas there are more than its width and height say.
   uint32_t* Pixels();
   const uint32_t* Pixels() const;
   Canvas Copy() const;
@@ -133,7 +143,11 @@ public:
 private:
   cairo_surface_t* surface = nullptr;
   cairo_t* cr = nullptr;
+  static thread_local float dotsOfNew;
   int width, height;
+  float dots = dotsOfNew;
+  int DotsAcross() const { return static_cast<int>(std::lround(static_cast<float>(width) * dots)); }
+  int DotsDown() const { return static_cast<int>(std::lround(static_cast<float>(height) * dots)); }
   float lineScale = 1;
   std::function<Vec2(Vec2)> bend;
   double bendPlace[6] = {};

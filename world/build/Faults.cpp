@@ -91,8 +91,8 @@ void checkCards(Search& search) {
   search.Expect(CardMaster::GetOrDefault(0), "there is no card for profiles without one");
 
   search.Files<CardMaster>([](auto& card) {
-    Names names{card.GetCardFileName(), card.GetCardFaceFileName(), card.GetStandUpIllustFileName(),
-      fmt::format("icon_card_type_rarity_{:02}_{:02}.png", card.CardTypeId, card.RarityId)};
+    Names names{card.GetCardFileName(), fmt::format("card_l_{:05}.jpg", card.CardId), card.GetCardFaceFileName(),
+      card.GetStandUpIllustFileName(), fmt::format("icon_card_type_rarity_{:02}_{:02}.png", card.CardTypeId, card.RarityId)};
     if (card.HasSign()) names.push_back(card.GetAutographFileName());
     return names;
   });

@@ -12,6 +12,18 @@
 
 namespace World {
 
+static std::string UseOf(const StockCard& card) {
+  static constexpr const char* gauges[] = {"", "銅", "銀", "金", "虹"};
+  switch (card.role) {
+    case LessonRole::SparkleJoker:
+      return fmt::format(
+        "SPARKLEレッスンで使うと、{}のゲージがのびます。\nゲージが育つたび、上限レベルがひとつ上がります。", gauges[card.target]);
+    case LessonRole::SpecialLessonJoker:
+      return "スペシャルレッスンで、おなじカードの代わりになります。\nとっておきの一枚が、もう一段かがやきます。";
+    default: return fmt::format("グループレッスンのおともに。\n一枚で、経験値が{}もらえます。", card.exp);
+  }
+}
+
 void AddPlayerTables(Tables& tables) {
   auto items = tables.Read<ItemMaster>();
   for (auto& item : items) {
@@ -39,7 +51,7 @@ void AddPlayerTables(Tables& tables) {
   tables.Add(levels);
   auto constants = tables.Read<SystemConfigMaster>();
   for (auto& card : tables.cast.stock)
-    constants.push_back({.Type = static_cast<int32_t>(ConfigType::Description), .Id = card.id, .Value = card.line});
+    constants.push_back({.Type = static_cast<int32_t>(ConfigType::Description), .Id = card.id, .Value = UseOf(card)});
   for (auto& idol : tables.cast.idols)
     constants.push_back({.Type = static_cast<int32_t>(ConfigType::Description),
       .Id = StarCardOf(idol.id),
@@ -47,6 +59,13 @@ void AddPlayerTables(Tables& tables) {
   tables.Add(constants);
   tables.AddWritten<ColorMaster>();
   tables.AddWritten<HelpClientMaster>();
+  std::vector<HelpPopupMaster> help;
+  for (auto& page : tables.cast.help) {
+    if (help.empty() || help.back().HelpPopupId != page.set)
+      help.push_back({.HelpPopupId = page.set, .BaseFileName = fmt::format("help_popup_{}_{{0:D2}}.png", page.set)});
+    ++help.back().NumberOfPages;
+  }
+  tables.Add(help);
   tables.Add(std::vector<CompatibleMaster>());  // nobody has been replaced yet
 }
 

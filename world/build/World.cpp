@@ -131,6 +131,10 @@ public:
     if (name.starts_with("skeletonMotion_") || name == "spineEevent.json" || name.starts_with("spineMotion_") ||
       ((name.starts_with("skeleton_") || name.starts_with("spine_")) && extension == ".png"))
       name = name.substr(0, name.rfind('.'));
+    if (name.starts_with("card_l_")) {                     // fetched one by one, as they are looked at
+      names.insert(name);
+      return content.AddImage(name, data);
+    }
     if (archive.empty()) archive = archiveOf(name);
     if (isShipped(name)) Ship(name, data, isSound, isText);
     else if (isSound || extension == ".and" || name == "credit.txt") Keep(name, data, archive);

@@ -106,6 +106,11 @@ Task<TextureRef> ResourceManager::LoadTextureAsync(
   return OrDummy(LoadOnce<TextureRef>(this, key, [=] { return ReadTexture(fileName, scale, makeNoLongerReadable, dummy); }, token), dummy);
 }
 
+Task<TextureRef> ResourceManager::LoadPassingTextureAsync(std::string fileName) {
+  auto texture = co_await ReadTexture(std::move(fileName), 1, true, DummySprite()->texture);
+  co_return texture.value_or(nullptr);
+}
+
 Task<std::optional<SpriteRef>> ResourceManager::ReadSprite(Task<TextureRef> loading) { co_return Sprite::Make(co_await loading); }
 
 Task<SpriteRef> ResourceManager::LoadSpriteAsync(std::string fileName, CancelToken token) {

@@ -23,6 +23,8 @@ public:
   // ---- pictures. `makeNoLongerReadable` frees the pixels once they are on the graphics device.
   Task<TextureRef> LoadTextureAsync(
     std::string fileName, float scale = 1, bool makeNoLongerReadable = true, bool useDummy = true, CancelToken token = {});
+  // A large one that goes by: it is not kept, so that a hundred of them take no more room than one.
+  Task<TextureRef> LoadPassingTextureAsync(std::string fileName);
   Task<SpriteRef> LoadSpriteAsync(std::string fileName, CancelToken token = {});
   void LoadTexture(std::string fileName, std::function<void(TextureRef)> callback, float scale = 1, bool makeNoLongerReadable = true);
   // The element is hidden meanwhile. Asked for several pictures, it shows the last.

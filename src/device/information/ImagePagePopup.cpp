@@ -1,0 +1,86 @@
+#include "ImagePagePopup.h"
+#include "HelpMasters.h"
+#include "device/analytics/AttributionUseCase.h"
+#include "foundation/Hooks.h"
+#include "foundation/Sounds.h"
+#include "foundation/text/Format.h"
+#include "storage/resources/ResourceManager.h"
+#include "ui/popups/PopupCreator.h"
+
+using EventTracker::AttributionEvent;
+
+// ---- which pages
+
+static ImagePagePopup::Reports ReportsOf(HelpPopupId help) {
+  switch (help) {
+    case HelpPopupId::HelpPopupSongSelect:
+      return {AttributionEvent::LiveStage, {"LivestageInfoRight1", "LivestageInfoRight2", "LivestageInfoRight3", "LivestageInfoRight4"}};
+    case HelpPopupId::HelpPopupEpisodeTop: return {AttributionEvent::Episode, {"Page2"}};
+    default: return {};
+  }
+}
+
+static Task<Ref<ImagePagePopup>> OpenAsync(std::string baseFileName, int pages, int pickUpIndex, ImagePagePopup::Reports reports) {
+  InputBlock block;
+  auto popup = co_await PopupCreator::CreatePopupAsync<ImagePagePopup>();
+  co_await popup->InitializeAsync(std::move(baseFileName), pages, pickUpIndex, std::move(reports));
+  co_await popup->ShowAsync();
+  co_return popup;
+}
+
+bool ImagePagePopupUseCase::HasHelpPopup(HelpPopupId helpPopupId, int subId) {
+  auto row = HelpPopupMaster::GetByPK(helpPopupId, subId);
+  return row && row->NumberOfPages > 0;
+}
+
+Task<> ImagePagePopupUseCase::ShowHelpPopupAsync(HelpPopupId helpPopupId, int subId, int pickUpIndex) {
+  if (!HasHelpPopup(helpPopupId, subId)) co_return;
+  auto row = HelpPopupMaster::GetByPK(helpPopupId, subId);
+  co_await OpenAsync(row->BaseFileName, static_cast<int>(row->NumberOfPages), pickUpIndex, ReportsOf(helpPopupId));
+}
+
+Task<> ImagePagePopupUseCase::ShowAndWaitHideEventRulePopupAsync(int eventId, int numberOfPages, int pickUpIndex) {
+  if (numberOfPages <= 0) co_return;
+  auto popup = co_await OpenAsync(Format("rule_popup_{0:D3}_", eventId) + "{0:D2}.png", numberOfPages, pickUpIndex, {});
+  co_await popup->WaitHidePopupAsync();
+}
+
+AT_START {
+  Hooks::hasHelpPopup = ImagePagePopupUseCase::HasHelpPopup;
+  Hooks::showHelpPopup = [](HelpPopupId help, int subId) { Forget(ImagePagePopupUseCase::ShowHelpPopupAsync(help, subId, 0)); };
+}
+
+// ---- leafing
+
+Task<> ImagePagePopup::InitializeAsync(std::string baseFileName, int numberOfPages, int pickUpIndex, Reports newReports) {
+  reports = std::move(newReports);
+  for (int page = 1; page <= numberOfPages; ++page)
+    helpImages.push_back(co_await ResourceManager::Instance().LoadTextureAsync(Format(baseFileName, page)));
+  arrowLeftButton->Clicked().Subscribe(*this, [this] { ShiftRule(-1); });
+  arrowRightButton->Clicked().Subscribe(*this, [this] {
+    if (auto index = static_cast<size_t>(currentIndex); index < reports.Codes.size())
+      AttributionUseCase::SendEvent(reports.Event, reports.Codes[index]);
+    ShiftRule(1);
+  });
+  maxPageNumber->SetText(std::to_string(numberOfPages));
+  currentIndex = pickUpIndex;
+  ShiftRule(0);
+}
+
+void ImagePagePopup::ShiftRule(int direction) {
+  currentIndex = std::clamp(currentIndex + direction, 0, static_cast<int>(std::ssize(helpImages)) - 1);
+  helpImage->SetTexture(helpImages[static_cast<size_t>(currentIndex)]);
+  helpImage->SetNativeSize();
+  arrowLeftButton->Host().SetActive(HasPage(currentIndex - 1));
+  arrowRightButton->Host().SetActive(HasPage(currentIndex + 1));
+  currentPageNumber->SetText(std::to_string(currentIndex + 1));
+}
+
+void ImagePagePopup::OnDragEnd(const PointerEvent& event) {
+  int direction = event.press.x > event.position.x ? 1 : -1;
+  if (!HasPage(currentIndex + direction)) return;
+  ShiftRule(direction);
+  PlaySE(SE::Flick);
+}
+
+DEFINE_COMPONENT(ImagePagePopup)

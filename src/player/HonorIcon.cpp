@@ -1,0 +1,61 @@
+#include "HonorIcon.h"
+#include "foundation/text/Format.h"
+#include "foundation/text/MessageManager.h"
+#include "storage/resources/ResourceManager.h"
+#include <regex>
+
+template<class List> static Color ColorAt(const List& colors, int64_t index) {
+  return colors.empty() ? Color{0, 0, 0, 0} : colors[static_cast<size_t>(std::clamp<int64_t>(index, 0, std::ssize(colors) - 1))];
+}
+
+void HonorIcon::SetData(const HonorInfoModel& honor) {
+  ResourceManager::Instance().LoadTexture(*honorImage, honor.HonorFileName());
+  auto row = honor.Master();
+  auto decoration = honor.DecoMaster();
+  auto rarity = decoration ? decoration->Rarity : 0;
+  frame->SetColor(ColorAt(frameColors, rarity));
+  sparkle->SetActive(rarity == MaxRarity);
+  bool isOfEvent = decoration && row->Category == static_cast<int32_t>(HonorCategory::Event);
+  eventDecoration->SetActive(isOfEvent);
+  if (isOfEvent) SetEvent(honor);
+}
+
+void HonorIcon::SetEvent(const HonorInfoModel& honor) {
+  auto number = honor.Master()->EventNum;
+  eventNumText->Host().SetActive(number > 0);
+  eventNumText->SetText(MessageManager::GetMessage(MessageID::EventNum, number));
+  rankPlate->SetColor(ColorAt(rankColors, honor.Rank - 1));
+  rankNumText->SetText(std::to_string(honor.Rank));
+  characterImage->Host().SetActive(false);
+  if (honor.CharacterId) ResourceManager::Instance().LoadTexture(*characterImage, Format("honor_livejack_{0}.png", honor.CharacterId));
+}
+
+void HonorIcon::ChangeColor(bool isLocked) {
+  honorImage->SetColor(isLocked ? LockedColor : Color{});
+  frame->SetOpacity(isLocked ? LockedColor.r : 1);
+}
+
+// "春のライブ祭 12位": the name goes without the place.
+void HonorReward::SetData(const HonorInfoModel& honor) {
+  honorIcon->SetData(honor);
+  static const std::regex withRank(R"((^.+)\s\d+位$)");
+  std::smatch found;
+  auto name = honor.HonorName();
+  honorName->SetText(
+    MessageManager::GetMessage(MessageID::EventHonorExceptRank, std::regex_match(name, found, withRank) ? found[1].str() : ""));
+}
+
+void NewHonorPopup::SetData(const std::vector<HonorInfoModel>& honors) {
+  for (auto& honor : honors) {
+    auto icon = iconBase->Host().Clone(iconBase->Host().Parent())->Get<HonorIcon>();
+    icon->Host().SetActive(true);
+    icon->SetData(honor);
+  }
+  iconBase->Host().SetActive(false);
+  window->Set(window->minimum, {0, std::min(ItemHeight * static_cast<float>(honors.size()), MaxHeight)});
+}
+
+DEFINE_COMPONENT(HonorIcon)
+DEFINE_COMPONENT(PlayerHonorView)
+DEFINE_COMPONENT(HonorReward)
+DEFINE_COMPONENT(NewHonorPopup)

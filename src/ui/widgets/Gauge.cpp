@@ -1,0 +1,25 @@
+#include "Gauge.h"
+
+namespace ovo::Component {
+
+static void Fill(Object& bar, float progress) { bar.SetAnchors({0, 0}, {std::clamp(progress, 0.f, 1.f), 1}); }
+
+void Gauge::Initialize(float progress) {
+  beforeBar->SetActive(true);
+  Fill(*beforeBar, progress);
+  Fill(*afterBar, progress);
+}
+
+void Gauge::UpdateProgress(float progress, bool isGaugeOverFlow) {
+  beforeBar->SetActive(!isGaugeOverFlow);
+  Fill(*afterBar, progress);
+}
+
+void Gauge::SetColor(Color bar) {
+  beforeBar->Get<Graphic>()->SetColor(bar);
+  afterBar->Get<Graphic>()->SetColor(Lerp(bar, Color{1, 1, 1, 1}, 0.45f));
+}
+
+}
+
+DEFINE_COMPONENT(ovo::Component::Gauge)

@@ -1,0 +1,90 @@
+// The page of a card: what it tells of every kind of card, and what is done there.
+#include "tests/support/AtScreen.h"
+#include "cards/detail/CardDetailPopup.h"
+#include "engine/draw/Picture.h"
+#include "player/RewardPopups.h"
+#include "server/ContentBuilder.h"
+
+using Popup::CardDetail::OneCardModel;
+
+struct CardDetailTest : AtScreen {
+  void Start() { ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect)); }
+  // The first cards of the player, beginning with this one.
+  void Look(int index, size_t count = 3) {
+    cards = ovo::UserCardModelService::GetUserCards();
+    cards.resize(std::min(cards.size(), count));
+    Popup::CardDetailPopup::Cards models;
+    for (auto& card : cards) models.emplace_back(card, false);
+    Popup::CardDetailPopup::Open(models, index, {.OnChanged = [this](int changed) { told.push_back(changed); }});
+    App::Play(1);
+  }
+  const std::string& NameOf(size_t index) { return cards[index]->CardMaster()->CardName; }
+  static bool IsSeen(std::string_view name) { return ObjectWorld::FindObject(name); }
+  static OneCardModel Reward(int64_t id) { return OneCardModel(*CardMaster::GetByPK(id), false, false); }
+  std::vector<std::shared_ptr<Card::UserCard>> cards;
+  std::vector<int> told;
+};
+
+TEST_F(CardDetailTest, LeafsRoundAndLocksWhatIsSeen) {
+  ASSERT_NO_FATAL_FAILURE(Start());
+  Look(2);
+  EXPECT_TRUE(Walks::Shows(NameOf(2)));
+  Shot("card-detail");
+  bool wasLocked = cards[2]->UserCardModel().IsLocked;
+  Tap("Actions/Lock");
+  EXPECT_EQ(cards[2]->UserCardModel().IsLocked, !wasLocked);
+  EXPECT_EQ(State<Server::Cards>().Find(cards[2]->UserCardId())->isLocked, !wasLocked);
+  EXPECT_EQ(told, std::vector{2});
+  Tap("CardDetailPopup/Right", 1);
+  EXPECT_TRUE(Walks::Shows(NameOf(0)));
+  Tap("CardDetailPopup/Left", 1);
+  EXPECT_TRUE(Walks::Shows(NameOf(2)));
+  Tap("CardDetailPopup/Close");
+  EXPECT_FALSE(IsSeen("CardDetailPopup"));
+}
+
+TEST_F(CardDetailTest, ItsLargePictureComesByItself) {
+  Server::ContentBuilder(directory + "/world/").AddImage("card_l_00101.jpg", EncodePng(Picture(6, 9, 4)));
+  ASSERT_NO_FATAL_FAILURE(Start());
+  Look(0, 1);
+  EXPECT_FALSE(IsSeen("CardDetailPopup/Right"));
+  Tap("Zoom", 1.5);
+  EXPECT_TRUE(IsSeen("Large"));
+  Tap("Touch", 1);
+  EXPECT_FALSE(IsSeen("Large"));
+}
+
+// Both faces of a card that one may win; the listed one again after leafing.
+TEST_F(CardDetailTest, ARewardShowsItsOtherFaceAndNothingToDo) {
+  ASSERT_NO_FATAL_FAILURE(Start());
+  Popup::CardDetailPopup::Open({Reward(105), Reward(101)});
+  App::Play(1);
+  for (auto name : {"Actions/Lock", "Profile", "Lesson", "Intimate", "Sparkle", "Produce"}) EXPECT_FALSE(IsSeen(name)) << name;
+  Tap("Surface", 1);
+  EXPECT_TRUE(Walks::Shows(CardMaster::GetByPK(106)->CardName));
+  Tap("CardDetailPopup/Right", 1);
+  EXPECT_FALSE(IsSeen("Surface"));                 // that one has a single face
+  Tap("CardDetailPopup/Left", 1);
+  EXPECT_TRUE(Walks::Shows(CardMaster::GetByPK(105)->CardName));
+}
+
+TEST_F(CardDetailTest, CardsOfRewardsOpenIt) {
+  ASSERT_NO_FATAL_FAILURE(Start());
+  Forget(RewardDetailPopupUseCase::ShowAsync(RewardData(RewardType::Card, 103, 1)));
+  App::Play(1);
+  EXPECT_TRUE(Walks::Shows(CardMaster::GetByPK(103)->CardName));
+}
+
+TEST_F(CardDetailTest, CardsThatNobodyHoldsAreWorthWhatTheirRowsSay) {
+  auto& row = *CardMaster::GetByPK(105);
+  auto reward = Reward(105);
+  EXPECT_EQ(reward.UserParameter().Level, row.MaxLevel);
+  EXPECT_EQ(reward.UserParameter().GetAtk(true), row.CalculateAtk(row.MaxLevel));
+  EXPECT_EQ(reward.UserParameter().ExpProgress, 1);
+
+  OneCardModel present(row, 3, 20);
+  EXPECT_EQ(present.UserParameter().SparkleModel.CurrentSparkleCount(), 3);
+  EXPECT_EQ(present.UserParameter().MaxLevel, row.MaxLevel + 3);
+  EXPECT_EQ(present.UserParameter().GetHp(false), row.CalculateHp(20));
+  EXPECT_EQ(OneCardModel(row, 999, 20).UserParameter().SparkleModel.IsCountMax(), true);
+}
