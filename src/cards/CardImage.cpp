@@ -76,6 +76,10 @@ void CardImage::RenderTextures(const CardImageTexturesModel& newTextures) {
   RenderMark(*charaNameImage, textures.CharaNameTexture);
 }
 
+void CardImage::Clear() {
+  for (auto& image : {cardImage, typeRarityIconImage, charaNameImage}) image->Host().SetActive(false);
+}
+
 Task<> CardImage::LoadAndRenderAsync(CardImageModel model) {
   int mine = ++request;
   Ref<CardImage> self(this);

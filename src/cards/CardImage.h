@@ -38,6 +38,7 @@ public:
   Engine::Task<> FlipAnimationAsync(CardImageModel model);     // turns the card over to the other picture
   void RenderTextures(const CardImageTexturesModel& newTextures);
   const CardImageTexturesModel& Textures() const { return textures; }
+  void Clear();                                                // until the next picture is there
   float ScaleDownRate() const { return cardImage->Host().Size().y / LargeCardHeight; }
 
 private:

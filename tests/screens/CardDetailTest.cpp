@@ -18,7 +18,14 @@ struct CardDetailTest : AtScreen {
     Popup::CardDetailPopup::Open(models, index, {.OnChanged = [this](int changed) { told.push_back(changed); }});
     App::Play(1);
   }
-  const std::string& NameOf(size_t index) { return cards[index]->CardMaster()->CardName; }
+  // There are no pictures here, and nothing can be touched while one is asked for in vain.
+  void Press(std::string_view name) {
+    ASSERT_TRUE(App::PlayUntil(Startup::IsInputFree, 10));
+    Tap(name, 1.5);
+  }
+  // Whose page it is: what she says there.
+  static bool IsPageOf(int64_t cardId) { return Walks::Shows(CardMaster::GetByPK(cardId)->CardMessageMasterList().front()->Message); }
+  bool IsPageOf(const Card::UserCard& card) { return IsPageOf(card.UserCardModel().CardId); }
   static bool IsSeen(std::string_view name) { return ObjectWorld::FindObject(name); }
   static OneCardModel Reward(int64_t id) { return OneCardModel(*CardMaster::GetByPK(id), false, false); }
   std::vector<std::shared_ptr<Card::UserCard>> cards;
@@ -28,18 +35,18 @@ struct CardDetailTest : AtScreen {
 TEST_F(CardDetailTest, LeafsRoundAndLocksWhatIsSeen) {
   ASSERT_NO_FATAL_FAILURE(Start());
   Look(2);
-  EXPECT_TRUE(Walks::Shows(NameOf(2)));
+  EXPECT_TRUE(IsPageOf(*cards[2]));
   Shot("card-detail");
   bool wasLocked = cards[2]->UserCardModel().IsLocked;
-  Tap("Actions/Lock");
+  Press("Actions/Lock");
   EXPECT_EQ(cards[2]->UserCardModel().IsLocked, !wasLocked);
   EXPECT_EQ(State<Server::Cards>().Find(cards[2]->UserCardId())->isLocked, !wasLocked);
   EXPECT_EQ(told, std::vector{2});
-  Tap("CardDetailPopup/Right", 1);
-  EXPECT_TRUE(Walks::Shows(NameOf(0)));
-  Tap("CardDetailPopup/Left", 1);
-  EXPECT_TRUE(Walks::Shows(NameOf(2)));
-  Tap("CardDetailPopup/Close");
+  Press("CardDetailPopup/Right");
+  EXPECT_TRUE(IsPageOf(*cards[0]));
+  Press("CardDetailPopup/Left");
+  EXPECT_TRUE(IsPageOf(*cards[2]));
+  Press("CardDetailPopup/Close");
   EXPECT_FALSE(IsSeen("CardDetailPopup"));
 }
 
@@ -48,9 +55,9 @@ TEST_F(CardDetailTest, ItsLargePictureComesByItself) {
   ASSERT_NO_FATAL_FAILURE(Start());
   Look(0, 1);
   EXPECT_FALSE(IsSeen("CardDetailPopup/Right"));
-  Tap("Zoom", 1.5);
+  Press("Zoom");
   EXPECT_TRUE(IsSeen("Large"));
-  Tap("Touch", 1);
+  Press("Touch");
   EXPECT_FALSE(IsSeen("Large"));
 }
 
@@ -60,19 +67,19 @@ TEST_F(CardDetailTest, ARewardShowsItsOtherFaceAndNothingToDo) {
   Popup::CardDetailPopup::Open({Reward(105), Reward(101)});
   App::Play(1);
   for (auto name : {"Actions/Lock", "Profile", "Lesson", "Intimate", "Sparkle", "Produce"}) EXPECT_FALSE(IsSeen(name)) << name;
-  Tap("Surface", 1);
-  EXPECT_TRUE(Walks::Shows(CardMaster::GetByPK(106)->CardName));
-  Tap("CardDetailPopup/Right", 1);
+  Press("Surface");
+  EXPECT_TRUE(IsPageOf(106));
+  Press("CardDetailPopup/Right");
   EXPECT_FALSE(IsSeen("Surface"));                 // that one has a single face
-  Tap("CardDetailPopup/Left", 1);
-  EXPECT_TRUE(Walks::Shows(CardMaster::GetByPK(105)->CardName));
+  Press("CardDetailPopup/Left");
+  EXPECT_TRUE(IsPageOf(105));
 }
 
 TEST_F(CardDetailTest, CardsOfRewardsOpenIt) {
   ASSERT_NO_FATAL_FAILURE(Start());
   Forget(RewardDetailPopupUseCase::ShowAsync(RewardData(RewardType::Card, 103, 1)));
   App::Play(1);
-  EXPECT_TRUE(Walks::Shows(CardMaster::GetByPK(103)->CardName));
+  EXPECT_TRUE(IsPageOf(103));
 }
 
 TEST_F(CardDetailTest, CardsThatNobodyHoldsAreWorthWhatTheirRowsSay) {

@@ -2,8 +2,8 @@
 // and from there into a game that knows everything anew.
 #include "tests/support/AtScreen.h"
 #include "tests/support/SmallWorld.h"
+#include "device/information/HelpMasters.h"
 #include "net/messages/Home.h"
-#include "player/HonorMaster.h"
 #include "storage/Revision.h"
 
 struct Update : AtScreen {
@@ -46,13 +46,13 @@ TEST_F(Update, LeadsToANewLogin) {
     for (auto name : place.way) Tap(name, 3);
     ASSERT_TRUE(SceneManager::Instance().IsCurrentScene(place.scene)) << testing::PrintToString(Walks::Texts());
     if (place.isTableLost) {
-      Files::Delete(directory + "/masterData/" + HonorDecoMaster::fileName());
-      EXPECT_EQ(HonorDecoMaster::Count(), 0);
+      Files::Delete(directory + "/masterData/" + HelpClientMaster::fileName());
+      EXPECT_EQ(HelpClientMaster::Count(), 0);
     } else Publish(NameOf(place.scene));
     Forget(Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResHome>()->ConnectAsync());
     ExpectToReach(Scene::Title);
     Tap("Start");
     ExpectToReach(Scene::Home);
   }
-  EXPECT_GT(HonorDecoMaster::Count(), 0);
+  EXPECT_GT(HelpClientMaster::Count(), 0);
 }

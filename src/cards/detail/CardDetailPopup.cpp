@@ -133,26 +133,30 @@ CardDetail::CardDetailPopupPanelBase& CardDetailPopup::Panel() {
 
 Task<> CardDetailPopup::SetViewAsync(bool playCardFlipAnimation) {
   auto& card = Current();
-  if (playCardFlipAnimation) co_await cardSection->FlipAnimationAsync(card);
   auto colors = CharacterData::Load();
   auto color = colors ? colors->GetLiveDialogCutinColor(card.CardMaster->CharacterId) : Color{0, 0, 0, 0};
   if (color.a > 0) Get<Theme>()->SetMain(color);
   statusPanel->Host().SetActive(&Panel() == statusPanel.Get());
   stockCardPanel->Host().SetActive(&Panel() == stockCardPanel.Get());
   Panel().UpdatePanel(*model);
-  co_await cardSection->SetView(card);
+  co_await cardSection->SetView(card, playCardFlipAnimation);
   backdrop->Show(cardSection->Picture());
+}
+
+// A picture that has to be fetched first comes when the page has long been there.
+Task<> CardDetailPopup::RedrawBetweenAsync() {
+  statusPanel->scroll->SetNormalizedPosition({0, 1});
+  Redraw();
+  auto latest = Time::Seconds() + 0.3;
+  co_await WaitUntil([this, latest] { return redraw.IsDone() || Time::Seconds() > latest; });
+  if (!redraw.IsDone()) cardSection->ClearPicture();
 }
 
 Task<> CardDetailPopup::OnFlickAsync(bool isLeftFlick) {
   if (!model->CanFlick()) co_return;
   model->AddIndex(isLeftFlick ? 1 : -1);
   cardSection->DisableEffect();
-  redraw = {};
-  co_await popupAnimation->SlidePopupAsync(isLeftFlick, [this] {
-    statusPanel->scroll->SetNormalizedPosition({0, 1});
-    return SetViewAsync(false);
-  });
+  co_await popupAnimation->SlidePopupAsync(isLeftFlick, [this] { return RedrawBetweenAsync(); });
   cardSection->EnableEffectIfNeeded();
 }
 

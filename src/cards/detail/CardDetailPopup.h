@@ -81,6 +81,7 @@ private:
   CardDetail::CardDetailPopupPanelBase& Panel();
   void Redraw(bool playCardFlipAnimation = false) { redraw = SetViewAsync(playCardFlipAnimation); }
   Task<> SetViewAsync(bool playCardFlipAnimation);
+  Task<> RedrawBetweenAsync();
   Task<> OnFlickAsync(bool isLeftFlick);
   void Changed(Card::UserCard::Record record);
 

@@ -62,20 +62,16 @@ void CardSection::OnCreate() {
   menu->effectOnButton->Clicked().Subscribe(*this, [=] { switchEffect(true); });
 }
 
-Task<> CardSection::SetView(const OneCardModel& card) {
+Task<> CardSection::SetView(const OneCardModel& card, bool isFlip) {
   image = card.UserParameter().CardImageModel;
   newMark->SetActive(card.IsNew);
   bool isShowable = card.IsShowableLargeCard;
   for (auto& button : zoomButtons) button->SetInteractable(isShowable);
   cardImage->Host().SetRotation(Vec3{});        // a flip may have been cut short
-  co_await cardImage->LoadAndRenderAsync(*image);
+  co_await (isFlip ? cardImage->FlipAnimationAsync(*image) : cardImage->LoadAndRenderAsync(*image));
   if (!large->IsActive()) co_return;
   if (isShowable) RenderLarge();
   else co_await HideLargeAsync();
-}
-
-Task<> CardSection::FlipAnimationAsync(const OneCardModel& card) {
-  return cardImage->FlipAnimationAsync(card.UserParameter().CardImageModel);
 }
 
 // ---- the large one

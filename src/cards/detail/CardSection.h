@@ -60,8 +60,8 @@ public:
   void OnCreate() override;
   void OnDestroy() override { OnShowOrHideLargeCard.Complete(); }
 
-  Task<> SetView(const OneCardModel& card);
-  Task<> FlipAnimationAsync(const OneCardModel& card);
+  Task<> SetView(const OneCardModel& card, bool isFlip);
+  void ClearPicture() { cardImage->Clear(); }
   void DisableEffect();
   void EnableEffectIfNeeded();
   const TextureRef& Picture() const { return cardImage->Textures().CardTexture; }
