@@ -1,7 +1,6 @@
 // All cards of the player, wherever they live: to look at, to protect, and to move from one place to another.
 #include "StorageScene.h"
 #include "cards/CardRequests.h"
-#include "foundation/Hook.h"
 #include "ui/popups/DevuPopupCreator.h"
 
 namespace IdolMove {
@@ -45,7 +44,7 @@ class IdolMoveScene : public StorageScene {
     return std::nullopt;
   }
   void Tap(Item& item) override {
-    if (mode == ModeTab::Display) SayNotOpenYet();
+    if (mode == ModeTab::Display) ShowDetail(cards->IndexOf(item));
     else StorageScene::Tap(item);
   }
   void Render() override {

@@ -1,4 +1,5 @@
 #include "StorageScene.h"
+#include "cards/detail/CardDetailPopup.h"
 #include "foundation/Hooks.h"
 #include "foundation/SceneManager.h"
 
@@ -26,6 +27,7 @@ void StorageScene::Subscribe() {
     if (item->IsSelected || std::ssize(Selected()) < ovo::UserCardUtility::BulkSelectableCountMax) Tap(*item);
     else cards->Say(MessageManager::GetMessage(MessageID::PresentBoxSellSelectFull), *item);
   });
+  cards->OnLongTapped().Subscribe(*this, [this](int index) { ShowDetail(index); });
   placeSwitch->OnClickedTamselButton().Subscribe(*this, [this] { Forget(ShowAsync({})); });
   placeSwitch->OnClickedDormitoryButton().Merge(dormitorySelect->OnClickedChangeButton()).Subscribe(*this, [this] {
     Forget(SwitchAsync());
@@ -72,6 +74,17 @@ void StorageScene::Render() {
   cards->sortFilter->Host().SetActive(!place.IsStock);
   status->Render(info ? *info : DormitoryInfo());
   RenderSelection();
+}
+
+// A card that is protected there may not be sold any more, and a dormitory's cards are known to this screen alone.
+void StorageScene::ShowDetail(int index) {
+  auto follow = [this](int changed) {
+    auto& card = *cards->Displayed()[static_cast<size_t>(changed)]->UserCardData.UserCard;
+    if (place.DormitoryId) dormitories->UpdateCard(*place.DormitoryId, card.SharedUserCardModel());
+    UpdateSelectable();
+    RenderSelection();
+  };
+  Popup::CardDetailPopup::Open(*cards, index, {.DormitoryId = place.DormitoryId, .OnChanged = follow});
 }
 
 // ---- which of them are selected

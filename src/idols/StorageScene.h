@@ -45,6 +45,7 @@ protected:
   void UpdateSelectable();
   void DeselectAll();                           // whatever is shown now
   void Select(Item& item, int64_t count);
+  void ShowDetail(int index);                   // of the displayed ones
   Items Selected() const;                       // what is filtered out does not count
   // A place with room for so many. The list stays open until `choose` says that all went well.
   using Choose = std::function<Task<bool>(DormitoryInfo& place)>;

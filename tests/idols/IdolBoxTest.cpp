@@ -23,6 +23,16 @@ struct IdolBoxTest : AtScreen {
     Tap("TheCard", 0.3);
     card.name = name;
   }
+  void HoldCard(int place) {
+    auto& card = List().FindNode(place)->Host();
+    auto& fingers = program.GetWindow().Fingers();
+    auto bounds = card.Bounds();
+    auto at = Pointer::ToPixel(card.ToWorld({bounds.x + bounds.width / 2, bounds.y + bounds.height / 2, 0}), &card);
+    fingers.Down(1, at);
+    App::Play(0.7);
+    fingers.Up(1, at);
+    App::Play(1);
+  }
   void Press(std::string_view text, double wait = 0.8) { Tap(fmt::format("\"{}\"", text), wait); }
   size_t Owned() { return State<Server::Cards>().owned.size(); }
   static CardIconList& List() { return *ObjectWorld::Find<CardIconList>(); }
@@ -82,6 +92,19 @@ TEST_F(IdolBoxTest, SellsOnlyWhatMayGo) {
   EXPECT_EQ(Owned(), owned - 2);
 }
 
+TEST_F(IdolBoxTest, WhomThePlayerProtectsOnHerPageIsNotForSaleAnyMore) {
+  Own(3);
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolSell));
+  TapCard(1);
+  EXPECT_TRUE(Walks::Shows("1/500"));
+  HoldCard(1);
+  Tap("Actions/Lock", 1);
+  Tap("CardDetailPopup/Close", 1);
+  EXPECT_TRUE(Walks::Shows("0/500"));
+  TapCard(1);
+  EXPECT_TRUE(Walks::Shows("保護中のアイドルは売却できません"));
+}
+
 TEST_F(IdolBoxTest, SellsSomeOfAStockCard) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolSell));
   Press("ストック");
@@ -98,6 +121,12 @@ TEST_F(IdolBoxTest, SellsSomeOfAStockCard) {
   Press("OK");
   EXPECT_TRUE(Walks::Shows("×8"));
   EXPECT_EQ(State<Server::Cards>().stock[0].num, 8);
+
+  SceneManager::Instance().LoadScene(Scene::IdolAdmin);        // whoever comes back finds the list that was open
+  App::Play(2);
+  SceneManager::Instance().Back();
+  App::Play(2);
+  EXPECT_TRUE(Walks::Shows("×8"));
 }
 
 TEST_F(IdolBoxTest, ProtectsAndMoves) {

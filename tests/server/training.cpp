@@ -162,6 +162,10 @@ TEST_F(TrainingTest, RoomsAreBoughtFilledAndEmptied) {
   // Who lives there can be sold, but not trained.
   EXPECT_EQ(Refused<ResLessonLevel>(Lesson(5, {{107, 1}})), 1110);
   EXPECT_EQ(Refused<ResCardSell>({.useUserCardId = std::vector<int64_t>{5, 1}}), 1109);
+  using Locks = std::vector<std::pair<int64_t, bool>>;
+  EXPECT_TRUE(Ask<ResCardLock>({.json = CardLockStateRequestData(Locks{{5, true}})}).userCardList.at(0).isLocked);
+  EXPECT_EQ(Refused<ResCardSell>({.useUserCardId = std::vector<int64_t>{5}}), 1109);
+  Ask<ResCardLock>({.json = CardLockStateRequestData(Locks{{5, false}})});
   EXPECT_EQ(Ask<ResCardSell>({.useUserCardId = std::vector<int64_t>{5}}).acquisition->userStatus->money, 6500);
   EXPECT_EQ(Refused<ResCardSell>({.useUserCardId = std::vector<int64_t>{5}}), 1106);
   EXPECT_EQ(Ask<ResDormitoryMove>(move(1, 0, {3})).userCardList.at(0).userCardId, 3);

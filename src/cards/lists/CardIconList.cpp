@@ -81,9 +81,12 @@ void CardIconList::Tap(int index) {
   else if (!item.RejectReason->empty()) Say(*item.RejectReason, item);
 }
 
+int CardIconList::IndexOf(const CardIconListData& item) const {
+  return static_cast<int>(std::ranges::find(displayed, &item, &std::shared_ptr<CardIconListData>::get) - displayed.begin());
+}
+
 void CardIconList::Say(std::string text, const CardIconListData& item) {
-  auto place = std::ranges::find(displayed, &item, &std::shared_ptr<CardIconListData>::get) - displayed.begin();
-  if (auto node = FindNode(static_cast<int>(place))) textAlert->Show(std::move(text), node->Host());
+  if (auto node = FindNode(IndexOf(item))) textAlert->Show(std::move(text), node->Host());
 }
 
 std::string CardIconList::StatusText(const CardIconListData& item) const {

@@ -58,6 +58,7 @@ public:
   void UpdateUseAuraEffect(bool useAuraEffect);
   // What is seen, in its order.
   const CardIconListData::Items& Displayed() const { return displayed; }
+  int IndexOf(const CardIconListData& item) const;               // among them
   Stream<CardIconListData*> OnTapped() { return onTapped.AsStream(); }         // one that can be chosen
   Stream<int> OnLongTapped() { return onLongTapped.AsStream(); }               // any, by its place among those displayed
   std::string StatusText(const CardIconListData& item) const;
