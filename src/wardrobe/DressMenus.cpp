@@ -9,7 +9,7 @@ void LiveStageUnitEditDressIcon::UpdateData() {
   auto item = Data<DressListData>();
   if (std::exchange(seen, &item->Master) != seen) ResourceManager::Instance().LoadTexture(*image, item->Master.GetImageFileName());
   countFrame->SetActive(item->Master.DressId);
-  text->SetText(fmt::format("{}/{}", item->Worn, item->Num));
+  text->SetText(fmt::format("{}/{}", item->Num, item->All));
   checkMark->SetActive(item->IsSelected);
 }
 
@@ -46,8 +46,7 @@ void DressListMenu::MakeList() {
   auto add = [this](int64_t dressId, int64_t num) {
     auto row = LiveDressMaster::GetByPK(dressId);
     if (!row || !Target->CanWear(*row)) return;
-    auto& item = items.emplace_back(std::make_shared<DressListData>(*row, num));
-    item->Worn = std::ssize(WearersOf(dressId));
+    auto& item = items.emplace_back(std::make_shared<DressListData>(*row, std::ssize(WearersOf(dressId)), num));
     item->IsSelected = dressId == chosen;
     if (item->IsSelected) dressName->SetText(row->DressName);
   };

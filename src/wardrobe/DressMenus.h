@@ -7,18 +7,18 @@
 #include "ui/lists/GridScrollList.h"
 #include "ui/widgets/Panels.h"
 
-// A dress in the list; 0 is everybody's own.
+// A dress in a list; 0 is everybody's own. So many of its copies of so many: worn ones of those that the player has, or
+// those of all that she may have.
 struct DressListData : IListData {
-  DressListData(const LiveDressMaster& master, int64_t num) : Master(master), Num(num) {}
+  DressListData(const LiveDressMaster& master, int64_t num, int64_t all) : Master(master), Num(num), All(all) {}
   const LiveDressMaster& Master;
-  int64_t Num;                                   // copies that the player has
-  int64_t Worn = 0;
+  int64_t Num, All;
 };
 
 class LiveStageUnitEditDressIcon : public ScrollListNodeBase {
   DECLARE_COMPONENT(LiveStageUnitEditDressIcon, ScrollListNodeBase)
   FIELD(image, Ref<RawImage>);
-  FIELD(text, Ref<Text>);                        // how many wear it
+  FIELD(text, Ref<Text>);                        // how many of how many
   FIELD(countFrame, Ref<Object>);
   FIELD(checkMark, Ref<Object>);
   RECORD_END

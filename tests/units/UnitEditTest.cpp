@@ -1,12 +1,12 @@
 // The unit editor, as hands use it.
-#include "tests/support/AtScreen.h"
-#include "engine/scene/ui/Pointer.h"
+#include "tests/units/Hands.h"
+#include "player/Hooks.h"
 #include "player/Player.h"
 #include "units/edit/UnitEditScene.h"
 
 using namespace NetworkModel;
 
-struct UnitEditTest : AtScreen {
+struct UnitEditTest : Hands {
   void SetUp() override { ASSERT_NO_FATAL_FAILURE(Open(Scene::UnitEdit)); }
   static std::vector<int64_t> Ids(const UnitCards& cards) {
     std::vector<int64_t> ids;
@@ -26,30 +26,6 @@ struct UnitEditTest : AtScreen {
       if (std::isdigit(c)) digits += c;
     return std::stoll(digits);
   }
-
-  // A finger that takes what lies at one place to another, and stays down there.
-  void Carry(std::string_view from, std::string_view to, Vec2 beside = {}) {
-    auto pixelOf = [](std::string_view name) {
-      auto& object = Walks::Find(name);
-      auto bounds = object.Bounds();
-      return Pointer::ToPixel(object.ToWorld({bounds.x + bounds.width / 2, bounds.y + bounds.height / 2, 0}), &object);
-    };
-    auto start = pixelOf(from);
-    finger = pixelOf(to) + beside;
-    auto& fingers = program.GetWindow().Fingers();
-    fingers.Down(1, start);
-    App::Frame(0.02);
-    for (int step = 1; step <= 10; ++step) {
-      fingers.Move(1, start + (finger - start) * (static_cast<float>(step) / 10));
-      App::Frame(0.02);
-    }
-    App::Play(0.4);
-  }
-  void LetGo() {
-    program.GetWindow().Fingers().Up(1, finger);
-    App::Play(0.6);
-  }
-  Vec2 finger;
 };
 
 TEST_F(UnitEditTest, IdolsAreCarriedFromPlaceToPlace) {
@@ -129,4 +105,18 @@ TEST_F(UnitEditTest, AnEmptyUnitTakesNoRoleAndHasNoStage) {
   Tap("Head/Defense");
   EXPECT_FALSE(Player::Instance().UserUnitList.at(2).IsDefense());
   EXPECT_FALSE(Walks::Find("Actions/Stage").Get<Button>()->IsInteractable());
+}
+
+TEST_F(UnitEditTest, OneMoreUnitIsBought) {
+  server.players.Find(id)->Get<UserStatus>().freeCoin = 1000;
+  Hooks::confirmCoin = [](int32_t price, std::string) -> Task<bool> { co_return price == 100; };
+  SceneManager::Instance().Reload();
+  App::Play(3);
+  Tap("AddUnit", 1);
+  Tap("OK", 1);
+  EXPECT_EQ(State<UserStatus>().freeCoin, 900);
+  EXPECT_EQ(Player::Instance().UserStatus.freeCoin, 900);
+  Tap("Units/Face#4");
+  EXPECT_EQ(Edited(), std::vector<int64_t>(9));
+  EXPECT_EQ(State<Server::Units>().units.size(), 4u);
 }

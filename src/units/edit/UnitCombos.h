@@ -32,6 +32,7 @@ class UnitEditComboManager : public MenuBase {
   FIELD(number, Ref<Text>);
   FIELD(showButton, Ref<Button>);
   FIELD(cards, std::vector<Ref<CardIcon>>);      // by place
+  FIELD(hint, Ref<Object>);                      // until one is picked
   FIELD(list, Ref<ovo::ScrollList>);
   RECORD_END
 public:

@@ -31,11 +31,17 @@ void UnitEditCard::setData() {
 }
 void UnitEditCard::Clear(std::string_view) { icon->Host().SetActive(false); }
 
-void UnitEditCard::ShowNumbers(const Card::UserCard* card) {
-  hp->Host().SetActive(card);
-  atk->Host().SetActive(card);
+void UnitEditCard::Tell(const Card::UserCard* card, UnitEditInfo info) {
+  bool isFigures = info == UnitEditInfo::Figures;
+  hp->Host().SetActive(card && isFigures);
+  atk->Host().SetActive(card && isFigures);
+  skill->SetActive(card && !isFigures);
   hp->Show(getHp(card));
   atk->Show(getAtk(card));
+  if (!card || isFigures) return;
+  auto& skills = card->SkillModel();
+  if (info == UnitEditInfo::LiveSkills) ShowSkill(*skillName, *skillDescription, skills.LiveMemberSkill);
+  else ShowSkill(*skillName, *skillDescription, skills.BattleMemberSkill);
 }
 
 void UnitEditCard::OnDragBegin(const PointerEvent& event) {
@@ -146,11 +152,11 @@ void UnitEditCardCarrier::SettleAll(std::span<const Ref<UnitEditCard>> places) {
 
 // ---- a group
 
-void UnitEditGroup::SetGroupStatus(std::span<const std::shared_ptr<Card::UserCard>> shown) {
+void UnitEditGroup::SetGroupStatus(std::span<const std::shared_ptr<Card::UserCard>> shown, UnitEditInfo info) {
   UnitFigures figures(shown, IsAura());
   hp->Show(figures.Hp);
   atk->Show(figures.Atk);
-  for (size_t i = 0; i < cards.size(); ++i) cards[i]->ShowNumbers(shown[i].get());
+  for (size_t i = 0; i < cards.size(); ++i) cards[i]->Tell(shown[i].get(), info);
 }
 
 void UnitEditLeaderSkill::Show(const Card::UserCard* leader) {
@@ -188,6 +194,7 @@ void UnitEditCardManager::OnStart() {
     SetAura(on);
     UpdateStatus(false);
   });
+  infoToggler->Info.Changes().Subscribe(*this, [this] { UpdateStatus(false); });
   eventStatusBonusInfoButton->Clicked().Subscribe(*this, [] { Forget(Hooks::showBonusIdols()); });
 }
 
@@ -243,7 +250,7 @@ UnitFigures UnitEditCardManager::ShowFigures(const UnitCards& cards, const UnitF
     typeAtkList[i]->number->Show(now.LiveAtk[i + 1], before ? std::optional(before->LiveAtk[i + 1]) : std::nullopt);
   for (size_t i = 0; i < groups.size(); ++i) {
     auto group = std::span(cards).subspan(i * UnitFigures::GroupSize, UnitFigures::GroupSize);
-    groups[i]->SetGroupStatus(group);
+    groups[i]->SetGroupStatus(group, infoToggler->Info);
     leaderSkills[i]->Show(group.front().get());
   }
   return now;

@@ -11,11 +11,14 @@ class UnitEditCard : public UnitEditCardStatus, public IDragHandler {
   DECLARE_COMPONENT(UnitEditCard, UnitEditCardStatus)
   FIELD(seat, Ref<Object>);                      // where her icon belongs
   FIELD(light, Ref<Object>);                     // while another card is held above it
+  FIELD(skill, Ref<Object>);                     // in place of the figures
+  FIELD(skillName, Ref<LoopRichText>);
+  FIELD(skillDescription, Ref<LoopRichText>);
   FIELD(button, Ref<Button>);
   FIELD(longTapController, Ref<LongTapController>);
   RECORD_END
 public:
-  void ShowNumbers(const Card::UserCard* card);  // of whoever stands there, or would
+  void Tell(const Card::UserCard* card, UnitEditInfo info);      // of whoever stands there, or would
   Vec2 Place() const { return Vec2(seat->WorldPosition()); }
   void OnStart() override;
   void OnDragBegin(const PointerEvent& event) override;
@@ -61,7 +64,7 @@ class UnitEditGroup : public UnitEditAuraToggleStatus {
   RECORD_END
 public:
   const std::vector<Ref<UnitEditCard>>& Cards() const { return cards; }
-  void SetGroupStatus(std::span<const std::shared_ptr<Card::UserCard>> shown);       // those that stand there, or would
+  void SetGroupStatus(std::span<const std::shared_ptr<Card::UserCard>> shown, UnitEditInfo info);  // those that stand there, or would
 };
 
 // What the leader of a group brings to it.
@@ -101,8 +104,9 @@ class UnitEditCardManager : public UnitEditAuraToggleStatus {
   FIELD(groups, std::vector<Ref<UnitEditGroup>>);
   FIELD(leaderSkills, std::vector<Ref<UnitEditLeaderSkill>>);
   FIELD(carrier, Ref<UnitEditCardCarrier>);
+  FIELD(infoToggler, Ref<UnitEditInfoToggler>);
   FIELD(tension, Ref<RollingNumber>);
-  FIELD(typeAtkList, std::vector<Ref<UnitEditTypeAtk>>);         // by LiveCardType, from Vocal on
+  FIELD(typeAtkList, std::vector<Ref<UnitEditTypeAtk>>);  // by LiveCardType, from Vocal on
   FIELD(noCardFader, Ref<Object>);
   FIELD(liveStageEditButton, Ref<Button>);
   FIELD(eventStatusBonusObject, Ref<Object>);
@@ -113,18 +117,18 @@ class UnitEditCardManager : public UnitEditAuraToggleStatus {
   FIELD(eventHpBonusText, Ref<RollingNumber>);
   RECORD_END
 public:
-  const std::vector<Ref<UnitEditCard>>& Places() const { return places; }     // group by group
-  UnitCards Cards() const;                       // as they stand, none for a free place
+  const std::vector<Ref<UnitEditCard>>& Places() const { return places; }  // group by group
+  UnitCards Cards() const;  // as they stand, none for a free place
   bool IsEmpty() const;
   void SetData(const UnitCards& cards, bool shouldSave);
   void UpdateStatus(bool shouldSave);
-  void FetchCardAndUpdateView();                 // after something was done with one of the cards
-  void ForeseeSwap(const UnitEditCard& a, const UnitEditCard& b);           // what it would do to all figures
+  void FetchCardAndUpdateView();  // after something was done with one of the cards
+  void ForeseeSwap(const UnitEditCard& a, const UnitEditCard& b);  // what it would do to all figures
   UnitEditCardCarrier& Carrier() const { return *carrier; }
 
   Subject<Ref<UnitEditCard>> OnTapped;
-  Subject<> OnUpdatedShouldSave;                 // by the player's hand
-  Subject<UnitCards> OnShown;                    // the cards stand like this now
+  Subject<> OnUpdatedShouldSave;  // by the player's hand
+  Subject<UnitCards> OnShown;  // the cards stand like this now
   Subject<bool> OnAuraChanged;
 
   void OnCreate() override;

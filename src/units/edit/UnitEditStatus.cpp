@@ -4,7 +4,6 @@
 #include "events/core/EventDataStore.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/text/Format.h"
-#include "foundation/text/StringExtension.h"
 
 // ---- a card
 
@@ -99,14 +98,10 @@ void UnitEditComparableCardStatus::setData() {
   cardName->SetText(card ? card->CardName : "");
   level->SetText(Format("Lv {0}", UserCard->BasicStatusModel().Level));
   auto& skills = UserCard->SkillModel();
-  auto show = [](auto& name, auto& description, const auto& skill) {
-    name->SetText(skill ? skill->SkillName() : "");
-    description->SetText(skill ? StringExtension::RemoveNewLine(skill->SkillDescription()) : "");
-  };
-  show(liveLeaderSkillName, liveLeaderSkillDescription, skills.LiveLeaderSkill);
-  show(liveSkillName, liveSkillDescription, skills.LiveMemberSkill);
-  show(battleLeaderSkillName, battleLeaderSkillDescription, skills.UserCardBattleLeaderSkill.CurrentSkill());
-  show(battleSkillName, battleSkillDescription, skills.BattleMemberSkill);
+  ShowSkill(*liveLeaderSkillName, *liveLeaderSkillDescription, skills.LiveLeaderSkill);
+  ShowSkill(*liveSkillName, *liveSkillDescription, skills.LiveMemberSkill);
+  ShowSkill(*battleLeaderSkillName, *battleLeaderSkillDescription, skills.UserCardBattleLeaderSkill.CurrentSkill());
+  ShowSkill(*battleSkillName, *battleSkillDescription, skills.BattleMemberSkill);
   battleLeaderSkillLocked->SetActive(!skills.UserCardBattleLeaderSkill.IsReleased);
 }
 
@@ -146,10 +141,21 @@ void UnitEditInfoToggler::Connect(std::vector<State>& states, std::function<void
 }
 
 void UnitEditInfoToggler::OnStart() {
-  Choose(battleOrLive, UnitEditLoadParameter::Current()->EditType == UnitEditType::Battle ? 0 : 1);
+  isBattle = UnitEditLoadParameter::Current()->EditType == UnitEditType::Battle;
+  Choose(battleOrLive, isBattle ? 0 : 1);
   Choose(statusOrSkill, 0);
-  Connect(battleOrLive, [](size_t) {});
-  Connect(statusOrSkill, [this](size_t chosen) { Forget(OpenAsync(chosen != 0)); });
+  Connect(battleOrLive, [this](size_t chosen) {
+    isBattle = chosen == 0;
+    Tell();
+  });
+  Connect(statusOrSkill, [this](size_t chosen) {
+    Forget(OpenAsync(chosen != 0));
+    Tell();
+  });
+}
+
+void UnitEditInfoToggler::Tell() {
+  Info = !isOpen ? UnitEditInfo::Figures : isBattle ? UnitEditInfo::BattleSkills : UnitEditInfo::LiveSkills;
 }
 
 Task<> UnitEditInfoToggler::OpenAsync(bool opens) {

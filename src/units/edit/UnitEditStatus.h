@@ -2,6 +2,7 @@
 // Panels that tell of one card or of several: their figures with or without what the idols themselves add, and their skills.
 #include "cards/CardIcon.h"
 #include "foundation/Buttons.h"
+#include "foundation/text/StringExtension.h"
 #include "ui/widgets/LoopTexts.h"
 #include "ui/widgets/NumberViews.h"
 
@@ -115,6 +116,11 @@ private:
   Subject<std::shared_ptr<Card::UserCard>> onSelectedCardStatusChanged;
 };
 
+template<class Skill> void ShowSkill(LoopRichText& name, LoopRichText& description, const Skill& skill) {
+  name.SetText(skill ? skill->SkillName() : "");
+  description.SetText(skill ? StringExtension::RemoveNewLine(skill->SkillDescription()) : "");
+}
+
 // The pages of these cards, from that one on. `onChange`: one of them was changed there.
 Task<> ShowCardPagesAsync(std::vector<std::shared_ptr<Card::UserCard>> cards, int first, std::function<void()> onChange);
 
@@ -124,6 +130,8 @@ struct UnitEditInfoState {
   FIELD(Panels, std::vector<Ref<Object>>);       // seen while it is chosen
   RECORD_END
 };
+
+enum class UnitEditInfo { Figures, LiveSkills, BattleSkills };
 
 // What of a unit is told: for lives or for battles, and whether skills cover the figures.
 class UnitEditInfoToggler : public Component {
@@ -136,11 +144,14 @@ public:
   FIELD(tweenSize, Ref<TweenerBase>);
   RECORD_END
 public:
+  Engine::ReactiveValue<UnitEditInfo> Info;
   void OnStart() override;
+  void OnDestroy() override { Info.Complete(); }
 
 private:
   static void Choose(std::vector<State>& states, size_t chosen);
   void Connect(std::vector<State>& states, std::function<void(size_t)> onChosen);
+  void Tell();
   Task<> OpenAsync(bool opens);
-  bool isOpen = false;
+  bool isOpen = false, isBattle = false;
 };

@@ -30,7 +30,7 @@ void LiveStageUnitEditCharacter::Show() {
   name->SetText(CharacterId ? FirstName() : "");
   extraBase->SetActive(IsExtra && !Position);
   extraEmpty->SetActive(!CharacterId);
-  extraChange->Host().SetActive(IsExtra && CharacterId && !Position);
+  extraChange->Host().SetActive(IsExtra && CharacterId);
 }
 
 // To her spot on the stage; in the row she stands by herself.
