@@ -113,12 +113,10 @@ struct DeleteTargetJsonModel {
 
 // Values that go at a given time.
 namespace ExpireDataManager {
-namespace Detail {
-void Register(const std::string& key, int64_t expirationTime);
-}
+void Register(std::vector<ExpirableDataJsonModel> keys);         // those that are not registered yet
 template<class T> void SaveDataAndRegisterKeyIfDontExist(const SaveManager::Key& key, const T& value, int64_t expirationTime) {
   SaveManager::SetValue(key, value);
-  Detail::Register(key.text, expirationTime);
+  Register({{.Key = key.text, .ExpirationTime = expirationTime}});
 }
 void DeleteExpiredData(int64_t now);            // by the game clock
 }

@@ -6,6 +6,7 @@
 #include "Jackets.h"
 #include "Lettering.h"
 #include "Marks.h"
+#include "Shopfronts.h"
 #include "engine/core/Random.h"
 #include "world/music/Notation.h"
 #include "world/stage/Motions.h"
@@ -602,6 +603,7 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   addCards(album, cast);
   addStockCards(album, cast);
   addBanners(album, cast);
+  AddShopfronts(album, cast);
   addAuditions(album, cast);
   addMusic(album, cast, world);
   addPeople(album, cast);
