@@ -7,16 +7,6 @@
 // Reading a missing key makes its entry.
 template<class Key, class Value> using AutoInitializeDictionary = OrderedMap<Key, Value>;
 
-// Those that pass come first; both parts keep their order.
-template<class T, class Test> void PutFirst(std::vector<T>& list, Test passes) {
-  std::vector<T> others;
-  auto next = list.begin();
-  for (auto& item : list)
-    if (std::invoke(passes, item)) *next++ = std::move(item);
-    else others.push_back(std::move(item));
-  std::ranges::move(others, next);
-}
-
 // The base of stores that hold a list.
 template<class Value, class ReadOnlyValue = Value> class ListRepository {
 public:

@@ -1,9 +1,9 @@
 #include "ShopModels.h"
 #include "cards/CardMaster.h"
-#include "foundation/Containers.h"
+#include "foundation/PutFirst.h"
 #include "foundation/TimeUtility.h"
 #include "foundation/text/MessageManager.h"
-#include "storage/SaveManager.h"
+#include "storage/ExpirableKeys.h"
 
 namespace ovo::Shop {
 

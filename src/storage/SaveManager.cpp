@@ -1,4 +1,5 @@
 #include "SaveManager.h"
+#include "ExpirableKeys.h"
 #include "foundation/Hooks.h"
 #include "Hooks.h"
 #include "crypt/Manager.h"
@@ -193,6 +194,9 @@ void Register(std::vector<ExpirableDataJsonModel> keys) {
   if (keys.empty()) return;
   for (auto& entry : keys) list.Append(std::move(entry));
   Store(list);
+}
+void Detail::Register(const std::string& key, int64_t expirationTime) {
+  ExpireDataManager::Register({{.Key = key, .ExpirationTime = expirationTime}});
 }
 
 void DeleteExpiredData(int64_t now) {

@@ -113,10 +113,12 @@ struct DeleteTargetJsonModel {
 
 // Values that go at a given time.
 namespace ExpireDataManager {
-void Register(std::vector<ExpirableDataJsonModel> keys);         // those that are not registered yet
+namespace Detail {
+void Register(const std::string& key, int64_t expirationTime);
+}
 template<class T> void SaveDataAndRegisterKeyIfDontExist(const SaveManager::Key& key, const T& value, int64_t expirationTime) {
   SaveManager::SetValue(key, value);
-  Register({{.Key = key.text, .ExpirationTime = expirationTime}});
+  Detail::Register(key.text, expirationTime);
 }
 void DeleteExpiredData(int64_t now);            // by the game clock
 }

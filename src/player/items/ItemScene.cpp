@@ -1,6 +1,6 @@
 #include "ItemScene.h"
 #include "ItemSale.h"
-#include "foundation/Containers.h"
+#include "foundation/PutFirst.h"
 #include "foundation/Hook.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
