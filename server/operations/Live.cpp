@@ -9,6 +9,7 @@
 #include "server/Growth.h"
 #include "server/People.h"
 #include "server/Rooms.h"
+#include "server/Shops.h"
 #include "storage/SystemConfigMaster.h"
 #include <algorithm>
 
@@ -323,7 +324,8 @@ OPERATION(ResLiveResult) {
     .notes = Reached(asked.notes)};
   Settle(call, outcome, answer);
   if (isTogether) TellTogether(call, answer);
-  if (isAgainst) TellAgainst(call, answer);
+  else if (isAgainst) TellAgainst(call, answer);
+  else if (outcome.isCleared && songs.mode != static_cast<int64_t>(LivePlayMode::Practice)) answer.limitedShop = BringLimitedShop(call);
 }
 
 // The best song once more, without playing it.

@@ -8,6 +8,7 @@
 #include "Jackets.h"
 #include "Lettering.h"
 #include "Marks.h"
+#include "Shopfronts.h"
 #include "engine/core/Random.h"
 #include "world/music/Notation.h"
 #include "world/stage/Motions.h"
@@ -207,7 +208,8 @@ void addBanners(Album& album, const Cast& cast) {
          {{5, 7, 6, 8}, Place::Stage, "ノワールコメット 新曲", "逆光ランナー"},
          {{9, 12, 11, 10}, Place::Dream, "ストーリー第1話", "おしまいの、そのつづき"},
          {{1, 5, 9}, Place::Stage, "はじめてのあなたへ", "いっせーの！応援隊"},
-         {{2, 6, 10}, Place::Sky, "みんなの声をきかせて", "アンケート"}}) {
+         {{2, 6, 10}, Place::Sky, "みんなの声をきかせて", "アンケート"},
+         {{4, 8, 12}, Place::Stage, "集めたメダルで", "夢のメダル交換所"}}) {
     album.Add(fmt::format("home_banner_{:03}.jpg", ++number), [&cast, b] {
       std::vector<const Idol*> people;
       for (int id : b.people) people.push_back(&cast.Get(id));
@@ -623,6 +625,7 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   addCards(album, cast);
   addStockCards(album, cast);
   addBanners(album, cast);
+  AddShopfronts(album, cast);
   addAuditions(album, cast);
   addMusic(album, cast, world);
   addPeople(album, cast);

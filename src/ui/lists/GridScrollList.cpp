@@ -12,7 +12,7 @@ void GridScrollList::MakeList(DataList<IListData> dataList, int startPickupId) {
   float length = leading + trailing + Along(cell) * static_cast<float>(lastRow + 1), mask = Along(view);
   bool canScroll = mask < length;
   SetContentLength(length);
-  SetRectPosition(!canScroll          ? 0
+  SetRectPosition(!canScroll || startRow == 0 ? 0
       : lastRow - startRow < rowCount ? length - mask
                                       : std::min(Along(cell) * static_cast<float>(startRow), length - mask));
   ShowRows();
