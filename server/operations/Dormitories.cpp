@@ -38,7 +38,9 @@ OPERATION(ResDormitoryList) {
 
 OPERATION(ResDormitoryMain) {
   auto& room = DormitoryOf(call, asked.userDormitoryId);
-  answer.name = room.name, answer.maxNum = room.maxNum, answer.dormitoryCardList = room.cards;
+  answer.name = room.name;
+  answer.maxNum = room.maxNum;
+  answer.dormitoryCardList = room.cards;
 }
 
 OPERATION(ResDormitoryAdd) {
@@ -47,7 +49,8 @@ OPERATION(ResDormitoryAdd) {
   PayCoin(call, priceOfRoom, answer);
   auto id = std::ssize(list) + 1;
   list.push_back({.id = id, .name = "寮" + std::to_string(id), .maxNum = beds});
-  answer.userDormitoryId = id, answer.price = NextPrice(list.back());
+  answer.userDormitoryId = id;
+  answer.price = NextPrice(list.back());
 }
 
 OPERATION(ResDormitoryExtend) {

@@ -50,7 +50,8 @@ OPERATION(ResHome) {
 
   for (auto& banner : plan.banners) {
     auto& shown = answer.bannerList.emplace_back();
-    shown.imgPath = banner.image, shown.sceneName = banner.scene;
+    shown.imgPath = banner.image;
+    shown.sceneName = banner.scene;
     if (int64_t round = banner.days * int64_t{86400}) shown.endTime = (call.Now() / round + 1) * round;
   }
   if (!call.State<Questionnaires>().answers.contains(1)) answer.questionnaireInfo = {.id = 1, .image = "home_banner_005.jpg"};
@@ -88,13 +89,17 @@ OPERATION(ResHomeCustomResult) {
     return *id;
   };
   if (asked.illustId) {
-    choice.selectType = 2, choice.illustId = pick(asked.illustId, plan.illustrations),
+    choice.selectType = 2;
+    choice.illustId = pick(asked.illustId, plan.illustrations);
     choice.showIllustCover = asked.showIllustCover.value_or(0);
     return;
   }
   auto met = call.State<Cards>().acquired | std::views::keys;
-  choice.selectType = 1, choice.cardId = pick(asked.cardId, met), choice.backgroundId = pick(asked.backgroundId, plan.backgrounds);
-  choice.showCover = asked.showCover.value_or(0), choice.showSpeech = asked.showSpeech.value_or(0);
+  choice.selectType = 1;
+  choice.cardId = pick(asked.cardId, met);
+  choice.backgroundId = pick(asked.backgroundId, plan.backgrounds);
+  choice.showCover = asked.showCover.value_or(0);
+  choice.showSpeech = asked.showSpeech.value_or(0);
 }
 
 }

@@ -44,8 +44,7 @@ template<class T> LiveStageAttackData Calculate(const NetworkModel::UserUnitBase
       return place ? place->UserCard() : nullptr;
     };
     Leader leader(cardAt(1).get()), visitor;
-    if (guest && static_cast<size_t>(group) <= guest->LeaderCardList.size())
-      visitor = Leader(guest->LeaderCardList[static_cast<size_t>(group) - 1].get());
+    if (guest && static_cast<size_t>(group) <= guest->LeaderCardList.size()) visitor = Leader(guest->LeaderCardList[group - 1].get());
     if (guest && guest->IsFriend) visitor.rate *= 1.1f;
     float bonus = 0;
     for (int32_t position = 1; position <= unit.PositionCount(); ++position) {
