@@ -1,5 +1,7 @@
 // What a player with many cards waits for: the login that brings them, and a list sorted anew.
-#include "cards/sorting/UserCardFilterModel.h"
+#include "cards/lists/CardIconList.h"
+#include "engine/App.h"
+#include "engine/scene/Layout.h"
 #include "net/ResponseTop.h"
 #include "player/Player.h"
 #include "tests/support/CardTables.h"
@@ -60,11 +62,15 @@ static void Login(benchmark::State& state) {
 }
 BENCHMARK(Login)->Unit(benchmark::kMillisecond);
 
-// A list of all cards made anew: what passes, in its order. Every filter is on, and the cards have worked out nothing yet.
-static void SortAndFilter(benchmark::State& state, UserCardSortItem item) {
+static void LogIn() {
   Player::Instance().Create(TheWorld().other, std::nullopt);
   Character::CharacterRepository::Instance().Update(TheWorld().other.auraCharacterList);
   Cards::BulkUpdateUserCardModelList(TheWorld().sync.userCardList);
+}
+
+// A list of all cards made anew: what passes, in its order. Every filter is on, and the cards have worked out nothing yet.
+static void SortAndFilter(benchmark::State& state, UserCardSortItem item) {
+  LogIn();
   NetworkModel::UserUnitNetworkModel unit;
   for (int64_t i = 1; i <= 9; ++i) unit.unitCardList.push_back({.group = (i + 2) / 3, .position = (i - 1) % 3 + 1, .userCardId = i});
   Player::Instance().UpdateUnitList(std::vector(30, unit));
@@ -88,5 +94,35 @@ SORT(Hp)
 SORT(Lv)
 SORT(Intimate)
 SORT(SparkleCount)
+
+// The same on the screen, from the records to the frame that shows them.
+static void ShowAll(benchmark::State& state, UserCardSortItem item) {
+  LogIn();
+  App::Start({.stepped = true});
+  Layouts::AddFolder("src");
+  auto root = Layouts::CreateFromText(
+    R"(<template name="T" anchor="stretch"><Canvas/><use template="Card/List" name="Cards" anchor="stretch" size="0,0"/></template>)");
+  UserCardSortModel sort(false, SortFilterSlotSaveKey::IdolMove);
+  sort.SortGroupModel.Update(item, true);
+  sort.Save();
+  auto list = root->GetBelow<CardIconList>();
+  list->SetUp(SortFilterSlotSaveKey::IdolMove);
+  for (auto _ : state) {
+    list->MakeList(CardIconListData::OfAllCards());
+    App::Frame(1 / 60.0);
+  }
+  state.SetLabel(std::to_string(list->ListData().Count()) + " cards, " + std::to_string(list->CreatedNodeCount()) + " nodes");
+  App::End();
+  Layouts::Forget();
+}
+#define SHOW(item) BENCHMARK_CAPTURE(ShowAll, item, UserCardSortItem::item)->Unit(benchmark::kMillisecond);
+SHOW(GetDate)
+SHOW(Rarity)
+SHOW(IdolName)
+SHOW(Atk)
+SHOW(Hp)
+SHOW(Lv)
+SHOW(Intimate)
+SHOW(SparkleCount)
 
 BENCHMARK_MAIN();

@@ -7,6 +7,7 @@
 #include "player/ItemMaster.h"
 #include "player/RewardData.h"
 #include "player/UserLevel.h"
+#include "presents/RewardSellMaster.h"
 #include <algorithm>
 
 namespace Server {
@@ -272,7 +273,10 @@ void PayOut(Call& call, const CardMaster& card, int64_t count, Acquisition& gain
   auto rarity = card.RarityMaster();
   if (!rarity) return;
   if (rarity->SalesPrice > 0) Give(call, RewardType::Money, 0, rarity->SalesPrice * count, gains);
-  if (rarity->SellPointAmount > 0) Give(call, RewardType::UserPoint, rarity->SellPointId, rarity->SellPointAmount * count, gains);
+  if (!card.IsStock() && rarity->SellPointAmount > 0)
+    Give(call, RewardType::UserPoint, rarity->SellPointId, rarity->SellPointAmount * count, gains);
+  if (auto points = RewardSellMaster::GetAmountGStarPointByCard(card.CardId))
+    Give(call, RewardType::UserPoint, RewardSellMaster::GStarPointId, points * count, gains);
 }
 
 }

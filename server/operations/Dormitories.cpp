@@ -11,6 +11,8 @@ static constexpr size_t rooms = 8;
 static constexpr int64_t beds = 50;             // at first, and more with each extension
 static constexpr int64_t priceOfRoom = 300, priceOfBeds = 100;
 
+static std::string FirstName(size_t number) { return "寮" + std::to_string(number); }
+
 static Dormitory& DormitoryOf(Call& call, int64_t id) {
   auto& list = call.State<Dormitories>().list;
   auto found = std::ranges::find(list, id, &Dormitory::id);
@@ -33,7 +35,8 @@ OPERATION(ResDormitoryList) {
   for (auto& room : call.State<Dormitories>().list)
     answer.dormitoryInfoList.push_back(
       {.userDormitoryId = room.id, .name = room.name, .cardNum = std::ssize(room.cards), .maxNum = room.maxNum, .price = NextPrice(room)});
-  while (answer.dormitoryInfoList.size() < rooms) answer.dormitoryInfoList.push_back({.maxNum = beds, .price = priceOfRoom});
+  auto& list = answer.dormitoryInfoList;
+  while (list.size() < rooms) list.push_back({.name = FirstName(list.size() + 1), .maxNum = beds, .price = priceOfRoom});
 }
 
 OPERATION(ResDormitoryMain) {
@@ -48,7 +51,7 @@ OPERATION(ResDormitoryAdd) {
   if (asked.userDormitoryID != 0 || list.size() >= rooms) throw Refusal{1131, "この寮は、もう使えます。"};
   PayCoin(call, priceOfRoom, answer);
   auto id = std::ssize(list) + 1;
-  list.push_back({.id = id, .name = "寮" + std::to_string(id), .maxNum = beds});
+  list.push_back({.id = id, .name = FirstName(list.size() + 1), .maxNum = beds});
   answer.userDormitoryId = id;
   answer.price = NextPrice(list.back());
 }

@@ -19,7 +19,7 @@ inline Hook<std::optional<RewardLook>(RewardType type, int64_t id)> rewardLook;
 
 // Popups
 inline HookFor<RewardType, void(const RewardData& reward)> showRewardDetail;       // of kinds that have one of their own
-inline Hook<void(RewardType type, int64_t id)> openShop;                           // where it is sold
+inline Hook<void(RewardType type, int64_t id)> openShop = SayNotOpenYet;           // where it is sold
 // Whether to spend so much premium coin; who has too little may buy some first.
 inline Hook<Engine::Task<bool>(int32_t price, std::string text)> confirmCoin;
 

@@ -2,13 +2,12 @@
 
 // ---- items
 
-template<class Records> static CardIconListData::Items MakeItems(const Records& records) {
-  CardIconListData::Items items;
-  items.reserve(records.size());
-  for (auto& record : records) items.push_back(std::make_shared<CardIconListData>(ovo::Idol::IdolUserCardModel(record)));
+CardIconListData::Items CardIconListData::Of(const std::vector<ovo::UserCardModelService::View>& cards) {
+  Items items;
+  items.reserve(cards.size());
+  for (auto& card : cards) items.push_back(std::make_shared<CardIconListData>(ovo::Idol::IdolUserCardModel(card)));
   return items;
 }
-CardIconListData::Items CardIconListData::OfAllCards() { return MakeItems(ovo::UserCardModelService::GetUserCardModelList()); }
 CardIconListData::Items CardIconListData::OfStockCards() {
   Items items;
   for (auto& record : ovo::UserStockCardModelService::GetUserStockCardModelList())
@@ -34,6 +33,8 @@ void CardIconNode::UpdateData() {
 
 // ---- the list
 
+static const std::shared_ptr<Card::UserCard>& CardOf(const std::shared_ptr<CardIconListData>& item) { return item->UserCardData.UserCard; }
+
 void CardIconList::SetUp(SortFilterSlotSaveKey slot, bool useAuraEffect) {
   sortFilter->Initialize(useAuraEffect, slot);
   sortFilter->OnFilterChanged().Subscribe(*this, [this] { Display(); });
@@ -43,7 +44,7 @@ void CardIconList::SetUp(SortFilterSlotSaveKey slot, bool useAuraEffect) {
 
 void CardIconList::MakeList(CardIconListData::Items items) {
   cards = std::move(items);
-  Display();
+  sortFilter->UpdateDuplicateJudgmentList(std::views::transform(cards, CardOf));
 }
 
 void CardIconList::Reject(const std::vector<std::shared_ptr<Card::UserCard>>& placed) {
@@ -66,24 +67,29 @@ void CardIconList::UpdateUseAuraEffect(bool useAuraEffect) {
 
 void CardIconList::Display() {
   bool isStock = !cards.empty() && cards.front()->UserCardData.UserCardModel().IsStockCard();
-  auto cardOf = [](auto& item) -> auto& { return item->UserCardData.UserCard; };
   if (isStock) {
     displayed = cards;
     SortByKey(displayed, true, [](auto& item) { return item->UserCardData.UserCardModel().CardId; });
-  } else displayed = sortFilter->Apply(cards, cardOf);
-  SetNoElementsMessage(sortFilter->IsDefaultFilter() ? "" : MessageManager::GetMessage(MessageID::FilterOnOffConfirm));
+  } else displayed = sortFilter->Apply(cards, CardOf);
+  SetNoElementsMessage(isStock || sortFilter->IsDefaultFilter() ? MessageID::NoCardWarning : MessageID::NoSelectableIdol);
   GridScrollList::MakeList(displayed);
 }
 
 void CardIconList::Tap(int index) {
   auto& item = *displayed[static_cast<size_t>(index)];
   if (!item.RejectReason) onTapped.Publish(&item);
-  else if (!item.RejectReason->empty()) textAlert->Show(*item.RejectReason, FindNode(index)->Host());
+  else if (!item.RejectReason->empty()) Say(*item.RejectReason, item);
+}
+
+void CardIconList::Say(std::string text, const CardIconListData& item) {
+  auto place = std::ranges::find(displayed, &item, &std::shared_ptr<CardIconListData>::get) - displayed.begin();
+  if (auto node = FindNode(static_cast<int>(place))) textAlert->Show(std::move(text), node->Host());
 }
 
 std::string CardIconList::StatusText(const CardIconListData& item) const {
   auto& card = item.UserCardData;
-  if (card.UserCardModel().IsStockCard()) return "×" + std::to_string(card.OwnedNum);
+  if (card.UserCardModel().IsStockCard())
+    return item.SelectNum > 0 ? std::to_string(item.SelectNum) + "/" + std::to_string(card.OwnedNum) : "×" + std::to_string(card.OwnedNum);
   auto& sort = sortFilter->SortModel();
   return ovo::UserCardUtility::GetSimpleStatusText(*card.UserCard, sort.SortGroupModel.SelectedValue(), sort.UseAuraEffect());
 }

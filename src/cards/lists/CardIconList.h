@@ -19,8 +19,10 @@ struct CardIconListData : IListData {
   explicit CardIconListData(ovo::Idol::IdolUserCardModel card) : UserCardData(std::move(card)) {}
   ovo::Idol::IdolUserCardModel UserCardData;
   std::optional<std::string> RejectReason;      // why it can't be chosen, as a tap on it says; none: it can
+  int64_t SelectNum = 0;                        // of a stock card: how many are chosen
   using Items = std::vector<std::shared_ptr<CardIconListData>>;
-  static Items OfAllCards();
+  static Items Of(const std::vector<ovo::UserCardModelService::View>& cards);
+  static Items OfAllCards() { return Of(ovo::UserCardModelService::GetUserCardModelList()); }
   static Items OfStockCards();
 };
 
@@ -50,6 +52,7 @@ private:
 public:
   void SetUp(SortFilterSlotSaveKey slot, bool useAuraEffect = false);
   void MakeList(CardIconListData::Items cards); // stock cards go by their ids and are not filtered
+  void Say(std::string text, const CardIconListData& item);      // beside it, while it is in sight
   // For a unit in which these stand already: neither they nor other copies of them can be chosen.
   void Reject(const std::vector<std::shared_ptr<Card::UserCard>>& placed);
   void UpdateUseAuraEffect(bool useAuraEffect);

@@ -1,0 +1,140 @@
+#include "StorageScene.h"
+#include "foundation/SceneManager.h"
+
+Task<> StorageScene::LoadAsync() {
+  auto list = co_await ovo::GetDormitoryInfoModelListUseCase::GetDormitoryInfoModelListAsync();
+  if (!list) co_return SceneManager::Instance().Redirect(Scene::Home);
+  dormitories.emplace(std::move(*list));
+  cards->SetUp(SaveSlot());
+  Subscribe();
+  if (!co_await ShowAsync(FirstPlace())) co_await ShowAsync({});
+}
+
+void StorageScene::Subscribe() {
+  cards->sortFilter->OnFilterChanged().Subscribe(*this, [this] { RenderSelection(); });
+  cards->OnTapped().Subscribe(*this, [this](Item* item) {
+    if (item->IsSelected || std::ssize(Selected()) < ovo::UserCardUtility::BulkSelectableCountMax) Tap(*item);
+    else cards->Say(MessageManager::GetMessage(MessageID::PresentBoxSellSelectFull), *item);
+  });
+  placeSwitch->OnClickedTamselButton().Subscribe(*this, [this] { Forget(ShowAsync({})); });
+  placeSwitch->OnClickedDormitoryButton().Merge(dormitorySelect->OnClickedChangeButton()).Subscribe(*this, [this] {
+    Forget(SwitchAsync());
+  });
+  for (size_t i = 0; i < categoryTabs.size(); ++i)
+    categoryTabs[i]->onValueChanged.Add(*this, [this, i](bool isOn) {
+      if (isOn) Forget(ShowAsync({.IsStock = i == 1}));
+    });
+  dormitorySelect->OnChangedDormitoryName().Subscribe(*this, [this](const std::string& name) { Forget(RenameAsync(name)); });
+  status->OnClickExtendButton().Subscribe(*this, [this] { Forget(ExtendAsync()); });
+  selectAllButton->OnClickedSelectAllButton().Subscribe(*this, [this](bool isSelect) { SelectAll(isSelect); });
+}
+
+// ---- which cards
+
+Task<std::optional<StorageScene::Items>> StorageScene::FetchAsync(Place from) {
+  if (from.IsStock) co_return Item::OfStockCards();
+  if (!from.DormitoryId) co_return Item::OfAllCards();
+  auto list = co_await ovo::GetDormitoryCardListUseCase::GetDormitoryCardListAsync(*dormitories, *from.DormitoryId);
+  if (!list) co_return std::nullopt;
+  co_return Item::Of(*list);
+}
+
+Task<bool> StorageScene::ShowAsync(Place next) {
+  if (!lists.contains(next)) {
+    auto items = co_await FetchAsync(next);
+    if (!items) co_return false;
+    lists[next] = std::move(*items);
+  }
+  place = next;
+  UpdateSelectable();
+  cards->MakeList(lists[place]);
+  Render();
+  co_return true;
+}
+
+void StorageScene::Render() {
+  auto info = place.DormitoryId ? dormitories->GetDormitoryInfo(*place.DormitoryId) : nullptr;
+  placeSwitch->UpdateButtonState(info);
+  dormitorySelect->Host().SetActive(info);
+  if (info) dormitorySelect->SetDormitoryName(info->DormitoryName);
+  for (size_t i = 0; i < categoryTabs.size(); ++i) categoryTabs[i]->SetSilently(place.IsStock == (i == 1));
+  categoryTabs[0]->Host().Parent()->SetActive(!info);
+  cards->sortFilter->Host().SetActive(!place.IsStock);
+  status->Render(info ? *info : DormitoryInfo());
+  RenderSelection();
+}
+
+// ---- which of them are selected
+
+void StorageScene::UpdateSelectable() {
+  for (auto& item : lists[place]) {
+    item->RejectReason = WhyNot(*item);
+    if (item->RejectReason) item->IsSelected = false, item->SelectNum = 0;
+  }
+}
+
+void StorageScene::DeselectAll() {
+  for (auto& [key, items] : lists)
+    for (auto& item : items) item->IsSelected = false, item->SelectNum = 0;
+}
+
+void StorageScene::Select(Item& item, int64_t count) {
+  item.IsSelected = count > 0, item.SelectNum = count;
+  RenderSelection();
+}
+
+void StorageScene::SelectAll(bool isSelect) {
+  int64_t left = ovo::UserCardUtility::BulkSelectableCountMax;
+  for (auto& item : cards->Displayed()) {
+    if (isSelect && (item->RejectReason || left-- <= 0)) continue;
+    item->IsSelected = isSelect, item->SelectNum = isSelect ? item->UserCardData.OwnedNum : 0;
+  }
+  RenderSelection();
+}
+
+StorageScene::Items StorageScene::Selected() const {
+  Items selected;
+  std::ranges::copy_if(cards->Displayed(), std::back_inserter(selected), [](auto& item) { return item->IsSelected; });
+  return selected;
+}
+
+void StorageScene::RenderSelection() {
+  auto selected = Selected();
+  int64_t count = 0;
+  for (auto& item : selected) count += item->SelectNum;
+  selectedNumText->SetText(
+    place.IsStock ? std::to_string(count) : std::to_string(count) + "/" + std::to_string(ovo::UserCardUtility::BulkSelectableCountMax));
+  selectAllButton->SetStateToCheck(selected.empty());
+  cards->UpdateAllNode();
+}
+
+// ---- dormitories
+
+Task<> StorageScene::ChoosePlaceAsync(bool includeTamsel, int64_t cardNum, Choose choose) {
+  auto popup = co_await PopupCreator::CreatePopupAsync<DormitoryInfoListPopup>();
+  popup->OnSelectedDormitory().Subscribe(*popup, [=, this](DormitoryInfo* info) { Forget(DecideAsync(popup, choose(*info))); });
+  popup->OnUpdateDormitoryData().Subscribe(*popup, [this](DormitoryInfo*) { Render(); });
+  popup->Initialize({dormitories->DormitoryInfoList, place.DormitoryId, includeTamsel, cardNum});
+  co_await popup->ShowAsync();
+}
+
+Task<> StorageScene::DecideAsync(Ref<DormitoryInfoListPopup> popup, Task<bool> choice) {
+  if (co_await choice) co_await popup->HideAsync();
+}
+
+Task<> StorageScene::SwitchAsync() {
+  return ChoosePlaceAsync(false, 0, [this](DormitoryInfo& info) { return ShowAsync({.DormitoryId = info.UserDormitoryId}); });
+}
+
+Task<> StorageScene::RenameAsync(std::string name) {
+  if (!place.DormitoryId) co_return;
+  auto info = dormitories->GetDormitoryInfo(*place.DormitoryId);
+  if (co_await ovo::RenameDormitoryUseCase::RenameDormitoryAsync(info, name)) info->DormitoryName = name;
+  Render();
+}
+
+Task<> StorageScene::ExtendAsync() {
+  DormitoryInfo tamsel;
+  auto info = place.DormitoryId ? dormitories->GetDormitoryInfo(*place.DormitoryId) : &tamsel;
+  if (co_await ovo::ExtendDormitoryUseCase::ExtendAsync(info)) Render();
+}
