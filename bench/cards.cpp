@@ -1,10 +1,10 @@
 // What a player with many cards waits for: the login that brings them, and a list sorted anew.
 #include "cards/lists/CardIconList.h"
 #include "engine/App.h"
-#include "engine/scene/Layout.h"
 #include "net/ResponseTop.h"
 #include "player/Player.h"
 #include "tests/support/CardTables.h"
+#include "tests/support/Pictures.h"
 #include <benchmark/benchmark.h>
 
 using namespace NetworkModel;
@@ -98,8 +98,7 @@ SORT(SparkleCount)
 // The same on the screen, from the records to the frame that shows them.
 static void ShowAll(benchmark::State& state, UserCardSortItem item) {
   LogIn();
-  App::Start({.stepped = true});
-  Layouts::AddFolder("src");
+  Pictures screen;
   auto root = Layouts::CreateFromText(
     R"(<template name="T" anchor="stretch"><Canvas/><use template="Card/List" name="Cards" anchor="stretch" size="0,0"/></template>)");
   UserCardSortModel sort(false, SortFilterSlotSaveKey::IdolMove);
@@ -112,8 +111,6 @@ static void ShowAll(benchmark::State& state, UserCardSortItem item) {
     App::Frame(1 / 60.0);
   }
   state.SetLabel(std::to_string(list->ListData().Count()) + " cards, " + std::to_string(list->CreatedNodeCount()) + " nodes");
-  App::End();
-  Layouts::Forget();
 }
 #define SHOW(item) BENCHMARK_CAPTURE(ShowAll, item, UserCardSortItem::item)->Unit(benchmark::kMillisecond);
 SHOW(GetDate)

@@ -1,5 +1,6 @@
 #include "GameServer.h"
 #include "Answered.h"
+#include "Missions.h"
 #include "Signature.h"
 #include "engine/crypt/Encoding.h"
 #include "engine/files/Files.h"
@@ -165,6 +166,7 @@ Json GameServer::RunOnce(Call& call, const Operation& operation) {
     if (known && !known->answer.empty()) return Json::Parse(known->answer);
     if (known || answered.IsClosed(time, Now()))
       throw SessionEnd{GeneralError::ForceReLogin, "この通信は、もう終わっています。タイトルに戻ります。"};
+    TurnCalendar(call);
   }
   Json answer(Json::Map{});
   answer.Set(operation.replyKey, operation.run(call));

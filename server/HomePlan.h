@@ -10,14 +10,25 @@ struct HomeBanner {
   RECORD(HomeBanner, Engine::NoBase)
   FIELD(image, std::string);
   FIELD(scene, std::string);
+  FIELD(campaign, int32_t) = 0;                // whose missions it opens instead
   FIELD(days, int32_t) = 0;                    // it ends when so many are over, and begins anew; 0: it stays
+  RECORD_END
+};
+
+// What an idol says on the days of her login bonus.
+struct LoginWeek {
+  RECORD(LoginWeek, Engine::NoBase)
+  FIELD(name, std::string);
+  FIELD(words, std::vector<std::string>);      // from the first day
   RECORD_END
 };
 
 struct HomePlan {
   RECORD(HomePlan, Engine::NoBase)
   using Lines = Engine::OrderedMap<int32_t, std::vector<int32_t>>;
+  using Weeks = Engine::OrderedMap<int64_t, LoginWeek>;
   FIELD(voices, Lines);                        // what the idol of a card may say there
+  FIELD(loginWeeks, Weeks);                    // by login bonus
   FIELD(banners, std::vector<HomeBanner>);
   FIELD(notices, std::vector<NetworkModel::ForcePopupInfoNetworkModel>);
   FIELD(backgrounds, std::vector<int32_t>);    // that everybody may choose

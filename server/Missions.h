@@ -2,6 +2,7 @@
 // What the player has done, for missions and campaigns to count.
 #include "Calendar.h"
 #include "GameServer.h"
+#include "HomePlan.h"
 #include "net/messages/Home.h"
 
 namespace Server {
@@ -11,13 +12,17 @@ struct Deeds {
   FIELD(draws, int64_t) = 0;                    // cards out of gachas
   FIELD(purchases, int64_t) = 0;
   FIELD(gifts, int64_t) = 0;
+  FIELD(unitChanges, int64_t) = 0;
+  FIELD(presents, int64_t) = 0;                 // taken out of the box
   FIELD(days, int64_t) = 0;                     // on which the player was here
   FIELD(lastDay, int64_t) = 0;
   RECORD_END
 };
 
-// The first thing that a home screen does: on a new day, missions begin anew and what was ordered arrives.
-void BeginDay(Call& call);
+// Before anything that a player asks for: what happens from four in the morning on counts for the new day.
+void TurnCalendar(Call& call);
+// The first home screen of a day brings the login bonus, and what was ordered for several days.
+void GreetOnNewDay(Call& call, const HomePlan& plan, NetworkModel::ResHome& answer);
 int32_t MissionsToTake(Call& call);             // done, and not yet rewarded
 // Rewards what is done and moves on.
 std::optional<NetworkModel::BeginnerMissionNetworkModel> NextBeginnerMission(Call& call);

@@ -8,14 +8,11 @@
 #include "foundation/Scene.h"
 #include "live/stage/AutoPlayer.h"
 #include "server/LocalNetwork.h"
+#include "server/ServerProcess.h"
 #include "startup/Start.h"
 #include "storage/Revision.h"
-#include <csignal>
 #include <cstdio>
-#include <fcntl.h>
 #include <filesystem>
-#include <sys/prctl.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 using namespace Engine;
@@ -80,58 +77,6 @@ bool Read(int argc, char** argv, Options& options) {
   return !options.headless || !options.walk.empty() || !options.shot.empty();
 }
 
-// The server as a process of its own, for as long as the game runs. One that dies is started again, under the same address.
-class ServerProcess {
-public:
-  ServerProcess(std::string program, std::string players, std::string faults)
-    : program(std::move(program)), players(std::move(players)), faults(std::move(faults)) {
-    url = Start("8600");
-    if (url.empty()) throw std::runtime_error("the local server did not start: " + this->program);
-    watch = App::At(FrameStep::Deliver, [this] { StartAgainIfEnded(); });
-  }
-  ~ServerProcess() { End(); }
-  std::string url;
-
-private:
-  // Its address; empty when it has ended again.
-  std::string Start(const std::string& port) {
-    int ends[2];
-    if (pipe2(ends, O_CLOEXEC) != 0) throw std::runtime_error("the local server could not be started");
-    process = fork();
-    if (process == 0) {
-      setpgid(0, 0);                        // a Ctrl+C ends the game first
-      prctl(PR_SET_PDEATHSIG, SIGTERM);     // and a game that is killed leaves no server behind
-      dup2(ends[1], STDOUT_FILENO);
-      execl(program.c_str(), program.c_str(), "--port", port.c_str(), "--players", players.c_str(), faults.empty() ? nullptr : "--faults",
-        faults.c_str(), nullptr);
-      _exit(127);
-    }
-    close(ends[1]);
-    std::string address;
-    for (char letter; read(ends[0], &letter, 1) == 1 && letter != '\n';) address += letter;
-    close(ends[0]);
-    return address;
-  }
-  void End() {
-    if (process == 0) return;
-    kill(process, SIGTERM);
-    waitpid(std::exchange(process, 0), nullptr, 0);
-  }
-  void StartAgainIfEnded() {
-    if (process == 0 || waitpid(process, nullptr, WNOHANG) != process) return;
-    process = 0;
-    auto port = url.substr(url.rfind(':') + 1);
-    port.pop_back();
-    if (Start(port) == url) return LogWarning("the local server had ended and was started again");
-    LogError("the local server has ended and does not start again");
-    End();
-  }
-
-  std::string program, players, faults;
-  pid_t process = 0;
-  Subscription watch;
-};
-
 int Play(const Options& options, char** argv) {
   std::string data = !options.data.empty() ? options.data + "/"
     : options.live                         ? "build/live/"
@@ -146,7 +91,7 @@ int Play(const Options& options, char** argv) {
 
   // Stepped, the server answers inside this process: one frame after each request, the same every time.
   std::optional<Server::GameServer> inside;
-  std::optional<ServerProcess> beside;
+  std::optional<Server::ServerProcess> beside;
   auto url = options.server;
   Program program({.title = "ポモロ",
     .width = options.width,
@@ -166,7 +111,7 @@ int Play(const Options& options, char** argv) {
   } else if (url.empty()) {
     auto self = std::string(argv[0]);
     beside.emplace(self.substr(0, self.rfind('/') + 1) + "pomoro-server", data + "server/", options.faults);
-    url = beside->url;
+    url = beside->Url();
   }
 
   // There is no download before these.

@@ -69,13 +69,14 @@ OPERATION(ResFirstInheriting) {
   answer.requestId = call.Now();
 }
 
-OPERATION(ResInheritingComp) { call.State<Server::Account>().transferPassword.clear(); }
+OPERATION(ResInheritingComp) {}
 
 OPERATION(ResLoginIndex) {
   auto& account = call.State<Server::Account>();
   if (!account.isActive)
     throw SessionEnd{GeneralError::InvalidAccount, "アカウントの登録が完了していません。はじめからプレイしてください。"};
   if (account.startsAnew) throw Refusal{999999999, "はじめからプレイしてください。"};
+  if (asked.inheriting) account.transferPassword.clear();      // not before the new device has the account for certain
   Recover(call.State<UserStatus>(), call.Now());
 }
 

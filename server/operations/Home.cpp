@@ -40,7 +40,7 @@ OPERATION(ResHome) {
   answer = plan.forAll;
   auto& status = call.State<UserStatus>();
   Recover(status, call.Now());
-  BeginDay(call);
+  GreetOnNewDay(call, plan, answer);
   Engine::CopyFields(answer.userStatus.emplace(), status);
 
   auto& choice = call.State<HomeChoice>();
@@ -50,8 +50,8 @@ OPERATION(ResHome) {
 
   for (auto& banner : plan.banners) {
     auto& shown = answer.bannerList.emplace_back();
-    shown.imgPath = banner.image;
-    shown.sceneName = banner.scene;
+    shown.imgPath = banner.image, shown.sceneName = banner.scene;
+    if (banner.campaign) shown.campaignId = banner.campaign;
     if (int64_t round = banner.days * int64_t{86400}) shown.endTime = (call.Now() / round + 1) * round;
   }
   if (!call.State<Questionnaires>().answers.contains(1)) answer.questionnaireInfo = {.id = 1, .image = "home_banner_005.jpg"};

@@ -4,6 +4,7 @@
 #include "net/messages/LiveStart.h"
 #include "net/messages/Sync.h"
 #include "player/UserLevel.h"
+#include "server/Campaigns.h"
 #include "server/EventLives.h"
 #include "server/Growth.h"
 #include "server/People.h"
@@ -92,6 +93,7 @@ OPERATION(ResLiveStageMain) {
   answer.userStatus = PointsOf(status);
   answer.totalRating = songs.TotalRating();
   answer.legendPlayableCount = songs.LegendLeft();
+  answer.trainingCampaignList = CampaignsOf(call.Now());
   answer.music = Charts(call);
   for (auto& [music, charts] : answer.music)
     if (std::ranges::count(songs.locked, music) == 0) answer.opened.push_back(music);
@@ -290,7 +292,7 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
       GiveSteps(call, steps[2], record.clear, record.clearRank, reward.clearRewardList, gains);
     }
     reward.earnedExp = static_cast<int32_t>((10 + level) * songs.rate);
-    reward.earnedMoney = static_cast<int32_t>((300 + level * 20) * songs.rate);
+    reward.earnedMoney = WithWeekend(static_cast<int32_t>((300 + level * 20) * songs.rate), call.Now());
     reward.earnedFriendPoint = FindNeighbour(songs.guest) ? FriendPointsOf(isFriend) : 0;
     status.money += reward.earnedMoney;
     status.friendPoint += reward.earnedFriendPoint;

@@ -16,15 +16,16 @@ using namespace NetworkModel;
 namespace {
 
 // MissionType
-enum class Measure : int32_t { Lives = 1, Level, Cards, Draws, Purchases, Letters, Days, Songs, Rewards, Gifts };
-constexpr Measure counted[]{
-  Measure::Lives, Measure::Draws, Measure::Purchases, Measure::Letters, Measure::Days, Measure::Gifts};    // that a day can begin anew
+enum class Measure : int32_t { Lives = 1, Level, Cards, Draws, Purchases, Letters, Days, Songs, Rewards, Gifts, UnitChanges, Presents };
+constexpr Measure counted[]{Measure::Lives, Measure::Draws, Measure::Purchases, Measure::Letters, Measure::Days, Measure::Gifts,
+  Measure::UnitChanges, Measure::Presents};     // that a day can begin anew
 
 struct Missions {
   RECORD(Missions, Engine::NoBase)
   using Values = Engine::OrderedMap<int32_t, int64_t>;
   using Tallies = Engine::OrderedMap<int64_t, Tally>;
-  FIELD(atDawn, Values);                        // what stood there when the day began
+  FIELD(day, int64_t) = 0;
+  FIELD(atDawn, Values);                        // what stood there when it began
   FIELD(onMonday, Values);
   FIELD(taken, Tallies);                        // rewards, by IdOf
   FIELD(campaign, std::vector<std::string>);    // "menu_group_mission" of those that have been taken
@@ -41,6 +42,8 @@ int64_t Value(Call& call, Measure what) {
     case Measure::Letters: return std::ranges::count(call.State<Idols>().mails, false, &MailNetworkModel::unread);
     case Measure::Days: return deeds.days;
     case Measure::Gifts: return deeds.gifts;
+    case Measure::UnitChanges: return deeds.unitChanges;
+    case Measure::Presents: return deeds.presents;
     case Measure::Lives: {
       int64_t lives = 0;
       for (auto& [key, record] : call.State<Songs>().records) lives += record.clear;
@@ -57,7 +60,13 @@ int64_t Value(Call& call, Measure what) {
   return 0;
 }
 
-int64_t IdOf(const MissionMaster& mission) { return mission.Category * int64_t{1000} + mission.MissionId; }
+// Category and number side by side; of a number beyond 999 the rest goes before them.
+int64_t IdOf(const MissionMaster& mission) {
+  return mission.MissionId / 1000 * int64_t{1'000'000} + mission.Category * 1000 + mission.MissionId % 1000;
+}
+const MissionMaster* FindMission(int64_t id) {
+  return MissionMaster::GetByPK(static_cast<MissionCategory>(id % 1'000'000 / 1000), id / 1'000'000 * 1000 + id % 1000);
+}
 Period PeriodOf(const MissionMaster& mission) {
   return mission.Category == static_cast<int32_t>(MissionCategory::Daily) ? Period::Day
     : mission.Category == static_cast<int32_t>(MissionCategory::Weekly)   ? Period::Week
@@ -92,28 +101,18 @@ bool TakeReward(Call& call, const MissionMaster& mission, Acquisition& gains) {
 
 }
 
-// Seven days, and again from the first.
-static constexpr Thing daily[]{{RewardType::Money, 0, 2000}, {RewardType::Item, 4, 1}, {RewardType::FriendPoint, 0, 200},
-  {RewardType::Item, 63, 1}, {RewardType::Item, 69, 1}, {RewardType::CostumeTicket, 0, 3}, {RewardType::ZenithCoin, 0, 100}};
-
-void BeginDay(Call& call) {
-  auto& deeds = call.State<Deeds>();
-  auto today = DayOf(call.Now());
-  if (deeds.lastDay == today) return;
+void TurnCalendar(Call& call) {
   auto& missions = call.State<Missions>();
-  if (deeds.lastDay)
+  auto today = DayOf(call.Now());
+  if (missions.day >= today) return;
+  bool isNewWeek = BeginOf(Period::Week, call.Now()) > missions.day;
+  if (missions.day)
     for (auto what : counted) {
       auto type = static_cast<int32_t>(what);
       missions.atDawn[type] = Value(call, what);
-      if (BeginOf(Period::Week, call.Now()) > deeds.lastDay) missions.onMonday[type] = missions.atDawn[type];
+      if (isNewWeek) missions.onMonday[type] = missions.atDawn[type];
     }
-  auto& gift = daily[deeds.days % std::ssize(daily)];
-  deeds.lastDay = today;
-  ++deeds.days;
-  SendPresent(
-    call, gift.type, gift.id, gift.count, fmt::format("ログインボーナス {}日めです。きょうも来てくれて、ありがとう！", deeds.days));
-  DeliverOrders(call);
-  EndRounds(call);
+  missions.day = today;
 }
 
 int32_t MissionsToTake(Call& call) {
@@ -132,7 +131,6 @@ static constexpr Tab tabs[]{{MissionCategory::Daily, "毎朝4時に新しくな�
   {MissionCategory::Honor, "達成すると、称号がもらえます。"}};
 
 OPERATION(ResMissionMain) {
-  BeginDay(call);
   for (auto& tab : tabs) {
     Mission shown{.description = tab.description, .category = static_cast<int64_t>(tab.category)};
     for (auto& row : MissionMaster::Load())
@@ -156,13 +154,12 @@ OPERATION(ResMissionMain) {
 }
 
 OPERATION(ResMissionResult) {
-  BeginDay(call);                               // what was done yesterday is not done today
   auto& gains = answer.acquisition.emplace();
   answer.message = "おつかれさま！ この調子でいこう！";
   for (auto id : asked.userMissionId) {
-    auto mission =
-      MissionMaster::Find([id](auto& row) { return IdOf(row) == id && row.Category != static_cast<int32_t>(MissionCategory::Beginner); });
-    if (!mission || !CanTake(call, *mission)) throw Refusal{1150, "このミッションの報酬は、受け取れません。"};
+    auto mission = FindMission(id);
+    if (!mission || mission->Category == static_cast<int32_t>(MissionCategory::Beginner) || !CanTake(call, *mission))
+      throw Refusal{1150, "このミッションの報酬は、受け取れません。"};
     if (!TakeReward(call, *mission, gains)) answer.message = "持ちきれないごほうびは、プレゼントボックスに送りました。";
   }
   Tell(call, gains);
@@ -237,6 +234,7 @@ OPERATION(ResChallenge) {
   if (asked.campaign != campaignId) throw Refusal{1151, "このキャンペーンは終了しました。"};
   answer.id = campaignId;
   answer.header = "home_banner_004.jpg";
+  answer.specialPage = "webviewto:webview/campaign/rookie";
   for (auto& goal : goals) {
     auto& menu = answer.menus[goal.menu];
     menu.name = NameOf(goal.menu, 0);

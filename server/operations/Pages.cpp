@@ -21,7 +21,9 @@ PAGE(News, "webview/newsstatus") {
   return Html("お知らせ",
     "<h2>ポモロへようこそ！</h2><p>歌って、踊って、アイドルたちと毎日をすごそう。<br>最初のライブは「EASY」からどうぞ。</p>"
     "<a href='game:sceneto:SongSelect'>ライブへ行く</a>"
-    "<h2>ログインボーナス</h2><p>毎日ログインすると、プレゼントボックスに贈り物が届きます。</p>"
+    "<h2>ミッション</h2><p>デイリーは毎朝4時、ウィークリーは月曜の朝4時に、新しくなります。</p>"
+    "<a href='game:sceneto:Mission'>ミッションを見る</a>"
+    "<h2>ログインボーナス</h2><p>七日ごとに贈り主が交代します。おはなしの続きは、また明日。<br>持ちきれない贈り物は、プレゼントボックスに届きます。</p>"
     "<a href='game:sceneto:Present'>プレゼントを見る</a>"
     "<h2>アイドルからの手紙</h2><p>仲よくなったアイドルは、ときどき手紙を書いてくれます。</p>"
     "<hr><a href='game:webviewto:webview/newsstatus/whatsnew'>これまでの更新</a>");
@@ -30,6 +32,13 @@ PAGE(News, "webview/newsstatus") {
 PAGE(WhatsNew, "webview/newsstatus/whatsnew") {
   return Html("これまでの更新",
     "<h2>バージョン 1.0</h2><ul><li>ポモロが始まりました。<li>12人のアイドルが、あなたを待っています。<li>ライブの設定に、タップ音の種類を用意しました。</ul>"
+    "<a href='game:close:'>ゲームにもどる</a>");
+}
+
+PAGE(ForRookies, "webview/campaign/rookie") {
+  return Html("いっせーの！応援隊",
+    "<p>はじめてのあなたを、12人みんなで応援します。</p><h2>はじめの一歩</h2><p>歌って、出会って、手紙を読む。小さな目標をひとつずつ。"
+    "<br>達成したら「受け取る」を押してね。</p><h2>もっと高く</h2><p>「はじめの一歩」の報酬をぜんぶ受け取ると、つぎの目標が開きます。</p>"
     "<a href='game:close:'>ゲームにもどる</a>");
 }
 

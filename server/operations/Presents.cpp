@@ -180,6 +180,7 @@ OPERATION(ResPresentResult) {
   };
   if (isWaiting) takeFrom(presents.waiting);
   else takeFrom(presents.box);
+  if (!isSold) call.State<Deeds>().presents += std::ssize(answer.userPresentIdList);
   if (left) answer.resultMessage = fmt::format("もちものがいっぱいで、{}個は受け取れませんでした。", left);
 
   // What was given just now is in the client's hands: it must not come back as news.

@@ -3,6 +3,7 @@
 #include "cards/LiveDressMaster.h"
 #include "net/messages/Medley.h"
 #include "net/messages/UnitEdit.h"
+#include "server/Missions.h"
 #include "server/State.h"
 #include <set>
 
@@ -49,7 +50,10 @@ static std::vector<UnitCardNetworkModel> Places(Call& call, const std::vector<in
 OPERATION(ResUnitEditResult) {
   auto& unit = UnitOf(call, asked.userUnitId);
   std::set<int64_t> placed;
-  unit.unitCardList = Places(call, asked.position, 9, placed);
+  auto places = Places(call, asked.position, 9, placed);
+  if (!std::ranges::equal(places, unit.unitCardList, {}, &UnitCardNetworkModel::userCardId, &UnitCardNetworkModel::userCardId))
+    ++call.State<Deeds>().unitChanges;
+  unit.unitCardList = std::move(places);
   if (auto name = Written(asked.unitName, 20); !name.empty()) unit.unitName = name;
   TakeRoles(call, unit, asked.unitFlg);
   answer.userUnit = unit;

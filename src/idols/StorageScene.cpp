@@ -1,9 +1,19 @@
 #include "StorageScene.h"
+#include "foundation/Hooks.h"
 #include "foundation/SceneManager.h"
+
+// Once the player has read why.
+static Task<> GoHomeAsync() {
+  co_await WaitUntil([] { return !Hooks::isMessageShown(); });
+  SceneManager::Instance().LoadScene(Scene::Home);
+}
 
 Task<> StorageScene::LoadAsync() {
   auto list = co_await ovo::GetDormitoryInfoModelListUseCase::GetDormitoryInfoModelListAsync();
-  if (!list) co_return SceneManager::Instance().Redirect(Scene::Home);
+  if (!list) {
+    Forget(GoHomeAsync());
+    throw QuietEnd{};
+  }
   dormitories.emplace(std::move(*list));
   cards->SetUp(SaveSlot());
   Subscribe();

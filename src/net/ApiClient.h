@@ -26,6 +26,14 @@ public:
   template<class T> std::shared_ptr<Request<T>> MakeRequest(const typename T::Takes& asked = {}) {
     return std::make_shared<Request<T>>(baseUrl + std::string(T::ApiName), Sign(T::ApiName, ParamsOf(asked)), signingKey);
   }
+  // Of the last run of the game, which ended before the answer came: the same request, which the server does once. Mostly none.
+  template<class T> std::shared_ptr<Request<T>> MakeUnheardRequest() {
+    auto param = UnheardParam(T::ApiName);
+    if (!param) return nullptr;
+    auto request = std::make_shared<Request<T>>(baseUrl + std::string(T::ApiName), std::move(*param), signingKey);
+    request->DoRetry = request->IsKept = true;
+    return request;
+  }
   template<IMultiPlayResponse T>
   std::shared_ptr<MultiPlayRequest<T>> MakeMultiPlayRequest(int maxRetryCount, const typename T::Takes& asked = {}) {
     return std::make_shared<MultiPlayRequest<T>>(baseUrl + std::string(T::ApiName), asked, signingKey, Common(), maxRetryCount);

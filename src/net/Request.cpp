@@ -7,6 +7,7 @@
 #include "foundation/Hooks.h"
 #include "foundation/text/MessageManager.h"
 #include "storage/Revision.h"
+#include "storage/SaveManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 
 namespace Orrery::Network {
@@ -77,12 +78,41 @@ struct Unanswered {
 };
 std::optional<Unanswered> unanswered;
 
+struct Unheard {
+  RECORD(Unheard, Engine::NoBase)
+  FIELD(url, std::string);
+  FIELD(names, std::vector<std::string>);
+  FIELD(values, std::vector<std::string>);
+  RECORD_END
+};
+constexpr const char* unheardKey = "unheardRequest";
+
+// Before it is sent: from then on it may have been done.
+void Keep(const std::string& url, const DefaultParam& param) {
+  Unheard kept{.url = url};
+  for (auto& [name, value] : param.FormFields()) {
+    kept.names.push_back(name);
+    kept.values.push_back(value);
+  }
+  SaveManager::SetString(unheardKey, Json::Stringify(kept));
+  SaveManager::Save();
+}
+
 std::vector<FormField> Asked(const DefaultParam& param) {
   auto fields = param.FormFields();
   std::erase_if(fields, [](auto& field) { return field.first == "ts" || field.first == "sig"; });
   return fields;
 }
 
+}
+
+std::optional<DefaultParam> UnheardParam(std::string_view apiName) {
+  auto text = SaveManager::GetString(unheardKey, "");
+  auto kept = text.empty() ? std::nullopt : Json::Parse<Unheard>(text);
+  if (!kept || !kept->url.ends_with("/" + std::string(apiName)) || kept->names.size() != kept->values.size()) return std::nullopt;
+  DefaultParam param;
+  for (size_t i = 0; i < kept->names.size(); ++i) param.AddParam(StringParam(kept->names[i], kept->values[i]));
+  return param;
 }
 
 RequestBase::RequestBase(std::string url, DefaultParam param, std::string signatureKey)
@@ -105,6 +135,7 @@ Task<bool> RequestBase::RetryAsync() {
 
 Task<> RequestBase::SendAsync(bool isShowConnectingIcon, bool isInputBlock) {
   ResponseEnvelope* envelope = nullptr;
+  if (IsKept) Keep(url, param);
   while (!envelope) {
     Prepare();
     std::optional<Connecting> connecting;
@@ -151,6 +182,10 @@ Task<> RequestBase::CheckAsync(ResponseEnvelope& envelope) {
   for (auto& line : envelope.tickerInfoList) Hooks::showTicker(line.message, line.iconFileName);
   if (envelope.forcePopupList) Hooks::keepForcedPopups(*envelope.forcePopupList);
   if (!TutorialManager::Instance().InTutorial()) co_await CheckRevisionAsync(envelope);
+  if (IsKept && IsValid(signatureKey)) {
+    SaveManager::DeleteKey(unheardKey);                        // saved together with what the answer brings
+    if (envelope.error || ModelError()) SaveManager::Save();
+  }
 
   auto& blocker = InputBlocker::Instance();
   if (envelope.error) {

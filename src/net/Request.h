@@ -17,12 +17,17 @@
 
 namespace Orrery::Network {
 
+// What was sent last by a request that IsKept; none when its answer has come, or another one was sent.
+std::optional<DefaultParam> UnheardParam(std::string_view apiName);
+
 class RequestBase : public std::enable_shared_from_this<RequestBase> {
 public:
   virtual ~RequestBase() = default;
   RequestBase(const RequestBase&) = delete;
 
   bool DoRetry = false;                          // a failed connection asks the player and tries again, without limit
+  // The player must not miss the answer: when the game ends before it has come, ApiClient::MakeUnheardRequest asks for it again.
+  bool IsKept = false;
   // Errors that somebody must tell the player. To do that differently: OnError.Remove(DefaultError), then add your own.
   EventList<const Error&> OnError;
   static constexpr int defaultErrorKey = 0;

@@ -1,5 +1,6 @@
 #include "UserLevel.h"
 #include "Player.h"
+#include "engine/core/Saturated.h"
 #include "foundation/text/Format.h"
 
 const UserLevelMaster* UserLevelMaster::GetLast() {
@@ -10,7 +11,7 @@ const UserLevelMaster* UserLevelMaster::GetLast() {
 
 int64_t UserLevelMaster::CalculateNextExp(int64_t nowLevel, int64_t nowExp) {
   auto next = IsMax(nowLevel) ? nullptr : GetByPK(nowLevel + 1);
-  return next ? next->AccumulateExp - nowExp : 0;
+  return next ? SubSat(next->AccumulateExp, nowExp) : 0;
 }
 
 int64_t UserLevelMaster::GetTotalNecessaryExp(int64_t level) {
@@ -24,14 +25,14 @@ float UserLevelMaster::GetRateForNextLevel(int64_t nowLevel, int64_t nowExp, int
   bool isMax = IsMax(nowLevel);
   auto row = isMax ? GetLast() : GetByPK(nowLevel + 1);
   if (!row || row->NecessaryExp == 0) return 1;
-  return static_cast<float>(isMax ? subExp : nowExp - GetTotalNecessaryExp(nowLevel)) / static_cast<float>(row->NecessaryExp);
+  return static_cast<float>(isMax ? subExp : SubSat(nowExp, GetTotalNecessaryExp(nowLevel))) / static_cast<float>(row->NecessaryExp);
 }
 
 void PlayerExpModel::FetchAndUpdateExp() {
   auto& status = Player::Instance().UserStatus;
-  auto now = UserLevelMaster::GetByPK(status.level), next = UserLevelMaster::GetByPK(status.level + 1);
+  auto now = UserLevelMaster::GetByPK(status.level), next = UserLevelMaster::GetByPK(AddSat(status.level, 1));
   if (now && next) {
-    CurrentExp = static_cast<int32_t>(status.exp - now->AccumulateExp);
+    CurrentExp = static_cast<int32_t>(SubSat(status.exp, now->AccumulateExp));
     NextExp = next->NecessaryExp;
   } else {
     auto last = UserLevelMaster::GetLast();

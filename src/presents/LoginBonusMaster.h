@@ -17,3 +17,21 @@ struct LoginBonusCoordinateMaster : MasterBase<LoginBonusCoordinateMaster> {
     return Find([=](auto& row) { return row.LoginBonusId == loginBonusId && row.BonusDay == bonusDay; });
   }
 };
+
+// What a day brings: one row for each gift.
+struct LoginBonusDetailMaster : MasterBase<LoginBonusDetailMaster> {
+  RECORD(LoginBonusDetailMaster, Engine::NoBase)
+  FIELD(LoginBonusDetailId, int32_t) = 0;
+  FIELD(LoginBonusId, int32_t) = 0;
+  FIELD(BonusDay, int32_t) = 0;
+  FIELD(RewardType, int32_t) = 0;
+  FIELD(RewardId, int32_t) = 0;
+  FIELD(RewardNum, int32_t) = 0;
+  FIELD(DeleteFlg, int32_t) = 0;
+  RECORD_END
+
+  static const LoginBonusDetailMaster* GetByPK(int64_t detailId) { return FindBy<&LoginBonusDetailMaster::LoginBonusDetailId>(detailId); }
+  static std::vector<const LoginBonusDetailMaster*> OfDay(int64_t loginBonusId, int64_t bonusDay) {
+    return FindAll([=](auto& row) { return row.LoginBonusId == loginBonusId && row.BonusDay == bonusDay; });
+  }
+};

@@ -30,6 +30,8 @@ struct MissionMaster : MasterBase<MissionMaster> {
   RECORD_END
 
   static const MissionMaster* GetByPK(MissionCategory category, int64_t missionId) {
-    return Find([=](auto& row) { return row.Category == static_cast<int32_t>(category) && row.MissionId == missionId; });
+    for (auto row : AllBy<&MissionMaster::MissionId>(missionId))
+      if (row->Category == static_cast<int32_t>(category)) return row;
+    return nullptr;
   }
 };

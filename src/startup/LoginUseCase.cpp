@@ -1,5 +1,6 @@
 #include "LoginUseCase.h"
 #include "PlayNewlyUseCase.h"
+#include "ResumeLiveStageUseCase.h"
 #include "cards/CardRequests.h"
 #include "device/information/TermPopup.h"
 #include "device/notifications/NotificationManager.h"
@@ -62,6 +63,9 @@ Task<std::optional<ResSyncOther>> LoginUseCase::LoginAsync(LoginType loginType) 
   std::optional<InputBlock> block(std::in_place);
   auto login = co_await ConnectLoginAsync(loginType);
   if (!login) co_return std::nullopt;
+  block.reset();
+  co_await ResumeLiveStageUseCase::SettleUnheardAsync();
+  block.emplace();
   auto reply = co_await SyncAsync<ResSyncOther>(false);
   if (!reply) co_return std::nullopt;
   Player::Instance().Create(*reply, SaveData());

@@ -4,6 +4,9 @@
 #include "foundation/text/MessageManager.h"
 #include "live/log/ReplayManager.h"
 #include "live/scene/LiveStageNetworkManager.h"
+#include "net/ApiClient.h"
+#include "net/messages/LiveResult.h"
+#include "net/messages/LiveStart.h"
 #include "storage/SaveManager.h"
 #include "storage/Session.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -50,6 +53,21 @@ static Task<> ResumeBattleAsync() {
   if (parameter && co_await AskAsync(GetMessage(MessageID::JackResumeConfirm)))
     SceneManager::Instance().LoadScene(Scene::JackBattlePreparation, parameter);
   else Delete(SaveKey::JackBattleStatus);
+}
+
+Task<> ResumeLiveStageUseCase::SettleUnheardAsync() {
+  using Orrery::Network::ApiClient, Orrery::Network::RequestBase;
+  if (auto start = ApiClient::Instance().MakeUnheardRequest<NetworkModel::ResLiveStageStart>()) {
+    start->OnError.Remove(RequestBase::DefaultError);
+    if (auto answer = (co_await start->ConnectAsync()).model) co_await LiveStageNetworkManager::GiveBackAsync(answer->playId);
+  }
+  if (auto result = ApiClient::Instance().MakeUnheardRequest<NetworkModel::ResLiveResult>()) {
+    result->OnError.Remove(RequestBase::DefaultError);
+    auto answer = (co_await result->ConnectAsync()).model;
+    if (result->IsSettled()) LiveStagePlayStatus::Delete();
+    if (answer && answer->reward)
+      co_await DevuPopupCreator::OkPopupAsync("前回のライブの結果が届きました。\n報酬も、ちゃんと受け取っています！");
+  }
 }
 
 Task<> ResumeLiveStageUseCase::ResumeIfSuspendedAsync() {

@@ -1,6 +1,6 @@
 #include "engine/files/Files.h"
 #include "engine/files/Preferences.h"
-#include "tests/support/SmallDisk.h"
+#include "tests/support/Mounts.h"
 #include <csignal>
 #include <cstdlib>
 #include <gtest/gtest.h>

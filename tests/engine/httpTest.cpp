@@ -1,6 +1,8 @@
 // Answers of servers that mean no good.
 #include "engine/App.h"
 #include "engine/net/Network.h"
+#include "tests/support/Mounts.h"
+#include "tests/support/SecureServer.h"
 #include <arpa/inet.h>
 #include <csignal>
 #include <fmt/format.h>
@@ -52,19 +54,54 @@ private:
   pid_t process = 0;
 };
 
+static HttpReply Fetch(HttpRequest request) {
+  auto call = Http::Send(std::move(request));
+  EXPECT_TRUE(App::PlayUntil([&] { return call.IsDone(); }));
+  return call.Reply();
+}
+
 TEST(Http, AnswersHaveAnOriginAndAnEnd) {
   App::Start({.stepped = true});
   ElusiveServer server;
-  auto fetch = [](HttpRequest request) {
-    auto call = Http::Send(std::move(request));
-    EXPECT_TRUE(App::PlayUntil([&] { return call.IsDone(); }));
-    return call.Reply();
-  };
-  auto led = fetch({.url = server.Url("127.0.0.1", "away")});
+  auto led = Fetch({.url = server.Url("127.0.0.1", "away")});
   EXPECT_EQ(led.body, "hello") << led.error;
   EXPECT_EQ(led.url, server.Url("localhost", "there"));
-  auto endless = fetch({.url = server.Url("127.0.0.1", "endless"), .largest = 5'000'000});
+  auto endless = Fetch({.url = server.Url("127.0.0.1", "endless"), .largest = 5'000'000});
   EXPECT_EQ(endless.outcome, HttpOutcome::BrokenOff);
   EXPECT_LE(endless.body.size(), 5'000'000u);
   App::End();
+}
+
+// Not even a server that is trusted leads out of a secret connection.
+TEST(Http, WhatBeganInSecretStaysSo) {
+  char name[] = "/tmp/pomoro-http-XXXXXX";
+  auto directory = std::string(mkdtemp(name)) + "/";
+  ElusiveServer open;
+  SecureServer secret(directory);
+  auto write = [&](const char* file, const std::string& address) {
+    Files::Write(directory + file, AsBytes(fmt::format("HTTP/1.1 302 Found\r\nLocation: {}\r\nConnection: close\r\n\r\n", address)));
+  };
+  auto url = "https" + secret.Address();
+  Files::Write(directory + "there", AsBytes("HTTP/1.1 200 OK\r\nConnection: close\r\n\r\nsecret"));
+  write("inside", url + "there");
+  write("outside", open.Url("localhost", "there"));
+
+  constexpr int nothingMounted = 77;
+  auto child = fork();
+  if (child == 0) {
+    if (!PutInstead("/etc/ssl/certs/ca-certificates.crt", secret.certificate)) _exit(nothingMounted);
+    Network::Use(nullptr);
+    App::Start({.stepped = true});
+    auto inside = Fetch({.url = url + "inside"}), outside = Fetch({.url = url + "outside"});
+    EXPECT_EQ(inside.body, "secret") << inside.error;
+    EXPECT_EQ(outside.outcome, HttpOutcome::NoConnection) << outside.body;
+    EXPECT_EQ(outside.body, "");
+    std::fflush(stdout);
+    _exit(HasFailure());
+  }
+  int status = 0;
+  waitpid(child, &status, 0);
+  Files::DeleteDirectory(directory);
+  if (WEXITSTATUS(status) == nothingMounted) GTEST_SKIP() << "nobody may mount anything here";
+  EXPECT_EQ(status, 0);
 }

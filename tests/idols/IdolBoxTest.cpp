@@ -165,6 +165,18 @@ TEST_F(IdolBoxTest, StaysWhereItIsWhenADormitoryCannotBeSeen) {
   Tap("Places/Select#1", 3);
   EXPECT_EQ(List().ListData().Count(), count);
   EXPECT_TRUE(Walks::Shows("ストック"));
+
+  // Without any list of places there is nothing to show.
+  Press("OK");
+  Tap("CloseButton");
+  Tap("Back", 2);
+  ASSERT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Home));
+  SceneManager::Instance().LoadScene(Scene::IdolAdmin);
+  App::Play(2);
+  server.faults.Add("dormitory/list", Server::Fault::Status, 9);
+  Tap("Doors/Move", 3);
+  Press("OK", 3);
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Home));
 }
 
 TEST_F(IdolBoxTest, SelectsAsManyAsCanGoAtOnce) {

@@ -15,7 +15,6 @@
 #include "tests/support/Mishap.h"
 #include "world/build/Tables.h"
 #include <gtest/gtest.h>
-#include <random>
 
 namespace ServerLoss {
 
@@ -62,6 +61,7 @@ struct ServerLossTest : testing::Test {
     server.emplace(serve, mishap);
     url = server->GetLine();
     ASSERT_TRUE(url.starts_with("http://")) << "the server does not start";
+    EXPECT_TRUE(Files::List(players, "*.new*").empty()) << "the secret lies about";
   }
   HttpReply Send(HttpRequest request) {
     request.url = url + request.url;
@@ -206,15 +206,10 @@ void Damage(const std::string& path, std::mt19937& random) {
   Files::Write(path, content);
 }
 
-// ./test --kill goes on for longer, each time another way.
 TEST_F(ServerLossTest, NothingIsLostHoweverUnlucky) {
-  auto number = [](const char* name, unsigned otherwise) {
-    auto text = std::getenv(name);
-    return text ? static_cast<unsigned>(std::strtoul(text, nullptr, 10)) : otherwise;
-  };
-  auto seed = number("POMORO_SEED", 1), count = number("POMORO_KILLS", 30);
-  SCOPED_TRACE(testing::Message() << "POMORO_SEED=" << seed);
-  std::mt19937 random(seed);
+  Luck luck;
+  SCOPED_TRACE(testing::Message() << "POMORO_SEED=" << luck.seed);
+  auto& random = luck.random;
   Start();
   NewGame();
   whileStopped = [&] {
@@ -222,7 +217,7 @@ TEST_F(ServerLossTest, NothingIsLostHoweverUnlucky) {
     const char* copies[] = {"", ".copy1", ".copy2"};
     if (random() % 2) Damage(file + copies[random() % 3], random);
   };
-  for (unsigned i = 0; i < count && !HasFailure(); ++i) {
+  for (unsigned i = 0; i < luck.times && !HasFailure(); ++i) {
     SCOPED_TRACE(i);
     int kinds[] = {Mishap::Kill, Mishap::Half, ENOSPC, EIO};
     HappensOnce(Acts()[random() % Acts().size()], static_cast<int>(random() % 10), kinds[random() % 4], static_cast<int>(random() % 5 + 1));

@@ -204,6 +204,13 @@ TEST_F(PlayerTest, AbsurdNumbersDoNoHarm) {
             EXPECT_GE(GaugeUtility::GetRestRecoveryTime(GaugeUtility::Spend(gauge, since)), 0);
             EndTimeTimer(since, {}).StartTimer();
           }
+  for (auto level : {INT64_MIN, int64_t{1}, INT64_MAX})
+    for (auto exp : numbers) {
+      player.UserStatus.level = level, player.UserStatus.exp = player.UserStatus.subExp = exp;
+      EXPECT_GE(PlayerExpModel().Progress(), 0);
+      UserLevelMaster::CalculateNextExp(level, exp);
+      UserLevelMaster::GetRateForNextLevel(level, exp, exp);
+    }
   EXPECT_EQ(MergeRewards({{RewardType::Money, 0, INT64_MAX}, {RewardType::Money, 0, 5}})[0].Num, INT64_MAX);
 }
 

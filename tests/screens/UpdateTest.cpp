@@ -1,31 +1,13 @@
 // The server brings out new files while somebody plays: from everywhere the way leads through the download to the title,
 // and from there into a game that knows everything anew.
 #include "tests/support/AtScreen.h"
-#include "engine/sound/CueSheetWriter.h"
-#include "live/stage/ChartInformation.h"
+#include "tests/support/SmallWorld.h"
 #include "net/messages/Home.h"
 #include "player/HonorMaster.h"
-#include "server/ContentBuilder.h"
 #include "storage/Revision.h"
-#include "world/charts/ChartWriter.h"
-#include "world/charts/Charts.h"
 
-// The whole world's tables, and one song.
 struct Update : AtScreen {
-  Update() {
-    auto song = World::MakeCharts("world").front();
-    auto chart = Orrery::Crypt::Manager::Encrypt(World::WriteChart(song.charts[0].chart), false, Orrery::Crypt::EncVersion::Ver1);
-    WriteCueSheet({{"song_001", "world/sound/songs/001.opus"}}, directory + "/song");
-    files = {{ChartInformation::GetChartFileName("M001", 1, ChartFileType::Normal), chart.value()},
-      {"song_001.acb", Files::Read(directory + "/song").value()}, {"M001.enc", {1}}, {"SE.acb", {1}}, {"bgm_005.acb", {1}}};
-  }
-  void Publish(std::string_view news) {
-    Server::ContentBuilder builder(directory + "/content/");
-    for (auto& [name, dump] : tables.dumps) builder.AddMasterDump(name, dump);
-    for (auto& [name, file] : files) builder.Add(name, file);
-    builder.Add("news.txt", AsBytes(news));
-    builder.Write();
-  }
+  void Publish(std::string_view news) { world.Publish(news); }
   void PutOnDevice() {
     server.content = Server::Content(directory + "/content/");
     server.content.PutOnDevice(directory);
@@ -45,7 +27,7 @@ struct Update : AtScreen {
     ASSERT_TRUE(App::PlayUntil(isThere, 30)) << testing::PrintToString(Walks::Texts());
     App::Play(1);
   }
-  std::map<std::string, Bytes> files;
+  SmallWorld world{tables, directory + "/content/"};
 };
 
 TEST_F(Update, LeadsToANewLogin) {

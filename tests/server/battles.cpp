@@ -353,7 +353,7 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   // Two weeks later it begins anew, and the place was worth something.
   time += 14 * 86400;
   Ask<ResHome>();
-  auto presents = State<Server::Presents>().waiting;                       // the box of these tables holds one
+  auto presents = State<Server::Presents>().box;
   EXPECT_TRUE(std::ranges::any_of(presents, [](auto& present) { return present.message.contains("特別公演・光の女神"); }));
   auto next = Ask<ResEventTop>({.eventId = event});
   EXPECT_EQ(next.rankingInfo->eventPoint->totalPoint, 0);

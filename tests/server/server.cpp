@@ -17,6 +17,7 @@
 #include "storage/LocalPath.h"
 #include "storage/Meta.h"
 #include "tests/support/Client.h"
+#include "tests/support/SecureServer.h"
 #include <arpa/inet.h>
 #include <csignal>
 #include <deque>
@@ -298,19 +299,8 @@ TEST_F(ServerTest, ASteppedGameHasItsAnswerInTheNextFrame) {
 
 // A server that only says who it is: no form may reach it.
 TEST_F(ServerTest, AnUnknownCertificateIsRefused) {
-  auto make = "cd " + directory +
-    " && openssl req -x509 -newkey ec -pkeyopt ec_paramgen_curve:prime256v1 -nodes -keyout key -out cert -days 2 "
-    "-subj /CN=localhost -addext subjectAltName=DNS:localhost 2>openssl.log";
-  ASSERT_EQ(std::system(make.c_str()), 0) << Files::ReadText(directory + "openssl.log").value_or("");
-  auto* output =
-    popen(("cd " + directory + " && echo $$ && exec openssl s_server -accept 127.0.0.1:0 -key key -cert cert -www 2>&1").c_str(), "r");
-  char line[256];
-  int process = 0, port = 0;
-  while (port == 0 && std::fgets(line, sizeof line, output))
-    if (process == 0) process = std::atoi(line);
-    else std::sscanf(line, "ACCEPT 127.0.0.1:%d", &port);
-  ASSERT_NE(port, 0);
-  auto address = "://localhost:" + std::to_string(port) + "/";
+  SecureServer stranger(directory);
+  auto address = stranger.Address();
   auto reply = Fetch({.url = "https" + address, .form = std::vector<HttpField>{{"secret", "1"}}});
   EXPECT_EQ(reply.outcome, HttpOutcome::NoConnection);
   EXPECT_NE(reply.error.find("certificate"), std::string::npos) << reply.error;
@@ -325,8 +315,6 @@ TEST_F(ServerTest, AnUnknownCertificateIsRefused) {
   EXPECT_TRUE(Until([&] { return isClosed; }));
   EXPECT_FALSE(isOpen);
   EXPECT_NE(problem.find("certificate"), std::string::npos) << problem;
-  kill(process, SIGKILL);
-  pclose(output);
 }
 
 TEST_F(ServerTest, ATakenPortIsNoObstacle) {

@@ -8,6 +8,7 @@
 #include "net/messages/Mission.h"
 #include "net/messages/PrizeShop.h"
 #include "net/messages/Shop.h"
+#include "net/messages/UnitEdit.h"
 #include "server/Events.h"
 #include "server/Presents.h"
 #include "server/Songs.h"
@@ -27,6 +28,7 @@ struct ShopTest : AtServer {
     World::AddCards(tables);
     World::AddPlayerTables(tables);
     World::AddShops(tables);
+    World::AddLoginBonuses(tables);
     CardNftMaster::Provide({});
     auto& player = server.players.Create(World::MakeNewPlayer(tables));
     id = player.id;
@@ -216,7 +218,7 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   time += 86400;  // what was done yesterday counts for the week alone
   auto home = Ask<ResHome>();
   EXPECT_EQ(home.beginnerMission->missionId, 2);  // the first one's reward waits in the present box
-  EXPECT_EQ(home.badgeIdAmountMap.at(115), 8);
+  EXPECT_EQ(home.badgeIdAmountMap.at(115), 6);
   EXPECT_EQ(home.badgeIdAmountMap.at(106), 1);
   EXPECT_FALSE(find(1002).rewardReceived);
   EXPECT_EQ(find(1002).achievedNum, 0);
@@ -246,6 +248,47 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   EXPECT_EQ(Ask<ResChallengeReceive>(all).received, std::vector<std::string>{"2_1_1"});
   EXPECT_FALSE(Ask<ResChallenge>({.campaign = 1}).menus.at(2).locked);
   EXPECT_EQ(Refused<ResChallenge>({.campaign = 5}), 1151);
+}
+
+TEST_F(ShopTest, ADayBeginsAtFourInTheMorningWithTheNextGift) {
+  const int64_t hour = 3600, monday = Server::StartOfDay(20'003);            // 4:00 in Japan
+  auto reached = [&](int64_t mission) {
+    for (auto& tab : Ask<ResMissionMain>().missionList)
+      for (auto& one : tab.userMissionList)
+        if (one.userMissionId == mission) return one.achievedNum;
+    return int64_t{-1};
+  };
+  auto sing = [&] { ++server.players.Find(id)->Get<Server::Songs>().records[Server::Songs::KeyOf(1, 1)].clear; };
+  time = monday - hour;
+  auto money = Status().money;
+  auto first = Ask<ResHome>();
+  ASSERT_EQ(first.loginBonusList.size(), 1u);
+  EXPECT_EQ(first.loginBonusList[0].loginCount, 1);
+  EXPECT_EQ(first.acquisition->userStatus->money, money + 2000);
+  EXPECT_TRUE(Ask<ResHome>().loginBonusList.empty());                          // once
+  sing();
+  EXPECT_EQ(reached(1003), 1);
+  EXPECT_EQ(reached(2002), 1);
+
+  time = monday - 1;
+  EXPECT_TRUE(Ask<ResHome>().loginBonusList.empty());
+  EXPECT_EQ(reached(2002), 1);
+  time = monday;                                  // whatever the player does first: the new day counts it
+  Ask<ResUnitEditResult>({.userUnitId = 1, .position = std::vector<int64_t>(10)});
+  sing();
+  EXPECT_EQ(reached(1003), 1);
+  EXPECT_EQ(reached(1006), 1);
+  EXPECT_EQ(reached(2002), 1);
+  EXPECT_EQ(Ask<ResHome>().loginBonusList.at(0).loginCount, 2);
+  time += 24 * hour;
+  EXPECT_EQ(reached(1003), 0);
+  EXPECT_EQ(reached(2002), 1);
+
+  for (int day = 3; day <= 8; ++day, time += 24 * hour) {
+    auto bonus = Ask<ResHome>().loginBonusList.at(0);
+    EXPECT_EQ(bonus.isComplete, day == 7);
+    EXPECT_EQ(bonus.loginBonusId, day == 8 ? 2 : 1);                             // the next idol has her turn
+  }
 }
 
 TEST_F(ShopTest, ShopsSellWhatTheyShow) {
@@ -320,10 +363,10 @@ TEST_F(ShopTest, ReceiptsAreCreditedOnce) {
   EXPECT_FALSE(Ask<ResZenithCoinMain>().saleBoxList.at(0).canBuy);
   time += 3 * 86400;
   Ask<ResHome>();
-  EXPECT_EQ(presents(), before + 9);  // and a login bonus
+  EXPECT_EQ(presents(), before + 8);
   time += 30 * 86400;
   Ask<ResHome>();
-  EXPECT_EQ(presents(), before + 16);
+  EXPECT_EQ(presents(), before + 14);
 }
 
 TEST_F(ShopTest, PrizesDressesAndOrnaments) {

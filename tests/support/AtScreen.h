@@ -18,10 +18,14 @@
 #include "foundation/Hooks.h"
 #include "net/ApiClient.h"
 #include "server/LocalNetwork.h"
+#include "server/Missions.h"
 #include "startup/Start.h"
 
 struct AtScreen : NewPlayer, Pictures {
-  AtScreen() { Network::Use(std::make_shared<Server::LocalNetwork>(server)); }
+  AtScreen() {
+    Network::Use(std::make_shared<Server::LocalNetwork>(server));
+    server.players.Find(id)->Get<Server::Deeds>().lastDay = Server::DayOf(time);         // has had today's login bonus
+  }
   ~AtScreen() override {
     App::End();
     Network::Use(nullptr);

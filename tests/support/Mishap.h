@@ -12,10 +12,12 @@
 #include "MishapPlan.h"
 #include <chrono>
 #include <csignal>
+#include <cstdio>
 #include <cstdlib>
 #include <fcntl.h>
 #include <filesystem>
 #include <functional>
+#include <random>
 #include <stdexcept>
 #include <string>
 #include <sys/mman.h>
@@ -62,6 +64,18 @@ private:
   friend class Trial;
   std::string files, log, path;
   MishapPlan* plan;
+};
+
+// How often a test strikes and by which chance: ./test --kill goes on for longer, each time another way.
+struct Luck {
+  unsigned times = Read("POMORO_KILLS", 30), seed = Read("POMORO_SEED", 1);
+  std::mt19937 random{seed};
+
+private:
+  static unsigned Read(const char* name, unsigned otherwise) {
+    auto text = std::getenv(name);
+    return text ? static_cast<unsigned>(std::strtoul(text, nullptr, 10)) : otherwise;
+  }
 };
 
 class Trial {
@@ -113,6 +127,7 @@ private:
   void Fork(const Mishap& mishap, const std::function<void()>& run) {
     int ends[2];
     if (pipe2(ends, O_CLOEXEC) != 0) throw std::runtime_error("no pipe");
+    std::fflush(nullptr);                        // or the copy says it again
     process = fork();
     if (process == 0) {
       dup2(ends[1], STDOUT_FILENO);

@@ -280,7 +280,7 @@ TEST_F(Motion, LevelGaugesFillLevelByLevel) {
   EXPECT_EQ(seen.back().Exp, 80);
   EXPECT_NEAR(seen.back().Rate, 80 / 120.f, 1e-4);
   EXPECT_EQ(seen.back().Level, 6);
-  play(100000, 430);                              // more than the last level needs
+  play(INT32_MAX, 430);                          // more than the last level needs
   EXPECT_EQ(levels, "67");
   play(0, 430);
   EXPECT_TRUE(seen.empty());

@@ -70,9 +70,6 @@ Idol wearerOf(const Group& group, int dress) {
   return wearer;
 }
 
-// Where the stamp of each day stands on a login sheet, from its middle, y upwards.
-Vec2 loginSlot(int day) { return {-40.f + (day - 1) % 4 * 150 + (day > 4 ? 75 : 0), day > 4 ? -150.f : 20.f}; }
-
 Canvas loginSheet(const Idol& idol) {
   Canvas c(1136, 640);
   c.Draw(pastel(idol.main), {-177, -106});
@@ -84,7 +81,7 @@ Canvas loginSheet(const Idol& idol) {
   style.bounce = 0.6f;
   PaintWord(c, "ログインボーナス", {750, 130}, 72, style, 620);
   for (int day = 1; day <= 7; day++) {
-    Vec2 p = Vec2{568, 320} + Vec2{loginSlot(day).x, -loginSlot(day).y};
+    Vec2 p = Vec2{568, 320} + Vec2{LoginSlot(day).x, -LoginSlot(day).y};
     auto cell = Box(p.x - 66, p.y - 66, 132, 132, 26);
     c.Fill(Move(cell, {0, 5}), Rgb(0x5B2D6E, 0.22f));
     c.Fill(cell, Rgb(0xFFFFFF, 0.94f));
@@ -465,8 +462,8 @@ void addMarks(Album& album) {
          {"mission_menu_999", "はじめて", 0xFF7FB0}, {"item_menu_01", "回復", 0xFF6F9E}, {"item_menu_05", "イベント", 0xA06FF0},
          {"item_menu_99", "その他", 0x4C8FF0}, {"chara_menu_01", "ユニット1", 0xFF6F9E}, {"chara_menu_02", "ユニット2", 0xFF9A3C},
          {"chara_menu_03", "ユニット3", 0x4FB86A}, {"chara_menu_04", "ユニット4", 0x4C8FF0}, {"chara_menu_05", "ユニット5", 0xA06FF0},
-         {"challenge_mission_type_001", "ライブ", 0xFF6F9E}, {"challenge_mission_type_002", "レッスン", 0x4FB86A},
-         {"challenge_mission_type_003", "おしごと", 0x4C8FF0}, {"btn_search_ep_another", "ほかのお話", 0xA06FF0},
+         {"challenge_mission_type_001", "チャレンジ", 0xFF6F9E}, {"challenge_mission_type_002", "ボーナス", 0xFF9A3C},
+         {"challenge_mission_type_003", "みんなで", 0x4C8FF0}, {"btn_search_ep_another", "ほかのお話", 0xA06FF0},
          {"prize_menu_01", "アイテム", 0xFF9A3C}, {"prize_menu_02", "アイドル", 0xFF6F9E}, {"prize_menu_03", "おたのしみ", 0x4FB86A},
          {"coin_menu_01", "コイン", 0xFF6F9E}, {"coin_menu_02", "お届け便", 0xFF9A3C}, {"coin_menu_03", "パス", 0x4C8FF0},
          {"menu_cosshop_set", "セット", 0xFF6F9E}, {"menu_cosshop_limited", "期間限定", 0xE8504C}, {"menu_cosshop_all", "すべて", 0x4C8FF0},
@@ -580,6 +577,11 @@ void addThings(Album& album, const Cast& cast) {
     }
   }
   for (auto& idol : cast.idols) album.Add(fmt::format("login_bonus_{:03}_01.jpg", idol.id), [&] { return loginSheet(idol); });
+  album.Add("login_bonus_tap_to_next.png", [] {
+    Canvas c(300, 56);
+    PaintWord(c, "タップして次へ", {150, 40}, 32, {.edge = Rgb(0xE0447F), .outer = Rgb(0xFFFFFF)}, 280);
+    return c;
+  });
 }
 
 // Skeletons, their dresses and motions, and the timeline of every song.
@@ -642,6 +644,8 @@ void PaintWorld(const std::filesystem::path& world, const std::filesystem::path&
   const std::function<void(size_t, size_t)>& onPainted) {
   withAlbum(world, [&](auto& album) { album.Paint(folder, only, onPainted); });
 }
+
+Engine::Vec2 LoginSlot(int day) { return {-40.f + (day - 1) % 4 * 150 + (day > 4 ? 75 : 0), day > 4 ? -150.f : 20.f}; }
 
 std::vector<std::string> PictureNames(const std::filesystem::path& world) {
   std::vector<std::string> names;

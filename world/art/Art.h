@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Math.h"
+
 namespace World {
 
 // All of them that have `only` in their name, with the texts that go with them. `onPainted` hears how many of how many are there, from any thread.
@@ -12,6 +14,9 @@ void PaintWorld(const std::filesystem::path& world, const std::filesystem::path&
   const std::function<void(size_t done, size_t total)>& onPainted);
 // Their names, without painting any.
 std::vector<std::string> PictureNames(const std::filesystem::path& world);
+
+// Where the stamp of a day stands on an idol's login sheet, from its middle.
+Engine::Vec2 LoginSlot(int day);
 
 // For whoever draws: `only` picks what has this text in its file name. With `sheet` they all go small onto the one picture of that name.
 void BuildArt(const std::filesystem::path& world, const std::filesystem::path& folder, const std::string& only = {},

@@ -6,6 +6,8 @@
 #include "cards/CardGrowthMasters.h"
 #include "cards/CardMaster.h"
 #include "gacha/BuffMaster.h"
+#include "net/messages/Home.h"
+#include "presents/LoginBonusMaster.h"
 #include "presents/MissionMaster.h"
 #include "shop/PrizeshopItemMaster.h"
 #include "wardrobe/ShopDressMaster.h"
@@ -195,6 +197,10 @@ void checkRewards(Search& search) {
   };
   for (auto& row : MissionMaster::Load())
     check(fmt::format("mission {} of category {}", row.MissionId, row.Category), row.RewardType, row.RewardId);
+  for (auto& row : LoginBonusDetailMaster::Load())
+    check(fmt::format("day {} of login bonus {}", row.BonusDay, row.LoginBonusId), row.RewardType, row.RewardId);
+  search.Files<LoginBonusCoordinateMaster>(
+    [](auto& row) { return Names{NetworkModel::LoginBonus{.loginBonusId = row.LoginBonusId, .loginCount = row.BonusDay}.GetFileName()}; });
   for (auto& row : PrizeshopItemMaster::Load()) check(fmt::format("prize {}", row.ShopPrizeId), row.PrizeType, row.PrizeId);
   for (auto& row : BuffMaster::Load()) check("buff " + row.Name, row.EffectType, row.EffectKind);
   search.Lead(&PrizeshopItemMaster::ShopCategory, "item", [](int id) { return id < 0 || ItemMaster::GetByPK(id); });      // or an event

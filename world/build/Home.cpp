@@ -1,15 +1,62 @@
-// What the server says of the home screen.
+// What greets the player: the gift of the day, and what the server says of the home screen.
 #include "Tables.h"
 #include "cards/CharacterVoice.h"
+#include "player/Types.h"
+#include "presents/LoginBonusMaster.h"
 #include "server/HomePlan.h"
+#include "world/art/Art.h"
 
 namespace World {
+
+// The number of an idol is that of her login bonus.
+struct LoginGift {
+  RECORD(LoginGift, Engine::NoBase)
+  FIELD(idol, int32_t) = 0;
+  FIELD(day, int32_t) = 0;
+  FIELD(type, RewardType) = RewardType::None;
+  FIELD(id, int32_t) = 0;
+  FIELD(count, int32_t) = 0;
+  FIELD(words, std::string);                    // "-": more of a day that has been spoken of
+  RECORD_END
+  bool IsMore() const { return words == "-"; }
+};
+
+static std::vector<LoginGift> LoginGifts(const Tables& tables) { return ReadGrid<LoginGift>(tables.world / "tables/LoginBonus.txt"); }
+
+void AddLoginBonuses(Tables& tables) {
+  std::vector<LoginBonusCoordinateMaster> days;
+  std::vector<LoginBonusDetailMaster> gifts;
+  for (auto& gift : LoginGifts(tables)) {
+    gifts.push_back({.LoginBonusDetailId = static_cast<int32_t>(gifts.size()) + 1,
+      .LoginBonusId = gift.idol,
+      .BonusDay = gift.day,
+      .RewardType = static_cast<int32_t>(gift.type),
+      .RewardId = gift.id,
+      .RewardNum = gift.count});
+    if (gift.IsMore()) continue;
+    auto place = LoginSlot(gift.day);
+    days.push_back({.LoginBonusCoordinateId = static_cast<int32_t>(days.size()) + 1,
+      .LoginBonusId = gift.idol,
+      .BonusDay = gift.day,
+      .SheetId = 1,
+      .X = static_cast<int32_t>(place.x),
+      .Y = static_cast<int32_t>(place.y)});
+  }
+  tables.Add(std::move(days));
+  tables.Add(std::move(gifts));
+}
 
 std::string MakeHomePlan(const Tables& tables) {
   Server::HomePlan plan;
   for (auto& card : tables.cast.cards)
     for (auto type : {CharacterVoiceType::MyPageDefault, CharacterVoiceType::MyPageTap, CharacterVoiceType::MyPageTimer})
       for (auto line : CharacterVoiceMaster::FindAll(card.idol, type)) plan.voices[card.id].push_back(line->CharacterVoiceId);
+  for (auto& gift : LoginGifts(tables)) {
+    auto& week = plan.loginWeeks[gift.idol];
+    auto& name = tables.cast.Get(gift.idol).name;
+    week.name = name.substr(name.find(' ') + 1) + "からの贈り物";
+    if (!gift.IsMore()) week.words.push_back(gift.words);
+  }
   plan.banners = ReadGrid<Server::HomeBanner>(tables.world / "tables/HomeBanner.txt");
   plan.notices.push_back({.id = 1,
     .title = "ようこそ、ポモロへ！",

@@ -35,6 +35,7 @@ void AddAll(Tables& tables) {
   AddPlayerTables(tables);
   AddEventTables(tables);
   AddShops(tables);
+  AddLoginBonuses(tables);
 }
 
 std::vector<std::string> Tables::AddEmptyOnes(const std::filesystem::path& gameSources) {

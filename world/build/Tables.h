@@ -53,6 +53,7 @@ void AddSongs(Tables& tables);                  // songs, their charts and who s
 void AddPlayerTables(Tables& tables);           // items, honors, levels, constants
 void AddEventTables(Tables& tables);            // card battles, raids, the media jack
 void AddShops(Tables& tables);                  // missions, gachas, exchanges, the dress shop
+void AddLoginBonuses(Tables& tables);
 
 // Ids that lead nowhere, and files that the game would ask for in vain. `exists` is asked with the names the game uses.
 std::vector<std::string> FindFaults(const Tables& tables, const std::function<bool(const std::string& fileName)>& exists);

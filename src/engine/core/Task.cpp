@@ -4,8 +4,10 @@
 #include <algorithm>
 #include <array>
 #include <condition_variable>
+#include <memory>
 #include <mutex>
 #include <thread>
+#include <unistd.h>
 
 namespace Engine {
 
@@ -253,9 +255,16 @@ private:
   int open = 0;
   bool closing = false;
 };
+// A copy of the process has none of its threads: it begins with its own.
 Pool& Workers() {
-  static Pool pool;
-  return pool;
+  static std::unique_ptr<Pool> pool;
+  static pid_t process = 0;
+  if (process != getpid()) {
+    process = getpid();
+    static_cast<void>(pool.release());
+    pool = std::make_unique<Pool>();
+  }
+  return *pool;
 }
 }
 

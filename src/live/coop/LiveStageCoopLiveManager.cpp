@@ -70,7 +70,7 @@ void LiveStageCoopLiveManager::makeRequests() {
   coopLiveWaitRequest = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveWait>(MaxRetryCount);
   coopLiveWaitRequest->OnError.Add(onError);
   coopLiveWaitRequest->WaitAction.Add([self = Ref(this)](const ResCoopLiveWait& answer) {
-    if (self && self->waitingMeter) self->waitingMeter->UpdateCounter(answer.readyMemberCount + self->ghostCount, self->memberCount);
+    if (self && self->waitingMeter) self->waitingMeter->UpdateCounter(AddSat(answer.readyMemberCount, self->ghostCount), self->memberCount);
   });
   coopLiveStatusRequest = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveStatus>(MaxRetryCount);
   coopLiveStatusRequest->OnError.Add(onError);

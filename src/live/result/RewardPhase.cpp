@@ -51,8 +51,8 @@ Task<> ResultUserLevelGauge::StartLevelAndGaugeAnimationAsync(int32_t earnedExp,
     };
     try {
       co_await ovo::Component::Animation::AnimationUtility::PlayLevelGaugeAnimation(
-        earnedExp, static_cast<int>(status.PrevLevel), static_cast<int>(start), row, show, [this](int level) { PlayLevelUpEcho(level); },
-        GaugeDuration, token, maxLevel);
+        earnedExp, static_cast<int>(std::min<int64_t>(status.PrevLevel, maxLevel)), static_cast<int>(start), row, show,
+        [this](int level) { PlayLevelUpEcho(level); }, GaugeDuration, token, maxLevel);
       levelEchoCompleted = true;
     } catch (const Canceled&) {}                // the player has tapped: the end is shown
   }

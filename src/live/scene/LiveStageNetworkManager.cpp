@@ -32,7 +32,7 @@ std::shared_ptr<LiveResultLoadParameter> LiveStageNetworkManager::CreateLoadPara
 // The live is kept on the device until the server has dealt with it.
 static Engine::Task<std::optional<ResLiveResult>> SendAsync(ReqLiveResult result) {
   auto request = ApiClient::Instance().MakeRequest<ResLiveResult>(result);
-  request->DoRetry = true;
+  request->DoRetry = request->IsKept = true;
   auto answer = co_await request->ConnectAsync();
   if (request->IsSettled()) LiveStagePlayStatus::Delete();
   co_return std::move(answer.model);

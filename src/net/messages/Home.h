@@ -25,6 +25,7 @@ struct LoginBonus {
   FIELD(loginCount, int64_t) = 0;
   FIELD(isComplete, bool) = false;
   FIELD(deadline, std::string);
+  FIELD(message, std::string);                  // what the idol of the sheet says today; not every server has her speak
   RECORD_END
 
   const LoginBonusCoordinateMaster* Master() const;

@@ -16,20 +16,22 @@ Task<> PlayEase(EasingType type, std::function<void(float)> onUpdate, float dura
 }
 
 Task<> PlayLevelGauge(LevelGauge gauge, CancelToken token) {
-  int cur = gauge.startExp, level = gauge.startLevel;
-  for (int remaining = gauge.earnedExp; remaining > 0;) {
+  int level = gauge.startLevel;
+  int64_t cur = gauge.startExp;
+  for (int64_t remaining = gauge.earnedExp; remaining > 0;) {
     auto master = gauge.masterByLevel(level + 1);
     if (!master || master->NecessaryExp <= 0) co_return;          // as high as it goes
-    int width = master->NecessaryExp, gaugeMin = master->AccumulateExp - width;
+    int64_t width = master->NecessaryExp, gaugeMin = master->AccumulateExp - width;
     bool levelUp = cur + remaining >= master->AccumulateExp;
-    int end = levelUp ? master->AccumulateExp : cur + remaining;
+    int64_t end = levelUp ? master->AccumulateExp : cur + remaining;
     float duration = gauge.gaugeDuration * std::min(static_cast<float>(remaining) / static_cast<float>(width), 1.f);
     co_await PlayEase(
       levelUp ? EasingType::Linear : EasingType::OutCubic,
       [&](float value) {
         float exp = ovo::MathUtility::Map(value, 0, 1, static_cast<float>(cur), static_cast<float>(end));
         if (gauge.onUpdate)
-          gauge.onUpdate({static_cast<int>(exp) - cur, (exp - static_cast<float>(gaugeMin)) / static_cast<float>(width), level});
+          gauge.onUpdate(
+            {static_cast<int>(static_cast<int64_t>(exp) - cur), (exp - static_cast<float>(gaugeMin)) / static_cast<float>(width), level});
       },
       duration, token);
     remaining -= end - cur;

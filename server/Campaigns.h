@@ -1,0 +1,20 @@
+#pragma once
+// What is easier for a while, and how songs and battles announce it.
+#include "Calendar.h"
+#include "net/messages/EventInfo.h"
+
+namespace Server {
+
+// From Friday to Monday, always at four in the morning, lives bring half as much money again.
+inline bool IsWeekend(int64_t now) { return BeginOf(Period::Day, now) - BeginOf(Period::Week, now) >= 4; }
+inline int32_t WithWeekend(int32_t money, int64_t now) { return IsWeekend(now) ? money * 3 / 2 : money; }
+
+inline std::vector<NetworkModel::TrainingCampaignNetworkModel> CampaignsOf(int64_t now) {
+  if (!IsWeekend(now)) return {};
+  return {{.imagePath = "icon_gold.jpg",
+    .endTime = EndOf(Period::Week, now),
+    .name = "週末は、ライブ日和！",
+    .description = "月曜の朝4時まで、ライブでもらえるお金が1.5倍になります。"}};
+}
+
+}

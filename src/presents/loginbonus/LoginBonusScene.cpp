@@ -1,0 +1,140 @@
+#include "LoginBonusScene.h"
+#include "device/analytics/AttributionUseCase.h"
+#include "device/sound/SoundManager.h"
+#include "foundation/ImageExtensions.h"
+#include "foundation/SceneManager.h"
+#include "foundation/text/MessageManager.h"
+#include "home/Hooks.h"
+#include "presents/LoginBonusMaster.h"
+#include "storage/Session.h"
+#include "storage/crypt/Manager.h"
+#include "storage/resources/ResourceManager.h"
+#include "ui/popups/PopupCreator.h"
+#include "ui/widgets/Fades.h"
+
+static std::vector<RewardData> RewardsOf(const NetworkModel::LoginBonus& bonus, int64_t day) {
+  std::vector<RewardData> rewards;
+  for (auto row : LoginBonusDetailMaster::OfDay(bonus.loginBonusId, day)) rewards.emplace_back(*row);
+  return rewards;
+}
+
+Task<> LoginBonusManager::LoadAsync() {
+  param = SceneManager::Instance().LoadParameter<LoginBonusLoadParameter>();
+  // A day of which this device knows nothing has nothing to show.
+  if (param)
+    std::erase_if(param->LoginBonusList, [](auto& bonus) { return !bonus.Master() && RewardsOf(bonus, bonus.loginCount).empty(); });
+  if (!param || param->LoginBonusList.empty()) co_return SceneManager::Instance().Redirect(Scene::Home);
+  loginBonus = param->LoginBonusList.front();
+  rewards = RewardsOf(loginBonus, loginBonus.loginCount);
+  PlaceStamps();
+  PlaceTomorrow();
+  speech->SetActive(!loginBonus.message.empty());
+  speechText->SetText(loginBonus.message);
+  deadlineText->SetText(loginBonus.deadline);
+  nextButton->SetInteractable(false);
+  nextButton->Clicked().Subscribe(*this, [this] {
+    if (auto act = onTap) act();
+  });
+  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(GameUtility::ConvertToNewEncFileName("login_bonus_tap_to_next.png"));
+  tapToNextImage->SetSprite(Texture2DExtension::ToSprite(std::move(picture)));
+  tapToNextImage->SetNativeSize();
+  Session::Delete(SessionKey::ForcePopup);      // the home screen brings them again
+}
+
+// The days that stand on today's sheet.
+void LoginBonusManager::PlaceStamps() {
+  auto today = loginBonus.Master();
+  for (int64_t day = 1; today && day <= loginBonus.loginCount; ++day) {
+    auto place = LoginBonusCoordinateMaster::GetByPK(loginBonus.loginBonusId, day);
+    if (!place || place->SheetId != today->SheetId) continue;
+    Vec3 at{static_cast<float>(place->X), static_cast<float>(place->Y), 0};
+    auto copy = stampBase->Host().Clone(stampContainer.Get())->Get<ClipPlayer>();
+    copy->Host().SetLocalPosition(at);
+    if (day < loginBonus.loginCount) copy->Host().SetActive(true);
+    else stamp = copy, particle->SetLocalPosition(at);
+  }
+}
+
+void LoginBonusManager::PlaceTomorrow() {
+  auto today = loginBonus.Master(), next = LoginBonusCoordinateMaster::GetByPK(loginBonus.loginBonusId, loginBonus.loginCount + 1);
+  auto gifts = RewardsOf(loginBonus, loginBonus.loginCount + 1);
+  if (!today || !next || next->SheetId != today->SheetId || gifts.empty()) return;
+  tomorrow->SetLocalPosition(Vec3{static_cast<float>(next->X), static_cast<float>(next->Y), 0});
+  tomorrowIcon->SetData(gifts.front());
+  tomorrow->SetActive(true);
+}
+
+// ---- what happens on it
+
+Task<> LoginBonusManager::PresentAsync() {
+  co_await FadeAsync(1, 0, param->IsSkippedFadeInAnimation ? 0 : FadeDuration);
+  nextButton->SetInteractable(true);
+  co_await StampAsync();
+  co_await ShowRewardsAsync();
+  AttributionUseCase::SendLoginBonus(loginBonus.loginBonusId);
+  tapToNextBase->SetActive(true);
+  deadlineBase->SetActive(!loginBonus.deadline.empty());
+  TaskSource<> tapped;
+  onTap = [tapped]() mutable { tapped.Set(); };
+  co_await tapped;
+  onTap = {};
+  particle->SetActive(false);
+  param->IsSkippedFadeInAnimation = co_await FadeAsync(0, 1, FadeDuration);
+  finish();
+}
+
+Task<bool> LoginBonusManager::FadeAsync(float from, float to, float seconds) {
+  InputBlock block;
+  TaskSource<bool> skipped;
+  CanvasRendererExtension::FadeAlpha(
+    *fadeImage, {from, to, seconds, *this, {}, [skipped](bool value) mutable { skipped.Set(value); }}, true);
+  co_return co_await skipped;
+}
+
+Task<> LoginBonusManager::StampAsync() {
+  onTap = [this] { Skip(); };
+  if (stamp) {
+    stamp->Host().SetActive(true);
+    stamp->Play("Land");
+    PlaySE(SE::LoginBonus);
+    co_await stamp->WaitEnd();
+  }
+  if (loginBonus.isComplete) {
+    completeAnimation->Host().SetActive(true);
+    completeAnimation->Play();
+    PlaySE(SE::LoginBonusComplete);
+    co_await completeAnimation->WaitEnd();
+    completeAnimation->Host().SetActive(false);
+  }
+  onTap = {};
+}
+
+void LoginBonusManager::Skip() {
+  if (stamp && stamp->IsPlaying()) stamp->SetTime(stamp->Playing(), stamp->Length(stamp->Playing()));
+  if (completeAnimation->IsPlaying()) completeAnimation->Host().SetActive(false);
+  SoundManager::Instance().StopSE();
+}
+
+Task<> LoginBonusManager::ShowRewardsAsync() {
+  particle->SetActive(true);
+  if (rewards.empty()) co_return;
+  auto popup = co_await PopupCreator::CreatePopupAsync<LoginBonusRewardsPopup>({}, PopupBaseModel{.IsPlayAnimation = false});
+  popup->Initialize(rewards, loginBonus.loginBonusName, MessageManager::GetMessage(MessageID::LoginBonusGetMessage));
+  co_await popup->ShowAndWaitHidePopupAsync();
+}
+
+void LoginBonusManager::onFinish() {
+  auto& list = param->LoginBonusList;
+  list.erase(list.begin());
+  if (list.empty()) SceneManager::Instance().LoadScene(Scene::Home);
+  else SceneManager::Instance().LoadScene(Scene::LoginBonus, param, false, true);
+}
+
+AT_START {
+  Hooks::loginBonusParameter = [](auto bonuses) -> SceneParameter {
+    return std::make_shared<LoginBonusLoadParameter>(std::move(bonuses), false);
+  };
+}
+
+DEFINE_COMPONENT(LoginBonusRewardsPopup)
+DEFINE_COMPONENT(LoginBonusManager)

@@ -1,0 +1,217 @@
+// The game is killed wherever it touches a file, its server with it. After the next start the player has all she had, and what
+// she was doing has happened wholly or not at all; what she saw done is done.
+#include "engine/Program.h"
+#include "engine/Walk.h"
+#include "foundation/Hooks.h"
+#include "foundation/SceneManager.h"
+#include "device/options/Option.h"
+#include "engine/scene/ui/Button.h"
+#include "live/stage/AutoPlayer.h"
+#include "net/ApiClient.h"
+#include "server/LocalNetwork.h"
+#include "startup/Start.h"
+#include "storage/LocalPath.h"
+#include "storage/SaveData.h"
+#include "storage/SaveManager.h"
+#include "tests/support/Mishap.h"
+#include "tests/support/SmallWorld.h"
+#include <gtest/gtest.h>
+#include <regex>
+
+namespace GameLoss {
+
+using namespace Engine;
+
+// The game from its start to its end, with the server inside.
+class Game {
+public:
+  Game(const std::string& folder, const std::string& content, int64_t startsAt)
+    : program({.headless = true, .startUtcMilliseconds = startsAt, .layouts = {"src"}}),
+      server({.players = folder + "server/", .content = content, .now = [] { return Time::UtcMilliseconds() / 1000; }}) {
+    Network::Use(std::make_shared<Server::LocalNetwork>(server));
+    Startup::Begin({.server = "http://local/", .data = folder});
+  }
+  ~Game() {
+    App::End();
+    Network::Use(nullptr);
+    OvoSystem::Resource::LocalPath::Reset();
+    SaveManager::Open("");
+    AnyHook::ResetAll();
+    MasterCache::Clear();
+    Orrery::Network::ApiClient::Instance().RemoveUUID();
+    Layouts::Forget();
+  }
+  void Tap(const std::string& name) {
+    for (int patience = 60; patience > 0; --patience) {
+      App::Play(0.5);
+      if (!Startup::IsInputFree()) continue;
+      try {
+        Walks::Tap(program, name);
+        return App::Play(0.5);
+      } catch (const std::runtime_error&) {}     // not there yet
+    }
+    Walks::Tap(program, name);
+  }
+  // From the title on, says yes to everything until the player can go on by herself.
+  void GoOn() {
+    auto isThere = [&] {
+      if (!Startup::IsInputFree()) return false;
+      auto& scenes = SceneManager::Instance();
+      for (auto name : {"OK", "Yes", "はい", "Start"}) {
+        if (name == std::string_view("Start") && !scenes.IsCurrentScene(Scene::Title)) continue;
+        auto found = ObjectWorld::FindObject(name);
+        if (!found) continue;
+        if (auto button = found->GetBelow<Button>()) button->Press();
+        return false;
+      }
+      return !scenes.IsLoadingScene() && (scenes.IsCurrentScene(Scene::Home) || scenes.IsCurrentScene(Scene::LiveStage));
+    };
+    if (!App::PlayUntil(isThere, 120)) throw std::runtime_error("no way on: " + testing::PrintToString(Walks::Texts()));
+  }
+  // All that is hers, without what each new account has of its own, what shops offer today, and to the second when.
+  std::string Belongings() {
+    SaveData account;
+    auto player = server.players.Find(account.UserID);
+    if (!player || player->Get<Server::Account>().uuid != account.UUID) throw std::runtime_error("the account is gone");
+    auto all = Json::Parse(player->Text());
+    std::string text(NameOf(SceneManager::Instance().CurrentScene()));
+    for (auto& [name, part] : all.Entries())
+      if (name != "answered" && name != "account") text += " " + name + Json::Stringify(name == "shopState" ? part["bought"] : part);
+    text += " " + Json::Stringify(Option::Current());
+    return std::regex_replace(text, std::regex("\\b1[0-9]{9}\\b|" + std::to_string(account.UserID)), "…");
+  }
+
+  Program program;
+  Server::GameServer server;
+};
+
+struct GameLossTest : testing::Test {
+  static void SetUpTestSuite() {
+    setenv("LP_NUM_THREADS", "0", 1);            // who draws has no threads that a copy of the process would miss
+    setenv("MESA_SHADER_CACHE_DISABLE", "1", 1);
+    char name[] = "/tmp/pomoro-game-loss-XXXXXX";
+    folder = std::string(mkdtemp(name)) + "/";
+    World::Tables tables("world");
+    World::AddAll(tables);
+    SmallWorld(tables, folder + "content/").Publish("");
+    MasterCache::Clear();
+  }
+  static void TearDownTestSuite() { std::filesystem::remove_all(folder); }
+  static inline std::string folder;
+
+  static void Copy(const std::string& from, const std::string& to) {
+    std::filesystem::remove_all(folder + to);
+    std::filesystem::copy(folder + from, folder + to, std::filesystem::copy_options::recursive);
+  }
+
+  // What a copy of the game says that goes on from here; its last line tells whether it came to its end.
+  static std::string Run(const Mishap& mishap, const std::function<std::string()>& run) {
+    Trial trial(
+      [&] {
+        std::string said;
+        alarm(120);
+        try {
+          said = run();
+        } catch (const std::exception& error) { said = std::string("failed: ") + error.what(); }
+        std::ranges::replace(said, '\n', ' ');
+        std::printf("%s\n", said.c_str());
+        std::fflush(stdout);
+        _exit(0);
+      },
+      mishap);
+    return trial.GetLine();
+  }
+  std::string AfterRestart() {
+    Copy("data", "again");
+    return Run(none, [&] {
+      auto now = Time::UtcMilliseconds();
+      game.reset();
+      game.emplace(folder + "again/", folder + "content/", now + 60'000);
+      game->GoOn();
+      return game->Belongings();
+    });
+  }
+
+  static std::string Difference(std::string_view now, std::string_view before) {
+    auto start = static_cast<size_t>(std::ranges::mismatch(now, before).in1 - now.begin());
+    start -= std::min<size_t>(start, 150);
+    return fmt::format("now  … {}\nonce … {}", now.substr(start, 300), before.substr(std::min(start, before.size()), 300));
+  }
+
+  // What the player does here, in a copy of the game; the game itself stays where it is.
+  using Deed = std::function<void(Game&)>;
+  void Harm(const char* name, const Deed& deed) {
+    SCOPED_TRACE(name);
+    Copy("data", "before");
+    auto before = AfterRestart();
+    auto act = [&] {
+      auto said = Run(mishap, [&] {
+        deed(*game);
+        return std::string("done");
+      });
+      auto after = AfterRestart();
+      Copy("before", "data");
+      return std::pair(said, after);
+    };
+    mishap.Spare();
+    auto [said, after] = act();
+    int operations = mishap.Count();
+    EXPECT_EQ(said, "done");
+    EXPECT_FALSE(before.starts_with("failed") || after.starts_with("failed")) << before << "\n" << after;
+    if (name != std::string_view("a first game")) EXPECT_NE(before, after) << "nothing to lose";
+    for (unsigned i = 0; i < luck.times / 10 && !HasFailure(); ++i) {
+      int at = 1 + static_cast<int>(luck.random() % static_cast<unsigned>(operations));
+      int kind = luck.random() % 3 ? Mishap::Kill : Mishap::Half;
+      SCOPED_TRACE(testing::Message() << "kind " << kind << " at " << at);
+      mishap.Strike(at, kind);
+      auto [seen, now] = act();
+      EXPECT_EQ(seen, mishap.HasStruck() ? "" : "done");
+      auto& expected = seen.empty() ? before : after;
+      if (now != after && now != expected) ADD_FAILURE() << Difference(now, expected);
+    }
+  }
+
+  Mishap mishap{folder + "data/"}, none{"no file"};
+  Luck luck;
+  std::optional<Game> game;
+};
+
+// The road of a new player, harmed at every stop. One that comes later is another line.
+TEST_F(GameLossTest, WhatIsSeenHasHappenedHoweverUnlucky) {
+  SCOPED_TRACE(testing::Message() << "POMORO_SEED=" << luck.seed);
+  game.emplace(folder + "data/", folder + "content/", 0);
+  auto tap = [](std::vector<const char*> names) {
+    return [names](Game& game) {
+      for (auto name : names) game.Tap(name);
+    };
+  };
+  struct Stop {
+    const char* name;
+    std::vector<const char*> way;
+    Deed deed;
+  };
+  const Stop stops[] = {
+    {"a first game", {}, [](Game& game) { game.GoOn(); }},
+    {"settings", {"UpperMenu/Menu", "Option", "Column/\"ライブ\"", "NoteType/\"タイプ3\""}, tap({"Save"})},
+    {"a live begins", {"Header/Home", "Live", "Decide", "Guest#1"},
+      [](Game& game) {
+        game.Tap("Start");
+        game.Tap("LiveStart");
+        game.GoOn();
+      }},
+    {"a live ends", {},
+      [](Game& game) {
+        Live::Perform(game.program.GetWindow().Fingers(), 1);
+        game.Tap("OK");
+      }},
+    {"a recovery", {"Next", "Header/Home", "Charisma/Plus", "Use", "OK"}, tap({"はい"})},
+  };
+  for (auto& stop : stops) {
+    tap(stop.way)(*game);
+    Harm(stop.name, stop.deed);
+    if (HasFailure()) return;
+    stop.deed(*game);
+  }
+}
+
+}

@@ -1,0 +1,107 @@
+// Missions as a player meets them, and the calendar by which they begin anew.
+#include "tests/support/AtScreen.h"
+#include "engine/scene/ui/Button.h"
+#include "foundation/ServerCallbackAnalyzer.h"
+#include "player/ItemMaster.h"
+#include "player/Player.h"
+#include "presents/missions/MissionScene.h"
+#include "server/Missions.h"
+#include "server/Presents.h"
+#include "server/Songs.h"
+
+struct MissionTest : AtScreen {
+  void Sing(int64_t song, int lives) {
+    server.players.Find(id)->Get<Server::Songs>().records[Server::Songs::KeyOf(song, 1)].clear += lives;
+  }
+  static MissionListManager& Lists() { return *ObjectWorld::Find<MissionListManager>(); }
+  static const MissionListData& Row(int tab, int row) { return *Lists().GetAllCategoriesMissions()[tab].at(row); }
+  // In a scene that is open already.
+  void Go(const std::string& command, Scene scene) {
+    ServerCallbackAnalyzer::LoadScene(command, true);
+    ASSERT_TRUE(App::PlayUntil([&] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, 10));
+    App::Play(1);
+  }
+};
+
+TEST_F(MissionTest, WhatIsDoneIsPaidOnceAndTheRestShowsTheWay) {
+  Sing(1, 1), Sing(2, 1);
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
+  Tap("SideMenu/Mission", 2);
+  ASSERT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Mission));
+  Shot("missions");
+  EXPECT_TRUE(Walks::Shows("毎朝4時に新しくなるミッションです。"));
+  EXPECT_EQ(Row(0, 0).Mission.description, "ライブを1回クリアする");     // what can be received stands first
+  auto lemonades = ::Player::Instance().GetItemNum(4);
+  Tap("Receive", 1.5);
+  EXPECT_TRUE(Walks::Shows("受け取り結果"));
+  Shot("received");
+  Tap("OK");
+  EXPECT_EQ(::Player::Instance().GetItemNum(4), lemonades + 1);
+  EXPECT_TRUE(Lists().GetAllCategoriesMissions()[0].back()->Mission.rewardReceived);
+
+  Tap("Detail#2", 1.5);                           // of three lives
+  Shot("detail");
+  EXPECT_TRUE(Walks::Shows("2 / 3"));
+  Tap("Close");
+
+  Tap("ReceiveAll", 1.5);
+  Tap("OK");
+  EXPECT_FALSE(ObjectWorld::FindObject("ReceiveAll")->Get<Button>()->IsInteractable());
+  for (auto& tab : Lists().GetAllCategoriesMissions())
+    for (auto& mission : tab) EXPECT_FALSE(mission->CanReceive());
+  EXPECT_EQ(::Player::Instance().GetItemNum(4), lemonades + 1);
+
+  Tap("Detail#2", 1.5);
+  Tap("Try", 0.2);
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::SongSelect); }, 10));
+}
+
+TEST_F(MissionTest, NoticesOpenTheMissionThatTheyName) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
+  Go(R"({"SceneName":"Mission","LoadParamType":"MissionLoadParameter","LoadParamJson":"{\"PickupCategory\":5,\"PickupKey\":10004}"})",
+    Scene::Mission);
+  EXPECT_EQ(Row(3, 0).Mission.rewardId, 10004);
+  EXPECT_TRUE(Walks::Shows("0 / 50"));             // it is open to be read
+  Tap("Close");
+  EXPECT_TRUE(Walks::Shows("達成すると、称号がもらえます。"));
+}
+
+// Ten tickets at most; what does not fit waits, and everything else comes.
+TEST_F(MissionTest, TicketsBeyondTheLimitWait) {
+  constexpr auto ticket = static_cast<int32_t>(ItemID::FreeAutoTicket);
+  auto rows = MissionMaster::Load();
+  for (auto& row : rows)
+    if (row.Category == 3 && row.MissionId <= 4)
+      row.MissionType = 1, row.TargetNum = 1, row.RewardType = 2, row.RewardId = row.MissionId == 4 ? 4 : ticket, row.RewardNum = 5;
+  MissionMaster::Provide(rows);
+  Sing(1, 1);
+  auto most = static_cast<int64_t>(ItemMaster::GetByPK(ticket)->MaxNum);
+  server.players.Find(id)->Get<Server::Items>().Change(ticket, most - 8);
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
+  Go("Mission", Scene::Mission);
+  Tap("ReceiveAll", 1.5);
+  Tap("OK");
+  EXPECT_EQ(::Player::Instance().GetItemNum(ticket), most - 3);
+  int waiting = 0;
+  for (auto& tab : Lists().GetAllCategoriesMissions())
+    for (auto& mission : tab) waiting += mission->CanReceive();
+  EXPECT_EQ(waiting, 2);
+  Tap("ReceiveAll", 1.5);
+  EXPECT_TRUE(Walks::Shows(MessageManager::GetMessage(MessageID::FreeAutoTicketAcquisitionCanceled, most - 3, most)));
+}
+
+TEST_F(MissionTest, ThousandsOpenAndScrollLikeTen) {
+  auto rows = MissionMaster::Load();
+  for (int32_t i = 0; i < 5000; ++i)
+    rows.push_back(
+      {.Category = 3, .MissionId = 100 + i, .MissionType = 1, .Description = "歌う", .TargetNum = 1 + i, .RewardType = 3, .RewardNum = 1});
+  MissionMaster::Provide(rows);
+  Sing(1, 3000);
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
+  Go("Mission", Scene::Mission);
+  Tap("Picture#3", 2);
+  EXPECT_LT(Lists().ScrollList().NodeInstances().size(), 15u);
+  auto money = ::Player::Instance().UserStatus.money;
+  Tap("ReceiveAll", 3);
+  EXPECT_GE(::Player::Instance().UserStatus.money, money + 3000);
+}

@@ -1,0 +1,35 @@
+#pragma once
+// The whole world's tables and one song: what the game needs to be played, and downloaded in a moment.
+#include "engine/files/Files.h"
+#include "engine/sound/CueSheetWriter.h"
+#include "live/stage/ChartInformation.h"
+#include "server/ContentBuilder.h"
+#include "world/build/Tables.h"
+#include "world/charts/ChartWriter.h"
+#include "world/charts/Charts.h"
+
+struct SmallWorld {
+  // `directory` ends in "/".
+  SmallWorld(const World::Tables& tables, std::string directory) : tables(tables), directory(std::move(directory)) {
+    using namespace Orrery::Crypt;
+    auto song = World::MakeCharts("world").front();
+    auto chart = Manager::Encrypt(World::WriteChart(song.charts[0].chart), false, EncVersion::Ver1);
+    Engine::Files::MakeDirectory(this->directory);
+    Engine::WriteCueSheet({{"song_001", "world/sound/songs/001.opus"}}, this->directory + "song");
+    files = {{ChartInformation::GetChartFileName("M001", 1, ChartFileType::Normal), chart.value()},
+      {"song_001.acb", Engine::Files::Read(this->directory + "song").value()}, {"M001.enc", {1}}, {"SE.acb", {1}}, {"bgm_005.acb", {1}}};
+  }
+  // Other news, another revision.
+  void Publish(std::string_view news) {
+    Server::ContentBuilder builder(directory);
+    for (auto& [name, dump] : tables.dumps) builder.AddMasterDump(name, dump);
+    for (auto& [name, file] : files) builder.Add(name, file);
+    builder.Add("news.txt", Engine::AsBytes(news));
+    builder.newPlayer = World::MakeNewPlayer(tables);
+    builder.Write();
+  }
+
+  const World::Tables& tables;
+  std::string directory;
+  std::map<std::string, Engine::Bytes> files;
+};
