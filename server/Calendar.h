@@ -38,10 +38,7 @@ struct Tally {
   RECORD_END
 
   int64_t In(Period period, int64_t now) const { return since == BeginOf(period, now) ? count : 0; }
-  void Add(Period period, int64_t now, int64_t more = 1) {
-    count = In(period, now) + more;
-    since = BeginOf(period, now);
-  }
+  void Add(Period period, int64_t now, int64_t more = 1) { count = In(period, now) + more, since = BeginOf(period, now); }
 };
 
 }

@@ -69,10 +69,7 @@ struct UserAchieve {
 
   UserAchieve() = default;
   UserAchieve(int64_t type, int64_t value, int64_t rank) : achieveType(type), highValue(value), highRank(rank) {}
-  void Update(int64_t value, int64_t rank) {
-    highValue = value;
-    highRank = rank;
-  }
+  void Update(int64_t value, int64_t rank) { highValue = value, highRank = rank; }
   void UpdateValue(int64_t newValue) { highValue = std::max(highValue, newValue); }
   void UpdateRank(int64_t newRank) { highRank = newRank; }
 };
