@@ -112,7 +112,10 @@ std::vector<int64_t> PickLineUp(const Tab& tab) {
 std::vector<const Product*> Offered(Call& call, const Tab& tab) {
   std::vector<const Product*> offered;
   auto& state = call.State<ShopState>();
-  if (auto today = DayOf(call.Now()); state.lineUpDay != today) state.lineUpDay = today, state.lineUps.clear();
+  if (auto today = DayOf(call.Now()); state.lineUpDay != today) {
+    state.lineUpDay = today;
+    state.lineUps.clear();
+  }
   if (tab.shown && !state.lineUps.contains(tab.id)) state.lineUps[tab.id] = PickLineUp(tab);
   for (auto& product : tab.products)
     if (!tab.shown || std::ranges::count(state.lineUps[tab.id], product.id)) offered.push_back(&product);
@@ -150,13 +153,21 @@ void Describe(Call& call, IShopResponse& answer) {
   for (auto& shop : shops)
     if (IsOpen(call, shop)) {
       auto& shown = answer.shopList.emplace_back();
-      shown.shopId = shop.id, shown.banner = shop.banner, shown.background = shop.background, shown.canClose = shop.canClose;
+      shown.shopId = shop.id;
+      shown.banner = shop.banner;
+      shown.background = shop.background;
+      shown.canClose = shop.canClose;
       if (shop.to - shop.from < 24) shown.endTime = MidnightOf(call.Now()) + shop.to * 3600;
-      if (shop.comesAfterLives) shown.endTime = call.State<ShopState>().stallUntil, shown.appearance = StallVisits(call);
+      if (shop.comesAfterLives) {
+        shown.endTime = call.State<ShopState>().stallUntil;
+        shown.appearance = StallVisits(call);
+      }
       for (auto& tab : shop.tabs) {
         ShopTab page{.tabId = tab.id, .name = tab.name};
-        if (tab.shown)
-          page.shuffleResource = AsResource({ZenithCoin, 0, tab.shufflePrice}), page.shuffleTime = EndOf(Period::Day, call.Now());
+        if (tab.shown) {
+          page.shuffleResource = AsResource({ZenithCoin, 0, tab.shufflePrice});
+          page.shuffleTime = EndOf(Period::Day, call.Now());
+        }
         for (auto* product : Offered(call, tab)) {
           AddHolding(call, page.useResources, static_cast<int64_t>(product->price.type), product->price.id);
           page.products.push_back(Describe(call, *product, tab.shown ? StartOfDay(DayOf(call.Now())) : 1));
@@ -266,13 +277,21 @@ OPERATION(ResZenithCoinMain) {
     if (sale.limit && remaining <= 0) continue;
     if (isPass) {
       auto& pass = answer.salePassList.emplace_back();
-      pass.id = sale.id, pass.productId = sale.product, pass.name = name, pass.price = price, pass.bannerPath = "store_pass_001.jpg",
+      pass.id = sale.id;
+      pass.productId = sale.product;
+      pass.name = name;
+      pass.price = price;
+      pass.bannerPath = "store_pass_001.jpg";
       pass.url = "webview/store";
       if (left) pass.expireTime = StartOfDay(DayOf(call.Now()) + left);
     } else if (sale.days) {
       auto& box = answer.saleBoxList.emplace_back();
-      box.saleBoxId = sale.id, box.productId = sale.product, box.saleBoxName = name, box.price = price,
-      box.bannerPath = "store_box_001.jpg", box.url = "webview/store";
+      box.saleBoxId = sale.id;
+      box.productId = sale.product;
+      box.saleBoxName = name;
+      box.price = price;
+      box.bannerPath = "store_box_001.jpg";
+      box.url = "webview/store";
       box.canBuy = left == 0;
       box.receivedDaysDescription = fmt::format("{}日間、毎日お届け", sale.days);
       if (left) box.remainingDaysDescription = fmt::format("あと{}日", left);

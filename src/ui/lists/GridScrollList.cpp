@@ -60,7 +60,7 @@ void GridScrollList::ShowRows() {
 
 void GridScrollList::playNodeAnimation() {
   for (int i = 0; i < static_cast<int>(NodeList().size()); ++i) {
-    auto& node = *NodeList()[static_cast<size_t>(i)];
+    auto& node = *NodeList()[i];
     node.SetDelaySec(
       nodeAnimeRowIntervalSec * static_cast<float>(i / constraintCount) + nodeAnimeIntervalSec * static_cast<float>(i % constraintCount));
     node.PlayInAnimation();
