@@ -21,7 +21,8 @@ struct StageUnitTest : Hands {
   }
   void Dress(std::string_view who) {
     Tap(who);
-    Tap("DressMenu/List/Icon#2", 1);
+    bool isFirst = Walks::Find("DressMenu/List/Icon").FindChild("Count")->IsActive();      // her own has none
+    Tap(isFirst ? "DressMenu/List/Icon#1" : "DressMenu/List/Icon#2", 1);
     Tap("DressMenu/OK");
   }
   std::vector<std::pair<int64_t, int64_t>> AtTheServer() {
