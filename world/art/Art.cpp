@@ -192,12 +192,12 @@ void addBanners(Album& album, const Cast& cast) {
     const char *small, *large;
   };
   int number = 0;
-  for (auto& b : {Banner{{1, 2, 3, 4}, Place::Sky, "夏はまだ、終わらせない", "ラムネ色ダッシュ"},
-         {{5, 7, 6, 8}, Place::Stage, "ノワールコメット 新曲", "逆光ランナー"},
-         {{9, 12, 11, 10}, Place::Dream, "ストーリー第1話", "おしまいの、そのつづき"},
-         {{1, 5, 9}, Place::Stage, "はじめてのあなたへ", "いっせーの！応援隊"},
-         {{2, 6, 10}, Place::Sky, "みんなの声をきかせて", "アンケート"},
-         {{4, 8, 12}, Place::Stage, "集めたメダルで", "夢のメダル交換所"}}) {
+  for (auto& b :
+    {Banner{{1, 2, 3, 4}, Place::Sky, "夏はまだ、終わらせない", "ラムネ色ダッシュ"},
+      {{5, 7, 6, 8}, Place::Stage, "ノワールコメット 新曲", "逆光ランナー"},
+      {{9, 12, 11, 10}, Place::Dream, "ストーリー第1話", "おしまいの、そのつづき"},
+      {{1, 5, 9}, Place::Stage, "はじめてのあなたへ", "いっせーの！応援隊"}, {{2, 6, 10}, Place::Sky, "みんなの声をきかせて", "アンケート"},
+      {{4, 8, 12}, Place::Stage, "集めたメダルで", "夢のメダル交換所"}}) {
     album.Add(fmt::format("home_banner_{:03}.jpg", ++number), [&cast, b] {
       std::vector<const Idol*> people;
       for (int id : b.people) people.push_back(&cast.Get(id));

@@ -13,8 +13,8 @@ void GridScrollList::MakeList(DataList<IListData> dataList, int startPickupId) {
   bool canScroll = mask < length;
   SetContentLength(length);
   SetRectPosition(!canScroll || startRow == 0 ? 0
-      : lastRow - startRow < rowCount ? length - mask
-                                      : std::min(Along(cell) * static_cast<float>(startRow), length - mask));
+      : lastRow - startRow < rowCount         ? length - mask
+                                              : std::min(Along(cell) * static_cast<float>(startRow), length - mask));
   ShowRows();
   if (doNodeEnterAnimation) playNodeAnimation();
   scrollRect->SetEnabled(canScroll);
