@@ -1,4 +1,5 @@
 #include "OrderBook.h"
+#include "engine/files/Files.h"
 #include "engine/json/Json.h"
 
 namespace Server {
@@ -13,7 +14,9 @@ OrderBook::OrderBook(const std::string& directory) {
     auto document = Json::ParseAny(text);
     return document && document->IsMap();
   };
-  if (!directory.empty()) file = std::make_unique<KeptText>(directory + "orders", orderSeal, isBook);
+  if (directory.empty()) return;
+  for (auto& name : Files::List(directory, "orders*.new*")) Files::Delete(directory + name);     // of a server that was killed
+  file = std::make_unique<KeptText>(directory + "orders", orderSeal, isBook);
 }
 
 void OrderBook::Read() {

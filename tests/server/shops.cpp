@@ -348,6 +348,10 @@ TEST_F(ShopTest, ReceiptsAreCreditedOnce) {
   };
   EXPECT_EQ(Ask<ResVerifyReceiptResult>(hand("a", "pomoro.coin.320")).userStatus->coin, 3320);
   EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("a", "pomoro.coin.320")), 3901);
+  auto buyer = std::exchange(id, server.players.Create().id);    // the same device, another player
+  server.players.Find(id)->Get<Server::Account>() = {.uuid = "secret", .isActive = true};
+  EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("a", "pomoro.coin.320")), 3901);
+  id = buyer;
   EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("b", "pomoro.coin.320", 1)), 3906);
   EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("c", "pomoro.coin.320", 0, "forged")), 3902);
   EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("d", "gold")), 3902);
