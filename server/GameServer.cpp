@@ -150,7 +150,9 @@ void GameServer::Save() {
     players.Save();
   } catch (const FileError& error) {
     LogError("{}", error.what());
-    throw Refusal{1001, "サーバーに保存できなかったので、取り消しました。\nディスクの空きを確かめて、もう一度お試しください。"};
+    // No refusal: the same may be asked again, and a live that was played waits for that.
+    throw SessionEnd{
+      GeneralError::NotSaved, "サーバーに保存できなかったので、取り消しました。\nディスクの空きを確かめて、もう一度お試しください。"};
   }
 }
 

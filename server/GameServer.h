@@ -31,7 +31,14 @@ struct Refusal {
   std::string toScene{};
 };
 // The same for the errors that concern the whole session.
-enum class GeneralError { VersionUp = 304, Maintenance = 305, InvalidAccount = 306, ForceReLogin = 308, UnreadablePlayer = 309 };
+enum class GeneralError {
+  VersionUp = 304,
+  Maintenance = 305,
+  InvalidAccount = 306,
+  ForceReLogin = 308,
+  UnreadablePlayer = 309,
+  NotSaved = 310
+};
 struct SessionEnd {
   GeneralError code;
   std::string message;

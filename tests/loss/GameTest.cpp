@@ -57,8 +57,8 @@ public:
     auto isThere = [&] {
       if (!Startup::IsInputFree()) return false;
       auto& scenes = SceneManager::Instance();
-      for (auto name : {"OK", "Yes", "はい", "Start"}) {
-        if (name == std::string_view("Start") && !scenes.IsCurrentScene(Scene::Title)) continue;
+      auto wayOn = scenes.IsCurrentScene(Scene::Title) ? "Start" : scenes.IsCurrentScene(Scene::LoginBonus) ? "Next" : "OK";
+      for (auto name : {"OK", "Yes", "はい", wayOn}) {
         auto found = ObjectWorld::FindObject(name);
         if (!found) continue;
         if (auto button = found->GetBelow<Button>()) button->Press();
@@ -68,15 +68,26 @@ public:
     };
     if (!App::PlayUntil(isThere, 120)) throw std::runtime_error("no way on: " + testing::PrintToString(Walks::Texts()));
   }
+  // A live that was given back leaves no more than its number.
+  static Json Played(const Json& songs) {
+    Json played(Json::Map{{"playing", songs["playing"].Integer() != 0}});
+    for (auto& [chart, record] : songs["records"].Entries())
+      if (record["clear"].Integer() > 0) played.Set(chart, record);
+    return played;
+  }
   // All that is hers, without what each new account has of its own, what shops offer today, and to the second when.
   std::string Belongings() {
     SaveData account;
     auto player = server.players.Find(account.UserID);
     if (!player || player->Get<Server::Account>().uuid != account.UUID) throw std::runtime_error("the account is gone");
-    auto all = Json::Parse(player->Text());
+    std::map<std::string, Json> all;             // in their own order: what changed last stands last in the file
+    for (auto& [name, part] : Json::Parse(player->Text()).Entries()) all[name] = part;
+    all.erase("answered");
+    all.erase("account");
+    all["shopState"] = all["shopState"]["bought"];
+    all["songs"] = Played(all["songs"]);
     std::string text(NameOf(SceneManager::Instance().CurrentScene()));
-    for (auto& [name, part] : all.Entries())
-      if (name != "answered" && name != "account") text += " " + name + Json::Stringify(name == "shopState" ? part["bought"] : part);
+    for (auto& [name, part] : all) text += " " + name + Json::Stringify(part);
     text += " " + Json::Stringify(Option::Current());
     return std::regex_replace(text, std::regex("\\b1[0-9]{9}\\b|" + std::to_string(account.UserID)), "…");
   }
@@ -109,7 +120,7 @@ struct GameLossTest : testing::Test {
     Trial trial(
       [&] {
         std::string said;
-        alarm(120);
+        alarm(900);                              // rather none than one that hangs
         try {
           said = run();
         } catch (const std::exception& error) { said = std::string("failed: ") + error.what(); }
@@ -121,8 +132,22 @@ struct GameLossTest : testing::Test {
       mishap);
     return trial.GetLine();
   }
-  std::string AfterRestart() {
+  // One file of all, on whatever level it lies.
+  void DamageOne(const std::string& directory) {
+    std::filesystem::path path = folder + directory;
+    while (std::filesystem::is_directory(path)) {
+      std::filesystem::directory_iterator here(path);
+      std::vector<std::filesystem::path> entries(begin(here), end(here));
+      if (entries.empty()) return;
+      std::ranges::sort(entries);
+      path = entries[luck.random() % entries.size()];
+    }
+    damaged = path;
+    Damage(path, luck.random);
+  }
+  std::string AfterRestart(bool isDamaged = false) {
     Copy("data", "again");
+    if (isDamaged) DamageOne("again");
     return Run(none, [&] {
       auto now = Time::UtcMilliseconds();
       game.reset();
@@ -144,12 +169,12 @@ struct GameLossTest : testing::Test {
     SCOPED_TRACE(name);
     Copy("data", "before");
     auto before = AfterRestart();
-    auto act = [&] {
+    auto act = [&](bool isDamaged = false) {
       auto said = Run(mishap, [&] {
         deed(*game);
         return std::string("done");
       });
-      auto after = AfterRestart();
+      auto after = AfterRestart(isDamaged);
       Copy("before", "data");
       return std::pair(said, after);
     };
@@ -157,22 +182,25 @@ struct GameLossTest : testing::Test {
     auto [said, after] = act();
     int operations = mishap.Count();
     EXPECT_EQ(said, "done");
-    EXPECT_FALSE(before.starts_with("failed") || after.starts_with("failed")) << before << "\n" << after;
+    for (auto& whole : {before, after}) EXPECT_FALSE(whole.empty() || whole.starts_with("failed")) << whole;
     if (name != std::string_view("a first game")) EXPECT_NE(before, after) << "nothing to lose";
-    for (unsigned i = 0; i < luck.times / 10 && !HasFailure(); ++i) {
-      int at = 1 + static_cast<int>(luck.random() % static_cast<unsigned>(operations));
-      int kind = luck.random() % 3 ? Mishap::Kill : Mishap::Half;
-      SCOPED_TRACE(testing::Message() << "kind " << kind << " at " << at);
-      mishap.Strike(at, kind);
-      auto [seen, now] = act();
-      EXPECT_EQ(seen, mishap.HasStruck() ? "" : "done");
-      auto& expected = seen.empty() ? before : after;
-      if (now != after && now != expected) ADD_FAILURE() << Difference(now, expected);
+    for (unsigned i = 0; i < luck.times / 30 && !HasFailure(); ++i) {
+      constexpr int later = 0;                   // all goes well, and then a file is damaged
+      int kinds[] = {Mishap::Kill, Mishap::Kill, Mishap::Half, ENOSPC, EIO, later};
+      int kind = kinds[luck.random() % 6], at = 1 + static_cast<int>(luck.random() % static_cast<unsigned>(operations));
+      if (kind == later) mishap.Spare();
+      else mishap.Strike(at, kind, kind > 0 ? static_cast<int>(luck.random() % 5 + 1) : 1);
+      auto [seen, now] = act(kind == later);
+      SCOPED_TRACE(testing::Message() << "kind " << kind << " at " << at << ": " << (kind == later ? damaged : seen));
+      bool mayBeUndone = mishap.HasStruck();
+      if (kind <= 0) EXPECT_EQ(seen, mayBeUndone ? "" : "done");
+      if (now != after && !(mayBeUndone && now == before)) ADD_FAILURE() << Difference(now, mayBeUndone ? before : after);
     }
   }
 
   Mishap mishap{folder + "data/"}, none{"no file"};
   Luck luck;
+  std::string damaged;
   std::optional<Game> game;
 };
 
@@ -205,6 +233,7 @@ TEST_F(GameLossTest, WhatIsSeenHasHappenedHoweverUnlucky) {
         game.Tap("OK");
       }},
     {"a recovery", {"Next", "Header/Home", "Charisma/Plus", "Use", "OK"}, tap({"はい"})},
+    {"presents", {"OK", "SideMenu/Present"}, tap({"ReceiveAll"})},
   };
   for (auto& stop : stops) {
     tap(stop.way)(*game);

@@ -188,24 +188,6 @@ TEST_F(ServerLossTest, WhatIsSeenHasHappenedOnceWhereverItStrikes) {
     }
 }
 
-// What a bad disk, a full one or a crash of the machine may leave of a file.
-void Damage(const std::string& path, std::mt19937& random) {
-  auto content = Files::ReadText(path).value_or("");
-  if (content.empty()) return;
-  auto somewhere = random() % content.size();
-  switch (random() % 6) {
-    case 0: content[somewhere] = static_cast<char>(content[somewhere] ^ (1 << random() % 8)); break;
-    case 1: content.resize(somewhere); break;
-    case 2: content.clear(); break;
-    case 3:
-      std::fill_n(content.begin() + static_cast<std::ptrdiff_t>(somewhere), std::min<size_t>(512, content.size() - somewhere), 0);
-      break;
-    case 4: content += content.substr(somewhere); break;
-    default: std::filesystem::remove(path); return;
-  }
-  Files::Write(path, content);
-}
-
 TEST_F(ServerLossTest, NothingIsLostHoweverUnlucky) {
   Luck luck;
   SCOPED_TRACE(testing::Message() << "POMORO_SEED=" << luck.seed);

@@ -10,6 +10,8 @@
 //
 // A test that uses it stands in tests/loss/, whose program is built after those that it starts.
 #include "MishapPlan.h"
+#include "engine/files/Files.h"
+#include <algorithm>
 #include <chrono>
 #include <csignal>
 #include <cstdio>
@@ -21,6 +23,7 @@
 #include <stdexcept>
 #include <string>
 #include <sys/mman.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
@@ -78,6 +81,24 @@ private:
   }
 };
 
+// What a bad disk, a full one or a crash of the machine may leave of a file.
+inline void Damage(const std::string& path, std::mt19937& random) {
+  auto content = Engine::Files::ReadText(path).value_or("");
+  if (content.empty()) return;
+  auto somewhere = random() % content.size();
+  switch (random() % 6) {
+    case 0: content[somewhere] = static_cast<char>(content[somewhere] ^ (1 << random() % 8)); break;
+    case 1: content.resize(somewhere); break;
+    case 2: content.clear(); break;
+    case 3:
+      std::fill_n(content.begin() + static_cast<std::ptrdiff_t>(somewhere), std::min<size_t>(512, content.size() - somewhere), 0);
+      break;
+    case 4: content += content.substr(somewhere); break;
+    default: std::filesystem::remove(path); return;
+  }
+  Engine::Files::Write(path, content);
+}
+
 class Trial {
 public:
   // words[0] is a program beside this test. What it says on its output, GetLine returns.
@@ -130,6 +151,7 @@ private:
     std::fflush(nullptr);                        // or the copy says it again
     process = fork();
     if (process == 0) {
+      prctl(PR_SET_PDEATHSIG, SIGKILL);          // a test that is ended leaves nobody behind
       dup2(ends[1], STDOUT_FILENO);
       setenv("MISHAP_PLAN", mishap.path.c_str(), 1);
       setenv("MISHAP_FILES", mishap.files.c_str(), 1);
