@@ -150,7 +150,7 @@ TEST_F(HomeTest, PanelsMakeRoomAndComeBack) {
   App::Play(0.7);
   EXPECT_EQ(live->WorldPosition().y, place.y);
   EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
-  Tap("Shop");                                            // there is none yet
+  Tap("Episodes");                                        // there are none yet
   Shot("home-not-open");
   EXPECT_TRUE(Walks::Shows("ただいまレッスン中"));
   EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Home));
