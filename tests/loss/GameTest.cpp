@@ -233,7 +233,7 @@ TEST_F(GameLossTest, WhatIsSeenHasHappenedHoweverUnlucky) {
         game.Tap("OK");
       }},
     {"a recovery", {"Next", "Header/Home", "Charisma/Plus", "Use", "OK"}, tap({"はい"})},
-    {"presents", {"OK", "SideMenu/Present"}, tap({"ReceiveAll"})},
+    {"presents", {"OK", "SideMenu/Present", "Bar/All"}, tap({"Receive"})},
   };
   for (auto& stop : stops) {
     tap(stop.way)(*game);

@@ -8,6 +8,7 @@
 #include "server/Presents.h"
 #include "storage/Session.h"
 #include "storage/SystemConfigMaster.h"
+#include "ui/lists/GridScrollList.h"
 
 using NetworkModel::UserPresent, NetworkModel::InterimPresent;
 
@@ -161,4 +162,14 @@ TEST_F(PresentTest, OpensWithThousandsAndTakesFiftyAtOnce) {
   EXPECT_TRUE(Walks::Shows("50/50"));
   Receive();
   EXPECT_EQ(Kept().box.size(), 4950);
+
+  // Whoever has scrolled down goes on there.
+  auto list = ObjectWorld::FindObject("Presents")->Get<GridScrollList>();
+  list->SetRectPosition(30000);
+  App::Play(0.5);
+  Tap("Gift#14");
+  Receive();
+  EXPECT_EQ(Kept().box.size(), 4949);
+  EXPECT_NEAR(list->RectPosition(), 30000, 150);
+  EXPECT_LT(list->CreatedNodeCount(), 60);
 }
