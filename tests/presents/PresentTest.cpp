@@ -118,6 +118,26 @@ TEST_F(PresentTest, SendsCardsWhereThePlayerWantsThem) {
   EXPECT_GT(player.Get<NetworkModel::UserStatus>().money, money);
 }
 
+TEST_F(PresentTest, ListsWhatThePlayerAskedFor) {
+  ASSERT_NO_FATAL_FAILURE(OpenBox());
+  Tap("\"そのほか\"");
+  Tap("Dates/Filter");
+  Shot("presents-filter");
+  Tap("Kinds/\"コイン\"");
+  Tap("OK");
+  EXPECT_FALSE(Walks::Shows("×500"));
+  EXPECT_TRUE(Walks::Shows("×3"));
+  Tap("\"売却\"");
+  Tap("Cards/Sort");
+  Shot("presents-sort");
+  Tap("\"個数\"");
+  Tap("OK");
+  EXPECT_TRUE(Walks::Shows("個数▼"));
+  EXPECT_TRUE(Walks::Shows("×2"));              // a card to train with can be sold, too
+  Tap("\"アイドル\"");
+  EXPECT_TRUE(Walks::Shows("プレゼントはありません。"));
+}
+
 TEST_F(PresentTest, LetsNobodyChooseMoreThanCanBeOwned) {
   ASSERT_NO_FATAL_FAILURE(OpenBox());
   auto& status = Player::Instance().UserStatus;
