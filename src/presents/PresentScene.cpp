@@ -66,7 +66,8 @@ private:
   PresentBox& Box() { return BoxOf(status.Box); }
   bool IsSale() const { return status.Tab == PresentBoxCategory::Sell; }
   void ChangeBox(PresentBoxSceneType type);
-  void Show(float position = 0);
+  void Show(int first = 0);                     // from that one on
+  int FirstSeen() const;
   void Render();
   void RenderSorting();
   void Keep() { Session::Set(lastStatus, status); }
@@ -183,15 +184,21 @@ void PresentScene::ChangeBox(PresentBoxSceneType type) {
   Show();
 }
 
-void PresentScene::Show(float position) {
+void PresentScene::Show(int first) {
   info->Hide();
   shown = Box().Listed(status.Tab);
   auto warning = MessageManager::GetMessage(MessageID::NoPresentWarning);
   if (Box().IsFiltered(status.Tab)) warning += "\n" + MessageManager::GetMessage(MessageID::FilterOnOffConfirm);
   list->SetNoElementsMessage(warning);
-  list->MakeList(shown);
-  if (position > 0) list->SetRectPosition(position);
+  list->MakeList(shown, first);
   Render();
+}
+
+int PresentScene::FirstSeen() const {
+  int first = static_cast<int>(shown.size());
+  for (auto& node : list->NodeList())
+    if (node->Host().Size().y - node->Host().AnchoredPosition().y > list->RectPosition()) first = std::min(first, node->DataId);
+  return first;
 }
 
 void PresentScene::Render() {
@@ -301,9 +308,10 @@ Task<> PresentScene::SendAsync(bool isSale) {
     reply->acquisition->ReceiveData();
     if (auto dormitory = Dormitory()) dormitory->CardNum += std::ssize(reply->acquisition->dormitoryUserCardList);
   }
+  int first = FirstSeen();
   Box().DeselectAll();
   Update(*reply);
-  Show(list->RectPosition());
+  Show(first);
   if (isSale) co_return;
 
   std::vector<RewardData> received;

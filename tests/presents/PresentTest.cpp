@@ -8,6 +8,7 @@
 #include "server/Presents.h"
 #include "storage/Session.h"
 #include "storage/SystemConfigMaster.h"
+#include "ui/lists/GridScrollList.h"
 
 using NetworkModel::UserPresent, NetworkModel::InterimPresent;
 
@@ -117,6 +118,26 @@ TEST_F(PresentTest, SendsCardsWhereThePlayerWantsThem) {
   EXPECT_GT(player.Get<NetworkModel::UserStatus>().money, money);
 }
 
+TEST_F(PresentTest, ListsWhatThePlayerAskedFor) {
+  ASSERT_NO_FATAL_FAILURE(OpenBox());
+  Tap("\"そのほか\"");
+  Tap("Dates/Filter");
+  Shot("presents-filter");
+  Tap("Kinds/\"コイン\"");
+  Tap("OK");
+  EXPECT_FALSE(Walks::Shows("×500"));
+  EXPECT_TRUE(Walks::Shows("×3"));
+  Tap("\"売却\"");
+  Tap("Cards/Sort");
+  Shot("presents-sort");
+  Tap("\"個数\"");
+  Tap("OK");
+  EXPECT_TRUE(Walks::Shows("個数▼"));
+  EXPECT_TRUE(Walks::Shows("×2"));              // a card to train with can be sold, too
+  Tap("\"アイドル\"");
+  EXPECT_TRUE(Walks::Shows("プレゼントはありません。"));
+}
+
 TEST_F(PresentTest, LetsNobodyChooseMoreThanCanBeOwned) {
   ASSERT_NO_FATAL_FAILURE(OpenBox());
   auto& status = Player::Instance().UserStatus;
@@ -161,4 +182,14 @@ TEST_F(PresentTest, OpensWithThousandsAndTakesFiftyAtOnce) {
   EXPECT_TRUE(Walks::Shows("50/50"));
   Receive();
   EXPECT_EQ(Kept().box.size(), 4950);
+
+  // Whoever has scrolled down goes on there.
+  auto list = ObjectWorld::FindObject("Presents")->Get<GridScrollList>();
+  list->SetRectPosition(30000);
+  App::Play(0.5);
+  Tap("Gift#14");
+  Receive();
+  EXPECT_EQ(Kept().box.size(), 4949);
+  EXPECT_NEAR(list->RectPosition(), 30000, 150);
+  EXPECT_LT(list->CreatedNodeCount(), 60);
 }
