@@ -73,7 +73,8 @@ Idol wearerOf(const Group& group, int dress) {
   return wearer;
 }
 
-Canvas loginSheet(const Idol& idol) {
+// She stands at its left, and its title says what it is about.
+Canvas giftSheet(const Idol& idol, const char* title) {
   Canvas c(1136, 640);
   c.Draw(pastel(idol.main), {-177, -106});
   auto girl = PaintPortrait(idol, 520, 640, Outfit::Stage, Stance::Wave, Mood::Laugh, 1);
@@ -82,7 +83,22 @@ Canvas loginSheet(const Idol& idol) {
   style.edge = idol.main;
   style.outer = Rgb(0xFFFFFF);
   style.bounce = 0.6f;
-  PaintWord(c, "ログインボーナス", {750, 130}, 72, style, 620);
+  PaintWord(c, title, {750, 130}, 72, style, 620);
+  return c;
+}
+
+Canvas birthdaySheet(const Idol& idol) {
+  auto c = giftSheet(idol, "ハッピーバースデー");
+  Vec2 p = Vec2{568, 320} + Vec2{BirthdaySlot().x, -BirthdaySlot().y};
+  for (int i = 0; i < 24; i += 2) Beam(c, p, i * 15.f, 330, 7.5f, Rgb(0xFFFFFF, 0.6f));
+  c.Fill(Ellipse(p, 168, 168), Rgb(0xFFFFFF, 0.94f)), c.Outline(Ellipse(p, 168, 168), 5, Rgb(0xFFC23C));
+  c.Draw(PaintSmallGlyph(250, Glyph::Cake, idol.main), p - Vec2{125, 125});
+  Sparkles(c, static_cast<uint64_t>(idol.id), 40, 12, Rgb(0xFFFFFF), p, 150);
+  return c;
+}
+
+Canvas loginSheet(const Idol& idol) {
+  auto c = giftSheet(idol, "ログインボーナス");
   for (int day = 1; day <= 7; day++) {
     Vec2 p = Vec2{568, 320} + Vec2{LoginSlot(day).x, -LoginSlot(day).y};
     auto cell = Box(p.x - 66, p.y - 66, 132, 132, 26);
@@ -598,6 +614,7 @@ void addThings(Album& album, const Cast& cast) {
     }
   }
   for (auto& idol : cast.idols) album.Add(fmt::format("login_bonus_{:03}_01.jpg", idol.id), [&] { return loginSheet(idol); });
+  for (auto& idol : cast.idols) album.Add(fmt::format("login_bonus_{:03}_01.jpg", 100 + idol.id), [&] { return birthdaySheet(idol); });
   album.Add("login_bonus_tap_to_next.png", [] {
     Canvas c(300, 56);
     PaintWord(c, "タップして次へ", {150, 40}, 32, {.edge = Rgb(0xE0447F), .outer = Rgb(0xFFFFFF)}, 280);
