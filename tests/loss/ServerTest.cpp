@@ -35,7 +35,7 @@ struct ServerLossTest : testing::Test {
     World::AddAll(tables);
     auto player = World::MakeNewPlayer(tables);
     auto status = player["userStatus"];
-    player.Set("userStatus", status.Set("charisma", 1'000'000).Set("maxCharisma", 1'000'000).Set("coin", 1'000'000));
+    player.Set("userStatus", status.Set("charisma", 1'000'000).Set("maxCharisma", 1).Set("coin", 1'000'000));
     Files::MakeDirectory(folder + "content");
     Files::Write(folder + "content/newPlayer.json", Json::Stringify(player));
   }
