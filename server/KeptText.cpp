@@ -33,7 +33,8 @@ int64_t KeptText::TurnOf(std::string_view text) const {
   auto start = text.rfind(seal.before);
   if (start == text.npos) return -1;
   auto rest = text.substr(start + seal.before.size());
-  if (rest == seal.after) return -1;
+  if (auto end = rest.find_last_not_of('\n') + 1; rest.substr(0, end) == seal.after.substr(0, seal.after.find_last_not_of('\n') + 1))
+    return -1;                                   // emptied by hand, perhaps without the last line's end
   int64_t written = 0;
   std::from_chars(rest.data(), rest.data() + rest.size(), written);
   return rest == SealOf(text.substr(0, start), written) + std::string(seal.after) ? written : 0;
@@ -61,7 +62,7 @@ std::optional<std::string> KeptText::Read() {
   for (size_t i = 0; i < copies.size(); ++i) {
     copies[i].isCurrent = i == safe || texts[i] == known;
     if (copies[i].isCurrent) continue;
-    if (!texts[i].empty()) LogWarning("{} is not as it was written last: a copy counts", copies[i].path);
+    if (i == 0 && !texts[i].empty()) LogWarning("{} is not as it was written last: a copy counts", copies[i].path);
     TryToPut(copies[i], known);
   }
   return known;

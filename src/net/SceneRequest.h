@@ -3,7 +3,7 @@
 #include "ApiClient.h"
 #include "foundation/SceneBase.h"
 
-// Inside LoadAsync: the reply. Without one the load ends here, and the player is told and led back.
+// The reply. Without one the player is told, and the task ends here; a load leads back as well.
 //
 //   Task<> LoadAsync() override { list->MakeList(ItemsOf(co_await Ask<NetworkModel::ResItemMain>())); }
 template<class T> Task<T> Ask(std::shared_ptr<Orrery::Network::Request<T>> request) {

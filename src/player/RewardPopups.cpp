@@ -77,6 +77,7 @@ void AcquiredRewardsPopup::Initialize(
   const std::vector<RewardData>& rewards, std::string title, std::string attention, std::function<void()> onShare) {
   titleText->SetText(title);
   attentionText->SetText(attention);
+  if (attention.empty()) rewardList->Host().SetAnchoredPosition(rewardList->Host().AnchoredPosition() + Vec3{0, 46, 0});
   rewardList->SetView(rewards);
   shareButton->Host().SetActive(static_cast<bool>(onShare));
   if (onShare) okButton->Host().SetAnchoredPosition(okButton->Host().AnchoredPosition() + Vec3{110, 0, 0});

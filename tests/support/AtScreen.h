@@ -10,6 +10,7 @@
 //     EXPECT_TRUE(State<Server::Presents>().box.empty());
 //   }
 //
+// What the server keeps of her stands in server/*.h, there in server/Presents.h. Five presents welcome her.
 // TEST_PICTURES and TEST_SHOTS show it (Pictures.h).
 #include "tests/support/NewPlayer.h"
 #include "tests/support/Pictures.h"

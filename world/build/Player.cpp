@@ -1,6 +1,7 @@
 // Tables about what a player owns and reaches, and what everybody has on the first day.
 #include "device/information/HelpMasters.h"
 #include "Tables.h"
+#include "units/UnitPriceMaster.h"
 #include "cards/CardMaster.h"
 #include "storage/ColorMaster.h"
 #include "player/HonorMaster.h"
@@ -46,6 +47,7 @@ void AddPlayerTables(Tables& tables) {
       .Value = idol.FirstName() + "のスターレッスンで、いっしょに光る。"});
   tables.Add(constants);
   tables.AddWritten<ColorMaster>();
+  tables.AddWritten<UnitPriceMaster>();
   tables.AddWritten<HelpClientMaster>();
   tables.Add(std::vector<CompatibleMaster>());  // nobody has been replaced yet
 }

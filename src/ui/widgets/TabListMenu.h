@@ -101,6 +101,7 @@ public:
   void OnPickup(TabListMenuNode& node);
   void OnScroll();
   TabListMenuNode* SelectedNode() const;
+  size_t LabelCount() const { return labels.size(); }
   const std::string& LabelAt(int index) const { return labels.at(static_cast<size_t>(index)); }
   void ForEach(const std::function<void(TabListMenuNode&)>& action) {
     for (auto& node : Nodes) action(*node);
