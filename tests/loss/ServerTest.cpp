@@ -148,7 +148,14 @@ struct ServerLossTest : testing::Test {
     if (Said(reply, act.path).IsNull()) {
       EXPECT_TRUE(hasStruck) << reply.body;
       if (reply.status == 0) Start();            // killed
-      else EXPECT_EQ(Look(), before) << "refused, yet it has happened";
+      else {
+        EXPECT_EQ(Look(), before) << "refused, yet it has happened";
+        if (times <= 5) {                        // a disk that came to itself again
+          server->Kill();
+          Start();
+          EXPECT_EQ(Look(), before) << "refused, yet it has happened after a restart";
+        }
+      }
       reply = Send(request);                     // the player tries again
     }
     auto said = Json::Stringify(Said(reply, act.path));
