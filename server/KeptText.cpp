@@ -119,8 +119,11 @@ void KeptText::Write(std::string_view text) {
     Put(first, sealed, true);
     Put(second, sealed, false);
   } catch (const FileError&) {
-    if (!known.empty())                          // the old text again, for which there is room
-      for (auto copy : {&first, &second}) TryToPut(*copy, known);
+    // The old text again, for which there is room: a new one that stayed would count after a restart. A disk may need a while.
+    for (auto copy : {&first, &second}) {
+      copy->isCurrent = false;
+      for (int patience = 10; !known.empty() && !copy->isCurrent && patience > 0; --patience) TryToPut(*copy, known);
+    }
     throw;
   }
   TryToPut(last, sealed);

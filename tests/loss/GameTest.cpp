@@ -192,8 +192,9 @@ struct GameLossTest : testing::Test {
       else mishap.Strike(at, kind, kind > 0 ? static_cast<int>(luck.random() % 5 + 1) : 1);
       auto [seen, now] = act(kind == later);
       SCOPED_TRACE(testing::Message() << "kind " << kind << " at " << at << ": " << (kind == later ? damaged : seen));
-      bool mayBeUndone = mishap.HasStruck();
-      if (kind <= 0) EXPECT_EQ(seen, mayBeUndone ? "" : "done");
+      // A live that cannot go on, since its song's table is damaged, is given back.
+      bool mayBeUndone = mishap.HasStruck() || (kind == later && after.starts_with("LiveStage"));
+      if (kind <= 0) EXPECT_EQ(seen, mishap.HasStruck() ? "" : "done");
       if (now != after && !(mayBeUndone && now == before)) ADD_FAILURE() << Difference(now, mayBeUndone ? before : after);
     }
   }

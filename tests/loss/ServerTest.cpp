@@ -38,7 +38,7 @@ struct ServerLossTest : testing::Test {
     World::AddAll(tables);
     auto player = World::MakeNewPlayer(tables);
     auto status = player["userStatus"];
-    player.Set("userStatus", status.Set("charisma", 1'000'000).Set("maxCharisma", 1'000'000).Set("coin", 1'000'000));
+    player.Set("userStatus", status.Set("charisma", 1'000'000).Set("maxCharisma", 1).Set("coin", 1'000'000));
     auto items = player["items"], owned = items["items"];
     player.Set("items", items.Set("items", owned.Add(Json::Map{{"itemId", static_cast<int64_t>(ItemID::DreamMedal)}, {"itemNum", 9999}})));
     Files::MakeDirectory(folder + "content");
@@ -168,7 +168,14 @@ struct ServerLossTest : testing::Test {
     if (Said(reply, act.path).IsNull()) {
       EXPECT_TRUE(hasStruck) << reply.body;
       if (reply.status == 0) Start();            // killed
-      else EXPECT_EQ(Look(), before) << "refused, yet it has happened";
+      else {
+        EXPECT_EQ(Look(), before) << "refused, yet it has happened";
+        if (times <= 5) {                        // a disk that came to itself again
+          server->Kill();
+          Start();
+          EXPECT_EQ(Look(), before) << "refused, yet it has happened after a restart";
+        }
+      }
       reply = Send(request);                     // the player tries again
     }
     auto said = Json::Stringify(Said(reply, act.path));
