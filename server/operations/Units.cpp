@@ -5,14 +5,13 @@
 #include "net/messages/UnitEdit.h"
 #include "server/Missions.h"
 #include "server/State.h"
+#include "units/UnitPriceMaster.h"
 #include <set>
 
 namespace Server {
 
 using namespace NetworkModel;
 
-// In premium coin, by the number of units one has then.
-static const std::map<size_t, int64_t> unitPrices{{2, 50}, {3, 50}, {4, 100}, {5, 100}, {6, 150}, {7, 150}, {8, 200}, {9, 200}, {10, 300}};
 static constexpr UnitFlag roles[]{UnitFlag::Battle, UnitFlag::Appeal, UnitFlag::Defense};
 
 static UserUnitNetworkModel& UnitOf(Call& call, int64_t id) {
@@ -66,9 +65,9 @@ OPERATION(ResMainUnitChange) { TakeRoles(call, UnitOf(call, asked.userUnitId), s
 
 OPERATION(ResAddUnit) {
   auto& units = call.State<Units>().units;
-  auto price = unitPrices.find(units.size() + 1);
-  if (price == unitPrices.end()) throw Refusal{1144, "ユニットは、これ以上ふやせません。"};
-  Pay(call, RewardType::ZenithCoin, 0, price->second);
+  auto price = UnitPriceMaster::GetByPK(static_cast<int64_t>(units.size()) + 1);
+  if (!price) throw Refusal{1144, "ユニットは、これ以上ふやせません。"};
+  Pay(call, RewardType::ZenithCoin, 0, price->Price);
   UserUnitNetworkModel unit;
   for (auto& other : units) unit.userUnitId = std::max(unit.userUnitId, other.userUnitId);
   unit.unitName = "ユニット" + std::to_string(++unit.userUnitId);

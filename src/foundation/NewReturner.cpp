@@ -22,15 +22,12 @@ void NewReturner::OnCreate() {
   bool tutorial = Hooks::inTutorial();
   if (backButton && showBackButton && (!tutorial || showBackButtonInTutorial)) {
     backButton->Host().SetActive(true);
-    backButton->Clicked().Subscribe(*this, [this] {
-      auto action = backAction;
-      action();
-    });
+    backButton->Clicked().Subscribe(*this, [this] { Leave(backAction); });
     SetAndroidBackButton(*backButton);
   }
   if (myPageButton && showMyPageButton && (!tutorial || showMyPageButtonInTutorial)) {
     myPageButton->Host().SetActive(true);
-    myPageButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::Home); });
+    myPageButton->Clicked().Subscribe(*this, [this] { Leave([] { SceneManager::Instance().LoadScene(Scene::Home); }); });
     myPageButton->SetInteractable(!Hooks::isMyPageButtonDisabled());
     if (!backButton || !backButton->Host().IsActiveSelf()) SetAndroidBackButton(*myPageButton);
   }

@@ -33,10 +33,9 @@ template<class T> int64_t UserUnitBase<T>::GetTotalLiveSkillLevel() const {
   });
 }
 
-// Every 100 HP are a point; an empty place counts as a card of 350.
 template<class T> int32_t UserUnitBase<T>::CalculateTension() const {
-  auto count = static_cast<int32_t>(std::ranges::distance(ActiveList()));
-  return count ? ((MaxCount() - count) * 350 + static_cast<int32_t>(GetTotalHp(true))) / 100 + 200 : 0;
+  auto count = std::ranges::distance(ActiveList());
+  return count ? static_cast<int32_t>(TensionOf(GetTotalHp(true), MaxCount() - count)) : 0;
 }
 
 template<class T> std::vector<std::shared_ptr<Card::UserCard>> UserUnitBase<T>::GetUserCardList() const {

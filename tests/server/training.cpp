@@ -11,6 +11,7 @@
 #include "player/ItemMaster.h"
 #include "engine/files/Files.h"
 #include "server/ContentBuilder.h"
+#include "units/UnitPriceMaster.h"
 
 using namespace NetworkModel;
 
@@ -39,6 +40,7 @@ struct TrainingTest : AtServer {
     ItemMaster::Provide({{.ItemId = 6, .ItemName = "クッキー", .Effect = 3}, {.ItemId = 92, .ItemName = "券"}});
     HonorMaster::Provide({{.HonorId = 1}, {.HonorId = 2}, {.HonorId = 3}});
     SystemConfigMaster::Provide({{.Type = 5, .Id = 18, .Value = "100"}});
+    UnitPriceMaster::Provide({{.UnitCount = 2, .Price = 50}});
 
     auto& me = *server.players.Find(id);
     auto& owned = me.Get<Server::Cards>();

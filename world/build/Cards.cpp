@@ -3,6 +3,7 @@
 #include "cards/CardGrowthMasters.h"
 #include "cards/CardMaster.h"
 #include "player/Types.h"
+#include "units/ComboMaster.h"
 #include "world/voices/Voices.h"
 #include <cmath>
 #include <fmt/args.h>
@@ -12,7 +13,7 @@ namespace World {
 
 namespace {
 
-constexpr int levelsOfSkills = 5, levelsOfSparkle = 5;
+constexpr int levelsOfSkills = 5, levelsOfSparkle = 5, placeCombos = 100;
 
 struct Growth {
   RECORD(Growth, Engine::NoBase)
@@ -176,6 +177,7 @@ void addCardRows(Tables& tables) {
       .MemberSkillId = kind,
       .LiveLeaderSkillId = kind * 10 + rarity.RarityGroupId,
       .LiveMemberSkillId = memberSkill(card, idol),
+      .ComboIds = {idol.group, placeCombos + static_cast<int32_t>(card.place)},
       .CharacterId = card.idol,
       .FacialImageId = card.id,
       .CardTypeId = static_cast<int32_t>(card.type),
@@ -299,6 +301,7 @@ void AddCards(Tables& tables) {
   tables.AddWritten<CardTypeMaster>();
   tables.AddWritten<SkillLeaderMaster>();
   tables.AddWritten<SkillMemberMaster>();
+  tables.AddWritten<ComboMaster>();
   addLiveSkills(tables);
   addCardRows(tables);
   addMessages(tables);

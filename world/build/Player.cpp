@@ -1,6 +1,7 @@
 // Tables about what a player owns and reaches, and what everybody has on the first day.
 #include "device/information/HelpMasters.h"
 #include "Tables.h"
+#include "units/UnitPriceMaster.h"
 #include "cards/CardMaster.h"
 #include "storage/ColorMaster.h"
 #include "player/HonorMaster.h"
@@ -58,6 +59,7 @@ void AddPlayerTables(Tables& tables) {
       .Value = idol.FirstName() + "のスターレッスンで、いっしょに光る。"});
   tables.Add(constants);
   tables.AddWritten<ColorMaster>();
+  tables.AddWritten<UnitPriceMaster>();
   tables.AddWritten<HelpClientMaster>();
   std::vector<HelpPopupMaster> help;
   for (auto& page : tables.cast.help) {

@@ -82,8 +82,8 @@ void addMissions(std::vector<CoopliveMissionMaster>& missions, int song, int not
       .Rank = static_cast<int32_t>(mission.rank)});
 }
 
-// Where dancers stand: the first in the middle and before all when there is one, the others to both sides of the lane in turn, every second
-// pair a step forward. The preview has no lane and stands closer.
+// Where dancers stand: two by two opposite each other at both sides of the lane, every second pair a step forward; whoever
+// is left over comes last and stands in the middle, before all. The preview has no lane and stands closer.
 void addPositions(Tables& tables) {
   struct Spot {
     float x, y;
@@ -93,7 +93,7 @@ void addPositions(Tables& tables) {
   for (int type = 0; type < 2; ++type)
     for (int total = 1; total <= 12; ++total)
       for (int position = 1; position <= total; ++position) {
-        int pair = total % 2 ? position / 2 : (position + 1) / 2;
+        int pair = total % 2 && position == total ? 0 : (position + 1) / 2;
         float side = position % 2 ? 1.f : -1.f;
         Spot spot = type == 0 ? live[pair] : Spot{static_cast<float>(pair) * 130 - (total % 2 ? 0.f : 65.f), pair % 2 ? 40.f : 0.f};
         rows.push_back(

@@ -11,6 +11,7 @@
 #include "storage/Session.h"
 #include "storage/SystemConfigMaster.h"
 #include "ui/skin/Toast.h"
+#include "units/edit/UnitEditLoadParameter.h"
 
 // ---- a unit
 
@@ -135,10 +136,8 @@ void LiveStageUnitSelectScene::MakeButtons() {
     if (index == carousel->PickupIndex()) Toast::Show("この曲には、いまのユニットがいちばんです", "star");
     carousel->MovePickupAt(index);
   });
-  unitEdit->Clicked().Subscribe(*this, [] {
-    if (Scenes::Exists(NameOf(Scene::UnitEdit))) SceneManager::Instance().LoadScene(Scene::UnitEdit);
-    else Toast::Show("ユニットの編成は、ただいま準備中です", "edit");
-  });
+  unitEdit->Clicked().Subscribe(
+    *this, [] { SceneManager::Instance().LoadScene(Scene::UnitEdit, std::make_shared<UnitEditLoadParameter>(UnitEditType::Live)); });
   option->Clicked().Subscribe(*this, [this] {
     SceneManager::Instance().LoadScene(Scene::Option,
       std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage, nullptr, OpenEventType::None, chart.BgmName(), false));

@@ -13,21 +13,25 @@ LiveGuest::LiveGuest(const NetworkModel::GuestProfileNetworkModel& profile) : Is
 }
 
 namespace LiveStageAttackCalculator {
-namespace {
 
-// Whom a leader inspires, and by how much.
-struct Leader {
-  CardType type = CardType::NoType;
-  float rate = 0;
-  Leader() = default;
-  explicit Leader(const Card::UserCard* card) {
-    if (!card || !card->CardMaster()) return;
-    type = card->CardTypeModel().MainTypeModel.Type;
-    auto skill = card->CardMaster()->LiveSkillLeaderMaster();
-    rate = skill ? static_cast<float>(skill->Effect) / 100 : 0;
+Leader::Leader(const Card::UserCard* card) {
+  if (!card || !card->CardMaster()) return;
+  type = card->CardTypeModel().MainTypeModel.Type;
+  auto skill = card->CardMaster()->LiveSkillLeaderMaster();
+  rate = skill ? static_cast<float>(skill->Effect) / 100 : 0;
+}
+
+int32_t BonusOf(Group group, LiveCardType target, bool useAuraEffect, const Leader& visitor) {
+  Leader leader(group.empty() ? nullptr : group.front().get());
+  float bonus = 0;
+  for (auto& card : group) {
+    if (!card) continue;
+    auto& types = card->CardTypeModel();
+    float own = types.IsOwnSameClassType(leader.type) ? 1 + leader.rate : 1,
+          theirs = types.IsOwnSameClassType(visitor.type) ? visitor.rate : 0;
+    bonus += ((own + theirs) * types.GetMatchTypeRate(target) - 1) * static_cast<float>(card->GetAtk(useAuraEffect, true, true));
   }
-};
-
+  return static_cast<int32_t>(bonus);
 }
 
 LiveCardType TargetOf(MusicType musicType) {
@@ -38,30 +42,17 @@ template<class T> LiveStageAttackData Calculate(const NetworkModel::UserUnitBase
   LiveStageAttackData data;
   if (unit.ActiveList().empty()) return data;
   auto target = TargetOf(musicType);
-  for (int32_t group = 1; group <= unit.GroupCount(); ++group) {
-    auto cardAt = [&](int32_t position) {
-      auto place = unit.GetCardFromPosition(group, position);
-      return place ? place->UserCard() : nullptr;
-    };
-    Leader leader(cardAt(1).get()), visitor;
-    if (guest && static_cast<size_t>(group) <= guest->LeaderCardList.size())
-      visitor = Leader(guest->LeaderCardList[static_cast<size_t>(group) - 1].get());
+  auto cards = unit.GetUserCardList();
+  for (auto& card : cards) {
+    data.Base += card ? static_cast<int32_t>(card->GetAtk(false, true, true)) : EmptyPositionAtk;
+    if (card) data.AuraBonus += static_cast<int32_t>(card->GetAuraOnlyAtk());
+  }
+  auto size = static_cast<size_t>(unit.PositionCount()), groups = static_cast<size_t>(unit.GroupCount());
+  for (size_t group = 0; group < groups; ++group) {
+    Leader visitor;
+    if (guest && group < guest->LeaderCardList.size()) visitor = Leader(guest->LeaderCardList[group].get());
     if (guest && guest->IsFriend) visitor.rate *= 1.1f;
-    float bonus = 0;
-    for (int32_t position = 1; position <= unit.PositionCount(); ++position) {
-      auto card = cardAt(position);
-      if (!card) {
-        data.Base += EmptyPositionAtk;
-        continue;
-      }
-      data.Base += static_cast<int32_t>(card->GetAtk(false, true, true));
-      data.AuraBonus += static_cast<int32_t>(card->GetAuraOnlyAtk());
-      auto& types = card->CardTypeModel();
-      float own = types.IsOwnSameClassType(leader.type) ? 1 + leader.rate : 1,
-            theirs = types.IsOwnSameClassType(visitor.type) ? visitor.rate : 0;
-      bonus += ((own + theirs) * types.GetMatchTypeRate(target) - 1) * static_cast<float>(card->GetAtk(true, true, true));
-    }
-    data.UnitBonus += static_cast<int32_t>(bonus);
+    data.UnitBonus += BonusOf(Group(cards).subspan(group * size, size), target, true, visitor);
   }
   return data;
 }

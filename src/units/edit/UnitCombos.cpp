@@ -1,0 +1,51 @@
+#include "UnitCombos.h"
+
+std::vector<UnitCombo> FindCombos(const UnitCards& cards) {
+  std::map<int32_t, std::vector<size_t>> places;
+  for (size_t i = 0; i < cards.size(); ++i)
+    if (auto card = cards[i] ? cards[i]->CardMaster() : nullptr)
+      for (int32_t id : card->ComboIds)
+        if (id) places[id].push_back(i);
+  std::vector<UnitCombo> combos;
+  for (auto& row : ComboMaster::Load())
+    if (auto found = places.find(row.ComboId); found != places.end()) {
+      auto count = static_cast<int32_t>(found->second.size());
+      if (count >= row.CardNum1 && count <= row.CardNum2) combos.push_back({&row, found->second});
+    }
+  return combos;
+}
+
+void ComboNode::UpdateData() {
+  auto item = Data<ComboListData>();
+  comboName->SetText(item->Combo.Master->ComboName);
+  description->SetText(item->Combo.Master->Description);
+  button->Select(item->IsPickuped);
+}
+
+void UnitEditComboManager::OnCreate() {
+  showButton->Clicked().Subscribe(*this, [this] {
+    list->MakeList(listData);
+    Pickup(listData.size());
+    Show();
+  });
+  list->AddNodeTapEvent([this](int index) { Pickup(static_cast<size_t>(index)); });
+}
+
+void UnitEditComboManager::UpdateData(const UnitCards& unit) {
+  for (size_t i = 0; i < cards.size(); ++i) Forget(cards[i]->SetDataAsync(i < unit.size() ? unit[i] : nullptr, true));
+  listData.clear();
+  for (auto& combo : FindCombos(unit)) listData.push_back(std::make_shared<ComboListData>(std::move(combo)));
+  number->SetText(std::to_string(listData.size()));
+  showButton->SetInteractable(!listData.empty());
+}
+
+void UnitEditComboManager::Pickup(size_t picked) {
+  for (size_t i = 0; i < listData.size(); ++i) listData[i]->IsPickuped = i == picked;
+  hint->SetActive(picked >= listData.size());
+  for (size_t i = 0; i < cards.size(); ++i)
+    cards[i]->Host().SetActive(picked < listData.size() && std::ranges::count(listData[picked]->Combo.Places, i));
+  list->UpdateAllNode();
+}
+
+DEFINE_COMPONENT(ComboNode)
+DEFINE_COMPONENT(UnitEditComboManager)

@@ -1,0 +1,45 @@
+#pragma once
+// What cards of a unit do together: how many of those combos there are, and which cards make each.
+#include "UnitFigures.h"
+#include "cards/CardIcon.h"
+#include "ui/lists/ScrollList.h"
+#include "ui/widgets/Panels.h"
+#include "units/ComboMaster.h"
+
+struct UnitCombo {
+  const ComboMaster* Master;
+  std::vector<size_t> Places;                   // of the cards that it is made of
+};
+std::vector<UnitCombo> FindCombos(const UnitCards& cards);                   // in the order of their table
+
+struct ComboListData : IFlexibleSizeListData {
+  explicit ComboListData(UnitCombo combo) : Combo(std::move(combo)) {}
+  UnitCombo Combo;
+};
+
+class ComboNode : public ScrollListNodeBase {
+  DECLARE_COMPONENT(ComboNode, ScrollListNodeBase)
+  FIELD(comboName, Ref<Text>);
+  FIELD(description, Ref<Text>);
+  FIELD(button, Ref<Button>);
+  RECORD_END
+public:
+  void UpdateData() override;
+};
+
+class UnitEditComboManager : public MenuBase {
+  DECLARE_COMPONENT(UnitEditComboManager, MenuBase)
+  FIELD(number, Ref<Text>);
+  FIELD(showButton, Ref<Button>);
+  FIELD(cards, std::vector<Ref<CardIcon>>);      // by place
+  FIELD(hint, Ref<Object>);                      // until one is picked
+  FIELD(list, Ref<ovo::ScrollList>);
+  RECORD_END
+public:
+  void OnCreate() override;
+  void UpdateData(const UnitCards& cards);
+
+private:
+  void Pickup(size_t picked);                    // beyond the last: none
+  std::vector<std::shared_ptr<ComboListData>> listData;
+};

@@ -1,0 +1,26 @@
+#pragma once
+// Chooses the card of a place: the one that stands there and the one to come, beside all that the player has.
+#include "UnitEditCards.h"
+#include "cards/lists/CardIconList.h"
+#include "ui/widgets/Panels.h"
+
+class UnitEditCardSelector : public MenuBase {
+  DECLARE_COMPONENT(UnitEditCardSelector, MenuBase)
+  FIELD(cardManager, Ref<UnitEditCardManager>);
+  FIELD(cardList, Ref<CardIconList>);
+  FIELD(before, Ref<UnitEditComparableCardStatus>);
+  FIELD(after, Ref<UnitEditComparableCardStatus>);
+  FIELD(removeButton, Ref<Button>);
+  FIELD(decideButton, Ref<Button>);
+  RECORD_END
+public:
+  void OnCreate() override;
+
+private:
+  void Open(UnitEditCard& place);
+  void Choose(std::shared_ptr<Card::UserCard> card);
+  void Decide();
+  void ReloadList();
+  void Changed(const Card::UserCard& card);     // something was done with it
+  Ref<UnitEditCard> target;
+};

@@ -1,0 +1,292 @@
+#include "UnitEditCards.h"
+#include "Hooks.h"
+#include "engine/core/Clock.h"
+#include "events/core/EventDataStore.h"
+#include "foundation/Sounds.h"
+#include "storage/SaveManager.h"
+
+// ---- a place
+
+UnitEditCardManager& UnitEditCard::Manager() const { return *GetAbove<UnitEditCardManager>(); }
+
+void UnitEditCard::OnStart() {
+  button->Clicked().Subscribe(*this, [this] {
+    if (!isCarried && !longTapController->IsInvoked) Manager().OnTapped.Publish(this);
+  });
+  longTapController->OnLongTap.Add([this] {
+    if (UserCard && !isCarried) Forget(ShowPagesAsync());
+  });
+}
+
+Task<> UnitEditCard::ShowPagesAsync() {
+  auto cards = Manager().Cards();
+  std::erase(cards, nullptr);
+  auto first = std::ranges::find(cards, UserCard) - cards.begin();
+  return ShowCardPagesAsync(std::move(cards), static_cast<int>(first), [this] { Manager().FetchCardAndUpdateView(); });
+}
+
+void UnitEditCard::setData() {
+  icon->Host().SetActive(true);
+  icon->SetData(UserCard);
+}
+void UnitEditCard::Clear(std::string_view) { icon->Host().SetActive(false); }
+
+void UnitEditCard::Tell(const Card::UserCard* card, UnitEditInfo info) {
+  bool isFigures = info == UnitEditInfo::Figures;
+  hp->Host().SetActive(card && isFigures);
+  atk->Host().SetActive(card && isFigures);
+  skill->SetActive(card && !isFigures);
+  hp->Show(getHp(card));
+  atk->Show(getAtk(card));
+  if (!card || isFigures) return;
+  auto& skills = card->SkillModel();
+  if (info == UnitEditInfo::LiveSkills) ShowSkill(*skillName, *skillDescription, skills.LiveMemberSkill);
+  else ShowSkill(*skillName, *skillDescription, skills.BattleMemberSkill);
+}
+
+void UnitEditCard::OnDragBegin(const PointerEvent& event) {
+  isCarried = UserCard && !longTapController->IsInvoked;
+  if (isCarried) Manager().Carrier().Lift(*this, event.position);
+}
+void UnitEditCard::OnDrag(const PointerEvent& event) {
+  if (isCarried) Manager().Carrier().Move(event.position);
+}
+void UnitEditCard::OnDragEnd(const PointerEvent&) {
+  if (std::exchange(isCarried, false)) Manager().Carrier().Drop();
+}
+
+// ---- between them
+
+void UnitEditCardCarrier::Lift(UnitEditCard& card, Vec2 at) {
+  carried = &card;
+  finger = at;
+  auto& body = card.icon->Host();
+  Tween::KillAll(body);
+  body.SetParent(&Host(), true);
+  body.MoveLast();
+  Tween::Scale(body, liftedScale, 0.18f).SetEase(Ease::OutBack);
+  card.icon->SetLifted(true);
+  PlaySE(SE::SelectCursor);
+}
+
+// She hangs on the finger: a little behind it, and swinging.
+void UnitEditCardCarrier::OnUpdate() {
+  if (!carried) return;
+  auto& body = carried->icon->Host();
+  float delta = Time::UnscaledDelta(), left = std::exp(-30 * delta);
+  Vec2 goal = Host().ToLocal(finger), now = Vec2(body.LocalPosition()), next = goal + (now - goal) * left;
+  body.SetLocalPosition(Vec3(next, 0));
+  float swing = std::clamp((now.x - next.x) / std::max(delta, 0.001f) * 0.008f, -10.f, 10.f), tilt = body.Rotation().z;
+  body.SetRotation(swing + (tilt - swing) * std::exp(-12 * delta));
+}
+
+UnitEditCard* UnitEditCardCarrier::Nearest() const {
+  UnitEditCard* nearest = nullptr;
+  float least = ContactThreshold;
+  for (auto& place : carried->Manager().Places()) {
+    auto way = place->Place() - finger;
+    float distance = way.x * way.x + way.y * way.y;
+    if (distance <= least) least = distance, nearest = place.Get();
+  }
+  return nearest;
+}
+
+void UnitEditCardCarrier::Move(Vec2 at) {
+  finger = at;
+  auto next = Nearest();
+  if (next == carried.Get()) next = nullptr;
+  if (next == above.Get()) return;
+  if (above) {
+    above->light->SetActive(false);
+    Send(*above->icon, *above);
+  }
+  above = next;
+  if (!above) return carried->Manager().UpdateStatus(false);
+  above->light->SetActive(true);
+  Send(*above->icon, *carried);
+  carried->icon->Host().MoveLast();
+  PlaySE(SE::SelectCursor);
+  carried->Manager().ForeseeSwap(*carried, *above);
+}
+
+void UnitEditCardCarrier::Drop() {
+  if (!carried) return;
+  auto& from = *std::exchange(carried, nullptr);
+  from.icon->SetLifted(false);
+  if (!above) return Send(*from.icon, from);
+  auto& to = *std::exchange(above, nullptr);
+  to.light->SetActive(false);
+  std::swap(from.UserCard, to.UserCard);
+  std::swap(from.icon, to.icon);
+  Send(*to.icon, to);
+  Send(*from.icon, from);
+  from.Manager().UpdateStatus(true);
+}
+
+void UnitEditCardCarrier::Send(UnitEditCardIcon& icon, UnitEditCard& place) {
+  auto& body = icon.Host();
+  Tween::KillAll(body);
+  body.SetParent(&Host(), true);
+  Tween::Scale(body, seatedScale, 0.2f).SetEase(Ease::OutCubic);
+  Tween::Rotation(body, {}, 0.2f).SetEase(Ease::OutCubic);
+  Tween::Position(body, Vec3(Host().ToLocal(place.Place()), 0), 0.22f)
+    .SetEase(Ease::OutCubic)
+    .OnComplete([this, moved = Ref(&icon), goal = Ref(&place)] { Settle(*moved, *goal); });
+}
+
+void UnitEditCardCarrier::Settle(UnitEditCardIcon& icon, UnitEditCard& place) {
+  auto& body = icon.Host();
+  Tween::KillAll(body);
+  body.SetParent(place.seat.Get());
+  body.SetAnchoredPosition(Vec2{});
+  body.SetRotation(0);
+  body.SetScale(seatedScale);
+}
+
+void UnitEditCardCarrier::SettleAll(std::span<const Ref<UnitEditCard>> places) {
+  if (above) above->light->SetActive(false);
+  if (carried) carried->icon->SetLifted(false);
+  carried = above = nullptr;
+  for (auto& place : places) Settle(*place->icon, *place);
+}
+
+// ---- a group
+
+void UnitEditGroup::SetGroupStatus(std::span<const std::shared_ptr<Card::UserCard>> shown, UnitEditInfo info) {
+  UnitFigures figures(shown, IsAura());
+  hp->Show(figures.Hp);
+  atk->Show(figures.Atk);
+  for (size_t i = 0; i < cards.size(); ++i) cards[i]->Tell(shown[i].get(), info);
+}
+
+void UnitEditLeaderSkill::Show(const Card::UserCard* leader) {
+  auto skills = leader ? &leader->SkillModel() : nullptr;
+  auto battle = skills ? skills->UserCardBattleLeaderSkill.CurrentSkill() : std::nullopt;
+  battleSkillName->SetText(battle ? battle->SkillName() : "");
+  battleSkillDescription->SetText(battle ? battle->SkillDescription() : "");
+  bool isLocked = skills && !skills->UserCardBattleLeaderSkill.IsReleased;
+  battleSkillLocked->SetActive(isLocked);
+  battleSkillFrame->SetColor(isLocked ? lockedFrameColor : releasedFrameColor);
+  for (auto text : {battleSkillName.Get(), battleSkillDescription.Get()}) text->SetColor(isLocked ? lockedTextColor : releasedTextColor);
+  auto live = skills && skills->LiveLeaderSkill ? &*skills->LiveLeaderSkill : nullptr;
+  liveSkillName->SetText(live ? live->SkillName() : "");
+  liveSkillDescription->SetText(live ? live->SkillDescription() : "");
+}
+
+void UnitEditTypeAtk::OnCreate() {
+  plate->SetColor(ovo::CardTypeUtility::ColorOf(type));
+  sign->SetName(ovo::CardTypeUtility::SignOf(type));
+  auto row = CardTypeMaster::GetByPK(static_cast<int64_t>(type));
+  name->SetText(row ? row->TypeName : "");
+}
+
+// ---- all of them
+
+void UnitEditCardManager::OnCreate() {
+  for (auto& group : groups) std::ranges::copy(group->Cards(), std::back_inserter(places));
+  auraToggle->SetSilently(SaveManager::GetBool(SaveKey::UnitEditIsAura, false));
+  SetAura(auraToggle->IsOn());
+}
+
+void UnitEditCardManager::OnStart() {
+  auraToggle->onValueChanged.Add([this](bool on) {
+    SaveManager::SetBool(SaveKey::UnitEditIsAura, on);
+    SetAura(on);
+    UpdateStatus(false);
+  });
+  infoToggler->Info.Changes().Subscribe(*this, [this] { UpdateStatus(false); });
+  eventStatusBonusInfoButton->Clicked().Subscribe(*this, [] { Forget(Hooks::showBonusIdols()); });
+}
+
+void UnitEditCardManager::OnDestroy() {
+  OnTapped.Complete();
+  OnUpdatedShouldSave.Complete();
+  OnShown.Complete();
+  OnAuraChanged.Complete();
+}
+
+void UnitEditCardManager::onToggleAura() {
+  UnitEditAuraToggleStatus::onToggleAura();
+  tension->SetColor(StatusColor());
+  for (auto& type : typeAtkList) type->number->SetColor(StatusColor());
+  for (auto& group : groups) group->SetAura(IsAura());
+  for (auto& place : places) place->SetAura(IsAura());
+  OnAuraChanged.Publish(IsAura());
+}
+
+UnitCards UnitEditCardManager::Cards() const {
+  UnitCards cards;
+  for (auto& place : places) cards.push_back(place->UserCard);
+  return cards;
+}
+bool UnitEditCardManager::IsEmpty() const {
+  return std::ranges::none_of(places, [](auto& place) { return place->UserCard != nullptr; });
+}
+
+void UnitEditCardManager::SetData(const UnitCards& cards, bool shouldSave) {
+  carrier->SettleAll(places);
+  for (size_t i = 0; i < places.size(); ++i) places[i]->SetData(i < cards.size() ? cards[i] : nullptr);
+  UpdateStatus(shouldSave);
+}
+
+void UnitEditCardManager::FetchCardAndUpdateView() {
+  for (auto& place : places) {
+    if (!place->UserCard) continue;
+    place->UserCard->FetchMyUserCardModel();
+    place->UpdateView();
+  }
+  UpdateStatus(false);
+}
+
+UnitFigures UnitEditCardManager::ShowFigures(const UnitCards& cards, const UnitFigures* before) {
+  UnitFigures now(cards, IsAura());
+  auto show = [&](RollingNumber& number, int64_t UnitFigures::* value) {
+    number.Show(now.*value, before ? std::optional(before->*value) : std::nullopt);
+  };
+  show(*hp, &UnitFigures::Hp);
+  show(*atk, &UnitFigures::Atk);
+  show(*tension, &UnitFigures::Tension);
+  for (size_t i = 0; i < typeAtkList.size(); ++i)
+    typeAtkList[i]->number->Show(now.LiveAtk[i + 1], before ? std::optional(before->LiveAtk[i + 1]) : std::nullopt);
+  for (size_t i = 0; i < groups.size(); ++i) {
+    auto group = std::span(cards).subspan(i * UnitFigures::GroupSize, UnitFigures::GroupSize);
+    groups[i]->SetGroupStatus(group, infoToggler->Info);
+    leaderSkills[i]->Show(group.front().get());
+  }
+  return now;
+}
+
+void UnitEditCardManager::ForeseeSwap(const UnitEditCard& a, const UnitEditCard& b) {
+  auto cards = Cards();
+  auto indexOf = [this](auto& place) {
+    return static_cast<size_t>(std::ranges::find(places, &place, &Ref<UnitEditCard>::Get) - places.begin());
+  };
+  std::swap(cards[indexOf(a)], cards[indexOf(b)]);
+  ShowFigures(cards, &figures);
+}
+
+void UnitEditCardManager::ShowEventBonus() {
+  auto& bonus = EventDataStore::Instance().StatusBonus();
+  eventStatusBonusObject->SetActive(bonus.IsExistsStatusBonus());
+  eventAtkBonusObject->SetActive(bonus.IsExistsAtkBonus());
+  eventHpBonusObject->SetActive(bonus.IsExistsHpBonus());
+  eventAtkBonusText->Show(figures.EventAtkBonus);
+  eventHpBonusText->Show(figures.EventHpBonus);
+}
+
+void UnitEditCardManager::UpdateStatus(bool shouldSave) {
+  auto cards = Cards();
+  figures = ShowFigures(cards);
+  ShowEventBonus();
+  OnShown.Publish(cards);
+  noCardFader->SetActive(figures.IsEmpty);
+  liveStageEditButton->SetInteractable(!figures.IsEmpty);
+  if (shouldSave) OnUpdatedShouldSave.Publish();
+}
+
+DEFINE_COMPONENT(UnitEditCard)
+DEFINE_COMPONENT(UnitEditCardCarrier)
+DEFINE_COMPONENT(UnitEditGroup)
+DEFINE_COMPONENT(UnitEditLeaderSkill)
+DEFINE_COMPONENT(UnitEditTypeAtk)
+DEFINE_COMPONENT(UnitEditCardManager)

@@ -1,0 +1,179 @@
+#include "UnitEditScene.h"
+#include "Hooks.h"
+#include "UnitEditAutoPopup.h"
+#include "foundation/SceneManager.h"
+#include "net/ApiClient.h"
+#include "player/Hooks.h"
+#include "player/Player.h"
+#include "storage/Session.h"
+#include "ui/popups/DevuPopupCreator.h"
+#include "ui/popups/PopupCreator.h"
+#include "ui/skin/Toast.h"
+#include "units/UnitPriceMaster.h"
+#include "units/stage/StageUnitLoadParameter.h"
+
+using NetworkModel::UnitFlag, Orrery::Network::ApiClient;
+
+// ---- tabs and roles
+
+void UnitEditMenuNode::SetData(ITabListManager& owner, TabListMenuDataRef data, int index) {
+  CircleTabListMenuNode::SetData(owner, std::move(data), index);
+  for (auto text : {activeText.Get(), deactiveText.Get()}) text->SetText(std::to_string(index + 1));
+}
+void UnitEditMenuNode::SetActive(bool isActive) {
+  CircleTabListMenuNode::SetActive(isActive);
+  marks->SetActive(!isActive);
+}
+void UnitEditMenuNode::ShowFlags(const NetworkModel::UserUnitNetworkModel& unit) {
+  appealMark->SetActive(unit.IsAppeal());
+  defenseMark->SetActive(unit.IsDefense());
+}
+
+void UnitEditFlagButton::Show(bool isOwn) {
+  static const Color white = Color::Hex(0xFFFFFF);
+  plate->SetColor(isOwn ? color : white);
+  icon->SetColor(isOwn ? white : color);
+  for (auto text : {name.Get(), state.Get()}) text->SetColor(isOwn ? white : Palette::Role("ink"));
+  state->SetText(MessageManager::GetMessage(isOwn ? MessageID::UnitEditFlagButtonActive : MessageID::UnitEditFlagButtonDeactive));
+}
+
+// ---- the scene
+
+Task<> UnitEditScene::LoadAsync() {
+  if (Player::Instance().UserUnitList.empty()) throw std::runtime_error("the player has no unit");
+  parameter = UnitEditLoadParameter::Current();
+  SceneManager::Instance().ChangeBackParameter(parameter);
+  model.emplace();
+  model->OnUnitStatusChanged().Subscribe(*this, [this](bool isChanged) { saveButton->SetInteractable(isChanged); });
+  cardManager->OnUpdatedShouldSave.Subscribe(*this, [this] { model->UpdateCanTappedSaveButton(true); });
+  cardManager->OnShown.Subscribe(*this, [this](auto& cards) { comboManager->UpdateData(cards); });
+  unitName->Initialize("");
+  unitName->onEndEdit.Add(*this, [this](auto) { model->UpdateCanTappedSaveButton(true); });
+  MakeButtons();
+
+  auto first = model->IndexOf(parameter->FirstSelectedUnitId());
+  if (parameter->EditType == UnitEditType::Live) Session::Set(SessionKey::SelectUnit, model->UnitAt(first));
+  co_await initialize(Row(model->Count(), std::make_shared<TabListMenuData>()), static_cast<int>(first));
+}
+
+void UnitEditScene::MakeButtons() {
+  returner->AskFirst([this](auto leave) { LeaveTo(std::move(leave)); });
+  for (auto& button : flagButtons)
+    button->Clicked().Subscribe(*this, [this, flag = button->Flag()] {
+      if (!model->ToggleFlag(flag, cardManager->IsEmpty())) return;
+      ShowFlags();
+      model->UpdateCanTappedSaveButton(true);
+    });
+  addUnitButton->Host().SetActive(static_cast<bool>(Hooks::confirmCoin));
+  addUnitButton->Clicked().Subscribe(*this, [this] { Forget(AddUnitAsync()); });
+  autoEditButton->Clicked().Subscribe(*this, [this] { Forget(AutoEditAsync()); });
+  removeAllButton->Clicked().Subscribe(*this, [this] { Forget(RemoveAllAsync()); });
+  saveButton->Clicked().Subscribe(*this, [this] { Forget(SaveAndGoOnAsync()); });
+  if (parameter->EditType != UnitEditType::Normal) saveLabel->SetText(MessageManager::GetMessage("SaveAndGoBack"_text));
+
+  bool isJack = parameter->JackTeamId != -1;
+  stageButton->Host().SetActive(!isJack);
+  stageButton->Clicked().Subscribe(*this, [this] { LeaveTo([this] { ShowStage(); }, model->SelectedUnit().ActiveList().empty()); });
+  jackButton->Host().SetActive(isJack && parameter->JackTeamId != 0);
+  jackButton->Clicked().Subscribe(*this, [this] { Forget(Hooks::showJackTeam(parameter->JackTeamId)); });
+  medleyButton->Host().SetActive(Scenes::Exists(NameOf(Scene::MedleyUnitEdit)));
+  medleyButton->Clicked().Subscribe(*this, [this] { LeaveTo([] { SceneManager::Instance().LoadScene(Scene::MedleyUnitEdit); }); });
+}
+
+void UnitEditScene::ShowStage() {
+  parameter->FirstUnitId = model->SelectedUnit().userUnitId;     // to come back to
+  SceneManager::Instance().LoadScene(Scene::LiveStageUnitEdit, std::make_shared<LiveStageUnitEditLoadParameter>(parameter->FirstUnitId));
+}
+
+void UnitEditScene::Activate(TabListMenuNode& node) {
+  LeaveTo([this, node = Ref(&node)] { ShowUnit(*node); });
+}
+
+void UnitEditScene::ShowUnit(TabListMenuNode& node) {
+  model->UpdateSelectedUnit(static_cast<size_t>(node.Index));
+  auto& unit = model->SelectedUnit();
+  unitNumber->SetText(unit.UnitIdString());
+  unitName->UpdateText(unit.unitName);
+  cardManager->SetData(unit.GetUserCardList(), false);
+  menu->OnPickup(node);
+  ShowFlags();
+}
+
+void UnitEditScene::ShowFlags() {
+  for (auto& button : flagButtons) button->Show(model->SelectedUnit().HasFlag(button->Flag()));
+  menu->ForEach([this](auto& node) { static_cast<UnitEditMenuNode&>(node).ShowFlags(model->UnitAt(static_cast<size_t>(node.Index))); });
+}
+
+// ---- saving
+
+Task<> UnitEditScene::SaveConfirmAsync(std::function<void()> onFinish, bool hideDontSave) {
+  if (model->CanTappedSaveButton()) {
+    auto answer = co_await DevuPopupCreator::SaveConfirmPopupAsync(MessageManager::GetMessage(MessageID::EditSaveConfirm), hideDontSave);
+    if (answer == SaveConfirmButtonType::Cansel) co_return;
+    if (answer == SaveConfirmButtonType::Yes && !co_await SaveAsync()) co_return;
+    if (answer == SaveConfirmButtonType::NotSave) {
+      model->ResetCurrentFlagUnitDic();
+      ShowFlags();
+    }
+    model->UpdateCanTappedSaveButton(false);
+  }
+  onFinish();
+}
+
+Task<bool> UnitEditScene::SaveAsync() {
+  if (parameter->EditType == UnitEditType::Battle) model->SelectedUnit().SetFlag(UnitFlag::Battle);
+  std::vector<int64_t> position{0};              // places count from 1
+  for (auto& card : cardManager->Cards()) position.push_back(card ? card->UserCardId() : 0);
+  auto answer = co_await ApiClient::Instance()
+                  .MakeRequest<NetworkModel::ResUnitEditResult>({.userUnitId = model->SelectedUnit().userUnitId,
+                    .unitName = unitName->GetText(),
+                    .unitFlg = model->SelectedUnit().unitFlg,
+                    .position = std::move(position)})
+                  ->ConnectAsync();
+  if (answer.isError || !answer.model) co_return false;
+  model->UpdateUnitList(*answer.model);
+  unitName->UpdateText(model->SelectedUnit().unitName);
+  ShowFlags();
+  co_return true;
+}
+
+Task<> UnitEditScene::SaveAndGoOnAsync() {
+  if (!co_await SaveAsync()) co_return;
+  model->UpdateCanTappedSaveButton(false);
+  if (parameter->EditType == UnitEditType::Live) Session::Set(SessionKey::SelectUnit, model->SelectedUnit());
+  if (parameter->EditType != UnitEditType::Normal) SceneManager::Instance().Back();
+  else Toast::Show(MessageManager::GetMessage("UnitSaved"_text), "check");
+}
+
+// ---- more at once
+
+Task<> UnitEditScene::AutoEditAsync() {
+  auto popup = co_await PopupCreator::CreateValuePopupAsync<UnitEditAutoPopup>();
+  popup->Initialize(parameter->JackTeamId);
+  if (auto cards = co_await popup->ShowAndWaitHidePopupAsync()) cardManager->SetData(*cards, true);
+}
+
+Task<> UnitEditScene::RemoveAllAsync() {
+  if (co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::UnitEditRemoveAllConfirm)))
+    cardManager->SetData({}, true);
+}
+
+Task<> UnitEditScene::AddUnitAsync() {
+  auto price = UnitPriceMaster::GetByPK(static_cast<int64_t>(model->Count()) + 1);
+  if (!price) {
+    co_await DevuPopupCreator::OkPopupAsync(MessageID::UnitEditAddError);
+    co_return;
+  }
+  if (!co_await Hooks::confirmCoin(price->Price, MessageManager::GetMessage(MessageID::UnitEditAddConfirm, price->Price))) co_return;
+  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResAddUnit>()->ConnectAsync();
+  if (answer.isError || !answer.model || !answer.model->userUnit) co_return;
+  if (answer.model->userStatus) Player::Instance().CopyUserStatus(*answer.model->userStatus);
+  model->AddUnit(*answer.model->userUnit);
+  menu->AddData(std::make_shared<TabListMenuData>());
+  ShowFlags();
+  co_await DevuPopupCreator::OkPopupAsync(MessageID::UnitEditAddResult);
+}
+
+DEFINE_COMPONENT(UnitEditMenuNode)
+DEFINE_COMPONENT(UnitEditFlagButton)
+DEFINE_COMPONENT(UnitEditScene)

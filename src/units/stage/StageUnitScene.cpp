@@ -1,0 +1,327 @@
+#include "StageUnitScene.h"
+#include "cards/CardMaster.h"
+#include "engine/core/Clock.h"
+#include "foundation/SceneManager.h"
+#include "foundation/text/NumberExtension.h"
+#include "foundation/text/StringExtension.h"
+#include "live/backdrop/SdStage.h"
+#include "net/ApiClient.h"
+#include "net/messages/Home.h"
+#include "player/Player.h"
+#include "storage/resources/ResourceManager.h"
+#include "ui/popups/DevuPopupCreator.h"
+
+using Orrery::Network::ApiClient;
+
+// ---- an idol
+
+void LiveStageUnitEditCharacter::Initialize(LiveStageUnitEditScene& owner) {
+  scene = &owner;
+  Host().SetActive(true);
+  button->Clicked().Subscribe(*this, [this] {
+    if (!isCarried && !isScrolling) scene->Tapped(*this);
+  });
+  extraChange->Clicked().Subscribe(*this, [this] { scene->ChooseGuest(*this); });
+  Show();
+}
+
+void LiveStageUnitEditCharacter::Show() {
+  body->SetActive(CharacterId);
+  name->SetText(CharacterId ? FirstName() : "");
+  extraBase->SetActive(IsExtra && !Position);
+  extraEmpty->SetActive(!CharacterId);
+  extraChange->Host().SetActive(IsExtra && CharacterId);
+}
+
+// To her spot on the stage; in the row she stands by herself.
+void LiveStageUnitEditCharacter::Align(int64_t useCount) {
+  Tween::KillAll(Host());
+  Show();
+  shadow->SetActive(Position);
+  auto& home = scene->PlaceOf(*this);
+  if (Host().Parent() != &home) Host().SetParent(&home, true);
+  Tween::Scale(Host(), 1, 0.2f).SetEase(Ease::OutBack);
+  Host().SetRotation(0);
+  if (!Position) return;
+  auto spot = LiveSdPositionMaster::GetByPK(LiveSdPositionMaster::PositionType::Preview, Position, useCount);
+  if (spot) Tween::Position(Host(), {spot->X, spot->Y, 0}, 0.3f).SetEase(Ease::OutCubic);
+}
+
+// ---- carrying her
+
+void LiveStageUnitEditCharacter::OnDragBegin(const PointerEvent& event) {
+  auto way = event.position - event.press;
+  isScrolling = !CharacterId || (!Position && std::abs(way.x) > std::abs(way.y));
+  if (isScrolling) return scene->Standby().OnDragBegin(event);
+  isCarried = true;
+  finger = event.position;
+  Lift();
+  if (Twin) static_cast<LiveStageUnitEditCharacter*>(Twin)->Lift();
+  PlaySE(SE::SelectCursor);
+}
+
+void LiveStageUnitEditCharacter::OnDrag(const PointerEvent& event) {
+  if (isScrolling) return scene->Standby().OnDrag(event);
+  if (!isCarried) return;
+  finger = event.position;
+  ShowDrop(DropAt(finger));
+}
+
+void LiveStageUnitEditCharacter::Lift() {
+  Tween::KillAll(Host());
+  Host().SetParent(&scene->Way(), true);
+  Host().MoveLast();
+  shadow->SetActive(false);
+  Tween::Scale(Host(), 1.15f, 0.18f).SetEase(Ease::OutBack);
+}
+
+void LiveStageUnitEditCharacter::OnUpdate() {
+  if (!isCarried) return;
+  float delta = Time::UnscaledDelta(), left = std::exp(-30 * delta);
+  Vec2 now = Vec2(Host().WorldPosition()), next = finger + (now - finger) * left;
+  Host().SetWorldPosition(Vec3(next, 0));
+  float swing = std::clamp((now.x - next.x) / std::max(delta, 0.001f) * 0.01f, -14.f, 14.f), tilt = Host().Rotation().z;
+  Host().SetRotation(swing + (tilt - swing) * std::exp(-10 * delta));
+  if (!Twin) return;
+  auto& other = static_cast<LiveStageUnitEditCharacter*>(Twin)->Host();
+  other.SetWorldPosition(Vec3(-next.x, next.y, 0));
+  other.SetRotation(-Host().Rotation().z);
+}
+
+LiveStageUnitEditCharacter::Drop LiveStageUnitEditCharacter::DropAt(Vec2 at) const {
+  auto& formation = scene->Formation;
+  if (auto other = scene->GetDropTarget(at, *this); other && other->Position != Position && formation.CanSwap(*this, *other))
+    return Drop::Swap;
+  bool isAbove = at.y > LiveStageUnitEditScene::InOutBorder;
+  if (isAbove && !Position) return formation.HasRoomFor(*this) ? Drop::Add : Drop::Full;
+  return !isAbove && Position ? Drop::Remove : Drop::Nothing;
+}
+
+void LiveStageUnitEditCharacter::ShowDrop(Drop drop) {
+  struct Look {
+    std::string_view icon;
+    uint32_t color;
+  };
+  static constexpr Look looks[] = {{"", 0}, {"plus", 0x12A150}, {"attention", 0xE5484D}, {"down", 0x6B6390}, {"refresh", 0x3D8BFF}};
+  auto& look = looks[static_cast<size_t>(drop)];
+  status->SetActive(drop != Drop::Nothing);
+  statusIcon->SetName(look.icon);
+  statusPlate->SetColor(Color::Hex(look.color));
+}
+
+void LiveStageUnitEditCharacter::OnDragEnd(const PointerEvent& event) {
+  if (std::exchange(isScrolling, false)) return scene->Standby().OnDragEnd(event);
+  if (!std::exchange(isCarried, false)) return;
+  ShowDrop(Drop::Nothing);
+  switch (DropAt(finger)) {
+    case Drop::Swap: scene->Formation.Swap(*this, *scene->GetDropTarget(finger, *this)); break;
+    case Drop::Add: scene->Formation.Add(*this); break;
+    case Drop::Remove: scene->Formation.Remove(*this); break;
+    default: break;
+  }
+  scene->AlignAll();
+}
+
+// ---- guests
+
+void LiveStageUnitEditCharacterSelectMenu::Initialize(
+  std::vector<int64_t> ignoreCharacterIds, std::vector<Ref<LiveStageUnitEditCharacter>> extraCharacters) {
+  ignored = std::move(ignoreCharacterIds);
+  extras = std::move(extraCharacters);
+  iconBase->Host().SetActive(false);
+}
+
+Task<bool> LiveStageUnitEditCharacterSelectMenu::MakeIconsAsync() {
+  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResLibraryMain>()->ConnectAsync();
+  if (answer.isError || !answer.model) co_return false;
+  std::vector<const CharacterMaster*> idols;
+  for (auto& known : answer.model->libraryCharacterList)
+    if (auto row = CharacterMaster::GetByPK(known.characterId); row && !std::ranges::count(ignored, known.characterId))
+      idols.push_back(row);
+  std::ranges::sort(idols, {}, [](auto row) { return std::pair(row->EpisodeSortId, row); });
+  for (auto row : idols) {
+    auto icon = icons.emplace_back(iconBase->Host().Clone(iconBase->Host().Parent())->Get<StageGuestIcon>());
+    icon->characterId = row->CharacterId;
+    ResourceManager::Instance().LoadTexture(*icon->icon, row->GetCharacterFaceWithNameFileName());
+    icon->button->Clicked().Subscribe(*this, [this, id = icon->characterId] { Choose(id); });
+  }
+  co_return true;
+}
+
+Task<> LiveStageUnitEditCharacterSelectMenu::OpenAsync(Ref<LiveStageUnitEditCharacter> guest) {
+  target = guest;
+  if (icons.empty() && !co_await MakeIconsAsync()) co_return;
+  for (auto& icon : icons) {
+    auto isShown = [&](auto& extra) { return !(extra == target) && extra->CharacterId == icon->characterId; };
+    icon->Host().SetActive(std::ranges::none_of(extras, isShown));
+    icon->checkMark->SetActive(target->CharacterId == icon->characterId);
+  }
+  Show();
+}
+
+void LiveStageUnitEditCharacterSelectMenu::Choose(int64_t characterId) {
+  if (target->CharacterId != characterId) {
+    target->SetData(characterId, 0, false);
+    target->Show();
+    OnChanged.Publish();
+  }
+  Hide();
+}
+
+// ---- the scene
+
+LiveStageUnitEditScene::Unit& LiveStageUnitEditScene::EditedUnit() const {
+  auto& units = Player::Instance().UserUnitList;
+  auto found = std::ranges::find(units, userUnitId, &Unit::userUnitId);
+  if (found == units.end()) throw std::runtime_error("there is no unit to dress");
+  return *found;
+}
+
+Task<> LiveStageUnitEditScene::LoadAsync() {
+  if (auto parameter = SceneManager::Instance().LoadParameter<LiveStageUnitEditLoadParameter>()) userUnitId = parameter->UserUnitId;
+  else if (auto& units = Player::Instance().UserUnitList; !units.empty()) userUnitId = units.front().userUnitId;
+  titleText->SetText(MessageManager::GetMessage(MessageID::LiveStageUnitEditTitle, EditedUnit().unitName));
+  auto members = MemberIds();
+  MakeCharacters(members);
+  MakeMenus(std::move(members));
+  returner->AskFirst([this](auto leave) { Forget(SaveConfirmAsync(std::move(leave))); });
+  decideButton->Clicked().Subscribe(*this, [this] { Forget(DecideAsync()); });
+  removeAllButton->Clicked().Subscribe(*this, [this] { Forget(RemoveAllAsync()); });
+  AlignAll();
+  co_return;
+}
+
+std::vector<int64_t> LiveStageUnitEditScene::MemberIds() const {
+  std::vector<int64_t> ids;
+  for (auto& place : EditedUnit().ActiveList()) {
+    auto card = place.Master();
+    auto idol = card ? card->CharacterMaster() : nullptr;
+    if (idol && idol->IsDressable() && !std::ranges::count(ids, idol->CharacterId)) ids.push_back(idol->CharacterId);
+  }
+  return ids;
+}
+
+LiveStageUnitEditCharacter& LiveStageUnitEditScene::Make(int64_t characterId, int64_t dressId, bool isTwin, int64_t position) {
+  auto& made = *baseChara->Host().Clone(position ? useContainer.Get() : standbyContainer.Get())->Get<LiveStageUnitEditCharacter>();
+  made.Position = position;
+  if (characterId) made.SetData(characterId, dressId, isTwin);
+  characters.push_back(&made);
+  Formation.All.push_back(&made);
+  return made;
+}
+
+void LiveStageUnitEditScene::MakeCharacters(const std::vector<int64_t>& members) {
+  auto isMember = [&](int64_t id) { return std::ranges::count(members, id) > 0; };
+  for (auto& dress : EditedUnit().characterDressList)
+    if (dress.position > 0)
+      Make(dress.characterId, dress.dressId, dress.characterSubId > 0, dress.position).IsExtra = !isMember(dress.characterId);
+  for (int64_t id : members) {
+    if (std::ranges::any_of(characters, [=](auto& one) { return one->CharacterId == id; })) continue;
+    Make(id, 0, false, 0);
+    if (id == SymmetryCharacterId) Make(id, 0, true, 0);
+  }
+  while (static_cast<size_t>(std::ranges::count_if(characters, [](auto& one) { return one->IsExtra; })) < ExtraNum)
+    Make(0, 0, false, 0).IsExtra = true;
+  std::vector<StagePlace*> twins;
+  for (auto& one : characters)
+    if (one->CharacterId == SymmetryCharacterId) twins.push_back(one.Get());
+  if (twins.size() == 2) twins[0]->Twin = twins[1], twins[1]->Twin = twins[0];
+  for (auto& one : characters) one->Initialize(*this);
+  baseChara->Host().SetActive(false);
+}
+
+void LiveStageUnitEditScene::MakeMenus(std::vector<int64_t> ignored) {
+  std::vector<Ref<LiveStageUnitEditCharacter>> extras;
+  std::ranges::copy_if(characters, std::back_inserter(extras), [](auto& one) { return one->IsExtra; });
+  ignored.push_back(SymmetryCharacterId);
+  for (auto& idol : CharacterMaster::Load())
+    if (!idol.IsDressable()) ignored.push_back(idol.CharacterId);
+  characterSelectMenu->Initialize(std::move(ignored), std::move(extras));
+  dressChangeMenu->SetCharacters({characters.begin(), characters.end()});
+  dressChangeMenu->AskBeforeShop([this](auto leave) { Forget(SaveConfirmAsync(std::move(leave))); });
+}
+
+LiveStageUnitEditCharacter* LiveStageUnitEditScene::GetDropTarget(Vec2 position, const LiveStageUnitEditCharacter& carried) const {
+  for (auto& one : characters) {
+    auto way = Vec2(one->Host().WorldPosition()) - position;
+    if (one.Get() != &carried && one->CharacterId && way.x * way.x + way.y * way.y < SqrNearDist) return one.Get();
+  }
+  return nullptr;
+}
+
+void LiveStageUnitEditScene::Tapped(LiveStageUnitEditCharacter& character) {
+  if (!character.CharacterId) return ChooseGuest(character);
+  dressChangeMenu->SetTarget(character);
+  dressChangeMenu->Show();
+}
+
+void LiveStageUnitEditScene::AlignAll() {
+  auto count = Formation.UseCount();
+  decideButton->SetInteractable(count > 0);
+  removeAllButton->SetInteractable(count > 0);
+  for (auto& one : characters) one->Align(count);
+  auto standing = Formation.OnStage();
+  auto depthOf = [=](auto place) {
+    auto spot = LiveSdPositionMaster::GetByPK(LiveSdPositionMaster::PositionType::Preview, place->Position, count);
+    return std::pair(spot ? spot->Z : 0, place->Position);
+  };
+  std::ranges::sort(standing, std::greater(), depthOf);
+  for (auto place : standing) static_cast<LiveStageUnitEditCharacter*>(place)->Host().MoveLast();
+  auto number = StringExtension::SetFontSize(std::to_string(count), FormationNumFontSize) + std::string(NumberExtension::GetOrdinal(count));
+  formationNum->SetText(count ? number : "---");
+}
+
+// ---- saving
+
+std::vector<NetworkModel::CharacterDress> LiveStageUnitEditScene::LineUp() const {
+  std::vector<NetworkModel::CharacterDress> lineUp;
+  for (auto place : Formation.OnStage()) {
+    auto& one = static_cast<LiveStageUnitEditCharacter&>(*place);
+    lineUp.emplace_back().SetData(one.CharacterId, one.IsVavada, one.Position, one.DressId);
+  }
+  return lineUp;
+}
+
+bool LiveStageUnitEditScene::IsChanged() const {
+  auto saved = EditedUnit().characterDressList;
+  std::erase_if(saved, [](auto& dress) { return dress.position <= 0; });
+  std::ranges::sort(saved, {}, &NetworkModel::CharacterDress::position);
+  auto factsOf = [](auto& dress) { return std::tuple(dress.characterId, dress.characterSubId > 0, dress.dressId); };
+  return !std::ranges::equal(saved, LineUp(), {}, factsOf, factsOf);
+}
+
+Task<> LiveStageUnitEditScene::SaveConfirmAsync(std::function<void()> onFinish) {
+  if (IsChanged()) {
+    auto answer = co_await DevuPopupCreator::SaveConfirmPopupAsync(MessageManager::GetMessage(MessageID::EditSaveConfirm));
+    if (answer == SaveConfirmButtonType::Cansel || (answer == SaveConfirmButtonType::Yes && !co_await SaveAsync())) co_return;
+  }
+  onFinish();
+}
+
+Task<bool> LiveStageUnitEditScene::SaveAsync() {
+  NetworkModel::ReqUnitDress asked{.userUnitId = userUnitId, .characterIds = {0}, .dressIds = {0}};      // places count from 1
+  for (auto& dress : LineUp()) {
+    if (dress.characterId == SymmetryCharacterId && !dress.characterSubId) asked.firstTwinPosition = dress.position;
+    asked.characterIds.push_back(dress.characterId);
+    asked.dressIds.push_back(dress.dressId);
+  }
+  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResUnitDress>(asked)->ConnectAsync();
+  if (answer.isError || !answer.model) co_return false;
+  EditedUnit().characterDressList = answer.model->characterDressList;
+  co_return true;
+}
+
+Task<> LiveStageUnitEditScene::DecideAsync() {
+  if (co_await SaveAsync()) SceneManager::Instance().Back();
+}
+
+Task<> LiveStageUnitEditScene::RemoveAllAsync() {
+  if (!co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::UnitEditRemoveAllConfirm))) co_return;
+  Formation.Clear();
+  AlignAll();
+}
+
+DEFINE_COMPONENT(LiveStageUnitEditCharacter)
+DEFINE_COMPONENT(StageGuestIcon)
+DEFINE_COMPONENT(LiveStageUnitEditCharacterSelectMenu)
+DEFINE_COMPONENT(LiveStageUnitEditScene)

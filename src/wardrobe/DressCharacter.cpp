@@ -1,0 +1,52 @@
+#include "DressCharacter.h"
+#include "foundation/text/Format.h"
+#include "foundation/text/StringExtension.h"
+#include "storage/resources/ResourceManager.h"
+
+std::string DressCharacter::FirstName() const {
+  auto row = CharacterClientMaster::GetByPK(CharacterId, IsVavada);
+  return row ? row->FirstName : "";
+}
+
+std::string DressCharacter::CharacterName() const {
+  auto row = Master();
+  if (!row) return "";
+  auto first = FirstName();
+  return first.empty() || row->FirstName.empty() ? row->CharacterName : StringExtension::Replace(row->CharacterName, row->FirstName, first);
+}
+
+bool DressCharacter::CanWear(const LiveDressMaster& dress) const {
+  auto fit = dress.FitMaster();
+  return fit && std::ranges::count(fit->CharacterIds, CharacterId);
+}
+
+Task<> DressCharacter::ChangeDressAsync(int64_t dressId) {
+  DressId = dressId;
+  auto load = [](std::string name) { return ResourceManager::Instance().LoadTextureAsync(name + ".png.enc", 1, true, false); };
+  std::vector<std::pair<Ref<RawImage>, Task<TextureRef>>> loading;
+  if (CharacterId) {
+    loading.emplace_back(charaLow, load(Format("character_sd_{0:D2}_low", FileId())));
+    loading.emplace_back(charaHigh, load(Format("character_sd_{0:D2}_high", FileId())));
+  }
+  auto row = LiveDressMaster::GetByPK(dressId);
+  auto dress = dressId ? Format("dress_preview_{0:D4}", dressId) : Format("dress_preview_{0:D4}_{1:D2}", 0, FileId());
+  for (size_t layer = 0; layer < dresses.size(); ++layer)
+    if (row && row->PreviewType >> layer & 1) loading.emplace_back(dresses[layer], load(Format("{0}_{1}", dress, static_cast<int>(layer))));
+
+  std::vector<std::pair<Ref<RawImage>, TextureRef>> pictures;
+  for (auto& [image, task] : loading) {
+    auto picture = co_await task;
+    pictures.emplace_back(image, std::move(picture));
+  }
+  if (!std::ranges::all_of(pictures, [](auto& picture) { return picture.second != nullptr; }))
+    pictures = {{charaLow, ResourceManager::Instance().DummySprite()->texture}};
+  for (auto image : {charaLow.Get(), charaHigh.Get()}) image->Host().SetActive(false);
+  for (auto& layer : dresses) layer->Host().SetActive(false);
+  for (auto& [image, picture] : pictures) {
+    image->SetTexture(picture);
+    image->SetNativeSize();
+    image->Host().SetActive(true);
+  }
+}
+
+DEFINE_COMPONENT(DressCharacter)

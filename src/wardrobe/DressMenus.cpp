@@ -1,0 +1,136 @@
+#include "DressMenus.h"
+#include "foundation/SceneManager.h"
+#include "player/Player.h"
+#include "storage/resources/ResourceManager.h"
+
+// ---- a dress in the list
+
+void LiveStageUnitEditDressIcon::UpdateData() {
+  auto item = Data<DressListData>();
+  if (std::exchange(seen, &item->Master) != seen) ResourceManager::Instance().LoadTexture(*image, item->Master.GetImageFileName());
+  countFrame->SetActive(item->Master.DressId);
+  text->SetText(fmt::format("{}/{}", item->Num, item->All));
+  checkMark->SetActive(item->IsSelected);
+}
+
+// ---- trying them on
+
+void DressListMenu::OnCreate() {
+  dressList->AddNodeTapEvent([this](int index) { ChangeDress(items[static_cast<size_t>(index)]->Master.DressId); });
+  shopButton->Host().SetActive(Scenes::Exists(NameOf(Scene::DressShop)));
+  shopButton->Clicked().Subscribe(*this, [this] {
+    auto leave = [] { SceneManager::Instance().LoadScene(Scene::DressShop); };
+    if (askFirst) askFirst(leave);
+    else leave();
+  });
+}
+
+std::vector<Ref<DressCharacter>> DressListMenu::WearersOf(int64_t dressId) const {
+  std::vector<Ref<DressCharacter>> wearers;
+  std::ranges::copy_if(characters, std::back_inserter(wearers), [=](auto& one) { return one->CharacterId && one->DressId == dressId; });
+  return wearers;
+}
+
+void DressListMenu::SetTarget(DressCharacter& target) {
+  Target = &target;
+  chosen = target.DressId;
+  change = {};
+  flash->SetAlpha(0);
+  character->SetData(target);
+  characterName->SetText(target.CharacterName());
+  MakeList();
+}
+
+void DressListMenu::MakeList() {
+  items.clear();
+  auto add = [this](int64_t dressId, int64_t num) {
+    auto row = LiveDressMaster::GetByPK(dressId);
+    if (!row || !Target->CanWear(*row)) return;
+    auto& item = items.emplace_back(std::make_shared<DressListData>(*row, std::ssize(WearersOf(dressId)), num));
+    item->IsSelected = dressId == chosen;
+    if (item->IsSelected) dressName->SetText(row->DressName);
+  };
+  add(0, 0);
+  for (auto& dress : Player::Instance().UserDressList) add(dress.dressId, dress.num);
+  dressList->MakeList(items);
+}
+
+void DressListMenu::ChangeDress(int64_t dressId) {
+  if (std::exchange(chosen, dressId) == dressId) return;
+  for (auto& item : items) {
+    item->IsSelected = item->Master.DressId == dressId;
+    if (item->IsSelected) dressName->SetText(item->Master.DressName);
+  }
+  dressList->UpdateAllNode();
+  change = ChangeAsync();
+}
+
+Task<> DressListMenu::ChangeAsync() {
+  auto dressId = chosen;
+  Tween::KillAll(*flash);
+  Tween::Scale(character->Host(), {0.94f, 1.05f, 1}, 0.12f).SetEase(Ease::OutQuad);
+  co_await Tween::Alpha(*flash, 1, 0.12f);
+  co_await character->ChangeDressAsync(dressId);
+  Tween::Scale(character->Host(), 1, 0.3f).SetEase(Ease::OutBack);
+  co_await Tween::Alpha(*flash, 0, 0.3f);
+}
+
+// ---- putting one on for good
+
+void DressChangeMenu::OnCreate() {
+  DressListMenu::OnCreate();
+  okButton->Clicked().Subscribe(*this, [this] { Apply(); });
+}
+
+void DressChangeMenu::Apply() {
+  auto finish = [this] {
+    Target->ChangeDress(chosen);
+    OnApplied.Publish();
+    Hide();
+  };
+  if (chosen == Target->DressId) return Hide();
+  auto wearers = WearersOf(chosen);
+  if (!chosen || std::ssize(wearers) < Player::Instance().GetDressNum(chosen)) return finish();
+  detachMenu->Open(*LiveDressMaster::GetByPK(chosen), wearers, [finish](auto& wearer) {
+    wearer.ChangeDress(0);
+    finish();
+  });
+}
+
+// ---- who gives it up
+
+void DressDetachMenu::OnCreate() {
+  iconBase->Host().SetActive(false);
+  okButton->Clicked().Subscribe(*this, [this] {
+    for (size_t i = 0; i < characters.size(); ++i)
+      if (icons[i]->toggle->IsOn()) {
+        decide(*characters[i]);
+        break;
+      }
+    Hide();
+  });
+}
+
+void DressDetachMenu::Open(const LiveDressMaster& dress, Wearers wearers, std::function<void(DressCharacter&)> onDecide) {
+  characters = std::move(wearers);
+  decide = std::move(onDecide);
+  dressName->SetText(dress.DressName);
+  ResourceManager::Instance().LoadTexture(*dressIcon, dress.GetImageFileName());
+  while (icons.size() < characters.size()) {
+    auto icon = icons.emplace_back(iconBase->Host().Clone(iconBase->Host().Parent())->Get<DressWearer>());
+    icon->toggle->onValueChanged.Add([this](bool) { okButton->SetInteractable(true); }, this);
+  }
+  for (size_t i = 0; i < icons.size(); ++i) icons[i]->Host().SetActive(i < characters.size());
+  group->AllOff();
+  for (size_t i = 0; i < characters.size(); ++i)
+    if (auto row = characters[i]->Master())
+      ResourceManager::Instance().LoadTexture(*icons[i]->icon, row->GetCharacterFaceWithNameFileName());
+  okButton->SetInteractable(false);
+  Show();
+}
+
+DEFINE_COMPONENT(LiveStageUnitEditDressIcon)
+DEFINE_COMPONENT(DressListMenu)
+DEFINE_COMPONENT(DressChangeMenu)
+DEFINE_COMPONENT(DressWearer)
+DEFINE_COMPONENT(DressDetachMenu)

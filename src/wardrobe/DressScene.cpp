@@ -1,0 +1,36 @@
+// The player's dresses, and the tickets that buy more of them.
+#include "DressMenus.h"
+#include "foundation/SceneBase.h"
+#include "foundation/SceneManager.h"
+#include "foundation/text/Format.h"
+#include "player/Player.h"
+#include "player/RewardPopups.h"
+
+namespace Wardrobe {
+
+class DressScene : public SceneBase {
+  COMPONENT(DressScene, SceneBase)
+  FIELD(dresses, Ref<GridScrollList>);
+  FIELD(ticketNum, Ref<Text>);
+  FIELD(shopButton, Ref<Button>);
+  RECORD_END
+  bool hasCover() const override { return true; }
+
+  Task<> LoadAsync() override {
+    auto& player = Player::Instance();
+    std::vector<std::shared_ptr<DressListData>> items;
+    for (auto& dress : player.UserDressList)
+      if (auto row = LiveDressMaster::GetByPK(dress.dressId))
+        items.push_back(std::make_shared<DressListData>(*row, dress.num, row->LimitNum));
+    dresses->AddNodeTapEvent([items](int index) {
+      Forget(RewardDetailPopupUseCase::ShowAsync(RewardData(RewardType::Dress, items[static_cast<size_t>(index)]->Master.DressId, 0)));
+    });
+    dresses->MakeList(items);
+    ticketNum->SetText(Format("{0:#,0}", player.UserStatus.costumeTicket));
+    shopButton->Host().SetActive(Scenes::Exists(NameOf(Scene::DressShop)));
+    shopButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::DressShop); });
+    co_return;
+  }
+};
+
+}

@@ -1,0 +1,68 @@
+// The stage of a unit: who dances there, and in what.
+#include "tests/units/Hands.h"
+#include "player/Player.h"
+#include "units/stage/StageUnitScene.h"
+
+using namespace NetworkModel;
+
+struct StageUnitTest : Hands {
+  void SetUp() override {
+    ASSERT_NO_FATAL_FAILURE(Open(Scene::UnitEdit));
+    Player::Instance().UserDressList = {{.dressId = dress, .num = 1}};
+    Tap("Actions/Stage");
+    ASSERT_TRUE(
+      App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::LiveStageUnitEdit) && Startup::IsInputFree(); }, 10));
+    App::Play(1);
+  }
+  static LiveStageUnitEditCharacter& Idol(std::string_view path) { return *Walks::Find(path).Get<LiveStageUnitEditCharacter>(); }
+  void Invite(std::string_view who) {
+    Carry(who, "Hall/Title");
+    LetGo();
+  }
+  void Dress(std::string_view who) {
+    Tap(who);
+    bool isFirst = Walks::Find("DressMenu/List/Icon").FindChild("Count")->IsActive();      // her own has none
+    Tap(isFirst ? "DressMenu/List/Icon#1" : "DressMenu/List/Icon#2", 1);
+    Tap("DressMenu/OK");
+  }
+  std::vector<std::pair<int64_t, int64_t>> AtTheServer() {
+    std::vector<std::pair<int64_t, int64_t>> dancers;
+    for (auto& dancer : State<Server::Units>().units.front().characterDressList) dancers.emplace_back(dancer.characterId, dancer.dressId);
+    return dancers;
+  }
+  static constexpr int64_t dress = 1;
+};
+
+TEST_F(StageUnitTest, ADressIsWornByAsManyAsThereAreCopiesOfIt) {
+  Invite("Row/Idol#1");
+  Invite("Row/Idol#1");
+  auto &first = Idol("Stage/Idol#1"), &second = Idol("Stage/Idol#2");
+  Dress("Stage/Idol#1");
+  EXPECT_EQ(first.DressId, dress);
+  Dress("Stage/Idol#2");
+  EXPECT_EQ(second.DressId, 0);                  // asked first who gives it up
+  EXPECT_FALSE(Walks::Find("DetachMenu/Yes").Get<Button>()->IsInteractable());
+  Shot("StageUnit-detach");
+  Tap("DetachMenu/Wearer");
+  Tap("DetachMenu/Yes");
+  EXPECT_EQ(first.DressId, 0);
+  EXPECT_EQ(second.DressId, dress);
+  Shot("StageUnit-dressed");
+}
+
+TEST_F(StageUnitTest, OnlyWhatIsDecidedDances) {
+  Tap("Back", 1);                                // nothing has changed: nothing is asked
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::UnitEdit));
+  Tap("Actions/Stage", 3);
+  Invite("Row/Idol#1");
+  Invite("Row/Idol#1");
+  auto &first = Idol("Stage/Idol#1"), &second = Idol("Stage/Idol#2");
+  std::vector<std::pair<int64_t, int64_t>> lineUp{{first.CharacterId, 0}, {second.CharacterId, 0}};
+  if (first.Position > second.Position) std::swap(lineUp[0], lineUp[1]);
+  Tap("Back");
+  Tap("\"キャンセル\"");
+  EXPECT_TRUE(AtTheServer().empty());
+  Tap("Actions/Decide", 3);
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::UnitEdit));
+  EXPECT_EQ(AtTheServer(), lineUp);
+}

@@ -1,0 +1,122 @@
+// The unit editor, as hands use it.
+#include "tests/units/Hands.h"
+#include "player/Hooks.h"
+#include "player/Player.h"
+#include "units/edit/UnitEditScene.h"
+
+using namespace NetworkModel;
+
+struct UnitEditTest : Hands {
+  void SetUp() override { ASSERT_NO_FATAL_FAILURE(Open(Scene::UnitEdit)); }
+  static std::vector<int64_t> Ids(const UnitCards& cards) {
+    std::vector<int64_t> ids;
+    for (auto& card : cards) ids.push_back(card ? card->UserCardId() : 0);
+    return ids;
+  }
+  static std::vector<int64_t> Edited() { return Ids(ObjectWorld::FindObject("Board")->Get<UnitEditCardManager>()->Cards()); }
+  std::vector<int64_t> Kept(size_t unit = 0) { return Ids(Player::Instance().UserUnitList.at(unit).GetUserCardList()); }
+  std::vector<int64_t> AtTheServer() {
+    std::vector<int64_t> ids;
+    for (auto& place : State<Server::Units>().units.front().unitCardList) ids.push_back(place.userCardId);
+    return ids;
+  }
+  static int64_t Number(std::string_view path) {
+    std::string digits;
+    for (char c : Walks::Find(path).Get<Text>()->GetText())
+      if (std::isdigit(c)) digits += c;
+    return std::stoll(digits);
+  }
+};
+
+TEST_F(UnitEditTest, IdolsAreCarriedFromPlaceToPlace) {
+  auto before = Edited();
+  ASSERT_EQ(before, Kept());
+  auto vocal = Number("Types/Vocal/Number");
+  Carry("First/Leader/Seat", "Second/Left/Seat");
+  Shot("UnitEdit-carried");
+  auto foreseen = Number("Types/Vocal/Number");
+  EXPECT_NE(foreseen, vocal);                    // told before she is let go
+  EXPECT_EQ(Edited(), before);
+  LetGo();
+  Shot("UnitEdit-dropped");
+  auto after = before;
+  std::swap(after[0], after[4]);
+  EXPECT_EQ(Edited(), after);
+  EXPECT_EQ(Number("Types/Vocal/Number"), foreseen);
+
+  Carry("First/Left/Seat", "Totals/Aura");       // far from all of them: back where she was
+  LetGo();
+  EXPECT_EQ(Edited(), after);
+  Tap("Save");
+  EXPECT_EQ(AtTheServer(), after);
+  EXPECT_EQ(Kept(), after);
+}
+
+TEST_F(UnitEditTest, WhatIsNotSavedIsAskedAbout) {
+  auto before = Edited();
+  Tap("Units/Face#2");                           // nothing to ask about yet
+  EXPECT_EQ(Edited(), Kept(1));
+  Tap("Units/Face#1");
+  Carry("First/Leader/Seat", "Second/Left/Seat");
+  LetGo();
+  auto after = Edited();
+  Tap("Units/Face#2");
+  Tap("\"キャンセル\"");
+  EXPECT_EQ(Edited(), after);
+  Tap("Units/Face#2");
+  Tap("\"保存しない\"");
+  EXPECT_EQ(Edited(), Kept(1));
+  Tap("Units/Face#1");
+  EXPECT_EQ(Edited(), before);
+}
+
+TEST_F(UnitEditTest, ARoleMovesAndComesBackUnlessItIsSaved) {
+  auto holder = [] {
+    for (auto& unit : Player::Instance().UserUnitList)
+      if (unit.IsAppeal()) return unit.userUnitId;
+    return int64_t{0};
+  };
+  Tap("Head/Appeal");                                 // hers already: nobody lays it down
+  EXPECT_EQ(holder(), 1);
+  Tap("Units/Face#2");
+  Tap("Head/Appeal");
+  EXPECT_EQ(holder(), 2);
+  Tap("Units/Face#3");
+  Tap("\"保存しない\"");
+  EXPECT_EQ(holder(), 1);
+  Tap("Units/Face#2");
+  Tap("Head/Appeal");
+  Tap("Head/Appeal");                                 // handed back by hand
+  EXPECT_EQ(holder(), 1);
+  Tap("Head/Appeal");
+  Tap("Save");
+  Tap("Units/Face#1");
+  EXPECT_EQ(holder(), 2);
+  EXPECT_TRUE(State<Server::Units>().units.at(1).IsAppeal());
+}
+
+TEST_F(UnitEditTest, AnEmptyUnitTakesNoRoleAndHasNoStage) {
+  Tap("Units/Face#3");
+  Tap("RemoveAll");
+  Tap("\"はい\"");
+  EXPECT_EQ(Edited(), std::vector<int64_t>(9));
+  EXPECT_EQ(Number("Tension/Value"), 0);
+  EXPECT_EQ(Number("Types/Vocal/Number"), 1350);
+  Tap("Head/Defense");
+  EXPECT_FALSE(Player::Instance().UserUnitList.at(2).IsDefense());
+  EXPECT_FALSE(Walks::Find("Actions/Stage").Get<Button>()->IsInteractable());
+}
+
+TEST_F(UnitEditTest, OneMoreUnitIsBought) {
+  server.players.Find(id)->Get<UserStatus>().freeCoin = 1000;
+  Hooks::confirmCoin = [](int32_t price, std::string) -> Task<bool> { co_return price == 100; };
+  SceneManager::Instance().Reload();
+  App::Play(3);
+  Tap("AddUnit", 1);
+  Tap("OK", 1);
+  EXPECT_EQ(State<UserStatus>().freeCoin, 900);
+  EXPECT_EQ(Player::Instance().UserStatus.freeCoin, 900);
+  Tap("Units/Face#4");
+  EXPECT_EQ(Edited(), std::vector<int64_t>(9));
+  EXPECT_EQ(State<Server::Units>().units.size(), 4u);
+}
