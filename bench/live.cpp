@@ -104,10 +104,19 @@ struct Game {
     Orrery::Crypt::Manager::EncryptAndSave(ChartFile(), folder + "device/download/M007_5.bin", false, Orrery::Crypt::EncVersion::Ver1);
     constexpr uint32_t rate = 8000, length = rate * 170;
     ByteWriter wave;
-    wave.Append(AsBytes("RIFF")), wave.Write(length + 36), wave.Append(AsBytes("WAVEfmt "));
-    wave.Write(16u), wave.Write(uint16_t{1}), wave.Write(uint16_t{1}), wave.Write(rate), wave.Write(rate), wave.Write(uint16_t{1}),
-      wave.Write(uint16_t{8});
-    wave.Append(AsBytes("data")), wave.Write(length), wave.Append(Bytes(length, 128));
+    wave.Append(AsBytes("RIFF"));
+    wave.Write(length + 36);
+    wave.Append(AsBytes("WAVEfmt "));
+    wave.Write(16u);
+    wave.Write(uint16_t{1});
+    wave.Write(uint16_t{1});
+    wave.Write(rate);
+    wave.Write(rate);
+    wave.Write(uint16_t{1});
+    wave.Write(uint16_t{8});
+    wave.Append(AsBytes("data"));
+    wave.Write(length);
+    wave.Append(Bytes(length, 128));
     Files::Write(folder + "song.wav", wave.data);
     WriteCueSheet({{"song_007", folder + "song.wav"}}, folder + "device/download/song_007.acb");
   }

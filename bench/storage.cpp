@@ -74,12 +74,19 @@ static void ReadTableByStrings(benchmark::State& state) {
       }
       at += 2;
       auto& row = rows.emplace_back();
-      row.Id = std::stoi(values[0]), row.CharacterId = std::stoi(values[1]), row.Name = values[2], row.Reading = values[3],
+      row.Id = std::stoi(values[0]);
+      row.CharacterId = std::stoi(values[1]);
+      row.Name = values[2];
+      row.Reading = values[3];
       row.Rarity = std::stoi(values[4]);
-      row.Hp = std::stoll(values[5]), row.Atk = std::stoll(values[6]), row.Rate = std::stof(values[7]);
+      row.Hp = std::stoll(values[5]);
+      row.Atk = std::stoll(values[6]);
+      row.Rate = std::stof(values[7]);
       for (size_t from = 0; from < values[8].size(); from = std::min(values[8].find(',', from), values[8].size() - 1) + 1)
         row.Skills.push_back(std::atoi(&values[8][from]));
-      row.IsLimited = values[9] == "1", row.Description = values[10], row.CreateTime = std::stoll(values[11]);
+      row.IsLimited = values[9] == "1";
+      row.Description = values[10];
+      row.CreateTime = std::stoll(values[11]);
     }
     if (rows.size() != 50'000) state.SkipWithError("misread");
   }

@@ -16,14 +16,17 @@ FightingUnit::FightingUnit() {
 
 void FightingUnit::Add(int64_t team, int64_t position, const BattleCardNetworkModel& card) {
   if (team < 1 || team > 3 || position < 1 || position > 3) return;
-  teams[static_cast<size_t>(team) - 1].cardList[static_cast<size_t>(position) - 1] = card;
+  teams[team - 1].cardList[position - 1] = card;
   if (cardTypeId == 0)
     if (auto row = CardMaster::GetByPK(card.cardId)) cardTypeId = row->CardTypeId;
 }
 
 void FightingUnit::Strengthen(int64_t hpPercent, int64_t atkPercent) {
   for (auto& team : teams)
-    for (auto& card : team.cardList) card.baseHp += card.baseHp * hpPercent / 100, card.baseAtk += card.baseAtk * atkPercent / 100;
+    for (auto& card : team.cardList) {
+      card.baseHp += card.baseHp * hpPercent / 100;
+      card.baseAtk += card.baseAtk * atkPercent / 100;
+    }
 }
 
 static int64_t Sum(const std::vector<TeamNetworkModel>& teams, int64_t BattleCardNetworkModel::* value) {
@@ -103,7 +106,9 @@ private:
     EachCard(teams, [&](BattleCardNetworkModel& card, int64_t position, int32_t type) {
       if (!isMeant(type)) return;
       int64_t hpUp = card.baseHp * hpRate / 100, atkUp = card.baseAtk * atkRate / 100;
-      card.baseHp += hpUp, card.baseAtk += atkUp, effect.effectHp += hpUp;
+      card.baseHp += hpUp;
+      card.baseAtk += atkUp;
+      effect.effectHp += hpUp;
       effect.positionList.push_back(position);
       effect.effectList.push_back({.position = position, .rate = atkRate, .hp = hpUp, .atk = atkUp});
     });
@@ -131,7 +136,8 @@ static void UseSkills(Side& side, TeamNetworkModel& team, Turn& turn, int64_t& b
     EachCard(side.teams, [&](BattleCardNetworkModel& card, int64_t, int32_t type) {
       if (skill->EffectRange && skill->EffectRange != type) return;
       int64_t up = card.baseAtk * skill->EffectParam / 100;
-      card.baseAtk += up, volume += up;
+      card.baseAtk += up;
+      volume += up;
     });
     use(SkillType::Leader, side.leaderSkill, 1, atkUp, volume);
   }
@@ -151,7 +157,7 @@ static Turn Attack(Side& attacker, Side& defender, int64_t number, int64_t side)
   std::vector<TeamNetworkModel*> valid;
   for (auto& team : attacker.teams)
     if (std::ranges::count(team.cardList, 0, &BattleCardNetworkModel::cardId) < 3) valid.push_back(&team);
-  auto& team = *valid[static_cast<size_t>((number - 1) / 2) % valid.size()];
+  auto& team = *valid[((number - 1) / 2) % valid.size()];
   Turn turn{.turnNum = number, .attacker = side, .team = team.no, .beforeHp = defender.hp};
   ++attacker.attacks;
   int64_t bonus = 0, weakened = std::exchange(attacker.weakened, 0);

@@ -65,7 +65,8 @@ int64_t Call::Now() const { return server.Now(); }
 
 // ---- the server
 
-GameServer::GameServer(Options options) : players(options.players), content(options.content), options(std::move(options)) {}
+GameServer::GameServer(Options options)
+  : players(options.players), orders(options.players), content(options.content), options(std::move(options)) {}
 GameServer::~GameServer() = default;
 
 int64_t GameServer::Now() const {

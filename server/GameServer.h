@@ -8,6 +8,7 @@
 #include "Chat.h"
 #include "Content.h"
 #include "Faults.h"
+#include "OrderBook.h"
 #include "Players.h"
 #include "Request.h"
 #include "engine/core/Log.h"
@@ -91,6 +92,7 @@ public:
   int64_t Now() const;
 
   Players players;
+  OrderBook orders;
   Content content;
   Chat chat;
   FaultPlan faults;

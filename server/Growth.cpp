@@ -28,9 +28,11 @@ static void GrowIntimacy(Call& call, const CardMaster& card, int64_t points, Int
       ? bond.intimateGaugeList.emplace_back(IntimateGaugeNetworkModel{.intimateGaugeId = gauge->Id})
       : *found;
     auto& change = told.intimatePointList.emplace_back();
-    change.intimateGaugeId = gauge->Id, change.beforeIntimatePoint = static_cast<int32_t>(now.intimatePoint);
+    change.intimateGaugeId = gauge->Id;
+    change.beforeIntimatePoint = static_cast<int32_t>(now.intimatePoint);
     auto more = std::clamp<int64_t>(gauge->MaxIntimatePoint - now.intimatePoint, 0, points);
-    points -= more, now.intimatePoint += more;
+    points -= more;
+    now.intimatePoint += more;
     change.intimatePoint = now.intimatePoint;
     if (more == 0 || now.intimatePoint < gauge->MaxIntimatePoint) continue;
     told.getRewardList.push_back({.rewardType = gauge->RewardType, .rewardId = gauge->RewardId, .rewardNum = gauge->RewardNum});
@@ -48,14 +50,16 @@ static void GrowAura(Call& call, const CardMaster& card, int32_t points, ResultA
   for (auto next = AuraPersonalLevelMaster::GetByLevelAndCharacterId(level + 1, card.CharacterId); next && total >= next->AccumulateExp();
     next = AuraPersonalLevelMaster::GetByLevelAndCharacterId(level + 1, card.CharacterId)) {
     ++level;
-    idol.auraLevelBonusAtk = idol.auraLevelBonusAtk.value_or(0) + next->Atk,
+    idol.auraLevelBonusAtk = idol.auraLevelBonusAtk.value_or(0) + next->Atk;
     idol.auraLevelBonusHp = idol.auraLevelBonusHp.value_or(0) + next->Hp;
   }
-  idol.auraLevel = level, idol.auraPoint = total;
+  idol.auraLevel = level;
+  idol.auraPoint = total;
   told.characters[card.CharacterId] = idol;
 
   auto& all = idols.total;
-  all.totalPoint += points, all.totalLevel = std::max(all.totalLevel, 1);
+  all.totalPoint += points;
+  all.totalLevel = std::max(all.totalLevel, 1);
   while (all.totalLevel < AuraTotalLevelMaster::GetMaxLevel() &&
     all.totalPoint >= AuraTotalLevelMaster::GetTotalNecessaryExp(all.totalLevel + 1))
     ++all.totalLevel;
@@ -70,7 +74,9 @@ void GrowInLive(Call& call, int64_t unitId, int64_t rate, ResLiveResult& answer)
       auto card = owned ? CardMaster::GetByPK(owned->cardId) : nullptr;
       if (!card) continue;
       auto& told = answer.intimate.emplace_back();
-      told.team = team, told.group = static_cast<int32_t>(place.group), told.position = static_cast<int32_t>(place.position),
+      told.team = team;
+      told.group = static_cast<int32_t>(place.group);
+      told.position = static_cast<int32_t>(place.position);
       told.userCardId = place.userCardId;
       GrowIntimacy(call, *card, intimacyALive * rate, told, gains);
       GrowAura(call, *card, static_cast<int32_t>((place.position == 1 ? pointsOfLeaders : pointsOfOthers) * rate), aura);

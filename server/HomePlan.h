@@ -15,11 +15,12 @@ struct HomeBanner {
   RECORD_END
 };
 
-// What an idol says on the days of her login bonus.
+// What an idol says on the days of her login bonus, or on the one day of the year that it is for.
 struct LoginWeek {
   RECORD(LoginWeek, Engine::NoBase)
   FIELD(name, std::string);
   FIELD(words, std::vector<std::string>);      // from the first day
+  FIELD(date, std::string);                    // "4/12"; empty: it has its turn among the others
   RECORD_END
 };
 

@@ -50,7 +50,8 @@ std::string ReadFields(const Request& request, const Engine::RecordInfo& record,
     if (isItem != (type->kind == Engine::Kind::List)) return name;
     if (isItem) {
       if (type->count(value) == most) return name;
-      value = type->add(value, nullptr), type = &type->element();
+      value = type->add(value, nullptr);
+      type = &type->element();
     }
     if (!ReadValue(*type, value, text)) return name;
   }

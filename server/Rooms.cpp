@@ -46,8 +46,7 @@ std::vector<const Mate*> Room::Present(Call& call) {
   std::vector<const Mate*> present;
   for (auto& mate : mates)
     if (call.Now() > openedAt + std::ssize(present) / 2) present.push_back(&mate);
-  for (; greeted < std::ssize(present); ++greeted)
-    call.server.chat.SendStamp(name, present[static_cast<size_t>(greeted)]->userId, 1 + greeted % 4);
+  for (; greeted < std::ssize(present); ++greeted) call.server.chat.SendStamp(name, present[greeted]->userId, 1 + greeted % 4);
   return present;
 }
 
@@ -63,10 +62,19 @@ void Room::Begin(Call& call, int64_t id, int64_t unitId, ChartCategory category)
   if (unit && std::ranges::find(units, unit, &UserUnitNetworkModel::userUnitId) == units.end())
     throw Refusal{1301, "ユニットが見つかりません。"};
   auto& songs = call.State<Songs>();
-  musicId = music, chart = id, readyAt = call.Now(), beginsAt = 0, own = {}, isFinished = false;
+  musicId = music;
+  chart = id;
+  readyAt = call.Now();
+  beginsAt = 0;
+  own = {};
+  isFinished = false;
   playId = songs.playing = ++songs.lastPlay;
-  songs.chart = id, songs.mode = static_cast<int64_t>(LivePlayMode::Normal), songs.rate = rate, songs.unit = unit,
-  songs.guest = songs.event = 0, songs.boost = songs.ticket = 0;
+  songs.chart = id;
+  songs.mode = static_cast<int64_t>(LivePlayMode::Normal);
+  songs.rate = rate;
+  songs.unit = unit;
+  songs.guest = songs.event = 0;
+  songs.boost = songs.ticket = 0;
 }
 
 int64_t Room::ReadyCount(int64_t now) const { return readyAt ? 1 + std::clamp<int64_t>((now - readyAt) * 2, 0, std::ssize(mates)) : 0; }
@@ -77,7 +85,8 @@ bool Room::Starts(int64_t now) {
 }
 
 template<class Told> static void ReadCounts(LiveStanding& own, const Told& told) {
-  own.score = Reached(told.score), own.combo = Reached(told.combo);
+  own.score = Reached(told.score);
+  own.combo = Reached(told.combo);
   auto notes = Reached(told.notes);
   own.notes.assign(notes.begin(), notes.end());
   own.isSynchroClear |= told.isClearSynchroZone == 1;

@@ -1,10 +1,13 @@
 #pragma once
 #include "GameServer.h"
+#include "net/messages/LiveResult.h"
 #include "net/messages/Sync.h"
 
 namespace Server {
 
 // What can be bought today: the game offers the way to the shop for these.
 std::vector<NetworkModel::ShopRewardNetworkModel> OnSale(Call& call);
+// After a live: a shop that has just opened for a short time.
+std::optional<NetworkModel::LimitedShopNetworkModel> BringLimitedShop(Call& call);
 
 }

@@ -202,7 +202,10 @@ bool Give(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& g
     return true;
   }
   switch (type) {
-    case RewardType::ZenithCoin: status.coin += count, status.freeCoin += count; break;
+    case RewardType::ZenithCoin:
+      status.coin += count;
+      status.freeCoin += count;
+      break;
     case RewardType::PaidCoin: status.coin += count; break;
     case RewardType::Exp: GiveExperience(call, count, gains); break;
     case RewardType::Card:
@@ -213,7 +216,9 @@ bool Give(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& g
         int64_t last = 0;
         for (auto& ornament : items.ornaments) last = std::max(last, ornament.userOrnamentId);
         auto& ornament = items.ornaments.emplace_back();
-        ornament.ornamentId = id, ornament.userOrnamentId = last + 1, ornament.slotPosition = -1;
+        ornament.ornamentId = id;
+        ornament.userOrnamentId = last + 1;
+        ornament.slotPosition = -1;
         gains.userOrnamentList.push_back(ornament);
       }
       break;
@@ -258,7 +263,9 @@ void GiveExperience(Call& call, int64_t count, Acquisition& gains) {
   if (status.level == before.level) return;
   auto& rise = gains.levelUpInfo ? *gains.levelUpInfo : gains.levelUpInfo.emplace();
   if (rise.beforeLevel) return;                 // rose before, in the same answer
-  rise.beforeLevel = before.level, rise.beforeCharisma = before.charisma, rise.beforeMaxCharisma = before.maxCharisma;
+  rise.beforeLevel = before.level;
+  rise.beforeCharisma = before.charisma;
+  rise.beforeMaxCharisma = before.maxCharisma;
   rise.beforeMaxFriend = UserLevelMaster::GetByPK(before.level)->MaxFriendNum;
 }
 

@@ -125,14 +125,17 @@ static UserUnitNetworkModel FirstUnit(Call& call) {
     if (auto row = CardMaster::GetByPK(card.cardId)) cards.push_back({row, card.userCardId});
   std::ranges::sort(cards, std::greater(), [](auto& card) { return std::pair(card.first->MaxAttack, -card.second); });
   UserUnitNetworkModel unit;
-  unit.userUnitId = 1, unit.unitName = "ユニット1";
+  unit.userUnitId = 1;
+  unit.unitName = "ユニット1";
   unit.unitFlg = static_cast<int64_t>(UnitFlag::Battle) | static_cast<int64_t>(UnitFlag::Appeal) | static_cast<int64_t>(UnitFlag::Defense);
   std::set<int32_t> idols;
   for (auto& [row, id] : cards)
     if (idols.size() < 9 && idols.insert(row->CharacterId).second) {
       auto& place = unit.unitCardList.emplace_back();
       auto number = std::ssize(unit.unitCardList) - 1;
-      place.group = number / 3 + 1, place.position = number % 3 + 1, place.userCardId = id;
+      place.group = number / 3 + 1;
+      place.position = number % 3 + 1;
+      place.userCardId = id;
     }
   return unit;
 }

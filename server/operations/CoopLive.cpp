@@ -26,8 +26,10 @@ OPERATION(ResCoopLiveJoin) {
   room.Open(call, "coop", mateCount);
   room.rate = asked.cpConsumeRate;
   answer.matchingEndTime = room.openedAt + Room::matchingSeconds;
-  answer.stampServer = ChatAddress(call), answer.roomName = room.name;
-  answer.maxMemberNum = seats, answer.minMemberNum = fewest;
+  answer.stampServer = ChatAddress(call);
+  answer.roomName = room.name;
+  answer.maxMemberNum = seats;
+  answer.minMemberNum = fewest;
 }
 
 OPERATION(ResCoopLiveMember) {
@@ -49,7 +51,7 @@ OPERATION(ResCoopLiveMatched) {
   auto& room = OpenRoom(call);
   auto songs = OfferedSongs(call.Now(), ChartCategory::CoopLive);
   if (songs.empty()) throw Refusal{1322, "いまはライブできる曲がありません。"};
-  if (!room.musicId) room.musicId = songs[static_cast<size_t>(room.openedAt) % songs.size()];
+  if (!room.musicId) room.musicId = songs[room.openedAt % songs.size()];
   PayEntry(call, room);
   answer.eventCp = InfoOf(call, TheEvent()).cpInfo;
   answer.music = OfferedCharts(call, room.musicId, ChartCategory::CoopLive);
@@ -142,7 +144,8 @@ static std::vector<CoopLiveMemberResultStatus> Results(Call& call, const Room& r
   std::vector<CoopLiveMemberResultStatus> list;
   auto& me = list.emplace_back();
   IntroduceMe(me, call);
-  me.score = room.own.score, me.relationType = static_cast<int64_t>(RelationType::Myself);
+  me.score = room.own.score;
+  me.relationType = static_cast<int64_t>(RelationType::Myself);
   if (!room.AllFinished(call.Now())) return list;
   for (auto& mate : room.mates) {
     auto& one = list.emplace_back();

@@ -51,8 +51,7 @@ static DamageRace& Now(Call& call) {
   return race;
 }
 static const Rival& Next(const DamageRace& race) {
-  return race.guest ? guests[static_cast<size_t>(race.guest - 1) % std::size(guests)]
-                    : rivals[static_cast<size_t>(race.battles / 3) % std::size(rivals)];
+  return race.guest ? guests[(race.guest - 1) % std::size(guests)] : rivals[race.battles / 3 % std::size(rivals)];
 }
 
 static const EventDetails details(OpenEventType::Dmgrace,
@@ -91,7 +90,9 @@ OPERATION(ResDmgracePrebattle) {
   answer.bgmFileName = BgmIDExtension::GetBgmName(race.guest ? BgmID::RareBoss : BgmID::UserBattle);
   answer.backgroundFileName = background;
   answer.enemyImage = leader ? leader->GetStandUpIllustFileName() : "";
-  answer.enemyName = rival.name, answer.enemyLevel = rival.level, answer.enemyType = rival.type;
+  answer.enemyName = rival.name;
+  answer.enemyLevel = rival.level;
+  answer.enemyType = rival.type;
   answer.maxTurn = maxTurns;
   if (auto best = race.BestAgainst(race.guest))
     answer.damageRank = DamageRankNetworkModel{.damage = static_cast<int32_t>(*best),
@@ -133,7 +134,10 @@ OPERATION(ResDmgraceResult) {
   GivePoints(call, TheRace(), (50 + damage / 100) * (1 + boost), *answer.eventInfo, gains);
   std::vector<RewardItem> rewards;
   if (race.guest) {
-    if (auto& best = race.damage[race.guest]; damage > best) best = damage, race.bestTime = call.Now();
+    if (auto& best = race.damage[race.guest]; damage > best) {
+      best = damage;
+      race.bestTime = call.Now();
+    }
     if (isWon && !std::ranges::count(race.beaten, race.guest)) {
       race.beaten.push_back(race.guest);
       rewards.push_back({.rewardType = static_cast<int64_t>(RewardType::ZenithCoin), .rewardNum = rareBossCoins});

@@ -41,7 +41,9 @@ OPERATION(ResDormitoryList) {
 
 OPERATION(ResDormitoryMain) {
   auto& room = DormitoryOf(call, asked.userDormitoryId);
-  answer.name = room.name, answer.maxNum = room.maxNum, answer.dormitoryCardList = room.cards;
+  answer.name = room.name;
+  answer.maxNum = room.maxNum;
+  answer.dormitoryCardList = room.cards;
 }
 
 OPERATION(ResDormitoryAdd) {
@@ -50,7 +52,8 @@ OPERATION(ResDormitoryAdd) {
   PayCoin(call, priceOfRoom, answer);
   auto id = std::ssize(list) + 1;
   list.push_back({.id = id, .name = FirstName(list.size() + 1), .maxNum = beds});
-  answer.userDormitoryId = id, answer.price = NextPrice(list.back());
+  answer.userDormitoryId = id;
+  answer.price = NextPrice(list.back());
 }
 
 OPERATION(ResDormitoryExtend) {

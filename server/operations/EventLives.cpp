@@ -120,7 +120,8 @@ OPERATION(ResMedleyLottery) {
         throw Refusal{1423, "この組み合わせのメドレーは作れません。"};
     if (medley.isPicked) throw Refusal{1422, "えらんだ曲のメドレーを、先にライブしてください。"};
     Pay(call, RewardType::Item, static_cast<int64_t>(ItemID::MedleySongSelect), 1);
-    medley.songs = songs, medley.isPicked = true;
+    medley.songs = songs;
+    medley.isPicked = true;
   }
   answer.musicIds = medley.songs;
   answer.isMusicSelected = medley.isPicked;
@@ -153,12 +154,17 @@ static EventInfo GalaInfo(Call& call, OpenEventType type) {
   auto& gala = GalaOf(call, type);
   info.macaronInfo = MacaronInfo{.name = "マカロン", .current = gala.macarons, .maxConsumeRate = 3};
   auto& gauge = info.synchroInfo.emplace();
-  gauge.current = gala.gauge, gauge.threshold = peak, gauge.remains = gala.peakLives, gauge.maxRemains = maxPeakLives;
+  gauge.current = gala.gauge;
+  gauge.threshold = peak;
+  gauge.remains = gala.peakLives;
+  gauge.maxRemains = maxPeakLives;
   gauge.bonusInfo = SynchroBonusInfo{.eventPoint = 20000, .macaron = 20000};
   auto& extend = gauge.extendInfo.emplace();
-  extend.extendPrice = extendPrice, extend.additionAtExtended = 1;
+  extend.extendPrice = extendPrice;
+  extend.additionAtExtended = 1;
   if (type == OpenEventType::Galamedley) {
-    extend.extendedCount = gala.extended, extend.availableExtend = maxExtends;
+    extend.extendedCount = gala.extended;
+    extend.availableExtend = maxExtends;
     info.medleyInfo = GalaMedley(call);
   }
   return info;
@@ -177,7 +183,8 @@ static void Extend(Call& call, OpenEventType type, ResGalaliveExtend& answer) {
   if (gala.peakLives >= maxPeakLives || (type == OpenEventType::Galamedley && gala.extended >= maxExtends))
     throw Refusal{1424, "これ以上は延長できません。"};
   Pay(call, RewardType::ZenithCoin, 0, extendPrice);
-  ++gala.peakLives, ++gala.extended;
+  ++gala.peakLives;
+  ++gala.extended;
   auto& status = call.State<UserStatus>();
   answer.userStatus = UserStatusForZenithCoinMain{.coin = status.coin, .freeCoin = status.freeCoin};
   answer.eventInfo = GalaInfo(call, type);
@@ -276,11 +283,15 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
     if (isPeak) points *= 2;
     if (!isItsOwn) gala.macarons += macarons = 10 * live.rate * (isPeak ? 2 : 1);
     else if (!isPeak) gala.gauge = std::min(gala.gauge + toThePeak * live.rate, peak);
-    else if (--gala.peakLives <= 0) gala.gauge = 0, gala.peakLives = peakLives;
+    else if (--gala.peakLives <= 0) {
+      gala.gauge = 0;
+      gala.peakLives = peakLives;
+    }
   }
   if (ChartUtility::IsMedley(category)) {       // the next one is another
     auto& medley = MedleyOf(call, type);
-    medley.isPicked = false, medley.draws = 0;
+    medley.isPicked = false;
+    medley.draws = 0;
     Draw(medley);
   }
   auto& info = answer.eventInfo.emplace();

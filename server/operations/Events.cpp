@@ -100,7 +100,8 @@ EventProgress& ProgressIn(Call& call, const Event& event) {
   if (progress.stamina >= event.stamina) progress.staminaTime = call.Now();
   else {
     int64_t back = std::min(std::max<int64_t>((call.Now() - progress.staminaTime) / staminaInterval, 0), event.stamina - progress.stamina);
-    progress.stamina += back, progress.staminaTime += back * staminaInterval;
+    progress.stamina += back;
+    progress.staminaTime += back * staminaInterval;
   }
   return progress;
 }
@@ -114,7 +115,10 @@ static std::vector<EventRewardNetworkModel> PrizesOf(const Event& event) {
   std::vector<EventRewardNetworkModel> list;
   auto add = [&](int64_t border, int64_t type, int64_t id, int64_t count) {
     auto& prize = list.emplace_back();
-    prize.border = border, prize.rewardType = type, prize.rewardId = id, prize.rewardNum = count;
+    prize.border = border;
+    prize.rewardType = type;
+    prize.rewardId = id;
+    prize.rewardNum = count;
   };
   auto read = [&]<class Master>(const std::vector<Master>& rows) {
     for (auto& row : rows) add(row.Border, row.RewardType, row.RewardId, row.RewardNum);
@@ -157,7 +161,8 @@ EventInfo InfoOf(Call& call, const Event& event) {
 std::vector<RewardItem> GivePoints(Call& call, const Event& event, int64_t points, EventInfo& info, Acquisition& gains) {
   auto& progress = ProgressIn(call, event);
   int64_t before = progress.points;
-  progress.points += points, progress.pointsAt = call.Now();
+  progress.points += points;
+  progress.pointsAt = call.Now();
   if (event.type != OpenEventType::Raid) progress.purse += points;             // the raid's box asks for points of another kind
   std::vector<RewardItem> reached;
   for (auto& prize : PrizesOf(event))
@@ -256,20 +261,22 @@ OPERATION(ResEventRankingUser) {
   int64_t first = place / size * size, end = std::min(first + size, count);
   if (wanted != list.end()) answer.pickupId = place - first;
   answer.maxRank = first + 1;
-  answer.existPreviousPage = first > 0, answer.existNextPage = end < count;
+  answer.existPreviousPage = first > 0;
+  answer.existNextPage = end < count;
 
   auto& page = answer.userRanking.emplace().eventParticipants;
   for (int64_t i = first; i < end; ++i) {
-    auto& standing = list[static_cast<size_t>(i)];
+    auto& standing = list[i];
     auto& participant = page.emplace_back();
     if (standing.who) standing.who->Introduce(participant, call.Now());
     else IntroduceMe(participant, call);
-    participant.rank = i + 1, participant.score = {standing.score};
+    participant.rank = i + 1;
+    participant.score = {standing.score};
     participant.updateTime =
       DateText(standing.who ? call.Now() - standing.who->hoursAway * int64_t{3600} : ProgressIn(call, event).pointsAt);
   }
   for (int64_t i = 0; i < count; ++i) {
-    auto& standing = list[static_cast<size_t>(i)];
+    auto& standing = list[i];
     if (!standing.who || i == 0 || i == 4 || i == 9)
       answer.borderList.push_back({.borderRank = i + 1, .border = {standing.score}, .isMyRank = !standing.who});
   }
@@ -310,13 +317,17 @@ OPERATION(ResEventRewardNormal) {
   auto& list = answer.eventRewardList.emplace().eventRewardItemList;
   if (asked.eventRewardType != 0) {
     auto& reward = list.emplace_back();
-    reward.rewardType = static_cast<int64_t>(RewardType::ZenithCoin), reward.rewardNum = rareBossCoins, reward.achieveLine = reward.max = 1;
+    reward.rewardType = static_cast<int64_t>(RewardType::ZenithCoin);
+    reward.rewardNum = rareBossCoins;
+    reward.achieveLine = reward.max = 1;
     return;
   }
   for (auto& prize : PrizesOf(event)) {
     auto& reward = list.emplace_back();
     Engine::CopyFields(reward, prize);
-    reward.achieveLine = prize.border, reward.max = 1, reward.remnant = prize.border > ProgressIn(call, event).points;
+    reward.achieveLine = prize.border;
+    reward.max = 1;
+    reward.remnant = prize.border > ProgressIn(call, event).points;
   }
 }
 
@@ -326,10 +337,13 @@ OPERATION(ResEventRewardRanking) {
   if (asked.eventRewardType != 2) return;                            // records are their own reward
   for (auto& band : bands) {
     auto& shown = list.emplace_back();
-    shown.rankTop = band.top, shown.rankBottom = band.bottom;
+    shown.rankTop = band.top;
+    shown.rankBottom = band.bottom;
     auto add = [&](RewardType type, int64_t id, int64_t count) {
       auto& reward = shown.eventRewardItemList.emplace_back();
-      reward.rewardType = static_cast<int64_t>(type), reward.rewardId = id, reward.rewardNum = count;
+      reward.rewardType = static_cast<int64_t>(type);
+      reward.rewardId = id;
+      reward.rewardNum = count;
     };
     add(RewardType::ZenithCoin, 0, band.coins);
     if (band.tickets) add(RewardType::Item, ticket, band.tickets);
@@ -367,7 +381,8 @@ OPERATION(ResEventBoxMain) {
 OPERATION(ResEventBoxReset) {
   auto& progress = ProgressIn(call, AskedFor(call, asked.eventId));
   if (!BoxOf(progress).canReset) throw Refusal{1411, "目玉の賞品が出るまで、ボックスは新しくできません。"};
-  progress.box.clear(), ++progress.boxes;
+  progress.box.clear();
+  ++progress.boxes;
   answer.consumableEventPoint = progress.purse;
   answer.eventBoxDetail = BoxOf(progress);
 }
@@ -383,7 +398,10 @@ OPERATION(ResEventBoxResult) {
   for (int64_t i = 0; i < count; ++i) {
     auto place = Luck().Range(int64_t{0}, StockOf(progress));
     size_t drawn = 0;
-    while (place >= boxContent[drawn].stock - progress.box[drawn]) place -= boxContent[drawn].stock - progress.box[drawn], ++drawn;
+    while (place >= boxContent[drawn].stock - progress.box[drawn]) {
+      place -= boxContent[drawn].stock - progress.box[drawn];
+      ++drawn;
+    }
     ++progress.box[drawn];
     auto& content = boxContent[drawn];
     GiveOrSend(call, content.type, content.id, content.count, gains, "ボックスの賞品です。");
@@ -391,7 +409,10 @@ OPERATION(ResEventBoxResult) {
       {.rewardType = static_cast<int64_t>(content.type), .rewardId = content.id, .rewardNum = content.count, .money = -1});
     if (drawn == 0) answer.getMarked = ResetTargetNetworkModel{static_cast<int64_t>(content.type), content.id, content.count};
   }
-  if (StockOf(progress) == 0) progress.box.clear(), ++progress.boxes;          // an empty one is replaced at once
+  if (StockOf(progress) == 0) {
+    progress.box.clear();
+    ++progress.boxes;          // an empty one is replaced at once
+  }
   answer.consumableEventPoint = progress.purse;
   answer.eventBoxDetail = BoxOf(progress);
 }

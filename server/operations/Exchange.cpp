@@ -53,7 +53,8 @@ OPERATION(ResPrizeShopMain) {
   Acquisition now;
   Tell(call, now);
   auto& status = answer.userStatus.emplace();
-  status.nextLvExp = now.userStatus->nextLvExp, status.friendPoint = now.userStatus->friendPoint;
+  status.nextLvExp = now.userStatus->nextLvExp;
+  status.friendPoint = now.userStatus->friendPoint;
   if (type == RewardType::EventPoint) status.consumableEventPoint = ProgressIn(call, FindEvent(id)).purse;
   if (id > 0 && (type == RewardType::Item || type == RewardType::EventPoint))
     answer.prizeCategoryList = Prizes(call, type == RewardType::Item ? id : -id);
@@ -123,9 +124,12 @@ static void CountBonuses(Call& call) {
   for (auto& [id, idol] : call.State<Idols>().list) {
     int32_t atk = 0, hp = 0;
     for (auto& ornament : call.State<Items>().ornaments)
-      if (auto row = AuraOrnamentMaster::GetByPK(ornament.ornamentId); row && ornament.characterId == id)
-        atk += row->GetEffectAtk(id), hp += row->GetEffectHp(id);
-    idol.ornamentBonusAtk = atk, idol.ornamentBonusHp = hp;
+      if (auto row = AuraOrnamentMaster::GetByPK(ornament.ornamentId); row && ornament.characterId == id) {
+        atk += row->GetEffectAtk(id);
+        hp += row->GetEffectHp(id);
+      }
+    idol.ornamentBonusAtk = atk;
+    idol.ornamentBonusHp = hp;
   }
 }
 
@@ -136,7 +140,8 @@ OPERATION(ResOrnamentUpdate) {
     auto idol = std::ranges::find(idols, place.character_id, [](auto& entry) { return int64_t{entry.first}; });
     if (place.character_id != 0 && (idol == idols.end() || place.slot < 0 || place.slot >= idol->second.slot))
       throw Refusal{1232, "ここには、まだつけられません。"};
-    ornament.characterId = place.character_id, ornament.slotPosition = place.character_id ? place.slot : -1;
+    ornament.characterId = place.character_id;
+    ornament.slotPosition = place.character_id ? place.slot : -1;
   }
   std::set<std::pair<int64_t, int64_t>> taken;
   for (auto& ornament : call.State<Items>().ornaments)

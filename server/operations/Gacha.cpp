@@ -125,7 +125,8 @@ GachaDetailStepNetworkModel Table(const Offer& offer, const Rates& rates, std::s
   GachaDetailStepNetworkModel table{.description = std::move(description)};
   for (auto& [card, rate, featured] : ChancesOf(offer, rates)) {
     auto& rarity = table.rates[card->RarityId];
-    rarity.rate += rate, rarity.chanceRate += rate;
+    rarity.rate += rate;
+    rarity.chanceRate += rate;
     rarity.details.push_back({.cardId = card->CardId, .rate = rate, .chanceRate = rate, .tag = featured ? isNew | isFeatured : 0});
   }
   return table;
@@ -152,14 +153,18 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
     return shown;
   };
   GachaInfoNetworkModel info{.gachaId = offer.id, .name = offer.name, .description = offer.description};
-  info.menu = fmt::format("gacha_banner_{:03}.jpg", offer.id), info.logo = fmt::format("gacha_logo_{:03}.png", offer.id);
-  info.background = offer.background, info.charaImage = CardMaster::GetStandUpIllustFileName(offer.face);
+  info.menu = fmt::format("gacha_banner_{:03}.jpg", offer.id);
+  info.logo = fmt::format("gacha_logo_{:03}.png", offer.id);
+  info.background = offer.background;
+  info.charaImage = CardMaster::GetStandUpIllustFileName(offer.face);
   info.endTime = EndOf(Period::Month, call.Now());
   for (auto card : offer.featured) info.features.push_back({.cardId = card, .tag = isNew | isFeatured});
   if (offer.fillsGauge) {
     auto& gauge = info.dreamInfo.emplace();
-    gauge.current = static_cast<int32_t>(std::min(state.gauge, gaugeSize)), gauge.max = gaugeSize;
-    gauge.features = info.features, gauge.logos = {info.logo};
+    gauge.current = static_cast<int32_t>(std::min(state.gauge, gaugeSize));
+    gauge.max = gaugeSize;
+    gauge.features = info.features;
+    gauge.logos = {info.logo};
   }
 
   if (HasWish(offer, state)) {
@@ -168,7 +173,7 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
   }
   auto buttons = products(offer.buttons);
   if (offer.hasSteps) {
-    auto& now = offer.buttons[static_cast<size_t>(state.step - 1)];
+    auto& now = offer.buttons[state.step - 1];
     buttons = {Describe(call, now, state)};
     info.step = GachaStepInfoNetworkModel{.current = state.step,
       .last = std::ssize(offer.buttons),
@@ -226,7 +231,7 @@ const Offer& Find(int64_t id) {
 const Product& Ordered(Call& call, const ReqGachaLottery& asked, const Offer& offer, GachaState& state) {
   std::vector<const Product*> open;
   if (HasWish(offer, state)) open = {&wish};
-  else if (offer.hasSteps) open = {&offer.buttons[static_cast<size_t>(state.step - 1)]};
+  else if (offer.hasSteps) open = {&offer.buttons[state.step - 1]};
   else
     for (auto list : {&offer.buttons, &offer.tickets, &offer.daily})
       for (auto& product : *list) open.push_back(&product);
@@ -258,7 +263,9 @@ bool IsSoldAtOnce(Call& call, const CardMaster& card) {
 // `lowest` is what it may be taken for until the letter is opened.
 void Receive(Call& call, const CardMaster& card, Rarity lowest, ResGachaLottery& answer) {
   auto& won = answer.winnings.emplace_back();
-  won.cardId = card.CardId, won.amount = 1, won.money = -1;
+  won.cardId = card.CardId;
+  won.amount = 1;
+  won.money = -1;
   won.newFlg = !call.State<Cards>().acquired.contains(card.CardId);
   won.minRarity = static_cast<int32_t>(std::min(lowest, card.Rarity()));
   if (IsSoldAtOnce(call, card)) {
@@ -332,7 +339,7 @@ OPERATION(ResGachaLottery) {
       if (!std::ranges::count(state.buffs, buff.BuffId)) open.push_back(buff.BuffId);
     if (std::ssize(state.buffs) >= slots) state.buffs.clear();                // the board was full: a new one
     else if (!open.empty()) {
-      answer.rouletteResult = open[static_cast<size_t>(Luck().Range(int64_t{0}, std::ssize(open)))];
+      answer.rouletteResult = open[Luck().Range(int64_t{0}, std::ssize(open))];
       state.buffs.push_back(*answer.rouletteResult);
     }
   }

@@ -89,13 +89,17 @@ OPERATION(ResHomeCustomResult) {
     return *id;
   };
   if (asked.illustId) {
-    choice.selectType = 2, choice.illustId = pick(asked.illustId, plan.illustrations),
+    choice.selectType = 2;
+    choice.illustId = pick(asked.illustId, plan.illustrations);
     choice.showIllustCover = asked.showIllustCover.value_or(0);
     return;
   }
   auto met = call.State<Cards>().acquired | std::views::keys;
-  choice.selectType = 1, choice.cardId = pick(asked.cardId, met), choice.backgroundId = pick(asked.backgroundId, plan.backgrounds);
-  choice.showCover = asked.showCover.value_or(0), choice.showSpeech = asked.showSpeech.value_or(0);
+  choice.selectType = 1;
+  choice.cardId = pick(asked.cardId, met);
+  choice.backgroundId = pick(asked.backgroundId, plan.backgrounds);
+  choice.showCover = asked.showCover.value_or(0);
+  choice.showSpeech = asked.showSpeech.value_or(0);
 }
 
 }

@@ -18,7 +18,10 @@ OPERATION(ResHonorMain) {
   for (auto& honor : items.honors) {
     auto& shown = answer.userHonorList.emplace_back();
     static_cast<HonorInfoNetworkModel&>(shown) = honor;
-    if (std::ranges::count(seen, honor.honorId) == 0) shown.isNew = true, seen.push_back(honor.honorId);
+    if (std::ranges::count(seen, honor.honorId) == 0) {
+      shown.isNew = true;
+      seen.push_back(honor.honorId);
+    }
   }
   answer.setHonorIdList = items.wornHonors;
 }

@@ -29,7 +29,8 @@ static const std::vector<UserStockCardRequestData>& UseStock(Call& call, const U
 // Experience beyond the highest level that is open is lost.
 static void Settle(UserCardNetworkModel& card) {
   Card::UserCard seen(card, std::nullopt, false);
-  card.exp = seen.BasicStatusModel().AccumulateExp, card.level = seen.BasicStatusModel().Level;
+  card.exp = seen.BasicStatusModel().AccumulateExp;
+  card.level = seen.BasicStatusModel().Level;
 }
 
 OPERATION(ResLessonLevel) {

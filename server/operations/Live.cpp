@@ -9,6 +9,7 @@
 #include "server/Growth.h"
 #include "server/People.h"
 #include "server/Rooms.h"
+#include "server/Shops.h"
 #include "storage/SystemConfigMaster.h"
 #include <algorithm>
 
@@ -22,7 +23,10 @@ static const LiveResourceInfoNetworkModel charismaPrice{.type = static_cast<int3
 static int32_t FriendPointsOf(bool isFriend) { return isFriend ? 20 : 10; }
 
 void Songs::BeginDay(int64_t now) {
-  if (day != DayOf(now)) day = DayOf(now), autoLives = legendLives = skips = 0;
+  if (day != DayOf(now)) {
+    day = DayOf(now);
+    autoLives = legendLives = skips = 0;
+  }
 }
 int64_t Songs::AutoLeft() const { return std::max<int64_t>(GetValue(ConfigLiveStage::AutoCountLimitADay) - autoLives, 0); }
 int64_t Songs::LegendLeft() const { return std::max<int64_t>(GetValue(ConfigLiveStage::MaxLegendPlayableCountADay) - legendLives, 0); }
@@ -71,7 +75,9 @@ static auto Charts(Call& call) {
     if (!info.record) {
       auto known = songs.records.find(Songs::KeyOf(row.MusicId, row.Difficulty));
       auto record = known == songs.records.end() ? SongRecord() : known->second;
-      info.record = record.Best(), info.reward = record.Rewards(), info.rating = static_cast<uint32_t>(record.rating);
+      info.record = record.Best();
+      info.reward = record.Rewards();
+      info.rating = static_cast<uint32_t>(record.rating);
     }
     info.categories.push_back(row.Category);
   }
@@ -116,7 +122,9 @@ OPERATION(ResLiveStageGuest) {
       if ((friends.RelationTo(person.id) == RelationType::Friend) != isFriend) continue;
       auto& guest = answer.guestList.emplace_back();
       person.Introduce(guest, call.Now());
-      guest.unitName = person.unit, guest.guestType = isFriend, guest.friendPoint = FriendPointsOf(isFriend);
+      guest.unitName = person.unit;
+      guest.guestType = isFriend;
+      guest.friendPoint = FriendPointsOf(isFriend);
       auto cards = person.Cards(call.Now());
       for (size_t leader = 0; leader < cards.size(); leader += 3) guest.groupLeaderList.emplace_back().userCard = cards[leader];
     }
@@ -180,8 +188,12 @@ void StartLive(Call& call, OpenEventType event, const ReqLiveStageStart& asked, 
   NeedUnit(call, asked.unitId, category);
   Recover(status, call.Now());
   songs.BeginDay(call.Now());
-  songs.event = static_cast<int32_t>(event), songs.boost = songs.ticket = 0;
-  songs.chart = chart, songs.mode = static_cast<int64_t>(mode), songs.rate = rate, songs.guest = asked.guestUserId.value_or(0),
+  songs.event = static_cast<int32_t>(event);
+  songs.boost = songs.ticket = 0;
+  songs.chart = chart;
+  songs.mode = static_cast<int64_t>(mode);
+  songs.rate = rate;
+  songs.guest = asked.guestUserId.value_or(0);
   songs.unit = asked.unitId.value_or(0);
   if (mode != LivePlayMode::Practice) {
     auto price = PriceOfLive(event, category);
@@ -226,7 +238,8 @@ static void GiveSteps(
       given = step->Rank;
       if (!Give(call, static_cast<RewardType>(step->RewardType), 0, step->RewardNum, gains)) continue;
       auto& reward = list.emplace_back();
-      reward.rewardType = step->RewardType, reward.rewardNum = step->RewardNum;
+      reward.rewardType = step->RewardType;
+      reward.rewardNum = step->RewardNum;
     }
 }
 
@@ -282,7 +295,8 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
     reward.earnedExp = static_cast<int32_t>((10 + level) * songs.rate);
     reward.earnedMoney = WithWeekend(static_cast<int32_t>((300 + level * 20) * songs.rate), call.Now());
     reward.earnedFriendPoint = FindNeighbour(songs.guest) ? FriendPointsOf(isFriend) : 0;
-    status.money += reward.earnedMoney, status.friendPoint += reward.earnedFriendPoint;
+    status.money += reward.earnedMoney;
+    status.friendPoint += reward.earnedFriendPoint;
     GiveExperience(call, reward.earnedExp, gains);
     GrowInLive(call, songs.unit, songs.rate, answer);
     EndEventLive(call, songs, outcome, level, answer);
@@ -323,7 +337,8 @@ OPERATION(ResLiveResult) {
     .notes = Reached(asked.notes)};
   Settle(call, outcome, answer);
   if (isTogether) TellTogether(call, answer);
-  if (isAgainst) TellAgainst(call, answer);
+  else if (isAgainst) TellAgainst(call, answer);
+  else if (outcome.isCleared && songs.mode != static_cast<int64_t>(LivePlayMode::Practice)) answer.limitedShop = BringLimitedShop(call);
 }
 
 // The best song once more, without playing it.
@@ -341,7 +356,11 @@ OPERATION(ResLiveSkip) {
   ++songs.skips;
 
   auto musicId = static_cast<int32_t>(best->first / 10), difficulty = static_cast<int32_t>(best->first % 10);
-  songs.playing = 0, songs.event = 0, songs.boost = songs.ticket = 0, songs.guest = 0, songs.rate = rate,
+  songs.playing = 0;
+  songs.event = 0;
+  songs.boost = songs.ticket = 0;
+  songs.guest = 0;
+  songs.rate = rate;
   songs.mode = static_cast<int64_t>(LivePlayMode::Skip);
   songs.chart = ChartUtility::CreateChartId(musicId, static_cast<Difficulty>(difficulty), ChartCategory::Normal);
   PayForLive(call, songs, {LiveResourceType::NormalCp, liveCost, rate}, liveCost * rate);

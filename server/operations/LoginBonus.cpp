@@ -3,23 +3,22 @@
 #include "server/Events.h"
 #include "server/Missions.h"
 #include "server/Presents.h"
+#include <fmt/format.h>
 
 namespace Server {
 
 using namespace NetworkModel;
 
-static void GiveLoginBonus(Call& call, const HomePlan& plan, int64_t visit, ResHome& answer) {
-  auto& days = LoginBonusCoordinateMaster::Load();
-  if (days.empty()) return;
-  auto at = static_cast<size_t>(visit - 1) % days.size();
-  auto& day = days[at];
+using Day = LoginBonusCoordinateMaster;
+
+static void GiveLoginBonus(Call& call, const HomePlan& plan, const Day& day, bool isLast, ResHome& answer) {
   auto& bonus = answer.loginBonusList.emplace_back();
-  bonus.loginBonusId = day.LoginBonusId, bonus.loginCount = day.BonusDay;
-  bonus.isComplete = days[(at + 1) % days.size()].BonusDay <= day.BonusDay;
+  bonus.loginBonusId = day.LoginBonusId, bonus.loginCount = day.BonusDay, bonus.isComplete = isLast;
   if (auto week = plan.loginWeeks.find(day.LoginBonusId); week != plan.loginWeeks.end()) {
     auto& words = week->second.words;
     bonus.loginBonusName = week->second.name;
     if (day.BonusDay <= std::ssize(words)) bonus.message = words[static_cast<size_t>(day.BonusDay) - 1];
+    if (!week->second.date.empty()) bonus.deadline = "きょうだけの贈り物";
   }
   if (!answer.acquisition) answer.acquisition.emplace();
   for (auto gift : LoginBonusDetailMaster::OfDay(day.LoginBonusId, day.BonusDay))
@@ -28,12 +27,28 @@ static void GiveLoginBonus(Call& call, const HomePlan& plan, int64_t visit, ResH
   Tell(call, *answer.acquisition);
 }
 
+// The next day of the idol whose turn it is, and whoever has her birthday.
+static void GiveLoginBonuses(Call& call, const HomePlan& plan, int64_t visit, ResHome& answer) {
+  auto dateOf = [&](const Day& day) {
+    auto week = plan.loginWeeks.find(day.LoginBonusId);
+    return week == plan.loginWeeks.end() ? std::string() : week->second.date;
+  };
+  auto days = Day::FindAll([&](auto& day) { return dateOf(day).empty(); });
+  if (days.empty()) return;
+  auto at = static_cast<size_t>(visit - 1) % days.size();
+  GiveLoginBonus(call, plan, *days[at], days[(at + 1) % days.size()]->BonusDay <= days[at]->BonusDay, answer);
+  std::chrono::year_month_day date{std::chrono::sys_days(std::chrono::days(DayOf(call.Now())))};
+  auto today = fmt::format("{}/{}", static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()));
+  for (auto& day : Day::Load())
+    if (dateOf(day) == today) GiveLoginBonus(call, plan, day, false, answer);
+}
+
 void GreetOnNewDay(Call& call, const HomePlan& plan, ResHome& answer) {
   auto& deeds = call.State<Deeds>();
   auto today = DayOf(call.Now());
   if (deeds.lastDay >= today) return;
   deeds.lastDay = today;
-  GiveLoginBonus(call, plan, ++deeds.days, answer);
+  GiveLoginBonuses(call, plan, ++deeds.days, answer);
   DeliverOrders(call);
   EndRounds(call);
 }

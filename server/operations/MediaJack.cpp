@@ -92,7 +92,10 @@ static int64_t HolderOf(const MediaJack& jack, const JackSiteMaster& site, int64
   }
   int64_t holder = 0, most = 0;
   for (auto& team : JackTeamMaster::Load())
-    if (auto value = Popularity(jack, site.SiteId, team.TeamId, round, period); value > most) holder = team.TeamId, most = value;
+    if (auto value = Popularity(jack, site.SiteId, team.TeamId, round, period); value > most) {
+      holder = team.TeamId;
+      most = value;
+    }
   return holder;
 }
 
@@ -141,7 +144,8 @@ OPERATION(ResJackTop) {
   enum { Closed = 0, OpenNoEntry = 3, OpenEntered = 4 };
   answer.eventStatus = isOver ? Closed : TeamOf(jack) ? OpenEntered : OpenNoEntry;
   answer.backgroundName = "jack_map_blur.jpg";
-  answer.battleStartTime = event.start, answer.endTime = isOver ? event.end : EndOfBattles(event);
+  answer.battleStartTime = event.start;
+  answer.endTime = isOver ? event.end : EndOfBattles(event);
   answer.eventTopBgm = BgmIDExtension::GetBgmName(BgmID::MyPage);
   answer.eventCommonMenu = EventCommonMenu{.isPrizeShopReady = true};
   answer.pickupTeamId = event.nth % std::max(JackTeamMaster::Count(), 1) + 1;
@@ -185,13 +189,14 @@ OPERATION(ResJackMap) {
   for (auto& site : JackSiteMaster::Load()) {
     auto& shown = answer.siteInfoList.emplace_back();
     shown.siteId = site.SiteId;
-    shown.nowTeam = HolderOf(jack, site, now.round, now.period),
+    shown.nowTeam = HolderOf(jack, site, now.round, now.period);
     shown.prevTeam = HolderOf(jack, site, now.round, std::max<int64_t>(now.period - 1, 1));
     shown.popularList = PopularList(jack, site.SiteId, now);
   }
   for (auto& team : JackTeamMaster::Load()) {
     auto& shown = answer.teamInfoList.emplace_back();
-    shown.teamId = team.TeamId, shown.siteNum = std::ranges::count(answer.siteInfoList, team.TeamId, &SiteInfo::nowTeam);
+    shown.teamId = team.TeamId;
+    shown.siteNum = std::ranges::count(answer.siteInfoList, team.TeamId, &SiteInfo::nowTeam);
     for (auto& site : answer.siteInfoList)
       if (site.nowTeam == team.TeamId && JackSiteMaster::GetByPK(site.siteId)->Type == static_cast<int32_t>(Site::Boss)) ++shown.bossPoint;
   }
@@ -199,9 +204,13 @@ OPERATION(ResJackMap) {
   answer.guerrillaPoint = jack.guerrilla;
   auto& info = answer.jackEventInfo.emplace();
   auto event = RoundAt(call.Now());
-  info.roundId = now.round, info.period = now.period, info.maxRoundId = (EndOfBattles(event) - event.start) / day;
-  info.bossStartTime = now.bossStart, info.bossEndTime = call.Now() < now.bossEnd ? now.bossEnd : 0;        // 0: over for today
-  info.mapUpdateTime = now.mapTime, info.roundEndTime = now.roundEnd;
+  info.roundId = now.round;
+  info.period = now.period;
+  info.maxRoundId = (EndOfBattles(event) - event.start) / day;
+  info.bossStartTime = now.bossStart;
+  info.bossEndTime = call.Now() < now.bossEnd ? now.bossEnd : 0;        // 0: over for today
+  info.mapUpdateTime = now.mapTime;
+  info.roundEndTime = now.roundEnd;
   if (auto host = CardMaster::GetOrDefault(0))
     info.messageInfo =
       MessageInfo{.fileName = host->GetCardFaceFileName(), .text = "街のみんなが、あなたのチームを待っています！", .time = now.mapTime};
@@ -236,7 +245,8 @@ OPERATION(ResJackMapDetail) {
   answer.teamId = NeedTeam(jack);
   answer.popularList = PopularList(jack, site.SiteId, now);
   answer.battleList = BossesAt(site, now, call.Now());
-  answer.eventInfo.emplace().roundId = now.round, answer.eventInfo->period = now.period;
+  answer.eventInfo.emplace().roundId = now.round;
+  answer.eventInfo->period = now.period;
   answer.useResourceNum = answer.battleList.empty() ? userCost : bossCost;
   answer.guerrillaPoint = jack.guerrilla;
 }
@@ -250,7 +260,8 @@ static bool CanAttack(const MediaJack& jack, const JackSiteMaster& site, const M
     auto master = JackSiteMaster::GetByPK(id);
     if (!master) return nullptr;
     auto& info = around[id];
-    info.siteId = id, info.nowTeam = HolderOf(jack, *master, now.round, now.period);
+    info.siteId = id;
+    info.nowTeam = HolderOf(jack, *master, now.round, now.period);
     return &info;
   };
   auto self = add(site.SiteId);
@@ -389,7 +400,9 @@ static void Battle(Call& call, const ReqJackBattleResult& asked, ResJackBattleUs
   jack.challenge.reset();
 
   answer.transition = {20};
-  answer.siteId = challenge.site, answer.teamId = TeamOf(jack), answer.straightWins = jack.streak;
+  answer.siteId = challenge.site;
+  answer.teamId = TeamOf(jack);
+  answer.straightWins = jack.streak;
   answer.numGuerrillaPoint = jack.guerrilla;
   answer.eventInfo = InfoOf(call, TheJack());
   auto& gains = answer.acquisition.emplace();

@@ -136,10 +136,16 @@ OPERATION(ResMissionMain) {
     for (auto& row : MissionMaster::Load())
       if (row.Category == shown.category) {
         auto& mission = shown.userMissionList.emplace_back();
-        mission.missionId = row.MissionId, mission.userMissionId = IdOf(row), mission.description = row.Description;
-        mission.achievedNum = Progress(call, row), mission.targetNum = row.TargetNum;
-        mission.rewardReceived = IsTaken(call, row), mission.achieved = mission.rewardReceived || mission.achievedNum >= row.TargetNum;
-        mission.rewardType = row.RewardType, mission.rewardId = row.RewardId, mission.rewardNum = row.RewardNum,
+        mission.missionId = row.MissionId;
+        mission.userMissionId = IdOf(row);
+        mission.description = row.Description;
+        mission.achievedNum = Progress(call, row);
+        mission.targetNum = row.TargetNum;
+        mission.rewardReceived = IsTaken(call, row);
+        mission.achieved = mission.rewardReceived || mission.achievedNum >= row.TargetNum;
+        mission.rewardType = row.RewardType;
+        mission.rewardId = row.RewardId;
+        mission.rewardNum = row.RewardNum;
         mission.sceneName = row.TargetScene;
         if (auto period = PeriodOf(row); period != Period::Ever) mission.endTime = EndOf(period, call.Now());
       }
@@ -231,16 +237,23 @@ OPERATION(ResChallenge) {
   answer.specialPage = "webviewto:webview/campaign/rookie";
   for (auto& goal : goals) {
     auto& menu = answer.menus[goal.menu];
-    menu.name = NameOf(goal.menu, 0), menu.menuType = 1, menu.order = -goal.menu;
+    menu.name = NameOf(goal.menu, 0);
+    menu.menuType = 1;
+    menu.order = -goal.menu;
     if (IsLocked(call, goal.menu))
       menu.locked =
         ResLockedDetail{.popUp = "ひとつ前のミッションの報酬をぜんぶ受け取ると、挑戦できます。", .description = "まだ挑戦できません。"};
     auto& group = menu.groups[goal.group];
-    group.name = NameOf(goal.menu, goal.group), group.order = -goal.group;
+    group.name = NameOf(goal.menu, goal.group);
+    group.order = -goal.group;
     auto& mission = group.missions[goal.id];
-    mission.type = 1, mission.order = -goal.id, mission.received = IsTaken(call, goal);
-    mission.needs = goal.needs, mission.achieved = std::min(Value(call, goal.what), goal.needs);
-    mission.description = goal.description, mission.link = goal.link;
+    mission.type = 1;
+    mission.order = -goal.id;
+    mission.received = IsTaken(call, goal);
+    mission.needs = goal.needs;
+    mission.achieved = std::min(Value(call, goal.what), goal.needs);
+    mission.description = goal.description;
+    mission.link = goal.link;
     mission.rewards.push_back({.rewardType = static_cast<int64_t>(goal.type), .rewardId = goal.reward, .rewardNum = goal.count});
   }
 }

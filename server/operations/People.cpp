@@ -56,7 +56,8 @@ std::vector<UserCardNetworkModel> Neighbour::Cards(int64_t now) const {
     if (std::ranges::find(idols, card->CharacterId) != idols.end()) continue;
     idols.push_back(card->CharacterId);
     auto& mine = cards.emplace_back();
-    mine.userCardId = id * 10 + std::ssize(cards), mine.cardId = card->CardId;
+    mine.userCardId = id * 10 + std::ssize(cards);
+    mine.cardId = card->CardId;
     mine.level = std::clamp<int64_t>(level, 1, card->MaxLevel);
     for (auto* row : ovo::CardStatusUtility::GetCardLevelMasters(card->CardId))
       if (row->Level == mine.level) mine.exp = row->AccumulateExp;
@@ -66,8 +67,11 @@ std::vector<UserCardNetworkModel> Neighbour::Cards(int64_t now) const {
 }
 
 void Neighbour::Introduce(PlayerProfileNetworkModelBase& profile, int64_t now) const {
-  profile.userId = id, profile.userName = name, profile.level = level;
-  profile.currentFriendNum = FriendCount(), profile.maxFriendNum = MaxFriends();
+  profile.userId = id;
+  profile.userName = name;
+  profile.level = level;
+  profile.currentFriendNum = FriendCount();
+  profile.maxFriendNum = MaxFriends();
   for (int32_t honor : honors)
     if (HonorMaster::GetByPK(honor)) profile.honorInfoList.emplace_back().honorId = honor;
   if (auto cards = Cards(now); !cards.empty()) profile.profileCardId = cards[0].cardId;
@@ -113,7 +117,7 @@ Friends& Friends::Of(Call& call) {
     static constexpr const char* hellos[]{"おはようございます！ きょうも一曲どうですか？", "きのうのライブ、すてきでした！",
       "新しい衣装、見ましたよ♪ かわいい！", "また明日も会えますように。"};
     all.day = day;
-    auto pick = [=](auto& list) -> auto& { return list[static_cast<size_t>(day) % std::size(list)]; };
+    auto pick = [=](auto& list) -> auto& { return list[day % std::size(list)]; };
     if (!all.friends.empty()) Greet(all, *FindNeighbour(pick(all.friends).userId), pick(hellos), call.Now());
     if (auto& who = pick(people); all.asking.size() < 3 && all.RelationTo(who.id) == RelationType::NoRelation)
       all.asking.push_back({.userId = who.id, .requestId = ++all.lastId, .since = call.Now()});
@@ -157,9 +161,12 @@ template<class T> static void Describe(T& profile, const Neighbour& person, cons
 
 void IntroduceMe(PlayerProfileNetworkModelBase& profile, Call& call) {
   auto& status = call.State<UserStatus>();
-  profile.userId = call.Me().id, profile.userName = status.userName, profile.level = status.level,
+  profile.userId = call.Me().id;
+  profile.userName = status.userName;
+  profile.level = status.level;
   profile.profileCardId = status.profileCardId;
-  profile.currentFriendNum = std::ssize(Friends::Of(call).friends), profile.maxFriendNum = MaxFriends(call);
+  profile.currentFriendNum = std::ssize(Friends::Of(call).friends);
+  profile.maxFriendNum = MaxFriends(call);
   profile.userCardPotential = call.State<Cards>().potentials;
   auto& items = call.State<Items>();
   for (int64_t worn : items.wornHonors)
@@ -266,7 +273,7 @@ OPERATION(ResGreeting) {
   auto person = FindNeighbour(asked.userId);
   if (!person) throw Refusal{1400, "このプレイヤーは見つかりませんでした。"};
   if (Written(asked.comment, commentLength).empty()) throw Refusal{1405, "コメントを入力してください。"};
-  Greet(friends, *person, answers[static_cast<size_t>(friends.lastId) % std::size(answers)], call.Now());
+  Greet(friends, *person, answers[friends.lastId % std::size(answers)], call.Now());
 }
 
 OPERATION(ResGreetingCommentDelete) {
@@ -294,7 +301,8 @@ static UserRecordNetworkModel RecordOf(Call& call) {
     count.fullPerfect += RatingNumber::IsMax(mine.rating, chart.Level);
   }
   auto& legend = record.liveStageDifficulties[static_cast<int32_t>(Difficulty::Legend)];
-  record.legendClearCount = legend.clear, record.maxLegendCount = record.maxLegendMusicCount;
+  record.legendClearCount = legend.clear;
+  record.maxLegendCount = record.maxLegendMusicCount;
   for (auto& [id, card] : call.State<Cards>().acquired)
     if (auto master = CardMaster::GetByPK(id)) record.userLibraryCount += !master->IsStock();
   record.maxLibraryCount = CardMaster::Count([](auto& card) { return !card.IsStock(); });
@@ -315,17 +323,21 @@ static UserRecordNetworkModel RecordOf(const Neighbour& person, UserRecordNetwor
   for (auto& [difficulty, record] : mine.liveStageDifficulties) {
     auto all = difficulty == static_cast<int32_t>(Difficulty::Legend) ? mine.maxLegendMusicCount : mine.maxMusicCount;
     auto ease = 200 - difficulty * 30;
-    record.clear = static_cast<int32_t>(part(all, ease)), record.score = static_cast<int32_t>(part(all, ease - 20));
-    record.combo = static_cast<int32_t>(part(all, ease - 40)), record.fullPerfect = static_cast<int32_t>(part(all, ease / 5));
+    record.clear = static_cast<int32_t>(part(all, ease));
+    record.score = static_cast<int32_t>(part(all, ease - 20));
+    record.combo = static_cast<int32_t>(part(all, ease - 40));
+    record.fullPerfect = static_cast<int32_t>(part(all, ease / 5));
   }
   std::vector<int64_t> ratings;
   for (auto& chart : LiveMusicDifficultyMaster::Load())
     if (chart.IsTotalRateTarget) ratings.push_back(part(int64_t{chart.Level} * RatingNumber::Magnification(), 100));
   mine.totalRating = TotalRatingNumber::MeanOfBest(std::move(ratings));
   mine.legendClearCount = mine.liveStageDifficulties[static_cast<int32_t>(Difficulty::Legend)].clear;
-  mine.userLibraryCount = part(mine.maxLibraryCount, 90), mine.episodeReadCount = part(mine.maxEpisodeCount, 130);
+  mine.userLibraryCount = part(mine.maxLibraryCount, 90);
+  mine.episodeReadCount = part(mine.maxEpisodeCount, 130);
   mine.characterAuraLevelTotalCount = person.level * 2;
-  mine.missionHonorCount = std::ssize(person.honors), mine.eventHonorCount = 0;
+  mine.missionHonorCount = std::ssize(person.honors);
+  mine.eventHonorCount = 0;
   return mine;
 }
 
@@ -337,7 +349,8 @@ OPERATION(ResPlayerMain) {
     auto& status = call.State<UserStatus>();
     DescribeMe(profile, call);
     profile.nextLvExp = UserLevelMaster::CalculateNextExp(status.level, status.exp);
-    profile.userTypeId = status.userTypeId, profile.userCode = status.userCode.empty() ? std::to_string(id) : status.userCode;
+    profile.userTypeId = status.userTypeId;
+    profile.userCode = status.userCode.empty() ? std::to_string(id) : status.userCode;
     profile.auraTotalLevel = call.State<Idols>().total.totalLevel;
     profile.relationType = static_cast<int64_t>(RelationType::Myself);
     answer.hideFlag = call.State<Profile>().hideFlag;
@@ -358,7 +371,8 @@ OPERATION(ResPlayerMain) {
     auto place = std::ssize(unit.unitCardList);
     auto& shown = unit.unitCardList.emplace_back();
     static_cast<UserCardNetworkModel&>(shown) = card;
-    shown.group = place / 3 + 1, shown.position = place % 3 + 1;
+    shown.group = place / 3 + 1;
+    shown.position = place % 3 + 1;
   }
 }
 

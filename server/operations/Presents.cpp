@@ -57,8 +57,11 @@ int64_t RoomFor(Call& call, RewardType type, int64_t id) {
 
 static void Fill(Presents& presents, UserPresent& present, RewardType type, int64_t id, int64_t count, std::string message, int64_t now) {
   present.userPresentId = ++presents.lastId;
-  present.presentType = static_cast<int64_t>(type), present.presentId = id, present.presentNum = count;
-  present.message = std::move(message), present.presentedAt = now;
+  present.presentType = static_cast<int64_t>(type);
+  present.presentId = id;
+  present.presentNum = count;
+  present.message = std::move(message);
+  present.presentedAt = now;
 }
 
 static bool HasRoom(const Presents& presents) { return std::ssize(presents.box) < std::max(GetValue(ConfigDefinition::MaxPresentNum), 1); }
@@ -184,7 +187,8 @@ OPERATION(ResPresentResult) {
   auto forget = [&](auto& more) {
     std::erase_if(more, [&](auto& present) { return std::ranges::count(answer.userPresentIdList, present.userPresentId) > 0; });
   };
-  forget(answer.additionalPresentList), forget(answer.additionalInterimPresentList);
+  forget(answer.additionalPresentList);
+  forget(answer.additionalInterimPresentList);
   while (!isWaiting && !presents.waiting.empty() && HasRoom(presents)) {
     auto first = presents.waiting.front();
     presents.waiting.erase(presents.waiting.begin());
@@ -224,7 +228,9 @@ static void Describe(Call& call, int64_t idol, IGiftHallResponse& answer) {
   answer.shareMessage = character->CharacterName + "に会いにきました！ #ポモロ";
   if (given >= std::ssize(thanks)) return;
   auto& gift = answer.giftInfo.emplace();
-  gift.itemId = favourite, gift.current = static_cast<int32_t>(given), gift.max = static_cast<int32_t>(std::size(thanks));
+  gift.itemId = favourite;
+  gift.current = static_cast<int32_t>(given);
+  gift.max = static_cast<int32_t>(std::size(thanks));
   gift.confirmMessage = character->CharacterName + "に贈り物をしますか？";
   gift.description = "贈り物をすると、お返しがもらえます。";
   gift.price = ResourceInfo{.type = static_cast<int64_t>(RewardType::Money), .amount = giftPrice};
@@ -245,7 +251,7 @@ OPERATION(ResGiftHallGift) {
   answer = {.acquisition = std::move(gains), .rewards = {{.type = static_cast<int64_t>(back.type), .id = back.id, .amount = back.count}}};
   Describe(call, idol, answer);
   if (!answer.charaVoiceIds.empty())
-    answer.thanksVoiceId = answer.charaVoiceIds[static_cast<size_t>(Luck().Range(int64_t{0}, std::ssize(answer.charaVoiceIds)))];
+    answer.thanksVoiceId = answer.charaVoiceIds[Luck().Range(int64_t{0}, std::ssize(answer.charaVoiceIds))];
 }
 
 PAGE(GiftsInReturn, "webview/gifthall") {

@@ -85,7 +85,7 @@ static Quests& QuestsOf(Call& call) {
 // ---- one mission. Its id is that of its slot, then its step.
 
 static int64_t HardnessOf(const Quests& quests, int32_t slot, int64_t step) {
-  return slot / 100 == Chance ? quests.chances[static_cast<size_t>(slot % 10 - 1)] : (slot / 10 % 10 - 1) * steps + step;
+  return slot / 100 == Chance ? quests.chances[slot % 10 - 1] : (slot / 10 % 10 - 1) * steps + step;
 }
 static RewardItem Prize(RewardType type, int64_t count) { return {.rewardType = static_cast<int64_t>(type), .rewardNum = count}; }
 static RewardItem PrizeOf(const Quests& quests, int32_t slot, int64_t step) {
@@ -117,7 +117,10 @@ static void Show(const Quests& quests, int32_t slot, int64_t step, bool withStep
   mission = {.genreId = genre,
     .reward = PrizeOf(quests, slot, step),
     .details = {{.title = kind.name, .description = fmt::format(fmt::runtime(kind.text), kind.unit * HardnessOf(quests, slot, step))}}};
-  if (withStep) mission.step = step, mission.maxStep = steps;
+  if (withStep) {
+    mission.step = step;
+    mission.maxStep = steps;
+  }
 }
 
 static ResQstliveMissionStatus StatusOf(const Quests& quests, int32_t slot, bool withStep, ShownMissions& missions) {
@@ -141,7 +144,8 @@ static ResQstliveMainMissionInfo Ladder(const Quests& quests, int64_t category, 
     for (int64_t genre = 1; genre <= std::ssize(genres); ++genre) {
       auto slot = Quests::SlotOf(category, level, genre);
       status.statuses[genre] = StatusOf(quests, slot, level == counted, info.missions);
-      status.achievedCount += quests.Done(slot), status.missionCount += steps;
+      status.achievedCount += quests.Done(slot);
+      status.missionCount += steps;
     }
     status.reward = PrizeFor(category, level);
   }
@@ -170,14 +174,17 @@ static void ShowAll(Quests& quests, int64_t counted, ResQstliveList& answer) {
     info.rewards.push_back(Prize(RewardType::ZenithCoin, trial.coins));
     info.order.push_back(trial.id);
   }
-  info.achievedIds = quests.trials, info.newlyAchievedIds = quests.freshTrials;
+  info.achievedIds = quests.trials;
+  info.newlyAchievedIds = quests.freshTrials;
 }
 
 // Achievements are new once. A set of changing missions that is complete makes room for the next one.
 static void HaveSeen(Quests& quests) {
-  quests.fresh.clear(), quests.freshTrials.clear();
+  quests.fresh.clear();
+  quests.freshTrials.clear();
   if (!quests.IsComplete(Chance, 0)) return;
-  ++quests.laps, quests.shuffles = 0;
+  ++quests.laps;
+  quests.shuffles = 0;
   DealChances(quests);
 }
 
@@ -236,7 +243,8 @@ void EndQuestLive(Call& call, const LiveOutcome& outcome, ResLiveResult& answer)
     int64_t played = 0, worse = 0;
     for (size_t i = 0; i < outcome.notes.size(); ++i) (i > trial.worst ? worse : played) += outcome.notes[i];
     if (worse || !played || std::ranges::find(quests.trials, trial.id) != quests.trials.end()) continue;
-    quests.trials.push_back(trial.id), quests.freshTrials.push_back(trial.id);
+    quests.trials.push_back(trial.id);
+    quests.freshTrials.push_back(trial.id);
     Give(call, RewardType::ZenithCoin, 0, trial.coins, gains);
   }
   ShowAll(quests, level, answer.eventInfo->qstliveInfo.emplace());

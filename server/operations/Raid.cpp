@@ -76,7 +76,7 @@ static RaidBoss* Appear(Raid& raid, int64_t finder, int64_t now) {
   if (parties.empty()) parties = RaidBossPartyMaster::FindAll([](auto&) { return true; });
   if (parties.empty()) return nullptr;
   std::ranges::sort(parties, {}, &RaidBossPartyMaster::BossLevel);
-  auto party = parties[static_cast<size_t>(std::min<int64_t>(raid.wins / 2, std::ssize(parties) - 1))];
+  auto party = parties[std::min<int64_t>(raid.wins / 2, std::ssize(parties) - 1)];
   int64_t hp = 0;
   for (auto member : MembersOf(party->RaidBossPartyId)) hp += member->Hp;
   raid.bosses.push_back(
@@ -105,7 +105,7 @@ static Raid& Now(Call& call) {
     auto arrived =
       std::min((std::min(call.Now(), boss.endTime) - boss.askedAt) / helpInterval, helpers * (boss.asked == (friends | everybody) ? 2 : 1));
     while (std::ssize(boss.helpers) < arrived && boss.hp > 0) {
-      auto& who = Neighbours()[static_cast<size_t>(boss.id * 5 + std::ssize(boss.helpers)) % Neighbours().size()];
+      auto& who = Neighbours()[(boss.id * 5 + std::ssize(boss.helpers)) % Neighbours().size()];
       auto damage = std::min(boss.hp, boss.maxHp / 12);
       boss.hp -= damage;
       boss.helpers.push_back({.userId = who.id, .damage = damage});
@@ -115,9 +115,11 @@ static Raid& Now(Call& call) {
   bool isAsked =
     std::ranges::any_of(raid.bosses, [&](auto& boss) { return boss.finder != call.Me().id && !boss.hasFought && boss.IsOpen(call.Now()); });
   if (!isAsked && call.Now() - raid.lastCall >= callInterval) {
-    auto& who = Neighbours()[static_cast<size_t>(raid.lastBoss) % Neighbours().size()];
-    if (auto boss = Appear(raid, who.id, call.Now()))
-      boss->hp -= boss->maxHp / 4, boss->helpers.push_back({.userId = who.id, .damage = boss->maxHp / 4});
+    auto& who = Neighbours()[raid.lastBoss % Neighbours().size()];
+    if (auto boss = Appear(raid, who.id, call.Now())) {
+      boss->hp -= boss->maxHp / 4;
+      boss->helpers.push_back({.userId = who.id, .damage = boss->maxHp / 4});
+    }
     raid.lastCall = call.Now();
   }
   while (std::ssize(raid.bosses) > history) {
@@ -221,8 +223,10 @@ OPERATION(ResRaidBoard) {
   Recover(call.State<UserStatus>(), call.Now());
   answer.userStatus = call.State<UserStatus>();
   answer.userBoard = UserBoard{.userSquareId = state.square, .canGoNext = true};
-  answer.nowDiscoverCount = Count(call, raid, Discovery), answer.maxDiscoverCount = maxDiscovered;
-  answer.nowBattleCount = Count(call, raid, Battle), answer.maxBattleCount = maxFights;
+  answer.nowDiscoverCount = Count(call, raid, Discovery);
+  answer.maxDiscoverCount = maxDiscovered;
+  answer.nowBattleCount = Count(call, raid, Battle);
+  answer.maxBattleCount = maxFights;
   answer.isBossLimit = answer.nowDiscoverCount >= maxDiscovered;
   answer.hasRequest = Count(call, raid, Help) > 0;
 }
@@ -263,7 +267,8 @@ OPERATION(ResRaidBoardNextStep) {
   }
   Engine::CopyFields(answer.userStatus.emplace(), call.State<UserStatus>());
   answer.userBoard = UserBoard{.userSquareId = state.square, .canGoNext = answer.isIllegal || !square->GoalFlg};
-  answer.nowDiscoverCount = Count(call, raid, Discovery), answer.nowBattleCount = Count(call, raid, Battle);
+  answer.nowDiscoverCount = Count(call, raid, Discovery);
+  answer.nowBattleCount = Count(call, raid, Battle);
   answer.isBossLimit = answer.nowDiscoverCount >= maxDiscovered;
   answer.hasRequest = Count(call, raid, Help) > 0;
 }
@@ -275,11 +280,15 @@ OPERATION(ResRaidList) {
   answer.backgroundName = background;
   for (auto category : {Discovery, Help, Battle, Win, Lose}) {
     auto& tab = answer.tabCategoryList.emplace_back();
-    tab.category = category, tab.maxRaidBossInfoNum = category == Discovery ? maxDiscovered : category == Battle ? maxFights : 0;
+    tab.category = category;
+    tab.maxRaidBossInfoNum = category == Discovery ? maxDiscovered : category == Battle ? maxFights : 0;
     for (auto& boss : raid.bosses) {
       if (CategoryOf(call, boss) != category) continue;
       auto& shown = tab.raidBossInfoList.emplace_back();
-      shown.raidBossBattleId = boss.id, shown.raidBossPartyId = boss.party, shown.maxHp = boss.maxHp, shown.nowHp = boss.hp,
+      shown.raidBossBattleId = boss.id;
+      shown.raidBossPartyId = boss.party;
+      shown.maxHp = boss.maxHp;
+      shown.nowHp = boss.hp;
       shown.endTime = boss.endTime;
       auto finder = FindNeighbour(boss.finder);
       shown.discoveryUserName = finder ? finder->name : call.State<UserStatus>().userName;
@@ -292,28 +301,38 @@ OPERATION(ResRaidBattleDetail) {
   auto& boss = BossOf(call, asked.raidBossBattleId, false);
   answer.backgroundName = background;
   auto& shown = answer.raidBossInfo.emplace();
-  shown.raidBossBattleId = boss.id, shown.raidBossPartyId = boss.party, shown.maxHp = boss.maxHp, shown.nowHp = boss.hp,
+  shown.raidBossBattleId = boss.id;
+  shown.raidBossPartyId = boss.party;
+  shown.maxHp = boss.maxHp;
+  shown.nowHp = boss.hp;
   shown.endTime = boss.endTime;
   shown.winCount = call.State<Raid>().wins;
   answer.discoveryUserId = boss.finder;
   if (boss.hasFought || boss.finder == call.Me().id) {
     auto& me = answer.raidBattleParticipantInfoList.emplace_back();
     IntroduceMe(me, call);
-    me.relationType = static_cast<int64_t>(RelationType::Myself), me.givenTotalDamage = boss.damage;
+    me.relationType = static_cast<int64_t>(RelationType::Myself);
+    me.givenTotalDamage = boss.damage;
   }
   for (auto& helper : boss.helpers)
     if (auto who = FindNeighbour(helper.userId)) {
       auto& participant = answer.raidBattleParticipantInfoList.emplace_back();
       who->Introduce(participant, call.Now());
-      participant.relationType = static_cast<int64_t>(Friends::Of(call).RelationTo(who->id)), participant.givenTotalDamage = helper.damage;
+      participant.relationType = static_cast<int64_t>(Friends::Of(call).RelationTo(who->id));
+      participant.givenTotalDamage = helper.damage;
     }
 }
 
 OPERATION(ResRaidBattlePreparation) {
   auto& boss = BossOf(call, asked.raidBossBattleId, true);
-  answer.raidBossPartyId = boss.party, answer.nowHp = boss.hp, answer.maxHp = boss.maxHp, answer.limitTime = boss.endTime;
+  answer.raidBossPartyId = boss.party;
+  answer.nowHp = boss.hp;
+  answer.maxHp = boss.maxHp;
+  answer.limitTime = boss.endTime;
   answer.isFree = IsFree(call, boss);
-  answer.requestedType = boss.asked, answer.canRequest = boss.asked != (friends | everybody), answer.hasFriend = HasFriend(call);
+  answer.requestedType = boss.asked;
+  answer.canRequest = boss.asked != (friends | everybody);
+  answer.hasFriend = HasFriend(call);
   answer.win = call.State<Raid>().wins;
   answer.battleUserCount = std::ssize(boss.helpers) + boss.hasFought;
 }
@@ -351,20 +370,26 @@ OPERATION(ResRaidBattleResult) {
     if (member->UnitGroup == 1 && member->UnitPosition == 1) enemy.leaderSkillId = member->LeaderSkillId;
   }
   if (!party || enemy.MaxHp() == 0) throw Refusal{1420, "このボスは、もういません。"};
-  enemy.cardTypeId = party->PartyType, enemy.hp = boss.hp;
+  enemy.cardTypeId = party->PartyType;
+  enemy.hp = boss.hp;
   answer.battle = Fight(player, enemy, party->PartyName);
   bool isWon = IsWon(*answer.battle);
   auto damage = DamageBy(*answer.battle, 1);
-  boss.hasFought = true, boss.damage += damage, boss.hp = isWon ? 0 : std::max<int64_t>(boss.hp - damage, 1);
+  boss.hasFought = true;
+  boss.damage += damage;
+  boss.hp = isWon ? 0 : std::max<int64_t>(boss.hp - damage, 1);
 
   answer.transition = {7100};
   answer.eventInfo = InfoOf(call, TheRaid());
   auto& result = answer.eventInfo->raidResultInfo.emplace();
-  result.requestedType = boss.asked, result.canRequest = !isWon && boss.asked != (friends | everybody), result.hasFriend = HasFriend(call);
+  result.requestedType = boss.asked;
+  result.canRequest = !isWon && boss.asked != (friends | everybody);
+  result.hasFriend = HasFriend(call);
   result.canContinue = !isWon;
   if (isWon) result.raidPointReward = Beaten(call, raid, boss);
   auto& points = result.eventPointReward.emplace();
-  points.discoveryPoint = isWon && boss.finder == call.Me().id ? 50 : 0, points.finalBlowPoint = isWon ? 50 : 0,
+  points.discoveryPoint = isWon && boss.finder == call.Me().id ? 50 : 0;
+  points.finalBlowPoint = isWon ? 50 : 0;
   points.winCount = raid.wins;
   points.getEventPoint = 20 + damage * 200 / boss.maxHp + points.discoveryPoint + points.finalBlowPoint;
   auto& gains = answer.acquisition.emplace();

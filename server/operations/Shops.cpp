@@ -6,6 +6,7 @@
 #include "server/Missions.h"
 #include "server/Presents.h"
 #include "cards/CardMaster.h"
+#include "engine/files/Files.h"
 #include "player/RewardData.h"
 #include "shop/PracticeStore.h"
 #include <algorithm>
@@ -22,7 +23,7 @@ struct Product {
   std::vector<Thing> things;
   int64_t limit = 0;                            // 0: none
   Period renewed = Period::Ever;
-  const char* pack = nullptr;                   // the name of several things together
+  const char *pack = nullptr, *picture = nullptr;              // of several things together
 };
 struct Tab {
   int64_t id;
@@ -37,10 +38,11 @@ struct Shop {
   std::vector<Tab> tabs;
   int from = 0, to = 24;                        // hours in Japan
   bool canClose = false;
+  bool comesAfterLives = false;                 // for a short time
 };
 
 const std::vector<Shop> shops{
-  {1, "home_banner_002.jpg", "bg_010.jpg",
+  {1, "shop_banner_001.jpg", "bg_010.jpg",
     {{11, "アイテム",
        {{1101, {ZenithCoin, 0, 50}, {{Item, 3, 1}}}, {1102, {ZenithCoin, 0, 30}, {{Item, 4, 1}}},
          {1103, {ZenithCoin, 0, 100}, {{Item, 30, 1}}, 20}, {1104, {ZenithCoin, 0, 150}, {{Item, 63, 1}}, 5, Period::Day},
@@ -51,9 +53,11 @@ const std::vector<Shop> shops{
           {1206, {Money, 0, 5000}, {{Card, 9021, 1}}, 10, Period::Week},
           {1207, {Money, 0, 20'000}, {{CostumeTicket, 0, 5}}, 1, Period::Week}}},
       {13, "おトクなセット",
-        {{1301, {ZenithCoin, 0, 500}, {{Card, 9022, 5}, {Card, 9002, 5}, {Money, 0, 10'000}}, 1, Period::Week, "もりもりレッスンセット"},
-          {1302, {PaidCoin, 0, 500}, {{Card, 9013, 1}, {Item, 63, 5}, {Item, 3, 3}}, 1, Period::Month, "月に一度の応援セット"}}}}},
-  {2, "home_banner_001.jpg", "bg_008.jpg",
+        {{1301, {ZenithCoin, 0, 500}, {{Card, 9022, 5}, {Card, 9002, 5}, {Money, 0, 10'000}}, 1, Period::Week, "もりもりレッスンセット",
+           "shop_pack_001.jpg"},
+          {1302, {PaidCoin, 0, 500}, {{Card, 9013, 1}, {Item, 63, 5}, {Item, 3, 3}}, 1, Period::Month, "月に一度の応援セット",
+            "shop_pack_002.jpg"}}}}},
+  {2, "shop_banner_002.jpg", "bg_008.jpg",
     {{21, "日がわりワゴン",
       {{2101, {Money, 0, 2000}, {{Item, 4, 1}}, 1, Period::Day}, {2102, {Money, 0, 1500}, {{Card, 9001, 3}}, 1, Period::Day},
         {2103, {Money, 0, 6000}, {{Card, 9002, 2}}, 1, Period::Day}, {2104, {Money, 0, 12'000}, {{Card, 9003, 1}}, 1, Period::Day},
@@ -62,11 +66,19 @@ const std::vector<Shop> shops{
         {2109, {Money, 0, 3000}, {{Item, 105, 2}}, 1, Period::Day}, {2110, {Money, 0, 8000}, {{Ornament, 4, 1}}, 1, Period::Day},
         {2111, {Money, 0, 8000}, {{Ornament, 6, 1}}, 1, Period::Day}, {2112, {Money, 0, 15'000}, {{Item, 63, 1}}, 1, Period::Day}},
       6, 30}}},
-  {3, "home_banner_003.jpg", "bg_011.jpg",
+  {3, "shop_banner_003.jpg", "bg_011.jpg",
     {{31, "夜市",
       {{3101, {FriendPoint, 0, 300}, {{Item, 4, 1}}, 3, Period::Day}, {3102, {FriendPoint, 0, 500}, {{Money, 0, 3000}}, 3, Period::Day},
         {3103, {FriendPoint, 0, 1000}, {{Item, 64, 10}}, 1, Period::Day}}}},
-    18, 24, true}};
+    18, 24, true},
+  {4, "shop_banner_004.jpg", "bg_010.jpg",
+    {{41, "通りすがりの屋台",
+      {{4101, {Money, 0, 800}, {{Item, 4, 1}}, 2, Period::Day}, {4102, {Money, 0, 4000}, {{Item, 3, 1}}, 1, Period::Day},
+        {4103, {Money, 0, 5000}, {{Item, 69, 1}}, 2, Period::Day}, {4104, {Money, 0, 9000}, {{Card, 9003, 1}}, 1, Period::Day},
+        {4105, {Money, 0, 2500}, {{Item, 6, 3}}, 1, Period::Day}, {4106, {Money, 0, 12'000}, {{Item, 63, 1}}, 1, Period::Day}}}},
+    0, 24, true, true}};
+constexpr int stallVisits = 3;                  // a day
+constexpr int64_t stallSeconds = 30 * 60;
 
 struct ShopState {
   RECORD(ShopState, Engine::NoBase)
@@ -76,11 +88,15 @@ struct ShopState {
   FIELD(lineUps, LineUps);                      // by tab
   FIELD(lineUpDay, int64_t) = 0;
   FIELD(closed, Tallies);                       // by shop
+  FIELD(lives, Tally);                          // that may have brought the stall
+  FIELD(visits, Tally);                         // of the stall
+  FIELD(stallUntil, int64_t) = 0;
   RECORD_END
 };
 
 int64_t MidnightOf(int64_t now) { return now - (now + 9 * 3600) % 86400; }       // in Japan
 bool IsOpen(Call& call, const Shop& shop) {
+  if (shop.comesAfterLives) return call.Now() < call.State<ShopState>().stallUntil;
   auto hour = (call.Now() - MidnightOf(call.Now())) / 3600;
   return hour >= shop.from && hour < shop.to && !call.State<ShopState>().closed[shop.id].In(Period::Day, call.Now());
 }
@@ -96,7 +112,10 @@ std::vector<int64_t> PickLineUp(const Tab& tab) {
 std::vector<const Product*> Offered(Call& call, const Tab& tab) {
   std::vector<const Product*> offered;
   auto& state = call.State<ShopState>();
-  if (auto today = DayOf(call.Now()); state.lineUpDay != today) state.lineUpDay = today, state.lineUps.clear();
+  if (auto today = DayOf(call.Now()); state.lineUpDay != today) {
+    state.lineUpDay = today;
+    state.lineUps.clear();
+  }
   if (tab.shown && !state.lineUps.contains(tab.id)) state.lineUps[tab.id] = PickLineUp(tab);
   for (auto& product : tab.products)
     if (!tab.shown || std::ranges::count(state.lineUps[tab.id], product.id)) offered.push_back(&product);
@@ -120,8 +139,13 @@ ShopProductNetworkModel Describe(Call& call, const Product& product, int64_t sin
   if (product.renewed != Period::Ever)
     shown.resetInfo = ResetInfo{
       .type = static_cast<int32_t>(product.renewed), .timing = product.renewed == Period::Day ? 4 : product.renewed == Period::Month};
-  if (product.pack) shown.packInfo = ShopPackInfo{.name = product.pack, .background = "home_banner_004.jpg"};
+  if (product.pack) shown.packInfo = ShopPackInfo{.name = product.pack, .background = product.picture};
   return shown;
+}
+
+ShopAppearanceCountNetworkModel StallVisits(Call& call) {
+  auto done = static_cast<int32_t>(call.State<ShopState>().visits.In(Period::Day, call.Now()));
+  return {.max = stallVisits, .remain = stallVisits - done};
 }
 
 // Every answer brings all shops as they are now.
@@ -129,13 +153,21 @@ void Describe(Call& call, IShopResponse& answer) {
   for (auto& shop : shops)
     if (IsOpen(call, shop)) {
       auto& shown = answer.shopList.emplace_back();
-      shown.shopId = shop.id, shown.banner = shop.banner, shown.background = shop.background, shown.canClose = shop.canClose;
+      shown.shopId = shop.id;
+      shown.banner = shop.banner;
+      shown.background = shop.background;
+      shown.canClose = shop.canClose;
       if (shop.to - shop.from < 24) shown.endTime = MidnightOf(call.Now()) + shop.to * 3600;
-      if (shop.canClose) shown.appearance = ShopAppearanceCountNetworkModel{.max = 1};
+      if (shop.comesAfterLives) {
+        shown.endTime = call.State<ShopState>().stallUntil;
+        shown.appearance = StallVisits(call);
+      }
       for (auto& tab : shop.tabs) {
         ShopTab page{.tabId = tab.id, .name = tab.name};
-        if (tab.shown)
-          page.shuffleResource = AsResource({ZenithCoin, 0, tab.shufflePrice}), page.shuffleTime = EndOf(Period::Day, call.Now());
+        if (tab.shown) {
+          page.shuffleResource = AsResource({ZenithCoin, 0, tab.shufflePrice});
+          page.shuffleTime = EndOf(Period::Day, call.Now());
+        }
         for (auto* product : Offered(call, tab)) {
           AddHolding(call, page.useResources, static_cast<int64_t>(product->price.type), product->price.id);
           page.products.push_back(Describe(call, *product, tab.shown ? StartOfDay(DayOf(call.Now())) : 1));
@@ -189,7 +221,8 @@ OPERATION(ResShopShuffle) {
 OPERATION(ResShopClose) {
   auto shop = std::ranges::find(shops, asked.shopId, &Shop::id);
   if (shop == shops.end() || !shop->canClose || !IsOpen(call, *shop)) throw Refusal{1203, "このお店は閉められません。"};
-  call.State<ShopState>().closed[shop->id].Add(Period::Day, call.Now());
+  if (shop->comesAfterLives) call.State<ShopState>().stallUntil = 0;
+  else call.State<ShopState>().closed[shop->id].Add(Period::Day, call.Now());
   Describe(call, answer);
 }
 
@@ -197,19 +230,19 @@ OPERATION(ResShopClose) {
 
 struct Sale {
   int64_t id;
-  const char *product, *name;
-  int64_t price, coins;
+  const char* product;                          // at the store, which also has its name and price
+  int64_t coins;
   const char* text;
   int64_t days = 0;                             // on which something arrives in the present box
   std::vector<Thing> daily{};
-  bool isPass = false;
+  int64_t limit = 0;                            // so often; 0: as often as one likes
+  const PracticeStore::Article& Article() const { return *PracticeStore::Find(product); }
 };
-const std::vector<Sale> sales{{1, "pomoro.coin.60", "コイン 60個", 120, 60, "ちょっとだけ、ほしいときに。"},
-  {2, "pomoro.coin.320", "コイン 320個", 610, 320, "おまけ20個つき！"},
-  {3, "pomoro.coin.1100", "コイン 1,100個", 2000, 1100, "おまけ100個つき！"},
-  {4, "pomoro.coin.3400", "コイン 3,400個", 6000, 3400, "おまけ400個つき！"},
-  {11, "pomoro.box.lemonade", "レモネード便", 980, 300, "買った日に、コイン300個", 7, {{Item, 4, 1}, {ZenithCoin, 0, 30}}},
-  {21, "pomoro.pass.month", "ポモロパス", 480, 0, "", 30, {{Item, 69, 1}, {FriendPoint, 0, 100}}, true}};
+const std::vector<Sale> sales{{5, "pomoro.coin.first", 500, "はじめての方に、1回だけの特別価格！", 0, {}, 1},
+  {1, "pomoro.coin.60", 60, "ちょっとだけ、ほしいときに。"}, {2, "pomoro.coin.320", 320, "おまけ20個つき！"},
+  {3, "pomoro.coin.1100", 1100, "おまけ100個つき！"}, {4, "pomoro.coin.3400", 3400, "おまけ400個つき！"},
+  {11, "pomoro.box.lemonade", 300, "買った日に、コイン300個", 7, {{Item, 4, 1}, {ZenithCoin, 0, 30}}},
+  {21, "pomoro.pass.month", 0, "", 30, {{Item, 69, 1}, {FriendPoint, 0, 100}}}};
 
 struct Delivery {
   RECORD(Delivery, Engine::NoBase)
@@ -220,8 +253,10 @@ struct Delivery {
 struct Orders {
   RECORD(Orders, Engine::NoBase)
   using Deliveries = Engine::OrderedMap<std::string, Delivery>;
+  using Counts = Engine::OrderedMap<std::string, int64_t>;
   FIELD(credited, std::vector<std::string>);    // the store's order ids
   FIELD(deliveries, Deliveries);                // by product
+  FIELD(bought, Counts);                        // how often, by product
   RECORD_END
 };
 
@@ -237,28 +272,47 @@ OPERATION(ResZenithCoinMain) {
       .activeBanner = fmt::format("coin_menu_{:02}_active.png", category), .deactiveBanner = fmt::format("coin_menu_{:02}.png", category)};
   for (auto& sale : sales) {
     auto left = DaysLeft(call, sale);
-    if (sale.isPass) {
+    auto& [articleId, name, price, isPass] = sale.Article();
+    auto remaining = sale.limit - call.State<Orders>().bought[sale.product];
+    if (sale.limit && remaining <= 0) continue;
+    if (isPass) {
       auto& pass = answer.salePassList.emplace_back();
-      pass.id = sale.id, pass.productId = sale.product, pass.name = sale.name, pass.price = sale.price,
-      pass.bannerPath = "home_banner_004.jpg", pass.url = "webview/store";
+      pass.id = sale.id;
+      pass.productId = sale.product;
+      pass.name = name;
+      pass.price = price;
+      pass.bannerPath = "store_pass_001.jpg";
+      pass.url = "webview/store";
       if (left) pass.expireTime = StartOfDay(DayOf(call.Now()) + left);
     } else if (sale.days) {
       auto& box = answer.saleBoxList.emplace_back();
-      box.saleBoxId = sale.id, box.productId = sale.product, box.saleBoxName = sale.name, box.price = sale.price,
-      box.bannerPath = "home_banner_001.jpg", box.url = "webview/store";
+      box.saleBoxId = sale.id;
+      box.productId = sale.product;
+      box.saleBoxName = name;
+      box.price = price;
+      box.bannerPath = "store_box_001.jpg";
+      box.url = "webview/store";
       box.canBuy = left == 0;
       box.receivedDaysDescription = fmt::format("{}日間、毎日お届け", sale.days);
       if (left) box.remainingDaysDescription = fmt::format("あと{}日", left);
     } else {
-      answer.saleCoinList.push_back({.saleCoinId = sale.id,
-        .productId = sale.product,
-        .saleCoinName = sale.name,
-        .saleCoinNum = sale.coins,
-        .price = sale.price,
-        .description = sale.text});
+      auto& coin = answer.saleCoinList.emplace_back();
+      coin.saleCoinId = sale.id, coin.productId = sale.product, coin.saleCoinName = name, coin.saleCoinNum = sale.coins, coin.price = price,
+      coin.description = sale.text, coin.isSale = sale.limit > 0;
+      if (sale.limit) coin.remainNum = remaining;
     }
   }
   answer.policiesUrl = call.request.address + "webview/store";
+}
+
+// Another player may have handed in the receipt before.
+bool IsMine(Call& call, const std::string& order) {
+  try {
+    return call.server.orders.Belongs(order, call.Me().id);
+  } catch (const Engine::FileError& error) {
+    Engine::LogError("{}", error.what());
+    throw Refusal{1001, "サーバーに保存できませんでした。\nディスクの空きを確かめて、もう一度お試しください。"};
+  }
 }
 
 OPERATION(ResVerifyReceiptResult) {
@@ -272,10 +326,12 @@ OPERATION(ResVerifyReceiptResult) {
   auto sale = order ? std::ranges::find_if(sales, [&](auto& one) { return one.product == order->productId; }) : sales.end();
   if (sale == sales.end() || order->orderId.empty()) throw Refusal{3902, "購入を確認できませんでした。"};
   auto& orders = call.State<Orders>();
-  if (std::ranges::count(orders.credited, order->orderId)) throw Refusal{3901, "この購入は、すでに反映されています。"};
+  if (std::ranges::count(orders.credited, order->orderId) || !IsMine(call, order->orderId))
+    throw Refusal{3901, "この購入は、すでに反映されています。"};
   if (order->purchaseState == 1) throw Refusal{3906, "この購入は、取り消されています。"};
 
   orders.credited.push_back(order->orderId);
+  ++orders.bought[sale->product];
   call.State<UserStatus>().coin += sale->coins;
   if (sale->days) {
     auto today = DayOf(call.Now());
@@ -290,7 +346,7 @@ OPERATION(ResVerifyReceiptResult) {
 PAGE(StorePolicies, "webview/store") {
   std::string list;
   for (auto& sale : sales) {
-    list += fmt::format("<h2>{}　{}円</h2><p>{}</p><ul>", sale.name, sale.price, sale.text);
+    list += fmt::format("<h2>{}　{}円</h2><p>{}</p><ul>", sale.Article().name, sale.Article().price, sale.text);
     for (auto& thing : sale.daily)
       list += fmt::format("<li>{}日間、毎日 {} ×{}", sale.days, RewardData(thing.type, thing.id, thing.count).Name(), thing.count);
     list += "</ul>";
@@ -309,7 +365,8 @@ void Server::DeliverOrders(Call& call) {
   for (auto& sale : sales)
     if (auto found = deliveries.find(sale.product); found != deliveries.end())
       for (auto& [next, end] = found->second; next < end && next <= today; ++next)
-        for (auto& thing : sale.daily) SendPresent(call, thing.type, thing.id, thing.count, fmt::format("{}のお届けです。", sale.name));
+        for (auto& thing : sale.daily)
+          SendPresent(call, thing.type, thing.id, thing.count, fmt::format("{}のお届けです。", sale.Article().name));
 }
 
 std::vector<NetworkModel::ShopRewardNetworkModel> Server::OnSale(Call& call) {
@@ -323,4 +380,17 @@ std::vector<NetworkModel::ShopRewardNetworkModel> Server::OnSale(Call& call) {
             rewards.push_back(
               {.rewardType = static_cast<int32_t>(product->things[0].type), .rewardId = static_cast<int32_t>(product->things[0].id)});
   return rewards;
+}
+
+// A stall passes by after the second live of a day, then after every third, and is gone again soon.
+std::optional<NetworkModel::LimitedShopNetworkModel> Server::BringLimitedShop(Call& call) {
+  using namespace ShopOffers;
+  auto& state = call.State<ShopState>();
+  auto now = call.Now();
+  state.lives.Add(Period::Day, now);
+  if (now < state.stallUntil || state.lives.count % 3 != 2 || state.visits.In(Period::Day, now) >= stallVisits) return {};
+  state.visits.Add(Period::Day, now);
+  state.stallUntil = now + stallSeconds;
+  auto stall = std::ranges::find(shops, true, &Shop::comesAfterLives);
+  return NetworkModel::LimitedShopNetworkModel{.shopId = stall->id, .endTime = state.stallUntil, .appearance = StallVisits(call)};
 }

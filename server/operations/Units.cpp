@@ -39,7 +39,9 @@ static std::vector<UnitCardNetworkModel> Places(Call& call, const std::vector<in
     if (id && !call.State<Cards>().Find(id)) throw Refusal{1142, "いないアイドルが、ユニットに入っています。"};
     if (id && !placed.insert(id).second) throw Refusal{1143, "同じアイドルが、ふたつの場所に入っています。"};
     auto& place = places.emplace_back();
-    place.group = static_cast<int64_t>(i / 3) + 1, place.position = static_cast<int64_t>(i % 3) + 1, place.userCardId = id;
+    place.group = static_cast<int64_t>(i / 3) + 1;
+    place.position = static_cast<int64_t>(i % 3) + 1;
+    place.userCardId = id;
   }
   return places;
 }
@@ -73,7 +75,8 @@ OPERATION(ResAddUnit) {
   unit.unitName = "ユニット" + std::to_string(++unit.userUnitId);
   for (int i = 0; i < 9; ++i) {
     auto& place = unit.unitCardList.emplace_back();
-    place.group = i / 3 + 1, place.position = i % 3 + 1;
+    place.group = i / 3 + 1;
+    place.position = i % 3 + 1;
   }
   answer.userUnit = units.emplace_back(std::move(unit));
   auto& status = call.State<UserStatus>();
@@ -131,9 +134,13 @@ static OtherMedleyUnitNetworkModel Invented(int64_t userId) {
     for (int i = 0; i < 12; ++i, next += 5) {
       auto& card = *cards[next % cards.size()];
       auto& place = unit.teamList[team].unitCardList.emplace_back();
-      place.group = i / 3 + 1, place.position = i % 3 + 1, place.userCardId = userId * 100 + team * 12 + i;
+      place.group = i / 3 + 1;
+      place.position = i % 3 + 1;
+      place.userCardId = userId * 100 + team * 12 + i;
       auto& shown = place.userCard.emplace();
-      shown.userCardId = place.userCardId, shown.cardId = card.CardId, shown.level = card.MaxLevel;
+      shown.userCardId = place.userCardId;
+      shown.cardId = card.CardId;
+      shown.level = card.MaxLevel;
       if (auto level = CardLevelMaster::GetByPK(card.MaxLevel, card.RarityId)) shown.exp = level->AccumulateExp;
     }
   return unit;

@@ -33,13 +33,16 @@ OPERATION(ResVsliveJoin) {
   auto songs = OfferedSongs(call.Now(), ChartCategory::Vslive);
   auto& room = call.State<Rooms>().against;
   room.Open(call, "vs", seats - 1);
-  room.rate = rate, room.boost = boost;
+  room.rate = rate;
+  room.boost = boost;
   if (!asked.isRandom && std::ranges::find(songs, wish) != songs.end()) room.wish = static_cast<int32_t>(wish);
   for (size_t i = 0; i < room.mates.size() && !songs.empty(); ++i)
     if (room.mates[i].skill > 0.25f) room.mates[i].musicId = songs[(static_cast<size_t>(room.openedAt) + i * 3) % songs.size()];
   answer.matchingEndTime = room.openedAt + Room::matchingSeconds;
-  answer.stampServer = ChatAddress(call), answer.roomName = room.name;
-  answer.maxMemberNum = seats, answer.minMemberNum = fewest;
+  answer.stampServer = ChatAddress(call);
+  answer.roomName = room.name;
+  answer.maxMemberNum = seats;
+  answer.minMemberNum = fewest;
 }
 
 OPERATION(ResVsliveMember) {
@@ -50,7 +53,8 @@ OPERATION(ResVsliveMember) {
   for (auto* mate : room.Present(call)) {
     auto& one = answer.memberList.emplace_back();
     mate->Who().Introduce(one, call.Now());
-    one.relationType = RelationTo(call, *mate), one.unitName = mate->Who().unit;
+    one.relationType = RelationTo(call, *mate);
+    one.unitName = mate->Who().unit;
   }
   answer.canMoveNextAction = room.IsComplete(call);
 }
@@ -71,16 +75,18 @@ OPERATION(ResVsliveMatched) {
   if (songs.empty()) throw Refusal{1322, "いまはライブできる曲がありません。"};
   PayEntry(call, room);
   auto& mine = answer.memberMusic.emplace_back();
-  mine.userName = status.userName, mine.relationType = myself;
+  mine.userName = status.userName;
+  mine.relationType = myself;
   if (room.wish) mine.musicId = room.wish;
   for (auto& mate : room.mates) {
     auto& one = answer.memberMusic.emplace_back();
-    one.userName = mate.Who().name, one.relationType = RelationTo(call, mate);
+    one.userName = mate.Who().name;
+    one.relationType = RelationTo(call, mate);
     if (mate.musicId) one.musicId = mate.musicId;
   }
-  auto& chosen = answer.memberMusic[static_cast<size_t>(room.openedAt) % answer.memberMusic.size()];
+  auto& chosen = answer.memberMusic[room.openedAt % answer.memberMusic.size()];
   chosen.hit = true;
-  if (!room.musicId) room.musicId = chosen.musicId.value_or(songs[static_cast<size_t>(room.openedAt) % songs.size()]);
+  if (!room.musicId) room.musicId = chosen.musicId.value_or(songs[room.openedAt % songs.size()]);
   answer.music = OfferedCharts(call, room.musicId, ChartCategory::Vslive);
   Engine::CopyFields(answer.userStatus.emplace(), status);
   if (room.boost) answer.userItem = UserItem{.itemId = boostItem, .itemNum = call.State<Items>().Count(boostItem)};
@@ -90,7 +96,8 @@ OPERATION(ResVsliveStart) {
   auto& room = OpenRoom(call);
   PayEntry(call, room);
   room.Begin(call, asked.chartId, asked.unitId, ChartCategory::Vslive);
-  room.atk = Reached(asked.atk), room.own.tension = Reached(asked.tension);
+  room.atk = Reached(asked.atk);
+  room.own.tension = Reached(asked.tension);
   answer.playId = room.playId;
 }
 
@@ -99,14 +106,22 @@ OPERATION(ResVsliveWait) {
   auto& status = call.State<UserStatus>();
   int32_t difficulty = ChartUtility::GetDifficultyByChartId(room.chart);
   auto& me = answer.memberList.emplace_back();
-  me.userId = call.Me().id, me.userName = status.userName, me.level = static_cast<int32_t>(status.level),
+  me.userId = call.Me().id;
+  me.userName = status.userName;
+  me.level = static_cast<int32_t>(status.level);
   me.unitLeaderCardId = LeaderCardOf(call, room);
-  me.relationType = myself, me.prepared = true, me.difficulty = difficulty;
+  me.relationType = myself;
+  me.prepared = true;
+  me.difficulty = difficulty;
   for (auto& mate : room.mates) {
     auto& one = answer.memberList.emplace_back();
-    one.userId = mate.userId, one.userName = mate.Who().name, one.level = mate.Who().level,
+    one.userId = mate.userId;
+    one.userName = mate.Who().name;
+    one.level = mate.Who().level;
     one.unitLeaderCardId = mate.LeaderCard(call.Now());
-    one.relationType = RelationTo(call, mate), one.unitName = mate.Who().unit, one.difficulty = difficulty;
+    one.relationType = RelationTo(call, mate);
+    one.unitName = mate.Who().unit;
+    one.difficulty = difficulty;
     one.prepared = room.ReadyCount(call.Now()) >= std::ssize(answer.memberList);
   }
   answer.canMoveNextAction = room.Starts(call.Now());
@@ -123,7 +138,8 @@ OPERATION(ResVsliveFinish) {
   int32_t difficulty = ChartUtility::GetDifficultyByChartId(room.chart), bonus = difficultyBonus[std::clamp(difficulty, 0, 5)];
   auto fill = [&](VsliveFinishMemberNetworkModel& member, const LiveStanding& standing) {
     auto number = [&](size_t i) { return static_cast<int32_t>(standing.notes[i]); };
-    member.difficulty = difficulty, member.tension = static_cast<int32_t>(standing.tension);
+    member.difficulty = difficulty;
+    member.tension = static_cast<int32_t>(standing.tension);
     member.result = VsliveFinishResult{
       .score = static_cast<int32_t>(std::min<int64_t>(standing.score * (100 + bonus) / 100, std::numeric_limits<int32_t>::max())),
       .difficultyBonus = bonus,
@@ -131,7 +147,9 @@ OPERATION(ResVsliveFinish) {
   };
   auto& me = answer.memberList.emplace_back();
   IntroduceMe(me, call);
-  me.unitLeaderCardId = LeaderCardOf(call, room), me.relationType = myself, me.atk = static_cast<int32_t>(room.atk);
+  me.unitLeaderCardId = LeaderCardOf(call, room);
+  me.relationType = myself;
+  me.atk = static_cast<int32_t>(room.atk);
   fill(me, room.own);
   room.Cheer(call);
   if (!room.AllFinished(call.Now())) return;
@@ -139,7 +157,9 @@ OPERATION(ResVsliveFinish) {
   for (auto& mate : room.mates) {
     auto& one = answer.memberList.emplace_back();
     mate.Who().Introduce(one, call.Now());
-    one.unitName = mate.Who().unit, one.unitLeaderCardId = mate.LeaderCard(call.Now()), one.relationType = RelationTo(call, mate),
+    one.unitName = mate.Who().unit;
+    one.unitLeaderCardId = mate.LeaderCard(call.Now());
+    one.relationType = RelationTo(call, mate);
     one.atk = static_cast<int32_t>(15'000 + 15'000 * mate.skill);
     fill(one, room.Of(mate, call.Now()));
   }

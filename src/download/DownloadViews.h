@@ -51,7 +51,7 @@ public:
   void SetData(int index) override;
   void PlayVoice();
   const std::vector<DownloadCharacter>& Characters() const { return datas; }
-  const DownloadCharacter& CurrentCharacter() const { return datas.at(static_cast<size_t>(currentIndex)); }
+  const DownloadCharacter& CurrentCharacter() const { return datas.at(currentIndex); }
   int CharacterPanelNum() const { return static_cast<int>(datas.size()); }
 
 protected:

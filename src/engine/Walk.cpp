@@ -19,7 +19,8 @@ template<class Place> bool Reaches(const Vec3 (&corners)[4], const Rect& rect, P
   Vec2 low = place(corners[0]), high = low;
   for (auto& corner : corners) {
     Vec2 at = place(corner);
-    low = {std::min(low.x, at.x), std::min(low.y, at.y)}, high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+    low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+    high = {std::max(high.x, at.x), std::max(high.y, at.y)};
   }
   return low.x < rect.Right() && high.x > rect.x && low.y < rect.Top() && high.y > rect.y;
 }

@@ -4,14 +4,14 @@
 
 void ButtonSwitcher::Initialize(std::function<void()> callback, int firstSelectIndex) {
   for (int i = 0; i < static_cast<int>(switchButtons.size()); ++i)
-    if (auto& button = switchButtons[static_cast<size_t>(i)].Button) button->Clicked().Subscribe(*this, [this, i] { Switch(i); });
+    if (auto& button = switchButtons[i].Button) button->Clicked().Subscribe(*this, [this, i] { Switch(i); });
   Switch(firstSelectIndex);
   if (callback) onSwitch.Add(std::move(callback));
 }
 
 void ButtonSwitcher::Switch(int selectIndex) {
   for (int i = 0; i < static_cast<int>(switchButtons.size()); ++i) {
-    auto& [button, texts, icons] = switchButtons[static_cast<size_t>(i)];
+    auto& [button, texts, icons] = switchButtons[i];
     if (!button) continue;
     button->SetInteractable(i != selectIndex);
     auto color = i == selectIndex ? activeColor : deactiveColor;

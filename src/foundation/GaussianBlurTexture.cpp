@@ -19,8 +19,8 @@ std::array<float, 10> GaussianBlurTexture::WeightsFor(float blur) {
   float total = 0;
   for (int i = 0; i < 10; ++i) {
     auto distance = static_cast<float>(2 * i);
-    weights[static_cast<size_t>(i)] = std::exp(-0.5f * distance * distance / (blur * blur * 0.001f));
-    total += weights[static_cast<size_t>(i)] * (i > 0 ? 2 : 1);
+    weights[i] = std::exp(-0.5f * distance * distance / (blur * blur * 0.001f));
+    total += weights[i] * (i > 0 ? 2 : 1);
   }
   for (auto& weight : weights) weight /= total;
   return weights;

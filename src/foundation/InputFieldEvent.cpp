@@ -8,7 +8,7 @@ static const std::bitset<0x10000>& AvailableChars() {
   static const auto chars = [] {
     std::bitset<0x10000> set;
     auto add = [&](int from, int to) {
-      for (int c = from; c <= to; ++c) set.set(static_cast<size_t>(c));
+      for (int c = from; c <= to; ++c) set.set(c);
     };
     UErrorCode error = U_ZERO_ERROR;
     auto converter = ucnv_open("windows-932", &error);

@@ -117,7 +117,7 @@ Task<> GuestSelectScene::LoadAsync() {
 }
 
 void GuestSelectScene::Choose(int index) {
-  guests[static_cast<size_t>(index)]->GuestData.SetSession();
+  guests[index]->GuestData.SetSession();
   SceneManager::Instance().OnAbortLoad([list = list] {
     if (list) list->ResetNodeAlpha();
   });

@@ -28,7 +28,8 @@ template<class T> Reply<T> AskAsync(typename T::Takes asked, bool canRetry = fal
 
 // The song or the boss that a ranking is about, if it is about one.
 template<class Takes> Takes With(Takes asked, const IChartRankingModel& chart) {
-  asked.musicId = chart.MusicId(), asked.difficulty = chart.DifficultyNumber();
+  asked.musicId = chart.MusicId();
+  asked.difficulty = chart.DifficultyNumber();
   return asked;
 }
 ReqEventRankingUser Page(int32_t eventId, Ranking type, int64_t maxRank, int64_t pickupUserId, bool isFriendRanking) {

@@ -106,11 +106,7 @@ void ItemUseListPopup::SetData(const RecoveryItemConfig& config) {
   auto gauge = GaugeUtility::CreateGaugeModel(config.Gauge());
   for (int32_t id : config.ItemIds()) {
     std::function<void()> buy;
-    if (Hooks::openShop)
-      buy = [this, id] {
-        Hide();
-        Hooks::openShop(RewardType::Item, id);
-      };
+    if (Hooks::openShop) buy = [id] { Forget(Hooks::openShop(RewardType::Item, id, true)); };
     Layouts::Create<PopupItemNode>("Player/RecoveryItem", rows.Get())
       ->SetData(*ItemMaster::GetByPK(id), gauge, [this, id] { setResultValue(id); }, std::move(buy));
   }

@@ -7,21 +7,27 @@
 namespace ovo::Component {
 
 // A tap counts once; held, the button counts by itself, and letting go adds nothing.
-void Stepper::Connect(Button& button, void (AddSubModel::*step)(int64_t), void (AddSubModel::*stepWhileHeld)(int64_t, int64_t)) {
+void Stepper::Connect(Button& button, bool isPlus, int64_t steps) {
+  auto step = isPlus ? &AddSubModel::Add : &AddSubModel::Sub;
+  auto stepWhileHeld = isPlus ? &AddSubModel::AddForLongTap : &AddSubModel::SubForLongTap;
   auto isHeld = std::make_shared<bool>(false);
   PointerTrigger::Of(button).Down.Subscribe(*this, [isHeld] { *isHeld = false; });
   ButtonExtension::OnLongTapRepeatAsObservable(button, 200, 50).Subscribe(*this, [=, this](int count) {
     *isHeld = true;
-    if (model) (*model.*stepWhileHeld)(model->AddSubBaseValue, count);
+    if (model) (*model.*stepWhileHeld)(model->AddSubBaseValue* steps, count);
   });
   button.Clicked().Subscribe(*this, [=, this] {
-    if (model && !*isHeld) (*model.*step)(model->AddSubBaseValue);
+    if (model && !*isHeld) (*model.*step)(model->AddSubBaseValue* steps);
   });
 }
 
 void Stepper::OnCreate() {
-  Connect(*plusButton, &AddSubModel::Add, &AddSubModel::AddForLongTap);
-  Connect(*minusButton, &AddSubModel::Sub, &AddSubModel::SubForLongTap);
+  Connect(*plusButton, true, 1);
+  Connect(*minusButton, false, 1);
+  int64_t steps = 10;
+  for (auto& button : plusMoreButtons) Connect(*button, true, std::exchange(steps, steps * 10));
+  steps = 10;
+  for (auto& button : minusMoreButtons) Connect(*button, false, std::exchange(steps, steps * 10));
   if (resetButton)
     resetButton->Clicked().Subscribe(*this, [this] {
       if (model) model->Update(model->MinNum);
@@ -45,6 +51,8 @@ void Stepper::Initialize(int64_t initNum, int64_t maxNum, int64_t minNum, int64_
 void Stepper::Render() {
   plusButton->SetInteractable(!model->IsMaxValue());
   minusButton->SetInteractable(!model->IsMinValue());
+  for (auto& button : plusMoreButtons) button->SetInteractable(!model->IsMaxValue());
+  for (auto& button : minusMoreButtons) button->SetInteractable(!model->IsMinValue());
   if (resetButton) resetButton->SetInteractable(!model->IsMinValue());
   if (maxButton) maxButton->SetInteractable(!model->IsMaxValue());
   auto text = NumberExtension::ToCommaString(model->CurrentValue);

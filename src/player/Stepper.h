@@ -13,6 +13,8 @@ class Stepper : public Engine::Component {
   DECLARE_COMPONENT(Stepper, Engine::Component)
   FIELD(plusButton, Engine::Ref<Engine::Button>);
   FIELD(minusButton, Engine::Ref<Engine::Button>);
+  FIELD(plusMoreButtons, std::vector<Engine::Ref<Engine::Button>>);     // by ten steps, a hundred, …
+  FIELD(minusMoreButtons, std::vector<Engine::Ref<Engine::Button>>);
   FIELD(valueInputField, Engine::OptionalRef<Engine::TextField>);
   FIELD(valueText, Engine::OptionalRef<Engine::Text>);
   FIELD(resetButton, Engine::OptionalRef<Engine::Button>);
@@ -25,7 +27,7 @@ public:
   void OnCreate() override;
 
 private:
-  void Connect(Engine::Button& button, void (AddSubModel::*step)(int64_t), void (AddSubModel::*stepWhileHeld)(int64_t, int64_t));
+  void Connect(Engine::Button& button, bool isPlus, int64_t steps);
   void Render();
   void ReadText(const std::string& text);
   std::unique_ptr<AddSubModel> model;

@@ -1,88 +1,379 @@
-#include "foundation/TimeUtility.h"
+// What has been sent to the player: to be received, and cards also to be sold unseen.
+#include "PresentViews.h"
+#include "device/analytics/AttributionUseCase.h"
+#include "foundation/SceneManager.h"
+#include "foundation/text/NumberExtension.h"
+#include "idols/CardSellConfirmPopup.h"
+#include "idols/DormitoryInfoListPopup.h"
+#include "idols/StorageViews.h"
 #include "net/SceneRequest.h"
-#include "net/messages/Present.h"
+#include "player/Player.h"
 #include "player/RewardPopups.h"
-#include "ui/lists/ScrollList.h"
+#include "storage/Session.h"
+#include "storage/SystemConfigMaster.h"
+#include "ui/lists/GridScrollList.h"
+#include "ui/lists/ListManagerBase.h"
+#include "ui/popups/DevuPopupCreator.h"
+#include "ui/widgets/ClearMessage.h"
 #include "ui/widgets/TabListSceneBase.h"
 
 namespace Presents {
 
-struct PresentData : IFlexibleSizeListData {
-  explicit PresentData(const NetworkModel::UserPresent& present)
-    : Id(present.userPresentId), Reward(present.presentType, present.presentId, present.presentNum), Note(present.message) {}
-  explicit PresentData(const NetworkModel::InterimPresent& present) : PresentData(static_cast<const NetworkModel::UserPresent&>(present)) {
-    Note = TimeUtility::UnixTimeToDateString(present.receiveDeadline, DateFormatType::WithoutYearAndSeconds, true) + "　" + Note;
-  }
-  int64_t Id;
-  RewardData Reward;
-  std::string Note;
-};
+using Place = PresentBox::Place;
 
-using Box = std::vector<std::shared_ptr<PresentData>>;
-template<class T> Box BoxOf(const std::vector<T>& presents) {
-  Box box;
-  for (auto& present : presents) box.push_back(std::make_shared<PresentData>(present));
-  return box;
-}
-
-class PresentNode : public ScrollListNodeBase {
-  COMPONENT(PresentNode, ScrollListNodeBase)
-  FIELD(view, Ref<RewardItemView>);
-  FIELD(note, Ref<Text>);
-  FIELD(receive, Ref<Button>);
-  RECORD_END
-  void onCreate() override {
-    receive->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
-  }
-  void UpdateData() override {
-    view->SetData(Data<PresentData>()->Reward);
-    note->SetText(Data<PresentData>()->Note);
-  }
+// Found again by the next visit.
+struct BoxStatus {
+  PresentBoxSceneType Box = PresentBoxSceneType::Normal;
+  PresentBoxCategory Tab = PresentBoxCategory::All;
+  std::array<bool, 2> IsAsc{};
+  int64_t DormitoryId = 0;                      // where cards go; 0: the main roster
 };
+const Session::Key<BoxStatus> lastStatus{"PresentBoxStatus"};
 
 class PresentScene : public TabListSceneBase {
   COMPONENT(PresentScene, TabListSceneBase)
-  FIELD(list, Ref<ovo::ScrollList>);
-  FIELD(receiveAll, Ref<Button>);
+  FIELD(list, Ref<GridScrollList>);
+  FIELD(alert, Ref<TextAlert>);
+  FIELD(info, Ref<PresentInfo>);
+  FIELD(titleText, Ref<Text>);
+  FIELD(attentionText, Ref<Text>);
+  FIELD(boxTabs, std::vector<Ref<Toggle>>);
+  FIELD(interimNotify, Ref<Text>);
+  FIELD(presentNumText, Ref<Text>);
+  FIELD(order, Ref<Button>);
+  FIELD(orderText, Ref<Text>);
+  FIELD(otherFilter, Ref<Button>);
+  FIELD(otherFilterText, Ref<Text>);
+  FIELD(cardSortFilter, Ref<PresentSortFilter>);
+  FIELD(dormitoryStatus, Ref<ovo::DormitoryStatusView>);
+  FIELD(destination, Ref<Button>);
+  FIELD(destinationName, Ref<Text>);
+  FIELD(selectAllButton, Ref<SelectAllButton>);
+  FIELD(selectedNumText, Ref<Text>);
+  FIELD(receive, Ref<Button>);
+  FIELD(sell, Ref<Button>);
   RECORD_END
-  Task<> LoadAsync() override {
-    list->AddNodeTapEvent([this](int index) { Forget(ReceiveAsync({Shown().at(index)})); });
-    receiveAll->Clicked().Subscribe(*this, [this] { Forget(ReceiveAsync(Shown())); });
-    co_await FetchAsync();
-    co_await initialize(Row(boxes.size(), std::make_shared<TabListMenuData>()), 0);
-  }
-  void Activate(TabListMenuNode& node) override {
-    TabListSceneBase::Activate(node);
-    Show(0);
-  }
+public:
+  void RenderSelection();
 
-  Task<> FetchAsync() {
-    auto reply = co_await Ask<NetworkModel::ResPresentBox>();
-    boxes = {BoxOf(reply.userPresentList), BoxOf(reply.interimPresentList)};
-  }
-  const Box& Shown() const { return boxes.at(menu->SelectedIndex); }
-  void Show(float position) {
-    list->MakeList(Shown(), 0, position);
-    receiveAll->SetInteractable(!Shown().empty());
-  }
+private:
+  bool hasCover() const override { return true; }
+  Task<> LoadAsync() override;
+  void Activate(TabListMenuNode& node) override;
+  void Subscribe();
 
-  Task<> ReceiveAsync(Box chosen) {
-    NetworkModel::ReqPresentResult asked{.sceneType = menu->SelectedIndex};
-    for (auto& present : chosen) asked.userPresentId.push_back(present->Id);
-    auto reply = co_await Ask<NetworkModel::ResPresentResult>(asked);
-    if (reply.acquisition) reply.acquisition->ReceiveData();
+  PresentBox& BoxOf(PresentBoxSceneType type) { return boxes[static_cast<size_t>(type)]; }
+  PresentBox& Box() { return BoxOf(status.Box); }
+  bool IsSale() const { return status.Tab == PresentBoxCategory::Sell; }
+  void ChangeBox(PresentBoxSceneType type);
+  void Show(int first = 0);                     // from that one on
+  int FirstSeen() const;
+  void Render();
+  void RenderSorting();
+  void Keep() { Session::Set(lastStatus, status); }
 
-    std::vector<RewardData> received;
-    for (auto& present : chosen)
-      if (std::ranges::count(reply.userPresentIdList, present->Id)) received.push_back(present->Reward);
-    if (!received.empty() && reply.resultMessage.empty()) reply.resultMessage = MessageManager::GetMessage("PresentReceived"_text);
-    co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(
-      received, MessageManager::GetMessage(MessageID::ReceiveResult), reply.resultMessage);
-    co_await FetchAsync();                       // what waited may have moved up
-    Show(list->RectPosition());
+  void Tap(int index);
+  void SelectAll(bool isSelect);
+  PresentBox::Items Selected() const;           // of those that are seen
+
+  Task<> SendAsync(bool isSale);
+  void Update(const NetworkModel::ResPresentResult& reply);
+  Task<> SellAsync();
+  Task<> FilterOthersAsync();
+
+  Place* Dormitory() { return status.DormitoryId ? dormitories->GetDormitoryInfo(status.DormitoryId) : nullptr; }
+  Place Destination() {
+    auto dormitory = Dormitory();
+    return dormitory ? *dormitory : Place();
   }
+  Task<> ChooseDestinationAsync();
+  Task<> ChangeDestinationAsync(Place place, Ref<DormitoryInfoListPopup> popup);
+  Task<> ExtendAsync();
 
-  std::array<Box, 2> boxes;                      // as the tabs stand
+  std::array<PresentBox, 2> boxes{PresentBox(PresentBoxSceneType::Normal), PresentBox(PresentBoxSceneType::Interim)};
+  BoxStatus status;
+  PresentBox::Items shown;
+  std::optional<ovo::Idol::DormitoryModel> dormitories;
 };
+
+class PresentNode : public ScrollListNodeBase {
+  COMPONENT(PresentNode, ScrollListNodeBase)
+  FIELD(icon, Ref<RewardIconWithAmount>);
+  FIELD(selectCovers, std::vector<Ref<Object>>);
+  FIELD(timer, Ref<InterimPresentTimer>);
+  RECORD_END
+  void UpdateData() override {
+    auto present = Data<PresentListData>();
+    if (!present) return;
+    if (shownId != present->UserPresentId) Bind(*present);
+    icon->SetGrayOut(present->IsExpired());
+    for (auto& cover : selectCovers) cover->SetActive(present->IsChosen());
+  }
+  void Bind(const PresentListData& present) {
+    shownId = present.UserPresentId;
+    icon->SetData(present.Reward);
+    timer->StopTime();
+    timer->Host().SetActive(present.Deadline.has_value());
+    if (!present.Deadline) return;
+    // One whose time was up before needs no word of it.
+    std::function<void()> onFinish = [this] { GetAbove<PresentScene>()->RenderSelection(); };
+    timer->SetLimit(*present.Deadline - Orrery::Common::Utility::GetUnixTime(), present.IsExpired() ? nullptr : onFinish);
+  }
+  int64_t shownId = 0;
+};
+
+// ---- what is seen
+
+Task<> PresentScene::LoadAsync() {
+  bool isFirstVisit = !Session::HasKey(lastStatus);
+  status = Session::GetValue(lastStatus);
+  if (IsSale()) status.Tab = PresentBoxCategory::All;
+  auto reply = co_await Ask<NetworkModel::ResPresentBox>({.destinationDormitoryId = status.DormitoryId});
+  auto rooms = (co_await Ask<NetworkModel::ResDormitoryList>()).dormitoryInfoList;
+  dormitories.emplace(std::vector<Place>(rooms.begin(), rooms.end()));
+  if (reply.userStatus) Player::Instance().CopyUserStatus(*reply.userStatus);
+  BoxOf(PresentBoxSceneType::Normal).Add(reply.userPresentList);
+  BoxOf(PresentBoxSceneType::Interim).Add(reply.interimPresentList);
+  for (size_t i = 0; i < boxes.size(); ++i) boxes[i].IsAsc = status.IsAsc[i];
+  if (reply.interimPresentList.empty()) status.Box = PresentBoxSceneType::Normal;
+  else if (isFirstVisit) status.Box = PresentBoxSceneType::Interim;
+  Keep();
+  info->Initialize();
+  Subscribe();
+  co_await initialize(Row(4, std::make_shared<TabListMenuData>()), static_cast<int>(status.Tab));
+}
+
+void PresentScene::Subscribe() {
+  list->AddNodeTapEvent([this](int index) { Tap(index); });
+  list->context().OnLongTapped.Add(
+    [this](int index) { Forget(RewardDetailPopupUseCase::ShowAsync(shown.at(static_cast<size_t>(index))->Reward)); });
+  for (size_t i = 0; i < boxTabs.size(); ++i)
+    boxTabs[i]->onValueChanged.Add(*this, [this, i](bool isOn) {
+      if (isOn) ChangeBox(static_cast<PresentBoxSceneType>(i));
+    });
+  order->Clicked().Subscribe(*this, [this] {
+    status.IsAsc[static_cast<size_t>(status.Box)] = Box().IsAsc ^= true;
+    Keep();
+    Show();
+  });
+  otherFilter->Clicked().Subscribe(*this, [this] { Forget(FilterOthersAsync()); });
+  cardSortFilter->OnFilterChanged().Subscribe(*this, [this] { Show(); });
+  selectAllButton->OnClickedSelectAllButton().Subscribe(*this, [this](bool isSelect) { SelectAll(isSelect); });
+  receive->Clicked().Subscribe(*this, [this] {
+    AttributionUseCase::SendMyPage("PresentGet");
+    Forget(SendAsync(false));
+  });
+  sell->Clicked().Subscribe(*this, [this] { Forget(SellAsync()); });
+  destination->Clicked().Subscribe(*this, [this] { Forget(ChooseDestinationAsync()); });
+  dormitoryStatus->OnClickExtendButton().Subscribe(*this, [this] { Forget(ExtendAsync()); });
+}
+
+void PresentScene::Activate(TabListMenuNode& node) {
+  TabListSceneBase::Activate(node);
+  auto tab = static_cast<PresentBoxCategory>(node.Index);
+  if (IsSale() != (tab == PresentBoxCategory::Sell)) Box().DeselectAll();
+  status.Tab = tab;
+  Keep();
+  Show();
+}
+
+void PresentScene::ChangeBox(PresentBoxSceneType type) {
+  Box().DeselectAll();
+  status.Box = type;
+  Keep();
+  Show();
+}
+
+void PresentScene::Show(int first) {
+  info->Hide();
+  shown = Box().Listed(status.Tab);
+  auto warning = MessageManager::GetMessage(MessageID::NoPresentWarning);
+  if (Box().IsFiltered(status.Tab)) warning += "\n" + MessageManager::GetMessage(MessageID::FilterOnOffConfirm);
+  list->SetNoElementsMessage(warning);
+  list->MakeList(shown, first);
+  Render();
+}
+
+int PresentScene::FirstSeen() const {
+  int first = static_cast<int>(shown.size());
+  for (auto& node : list->NodeList())
+    if (node->Host().Size().y - node->Host().AnchoredPosition().y > list->RectPosition()) first = std::min(first, node->DataId);
+  return first;
+}
+
+void PresentScene::Render() {
+  bool isInterim = Box().IsInterim;
+  titleText->SetText(MessageManager::GetMessage(isInterim ? MessageID::InterimPresentBoxTitle : MessageID::ButtonLabelPresentBox) +
+    (IsSale() ? MessageManager::GetMessage(MessageID::PresentBoxSellModeTitle) : ""));
+  attentionText->SetText(MessageManager::GetMessage(IsSale() ? MessageID::PresentBoxSellModeAttention
+      : isInterim                                            ? MessageID::InterimPresentBoxAttention
+                                                             : MessageID::PresentBoxAttention));
+  auto waiting = BoxOf(PresentBoxSceneType::Interim).Count();
+  boxTabs[0]->SetSilently(!isInterim);
+  boxTabs[1]->SetSilently(isInterim);
+  boxTabs[1]->SetInteractable(isInterim || waiting > 0);
+  interimNotify->Host().Parent()->SetActive(!isInterim && waiting > 0);
+  interimNotify->SetText(std::to_string(waiting));
+  auto most = GetValue(ConfigDefinition::MaxPresentNum);
+  presentNumText->SetText(isInterim
+      ? std::to_string(waiting)
+      : NumberExtension::ToStringWithColorTag(Box().Count(), Box().Count() >= most, OvoColor::TextOwnNumOverflow) + "/" +
+        std::to_string(most));
+
+  auto place = Destination();
+  dormitoryStatus->Render(place);
+  destinationName->SetText(place.DormitoryName);
+  destination->Host().SetActive(!IsSale());
+  sell->Host().SetActive(IsSale());
+  RenderSorting();
+  RenderSelection();
+}
+
+void PresentScene::RenderSorting() {
+  auto& box = Box();
+  bool isCards = IsSale() || status.Tab == PresentBoxCategory::Card;
+  cardSortFilter->Host().SetActive(isCards);
+  if (isCards) cardSortFilter->Show(IsSale() ? box.Sale : box.Cards);
+  order->Host().SetActive(!isCards);
+  orderText->SetText(box.IsInterim ? (box.IsAsc ? "期限近い順" : "期限遠い順") : box.IsAsc ? "古い順" : "新しい順");
+  otherFilter->Host().SetActive(status.Tab == PresentBoxCategory::Other);
+  otherFilter->Select(!box.Others.IsDefault());
+  otherFilterText->SetText(box.Others.CurrentStateText());
+}
+
+Task<> PresentScene::FilterOthersAsync() {
+  auto popup = co_await PopupCreator::CreatePopupAsync<PresentOtherFilterPopup>();
+  auto& filter = Box().Others;
+  popup->Edit(filter, {&filter.Kinds.Options, &filter.Items.Options}, SortFilterTab::Filter);
+  if (co_await popup->ShowAndWaitHidePopupAsync()) Show();
+}
+
+// ---- what is selected
+
+PresentBox::Items PresentScene::Selected() const {
+  PresentBox::Items selected;
+  std::ranges::copy_if(shown, std::back_inserter(selected), [](auto& present) { return present->IsChosen(); });
+  return selected;
+}
+
+void PresentScene::RenderSelection() {
+  auto selected = Selected();
+  selectedNumText->SetText(std::to_string(Box().SelectedNum()) + "/" + std::to_string(PresentBox::SelectableNum()));
+  selectAllButton->SetStateToCheck(selected.empty() || selected.size() < shown.size());
+  selectAllButton->Host().Get<Button>()->SetInteractable(!shown.empty());
+  receive->SetInteractable(!selected.empty());
+  sell->SetInteractable(!selected.empty());
+  list->UpdateAllNode();
+}
+
+void PresentScene::Tap(int index) {
+  auto& present = *shown.at(static_cast<size_t>(index));
+  if (present.IsExpired()) return;
+  if (present.IsSelected) info->Hide();
+  else info->Show(present.Reward.Name(), present.Message);
+  if (present.IsSelected || Box().HasRoomFor(present, status.Tab, Destination())) present.IsSelected ^= true;
+  else if (auto node = list->FindNode(index))
+    alert->Show(IsSale() ? MessageID::PresentBoxSellSelectFull : MessageID::PresentBoxReceiveFull, node->Host());
+  RenderSelection();
+}
+
+void PresentScene::SelectAll(bool isSelect) {
+  info->Hide();
+  auto& box = Box();
+  auto place = Destination();
+  auto left = (box.IsInterim ? PresentBox::SelectableNum() : GetValue(ConfigDefinition::MaxPresentNum)) - box.SelectedNum();
+  for (auto& present : shown) {
+    if (!isSelect) present->IsSelected = false;
+    else if (!present->IsChosen() && !present->IsExpired() && left-- > 0) present->IsSelected = box.HasRoomFor(*present, status.Tab, place);
+  }
+  RenderSelection();
+  selectAllButton->SetStateToCheck(!isSelect);  // also when not all of them could be
+}
+
+// ---- receiving and selling
+
+Task<> PresentScene::SendAsync(bool isSale) {
+  info->Hide();
+  auto chosen = Selected();
+  NetworkModel::ReqPresentResult asked{.latestUserPresentId = BoxOf(PresentBoxSceneType::Normal).LatestUserPresentId(),
+    .latestInterimUserPresentId = BoxOf(PresentBoxSceneType::Interim).LatestUserPresentId(),
+    .sceneType = static_cast<int32_t>(status.Box),
+    .cardDestinationId = status.DormitoryId,
+    .sellFlg = isSale};
+  for (auto& present : chosen) asked.userPresentId.push_back(present->UserPresentId);
+  auto [isError, reply] =
+    co_await Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResPresentResult>(asked)->ConnectAsync();
+  if (isError || !reply) co_return;
+  if (reply->acquisition) {
+    reply->acquisition->ReceiveData();
+    if (auto dormitory = Dormitory()) dormitory->CardNum += std::ssize(reply->acquisition->dormitoryUserCardList);
+  }
+  int first = FirstSeen();
+  Box().DeselectAll();
+  Update(*reply);
+  Show(first);
+  if (isSale) co_return;
+
+  std::vector<RewardData> received;
+  for (auto& present : chosen)
+    if (std::ranges::count(reply->userPresentIdList, present->UserPresentId)) received.push_back(present->Reward);
+  if (!received.empty() && reply->resultMessage.empty()) reply->resultMessage = MessageManager::GetMessage("PresentReceived"_text);
+  co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(received, MessageManager::GetMessage(MessageID::ReceiveResult), reply->resultMessage);
+}
+
+// What left the box, what moved up from the other one, and what has come meanwhile.
+void PresentScene::Update(const NetworkModel::ResPresentResult& reply) {
+  auto& normal = BoxOf(PresentBoxSceneType::Normal);
+  auto& interim = BoxOf(PresentBoxSceneType::Interim);
+  Box().Remove(reply.userPresentIdList);
+  std::vector<int64_t> moved;
+  for (auto& present : reply.movedPresentList) moved.push_back(present.interimUserPresentId);
+  interim.Remove(moved);
+  normal.Add(reply.movedPresentList);
+  normal.Add(reply.additionalPresentList);
+  interim.Add(reply.additionalInterimPresentList);
+}
+
+static Task<> SayProtectedAsync() {
+  auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
+  popup->AddText(MessageID::SellAutoLockRarityError);
+  popup->AddDevuButton(MessageID::ButtonLabelOption, {}, DevuPopup::Design::DefaultWhite, DevuPopup::ButtonType::Primary);
+  if (co_await popup->ShowAndWaitHidePopupAsync() == DevuPopup::ButtonType::Primary) SceneManager::Instance().LoadScene(Scene::Option);
+}
+
+Task<> PresentScene::SellAsync() {
+  Engine::OrderedMap<const CardMaster*, int64_t> counts;
+  for (auto& present : Selected()) counts[present->Card] += present->Reward.Num;
+  for (auto& [card, count] : counts)
+    if (CardRarityExtention::IsAutoLockTarget(card->Rarity())) co_return co_await SayProtectedAsync();
+  auto popup = co_await PopupCreator::CreateValuePopupAsync<CardSellConfirmPopup>();
+  popup->SetData(CardSellConfirmPopupViewModel(counts));
+  if (co_await popup->ShowAndWaitHidePopupAsync()) co_await SendAsync(true);
+}
+
+// ---- where cards go
+
+Task<> PresentScene::ChooseDestinationAsync() {
+  auto popup = co_await PopupCreator::CreatePopupAsync<DormitoryInfoListPopup>();
+  popup->OnSelectedDormitory().Subscribe(*popup, [=, this](Place* place) { Forget(ChangeDestinationAsync(*place, popup)); });
+  popup->OnUpdateDormitoryData().Subscribe(*popup, [this](Place*) { Render(); });
+  popup->Initialize({dormitories->DormitoryInfoList, Dormitory() ? std::optional(status.DormitoryId) : std::nullopt, true, 0});
+  co_await popup->ShowAsync();
+}
+
+Task<> PresentScene::ChangeDestinationAsync(Place place, Ref<DormitoryInfoListPopup> popup) {
+  status.DormitoryId = place.IsTamsel() ? 0 : place.UserDormitoryId;
+  Keep();
+  bool isTrimmed = !IsSale() && Box().Trim(shown, status.Tab, place);
+  Render();
+  if (isTrimmed) co_await DevuPopupCreator::OkPopupAsync(MessageID::CardDestinationChangeWarning);
+  co_await popup->HideAsync();
+}
+
+Task<> PresentScene::ExtendAsync() {
+  Place roster;
+  auto dormitory = Dormitory();
+  if (co_await ovo::ExtendDormitoryUseCase::ExtendAsync(dormitory ? dormitory : &roster)) Render();
+}
 
 }

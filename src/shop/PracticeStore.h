@@ -8,6 +8,21 @@
 
 namespace PracticeStore {
 
+struct Article {
+  std::string_view id, name;
+  int price;                                    // yen
+  bool isPass = false;
+};
+inline constexpr Article articles[]{{"pomoro.coin.first", "はじめてのコイン 500個", 490}, {"pomoro.coin.60", "コイン 60個", 120},
+  {"pomoro.coin.320", "コイン 320個", 610}, {"pomoro.coin.1100", "コイン 1,100個", 2000}, {"pomoro.coin.3400", "コイン 3,400個", 6000},
+  {"pomoro.box.lemonade", "レモネード便", 980}, {"pomoro.pass.month", "ポモロパス", 480, true}};
+constexpr const Article* Find(std::string_view id) {
+  for (auto& article : articles)
+    if (article.id == id) return &article;
+  return nullptr;
+}
+inline constexpr int64_t passSeconds = 30 * 86400;
+
 struct Receipt {
   RECORD(Receipt, Engine::NoBase)
   FIELD(orderId, std::string);                  // a purchase is credited once

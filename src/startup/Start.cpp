@@ -11,6 +11,7 @@
 #include "foundation/text/MessageManager.h"
 #include "live/scene/DirectLive.h"
 #include "net/ApiClient.h"
+#include "shop/PracticeTill.h"
 #include "storage/LocalPath.h"
 #include "storage/SaveManager.h"
 
@@ -40,6 +41,7 @@ void Begin(const Options& options) {
   MessageManager::Initialize();
   SaveManager::Open(options.data + "settings");
   DiskUseCase::TellWhatIsNotSaved();
+  PracticeStore::Till::Open(options.data + "store.json");
   Engine::Forget(OvoSystem::Resource::LocalPath::Initialize(options.data + "device", "build/world/app", ""));
   AtStart::Run();
   if (!options.server.empty()) ApiClient::Instance().SetBaseUrl(options.server);

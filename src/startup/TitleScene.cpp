@@ -264,8 +264,8 @@ Task<> TitleStage::PerformAsync() {
   for (int turn = 0;; ++turn) {
     int unit = turn % units;
     auto pictures = co_await LoadUnitAsync(unit, turn / units + unit);
-    theme->SetMain(unitColors[static_cast<size_t>(unit)], turn ? 0.8f : 0);
-    unitName->SetText(unitNames[static_cast<size_t>(unit)]);
+    theme->SetMain(unitColors[unit], turn ? 0.8f : 0);
+    unitName->SetText(unitNames[unit]);
     unitPlate->SetActive(false);
     unitPlate->SetActive(true);
     for (size_t i = 0; i < idols.size(); ++i) {

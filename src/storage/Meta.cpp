@@ -34,7 +34,7 @@ int64_t MetaFile::LineStart(int64_t position) {
   char piece[128];
   for (int64_t end = position + 1; end > minPos;) {
     auto start = std::max(end - static_cast<int64_t>(sizeof piece), minPos);
-    auto count = ::pread(file, piece, static_cast<size_t>(end - start), start);
+    auto count = ::pread(file, piece, end - start, start);
     if (count <= 0) break;
     for (auto i = count - 1; i >= 0; --i)
       if (piece[i] == '\n') return start + i + 1;
@@ -52,12 +52,12 @@ std::string MetaFile::ReadLine(int64_t start, int64_t& next) {
       next = at;
       return line;
     }
-    if (auto* end = static_cast<char*>(std::memchr(piece, '\n', static_cast<size_t>(count)))) {
+    if (auto* end = static_cast<char*>(std::memchr(piece, '\n', count))) {
       line.append(piece, end);
       next = at + (end - piece) + 1;
       return line;
     }
-    line.append(piece, static_cast<size_t>(count));
+    line.append(piece, count);
     at += count;
   }
 }

@@ -1,4 +1,5 @@
 #include "SaveManager.h"
+#include "ExpirableKeys.h"
 #include "foundation/Hooks.h"
 #include "Hooks.h"
 #include "crypt/Manager.h"
@@ -9,6 +10,7 @@
 #include "foundation/text/StringExtension.h"
 #include <memory>
 #include <unordered_map>
+#include <unordered_set>
 #include <variant>
 
 using namespace Engine;
@@ -184,12 +186,17 @@ static void Store(const DeleteTargetJsonModel& list) {
   SaveManager::Save();
 }
 
-void Detail::Register(const std::string& key, int64_t expirationTime) {
+void Register(std::vector<ExpirableDataJsonModel> keys) {
   auto list = Load().value_or(DeleteTargetJsonModel{});
-  for (auto& entry : list.ExpirableDatas)
-    if (entry.Key == key) return;
-  list.Append({.Key = key, .ExpirationTime = expirationTime});
+  std::unordered_set<std::string> known;
+  for (auto& entry : list.ExpirableDatas) known.insert(entry.Key);
+  std::erase_if(keys, [&](auto& entry) { return !known.insert(entry.Key).second; });
+  if (keys.empty()) return;
+  for (auto& entry : keys) list.Append(std::move(entry));
   Store(list);
+}
+void Detail::Register(const std::string& key, int64_t expirationTime) {
+  ExpireDataManager::Register({{.Key = key, .ExpirationTime = expirationTime}});
 }
 
 void DeleteExpiredData(int64_t now) {

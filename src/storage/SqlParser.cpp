@@ -48,7 +48,7 @@ public:
     const char *start = at + 2, *from = start;
     bool isDoubled = false;
     for (;;) {
-      auto* close = static_cast<const char*>(std::memchr(from, quote, static_cast<size_t>(end - from)));
+      auto* close = static_cast<const char*>(std::memchr(from, quote, end - from));
       if (!close) Broken();
       if (close + 1 < end && close[1] == quote) {
         isDoubled = true;
@@ -138,7 +138,7 @@ void ReadValue(Cursor& cursor, const Column& column, char* row) {
 
 void SqlParserDetail::Parse(ByteView data, const RecordInfo& record, void* list, void* (*addRow)(void*, size_t)) {
   Cursor cursor(data);
-  auto find = [&] { return static_cast<const char*>(std::memchr(cursor.at, '(', static_cast<size_t>(cursor.end - cursor.at))); };
+  auto find = [&] { return static_cast<const char*>(std::memchr(cursor.at, '(', cursor.end - cursor.at)); };
   if (data.empty() || !(cursor.at = find())) return;
 
   std::vector<Column> columns;

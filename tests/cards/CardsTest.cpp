@@ -19,7 +19,10 @@ struct CardsTest : testing::Test, CardTables {
 TEST_F(CardsTest, StatusesFollowTheirCurves) {
   auto hp = [](int grow, int64_t level, int breakMax = 6000, int maxLevel = 80, int breakMaxLevel = 100) {
     auto card = MakeCard(1, 1, 5, 1, 12);
-    card.HpGrowType = grow, card.BreakMaxHp = breakMax, card.MaxLevel = maxLevel, card.BreakMaxLevel = breakMaxLevel;
+    card.HpGrowType = grow;
+    card.BreakMaxHp = breakMax;
+    card.MaxLevel = maxLevel;
+    card.BreakMaxLevel = breakMaxLevel;
     return card.CalculateHp(level);
   };
   constexpr int levels[] = {1, 20, 40, 60, 80, 81, 85, 90, 100};
@@ -217,7 +220,9 @@ TEST_F(CardsTest, IdolsMergeWhatRepliesSay) {
 
   auto& ornaments = Ornament::OrnamentRepository::Instance();
   NetworkModel::UserOrnament ornament;
-  ornament.ornamentId = 7, ornament.userOrnamentId = 1, ornament.characterId = 12;
+  ornament.ornamentId = 7;
+  ornament.userOrnamentId = 1;
+  ornament.characterId = 12;
   ornaments.Add({ornament});
   EXPECT_EQ(idol->AtkBonus(), 4);
   ornaments.Update(1, 0, 13);

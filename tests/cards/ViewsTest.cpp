@@ -73,7 +73,7 @@ TEST_F(CardViewsTest, ThePictureBookTellsWhatIsStillMissing) {
   EXPECT_EQ(seen("Base") + seen("Full"), "XXoXXX");
 
   SkillLeaderMaster skill;
-  skill.SkillName = "いっせーのっ！",
+  skill.SkillName = "いっせーのっ！";
   skill.Description = "味方全員の攻撃力を、三ターンのあいだ大きく上げる。いちばん元気な子は、もっと上がる。";
   screen->FindBelow("Skill")->Get<ovo::CardSkillDetailView>()->Show(ovo::BattleLeaderSkillModel(skill));
   Engine::App::Play(0.2);

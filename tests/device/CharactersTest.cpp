@@ -147,7 +147,8 @@ TEST_F(Characters, PlayInstruments) {
     Put(fmt::format("spineMotion_inst_{}_0.enc", type), AsBytes(R"({"hit":{"bones":{"root":{"translate":[{"x":0,"y":0}]}}}})"));
   auto root = Layouts::CreateFromText(R"(<template name="T" anchor="stretch"><Canvas/></template>)");
   CharacterClientMaster drummer;
-  drummer.CharacterId = 3, drummer.InstrumentType = 4;
+  drummer.CharacterId = 3;
+  drummer.InstrumentType = 4;
   for (auto [asked, type, parts] : {std::tuple(0, 4, 2), {5, 5, 1}}) {
     auto idol = Layouts::Create<SkeletonAnimationController>(SkeletonAnimationController::SkeletonTemplateName, root);
     Forget(idol->CreateWithInstrument(drummer, "dress", 100, asked));

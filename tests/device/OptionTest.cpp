@@ -89,7 +89,8 @@ TEST_F(OptionDocument, ChangesOnceTheServerHasAcceptedIt) {
 
 TEST_F(OptionDocument, LoginSettlesWhichCopyHolds) {
   Option louder, older;
-  louder.Sound.BgmVolume = 1, louder.Game.Orientation = 2;
+  louder.Sound.BgmVolume = 1;
+  louder.Game.Orientation = 2;
   older.Version = 4;
   auto lacking = Json::ParseAny(Json::Stringify(Option())).value();
   lacking.Set("Game", Json::Map{});
@@ -110,7 +111,8 @@ TEST_F(OptionDocument, LoginSettlesWhichCopyHolds) {
        }) {
     SCOPED_TRACE(item.name);
     Option::Current() = {};
-    requests.clear(), told.clear();
+    requests.clear();
+    told.clear();
     account->Get<Server::SavedOptions>().json = item.json;
     auto orientation = ScreenOrientation::AutoRotation;
     Hooks::orientScreen = [&](auto asked) { orientation = asked; };

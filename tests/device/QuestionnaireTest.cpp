@@ -83,7 +83,7 @@ TEST_F(QuestionnaireTest, LeavingIsConfirmed) {
   for (int answer : {1, 0}) {                                       // No, then Yes
     Tap("Close");
     Settle();
-    ObjectWorld::Find<DevuPopup>()->GetAllBelow<Button>().at(static_cast<size_t>(answer))->Press();
+    ObjectWorld::Find<DevuPopup>()->GetAllBelow<Button>().at(answer)->Press();
     Settle();
     EXPECT_EQ(ObjectWorld::Find<QuestionnairePopup>() != nullptr, answer == 1);
   }

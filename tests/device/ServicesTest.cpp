@@ -31,12 +31,15 @@ TEST_F(DeviceTest, RemindsOfStaminaAndBonusWhileAway) {
   LocalNotificationSetter::Instance();
   Orrery::Common::Utility::SetUnixTime(now + 9 * 3600, now + 9 * 3600);            // 21:00
   auto& status = Player::Instance().UserStatus;
-  status.maxCharisma = 10, status.charisma = 7, status.charismaRecoveryTime = now + 9 * 3600;
+  status.maxCharisma = 10;
+  status.charisma = 7;
+  status.charismaRecoveryTime = now + 9 * 3600;
   Player::Instance().CharismaRecoverySecond = 100;
   const std::map<ovo::Notification, int64_t> bonus{{LoginBonus1day, 25 * 3600}, {LoginBonus2day, 49 * 3600}, {LoginBonus3day, 73 * 3600}};
   for (auto [recovery, loginBonus, isLoggedIn] :
     {std::tuple(true, true, true), {false, true, true}, {true, false, true}, {true, true, false}}) {
-    Option::Current().Notification.Recovery = recovery, Option::Current().Notification.LoginBonus = loginBonus;
+    Option::Current().Notification.Recovery = recovery;
+    Option::Current().Notification.LoginBonus = loginBonus;
     Player::Instance().IsLoggedIn = isLoggedIn;
     App::SetPaused(true);
     auto expected = loginBonus && isLoggedIn ? bonus : std::map<ovo::Notification, int64_t>();

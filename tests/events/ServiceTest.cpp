@@ -106,7 +106,9 @@ TEST_F(EventServiceTest, TheOpenedEventIsTheCurrentOne) {
 TEST_F(EventServiceTest, TheMapSeenLastIsRemembered) {
   auto& last = JackEventInfoBase::LastState();
   JackEventInfo seen, now;
-  seen.roundId = now.roundId = 3, seen.period = 1, now.period = 2;
+  seen.roundId = now.roundId = 3;
+  seen.period = 1;
+  now.period = 2;
   last.reset();
   for (auto text : {"", "nonsense", "[1]"}) {
     SaveManager::SetString(SaveKey::JackEventInfo, text);
@@ -127,8 +129,11 @@ TEST_F(EventServiceTest, TheMapSeenLastIsRemembered) {
   Player::Instance().UserStatus.userName = "みお";
   ovo::UserCardModelService::BulkUpdateUserCardModelList({Owned(1, 101, 1), Owned(2, 103, 80)});
   UserUnitNetworkModel unit;
-  for (int place : {1, 2})
-    unit.unitCardList.emplace_back().group = 1, unit.unitCardList.back().position = place, unit.unitCardList.back().userCardId = place;
+  for (int place : {1, 2}) {
+    unit.unitCardList.emplace_back().group = 1;
+    unit.unitCardList.back().position = place;
+    unit.unitCardList.back().userCardId = place;
+  }
   auto shown = JackUnitInfo::CreateFromUserUnit(unit);
   EXPECT_EQ(std::tuple(shown.name, shown.cardId, shown.hp, shown.teamId), std::tuple("みお", 101, 6000, 0));
   EXPECT_EQ(JackUnitInfo::CreateFromUserUnit({}).cardId, 0);

@@ -438,8 +438,10 @@ TEST_F(SceneChange, TheServerLeadsToScenes) {
   log.clear();
   for (auto page : {"https://game.example/api/webview/help", "https://game.example/api/webview/inheriting/oauth",
          "http://game.example/api/webview/inheriting/", "https://game.example@evil.example/api/webview/inheriting/",
-         "https://evil.example/?https://game.example/api/webview/inheriting/"})
-    log += AnalyzeFromPage(page, "close", "") ? "yes " : "no ", AnalyzeFromPage(page, "inherit", "id,pass");
+         "https://evil.example/?https://game.example/api/webview/inheriting/"}) {
+    log += AnalyzeFromPage(page, "close", "") ? "yes " : "no ";
+    AnalyzeFromPage(page, "inherit", "id,pass");
+  }
   EXPECT_EQ(log, "yes yes id,pass no no no ");
 
   log.clear();

@@ -29,12 +29,21 @@ std::vector<Bytes> Seeds() {
     if (version > 1) body.Write(uint64_t{1} << 63 | version);
     body.Append(Bytes(25));
     if (version == 1) body.Write(1301);
-    else body.Write(1), body.Write(uint8_t{3}), body.Write(true);
+    else {
+      body.Write(1);
+      body.Write(uint8_t{3});
+      body.Write(true);
+    }
     body.Append(Bytes{1, 1, 49, 7, 0});
     body.Append(Bytes(version > 2 ? 36 : 18));
     body.Append(Bytes{200, 0, 0, 10, 0, 0});
-    for (auto [time, phase] : {std::pair(0.5f, 0), {1.f, 0}, {1.5f, 3}})
-      body.Write(time), body.Write(uint8_t{1}), body.Write(static_cast<uint8_t>(phase)), body.Write(0.f), body.Write(-0.3f);
+    for (auto [time, phase] : {std::pair(0.5f, 0), {1.f, 0}, {1.5f, 3}}) {
+      body.Write(time);
+      body.Write(uint8_t{1});
+      body.Write(static_cast<uint8_t>(phase));
+      body.Write(0.f);
+      body.Write(-0.3f);
+    }
     body.Append(Bytes(6));
     seeds.push_back(body.data);
   }

@@ -14,14 +14,21 @@ void Try(ByteView data) {
 std::vector<Bytes> Seeds() {
   ByteWriter writer;
   writer.Append(AsBytes("PCUE"));
-  writer.Write(uint16_t{1}), writer.Write(uint16_t{0}), writer.Write(uint32_t{1});
+  writer.Write(uint16_t{1});
+  writer.Write(uint16_t{0});
+  writer.Write(uint32_t{1});
   writer.Append(AsBytes("\x01"
-                        "a")),
-    writer.Write(int32_t{0}),
-    writer.Append(AsBytes("\x01"
-                          "b")),
-    writer.Write(1.f);
-  writer.Write(uint64_t{960}), writer.Write(uint64_t{0}), writer.Write(uint64_t{0}), writer.Write(uint16_t{0});
-  writer.Write(uint32_t{1}), writer.Write(uint16_t{3}), writer.Append(AsBytes("\xfc\xff\xfe"));
+                        "a"));
+  writer.Write(int32_t{0});
+  writer.Append(AsBytes("\x01"
+                        "b"));
+  writer.Write(1.f);
+  writer.Write(uint64_t{960});
+  writer.Write(uint64_t{0});
+  writer.Write(uint64_t{0});
+  writer.Write(uint16_t{0});
+  writer.Write(uint32_t{1});
+  writer.Write(uint16_t{3});
+  writer.Append(AsBytes("\xfc\xff\xfe"));
   return {writer.data};
 }

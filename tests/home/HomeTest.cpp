@@ -45,8 +45,14 @@ struct HomeTest : testing::Test, CardTables, Pictures {
     auto& player = server.players.Create();
     player.Get<Server::Account>() = {.uuid = "secret", .isActive = true, .name = "a"};
     auto& status = player.Get<NetworkModel::UserStatus>();
-    status.userName = "あなた", status.level = 12, status.exp = 130, status.charisma = 64, status.maxCharisma = 100, status.coin = 3000,
-    status.freeCoin = 3000, status.profileCardId = 103;
+    status.userName = "あなた";
+    status.level = 12;
+    status.exp = 130;
+    status.charisma = 64;
+    status.maxCharisma = 100;
+    status.coin = 3000;
+    status.freeCoin = 3000;
+    status.profileCardId = 103;
     Player::Instance().UserStatus = status;
     ApiClient::Instance().SetUserId(player.id);
     ApiClient::Instance().SetUUID("secret");
@@ -144,7 +150,7 @@ TEST_F(HomeTest, PanelsMakeRoomAndComeBack) {
   App::Play(0.7);
   EXPECT_EQ(live->WorldPosition().y, place.y);
   EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
-  Tap("Shop");                                            // there is none yet
+  Tap("Episodes");                                        // there are none yet
   Shot("home-not-open");
   EXPECT_TRUE(Walks::Shows("ただいまレッスン中"));
   EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Home));
@@ -201,7 +207,8 @@ TEST_F(HomeTest, WithdrawnFilesGoAndFailuresStay) {
   auto resources = OvoSystem::Resource::LocalPath::Instance().ResourceDir();
   Files::Write(resources + "old.png", std::string("x"));
   Files::Write(directory + "/kept.txt", std::string("x"));
-  plan.forAll.subRev = 4, plan.forAll.deleteList = {"old.png", "missing.png", "../kept.txt"};
+  plan.forAll.subRev = 4;
+  plan.forAll.deleteList = {"old.png", "missing.png", "../kept.txt"};
   server.faults.Add("home", Server::Fault::Status, 1, 500);
   SaveManager::SetLong("pid", ApiClient::Instance().UserId());
   SaveManager::SetString("id", "secret");
@@ -229,7 +236,9 @@ TEST_F(HomeTest, TheReplyAsThePanelsReadIt) {
     nothing.CharacterModel.IsShowCharacter || nothing.IsShowForceMovie() || nothing.IsShowForceScenario() || nothing.IsPresentBoxFull());
 
   SystemConfigMaster::Provide({{.Type = 5, .Id = 8, .Value = "100"}});
-  reply.badgeIdAmountMap[999] = 1, reply.badgeIdAmountMap[115] = 99, reply.badgeIdAmountMap[108] = 0;
+  reply.badgeIdAmountMap[999] = 1;
+  reply.badgeIdAmountMap[115] = 99;
+  reply.badgeIdAmountMap[108] = 0;
   reply.updateInfo = {.pageCount = 1, .version = "310"};
   reply.forceInfo = {.movie = ""};
   reply.bannerList = {{.eventId = 3, .eventType = 5}, {.eventId = 3, .eventType = 77}, {.eventId = 3, .eventType = 2}};
@@ -282,7 +291,8 @@ TEST_F(HomeTest, TheChoiceOfThePictureKeepsBothKinds) {
   NetworkModel::ResHomeCustom reply;
   reply.backgroundInfo = {
     .charaInfo = NetworkModel::BackgroundCharaInfoNetworkModel{.cardId = 103, .backgroundId = 2, .showCover = true}, .selectType = 9};
-  reply.backgroundIds = {1, 2}, reply.illustIds = {5};
+  reply.backgroundIds = {1, 2};
+  reply.illustIds = {5};
   Character::CharacterRepository::Instance().Update(std::vector<NetworkModel::CharacterNetworkModel>{
     {.characterId = 1, .cardKinds = 2, .acquiredFacialImageIds = std::vector<int32_t>{103, 104}}});
   CardNftMaster::Provide({{.CardId = 104}});
@@ -296,6 +306,8 @@ TEST_F(HomeTest, TheChoiceOfThePictureKeepsBothKinds) {
   EXPECT_TRUE(info.CharaInfo->IsShowCover && !info.IllustInfo.IsShowIllustCover);
   info.UpdateBackgroundType(HomeBackgroundType::Chara);
   EXPECT_TRUE(info.IsShowCoverButtonCheckMark());
-  info.SetIsShowCover(false), info.UpdateBackgroundType(HomeBackgroundType::Illust), info.SetIsShowSpeech(true);
+  info.SetIsShowCover(false);
+  info.UpdateBackgroundType(HomeBackgroundType::Illust);
+  info.SetIsShowSpeech(true);
   EXPECT_FALSE(info.CharaInfo->IsShowCover || info.CharaInfo->IsShowSpeech || info.IsShowCoverButtonCheckMark());
 }

@@ -31,16 +31,16 @@ TEST_F(ListTest, TheWindowHasItsNodesAndNothingElse) {
       float covered = 0;
       for (auto& node : list->NodeList()) {
         ASSERT_TRUE(shown.insert(node->DataId).second) << name << when << ": twice " << node->DataId;
-        EXPECT_EQ(static_cast<TestNode&>(*node).shown, items[static_cast<size_t>(node->DataId)].get());
+        EXPECT_EQ(static_cast<TestNode&>(*node).shown, items[node->DataId].get());
         // In place: as far from the content's beginning as all before it are long.
         float start = horizontal ? 12.f : 8.f;
         if (variable) start = horizontal ? 0 : 20;
         if (variable)
-          for (int i = 0; i < node->DataId; ++i) start += items[static_cast<size_t>(i)]->size + (horizontal ? 0 : 4);
+          for (int i = 0; i < node->DataId; ++i) start += items[i]->size + (horizontal ? 0 : 4);
         else start += static_cast<float>(node->DataId) * (horizontal ? 80 : 90);
         auto at = node->Host().AnchoredPosition();
         EXPECT_NEAR(horizontal ? at.x : -at.y, reversed ? -start : start, start / 1e5 + 0.01) << name << when;
-        float size = variable ? items[static_cast<size_t>(node->DataId)]->size : 80;
+        float size = variable ? items[node->DataId]->size : 80;
         covered += std::max(0.f, std::min(start + size, list->RectPosition() + mask) - std::max(start, list->RectPosition()));
       }
       if (!shown.empty()) EXPECT_EQ(*shown.rbegin() - *shown.begin() + 1, int(shown.size())) << name << when;

@@ -42,8 +42,10 @@ struct ReplayTest : testing::Test, OneSong {
     std::vector<const CardMaster*> unit(9);
     for (size_t i = 0; i < 6; ++i) unit[i + i / 2] = CardMaster::GetByPK(static_cast<int64_t>(i) + 1);
     status->SetCardModel({unit, {{1, 2}, {2, 2}}});
-    status->Tension = 300, status->Atk = 20'000;
-    status->StartTime = startTime, status->PlayId = playId;
+    status->Tension = 300;
+    status->Atk = 20'000;
+    status->StartTime = startTime;
+    status->PlayId = playId;
     status->StartedFromBeginning = true;
     return status;
   }
@@ -68,7 +70,9 @@ struct ReplayTest : testing::Test, OneSong {
       play.Update(static_cast<float>(time), fingers.NextFrame(static_cast<float>(step)));
     }
     auto& root = play.RootModel;
-    outcome.score = root.ScoreModel.CurrentScore(), outcome.combo = root.ComboModel.MaxCombo(), outcome.tension = root.HpModel.CurrentHp();
+    outcome.score = root.ScoreModel.CurrentScore();
+    outcome.combo = root.ComboModel.MaxCombo();
+    outcome.tension = root.HpModel.CurrentHp();
     return outcome;
   }
 };
@@ -97,7 +101,8 @@ TEST_F(ReplayTest, PlaysBackExactly) {
 
     for (auto [isMirror, speed, rate] : {std::tuple(false, 10, 60), {true, 45, 30}, {true, 1, 144}}) {
       SCOPED_TRACE(testing::Message() << isMirrored << isMirror << " at " << rate);
-      watching.Mirror = isMirror, watching.Speed = speed;
+      watching.Mirror = isMirror;
+      watching.Speed = speed;
       auto replay = std::make_shared<LiveStagePlayStatus>();
       replay->Situation = LiveSituation::Replay;
       ASSERT_TRUE(ReplayManager::LoadReplay(*body, *replay));
@@ -115,15 +120,32 @@ TEST_F(ReplayTest, ReadsOldAndRefusesDamagedBodies) {
   auto body = [&](uint64_t version) {
     ByteWriter writer;
     if (version > 1) writer.Write(uint64_t{1} << 63 | version);
-    writer.Write(int64_t{5}), writer.Write(1000), writer.Write(20), writer.Write(uint8_t{3 << 3 | 2}), writer.Write(int64_t{1'700'000'000});
+    writer.Write(int64_t{5});
+    writer.Write(1000);
+    writer.Write(20);
+    writer.Write(uint8_t{3 << 3 | 2});
+    writer.Write(int64_t{1'700'000'000});
     if (version == 1)
       writer.Write(static_cast<int32_t>(ChartUtility::CreateChartId(musicId, Difficulty::Hard, ChartCategory::GalaliveNewSong)));
-    else writer.Write(musicId), writer.Write(uint8_t{3}), writer.Write(true);
-    writer.Write(uint8_t{1}), writer.Write(uint8_t{1}), writer.Write(uint8_t{12 << 2 | 1}), writer.Write(uint16_t{900});
+    else {
+      writer.Write(musicId);
+      writer.Write(uint8_t{3});
+      writer.Write(true);
+    }
+    writer.Write(uint8_t{1});
+    writer.Write(uint8_t{1});
+    writer.Write(uint8_t{12 << 2 | 1});
+    writer.Write(uint16_t{900});
     for (int i = 0; i < (version > 2 ? 18 : 9); ++i) writer.Write(static_cast<uint16_t>(i < 9 ? i + 1 : 6));
-    writer.Write(uint16_t{300}), writer.Write(2000);
-    writer.Write(1.5f), writer.Write(uint8_t{1}), writer.Write(uint8_t{12 << 4 | 1}), writer.Write(2.f), writer.Write(-0.25f);
-    writer.Write(uint32_t{0}), writer.Write(uint16_t{0});
+    writer.Write(uint16_t{300});
+    writer.Write(2000);
+    writer.Write(1.5f);
+    writer.Write(uint8_t{1});
+    writer.Write(uint8_t{12 << 4 | 1});
+    writer.Write(2.f);
+    writer.Write(-0.25f);
+    writer.Write(uint32_t{0});
+    writer.Write(uint16_t{0});
     return writer.data;
   };
   for (uint64_t version : {1, 2, 3}) {

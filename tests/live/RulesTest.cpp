@@ -12,7 +12,7 @@ namespace {
 // Nine cards; each test gives some of them a skill.
 struct Unit {
   Unit() : cards(9) {
-    for (int i = 0; i < 9; ++i) cards[static_cast<size_t>(i)] = {.CardId = i + 1, .LiveMemberSkillId = i + 1, .CharacterId = i + 11};
+    for (int i = 0; i < 9; ++i) cards[i] = {.CardId = i + 1, .LiveMemberSkillId = i + 1, .CharacterId = i + 11};
     for (auto& card : cards) list.push_back(&card);
     LiveArtistMaster::Provide({{.ArtistId = 1}, {.ArtistId = 2}});
     LiveArtistMemberMaster::Provide({{.ArtistId = 1, .CharacterId = 12}, {.ArtistId = 1, .CharacterId = 11},
@@ -30,8 +30,11 @@ struct Skills {
     LiveSkillMemberMaster::Provide(std::move(rows));
     manager.Initialize(unit.list);
   }
-  void Activate(int position) { manager.ActivateSkill(unit.cards[static_cast<size_t>(position)]); }
-  void At(float time) { clock.Time = time, manager.UpdateStatus(); }
+  void Activate(int position) { manager.ActivateSkill(unit.cards[position]); }
+  void At(float time) {
+    clock.Time = time;
+    manager.UpdateStatus();
+  }
   Unit unit;
   LiveStage::Clock clock;
   LiveStage::HpModel hp;
@@ -148,7 +151,10 @@ TEST(Tension, CostsByDifficulty) {
 TEST(Combo, WhatTheLiveCanStillBecome) {
   LiveStage::ComboModel combo({}, 4);
   std::vector<ComboStatus> seen;
-  for (auto evaluation : {Perfect, Good, Bad, Perfect}) combo.AddEvaluation(evaluation), seen.push_back(combo.CurrentComboStatus());
+  for (auto evaluation : {Perfect, Good, Bad, Perfect}) {
+    combo.AddEvaluation(evaluation);
+    seen.push_back(combo.CurrentComboStatus());
+  }
   EXPECT_THAT(seen, ElementsAre(ComboStatus::FullPerfect, ComboStatus::FullCombo, ComboStatus::Normal, ComboStatus::Normal));
   EXPECT_EQ(std::pair(combo.CurrentCombo(), combo.MaxCombo()), std::pair(1, 2));
   EXPECT_EQ(LiveStage::ComboModel({2, 2, {1, 1}}, 4).CurrentComboStatus(), ComboStatus::FullCombo);      // a live that goes on

@@ -29,11 +29,13 @@ struct StageTest : testing::Test, OneSong {
     unit.userUnitId = status->UserUnitId = 5;
     Player::Instance().UserUnitList = {unit};
     Player::Instance().UserMedleyUnitList.resize(1);
-    status->Atk = 20'000, status->Tension = 600;
+    status->Atk = 20'000;
+    status->Tension = 600;
     status->PlayId = 3;
     notes = 0;
     LiveStageManager::direct = {[this, resultSeconds](auto&, const Live::Play& play) -> Task<> {
-                                  counts = play.RootModel.ComboModel.Evaluations(), notes = play.Notes.TotalCombo();
+                                  counts = play.RootModel.ComboModel.Evaluations();
+                                  notes = play.Notes.TotalCombo();
                                   co_await Delay(resultSeconds);
                                 },
       [] {}};
@@ -96,7 +98,8 @@ TEST_F(StageTest, ATestLiveSoundsAsLivesDo) {
   unit.unitFlg = static_cast<int64_t>(NetworkModel::UnitFlag::Appeal);
   Player::Instance().UserUnitList = {unit};
   auto& option = Option::Current();
-  option.Sound.SEVolume = 0.2f, option.LiveStage.SEVolume = 0.8f;
+  option.Sound.SEVolume = 0.2f;
+  option.LiveStage.SEVolume = 0.8f;
   SceneManager::Instance().LoadScene(Scene::Option, std::make_shared<OptionLoadParameter>(OptionCategory::LiveStage), false, true);
   ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Option); }));
   App::Play(1);

@@ -221,7 +221,7 @@ TEST_F(GameLossTest, WhatIsSeenHasHappenedHoweverUnlucky) {
   const Stop stops[] = {
     {"a first game", {}, [](Game& game) { game.GoOn(); }},
     {"settings", {"UpperMenu/Menu", "Option", "Column/\"ライブ\"", "NoteType/\"タイプ3\""}, tap({"Save"})},
-    {"a live begins", {"Header/Home", "Live", "Decide", "Guest#1"},
+    {"a live begins", {"Header/Home", "Live", "ImagePagePopup/Close", "Decide", "Guest#1"},
       [](Game& game) {
         game.Tap("Start");
         game.Tap("LiveStart");
@@ -233,7 +233,7 @@ TEST_F(GameLossTest, WhatIsSeenHasHappenedHoweverUnlucky) {
         game.Tap("OK");
       }},
     {"a recovery", {"Next", "Header/Home", "Charisma/Plus", "Use", "OK"}, tap({"はい"})},
-    {"presents", {"OK", "SideMenu/Present"}, tap({"ReceiveAll"})},
+    {"presents", {"OK", "SideMenu/Present", "Bar/All"}, tap({"Receive"})},
   };
   for (auto& stop : stops) {
     tap(stop.way)(*game);

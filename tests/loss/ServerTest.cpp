@@ -8,9 +8,12 @@
 #include "net/messages/Account.h"
 #include "net/messages/LiveResult.h"
 #include "net/messages/LiveStart.h"
+#include "net/messages/PrizeShop.h"
 #include "net/messages/Shop.h"
 #include "net/messages/Sync.h"
+#include "player/Types.h"
 #include "server/HttpFront.h"
+#include "shop/PracticeStore.h"
 #include "tests/support/Client.h"
 #include "tests/support/Mishap.h"
 #include "world/build/Tables.h"
@@ -36,6 +39,8 @@ struct ServerLossTest : testing::Test {
     auto player = World::MakeNewPlayer(tables);
     auto status = player["userStatus"];
     player.Set("userStatus", status.Set("charisma", 1'000'000).Set("maxCharisma", 1'000'000).Set("coin", 1'000'000));
+    auto items = player["items"], owned = items["items"];
+    player.Set("items", items.Set("items", owned.Add(Json::Map{{"itemId", static_cast<int64_t>(ItemID::DreamMedal)}, {"itemNum", 9999}})));
     Files::MakeDirectory(folder + "content");
     Files::Write(folder + "content/newPlayer.json", Json::Stringify(player));
   }
@@ -94,20 +99,25 @@ struct ServerLossTest : testing::Test {
 
   // What the player can see of what is hers, but for what time brings back.
   struct Holdings {
-    int64_t charisma = 0, coins = 0, exp = 0;
+    int64_t charisma = 0, coins = 0, exp = 0, medals = 0;
     std::string items, options;
     bool operator==(const Holdings&) const = default;
     friend std::ostream& operator<<(std::ostream& out, const Holdings& held) {
-      return out << held.charisma << " CP, " << held.coins << " coins, " << held.exp << " exp, " << held.items << " " << held.options;
+      return out << held.charisma << " CP, " << held.coins << " coins, " << held.exp << " exp, " << held.medals << " medals, " << held.items
+                 << " " << held.options;
     }
   };
   Holdings Look() {
     auto all = Ask<ResSyncOther>();
     auto& status = all["userStatus"];
     EXPECT_FALSE(status.IsNull()) << "the player is gone";
+    int64_t medals = 0;
+    for (auto& item : all["userItemList"].Items())
+      if (item["itemId"].Integer() == static_cast<int64_t>(ItemID::DreamMedal)) medals = item["itemNum"].Integer();
     return {.charisma = status["charisma"].Integer(),
       .coins = status["coin"].Integer(),
       .exp = status["exp"].Integer(),
+      .medals = medals,
       .items = Json::Stringify(all["userItemList"]),
       .options = Ask<ResSyncOption>()["json"].Text()};
   }
@@ -131,6 +141,16 @@ struct ServerLossTest : testing::Test {
         },
         &Holdings::exp, 15},
       {"shop/purchase", [](auto& test) { return test.template Make<ResShopPurchase>({.id = 1101, .amount = 1}); }, &Holdings::coins, -50},
+      {"payment/result",
+        [](auto& test) {
+          auto order = "order-" + std::to_string(test.client.clock);
+          auto receipt = Json::Stringify(PracticeStore::Receipt{.orderId = order, .productId = "pomoro.coin.60"});
+          return test.template Make<ResVerifyReceiptResult>(
+            {.receipt = ToBase64(AsBytes(receipt)), .receiptSignature = EscapeUrl(PracticeStore::Sign(receipt))});
+        },
+        &Holdings::coins, 60},
+      {"prizeshop/result", [](auto& test) { return test.template Make<ResPrizeShopResult>({.shopPrizeId = 6, .prizeNum = 1}); },
+        &Holdings::medals, -3},
       {"option/result", [](auto& test) {
          return test.template Make<ResOptionResult>({.json = "{\"number\":" + std::to_string(test.client.clock) + "}"});
        }}};

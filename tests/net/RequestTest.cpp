@@ -146,7 +146,10 @@ protected:
     auto request = ApiClient::Instance().MakeMultiPlayRequest<ResCoopLiveMember>(10);
     request->OnError.Add([this](auto&) { ++errors; });
     request->WaitAction.Add([this](auto&) { ++answers; });
-    server->onRequest = [this](const Server::Request& sent) { requests.push_back(sent), times.push_back(Time::Seconds()); };
+    server->onRequest = [this](const Server::Request& sent) {
+      requests.push_back(sent);
+      times.push_back(Time::Seconds());
+    };
     Forget(request->ConnectAsync(false, false));
     return request;
   }
@@ -261,7 +264,8 @@ TEST_F(Requests, AnswersOutOfFiles) {
     return answer ? answer->url : "none";
   };
   EXPECT_EQ(ends(), "none");
-  InputBlocker::Instance().ForceRelease(), ConnectingManager::Instance().ForceDeactivate();
+  InputBlocker::Instance().ForceRelease();
+  ConnectingManager::Instance().ForceDeactivate();
 
   Files::Write(folder + "ApiTest/inspection.json", R"({"url":"http://example.invalid/"})");
   EXPECT_EQ(ends(), "http://example.invalid/");

@@ -31,8 +31,10 @@ struct PlayerTest : testing::Test, CardTables {
   }
   ~PlayerTest() override { OvoSystem::Resource::LocalPath::Reset(); }
   void SetCharisma(int64_t value, int64_t max, int64_t secondsAgo, int64_t perPoint = 180) {
-    player.UserStatus.charisma = value, player.UserStatus.maxCharisma = max;
-    player.UserStatus.charismaRecoveryTime = now - secondsAgo, player.CharismaRecoverySecond = perPoint;
+    player.UserStatus.charisma = value;
+    player.UserStatus.maxCharisma = max;
+    player.UserStatus.charismaRecoveryTime = now - secondsAgo;
+    player.CharismaRecoverySecond = perPoint;
   }
   Player& player = Player::Instance();
 };
@@ -221,7 +223,9 @@ TEST_F(PlayerTest, ExperienceFillsTheLevel) {
   };
   for (auto& c : {Case{1, 300, 0, "300/400", 100, 0.75f}, {2, 450, 0, "50/200", 150, 0.25f}, {3, 900, 50, "50/200", 0, 0.25f},
          {9, 900, 50, "50/200", 0, 0.25f}}) {
-    player.UserStatus.level = c.level, player.UserStatus.exp = c.exp, player.UserStatus.subExp = c.subExp;
+    player.UserStatus.level = c.level;
+    player.UserStatus.exp = c.exp;
+    player.UserStatus.subExp = c.subExp;
     EXPECT_EQ(PlayerExpModel().GetExpString(), c.text);
     EXPECT_EQ(PlayerExpModel().Progress(), c.rate);
     EXPECT_EQ(UserLevelMaster::CalculateNextExp(c.level, c.exp), c.missing);
@@ -284,7 +288,8 @@ TEST_F(PlayerTest, HeadersShowCoinAsOne) {
   number.Update(999999);
   EXPECT_TRUE(number.CurrentValue == 99 && number.IsMaxValue());
   AddSubModel fives(0, 999, 0, 5);
-  fives.AddForLongTap(5, 49), fives.AddForLongTap(5, 50);
+  fives.AddForLongTap(5, 49);
+  fives.AddForLongTap(5, 50);
   EXPECT_EQ(fives.CurrentValue, 55);
 }
 
@@ -296,7 +301,9 @@ TEST_F(PlayerTest, HonorsAreListedAndWorn) {
     {{.HonorDecoId = 1, .UpperRank = 1, .LowerRank = 10, .Rarity = 9}, {.HonorDecoId = 1, .UpperRank = 11, .LowerRank = 100, .Rarity = 5}});
   ResHonorMain reply;
   reply.userHonorList.resize(2);
-  reply.userHonorList[0].honorId = 3, reply.userHonorList[0].rank = 12, reply.userHonorList[0].isNew = true;
+  reply.userHonorList[0].honorId = 3;
+  reply.userHonorList[0].rank = 12;
+  reply.userHonorList[0].isNew = true;
   reply.userHonorList[1].honorId = 2;
   reply.setHonorIdList = {2, 3};
   HonorModel model(reply);

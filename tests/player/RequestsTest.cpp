@@ -147,7 +147,8 @@ TEST_F(RequestsTest, StaminaIsRefilledWithItems) {
   auto& player = Player::Instance();
   player.UserItemList = items->items;
   player.CharismaRecoverySecond = 180;
-  player.UserStatus.charisma = 30, player.UserStatus.maxCharisma = 100,
+  player.UserStatus.charisma = 30;
+  player.UserStatus.maxCharisma = 100;
   player.UserStatus.charismaRecoveryTime = Engine::Time::UtcMilliseconds() / 1000;
   auto screen = Engine::Layouts::CreateFromText(
     R"(<template name="Test" anchor="stretch"><Canvas/><Theme/><use template="Skin/Backdrop"/><use template="Player/CharismaGauge" name="Gauge" anchor="top"/></template>)");
@@ -192,7 +193,8 @@ TEST_F(RequestsTest, StaminaIsRefilledWithItems) {
 TEST_F(RequestsTest, CardsLiveInDormitories) {
   SystemConfigMaster::Provide({{.Type = 5, .Id = 18, .Value = "100"}});
   auto& status = server.players.Find(Orrery::Network::ApiClient::Instance().UserId())->Get<NetworkModel::UserStatus>();
-  status.coin = status.freeCoin = 400, status.maxCardNum = 5;
+  status.coin = status.freeCoin = 400;
+  status.maxCardNum = 5;
   for (int i = 0; i < 5; ++i) cards->Add(103, i);
   EXPECT_TRUE(Finish(Card::SyncCardUseCase::SyncCardAsync(true)));
   Hooks::confirmCoin = [](int32_t price, std::string) -> Task<bool> { co_return price <= 300; };

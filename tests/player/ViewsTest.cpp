@@ -24,8 +24,12 @@ struct PlayerViewsTest : testing::Test, CardTables, Pictures {
 TEST_F(PlayerViewsTest, StaminaAndExperienceAreSeen) {
   UserLevelMaster::Provide({{.Level = 1}, {.Level = 2, .NecessaryExp = 400, .AccumulateExp = 400}});
   auto& player = Player::Instance();
-  player.UserStatus.level = 1, player.UserStatus.exp = 300, player.CharismaRecoverySecond = 180;
-  player.UserStatus.charisma = 30, player.UserStatus.maxCharisma = 100, player.UserStatus.charismaRecoveryTime = now;
+  player.UserStatus.level = 1;
+  player.UserStatus.exp = 300;
+  player.CharismaRecoverySecond = 180;
+  player.UserStatus.charisma = 30;
+  player.UserStatus.maxCharisma = 100;
+  player.UserStatus.charismaRecoveryTime = now;
   auto& screen = Screen(
     R"(<use template="Player/CharismaGauge" name="Gauge" anchor="top" position="-200,-60"/><use template="Player/CharismaGauge" name="Full" anchor="top" position="200,-60"/>
     <use template="Player/Exp" name="Exp" anchor="top" position="0,-140"/>)");
@@ -100,12 +104,16 @@ TEST_F(PlayerViewsTest, RewardsStandInRows) {
 TEST_F(PlayerViewsTest, ALevelIsCelebrated) {
   UserLevelMaster::Provide({{.Level = 9, .MaxFriendNum = 20}, {.Level = 10, .MaxFriendNum = 20}, {.Level = 11}});
   auto& player = Player::Instance();
-  player.UserStatus.level = 10, player.UserStatus.charisma = player.UserStatus.maxCharisma = 52;
+  player.UserStatus.level = 10;
+  player.UserStatus.charisma = player.UserStatus.maxCharisma = 52;
   player.UserStatus.charismaRecoveryTime = now;
   Screen("");
   std::string order;
   LevelUpInfoModel before;
-  before.BeforeLevel = 9, before.BeforeCharisma = 12, before.BeforeMaxCharisma = 50, before.BeforeMaxFriend = 20;
+  before.BeforeLevel = 9;
+  before.BeforeCharisma = 12;
+  before.BeforeMaxCharisma = 50;
+  before.BeforeMaxFriend = 20;
   LevelUpUseCase::ShowPopup(before, [&] { order += "shown "; }, [&] { order += "closed"; });
   Engine::App::Play(0.8);
   Shot("levelup");

@@ -66,12 +66,16 @@ struct BattleTest : AtServer {
 
     auto& me = *server.players.Find(id);
     auto& unit = me.Get<Server::Units>().units.emplace_back();
-    unit.userUnitId = 1, unit.unitFlg = 1;
+    unit.userUnitId = 1;
+    unit.unitFlg = 1;
     for (int place = 0; place < 3; ++place) {
       auto& card = me.Get<Server::Cards>().Add(101, now);
-      card.exp = 7900, card.level = 80;
+      card.exp = 7900;
+      card.level = 80;
       auto& slot = unit.unitCardList.emplace_back();
-      slot.group = place + 1, slot.position = 1, slot.userCardId = card.userCardId;
+      slot.group = place + 1;
+      slot.position = 1;
+      slot.userCardId = card.userCardId;
     }
     me.Get<UserStatus>().charismaRecoveryTime = now;
     me.Get<UserStatus>().userId = id;
@@ -337,7 +341,7 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
     return ReqEventRankingUser{.eventId = event, .maxRank = rank, .pickupUserId = user, .isFriend = isFriend};
   };
   auto mine = Ask<ResEventRankingUser>(page(0, id, 0));
-  auto& me = mine.userRanking->eventParticipants.at(static_cast<size_t>(mine.pickupId));
+  auto& me = mine.userRanking->eventParticipants.at(mine.pickupId);
   EXPECT_EQ(std::pair(me.userId, me.score.at(0)), std::pair(id, int64_t{11'500}));
   EXPECT_EQ(std::ranges::find(mine.borderList, true, &EventBorderNetworkModel::isMyRank)->borderRank, me.rank);
   EXPECT_EQ(me.rank, mine.maxRank + mine.pickupId);

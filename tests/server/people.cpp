@@ -90,7 +90,10 @@ TEST_F(PeopleTest, GreetingsComeBack) {
   // The others think of the player every day, once.
   time += 86400;
   for (int i = 0; i < 2; ++i) EXPECT_EQ(Ask<ResGreetingHistory>().historyList.size(), before.size() + 1);
-  for (int day = 0; day < 20; ++day) time += 86400, Ask<ResFriend>();
+  for (int day = 0; day < 20; ++day) {
+    time += 86400;
+    Ask<ResFriend>();
+  }
   EXPECT_EQ(Ask<ResFriend>().noticeList.size(), 3u);
 }
 

@@ -10,8 +10,13 @@ struct ReplaysAtServer : AtServer {
   static Engine::Bytes FileOf(int64_t startTime, int64_t playId) {
     Engine::ByteWriter body;
     body.Write(uint64_t{1} << 63 | 3);
-    body.Write(playId), body.Write(5000), body.Write(70), body.Write(uint8_t{4 << 3 | 2}), body.Write(startTime), body.Write(7),
-      body.Write(uint8_t{4});
+    body.Write(playId);
+    body.Write(5000);
+    body.Write(70);
+    body.Write(uint8_t{4 << 3 | 2});
+    body.Write(startTime);
+    body.Write(7);
+    body.Write(uint8_t{4});
     Engine::Bytes made(32, 9);
     auto packed = *Orrery::Crypt::Manager::Encrypt(body.data, true, Orrery::Crypt::EncVersion::Ver1);
     made.insert(made.end(), packed.begin(), packed.end());

@@ -77,7 +77,7 @@ TEST_F(RoomTest, ARoomPlaysTogether) {
   EXPECT_EQ(stamps, 10);                         // and is glad
   EXPECT_TRUE(std::ranges::is_sorted(results, std::greater(), &CoopLiveMemberResultStatus::score));
   auto info = Ask<ResLiveResult>(Result(play)).eventInfo->coopInfo;
-  EXPECT_EQ(info->memberList.at(static_cast<size_t>(info->rank - 1)).relationType, 4);
+  EXPECT_EQ(info->memberList.at(info->rank - 1).relationType, 4);
   EXPECT_EQ(Refused<ResLiveResult>(Result(play)), 1310);
   EXPECT_EQ(State<Server::Events>().progress.begin()->second.points, 200);
   EXPECT_EQ(State<Server::Songs>().records.begin()->second.score, 123456);

@@ -55,7 +55,9 @@ TEST_F(ShopTest, WhatIsDrawnIsPaidForAndStays) {
     int32_t gacha, button, amount, selected, step;
     int64_t coins, friendPoints, item, cards;
   };
-  Status().coin = 50'000, Status().freeCoin = 40'000, Status().friendPoint = 10'000;
+  Status().coin = 50'000;
+  Status().freeCoin = 40'000;
+  Status().friendPoint = 10'000;
   server.players.Find(id)->Get<Server::Items>().Change(54, 1);
   server.players.Find(id)->Get<Server::Items>().Change(63, 5);
   for (auto& wanted : {Case{1, 101, 1, 0, 0, 250, 0, 0, 1}, {1, 102, 1, 0, 0, 2500, 0, 0, 11}, {1, 103, 4, 0, 0, 0, 0, 63, 4},
@@ -71,7 +73,10 @@ TEST_F(ShopTest, WhatIsDrawnIsPaidForAndStays) {
         int64_t all = 0, single = 0;
         for (auto& [rarity, rates] : part.rates) {
           all += rates.rate;
-          for (auto& card : rates.details) single += card.rate, possible.insert(card.cardId);
+          for (auto& card : rates.details) {
+            single += card.rate;
+            possible.insert(card.cardId);
+          }
         }
         EXPECT_EQ(all, 100'000);
         EXPECT_EQ(single, 100'000);
@@ -229,10 +234,12 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   ReqChallengeReceive all{.campaign = 1};
   EXPECT_EQ(Refused<ResChallengeReceive>(goal(1, 1, 2)), 1150);
   EXPECT_EQ(Ask<ResChallengeReceive>(goal(1, 1, 1)).received, std::vector<std::string>{"1_1_1"});
-  sing(2, 20), sing(3, 1);
+  sing(2, 20);
+  sing(3, 1);
   EXPECT_EQ(Refused<ResChallengeReceive>(goal(2, 1, 1)), 1150);  // its menu is not open yet
   EXPECT_TRUE(Ask<ResChallenge>({.campaign = 1}).menus.at(2).locked);
-  Status().friendPoint = 1000, Status().coin = 5000;
+  Status().friendPoint = 1000;
+  Status().coin = 5000;
   Ask<ResGachaLottery>(Order(5, 501, 10));
   EXPECT_EQ(Ask<ResMissionBeginnerResult>().beginnerMission->missionId, 3);
   server.players.Find(id)->Get<Server::Idols>().mails.at(0).unread = false;
@@ -285,7 +292,10 @@ TEST_F(ShopTest, ADayBeginsAtFourInTheMorningWithTheNextGift) {
 }
 
 TEST_F(ShopTest, ShopsSellWhatTheyShow) {
-  Status().coin = 5000, Status().freeCoin = 4000, Status().money = 900'000, Status().friendPoint = 5000;
+  Status().coin = 5000;
+  Status().freeCoin = 4000;
+  Status().money = 900'000;
+  Status().friendPoint = 5000;
   std::set<int64_t> tabs, products;
   for (auto& shop : Ask<ResShopMain>().shopList)
     for (auto& tab : shop.tabs) {
@@ -338,6 +348,10 @@ TEST_F(ShopTest, ReceiptsAreCreditedOnce) {
   };
   EXPECT_EQ(Ask<ResVerifyReceiptResult>(hand("a", "pomoro.coin.320")).userStatus->coin, 3320);
   EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("a", "pomoro.coin.320")), 3901);
+  auto buyer = std::exchange(id, server.players.Create().id);    // the same device, another player
+  server.players.Find(id)->Get<Server::Account>() = {.uuid = "secret", .isActive = true};
+  EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("a", "pomoro.coin.320")), 3901);
+  id = buyer;
   EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("b", "pomoro.coin.320", 1)), 3906);
   EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("c", "pomoro.coin.320", 0, "forged")), 3902);
   EXPECT_EQ(Refused<ResVerifyReceiptResult>(hand("d", "gold")), 3902);
@@ -380,7 +394,8 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
 
   // The media jack's takes the points of the event.
   auto& jack = server.players.Find(id)->Get<Server::Events>().progress[7];
-  jack.nth = Server::RoundAt(time).nth, jack.purse = 700;
+  jack.nth = Server::RoundAt(time).nth;
+  jack.purse = 700;
   auto points = Ask<ResPrizeShopMain>({.itemType = 8, .itemId = 7});
   EXPECT_EQ(points.userStatus->consumableEventPoint, 700);
   EXPECT_EQ(points.prizeCategoryList.at(0).prizeItemList.at(0).tradeTimeLimit, Server::RoundAt(time).end);
@@ -399,7 +414,9 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   auto& items = server.players.Find(id)->Get<Server::Items>();
   for (int i = 1; i <= 3; ++i) {
     auto& ornament = items.ornaments.emplace_back();
-    ornament.userOrnamentId = i, ornament.ornamentId = i, ornament.slotPosition = -1;
+    ornament.userOrnamentId = i;
+    ornament.ornamentId = i;
+    ornament.slotPosition = -1;
   }
   auto wear = [](int64_t ornament, int64_t slot) {
     return ReqOrnamentUpdate{.updated = std::vector<Ornament::SerializableOrnamentModel>{{2, ornament, slot}}};
@@ -444,7 +461,10 @@ TEST_F(ShopTest, EveryPictureIsPainted) {
   std::string answers;
   auto add = [&](const auto& answer) { answers += Engine::Json::Stringify(answer); };
   time += 8 * 3600;
-  add(Ask<ResGachaTop>()), add(Ask<ResShopMain>()), add(Ask<ResZenithCoinMain>()), add(Ask<ResChallenge>({.campaign = 1}));
+  add(Ask<ResGachaTop>());
+  add(Ask<ResShopMain>());
+  add(Ask<ResZenithCoinMain>());
+  add(Ask<ResChallenge>({.campaign = 1}));
   for (uint64_t idol = 1; idol <= 12; ++idol) add(Ask<ResGiftHallIndex>({.hallId = idol}));
   for (int item : {53, 54, 64, 65}) add(Ask<ResPrizeShopMain>({.itemType = 2, .itemId = item}));
   std::regex picture(R"re("([^"]+\.(png|jpg)[.enc]*)")re");

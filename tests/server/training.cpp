@@ -35,7 +35,8 @@ struct TrainingTest : AtServer {
       {.GaugeId = 4, .ResourceType = 2, .ResourceId = 92, .ResourceNum = 1}});
     CardSkillMaster::Provide({{.CardId = 101, .Type = 1, .SkillId = 31}, {.CardId = 101, .Type = 1, .SkillId = 32}});
     std::vector<SkillLeaderMaster> skills(2);
-    skills[0].LeaderSkillId = 31, skills[1].LeaderSkillId = 32;
+    skills[0].LeaderSkillId = 31;
+    skills[1].LeaderSkillId = 32;
     SkillLeaderMaster::Provide(skills);
     ItemMaster::Provide({{.ItemId = 6, .ItemName = "クッキー", .Effect = 3}, {.ItemId = 92, .ItemName = "券"}});
     HonorMaster::Provide({{.HonorId = 1}, {.HonorId = 2}, {.HonorId = 3}});
@@ -50,7 +51,8 @@ struct TrainingTest : AtServer {
     me.Get<Server::Items>().Change(6, 100);
     me.Get<Server::Items>().Change(92, 1);
     auto& unit = me.Get<Server::Units>().units.emplace_back();
-    unit.userUnitId = 1, unit.unitFlg = 7;
+    unit.userUnitId = 1;
+    unit.unitFlg = 7;
   }
   using Counts = Engine::OrderedMap<int64_t, int64_t>;           // counts, by card
   static ReqLesson Lesson(int64_t card, const Counts& stock) {
@@ -63,7 +65,7 @@ struct TrainingTest : AtServer {
     cards.resize(10);
     return {.userUnitId = unit, .unitName = "花と月", .unitFlg = flags, .position = std::move(cards)};
   }
-  int64_t StockLeft(int64_t card) { return Server::Cards(State<Server::Cards>()).stock[static_cast<size_t>(card - 105)].num; }
+  int64_t StockLeft(int64_t card) { return Server::Cards(State<Server::Cards>()).stock[card - 105].num; }
 };
 
 TEST_F(TrainingTest, LessonsUseUpWhatTheyAreGiven) {
@@ -130,7 +132,8 @@ TEST_F(TrainingTest, PotentialBelongsToTheGroup) {
   EXPECT_EQ(Refused<ResLessonPotential>(star), 1120);
   Ask<ResLessonPotential>(Feed(1, {{2, 6, {}, 9}, {3, 6, {}, 9}}));
   auto& card = *server.players.Find(id)->Get<Server::Cards>().Find(1);
-  card.exp = 9900, card.sparkleExpList = {500, 0, 500, 0};
+  card.exp = 9900;
+  card.sparkleExpList = {500, 0, 500, 0};
   auto shone = Ask<ResLessonPotential>(star);
   EXPECT_EQ(shone.userStatus->money, 1000);
   EXPECT_EQ(shone.userItemList.at(0).itemNum, 0);
@@ -202,7 +205,8 @@ TEST_F(TrainingTest, UnitsHaveEachRoleOnce) {
   EXPECT_EQ(Refused<ResUnitDress>(dressed({0, 12}, {0, 7}, 0)), 1145);
 
   auto medley = [](std::vector<int64_t> first, std::vector<int64_t> second) {
-    first.resize(13), second.resize(13);
+    first.resize(13);
+    second.resize(13);
     return ReqMedleyUnitEdit{.atkPositions = first, .tensionPositions = second, .skillPositions = std::vector<int64_t>(13)};
   };
   EXPECT_TRUE(Ask<ResMedleyUnit>({.userId = id}).userMedleyUnitList.empty());

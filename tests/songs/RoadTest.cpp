@@ -68,7 +68,8 @@ struct RoadTest : testing::Test, CardTables, Pictures {
     me = &server.players.Create();
     me->Get<Server::Account>() = {.uuid = "secret", .isActive = true};
     auto& status = me->Get<NetworkModel::UserStatus>();
-    status.level = 1, status.charisma = status.maxCharisma = 25;
+    status.level = 1;
+    status.charisma = status.maxCharisma = 25;
     me->Get<Server::Units>().units.emplace_back().userUnitId = 7;
     auto& client = Orrery::Network::ApiClient::Instance();
     client.SetBaseUrl("http://local/");
@@ -161,7 +162,8 @@ TEST_F(RoadTest, AnEventBringsItsMedley) {
   event.eventType = static_cast<int>(OpenEventType::Galamedley);
   event.synchroInfo.emplace().threshold = 90;
   event.medleyInfo.emplace().difficulties = {1, 4};
-  event.medleyInfo->musics[3] = 3, event.medleyInfo->musics[1] = 3;
+  event.medleyInfo->musics[3] = 3;
+  event.medleyInfo->musics[1] = 3;
   event.medleyInfo->bgm = "medley";
   EXPECT_EQ(SongSelectAllChartModel(reply).PlayableCategories, std::vector{ChartCategory::Normal});             // it has no price
 
@@ -213,7 +215,8 @@ TEST_F(RoadTest, CategoriesAreTabs) {
 TEST_F(RoadTest, GuestsWhoSuitTheSongComeFirst) {
   auto guest = [](const char* name, int points, std::vector<int64_t> cards) {
     NetworkModel::GuestProfileNetworkModel made;
-    made.userName = name, made.friendPoint = points;
+    made.userName = name;
+    made.friendPoint = points;
     for (auto card : cards) made.groupLeaderList.emplace_back().userCard.emplace().cardId = card;
     return made;
   };
@@ -355,7 +358,8 @@ TEST_F(RoadTest, ABoostTakesNoMoreThanThereIs) {
   } table[]{
     {23, 5, 1, false, 1}, {23, 5, 7, false, 5}, {23, 5, 0, false, 1}, {23, 5, 1, true, 4}, {3, 5, 2, true, 1}, {99, 1, 3, false, 1}};
   for (auto& row : table) {
-    Player::Instance().UserStatus.charisma = row.charisma, Player::Instance().UserStatus.maxCharisma = 1;
+    Player::Instance().UserStatus.charisma = row.charisma;
+    Player::Instance().UserStatus.maxCharisma = 1;
     SaveCoefficient(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, row.saved);
     SaveFixMax(ConsumeResourceType::Charisma, ConsumeSituation::LiveStage, row.isFixed);
     CpBoostAndLiveSelectPopup::CreateInstanceFromTemplateRootComponent([&](auto& popup) {
@@ -385,7 +389,8 @@ struct ResultTest : RoadTest {
     NetworkModel::GuestProfileNetworkModel guest;
     guest.userId = 9'000'001;
     Session::Set(SessionKey::LiveStageGuest, guest);
-    Player::Instance().UserStatus.level = 1, Player::Instance().UserStatus.money = 0;
+    Player::Instance().UserStatus.level = 1;
+    Player::Instance().UserStatus.money = 0;
     LiveStage::ScoreModel score(312'000, 400'000);
     LiveStage::ComboModel combo({.NowCombo = 100, .MaxCombo = 100, .Evaluations = {100}}, 100);
     auto parameter = std::make_shared<LiveResultLoadParameter>(LiveStagePlayResultModel(score, combo, {}), 100);
@@ -464,7 +469,9 @@ TEST(LiveResultSynchroInfo, OnlyAFullGaugeRaises) {
   } table[]{{95, 10, true, true, 12000}, {95, 3, true, false, 12000}, {89, 10, false, false, 10000}};
   for (auto& row : table) {
     NetworkModel::SynchroInfo info;
-    info.current = row.current, info.changed = row.changed, info.threshold = 90;
+    info.current = row.current;
+    info.changed = row.changed;
+    info.threshold = 90;
     info.bonusInfo.emplace().eventPoint = 12000;
     LiveResultSynchroInfo model(info);
     EXPECT_EQ(std::tuple(model.IsMax(), model.HasBecameMaxNow(), model.EventPointBonus(), model.MacaronBonus()),

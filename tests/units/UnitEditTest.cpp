@@ -120,3 +120,36 @@ TEST_F(UnitEditTest, OneMoreUnitIsBought) {
   EXPECT_EQ(Edited(), std::vector<int64_t>(9));
   EXPECT_EQ(State<Server::Units>().units.size(), 4u);
 }
+
+TEST_F(UnitEditTest, NobodyStandsInTwoPlaces) {
+  auto before = Edited();
+  Tap("First/Leader");
+  auto& list = *Walks::Find("Selector/Grid").Get<CardIconList>();
+  auto choose = [&](auto isWanted) {
+    auto& cards = list.Displayed();
+    auto index = std::ranges::find_if(cards, [&](auto& card) { return isWanted(card->UserCardData.UserCardModel()); }) - cards.begin();
+    auto& node = list.FindNode(static_cast<int>(index))->Host();
+    node.name = "Wanted";
+    Tap("Wanted");
+    node.name = "Card";
+  };
+  choose([&](auto& card) { return card.UserCardId == before[1]; });
+  EXPECT_TRUE(Walks::Shows(MessageManager::GetMessage(MessageID::UnitEditErrorAlreadyExists)));
+  Tap("Selector/Decide", 1);
+  EXPECT_EQ(Edited(), before);
+  EXPECT_FALSE(Walks::Find("Save").Get<Button>()->IsInteractable());
+
+  Tap("First/Leader");
+  int64_t chosen = 0;
+  choose([&](auto& card) {
+    bool isFree = !std::ranges::count(before, card.UserCardId);
+    if (isFree) chosen = card.UserCardId;
+    return isFree;
+  });
+  Tap("Selector/Decide", 1);
+  EXPECT_EQ(Edited()[0], chosen);
+  Tap("First/Leader");
+  Tap("Selector/Remove");
+  Tap("Selector/Decide", 1);
+  EXPECT_EQ(Edited()[0], 0);
+}

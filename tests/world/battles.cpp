@@ -26,7 +26,8 @@ TEST_F(WorldBattles, ANewPlayerWinsTheEasyOnes) {
     }
     auto [isWon, length] = fight(static_cast<ResCardBattleResult*>(nullptr), {.enemy = enemy.EnemyId});
     EXPECT_EQ(isWon, enemy.Difficulty <= 2);
-    turns += length, ++battles;
+    turns += length;
+    ++battles;
   }
   EXPECT_GT(turns, battles * 3);                // there is something to look at
 

@@ -93,7 +93,7 @@ TEST_F(OddRequests, BreakNothing) {
   auto paths = Server::OperationPaths();
   std::erase(paths, "player/purge");
   for (int i = 0; i < 1000; ++i) {
-    auto path = paths[static_cast<size_t>(Dice(std::ssize(paths)))];
+    auto path = paths[Dice(std::ssize(paths))];
     auto fields = Fields(Server::FindOperation(path)->takes());
     SCOPED_TRACE(std::string(path) + " " + fields.Param());
     auto reply = Post(path, std::move(fields));

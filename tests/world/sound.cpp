@@ -37,8 +37,11 @@ TEST(Sound, SheetsHoldWhatTheGameAsksFor) {
     auto start = Decode(sheet, cue, cue.loopStart - 960, 1920), end = Decode(sheet, cue, cue.loopEnd - 960, 1920);
     ASSERT_EQ(start.size(), end.size());
     double same = 0, a = 1, b = 1;
-    for (size_t i = 0; i < start.size(); ++i)
-      same += start[i] * double(end[i]), a += start[i] * double(start[i]), b += end[i] * double(end[i]);
+    for (size_t i = 0; i < start.size(); ++i) {
+      same += start[i] * double(end[i]);
+      a += start[i] * double(start[i]);
+      b += end[i] * double(end[i]);
+    }
     EXPECT_GT(same / std::sqrt(a * b), 0.9) << name;
   }
 }

@@ -43,7 +43,8 @@ protected:
   SkeletonAnimation* Make(const Idol& idol, const Art::Painting& dress) {
     auto puppet = Stage::MakePuppet(idol);
     auto atlas = std::make_shared<Atlas>(*Atlas::Parse(dress.texts[0].second + puppet.texts[0].second));
-    atlas->pages[0].texture = TextureOf(dress.picture), atlas->pages[1].texture = TextureOf(puppet.picture);
+    atlas->pages[0].texture = TextureOf(dress.picture);
+    atlas->pages[1].texture = TextureOf(puppet.picture);
     auto data = SkeletonData::Parse(puppet.texts[1].second, atlas), worn = SkeletonData::Parse(dress.texts[1].second, atlas);
     if (!data || !worn) return nullptr;
     data->AddAnimations(Json::Parse(Stage::MakeMotions("world/stage/motions.txt")));

@@ -8,6 +8,7 @@
 #include "Jackets.h"
 #include "Lettering.h"
 #include "Marks.h"
+#include "Shopfronts.h"
 #include "engine/core/Random.h"
 #include "world/music/Notation.h"
 #include "world/stage/Motions.h"
@@ -42,14 +43,18 @@ Canvas appIcon(const Cast& cast) {
   c.FillAll(Brush::Line({0, 0}, {512, 512}, {{0, Rgb(0xFF6FA8)}, {0.5f, Rgb(0xFFA45C)}, {1, Rgb(0x4FB4FF)}}));
   for (int i = 0; i < 24; i += 2) Beam(c, {256, 240}, i * 15.f, 460, 7.5f, Rgb(0xFFFFFF, 0.5f));
   Pose pose;
-  pose.head.mood = Mood::Laugh, pose.head.tilt = 6;
+  pose.head.mood = Mood::Laugh;
+  pose.head.tilt = 6;
   auto girl = PaintFigure(512, 512, cast.Get(1), pose, {{256, 226}, 1.36f});
   auto halo = girl.Silhouette(Rgb(0xFFFFFF));
   halo.Blur(10);
   c.Draw(halo);
   c.Draw(girl);
   LetterStyle style;
-  style.edge = Rgb(0xFF4F93), style.outer = Rgb(0xFFFFFF), style.bounce = 1, style.bottom = Rgb(0xFFE9A0);
+  style.edge = Rgb(0xFF4F93);
+  style.outer = Rgb(0xFFFFFF);
+  style.bounce = 1;
+  style.bottom = Rgb(0xFFE9A0);
   PaintWord(c, "ポモロ", {256, 478}, 104, style, 400);
   return c;
 }
@@ -60,24 +65,46 @@ Idol wearerOf(const Group& group, int dress) {
     {Bottom::Long, Bottom::Balloon, Bottom::Bell}};
   constexpr Sleeves sleeves[]{Sleeves::Puff, Sleeves::Jacket, Sleeves::Wide};
   Idol wearer;
-  wearer.cut = group.id - 1, wearer.main = group.main, wearer.accent = group.accent;
-  wearer.bottom = bottoms[group.id - 1][dress], wearer.sleeves = sleeves[group.id - 1];
+  wearer.cut = group.id - 1;
+  wearer.main = group.main;
+  wearer.accent = group.accent;
+  wearer.bottom = bottoms[group.id - 1][dress];
+  wearer.sleeves = sleeves[group.id - 1];
   return wearer;
 }
 
-Canvas loginSheet(const Idol& idol) {
+// She stands at its left, and its title says what it is about.
+Canvas giftSheet(const Idol& idol, const char* title) {
   Canvas c(1136, 640);
   c.Draw(pastel(idol.main), {-177, -106});
   auto girl = PaintPortrait(idol, 520, 640, Outfit::Stage, Stance::Wave, Mood::Laugh, 1);
   c.Draw(girl, {-50, 0});
   LetterStyle style;
-  style.edge = idol.main, style.outer = Rgb(0xFFFFFF), style.bounce = 0.6f;
-  PaintWord(c, "ログインボーナス", {750, 130}, 72, style, 620);
+  style.edge = idol.main;
+  style.outer = Rgb(0xFFFFFF);
+  style.bounce = 0.6f;
+  PaintWord(c, title, {750, 130}, 72, style, 620);
+  return c;
+}
+
+Canvas birthdaySheet(const Idol& idol) {
+  auto c = giftSheet(idol, "ハッピーバースデー");
+  Vec2 p = Vec2{568, 320} + Vec2{BirthdaySlot().x, -BirthdaySlot().y};
+  for (int i = 0; i < 24; i += 2) Beam(c, p, i * 15.f, 330, 7.5f, Rgb(0xFFFFFF, 0.6f));
+  c.Fill(Ellipse(p, 168, 168), Rgb(0xFFFFFF, 0.94f)), c.Outline(Ellipse(p, 168, 168), 5, Rgb(0xFFC23C));
+  c.Draw(PaintSmallGlyph(250, Glyph::Cake, idol.main), p - Vec2{125, 125});
+  Sparkles(c, static_cast<uint64_t>(idol.id), 40, 12, Rgb(0xFFFFFF), p, 150);
+  return c;
+}
+
+Canvas loginSheet(const Idol& idol) {
+  auto c = giftSheet(idol, "ログインボーナス");
   for (int day = 1; day <= 7; day++) {
     Vec2 p = Vec2{568, 320} + Vec2{LoginSlot(day).x, -LoginSlot(day).y};
     auto cell = Box(p.x - 66, p.y - 66, 132, 132, 26);
-    c.Fill(Move(cell, {0, 5}), Rgb(0x5B2D6E, 0.22f)), c.Fill(cell, Rgb(0xFFFFFF, 0.94f)),
-      c.Outline(cell, 4, day == 7 ? Rgb(0xFFC23C) : Tone(idol.main, 0.3f));
+    c.Fill(Move(cell, {0, 5}), Rgb(0x5B2D6E, 0.22f));
+    c.Fill(cell, Rgb(0xFFFFFF, 0.94f));
+    c.Outline(cell, 4, day == 7 ? Rgb(0xFFC23C) : Tone(idol.main, 0.3f));
     c.Fill(Star(p + Vec2{0, 8}, 38, 18, 5), Tone(day == 7 ? Rgb(0xFFC23C) : idol.main, 0.72f));
     c.Text(fmt::format("{}日目", day), p + Vec2{0, -38}, 21, Tone(idol.main, -0.2f));
   }
@@ -145,7 +172,8 @@ void addStockCards(Album& album, const Cast& cast) {
     album.Add(fmt::format("card_chara_face_{:05}.jpg", id), [=] {
       auto tile = PaintTileGround(192, Tone(color, 0.5f));
       if (idol) {
-        tile.Fill(Star({96, 98}, 90, 50, 5), Rgb(0xFFFFFF)), tile.Fill(Star({96, 98}, 80, 44, 5), Tone(color, 0.2f));
+        tile.Fill(Star({96, 98}, 90, 50, 5), Rgb(0xFFFFFF));
+        tile.Fill(Star({96, 98}, 80, 44, 5), Tone(color, 0.2f));
         tile.Draw(PaintLittle(*idol, 400, 520, Stance::Cheer, Mood::Laugh, Outfit::Stage).Scaled(190, 247), {1, 2});
       } else {
         tile.Draw(PaintSmallGlyph(140, glyph, color), {26, 26});
@@ -203,11 +231,12 @@ void addBanners(Album& album, const Cast& cast) {
     const char *small, *large;
   };
   int number = 0;
-  for (auto& b : {Banner{{1, 2, 3, 4}, Place::Sky, "夏はまだ、終わらせない", "ラムネ色ダッシュ"},
-         {{5, 7, 6, 8}, Place::Stage, "ノワールコメット 新曲", "逆光ランナー"},
-         {{9, 12, 11, 10}, Place::Dream, "ストーリー第1話", "おしまいの、そのつづき"},
-         {{1, 5, 9}, Place::Stage, "はじめてのあなたへ", "いっせーの！応援隊"},
-         {{2, 6, 10}, Place::Sky, "みんなの声をきかせて", "アンケート"}}) {
+  for (auto& b :
+    {Banner{{1, 2, 3, 4}, Place::Sky, "夏はまだ、終わらせない", "ラムネ色ダッシュ"},
+      {{5, 7, 6, 8}, Place::Stage, "ノワールコメット 新曲", "逆光ランナー"},
+      {{9, 12, 11, 10}, Place::Dream, "ストーリー第1話", "おしまいの、そのつづき"},
+      {{1, 5, 9}, Place::Stage, "はじめてのあなたへ", "いっせーの！応援隊"}, {{2, 6, 10}, Place::Sky, "みんなの声をきかせて", "アンケート"},
+      {{4, 8, 12}, Place::Stage, "集めたメダルで", "夢のメダル交換所"}}) {
     album.Add(fmt::format("home_banner_{:03}.jpg", ++number), [&cast, b] {
       std::vector<const Idol*> people;
       for (int id : b.people) people.push_back(&cast.Get(id));
@@ -403,8 +432,14 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
     auto logo = [&group](Canvas& c, Vec2 at, float size, float widest) {
       LetterStyle style{.top = Rgb(0xFFFFFF), .bottom = group.accent, .edge = group.main, .outer = Rgb(0xFFFFFF)};
       if (group.id == 1) style.bounce = 1;
-      if (group.id == 2) style.slant = 0.24f, style.edge = Rgb(0x1E2A66);
-      if (group.id == 3) style.arc = 0.4f, style.edgeWidth = 0.07f;
+      if (group.id == 2) {
+        style.slant = 0.24f;
+        style.edge = Rgb(0x1E2A66);
+      }
+      if (group.id == 3) {
+        style.arc = 0.4f;
+        style.edgeWidth = 0.07f;
+      }
       PaintWord(c, group.name, at, size, style, widest);
     };
     album.Add(fmt::format("artist_logo_{:02}.png", group.id), [&, logo] {
@@ -417,13 +452,17 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
       Canvas c = PaintSkillBase(1136, 280, group.main);
       // Hair that stands out to the sides goes behind the others' faces.
       std::vector<std::pair<const Idol*, float>> places;
-      for (float x = 560; auto* idol : cast.Members(group.id)) places.emplace_back(idol, x), x += 158;
+      for (float x = 560; auto* idol : cast.Members(group.id)) {
+        places.emplace_back(idol, x);
+        x += 158;
+      }
       std::ranges::sort(places, {}, [](auto& place) {
         return std::pair(std::ranges::none_of(place.first->locks, [](auto& lock) { return lock.layer == HairLayer::Tail; }), place.second);
       });
       for (auto [idol, x] : places) {
         Pose pose;
-        pose.head.mood = Mood::Smile, pose.head.tilt = 4;
+        pose.head.mood = Mood::Smile;
+        pose.head.tilt = 4;
         c.Draw(PaintFigure(500, 280, *idol, pose, {{250, 150}, 0.72f}), {x - 250, 0});
       }
       logo(c, {270, 168}, 84, 430);
@@ -560,7 +599,10 @@ void addThings(Album& album, const Cast& cast) {
       auto wearer = wearerOf(group, dress);
       auto paint = [=](int width, int height, Shot shot, bool small) {
         Pose pose;
-        pose.show = Pose::Show::Clothes, pose.dress = dress, pose.small = small, pose.swing = small ? 0.5f : 0;
+        pose.show = Pose::Show::Clothes;
+        pose.dress = dress;
+        pose.small = small;
+        pose.swing = small ? 0.5f : 0;
         return PaintFigure(width, height, wearer, pose, shot);
       };
       album.Add(fmt::format("dress_icon_{:04}.png", id), [=] {
@@ -572,6 +614,7 @@ void addThings(Album& album, const Cast& cast) {
     }
   }
   for (auto& idol : cast.idols) album.Add(fmt::format("login_bonus_{:03}_01.jpg", idol.id), [&] { return loginSheet(idol); });
+  for (auto& idol : cast.idols) album.Add(fmt::format("login_bonus_{:03}_01.jpg", 100 + idol.id), [&] { return birthdaySheet(idol); });
   album.Add("login_bonus_tap_to_next.png", [] {
     Canvas c(300, 56);
     PaintWord(c, "タップして次へ", {150, 40}, 32, {.edge = Rgb(0xE0447F), .outer = Rgb(0xFFFFFF)}, 280);
@@ -623,6 +666,7 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   addCards(album, cast);
   addStockCards(album, cast);
   addBanners(album, cast);
+  AddShopfronts(album, cast);
   addAuditions(album, cast);
   addMusic(album, cast, world);
   addPeople(album, cast);

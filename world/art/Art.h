@@ -17,6 +17,7 @@ std::vector<std::string> PictureNames(const std::filesystem::path& world);
 
 // Where the stamp of a day stands on an idol's login sheet, from its middle.
 Engine::Vec2 LoginSlot(int day);
+constexpr Engine::Vec2 BirthdaySlot() { return {182, -60}; }
 
 // For whoever draws: `only` picks what has this text in its file name. With `sheet` they all go small onto the one picture of that name.
 void BuildArt(const std::filesystem::path& world, const std::filesystem::path& folder, const std::string& only = {},

@@ -35,7 +35,9 @@ Lab toLab(Color c) {
 Color fromLab(Lab c, float alpha) {
   float l = c.l + 0.3963377774f * c.a + 0.2158037573f * c.b, m = c.l - 0.1055613458f * c.a - 0.0638541728f * c.b,
         s = c.l - 0.0894841775f * c.a - 1.2914855480f * c.b;
-  l = l * l * l, m = m * m * m, s = s * s * s;
+  l = l * l * l;
+  m = m * m * m;
+  s = s * s * s;
   return {gamma(4.0767416621f * l - 3.3077115913f * m + 0.2309699292f * s),
     gamma(-1.2684380046f * l + 2.6097574011f * m - 0.3413193965f * s), gamma(-0.0041960863f * l - 0.7034186147f * m + 1.7076147010f * s),
     alpha};
@@ -87,13 +89,19 @@ Color Turn(Color color, float degrees, float saturation, float lightness) {
 
 Brush Brush::Line(Vec2 from, Vec2 to, std::vector<Stop> stops) {
   Brush b{Color{}};
-  b.kind = Kind::Line, b.from = from, b.to = to, b.stops = std::move(stops);
+  b.kind = Kind::Line;
+  b.from = from;
+  b.to = to;
+  b.stops = std::move(stops);
   return b;
 }
 
 Brush Brush::Round(Vec2 center, float radius, std::vector<Stop> stops) {
   Brush b{Color{}};
-  b.kind = Kind::Round, b.from = center, b.radius = radius, b.stops = std::move(stops);
+  b.kind = Kind::Round;
+  b.from = center;
+  b.radius = radius;
+  b.stops = std::move(stops);
   return b;
 }
 
@@ -111,7 +119,11 @@ Canvas::Canvas(Canvas&& o) noexcept
   : surface(std::exchange(o.surface, nullptr)), cr(std::exchange(o.cr, nullptr)), width(o.width), height(o.height), dots(o.dots) {}
 
 Canvas& Canvas::operator=(Canvas&& o) noexcept {
-  std::swap(surface, o.surface), std::swap(cr, o.cr), std::swap(width, o.width), std::swap(height, o.height), std::swap(dots, o.dots);
+  std::swap(surface, o.surface);
+  std::swap(cr, o.cr);
+  std::swap(width, o.width);
+  std::swap(height, o.height);
+  std::swap(dots, o.dots);
   bend = nullptr;
   return *this;
 }
@@ -136,7 +148,8 @@ void Canvas::trace(const Points& points, bool closed, bool more) {
       cairo_matrix_transform_point(&now, &x, &y);
       cairo_matrix_transform_point(&back, &x, &y);
       Vec2 moved = bend({(float)x, (float)y});
-      x = moved.x, y = moved.y;
+      x = moved.x;
+      y = moved.y;
       cairo_matrix_transform_point(&place, &x, &y);
       cairo_line_to(cr, x, y);
     }
@@ -497,7 +510,10 @@ bool Canvas::Save(const std::filesystem::path& file) const {
     c.err = jpeg_std_error(&error);
     jpeg_create_compress(&c);
     jpeg_stdio_dest(&c, out.get());
-    c.image_width = width, c.image_height = height, c.input_components = 3, c.in_color_space = JCS_RGB;
+    c.image_width = width;
+    c.image_height = height;
+    c.input_components = 3;
+    c.in_color_space = JCS_RGB;
     jpeg_set_defaults(&c);
     jpeg_set_quality(&c, 91, TRUE);
     c.comp_info[0].h_samp_factor = c.comp_info[0].v_samp_factor = 1;   // saturated lines keep their edge

@@ -13,7 +13,12 @@ public:
   void Part(const Points& area, Color tone, bool gleam = true) {
     c.Outline(area, 0.13f, dark);
     float top = 9, bottom = -9, left = 9, right = -9;
-    for (auto p : area) top = std::min(top, p.y), bottom = std::max(bottom, p.y), left = std::min(left, p.x), right = std::max(right, p.x);
+    for (auto p : area) {
+      top = std::min(top, p.y);
+      bottom = std::max(bottom, p.y);
+      left = std::min(left, p.x);
+      right = std::max(right, p.x);
+    }
     c.Fill(area, Brush::Line({left, top}, {right, bottom}, {{0, Tone(tone, 0.35f)}, {0.45f, tone}, {1, Tone(tone, -0.22f)}}));
     if (!gleam) return;
     auto clip = c.Clip(area);
@@ -55,7 +60,8 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
     case Glyph::Heart: p.Part(Heart({0, 0.06f}, 0.92f)); break;
     case Glyph::Star: {
       auto star = Star({0, 0.06f}, 0.86f, 0.42f, 5);
-      c.Outline(star, 0.34f, p.dark), c.Outline(star, 0.2f, color);
+      c.Outline(star, 0.34f, p.dark);
+      c.Outline(star, 0.2f, color);
       c.Fill(star, Brush::Down(-0.9f, 0.8f, {{0, Tone(color, 0.55f)}, {0.5f, color}, {1, Tone(color, -0.1f)}}));
       c.Glow({-0.2f, -0.28f}, 0.24f, 0.16f, Rgb(0xFFFFFF, 0.9f));
       break;
@@ -64,7 +70,8 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       Points stem = Box(-0.42f, -0.72f, 0.16f, 1.2f), other = Box(0.52f, -0.86f, 0.16f, 1.2f);
       Points beam{{-0.42f, -0.72f}, {0.68f, -0.9f}, {0.68f, -0.54f}, {-0.42f, -0.36f}};
       for (auto* part : {&stem, &other, &beam}) c.Outline(*part, 0.13f, p.dark);
-      p.Part(Ellipse({-0.54f, 0.52f}, 0.32f, 0.24f, -18)), p.Part(Ellipse({0.4f, 0.38f}, 0.32f, 0.24f, -18));
+      p.Part(Ellipse({-0.54f, 0.52f}, 0.32f, 0.24f, -18));
+      p.Part(Ellipse({0.4f, 0.38f}, 0.32f, 0.24f, -18));
       for (auto* part : {&stem, &other, &beam}) c.Fill(*part, color);
       break;
     }
@@ -109,8 +116,9 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
     case Glyph::Ice:
       p.Part({{-0.4f, 0.02f}, {0.4f, 0.02f}, {0, 0.94f}}, Rgb(0xF0B46E), false);
       for (float k : {-0.2f, 0.05f}) c.Stroke({{k, 0.1f}, {k + 0.2f, 0.44f}}, 0.05f, Rgb(0xB97838));
-      p.Part(Ellipse({-0.26f, -0.14f}, 0.36f, 0.34f), white), p.Part(Ellipse({0.26f, -0.14f}, 0.36f, 0.34f), Tone(color, 0.3f)),
-        p.Part(Ellipse({0, -0.52f}, 0.36f, 0.34f));
+      p.Part(Ellipse({-0.26f, -0.14f}, 0.36f, 0.34f), white);
+      p.Part(Ellipse({0.26f, -0.14f}, 0.36f, 0.34f), Tone(color, 0.3f));
+      p.Part(Ellipse({0, -0.52f}, 0.36f, 0.34f));
       break;
     case Glyph::Key: {
       auto placed = c.Place({}, 1, -38);
@@ -138,15 +146,15 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       c.Fill(Star({0, 0.34f}, 0.34f, 0.16f, 5), Tone(color, 0.8f));
       break;
     case Glyph::Bag:
-      c.Outline(Ellipse({0, -0.42f}, 0.32f, 0.38f), 0.26f, p.dark),
-        c.Outline(Ellipse({0, -0.42f}, 0.32f, 0.38f), 0.12f, Tone(color, -0.2f));
+      c.Outline(Ellipse({0, -0.42f}, 0.32f, 0.38f), 0.26f, p.dark);
+      c.Outline(Ellipse({0, -0.42f}, 0.32f, 0.38f), 0.12f, Tone(color, -0.2f));
       p.Part(Closed({{-0.7f, -0.36f, true}, {0.7f, -0.36f, true}, {0.84f, 0.78f}, {0, 0.84f}, {-0.84f, 0.78f}}));
       c.Fill(Star({0, 0.24f}, 0.3f, 0.14f, 5), white);
       break;
     case Glyph::Letter:
       p.Part(Box(-0.88f, -0.6f, 1.76f, 1.22f, 0.12f), white, false);
-      c.Stroke({{-0.82f, 0.54f}, {-0.22f, 0.02f}}, 0.06f, Tone(color, 0.3f)),
-        c.Stroke({{0.82f, 0.54f}, {0.22f, 0.02f}}, 0.06f, Tone(color, 0.3f));
+      c.Stroke({{-0.82f, 0.54f}, {-0.22f, 0.02f}}, 0.06f, Tone(color, 0.3f));
+      c.Stroke({{0.82f, 0.54f}, {0.22f, 0.02f}}, 0.06f, Tone(color, 0.3f));
       p.Part({{-0.84f, -0.56f}, {0.84f, -0.56f}, {0, 0.22f}}, Tone(color, 0.55f), false);
       p.Part(Heart({0, 0.06f}, 0.26f));
       break;
@@ -163,8 +171,8 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
         auto clip = c.Clip(Box(-0.7f, -0.54f, 1.4f, 1.08f, 0.06f));
         c.Fill(Box(-0.7f, -0.54f, 1.4f, 1.08f), Brush::Down(-0.5f, 0.5f, {{0, Tone(color, 0.1f)}, {1, Tone(color, 0.7f)}}));
         c.Fill(Ellipse({0.36f, -0.24f}, 0.17f, 0.17f), Rgb(0xFFF2A8));
-        c.Fill({{-0.8f, 0.6f}, {-0.2f, -0.14f}, {0.4f, 0.6f}}, Rgb(0x5BB86A)),
-          c.Fill({{0, 0.6f}, {0.44f, 0.08f}, {0.9f, 0.6f}}, Rgb(0x7FD07A));
+        c.Fill({{-0.8f, 0.6f}, {-0.2f, -0.14f}, {0.4f, 0.6f}}, Rgb(0x5BB86A));
+        c.Fill({{0, 0.6f}, {0.44f, 0.08f}, {0.9f, 0.6f}}, Rgb(0x7FD07A));
       }
       break;
     case Glyph::Flame:
@@ -214,13 +222,16 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
     case Glyph::Clock:
       p.Part(Ellipse({}, 0.84f, 0.84f));
       c.Fill(Ellipse({}, 0.62f, 0.62f), white);
-      c.Stroke({{0, 0}, {0, -0.42f}}, 0.1f, p.dark), c.Stroke({{0, 0}, {0.3f, 0.14f}}, 0.1f, p.dark);
+      c.Stroke({{0, 0}, {0, -0.42f}}, 0.1f, p.dark);
+      c.Stroke({{0, 0}, {0.3f, 0.14f}}, 0.1f, p.dark);
       break;
     case Glyph::Trophy:
-      for (int s : {-1, 1})
-        c.Outline(Ellipse({s * 0.56f, -0.36f}, 0.24f, 0.28f), 0.24f, p.dark),
-          c.Outline(Ellipse({s * 0.56f, -0.36f}, 0.24f, 0.28f), 0.11f, color);
-      p.Part(Box(-0.12f, 0.1f, 0.24f, 0.5f), color, false), p.Part(Box(-0.44f, 0.54f, 0.88f, 0.28f, 0.08f), Tone(brown, -0.2f), false);
+      for (int s : {-1, 1}) {
+        c.Outline(Ellipse({s * 0.56f, -0.36f}, 0.24f, 0.28f), 0.24f, p.dark);
+        c.Outline(Ellipse({s * 0.56f, -0.36f}, 0.24f, 0.28f), 0.11f, color);
+      }
+      p.Part(Box(-0.12f, 0.1f, 0.24f, 0.5f), color, false);
+      p.Part(Box(-0.44f, 0.54f, 0.88f, 0.28f, 0.08f), Tone(brown, -0.2f), false);
       p.Part(Closed({{-0.58f, -0.8f, true}, {0.58f, -0.8f, true}, {0.5f, -0.1f}, {0, 0.28f}, {-0.5f, -0.1f}}));
       c.Fill(Star({0, -0.36f}, 0.27f, 0.13f, 5), white);
       break;
@@ -232,14 +243,15 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
     case Glyph::LightStick: {
       auto placed = c.Place({}, 1, 30);
       c.Glow({0, -0.35f}, 0.75f, 0.95f, color.WithAlpha(0.55f));
-      p.Part(Box(-0.17f, -0.94f, 0.34f, 1.2f, 0.17f), Tone(color, 0.4f)), p.Part(Box(-0.15f, 0.24f, 0.3f, 0.7f, 0.08f), white, false);
+      p.Part(Box(-0.17f, -0.94f, 0.34f, 1.2f, 0.17f), Tone(color, 0.4f));
+      p.Part(Box(-0.15f, 0.24f, 0.3f, 0.7f, 0.08f), white, false);
       break;
     }
     case Glyph::Dress:
       p.Part(Closed({{-0.3f, -0.86f, true}, {-0.12f, -0.62f}, {0.12f, -0.62f}, {0.3f, -0.86f, true}, {0.36f, -0.4f}, {0.22f, -0.08f},
         {0.84f, 0.72f, true}, {0, 0.88f}, {-0.84f, 0.72f, true}, {-0.22f, -0.08f}, {-0.36f, -0.4f}}));
-      c.Stroke({{-0.24f, -0.06f}, {0.24f, -0.06f}}, 0.12f, white),
-        c.Stroke(Curve({{-0.76f, 0.6f}, {0, 0.74f}, {0.76f, 0.6f}}), 0.09f, white);
+      c.Stroke({{-0.24f, -0.06f}, {0.24f, -0.06f}}, 0.12f, white);
+      c.Stroke(Curve({{-0.76f, 0.6f}, {0, 0.74f}, {0.76f, 0.6f}}), 0.09f, white);
       break;
     case Glyph::Speech:
       p.Part(Closed({{0, -0.74f}, {0.8f, -0.48f}, {0.84f, 0.14f}, {0.3f, 0.42f}, {-0.1f, 0.44f, true}, {-0.5f, 0.84f, true},
@@ -247,8 +259,10 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       for (int i = -1; i <= 1; i++) c.Fill(Ellipse({i * 0.34f, -0.14f}, 0.11f, 0.11f), white);
       break;
     case Glyph::Gift:
-      p.Part(Box(-0.7f, -0.12f, 1.4f, 0.96f, 0.08f)), c.Fill(Box(-0.13f, -0.12f, 0.26f, 0.96f), white);
-      p.Part(Box(-0.82f, -0.36f, 1.64f, 0.32f, 0.08f), Tone(color, 0.2f), false), c.Fill(Box(-0.13f, -0.36f, 0.26f, 0.32f), white);
+      p.Part(Box(-0.7f, -0.12f, 1.4f, 0.96f, 0.08f));
+      c.Fill(Box(-0.13f, -0.12f, 0.26f, 0.96f), white);
+      p.Part(Box(-0.82f, -0.36f, 1.64f, 0.32f, 0.08f), Tone(color, 0.2f), false);
+      c.Fill(Box(-0.13f, -0.36f, 0.26f, 0.32f), white);
       for (int s : {-1, 1}) p.Part(Closed({{0, -0.38f, true}, {s * 0.26f, -0.86f}, {s * 0.6f, -0.72f}, {s * 0.46f, -0.42f}}), white, false);
       break;
     case Glyph::Bolt: p.Part({{0.22f, -0.95f}, {-0.62f, 0.14f}, {-0.1f, 0.14f}, {-0.24f, 0.95f}, {0.62f, -0.22f}, {0.1f, -0.22f}}); break;
@@ -258,7 +272,8 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
         {0.3f, 0.2f}, {-0.1f, 0}, {-0.5f, 0.1f, true}}));
       break;
     case Glyph::Dumplings:
-      c.Stroke({{0, -0.95f}, {0, 0.98f}}, 0.13f, p.dark), c.Stroke({{0, -0.93f}, {0, 0.96f}}, 0.06f, Rgb(0xF0D2A0));
+      c.Stroke({{0, -0.95f}, {0, 0.98f}}, 0.13f, p.dark);
+      c.Stroke({{0, -0.93f}, {0, 0.96f}}, 0.06f, Rgb(0xF0D2A0));
       for (int i = 2; i >= 0; i--) {
         p.Part(Ellipse({0, -0.62f + i * 0.46f}, 0.36f, 0.31f), Rgb(0xD98F4A));
         c.Ink(Curve({{-0.24f, -0.7f + i * 0.46f}, {0, -0.62f + i * 0.46f}, {0.2f, -0.72f + i * 0.46f}}), 0.12f, Rgb(0x7A3A1E), 0.5f, 0.5f);
@@ -271,8 +286,8 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       p.Part({{-0.46f, 0.18f}, {0.46f, 0.18f}, {0.06f, 0.96f}, {-0.06f, 0.96f}}, color, false);
       break;
     case Glyph::Lock:
-      c.Outline(Closed({{-0.36f, -0.04f}, {-0.36f, -0.52f}, {0, -0.84f}, {0.36f, -0.52f}, {0.36f, -0.04f}}), 0.3f, p.dark),
-        c.Outline(Closed({{-0.36f, -0.04f}, {-0.36f, -0.52f}, {0, -0.84f}, {0.36f, -0.52f}, {0.36f, -0.04f}}), 0.15f, Rgb(0xDDE3F2));
+      c.Outline(Closed({{-0.36f, -0.04f}, {-0.36f, -0.52f}, {0, -0.84f}, {0.36f, -0.52f}, {0.36f, -0.04f}}), 0.3f, p.dark);
+      c.Outline(Closed({{-0.36f, -0.04f}, {-0.36f, -0.52f}, {0, -0.84f}, {0.36f, -0.52f}, {0.36f, -0.04f}}), 0.15f, Rgb(0xDDE3F2));
       p.Part(Box(-0.66f, -0.14f, 1.32f, 1.02f, 0.18f));
       c.Fill(Heart({0, 0.36f}, 0.24f), white);
       break;

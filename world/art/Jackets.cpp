@@ -21,14 +21,23 @@ Canvas place(Place where, Color tint, float left, float blur, uint64_t seed = 2)
 Canvas person(const Idol& idol, Vec2 at, float scale, Stance stance, Mood mood, Outfit outfit, float turn, float tilt, float lean = 0,
   int dress = 0, bool mirrored = false) {
   Pose pose;
-  pose.stance = stance, pose.head.mood = mood, pose.head.turn = turn, pose.head.tilt = tilt, pose.lean = lean, pose.outfit = outfit,
-  pose.dress = dress, pose.mirrored = mirrored;
+  pose.stance = stance;
+  pose.head.mood = mood;
+  pose.head.turn = turn;
+  pose.head.tilt = tilt;
+  pose.lean = lean;
+  pose.outfit = outfit;
+  pose.dress = dress;
+  pose.mirrored = mirrored;
   return PaintFigure(jacketSize, jacketSize, idol, pose, {at, scale});
 }
 
 LetterStyle style(Color top, Color bottom, Color edge, Color outer = Rgb(0xFFFFFF, 0)) {
   LetterStyle s;
-  s.top = top, s.bottom = bottom, s.edge = edge, s.outer = outer;
+  s.top = top;
+  s.bottom = bottom;
+  s.edge = edge;
+  s.outer = outer;
   return s;
 }
 
@@ -53,7 +62,8 @@ void startingLine(Canvas& c, const Cast& cast, const std::string& title) {
   haloed(c, girl, Rgb(0xFFFFFF), 7, 0.9f);
   for (int i = 0; i < 16; i++) c.Ink({{-20, 60 + i * 31.f}, {90.f + i * 53 % 90, 54 + i * 31.f}}, 5, Rgb(0xFFFFFF, 0.8f), 1, 0);
   auto s = style(Rgb(0xFFFFFF), Rgb(0xFFF0A8), Rgb(0xFF5C2E), Rgb(0xFFFFFF));
-  s.slant = 0.22f, s.bounce = 0.5f;
+  s.slant = 0.22f;
+  s.bounce = 0.5f;
   auto half = title.find("ン・");
   if (half == std::string::npos) {
     PaintWord(c, title, {S / 2, 470}, 66, s, S * 0.9f);
@@ -168,8 +178,12 @@ void clockwork(Canvas& c, const Cast& cast, const std::string& title) {
   c.FillAll(Brush::Round({S / 2, 220}, 420, {{0, Rgb(0xFBE8C4)}, {1, Rgb(0xC08A5C)}}));
   for (int i = 0; i < 13; i++) c.Fill(Box(i * 42.f, 0, 20, S), Rgb(0x9C5F3C, 0.12f));
   Color brass = Rgb(0xE0AC4A), copper = Rgb(0xD07F4C), rose = Rgb(0xD89A8A);
-  cog(c, {70, 92}, 96, 14, 5, brass), cog(c, {196, 30}, 58, 10, 12, copper), cog(c, {446, 130}, 118, 16, 0, copper),
-    cog(c, {334, 40}, 54, 9, 8, rose), cog(c, {40, 330}, 84, 12, 9, rose), cog(c, {480, 350}, 74, 11, 3, brass);
+  cog(c, {70, 92}, 96, 14, 5, brass);
+  cog(c, {196, 30}, 58, 10, 12, copper);
+  cog(c, {446, 130}, 118, 16, 0, copper);
+  cog(c, {334, 40}, 54, 9, 8, rose);
+  cog(c, {40, 330}, 84, 12, 9, rose);
+  cog(c, {480, 350}, 74, 11, 3, brass);
   auto girl = person(cast.Get(11), {256, 214}, 0.98f, Stance::Heart, Mood::Smile, Outfit::Stage, -6, -7, 2, 1);
   Shine(girl, Lamp(Rgb(0xFFFBE4), Rgb(0xC07A4A)), {-0.7f, -0.7f});
   haloed(c, girl, Rgb(0xFFF6DC), 13, 1);
@@ -178,15 +192,17 @@ void clockwork(Canvas& c, const Cast& cast, const std::string& title) {
   c.Fill(band, Brush::Down(385, 490, {{0, Rgb(0x9C3F4C)}, {1, Rgb(0x6F2438)}}));
   c.Outline(band, 3, brass);
   auto s = style(Rgb(0xFFF8E0), Rgb(0xF4D48A), Rgb(0x5A1C2C));
-  s.arc = 0.32f, s.edgeWidth = 0.05f;
+  s.arc = 0.32f;
+  s.edgeWidth = 0.05f;
   PaintWord(c, title, {S / 2, 456}, 56, s, S * 0.84f);
 }
 
 void blueberry(Canvas& c, const Cast& cast, const std::string& title) {
   c.FillAll(Rgb(0x2C2466));
   // Cut paper in the manner of an old record sleeve.
-  c.Fill(Ellipse({S * 0.62f, 210}, 250, 250), Rgb(0x5A4AB8)), c.Fill(Ellipse({S * 0.62f, 210}, 190, 190), Rgb(0x8F7AE8)),
-    c.Fill(Ellipse({S * 0.62f, 210}, 128, 128), Rgb(0xFFD98A));
+  c.Fill(Ellipse({S * 0.62f, 210}, 250, 250), Rgb(0x5A4AB8));
+  c.Fill(Ellipse({S * 0.62f, 210}, 190, 190), Rgb(0x8F7AE8));
+  c.Fill(Ellipse({S * 0.62f, 210}, 128, 128), Rgb(0xFFD98A));
   for (int i = 0; i < 6; i++)
     c.Fill({{0, i * 90.f}, {130, i * 90.f - 46}, {130, i * 90.f - 8}, {0, i * 90.f + 38}}, i % 2 ? Rgb(0xFF7F9A) : Rgb(0x4FC3D8));
   auto girl = person(cast.Get(10), {318, 220}, 1.0f, Stance::Wave, Mood::Laugh, Outfit::Stage, -8, -8, -6, 2);
@@ -220,7 +236,8 @@ void lemonade(Canvas& c, const Cast& cast, const std::string& title) {
     c.Fill(Ellipse(p - Vec2{r * 0.35f, r * 0.4f}, r * 0.22f, r * 0.16f, -30), Rgb(0xFFFFFF));
   }
   auto s = style(Rgb(0xFFFFFF), Rgb(0xB8FFF6), Rgb(0x128FB8), Rgb(0xFFFFFF));
-  s.bounce = 0.8f, s.slant = 0.12f;
+  s.bounce = 0.8f;
+  s.slant = 0.12f;
   auto cut = title.find("色");
   if (cut == std::string::npos) {
     PaintWord(c, title, {S / 2, 474}, 70, s, S * 0.88f);

@@ -4,13 +4,19 @@ namespace World::Art {
 
 void PaintWord(Canvas& c, const std::string& text, Vec2 at, float size, const LetterStyle& style, float widest) {
   float width = Canvas::TextWidth(text, size, style.font, size * 0.02f);
-  if (widest > 0 && width > widest) size *= widest / width, width = widest;
+  if (widest > 0 && width > widest) {
+    size *= widest / width;
+    width = widest;
+  }
   auto letters = Canvas::Letters(text, size, style.font, size * 0.02f);
   int n = (int)letters.size(), i = 0;
   for (auto& letter : letters) {
     float left = 1e9f, right = -1e9f;
     for (auto& line : letter)
-      for (auto p : line) left = std::min(left, p.x), right = std::max(right, p.x);
+      for (auto p : line) {
+        left = std::min(left, p.x);
+        right = std::max(right, p.x);
+      }
     float middle = (left + right) / 2, u = width > 0 ? middle / width * 2 - 1 : 0, hop = (i % 2 ? 1 : -1) * style.bounce;
     for (auto& line : letter) {
       line = Move(Move(line, {-middle, size * 0.36f}), {}, 1, n > 1 ? hop * 7 + u * style.arc * 30 : 0);
@@ -69,14 +75,18 @@ Canvas PaintLogo(int width) {
   float left = 1e9f, right = -1e9f;
   for (auto& letter : letters)
     for (auto& line : letter)
-      for (auto p : line) left = std::min(left, p.x), right = std::max(right, p.x);
+      for (auto p : line) {
+        left = std::min(left, p.x);
+        right = std::max(right, p.x);
+      }
   // The little ring of ポ becomes a heart.
   Vec2 ring{};
   int found = 0;
   std::erase_if(letters[0], [&](const Points& line) {
     auto [low, high] = CornersOf(line);
     if (low.x < size * 0.6f || high.y > -size * 0.5f) return false;
-    ring += (low + high) * 0.5f, found++;
+    ring += (low + high) * 0.5f;
+    found++;
     return true;
   });
   if (found) ring = ring / (float)found;
@@ -127,18 +137,24 @@ Canvas PaintLogo(int width) {
   for (auto [x, y, s] :
     {std::tuple{96.f, 120.f, 34.f}, {900.f, 96.f, 40.f}, {820.f, 468.f, 26.f}, {52.f, 246.f, 20.f}, {950.f, 330.f, 22.f}}) {
     auto star = Star({x, y}, s, s * 0.5f, 5, x * 0.3f);
-    c.Outline(star, s * 0.66f, Rgb(0xFFFFFF)), c.Outline(star, s * 0.3f, Rgb(0xFFC23C)), c.Fill(star, Rgb(0xFFD75A));
+    c.Outline(star, s * 0.66f, Rgb(0xFFFFFF));
+    c.Outline(star, s * 0.3f, Rgb(0xFFC23C));
+    c.Fill(star, Rgb(0xFFD75A));
   }
   auto ribbon = Ribbon(Curve({{225, 488}, {360, 470}, {500, 464}, {640, 470}, {775, 488}}), [](float) { return 31.f; });
   for (int s : {0, 1}) {
     float x = s ? 760 : 240, d = s ? 1.f : -1.f;
     Points tail{{x, 478}, {x + d * 92, 500}, {x + d * 66, 528}, {x + d * 96, 560}, {x, 540}};
-    c.Outline(tail, 12, Rgb(0xFFFFFF)), c.Fill(tail, Rgb(0xE03A7C));
+    c.Outline(tail, 12, Rgb(0xFFFFFF));
+    c.Fill(tail, Rgb(0xE03A7C));
   }
   c.Outline(ribbon, 14, Rgb(0xFFFFFF));
   c.Fill(ribbon, Brush::Line({225, 0}, {775, 0}, {{0, Rgb(0xFF5C97)}, {0.5f, Rgb(0xFF77A8)}, {1, Rgb(0xFF5C97)}}));
   LetterStyle small;
-  small.edge = Rgb(0xE03A7C), small.edgeWidth = 0.05f, small.arc = 0.3f, small.bottom = Rgb(0xFFFFFF);
+  small.edge = Rgb(0xE03A7C);
+  small.edgeWidth = 0.05f;
+  small.arc = 0.3f;
+  small.bottom = Rgb(0xFFFFFF);
   PaintWord(c, "きらめきリズムライブ！", {500, 496}, 40, small, 500);
   return c;
 }

@@ -39,7 +39,8 @@ Canvas PaintTypeRarity(int type, int rarity, bool star, bool event) {
   bool plus = rarity % 2 == 0;      // the second step of each colour has rays
   if (plus) {
     auto rays = Star(at, 66, 55, 14);
-    c.Outline(rays, 8, Rgb(0x3A2048, 0.5f)), c.Fill(rays, brush);
+    c.Outline(rays, 8, Rgb(0x3A2048, 0.5f));
+    c.Fill(rays, brush);
   }
   c.Fill(Ellipse(at + Vec2{0, 4}, 57, 57), Rgb(0x3A2048, 0.35f));
   c.Fill(Ellipse(at, 57, 57), brush);
@@ -47,14 +48,16 @@ Canvas PaintTypeRarity(int type, int rarity, bool star, bool event) {
   c.Draw(PaintTypeIcon(96, event ? 11 : type), at - Vec2{48, 48});
   LetterStyle style;
   style.edge = rarity > 8 ? Rgb(0x7A3FC0) : rarity > 4 ? Rgb(0x9A5410) : rarity > 2 ? Rgb(0x4C5C80) : Rgb(0x7A3F1E);
-  style.outer = Rgb(0xFFFFFF), style.edgeWidth = 0.1f, style.outerWidth = 0.17f,
-  style.bottom = rarity > 8 ? Rgb(0xFFD0F0)
-    : rarity > 4            ? Rgb(0xFFE27A)
-                            : Rgb(0xFFFFFF);
+  style.outer = Rgb(0xFFFFFF);
+  style.edgeWidth = 0.1f;
+  style.outerWidth = 0.17f;
+  style.bottom = rarity > 8 ? Rgb(0xFFD0F0) : rarity > 4 ? Rgb(0xFFE27A) : Rgb(0xFFFFFF);
   PaintWord(c, event ? "EVENT" : names[rarity], {75, 152}, event ? 34 : 54, style, 128);
   if (star) {
     auto shape = Star({120, 28}, 22, 11, 5, 12);
-    c.Outline(shape, 15, Rgb(0xFFFFFF)), c.Outline(shape, 8, Rgb(0xE0812C)), c.Fill(shape, Rgb(0xFFE45C));
+    c.Outline(shape, 15, Rgb(0xFFFFFF));
+    c.Outline(shape, 8, Rgb(0xE0812C));
+    c.Fill(shape, Rgb(0xFFE45C));
   }
   return c;
 }
@@ -86,7 +89,9 @@ Canvas PaintHonor(const std::string& name, Color color, Glyph glyph) {
   }
   c.Draw(PaintSmallGlyph(54, glyph, Tone(color, 0.35f)), {22, 11});
   LetterStyle style;
-  style.edge = Tone(color, -0.5f), style.edgeWidth = 0.07f, style.bottom = Rgb(0xFFF0D0);
+  style.edge = Tone(color, -0.5f);
+  style.edgeWidth = 0.07f;
+  style.bottom = Rgb(0xFFF0D0);
   PaintWord(c, name, {206, 49}, 31, style, 244);
   return c;
 }
@@ -100,7 +105,10 @@ Canvas PaintSkillStrip(int width, int height, const std::string& text, Color col
       {{0, Tone(color, -0.35f).WithAlpha(left ? 0.95f : 0)}, {0.5f, Tone(color, -0.35f).WithAlpha(0.9f)},
         {1, Tone(color, -0.35f).WithAlpha(left ? 0 : 0.95f)}}));
   LetterStyle style;
-  style.edge = Tone(color, -0.55f), style.outer = Rgb(0xFFFFFF, 0.9f), style.slant = 0.2f, style.bottom = Tone(color, 0.75f);
+  style.edge = Tone(color, -0.55f);
+  style.outer = Rgb(0xFFFFFF, 0.9f);
+  style.slant = 0.2f;
+  style.bottom = Tone(color, 0.75f);
   PaintWord(c, text, {w / 2, h * 0.68f}, h * 0.52f, style, w * 0.8f);
   return c;
 }
@@ -118,8 +126,8 @@ Canvas PaintSkillBase(int width, int height, Color color) {
   for (int i = 0; i < 14; i++)
     c.Fill(Star({(i * 83 % 100) / 100.f * w, (i * 57 % 100) / 100.f * h}, 8.f + i % 4 * 5, 4.f + i % 4 * 2.5f, 5, i * 31.f),
       Rgb(0xFFFFFF, 0.7f));
-  c.Stroke({{-10, h * 0.24f + 7}, {w + 10, 11}}, 4, Rgb(0xFFFFFF, 0.9f)),
-    c.Stroke({{-10, h - 11}, {w + 10, h * 0.76f - 7}}, 4, Rgb(0xFFFFFF, 0.9f));
+  c.Stroke({{-10, h * 0.24f + 7}, {w + 10, 11}}, 4, Rgb(0xFFFFFF, 0.9f));
+  c.Stroke({{-10, h - 11}, {w + 10, h * 0.76f - 7}}, 4, Rgb(0xFFFFFF, 0.9f));
   return c;
 }
 

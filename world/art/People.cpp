@@ -81,7 +81,10 @@ Canvas PaintName(const Idol& idol, int width, int height, Color edge, bool brigh
   PaintWord(c, idol.name, {w / 2, h * 0.6f}, h * 0.5f, style, w * 0.86f);
   LetterStyle latin;
   // So small that only dark letters on white can be read.
-  latin.top = latin.bottom = Tone(edge, -0.35f), latin.edge = Rgb(0xFFFFFF), latin.edgeWidth = 0.2f, latin.font = bold;
+  latin.top = latin.bottom = Tone(edge, -0.35f);
+  latin.edge = Rgb(0xFFFFFF);
+  latin.edgeWidth = 0.2f;
+  latin.font = bold;
   std::string upper = idol.english;
   for (auto& letter : upper) letter = (char)std::toupper((unsigned char)letter);
   PaintWord(c, upper, {w / 2, h * 0.88f}, h * 0.19f, latin, w * 0.8f);

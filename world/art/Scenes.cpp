@@ -336,7 +336,10 @@ void station(Canvas& c, Color tint, uint64_t seed) {
     float a = 1 - std::pow(0.74f, i + 0.12f), b = 1 - std::pow(0.74f, i + 0.82f);
     bool door = i % 3 == 1;
     auto pane = quad(along(a, 210), along(b, 210), along(b, door ? 740.f : 450.f), along(a, door ? 740.f : 450.f));
-    if (door) c.Fill(pane, Rgb(0xE3DCDC)), c.Outline(pane, 3, Rgb(0x8F8594));
+    if (door) {
+      c.Fill(pane, Rgb(0xE3DCDC));
+      c.Outline(pane, 3, Rgb(0x8F8594));
+    }
     auto glass = quad(along(a + 0.01f, 225), along(b - 0.01f, 225), along(b - 0.01f, 440), along(a + 0.01f, 440));
     c.Fill(glass, Brush::Down(220, 440, {{0, Rgb(0xFFE9B8)}, {1, Rgb(0xF6B9A0)}}));
     c.Outline(glass, 4, Rgb(0x6D6478));

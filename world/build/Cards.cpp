@@ -105,8 +105,8 @@ int memberSkill(const Card& card, const Idol& idol) {
     LiveSkillType::ScoreHarmony, LiveSkillType::ScoreUpPerfect, LiveSkillType::ScoreUpWithLeaderBonus, LiveSkillType::ScoreFrenzy};
   int group = groupOf(card), level = std::min(group, levelsOfSkills);
   if (card.rarity == Rarity::PlatinumS) return unitSkillId(idol.group, levelsOfSkills);
-  if (group >= 5) return skillId(rare[static_cast<size_t>(idol.id + group) % std::size(rare)], level);
-  return skillId(usual[static_cast<size_t>(idol.id + group) % std::size(usual)], level);
+  if (group >= 5) return skillId(rare[(idol.id + group) % std::size(rare)], level);
+  return skillId(usual[(idol.id + group) % std::size(usual)], level);
 }
 
 // ---- cards
@@ -187,7 +187,8 @@ void addCardRows(Tables& tables) {
       .StartTime = 1,
       .MaxLevel = rarity.MaxLevel,
       .BreakMaxLevel = rarity.BreakMaxLevel};
-    row.BreakMaxHp = static_cast<int32_t>(row.MaxHp * beyond), row.BreakMaxAttack = static_cast<int32_t>(row.MaxAttack * beyond);
+    row.BreakMaxHp = static_cast<int32_t>(row.MaxHp * beyond);
+    row.BreakMaxAttack = static_cast<int32_t>(row.MaxAttack * beyond);
     cards.push_back(row);
     skills.push_back({.CardId = card.id, .Type = static_cast<int32_t>(SkillType::Leader), .SkillId = kind});
     skills.push_back({.CardId = card.id, .Type = static_cast<int32_t>(SkillType::Member), .SkillId = kind});

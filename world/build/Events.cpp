@@ -27,8 +27,8 @@ struct Rivals {
 template<class Member, class Add> void fill(const std::vector<int>& idols, int number, int level, int strength, Add add) {
   for (int team = 1; team <= 3; ++team)
     for (int position = 1; position <= 3; ++position) {
-      auto card = CardMaster::GetByPK(idols[static_cast<size_t>(position - 1)] * 100 + std::max(number - team + 1, 1));
-      if (!card) throw std::runtime_error(fmt::format("a party has no card for idol {}", idols[static_cast<size_t>(position - 1)]));
+      auto card = CardMaster::GetByPK(idols[position - 1] * 100 + std::max(number - team + 1, 1));
+      if (!card) throw std::runtime_error(fmt::format("a party has no card for idol {}", idols[position - 1]));
       Member member{.CardId = card->CardId,
         .Hp = static_cast<int32_t>(card->CalculateHp(level) * strength / 100),
         .Atk = static_cast<int32_t>(card->CalculateAtk(level) * strength / 100),
@@ -58,7 +58,9 @@ void addBattles(Tables& tables) {
       .BgMusic = std::string(BgmIDExtension::GetBgmName(who.area > 100 ? BgmID::RareBoss : BgmID::UserBattle))});
     fill<CardBattleEnemyFormationMaster>(
       {who.first, who.second, who.third}, number, cardLevel, strength, [&](auto member, int team, int position) {
-        member.EnemyId = enemies.back().EnemyId, member.Team = team, member.Position = position;
+        member.EnemyId = enemies.back().EnemyId;
+        member.Team = team;
+        member.Position = position;
         formations.push_back(member);
       });
   };
@@ -114,11 +116,13 @@ void addBoards(Tables& tables) {
         .PositionY = number * 150,
         .StartFlg = number == 1,
         .GoalFlg = number == board.SquareNum};
-      if (number % 4 == 0 && !square.GoalFlg)
-        square.SquareType = static_cast<int32_t>(RaidSquareMaster::Kind::RaidBattle), square.SquareParam1 = board.RareFlg;
-      else if (number % 4 == 2 || square.GoalFlg) {
+      if (number % 4 == 0 && !square.GoalFlg) {
+        square.SquareType = static_cast<int32_t>(RaidSquareMaster::Kind::RaidBattle);
+        square.SquareParam1 = board.RareFlg;
+      } else if (number % 4 == 2 || square.GoalFlg) {
         square.SquareType = static_cast<int32_t>(RaidSquareMaster::Kind::Item);
-        square.SquareParam1 = static_cast<int32_t>(RewardType::Money), square.SquareParam3 = (square.GoalFlg ? 1000 : 200) * board.PageId;
+        square.SquareParam1 = static_cast<int32_t>(RewardType::Money);
+        square.SquareParam3 = (square.GoalFlg ? 1000 : 200) * board.PageId;
       }
       squares.push_back(square);
     }
@@ -129,7 +133,9 @@ void addBoards(Tables& tables) {
   for (auto& party : RaidBossPartyMaster::Load())
     fill<RaidBossPartyMemberMaster>({party.PartyImageId, party.PartyImageId + 4, party.PartyImageId + 8}, 5, party.BossLevel, 100,
       [&](auto member, int team, int position) {
-        member.RaidBossPartyId = party.RaidBossPartyId, member.UnitGroup = team, member.UnitPosition = position,
+        member.RaidBossPartyId = party.RaidBossPartyId;
+        member.UnitGroup = team;
+        member.UnitPosition = position;
         member.CardTypeId = party.PartyType;
         member.Hp *= 3;                           // more than one battle long
         members.push_back(member);

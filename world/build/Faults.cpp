@@ -169,7 +169,10 @@ void checkSongs(Search& search) {
   search.Files<LiveMusicMaster>([](auto& song) {
     Names names{song.JacketName(), song.BackgroundName(), song.Acb + ".acb"};
     if (song.ExistsMvMode()) names.push_back(song.MovieFileName());
-    if (song.ExistsSdMode()) names.push_back(song.MusicIdStr() + ".json"), names.push_back("skeletonMotion_" + song.MusicIdStr() + ".enc");
+    if (song.ExistsSdMode()) {
+      names.push_back(song.MusicIdStr() + ".json");
+      names.push_back("skeletonMotion_" + song.MusicIdStr() + ".enc");
+    }
     return names;
   });
   search.Files<InstrumentMaster>([](auto& instrument) { return Names{SkeletonFileNames::Motion(instrument.Type, 0)}; });

@@ -19,9 +19,26 @@ struct LoginGift {
   FIELD(words, std::string);                    // "-": more of a day that has been spoken of
   RECORD_END
   bool IsMore() const { return words == "-"; }
+  bool IsBirthday() const { return idol > 100; }
+};
+struct Birthday {
+  RECORD(Birthday, Engine::NoBase)
+  FIELD(idol, int32_t) = 0;
+  FIELD(words, std::string);
+  RECORD_END
 };
 
-static std::vector<LoginGift> LoginGifts(const Tables& tables) { return ReadGrid<LoginGift>(tables.world / "tables/LoginBonus.txt"); }
+// Those of the weeks, and then the birthdays, whose bonuses are numbered from 101.
+static std::vector<LoginGift> LoginGifts(const Tables& tables) {
+  auto gifts = ReadGrid<LoginGift>(tables.world / "tables/LoginBonus.txt");
+  for (auto& birthday : ReadGrid<Birthday>(tables.world / "tables/Birthday.txt")) {
+    LoginGift cake{.idol = 100 + birthday.idol, .day = 1, .type = RewardType::Item, .id = 10, .count = 3, .words = birthday.words};
+    gifts.push_back(cake);
+    cake.type = RewardType::ZenithCoin, cake.id = 0, cake.count = 50, cake.words = "-";
+    gifts.push_back(cake);
+  }
+  return gifts;
+}
 
 void AddLoginBonuses(Tables& tables) {
   std::vector<LoginBonusCoordinateMaster> days;
@@ -34,7 +51,7 @@ void AddLoginBonuses(Tables& tables) {
       .RewardId = gift.id,
       .RewardNum = gift.count});
     if (gift.IsMore()) continue;
-    auto place = LoginSlot(gift.day);
+    auto place = gift.IsBirthday() ? BirthdaySlot() + Engine::Vec2{92, -92} : LoginSlot(gift.day);
     days.push_back({.LoginBonusCoordinateId = static_cast<int32_t>(days.size()) + 1,
       .LoginBonusId = gift.idol,
       .BonusDay = gift.day,
@@ -53,8 +70,9 @@ std::string MakeHomePlan(const Tables& tables) {
       for (auto line : CharacterVoiceMaster::FindAll(card.idol, type)) plan.voices[card.id].push_back(line->CharacterVoiceId);
   for (auto& gift : LoginGifts(tables)) {
     auto& week = plan.loginWeeks[gift.idol];
-    auto& name = tables.cast.Get(gift.idol).name;
-    week.name = name.substr(name.find(' ') + 1) + "からの贈り物";
+    auto& idol = tables.cast.Get(gift.idol % 100);
+    week.name = idol.name.substr(idol.name.find(' ') + 1) + (gift.IsBirthday() ? "の誕生日" : "からの贈り物");
+    if (gift.IsBirthday()) week.date = idol.birthday;
     if (!gift.IsMore()) week.words.push_back(gift.words);
   }
   plan.banners = ReadGrid<Server::HomeBanner>(tables.world / "tables/HomeBanner.txt");

@@ -70,7 +70,7 @@ void addPeople(Tables& tables) {
   tables.AddWritten<InstrumentMaster>();
   constexpr int32_t band[] = {5, 1, 3, 4};       // microphone, guitar, keyboard, drums: every group is one
   for (auto& idol : tables.cast.idols) {
-    people.push_back(character(idol, tables.cast.groups[static_cast<size_t>(idol.group) - 1]));
+    people.push_back(character(idol, tables.cast.groups[idol.group - 1]));
     looks.push_back({.CharacterId = idol.id,
       .FirstName = idol.FirstName(),
       .MotivationColor = code(idol.main),

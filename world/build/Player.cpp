@@ -30,7 +30,8 @@ void AddPlayerTables(Tables& tables) {
   for (auto& item : items) {
     auto thing = std::ranges::find(tables.cast.items, item.ItemId, &Thing::id);
     if (thing == tables.cast.items.end()) throw std::runtime_error(fmt::format("item {} stands in no table of things", item.ItemId));
-    item.ItemName = thing->name, item.Description = thing->text;
+    item.ItemName = thing->name;
+    item.Description = thing->text;
   }
   tables.Add(items);
 
@@ -96,7 +97,8 @@ bool isGiven(const Card& card) {
 // The strongest of each idol, three groups of three: the idols of one group of singers sing together.
 NetworkModel::UserUnitNetworkModel makeUnit(int id, const std::string& name, const std::vector<int>& idols, const Server::Cards& cards) {
   NetworkModel::UserUnitNetworkModel unit;
-  unit.userUnitId = id, unit.unitName = name;
+  unit.userUnitId = id;
+  unit.unitName = name;
   for (size_t place = 0; place < idols.size(); ++place) {
     const NetworkModel::UserCardNetworkModel* best = nullptr;
     for (auto& card : cards.owned) {
@@ -104,7 +106,8 @@ NetworkModel::UserUnitNetworkModel makeUnit(int id, const std::string& name, con
       if (row->CharacterId == idols[place] && (!best || row->RarityId > CardMaster::GetByPK(best->cardId)->RarityId)) best = &card;
     }
     auto& slot = unit.unitCardList.emplace_back();
-    slot.group = static_cast<int64_t>(place / 3) + 1, slot.position = static_cast<int64_t>(place % 3) + 1,
+    slot.group = static_cast<int64_t>(place / 3) + 1;
+    slot.position = static_cast<int64_t>(place % 3) + 1;
     slot.userCardId = best->userCardId;
   }
   return unit;
@@ -129,11 +132,13 @@ Server::Idols makeIdols(const Tables& tables, const Server::Cards& cards) {
     for (auto& card : cards.owned)
       if (CardMaster::GetByPK(card.cardId)->CharacterId == idol.id) acquired.push_back(static_cast<int32_t>(card.cardId));
     auto letters = static_cast<int32_t>(std::ranges::count(idols.mails, idol.id, &NetworkModel::MailNetworkModel::characterId));
-    state.characterId = idol.id, state.slot = 1;
-    state.auraLevel = 1,
+    state.characterId = idol.id;
+    state.slot = 1;
+    state.auraLevel = 1;
     state.auraPoint = state.auraLevelBonusAtk = state.auraLevelBonusHp = state.ornamentBonusAtk = state.ornamentBonusHp = 0;
     state.cardKinds = CardMaster::Count([&](auto& card) { return card.CharacterId == idol.id && !card.IsStock(); });
-    state.acquiredCardKinds = static_cast<int32_t>(acquired.size()), state.acquiredFacialImageIds = std::move(acquired);
+    state.acquiredCardKinds = static_cast<int32_t>(acquired.size());
+    state.acquiredFacialImageIds = std::move(acquired);
     state.mails = state.acquiredMails = state.newAcquiredMails = letters;
   }
   return idols;
@@ -144,10 +149,15 @@ Server::Idols makeIdols(const Tables& tables, const Server::Cards& cards) {
 Engine::Json MakeNewPlayer(const Tables& tables) {
   Server::Player player(0, Engine::Json::Map{});
   auto& status = player.Get<NetworkModel::UserStatus>();
-  status.userName = "あなた", status.level = 1;
+  status.userName = "あなた";
+  status.level = 1;
   status.charisma = status.maxCharisma = 100;
-  status.money = 50'000, status.friendPoint = 1'000, status.coin = status.freeCoin = 3'000, status.costumeTicket = 30;
-  status.maxCardNum = 300, status.profileCardId = 103;
+  status.money = 50'000;
+  status.friendPoint = 1'000;
+  status.coin = status.freeCoin = 3'000;
+  status.costumeTicket = 30;
+  status.maxCardNum = 300;
+  status.profileCardId = 103;
 
   auto& cards = player.Get<Server::Cards>();
   for (auto& card : tables.cast.cards)

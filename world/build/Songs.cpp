@@ -120,8 +120,8 @@ void addRewards(std::vector<LiveRewardMaster>& rewards, int song, const SongFact
       .RewardNum = rank == 4 ? coins : rank * step * 250});
   };
   for (int rank = 0; rank <= 4; ++rank) {
-    add(AchieveType::Score, rank,
-      static_cast<int>(LiveStageConfig::RankRates[static_cast<size_t>(rank)] * static_cast<float>(bestScores[difficulty])), 5 * step);
+    add(
+      AchieveType::Score, rank, static_cast<int>(LiveStageConfig::RankRates[rank] * static_cast<float>(bestScores[difficulty])), 5 * step);
     add(AchieveType::Combo, rank, static_cast<int>(combos[rank] * static_cast<float>(chart.notes)), 10 * step);
     add(AchieveType::Clear, rank, clears[rank], 10);
   }

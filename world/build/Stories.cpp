@@ -76,18 +76,29 @@ private:
     auto gap = std::min(line.find(' '), line.size());
     auto command = line.substr(0, gap), rest = std::string(Engine::Trim(line.substr(gap)));
     if (command == "title") Title(split(rest, '|'));
-    else if (command == "place") stage.background = Needs("bg_" + rest + ".jpg"), stage.actors.clear();
-    else if (command == "music") Needs(rest + ".acb"), stage.music = rest;
-    else if (command == "sound") sound = "adv_" + rest, Expect(sounds.contains(sound), "there is no sound " + rest);
-    else if (command == "effect") effect = "adv_" + rest, Expect(rest == "shake", "there is no effect " + rest);
-    else if (command == "enter") Enter(split(rest, ' '));
+    else if (command == "place") {
+      stage.background = Needs("bg_" + rest + ".jpg");
+      stage.actors.clear();
+    } else if (command == "music") {
+      Needs(rest + ".acb");
+      stage.music = rest;
+    } else if (command == "sound") {
+      sound = "adv_" + rest;
+      Expect(sounds.contains(sound), "there is no sound " + rest);
+    } else if (command == "effect") {
+      effect = "adv_" + rest;
+      Expect(rest == "shake", "there is no effect " + rest);
+    } else if (command == "enter") Enter(split(rest, ' '));
     else if (command == "leave") stage.actors.erase(PlaceOf(Find(rest)));
     else if (command == "choose") Choose(split(rest, '|'));
-    else if (command == "if")
-      answer = std::stoi(rest), stage = before,
+    else if (command == "if") {
+      answer = std::stoi(rest);
+      stage = before;
       Expect(answer >= 1 && answer <= static_cast<int>(answers.size()), "there is no such answer");
-    else if (command == "all") answer = 0, stage = before;
-    else throw std::runtime_error("nothing is called " + command);
+    } else if (command == "all") {
+      answer = 0;
+      stage = before;
+    } else throw std::runtime_error("nothing is called " + command);
   }
 
   static void Expect(bool good, const std::string& otherwise) {
@@ -165,7 +176,7 @@ private:
   }
   Json Answer(int index) const {
     Json choice;
-    choice.Set("Group", group).Set("Number", index).Set("Label", answers[static_cast<size_t>(index) - 1]);
+    choice.Set("Group", group).Set("Number", index).Set("Label", answers[index - 1]);
     return choice;
   }
 
@@ -178,12 +189,13 @@ private:
       static constexpr int outfits[] = {3, 1, 2, 4};
       auto body = fmt::format("adv_chara_{:03}_{:02}", actor.idol->id, outfits[static_cast<int>(actor.outfit)]),
            face = fmt::format("{}_{:02}", body, static_cast<int>(actor.mood) + 1);
-      Needs(body + ".png"), Needs(face + ".png");
+      Needs(body + ".png");
+      Needs(face + ".png");
       Json person;
       person.Set("FileName", face);
       if (std::exchange(actor.isNew, false)) person.Set("FadeInSpeed", 1);
       if (place == speaker) person.Set("IsSpeaker", true).Set("IsFront", true);
-      people[static_cast<size_t>(place)] = std::move(person);
+      people[place] = std::move(person);
     }
     if (!people.empty()) page.Set("Charas", std::move(people));
     Json heard;
@@ -194,7 +206,9 @@ private:
     if (!effect.empty()) page.Set("Effect", Json(Json::Map{}).Set("Name", effect));
     if (answer) page.Set("ChoiceGroup", Answer(answer));
     speaker = -1;
-    voice.clear(), sound.clear(), effect.clear();
+    voice.clear();
+    sound.clear();
+    effect.clear();
     return page;
   }
 

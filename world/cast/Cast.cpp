@@ -43,7 +43,8 @@ Cast LoadCast(const std::filesystem::path& folder) {
     bool known = false;
     for (auto& group : cast.groups) known |= group.id == idol.group;
     if (!known) throw std::runtime_error(idol.name + " belongs to no group");
-    idol.cut = idol.group - 1, idol.tall = idol.centimetres / 158.f;
+    idol.cut = idol.group - 1;
+    idol.tall = idol.centimetres / 158.f;
   }
   for (auto& lock : ReadGrid<Art::Lock>(folder / "hair.txt")) {
     lock.knots = readPath(lock.path);

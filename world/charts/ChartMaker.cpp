@@ -67,8 +67,10 @@ std::vector<Moment> Moments(const Song& song) {
       auto section = std::find_if(song.sections.rbegin(), song.sections.rend(), [&](auto& s) { return s.tick <= note.tick; });
       int low = 127, high = 0;
       for (auto& other : track->notes)
-        if (other.tick >= section->tick && other.tick < section->tick + section->length)
-          low = std::min(low, other.pitch), high = std::max(high, other.pitch);
+        if (other.tick >= section->tick && other.tick < section->tick + section->length) {
+          low = std::min(low, other.pitch);
+          high = std::max(high, other.pitch);
+        }
       Moment moment{note.tick, note.length, high > low ? (note.pitch - low) / static_cast<float>(high - low) : 0.5f};
       moment.weight = 2 + Meter(note.tick) + std::min(1.f, note.length / 96.f);
       moment.tune = true;
@@ -149,7 +151,8 @@ public:
       float now = Time(moment.tick);
       int hand = PickHand(moment, now);
       if (hand < 0) continue;
-      lastHand = hand, lastTime = now;
+      lastHand = hand;
+      lastTime = now;
       if (moment.tune && (Slide(moment, hand, now) || Hold(moment, hand, now))) continue;
       bool flick = now - lastFlick >= taste.flickEvery && (moment.phraseEnd || moment.hit > 0.7f);
       bool both =

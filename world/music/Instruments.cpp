@@ -285,7 +285,11 @@ Sound PlayGuitar(const Song& song, const Track& track) {
         strings, note.pitch + 0.03f * Hash(note.tick, side + 5), start, held, note.velocity, note.tick * 3 + note.pitch * 2 + side);
     }
     Filter tight, box1, box2, presence, rumble;
-    tight.Set(130), box1.Set(4300, 0.9f), box2.Set(5200, 0.6f), presence.Set(2300, 1), rumble.Set(85);
+    tight.Set(130);
+    box1.Set(4300, 0.9f);
+    box2.Set(5200, 0.6f);
+    presence.Set(2300, 1);
+    rumble.Set(85);
     for (float& x : strings) {
       float y = tight.High(x) * drive;
       y = std::tanh(y + 0.2f) - 0.19738f;
@@ -342,7 +346,8 @@ Sound MachineHit(int drum, float velocity, float seconds) {
     case 38:
     case 40: {                                          // snare
       float phase = 0;
-      a.Set(1800, 0.5f), b.Set(1800, 0.5f);
+      a.Set(1800, 0.5f);
+      b.Set(1800, 0.5f);
       return make(0.3f, [&](float t) {
         phase += turn * (185 + 90 * std::exp(-t * 60)) / sampleRate;
         float body = std::sin(phase) * std::exp(-t * 22) * 0.45f, hiss = std::exp(-t * 17) * 0.3f;
@@ -350,7 +355,8 @@ Sound MachineHit(int drum, float velocity, float seconds) {
       });
     }
     case 39: {                                                   // clap: a few hands, nearly together
-      a.Set(1300, 1.1f), b.Set(1400, 1.1f);
+      a.Set(1300, 1.1f);
+      b.Set(1400, 1.1f);
       return make(0.3f, [&](float t) {
         float loud = 0;
         for (float hand : {0.f, 0.011f, 0.021f})
@@ -368,7 +374,8 @@ Sound MachineHit(int drum, float velocity, float seconds) {
     case 46:
     case 82: {                        // hats, shaker
       float fall = drum == 46 ? 11.f : drum == 82 ? 38.f : 60.f;
-      a.Set(drum == 82 ? 5200 : 7600, 0.8f), b.Set(drum == 82 ? 5200 : 7600, 0.8f);
+      a.Set(drum == 82 ? 5200 : 7600, 0.8f);
+      b.Set(drum == 82 ? 5200 : 7600, 0.8f);
       return make(drum == 46 ? 0.35f : 0.12f, [&](float t) {
         float loud = std::exp(-t * fall) * 0.16f * std::min(1.f, t * (drum == 82 ? 90 : 4000));
         return std::pair(a.High(noise()) * loud, b.High(other()) * loud);
@@ -376,7 +383,8 @@ Sound MachineHit(int drum, float velocity, float seconds) {
     }
     case 49:
     case 57: {                                          // crash
-      a.Set(4500, 0.6f), b.Set(4700, 0.6f);
+      a.Set(4500, 0.6f);
+      b.Set(4700, 0.6f);
       return make(2.2f, [&](float t) {
         float loud = std::exp(-t * 2.2f) * 0.16f * std::min(1.f, t * 2000);
         return std::pair(a.High(noise()) * loud, b.High(other()) * loud);
@@ -396,7 +404,8 @@ Sound MachineHit(int drum, float velocity, float seconds) {
       float phase = 0;
       return make(seconds, [&](float t) {
         float x = t / seconds;
-        a.Set(300 * std::exp2(5 * x), 1.5f), b.Set(330 * std::exp2(5 * x), 1.5f);
+        a.Set(300 * std::exp2(5 * x), 1.5f);
+        b.Set(330 * std::exp2(5 * x), 1.5f);
         phase += turn * 110 * std::exp2(2 * x) / sampleRate;
         float tone = drum == 100 ? std::sin(phase) * 0.05f : 0;
         float loud = x * x * 0.3f;
@@ -406,13 +415,15 @@ Sound MachineHit(int drum, float velocity, float seconds) {
     case 101:                                                    // fall: the same downwards, after a big beat
       return make(std::max(seconds, 1.f), [&](float t) {
         float x = t / std::max(seconds, 1.f);
-        a.Set(9000 * std::exp2(-5 * x), 0.9f), b.Set(8600 * std::exp2(-5 * x), 0.9f);
+        a.Set(9000 * std::exp2(-5 * x), 0.9f);
+        b.Set(8600 * std::exp2(-5 * x), 0.9f);
         float loud = std::exp(-x * 3) * 0.22f;
         return std::pair(a.Band(noise()) * loud, b.Band(other()) * loud);
       });
     case 102: {                                                  // boom
       float phase = 0;
-      a.Set(500), b.Set(520);
+      a.Set(500);
+      b.Set(520);
       return make(1.6f, [&](float t) {
         phase += turn * (36 + 60 * std::exp(-t * 9)) / sampleRate;
         float low = std::sin(phase) * std::exp(-t * 3) * 0.6f, dust = std::exp(-t * 6) * 0.4f;

@@ -12,7 +12,10 @@ void Equalize(Sound& sound, const Track& track) {
   float cut = track.Get("cut", 30), dark = track.Get("dark", 0), warm = track.Get("warm", 0), shine = track.Get("shine", 0);
   for (auto* side : {&sound.left, &sound.right}) {
     Filter high, low, body, air;
-    high.Set(cut), low.Set(dark ? dark : 19000), body.Set(260, 0.6f), air.Set(6500, 0.6f);
+    high.Set(cut);
+    low.Set(dark ? dark : 19000);
+    body.Set(260, 0.6f);
+    air.Set(6500, 0.6f);
     float bodyGain = Decibels(warm) - 1, airGain = Decibels(shine) - 1;
     for (float& x : *side) {
       float y = high.High(x);
@@ -59,7 +62,8 @@ Sound Echo(const Sound& dry, float seconds) {
   Sound wet(dry.Frames() + sampleRate * 2);
   size_t step = static_cast<size_t>(seconds * sampleRate);
   Filter low, high;
-  low.Set(3400), high.Set(320);
+  low.Set(3400);
+  high.Set(320);
   for (size_t i = step; i < wet.Frames(); ++i) {
     size_t from = i - step;
     float in = from < dry.Frames() ? (dry.left[from] + dry.right[from]) / 2 : 0;
@@ -93,7 +97,8 @@ void Brighten(Sound& sound) {
       air.Set(5000, 0.6f);
       for (float& x : *side) {
         float y = air.High(x);
-        all += x * x, high += y * y;
+        all += x * x;
+        high += y * y;
         x += y * gain;
       }
     }
@@ -157,7 +162,8 @@ Sound Reverberate(const Sound& dry, float seconds, float dark) {
   size_t before = sampleRate * 18 / 1000;
   Sound wet(dry.Frames() + static_cast<size_t>(seconds * sampleRate));
   Filter leftCut, rightCut;
-  leftCut.Set(230), rightCut.Set(230);
+  leftCut.Set(230);
+  rightCut.Set(230);
   for (size_t i = 0; i < wet.Frames(); ++i) {
     std::array<float, 2> in{};
     if (i >= before && i - before < dry.Frames()) in = {leftCut.High(dry.left[i - before]), rightCut.High(dry.right[i - before])};

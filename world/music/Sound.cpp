@@ -92,7 +92,9 @@ Sound ReadWave(const std::filesystem::path& file, int* rate) {
   for (size_t at = 12; at + 8 <= bytes.size();) {
     uint32_t size = std::min<size_t>(word(at + 4), bytes.size() - at - 8);
     if (!std::memcmp(&bytes[at], "fmt ", 4)) {
-      format = word(at + 8) & 0xFFFF, channels = word(at + 8) >> 16, bits = word(at + 20) >> 16;
+      format = word(at + 8) & 0xFFFF;
+      channels = word(at + 8) >> 16;
+      bits = word(at + 20) >> 16;
       if (format == 0xFFFE) format = word(at + 32) & 0xFFFF;
       if (rate) *rate = static_cast<int>(word(at + 12));
       else if (word(at + 12) != sampleRate) throw std::runtime_error(file.string() + ": sample rate");

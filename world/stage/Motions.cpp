@@ -71,7 +71,8 @@ public:
     Json::List faces;
     for (auto& key : curve("face")) faces.push_back(entry(key.beat, {{"name", Json(key.text)}}));
     if (!faces.empty()) slots["face"] = Json(Json::Map{{"attachment", Json(std::move(faces))}});
-    motion["bones"] = Json(std::move(bones)), motion["slots"] = Json(std::move(slots));
+    motion["bones"] = Json(std::move(bones));
+    motion["slots"] = Json(std::move(slots));
     return Json(std::move(motion));
   }
 
@@ -101,7 +102,8 @@ private:
       for (auto& [key, factor] : parts)
         for (auto& k : curve(key)) times.insert(k.beat);
     if (times.empty()) return;
-    times.insert(0), times.insert(beats);
+    times.insert(0);
+    times.insert(beats);
     Json::List keys;
     for (float time : times) {
       Json::Map key;
@@ -168,7 +170,10 @@ std::string MakeTimeline(const Song& song) {
   Json::List events;
   auto add = [&](double beat, int type, const char* name, bool loop) {
     Json::Map event;
-    event["Type"] = Json(type), event["Time"] = Json(beat), event["Name"] = Json(name), event["Loop"] = Json(loop);
+    event["Type"] = Json(type);
+    event["Time"] = Json(beat);
+    event["Name"] = Json(name);
+    event["Loop"] = Json(loop);
     events.push_back(Json(std::move(event)));
   };
   // Songs of the type Player are played by a band: each idol has the motions of her instrument.
@@ -177,7 +182,9 @@ std::string MakeTimeline(const Song& song) {
     if (!isBand) return add(beat, motion, dance, true);
     auto is = [&](auto... names) { return (section.starts_with(names) || ...); };
     bool isLoud = is("chorus", "drop", "solo");
-    add(beat, 1, isLoud ? "rock" : "strum", true), add(beat, 3, "keys", true), add(beat, 4, "drum", true);
+    add(beat, 1, isLoud ? "rock" : "strum", true);
+    add(beat, 3, "keys", true);
+    add(beat, 4, "drum", true);
     add(beat, 5, is("chorus") ? "call" : is("lead", "intro", "solo", "inter", "outro") ? "idle" : "sing", true);
   };
   bool shining = false;
@@ -185,7 +192,10 @@ std::string MakeTimeline(const Song& song) {
   for (auto& section : song.sections) {
     double start = (double)section.tick / ticksPerBeat, length = (double)section.length / ticksPerBeat;
     bool chorus = section.name.starts_with("chorus") || section.name.starts_with("drop");
-    if (chorus != shining) add(start, chorus ? chorusStarts : chorusEnds, "", false), shining = chorus;
+    if (chorus != shining) {
+      add(start, chorus ? chorusStarts : chorusEnds, "", false);
+      shining = chorus;
+    }
     auto& choice = *std::find_if(choices.begin(), choices.end(), [&](auto& c) { return section.name.starts_with(c.section); });
     bool last = &section == &song.sections.back();
     double until = last ? std::max(0., length - 4) : length;

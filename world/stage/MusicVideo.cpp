@@ -126,13 +126,18 @@ private:
         if (text.ends_with("　")) text.resize(text.size() - 3);
         open = false;
       }
-      if (!open) phrases.push_back({from, from, ""}), open = true;
+      if (!open) {
+        phrases.push_back({from, from, ""});
+        open = true;
+      }
       auto& phrase = phrases.back();
-      phrase.text += note.text, phrase.to = from + (double)note.length / ticksPerBeat;
+      phrase.text += note.text;
+      phrase.to = from + (double)note.length / ticksPerBeat;
       sung += note.text.size();
       if (word >= words.size() || sung < words[word].size()) continue;
       // A word has ended: the next one joins it while the line is short.
-      sung = 0, word++;
+      sung = 0;
+      word++;
       bool fits = word < words.size() && phrase.text.size() + words[word].size() <= 3 * 13;
       if (!fits) open = false;
       else phrase.text += "　";

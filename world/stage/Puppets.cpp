@@ -42,7 +42,10 @@ const std::pair<const char*, Bone> slots[] = {{"hair", HeadBone}, {"legL", LegLe
 
 Pose restingPose(Mood mood = Mood::Smile) {
   Pose pose;
-  pose.small = true, pose.swing = 0, pose.stance = Stance::Puppet, pose.head.mood = mood;
+  pose.small = true;
+  pose.swing = 0;
+  pose.stance = Stance::Puppet;
+  pose.head.mood = mood;
   return pose;
 }
 
@@ -51,10 +54,20 @@ std::array<Vec2, boneCount> bonePlaces() {
   Look look;
   Body body(look, restingPose());
   std::array<Vec2, boneCount> p;
-  p[Root] = {0, 688}, p[Hip] = body.OnTrunk({0, 208}), p[Chest] = body.OnTrunk({0, 138}), p[HeadBone] = body.OnTrunk({0, -14}),
-  p[Tips] = {0, -110}, p[Hem] = {0, 300};
-  p[ArmLeft] = body.Shoulder(-1), p[ForeLeft] = body.Elbow(-1), p[ArmRight] = body.Shoulder(1), p[ForeRight] = body.Elbow(1);
-  p[LegLeft] = body.Hip(-1), p[ShinLeft] = body.Knee(-1), p[LegRight] = body.Hip(1), p[ShinRight] = body.Knee(1);
+  p[Root] = {0, 688};
+  p[Hip] = body.OnTrunk({0, 208});
+  p[Chest] = body.OnTrunk({0, 138});
+  p[HeadBone] = body.OnTrunk({0, -14});
+  p[Tips] = {0, -110};
+  p[Hem] = {0, 300};
+  p[ArmLeft] = body.Shoulder(-1);
+  p[ForeLeft] = body.Elbow(-1);
+  p[ArmRight] = body.Shoulder(1);
+  p[ForeRight] = body.Elbow(1);
+  p[LegLeft] = body.Hip(-1);
+  p[ShinLeft] = body.Knee(-1);
+  p[LegRight] = body.Hip(1);
+  p[ShinRight] = body.Knee(1);
   return p;
 }
 
@@ -89,7 +102,10 @@ public:
     for (int y = 0; y < sheetHeight; y++) {
       for (int x = 0; x < sheetWidth; x++) {
         if (sheet.Pixels()[y * sheetWidth + x] >> 24 == 0) continue;
-        left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), bottom = std::max(bottom, y + 1);
+        left = std::min(left, x);
+        right = std::max(right, x + 1);
+        top = std::min(top, y);
+        bottom = std::max(bottom, y + 1);
       }
     }
     if (right <= left) return;                 // some dresses have nothing there
@@ -121,7 +137,9 @@ public:
         atlas += fmt::format("{}\n  rotate: false\n  xy: 0,0\n  size: 1,1\n  orig: 1,1\n  offset: 0,0\n  index: -1\n", name);
     Json::Map skins, figure;
     skins["00"] = Json(std::move(skin));
-    figure["bones"] = bones(), figure["slots"] = slotList(), figure["skins"] = Json(std::move(skins));
+    figure["bones"] = bones();
+    figure["slots"] = slotList();
+    figure["skins"] = Json(std::move(skins));
     if (whole) figure["animations"] = Json(Json::Map{});
     painting.texts = {{file + ".atlas", atlas}, {file + ".json", Json::Stringify(Json(std::move(figure)))}};
     return painting;
@@ -155,7 +173,8 @@ private:
       if (best == free.end()) throw std::runtime_error(file + ": its parts do not fit the page");
       Free at = *best;
       free.erase(best);
-      piece->x = at.x + 1, piece->y = at.y + 1;
+      piece->x = at.x + 1;
+      piece->y = at.y + 1;
       if (at.width > w) free.push_back({at.x + w, at.y, at.width - w, h});
       if (at.height > h) free.push_back({at.x, at.y + h, at.width, at.height - h});
     }
@@ -174,7 +193,8 @@ private:
       share = share * share * (3 - 2 * share);
       for (int k = 0; k < 2; k++) {
         Vec2 at = place({piece.corner.x + size.x * k, y});
-        uvs.push_back(Json(k)), uvs.push_back(rounded(v));
+        uvs.push_back(Json(k));
+        uvs.push_back(rounded(v));
         Json::List held;
         for (auto [bone, weight] : {std::pair{piece.upper, 1 - share}, {piece.lower, share}}) {
           if (weight <= 0.001f) continue;
@@ -187,8 +207,11 @@ private:
       for (int corner : {0, 1, 2, 1, 3, 2}) triangles.push_back(Json(r * 2 + corner));
     }
     Json::Map mesh;
-    mesh["type"] = Json("mesh"), mesh["path"] = Json(piece.name), mesh["uvs"] = Json(std::move(uvs)),
-    mesh["weights"] = Json(std::move(weights)), mesh["triangles"] = Json(std::move(triangles));
+    mesh["type"] = Json("mesh");
+    mesh["path"] = Json(piece.name);
+    mesh["uvs"] = Json(std::move(uvs));
+    mesh["weights"] = Json(std::move(weights));
+    mesh["triangles"] = Json(std::move(triangles));
     return Json(std::move(mesh));
   }
 
@@ -199,7 +222,8 @@ private:
       bone["name"] = Json(boneNames[i]);
       Vec2 at = i == Root ? Vec2{} : place(places[i]) - place(places[parents[i]]);
       if (i != Root) bone["parent"] = Json(boneNames[parents[i]]);
-      bone["x"] = rounded(at.x), bone["y"] = rounded(at.y);
+      bone["x"] = rounded(at.x);
+      bone["y"] = rounded(at.y);
       list.push_back(Json(std::move(bone)));
     }
     return Json(std::move(list));
@@ -209,7 +233,8 @@ private:
     Json::List list;
     for (auto& [name, bone] : slots) {
       Json::Map slot;
-      slot["name"] = Json(name), slot["bone"] = Json(boneNames[bone]);
+      slot["name"] = Json(name);
+      slot["bone"] = Json(boneNames[bone]);
       if (!std::string_view(name).starts_with("front")) slot["attachment"] = Json(std::string_view(name) == "face" ? "smile" : "worn");
       list.push_back(Json(std::move(slot)));
     }
@@ -228,7 +253,12 @@ private:
 Color lineOf(Color color) { return Tone(color, -0.6f); }
 void put(Canvas& c, const Points& area, Color color, float width = 4) {
   float left = 1e9f, right = -1e9f, top = 1e9f, bottom = -1e9f;
-  for (auto p : area) left = std::min(left, p.x), right = std::max(right, p.x), top = std::min(top, p.y), bottom = std::max(bottom, p.y);
+  for (auto p : area) {
+    left = std::min(left, p.x);
+    right = std::max(right, p.x);
+    top = std::min(top, p.y);
+    bottom = std::max(bottom, p.y);
+  }
   c.Fill(area, Brush::Line({left, top}, {right, bottom}, {{0, Tone(color, 0.25f)}, {0.45f, color}, {1, Tone(color, -0.2f)}}));
   c.Outline(area, width, lineOf(color));
 }
@@ -250,8 +280,10 @@ void paintGuitar(Canvas& c) {
 
 void paintKeyboard(Canvas& c) {
   Color metal = Rgb(0x8C90B4), dark = Rgb(0x2C2550);
-  for (float s : {-1.f, 1.f})
-    c.Stroke({{s * 150, 250}, {-s * 120, 684}}, 20, lineOf(metal)), c.Stroke({{s * 150, 250}, {-s * 120, 684}}, 13, metal);
+  for (float s : {-1.f, 1.f}) {
+    c.Stroke({{s * 150, 250}, {-s * 120, 684}}, 20, lineOf(metal));
+    c.Stroke({{s * 150, 250}, {-s * 120, 684}}, 13, metal);
+  }
   put(c, Box(-236, 196, 472, 74, 16), dark, 5);
   c.Fill(Box(-222, 204, 444, 10, 5), Rgb(0x5CE0FF));
   c.Fill(Box(-216, 220, 432, 40, 4), Rgb(0xFFFFFF));
@@ -279,7 +311,8 @@ void paintDrums(Canvas& c) {
 }
 
 void paintStick(Canvas& c, float side) {
-  c.Stroke({{side * 102, 262}, {side * 120, 424}}, 12, Rgb(0x8A5A30)), c.Stroke({{side * 102, 262}, {side * 120, 424}}, 7, Rgb(0xF0CE9A));
+  c.Stroke({{side * 102, 262}, {side * 120, 424}}, 12, Rgb(0x8A5A30));
+  c.Stroke({{side * 102, 262}, {side * 120, 424}}, 7, Rgb(0xF0CE9A));
   c.Fill(Ellipse({side * 120, 426}, 8, 9), Rgb(0xF0CE9A));
 }
 void paintMicrophone(Canvas& c) {

@@ -73,7 +73,9 @@ std::vector<VoiceLine> VoiceLines(const std::filesystem::path& world) {
     in >> name >> line.dialog;
     auto use = uses.find(name);
     if (use == uses.end()) throw std::runtime_error("voices: nobody asks for a line " + when);
-    line.use = use->second.use, line.text = text, line.kana = kana;
+    line.use = use->second.use;
+    line.text = text;
+    line.kana = kana;
     if (line.use == VoiceUse::Title) {
       line.sheet = "BuiltIn";
       line.cue = fmt::format("vo_mt_{:03}", ++count["mt"]);
@@ -127,7 +129,9 @@ Sound Speaker::Speak(const VoiceLine& line) const {
   auto voice = Resample(spoken.left, static_cast<double>(rate) / sampleRate * timbre.size);
 
   Filter chest, presence, air;
-  chest.Set(150), presence.Set(3300, 0.8f), air.Set(5200, 0.6f);
+  chest.Set(150);
+  presence.Set(3300, 0.8f);
+  air.Set(5200, 0.6f);
   Noise noise(line.idol);
   float level = 0, gain = Decibels(timbre.bright) - 1;
   for (float& x : voice) {
@@ -140,7 +144,10 @@ Sound Speaker::Speak(const VoiceLine& line) const {
   for (size_t i = 0; i < voice.size(); ++i) {
     quiet = std::abs(voice[i]) > 0.004f ? 0 : quiet + 1;
     if (quiet > sampleRate * 0.16) continue;
-    if (quiet == 0) first = std::min(first, kept), last = kept + 1;
+    if (quiet == 0) {
+      first = std::min(first, kept);
+      last = kept + 1;
+    }
     voice[kept++] = voice[i];
   }
   voice.resize(kept);

@@ -15,6 +15,14 @@ void UserCardSortFilterPopup::Edit(UserCardSortFilterModel& edited, SortFilterTa
     tab);
 }
 
+void UserCardSortFilterPopup::Edit(ListSetting& choice, CardSortGroup& sort, CardFilterGroup& filter, SortFilterTab tab) {
+  presetButton->Host().SetActive(false);
+  SortFilterPopup::Edit(choice,
+    {&sort.SortGroupModel, &sort.AscDescModel, &filter.TypeFilter.Options, &filter.RarityFilter.Options, &filter.LiveSkillFilter.Options,
+      &filter.OtherFilter.Options},
+    tab);
+}
+
 void UserCardSortFilterPopup::initialize() {
   SortFilterPopup::initialize();
   presetButton->Clicked().Subscribe(*this, [this] { Forget(OpenPresetsAsync()); });

@@ -1,5 +1,6 @@
 #pragma once
 // The popup in which lists of cards are sorted and filtered, and its ten presets.
+#include "CardGroups.h"
 #include "UserCardSortFilterModel.h"
 #include "foundation/InputFieldEvent.h"
 #include "ui/sorting/SortFilterPopup.h"
@@ -10,6 +11,8 @@ class UserCardSortFilterPopup : public SortFilterPopup {
   RECORD_END
 public:
   void Edit(UserCardSortFilterModel& model, SortFilterTab tab);
+  // Of cards that are not the player's yet; presets are for those that are.
+  void Edit(ListSetting& choice, CardSortGroup& sort, CardFilterGroup& filter, SortFilterTab tab);
 
 protected:
   void initialize() override;

@@ -23,7 +23,10 @@ public:
     waiting[notification] = {Time::UtcMilliseconds() + delaySeconds * 1000, std::move(title), std::move(message)};
     if (!looking) looking = EveryFrame().Subscribe([this](auto&) { ShowDue(); });
   }
-  void CancelAllNotification() override { waiting.clear(), looking.reset(); }
+  void CancelAllNotification() override {
+    waiting.clear();
+    looking.reset();
+  }
   void CancelNotification(Notification notification) override { waiting.erase(notification); }
 
 private:

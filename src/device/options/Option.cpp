@@ -15,7 +15,10 @@ void GameOption::ApplyOrientation() const {
 void GameOption::ApplyMaskColor() const { ScreenMask::Instance().Render(MaskColor == 1 ? ::MaskColor::Black : ::MaskColor::White); }
 
 void NotificationOption::SetAdditionalDefaultValues(int32_t version) {
-  if (version <= 1) RaidRequest = 0, Greeting = GachaChance = true;
+  if (version <= 1) {
+    RaidRequest = 0;
+    Greeting = GachaChance = true;
+  }
   if (version <= 4) LoginBonus = true;
 }
 

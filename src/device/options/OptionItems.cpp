@@ -20,7 +20,10 @@ void OptionItemOnOff::SetValue(bool value) {
 }
 
 void OptionItemToggleButton::initialize() {
-  for (int32_t i = 0; auto& button : buttons) button->ButtonTapped.Add([this, i] { SetValue(i); }, this), ++i;
+  for (int32_t i = 0; auto& button : buttons) {
+    button->ButtonTapped.Add([this, i] { SetValue(i); }, this);
+    ++i;
+  }
 }
 int32_t OptionItemToggleButton::Value() const {
   auto chosen = std::ranges::find_if(buttons, [](auto& button) { return !button->IsEnabled(); });
@@ -33,7 +36,10 @@ void OptionItemToggleButton::SetValue(int32_t value) {
 }
 
 void OptionAutoSellButton::initialize() {
-  for (int32_t i = 0; auto& button : buttons) button->ButtonTapped.Add([this, i] { Forget(ChooseAsync(i)); }, this), ++i;
+  for (int32_t i = 0; auto& button : buttons) {
+    button->ButtonTapped.Add([this, i] { Forget(ChooseAsync(i)); }, this);
+    ++i;
+  }
 }
 Task<> OptionAutoSellButton::ChooseAsync(int32_t index) {
   bool isRecommended = index == 3;
@@ -75,8 +81,8 @@ void OptionItemPlusMinus::SetValue(int32_t value) {
 }
 
 void OptionItemPlusMinusCalibrationValue::initialize() {
-  minus->ButtonTapped.Add([this] { Model.Decrement(), Show(); }, this);
-  plus->ButtonTapped.Add([this] { Model.Increment(), Show(); }, this);
+  minus->ButtonTapped.Add([this] { SetValue(Value() - 1); }, this);
+  plus->ButtonTapped.Add([this] { SetValue(Value() + 1); }, this);
 }
 void OptionItemPlusMinusCalibrationValue::SetValue(int32_t value) {
   Model.SetValue(value);
@@ -113,13 +119,19 @@ void OptionItemFlags::initialize() {
 }
 int32_t OptionItemFlags::Value() const {
   int32_t value = 0;
-  for (int32_t bit = 1; auto& toggle : toggles) value |= toggle->IsOn() ? bit : 0, bit <<= 1;
+  for (int32_t bit = 1; auto& toggle : toggles) {
+    value |= toggle->IsOn() ? bit : 0;
+    bit <<= 1;
+  }
   return value;
 }
 // Only a touch makes a sound: the screen sets all of its toggles when it opens.
 void OptionItemFlags::SetValue(int32_t value) {
   int32_t before = Value();
-  for (int32_t bit = 1; auto& toggle : toggles) toggle->SetSilently(value & bit), bit <<= 1;
+  for (int32_t bit = 1; auto& toggle : toggles) {
+    toggle->SetSilently(value & bit);
+    bit <<= 1;
+  }
   if (Value() != before) OnItemValueChange.Invoke();
 }
 

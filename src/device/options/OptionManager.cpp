@@ -72,7 +72,7 @@ void OptionManager::OnDestroy() {
 void OptionManager::SwitchPanel(int panelIndex) {
   CurrentCategory = static_cast<OptionCategory>(panelIndex);
   for (auto& panel : groups) panel->Host().SetActive(false);
-  auto& shown = groups.at(static_cast<size_t>(panelIndex))->Host();
+  auto& shown = groups.at(panelIndex)->Host();
   scrollRect->StopMovement();
   scrollRect->content = &shown;
   shown.SetActive(true);
@@ -143,7 +143,7 @@ Task<> OptionScene::LoadAsync() {
 void OptionScene::Activate(TabListMenuNode& node) {
   optionManager->SwitchPanel(node.Index);
   title->SetText(menu->LabelAt(node.Index));
-  caption->SetText(descriptions.at(static_cast<size_t>(node.Index)));
+  caption->SetText(descriptions.at(node.Index));
   TabListSceneBase::Activate(node);
 }
 

@@ -76,7 +76,10 @@ class OptionLiveStagePanelBase : public OptionPanel {
   ABSTRACT_COMPONENT(OptionLiveStagePanelBase, OptionPanel)
   RECORD_END
 public:
-  void SetOptionAndCategory(LiveStageOption& section, OptionCategory category) { option = &section, Category = category; }
+  void SetOptionAndCategory(LiveStageOption& section, OptionCategory category) {
+    option = &section;
+    Category = category;
+  }
 
 protected:
   LiveStageOption* option = nullptr;

@@ -26,12 +26,18 @@ public:
     posix_spawn_file_actions_destroy(&actions);
     close(ends[1]);
     link = ends[0];
-    frames = EveryFrame().Subscribe([this](auto&) { Listen(), Follow(); });
+    frames = EveryFrame().Subscribe([this](auto&) {
+      Listen();
+      Follow();
+    });
   }
   ~View() override {
     frames.reset();
     if (link >= 0) close(link);
-    if (process > 0) kill(process, SIGTERM), waitpid(process, nullptr, 0);
+    if (process > 0) {
+      kill(process, SIGTERM);
+      waitpid(process, nullptr, 0);
+    }
   }
   bool IsRunning() const { return process > 0; }
 
@@ -39,7 +45,10 @@ public:
   void LoadText(const std::string& html) override {
     Say("text <meta charset=utf-8><body style='font-family:sans-serif;margin:3em'>" + html);
   }
-  void SetVisible(bool visible) override { Follow(), Say(visible ? "show" : "hide"); }
+  void SetVisible(bool visible) override {
+    Follow();
+    Say(visible ? "show" : "hide");
+  }
   bool CanGoBack() const override { return canGoBack; }
   void GoBack() override { Say("back"); }
 
@@ -54,7 +63,7 @@ private:
   // One line a frame: whoever hears it may close this view.
   void Listen() {
     char piece[4096];
-    for (ssize_t size; (size = recv(link, piece, sizeof piece, MSG_DONTWAIT)) > 0;) heard.append(piece, static_cast<size_t>(size));
+    for (ssize_t size; (size = recv(link, piece, sizeof piece, MSG_DONTWAIT)) > 0;) heard.append(piece, size);
     auto end = heard.find('\n');
     if (end == heard.npos) return;
     auto line = heard.substr(0, end);

@@ -35,7 +35,10 @@ std::string Unescape(std::string_view text) {
     auto end = text[i] == '&' ? text.substr(i, 12).find(';') : text.npos;
     auto entity = end == text.npos ? std::string() : ReadEntity(text.substr(i + 1, end - 1));
     if (entity.empty()) plain += text[i];
-    else plain += entity, i += end;
+    else {
+      plain += entity;
+      i += end;
+    }
   }
   return plain;
 }

@@ -59,7 +59,7 @@ bool QuestionnaireModel::Choose(int32_t option) {
   auto& page = CurrentPageModel();
   auto& choice = page.ChoiceModel;
   if (!page.IsQuestionnaireTypeChoice() || option < 0 || option >= static_cast<int32_t>(choice.OptionList.size())) return false;
-  auto& chosen = choice.OptionList[static_cast<size_t>(option)]->IsSelected;
+  auto& chosen = choice.OptionList[option]->IsSelected;
   if (choice.IsSingleSelect()) return chosen = true;
   if (choice.IsMultiSelect() && (chosen || choice.SelectedCount() < choice.SelectCountMax)) chosen = !chosen;
   return false;

@@ -47,7 +47,7 @@ public:
   int32_t QuestionnaireId;
   std::vector<QuestionnairePageModel> PageList;
   int32_t QuestionPageCountMax;
-  QuestionnairePageModel& CurrentPageModel() { return PageList.at(static_cast<size_t>(currentPageIndex)); }
+  QuestionnairePageModel& CurrentPageModel() { return PageList.at(currentPageIndex); }
   bool IsStartPageIndex() const { return currentPageIndex == 0; }
   bool IsEndPageIndex() const { return currentPageIndex + 1 == static_cast<int32_t>(PageList.size()); }
   void Move(int32_t step);

@@ -203,7 +203,10 @@ void ClipPlayer::Show(int index, float part) {
 }
 
 void ClipPlayer::Foresee() {
-  for (int i = 0; i < Count() && !IsPlaying(); ++i) Run(i), run.Start(Host(), clips[i]);
+  for (int i = 0; i < Count() && !IsPlaying(); ++i) {
+    Run(i);
+    run.Start(Host(), clips[i]);
+  }
 }
 
 void ClipPlayer::SetTime(int index, float seconds) {

@@ -38,7 +38,7 @@ void WriteAll(int file, ByteView data, const std::string& path) {
     auto count = ::write(file, data.data(), data.size());
     if (count < 0 && errno == EINTR) continue;
     if (count < 0) throw FileError("cannot write", path, errno);
-    data = data.subspan(static_cast<size_t>(count));
+    data = data.subspan(count);
   }
 }
 
@@ -103,7 +103,7 @@ struct FileAccess {
     if (file.number < 0 || ::fstat(file.number, &info) != 0 || !S_ISREG(info.st_mode)) return std::nullopt;
     MappedFile mapped;
     if (info.st_size > 0) {
-      auto* data = ::mmap(nullptr, static_cast<size_t>(info.st_size), PROT_READ, MAP_PRIVATE, file.number, 0);
+      auto* data = ::mmap(nullptr, info.st_size, PROT_READ, MAP_PRIVATE, file.number, 0);
       if (data == MAP_FAILED) return std::nullopt;
       mapped.view = {static_cast<uint8_t*>(data), static_cast<size_t>(info.st_size)};
     }

@@ -58,7 +58,7 @@ int Unzip(const std::string& path, const std::string& directory, const std::func
       auto size = zip_fread(entry.get(), buffer.data(), buffer.size());   // checks the entry's sum at its end
       if (size < 0 || writer.Written() + static_cast<uint64_t>(size) > info.size) throw FileError("damaged archive", path, EINVAL);
       if (size == 0) break;
-      writer.Write(ByteView(buffer).first(static_cast<size_t>(size)));
+      writer.Write(ByteView(buffer).first(size));
     }
     if (writer.Written() != info.size) throw FileError("damaged archive", path, EINVAL);
     writer.Close();

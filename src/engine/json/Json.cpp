@@ -153,7 +153,10 @@ private:
       case Json::Type::Text: return String(json.Text());
       case Json::Type::List:
         out += '[';
-        for (auto& item : json.Items()) separator(), Dynamic(item);
+        for (auto& item : json.Items()) {
+          separator();
+          Dynamic(item);
+        }
         out += ']';
         return;
       case Json::Type::Map:

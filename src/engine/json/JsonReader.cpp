@@ -112,7 +112,10 @@ public:
     if (Peek() != '"') throw Unreadable{};
     const char* from = text + *next + 1;
     const char* to = text + Position(++next) - 1;
-    while (to > from && *to != '"') --to, altered = true;
+    while (to > from && *to != '"') {
+      --to;
+      altered = true;
+    }
     return {from, static_cast<size_t>(to - from)};
   }
   // A number, true, false or null.
@@ -367,7 +370,10 @@ void ReadValue(Tokens& tokens, const TypeInfo& type, void* value);
 
 void ReadList(Tokens& tokens, const TypeInfo& type, void* value) {
   if (tokens.Peek() == '{') Fail(type, "an object");
-  if (tokens.Peek() != '[') ReadScalar(tokens), Fail(type, "a single value");
+  if (tokens.Peek() != '[') {
+    ReadScalar(tokens);
+    Fail(type, "a single value");
+  }
   type.clear(value);
   if (type.reserve) type.reserve(value, tokens.CountItems());
   auto& element = type.element();
@@ -408,7 +414,10 @@ void ReadRecord(Tokens& tokens, const RecordInfo& record, void* value) {
   uint64_t seen = 0;
   EachMember(tokens, [&](std::string_view key) {
     if (expected >= count || fields[expected].name != key) {
-      if (HasEscape(key)) ReadString(key, unescaped), key = unescaped;
+      if (HasEscape(key)) {
+        ReadString(key, unescaped);
+        key = unescaped;
+      }
       auto found = record.Find(key);
       if (!found) return tokens.Skip();
       expected = found - fields;

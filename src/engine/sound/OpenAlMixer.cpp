@@ -305,7 +305,7 @@ private:
     std::shared_ptr<FixedBuffer> fixed;    // one of the two
     std::shared_ptr<Feed> feed;
   };
-  Channel& At(int channel) { return channels[static_cast<size_t>(channel)]; }
+  Channel& At(int channel) { return channels[channel]; }
 
   void Fade(Channel& channel) {
     channel.isFading = true;

@@ -39,7 +39,7 @@ private:
     bool used = false, paused = false;
     double seconds = 0, length = -1;
   };
-  Channel& At(int channel) { return channels[static_cast<size_t>(channel)]; }
+  Channel& At(int channel) { return channels[channel]; }
   std::vector<Channel> channels;
 };
 

@@ -8,7 +8,7 @@ namespace Engine {
 
 SpectrumAnalyzer::SpectrumAnalyzer(SoundPlayer& player, int bands, int window) : player(player) {
   size_t size = std::bit_ceil(static_cast<size_t>(std::max(window, 2)));
-  levels.resize(static_cast<size_t>(std::max(bands, 1)));
+  levels.resize(std::max(bands, 1));
   samples.resize(size);
   values.resize(size);
   for (size_t i = 0; i < size; ++i) shape.push_back(0.5f - 0.5f * std::cos(2 * pi * static_cast<float>(i) / static_cast<float>(size)));

@@ -129,7 +129,7 @@ void MakeDistanceField(const GlyphOutline& outline, float scale, float range, Di
     int direction = b.y > a.y ? 1 : -1;
     for (int row = std::max(0, static_cast<int>(std::ceil(bottom - 0.5f))); row < height && row + 0.5f < top; ++row) {
       float x = a.x + along.x * ((row + 0.5f - a.y) / along.y);
-      turns[static_cast<size_t>(row) * (width + 1) + std::clamp(static_cast<int>(std::ceil(x - 0.5f)), 0, width)] += direction;
+      turns[row * (width + 1) + std::clamp(static_cast<int>(std::ceil(x - 0.5f)), 0, width)] += direction;
     }
 
     int left = std::max(0, static_cast<int>(std::min(a.x, b.x) - reach)),
@@ -153,8 +153,8 @@ void MakeDistanceField(const GlyphOutline& outline, float scale, float range, Di
     uint8_t* out = field.texels.data() + static_cast<size_t>(row) * width;
     int winding = 0;
     for (int column = 0; column < width; ++column) {
-      winding += turns[static_cast<size_t>(row) * (width + 1) + column];
-      float distance = std::sqrt(nearest[static_cast<size_t>(row) * width + column]);
+      winding += turns[row * (width + 1) + column];
+      float distance = std::sqrt(nearest[row * width + column]);
       float inside = (winding ? distance : -distance) + swell;
       out[column] = static_cast<uint8_t>(std::clamp(128 + inside * (127 / range), 0.f, 255.f) + 0.5f);
     }

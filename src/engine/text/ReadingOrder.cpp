@@ -31,7 +31,10 @@ std::string ReadingOrder(std::string_view text) {
       ucol_getSortKey(Japanese(), letters.data(), count, reinterpret_cast<uint8_t*>(key.data()), static_cast<int32_t>(key.size())));
   };
   size_t length = write();
-  if (length > key.size()) key.resize(length), write();
+  if (length > key.size()) {
+    key.resize(length);
+    write();
+  }
   key.resize(length);
   return key;
 }

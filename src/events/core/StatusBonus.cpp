@@ -6,7 +6,8 @@ StatusBonusModel::StatusBonusModel(const std::optional<NetworkModel::StatusBonus
   if (!model) return;
   if (auto& character = model->character) {
     CharacterBonus.IdList = character->idList;
-    CharacterBonus.AtkBonus = character->atk, CharacterBonus.HpBonus = character->hp;
+    CharacterBonus.AtkBonus = character->atk;
+    CharacterBonus.HpBonus = character->hp;
   }
   for (auto& [cardId, bonus] : model->card) CardBonusTable[cardId] = {bonus.atk, bonus.hp};
   for (auto& bonus : model->rarity) RarityBonusList.push_back({{bonus.atk, bonus.hp}, static_cast<Rarity>(bonus.rarityId), bonus.star});

@@ -23,7 +23,7 @@ void LightGroup::Play() {
 
 void LightGroup::LightNext() {
   for (auto& side : Lights) {
-    if (static_cast<size_t>(lit) < side.size()) side[static_cast<size_t>(lit)]->Host().SetActive(true);
+    if (static_cast<size_t>(lit) < side.size()) side[lit]->Host().SetActive(true);
   }
   isPlaying = ++lit < lightNum;
   untilNext = interval;

@@ -89,14 +89,20 @@ Task<> LiveStageSkeletonManager::InitializeAsync(std::string musicIdStr, ::LiveC
   charaBase->Host().Destroy();
   std::ranges::sort(
     charaList, {}, [](auto& character) { return std::pair(-character->Host().LocalPosition().z, character->PositionHash); });
-  for (int layer = firstLayer; auto& character : charaList) character->SetLayer(layer), layer += 2;
+  for (int layer = firstLayer; auto& character : charaList) {
+    character->SetLayer(layer);
+    layer += 2;
+  }
   if (option.PriorChara && charaList.size() % 2) charaList.back()->SetLayerAll(raisedLayer);
 }
 
 void LiveStageSkeletonManager::PlayAppearEffect() {
   constexpr size_t atOnce = 3;
   double between = charaList.size() > atOnce ? 0.04 : 0, delay = 0;
-  for (auto& character : charaList) character->PlayAppearEffect(delay), delay += between;
+  for (auto& character : charaList) {
+    character->PlayAppearEffect(delay);
+    delay += between;
+  }
 }
 
 // Not all in the same frame: nobody would, and starting a motion costs something.
@@ -121,7 +127,10 @@ Task<> LiveStageSDModeManager::InitializeAsync(LiveStageModeModel modeModel, Can
   auto& background = backGrounds[std::min(static_cast<size_t>(modeModel.LiveColor), backGrounds.size() - 1)];
   background->SetActive(true);
   ground = background->Get<StageGround>();
-  if (auto& colors = modeModel.Colors; !colors.empty()) ground->show.color = colors[0], ground->show.otherColor = colors[colors.size() / 2];
+  if (auto& colors = modeModel.Colors; !colors.empty()) {
+    ground->show.color = colors[0];
+    ground->show.otherColor = colors[colors.size() / 2];
+  }
   ground->songColor = ChartLook::ColorOf(song);
 
   auto timeline = co_await ResourceManager::Instance().LoadJsonAsync<SDConfig>(modeModel.MusicIdStr);
@@ -177,7 +186,9 @@ Task<> LiveStageSDModeManager::FollowTimeline() {
 void LiveStageSDModeManager::SetMusic(float beat, float energy) {
   if (!ground) return;
   float chorus = sabiManager->Strength();
-  ground->show.beat = beat, ground->show.energy = energy, ground->show.chorus = chorus;
+  ground->show.beat = beat;
+  ground->show.energy = energy;
+  ground->show.chorus = chorus;
   for (auto& character : skeletonManager->CharaList()) character->SetSpotLight(0.30f + 0.45f * chorus);
 }
 

@@ -14,7 +14,9 @@ void StageGround::OnCreate() {
     look->SetFloat("_White", isBright);
     return look;
   };
-  wallLook = make("Live/Stage/Wall"), floorLook = make("Live/Stage/Floor"), frontLook = make("Live/Stage/Front");
+  wallLook = make("Live/Stage/Wall");
+  floorLook = make("Live/Stage/Floor");
+  frontLook = make("Live/Stage/Front");
 }
 
 void StageGround::Draw(DrawList& list) {

@@ -28,7 +28,10 @@ void LiveStageSabiManager::StartSabi() {
   if (!isEnableEffect) return;
   isSabi = true;
   if (isFading) gridColor.a = gridOriginalAlpha;               // the last one is over at once
-  else gridColor = grid->color, gridOriginalAlpha = gridColor.a;
+  else {
+    gridColor = grid->color;
+    gridOriginalAlpha = gridColor.a;
+  }
   isFading = false;
   auto glow = bgEffectColors[std::min(static_cast<size_t>(liveColor), bgEffectColors.size() - 1)];
   sabiColor = glow.WithAlpha(0);
@@ -92,7 +95,7 @@ float LiveStageSpectrum::PartOf(float level, bool isSabi) {
 
 void LiveStageSpectrum::Initialize() {
   analyzer = SoundManager::Instance().CreateSpectrumAnalyzer(bandWidth);
-  parts.assign(static_cast<size_t>(bandWidth), 0);
+  parts.assign(bandWidth, 0);
 }
 
 void LiveStageSpectrum::OnUpdate() {
@@ -110,7 +113,7 @@ void LiveStageSpectrum::Draw(DrawList& list) {
       float angle = ring.Degree * static_cast<float>(AlternatingIndex(band)) / static_cast<float>(bandWidth) * pi / 180;
       Vec2 out{std::cos(angle), std::sin(angle)}, aside{-out.y, out.x};
       float still = 0.22f + 0.16f * std::sin(static_cast<float>(band) * 1.7f);
-      float lit = (parts.empty() ? still : parts[static_cast<size_t>(band)]) * static_cast<float>(ring.Num);
+      float lit = (parts.empty() ? still : parts[band]) * static_cast<float>(ring.Num);
       for (int i = 0; i < ring.Num && (i == 0 || lit > static_cast<float>(i)); ++i) {
         Vec2 middle = out * (ring.Size * static_cast<float>(AlternatingIndex(i)) + ring.CenterRadius);
         Vec2 along = out * (ring.Element.x / 2), across = aside * (ring.Element.y / 2);

@@ -26,7 +26,9 @@ Task<> LiveStageCoopLiveManager::InitializeAsync(Stage newStage) {
   waitingMeter->UpdateCounter(ghostCount, memberCount);
   if (!option.ContainsCoopLiveDisplay(LiveStageOption::CoopLiveDisplay::MeteorsMission)) {
     achievedMission->Host().Destroy();
-    achievedMission = {}, achievedMissionText = {}, achievedMissionRank = {};
+    achievedMission = {};
+    achievedMissionText = {};
+    achievedMissionRank = {};
   }
   errorManager->Initialize(stage.moveScene);
   prepareMissions(chart.MusicId());

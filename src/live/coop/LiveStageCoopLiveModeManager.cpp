@@ -3,7 +3,10 @@
 
 Task<> LiveStageCoopLiveModeManager::InitializeAsync(LiveStageModeModel model, CancelToken) {
   light->Initialize();
-  if (auto& colors = model.Colors; !colors.empty()) sky->color = colors[0], sky->otherColor = colors[colors.size() / 2];
+  if (auto& colors = model.Colors; !colors.empty()) {
+    sky->color = colors[0];
+    sky->otherColor = colors[colors.size() / 2];
+  }
   light->SetColors(sky->color, sky->otherColor);
   if (model.Option.ContainsCoopLiveEffect(LiveStageOption::CoopLiveEffect::MeteorsTime)) {
     meteorsTimeline->Play();

@@ -13,13 +13,18 @@ template<class T> static void Leave(OptionalRef<T>& part) {
 void LiveStageCoopLiveSynchroManager::Initialize(const LiveStageOption& option) {
   using Display = LiveStageOption::CoopLiveDisplay;
   if (!option.ContainsCoopLiveDisplay(Display::SynchronizeGauge)) {
-    synchroRate = {}, synchroGauge = {}, synchroMaxGlow = {};
+    synchroRate = {};
+    synchroGauge = {};
+    synchroMaxGlow = {};
     Leave(meteorsTimeStartFlash);
     Leave(gaugeAnimation);
   } else showRate(0);
   if (option.ContainsCoopLiveDisplay(Display::Count)) timer->Initialize(true);
   else {
-    countDownAnimation = {}, synchroCurrentNum = {}, synchroNeedNum = {}, timer = {};
+    countDownAnimation = {};
+    synchroCurrentNum = {};
+    synchroNeedNum = {};
+    timer = {};
     redObjects.clear();
     Leave(timerGroup);
   }

@@ -27,7 +27,8 @@ void MultiPlayWaitingMeter::UpdateCounter(int64_t newCurrent, int64_t newTotal) 
     }
   }
   if (newCurrent != currentNum) currentNumText->SetText(fmt::format("{:02}", newCurrent));
-  currentNum = newCurrent, totalNum = newTotal;
+  currentNum = newCurrent;
+  totalNum = newTotal;
   for (size_t i = 0; i < seats.size(); ++i) seats[i]->FindBelow("Light")->SetActive(static_cast<int64_t>(i) < currentNum);
 }
 

@@ -26,8 +26,12 @@ Color Hue(float turn) {
 
 void StarrySky::OnCreate() {
   auto make = [](const char* name) { return std::make_shared<Material>(name); };
-  skyLook = make("Live/StarrySky"), auroraLook = make("Live/Aurora"), meteorLook = make("Live/Meteor");
-  hillsLook = make("Live/Hills"), seaLook = make("Live/SeaLight"), vignette = make("Live/Vignette");
+  skyLook = make("Live/StarrySky");
+  auroraLook = make("Live/Aurora");
+  meteorLook = make("Live/Meteor");
+  hillsLook = make("Live/Hills");
+  seaLook = make("Live/SeaLight");
+  vignette = make("Live/Vignette");
 }
 
 void StarrySky::Draw(DrawList& list) {
@@ -76,10 +80,18 @@ void StarrySky::DrawAurora(DrawBuffer& buffer, const Placement& at, float width)
       float rays = 0.55f + 0.45f * Noise(x * 9, time * 0.25f, 10 + curtain);
       auto light = Lerp(color, otherColor, std::clamp(n * 0.5f + 0.18f * std::sin(x), 0.f, 1.f)).WithAlpha(strength * rays).Packed();
       Vertex nextLow{at.Apply({place, foot - below}), {0, -below}, light, {}, {}, Surface::Picture, 1, 0, 0}, nextHigh = nextLow;
-      nextHigh.position = at.Apply({place, 1}), nextHigh.texture.y = 1 - foot;
-      nextLow.SetNormal({9 - 2 * n, 0, 0}), nextHigh.SetNormal({9 - 2 * n, 0, 0});
-      if (i) *v++ = low, *v++ = high, *v++ = nextHigh, *v++ = nextLow;
-      low = nextLow, high = nextHigh;
+      nextHigh.position = at.Apply({place, 1});
+      nextHigh.texture.y = 1 - foot;
+      nextLow.SetNormal({9 - 2 * n, 0, 0});
+      nextHigh.SetNormal({9 - 2 * n, 0, 0});
+      if (i) {
+        *v++ = low;
+        *v++ = high;
+        *v++ = nextHigh;
+        *v++ = nextLow;
+      }
+      low = nextLow;
+      high = nextHigh;
     }
   }
 }

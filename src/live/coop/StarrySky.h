@@ -11,7 +11,10 @@ public:
   FIELD(meteors, float) = 0;                     // how much of the meteors' time is seen, from 0 to 1
   FIELD(flash, float) = 0;
   RECORD_END
-  void SetMusic(float newBeat, float newEnergy) { beat = newBeat, energy = newEnergy; }
+  void SetMusic(float newBeat, float newEnergy) {
+    beat = newBeat;
+    energy = newEnergy;
+  }
   void OnCreate() override;
   void Draw(DrawList& list) override;
 

@@ -62,7 +62,7 @@ void LiveStageCutinManager::PlaySkill(const CardMaster& card) {
   auto& known = sprites[static_cast<size_t>(kind)];
   auto sprite = known.find(kind == Kind::Unit ? ArtistOf(card) : card.CardId);
   if (sprite == known.end()) return;
-  if (kind == Kind::Character) return skillCutins[static_cast<size_t>(number) % skillCutins.size()]->Play(card, sprite->second);
+  if (kind == Kind::Character) return skillCutins[number % skillCutins.size()]->Play(card, sprite->second);
   (kind == Kind::Unit ? unitCutin : leaderBonusCutin)->Play(sprite->second);
 }
 

@@ -42,7 +42,8 @@ void LiveLogNodeBase::SetData(const ReplayInformation* data, std::optional<int64
     comboText->SetText("-");
     return;
   }
-  playId = data->playId, startTime = data->startTime;
+  playId = data->playId;
+  startTime = data->startTime;
   userId = newUserId.value_or(Player::Instance().UserStatus.userId);
   auto chart = NetworkModel::Chart::Create(
     ChartUtility::CreateChartId(data->musicId, static_cast<Difficulty>(data->difficulty), ChartCategory::Normal));

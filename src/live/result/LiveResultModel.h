@@ -26,7 +26,12 @@ struct LiveResultUserStatusModel {
 struct LiveResultSynchroInfo {
   static constexpr int32_t NoBonus = 10000;     // in units of ConfigLiveStage::EventRatePrecision
   explicit LiveResultSynchroInfo(const std::optional<NetworkModel::SynchroInfo>& info = {}) {
-    if (info) Current = info->current, Changed = info->changed.value_or(0), Threshold = info->threshold, bonus = info->bonusInfo;
+    if (info) {
+      Current = info->current;
+      Changed = info->changed.value_or(0);
+      Threshold = info->threshold;
+      bonus = info->bonusInfo;
+    }
   }
   int64_t Current = 0;
   int32_t Changed = 0, Threshold = 0;

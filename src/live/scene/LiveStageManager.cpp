@@ -172,7 +172,9 @@ Task<bool> LiveStageManager::keepLookAsync(BackgroundSettingPopup::Look look) {
   auto& kept = status->Situation == LiveSituation::Replay ? options.LiveStageReplay
     : status->PlayMode == LivePlayMode::Auto              ? options.LiveStageAuto
                                                           : options.LiveStage;
-  kept.BGColor = static_cast<int32_t>(look.color), kept.BGAlpha = look.bgAlpha, kept.LaneAlpha = look.laneAlpha;
+  kept.BGColor = static_cast<int32_t>(look.color);
+  kept.BGAlpha = look.bgAlpha;
+  kept.LaneAlpha = look.laneAlpha;
   co_return co_await SyncOptionUseCase::SendOptionAsync(std::move(options), {}, true);
 }
 

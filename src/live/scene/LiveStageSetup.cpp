@@ -24,9 +24,11 @@ static LiveStageOption OptionOf(const LiveStagePlayStatus& status) {
   if (status.Situation != LiveSituation::Advlive) return option;
   // A live within a story looks the same for everybody. The player's own settings stay as they are.
   using enum LiveStageOption::Display;
-  option.Speed = LiveStageOption::DefaultSpeed, option.NoteScale = LiveStageOption::DefaultNoteScale;
+  option.Speed = LiveStageOption::DefaultSpeed;
+  option.NoteScale = LiveStageOption::DefaultNoteScale;
   option.Mirror = option.FullComboVoice = false;
-  option.BGColor = option.MVColor = 0, option.BGAlpha = LiveStageOption::DefaultBGAlpha,
+  option.BGColor = option.MVColor = 0;
+  option.BGAlpha = LiveStageOption::DefaultBGAlpha;
   option.LaneAlpha = LiveStageOption::DefaultLaneAlpha;
   option.Displays &= ~(static_cast<int32_t>(Score) | static_cast<int32_t>(Tension));
   option.Effects &= ~(static_cast<int32_t>(LiveStageOption::Effect::Skill) | static_cast<int32_t>(LiveStageOption::Effect::Dialog));

@@ -87,7 +87,7 @@ void LiveStageSoundManager::UnloadCueSheetsOnLiveEnd(const LiveStagePlayStatus& 
 
 void LiveStageSoundManager::PlayBGM(const LiveStagePlayStatus& status, float startTime, int32_t medleyIndex, bool loadCue) {
   if (auto medley = status.Chart->Medley()) {
-    BgmInfo = Sound().PlayLiveBgmGetInfo(medley->MedleyElements[static_cast<size_t>(medleyIndex)].BgmName, false, startTime, loadCue);
+    BgmInfo = Sound().PlayLiveBgmGetInfo(medley->MedleyElements[medleyIndex].BgmName, false, startTime, loadCue);
     if (startTime != 0) Sound().FadeBGM(LiveStageConfig::MedleyBGMFadeDuration, 0, option.Volume, {});
     return;
   }

@@ -26,7 +26,10 @@ void Rehearsal::Play(Object& stage, const Object& except) {
   for (auto* player : stage.GetAllBelow<ClipPlayer>()) player->Foresee();
   auto sparks = stage.GetAllBelow<ParticleSystem>();
   std::erase_if(sparks, [](auto* system) { return system->IsPlaying(); });
-  for (auto* system : sparks) system->Play(), system->Emit(1);
+  for (auto* system : sparks) {
+    system->Play();
+    system->Emit(1);
+  }
   Tween::Scale(stage, stage.Scale(), 0);
 
   std::vector<std::pair<CanvasGroup*, float>> groups;
@@ -35,7 +38,10 @@ void Rehearsal::Play(Object& stage, const Object& except) {
     float opacity, alpha;
   };
   std::vector<Look> graphics;
-  for (auto* group : stage.GetAllBelow<CanvasGroup>()) groups.emplace_back(group, group->Alpha()), group->SetAlpha(1);
+  for (auto* group : stage.GetAllBelow<CanvasGroup>()) {
+    groups.emplace_back(group, group->Alpha());
+    group->SetAlpha(1);
+  }
   for (auto* graphic : stage.GetAllBelow<Graphic>()) {
     graphics.push_back({graphic, graphic->Opacity(), graphic->GetAlpha()});
     graphic->SetOpacity(1);
@@ -45,7 +51,10 @@ void Rehearsal::Play(Object& stage, const Object& except) {
   Pointer::HitTest({});
   for (auto* system : sparks) system->Clear();
   for (auto& [group, alpha] : groups) group->SetAlpha(alpha);
-  for (auto& [graphic, opacity, alpha] : graphics) graphic->SetOpacity(opacity), graphic->SetAlpha(alpha);
+  for (auto& [graphic, opacity, alpha] : graphics) {
+    graphic->SetOpacity(opacity);
+    graphic->SetAlpha(alpha);
+  }
 
   for (size_t i = hidden.size(); i-- > 0;)
     if (hidden[i]) hidden[i]->SetActive(false);

@@ -69,9 +69,11 @@ void CpBoostAndLiveSelectPopup::SetData(const LivePlayModeModel& model) {
   OnClose.Add([this] { decision.Set(std::nullopt); });
 
   ResourceBoostSelectConfig config;
-  config.Cost = model.Cost, config.MaxCoefficient = model.MaxCoefficient;
+  config.Cost = model.Cost;
+  config.MaxCoefficient = model.MaxCoefficient;
   config.GetCurrentResourceNum = [] { return GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()); };
-  config.Type = ConsumeResourceType::Charisma, config.Situation = model.Situation;
+  config.Type = ConsumeResourceType::Charisma;
+  config.Situation = model.Situation;
   resourceBoostPanel->Initialize(config);
   liveModeSelectPanel->SetData(model, [this](LivePlayMode mode) { decision.Set(mode); });
 }

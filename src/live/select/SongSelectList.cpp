@@ -149,7 +149,7 @@ void SongSelectListPresenter::Render(bool isNew) {
     (sortFilter->IsDefaultFilter() ? "" : MessageManager::GetMessage(MessageID::FilterOnOffConfirm)));
   items.clear();
   for (auto* chart : model->DisplayedCharts()) items.push_back(std::make_shared<SongListData>(*chart));
-  if (index >= 0) items[static_cast<size_t>(index)]->IsSelected = true;
+  if (index >= 0) items[index]->IsSelected = true;
   listView->SetDoNodeAnimation(isNew);           // another difficulty changes the numbers only
   listView->MakeList(items, std::max(index, 0), isNew ? 0 : listView->RectPosition());
   if (isNew && index > 0) Forget(listView->ScrollTo(index, 0, Ease::Linear, ovo::ScrollList::AlignmentType::Center));

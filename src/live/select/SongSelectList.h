@@ -29,7 +29,7 @@ public:
 
 protected:
   std::vector<IToggleMenuNode*> createNodes() override;
-  ChartCategory fromIndex(int index) const override { return categories[static_cast<size_t>(index)]; }
+  ChartCategory fromIndex(int index) const override { return categories[index]; }
   int toIndex(const ChartCategory& category) const override;
 
 private:

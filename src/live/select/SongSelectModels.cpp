@@ -213,7 +213,7 @@ void SongSelectModel::ChangeDifficulty(Difficulty difficulty) {
 
 void SongSelectModel::UpdateSelectedIndex(int listIndex) {
   if (listIndex < -1 || listIndex >= std::ssize(displayed)) return;
-  selectedSolo = listIndex < 0 ? nullptr : displayed[static_cast<size_t>(listIndex)];
+  selectedSolo = listIndex < 0 ? nullptr : displayed[listIndex];
   PublishSelected();
 }
 

@@ -75,6 +75,7 @@ Task<> SongSelectScene::LoadAsync() {
   presenter->OnDecidedChart().Subscribe(*this, [this](const IChartModel* chart) {
     if (chart) MoveGuestSelectScene(*chart);
   });
+  trainingCampaigns->MakeList(ovo::TrainingCampaignModel::ListOf(reply.trainingCampaignList));
   liveLog->Initialize();
   liveLogButton->Clicked().Subscribe(*this, [this] { Forget(liveLog->ShowAsync()); });
 }

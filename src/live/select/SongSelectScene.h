@@ -5,6 +5,7 @@
 #include "SongSelectList.h"
 #include "foundation/SceneBase.h"
 #include "live/log/LiveLogMenu.h"
+#include "presents/campaigns/TrainingCampaign.h"
 
 // Owns what is known and chosen; each part of the screen shows its share of it, and changes it.
 class SongSelectRootPresenter : public Component {
@@ -41,6 +42,7 @@ class SongSelectScene : public SceneBase {
   FIELD(presenter, Ref<SongSelectRootPresenter>);
   FIELD(liveLog, Ref<LiveLogMenu>);
   FIELD(liveLogButton, Ref<Button>);
+  FIELD(trainingCampaigns, Ref<ovo::Component::TrainingCampaignIconList>);
   RECORD_END
 protected:
   Task<> LoadAsync() override;

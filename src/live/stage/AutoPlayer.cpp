@@ -69,7 +69,10 @@ void Perform(Engine::Touches& fingers, float accuracy, double seconds) {
   static std::optional<AutoPlayer> kept;
   static const Play* keptFor = nullptr;
   static float reached = 0;                             // a later live may lie where the one before lay
-  if (!kept || keptFor != play || play->Time() < reached || kept->IsDone()) kept.emplace(*play, accuracy), keptFor = play;
+  if (!kept || keptFor != play || play->Time() < reached || kept->IsDone()) {
+    kept.emplace(*play, accuracy);
+    keptFor = play;
+  }
   struct End {
     ~End() {
       if (isOver) kept.reset();

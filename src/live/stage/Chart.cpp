@@ -62,7 +62,7 @@ const LiveMusicMaster& Chart::MusicMaster() const { return LiveMusicMaster::Of(M
 const LiveMusicMaster& Chart::SongAt(int32_t medleyIndex) const {
   auto medley = Medley();
   bool isThere = medley && medleyIndex >= 0 && medleyIndex < std::ssize(medley->MedleyElements);
-  return isThere ? LiveMusicMaster::Of(medley->MedleyElements[static_cast<size_t>(medleyIndex)].MusicId) : MusicMaster();
+  return isThere ? LiveMusicMaster::Of(medley->MedleyElements[medleyIndex].MusicId) : MusicMaster();
 }
 const LiveMusicDifficultyMaster& Chart::DifficultyMaster() const {
   static const LiveMusicDifficultyMaster none;

@@ -103,7 +103,10 @@ struct Chart {
   }
   float BestRating() const { return RatingNumber::GetFloat(std::max(bestRating, rating)); }
   int64_t ClearCount() const;
-  void UpdateRating(int64_t newRating) { bestRating = std::max({bestRating, rating, newRating}), rating = newRating; }
+  void UpdateRating(int64_t newRating) {
+    bestRating = std::max({bestRating, rating, newRating});
+    rating = newRating;
+  }
   void UpdateAchieveValues(const UserAchieveList& result);
 
   // Borders that the tables do not have are out of reach.

@@ -100,7 +100,7 @@ void ChartInformation::ChangeSkillNoteCount(int32_t targetSkillNoteCount) {
     if (note.Type == NoteType::Tap) taps.push_back(&note);
   }
   auto count = static_cast<int32_t>(skills.size());
-  for (; count > targetSkillNoteCount && count > 0; --count) skills[static_cast<size_t>(count) - 1]->ConvertType(NoteType::Tap);
+  for (; count > targetSkillNoteCount && count > 0; --count) skills[count - 1]->ConvertType(NoteType::Tap);
   for (; count < targetSkillNoteCount && !taps.empty(); ++count) {
     auto place = taps.begin() + static_cast<ptrdiff_t>(static_cast<float>(taps.size()) * LiveStageConfig::MedleySkillNoteConvertPosition);
     (*place)->ConvertType(NoteType::Skill);

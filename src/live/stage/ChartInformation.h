@@ -42,7 +42,10 @@ public:
     int32_t Hand = 0;                                 // the parts of a hold share it
     int32_t TriggerEffectId = -1;
     bool HasTriggerEffect() const { return TriggerEffectId != -1; }
-    void ConvertType(NoteType type) { Type = type, EffectType = 0; }
+    void ConvertType(NoteType type) {
+      Type = type;
+      EffectType = 0;
+    }
   };
 
   ChartInformation() = default;

@@ -46,7 +46,10 @@ ItemEffectType GetRecoveryItemEffectType(ConsumeResourceType type) { return Of(t
 std::string GetIconFileName(ConsumeResourceType type) {
   std::string name = "icon";
   for (char letter : Engine::NameOf(type)) {
-    if (letter >= 'A' && letter <= 'Z') name += '_', letter = static_cast<char>(letter - 'A' + 'a');
+    if (letter >= 'A' && letter <= 'Z') {
+      name += '_';
+      letter = static_cast<char>(letter - 'A' + 'a');
+    }
     name += letter;
   }
   return name + ".png.enc";

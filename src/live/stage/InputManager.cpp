@@ -22,11 +22,11 @@ void InputManagerBase::updateStatus(const LiveStageFrameData& frame) {
   touches.present = 0;
   for (auto& touch : frame.All()) {
     if (touch.fingerId < 0 || touch.fingerId >= LiveStageFrameData::MaxTouches) continue;
-    touches.byFinger[static_cast<size_t>(touch.fingerId)] = touch;
+    touches.byFinger[touch.fingerId] = touch;
     touches.present |= 1u << touch.fingerId;
     if (!IsOver(touch.phase)) {
       auto lane = std::clamp(std::nearbyint(touch.position.x) + 3, 0.f, LaneNum - 1.f);
-      isLaneCovered[static_cast<size_t>(lane)] = true;
+      isLaneCovered[lane] = true;
     }
     if (touch.phase == TouchPhase::Began) findNote(touch);
   }
@@ -119,8 +119,10 @@ void InputManagerBase::evaluateTrack() {
       trackNotes[i++] = &head.DetachFromLong();
       continue;
     }
-    if (isConnected) note.Deactivate(), head.Deactivate();
-    else head.OnEvaluated(evaluation);
+    if (isConnected) {
+      note.Deactivate();
+      head.Deactivate();
+    } else head.OnEvaluated(evaluation);
     trackNotes.erase(trackNotes.begin() + static_cast<ptrdiff_t>(i));
     if (type != NoteType::Flick) stage.events.StopLoopSE();
   }
@@ -182,8 +184,7 @@ void InputManager::UpdateStatus(std::span<const Engine::Touch> engineTouches) {
     Process(age, all, false);
   }
   for (auto& touch : all)
-    if (touch.finger >= 0 && touch.finger < LiveStageFrameData::MaxTouches)
-      lastPlaces[static_cast<size_t>(touch.finger)] = screen.ToLane(touch.position);
+    if (touch.finger >= 0 && touch.finger < LiveStageFrameData::MaxTouches) lastPlaces[touch.finger] = screen.ToLane(touch.position);
 }
 
 // The fingers as they were so long ago. A finger that is lifted out of a fast movement moves first, in a frame of its own.
@@ -193,7 +194,10 @@ void InputManager::Process(float age, std::span<const Engine::Touch> all, bool i
   for (auto& touch : all) {
     if (touch.finger < 0 || touch.finger >= LiveStageFrameData::MaxTouches) continue;
     LiveTouch seen{touch.finger, touch.phase, screen.ToLane(touch.position)};
-    auto rest = [&] { seen.phase = TouchPhase::Stationary, seen.position = lastPlaces[static_cast<size_t>(touch.finger)]; };
+    auto rest = [&] {
+      seen.phase = TouchPhase::Stationary;
+      seen.position = lastPlaces[touch.finger];
+    };
     Engine::Vec2 speed = touch.delta / (touch.deltaTime * screen.dpi);
     bool isFast = touch.delta != Engine::Vec2() && !(speed.x * speed.x + speed.y * speed.y < LiveStageConfig::FlickThreshold);
     if (touch.phase == TouchPhase::Began) {
@@ -203,8 +207,10 @@ void InputManager::Process(float age, std::span<const Engine::Touch> all, bool i
       if (touch.age > age) continue;
       if (touch.age < age) rest();
       else if (isBeforeLifting) {
-        if (isFast && touch.phase == TouchPhase::Ended) seen.phase = TouchPhase::Moved, isAnyLiftedFast = true;
-        else rest();
+        if (isFast && touch.phase == TouchPhase::Ended) {
+          seen.phase = TouchPhase::Moved;
+          isAnyLiftedFast = true;
+        } else rest();
       }
     } else if (age > 0 || isBeforeLifting) rest();
     else if (touch.phase == TouchPhase::Moved && !isFast) seen.phase = TouchPhase::Stationary;

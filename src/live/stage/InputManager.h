@@ -45,7 +45,7 @@ private:
   struct Touches {
     std::array<LiveTouch, LiveStageFrameData::MaxTouches> byFinger;
     uint32_t present = 0;
-    const LiveTouch* Find(int32_t finger) const { return present >> finger & 1 ? &byFinger[static_cast<size_t>(finger)] : nullptr; }
+    const LiveTouch* Find(int32_t finger) const { return present >> finger & 1 ? &byFinger[finger] : nullptr; }
   };
   void findNote(const LiveTouch& touch);
   Evaluation getSkillAppliedEvaluation(Evaluation evaluation);

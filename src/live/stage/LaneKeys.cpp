@@ -29,14 +29,26 @@ std::span<const Touch> LaneKeys::AddTo(
     };
     switch (step) {
       case Step::Up:
-        if (wasPressed[lane]) add(TouchPhase::Began, low, low), step = Step::Down;
+        if (wasPressed[lane]) {
+          add(TouchPhase::Began, low, low);
+          step = Step::Down;
+        }
         break;
-      case Step::Down: add(TouchPhase::Moved, low, high), step = Step::Raised; break;
+      case Step::Down:
+        add(TouchPhase::Moved, low, high);
+        step = Step::Raised;
+        break;
       case Step::Raised:
         if (isHeld[lane] && !wasPressed[lane]) add(TouchPhase::Stationary, high, high);
-        else add(TouchPhase::Moved, high, low), step = Step::Lowered;
+        else {
+          add(TouchPhase::Moved, high, low);
+          step = Step::Lowered;
+        }
         break;
-      case Step::Lowered: add(TouchPhase::Ended, low, low, deltaTime), step = Step::Up; break;      // let go a frame ago
+      case Step::Lowered:      // let go a frame ago
+        add(TouchPhase::Ended, low, low, deltaTime);
+        step = Step::Up;
+        break;
     }
   }
   return {all.data(), count};

@@ -11,8 +11,7 @@
 std::array<LiveRewardMaster::List, 3> LiveRewardMaster::GetRewardListDictionary(int32_t musicId, int32_t difficulty) {
   std::array<List, 3> lists;
   for (auto* row : AllBy<&LiveRewardMaster::MusicId>(musicId))
-    if (row->Difficulty == difficulty && row->AchieveType >= 0 && row->AchieveType < 3)
-      lists[static_cast<size_t>(row->AchieveType)].push_back(row);
+    if (row->Difficulty == difficulty && row->AchieveType >= 0 && row->AchieveType < 3) lists[row->AchieveType].push_back(row);
   for (auto& list : lists) std::ranges::sort(list, {}, [](auto* row) { return std::pair(row->Border, row); });
   return lists;
 }

@@ -18,7 +18,7 @@ struct LiveStageFrameData {
   std::array<LiveTouch, MaxTouches> Touches;
   int32_t TouchCount = 0;
   void Add(const LiveTouch& touch) {
-    if (TouchCount < MaxTouches) Touches[static_cast<size_t>(TouchCount++)] = touch;
+    if (TouchCount < MaxTouches) Touches[TouchCount++] = touch;
   }
   // The last one takes its place.
   std::span<const LiveTouch> All() const { return {Touches.data(), static_cast<size_t>(TouchCount)}; }
@@ -43,7 +43,10 @@ public:
     for (uint32_t i = 0; i < frames[index].count; ++i) frame.Add(touches[frames[index].first + i]);
     return frame;
   }
-  void Clear() { frames.clear(), touches.clear(); }
+  void Clear() {
+    frames.clear();
+    touches.clear();
+  }
 
 private:
   struct Entry {

@@ -149,9 +149,7 @@ float LiveStagePlayStatus::GetStartTime() const {
   auto medley = Chart ? Chart->Medley() : nullptr;
   if (!medley) return start;
   auto& songs = medley->MedleyElements;
-  return static_cast<size_t>(MedleyIndex) < songs.size()
-    ? std::max(start, songs[static_cast<size_t>(MedleyIndex)].MusicStartTime - StartTimeOffset)
-    : start;
+  return static_cast<size_t>(MedleyIndex) < songs.size() ? std::max(start, songs[MedleyIndex].MusicStartTime - StartTimeOffset) : start;
 }
 
 Live::Setup LiveStagePlayStatus::MakeSetup(const LiveStageOption& option) const {

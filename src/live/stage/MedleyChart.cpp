@@ -22,7 +22,10 @@ static MedleyElementModel Part(int32_t musicId, Difficulty difficulty, int32_t c
     .MovieName = song.MovieFileName(),
     .MusicLength = song.Length,
     .MusicEndTime = static_cast<float>(song.Length)};
-  if (cut) part.MusicStartTime = cut->StartTime, part.MusicEndTime = cut->EndTime;      // else the whole song
+  if (cut) {      // else the whole song
+    part.MusicStartTime = cut->StartTime;
+    part.MusicEndTime = cut->EndTime;
+  }
   if (level) part.Level = level->Level;
   return part;
 }

@@ -75,8 +75,11 @@ void NoteManager::CreateNotes(float startTime, float endTime, int32_t skillIndex
     note.Index = static_cast<int32_t>(allNotes.size()) - 1;
     note.SetData(*chart, i, settings.option);
     if (data.Type == NoteType::Skill) {
-      note.SkillCard = slots ? settings.skillCards[static_cast<size_t>(skillIndex)] : nullptr;
-      if (!note.SkillCard) note.Type = NoteType::Tap, note.EffectType = 0;
+      note.SkillCard = slots ? settings.skillCards[skillIndex] : nullptr;
+      if (!note.SkillCard) {
+        note.Type = NoteType::Tap;
+        note.EffectType = 0;
+      }
       advance();
     }
     if (data.HasTriggerEffect() && settings.allowTriggerEffects) note.TriggerEffectId = data.TriggerEffectId;

@@ -30,8 +30,7 @@ public:
   const std::array<int32_t, 15>& GapCountList() const { return gapCountList; }
   int32_t Percentage(TapTimingCategory category) const {
     int32_t sum = 0;
-    for (int32_t i = 0; i < CategorizedNum; ++i)
-      sum += gapCountList[static_cast<size_t>(static_cast<int32_t>(category) * CategorizedNum + i)];
+    for (int32_t i = 0; i < CategorizedNum; ++i) sum += gapCountList[static_cast<int32_t>(category) * CategorizedNum + i];
     return sumGapNum ? LiveStageConfig::Round(static_cast<float>(sum) * 100 / static_cast<float>(sumGapNum)) : 0;
   }
 

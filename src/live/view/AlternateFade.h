@@ -20,7 +20,10 @@ public:
       .SetLoops(-1)
       .SetTarget(first);
   }
-  void Initialize() { first->SetAlpha(1), second->SetAlpha(0); }
+  void Initialize() {
+    first->SetAlpha(1);
+    second->SetAlpha(0);
+  }
   void Play() { sequence.Play(); }
   void Pause() { sequence.Pause(); }
   void Restart() { sequence.Restart(); }

@@ -55,6 +55,6 @@ Color ChartLook::ColorOf(const LiveMusicMaster& song) {
   auto idols = artist ? artist->CharacterIds() : std::vector<int32_t>();
   auto data = CharacterData::Load();
   if (idols.empty() || !data) return ColorOf(static_cast<MusicType>(song.Type));
-  auto color = data->GetLiveResultAuraCharaColor(idols[static_cast<size_t>(song.MusicId) % idols.size()]);
+  auto color = data->GetLiveResultAuraCharaColor(idols[song.MusicId % idols.size()]);
   return color.a > 0 ? color : ColorOf(static_cast<MusicType>(song.Type));
 }

@@ -10,10 +10,17 @@ class Hall : public Engine::Drawable {
 public:
   void SetPicture(Engine::TextureRef value) { picture = std::move(value); }
   const Engine::TextureRef& Picture() const { return picture; }
-  void SetColors(Engine::Color color, Engine::Color otherColor) { show.color = color, show.otherColor = otherColor; }
-  void SetMusic(float beat, float energy) { show.beat = beat, show.energy = energy; }
+  void SetColors(Engine::Color color, Engine::Color otherColor) {
+    show.color = color;
+    show.otherColor = otherColor;
+  }
+  void SetMusic(float beat, float energy) {
+    show.beat = beat;
+    show.energy = energy;
+  }
   void OnCreate() override {
-    wall = std::make_shared<Engine::Material>("Live/Hall"), vignette = std::make_shared<Engine::Material>("Live/Vignette");
+    wall = std::make_shared<Engine::Material>("Live/Hall");
+    vignette = std::make_shared<Engine::Material>("Live/Vignette");
   }
   void Draw(Engine::DrawList& list) override;
 

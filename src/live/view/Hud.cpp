@@ -3,7 +3,9 @@
 
 void GradientWord::Set(Color newTop, Color newBottom, bool isRainbow) {
   static const PropertyId topId("_Top"), bottomId("_Bottom"), rainbowId("_Rainbow");
-  top = newTop, bottom = newBottom, rainbow = isRainbow;
+  top = newTop;
+  bottom = newBottom;
+  rainbow = isRainbow;
   if (!material) {
     material = std::make_shared<Material>("Live/Word");
     for (auto* graphic : GetAllBelow<Graphic>(true)) graphic->SetMaterial(material);
@@ -159,7 +161,10 @@ void EvaluationView::OnAnimate() {
   word->Host().SetAnchoredPosition(Vec2{0, isHit ? 0 : 18 * pop - 8});
   word->Host().SetScale(isHit ? Vec3{1 + 0.42f * pop, 1 + 0.30f * pop, 1} : Vec3{0.94f, 0.94f, 1});
   word->SetOpacity(std::clamp((0.55f - age) / 0.15f, 0.f, 1.f));
-  if (age >= 0.55f) age = 1, word->Host().SetActive(false);
+  if (age >= 0.55f) {
+    age = 1;
+    word->Host().SetActive(false);
+  }
 }
 
 // ---- what it brought

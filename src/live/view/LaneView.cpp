@@ -42,8 +42,14 @@ Color LaneView::ColorOf(NoteType type) {
 
 void LaneView::OnCreate() {
   auto make = [](const char* name) { return MaterialRef(std::make_shared<Material>(name)); };
-  floorLook = make("Live/Floor"), noteLook = make("Live/Note"), ribbonLook = make("Live/Ribbon"), curtainLook = make("Live/Curtain");
-  burstLook = make("Live/Burst"), sparkLook = make("Live/Glint"), holdLook = make("Live/Hold"), lineLook = make("Live/Line"),
+  floorLook = make("Live/Floor");
+  noteLook = make("Live/Note");
+  ribbonLook = make("Live/Ribbon");
+  curtainLook = make("Live/Curtain");
+  burstLook = make("Live/Burst");
+  sparkLook = make("Live/Glint");
+  holdLook = make("Live/Hold");
+  lineLook = make("Live/Line");
   triggerLook = make("Live/Trigger");
 }
 
@@ -96,7 +102,10 @@ void LaneView::Draw(DrawList& list) {
 void LaneView::DrawLane(DrawList& list) {
   auto& at = Host().World();
   static const PropertyId beatId("_Beat"), colorId("_Color"), alphaId("_Alpha"), whiteId("_White"), wideId("_Wide");
-  for (auto* look : {floorLook.get(), lineLook.get()}) look->SetFloat(beatId, beat), look->SetColor(colorId, lineColor);
+  for (auto* look : {floorLook.get(), lineLook.get()}) {
+    look->SetFloat(beatId, beat);
+    look->SetColor(colorId, lineColor);
+  }
   floorLook->SetFloat(alphaId, laneAlpha);
   floorLook->SetFloat(whiteId, isWhite);
   lineLook->SetFloat(wideId, wide);

@@ -62,7 +62,10 @@ void LightShow::AddBeam(DrawBuffer& buffer, const Placement& at, const Beam& bea
       return Vertex{isRight ? row.right : row.left, {isRight ? row.wide * seen : -row.wide * seen, 0}, row.color, {row.wide, 0}, {},
         Surface::Picture, !isBright, 0, 0};
     };
-    v[0] = corner(low, false), v[1] = corner(high, false), v[2] = corner(high, true), v[3] = corner(low, true);
+    v[0] = corner(low, false);
+    v[1] = corner(high, false);
+    v[2] = corner(high, true);
+    v[3] = corner(low, true);
     high = low;
   }
 }
@@ -90,7 +93,10 @@ void LightShow::AddCrowd(DrawBuffer& buffer, const Placement& at, Vec2 screen) c
       uint32_t start = buffer.VertexCount();
       buffer.AddPicture(at, {x - size / 2, low, size, top - low}, {-0.5f + lean, (low - y) / size, 1, (top - low) / size},
         {rim.r * light, rim.g * light, rim.b * light, 1}, {nullptr, &personLook});
-      for (auto& vertex : buffer.VerticesFrom(start)) vertex.SetNormal({dark.r, dark.g, dark.b}), vertex.local = {1 / size, 0};
+      for (auto& vertex : buffer.VerticesFrom(start)) {
+        vertex.SetNormal({dark.r, dark.g, dark.b});
+        vertex.local = {1 / size, 0};
+      }
     }
     for (int who = first; who < first + count; ++who) {
       if (Chance(who, row, 3) < 0.36f - 0.2f * chorus) continue;

@@ -25,7 +25,7 @@ void ReplayView::OnLateUpdate() {
   for (auto& pointer : pointers) pointer->SetAlpha(std::max(0.f, pointer->Alpha() - Time::Delta() / fadeSeconds));
   for (auto& touch : input->CurrentFrame().All()) {
     if (static_cast<size_t>(touch.fingerId) >= pointers.size() || touch.phase >= TouchPhase::Ended) continue;
-    auto& pointer = *pointers[static_cast<size_t>(touch.fingerId)];
+    auto& pointer = *pointers[touch.fingerId];
     pointer.Host().SetAnchoredPosition(
       Vec2{touch.position.x * InputManagerBase::LaneWidth / InputManagerBase::LaneNum, touch.position.y * Host().Size().y});
     pointer.SetAlpha(1);

@@ -74,7 +74,8 @@ void LiveStageSkillEffects::OnAnimate() {
       shown.place = -1;
       continue;
     }
-    isScore |= shown.display == Display::Score, isTension |= shown.display == Display::Tension;
+    isScore |= shown.display == Display::Score;
+    isTension |= shown.display == Display::Tension;
     // The row closes up when one of them ends.
     shown.place = shown.place < 0 ? place : shown.place + (place - shown.place) * step;
     shown.badge->Host().SetAnchoredPosition(Vec2{shown.place, 0});

@@ -13,8 +13,14 @@ private:
   RECORD_END
 public:
   static constexpr float MaxVelocity = 100;
-  void Play() { isPlaying = true, velocity = startVelocity; }
-  void Stop() { isPlaying = false, velocity = startVelocity; }
+  void Play() {
+    isPlaying = true;
+    velocity = startVelocity;
+  }
+  void Stop() {
+    isPlaying = false;
+    velocity = startVelocity;
+  }
   void Pause() { isPlaying = false; }
   void Resume() { isPlaying = true; }
   float Velocity() const { return velocity; }

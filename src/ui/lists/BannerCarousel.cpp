@@ -53,8 +53,7 @@ Task<> BannerCarousel::InitializeAsync(std::vector<BannerCarouselModelRef> model
     node->SetData(model);
     object->SetActive(true);
     node->OnElapsedTerm().Subscribe(*node, [this](auto& elapsed) { onElapsedTerm.Publish(elapsed); });
-    if (model->Id == initialBannerId && models[static_cast<size_t>(pickupIndex)]->Id != initialBannerId)
-      pickupIndex = static_cast<int>(made.size());
+    if (model->Id == initialBannerId && models[pickupIndex]->Id != initialBannerId) pickupIndex = static_cast<int>(made.size());
     banners.push_back(node);
     made.push_back(node);
   }
@@ -62,7 +61,7 @@ Task<> BannerCarousel::InitializeAsync(std::vector<BannerCarouselModelRef> model
   Initialize(made, pickupIndex, false, MoveDir::None);
   if (dummyNodeUnder) dummyNodeUnder->MoveLast();
 
-  picked = models[static_cast<size_t>(pickupIndex)];
+  picked = models[pickupIndex];
   for (auto& node : banners) node->OnPickup().Subscribe(*node, [this](auto& model) { ShowPicked(model); });
   co_await pickupedBannerView->RenderAsync(picked);
   UpdateTimers();

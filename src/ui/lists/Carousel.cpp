@@ -21,7 +21,7 @@ void Carousel::Initialize(std::vector<CarouselNode*> made, int pickupIndex, bool
   // Without an end the pickup begins in the middle of the strip.
   int count = static_cast<int>(nodes.size());
   for (int i = 0; i < count; ++i) {
-    auto node = made[static_cast<size_t>(infinite ? (pickupIndex + count / 2 + i + 1) % count : i)];
+    auto node = made[infinite ? (pickupIndex + count / 2 + i + 1) % count : i];
     node->Carousel = this;
     node->Host().SetParent(&Host());
     node->Host().MoveLast();
@@ -29,7 +29,7 @@ void Carousel::Initialize(std::vector<CarouselNode*> made, int pickupIndex, bool
     node->Button->Clicked().Subscribe(*this, [this, node = Ref(node)] { toCenter(*node, MoveTime); });
   }
   nodeSize = made[0]->Size();
-  pickup = made[static_cast<size_t>(std::clamp(pickupIndex, 0, count - 1))];
+  pickup = made[std::clamp(pickupIndex, 0, count - 1)];
   pickup->Pickup();
   isUnplaced = true;
   if (IsActive()) OnEnable();
@@ -90,7 +90,7 @@ CarouselNode* Carousel::FindNearest(int dir) const {
   float least = distance(*best);
   int count = static_cast<int>(nodes.size()), start = PickupIndex();
   for (int i = 1; i < count; ++i) {
-    auto& node = *nodes[static_cast<size_t>(GameUtility::RepeatValue(start + dir * i, count))];
+    auto& node = *nodes[GameUtility::RepeatValue(start + dir * i, count)];
     if (!node.Host().IsActiveSelf()) continue;
     if (float d = distance(node); d < least) {
       best = &node;
@@ -111,8 +111,8 @@ void Carousel::ChangePickup(CarouselNode& next) {
     auto turns = placeInStrip(next) - placeInStrip(*pickup);
     auto before = PlaceOf(next.Host());
     if (autoMoveDir != MoveDir::None) autoMoveDir = turns > 0 ? MoveDir::Right : MoveDir::Left;
-    for (auto i = 0; i < turns; ++i) strip[static_cast<size_t>(i)]->MoveLast();
-    for (auto i = 0; i > turns; --i) strip[strip.size() - 1 - static_cast<size_t>(-i)]->MoveFirst();
+    for (auto i = 0; i < turns; ++i) strip[i]->MoveLast();
+    for (auto i = 0; i > turns; --i) strip[strip.size() - 1 + i]->MoveFirst();
     setPosition(Place() + before - PlaceOf(next.Host()));
   }
   pickup->RemovePickup();
@@ -134,7 +134,7 @@ void Carousel::MovePickup(MoveDir dir) {
     int index = PickupIndex() + static_cast<int>(dir), count = static_cast<int>(nodes.size());
     if (isInfiniteScroll) index = GameUtility::RepeatValue(index, count);
     if (index < 0 || index >= count) return;
-    next = nodes[static_cast<size_t>(index)].Get();
+    next = nodes[index].Get();
   }
   toCenter(*next, MoveTime);
 }
@@ -186,7 +186,7 @@ bool Carousel::IsLeaving() const {
   int index = PickupIndex(), count = static_cast<int>(nodes.size());
   if (isInfiniteScroll || (index > 0 && index < count - 1)) return false;
   if (count == 1) return true;
-  auto inner = PlaceOf(nodes[static_cast<size_t>(index == 0 ? 1 : count - 2)]->Host()) - PlaceOf(pickup->Host());
+  auto inner = PlaceOf(nodes[index == 0 ? 1 : count - 2]->Host()) - PlaceOf(pickup->Host());
   return Along(inner) * Along(velocity) > 0;
 }
 

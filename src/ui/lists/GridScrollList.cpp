@@ -12,9 +12,9 @@ void GridScrollList::MakeList(DataList<IListData> dataList, int startPickupId) {
   float length = leading + trailing + Along(cell) * static_cast<float>(lastRow + 1), mask = Along(view);
   bool canScroll = mask < length;
   SetContentLength(length);
-  SetRectPosition(!canScroll          ? 0
-      : lastRow - startRow < rowCount ? length - mask
-                                      : std::min(Along(cell) * static_cast<float>(startRow), length - mask));
+  SetRectPosition(!canScroll || startRow == 0 ? 0
+      : lastRow - startRow < rowCount         ? length - mask
+                                              : std::min(Along(cell) * static_cast<float>(startRow), length - mask));
   ShowRows();
   if (doNodeEnterAnimation) playNodeAnimation();
   scrollRect->SetEnabled(canScroll);
@@ -60,7 +60,7 @@ void GridScrollList::ShowRows() {
 
 void GridScrollList::playNodeAnimation() {
   for (int i = 0; i < static_cast<int>(NodeList().size()); ++i) {
-    auto& node = *NodeList()[static_cast<size_t>(i)];
+    auto& node = *NodeList()[i];
     node.SetDelaySec(
       nodeAnimeRowIntervalSec * static_cast<float>(i / constraintCount) + nodeAnimeIntervalSec * static_cast<float>(i % constraintCount));
     node.PlayInAnimation();

@@ -15,7 +15,7 @@ float ScrollList::NodeSize(int index) const {
 }
 
 float ScrollList::Start(int index) const {
-  if (isNodeSizeVariable) return nodePositions[static_cast<size_t>(index)];
+  if (isNodeSizeVariable) return nodePositions[index];
   return topPadding + static_cast<float>(index) * (nodeSize + spacing) - (index == listData.Count() ? spacing : 0);
 }
 

@@ -75,7 +75,7 @@ void ScrollListCore::Measure() {
 }
 
 float ScrollListCore::Start(int index) const {
-  return isNodeSizeVariable ? starts[static_cast<size_t>(std::clamp(index, 0, listData.Count()))] : nodeScale * static_cast<float>(index);
+  return isNodeSizeVariable ? starts[std::clamp(index, 0, listData.Count())] : nodeScale * static_cast<float>(index);
 }
 
 bool ScrollListCore::checkCanScroll() const { return Along(maskSize) < viewSize; }
@@ -137,12 +137,12 @@ void ScrollListCore::Bind(bool all) {
   std::vector<ListNode*> free;
   std::vector<uint8_t> taken(static_cast<size_t>(rows));
   for (auto& node : nodeInstances) {
-    if (all || !shows(node->DataId) || taken[static_cast<size_t>(node->DataId - first)]) free.push_back(node.Get());
-    else taken[static_cast<size_t>(node->DataId - first)] = true;
+    if (all || !shows(node->DataId) || taken[node->DataId - first]) free.push_back(node.Get());
+    else taken[node->DataId - first] = true;
   }
   size_t next = 0;
   for (int i = 0; i < rows; ++i)
-    if (!taken[static_cast<size_t>(i)]) OnUpdateNode(first + i, *free[next++]);
+    if (!taken[i]) OnUpdateNode(first + i, *free[next++]);
   for (; next < free.size(); ++next) OnUpdateNode(-1, *free[next]);       // left from a longer list
 }
 

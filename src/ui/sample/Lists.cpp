@@ -11,7 +11,7 @@ void SampleLists::OnStart() {
 
 void SampleLists::Activate(TabListMenuNode& node) {
   menu->OnPickup(node);
-  for (int i = 0; i < static_cast<int>(pages.size()); ++i) pages[static_cast<size_t>(i)]->SetActive(i == node.Index);
+  for (int i = 0; i < static_cast<int>(pages.size()); ++i) pages[i]->SetActive(i == node.Index);
 }
 
 // ---- friends
@@ -65,11 +65,11 @@ void SampleFriends::Show(int tab) {
 
 std::string_view SampleStampNode::IconOf(int index) {
   static const auto names = Icon::Names();
-  return names[static_cast<size_t>(index * 7) % names.size()];
+  return names[index * 7 % names.size()];
 }
 Color SampleStampNode::ColorOf(int index) {
   constexpr uint32_t colors[]{0xff5a9d, 0x4aa8ff, 0xff9a2f, 0x39c08a, 0x9a6bff, 0xf0b400, 0xff6f61, 0x21b5c7};
-  auto color = colors[static_cast<size_t>(index) * 5 / 3 % std::size(colors)];
+  auto color = colors[index * 5 / 3 % std::size(colors)];
   return {static_cast<float>(color >> 16) / 255, static_cast<float>(color >> 8 & 255) / 255, static_cast<float>(color & 255) / 255, 1};
 }
 void SampleStampNode::UpdateData() {

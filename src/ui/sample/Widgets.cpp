@@ -18,7 +18,7 @@ void SampleWidgets::OnStart() {
 
 void SampleWidgets::Activate(TabListMenuNode& node) {
   menu->OnPickup(node);
-  for (int i = 0; i < static_cast<int>(pages.size()); ++i) pages[static_cast<size_t>(i)]->SetActive(i == node.Index);
+  for (int i = 0; i < static_cast<int>(pages.size()); ++i) pages[i]->SetActive(i == node.Index);
 }
 
 // ---- pages

@@ -62,7 +62,8 @@ void ValueRangeFilterModel::Update(int64_t& bound, int64_t value) {
   Save();
 }
 void ValueRangeFilterModel::Reset() {
-  lower = MinNum, upper = MaxNum;
+  lower = MinNum;
+  upper = MaxNum;
   Save();
 }
 

@@ -10,9 +10,7 @@ void Dropdown::OnCreate() {
   ShowCaption();
 }
 
-void Dropdown::ShowCaption() {
-  caption->SetText(value >= 0 && value < static_cast<int>(options.size()) ? options[static_cast<size_t>(value)] : std::string());
-}
+void Dropdown::ShowCaption() { caption->SetText(value >= 0 && value < static_cast<int>(options.size()) ? options[value] : std::string()); }
 
 void Dropdown::AddOptions(const std::vector<std::string>& more) {
   options.insert(options.end(), more.begin(), more.end());
@@ -35,7 +33,7 @@ void Dropdown::SetValue(int index) {
 void Dropdown::Open() {
   for (int i = 0; i < static_cast<int>(options.size()); ++i) {
     auto made = item->Host().Clone(item->Host().Parent());
-    made->GetBelow<Text>(true)->SetText(options[static_cast<size_t>(i)]);
+    made->GetBelow<Text>(true)->SetText(options[i]);
     made->SetActive(true);
     auto button = made->Get<Button>();
     button->Select(i == value);

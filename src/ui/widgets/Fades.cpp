@@ -108,7 +108,10 @@ void CanvasRendererExtension::FadeAlpha(Graphic& renderer, CanvasRendererFadeCon
 void CanvasRendererExtension::FadeAlphaEach(
   const std::vector<Ref<Graphic>>& renderers, const CanvasRendererFadeConfig& config, bool isCallbackOnce) {
   auto silent = config;
-  if (isCallbackOnce) silent.OnFinish = {}, silent.OnFinishWithBoolArg = {};
+  if (isCallbackOnce) {
+    silent.OnFinish = {};
+    silent.OnFinishWithBoolArg = {};
+  }
   for (auto& renderer : renderers) FadeAlpha(*renderer, &renderer == &renderers.back() ? config : silent);
 }
 

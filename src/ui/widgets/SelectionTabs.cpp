@@ -16,13 +16,13 @@ int SingleSelectionTabList::SelectedIndex() const {
 
 void SingleSelectionTabList::OnCreate() {
   for (int i = 0; i < static_cast<int>(tabList.size()); ++i)
-    tabList[static_cast<size_t>(i)]->Button().Clicked().Subscribe(*this, [this, i] { ChangeViewOnTap(i); });
+    tabList[i]->Button().Clicked().Subscribe(*this, [this, i] { ChangeViewOnTap(i); });
 }
 
 void SingleSelectionTabList::ChangeViewOnTap(int index) {
   for (int i = 0; i < static_cast<int>(tabList.size()); ++i)
-    if (i != index) tabList[static_cast<size_t>(i)]->ChangeToUnselected();
-  auto& tab = *tabList.at(static_cast<size_t>(index));
+    if (i != index) tabList[i]->ChangeToUnselected();
+  auto& tab = *tabList.at(index);
   tab.ChangeToSelected();
   tab.Host().MoveLast();
 }
@@ -31,7 +31,7 @@ void SingleSelectionTabList::ChangeViewOnTap(int index) {
 template<class Tabs, class Clicks> static Stream<int> IndexesOf(const Tabs& tabs, Clicks clicks) {
   Stream<int> all;
   for (int i = 0; i < static_cast<int>(tabs.size()); ++i) {
-    Stream<int> one = clicks(*tabs[static_cast<size_t>(i)]).Select([i](const Nothing&) { return i; });
+    Stream<int> one = clicks(*tabs[i]).Select([i](const Nothing&) { return i; });
     all = i == 0 ? one : all.Merge(one);
   }
   return all;
@@ -60,14 +60,14 @@ Stream<int> SingleSelectableTabList::OnClickedTab() {
 void SingleSelectableTabList::Select(int index) {
   if (index < 0 || index >= static_cast<int>(tabList.size())) return;
   for (auto& tab : tabList) tab->SwitchState(false);
-  tabList[static_cast<size_t>(index)]->SwitchState(true);
+  tabList[index]->SwitchState(true);
 }
 
 void Component::TrapezoidTabList::Select(int index) {
   if (index < 0 || index >= static_cast<int>(tabList.size())) return;
   for (auto& tab : tabList) tab->Host().MoveLast();
   SingleSelectableTabList::Select(index);
-  tabList[static_cast<size_t>(index)]->Host().MoveLast();
+  tabList[index]->Host().MoveLast();
 }
 
 }

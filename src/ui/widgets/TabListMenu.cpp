@@ -47,7 +47,7 @@ void CircleTabListMenuNode::SetActive(bool isActive) {
 }
 
 void SimpleMenuNode::ShowLabel(const std::vector<SpriteRef>& labels) {
-  label->SetSprite(labels.at(static_cast<size_t>(categoryNumber)));
+  label->SetSprite(labels.at(categoryNumber));
   label->SetNativeSize();
 }
 
@@ -56,7 +56,7 @@ void SimpleMenuNode::SetData(ITabListManager& owner, TabListMenuDataRef data, in
   setCategory(data);
   if (label) return ShowLabel(normalLabels);
   if (!labelText) return;
-  LabelTextContainer = labelStrings.at(static_cast<size_t>(categoryNumber));
+  LabelTextContainer = labelStrings.at(categoryNumber);
   labelText->SetText(LabelTextContainer);
 }
 
@@ -70,7 +70,7 @@ void SimpleMenuNode::SetActive(bool isActive) {
 // ---- the column
 
 TabListMenuNode& TabListMenu::AddNode(TabListMenuDataRef data, int nodeBaseIndex) {
-  auto& source = nodeBaseList.at(static_cast<size_t>(nodeBaseIndex))->Host();
+  auto& source = nodeBaseList.at(nodeBaseIndex)->Host();
   auto node = source.Clone(source.Parent())->Get<TabListMenuNode>();
   if (auto index = Nodes.size(); index < labels.size()) Settings{{{"Face/Label.text", labels[index]}}}.Apply(node->Host());
   if (auto index = Nodes.size(); index < icons.size()) Settings{{{"Face/Icon.name", icons[index]}}}.Apply(node->Host());
@@ -87,13 +87,13 @@ Task<> TabListMenu::Initialize(std::vector<std::vector<TabListMenuDataRef>> item
   Nodes.clear();
   std::vector<Task<>> loading;
   for (int row = 0; row < static_cast<int>(items.size()); ++row)
-    for (auto& data : items[static_cast<size_t>(row)]) loading.push_back(AddNode(data, row).LoadPicturesAsync());
+    for (auto& data : items[row]) loading.push_back(AddNode(data, row).LoadPicturesAsync());
   co_await WhenAll(std::move(loading));
 
   int first = firstSelectIndex >= 0 && firstSelectIndex < static_cast<int>(Nodes.size()) ? firstSelectIndex : 0;
   AllowScrolling();
   picksBySelf = true;
-  if (!Nodes.empty()) manager->Activate(*Nodes[static_cast<size_t>(first)]);
+  if (!Nodes.empty()) manager->Activate(*Nodes[first]);
   picksBySelf = false;
   PlaceFor(first);
 }
@@ -113,7 +113,7 @@ void TabListMenu::AddData(TabListMenuDataRef item, int nodeBaseIndex) {
 }
 
 TabListMenuNode* TabListMenu::SelectedNode() const {
-  return SelectedIndex >= 0 && SelectedIndex < static_cast<int>(Nodes.size()) ? Nodes[static_cast<size_t>(SelectedIndex)].Get() : nullptr;
+  return SelectedIndex >= 0 && SelectedIndex < static_cast<int>(Nodes.size()) ? Nodes[SelectedIndex].Get() : nullptr;
 }
 
 void TabListMenu::OnScroll() {
@@ -125,7 +125,7 @@ void TabListMenu::OnScroll() {
   if (target == SelectedIndex) return;
   PlaySE(SE::SelectCursor);
   picksBySelf = true;
-  manager->Activate(*Nodes[static_cast<size_t>(target)]);
+  manager->Activate(*Nodes[target]);
   picksBySelf = false;
 }
 
@@ -157,7 +157,7 @@ void TabManager::Initialize(std::function<void(int)> callback, int defaultTab) {
   onToggle = std::move(callback);
   labels.clear();
   for (int i = 0; i < static_cast<int>(buttons.size()); ++i) {
-    auto& button = *buttons[static_cast<size_t>(i)];
+    auto& button = *buttons[i];
     labels.push_back(button.GetBelow<Text>());
     button.Clicked().Subscribe(*this, [this, i] { Toggle(i); });
   }
@@ -166,11 +166,11 @@ void TabManager::Initialize(std::function<void(int)> callback, int defaultTab) {
 
 void TabManager::Toggle(int index) {
   for (int i = 0; i < static_cast<int>(buttons.size()); ++i) {
-    buttons[static_cast<size_t>(i)]->SetInteractable(i != index);
-    if (auto& label = labels[static_cast<size_t>(i)]) label->SetColor(i == index ? activeColor : deactiveColor);
+    buttons[i]->SetInteractable(i != index);
+    if (auto& label = labels[i]) label->SetColor(i == index ? activeColor : deactiveColor);
   }
   for (auto& content : contents) content->SetActive(false);
-  contents.at(static_cast<size_t>(index))->SetActive(true);
+  contents.at(index)->SetActive(true);
   if (onToggle) onToggle(index);
 }
 

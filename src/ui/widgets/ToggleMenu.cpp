@@ -16,7 +16,7 @@ std::vector<IToggleMenuNode*> ToggleMenu::createNodes() {
 void ToggleMenu::OnStart() {
   initialize();
   OnChanged().Subscribe(*this, [this](int index) {
-    for (int i = 0; i < static_cast<int>(containers.size()); ++i) containers[static_cast<size_t>(i)]->SetActive(i == index);
+    for (int i = 0; i < static_cast<int>(containers.size()); ++i) containers[i]->SetActive(i == index);
   });
 }
 

@@ -14,9 +14,9 @@ void UnitEditCardSelector::OnCreate() {
   cardList->OnLongTapped().Subscribe(*this, [this](int index) {
     UnitCards cards;
     for (auto& item : cardList->Displayed()) cards.push_back(item->UserCardData.UserCard);
-    Forget(ShowCardPagesAsync(std::move(cards), index, [this] { Changed(*after->UserCard); }));
+    Forget(ShowCardPagesAsync(std::move(cards), index, [this] { Changed(); }));
   });
-  for (auto panel : {&before, &after}) (*panel)->OnSelectedCardStatusChanged().Subscribe(*this, [this](auto& card) { Changed(*card); });
+  for (auto panel : {&before, &after}) (*panel)->OnSelectedCardStatusChanged().Subscribe(*this, [this] { Changed(); });
   removeButton->Clicked().Subscribe(*this, [this] { Choose(nullptr); });
   decideButton->Clicked().Subscribe(*this, [this] { Decide(); });
 }
@@ -52,7 +52,7 @@ void UnitEditCardSelector::Decide() {
   Hide();
 }
 
-void UnitEditCardSelector::Changed(const Card::UserCard&) {
+void UnitEditCardSelector::Changed() {
   ReloadList();
   for (auto panel : {before.Get(), after.Get()}) {
     if (panel->UserCard) panel->UserCard->FetchMyUserCardModel();

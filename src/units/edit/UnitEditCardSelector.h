@@ -21,6 +21,6 @@ private:
   void Choose(std::shared_ptr<Card::UserCard> card);
   void Decide();
   void ReloadList();
-  void Changed(const Card::UserCard& card);     // something was done with it
+  void Changed();                                // something was done with one of the cards
   Ref<UnitEditCard> target;
 };

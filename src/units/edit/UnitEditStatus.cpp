@@ -1,6 +1,6 @@
 #include "UnitEditStatus.h"
-#include "Hooks.h"
 #include "UnitEditLoadParameter.h"
+#include "cards/detail/CardDetailPopup.h"
 #include "events/core/EventDataStore.h"
 #include "foundation/InputBlocker.h"
 #include "foundation/text/Format.h"
@@ -60,7 +60,10 @@ void UnitEditCardStatus::onToggleAura() {
 }
 
 Task<> ShowCardPagesAsync(std::vector<std::shared_ptr<Card::UserCard>> cards, int first, std::function<void()> onChange) {
-  return Hooks::showCardPages(std::move(cards), first, std::move(onChange));
+  Popup::CardDetailPopup::Cards pages;
+  for (auto& card : cards) pages.emplace_back(std::move(card), false);
+  return Popup::CardDetailPopup::ShowAndWaitHideAsync(
+    std::move(pages), first, {.CannotMoveScene = true, .OnChanged = [onChange = std::move(onChange)](int) { onChange(); }});
 }
 
 // ---- beside another one

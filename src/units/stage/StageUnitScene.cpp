@@ -187,6 +187,9 @@ Task<> LiveStageUnitEditScene::LoadAsync() {
   returner->AskFirst([this](auto leave) { Forget(SaveConfirmAsync(std::move(leave))); });
   decideButton->Clicked().Subscribe(*this, [this] { Forget(DecideAsync()); });
   removeAllButton->Clicked().Subscribe(*this, [this] { Forget(RemoveAllAsync()); });
+  shopButton->Host().SetActive(Scenes::Exists(NameOf(Scene::DressShop)));
+  shopButton->Clicked().Subscribe(
+    *this, [this] { Forget(SaveConfirmAsync([] { SceneManager::Instance().LoadScene(Scene::DressShop); })); });
   AlignAll();
   co_return;
 }

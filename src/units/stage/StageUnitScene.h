@@ -89,6 +89,7 @@ class LiveStageUnitEditScene : public SceneBase {
   FIELD(formationNum, Ref<Text>);
   FIELD(decideButton, Ref<Button>);
   FIELD(removeAllButton, Ref<Button>);
+  FIELD(shopButton, Ref<Button>);
   FIELD(dressChangeMenu, Ref<DressChangeMenu>);
   FIELD(characterSelectMenu, Ref<LiveStageUnitEditCharacterSelectMenu>);
   RECORD_END

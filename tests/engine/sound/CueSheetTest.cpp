@@ -56,7 +56,7 @@ TEST(CueSheet, KeepsSoundsExactToTheSample) {
       EXPECT_LT(aligned, 0.5 * Difference(std::span(whole).subspan(4801), std::span(original).subspan(4800)));
       for (int64_t start : {1, 960, 31234}) {
         auto part = ReadLeft(*OpenCue(sheet, cue, start), 9600);
-        EXPECT_LT(Difference(part, std::span(whole).subspan(static_cast<size_t>(start))), 0.01) << start;
+        EXPECT_LT(Difference(part, std::span(whole).subspan(start)), 0.01) << start;
       }
     }
   }

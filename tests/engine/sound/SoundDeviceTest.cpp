@@ -201,7 +201,7 @@ TEST_P(SoundDeviceTest, SpectrumFollowsTheMusic) {
   music.Play("long");
   Pass(20);
   auto low = loudest();
-  EXPECT_GT(spectrum.Levels()[static_cast<size_t>(low)], 100);
+  EXPECT_GT(spectrum.Levels()[low], 100);
   for (int i = 0; i < 10; ++i) {
     Pass(1);
     EXPECT_EQ(low, loudest());

@@ -1,0 +1,112 @@
+#pragma once
+// Prizes for what one collects: an item, or the points of an event.
+#include "LimitedShopTimer.h"
+#include "PrizeTrade.h"
+#include "PrizeshopItemMaster.h"
+#include "ResourceOwnNumPresenter.h"
+#include "cards/CardImage.h"
+#include "net/messages/PrizeShop.h"
+#include "ui/lists/GridScrollList.h"
+#include "ui/widgets/TabListSceneBase.h"
+
+// What is paid with, and the tab to begin with.
+struct PrizeShopLoadParameter : ISceneLoadParameter {
+  LOAD_PARAMETER(PrizeShopLoadParameter, ISceneLoadParameter)
+  FIELD(Type, RewardType) = RewardType::ZenithPoint;
+  FIELD(Id, int64_t) = 0;
+  FIELD(Category, int64_t) = 0;
+  RECORD_END
+  PrizeShopLoadParameter() = default;
+  PrizeShopLoadParameter(RewardType type, int64_t id, int64_t category = 0) : Type(type), Id(id), Category(category) {}
+};
+
+namespace PrizeShop {
+
+struct PrizeShopListData : IListData, IPrizeData {
+  PrizeShopListData(const NetworkModel::PrizeItem& item, const PrizeshopItemMaster& master, std::string currencyIcon);
+  NetworkModel::PrizeItem Item;
+  std::string CurrencyIcon;
+  int32_t Priority;
+  bool IsTradable() const;
+};
+using PrizeRef = std::shared_ptr<PrizeShopListData>;
+
+class PrizeShopNode : public ScrollListNodeBase {
+  DECLARE_COMPONENT(PrizeShopNode, ScrollListNodeBase)
+  FIELD(rewardIcon, Ref<RewardIconWithAmount>);
+  FIELD(nameText, Ref<LoopRichText>);
+  FIELD(priceIcon, Ref<RawImage>);
+  FIELD(priceText, Ref<Text>);
+  FIELD(pricePlate, Ref<Graphic>);
+  FIELD(tradeCountLimit, Ref<Text>);
+  FIELD(noCountLabel, Ref<Object>);
+  FIELD(timer, Ref<LimitedShopTimer>);
+  FIELD(itemNumCount, Ref<Text>);
+  FIELD(button, Ref<Button>);
+  FIELD(veil, Ref<Object>);                     // over what cannot be traded now
+  RECORD_END
+public:
+  static constexpr int CardNumFontSize = 19;
+  void UpdateData() override;
+
+private:
+  void ShowTradable(bool isTradable);
+  void ShowDeadline();
+};
+
+// What may come out of a surprise. Its value: whether to try.
+class PrizeContentPopup : public BooleanPopupBase<PrizeContentPopup> {
+  DECLARE_COMPONENT(PrizeContentPopup, BooleanPopupBase<PrizeContentPopup>)
+  FIELD(list, Ref<Popup::RewardItemList>);
+  FIELD(tradeButton, Ref<Button>);
+  RECORD_END
+public:
+  void SetData(const std::vector<RewardData>& rewards, bool canTrade);
+};
+
+// One card, drawn and turned over. Ends with a tap.
+class SingleGachaAnimation : public Component {
+  DECLARE_COMPONENT(SingleGachaAnimation, Component)
+  FIELD(cover, Ref<Button>);
+  FIELD(card, Ref<CardImage>);
+  FIELD(back, Ref<Object>);                     // of the card, until it is turned
+  FIELD(rays, Ref<Graphic>);
+  FIELD(rarityColors, std::vector<Color>);      // of the rays, by rarity
+  FIELD(hint, Ref<Object>);
+  RECORD_END
+public:
+  static Task<> PlayAsync(int64_t cardId);
+
+private:
+  Task<> ShowAsync(int64_t cardId);
+};
+
+class PrizeShopScene : public TabListSceneBase {
+  DECLARE_COMPONENT(PrizeShopScene, TabListSceneBase)
+  FIELD(list, Ref<GridScrollList>);
+  FIELD(title, Ref<Text>);
+  FIELD(resource, Ref<ovo::Component::ResourceOwnNumPresenter>);
+  FIELD(idolCountText, Ref<Text>);              // a card needs room
+  RECORD_END
+public:
+  void Activate(TabListMenuNode& node) override;
+
+protected:
+  Task<> LoadAsync() override;
+  bool hasCover() const override { return true; }
+
+private:
+  void SetCategories(const std::vector<NetworkModel::PrizeCategory>& categories);
+  void UpdateStatus();
+  void ShowTab(int index);
+  Task<> TradeAsync(PrizeRef prize);
+  Task<bool> WantsRandomPrizeAsync(PrizeRef prize);
+  Task<bool> ConnectResultAsync(PrizeRef prize, int64_t num);
+  Task<> TellResultAsync(PrizeRef prize, int64_t num, NetworkModel::ResPrizeShopResult result);
+
+  RewardData currency;                          // and how much of it the player has
+  std::vector<std::vector<PrizeRef>> tabs;
+  int shown = 0;
+};
+
+}

@@ -1,0 +1,78 @@
+#include "PrizeTrade.h"
+#include "foundation/text/NumberExtension.h"
+#include "player/ItemMaster.h"
+#include "player/Player.h"
+#include "player/UserLevel.h"
+#include "storage/resources/ResourceManager.h"
+#include "ui/popups/DevuPopupCreator.h"
+#include "ui/popups/PopupCreator.h"
+
+using MessageManager::GetMessage;
+
+static int64_t DivideUp(int64_t value, int64_t by) { return (value + by - 1) / by; }
+
+int64_t PrizeTrade::GetMaxPrizeNum(const IPrizeData& prize, int64_t owned) {
+  constexpr int64_t most = 999;                 // at once
+  auto& reward = prize.Reward;
+  int64_t max = prize.Price > 0 ? std::min(owned / prize.Price, most) : most;
+  if (prize.SupplyCount >= 0) max = std::min(max, prize.SupplyCount);
+  if (auto item = reward.ItemMaster()) max = std::min<int64_t>(max, item->MaxNum - (item->IsConsumeItem() ? 0 : reward.GetCurrentNum()));
+  if (reward.Type == RewardType::Exp && reward.Num > 0) max = std::min(max, DivideUp(Player::Instance().UserStatus.nextLvExp, reward.Num));
+  return std::max<int64_t>(max, 1);
+}
+
+PrizeTrade::Possession PrizeTrade::PossessionAfter(const RewardData& reward, int64_t trades) {
+  Possession shown{.Before = reward.GetCurrentNum()};
+  shown.After = shown.Before + trades * reward.Num;
+  auto limit = reward.GetMaxNum();
+  if (limit < 0) return shown;
+  if (shown.After > limit && reward.Num > 0) limit = shown.After - DivideUp(shown.After - limit, reward.Num) * reward.Num;
+  shown.IsFull = shown.After >= limit;
+  shown.After = std::min(shown.After, limit);
+  return shown;
+}
+
+Task<int64_t> PrizeTradePopup::AskAsync(IPrizeData prize, RewardData currency, int64_t num, bool canChoose) {
+  if (currency.Num < prize.Price) {
+    co_await DevuPopupCreator::OkPopupAsync(GetMessage(MessageID::ItemShortage, currency.Name()));
+    co_return 0;
+  }
+  auto popup = co_await PopupCreator::CreateValuePopupAsync<PrizeTradePopup>();
+  popup->SetData(std::move(prize), currency, num, canChoose);
+  co_return co_await popup->ShowAndWaitHidePopupAsync();
+}
+
+void PrizeTradePopup::SetData(IPrizeData givenPrize, const RewardData& currency, int64_t num, bool canChoose) {
+  prize = std::move(givenPrize);
+  owned = currency.Num;
+  messageText->SetText(GetMessage(canChoose ? MessageID::PrizeShopTradeSelect : MessageID::PrizeShopTradeConfirm, prize.Name));
+  rewardIcon->SetData(prize.Reward);
+  nameText->SetText(prize.Name);
+  ResourceManager::Instance().LoadTexture(*pointIcon, currency.MiniIconFileName());
+
+  auto max = PrizeTrade::GetMaxPrizeNum(prize, owned);
+  num = std::min(num, max);
+  stepper->Host().SetActive(canChoose);
+  stepper->Initialize(num, canChoose ? max : num, canChoose ? 1 : num);
+  stepper->OnValueChanged().Subscribe(*this, [this](int64_t count) { Render(count); });
+  bool isExp = prize.Reward.Type == RewardType::Exp;
+  possessionPanel->SetActive(!isExp && prize.Reward.GetCurrentNum() >= 0);
+  nextLevelPanel->SetActive(isExp);
+  Render(num);
+  tradeButton->Clicked().Subscribe(*this, [this] { setResultValue(stepper->Value()); });
+}
+
+void PrizeTradePopup::Render(int64_t num) {
+  pointBefore->SetText(NumberExtension::ToCommaString(owned));
+  pointAfter->SetText(NumberExtension::ToCommaString(owned - num * prize.Price));
+  auto possession = PrizeTrade::PossessionAfter(prize.Reward, num);
+  possessionBefore->SetText(NumberExtension::ToCommaString(possession.Before));
+  possessionAfter->SetText(NumberExtension::ToCommaString(possession.After));
+  possessionAfter->SetColor(possession.IsFull ? fullColor : normalColor);
+  auto& status = Player::Instance().UserStatus;
+  auto missing = status.nextLvExp - num * prize.Reward.Num;
+  nextLvTitleText->SetText(GetMessage(UserLevelMaster::IsMax(status.level) ? MessageID::NextSubExpTitle : MessageID::NextLevelTitle));
+  nextLvText->SetText(missing < 1 ? "-" : NumberExtension::ToCommaString(missing));
+}
+
+DEFINE_COMPONENT(PrizeTradePopup)

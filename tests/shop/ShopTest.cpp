@@ -1,0 +1,188 @@
+// Buying, selling and trading things, as a player does it.
+#include "tests/support/AtScreen.h"
+#include "home/Hooks.h"
+#include "player/ItemMaster.h"
+#include "player/Player.h"
+#include "server/Shops.h"
+#include "shop/PrizeTrade.h"
+#include "shop/ShopModels.h"
+#include "player/FreeAutoTicket.h"
+#include "ui/lists/GridScrollList.h"
+#include <fmt/format.h>
+
+namespace Shops {
+
+using namespace ovo::Shop;
+using NetworkModel::ResourceInfo, NetworkModel::ResShopMain;
+
+struct ShopTest : AtScreen {
+  NetworkModel::UserStatus Status() { return State<NetworkModel::UserStatus>(); }
+  int64_t Items(int64_t id) { return State<Server::Items>().Count(id); }
+  void Give(int64_t item, int64_t count) {
+    server.players.Find(id)->Get<Server::Items>().Change(item, count);
+    server.players.Save();
+  }
+  static bool IsFree() { return !InputBlocker::Instance().IsBlocking(); }
+};
+
+TEST_F(ShopTest, WhatIsBoughtIsThereAndTheShelfStaysWhereItWas) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Shop));
+  App::Play(1);
+  Shot("shop");
+  auto coins = Status().coin, lemonades = Items(4);
+  Tap("Product#2");
+  Shot("shop-buy");
+  Tap("Stepper/Plus");
+  Tap("Stepper/Plus");
+  EXPECT_TRUE(Walks::Shows("90"));
+  Tap("ShopBuyConfirmPopup/Buy", 1.5);
+  Shot("shop-bought");
+  Tap("ShopBuyCompletePopup/OK", 1);
+  EXPECT_EQ(Status().coin, coins - 90);
+  EXPECT_EQ(Items(4), lemonades + 3);
+  EXPECT_EQ(Player::Instance().GetItemNum(4), lemonades + 3);
+  EXPECT_EQ(Player::Instance().UserStatus.coin, coins - 90);
+  Tap("Tabs/\"おトクなセット\"", 1);
+  Shot("shop-packs");
+  Tap("Pack/Info", 1);
+  Shot("shop-pack");
+  Tap("ShopPackProductInfoPopup/OK");
+  EXPECT_TRUE(IsFree());
+}
+
+// The clock moves on while she looks at it.
+TEST_F(ShopTest, AShopThatClosesMeanwhileSaysSoAndTheOthersStay) {
+  Server::Request request;
+  Server::Call call(server, request, server.players.Find(id));
+  EXPECT_FALSE(Server::BringLimitedShop(call));
+  auto stall = Server::BringLimitedShop(call);
+  ASSERT_TRUE(stall);
+  server.players.Save();
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Shop));
+  SceneManager::Instance().LoadScene(Scene::Shop, std::make_shared<ShopLoadParameter>(static_cast<int32_t>(stall->shopId), 0), false, true);
+  App::Play(2);
+  Shot("shop-limited");
+  EXPECT_TRUE(Walks::Shows("本日の出現回数 1/3"));
+  Tap("Product#1");                              // just deciding how many
+  time = stall->endTime + 1;
+  Orrery::Common::Utility::SetUnixTime(time, time);
+  App::Play(3);
+  EXPECT_TRUE(Walks::Shows("ショップの内容が新しくなりました。"));
+  Tap("DevuPopup/\"OK\"", 3);
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Shop));
+  EXPECT_FALSE(Walks::Shows("本日の出現回数"));
+  EXPECT_TRUE(IsFree());
+}
+
+static NetworkModel::ShopProductNetworkModel Product(int64_t id, std::optional<int64_t> remain = {}, int64_t item = 4) {
+  NetworkModel::ShopProductNetworkModel product{.id = id, .price = ResourceInfo{.type = 3, .amount = 10}, .remain = remain};
+  product.items = {{.rewardType = 2, .rewardId = item, .rewardNum = 1}};
+  return product;
+}
+
+TEST_F(ShopTest, OpensWhereItIsAskedTo) {
+  ResShopMain reply;
+  reply.shopList = {
+    {.shopId = 3, .tabs = {{.tabId = 7, .products = {Product(1, 0), Product(2), Product(3, 3), Product(4, 0)}}, {.tabId = 8}}},
+    {.shopId = 5, .tabs = {{.tabId = 9, .products = {Product(5, {}, 20)}}, {.tabId = 10, .products = {Product(6, {}, 20)}}}}};
+  struct Case {
+    std::optional<ShopLoadParameter> parameter;
+    std::optional<int64_t> tab;
+    int64_t shopShown, tabShown;
+  };
+  for (auto& wanted : std::vector<Case>{{{}, {}, 3, 7}, {{}, 10, 5, 10}, {ShopLoadParameter(5, 10), {}, 5, 10},
+         {ShopLoadParameter(9, 10), {}, 5, 9}, {ShopLoadParameter(9, 99), {}, 3, 7}, {ShopLoadParameter(5, 99), {}, 5, 9},
+         {ShopLoadParameter(RewardType::Item, 20), {}, 5, 9}, {ShopLoadParameter(RewardType::Card, 20), {}, 3, 7}}) {
+    ShopTopModel top(reply, wanted.parameter ? &*wanted.parameter : nullptr, wanted.tab);
+    EXPECT_EQ(top.CurrentShop()->ShopId, wanted.shopShown);
+    EXPECT_EQ(top.CurrentTab()->TabId, wanted.tabShown);
+  }
+  ShopTopModel top(reply, nullptr, {});
+  std::vector<int64_t> order;
+  for (auto& product : top.CurrentTab()->Products) order.push_back(product->Info.id);
+  EXPECT_EQ(order, (std::vector<int64_t>{2, 3, 1, 4}));          // what is sold out comes last
+  EXPECT_TRUE(top.CurrentTab()->IsNew());
+  top.SaveAndUpdateLastDisplayedTimes();
+  EXPECT_FALSE(ShopTopModel(reply, nullptr, {}).CurrentTab()->IsNew());
+  reply.shopList[0].tabs[0].products[1].startTime = now * 2;     // it comes again
+  EXPECT_TRUE(ShopTopModel(reply, nullptr, {}).CurrentTab()->IsNew());
+  EXPECT_FALSE(ShopTopModel({}, nullptr, {}).CurrentShop());
+}
+
+TEST_F(ShopTest, ItemsAreSoldFromTheirBox) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
+  App::Play(1);
+  Shot("items");
+  auto money = Status().money;
+  auto drops = [this] { return Items(101) + Items(102) + Items(103) + Items(104) + Items(105); };
+  auto owned = drops();
+  Tap("Column/\"売却\"", 1);
+  Shot("items-sale");
+  Tap("Items/\"所持数 20\"", 1);                // one of the five drops
+  Tap("Plus10");
+  Shot("item-sell");
+  Tap("ItemSellConfirmPopup/Yes", 1.5);
+  Shot("item-sold");
+  Tap("ItemSellResultPopup/OK", 1);
+  EXPECT_EQ(drops(), owned - 11);
+  EXPECT_EQ(Status().money, money + 11 * 300);
+  EXPECT_TRUE(Walks::Shows("所持数 9"));
+}
+
+TEST_F(ShopTest, PrizesAreTradedForMedals) {
+  Give(64, 500);
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
+  SceneManager::Instance().LoadScene(Scene::PrizeShop, Hooks::prizeShopParameter(64));
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::PrizeShop) && IsFree(); }));
+  App::Play(1);
+  Shot("prizes");
+  auto lemonades = Items(4);
+  Tap("Prize#1");
+  Tap("Stepper/Plus");
+  Shot("prize-trade");
+  Tap("PrizeTradePopup/Trade", 1.5);
+  Shot("prize-traded");
+  Tap("AcquiredRewardsPopup/OK", 1);
+  EXPECT_EQ(Items(4), lemonades + 2);
+  EXPECT_EQ(Items(64), 490);
+  EXPECT_EQ(Player::Instance().GetItemNum(64), 490);
+
+  Tap("Column/Picture#3", 1);                   // surprises
+  Tap("Prize#2", 1);
+  Shot("prize-content");
+  Tap("PrizeContentPopup/Trade", 1);
+  Tap("PrizeTradePopup/Trade", 4);
+  Shot("prize-card");
+  Tap("SingleGachaAnimation/Cover", 1);
+  Shot("prize-drawn");
+  Tap("AcquiredRewardsPopup/OK", 1);
+  EXPECT_EQ(Items(64), 450);
+  EXPECT_TRUE(IsFree());
+}
+
+TEST_F(ShopTest, TradesStayWithinWhatFits) {
+  auto& player = Player::Instance();
+  ItemMaster::Provide({{.ItemId = 5, .MaxNum = 10, .ItemCategory = 99, .EffectType = 2}, {.ItemId = 6, .MaxNum = 10, .ItemCategory = 1}});
+  player.UpdateItemAll({{.itemId = 5, .itemNum = 8}, {.itemId = 6, .itemNum = 8}});
+  player.UserStatus.nextLvExp = 1200;
+  struct Case {
+    RewardData reward;
+    int64_t price, supply, owned, most;
+  };
+  for (auto& wanted : {Case{{RewardType::Money, 0, 1}, 300, 2, 1000, 2}, {{RewardType::Money, 0, 1}, 300, -1, 1000, 3},
+         {{RewardType::Money, 0, 1}, 0, 4, 0, 4}, {{RewardType::Item, 5, 1}, 1, -1, 5, 2}, {{RewardType::Item, 6, 1}, 1, -1, 5, 5},
+         {{RewardType::Exp, 0, 500}, 1, -1, 50, 3}})
+    EXPECT_EQ(PrizeTrade::GetMaxPrizeNum({wanted.reward, "", wanted.price, wanted.supply}, wanted.owned), wanted.most);
+  auto full = PrizeTrade::PossessionAfter({RewardType::Item, 6, 3}, 2);
+  EXPECT_TRUE(full.IsFull);
+  EXPECT_EQ(full.After, 8);
+
+  ItemMaster::Provide({{.ItemId = 68, .MaxNum = 10}});
+  player.UpdateItemAll({{.itemId = 68, .itemNum = 8}});
+  using ReceiveRewardUseCase::CheckReceiveFreeAutoTicket, ReceiveRewardUseCase::MessageType;
+  EXPECT_TRUE(CheckReceiveFreeAutoTicket({RewardType::Item, 68, 2}, MessageType::Purchased));
+  EXPECT_FALSE(CheckReceiveFreeAutoTicket({RewardType::Item, 68, 3}, MessageType::Purchased));
+  EXPECT_TRUE(CheckReceiveFreeAutoTicket({RewardType::Card, 68, 30}, MessageType::Purchased));
+}
+
+}
