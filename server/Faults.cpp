@@ -9,7 +9,8 @@ namespace Server {
 
 std::optional<Planned> ParseFault(std::string_view kind) {
   static constexpr std::pair<std::string_view, Fault> names[] = {{"lost", Fault::Lost}, {"short", Fault::Short},
-    {"wrong", Fault::WrongBytes}, {"signature", Fault::Signature}, {"stall", Fault::Stall}, {"nolength", Fault::NoLength}};
+    {"wrong", Fault::WrongBytes}, {"signature", Fault::Signature}, {"stall", Fault::Stall}, {"closed", Fault::Closed},
+    {"nolength", Fault::NoLength}};
   for (auto& [name, fault] : names)
     if (kind == name) return Planned{fault};
   int status = 0;

@@ -99,7 +99,7 @@ Reply GameServer::Handle(const Request& request) {
     return {404, "text/plain", "no such operation"};
   }
 
-  auto reply = Answer(request, *operation);
+  auto reply = Answer(request, *operation, planned.fault == Fault::Closed);
   if (planned.fault == Fault::Signature) {
     auto document = Json::ParseAny(reply.body).value();
     reply.body = Json::Stringify(document.Set("sig", "bm90IHNpZ25lZA%3D%3D"));
@@ -181,12 +181,13 @@ Json GameServer::RunOnce(Call& call, const Operation& operation) {
   return answer;
 }
 
-Reply GameServer::Answer(const Request& request, const Operation& operation) {
+Reply GameServer::Answer(const Request& request, const Operation& operation, bool isClosed) {
   std::string key = Orrery::BuildSettings::Get().signingKey;
   Player* player = nullptr;
   Json reply(Json::Map{});
   players.Begin();                              // what fails from here on is undone
   try {
+    if (isClosed) throw SessionEnd{GeneralError::Maintenance, "ただいまメンテナンス中です。もうしばらくお待ちください。"};
     player = PlayerOf(request);
     if (player) key += "&" + player->Get<Account>().uuid;
     Call call(*this, request, player);

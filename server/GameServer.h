@@ -106,7 +106,7 @@ public:
   std::function<void(const Request&)> onRequest;
 
 private:
-  Reply Answer(const Request& request, const Operation& operation);
+  Reply Answer(const Request& request, const Operation& operation, bool isClosed);
   Engine::Json RunOnce(Call& call, const Operation& operation);
   void Save();
   Reply Show(const Request& request, const Page& page, std::string_view type);

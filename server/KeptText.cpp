@@ -119,7 +119,7 @@ void KeptText::Write(std::string_view text) {
     Put(first, sealed, true);
     Put(second, sealed, false);
   } catch (const FileError&) {
-    // The old text again, for which there is room: a new one that stayed would count after a restart. A disk may need a while.
+    // The old text again, for which there is room: a new one that stayed would count after a restart. A disk may refuse a few times.
     for (auto copy : {&first, &second}) {
       copy->isCurrent = false;
       for (int patience = 10; !known.empty() && !copy->isCurrent && patience > 0; --patience) TryToPut(*copy, known);

@@ -10,13 +10,9 @@ constexpr std::string_view orderSealName = "seal";
 constexpr KeptText::Seal orderSeal{",\n  \"seal\": \"", "\"\n}\n"};
 
 OrderBook::OrderBook(const std::string& directory) {
-  auto isBook = [](std::string_view text) {
-    auto document = Json::ParseAny(text);
-    return document && document->IsMap();
-  };
   if (directory.empty()) return;
   for (auto& name : Files::List(directory, "orders*.new*")) Files::Delete(directory + name);     // of a server that was killed
-  file = std::make_unique<KeptText>(directory + "orders", orderSeal, isBook);
+  file = std::make_unique<KeptText>(directory + "orders", orderSeal, [](auto) { return false; });          // nobody writes it by hand
 }
 
 void OrderBook::Read() {

@@ -33,6 +33,7 @@ enum class Fault {
   WrongBytes,  // one byte of the body is another one
   Signature,   // a reply signed with a wrong key
   Stall,       // silence
+  Closed,      // closed for maintenance
   NoLength,    // the body's length is not announced
 };
 

@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-// Those that pass come first; both parts keep their order.
+// Those that pass come first; both parts keep their order. (The library's stable_partition warns of its own buffer.)
 template<class T, class Test> void PutFirst(std::vector<T>& list, Test passes) {
   std::vector<T> others;
   auto next = list.begin();

@@ -40,7 +40,8 @@ Task<> DormitoryInfoListPopup::BuyAsync(Row row) {
   auto& place = *row->Info;
   auto reply = co_await ovo::BuyDormitoryUseCase::BuyDormitoryAsync(place);
   if (!reply) co_return;
-  place.UserDormitoryId = reply->userDormitoryId, place.Price = reply->price;
+  place.UserDormitoryId = reply->userDormitoryId;
+  place.Price = reply->price;
   if (reply->userStatus) Player::Instance().CopyUserStatus(*reply->userStatus);
   ovo::BuyDormitoryUseCase::ShowBuyDormitorySuccessPopup(place);
   Changed(row);

@@ -89,20 +89,25 @@ void StorageScene::ShowDetail(int index) {
 
 // ---- which of them are selected
 
+void StorageScene::Mark(Item& item, int64_t count) {
+  item.IsSelected = count > 0;
+  item.SelectNum = count;
+}
+
 void StorageScene::UpdateSelectable() {
   for (auto& item : lists[place]) {
     item->RejectReason = WhyNot(*item);
-    if (item->RejectReason) item->IsSelected = false, item->SelectNum = 0;
+    if (item->RejectReason) Mark(*item, 0);
   }
 }
 
 void StorageScene::DeselectAll() {
   for (auto& [key, items] : lists)
-    for (auto& item : items) item->IsSelected = false, item->SelectNum = 0;
+    for (auto& item : items) Mark(*item, 0);
 }
 
 void StorageScene::Select(Item& item, int64_t count) {
-  item.IsSelected = count > 0, item.SelectNum = count;
+  Mark(item, count);
   RenderSelection();
 }
 
@@ -110,7 +115,7 @@ void StorageScene::SelectAll(bool isSelect) {
   int64_t left = ovo::UserCardUtility::BulkSelectableCountMax;
   for (auto& item : cards->Displayed()) {
     if (isSelect && (item->RejectReason || left-- <= 0)) continue;
-    item->IsSelected = isSelect, item->SelectNum = isSelect ? item->UserCardData.OwnedNum : 0;
+    Mark(*item, isSelect ? item->UserCardData.OwnedNum : 0);
   }
   RenderSelection();
 }

@@ -60,6 +60,7 @@ private:
   Task<> RenameAsync(std::string name);
   Task<> ExtendAsync();
   void SelectAll(bool isSelect);
+  static void Mark(Item& item, int64_t count);  // 0: not selected
   Place place;
   std::map<Place, Items> lists;                 // with what is selected in them
 };

@@ -107,8 +107,7 @@ std::vector<FormField> Asked(const DefaultParam& param) {
 }
 
 std::optional<DefaultParam> UnheardParam(std::string_view apiName) {
-  auto text = SaveManager::GetString(unheardKey, "");
-  auto kept = text.empty() ? std::nullopt : Json::Parse<Unheard>(text);
+  auto kept = Json::ParseIfFits<Unheard>(SaveManager::GetString(unheardKey, ""));
   if (!kept || !kept->url.ends_with("/" + std::string(apiName)) || kept->names.size() != kept->values.size()) return std::nullopt;
   DefaultParam param;
   for (size_t i = 0; i < kept->names.size(); ++i) param.AddParam(StringParam(kept->names[i], kept->values[i]));
@@ -182,7 +181,10 @@ Task<> RequestBase::CheckAsync(ResponseEnvelope& envelope) {
   for (auto& line : envelope.tickerInfoList) Hooks::showTicker(line.message, line.iconFileName);
   if (envelope.forcePopupList) Hooks::keepForcedPopups(*envelope.forcePopupList);
   if (!TutorialManager::Instance().InTutorial()) co_await CheckRevisionAsync(envelope);
-  if (IsKept && IsValid(signatureKey)) {
+  // A server that is closed, or too new for this game, has not looked at what it was asked.
+  auto code = envelope.error ? static_cast<ErrorCode>(envelope.error->errorCode) : ErrorCode{};
+  bool isClosed = code == ErrorCode::Maintenance || code == ErrorCode::VersionUp;
+  if (IsKept && !isClosed && IsValid(signatureKey)) {
     SaveManager::DeleteKey(unheardKey);                        // saved together with what the answer brings
     if (envelope.error || ModelError()) SaveManager::Save();
   }

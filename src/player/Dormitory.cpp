@@ -101,7 +101,8 @@ Task<bool> ExtendDormitoryUseCase::ExtendAsync(DormitoryInfoModel* info) {
                   .MakeRequest<NetworkModel::ResDormitoryExtend>({.userDormitoryId = info->UserDormitoryId})
                   ->ConnectAsync();
   if (answer.isError || !answer.model) co_return false;
-  info->CardMaxNum = answer.model->maxNum, info->Price = answer.model->price;
+  info->CardMaxNum = answer.model->maxNum;
+  info->Price = answer.model->price;
   if (answer.model->userStatus) Player::Instance().CopyUserStatus(*answer.model->userStatus);
   Engine::Forget(DevuPopupCreator::OkPopupAsync(MessageManager::GetMessage(MessageID::DormitoryExtendResult, info->DormitoryName)));
   co_return true;

@@ -14,20 +14,18 @@ void Stepper::Connect(Button& button, bool isPlus, int64_t steps) {
   PointerTrigger::Of(button).Down.Subscribe(*this, [isHeld] { *isHeld = false; });
   ButtonExtension::OnLongTapRepeatAsObservable(button, 200, 50).Subscribe(*this, [=, this](int count) {
     *isHeld = true;
-    if (model) (*model.*stepWhileHeld)(model->AddSubBaseValue* steps, count);
+    if (model) std::invoke(stepWhileHeld, *model, model->AddSubBaseValue * steps, count);
   });
   button.Clicked().Subscribe(*this, [=, this] {
-    if (model && !*isHeld) (*model.*step)(model->AddSubBaseValue* steps);
+    if (model && !*isHeld) std::invoke(step, *model, model->AddSubBaseValue * steps);
   });
 }
 
 void Stepper::OnCreate() {
   Connect(*plusButton, true, 1);
   Connect(*minusButton, false, 1);
-  int64_t steps = 10;
-  for (auto& button : plusMoreButtons) Connect(*button, true, std::exchange(steps, steps * 10));
-  steps = 10;
-  for (auto& button : minusMoreButtons) Connect(*button, false, std::exchange(steps, steps * 10));
+  for (int64_t steps = 10; auto& button : plusMoreButtons) Connect(*button, true, std::exchange(steps, steps * 10));
+  for (int64_t steps = 10; auto& button : minusMoreButtons) Connect(*button, false, std::exchange(steps, steps * 10));
   if (resetButton)
     resetButton->Clicked().Subscribe(*this, [this] {
       if (model) model->Update(model->MinNum);

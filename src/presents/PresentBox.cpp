@@ -14,6 +14,9 @@ PresentListData::PresentListData(const NetworkModel::UserPresent& present)
     Card(Reward.CardMaster()),
     Message(present.message) {
   std::erase(Message, '\n');
+  if (!present.cardInfo) return;
+  SparkleTime = present.cardInfo->sparkleTime;
+  CardLevel = present.cardInfo->level.value_or(1);
 }
 PresentListData::PresentListData(const NetworkModel::InterimPresent& present)
   : PresentListData(static_cast<const NetworkModel::UserPresent&>(present)) {

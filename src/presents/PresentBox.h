@@ -18,7 +18,7 @@ struct PresentListData : IListData {
   RewardData Reward;
   const CardMaster* Card;                       // none: something else
   std::string Message;                          // in one line
-  bool IsStockCard() const { return Card && Card->IsStock(); }
+  int32_t SparkleTime = 0, CardLevel = 1;       // of a card
   bool IsIdol() const { return Card && !Card->IsStock(); }
   bool IsExpired() const;
   bool IsChosen() const { return IsSelected && !IsExpired(); }

@@ -1,5 +1,6 @@
 // What has been sent to the player: to be received, and cards also to be sold unseen.
 #include "PresentViews.h"
+#include "cards/detail/CardDetailPopup.h"
 #include "device/analytics/AttributionUseCase.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/NumberExtension.h"
@@ -73,6 +74,7 @@ private:
   void Keep() { Session::Set(lastStatus, status); }
 
   void Tap(int index);
+  void ShowDetail(int index);
   void SelectAll(bool isSelect);
   PresentBox::Items Selected() const;           // of those that are seen
 
@@ -105,12 +107,12 @@ class PresentNode : public ScrollListNodeBase {
   void UpdateData() override {
     auto present = Data<PresentListData>();
     if (!present) return;
-    if (shownId != present->UserPresentId) Bind(*present);
+    if (bound.get() != present) Bind(*present);
     icon->SetGrayOut(present->IsExpired());
     for (auto& cover : selectCovers) cover->SetActive(present->IsChosen());
   }
   void Bind(const PresentListData& present) {
-    shownId = present.UserPresentId;
+    bound = present.shared_from_this();
     icon->SetData(present.Reward);
     timer->StopTime();
     timer->Host().SetActive(present.Deadline.has_value());
@@ -119,7 +121,7 @@ class PresentNode : public ScrollListNodeBase {
     std::function<void()> onFinish = [this] { GetAbove<PresentScene>()->RenderSelection(); };
     timer->SetLimit(*present.Deadline - Orrery::Common::Utility::GetUnixTime(), present.IsExpired() ? nullptr : onFinish);
   }
-  int64_t shownId = 0;
+  std::shared_ptr<const IListData> bound;       // not its id: each box has its own numbers
 };
 
 // ---- what is seen
@@ -145,8 +147,7 @@ Task<> PresentScene::LoadAsync() {
 
 void PresentScene::Subscribe() {
   list->AddNodeTapEvent([this](int index) { Tap(index); });
-  list->context().OnLongTapped.Add(
-    [this](int index) { Forget(RewardDetailPopupUseCase::ShowAsync(shown.at(static_cast<size_t>(index))->Reward)); });
+  list->context().OnLongTapped.Add([this](int index) { ShowDetail(index); });
   for (size_t i = 0; i < boxTabs.size(); ++i)
     boxTabs[i]->onValueChanged.Add(*this, [this, i](bool isOn) {
       if (isOn) ChangeBox(static_cast<PresentBoxSceneType>(i));
@@ -275,6 +276,19 @@ void PresentScene::Tap(int index) {
   else if (auto node = list->FindNode(index))
     alert->Show(IsSale() ? MessageID::PresentBoxSellSelectFull : MessageID::PresentBoxReceiveFull, node->Host());
   RenderSelection();
+}
+
+// A card's page leafs through all cards that are listed.
+void PresentScene::ShowDetail(int index) {
+  auto& held = shown.at(static_cast<size_t>(index));
+  if (!held->Card) return Forget(RewardDetailPopupUseCase::ShowAsync(held->Reward));
+  Popup::CardDetailPopup::Cards cards;
+  int first = 0;
+  for (auto& present : shown) {
+    if (present == held) first = static_cast<int>(cards.size());
+    if (present->Card) cards.emplace_back(*present->Card, present->SparkleTime, present->CardLevel);
+  }
+  Popup::CardDetailPopup::Open(std::move(cards), first, {.CannotMoveScene = true});
 }
 
 void PresentScene::SelectAll(bool isSelect) {

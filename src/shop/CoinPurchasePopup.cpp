@@ -49,6 +49,7 @@ void CoinPurchasePopup::OnStart() {
 }
 
 Task<bool> CoinPurchasePopup::InitializeAsync() {
+  store.reset();                                // it does not know what was paid and refused: only a new start brings that again
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResZenithCoinMain>();
   request->DoRetry = true;
   auto [isError, reply] = co_await request->ConnectAsync();
@@ -99,7 +100,7 @@ void CoinPurchasePopup::Choose(size_t index) {
   for (size_t i = 0; i < productLists.size(); ++i) productLists[i]->ScrollRect().Host().SetActive(i == index);
 }
 
-void CoinPurchasePopup::ShowRestoreMark() { restoreMark->SetActive(!store->RestorableProducts().empty()); }
+void CoinPurchasePopup::ShowRestoreMark() { restoreMark->SetActive(store && !store->RestorableProducts().empty()); }
 
 Task<> CoinPurchasePopup::BuyAsync(Ref<CoinPurchasePopup> popup, std::string productId) {
   if (popup->store && co_await PurchaseProcessor::PurchaseAsync(popup->store, std::move(productId)))

@@ -177,8 +177,8 @@ void PrizeShopScene::ShowTab(int index) {
 Task<> PrizeShopScene::TradeAsync(PrizeRef prize) {
   if (!prize->IsTradable()) co_return;
   bool isRandom = prize->Reward.Type == RewardType::Random;
+  if (isRandom && !co_await WantsRandomPrizeAsync(prize)) co_return;
   for (int64_t num = 1;;) {                     // what the server refuses may be asked for again
-    if (isRandom && !co_await WantsRandomPrizeAsync(prize)) co_return;
     num = co_await PrizeTradePopup::AskAsync(*prize, currency, num, !isRandom);
     if (num <= 0 || co_await ConnectResultAsync(prize, num)) co_return;
   }
@@ -200,6 +200,7 @@ Task<bool> PrizeShopScene::ConnectResultAsync(PrizeRef prize, int64_t num) {
   using Orrery::Network::RequestBase;
   auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResPrizeShopResult>(
     {.shopPrizeId = prize->Item.shopPrizeId, .prizeNum = num});
+  request->DoRetry = true;                      // an answer that gets lost has been paid for
   auto refusal = std::make_shared<std::string>();
   request->OnError.Remove(RequestBase::DefaultError);
   request->OnError.Add([refusal](const Orrery::Network::Error& error) { *refusal = error.errorMessage; });

@@ -37,7 +37,6 @@ class PrizeShopNode : public ScrollListNodeBase {
   FIELD(nameText, Ref<LoopRichText>);
   FIELD(priceIcon, Ref<RawImage>);
   FIELD(priceText, Ref<Text>);
-  FIELD(pricePlate, Ref<Graphic>);
   FIELD(tradeCountLimit, Ref<Text>);
   FIELD(noCountLabel, Ref<Object>);
   FIELD(timer, Ref<LimitedShopTimer>);

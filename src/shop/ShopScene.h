@@ -9,7 +9,6 @@
 namespace ovo::Shop {
 
 struct ShopTabData : IFlexibleSizeListData {
-  int64_t TabId = 0;
   std::string Name;
   bool IsNew = false;
 };

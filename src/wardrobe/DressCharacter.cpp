@@ -38,6 +38,7 @@ Task<> DressCharacter::ChangeDressAsync(int64_t dressId) {
     auto picture = co_await task;
     pictures.emplace_back(image, std::move(picture));
   }
+  if (DressId != dressId) co_return;             // another one was chosen meanwhile
   if (!std::ranges::all_of(pictures, [](auto& picture) { return picture.second != nullptr; }))
     pictures = {{charaLow, ResourceManager::Instance().DummySprite()->texture}};
   for (auto image : {charaLow.Get(), charaHigh.Get()}) image->Host().SetActive(false);

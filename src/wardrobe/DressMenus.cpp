@@ -85,7 +85,6 @@ void DressChangeMenu::OnCreate() {
 void DressChangeMenu::Apply() {
   auto finish = [this] {
     Target->ChangeDress(chosen);
-    OnApplied.Publish();
     Hide();
   };
   if (chosen == Target->DressId) return Hide();

@@ -68,7 +68,6 @@ class DressChangeMenu : public DressListMenu {
   FIELD(detachMenu, Ref<DressDetachMenu>);
   RECORD_END
 public:
-  Subject<> OnApplied;
   void OnCreate() override;
   void AskBeforeShop(std::function<void(std::function<void()> leave)> question) { askFirst = std::move(question); }
 

@@ -109,6 +109,23 @@ TEST_F(Requests, EveryEndLeavesAWorkingScreen) {
   }
 }
 
+// What may have been done without an answer is asked again until somebody has looked at it.
+TEST_F(Requests, AClosedServerHasNotLookedAtWhatItWasAsked) {
+  struct Case {
+    Server::Fault fault;
+    bool isAskedAgain;
+  };
+  for (auto [fault, isAskedAgain] : {Case{Server::Fault::Closed, true}, Case{Server::Fault::None, false}}) {
+    server->faults.Clear();
+    server->faults.Add("inspection", fault);
+    auto request = ApiClient::Instance().MakeRequest<ResInspection>();
+    request->IsKept = true;
+    Forget([](auto request) -> Task<> { co_await request->ConnectAsync(); }(request));
+    App::Play(2);
+    EXPECT_EQ(UnheardParam("inspection").has_value(), isAskedAgain);
+  }
+}
+
 TEST_F(Requests, StartUpCheckAsksAsNobody) {
   auto& client = ApiClient::Instance();
   client.SetUUID("secret");

@@ -11,7 +11,8 @@ void BattleLeaderSkillSelectPopupSkillView::SetData(int number, const SkillLeade
 }
 
 void BattleLeaderSkillSelectPopup::Initialize(int64_t newUserCardId, int32_t newCardId, BattleLeaderSkillPopupType type) {
-  userCardId = newUserCardId, cardId = newCardId;
+  userCardId = newUserCardId;
+  cardId = newCardId;
   for (auto row : CardSkillMaster::GetByCardIdAndSkillType(cardId, SkillType::Leader)) skillIds.push_back(row->SkillId);
   std::ranges::sort(skillIds);
   skillIds.resize(std::min(skillIds.size(), skillViews.size()));

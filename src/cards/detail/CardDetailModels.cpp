@@ -49,12 +49,6 @@ OneCardUserParameterModel::OneCardUserParameterModel(const CardMaster& card, int
 
 // ---- sparkles of cards that nobody holds
 
-static IdolSparkleModel UntouchedSparkle(const CardMaster& card) {
-  IdolSparkleModel::ExpMap exps;
-  for (auto gauge : CardSparkleMaster::GetSparkleGaugeIdList(card.Rarity())) exps[gauge] = 0;
-  return {card.Rarity(), exps};
-}
-
 // So many levels, gauge by gauge from the first.
 static IdolSparkleModel SparkledTimes(const CardMaster& card, int32_t times) {
   auto levels = CardSparkleLevelMaster::FindAll([&](auto& row) { return row.RarityId == card.RarityId && row.Level > 0; });
@@ -95,7 +89,7 @@ const OneCardUserParameterModel& OneCardModel::UserParameter() const {
   if (userCard) userParameter = std::make_shared<OneCardUserParameterModel>(*userCard);
   else if (IsRewardCard())
     userParameter = std::make_shared<OneCardUserParameterModel>(
-      *CardMaster, ovo::CardUtility::GetMaxLevel(CardMaster->CardId), UntouchedSparkle(*CardMaster));
+      *CardMaster, ovo::CardUtility::GetMaxLevel(CardMaster->CardId), SparkledTimes(*CardMaster, 0));
   else
     userParameter =
       std::make_shared<OneCardUserParameterModel>(*CardMaster, presentCardLevel, SparkledTimes(*CardMaster, presentSparkleTime));

@@ -74,6 +74,13 @@ Task<> CardSection::SetView(const OneCardModel& card, bool isFlip) {
   else co_await HideLargeAsync();
 }
 
+void CardSection::ClearPicture() {
+  fetching = {};
+  largeTextureCardId = 0;
+  cardImage->Clear();
+  largeCardImage->Clear();
+}
+
 // ---- the large one
 
 // On its side, a card is as high as the screen where it was wide before.
@@ -103,7 +110,6 @@ void CardSection::RenderLarge() {
     largeCardImage->RenderTextures(cardImage->Textures());
     fetching = FetchLargeAsync();
   }
-  largeCardSign->Host().SetActive(false);
   menu->Host().SetActive(HasAnyEffect());
 }
 

@@ -61,7 +61,7 @@ public:
   void OnDestroy() override { OnShowOrHideLargeCard.Complete(); }
 
   Task<> SetView(const OneCardModel& card, bool isFlip);
-  void ClearPicture() { cardImage->Clear(); }
+  void ClearPicture();                          // until that of the next card has come
   void DisableEffect();
   void EnableEffectIfNeeded();
   const TextureRef& Picture() const { return cardImage->Textures().CardTexture; }

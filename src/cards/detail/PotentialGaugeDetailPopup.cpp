@@ -1,6 +1,5 @@
 #include "PotentialGaugeDetailPopup.h"
 #include "cards/Potential.h"
-#include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "ui/popups/PopupCreator.h"

@@ -3,7 +3,7 @@
 //
 //   co_await ImagePagePopupUseCase::ShowHelpPopupAsync(HelpPopupId::HelpPopupShop, 0, 0);
 //
-// A help set is a row of HelpPopupMaster; its pages are drawn where the screen is made (world/art/Pages.cpp).
+// A help set is a row of HelpPopupMaster; what its pages say stands in world/cast/help.txt.
 #include "device/analytics/Analytics.h"
 #include "engine/scene/graphics/Image.h"
 #include "engine/scene/text/Text.h"

@@ -1,7 +1,7 @@
 #include "ItemScene.h"
 #include "ItemSale.h"
-#include "foundation/PutFirst.h"
 #include "foundation/Hook.h"
+#include "foundation/PutFirst.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/text/NumberExtension.h"

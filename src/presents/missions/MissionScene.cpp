@@ -6,9 +6,9 @@
 #include "foundation/text/StringExtension.h"
 #include "home/notices/ForcePopupUseCase.h"
 #include "net/SceneRequest.h"
+#include "player/FreeAutoTicket.h"
 #include "player/LevelUp.h"
 #include "player/RewardPopups.h"
-#include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupCreator.h"
 #include <unordered_set>
 
@@ -195,11 +195,11 @@ static MissionScene::Items WithinTicketLimit(MissionScene::Items missions) {
 }
 
 Task<> MissionScene::GetMissionReward(Items missions) {
+  auto first = missions.front()->Reward();
   missions = WithinTicketLimit(std::move(missions));
   if (missions.empty()) {
-    RewardData ticket(RewardType::Item, static_cast<int64_t>(ItemID::FreeAutoTicket), 1);
-    co_return co_await DevuPopupCreator::OkPopupAsync(
-      MessageManager::GetMessage(MessageID::FreeAutoTicketAcquisitionCanceled, ticket.GetCurrentNum(), ticket.GetMaxNum()));
+    ReceiveRewardUseCase::CheckReceiveFreeAutoTicket(first, ReceiveRewardUseCase::MessageType::Received);      // says why
+    co_return;
   }
   std::vector<int64_t> ids;
   std::vector<RewardData> rewards;

@@ -45,7 +45,7 @@ void UnitEditCard::Tell(const Card::UserCard* card, UnitEditInfo info) {
 }
 
 void UnitEditCard::OnDragBegin(const PointerEvent& event) {
-  isCarried = UserCard && !longTapController->IsInvoked;
+  isCarried = UserCard && !longTapController->IsInvoked && !Manager().Carrier().IsBusy();
   if (isCarried) Manager().Carrier().Lift(*this, event.position);
 }
 void UnitEditCard::OnDrag(const PointerEvent& event) {
@@ -92,6 +92,7 @@ UnitEditCard* UnitEditCardCarrier::Nearest() const {
 }
 
 void UnitEditCardCarrier::Move(Vec2 at) {
+  if (!carried) return;                          // all were sent home under the finger
   finger = at;
   auto next = Nearest();
   if (next == carried.Get()) next = nullptr;

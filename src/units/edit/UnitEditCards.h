@@ -44,6 +44,7 @@ class UnitEditCardCarrier : public Component {
   RECORD_END
 public:
   static constexpr float ContactThreshold = 20000;     // squared, in units
+  bool IsBusy() const { return static_cast<bool>(carried); }   // another finger carries one
   void Lift(UnitEditCard& card, Vec2 finger);
   void Move(Vec2 finger);
   void Drop();

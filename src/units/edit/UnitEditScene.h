@@ -64,7 +64,6 @@ protected:
   HelpPopupId firstViewId() const override { return HelpPopupId::HelpPopupUnitEdit; }
 
 private:
-  using UnitFlag = NetworkModel::UnitFlag;
   void MakeButtons();
   void ShowUnit(TabListMenuNode& node);
   void ShowFlags();

@@ -19,7 +19,7 @@ void LiveStageUnitEditCharacter::Initialize(LiveStageUnitEditScene& owner) {
   scene = &owner;
   Host().SetActive(true);
   button->Clicked().Subscribe(*this, [this] {
-    if (!isCarried && !isScrolling) scene->Tapped(*this);
+    if (!isCarried) scene->Tapped(*this);
   });
   extraChange->Clicked().Subscribe(*this, [this] { scene->ChooseGuest(*this); });
   Show();
@@ -51,8 +51,7 @@ void LiveStageUnitEditCharacter::Align(int64_t useCount) {
 
 void LiveStageUnitEditCharacter::OnDragBegin(const PointerEvent& event) {
   auto way = event.position - event.press;
-  isScrolling = !CharacterId || (!Position && std::abs(way.x) > std::abs(way.y));
-  if (isScrolling) return scene->Standby().OnDragBegin(event);
+  if (!CharacterId || (!Position && std::abs(way.x) > std::abs(way.y))) return Pointer::ForwardDrag(event, scene->Standby().Host());
   isCarried = true;
   finger = event.position;
   Lift();
@@ -61,7 +60,6 @@ void LiveStageUnitEditCharacter::OnDragBegin(const PointerEvent& event) {
 }
 
 void LiveStageUnitEditCharacter::OnDrag(const PointerEvent& event) {
-  if (isScrolling) return scene->Standby().OnDrag(event);
   if (!isCarried) return;
   finger = event.position;
   ShowDrop(DropAt(finger));
@@ -109,8 +107,7 @@ void LiveStageUnitEditCharacter::ShowDrop(Drop drop) {
   statusPlate->SetColor(Color::Hex(look.color));
 }
 
-void LiveStageUnitEditCharacter::OnDragEnd(const PointerEvent& event) {
-  if (std::exchange(isScrolling, false)) return scene->Standby().OnDragEnd(event);
+void LiveStageUnitEditCharacter::OnDragEnd(const PointerEvent&) {
   if (!std::exchange(isCarried, false)) return;
   ShowDrop(Drop::Nothing);
   switch (DropAt(finger)) {
@@ -163,7 +160,6 @@ void LiveStageUnitEditCharacterSelectMenu::Choose(int64_t characterId) {
   if (target->CharacterId != characterId) {
     target->SetData(characterId, 0, false);
     target->Show();
-    OnChanged.Publish();
   }
   Hide();
 }

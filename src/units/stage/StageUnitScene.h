@@ -41,9 +41,8 @@ private:
   Drop DropAt(Vec2 finger) const;
   void ShowDrop(Drop drop);
   void Lift();
-  void PutDown();
   Ref<LiveStageUnitEditScene> scene;
-  bool isCarried = false, isScrolling = false;
+  bool isCarried = false;
   Vec2 finger;
 };
 
@@ -63,7 +62,6 @@ class LiveStageUnitEditCharacterSelectMenu : public MenuBase {
   FIELD(iconBase, Ref<StageGuestIcon>);
   RECORD_END
 public:
-  Subject<> OnChanged;
   void Initialize(std::vector<int64_t> ignoreCharacterIds, std::vector<Ref<LiveStageUnitEditCharacter>> extraCharacters);
   void Open(LiveStageUnitEditCharacter& guest) { Forget(OpenAsync(&guest)); }
 
