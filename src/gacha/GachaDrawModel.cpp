@@ -41,8 +41,8 @@ static Task<> TellRefusalAsync(Orrery::Network::Error error) {
 // None when the server refuses: the player reads why.
 static Task<std::optional<NetworkModel::ResGachaLottery>> ConnectAsync(GachaDrawModel draw) {
   using Orrery::Network::RequestBase;
-  auto request = Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResGachaLottery>(
-    {.gacha = static_cast<int32_t>(draw.GachaId),
+  auto request =
+    Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResGachaLottery>({.gacha = static_cast<int32_t>(draw.GachaId),
       .step = static_cast<int32_t>(draw.StepInfoModel.CurrentStep),
       .button = static_cast<int32_t>(draw.ProductModel.ProductId),
       .amount = draw.ProductExecuteNum,

@@ -14,15 +14,15 @@ struct GachaDrawModel {
   ovo::Gacha::GachaType GachaType;
   std::string LogoImageName;
   GachaProductModel ProductModel;
-  int32_t ProductExecuteNum;                    // how often the product is drawn at once
-  GachaStepInfoModel StepInfoModel;             // as it was before
+  int32_t ProductExecuteNum;  // how often the product is drawn at once
+  GachaStepInfoModel StepInfoModel;  // as it was before
   std::optional<ovo::Gacha::RouletteGachaModel> RouletteGachaModel;
-  std::optional<int64_t> SelectedCardId;        // whom the player has chosen
-  CaravanCampaignType CampaignType;             // of a caravan
-  bool IsDreamGaugeGacha;                       // it spends a full dream gauge
+  std::optional<int64_t> SelectedCardId;  // whom the player has chosen
+  CaravanCampaignType CampaignType;  // of a caravan
+  bool IsDreamGaugeGacha;  // it spends a full dream gauge
 
   void SetResultBgmName(std::string name) { resultBgmName = std::move(name); }
-  std::string ResultBgmName() const;            // of the show and its result
+  std::string ResultBgmName() const;  // of the show and its result
 
 private:
   std::string resultBgmName;

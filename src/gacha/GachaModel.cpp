@@ -123,7 +123,8 @@ struct ProductMaker {
     std::ranges::sort(made, {}, [](auto& button) { return button.Product.ProductId; });
     return made;
   }
-  std::optional<GachaDrawButtonModel> FirstButton(const std::vector<GachaProductNetworkModel>& products, GachaType type, bool isLarge) const {
+  std::optional<GachaDrawButtonModel> FirstButton(
+    const std::vector<GachaProductNetworkModel>& products, GachaType type, bool isLarge) const {
     if (products.empty()) return {};
     return GachaDrawButtonModel{{products[0], owned, nameWithStep}, type, isLarge};
   }

@@ -19,8 +19,8 @@ static GachaResultButtonType ButtonTypeOf(const GachaDrawModel& drew, GachaDrawT
   if (next == GachaDrawType::CardSelect) return GachaResultButtonType::IdolSelect;
   if (next == GachaDrawType::Ticket) return GachaResultButtonType::Repurchase;
   auto& step = drew.StepInfoModel;
-  bool leadsOn = step.CanStepupProduct(drew.ProductModel.ProductId) &&
-    (step.StepType == GachaStepType::Normal || step.StepType == GachaStepType::Last);
+  bool leadsOn =
+    step.CanStepupProduct(drew.ProductModel.ProductId) && (step.StepType == GachaStepType::Normal || step.StepType == GachaStepType::Last);
   return leadsOn ? GachaResultButtonType::NextStep : GachaResultButtonType::Repurchase;
 }
 
@@ -56,9 +56,9 @@ static bool IsDrawable(const GachaDrawModel& drew, const GachaModel* next) {
 
 static std::string CautionOf(const GachaDrawModel& drew, const std::string& caution) {
   if (caution.find_first_not_of(" \t\r\n") != std::string::npos) return caution;
-  return GetMessage(drew.IsDreamGaugeGacha        ? MessageID::GachaResultCautionMessageReturnTop
-      : drew.ProductModel.IsTicketProduct ? MessageID::GachaResultCautionMessageNoTicket
-                                          : MessageID::GachaResultCautionMessageFinishedForToday);
+  return GetMessage(drew.IsDreamGaugeGacha ? MessageID::GachaResultCautionMessageReturnTop
+      : drew.ProductModel.IsTicketProduct  ? MessageID::GachaResultCautionMessageNoTicket
+                                           : MessageID::GachaResultCautionMessageFinishedForToday);
 }
 
 GachaResultRepurchaseModel::GachaResultRepurchaseModel(
@@ -87,7 +87,8 @@ static std::vector<GachaResultGetCardModel> CardsOf(const std::vector<NetworkMod
   std::vector<GachaResultGetCardModel> cards;
   for (auto& won : winnings)
     if (auto master = CardMaster::GetByPK(won.cardId))
-      cards.push_back({master, {RewardType::Card, won.cardId, won.amount}, won.newFlg, won.money != -1, static_cast<Rarity>(won.minRarity)});
+      cards.push_back(
+        {master, {RewardType::Card, won.cardId, won.amount}, won.newFlg, won.money != -1, static_cast<Rarity>(won.minRarity)});
     else LogWarning("a card was drawn that this version does not know: {}", won.cardId);
   return cards;
 }

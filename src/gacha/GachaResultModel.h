@@ -24,7 +24,8 @@ struct GachaResultGetCardModel {
 
 // What the result's main button does next.
 struct GachaResultRepurchaseModel {
-  GachaResultRepurchaseModel(GachaDrawModel drewModel, GachaModelRef nextGachaModel, const OwnedResources& owned, const std::string& caution);
+  GachaResultRepurchaseModel(
+    GachaDrawModel drewModel, GachaModelRef nextGachaModel, const OwnedResources& owned, const std::string& caution);
   GachaDrawModel GachaDrewModel;
   GachaModelRef NextGachaModel;                 // the gacha as it is now; none when it is over
   std::shared_ptr<ovo::Component::OwnResourcesModel> OwnResourcesModel;
@@ -49,7 +50,9 @@ struct GachaResultModel {
   float StandUpTextureScale, IntroCharaTextureScale;
   float IntroCharaTransformScale() const { return 1 / IntroCharaTextureScale; }
   bool IgnoreRaisingEffect() const { return DrawGachaModel.GachaType == GachaType::CardSelect; }
-  bool IsShowDetailButton() const { return NextGachaModel && !NextGachaModel->HideGachaDetailButton && RepurchaseModel.IsDrawableNextGacha; }
+  bool IsShowDetailButton() const {
+    return NextGachaModel && !NextGachaModel->HideGachaDetailButton && RepurchaseModel.IsDrawableNextGacha;
+  }
   // Worth telling others: gold and above.
   std::vector<const GachaResultGetCardModel*> TweetCards() const;
   Task<> PreLoadTexturesAsync();
