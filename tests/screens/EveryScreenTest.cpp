@@ -11,7 +11,7 @@ struct EveryScreen : AtScreen, testing::WithParamInterface<std::string> {
       auto scene = ParseEnum<Scene>(name);
       return !scene ||
         std::ranges::count(std::vector{Scene::Title, Scene::Download, Scene::Home, Scene::GuestSelect, Scene::LiveStageUnitSelect,
-                             Scene::LiveStage, Scene::LiveResult, Scene::LoginBonus},
+                             Scene::LiveStage, Scene::LiveResult, Scene::LoginBonus, Scene::ScoutCaravan, Scene::ZenithAudition, Scene::GachaResult},
           *scene);
     });
     return names;

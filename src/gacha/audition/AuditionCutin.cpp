@@ -11,13 +11,13 @@ namespace ovo::Gacha {
 
 // ---- the autograph
 
-static constexpr std::string_view penShader = "Gacha/Autograph";
-
 void Autograph::Show(const TextureRef& sign, float written) {
   Host().SetActive(sign != nullptr);
   auto& image = *Get<RawImage>();
   image.SetTexture(sign);
-  image.OwnMaterial(penShader).SetFloat("_Written", written);
+  auto& pen = image.OwnMaterial("Gacha/Autograph");
+  pen.SetFloat("_Written", written);
+  pen.SetFloat("_Rim", rim);
 }
 
 Tween Autograph::Write(float seconds) { return Tween::MaterialFloat(Get<RawImage>()->GetMaterial(), "_Written", 1, seconds); }
@@ -74,6 +74,7 @@ Task<> ZenithAuditionCharacterAnimation::PlaySpecialPerformance(const GachaResul
   sound.FadeBGM(0.25f, loud, loud * hush, {});
   auto line = LineOf(*card.Master, 0);
   ShowIdol(*specialCharacterImage, portrait, *card.Master, line);
+  specialCharacterImage->Host().SetAnchoredPosition(Vec2{0, -portrait.eyes});
   specialMessage->SetText(line);
   specialSign->Show(nullptr);
   special->Host().SetActive(true);

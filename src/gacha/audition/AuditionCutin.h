@@ -28,12 +28,14 @@ struct ZenithAuditionCharacterOffset {
 struct AuditionPortrait {
   TextureRef figure, name, sign;
   std::string figureFile;
+  float eyes = 567;                             // how high they are in the figure
   bool isLoaded = false;
 };
 
 // A name that writes itself.
 class Autograph : public Engine::Component {
   DECLARE_COMPONENT(Autograph, Engine::Component)
+  FIELD(rim, float) = 0;                        // around it, as a part of its width
   RECORD_END
 public:
   void Show(const TextureRef& sign, float written = 1);          // none hides it
@@ -65,7 +67,7 @@ private:
   FIELD(birthdayOutlines, std::vector<Ref<Text>>);
   // Only of those that begin in the dark.
   FIELD(special, OptionalRef<ClipPlayer>);
-  FIELD(specialCharacterImage, OptionalRef<RawImage>);
+  FIELD(specialCharacterImage, OptionalRef<RawImage>);       // its eyes stand at the height of its parent
   FIELD(specialMessage, OptionalRef<Text>);
   FIELD(specialSign, OptionalRef<Autograph>);
   FIELD(fadeSpecial, OptionalRef<TweenerAlpha>);

@@ -1,4 +1,5 @@
 #include "ZenithAuditionScene.h"
+#include "device/characters/LivingIdol.h"
 #include "device/sound/SoundManager.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/GameUtility.h"
@@ -6,11 +7,11 @@
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/widgets/SmallWidgets.h"
-#include <map>
 
 namespace ovo::Gacha {
 
 constexpr size_t lettersInGroup = 11;
+constexpr float figureHeight = 852, eyesInFace = 88;
 
 // ---- signs
 
@@ -127,6 +128,7 @@ Task<> ZenithAuditionScene::OpenAsync() {
     otherLogo->Host().SetActive(true);
     zenithLogo->SetActive(false);
   }
+  faces = ReadFacePositions((co_await resources.LoadTextAsync("characterFacePosition.txt")).value_or(""));
   loading = LoadPortraitsAsync();
   SoundManager::Instance().StopBGM();
   introAnimations.at(LogoAnimation)->Host().SetActive(true);
@@ -157,6 +159,8 @@ void ZenithAuditionScene::EndIntro() {
 Task<AuditionPortrait> ZenithAuditionScene::LoadPortraitAsync(const CardMaster* card) {
   auto& resources = ResourceManager::Instance();
   AuditionPortrait portrait{.figureFile = card->GetStandUpIllustFileName()};
+  if (auto face = faces.find(portrait.figureFile.substr(0, portrait.figureFile.find('.'))); face != faces.end())
+    portrait.eyes = figureHeight - face->second.y - eyesInFace;
   portrait.figure = co_await resources.LoadPassingTextureAsync(portrait.figureFile, param->ResultModel->StandUpTextureScale);
   char metal = CardRarityExtention::IsBirthdayColor(card->Rarity()) ? 'P' : NameOf(card->Rarity()).front();
   portrait.name = co_await resources.LoadPassingTextureAsync(fmt::format("Gacha_CharaName_{}_{:03}.png.enc", metal, card->CharacterId));

@@ -5,6 +5,7 @@
 #include "AuditionMails.h"
 #include "gacha/GachaSceneBase.h"
 #include "ui/widgets/AnimationUtility.h"
+#include <map>
 
 namespace ovo::Gacha {
 
@@ -86,6 +87,7 @@ private:
 
   std::vector<AuditionPortrait> portraits;
   ZenithAuditionCharacterOffset characterOffsetData;
+  std::map<std::string, Vec2, std::less<>> faces;
   Task<> opening, loading, show;                // all of them end with the scene
   bool canSkipIntro = false;
 };

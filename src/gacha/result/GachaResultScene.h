@@ -2,6 +2,7 @@
 // What a draw has brought: the cards, what came besides, and the way to the next one.
 #include "GachaAcquiredCards.h"
 #include "GachaBonusItemBox.h"
+#include "gacha/DreamGauge.h"
 #include "foundation/SceneBase.h"
 #include "foundation/TaskQueue.h"
 #include "ui/widgets/ClearMessage.h"
@@ -47,6 +48,7 @@ class GachaResultScene : public SceneBase {
   FIELD(repurchaseButtonPresenter, Ref<GachaResultRepurchaseButtonPresenter>);
   FIELD(acquiredCardsScrollList, Ref<GachaAcquiredCardsScrollList>);
   FIELD(acquiredFreebiesView, Ref<GachaAcquiredFreebiesView>);
+  FIELD(dreamGauge, Ref<DreamGaugeView>);
   RECORD_END
 protected:
   Task<> LoadAsync() override;
