@@ -43,7 +43,8 @@ static void Cover(TweenerAlpha& cover, Color color, float from, float to) {
   cover.PlayAnimation();
 }
 
-Task<> ZenithAuditionCharacterAnimation::Introduce(const GachaResultGetCardModel& card, AuditionPortrait portrait, Vec2 offset, bool isAuto) {
+Task<> ZenithAuditionCharacterAnimation::Introduce(
+  const GachaResultGetCardModel& card, AuditionPortrait portrait, Vec2 offset, bool isAuto) {
   constexpr float autoSeconds = 2;
   Host().SetActive(true);
   tapToNext->SetActive(!isAuto);

@@ -100,7 +100,8 @@ void ZenithAuditionScene::PrepareMessages() {
   constexpr int minutes = 600;
   constexpr float left = 50, top = -120, step = -105;
   std::vector<int64_t> times;
-  for (size_t i = 0; i < std::min((Cards().size() - 1) / 3 + 1, most); ++i) times.push_back(Random::Shared().Range(int64_t{0}, int64_t{minutes}));
+  for (size_t i = 0; i < std::min((Cards().size() - 1) / 3 + 1, most); ++i)
+    times.push_back(Random::Shared().Range(int64_t{0}, int64_t{minutes}));
   std::ranges::sort(times);
   std::vector<Ref<AnimationCallback>> messages;
   for (size_t i = 0; i < times.size(); ++i) {

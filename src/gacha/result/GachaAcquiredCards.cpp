@@ -49,11 +49,10 @@ void GachaResultCard::Glow() {
 
 void GachaAcquiredCardsScrollList::Initialize(const std::vector<GachaResultGetCardModel>& getCards) {
   int count = static_cast<int>(getCards.size());
-  bool isOneLine = count <= OneLineLayoutCardsNum, scrolls = count > TwoLineLayoutCardsNum;
+  bool isOneLine = count <= OneLineLayoutCardsNum;
   upperCardContainer->SetActive(!isOneLine);
   lowerCardContainer->SetActive(!isOneLine);
   centerCardContainer->SetActive(isOneLine);
-  scrollRect->SetEnabled(scrolls);
 
   Popup::CardDetailPopup::Cards details;
   for (auto& card : getCards) details.emplace_back(*card.Master, true, card.NewFlg);
@@ -67,6 +66,8 @@ void GachaAcquiredCardsScrollList::Initialize(const std::vector<GachaResultGetCa
     hasRareCard |= CardRarityExtention::IsMoreThanOrEqualPlatinum(getCards[i].Master->Rarity());
   }
   cardBase->Host().Destroy();
+  bool scrolls = count > TwoLineLayoutCardsNum && scrollRect->content->Size().x > Host().Size().x;
+  scrollRect->SetEnabled(scrolls);
   arrowLeft->SetActive(false);
   arrowRight->SetActive(scrolls);
   if (!scrolls) return;

@@ -42,7 +42,8 @@ Task<> GachaResultScene::LoadAsync() {
   auto targets = TargetsOf(model);
   shareButton->Host().SetActive(!targets.empty());
   shareButton->Clicked().Subscribe(*this, [targets] { Forget(TweetCardsUseCase::TweetAsync(targets)); });
-  repurchaseButtonPresenter->OnRepurchase.Subscribe(*this, [](const GachaDrawModel& draw) { Forget(DrawGachaUseCase::StartGachaAsync(draw)); });
+  repurchaseButtonPresenter->OnRepurchase.Subscribe(
+    *this, [](const GachaDrawModel& draw) { Forget(DrawGachaUseCase::StartGachaAsync(draw)); });
 
   titleText->SetText(model.GachaResultTitle);
   acquiredCardsScrollList->Initialize(model.GetCards);
@@ -63,7 +64,8 @@ void GachaResultScene::QueuePopups() {
   if (auto targets = TargetsOf(*param->ResultModel); !targets.empty())
     popups.EnqueueTask([targets] { return TweetCardsUseCase::TweetAsync(targets); });
   for (auto& box : param->ResultModel->BonusBoxInfo)
-    popups.EnqueueTask([this, &box, isFirst = &box == &param->ResultModel->BonusBoxInfo.front()] { return ShowBonusBoxAsync(box, isFirst); });
+    popups.EnqueueTask(
+      [this, &box, isFirst = &box == &param->ResultModel->BonusBoxInfo.front()] { return ShowBonusBoxAsync(box, isFirst); });
   popups.Start();
 }
 
