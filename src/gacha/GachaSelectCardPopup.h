@@ -1,7 +1,6 @@
 #pragma once
 // Whom the player wants to meet: the cards of a select gacha, to leaf through.
 #include "cards/CardImage.h"
-#include "engine/scene/text/Text.h"
 #include "ui/lists/Carousel.h"
 #include "ui/popups/PopupBase.h"
 #include "ui/widgets/Tweeners.h"
@@ -30,7 +29,6 @@ class GachaSelectCardPopup : public ValuePopupBase<GachaSelectCardPopup, std::op
   FIELD(nodeBase, Ref<CardSelectCarouselNode>);
   FIELD(decideButton, Ref<Button>);
   FIELD(cardDetailButton, Ref<Button>);
-  FIELD(cardNameText, Ref<Text>);
   FIELD(carouselTween, Ref<TweenerPosition>);
   RECORD_END
 public:
