@@ -1,4 +1,5 @@
 #include "TextLayout.h"
+#include "Pauses.h"
 #include "Utf8.h"
 #include <bitset>
 #include <charconv>
@@ -30,7 +31,7 @@ bool IsLetter(char32_t c) {
 }
 bool IsOfWord(char32_t c) { return c > ' ' && c < 0x2000 && c != noBreakSpace; }
 
-enum Breaking : uint8_t { Torn, IfNothingBetter, Free };
+enum Breaking : uint8_t { Torn, IfNothingBetter, Free, AtPause, BreakingCount };
 
 Breaking BreakingBetween(char32_t before, char32_t after, bool unbroken) {
   if (before == 0 || IsBlank(after) || before == noBreakSpace || after == noBreakSpace) return Torn;
@@ -56,6 +57,7 @@ bool TextLayout::Set(std::string_view newText, const TextFormat& asked, Vec2 new
   if (sameText) return true;
 
   preferredWidth = heightWidth = -1;
+  pauses.clear();
   bool grown = sameGlyphs && !text.empty() && newText.starts_with(text);
   if (grown) text.append(newText.substr(text.size()));
   else text.assign(newText);
@@ -183,47 +185,60 @@ void TextLayout::ReadPiece(Reader& reader) {
   Append(reader, item, character);
 }
 
-// Goes on after the lines that `out` already holds. A limit of 0 breaks only at line feeds.
-void TextLayout::Break(std::vector<Line>& out, float limit) const {
+// A limit of 0 breaks only at line feeds.
+TextLayout::Line TextLayout::NextLine(uint32_t first, float limit, bool atPauses) const {
   constexpr float tolerance = 0.01f;           // a box as wide as the text's own preferred width holds it
   auto count = static_cast<uint32_t>(items.size());
-  uint32_t first = out.empty() ? 0 : out.back().next;
-  if (count == 0 || (!out.empty() && out.back().decided > count)) return;      // the last line is there
-  for (;;) {
-    float pen = 0, ink = 0;
-    float widthAt[3] = {};                     // of the line up to the best place of each willingness
-    uint32_t best[3] = {};
-    uint32_t i = first;
-    bool full = false;
-    for (; i < count && !items[i].feed; ++i) {
-      auto& item = items[i];
-      if (i > first) {
-        best[item.breaking] = i;
-        widthAt[item.breaking] = ink;
-      }
-      float spacing = Advance(item) - item.advance;
-      float empty = item.open ? item.advance / 2 : 0;
-      if (limit > 0 && !item.blank && i > first && pen + item.advance - empty > limit + tolerance) {
-        full = true;
-        break;
-      }
-      pen += item.advance + spacing;
-      if (!item.blank) ink = pen - spacing - empty;
+  float pen = 0, ink = 0;
+  float widthAt[BreakingCount] = {};           // of the line up to the best place of each willingness
+  uint32_t best[BreakingCount] = {};
+  uint32_t i = first;
+  bool full = false;
+  for (; i < count && !items[i].feed; ++i) {
+    auto& item = items[i];
+    if (i > first) {
+      int willing = item.breaking;
+      if (atPauses && willing == Free && std::ranges::binary_search(pauses, item.position)) willing = AtPause;
+      best[willing] = i;
+      widthAt[willing] = ink;
     }
-    if (!full) {
-      float spacing = i > first ? Advance(items[i - 1]) - items[i - 1].advance : 0;
-      float width = pen - spacing;
-      if (limit > 0 && width > limit) width = std::max(ink, limit);      // blanks at the end hang over the edge
-      bool feed = i < count;
-      out.push_back({first, i, feed ? i + 1 : i, i + 1, width, false});
-      if (!feed) return;
-      first = i + 1;
-      continue;
+    float spacing = Advance(item) - item.advance;
+    float empty = item.open ? item.advance / 2 : 0;
+    if (limit > 0 && !item.blank && i > first && pen + item.advance - empty > limit + tolerance) {
+      full = true;
+      break;
     }
-    int willing = best[Free] ? Free : best[IfNothingBetter] ? IfNothingBetter : Torn;
-    uint32_t next = best[willing];
-    out.push_back({first, next, next, i + 1, widthAt[willing], willing == Torn});
-    first = next;
+    pen += item.advance + spacing;
+    if (!item.blank) ink = pen - spacing - empty;
+  }
+  if (!full) {
+    float spacing = i > first ? Advance(items[i - 1]) - items[i - 1].advance : 0;
+    float width = pen - spacing;
+    if (limit > 0 && width > limit) width = std::max(ink, limit);        // blanks at the end hang over the edge
+    return {first, i, i < count ? i + 1 : i, i + 1, width, false};
+  }
+  int willing = AtPause;
+  while (willing > Torn && !best[willing]) --willing;
+  return {first, best[willing], best[willing], i + 1, widthAt[willing], willing == Torn};
+}
+
+// Goes on after the lines that `out` already holds.
+void TextLayout::Break(std::vector<Line>& out, float limit) const {
+  auto count = static_cast<uint32_t>(items.size());
+  if (count == 0 || (!out.empty() && out.back().decided > count)) return;        // the last line is there
+  do out.push_back(NextLine(out.empty() ? 0 : out.back().next, limit));
+  while (out.back().last < count);
+}
+
+// Lines that are full end where a reader pauses, as long as that takes no line more.
+void TextLayout::EndLinesAtPauses(std::vector<Line>& of, float limit) {
+  for (size_t from = 0, to = 0; from < of.size(); from = to) {
+    for (to = from + 1; to < of.size() && of[to - 1].next == of[to - 1].last;) ++to;       // a paragraph
+    if (to - from == 1) continue;
+    if (pauses.empty()) pauses = FindPauses(text);
+    trial.clear();
+    while (trial.size() < to - from) trial.push_back(NextLine(trial.empty() ? of[from].first : trial.back().next, limit, true));
+    if (trial.back().last == of[to - 1].last) std::ranges::copy(trial, of.begin() + static_cast<std::ptrdiff_t>(from));
   }
 }
 
@@ -318,21 +333,17 @@ void TextLayout::Place() {
   Break(broken, limit);
   brokenLimit = limit;
 
-  auto* from = &broken;
-  if (format.overflow == TextOverflow::Truncate || format.overflow == TextOverflow::Ellipsis) {
-    trial = broken;                            // the cut changes lines that growing text goes on from
-    from = &trial;
-  }
-  size_t held = CutLines(*from, limit);
-  from->resize(held);
+  shown = broken;                              // which growing text goes on from
+  EndLinesAtPauses(shown, limit);
+  shown.resize(CutLines(shown, limit));
 
   glyphs.clear();
   lines.clear();
   int column = static_cast<int>(format.alignment) % 3, row = static_cast<int>(format.alignment) / 3;
-  float y = -(box.y - Height(*from) * factor) * 0.5f * static_cast<float>(row);
-  for (auto& line : *from) {
+  float y = -(box.y - Height(shown) * factor) * 0.5f * static_cast<float>(row);
+  for (auto& line : shown) {
     float size = SizeOf(line) * factor, width = line.width * factor;
-    bool marked = cut && format.overflow == TextOverflow::Ellipsis && &line == &from->back();
+    bool marked = cut && format.overflow == TextOverflow::Ellipsis && &line == &shown.back();
     auto mark = marked ? format.font->Find(ellipsis, format.bold) : FontGlyph{};
     if (marked) width += mark.advance * size;
     uint32_t end = line.last < items.size() ? items[line.last].position : static_cast<uint32_t>(text.size());
@@ -379,7 +390,7 @@ Vec2 TextLayout::CaretAt(size_t position) {
   size_t at = LineAt(position);
   auto& line = lines[at];
   float x = line.x;
-  for (uint32_t i = broken[at].first; i < broken[at].last && items[i].position < position; ++i) x += Advance(items[i]) * factor;
+  for (uint32_t i = shown[at].first; i < shown[at].last && items[i].position < position; ++i) x += Advance(items[i]) * factor;
   return {x, line.baseline};
 }
 
@@ -388,7 +399,7 @@ size_t TextLayout::PositionAt(Vec2 point) {
   size_t at = 0;
   while (at + 1 < lines.size() && point.y < lines[at].baseline - lines[at].descent) ++at;
   float x = lines[at].x;
-  for (uint32_t i = broken[at].first; i < broken[at].last; ++i) {
+  for (uint32_t i = shown[at].first; i < shown[at].last; ++i) {
     float advance = Advance(items[i]) * factor;
     if (point.x < x + advance / 2) return items[i].position;
     x += advance;
