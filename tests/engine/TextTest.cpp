@@ -46,6 +46,9 @@ TEST(Text, BreaksLinesAsJapaneseAndLatinReadersExpect) {
     {"あい\xc2\xa0うえ", 3, "あ|い\xc2\xa0う|え"},
     {"あ<nobr>いうえ</nobr>お", 3, "あ<nobr>|いうえ</nobr>|お", true},
     {"<nobr>あいうえ。お</nobr>", 4, "あいう|え。お</nobr>", true},        // longer than a line: broken after all
+    {"集合、七時半だったよね。わたし、十分も遅れたのに", 10, "集合、七時半だった|よね。わたし、十分も|遅れたのに"},      // where one pauses
+    {"駅前のパン屋さん", 5, "駅前のパン|屋さん"},
+    {"とてもながいことば", 5, "とてもなが|いことば"},        // but never in one line more
     {"", 3, ""},
   };
   for (auto& c : cases) EXPECT_EQ(Lines(c.text, c.width, {.rich = c.rich}), c.lines) << c.text << " at " << c.width;

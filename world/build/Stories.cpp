@@ -36,7 +36,7 @@ struct Stage {
     bool isNew;
   };
   std::map<int, Actor> actors;                  // by place, 0 to 12
-  std::string background, music, filter;
+  std::string background, music;
 };
 
 class Reader {
@@ -87,10 +87,7 @@ private:
       Expect(sounds.contains(sound), "there is no sound " + rest);
     } else if (command == "effect") {
       effect = "adv_" + rest;
-      Expect(rest == "shake" || HasEffect(effect), "there is no effect " + rest);
-    } else if (command == "filter") {
-      stage.filter = rest == "none" ? "" : "adv_" + rest;
-      Expect(stage.filter.empty() || HasEffect(stage.filter), "there is no filter " + rest);
+      Expect(rest == "shake", "there is no effect " + rest);
     } else if (command == "enter") Enter(split(rest, ' '));
     else if (command == "leave") stage.actors.erase(PlaceOf(Find(rest)));
     else if (command == "choose") Choose(split(rest, '|'));
@@ -104,11 +101,6 @@ private:
     } else throw std::runtime_error("nothing is called " + command);
   }
 
-  bool HasEffect(const std::string& name) {
-    if (!std::filesystem::exists(world / "stage/effects" / (name + ".xml"))) return false;
-    Needs(name + ".and");
-    return true;
-  }
   static void Expect(bool good, const std::string& otherwise) {
     if (!good) throw std::runtime_error(otherwise);
   }
@@ -212,7 +204,6 @@ private:
     if (!sound.empty()) heard.Set("Se", Json(Json::Map{}).Set("SeFileName", sound));
     if (!heard.IsNull()) page.Set("Sound", std::move(heard));
     if (!effect.empty()) page.Set("Effect", Json(Json::Map{}).Set("Name", effect));
-    if (!stage.filter.empty()) page.Set("Filter", Json(Json::Map{}).Set("Name", stage.filter));
     if (answer) page.Set("ChoiceGroup", Answer(answer));
     speaker = -1;
     voice.clear();

@@ -12,7 +12,7 @@ template<auto Close> struct Closed {
 
 // The dictionary takes these for words of their own.
 static bool ClingsToWordBefore(std::string_view rest) {
-  constexpr std::string_view endings[]{"さん", "ちゃん", "くん", "たち", "さま"};
+  constexpr std::string_view endings[]{"さん", "ちゃん", "くん", "たち", "さま", "しょう", "ました", "ません"};
   return std::ranges::any_of(endings, [&](auto ending) { return rest.starts_with(ending); });
 }
 
@@ -23,8 +23,12 @@ std::vector<uint32_t> FindPauses(std::string_view text) {
   std::vector<uint32_t> starts;
   if (!phrases || !letters) return starts;
   ubrk_setUText(phrases.get(), letters.get(), &error);
-  for (auto at = ubrk_first(phrases.get()); U_SUCCESS(error) && at != UBRK_DONE; at = ubrk_next(phrases.get()))
-    if (!ClingsToWordBefore(text.substr(static_cast<size_t>(at)))) starts.push_back(static_cast<uint32_t>(at));
+  constexpr uint32_t oneLetter = 3;                // a kana or kanji alone belongs to what follows
+  for (auto at = ubrk_first(phrases.get()); U_SUCCESS(error) && at != UBRK_DONE; at = ubrk_next(phrases.get())) {
+    auto start = static_cast<uint32_t>(at);
+    if (start > 0 && (start - starts.back() <= oneLetter || ClingsToWordBefore(text.substr(start)))) continue;
+    starts.push_back(start);
+  }
   // It must not keep what goes now.
   ubrk_setText(phrases.get(), u"", 0, &error);
   return starts;

@@ -15,18 +15,18 @@ void Chara::Initialize(bool isLog) {
   image->GetMaterial()->SetFloat("_IsLog", isLog);
 }
 
-static Task<TextureRef> LoadAsync(std::string picture) { return ResourceManager::Instance().LoadTextureAsync(picture + ".png.enc"); }
+static Task<TextureRef> LoadPartAsync(std::string picture) { return ResourceManager::Instance().LoadTextureAsync(picture + ".png.enc"); }
 
 // Pictures that stay from page to page are not loaded again.
 Task<> Chara::PrepareAsync(const AdvCharaJsonModel* chara) {
   if (!IsSomebody(chara)) co_return;
   auto body = chara->BodyFileName(), face = chara->HasFace() ? chara->FileName : "";
   if (bodyFileName != body || !bodyTexture) {
-    bodyTexture = co_await LoadAsync(body);
+    bodyTexture = co_await LoadPartAsync(body);
     bodyFileName = body;
   }
   if (faceFileName != face) {
-    faceTexture = face.empty() ? nullptr : co_await LoadAsync(face);
+    faceTexture = face.empty() ? nullptr : co_await LoadPartAsync(face);
     faceFileName = face;
   }
   charaAnimation->Stop();

@@ -6,7 +6,7 @@
 
 namespace ovo::Adv {
 
-static Task<TextureRef> LoadAsync(std::string fileName, std::string_view extension = {}) {
+static Task<TextureRef> LoadPictureAsync(std::string fileName, std::string_view extension = {}) {
   if (fileName.empty()) co_return nullptr;
   co_return co_await ResourceManager::Instance().LoadTextureAsync(fileName.append(extension));
 }
@@ -14,8 +14,8 @@ static Task<TextureRef> LoadAsync(std::string fileName, std::string_view extensi
 Task<> Screen::PrepareAsync(const AdvPageJsonModel& page, AdvOption& option) {
   additionalAutoWaitFrames = option.GetAdditionalAutoFrames();
   auto background = page.BackGround.value_or(AdvBackgroundJsonModel());
-  auto back = co_await LoadAsync(background.FileName), next = co_await LoadAsync(background.CrossFadeToFileName);
-  itemTexture = co_await LoadAsync(page.Item ? page.Item->FileName : "", ".png.enc");
+  auto back = co_await LoadPictureAsync(background.FileName), next = co_await LoadPictureAsync(background.CrossFadeToFileName);
+  itemTexture = co_await LoadPictureAsync(page.Item ? page.Item->FileName : "", ".png.enc");
   backgroundTexture = back;
   crossFadeTexture = next;
 }
