@@ -34,7 +34,9 @@ TEST(Text, BreaksLinesAsJapaneseAndLatinReadersExpect) {
     bool rich = false;
   } cases[] = {
     {"あいうえお", 2, "あい|うえ|お"},
-    {"あいう。えお", 3, "あい|う。え|お"},                // a full stop takes its neighbour along
+    {"いろは。にほ", 3, "いろ|は。|にほ"},               // a full stop takes its neighbour along
+    {"今日も歌をうたうね", 6, "今日も歌を|うたうね"},     // between phrases
+    {"今日も歌をうたうね", 3, "今日も|歌をう|たうね"},    // but never for a line more
     {"あいう。えお", 3.5, "あいう。|えお"},               // its empty half needs no room
     {"あ「いう」え", 2, "あ|「い|う」|え"},
     {"きゃっと", 2, "きゃ|っと"},                         // no good place: the rule gives way, not the box
@@ -46,9 +48,6 @@ TEST(Text, BreaksLinesAsJapaneseAndLatinReadersExpect) {
     {"あい\xc2\xa0うえ", 3, "あ|い\xc2\xa0う|え"},
     {"あ<nobr>いうえ</nobr>お", 3, "あ<nobr>|いうえ</nobr>|お", true},
     {"<nobr>あいうえ。お</nobr>", 4, "あいう|え。お</nobr>", true},        // longer than a line: broken after all
-    {"集合、七時半だったよね。わたし、十分も遅れたのに", 10, "集合、七時半だった|よね。わたし、十分も|遅れたのに"},      // where one pauses
-    {"駅前のパン屋さん", 5, "駅前のパン|屋さん"},
-    {"とてもながいことば", 5, "とてもなが|いことば"},        // but never in one line more
     {"", 3, ""},
   };
   for (auto& c : cases) EXPECT_EQ(Lines(c.text, c.width, {.rich = c.rich}), c.lines) << c.text << " at " << c.width;
@@ -146,10 +145,10 @@ TEST(Text, FitsItsBoxByCuttingOrShrinking) {
 
 TEST(Text, CaretsStandBetweenCharacters) {
   TextLayout layout;
-  layout.Set("あいうえ\nか", {.size = 10}, {30, 0});      // あいう|え|か
+  layout.Set("あいうえ\nか", {.size = 10}, {30, 0});      // あい|うえ|か
   EXPECT_EQ(layout.CaretAt(3), Vec2(10, -9.8f));
-  EXPECT_FLOAT_EQ(layout.CaretAt(9).x, 0);
-  EXPECT_FLOAT_EQ(layout.CaretAt(12).x, 10);
+  EXPECT_FLOAT_EQ(layout.CaretAt(6).x, 0);
+  EXPECT_FLOAT_EQ(layout.CaretAt(12).x, 20);
   EXPECT_FLOAT_EQ(layout.CaretAt(16).x, 10);
   EXPECT_FLOAT_EQ(layout.CaretAt(16).y, -33.8f);
   for (size_t position : {0, 3, 6, 9, 12, 13, 16}) EXPECT_EQ(layout.PositionAt(layout.CaretAt(position)), position);

@@ -1,5 +1,5 @@
 #include "TextLayout.h"
-#include "Pauses.h"
+#include "Phrases.h"
 #include "Utf8.h"
 #include <bitset>
 #include <charconv>
@@ -31,7 +31,7 @@ bool IsLetter(char32_t c) {
 }
 bool IsOfWord(char32_t c) { return c > ' ' && c < 0x2000 && c != noBreakSpace; }
 
-enum Breaking : uint8_t { Torn, IfNothingBetter, Free, AtPause, BreakingCount };
+enum Breaking : uint8_t { Torn, IfNothingBetter, Free, AtPhrase };
 
 Breaking BreakingBetween(char32_t before, char32_t after, bool unbroken) {
   if (before == 0 || IsBlank(after) || before == noBreakSpace || after == noBreakSpace) return Torn;
@@ -57,7 +57,6 @@ bool TextLayout::Set(std::string_view newText, const TextFormat& asked, Vec2 new
   if (sameText) return true;
 
   preferredWidth = heightWidth = -1;
-  pauses.clear();
   bool grown = sameGlyphs && !text.empty() && newText.starts_with(text);
   if (grown) text.append(newText.substr(text.size()));
   else text.assign(newText);
@@ -68,6 +67,7 @@ bool TextLayout::Set(std::string_view newText, const TextFormat& asked, Vec2 new
 void TextLayout::Read(bool grown) {
   Reader reader;
   if (grown) reader = checkpoint;
+  phrased = false;
   items.resize(reader.items);
   while (!broken.empty() && broken.back().decided > items.size()) broken.pop_back();
   if (!grown) brokenLimit = -1;
@@ -185,60 +185,64 @@ void TextLayout::ReadPiece(Reader& reader) {
   Append(reader, item, character);
 }
 
-// A limit of 0 breaks only at line feeds.
-TextLayout::Line TextLayout::NextLine(uint32_t first, float limit, bool atPauses) const {
+// Marks where phrases begin. Tags are no part of what is read.
+void TextLayout::MarkPhrases() {
+  if (phrased) return;
+  phrased = true;
+  static std::u16string letters;               // one for each item
+  letters.clear();
+  for (auto& item : items) {
+    size_t position = item.position;
+    char32_t character = item.feed ? U'\n' : NextCharacter(text, position);
+    letters += static_cast<char16_t>(character < 0x10000 ? character : notACharacter);
+  }
+  FindPhrases(letters, [&](size_t place) {
+    if (place < items.size() && items[place].breaking == Free) items[place].breaking = AtPhrase;
+  });
+}
+
+// Goes on after the lines that `out` already holds. A limit of 0 breaks only at line feeds.
+void TextLayout::Break(std::vector<Line>& out, float limit, bool betweenPhrases) const {
   constexpr float tolerance = 0.01f;           // a box as wide as the text's own preferred width holds it
   auto count = static_cast<uint32_t>(items.size());
-  float pen = 0, ink = 0;
-  float widthAt[BreakingCount] = {};           // of the line up to the best place of each willingness
-  uint32_t best[BreakingCount] = {};
-  uint32_t i = first;
-  bool full = false;
-  for (; i < count && !items[i].feed; ++i) {
-    auto& item = items[i];
-    if (i > first) {
-      int willing = item.breaking;
-      if (atPauses && willing == Free && std::ranges::binary_search(pauses, item.position)) willing = AtPause;
-      best[willing] = i;
-      widthAt[willing] = ink;
+  uint32_t first = out.empty() ? 0 : out.back().next;
+  if (count == 0 || (!out.empty() && out.back().decided > count)) return;      // the last line is there
+  for (;;) {
+    float pen = 0, ink = 0;
+    float widthAt[4] = {};                     // of the line up to the best place of each willingness
+    uint32_t best[4] = {};
+    uint32_t i = first;
+    bool full = false;
+    for (; i < count && !items[i].feed; ++i) {
+      auto& item = items[i];
+      if (i > first) {
+        auto willing = betweenPhrases ? item.breaking : std::min<uint8_t>(item.breaking, Free);
+        best[willing] = i;
+        widthAt[willing] = ink;
+      }
+      float spacing = Advance(item) - item.advance;
+      float empty = item.open ? item.advance / 2 : 0;
+      if (limit > 0 && !item.blank && i > first && pen + item.advance - empty > limit + tolerance) {
+        full = true;
+        break;
+      }
+      pen += item.advance + spacing;
+      if (!item.blank) ink = pen - spacing - empty;
     }
-    float spacing = Advance(item) - item.advance;
-    float empty = item.open ? item.advance / 2 : 0;
-    if (limit > 0 && !item.blank && i > first && pen + item.advance - empty > limit + tolerance) {
-      full = true;
-      break;
+    if (!full) {
+      float spacing = i > first ? Advance(items[i - 1]) - items[i - 1].advance : 0;
+      float width = pen - spacing;
+      if (limit > 0 && width > limit) width = std::max(ink, limit);      // blanks at the end hang over the edge
+      bool feed = i < count;
+      out.push_back({first, i, feed ? i + 1 : i, i + 1, width, false});
+      if (!feed) return;
+      first = i + 1;
+      continue;
     }
-    pen += item.advance + spacing;
-    if (!item.blank) ink = pen - spacing - empty;
-  }
-  if (!full) {
-    float spacing = i > first ? Advance(items[i - 1]) - items[i - 1].advance : 0;
-    float width = pen - spacing;
-    if (limit > 0 && width > limit) width = std::max(ink, limit);        // blanks at the end hang over the edge
-    return {first, i, i < count ? i + 1 : i, i + 1, width, false};
-  }
-  int willing = AtPause;
-  while (willing > Torn && !best[willing]) --willing;
-  return {first, best[willing], best[willing], i + 1, widthAt[willing], willing == Torn};
-}
-
-// Goes on after the lines that `out` already holds.
-void TextLayout::Break(std::vector<Line>& out, float limit) const {
-  auto count = static_cast<uint32_t>(items.size());
-  if (count == 0 || (!out.empty() && out.back().decided > count)) return;        // the last line is there
-  do out.push_back(NextLine(out.empty() ? 0 : out.back().next, limit));
-  while (out.back().last < count);
-}
-
-// Lines that are full end where a reader pauses, as long as that takes no line more.
-void TextLayout::EndLinesAtPauses(std::vector<Line>& of, float limit) {
-  for (size_t from = 0, to = 0; from < of.size(); from = to) {
-    for (to = from + 1; to < of.size() && of[to - 1].next == of[to - 1].last;) ++to;       // a paragraph
-    if (to - from == 1) continue;
-    if (pauses.empty()) pauses = FindPauses(text);
-    trial.clear();
-    while (trial.size() < to - from) trial.push_back(NextLine(trial.empty() ? of[from].first : trial.back().next, limit, true));
-    if (trial.back().last == of[to - 1].last) std::ranges::copy(trial, of.begin() + static_cast<std::ptrdiff_t>(from));
+    int willing = best[AtPhrase] ? AtPhrase : best[Free] ? Free : best[IfNothingBetter] ? IfNothingBetter : Torn;
+    uint32_t next = best[willing];
+    out.push_back({first, next, next, i + 1, widthAt[willing], willing == Torn});
+    first = next;
   }
 }
 
@@ -333,8 +337,14 @@ void TextLayout::Place() {
   Break(broken, limit);
   brokenLimit = limit;
 
-  shown = broken;                              // which growing text goes on from
-  EndLinesAtPauses(shown, limit);
+  // Between phrases where that costs no line: what fitted its box still does.
+  shown.clear();
+  bool full = std::ranges::any_of(broken, [&](auto& line) { return line.next == line.last && line.last < items.size(); });
+  if (full) {
+    MarkPhrases();
+    Break(shown, limit, true);
+  }
+  if (shown.size() != broken.size()) shown = broken;
   shown.resize(CutLines(shown, limit));
 
   glyphs.clear();
