@@ -14,6 +14,7 @@
 #include "shop/PracticeTill.h"
 #include "storage/LocalPath.h"
 #include "storage/SaveManager.h"
+#include "story/player/AdvUseCase.h"
 
 using Orrery::Network::ApiClient;
 
@@ -25,6 +26,13 @@ Task<> OpenAsync(Scene scene) {
   bool isReady = co_await StoredAccount::MakeIfNoneAsync() && co_await LoginUseCase::LoginAsync(LoginType::NormalUser);
   if (!isReady) LogWarning("{} cannot be opened: nobody could log in", NameOf(scene));
   SceneManager::Instance().LoadScene(isReady ? scene : Scene::Title);
+}
+
+// For whoever writes one: it opens at once, over the home screen.
+Task<> ReadAsync(std::string story) {
+  co_await OpenAsync(Scene::Home);
+  co_await WaitUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Home); });
+  co_await ovo::Adv::AdvUseCase::CreateAndPlayAsync(story);
 }
 
 }
@@ -48,6 +56,7 @@ void Begin(const Options& options) {
 
   auto scene = ParseEnum<Scene>(options.scene);
   if (scene && *scene != Scene::Title) Boot::next = [scene] { Forget(OpenAsync(*scene)); };
+  if (!options.story.empty()) Boot::next = [story = options.story] { Forget(ReadAsync(story)); };
   if (options.live)
     Boot::next = [options] {
       SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, true);   // the title does it otherwise

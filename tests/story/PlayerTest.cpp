@@ -102,7 +102,7 @@ TEST_F(StoryPlayer, GoesOnAndEndsOnceWhateverHappensWhen) {
       EXPECT_EQ(finished, what == "another end at once" ? 0 : 1);
       EXPECT_FALSE(IsPlaying());
       EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
-      EXPECT_TRUE(Ticker::IsEnabled);
+      EXPECT_TRUE(Ticker::IsEnabled());
     }
 }
 
