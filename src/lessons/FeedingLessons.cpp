@@ -140,7 +140,7 @@ Task<bool> GroupLessonPresenter::ConnectAsync(int64_t userCardId, StockCards use
   return Network::ConnectGroupLessonAsync(userCardId, std::move(used));
 }
 Task<> GroupLessonPresenter::AnimateAsync(CardRef before, CardRef after, std::vector<int64_t> partners) {
-  return PlayAnimationAsync<GroupLessonAnimator>(before, after, std::move(partners));
+  return PlayAnimationAsync<GroupLessonAnimator>(*this, before, after, std::move(partners));
 }
 
 // ---- sparkle
@@ -155,7 +155,7 @@ Task<bool> IdolSparkleLessonPresenter::ConnectAsync(int64_t userCardId, StockCar
   return Network::ConnectSparkleLessonAsync(userCardId, std::move(used));
 }
 Task<> IdolSparkleLessonPresenter::AnimateAsync(CardRef before, CardRef after, std::vector<int64_t> partners) {
-  return PlayAnimationAsync<IdolSparkleLessonAnimator>(before, after, std::move(partners));
+  return PlayAnimationAsync<IdolSparkleLessonAnimator>(*this, before, after, std::move(partners));
 }
 
 }

@@ -200,7 +200,7 @@ Task<> ItemProduceLessonPresenter::StartLessonAsync() {
   auto gained = model.ForecastGauges(), filled = model.NewlyMaxedGauges();
   if (!co_await ovo::Network::LessonNetworkService::ConnectItemProduceAsync(before->UserCardId(), used)) co_return;
   OnUpdateUserCard.Publish(before->UserCardId());
-  co_await PlayAnimationAsync<ItemProduceLessonAnimator>(before, gained, used.front().itemId.value_or(0));
+  co_await PlayAnimationAsync<ItemProduceLessonAnimator>(*this, before, gained, used.front().itemId.value_or(0));
   if (!std::ranges::count(filled, PotentialGaugeType::BattleLeaderSkill, &PotentialGaugeModel::GaugeType)) co_return;
   auto popup = co_await PopupCreator::CreateValuePopupAsync<BattleLeaderSkillSelectPopup>();
   popup->Initialize(before->UserCardId(), static_cast<int32_t>(before->UserCardModel().CardId), BattleLeaderSkillPopupType::Unlock);

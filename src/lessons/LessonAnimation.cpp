@@ -2,7 +2,6 @@
 #include "foundation/AndroidBackButton.h"
 #include "foundation/Ids.h"
 #include "foundation/Sounds.h"
-#include "player/ItemMaster.h"
 #include "storage/resources/ResourceManager.h"
 
 namespace Lessons {
@@ -87,6 +86,11 @@ Task<> FeedingAnimation::PlayFeedingAsync(int64_t cardId, std::vector<int64_t> p
       risen->SetActive(true);
       PlaySE(riseSound);
     });
+  At(Aside, [this] {                            // she makes room for the figures
+    Tween::Anchored(*light, {-280, 10}, 0.6f).SetEase(Ease::InOutCubic);
+    Tween::Anchored(*risen, {190, 176}, 0.5f).SetEase(Ease::InOutCubic);
+    Tween::Scale(*risen, 0.78f, 0.5f);
+  });
   At(Result - 15, [this] { panel->SetActive(true); });
   PlaySE(SE::GroupLesson);
   co_await RunAsync();
@@ -180,11 +184,17 @@ Task<> ItemProduceLessonAnimator::PlayAsync(
   {
     InputBlock block;
     basic->SetImageTexture(0, co_await LoadCardAsync(card->UserCardModel().SurfaceCardId));
-    basic->SetImageTexture(2, co_await ResourceManager::Instance().LoadTextureAsync(ItemMaster::GetFileName(itemId)));
+    co_await itemIcon->SetDataAsync({RewardType::Item, itemId, 1});
   }
   ShowGrowth(0);
   for (size_t i = 0; i < std::min(gauges.size(), gaugeViews.size()); ++i)
     At(Appear + static_cast<int>(i) * 5, [this, i] { gaugeViews[i]->Host().SetActive(true); });
+  auto& item = itemIcon->Host();
+  At(Appear, [&item] { item.SetActive(true); });
+  At(Give, [&item] {
+    Tween::Anchored(item, {-250, 30}, 0.6f).SetEase(Ease::InOutQuad);
+    Tween::Scale(item, 0, 0.7f).SetEase(Ease::InBack);
+  });
   At(Grow, [this] {
     growing = Tween::Value(0, 1, basic->Frame() < Finish ? 1.2f : 0, [this](float part) { ShowGrowth(part); }, this);
   });

@@ -1,7 +1,7 @@
 #pragma once
 // What follows a lesson, over the whole screen. Its sprite animation is the clock: frames, thirty to the second.
 //
-//   co_await PlayAnimationAsync<GroupLessonAnimator>(before, after, partners);
+//   co_await PlayAnimationAsync<GroupLessonAnimator>(*this, before, after, partners);
 //
 // A tap or the back key takes it to its next mark, and away once there is none left. What was to happen until then happens.
 #include "LessonPresenter.h"
@@ -10,6 +10,7 @@
 #include "engine/anim/Tween.h"
 #include "engine/scene/Layout.h"
 #include "foundation/InputBlocker.h"
+#include "player/RewardIcon.h"
 
 namespace Lessons {
 
@@ -45,14 +46,17 @@ private:
   TaskSource<> closed;
 };
 
-template<class T, class... Arguments> Task<> PlayAnimationAsync(Arguments... arguments) {
-  struct Shown {
-    Ref<T> animation = Layouts::Create<T>("LessonAnimation/" + std::string(FieldAccess::Name<T>()));
-    ~Shown() {
-      if (animation) animation->Host().Destroy();
-    }
-  } shown;
-  co_await shown.animation->PlayAsync(std::move(arguments)...);
+struct ShownAnimation {
+  Ref<Object> object;
+  ~ShownAnimation() {
+    if (object) object->Destroy();
+  }
+};
+// Over the scene of whoever plays it.
+template<class T, class... Arguments> Task<> PlayAnimationAsync(Component& player, Arguments... arguments) {
+  auto animation = Layouts::Create<T>("LessonAnimation/" + std::string(FieldAccess::Name<T>()), &player.Host().Root());
+  ShownAnimation shown{&animation->Host()};
+  co_await animation->PlayAsync(std::move(arguments)...);
 }
 
 // ---- the card is fed: they fly to her one after the other, then she shows what has become of her
@@ -63,12 +67,13 @@ class FeedingAnimation : public LessonAnimation {
   FIELD(flash, Ref<Graphic>);
   FIELD(panel, Ref<Object>);
   FIELD(risen, Ref<Object>);                    // the great letters
+  FIELD(light, Ref<Object>);                    // behind her
   RECORD_END
 public:
   static constexpr size_t PartnerMaxNum = 30, PartnerReplaceNum = 3;         // shown at most, and with their own picture
 
 protected:
-  static constexpr int Fade = 120, Rise = 130, Result = 185;
+  static constexpr int Fade = 120, Rise = 130, Aside = 152, Result = 185;
   Task<> PlayFeedingAsync(int64_t cardId, std::vector<int64_t> partners, SE riseSound, bool hasRisen);
   virtual void OnArriving(float seconds) {}     // the first of them reaches her, the last one after so long
 
@@ -123,6 +128,7 @@ class ItemProduceLessonAnimator : public LessonAnimation {
   DECLARE_COMPONENT(ItemProduceLessonAnimator, LessonAnimation)
   FIELD(gaugeViews, std::vector<Ref<ovo::Idol::PotentialGaugeView>>);
   FIELD(lights, std::vector<Ref<Object>>);      // over those that are full now
+  FIELD(itemIcon, Ref<RewardIcon>);             // flies to her
   FIELD(balloon, Ref<Object>);
   FIELD(commentText, Ref<Text>);
   RECORD_END
@@ -134,7 +140,7 @@ protected:
   void OnSkip() override;
 
 private:
-  static constexpr int Appear = 12, Grow = 50, Finish = 95;
+  static constexpr int Appear = 12, Give = 30, Grow = 50, Finish = 95;
   void ShowGrowth(float part);
   std::string Comment() const;
   std::vector<ovo::Idol::PotentialGaugeModel> gauges;

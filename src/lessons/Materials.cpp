@@ -66,7 +66,8 @@ void LessonMaterials::SelectRecommend(int64_t gaugeId) {
   for (auto& item : items) item->SetUseNum(0);
   UpdateMaxUsableNum(gaugeId);
   std::vector<LessonUtility::RecommendableDataModel> candidates;
-  for (auto& item : items) candidates.push_back({item->Id, item->AcquireAmount, UsableNum(*item)});
+  for (auto& item : items)
+    if (auto usable = UsableNum(*item)) candidates.push_back({item->Id, item->AcquireAmount, usable});
   for (auto& chosen : LessonUtility::SelectRecommend(std::move(candidates), Need(gaugeId)))
     (*std::ranges::find(items, chosen.Id, &LessonMaterial::Id))->SetUseNum(chosen.UseNum);
   UpdateMaxUsableNum(gaugeId);

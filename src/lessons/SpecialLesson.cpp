@@ -205,7 +205,7 @@ Task<> SpecialLessonPresenter::StartLessonAsync(std::shared_ptr<SpecialLessonPar
     co_await popup->InitializeAsync(model.Base, model.Evolved, isNew, *chosen);
     if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;
     OnUpdateUserCard.Publish(id);
-    co_await PlayAnimationAsync<SpecialLessonAnimator>(before, model.Base->CardMaster());
+    co_await PlayAnimationAsync<SpecialLessonAnimator>(*this, before, model.Base->CardMaster());
   }
   auto evolved = model.Base;
   co_await CardDetailPopup::ShowAndWaitHideAsync({{evolved, isNew}}, 0, {.OnChanged = TellOf(id)});

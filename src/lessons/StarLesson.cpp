@@ -113,6 +113,7 @@ class StarLessonPresenter : public LessonPresenter {
   FIELD(evolvedCardIcon, Ref<CardIcon>);
   FIELD(ownMoneyText, Ref<Text>);
   FIELD(ownItemText, Ref<Text>);
+  FIELD(cautionParentObject, Ref<Object>);
   FIELD(cautionText, Ref<Text>);
   FIELD(contentParentObject, Ref<Object>);
   FIELD(conditions, Ref<ovo::ScrollList>);
@@ -154,7 +155,7 @@ void StarLessonPresenter::Show() {
   ownMoneyText->SetText(NumberExtension::ToCommaString(Player::Instance().UserStatus.money));
   ownItemText->SetText(std::to_string(Player::Instance().GetItemNum(ticket)));
   cautionText->SetText(model.CautionMessage);
-  cautionText->Host().SetActive(!model.IsViewable());
+  cautionParentObject->SetActive(!model.IsViewable());
   contentParentObject->SetActive(model.IsViewable());
   if (!model.IsViewable()) return;
   conditions->MakeList(model.ConditionList);
