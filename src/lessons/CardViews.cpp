@@ -31,7 +31,9 @@ void IdolSelectCardPotentialInfoView::Show(const PotentialModel& potential, int6
 void SelectedUserCardStatusView::OnCreate() {
   for (auto& button : detailButtons)
     button->Clicked().Subscribe(*this, [this] {
-      if (card) Popup::CardDetailPopup::Open({{card, false}}, 0, {.OnChanged = [self = Ref<SelectedUserCardStatusView>(this)](int) { self->Refresh(); }});
+      if (card)
+        Popup::CardDetailPopup::Open(
+          {{card, false}}, 0, {.OnChanged = [self = Ref<SelectedUserCardStatusView>(this)](int) { self->Refresh(); }});
     });
   skillInfoView->OnClickedTab.Subscribe(*this, [this](int tab) {
     if (std::exchange(skillTab, tab) != tab && card) skillInfoView->Show(card->SkillModel(), tab);

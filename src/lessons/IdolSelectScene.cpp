@@ -106,7 +106,8 @@ class IdolSelectScene : public SceneBase {
   void MakeList() {
     lessonFilterText->SetText(MessageManager::GetMessage(lessonFilter.Label()));
     CardIconListData::Items fitting;
-    std::ranges::copy_if(all, std::back_inserter(fitting), [this](auto& item) { return lessonFilter.CanDisplay(*item->UserCardData.UserCard); });
+    std::ranges::copy_if(
+      all, std::back_inserter(fitting), [this](auto& item) { return lessonFilter.CanDisplay(*item->UserCardData.UserCard); });
     cards->MakeList(std::move(fitting));
   }
   // Whoever was selected stays so while she is displayed; else the first one is.

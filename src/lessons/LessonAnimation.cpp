@@ -128,11 +128,10 @@ void GroupLessonAnimator::Fill(float levels) {
 Task<> IdolSparkleLessonAnimator::PlayAsync(CardRef before, CardRef after, std::vector<int64_t> partners) {
   levelCap->Show(before->CurrentMaxLevel(), after->CurrentMaxLevel());
   sparkleInfoView->Initialize(before->SparkleModel());
-  At(Result, [this, before, after] {
-    sparkleInfoView->Show(after->SparkleModel(), IdolSparkleLessonModel::LevelUpGaugeIds(*before, *after));
-  });
-  return PlayFeedingAsync(after->UserCardModel().CardId, std::move(partners), SE::GroupLessonIdolSparkle,
-    before->CurrentMaxLevel() != after->CurrentMaxLevel());
+  At(Result,
+    [this, before, after] { sparkleInfoView->Show(after->SparkleModel(), IdolSparkleLessonModel::LevelUpGaugeIds(*before, *after)); });
+  return PlayFeedingAsync(
+    after->UserCardModel().CardId, std::move(partners), SE::GroupLessonIdolSparkle, before->CurrentMaxLevel() != after->CurrentMaxLevel());
 }
 
 // ---- special lesson
@@ -173,8 +172,7 @@ void ItemProduceLessonAnimator::ShowGrowth(float part) {
 }
 void ItemProduceLessonAnimator::OnSkip() { growing.Complete(); }
 
-Task<> ItemProduceLessonAnimator::PlayAsync(
-  CardRef newCard, std::vector<ovo::Idol::PotentialGaugeModel> newGauges, int64_t itemId) {
+Task<> ItemProduceLessonAnimator::PlayAsync(CardRef newCard, std::vector<ovo::Idol::PotentialGaugeModel> newGauges, int64_t itemId) {
   card = std::move(newCard);
   gauges = std::move(newGauges);
   balloon->SetActive(false);
@@ -195,9 +193,7 @@ Task<> ItemProduceLessonAnimator::PlayAsync(
     Tween::Anchored(item, {-250, 30}, 0.6f).SetEase(Ease::InOutQuad);
     Tween::Scale(item, 0, 0.7f).SetEase(Ease::InBack);
   });
-  At(Grow, [this] {
-    growing = Tween::Value(0, 1, basic->Frame() < Finish ? 1.2f : 0, [this](float part) { ShowGrowth(part); }, this);
-  });
+  At(Grow, [this] { growing = Tween::Value(0, 1, basic->Frame() < Finish ? 1.2f : 0, [this](float part) { ShowGrowth(part); }, this); });
   At(Finish, [this] {
     balloon->SetActive(true);
     bool isAnyFilled = false;

@@ -14,7 +14,8 @@ struct LessonSelectSceneLoadParameter : ISceneLoadParameter {
   FIELD(LessonType, std::optional<::LessonType>);
   RECORD_END
   LessonSelectSceneLoadParameter() = default;
-  explicit LessonSelectSceneLoadParameter(int64_t userCardId, std::optional<::LessonType> type = {}) : UserCardId(userCardId), LessonType(type) {}
+  explicit LessonSelectSceneLoadParameter(int64_t userCardId, std::optional<::LessonType> type = {})
+    : UserCardId(userCardId), LessonType(type) {}
 };
 
 }

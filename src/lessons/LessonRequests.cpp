@@ -56,8 +56,8 @@ Task<bool> ConnectItemProduceAsync(int64_t userCardId, std::vector<PotentialGaug
 }
 
 Task<bool> ConnectStarLessonAsync(int64_t userCardId, int64_t gaugeId, int64_t partnerCardId, int64_t consumeNum) {
-  auto reply = co_await AskAsync<ResLessonPotential>({.userCardId = userCardId,
-    .consumeInfo = PotentialGaugeRequestParameter{{LessonCardConsumeInfo(gaugeId, partnerCardId, consumeNum)}}});
+  auto reply = co_await AskAsync<ResLessonPotential>(
+    {.userCardId = userCardId, .consumeInfo = PotentialGaugeRequestParameter{{LessonCardConsumeInfo(gaugeId, partnerCardId, consumeNum)}}});
   if (!reply) co_return false;
   UserStockCardModelService::DecrementUserStockCardsOwnedNum({{partnerCardId, consumeNum}});
   ReceivePotential(*reply);

@@ -33,7 +33,8 @@ public:
 private:
   void ShowDetail() {
     auto id = card->UserCardId();
-    Popup::CardDetailPopup::Open({{card, false}}, 0, {.OnChanged = [self = Ref<LessonCardView>(this), id](int) { self->OnUpdateUserCard.Publish(id); }});
+    Popup::CardDetailPopup::Open(
+      {{card, false}}, 0, {.OnChanged = [self = Ref<LessonCardView>(this), id](int) { self->OnUpdateUserCard.Publish(id); }});
   }
   CardRef card;
 };

@@ -8,8 +8,7 @@ namespace Lessons {
 static int64_t DivideUp(int64_t need, int64_t amount) { return (need + amount - 1) / amount; }
 
 template<class List, class Amount> static int64_t SumOf(const List& list, Amount amount) {
-  return std::accumulate(
-    list.begin(), list.end(), int64_t{0}, [&](int64_t sum, auto& item) { return sum + std::invoke(amount, item); });
+  return std::accumulate(list.begin(), list.end(), int64_t{0}, [&](int64_t sum, auto& item) { return sum + std::invoke(amount, item); });
 }
 
 // ---- what is chosen

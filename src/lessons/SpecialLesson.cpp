@@ -53,8 +53,8 @@ private:
   }
   Task<> DecideAsync() {
     if (chosen->UserCardModel().IsLocked) {
-      if (!co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::SpecialLessonCardProtectionWarning),
-            MessageManager::GetMessage(MessageID::Warning)))
+      if (!co_await DevuPopupCreator::YesNoPopupAsync(
+            MessageManager::GetMessage(MessageID::SpecialLessonCardProtectionWarning), MessageManager::GetMessage(MessageID::Warning)))
         co_return;
       if (!co_await Card::LockCardUseCase::LockCardAsync(chosen->UserCardId(), false)) co_return;
     }

@@ -18,7 +18,9 @@ namespace Lessons {
 using Popup::CardDetailPopup;
 static constexpr auto ticket = static_cast<int64_t>(ItemID::StarLessonTicket);
 
-static std::string Warn(std::string text, bool isWarning) { return StringExtension::SetColor(text, OvoColor::WarningMessageRed, isWarning); }
+static std::string Warn(std::string text, bool isWarning) {
+  return StringExtension::SetColor(text, OvoColor::WarningMessageRed, isWarning);
+}
 
 // ---- what it costs, and the star. The answer: whether it took place.
 
@@ -65,8 +67,8 @@ Task<> StarLessonConfirmPopup::InitializeAsync(const StarLessonModel& model) {
   auto atkNow = card.GetAtk(false, true, true), hpNow = card.GetHP(false, true, true);
   atk->Show(atkNow, atkNow + model.Gauge()->BonusAtk);
   hp->Show(hpNow, hpNow + model.Gauge()->BonusHp);
-  startButton->Clicked().Subscribe(
-    *this, [this, id = record.UserCardId, gauge = model.Gauge()->GaugeId, partner = cost.StockCardMaster->CardId, num = cost.NecessaryCardNum] {
+  startButton->Clicked().Subscribe(*this,
+    [this, id = record.UserCardId, gauge = model.Gauge()->GaugeId, partner = cost.StockCardMaster->CardId, num = cost.NecessaryCardNum] {
       Forget(StartAsync(id, gauge, partner, num));
     });
   Reveal(0);
@@ -167,7 +169,9 @@ void StarLessonPresenter::ShowCost() {
   auto partner = cost.StockCardMaster;
   partnerIcon->SetData({RewardType::Card, partner->CardId, 1});
   itemIcon->SetData({RewardType::Item, ticket, 1});
-  auto count = [](int64_t necessary, int64_t own) { return Warn(Format("必要 {0}", necessary), own < necessary) + Format("　所持 {0}", own); };
+  auto count = [](int64_t necessary, int64_t own) {
+    return Warn(Format("必要 {0}", necessary), own < necessary) + Format("　所持 {0}", own);
+  };
   partnerNumText->SetText(count(cost.NecessaryCardNum, cost.OwnCardNum));
   itemNumText->SetText(count(cost.NecessaryItemNum, cost.OwnItemNum));
   moneyText->SetText(NumberExtension::ToCommaString(cost.NecessaryMoney));

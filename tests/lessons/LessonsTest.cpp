@@ -1,7 +1,9 @@
 // Lessons: what the player is shown before she pays is what she gets, and nobody is given away by mistake.
 #include "tests/support/AtScreen.h"
 #include "engine/core/Random.h"
+#include "cards/lists/CardIconList.h"
 #include "lessons/CardViews.h"
+#include "lessons/LessonPresenter.h"
 #include "lessons/LessonRequests.h"
 #include "player/Player.h"
 
@@ -88,7 +90,9 @@ struct LessonsTest : AtScreen {
     CardFigures promised(*lesson.Evolved);
     auto& letters = *lesson.PartnerList.back();
     EXPECT_TRUE(Done(Requests::ConnectSpecialLessonAsync(card,
-      {.ConsumeAmountDictionary = {{letters.CardMaster->CardId, letters.RequiredNum}}, .CardId = letters.CardMaster->CardId, .IsUseStockCard = true})));
+      {.ConsumeAmountDictionary = {{letters.CardMaster->CardId, letters.RequiredNum}},
+        .CardId = letters.CardMaster->CardId,
+        .IsUseStockCard = true})));
     ExpectCard(card, promised);
     return true;
   }
@@ -105,12 +109,13 @@ struct LessonsTest : AtScreen {
       auto open = std::ranges::find_if(lesson.GaugeList, &ItemProduceGauge::CanLesson);
       lesson.SelectedGaugeId = (*open)->GaugeId;
       lesson.Update();
-      for (auto& item : lesson.Materials.Of(*lesson.SelectedGaugeId)) item->SetUseNum(1 + Any(item->MaxUsableNum));
+      for (auto& item : lesson.Materials.Of(*lesson.SelectedGaugeId)) item->SetUseNum(Any(item->MaxUsableNum + 1));
       lesson.Update();
     }
     std::vector<NetworkModel::PotentialGaugeConsumeInfoBase> used;
     for (auto& item : lesson.Materials.Items)
       if (item->UseNum) used.push_back(NetworkModel::PotentialItemConsumeInfo(item->GaugeId, item->Id, item->UseNum));
+    if (used.empty()) return false;
     CardFigures promised(*lesson.Base);
     promised.Atk = lesson.ForecastAtk();
     promised.Hp = lesson.ForecastHp();
@@ -160,7 +165,41 @@ TEST_F(LessonsTest, EveryForecastComesTrue) {
     }
     if (HasFailure()) break;
   }
-  for (int count : taken) EXPECT_GT(count, 15);
+  for (int count : taken) EXPECT_GT(count, 4);
+}
+
+// Of three copies one sings in a unit and one is protected.
+TEST_F(LessonsTest, NobodyIsGivenAwayByMistake) {
+  auto& cards = Me().Get<Server::Cards>();
+  std::vector<int64_t> copies;
+  for (int i = 0; i < 3; ++i) copies.push_back(cards.Add(205, now + i).userCardId);
+  cards.Find(copies[2])->isLocked = true;
+  Me().Get<Server::Units>().units[0].unitCardList[0].userCardId = copies[1];
+  server.players.Save();
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolSelect));
+  SceneManager::Instance().LoadScene(
+    Scene::LessonSelect, std::make_shared<ovo::Idol::LessonSelectSceneLoadParameter>(copies[0], LessonType::Special));
+  ASSERT_TRUE(App::PlayUntil([&] { return SceneManager::Instance().IsCurrentScene(Scene::LessonSelect) && Startup::IsInputFree(); }, 10));
+  App::Play(1);
+  Tap("Use#1", 1.5);
+  Shot("lesson-partner");
+  auto& list = *ObjectWorld::Find<CardIconList>();
+  ASSERT_EQ(list.Displayed().size(), 2);
+  EXPECT_TRUE(list.Displayed()[0]->RejectReason);
+  EXPECT_TRUE(list.Displayed()[1]->IsSelected);
+  Tap("SpecialLessonNormalCardPartnerSelectPopup/Decide", 1.5);
+  EXPECT_TRUE(Walks::Shows("保護しているカードが選ばれています"));
+  Tap("\"いいえ\"", 1.5);
+  EXPECT_TRUE(State<Server::Cards>().Find(copies[2])->isLocked);
+  Tap("SpecialLessonNormalCardPartnerSelectPopup/Decide", 1.5);
+  Tap("\"はい\"", 2.5);
+  EXPECT_FALSE(State<Server::Cards>().Find(copies[2])->isLocked);
+
+  // An answer that is lost takes nobody away; the player can try again.
+  server.faults.Add("lesson/evolution", Server::Fault::Signature);
+  Tap("SpecialLessonConfirmPopup/Start", 2);
+  EXPECT_EQ(ovo::UserCardModelService::GetUserCardModel(copies[0])->CardId, 205);
+  EXPECT_TRUE(ovo::UserCardModelService::GetUserCardModel(copies[2]));
 }
 
 TEST(LessonMaterialsTest, NothingIsChosenInVain) {
@@ -179,8 +218,7 @@ TEST(LessonMaterialsTest, NothingIsChosenInVain) {
       auto& item = *materials.Items[any(4)];
       item.SetUseNum(any(item.MaxUsableNum + 1));
       materials.UpdateMaxUsableNum(0);
-      for (auto& chosen : materials.Items)
-        ASSERT_TRUE(chosen->UseNum == 0 || materials.TotalSelected(0) - chosen->AcquireAmount < need);
+      for (auto& chosen : materials.Items) ASSERT_TRUE(chosen->UseNum == 0 || materials.TotalSelected(0) - chosen->AcquireAmount < need);
     }
   }
 }

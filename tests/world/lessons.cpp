@@ -39,7 +39,7 @@ struct WorldLessons : AtServer {
       if (!gauge->IsMaxCurrentPotential()) {
         auto items = ovo::Idol::ItemProduceLessonUtility::GetProduceItemList(Card().cardId, gauge->GaugeId);
         ASSERT_FALSE(items.empty());
-        Feed({gauge->GaugeId, items[0]->ItemId, {}, gauge->MaxPotentialNum});
+        Feed({gauge->GaugeId, items.back()->ItemId, {}, gauge->MaxPotentialNum});
       }
   }
   World::Tables tables{"world"};
