@@ -223,6 +223,26 @@ void addAuditions(Album& album, const Cast& cast) {
   }
 }
 
+// What a button of theirs promises, in a bubble over it.
+void addPromises(Album& album) {
+  struct Promise {
+    const char *name, *text;
+    uint32_t color;
+  };
+  for (auto& p : {Promise{"gold", "ゴールド以上！", 0xF0A020}, {"platinum", "プラチナ確定！", 0x6A7CF0}, {"free", "無料！", 0x2FB070},
+         {"chosen", "えらべる！", 0xE05CB8}, {"paid_coin_limited", "有償限定", 0x5A4A78}})
+    album.Add(fmt::format("gacha_balloon_{}.png", p.name), [=] {
+      Canvas c(148, 46);
+      Color color = Rgb(p.color);
+      Points bubble = Box(4, 4, 140, 30, 15), tail{{66, 33}, {82, 33}, {74, 43}};
+      for (auto& part : {bubble, tail}) c.Outline(part, 6, Rgb(0xFFFFFF));
+      for (auto& part : {bubble, tail}) c.Fill(part, color);
+      c.Fill(Box(10, 7, 128, 9, 5), Rgb(0xFFFFFF, 0.22f));
+      PaintWord(c, p.text, {74, 26}, 18, {.edge = Tone(color, -0.25f)}, 128);
+      return c;
+    });
+}
+
 // What the home screen and the news show: people before a place, and what is new.
 void addBanners(Album& album, const Cast& cast) {
   struct Banner {
@@ -670,6 +690,7 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   addBanners(album, cast);
   AddShopfronts(album, cast);
   addAuditions(album, cast);
+  addPromises(album);
   addMusic(album, cast, world);
   addPeople(album, cast);
   addStories(album, cast);

@@ -22,4 +22,19 @@ void Gauge::SetColor(Color bar) {
 
 }
 
+void FillAmountGauge::SetValue(float value) {
+  if (!IsActive()) return SetValueImmediate(value);
+  if (std::exchange(target, value) == value) return;
+  auto& bar = *Get<Slider>();
+  run.Kill();
+  run = Tween::Value(bar.Value(), value, duration, [&bar](float now) { bar.Set(now); }, this).SetEase(ease);
+}
+
+void FillAmountGauge::SetValueImmediate(float value) {
+  run.Kill();
+  target = value;
+  Get<Slider>()->Set(value);
+}
+
 DEFINE_COMPONENT(ovo::Component::Gauge)
+DEFINE_COMPONENT(FillAmountGauge)

@@ -3,8 +3,12 @@
 //
 //   <use template="Bars/Gauge" name="Points"/>               what there is, and behind it what there will be
 //   points->Initialize(0.3f);  points->UpdateProgress(0.8f, false);
+//
+//   <use template="Skin/Gauge" name="Level"><FillAmountGauge/></use>            runs to its new value
+//   level->SetValue(0.8f);
 #include "AnimationUtility.h"
 #include "engine/scene/graphics/Image.h"
+#include "engine/scene/ui/Button.h"
 
 namespace ovo::Component {
 
@@ -22,3 +26,22 @@ public:
 };
 
 }
+
+class FillAmountGauge : public Component {
+  DECLARE_COMPONENT(FillAmountGauge, Component)
+  FIELD(duration, float) = 0.4f;
+  FIELD(ease, Ease) = Ease::OutCubic;
+  RECORD_END
+public:
+  void SetMaxValue(float maxValue) { Get<Slider>()->SetRange(0, maxValue); }
+  void SetValue(float value);                   // once it runs there, asking again changes nothing
+  void SetValueImmediate(float value);
+  void Complete() {
+    if (run.IsPlaying()) SetValueImmediate(target);
+  }
+  void OnDisable() override { Complete(); }
+
+private:
+  float target = 0;
+  Tween run;
+};
