@@ -96,7 +96,7 @@ TEST_F(StoryPlayer, GoesOnAndEndsOnceWhateverHappensWhen) {
         menu("Log")();
         if (auto line = ObjectWorld::Find<AdvLogScrollListNode>()) line->GetBelow<Button>()->Press();
         App::Play(0.5);
-       Tap("Now");
+        Tap("Now");
         App::Play(0.6);
       }},
     {"another end at once", [] { ObjectWorld::Find<AdvPlayer>()->Host().Destroy(); }},
