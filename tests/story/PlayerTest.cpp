@@ -21,13 +21,13 @@ struct StoryPlayer : AtScreen {
     Files::Write(OvoSystem::Resource::LocalPath::Instance().ResourceDir() + GameUtility::ConvertToNewEncFileName(name + ".json"),
       Manager::Encrypt(script, true, EncVersion::Ver2).value());
   }
-  Task<> KeepAsync(Task<bool> playing) {
+  static Task<> KeepAsync(Task<bool> playing) {
     co_await playing;
     ++ended;
   }
   void Play(const std::string& name) {
     auto option = std::make_shared<AdvOption>();
-    option->OnFinish = [this] { ++finished; };
+    option->OnFinish = [] { ++finished; };
     Forget(KeepAsync(AdvUseCase::CreateAndPlayAsync(name, option, false)));
     ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<AdvPlayer>() != nullptr && !InputBlocker::Instance().IsBlocking(); }));
   }
@@ -51,7 +51,8 @@ struct StoryPlayer : AtScreen {
     co_return co_await AdvUseCase::OfferAsync(*ScenarioMaster::GetByPK(scenarioId), std::make_shared<AdvOption>(), false) ==
       AdvUseCase::Offer::Played;
   }
-  int finished = 0, ended = 0;
+  StoryPlayer() { finished = ended = 0; }
+  static inline int finished = 0, ended = 0;     // stories may outlive a test that fails
 };
 
 static constexpr std::string_view everything = R"({"Pages":[
@@ -256,10 +257,11 @@ TEST_F(StoryPlayer, MusicFollowsAMovie) {
 
 TEST_F(StoryPlayer, LeadsToOtherScreensAndGoesOnBehindThem) {
   Open(Scene::Home);
-  Put("away", R"({"Pages":[{"TextArea":{"Dialogue":"行ってきます。"}},{"CommandModel":{"Command":"LiveStage,999"}},{"CommandModel":{"Command":"Item"}},
+  Put("away",
+    R"({"Pages":[{"TextArea":{"Dialogue":"行ってきます。"}},{"CommandModel":{"Command":"LiveStage,999"}},{"CommandModel":{"Command":"Item"}},
     {"TextArea":{"Dialogue":"ただいま。"}}]})");
   auto option = std::make_shared<AdvOption>();
-  option->OnFinish = [this] { ++finished; };
+  option->OnFinish = [] { ++finished; };
   Forget(KeepAsync(AdvUseCase::CreateAndPlayAsync("away", option, false)));
   auto reaches = [](Scene scene) {
     return App::PlayUntil([&] {
