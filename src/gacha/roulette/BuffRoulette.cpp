@@ -148,7 +148,8 @@ Task<> BuffRouletteManager::InitializeAsync(RouletteBonusInfoModel bonus, std::o
   stepNum->SetText(fmt::format("STEP {}", bonus.AvailableStepNum()));
   gachaLogo->SetTexture(co_await ResourceManager::Instance().LoadTextureAsync(bonus.LogoImageName));
   tapToNext->Host().SetActive(false);
-  for (auto button : {tapToNext.Get(), overlay.Get(), closeButton.Get()}) button->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
+  for (auto button : {tapToNext.Get(), overlay.Get(), closeButton.Get()})
+    button->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
   overlay->SetInteractable(!acquiredBuffId);
   closeButton->Host().SetActive(!acquiredBuffId);
   // It does nothing as long as the button for it can't be pressed.
