@@ -43,8 +43,9 @@ RateRecommendModel::RateRecommendModel(
     float most = RatingNumber::GetMaxRate(chart->Level);
     return base + 1 < static_cast<float>(chart->Level) || most <= chart->Rating() || most < base;
   });
-  std::ranges::sort(ChartModelList, {},
-    [](auto chart) { return std::tuple(chart->Rating() - RatingNumber::GetMaxRate(chart->Level), -chart->MusicInfo.DefaultOrder(), chart); });
+  std::ranges::sort(ChartModelList, {}, [](auto chart) {
+    return std::tuple(chart->Rating() - RatingNumber::GetMaxRate(chart->Level), -chart->MusicInfo.DefaultOrder(), chart);
+  });
 }
 
 RateRewardModel::RateRewardModel(int64_t totalRating, const std::optional<NetworkModel::RatingInfo>& ratingInfo) {

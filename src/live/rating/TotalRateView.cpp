@@ -6,8 +6,9 @@
 namespace LiveStage {
 
 static void Show(RawImage& image, bool isShown, const std::string& fileName) {
-  image.Host().SetActive(isShown && !fileName.empty());
-  if (image.Host().IsActive()) ResourceManager::Instance().LoadTexture(image, fileName);
+  isShown = isShown && !fileName.empty();
+  image.Host().SetActive(isShown);
+  if (isShown) ResourceManager::Instance().LoadTexture(image, fileName);
 }
 
 void TotalRateView::Render(int64_t totalRating, bool isMaxRate, bool isShowInfo) {
