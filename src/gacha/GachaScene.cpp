@@ -39,8 +39,9 @@ void GachaScene::Connect() {
     if (banner->Id != currentGacha->GachaId) Select(banner->Id);
   });
   bannerCarousel->OnElapsedTerm().Subscribe(*this, [this] { Forget(EndTermAsync()); });
-  for (auto& taps : {info->OnTapDetail(), info->OnTapPickupIdol(), info->OnTapStepDetail(), Stream<>(buttons->OnTapRoulette)})
-    taps.Subscribe(*this, [] { SayNotOpenYet(); });
+  info->OnTapDetail().Subscribe(*this, [this] { Forget(ShowDetailAsync(GachaDetailType::Gacha)); });
+  info->OnTapStepDetail().Subscribe(*this, [this] { Forget(ShowDetailAsync(GachaDetailType::Step)); });
+  for (auto& taps : {info->OnTapPickupIdol(), Stream<>(buttons->OnTapRoulette)}) taps.Subscribe(*this, [] { SayNotOpenYet(); });
   buttons->OnTapDraw.Subscribe(*this, [this](auto& order) { Forget(ConfirmAsync(order)); });
   buttons->OnTapTicket.Subscribe(*this, [this](auto& tickets) { Forget(ChooseTicketAsync(tickets)); });
 }
@@ -85,6 +86,12 @@ Task<> GachaScene::PreLoadTexturesAsync() {
   }
   std::erase(names, "");
   return ResourceManager::Instance().CacheTexturesAsync(std::move(names));
+}
+
+Task<> GachaScene::ShowDetailAsync(GachaDetailType tab) {
+  isDetailPopupOpening = true;
+  co_await ShowGachaDetailPopupUseCase::ShowAsync(currentGacha, tab);
+  isDetailPopupOpening = false;
 }
 
 // ---- drawing

@@ -5,6 +5,7 @@
 #include "GachaDrawModel.h"
 #include "GachaInfoView.h"
 #include "GachaTickets.h"
+#include "info/GachaDetailPopup.h"
 #include "foundation/SceneBase.h"
 #include "shop/ResourceOwnNumPresenter.h"
 #include "ui/widgets/BackgroundChanger.h"
@@ -32,6 +33,7 @@ private:
   void Select(int64_t gachaId);
   void ShowResources();
   Task<> PreLoadTexturesAsync();
+  Task<> ShowDetailAsync(GachaDetailType tab);
   Task<> ConfirmAsync(GachaDrawButtonsView::Order order);
   Task<> ChooseTicketAsync(std::vector<GachaProductModel> tickets);
   Task<> ConfirmTicketAsync(GachaTicketPopup::Decision decision);
