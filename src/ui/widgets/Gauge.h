@@ -7,6 +7,7 @@
 //   <use template="Skin/Gauge" name="Level"><FillAmountGauge/></use>            runs to its new value
 //   level->SetValue(0.8f);
 #include "AnimationUtility.h"
+#include "engine/anim/Tween.h"
 #include "engine/scene/graphics/Image.h"
 #include "engine/scene/ui/Button.h"
 
@@ -18,11 +19,14 @@ class Gauge : public Engine::Component {
   FIELD(afterBar, Ref<Object>);
   RECORD_END
 public:
-  void Initialize(float progress);
-  // One that runs over begins anew: only what is new is seen.
-  void UpdateProgress(float progress, bool isGaugeOverFlow);
+  void Initialize(float newProgress);
+  // What is new blinks. A gauge that runs over begins anew: then only that is seen.
+  void UpdateProgress(float newProgress, bool isGaugeOverFlow);
   void SetColor(Color bar);
-  Object& Growth() const { return *afterBar; }
+
+private:
+  void BlinkGrowth(bool isBlinking);
+  float progress = 0;
 };
 
 }
