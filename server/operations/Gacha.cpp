@@ -342,7 +342,7 @@ OPERATION(ResGachaDetail) {
     auto& step = answer.rateInfo[offer.hasSteps ? static_cast<int64_t>(i) + 1 : 1];
     auto normal = product.draws - (product.last || product.isChosen);
     if (step.empty() && normal > 0)
-      step.push_back(Table(offer, *offer.rates, product.last ? fmt::format("{}人めまで", normal) : "ひとりごと"));
+      step.push_back(Table(offer, *offer.rates, product.last ? fmt::format("{}人めまで", normal) : "1人ずつ"));
     if (product.last) step.push_back(Table(offer, *product.last, fmt::format("{}人め", product.draws)));
   }
   if (offer.hasSteps)

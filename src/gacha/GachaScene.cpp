@@ -1,5 +1,6 @@
 #include "GachaScene.h"
 #include "GachaConfirmer.h"
+#include "info/IdolPickupPopup.h"
 #include "foundation/Hook.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
@@ -41,7 +42,8 @@ void GachaScene::Connect() {
   bannerCarousel->OnElapsedTerm().Subscribe(*this, [this] { Forget(EndTermAsync()); });
   info->OnTapDetail().Subscribe(*this, [this] { Forget(ShowDetailAsync(GachaDetailType::Gacha)); });
   info->OnTapStepDetail().Subscribe(*this, [this] { Forget(ShowDetailAsync(GachaDetailType::Step)); });
-  for (auto& taps : {info->OnTapPickupIdol(), Stream<>(buttons->OnTapRoulette)}) taps.Subscribe(*this, [] { SayNotOpenYet(); });
+  info->OnTapPickupIdol().Subscribe(*this, [this] { Forget(IdolPickupPopup::OpenAsync(currentGacha->PickupIdolInfos)); });
+  buttons->OnTapRoulette.Subscribe(*this, [] { SayNotOpenYet(); });
   buttons->OnTapDraw.Subscribe(*this, [this](auto& order) { Forget(ConfirmAsync(order)); });
   buttons->OnTapTicket.Subscribe(*this, [this](auto& tickets) { Forget(ChooseTicketAsync(tickets)); });
 }

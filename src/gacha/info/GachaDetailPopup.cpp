@@ -44,7 +44,7 @@ void GachaDetailScrollListNode::UpdateData() {
   auto row = Data<GachaDetailListData>();
   sliding.Kill();
   fading.Kill();
-  face->SetLocalPosition({});
+  face->SetAnchoredPosition(Vec2{});
   canvasGroup->SetAlpha(1);
   for (size_t i = 0; i < nodeTypeObjects.size(); ++i) nodeTypeObjects[i]->SetActive(static_cast<size_t>(row->Type) == i);
   for (auto& text : {captionText, categoryCaptionText, rarityCaptionText, cautionText}) text->SetText(row->Text);
@@ -61,8 +61,8 @@ void GachaDetailScrollListNode::UpdateData() {
 }
 
 void GachaDetailScrollListNode::Slide(float fromY, float toY, bool fadesIn, bool fadesOut) {
-  face->SetLocalPosition({0, fromY, 0});
-  sliding = Tween::Position(*face, {0, toY, 0}, 0.3f).SetEase(Ease::OutCubic).SetUnscaled();
+  face->SetAnchoredPosition(Vec2{0, fromY});
+  sliding = Tween::Anchored(*face, {0, toY}, 0.3f).SetEase(Ease::OutCubic).SetUnscaled();
   if (!fadesIn && !fadesOut) return;
   canvasGroup->SetAlpha(fadesIn ? 0 : 1);
   fading = Tween::Alpha(*canvasGroup, fadesIn ? 1 : 0, 0.2f).SetUnscaled();
@@ -104,7 +104,7 @@ void GachaDetailPopup::MakeStepMenu(const GachaStepInfoModel& step) {
   for (int64_t count = 1; auto& [id, categories] : model->StepInfoList) {
     auto tab = stepTab->Host().Clone(stepMenu.Get())->Get<Toggle>();
     bool isExtra = step.HasExStep && count++ == std::ssize(model->StepInfoList);
-    tab->GetBelow<Text>()->SetText(isExtra ? "StepEX" : Format("Step{0}", id));
+    tab->GetBelow<Text>(true)->SetText(isExtra ? "StepEX" : Format("Step{0}", id));
     tab->SetSilently(id == currentStepId);
     tab->onValueChanged.Add(*this, [this, id](bool isOn) {
       if (!isOn) return;
@@ -198,8 +198,12 @@ void GachaDetailPopup::SlideRows(int caption, int lines, bool opens) {
 
 Task<> GachaDetailPopup::CloseRowsAsync(int caption, int lines) {
   SlideRows(caption, lines, false);
+  int seen = -lines;                            // the last one that has been on the screen, as it will be counted
+  for (auto& node : rateScrollList->NodeList()) seen = std::max(seen, node->DataId - lines);
   co_await Delay(PositionAnimationSec);
   MakeRateList(true);
+  for (auto& node : rateScrollList->NodeList())
+    if (node->DataId > seen) static_cast<GachaDetailScrollListNode&>(*node).Slide(-PositionAnimationOffset, 0, true, false);
 }
 
 DEFINE_COMPONENT(GachaDetailScrollListNodeCard)
