@@ -96,7 +96,8 @@ struct Gachas {
 
 // What a step-up gacha brings for each step, and for the last one besides.
 const Thing stepBonuses[]{{Item, 4, 1}, {Item, 64, 10}, {Item, 63, 1}}, lastBonus{Item, 53, 1};
-constexpr const char* stepWords[]{"はじめは5人、おためし価格！", "11人まとめて、ひとりはゴールド以上！", "プラチナのアイドルが、かならずひとり！"};
+constexpr const char* stepWords[]{
+  "はじめは5人、おためし価格！", "11人まとめて、ひとりはゴールド以上！", "プラチナのアイドルが、かならずひとり！"};
 
 std::optional<int64_t> ChanceEnd(Call& call, const GachaState& state) {
   return state.chanceEnd > call.Now() ? std::optional(state.chanceEnd) : std::nullopt;
@@ -409,7 +410,8 @@ PAGE(GachaInfo, "webview/gacha/info") {
   auto id = call.request.Text("viewGacha");
   auto offer = std::ranges::find(offers, id, [](auto& offer) { return std::to_string(offer.id); });
   if (offer == offers.end()) throw Refusal{2001, "このオーディションは終了しました。"};
-  std::string text = fmt::format("<p>{}</p><h2>決まりごと</h2><ul><li>出会えるアイドルと確率は「確率一覧」のとおりです。", offer->description);
+  std::string text =
+    fmt::format("<p>{}</p><h2>決まりごと</h2><ul><li>出会えるアイドルと確率は「確率一覧」のとおりです。", offer->description);
   if (offer->hasSteps) {
     for (size_t i = 0; i < std::size(stepWords); ++i) text += fmt::format("<li>Step{}: {}", i + 1, stepWords[i]);
     text += "<li>Step3のあとは、またStep1に戻ります。";
@@ -420,7 +422,9 @@ PAGE(GachaInfo, "webview/gacha/info") {
     text += fmt::format("<li>11人まとめて出会うと、{}分のあいだ、いちばんめずらしいアイドルの確率が2倍になります。", chanceSeconds / 60);
   if (offer->kind == Kind::Select) text += "<li>最後のひとりは、選んだアイドルになります。";
   if (offer->kind == Kind::Roulette)
-    text += fmt::format("<li>ルーレットで当たったおまけは、そのあとのオーディションのたびにもらえます。<li>{}つそろうと、つぎのオーディションのあと新しい盤になります。", slots);
+    text += fmt::format(
+      "<li>ルーレットで当たったおまけは、そのあとのオーディションのたびにもらえます。<li>{}つそろうと、つぎのオーディションのあと新しい盤になります。",
+      slots);
   return Html(offer->name, text + "<li>もう持てないアイドルがいるときは、先にアイドルBOXをあけてください。</ul>");
 }
 
@@ -431,6 +435,7 @@ int32_t Server::FreeDraws(Call& call) {
   int32_t left = 0;
   for (auto& offer : offers)
     for (auto& product : offer.buttons)
-      if (product.isDaily && product.price == 0) left += !call.State<Gachas>().states[offer.id].used[product.id].In(Period::Day, call.Now());
+      if (product.isDaily && product.price == 0)
+        left += !call.State<Gachas>().states[offer.id].used[product.id].In(Period::Day, call.Now());
   return left;
 }

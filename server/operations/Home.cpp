@@ -70,7 +70,8 @@ OPERATION(ResHome) {
   count(BadgeIconType::Idol, std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread));
   count(BadgeIconType::Mission, MissionsToTake(call));
   count(BadgeIconType::Present, PresentsToTake(call));
-  if (auto draws = FreeDraws(call)) answer.gachaBadge = GachaBadgeNetworkModel{.type = static_cast<int32_t>(GachaBadgeType::Free), .param = draws};
+  if (auto draws = FreeDraws(call))
+    answer.gachaBadge = GachaBadgeNetworkModel{.type = static_cast<int32_t>(GachaBadgeType::Free), .param = draws};
 }
 
 OPERATION(ResHomeInformation) { answer.informationList.push_back({.infoType = 0}); }

@@ -253,8 +253,9 @@ void addSteps(Album& album, const Cast& cast) {
     uint32_t color;
   };
   int number = 0;
-  for (auto& s : {Step{{6}, "5人と出会う", "はじめはおためし価格！", 0xFF8A3C}, {{7, 8}, "11人と出会う", "ひとりはゴールド以上！", 0xF0508C},
-         {{5, 7, 6}, "11人と出会う", "ひとりはかならずプラチナ！", 0x7A5CF0}}) {
+  for (auto& s :
+    {Step{{6}, "5人と出会う", "はじめはおためし価格！", 0xFF8A3C}, {{7, 8}, "11人と出会う", "ひとりはゴールド以上！", 0xF0508C},
+      {{5, 7, 6}, "11人と出会う", "ひとりはかならずプラチナ！", 0x7A5CF0}}) {
     ++number;
     album.Add(fmt::format("gacha_step_002_{}.png", number), [&cast, s, number] {
       std::vector<const Idol*> people;

@@ -68,9 +68,7 @@ void GachaDetailScrollListNode::Slide(float fromY, float toY, bool fadesIn, bool
   fading = Tween::Alpha(*canvasGroup, fadesIn ? 1 : 0, 0.2f).SetUnscaled();
 }
 
-void GachaDetailStepUpListNode::UpdateData() {
-  ResourceManager::Instance().LoadTexture(*stepUpImage, Data<GachaDetailListData>()->Text);
-}
+void GachaDetailStepUpListNode::UpdateData() { ResourceManager::Instance().LoadTexture(*stepUpImage, Data<GachaDetailListData>()->Text); }
 
 // ---- the popup
 
@@ -159,9 +157,7 @@ void GachaDetailPopup::TapRow(const GachaDetailListData& row) {
   switch (row.Type) {
     case GachaDetailListNodeType::CategoryCaption:
     case GachaDetailListNodeType::RarityCaption: return SwitchRows(row);
-    case GachaDetailListNodeType::SwitchChanceUp:
-      model->DisplayedChanceUpRate = !model->DisplayedChanceUpRate;
-      return MakeRateList(true);
+    case GachaDetailListNodeType::SwitchChanceUp: model->DisplayedChanceUpRate = !model->DisplayedChanceUpRate; return MakeRateList(true);
     default: return;
   }
 }
@@ -174,7 +170,9 @@ void GachaDetailPopup::SwitchRows(const GachaDetailListData& caption) {
   int lines = isRarity ? rarity->CardListLineCount() : category.GetAllListLineCount();
   isOpen = !isOpen;
   auto at = [&] {
-    auto same = [&](auto& row) { return row->Type == caption.Type && row->CategoryIndex == caption.CategoryIndex && row->Rarity == caption.Rarity; };
+    auto same = [&](auto& row) {
+      return row->Type == caption.Type && row->CategoryIndex == caption.CategoryIndex && row->Rarity == caption.Rarity;
+    };
     return static_cast<int>(std::ranges::find_if(rows, same) - rows.begin());
   };
   if (!isOpen) {

@@ -59,7 +59,9 @@ void PickedupCardView::Flip(const CardMaster& card) {
   Forget(pickupCard->FlipAnimationAsync(PictureOf(card)));
 }
 
-void GachaLogoScrollListNode::UpdateData() { ResourceManager::Instance().LoadTexture(*gachaLogo, Data<GachaLogoScrollListData>()->LogoName); }
+void GachaLogoScrollListNode::UpdateData() {
+  ResourceManager::Instance().LoadTexture(*gachaLogo, Data<GachaLogoScrollListData>()->LogoName);
+}
 
 // ---- the popup
 
