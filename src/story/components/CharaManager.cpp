@@ -1,5 +1,7 @@
 #include "CharaManager.h"
 #include "device/sound/SoundManager.h"
+#include "engine/anim/Tween.h"
+#include "engine/core/Random.h"
 #include "foundation/text/StringExtension.h"
 #include "storage/resources/ResourceManager.h"
 
@@ -13,6 +15,7 @@ void Chara::Initialize(bool isLog) {
   auto image = idol->Get<RawImage>();
   image->SetMaterial(std::make_shared<Material>("Idol/Alive"));
   image->GetMaterial()->SetFloat("_IsLog", isLog);
+  image->GetMaterial()->SetFloat("_Phase", Random::Shared().Range(0.f, 30.f));       // no two breathe alike
 }
 
 static Task<TextureRef> LoadPartAsync(std::string picture) { return ResourceManager::Instance().LoadTextureAsync(picture + ".png.enc"); }
@@ -76,6 +79,14 @@ void Chara::Fade(const AdvCharaJsonModel& chara) {
   if (!play("FadeIn", chara.FadeInSpeed) && !play("FadeOut", chara.FadeOutSpeed)) characterCanvasGroup->SetAlpha(1);
 }
 
+void Chara::SetInLight(bool isInLight) {
+  auto image = idol->Get<RawImage>();
+  Color color = isInLight ? Color() : Color::Hex(0xd8d1e4);
+  Tween::KillAll(*image);
+  if (Host().IsActive()) Tween::Color(*image, color, 0.2f);
+  else image->SetColor(color);
+}
+
 // ---- all of them
 
 void CharaManager::Initialize(std::function<bool()> typing) {
@@ -107,6 +118,8 @@ void CharaManager::Play(const AdvPageJsonModel& page, AdvOption& option) {
     isSpeaking[slot] = chara && chara->IsSpeaker;
     charas[slot]->Play(chara);
   }
+  bool somebodySpeaks = page.Speaker() != nullptr;
+  for (size_t slot = 0; slot < charas.size(); ++slot) charas[slot]->SetInLight(isSpeaking[slot] || !somebodySpeaks);
 }
 
 DEFINE_COMPONENT(Chara)

@@ -21,7 +21,7 @@ public:
   // The middle of her face, from the upper left corner of her picture; x counts to the left, to put her there.
   Vec2 FaceCenterPosition() const { return faceCenterPosition; }
   void SetLoudness(std::function<std::optional<float>()> loudness) { idol->loudness = std::move(loudness); }
-  bool IsShown() const { return Host().IsActiveSelf(); }
+  void SetInLight(bool isInLight);               // or a little behind whoever speaks
 
 private:
   void Compose(const AdvCharaJsonModel& chara);

@@ -93,6 +93,12 @@ Task<bool> AdvUseCase::PlayScenarioAsync(
   co_return co_await PlayAsync(script, option, bookmarkPage, true, parent);
 }
 
+Task<AdvScript> AdvUseCase::FindAsync(std::string fileName) {
+  auto stem = [](const std::string& name) { return std::string_view(name).substr(0, name.find('.')); };
+  auto scenario = ScenarioMaster::Find([&](auto& row) { return stem(row.TxtPath) == stem(fileName); });
+  return scenario ? AdvScriptJsonModel::CreateInstanceAsync(*scenario) : AdvScriptJsonModel::CreateInstanceAsync(fileName);
+}
+
 Task<bool> AdvUseCase::CreateAndPlayAsync(std::string fileName, AdvOptionRef option, bool withDownload, Ref<Object> parent) {
   auto script = co_await AdvScriptJsonModel::CreateInstanceAsync(fileName);
   co_return co_await PlayAsync(script, option, 0, withDownload, parent);
@@ -168,9 +174,7 @@ Task<> AdvScene::PlayAsync() {
 static Task<> PlayScriptAsync(std::string fileName, std::function<void()> onFinish) {
   auto option = std::make_shared<AdvOption>();
   option->OnFinish = std::move(onFinish);
-  auto scenario = ScenarioMaster::Find([&](auto& row) { return row.TxtPath == fileName; });
-  bool wasPlayed =
-    co_await (scenario ? AdvUseCase::PlayScenarioAsync(*scenario, option) : AdvUseCase::CreateAndPlayAsync(fileName, option));
+  bool wasPlayed = co_await PlayAsync(co_await AdvUseCase::FindAsync(fileName), option, 0, true, {});
   if (!wasPlayed && option->OnFinish) option->OnFinish();
 }
 
