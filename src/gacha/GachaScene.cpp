@@ -1,6 +1,7 @@
 #include "GachaScene.h"
 #include "GachaConfirmer.h"
 #include "info/IdolPickupPopup.h"
+#include "roulette/BuffRoulette.h"
 #include "foundation/Hook.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
@@ -43,7 +44,8 @@ void GachaScene::Connect() {
   info->OnTapDetail().Subscribe(*this, [this] { Forget(ShowDetailAsync(GachaDetailType::Gacha)); });
   info->OnTapStepDetail().Subscribe(*this, [this] { Forget(ShowDetailAsync(GachaDetailType::Step)); });
   info->OnTapPickupIdol().Subscribe(*this, [this] { Forget(IdolPickupPopup::OpenAsync(currentGacha->PickupIdolInfos)); });
-  buttons->OnTapRoulette.Subscribe(*this, [] { SayNotOpenYet(); });
+  buttons->OnTapRoulette.Subscribe(
+    *this, [this] { Forget(BuffRouletteUseCase::PreviewAsync(currentGacha->RouletteGachaModel->RouletteBonusInfo, &Host())); });
   buttons->OnTapDraw.Subscribe(*this, [this](auto& order) { Forget(ConfirmAsync(order)); });
   buttons->OnTapTicket.Subscribe(*this, [this](auto& tickets) { Forget(ChooseTicketAsync(tickets)); });
 }
@@ -59,6 +61,9 @@ void GachaScene::Select(int64_t gachaId) {
   buttons->Render(*currentGacha);
   chancePanel->SetData(currentGacha->ChanceEndTime, isFirst);
   dreamGauge->Render(currentGacha->DreamInfoModel, false);
+  auto& roulette = currentGacha->RouletteGachaModel;
+  buffs->SetActive(roulette.has_value());
+  if (roulette) buffList->Render(roulette->RouletteBonusInfo);
   ShowResources();
 }
 

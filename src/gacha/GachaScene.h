@@ -6,6 +6,7 @@
 #include "GachaInfoView.h"
 #include "GachaTickets.h"
 #include "info/GachaDetailPopup.h"
+#include "roulette/BuffIcons.h"
 #include "foundation/SceneBase.h"
 #include "shop/ResourceOwnNumPresenter.h"
 #include "ui/widgets/BackgroundChanger.h"
@@ -22,6 +23,8 @@ class GachaScene : public SceneBase {
   FIELD(chancePanel, Ref<GachaChancePanel>);
   FIELD(dreamGauge, Ref<DreamGaugeView>);
   FIELD(buttons, Ref<GachaDrawButtonsView>);
+  FIELD(buffs, Ref<Object>);                    // of a roulette gacha
+  FIELD(buffList, Ref<BuffIconScrollList>);
   RECORD_END
 
 protected:
