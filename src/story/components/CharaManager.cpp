@@ -62,8 +62,8 @@ void Chara::Compose(const AdvCharaJsonModel& chara) {
 
 void Chara::Place(const AdvCharaJsonModel& chara) {
   auto& view = Host();
-  if (chara.Layer > 0 && !layers.empty()) {
-    auto& layer = *layers[std::min<size_t>(static_cast<size_t>(chara.Layer), layers.size() - 1)];
+  if (chara.Layer > 0 && chara.Layer < std::ssize(layers)) {
+    auto& layer = *layers[static_cast<size_t>(chara.Layer)];
     if (view.Parent() != &layer) view.SetParent(&layer, true);
     view.MoveLast();
   } else if (chara.Layer == 0 && chara.IsFront) view.MoveLast();
@@ -94,6 +94,7 @@ void CharaManager::Initialize(std::function<bool()> typing) {
   isSpeaking.resize(charas.size());
   for (size_t slot = 0; slot < charas.size(); ++slot) {
     charas[slot]->Initialize(false);
+    charas[slot]->SetLayers(layers);
     charas[slot]->SetLoudness([this, slot] { return Loudness(slot); });
   }
 }

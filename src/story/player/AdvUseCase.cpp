@@ -63,8 +63,13 @@ Task<bool> PlayAsync(AdvScript script, AdvOptionRef option, int32_t bookmarkPage
   if (!option) option = std::make_shared<AdvOption>();
   AnalyticsUtility::LogEvent(script->ScenarioMaster ? script->ScenarioMaster->TxtPath : script->AdvScriptName);
   if (script->ExitsCommandPage()) {
+    auto& scenes = SceneManager::Instance();
+    co_await WaitUntil([&] { return !scenes.IsLoadingScene(); });
     Session::Delete(SessionKey::AdvBookMarkModel);             // of a story that nobody came back to
-    SceneManager::Instance().LoadScene(Scene::Adv, std::make_shared<AdvSceneLoadParameter>(AdvModel{script, bookmarkPage, option}));
+    scenes.LoadScene(Scene::Adv, std::make_shared<AdvSceneLoadParameter>(AdvModel{script, bookmarkPage, option}));
+    scenes.OnAbortLoad([option] {
+      if (auto onFinish = std::exchange(option->OnFinish, nullptr)) onFinish();
+    });
     co_return true;
   }
   auto model = co_await AdvPlayerModel::CreateAsync(script, option, bookmarkPage);
