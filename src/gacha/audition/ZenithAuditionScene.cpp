@@ -216,7 +216,9 @@ Task<> ZenithAuditionScene::PlayAuditionAnimation(size_t index) {
 
 void ZenithAuditionScene::onFinish() {
   canSkipIntro = false;
-  opening = {}, loading = {}, show = {};
+  opening = {};
+  loading = {};
+  show = {};
   SoundManager::Instance().StopFadeRoutine();
   finishFade->SetActive(true);
   GachaSceneBase::onFinish();
