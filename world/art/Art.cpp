@@ -6,6 +6,7 @@
 #include "Album.h"
 #include "HelpPages.h"
 #include "Jackets.h"
+#include "Keepsakes.h"
 #include "Lettering.h"
 #include "Marks.h"
 #include "Shopfronts.h"
@@ -332,6 +333,16 @@ void addStories(Album& album, const Cast& cast) {
           [&, value = (Mood)mood.value] { return PaintStandingFace(idol, value); });
     }
   }
+  for (auto& one : cast.others) {
+    auto name = fmt::format("{:03}_02", one.id);
+    places += fmt::format("{},{},{}\n", name, StandingFace(one).x, StandingFace(one).y);
+    album.Add("adv_chara_" + name + ".png", [&] { return PaintStanding(one, {.outfit = Outfit::Casual}); });
+    for (auto& mood : Engine::EnumOf<Mood>().Items())
+      album.Add(fmt::format("adv_chara_{}_{:02}.png", name, mood.value + 1),
+        [&, value = (Mood)mood.value] { return PaintStandingFace(one, value); });
+  }
+  for (auto [name, keepsake] : {std::pair{"postcard", Keepsake::Postcard}, {"returned", Keepsake::Returned}, {"photo", Keepsake::Photo}})
+    album.Add(fmt::format("adv_item_{}.png", name), [&cast, keepsake] { return PaintKeepsake(cast, keepsake); });
   for (auto& card : cast.cards) {
     auto face = StandingFace(cast.Get(card.idol));
     places += fmt::format("card_chara_{:05},{},{}\n", card.id, face.x, face.y);
@@ -361,7 +372,8 @@ void addPlaces(Album& album, const Cast& cast) {
     {Ground{1, Place::Stage, 0xFF7FB0}, {2, Place::Classroom, 0}, {3, Place::NightStreet, 0xFF7FB0}, {4, Place::Studio, 0xFF8FB8},
       {5, Place::Station, 0xFF7FA0}, {6, Place::DressingRoom, 0xFF8FB8}, {7, Place::Sky, 0}, {8, Place::Park, 0}, {9, Place::Seaside, 0},
       {10, Place::Cafe, 0xFF8FA8}, {11, Place::Festival, 0xB88CFF}, {12, Place::Snow, 0xFF8FB8}, {13, Place::Dream, 0xFFA0C8},
-      {14, Place::Rooftop, 0}, {23, Place::Stage, 0x5F8FF0}, {44, Place::Stage, 0xB48CF0}}) {
+      {14, Place::Rooftop, 0}, {15, Place::Cape, 0}, {16, Place::Cape, 0xFFE7A0}, {17, Place::LampRoom, 0}, {18, Place::Fog, 0},
+      {19, Place::Fog, 0xFFDF98}, {23, Place::Stage, 0x5F8FF0}, {44, Place::Stage, 0xB48CF0}}) {
     album.Add(fmt::format("bg_{:03}.jpg", g.id), [g] { return PaintPlace(g.place, Rgb(g.tint), g.id); });
     album.Add(fmt::format("bg_{:03}_m.jpg", g.id), [g] {
       auto c = PaintPlace(g.place, Rgb(g.tint), g.id);

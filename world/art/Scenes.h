@@ -6,11 +6,13 @@
 namespace World::Art {
 
 ENUMERATION(
-  Place, int32_t, Stage, Classroom, NightStreet, Station, DressingRoom, Sky, Park, Studio, Seaside, Cafe, Festival, Snow, Dream, Rooftop)
+  Place, int32_t, Stage, Classroom, NightStreet, Station, DressingRoom, Sky, Park, Studio, Seaside, Cafe, Festival, Snow, Dream, Rooftop, Cape,
+  LampRoom, Fog)
 
 constexpr int sceneWidth = 1491, sceneHeight = 852;
 
-// `tint` colours what may take the colour of an idol or a group: lights, ribbons, screens.
+// `tint` colours what may take the colour of an idol or a group: lights, ribbons, screens. At the cape it is the lighthouse's
+// lamp, black when it is out.
 Canvas PaintPlace(Place place, Color tint = Rgb(0xFF8FB8), uint64_t seed = 1);
 
 // Light and things in the air, for any picture.

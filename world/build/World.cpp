@@ -211,8 +211,13 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   for (auto part : {"pictures", "sound", "charts"}) packer.Add(parts / part);
   packer.Add(parts / "stories", "stories");
   packer.Add("credit.txt", AsBytes(credits(world, tables.cast)));
-  for (auto& entry : fs::directory_iterator(world / "movies"))
-    if (auto movie = Files::Map(entry.path().string())) packer.AddMovie(entry.path().stem().string() + ".enc", movie->View());
+  for (auto& entry : fs::directory_iterator(world / "movies")) {
+    auto movie = Files::Map(entry.path().string());
+    auto name = entry.path().stem().string();
+    // M001 is the video of the first song; the others belong to stories.
+    if (movie && name.starts_with('M')) packer.AddMovie(name + ".enc", movie->View());
+    else if (movie) packer.Add(ResourceManager::GetHashedMp4FileName(name, false), movie->View(), "stories");
+  }
   content.onDemand = {"^M\\d+\\.enc$"};
   content.tutorialArchives = {"start"};
   for (auto& [name, dump] : tables.dumps) content.AddMasterDump(name, dump);
