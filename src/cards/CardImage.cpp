@@ -21,9 +21,9 @@ static Task<> LoadMarksAsync(const CardImageModel& model, CardImageTexturesModel
   if (!model.HasSign() && !name.empty()) textures.CharaNameTexture = co_await Load(name, token);
 }
 
-Task<CardImageTexturesModel> CardImageLoader::LoadCardTexturesAsync(CardImageModel model, CancelToken token) {
+Task<CardImageTexturesModel> CardImageLoader::LoadCardTexturesAsync(CardImageModel model, CancelToken token, float scale) {
   CardImageTexturesModel textures;
-  textures.CardTexture = co_await ResourceManager::Instance().LoadPassingTextureAsync(model.CardFileName());
+  textures.CardTexture = co_await ResourceManager::Instance().LoadPassingTextureAsync(model.CardFileName(), scale);
   token.ThrowIfCanceled();
   co_await LoadMarksAsync(model, textures, token);
   co_return textures;

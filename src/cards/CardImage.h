@@ -16,7 +16,7 @@ struct CardImageTexturesModel {
 
 namespace CardImageLoader {
 
-Engine::Task<CardImageTexturesModel> LoadCardTexturesAsync(CardImageModel model, Engine::CancelToken token = {});
+Engine::Task<CardImageTexturesModel> LoadCardTexturesAsync(CardImageModel model, Engine::CancelToken token = {}, float scale = 1);
 // With the large picture that the server gives out one by one; none when it cannot be had.
 Engine::Task<std::optional<CardImageTexturesModel>> LoadLargeCardTexturesAsync(CardImageModel model, Engine::CancelToken token = {});
 Engine::Task<std::optional<Engine::Bytes>> GetLargeCardImageBinaryAsync(int64_t cardId);

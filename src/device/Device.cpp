@@ -12,6 +12,7 @@
 #include "storage/resources/MemoryManager.h"
 #include "ui/skin/Toast.h"
 #include <sys/utsname.h>
+#include <unistd.h>
 
 const Hooks::DeviceFacts& UniDeviceInfo::DeviceInfo::Get() {
   static const auto facts = Hooks::deviceFacts();
@@ -52,7 +53,8 @@ static Hooks::DeviceFacts DesktopFacts() {
     .buildVersion = "1",
     .deviceName = "Desktop",
     .deviceModel = system.machine,
-    .deviceId = ToHex(DigestOf(DigestKind::Sha256, AsBytes("pomoro " + machine))).substr(0, 32)};
+    .deviceId = ToHex(DigestOf(DigestKind::Sha256, AsBytes("pomoro " + machine))).substr(0, 32),
+    .memoryMegabytes = int64_t{sysconf(_SC_PHYS_PAGES)} * sysconf(_SC_PAGESIZE) >> 20};
 }
 
 // The message lies in the clipboard, ready for wherever the player wants it.

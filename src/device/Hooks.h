@@ -12,6 +12,7 @@ namespace Hooks {
 // The machine
 struct DeviceFacts {
   std::string os, osVersion, version, buildVersion, deviceName, deviceModel, deviceId;
+  int64_t memoryMegabytes = 0;                          // in all
 };
 inline Hook<DeviceFacts()> deviceFacts;                 // asked once
 inline Hook<void(ScreenOrientation orientation)> orientScreen;

@@ -34,7 +34,9 @@ TEST(Text, BreaksLinesAsJapaneseAndLatinReadersExpect) {
     bool rich = false;
   } cases[] = {
     {"あいうえお", 2, "あい|うえ|お"},
-    {"あいう。えお", 3, "あい|う。え|お"},                // a full stop takes its neighbour along
+    {"いろは。にほ", 3, "いろ|は。|にほ"},               // a full stop takes its neighbour along
+    {"今日も歌をうたうね", 6, "今日も歌を|うたうね"},     // between phrases
+    {"今日も歌をうたうね", 3, "今日も|歌をう|たうね"},    // but never for a line more
     {"あいう。えお", 3.5, "あいう。|えお"},               // its empty half needs no room
     {"あ「いう」え", 2, "あ|「い|う」|え"},
     {"きゃっと", 2, "きゃ|っと"},                         // no good place: the rule gives way, not the box
@@ -143,10 +145,10 @@ TEST(Text, FitsItsBoxByCuttingOrShrinking) {
 
 TEST(Text, CaretsStandBetweenCharacters) {
   TextLayout layout;
-  layout.Set("あいうえ\nか", {.size = 10}, {30, 0});      // あいう|え|か
+  layout.Set("あいうえ\nか", {.size = 10}, {30, 0});      // あい|うえ|か
   EXPECT_EQ(layout.CaretAt(3), Vec2(10, -9.8f));
-  EXPECT_FLOAT_EQ(layout.CaretAt(9).x, 0);
-  EXPECT_FLOAT_EQ(layout.CaretAt(12).x, 10);
+  EXPECT_FLOAT_EQ(layout.CaretAt(6).x, 0);
+  EXPECT_FLOAT_EQ(layout.CaretAt(12).x, 20);
   EXPECT_FLOAT_EQ(layout.CaretAt(16).x, 10);
   EXPECT_FLOAT_EQ(layout.CaretAt(16).y, -33.8f);
   for (size_t position : {0, 3, 6, 9, 12, 13, 16}) EXPECT_EQ(layout.PositionAt(layout.CaretAt(position)), position);

@@ -182,16 +182,16 @@ TEST_F(TextWidgets, NewsRunOneAfterAnother) {
     auto bar = ObjectWorld::Find<MessageBar>();
     return bar ? bar->CurrentText() : std::string("nothing");
   };
-  Ticker::IsEnabled = false;
+  auto pause = std::make_unique<Ticker::Pause>();
   Ticker::ShowMessage("{one");
   Ticker::ShowMessage(std::vector<Orrery::Network::TickerInfo>{{.message = "two"}, {.message = "three"}});
   App::Play(1);
   EXPECT_EQ(bars(), 0u);
-  Ticker::IsEnabled = true;
+  pause.reset();
   App::Play(0.6);
   EXPECT_EQ(bars(), 1u);
   EXPECT_EQ(said(), "{one");
-  Ticker::IsEnabled = false;                             // what is there goes on
+  Ticker::Pause another;                                 // what is there goes on
   auto skip = ObjectWorld::Find<Ticker>()->GetBelow<Button>();
   skip->Press();
   App::Play(0.1);
@@ -200,7 +200,7 @@ TEST_F(TextWidgets, NewsRunOneAfterAnother) {
   skip->Press();
   App::Play(0.1);
   EXPECT_EQ(bars(), 0u);
-  Ticker::IsEnabled = true;
+  another.End();
   Ticker::ShowMessage("four");
   App::Play(0.2);
   Ticker::Close();

@@ -1,4 +1,5 @@
 #include "TextLayout.h"
+#include "Phrases.h"
 #include "Utf8.h"
 #include <bitset>
 #include <charconv>
@@ -30,7 +31,7 @@ bool IsLetter(char32_t c) {
 }
 bool IsOfWord(char32_t c) { return c > ' ' && c < 0x2000 && c != noBreakSpace; }
 
-enum Breaking : uint8_t { Torn, IfNothingBetter, Free };
+enum Breaking : uint8_t { Torn, IfNothingBetter, Free, AtPhrase };
 
 Breaking BreakingBetween(char32_t before, char32_t after, bool unbroken) {
   if (before == 0 || IsBlank(after) || before == noBreakSpace || after == noBreakSpace) return Torn;
@@ -66,6 +67,7 @@ bool TextLayout::Set(std::string_view newText, const TextFormat& asked, Vec2 new
 void TextLayout::Read(bool grown) {
   Reader reader;
   if (grown) reader = checkpoint;
+  phrased = false;
   items.resize(reader.items);
   while (!broken.empty() && broken.back().decided > items.size()) broken.pop_back();
   if (!grown) brokenLimit = -1;
@@ -183,23 +185,40 @@ void TextLayout::ReadPiece(Reader& reader) {
   Append(reader, item, character);
 }
 
+// Marks where phrases begin. Tags are no part of what is read.
+void TextLayout::MarkPhrases() {
+  if (phrased) return;
+  phrased = true;
+  static std::u16string letters;               // one for each item
+  letters.clear();
+  for (auto& item : items) {
+    size_t position = item.position;
+    char32_t character = item.feed ? U'\n' : NextCharacter(text, position);
+    letters += static_cast<char16_t>(character < 0x10000 ? character : notACharacter);
+  }
+  FindPhrases(letters, [&](size_t place) {
+    if (place < items.size() && items[place].breaking == Free) items[place].breaking = AtPhrase;
+  });
+}
+
 // Goes on after the lines that `out` already holds. A limit of 0 breaks only at line feeds.
-void TextLayout::Break(std::vector<Line>& out, float limit) const {
+void TextLayout::Break(std::vector<Line>& out, float limit, bool betweenPhrases) const {
   constexpr float tolerance = 0.01f;           // a box as wide as the text's own preferred width holds it
   auto count = static_cast<uint32_t>(items.size());
   uint32_t first = out.empty() ? 0 : out.back().next;
   if (count == 0 || (!out.empty() && out.back().decided > count)) return;      // the last line is there
   for (;;) {
     float pen = 0, ink = 0;
-    float widthAt[3] = {};                     // of the line up to the best place of each willingness
-    uint32_t best[3] = {};
+    float widthAt[4] = {};                     // of the line up to the best place of each willingness
+    uint32_t best[4] = {};
     uint32_t i = first;
     bool full = false;
     for (; i < count && !items[i].feed; ++i) {
       auto& item = items[i];
       if (i > first) {
-        best[item.breaking] = i;
-        widthAt[item.breaking] = ink;
+        auto willing = betweenPhrases ? item.breaking : std::min<uint8_t>(item.breaking, Free);
+        best[willing] = i;
+        widthAt[willing] = ink;
       }
       float spacing = Advance(item) - item.advance;
       float empty = item.open ? item.advance / 2 : 0;
@@ -220,7 +239,7 @@ void TextLayout::Break(std::vector<Line>& out, float limit) const {
       first = i + 1;
       continue;
     }
-    int willing = best[Free] ? Free : best[IfNothingBetter] ? IfNothingBetter : Torn;
+    int willing = best[AtPhrase] ? AtPhrase : best[Free] ? Free : best[IfNothingBetter] ? IfNothingBetter : Torn;
     uint32_t next = best[willing];
     out.push_back({first, next, next, i + 1, widthAt[willing], willing == Torn});
     first = next;
@@ -318,21 +337,23 @@ void TextLayout::Place() {
   Break(broken, limit);
   brokenLimit = limit;
 
-  auto* from = &broken;
-  if (format.overflow == TextOverflow::Truncate || format.overflow == TextOverflow::Ellipsis) {
-    trial = broken;                            // the cut changes lines that growing text goes on from
-    from = &trial;
+  // Between phrases where that costs no line: what fitted its box still does.
+  shown.clear();
+  bool full = std::ranges::any_of(broken, [&](auto& line) { return line.next == line.last && line.last < items.size(); });
+  if (full) {
+    MarkPhrases();
+    Break(shown, limit, true);
   }
-  size_t held = CutLines(*from, limit);
-  from->resize(held);
+  if (shown.size() != broken.size()) shown = broken;
+  shown.resize(CutLines(shown, limit));
 
   glyphs.clear();
   lines.clear();
   int column = static_cast<int>(format.alignment) % 3, row = static_cast<int>(format.alignment) / 3;
-  float y = -(box.y - Height(*from) * factor) * 0.5f * static_cast<float>(row);
-  for (auto& line : *from) {
+  float y = -(box.y - Height(shown) * factor) * 0.5f * static_cast<float>(row);
+  for (auto& line : shown) {
     float size = SizeOf(line) * factor, width = line.width * factor;
-    bool marked = cut && format.overflow == TextOverflow::Ellipsis && &line == &from->back();
+    bool marked = cut && format.overflow == TextOverflow::Ellipsis && &line == &shown.back();
     auto mark = marked ? format.font->Find(ellipsis, format.bold) : FontGlyph{};
     if (marked) width += mark.advance * size;
     uint32_t end = line.last < items.size() ? items[line.last].position : static_cast<uint32_t>(text.size());
@@ -379,7 +400,7 @@ Vec2 TextLayout::CaretAt(size_t position) {
   size_t at = LineAt(position);
   auto& line = lines[at];
   float x = line.x;
-  for (uint32_t i = broken[at].first; i < broken[at].last && items[i].position < position; ++i) x += Advance(items[i]) * factor;
+  for (uint32_t i = shown[at].first; i < shown[at].last && items[i].position < position; ++i) x += Advance(items[i]) * factor;
   return {x, line.baseline};
 }
 
@@ -388,7 +409,7 @@ size_t TextLayout::PositionAt(Vec2 point) {
   size_t at = 0;
   while (at + 1 < lines.size() && point.y < lines[at].baseline - lines[at].descent) ++at;
   float x = lines[at].x;
-  for (uint32_t i = broken[at].first; i < broken[at].last; ++i) {
+  for (uint32_t i = shown[at].first; i < shown[at].last; ++i) {
     float advance = Advance(items[i]) * factor;
     if (point.x < x + advance / 2) return items[i].position;
     x += advance;

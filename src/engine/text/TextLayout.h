@@ -109,7 +109,8 @@ private:
   bool ReadTag(Reader& reader);
   void ReadPiece(Reader& reader);
   void Append(Reader& reader, const Item& item, char32_t character);
-  void Break(std::vector<Line>& out, float limit) const;
+  void MarkPhrases();
+  void Break(std::vector<Line>& out, float limit, bool betweenPhrases = false) const;
   float Height(const std::vector<Line>& of) const;
   float SizeOf(const Line& line) const;
   float Advance(const Item& item) const { return item.advance + format.characterSpacing / 100 * item.size; }
@@ -122,7 +123,7 @@ private:
   Vec2 box;
   std::vector<Item> items;
   Reader checkpoint;
-  std::vector<Line> broken, trial;
+  std::vector<Line> broken, trial, shown;
   float brokenLimit = -1;                   // below 0: not broken yet
   float preferredWidth = -1, heightWidth = -1, preferredHeight = 0;
 
@@ -130,7 +131,7 @@ private:
   std::vector<TextLine> lines;
   float factor = 1;
   uint32_t version = 0;
-  bool placed = false, cut = false;
+  bool placed = false, cut = false, phrased = false;
 };
 
 }

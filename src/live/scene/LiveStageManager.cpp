@@ -304,7 +304,7 @@ Task<> LiveStageManager::leaveStageAsync() {
 }
 
 void LiveStageManager::OnDestroy() {
-  Ticker::IsEnabled = true;
+  noNews.reset();
   if (modeManager) modeManager->Dispose();
   if (lane) lane->Follow(nullptr);
   if (sound) sound->UnloadCueSheetsOnLiveEnd(*status);

@@ -15,6 +15,7 @@
 #include "live/view/Overlays.h"
 #include "live/view/ReplayView.h"
 #include "live/view/UIPresenter.h"
+#include "ui/widgets/Ticker.h"
 
 // A live that was opened directly has no player and no way back: what then follows it.
 struct AfterDirectLive {
@@ -91,6 +92,7 @@ private:
   std::unique_ptr<LiveStage::Main::LiveStageSoundManager> sound;
   LiveStage::Main::LaneKeys keys;
   LiveStageNetworkManager network;
+  std::optional<Ticker::Pause> noNews;
   Ref<LiveStageModeBase> modeManager;
   Ref<LiveStageCoopLiveManager> CoopLiveManager;         // of a room; none in any other live
   bool isLiveStarted = false, isLeaving = false, isPauseMenuShown = false;

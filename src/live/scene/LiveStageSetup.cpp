@@ -13,7 +13,6 @@
 #include "live/view/ChartLook.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/widgets/SmallWidgets.h"
-#include "ui/widgets/Ticker.h"
 
 using namespace LiveStage::Main;
 
@@ -78,7 +77,7 @@ Task<> LiveStageManager::buildAsync() {
 
   if (auto effect = TouchSwipeEffect::Instance()) effect->Hide();          // from here on every finger counts
   App::SetTargetFrameRate(LiveStageFps);
-  Ticker::IsEnabled = false;                       // news wait until the lane is free
+  noNews.emplace();                                // until the lane is free
   SleepTimeManager::NeverSleep();
   SoundManager::Instance().SetAllVolumes({.bgm = SoundManager::Instance().NormalBgmVolume(),
                                            .se = option.SEVolume,

@@ -106,8 +106,8 @@ Task<TextureRef> ResourceManager::LoadTextureAsync(
   return OrDummy(LoadOnce<TextureRef>(this, key, [=] { return ReadTexture(fileName, scale, makeNoLongerReadable, dummy); }, token), dummy);
 }
 
-Task<TextureRef> ResourceManager::LoadPassingTextureAsync(std::string fileName) {
-  auto texture = co_await ReadTexture(std::move(fileName), 1, true, DummySprite()->texture);
+Task<TextureRef> ResourceManager::LoadPassingTextureAsync(std::string fileName, float scale) {
+  auto texture = co_await ReadTexture(std::move(fileName), scale, true, DummySprite()->texture);
   co_return texture.value_or(nullptr);
 }
 

@@ -10,7 +10,7 @@ void Ticker::ShowMessage(std::string text, TextureRef texture, std::optional<Mes
 }
 
 Task<> Ticker::ShowAsync(Data data) {
-  co_await WaitUntil([] { return IsEnabled; });
+  co_await WaitUntil(IsEnabled);
   if (auto bar = currentInstance ? currentInstance.Get() : Make()) bar->queue.push_back(std::move(data));
 }
 

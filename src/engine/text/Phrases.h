@@ -1,0 +1,10 @@
+#pragma once
+#include <functional>
+#include <string_view>
+
+namespace Engine {
+
+// Tells each place where a phrase of a Japanese text begins, in 16-bit units: 歌を|うたうね。 Lines read best when they break there.
+void FindPhrases(std::u16string_view text, const std::function<void(size_t place)>& found);
+
+}

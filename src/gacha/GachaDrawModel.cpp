@@ -1,0 +1,95 @@
+#include "GachaResultModel.h"
+#include "foundation/SceneManager.h"
+#include "net/ApiClient.h"
+#include "net/TutorialManager.h"
+#include "player/Player.h"
+#include "ui/popups/DevuPopupCreator.h"
+
+namespace ovo::Gacha {
+
+GachaDrawModel::GachaDrawModel(
+  const GachaModel& gacha, GachaProductModel product, int32_t productExecuteNum, std::optional<int64_t> selectedCardId)
+  : GachaId(gacha.GachaId),
+    GachaType(gacha.GachaType),
+    LogoImageName(gacha.LogoImageName),
+    ProductModel(std::move(product)),
+    ProductExecuteNum(productExecuteNum),
+    StepInfoModel(gacha.StepInfoModel),
+    RouletteGachaModel(gacha.RouletteGachaModel),
+    SelectedCardId(selectedCardId),
+    CampaignType(GachaType == GachaType::Caravan ? gacha.UpToMaxTimesGachaModel->CampaignType : CaravanCampaignType::Undefined),
+    IsDreamGaugeGacha(gacha.IsDreamGaugeFull()) {}
+
+std::string GachaDrawModel::ResultBgmName() const {
+  return resultBgmName.empty() ? std::string(BgmIDExtension::GetBgmName(BgmID::MyPage)) : resultBgmName;
+}
+
+// ---- drawing
+
+static void ReloadGacha(SceneParameter parameter = {}) {
+  auto& scenes = SceneManager::Instance();
+  // Home lies behind it, as always: from a result that is gone for good there is no other way.
+  scenes.LoadScene(Scene::Gacha, std::move(parameter), false, true);
+}
+
+static Task<> TellRefusalAsync(Orrery::Network::Error error) {
+  constexpr int32_t timeOver = 2001;
+  co_await DevuPopupCreator::OkPopupAsync(error.errorMessage);
+  if (error.errorCode == timeOver) ReloadGacha();
+}
+
+// None when the server refuses: the player reads why.
+static Task<std::optional<NetworkModel::ResGachaLottery>> ConnectAsync(GachaDrawModel draw) {
+  using Orrery::Network::RequestBase;
+  auto request =
+    Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResGachaLottery>({.gacha = static_cast<int32_t>(draw.GachaId),
+      .step = static_cast<int32_t>(draw.StepInfoModel.CurrentStep),
+      .button = static_cast<int32_t>(draw.ProductModel.ProductId),
+      .amount = draw.ProductExecuteNum,
+      .selected = static_cast<int32_t>(draw.SelectedCardId.value_or(0))});
+  request->DoRetry = true;                      // an answer that gets lost has been paid for
+  request->OnError.Remove(RequestBase::DefaultError);
+  request->OnError.Add([](const Orrery::Network::Error& error) { Forget(TellRefusalAsync(error)); });
+  co_return (co_await request->ConnectAsync()).model;
+}
+
+// What the answer does not say: the item or the points that paid.
+static void updateUserStatus(const GachaDrawModel& draw, const NetworkModel::ResGachaLottery& reply) {
+  if (reply.acquisition) reply.acquisition->ReceiveData();
+  auto& price = draw.ProductModel.Resource.RewardData;
+  if (TutorialManager::Instance().InTutorial() || RewardTypeExtension::IsUserStatusResource(price.Type)) return;
+  Player::Instance().ConsumeResource(price.Type, price.Id, price.Num * draw.ProductExecuteNum);
+}
+
+Scene DrawGachaUseCase::decideSceneToMove(ovo::Gacha::GachaType gachaType, int32_t productExecuteNum) {
+  constexpr int32_t mostInCaravan = 10;
+  if (gachaType != GachaType::Caravan) return Scene::ZenithAudition;
+  return productExecuteNum > mostInCaravan ? Scene::GachaResult : Scene::ScoutCaravan;
+}
+
+static Task<> ShowAsync(GachaDrawModel draw, NetworkModel::ResGachaLottery reply, std::shared_ptr<GachaResultLoadParameter> parameter) {
+  auto scene = DrawGachaUseCase::decideSceneToMove(draw.GachaType, draw.ProductExecuteNum);
+  parameter->ResultModel = std::make_shared<GachaResultModel>(reply, std::move(draw));
+  co_await parameter->ResultModel->PreLoadTexturesAsync();
+  auto& scenes = SceneManager::Instance();
+  scenes.LeaveForGood(Scene::Gacha);            // its figures are those of before
+  scenes.LoadScene(scene, std::move(parameter), false, scenes.IsCurrentScene(Scene::GachaResult));
+}
+
+Task<> DrawGachaUseCase::StartGachaAsync(GachaDrawModel drawModel) {
+  InputBlock block;
+  auto parameter = std::make_shared<GachaResultLoadParameter>();
+  parameter->UserCardBeforeGacha = UserCardModelService::GetUserCards();
+  auto reply = co_await ConnectAsync(drawModel);
+  if (!reply) co_return;
+  block = InputBlock();                         // to ask once more ends all blocks
+  updateUserStatus(drawModel, *reply);
+  bool isShown = false;
+  try {
+    co_await ShowAsync(std::move(drawModel), std::move(*reply), std::move(parameter));
+    isShown = true;
+  } catch (const std::exception& problem) { LogError("a draw cannot be shown: {}", problem.what()); }
+  if (!isShown) ReloadGacha();                  // what was drawn is the player's all the same
+}
+
+}
