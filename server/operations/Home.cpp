@@ -1,5 +1,6 @@
 // The home screen: who stands there before which background, what is new, and what is going on.
 #include "net/messages/BadgeIconType.h"
+#include "server/Stories.h"
 #include "server/HomePlan.h"
 #include "server/Missions.h"
 #include "server/Presents.h"
@@ -59,6 +60,7 @@ OPERATION(ResHome) {
   if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();
   call.notices = plan.notices;
 
+  answer.episodeBadge = EpisodeBadgeFor(call.State<Stories>(), call.Now());
   if (!answer.beginnerMission) answer.beginnerMission = NextBeginnerMission(call);
   // What the world says of everybody goes before what is counted here.
   auto count = [&](BadgeIconType badge, int64_t amount) {

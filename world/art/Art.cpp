@@ -363,20 +363,10 @@ void addStories(Album& album, const Cast& cast) {
 }
 
 void addPlaces(Album& album, const Cast& cast) {
-  struct Ground {
-    int id;
-    Place place;
-    uint32_t tint;
-  };
-  for (auto g :
-    {Ground{1, Place::Stage, 0xFF7FB0}, {2, Place::Classroom, 0}, {3, Place::NightStreet, 0xFF7FB0}, {4, Place::Studio, 0xFF8FB8},
-      {5, Place::Station, 0xFF7FA0}, {6, Place::DressingRoom, 0xFF8FB8}, {7, Place::Sky, 0}, {8, Place::Park, 0}, {9, Place::Seaside, 0},
-      {10, Place::Cafe, 0xFF8FA8}, {11, Place::Festival, 0xB88CFF}, {12, Place::Snow, 0xFF8FB8}, {13, Place::Dream, 0xFFA0C8},
-      {14, Place::Rooftop, 0}, {15, Place::Cape, 0}, {16, Place::Cape, 0xFFE7A0}, {17, Place::LampRoom, 0}, {18, Place::Fog, 0},
-      {19, Place::Fog, 0xFFDF98}, {23, Place::Stage, 0x5F8FF0}, {44, Place::Stage, 0xB48CF0}}) {
-    album.Add(fmt::format("bg_{:03}.jpg", g.id), [g] { return PaintPlace(g.place, Rgb(g.tint), g.id); });
-    album.Add(fmt::format("bg_{:03}_m.jpg", g.id), [g] {
-      auto c = PaintPlace(g.place, Rgb(g.tint), g.id);
+  for (int id : Backgrounds()) {
+    album.Add(fmt::format("bg_{:03}.jpg", id), [id] { return PaintBackground(id); });
+    album.Add(fmt::format("bg_{:03}_m.jpg", id), [id] {
+      auto c = PaintBackground(id);
       c.Blur(14);
       return c;
     });

@@ -1,6 +1,7 @@
 #include "Scenes.h"
 
 #include "engine/core/Random.h"
+#include <stdexcept>
 
 namespace World::Art {
 
@@ -907,6 +908,29 @@ Canvas PaintPlace(Place place, Color tint, uint64_t seed) {
     case Place::Fog: fog(c, tint, seed); break;
   }
   return c;
+}
+
+struct Ground {
+  int id;
+  Place place;
+  uint32_t tint;
+};
+const std::vector<Ground> grounds{{1, Place::Stage, 0xFF7FB0}, {2, Place::Classroom, 0}, {3, Place::NightStreet, 0xFF7FB0}, {4, Place::Studio, 0xFF8FB8},
+      {5, Place::Station, 0xFF7FA0}, {6, Place::DressingRoom, 0xFF8FB8}, {7, Place::Sky, 0}, {8, Place::Park, 0}, {9, Place::Seaside, 0},
+      {10, Place::Cafe, 0xFF8FA8}, {11, Place::Festival, 0xB88CFF}, {12, Place::Snow, 0xFF8FB8}, {13, Place::Dream, 0xFFA0C8},
+      {14, Place::Rooftop, 0}, {15, Place::Cape, 0}, {16, Place::Cape, 0xFFE7A0}, {17, Place::LampRoom, 0}, {18, Place::Fog, 0},
+      {19, Place::Fog, 0xFFDF98}, {23, Place::Stage, 0x5F8FF0}, {44, Place::Stage, 0xB48CF0}};
+
+std::vector<int> Backgrounds() {
+  std::vector<int> ids;
+  for (auto& ground : grounds) ids.push_back(ground.id);
+  return ids;
+}
+
+Canvas PaintBackground(int id) {
+  for (auto& ground : grounds)
+    if (ground.id == id) return PaintPlace(ground.place, Rgb(ground.tint), id);
+  throw std::runtime_error("there is no background " + std::to_string(id));
 }
 
 void Bokeh(Canvas& c, uint64_t seed, int count, float smallest, float largest, const std::vector<Color>& colors, float alpha) {

@@ -62,6 +62,7 @@ public:
     }
     Json::List list;
     for (auto& page : pages) list.push_back(std::move(page));
+    if (!visits.empty()) story.place = std::ranges::max_element(visits, {}, [](auto& visit) { return visit.second; })->first.substr(3, 3);
     story.script.Set("ScriptVersion", 1);
     story.script.Set("Pages", std::move(list));
     return std::move(story);
@@ -200,12 +201,15 @@ private:
         story.voices.push_back(
           {.name = voice, .file = (world / "sound/voices" / (line->recording + ".opus")).string(), .category = "voice"});
     }
+    ++story.lines[idol.id];
     Say(idol.FirstName(), text);
   }
 
   void Say(const std::string& name, const std::string& text) {
     Expect(lengthOf(text) <= longestLine, fmt::format("{} characters do not fit into the box", lengthOf(text)));
     auto& page = AddPage();
+    story.length += lengthOf(text);
+    if (!stage.background.empty()) ++visits[stage.background];
     Json area;
     area.Set("Name", name).Set("Dialogue", text);
     page.Set("TextArea", std::move(area));
@@ -213,6 +217,8 @@ private:
 
   void Title(const std::vector<std::string>& texts) {
     Expect(texts.size() == 2, "a title has a number and a name");
+    story.title = texts[0];
+    story.subtitle = texts[1];
     Json title;
     title.Set("EpisodeNumber", texts[0]).Set("EpisodeName", texts[1]);
     AddPage().Set("SubTitle", std::move(title)).Set("AutoMoveFrame", 1);
@@ -303,6 +309,7 @@ private:
   std::set<std::string> sounds, loops;
   Story story;
   std::vector<Json> pages;
+  std::map<std::string, int> visits;
   Stage stage, before, shown;                   // now, at the last choice, and on the last page
   std::map<int, Stage::Actor> leaving;
   std::string voice, sound, effect, fadeFrom;   // of the next page alone

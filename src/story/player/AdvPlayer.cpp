@@ -37,7 +37,6 @@ void AdvPlayer::OnUpdate() { secondsRead += Time::UnscaledDelta(); }
 
 void AdvPlayer::OnDestroy() {
   if (advPlayerModel && !isOver) advPlayerModel->Abandon();
-  Ticker::IsEnabled = true;
   SleepTimeManager::SystemSetting();
   if (auto scenes = SceneManager::Existing(); scenes && advCamera) scenes->SetDefaultCameraStacking();
   auto sounds = SoundManager::Existing();
@@ -91,7 +90,7 @@ void AdvPlayer::SetUpSound() {
 void AdvPlayer::Play() { Forget(PlayAsync()); }
 
 Task<> AdvPlayer::PlayAsync() {
-  Ticker::IsEnabled = false;
+  quiet.emplace();
   for (auto page = advPlayerModel->FirstPage(); page;) {
     NextPage next;
     nextPage = next;
