@@ -14,6 +14,7 @@ struct EpisodeAnswer {
 inline Hook<Task<EpisodeAnswer>(AdvScript script, bool isHideCloseButton)> confirmEpisode = [](AdvScript, bool) -> Task<EpisodeAnswer> {
   co_return EpisodeAnswer{true, true};
 };
+inline Hook<void()> hideTutorialPointer;
 // After an episode that others may hear of.
 inline Hook<Task<>(int64_t scenarioId, NetworkModel::ResScenarioResult result)> offerEpisodeShare;
 

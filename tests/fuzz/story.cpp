@@ -11,7 +11,8 @@ void Try(ByteView data) {
       if (auto chara = page.Chara(slot)) length += chara->BodyFileName().size() + chara->HasFace();
     if (page.Speaker() && page.TextArea) page.TextArea->ReplaceGeneralManagerNameToUserName("PLAYER");
     if (page.InlineMovie)
-      for (auto& music : page.InlineMovie->BgmInfo) length += music.MaxVolumeEndTime() - std::min(music.MaxVolumeEndTime(), music.MaxVolumeStartTime());
+      for (auto& music : page.InlineMovie->BgmInfo)
+        length += music.MaxVolumeEndTime() - std::min(music.MaxVolumeEndTime(), music.MaxVolumeStartTime());
     length += page.IsLeftOut() + page.HasInlineMovie() + page.HasSeenText();
   }
   volatile size_t kept = length;

@@ -73,16 +73,29 @@ TEST_F(StoryPlayer, GoesOnAndEndsOnceWhateverHappensWhen) {
     {"a tap", [] { Press("Touch"); }},
     {"auto", menu("Auto")},
     {"fast", menu("Fast")},
-    {"skip, and no", [&] { menu("Skip")(); Tap("\"いいえ\""); }},
-    {"skip", [&] { menu("Skip")(); Tap("\"はい\""); }},
-    {"hide", [&] { menu("HideAll")(); Press("Touch"); }},
-    {"log", [&] {
-       menu("Log")();
-       if (auto line = ObjectWorld::Find<AdvLogScrollListNode>()) line->GetBelow<Button>()->Press();
-       App::Play(0.5);
-       Press("Now");
-       App::Play(0.6);
-     }},
+    {"skip, and no",
+      [&] {
+        menu("Skip")();
+        Tap("\"いいえ\"");
+      }},
+    {"skip",
+      [&] {
+        menu("Skip")();
+        Tap("\"はい\"");
+      }},
+    {"hide",
+      [&] {
+        menu("HideAll")();
+        Press("Touch");
+      }},
+    {"log",
+      [&] {
+        menu("Log")();
+        if (auto line = ObjectWorld::Find<AdvLogScrollListNode>()) line->GetBelow<Button>()->Press();
+        App::Play(0.5);
+        Press("Now");
+        App::Play(0.6);
+      }},
     {"another end at once", [] { ObjectWorld::Find<AdvPlayer>()->Host().Destroy(); }},
   };
   for (auto& [what, happens] : events)
@@ -102,7 +115,7 @@ TEST_F(StoryPlayer, GoesOnAndEndsOnceWhateverHappensWhen) {
       EXPECT_EQ(finished, what == "another end at once" ? 0 : 1);
       EXPECT_FALSE(IsPlaying());
       EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
-      EXPECT_TRUE(Ticker::IsEnabled);
+      EXPECT_TRUE(Ticker::IsEnabled());
     }
 }
 
@@ -209,7 +222,8 @@ TEST_F(StoryPlayer, IsLeftAndGoneOnWith) {
 TEST_F(StoryPlayer, MusicFollowsAMovie) {
   Open(Scene::Home);
   AdvBgmInMovieJsonModel a{.BgmFileName = "a", .EndTimeMilSec = 4000, .FadeInTimeMilSec = 1000, .FadeOutTimeMilSec = 500},
-    b{.BgmFileName = "b", .StartTimeMilSec = 3000}, wrong{.BgmFileName = "c", .StartTimeMilSec = 9000, .EndTimeMilSec = 1, .FadeOutTimeMilSec = 5000};
+    b{.BgmFileName = "b", .StartTimeMilSec = 3000},
+    wrong{.BgmFileName = "c", .StartTimeMilSec = 9000, .EndTimeMilSec = 1, .FadeOutTimeMilSec = 5000};
   auto sounding = [](const AdvBgm& bgm) {
     std::string names;
     for (auto name : {"a", "b", "c"})

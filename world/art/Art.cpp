@@ -655,8 +655,8 @@ void addStage(Album& album, const Cast& cast, const std::filesystem::path& world
     auto name = fmt::format("sabi_fx_m{:03}", song.id);
     album.AddText(name + ".and", Stage::ReadEffect(world, "chorus_" + score.About("artist"), name));
   }
-  for (auto name : {"live_fx_001", "live_fx_002", "adv_flash", "adv_focus", "adv_swoon", "adv_waking", "adv_petals", "adv_snow", "adv_rain",
-         "adv_memory"})
+  for (auto name :
+    {"live_fx_001", "live_fx_002", "adv_flash", "adv_focus", "adv_swoon", "adv_waking", "adv_petals", "adv_snow", "adv_rain", "adv_memory"})
     album.AddText(name + std::string(".and"), Stage::ReadEffect(world, name, name));
   album.AddText("spineEevent.json", "{}");
 }

@@ -43,6 +43,10 @@ void Episode::ScenarioStatusDiffHolder::SetScenarioAfterParams() {
 }
 
 AT_START {
+  Hooks::rewardLook[RewardType::Episode] = [](int64_t id) {
+    auto scenario = ScenarioMaster::GetByPK(id);
+    return scenario ? std::optional(Hooks::RewardLook{scenario->ScenarioName()}) : std::nullopt;
+  };
   Hooks::updateScenarios = [](auto& scenarios) { ScenarioRepository::Instance().Update(scenarios); };
   Hooks::clearCache[GameCache::Scenarios] = [] { ScenarioRepository::Instance().Clear(); };
   Hooks::clearCache[GameCache::Bookmarks] = [] { BookmarkRepository::Instance().Clear(); };

@@ -40,6 +40,7 @@ Task<> AdvLogScrollListNode::DrawSpeakerAsync(AdvCharaJsonModel speaker) {
 
 void AdvLogPopup::Initialize(AdvLogModel& model) {
   auto list = model.ViewableLogList();
+  logScrollList->context().PickupedDataId = model.CurrentPickupId();
   logScrollList->MakeList(list, model.CurrentPickupId());
   logScrollList->context().OnPickupChanged.Add([this, list](int line) {
     if (line >= 0 && line < std::ssize(list)) pickedUpPageSubject.Publish(&list[static_cast<size_t>(line)]->Page);

@@ -90,7 +90,7 @@ void AdvPlayer::SetUpSound() {
 void AdvPlayer::Play() { Forget(PlayAsync()); }
 
 Task<> AdvPlayer::PlayAsync() {
-  quiet.emplace();
+  Ticker::Pause noNews;
   for (auto page = advPlayerModel->FirstPage(); page;) {
     NextPage next;
     nextPage = next;

@@ -8,6 +8,8 @@
 #include "storage/Session.h"
 #include "storage/download/BulkResourceDownloader.h"
 #include "storage/download/DownloadModel.h"
+#include "storage/crypt/Manager.h"
+#include "storage/resources/Loader.h"
 #include "storage/resources/ResourceManager.h"
 #include "story/Hooks.h"
 #include "story/data/ScenarioMasters.h"
@@ -107,6 +109,17 @@ Task<> AdvUseCase::CreateAndPlayFromAcbAsync(std::string fileName, Ref<Object> p
   auto option = std::make_shared<AdvOption>();
   option->IsUnread = false;
   co_await PlayAsync(script, option, 0, false, parent);
+}
+
+Task<> AdvCreator::PlayTutorialAdvAsync(TutorialScenarioId tutorialScenarioId, Ref<Object> parent) {
+  Hooks::hideTutorialPointer();
+  auto scenario = TutorialScenarioMaster::GetByPK(static_cast<int32_t>(tutorialScenarioId));
+  if (!scenario) co_return;
+  auto option = std::make_shared<AdvOption>();
+  option->HasBgm = false;
+  option->ShowSkipOnly = option->IsFullScreen = true;
+  bool isShipped = co_await OvoSystem::Resource::Loader::StreamingAssetExists(GameUtility::ConvertToNewEncFileName(scenario->File));
+  co_await AdvUseCase::CreateAndPlayAsync(scenario->File, option, !isShipped, parent);
 }
 
 Task<AdvUseCase::Offer> AdvUseCase::OfferAsync(const ScenarioMaster& master, AdvOptionRef option, bool asks, std::function<void()> onPlay) {

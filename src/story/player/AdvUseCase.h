@@ -9,6 +9,7 @@
 // called from there.
 #include "AdvPlayer.h"
 #include "foundation/SceneBase.h"
+#include "story/data/TutorialScenarioMaster.h"
 
 namespace ovo::Adv {
 
@@ -57,6 +58,8 @@ Task<Offer> OfferAsync(const ScenarioMaster& master, AdvOptionRef option, bool a
 namespace AdvCreator {
 inline constexpr std::string_view TemplateName = "Adv/AdvPlayer";
 Task<Ref<AdvPlayer>> CreateAdvPlayerAsync(Ref<Object> parent = {});
+// Over the whole screen and the music of the scene, with nothing but a way past it. Nothing happens when there is none.
+Task<> PlayTutorialAdvAsync(TutorialScenarioId tutorialScenarioId, Ref<Object> parent = {});
 }
 
 namespace AdvUtility {
