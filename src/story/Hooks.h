@@ -2,7 +2,6 @@
 // What the player of stories asks of the screens that lead to it.
 #include "foundation/Hook.h"
 #include "net/messages/Scenario.h"
-#include "story/data/LayerModels.h"
 #include "story/script/AdvScript.h"
 
 namespace Hooks {
@@ -17,9 +16,6 @@ inline Hook<Task<EpisodeAnswer>(AdvScript script, bool isHideCloseButton)> confi
 inline Hook<void()> hideTutorialPointer;
 // After an episode that others may hear of.
 inline Hook<Task<>(int64_t scenarioId, NetworkModel::ResScenarioResult result)> offerEpisodeShare;
-
-// What was downloaded for the episodes below, to be deleted as the player chooses.
-inline Hook<Task<>(ovo::Episode::LayerModel layer)> reduceEpisodes;
 
 // The present screen is to open with this episode again once its files have been fetched: for those that are about one.
 inline Hook<void(const ScenarioMaster& scenario)> keepEpisodeForReturn;

@@ -4,6 +4,7 @@
 #include "map/ReleaseConditionMaster.h"
 #include "player/ItemMaster.h"
 #include "story/data/LayerModels.h"
+#include "story/data/TutorialScenarioMaster.h"
 #include <fmt/format.h>
 #include <sstream>
 
@@ -124,6 +125,7 @@ void AddEpisodes(Tables& tables) {
   tables.Add(std::move(sizes));
   tables.Add(std::move(layers));
   tables.Add(std::move(conditions));
+  tables.AddWritten<TutorialScenarioMaster>();
 }
 
 std::vector<Art::Cover> Covers(const Tables& tables) {

@@ -1,13 +1,14 @@
 #include "EpisodeScene.h"
+#include "EpisodeResources.h"
 #include "cards/CardMaster.h"
 #include "cards/CharacterMaster.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/StringExtension.h"
 #include "net/messages/Message.h"
 #include "player/Player.h"
+#include "storage/download/DownloadModel.h"
 #include "storage/resources/ResourceManager.h"
 #include "story/data/ScenarioRequests.h"
-#include "story/Hooks.h"
 #include "story/player/AdvUseCase.h"
 
 namespace ovo::Episode {
@@ -105,7 +106,7 @@ Task<> EpisodeScene::LoadAsync() {
   layerList->OnSelectLayer().Subscribe(*this, [this](auto& layer) { Forget(SelectAsync(layer)); });
   layerList->OnRelease().Subscribe(*this, [this] { MakeList(nullptr); });
   bulkDownloadButton->Clicked().Subscribe(*this, [this] { Forget(DownloadAllAsync()); });
-  bulkReductionButton->Clicked().Subscribe(*this, [this] { Forget(Hooks::reduceEpisodes(model->SelectedScenarioLayerModel())); });
+  bulkReductionButton->Clicked().Subscribe(*this, [this] { Forget(ShowBulkReductionEpisodeResourcePopupUseCase::ShowAsync(model->SelectedScenarioLayerModel())); });
   unreadFilterToggle->onValueChanged.Add(*this, [this](bool isOn) {
     model->IsActiveUnreadFilter = isOn;
     MakeList(nullptr);
@@ -153,7 +154,13 @@ Task<> EpisodeScene::RenderLayerAsync(LayerModel pickup) {
     co_await background->RenderAsync(parent->ScenarioLayerMaster.BgImgPath);
 }
 
-Task<> EpisodeScene::DownloadAllAsync() { co_return; }
+Task<> EpisodeScene::DownloadAllAsync() {
+  auto answer = co_await ShowBulkDownloadEpisodeResourcePopupUseCase::ShowAsync(model->SelectedScenarioLayerModel());
+  if (answer.Files.empty()) co_return;
+  auto& scenes = SceneManager::Instance();
+  scenes.ChangeBackParameter(std::make_shared<EpisodeSceneLoadParameter>(*model));
+  scenes.LoadScene(Scene::Download, std::make_shared<DownloadSceneLoadParameter>(std::move(answer.Files), answer.Size));
+}
 
 DEFINE_COMPONENT(EpisodeHeaderView)
 DEFINE_COMPONENT(CharacterImagePresenter)

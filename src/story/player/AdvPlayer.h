@@ -6,7 +6,6 @@
 //   co_await player->InitializeAsync(model, true);
 //   player->Play();
 //   co_await model->WaitEndAsync();                           // the player may be gone then
-#include "ui/widgets/Ticker.h"
 #include "AdvPlayerMenu.h"
 #include "engine/scene/graphics/Canvas.h"
 #include "story/components/CharaManager.h"
@@ -47,7 +46,6 @@ public:
   void OnDestroy() override;
 
 private:
-  std::optional<Ticker::Pause> quiet;
   using NextPage = TaskSource<AdvPageJsonModel*>;
   struct Ending {
     bool didSkip = false, isInterruption = false;
