@@ -134,10 +134,17 @@ GachaDetailStepNetworkModel Table(const Offer& offer, const Rates& rates, std::s
 
 // ---- what the client is told
 
+std::string PromiseOf(const Product& product) {
+  if (product.isChosen) return "gacha_balloon_chosen.png";
+  if (product.last) return product.last == &platinum ? "gacha_balloon_platinum.png" : "gacha_balloon_gold.png";
+  return product.price == 0 ? "gacha_balloon_free.png" : "";
+}
+
 GachaProductNetworkModel Describe(Call& call, const Product& product, GachaState& state) {
   GachaProductNetworkModel shown{.productId = product.id, .draws = product.draws};
   shown.detail =
     GachaConsumeResourceNetworkModel{.type = static_cast<int64_t>(product.type), .id = product.resource, .amount = product.price};
+  shown.addition = PromiseOf(product);
   if (product.most > 1) shown.availableOrderAmount = product.most;
   if (product.isDaily)
     shown.threshold = static_cast<int32_t>(

@@ -28,7 +28,7 @@ struct GachaResultRepurchaseModel {
     GachaDrawModel drewModel, GachaModelRef nextGachaModel, const OwnedResources& owned, const std::string& caution);
   GachaDrawModel GachaDrewModel;
   GachaModelRef NextGachaModel;                 // the gacha as it is now; none when it is over
-  std::shared_ptr<ovo::Component::OwnResourcesModel> OwnResourcesModel;
+  ovo::Component::OwnResourcesRef OwnResourcesModel;
   GachaDrawType NextGachaDrawType;
   GachaResultButtonType ButtonType;
   bool IsDrawableNextGacha;

@@ -48,6 +48,7 @@ public:
 private:
   std::vector<OwnResourceModel> resources;
 };
+using OwnResourcesRef = std::shared_ptr<OwnResourcesModel>;
 
 // What one header shows of them.
 struct OwnResourceViewModel {

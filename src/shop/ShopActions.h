@@ -11,7 +11,7 @@
 namespace ovo::Shop {
 
 using ovo::Component::OwnResourcesModel;
-using OwnResourcesRef = std::shared_ptr<OwnResourcesModel>;
+using ovo::Component::OwnResourcesRef;
 template<class T> using ShopAnswer = std::optional<T>;
 
 namespace BuyShopItemUseCase {

@@ -23,8 +23,7 @@ TEST_F(SortFilterTest, OnlyOkChangesTheList) {
   ASSERT_NO_FATAL_FAILURE(Start());
   Tap("Sorting/Sort");
   Shot("sort");
-  Press("ATK");
-  Press("降順");
+  Press("ATK");                                  // the most first, as nobody has said otherwise
   Tap("FilterTab");
   Shot("filter");
   Tap("Cancel");                                 // there are changes: it asks
@@ -32,6 +31,9 @@ TEST_F(SortFilterTest, OnlyOkChangesTheList) {
   Tap("OK");
   EXPECT_EQ(Sorting(), "ATK▼");
   EXPECT_EQ(changes, 1);
+  Tap("Sorting/Sort");
+  Tap("Cancel");                                 // nothing to lose
+  EXPECT_FALSE(ObjectWorld::FindObject("OK"));
 
   Tap("Sorting/Filter");
   Press("すべて外す");
@@ -39,9 +41,11 @@ TEST_F(SortFilterTest, OnlyOkChangesTheList) {
   Press("はい");
   EXPECT_TRUE(status->IsDefaultFilter());
   Tap("Sorting/Sort");
-  Tap("Cancel");                                 // nothing to lose
-  EXPECT_FALSE(ObjectWorld::FindObject("OK"));
-  EXPECT_EQ(changes, 1);
+  Press("昇順");
+  Press("HP");                                   // whoever has chosen a direction keeps it
+  Tap("OK");
+  EXPECT_EQ(Sorting(), "HP▲");
+  EXPECT_EQ(changes, 2);
 }
 
 TEST_F(SortFilterTest, PresetsAreNamedSavedAndLoaded) {
@@ -62,7 +66,7 @@ TEST_F(SortFilterTest, PresetsAreNamedSavedAndLoaded) {
   Tap("PresetPopup/Load#2");
   Press("はい", 1);
   Tap("OK");
-  EXPECT_EQ(Sorting(), "レベル▲");
+  EXPECT_EQ(Sorting(), "レベル▼");
 }
 
 TEST_F(SortFilterTest, CardsCanBeListedMarkedAndRefused) {

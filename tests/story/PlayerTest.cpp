@@ -30,10 +30,13 @@ struct StoryPlayer : AtScreen {
     ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<AdvPlayer>() != nullptr && !InputBlocker::Instance().IsBlocking(); }));
   }
   static bool IsPlaying() { return ObjectWorld::Find<AdvPlayer>() != nullptr; }
+  // Of the player's buttons; false when it cannot be pressed now.
   static bool Press(std::string_view name) {
-    for (auto button : ObjectWorld::FindAll<Button>())
-      if (button->Host().name == name && button->Host().IsActive() && button->IsInteractable()) return button->Press(), true;
-    return false;
+    auto player = ObjectWorld::Find<AdvPlayer>();
+    auto button = player ? player->Host().FindBelow(name, false) : nullptr;
+    if (!button || !button->IsActive() || !button->Get<Button>()->IsInteractable()) return false;
+    button->Get<Button>()->Press();
+    return true;
   }
   // Taps on whatever leads on, until nothing more happens.
   void GoOn() {
@@ -93,7 +96,7 @@ TEST_F(StoryPlayer, GoesOnAndEndsOnceWhateverHappensWhen) {
         menu("Log")();
         if (auto line = ObjectWorld::Find<AdvLogScrollListNode>()) line->GetBelow<Button>()->Press();
         App::Play(0.5);
-        Press("Now");
+        Tap("Now");
         App::Play(0.6);
       }},
     {"another end at once", [] { ObjectWorld::Find<AdvPlayer>()->Host().Destroy(); }},

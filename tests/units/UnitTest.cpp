@@ -66,11 +66,12 @@ TEST_F(UnitTest, IsWorthTheSameEverywhere) {
 
 // ---- put together by the game
 
-// The best that hands could do: every choice and order of the cards, one of each face.
+// The best that hands could do: every choice and order of the cards.
 struct ByHand {
   const UnitCards& cards;
   const UnitCardUtilities::Key& key;
   size_t groups, positions;
+  bool isFaceOnce = false;
   UnitCards unit = UnitCards(groups * positions);
   double best = 0;
   static double Worth(const UnitCards& unit, const UnitCardUtilities::Key& key, size_t positions) {
@@ -89,7 +90,9 @@ struct ByHand {
     }
     Try(place + 1);
     for (auto& card : cards) {
-      auto isTaken = [&](auto& other) { return other && other->CardMaster()->FacialImageId == card->CardMaster()->FacialImageId; };
+      auto isTaken = [&](auto& other) {
+        return other == card || (isFaceOnce && other && other->CardMaster()->FacialImageId == card->CardMaster()->FacialImageId);
+      };
       if (std::ranges::any_of(unit, isTaken)) continue;
       unit[place] = card;
       Try(place + 1);
@@ -99,19 +102,21 @@ struct ByHand {
 };
 
 TEST_F(UnitTest, NobodyCouldBetterItByHand) {
-  for (int round = 0; round < 18; ++round) {
-    auto [groups, positions, count] = round % 3 == 0 ? std::tuple(2, 3, 6) : round % 3 == 1 ? std::tuple(2, 2, 7) : std::tuple(3, 2, 6);
-    Own(static_cast<size_t>(count), round % 2 ? 20 : 6);
+  for (int round = 0; round < 24; ++round) {
+    bool isWhole = round % 4 == 3;               // nine places, and fewer faces than cards
+    auto [groups, positions, count] =
+      std::array{std::tuple(2, 3, 6), std::tuple(2, 2, 7), std::tuple(3, 2, 6), std::tuple(3, 3, 5)}[round % 4];
+    Own(static_cast<size_t>(count), isWhole ? 4 : round % 2 ? 20 : 6);
     auto cards = Cards::GetUserCards();
     auto type = static_cast<LiveCardType>(Between(random, 1, 6));
     UnitCardUtilities::Key key = [=](auto& card) {
       return std::lround(card.CardTypeModel().GetMatchTypeRate(type) * 100) * card.GetAtk(true, true, true);
     };
-    auto size = static_cast<size_t>(positions);
-    auto made = UnitCardUtilities::SortForLive(cards, key, static_cast<size_t>(groups), size);
-    ByHand hand{cards, key, static_cast<size_t>(groups), size};
+    ByHand hand{cards, key, static_cast<size_t>(groups), static_cast<size_t>(positions), isWhole};
     hand.Try();
-    ASSERT_NEAR(ByHand::Worth(made, key, size), hand.best, 0.01) << round;
+    auto made =
+      isWhole ? UnitCardUtilities::GetUnit(cards, key, true) : UnitCardUtilities::SortForLive(cards, key, hand.groups, hand.positions);
+    ASSERT_NEAR(ByHand::Worth(made, key, hand.positions), hand.best, 0.01) << round;
   }
 }
 
@@ -131,6 +136,19 @@ TEST_F(UnitTest, HoldsEachFaceOnceStrongestFirst) {
   for (bool isLive : {false, true}) {
     auto unit = UnitCardUtilities::GetUnit(Cards::GetUserCards(), atk, isLive);
     EXPECT_EQ(std::ranges::count_if(unit, [](auto& card) { return card != nullptr; }), std::ssize(faces));
+  }
+}
+
+// A team of twelve that was chosen already: whoever is in it keeps a place, also beside another card of herself.
+TEST_F(UnitTest, LeavesNobodyOutOfAChosenTeam) {
+  for (int round = 0; round < 20; ++round) {
+    Own(12, round % 2 ? 4 : 12);
+    auto cards = Cards::GetUserCards();
+    auto key = [&](auto& card) { return card.UserCardId() == 5 ? 0 : card.GetAtk(true, true, true); };
+    auto team = UnitCardUtilities::SortForLive(cards, key, 4, 3);
+    std::ranges::sort(team);
+    std::ranges::sort(cards);
+    ASSERT_EQ(team, cards);
   }
 }
 

@@ -6,6 +6,7 @@
 #include "cards/CardTypeIcon.h"
 #include "cards/Sparkle.h"
 #include "engine/scene/text/Text.h"
+#include "engine/scene/ui/Button.h"
 #include "ui/widgets/Gauge.h"
 
 namespace ovo::Idol {
@@ -65,8 +66,7 @@ public:
   RECORD_END
   void Initialize(const PotentialGaugeModel& model, int64_t cardLevel);
   void UpdateGauge(const PotentialGaugeModel& model);          // with what a lesson would add
-  void StartBlinkAnimation(bool canPlayTextBlinkAnimation);
-  void StopBlinkAnimation();
+  void BlinkIncreasedNum(bool isBlinking);
 
 private:
   void ShowIncreased(const PotentialGaugeModel& model);

@@ -47,7 +47,7 @@ void StatusPanelBaseParametersView::SetView(const CardDetailPopupModel& model) {
   };
   currentLvText->SetText(mark(parameter.Level, OvoColor::CardDetailLevelMax, parameter.IsRewardMaxLevel()));
   maxLvText->SetText(std::to_string(parameter.MaxLevel));
-  lvGauge->Set(parameter.ExpProgress);
+  lvGauge->SetValue(parameter.ExpProgress);
   atkText->SetText(mark(model.CurrentAtk(), OvoColor::CardDetailIncludeAuraBonus, model.IsActiveAuraBonus));
   hpText->SetText(mark(model.CurrentHp(), OvoColor::CardDetailIncludeAuraBonus, model.IsActiveAuraBonus));
   mainTypeIcon->SetType(parameter.CardTypeModel.MainTypeModel.Type);
@@ -64,7 +64,7 @@ void StatusPanelBaseParametersView::SetView(const CardDetailPopupModel& model) {
 
 void IntimateHeartWithRewardItem::SetGauge(int64_t currentValue, const IntimateGaugeMaster& gauge) {
   bool isMax = currentValue == gauge.MaxIntimatePoint;
-  gaugeBar->Set(gauge.MaxIntimatePoint ? static_cast<float>(currentValue) / static_cast<float>(gauge.MaxIntimatePoint) : 1);
+  gaugeBar->SetValue(gauge.MaxIntimatePoint ? static_cast<float>(currentValue) / static_cast<float>(gauge.MaxIntimatePoint) : 1);
   rewardBalloon->SetActive(!isMax);
   maxObj->SetActive(isMax);
   if (!isMax) rewardIcon->SetData(RewardData(static_cast<RewardType>(gauge.RewardType), gauge.RewardId, gauge.RewardNum));

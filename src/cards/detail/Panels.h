@@ -53,7 +53,7 @@ class StatusPanelBaseParametersView : public Component {
   FIELD(rarityText, Ref<Text>);
   FIELD(currentLvText, Ref<Text>);
   FIELD(maxLvText, Ref<Text>);
-  FIELD(lvGauge, Ref<Slider>);
+  FIELD(lvGauge, Ref<FillAmountGauge>);
   FIELD(atkText, Ref<Text>);
   FIELD(hpText, Ref<Text>);
   FIELD(mainTypeIcon, Ref<CardTypeMark>);
@@ -68,7 +68,7 @@ public:
 // One gauge of intimacy, with what it brings when it is full.
 class IntimateHeartWithRewardItem : public Component {
   DECLARE_COMPONENT(IntimateHeartWithRewardItem, Component)
-  FIELD(gaugeBar, Ref<Slider>);
+  FIELD(gaugeBar, Ref<FillAmountGauge>);
   FIELD(rewardBalloon, Ref<Object>);
   FIELD(rewardIcon, Ref<RewardIconWithAmount>);
   FIELD(maxObj, Ref<Object>);

@@ -7,6 +7,7 @@
 
 void UserCardSortFilterPopup::Edit(UserCardSortFilterModel& edited, SortFilterTab tab) {
   model = &edited;
+  isFirstOrder = edited.SortModel.IsDefault();
   auto& sort = edited.SortModel;
   auto& filter = edited.FilterModel;
   SortFilterPopup::Edit(edited,
@@ -26,6 +27,14 @@ void UserCardSortFilterPopup::Edit(ListSetting& choice, CardSortGroup& sort, Car
 void UserCardSortFilterPopup::initialize() {
   SortFilterPopup::initialize();
   presetButton->Clicked().Subscribe(*this, [this] { Forget(OpenPresetsAsync()); });
+  groups.front()->OnValueChanged().Subscribe(*this, [this] { SuggestDirection(); });
+}
+
+// Whoever leaves the first order for an amount looks for the most of it.
+void UserCardSortFilterPopup::SuggestDirection() {
+  if (!isFirstOrder || model->SortModel.AscDescModel.IsChanged()) return;
+  model->SortModel.AscDescModel.Select(static_cast<int32_t>(model->SortModel.IsByAmount() ? AscDescType::Desc : AscDescType::Asc));
+  Render();
 }
 
 Task<> UserCardSortFilterPopup::OpenPresetsAsync() {
@@ -34,6 +43,7 @@ Task<> UserCardSortFilterPopup::OpenPresetsAsync() {
   if (!index) co_return;
   if (isSave) model->SavePreset(index);
   else model->LoadPreset(index);
+  isFirstOrder = model->SortModel.IsDefault();
   Render();
 }
 

@@ -19,7 +19,9 @@ protected:
 
 private:
   Task<> OpenPresetsAsync();
+  void SuggestDirection();
   UserCardSortFilterModel* model = nullptr;
+  bool isFirstOrder = false;                    // the list has the one that it begins with
 };
 
 struct PresetData {

@@ -11,6 +11,7 @@ public:
   UserCardSortModel(bool useAuraEffect, SortFilterSlotSaveKey slot);
   UserCardSortItem SelectedItem() const { return static_cast<UserCardSortItem>(SortGroupModel.SelectedValue()); }
   SortKey GetSortKey(const Card::UserCard& card) const;
+  bool IsByAmount() const { return SelectedItem() != UserCardSortItem::GetDate && SelectedItem() != UserCardSortItem::IdolName; }
   bool UseAuraEffect() const { return useAuraEffect; }           // whether ATK and HP count the idol's own bonus
   void UpdateUseAuraEffect(bool value) { useAuraEffect = value; }
   void LoadOlder(const std::string& key);       // as former versions kept it: the item, below 0 when it went down

@@ -18,40 +18,43 @@ struct Candidate {
   std::shared_ptr<Card::UserCard> card;
   int64_t key;
   size_t number;                                 // as the player's cards are kept: whoever comes first is taken among equals
-  int32_t face;
+  size_t person;                                 // nobody stands in two places
   Call call;                                     // hers, should she lead
   uint32_t follows;                              // a bit for each class
   double Worth(const Call& heard) const { return static_cast<double>(key) * (follows >> heard.type & 1 ? 1 + double{heard.rate} : 1); }
 };
 
-Candidate Describe(const std::shared_ptr<Card::UserCard>& card, int64_t key, size_t number) {
+Candidate Describe(const std::shared_ptr<Card::UserCard>& card, int64_t key, size_t number, size_t person) {
   using namespace ovo::CardTypeUtility;
   LiveStageAttackCalculator::Leader leader(card.get());
   uint32_t follows = 0;
   for (auto type : {CardType::Vocalist, CardType::VarietyIdol, CardType::Model, CardType::Player, CardType::Dancer})
     if (card->CardTypeModel().IsOwnSameClassType(type)) follows |= 1u << static_cast<int>(type);
-  return {card, key, number, card->CardMaster()->FacialImageId,
-    {static_cast<int32_t>(ToInferiorTypeIfSuperiorType(leader.type)), leader.rate}, follows};
+  return {card, key, number, person, {static_cast<int32_t>(ToInferiorTypeIfSuperiorType(leader.type)), leader.rate}, follows};
 }
 
-std::vector<Candidate> ByKey(const UnitCards& cards, const Key& key) {
+// With `isFaceOnce` cards that show the same face are one person, else each is somebody of her own.
+std::vector<Candidate> ByKey(const UnitCards& cards, const Key& key, bool isFaceOnce) {
   std::vector<Candidate> sorted;
-  for (auto& card : cards)
-    if (card && card->CardMaster()) sorted.push_back(Describe(card, key(*card), sorted.size()));
+  for (auto& card : cards) {
+    if (!card || !card->CardMaster()) continue;
+    auto number = sorted.size(), face = static_cast<size_t>(card->CardMaster()->FacialImageId);
+    sorted.push_back(Describe(card, key(*card), number, isFaceOnce ? face : number));
+  }
   std::ranges::sort(sorted, {}, [](auto& candidate) { return std::pair(-candidate.key, candidate.number); });
   return sorted;
 }
 
 // Of cards that are alike but for their keys no more can be needed than there are places.
 template<class Kind> std::vector<Candidate> Strongest(const std::vector<Candidate>& sorted, size_t places, Kind kindOf) {
-  std::map<decltype(kindOf(sorted.front())), std::set<int32_t>> faces;
+  std::map<decltype(kindOf(sorted.front())), std::set<size_t>> people;
   std::vector<Candidate> kept;
   for (auto& candidate : sorted)
-    if (auto& known = faces[kindOf(candidate)]; known.size() < places && known.insert(candidate.face).second) kept.push_back(candidate);
+    if (auto& known = people[kindOf(candidate)]; known.size() < places && known.insert(candidate.person).second) kept.push_back(candidate);
   return kept;
 }
 
-// For given calls, one for each group: who stands where. Goes through the faces one by one and keeps the best way to every
+// For given calls, one for each group: who stands where. Goes through the people one by one and keeps the best way to every
 // filling of the groups; a group is filled so far, and has somebody with its call among its cards or not.
 class Filling {
 public:
@@ -62,7 +65,7 @@ public:
       for (auto& call : calls) kind = kind << 2 | (candidate.follows >> call.type & 1) << 1 | (candidate.call == call);
       return kind;
     });
-    std::ranges::sort(candidates, {}, [](auto& candidate) { return std::pair(candidate.face, candidate.number); });
+    std::ranges::sort(candidates, {}, [](auto& candidate) { return std::pair(candidate.person, candidate.number); });
     Run();
   }
   double Worth() const { return worth; }
@@ -77,7 +80,7 @@ private:
   bool IsLed(size_t filling) const;
   std::vector<Call> calls;
   std::vector<Candidate> candidates;
-  std::vector<std::vector<Step>> steps;          // after each face, by filling
+  std::vector<std::vector<Step>> steps;          // after each person, by filling
   size_t positions, best = 0;
   double worth = 0;
 };
@@ -94,7 +97,7 @@ void Filling::Run() {
   std::vector<double> reached(count, -1);
   reached[0] = 0;
   for (size_t first = 0, next; first < candidates.size(); first = next) {
-    for (next = first; next < candidates.size() && candidates[next].face == candidates[first].face;) ++next;
+    for (next = first; next < candidates.size() && candidates[next].person == candidates[first].person;) ++next;
     auto before = reached;
     auto& step = steps.emplace_back(count);
     for (size_t filling = 0; filling < count; ++filling) {
@@ -163,12 +166,10 @@ std::vector<std::vector<Call>> Combinations(const std::set<Call>& calls, size_t 
   return all;
 }
 
-}
-
-UnitCards SortForLive(const UnitCards& cards, const Key& key, size_t groupCount, size_t positionCount) {
+// The groups whose keys, raised by their leaders, are the highest in all.
+UnitCards Arrange(std::vector<Candidate> sorted, size_t groupCount, size_t positionCount) {
   size_t places = groupCount * positionCount;
   UnitCards unit(places);
-  auto sorted = ByKey(cards, key);
   if (sorted.empty()) return unit;
   sorted = Strongest(sorted, places, [](auto& candidate) { return std::pair(candidate.call, candidate.follows); });
   std::set<Call> calls;
@@ -193,11 +194,23 @@ UnitCards SortForLive(const UnitCards& cards, const Key& key, size_t groupCount,
   return unit;
 }
 
+}
+
+UnitCards SortForLive(const UnitCards& cards, const Key& key, size_t groupCount, size_t positionCount) {
+  auto unit = Arrange(ByKey(cards, key, false), groupCount, positionCount);
+  for (auto& card : cards) {                     // whoever adds nothing has a place, too
+    auto free = std::ranges::find(unit, nullptr);
+    if (free != unit.end() && !std::ranges::count(unit, card)) *free = card;
+  }
+  return unit;
+}
+
 UnitCards GetUnit(UnitCards owned, const Key& key, bool isLive) {
   constexpr size_t groups = 3, places = groups * UnitFigures::GroupSize;
-  if (isLive) return SortForLive(owned, key, groups, UnitFigures::GroupSize);
+  auto sorted = ByKey(owned, key, true);
+  if (isLive) return Arrange(std::move(sorted), groups, UnitFigures::GroupSize);
   UnitCards unit;
-  for (auto& candidate : Strongest(ByKey(owned, key), places, [](auto&) { return 0; })) unit.push_back(candidate.card);
+  for (auto& candidate : Strongest(sorted, places, [](auto&) { return 0; })) unit.push_back(candidate.card);
   unit.resize(places);
   return unit;
 }

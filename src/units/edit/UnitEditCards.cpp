@@ -1,9 +1,9 @@
 #include "UnitEditCards.h"
 #include "Hooks.h"
-#include "engine/core/Clock.h"
 #include "events/core/EventDataStore.h"
 #include "foundation/Sounds.h"
 #include "storage/SaveManager.h"
+#include "ui/widgets/Carrying.h"
 
 // ---- a place
 
@@ -60,24 +60,13 @@ void UnitEditCard::OnDragEnd(const PointerEvent&) {
 void UnitEditCardCarrier::Lift(UnitEditCard& card, Vec2 at) {
   carried = &card;
   finger = at;
-  auto& body = card.icon->Host();
-  Tween::KillAll(body);
-  body.SetParent(&Host(), true);
-  body.MoveLast();
-  Tween::Scale(body, liftedScale, 0.18f).SetEase(Ease::OutBack);
+  Carrying::Lift(card.icon->Host(), Host(), liftedScale);
   card.icon->SetLifted(true);
   PlaySE(SE::SelectCursor);
 }
 
-// She hangs on the finger: a little behind it, and swinging.
 void UnitEditCardCarrier::OnUpdate() {
-  if (!carried) return;
-  auto& body = carried->icon->Host();
-  float delta = Time::UnscaledDelta(), left = std::exp(-30 * delta);
-  Vec2 goal = Host().ToLocal(finger), now = Vec2(body.LocalPosition()), next = goal + (now - goal) * left;
-  body.SetLocalPosition(Vec3(next, 0));
-  float swing = std::clamp((now.x - next.x) / std::max(delta, 0.001f) * 0.008f, -10.f, 10.f), tilt = body.Rotation().z;
-  body.SetRotation(swing + (tilt - swing) * std::exp(-12 * delta));
+  if (carried) Carrying::Follow(carried->icon->Host(), finger);
 }
 
 UnitEditCard* UnitEditCardCarrier::Nearest() const {
@@ -126,10 +115,8 @@ void UnitEditCardCarrier::Drop() {
 
 void UnitEditCardCarrier::Send(UnitEditCardIcon& icon, UnitEditCard& place) {
   auto& body = icon.Host();
-  Tween::KillAll(body);
   body.SetParent(&Host(), true);
-  Tween::Scale(body, seatedScale, 0.2f).SetEase(Ease::OutCubic);
-  Tween::Rotation(body, {}, 0.2f).SetEase(Ease::OutCubic);
+  Carrying::Land(body, seatedScale);
   Tween::Position(body, Vec3(Host().ToLocal(place.Place()), 0), 0.22f)
     .SetEase(Ease::OutCubic)
     .OnComplete([this, moved = Ref(&icon), goal = Ref(&place)] { Settle(*moved, *goal); });

@@ -1,6 +1,5 @@
 #include "StageUnitScene.h"
 #include "cards/CardMaster.h"
-#include "engine/core/Clock.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/StringExtension.h"
@@ -10,6 +9,7 @@
 #include "player/Player.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
+#include "ui/widgets/Carrying.h"
 
 using Orrery::Network::ApiClient;
 
@@ -35,13 +35,11 @@ void LiveStageUnitEditCharacter::Show() {
 
 // To her spot on the stage; in the row she stands by herself.
 void LiveStageUnitEditCharacter::Align(int64_t useCount) {
-  Tween::KillAll(Host());
   Show();
   shadow->SetActive(Position);
   auto& home = scene->PlaceOf(*this);
   if (Host().Parent() != &home) Host().SetParent(&home, true);
-  Tween::Scale(Host(), 1, 0.2f).SetEase(Ease::OutBack);
-  Host().SetRotation(0);
+  Carrying::Land(Host());
   if (!Position) return;
   auto spot = LiveSdPositionMaster::GetByPK(LiveSdPositionMaster::PositionType::Preview, Position, useCount);
   if (spot) Tween::Position(Host(), {spot->X, spot->Y, 0}, 0.3f).SetEase(Ease::OutCubic);
@@ -66,23 +64,17 @@ void LiveStageUnitEditCharacter::OnDrag(const PointerEvent& event) {
 }
 
 void LiveStageUnitEditCharacter::Lift() {
-  Tween::KillAll(Host());
-  Host().SetParent(&scene->Way(), true);
-  Host().MoveLast();
+  Carrying::Lift(Host(), scene->Way(), 1.15f);
   shadow->SetActive(false);
-  Tween::Scale(Host(), 1.15f, 0.18f).SetEase(Ease::OutBack);
 }
 
 void LiveStageUnitEditCharacter::OnUpdate() {
   if (!isCarried) return;
-  float delta = Time::UnscaledDelta(), left = std::exp(-30 * delta);
-  Vec2 now = Vec2(Host().WorldPosition()), next = finger + (now - finger) * left;
-  Host().SetWorldPosition(Vec3(next, 0));
-  float swing = std::clamp((now.x - next.x) / std::max(delta, 0.001f) * 0.01f, -14.f, 14.f), tilt = Host().Rotation().z;
-  Host().SetRotation(swing + (tilt - swing) * std::exp(-10 * delta));
+  Carrying::Follow(Host(), finger);
   if (!Twin) return;
   auto& other = static_cast<LiveStageUnitEditCharacter*>(Twin)->Host();
-  other.SetWorldPosition(Vec3(-next.x, next.y, 0));
+  auto place = Host().WorldPosition();
+  other.SetWorldPosition(Vec3(-place.x, place.y, 0));
   other.SetRotation(-Host().Rotation().z);
 }
 
@@ -258,6 +250,7 @@ void LiveStageUnitEditScene::AlignAll() {
   auto count = Formation.UseCount();
   decideButton->SetInteractable(count > 0);
   removeAllButton->SetInteractable(count > 0);
+  noOne->SetActive(!count);
   for (auto& one : characters) one->Align(count);
   auto standing = Formation.OnStage();
   auto depthOf = [=](auto place) {

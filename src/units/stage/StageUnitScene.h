@@ -85,6 +85,7 @@ class LiveStageUnitEditScene : public SceneBase {
   FIELD(way, Ref<Object>);                       // above all others: where idols are carried
   FIELD(scrollRect, Ref<ScrollView>);
   FIELD(formationNum, Ref<Text>);
+  FIELD(noOne, Ref<Object>);                     // seen while nobody stands on the stage
   FIELD(decideButton, Ref<Button>);
   FIELD(removeAllButton, Ref<Button>);
   FIELD(shopButton, Ref<Button>);

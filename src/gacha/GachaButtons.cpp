@@ -1,0 +1,121 @@
+#include "GachaButtons.h"
+#include "foundation/ImageExtensions.h"
+#include "foundation/TimeUtility.h"
+#include "foundation/text/MessageManager.h"
+#include "storage/resources/ResourceManager.h"
+
+namespace ovo::Gacha {
+
+// ---- one button
+
+void GachaDrawButtonView::Render(const GachaDrawButtonModel& model, bool canDrawTime) {
+  auto& product = model.Product;
+  auto& resource = product.Resource.RewardData;
+  Render(model.Label(), canDrawTime && product.CanPressButton());
+  if (model.IsLarge) Host().SetSizeDelta({LargeButtonWidth, Host().SizeDelta().y});
+  theme->SetMain(colors[static_cast<size_t>(model.ButtonType())]);
+  price->SetActive(true);
+  resourceNum->SetText(std::to_string(resource.Num));
+  Forget(ShowPicturesAsync(resource, canDrawTime ? product.Addition : ""));
+}
+
+void GachaDrawButtonView::Render(std::string_view text, bool isEnabled) {
+  label->SetText(text);
+  button->SetInteractable(isEnabled);
+}
+
+Task<> GachaDrawButtonView::ShowPicturesAsync(RewardData resource, std::string addition) {
+  auto icon = ResourceManager::Instance().LoadTextureAsync(resource.MiniIconFileName());
+  auto word = ResourceManager::Instance().LoadTextureAsync(addition, 1, true, !addition.empty());
+  resourceIcon->SetTexture(co_await icon);
+  RawImageExtension::FixAspect(*resourceIcon, IconSize);
+  auto texture = co_await word;
+  balloon->Host().SetActive(texture != nullptr);
+  if (texture) balloon->Host().SetSizeDelta({static_cast<float>(texture->Width()), static_cast<float>(texture->Height())});
+  balloon->SetTexture(std::move(texture));
+}
+
+void GachaDrawButtonView::Enter(float delay) {
+  entrance->delay = delay;
+  Host().SetActive(true);
+}
+
+// ---- all of a gacha
+
+GachaDrawButtonView& GachaDrawButtonsView::Add() {
+  auto button = drawButton->Host().Clone(&Host())->Get<GachaDrawButtonView>();
+  shown.push_back(button);
+  return *button;
+}
+
+void GachaDrawButtonsView::AddDraw(const GachaDrawButtonModel& model, bool canDrawTime) {
+  auto& button = Add();
+  button.Render(model, canDrawTime);
+  button.OnClick().Subscribe(button, [this, product = model.Product] { OnTapDraw.Publish({product, 1}); });
+}
+
+void GachaDrawButtonsView::AddMost(const GachaProductModel& product, int32_t label, int32_t drawNum) {
+  auto& button = Add();
+  button.Render(Format("最大\n{0}回ガチャ", label), product.DrawableCount > 0);
+  button.OnClick().Subscribe(button, [=, this] { OnTapDraw.Publish({product, drawNum}); });
+}
+
+void GachaDrawButtonsView::AddTickets(const std::vector<GachaProductModel>& tickets, bool canDrawTime) {
+  if (tickets.empty()) return;
+  auto& button = Add();
+  button.Render("チケットで\n引く", canDrawTime);
+  button.OnClick().Subscribe(button, [=, this] { OnTapTicket.Publish(tickets); });
+}
+
+void GachaDrawButtonsView::Render(const NormalGachaModel& model) {
+  bool canDrawTime = model.CanDrawTime();
+  AddTickets(model.TicketProducts, canDrawTime);
+  if (!model.DailyDiscounts.empty()) AddDraw(model.DailyDiscounts[0], canDrawTime);
+  for (auto& button : model.DrawButtonModels) AddDraw(button, canDrawTime);
+  nextDraw->SetActive(!canDrawTime);
+  if (canDrawTime) return;
+  auto remaining = TimeUtility::SecondsToTimeString(model.PartitionInfo->RemainingTime(), TimeFormatType::DaysHoursMinutesJapanese);
+  nextDrawText->SetText(MessageManager::GetMessage(MessageID::GachaNextDrawTimeLabel, remaining));
+}
+
+void GachaDrawButtonsView::Render(const CardSelectGachaModel& model) {
+  AddTickets(model.TicketProducts);
+  if (!model.DrawButtonModels.empty()) AddDraw(model.DrawButtonModels[0]);
+}
+
+void GachaDrawButtonsView::Render(const RouletteGachaModel& model) {
+  auto& wheel = Add();
+  wheel.Render("ルーレットを\n見る", !model.RouletteBonusInfo.IsMaxRouletteBonus());
+  wheel.OnClick().Subscribe(wheel, [this] { OnTapRoulette.Publish({}); });
+  if (model.DrawButtonModel) AddDraw(*model.DrawButtonModel);
+}
+
+void GachaDrawButtonsView::Render(const UpToMaxTimesGachaModel& model) {
+  if (!model.DrawButtonModel) return;
+  AddDraw(*model.DrawButtonModel);
+  if (model.ShowsOneButtonOnly) return;
+  AddMost(model.DrawButtonModel->Product, model.Button1MaxDrawNum, model.Button1DrawNum());
+  AddMost(model.DrawButtonModel->Product, model.Button2MaxDrawNum, model.Button2DrawNum());
+}
+
+void GachaDrawButtonsView::Render(const GachaModel& gacha) {
+  for (auto& button : std::exchange(shown, {})) button->Host().Destroy();
+  nextDraw->SetActive(false);
+  if (auto& normal = gacha.NormalGachaModel) Render(*normal);
+  if (auto& select = gacha.CardSelectGachaModel) Render(*select);
+  if (auto& roulette = gacha.RouletteGachaModel) Render(*roulette);
+  if (auto& caravan = gacha.UpToMaxTimesGachaModel) Render(*caravan);
+  float delay = std::exchange(isFirst, false) ? 0.4f : 0;
+  for (size_t i = shown.size(); i-- > 0; delay += 0.1f) shown[i]->Enter(delay);
+}
+
+void GachaDrawButtonsView::OnDestroy() {
+  OnTapDraw.Complete();
+  OnTapTicket.Complete();
+  OnTapRoulette.Complete();
+}
+
+DEFINE_COMPONENT(GachaDrawButtonView)
+DEFINE_COMPONENT(GachaDrawButtonsView)
+
+}

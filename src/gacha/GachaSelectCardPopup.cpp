@@ -1,0 +1,63 @@
+#include "GachaSelectCardPopup.h"
+#include "cards/detail/CardDetailPopup.h"
+#include "ui/popups/PopupCreator.h"
+
+namespace ovo::Gacha {
+
+Task<> CardSelectCarouselNode::InitializeAsync(const CardMaster* card) {
+  cardMaster = card;
+  Button->Clicked().Subscribe(*this, [this] {
+    if (isPickuped) Popup::CardDetailPopup::Open({{*cardMaster, false, false}});
+  });
+  co_await cardImage->LoadAndRenderAsync({cardMaster, {}, {}, false});
+  Host().SetActive(true);
+}
+
+void CardSelectCarouselNode::Pickup() {
+  isPickuped = true;
+  cardImage->Host().SetScale(ScalingRate);
+}
+
+void CardSelectCarouselNode::RemovePickup() {
+  isPickuped = false;
+  cardImage->Host().SetScale(1);
+}
+
+Task<std::optional<int64_t>> GachaSelectCardPopup::AskAsync(std::vector<int64_t> cardIds) {
+  std::vector<const CardMaster*> known;
+  for (auto id : cardIds)
+    if (auto card = CardMaster::GetByPK(id)) known.push_back(card);
+  if (known.empty()) co_return std::nullopt;
+  auto popup = co_await PopupCreator::CreateValuePopupAsync<GachaSelectCardPopup>();
+  co_await popup->InitializeAsync(std::move(known));
+  co_return co_await popup->ShowAndWaitHidePopupAsync();
+}
+
+Task<> GachaSelectCardPopup::InitializeAsync(std::vector<const CardMaster*> given) {
+  InputBlock block;
+  cards = std::move(given);
+  std::vector<CarouselNode*> nodes;
+  std::vector<Task<>> loading;
+  for (auto card : cards) {
+    auto node = nodeBase->Host().Clone(&carousel->Host())->Get<CardSelectCarouselNode>();
+    loading.push_back(node->InitializeAsync(card));
+    nodes.push_back(node);
+  }
+  nodeBase->Host().SetActive(false);
+  for (auto& one : loading) co_await one;
+  carousel->Initialize(nodes, 0, false, Carousel::MoveDir::None);
+  decideButton->Clicked().Subscribe(*this, [this] { setResultValue(Picked()->CardId); });
+  cardDetailButton->Clicked().Subscribe(*this, [this] { Popup::CardDetailPopup::Open({{*Picked(), false, false}}); });
+}
+
+// They come in from the right.
+Task<> GachaSelectCardPopup::showAsync() {
+  InputBlock block;
+  co_await ValuePopupBase::showAsync();
+  co_await carouselTween->PlayAnimation();
+}
+
+DEFINE_COMPONENT(CardSelectCarouselNode)
+DEFINE_COMPONENT(GachaSelectCardPopup)
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+// Whom the player wants to meet: the cards of a select gacha, to leaf through.
+#include "cards/CardImage.h"
+#include "ui/lists/Carousel.h"
+#include "ui/popups/PopupBase.h"
+#include "ui/widgets/Tweeners.h"
+
+namespace ovo::Gacha {
+
+// The one in the middle is larger.
+class CardSelectCarouselNode : public CarouselNode {
+  DECLARE_COMPONENT(CardSelectCarouselNode, CarouselNode)
+  FIELD(cardImage, Ref<CardImage>);
+  RECORD_END
+public:
+  static constexpr float ScalingRate = 1.1f;
+  Task<> InitializeAsync(const CardMaster* card);
+  void Pickup() override;
+  void RemovePickup() override;
+
+private:
+  const CardMaster* cardMaster = nullptr;
+  bool isPickuped = false;
+};
+
+class GachaSelectCardPopup : public ValuePopupBase<GachaSelectCardPopup, std::optional<int64_t>> {
+  DECLARE_COMPONENT(GachaSelectCardPopup, ValuePopupBase<GachaSelectCardPopup, std::optional<int64_t>>)
+  FIELD(carousel, Ref<Carousel>);
+  FIELD(nodeBase, Ref<CardSelectCarouselNode>);
+  FIELD(decideButton, Ref<Button>);
+  FIELD(cardDetailButton, Ref<Button>);
+  FIELD(carouselTween, Ref<TweenerPosition>);
+  RECORD_END
+public:
+  // None when she thinks better of it.
+  static Task<std::optional<int64_t>> AskAsync(std::vector<int64_t> cardIds);
+
+protected:
+  PopupBaseModel createPopupBaseModel() const override { return {.IsPlayAnimation = false, .IsDisableBackgroundButton = true}; }
+  Task<> showAsync() override;
+
+private:
+  Task<> InitializeAsync(std::vector<const CardMaster*> cards);
+  const CardMaster* Picked() const { return cards[static_cast<size_t>(carousel->PickupIndex())]; }
+  std::vector<const CardMaster*> cards;
+};
+
+}
