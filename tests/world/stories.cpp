@@ -72,7 +72,7 @@ TEST_F(StoriesTest, DirectionsShapeTheirPages) {
 
 TEST_F(StoriesTest, MistakesAreToldWithTheirLine) {
   for (auto [play, error] :
-    {std::pair{"# a\nだれか「はい」", "2: nobody is called だれか"}, {"こはる「はい」", "1: こはる is not here"},
+    {std::pair{"# a\nだれか「はい」", "2: nobody is called だれか"}, {"enter ねね casual 6\nこはる「はい」", "2: こはる is not here"},
       {"enter こはる uniform 6\nこはる sleepy「はい」", "2: there is no mood sleepy"},
       {"enter こはる armour 6", "1: there is no outfit armour"}, {"enter こはる uniform 13", "1: 13 is no number from 0 to 12"},
       {"sound bang", "1: there is no sound bang"}, {"dance", "1: nothing is called dance"},

@@ -2,6 +2,7 @@
 
 #include "Stories.h"
 #include "map/ReleaseConditionMaster.h"
+#include "map/story/StoryMapMasters.h"
 #include "player/ItemMaster.h"
 #include "story/data/LayerModels.h"
 #include "story/data/TutorialScenarioMaster.h"
@@ -34,6 +35,18 @@ struct LayerRow {
   RECORD_END
 
   std::string Button() const { return fmt::format("btn_episode_{}_{:02}.png", static_cast<int>(category), layer); }
+};
+
+struct StoryMapRow {
+  RECORD(StoryMapRow, Engine::NoBase)
+  FIELD(episode, int32_t) = 0;
+  FIELD(group, int32_t) = 0;
+  FIELD(x, float) = 0;
+  FIELD(y, float) = 0;
+  FIELD(idol, int32_t) = 0;
+  FIELD(way, int32_t) = 0;
+  FIELD(numbers, std::vector<int32_t>);
+  RECORD_END
 };
 
 namespace {
@@ -71,6 +84,42 @@ std::vector<int32_t> people(const Story& story, bool isMain) {
   for (auto& [idol, lines] : story.lines)
     if (idol <= 12 && (lines * 5 >= all * 2) == isMain) ids.push_back(idol);
   return ids;
+}
+
+// Each episode of the main story waits at the end of a map of its own, with something on every third square before it.
+void addStoryMap(Tables& tables) {
+  std::vector<MapMaster> maps;
+  std::vector<MapSquareMaster> squares;
+  auto contents = tables.Read<SquareMaster>();
+  int gifts = static_cast<int>(contents.size()) - 1;
+  for (auto& row : ReadGrid<StoryMapRow>(tables.world / "tables/StoryMap.txt")) {
+    auto episode = ScenarioMaster::GetByPK(row.episode);
+    if (!episode) throw std::runtime_error(fmt::format("StoryMap.txt: there is no episode {}", row.episode));
+    auto id = static_cast<int64_t>(maps.size()) + 1;
+    maps.push_back({.Id = id,
+      .GroupId = row.group,
+      .Title = ScenarioLayerMaster::GetByPK(episode->Category, episode->ParentLayerId)->Title,
+      .Subtitle = episode->Title,
+      .EpisodeName = episode->Subtitle,
+      .AdvName = episode->TxtPath,
+      .PositionX = row.x,
+      .PositionY = row.y,
+      .BgImgPath = MapGroupMaster::GetByPK(row.group)->BgImgPath,
+      .IconImgPath = episode->ImgPath,
+      .SdImgPath = fmt::format("character_sd_{:02}_happy.png", row.idol),
+      .CharacterImgPath = fmt::format("card_chara_{:05}.png", row.idol * 100 + 2),
+      .LineStyle = row.way,
+      .LineStyleParams = row.numbers});
+    int last = 8 + static_cast<int>(id);
+    for (int step = 0; step < last; step += 3)
+      squares.push_back({.MapId = id, .Step = step, .SquareId = step ? 1 + (step / 3 + static_cast<int>(id)) % gifts : 0});
+    squares.push_back({.MapId = id, .Step = last, .SquareId = row.episode, .IsFinal = true});
+    contents.push_back({.Id = row.episode, .RewardType = static_cast<int32_t>(RewardType::Episode), .RewardId = row.episode, .RewardNum = 1});
+  }
+  if (!maps.empty()) maps.back().IsFinal = true;
+  tables.Add(std::move(maps));
+  tables.Add(std::move(squares));
+  tables.Add(std::move(contents));
 }
 
 }
@@ -126,6 +175,13 @@ void AddEpisodes(Tables& tables) {
   tables.Add(std::move(layers));
   tables.Add(std::move(conditions));
   tables.AddWritten<TutorialScenarioMaster>();
+  tables.AddWritten<MapAreaMaster>();
+  tables.AddWritten<MapGroupMaster>();
+  tables.AddWritten<MapFreeMaster>();
+  tables.AddWritten<MapFreeGroupMaster>();
+  tables.AddWritten<MapFreeAreaMaster>();
+  tables.AddWritten<MapFreeSquareMaster>();
+  addStoryMap(tables);
 }
 
 std::vector<Art::Cover> Covers(const Tables& tables) {

@@ -160,8 +160,10 @@ Task<bool> ReleaseCondition::ReleaseConditionPopupUseCase::SelectAsync(ReleaseCo
 
 // ---- the popup
 
-ReleaseConditionNodeModel::ReleaseConditionNodeModel(ReleaseConditionModelCreator::Group group) : ModelList(std::move(group)) {
-  NodeSize = PaddingAxisY + NodeBaseHeight + static_cast<float>(ModelList.size() - 1) * (NodeBaseHeight + BorderLineHeight);
+ReleaseConditionNodeModel::ReleaseConditionNodeModel(ReleaseConditionModelCreator::Group group) : ModelList(std::move(group)) {}
+
+float ReleaseConditionNodeModel::NodeSize() const {
+  return PaddingAxisY + NodeBaseHeight + static_cast<float>(ModelList.size() - 1) * (NodeBaseHeight + BorderLineHeight);
 }
 
 void ReleaseConditionNodeView::Render(const ReleaseConditionModel& model, std::function<void()> onTap) {

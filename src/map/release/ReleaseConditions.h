@@ -3,6 +3,7 @@
 //
 //   if (co_await ovo::ShowReleaseConditionPopupUseCase::ShowAsync(ReleaseType::Scenario, id)) …        // to be paid: the server opens it
 #include "engine/scene/graphics/Image.h"
+#include "engine/scene/text/Text.h"
 #include "map/ReleaseConditionMaster.h"
 #include "ui/lists/FlexibleSizeScrollList.h"
 #include "ui/popups/PopupBase.h"
@@ -38,6 +39,7 @@ struct ReleaseConditionNodeModel : IFlexibleSizeListData {
   static constexpr float PaddingAxisY = 4, NodeBaseHeight = 130, BorderLineHeight = 4;
   explicit ReleaseConditionNodeModel(ReleaseConditionModelCreator::Group group);
   ReleaseConditionModelCreator::Group ModelList;
+  float NodeSize() const override;
 };
 
 class ReleaseConditionNodeView : public Engine::Component {
@@ -54,8 +56,8 @@ public:
 };
 
 class ReleaseConditionPopup;
-class ReleaseConditionNodePresenter : public FlexibleSizeScrollListNodeBase {
-  DECLARE_COMPONENT(ReleaseConditionNodePresenter, FlexibleSizeScrollListNodeBase)
+class ReleaseConditionNodePresenter : public ovo::Component::FlexibleSizeScrollListNodeBase {
+  DECLARE_COMPONENT(ReleaseConditionNodePresenter, ovo::Component::FlexibleSizeScrollListNodeBase)
   FIELD(viewBase, Ref<ReleaseConditionNodeView>);
   FIELD(borderLineBase, Ref<Object>);
   RECORD_END
@@ -67,7 +69,7 @@ class ReleaseConditionPopup : public ValuePopupBase<ReleaseConditionPopup, bool>
   using Base = ValuePopupBase<ReleaseConditionPopup, bool>;
   DECLARE_COMPONENT(ReleaseConditionPopup, Base)
   FIELD(descriptionText, Ref<Text>);
-  FIELD(scrollList, Ref<FlexibleSizeScrollList>);
+  FIELD(scrollList, Ref<ovo::Component::FlexibleSizeScrollList>);
   RECORD_END
 public:
   void Initialize(std::vector<ReleaseConditionModelCreator::Group> groups);
