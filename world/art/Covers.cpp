@@ -61,11 +61,11 @@ Canvas badge() {
 }
 
 void PaintCovers(const Cast& cast, const std::vector<Cover>& covers, const std::filesystem::path& folder,
-  const std::function<void(size_t done, size_t total)>& onPainted) {
+  const std::string& only, const std::function<void(size_t done, size_t total)>& onPainted) {
   Album album;
   for (auto& cover : covers) album.Add(cover.name, [&] { return paint(cast, cover); });
   album.Add("episode_badge_001.png", badge);
-  album.Paint(folder, "", onPainted);
+  album.Paint(folder, only, onPainted);
 }
 
 }

@@ -11,8 +11,8 @@ struct Cover {
   std::string title, subtitle;                 // written on the wide ones, which are buttons
   bool IsButton() const { return !title.empty(); }
 };
-// `onPainted` hears how many of how many are there, from any thread.
-void PaintCovers(const Cast& cast, const std::vector<Cover>& covers, const std::filesystem::path& folder,
+// Those with `only` in their names. `onPainted` hears how many of how many are there, from any thread.
+void PaintCovers(const Cast& cast, const std::vector<Cover>& covers, const std::filesystem::path& folder, const std::string& only,
   const std::function<void(size_t done, size_t total)>& onPainted);
 
 }

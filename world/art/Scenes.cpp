@@ -784,11 +784,11 @@ void cape(Canvas& c, Color lamp, uint64_t seed) {
     {W + 30, 486, true}, {1100, 484}, {950, 480}});
   c.Fill(rock, Brush::Down(330, 486, {{0, Rgb(0x27305F)}, {1, Rgb(0x0D1233)}}));
   c.Ink({{940, 441}, {1010, 424}, {1080, 372}, {1190, 360}}, 3, Rgb(0x8C9AE0, 0.6f), 0.2f, 0.2f);
-  lighthouse(c, {1180, 366}, 250, lamp, Rgb(0xC9CDE8));
+  lighthouse(c, {1100, 374}, 205, lamp, Rgb(0xC9CDE8));
   if (isLit) {
     for (int i = 0; i < 34; i++) {
       float y = 490 + i * 7.f;
-      c.Glow({1180 + dice.Range(-10.f, 10.f) - i * 3.f, y}, 26 + i * 3.f, 3.4f, lamp.WithAlpha(0.5f - i * 0.012f), Blend::Screen);
+      c.Glow({1100 + dice.Range(-10.f, 10.f) - i * 3.f, y}, 26 + i * 3.f, 3.4f, lamp.WithAlpha(0.5f - i * 0.012f), Blend::Screen);
     }
   }
   // The sea wall.

@@ -85,7 +85,7 @@ void paint(const fs::path& world, const fs::path& folder, const std::string& onl
 }
 
 // Episodes show who is in them: they get another cover when that changes, not when a comma does.
-void paintCovers(const Tables& tables, const fs::path& folder, Progress& progress) {
+void paintCovers(const Tables& tables, const fs::path& folder, const std::string& only, Progress& progress) {
   auto covers = Covers(tables);
   Digest digest(DigestKind::Md5);
   digest.Add(AsBytes(digestOf({tables.world / "art", tables.world / "cast"})));
@@ -95,7 +95,7 @@ void paintCovers(const Tables& tables, const fs::path& folder, Progress& progres
   if (Files::ReadText(stamp) == now) return;
   fs::remove(stamp);
   fs::remove_all(folder);
-  Art::PaintCovers(tables.cast, covers, folder, [&](size_t done, size_t total) { progress.Count("Painting the covers", done, total); });
+  Art::PaintCovers(tables.cast, covers, folder, only, [&](size_t done, size_t total) { progress.Count("Painting the covers", done, total); });
   Files::Write(stamp, now);
 }
 
@@ -226,7 +226,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   Tables tables(world);
   AddAll(tables);
   BuildStories(world, tables.cast, parts / "stories");
-  paintCovers(tables, parts / "covers", progress);
+  paintCovers(tables, parts / "covers", only, progress);
   auto empty = tables.AddEmptyOnes(world.parent_path() / "src");
 
   progress.Step("Packing");
