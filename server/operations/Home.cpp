@@ -1,9 +1,11 @@
 // The home screen: who stands there before which background, what is new, and what is going on.
 #include "net/messages/BadgeIconType.h"
-#include "server/Stories.h"
+#include "server/Gachas.h"
 #include "server/HomePlan.h"
 #include "server/Missions.h"
 #include "server/Presents.h"
+#include "server/Stories.h"
+#include "ui/lists/BannerCarousel.h"
 
 namespace Server {
 
@@ -51,7 +53,8 @@ OPERATION(ResHome) {
 
   for (auto& banner : plan.banners) {
     auto& shown = answer.bannerList.emplace_back();
-    shown.imgPath = banner.image, shown.sceneName = banner.scene;
+    shown.imgPath = banner.image;
+    shown.sceneName = banner.scene;
     if (banner.campaign) shown.campaignId = banner.campaign;
     if (int64_t round = banner.days * int64_t{86400}) shown.endTime = (call.Now() / round + 1) * round;
   }
@@ -70,6 +73,8 @@ OPERATION(ResHome) {
   count(BadgeIconType::Idol, std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread));
   count(BadgeIconType::Mission, MissionsToTake(call));
   count(BadgeIconType::Present, PresentsToTake(call));
+  if (auto draws = FreeDraws(call))
+    answer.gachaBadge = GachaBadgeNetworkModel{.type = static_cast<int32_t>(GachaBadgeType::Free), .param = draws};
 }
 
 OPERATION(ResHomeInformation) { answer.informationList.push_back({.infoType = 0}); }

@@ -75,13 +75,18 @@ std::optional<Product> Till::FindProduct(std::string_view id) const {
   auto article = Find(id);
   if (!article) return std::nullopt;
   Product product{{std::string(id), article->isPass ? ProductType::Subscription : ProductType::Consumable}};
-  product.StoreSpecificId = id, product.LocalizedTitle = article->name, product.IsoCurrencyCode = "JPY";
+  product.StoreSpecificId = id;
+  product.LocalizedTitle = article->name;
+  product.IsoCurrencyCode = "JPY";
   product.LocalizedPrice = article->price;
   product.AvailableToPurchase = std::ranges::count(products, id, &ProductDefinition::Id) > 0;
   auto order = OpenOrder(id);
   auto pass = ledger.passes.find(product.Id);
   if (!order && pass != ledger.passes.end()) order = &pass->second;
-  if (order) product.Receipt = order->receipt, product.TransactionId = order->transactionId;
+  if (order) {
+    product.Receipt = order->receipt;
+    product.TransactionId = order->transactionId;
+  }
   return product;
 }
 
@@ -142,7 +147,8 @@ void Till::Deliver(const Order& order) {
   auto told = listener.lock();
   auto product = FindProduct(order.productId);
   if (!told || !product) return;
-  product->Receipt = order.receipt, product->TransactionId = order.transactionId;
+  product->Receipt = order.receipt;
+  product->TransactionId = order.transactionId;
   told->ProcessPurchase(*product);
 }
 

@@ -9,6 +9,7 @@
 #include "live/stage/AutoPlayer.h"
 #include "net/ApiClient.h"
 #include "server/LocalNetwork.h"
+#include "server/Luck.h"
 #include "shop/PracticeTill.h"
 #include "startup/Start.h"
 #include "storage/LocalPath.h"
@@ -215,6 +216,7 @@ struct GameLossTest : testing::Test {
 TEST_F(GameLossTest, WhatIsSeenHasHappenedHoweverUnlucky) {
   SCOPED_TRACE(testing::Message() << "POMORO_SEED=" << luck.seed);
   game.emplace(folder + "data/", folder + "content/", 0);
+  Server::Luck();                                // the same for each copy
   auto tap = [](std::vector<const char*> names) {
     return [names](Game& game) {
       for (auto name : names) game.Tap(name);
@@ -242,6 +244,7 @@ TEST_F(GameLossTest, WhatIsSeenHasHappenedHoweverUnlucky) {
     {"a recovery", {"Next", "Header/Home", "Charisma/Plus", "Use", "OK"}, tap({"はい"})},
     {"presents", {"OK", "SideMenu/Present", "Bar/All"}, tap({"Receive"})},
     {"coins", {"OK", "Header/Home", "Coins/Plus", "\"￥490\""}, tap({"Pay", "OK"}), tap({"Coins/Plus", "Restore", "OK"})},
+    {"a draw", {"CoinPurchasePopup/CloseButton", "LowerMenu/Gacha", "Draw#3"}, tap({"OK"})},
   };
   for (auto& stop : stops) {
     tap(stop.way)(*game);

@@ -1,5 +1,6 @@
 #include "CharaManager.h"
 #include "device/sound/SoundManager.h"
+#include "engine/anim/Tween.h"
 #include "engine/core/Random.h"
 #include "foundation/text/StringExtension.h"
 #include "storage/resources/ResourceManager.h"
@@ -44,8 +45,10 @@ void Chara::Play(const AdvCharaJsonModel* chara) {
 
 void Chara::Compose(const AdvCharaJsonModel& chara) {
   idol->SetPicture(bodyTexture, bodyFileName, bodyFileName);
-  auto mood = chara.HasFace() ? StringExtension::ToInt(chara.FileName.substr(bodyFileName.size() + 1)) : 1;
-  idol->Feel(mood && !EnumOf<IdolFeeling>().NameOf(*mood).empty() ? static_cast<IdolFeeling>(*mood) : IdolFeeling::Calm);
+  auto number = chara.HasFace() ? StringExtension::ToInt(chara.FileName.substr(bodyFileName.size() + 1)) : 1;
+  auto newMood = number && !EnumOf<IdolFeeling>().NameOf(*number).empty() ? static_cast<IdolFeeling>(*number) : IdolFeeling::Calm;
+  isNewMood = std::exchange(mood, newMood) != newMood;
+  idol->Feel(mood);
   if (faceTexture) {
     idol->SetFace(faceTexture);
     auto scale = idol->Host().Scale();
@@ -61,8 +64,8 @@ void Chara::Compose(const AdvCharaJsonModel& chara) {
 
 void Chara::Place(const AdvCharaJsonModel& chara) {
   auto& view = Host();
-  if (chara.Layer > 0 && !layers.empty()) {
-    auto& layer = *layers[std::min<size_t>(static_cast<size_t>(chara.Layer), layers.size() - 1)];
+  if (chara.Layer > 0 && chara.Layer < std::ssize(layers)) {
+    auto& layer = *layers[static_cast<size_t>(chara.Layer)];
     if (view.Parent() != &layer) view.SetParent(&layer, true);
     view.MoveLast();
   } else if (chara.Layer == 0 && chara.IsFront) view.MoveLast();
@@ -78,6 +81,28 @@ void Chara::Fade(const AdvCharaJsonModel& chara) {
   if (!play("FadeIn", chara.FadeInSpeed) && !play("FadeOut", chara.FadeOutSpeed)) characterCanvasGroup->SetAlpha(1);
 }
 
+void Chara::SetInLight(bool isInLight) {
+  auto image = idol->Get<RawImage>();
+  Color color = isInLight ? Color() : Color::Hex(0xd8d1e4);
+  Tween::KillAll(*image);
+  if (Host().IsActive()) Tween::Color(*image, color, 0.2f);
+  else image->SetColor(color);
+}
+
+void Chara::ShowMood() {
+  using enum IdolFeeling;
+  static const std::map<IdolFeeling, float> heights{{Surprised, 22}, {Laugh, 13}, {Wink, 10}, {Angry, 9}, {Smile, 6}, {Shy, -7}, {Sad, -9}};
+  auto height = heights.find(mood);
+  if (!isNewMood || height == heights.end() || charaAnimation->IsPlaying()) return;
+  auto& body = idol->Host();
+  Tween::KillAll(body);
+  body.SetAnchoredPosition(Vec2{});
+  Tween::Sequence()
+    .Append(Tween::Anchored(body, Vec2{0, height->second}, 0.12f).SetEase(Ease::OutQuad))
+    .Append(Tween::Anchored(body, Vec2{}, height->second > 0 ? 0.2f : 0.5f).SetEase(height->second > 0 ? Ease::InQuad : Ease::InOutSine))
+    .SetTarget(body);
+}
+
 // ---- all of them
 
 void CharaManager::Initialize(std::function<bool()> typing) {
@@ -85,6 +110,7 @@ void CharaManager::Initialize(std::function<bool()> typing) {
   isSpeaking.resize(charas.size());
   for (size_t slot = 0; slot < charas.size(); ++slot) {
     charas[slot]->Initialize(false);
+    charas[slot]->SetLayers(layers);
     charas[slot]->SetLoudness([this, slot] { return Loudness(slot); });
   }
 }
@@ -108,6 +134,11 @@ void CharaManager::Play(const AdvPageJsonModel& page, AdvOption& option) {
     auto chara = page.Chara(slot);
     isSpeaking[slot] = chara && chara->IsSpeaker;
     charas[slot]->Play(chara);
+  }
+  bool somebodySpeaks = page.Speaker() != nullptr;
+  for (size_t slot = 0; slot < charas.size(); ++slot) {
+    charas[slot]->SetInLight(isSpeaking[slot] || !somebodySpeaks);
+    if (isSpeaking[slot]) charas[slot]->ShowMood();
   }
 }
 
