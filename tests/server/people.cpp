@@ -151,7 +151,8 @@ TEST_F(PeopleTest, EpisodesAreOpenedReadAndLeftWithABookmark) {
   ScenarioMaster::Provide({{.ScenarioId = 1}, {.ScenarioId = 2}, {.ScenarioId = 3}, {.ScenarioId = 4}, {.ScenarioId = 5},
     {.ScenarioId = 6, .Category = EpisodeCategory::Sub, .MainCharacterIdsString = {1}}});
   auto opens = [](int32_t episode, ConditionType how, int32_t id, int32_t count) {
-    return ReleaseConditionMaster{.ReleaseType = ReleaseType::Scenario, .ReleaseId = episode, .ConditionType = how, .ConditionId = id, .ConditionNum = count};
+    return ReleaseConditionMaster{
+      .ReleaseType = ReleaseType::Scenario, .ReleaseId = episode, .ConditionType = how, .ConditionId = id, .ConditionNum = count};
   };
   ReleaseConditionMaster::Provide({opens(3, ConditionType::Item, 43, 1), opens(4, ConditionType::Item, 43, 1),
     opens(5, ConditionType::Scenario, 1, 0), opens(6, ConditionType::Item, 43, 1)});

@@ -49,9 +49,9 @@ TEST_F(StoriesTest, APageTellsTheWholeStage) {
 }
 
 TEST_F(StoriesTest, DirectionsShapeTheirPages) {
-  auto story = Read(
-    "title 一 | 二\nplace 008 #8088c0\nfilter petals\nloop sea\nenter こはる uniform 6 shadow\nlook こはる shy\npause 60\nplace 008\n"
-    "enter こはる uniform 6\n「いらっしゃい」\nfade 009\nitem postcard\n海。\nplace dark\nねね「……いる？」\nlive 3\n");
+  auto story =
+    Read("title 一 | 二\nplace 008 #8088c0\nfilter petals\nloop sea\nenter こはる uniform 6 shadow\nlook こはる shy\npause 60\nplace 008\n"
+         "enter こはる uniform 6\n「いらっしゃい」\nfade 009\nitem postcard\n海。\nplace dark\nねね「……いる？」\nlive 3\n");
   auto& pages = story.script["Pages"];
   ASSERT_EQ(pages.Size(), 6u);
   EXPECT_EQ(story.subtitle, "二");

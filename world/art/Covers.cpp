@@ -17,7 +17,8 @@ Canvas paint(const Cast& cast, const Cover& cover) {
   std::vector<const Idol*> people;
   for (int id : cover.people) people.push_back(&cast.Get(id));
   Color tint = people.empty() ? Rgb(0x7C94D8) : people[0]->main;
-  if (cover.IsButton()) c.Fill(Box(0, 0, w, h), Brush::Line({0, 0}, {w * 0.62f, 0}, {{0, Tone(tint, -0.55f).WithAlpha(0.92f)}, {1, tint.WithAlpha(0)}}));
+  if (cover.IsButton())
+    c.Fill(Box(0, 0, w, h), Brush::Line({0, 0}, {w * 0.62f, 0}, {{0, Tone(tint, -0.55f).WithAlpha(0.92f)}, {1, tint.WithAlpha(0)}}));
   // Whoever says most stands in the middle, before the others.
   for (int i = (int)people.size() - 1; i >= 0; i--) {
     float side = i == 0 ? 0 : i % 2 ? -1.f : 1.f, step = (i + 1) / 2;
@@ -28,7 +29,8 @@ Canvas paint(const Cast& cast, const Cover& cover) {
     pose.head.mood = i ? Mood::Calm : Mood::Smile;
     pose.head.turn = -side * 8;
     pose.head.tilt = side * 4;
-    auto figure = PaintFigure((int)w, (int)h, *people[i], pose, {{middle + side * step * h * 0.43f, h * (0.5f + 0.05f * step)}, h / 440 * (1 - 0.08f * step)});
+    auto figure = PaintFigure(
+      (int)w, (int)h, *people[i], pose, {{middle + side * step * h * 0.43f, h * (0.5f + 0.05f * step)}, h / 440 * (1 - 0.08f * step)});
     auto halo = figure.Silhouette(Rgb(0xFFFFFF, 0.85f));
     halo.Blur(5);
     c.Draw(halo);
@@ -60,8 +62,8 @@ Canvas badge() {
 
 }
 
-void PaintCovers(const Cast& cast, const std::vector<Cover>& covers, const std::filesystem::path& folder,
-  const std::string& only, const std::function<void(size_t done, size_t total)>& onPainted) {
+void PaintCovers(const Cast& cast, const std::vector<Cover>& covers, const std::filesystem::path& folder, const std::string& only,
+  const std::function<void(size_t done, size_t total)>& onPainted) {
   Album album;
   for (auto& cover : covers) album.Add(cover.name, [&] { return paint(cast, cover); });
   album.Add("episode_badge_001.png", badge);

@@ -19,7 +19,8 @@ void stamp(Canvas& c, Vec2 at) {
   c.Fill({{at.x + 24, at.y + 58}, {at.x + 27, at.y + 26}, {at.x + 32, at.y + 26}, {at.x + 35, at.y + 58}}, Rgb(0xFFFFFF));
   c.Fill({{at.x + 32, at.y + 24}, {at.x + 52, at.y + 16}, {at.x + 52, at.y + 30}}, Rgb(0xFFF0B0, 0.9f));
   for (int i = 0; i < 4; i++)
-    c.Stroke(Curve({{at.x - 46, at.y + 22 + i * 9.f}, {at.x - 28, at.y + 16 + i * 9.f}, {at.x - 8, at.y + 24 + i * 9.f}, {at.x + 16, at.y + 17 + i * 9.f}}),
+    c.Stroke(Curve({{at.x - 46, at.y + 22 + i * 9.f}, {at.x - 28, at.y + 16 + i * 9.f}, {at.x - 8, at.y + 24 + i * 9.f},
+               {at.x + 16, at.y + 17 + i * 9.f}}),
       2.4f, Rgb(0x4A4660, 0.6f));
 }
 
@@ -27,7 +28,8 @@ void stamp(Canvas& c, Vec2 at) {
 void write(Canvas& c, const std::string& text, Vec2 at, float size) {
   Engine::Random dice(text.size());
   for (size_t i = 0, n = text.size() / 3; i < n; i++) {
-    auto placed = c.Place({at.x + (i - (n - 1) / 2.f) * size * 0.94f, at.y + dice.Range(-3.f, 3.f)}, dice.Range(0.92f, 1.04f), dice.Range(-7.f, 5.f));
+    auto placed =
+      c.Place({at.x + (i - (n - 1) / 2.f) * size * 0.94f, at.y + dice.Range(-3.f, 3.f)}, dice.Range(0.92f, 1.04f), dice.Range(-7.f, 5.f));
     c.Text(text.substr(i * 3, 3), {0, size * 0.36f}, size, Rgb(0x33405E), plain);
   }
 }

@@ -748,7 +748,8 @@ void lighthouse(Canvas& c, Vec2 foot, float height, Color lamp, Color stone) {
   c.Fill(Box(at(-0.95f, 0.82f).x, at(0, 0.82f).y, w * 1.9f, height * 0.025f, 2), Tone(stone, -0.3f));
   c.Fill(quad(at(-0.5f, 0.95f), at(0.5f, 0.95f), at(0.5f, 0.82f), at(-0.5f, 0.82f)), isLit ? Tone(lamp, 0.6f) : Rgb(0x1B2148));
   for (float x : {-0.5f, -0.17f, 0.17f, 0.5f}) c.Stroke({at(x, 0.95f), at(x, 0.82f)}, w * 0.07f, Tone(stone, -0.5f));
-  c.Fill(Closed({{at(-0.62f, 0.95f).x, at(0, 0.95f).y, true}, {at(0, 1.04f).x, at(0, 1.04f).y}, {at(0.62f, 0.95f).x, at(0, 0.95f).y, true}}),
+  c.Fill(
+    Closed({{at(-0.62f, 0.95f).x, at(0, 0.95f).y, true}, {at(0, 1.04f).x, at(0, 1.04f).y}, {at(0.62f, 0.95f).x, at(0, 0.95f).y, true}}),
     Tone(stone, -0.45f));
   if (!isLit) return;
   c.Glow(light, height * 0.2f, height * 0.2f, lamp.WithAlpha(0.95f), Blend::Add);
@@ -808,7 +809,8 @@ void lampRoom(Canvas& c, uint64_t seed) {
     stars(c, dice, 120, 330);
     c.Fill(Box(0, 372, W, 110), Brush::Down(372, 470, {{0, Rgb(0x38488E)}, {1, Rgb(0x141B48)}}));
     waves(c, dice, 372, 476, Rgb(0xB4C6FF), 0.4f);
-    for (int i = 0; i < 6; i++) c.Fill(quad({120 + i * 240.f, 470}, {230 + i * 240.f, 90}, {262 + i * 240.f, 90}, {152 + i * 240.f, 470}), Rgb(0xFFFFFF, 0.06f));
+    for (int i = 0; i < 6; i++)
+      c.Fill(quad({120 + i * 240.f, 470}, {230 + i * 240.f, 90}, {262 + i * 240.f, 90}, {152 + i * 240.f, 470}), Rgb(0xFFFFFF, 0.06f));
   }
   for (int i = 0; i <= 6; i++) {
     float x = 70 + i * (W - 140) / 6;
@@ -816,8 +818,7 @@ void lampRoom(Canvas& c, uint64_t seed) {
   }
   for (float y : {80.f, 466.f}) c.Fill(Box(56, y, W - 112, 18, 5), Brush::Down(y, y + 18, {{0, Rgb(0xD8AA7E)}, {1, Rgb(0x7A5342)}}));
   for (int row = 0; row < 3; row++)
-    for (int i = -1; i < 14; i++)
-      c.Outline(Box(i * 116.f + (row % 2) * 58, 488 + row * 44.f, 112, 40, 8), 2, Rgb(0x5A4148, 0.5f));
+    for (int i = -1; i < 14; i++) c.Outline(Box(i * 116.f + (row % 2) * 58, 488 + row * 44.f, 112, 40, 8), 2, Rgb(0x5A4148, 0.5f));
   floorBoards(c, 620, {W / 2, 330}, Rgb(0x8A5A44), Rgb(0xB98560), 15);
   // A big clock whose pendulum hangs still behind its glass.
   c.Fill(Box(96, 250, 128, 400, 14), Brush::Line({96, 0}, {224, 0}, {{0, Rgb(0xA56E48)}, {1, Rgb(0x5E3A30)}}));
@@ -836,7 +837,8 @@ void lampRoom(Canvas& c, uint64_t seed) {
   Vec2 lens{1290, 380};
   c.Fill(Box(lens.x - 74, 560, 148, 110, 12), Brush::Line({lens.x - 74, 0}, {lens.x + 74, 0}, {{0, Rgb(0x7C8494)}, {1, Rgb(0x3C4258)}}));
   c.Glow(lens, 250, 290, Rgb(0xFFDFA0, 0.5f), Blend::Screen);
-  c.Fill(Ellipse(lens, 104, 190), Brush::Round(lens, 190, {{0, Rgb(0xFFF9DE, 0.95f)}, {0.4f, Rgb(0xFFE2A4, 0.8f)}, {1, Rgb(0x8FC0D8, 0.75f)}}));
+  c.Fill(
+    Ellipse(lens, 104, 190), Brush::Round(lens, 190, {{0, Rgb(0xFFF9DE, 0.95f)}, {0.4f, Rgb(0xFFE2A4, 0.8f)}, {1, Rgb(0x8FC0D8, 0.75f)}}));
   for (int i = 1; i < 9; i++) c.Outline(Ellipse(lens, 104 * i / 9.f, 190 * i / 9.f), 3, Rgb(0xFFFFFF, 0.6f));
   for (float x : {-104.f, 104.f}) c.Stroke({{lens.x + x, 210}, {lens.x + x, 566}}, 9, Rgb(0xC69A58));
   for (float y : {196.f, 560.f}) c.Fill(Box(lens.x - 116, y, 232, 16, 6), Rgb(0xD8AE68));
@@ -846,7 +848,8 @@ void lampRoom(Canvas& c, uint64_t seed) {
   c.Glow({1039, 614}, 130, 110, Rgb(0xFF9A4A, 0.5f), Blend::Screen);
   c.Fill(Closed({{1006, 556, true}, {1002, 524}, {1039, 508}, {1076, 524}, {1072, 556, true}}), Rgb(0xB8C4D2));
   c.Stroke(Curve({{1010, 520}, {1039, 484}, {1068, 520}}), 5, Rgb(0x7C8698));
-  for (int i = 0; i < 3; i++) c.Stroke(Curve({{1090 + i * 9.f, 520}, {1098 + i * 9.f, 490}, {1090 + i * 10.f, 458}}), 6, Rgb(0xFFFFFF, 0.16f));
+  for (int i = 0; i < 3; i++)
+    c.Stroke(Curve({{1090 + i * 9.f, 520}, {1098 + i * 9.f, 490}, {1090 + i * 10.f, 458}}), 6, Rgb(0xFFFFFF, 0.16f));
   c.Stroke({{700, 0}, {700, 48}}, 3, Rgb(0x2E2030));
   c.Glow({700, 62}, 150, 120, Rgb(0xFFE0A0, 0.75f), Blend::Screen);
   c.Fill(Ellipse({700, 62}, 12, 15), Rgb(0xFFF8DC));
@@ -915,11 +918,11 @@ struct Ground {
   Place place;
   uint32_t tint;
 };
-const std::vector<Ground> grounds{{1, Place::Stage, 0xFF7FB0}, {2, Place::Classroom, 0}, {3, Place::NightStreet, 0xFF7FB0}, {4, Place::Studio, 0xFF8FB8},
-      {5, Place::Station, 0xFF7FA0}, {6, Place::DressingRoom, 0xFF8FB8}, {7, Place::Sky, 0}, {8, Place::Park, 0}, {9, Place::Seaside, 0},
-      {10, Place::Cafe, 0xFF8FA8}, {11, Place::Festival, 0xB88CFF}, {12, Place::Snow, 0xFF8FB8}, {13, Place::Dream, 0xFFA0C8},
-      {14, Place::Rooftop, 0}, {15, Place::Cape, 0}, {16, Place::Cape, 0xFFE7A0}, {17, Place::LampRoom, 0}, {18, Place::Fog, 0},
-      {19, Place::Fog, 0xFFDF98}, {23, Place::Stage, 0x5F8FF0}, {44, Place::Stage, 0xB48CF0}};
+const std::vector<Ground> grounds{{1, Place::Stage, 0xFF7FB0}, {2, Place::Classroom, 0}, {3, Place::NightStreet, 0xFF7FB0},
+  {4, Place::Studio, 0xFF8FB8}, {5, Place::Station, 0xFF7FA0}, {6, Place::DressingRoom, 0xFF8FB8}, {7, Place::Sky, 0}, {8, Place::Park, 0},
+  {9, Place::Seaside, 0}, {10, Place::Cafe, 0xFF8FA8}, {11, Place::Festival, 0xB88CFF}, {12, Place::Snow, 0xFF8FB8},
+  {13, Place::Dream, 0xFFA0C8}, {14, Place::Rooftop, 0}, {15, Place::Cape, 0}, {16, Place::Cape, 0xFFE7A0}, {17, Place::LampRoom, 0},
+  {18, Place::Fog, 0}, {19, Place::Fog, 0xFFDF98}, {23, Place::Stage, 0x5F8FF0}, {44, Place::Stage, 0xB48CF0}};
 
 std::vector<int> Backgrounds() {
   std::vector<int> ids;

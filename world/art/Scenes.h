@@ -5,9 +5,8 @@
 
 namespace World::Art {
 
-ENUMERATION(
-  Place, int32_t, Stage, Classroom, NightStreet, Station, DressingRoom, Sky, Park, Studio, Seaside, Cafe, Festival, Snow, Dream, Rooftop, Cape,
-  LampRoom, Fog)
+ENUMERATION(Place, int32_t, Stage, Classroom, NightStreet, Station, DressingRoom, Sky, Park, Studio, Seaside, Cafe, Festival, Snow, Dream,
+  Rooftop, Cape, LampRoom, Fog)
 
 constexpr int sceneWidth = 1491, sceneHeight = 852;
 

@@ -62,7 +62,8 @@ void addCondition(std::vector<ReleaseConditionMaster>& rows, const EpisodeRow& e
   int32_t number = 0;
   in >> how >> number;
   if (how == "free") return;
-  ReleaseConditionMaster row{.Id = static_cast<int32_t>(rows.size()) + 1, .ReleaseType = ReleaseType::Scenario, .ReleaseId = episode.id, .GroupId = 1};
+  ReleaseConditionMaster row{
+    .Id = static_cast<int32_t>(rows.size()) + 1, .ReleaseType = ReleaseType::Scenario, .ReleaseId = episode.id, .GroupId = 1};
   if (how == "after") {
     row.ConditionType = ConditionType::Scenario;
     row.ConditionId = number;
@@ -114,7 +115,8 @@ void addStoryMap(Tables& tables) {
     for (int step = 0; step < last; step += 3)
       squares.push_back({.MapId = id, .Step = step, .SquareId = step ? 1 + (step / 3 + static_cast<int>(id)) % gifts : 0});
     squares.push_back({.MapId = id, .Step = last, .SquareId = row.episode, .IsFinal = true});
-    contents.push_back({.Id = row.episode, .RewardType = static_cast<int32_t>(RewardType::Episode), .RewardId = row.episode, .RewardNum = 1});
+    contents.push_back(
+      {.Id = row.episode, .RewardType = static_cast<int32_t>(RewardType::Episode), .RewardId = row.episode, .RewardNum = 1});
   }
   if (!maps.empty()) maps.back().IsFinal = true;
   tables.Add(std::move(maps));
@@ -197,7 +199,8 @@ std::vector<Art::Cover> Covers(const Tables& tables) {
       if (cover.people.size() < 3) cover.people.push_back(idol);
   }
   for (auto& row : ReadGrid<LayerRow>(tables.world / "tables/Layers.txt")) {
-    covers.push_back({.name = fmt::format("layer_{}_{:02}.jpg", static_cast<int>(row.category), row.layer), .place = row.place, .people = row.people});
+    covers.push_back(
+      {.name = fmt::format("layer_{}_{:02}.jpg", static_cast<int>(row.category), row.layer), .place = row.place, .people = row.people});
     if (!row.parent)
       covers.push_back({.name = row.Button(), .place = row.place, .people = row.people, .title = row.title, .subtitle = row.subtitle});
   }

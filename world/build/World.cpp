@@ -95,7 +95,8 @@ void paintCovers(const Tables& tables, const fs::path& folder, const std::string
   if (Files::ReadText(stamp) == now) return;
   fs::remove(stamp);
   fs::remove_all(folder);
-  Art::PaintCovers(tables.cast, covers, folder, only, [&](size_t done, size_t total) { progress.Count("Painting the covers", done, total); });
+  Art::PaintCovers(
+    tables.cast, covers, folder, only, [&](size_t done, size_t total) { progress.Count("Painting the covers", done, total); });
   Files::Write(stamp, now);
 }
 

@@ -108,7 +108,9 @@ ReleaseConditionModel Create(const ReleaseConditionMaster& master) {
       model.IsAchieved = LiveRecordRepository::Instance().GetTotalClearCount(song.MusicId) >= master.ConditionNum;
       return model;
     }
-    default: throw std::invalid_argument(Format("{0}は定義されていないReleaseConditionMaster.Conditionです", static_cast<int32_t>(master.ConditionType)));
+    default:
+      throw std::invalid_argument(
+        Format("{0}は定義されていないReleaseConditionMaster.Conditionです", static_cast<int32_t>(master.ConditionType)));
   }
 }
 
@@ -131,7 +133,8 @@ bool IsReleased(ReleaseType type, int32_t id) {
 // ---- the way there
 
 static Task<bool> AskToUseItemAsync(ReleaseConditionModel model) {
-  DevuValueChangeModel change(model.OwnNum, model.ConsumedOwnNum(), RewardData(RewardType::Item, model.Master->ConditionId, 1).MiniIconFileName());
+  DevuValueChangeModel change(
+    model.OwnNum, model.ConsumedOwnNum(), RewardData(RewardType::Item, model.Master->ConditionId, 1).MiniIconFileName());
   co_return co_await DevuPopupCreator::ResourceUsePopupAsync(model.ReleaseConfirmMessage(), change);
 }
 

@@ -78,7 +78,8 @@ void AreaTab::ChangeGroupButtonsColorDefault(const CommonMapGroupMaster& group) 
 // ---- the picture
 
 Task<> CityBackground::InitializeAsync(std::string fileName) {
-  if (auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), 1, true, true)) backImage->SetTexture(picture);
+  if (auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), 1, true, true))
+    backImage->SetTexture(picture);
 }
 
 void CityBackground::MoveTo(Vec2 place) {
@@ -89,14 +90,15 @@ void CityBackground::MoveTo(Vec2 place) {
 
 void CityBackground::FocusCity(Vec2 place) { MoveTo(-place); }
 
-void CityBackground::OnDrag(const PointerEvent& event) { MoveTo(Vec2{Host().AnchoredPosition().x, Host().AnchoredPosition().y} + event.delta); }
+void CityBackground::OnDrag(const PointerEvent& event) {
+  MoveTo(Vec2{Host().AnchoredPosition().x, Host().AnchoredPosition().y} + event.delta);
+}
 
 // ---- the page
 
 void CityMap::OnStart() {
-  mapIconPool.Initialize(*mapIconBase, {}, {}, [this](MapIcon& icon) {
-    icon.button->Clicked().Subscribe(icon, [this, &icon] { ShowMap.Publish(*icon.MapMaster); });
-  });
+  mapIconPool.Initialize(*mapIconBase, {}, {},
+    [this](MapIcon& icon) { icon.button->Clicked().Subscribe(icon, [this, &icon] { ShowMap.Publish(*icon.MapMaster); }); });
   mapIconBase->Host().SetActive(false);
   MakeTabs();
 }

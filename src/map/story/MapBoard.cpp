@@ -29,14 +29,16 @@ MapSquareModel::MapSquareModel(const MapSquareMaster& master) : Step(master.Step
 
 std::function<Vec2(int step)> MapArrangement::Get(int32_t lineStyle, const std::vector<int32_t>& given) {
   size_t needed = lineStyle == 4 ? 6 : 4;
-  if (lineStyle < 1 || lineStyle > 4 || given.size() < needed) throw std::invalid_argument(Format("no way {0} with {1} numbers", lineStyle, given.size()));
+  if (lineStyle < 1 || lineStyle > 4 || given.size() < needed)
+    throw std::invalid_argument(Format("no way {0} with {1} numbers", lineStyle, given.size()));
   std::vector<float> p(given.begin(), given.end());
   int start = given[needed - 1];
   if (lineStyle == 4) {
     int first = given[3], second = given[4], period = first + second + 2;
     if (first < 2 || second < 2 || start < 0) throw std::invalid_argument("rows of a square way have two squares or more");
     return [=](int step) -> Vec2 {
-      float height = p[0], delta = (p[2] - p[1]) / 4, inFirst = p[1] / static_cast<float>(first - 1), inSecond = p[2] / static_cast<float>(second - 1);
+      float height = p[0], delta = (p[2] - p[1]) / 4, inFirst = p[1] / static_cast<float>(first - 1),
+            inSecond = p[2] / static_cast<float>(second - 1);
       int n = step + start, i = n % period;
       float base = static_cast<float>(n / period) * 2 * height;
       if (i == 0) return {delta, base + height / 2};

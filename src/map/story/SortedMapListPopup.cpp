@@ -55,7 +55,9 @@ void SortedMapListNode::UpdateData() {
 }
 
 void SortedMapListNode::OnLateUpdate() {
-  float hidden = Host().ToLocal(Vec2(maskRect->ToWorld({0, maskRect->Bounds().Top(), 0}).x, maskRect->ToWorld({0, maskRect->Bounds().Top(), 0}).y)).y - Host().Bounds().Top();
+  float hidden =
+    Host().ToLocal(Vec2(maskRect->ToWorld({0, maskRect->Bounds().Top(), 0}).x, maskRect->ToWorld({0, maskRect->Bounds().Top(), 0}).y)).y -
+    Host().Bounds().Top();
   float most = Host().Size().y - textArea->Size().y;
   textArea->SetAnchoredPosition(Vec2{textArea->AnchoredPosition().x, std::clamp(hidden, -std::max(0.f, most), 0.f)});
 }

@@ -22,7 +22,8 @@ static bool IsRewardStillToCome(const ScenarioMaster& master) {
 }
 
 EpisodePlayConfirmPopupModel::EpisodePlayConfirmPopupModel(const AdvScriptJsonModel& episode)
-  : EstimatedReadingTime(episode.ScenarioMaster ? episode.ScenarioMaster->EstimatedReadingTime : 0), IsScenarioWithVoice(episode.WithVoice),
+  : EstimatedReadingTime(episode.ScenarioMaster ? episode.ScenarioMaster->EstimatedReadingTime : 0),
+    IsScenarioWithVoice(episode.WithVoice),
     DownloadResourceSize(NumberExtension::ToMB(episode.NeedToDownloadResourceSize())),
     DownloadTotalSize(NumberExtension::ToMB(episode.NeedToDownloadTotalSize())),
     IsShowCaution(episode.ScenarioMaster && IsRewardStillToCome(*episode.ScenarioMaster)) {}
@@ -43,7 +44,8 @@ Task<EpisodeAnswer> EpisodeConfirmor::ShowConfirmPopupAsync(AdvScript episode, b
   Ref<EpisodePlayConfirmPopup> popup;
   {
     InputBlock block;
-    popup = co_await PopupCreator::CreateValuePopupAsync<EpisodePlayConfirmPopup>({}, PopupBaseModel{.IsDisableBackgroundButton = isHideCloseButton});
+    popup = co_await PopupCreator::CreateValuePopupAsync<EpisodePlayConfirmPopup>(
+      {}, PopupBaseModel{.IsDisableBackgroundButton = isHideCloseButton});
     popup->Initialize(EpisodePlayConfirmPopupModel(*episode), episode->ScenarioMaster ? episode->ScenarioMaster->ScenarioName() : "");
   }
   co_return co_await popup->ShowAndWaitHidePopupAsync();

@@ -13,8 +13,7 @@ EpisodeDetailPopupModel::EpisodeDetailPopupModel(const ScenarioMaster& master) :
   std::set<int32_t> known;
   for (bool isMain : {true, false})
     for (auto id : isMain ? master.MainCharacterIdsString : master.SubCharacterIdsString)
-      if (known.insert(id).second)
-        EpisodeCharacterDatas.push_back(std::make_shared<Episode::EpisodeCharacterData>(id, isMain));
+      if (known.insert(id).second) EpisodeCharacterDatas.push_back(std::make_shared<Episode::EpisodeCharacterData>(id, isMain));
 }
 
 void EpisodeDetailRewardNodePresenter::Initialize(const Episode::EpisodeRewardData& data) {

@@ -6,7 +6,8 @@ namespace ovo::Episode {
 
 EpisodeInterruptionPopupModel::EpisodeInterruptionPopupModel(const CampaignScenarioIds& campaign)
   : MaxBookmarkNum(static_cast<int32_t>(GetValue(ConfigDefinition::MaxBookmarkNum))) {
-  for (auto& bookmark : BookmarkLayerModel::CreateAll()) BookmarkDataList.push_back(std::make_shared<EpisodeLayerNodeListData>(bookmark, *campaign));
+  for (auto& bookmark : BookmarkLayerModel::CreateAll())
+    BookmarkDataList.push_back(std::make_shared<EpisodeLayerNodeListData>(bookmark, *campaign));
 }
 
 void EpisodeInterruptionPopup::Initialize(const EpisodeInterruptionPopupModel& model) {

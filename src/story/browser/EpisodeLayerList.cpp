@@ -44,7 +44,8 @@ static EpisodeNodeData DataOf(const ILayerModel& layer, const std::set<int64_t>&
 }
 
 EpisodeLayerNodeListData::EpisodeLayerNodeListData(LayerModel layer, const std::set<int64_t>& campaign)
-  : ScenarioLayerModel(std::move(layer)), NodeData(DataOf(*ScenarioLayerModel, campaign)),
+  : ScenarioLayerModel(std::move(layer)),
+    NodeData(DataOf(*ScenarioLayerModel, campaign)),
     IsExistNew(std::ranges::any_of(ScenarioRepository::Instance().GetByScenarioIds(ScenarioLayerModel->AllChildScenarioIdList()),
       [](auto& state) { return state->IsOpening && !state->HasRead; })) {}
 

@@ -31,7 +31,8 @@ Task<> EpisodeResourceData::LoadEpisodeResourceFileListAsync() {
   std::unordered_set<std::string> known(RequiredDownloadResourceFileList.begin(), RequiredDownloadResourceFileList.end());
   for (auto& name : script->GetAllFileList())
     if (known.insert(name).second)
-      DownloadedResourceFileList.push_back({name, static_cast<int64_t>(Files::Size(ResourceManager::Instance().GetFilePath(name)).value_or(0))});
+      DownloadedResourceFileList.push_back(
+        {name, static_cast<int64_t>(Files::Size(ResourceManager::Instance().GetFilePath(name)).value_or(0))});
 }
 
 int64_t EpisodeResourceData::TotalDownloadSize() const {
@@ -44,7 +45,8 @@ std::vector<EpisodeFile> EpisodeResourceData::FilesToReduce(
   const std::vector<std::string>& ignored, const std::vector<std::regex>& targets) const {
   std::vector<EpisodeFile> files;
   for (auto& file : DownloadedResourceFileList)
-    if (!std::ranges::count(ignored, file.Name) && std::ranges::any_of(targets, [&](auto& target) { return std::regex_search(file.Name, target); }))
+    if (!std::ranges::count(ignored, file.Name) &&
+      std::ranges::any_of(targets, [&](auto& target) { return std::regex_search(file.Name, target); }))
       files.push_back(file);
   return files;
 }
@@ -75,7 +77,11 @@ Task<> EpisodeResourceModel::InitializeAsync(std::function<void(float)> updatePr
 }
 
 static Task<> FillAsync(std::shared_ptr<EpisodeResourceModel> model, Ref<ProgressIndicatorPopup> popup, CancelToken token) {
-  co_await model->InitializeAsync([popup](float progress) { if (popup) popup->Manager().UpdateProgress(progress); }, token);
+  co_await model->InitializeAsync(
+    [popup](float progress) {
+      if (popup) popup->Manager().UpdateProgress(progress);
+    },
+    token);
   ResourceManager::Instance().ClearCache();
   if (popup) co_await popup->HideAsync();
 }
@@ -93,8 +99,12 @@ Task<std::shared_ptr<EpisodeResourceModel>> CreateEpisodeResourceModelUseCase::C
 
 // ---- what can be chosen
 
-bool EpisodeDataModel::IsAnyPossible() const { return std::ranges::any_of(Rows, [](auto& row) { return row->EpisodeNum > 0; }); }
-bool EpisodeDataModel::IsAnySelected() const { return std::ranges::any_of(Rows, [](auto& row) { return row->IsSelected; }); }
+bool EpisodeDataModel::IsAnyPossible() const {
+  return std::ranges::any_of(Rows, [](auto& row) { return row->EpisodeNum > 0; });
+}
+bool EpisodeDataModel::IsAnySelected() const {
+  return std::ranges::any_of(Rows, [](auto& row) { return row->IsSelected; });
+}
 bool EpisodeDataModel::IsAllSelected() const {
   return std::ranges::all_of(Rows, [](auto& row) { return row->IsSelected || row->EpisodeNum == 0; });
 }
@@ -160,7 +170,8 @@ void EpisodeDataScrollListNode::UpdateData() {
   nodeButton->SetInteractable(isPossible);
 }
 
-void EpisodeDataPopup::Initialize(EpisodeDataModel data, std::string_view title, std::string_view action, MessageID asked, bool sizeOfRows) {
+void EpisodeDataPopup::Initialize(
+  EpisodeDataModel data, std::string_view title, std::string_view action, MessageID asked, bool sizeOfRows) {
   model = std::move(data);
   question = asked;
   isSizeOfRows = sizeOfRows;
@@ -248,7 +259,8 @@ static Task<> ReduceAsync(std::vector<std::string> names) {
 Task<> ShowBulkReductionEpisodeResourcePopupUseCase::ShowAsync(LayerModel layer) {
   auto resources = co_await CreateEpisodeResourceModelUseCase::CreateAsync(layer);
   if (!resources) co_return;
-  auto [isError, reply] = co_await Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResOnDemandDownloadInfo>({})->ConnectAsync();
+  auto [isError, reply] =
+    co_await Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResOnDemandDownloadInfo>({})->ConnectAsync();
   EpisodeDataModel model;
   if (!isError && reply) model = EpisodeDataModel::ToReduce(*resources, reply->ignoreList, reply->targetRegexList);
   if (!model.IsAnyPossible()) co_return co_await DevuPopupCreator::OkPopupAsync(MessageID::NoReduceFile);

@@ -51,7 +51,8 @@ void EpisodeSceneModel::BackLayer(LayerModel layer) {
 
 static EpisodeSceneType TypeOf(const LayerModel& layer) {
   auto parent = dynamic_cast<const ScenarioParentLayerModel*>(layer.get());
-  return parent ? EpisodeCategoryExtension::GetSceneType(parent->ScenarioLayerMaster.Category, EpisodeSceneType::Main) : EpisodeSceneType::Main;
+  return parent ? EpisodeCategoryExtension::GetSceneType(parent->ScenarioLayerMaster.Category, EpisodeSceneType::Main)
+                : EpisodeSceneType::Main;
 }
 
 Task<std::shared_ptr<EpisodeSceneModel>> EpisodeSceneModelCreator::CreateAsync(const EpisodeSceneLoadParameter& parameter) {
@@ -106,7 +107,8 @@ Task<> EpisodeScene::LoadAsync() {
   layerList->OnSelectLayer().Subscribe(*this, [this](auto& layer) { Forget(SelectAsync(layer)); });
   layerList->OnRelease().Subscribe(*this, [this] { MakeList(nullptr); });
   bulkDownloadButton->Clicked().Subscribe(*this, [this] { Forget(DownloadAllAsync()); });
-  bulkReductionButton->Clicked().Subscribe(*this, [this] { Forget(ShowBulkReductionEpisodeResourcePopupUseCase::ShowAsync(model->SelectedScenarioLayerModel())); });
+  bulkReductionButton->Clicked().Subscribe(
+    *this, [this] { Forget(ShowBulkReductionEpisodeResourcePopupUseCase::ShowAsync(model->SelectedScenarioLayerModel())); });
   unreadFilterToggle->onValueChanged.Add(*this, [this](bool isOn) {
     model->IsActiveUnreadFilter = isOn;
     MakeList(nullptr);

@@ -13,8 +13,11 @@ EpisodeCounts& EpisodeCounts::operator+=(const EpisodeCounts& other) {
 }
 
 EpisodeSubCategoryModel::EpisodeSubCategoryModel(const ScenarioParentLayerModel& layer)
-  : EpisodeCategory(layer.ScenarioLayerMaster.Category), LayerId(layer.ScenarioLayerMaster.LayerId), Title(layer.LayerTitle()),
-    ButtonImageFileName(layer.ScenarioLayerMaster.BtnImgPath), IsOpened(UserScenarioLayerModelService::IsOpened(layer)) {
+  : EpisodeCategory(layer.ScenarioLayerMaster.Category),
+    LayerId(layer.ScenarioLayerMaster.LayerId),
+    Title(layer.LayerTitle()),
+    ButtonImageFileName(layer.ScenarioLayerMaster.BtnImgPath),
+    IsOpened(UserScenarioLayerModelService::IsOpened(layer)) {
   auto& ids = layer.AllChildScenarioIdList();
   EpisodesTotalNum = static_cast<int>(ids.size());
   for (auto& state : ScenarioRepository::Instance().GetByScenarioIds(ids)) {

@@ -25,7 +25,8 @@ public:
     shaking.Cancel();
     shaking = {};
     Host().SetActive(isNew);
-    if (isNew) TweenerShakeAnimator::PlayAnimationAsync(Host(), TweenerShakeAnimationModelPreset::BalloonShakeAnimationModel, shaking.Token());
+    if (isNew)
+      TweenerShakeAnimator::PlayAnimationAsync(Host(), TweenerShakeAnimationModelPreset::BalloonShakeAnimationModel, shaking.Token());
   }
   void OnDestroy() override { shaking.Cancel(); }
 
@@ -171,7 +172,8 @@ private:
   void Tap(const EpisodeSubCategoryModel& layer) {
     if (layer.IsOpened) return Open({layer.EpisodeCategory, layer.LayerId});
     auto id = ScenarioLayerUtility::GetLayerUniqueId(static_cast<int32_t>(layer.EpisodeCategory), layer.LayerId);
-    Forget([](int32_t layerId) -> Task<> { co_await Hooks::showReleaseConditions(ReleaseType::ScenarioLayer, layerId); }(static_cast<int32_t>(id)));
+    Forget([](int32_t layerId) -> Task<> { co_await Hooks::showReleaseConditions(ReleaseType::ScenarioLayer, layerId); }(
+                                 static_cast<int32_t>(id)));
   }
 
   void Open(const EpisodeTopSelectData& selected) {

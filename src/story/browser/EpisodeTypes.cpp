@@ -23,7 +23,9 @@ EpisodeSceneType EpisodeCategoryExtension::GetSceneType(EpisodeCategory category
 }
 
 EpisodeCategory EpisodeCategoryExtension::GetCategory(EpisodeSceneType type) {
-  return type == EpisodeSceneType::Sub ? EpisodeCategory::Sub : type == EpisodeSceneType::Event ? EpisodeCategory::Event : EpisodeCategory::Main;
+  return type == EpisodeSceneType::Sub ? EpisodeCategory::Sub
+    : type == EpisodeSceneType::Event  ? EpisodeCategory::Event
+                                       : EpisodeCategory::Main;
 }
 
 static LayerModel LayerOf(EpisodeCategory category, int32_t layerId) {
