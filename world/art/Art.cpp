@@ -615,6 +615,14 @@ void addThings(Album& album, const Cast& cast) {
     album.Add(fmt::format("item_{:04}_s.png", item.id), [=] { return PaintSmallGlyph(56, item.glyph, item.color); });
     album.Add(fmt::format("item_{:04}_bd.png", item.id), [=] { return PaintSmallGlyph(120, item.glyph, item.color); });
   }
+  album.Add("total_rating_frame_flash.png", PaintRateFlash);
+  for (int design = 1; design <= 5; design++) {
+    album.Add(fmt::format("total_rating_frame_{:02}.png", design), [=] { return PaintRateFrame(design); });
+    album.Add(fmt::format("total_rating_star_{:02}.png", design), [=] { return PaintRateStar(design); });
+    album.Add(fmt::format("total_rating_info_{:02}.png", design), [=] { return PaintRateInfo(design); });
+    for (int stars = 1; stars <= 3; stars++)
+      album.Add(fmt::format("total_rating_starbase_{:02}_{:02}.png", design, stars), [=] { return PaintRateStarBase(design, stars); });
+  }
   for (auto& honor : cast.honors)
     album.Add(fmt::format("honor_{:05}.png", honor.id), [=] { return PaintHonor(honor.name, honor.color, honor.glyph); });
   struct Thing {
