@@ -52,7 +52,8 @@ OPERATION(ResHome) {
 
   for (auto& banner : plan.banners) {
     auto& shown = answer.bannerList.emplace_back();
-    shown.imgPath = banner.image, shown.sceneName = banner.scene;
+    shown.imgPath = banner.image;
+    shown.sceneName = banner.scene;
     if (banner.campaign) shown.campaignId = banner.campaign;
     if (int64_t round = banner.days * int64_t{86400}) shown.endTime = (call.Now() / round + 1) * round;
   }

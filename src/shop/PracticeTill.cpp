@@ -29,19 +29,24 @@ struct StoreReceipt {
 
 static int64_t Now() { return Time::UtcMilliseconds() / 1000; }
 
+constexpr std::string_view ledgerKey = "ledger";
+
 void Till::Open(std::string file) {
-  auto till = std::make_shared<Till>();
-  till->file = std::move(file);
+  auto till = std::make_shared<Till>(std::move(file));
   till->ask = [](const Article& article) { return Sheet::AskAsync(article); };
-  if (auto text = Files::ReadTextIfExists(till->file)) {
-    if (auto known = Json::ParseIfFits<Ledger>(*text)) till->ledger = std::move(*known);
-    else LogError("the practice store cannot read its own books: {}", till->file);
-  }
+  till->books.StartAnew();                      // what cannot be read is kept aside
+  if (auto known = Json::ParseIfFits<Ledger>(till->books.Get(ledgerKey))) till->ledger = std::move(*known);
   instance = till;
 }
 
 void Till::Save(Ledger next) {
-  Files::Write(file, Json::Stringify(next), Files::Access::Owner);
+  books.Set(ledgerKey, Json::Stringify(next));
+  try {
+    books.Save();
+  } catch (const FileError&) {
+    books.Set(ledgerKey, Json::Stringify(ledger));
+    throw;
+  }
   ledger = std::move(next);
 }
 
@@ -75,13 +80,18 @@ std::optional<Product> Till::FindProduct(std::string_view id) const {
   auto article = Find(id);
   if (!article) return std::nullopt;
   Product product{{std::string(id), article->isPass ? ProductType::Subscription : ProductType::Consumable}};
-  product.StoreSpecificId = id, product.LocalizedTitle = article->name, product.IsoCurrencyCode = "JPY";
+  product.StoreSpecificId = id;
+  product.LocalizedTitle = article->name;
+  product.IsoCurrencyCode = "JPY";
   product.LocalizedPrice = article->price;
   product.AvailableToPurchase = std::ranges::count(products, id, &ProductDefinition::Id) > 0;
   auto order = OpenOrder(id);
   auto pass = ledger.passes.find(product.Id);
   if (!order && pass != ledger.passes.end()) order = &pass->second;
-  if (order) product.Receipt = order->receipt, product.TransactionId = order->transactionId;
+  if (order) {
+    product.Receipt = order->receipt;
+    product.TransactionId = order->transactionId;
+  }
   return product;
 }
 
@@ -142,7 +152,8 @@ void Till::Deliver(const Order& order) {
   auto told = listener.lock();
   auto product = FindProduct(order.productId);
   if (!told || !product) return;
-  product->Receipt = order.receipt, product->TransactionId = order.transactionId;
+  product->Receipt = order.receipt;
+  product->TransactionId = order.transactionId;
   told->ProcessPurchase(*product);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // Each idol of an audition has sent a letter. The letters of a group of eleven fly in and wait in a row; then one after the
 // other comes forward. What its colour says may be too little: then it rises before it opens.
+#include "engine/anim/Clip.h"
 #include "engine/anim/ParticleSystem.h"
 #include "engine/core/Random.h"
 #include "gacha/GachaResultModel.h"

@@ -46,7 +46,7 @@ Task<> GachaResultScene::LoadAsync() {
   shareButton->Clicked().Subscribe(*this, [targets] { Forget(TweetCardsUseCase::TweetAsync(targets)); });
   detailButton->Host().SetActive(model.IsShowDetailButton());
   detailButton->Clicked().Subscribe(
-    *this, [gacha = model.NextGachaModel] { Forget(ShowGachaDetailPopupUseCase::ShowAsync(gacha, GachaDetailType::Gacha)); });
+    *this, [next = model.NextGachaModel] { Forget(ShowGachaDetailPopupUseCase::ShowAsync(next, GachaDetailType::Gacha)); });
   repurchaseButtonPresenter->OnRepurchase.Subscribe(
     *this, [](const GachaDrawModel& draw) { Forget(DrawGachaUseCase::StartGachaAsync(draw)); });
 
