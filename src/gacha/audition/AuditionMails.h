@@ -96,7 +96,7 @@ public:
   void SetActive(bool active);
   Task<> PlayOrderAnimation(Cards cards, bool isLastGroup, int group, bool ignoreRaising);
   // `isHush`: what comes next begins in the dark.
-  Task<> PlayOpenAnimation(const GachaResultGetCardModel& card, size_t index, bool isHush);
+  Task<> PlayOpenAnimation(GachaResultGetCardModel card, size_t index, bool isHush);
   void SetMailCharacterImage(const GachaResultGetCardModel& card, size_t index);
 
 private:
