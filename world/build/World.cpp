@@ -163,6 +163,7 @@ public:
       names.insert(name);
       return content.AddImage(name, data);
     }
+    if (name.starts_with("episode_") && extension == ".jpg") content.AddPlain("share/" + name, data);      // for people without the game
     if (archive.empty()) archive = archiveOf(name);
     if (isShipped(name)) Ship(name, data, isSound, isText);
     else if (isSound || extension == ".and" || name == "credit.txt") Keep(name, data, archive);
