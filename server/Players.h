@@ -60,6 +60,7 @@ struct Account {
   FIELD(startsAnew, bool) = false;             // its next login begins a new game
   FIELD(name, std::string);
   FIELD(tutorialStep, int32_t) = 0;            // 0: over
+  FIELD(skipsTutorial, bool) = false;          // but for the download, which nobody can skip
   FIELD(transferPassword, std::string);        // only what proves it; empty: none is set
   RECORD_END
 

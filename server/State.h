@@ -5,6 +5,7 @@
 #include "net/messages/Card.h"
 #include "net/messages/DownloadConfig.h"
 #include "net/messages/Home.h"
+#include "net/messages/TutorialId.h"
 #include "net/messages/Unit.h"
 #include "net/messages/UserStatus.h"
 #include "player/Types.h"
@@ -42,6 +43,14 @@ struct Items {
   int64_t Count(int64_t itemId) const;
   NetworkModel::UserItem& Change(int64_t itemId, int64_t difference);   // never below 0
 };
+
+// ---- the first minutes
+
+// Never back: what a step has given is not given again. Nothing once the tutorial is over.
+void GoTo(Call& call, TutorialId step);
+TutorialId StepOf(Call& call);
+// From her name on until she has kept what she drew.
+inline bool IsAtFirstDraw(Call& call) { return StepOf(call) >= TutorialId::SelectTypeADV && StepOf(call) <= TutorialId::GachaResult; }
 
 // What the tutorial's gacha has shown last: the player's own once she keeps it.
 struct TutorialDraw {

@@ -105,17 +105,26 @@ OPERATION(ResOptionResult) {
 
 // ---- tutorial: each request ends its step
 
-// Never back: whoever has drawn from the tutorial's gacha does not draw again.
-static void GoTo(Call& call, int32_t step) {
-  auto& now = call.State<Server::Account>().tutorialStep;
-  if (now && now < step) now = step;
+TutorialId StepOf(Call& call) { return static_cast<TutorialId>(call.State<Server::Account>().tutorialStep); }
+void GoTo(Call& call, TutorialId step) {
+  if (auto now = StepOf(call); now != TutorialId::TutorialEnd && now < step)
+    call.State<Server::Account>().tutorialStep = static_cast<int32_t>(step);
 }
-static void EndTutorial(Call& call) { call.State<Server::Account>().tutorialStep = 0; }
+static void EndTutorial(Call& call) {
+  call.State<Server::Account>().tutorialStep = 0;
+  call.State<TutorialDraw>().cards.clear();
+}
 
-OPERATION(ResTutorialDownload) { GoTo(call, call.State<Server::Account>().tutorialStep < 100 ? 20 : 110); }
+OPERATION(ResTutorialDownload) {
+  if (StepOf(call) == TutorialId::TutorialResourceDownload) GoTo(call, TutorialId::PrologueADV);
+  else if (StepOf(call) == TutorialId::MainResourceDownload) {
+    if (call.State<Server::Account>().skipsTutorial) EndTutorial(call);
+    else GoTo(call, TutorialId::MainResourceDownloadEnd);
+  }
+}
 OPERATION(ResTutorialPlayerName) {
   Rename(call, asked.content);
-  GoTo(call, 30);
+  GoTo(call, TutorialId::SelectTypeADV);
 }
 
 // The first unit: the strongest card of each idol, nine at most.
@@ -141,17 +150,22 @@ static UserUnitNetworkModel FirstUnit(Call& call) {
 }
 
 OPERATION(ResTutorialGacha) {
-  constexpr int32_t gacha = 50, gachaResult = 60, songRelease = 70;
-  auto step = call.State<Server::Account>().tutorialStep;
   auto drawn = std::exchange(call.State<TutorialDraw>().cards, {});
-  if ((step != gacha && step != gachaResult) || drawn.empty()) throw Refusal{1170, "いまは、このガチャを引けません。"};
+  if (!IsAtFirstDraw(call) || drawn.empty()) throw Refusal{1170, "いまは、このガチャを引けません。"};
   for (auto card : drawn) Give(call, RewardType::Card, card, 1, answer.acquisition ? *answer.acquisition : answer.acquisition.emplace());
   answer.userUnit = FirstUnit(call);
-  call.State<Units>().units = {*answer.userUnit};
-  GoTo(call, songRelease);
+  auto& units = call.State<Units>().units;
+  std::erase_if(units, [&](auto& unit) { return unit.userUnitId == answer.userUnit->userUnitId; });
+  units.insert(units.begin(), *answer.userUnit);
+  GoTo(call, TutorialId::SongRelease);
 }
 
-OPERATION(ResTutorialSkip) { EndTutorial(call); }
+// Whoever has nothing on her device yet gets all of it at once, as any player does.
+OPERATION(ResTutorialSkip) {
+  if (StepOf(call) <= TutorialId::TutorialResourceDownload) return EndTutorial(call);
+  call.State<Server::Account>().skipsTutorial = true;
+  GoTo(call, TutorialId::MainResourceDownload);
+}
 OPERATION(ResTutorialEnd) { EndTutorial(call); }
 
 }

@@ -24,7 +24,7 @@ OPERATION(ResUpdateResource) {
   answer.deleted = plan.deleted;
 
   // A new player starts with a small part; the rest follows while the prologue runs.
-  bool isFirstStep = type == DownloadType::Tutorial && call.IsKnown() && call.State<Server::Account>().tutorialStep == 10;
+  bool isFirstStep = type == DownloadType::Tutorial && call.IsKnown() && StepOf(call) == TutorialId::TutorialResourceDownload;
   for (auto& archive : plan.archives) {
     if (archive.revision <= held || (isFirstStep && !archive.tutorial)) continue;
     answer.zips.push_back(archive.path);

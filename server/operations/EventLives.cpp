@@ -228,6 +228,7 @@ LivePrice PriceOfLive(OpenEventType event, ChartCategory category) {
     case ChartCategory::QstLive: return {LiveResourceType::EventCp, 1, 3};
     case ChartCategory::GalaliveNewSong:
     case ChartCategory::GalamedleyEventSong: return {LiveResourceType::Macaron, macaronsALive, 3};
+    case ChartCategory::Tutorial: return {LiveResourceType::NormalCp, 0, 1};         // the first song is a gift
     default: break;
   }
   if (event == OpenEventType::Eplive) return {LiveResourceType::EventCp, 1, 3};

@@ -53,6 +53,7 @@ struct Offer {
   bool hasSteps = false;                        // the buttons follow each other
   bool fillsGauge = false;                      // and a full one brings a card of one's choice
   bool hasChances = false;                      // whoever meets many has more luck for a while
+  bool isFirst = false;                         // for those who have just begun, and nobody else
 };
 
 const std::vector<Offer> offers{
@@ -71,7 +72,10 @@ const std::vector<Offer> offers{
     {{501, 1, FriendPoint, 0, 100, nullptr, false, 100}}, {}, {}, {}, 201, "bg_010.jpg"},
   {6, "まいにちオーディション", "一日一回、無料！", Kind::Normal, &audition, {{601, 1, ZenithCoin, 0, 0, nullptr, false, 1, true}}, {}, {},
     {1205}, 1205, "bg_007.jpg"},
+  {7, "はじめてのオーディション", "最初の仲間、10人に会いにいこう。ひとりはプラチナ！ 気に入るまで、何度でも。", Kind::Normal, &audition,
+    {{701, 10, ZenithCoin, 0, 0, &platinum}}, {}, {}, {105, 505, 905}, 105, "bg_001.jpg", false, false, false, true},
 };
+bool IsOpen(Call& call, const Offer& offer) { return offer.isFirst == IsAtFirstDraw(call); }
 
 constexpr int64_t gaugeSize = 100, slots = 4, wishId = 109, chanceSeconds = 600, enoughOfOne = 3;
 const Product wish{wishId, 1, ZenithCoin, 0, 0, nullptr, true};
@@ -180,8 +184,9 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
     return shown;
   };
   GachaInfoNetworkModel info{.gachaId = offer.id, .name = offer.name, .description = offer.description};
-  info.menu = fmt::format("gacha_banner_{:03}.jpg", offer.id);
-  info.logo = fmt::format("gacha_logo_{:03}.png", offer.id);
+  auto look = offer.isFirst ? 1 : offer.id;
+  info.menu = fmt::format("gacha_banner_{:03}.jpg", look);
+  info.logo = fmt::format("gacha_logo_{:03}.png", look);
   info.background = offer.background;
   info.charaImage = CardMaster::GetStandUpIllustFileName(offer.face);
   info.endTime = EndOf(Period::Month, call.Now());
@@ -328,6 +333,24 @@ void Receive(Call& call, const CardMaster& card, Rarity lowest, ResGachaLottery&
   GiveWithRoom(call, Card, card.CardId, 1, *answer.acquisition);
 }
 
+// Shown, not given: the player keeps them when she likes them, and draws anew when she doesn't.
+void ShowFirstDraw(Call& call, const Offer& offer, const Product& product, ResGachaLottery& answer) {
+  auto& shown = call.State<TutorialDraw>().cards;
+  shown.clear();
+  for (auto& [card, lowest] : DrawCards(offer, product, 1, false, nullptr)) {
+    shown.push_back(card->CardId);
+    auto& won = answer.winnings.emplace_back();
+    won.cardId = card->CardId;
+    won.amount = 1;
+    won.money = -1;
+    won.newFlg = !call.State<Cards>().acquired.contains(card->CardId);
+    won.minRarity = static_cast<int32_t>(std::min(lowest, card->Rarity()));
+  }
+  GoTo(call, TutorialId::GachaResult);
+  answer.gachaInfo = Describe(call, offer);
+  answer.resourceList = Holdings(call);
+}
+
 void GiveFreebie(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& gains, std::vector<FreebieNetworkModel>& list) {
   GiveOrSend(call, type, id, count, gains, "オーディションのおまけです。");
   list.push_back({.rewardType = static_cast<int64_t>(type), .rewardId = id, .amount = count});
@@ -351,6 +374,7 @@ BonusBoxInfoNetworkModel StampCard(int64_t step) {
 
 OPERATION(ResGachaTop) {
   for (auto& offer : offers) {
+    if (!IsOpen(call, offer)) continue;
     answer.gachaList.push_back(Describe(call, offer));
     if (auto end = answer.gachaList.back().chanceEndTime) answer.chanceEndTime = end;
   }
@@ -375,8 +399,10 @@ OPERATION(ResGachaDetail) {
 
 OPERATION(ResGachaLottery) {
   auto& offer = Find(asked.gacha);
+  if (!IsOpen(call, offer)) throw Refusal{2001, "このオーディションは、いまは開かれていません。"};
   auto& state = call.State<Gachas>().states[offer.id];
   auto& product = Ordered(call, asked, offer, state);
+  if (offer.isFirst) return ShowFirstDraw(call, offer, product, answer);
   auto amount = asked.amount;
   // The client takes an item that pays out of its own list.
   Pay(call, product.type, product.resource, product.price * amount);

@@ -43,7 +43,7 @@ OPERATION(ResHome) {
   answer = plan.forAll;
   auto& status = call.State<UserStatus>();
   Recover(status, call.Now());
-  GreetOnNewDay(call, plan, answer);
+  if (StepOf(call) == TutorialId::TutorialEnd) GreetOnNewDay(call, plan, answer);
   Engine::CopyFields(answer.userStatus.emplace(), status);
 
   auto& choice = call.State<HomeChoice>();

@@ -66,12 +66,12 @@ std::array<int64_t, 5> Reached(const JoinedNumbers& told) {
   return notes;
 }
 
-// Every chart that is offered now, with what the player has reached in it.
-static auto Charts(Call& call) {
+// Every chart that is offered now, with what the player has reached in it. A new player has a list of her own.
+static auto Charts(Call& call, bool isForBeginners = false) {
   auto& songs = call.State<Songs>();
   decltype(ResLiveStageMain::music) charts;
   for (auto& row : LiveMusicContentsMaster::Load()) {
-    if (!IsOffered(row, call.Now())) continue;
+    if (!IsOffered(row, call.Now()) || (row.Category == static_cast<int32_t>(ChartCategory::Tutorial)) != isForBeginners) continue;
     auto& info = charts[row.MusicId][row.Difficulty];
     if (!info.record) {
       auto known = songs.records.find(Songs::KeyOf(row.MusicId, row.Difficulty));
@@ -96,7 +96,9 @@ OPERATION(ResLiveStageMain) {
   answer.totalRating = songs.TotalRating();
   answer.legendPlayableCount = songs.LegendLeft();
   answer.trainingCampaignList = CampaignsOf(call.Now());
-  answer.music = Charts(call);
+  bool isFirst = StepOf(call) != TutorialId::TutorialEnd;
+  answer.music = Charts(call, isFirst);
+  if (isFirst) answer.liveResourceInfoList[static_cast<int32_t>(ChartCategory::Tutorial)] = {.type = static_cast<int32_t>(LiveResourceType::NormalCp), .unit = 0, .rate = 1};
   for (auto& [music, charts] : answer.music)
     if (std::ranges::count(songs.locked, music) == 0) answer.opened.push_back(music);
   for (auto& row : LiveMusicContentsMaster::Load())
@@ -181,6 +183,8 @@ void StartLive(Call& call, OpenEventType event, const ReqLiveStageStart& asked, 
   if (!isMedley && !LiveMusicDifficultyMaster::GetByPK(musicId, ChartUtility::GetDifficultyByChartId(chart)))
     throw Refusal{1300, "この曲は、いまはライブできません。"};
   if (std::ranges::count(songs.locked, musicId)) throw Refusal{1307, "この曲は、まだ解放されていません。"};
+  if (category == ChartCategory::Tutorial && StepOf(call) == TutorialId::TutorialEnd)
+    throw Refusal{1300, "この曲は、いまはライブできません。"};
   if (auto owner = EventOfSongs(category); owner != OpenEventType::None) {
     if (owner != event) throw Refusal{1300, "この曲は、イベントの中でだけライブできます。"};
   } else if (!isMedley && (category == ChartCategory::CoopLive || category == ChartCategory::Vslive || !IsOffered(chart, call.Now()))) {
@@ -347,6 +351,7 @@ OPERATION(ResLiveResult) {
     .tension = Reached(asked.tension),
     .notes = Reached(asked.notes)};
   Settle(call, outcome, answer);
+  if (outcome.isCleared && ChartUtility::GetCategoryByChartId(songs.chart) == ChartCategory::Tutorial) GoTo(call, TutorialId::MainResourceDownload);
   if (isTogether) TellTogether(call, answer);
   else if (isAgainst) TellAgainst(call, answer);
   else if (outcome.isCleared && songs.mode != static_cast<int64_t>(LivePlayMode::Practice)) answer.limitedShop = BringLimitedShop(call);

@@ -6,6 +6,7 @@
 #include "foundation/Sounds.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/NumberExtension.h"
+#include "net/messages/TutorialId.h"
 #include "storage/FileProblem.h"
 #include "storage/Hooks.h"
 #include "storage/resources/LoadingIcon.h"
@@ -13,7 +14,7 @@
 
 using MessageManager::GetMessage;
 
-static constexpr int64_t TutorialResourceStep = 10, MainResourceStep = 100;
+static bool IsAt(TutorialId step) { return Hooks::inTutorial() && Hooks::tutorialId() == static_cast<int64_t>(step); }
 
 // ---- the presenter
 
@@ -46,8 +47,7 @@ Task<> DownloadRootPresenter::ConfirmSizeAsync() {
   auto size = NumberExtension::ToMB(downloadModel->TotalFileSizeToDownload);
   co_await Hooks::showMessage(GetMessage(MessageID::RevisionUpdateDownloadSize, size), "");
   // Something to read meanwhile.
-  bool isFirstStep = Hooks::inTutorial() && Hooks::tutorialId() == TutorialResourceStep;
-  if (!isFirstStep) Hooks::openInformationPage(Hooks::InformationPage::News);
+  if (!IsAt(TutorialId::TutorialResourceDownload)) Hooks::openInformationPage(Hooks::InformationPage::News);
 }
 
 Task<std::optional<std::string>> DownloadRootPresenter::RunAsync() {
@@ -68,7 +68,8 @@ Task<> DownloadRootPresenter::StartDownloadAsync() {
   onStartDownload.Publish();
   auto failure = co_await RunAsync();
   InputBlocker::Instance().ForceRelease();
-  if (!failure) {
+  isComplete = !failure;
+  if (isComplete) {
     downloadView->UpdateProgress(1, true);
     PlaySE(SE::ScoutNotification);
     co_await Hooks::showMessage(GetMessage(MessageID::DownloadComplete), GetMessage(MessageID::DownloadCompletePopup));
@@ -94,14 +95,13 @@ Task<> DownloadScene::LoadAsync() {
 Task<> DownloadScene::DownloadAsync() {
   InputBlocker::Instance().ForceRelease();
   co_await rootPresenter->StartDownloadAsync();
-  if (OnDownloadFinishForTutorial) OnDownloadFinishForTutorial();
+  if (rootPresenter->IsComplete() && OnDownloadFinishForTutorial) OnDownloadFinishForTutorial();
 }
 
 // In the tutorial its script leads on from here.
 void DownloadScene::Close() {
   LoadingIcon::Hide();
-  auto step = Hooks::inTutorial() ? Hooks::tutorialId() : 0;
-  if (step != TutorialResourceStep && step != MainResourceStep) SceneManager::Instance().Back();
+  if (!IsAt(TutorialId::TutorialResourceDownload) && !IsAt(TutorialId::MainResourceDownload)) SceneManager::Instance().Back();
 }
 
 // ---- over another scene

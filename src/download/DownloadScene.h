@@ -16,6 +16,7 @@ public:
   Task<> InitializeAsync(std::shared_ptr<DownloadViewModel> viewModel, std::shared_ptr<DownloadSceneLoadParameter> loadParameter);
   // Ends when the player has closed what is said at the end.
   Task<> StartDownloadAsync();
+  bool IsComplete() const { return isComplete; }             // all of it came
   Stream<> OnStartDownload() { return onStartDownload; }
   Stream<> OnTapClose() { return onTapClose; }
   void OnDestroy() override;
@@ -26,6 +27,7 @@ private:
 
   std::shared_ptr<DownloadViewModel> viewModel;
   std::optional<DownloadModel> downloadModel;
+  bool isComplete = false;
   Subject<> onStartDownload, onTapClose;
 };
 
@@ -34,7 +36,7 @@ class DownloadScene : public SceneBase {
   FIELD(rootPresenter, Ref<DownloadRootPresenter>);
   RECORD_END
 public:
-  std::function<void()> OnDownloadFinishForTutorial;         // set by the tutorial's script
+  std::function<void()> OnDownloadFinishForTutorial;         // set by the tutorial's script; not after a failure
 
 private:
   Task<> LoadAsync() override;

@@ -13,4 +13,7 @@ inline Hook<Orrery::Network::CommonParameters()> describeDevice;
 inline Hook<void(const NetworkModel::EventInfo& event)> updateEvent;
 inline Hook<void(const std::vector<NetworkModel::ForcePopupInfoNetworkModel>& popups)> keepForcedPopups;
 
+// Once more from the start, with all that is the player's own. False: it failed, and the player has been told.
+inline Hook<Engine::Task<bool>()> loginAsNewPlayer;
+
 }

@@ -1,6 +1,13 @@
 #pragma once
-// Where the player stands in the tutorial, as the server's replies say.
+// Where the player stands in the tutorial, as the server's replies say, and the way from one step to the next:
+//
+//   auto reply = co_await Ask<NetworkModel::ResTutorialGacha>();      // names the new step
+//   TutorialManager::Instance().LoadSceneByCurrentTutorialId();
+//
+// While the player is in the prologue, at the audition and on the stage, the rest of the game arrives in the background.
 #include "ResponseTop.h"
+#include "engine/core/Task.h"
+#include "net/messages/TutorialId.h"
 
 class TutorialManager {
 public:
@@ -14,10 +21,22 @@ public:
   }
   bool InTutorial() const { return inTutorial; }
   int64_t TutorialId() const { return tutorialId; }
-  bool InTutorialResourceDownload() const { return tutorialId == 10; }
-  bool InMainResourceDownload() const { return tutorialId == 100; }
+  bool InTutorialResourceDownload() const { return IsAt(::TutorialId::TutorialResourceDownload); }
+  bool InMainResourceDownload() const { return IsAt(::TutorialId::MainResourceDownload); }
+
+  void LoadSceneByCurrentTutorialId() { LoadSceneOf(tutorialId); }
+  void LoadNextScene();                          // of the step after the present one
+  Engine::Task<> LoadSceneFromTitleAsync();
+
+  // Ends when the download has begun, or when there is nothing to fetch. Once, until it is stopped.
+  Engine::Task<> StartMainResourceBackgroundDownloadAsync();
+  void StopMainResourceBackgroundDownload();
+  Engine::Task<> CompleteMainResourceDownloadAsync();        // all is here: on to the next step
 
 private:
+  bool IsAt(::TutorialId step) const { return tutorialId == static_cast<int64_t>(step); }
+  void LoadSceneOf(int64_t requested);
   bool inTutorial = false;
   int64_t tutorialId = 0;
+  std::optional<Engine::CancelSource> backgroundDownload;
 };

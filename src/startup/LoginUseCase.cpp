@@ -11,6 +11,7 @@
 #include "live/log/ReplayManager.h"
 #include "live/stage/LiveRecord.h"
 #include "net/ApiClient.h"
+#include "net/Hooks.h"
 #include "net/TutorialManager.h"
 #include "player/Player.h"
 #include "storage/SaveManager.h"
@@ -77,4 +78,11 @@ Task<bool> ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(std::optiona
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }
 
-void EnterGame() { SceneManager::Instance().LoadScene(TutorialManager::Instance().InTutorial() ? Scene::Tutorial : Scene::Home); }
+Task<> EnterGameAsync() {
+  if (TutorialManager::Instance().InTutorial()) co_await TutorialManager::Instance().LoadSceneFromTitleAsync();
+  else SceneManager::Instance().LoadScene(Scene::Home);
+}
+
+AT_START {
+  Hooks::loginAsNewPlayer = []() -> Task<bool> { co_return (co_await LoginUseCase::LoginAsync(LoginType::NewUser)).has_value(); };
+}

@@ -31,4 +31,4 @@ Engine::Task<bool> ShowTermPopupIfNeededAsync(std::optional<NetworkModel::TermIn
 }
 
 // Leaves the title: to the tutorial while the server says so, else home.
-void EnterGame();
+Engine::Task<> EnterGameAsync();

@@ -6,6 +6,7 @@
 #include "foundation/InputBlocker.h"
 #include "foundation/text/MessageManager.h"
 #include "net/ApiClient.h"
+#include "net/TutorialManager.h"
 #include "storage/FileSystemUtility.h"
 #include "storage/MasterFiles.h"
 #include "storage/Revision.h"
@@ -83,6 +84,7 @@ Task<> PlayNewlyUseCase::PlayNewlyAsync() {
   bool hadAccount = SaveData().IsExistUserData();
   auto account = co_await SetUpAsync();
   if (!account) co_return;
+  TutorialManager::Instance().StopMainResourceBackgroundDownload();        // of the account that goes
   {
     Connecting connecting;
     StoredAccount::Replace(account->userId, account->encUUID, account->iv);
@@ -96,7 +98,7 @@ Task<> PlayNewlyUseCase::PlayNewlyAsync() {
   }
   auto reply = co_await LoginUseCase::LoginAsync(LoginType::NewUser);
   if (!reply) co_return;
-  if (co_await ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(reply->termInfo)) EnterGame();
+  if (co_await ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(reply->termInfo)) co_await EnterGameAsync();
 }
 
 Task<> PlayNewlyUseCase::PlayNewlyWithConfirmAsync(std::function<void()> onConfirmAccepted) {

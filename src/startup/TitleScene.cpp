@@ -199,7 +199,7 @@ Task<> TitleScene::LoadAsync() {
   request->OnError.Remove(Orrery::Network::RequestBase::DefaultError);
   model = TitleModel((co_await request->ConnectAsync()).model);        // there is a title without it, too
   co_await rootPresenter->InitializeAsync(model);
-  rootPresenter->OnCompletedStartProcess().Subscribe(*this, [this] { goNextPage(); });
+  rootPresenter->OnCompletedStartProcess().Subscribe(*this, [this] { Forget(GoNextPageAsync()); });
 }
 
 void TitleScene::OnEntered() {
@@ -207,8 +207,8 @@ void TitleScene::OnEntered() {
   rootPresenter->CheckLoadParameter();
 }
 
-void TitleScene::goNextPage() {
-  EnterGame();
+Task<> TitleScene::GoNextPageAsync() {
+  co_await EnterGameAsync();
   if (SceneManager::Instance().IsLoadingScene())
     SceneManager::Instance().OnAbortLoad([presenter = rootPresenter] {
       if (presenter) presenter->ShowAgain();

@@ -88,7 +88,7 @@ class TitleScene : public SceneBase {
   std::optional<std::string> bgmByName() const override { return model.BgmName; }
   Task<> LoadAsync() override;
   void OnEntered() override;
-  void goNextPage();
+  Task<> GoNextPageAsync();
   TitleModel model{std::nullopt};
 };
 

@@ -2,6 +2,7 @@
 
 #include "Stories.h"
 #include "map/ReleaseConditionMaster.h"
+#include "net/TutorialFlowMaster.h"
 #include "map/story/StoryMapMasters.h"
 #include "player/ItemMaster.h"
 #include "story/data/LayerModels.h"
@@ -177,6 +178,7 @@ void AddEpisodes(Tables& tables) {
   tables.Add(std::move(layers));
   tables.Add(std::move(conditions));
   tables.AddWritten<TutorialScenarioMaster>();
+  tables.AddWritten<TutorialFlowMaster>();
   tables.AddWritten<MapAreaMaster>();
   tables.AddWritten<MapGroupMaster>();
   tables.AddWritten<MapFreeMaster>();

@@ -172,6 +172,8 @@ void AddSongs(Tables& tables) {
         .IsTotalRateTarget = difficulty <= 5,
         .IsAvailableReplay = true});
       contents.push_back({.Category = static_cast<int32_t>(ChartCategory::Normal), .MusicId = facts.id, .Difficulty = difficulty});
+      if (facts.id == firstSong && chart.difficulty == ChartDifficulty::Easy)
+        contents.push_back({.Category = static_cast<int32_t>(ChartCategory::Tutorial), .MusicId = facts.id, .Difficulty = difficulty});
       addRewards(rewards, facts.id, chart);
       if (difficulty > static_cast<int>(Difficulty::Expert)) continue;
       for (auto together : {ChartCategory::CoopLive, ChartCategory::Vslive})

@@ -36,6 +36,15 @@ Taste TasteOf(ChartDifficulty difficulty) {
   return {};
 }
 
+// What a lesson brings while such a section lasts. Before the first of them there are only taps, after the last one everything.
+struct LessonPart {
+  std::string_view section;
+  float hold, flickEvery, slideEvery;
+};
+constexpr float never = 99;
+constexpr LessonPart lessonParts[]{{"verse", never, never, never}, {"verse2", 0.7f, never, never}, {"pre", never, 1.5f, never},
+  {"chorus", never, never, 3}, {"chorusb", 1, 4, 8}};
+
 struct Moment {
   int tick = 0, length = 0;
   float height = 0.5f;    // of the tune within its section: left to right
@@ -141,7 +150,7 @@ std::vector<Moment> Choose(const Song& song, std::vector<Moment> moments, const 
 
 class Maker {
 public:
-  Maker(const Song& song, ChartDifficulty difficulty) : song(song), taste(TasteOf(difficulty)) {
+  Maker(const Song& song, ChartDifficulty difficulty, bool isLesson) : song(song), taste(TasteOf(difficulty)), isLesson(isLesson) {
     moments = Choose(song, Moments(song), taste);
   }
 
@@ -149,6 +158,7 @@ public:
     for (at = 0; at < moments.size(); ++at) {
       auto& moment = moments[at];
       float now = Time(moment.tick);
+      if (isLesson) Teach(moment.tick);
       int hand = PickHand(moment, now);
       if (hand < 0) continue;
       lastHand = hand;
@@ -173,6 +183,15 @@ public:
   }
 
 private:
+  void Teach(int tick) {
+    auto section = std::ranges::find_if(song.sections, [&](auto& s) { return tick < s.tick + s.length; });
+    auto part = section == song.sections.end() ? std::end(lessonParts) : std::ranges::find(lessonParts, section->name, &LessonPart::section);
+    if (part == std::end(lessonParts)) part = tick < song.length / 2 ? std::begin(lessonParts) : std::prev(part);
+    taste.hold = part->hold;
+    taste.flickEvery = part->flickEvery;
+    taste.slideEvery = part->slideEvery;
+  }
+
   float Time(int tick) const { return static_cast<float>(song.Seconds(tick)); }
   float Room(float now) const { return at + 1 < moments.size() ? Time(moments[at + 1].tick) - now : 9; }
   bool Held(int hand, float now) const { return heldUntil[hand] > now - 0.01f; }
@@ -265,6 +284,7 @@ private:
 
   const Song& song;
   Taste taste;
+  bool isLesson;
   std::vector<Moment> moments;
   Chart chart;
   size_t at = 0;
@@ -288,8 +308,8 @@ static void AddTriggers(const Song& song, Chart& chart) {
   }
 }
 
-Chart MakeChart(const Song& song, ChartDifficulty difficulty) {
-  auto chart = Maker(song, difficulty).Make();
+Chart MakeChart(const Song& song, ChartDifficulty difficulty, bool isLesson) {
+  auto chart = Maker(song, difficulty, isLesson).Make();
   AddTriggers(song, chart);
   if (difficulty == ChartDifficulty::Another) {
     // The road itself dances: a breath before every other section, then on.

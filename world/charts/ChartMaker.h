@@ -10,7 +10,11 @@ enum class ChartDifficulty { Easy = 1, Normal, Hard, Expert, Legend, Another = 8
 constexpr ChartDifficulty chartDifficulties[]{ChartDifficulty::Easy, ChartDifficulty::Normal, ChartDifficulty::Hard,
   ChartDifficulty::Expert, ChartDifficulty::Legend, ChartDifficulty::Another, ChartDifficulty::Variety};
 
-Chart MakeChart(const Song& song, ChartDifficulty difficulty);
+// A lesson brings one kind of note after the other before it mixes them.
+Chart MakeChart(const Song& song, ChartDifficulty difficulty, bool isLesson = false);
+
+// The first that anybody plays; its easiest chart is a lesson.
+constexpr int firstSong = 1;
 
 // The number shown beside the difficulty, from how busy the hands are.
 int ChartLevel(const Chart& chart, int tempo);

@@ -21,7 +21,7 @@ std::vector<SongFacts> MakeCharts(const std::filesystem::path& world) {
         break;
       }
     for (auto difficulty : chartDifficulties) {
-      auto chart = MakeChart(song, difficulty);
+      auto chart = MakeChart(song, difficulty, facts.id == firstSong && difficulty == ChartDifficulty::Easy);
       if (auto faults = CheckChart(chart, song.tempo); !faults.empty())
         throw std::runtime_error(
           fmt::format("{} difficulty {}: {}", entry.path().string(), static_cast<int>(difficulty), fmt::join(faults, ", ")));

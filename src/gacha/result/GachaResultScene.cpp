@@ -1,8 +1,11 @@
 #include "GachaResultScene.h"
+#include "TutorialRedraw.h"
 #include "TweetCards.h"
 #include "foundation/SceneManager.h"
+#include "foundation/text/MessageManager.h"
 #include "gacha/info/GachaDetailPopup.h"
 #include "gacha/roulette/BuffRoulette.h"
+#include "net/TutorialManager.h"
 #include "ui/popups/PopupCreator.h"
 #include "ui/skin/Theme.h"
 
@@ -16,8 +19,9 @@ void GachaResultRepurchaseButtonPresenter::Initialize(const GachaResultModel& re
     if (!repurchase.IsRunning()) repurchase = RepurchaseAsync(model);
   });
   cautionButton->Clicked().Subscribe(*this, [this, caution = model.CautionMessage] { textAlert->Show(caution, cautionButton->Host()); });
-  buttonLabelText->SetText(model.ButtonLabel());
-  if (auto look = std::ranges::find(looks, model.ButtonType, &ResultButtonLook::type); look != looks.end()) {
+  bool isFirst = TutorialManager::Instance().InTutorial();
+  buttonLabelText->SetText(isFirst ? MessageManager::GetMessage(MessageID::ButtonLabelNext) : model.ButtonLabel());
+  if (auto look = std::ranges::find(looks, isFirst ? GachaResultButtonType::NextStep : model.ButtonType, &ResultButtonLook::type); look != looks.end()) {
     Host().GetOrAdd<Theme>()->SetMain(look->color);
     buttonIcon->SetName(look->icon);
   }
@@ -26,6 +30,11 @@ void GachaResultRepurchaseButtonPresenter::Initialize(const GachaResultModel& re
 }
 
 Task<> GachaResultRepurchaseButtonPresenter::RepurchaseAsync(GachaResultRepurchaseModel model) {
+  if (TutorialManager::Instance().InTutorial()) {
+    auto answer = co_await RedrawTutorialGachaUseCase::ConfirmAndRedrawAsync(model.GachaDrewModel);
+    if (answer == Popup::TutorialGachaRedrawPopupReturnValue::GoNext) TutorialManager::Instance().LoadSceneByCurrentTutorialId();
+    co_return;
+  }
   if (auto draw = co_await RepurchaseGachaUseCase::RepurchaseAsync(std::move(model))) OnRepurchase.Publish(*draw);
 }
 
@@ -69,7 +78,7 @@ Task<> GachaResultScene::PlayEntryAsync() {
 }
 
 void GachaResultScene::QueuePopups() {
-  if (auto targets = TargetsOf(*param->ResultModel); !targets.empty())
+  if (auto targets = TargetsOf(*param->ResultModel); !targets.empty() && !TutorialManager::Instance().InTutorial())
     popups.EnqueueTask([targets] { return TweetCardsUseCase::TweetAsync(targets); });
   for (auto& box : param->ResultModel->BonusBoxInfo)
     popups.EnqueueTask(

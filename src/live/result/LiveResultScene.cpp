@@ -2,6 +2,7 @@
 #include "Hooks.h"
 #include "foundation/SceneManager.h"
 #include "live/stage/LiveStageBehavior.h"
+#include "net/TutorialManager.h"
 
 Task<> LiveResultScene::LoadAsync() {
   initializeModel();
@@ -119,6 +120,7 @@ void LiveResultScene::endLiveResult() {
     if (self) self->stay();
   });
   if (model.IsWatched()) return manager.Back();
+  if (TutorialManager::Instance().InTutorial()) return TutorialManager::Instance().LoadSceneByCurrentTutorialId();
   auto event = model.PlayEventType();
   auto scene = event == OpenEventType::Medlive ? Scene::MedleySongConfirm
     : event == OpenEventType::CoopLive         ? Scene::CoopLiveTop

@@ -1,5 +1,6 @@
 #include "DownloadModel.h"
 #include "net/messages/Account.h"
+#include "net/messages/TutorialId.h"
 #include "storage/Revision.h"
 #include "storage/SaveManager.h"
 #include "storage/Hooks.h"
@@ -7,8 +8,6 @@
 #include <numeric>
 
 using OvoSystem::Resource::Revision;
-
-static constexpr int64_t TutorialResourceStep = 10;
 
 DownloadModel::DownloadModel(std::vector<std::string> fileNames, int64_t totalFileSize)
   : ResourceDownloadOnly(true), TotalFileSizeToDownload(totalFileSize), FilesToDownload(std::move(fileNames)) {}
@@ -31,7 +30,7 @@ DownloadModel::DownloadModel(const NetworkModel::ResUpdateResource& plan, int ch
   int64_t held = 0;
   for (auto& [name, size] : downloadedZipFileSizes) held += size;
   TotalFileSizeToDownload = plan.metaSize + std::max<int64_t>(0, plan.resourceSize - held) + (NeedToDownloadMaster() ? plan.masterSize : 0);
-  if (IsRepair || Hooks::tutorialId() == TutorialResourceStep) DevResources = plan.devResources;
+  if (IsRepair || Hooks::tutorialId() == static_cast<int64_t>(TutorialId::TutorialResourceDownload)) DevResources = plan.devResources;
 }
 
 void DownloadModel::ReadProgress() {
