@@ -20,6 +20,8 @@ void NewReturner::SetBackAction(std::function<void()> action) {
 void NewReturner::OnCreate() {
   ResetBackAction();
   bool tutorial = Hooks::inTutorial();
+  if (tutorial && backButton && !showBackButtonInTutorial) backButton->Host().SetActive(false);
+  if (tutorial && myPageButton && !showMyPageButtonInTutorial) myPageButton->Host().SetActive(false);
   if (backButton && showBackButton && (!tutorial || showBackButtonInTutorial)) {
     backButton->Host().SetActive(true);
     backButton->Clicked().Subscribe(*this, [this] { Leave(backAction); });

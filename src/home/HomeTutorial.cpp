@@ -9,11 +9,17 @@
 #include "story/Hooks.h"
 #include "story/player/AdvUseCase.h"
 
-void TutorialPointerManager::ShowForClickButton(const Object& button) {
-  auto place = button.WorldPosition() + ButtonArrowDistance;
-  obj->SetWorldPosition({place.x, place.y, 0});
+void TutorialPointerManager::ShowForClickButton(Object& button) {
+  target = &button;
+  OnUpdate();
   obj->SetActive(true);
   tween->PlayAnimation();
+}
+
+void TutorialPointerManager::OnUpdate() {
+  if (!target) return;
+  auto place = target->WorldPosition() + ButtonArrowDistance;
+  obj->SetWorldPosition({place.x, place.y, 0});
 }
 
 AT_START {

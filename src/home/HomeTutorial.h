@@ -13,8 +13,12 @@ class TutorialPointerManager : public Orrery::Common::SingletonComponent<Tutoria
   RECORD_END
 public:
   static constexpr Vec3 ButtonArrowDistance{0, 75, 0};
-  void ShowForClickButton(const Object& button);
+  void ShowForClickButton(Object& button);
   void Hide() { obj->SetActive(false); }
+  void OnUpdate() override;                      // what it points at may still be moving in
+
+private:
+  Ref<Object> target;
 };
 
 namespace ovo::Home {

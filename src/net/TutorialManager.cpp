@@ -60,6 +60,7 @@ Task<> TutorialManager::CompleteMainResourceDownloadAsync() {
 
 // At a download the way leads nowhere else, whichever step was asked for.
 void TutorialManager::LoadSceneOf(int64_t requested) {
+  if (!inTutorial) return SceneManager::Instance().LoadScene(Scene::Home);
   if (InMainResourceDownload() && SaveManager::GetBool(SaveKey::TutorialMainResourceDownloadCompleteFlag, false))
     return Forget(CompleteMainResourceDownloadAsync());
   if (InTutorialResourceDownload() || InMainResourceDownload()) return SceneManager::Instance().LoadScene(Scene::Download);

@@ -15,6 +15,7 @@
 #include "net/TutorialManager.h"
 #include "player/Player.h"
 #include "storage/SaveManager.h"
+#include "startup/tutorial/TutorialSkipUseCase.h"
 #include "story/data/ScenarioRequests.h"
 
 using Orrery::Network::ApiClient;
@@ -79,8 +80,11 @@ Task<bool> ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(std::optiona
 }
 
 Task<> EnterGameAsync() {
-  if (TutorialManager::Instance().InTutorial()) co_await TutorialManager::Instance().LoadSceneFromTitleAsync();
-  else SceneManager::Instance().LoadScene(Scene::Home);
+  auto& tutorial = TutorialManager::Instance();
+  if (!tutorial.InTutorial()) co_return SceneManager::Instance().LoadScene(Scene::Home);
+  bool isInTheMiddle = !tutorial.InTutorialResourceDownload() && tutorial.TutorialId() < static_cast<int64_t>(TutorialId::MainResourceDownload);
+  if (isInTheMiddle && !co_await TutorialSkipUseCase::ConfirmTutorialSkipAsync()) co_return;
+  co_await tutorial.LoadSceneFromTitleAsync();
 }
 
 AT_START {

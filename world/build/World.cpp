@@ -5,6 +5,7 @@
 #include "engine/crypt/Digest.h"
 #include "engine/crypt/Encoding.h"
 #include "engine/files/Files.h"
+#include "net/messages/TutorialId.h"
 #include "server/ContentBuilder.h"
 #include "storage/resources/ResourceManager.h"
 #include "story/data/ScenarioMasters.h"
@@ -252,6 +253,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   content.onDemand = {"^M\\d+\\.enc$"};
   for (auto& episode : ScenarioMaster::Load()) content.onDemand.push_back("^" + episode.VoiceCueName() + "\\.acb$");
   content.tutorialArchives = {"start"};
+  content.tutorialStart = static_cast<int32_t>(TutorialId::TutorialResourceDownload);
   for (auto& [name, dump] : tables.dumps) content.AddMasterDump(name, dump);
   content.newPlayer = MakeNewPlayer(tables);
   auto& plan = content.Write();

@@ -90,6 +90,7 @@ void BackGroundModeChangePanel::Download(const Songs& songs, std::string title, 
 }
 
 bool BackGroundModeChangePanel::IsMVPlayable() {
+  if (Hooks::inTutorial()) return true;         // the first song begins at once, with its video or without
   if (!musicMaster || musicMaster->LiveBackgroundMode() != LiveBackgroundMode::MV || !musicMaster->NeedDownloadMv()) return true;
   // Who doesn't want the video sings without it: the next tap begins.
   Download({musicMaster}, MessageManager::GetMessage(MessageID::ConfirmDownloadMvData), [self = Ref(this), song = musicMaster] {

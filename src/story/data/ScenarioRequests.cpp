@@ -3,6 +3,7 @@
 #include "foundation/Copier.h"
 #include "live/result/Hooks.h"
 #include "net/ApiClient.h"
+#include "net/TutorialManager.h"
 #include "net/messages/Sync.h"
 #include "player/Player.h"
 #include "player/RewardPopups.h"
@@ -84,7 +85,7 @@ Task<> ScenarioReadUseCase::ReadAsync(int32_t scenarioId, bool didSkip) {
   auto result = co_await ovo::Network::ScenarioNetworkService::ConnectResultAsync(scenarioId, didSkip);
   if (!result) co_return;
   co_await AchieveRewardPopupPresenter::ShowAchieveRewardPopup({result->rewardList.begin(), result->rewardList.end()});
-  if (!didSkip && result->imageUrl) co_await Hooks::offerEpisodeShare(scenarioId, *result);
+  if (!didSkip && result->imageUrl && !TutorialManager::Instance().InTutorial()) co_await Hooks::offerEpisodeShare(scenarioId, *result);
   if (!co_await ovo::Episode::SyncScenarioUseCase::SyncScenarioAsync()) co_return;
   for (auto release : result->featureReleases) co_await Hooks::showFeatureRelease(release);
 }
