@@ -98,7 +98,9 @@ OPERATION(ResLiveStageMain) {
   answer.trainingCampaignList = CampaignsOf(call.Now());
   bool isFirst = StepOf(call) != TutorialId::TutorialEnd;
   answer.music = Charts(call, isFirst);
-  if (isFirst) answer.liveResourceInfoList[static_cast<int32_t>(ChartCategory::Tutorial)] = {.type = static_cast<int32_t>(LiveResourceType::NormalCp), .unit = 0, .rate = 1};
+  if (isFirst)
+    answer.liveResourceInfoList[static_cast<int32_t>(ChartCategory::Tutorial)] = {
+      .type = static_cast<int32_t>(LiveResourceType::NormalCp), .unit = 0, .rate = 1};
   for (auto& [music, charts] : answer.music)
     if (std::ranges::count(songs.locked, music) == 0) answer.opened.push_back(music);
   for (auto& row : LiveMusicContentsMaster::Load())
@@ -351,7 +353,10 @@ OPERATION(ResLiveResult) {
     .tension = Reached(asked.tension),
     .notes = Reached(asked.notes)};
   Settle(call, outcome, answer);
-  if (outcome.isCleared && ChartUtility::GetCategoryByChartId(songs.chart) == ChartCategory::Tutorial) GoTo(call, TutorialId::MainResourceDownload);
+  if (ChartUtility::GetCategoryByChartId(songs.chart) == ChartCategory::Tutorial) {
+    if (outcome.isCleared) GoTo(call, TutorialId::MainResourceDownload);
+    return;
+  }
   if (isTogether) TellTogether(call, answer);
   else if (isAgainst) TellAgainst(call, answer);
   else if (outcome.isCleared && songs.mode != static_cast<int64_t>(LivePlayMode::Practice)) answer.limitedShop = BringLimitedShop(call);

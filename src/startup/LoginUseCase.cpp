@@ -82,7 +82,8 @@ Task<bool> ConfirmTermsOfServiceUseCase::ShowTermPopupIfNeededAsync(std::optiona
 Task<> EnterGameAsync() {
   auto& tutorial = TutorialManager::Instance();
   if (!tutorial.InTutorial()) co_return SceneManager::Instance().LoadScene(Scene::Home);
-  bool isInTheMiddle = !tutorial.InTutorialResourceDownload() && tutorial.TutorialId() < static_cast<int64_t>(TutorialId::MainResourceDownload);
+  bool isInTheMiddle =
+    !tutorial.InTutorialResourceDownload() && tutorial.TutorialId() < static_cast<int64_t>(TutorialId::MainResourceDownload);
   if (isInTheMiddle && !co_await TutorialSkipUseCase::ConfirmTutorialSkipAsync()) co_return;
   co_await tutorial.LoadSceneFromTitleAsync();
 }

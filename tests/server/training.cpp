@@ -248,6 +248,26 @@ TEST_F(TrainingTest, TheFirstDrawBecomesTheFirstUnit) {
   EXPECT_EQ(Refused<ResTutorialGacha>(), 1170);
 }
 
+TEST_F(TrainingTest, EachRequestEndsItsOwnStepOfTheTutorial) {
+  auto account = [&]() -> Server::Account& { return server.players.Find(id)->Get<Server::Account>(); };
+  account().tutorialStep = 10;
+  Ask<ResTutorialDownload>();
+  EXPECT_EQ(account().tutorialStep, 20);
+  Ask<ResTutorialPlayerName>({.content = "あなた"});
+  EXPECT_EQ(account().tutorialStep, 30);
+  Ask<ResTutorialDownload>();                                                // sent twice, it ends no other step
+  EXPECT_EQ(account().tutorialStep, 30);
+  Ask<ResTutorialSkip>();                                                    // nobody skips the rest of the files
+  EXPECT_EQ(account().tutorialStep, 100);
+  Ask<ResTutorialDownload>();
+  EXPECT_EQ(account().tutorialStep, 0);
+  account() = {.uuid = "secret", .isActive = true, .tutorialStep = 100};
+  Ask<ResTutorialDownload>();
+  EXPECT_EQ(account().tutorialStep, 110);
+  Ask<ResTutorialEnd>();
+  EXPECT_EQ(account().tutorialStep, 0);
+}
+
 TEST_F(TrainingTest, IdolsAreMetWithTheirFirstCard) {
   auto& me = *server.players.Find(id);
   for (int idol : {12, 13}) me.Get<Server::Idols>().list[idol].characterId = idol;

@@ -185,7 +185,8 @@ public:
 private:
   void Teach(int tick) {
     auto section = std::ranges::find_if(song.sections, [&](auto& s) { return tick < s.tick + s.length; });
-    auto part = section == song.sections.end() ? std::end(lessonParts) : std::ranges::find(lessonParts, section->name, &LessonPart::section);
+    auto part =
+      section == song.sections.end() ? std::end(lessonParts) : std::ranges::find(lessonParts, section->name, &LessonPart::section);
     if (part == std::end(lessonParts)) part = tick < song.length / 2 ? std::begin(lessonParts) : std::prev(part);
     taste.hold = part->hold;
     taste.flickEvery = part->flickEvery;

@@ -21,7 +21,8 @@ void GachaResultRepurchaseButtonPresenter::Initialize(const GachaResultModel& re
   cautionButton->Clicked().Subscribe(*this, [this, caution = model.CautionMessage] { textAlert->Show(caution, cautionButton->Host()); });
   bool isFirst = TutorialManager::Instance().InTutorial();
   buttonLabelText->SetText(isFirst ? MessageManager::GetMessage(MessageID::ButtonLabelNext) : model.ButtonLabel());
-  if (auto look = std::ranges::find(looks, isFirst ? GachaResultButtonType::NextStep : model.ButtonType, &ResultButtonLook::type); look != looks.end()) {
+  if (auto look = std::ranges::find(looks, isFirst ? GachaResultButtonType::NextStep : model.ButtonType, &ResultButtonLook::type);
+    look != looks.end()) {
     Host().GetOrAdd<Theme>()->SetMain(look->color);
     buttonIcon->SetName(look->icon);
   }

@@ -18,7 +18,8 @@ static Task<bool> KeepAsync(const ovo::Gacha::GachaDrawModel& draw) {
   if (reply->acquisition) reply->acquisition->ReceiveData();
   auto& player = Player::Instance();
   auto& price = draw.ProductModel.Resource.RewardData;
-  if (!RewardTypeExtension::IsUserStatusResource(price.Type)) player.ConsumeResource(price.Type, price.Id, price.Num * draw.ProductExecuteNum);
+  if (!RewardTypeExtension::IsUserStatusResource(price.Type))
+    player.ConsumeResource(price.Type, price.Id, price.Num * draw.ProductExecuteNum);
   if (reply->userUnit) player.UpdateUnitList({*reply->userUnit});
   co_return true;
 }
