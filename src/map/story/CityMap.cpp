@@ -96,7 +96,7 @@ void CityBackground::OnDrag(const PointerEvent& event) {
 
 // ---- the page
 
-void CityMap::OnStart() {
+void CityMap::OnCreate() {
   mapIconPool.Initialize(*mapIconBase, {}, {},
     [this](MapIcon& icon) { icon.button->Clicked().Subscribe(icon, [this, &icon] { ShowMap.Publish(*icon.MapMaster); }); });
   mapIconBase->Host().SetActive(false);
