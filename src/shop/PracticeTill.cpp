@@ -29,19 +29,16 @@ struct StoreReceipt {
 
 static int64_t Now() { return Time::UtcMilliseconds() / 1000; }
 
-void Till::Open(std::string file) {
-  auto till = std::make_shared<Till>();
-  till->file = std::move(file);
-  till->ask = [](const Article& article) { return Sheet::AskAsync(article); };
-  if (auto text = Files::ReadTextIfExists(till->file)) {
-    if (auto known = Json::ParseIfFits<Ledger>(*text)) till->ledger = std::move(*known);
-    else LogError("the practice store cannot read its own books: {}", till->file);
-  }
-  instance = till;
+Till::Till(const std::string& file) : ask([](const Article& article) { return Sheet::AskAsync(article); }), books(file) {
+  if (books.Problem()) books.StartAnew();       // there is nobody to ask; what cannot be read is kept aside
+  auto text = books.Has("ledger") ? books.Get("ledger") : Files::ReadText(file + ".json").value_or("");        // where it once stood
+  if (auto known = Json::ParseIfFits<Ledger>(text)) ledger = std::move(*known);
 }
+void Till::Open(const std::string& file) { instance = std::make_shared<Till>(file); }
 
 void Till::Save(Ledger next) {
-  Files::Write(file, Json::Stringify(next), Files::Access::Owner);
+  books.Set("ledger", Json::Stringify(next));
+  books.Save();
   ledger = std::move(next);
 }
 

@@ -4,6 +4,7 @@
 #include "DeviceStore.h"
 #include "PracticeStore.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/files/Preferences.h"
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"
 #include "foundation/Basics.h"
@@ -39,7 +40,8 @@ struct Ledger {
 class Till : public OvoSystem::IAP::DeviceStore, public std::enable_shared_from_this<Till> {
 public:
   static constexpr double LaterSeconds = 30;
-  static void Open(std::string file);           // takes the place of the device's store
+  explicit Till(const std::string& file);
+  static void Open(const std::string& file);    // takes the place of the device's store
 
   // How the next purchase goes; the sheet asks the player.
   std::function<Task<Deed>(const Article& article)> ask;
@@ -62,7 +64,7 @@ private:
   const Order* OpenOrder(std::string_view productId) const;
   void Save(Ledger next);
 
-  std::string file;
+  Preferences books;                            // on the disk, with a copy
   Ledger ledger;
   std::vector<OvoSystem::IAP::ProductDefinition> products;
   std::weak_ptr<OvoSystem::IAP::IStoreListener> listener;
