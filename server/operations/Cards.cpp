@@ -46,6 +46,7 @@ OPERATION(ResCardSkill) {
   Card::UserCard card(owned, PotentialOf(call, owned.cardId), false);
   auto& skills = card.SkillModel().UserCardBattleLeaderSkill;
   auto skill = asked.skillId, id = static_cast<int32_t>(owned.cardId);
+  if (!skill && !skills.SkillModels.empty()) skill = skills.SkillModels.front().SkillId;          // none was chosen before
   if (!skills.IsReleased || std::ranges::find(skills.SkillModels, skill, &ovo::BattleLeaderSkillModel::SkillId) == skills.SkillModels.end())
     throw Refusal{1108, "このスキルは、まだ使えません。"};
   call.State<Cards>().acquired[id].leaderSkillId = skill;

@@ -1,7 +1,7 @@
 // Lessons: what they use up, and what becomes of the card. Only cards of the main roster take part.
 #include "cards/UserCard.h"
 #include "net/messages/Lesson.h"
-#include "player/ItemMaster.h"
+#include "player/ProduceItems.h"
 #include "server/State.h"
 
 namespace Server {
@@ -108,15 +108,12 @@ OPERATION(ResLessonPotential) {
     auto content = CardPotentialContentMaster::GetByPK(card.cardId, used.gaugeId);
     if (!content || !CardPotentialGaugeMaster::GetByPK(used.gaugeId) || used.useNum <= 0)
       throw Refusal{1119, "このアイドルには、この素質がありません。"};
-    auto costs = CardPotentialResourceMaster::GetAllByGaugeId(used.gaugeId);
     if (content->GaugeType() != PotentialGaugeType::StarRarity) {
-      auto item = ItemMaster::GetByPK(used.itemId.value_or(0));
-      bool fits = item && std::ranges::any_of(costs, [&](auto cost) {
-        return cost->ResourceType == static_cast<int32_t>(RewardType::Item) && cost->ResourceId == item->ItemId;
-      });
-      if (!fits) throw Refusal{1112, "このアイテムは、このレッスンでは使えません。"};
-      Pay(call, RewardType::Item, item->ItemId, used.useNum, &paid);
-      Raise(potential, used.gaugeId, item->Effect * used.useNum);
+      auto items = ovo::Idol::ItemProduceLessonUtility::GetProduceItemList(card.cardId, used.gaugeId);
+      auto item = std::ranges::find(items, used.itemId.value_or(0), &ItemMaster::ItemId);
+      if (item == items.end()) throw Refusal{1112, "このアイテムは、このレッスンでは使えません。"};
+      Pay(call, RewardType::Item, (*item)->ItemId, used.useNum, &paid);
+      Raise(potential, used.gaugeId, (*item)->Effect * used.useNum);
       continue;
     }
     // The star lesson: one partner, the lesson's ticket and money, once everything else has been reached.
@@ -129,7 +126,8 @@ OPERATION(ResLessonPotential) {
       !std::ranges::all_of(seen.PotentialModel().ItemProducePotentialList(), &ovo::Idol::PotentialGaugeModel::IsMaxCurrentPotential))
       throw Refusal{1120, "スターレッスンの条件を満たしていません。"};
     Pay(call, RewardType::Card, partner->CardId, partner->Required);
-    for (auto cost : costs) Pay(call, static_cast<RewardType>(cost->ResourceType), cost->ResourceId, cost->ResourceNum, &paid);
+    for (auto cost : CardPotentialResourceMaster::GetAllByGaugeId(used.gaugeId))
+      Pay(call, static_cast<RewardType>(cost->ResourceType), cost->ResourceId, cost->ResourceNum, &paid);
     Raise(potential, used.gaugeId, CardPotentialGaugeMaster::GetByPK(used.gaugeId)->NecessaryPoint);
   }
   answer.userCardPotential = {potential};

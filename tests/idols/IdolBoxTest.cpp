@@ -114,19 +114,19 @@ TEST_F(IdolBoxTest, SellsSomeOfAStockCard) {
   Tap("Plus", 0.2);
   Tap("Plus", 0.2);
   Tap("OK");
-  EXPECT_TRUE(Walks::Shows("2/10"));
+  EXPECT_TRUE(Walks::Shows("2/20"));
   Shot("sell-stock");
   Tap("Sell", 1);
   Press("売却する", 1.5);
   Press("OK");
-  EXPECT_TRUE(Walks::Shows("×8"));
-  EXPECT_EQ(State<Server::Cards>().stock[0].num, 8);
+  EXPECT_TRUE(Walks::Shows("×18"));
+  EXPECT_EQ(State<Server::Cards>().stock[0].num, 18);
 
   SceneManager::Instance().LoadScene(Scene::IdolAdmin);        // whoever comes back finds the list that was open
   App::Play(2);
   SceneManager::Instance().Back();
   App::Play(2);
-  EXPECT_TRUE(Walks::Shows("×8"));
+  EXPECT_TRUE(Walks::Shows("×18"));
 }
 
 TEST_F(IdolBoxTest, ProtectsAndMoves) {

@@ -38,7 +38,8 @@ struct TrainingTest : AtServer {
     skills[0].LeaderSkillId = 31;
     skills[1].LeaderSkillId = 32;
     SkillLeaderMaster::Provide(skills);
-    ItemMaster::Provide({{.ItemId = 6, .ItemName = "クッキー", .Effect = 3}, {.ItemId = 92, .ItemName = "券"}});
+    ItemMaster::Provide({{.ItemId = 6, .ItemName = "クッキー", .ItemCategory = 2, .EffectType = 1, .Effect = 3},
+      {.ItemId = 7, .ItemName = "あめ", .ItemCategory = 2, .EffectType = 4, .Effect = 3}, {.ItemId = 92, .ItemName = "券"}});
     HonorMaster::Provide({{.HonorId = 1}, {.HonorId = 2}, {.HonorId = 3}});
     SystemConfigMaster::Provide({{.Type = 5, .Id = 18, .Value = "100"}});
     UnitPriceMaster::Provide({{.UnitCount = 2, .Price = 50}});
@@ -49,6 +50,7 @@ struct TrainingTest : AtServer {
     for (int stock : {105, 106, 107, 108}) owned.stock.emplace_back(stock, 9);
     me.Get<UserStatus>().coin = 500, me.Get<UserStatus>().freeCoin = 450, me.Get<UserStatus>().money = 6000;
     me.Get<Server::Items>().Change(6, 100);
+    me.Get<Server::Items>().Change(7, 100);
     me.Get<Server::Items>().Change(92, 1);
     auto& unit = me.Get<Server::Units>().units.emplace_back();
     unit.userUnitId = 1;
@@ -114,23 +116,23 @@ TEST_F(TrainingTest, LessonsUseUpWhatTheyAreGiven) {
 TEST_F(TrainingTest, PotentialBelongsToTheGroup) {
   auto skill = [&](int64_t card, int number) { return ReqCardSkill{.userCardId = card, .skillId = number}; };
   EXPECT_EQ(Refused<ResCardSkill>(skill(1, 32)), 1108);
-  auto fed = Ask<ResLessonPotential>(Feed(1, {{1, 6, {}, 4}, {2, 6, {}, 2}}));
+  auto fed = Ask<ResLessonPotential>(Feed(1, {{1, 6, {}, 4}, {2, 7, {}, 2}}));
   ASSERT_EQ(fed.userCardPotential.at(0).potentialList.size(), 2);
   EXPECT_EQ(fed.userCardPotential[0].cardGroupId, 70);
   EXPECT_EQ(fed.userCardPotential[0].potentialList[0].potential, 10);        // 12 points, of which it takes 10
   EXPECT_EQ(fed.userCardPotential[0].potentialList[1].potential, 6);
-  EXPECT_EQ(fed.userItemList.at(0).itemNum, 94);
-  EXPECT_EQ(Refused<ResLessonPotential>(Feed(1, {{2, 6, {}, 1}, {1, 6, {}, 1}})), 1118);
-  EXPECT_EQ(Refused<ResLessonPotential>(Feed(1, {{2, 92, {}, 1}})), 1112);
+  EXPECT_EQ(fed.userItemList.at(0).itemNum, 96);
+  EXPECT_EQ(Refused<ResLessonPotential>(Feed(1, {{2, 7, {}, 1}, {1, 6, {}, 1}})), 1118);
+  for (int item : {92, 6}) EXPECT_EQ(Refused<ResLessonPotential>(Feed(1, {{2, item, {}, 1}})), 1112);
   EXPECT_EQ(Refused<ResLessonPotential>(Feed(3, {{2, 6, {}, 1}})), 1119);
-  EXPECT_EQ(Refused<ResLessonPotential>(Feed(1, {{2, 6, {}, 95}})), 1102);
+  EXPECT_EQ(Refused<ResLessonPotential>(Feed(1, {{2, 7, {}, 99}})), 1102);
   EXPECT_EQ(Ask<ResCardSkill>(skill(5, 32)).acquiredCardList.at(101).leaderSkillId, 32);
   EXPECT_EQ(Refused<ResCardSkill>(skill(5, 33)), 1108);
 
   // The star comes last of all.
   auto star = Feed(1, {{4, {}, 108, 1}});
   EXPECT_EQ(Refused<ResLessonPotential>(star), 1120);
-  Ask<ResLessonPotential>(Feed(1, {{2, 6, {}, 9}, {3, 6, {}, 9}}));
+  Ask<ResLessonPotential>(Feed(1, {{2, 7, {}, 9}, {3, 6, {}, 9}}));
   auto& card = *server.players.Find(id)->Get<Server::Cards>().Find(1);
   card.exp = 9900;
   card.sparkleExpList = {500, 0, 500, 0};

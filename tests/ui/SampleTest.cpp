@@ -63,11 +63,12 @@ TEST(Skin, TextsCanBeReadOnEveryColor) {
       return std::max(a, b) / std::min(a, b);
     };
     SCOPED_TRACE(Color::Hex(rgb).ToText());
-    EXPECT_GT(contrast("ink", "paper"), 8);
-    EXPECT_GT(contrast("inkSoft", "paper"), 3.8f);
-    EXPECT_GT(contrast("mainDeep", "paper"), 4);
-    EXPECT_GT(contrast("onMain", "main"), 2);              // large letters with a shadow
-    EXPECT_GT(contrast("onAccent", "accent"), 2.2f);
+    for (auto text : {"ink", "inkSoft", "mainDeep", "accentDeep", "dangerDark", "goodDark"})
+      for (auto ground : {"paper", "paperSoft"}) EXPECT_GT(contrast(text, ground), 4.5f) << text << " on " << ground;
+    EXPECT_GT(contrast("mainDeep", "mainPale"), 4.5f);
+    EXPECT_GT(contrast("inkFaint", "paper"), 3);
+    EXPECT_GT(contrast("onMain", "mainEdge"), 4.5f);
+    EXPECT_GT(contrast("onAccent", "accent"), 4.5f);
   }
   App::End();
 }

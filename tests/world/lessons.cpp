@@ -1,6 +1,7 @@
 // The lessons of the sample world, taken at the server: every card can come all the way, with what the world has.
 #include "tests/support/AtServer.h"
 #include "net/messages/Lesson.h"
+#include "player/ProduceItems.h"
 #include "world/build/Tables.h"
 
 using namespace NetworkModel;
@@ -35,10 +36,11 @@ struct WorldLessons : AtServer {
     LevelUp();
     auto model = Seen();
     for (auto gauge : model.PotentialModel().ItemProducePotentialList())
-      if (!gauge->IsMaxCurrentPotential())
-        for (auto cost : CardPotentialResourceMaster::GetAllByGaugeId(gauge->GaugeId))
-          if (cost->ResourceType == static_cast<int32_t>(RewardType::Item))
-            Feed({gauge->GaugeId, cost->ResourceId, {}, gauge->MaxPotentialNum});
+      if (!gauge->IsMaxCurrentPotential()) {
+        auto items = ovo::Idol::ItemProduceLessonUtility::GetProduceItemList(Card().cardId, gauge->GaugeId);
+        ASSERT_FALSE(items.empty());
+        Feed({gauge->GaugeId, items.back()->ItemId, {}, gauge->MaxPotentialNum});
+      }
   }
   World::Tables tables{"world"};
 };

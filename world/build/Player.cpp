@@ -163,8 +163,11 @@ Engine::Json MakeNewPlayer(const Tables& tables) {
   for (auto& card : tables.cast.cards)
     if (isGiven(card)) cards.Add(card.id, firstDay + card.id);
 
-  for (auto [id, count] : {std::pair(9001, 10), {9002, 5}, {9003, 3}, {9011, 2}, {9021, 10}, {9022, 3}})
+  // What brings one favourite all the way, whoever she is.
+  for (auto [id, count] :
+    {std::pair(9001, 20), {9002, 20}, {9003, 20}, {9004, 20}, {9011, 2}, {9015, 1}, {9021, 40}, {9022, 30}, {9023, 40}, {9024, 25}})
     cards.stock.emplace_back(id, count);
+  for (auto& idol : tables.cast.idols) cards.stock.emplace_back(StarCardOf(idol.id), 1);
 
   auto& units = player.Get<Server::Units>();
   units.units.push_back(makeUnit(1, "いっせーの！", {1, 2, 3, 5, 6, 7, 9, 10, 11}, cards));
@@ -175,8 +178,8 @@ Engine::Json MakeNewPlayer(const Tables& tables) {
     static_cast<int64_t>(UnitFlag::Battle) | static_cast<int64_t>(UnitFlag::Appeal) | static_cast<int64_t>(UnitFlag::Defense);
 
   auto& items = player.Get<Server::Items>();
-  for (auto [id, count] : {std::pair(3, 5), {4, 10}, {43, 5}, {50, 2}, {52, 2}, {69, 10}, {74, 2}, {75, 3}, {92, 1}, {101, 20}, {102, 20},
-         {103, 20}, {104, 20}, {105, 20}})
+  for (auto [id, count] : {std::pair(3, 5), {4, 10}, {6, 10}, {10, 10}, {14, 10}, {18, 10}, {22, 10}, {43, 5}, {50, 2}, {52, 2}, {69, 10},
+         {74, 2}, {75, 3}, {92, 1}, {101, 40}, {102, 40}, {103, 40}, {104, 40}, {105, 40}})
     items.Change(id, count);
   for (int id : {1, 4, 7}) items.dresses.push_back({.dressId = id, .num = 3});
   items.honors.push_back({.honorId = 10001});

@@ -6,6 +6,7 @@
 #include "cards/CardTypeIcon.h"
 #include "cards/Sparkle.h"
 #include "engine/scene/text/Text.h"
+#include "engine/scene/ui/Button.h"
 #include "ui/widgets/Gauge.h"
 
 namespace ovo::Idol {

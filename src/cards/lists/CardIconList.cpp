@@ -36,15 +36,24 @@ void CardIconNode::UpdateData() {
 static const std::shared_ptr<Card::UserCard>& CardOf(const std::shared_ptr<CardIconListData>& item) { return item->UserCardData.UserCard; }
 
 void CardIconList::SetUp(SortFilterSlotSaveKey slot, bool useAuraEffect) {
+  isSorted = true;
   sortFilter->Initialize(useAuraEffect, slot);
   sortFilter->OnFilterChanged().Subscribe(*this, [this] { Display(); });
+  Listen();
+}
+void CardIconList::SetUp() {
+  sortFilter->Host().SetActive(false);
+  Listen();
+}
+void CardIconList::Listen() {
   AddNodeTapEvent([this](int index) { Tap(index); });
   context().OnLongTapped.Add([this](int index) { onLongTapped.Publish(index); });
 }
 
 void CardIconList::MakeList(CardIconListData::Items items) {
   cards = std::move(items);
-  sortFilter->UpdateDuplicateJudgmentList(std::views::transform(cards, CardOf));
+  if (isSorted) sortFilter->UpdateDuplicateJudgmentList(std::views::transform(cards, CardOf));
+  else Display();
 }
 
 void CardIconList::Reject(const std::vector<std::shared_ptr<Card::UserCard>>& placed) {
@@ -70,8 +79,8 @@ void CardIconList::Display() {
   if (isStock) {
     displayed = cards;
     SortByKey(displayed, true, [](auto& item) { return item->UserCardData.UserCardModel().CardId; });
-  } else displayed = sortFilter->Apply(cards, CardOf);
-  SetNoElementsMessage(isStock || sortFilter->IsDefaultFilter() ? MessageID::NoCardWarning : MessageID::NoSelectableIdol);
+  } else displayed = isSorted ? sortFilter->Apply(cards, CardOf) : cards;
+  SetNoElementsMessage(isStock || !isSorted || sortFilter->IsDefaultFilter() ? MessageID::NoCardWarning : MessageID::NoSelectableIdol);
   GridScrollList::MakeList(displayed);
 }
 
@@ -93,6 +102,7 @@ std::string CardIconList::StatusText(const CardIconListData& item) const {
   auto& card = item.UserCardData;
   if (card.UserCardModel().IsStockCard())
     return item.SelectNum > 0 ? std::to_string(item.SelectNum) + "/" + std::to_string(card.OwnedNum) : "×" + std::to_string(card.OwnedNum);
+  if (!isSorted) return ovo::UserCardUtility::GetSimpleStatusText(*card.UserCard, 0);
   auto& sort = sortFilter->SortModel();
   return ovo::UserCardUtility::GetSimpleStatusText(*card.UserCard, sort.SortGroupModel.SelectedValue(), sort.UseAuraEffect());
 }

@@ -51,6 +51,7 @@ private:
   RECORD_END
 public:
   void SetUp(SortFilterSlotSaveKey slot, bool useAuraEffect = false);
+  void SetUp();                                 // as they are given, with their levels: nothing to sort or to filter
   void MakeList(CardIconListData::Items cards); // stock cards go by their ids and are not filtered
   void Say(std::string text, const CardIconListData& item);      // beside it, while it is in sight
   // For a unit in which these stand already: neither they nor other copies of them can be chosen.
@@ -66,7 +67,9 @@ public:
 
 private:
   void Display();
+  void Listen();
   void Tap(int index);
+  bool isSorted = false;
   CardIconListData::Items cards, displayed;
   Subject<CardIconListData*> onTapped;
   Subject<int> onLongTapped;

@@ -65,6 +65,7 @@ void VirtualList::dispose() {
 }
 
 void VirtualList::SetNoElementsMessage(std::string_view text) {
+  if (!pool.IsReady()) Initialize();
   if (!noElementsText && noElements) noElementsText = noElements->GetBelow<Text>(true);
   if (noElementsText) noElementsText->SetText(text);
 }

@@ -41,6 +41,17 @@ Color ColorOf(Shade shade) {
   }
 }
 
+float Brightness(Color color) { return 0.2126f * ToLinear(color.r) + 0.7152f * ToLinear(color.g) + 0.0722f * ToLinear(color.b); }
+float Contrast(Color one, Color other) {
+  float a = Brightness(one) + 0.05f, b = Brightness(other) + 0.05f;
+  return std::max(a, b) / std::min(a, b);
+}
+// As light as it may be and still be read on that ground.
+Color Legible(Shade shade, Color ground, float contrast = 4.6f) {
+  while (shade.l > 0.2f && Contrast(ColorOf(shade), ground) < contrast) shade.l -= 0.01f;
+  return ColorOf(shade);
+}
+
 struct Colors {
   Color main;
   std::optional<Color> light, dark, accent;
@@ -50,14 +61,15 @@ PaletteRef MakePalette(const Colors& given) {
   static const struct Roles {
     int main = Palette::Declare("main"), mainLight = Palette::Declare("mainLight"), mainPale = Palette::Declare("mainPale"),
         mainDark = Palette::Declare("mainDark"), mainDeep = Palette::Declare("mainDeep"), mainSign = Palette::Declare("mainSign"),
-        onMain = Palette::Declare("onMain"), accent = Palette::Declare("accent"), accentDark = Palette::Declare("accentDark"),
-        onAccent = Palette::Declare("onAccent"), ink = Palette::Declare("ink"), inkSoft = Palette::Declare("inkSoft"),
-        inkFaint = Palette::Declare("inkFaint"), paper = Palette::Declare("paper"), paperSoft = Palette::Declare("paperSoft"),
-        line = Palette::Declare("line"), shadow = Palette::Declare("shadow"), back = Palette::Declare("back"),
-        backLight = Palette::Declare("backLight"), backMark = Palette::Declare("backMark"), off = Palette::Declare("off"),
-        offDark = Palette::Declare("offDark"), offText = Palette::Declare("offText"), danger = Palette::Declare("danger"),
-        dangerLight = Palette::Declare("dangerLight"), dangerDark = Palette::Declare("dangerDark"), good = Palette::Declare("good"),
-        goodDark = Palette::Declare("goodDark"), gold = Palette::Declare("gold"), goldDark = Palette::Declare("goldDark");
+        onMain = Palette::Declare("onMain"), mainEdge = Palette::Declare("mainEdge"), accent = Palette::Declare("accent"),
+        accentDark = Palette::Declare("accentDark"), accentDeep = Palette::Declare("accentDeep"), onAccent = Palette::Declare("onAccent"),
+        ink = Palette::Declare("ink"), inkSoft = Palette::Declare("inkSoft"), inkFaint = Palette::Declare("inkFaint"),
+        paper = Palette::Declare("paper"), paperSoft = Palette::Declare("paperSoft"), line = Palette::Declare("line"),
+        shadow = Palette::Declare("shadow"), back = Palette::Declare("back"), backLight = Palette::Declare("backLight"),
+        backMark = Palette::Declare("backMark"), off = Palette::Declare("off"), offDark = Palette::Declare("offDark"),
+        offText = Palette::Declare("offText"), danger = Palette::Declare("danger"), dangerLight = Palette::Declare("dangerLight"),
+        dangerDark = Palette::Declare("dangerDark"), good = Palette::Declare("good"), goodDark = Palette::Declare("goodDark"),
+        gold = Palette::Declare("gold"), goldDark = Palette::Declare("goldDark");
   } role;
   auto made = std::make_shared<Palette>();
   auto main = ShadeOf(given.main);
@@ -70,12 +82,15 @@ PaletteRef MakePalette(const Colors& given) {
 
   set(role.main, given.main);
   set(role.mainLight, given.light.value_or(shade(main.l + (0.94f - main.l) * 0.42f, main.c * 0.86f, 9 * warmth)));
-  set(role.mainPale, shade(0.955f, std::min(main.c, 0.16f) * 0.2f));
+  auto pale = shade(0.955f, std::min(main.c, 0.16f) * 0.2f);
+  set(role.mainPale, pale);
   set(role.mainDark, given.dark.value_or(shade(main.l * 0.83f, main.c * 0.98f, -7 * warmth)));
-  set(role.mainDeep, shade(std::min(main.l, 0.72f) * 0.78f, std::min(main.c, 0.19f), -7 * warmth));
+  auto deep = Legible({std::min(main.l, 0.72f) * 0.78f, std::min(main.c, 0.19f), main.h - 7 * warmth * pi / 180}, pale);
+  set(role.mainDeep, deep);
   // White on yellow cannot be read, nor yellow on white.
   set(role.mainSign, bright ? shade(0.77f, main.c, -10) : given.main);
   set(role.onMain, bright ? shade(0.36f, std::min(main.c, 0.08f)) : Color{});
+  set(role.mainEdge, bright ? shade(0.94f, main.c * 0.5f) : deep);
 
   // A warm yellow stands out against everything but itself.
   float hue = std::remainder(main.h * 180 / pi - 85, 360.f);
@@ -84,7 +99,8 @@ PaletteRef MakePalette(const Colors& given) {
   auto accentShade = ShadeOf(accent);
   set(role.accent, accent);
   set(role.accentDark, ColorOf({accentShade.l * 0.82f, accentShade.c, accentShade.h - 0.2f}));
-  set(role.onAccent, accentShade.l > 0.78f ? ColorOf({0.38f, 0.07f, accentShade.h - 0.35f}) : Color{});
+  set(role.accentDeep, Legible({accentShade.l * 0.7f, accentShade.c, accentShade.h - 0.3f}, {}, 5));
+  set(role.onAccent, Legible({0.38f, 0.07f, accentShade.h - 0.35f}, accent));
 
   // Greys lean towards violet and a little towards the main colour.
   auto grey = [&](float l, float c) {
@@ -93,8 +109,8 @@ PaletteRef MakePalette(const Colors& given) {
     return ColorOf({l, c, std::atan2(y, x)});
   };
   set(role.ink, grey(0.335f, 0.055f));
-  set(role.inkSoft, grey(0.56f, 0.045f));
-  set(role.inkFaint, grey(0.74f, 0.03f));
+  set(role.inkSoft, grey(0.535f, 0.045f));
+  set(role.inkFaint, grey(0.655f, 0.03f));
   set(role.paper, {});
   set(role.paperSoft, grey(0.967f, 0.009f));
   set(role.line, grey(0.918f, 0.016f));
@@ -110,7 +126,7 @@ PaletteRef MakePalette(const Colors& given) {
   set(role.dangerLight, Color::Hex(0xff8a83));
   set(role.dangerDark, Color::Hex(0xc22a48));
   set(role.good, Color::Hex(0x2cc295));
-  set(role.goodDark, Color::Hex(0x159a78));
+  set(role.goodDark, Color::Hex(0x0b7d60));
   set(role.gold, Color::Hex(0xffc53a));
   set(role.goldDark, Color::Hex(0xe0902a));
   return made;

@@ -7,8 +7,9 @@
 //
 // The roles that layouts may use:
 //   main mainLight mainPale mainDark                       the colour itself and its shades, for surfaces
-//   onMain mainSign mainDeep                               what is legible on it; signs and texts of its colour on paper
-//   accent accentDark onAccent                             the one that stands out against it
+//   onMain mainEdge                                        letters on it, and the outline that makes them legible
+//   mainDeep mainSign                                      texts and signs of its colour on paper
+//   accent accentDark onAccent accentDeep                  the one that stands out against it, and texts of it on paper
 //   ink inkSoft inkFaint                                   texts on paper
 //   paper paperSoft line shadow                            surfaces, wells in them, thin lines, what falls below
 //   back backLight backMark                                the background and its pattern

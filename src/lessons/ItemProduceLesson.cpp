@@ -1,0 +1,210 @@
+// Item produce: items bring on a card's potential, one gauge at a time or all of them at once.
+#include "CardViews.h"
+#include "LessonAnimation.h"
+#include "LessonRequests.h"
+#include "MaterialList.h"
+#include "cards/detail/BattleLeaderSkillSelectPopup.h"
+#include "cards/detail/PotentialGaugeDetailPopup.h"
+#include "foundation/NewReturner.h"
+#include "player/ItemAddSubScrollList.h"
+#include "ui/popups/PopupCreator.h"
+
+namespace Lessons {
+
+using ovo::Idol::PotentialGaugeModel, ovo::Idol::PotentialGaugeView;
+
+static void ShowGauges(const std::vector<Ref<PotentialGaugeView>>& views, const std::vector<PotentialGaugeModel>& gauges, int64_t level) {
+  for (size_t i = 0; i < views.size(); ++i) {
+    views[i]->Host().SetActive(i < gauges.size());
+    if (i >= gauges.size()) continue;
+    views[i]->Initialize(gauges[i], level);
+    views[i]->UpdateGauge(gauges[i]);
+  }
+}
+
+// ---- what is taken, and what comes of it
+
+class ItemProduceLessonConfirmPopup : public BooleanPopupBase<ItemProduceLessonConfirmPopup> {
+  COMPONENT(ItemProduceLessonConfirmPopup, BooleanPopupBase<ItemProduceLessonConfirmPopup>)
+  FIELD(items, Ref<ovo::Component::ItemAddSubScrollList>);
+  FIELD(gaugeViews, std::vector<Ref<PotentialGaugeView>>);
+  FIELD(atk, Ref<ChangeView>);
+  FIELD(hp, Ref<ChangeView>);
+  FIELD(mainTypeBefore, Ref<CardTypeMark>);
+  FIELD(mainTypeAfter, Ref<CardTypeMark>);
+  FIELD(typeArrow, Ref<Object>);                // while the type changes
+  RECORD_END
+public:
+  void Initialize(const ItemProduceLessonModel& model) {
+    std::vector<RewardData> used;
+    for (auto& [id, num] : model.Materials.UseNums()) used.emplace_back(RewardType::Item, id, num);
+    items->MakeList(used, ovo::Component::AddSubMode::Sub, 1);
+    ShowGauges(gaugeViews, model.ForecastGauges(), model.Base->BasicStatusModel().Level);
+    atk->Show(model.Base->GetAtk(false, true, true), model.ForecastAtk());
+    hp->Show(model.Base->GetHP(false, true, true), model.ForecastHp());
+    auto now = model.Base->CardTypeModel().MainTypeModel.Type, then = model.ForecastMainType();
+    mainTypeBefore->SetType(now);
+    mainTypeAfter->SetType(then);
+    for (auto object : {&mainTypeAfter->Host(), typeArrow.Get()}) object->SetActive(now != then);
+  }
+};
+
+// ---- its gauges
+
+class ItemProduceGaugeNode : public ScrollListNodeBase {
+  COMPONENT(ItemProduceGaugeNode, ScrollListNodeBase)
+  FIELD(gauge, Ref<PotentialGaugeView>);
+  FIELD(needLevelText, Ref<Text>);
+  FIELD(defaultNeedLevelColor, Color);
+  FIELD(notEnoughNeedLevelColor, Color);
+  FIELD(produceButton, Ref<Button>);
+  FIELD(produceButtonLockObj, Ref<Object>);
+  RECORD_END
+  void onCreate() override {
+    produceButton->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
+    gauge->detailButton->Clicked().Subscribe(*this, [this] {
+      auto item = Data<ItemProduceGauge>();
+      auto content = item ? CardPotentialContentMaster::GetByPK(item->CardId, item->GaugeId) : nullptr;
+      if (content) Popup::PotentialGaugeDetailPopup::Open(*content, item->CardLevel);
+    });
+  }
+  void UpdateData() override {
+    auto item = Data<ItemProduceGauge>();
+    auto card = item ? CardMaster::GetByPK(item->CardId) : nullptr;
+    if (!card) return;
+    gauge->Initialize(PotentialGaugeModel(*card, item->GaugeId), item->CardLevel);
+    needLevelText->SetText(MessageManager::GetMessage(MessageID::NeedLevel, item->NeedLevel));
+    needLevelText->SetColor(item->HasEnoughLevel() ? defaultNeedLevelColor : notEnoughNeedLevelColor);
+    produceButton->SetInteractable(item->CanLesson());
+    produceButtonLockObj->SetActive(!item->HasEnoughLevel());
+  }
+};
+
+// ---- the lesson
+
+class ItemProduceLessonPresenter : public LessonPresenter {
+  COMPONENT(ItemProduceLessonPresenter, LessonPresenter)
+  FIELD(gauges, Ref<ovo::ScrollList>);
+  FIELD(materials, Ref<LessonMaterialList>);    // in place of the gauges, once one of them is chosen
+  FIELD(headline, Ref<Text>);
+  FIELD(buttons, Ref<LessonButtonsView>);
+  FIELD(bulkProduceButton, Ref<Button>);
+  FIELD(levelText, Ref<Text>);
+  FIELD(atk, Ref<ChangeView>);
+  FIELD(hp, Ref<ChangeView>);
+  FIELD(gaugeViews, std::vector<Ref<PotentialGaugeView>>);
+  RECORD_END
+  void OnCreate() override;
+  bool CanTake() override { return model.IsExistCanLessonGauge(); }
+  void UpdateUserCard(const Record& record) override { model.UpdateUserCard(record); }
+  void ResetSelectState() override {
+    model.Materials.Reset();
+    model.SelectedGaugeId.reset();
+  }
+  void Show() override;
+  void Hide() override;
+
+  void SelectGauge(int64_t gaugeId);
+  void UpdateView();
+  Task<> BulkLessonAsync();
+  Task<bool> ConfirmAsync();
+  Task<> StartLessonAsync();
+  ItemProduceLessonModel model;
+};
+
+void ItemProduceLessonPresenter::OnCreate() {
+  gauges->AddNodeTapEvent([this](int index) { SelectGauge(model.GaugeList[static_cast<size_t>(index)]->GaugeId); });
+  materials->OnChosen().Subscribe(*this, [this] {
+    model.Update();
+    UpdateView();
+  });
+  buttons->decideButton->Clicked().Subscribe(*this, [this] { Forget(StartLessonAsync()); });
+  buttons->resetButton->Clicked().Subscribe(*this, [this] {
+    model.Materials.Reset();
+    model.Update();
+    UpdateView();
+  });
+  buttons->recommendButton->Clicked().Subscribe(*this, [this] {
+    model.SelectRecommend();
+    UpdateView();
+  });
+  bulkProduceButton->Clicked().Subscribe(*this, [this] { Forget(BulkLessonAsync()); });
+}
+
+// It begins with the gauges.
+void ItemProduceLessonPresenter::Show() {
+  LessonPresenter::Show();
+  ResetSelectState();
+  GetAbove<NewReturner>()->ResetBackAction();
+  headline->SetText("伸ばす才能をえらぼう");
+  gauges->SetNoElementsMessage(model.GaugeList.empty() ? MessageID::NotExistPotentialGauge : MessageID::AllPotentialGaugeIsMax);
+  gauges->MakeList(model.IsAllGaugeMax() ? decltype(model.GaugeList)() : model.GaugeList);
+  UpdateView();
+}
+void ItemProduceLessonPresenter::Hide() {
+  if (Host().IsActive()) GetAbove<NewReturner>()->ResetBackAction();
+  LessonPresenter::Hide();
+}
+
+void ItemProduceLessonPresenter::SelectGauge(int64_t gaugeId) {
+  model.SelectedGaugeId = gaugeId;
+  model.Update();
+  GetAbove<NewReturner>()->SetBackAction([this] { Show(); });
+  headline->SetText("使うアイテムをえらぼう");
+  materials->MakeList(model.Materials.Of(gaugeId));
+  UpdateView();
+}
+
+void ItemProduceLessonPresenter::UpdateView() {
+  bool isSelecting = model.SelectedGaugeId.has_value();
+  gauges->Host().SetActive(!isSelecting);
+  materials->Host().SetActive(isSelecting);
+  buttons->Host().SetActive(isSelecting);
+  bulkProduceButton->Host().SetActive(!isSelecting);
+  bulkProduceButton->SetInteractable(model.IsExistCanLessonGauge());
+  if (isSelecting) materials->UpdateAllNode();
+
+  auto forecast = model.ForecastGauges();
+  auto selected = std::ranges::find_if(forecast, [&](auto& gauge) { return gauge.GaugeId == model.SelectedGaugeId.value_or(0); });
+  buttons->UpdateButtonsState(model.Materials.IsSelectAny(), selected != forecast.end() && !selected->IsMaxIncreasedPotential());
+  auto level = model.Base->BasicStatusModel().Level;
+  levelText->SetText(std::to_string(level));
+  atk->Show(model.Base->GetAtk(false, true, true), model.ForecastAtk());
+  hp->Show(model.Base->GetHP(false, true, true), model.ForecastHp());
+  for (auto& view : gaugeViews) view->StopBlinkAnimation();
+  ShowGauges(gaugeViews, forecast, level);
+  for (size_t i = 0; i < std::min(gaugeViews.size(), forecast.size()); ++i)
+    gaugeViews[i]->StartBlinkAnimation(forecast[i].IncrementPotentialNum > 0);
+}
+
+Task<bool> ItemProduceLessonPresenter::ConfirmAsync() {
+  auto popup = co_await PopupCreator::CreateBooleanPopupAsync<ItemProduceLessonConfirmPopup>();
+  popup->Initialize(model);
+  co_return co_await popup->ShowAndWaitHidePopupAsync();
+}
+
+Task<> ItemProduceLessonPresenter::BulkLessonAsync() {
+  model.SelectRecommendOfAll();
+  co_await StartLessonAsync();
+  model.Materials.Reset();
+  UpdateView();
+}
+
+Task<> ItemProduceLessonPresenter::StartLessonAsync() {
+  QuietTicker quiet;
+  if (!model.Materials.IsSelectAny() || !co_await ConfirmAsync()) co_return;
+  std::vector<NetworkModel::PotentialGaugeConsumeInfoBase> used;
+  for (auto& item : model.Materials.Items)
+    if (item->UseNum > 0) used.push_back(NetworkModel::PotentialItemConsumeInfo(item->GaugeId, item->Id, item->UseNum));
+  auto before = model.Base;
+  auto gained = model.ForecastGauges(), filled = model.NewlyMaxedGauges();
+  if (!co_await ovo::Network::LessonNetworkService::ConnectItemProduceAsync(before->UserCardId(), used)) co_return;
+  OnUpdateUserCard.Publish(before->UserCardId());
+  co_await PlayAnimationAsync<ItemProduceLessonAnimator>(*this, before, gained, used.front().itemId.value_or(0));
+  if (!std::ranges::count(filled, PotentialGaugeType::BattleLeaderSkill, &PotentialGaugeModel::GaugeType)) co_return;
+  auto popup = co_await PopupCreator::CreateValuePopupAsync<BattleLeaderSkillSelectPopup>();
+  popup->Initialize(before->UserCardId(), static_cast<int32_t>(before->UserCardModel().CardId), BattleLeaderSkillPopupType::Unlock);
+  if (co_await popup->ShowAndWaitHidePopupAsync()) OnUpdateUserCard.Publish(before->UserCardId());
+}
+
+}

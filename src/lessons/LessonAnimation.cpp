@@ -1,0 +1,215 @@
+#include "LessonAnimation.h"
+#include "foundation/AndroidBackButton.h"
+#include "foundation/Ids.h"
+#include "foundation/Sounds.h"
+#include "storage/resources/ResourceManager.h"
+
+namespace Lessons {
+
+// ---- the clock, and the finger
+
+void LessonAnimation::OnCreate() {
+  ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*touch);
+  touch->Clicked().Subscribe(*this, [this] { Tap(); });
+  ResourceManager::Instance().LoadTexture(*background, BackgroundMaster::GetFileName(BackgroundId::Lesson));
+}
+void LessonAnimation::OnDestroy() {
+  if (touch) ButtonExtensionForAndroidBackButton::UnsetAndroidBackButton(*touch);
+}
+
+Task<TextureRef> LessonAnimation::LoadCardAsync(int64_t cardId) {
+  return ResourceManager::Instance().LoadTextureAsync(CardMaster::GetCardFileName(cardId));
+}
+
+void LessonAnimation::At(int frame, std::function<void()> action) {
+  auto place = std::ranges::upper_bound(steps, frame, {}, &Step::frame);
+  steps.insert(place, {frame, std::move(action)});
+}
+
+void LessonAnimation::OnUpdate() {
+  while (started && !steps.empty() && static_cast<float>(steps.front().frame) <= basic->Frame()) {
+    auto step = std::move(steps.front());
+    steps.erase(steps.begin());
+    step.action();
+  }
+}
+
+void LessonAnimation::Tap() {
+  if (!started) return;
+  auto next = std::ranges::find_if(marks, [this](int mark) { return basic->Frame() < static_cast<float>(mark); });
+  if (next == marks.end()) return Close();
+  OnSkip();
+  basic->SetFrame(static_cast<float>(*next));
+}
+
+Task<> LessonAnimation::RunAsync() {
+  started = true;
+  basic->Play();
+  co_await closed;
+}
+
+// ---- feeding
+
+Task<> FeedingAnimation::MakePiecesAsync(std::vector<int64_t> partners) {
+  constexpr int flight = 34, latest = Fade - 40;               // frames until one reaches her; when the last one leaves
+  partners.resize(std::min(partners.size(), PartnerMaxNum));
+  if (partners.empty()) co_return;
+  auto gap = std::min<float>(10, static_cast<float>(latest) / static_cast<float>(partners.size()));
+  pieceBase->Host().SetActive(false);
+  for (size_t i = 0; i < partners.size(); ++i) {
+    Ref<Object> piece = pieceBase->Host().Clone(pieceBase->Host().Parent());
+    piece->SetRotation(static_cast<float>(i) * 137.5f);        // from all sides
+    if (i < PartnerReplaceNum) piece->Get<SpriteAnimation>()->SetImageTexture(0, co_await LoadCardAsync(partners[i]));
+    At(static_cast<int>(static_cast<float>(i) * gap), [piece] { piece->SetActive(true); });
+  }
+  auto seconds = gap * static_cast<float>(partners.size() - 1) / 30;
+  At(flight, [this, seconds] { OnArriving(basic->Frame() < Fade ? std::max(seconds, 0.5f) : 0); });
+  auto last = flight + static_cast<int>(seconds * 30) + 10;
+  if (last < Fade) At(last, [this] { basic->SetFrame(Fade); });              // few of them need less time
+}
+
+Task<> FeedingAnimation::PlayFeedingAsync(int64_t cardId, std::vector<int64_t> partners, SE riseSound, bool hasRisen) {
+  {
+    InputBlock block;
+    panel->SetActive(false);
+    risen->SetActive(false);
+    basic->SetImageTexture(0, co_await LoadCardAsync(cardId));
+    co_await MakePiecesAsync(std::move(partners));
+  }
+  At(Fade, [this] {
+    pieceBase->Host().Parent()->SetActive(false);
+    flash->SetAlpha(1);
+    Tween::Alpha(*flash, 0, 0.5f);
+  });
+  if (hasRisen)
+    At(Rise, [this, riseSound] {
+      risen->SetActive(true);
+      PlaySE(riseSound);
+    });
+  At(Aside, [this] {                            // she makes room for the figures
+    Tween::Anchored(*light, {-280, 10}, 0.6f).SetEase(Ease::InOutCubic);
+    Tween::Anchored(*risen, {190, 176}, 0.5f).SetEase(Ease::InOutCubic);
+    Tween::Scale(*risen, 0.78f, 0.5f);
+  });
+  At(Result - 15, [this] { panel->SetActive(true); });
+  PlaySE(SE::GroupLesson);
+  co_await RunAsync();
+}
+
+// ---- group lesson
+
+Task<> GroupLessonAnimator::PlayAsync(CardRef before, CardRef after, std::vector<int64_t> partners) {
+  auto levelOf = [](const Card::UserCard& card) { return static_cast<float>(card.BasicStatusModel().Level) + card.GetExpProgress(); };
+  from = levelOf(*before);
+  to = levelOf(*after);
+  lastLevel = static_cast<float>(after->BasicStatusModel().Level);
+  Fill(from);
+  auto& was = before->BasicStatusModel();
+  auto& is = after->BasicStatusModel();
+  lv->Show(was.Level, is.Level);
+  exp->Show(was.AccumulateExp, is.AccumulateExp);
+  hp->Show(before->GetHP(false, true, true), after->GetHP(false, true, true));
+  atk->Show(before->GetAtk(false, true, true), after->GetAtk(false, true, true));
+  return PlayFeedingAsync(after->UserCardModel().CardId, std::move(partners), SE::LevelUp, was.Level != is.Level);
+}
+
+void GroupLessonAnimator::OnArriving(float seconds) {
+  filling = Tween::Value(from, to, seconds, [this](float levels) { Fill(levels); }, this);
+}
+
+void GroupLessonAnimator::Fill(float levels) {
+  auto level = std::min(std::floor(levels), lastLevel);
+  levelText->SetText("Lv." + std::to_string(static_cast<int64_t>(level)));
+  gauge->Initialize(levels - level);
+}
+
+// ---- sparkle
+
+Task<> IdolSparkleLessonAnimator::PlayAsync(CardRef before, CardRef after, std::vector<int64_t> partners) {
+  levelCap->Show(before->CurrentMaxLevel(), after->CurrentMaxLevel());
+  sparkleInfoView->Initialize(before->SparkleModel());
+  At(Result,
+    [this, before, after] { sparkleInfoView->Show(after->SparkleModel(), IdolSparkleLessonModel::LevelUpGaugeIds(*before, *after)); });
+  return PlayFeedingAsync(
+    after->UserCardModel().CardId, std::move(partners), SE::GroupLessonIdolSparkle, before->CurrentMaxLevel() != after->CurrentMaxLevel());
+}
+
+// ---- special lesson
+
+Task<> SpecialLessonAnimator::PlayAsync(const CardMaster* before, const CardMaster* after) {
+  {
+    InputBlock block;
+    basic->SetImageTexture(0, co_await LoadCardAsync(before->CardId));
+    basic->SetImageTexture(1, co_await LoadCardAsync(after->CardId));
+  }
+  basic->Finished().Add([this] { Close(); });
+  PlaySE(SE::SpecialLesson);
+  co_await RunAsync();
+}
+
+// ---- item produce
+
+static bool IsFilled(const ovo::Idol::PotentialGaugeModel& gauge) {
+  return !gauge.IsMaxCurrentPotential() && gauge.IsMaxIncreasedPotential();
+}
+
+// Her third line of lessons is about a new skill, the next about a new type, the first about any progress.
+std::string ItemProduceLessonAnimator::Comment() const {
+  size_t line = 3;
+  for (auto& gauge : gauges)
+    if (IsFilled(gauge)) line = gauge.GaugeType == PotentialGaugeType::BattleLeaderSkill || line == 4 ? 4 : 5;
+  auto lines = card->CardMaster() ? card->CardMaster()->CardMessageMasterList() : std::vector<const CardMessageMaster*>();
+  return lines.empty() ? "" : lines[line < lines.size() ? line : 0]->Message;
+}
+
+void ItemProduceLessonAnimator::ShowGrowth(float part) {
+  for (size_t i = 0; i < std::min(gauges.size(), gaugeViews.size()); ++i) {
+    auto shown = gauges[i];
+    shown.CurrentPotentialNum += static_cast<int64_t>(std::lround(static_cast<float>(shown.IncrementPotentialNum) * part));
+    shown.IncrementPotentialNum = 0;
+    gaugeViews[i]->Initialize(shown, card->BasicStatusModel().Level);
+  }
+}
+void ItemProduceLessonAnimator::OnSkip() { growing.Complete(); }
+
+Task<> ItemProduceLessonAnimator::PlayAsync(CardRef newCard, std::vector<ovo::Idol::PotentialGaugeModel> newGauges, int64_t itemId) {
+  card = std::move(newCard);
+  gauges = std::move(newGauges);
+  balloon->SetActive(false);
+  commentText->SetText(Comment());
+  for (auto& light : lights) light->SetActive(false);
+  for (auto& view : gaugeViews) view->Host().SetActive(false);
+  {
+    InputBlock block;
+    basic->SetImageTexture(0, co_await LoadCardAsync(card->UserCardModel().SurfaceCardId));
+    co_await itemIcon->SetDataAsync({RewardType::Item, itemId, 1});
+  }
+  ShowGrowth(0);
+  for (size_t i = 0; i < std::min(gauges.size(), gaugeViews.size()); ++i)
+    At(Appear + static_cast<int>(i) * 5, [this, i] { gaugeViews[i]->Host().SetActive(true); });
+  auto& item = itemIcon->Host();
+  At(Appear, [&item] { item.SetActive(true); });
+  At(Give, [&item] {
+    Tween::Anchored(item, {-250, 30}, 0.6f).SetEase(Ease::InOutQuad);
+    Tween::Scale(item, 0, 0.7f).SetEase(Ease::InBack);
+  });
+  At(Grow, [this] { growing = Tween::Value(0, 1, basic->Frame() < Finish ? 1.2f : 0, [this](float part) { ShowGrowth(part); }, this); });
+  At(Finish, [this] {
+    balloon->SetActive(true);
+    bool isAnyFilled = false;
+    for (size_t i = 0; i < std::min(gauges.size(), lights.size()); ++i) {
+      lights[i]->SetActive(IsFilled(gauges[i]));
+      isAnyFilled |= IsFilled(gauges[i]);
+    }
+    if (isAnyFilled) PlaySE(SE::ItemProduceGetSkill);
+  });
+  PlaySE(SE::ItemProduce);
+  co_await RunAsync();
+}
+
+}
+
+DEFINE_COMPONENT(Lessons::ItemProduceLessonAnimator)
+DEFINE_COMPONENT(Lessons::SpecialLessonAnimator)
+DEFINE_COMPONENT(Lessons::GroupLessonAnimator)
+DEFINE_COMPONENT(Lessons::IdolSparkleLessonAnimator)

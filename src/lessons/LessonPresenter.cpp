@@ -1,0 +1,19 @@
+#include "LessonPresenter.h"
+#include "ui/widgets/Ticker.h"
+
+namespace Lessons {
+
+void ChangeView::Show(int64_t from, int64_t to) {
+  before->SetText(std::to_string(from));
+  after->SetText(std::to_string(to));
+  after->SetColor(to < from ? decreasedColor : increasedColor);
+  for (auto object : {&after->Host(), arrow.Get()}) object->SetActive(from != to);
+}
+
+QuietTicker::QuietTicker() { Ticker::IsEnabled = false; }
+QuietTicker::~QuietTicker() { Ticker::IsEnabled = true; }
+
+}
+
+DEFINE_COMPONENT(Lessons::LessonButtonsView)
+DEFINE_COMPONENT(Lessons::ChangeView)

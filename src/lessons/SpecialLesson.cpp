@@ -1,0 +1,216 @@
+// Special lesson: with a partner's help a card becomes another one.
+#include "CardViews.h"
+#include "Hooks.h"
+#include "LessonAnimation.h"
+#include "LessonRequests.h"
+#include "cards/CardRequests.h"
+#include "cards/detail/CardDetailPopup.h"
+#include "player/IdolUserCardModel.h"
+#include "ui/lists/ScrollList.h"
+#include "ui/popups/DevuPopupCreator.h"
+#include "ui/popups/PopupCreator.h"
+
+namespace Lessons {
+
+using Popup::CardDetailPopup, Popup::CardDetail::OneCardModel;
+
+static void ShowRow(const CardMaster* card, bool cannotMoveScene = false) {
+  CardDetailPopup::Open({OneCardModel(*card, false, false)}, 0, {.CannotMoveScene = cannotMoveScene});
+}
+
+// ---- which of several cards is given
+
+class SpecialLessonNormalCardPartnerSelectPopup : public ValuePopupBase<SpecialLessonNormalCardPartnerSelectPopup, int64_t> {
+  COMPONENT(SpecialLessonNormalCardPartnerSelectPopup, ValuePopupBase<SpecialLessonNormalCardPartnerSelectPopup, int64_t>)
+  FIELD(cards, Ref<CardIconList>);
+  FIELD(detail, Ref<ovo::Idol::SelectedUserCardStatusView>);
+  FIELD(decideButton, Ref<Button>);
+  RECORD_END
+public:
+  void Initialize(const std::vector<int64_t>& userCardIds) {
+    std::vector<ovo::UserCardModelService::View> records;
+    for (auto id : userCardIds) records.push_back(ovo::UserCardModelService::GetUserCardModel(id));
+    items = CardIconListData::Of(records);
+    for (auto& item : items)
+      if (item->UserCardData.IsUseUnit || item->UserCardData.IsUseEventUnit)
+        item->RejectReason = MessageManager::GetMessage("PartnerErrorInUnit"_text);
+    cards->SetUp();
+    cards->MakeList(items);
+    cards->OnTapped().Subscribe(*this, [this](CardIconListData* item) { Select(item); });
+    detail->OnChanged.Subscribe(*this, [this] { cards->UpdateAllNode(); });
+    decideButton->Clicked().Subscribe(*this, [this] { Forget(DecideAsync()); });
+    auto free = std::ranges::find_if(items, [](auto& item) { return !item->RejectReason; });
+    Select(free == items.end() ? nullptr : free->get());
+  }
+
+private:
+  void Select(CardIconListData* item) {
+    chosen = item ? item->UserCardData.UserCard : nullptr;
+    for (auto& other : items) other->IsSelected = other.get() == item;
+    cards->UpdateAllNode();
+    detail->Render(chosen);
+    decideButton->SetInteractable(chosen != nullptr);
+  }
+  Task<> DecideAsync() {
+    if (chosen->UserCardModel().IsLocked) {
+      if (!co_await DevuPopupCreator::YesNoPopupAsync(
+            MessageManager::GetMessage(MessageID::SpecialLessonCardProtectionWarning), MessageManager::GetMessage(MessageID::Warning)))
+        co_return;
+      if (!co_await Card::LockCardUseCase::LockCardAsync(chosen->UserCardId(), false)) co_return;
+    }
+    setResultValue(chosen->UserCardId());
+  }
+  CardIconListData::Items items;
+  CardRef chosen;
+};
+
+// ---- what it costs, and what she becomes. Its start button asks the server; the answer: whether it took place.
+
+class SpecialLessonConfirmPopup : public ValuePopupBase<SpecialLessonConfirmPopup, bool> {
+  COMPONENT(SpecialLessonConfirmPopup, ValuePopupBase<SpecialLessonConfirmPopup, bool>)
+  FIELD(baseCardIcon, Ref<CardIcon>);
+  FIELD(partnerCardIcon, Ref<CardIcon>);
+  FIELD(consumeAmountText, Ref<Text>);
+  FIELD(evolvedCardName, Ref<Text>);
+  FIELD(cardImage, Ref<CardImage>);
+  FIELD(notAcquiredCardImageCover, Ref<Object>);
+  FIELD(infoButton, Ref<Button>);
+  FIELD(level, Ref<ChangeView>);
+  FIELD(maxLevel, Ref<ChangeView>);
+  FIELD(atk, Ref<ChangeView>);
+  FIELD(hp, Ref<ChangeView>);
+  FIELD(sparkleInfoView, Ref<ovo::Idol::SparkleInfoView>);
+  FIELD(potentialInfoView, Ref<ovo::Idol::IdolSelectCardPotentialInfoView>);
+  FIELD(lessonStartButton, Ref<Button>);
+  RECORD_END
+public:
+  Task<> InitializeAsync(CardRef base, CardRef evolved, bool isNew, SpecialLessonPartnerModel partner) {
+    auto master = evolved->CardMaster();
+    baseCardIcon->SetData(base, false);
+    partnerCardIcon->SetData(CardMaster::GetByPK(partner.CardId));
+    consumeAmountText->SetText("×" + std::to_string(partner.ConsumeAmount()));
+    evolvedCardName->SetText(master->CardName);
+    notAcquiredCardImageCover->SetActive(isNew);
+    ovo::Idol::CardFigures was(*base), is(*evolved);
+    level->Show(was.Level, is.Level);
+    maxLevel->Show(was.MaxLevel, is.MaxLevel);
+    atk->Show(was.Atk, is.Atk);
+    hp->Show(was.Hp, is.Hp);
+    sparkleInfoView->Initialize(evolved->SparkleModel());
+    potentialInfoView->Show(evolved->PotentialModel(), is.Level);
+    infoButton->Clicked().Subscribe(*this, [master] { ShowRow(master, true); });
+    lessonStartButton->Clicked().Subscribe(*this, [this, id = base->UserCardId(), partner] { Forget(StartAsync(id, partner)); });
+    return cardImage->LoadAndRenderAsync(evolved->CardImageModel());
+  }
+
+private:
+  Task<> StartAsync(int64_t userCardId, SpecialLessonPartnerModel partner) {
+    if (co_await ovo::Network::LessonNetworkService::ConnectSpecialLessonAsync(userCardId, partner)) setResultValue(true);
+  }
+};
+
+// ---- the lesson
+
+class SpecialLessonPartnerCardNode : public ScrollListNodeBase {
+  COMPONENT(SpecialLessonPartnerCardNode, ScrollListNodeBase)
+  FIELD(cardIcon, Ref<CardIcon>);
+  FIELD(cardIconButton, Ref<Button>);
+  FIELD(cardNameText, Ref<Text>);
+  FIELD(ownedNumText, Ref<Text>);
+  FIELD(requiredNumText, Ref<Text>);
+  FIELD(shortageTextObject, Ref<Object>);
+  FIELD(useButton, Ref<Button>);
+  RECORD_END
+  void onCreate() override {
+    useButton->Clicked().Subscribe(*this, [this] { Context->OnTapped.Invoke(DataId); });
+    cardIconButton->Clicked().Subscribe(*this, [this] {
+      if (auto partner = Data<SpecialLessonPartner>()) ShowRow(partner->CardMaster);
+    });
+  }
+  void UpdateData() override {
+    auto partner = Data<SpecialLessonPartner>();
+    if (!partner) return;
+    cardIcon->SetData(partner->CardMaster);
+    cardNameText->SetText(partner->CardMaster->CardName);
+    ownedNumText->SetText(MessageManager::GetMessage(MessageID::OwnNum, partner->OwnedNum));
+    requiredNumText->SetText(MessageManager::GetMessage(MessageID::RequiredNum, partner->RequiredNum));
+    shortageTextObject->SetActive(!partner->CanSpecialLesson());
+    useButton->SetInteractable(partner->CanSpecialLesson());
+  }
+};
+
+class SpecialLessonPresenter : public LessonPresenter {
+  COMPONENT(SpecialLessonPresenter, LessonPresenter)
+  FIELD(partners, Ref<ovo::ScrollList>);
+  FIELD(baseCardIcon, Ref<CardIcon>);
+  FIELD(baseCardIconButton, Ref<Button>);
+  FIELD(evolvedCardIcon, Ref<CardIcon>);
+  FIELD(evolvedCardIconButton, Ref<Button>);
+  FIELD(notAcquiredLabelObject, Ref<Object>);
+  RECORD_END
+  void OnCreate() override {
+    partners->AddNodeTapEvent([this](int index) { Forget(StartLessonAsync(model.PartnerList[static_cast<size_t>(index)])); });
+    baseCardIconButton->Clicked().Subscribe(*this, [this] {
+      CardDetailPopup::Open({{model.Base, false}}, 0, {.CannotMoveScene = true, .OnChanged = TellOf(model.Base->UserCardId())});
+    });
+    evolvedCardIconButton->Clicked().Subscribe(*this, [this] { ShowRow(model.Evolved->CardMaster(), true); });
+  }
+  bool CanTake() override { return model.CanSpecialLessonByNormalUserCard(); }
+  void UpdateUserCard(const Record& record) override { model.UpdateUserCard(record); }
+  void Show() override;
+  Task<std::optional<SpecialLessonPartnerModel>> ChoosePartnerAsync(std::shared_ptr<SpecialLessonPartner> partner);
+  Task<> StartLessonAsync(std::shared_ptr<SpecialLessonPartner> partner);
+  SpecialLessonModel model;
+};
+
+void SpecialLessonPresenter::Show() {
+  LessonPresenter::Show();
+  auto evolved = model.Evolved ? model.Evolved->CardMaster() : nullptr;
+  bool isNew = evolved && model.IsNew;
+  baseCardIcon->SetData(model.Base, false);
+  if (evolved) evolvedCardIcon->SetData(evolved);
+  else evolvedCardIcon->Clear();
+  if (isNew) evolvedCardIcon->SetGrayColor();
+  else evolvedCardIcon->SetDefaultColor();
+  notAcquiredLabelObject->SetActive(isNew);
+  evolvedCardIconButton->SetInteractable(evolved);
+  auto base = model.Base->CardMaster();
+  partners->SetNoElementsMessage(
+    base && base->IsEvolved() ? MessageID::IsEvolvedCardCantSpecialLesson : MessageID::SpecialWarningEvolvedOnly);
+  partners->MakeList(model.PartnerList);
+}
+
+Task<std::optional<SpecialLessonPartnerModel>> SpecialLessonPresenter::ChoosePartnerAsync(std::shared_ptr<SpecialLessonPartner> partner) {
+  SpecialLessonPartnerModel chosen{.CardId = partner->CardMaster->CardId, .IsUseStockCard = partner->IsStockCard};
+  auto id = chosen.CardId;
+  if (!partner->IsStockCard) {
+    auto popup = co_await PopupCreator::CreateValuePopupAsync<SpecialLessonNormalCardPartnerSelectPopup>();
+    popup->Initialize(partner->UserCardIds);
+    id = co_await popup->ShowAndWaitHidePopupAsync();
+    if (!id) co_return std::nullopt;
+  }
+  chosen.ConsumeAmountDictionary[id] = partner->RequiredNum;
+  co_return chosen;
+}
+
+Task<> SpecialLessonPresenter::StartLessonAsync(std::shared_ptr<SpecialLessonPartner> partner) {
+  auto chosen = co_await ChoosePartnerAsync(partner);
+  if (!chosen) co_return;
+  auto before = model.Base->CardMaster();
+  auto id = model.Base->UserCardId();
+  bool isNew = model.IsNew;
+  {
+    QuietTicker quiet;
+    auto popup = co_await PopupCreator::CreateValuePopupAsync<SpecialLessonConfirmPopup>();
+    co_await popup->InitializeAsync(model.Base, model.Evolved, isNew, *chosen);
+    if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;
+    OnUpdateUserCard.Publish(id);
+    co_await PlayAnimationAsync<SpecialLessonAnimator>(*this, before, model.Base->CardMaster());
+  }
+  auto evolved = model.Base;
+  co_await CardDetailPopup::ShowAndWaitHideAsync({{evolved, isNew}}, 0, {.OnChanged = TellOf(id)});
+  auto master = evolved->CardMaster();
+  if (isNew && master->Rarity() > Rarity::SilverS) co_await Hooks::offerPost(master, true);
+}
+
+}
