@@ -28,6 +28,7 @@ constexpr const char* usage = R"(./play [OPTIONS]     starts the local server an
   --size WIDTHxHEIGHT  of the window
   --scene NAME         opens a scene directly, as the player who is stored there or a new one
   --live SONG [LEVEL]  plays a song at once: its number, and 1 (easy) to 5
+  --story NAME         plays an episode at once: cider_001
   --coop, --versus     in a room, together with players of the server's or against them
   --headless           without display and sound, at stepped time; needs one of:
   --walk FILE          does the lines of a file (see src/engine/Walk.h)
@@ -36,7 +37,7 @@ constexpr const char* usage = R"(./play [OPTIONS]     starts the local server an
 )";
 
 struct Options {
-  std::string server, walk, shot, scene, data, sound, faults;
+  std::string server, walk, shot, scene, story, data, sound, faults;
   bool fresh = false, headless = false, help = false;
   LiveSituation situation = LiveSituation::Normal;
   uint64_t seed = 0;
@@ -60,6 +61,7 @@ bool Read(int argc, char** argv, Options& options) {
       else if (name == "--shot") options.shot = value;
       else if (name == "--sound") options.sound = value;
       else if (name == "--scene") options.scene = value;
+      else if (name == "--story") options.story = value;
       else if (name == "--faults") options.faults = value;
       else if (name == "--data") options.data = value;
       else if (name == "--live") {
@@ -118,11 +120,12 @@ int Play(const Options& options, char** argv) {
   auto tables = data + "device/masterData";
   bool isFirst = !Files::IsDirectory(tables) || std::filesystem::is_empty(tables);
   Server::Content content("build/world/");
-  bool isHandedOver = options.live || (isFirst && ParseEnum<Scene>(options.scene));
+  bool isHandedOver = options.live || (isFirst && (ParseEnum<Scene>(options.scene) || !options.story.empty()));
   if (isHandedOver) content.PutOnDevice(data + "device");
   Startup::Begin({.server = url,
     .data = data,
     .scene = options.scene,
+    .story = options.story,
     .live = options.live,
     .difficulty = options.difficulty,
     .situation = options.situation});

@@ -3,7 +3,6 @@
 #include "net/ApiClient.h"
 #include "net/TutorialManager.h"
 #include "player/Player.h"
-#include "player/RewardPopups.h"
 #include "ui/popups/DevuPopupCreator.h"
 
 namespace ovo::Gacha {
@@ -73,15 +72,6 @@ static Task<> ShowAsync(GachaDrawModel draw, NetworkModel::ResGachaLottery reply
   parameter->ResultModel = std::make_shared<GachaResultModel>(reply, std::move(draw));
   co_await parameter->ResultModel->PreLoadTexturesAsync();
   auto& scenes = SceneManager::Instance();
-  if (!Scenes::Exists(NameOf(scene))) {         // as long as there is no show: what came, in a list
-    auto& result = *parameter->ResultModel;
-    std::vector<RewardData> rewards = result.AcquiredItemList;
-    for (auto& card : result.GetCards) rewards.push_back(card.RewardData);
-    InputBlocker::Instance().ForceRelease();
-    co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(std::move(rewards), result.GachaResultTitle, {});
-    scenes.Reload();
-    co_return;
-  }
   scenes.LeaveForGood(Scene::Gacha);            // its figures are those of before
   scenes.LoadScene(scene, std::move(parameter), false, scenes.IsCurrentScene(Scene::GachaResult));
 }

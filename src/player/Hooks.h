@@ -15,7 +15,7 @@ inline Hook<std::optional<IGaugeModel>()> eventGauge;
 struct RewardLook {
   std::string name, iconFileName;
 };
-inline Hook<std::optional<RewardLook>(RewardType type, int64_t id)> rewardLook;
+inline HookFor<RewardType, std::optional<RewardLook>(int64_t id)> rewardLook;
 
 // Popups
 inline HookFor<RewardType, void(const RewardData& reward)> showRewardDetail;       // of kinds that have one of their own

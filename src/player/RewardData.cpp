@@ -21,13 +21,18 @@ const AuraOrnamentMaster* RewardData::OrnamentMaster() const { return RowOf<Aura
 const LiveDressMaster* RewardData::DressMaster() const { return RowOf<LiveDressMaster>(*this, RewardType::Dress); }
 const HonorMaster* RewardData::HonorMaster() const { return RowOf<::HonorMaster>(*this, RewardType::Honor); }
 
+static std::optional<Hooks::RewardLook> LookOf(const RewardData& reward) {
+  auto& look = Hooks::rewardLook[reward.Type];
+  return look ? look(reward.Id) : std::nullopt;
+}
+
 std::string RewardData::Name() const {
   if (auto card = CardMaster()) return card->CardName;
   if (auto item = ItemMaster()) return item->ItemName;
   if (auto ornament = OrnamentMaster()) return ornament->Name;
   if (auto honor = HonorMaster()) return honor->HonorName;
   if (auto dress = DressMaster()) return dress->DressName;
-  if (auto look = Hooks::rewardLook(Type, Id)) return look->name;
+  if (auto look = LookOf(*this)) return look->name;
   return std::string(Type == RewardType::UserPoint ? ovo::UserPointDefinition::GetName(Id) : RewardTypeExtension::GetName(Type));
 }
 
@@ -38,7 +43,7 @@ std::string RewardData::IconFileName() const {
   if (auto dress = DressMaster()) return dress->GetImageFileName();
   if (Type == RewardType::Random) return GameUtility::ConvertToNewEncFileName(Format("icon_random_{0:000}.png", Id));
   if (Type == RewardType::UserPoint) return ovo::UserPointDefinition::GetIconFileName(Id);
-  if (auto look = Hooks::rewardLook(Type, Id); look && !look->iconFileName.empty()) return look->iconFileName;
+  if (auto look = LookOf(*this); look && !look->iconFileName.empty()) return look->iconFileName;
   return RewardTypeExtension::GetIconFileName(Type);
 }
 

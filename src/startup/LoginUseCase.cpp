@@ -13,8 +13,8 @@
 #include "net/ApiClient.h"
 #include "net/TutorialManager.h"
 #include "player/Player.h"
-#include "player/Hooks.h"
 #include "storage/SaveManager.h"
+#include "story/data/ScenarioRequests.h"
 
 using Orrery::Network::ApiClient;
 using Orrery::Network::RequestBase;
@@ -43,17 +43,11 @@ template<class T> static Task<std::optional<T>> SyncAsync(bool doRetry) {
   co_return (co_await request->ConnectAsync()).model;
 }
 
-static Task<bool> SyncScenarioAsync() {
-  auto reply = co_await SyncAsync<ResSyncScenario>(false);
-  if (reply) Hooks::updateScenarios(reply->userScenarios);
-  co_return reply.has_value();
-}
-
 static Task<bool> ConnectSyncUserData(bool needCardLockInfo) {
   if (!co_await SyncOptionUseCase::SyncAtLoginAsync()) co_return false;
   if (needCardLockInfo && !co_await Card::LockCardUseCase::SendAllCardLockStateAsync(true)) co_return false;
   if (!co_await Card::SyncCardUseCase::SyncCardAsync(true)) co_return false;
-  if (!co_await SyncScenarioAsync()) co_return false;
+  if (!co_await ovo::Episode::SyncScenarioUseCase::SyncScenarioAsync()) co_return false;
   if (!co_await SyncMusicUseCase::SyncMusicAsync()) co_return false;
   co_return co_await ovo::Network::SyncEventNetworkService::ConnectAsync(true);
 }

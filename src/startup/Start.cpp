@@ -14,17 +14,29 @@
 #include "shop/PracticeTill.h"
 #include "storage/LocalPath.h"
 #include "storage/SaveManager.h"
+#include "story/player/AdvUseCase.h"
 
 using Orrery::Network::ApiClient;
 
 namespace {
 
-// Straight into a scene, as the player who is stored here, or a new one.
-Task<> OpenAsync(Scene scene) {
+Task<bool> LogInAsync() {
   SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, true);   // the title does it otherwise
   bool isReady = co_await StoredAccount::MakeIfNoneAsync() && co_await LoginUseCase::LoginAsync(LoginType::NormalUser);
-  if (!isReady) LogWarning("{} cannot be opened: nobody could log in", NameOf(scene));
-  SceneManager::Instance().LoadScene(isReady ? scene : Scene::Title);
+  if (!isReady) LogWarning("nobody could log in");
+  co_return isReady;
+}
+
+// Straight into a scene, as the player who is stored here, or a new one.
+Task<> OpenAsync(Scene scene) { SceneManager::Instance().LoadScene(co_await LogInAsync() ? scene : Scene::Title); }
+
+// For whoever writes one.
+Task<> ReadAsync(std::string story) {
+  if (!co_await LogInAsync()) co_return;
+  auto script = co_await AdvScriptJsonModel::CreateInstanceAsync(story);
+  if (!script) co_return;
+  ovo::Adv::AdvModel model{script, 0, std::make_shared<ovo::Adv::AdvOption>()};
+  SceneManager::Instance().LoadScene(Scene::Adv, std::make_shared<ovo::Adv::AdvSceneLoadParameter>(model));
 }
 
 }
@@ -48,6 +60,7 @@ void Begin(const Options& options) {
 
   auto scene = ParseEnum<Scene>(options.scene);
   if (scene && *scene != Scene::Title) Boot::next = [scene] { Forget(OpenAsync(*scene)); };
+  if (!options.story.empty()) Boot::next = [story = options.story] { Forget(ReadAsync(story)); };
   if (options.live)
     Boot::next = [options] {
       SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, true);   // the title does it otherwise

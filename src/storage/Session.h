@@ -54,6 +54,9 @@ struct UserUnitNetworkModel;
 }
 namespace ovo {
 struct ForcePopupInfoModel;
+namespace Adv {
+struct BookMarkData;
+}
 }
 
 // Every key with the type of its value, which needs no more than a declaration above.
@@ -88,7 +91,8 @@ KEY(DisableMypageButton, bool);
 
 KEY(Sort, int32_t);                                              // of lists for which no setting keeps it, by their name
 KEY(ForcePopup, std::vector<ovo::ForcePopupInfoModel>);
-KEY(AutoPlayScenarioId, int32_t);
+KEY(AutoPlayScenarioId, int32_t);                                // whose files are being fetched; it is played then
+KEY(AdvBookMarkModel, ovo::Adv::BookMarkData);                   // of a story that has led to another screen
 KEY(TutorialBackgroundDownloadConfirm, bool);
 
 #undef KEY

@@ -236,9 +236,7 @@ TEST_F(PlayerTest, ExperienceFillsTheLevel) {
 }
 
 TEST_F(PlayerTest, RewardsTellWhatTheyAre) {
-  Hooks::rewardLook = [](auto type, auto id) {
-    return type == RewardType::Music ? std::optional(Hooks::RewardLook{"歌" + std::to_string(id), "jacket.jpg"}) : std::nullopt;
-  };
+  Hooks::rewardLook[RewardType::Music] = [](auto id) { return Hooks::RewardLook{"歌" + std::to_string(id), "jacket.jpg"}; };
   struct Case {
     RewardType type;
     int64_t id;

@@ -10,8 +10,9 @@ struct EveryScreen : AtScreen, testing::WithParamInterface<std::string> {
     std::erase_if(names, [](auto& name) {
       auto scene = ParseEnum<Scene>(name);
       return !scene ||
-        std::ranges::count(std::vector{Scene::Title, Scene::Download, Scene::Home, Scene::GuestSelect, Scene::LiveStageUnitSelect,
-                             Scene::LiveStage, Scene::LiveResult, Scene::LoginBonus},
+        std::ranges::count(
+          std::vector{Scene::Title, Scene::Download, Scene::Home, Scene::GuestSelect, Scene::LiveStageUnitSelect, Scene::LiveStage,
+            Scene::LiveResult, Scene::LoginBonus, Scene::ScoutCaravan, Scene::ZenithAudition, Scene::GachaResult},
           *scene);
     });
     return names;

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "Album.h"
+#include "Handwriting.h"
 #include "HelpPages.h"
 #include "Jackets.h"
 #include "Lettering.h"
@@ -111,6 +112,12 @@ Canvas loginSheet(const Idol& idol) {
   return c;
 }
 
+// Each signs in her own way.
+Signature handOf(const Idol& idol) {
+  float turn = static_cast<float>(idol.id * 5 % 12) / 11;
+  return {.slant = 0.12f + 0.3f * turn, .rise = 0.03f + 0.07f * (1 - turn), .tall = 0.9f + 0.25f * turn, .mark = idol.group - 1};
+}
+
 constexpr float largeCardDots = 1.5f;          // of the pictures that fill the whole screen
 
 void addCards(Album& album, const Cast& cast) {
@@ -127,7 +134,7 @@ void addCards(Album& album, const Cast& cast) {
     if (card.rarity < Rarity::Platinum) continue;
     album.Add(fmt::format("autograph_l_{:05}.png", card.id), [&] {
       Canvas c(420, 220);
-      PaintAutograph(c, idol.english.substr(0, idol.english.find(' ')), {210, 150}, 390, Rgb(0xFFFFFF), idol.group - 1);
+      PaintAutograph(c, idol.english.substr(0, idol.english.find(' ')), {15, 205}, {390, 190}, handOf(idol), Rgb(0xFFFFFF));
       return c;
     });
     album.Add(fmt::format("leader_bonus_cutin_{:05}.png", card.id), [&] {
@@ -223,6 +230,21 @@ void addAuditions(Album& album, const Cast& cast) {
   }
 }
 
+// Who is seen coming when a show begins, and which figures stand elsewhere in it.
+void addFigures(Album& album, const Cast& cast) {
+  std::string names;
+  for (auto& idol : cast.idols) names += fmt::format("{}\"adv_chara_{:03}_03.png\"", names.empty() ? "" : ",", idol.id);
+  album.AddText("gacha_chara_default.json",
+    fmt::format(
+      R"({{"Seed":12,"MinCharaPosX":250,"MaxCharaPosX":720,"MinCharaPosZ":0,"MaxCharaPosZ":2900,"GridColumn":4,"CharacterFileNameList":[{}]}})",
+      names));
+  std::string offsets;
+  for (auto& card : cast.cards)
+    if (card.stance == Stance::Ledge || card.stance == Stance::Jump)
+      offsets += fmt::format(R"({}{{"CardId":{},"OffsetX":0,"OffsetY":-30}})", offsets.empty() ? "" : ",", card.id);
+  album.AddText("gacha_card_offset.json", fmt::format(R"({{"OffsetList":[{}]}})", offsets));
+}
+
 // What a button of theirs promises, in a bubble over it.
 void addPromises(Album& album) {
   struct Promise {
@@ -308,8 +330,8 @@ void addPeople(Album& album, const Cast& cast) {
         [&, letter, color] { return PaintName(idol, 560, 150, Rgb(color), letter == 'P' || letter == 'G'); });
     }
     album.Add(fmt::format("gacha_autograph_{:03}.png", id), [&] {
-      Canvas c(460, 240);
-      PaintAutograph(c, idol.english.substr(0, idol.english.find(' ')), {230, 164}, 430, Tone(idol.main, 0.4f), idol.group - 1);
+      Canvas c(680, 360);
+      PaintAutographInTime(c, idol.english.substr(0, idol.english.find(' ')), {20, 340}, {640, 320}, handOf(idol));
       return c;
     });
     // Small figures in two layers, a dress goes between them.
@@ -673,7 +695,9 @@ void addStage(Album& album, const Cast& cast, const std::filesystem::path& world
     auto name = fmt::format("sabi_fx_m{:03}", song.id);
     album.AddText(name + ".and", Stage::ReadEffect(world, "chorus_" + score.About("artist"), name));
   }
-  for (auto name : {"live_fx_001", "live_fx_002"}) album.AddText(name + std::string(".and"), Stage::ReadEffect(world, name, name));
+  for (auto name :
+    {"live_fx_001", "live_fx_002", "adv_flash", "adv_focus", "adv_swoon", "adv_waking", "adv_petals", "adv_snow", "adv_rain", "adv_memory"})
+    album.AddText(name + std::string(".and"), Stage::ReadEffect(world, name, name));
   album.AddText("spineEevent.json", "{}");
 }
 
@@ -688,6 +712,7 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   addBanners(album, cast);
   AddShopfronts(album, cast);
   addAuditions(album, cast);
+  addFigures(album, cast);
   addPromises(album);
   addMusic(album, cast, world);
   addPeople(album, cast);

@@ -36,35 +36,6 @@ void PaintWord(Canvas& c, const std::string& text, Vec2 at, float size, const Le
   }
 }
 
-void PaintAutograph(Canvas& c, const std::string& name, Vec2 at, float width, Color ink, int mark) {
-  // Thin upright letters, leaning and dancing, joined by one sweep of the pen.
-  std::string font = "M PLUS 1 Medium";
-  float size = 100, natural = Canvas::TextWidth(name, size, font, -9);
-  size *= width * 0.8f / natural;
-  auto letters = Canvas::Letters(name, size, font, -0.09f * size);
-  float whole = width * 0.8f;
-  for (size_t i = 0; i < letters.size(); i++) {
-    for (auto& line : letters[i]) {
-      for (auto& p : line) {
-        float u = p.x / whole, wave = std::sin(u * 9 + 1) * size * 0.05f;
-        float tall = i == 0 ? 1.45f : 0.9f + 0.2f * std::sin(i * 2.1f);
-        p = {at.x - whole / 2 + p.x - p.y * 0.34f, at.y + p.y * tall + wave - u * size * 0.3f};
-      }
-    }
-    c.Fill(letters[i], ink);
-  }
-  float low = at.y + size * 0.14f;
-  c.Ink(
-    Curve({{at.x - whole * 0.5f, low + size * 0.1f}, {at.x + whole * 0.2f, low - size * 0.16f}, {at.x + whole * 0.56f, low - size * 0.36f},
-      {at.x + whole * 0.3f, low - size * 0.06f}, {at.x + whole * 0.02f, low + size * 0.16f}}),
-    size * 0.06f, ink, 0.2f, 0);
-  Vec2 corner{at.x + whole * 0.56f, at.y - size * 0.95f};
-  auto shape = mark == 0 ? Star(corner, size * 0.26f, size * 0.12f, 5, 12)
-    : mark == 1          ? Star(corner, size * 0.3f, size * 0.07f, 4, 10)
-                         : Heart(corner, size * 0.2f, 12);
-  c.Outline(shape, size * 0.05f, ink);
-}
-
 Canvas PaintLogo(int width) {
   // Drawn for 1000 × 560.
   int height = width * 56 / 100;

@@ -17,8 +17,6 @@ struct LetterStyle {
 
 // Centred on `at`, which lies on the base line. Shrinks to fit `widest` when that is given.
 void PaintWord(Canvas& c, const std::string& text, Vec2 at, float size, const LetterStyle& style, float widest = 0);
-// A name written by hand, with a flourish and a mark of its own.
-void PaintAutograph(Canvas& c, const std::string& name, Vec2 at, float width, Color ink, int mark);
 
 Canvas PaintLogo(int width);
 

@@ -204,7 +204,7 @@ void addCardRows(Tables& tables) {
   tables.Add(evolutions);
 }
 
-// The card's own line first; then what the idol says at home, in lessons (rows 3 to 5) and in battle (the last).
+// The card's own line first, then how she introduces herself; what she says in lessons (rows 3 to 5) and in battle (the last).
 void addMessages(Tables& tables) {
   std::map<std::pair<int, VoiceUse>, std::vector<std::string>> spoken;
   for (auto& line : VoiceLines(tables.world)) spoken[{line.idol, line.use}].push_back(line.text);
@@ -215,7 +215,7 @@ void addMessages(Tables& tables) {
       return lines[(number + static_cast<size_t>(card.id)) % lines.size()];
     };
     int type = 0;
-    for (auto& text : {card.line, say(VoiceUse::MyPageTap), say(VoiceUse::MyPageDefault), say(VoiceUse::LiveResult),
+    for (auto& text : {card.line, tables.cast.Get(card.idol).greeting, say(VoiceUse::MyPageDefault), say(VoiceUse::LiveResult),
            say(VoiceUse::LiveResultS), say(VoiceUse::FullCombo), say(VoiceUse::LiveSkill)})
       messages.push_back({.CardMessageId = card.id, .MessageType = ++type, .Message = text});
   }

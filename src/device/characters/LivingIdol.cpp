@@ -7,11 +7,15 @@
 #include "storage/resources/ResourceManager.h"
 
 // She breathes, leans a little and lets hair and skirt follow; the lower edge stands still. Eyes and mouth may come from two faces.
+// In stories she may be a shadow, or a bad picture on a screen; small ones in lists are still.
 static Engine::Shader alive("Idol/Alive", R"(
 uniform float _Time;
 uniform vec4 _Face;
 uniform sampler2D _Eyes;
 uniform sampler2D _Mouth;
+uniform float _IsShadow;
+uniform float _IsNoise;
+uniform float _IsLog;
 vec4 Her(vec2 at) {
   vec4 body = Surface(at);
   if (_Face.z <= 0.0) return body;
@@ -21,17 +25,25 @@ vec4 Her(vec2 at) {
   return face + body * (1.0 - face.a);
 }
 vec4 Shade() {
-  float height = uv.y;
-  float breath = 0.5 - 0.5 * Wave(_Time * 1.75);
-  float chest = smoothstep(0.12, 0.52, height);
-  float lean = Wave(_Time * 0.62) * 0.6 + Wave(_Time * 0.41 + 1.3) * 0.4;
-  float far = abs(uv.x - 0.5) * 2.0;
   vec2 at = uv;
-  at.y -= 0.0052 * breath * chest;
-  at.x -= 0.0068 * lean * height * height;
-  at.x += 0.0026 * Wave(_Time * 1.25 + height * 5.0) * smoothstep(0.1, 0.7, far) * smoothstep(0.0, 0.25, height);
-  return Her(at) * tint;
-})");
+  if (_IsLog < 0.5) {
+    float height = uv.y;
+    float breath = 0.5 - 0.5 * Wave(_Time * 1.75);
+    float chest = smoothstep(0.12, 0.52, height);
+    float lean = Wave(_Time * 0.62) * 0.6 + Wave(_Time * 0.41 + 1.3) * 0.4;
+    float far = abs(uv.x - 0.5) * 2.0;
+    at.y -= 0.0052 * breath * chest;
+    at.x -= 0.0068 * lean * height * height;
+    at.x += 0.0026 * Wave(_Time * 1.25 + height * 5.0) * smoothstep(0.1, 0.7, far) * smoothstep(0.0, 0.25, height);
+  }
+  float line = floor(uv.y * 130.0), jump = fract(sin(line * 12.9898 + floor(_Time * 14.0) * 78.233) * 43758.5453);
+  at.x += _IsNoise * (jump - 0.5) * (jump > 0.9 ? 0.09 : 0.008);
+  vec4 her = Her(at);
+  her.rgb = mix(her.rgb, vec3(0.15, 0.12, 0.26) * her.a, 0.88 * _IsShadow);
+  her.rgb = mix(her.rgb, vec3(dot(her.rgb, vec3(0.3, 0.59, 0.11))) * vec3(0.85, 1.0, 1.12), 0.55 * _IsNoise);
+  return her * (1.0 - 0.28 * _IsNoise * mod(line, 2.0)) * tint;
+})",
+  {{"_IsShadow", 0}, {"_IsNoise", 0}, {"_IsLog", 0}});
 
 IdolFeeling FeelingOf(std::string_view line) {
   using enum IdolFeeling;
@@ -46,57 +58,104 @@ IdolFeeling FeelingOf(std::string_view line) {
   return Smile;
 }
 
-std::map<std::string, Vec2, std::less<>> ReadFacePositions(std::string_view text) {
+namespace FacePositions {
+
+static std::map<std::string, Vec2, std::less<>> places;
+
+std::map<std::string, Vec2, std::less<>> Read(std::string_view table) {
   std::map<std::string, Vec2, std::less<>> positions;
-  for (auto& line : StringExtension::Split(text, "\n")) {
+  for (auto& line : StringExtension::Split(table, "\n")) {
     auto fields = StringExtension::Split(line, ",");
     if (fields.size() == 3) positions.emplace(fields[0], Vec2{StringExtension::ToFloat(fields[1]), StringExtension::ToFloat(fields[2])});
   }
   return positions;
 }
 
-void LivingIdol::SetPicture(TextureRef texture, std::string_view fileName, int32_t characterId) {
-  auto image = Get<RawImage>();
-  image->SetTexture(std::move(texture));
-  image->SetMaterial(std::make_shared<Material>("Idol/Alive"));
-  faces = {};
-  Forget(LoadFacesAsync(std::string(fileName.substr(0, fileName.rfind('.'))), characterId));
+Task<> LoadAsync() {
+  auto& resources = ResourceManager::Instance();
+  auto table = co_await resources.LoadTextAsync("characterFacePosition.txt");
+  if (!table) table = co_await resources.LoadTextAsync("builtInCharaFacePosition.txt");
+  places = Read(table.value_or(""));
 }
 
-Task<> LivingIdol::LoadFacesAsync(std::string picture, int32_t characterId) {
-  uint32_t mine = ++loading;
-  auto& resources = ResourceManager::Instance();
-  auto positions = ReadFacePositions((co_await resources.LoadTextAsync("characterFacePosition.txt")).value_or(""));
-  auto place = positions.find(picture);
-  if (place == positions.end()) co_return;
-  std::array<TextureRef, 10> loaded;
-  for (size_t i = 0; i < loaded.size(); ++i)
-    loaded[i] =
-      co_await resources.LoadTextureAsync(Format("adv_chara_{0:D3}_01_{1:D2}.png", characterId, static_cast<int>(i) + 1), 1, true, false);
+// The table calls the bodies of stories by their numbers alone.
+const Vec2* Find(std::string_view picture) {
+  constexpr std::string_view body = "adv_chara_";
+  auto place = places.find(picture.starts_with(body) ? picture.substr(body.size()) : picture);
+  return place == places.end() ? nullptr : &place->second;
+}
+
+}
+
+static std::optional<float> HeardVoice() {
+  auto& sound = SoundManager::Instance();
+  return sound.IsPlayingVoice() ? std::optional(sound.VoiceLevel()) : std::nullopt;
+}
+
+void LivingIdol::OnCreate() {
+  if (!loudness) loudness = HeardVoice;
+}
+
+void LivingIdol::SetPicture(TextureRef texture, std::string_view fileName, int32_t characterId) {
+  SetPicture(std::move(texture), fileName.substr(0, fileName.rfind('.')), Format("adv_chara_{0:D3}_01", characterId));
+}
+
+void LivingIdol::SetPicture(TextureRef texture, std::string_view picture, std::string_view names) {
   auto image = Get<RawImage>();
-  if (mine != loading || !image->GetTexture() || std::ranges::find(loaded, nullptr) != loaded.end()) co_return;
+  if (!image->GetMaterial() || image->GetMaterial()->GetShader().name != "Idol/Alive")
+    image->SetMaterial(std::make_shared<Material>("Idol/Alive"));
+  ownFace = nullptr;
+  bool isSame = image->GetTexture() == texture && pictureName == picture && faceNames == names;
+  image->SetTexture(std::move(texture));
+  if (isSame) return;
+  image->GetMaterial()->SetVector("_Face", {});
+  pictureName = picture;
+  faceNames = names;
+  faces = {};
+  Forget(LoadFacesAsync(++loading));
+}
+
+Task<> LivingIdol::LoadFacesAsync(uint32_t mine) {
+  if (!FacePositions::Find(pictureName)) co_await FacePositions::LoadAsync();
+  std::array<TextureRef, 10> loaded;
+  for (size_t i = 0; i < loaded.size() && FacePositions::Find(pictureName); ++i) {
+    auto name = Format("{0}_{1:D2}.png", faceNames, static_cast<int>(i) + 1);
+    loaded[i] = co_await ResourceManager::Instance().LoadTextureAsync(name, 1, true, false);
+    if (mine != loading) co_return;
+  }
+  if (!Get<RawImage>()->GetTexture() || std::ranges::find(loaded, nullptr) != loaded.end()) co_return;
   faces = std::move(loaded);
+  PlaceFace(faces[0]);
+}
+
+void LivingIdol::SetFace(TextureRef face) {
+  ownFace = std::move(face);
+  if (ownFace) PlaceFace(ownFace);
+}
+
+// One whose place nobody knows lies where the last one did.
+void LivingIdol::PlaceFace(const TextureRef& face) {
   auto size = [](const TextureRef& picture) { return Vec2{static_cast<float>(picture->Width()), static_cast<float>(picture->Height())}; };
-  Vec2 body = size(image->GetTexture()), face = size(faces[0]);
-  image->GetMaterial()->SetVector(
-    "_Face", {place->second.x / body.x, 1 - (place->second.y + face.y) / body.y, face.x / body.x, face.y / body.y});
+  auto image = Get<RawImage>();
+  Vec2 body = size(image->GetTexture()), own = size(face);
+  if (auto place = FacePositions::Find(pictureName)) facePlace = {place->x / body.x, 1 - (place->y + own.y) / body.y};
+  image->GetMaterial()->SetVector("_Face", {facePlace.x, facePlace.y, own.x / body.x, own.y / body.y});
 }
 
 void LivingIdol::OnUpdate() {
   static const PropertyId eyesId = "_Eyes", mouthId = "_Mouth";
-  if (!faces[0]) return;
+  bool hasFaces = faces[0] != nullptr;
+  if (!hasFaces && !ownFace) return;
   constexpr float blinkSeconds = 0.13f;
   untilBlink -= static_cast<float>(Time::Delta());
   if (untilBlink < -blinkSeconds) untilBlink = Random::Shared().Range(0.f, 1.f) < 0.2f ? 0.12f : Random::Shared().Range(1.8f, 5.5f);
   using enum IdolFeeling;
-  auto eyes = untilBlink < 0 && feeling != Laugh ? Blink : feeling, mouth = feeling;
-  if (SoundManager::Instance().IsPlayingVoice()) {
-    float loud = SoundManager::Instance().VoiceLevel();
-    mouth = loud > 0.5f ? Sing : loud > 0.16f ? Blink : Calm;
-  }
+  TextureRef eyes = ownFace ? ownFace : Face(feeling), mouth = eyes;
+  if (hasFaces && untilBlink < 0 && feeling != Laugh) eyes = Face(Blink);
+  if (auto loud = loudness(); loud && hasFaces) mouth = Face(*loud > 0.5f ? Sing : *loud > 0.16f ? Blink : Calm);
   auto& material = *Get<RawImage>()->GetMaterial();
-  if (material.GetTexture(eyesId) != Face(eyes)) material.SetTexture(eyesId, Face(eyes));
-  if (material.GetTexture(mouthId) != Face(mouth)) material.SetTexture(mouthId, Face(mouth));
+  if (material.GetTexture(eyesId) != eyes) material.SetTexture(eyesId, eyes);
+  if (material.GetTexture(mouthId) != mouth) material.SetTexture(mouthId, mouth);
 }
 
 DEFINE_COMPONENT(LivingIdol)

@@ -17,22 +17,40 @@ ENUMERATION(IdolFeeling, int32_t, Calm = 1, Smile, Laugh, Shy, Angry, Sad, Surpr
 // What her face should tell along with these words.
 IdolFeeling FeelingOf(std::string_view line);
 
-// Where faces lie on pictures, from their upper left corners: lines of name, x and y.
-std::map<std::string, Vec2, std::less<>> ReadFacePositions(std::string_view text);
+// Where faces lie on pictures, from their upper left corners, by the pictures' names without their endings.
+namespace FacePositions {
+Task<> LoadAsync();                              // anew; the table that comes with the game where there is no other
+const Vec2* Find(std::string_view picture);      // none for one that is not in the table
+std::map<std::string, Vec2, std::less<>> Read(std::string_view table);          // lines of name, x and y
+}
 
 class LivingIdol : public Component {
   DECLARE_COMPONENT(LivingIdol, Component)
   RECORD_END
 public:
+  // Her whole picture, with the faces "adv_chara_001_01_01.png" and on for character 1 or names "adv_chara_001_01".
   void SetPicture(TextureRef texture, std::string_view fileName, int32_t characterId);
+  void SetPicture(TextureRef texture, std::string_view picture, std::string_view names);
+  // The face that she has now, loaded already; until she feels something else.
+  void SetFace(TextureRef face);
   void Speak(std::string_view line) { Feel(FeelingOf(line)); }
-  void Feel(IdolFeeling newFeeling) { feeling = newFeeling; }
+  void Feel(IdolFeeling newFeeling) {
+    feeling = newFeeling;
+    ownFace = nullptr;
+  }
+  // How loud she speaks just now; none while her lips rest. At first they follow every voice that is heard.
+  std::function<std::optional<float>()> loudness;
+  void OnCreate() override;
   void OnUpdate() override;
 
 private:
-  Task<> LoadFacesAsync(std::string picture, int32_t characterId);
-  const TextureRef& Face(IdolFeeling feeling) const { return faces[static_cast<size_t>(feeling) - 1]; }
+  Task<> LoadFacesAsync(uint32_t mine);
+  void PlaceFace(const TextureRef& face);
+  const TextureRef& Face(IdolFeeling wanted) const { return faces[static_cast<size_t>(wanted) - 1]; }
   std::array<TextureRef, 10> faces;
+  std::string pictureName, faceNames;
+  TextureRef ownFace;
+  Vec2 facePlace;                                // its lower left corner, as parts of the picture
   IdolFeeling feeling = IdolFeeling::Smile;
   float untilBlink = 2;
   uint32_t loading = 0;

@@ -42,8 +42,8 @@ MusicInfoModel::MusicInfoModel(int32_t musicId) : MusicId(musicId), MusicMaster(
 void MusicInfoModel::PlayBGM() const { SoundManager::Instance().PlayBGM(AcbName(), true, MusicStartTime, true); }
 
 // A song that the player wins or buys.
-static std::optional<Hooks::RewardLook> LookOfSong(RewardType type, int64_t id) {
-  auto song = type == RewardType::Music ? LiveMusicMaster::GetByPK(id) : nullptr;
+static std::optional<Hooks::RewardLook> LookOfSong(int64_t id) {
+  auto song = LiveMusicMaster::GetByPK(id);
   return song ? std::optional(Hooks::RewardLook{song->MusicName, song->JacketName()}) : std::nullopt;
 }
-AT_START { Hooks::rewardLook = LookOfSong; }
+AT_START { Hooks::rewardLook[RewardType::Music] = LookOfSong; }

@@ -1,0 +1,254 @@
+#include "AuditionMails.h"
+#include "device/sound/SoundManager.h"
+#include "foundation/ScreenUtility.h"
+
+namespace ovo::Gacha {
+
+using namespace CardRarityExtention;
+
+static bool Shines(Rarity rarity) { return IsPlatinumColor(rarity) || IsBirthdayColor(rarity); }
+
+// ---- what it pretends to be
+
+Disguise DisguiseOf(Rarity rarity, Rarity lowest, Random& chance) {
+  constexpr float raiseFromGold = 1 / 3.f, raiseFromSilver = 1 / 6.f, raiseStoG = 9 / 22.f, plainGold = 7 / 11.f;
+  Disguise disguise{rarity, {}};
+  if (lowest == Rarity::None) return disguise;
+  if (Shines(rarity)) {
+    float luck = chance.Value();
+    if (lowest > Rarity::GoldPlusS || luck >= raiseFromGold) return disguise;
+    disguise.raises.push_back(rarity);
+    disguise.shown = chance.Value() < plainGold && lowest < Rarity::GoldPlus ? Rarity::Gold : Rarity::GoldPlus;
+    if (lowest > Rarity::SilverS || luck >= raiseFromSilver) return disguise;
+    disguise.raises.push_back(disguise.shown);
+    disguise.shown = Rarity::Silver;
+  } else if (IsGoldColor(rarity)) {
+    if (chance.Value() >= raiseStoG || lowest > Rarity::SilverS) return disguise;
+    disguise.raises.push_back(rarity);
+    disguise.shown = Rarity::Silver;
+  }
+  return disguise;
+}
+
+// ---- any letter
+
+// Paper and wax.
+struct Stationery {
+  Color paper, wax;
+};
+static Stationery StationeryOf(Rarity rarity) {
+  if (IsBirthdayColor(rarity)) return {Color::Hex(0xffd3ea), Color::Hex(0xff5a9d)};
+  if (IsPlatinumColor(rarity)) return {Color::Hex(0xdfe9ff), Color::Hex(0x7a5cf0)};
+  if (rarity >= Rarity::GoldPlus) return {Color::Hex(0xffc22e), Color::Hex(0xe0364f)};
+  if (IsGoldColor(rarity)) return {Color::Hex(0xffd766), Color::Hex(0xf07a2c)};
+  if (IsSilverColor(rarity)) return {Color::Hex(0xc6d2ea), Color::Hex(0x5f7fc0)};
+  return {Color::Hex(0xe3b08a), Color::Hex(0xa85f3c)};
+}
+
+void ZenithAuditionMailBase::SetRarity(::Rarity value) {
+  rarity = value;
+  auto look = StationeryOf(rarity);
+  mailImage->SetColor(look.paper);
+  mailImage->OwnMaterial("Gacha/Letter").SetFloat("_Foil", Shines(rarity));
+  seal->SetColor(look.wax);
+  backFlare->Host().SetActive(Shines(rarity));
+  kirakiraParticle->Host().SetActive(Shines(rarity));
+  if (!Shines(rarity)) return;
+  backFlareImage->SetColor(ColorsOf(rarity).Light.WithAlpha(backFlareImage->GetAlpha()));
+  kirakiraParticle->startColor = ColorsOf(rarity).Light;
+  backFlare->SetParameter(0, 1);
+  backFlare->PlayAnimation();
+}
+
+void ZenithAuditionMailBase::Transfer(Object& object, Vec2 position, float scale, float degrees, float seconds, Ease ease) {
+  Tween::Position(object, position, seconds).SetEase(ease);
+  Tween::Scale(object, scale, seconds).SetEase(ease);
+  Tween::Rotation(object, {0, 0, degrees}, seconds).SetEase(ease);
+}
+
+void ZenithAuditionMailBase::fadeoutBackFlare() {
+  if (!backFlare->Host().IsActive()) return;
+  backFlare->SetParameter(1, 0);
+  backFlare->PlayAnimation();
+}
+
+// ---- in the row
+
+void ZenithAuditionOrderedMail::Initialized(const GachaResultGetCardModel& card, bool ignoreRaising) {
+  auto disguise = DisguiseOf(card.Master->Rarity(), ignoreRaising ? ::Rarity::None : card.MinRarity, Random::Shared());
+  RaiseStack = std::move(disguise.raises);
+  SetRarity(disguise.shown);
+}
+
+Task<> ZenithAuditionOrderedMail::PlayOrderAnimation(Vec2 targetPos, Vec2 centerPos) {
+  using Manager = ZenithAuditionMailAnimationManager;
+  mailAlpha->PlayAnimation();
+  SoundManager::Instance().PlaySE(SE::Flick, true, 0);
+  float scale = ScreenUtility::GetFloatFilteredByAspectRatio(1.5f, 1.8f);
+  Transfer(Host(), centerPos, scale, 0, Manager::MoveCenterDuration, Ease::InOutExpo);
+  co_await Delay(Manager::MoveCenterDuration + Manager::WaitCenterDuration);
+  Transfer(Host(), targetPos, 1, 60, Manager::MoveTargetDuration, Ease::InOutExpo);
+  fadeoutBackFlare();
+  if (Shines(rarity)) SetAndStartParticle();
+  co_await Delay(Manager::MoveTargetDuration);
+}
+
+void ZenithAuditionOrderedMail::SetAndStartParticle() {
+  kirakiraParticle->Host().SetActive(true);
+  kirakiraParticle->sizeFactor = 0.5f;
+}
+
+void ZenithAuditionOrderedMail::SetCharacterImage(const GachaResultGetCardModel& card) {
+  Host().SetActive(true);
+  if (Shines(card.Master->Rarity())) SetAndStartParticle();
+  mailCharacterCardImage->RenderTextures(card.CardImageTexturesModel);
+  mailCharacterCardImage->Host().SetActive(true);
+  mailImage->Host().SetActive(false);
+  backFlare->Host().SetActive(false);
+}
+
+// ---- before the player's eyes
+
+void ZenithAuditionWaitingMail::ShowRarity(::Rarity value) {
+  SetRarity(value);
+  flare->SetColor(ColorsOf(value).Light.WithAlpha(value >= ::Rarity::Gold ? 0.95f : 0.5f));
+}
+
+void ZenithAuditionWaitingMail::Initialize(::Rarity value) {
+  Host().SetActive(true);
+  mail->SetLocalPosition({0, 500, 0});
+  mail->SetRotation(0.f);
+  ShowRarity(value);
+  Transfer(*mail, {}, 1, 0, InAnimationTime, Ease::OutExpo);
+  PlaySE(CueName::didarov_gacha_se_03);
+}
+
+Task<> ZenithAuditionWaitingMail::PlayRaiseAnimation(::Rarity value) {
+  constexpr float doubt = 0.9f, glory = 1.5f;
+  trembling->Play();
+  PlaySE("gacha_doubt");
+  co_await Delay(doubt);
+  bool isGold = IsGoldColor(value);
+  PlaySE(isGold ? CueName::didarov_gacha_se_06_Gold : CueName::didarov_gacha_se_06_Platinum);
+  auto& effect = *(isGold ? raiseGold : raisePlatinum);
+  effect.SetActive(true);
+  ShowRarity(value);
+  co_await Delay(glory);
+  effect.SetActive(false);
+}
+
+Task<> ZenithAuditionWaitingMail::PlayOpenAnimation() {
+  constexpr float seconds = 0.4f;
+  Transfer(*mail, {}, 15, 0, seconds, Ease::Linear);
+  circle->SetActive(true);
+  fadeoutBackFlare();
+  co_await Delay(seconds);
+}
+
+// ---- all together
+
+// What lies above the original lies above its copy.
+static Object* CloneBeside(const Object& original) {
+  auto copy = original.Clone(original.Parent());
+  copy->SetIndex(original.Index() + 1);
+  return copy;
+}
+
+void ZenithAuditionMailAnimationManager::Initialize() {
+  autoButton->Clicked().Subscribe(*this, [this] {
+    isAuto = !isAuto;
+    autoAnimation->SetActive(isAuto);
+    tapToOpen->SetActive(!isAuto);
+  });
+  openButton->Clicked().Subscribe(*this, [this] { isTapped = true; });
+}
+
+void ZenithAuditionMailAnimationManager::SetActive(bool active) {
+  root->SetActive(active);
+  fade->Host().SetActive(active);
+}
+
+void ZenithAuditionMailAnimationManager::Cover(Color color, float from, float to, float seconds) {
+  fade->Host().SetActive(true);
+  fade->Host().Get<Graphic>()->SetColor(color);
+  fade->SetParameter(from, to);
+  fade->SetDurationSec(seconds);
+  fade->PlayAnimation();
+}
+
+void ZenithAuditionMailAnimationManager::MakeRowPositions(int count) {
+  constexpr int oneRow = 5;
+  for (auto& position : mailOrderingPositions) position->Destroy();
+  mailOrderingPositions.clear();
+  int top = count > oneRow ? count / 2 : count;
+  for (int i = 0; i < count; ++i) {
+    auto position = Object::Create("Position", (i < top ? mailOrderingTop : mailOrderingBottom).Get());
+    position->SetSizeDelta(orderMailBase->Host().SizeDelta() * ScreenUtility::GetFloatFilteredByAspectRatio(1.5f, 1.8f));
+    mailOrderingPositions.push_back(position);
+  }
+  mailOrderingBottom->SetActive(count > oneRow);
+}
+
+Task<> ZenithAuditionMailAnimationManager::PlayOrderAnimation(Cards cards, bool isLastGroup, int group, bool ignoreRaising) {
+  constexpr float fromRight = 1400, groupStep = 50, beat = 0.02f;
+  MakeRowPositions(static_cast<int>(cards.size()));
+  tapToOpen->SetActive(false);
+  Cover({}, 1, 0, FadeInDuration);
+  co_await Delay(FadeInDuration);
+
+  mailGetMessageObject->SetActive(true);
+  PlaySE(SE::ScoutGetItem);
+  auto places = CloneBeside(*orderedMailPositions);
+  places->SetActive(true);
+  auto& plane = *places;
+  auto placeOf = [&plane](const Object& object) { return plane.ToLocal(Vec2(object.WorldPosition())); };
+  std::vector<Vec2> slots;
+  for (auto slot : places->Children()) slots.push_back(placeOf(*slot));
+  for (size_t i = 0; i < cards.size(); ++i) {
+    auto mail = orderMailBase->Host().Clone(places)->Get<ZenithAuditionOrderedMail>();
+    Vec2 center = placeOf(*mailOrderingPositions[i]);
+    mail->Host().SetLocalPosition(center + Vec2{fromRight, 0});
+    mail->Host().SetActive(true);
+    bool isLastOfMany = isLastGroup && cards.size() > 1 && i + 1 == cards.size();
+    mail->Initialized(cards[i], ignoreRaising || isLastOfMany);
+    mails.push_back(mail);
+    Forget(mail->PlayOrderAnimation(slots[std::min(i, slots.size() - 1)] - Vec2{0, groupStep * static_cast<float>(group)}, center));
+    co_await Delay(beat);
+  }
+  co_await Delay(MoveCenterDuration + MoveTargetDuration);
+}
+
+Task<> ZenithAuditionMailAnimationManager::PlayOpenAnimation(const GachaResultGetCardModel& card, size_t index, bool isHush) {
+  constexpr float autoWait = 0.25f;
+  Cover({}, 1, 0, FadeInDuration);
+  auto& ordered = *mails.at(index);
+  ordered.Host().SetActive(false);
+  auto mail = CloneBeside(waitingMailBase->Host())->Get<ZenithAuditionWaitingMail>();
+  mail->Initialize(ordered.Rarity());
+  co_await Delay(FadeInDuration);
+  mailGetMessageObject->SetActive(false);
+  tapToOpen->SetActive(!isAuto);
+  if (isAuto && !isTapped) co_await Delay(autoWait);
+  co_await WaitUntil([this] { return isTapped || isAuto; });
+  tapToOpen->SetActive(false);
+  while (!ordered.RaiseStack.empty()) {
+    auto next = ordered.RaiseStack.back();
+    ordered.RaiseStack.pop_back();
+    co_await mail->PlayRaiseAnimation(next);
+  }
+  if (!isHush) PlaySE(IsGoldColor(card.Master->Rarity()) ? CueName::didarov_gacha_se_04_Gold : CueName::didarov_gacha_se_04_Silver);
+  Cover(isHush ? Color{0, 0, 0} : Color{}, 0, 1, FadeOutDuration);
+  co_await mail->PlayOpenAnimation();
+  mail->Host().Destroy();
+  isTapped = false;
+}
+
+void ZenithAuditionMailAnimationManager::SetMailCharacterImage(const GachaResultGetCardModel& card, size_t index) {
+  if (index < mails.size()) mails[index]->SetCharacterImage(card);
+}
+
+}
+
+DEFINE_COMPONENT(ovo::Gacha::ZenithAuditionOrderedMail)
+DEFINE_COMPONENT(ovo::Gacha::ZenithAuditionWaitingMail)
+DEFINE_COMPONENT(ovo::Gacha::ZenithAuditionMailAnimationManager)

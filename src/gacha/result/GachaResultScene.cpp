@@ -1,0 +1,83 @@
+#include "GachaResultScene.h"
+#include "TweetCards.h"
+#include "foundation/SceneManager.h"
+#include "ui/popups/PopupCreator.h"
+#include "ui/skin/Theme.h"
+
+namespace ovo::Gacha {
+
+// ---- the way on
+
+void GachaResultRepurchaseButtonPresenter::Initialize(const GachaResultModel& resultModel) {
+  auto& model = resultModel.RepurchaseModel;
+  button->Clicked().Subscribe(*this, [this, model] {
+    if (!repurchase.IsRunning()) repurchase = RepurchaseAsync(model);
+  });
+  cautionButton->Clicked().Subscribe(*this, [this, caution = model.CautionMessage] { textAlert->Show(caution, cautionButton->Host()); });
+  buttonLabelText->SetText(model.ButtonLabel());
+  if (auto look = std::ranges::find(looks, model.ButtonType, &ResultButtonLook::type); look != looks.end()) {
+    Host().GetOrAdd<Theme>()->SetMain(look->color);
+    buttonIcon->SetName(look->icon);
+  }
+  button->SetInteractable(model.IsDrawableNextGacha);
+  cautionButton->Host().SetActive(!model.IsDrawableNextGacha);
+}
+
+Task<> GachaResultRepurchaseButtonPresenter::RepurchaseAsync(GachaResultRepurchaseModel model) {
+  if (auto draw = co_await RepurchaseGachaUseCase::RepurchaseAsync(std::move(model))) OnRepurchase.Publish(*draw);
+}
+
+// ---- the scene
+
+static std::vector<TweetTargetCardModel> TargetsOf(const GachaResultModel& model) {
+  std::vector<TweetTargetCardModel> targets;
+  for (auto card : model.TweetCards()) targets.push_back({card->Master, card->NewFlg});
+  return targets;
+}
+
+Task<> GachaResultScene::LoadAsync() {
+  param = SceneManager::Instance().LoadParameter<GachaResultLoadParameter>();
+  if (!param) co_return SceneManager::Instance().Redirect(Scene::Gacha);
+  auto& model = *param->ResultModel;
+  auto targets = TargetsOf(model);
+  shareButton->Host().SetActive(!targets.empty());
+  shareButton->Clicked().Subscribe(*this, [targets] { Forget(TweetCardsUseCase::TweetAsync(targets)); });
+  repurchaseButtonPresenter->OnRepurchase.Subscribe(
+    *this, [](const GachaDrawModel& draw) { Forget(DrawGachaUseCase::StartGachaAsync(draw)); });
+
+  titleText->SetText(model.GachaResultTitle);
+  acquiredCardsScrollList->Initialize(model.GetCards);
+  messageBar->Host().SetActive(model.ChanceEndTime.has_value());
+  if (model.ChanceEndTime) messageBar->UpdateText(MessageID::GachaChance, *model.ChanceEndTime);
+  dreamGauge->Render(model.NextGachaModel ? model.NextGachaModel->DreamInfoModel : std::nullopt, false);
+  repurchaseButtonPresenter->Initialize(model);
+  co_await acquiredFreebiesView->RenderAsync(model.AcquiredItemList);
+}
+
+Task<> GachaResultScene::PlayEntryAsync() {
+  co_await acquiredCardsScrollList->PlayCardAnimationAsync();
+  QueuePopups();
+  param->NoNews.End();
+}
+
+void GachaResultScene::QueuePopups() {
+  if (auto targets = TargetsOf(*param->ResultModel); !targets.empty())
+    popups.EnqueueTask([targets] { return TweetCardsUseCase::TweetAsync(targets); });
+  for (auto& box : param->ResultModel->BonusBoxInfo)
+    popups.EnqueueTask(
+      [this, &box, isFirst = &box == &param->ResultModel->BonusBoxInfo.front()] { return ShowBonusBoxAsync(box, isFirst); });
+  popups.Start();
+}
+
+Task<> GachaResultScene::ShowBonusBoxAsync(NetworkModel::BonusBoxInfoNetworkModel box, bool isStamped) {
+  auto popup = co_await PopupCreator::CreatePopupAsync<GachaBonusItemBoxPopup>();
+  popup->SetData(box);
+  co_await popup->ShowAsync();
+  if (isStamped) co_await popup->ShowStampAsync();
+  co_await popup->WaitHidePopupAsync();
+}
+
+}
+
+DEFINE_COMPONENT(ovo::Gacha::GachaResultRepurchaseButtonPresenter)
+DEFINE_COMPONENT(ovo::Gacha::GachaResultScene)

@@ -1,0 +1,53 @@
+#include "TweetCards.h"
+#include "cards/CardImage.h"
+#include "device/Device.h"
+#include "engine/files/Files.h"
+#include "foundation/text/MessageManager.h"
+#include "foundation/text/StringExtension.h"
+#include "player/Player.h"
+#include "storage/LocalPath.h"
+#include "ui/popups/PopupCreator.h"
+
+namespace ovo::Gacha {
+
+void SelectTweetTargetPopup::Initialize(const std::vector<TweetTargetCardModel>& cards) {
+  for (auto& card : cards) {
+    auto icon = cardIconBase->Host().Clone(cardIconBase->Host().Parent())->Get<GachaResultCardIcon>();
+    icon->Host().SetActive(true);
+    icon->cardIcon->SetData(card.CardMaster);
+    icon->newImage->SetActive(card.IsNew);
+    icon->button->Clicked().Subscribe(*this, [this, master = card.CardMaster] {
+      if (!post.IsRunning()) post = PostAsync(master);
+    });
+  }
+  cardIconBase->Host().Destroy();
+}
+
+static std::string TextOf(const CardMaster& card) {
+  auto rarity = card.RarityMaster();
+  return MessageManager::GetMessage(MessageID::CardGetTwitterMessage, rarity ? rarity->RarityAbbreviation : "",
+    StringExtension::ReplacePeriodToOneDot(card.CardName), ::Player::Instance().UserStatus.userCode);
+}
+
+// The picture lies on the disk only for as long as it takes to share it.
+Task<> SelectTweetTargetPopup::PostAsync(const CardMaster* card) {
+  struct Picture {
+    std::string path = OvoSystem::Resource::LocalPath::Instance().NewTmpPath("image.png");
+    ~Picture() { Files::Delete(path); }
+  } picture;
+  auto bytes = co_await CardImageLoader::GetLargeCardImageBinaryAsync(card->CardId);
+  if (!bytes) co_return;
+  Files::Write(picture.path, *bytes);
+  co_await UniTwitter::ShareAsync(TextOf(*card), picture.path);
+}
+
+}
+
+Task<> TweetCardsUseCase::TweetAsync(std::vector<TweetTargetCardModel> cardModels) {
+  auto popup = co_await PopupCreator::CreatePopupAsync<ovo::Gacha::SelectTweetTargetPopup>();
+  popup->Initialize(cardModels);
+  co_await popup->ShowAndWaitHidePopupAsync();
+}
+
+DEFINE_COMPONENT(ovo::Gacha::GachaResultCardIcon)
+DEFINE_COMPONENT(ovo::Gacha::SelectTweetTargetPopup)

@@ -1,0 +1,115 @@
+#include "CharaManager.h"
+#include "device/sound/SoundManager.h"
+#include "foundation/text/StringExtension.h"
+#include "storage/resources/ResourceManager.h"
+
+namespace ovo::Adv {
+
+static bool IsSomebody(const AdvCharaJsonModel* chara) { return chara && !StringExtension::IsNullOrWhiteSpace(chara->FileName); }
+
+// ---- one place
+
+void Chara::Initialize(bool isLog) {
+  auto image = idol->Get<RawImage>();
+  image->SetMaterial(std::make_shared<Material>("Idol/Alive"));
+  image->GetMaterial()->SetFloat("_IsLog", isLog);
+}
+
+static Task<TextureRef> LoadPartAsync(std::string picture) { return ResourceManager::Instance().LoadTextureAsync(picture + ".png.enc"); }
+
+// Pictures that stay from page to page are not loaded again.
+Task<> Chara::PrepareAsync(const AdvCharaJsonModel* chara) {
+  if (!IsSomebody(chara)) co_return;
+  auto body = chara->BodyFileName(), face = chara->HasFace() ? chara->FileName : "";
+  if (bodyFileName != body || !bodyTexture) {
+    bodyTexture = co_await LoadPartAsync(body);
+    bodyFileName = body;
+  }
+  if (faceFileName != face) {
+    faceTexture = face.empty() ? nullptr : co_await LoadPartAsync(face);
+    faceFileName = face;
+  }
+  charaAnimation->Stop();
+}
+
+void Chara::Play(const AdvCharaJsonModel* chara) {
+  Host().SetActive(IsSomebody(chara) && bodyTexture);
+  if (!Host().IsActiveSelf()) return;
+  Compose(*chara);
+  Place(*chara);
+  Fade(*chara);
+}
+
+void Chara::Compose(const AdvCharaJsonModel& chara) {
+  idol->SetPicture(bodyTexture, bodyFileName, bodyFileName);
+  auto mood = chara.HasFace() ? StringExtension::ToInt(chara.FileName.substr(bodyFileName.size() + 1)) : 1;
+  idol->Feel(mood && !EnumOf<IdolFeeling>().NameOf(*mood).empty() ? static_cast<IdolFeeling>(*mood) : IdolFeeling::Calm);
+  if (faceTexture) {
+    idol->SetFace(faceTexture);
+    auto scale = idol->Host().Scale();
+    if (auto place = FacePositions::Find(bodyFileName))
+      faceCenterPosition = {-(place->x + static_cast<float>(faceTexture->Width() / 2)) * scale.x,
+        (place->y + static_cast<float>(faceTexture->Height() / 2)) * scale.y};
+  }
+  auto image = idol->Get<RawImage>();
+  image->GetMaterial()->SetFloat("_IsShadow", chara.ShadowFlag());
+  image->GetMaterial()->SetFloat("_IsNoise", chara.NoiseFlag());
+  image->SetNativeSize();
+}
+
+void Chara::Place(const AdvCharaJsonModel& chara) {
+  auto& view = Host();
+  if (chara.Layer > 0 && !layers.empty()) {
+    auto& layer = *layers[std::min<size_t>(static_cast<size_t>(chara.Layer), layers.size() - 1)];
+    if (view.Parent() != &layer) view.SetParent(&layer, true);
+    view.MoveLast();
+  } else if (chara.Layer == 0 && chara.IsFront) view.MoveLast();
+}
+
+void Chara::Fade(const AdvCharaJsonModel& chara) {
+  auto play = [this](std::string_view clip, float speed) {
+    if (!(speed > 0) || !charaAnimation->Has(clip)) return false;
+    charaAnimation->SetSpeed(charaAnimation->Find(clip), speed);
+    charaAnimation->Play(clip);
+    return true;
+  };
+  if (!play("FadeIn", chara.FadeInSpeed) && !play("FadeOut", chara.FadeOutSpeed)) characterCanvasGroup->SetAlpha(1);
+}
+
+// ---- all of them
+
+void CharaManager::Initialize(std::function<bool()> typing) {
+  isTyping = std::move(typing);
+  isSpeaking.resize(charas.size());
+  for (size_t slot = 0; slot < charas.size(); ++slot) {
+    charas[slot]->Initialize(false);
+    charas[slot]->SetLoudness([this, slot] { return Loudness(slot); });
+  }
+}
+
+// Without a voice her lips move along with the text.
+std::optional<float> CharaManager::Loudness(size_t slot) const {
+  if (!isSpeaking[slot]) return std::nullopt;
+  auto& sound = SoundManager::Instance();
+  if (sound.IsPlayingVoice()) return sound.VoiceLevel();
+  if (!isTyping()) return std::nullopt;
+  auto time = static_cast<float>(Time::Seconds());
+  return 0.32f + 0.3f * std::sin(time * 19) + 0.16f * std::sin(time * 7.3f);
+}
+
+Task<> CharaManager::PrepareAsync(const AdvPageJsonModel& page, AdvOption& option) {
+  for (size_t slot = 0; slot < charas.size(); ++slot) co_await charas[slot]->PrepareAsync(page.Chara(slot));
+}
+
+void CharaManager::Play(const AdvPageJsonModel& page, AdvOption& option) {
+  for (size_t slot = 0; slot < charas.size(); ++slot) {
+    auto chara = page.Chara(slot);
+    isSpeaking[slot] = chara && chara->IsSpeaker;
+    charas[slot]->Play(chara);
+  }
+}
+
+DEFINE_COMPONENT(Chara)
+DEFINE_COMPONENT(CharaManager)
+
+}

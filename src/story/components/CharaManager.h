@@ -1,0 +1,51 @@
+#pragma once
+// Who is on the stage: thirteen places from the left to the right, with an idol or nobody in each.
+#include "ComponentBase.h"
+#include "device/characters/LivingIdol.h"
+#include "engine/anim/Clip.h"
+
+namespace ovo::Adv {
+
+class Chara : public Engine::Component {
+  DECLARE_COMPONENT(Chara, Component)
+  FIELD(idol, Ref<LivingIdol>);
+  FIELD(characterCanvasGroup, Ref<CanvasGroup>);
+  FIELD(charaAnimation, Ref<ClipPlayer>);        // "FadeIn" and "FadeOut"
+  FIELD(layers, std::vector<Ref<Object>>);       // where a page may move her, from the back to the front
+  RECORD_END
+public:
+  static Task<> InitializeAsync() { return FacePositions::LoadAsync(); }
+  void Initialize(bool isLog);                   // isLog: a small picture beside a line
+  Task<> PrepareAsync(const AdvCharaJsonModel* chara);
+  void Play(const AdvCharaJsonModel* chara);
+  // The middle of her face, from the upper left corner of her picture; x counts to the left, to put her there.
+  Vec2 FaceCenterPosition() const { return faceCenterPosition; }
+  void SetLoudness(std::function<std::optional<float>()> loudness) { idol->loudness = std::move(loudness); }
+  bool IsShown() const { return Host().IsActiveSelf(); }
+
+private:
+  void Compose(const AdvCharaJsonModel& chara);
+  void Place(const AdvCharaJsonModel& chara);
+  void Fade(const AdvCharaJsonModel& chara);
+  std::string bodyFileName, faceFileName;        // of the two pictures
+  TextureRef bodyTexture, faceTexture;
+  Vec2 faceCenterPosition;
+};
+
+class CharaManager : public ComponentBase {
+  DECLARE_COMPONENT(CharaManager, ComponentBase)
+  FIELD(charas, std::vector<Ref<Chara>>);
+  RECORD_END
+public:
+  // `isTyping`: somebody speaks who has no voice.
+  void Initialize(std::function<bool()> isTyping);
+  Task<> PrepareAsync(const AdvPageJsonModel& page, AdvOption& option) override;
+  void Play(const AdvPageJsonModel& page, AdvOption& option) override;
+
+private:
+  std::optional<float> Loudness(size_t slot) const;
+  std::function<bool()> isTyping;
+  std::vector<bool> isSpeaking;
+};
+
+}

@@ -1,0 +1,45 @@
+// What effects and filters of stories are drawn with.
+#include "engine/draw/Shader.h"
+
+// Lids over the whole picture: 0 closed, 1 wide open.
+static Engine::Shader eyelids("Adv/Eyelids", R"(
+uniform float _Height;
+vec4 Shade() {
+  vec2 p = local * 2.0 - 1.0;
+  float open = _Height * 1.9 * (1.0 - 0.34 * p.x * p.x);
+  return tint * smoothstep(open - 0.26, open + 0.02, abs(p.y) + 0.03);
+})");
+
+static Engine::Shader focus("Adv/Focus", R"(
+uniform float _Time;
+vec4 Shade() {
+  vec2 p = (local - vec2(0.5, 0.58)) * vec2(1.75, 1.0);
+  float ray = floor((atan(p.y, p.x) / 6.28318 + 0.5) * 150.0), beat = floor(_Time * 12.0);
+  float chance = fract(sin(ray * 12.9898 + beat * 4.1414) * 43758.5453);
+  float side = abs(fract((atan(p.y, p.x) / 6.28318 + 0.5) * 150.0) - 0.5) * 2.0;
+  float start = 0.46 + 0.34 * chance, far = length(p);
+  return tint * step(0.35, chance) * smoothstep(start, start + 0.05, far) * smoothstep(1.0, 0.55, side / max((far - start) * 3.4, 0.001)) * 0.92;
+})");
+
+static Engine::Shader rain("Adv/Rain", R"(
+uniform float _Time;
+float Drops(vec2 at, float columns, float speed) {
+  at.x += at.y * 0.06;
+  float column = floor(at.x * columns), chance = fract(sin(column * 78.233) * 43758.5453);
+  float fall = fract(at.y * 1.6 + _Time * speed * (0.8 + 0.4 * chance) + chance * 7.0);
+  float side = abs(fract(at.x * columns) - 0.5);
+  return smoothstep(0.14, 0.0, side) * smoothstep(0.0, 0.12, fall) * smoothstep(0.2, 0.12, fall) * step(0.45, chance);
+}
+vec4 Shade() {
+  float drops = Drops(local, 90.0, 2.2) * 0.5 + Drops(local + 0.37, 150.0, 1.7) * 0.28;
+  vec4 dusk = vec4(0.03, 0.05, 0.12, 1.0) * 0.3;
+  return tint * drops + dusk * (1.0 - drops);
+})");
+
+static Engine::Shader memory("Adv/Memory", R"(
+uniform float _Time;
+vec4 Shade() {
+  vec2 p = local * 2.0 - 1.0;
+  float edge = smoothstep(0.55, 1.35, length(p * vec2(0.92, 1.0)) + 0.03 * Wave(_Time * 0.8));
+  return tint * (0.12 + 0.88 * edge);
+})");

@@ -1,0 +1,33 @@
+#pragma once
+// What lies behind everybody, and how long a page stays.
+#include "ComponentBase.h"
+#include "engine/anim/Clip.h"
+#include "engine/scene/graphics/Image.h"
+
+namespace ovo::Adv {
+
+class Screen : public ComponentBase {
+  DECLARE_COMPONENT(Screen, ComponentBase)
+  FIELD(backImage, Ref<RawImage>);
+  FIELD(frontImage, Ref<RawImage>);              // fades away over the other one
+  FIELD(itemImage, Ref<RawImage>);
+  FIELD(crossFadeAnimation, Ref<ClipPlayer>);
+  RECORD_END
+public:
+  static constexpr int FastForwardWaitFrame = 4, AutoWaitFrame = 40;
+  bool DidTap = false;                           // the player has touched the screen: texts are shown whole, the page may end
+  AdvPlayMode Mode = AdvPlayMode::Normal;
+
+  Task<> PrepareAsync(const AdvPageJsonModel& page, AdvOption& option) override;
+  void Play(const AdvPageJsonModel& page, AdvOption& option) override;
+  // Ends when the page may. `dialogueRow`: how many lines there are to be read.
+  Task<> WaitAsync(int32_t autoMoveFrame, int32_t dialogueRow);
+
+private:
+  void ShowBackground(const AdvPageJsonModel& page);
+  int WaitFrames(int32_t autoMoveFrame, int32_t dialogueRow, bool hasVoice) const;
+  TextureRef backgroundTexture, crossFadeTexture, itemTexture;
+  std::array<int32_t, AdvOption::DialogMaxRow> additionalAutoWaitFrames{};
+};
+
+}

@@ -1,0 +1,253 @@
+// A story as it is played: whatever the player does at whatever moment, it goes on, and it ends once.
+#include "tests/support/AtScreen.h"
+#include "device/Hooks.h"
+#include "foundation/InputBlocker.h"
+#include "server/Stories.h"
+#include "storage/LocalPath.h"
+#include "storage/crypt/Manager.h"
+#include "story/data/ScenarioMasters.h"
+#include "story/data/ScenarioRepository.h"
+#include "story/player/AdvLogPopup.h"
+#include "story/player/AdvUseCase.h"
+#include "ui/widgets/Ticker.h"
+
+using namespace ovo::Adv;
+
+struct StoryPlayer : AtScreen {
+  static void Put(const std::string& name, std::string_view script) {
+    using namespace Orrery::Crypt;
+    Files::Write(OvoSystem::Resource::LocalPath::Instance().ResourceDir() + GameUtility::ConvertToNewEncFileName(name + ".json"),
+      Manager::Encrypt(script, true, EncVersion::Ver2).value());
+  }
+  Task<> KeepAsync(Task<bool> playing) {
+    co_await playing;
+    ++ended;
+  }
+  void Play(const std::string& name) {
+    auto option = std::make_shared<AdvOption>();
+    option->OnFinish = [this] { ++finished; };
+    Forget(KeepAsync(AdvUseCase::CreateAndPlayAsync(name, option, false)));
+    ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<AdvPlayer>() != nullptr && !InputBlocker::Instance().IsBlocking(); }));
+  }
+  static bool IsPlaying() { return ObjectWorld::Find<AdvPlayer>() != nullptr; }
+  // Of the player's buttons; false when it cannot be pressed now.
+  static bool Press(std::string_view name) {
+    auto player = ObjectWorld::Find<AdvPlayer>();
+    auto button = player ? player->Host().FindBelow(name, false) : nullptr;
+    if (!button || !button->IsActive() || !button->Get<Button>()->IsInteractable()) return false;
+    button->Get<Button>()->Press();
+    return true;
+  }
+  // Taps on whatever leads on, until nothing more happens.
+  void GoOn() {
+    for (int i = 0; i < 200 && ended == 0; ++i) {
+      if (!Press("Answer") && !InputBlocker::Instance().IsBlocking()) Press("Touch");
+      App::Play(0.3);
+    }
+  }
+  static Task<bool> OfferAsync(int32_t scenarioId) {
+    co_return co_await AdvUseCase::OfferAsync(*ScenarioMaster::GetByPK(scenarioId), std::make_shared<AdvOption>(), false) ==
+      AdvUseCase::Offer::Played;
+  }
+  int finished = 0, ended = 0;
+};
+
+static constexpr std::string_view everything = R"({"Pages":[
+  {"SubTitle":{"EpisodeNumber":"1","EpisodeName":"Cake"},"AutoMoveFrame":1,"Effect":{"Name":"adv_shake"}},
+  {"TextArea":{"Name":"こはる","Dialogue":"ケーキ、だれが食べたの？"},"Charas":[{"FileName":"adv_chara_001_01_02","IsSpeaker":true}]},
+  {"TextArea":{"Name":"","Dialogue":"みんなが、だまる。"},"Choices":[{"Group":1,"Number":1,"Label":"わたし"},{"Group":1,"Number":2,"Label":"ねこ"}]},
+  {"TextArea":{"Name":"","Dialogue":"正直でよろしい。"},"ChoiceGroup":{"Group":1,"Number":1}},
+  {"TextArea":{"Name":"","Dialogue":"ねこは、いない。"},"ChoiceGroup":{"Group":1,"Number":2}},
+  {"TextArea":{"Name":"","Dialogue":"おしまい。"}}]})";
+
+TEST_F(StoryPlayer, GoesOnAndEndsOnceWhateverHappensWhen) {
+  Open(Scene::Home);
+  Put("cake", everything);
+  auto menu = [](std::string_view button) {
+    return [button] {
+      Press("Open");
+      App::Play(0.3);
+      EXPECT_TRUE(Press(button));
+      App::Play(0.6);
+    };
+  };
+  const std::vector<std::pair<std::string, std::function<void()>>> events{
+    {"nothing", [] {}},
+    {"a tap", [] { Press("Touch"); }},
+    {"auto", menu("Auto")},
+    {"fast", menu("Fast")},
+    {"skip, and no",
+      [&] {
+        menu("Skip")();
+        Tap("\"いいえ\"");
+      }},
+    {"skip",
+      [&] {
+        menu("Skip")();
+        Tap("\"はい\"");
+      }},
+    {"hide",
+      [&] {
+        menu("HideAll")();
+        Press("Touch");
+      }},
+    {"log",
+      [&] {
+        menu("Log")();
+        if (auto line = ObjectWorld::Find<AdvLogScrollListNode>()) line->GetBelow<Button>()->Press();
+        App::Play(0.5);
+        Tap("Now");
+        App::Play(0.6);
+      }},
+    {"another end at once", [] { ObjectWorld::Find<AdvPlayer>()->Host().Destroy(); }},
+  };
+  for (auto& [what, happens] : events)
+    for (float moment : {0.0f, 0.4f, 1.5f, 5.0f, 5.4f, 8.0f, 12.0f}) {
+      SCOPED_TRACE(fmt::format("{} after {} s", what, moment));
+      finished = ended = 0;
+      SaveManager::SetInt(SaveKey::AdvPlayMode, 0);
+      Play("cake");
+      for (float time = 0; time < moment; time += 0.5f) {
+        App::Play(std::min(0.5f, moment - time));
+        if (time > 4) Press("Touch");
+      }
+      happens();
+      GoOn();
+      App::Play(0.5);
+      EXPECT_EQ(ended, 1);
+      EXPECT_EQ(finished, what == "another end at once" ? 0 : 1);
+      EXPECT_FALSE(IsPlaying());
+      EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
+      EXPECT_TRUE(Ticker::IsEnabled());
+    }
+}
+
+// Which lines were seen and which the log tells, for every way through a story; also for who goes on in the middle of it.
+TEST_F(StoryPlayer, FollowsTheAnswers) {
+  Open(Scene::Home);
+  Put("ways", R"({"Pages":[
+    {"TextArea":{"Dialogue":"a"},"Choices":[{"Group":1,"Number":1,"Label":"b"},{"Group":1,"Number":2,"Label":"c"}]},
+    {"TextArea":{"Dialogue":"b"},"ChoiceGroup":{"Group":1,"Number":1}},
+    {"TextArea":{"Dialogue":"c"},"ChoiceGroup":{"Group":1,"Number":2}},
+    {"TextArea":{"Dialogue":"d"},"ChoiceGroup":{"Group":1,"Number":2}},
+    {"TextArea":{"Dialogue":"e"},"Choices":[{"Group":2,"Number":1,"Label":"f"},{"Group":2,"Number":2,"Label":"nowhere"}]},
+    {"TextArea":{"Dialogue":"f"},"ChoiceGroup":{"Group":2,"Number":1}},
+    {"TextArea":{"Dialogue":"g"}}]})");
+  struct {
+    int page;
+    const char* answers;
+    const char *seen, *log;
+  } cases[]{{0, "bf", "abefg", "abefg"}, {0, "cf", "acdefg", "acdefg"}, {1, "cn", "acdeg", "acdeg"}, {3, "f", "cdefg", "acdefg"},
+    {4, "n", "deg", "acdeg"}, {2, "f", "befg", "abefg"}, {7, "", "g", "abefg"}, {8, "", "", "abefg"}};
+  for (auto& way : cases) {
+    SCOPED_TRACE(fmt::format("page {}, answers {}", way.page, way.answers));
+    auto option = std::make_shared<AdvOption>();
+    option->IsUnread = false;
+    std::shared_ptr<AdvPlayerModel> model;
+    Forget([](auto option, int page, auto* to) -> Task<> {
+      *to = co_await AdvPlayerModel::CreateAsync(co_await AdvScriptJsonModel::CreateInstanceAsync("ways"), option, page);
+    }(option, way.page, &model));
+    ASSERT_TRUE(App::PlayUntil([&] { return model != nullptr; }));
+    std::string seen, log;
+    auto answers = way.answers;
+    for (auto page = model->FirstPage(); page;) {
+      model->UpdateCurrentPage(*page);
+      seen += page->TextArea->Dialogue;
+      auto given = std::ranges::find_if(page->Choices, [&](auto& choice) { return choice.Label[0] == *answers; });
+      page = given == page->Choices.end() ? model->NextPage() : (++answers, model->SelectChoice(*given));
+    }
+    for (auto& line : model->LogModel.ViewableLogList()) log += line->Page.TextArea->Dialogue;
+    EXPECT_EQ(seen, way.seen);
+    EXPECT_EQ(log, way.log);
+  }
+}
+
+// Frames that a page stays once its text stands.
+TEST_F(StoryPlayer, PagesEndWhenTheyShould) {
+  Open(Scene::Home);
+  auto object = Layouts::Create("Adv/AdvPlayer");
+  auto screen = object->GetBelow<ovo::Adv::Screen>(true);
+  using enum AdvPlayMode;
+  struct {
+    AdvPlayMode mode;
+    int autoMoveFrame, rows, frames;
+  } cases[]{{Normal, 0, 2, -1}, {Normal, 90, 2, 90}, {Auto, 0, 0, 40}, {Auto, 90, 0, 40}, {FastForward, 0, 3, 4}, {FastForward, 90, 0, 4}};
+  for (auto& wait : cases) {
+    screen->Mode = wait.mode;
+    auto start = Time::Frame();
+    auto waiting = screen->WaitAsync(wait.autoMoveFrame, wait.rows);
+    App::PlayUntil([&] { return waiting.IsDone(); }, 5);
+    if (wait.frames < 0) {
+      EXPECT_FALSE(waiting.IsDone()) << "nobody has tapped";
+      screen->DidTap = true;
+      App::Play(0.1);
+      EXPECT_TRUE(waiting.IsDone());
+    } else EXPECT_NEAR(static_cast<double>(Time::Frame() - start), wait.frames, 1) << NameOf(wait.mode) << " " << wait.autoMoveFrame;
+  }
+  object->Destroy();
+}
+
+// A bookmark stands on the server, and leads back to the same line.
+TEST_F(StoryPlayer, IsLeftAndGoneOnWith) {
+  Open(Scene::Home);
+  Put("cider_001", everything);
+  ScenarioMaster episode;
+  episode.ScenarioId = 1001;
+  episode.TxtPath = "cider_001";
+  ScenarioMaster::Provide({episode});
+  auto play = [&] { Forget(KeepAsync(OfferAsync(1001))); };
+  play();
+  ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("ケーキ、だれが食べたの？") || (Press("Touch"), false); }));
+  Press("Open");
+  App::Play(0.3);
+  Tap("Interrupt");
+  Tap("Yes", 1);
+  Tap("\"はい\"", 3);
+  ASSERT_EQ(State<Server::Stories>().bookmarks.size(), 1u);
+  EXPECT_EQ(State<Server::Stories>().bookmarks[0].page, 2);
+  EXPECT_EQ(ended, 1);
+  EXPECT_FALSE(State<Server::Stories>().status[1001] & Server::Stories::Read);
+
+  play();
+  App::Play(1);
+  Tap("\"続きから読む\"", 2);
+  EXPECT_TRUE(State<Server::Stories>().bookmarks.empty());
+  EXPECT_TRUE(Walks::Shows("ケーキ、だれが食べたの？"));
+  for (int i = 0; i < 100 && !Walks::Shows("報酬"); ++i) {
+    if (!Press("Answer")) Press("Touch");
+    App::Play(0.3);
+  }
+  EXPECT_TRUE(State<Server::Stories>().status[1001] & Server::Stories::Read);
+  EXPECT_TRUE(ovo::ScenarioRepository::Instance().GetByScenarioId(1001)->HasRead);
+}
+
+// Two pieces in a movie: "a" until 4 s with soft ends, "b" from 3 s on. Which sound after the movie ran, or leapt, to a time.
+TEST_F(StoryPlayer, MusicFollowsAMovie) {
+  Open(Scene::Home);
+  AdvBgmInMovieJsonModel a{.BgmFileName = "a", .EndTimeMilSec = 4000, .FadeInTimeMilSec = 1000, .FadeOutTimeMilSec = 500},
+    b{.BgmFileName = "b", .StartTimeMilSec = 3000},
+    wrong{.BgmFileName = "c", .StartTimeMilSec = 9000, .EndTimeMilSec = 1, .FadeOutTimeMilSec = 5000};
+  auto sounding = [](const AdvBgm& bgm) {
+    std::string names;
+    for (auto name : {"a", "b", "c"})
+      if (bgm.IsPlaying(name)) names += name;
+    return names;
+  };
+  struct {
+    double time;
+    const char *ran, *leapt;
+  } cases[]{{0.01, "a", "a"}, {2, "a", "a"}, {3, "a", "ab"}, {3.2, "b", "ab"}, {3.7, "b", "ab"}, {4.5, "b", "b"}};
+  for (auto& moment : cases) {
+    auto bgm = std::make_shared<AdvBgm>();
+    MovieBgm movie(bgm, {a, b, wrong});
+    for (double time = 0; time <= moment.time; time += 0.01) movie.UpdateTime(time);
+    EXPECT_EQ(sounding(*bgm), moment.ran) << moment.time;
+    movie.OnPauseMovie();
+    EXPECT_EQ(sounding(*bgm), "");
+    movie.OnResumeMovie(moment.time);
+    EXPECT_EQ(sounding(*bgm), moment.leapt) << moment.time;
+    bgm->StopWithFade("b", 300, true);
+    App::Play(0.5);
+    EXPECT_FALSE(bgm->IsPlaying("b"));
+  }
+}
