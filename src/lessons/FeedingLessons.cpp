@@ -4,6 +4,7 @@
 #include "MaterialList.h"
 #include "cards/detail/GrowthViews.h"
 #include "ui/popups/DevuPopupCreator.h"
+#include "ui/widgets/Ticker.h"
 
 namespace Lessons {
 
@@ -115,7 +116,7 @@ Task<> FeedingLessonPresenter::StartLessonAsync() {
   auto used = Model().Materials.UseNums();
   auto id = Model().Base->UserCardId();
   if (used.empty() || !co_await ConfirmAsync(used)) co_return;
-  QuietTicker quiet;
+  Ticker::Pause quiet;
   auto before = ovo::UserCardModelService::GetUserCard(id);
   if (!co_await ConnectAsync(id, used)) co_return;
   OnUpdateUserCard.Publish(id);

@@ -8,6 +8,7 @@
 #include "foundation/NewReturner.h"
 #include "player/ItemAddSubScrollList.h"
 #include "ui/popups/PopupCreator.h"
+#include "ui/widgets/Ticker.h"
 
 namespace Lessons {
 
@@ -191,7 +192,7 @@ Task<> ItemProduceLessonPresenter::BulkLessonAsync() {
 }
 
 Task<> ItemProduceLessonPresenter::StartLessonAsync() {
-  QuietTicker quiet;
+  Ticker::Pause quiet;
   if (!model.Materials.IsSelectAny() || !co_await ConfirmAsync()) co_return;
   std::vector<NetworkModel::PotentialGaugeConsumeInfoBase> used;
   for (auto& item : model.Materials.Items)

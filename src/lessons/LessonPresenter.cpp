@@ -1,5 +1,4 @@
 #include "LessonPresenter.h"
-#include "ui/widgets/Ticker.h"
 
 namespace Lessons {
 
@@ -9,9 +8,6 @@ void ChangeView::Show(int64_t from, int64_t to) {
   after->SetColor(to < from ? decreasedColor : increasedColor);
   for (auto object : {&after->Host(), arrow.Get()}) object->SetActive(from != to);
 }
-
-QuietTicker::QuietTicker() { Ticker::IsEnabled = false; }
-QuietTicker::~QuietTicker() { Ticker::IsEnabled = true; }
 
 }
 

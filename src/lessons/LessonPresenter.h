@@ -69,11 +69,4 @@ public:
   void Show(int64_t from, int64_t to);
 };
 
-// No news run over the screen meanwhile.
-struct QuietTicker {
-  QuietTicker();
-  ~QuietTicker();
-  QuietTicker(const QuietTicker&) = delete;
-};
-
 }

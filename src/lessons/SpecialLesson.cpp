@@ -9,6 +9,7 @@
 #include "ui/lists/ScrollList.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupCreator.h"
+#include "ui/widgets/Ticker.h"
 
 namespace Lessons {
 
@@ -200,7 +201,7 @@ Task<> SpecialLessonPresenter::StartLessonAsync(std::shared_ptr<SpecialLessonPar
   auto id = model.Base->UserCardId();
   bool isNew = model.IsNew;
   {
-    QuietTicker quiet;
+    Ticker::Pause quiet;
     auto popup = co_await PopupCreator::CreateValuePopupAsync<SpecialLessonConfirmPopup>();
     co_await popup->InitializeAsync(model.Base, model.Evolved, isNew, *chosen);
     if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;

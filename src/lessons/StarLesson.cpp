@@ -12,6 +12,7 @@
 #include "player/RewardIcon.h"
 #include "ui/lists/ScrollList.h"
 #include "ui/popups/PopupCreator.h"
+#include "ui/widgets/Ticker.h"
 
 namespace Lessons {
 
@@ -182,7 +183,7 @@ void StarLessonPresenter::ShowCost() {
 Task<> StarLessonPresenter::StartLessonAsync() {
   auto id = model.Base->UserCardId();
   {
-    QuietTicker quiet;
+    Ticker::Pause quiet;
     auto popup = co_await PopupCreator::CreateValuePopupAsync<StarLessonConfirmPopup>();
     co_await popup->InitializeAsync(model);
     if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;

@@ -7,8 +7,10 @@
 //   <use template="Skin/Gauge" name="Level"><FillAmountGauge/></use>            runs to its new value
 //   level->SetValue(0.8f);
 #include "AnimationUtility.h"
+#include "engine/anim/Tween.h"
 #include "engine/scene/graphics/Image.h"
 #include "engine/scene/ui/Button.h"
+#include "foundation/Basics.h"
 
 namespace ovo::Component {
 
