@@ -116,7 +116,7 @@ Task<> FeedingLessonPresenter::StartLessonAsync() {
   auto used = Model().Materials.UseNums();
   auto id = Model().Base->UserCardId();
   if (used.empty() || !co_await ConfirmAsync(used)) co_return;
-  Ticker::Pause quiet;
+  Ticker::Pause noNews;
   auto before = ovo::UserCardModelService::GetUserCard(id);
   if (!co_await ConnectAsync(id, used)) co_return;
   OnUpdateUserCard.Publish(id);

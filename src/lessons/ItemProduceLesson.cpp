@@ -172,10 +172,9 @@ void ItemProduceLessonPresenter::UpdateView() {
   levelText->SetText(std::to_string(level));
   atk->Show(model.Base->GetAtk(false, true, true), model.ForecastAtk());
   hp->Show(model.Base->GetHP(false, true, true), model.ForecastHp());
-  for (auto& view : gaugeViews) view->StopBlinkAnimation();
   ShowGauges(gaugeViews, forecast, level);
   for (size_t i = 0; i < std::min(gaugeViews.size(), forecast.size()); ++i)
-    gaugeViews[i]->StartBlinkAnimation(forecast[i].IncrementPotentialNum > 0);
+    gaugeViews[i]->BlinkIncreasedNum(forecast[i].IncrementPotentialNum > 0);
 }
 
 Task<bool> ItemProduceLessonPresenter::ConfirmAsync() {
@@ -192,7 +191,7 @@ Task<> ItemProduceLessonPresenter::BulkLessonAsync() {
 }
 
 Task<> ItemProduceLessonPresenter::StartLessonAsync() {
-  Ticker::Pause quiet;
+  Ticker::Pause noNews;
   if (!model.Materials.IsSelectAny() || !co_await ConfirmAsync()) co_return;
   std::vector<NetworkModel::PotentialGaugeConsumeInfoBase> used;
   for (auto& item : model.Materials.Items)

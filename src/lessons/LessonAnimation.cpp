@@ -65,7 +65,9 @@ Task<> FeedingAnimation::MakePiecesAsync(std::vector<int64_t> partners) {
   auto seconds = gap * static_cast<float>(partners.size() - 1) / 30;
   At(flight, [this, seconds] { OnArriving(basic->Frame() < Fade ? std::max(seconds, 0.5f) : 0); });
   auto last = flight + static_cast<int>(seconds * 30) + 10;
-  if (last < Fade) At(last, [this] { basic->SetFrame(Fade); });              // few of them need less time
+  At(last, [this] {                             // few of them need less time
+    if (basic->Frame() < Fade) basic->SetFrame(Fade);
+  });
 }
 
 Task<> FeedingAnimation::PlayFeedingAsync(int64_t cardId, std::vector<int64_t> partners, SE riseSound, bool hasRisen) {
@@ -110,7 +112,7 @@ Task<> GroupLessonAnimator::PlayAsync(CardRef before, CardRef after, std::vector
   exp->Show(was.AccumulateExp, is.AccumulateExp);
   hp->Show(before->GetHP(false, true, true), after->GetHP(false, true, true));
   atk->Show(before->GetAtk(false, true, true), after->GetAtk(false, true, true));
-  return PlayFeedingAsync(after->UserCardModel().CardId, std::move(partners), SE::LevelUp, was.Level != is.Level);
+  return PlayFeedingAsync(after->UserCardModel().SurfaceCardId, std::move(partners), SE::LevelUp, was.Level != is.Level);
 }
 
 void GroupLessonAnimator::OnArriving(float seconds) {
@@ -119,6 +121,10 @@ void GroupLessonAnimator::OnArriving(float seconds) {
 
 void GroupLessonAnimator::Fill(float levels) {
   auto level = std::min(std::floor(levels), lastLevel);
+  if (std::exchange(shownLevel, level) < level && levels > from && Time::Seconds() > quietUntil) {
+    PlaySE(SE::Up);
+    quietUntil = Time::Seconds() + 0.12;
+  }
   levelText->SetText("Lv." + std::to_string(static_cast<int64_t>(level)));
   gauge->Initialize(levels - level);
 }
@@ -130,8 +136,8 @@ Task<> IdolSparkleLessonAnimator::PlayAsync(CardRef before, CardRef after, std::
   sparkleInfoView->Initialize(before->SparkleModel());
   At(Result,
     [this, before, after] { sparkleInfoView->Show(after->SparkleModel(), IdolSparkleLessonModel::LevelUpGaugeIds(*before, *after)); });
-  return PlayFeedingAsync(
-    after->UserCardModel().CardId, std::move(partners), SE::GroupLessonIdolSparkle, before->CurrentMaxLevel() != after->CurrentMaxLevel());
+  return PlayFeedingAsync(after->UserCardModel().SurfaceCardId, std::move(partners), SE::GroupLessonIdolSparkle,
+    before->CurrentMaxLevel() != after->CurrentMaxLevel());
 }
 
 // ---- special lesson

@@ -102,6 +102,8 @@ private:
   Tween filling;
   float from = 0, to = 0;                       // levels, with how far it is to the next one
   float lastLevel = 0;                          // the highest one has a full bar
+  float shownLevel = 0;
+  double quietUntil = 0;                        // each level is heard, but not a hundred in a second
 };
 
 class IdolSparkleLessonAnimator : public FeedingAnimation {

@@ -201,7 +201,7 @@ Task<> SpecialLessonPresenter::StartLessonAsync(std::shared_ptr<SpecialLessonPar
   auto id = model.Base->UserCardId();
   bool isNew = model.IsNew;
   {
-    Ticker::Pause quiet;
+    Ticker::Pause noNews;
     auto popup = co_await PopupCreator::CreateValuePopupAsync<SpecialLessonConfirmPopup>();
     co_await popup->InitializeAsync(model.Base, model.Evolved, isNew, *chosen);
     if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;

@@ -183,7 +183,7 @@ void StarLessonPresenter::ShowCost() {
 Task<> StarLessonPresenter::StartLessonAsync() {
   auto id = model.Base->UserCardId();
   {
-    Ticker::Pause quiet;
+    Ticker::Pause noNews;
     auto popup = co_await PopupCreator::CreateValuePopupAsync<StarLessonConfirmPopup>();
     co_await popup->InitializeAsync(model);
     if (!co_await popup->ShowAndWaitHidePopupAsync()) co_return;

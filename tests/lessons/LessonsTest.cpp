@@ -6,6 +6,7 @@
 #include "lessons/LessonPresenter.h"
 #include "lessons/LessonRequests.h"
 #include "player/Player.h"
+#include "ui/widgets/Ticker.h"
 
 using namespace Lessons;
 using ovo::Idol::CardFigures;
@@ -166,6 +167,41 @@ TEST_F(LessonsTest, EveryForecastComesTrue) {
     if (HasFailure()) break;
   }
   for (int count : taken) EXPECT_GT(count, 4);
+}
+
+TEST_F(LessonsTest, ALessonThatDoesNotTakePlaceChangesNothing) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::IdolSelect));
+  Tap("Decide", 2);
+  auto level = [] { return Walks::Find("GroupLesson/Level/After").Get<Text>()->GetText(); };
+  Tap("GroupLesson/Recommend", 0.5);
+  auto promised = level();
+  Tap("GroupLesson/Decide", 1.5);
+  Tap("\"キャンセル\"", 1.5);
+  EXPECT_EQ(level(), promised);
+
+  auto stock = std::exchange(Me().Get<Server::Cards>().stock, {});           // spent on another device
+  server.players.Save();
+  Tap("GroupLesson/Decide", 1.5);
+  Tap("OK", 1.5);
+  EXPECT_TRUE(Walks::Shows("足りません"));
+  Tap("OK", 1.5);
+  EXPECT_EQ(level(), promised);
+  EXPECT_TRUE(Ticker::IsEnabled());
+
+  // The back key shows what has come of it, and leaves the animation, not the screen.
+  Me().Get<Server::Cards>().stock = stock;
+  server.players.Save();
+  Tap("GroupLesson/Decide", 1.5);
+  Tap("OK", 1);
+  ASSERT_TRUE(App::PlayUntil(Startup::IsInputFree, 10));
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_FALSE(Ticker::IsEnabled());
+    program.GetWindow().Press(Key::Escape);
+    App::Play(0.5);
+  }
+  EXPECT_TRUE(Ticker::IsEnabled());
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::LessonSelect));
+  EXPECT_EQ(Walks::Find("GroupLesson/Level/Before").Get<Text>()->GetText(), promised);
 }
 
 // Of three copies one sings in a unit and one is protected.

@@ -107,19 +107,11 @@ void PotentialGaugeView::UpdateGauge(const PotentialGaugeModel& model) {
   gauge->UpdateProgress(model.IncreasedProgress(), false);
 }
 
-static void Blink(Graphic& graphic) { Tween::Alpha(graphic, 0.25f, 0.5f).SetEase(Ease::InOutSine).SetLoops(-1, LoopKind::Yoyo); }
-static void Stop(Graphic& graphic) {
-  Tween::KillAll(graphic);
-  graphic.SetAlpha(1);
-}
-void PotentialGaugeView::StartBlinkAnimation(bool canPlayTextBlinkAnimation) {
-  StopBlinkAnimation();
-  Blink(*gauge->Growth().Get<Graphic>());
-  if (canPlayTextBlinkAnimation && increasedNumText) Blink(*increasedNumText);
-}
-void PotentialGaugeView::StopBlinkAnimation() {
-  Stop(*gauge->Growth().Get<Graphic>());
-  if (increasedNumText) Stop(*increasedNumText);
+void PotentialGaugeView::BlinkIncreasedNum(bool isBlinking) {
+  if (!increasedNumText) return;
+  Tween::KillAll(*increasedNumText);
+  increasedNumText->SetAlpha(1);
+  if (isBlinking) Tween::Alpha(*increasedNumText, 0.25f, 0.5f).SetEase(Ease::InOutSine).SetLoops(-1, LoopKind::Yoyo);
 }
 
 }

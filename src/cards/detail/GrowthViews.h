@@ -66,8 +66,7 @@ public:
   RECORD_END
   void Initialize(const PotentialGaugeModel& model, int64_t cardLevel);
   void UpdateGauge(const PotentialGaugeModel& model);          // with what a lesson would add
-  void StartBlinkAnimation(bool canPlayTextBlinkAnimation);
-  void StopBlinkAnimation();
+  void BlinkIncreasedNum(bool isBlinking);
 
 private:
   void ShowIncreased(const PotentialGaugeModel& model);

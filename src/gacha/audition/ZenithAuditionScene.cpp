@@ -7,6 +7,7 @@
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/widgets/SmallWidgets.h"
+#include <map>
 
 namespace ovo::Gacha {
 
@@ -129,7 +130,7 @@ Task<> ZenithAuditionScene::OpenAsync() {
     otherLogo->Host().SetActive(true);
     zenithLogo->SetActive(false);
   }
-  faces = ReadFacePositions((co_await resources.LoadTextAsync("characterFacePosition.txt")).value_or(""));
+  co_await FacePositions::LoadAsync();
   loading = LoadPortraitsAsync();
   SoundManager::Instance().StopBGM();
   introAnimations.at(LogoAnimation)->Host().SetActive(true);
@@ -160,8 +161,8 @@ void ZenithAuditionScene::EndIntro() {
 Task<AuditionPortrait> ZenithAuditionScene::LoadPortraitAsync(const CardMaster* card) {
   auto& resources = ResourceManager::Instance();
   AuditionPortrait portrait{.figureFile = card->GetStandUpIllustFileName()};
-  if (auto face = faces.find(portrait.figureFile.substr(0, portrait.figureFile.find('.'))); face != faces.end())
-    portrait.eyes = figureHeight - face->second.y - eyesInFace;
+  if (auto face = FacePositions::Find(portrait.figureFile.substr(0, portrait.figureFile.find('.'))))
+    portrait.eyes = figureHeight - face->y - eyesInFace;
   portrait.figure = co_await resources.LoadPassingTextureAsync(portrait.figureFile, param->ResultModel->StandUpTextureScale);
   char metal = CardRarityExtention::IsBirthdayColor(card->Rarity()) ? 'P' : NameOf(card->Rarity()).front();
   portrait.name = co_await resources.LoadPassingTextureAsync(fmt::format("Gacha_CharaName_{}_{:03}.png.enc", metal, card->CharacterId));

@@ -5,7 +5,6 @@
 #include "AuditionMails.h"
 #include "gacha/GachaSceneBase.h"
 #include "ui/widgets/AnimationUtility.h"
-#include <map>
 
 namespace ovo::Gacha {
 
@@ -87,7 +86,6 @@ private:
 
   std::vector<AuditionPortrait> portraits;
   ZenithAuditionCharacterOffset characterOffsetData;
-  std::map<std::string, Vec2, std::less<>> faces;
   Task<> opening, loading, show;                // all of them end with the scene
   bool canSkipIntro = false;
 };

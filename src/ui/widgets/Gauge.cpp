@@ -4,15 +4,25 @@ namespace ovo::Component {
 
 static void Fill(Object& bar, float progress) { bar.SetAnchors({0, 0}, {std::clamp(progress, 0.f, 1.f), 1}); }
 
-void Gauge::Initialize(float progress) {
+void Gauge::BlinkGrowth(bool isBlinking) {
+  auto& bar = *afterBar->Get<Graphic>();
+  Tween::KillAll(bar);
+  bar.SetAlpha(1);
+  if (isBlinking) Tween::Alpha(bar, 0.3f, 0.5f).SetEase(Ease::InOutSine).SetLoops(-1, LoopKind::Yoyo);
+}
+
+void Gauge::Initialize(float newProgress) {
+  progress = newProgress;
+  BlinkGrowth(false);
   beforeBar->SetActive(true);
   Fill(*beforeBar, progress);
   Fill(*afterBar, progress);
 }
 
-void Gauge::UpdateProgress(float progress, bool isGaugeOverFlow) {
+void Gauge::UpdateProgress(float newProgress, bool isGaugeOverFlow) {
   beforeBar->SetActive(!isGaugeOverFlow);
-  Fill(*afterBar, progress);
+  Fill(*afterBar, newProgress);
+  BlinkGrowth(isGaugeOverFlow || newProgress != progress);
 }
 
 void Gauge::SetColor(Color bar) {

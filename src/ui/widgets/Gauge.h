@@ -10,7 +10,6 @@
 #include "engine/anim/Tween.h"
 #include "engine/scene/graphics/Image.h"
 #include "engine/scene/ui/Button.h"
-#include "foundation/Basics.h"
 
 namespace ovo::Component {
 
@@ -20,11 +19,14 @@ class Gauge : public Engine::Component {
   FIELD(afterBar, Ref<Object>);
   RECORD_END
 public:
-  void Initialize(float progress);
-  // One that runs over begins anew: only what is new is seen.
-  void UpdateProgress(float progress, bool isGaugeOverFlow);
+  void Initialize(float newProgress);
+  // What is new blinks. A gauge that runs over begins anew: then only that is seen.
+  void UpdateProgress(float newProgress, bool isGaugeOverFlow);
   void SetColor(Color bar);
-  Object& Growth() const { return *afterBar; }
+
+private:
+  void BlinkGrowth(bool isBlinking);
+  float progress = 0;
 };
 
 }
