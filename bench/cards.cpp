@@ -5,6 +5,7 @@
 #include "player/Player.h"
 #include "tests/support/CardTables.h"
 #include "tests/support/Pictures.h"
+#include "units/edit/UnitCardUtilities.h"
 #include <benchmark/benchmark.h>
 
 using namespace NetworkModel;
@@ -20,8 +21,12 @@ struct World : CardTables {
       for (int gauge = 1; gauge <= 4; ++gauge)
         potentials.push_back({.CardId = id, .GaugeId = gauge, .Type = gauge, .SubType = gauge == 2 ? 4 : 0});
     }
+    for (auto& card : cards) card.LiveLeaderSkillId = card.CardId % 5 + 1;
     CardMaster::Provide(cards);
     CardPotentialContentMaster::Provide(potentials);
+    std::vector<LiveSkillLeaderMaster> calls;
+    for (int id = 1; id <= 5; ++id) calls.push_back({.LiveLeaderSkillId = id, .Effect = id * 10});
+    LiveSkillLeaderMaster::Provide(calls);
     std::vector<CharacterMaster> idols;
     for (int id = 1; id <= 60; ++id)
       idols.push_back(
@@ -121,5 +126,15 @@ SHOW(Hp)
 SHOW(Lv)
 SHOW(Intimate)
 SHOW(SparkleCount)
+
+// The best unit for songs of one type, of all choices and orders.
+static void PutUnitTogether(benchmark::State& state) {
+  LogIn();
+  auto key = [](auto& card) {
+    return std::lround(card.CardTypeModel().GetMatchTypeRate(LiveCardType::Vocal) * 100) * card.GetAtk(true, true, true);
+  };
+  for (auto _ : state) benchmark::DoNotOptimize(UnitCardUtilities::GetUnit(Cards::GetUserCards(), key, true));
+}
+BENCHMARK(PutUnitTogether)->Unit(benchmark::kMillisecond);
 
 BENCHMARK_MAIN();

@@ -106,6 +106,14 @@ void KeptText::TryToPut(Copy& copy, std::string_view text) {
   } catch (const FileError& error) { LogWarning("{}", error.what()); }
 }
 
+void KeptText::TakeBack(Copy& copy) {
+  if (!known.empty()) return TryToPut(copy, known);
+  try {
+    Files::Delete(copy.path);
+    copy.isCurrent = true;
+  } catch (const FileError& error) { LogWarning("{}", error.what()); }
+}
+
 void KeptText::Write(std::string_view text) {
   std::string sealed(text);
   sealed.append(seal.before).append(SealOf(text, turn + 1)).append(seal.after);
@@ -118,17 +126,24 @@ void KeptText::Write(std::string_view text) {
   try {
     Put(first, sealed, true);
     Put(second, sealed, false);
-  } catch (const FileError&) {
+  } catch (const FileError& error) {
     // The old text again, for which there is room: a new one that stayed would count after a restart. A disk may refuse a few times.
     for (auto copy : {&first, &second}) {
       copy->isCurrent = false;
-      for (int patience = 10; !known.empty() && !copy->isCurrent && patience > 0; --patience) TryToPut(*copy, known);
+      for (int patience = 10; !copy->isCurrent && patience > 0; --patience) TakeBack(*copy);
     }
-    throw;
+    if (TurnOf(Files::ReadText(first.path).value_or("")) <= turn) throw;
+    LogWarning("{}, but what was written stays", error.what());      // so it has happened, now and after a restart
+    isSafe = false;
+    return Take(std::move(sealed));
   }
   TryToPut(last, sealed);
+  Take(std::move(sealed));
+}
+
+void KeptText::Take(std::string written) {
   safe = (safe + 1) % 3;
-  known = std::move(sealed);
+  known = std::move(written);
   ++turn;
 }
 

@@ -38,6 +38,8 @@ private:
   int64_t TurnOf(std::string_view text) const;
   void Put(Copy& copy, std::string_view text, bool toTheDisk);
   void TryToPut(Copy& copy, std::string_view text);
+  void TakeBack(Copy& copy);
+  void Take(std::string written);
 
   std::array<Copy, 3> copies;
   Seal seal;

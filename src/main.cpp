@@ -11,6 +11,7 @@
 #include "server/ServerProcess.h"
 #include "startup/Start.h"
 #include "storage/Revision.h"
+#include "storage/SaveManager.h"
 #include <cstdio>
 #include <filesystem>
 #include <unistd.h>
@@ -133,6 +134,7 @@ int Play(const Options& options, char** argv) {
     auto& revision = OvoSystem::Resource::Revision::Instance();
     revision.SetResource(static_cast<int32_t>(content.Plan().revision));
     revision.SetMaster(static_cast<int32_t>(content.Plan().masterRevision));
+    SaveManager::DeleteKey(SaveKey::masterDigest);
   }
   if (!options.walk.empty()) {
     WalkHooks hooks;

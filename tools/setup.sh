@@ -22,13 +22,34 @@ install_packages() {
     || fail "Debian's packages could not be installed (build/packages.log says why). Needed: apt-get install" $missing
 }
 
-# build PRESET TARGET...
-build() {
-  local preset=$1; shift
+configure() {
   mkdir -p build
   install_packages
-  [ -f "build/$preset/build.ninja" ] || { say "Configuring"; cmake --preset "$preset" >"build/$preset.log" 2>&1 || { cat "build/$preset.log"; exit 1; }; }
-  ninja -C "build/$preset" "$@" | { grep --line-buffered -vE 'no work to do|Entering directory' || true; }
+  [ -f "build/$1/build.ninja" ] || { say "Configuring"; cmake --preset "$1" >"build/$1.log" 2>&1 || { cat "build/$1.log"; exit 1; }; }
+}
+run_ninja() { ninja -C "build/$1" "${@:2}" | { grep --line-buffered -vE 'no work to do|Entering directory' || true; }; }
+
+# build PRESET TARGET...
+build() {
+  configure "$1"
+  [ ! -s "build/$1/worked-on.txt" ] || : >"build/$1/worked-on.txt"
+  run_ninja "$@"
+}
+
+# The same for somebody who waits: what is out of date is compiled source by source, without optimizing, as long as it is little.
+build_soon() {
+  configure "$1"
+  local folder=build/$1 parts
+  local list=$folder/worked-on.txt
+  run_ninja "$1" build.ninja                   # finds sources that came or went
+  sed '/^build build.ninja:/,/^$/d' "$folder/build.ninja" >"$folder/look.ninja"       # or it would only look at itself
+  parts=$({ cat "$list"; ninja -C "$folder" -f look.ninja -n "${@:2}" | sed -n 's|.*/joined/\(.*\)\.cpp\.o$|\1|p'; } | sort -u)
+  [ "$(wc -l <<<"$parts")" -le 6 ] || parts=
+  [ "$parts" = "$(cat "$list")" ] || printf '%s' "${parts:+$parts$'\n'}" >"$list"
+  run_ninja "$@" && return
+  [ -s "$list" ] || return 1
+  say "Once more, with the sources of a folder together, which get along without an #include"
+  build "$@"
 }
 
 each_file() { find src server tests world bench tools -name "$1" -print0 | xargs -0 -P "$(nproc)" -n 40 "${@:2}"; }

@@ -10,7 +10,7 @@ std::string ItemMaster::GetSmallIconFileName() const { return GameUtility::Conve
 
 int32_t ItemMaster::GetItemRecoveryPoint(const IGaugeModel& gaugeModel) const {
   if (EffectKind != static_cast<int32_t>(ItemEffectKind::Percentage)) return Effect;
-  return static_cast<int32_t>(std::clamp<int64_t>(MulSat(Effect, gaugeModel.MaxNum) / Percentage, INT32_MIN, INT32_MAX));
+  return static_cast<int32_t>(std::clamp<int64_t>(Engine::MulSat(Effect, gaugeModel.MaxNum) / Percentage, INT32_MIN, INT32_MAX));
 }
 
 static SaveManager::Key UseNumKey(ItemID itemId) {

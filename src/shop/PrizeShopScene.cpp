@@ -10,6 +10,7 @@
 #include "home/Hooks.h"
 #include "net/SceneRequest.h"
 #include "net/messages/Present.h"
+#include "player/ItemMaster.h"
 #include "player/LevelUp.h"
 #include "player/Player.h"
 #include "player/RewardPopups.h"

@@ -1,6 +1,8 @@
 #include "ShopScene.h"
 #include "CoinPopups.h"
 #include "foundation/SceneManager.h"
+#include "foundation/TimeUtility.h"
+#include "foundation/Utility.h"
 #include "foundation/text/NumberExtension.h"
 #include "net/SceneRequest.h"
 #include "player/Player.h"

@@ -16,6 +16,7 @@
 #include "net/ErrorLogGenerator.h"
 #include "net/messages/Account.h"
 #include "player/Player.h"
+#include "storage/MasterFiles.h"
 #include "storage/OldDataFile.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -57,6 +58,7 @@ Task<> Boot::StartAsync() {
   // The player and the directories first: everything that follows may write there.
   co_await DiskUseCase::ReadSettingsAsync();
   co_await DiskUseCase::PrepareFoldersAsync();
+  co_await MasterFiles::CheckAsync();
   ErrorLogGenerator::Instance();                 // errors are kept from here on, for when the server asks for them
   co_await CheckInspectionUseCase::CheckInspectionUntilSuccess();
   PutInOrder([] { OldDataFile::TransferFromOldApp(KeepOldOptions); });

@@ -9,6 +9,7 @@
 #include "net/messages/LiveStart.h"
 #include "storage/SaveManager.h"
 #include "storage/Session.h"
+#include "storage/resources/Loader.h"
 #include "ui/popups/DevuPopupCreator.h"
 
 using MessageManager::GetMessage;
@@ -22,14 +23,15 @@ static Task<bool> AskAsync(std::string question) {
   return DevuPopupCreator::YesNoPopupAsync(std::move(question), "確認", PopupBaseModel{.IsDisableBackgroundButton = true});
 }
 
-static void Resume(const LiveStagePlayStatus& status) {
-  if (status.Situation != LiveSituation::Medlive) {
-    if (status.Guest) Session::Set(SessionKey::LiveStageGuest, *status.Guest);
-    if (auto unit = status.UserUnit()) Session::Set(SessionKey::SelectUnit, *unit);
+static Task<> ResumeAsync(std::shared_ptr<LiveStagePlayStatus> status) {
+  co_await OvoSystem::Resource::Loader::MendAsync(status->Chart->Files());
+  if (status->Situation != LiveSituation::Medlive) {
+    if (status->Guest) Session::Set(SessionKey::LiveStageGuest, *status->Guest);
+    if (auto unit = status->UserUnit()) Session::Set(SessionKey::SelectUnit, *unit);
   }
-  Session::Set(SessionKey::LiveStageChart, *status.Chart);
-  EventDataStore::Instance().UpdateEventType(status.EventType);
-  SceneManager::Instance().OnAbortLoad([playId = status.PlayId] { Forget(LiveStageNetworkManager::GiveBackAsync(playId)); });
+  Session::Set(SessionKey::LiveStageChart, *status->Chart);
+  EventDataStore::Instance().UpdateEventType(status->EventType);
+  SceneManager::Instance().OnAbortLoad([playId = status->PlayId] { Forget(LiveStageNetworkManager::GiveBackAsync(playId)); });
   SceneManager::Instance().LoadScene(Scene::LiveStage);
 }
 
@@ -40,7 +42,7 @@ static Task<> ResumeLiveAsync() {
   if (!status) co_return Delete(SaveKey::liveStageStatus);
   auto question =
     ReplayManager::CanSaveReplay(*status) ? MessageID::LiveStageReviveConfirm : MessageID::LiveStageReviveConfirmCantSaveReplay;
-  if (co_await AskAsync(GetMessage(question, status->PointName))) Resume(*status);
+  if (co_await AskAsync(GetMessage(question, status->PointName))) co_await ResumeAsync(status);
   else Delete(SaveKey::liveStageStatus);
 }
 

@@ -4,11 +4,11 @@
 #include "device/pages/WebView.h"
 #include "foundation/GameUtility.h"
 #include "foundation/SceneManager.h"
-#include "foundation/Hooks.h"
 #include "storage/SaveData.h"
 #include "storage/crypt/Manager.h"
 #include "storage/download/ResourceCheck.h"
 #include "storage/resources/ResourceManager.h"
+#include "story/player/AdvUseCase.h"
 
 namespace TitleScene {
 
@@ -19,13 +19,12 @@ void TitleMenuPopup::Initialize(bool isExistUserData, bool canPlayCredit, bool c
   playOpeningMovieButton->SetInteractable(canPlayOpeningMovie);
 }
 
-static constexpr const char* openingScript = "adv_system_001.json";
-
 Task<> TitleMenuPresenter::createAndInitializePopupAsync() {
   auto& resources = ResourceManager::Instance();
   popup = co_await PopupCreator::CreatePopupAsync<TitleMenuPopup>();
   popup->Initialize(SaveData().IsExistUserData(), resources.FileExists(CreditFileName),
-    resources.FileExists(Orrery::Crypt::Manager::ConvertToNewEncFileName(openingScript)));
+    resources.FileExists(
+      Orrery::Crypt::Manager::ConvertToNewEncFileName(SystemAdvIdExtension::GetScriptName(SystemAdvId::OpeningMovie, true))));
 
   // The flows go on when the title does not.
   auto hide = [menu = Ref<TitleMenuPresenter>(this)] {
@@ -67,9 +66,7 @@ Task<> TitleMenuPresenter::playOpeningMovieAsync() {
     HideMenuPopup();
     co_await Delay(1);
   }
-  TaskSource<> ended;
-  Hooks::playScript(openingScript, [ended]() mutable { ended.Set(); });
-  co_await ended;
+  co_await ovo::Adv::AdvUseCase::PlaySystemAdvAsync(SystemAdvId::OpeningMovie);
   InputBlock block;
   co_await ShowMenuPopupAsync();
 }

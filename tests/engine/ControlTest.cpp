@@ -199,6 +199,9 @@ TEST_F(Controls, GroupsArrangeTheirChildren) {
   EXPECT_EQ(root->Size().y, 10 + 60 + 5 + 65 + 10);
   root->FindBelow("G3")->DestroyNow();
   EXPECT_EQ(root->Size().y, 10 + 60 + 5 + 30 + 10);
+  root->FindBelow("X")->SetParent(root->FindBelow("Grid"), true);              // takes a place there, wherever it comes from
+  EXPECT_EQ(root->Size().y, 10 + 60 + 5 + 65 + 10);
+  EXPECT_EQ(root->FindBelow("X")->AnchoredPosition(), Vec3(50, -35 - 15));
 }
 
 TEST_F(Controls, StatesShowAsTheLayoutSays) {

@@ -9,12 +9,14 @@
 #include "live/stage/AutoPlayer.h"
 #include "net/ApiClient.h"
 #include "server/LocalNetwork.h"
+#include "shop/PracticeTill.h"
 #include "startup/Start.h"
 #include "storage/LocalPath.h"
 #include "storage/SaveData.h"
 #include "storage/SaveManager.h"
 #include "tests/support/Mishap.h"
 #include "tests/support/SmallWorld.h"
+#include "tests/support/TestDirectory.h"
 #include <gtest/gtest.h>
 #include <regex>
 
@@ -89,19 +91,22 @@ public:
     std::string text(NameOf(SceneManager::Instance().CurrentScene()));
     for (auto& [name, part] : all) text += " " + name + Json::Stringify(part);
     text += " " + Json::Stringify(Option::Current());
-    return std::regex_replace(text, std::regex("\\b1[0-9]{9}\\b|" + std::to_string(account.UserID)), "…");
+    auto store = std::dynamic_pointer_cast<PracticeStore::Till>(OvoSystem::IAP::DeviceStore::instance);
+    text += " paid for nothing: " + std::to_string(store->Books().open.size());
+    return std::regex_replace(text, std::regex("\\b1[0-9]{9}\\b|POMORO-[0-9A-F]+|" + std::to_string(account.UserID)), "…");
   }
 
   Program program;
   Server::GameServer server;
 };
 
+using Deed = std::function<void(Game&)>;
+
 struct GameLossTest : testing::Test {
   static void SetUpTestSuite() {
     setenv("LP_NUM_THREADS", "0", 1);            // who draws has no threads that a copy of the process would miss
     setenv("MESA_SHADER_CACHE_DISABLE", "1", 1);
-    char name[] = "/tmp/pomoro-game-loss-XXXXXX";
-    folder = std::string(mkdtemp(name)) + "/";
+    folder = MakeTestDirectory("game-loss") + "/";
     World::Tables tables("world");
     World::AddAll(tables);
     SmallWorld(tables, folder + "content/").Publish("");
@@ -145,7 +150,8 @@ struct GameLossTest : testing::Test {
     damaged = path;
     Damage(path, luck.random);
   }
-  std::string AfterRestart(bool isDamaged = false) {
+  // `goOn`: what the player has to do for what she was doing to come to its end.
+  std::string AfterRestart(const Deed& goOn, bool isDamaged = false) {
     Copy("data", "again");
     if (isDamaged) DamageOne("again");
     return Run(none, [&] {
@@ -153,6 +159,7 @@ struct GameLossTest : testing::Test {
       game.reset();
       game.emplace(folder + "again/", folder + "content/", now + 60'000);
       game->GoOn();
+      if (goOn) goOn(*game);
       return game->Belongings();
     });
   }
@@ -164,17 +171,16 @@ struct GameLossTest : testing::Test {
   }
 
   // What the player does here, in a copy of the game; the game itself stays where it is.
-  using Deed = std::function<void(Game&)>;
-  void Harm(const char* name, const Deed& deed) {
+  void Harm(const char* name, const Deed& deed, const Deed& goOn) {
     SCOPED_TRACE(name);
     Copy("data", "before");
-    auto before = AfterRestart();
+    auto before = AfterRestart(goOn);
     auto act = [&](bool isDamaged = false) {
       auto said = Run(mishap, [&] {
         deed(*game);
         return std::string("done");
       });
-      auto after = AfterRestart(isDamaged);
+      auto after = AfterRestart(goOn, isDamaged);
       Copy("before", "data");
       return std::pair(said, after);
     };
@@ -190,10 +196,10 @@ struct GameLossTest : testing::Test {
       int kind = kinds[luck.random() % 6], at = 1 + static_cast<int>(luck.random() % static_cast<unsigned>(operations));
       if (kind == later) mishap.Spare();
       else mishap.Strike(at, kind, kind > 0 ? static_cast<int>(luck.random() % 5 + 1) : 1);
+      ++luck.mishaps;
       auto [seen, now] = act(kind == later);
       SCOPED_TRACE(testing::Message() << "kind " << kind << " at " << at << ": " << (kind == later ? damaged : seen));
-      // A live that cannot go on, since its song's table is damaged, is given back.
-      bool mayBeUndone = mishap.HasStruck() || (kind == later && after.starts_with("LiveStage"));
+      bool mayBeUndone = mishap.HasStruck();
       if (kind <= 0) EXPECT_EQ(seen, mishap.HasStruck() ? "" : "done");
       if (now != after && !(mayBeUndone && now == before)) ADD_FAILURE() << Difference(now, mayBeUndone ? before : after);
     }
@@ -217,7 +223,7 @@ TEST_F(GameLossTest, WhatIsSeenHasHappenedHoweverUnlucky) {
   struct Stop {
     const char* name;
     std::vector<const char*> way;
-    Deed deed;
+    Deed deed, goOn;
   };
   const Stop stops[] = {
     {"a first game", {}, [](Game& game) { game.GoOn(); }},
@@ -235,10 +241,11 @@ TEST_F(GameLossTest, WhatIsSeenHasHappenedHoweverUnlucky) {
       }},
     {"a recovery", {"Next", "Header/Home", "Charisma/Plus", "Use", "OK"}, tap({"はい"})},
     {"presents", {"OK", "SideMenu/Present", "Bar/All"}, tap({"Receive"})},
+    {"coins", {"OK", "Header/Home", "Coins/Plus", "\"￥490\""}, tap({"Pay", "OK"}), tap({"Coins/Plus", "Restore", "OK"})},
   };
   for (auto& stop : stops) {
     tap(stop.way)(*game);
-    Harm(stop.name, stop.deed);
+    Harm(stop.name, stop.deed, stop.goOn);
     if (HasFailure()) return;
     stop.deed(*game);
   }

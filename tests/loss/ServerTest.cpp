@@ -6,6 +6,7 @@
 #include "live/stage/Chart.h"
 #include "net/Signature.h"
 #include "net/messages/Account.h"
+#include "net/messages/Gacha.h"
 #include "net/messages/LiveResult.h"
 #include "net/messages/LiveStart.h"
 #include "net/messages/PrizeShop.h"
@@ -16,6 +17,7 @@
 #include "shop/PracticeStore.h"
 #include "tests/support/Client.h"
 #include "tests/support/Mishap.h"
+#include "tests/support/TestDirectory.h"
 #include "world/build/Tables.h"
 #include <gtest/gtest.h>
 
@@ -32,8 +34,7 @@ extern "C" const char* __asan_default_options() {
 
 struct ServerLossTest : testing::Test {
   static void SetUpTestSuite() {
-    char name[] = "/tmp/pomoro-loss-XXXXXX";
-    folder = std::string(mkdtemp(name)) + "/";
+    folder = MakeTestDirectory("loss") + "/";
     World::Tables tables("world");
     World::AddAll(tables);
     auto player = World::MakeNewPlayer(tables);
@@ -100,11 +101,11 @@ struct ServerLossTest : testing::Test {
   // What the player can see of what is hers, but for what time brings back.
   struct Holdings {
     int64_t charisma = 0, coins = 0, exp = 0, medals = 0;
-    std::string items, options;
+    std::string items, cards, options;
     bool operator==(const Holdings&) const = default;
     friend std::ostream& operator<<(std::ostream& out, const Holdings& held) {
       return out << held.charisma << " CP, " << held.coins << " coins, " << held.exp << " exp, " << held.medals << " medals, " << held.items
-                 << " " << held.options;
+                 << " " << held.cards << " " << held.options;
     }
   };
   Holdings Look() {
@@ -119,6 +120,7 @@ struct ServerLossTest : testing::Test {
       .exp = status["exp"].Integer(),
       .medals = medals,
       .items = Json::Stringify(all["userItemList"]),
+      .cards = Json::Stringify(Ask<ResSyncCard>()["userCardList"]),
       .options = Ask<ResSyncOption>()["json"].Text()};
   }
 
@@ -149,6 +151,8 @@ struct ServerLossTest : testing::Test {
             {.receipt = ToBase64(AsBytes(receipt)), .receiptSignature = EscapeUrl(PracticeStore::Sign(receipt))});
         },
         &Holdings::coins, 60},
+      {"gacha/lottery", [](auto& test) { return test.template Make<ResGachaLottery>({.gacha = 1, .button = 101, .amount = 1}); },
+        &Holdings::coins, -250},
       {"prizeshop/result", [](auto& test) { return test.template Make<ResPrizeShopResult>({.shopPrizeId = 6, .prizeNum = 1}); },
         &Holdings::medals, -3},
       {"option/result", [](auto& test) {
@@ -170,11 +174,9 @@ struct ServerLossTest : testing::Test {
       if (reply.status == 0) Start();            // killed
       else {
         EXPECT_EQ(Look(), before) << "refused, yet it has happened";
-        if (times <= 5) {                        // a disk that came to itself again
-          server->Kill();
-          Start();
-          EXPECT_EQ(Look(), before) << "refused, yet it has happened after a restart";
-        }
+        server->Kill();
+        Start();
+        EXPECT_EQ(Look(), before) << "refused, yet it has happened after a restart";
       }
       reply = Send(request);                     // the player tries again
     }
@@ -228,6 +230,7 @@ TEST_F(ServerLossTest, NothingIsLostHoweverUnlucky) {
   };
   for (unsigned i = 0; i < luck.times && !HasFailure(); ++i) {
     SCOPED_TRACE(i);
+    ++luck.mishaps;
     int kinds[] = {Mishap::Kill, Mishap::Half, ENOSPC, EIO};
     HappensOnce(Acts()[random() % Acts().size()], static_cast<int>(random() % 10), kinds[random() % 4], static_cast<int>(random() % 5 + 1));
   }

@@ -6,19 +6,11 @@
 #include "storage/LocalPath.h"
 #include "storage/MasterBase.h"
 #include "storage/SaveManager.h"
+#include "tests/support/TestDirectory.h"
 #include <gtest/gtest.h>
 
 using namespace Engine;
 using OvoSystem::Resource::LocalPath;
-
-// In memory where that is possible: these tests bring everything to the disk again and again.
-inline std::string MakeTestDirectory(const std::string& name) {
-  for (std::string start : {"/dev/shm/", "/tmp/"}) {
-    auto path = start + "pomoro-" + name + "-XXXXXX";
-    if (mkdtemp(path.data())) return path;
-  }
-  throw std::runtime_error("no place for temporary files");
-}
 
 struct StorageTest : testing::Test {
   StorageTest() {

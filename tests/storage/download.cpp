@@ -13,6 +13,7 @@
 #include "net/messages/Home.h"
 #include "server/ContentBuilder.h"
 #include "server/LocalNetwork.h"
+#include "storage/MasterFiles.h"
 #include "storage/Revision.h"
 #include "storage/Hooks.h"
 #include "storage/download/AdditionalDownloader.h"
@@ -365,6 +366,45 @@ TEST_F(DownloadTest, ResourcesAreFoundWhereverTheyLie) {
   for (auto& file : Files::List(LocalPath::Instance().ResourceMetaDir())) Files::Delete(LocalPath::Instance().ResourceMetaDir() + file);
   EXPECT_EQ(load("old.txt"), "old 2");               // without an index: first under its other name
   EXPECT_EQ(load("old.txt"), "old 1");
+}
+
+// One turned bit is enough, also where the file can still be read.
+TEST_F(DownloadTest, WhatIsSpoiledComesAgain) {
+  ASSERT_EQ(Run(), "complete");
+  auto spoil = [](const std::string& path) {
+    auto text = Files::ReadText(path).value();
+    text[text.size() / 2] ^= 1;
+    Files::Write(path, text);
+  };
+  auto& paths = LocalPath::Instance();
+  auto file = [&](const char* name) { return paths.ResourceDir() + name; };
+  auto table = paths.MasterDir() + TuneMaster::fileName();
+  auto sound = Files::ReadText(file("song.acb")), rows = Files::ReadText(table);
+
+  // What is read whole is right at once, and what is used where it lies the next time.
+  Files::Write(file("other7"), "8");
+  std::optional<std::string> text;
+  auto load = [](std::optional<std::string>* out) -> Task<> { *out = co_await Loader::LoadResourceAsStringAsync("other7"); }(&text);
+  App::PlayUntil([&] { return load.IsDone(); });
+  EXPECT_EQ(text, "7");
+  spoil(file("song.acb"));
+  Loader::MendForNextTime("song.acb");
+  EXPECT_TRUE(App::PlayUntil([&] { return Files::ReadText(file("song.acb")) == sound; }));
+
+  // Tables are looked over at the start. Nobody plays with half of them: the server sends them anew.
+  auto check = [] {
+    Finish(MasterFiles::CheckAsync());
+    return Revision::Instance().Master();
+  };
+  EXPECT_EQ(check(), 1);
+  for (auto harm :
+    {+[](const std::string& path) { Files::Write(path, ""); }, +spoil, +[](const std::string& path) { Files::Delete(path); }}) {
+    harm(table);
+    EXPECT_EQ(check(), 0);
+    ASSERT_EQ(Run(), "complete");
+    EXPECT_EQ(Files::ReadText(table), rows);
+    EXPECT_EQ(check(), 1);
+  }
 }
 
 TEST_F(DownloadTest, PicturesAreLoadedOnceAndTheLastOneIsShown) {

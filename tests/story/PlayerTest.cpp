@@ -4,7 +4,9 @@
 #include "foundation/InputBlocker.h"
 #include "server/Stories.h"
 #include "storage/LocalPath.h"
+#include "storage/Session.h"
 #include "storage/crypt/Manager.h"
+#include "storage/resources/ResourceManager.h"
 #include "story/data/ScenarioMasters.h"
 #include "story/data/ScenarioRepository.h"
 #include "story/player/AdvLogPopup.h"
@@ -19,13 +21,13 @@ struct StoryPlayer : AtScreen {
     Files::Write(OvoSystem::Resource::LocalPath::Instance().ResourceDir() + GameUtility::ConvertToNewEncFileName(name + ".json"),
       Manager::Encrypt(script, true, EncVersion::Ver2).value());
   }
-  Task<> KeepAsync(Task<bool> playing) {
+  static Task<> KeepAsync(Task<bool> playing) {
     co_await playing;
     ++ended;
   }
   void Play(const std::string& name) {
     auto option = std::make_shared<AdvOption>();
-    option->OnFinish = [this] { ++finished; };
+    option->OnFinish = [] { ++finished; };
     Forget(KeepAsync(AdvUseCase::CreateAndPlayAsync(name, option, false)));
     ASSERT_TRUE(App::PlayUntil([] { return ObjectWorld::Find<AdvPlayer>() != nullptr && !InputBlocker::Instance().IsBlocking(); }));
   }
@@ -49,7 +51,8 @@ struct StoryPlayer : AtScreen {
     co_return co_await AdvUseCase::OfferAsync(*ScenarioMaster::GetByPK(scenarioId), std::make_shared<AdvOption>(), false) ==
       AdvUseCase::Offer::Played;
   }
-  int finished = 0, ended = 0;
+  StoryPlayer() { finished = ended = 0; }
+  static inline int finished = 0, ended = 0;     // stories may outlive a test that fails
 };
 
 static constexpr std::string_view everything = R"({"Pages":[
@@ -249,5 +252,57 @@ TEST_F(StoryPlayer, MusicFollowsAMovie) {
     bgm->StopWithFade("b", 300, true);
     App::Play(0.5);
     EXPECT_FALSE(bgm->IsPlaying("b"));
+  }
+}
+
+TEST_F(StoryPlayer, LeadsToOtherScreensAndGoesOnBehindThem) {
+  Open(Scene::Home);
+  Put("away",
+    R"({"Pages":[{"TextArea":{"Dialogue":"行ってきます。"}},{"CommandModel":{"Command":"LiveStage,999"}},{"CommandModel":{"Command":"Item"}},
+    {"TextArea":{"Dialogue":"ただいま。"}}]})");
+  auto option = std::make_shared<AdvOption>();
+  option->OnFinish = [] { ++finished; };
+  Forget(KeepAsync(AdvUseCase::CreateAndPlayAsync("away", option, false)));
+  auto reaches = [](Scene scene) {
+    return App::PlayUntil([&] {
+      if (!InputBlocker::Instance().IsBlocking()) Press("Touch");
+      return SceneManager::Instance().IsCurrentScene(scene) && !SceneManager::Instance().IsLoadingScene();
+    });
+  };
+  ASSERT_TRUE(reaches(Scene::Adv));
+  ASSERT_TRUE(reaches(Scene::Item));
+  EXPECT_EQ(finished, 0);
+  SceneManager::Instance().LoadScene(Scene::Adv);
+  ASSERT_TRUE(App::PlayUntil([] { return Walks::Shows("ただいま。"); }));
+  ASSERT_TRUE(reaches(Scene::Item)) << "from where the player has come back to the story";
+  EXPECT_EQ(finished, 1);
+  EXPECT_FALSE(Session::HasKey(SessionKey::AdvBookMarkModel));
+}
+
+TEST_F(StoryPlayer, MoviesAreWaitedForUntilTheyEndOrAreSkipped) {
+  Open(Scene::Home);
+  auto stored = OvoSystem::Resource::LocalPath::Instance().ResourceDir() + ResourceManager::GetHashedMp4FileName("dance", false);
+  Files::Write(stored, Files::Read("world/movies/M001.mp4").value());
+  Put("dance", R"({"Pages":[{"InlineMovie":{"FileName":"missing","IsBlocking":true},"AutoMoveFrame":1},
+    {"InlineMovie":{"FileName":"dance","IsBlocking":true},"AutoMoveFrame":1},
+    {"InlineMovie":{"FileName":"dance","IsLoop":true},"TextArea":{"Dialogue":"まだ踊ってる。"}},{"TextArea":{"Dialogue":"おわり。"}}]})");
+  for (bool isSkipped : {false, true}) {
+    finished = ended = 0;
+    Play("dance");
+    App::Play(2);
+    auto menu = ObjectWorld::Find<InlineMovieMenu>();
+    ASSERT_TRUE(menu);
+    Shot("movie");
+    menu->OnPause(true);                         // the game was left, and the movie waits
+    App::Play(200);
+    EXPECT_TRUE(menu->IsPausing());
+    if (isSkipped) {
+      Press("Whole");
+      App::Play(0.5);
+      menu->Host().FindBelow("Skip")->GetBelow<Button>()->Press();
+    } else menu->GetBelow<Toggle>()->Set(false);
+    EXPECT_TRUE(App::PlayUntil([] { return Walks::Shows("まだ踊ってる。"); }, isSkipped ? 1 : 300));
+    GoOn();
+    EXPECT_EQ(finished, 1);
   }
 }

@@ -71,8 +71,11 @@ private:
 
 // How often a test strikes and by which chance: ./test --kill goes on for longer, each time another way.
 struct Luck {
-  unsigned times = Read("POMORO_KILLS", 30), seed = Read("POMORO_SEED", 1);
+  unsigned times = Read("POMORO_KILLS", 30), seed = Read("POMORO_SEED", 1), mishaps = 0;
   std::mt19937 random{seed};
+  ~Luck() {
+    if (mishaps > 0) std::printf("mishaps: %u\n", mishaps);
+  }
 
 private:
   static unsigned Read(const char* name, unsigned otherwise) {

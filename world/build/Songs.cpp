@@ -83,19 +83,22 @@ void addMissions(std::vector<CoopliveMissionMaster>& missions, int song, int not
 }
 
 // Where dancers stand: two by two opposite each other at both sides of the lane, every second pair a step forward; whoever
-// is left over comes last and stands in the middle, before all. The preview has no lane and stands closer.
+// is left over comes last and stands in the middle, before all. The preview has no lane and stands closer, the more the closer.
 void addPositions(Tables& tables) {
   struct Spot {
     float x, y;
   };
-  static constexpr Spot live[] = {{0, 150}, {330, 112}, {486, 24}, {632, 118}, {796, 20}, {900, 124}, {920, -40}};
+  static constexpr Spot few[] = {{0, 150}, {330, 112}, {486, 24}, {632, 118}, {796, 20}};
+  static constexpr Spot many[] = {{0, 150}, {330, 124}, {478, 24}, {566, 130}, {684, 20}, {762, 126}, {840, 16}};
   std::vector<LiveSdPositionMaster> rows;
   for (int type = 0; type < 2; ++type)
     for (int total = 1; total <= 12; ++total)
       for (int position = 1; position <= total; ++position) {
         int pair = total % 2 && position == total ? 0 : (position + 1) / 2;
         float side = position % 2 ? 1.f : -1.f;
-        Spot spot = type == 0 ? live[pair] : Spot{static_cast<float>(pair) * 130 - (total % 2 ? 0.f : 65.f), pair % 2 ? 40.f : 0.f};
+        float step = std::min(130.f, 960.f / static_cast<float>(std::max(total - 1, 1))), back = total > 8 ? 64.f : 40.f;
+        Spot spot = type == 0 ? (total > 9 ? many : few)[pair]
+                              : Spot{(static_cast<float>(pair) - (total % 2 ? 0.f : 0.5f)) * step, pair % 2 ? back : 0.f};
         rows.push_back(
           {.Type = type, .Position = position, .TotalNum = total, .X = side * spot.x, .Y = spot.y, .Z = pair == 0 ? -1 : spot.y / 100});
       }

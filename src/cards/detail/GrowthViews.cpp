@@ -1,4 +1,5 @@
 #include "GrowthViews.h"
+#include "engine/anim/Tween.h"
 #include "foundation/text/MessageManager.h"
 
 namespace ovo::Idol {

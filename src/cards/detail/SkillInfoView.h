@@ -3,7 +3,9 @@
 //
 //   <use template="Card/Skills" name="Skills"/>              skills->Show(card->SkillModel(), CardSkillTabIndex::LiveSkill);
 #include "cards/UserCard.h"
+#include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"
+#include "foundation/Basics.h"
 
 namespace ovo::Idol {
 

@@ -10,6 +10,7 @@
 // In stories she may be a shadow, or a bad picture on a screen; small ones in lists are still.
 static Engine::Shader alive("Idol/Alive", R"(
 uniform float _Time;
+uniform float _Phase;
 uniform vec4 _Face;
 uniform sampler2D _Eyes;
 uniform sampler2D _Mouth;
@@ -27,14 +28,14 @@ vec4 Her(vec2 at) {
 vec4 Shade() {
   vec2 at = uv;
   if (_IsLog < 0.5) {
-    float height = uv.y;
-    float breath = 0.5 - 0.5 * Wave(_Time * 1.75);
+    float height = uv.y, time = _Time + _Phase;
+    float breath = 0.5 - 0.5 * Wave(time * 1.75);
     float chest = smoothstep(0.12, 0.52, height);
-    float lean = Wave(_Time * 0.62) * 0.6 + Wave(_Time * 0.41 + 1.3) * 0.4;
+    float lean = Wave(time * 0.62) * 0.6 + Wave(time * 0.41 + 1.3) * 0.4;
     float far = abs(uv.x - 0.5) * 2.0;
     at.y -= 0.0052 * breath * chest;
     at.x -= 0.0068 * lean * height * height;
-    at.x += 0.0026 * Wave(_Time * 1.25 + height * 5.0) * smoothstep(0.1, 0.7, far) * smoothstep(0.0, 0.25, height);
+    at.x += 0.0026 * Wave(time * 1.25 + height * 5.0) * smoothstep(0.1, 0.7, far) * smoothstep(0.0, 0.25, height);
   }
   float line = floor(uv.y * 130.0), jump = fract(sin(line * 12.9898 + floor(_Time * 14.0) * 78.233) * 43758.5453);
   at.x += _IsNoise * (jump - 0.5) * (jump > 0.9 ? 0.09 : 0.008);
@@ -43,7 +44,7 @@ vec4 Shade() {
   her.rgb = mix(her.rgb, vec3(dot(her.rgb, vec3(0.3, 0.59, 0.11))) * vec3(0.85, 1.0, 1.12), 0.55 * _IsNoise);
   return her * (1.0 - 0.28 * _IsNoise * mod(line, 2.0)) * tint;
 })",
-  {{"_IsShadow", 0}, {"_IsNoise", 0}, {"_IsLog", 0}});
+  {{"_Phase", 0}, {"_IsShadow", 0}, {"_IsNoise", 0}, {"_IsLog", 0}});
 
 IdolFeeling FeelingOf(std::string_view line) {
   using enum IdolFeeling;
@@ -94,6 +95,7 @@ static std::optional<float> HeardVoice() {
 
 void LivingIdol::OnCreate() {
   if (!loudness) loudness = HeardVoice;
+  untilBlink = Random::Shared().Range(0.8f, 4.f);
 }
 
 void LivingIdol::SetPicture(TextureRef texture, std::string_view fileName, int32_t characterId) {

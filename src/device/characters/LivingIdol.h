@@ -52,6 +52,6 @@ private:
   TextureRef ownFace;
   Vec2 facePlace;                                // its lower left corner, as parts of the picture
   IdolFeeling feeling = IdolFeeling::Smile;
-  float untilBlink = 2;
+  float untilBlink = 0;
   uint32_t loading = 0;
 };

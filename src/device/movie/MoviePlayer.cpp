@@ -4,6 +4,7 @@
 #include "engine/anim/Tween.h"
 #include "foundation/InputBlocker.h"
 #include "storage/LocalPath.h"
+#include "storage/resources/Loader.h"
 
 using OvoSystem::Resource::LocalPath;
 
@@ -43,6 +44,7 @@ Task<> MoviePlayer::PlayAndWaitFinishAsync(std::string fileName) {
     LogWarning("no such movie: {}", fileName);
     co_return;
   }
+  OvoSystem::Resource::Loader::MendForNextTime(fileName);
   Destroyed shown{Layouts::Create<MoviePlayer>("MoviePlayer")};
   Silence silence;
   auto player = shown.player;

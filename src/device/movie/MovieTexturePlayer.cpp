@@ -2,6 +2,7 @@
 #include "device/sound/SoundManager.h"
 #include "engine/anim/Tween.h"
 #include "storage/LocalPath.h"
+#include "storage/resources/Loader.h"
 
 using OvoSystem::Resource::LocalPath;
 
@@ -22,6 +23,7 @@ Task<> MovieTexturePlayer::InitializeAsync(std::string fileName, float startTime
   movie.SetFile(LocalPath::IsInitialized() ? LocalPath::Instance().GetResourceFilePath(fileName) : std::string());
   movie.SetSpeed(1);
   if (movie.File().empty()) co_return;
+  OvoSystem::Resource::Loader::MendForNextTime(fileName);
   movie.Prepare();
   co_await WaitUntil([this] { return movie.HasSettled(); }, own);
   if (movie.State() != MovieState::Ready) co_return;       // a damaged file: the still background stays

@@ -4,10 +4,9 @@
 #include "foundation/Hooks.h"
 #include "storage/LocalPath.h"
 #include "storage/Hooks.h"
-#include "storage/download/BulkResourceDownloader.h"
+#include "storage/resources/Loader.h"
 
 using CueSheetUtility::BuiltInBgm;
-using OvoSystem::Resource::BulkResourceDownloader;
 using OvoSystem::Resource::LocalPath;
 
 namespace {
@@ -173,7 +172,7 @@ SoundManager::Sheet SoundManager::LoadCueSheet(const std::string& name, bool for
   auto path = LocalPath::IsInitialized() ? LocalPath::Instance().GetResourceFilePath(name + ".acb") : std::string();
   auto sheet = path.empty() ? nullptr : SoundDevice::Current().AddSheet(path);
   if (sheet) cueSheetList.emplace(name, sheet);
-  else if (!path.empty() && brokenSheets.insert(name).second) Forget(BulkResourceDownloader::DownloadSilentlyAsync({name + ".acb"}));
+  if (!path.empty()) OvoSystem::Resource::Loader::MendForNextTime(name + ".acb");
   return sheet;
 }
 

@@ -117,7 +117,6 @@ private:
   Task<> fadeRoutine;
   std::vector<std::function<void()>> voiceWaits;
   std::map<std::string, Sheet> cueSheetList;
-  std::set<std::string> brokenSheets;                // fetched again, once, and heard from then on
   Sheet builtIn;
   bool triedBuiltIn = false;
 };

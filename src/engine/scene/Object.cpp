@@ -226,6 +226,7 @@ void Object::SetParent(Object* next, bool keepWorldPlacement) {
     if (rotation.x == 0 && rotation.y == 0) rotation.z = angle(before) - angle(outer);
     PlacementChanged();
     SetWorldPosition(before.origin);
+    if (next) next->MarkLayout();                // whoever arranges its children has the last word
   }
   ApplyActive();
 }

@@ -1,6 +1,7 @@
 #include "GachaResultScene.h"
 #include "TweetCards.h"
 #include "foundation/SceneManager.h"
+#include "gacha/roulette/BuffRoulette.h"
 #include "ui/popups/PopupCreator.h"
 #include "ui/skin/Theme.h"
 
@@ -56,6 +57,9 @@ Task<> GachaResultScene::LoadAsync() {
 
 Task<> GachaResultScene::PlayEntryAsync() {
   co_await acquiredCardsScrollList->PlayCardAnimationAsync();
+  auto& model = *param->ResultModel;
+  if (model.AcquiredBuffId)
+    co_await BuffRouletteUseCase::PlayAsync(model.DrawGachaModel.RouletteGachaModel->RouletteBonusInfo, *model.AcquiredBuffId, &Host());
   QueuePopups();
   param->NoNews.End();
 }

@@ -32,6 +32,7 @@ Task<> ReplayPlayer::PlayAsync(int64_t startTime, int64_t playId, int64_t userId
   auto status = body ? LiveStagePlayStatus::Start(LiveSituation::Replay, 0, ConsumeResourceType::None, LivePlayMode::Normal) : nullptr;
   if (!status || !ReplayManager::LoadReplay(*body, *status))
     co_return co_await DevuPopupCreator::OkPopupAsync(MessageID::ReplayDataDownloadError);
+  co_await OvoSystem::Resource::Loader::MendAsync(status->Chart->Files());
   if (status->Mode == LiveBackgroundMode::MV && status->Chart->MusicMaster().NeedDownloadMv()) {
     if (!co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::ReplayForceSimpleConfirm))) co_return;
     status->Mode = LiveBackgroundMode::Light;

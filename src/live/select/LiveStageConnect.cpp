@@ -69,10 +69,7 @@ Task<> LiveStageConnectBase::RunAsync(Ref<LiveStageConnectBase> self) {
       if (self) self->isStarting = false;
     }
   } ready{self};
-  auto& song = self->chart.MusicMaster();
-  auto type = self->chart.IsLegacy() ? ChartFileType::Legacy : ChartFileType::Normal;
-  auto notes = ChartInformation::GetChartFileName(song.MusicIdStr(), static_cast<int32_t>(self->chart.Difficulty()), type);
-  co_await OvoSystem::Resource::Loader::MendAsync({notes, song.Acb + ".acb"});
+  co_await OvoSystem::Resource::Loader::MendAsync(self->chart.Files());
   if (auto reason = self->WhyNot(); !reason.empty()) co_await DevuPopupCreator::OkPopupAsync(reason);
   else co_await self->connectStartAsync();
 }

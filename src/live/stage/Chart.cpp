@@ -1,4 +1,5 @@
 #include "Chart.h"
+#include "ChartInformation.h"
 #include "LiveStageConfig.h"
 #include "foundation/text/MessageManager.h"
 #include "storage/SaveManager.h"
@@ -71,6 +72,17 @@ const LiveMusicDifficultyMaster& Chart::DifficultyMaster() const {
 }
 bool Chart::IsLegacy() const { return Category() == ChartCategory::Normal && Session::GetValue(SessionKey::LiveStageLegacy); }
 MusicType Chart::Type() const { return static_cast<MusicType>(Medley() ? Medley()->MedleyType : MusicMaster().Type); }
+std::vector<std::string> Chart::Files() const {
+  auto medley = Medley();
+  std::vector<std::string> files;
+  for (int32_t i = 0; i < (medley ? static_cast<int32_t>(medley->MedleyElements.size()) : 1); ++i) {
+    auto& song = SongAt(i);
+    auto type = IsLegacy() ? ChartFileType::Legacy : ChartFileType::Normal;
+    files.push_back(ChartInformation::GetChartFileName(song.MusicIdStr(), static_cast<int32_t>(Difficulty()), type));
+    files.push_back(song.Acb + ".acb");
+  }
+  return files;
+}
 std::string Chart::Name() const {
   if (Category() == ChartCategory::GalamedleyGuerrillaMedley) return MessageManager::GetMessage(MessageID::GuerrillaMedleyName);
   return IsMedley() ? MessageManager::GetMessage(MessageID::MedleyName) : MusicMaster().MusicName;

@@ -86,6 +86,7 @@ struct Chart {
   bool IsLegacy() const;
   bool IsAvailableReplay() const { return DifficultyMaster().IsAvailableReplay; }
   MusicType Type() const;
+  std::vector<std::string> Files() const;       // that a live of it reads: notes and music
   std::string Name() const;
   std::string DifficultyText() const { return ChartUtility::GetDifficultyText(Difficulty()); }
   int32_t Level() const;

@@ -3,6 +3,7 @@
 #include "storage/FileSystemUtility.h"
 #include "storage/LocalPath.h"
 #include "storage/MasterBase.h"
+#include "storage/MasterFiles.h"
 #include "storage/Revision.h"
 #include "storage/SaveManager.h"
 #include "foundation/Hooks.h"
@@ -110,6 +111,7 @@ Task<> DownloadProgressPresenter::FetchMasterAsync(CancelToken token) {
 Task<> DownloadProgressPresenter::UnpackMasterAsync(CancelToken token) {
   co_await UnpackQueueAsync(false, false, token);
   if (HasFailed(Target::Master)) co_return;
+  if (plan.NeedToDownloadMaster()) co_await MasterFiles::RememberAsync();
   Revision::Instance().SetMaster(static_cast<int32_t>(plan.NewMasterRev));
   SaveManager::Save();
   MasterCache::Clear();

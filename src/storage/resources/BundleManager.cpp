@@ -1,4 +1,5 @@
 #include "BundleManager.h"
+#include "Loader.h"
 #include "ResourceManager.h"
 #include "engine/files/Files.h"
 
@@ -13,6 +14,7 @@ static BundleObject Open(const std::string& name, const std::string& text) {
 Task<BundleObject> BundleManager::LoadSceneObjectAsync(std::string name) {
   auto path = ResourceManager::Instance().GetFilePath(name + GetAssetBundleExtension());
   if (path.empty()) co_return BundleObject();
+  OvoSystem::Resource::Loader::MendForNextTime(name + GetAssetBundleExtension());
   auto text = co_await OnPool([path] { return Files::ReadText(path); });
   co_return text ? Open(name, *text) : BundleObject();
 }

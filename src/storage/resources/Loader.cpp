@@ -4,9 +4,12 @@
 #include "storage/Hooks.h"
 #include "storage/crypt/Manager.h"
 #include "storage/download/BulkResourceDownloader.h"
+#include "engine/crypt/Digest.h"
+#include "engine/crypt/Encoding.h"
 #include "engine/files/Files.h"
 #include <array>
 #include <cerrno>
+#include <unordered_set>
 
 namespace OvoSystem::Resource {
 
@@ -63,10 +66,25 @@ Task<Found> FindAsync(std::string name) {
   co_return Found{name, path, version};
 }
 
+// True for the first time in a run: a file may have been spoiled since it came, but to look costs as much as to read it.
+bool IsUnseen(const std::string& path) {
+  static std::unordered_set<std::string> seen;
+  return seen.insert(path).second;
+}
+
+// On a worker thread. What the index doesn't tell of is taken as it is.
+bool IsSpoiled(const Found& found, ByteView content) {
+  if (!found.path.starts_with(LocalPath::Instance().ResourceDir())) return false;
+  try {
+    auto record = MetaFinder::Find(found.name);
+    return record && record->MD5Hash != ToHex(Md5(content));
+  } catch (const std::runtime_error&) { return false; }          // without an index nobody knows
+}
+
 // On a worker thread: gives the plain content to `use`, without a copy where the file is not enciphered.
-template<class Use> auto ReadPlain(const Found& found, bool lz4, Use use) -> decltype(use(ByteView())) {
+template<class Use> auto ReadPlain(const Found& found, bool lz4, bool isUnseen, Use use) -> decltype(use(ByteView())) {
   auto file = Files::Map(found.path);
-  if (!file) return std::nullopt;
+  if (!file || (isUnseen && IsSpoiled(found, file->View()))) return std::nullopt;
   if (found.version == EncVersion::NoEnc) return use(file->View());
   auto plain = Crypt::Decrypt(file->View(), lz4, found.version);
   return plain ? use(*plain) : std::nullopt;
@@ -76,11 +94,12 @@ template<class Use> auto ReadPlain(const Found& found, bool lz4, Use use) -> dec
 template<class Use> Task<decltype(std::declval<Use>()(ByteView()))> LoadAsync(std::string name, bool lz4, Use use) {
   auto found = co_await FindAsync(std::move(name));
   if (found.path.empty()) co_return std::nullopt;
-  auto read = [found, lz4, use] { return ReadPlain(found, lz4, use); };
-  auto content = co_await OnPool(read);
+  auto read = [found, lz4, use](
+                bool isUnseen) { return OnPool([found, lz4, isUnseen, use] { return ReadPlain(found, lz4, isUnseen, use); }); };
+  auto content = co_await read(IsUnseen(found.path));
   if (content) co_return std::move(content);
   co_await Loader::MendAsync({found.name});
-  co_return co_await OnPool(read);
+  co_return co_await read(false);
 }
 
 }
@@ -95,6 +114,18 @@ Task<> Loader::MendAsync(std::vector<std::string> names) {
   } catch (const std::runtime_error& error) {   // a full disk, or no index
     LogError("{} cannot be mended: {}", names.front(), error.what());
   }
+}
+
+static Task<> MendSilentlyAsync(std::string name) {
+  BulkResourceDownloader downloader;
+  try {
+    co_await downloader.DownloadAsync({name}, true);
+  } catch (const std::runtime_error& error) { LogError("{} cannot be mended: {}", name, error.what()); }
+}
+
+void Loader::MendForNextTime(const std::string& name) {
+  auto path = LocalPath::Instance().GetResourceFilePath(name);
+  if (!path.empty() && IsUnseen(path)) Forget(MendSilentlyAsync(name));
 }
 
 Task<std::optional<Bytes>> Loader::LoadResourceAsBytesAsync(std::string name, bool lz4) {

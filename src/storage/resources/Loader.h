@@ -24,6 +24,8 @@ Task<bool> StreamingAssetExists(std::string fileName);
 // Of files that are gone, or turned out to be broken: whatever is not what the index tells of is fetched again. Comes back
 // without an error when that cannot be.
 Task<> MendAsync(std::vector<std::string> fileNames);
+// The same for one that is used where it lies, and now as it is: sound, a movie.
+void MendForNextTime(const std::string& fileName);
 
 }
 

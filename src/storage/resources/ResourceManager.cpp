@@ -203,6 +203,7 @@ std::optional<Bytes> ResourceManager::LoadBinary(const std::string& fileName, bo
   auto path = GetFilePath(fileName);
   auto file = path.empty() ? std::nullopt : Files::Map(path);
   if (!file) throw FileError("cannot read", fileName, ENOENT);
+  Loader::MendForNextTime(fileName);
   using namespace Orrery::Crypt;
   return Manager::Decrypt(file->View(), lz4, Manager::IdentifyEncVersion(Files::FileName(path)));
 }

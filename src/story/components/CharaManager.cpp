@@ -1,5 +1,6 @@
 #include "CharaManager.h"
 #include "device/sound/SoundManager.h"
+#include "engine/core/Random.h"
 #include "foundation/text/StringExtension.h"
 #include "storage/resources/ResourceManager.h"
 
@@ -13,6 +14,7 @@ void Chara::Initialize(bool isLog) {
   auto image = idol->Get<RawImage>();
   image->SetMaterial(std::make_shared<Material>("Idol/Alive"));
   image->GetMaterial()->SetFloat("_IsLog", isLog);
+  image->GetMaterial()->SetFloat("_Phase", Random::Shared().Range(0.f, 30.f));       // no two breathe alike
 }
 
 static Task<TextureRef> LoadPartAsync(std::string picture) { return ResourceManager::Instance().LoadTextureAsync(picture + ".png.enc"); }

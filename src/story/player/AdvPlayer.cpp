@@ -141,10 +141,12 @@ Task<> AdvPlayer::WaitPageEndAsync(AdvPageJsonModel& page) {
   answer = co_await choice->PlayAsync(page.Choices);
 }
 
-// The story scene goes on behind this page when the player comes back to it.
+// The story scene goes on behind this page when the player comes back to it. A command that leads nowhere is passed over.
 void AdvPlayer::RunCommand(const AdvPageJsonModel& page) {
   Session::Set(SessionKey::AdvBookMarkModel, BookMarkData::Create(*advPlayerModel->CurrentEpisode, page.PageIndex, advPlayerModel->Option));
-  ServerCallbackAnalyzer::Analyze("sceneto", page.CommandModel->Command);
+  try {
+    ServerCallbackAnalyzer::Analyze("sceneto", page.CommandModel->Command);
+  } catch (const std::exception& error) { LogWarning("a story leads nowhere: {}", error.what()); }
 }
 
 // ---- the end

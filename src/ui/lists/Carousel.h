@@ -59,6 +59,10 @@ protected:
   virtual void addPosition(Vec2 movement);
   virtual void setPosition(Vec2 position);
   void toCenter(CarouselNode& node, float moveTime, std::function<void()> onFinished = {});
+  void Run(Task<> motion) {                            // in place of the present one
+    if (motion.IsRunning()) moving = std::move(motion);
+  }
+  Vec2 velocity;                                       // in a thirtieth of a second
 
 private:
   // All places are the parent's: a scene may be moved as a whole meanwhile.
@@ -74,7 +78,7 @@ private:
 
   std::vector<Ref<CarouselNode>> nodes;
   Ref<CarouselNode> pickup;
-  Vec2 nodeSize, velocity, scrollBarOffset, size;      // velocity: in a thirtieth of a second
+  Vec2 nodeSize, scrollBarOffset, size;
   bool isInfiniteScroll = false, isUnplaced = false;
   MoveDir autoMoveDir = MoveDir::None;
   double lastDrag = 0;

@@ -33,14 +33,19 @@ void LiveStageUnitEditCharacter::Show() {
   extraChange->Host().SetActive(IsExtra && CharacterId);
 }
 
-// To her spot on the stage; in the row she stands by herself.
+// To her spot on the stage; the row makes room for her by itself.
 void LiveStageUnitEditCharacter::Align(int64_t useCount) {
   Show();
   shadow->SetActive(Position);
   auto& home = scene->PlaceOf(*this);
+  if (!Position) {
+    Tween::KillAll(Host());
+    Host().SetScale(1);
+    Host().SetRotation(0);
+    return Host().SetParent(&home);
+  }
   if (Host().Parent() != &home) Host().SetParent(&home, true);
   Carrying::Land(Host());
-  if (!Position) return;
   auto spot = LiveSdPositionMaster::GetByPK(LiveSdPositionMaster::PositionType::Preview, Position, useCount);
   if (spot) Tween::Position(Host(), {spot->X, spot->Y, 0}, 0.3f).SetEase(Ease::OutCubic);
 }
