@@ -46,6 +46,7 @@ struct Songs {
   FIELD(legendLives, int64_t) = 0;
   FIELD(skips, int64_t) = 0;
   FIELD(locked, std::vector<int32_t>);          // songs that wait for a music key
+  FIELD(rewardedRating, int64_t) = 0;           // the highest total rate whose steps have been paid out
   RECORD_END
 
   static int64_t KeyOf(int64_t musicId, int64_t difficulty) { return musicId * 10 + difficulty; }

@@ -1,7 +1,9 @@
 // Gachas. What is on offer stands in the table below; rates that are shown and rates that are drawn by are the same ones.
 #include "net/messages/Gacha.h"
+#include "server/Gachas.h"
 #include "server/Luck.h"
 #include "server/Missions.h"
+#include "server/Pages.h"
 #include "server/Presents.h"
 #include "cards/CardMaster.h"
 #include "device/options/Option.h"
@@ -21,6 +23,12 @@ const Rates audition{{Rarity::Silver, 70'000}, {Rarity::Gold, 21'000}, {Rarity::
 const Rates gold{{Rarity::Gold, 70'000}, {Rarity::GoldPlus, 20'000}, {Rarity::Platinum, 10'000}};
 const Rates platinum{{Rarity::Platinum, 100'000}};
 const Rates neighbours{{Rarity::Bronze, 60'000}, {Rarity::Silver, 39'000}, {Rarity::Gold, 1'000}};
+// While a chance is running: twice as many of the rarest, at the cost of the most common.
+Rates InChance(Rates rates) {
+  auto more = std::min(rates.back().second, rates.front().second);
+  if (rates.size() > 1) rates.back().second += more, rates.front().second -= more;
+  return rates;
+}
 
 struct Product {
   int64_t id, draws;
@@ -44,12 +52,13 @@ struct Offer {
   const char* background;
   bool hasSteps = false;                        // the buttons follow each other
   bool fillsGauge = false;                      // and a full one brings a card of one's choice
+  bool hasChances = false;                      // whoever meets many has more luck for a while
 };
 
 const std::vector<Offer> offers{
   {1, "きらめきオーディション", "あたらしい仲間に会える、いつものオーディション。11人まとめて会うと、ひとりはゴールド以上！", Kind::Normal,
     &audition, {{101, 1, ZenithCoin, 0, 250}, {102, 11, ZenithCoin, 0, 2500, &gold}}, {{103, 1, Item, 63, 1, nullptr, false, 10}},
-    {{104, 1, PaidCoin, 0, 60, nullptr, false, 1, true}}, {105, 505, 905}, 105, "bg_001.jpg", false, true},
+    {{104, 1, PaidCoin, 0, 60, nullptr, false, 1, true}}, {105, 505, 905}, 105, "bg_001.jpg", false, true, true},
   {2, "ステップアップ・オーディション", "3段めは、プラチナのアイドルがかならずひとり！", Kind::Normal, &audition,
     {{201, 5, ZenithCoin, 0, 800}, {202, 11, ZenithCoin, 0, 2000, &gold}, {203, 11, ZenithCoin, 0, 2500, &platinum}}, {}, {}, {705, 605},
     705, "bg_023.jpg", true},
@@ -64,7 +73,7 @@ const std::vector<Offer> offers{
     {1205}, 1205, "bg_007.jpg"},
 };
 
-constexpr int64_t gaugeSize = 100, slots = 4, wishId = 109;
+constexpr int64_t gaugeSize = 100, slots = 4, wishId = 109, chanceSeconds = 600;
 const Product wish{wishId, 1, ZenithCoin, 0, 0, nullptr, true};
 constexpr int64_t isNew = 1, isFeatured = 8;   // marks of a card
 
@@ -72,6 +81,7 @@ struct GachaState {
   RECORD(GachaState, Engine::NoBase)
   FIELD(step, int64_t) = 1;
   FIELD(gauge, int64_t) = 0;
+  FIELD(chanceEnd, int64_t) = 0;
   FIELD(buffs, std::vector<int32_t>);           // won on the wheel
   using Tallies = Engine::OrderedMap<int64_t, Tally>;
   FIELD(used, Tallies);                         // by product
@@ -84,6 +94,14 @@ struct Gachas {
   RECORD_END
 };
 
+// What a step-up gacha brings for each step, and for the last one besides.
+const Thing stepBonuses[]{{Item, 4, 1}, {Item, 64, 10}, {Item, 63, 1}}, lastBonus{Item, 53, 1};
+constexpr const char* stepWords[]{
+  "はじめは5人、おためし価格！", "11人まとめて、ひとりはゴールド以上！", "プラチナのアイドルが、かならずひとり！"};
+
+std::optional<int64_t> ChanceEnd(Call& call, const GachaState& state) {
+  return state.chanceEnd > call.Now() ? std::optional(state.chanceEnd) : std::nullopt;
+}
 bool HasWish(const Offer& offer, const GachaState& state) { return offer.fillsGauge && state.gauge >= gaugeSize; }
 
 // ---- chances
@@ -123,11 +141,13 @@ std::vector<Chance> ChancesOf(const Offer& offer, const Rates& rates) {
 
 GachaDetailStepNetworkModel Table(const Offer& offer, const Rates& rates, std::string description) {
   GachaDetailStepNetworkModel table{.description = std::move(description)};
-  for (auto& [card, rate, featured] : ChancesOf(offer, rates)) {
+  auto usual = ChancesOf(offer, rates), lucky = offer.hasChances ? ChancesOf(offer, InChance(rates)) : usual;        // the same cards
+  for (size_t i = 0; i < usual.size(); ++i) {
+    auto& [card, rate, featured] = usual[i];
     auto& rarity = table.rates[card->RarityId];
     rarity.rate += rate;
-    rarity.chanceRate += rate;
-    rarity.details.push_back({.cardId = card->CardId, .rate = rate, .chanceRate = rate, .tag = featured ? isNew | isFeatured : 0});
+    rarity.chanceRate += lucky[i].rate;
+    rarity.details.push_back({.cardId = card->CardId, .rate = rate, .chanceRate = lucky[i].rate, .tag = featured ? isNew | isFeatured : 0});
   }
   return table;
 }
@@ -165,6 +185,7 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
   info.background = offer.background;
   info.charaImage = CardMaster::GetStandUpIllustFileName(offer.face);
   info.endTime = EndOf(Period::Month, call.Now());
+  info.chanceEndTime = ChanceEnd(call, state);
   for (auto card : offer.featured) info.features.push_back({.cardId = card, .tag = isNew | isFeatured});
   if (offer.fillsGauge) {
     auto& gauge = info.dreamInfo.emplace();
@@ -184,7 +205,7 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
     buttons = {Describe(call, now, state)};
     info.step = GachaStepInfoNetworkModel{.current = state.step,
       .last = std::ssize(offer.buttons),
-      .description = offer.description,
+      .description = stepWords[state.step - 1],
       .color = state.step - 1,
       .stepupProductIds = {static_cast<int32_t>(now.id)}};
   }
@@ -290,8 +311,27 @@ void GiveFreebie(Call& call, RewardType type, int64_t id, int64_t count, Acquisi
   list.push_back({.rewardType = static_cast<int64_t>(type), .rewardId = id, .amount = count});
 }
 
+// The stamps of this round: those of the steps so far, and one for all of them.
+BonusBoxInfoNetworkModel StampCard(int64_t step) {
+  BonusBoxInfoNetworkModel card{.stepNum = step, .message = "ステップアップ・ボーナス"};
+  auto add = [&](const Thing& bonus, int64_t at, int64_t type, std::string message) {
+    auto& item = card.bonusList.emplace_back();
+    item.itemType = static_cast<int64_t>(bonus.type), item.itemId = bonus.id, item.itemNum = bonus.count;
+    item.type = type;
+    item.isGet = step >= at, item.isNew = step == at;
+    item.message = std::move(message);
+  };
+  auto last = std::ssize(stepBonuses);
+  for (int64_t i = 1; i <= last; ++i) add(stepBonuses[i - 1], i, 1, fmt::format("Step{}のボーナスです。", i));
+  add(lastBonus, last, 2, "ぜんぶのステップを上がったお祝いです。");
+  return card;
+}
+
 OPERATION(ResGachaTop) {
-  for (auto& offer : offers) answer.gachaList.push_back(Describe(call, offer));
+  for (auto& offer : offers) {
+    answer.gachaList.push_back(Describe(call, offer));
+    if (auto end = answer.gachaList.back().chanceEndTime) answer.chanceEndTime = end;
+  }
   answer.resourceList = Holdings(call);
   answer.bgm = "bgm_system_006";
 }
@@ -303,9 +343,11 @@ OPERATION(ResGachaDetail) {
     auto& step = answer.rateInfo[offer.hasSteps ? static_cast<int64_t>(i) + 1 : 1];
     auto normal = product.draws - (product.last || product.isChosen);
     if (step.empty() && normal > 0)
-      step.push_back(Table(offer, *offer.rates, product.last ? fmt::format("{}人めまで", normal) : "ひとりごと"));
+      step.push_back(Table(offer, *offer.rates, product.last ? fmt::format("{}人めまで", normal) : "1人ずつ"));
     if (product.last) step.push_back(Table(offer, *product.last, fmt::format("{}人め", product.draws)));
   }
+  if (offer.hasSteps)
+    for (size_t i = 1; i <= offer.buttons.size(); ++i) answer.stepImages.push_back(fmt::format("gacha_step_{:03}_{}", offer.id, i));
   if (offer.kind == Kind::Select) answer.caution = GachaCautionNetworkModel{.rates = {"最後のひとりは、えらんだアイドルになります。"}};
 }
 
@@ -319,7 +361,9 @@ OPERATION(ResGachaLottery) {
   auto& gains = answer.acquisition.emplace();
   Tell(call, gains);
 
-  auto chances = ChancesOf(offer, *offer.rates), last = product.last ? ChancesOf(offer, *product.last) : chances;
+  bool isLucky = ChanceEnd(call, state).has_value();
+  auto chancesOf = [&](const Rates& rates) { return ChancesOf(offer, isLucky ? InChance(rates) : rates); };
+  auto chances = chancesOf(*offer.rates), last = product.last ? chancesOf(*product.last) : chances;
   if (chances.empty() || last.empty()) throw Refusal{2001, "このオーディションは終了しました。"};
   for (int64_t order = 0; order < amount; ++order)
     for (int64_t i = 1; i <= product.draws; ++i) {
@@ -336,7 +380,15 @@ OPERATION(ResGachaLottery) {
 
   if (product.id == wishId) state.gauge -= gaugeSize;
   else if (offer.fillsGauge) state.gauge += drawn;
-  if (offer.hasSteps) state.step = state.step % std::ssize(offer.buttons) + 1;
+  if (offer.hasChances && drawn > 10 && !isLucky) state.chanceEnd = call.Now() + chanceSeconds;
+  answer.chanceEndTime = ChanceEnd(call, state);
+  if (offer.hasSteps) {
+    answer.bonusBoxInfo = {StampCard(state.step)};
+    for (auto& bonus : answer.bonusBoxInfo[0].bonusList)
+      if (bonus.isNew)
+        GiveOrSend(call, static_cast<RewardType>(bonus.itemType), bonus.itemId, bonus.itemNum, gains, "ステップアップ・ボーナスです。");
+    state.step = state.step % std::ssize(offer.buttons) + 1;
+  }
   if (offer.kind == Kind::Roulette) {
     for (auto id : state.buffs)
       if (auto buff = BuffMaster::GetByPK(id))
@@ -354,4 +406,36 @@ OPERATION(ResGachaLottery) {
   answer.resourceList = Holdings(call);
 }
 
+PAGE(GachaInfo, "webview/gacha/info") {
+  auto id = call.request.Text("viewGacha");
+  auto offer = std::ranges::find(offers, id, [](auto& offer) { return std::to_string(offer.id); });
+  if (offer == offers.end()) throw Refusal{2001, "このオーディションは終了しました。"};
+  std::string text =
+    fmt::format("<p>{}</p><h2>決まりごと</h2><ul><li>出会えるアイドルと確率は「確率一覧」のとおりです。", offer->description);
+  if (offer->hasSteps) {
+    for (size_t i = 0; i < std::size(stepWords); ++i) text += fmt::format("<li>Step{}: {}", i + 1, stepWords[i]);
+    text += "<li>Step3のあとは、またStep1に戻ります。";
+  }
+  if (offer->fillsGauge)
+    text += fmt::format("<li>ひとりと出会うたびに、ドリームゲージが1ふえます。{}になると、好きなアイドルをひとり選べます。", gaugeSize);
+  if (offer->hasChances)
+    text += fmt::format("<li>11人まとめて出会うと、{}分のあいだ、いちばんめずらしいアイドルの確率が2倍になります。", chanceSeconds / 60);
+  if (offer->kind == Kind::Select) text += "<li>最後のひとりは、選んだアイドルになります。";
+  if (offer->kind == Kind::Roulette)
+    text += fmt::format(
+      "<li>ルーレットで当たったおまけは、そのあとのオーディションのたびにもらえます。<li>{}つそろうと、つぎのオーディションのあと新しい盤になります。",
+      slots);
+  return Html(offer->name, text + "<li>もう持てないアイドルがいるときは、先にアイドルBOXをあけてください。</ul>");
+}
+
+}
+
+int32_t Server::FreeDraws(Call& call) {
+  using namespace GachaDraws;
+  int32_t left = 0;
+  for (auto& offer : offers)
+    for (auto& product : offer.buttons)
+      if (product.isDaily && product.price == 0)
+        left += !call.State<Gachas>().states[offer.id].used[product.id].In(Period::Day, call.Now());
+  return left;
 }

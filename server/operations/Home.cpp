@@ -1,8 +1,10 @@
 // The home screen: who stands there before which background, what is new, and what is going on.
 #include "net/messages/BadgeIconType.h"
+#include "server/Gachas.h"
 #include "server/HomePlan.h"
 #include "server/Missions.h"
 #include "server/Presents.h"
+#include "ui/lists/BannerCarousel.h"
 
 namespace Server {
 
@@ -68,6 +70,8 @@ OPERATION(ResHome) {
   count(BadgeIconType::Idol, std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread));
   count(BadgeIconType::Mission, MissionsToTake(call));
   count(BadgeIconType::Present, PresentsToTake(call));
+  if (auto draws = FreeDraws(call))
+    answer.gachaBadge = GachaBadgeNetworkModel{.type = static_cast<int32_t>(GachaBadgeType::Free), .param = draws};
 }
 
 OPERATION(ResHomeInformation) { answer.informationList.push_back({.infoType = 0}); }

@@ -1,5 +1,6 @@
 // The way into a live and what comes of it.
 #include "cards/CardMaster.h"
+#include "live/rating/TotalRateMasters.h"
 #include "live/stage/Chart.h"
 #include "net/messages/LiveStart.h"
 #include "net/messages/Sync.h"
@@ -243,6 +244,15 @@ static void GiveSteps(
     }
 }
 
+// Each step of the total rate once.
+static void GiveRateSteps(Call& call, Songs& songs, int64_t before, int64_t total, Acquisition& gains) {
+  auto given = std::max(songs.rewardedRating, before);
+  for (auto& step : TotalRateRewardMaster::Load())
+    if (step.Border > given && step.Border <= total)
+      Give(call, static_cast<RewardType>(step.RewardType), step.RewardId, step.RewardNum, gains);
+  songs.rewardedRating = std::max(given, total);
+}
+
 // All that the start of the live has taken.
 static void GiveBack(Call& call, Songs& songs, Acquisition& gains) {
   auto price = PriceOfLive(static_cast<OpenEventType>(songs.event), ChartUtility::GetCategoryByChartId(songs.chart));
@@ -298,6 +308,7 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
     status.money += reward.earnedMoney;
     status.friendPoint += reward.earnedFriendPoint;
     GiveExperience(call, reward.earnedExp, gains);
+    GiveRateSteps(call, songs, totalBefore, songs.TotalRating(), gains);
     GrowInLive(call, songs.unit, songs.rate, answer);
     EndEventLive(call, songs, outcome, level, answer);
   }

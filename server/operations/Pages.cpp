@@ -3,12 +3,13 @@
 #include "foundation/BuildSettings.h"
 #include "foundation/text/StringExtension.h"
 #include "server/GameServer.h"
+#include "server/Pages.h"
 #include "server/Signature.h"
 #include <fmt/format.h>
 
 namespace Server {
 
-static std::string Html(std::string_view title, std::string_view body) {
+std::string Html(std::string_view title, std::string_view body) {
   return fmt::format(
     "<!doctype html><html lang=ja><meta charset=utf-8><meta name=viewport content='width=device-width'><title>{0}</title>"
     "<style>body{{font:1.1em/1.8 sans-serif;color:#4a3556;margin:2em 3em}}h1{{color:#c2307c}}h2{{border-left:.4em solid #ff5a9d;padding-left:.6em}}"

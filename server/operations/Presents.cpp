@@ -1,6 +1,7 @@
 // The present box, the halls where idols are given presents, and surprises.
 #include "server/Presents.h"
 #include "server/Missions.h"
+#include "server/Pages.h"
 #include "server/Surprises.h"
 #include "cards/CardMaster.h"
 #include "cards/CharacterMaster.h"
@@ -258,8 +259,7 @@ PAGE(GiftsInReturn, "webview/gifthall") {
   std::string list;
   for (size_t i = 0; i < std::size(thanks); ++i)
     list += fmt::format("<li>{}回め: {} ×{}", i + 1, RewardData(thanks[i].type, thanks[i].id, thanks[i].count).Name(), thanks[i].count);
-  return "<!doctype html><html lang=ja><meta charset=utf-8><title>お返し</title><body style='font:1.1em/2 sans-serif;margin:2em 3em;color:#4a3556'><h1 style='color:#c2307c'>お返しの贈り物</h1><ul>" +
-    list + "</ul></html>";
+  return Html("お返しの贈り物", "<ul>" + list + "</ul>");
 }
 
 // ---- surprises

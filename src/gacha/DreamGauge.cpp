@@ -1,10 +1,12 @@
 #include "DreamGauge.h"
-#include "foundation/Hook.h"
+#include "info/IdolPickupPopup.h"
 
 namespace ovo::Gacha {
 
 void DreamGaugeView::OnCreate() {
-  pickupPopupButton->Clicked().Subscribe(*this, [] { SayNotOpenYet(); });
+  pickupPopupButton->Clicked().Subscribe(*this, [this] {
+    if (shown) Forget(IdolPickupPopup::OpenAsync(*shown));
+  });
 }
 
 void DreamGaugeView::Render(const std::optional<DreamInfoModel>& model, bool isShowBalloon) {

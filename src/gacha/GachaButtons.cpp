@@ -40,6 +40,11 @@ void GachaDrawButtonView::Enter(float delay) {
   Host().SetActive(true);
 }
 
+void GachaDrawButtonView::SoundBy(CueName cue) {
+  button->sound = ControlSound::None;
+  OnClick().Subscribe(*this, [cue] { PlaySE(cue); });
+}
+
 // ---- all of a gacha
 
 GachaDrawButtonView& GachaDrawButtonsView::Add() {
@@ -48,10 +53,11 @@ GachaDrawButtonView& GachaDrawButtonsView::Add() {
   return *button;
 }
 
-void GachaDrawButtonsView::AddDraw(const GachaDrawButtonModel& model, bool canDrawTime) {
+GachaDrawButtonView& GachaDrawButtonsView::AddDraw(const GachaDrawButtonModel& model, bool canDrawTime) {
   auto& button = Add();
   button.Render(model, canDrawTime);
   button.OnClick().Subscribe(button, [this, product = model.Product] { OnTapDraw.Publish({product, 1}); });
+  return button;
 }
 
 void GachaDrawButtonsView::AddMost(const GachaProductModel& product, int32_t label, int32_t drawNum) {
@@ -63,7 +69,7 @@ void GachaDrawButtonsView::AddMost(const GachaProductModel& product, int32_t lab
 void GachaDrawButtonsView::AddTickets(const std::vector<GachaProductModel>& tickets, bool canDrawTime) {
   if (tickets.empty()) return;
   auto& button = Add();
-  button.Render("チケットで\n引く", canDrawTime);
+  button.Render("チケットで引く", canDrawTime);
   button.OnClick().Subscribe(button, [=, this] { OnTapTicket.Publish(tickets); });
 }
 
@@ -85,9 +91,11 @@ void GachaDrawButtonsView::Render(const CardSelectGachaModel& model) {
 
 void GachaDrawButtonsView::Render(const RouletteGachaModel& model) {
   auto& wheel = Add();
-  wheel.Render("ルーレットを\n見る", !model.RouletteBonusInfo.IsMaxRouletteBonus());
+  wheel.Render("ルーレットを見る", !model.RouletteBonusInfo.IsMaxRouletteBonus());
   wheel.OnClick().Subscribe(wheel, [this] { OnTapRoulette.Publish({}); });
-  if (model.DrawButtonModel) AddDraw(*model.DrawButtonModel);
+  if (!model.DrawButtonModel) return;
+  auto& draw = AddDraw(*model.DrawButtonModel);
+  if (model.RouletteBonusInfo.IsMaxRouletteBonus()) draw.SoundBy(CueName::MaxBuffButton);
 }
 
 void GachaDrawButtonsView::Render(const UpToMaxTimesGachaModel& model) {

@@ -3,6 +3,7 @@
 #include "GachaModel.h"
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"
+#include "foundation/Sounds.h"
 #include "ui/skin/Entrance.h"
 #include "ui/skin/Theme.h"
 
@@ -26,6 +27,7 @@ public:
   void Render(const GachaDrawButtonModel& model, bool canDrawTime);
   void Render(std::string_view text, bool isEnabled);          // one without a price
   void Enter(float delay);
+  void SoundBy(CueName cue);                    // instead of the usual tap
   Stream<> OnClick() { return button->Clicked(); }
 
 private:
@@ -51,7 +53,7 @@ public:
 
 private:
   GachaDrawButtonView& Add();
-  void AddDraw(const GachaDrawButtonModel& model, bool canDrawTime = true);
+  GachaDrawButtonView& AddDraw(const GachaDrawButtonModel& model, bool canDrawTime = true);
   void AddMost(const GachaProductModel& product, int32_t label, int32_t drawNum);
   void AddTickets(const std::vector<GachaProductModel>& tickets, bool canDrawTime = true);
   void Render(const NormalGachaModel& model);

@@ -1,5 +1,7 @@
 #include "GachaScene.h"
 #include "GachaConfirmer.h"
+#include "info/IdolPickupPopup.h"
+#include "roulette/BuffRoulette.h"
 #include "foundation/Hook.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
@@ -39,8 +41,11 @@ void GachaScene::Connect() {
     if (banner->Id != currentGacha->GachaId) Select(banner->Id);
   });
   bannerCarousel->OnElapsedTerm().Subscribe(*this, [this] { Forget(EndTermAsync()); });
-  for (auto& taps : {info->OnTapDetail(), info->OnTapPickupIdol(), info->OnTapStepDetail(), Stream<>(buttons->OnTapRoulette)})
-    taps.Subscribe(*this, [] { SayNotOpenYet(); });
+  info->OnTapDetail().Subscribe(*this, [this] { Forget(ShowDetailAsync(GachaDetailType::Gacha)); });
+  info->OnTapStepDetail().Subscribe(*this, [this] { Forget(ShowDetailAsync(GachaDetailType::Step)); });
+  info->OnTapPickupIdol().Subscribe(*this, [this] { Forget(IdolPickupPopup::OpenAsync(currentGacha->PickupIdolInfos)); });
+  buttons->OnTapRoulette.Subscribe(
+    *this, [this] { Forget(BuffRouletteUseCase::PreviewAsync(currentGacha->RouletteGachaModel->RouletteBonusInfo, &Host())); });
   buttons->OnTapDraw.Subscribe(*this, [this](auto& order) { Forget(ConfirmAsync(order)); });
   buttons->OnTapTicket.Subscribe(*this, [this](auto& tickets) { Forget(ChooseTicketAsync(tickets)); });
 }
@@ -56,6 +61,9 @@ void GachaScene::Select(int64_t gachaId) {
   buttons->Render(*currentGacha);
   chancePanel->SetData(currentGacha->ChanceEndTime, isFirst);
   dreamGauge->Render(currentGacha->DreamInfoModel, false);
+  auto& roulette = currentGacha->RouletteGachaModel;
+  buffs->SetActive(roulette.has_value());
+  if (roulette) buffList->Render(roulette->RouletteBonusInfo);
   ShowResources();
 }
 
@@ -85,6 +93,12 @@ Task<> GachaScene::PreLoadTexturesAsync() {
   }
   std::erase(names, "");
   return ResourceManager::Instance().CacheTexturesAsync(std::move(names));
+}
+
+Task<> GachaScene::ShowDetailAsync(GachaDetailType tab) {
+  isDetailPopupOpening = true;
+  co_await ShowGachaDetailPopupUseCase::ShowAsync(currentGacha, tab);
+  isDetailPopupOpening = false;
 }
 
 // ---- drawing

@@ -5,6 +5,8 @@
 #include "GachaDrawModel.h"
 #include "GachaInfoView.h"
 #include "GachaTickets.h"
+#include "info/GachaDetailPopup.h"
+#include "roulette/BuffIcons.h"
 #include "foundation/SceneBase.h"
 #include "shop/ResourceOwnNumPresenter.h"
 #include "ui/widgets/BackgroundChanger.h"
@@ -21,6 +23,8 @@ class GachaScene : public SceneBase {
   FIELD(chancePanel, Ref<GachaChancePanel>);
   FIELD(dreamGauge, Ref<DreamGaugeView>);
   FIELD(buttons, Ref<GachaDrawButtonsView>);
+  FIELD(buffs, Ref<Object>);                    // of a roulette gacha
+  FIELD(buffList, Ref<BuffIconScrollList>);
   RECORD_END
 
 protected:
@@ -32,6 +36,7 @@ private:
   void Select(int64_t gachaId);
   void ShowResources();
   Task<> PreLoadTexturesAsync();
+  Task<> ShowDetailAsync(GachaDetailType tab);
   Task<> ConfirmAsync(GachaDrawButtonsView::Order order);
   Task<> ChooseTicketAsync(std::vector<GachaProductModel> tickets);
   Task<> ConfirmTicketAsync(GachaTicketPopup::Decision decision);

@@ -33,7 +33,7 @@ Task<> OpenAsync(Scene scene) { SceneManager::Instance().LoadScene(co_await LogI
 // For whoever writes one.
 Task<> ReadAsync(std::string story) {
   if (!co_await LogInAsync()) co_return;
-  auto script = co_await AdvScriptJsonModel::CreateInstanceAsync(story);
+  auto script = co_await ovo::Adv::AdvUseCase::FindAsync(story);
   if (!script) co_return;
   ovo::Adv::AdvModel model{script, 0, std::make_shared<ovo::Adv::AdvOption>()};
   SceneManager::Instance().LoadScene(Scene::Adv, std::make_shared<ovo::Adv::AdvSceneLoadParameter>(model));

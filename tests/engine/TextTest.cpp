@@ -36,6 +36,7 @@ TEST(Text, BreaksLinesAsJapaneseAndLatinReadersExpect) {
     {"あいうえお", 2, "あい|うえ|お"},
     {"いろは。にほ", 3, "いろ|は。|にほ"},               // a full stop takes its neighbour along
     {"今日も歌をうたうね", 6, "今日も歌を|うたうね"},     // between phrases
+    {"歌、ダンス、お芝居", 7, "歌、ダンス、|お芝居"},     // which never end with a letter alone
     {"今日も歌をうたうね", 3, "今日も|歌をう|たうね"},    // but never for a line more
     {"あいう。えお", 3.5, "あいう。|えお"},               // its empty half needs no room
     {"あ「いう」え", 2, "あ|「い|う」|え"},

@@ -1,32 +1,12 @@
 // What follows a draw: letters that may pretend, idols one by one, the caravan's cards, and the result behind all of it.
-#include "tests/support/AtScreen.h"
+#include "tests/gacha/AtDraw.h"
 #include "device/sound/SoundManager.h"
 #include "gacha/audition/ZenithAuditionScene.h"
 #include <map>
 
 using namespace ovo::Gacha;
 
-struct ShowTest : AtScreen {
-  static GachaResultLoadParameter Drawn(std::vector<int64_t> cards, bool isCaravan = false) {
-    using namespace NetworkModel;
-    GachaProductNetworkModel product{.productId = 7, .draws = 1};
-    GachaInfoNetworkModel info{.gachaId = 1};
-    if (isCaravan) info.caravan = UpToMaxTimesGachaInfoNetworkModel{.button = {product}, .campaignType = 1};
-    else info.normal = NormalGachaInfoNetworkModel{.button = {product}};
-    ResGachaLottery reply{.gachaInfo = info};
-    for (auto card : cards) reply.winnings.push_back({.cardId = card, .amount = 1, .newFlg = true, .money = -1, .minRarity = 1});
-    GachaDrawModel draw(GachaModel(info, {}), GachaProductModel(product, {}, "", false), 1);
-    draw.SetResultBgmName("bgm_008");
-    GachaResultLoadParameter parameter;
-    parameter.ResultModel = std::make_shared<GachaResultModel>(reply, draw);
-    return parameter;
-  }
-  void Show(Scene scene, std::vector<int64_t> cards) {
-    ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
-    parameter = std::make_shared<GachaResultLoadParameter>(Drawn(std::move(cards), scene == Scene::ScoutCaravan));
-    SceneManager::Instance().LoadScene(scene, parameter);
-    ASSERT_TRUE(App::PlayUntil([scene] { return SceneManager::Instance().IsCurrentScene(scene); }, 20));
-  }
+struct ShowTest : AtDraw {
   void TapAnywhere() {
     auto& fingers = program.GetWindow().Fingers();
     fingers.Down(0, {300, 300});
@@ -41,7 +21,6 @@ struct ShowTest : AtScreen {
     EXPECT_EQ(SoundManager::Instance().CurrentBgm(), "bgm_008");
     EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::GachaResult));
   }
-  std::shared_ptr<GachaResultLoadParameter> parameter;
 };
 
 // How often a letter pretends, and that it never shows less than it may.
@@ -79,17 +58,16 @@ TEST(Letter, PretendsAsOftenAsItShouldAndNeverTooMuch) {
 }
 
 TEST_F(ShowTest, SignsSayTheTruth) {
-  auto many = [](std::vector<int64_t> cards) {
-    return ZenithAuditionScene::existManyRareCards(Drawn(std::move(cards)).ResultModel->GetCards);
-  };
+  auto many = [](
+                const std::vector<int64_t>& cards) { return ZenithAuditionScene::existManyRareCards(Drawn(cards)->ResultModel->GetCards); };
   std::vector<int64_t> four{101, 101, 101, 101, 101, 101, 101, 101, 103, 203, 304};      // two gold, one gold plus
   EXPECT_FALSE(many(four));
   four[0] = 303;
   EXPECT_TRUE(many(four));
   EXPECT_FALSE(many({107}));                      // a birthday is another matter
 
-  auto evolvable = [](std::vector<int64_t> cards) {
-    return ZenithAuditionScene::existEvolvableCard(Drawn(std::move(cards)).ResultModel->GetCards, {});
+  auto evolvable = [](const std::vector<int64_t>& cards) {
+    return ZenithAuditionScene::existEvolvableCard(Drawn(cards)->ResultModel->GetCards, {});
   };
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
   EXPECT_FALSE(evolvable({105}));
@@ -98,7 +76,7 @@ TEST_F(ShowTest, SignsSayTheTruth) {
 }
 
 TEST_F(ShowTest, ElevenLettersAndOneMoreAreReadByThemselves) {
-  ASSERT_NO_FATAL_FAILURE(Show(Scene::ZenithAudition, {101, 202, 303, 404, 505, 607, 701, 801, 901, 1001, 1101, 1205}));
+  ASSERT_NO_FATAL_FAILURE(Show(Scene::ZenithAudition, Drawn({101, 202, 303, 404, 505, 607, 701, 801, 901, 1001, 1101, 1205})));
   App::Play(5);
   TapAnywhere();                                  // the way there is known
   App::Play(1);
@@ -108,12 +86,9 @@ TEST_F(ShowTest, ElevenLettersAndOneMoreAreReadByThemselves) {
 
 // Whenever she has seen enough: in the dark, while letters come, while one rises, while an idol speaks.
 TEST_F(ShowTest, TheShowCanBeLeftAtEveryMoment) {
-  ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
   for (double seconds : {0., 0.8, 4.5, 8., 10., 11.3, 13.5, 17.}) {
     SCOPED_TRACE(seconds);
-    parameter = std::make_shared<GachaResultLoadParameter>(Drawn({505}));
-    SceneManager::Instance().LoadScene(Scene::ZenithAudition, parameter, false, true);
-    ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::ZenithAudition); }, 20));
+    ASSERT_NO_FATAL_FAILURE(Show(Scene::ZenithAudition, Drawn({505})));
     App::Play(seconds);
     App::PlayUntil(Startup::IsInputFree, 5);      // pictures that are missing here are asked for in vain
     if (seconds > 11) Tap("Open", 0);
@@ -123,7 +98,7 @@ TEST_F(ShowTest, TheShowCanBeLeftAtEveryMoment) {
 }
 
 TEST_F(ShowTest, TheCaravanTurnsOverEveryCard) {
-  ASSERT_NO_FATAL_FAILURE(Show(Scene::ScoutCaravan, {101, 202, 303}));
+  ASSERT_NO_FATAL_FAILURE(Show(Scene::ScoutCaravan, Drawn({101, 202, 303}, true)));
   App::Play(9);
   EXPECT_EQ(ObjectWorld::FindObject("Seen")->Children().size(), 3u);     // the first two, and the pattern
   ExpectResult(20);
@@ -131,7 +106,7 @@ TEST_F(ShowTest, TheCaravanTurnsOverEveryCard) {
 
 TEST_F(ShowTest, ATapEndsTheCaravan) {
   std::vector<int64_t> cards(12, 101);            // more than there are places
-  ASSERT_NO_FATAL_FAILURE(Show(Scene::ScoutCaravan, cards));
+  ASSERT_NO_FATAL_FAILURE(Show(Scene::ScoutCaravan, Drawn(cards, true)));
   App::Play(0.5);
   TapAnywhere();
   ExpectResult(10);
@@ -139,7 +114,7 @@ TEST_F(ShowTest, ATapEndsTheCaravan) {
 
 TEST_F(ShowTest, NothingDrawnIsNoShow) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
-  parameter = std::make_shared<GachaResultLoadParameter>(Drawn({999999}));
+  parameter = Drawn({999999});
   SceneManager::Instance().LoadScene(Scene::ZenithAudition, parameter);
   ExpectResult(10);
 }

@@ -62,6 +62,16 @@ TEST_F(StageUnitTest, OnlyWhatIsDecidedDances) {
   Tap("Back");
   Tap("\"キャンセル\"");
   EXPECT_TRUE(AtTheServer().empty());
+
+  // Whoever is sent away waits in the row again, behind the others.
+  Invite("Row/Idol#1");
+  Carry("Stage/Idol#3", "Waiting/Label");
+  Shot("StageUnit-carried");
+  LetGo();
+  auto& row = *ObjectWorld::FindObject("Row");
+  auto &last = *row.Children().back(), &former = *row.Children().at(row.Children().size() - 2);
+  EXPECT_NEAR(last.WorldPosition().x - former.WorldPosition().x, last.Size().x + 4, 0.1f);
+  EXPECT_EQ(last.WorldPosition().y, former.WorldPosition().y);
   Tap("Actions/Decide", 3);
   EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::UnitEdit));
   EXPECT_EQ(AtTheServer(), lineUp);

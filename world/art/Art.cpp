@@ -245,6 +245,38 @@ void addFigures(Album& album, const Cast& cast) {
   album.AddText("gacha_card_offset.json", fmt::format(R"({{"OffsetList":[{}]}})", offsets));
 }
 
+// What the steps of the second one bring.
+void addSteps(Album& album, const Cast& cast) {
+  struct Step {
+    std::vector<int> people;
+    const char *text, *price;
+    uint32_t color;
+  };
+  int number = 0;
+  for (auto& s :
+    {Step{{6}, "5人と出会う", "はじめはおためし価格！", 0xFF8A3C}, {{7, 8}, "11人と出会う", "ひとりはゴールド以上！", 0xF0508C},
+      {{5, 7, 6}, "11人と出会う", "ひとりはかならずプラチナ！", 0x7A5CF0}}) {
+    ++number;
+    album.Add(fmt::format("gacha_step_002_{}.png", number), [&cast, s, number] {
+      std::vector<const Idol*> people;
+      for (int id : s.people) people.push_back(&cast.Get(id));
+      Color color = Rgb(s.color);
+      Canvas c(860, 224);
+      c.FillAll(Brush::Line({0, 0}, {860, 224}, {{0, Tone(color, 0.25f)}, {1, color}}));
+      for (int i = -3; i < 18; i++)
+        c.Fill({{i * 50.f, 0}, {i * 50.f + 24, 0}, {i * 50.f - 70, 224}, {i * 50.f - 94, 224}}, Rgb(0xFFFFFF, 0.12f));
+      auto group = PaintGroup(400, 224, people, Place::NightStreet, color, 4, 0.46f, 0.44f);
+      group.FillAll(Brush::Line({0, 0}, {70, 0}, {{0, Rgb(0x000000, 1)}, {1, Rgb(0x000000, 0)}}), Blend::Erase);
+      c.Draw(group, {460, 0});
+      LetterStyle style{.edge = Tone(color, -0.35f), .outer = Rgb(0xFFFFFF)};
+      PaintWord(c, fmt::format("Step{}", number), {130, 92}, 62, style, 220);
+      PaintWord(c, s.text, {330, 90}, 34, style, 200);
+      PaintWord(c, s.price, {238, 176}, 40, style, 420);
+      return c;
+    });
+  }
+}
+
 // What a button of theirs promises, in a bubble over it.
 void addPromises(Album& album) {
   struct Promise {
@@ -583,6 +615,14 @@ void addThings(Album& album, const Cast& cast) {
     album.Add(fmt::format("item_{:04}_s.png", item.id), [=] { return PaintSmallGlyph(56, item.glyph, item.color); });
     album.Add(fmt::format("item_{:04}_bd.png", item.id), [=] { return PaintSmallGlyph(120, item.glyph, item.color); });
   }
+  album.Add("total_rating_frame_flash.png", PaintRateFlash);
+  for (int design = 1; design <= 5; design++) {
+    album.Add(fmt::format("total_rating_frame_{:02}.png", design), [=] { return PaintRateFrame(design); });
+    album.Add(fmt::format("total_rating_star_{:02}.png", design), [=] { return PaintRateStar(design); });
+    album.Add(fmt::format("total_rating_info_{:02}.png", design), [=] { return PaintRateInfo(design); });
+    for (int stars = 1; stars <= 3; stars++)
+      album.Add(fmt::format("total_rating_starbase_{:02}_{:02}.png", design, stars), [=] { return PaintRateStarBase(design, stars); });
+  }
   for (auto& honor : cast.honors)
     album.Add(fmt::format("honor_{:05}.png", honor.id), [=] { return PaintHonor(honor.name, honor.color, honor.glyph); });
   struct Thing {
@@ -713,6 +753,7 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   AddShopfronts(album, cast);
   addAuditions(album, cast);
   addFigures(album, cast);
+  addSteps(album, cast);
   addPromises(album);
   addMusic(album, cast, world);
   addPeople(album, cast);

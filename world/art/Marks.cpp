@@ -75,6 +75,70 @@ Canvas PaintTab(int width, int height, const std::string& text, Color color, boo
   return c;
 }
 
+struct RateMetal {
+  Color light, main, dark, ground;
+};
+static RateMetal MetalOf(int design) {
+  const RateMetal metals[]{{Rgb(0xF2E6D8), Rgb(0xD3B896), Rgb(0xA98662), Rgb(0xFFFAF2)},
+    {Rgb(0xFFD9B4), Rgb(0xD9904F), Rgb(0x9A5B2C), Rgb(0xF0B17C)}, {Rgb(0xFFFFFF), Rgb(0xB9C6DE), Rgb(0x6F7FA6), Rgb(0xA9B9DA)},
+    {Rgb(0xFFF6C4), Rgb(0xF4B93A), Rgb(0xC77A16), Rgb(0xFFCF5C)}, {Rgb(0xFFE1F4), Rgb(0xFF7DBE), Rgb(0xA94BC8), Rgb(0xFF9BCB)}};
+  return metals[std::clamp(design, 1, 5) - 1];
+}
+constexpr float rateWidth = 336, rateHeight = 208;
+static Points RatePlate(float inset) { return Box(inset, inset, rateWidth - 2 * inset, rateHeight - 2 * inset, 60 - inset); }
+
+Canvas PaintRateFrame(int design) {
+  auto metal = MetalOf(design);
+  Canvas c(rateWidth, rateHeight);
+  c.Fill(RatePlate(8), Rgb(0x3A2048, 0.28f));
+  c.Blur(5);
+  auto rim = design == 5
+    ? Brush::Line({0, 0}, {rateWidth, rateHeight},
+        {{0, Rgb(0xFF8FC4)}, {0.25f, Rgb(0xFFD86E)}, {0.5f, Rgb(0x7FE3C0)}, {0.75f, Rgb(0x76BDFF)}, {1, Rgb(0xC08BFF)}})
+    : Brush::Line({0, 0}, {rateWidth, rateHeight}, {{0, metal.light}, {0.35f, metal.main}, {0.6f, metal.light}, {1, metal.dark}});
+  c.Fill(RatePlate(8), rim);
+  c.Outline(RatePlate(9), 3, metal.dark);
+  c.Fill(RatePlate(22), Brush::Down(0, rateHeight, {{0, Lerp(metal.ground, Rgb(0xFFFFFF), 0.35f)}, {1, metal.ground}}));
+  c.Outline(RatePlate(22), 3, Rgb(0xFFFFFF, 0.8f));
+  auto clip = c.Clip(RatePlate(24));
+  for (int i = 0; i < 7; i++)
+    c.Fill({{i * 64.f, 0}, {i * 64.f + 22, 0}, {i * 64.f - 50, rateHeight}, {i * 64.f - 72, rateHeight}}, Rgb(0xFFFFFF, 0.14f));
+  c.Glow({rateWidth / 2, 30}, 150, 44, Rgb(0xFFFFFF, 0.5f));
+  return c;
+}
+Canvas PaintRateFlash() {
+  Canvas c(rateWidth, rateHeight);
+  c.Outline(RatePlate(14), 12, Rgb(0xFFFFFF, 0.9f));
+  c.Blur(6);
+  for (auto at : {Vec2{40, 36}, {300, 60}, {286, 176}, {60, 168}, {170, 14}}) c.Fill(Star(at, 20, 5, 4), Rgb(0xFFFFFF));
+  return c;
+}
+Canvas PaintRateStar(int design) {
+  auto metal = MetalOf(design);
+  Canvas c(48, 48);
+  auto star = Star({24, 25}, 21, 10.5f, 5);
+  c.Outline(star, 7, metal.dark);
+  c.Fill(star, Brush::Down(4, 46, {{0, Rgb(0xFFFBD8)}, {1, Rgb(0xFFC63A)}}));
+  return c;
+}
+Canvas PaintRateStarBase(int design, int stars) {
+  auto metal = MetalOf(design);
+  Canvas c(240, 56);
+  float width = 34.f + static_cast<float>(stars) * 48;
+  auto ribbon = Box(120 - width / 2, 8, width, 40, 20);
+  c.Fill(ribbon, metal.dark);
+  c.Outline(ribbon, 3, metal.light);
+  return c;
+}
+Canvas PaintRateInfo(int design) {
+  auto metal = MetalOf(design);
+  Canvas c(60, 60);
+  c.Fill(Ellipse({30, 30}, 26, 26), Rgb(0xFFFFFF));
+  c.Fill(Ellipse({30, 30}, 22, 22), metal.dark);
+  c.Text("i", {30, 44}, 40, Rgb(0xFFFFFF));
+  return c;
+}
+
 Canvas PaintHonor(const std::string& name, Color color, Glyph glyph) {
   constexpr float w = 360, h = 76;
   Canvas c(w, h);

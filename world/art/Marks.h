@@ -11,6 +11,12 @@ Canvas PaintTypeIcon(int size, int type);
 Canvas PaintTypeRarity(int type, int rarity, bool star, bool event = false);
 Canvas PaintTab(int width, int height, const std::string& text, Color color, bool active);
 Canvas PaintHonor(const std::string& name, Color color, Glyph glyph);
+// Around the player's total rate: the plate, a star, what so many stars stand on, the sign that there is more to read.
+Canvas PaintRateFrame(int design);
+Canvas PaintRateFlash();
+Canvas PaintRateStar(int design);
+Canvas PaintRateStarBase(int design, int stars);
+Canvas PaintRateInfo(int design);
 Canvas PaintSkillStrip(int width, int height, const std::string& text, Color color, bool left);
 Canvas PaintSkillBase(int width, int height, Color color);
 

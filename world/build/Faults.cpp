@@ -18,6 +18,7 @@
 #include "device/characters/SkeletonAnimationController.h"
 #include "events/board/JackMasters.h"
 #include "events/board/RaidMasters.h"
+#include "live/rating/TotalRateMasters.h"
 #include "live/cutins/LiveDialogMaster.h"
 #include "live/stage/LiveArtistMaster.h"
 #include "live/stage/MusicMasters.h"
@@ -179,6 +180,11 @@ void checkSongs(Search& search) {
   search.Lead(&CharacterClientMaster::InstrumentType, "instrument", InstrumentMaster::GetByPK);
   search.Files<LiveMusicDifficultyMaster>(
     [](auto& chart) { return Names{fmt::format("M{:03}_{}.bin.enc", chart.MusicId, chart.Difficulty)}; });
+  search.Files<TotalRateFrameDesignMaster>(
+    [](auto& design) { return Names{design.FrameFileName(), design.FrameFlashFileName(), design.StarFileName(), design.InfoFileName()}; });
+  search.Files<TotalRateFrameMaster>([](auto& frame) {
+    return frame.StarNum ? Names{TotalRateFrameMaster::GetFrameDesignInfo(frame.TotalRating).StarBaseFileName} : Names();
+  });
   search.Files<LiveArtistMaster>(
     [](auto& artist) { return Names{artist.VisualFileName(), artist.LogoFileName(), fmt::format("unit_cutin_{}.png", artist.ArtistId)}; });
 }

@@ -1,5 +1,6 @@
 // Tables about the songs, from the same notes that are heard and played.
 #include "Tables.h"
+#include "live/rating/TotalRateMasters.h"
 #include "live/backdrop/SdStage.h"
 #include "live/stage/LiveArtistMaster.h"
 #include "events/multiplayer/coop/CoopliveMissionMaster.h"
@@ -186,6 +187,9 @@ void AddSongs(Tables& tables) {
   tables.Add(zones);
   tables.Add(missions);
   tables.Add(rewards);
+  tables.AddWritten<TotalRateFrameMaster>();
+  tables.AddWritten<TotalRateFrameDesignMaster>();
+  tables.AddWritten<TotalRateRewardMaster>();
   tables.AddWritten<CooplivePointRewardMaster>();
   addPositions(tables);
   tables.AddWritten<CoopliveMissionRankMaster>();

@@ -6,7 +6,9 @@ namespace ovo::Idol {
 
 // ---- sparkle
 
-void SparkleGaugeView::ShowLevel(const IdolSparkleLevelModel* level) {
+void SparkleGaugeView::ShowLevel(const IdolSparkleLevelModel* level, bool isLevelUp) {
+  if (!levelColor) levelColor = levelText->GetColor();
+  levelText->SetColor(isLevelUp ? levelUpColor : *levelColor);
   levelObject->SetActive(level);
   if (emptyObject) emptyObject->SetActive(!level);
   if (!level) return;
@@ -19,7 +21,7 @@ void SparkleGaugeView::Initialize(const IdolSparkleLevelModel& level) {
 }
 void SparkleGaugeView::Show(const IdolSparkleLevelModel& level, bool isLevelUp) {
   gauge->UpdateProgress(level.CurrentExpProgress(), isLevelUp);
-  ShowLevel(&level);
+  ShowLevel(&level, isLevelUp);
 }
 void SparkleGaugeView::ShowEmpty() {
   gauge->Initialize(0);

@@ -18,6 +18,7 @@ class SparkleGaugeView : public Engine::Component {
   FIELD(maxLevelText, Ref<Text>);
   FIELD(levelObject, Ref<Object>);
   FIELD(emptyObject, OptionalRef<Object>);      // in its place while there is no card
+  FIELD(levelUpColor, Color) = Color::Hex(0x12A150);           // of a level that a lesson would bring
   RECORD_END
 public:
   void Initialize(const IdolSparkleLevelModel& level);
@@ -25,7 +26,8 @@ public:
   void ShowEmpty();
 
 private:
-  void ShowLevel(const IdolSparkleLevelModel* level);
+  void ShowLevel(const IdolSparkleLevelModel* level, bool isLevelUp = false);
+  std::optional<Color> levelColor;
 };
 
 // Those that cards of its rarity have.

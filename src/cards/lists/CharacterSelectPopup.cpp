@@ -28,12 +28,6 @@ static bool IsListed(const Character::CharacterModel& character, CharacterListTy
   }
 }
 
-static std::vector<const CharacterSegmentMaster*> SegmentsOf(IdolSegmentCategoryType category) {
-  auto segments = CharacterSegmentMaster::FindAll([=](auto& row) { return row.SegmentCategory == category; });
-  std::ranges::sort(segments, {}, [](auto* row) { return std::pair(row->Order, row); });
-  return segments;
-}
-
 void CharacterSelectPopup::Initialize(CharacterListType type) {
   for (auto& character : Character::CharacterRepository::Instance().GetAll())
     if (auto segment = character->SegmentMaster(); segment && IsListed(*character, type))
@@ -41,15 +35,7 @@ void CharacterSelectPopup::Initialize(CharacterListType type) {
   for (auto& [id, characters] : segments)
     std::ranges::sort(characters, {}, [](auto* character) { return std::pair(character->EpisodeSortId, character); });
 
-  std::vector<ovo::Component::IndexedToggleModel> tabs;        // each called after the first group that it holds
-  for (auto category : CharacterSegmentMaster::GetAllSegmentCategory()) {
-    auto held = SegmentsOf(category);
-    auto first = std::ranges::find_if(held, [this](auto* segment) { return segments.contains(segment->SegmentId); });
-    if (first != held.end()) tabs.emplace_back(category, (*first)->Name);
-  }
-  auto first = tabs.empty() ? 0 : tabs.front().Index;
-  categories.emplace(std::move(tabs), first);
-  categories->Select(static_cast<int32_t>(IdolSegmentCategoryType::Age4));
+  categories.emplace(SegmentTabs([=](auto& character) { return IsListed(character, type); }));
   segmentBase->Host().SetActive(false);
   toggleMenu->Show(*categories);
   toggleMenu->OnValueChanged().Subscribe(*this, [this] { ShowCategory(); });

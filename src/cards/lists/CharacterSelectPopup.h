@@ -2,7 +2,7 @@
 // Lets the player choose an idol:
 //
 //   auto characterId = co_await CharacterSelectPopupUseCase::GetSelectCharacterId(CharacterListType::ExistsCard);
-#include "cards/Character.h"
+#include "SegmentTabs.h"
 #include "ui/popups/PopupBase.h"
 #include "ui/sorting/ToggleGroupView.h"
 

@@ -1,8 +1,16 @@
 #include "Phrases.h"
+#include <algorithm>
 #include <memory>
 #include <unicode/ubrk.h>
 
 namespace Engine {
+
+// The dictionary takes these for words of their own.
+static bool BelongsToWordBefore(std::u16string_view rest) {
+  constexpr std::u16string_view endings[]{
+    u"さん", u"ちゃん", u"ちゃう", u"ちゃっ", u"くん", u"たち", u"しょう", u"ました", u"ません", u"へん"};
+  return std::ranges::any_of(endings, [&](auto ending) { return rest.starts_with(ending); });
+}
 
 void FindPhrases(std::u16string_view text, const std::function<void(size_t place)>& found) {
   struct Close {
@@ -15,8 +23,15 @@ void FindPhrases(std::u16string_view text, const std::function<void(size_t place
   UErrorCode error = U_ZERO_ERROR;
   if (phrases) ubrk_setText(phrases.get(), text.data(), static_cast<int32_t>(text.size()), &error);
   if (!phrases || U_FAILURE(error)) return;                // lines then break at any character
+  size_t last = 0;
   ubrk_first(phrases.get());
-  for (int32_t place; (place = ubrk_next(phrases.get())) != UBRK_DONE;) found(static_cast<size_t>(place));
+  for (int32_t next; (next = ubrk_next(phrases.get())) != UBRK_DONE;) {
+    auto place = static_cast<size_t>(next);
+    // A letter alone belongs to what follows it.
+    if (place - last == 1 || BelongsToWordBefore(text.substr(place))) continue;
+    found(place);
+    last = place;
+  }
 }
 
 }

@@ -147,10 +147,10 @@ Task<> ZenithAuditionWaitingMail::PlayOpenAnimation() {
 
 // ---- all together
 
-// What lies above the original lies above its copy.
-static Object* CloneBeside(const Object& original) {
+// Below whatever lies above that sibling, above all others.
+static Object* CloneBelow(const Object& original, const Object& sibling) {
   auto copy = original.Clone(original.Parent());
-  copy->SetIndex(original.Index() + 1);
+  copy->SetIndex(sibling.Index());
   return copy;
 }
 
@@ -198,7 +198,7 @@ Task<> ZenithAuditionMailAnimationManager::PlayOrderAnimation(Cards cards, bool 
 
   mailGetMessageObject->SetActive(true);
   PlaySE(SE::ScoutGetItem);
-  auto places = CloneBeside(*orderedMailPositions);
+  auto places = CloneBelow(*orderedMailPositions, orderMailBase->Host());
   places->SetActive(true);
   auto& plane = *places;
   auto placeOf = [&plane](const Object& object) { return plane.ToLocal(Vec2(object.WorldPosition())); };
@@ -223,7 +223,7 @@ Task<> ZenithAuditionMailAnimationManager::PlayOpenAnimation(const GachaResultGe
   Cover({}, 1, 0, FadeInDuration);
   auto& ordered = *mails.at(index);
   ordered.Host().SetActive(false);
-  auto mail = CloneBeside(waitingMailBase->Host())->Get<ZenithAuditionWaitingMail>();
+  auto mail = CloneBelow(waitingMailBase->Host(), waitingMailBase->Host())->Get<ZenithAuditionWaitingMail>();
   mail->Initialize(ordered.Rarity());
   co_await Delay(FadeInDuration);
   mailGetMessageObject->SetActive(false);

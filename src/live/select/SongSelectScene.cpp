@@ -6,6 +6,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Sounds.h"
+#include "live/rating/RateDetailPopup.h"
 #include "live/select/SongSelectStatus.h"
 #include "live/stage/SongSelectLoadParameter.h"
 #include "net/SceneRequest.h"
@@ -22,7 +23,7 @@ void SongSelectRootPresenter::Initialize(
   difficultyPresenter->Initialize(*selectedChartModel);
   listPresenter->Initialize(*userStatusModel, *selectedChartModel);
   selectedChartPresenter->Initialize(*selectedChartModel);
-  totalRate->SetText(TotalRatingNumber::GetText(reply.totalRating));
+  ShowTotalRate(reply.totalRating);
   userStatusPresenter->Initialize(*userStatusModel, *selectedChartModel);
   auto& event = reply.eventInfo;
   actionButtonPresenter->Initialize(*userStatusModel, *selectedChartModel, event && event->macaronInfo ? event->macaronInfo->name : "");
@@ -30,6 +31,16 @@ void SongSelectRootPresenter::Initialize(
   actionButtonPresenter->OnDecide().Subscribe(*this, [this] { Forget(DecideAsync()); });
   actionButtonPresenter->OnTapActionButtonOrJacket().Subscribe(*this, [this] {
     if (auto chart = selectedChartModel->SelectedSoloChart()) listPresenter->ScrollTo(*chart, true);
+  });
+}
+
+void SongSelectRootPresenter::ShowTotalRate(int64_t totalRating) {
+  totalRate->Render(totalRating, TotalRatingNumber::IsMaxRate(totalRating), true);
+  totalRate->OnClickInfo().Subscribe(*this, [this, totalRating] {
+    std::vector<const ChartModel*> charts;
+    for (auto& chart : selectedChartModel->AllCharts().AllChartList) charts.push_back(&chart);
+    Forget(RateDetailPopupUseCase::ShowAsync(
+      std::move(charts), totalRating, [this](const ChartModel& chart) { listPresenter->ScrollTo(chart, true); }));
   });
 }
 

@@ -5,6 +5,7 @@
 #include "SongSelectList.h"
 #include "foundation/SceneBase.h"
 #include "live/log/LiveLogMenu.h"
+#include "live/rating/TotalRateView.h"
 #include "presents/campaigns/TrainingCampaign.h"
 
 // Owns what is known and chosen; each part of the screen shows its share of it, and changes it.
@@ -16,7 +17,7 @@ class SongSelectRootPresenter : public Component {
   FIELD(selectedChartPresenter, Ref<SongSelectSelectedChartPresenter>);
   FIELD(userStatusPresenter, Ref<SongSelectUserStatusPresenter>);
   FIELD(actionButtonPresenter, Ref<SongSelectActionButtonPresenter>);
-  FIELD(totalRate, Ref<Text>);
+  FIELD(totalRate, Ref<LiveStage::TotalRateView>);
   FIELD(animationParent, Ref<Object>);          // moves in whenever it is switched on
   FIELD(screenEcho, Ref<RawImage>);
   RECORD_END
@@ -32,6 +33,7 @@ public:
 
 private:
   Task<> DecideAsync();
+  void ShowTotalRate(int64_t totalRating);
   std::unique_ptr<SongSelectModel> selectedChartModel;
   std::unique_ptr<SongSelectUserStatusModel> userStatusModel;
   Subject<const IChartModel*> onDecidedChart;

@@ -1,4 +1,5 @@
 #include "LiveRecord.h"
+#include "MusicMasters.h"
 #include "foundation/Hooks.h"
 #include "foundation/text/StringExtension.h"
 #include "net/ApiClient.h"
@@ -85,6 +86,14 @@ int64_t TotalRatingNumber::MeanOfBest(std::vector<int64_t> ratings) {
   return std::llrint(static_cast<double>(sum) / static_cast<double>(count));     // halves go to the even neighbour
 }
 std::string TotalRatingNumber::GetText(int64_t totalRating) { return TwoDecimals(totalRating); }
+float TotalRatingNumber::GetFloat(int64_t totalRating) { return RatingNumber::GetFloat(totalRating); }
+bool TotalRatingNumber::IsMaxRate(int64_t totalRating) {
+  std::vector<int64_t> most;
+  for (auto& chart : LiveMusicDifficultyMaster::Load())
+    if (chart.IsTotalRateTarget)
+      most.push_back((int64_t{chart.Level} + GetValue(ConfigLiveStage::MaxOverRating)) * RatingNumber::Magnification());
+  return !most.empty() && totalRating == MeanOfBest(std::move(most));
+}
 
 // ---- as the lists show it
 

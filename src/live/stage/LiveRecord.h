@@ -79,6 +79,8 @@ std::string GetText(int64_t rating, int32_t level);    // cut to two decimals, i
 namespace TotalRatingNumber {
 int64_t MeanOfBest(std::vector<int64_t> ratings);      // charts that are missing count as 0
 std::string GetText(int64_t totalRating);
+float GetFloat(int64_t totalRating);
+bool IsMaxRate(int64_t totalRating);                   // no chart that counts has more to give
 }
 
 // One chart's record as the lists show it.

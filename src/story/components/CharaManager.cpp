@@ -1,5 +1,6 @@
 #include "CharaManager.h"
 #include "device/sound/SoundManager.h"
+#include "engine/anim/Tween.h"
 #include "engine/core/Random.h"
 #include "foundation/text/StringExtension.h"
 #include "storage/resources/ResourceManager.h"
@@ -61,8 +62,8 @@ void Chara::Compose(const AdvCharaJsonModel& chara) {
 
 void Chara::Place(const AdvCharaJsonModel& chara) {
   auto& view = Host();
-  if (chara.Layer > 0 && !layers.empty()) {
-    auto& layer = *layers[std::min<size_t>(static_cast<size_t>(chara.Layer), layers.size() - 1)];
+  if (chara.Layer > 0 && chara.Layer < std::ssize(layers)) {
+    auto& layer = *layers[static_cast<size_t>(chara.Layer)];
     if (view.Parent() != &layer) view.SetParent(&layer, true);
     view.MoveLast();
   } else if (chara.Layer == 0 && chara.IsFront) view.MoveLast();
@@ -78,6 +79,14 @@ void Chara::Fade(const AdvCharaJsonModel& chara) {
   if (!play("FadeIn", chara.FadeInSpeed) && !play("FadeOut", chara.FadeOutSpeed)) characterCanvasGroup->SetAlpha(1);
 }
 
+void Chara::SetInLight(bool isInLight) {
+  auto image = idol->Get<RawImage>();
+  Color color = isInLight ? Color() : Color::Hex(0xd8d1e4);
+  Tween::KillAll(*image);
+  if (Host().IsActive()) Tween::Color(*image, color, 0.2f);
+  else image->SetColor(color);
+}
+
 // ---- all of them
 
 void CharaManager::Initialize(std::function<bool()> typing) {
@@ -85,6 +94,7 @@ void CharaManager::Initialize(std::function<bool()> typing) {
   isSpeaking.resize(charas.size());
   for (size_t slot = 0; slot < charas.size(); ++slot) {
     charas[slot]->Initialize(false);
+    charas[slot]->SetLayers(layers);
     charas[slot]->SetLoudness([this, slot] { return Loudness(slot); });
   }
 }
@@ -109,6 +119,8 @@ void CharaManager::Play(const AdvPageJsonModel& page, AdvOption& option) {
     isSpeaking[slot] = chara && chara->IsSpeaker;
     charas[slot]->Play(chara);
   }
+  bool somebodySpeaks = page.Speaker() != nullptr;
+  for (size_t slot = 0; slot < charas.size(); ++slot) charas[slot]->SetInLight(isSpeaking[slot] || !somebodySpeaks);
 }
 
 DEFINE_COMPONENT(Chara)

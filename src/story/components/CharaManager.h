@@ -11,17 +11,17 @@ class Chara : public Engine::Component {
   FIELD(idol, Ref<LivingIdol>);
   FIELD(characterCanvasGroup, Ref<CanvasGroup>);
   FIELD(charaAnimation, Ref<ClipPlayer>);        // "FadeIn" and "FadeOut"
-  FIELD(layers, std::vector<Ref<Object>>);       // where a page may move her, from the back to the front
   RECORD_END
 public:
   static Task<> InitializeAsync() { return FacePositions::LoadAsync(); }
   void Initialize(bool isLog);                   // isLog: a small picture beside a line
+  void SetLayers(std::vector<Ref<Object>> stageLayers) { layers = std::move(stageLayers); }
   Task<> PrepareAsync(const AdvCharaJsonModel* chara);
   void Play(const AdvCharaJsonModel* chara);
   // The middle of her face, from the upper left corner of her picture; x counts to the left, to put her there.
   Vec2 FaceCenterPosition() const { return faceCenterPosition; }
   void SetLoudness(std::function<std::optional<float>()> loudness) { idol->loudness = std::move(loudness); }
-  bool IsShown() const { return Host().IsActiveSelf(); }
+  void SetInLight(bool isInLight);               // or a little behind whoever speaks
 
 private:
   void Compose(const AdvCharaJsonModel& chara);
@@ -29,12 +29,14 @@ private:
   void Fade(const AdvCharaJsonModel& chara);
   std::string bodyFileName, faceFileName;        // of the two pictures
   TextureRef bodyTexture, faceTexture;
+  std::vector<Ref<Object>> layers;
   Vec2 faceCenterPosition;
 };
 
 class CharaManager : public ComponentBase {
   DECLARE_COMPONENT(CharaManager, ComponentBase)
   FIELD(charas, std::vector<Ref<Chara>>);
+  FIELD(layers, std::vector<Ref<Object>>);       // by the numbers with which pages move somebody there
   RECORD_END
 public:
   // `isTyping`: somebody speaks who has no voice.

@@ -14,10 +14,8 @@ Task<> EffectBase::PlayAsync() {
 
 // ---- the shake
 
-// One after the other, and the story goes on meanwhile.
 Task<> Shake::PlayAsync() {
-  Host().SetActive(true);
-  if (!shaking.IsRunning()) shaking = ShakeAsync();
+  shaking = ShakeAsync();
   co_return;
 }
 
@@ -28,12 +26,14 @@ Task<> Shake::ShakeAsync() {
     screen->SetLocalPosition({-left, up, 0});
     co_await NextFrame();
   }
-  Rest();
+  screen->SetLocalPosition({});
+  screenBackground->SetActive(false);
 }
 
-void Shake::Rest() {
-  if (screen) screen->SetLocalPosition({});
-  if (screenBackground) screenBackground->SetActive(false);
+void Shake::End() {
+  shaking = {};
+  screen->SetLocalPosition({});
+  screenBackground->SetActive(false);
 }
 
 // ---- those that are downloaded
@@ -62,6 +62,7 @@ Ref<EffectBase> Effect::Find(std::string_view name) const {
 }
 
 Task<> Effect::PrepareAsync(const AdvPageJsonModel& page, AdvOption& option) {
+  shakeEffect->End();
   if (!page.Effect || page.Effect->Name.empty() || Find(page.Effect->Name)) co_return;
   auto name = page.Effect->Name;
   auto bundle = co_await BundleManager::Instance().LoadSceneObjectAsync(name);

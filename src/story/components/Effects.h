@@ -28,12 +28,11 @@ class Shake : public EffectBase {
 public:
   static constexpr int FrameCount = 20;
   static constexpr float MaxShake = 20;
-  Task<> PlayAsync() override;
-  void OnDisable() override { Rest(); }
+  Task<> PlayAsync() override;                   // and the story goes on meanwhile
+  void End();                                    // with the page
 
 private:
   Task<> ShakeAsync();
-  void Rest();
   Task<> shaking;
 };
 

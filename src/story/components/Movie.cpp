@@ -193,10 +193,11 @@ Task<> Movie::PlayBlockingAsync(const AdvInlineMovieJsonModel& movie, const AdvO
     Ref<Movie> own;
     std::unique_ptr<MovieBgm> music;
     ~Showing() {
-      if (!own) return;
+      auto sounds = SoundManager::Existing();
+      if (!own || !sounds || !own->inlineMovieMenu) return;        // all of it goes
       KeepScreenOn(own->Mode);
-      SoundManager::Instance().StopVoice();
-      SoundManager::Instance().Unpause();
+      sounds->StopVoice();
+      sounds->Unpause();
       own->inlineMovieMenu->Hide();
     }
   } showing{this, bgm && !movie.BgmInfo.empty() ? std::make_unique<MovieBgm>(bgm, movie.BgmInfo) : nullptr};

@@ -106,6 +106,8 @@ Task<> AdvPlayer::PlayPageAsync(AdvPageJsonModel& page, NextPage next) {
   advPlayerModel->UpdateCurrentPage(page);
   if (page.CommandModel) RunCommand(page);
   co_await Guarded(ShowPageAsync(page));
+  // Who is on the way to another screen reads no further.
+  co_await WaitUntil([] { return !SceneManager::Instance().IsLoadingScene(); });
   co_await Guarded(WaitPageEndAsync(page));
   auto following = advPlayerModel->NextPage();
   if (answer) following = advPlayerModel->SelectChoice(*std::exchange(answer, nullptr));

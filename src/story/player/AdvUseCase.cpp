@@ -63,8 +63,13 @@ Task<bool> PlayAsync(AdvScript script, AdvOptionRef option, int32_t bookmarkPage
   if (!option) option = std::make_shared<AdvOption>();
   AnalyticsUtility::LogEvent(script->ScenarioMaster ? script->ScenarioMaster->TxtPath : script->AdvScriptName);
   if (script->ExitsCommandPage()) {
+    auto& scenes = SceneManager::Instance();
+    co_await WaitUntil([&] { return !scenes.IsLoadingScene(); });
     Session::Delete(SessionKey::AdvBookMarkModel);             // of a story that nobody came back to
-    SceneManager::Instance().LoadScene(Scene::Adv, std::make_shared<AdvSceneLoadParameter>(AdvModel{script, bookmarkPage, option}));
+    scenes.LoadScene(Scene::Adv, std::make_shared<AdvSceneLoadParameter>(AdvModel{script, bookmarkPage, option}));
+    scenes.OnAbortLoad([option] {
+      if (auto onFinish = std::exchange(option->OnFinish, nullptr)) onFinish();
+    });
     co_return true;
   }
   auto model = co_await AdvPlayerModel::CreateAsync(script, option, bookmarkPage);
@@ -91,6 +96,12 @@ Task<bool> AdvUseCase::PlayScenarioAsync(
     option->IsPlayVoice = answer.isWithVoice;
   }
   co_return co_await PlayAsync(script, option, bookmarkPage, true, parent);
+}
+
+Task<AdvScript> AdvUseCase::FindAsync(std::string fileName) {
+  auto stem = [](const std::string& name) { return std::string_view(name).substr(0, name.find('.')); };
+  auto scenario = ScenarioMaster::Find([&](auto& row) { return stem(row.TxtPath) == stem(fileName); });
+  return scenario ? AdvScriptJsonModel::CreateInstanceAsync(*scenario) : AdvScriptJsonModel::CreateInstanceAsync(fileName);
 }
 
 Task<bool> AdvUseCase::CreateAndPlayAsync(std::string fileName, AdvOptionRef option, bool withDownload, Ref<Object> parent) {
@@ -168,9 +179,7 @@ Task<> AdvScene::PlayAsync() {
 static Task<> PlayScriptAsync(std::string fileName, std::function<void()> onFinish) {
   auto option = std::make_shared<AdvOption>();
   option->OnFinish = std::move(onFinish);
-  auto scenario = ScenarioMaster::Find([&](auto& row) { return row.TxtPath == fileName; });
-  bool wasPlayed =
-    co_await (scenario ? AdvUseCase::PlayScenarioAsync(*scenario, option) : AdvUseCase::CreateAndPlayAsync(fileName, option));
+  bool wasPlayed = co_await PlayAsync(co_await AdvUseCase::FindAsync(fileName), option, 0, true, {});
   if (!wasPlayed && option->OnFinish) option->OnFinish();
 }
 

@@ -47,6 +47,7 @@ Task<bool> PlayScenarioAsync(const ScenarioMaster& master, AdvOptionRef option =
   bool isHideCloseButton = false, Ref<Object> parent = {});
 Task<bool> CreateAndPlayAsync(std::string fileName, AdvOptionRef option = {}, bool withDownload = true, Ref<Object> parent = {});
 Task<> PlaySystemAdvAsync(SystemAdvId id);
+Task<AdvScript> FindAsync(std::string fileName);               // as the episode that it is, if it is one
 Task<> CreateAndPlayFromAcbAsync(std::string fileName, Ref<Object> parent = {});
 
 // An episode that the player has chosen, from where to begin to its end: a bookmark is used up only once all is here that the
