@@ -38,7 +38,9 @@ template<class Resource> void AddHolding(Call& call, std::vector<Resource>& list
     if (known.type == type && known.id == id) return;
   auto held = Holding(call, static_cast<RewardType>(type), id);
   auto& added = list.emplace_back();
-  added.type = type, added.id = id, added.amount = *held.amount;
+  added.type = type;
+  added.id = id;
+  added.amount = *held.amount;
 }
 
 }

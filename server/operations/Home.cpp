@@ -4,6 +4,7 @@
 #include "server/HomePlan.h"
 #include "server/Missions.h"
 #include "server/Presents.h"
+#include "server/Stories.h"
 #include "ui/lists/BannerCarousel.h"
 
 namespace Server {
@@ -52,7 +53,8 @@ OPERATION(ResHome) {
 
   for (auto& banner : plan.banners) {
     auto& shown = answer.bannerList.emplace_back();
-    shown.imgPath = banner.image, shown.sceneName = banner.scene;
+    shown.imgPath = banner.image;
+    shown.sceneName = banner.scene;
     if (banner.campaign) shown.campaignId = banner.campaign;
     if (int64_t round = banner.days * int64_t{86400}) shown.endTime = (call.Now() / round + 1) * round;
   }
@@ -61,6 +63,7 @@ OPERATION(ResHome) {
   if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();
   call.notices = plan.notices;
 
+  answer.episodeBadge = EpisodeBadgeFor(call.State<Stories>(), call.Now());
   if (!answer.beginnerMission) answer.beginnerMission = NextBeginnerMission(call);
   // What the world says of everybody goes before what is counted here.
   auto count = [&](BadgeIconType badge, int64_t amount) {

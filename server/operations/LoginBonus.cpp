@@ -13,7 +13,9 @@ using Day = LoginBonusCoordinateMaster;
 
 static void GiveLoginBonus(Call& call, const HomePlan& plan, const Day& day, bool isLast, ResHome& answer) {
   auto& bonus = answer.loginBonusList.emplace_back();
-  bonus.loginBonusId = day.LoginBonusId, bonus.loginCount = day.BonusDay, bonus.isComplete = isLast;
+  bonus.loginBonusId = day.LoginBonusId;
+  bonus.loginCount = day.BonusDay;
+  bonus.isComplete = isLast;
   if (auto week = plan.loginWeeks.find(day.LoginBonusId); week != plan.loginWeeks.end()) {
     auto& words = week->second.words;
     bonus.loginBonusName = week->second.name;

@@ -8,7 +8,10 @@ CardAcquiredStateModel::CardAcquiredStateModel(int64_t cardId)
     CanEvolve(EvolutionMaster::CanEvolveCard(static_cast<int32_t>(cardId))),
     IsAcquiredEvolved(CanEvolve && UserAcquiredCardModelService::IsAcquiredEvolvedCard(cardId)) {
   Idol::PotentialModel potential(CardMaster::GetByPK(cardId), true, nullptr);
-  if (auto star = potential.StarRarityPotential()) HasStarRarity = true, IsStarRarity = star->IsMaxCurrentPotential();
+  if (auto star = potential.StarRarityPotential()) {
+    HasStarRarity = true;
+    IsStarRarity = star->IsMaxCurrentPotential();
+  }
 }
 
 void CardAcquiredStateView::OnCreate() {

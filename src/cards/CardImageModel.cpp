@@ -8,7 +8,10 @@ CardImageModel::CardImageModel(
   surfaceCardId = surface.value_or(card ? card->CardId : 0);
   auto shown = CardMaster::GetByPK(surfaceCardId);
   if (!shown) shown = card;
-  if (shown) surfaceCardId = shown->CardId, surfaceFaceId = shown->FacialImageId;
+  if (shown) {
+    surfaceCardId = shown->CardId;
+    surfaceFaceId = shown->FacialImageId;
+  }
 }
 
 std::string CardImageModel::TypeRarityIconFileName() const {

@@ -9,7 +9,11 @@ namespace Card {
 
 struct IntimateGaugeModel {
   IntimateGaugeModel(const IntimateGaugeMaster* row, int64_t points) {
-    if (row) GaugeId = row->Id, IntimatePoint = points, MaxIntimatePoint = row->MaxIntimatePoint;
+    if (row) {
+      GaugeId = row->Id;
+      IntimatePoint = points;
+      MaxIntimatePoint = row->MaxIntimatePoint;
+    }
   }
   int64_t GaugeId = 0, IntimatePoint = 0, MaxIntimatePoint = 0;
 };

@@ -2,6 +2,7 @@
 #include "device/Device.h"
 #include "foundation/text/MessageManager.h"
 #include "player/ItemMaster.h"
+#include <map>
 
 namespace ovo::Gacha {
 
@@ -137,8 +138,12 @@ std::vector<const GachaResultGetCardModel*> GachaResultModel::TweetCards() const
 
 Task<> GachaResultModel::PreLoadTexturesAsync() {
   auto scale = GachaTextureScaleCalculator::GetResultCardScale(static_cast<int>(GetCards.size()));
-  for (auto& card : GetCards)
-    card.CardImageTexturesModel = co_await CardImageLoader::LoadCardTexturesAsync({card.Master, {}, {}, false}, {}, scale);
+  std::map<const CardMaster*, ::CardImageTexturesModel> loaded;         // of a hundred cards many are the same
+  for (auto& card : GetCards) {
+    auto [textures, isNew] = loaded.try_emplace(card.Master);
+    if (isNew) textures->second = co_await CardImageLoader::LoadCardTexturesAsync({card.Master, {}, {}, false}, {}, scale);
+    card.CardImageTexturesModel = textures->second;
+  }
 }
 
 // ---- how large pictures are loaded

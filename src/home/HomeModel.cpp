@@ -40,8 +40,10 @@ HomeCharacterModel::HomeCharacterModel(const std::optional<ovo::Home::Background
   auto& info = *background->CharaInfo;
   auto card = CardMaster::GetByPK(info.CardId);
   if (!card) return;
-  IsShowCharacter = true, IsShowSpeech = info.IsShowSpeech;
-  CharacterId = card->CharacterId, CardFileName = card->GetStandUpIllustFileName();
+  IsShowCharacter = true;
+  IsShowSpeech = info.IsShowSpeech;
+  CharacterId = card->CharacterId;
+  CardFileName = card->GetStandUpIllustFileName();
   for (int32_t id : info.CharaVoiceIdList)
     if (auto row = CharacterVoiceMaster::GetByPK(id)) characterVoiceModelList.emplace_back(*row);
 }

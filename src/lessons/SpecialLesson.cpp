@@ -38,6 +38,8 @@ public:
     cards->SetUp();
     cards->MakeList(items);
     cards->OnTapped().Subscribe(*this, [this](CardIconListData* item) { Select(item); });
+    cards->OnLongTapped().Subscribe(
+      *this, [this](int index) { CardDetailPopup::Open(*cards, index, {.OnChanged = [this](int) { detail->Render(chosen); }}); });
     detail->OnChanged.Subscribe(*this, [this] { cards->UpdateAllNode(); });
     decideButton->Clicked().Subscribe(*this, [this] { Forget(DecideAsync()); });
     auto free = std::ranges::find_if(items, [](auto& item) { return !item->RejectReason; });

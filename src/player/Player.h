@@ -26,7 +26,8 @@ public:
 struct UserMedleyEventStatus {
   int32_t BoostItemLimit = 0, IdolBuffTotal = 0;
   void UpdateStatus(std::optional<int32_t> boostItemLimit, std::optional<int32_t> idolBuffTotal) {
-    BoostItemLimit = boostItemLimit.value_or(0), IdolBuffTotal = idolBuffTotal.value_or(0);
+    BoostItemLimit = boostItemLimit.value_or(0);
+    IdolBuffTotal = idolBuffTotal.value_or(0);
   }
 };
 

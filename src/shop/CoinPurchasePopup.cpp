@@ -62,7 +62,8 @@ Task<bool> CoinPurchasePopup::InitializeAsync() {
   CoinResourceModel coin;
   if (reply->ownCoin) coin = {reply->ownCoin->paid, reply->ownCoin->free};
   auto& player = Player::Instance();            // bought on another device, or credited before the answer was lost
-  player.UserStatus.coin = coin.Merged(), player.UserStatus.freeCoin = coin.Free;
+  player.UserStatus.coin = coin.Merged();
+  player.UserStatus.freeCoin = coin.Free;
   ownCoin->Render(coin);
   onUpdateCoinNum.Publish(coin);
 

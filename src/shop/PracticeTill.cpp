@@ -29,16 +29,24 @@ struct StoreReceipt {
 
 static int64_t Now() { return Time::UtcMilliseconds() / 1000; }
 
-Till::Till(const std::string& file) : ask([](const Article& article) { return Sheet::AskAsync(article); }), books(file) {
-  if (books.Problem()) books.StartAnew();       // there is nobody to ask; what cannot be read is kept aside
-  auto text = books.Has("ledger") ? books.Get("ledger") : Files::ReadText(file + ".json").value_or("");        // where it once stood
-  if (auto known = Json::ParseIfFits<Ledger>(text)) ledger = std::move(*known);
+constexpr std::string_view ledgerKey = "ledger";
+
+void Till::Open(std::string file) {
+  auto till = std::make_shared<Till>(std::move(file));
+  till->ask = [](const Article& article) { return Sheet::AskAsync(article); };
+  till->books.StartAnew();                      // what cannot be read is kept aside
+  if (auto known = Json::ParseIfFits<Ledger>(till->books.Get(ledgerKey))) till->ledger = std::move(*known);
+  instance = till;
 }
-void Till::Open(const std::string& file) { instance = std::make_shared<Till>(file); }
 
 void Till::Save(Ledger next) {
-  books.Set("ledger", Json::Stringify(next));
-  books.Save();
+  books.Set(ledgerKey, Json::Stringify(next));
+  try {
+    books.Save();
+  } catch (const FileError&) {
+    books.Set(ledgerKey, Json::Stringify(ledger));
+    throw;
+  }
   ledger = std::move(next);
 }
 
@@ -72,13 +80,18 @@ std::optional<Product> Till::FindProduct(std::string_view id) const {
   auto article = Find(id);
   if (!article) return std::nullopt;
   Product product{{std::string(id), article->isPass ? ProductType::Subscription : ProductType::Consumable}};
-  product.StoreSpecificId = id, product.LocalizedTitle = article->name, product.IsoCurrencyCode = "JPY";
+  product.StoreSpecificId = id;
+  product.LocalizedTitle = article->name;
+  product.IsoCurrencyCode = "JPY";
   product.LocalizedPrice = article->price;
   product.AvailableToPurchase = std::ranges::count(products, id, &ProductDefinition::Id) > 0;
   auto order = OpenOrder(id);
   auto pass = ledger.passes.find(product.Id);
   if (!order && pass != ledger.passes.end()) order = &pass->second;
-  if (order) product.Receipt = order->receipt, product.TransactionId = order->transactionId;
+  if (order) {
+    product.Receipt = order->receipt;
+    product.TransactionId = order->transactionId;
+  }
   return product;
 }
 
@@ -139,7 +152,8 @@ void Till::Deliver(const Order& order) {
   auto told = listener.lock();
   auto product = FindProduct(order.productId);
   if (!told || !product) return;
-  product->Receipt = order.receipt, product->TransactionId = order.transactionId;
+  product->Receipt = order.receipt;
+  product->TransactionId = order.transactionId;
   told->ProcessPurchase(*product);
 }
 

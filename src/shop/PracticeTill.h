@@ -40,8 +40,8 @@ struct Ledger {
 class Till : public OvoSystem::IAP::DeviceStore, public std::enable_shared_from_this<Till> {
 public:
   static constexpr double LaterSeconds = 30;
-  explicit Till(const std::string& file);
-  static void Open(const std::string& file);    // takes the place of the device's store
+  explicit Till(std::string file = {}) : books(std::move(file)) {}
+  static void Open(std::string file);           // takes the place of the device's store
 
   // How the next purchase goes; the sheet asks the player.
   std::function<Task<Deed>(const Article& article)> ask;
@@ -64,8 +64,8 @@ private:
   const Order* OpenOrder(std::string_view productId) const;
   void Save(Ledger next);
 
-  Preferences books;                            // on the disk, with a copy
-  Ledger ledger;
+  Preferences books;
+  Ledger ledger;                                // as it stands there
   std::vector<OvoSystem::IAP::ProductDefinition> products;
   std::weak_ptr<OvoSystem::IAP::IStoreListener> listener;
   int starts = 0;

@@ -99,7 +99,9 @@ ShopModel::ShopModel(const NetworkModel::ShopInfo& shop, std::optional<int64_t> 
     Appearance(shop.appearance),
     BannerModel(std::make_shared<ShopBannerModel>()),
     Tabs(shop.tabs.begin(), shop.tabs.end()) {
-  BannerModel->Id = ShopId, BannerModel->BannerImageName = shop.banner, BannerModel->EndTime = EndTime;
+  BannerModel->Id = ShopId;
+  BannerModel->BannerImageName = shop.banner;
+  BannerModel->EndTime = EndTime;
   UpdateBannerNewFlag();
   if (auto tab = initialTabId ? FindTab(*initialTabId) : nullptr) CurrentTabIndex = static_cast<size_t>(tab - Tabs.data());
 }
@@ -128,12 +130,15 @@ ShopTopModel::ShopTopModel(
     for (auto& shop : Shops)
       for (auto& tab : shop.Tabs)
         if (isWanted(tab)) {
-          shopId = shop.ShopId, initialTabId = tab.TabId;
+          shopId = shop.ShopId;
+          initialTabId = tab.TabId;
           return;
         }
   };
-  if (loadParam && loadParam->ShopId) shopId = *loadParam->ShopId, initialTabId = loadParam->ShopTabId;
-  else if (loadParam)
+  if (loadParam && loadParam->ShopId) {
+    shopId = *loadParam->ShopId;
+    initialTabId = loadParam->ShopTabId;
+  } else if (loadParam)
     select([&](auto& tab) {
       return std::ranges::any_of(
         tab.Products, [&](auto& product) { return product->HasTargetItem(loadParam->RewardType, loadParam->RewardId); });

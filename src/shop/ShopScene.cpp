@@ -139,7 +139,9 @@ void ShopScene::ShowTabs() {
   if (auto shop = top->CurrentShop(); shop && shop->Tabs.size() > 1)
     for (auto& tab : shop->Tabs) {
       auto& shown = tabs.emplace_back(std::make_shared<ShopTabData>());
-      shown->Name = tab.Name, shown->IsNew = tab.IsNew(), shown->IsSelected = &tab == shop->CurrentTab();
+      shown->Name = tab.Name;
+      shown->IsNew = tab.IsNew();
+      shown->IsSelected = &tab == shop->CurrentTab();
     }
   tabList->ScrollRect().Host().SetActive(!tabs.empty());
   if (!tabs.empty()) tabList->MakeList(std::move(tabs), 0, tabList->ListData().IsEmpty() ? 0 : tabList->RectPosition());

@@ -23,7 +23,8 @@ public:
   bool CanWear(const LiveDressMaster& dress) const;
 
   void SetData(int64_t characterId, int64_t dressId, bool isVavada) {
-    CharacterId = characterId, IsVavada = isVavada;
+    CharacterId = characterId;
+    IsVavada = isVavada;
     ChangeDress(dressId);
   }
   void SetData(const DressCharacter& other) { SetData(other.CharacterId, other.DressId, other.IsVavada); }

@@ -9,6 +9,7 @@
 #include "live/stage/AutoPlayer.h"
 #include "net/ApiClient.h"
 #include "server/LocalNetwork.h"
+#include "server/Luck.h"
 #include "shop/PracticeTill.h"
 #include "startup/Start.h"
 #include "storage/LocalPath.h"
@@ -215,11 +216,13 @@ struct GameLossTest : testing::Test {
 TEST_F(GameLossTest, WhatIsSeenHasHappenedHoweverUnlucky) {
   SCOPED_TRACE(testing::Message() << "POMORO_SEED=" << luck.seed);
   game.emplace(folder + "data/", folder + "content/", 0);
+  Server::Luck();                                // the same for each copy
   auto tap = [](std::vector<const char*> names) {
     return [names](Game& game) {
       for (auto name : names) game.Tap(name);
     };
   };
+  auto restore = tap({"Coins/Plus", "Restore", "OK"});
   struct Stop {
     const char* name;
     std::vector<const char*> way;
@@ -239,9 +242,11 @@ TEST_F(GameLossTest, WhatIsSeenHasHappenedHoweverUnlucky) {
         Live::Perform(game.program.GetWindow().Fingers(), 1);
         game.Tap("OK");
       }},
-    {"a recovery", {"Next", "Header/Home", "Charisma/Plus", "Use", "OK"}, tap({"はい"})},
+    {"a recovery", {"RateDetailPopup/CloseButton", "OK", "Next", "Header/Home", "Charisma/Plus", "Use", "OK"}, tap({"はい"})},
     {"presents", {"OK", "SideMenu/Present", "Bar/All"}, tap({"Receive"})},
-    {"coins", {"OK", "Header/Home", "Coins/Plus", "\"￥490\""}, tap({"Pay", "OK"}), tap({"Coins/Plus", "Restore", "OK"})},
+    {"coins", {"OK", "Header/Home", "Coins/Plus", "\"￥490\""}, tap({"Pay", "OK"}), restore},
+    {"coins that were paid, and nobody heard of it", {"\"￥120\""}, tap({"BreakOff", "OK"}), restore},
+    {"a draw", {"CoinPurchasePopup/CloseButton", "LowerMenu/Gacha", "Draw#3"}, tap({"OK"})},
   };
   for (auto& stop : stops) {
     tap(stop.way)(*game);

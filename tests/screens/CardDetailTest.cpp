@@ -57,7 +57,7 @@ TEST_F(CardDetailTest, ItsLargePictureComesByItself) {
   EXPECT_FALSE(IsSeen("CardDetailPopup/Right"));
   Press("Zoom");
   EXPECT_TRUE(IsSeen("Large"));
-  Press("Touch");
+  Press("Large/Touch");
   EXPECT_FALSE(IsSeen("Large"));
 }
 

@@ -2,11 +2,14 @@
 #include "tests/support/AtScreen.h"
 #include "device/Hooks.h"
 #include "foundation/InputBlocker.h"
+#include "server/ContentBuilder.h"
 #include "server/Stories.h"
 #include "storage/LocalPath.h"
 #include "storage/Session.h"
 #include "storage/crypt/Manager.h"
+#include "storage/download/Download.h"
 #include "storage/resources/ResourceManager.h"
+#include "story/Hooks.h"
 #include "story/data/ScenarioMasters.h"
 #include "story/data/ScenarioRepository.h"
 #include "story/player/AdvLogPopup.h"
@@ -222,6 +225,42 @@ TEST_F(StoryPlayer, IsLeftAndGoneOnWith) {
   }
   EXPECT_TRUE(State<Server::Stories>().status[1001] & Server::Stories::Read);
   EXPECT_TRUE(ovo::ScenarioRepository::Instance().GetByScenarioId(1001)->HasRead);
+}
+
+// Thanks are for those who did share. The picture may be gone, and the words go alone.
+TEST_F(StoryPlayer, IsToldToOthers) {
+  Open(Scene::Home);
+  Server::ContentBuilder(directory + "/world/").AddPlain("share/cake.jpg", AsBytes("cake"));
+  server.content = Server::Content(directory + "/world/");
+  auto address = OvoSystem::Resource::Download::Config()->baseUrl + "share/";
+  struct Case {
+    std::string_view picture, button, seen;
+    bool doesShare, isThanked;
+  };
+  for (auto& [picture, button, seen, doesShare, isThanked] :
+    std::vector<Case>{{"cake.jpg", "EpisodeSharePopup/CloseButton", "", true, false}, {"cake.jpg", "Share", "cake", false, false},
+      {"cake.jpg", "Share", "cake", true, true}, {"none.jpg", "Share", "", true, true}}) {
+    SCOPED_TRACE(fmt::format("{}, {}, {}", picture, button, doesShare));
+    server.players.Find(id)->Get<Server::Stories>() = {.status = {{1001, Server::Stories::Open | Server::Stories::Read}}};
+    std::string shared, path;
+    Hooks::share = [&](std::string message, std::string image) -> Task<bool> {
+      shared = message + Files::ReadText(image).value_or("");
+      path = image;
+      co_return doesShare;
+    };
+    NetworkModel::ResScenarioResult result{.imageUrl = address + std::string(picture), .shareMessage = "読んだよ"};
+    result.shareRewards.push_back({.rewardType = static_cast<int64_t>(RewardType::FriendPoint), .rewardNum = 100});
+    auto offering = Hooks::offerEpisodeShare(1001, result);
+    App::Play(1);
+    EXPECT_TRUE(Walks::Shows("100"));
+    Shot("share");
+    Tap(button, 3);
+    EXPECT_EQ(shared, button == "Share" ? "読んだよ" + std::string(seen) : "");
+    EXPECT_FALSE(Files::Exists(path));
+    EXPECT_EQ(State<Server::Stories>().shared.size(), isThanked);
+    if (isThanked) Tap("AcquiredRewardsPopup/OK", 1);
+    EXPECT_TRUE(offering.IsDone());
+  }
 }
 
 // Two pieces in a movie: "a" until 4 s with soft ends, "b" from 3 s on. Which sound after the movie ran, or leapt, to a time.

@@ -16,7 +16,9 @@ struct AtServer : testing::Test, CardTables {
     id = player.id;
     player.Get<Server::Account>() = {.uuid = "secret", .isActive = true};
     auto& status = player.Get<NetworkModel::UserStatus>();
-    status.level = 1, status.charisma = status.maxCharisma = 100, status.maxCardNum = 10;
+    status.level = 1;
+    status.charisma = status.maxCharisma = 100;
+    status.maxCardNum = 10;
   }
   // Read anew from what is kept: as after a restart.
   Server::Player& Me() {

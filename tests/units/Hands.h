@@ -6,13 +6,8 @@
 struct Hands : AtScreen {
   // A finger that takes what lies at one place to another, and stays down there.
   void Carry(std::string_view from, std::string_view to) {
-    auto pixelOf = [](std::string_view name) {
-      auto& object = Walks::Find(name);
-      auto bounds = object.Bounds();
-      return Pointer::ToPixel(object.ToWorld({bounds.x + bounds.width / 2, bounds.y + bounds.height / 2, 0}), &object);
-    };
-    auto start = pixelOf(from);
-    finger = pixelOf(to);
+    auto start = PixelOf(from);
+    finger = PixelOf(to);
     auto& fingers = program.GetWindow().Fingers();
     fingers.Down(1, start);
     App::Frame(0.02);
@@ -27,6 +22,18 @@ struct Hands : AtScreen {
     App::Play(0.6);
   }
 
+  void Hold(std::string_view what) {
+    finger = PixelOf(what);
+    program.GetWindow().Fingers().Down(1, finger);
+    App::Play(0.8);
+    LetGo();
+  }
+
 private:
+  static Vec2 PixelOf(std::string_view name) {
+    auto& object = Walks::Find(name);
+    auto bounds = object.Bounds();
+    return Pointer::ToPixel(object.ToWorld({bounds.x + bounds.width / 2, bounds.y + bounds.height / 2, 0}), &object);
+  }
   Vec2 finger;
 };

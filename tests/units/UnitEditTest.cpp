@@ -70,6 +70,20 @@ TEST_F(UnitEditTest, WhatIsNotSavedIsAskedAbout) {
   EXPECT_EQ(Edited(), before);
 }
 
+TEST_F(UnitEditTest, ACardsPageLeadsToTheLessonsUnlessThatLosesSomething) {
+  Tap("Units/Face#2");
+  Hold("First/Leader/Seat");
+  Tap("CardDetailPopup/Lesson", 3);
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::LessonSelect));
+  SceneManager::Instance().Back();
+  App::Play(3);
+  EXPECT_EQ(Edited(), Kept(1));                  // on the unit that she came from
+  Carry("First/Leader/Seat", "Second/Left/Seat");
+  LetGo();
+  Hold("First/Leader/Seat");
+  EXPECT_FALSE(ObjectWorld::FindObject("CardDetailPopup")->FindBelow("Lesson")->IsActive());
+}
+
 TEST_F(UnitEditTest, ARoleMovesAndComesBackUnlessItIsSaved) {
   auto holder = [] {
     for (auto& unit : Player::Instance().UserUnitList)

@@ -14,8 +14,14 @@ struct EventPointModel {
       Total(static_cast<int32_t>(data.total)),
       CoopEarned(static_cast<int32_t>(data.coopEarned)),
       MyEarned(static_cast<int32_t>(data.myEarned)) {
-    if (data.buff) Buff = static_cast<int32_t>(data.buff->point), BuffRate = static_cast<int32_t>(data.buff->rate);
-    if (data.boost) Boost = static_cast<int32_t>(data.boost->point), BoostRate = static_cast<int32_t>(data.boost->rate);
+    if (data.buff) {
+      Buff = static_cast<int32_t>(data.buff->point);
+      BuffRate = static_cast<int32_t>(data.buff->rate);
+    }
+    if (data.boost) {
+      Boost = static_cast<int32_t>(data.boost->point);
+      BoostRate = static_cast<int32_t>(data.boost->rate);
+    }
   }
   int32_t Earned, Basic;
   bool HasBuff, HasBoost;

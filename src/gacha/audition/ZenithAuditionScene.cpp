@@ -115,6 +115,7 @@ void ZenithAuditionScene::PrepareMessages() {
     messages[i]->OnTrigger.Add([next = messages[i + 1]] { next->Host().SetActive(true); }, this);
   mailDisplays.at(1)->Parent()->SetActive(messages.size() > inDisplay);      // the other phone
   auto& desk = *introAnimations.at(DeskAnimation);
+  if (messages.size() < inDisplay) desk.Get<ClipPlayer>()->SetSpeed(1.35f);        // little to see, no reason to wait
   desk.AddTask([first = messages.front()] { first->Host().SetActive(true); });
   desk.AddTask([this] { canSkipIntro = true; });
 }
@@ -215,7 +216,9 @@ Task<> ZenithAuditionScene::PlayAuditionAnimation(size_t index) {
 
 void ZenithAuditionScene::onFinish() {
   canSkipIntro = false;
-  opening = {}, loading = {}, show = {};
+  opening = {};
+  loading = {};
+  show = {};
   SoundManager::Instance().StopFadeRoutine();
   finishFade->SetActive(true);
   GachaSceneBase::onFinish();

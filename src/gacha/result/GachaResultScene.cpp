@@ -1,6 +1,7 @@
 #include "GachaResultScene.h"
 #include "TweetCards.h"
 #include "foundation/SceneManager.h"
+#include "gacha/info/GachaDetailPopup.h"
 #include "gacha/roulette/BuffRoulette.h"
 #include "ui/popups/PopupCreator.h"
 #include "ui/skin/Theme.h"
@@ -43,6 +44,9 @@ Task<> GachaResultScene::LoadAsync() {
   auto targets = TargetsOf(model);
   shareButton->Host().SetActive(!targets.empty());
   shareButton->Clicked().Subscribe(*this, [targets] { Forget(TweetCardsUseCase::TweetAsync(targets)); });
+  detailButton->Host().SetActive(model.IsShowDetailButton());
+  detailButton->Clicked().Subscribe(
+    *this, [next = model.NextGachaModel] { Forget(ShowGachaDetailPopupUseCase::ShowAsync(next, GachaDetailType::Gacha)); });
   repurchaseButtonPresenter->OnRepurchase.Subscribe(
     *this, [](const GachaDrawModel& draw) { Forget(DrawGachaUseCase::StartGachaAsync(draw)); });
 
@@ -50,7 +54,7 @@ Task<> GachaResultScene::LoadAsync() {
   acquiredCardsScrollList->Initialize(model.GetCards);
   messageBar->Host().SetActive(model.ChanceEndTime.has_value());
   if (model.ChanceEndTime) messageBar->UpdateText(MessageID::GachaChance, *model.ChanceEndTime);
-  dreamGauge->Render(model.NextGachaModel ? model.NextGachaModel->DreamInfoModel : std::nullopt, false);
+  dreamGauge->Render(model.NextGachaModel ? model.NextGachaModel->DreamInfoModel : std::nullopt, true);
   repurchaseButtonPresenter->Initialize(model);
   co_await acquiredFreebiesView->RenderAsync(model.AcquiredItemList);
 }

@@ -75,7 +75,10 @@ struct CharacterDress {
   RECORD_END
 
   void SetData(int64_t newCharacterId, int64_t newCharacterSubId, int64_t newPosition, int64_t newDressId) {
-    characterId = newCharacterId, characterSubId = newCharacterSubId, position = newPosition, dressId = newDressId;
+    characterId = newCharacterId;
+    characterSubId = newCharacterSubId;
+    position = newPosition;
+    dressId = newDressId;
   }
 };
 

@@ -9,7 +9,10 @@
 
 CampaignJump::CampaignJump(std::string_view command) {
   auto colon = command.find(':');               // the value may have more of them
-  if (colon != command.npos) AnalyzeKey = command.substr(0, colon), AnalyzeValue = command.substr(colon + 1);
+  if (colon != command.npos) {
+    AnalyzeKey = command.substr(0, colon);
+    AnalyzeValue = command.substr(colon + 1);
+  }
 }
 void CampaignJump::Run() const {
   if (!AnalyzeKey.empty()) ServerCallbackAnalyzer::Analyze(AnalyzeKey, AnalyzeValue);
@@ -147,7 +150,10 @@ void ChallengeCampaignModel::LoadMissionList() {
   auto seen = StringExtension::Split(SaveManager::GetString(key, ""), ",");
   std::set<std::string> known(seen.begin(), seen.end());
   EachReleased(*this, [&](auto& mission, const std::string& id) {
-    if (isFirst || known.contains(id)) mission.IsNew = false, mission.IsSave = true;
+    if (isFirst || known.contains(id)) {
+      mission.IsNew = false;
+      mission.IsSave = true;
+    }
   });
 }
 

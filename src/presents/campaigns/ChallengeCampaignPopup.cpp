@@ -240,7 +240,8 @@ Task<> ChallengeCampaignPopup::ReceiveAsync(NetworkModel::ReqChallengeReceive wh
   for (auto& id : reply->received)
     if (auto mission = model->GetMissionFromId(id)) {            // an id of which this popup knows nothing has been paid all the same
       rewards.insert(rewards.end(), mission->Rewards.begin(), mission->Rewards.end());
-      mission->IsReceived = true, mission->CanReceive = false;
+      mission->IsReceived = true;
+      mission->CanReceive = false;
     }
   ShowReceiveCounts();
   ShowGroup(model->SelectMissionGroupTab);

@@ -45,8 +45,10 @@ void Chara::Play(const AdvCharaJsonModel* chara) {
 
 void Chara::Compose(const AdvCharaJsonModel& chara) {
   idol->SetPicture(bodyTexture, bodyFileName, bodyFileName);
-  auto mood = chara.HasFace() ? StringExtension::ToInt(chara.FileName.substr(bodyFileName.size() + 1)) : 1;
-  idol->Feel(mood && !EnumOf<IdolFeeling>().NameOf(*mood).empty() ? static_cast<IdolFeeling>(*mood) : IdolFeeling::Calm);
+  auto number = chara.HasFace() ? StringExtension::ToInt(chara.FileName.substr(bodyFileName.size() + 1)) : 1;
+  auto newMood = number && !EnumOf<IdolFeeling>().NameOf(*number).empty() ? static_cast<IdolFeeling>(*number) : IdolFeeling::Calm;
+  isNewMood = std::exchange(mood, newMood) != newMood;
+  idol->Feel(mood);
   if (faceTexture) {
     idol->SetFace(faceTexture);
     auto scale = idol->Host().Scale();
@@ -87,6 +89,20 @@ void Chara::SetInLight(bool isInLight) {
   else image->SetColor(color);
 }
 
+void Chara::ShowMood() {
+  using enum IdolFeeling;
+  static const std::map<IdolFeeling, float> heights{{Surprised, 22}, {Laugh, 13}, {Wink, 10}, {Angry, 9}, {Smile, 6}, {Shy, -7}, {Sad, -9}};
+  auto height = heights.find(mood);
+  if (!isNewMood || height == heights.end() || charaAnimation->IsPlaying()) return;
+  auto& body = idol->Host();
+  Tween::KillAll(body);
+  body.SetAnchoredPosition(Vec2{});
+  Tween::Sequence()
+    .Append(Tween::Anchored(body, Vec2{0, height->second}, 0.12f).SetEase(Ease::OutQuad))
+    .Append(Tween::Anchored(body, Vec2{}, height->second > 0 ? 0.2f : 0.5f).SetEase(height->second > 0 ? Ease::InQuad : Ease::InOutSine))
+    .SetTarget(body);
+}
+
 // ---- all of them
 
 void CharaManager::Initialize(std::function<bool()> typing) {
@@ -120,7 +136,10 @@ void CharaManager::Play(const AdvPageJsonModel& page, AdvOption& option) {
     charas[slot]->Play(chara);
   }
   bool somebodySpeaks = page.Speaker() != nullptr;
-  for (size_t slot = 0; slot < charas.size(); ++slot) charas[slot]->SetInLight(isSpeaking[slot] || !somebodySpeaks);
+  for (size_t slot = 0; slot < charas.size(); ++slot) {
+    charas[slot]->SetInLight(isSpeaking[slot] || !somebodySpeaks);
+    if (isSpeaking[slot]) charas[slot]->ShowMood();
+  }
 }
 
 DEFINE_COMPONENT(Chara)

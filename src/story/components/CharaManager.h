@@ -22,12 +22,15 @@ public:
   Vec2 FaceCenterPosition() const { return faceCenterPosition; }
   void SetLoudness(std::function<std::optional<float>()> loudness) { idol->loudness = std::move(loudness); }
   void SetInLight(bool isInLight);               // or a little behind whoever speaks
+  void ShowMood();                               // in how she moves: a jump when she is surprised
 
 private:
   void Compose(const AdvCharaJsonModel& chara);
   void Place(const AdvCharaJsonModel& chara);
   void Fade(const AdvCharaJsonModel& chara);
   std::string bodyFileName, faceFileName;        // of the two pictures
+  IdolFeeling mood = IdolFeeling::Calm;
+  bool isNewMood = false;
   TextureRef bodyTexture, faceTexture;
   std::vector<Ref<Object>> layers;
   Vec2 faceCenterPosition;

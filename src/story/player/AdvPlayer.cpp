@@ -9,6 +9,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "storage/Session.h"
+#include "storage/resources/ResourceManager.h"
 #include "story/data/ScenarioMasters.h"
 #include "story/data/ScenarioRequests.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -108,8 +109,10 @@ Task<> AdvPlayer::PlayPageAsync(AdvPageJsonModel& page, NextPage next) {
   co_await Guarded(ShowPageAsync(page));
   // Who is on the way to another screen reads no further.
   co_await WaitUntil([] { return !SceneManager::Instance().IsLoadingScene(); });
-  co_await Guarded(WaitPageEndAsync(page));
   auto following = advPlayerModel->NextPage();
+  // While this page is read, the next one's pictures come.
+  if (following) Forget(ResourceManager::Instance().CacheTexturesAsync(following->PictureNames()));
+  co_await Guarded(WaitPageEndAsync(page));
   if (answer) following = advPlayerModel->SelectChoice(*std::exchange(answer, nullptr));
   // Behind the last page an open question may still lead elsewhere.
   if (!following) co_await WaitUntil([this] { return openQuestions == 0; });

@@ -30,6 +30,24 @@ const AdvCharaJsonModel* AdvPageJsonModel::Speaker() const {
   return found == Charas.end() ? nullptr : &**found;
 }
 
+std::vector<std::string> AdvPageJsonModel::PictureNames() const {
+  std::vector<std::string> names;
+  auto add = [&](const std::string& name, std::string_view extension = {}) {
+    if (!IsNullOrWhiteSpace(name)) names.push_back(name + std::string(extension));
+  };
+  if (BackGround) {
+    add(BackGround->FileName);
+    add(BackGround->CrossFadeToFileName);
+  }
+  if (Item) add(Item->FileName, ".png.enc");
+  for (auto& chara : Charas) {
+    if (!chara) continue;
+    add(chara->BodyFileName(), ".png.enc");
+    if (chara->HasFace()) add(chara->FileName, ".png.enc");
+  }
+  return names;
+}
+
 // ---- reading
 
 // Each value by itself, where the whole did not fit: one wrong number costs what it stands for, not the story.

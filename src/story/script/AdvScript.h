@@ -175,6 +175,7 @@ struct AdvPageJsonModel {
   int32_t PageIndex = 0;                                  // counted from 1
   bool IsInlineMovieLog = false;                          // said in a movie; seen only when the player goes back to it
 
+  std::vector<std::string> PictureNames() const;          // as they are loaded
   bool IsShowTitlePage() const { return Title || SubTitle || SubTitleSingle; }
   bool HasSeenText() const { return TextArea && !IsShowTitlePage(); }            // a title stands alone
   bool HasInlineMovie() const { return InlineMovie && !InlineMovie->VideoVoiceFileName.empty(); }

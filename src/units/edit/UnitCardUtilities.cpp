@@ -116,8 +116,11 @@ void Filling::Run() {
       }
     }
   }
-  for (size_t filling = 0; filling < count; ++filling)
-    if (reached[filling] > worth && IsLed(filling)) best = filling, worth = reached[filling];
+  for (size_t filling = 0; filling < count; ++filling) {
+    if (reached[filling] <= worth || !IsLed(filling)) continue;
+    best = filling;
+    worth = reached[filling];
+  }
 }
 
 // The leader first, and the strongest group.

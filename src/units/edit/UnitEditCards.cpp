@@ -75,7 +75,10 @@ UnitEditCard* UnitEditCardCarrier::Nearest() const {
   for (auto& place : carried->Manager().Places()) {
     auto way = place->Place() - finger;
     float distance = way.x * way.x + way.y * way.y;
-    if (distance <= least) least = distance, nearest = place.Get();
+    if (distance <= least) {
+      least = distance;
+      nearest = place.Get();
+    }
   }
   return nearest;
 }

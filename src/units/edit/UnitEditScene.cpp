@@ -81,8 +81,8 @@ void UnitEditScene::MakeButtons() {
 }
 
 void UnitEditScene::ShowStage() {
-  parameter->FirstUnitId = model->SelectedUnit().userUnitId;     // to come back to
-  SceneManager::Instance().LoadScene(Scene::LiveStageUnitEdit, std::make_shared<LiveStageUnitEditLoadParameter>(parameter->FirstUnitId));
+  SceneManager::Instance().LoadScene(
+    Scene::LiveStageUnitEdit, std::make_shared<LiveStageUnitEditLoadParameter>(model->SelectedUnit().userUnitId));
 }
 
 void UnitEditScene::Activate(TabListMenuNode& node) {
@@ -92,6 +92,7 @@ void UnitEditScene::Activate(TabListMenuNode& node) {
 void UnitEditScene::ShowUnit(TabListMenuNode& node) {
   model->UpdateSelectedUnit(static_cast<size_t>(node.Index));
   auto& unit = model->SelectedUnit();
+  parameter->FirstUnitId = unit.userUnitId;      // to come back to
   unitNumber->SetText(unit.UnitIdString());
   unitName->UpdateText(unit.unitName);
   cardManager->SetData(unit.GetUserCardList(), false);

@@ -56,6 +56,7 @@ class UnitEditScene : public TabListSceneBase {
   RECORD_END
 public:
   void Activate(TabListMenuNode& node) override;
+  bool IsChanged() const { return model && model->CanTappedSaveButton(); }
 
 protected:
   Task<> LoadAsync() override;

@@ -1,5 +1,5 @@
 #include "UnitEditStatus.h"
-#include "UnitEditLoadParameter.h"
+#include "UnitEditScene.h"
 #include "cards/detail/CardDetailPopup.h"
 #include "events/core/EventDataStore.h"
 #include "foundation/InputBlocker.h"
@@ -59,11 +59,13 @@ void UnitEditCardStatus::onToggleAura() {
   atk->Show(getAtk(UserCard.get()));
 }
 
+// From there a way leads to the lessons, unless it would lose what is not saved.
 Task<> ShowCardPagesAsync(std::vector<std::shared_ptr<Card::UserCard>> cards, int first, std::function<void()> onChange) {
+  auto scene = ObjectWorld::Find<UnitEditScene>();
   Popup::CardDetailPopup::Cards pages;
   for (auto& card : cards) pages.emplace_back(std::move(card), false);
-  return Popup::CardDetailPopup::ShowAndWaitHideAsync(
-    std::move(pages), first, {.CannotMoveScene = true, .OnChanged = [onChange = std::move(onChange)](int) { onChange(); }});
+  return Popup::CardDetailPopup::ShowAndWaitHideAsync(std::move(pages), first,
+    {.CannotMoveScene = !scene || scene->IsChanged(), .OnChanged = [onChange = std::move(onChange)](int) { onChange(); }});
 }
 
 // ---- beside another one

@@ -8,10 +8,12 @@ UnitFigures::UnitFigures(std::span<const std::shared_ptr<Card::UserCard>> cards,
     int64_t atk = card ? card->GetAtk(useAuraEffect, true, true) : 0, hp = card ? card->GetHP(useAuraEffect, true, true) : 0;
     base += card ? atk : LiveStageAttackCalculator::EmptyPositionAtk;
     weak += hp == 0;
-    Atk += atk, Hp += hp;
+    Atk += atk;
+    Hp += hp;
     if (!card) continue;
     IsEmpty = false;
-    EventAtkBonus += card->GetEventAtkBonus(), EventHpBonus += card->GetEventHpBonus();
+    EventAtkBonus += card->GetEventAtkBonus();
+    EventHpBonus += card->GetEventHpBonus();
   }
   if (!IsEmpty) Tension = TensionOf(Hp, weak);
   LiveAtk.fill(base);
