@@ -101,7 +101,8 @@ Task<> ShopScene::ApplyAsync(
   // Of what a shuffle costs nothing else tells.
   if (own->GetResource(RewardType::ZenithCoin, {}) && own->GetResource(RewardType::PaidCoin, {})) {
     auto& status = Player::Instance().UserStatus;
-    status.coin = own->GetResourceNum(RewardType::ZenithCoin, {}, true), status.freeCoin = own->GetResourceNum(RewardType::ZenithCoin, {}, false);
+    status.coin = own->GetResourceNum(RewardType::ZenithCoin, {}, true),
+    status.freeCoin = own->GetResourceNum(RewardType::ZenithCoin, {}, false);
   }
 
   emptyText->SetActive(top->Shops.empty());

@@ -133,8 +133,14 @@ TEST_F(ShopTest, ThousandsOpenAndScrollLikeTen) {
 TEST_F(ShopTest, ThousandsOfPrizesToo) {
   std::vector<PrizeshopItemMaster> prizes;
   for (int32_t id = 1; id <= 5000; ++id)
-    prizes.push_back(
-      {.ShopPrizeId = id, .ShopCategory = 64, .Category = 1, .PrizeType = 3, .PrizeNum = 1, .PrizeName = "マニー", .Price = 1, .Priority = id});
+    prizes.push_back({.ShopPrizeId = id,
+      .ShopCategory = 64,
+      .Category = 1,
+      .PrizeType = 3,
+      .PrizeNum = 1,
+      .PrizeName = "マニー",
+      .Price = 1,
+      .Priority = id});
   PrizeshopItemMaster::Provide(prizes);
   Give(64, 500);
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));

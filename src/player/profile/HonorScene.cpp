@@ -69,7 +69,8 @@ const HonorInfoModel* HonorScene::Worn() const {
 }
 
 void HonorScene::Render() {
-  for (size_t i = 0; i < filterTabs.size(); ++i) filterTabs[i]->SetSilently(static_cast<HonorFilterType>(i) == model->CurrentHonorFilterType);
+  for (size_t i = 0; i < filterTabs.size(); ++i)
+    filterTabs[i]->SetSilently(static_cast<HonorFilterType>(i) == model->CurrentHonorFilterType);
   for (size_t i = 0; i < slotTabs.size(); ++i) slotTabs[i]->SetSilently(static_cast<HonorSlotType>(i) == model->CurrentHonorSlotType);
   countText->SetText(std::to_string(model->UserOwnedHonorNum) + " / " + std::to_string(model->CurrentHonorList.size()));
   auto worn = Worn();
@@ -108,9 +109,10 @@ Task<> HonorScene::DecideAsync() {
   auto& worn = model->EquipmentHonor;
   if (!model->HasEquippedSubHonor() && !worn.empty() && worn.front().HonorId == id)
     co_return co_await DevuPopupCreator::OkPopupAsync(MessageID::CantDetachMainHonorAttention);
-  auto answer = co_await Orrery::Network::ApiClient::Instance()
-                  .MakeRequest<NetworkModel::ResHonorSet>({.honorId = id, .honorSlotType = static_cast<int32_t>(model->CurrentHonorSlotType)})
-                  ->ConnectAsync();
+  auto answer =
+    co_await Orrery::Network::ApiClient::Instance()
+      .MakeRequest<NetworkModel::ResHonorSet>({.honorId = id, .honorSlotType = static_cast<int32_t>(model->CurrentHonorSlotType)})
+      ->ConnectAsync();
   if (!answer.isError) SceneManager::Instance().Back();
 }
 

@@ -56,7 +56,8 @@ void PlayerStatusNode::Initialize(const PlayerInfoModel& model, PlayerInfoPanel&
   nameText->SetText(status.userName);
   commentText->SetText(status.comment);
   lastLoginText->Host().SetActive(!model.IsMyStatus);
-  lastLoginText->SetText("最終ログイン " + TimeUtility::UnixTimeToDateString(status.lastLoginTime, DateFormatType::WithoutDayOfWeekAndSeconds));
+  lastLoginText->SetText(
+    "最終ログイン " + TimeUtility::UnixTimeToDateString(status.lastLoginTime, DateFormatType::WithoutDayOfWeekAndSeconds));
   auto name = RelationName(status.relationType);
   relation->SetActive(!name.empty());
   relationText->SetText(name);
@@ -66,8 +67,8 @@ void PlayerStatusNode::Initialize(const PlayerInfoModel& model, PlayerInfoPanel&
   ShowLevel(model);
   auraLevelText->SetText(std::to_string(status.auraTotalLevel));
   auraNextExpText->SetText(std::to_string(status.auraNextLvExp));
-  friendText->SetText(StringExtension::ToRed(std::to_string(status.currentFriendNum), status.currentFriendNum >= status.maxFriendNum) + "/" +
-    std::to_string(status.maxFriendNum));
+  friendText->SetText(StringExtension::ToRed(std::to_string(status.currentFriendNum), status.currentFriendNum >= status.maxFriendNum) +
+    "/" + std::to_string(status.maxFriendNum));
   codeText->SetText(status.userCode);
 
   nameButton->Clicked().Subscribe(*this, [this] {
