@@ -4,6 +4,7 @@
 #include "server/HomePlan.h"
 #include "server/Missions.h"
 #include "server/Presents.h"
+#include "server/Stories.h"
 #include "ui/lists/BannerCarousel.h"
 
 namespace Server {
@@ -62,6 +63,7 @@ OPERATION(ResHome) {
   if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();
   call.notices = plan.notices;
 
+  answer.episodeBadge = EpisodeBadgeFor(call.State<Stories>(), call.Now());
   if (!answer.beginnerMission) answer.beginnerMission = NextBeginnerMission(call);
   // What the world says of everybody goes before what is counted here.
   auto count = [&](BadgeIconType badge, int64_t amount) {
@@ -71,7 +73,7 @@ OPERATION(ResHome) {
   count(BadgeIconType::Idol, std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread));
   count(BadgeIconType::Mission, MissionsToTake(call));
   count(BadgeIconType::Present, PresentsToTake(call));
-  if (auto draws = FreeDraws(call))
+  if (auto draws = FreeDraws(call); draws && !answer.gachaBadge)
     answer.gachaBadge = GachaBadgeNetworkModel{.type = static_cast<int32_t>(GachaBadgeType::Free), .param = draws};
 }
 
