@@ -90,6 +90,19 @@ OPERATION(ResScenarioRelease) {
   answer.acquisition.emplace().userScenarios[episode.id] = stories.status[episode.id] = Stories::Open;
 }
 
+static ResRewardData ThanksForSharing() {
+  return {.rewardType = static_cast<int64_t>(RewardType::FriendPoint), .rewardNum = friendPointsForSharing};
+}
+
+// The main story is what people talk about; each of its episodes is thanked for once.
+static void OfferSharing(Call& call, const Episode& episode, ResScenarioResult& answer) {
+  auto row = ScenarioMaster::GetByPK(episode.id);
+  if (row->Category != EpisodeCategory::Main || std::ranges::count(call.State<Stories>().shared, episode.id)) return;
+  answer.imageUrl = DownloadFrom(call).baseUrl + "share/" + row->ImgPath;
+  answer.shareMessage = fmt::format("「{}」を読みました！ #ポモロ", row->Title);
+  answer.shareRewards.push_back(ThanksForSharing());
+}
+
 OPERATION(ResScenarioResult) {
   auto episode = OpenEpisode(call, asked.scenarioId);
   auto& stories = call.State<Stories>();
@@ -103,6 +116,7 @@ OPERATION(ResScenarioResult) {
   }
   // One that was read in its week stays closed for the others.
   answer.status = status = (stories.StatusOf(episode) & Stories::Open) | Stories::Read | Stories::Rewarded;
+  if (!asked.skipped) OfferSharing(call, episode, answer);
 }
 
 OPERATION(ResScenarioShared) {
@@ -112,7 +126,7 @@ OPERATION(ResScenarioShared) {
   if (std::ranges::count(stories.shared, episode.id)) return;
   stories.shared.push_back(episode.id);
   Give(call, RewardType::FriendPoint, 0, friendPointsForSharing, answer.acquisition.emplace());
-  answer.rewardList.push_back({.rewardType = static_cast<int64_t>(RewardType::FriendPoint), .rewardNum = friendPointsForSharing});
+  answer.rewardList.push_back(ThanksForSharing());
 }
 
 // ---- bookmarks

@@ -176,8 +176,11 @@ TEST_F(PeopleTest, EpisodesAreOpenedReadAndLeftWithABookmark) {
   EXPECT_EQ(read.status, 7);
   auto coins = read.acquisition->userStatus->coin;
   EXPECT_GT(coins, 0);
+  EXPECT_EQ(read.shareRewards.size(), 1u);
+  EXPECT_FALSE(Ask<ResScenarioResult>({.scenarioId = locked[0], .skipped = true}).imageUrl);
   EXPECT_TRUE(Ask<ResScenarioResult>({.scenarioId = locked[0]}).rewardList.empty());
   EXPECT_EQ(Ask<ResScenarioShared>({.scenarioId = locked[0]}).rewardList.size(), 1u);
+  EXPECT_FALSE(Ask<ResScenarioResult>({.scenarioId = locked[0]}).imageUrl);
   EXPECT_TRUE(Ask<ResScenarioShared>({.scenarioId = locked[0]}).rewardList.empty());
   EXPECT_EQ(State<UserStatus>().coin, coins);
 
