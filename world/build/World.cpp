@@ -7,6 +7,7 @@
 #include "engine/files/Files.h"
 #include "server/ContentBuilder.h"
 #include "storage/resources/ResourceManager.h"
+#include "story/data/ScenarioMasters.h"
 #include "world/art/Art.h"
 #include "world/charts/Charts.h"
 #include "world/music/Sheets.h"
