@@ -83,7 +83,7 @@ void GrowInLive(Call& call, int64_t unitId, int64_t rate, ResLiveResult& answer)
     }
   };
   auto& units = call.State<Units>();
-  if (auto unit = std::ranges::find(units.units, unitId, &UserUnitNetworkModel::userUnitId); unit != units.units.end()) grow(*unit, 0);
+  if (auto unit = std::ranges::find(units.units, unitId, &UserUnitNetworkModel::userUnitId); unit != units.units.end()) grow(*unit, -1);
   else if (!unitId && units.medley && !units.medley->empty())
     for (auto& [number, team] : units.medley->front().teamList) grow(team, number);
   aura.user = call.State<Idols>().total;

@@ -9,6 +9,7 @@ struct Episode {
   int64_t keys;                                 // it costs to open; 0: open from the start
   int64_t coins;                                // for reading it the first time
   int64_t eventPoints = 0;                      // that open it instead of keys
+  int64_t clears = 0;                           // of songs, that open it without keys
 };
 const std::vector<Episode>& Episodes();
 

@@ -11,6 +11,7 @@
 #include "server/People.h"
 #include "server/Rooms.h"
 #include "server/Shops.h"
+#include "server/Stories.h"
 #include "storage/SystemConfigMaster.h"
 #include <algorithm>
 
@@ -85,6 +86,22 @@ static auto Charts(Call& call) {
   return charts;
 }
 
+// What the steps of all charts still have to give: for score, for combo and for clears.
+static std::vector<std::vector<RewardItem>> RewardsLeft(const Songs& songs) {
+  std::vector<std::vector<RewardItem>> lists(3);
+  for (auto& step : LiveRewardMaster::Load()) {
+    auto known = songs.records.find(Songs::KeyOf(step.MusicId, step.Difficulty));
+    auto given = known == songs.records.end() ? ChartBestRewardNetworkModel() : known->second.Rewards();
+    if (step.RewardNum <= 0 || step.AchieveType < 0 || step.AchieveType > 2) continue;
+    if (step.Rank <= std::array{given.score, given.combo, given.clear}[static_cast<size_t>(step.AchieveType)]) continue;
+    auto& list = lists[static_cast<size_t>(step.AchieveType)];
+    auto same = std::ranges::find(list, step.RewardType, &RewardItem::rewardType);
+    auto& reward = same == list.end() ? list.emplace_back(RewardItem{.rewardType = step.RewardType}) : *same;
+    reward.rewardNum += step.RewardNum;
+  }
+  return lists;
+}
+
 OPERATION(ResSyncMusic) { answer.music = Charts(call); }
 
 OPERATION(ResLiveStageMain) {
@@ -97,6 +114,7 @@ OPERATION(ResLiveStageMain) {
   answer.legendPlayableCount = songs.LegendLeft();
   answer.trainingCampaignList = CampaignsOf(call.Now());
   answer.music = Charts(call);
+  answer.rewards = RewardsLeft(songs);
   for (auto& [music, charts] : answer.music)
     if (std::ranges::count(songs.locked, music) == 0) answer.opened.push_back(music);
   for (auto& row : LiveMusicContentsMaster::Load())
@@ -253,6 +271,19 @@ static void GiveRateSteps(Call& call, Songs& songs, int64_t before, int64_t tota
   songs.rewardedRating = std::max(given, total);
 }
 
+// Episodes that wait for so many lives, and that the player may read right away.
+static void OpenEpisodesByLives(Call& call, const Songs& songs, ResLiveResult& answer) {
+  constexpr int64_t scenario = 2;
+  int64_t clears = 0;
+  for (auto& [key, record] : songs.records) clears += record.clear;
+  auto& stories = call.State<Stories>();
+  for (auto& episode : Episodes()) {
+    if (!episode.clears || clears < episode.clears || stories.StatusOf(episode) & Stories::Open) continue;
+    answer.acquisition->userScenarios[episode.id] = stories.status[episode.id] = Stories::Open;
+    answer.featureReleases.push_back({.type = scenario, .id = episode.id});
+  }
+}
+
 // All that the start of the live has taken.
 static void GiveBack(Call& call, Songs& songs, Acquisition& gains) {
   auto price = PriceOfLive(static_cast<OpenEventType>(songs.event), ChartUtility::GetCategoryByChartId(songs.chart));
@@ -311,6 +342,7 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
     GiveRateSteps(call, songs, totalBefore, songs.TotalRating(), gains);
     GrowInLive(call, songs.unit, songs.rate, answer);
     EndEventLive(call, songs, outcome, level, answer);
+    OpenEpisodesByLives(call, songs, answer);
   }
   // Given up before the first note, as when a chart cannot be played here: it costs nothing.
   if (outcome.isGivenUp && mode != LivePlayMode::Practice && outcome.notes == std::array<int64_t, 5>{})

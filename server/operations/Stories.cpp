@@ -10,9 +10,9 @@ using namespace NetworkModel;
 
 const std::vector<Episode>& Episodes() {
   static const std::vector<Episode> all{{1001, 0, 50},                              // サイダー日和 1
-    {1002, 1, 50}, {2001, 0, 50},                              // 夜更けの彗星 1
-    {2002, 1, 50}, {3001, 0, 50},                              // 月うさぎの茶会 1
-    {3002, 1, 50}, {9001, 0, 20},                              // わたしたちの一日: an event's, opened by its points
+    {1002, 1, 50, 0, 5}, {2001, 0, 50},                              // 夜更けの彗星 1
+    {2002, 1, 50, 0, 15}, {3001, 0, 50},                              // 月うさぎの茶会 1
+    {3002, 1, 50, 0, 30}, {9001, 0, 20},                              // わたしたちの一日: an event's, opened by its points
     {9002, 0, 20, 500}, {9003, 0, 20, 2000}};
   return all;
 }
