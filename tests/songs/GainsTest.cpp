@@ -6,6 +6,7 @@
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/messages/LiveStart.h"
 #include "player/ResultRewards.h"
+#include "server/People.h"
 #include "server/Songs.h"
 #include "server/Stories.h"
 #include "storage/Session.h"
@@ -119,11 +120,10 @@ TEST_F(GainsTest, ScreensLeadFromTheScoreToTheNextSong) {
     EXPECT_TRUE(App::PlayUntil([&] { return ObjectWorld::FindObject(name) && Startup::IsInputFree(); }, 30))
       << name << " " << testing::PrintToString(Walks::Texts());
   };
-  auto shot = [&](const char* name) { Shot(name); };
 
   waitFor("AchievePopup");
   App::Play(4);
-  shot("achieve");
+  Shot("achieve");
   EXPECT_EQ(idols.Get(idol)->AuraPoint, before + reply.aura->characters.begin()->second.auraPoint.value_or(0) - before);
   Tap("AcquiredRewardsPopup/OK", 1);
   Tap("AchievePopup/OK", 1);
@@ -131,10 +131,10 @@ TEST_F(GainsTest, ScreensLeadFromTheScoreToTheNextSong) {
   App::Play(4);
   Tap("RateDetailPopup/CloseButton", 1);
   waitFor("FriendRequestPopup");
-  shot("friend");
+  Shot("friend");
   Tap("FriendRequestPopup/OK", 1);
   Tap("DevuPopup/OK", 1);
   EXPECT_EQ(State<Server::Friends>().asked.size(), 1);
   Tap("Buttons/OK", 6);
-  shot("rewards");
+  Shot("rewards");
 }
