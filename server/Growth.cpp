@@ -1,5 +1,6 @@
 #include "Growth.h"
 #include "Presents.h"
+#include "Stories.h"
 #include "cards/AuraLevelMasters.h"
 #include "cards/CardGrowthMasters.h"
 #include "cards/CardMaster.h"
@@ -65,6 +66,19 @@ static void GrowAura(Call& call, const CardMaster& card, int32_t points, ResultA
     ++all.totalLevel;
 }
 
+// Who has come so far tells more of herself.
+static void OpenEpisodes(Call& call, ResLiveResult& answer) {
+  constexpr int64_t scenario = 2;
+  auto& stories = call.State<Stories>();
+  for (auto& episode : Episodes()) {
+    auto idol = answer.aura->characters.find(episode.idol);
+    if (idol == answer.aura->characters.end() || idol->second.auraLevel.value_or(0) < episode.level) continue;
+    if (stories.StatusOf(episode) & Stories::Open) continue;
+    answer.acquisition->userScenarios[episode.id] = stories.status[episode.id] = Stories::Open;
+    answer.featureReleases.push_back({.type = scenario, .id = episode.id});
+  }
+}
+
 void GrowInLive(Call& call, int64_t unitId, int64_t rate, ResLiveResult& answer) {
   auto& gains = *answer.acquisition;
   auto& aura = answer.aura.emplace();
@@ -87,6 +101,7 @@ void GrowInLive(Call& call, int64_t unitId, int64_t rate, ResLiveResult& answer)
   else if (!unitId && units.medley && !units.medley->empty())
     for (auto& [number, team] : units.medley->front().teamList) grow(team, number);
   aura.user = call.State<Idols>().total;
+  OpenEpisodes(call, answer);
   if (!answer.intimate.empty()) answer.transition.push_back(30);
   if (!aura.characters.empty()) answer.transition.push_back(40);
 }

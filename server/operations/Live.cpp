@@ -11,7 +11,6 @@
 #include "server/People.h"
 #include "server/Rooms.h"
 #include "server/Shops.h"
-#include "server/Stories.h"
 #include "storage/SystemConfigMaster.h"
 #include <algorithm>
 
@@ -271,19 +270,6 @@ static void GiveRateSteps(Call& call, Songs& songs, int64_t before, int64_t tota
   songs.rewardedRating = std::max(given, total);
 }
 
-// Episodes that wait for so many lives, and that the player may read right away.
-static void OpenEpisodesByLives(Call& call, const Songs& songs, ResLiveResult& answer) {
-  constexpr int64_t scenario = 2;
-  int64_t clears = 0;
-  for (auto& [key, record] : songs.records) clears += record.clear;
-  auto& stories = call.State<Stories>();
-  for (auto& episode : Episodes()) {
-    if (!episode.clears || clears < episode.clears || stories.StatusOf(episode) & Stories::Open) continue;
-    answer.acquisition->userScenarios[episode.id] = stories.status[episode.id] = Stories::Open;
-    answer.featureReleases.push_back({.type = scenario, .id = episode.id});
-  }
-}
-
 // All that the start of the live has taken.
 static void GiveBack(Call& call, Songs& songs, Acquisition& gains) {
   auto price = PriceOfLive(static_cast<OpenEventType>(songs.event), ChartUtility::GetCategoryByChartId(songs.chart));
@@ -342,7 +328,6 @@ static void Settle(Call& call, const LiveOutcome& outcome, ResLiveResult& answer
     GiveRateSteps(call, songs, totalBefore, songs.TotalRating(), gains);
     GrowInLive(call, songs.unit, songs.rate, answer);
     EndEventLive(call, songs, outcome, level, answer);
-    OpenEpisodesByLives(call, songs, answer);
   }
   // Given up before the first note, as when a chart cannot be played here: it costs nothing.
   if (outcome.isGivenUp && mode != LivePlayMode::Practice && outcome.notes == std::array<int64_t, 5>{})

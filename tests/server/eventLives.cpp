@@ -3,7 +3,9 @@
 #include "live/stage/Chart.h"
 #include "net/messages/Medley.h"
 #include "net/messages/QuestLive.h"
+#include "map/ReleaseConditionMaster.h"
 #include "net/messages/Scenario.h"
+#include "story/data/ScenarioMasters.h"
 #include "player/ItemMaster.h"
 #include "player/UserLevel.h"
 #include "server/People.h"
@@ -125,7 +127,10 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
 
 TEST_F(LivesTest, ADayOfEpisodesGoesOnWithEveryLive) {
   auto scene = [](int64_t episode) { return ReqScenarioResult{.scenarioId = episode}; };
-  auto locked = std::ranges::find_if(Server::Episodes(), [](auto& episode) { return episode.eventPoints > 0; })->id;
+  int64_t locked = 9002;
+  ScenarioMaster::Provide({{.ScenarioId = 9002}});
+  ReleaseConditionMaster::Provide(
+    {{.ReleaseType = ReleaseType::Scenario, .ReleaseId = 9002, .ConditionType = ConditionType::Eplive, .ConditionNum = 500}});
   EXPECT_EQ(Refused<ResScenarioResult>(scene(locked)), 1501);
   EXPECT_EQ(Refused<ResScenarioRelease>({.scenarioId = locked}), 1501);                // keys do not open it
   EXPECT_FALSE(Play<ResEpliveStart>(Song(1)).acquisition->userScenarios.contains(locked));

@@ -51,14 +51,18 @@ TEST_F(GainsTest, TheServerTellsWhoHasGrown) {
   EXPECT_EQ(sum(before[0]) - sum(after[0]), sum(reply.reward->scoreRewardList));
   EXPECT_EQ(sum(before[1]) - sum(after[1]), sum(reply.reward->comboRewardList));
 
-  // The fifth clear opens an episode, once.
-  std::vector<size_t> released;
-  for (int clears = 2; clears <= 6; ++clears) {
+  // An idol who has come so far tells more of herself, once.
+  auto& idols = server.players.Find(id)->Get<Server::Idols>().list;
+  auto episodes = Server::Episodes();
+  auto episode = std::ranges::find_if(episodes, [&](auto& one) { return reply.aura->characters.contains(one.idol); });
+  std::vector<int64_t> released;
+  for (int32_t points : {0, 100'000, 0}) {
+    idols[episode->idol].auraPoint = idols[episode->idol].auraPoint.value_or(0) + points;
     server.players.Find(id)->Get<UserStatus>().charisma = 100;
-    released.push_back(Play(1).featureReleases.size());
+    released.push_back(std::ranges::count(Play(1).featureReleases, episode->id, &FeatureReleaseNetworkModel::id));
   }
-  EXPECT_EQ(released, (std::vector<size_t>{0, 0, 0, 1, 0}));
-  EXPECT_TRUE(State<Server::Stories>().status[1002] & Server::Stories::Open);
+  EXPECT_EQ(released, (std::vector<int64_t>{0, 1, 0}));
+  EXPECT_TRUE(State<Server::Stories>().status[episode->id] & Server::Stories::Open);
 }
 
 TEST_F(GainsTest, StepsAreReachedNowOrBefore) {

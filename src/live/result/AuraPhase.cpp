@@ -6,11 +6,11 @@
 #include "cards/AuraLevelView.h"
 #include "device/sound/SoundManager.h"
 #include "engine/anim/ParticleSystem.h"
+#include "map/ReleaseConditionMaster.h"
 #include "player/RewardPopups.h"
 #include "storage/resources/ResourceManager.h"
-#include "story/data/ScenarioMasters.h"
+#include "story/browser/EpisodeConfirmor.h"
 #include "story/data/ScenarioRepository.h"
-#include "story/player/AdvUseCase.h"
 #include "ui/skin/Theme.h"
 #include "ui/widgets/AnimationUtility.h"
 
@@ -195,9 +195,8 @@ private:
     auto known = ovo::ScenarioRepository::Instance().GetByScenarioId(scenarioId);
     if (known && known->HasRead && known->HasRewardReceived) {
       if (model->ScenarioStatusDiffHolder.IsNowRewardReceived(scenarioId))
-        co_await AchieveRewardPopupPresenter::ShowAchieveRewardPopup(ScenarioRewardMaster::GetRewardDatas(scenarioId));
-    } else if (auto master = ScenarioMaster::GetByPK(scenarioId))
-      co_await ovo::Adv::AdvUseCase::OfferAsync(*master, std::make_shared<ovo::Adv::AdvOption>(), true);
+        co_await ovo::Episode::EpisodeConfirmor::ShowRewardListInMapMovingAsync(static_cast<int32_t>(scenarioId));
+    } else co_await Hooks::showFeatureRelease({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = scenarioId});
   }
   std::vector<Ref<ResultAuraListNode>> nodes;
 };
