@@ -5,6 +5,7 @@
 #include "cards/CardGrowthMasters.h"
 #include "cards/CardMaster.h"
 #include "cards/CardRarityMaster.h"
+#include "map/ReleaseConditionMaster.h"
 #include <algorithm>
 
 namespace Server {
@@ -68,14 +69,13 @@ static void GrowAura(Call& call, const CardMaster& card, int32_t points, ResultA
 
 // Who has come so far tells more of herself.
 static void OpenEpisodes(Call& call, ResLiveResult& answer) {
-  constexpr int64_t scenario = 2;
   auto& stories = call.State<Stories>();
   for (auto& episode : Episodes()) {
     auto idol = answer.aura->characters.find(episode.idol);
     if (idol == answer.aura->characters.end() || idol->second.auraLevel.value_or(0) < episode.level) continue;
     if (stories.StatusOf(episode) & Stories::Open) continue;
     answer.acquisition->userScenarios[episode.id] = stories.status[episode.id] = Stories::Open;
-    answer.featureReleases.push_back({.type = scenario, .id = episode.id});
+    answer.featureReleases.push_back({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = episode.id});
   }
 }
 

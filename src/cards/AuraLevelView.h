@@ -23,7 +23,8 @@ public:
   void Render(Character::IReadOnlyCharacterModel& character, IdolSegmentType segment, bool isLock) {
     Render(character.AuraLevel, character.NextLevelNecessaryPoint, character.NormalizedNextLevelNecessaryPoint, segment, isLock);
   }
-  void Render(int32_t level, int64_t nextLevelNecessaryPoint, float normalizedNextLevelNecessaryPoint, IdolSegmentType segment, bool isLock);
+  void Render(
+    int32_t level, int64_t nextLevelNecessaryPoint, float normalizedNextLevelNecessaryPoint, IdolSegmentType segment, bool isLock);
 };
 
 // Where the picture of an idol stands on the panels that show her level.

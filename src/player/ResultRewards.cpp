@@ -7,16 +7,15 @@ std::vector<ResultRewardData> ResultRewardData::ListOf(const std::vector<Network
   std::vector<ResultRewardData> list;
   for (auto& item : items) {
     ::RewardData reward(item);
-    auto same = std::ranges::find_if(
-      list, [&](auto& known) { return known.RewardData.Type == reward.Type && known.RewardData.Id == reward.Id; });
+    auto same =
+      std::ranges::find_if(list, [&](auto& known) { return known.RewardData.Type == reward.Type && known.RewardData.Id == reward.Id; });
     auto& entry = same == list.end() ? list.emplace_back(::RewardData(reward.Type, reward.Id, 0)) : *same;
     entry.RewardData.Num += reward.Num;
     entry.RareFlg |= item.rareFlg;
     entry.NewFlg |= item.newFlg;
     entry.SoldFlg |= item.isSell;
   }
-  std::ranges::stable_sort(
-    list, {}, [](auto& entry) { return std::tuple(entry.RewardData.Type, -entry.RewardData.Num, entry.RewardData.Id); });
+  std::ranges::sort(list, {}, &ResultRewardData::Order);
   return list;
 }
 

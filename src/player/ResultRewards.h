@@ -11,6 +11,7 @@
 struct ResultRewardData {
   ::RewardData RewardData;
   bool RareFlg = false, NewFlg = false, SoldFlg = false;
+  auto Order() const { return std::tuple(RewardData.Type, -RewardData.Num, RewardData.Id); }
   // Equal ones together; by kind, many before few.
   static std::vector<ResultRewardData> ListOf(const std::vector<NetworkModel::RewardItem>& items);
 };

@@ -14,11 +14,13 @@
 using namespace NetworkModel;
 
 struct GainsTest : AtScreen {
-  const int64_t chart = ChartUtility::CreateChartId(1, Difficulty::Easy, ChartCategory::Normal), guest = 9'000'001;
+  const int64_t chart = ChartUtility::CreateChartId(1, Difficulty::Easy, ChartCategory::Normal);
   const int32_t notes = LiveMusicDifficultyMaster::GetByPK(1, 1)->Notes;
   ResLiveResult Play(int64_t score, LivePlayMode mode = LivePlayMode::Normal) {
     auto unit = State<Server::Units>().units.front().userUnitId;
-    auto start = Ask<ResLiveStageStart>({.chartId = chart, .guestUserId = guest, .unitId = unit, .livePlayMode = static_cast<int32_t>(mode)});
+    auto guest = Ask<ResLiveStageGuest>().guestList.back().userId;          // no friend yet
+    auto start =
+      Ask<ResLiveStageStart>({.chartId = chart, .guestUserId = guest, .unitId = unit, .livePlayMode = static_cast<int32_t>(mode)});
     return Ask<ResLiveResult>({.play = start.playId,
       .result = static_cast<int64_t>(LiveResultType::Success),
       .score = score,
@@ -52,13 +54,14 @@ TEST_F(GainsTest, TheServerTellsWhoHasGrown) {
   EXPECT_EQ(sum(before[1]) - sum(after[1]), sum(reply.reward->comboRewardList));
 
   // An idol who has come so far tells more of herself, once.
-  auto& idols = server.players.Find(id)->Get<Server::Idols>().list;
   auto episodes = Server::Episodes();
   auto episode = std::ranges::find_if(episodes, [&](auto& one) { return reply.aura->characters.contains(one.idol); });
   std::vector<int64_t> released;
   for (int32_t points : {0, 100'000, 0}) {
-    idols[episode->idol].auraPoint = idols[episode->idol].auraPoint.value_or(0) + points;
-    server.players.Find(id)->Get<UserStatus>().charisma = 100;
+    auto& player = *server.players.Find(id);
+    auto& idol = player.Get<Server::Idols>().list[episode->idol];
+    idol.auraPoint = idol.auraPoint.value_or(0) + points;
+    player.Get<UserStatus>().charisma = 100;
     released.push_back(std::ranges::count(Play(1).featureReleases, episode->id, &FeatureReleaseNetworkModel::id));
   }
   EXPECT_EQ(released, (std::vector<int64_t>{0, 1, 0}));
@@ -68,8 +71,8 @@ TEST_F(GainsTest, TheServerTellsWhoHasGrown) {
 TEST_F(GainsTest, StepsAreReachedNowOrBefore) {
   using enum AchieveRank;
   LiveRecordRepository::Instance().Clear();
-  LiveRecordRepository::Instance().Update(
-    1, 1, ChartBestRecordNetworkModel{.score = 1, .combo = 1, .clear = 3}, ChartBestRewardNetworkModel{.score = 2, .combo = 4, .clear = 1}, 0);
+  LiveRecordRepository::Instance().Update(1, 1, ChartBestRecordNetworkModel{.score = 1, .combo = 1, .clear = 3},
+    ChartBestRewardNetworkModel{.score = 2, .combo = 4, .clear = 1}, 0);
   ChartModel song(1, Difficulty::Easy, ChartCategory::Normal, ChartOpenType::Released);
   LiveResultLiveRecordNetworkModel now{.record = ChartBestRecordNetworkModel{.score = 9'999'999, .combo = 1, .clear = 30},
     .reward = ChartBestRewardNetworkModel{.score = 4, .combo = 4, .clear = 4}};
@@ -77,7 +80,8 @@ TEST_F(GainsTest, StepsAreReachedNowOrBefore) {
     std::optional<LivePlayMode> mode;           // none: no live
     const char* states;                         // of score and clears: before, now, not yet
     size_t rewards;
-  } cases[]{{{}, "bbnn bnnn", 0}, {LivePlayMode::Normal, "bb++ b+++", 5}, {LivePlayMode::Auto, "bbnn b+++", 3}, {LivePlayMode::Practice, "bbnn bnnn", 0}};
+  } cases[]{{{}, "bbnn bnnn", 0}, {LivePlayMode::Normal, "bb++ b+++", 5}, {LivePlayMode::Auto, "bbnn b+++", 3},
+    {LivePlayMode::Practice, "bbnn bnnn", 0}};
   for (auto& [mode, states, rewards] : cases) {
     LiveStage::LiveAchieveModel model(song, mode ? std::optional(LiveStage::RecordAfterLive(*mode, now)) : std::nullopt);
     std::string seen;
@@ -92,10 +96,9 @@ TEST_F(GainsTest, StepsAreReachedNowOrBefore) {
 }
 
 TEST_F(GainsTest, EqualRewardsStandTogetherWithTheirMarks) {
-  auto list = ResultRewardData::ListOf({{.rewardType = 3, .rewardNum = 5},
-    {.rewardType = 2, .rewardId = 7, .rewardNum = 1, .rareFlg = true},
-    {.rewardType = 2, .rewardId = 4, .rewardNum = 1},
-    {.rewardType = 2, .rewardId = 7, .rewardNum = 2, .isSell = true}});
+  auto list =
+    ResultRewardData::ListOf({{.rewardType = 3, .rewardNum = 5}, {.rewardType = 2, .rewardId = 7, .rewardNum = 1, .rareFlg = true},
+      {.rewardType = 2, .rewardId = 4, .rewardNum = 1}, {.rewardType = 2, .rewardId = 7, .rewardNum = 2, .isSell = true}});
   ASSERT_EQ(list.size(), 3);
   EXPECT_EQ(list[0].RewardData, RewardData(RewardType::Item, 7, 3));
   EXPECT_TRUE(list[0].RareFlg && list[0].SoldFlg && !list[0].NewFlg);
@@ -107,9 +110,8 @@ TEST_F(GainsTest, EqualRewardsStandTogetherWithTheirMarks) {
 TEST_F(GainsTest, ScreensLeadFromTheScoreToTheNextSong) {
   Open(Scene::Home);
   auto& idols = Character::CharacterRepository::Instance();
+  idols.Update(State<Server::Idols>().list);
   auto reply = Play(1'000'000);
-  auto idol = reply.aura->characters.begin()->first;
-  int32_t before = idols.Get(idol)->AuraPoint;
   LiveStagePlayStatus::Record(chart, {}, 0, LivePlayMode::Normal, ConsumeResourceType::Charisma, LiveSituation::Normal);
   LiveStageBehavior::LoadValues(LiveSituation::Normal);
   Session::Set(SessionKey::SelectUnit, State<Server::Units>().units.front());
@@ -128,11 +130,12 @@ TEST_F(GainsTest, ScreensLeadFromTheScoreToTheNextSong) {
   waitFor("AchievePopup");
   App::Play(4);
   Shot("achieve");
-  EXPECT_EQ(idols.Get(idol)->AuraPoint, before + reply.aura->characters.begin()->second.auraPoint.value_or(0) - before);
+  for (auto& [id, idol] : reply.aura->characters) EXPECT_EQ(idols.Get(id)->AuraPoint, idol.auraPoint);
   Tap("AcquiredRewardsPopup/OK", 1);
   Tap("AchievePopup/OK", 1);
   waitFor("RateDetailPopup");
   App::Play(4);
+  Tap("AcquiredRewardsPopup/OK", 1);
   Tap("RateDetailPopup/CloseButton", 1);
   waitFor("FriendRequestPopup");
   Shot("friend");

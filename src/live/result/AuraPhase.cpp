@@ -61,15 +61,18 @@ public:
     };
     try {
       if (idol.GetAuraPoint() > 0 && row(idol.Before.Level) && row(idol.Before.Level + 1))
-        co_await ovo::Component::Animation::AnimationUtility::PlayLevelGauge({.earnedExp = idol.GetAuraPoint(),
-                                                                               .startLevel = idol.Before.Level,
-                                                                               .startExp = idol.Before.Point,
-                                                                               .masterByLevel = row,
-                                                                               .onUpdate = [this](auto& progress) { SetGaugeAndDiff(progress.Rate, progress.Exp); },
-                                                                               .onLevelUp = [this](int level) { PlayLevelUp(level); },
-                                                                               .gaugeDuration = GaugeDuration},
+        co_await ovo::Component::Animation::AnimationUtility::PlayLevelGauge(
+          {.earnedExp = idol.GetAuraPoint(),
+            .startLevel = idol.Before.Level,
+            .startExp = idol.Before.Point,
+            .masterByLevel = row,
+            .onUpdate = [this](auto& progress) { SetGaugeAndDiff(progress.Rate, progress.Exp); },
+            .onLevelUp = [this](int level) { PlayLevelUp(level); },
+            .gaugeDuration = GaugeDuration},
           token);
-    } catch (const Canceled&) { if (idol.After.Level > idol.Before.Level) PlayLevelUp(idol.After.Level); }
+    } catch (const Canceled&) {
+      if (idol.After.Level > idol.Before.Level) PlayLevelUp(idol.After.Level);
+    }
     Show(idol.After, idol.GetAuraPoint());
   }
 

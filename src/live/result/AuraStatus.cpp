@@ -15,9 +15,11 @@ AuraStatusData::AuraStatusData(const NetworkModel::ResultAuraStatusNetworkModel&
     auto& idol = CharacterList.emplace_back(CharacterAuraStatusData{.CharacterId = id, .Group = group->Group});
     if (auto before = idols.Get(id))
       idol.Before = {before->AuraPoint, before->AuraLevel, before->AuraLevelBonusHp, before->AuraLevelBonusAtk};
-    idol.After = {after.auraPoint.value_or(0), after.auraLevel.value_or(0), after.auraLevelBonusHp.value_or(0), after.auraLevelBonusAtk.value_or(0)};
+    idol.After = {
+      after.auraPoint.value_or(0), after.auraLevel.value_or(0), after.auraLevelBonusHp.value_or(0), after.auraLevelBonusAtk.value_or(0)};
   }
-  std::ranges::stable_sort(CharacterList, {}, [this](auto& idol) { return std::pair(!IsLeader(idol.CharacterId), -idol.GetAuraPoint()); });
+  std::ranges::sort(
+    CharacterList, {}, [this](auto& idol) { return std::tuple(!IsLeader(idol.CharacterId), -idol.GetAuraPoint(), idol.CharacterId); });
 
   Before = After = {.Level = std::max(idols.AuraTotalLevel, 1), .Point = idols.AuraTotalPoint};
   if (reply.user) After = {.Level = reply.user->totalLevel, .Point = reply.user->totalPoint};

@@ -13,8 +13,8 @@ namespace ovo {
 
 ResultIntimateModel::ResultIntimateModel(const std::vector<NetworkModel::IntimateRewardNetworkModel>& rewards) {
   for (auto& reward : rewards) {
-    auto& entry = IntimateList.emplace_back(
-      reward.team, reward.group, reward.position, reward, UserCardModelService::GetUserCard(reward.userCardId));
+    auto& entry =
+      IntimateList.emplace_back(reward.team, reward.group, reward.position, reward, UserCardModelService::GetUserCard(reward.userCardId));
     IsAnyIntimateMax |=
       std::ranges::any_of(entry.IntimatePointList, [](auto& difference) { return difference.HasDiff() && difference.IsMax(); });
   }

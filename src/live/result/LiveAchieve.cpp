@@ -42,7 +42,7 @@ LiveAchieveModel::LiveAchieveModel(const ChartModel& chart, const std::optional<
     type.BeforeHighRank = type.AfterHighRank = before.HighRank;
     type.RewardRank = std::max(before.RewardRank, now.RewardRank);
     auto steps = chart.LiveRecordModel.GetAchieveRewardList(static_cast<AchieveType>(i));
-    std::ranges::stable_sort(steps, {}, &LiveRewardMaster::Rank);
+    std::ranges::sort(steps, {}, &LiveRewardMaster::Rank);
     for (auto* step : steps) {
       auto rank = static_cast<AchieveRank>(step->Rank);
       if (step->Border <= now.HighValue) type.AfterHighRank = std::max(type.AfterHighRank, rank);
@@ -167,8 +167,7 @@ Task<> AchievePopup::SetDataAsync(LiveStage::LiveAchieveModel model) {
   co_await view->PlayEffectAnimationAsync(model);
   auto rewards = model.GetRewards();
   if (rewards.empty()) co_return;
-  if (TutorialManager::Instance().InTutorial())
-    co_await ovo::Adv::AdvCreator::PlayTutorialAdvAsync(TutorialScenarioId::LiveResultReward);
+  if (TutorialManager::Instance().InTutorial()) co_await ovo::Adv::AdvCreator::PlayTutorialAdvAsync(TutorialScenarioId::LiveResultReward);
   co_await AchieveRewardPopupPresenter::ShowAchieveRewardPopup(std::move(rewards));
 }
 

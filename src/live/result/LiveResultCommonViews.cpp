@@ -89,7 +89,8 @@ Task<> LiveResultCommonFrontView::ShareLiveResultAsync(NetworkModel::Chart chart
   auto difficulty = chart.DifficultyText();
   auto message = LiveStageBehavior::Instance().IsMedleyStyle
     ? MessageManager::GetMessage(MessageID::MedleyResultTweetMessage, difficulty, me)
-    : MessageManager::GetMessage(MessageID::LiveStageResultTweetMessage, StringExtension::ReplacePeriodToOneDot(chart.Name()), difficulty, me);
+    : MessageManager::GetMessage(
+        MessageID::LiveStageResultTweetMessage, StringExtension::ReplacePeriodToOneDot(chart.Name()), difficulty, me);
   co_await SNSManager::SharePictureAsync(std::move(message), std::move(picture));
   ShowTweetButton(true);
 }

@@ -86,14 +86,14 @@ void LiveResultRewardListView::Initialize(std::vector<ResultRewardData> rewards,
   nextStep->SetText(rewards.size() <= besideNextStep ? next : "");
   arrowObject->SetActive(rewards.size() > LiveResultDefine::RewardListNodeShowMaxCount);
   scroll->SetEnabled(rewards.size() > LiveResultDefine::RewardListNodeShowMaxCount);
-  std::ranges::stable_partition(rewards, &ResultRewardData::RareFlg);
+  std::ranges::sort(rewards, {}, [](auto& reward) { return std::pair(!reward.RareFlg, reward.Order()); });
 
   // Whoever looks at a card can leaf through all of them.
   auto cards = std::make_shared<Popup::CardDetailPopup::Cards>();
   for (auto& reward : rewards) {
     auto card = reward.RewardData.CardMaster();
-    auto onDetail = card ? [cards, index = static_cast<int>(cards->size())] { Popup::CardDetailPopup::Open(*cards, index); }
-                         : std::function<void()>();
+    auto onDetail =
+      card ? [cards, index = static_cast<int>(cards->size())] { Popup::CardDetailPopup::Open(*cards, index); } : std::function<void()>();
     if (card) cards->emplace_back(*card, false, false);
     auto cell = Layouts::Create("LiveResult/Reward", content.Get());
     cell->GetBelow<ResultRewardIcon>(true)->SetData(reward, onDetail);
@@ -139,8 +139,8 @@ void LiveResultRewardPhasePresenter::MakeLists() {
   auto& reward = *model->Result().reward;
   auto& play = model->PlayResult();
   auto score = static_cast<AchieveRank>(play.Rank), combo = model->Chart.GetComboRank(play.MaxCombo);
-  auto make = [&](LiveResultRewardListView& list, const std::vector<NetworkModel::RewardItem>& items, AchieveType type, std::string_view rank,
-                Color color) { list.Initialize(ResultRewardData::ListOf(items), rank, color, NextStep(type)); };
+  auto make = [&](LiveResultRewardListView& list, const std::vector<NetworkModel::RewardItem>& items, AchieveType type,
+                std::string_view rank, Color color) { list.Initialize(ResultRewardData::ListOf(items), rank, color, NextStep(type)); };
   make(*scoreList, reward.scoreRewardList, AchieveType::Score, NameOf(play.Rank), ChartLook::ColorOf(score));
   make(*comboList, reward.comboRewardList, AchieveType::Combo, combo == AchieveRank::None ? "-" : NameOf(combo), ChartLook::ColorOf(combo));
   make(*clearList, reward.clearRewardList, AchieveType::Clear, "", {});
