@@ -29,6 +29,8 @@ struct Stories {
   bool HasRead(int64_t episode) const;
 };
 
+// How many episodes an idol is in, and how many of them the player can read, has yet to read.
+void CountEpisodes(const Stories& stories, Engine::OrderedMap<int32_t, NetworkModel::CharacterNetworkModel>& idols);
 // Each week the episodes about one idol can be read by everybody.
 std::vector<int64_t> CampaignEpisodes(int64_t now);
 // A picture on the way to the stories, when there is something new of this week's idol.
