@@ -20,6 +20,10 @@ std::vector<Episode> Episodes() {
       if (condition->ConditionType == ConditionType::Item) episode.keys = condition->ConditionNum;
       if (condition->ConditionType == ConditionType::Eplive) episode.eventPoints = condition->ConditionNum;
       if (condition->ConditionType == ConditionType::Scenario) episode.after = condition->ConditionId;
+      if (condition->ConditionType == ConditionType::AuraLv) {
+        episode.idol = condition->ConditionId;
+        episode.level = condition->ConditionNum;
+      }
     }
     all.push_back(episode);
   }
