@@ -45,7 +45,7 @@ struct Songs {
   FIELD(autoLives, int64_t) = 0;
   FIELD(legendLives, int64_t) = 0;
   FIELD(skips, int64_t) = 0;
-  FIELD(locked, std::vector<int32_t>);          // songs that wait for a music key
+  FIELD(locked, std::vector<int32_t>);          // songs that wait for what opens them
   FIELD(rewardedRating, int64_t) = 0;           // the highest total rate whose steps have been paid out
   RECORD_END
 
