@@ -4,4 +4,6 @@
 
 namespace Server {
 int32_t FreeDraws(Call& call);                  // that cost nothing and are left today
+// Whom so many taps on a gacha's button bring; `isLucky` while a chance is running.
+std::vector<int64_t> DrawGacha(int64_t gacha, size_t button, int64_t times, bool isLucky);
 }

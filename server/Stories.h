@@ -1,16 +1,19 @@
 #pragma once
 // Which episodes the player may read, has read and was rewarded for.
 #include "State.h"
+#include "player/RewardData.h"
 
 namespace Server {
 
+// As the tables tell it.
 struct Episode {
   int64_t id;
-  int64_t keys;                                 // it costs to open; 0: open from the start
-  int64_t coins;                                // for reading it the first time
-  int64_t eventPoints = 0;                      // that open it instead of keys
+  int64_t keys = 0;                             // it costs to open
+  int64_t eventPoints = 0;                      // that open it
+  int64_t after = 0;                            // the episode that must have been read
+  bool IsFree() const { return keys == 0 && eventPoints == 0 && after == 0; }
 };
-const std::vector<Episode>& Episodes();
+std::vector<Episode> Episodes();
 
 struct Stories {
   enum Status { Open = 1, Read = 2, Rewarded = 4 };
@@ -22,6 +25,12 @@ struct Stories {
   RECORD_END
 
   int32_t StatusOf(const Episode& episode) const;
+  bool HasRead(int64_t episode) const;
 };
+
+// Each week the episodes about one idol can be read by everybody.
+std::vector<int64_t> CampaignEpisodes(int64_t now);
+// A picture on the way to the stories, when there is something new of this week's idol.
+std::optional<NetworkModel::EpisodeBadgeNetworkModel> EpisodeBadgeFor(const Stories& stories, int64_t now);
 
 }

@@ -43,7 +43,7 @@ build_soon() {
   local list=$folder/worked-on.txt
   run_ninja "$1" build.ninja                   # finds sources that came or went
   sed '/^build build.ninja:/,/^$/d' "$folder/build.ninja" >"$folder/look.ninja"       # or it would only look at itself
-  parts=$({ cat "$list"; ninja -C "$folder" -f look.ninja -n "${@:2}" | sed -n 's|.*/joined/\(.*\)\.cpp\.o$|\1|p'; } | sort -u)
+  parts=$({ cat "$list"; ninja -C "$folder" -f look.ninja -n "${@:2}" | sed -n 's|.*/joined/\(.*\)\.cpp\.o$|\1|p' || true; } | sort -u)
   [ "$(wc -l <<<"$parts")" -le 6 ] || parts=
   [ "$parts" = "$(cat "$list")" ] || printf '%s' "${parts:+$parts$'\n'}" >"$list"
   run_ninja "$@" && return

@@ -2,6 +2,7 @@
 // made again. With options it makes single parts of it, for those who draw and compose: see art/ and music/.
 #include "art/Art.h"
 #include "build/World.h"
+#include "build/Stories.h"
 #include "charts/Charts.h"
 #include "music/Music.h"
 #include "music/Sheets.h"
@@ -28,6 +29,7 @@ int main(int count, char** words) {
     if (arguments.empty()) World::BuildWorld("world", "build/world");
     if (option("--charts")) World::BuildCharts("world", text("--charts"));
     if (option("--art")) World::BuildArt("world", text("--art"), text("--only"), text("--sheet"));
+    if (option("--stories")) World::BuildStories("world", World::LoadCast("world/cast"), text("--stories"));
     if (option("--sheets")) World::BuildSheets("world", text("--sheets"));
     if (option("--music")) World::BuildMusic("world", text("--music"), text("--waves"));
     if (option("--movie"))

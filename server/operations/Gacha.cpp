@@ -73,7 +73,7 @@ const std::vector<Offer> offers{
     {1205}, 1205, "bg_007.jpg"},
 };
 
-constexpr int64_t gaugeSize = 100, slots = 4, wishId = 109, chanceSeconds = 600;
+constexpr int64_t gaugeSize = 100, slots = 4, wishId = 109, chanceSeconds = 600, enoughOfOne = 3;
 const Product wish{wishId, 1, ZenithCoin, 0, 0, nullptr, true};
 constexpr int64_t isNew = 1, isFeatured = 8;   // marks of a card
 
@@ -273,6 +273,28 @@ const Product& Ordered(Call& call, const ReqGachaLottery& asked, const Offer& of
   return product;
 }
 
+// `lowest` is what it may be taken for until the letter is opened.
+struct Guest {
+  const CardMaster* card;
+  Rarity lowest;
+};
+std::vector<Guest> DrawCards(const Offer& offer, const Product& product, int64_t amount, bool isLucky, const CardMaster* chosen) {
+  auto chancesOf = [&](const Rates& rates) { return ChancesOf(offer, isLucky ? InChance(rates) : rates); };
+  auto chances = chancesOf(*offer.rates), last = product.last ? chancesOf(*product.last) : chances;
+  if (chances.empty() || last.empty()) throw Refusal{2001, "このオーディションは終了しました。"};
+  if (product.isChosen && !chosen) throw Refusal{2005, "アイドルをえらんでください。"};
+  std::vector<Guest> guests;
+  for (int64_t order = 0; order < amount; ++order)
+    for (int64_t i = 1; i <= product.draws; ++i) {
+      bool isLast = i == product.draws;
+      if (isLast && product.isChosen) guests.push_back({chosen, chosen->Rarity()});
+      else
+        guests.push_back(
+          {Draw(isLast ? last : chances, &Chance::rate).card, (isLast && product.last ? product.last : offer.rates)->front().first});
+    }
+  return guests;
+}
+
 // What the player lets go at once.
 bool IsSoldAtOnce(Call& call, const CardMaster& card) {
   auto& kept = call.State<SavedOptions>().json;
@@ -282,13 +304,13 @@ bool IsSoldAtOnce(Call& call, const CardMaster& card) {
   switch (option ? static_cast<AutoSellType>(option->Game.AutoSell) : AutoSellType::Off) {
     case AutoSellType::Bronze: return CardRarityExtention::IsBronzeColor(card.Rarity());
     case AutoSellType::SilverOrUnder: return card.Rarity() < Rarity::Gold;
-    case AutoSellType::Recommend:
-      return card.Rarity() < Rarity::Gold && call.State<Cards>().acquired.contains(card.CardId);      // those whom one has met
+    case AutoSellType::Recommend:                // those of whom there are enough for every lesson
+      return card.Rarity() < Rarity::Gold &&
+        std::ranges::count(call.State<Cards>().owned, card.CardId, &UserCardNetworkModel::cardId) >= enoughOfOne;
     default: return false;
   }
 }
 
-// `lowest` is what it may be taken for until the letter is opened.
 void Receive(Call& call, const CardMaster& card, Rarity lowest, ResGachaLottery& answer) {
   auto& won = answer.winnings.emplace_back();
   won.cardId = card.CardId;
@@ -362,17 +384,8 @@ OPERATION(ResGachaLottery) {
   Tell(call, gains);
 
   bool isLucky = ChanceEnd(call, state).has_value();
-  auto chancesOf = [&](const Rates& rates) { return ChancesOf(offer, isLucky ? InChance(rates) : rates); };
-  auto chances = chancesOf(*offer.rates), last = product.last ? chancesOf(*product.last) : chances;
-  if (chances.empty() || last.empty()) throw Refusal{2001, "このオーディションは終了しました。"};
-  for (int64_t order = 0; order < amount; ++order)
-    for (int64_t i = 1; i <= product.draws; ++i) {
-      bool isLast = i == product.draws;
-      auto card = isLast && product.isChosen ? CardMaster::GetByPK(asked.selected) : Draw(isLast ? last : chances, &Chance::rate).card;
-      if (!card) throw Refusal{2005, "アイドルをえらんでください。"};
-      Receive(call, *card,
-        isLast && product.isChosen ? card->Rarity() : (isLast && product.last ? product.last : offer.rates)->front().first, answer);
-    }
+  for (auto& [card, lowest] : DrawCards(offer, product, amount, isLucky, CardMaster::GetByPK(asked.selected)))
+    Receive(call, *card, lowest, answer);
   auto drawn = std::ssize(answer.winnings);
   call.State<Deeds>().draws += drawn;
   state.used[product.id].Add(Period::Day, call.Now(), amount);
@@ -428,6 +441,14 @@ PAGE(GachaInfo, "webview/gacha/info") {
   return Html(offer->name, text + "<li>もう持てないアイドルがいるときは、先にアイドルBOXをあけてください。</ul>");
 }
 
+}
+
+std::vector<int64_t> Server::DrawGacha(int64_t gacha, size_t button, int64_t times, bool isLucky) {
+  using namespace GachaDraws;
+  auto& offer = Find(gacha);
+  std::vector<int64_t> cards;
+  for (auto& guest : DrawCards(offer, offer.buttons.at(button), times, isLucky, nullptr)) cards.push_back(guest.card->CardId);
+  return cards;
 }
 
 int32_t Server::FreeDraws(Call& call) {

@@ -4,6 +4,7 @@
 #include "server/HomePlan.h"
 #include "server/Missions.h"
 #include "server/Presents.h"
+#include "server/Stories.h"
 #include "ui/lists/BannerCarousel.h"
 
 namespace Server {
@@ -62,6 +63,7 @@ OPERATION(ResHome) {
   if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();
   call.notices = plan.notices;
 
+  answer.episodeBadge = EpisodeBadgeFor(call.State<Stories>(), call.Now());
   if (!answer.beginnerMission) answer.beginnerMission = NextBeginnerMission(call);
   // What the world says of everybody goes before what is counted here.
   auto count = [&](BadgeIconType badge, int64_t amount) {

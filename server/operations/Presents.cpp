@@ -26,7 +26,7 @@ struct Welcome {
   const char* message;
 };
 static constexpr Welcome welcome[]{{RewardType::ZenithCoin, 0, 500, "ポモロへようこそ！ はじめての記念に。"},
-  {RewardType::Item, 4, 3, "こはるより「おつかれさまのレモネードです！」"}, {RewardType::Item, 63, 3, "オーディションに遊びにきてね。"},
+  {RewardType::Item, 4, 3, "こはるより「おつかれさまのレモネードです！」"}, {RewardType::Item, 63, 8, "オーディションに遊びにきてね。"},
   {RewardType::Card, 9022, 2, "なぎさより「まだ走れる！……たぶん」"}, {RewardType::Ornament, 1, 1, "商店街のみなさんより、応援をこめて。"}};
 
 int64_t RoomFor(Call& call, RewardType type, int64_t id) {

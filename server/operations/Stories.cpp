@@ -2,38 +2,72 @@
 #include "server/Stories.h"
 #include "net/messages/Scenario.h"
 #include "net/messages/Sync.h"
+#include "map/ReleaseConditionMaster.h"
+#include "server/Calendar.h"
+#include "story/data/ScenarioMasters.h"
 #include "storage/SystemConfigMaster.h"
 
 namespace Server {
 
 using namespace NetworkModel;
 
-const std::vector<Episode>& Episodes() {
-  static const std::vector<Episode> all{{1001, 0, 50},                              // サイダー日和 1
-    {1002, 1, 50}, {2001, 0, 50},                              // 夜更けの彗星 1
-    {2002, 1, 50}, {3001, 0, 50},                              // 月うさぎの茶会 1
-    {3002, 1, 50}, {9001, 0, 20},                              // わたしたちの一日: an event's, opened by its points
-    {9002, 0, 20, 500}, {9003, 0, 20, 2000}};
+std::vector<Episode> Episodes() {
+  std::vector<Episode> all;
+  for (auto& row : ScenarioMaster::Load()) {
+    Episode episode{.id = row.ScenarioId};
+    for (auto condition : ReleaseConditionMaster::GetByReleaseTypeAndReleaseId(ReleaseType::Scenario, row.ScenarioId)) {
+      if (condition->ConditionType == ConditionType::Item) episode.keys = condition->ConditionNum;
+      if (condition->ConditionType == ConditionType::Eplive) episode.eventPoints = condition->ConditionNum;
+      if (condition->ConditionType == ConditionType::Scenario) episode.after = condition->ConditionId;
+    }
+    all.push_back(episode);
+  }
   return all;
+}
+
+std::vector<int64_t> CampaignEpisodes(int64_t now) {
+  std::vector<int32_t> idols;
+  for (auto& episode : ScenarioMaster::Load())
+    if (episode.Category == EpisodeCategory::Sub && episode.MainCharacterIdsString.size() == 1 &&
+      !std::ranges::count(idols, episode.MainCharacterIdsString[0]))
+      idols.push_back(episode.MainCharacterIdsString[0]);
+  std::vector<int64_t> ids;
+  if (idols.empty()) return ids;
+  auto idol = idols[static_cast<size_t>(BeginOf(Period::Week, now) / 7) % idols.size()];
+  for (auto& episode : ScenarioMaster::Load())
+    if (episode.Category == EpisodeCategory::Sub && episode.MainCharacterIdsString == std::vector{idol}) ids.push_back(episode.ScenarioId);
+  return ids;
+}
+
+std::optional<NetworkModel::EpisodeBadgeNetworkModel> EpisodeBadgeFor(const Stories& stories, int64_t now) {
+  for (auto id : CampaignEpisodes(now))
+    if (!stories.HasRead(id)) return NetworkModel::EpisodeBadgeNetworkModel{.image = "episode_badge_001.png", .style = 1};
+  return {};
 }
 
 static constexpr int64_t friendPointsForSharing = 100;
 
+bool Stories::HasRead(int64_t episode) const {
+  auto known = status.find(episode);
+  return known != status.end() && known->second & Read;
+}
+
 int32_t Stories::StatusOf(const Episode& episode) const {
   auto known = status.find(episode.id);
-  return (known == status.end() ? 0 : known->second) | (episode.keys == 0 && episode.eventPoints == 0 ? Open : 0);
+  bool isOpen = episode.IsFree() || (episode.after && HasRead(episode.after));
+  return (known == status.end() ? 0 : known->second) | (isOpen ? Open : 0);
 }
 
-static const Episode& EpisodeOf(int64_t id) {
-  auto& all = Episodes();
-  auto found = std::ranges::find(all, id, &Episode::id);
-  if (found == all.end()) throw Refusal{1500, "このエピソードは見つかりませんでした。"};
-  return *found;
+static Episode EpisodeOf(int64_t id) {
+  for (auto& episode : Episodes())
+    if (episode.id == id) return episode;
+  throw Refusal{1500, "このエピソードは見つかりませんでした。"};
 }
 
-static const Episode& OpenEpisode(Call& call, int64_t id) {
-  auto& episode = EpisodeOf(id);
-  if (!(call.State<Stories>().StatusOf(episode) & Stories::Open)) throw Refusal{1501, "このエピソードは、まだ読めません。"};
+static Episode OpenEpisode(Call& call, int64_t id) {
+  auto episode = EpisodeOf(id);
+  if (!(call.State<Stories>().StatusOf(episode) & Stories::Open) && !std::ranges::count(CampaignEpisodes(call.Now()), id))
+    throw Refusal{1501, "このエピソードは、まだ読めません。"};
   return episode;
 }
 
@@ -43,10 +77,10 @@ OPERATION(ResSyncScenario) {
   answer.userBookmarks = stories.bookmarks;
 }
 
-OPERATION(ResScenarioMain) {}                   // no campaign is running
+OPERATION(ResScenarioMain) { answer.campaignScenarioIds = CampaignEpisodes(call.Now()); }
 
 OPERATION(ResScenarioRelease) {
-  auto& episode = EpisodeOf(asked.scenarioId);
+  auto episode = EpisodeOf(asked.scenarioId);
   auto& stories = call.State<Stories>();
   if (stories.StatusOf(episode) & Stories::Open) throw Refusal{1502, "このエピソードは、もう読めます。"};
   if (episode.keys == 0) throw Refusal{1501, "このエピソードは、まだ読めません。"};
@@ -57,17 +91,22 @@ OPERATION(ResScenarioRelease) {
 }
 
 OPERATION(ResScenarioResult) {
-  auto& episode = OpenEpisode(call, asked.scenarioId);
-  auto& status = call.State<Stories>().status[episode.id];
+  auto episode = OpenEpisode(call, asked.scenarioId);
+  auto& stories = call.State<Stories>();
+  auto& status = stories.status[episode.id];
   if (!(status & Stories::Rewarded)) {
-    Give(call, RewardType::ZenithCoin, 0, episode.coins, answer.acquisition.emplace());
-    answer.rewardList.push_back({.rewardType = static_cast<int64_t>(RewardType::ZenithCoin), .rewardNum = episode.coins});
+    auto& gains = answer.acquisition.emplace();
+    for (auto& reward : ScenarioRewardMaster::GetRewardDatas(episode.id)) {
+      Give(call, reward.Type, reward.Id, reward.Num, gains);
+      answer.rewardList.push_back({.rewardType = static_cast<int64_t>(reward.Type), .rewardId = reward.Id, .rewardNum = reward.Num});
+    }
   }
-  answer.status = status = Stories::Open | Stories::Read | Stories::Rewarded;
+  // One that was read in its week stays closed for the others.
+  answer.status = status = (stories.StatusOf(episode) & Stories::Open) | Stories::Read | Stories::Rewarded;
 }
 
 OPERATION(ResScenarioShared) {
-  auto& episode = OpenEpisode(call, asked.scenarioId);
+  auto episode = OpenEpisode(call, asked.scenarioId);
   auto& stories = call.State<Stories>();
   if (!(stories.StatusOf(episode) & Stories::Read)) throw Refusal{1503, "最後まで読むと、シェアできます。"};
   if (std::ranges::count(stories.shared, episode.id)) return;
@@ -79,7 +118,7 @@ OPERATION(ResScenarioShared) {
 // ---- bookmarks
 
 OPERATION(ResScenarioInterrupt) {
-  auto& episode = OpenEpisode(call, asked.scenarioId);
+  auto episode = OpenEpisode(call, asked.scenarioId);
   auto& stories = call.State<Stories>();
   if (asked.page < 0) throw Refusal{1504, "このページには、しおりをはさめません。"};
   std::erase_if(stories.bookmarks, [&](auto& bookmark) { return bookmark.scenarioId == episode.id; });

@@ -89,8 +89,8 @@ void SceneBase::Greet() {
     if (tutorialAction) Forget(tutorialAction->SetActionAsync());
   } else if (firstViewId() != HelpPopupId::None) {
     if (Hooks::hasHelpPopup(firstViewId(), firstViewSubId())) checkAndExecuteFirstViewHelpPopup();
-  } else if (!SceneManager::Instance().IsCurrentScene(Scene::Home)) {
-    Hooks::showForcedPopups();
+  } else if (!isAnimationScene() && !SceneManager::Instance().IsCurrentScene(Scene::Home)) {
+    Hooks::showForcedPopups();                  // what is only looked at is not interrupted: the next scene has them
   }
 }
 

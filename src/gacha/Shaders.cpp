@@ -36,6 +36,9 @@ vec4 Shade() {
   return vec4(tint.rgb * body + vec3(tint.a) * body * (1.0 - above) * 0.8, tint.a * body);
 })");
 
+// What a figure throws behind her.
+static Engine::Shader shade("Gacha/Shade", "vec4 Shade() { return tint * Surface(uv).a; }");
+
 // An envelope, 3 : 2, in the colour of its paper; the best ones are of foil.
 static Engine::Shader letter("Gacha/Letter", R"(
 uniform float _Time, _Foil;

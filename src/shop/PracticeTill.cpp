@@ -29,19 +29,24 @@ struct StoreReceipt {
 
 static int64_t Now() { return Time::UtcMilliseconds() / 1000; }
 
+constexpr std::string_view ledgerKey = "ledger";
+
 void Till::Open(std::string file) {
-  auto till = std::make_shared<Till>();
-  till->file = std::move(file);
+  auto till = std::make_shared<Till>(std::move(file));
   till->ask = [](const Article& article) { return Sheet::AskAsync(article); };
-  if (auto text = Files::ReadTextIfExists(till->file)) {
-    if (auto known = Json::ParseIfFits<Ledger>(*text)) till->ledger = std::move(*known);
-    else LogError("the practice store cannot read its own books: {}", till->file);
-  }
+  till->books.StartAnew();                      // what cannot be read is kept aside
+  if (auto known = Json::ParseIfFits<Ledger>(till->books.Get(ledgerKey))) till->ledger = std::move(*known);
   instance = till;
 }
 
 void Till::Save(Ledger next) {
-  Files::Write(file, Json::Stringify(next), Files::Access::Owner);
+  books.Set(ledgerKey, Json::Stringify(next));
+  try {
+    books.Save();
+  } catch (const FileError&) {
+    books.Set(ledgerKey, Json::Stringify(ledger));
+    throw;
+  }
   ledger = std::move(next);
 }
 

@@ -4,6 +4,7 @@
 #include "DeviceStore.h"
 #include "PracticeStore.h"
 #include "engine/core/OrderedMap.h"
+#include "engine/files/Preferences.h"
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"
 #include "foundation/Basics.h"
@@ -39,6 +40,7 @@ struct Ledger {
 class Till : public OvoSystem::IAP::DeviceStore, public std::enable_shared_from_this<Till> {
 public:
   static constexpr double LaterSeconds = 30;
+  explicit Till(std::string file = {}) : books(std::move(file)) {}
   static void Open(std::string file);           // takes the place of the device's store
 
   // How the next purchase goes; the sheet asks the player.
@@ -62,8 +64,8 @@ private:
   const Order* OpenOrder(std::string_view productId) const;
   void Save(Ledger next);
 
-  std::string file;
-  Ledger ledger;
+  Preferences books;
+  Ledger ledger;                                // as it stands there
   std::vector<OvoSystem::IAP::ProductDefinition> products;
   std::weak_ptr<OvoSystem::IAP::IStoreListener> listener;
   int starts = 0;

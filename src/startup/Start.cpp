@@ -53,7 +53,7 @@ void Begin(const Options& options) {
   MessageManager::Initialize();
   SaveManager::Open(options.data + "settings");
   DiskUseCase::TellWhatIsNotSaved();
-  PracticeStore::Till::Open(options.data + "store.json");
+  PracticeStore::Till::Open(options.data + "store");
   Engine::Forget(OvoSystem::Resource::LocalPath::Initialize(options.data + "device", "build/world/app", ""));
   AtStart::Run();
   if (!options.server.empty()) ApiClient::Instance().SetBaseUrl(options.server);

@@ -112,6 +112,17 @@ TEST_F(ShowTest, ATapEndsTheCaravan) {
   ExpectResult(10);
 }
 
+TEST_F(ShowTest, NewsWaitForTheResult) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
+  static int told;
+  told = 0;
+  Hooks::showForcedPopups = [] { ++told; };
+  ASSERT_NO_FATAL_FAILURE(Show(Scene::ScoutCaravan, Drawn({101}, true)));
+  EXPECT_EQ(told, 0);
+  ExpectResult(20);
+  EXPECT_EQ(told, 1);
+}
+
 TEST_F(ShowTest, NothingDrawnIsNoShow) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Item));
   parameter = Drawn({999999});

@@ -150,7 +150,8 @@ TEST_F(HomeTest, PanelsMakeRoomAndComeBack) {
   App::Play(0.7);
   EXPECT_EQ(live->WorldPosition().y, place.y);
   EXPECT_FALSE(InputBlocker::Instance().IsBlocking());
-  Tap("Episodes");                                        // there are none yet
+  SceneManager::Instance().LoadScene(Scene::PrivateLessonGameTest);           // there is none
+  App::Play(0.7);
   Shot("home-not-open");
   EXPECT_TRUE(Walks::Shows("ただいまレッスン中"));
   EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Home));

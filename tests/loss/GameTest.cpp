@@ -222,6 +222,7 @@ TEST_F(GameLossTest, WhatIsSeenHasHappenedHoweverUnlucky) {
       for (auto name : names) game.Tap(name);
     };
   };
+  auto restore = tap({"Coins/Plus", "Restore", "OK"});
   struct Stop {
     const char* name;
     std::vector<const char*> way;
@@ -241,9 +242,10 @@ TEST_F(GameLossTest, WhatIsSeenHasHappenedHoweverUnlucky) {
         Live::Perform(game.program.GetWindow().Fingers(), 1);
         game.Tap("OK");
       }},
-    {"a recovery", {"Next", "Header/Home", "Charisma/Plus", "Use", "OK"}, tap({"はい"})},
+    {"a recovery", {"RateDetailPopup/CloseButton", "OK", "Next", "Header/Home", "Charisma/Plus", "Use", "OK"}, tap({"はい"})},
     {"presents", {"OK", "SideMenu/Present", "Bar/All"}, tap({"Receive"})},
-    {"coins", {"OK", "Header/Home", "Coins/Plus", "\"￥490\""}, tap({"Pay", "OK"}), tap({"Coins/Plus", "Restore", "OK"})},
+    {"coins", {"OK", "Header/Home", "Coins/Plus", "\"￥490\""}, tap({"Pay", "OK"}), restore},
+    {"coins that were paid, and nobody heard of it", {"\"￥120\""}, tap({"BreakOff", "OK"}), restore},
     {"a draw", {"CoinPurchasePopup/CloseButton", "LowerMenu/Gacha", "Draw#3"}, tap({"OK"})},
   };
   for (auto& stop : stops) {

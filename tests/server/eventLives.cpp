@@ -4,7 +4,9 @@
 #include "map/ReleaseConditionMaster.h"
 #include "net/messages/Medley.h"
 #include "net/messages/QuestLive.h"
+#include "map/ReleaseConditionMaster.h"
 #include "net/messages/Scenario.h"
+#include "story/data/ScenarioMasters.h"
 #include "player/ItemMaster.h"
 #include "player/UserLevel.h"
 #include "server/People.h"
@@ -40,7 +42,8 @@ struct LivesTest : AtServer {
     auto& medley = units.medley.emplace().emplace_back();
     for (int team : {1, 2, 3}) medley.teamList[team].unitCardList = {{.group = 1, .position = 1, .userCardId = team}};
     me.Get<Server::Songs>().locked = {6};
-    ReleaseConditionMaster::Provide({{.ReleaseType = ReleaseType::Music, .ReleaseId = 6, .ConditionType = ConditionType::Item, .ConditionId = 75, .ConditionNum = 1}});
+    ReleaseConditionMaster::Provide(
+      {{.ReleaseType = ReleaseType::Music, .ReleaseId = 6, .ConditionType = ConditionType::Item, .ConditionId = 75, .ConditionNum = 1}});
   }
   static ReqLiveStageStart Song(
     int song, OpenEventType event = OpenEventType::None, ChartCategory category = ChartCategory::Normal, int rate = 1) {
@@ -127,7 +130,10 @@ TEST_F(LivesTest, AGalaNightHasItsOwnPurse) {
 
 TEST_F(LivesTest, ADayOfEpisodesGoesOnWithEveryLive) {
   auto scene = [](int64_t episode) { return ReqScenarioResult{.scenarioId = episode}; };
-  auto locked = std::ranges::find_if(Server::Episodes(), [](auto& episode) { return episode.eventPoints > 0; })->id;
+  int64_t locked = 9002;
+  ScenarioMaster::Provide({{.ScenarioId = 9002}});
+  ReleaseConditionMaster::Provide(
+    {{.ReleaseType = ReleaseType::Scenario, .ReleaseId = 9002, .ConditionType = ConditionType::Eplive, .ConditionNum = 500}});
   EXPECT_EQ(Refused<ResScenarioResult>(scene(locked)), 1501);
   EXPECT_EQ(Refused<ResScenarioRelease>({.scenarioId = locked}), 1501);                // keys do not open it
   EXPECT_FALSE(Play<ResEpliveStart>(Song(1)).acquisition->userScenarios.contains(locked));

@@ -2,7 +2,10 @@
 #include "tests/support/AtServer.h"
 #include "live/stage/MusicMasters.h"
 #include "net/messages/Account.h"
+#include "map/ReleaseConditionMaster.h"
+#include "net/messages/Home.h"
 #include "net/messages/Scenario.h"
+#include "story/data/ScenarioMasters.h"
 #include "net/messages/Sync.h"
 #include "player/HonorMaster.h"
 #include "player/ItemMaster.h"
@@ -144,6 +147,16 @@ TEST_F(PeopleTest, ProfilesShowWhatWasSetAndReached) {
 TEST_F(PeopleTest, EpisodesAreOpenedReadAndLeftWithABookmark) {
   ItemMaster::Provide({{.ItemId = 43, .ItemName = "鍵"}});
   SystemConfigMaster::Provide({{.Type = 5, .Id = 19, .Value = "1"}});
+  // 1 and 2 are free, 3 and 4 cost a key, 5 follows 1; this week everybody may read about the only idol who has an episode.
+  ScenarioMaster::Provide({{.ScenarioId = 1}, {.ScenarioId = 2}, {.ScenarioId = 3}, {.ScenarioId = 4}, {.ScenarioId = 5},
+    {.ScenarioId = 6, .Category = EpisodeCategory::Sub, .MainCharacterIdsString = {1}}});
+  auto opens = [](int32_t episode, ConditionType how, int32_t id, int32_t count) {
+    return ReleaseConditionMaster{
+      .ReleaseType = ReleaseType::Scenario, .ReleaseId = episode, .ConditionType = how, .ConditionId = id, .ConditionNum = count};
+  };
+  ReleaseConditionMaster::Provide({opens(3, ConditionType::Item, 43, 1), opens(4, ConditionType::Item, 43, 1),
+    opens(5, ConditionType::Scenario, 1, 0), opens(6, ConditionType::Item, 43, 1)});
+  ScenarioRewardMaster::Provide({{.Id = 1, .ScenarioId = 3, .RewardType = static_cast<int32_t>(RewardType::ZenithCoin), .RewardNum = 50}});
   server.players.Find(id)->Get<Server::Items>().Change(43, 1);
   std::vector<int64_t> open, locked;
   for (auto [episode, status] : Ask<ResSyncScenario>().userScenarios) (status ? open : locked).push_back(episode);
@@ -167,6 +180,15 @@ TEST_F(PeopleTest, EpisodesAreOpenedReadAndLeftWithABookmark) {
   EXPECT_EQ(Ask<ResScenarioShared>({.scenarioId = locked[0]}).rewardList.size(), 1u);
   EXPECT_TRUE(Ask<ResScenarioShared>({.scenarioId = locked[0]}).rewardList.empty());
   EXPECT_EQ(State<UserStatus>().coin, coins);
+
+  // One leads to the next, and what is read in its week stays closed afterwards.
+  EXPECT_EQ(Refused<ResScenarioResult>({.scenarioId = 5}), 1501);
+  Ask<ResScenarioResult>({.scenarioId = 1});
+  EXPECT_EQ(Ask<ResSyncScenario>().userScenarios.at(5), 1);
+  EXPECT_EQ(Ask<ResScenarioMain>().campaignScenarioIds, std::vector<int64_t>{6});
+  EXPECT_TRUE(Ask<ResHome>().episodeBadge);
+  EXPECT_EQ(Ask<ResScenarioResult>({.scenarioId = 6}).status, 6);
+  EXPECT_FALSE(Ask<ResHome>().episodeBadge);
 
   Ask<ResScenarioInterrupt>({.scenarioId = open[0], .page = 3});
   auto bookmark = Ask<ResScenarioInterrupt>({.scenarioId = open[0], .page = 8}).userBookmark;

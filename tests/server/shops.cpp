@@ -10,6 +10,7 @@
 #include "net/messages/Shop.h"
 #include "net/messages/UnitEdit.h"
 #include "server/Events.h"
+#include "server/Gachas.h"
 #include "server/Presents.h"
 #include "server/Songs.h"
 #include "shop/PracticeStore.h"
@@ -109,6 +110,30 @@ TEST_F(ShopTest, WhatIsDrawnIsPaidForAndStays) {
   EXPECT_EQ(Refused<ResGachaLottery>(Order(1, 102)), 1106);
   time += 86400;
   EXPECT_EQ(Ask<ResGachaLottery>(Order(6, 601)).winnings.size(), 1u);
+}
+
+// A hundred thousand times: everybody comes as often as the list of rates says, usually and while a chance is running.
+TEST_F(ShopTest, GachasDrawByTheRatesThatTheyShow) {
+  auto shown = Ask<ResGachaDetail>({.gacha = 1}).rateInfo[1];
+  ASSERT_EQ(shown.size(), 2u);                   // the first ten, and the last one
+  constexpr int64_t times = 10'000;
+  for (bool isLucky : {false, true}) {
+    SCOPED_TRACE(isLucky);
+    std::map<int64_t, double> expected, drawn;
+    for (size_t part = 0; part < shown.size(); ++part)
+      for (auto& [rarity, rates] : shown[part].rates)
+        for (auto& card : rates.details)
+          expected[card.cardId] += static_cast<double>((isLucky ? card.chanceRate : card.rate) * times * (part == 0 ? 10 : 1)) / 100'000;
+    for (auto card : Server::DrawGacha(1, 1, times, isLucky)) ++drawn[card];
+    for (auto& [card, count] : drawn) EXPECT_TRUE(expected.contains(card)) << card;
+    for (auto& [card, count] : expected) EXPECT_NEAR(drawn[card], count, 6 * std::sqrt(count) + 1) << card;
+  }
+  // The draws that are paid for are these, and more than ten begin a chance.
+  Status().coin = Status().freeCoin = 5'000;
+  EXPECT_EQ(Ask<ResGachaLottery>(Order(1, 102)).chanceEndTime, time + 600);
+  EXPECT_TRUE(Ask<ResGachaTop>().gachaList.at(0).chanceEndTime);
+  time += 600;
+  EXPECT_FALSE(Ask<ResGachaTop>().gachaList.at(0).chanceEndTime);
 }
 
 TEST_F(ShopTest, GachasRememberTheirGuests) {

@@ -118,7 +118,7 @@ TEST_F(ShopTest, ItemsAreSoldFromTheirBox) {
   auto owned = drops();
   Tap("Column/\"売却\"", 1);
   Shot("items-sale");
-  Tap("Items/\"所持数 20\"", 1);                // one of the five drops
+  Tap("Items/\"所持数 " + std::to_string(owned / 5) + "\"", 1);              // one of the five drops
   Tap("Plus10");
   Shot("item-sell");
   Tap("ItemSellConfirmPopup/Yes", 1.5);
@@ -126,7 +126,7 @@ TEST_F(ShopTest, ItemsAreSoldFromTheirBox) {
   Tap("ItemSellResultPopup/OK", 1);
   EXPECT_EQ(drops(), owned - 11);
   EXPECT_EQ(Status().money, money + 11 * 300);
-  EXPECT_TRUE(Walks::Shows("所持数 9"));
+  EXPECT_TRUE(Walks::Shows("所持数 " + std::to_string(owned / 5 - 11)));
 }
 
 TEST_F(ShopTest, PrizesAreTradedForMedals) {

@@ -340,9 +340,20 @@ TEST_F(RoadTest, TheDebugToolsPayWithoutAStageAndOldChartsCostNothing) {
 TEST_F(RoadTest, AMusicKeyOpensASong) {
   constexpr int key = static_cast<int>(ItemID::MusicKeyId);
   me->Get<Server::Songs>().locked = {2, 3};
-  ReleaseConditionMaster::Provide({{.ReleaseType = ReleaseType::Music, .ReleaseId = 2, .ConditionType = ConditionType::Item, .ConditionId = key, .ConditionNum = 1},
-    {.ReleaseType = ReleaseType::Music, .ReleaseId = 3, .GroupId = 1, .ConditionType = ConditionType::Item, .ConditionId = key, .ConditionNum = 1},
-    {.ReleaseType = ReleaseType::Music, .ReleaseId = 3, .GroupId = 2, .ConditionType = ConditionType::Music, .ConditionId = 2, .ConditionNum = 3}});
+  ReleaseConditionMaster::Provide(
+    {{.ReleaseType = ReleaseType::Music, .ReleaseId = 2, .ConditionType = ConditionType::Item, .ConditionId = key, .ConditionNum = 1},
+      {.ReleaseType = ReleaseType::Music,
+        .ReleaseId = 3,
+        .GroupId = 1,
+        .ConditionType = ConditionType::Item,
+        .ConditionId = key,
+        .ConditionNum = 1},
+      {.ReleaseType = ReleaseType::Music,
+        .ReleaseId = 3,
+        .GroupId = 2,
+        .ConditionType = ConditionType::Music,
+        .ConditionId = 2,
+        .ConditionNum = 3}});
   me->Get<Server::Items>().Change(key, 1);
   Player::Instance().UserItemList = {{.itemId = key, .itemNum = 1}};
   using LiveStageNetworkService::ConnectReleaseMusicAsync;

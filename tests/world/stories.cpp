@@ -38,7 +38,7 @@ TEST_F(StoriesTest, APageTellsTheWholeStage) {
   ASSERT_EQ(story.voices.size(), 1u);                       // she has said this before a microphone
   EXPECT_EQ(pages[0]["Sound"]["VoiceFileName"].Text(), story.voices[0].name);
   EXPECT_EQ(pages[1]["ChoiceGroup"]["Number"].Integer(), 1);
-  EXPECT_EQ(pages[1]["Charas"].Size(), 7u);
+  EXPECT_EQ(pages[1]["Charas"][9]["FadeOutSpeed"].Integer(), 1);
   EXPECT_EQ(pages[2]["Charas"][9]["FileName"].Text(), "adv_chara_012_02_04");
   EXPECT_FALSE(pages[3].Has("ChoiceGroup"));
   EXPECT_EQ(pages[3]["TextArea"]["Name"].Text(), "PLAYER");
@@ -48,11 +48,33 @@ TEST_F(StoriesTest, APageTellsTheWholeStage) {
   EXPECT_TRUE(story.files.contains("adv_chara_012_02.png"));
 }
 
+TEST_F(StoriesTest, DirectionsShapeTheirPages) {
+  auto story =
+    Read("title 一 | 二\nplace 008 #8088c0\nfilter petals\nloop sea\nenter こはる uniform 6 shadow\nlook こはる shy\npause 60\nplace 008\n"
+         "enter こはる uniform 6\n「いらっしゃい」\nfade 009\nitem postcard\n海。\nplace dark\nねね「……いる？」\nlive 3\n");
+  auto& pages = story.script["Pages"];
+  ASSERT_EQ(pages.Size(), 6u);
+  EXPECT_EQ(story.subtitle, "二");
+  EXPECT_EQ(pages[1]["AutoMoveFrame"].Integer(), 60);
+  EXPECT_EQ(pages[1]["BackGround"]["Color"].Text(), "#8088c0");
+  EXPECT_EQ(pages[1]["Charas"][6]["FileName"].Text(), "adv_chara_001_01_04");
+  EXPECT_TRUE(pages[1]["Charas"][6]["IsShadow"].Bool());
+  EXPECT_EQ(pages[2]["TextArea"]["Dialogue"].Text(), "「いらっしゃい」");
+  EXPECT_EQ(pages[2]["Filter"]["Name"].Text(), "adv_petals");                 // as long as we stay there
+  EXPECT_FALSE(pages[2]["Charas"][6].Has("FadeInSpeed"));                     // she was there all the time
+  EXPECT_EQ(pages[3]["BackGround"]["FileName"].Text(), "bg_008.jpg");
+  EXPECT_EQ(pages[3]["BackGround"]["CrossFadeToFileName"].Text(), "bg_009.jpg");
+  EXPECT_FALSE(pages[3].Has("Filter"));
+  EXPECT_EQ(pages[3]["Sound"]["Se"]["LoopSeFileName"].Text(), "adv_sea");
+  EXPECT_EQ(pages[4]["TextArea"]["Name"].Text(), "ねね");
+  EXPECT_EQ(pages[5]["CommandModel"]["Command"].Text(), "LiveStage,3,1,1,20,0");
+}
+
 TEST_F(StoriesTest, MistakesAreToldWithTheirLine) {
   for (auto [play, error] :
-    {std::pair{"# a\nだれか「はい」", "2: nobody is called だれか"}, {"こはる「はい」", "1: こはる is not here"},
+    {std::pair{"# a\nだれか「はい」", "2: nobody is called だれか"}, {"enter ねね casual 6\nこはる「はい」", "2: こはる is not here"},
       {"enter こはる uniform 6\nこはる sleepy「はい」", "2: there is no mood sleepy"},
-      {"enter こはる armour 6", "1: there is no outfit armour"}, {"enter こはる uniform 13", "1: places are 0 to 12"},
+      {"enter こはる armour 6", "1: there is no outfit armour"}, {"enter こはる uniform 13", "1: 13 is no number from 0 to 12"},
       {"sound bang", "1: there is no sound bang"}, {"dance", "1: nothing is called dance"},
       {"choose a | b", "1: a choice follows a line and has two answers or more"}, {"あ\nchoose a | b\nif 3", "3: there is no such answer"}})
     EXPECT_EQ(ErrorOf(play), error) << play;

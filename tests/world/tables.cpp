@@ -7,7 +7,10 @@
 #include "net/messages/UserStatus.h"
 #include "server/State.h"
 #include "storage/crypt/Manager.h"
+#include "storage/resources/ResourceManager.h"
 #include "world/art/Art.h"
+#include "world/build/Episodes.h"
+#include "world/build/Stories.h"
 #include "world/charts/ChartMaker.h"
 #include "world/music/Sheets.h"
 #include <fmt/ranges.h>
@@ -32,8 +35,11 @@ struct TablesTest : testing::Test {
 TEST_F(TablesTest, NothingIsMissing) {
   std::set<std::string> files;
   for (auto& name : PictureNames("world")) files.insert(name);
+  for (auto& cover : Covers(*tables)) files.insert(cover.name);
   auto sheets = std::filesystem::temp_directory_path() / "pomoro-sheets";
   BuildSheets("world", sheets);
+  BuildStories("world", tables->cast, sheets);
+  files.insert(ResourceManager::GetHashedMp4FileName("opening", false));
   for (auto& entry : std::filesystem::directory_iterator(sheets)) files.insert(entry.path().filename().string());
   std::filesystem::remove_all(sheets);
   // As they are renamed when they are packed.

@@ -7,6 +7,7 @@
 #include "Handwriting.h"
 #include "HelpPages.h"
 #include "Jackets.h"
+#include "Keepsakes.h"
 #include "Lettering.h"
 #include "Marks.h"
 #include "Shopfronts.h"
@@ -406,6 +407,16 @@ void addStories(Album& album, const Cast& cast) {
           [&, value = (Mood)mood.value] { return PaintStandingFace(idol, value); });
     }
   }
+  for (auto& one : cast.others) {
+    auto name = fmt::format("{:03}_02", one.id);
+    places += fmt::format("{},{},{}\n", name, StandingFace(one).x, StandingFace(one).y);
+    album.Add("adv_chara_" + name + ".png", [&] { return PaintStanding(one, {.outfit = Outfit::Casual}); });
+    for (auto& mood : Engine::EnumOf<Mood>().Items())
+      album.Add(fmt::format("adv_chara_{}_{:02}.png", name, mood.value + 1),
+        [&, value = (Mood)mood.value] { return PaintStandingFace(one, value); });
+  }
+  for (auto [name, keepsake] : {std::pair{"postcard", Keepsake::Postcard}, {"returned", Keepsake::Returned}, {"photo", Keepsake::Photo}})
+    album.Add(fmt::format("adv_item_{}.png", name), [&cast, keepsake] { return PaintKeepsake(cast, keepsake); });
   for (auto& card : cast.cards) {
     auto face = StandingFace(cast.Get(card.idol));
     places += fmt::format("card_chara_{:05},{},{}\n", card.id, face.x, face.y);
@@ -426,19 +437,10 @@ void addStories(Album& album, const Cast& cast) {
 }
 
 void addPlaces(Album& album, const Cast& cast) {
-  struct Ground {
-    int id;
-    Place place;
-    uint32_t tint;
-  };
-  for (auto g :
-    {Ground{1, Place::Stage, 0xFF7FB0}, {2, Place::Classroom, 0}, {3, Place::NightStreet, 0xFF7FB0}, {4, Place::Studio, 0xFF8FB8},
-      {5, Place::Station, 0xFF7FA0}, {6, Place::DressingRoom, 0xFF8FB8}, {7, Place::Sky, 0}, {8, Place::Park, 0}, {9, Place::Seaside, 0},
-      {10, Place::Cafe, 0xFF8FA8}, {11, Place::Festival, 0xB88CFF}, {12, Place::Snow, 0xFF8FB8}, {13, Place::Dream, 0xFFA0C8},
-      {14, Place::Rooftop, 0}, {23, Place::Stage, 0x5F8FF0}, {44, Place::Stage, 0xB48CF0}}) {
-    album.Add(fmt::format("bg_{:03}.jpg", g.id), [g] { return PaintPlace(g.place, Rgb(g.tint), g.id); });
-    album.Add(fmt::format("bg_{:03}_m.jpg", g.id), [g] {
-      auto c = PaintPlace(g.place, Rgb(g.tint), g.id);
+  for (int id : Backgrounds()) {
+    album.Add(fmt::format("bg_{:03}.jpg", id), [id] { return PaintBackground(id); });
+    album.Add(fmt::format("bg_{:03}_m.jpg", id), [id] {
+      auto c = PaintBackground(id);
       c.Blur(14);
       return c;
     });

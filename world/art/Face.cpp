@@ -86,6 +86,7 @@ void Face::PaintSkin() {
     if (look.freckles)
       for (Vec2 p : {Vec2{-60, 56}, {-50, 61}, {-66, 64}, {52, 60}, {62, 55}, {66, 65}})
         c.Fill(Ellipse(skull.OnFace(p), 1.6f, 1.4f), Rgb(0xC97A54, 0.7f));
+    if (look.age > 0) paintLines();
   }
   auto jaw = skull.Jaw();
   c.Ink(jaw, 2.9f, line, 0.2f, 0.2f);
@@ -100,6 +101,15 @@ void Face::PaintSkin() {
           {tip.x + 1.4f * far, tip.y + 2.4f}}),
     2.2f, line.WithAlpha(0.85f), 0, 0.5f);
   c.Fill(Ellipse(tip + Vec2{-1.6f, -3}, 1.7f, 2.2f), Rgb(0xFFFFFF, 0.9f));
+}
+
+void Face::paintLines() {
+  auto crease = [&](const Knots& way, float width) { c.Ink(on(Curve(way)), width, line.WithAlpha(0.55f * look.age), 0, 0.1f); };
+  for (float side : {-1.f, 1.f}) {
+    crease({{side * 19, 66}, {side * 31, 78}, {side * 33, 93}}, 2.1f);          // beside the mouth
+    crease({{side * 34, 58}, {side * 52, 63}, {side * 70, 56}}, 1.8f);          // under the eye
+    for (float y : {24.f, 34.f, 44.f}) crease({{side * 81, y}, {side * 89, y - 5 + (y - 24) * 0.5f}}, 1.6f);
+  }
 }
 
 void Face::PaintShade(const std::vector<Points>& hair) {

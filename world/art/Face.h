@@ -38,6 +38,7 @@ private:
   void paintLights(Vec2 middle, float rx, float ry);
   void paintBrow(int side);
   void paintMouth();
+  void paintLines();
 };
 
 }

@@ -68,6 +68,7 @@ struct Look {
   FIELD(fang, int32_t) = 0;                    // on the left (−1) or right (1)
   FIELD(mole, int32_t) = 0;                    // beauty spot under the left (−1) or right (1) eye
   FIELD(freckles, bool) = false;
+  FIELD(age, float) = 0;                       // 1: the lines of somebody who has laughed and frowned for seventy years
   FIELD(trinket, Trinket) = Trinket::None;
   FIELD(bottom, Bottom) = Bottom::Frills;
   FIELD(sleeves, Sleeves) = Sleeves::Puff;

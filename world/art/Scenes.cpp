@@ -1,6 +1,7 @@
 #include "Scenes.h"
 
 #include "engine/core/Random.h"
+#include <stdexcept>
 
 namespace World::Art {
 
@@ -731,6 +732,160 @@ void rooftop(Canvas& c, uint64_t seed) {
   c.Glow({480, 560}, 760, 320, Rgb(0xFFD58A, 0.45f), Blend::SoftLight);
 }
 
+// The light of the cape: tower, gallery and lantern, standing on `foot`.
+void lighthouse(Canvas& c, Vec2 foot, float height, Color lamp, Color stone) {
+  bool isLit = lamp.r > 0;
+  float w = height * 0.1f;
+  auto at = [&](float x, float y) { return foot + Vec2{x * w, -y * height}; };
+  Vec2 light = at(0, 0.88f);
+  if (isLit) {
+    c.Glow(light, height * 1.3f, height * 0.9f, lamp.WithAlpha(0.3f), Blend::Screen);
+    for (float way : {82.f, -84.f}) Beam(c, light, way, height * 3.4f, 5.5f, lamp.WithAlpha(0.75f));
+  }
+  c.Fill(quad(at(-0.62f, 0.8f), at(0.62f, 0.8f), at(1, 0), at(-1, 0)),
+    Brush::Line(at(-1, 0), at(1, 0), {{0, Tone(stone, 0.3f)}, {0.4f, stone}, {1, Tone(stone, -0.5f)}}));
+  for (float y : {0.2f, 0.42f, 0.62f}) c.Fill(Box(at(-0.1f, y).x, at(0, y).y, w * 0.3f, height * 0.05f, 2), Rgb(0x0E1230));
+  c.Fill(Box(at(-0.95f, 0.82f).x, at(0, 0.82f).y, w * 1.9f, height * 0.025f, 2), Tone(stone, -0.3f));
+  c.Fill(quad(at(-0.5f, 0.95f), at(0.5f, 0.95f), at(0.5f, 0.82f), at(-0.5f, 0.82f)), isLit ? Tone(lamp, 0.6f) : Rgb(0x1B2148));
+  for (float x : {-0.5f, -0.17f, 0.17f, 0.5f}) c.Stroke({at(x, 0.95f), at(x, 0.82f)}, w * 0.07f, Tone(stone, -0.5f));
+  c.Fill(
+    Closed({{at(-0.62f, 0.95f).x, at(0, 0.95f).y, true}, {at(0, 1.04f).x, at(0, 1.04f).y}, {at(0.62f, 0.95f).x, at(0, 0.95f).y, true}}),
+    Tone(stone, -0.45f));
+  if (!isLit) return;
+  c.Glow(light, height * 0.2f, height * 0.2f, lamp.WithAlpha(0.95f), Blend::Add);
+  Twinkle(c, light, height * 0.36f, Rgb(0xFFFFFF));
+}
+
+void waves(Canvas& c, Random& dice, float horizon, float shore, Color light, float strength) {
+  for (int i = 0; i < 420; i++) {
+    float t = dice.Value(), y = horizon + 4 + t * t * (shore - horizon), x = dice.Range(0.f, W), s = 5 + t * 46;
+    c.Ink({{x - s, y}, {x, y - 1}, {x + s, y}}, 1 + t * 2.6f, light.WithAlpha(strength * dice.Range(0.3f, 1.f)));
+  }
+}
+
+// From the sea wall of the town, at night.
+void cape(Canvas& c, Color lamp, uint64_t seed) {
+  Random dice(seed);
+  bool isLit = lamp.r > 0;
+  c.FillAll(Brush::Down(0, 480, {{0, Rgb(0x0B1038)}, {0.6f, Rgb(0x232C6E)}, {1, Rgb(0x5A5FA8)}}));
+  stars(c, dice, 230, 440);
+  for (int i = 0; i < 5; i++)
+    cloud(c, dice, {dice.Range(0.f, W), 380 + i * 20.f}, dice.Range(260.f, 520.f), Rgb(0x4A5296, 0.8f), Rgb(0x343B7C));
+  c.Fill(Box(0, 470, W, H), Brush::Down(470, 760, {{0, Rgb(0x39458E)}, {0.25f, Rgb(0x1B2560)}, {1, Rgb(0x0C1238)}}));
+  waves(c, dice, 470, 740, Rgb(0xA8C0FF), 0.34f);
+  // The town lies to the left, its lights in the water.
+  for (int i = 0; i < 46; i++) {
+    Vec2 p{dice.Range(0.f, 420.f), 466 - dice.Range(0.f, 46.f)};
+    Color light = i % 4 ? Rgb(0xFFD890) : Rgb(0x9FE4FF);
+    c.Glow(p, 10, 10, light.WithAlpha(0.8f), Blend::Screen);
+    c.Fill(Ellipse(p, 1.8f, 1.8f), Rgb(0xFFFFFF));
+    c.Glow({p.x, 496 + (466 - p.y)}, 5, 34, light.WithAlpha(0.28f), Blend::Screen);
+  }
+  auto rock = Closed({{860, 474, true}, {940, 440}, {1010, 424}, {1080, 372}, {1190, 360}, {1270, 372}, {1360, 340}, {W + 30, 330, true},
+    {W + 30, 486, true}, {1100, 484}, {950, 480}});
+  c.Fill(rock, Brush::Down(330, 486, {{0, Rgb(0x27305F)}, {1, Rgb(0x0D1233)}}));
+  c.Ink({{940, 441}, {1010, 424}, {1080, 372}, {1190, 360}}, 3, Rgb(0x8C9AE0, 0.6f), 0.2f, 0.2f);
+  lighthouse(c, {1100, 374}, 205, lamp, Rgb(0xC9CDE8));
+  if (isLit) {
+    for (int i = 0; i < 34; i++) {
+      float y = 490 + i * 7.f;
+      c.Glow({1100 + dice.Range(-10.f, 10.f) - i * 3.f, y}, 26 + i * 3.f, 3.4f, lamp.WithAlpha(0.5f - i * 0.012f), Blend::Screen);
+    }
+  }
+  // The sea wall.
+  c.Fill(quad({0, 716}, {W, 738}, {W, H}, {0, H}), Brush::Down(716, H, {{0, Rgb(0x6A6C9A)}, {0.12f, Rgb(0x4B4D7E)}, {1, Rgb(0x23254E)}}));
+  c.Stroke({{0, 717}, {W, 739}}, 5, isLit ? Lerp(Rgb(0xA9ACD8), lamp, 0.5f) : Rgb(0x9598C8));
+  for (int i = 0; i < 8; i++) c.Stroke({{i * 210.f + 60, 722.f + i * 3}, {i * 216.f + 20, H}}, 3, Rgb(0x1B1D40, 0.5f));
+}
+
+// At the top of the lighthouse: windows all round, and nothing that rings.
+void lampRoom(Canvas& c, uint64_t seed) {
+  Random dice(seed);
+  c.FillAll(Brush::Down(0, 640, {{0, Rgb(0x4A3B4E)}, {1, Rgb(0x8A6A5E)}}));
+  auto panes = Box(70, 90, W - 140, 380, 26);
+  {
+    auto clip = c.Clip(panes);
+    c.Fill(panes, Brush::Down(90, 470, {{0, Rgb(0x0F1540)}, {0.7f, Rgb(0x2C3878)}, {1, Rgb(0x5C68A8)}}));
+    stars(c, dice, 120, 330);
+    c.Fill(Box(0, 372, W, 110), Brush::Down(372, 470, {{0, Rgb(0x38488E)}, {1, Rgb(0x141B48)}}));
+    waves(c, dice, 372, 476, Rgb(0xB4C6FF), 0.4f);
+    for (int i = 0; i < 6; i++)
+      c.Fill(quad({120 + i * 240.f, 470}, {230 + i * 240.f, 90}, {262 + i * 240.f, 90}, {152 + i * 240.f, 470}), Rgb(0xFFFFFF, 0.06f));
+  }
+  for (int i = 0; i <= 6; i++) {
+    float x = 70 + i * (W - 140) / 6;
+    c.Fill(Box(x - 9, 84, 18, 392), Brush::Line({x - 9, 0}, {x + 9, 0}, {{0, Rgb(0xC99A70)}, {1, Rgb(0x6E4A3C)}}));
+  }
+  for (float y : {80.f, 466.f}) c.Fill(Box(56, y, W - 112, 18, 5), Brush::Down(y, y + 18, {{0, Rgb(0xD8AA7E)}, {1, Rgb(0x7A5342)}}));
+  for (int row = 0; row < 3; row++)
+    for (int i = -1; i < 14; i++) c.Outline(Box(i * 116.f + (row % 2) * 58, 488 + row * 44.f, 112, 40, 8), 2, Rgb(0x5A4148, 0.5f));
+  floorBoards(c, 620, {W / 2, 330}, Rgb(0x8A5A44), Rgb(0xB98560), 15);
+  // A big clock whose pendulum hangs still behind its glass.
+  c.Fill(Box(96, 250, 128, 400, 14), Brush::Line({96, 0}, {224, 0}, {{0, Rgb(0xA56E48)}, {1, Rgb(0x5E3A30)}}));
+  c.Fill(Ellipse({160, 326}, 50, 50), Rgb(0xFFF6DC));
+  c.Outline(Ellipse({160, 326}, 50, 50), 6, Rgb(0xD8A85A));
+  for (int i = 0; i < 12; i++) {
+    float a = i * Engine::pi / 6;
+    c.Fill(Ellipse({160 + 40 * std::sin(a), 326 - 40 * std::cos(a)}, 2.6f, 2.6f), Rgb(0x5A3A34));
+  }
+  c.Stroke({{160, 326}, {138, 312}}, 5, Rgb(0x4A2E2E));
+  c.Stroke({{160, 326}, {160, 290}}, 3.4f, Rgb(0x4A2E2E));
+  c.Fill(Box(122, 400, 76, 214, 8), Rgb(0x2E2030));
+  c.Stroke({{160, 402}, {160, 560}}, 4, Rgb(0xD8A85A));
+  c.Fill(Ellipse({160, 570}, 18, 18), Rgb(0xF2C878));
+  // The lens, asleep, with the room's warmth in its rings.
+  Vec2 lens{1290, 380};
+  c.Fill(Box(lens.x - 74, 560, 148, 110, 12), Brush::Line({lens.x - 74, 0}, {lens.x + 74, 0}, {{0, Rgb(0x7C8494)}, {1, Rgb(0x3C4258)}}));
+  c.Glow(lens, 250, 290, Rgb(0xFFDFA0, 0.5f), Blend::Screen);
+  c.Fill(
+    Ellipse(lens, 104, 190), Brush::Round(lens, 190, {{0, Rgb(0xFFF9DE, 0.95f)}, {0.4f, Rgb(0xFFE2A4, 0.8f)}, {1, Rgb(0x8FC0D8, 0.75f)}}));
+  for (int i = 1; i < 9; i++) c.Outline(Ellipse(lens, 104 * i / 9.f, 190 * i / 9.f), 3, Rgb(0xFFFFFF, 0.6f));
+  for (float x : {-104.f, 104.f}) c.Stroke({{lens.x + x, 210}, {lens.x + x, 566}}, 9, Rgb(0xC69A58));
+  for (float y : {196.f, 560.f}) c.Fill(Box(lens.x - 116, y, 232, 16, 6), Rgb(0xD8AE68));
+  // The stove with its silent kettle, and the lamp that stands for a door bell.
+  c.Fill(Box(980, 556, 118, 112, 12), Brush::Down(556, 668, {{0, Rgb(0x5A6070)}, {1, Rgb(0x2C3040)}}));
+  c.Fill(Box(1000, 590, 78, 46, 8), Brush::Down(590, 636, {{0, Rgb(0xFFC060)}, {1, Rgb(0xF06A3A)}}));
+  c.Glow({1039, 614}, 130, 110, Rgb(0xFF9A4A, 0.5f), Blend::Screen);
+  c.Fill(Closed({{1006, 556, true}, {1002, 524}, {1039, 508}, {1076, 524}, {1072, 556, true}}), Rgb(0xB8C4D2));
+  c.Stroke(Curve({{1010, 520}, {1039, 484}, {1068, 520}}), 5, Rgb(0x7C8698));
+  for (int i = 0; i < 3; i++)
+    c.Stroke(Curve({{1090 + i * 9.f, 520}, {1098 + i * 9.f, 490}, {1090 + i * 10.f, 458}}), 6, Rgb(0xFFFFFF, 0.16f));
+  c.Stroke({{700, 0}, {700, 48}}, 3, Rgb(0x2E2030));
+  c.Glow({700, 62}, 150, 120, Rgb(0xFFE0A0, 0.75f), Blend::Screen);
+  c.Fill(Ellipse({700, 62}, 12, 15), Rgb(0xFFF8DC));
+  c.Glow({W / 2, 700}, 700, 140, Rgb(0xFFD8A0, 0.4f), Blend::SoftLight);
+}
+
+// The same wall on the day when the sea is gone. With a lamp the whole air is alight.
+void fog(Canvas& c, Color lamp, uint64_t seed) {
+  Random dice(seed);
+  bool isLit = lamp.r > 0;
+  Color far = isLit ? Lerp(lamp, Rgb(0xFFFFFF), 0.35f) : Rgb(0xE3EAF2), near = isLit ? Rgb(0x6A74B4) : Rgb(0xA9B6C8);
+  c.FillAll(Brush::Down(0, H, {{0, Lerp(near, far, 0.55f)}, {0.55f, far}, {1, near}}));
+  if (isLit) {
+    Vec2 light{1080, 190};
+    c.Glow(light, 1300, 760, Tone(lamp, 0.4f).WithAlpha(0.9f), Blend::Screen);
+    for (int i = 0; i < 9; i++) c.Outline(Ellipse(light, 90 + i * 82.f, 84 + i * 74.f), 34, Rgb(0xFFFFFF, 0.12f - i * 0.01f));
+    for (int i = 0; i < 13; i++) Beam(c, light, i * 27.7f, 1300, 6, Rgb(0xFFFFFF, 0.36f));
+    c.Glow(light, 130, 130, Rgb(0xFFFFFF, 1), Blend::Screen);
+  }
+  // What is three steps away still has an edge, the next thing hardly.
+  for (int i = 0; i < 4; i++) {
+    float x = 1330 - i * 290.f, s = 1 - i * 0.2f, seen = 0.5f - i * 0.14f;
+    Color dark = Lerp(far, isLit ? Rgb(0x3A3F7C) : Rgb(0x5C6A80), seen);
+    c.Stroke({{x, 742}, {x, 742 - 300 * s}}, 13 * s, dark);
+    c.Fill(Box(x - 30 * s, 742 - 330 * s, 60 * s, 34 * s, 8), dark);
+  }
+  for (int layer = 0; layer < 26; layer++) {
+    Vec2 p{dice.Range(-100.f, W + 100), dice.Range(260.f, 800.f)};
+    c.Glow(p, dice.Range(260.f, 620.f), dice.Range(24.f, 70.f), Lerp(far, Rgb(0xFFFFFF), 0.5f).WithAlpha(0.34f));
+  }
+  c.Fill(quad({0, 734}, {W, 752}, {W, H}, {0, H}), Brush::Down(734, H, {{0, Lerp(far, near, 0.7f)}, {1, Tone(near, -0.35f)}}));
+  c.Stroke({{0, 735}, {W, 753}}, 4, Rgb(0xFFFFFF, 0.5f));
+  for (int i = 0; i < 10; i++)
+    c.Glow({dice.Range(0.f, W), 744}, dice.Range(200.f, 420.f), 22, Lerp(far, Rgb(0xFFFFFF), 0.4f).WithAlpha(0.5f));
+}
+
 }
 
 Canvas PaintPlace(Place place, Color tint, uint64_t seed) {
@@ -751,8 +906,34 @@ Canvas PaintPlace(Place place, Color tint, uint64_t seed) {
     case Place::Snow: snow(c, tint, seed); break;
     case Place::Dream: dream(c, tint, seed); break;
     case Place::Rooftop: rooftop(c, seed); break;
+    case Place::Cape: cape(c, tint, seed); break;
+    case Place::LampRoom: lampRoom(c, seed); break;
+    case Place::Fog: fog(c, tint, seed); break;
   }
   return c;
+}
+
+struct Ground {
+  int id;
+  Place place;
+  uint32_t tint;
+};
+const std::vector<Ground> grounds{{1, Place::Stage, 0xFF7FB0}, {2, Place::Classroom, 0}, {3, Place::NightStreet, 0xFF7FB0},
+  {4, Place::Studio, 0xFF8FB8}, {5, Place::Station, 0xFF7FA0}, {6, Place::DressingRoom, 0xFF8FB8}, {7, Place::Sky, 0}, {8, Place::Park, 0},
+  {9, Place::Seaside, 0}, {10, Place::Cafe, 0xFF8FA8}, {11, Place::Festival, 0xB88CFF}, {12, Place::Snow, 0xFF8FB8},
+  {13, Place::Dream, 0xFFA0C8}, {14, Place::Rooftop, 0}, {15, Place::Cape, 0}, {16, Place::Cape, 0xFFE7A0}, {17, Place::LampRoom, 0},
+  {18, Place::Fog, 0}, {19, Place::Fog, 0xFFDF98}, {23, Place::Stage, 0x5F8FF0}, {44, Place::Stage, 0xB48CF0}};
+
+std::vector<int> Backgrounds() {
+  std::vector<int> ids;
+  for (auto& ground : grounds) ids.push_back(ground.id);
+  return ids;
+}
+
+Canvas PaintBackground(int id) {
+  for (auto& ground : grounds)
+    if (ground.id == id) return PaintPlace(ground.place, Rgb(ground.tint), id);
+  throw std::runtime_error("there is no background " + std::to_string(id));
 }
 
 void Bokeh(Canvas& c, uint64_t seed, int count, float smallest, float largest, const std::vector<Color>& colors, float alpha) {

@@ -5,13 +5,17 @@
 
 namespace World::Art {
 
-ENUMERATION(
-  Place, int32_t, Stage, Classroom, NightStreet, Station, DressingRoom, Sky, Park, Studio, Seaside, Cafe, Festival, Snow, Dream, Rooftop)
+ENUMERATION(Place, int32_t, Stage, Classroom, NightStreet, Station, DressingRoom, Sky, Park, Studio, Seaside, Cafe, Festival, Snow, Dream,
+  Rooftop, Cape, LampRoom, Fog)
 
 constexpr int sceneWidth = 1491, sceneHeight = 852;
 
-// `tint` colours what may take the colour of an idol or a group: lights, ribbons, screens.
+// `tint` colours what may take the colour of an idol or a group: lights, ribbons, screens. At the cape it is the lighthouse's
+// lamp, black when it is out.
 Canvas PaintPlace(Place place, Color tint = Rgb(0xFF8FB8), uint64_t seed = 1);
+// The game's backgrounds, bg_001 and so on.
+std::vector<int> Backgrounds();
+Canvas PaintBackground(int id);
 
 // Light and things in the air, for any picture.
 void Bokeh(Canvas& c, uint64_t seed, int count, float smallest, float largest, const std::vector<Color>& colors, float alpha = 0.35f);

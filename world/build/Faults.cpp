@@ -26,6 +26,9 @@
 #include "player/HonorMaster.h"
 #include "player/ItemMaster.h"
 #include "player/Types.h"
+#include "map/ReleaseConditionMaster.h"
+#include "story/data/ScenarioMasters.h"
+#include "world/voices/Voices.h"
 #include <fmt/format.h>
 
 namespace World {
@@ -227,6 +230,31 @@ void checkThings(Search& search) {
 
 }
 
+namespace {
+
+void checkStories(Search& search, const Tables& tables) {
+  std::set<std::string> spoken;
+  for (auto& story : ReadStories(tables.world, tables.cast)) {
+    for (auto& file : story.files) search.Expect(search.exists(file), fmt::format("{}: {} is missing", story.name, file));
+    for (auto& voice : story.voices) spoken.insert(voice.name);
+  }
+  for (auto& line : StoryLines(tables.world)) search.Expect(spoken.contains(line.cue), "no story has the spoken line " + line.text);
+  search.Files<ScenarioMaster>([](auto& episode) { return Names{episode.ImgPath, episode.TxtPath, episode.VoiceName()}; });
+  search.Files<ScenarioLayerMaster>([](auto& layer) {
+    Names names{layer.ImgPath, layer.BgImgPath};
+    for (auto& name : {layer.BtnImgPath, layer.CharacterImgPath})
+      if (!name.empty()) names.push_back(name);
+    return names;
+  });
+  for (auto& episode : ScenarioMaster::Load())
+    search.Expect(ScenarioLayerMaster::GetByPK(episode.Category, episode.ParentLayerId), episode.ScenarioName() + " lies in no layer");
+  for (auto& row : ReleaseConditionMaster::Load())
+    search.Expect(row.ConditionType != ConditionType::Scenario || ScenarioMaster::GetByPK(row.ConditionId),
+      fmt::format("something opens after the episode {}, which there is not", row.ConditionId));
+}
+
+}
+
 std::vector<std::string> FindFaults(const Tables& tables, const std::function<bool(const std::string&)>& exists) {
   Search search{tables.faults, exists, {}};
   checkCards(search);
@@ -235,8 +263,7 @@ std::vector<std::string> FindFaults(const Tables& tables, const std::function<bo
   checkEvents(search);
   checkThings(search);
   checkRewards(search);
-  for (auto& story : ReadStories(tables.world, tables.cast))
-    for (auto& file : story.files) search.Expect(exists(file), fmt::format("{}: {} is missing", story.name, file));
+  checkStories(search, tables);
   return search.faults;
 }
 

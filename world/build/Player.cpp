@@ -190,7 +190,8 @@ Engine::Json MakeNewPlayer(const Tables& tables) {
 
   auto& locked = player.Get<Server::Songs>().locked;
   for (auto& condition : ReleaseConditionMaster::Load())
-    if (condition.ReleaseType == ReleaseType::Music && !std::ranges::count(locked, condition.ReleaseId)) locked.push_back(condition.ReleaseId);
+    if (condition.ReleaseType == ReleaseType::Music && !std::ranges::count(locked, condition.ReleaseId))
+      locked.push_back(condition.ReleaseId);
 
   player.Update();
   return Engine::Json::ParseAny(player.Text()).value();

@@ -1,8 +1,10 @@
 #include "Stories.h"
 #include "engine/text/Utf8.h"
+#include "storage/resources/ResourceManager.h"
 #include "world/music/Effects.h"
 #include "world/voices/Voices.h"
 #include <algorithm>
+#include <charconv>
 #include <fmt/format.h>
 #include <fstream>
 #include <map>
@@ -32,18 +34,19 @@ struct Stage {
   struct Actor {
     const Idol* idol;
     Art::Outfit outfit;
-    Art::Mood mood;
-    bool isNew;
+    Art::Mood mood = Art::Mood::Calm;
+    std::string light;                          // "IsShadow", "IsNoise" or as usual
   };
   std::map<int, Actor> actors;                  // by place, 0 to 12
-  std::string background, music;
+  std::string background, color, filter, music, loop, item;
 };
 
 class Reader {
 public:
-  Reader(const std::filesystem::path& world, const Cast& cast) : world(world), cast(cast), voices(VoiceLines(world)) {
+  Reader(const std::filesystem::path& world, const Cast& cast) : world(world), cast(cast), voices(StoryLines(world)) {
+    std::ranges::copy(VoiceLines(world), std::back_inserter(voices));
     for (auto& cue : EffectCues(world))
-      if (cue.sheet == "AdvSE") sounds.insert(cue.name);
+      if (cue.sheet == "AdvSE") (cue.loop > 0 ? loops : sounds).insert(cue.name);
   }
 
   Story Read(const std::filesystem::path& file) {
@@ -59,6 +62,7 @@ public:
     }
     Json::List list;
     for (auto& page : pages) list.push_back(std::move(page));
+    if (!visits.empty()) story.place = std::ranges::max_element(visits, {}, [](auto& visit) { return visit.second; })->first.substr(3, 3);
     story.script.Set("ScriptVersion", 1);
     story.script.Set("Pages", std::move(list));
     return std::move(story);
@@ -67,34 +71,49 @@ public:
 private:
   // Commands are written in Latin letters, everything else is said or told.
   void ReadLine(const std::string& line) {
-    if (auto quote = line.find("「"); quote != line.npos && line.ends_with("」")) {
+    if (!std::isalpha(static_cast<unsigned char>(line[0]))) {
+      auto quote = line.find("「"), stop = std::min(line.find("。"), line.find("、"));
+      if (quote == line.npos || stop < quote || !line.ends_with("」")) return Say("", line);
       auto start = quote + std::string_view("「").size();
       return Speak(
         std::string(Engine::Trim(line.substr(0, quote))), line.substr(start, line.size() - start - std::string_view("」").size()));
     }
-    if (!std::isalpha(static_cast<unsigned char>(line[0]))) return Say("", line);
     auto gap = std::min(line.find(' '), line.size());
     auto command = line.substr(0, gap), rest = std::string(Engine::Trim(line.substr(gap)));
     if (command == "title") Title(split(rest, '|'));
-    else if (command == "place") {
-      stage.background = Needs("bg_" + rest + ".jpg");
-      stage.actors.clear();
-    } else if (command == "music") {
-      Needs(rest + ".acb");
-      stage.music = rest;
-    } else if (command == "sound") {
-      sound = "adv_" + rest;
-      Expect(sounds.contains(sound), "there is no sound " + rest);
-    } else if (command == "effect") {
-      effect = "adv_" + rest;
-      Expect(rest == "shake", "there is no effect " + rest);
+    else if (command == "banner") AddPage().Set("SubTitleSingle", Json(Json::Map{}).Set("EpisodeName", rest)).Set("AutoMoveFrame", 1);
+    else if (command == "place") GoTo(split(rest, ' '));
+    else if (command == "fade") {
+      auto from = stage.background;
+      GoTo(split(rest, ' '));
+      if (from != stage.background) fadeFrom = from;
+    } else if (command == "pause") AddPage().Set("AutoMoveFrame", NumberOf(rest, 1, 600));
+    else if (command == "music") stage.music = rest == "none" ? "" : MusicOf(rest);
+    else if (command == "loop") stage.loop = rest == "none" ? "" : SoundOf(loops, rest);
+    else if (command == "sound") sound = SoundOf(sounds, rest);
+    else if (command == "item") {
+      stage.item = rest == "none" ? "" : "adv_item_" + rest;
+      if (!stage.item.empty()) Needs(stage.item + ".png");
+    } else if (command == "effect") effect = rest == "shake" ? "adv_shake" : SpectacleOf(rest);
+    else if (command == "filter") stage.filter = rest == "none" ? "" : SpectacleOf(rest);
+    else if (command == "movie") PlayMovie(split(rest, ' '));
+    else if (command == "live") {
+      // An easy one, in which nothing can be lost: the story goes on in any case.
+      AddPage().Set("CommandModel", Json(Json::Map{}).Set("Command", fmt::format("LiveStage,{},1,1,20,0", NumberOf(rest, 1, 999))));
     } else if (command == "enter") Enter(split(rest, ' '));
-    else if (command == "leave") stage.actors.erase(PlaceOf(Find(rest)));
-    else if (command == "choose") Choose(split(rest, '|'));
+    else if (command == "leave") {
+      int place = PlaceOf(Find(rest));
+      leaving[place] = stage.actors.at(place);
+      stage.actors.erase(place);
+    } else if (command == "look") {
+      auto words = split(rest, ' ');
+      Expect(words.size() == 2, "look: who, and how");
+      stage.actors[PlaceOf(Find(words[0]))].mood = MoodOf(words[1]);
+    } else if (command == "choose") Choose(split(rest, '|'));
     else if (command == "if") {
-      answer = std::stoi(rest);
+      answer = NumberOf(rest, 1, 99);
       stage = before;
-      Expect(answer >= 1 && answer <= static_cast<int>(answers.size()), "there is no such answer");
+      Expect(answer <= static_cast<int>(answers.size()), "there is no such answer");
     } else if (command == "all") {
       answer = 0;
       stage = before;
@@ -104,11 +123,49 @@ private:
   static void Expect(bool good, const std::string& otherwise) {
     if (!good) throw std::runtime_error(otherwise);
   }
+  static int NumberOf(const std::string& text, int least, int most) {
+    int number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    Expect(error == std::errc() && end == text.data() + text.size() && number >= least && number <= most,
+      fmt::format("{} is no number from {} to {}", text, least, most));
+    return number;
+  }
+  static Art::Mood MoodOf(const std::string& word) {
+    auto mood = Engine::EnumOf<Art::Mood>().ValueOf(Capital(word));
+    Expect(mood.has_value(), "there is no mood " + word);
+    return static_cast<Art::Mood>(*mood);
+  }
   const std::string& Needs(const std::string& file) { return *story.files.insert(file).first; }
+  const std::string& MusicOf(const std::string& name) {
+    Needs(name + ".acb");
+    return name;
+  }
+  std::string SpectacleOf(const std::string& name) {
+    Expect(std::filesystem::exists(world / "stage/effects" / ("adv_" + name + ".xml")), "there is no effect " + name);
+    Needs("adv_" + name + ".and");
+    return "adv_" + name;
+  }
+  static std::string SoundOf(const std::set<std::string>& known, const std::string& name) {
+    Expect(known.contains("adv_" + name), "there is no sound " + name);
+    return "adv_" + name;
+  }
   const Idol& Find(const std::string& name) const {
-    for (auto& idol : cast.idols)
-      if (idol.FirstName() == name) return idol;
+    for (auto people : {&cast.idols, &cast.others})
+      for (auto& idol : *people)
+        if (idol.FirstName() == name) return idol;
     throw std::runtime_error("nobody is called " + name);
+  }
+
+  // Everybody is gone there, until they enter.
+  void GoTo(const std::vector<std::string>& words) {
+    Expect(!words.empty() && words.size() <= 2, "a place has a number, and a light if it is not the usual one");
+    bool isDark = words[0] == "dark";
+    auto background = isDark ? "" : Needs("bg_" + words[0] + ".jpg");
+    if (background != stage.background) stage.filter.clear();
+    stage.background = background;
+    stage.color = isDark ? "#000000" : words.size() > 1 ? words[1] : "";
+    stage.actors.clear();
+    stage.item.clear();
   }
   int PlaceOf(const Idol& idol) const {
     for (auto& [place, actor] : stage.actors)
@@ -117,12 +174,12 @@ private:
   }
 
   void Enter(const std::vector<std::string>& words) {
-    Expect(words.size() == 3, "enter somebody, her outfit, her place");
+    Expect(words.size() == 3 || words.size() == 4, "enter somebody, her outfit, her place");
     auto outfit = Engine::EnumOf<Art::Outfit>().ValueOf(Capital(words[1]));
-    int place = std::stoi(words[2]);
     Expect(outfit.has_value(), "there is no outfit " + words[1]);
-    Expect(place >= 0 && place <= 12, "places are 0 to 12");
-    stage.actors[place] = {&Find(words[0]), static_cast<Art::Outfit>(*outfit), Art::Mood::Calm, true};
+    auto light = words.size() == 4 ? "Is" + Capital(words[3]) : "";
+    Expect(light.empty() || light == "IsShadow" || light == "IsNoise", "nobody is seen as " + words.back());
+    stage.actors[NumberOf(words[2], 0, 12)] = {.idol = &Find(words[0]), .outfit = static_cast<Art::Outfit>(*outfit), .light = light};
   }
 
   static std::string Capital(std::string word) {
@@ -131,15 +188,12 @@ private:
   }
 
   void Speak(const std::string& who, const std::string& text) {
+    if (who.empty()) return Say("", "「" + text + "」");
     if (who == "あなた") return Say("PLAYER", text);
     auto words = split(who, ' ');
     auto& idol = Find(words[0]);
-    speaker = PlaceOf(idol);
-    if (words.size() > 1) {
-      auto mood = Engine::EnumOf<Art::Mood>().ValueOf(Capital(words.back()));
-      Expect(mood.has_value(), "there is no mood " + words.back());
-      stage.actors[speaker].mood = static_cast<Art::Mood>(*mood);
-    }
+    if (!stage.actors.empty()) speaker = PlaceOf(idol);           // with nobody to be seen, anybody may be heard
+    if (words.size() > 1 && speaker >= 0) stage.actors[speaker].mood = MoodOf(words.back());
     auto line = std::ranges::find_if(voices, [&](auto& known) { return known.idol == idol.id && known.text == text; });
     if (line != voices.end()) {
       voice = line->cue;
@@ -147,12 +201,15 @@ private:
         story.voices.push_back(
           {.name = voice, .file = (world / "sound/voices" / (line->recording + ".opus")).string(), .category = "voice"});
     }
+    ++story.lines[idol.id];
     Say(idol.FirstName(), text);
   }
 
   void Say(const std::string& name, const std::string& text) {
     Expect(lengthOf(text) <= longestLine, fmt::format("{} characters do not fit into the box", lengthOf(text)));
     auto& page = AddPage();
+    story.length += lengthOf(text);
+    if (!stage.background.empty()) ++visits[stage.background];
     Json area;
     area.Set("Name", name).Set("Dialogue", text);
     page.Set("TextArea", std::move(area));
@@ -160,9 +217,20 @@ private:
 
   void Title(const std::vector<std::string>& texts) {
     Expect(texts.size() == 2, "a title has a number and a name");
+    story.title = texts[0];
+    story.subtitle = texts[1];
     Json title;
     title.Set("EpisodeNumber", texts[0]).Set("EpisodeName", texts[1]);
     AddPage().Set("SubTitle", std::move(title)).Set("AutoMoveFrame", 1);
+  }
+
+  void PlayMovie(const std::vector<std::string>& words) {
+    Expect(words.size() == 2, "a movie needs its music");
+    Needs(ResourceManager::GetHashedMp4FileName(words[0], false));
+    Json music, movie;
+    music.Set("BgmFileName", MusicOf(words[1]));
+    movie.Set("FileName", words[0]).Set("IsBlocking", true).Set("BgmInfo", Json::List{std::move(music)});
+    AddPage().Set("InlineMovie", std::move(movie));
   }
 
   void Choose(const std::vector<std::string>& labels) {
@@ -182,44 +250,69 @@ private:
 
   Json& AddPage() {
     auto& page = pages.emplace_back(Json::Map{});
-    if (!stage.background.empty()) page.Set("BackGround", Json(Json::Map{}).Set("FileName", stage.background));
-    Json::List people(stage.actors.empty() ? 0 : static_cast<size_t>(stage.actors.rbegin()->first) + 1);
+    Json ground;
+    if (!stage.background.empty()) ground.Set("FileName", fadeFrom.empty() ? stage.background : fadeFrom);
+    if (!fadeFrom.empty()) ground.Set("CrossFadeToFileName", stage.background);
+    if (!stage.color.empty()) ground.Set("Color", stage.color);
+    if (!ground.IsNull()) page.Set("BackGround", std::move(ground));
+    if (auto people = People(); !people.empty()) page.Set("Charas", std::move(people));
+    if (!stage.item.empty()) page.Set("Item", Json(Json::Map{}).Set("FileName", stage.item));
+    Json heard, sounds;
+    if (!stage.music.empty()) heard.Set("BgmFileName", stage.music);
+    if (!voice.empty()) heard.Set("VoiceFileName", voice);
+    if (!sound.empty()) sounds.Set("SeFileName", sound);
+    if (!stage.loop.empty()) sounds.Set("LoopSeFileName", stage.loop);
+    if (!sounds.IsNull()) heard.Set("Se", std::move(sounds));
+    if (!heard.IsNull()) page.Set("Sound", std::move(heard));
+    if (!effect.empty()) page.Set("Effect", Json(Json::Map{}).Set("Name", effect).Set("SameEffectContinuousPlayMode", 1));
+    if (!stage.filter.empty()) page.Set("Filter", Json(Json::Map{}).Set("Name", stage.filter));
+    if (answer) page.Set("ChoiceGroup", Answer(answer));
+    shown = stage;
+    leaving.clear();
+    speaker = -1;
+    for (auto once : {&voice, &sound, &effect, &fadeFrom}) once->clear();
+    return page;
+  }
+
+  Json::List People() {
+    int last = std::max(stage.actors.empty() ? -1 : stage.actors.rbegin()->first, leaving.empty() ? -1 : leaving.rbegin()->first);
+    Json::List people(static_cast<size_t>(last + 1));
+    for (auto& [place, actor] : leaving) people[place] = PersonOf(actor).Set("FadeOutSpeed", 1);
     for (auto& [place, actor] : stage.actors) {
-      // Uniform, casual, stage, lesson: 1 to 4, as the pictures are numbered.
-      static constexpr int outfits[] = {3, 1, 2, 4};
-      auto body = fmt::format("adv_chara_{:03}_{:02}", actor.idol->id, outfits[static_cast<int>(actor.outfit)]),
-           face = fmt::format("{}_{:02}", body, static_cast<int>(actor.mood) + 1);
-      Needs(body + ".png");
-      Needs(face + ".png");
-      Json person;
-      person.Set("FileName", face);
-      if (std::exchange(actor.isNew, false)) person.Set("FadeInSpeed", 1);
+      auto person = PersonOf(actor);
+      auto same = shown.actors.find(place);
+      if (same == shown.actors.end() || same->second.idol != actor.idol || same->second.outfit != actor.outfit ||
+        shown.background != stage.background)
+        person.Set("FadeInSpeed", 1);
       if (place == speaker) person.Set("IsSpeaker", true).Set("IsFront", true);
       people[place] = std::move(person);
     }
-    if (!people.empty()) page.Set("Charas", std::move(people));
-    Json heard;
-    if (!stage.music.empty()) heard.Set("BgmFileName", stage.music);
-    if (!voice.empty()) heard.Set("VoiceFileName", voice);
-    if (!sound.empty()) heard.Set("Se", Json(Json::Map{}).Set("SeFileName", sound));
-    if (!heard.IsNull()) page.Set("Sound", std::move(heard));
-    if (!effect.empty()) page.Set("Effect", Json(Json::Map{}).Set("Name", effect));
-    if (answer) page.Set("ChoiceGroup", Answer(answer));
-    speaker = -1;
-    voice.clear();
-    sound.clear();
-    effect.clear();
-    return page;
+    return people;
+  }
+
+  Json PersonOf(const Stage::Actor& actor) {
+    // Uniform, casual, stage, lesson: 1 to 4, as the pictures are numbered.
+    static constexpr int outfits[] = {3, 1, 2, 4};
+    auto body = fmt::format("adv_chara_{:03}_{:02}", actor.idol->id, outfits[static_cast<int>(actor.outfit)]),
+         face = fmt::format("{}_{:02}", body, static_cast<int>(actor.mood) + 1);
+    Needs(body + ".png");
+    Needs(face + ".png");
+    Json person;
+    person.Set("FileName", face);
+    if (!actor.light.empty()) person.Set(actor.light, true);
+    return person;
   }
 
   const std::filesystem::path& world;
   const Cast& cast;
   std::vector<VoiceLine> voices;
-  std::set<std::string> sounds;
+  std::set<std::string> sounds, loops;
   Story story;
   std::vector<Json> pages;
-  Stage stage, before;
-  std::string voice, sound, effect;             // of the next page alone
+  std::map<std::string, int> visits;
+  Stage stage, before, shown;                   // now, at the last choice, and on the last page
+  std::map<int, Stage::Actor> leaving;
+  std::string voice, sound, effect, fadeFrom;   // of the next page alone
   std::vector<std::string> answers;
   int number = 0, speaker = -1, group = 0, answer = 0;
 };

@@ -3,6 +3,7 @@
 #include "engine/json/Json.h"
 #include "engine/sound/CueSheetWriter.h"
 #include "world/cast/Cast.h"
+#include <map>
 #include <set>
 
 namespace World {
@@ -12,6 +13,10 @@ struct Story {
   Engine::Json script;
   std::vector<Engine::CueSource> voices;        // lines of the cue sheet that goes with it
   std::set<std::string> files;                  // pictures and music that it needs
+  std::string title, subtitle;
+  std::map<int, int> lines;                     // how many each idol says
+  size_t length = 0;                            // of all that is to be read
+  std::string place;                            // where most of it happens: "008"
 };
 
 // Throws std::runtime_error naming file and line when something is not understood or does not exist.

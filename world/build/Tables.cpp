@@ -1,4 +1,5 @@
 #include "Tables.h"
+#include "Episodes.h"
 #include "storage/crypt/Manager.h"
 #include <fmt/format.h>
 #include <fstream>
@@ -36,6 +37,7 @@ void AddAll(Tables& tables) {
   AddEventTables(tables);
   AddShops(tables);
   AddLoginBonuses(tables);
+  AddEpisodes(tables);
 }
 
 std::vector<std::string> Tables::AddEmptyOnes(const std::filesystem::path& gameSources) {

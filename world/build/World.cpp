@@ -1,10 +1,12 @@
 #include "World.h"
+#include "Episodes.h"
 #include "Stories.h"
 #include "Tables.h"
 #include "engine/crypt/Digest.h"
 #include "engine/crypt/Encoding.h"
 #include "engine/files/Files.h"
 #include "server/ContentBuilder.h"
+#include "storage/resources/ResourceManager.h"
 #include "world/art/Art.h"
 #include "world/charts/Charts.h"
 #include "world/music/Sheets.h"
@@ -82,6 +84,22 @@ void paint(const fs::path& world, const fs::path& folder, const std::string& onl
   Files::Write(stamp, digest);
 }
 
+// Episodes show who is in them: they get another cover when that changes, not when a comma does.
+void paintCovers(const Tables& tables, const fs::path& folder, const std::string& only, Progress& progress) {
+  auto covers = Covers(tables);
+  Digest digest(DigestKind::Md5);
+  digest.Add(AsBytes(digestOf({tables.world / "art", tables.world / "cast"})));
+  for (auto& cover : covers)
+    digest.Add(AsBytes(fmt::format("{} {} {} {} {}|", cover.name, cover.place, fmt::join(cover.people, ","), cover.title, cover.subtitle)));
+  auto now = ToHex(digest.Finish()), stamp = folder.string() + ".md5";
+  if (Files::ReadText(stamp) == now) return;
+  fs::remove(stamp);
+  fs::remove_all(folder);
+  Art::PaintCovers(
+    tables.cast, covers, folder, only, [&](size_t done, size_t total) { progress.Count("Painting the covers", done, total); });
+  Files::Write(stamp, now);
+}
+
 // ---- every file under the name and in the form in which the game asks for it
 
 // Archives, and what begins the names of their files. Whoever changes a card makes devices fetch the cards again, and no more.
@@ -121,6 +139,15 @@ public:
       if (!data) throw std::runtime_error("cannot read " + file.string());
       Add(file.filename().string(), data->View(), archive);
     }
+  }
+  // Scripts come with the pictures, voices when somebody wants to hear them.
+  void AddStories(const fs::path& folder) {
+    for (auto& entry : fs::directory_iterator(folder))
+      if (auto data = Files::Map(entry.path().string())) {
+        auto name = entry.path().filename().string();
+        if (name.ends_with(".acb")) Keep(name, data->View(), "");
+        else Add(name, data->View(), "stories");
+      }
   }
   // Without an archive it goes where files of its name belong.
   void Add(std::string name, ByteView data, std::string archive = {}) {
@@ -200,6 +227,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   Tables tables(world);
   AddAll(tables);
   BuildStories(world, tables.cast, parts / "stories");
+  paintCovers(tables, parts / "covers", only, progress);
   auto empty = tables.AddEmptyOnes(world.parent_path() / "src");
 
   progress.Step("Packing");
@@ -209,11 +237,18 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
     std::chrono::duration_cast<std::chrono::minutes>(std::chrono::system_clock::now().time_since_epoch()).count() - 29'000'000;
   Packer packer(to, content);
   for (auto part : {"pictures", "sound", "charts"}) packer.Add(parts / part);
-  packer.Add(parts / "stories", "stories");
+  packer.Add(parts / "covers", "stories");
+  packer.AddStories(parts / "stories");
   packer.Add("credit.txt", AsBytes(credits(world, tables.cast)));
-  for (auto& entry : fs::directory_iterator(world / "movies"))
-    if (auto movie = Files::Map(entry.path().string())) packer.AddMovie(entry.path().stem().string() + ".enc", movie->View());
+  for (auto& entry : fs::directory_iterator(world / "movies")) {
+    auto movie = Files::Map(entry.path().string());
+    auto name = entry.path().stem().string();
+    // M001 is the video of the first song; the others belong to stories.
+    if (movie && name.starts_with('M')) packer.AddMovie(name + ".enc", movie->View());
+    else if (movie) packer.Add(ResourceManager::GetHashedMp4FileName(name, false), movie->View(), "stories");
+  }
   content.onDemand = {"^M\\d+\\.enc$"};
+  for (auto& episode : ScenarioMaster::Load()) content.onDemand.push_back("^" + episode.VoiceCueName() + "\\.acb$");
   content.tutorialArchives = {"start"};
   for (auto& [name, dump] : tables.dumps) content.AddMasterDump(name, dump);
   content.newPlayer = MakeNewPlayer(tables);

@@ -38,18 +38,20 @@ Art::Knots readPath(const std::string& path) {
 Cast LoadCast(const std::filesystem::path& folder) {
   Cast cast{ReadBlocks<Group>(folder / "groups.txt"), ReadBlocks<Idol>(folder / "idols.txt"), ReadGrid<Card>(folder / "cards.txt"),
     ReadGrid<Thing>(folder / "items.txt"), ReadGrid<Thing>(folder / "honors.txt"), ReadGrid<StockCard>(folder / "stock.txt"),
-    ReadGrid<HelpPage>(folder / "help.txt")};
+    ReadGrid<HelpPage>(folder / "help.txt"), ReadBlocks<Idol>(folder / "others.txt")};
   for (auto& idol : cast.idols) {
     bool known = false;
     for (auto& group : cast.groups) known |= group.id == idol.group;
     if (!known) throw std::runtime_error(idol.name + " belongs to no group");
     idol.cut = idol.group - 1;
-    idol.tall = idol.centimetres / 158.f;
   }
+  for (auto people : {&cast.idols, &cast.others})
+    for (auto& one : *people) one.tall = one.centimetres / 158.f;
   for (auto& lock : ReadGrid<Art::Lock>(folder / "hair.txt")) {
     lock.knots = readPath(lock.path);
-    for (auto& idol : cast.idols)
-      if (idol.id == lock.idol) idol.locks.push_back(lock);
+    for (auto people : {&cast.idols, &cast.others})
+      for (auto& one : *people)
+        if (one.id == lock.idol) one.locks.push_back(lock);
   }
   for (auto& card : cast.cards) cast.Get(card.idol);
   return cast;

@@ -116,6 +116,7 @@ struct Cast {
   std::vector<Thing> items, honors;
   std::vector<StockCard> stock;
   std::vector<HelpPage> help;
+  std::vector<Idol> others;                    // who only live in stories, and have no cards
   const Idol& Get(int id) const;
   std::vector<const Idol*> Members(int group) const;
 };

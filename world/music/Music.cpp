@@ -70,10 +70,12 @@ void RenderEffects(const std::filesystem::path& world, const std::string& only, 
 
 void RenderVoices(const std::filesystem::path& world, const std::string& only, const std::filesystem::path& waves) {
   Speaker speaker(world);
-  for (auto& line : VoiceLines(world)) {
-    if (!Wanted("voices/" + line.cue, only)) continue;
-    auto sound = speaker.Speak(line);
-    Keep(sound, world / "sound/voices" / (line.cue + ".opus"), 32, true, waves);
+  for (auto& lines : {VoiceLines(world), StoryLines(world)}) {
+    for (auto& line : lines) {
+      if (!Wanted("voices/" + line.cue, only)) continue;
+      auto sound = speaker.Speak(line);
+      Keep(sound, world / "sound/voices" / (line.cue + ".opus"), 32, true, waves);
+    }
   }
 }
 

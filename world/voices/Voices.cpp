@@ -94,6 +94,16 @@ std::vector<VoiceLine> VoiceLines(const std::filesystem::path& world) {
   return lines;
 }
 
+std::vector<VoiceLine> StoryLines(const std::filesystem::path& world) {
+  std::vector<VoiceLine> lines;
+  std::map<int, int> count;
+  for (auto& row : ReadGrid<VoiceRow>(world / "voices/stories.txt")) {
+    auto cue = fmt::format("vo_story_{:03}_{:03}", row.idol, ++count[row.idol]);
+    lines.push_back({.idol = row.idol, .text = row.text, .kana = row.kana, .cue = cue, .recording = cue});
+  }
+  return lines;
+}
+
 std::vector<VoiceLine> StampLines(const std::filesystem::path& world) {
   std::vector<VoiceLine> stamps;
   std::map<int, int> count;

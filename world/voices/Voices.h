@@ -30,6 +30,8 @@ struct VoiceLine {
 };
 
 std::vector<VoiceLine> VoiceLines(const std::filesystem::path& world);
+// What is said aloud in stories; each story's sheet holds its own.
+std::vector<VoiceLine> StoryLines(const std::filesystem::path& world);
 // Four of them speak from the stamps of the chat: sheet Stamp_005 for the fifth idol.
 std::vector<VoiceLine> StampLines(const std::filesystem::path& world);
 

@@ -43,8 +43,7 @@ static void Cover(TweenerAlpha& cover, Color color, float from, float to) {
   cover.PlayAnimation();
 }
 
-Task<> ZenithAuditionCharacterAnimation::Introduce(
-  const GachaResultGetCardModel& card, AuditionPortrait portrait, Vec2 offset, bool isAuto) {
+Task<> ZenithAuditionCharacterAnimation::Introduce(GachaResultGetCardModel card, AuditionPortrait portrait, Vec2 offset, bool isAuto) {
   constexpr float autoSeconds = 2;
   Host().SetActive(true);
   tapToNext->SetActive(!isAuto);
@@ -68,7 +67,7 @@ Task<> ZenithAuditionCharacterAnimation::Introduce(
 }
 
 // Silence, two heartbeats, her eyes. Who has signed her card does it now.
-Task<> ZenithAuditionCharacterAnimation::PlaySpecialPerformance(const GachaResultGetCardModel& card, const AuditionPortrait& portrait) {
+Task<> ZenithAuditionCharacterAnimation::PlaySpecialPerformance(GachaResultGetCardModel card, AuditionPortrait portrait) {
   constexpr float wordsSeconds = 2.5f, signPause = 0.5f, signSeconds = 3, penSeconds = 1.9f, hush = 0.12f;
   auto& sound = SoundManager::Instance();
   auto loud = sound.NormalBgmVolume();

@@ -74,10 +74,10 @@ private:
   RECORD_END
 public:
   bool HasSpecialPerformance() const { return special != nullptr; }
-  Task<> Introduce(const GachaResultGetCardModel& card, AuditionPortrait portrait, Vec2 offset, bool isAuto);
+  Task<> Introduce(GachaResultGetCardModel card, AuditionPortrait portrait, Vec2 offset, bool isAuto);
 
 private:
-  Task<> PlaySpecialPerformance(const GachaResultGetCardModel& card, const AuditionPortrait& portrait);
+  Task<> PlaySpecialPerformance(GachaResultGetCardModel card, AuditionPortrait portrait);
   void PrepareCharacterCutin(const GachaResultGetCardModel& card, const AuditionPortrait& portrait);
   void ColorBirthday(const CardMaster& card);
 };

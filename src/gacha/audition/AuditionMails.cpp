@@ -218,7 +218,7 @@ Task<> ZenithAuditionMailAnimationManager::PlayOrderAnimation(Cards cards, bool 
   co_await Delay(MoveCenterDuration + MoveTargetDuration);
 }
 
-Task<> ZenithAuditionMailAnimationManager::PlayOpenAnimation(const GachaResultGetCardModel& card, size_t index, bool isHush) {
+Task<> ZenithAuditionMailAnimationManager::PlayOpenAnimation(GachaResultGetCardModel card, size_t index, bool isHush) {
   constexpr float autoWait = 0.25f;
   Cover({}, 1, 0, FadeInDuration);
   auto& ordered = *mails.at(index);

@@ -1,6 +1,7 @@
 #pragma once
 // Each idol of an audition has sent a letter. The letters of a group of eleven fly in and wait in a row; then one after the
 // other comes forward. What its colour says may be too little: then it rises before it opens.
+#include "engine/anim/Clip.h"
 #include "engine/anim/ParticleSystem.h"
 #include "engine/core/Random.h"
 #include "gacha/GachaResultModel.h"
@@ -95,7 +96,7 @@ public:
   void SetActive(bool active);
   Task<> PlayOrderAnimation(Cards cards, bool isLastGroup, int group, bool ignoreRaising);
   // `isHush`: what comes next begins in the dark.
-  Task<> PlayOpenAnimation(const GachaResultGetCardModel& card, size_t index, bool isHush);
+  Task<> PlayOpenAnimation(GachaResultGetCardModel card, size_t index, bool isHush);
   void SetMailCharacterImage(const GachaResultGetCardModel& card, size_t index);
 
 private:

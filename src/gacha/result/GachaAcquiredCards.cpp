@@ -93,7 +93,7 @@ Task<> GachaAcquiredCardsScrollList::PlayCardAnimationAsync() {
 
 // ---- what came besides
 
-Task<> GachaAcquiredFreebiesView::RenderAsync(const std::vector<::RewardData>& acquiredFreebiesList) {
+Task<> GachaAcquiredFreebiesView::RenderAsync(std::vector<::RewardData> acquiredFreebiesList) {
   Host().SetActive(!acquiredFreebiesList.empty());
   if (acquiredFreebiesList.empty()) co_return;
   for (auto& reward : acquiredFreebiesList)

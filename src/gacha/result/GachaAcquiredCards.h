@@ -65,7 +65,7 @@ class GachaAcquiredFreebiesView : public Engine::Component {
   FIELD(arrow, Ref<Object>);
   RECORD_END
 public:
-  Task<> RenderAsync(const std::vector<::RewardData>& acquiredFreebiesList);
+  Task<> RenderAsync(std::vector<::RewardData> acquiredFreebiesList);
 };
 
 }

@@ -54,7 +54,7 @@ Task<> GachaResultScene::LoadAsync() {
   acquiredCardsScrollList->Initialize(model.GetCards);
   messageBar->Host().SetActive(model.ChanceEndTime.has_value());
   if (model.ChanceEndTime) messageBar->UpdateText(MessageID::GachaChance, *model.ChanceEndTime);
-  dreamGauge->Render(model.NextGachaModel ? model.NextGachaModel->DreamInfoModel : std::nullopt, false);
+  dreamGauge->Render(model.NextGachaModel ? model.NextGachaModel->DreamInfoModel : std::nullopt, true);
   repurchaseButtonPresenter->Initialize(model);
   co_await acquiredFreebiesView->RenderAsync(model.AcquiredItemList);
 }

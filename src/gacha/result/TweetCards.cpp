@@ -10,8 +10,8 @@
 
 namespace ovo::Gacha {
 
-void SelectTweetTargetPopup::Initialize(const std::vector<TweetTargetCardModel>& cards) {
-  for (auto& card : cards) {
+void SelectTweetTargetPopup::Initialize(const std::vector<TweetTargetCardModel>& targets) {
+  for (auto& card : targets) {
     auto icon = cardIconBase->Host().Clone(cardIconBase->Host().Parent())->Get<GachaResultCardIcon>();
     icon->Host().SetActive(true);
     icon->cardIcon->SetData(card.CardMaster);
@@ -21,6 +21,8 @@ void SelectTweetTargetPopup::Initialize(const std::vector<TweetTargetCardModel>&
     });
   }
   cardIconBase->Host().Destroy();
+  float around = window->Size().y - cards->Parent()->Size().y;
+  window->SetHeight(std::min(window->Size().y, around + cards->Size().y));
 }
 
 static std::string TextOf(const CardMaster& card) {

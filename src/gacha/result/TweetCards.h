@@ -28,9 +28,11 @@ public:
 class SelectTweetTargetPopup : public PopupBase<SelectTweetTargetPopup> {
   DECLARE_COMPONENT(SelectTweetTargetPopup, PopupBase<SelectTweetTargetPopup>)
   FIELD(cardIconBase, Ref<GachaResultCardIcon>);
+  FIELD(window, Ref<Object>);                   // as high as it needs to be, up to what its layout says
+  FIELD(cards, Ref<Object>);
   RECORD_END
 public:
-  void Initialize(const std::vector<TweetTargetCardModel>& cards);
+  void Initialize(const std::vector<TweetTargetCardModel>& targets);
 
 private:
   Task<> PostAsync(const CardMaster* card);

@@ -5,6 +5,7 @@
 #include "engine/scene/graphics/Image.h"
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"
+#include "foundation/Basics.h"
 
 namespace LiveStage {
 

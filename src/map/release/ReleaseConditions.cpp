@@ -5,17 +5,16 @@
 #include "cards/Intimate.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
+#include "home/Hooks.h"
 #include "live/stage/LiveRecord.h"
 #include "live/stage/MusicMasters.h"
 #include "live/stage/SongSelectLoadParameter.h"
-#include "home/Hooks.h"
 #include "map/Hooks.h"
 #include "player/ItemMaster.h"
 #include "player/Player.h"
 #include "player/RewardData.h"
 #include "storage/resources/ResourceManager.h"
-#include "story/data/ScenarioMasters.h"
-#include "story/data/ScenarioRepository.h"
+#include "story/browser/EpisodeTypes.h"
 #include "story/data/ScenarioRequests.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupCreator.h"
@@ -110,7 +109,9 @@ ReleaseConditionModel Create(const ReleaseConditionMaster& master) {
       model.IsAchieved = LiveRecordRepository::Instance().GetTotalClearCount(song.MusicId) >= master.ConditionNum;
       return model;
     }
-    default: throw std::invalid_argument(Format("{0}は定義されていないReleaseConditionMaster.Conditionです", static_cast<int32_t>(master.ConditionType)));
+    default:
+      throw std::invalid_argument(
+        Format("{0}は定義されていないReleaseConditionMaster.Conditionです", static_cast<int32_t>(master.ConditionType)));
   }
 }
 
@@ -133,7 +134,8 @@ bool IsReleased(ReleaseType type, int32_t id) {
 // ---- the way there
 
 static Task<bool> AskToUseItemAsync(ReleaseConditionModel model) {
-  DevuValueChangeModel change(model.OwnNum, model.ConsumedOwnNum(), RewardData(RewardType::Item, model.Master->ConditionId, 1).MiniIconFileName());
+  DevuValueChangeModel change(
+    model.OwnNum, model.ConsumedOwnNum(), RewardData(RewardType::Item, model.Master->ConditionId, 1).MiniIconFileName());
   co_return co_await DevuPopupCreator::ResourceUsePopupAsync(model.ReleaseConfirmMessage(), change);
 }
 
@@ -142,7 +144,7 @@ Task<bool> ReleaseCondition::ReleaseConditionPopupUseCase::SelectAsync(ReleaseCo
   auto& master = *model.Master;
   switch (master.ConditionType) {
     case ConditionType::Scenario:
-      scenes.LoadScene(Scene::Episode, {}, false, true);
+      scenes.LoadScene(Scene::Episode, std::make_shared<Episode::EpisodeSceneLoadParameter>(int64_t{master.ConditionId}, 0), false, true);
       break;
     case ConditionType::Item: co_return co_await AskToUseItemAsync(model);
     case ConditionType::IntimateMax:
@@ -199,7 +201,8 @@ void ReleaseConditionPopup::Initialize(std::vector<ReleaseConditionModelCreator:
     GetMessage(groups.size() > 1 ? MessageID::MultipleReleaseConditionDescription : MessageID::SingleReleaseConditionDescription));
   std::vector<std::shared_ptr<ReleaseConditionNodeModel>> nodes;
   float height = 0, spacing = 8;
-  for (auto& group : groups) height += nodes.emplace_back(std::make_shared<ReleaseConditionNodeModel>(std::move(group)))->NodeSize() + spacing;
+  for (auto& group : groups)
+    height += nodes.emplace_back(std::make_shared<ReleaseConditionNodeModel>(std::move(group)))->NodeSize() + spacing;
   auto most = scrollList->Host().Size().y;
   window->SetHeight(window->Size().y - most + std::min(height - spacing, most));
   scrollList->MakeList(nodes);
@@ -226,7 +229,7 @@ Task<bool> ShowReleaseConditionPopupUseCase::ShowAsync(ReleaseType type, int32_t
 
 AT_START {
   Hooks::showReleaseConditions = ShowReleaseConditionPopupUseCase::ShowAsync;
-  constexpr auto battles = ReleaseConditionMaster::BattleStageReleaseId;
+  static constexpr auto battles = ReleaseConditionMaster::BattleStageReleaseId;
   Hooks::refreshBattleStage = Episode::SyncScenarioUseCase::SyncScenarioAsync;
   Hooks::isBattleStageOpen = [] { return ReleaseConditionModelCreator::IsReleased(ReleaseType::Function, battles); };
   Hooks::explainBattleStage = [] { Forget(ShowReleaseConditionPopupUseCase::ShowAsync(ReleaseType::Function, battles)); };

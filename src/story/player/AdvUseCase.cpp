@@ -133,7 +133,7 @@ Task<> AdvCreator::PlayTutorialAdvAsync(TutorialScenarioId tutorialScenarioId, R
   co_await AdvUseCase::CreateAndPlayAsync(scenario->File, option, !isShipped, parent);
 }
 
-Task<AdvUseCase::Offer> AdvUseCase::OfferAsync(const ScenarioMaster& master, AdvOptionRef option, bool asks) {
+Task<AdvUseCase::Offer> AdvUseCase::OfferAsync(const ScenarioMaster& master, AdvOptionRef option, bool asks, std::function<void()> onPlay) {
   auto bookmark = BookmarkRepository::Instance().Find(master.ScenarioId);
   auto page = co_await DevuPopupCreator::ConfirmResumeEpisodePopupAsync(bookmark ? std::optional(bookmark->Page) : std::nullopt);
   if (!page) co_return Offer::Canceled;
@@ -149,6 +149,7 @@ Task<AdvUseCase::Offer> AdvUseCase::OfferAsync(const ScenarioMaster& master, Adv
     option->IsPlayVoice = answer.isWithVoice;
   }
   if (bookmark && !co_await ovo::Network::ScenarioNetworkService::ConnectResumeAsync(bookmark->UserBookmarkId)) co_return Offer::Failed;
+  if (onPlay) onPlay();
   co_await PlayAsync(script, option, *page, true, {});
   co_return Offer::Played;
 }

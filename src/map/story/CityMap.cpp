@@ -1,0 +1,149 @@
+#include "CityMap.h"
+#include "device/sound/SoundManager.h"
+#include "storage/resources/ResourceManager.h"
+#include "ui/popups/DevuPopupCreator.h"
+
+namespace Map {
+
+void MapIcon::SetView(CommonMapMaster map) {
+  MapMaster = map;
+  Host().SetAnchoredPosition(map.Position());
+  Host().SetActive(map.IsReleased());
+  auto& resources = ResourceManager::Instance();
+  resources.LoadTexture(*cityIcon, map.IconImagePath());
+  bool hasMini = !map.SdImagePath().empty();
+  miniIcon->Host().SetActive(hasMini);
+  if (hasMini) resources.LoadTexture(*miniIcon, map.SdImagePath());
+  cityFrame->SetAnchoredPosition(Vec2{hasMini ? BesideMiniIcon : 0, cityFrame->AnchoredPosition().y});
+  mapName->SetText(map.SubTitle());
+  progress->Host().SetActive(!map.IsCleared());
+  progress->SetText(Format("{0}/{1}", map.Step(), map.LastSquareStep()));
+  clearIcon->SetActive(map.IsCleared());
+}
+
+// ---- the way to other districts
+
+static void ExplainLock(const MapGroupMaster* toBeCleared) {
+  if (toBeCleared) Forget(DevuPopupCreator::OkPopupAsync(MapMasterExtensions::GetNeedClearMessage(*toBeCleared)));
+}
+
+void MapGroupButton::Initialize(CommonMapGroupMaster group, std::function<void()> showMapArea) {
+  Group = group;
+  groupName->SetText(group.Name());
+  bool isReleased = group.IsReleased();
+  lockIcon->SetActive(!isReleased);
+  clearIcon->SetActive(group.IsCleared());
+  button->Clicked().Subscribe(*this, [group, isReleased, showMapArea] {
+    showMapArea();
+    if (!isReleased) ExplainLock(MapMasterExtensions::GetPreMapGroup(group));
+  });
+}
+
+void AreaTab::Initialize(
+  CommonMapAreaMaster area, std::function<void(CommonMapGroupMaster)> showMapGroup, std::function<void()> hideGroupTabs) {
+  mapArea = area;
+  label->SetText(area.Name());
+  bool isReleased = area.IsFree() ? MapProgressRepository::Instance().CurrentMap.IsFree : area.IsReleased();
+  clearImage->SetActive(isReleased && area.IsCleared());
+  lockBackground->SetActive(!isReleased);
+  nodeParent->SetActive(false);
+  mapGroupButtonBase->Host().SetActive(false);
+  auto groups = area.GetGroupViewModels();
+  if (groups.size() == 1) {
+    button->Clicked().Subscribe(*this, [=, group = groups.front()] {
+      hideGroupTabs();
+      showMapGroup(group);
+      if (!isReleased) ExplainLock(MapMasterExtensions::GetPreMapGroup(area));
+    });
+    return;
+  }
+  for (auto& group : groups) {
+    auto node = mapGroupButtonBase->Host().Clone(mapGroupButtonBase->Host().Parent())->Get<MapGroupButton>();
+    node->Host().SetActive(true);
+    node->Initialize(group, [=] { showMapGroup(group); });
+    nodes.push_back(node);
+  }
+  button->Clicked().Subscribe(*this, [this, hideGroupTabs] {
+    bool wasOpen = nodeParent->IsActiveSelf();
+    hideGroupTabs();
+    nodeParent->SetActive(!wasOpen);
+  });
+}
+
+void AreaTab::ChangeGroupButtonsColorDefault(const CommonMapGroupMaster& group) {
+  selectedMark->SetActive(group.GetAreaViewModel() == mapArea);
+  for (auto& node : nodes) node->ChangeColor(node->Group == group);
+}
+
+// ---- the picture
+
+Task<> CityBackground::InitializeAsync(std::string fileName) {
+  if (auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), 1, true, true))
+    backImage->SetTexture(picture);
+}
+
+void CityBackground::MoveTo(Vec2 place) {
+  Vec2 room = (Host().Size() - viewRect->Size()) * 0.5f;
+  room = {std::max(0.f, room.x), std::max(0.f, room.y)};
+  Host().SetAnchoredPosition(Vec2{std::clamp(place.x, -room.x, room.x), std::clamp(place.y, -room.y, room.y)});
+}
+
+void CityBackground::FocusCity(Vec2 place) { MoveTo(-place); }
+
+void CityBackground::OnDrag(const PointerEvent& event) {
+  MoveTo(Vec2{Host().AnchoredPosition().x, Host().AnchoredPosition().y} + event.delta);
+}
+
+// ---- the page
+
+void CityMap::OnStart() {
+  mapIconPool.Initialize(*mapIconBase, {}, {},
+    [this](MapIcon& icon) { icon.button->Clicked().Subscribe(icon, [this, &icon] { ShowMap.Publish(*icon.MapMaster); }); });
+  mapIconBase->Host().SetActive(false);
+  MakeTabs();
+}
+
+void CityMap::MakeTabs() {
+  std::vector<const MapAreaMaster*> rows = MapAreaMaster::FindAll([](auto&) { return true; });
+  std::ranges::stable_sort(rows, {}, [](auto area) -> const std::string& { return area->DisplayOrder; });
+  std::vector<CommonMapAreaMaster> areas;
+  for (auto row : rows) areas.emplace_back(*row);
+  if (MapFreeAreaMaster::Get()) areas.push_back(CommonMapAreaMaster::Free());
+  auto show = [this](CommonMapGroupMaster group) { Forget(ShowMapGroupAsync(group, {})); };
+  auto hide = [this] {
+    for (auto& tab : tabs) tab->HideGroupButtons();
+  };
+  for (auto& area : areas) {
+    auto tab = areaTabBase->Host().Clone(areaTabBase->Host().Parent())->Get<AreaTab>();
+    tab->Host().SetActive(true);
+    tab->Initialize(area, show, hide);
+    tabs.push_back(tab);
+  }
+  areaTabBase->Host().SetActive(false);
+}
+
+Task<> CityMap::ShowMapGroupAsync(CommonMapGroupMaster group, std::optional<CommonMapMaster> target) {
+  int mine = ++request;
+  if (currentMapGroup != group) {
+    co_await background->InitializeAsync(group.BgImagePath());
+    if (mine != request) co_return;
+    currentMapGroup = group;
+    groupNameText->SetText(group.Name());
+    mapIconPool.ReturnAll();
+    for (auto& map : group.GetCommonMapMasters()) mapIconPool.Get(&*mapIconsParent).SetView(map);
+    for (size_t i = 0; i < effectObjects.size(); ++i) effectObjects[i]->SetActive(static_cast<int32_t>(i) == group.EffectType());
+  }
+  if (target)
+    for (auto& icon : mapIconPool.Used())
+      if (icon->MapMaster == target) background->FocusCity(icon->MapMaster->Position());
+  for (auto& tab : tabs) tab->ChangeGroupButtonsColorDefault(group);
+  SoundManager::Instance().PlayBGM(group.Bgm(), false, 0, true);
+}
+
+DEFINE_COMPONENT(MapIcon)
+DEFINE_COMPONENT(MapGroupButton)
+DEFINE_COMPONENT(AreaTab)
+DEFINE_COMPONENT(CityBackground)
+DEFINE_COMPONENT(CityMap)
+
+}

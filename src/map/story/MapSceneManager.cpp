@@ -1,0 +1,106 @@
+// The story map lies over whatever screen the player is on; that one goes on beneath it.
+#include "CityMap.h"
+#include "MapBoard.h"
+#include "SortedMapListPopup.h"
+#include "device/sound/SoundManager.h"
+#include "foundation/SceneBase.h"
+#include "foundation/SceneManager.h"
+#include "ui/popups/PopupCreator.h"
+
+namespace Map {
+
+class MapSceneManager : public SubSceneBase {
+  COMPONENT(MapSceneManager, SubSceneBase)
+  FIELD(cityMap, Ref<CityMap>);
+  FIELD(sugorokuMap, Ref<SugorokuMap>);
+  RECORD_END
+public:
+  static Task<> ConfirmMapProgressAsync();
+
+protected:
+  Task<> LoadAsync() override;
+
+private:
+  Task<> ShowSugorokuAsync(CommonMapMaster map);
+  Task<> ShowCityAsync(CommonMapMaster map);
+  Task<> CloseAsync();
+  Task<> OpenSortedMapListPopupAsync();
+  void GoMypage();
+  std::string musicBefore = SoundManager::Instance().CurrentBgm();
+  SoundManager::BgmRequest howBefore = SoundManager::Instance().BgmSetting();
+  bool isClosing = false;
+};
+
+// Where the player is; before anything is known of that, the first one.
+static std::optional<CommonMapMaster> MapToOpen() {
+  if (auto current = CommonMapMaster::Find(MapProgressRepository::Instance().CurrentMap)) return current;
+  auto& maps = MapMaster::Load();
+  auto first = std::ranges::min_element(maps, {}, &MapMaster::Id);
+  return first == maps.end() ? std::nullopt : std::optional(CommonMapMaster(*first));
+}
+
+Task<> MapSceneManager::ConfirmMapProgressAsync() {
+  if (SceneManager::Instance().IsCurrentSubScene(SubScene::Map)) co_return;
+  InputBlock block;
+  co_await SceneManager::Instance().LoadSubSceneAsync<MapSceneManager>(SubScene::Map);
+}
+
+Task<> MapSceneManager::LoadAsync() {
+  auto map = MapToOpen();
+  if (!map) throw std::runtime_error("there are no maps");
+  cityMap->back->Clicked().Subscribe(*this, [this] { Forget(CloseAsync()); });
+  sugorokuMap->back->Clicked().Subscribe(*this, [this] { Forget(ShowCityAsync(*sugorokuMap->ShownMap())); });
+  for (auto& button : {cityMap->mypage, sugorokuMap->mypage}) button->Clicked().Subscribe(*this, [this] { GoMypage(); });
+  cityMap->sortedMapListButton->Clicked().Subscribe(*this, [this] { Forget(OpenSortedMapListPopupAsync()); });
+  cityMap->ShowMap.Subscribe(*this, [this](auto& chosen) { Forget(ShowSugorokuAsync(chosen)); });
+  co_await ShowCityAsync(*map);
+}
+
+Task<> MapSceneManager::ShowSugorokuAsync(CommonMapMaster map) {
+  InputBlock block;
+  co_await sugorokuMap->SetViewAsync(map);
+  sugorokuMap->Host().SetActive(true);
+  cityMap->Host().SetActive(false);
+}
+
+Task<> MapSceneManager::ShowCityAsync(CommonMapMaster map) {
+  InputBlock block;
+  auto group = map.GetGroupViewMaster();
+  if (!group) throw std::runtime_error("a map without a district");
+  cityMap->Host().SetActive(true);
+  sugorokuMap->Host().SetActive(false);
+  co_await cityMap->ShowMapGroupAsync(*group, map);
+}
+
+Task<> MapSceneManager::CloseAsync() {
+  if (std::exchange(isClosing, true)) co_return;
+  auto music = musicBefore;
+  auto how = howBefore;
+  co_await SceneManager::Instance().UnloadSubSceneAsync(SubScene::Map);
+  SoundManager::Instance().PlayBGM(music, how.loop, how.startTime, true);
+}
+
+void MapSceneManager::GoMypage() {
+  if (SceneManager::Instance().IsCurrentScene(Scene::Home)) Forget(CloseAsync());
+  else SceneManager::Instance().LoadScene(Scene::Home);
+}
+
+Task<> MapSceneManager::OpenSortedMapListPopupAsync() {
+  auto popup = co_await PopupCreator::CreateValuePopupAsync<SortedMapListPopup>();
+  popup->Initialize();
+  auto id = co_await popup->ShowAndWaitHidePopupAsync();
+  auto master = id ? MapMaster::GetByPK(*id) : nullptr;
+  if (master) co_await ShowSugorokuAsync(CommonMapMaster(*master));
+}
+
+// On whatever screen shall lead there.
+class MapConfirmButton : public Engine::Component {
+  COMPONENT(MapConfirmButton, Component)
+  FIELD(button, Ref<Button>);
+  RECORD_END
+  void OnStart() override {
+    button->Clicked().Subscribe(*this, [] { Forget(MapSceneManager::ConfirmMapProgressAsync()); });
+  }
+};
+
+}

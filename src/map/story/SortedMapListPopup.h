@@ -1,0 +1,74 @@
+#pragma once
+// All numbered maps in their order, district by district.
+#include "StoryMaps.h"
+#include "engine/scene/text/Text.h"
+#include "engine/scene/ui/Button.h"
+#include "ui/lists/ScrollList.h"
+#include "ui/popups/PopupBase.h"
+#include "ui/widgets/ObjectPool.h"
+
+namespace Map {
+
+ENUMERATION(MapState, int32_t, Locked = 0, InProgress = 1, Cleared = 2)
+
+struct MapNameNodeModel {
+  explicit MapNameNodeModel(const MapMaster& master);
+  const MapMaster* Master;
+  MapState Progress;
+};
+
+struct SortedMapListNodeModel : IFlexibleSizeListData {
+  static constexpr float MapNodeSize = 75, Space = 10;
+  explicit SortedMapListNodeModel(const MapGroupMaster& group);
+  const ::MapGroupMaster& MapGroupMaster;
+  std::vector<MapNameNodeModel> MapList;
+  float NodeSize() const override;
+};
+
+class MapNameNode : public Engine::Component {
+  DECLARE_COMPONENT(MapNameNode, Component)
+  FIELD(subTitle, Ref<Text>);
+  FIELD(episodeName, Ref<Text>);
+  FIELD(clearIcon, Ref<Object>);
+  FIELD(confirmMapButton, Ref<Button>);
+  FIELD(lockImage, Ref<Object>);
+  RECORD_END
+public:
+  void Render(const MapNameNodeModel& model);
+  void OnStart() override;
+
+private:
+  const MapMaster* master = nullptr;
+};
+
+class SortedMapListNode : public ScrollListNodeBase {
+  DECLARE_COMPONENT(SortedMapListNode, ScrollListNodeBase)
+  FIELD(areaNameText, Ref<Text>);
+  FIELD(groupNameText, Ref<Text>);
+  FIELD(textArea, Ref<Object>);                 // stays in sight as long as its group does
+  FIELD(maskRect, Ref<Object>);
+  FIELD(mapNameNodeBase, Ref<MapNameNode>);
+  FIELD(mapListParent, Ref<Object>);
+  RECORD_END
+public:
+  void onCreate() override;
+  void UpdateData() override;
+  void OnLateUpdate() override;
+
+private:
+  ObjectPool<MapNameNode> nodePool;
+};
+
+// The map that was chosen.
+class SortedMapListPopup : public ValuePopupBase<SortedMapListPopup, std::optional<int64_t>> {
+  using Base = ValuePopupBase<SortedMapListPopup, std::optional<int64_t>>;
+  DECLARE_COMPONENT(SortedMapListPopup, Base)
+  FIELD(list, Ref<ovo::ScrollList>);
+  FIELD(gotoLiveStageButton, Ref<Button>);
+  RECORD_END
+public:
+  void Initialize();
+  void Choose(int64_t mapId) { setResultValue(mapId); }
+};
+
+}

@@ -1,0 +1,79 @@
+#pragma once
+// The districts in which the numbered maps lie, what stands on their squares, and the map that repeats when all are done.
+#include "map/MapMasters.h"
+
+struct MapAreaMaster : MasterBase<MapAreaMaster> {
+  RECORD(MapAreaMaster, Engine::NoBase)
+  FIELD(Id, int32_t) = 0;
+  FIELD(Name, std::string);
+  FIELD(DisplayOrder, std::string);             // compared as text
+  RECORD_END
+  static const MapAreaMaster* GetByPK(int64_t id) { return FindBy<&MapAreaMaster::Id>(id); }
+};
+
+struct MapGroupMaster : MasterBase<MapGroupMaster> {
+  RECORD(MapGroupMaster, Engine::NoBase)
+  FIELD(Id, int32_t) = 0;
+  FIELD(AreaId, int32_t) = 0;
+  FIELD(Name, std::string);
+  FIELD(BgImgPath, std::string);
+  FIELD(EffectType, int32_t) = 0;               // in the air over it
+  FIELD(Bgm, std::string);
+  FIELD(DisplayOrder, std::string);
+  RECORD_END
+  static const MapGroupMaster* GetByPK(int64_t id) { return FindBy<&MapGroupMaster::Id>(id); }
+};
+
+struct MapFreeMaster : MasterBase<MapFreeMaster> {
+  RECORD(MapFreeMaster, Engine::NoBase)
+  FIELD(Title, std::string);
+  FIELD(SubTitle, std::string);
+  FIELD(PositionX, int32_t) = 0;
+  FIELD(PositionY, int32_t) = 0;
+  FIELD(BgImgPath, std::string);
+  FIELD(IconImgPath, std::string);
+  FIELD(SdImgPath, std::string);
+  FIELD(CharacterImgPath, std::string);
+  FIELD(LineStyle, int32_t) = 0;
+  FIELD(LineStyleParams, std::vector<int32_t>);
+  RECORD_END
+  static const MapFreeMaster* Get() { return Load().empty() ? nullptr : &Load().front(); }
+};
+
+struct MapFreeGroupMaster : MasterBase<MapFreeGroupMaster> {
+  RECORD(MapFreeGroupMaster, Engine::NoBase)
+  FIELD(Name, std::string);
+  FIELD(BgImgPath, std::string);
+  FIELD(Bgm, std::string);
+  RECORD_END
+  static const MapFreeGroupMaster* Get() { return Load().empty() ? nullptr : &Load().front(); }
+};
+
+struct MapFreeAreaMaster : MasterBase<MapFreeAreaMaster> {
+  RECORD(MapFreeAreaMaster, Engine::NoBase)
+  FIELD(Name, std::string);
+  RECORD_END
+  static const MapFreeAreaMaster* Get() { return Load().empty() ? nullptr : &Load().front(); }
+};
+
+struct MapFreeSquareMaster : MasterBase<MapFreeSquareMaster> {
+  RECORD(MapFreeSquareMaster, Engine::NoBase)
+  FIELD(Step, int32_t) = 0;
+  FIELD(SquareId, int32_t) = 0;
+  FIELD(IsFinal, bool) = false;
+  RECORD_END
+  static const MapFreeSquareMaster* GetFinalSquare() {
+    return Find([](auto& row) { return row.IsFinal; });
+  }
+};
+
+// What a square gives; an episode is one that it opens.
+struct SquareMaster : MasterBase<SquareMaster> {
+  RECORD(SquareMaster, Engine::NoBase)
+  FIELD(Id, int32_t) = 0;
+  FIELD(RewardType, int32_t) = 0;
+  FIELD(RewardId, int32_t) = 0;
+  FIELD(RewardNum, int32_t) = 0;
+  RECORD_END
+  static const SquareMaster* GetByPK(int32_t id) { return FindBy<&SquareMaster::Id>(id); }
+};

@@ -1,0 +1,194 @@
+#include "StoryMaps.h"
+#include "foundation/Hooks.h"
+#include "foundation/text/MessageManager.h"
+
+namespace Map {
+
+// ---- progress
+
+const MapProgressModel& MapProgressRepository::Get(const MapKey& key) {
+  return dictionary.try_emplace(key, MapProgressModel{.isFree = key.IsFree}).first->second;
+}
+
+void MapProgressRepository::Clear() {
+  dictionary.clear();
+  CurrentMap = {};
+}
+
+static const MapProgressModel& ProgressOf(const MapKey& key) { return MapProgressRepository::Instance().Get(key); }
+
+static bool IsFreeMapReleased() {
+  auto last = MapMaster::Find([](auto& map) { return map.IsFinal; });
+  return last && ProgressOf(MapKey(*last)).IsCleared();
+}
+
+// ---- maps
+
+static const MapFreeMaster& FreeRow() {
+  static const MapFreeMaster none;
+  auto row = MapFreeMaster::Get();
+  return row ? *row : none;
+}
+
+std::optional<CommonMapMaster> CommonMapMaster::Find(const ::Map::MapKey& key) {
+  if (key.IsFree) return Free();
+  auto master = MapMaster::GetByPK(key.MapId);
+  return master ? std::optional(CommonMapMaster(*master)) : std::nullopt;
+}
+
+std::string CommonMapMaster::Title() const { return master ? master->Title : FreeRow().Title; }
+std::string CommonMapMaster::SubTitle() const {
+  return master ? master->Subtitle : MessageManager::GetMessage(MessageID::FreeScoutLap, ProgressOf(MapKey()).ClearCount + 1);
+}
+std::string CommonMapMaster::EpisodeName() const { return master ? master->EpisodeName : ""; }
+Vec2 CommonMapMaster::Position() const {
+  return master ? Vec2{master->PositionX, master->PositionY}
+                : Vec2{static_cast<float>(FreeRow().PositionX), static_cast<float>(FreeRow().PositionY)};
+}
+std::string CommonMapMaster::BgImagePath() const { return master ? master->BgImgPath : FreeRow().BgImgPath; }
+std::string CommonMapMaster::IconImagePath() const { return master ? master->IconImgPath : FreeRow().IconImgPath; }
+std::string CommonMapMaster::SdImagePath() const { return master ? master->SdImgPath : FreeRow().SdImgPath; }
+std::string CommonMapMaster::CharacterImagePath() const { return master ? master->CharacterImgPath : FreeRow().CharacterImgPath; }
+int32_t CommonMapMaster::LineStyle() const { return master ? master->LineStyle : FreeRow().LineStyle; }
+std::vector<int32_t> CommonMapMaster::LineStyleParams() const { return master ? master->LineStyleParams : FreeRow().LineStyleParams; }
+int32_t CommonMapMaster::Step() const { return ProgressOf(MapKey()).Step; }
+bool CommonMapMaster::IsCleared() const { return ProgressOf(MapKey()).IsCleared(); }
+bool CommonMapMaster::IsReleased() const { return master ? MapMasterExtensions::IsReleased(*master) : IsFreeMapReleased(); }
+
+int32_t CommonMapMaster::LastSquareStep() const {
+  if (master) {
+    auto last = MapSquareMaster::GetFinalSquare(master->Id);
+    return last ? last->Step : 0;
+  }
+  auto last = MapFreeSquareMaster::GetFinalSquare();
+  return last ? last->Step : 0;
+}
+
+std::optional<CommonMapGroupMaster> CommonMapMaster::GetGroupViewMaster() const {
+  if (!master) return CommonMapGroupMaster::Free();
+  auto group = MapGroupMaster::GetByPK(master->GroupId);
+  return group ? std::optional(CommonMapGroupMaster(*group)) : std::nullopt;
+}
+
+std::vector<MapSquareMaster> CommonMapMaster::Squares() const {
+  std::vector<MapSquareMaster> rows, squares;
+  if (master)
+    for (auto row : MapSquareMaster::GetMapSquareMasterList(master->Id)) rows.push_back(*row);
+  else
+    for (auto& row : MapFreeSquareMaster::Load()) rows.push_back({.Step = row.Step, .SquareId = row.SquareId, .IsFinal = row.IsFinal});
+  for (auto& row : rows) {
+    if (row.Step < 0) continue;
+    while (std::ssize(squares) <= row.Step) squares.push_back({.Step = static_cast<int32_t>(squares.size())});
+    squares[static_cast<size_t>(row.Step)] = row;
+  }
+  return squares;
+}
+
+// ---- groups and areas
+
+std::string CommonMapGroupMaster::Name() const {
+  auto free = MapFreeGroupMaster::Get();
+  return master ? master->Name : free ? free->Name : "";
+}
+std::string CommonMapGroupMaster::BgImagePath() const {
+  auto free = MapFreeGroupMaster::Get();
+  return master ? master->BgImgPath : free ? free->BgImgPath : "";
+}
+std::string CommonMapGroupMaster::Bgm() const {
+  auto free = MapFreeGroupMaster::Get();
+  return master ? master->Bgm : free ? free->Bgm : "";
+}
+bool CommonMapGroupMaster::IsReleased() const { return master ? MapMasterExtensions::IsReleased(*master) : IsFreeMapReleased(); }
+bool CommonMapGroupMaster::IsCleared() const { return master && MapMasterExtensions::IsCleared(*master); }
+
+std::optional<CommonMapAreaMaster> CommonMapGroupMaster::GetAreaViewModel() const {
+  if (!master) return CommonMapAreaMaster::Free();
+  auto area = MapAreaMaster::GetByPK(master->AreaId);
+  return area ? std::optional(CommonMapAreaMaster(*area)) : std::nullopt;
+}
+
+std::vector<CommonMapMaster> CommonMapGroupMaster::GetCommonMapMasters() const {
+  std::vector<CommonMapMaster> maps;
+  if (!master && MapFreeMaster::Get()) maps.push_back(CommonMapMaster::Free());
+  if (master)
+    for (auto map : MapMaster::AllBy<&MapMaster::GroupId>(master->Id)) maps.emplace_back(*map);
+  return maps;
+}
+
+std::string CommonMapAreaMaster::Name() const {
+  auto free = MapFreeAreaMaster::Get();
+  return master ? master->Name : free ? free->Name : "";
+}
+bool CommonMapAreaMaster::IsReleased() const { return master ? MapMasterExtensions::IsReleased(*master) : IsFreeMapReleased(); }
+bool CommonMapAreaMaster::IsCleared() const { return master && MapMasterExtensions::IsCleared(*master); }
+
+std::vector<CommonMapGroupMaster> CommonMapAreaMaster::GetGroupViewModels() const {
+  std::vector<CommonMapGroupMaster> models;
+  if (!master && MapFreeGroupMaster::Get()) models.push_back(CommonMapGroupMaster::Free());
+  if (!master) return models;
+  auto groups = MapGroupMaster::FindAll([this](auto& group) { return group.AreaId == master->Id; });
+  std::ranges::stable_sort(groups, {}, [](auto group) -> const std::string& { return group->DisplayOrder; });
+  for (auto group : groups) models.emplace_back(*group);
+  return models;
+}
+
+// ---- what is open
+
+namespace MapMasterExtensions {
+
+// The one with the lowest or highest id that `wanted` accepts.
+template<class Row, class Wanted> static const Row* Edge(bool isHighest, Wanted wanted) {
+  const Row* edge = nullptr;
+  for (auto& row : Row::Load())
+    if (wanted(row) && (!edge || (row.Id > edge->Id) == isHighest)) edge = &row;
+  return edge;
+}
+
+bool IsReleased(const MapMaster& map) {
+  auto before = Edge<MapMaster>(true, [&](auto& row) { return row.Id < map.Id; });
+  return !before || ProgressOf(MapKey(*before)).IsCleared();
+}
+bool IsReleased(const MapGroupMaster& group) {
+  auto first = Edge<MapMaster>(false, [&](auto& row) { return row.GroupId == group.Id; });
+  return first && IsReleased(*first);
+}
+bool IsReleased(const MapAreaMaster& area) {
+  auto first = Edge<MapGroupMaster>(false, [&](auto& row) { return row.AreaId == area.Id; });
+  return first && IsReleased(*first);
+}
+bool IsCleared(const MapGroupMaster& group) {
+  auto last = Edge<MapMaster>(true, [&](auto& row) { return row.GroupId == group.Id; });
+  return last && ProgressOf(MapKey(*last)).IsCleared();
+}
+bool IsCleared(const MapAreaMaster& area) {
+  auto groups = MapGroupMaster::FindAll([&](auto& group) { return group.AreaId == area.Id; });
+  return !groups.empty() && IsCleared(*groups.back());
+}
+
+static const MapGroupMaster* GroupBefore(int64_t id) {
+  return Edge<MapGroupMaster>(true, [=](auto& row) { return row.Id < id; });
+}
+const MapGroupMaster* GetPreMapGroup(const CommonMapGroupMaster& group) {
+  return GroupBefore(group.IsFree() ? std::numeric_limits<int64_t>::max() : group.GroupId());
+}
+const MapGroupMaster* GetPreMapGroup(const CommonMapAreaMaster& area) {
+  if (area.IsFree()) return GroupBefore(std::numeric_limits<int64_t>::max());
+  auto first = Edge<MapGroupMaster>(false, [&](auto& row) { return row.AreaId == area.AreaId(); });
+  return first ? GroupBefore(first->Id) : nullptr;
+}
+
+std::string GetNeedClearMessage(const MapGroupMaster& group) {
+  auto area = MapAreaMaster::GetByPK(group.AreaId);
+  std::string name = area ? area->Name : "";
+  if (MapGroupMaster::FindAll([&](auto& row) { return row.AreaId == group.AreaId; }).size() < 2)
+    return MessageManager::GetMessage(MessageID::MapUnlockCondition, name);
+  return MessageManager::GetMessage(MessageID::MapUnlockConditionWithGroup, name, group.Name);
+}
+
+}
+
+AT_START {
+  Hooks::clearCache[GameCache::MapProgress] = [] { MapProgressRepository::Instance().Clear(); };
+}
+
+}

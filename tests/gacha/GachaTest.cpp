@@ -1,0 +1,115 @@
+// The gacha screen as a player uses it: she chooses, is asked, pays once whatever happens, and reads true figures.
+#include "cards/UserCard.h"
+#include "gacha/GachaDrawModel.h"
+#include "foundation/text/NumberExtension.h"
+#include "player/Player.h"
+#include "tests/support/AtScreen.h"
+#include "ui/widgets/Ticker.h"
+
+struct GachaTest : AtScreen {
+  void OpenGacha() {
+    server.onRequest = [this](auto& request) { draws += request.path == "gacha/lottery"; };
+    ASSERT_NO_FATAL_FAILURE(Open(Scene::Gacha));
+    App::Play(1);
+  }
+  static bool IsAt(Scene scene) { return SceneManager::Instance().IsCurrentScene(scene); }
+  // True figures, and everything can be touched.
+  void ExpectScreen(int64_t coins) {
+    ASSERT_TRUE(App::PlayUntil([] { return IsAt(Scene::Gacha) && Startup::IsInputFree(); }, 20));
+    App::Play(1);
+    EXPECT_TRUE(Ticker::IsEnabled());
+    EXPECT_EQ(Status().coin, coins);
+    EXPECT_EQ(::Player::Instance().UserStatus.coin, coins);
+    EXPECT_TRUE(Walks::Shows(NumberExtension::ToCommaString(coins)));
+  }
+  void DrawEleven(bool isLost) {
+    ASSERT_NO_FATAL_FAILURE(OpenGacha());
+    auto coins = Status().coin, cards = Cards();
+    if (isLost) server.faults.Add("gacha/lottery", Server::Fault::Lost);
+    Tap("\"11回ガチャ\"");
+    auto ok = ObjectWorld::FindObject("GachaConfirmPopup")->FindBelow("OK")->Get<Button>();
+    ok->Press();                                // two fingers at once
+    ok->Press();
+    App::Play(2);
+    if (isLost) Tap("DevuPopup/OK");            // the connection failed: once more
+    ASSERT_TRUE(App::PlayUntil([] { return IsAt(Scene::ZenithAudition); }, 20));
+    EXPECT_FALSE(Ticker::IsEnabled());
+    EXPECT_EQ(draws, 1 + isLost);
+    // Whatever becomes of the show, they are hers.
+    EXPECT_EQ(Status().coin, coins - 2500);
+    EXPECT_EQ(::Player::Instance().UserStatus.coin, coins - 2500);
+    EXPECT_GT(Cards(), cards);
+    EXPECT_EQ(Cards(), ovo::UserCardUtility::GetUserCardNum());
+  }
+  NetworkModel::UserStatus Status() { return State<NetworkModel::UserStatus>(); }
+  int64_t Cards() { return std::ssize(State<Server::Cards>().owned); }
+  int draws = 0;
+};
+
+TEST_F(GachaTest, ADrawIsPaidOnce) { DrawEleven(false); }
+TEST_F(GachaTest, ADrawWhoseAnswerIsLostIsPaidOnce) { DrawEleven(true); }
+
+TEST_F(GachaTest, ARefusalLeavesAWorkingScreen) {
+  ASSERT_NO_FATAL_FAILURE(OpenGacha());
+  auto coins = Status().coin;
+  server.players.Find(id)->Get<NetworkModel::UserStatus>().maxCardNum = 1;     // no room, as the server sees it
+  Tap("\"11回ガチャ\"");
+  Tap("GachaConfirmPopup/OK", 2);
+  EXPECT_EQ(draws, 1);
+  Tap("DevuPopup/OK", 1);
+  ASSERT_NO_FATAL_FAILURE(ExpectScreen(coins));
+
+  // A gacha that is over: the screen comes anew.
+  Tap("Window/Face#2", 1);
+  using namespace ovo::Gacha;
+  GachaModel gone({.gachaId = 99, .normal = NetworkModel::NormalGachaInfoNetworkModel{.button = {{.productId = 1, .draws = 1}}}}, {});
+  Forget(DrawGachaUseCase::StartGachaAsync({gone, gone.GetGachaProductModels(false)[0], 1}));
+  App::Play(2);
+  EXPECT_TRUE(Walks::Shows("このオーディションは終了しました。"));
+  EXPECT_FALSE(Walks::Shows("ドリームゲージ"));
+  Tap("DevuPopup/OK", 1);
+  ASSERT_NO_FATAL_FAILURE(ExpectScreen(coins));
+  EXPECT_TRUE(Walks::Shows("ドリームゲージ"));                    // the first one
+}
+
+// With too few coins she may buy some; tickets that she has not cannot be used at all.
+TEST_F(GachaTest, WhoIsShortIsToldBefore) {
+  server.players.Find(id)->Get<NetworkModel::UserStatus>().coin = server.players.Find(id)->Get<NetworkModel::UserStatus>().freeCoin = 100;
+  ASSERT_NO_FATAL_FAILURE(OpenGacha());
+  Tap("\"1回ガチャ\"");
+  EXPECT_TRUE(Walks::Shows("-150"));
+  EXPECT_TRUE(Walks::Shows("ゼニスコインが足りません。"));
+  Tap("GachaConfirmPopup/OK", 1.5);
+  EXPECT_TRUE(Walks::Shows("購入しますか？"));
+  Tap("DevuPopup/\"いいえ\"", 1);
+  Tap("\"チケットで引く\"", 1);
+  Tap("GachaTicketPopup/Node");
+  EXPECT_FALSE(ObjectWorld::FindObject("Decide")->Get<Button>()->IsInteractable());
+  Tap("GachaTicketPopup/CloseButton", 1);
+  EXPECT_EQ(draws, 0);
+  ASSERT_NO_FATAL_FAILURE(ExpectScreen(100));
+}
+
+TEST_F(GachaTest, ItsTimeEndsWhenNobodyReadsAndNobodyDraws) {
+  ASSERT_NO_FATAL_FAILURE(OpenGacha());
+  Tap("Window/Face#2", 1);
+  SceneManager::Instance().LoadScene(Scene::Item);
+  ASSERT_TRUE(App::PlayUntil([] { return IsAt(Scene::Item); }, 20));
+  App::Play(1);
+  SceneManager::Instance().Back();
+  ASSERT_TRUE(App::PlayUntil([] { return IsAt(Scene::Gacha) && Startup::IsInputFree(); }, 20));
+  App::Play(1);
+  EXPECT_TRUE(Walks::Shows("Step1"));           // where she was
+
+  Tap("Detail", 1.5);
+  time += 86400 * 40;
+  Orrery::Common::Utility::SetUnixTime(time, time);
+  App::Play(3);
+  EXPECT_FALSE(Walks::Shows("このガチャは終了しました。"));
+  Tap("GachaDetailPopup/CloseButton", 2);
+  EXPECT_TRUE(Walks::Shows("このガチャは終了しました。"));
+  Tap("DevuPopup/OK", 2);
+  ASSERT_TRUE(App::PlayUntil([] { return IsAt(Scene::Gacha) && Startup::IsInputFree(); }, 20));
+  App::Play(1);
+  EXPECT_TRUE(Walks::Shows("ドリームゲージ"));
+}

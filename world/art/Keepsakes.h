@@ -1,0 +1,11 @@
+#pragma once
+// Things that are held up in stories.
+#include "People.h"
+
+namespace World::Art {
+
+enum class Keepsake { Postcard, Returned, Photo };
+
+Canvas PaintKeepsake(const Cast& cast, Keepsake keepsake);
+
+}
