@@ -90,11 +90,7 @@ static auto Charts(Call& call) {
 // ---- songs that wait
 
 static bool IsMet(Call& call, const ReleaseConditionMaster& condition) {
-  if (condition.ConditionType == ConditionType::Scenario) {
-    auto& status = call.State<Stories>().status;
-    auto known = status.find(condition.ConditionId);
-    return known != status.end() && known->second & Stories::Read;
-  }
+  if (condition.ConditionType == ConditionType::Scenario) return call.State<Stories>().HasRead(condition.ConditionId);
   if (condition.ConditionType != ConditionType::Music) return false;
   int32_t clears = 0;
   for (auto& [key, record] : call.State<Songs>().records)
