@@ -78,7 +78,7 @@ OPERATION(ResHome) {
   count(BadgeIconType::Idol, std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread));
   count(BadgeIconType::Mission, MissionsToTake(call));
   count(BadgeIconType::Present, PresentsToTake(call));
-  if (auto draws = FreeDraws(call))
+  if (auto draws = FreeDraws(call); draws && !answer.gachaBadge)
     answer.gachaBadge = GachaBadgeNetworkModel{.type = static_cast<int32_t>(GachaBadgeType::Free), .param = draws};
 }
 

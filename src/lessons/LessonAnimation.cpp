@@ -59,7 +59,7 @@ Task<> FeedingAnimation::MakePiecesAsync(std::vector<int64_t> partners) {
   for (size_t i = 0; i < partners.size(); ++i) {
     Ref<Object> piece = pieceBase->Host().Clone(pieceBase->Host().Parent());
     piece->SetRotation(static_cast<float>(i) * 137.5f);        // from all sides
-    if (i < PartnerReplaceNum) piece->Get<SpriteAnimation>()->SetImageTexture(0, co_await LoadCardAsync(partners[i]));
+    piece->Get<SpriteAnimation>()->SetImageTexture(0, co_await LoadCardAsync(partners[i]));
     At(static_cast<int>(static_cast<float>(i) * gap), [piece] { piece->SetActive(true); });
   }
   auto seconds = gap * static_cast<float>(partners.size() - 1) / 30;

@@ -70,7 +70,7 @@ class FeedingAnimation : public LessonAnimation {
   FIELD(light, Ref<Object>);                    // behind her
   RECORD_END
 public:
-  static constexpr size_t PartnerMaxNum = 30, PartnerReplaceNum = 3;         // shown at most, and with their own picture
+  static constexpr size_t PartnerMaxNum = 30;                       // shown at most
 
 protected:
   static constexpr int Fade = 120, Rise = 130, Aside = 152, Result = 185;

@@ -7,6 +7,7 @@
 #include "foundation/text/MessageManager.h"
 #include "net/ApiClient.h"
 #include "storage/FileSystemUtility.h"
+#include "storage/MasterFiles.h"
 #include "storage/Revision.h"
 #include "storage/SaveData.h"
 #include "storage/SaveManager.h"
@@ -72,6 +73,7 @@ Task<bool> StoredAccount::MakeIfNoneAsync() {
   Replace(account->userId, account->encUUID, account->iv);
   revision.SetResource(resource);                      // the files stay
   revision.SetMaster(master);
+  co_await MasterFiles::RememberAsync();
   co_return !(co_await ApiClient::Instance().MakeRequest<NetworkModel::ResTutorialSkip>()->ConnectAsync()).isError;
 }
 

@@ -25,11 +25,14 @@ static Task<std::string> DigestAsync() {
 Task<> RememberAsync() { SaveManager::SetString(SaveKey::masterDigest, co_await DigestAsync()); }
 
 Task<> CheckAsync() {
+  auto now = co_await DigestAsync();
   auto known = SaveManager::GetString(SaveKey::masterDigest, "");
   auto& revision = OvoSystem::Resource::Revision::Instance();
-  if (revision.Master() == 0) co_return;         // they come anyway
-  if (known.empty()) co_return co_await RememberAsync();
-  if (known == co_await DigestAsync()) co_return;
+  if (now == known || revision.Master() == 0) co_return;         // without a revision they come anyway
+  if (known.empty()) {
+    SaveManager::SetString(SaveKey::masterDigest, now);
+    co_return;
+  }
   LogWarning("the master tables are not as they came, and come again");
   revision.SetMaster(0);
   SaveManager::Save();

@@ -25,6 +25,7 @@ struct OneSong : CardTables {
     auto& song = songs[0];
     LiveMusicMaster::Provide({{.MusicId = song.id, .MusicName = "ためし", .Bpm = song.song.tempo, .Acb = "song"}});
     LiveMusicDifficultyMaster::Provide({{.MusicId = song.id, .Difficulty = 3, .Level = 12, .IsAvailableReplay = true}});
+    LiveMusicContentsMaster::Provide({});
     LiveRewardMaster::Provide({});
     LiveSkillMemberMaster::Provide({});
     LiveArtistMaster::Provide({});

@@ -176,8 +176,11 @@ TEST_F(PeopleTest, EpisodesAreOpenedReadAndLeftWithABookmark) {
   EXPECT_EQ(read.status, 7);
   auto coins = read.acquisition->userStatus->coin;
   EXPECT_GT(coins, 0);
+  EXPECT_EQ(read.shareRewards.size(), 1u);
+  EXPECT_FALSE(Ask<ResScenarioResult>({.scenarioId = locked[0], .skipped = true}).imageUrl);
   EXPECT_TRUE(Ask<ResScenarioResult>({.scenarioId = locked[0]}).rewardList.empty());
   EXPECT_EQ(Ask<ResScenarioShared>({.scenarioId = locked[0]}).rewardList.size(), 1u);
+  EXPECT_FALSE(Ask<ResScenarioResult>({.scenarioId = locked[0]}).imageUrl);
   EXPECT_TRUE(Ask<ResScenarioShared>({.scenarioId = locked[0]}).rewardList.empty());
   EXPECT_EQ(State<UserStatus>().coin, coins);
 
@@ -193,7 +196,7 @@ TEST_F(PeopleTest, EpisodesAreOpenedReadAndLeftWithABookmark) {
   Ask<ResScenarioInterrupt>({.scenarioId = open[0], .page = 3});
   auto bookmark = Ask<ResScenarioInterrupt>({.scenarioId = open[0], .page = 8}).userBookmark;
   EXPECT_EQ(Refused<ResScenarioInterrupt>({.scenarioId = open[1], .page = 1}), 1505);
-  EXPECT_EQ(Refused<ResScenarioInterrupt>({.scenarioId = open[0], -1}), 1504);
+  EXPECT_EQ(Refused<ResScenarioInterrupt>({.scenarioId = open[0], .page = -1}), 1504);
   auto kept = Ask<ResSyncScenario>().userBookmarks;
   ASSERT_EQ(kept.size(), 1u);
   EXPECT_EQ(kept[0].page, 8);

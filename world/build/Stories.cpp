@@ -230,7 +230,7 @@ private:
     Json music, movie;
     music.Set("BgmFileName", MusicOf(words[1]));
     movie.Set("FileName", words[0]).Set("IsBlocking", true).Set("BgmInfo", Json::List{std::move(music)});
-    AddPage().Set("InlineMovie", std::move(movie));
+    AddPage().Set("InlineMovie", std::move(movie)).Set("AutoMoveFrame", 1);
   }
 
   void Choose(const std::vector<std::string>& labels) {

@@ -7,6 +7,7 @@
 #include "engine/files/Files.h"
 #include "server/ContentBuilder.h"
 #include "storage/resources/ResourceManager.h"
+#include "story/data/ScenarioMasters.h"
 #include "world/art/Art.h"
 #include "world/charts/Charts.h"
 #include "world/music/Sheets.h"
@@ -162,6 +163,7 @@ public:
       names.insert(name);
       return content.AddImage(name, data);
     }
+    if (name.starts_with("episode_") && extension == ".jpg") content.AddPlain("share/" + name, data);      // for people without the game
     if (archive.empty()) archive = archiveOf(name);
     if (isShipped(name)) Ship(name, data, isSound, isText);
     else if (isSound || extension == ".and" || name == "credit.txt") Keep(name, data, archive);

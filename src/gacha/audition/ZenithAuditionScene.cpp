@@ -84,7 +84,10 @@ Task<> ZenithAuditionScene::LoadAsync() {
   if (GameUtility::DrawLots(manyRareIncidence)) iconAnimation->SetActive(existManyRareCards(Cards()));
   PrepareIntro();
   PrepareMessages();
-  skipButton->Clicked().Subscribe(*this, [this] { finish(); });
+  skipButton->Clicked().Subscribe(*this, [this] {
+    finish();
+    SoundManager::Instance().PlaySE(SE::ButtonTap, true, 0);     // nothing of the show is heard any longer
+  });
   ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*skipButton);
   mailAnimationManager->Initialize();
   co_await ImageReplacer::ReplaceAllAsync(this);
@@ -144,6 +147,7 @@ void ZenithAuditionScene::OnUpdate() {
 
 Task<> ZenithAuditionScene::SkipIntroAsync() {
   canSkipIntro = false;
+  SoundManager::Instance().StopSE();
   introSkipFadeOut->Host().SetActive(true);
   co_await introSkipFadeOut->PlayAnimation();
   for (auto& animation : introAnimations) animation->OnFinish.Invoke();

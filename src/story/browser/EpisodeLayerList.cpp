@@ -2,6 +2,7 @@
 #include "EpisodeDetailPopup.h"
 #include "EpisodeScene.h"
 #include "cards/CardMaster.h"
+#include "foundation/InputBlocker.h"
 #include "map/Hooks.h"
 #include "storage/resources/ResourceManager.h"
 #include "story/data/ScenarioRequests.h"

@@ -1,5 +1,6 @@
 #include "EpisodeTypes.h"
 #include "EpisodeScene.h"
+#include "foundation/Hook.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 
 namespace ovo::Episode {

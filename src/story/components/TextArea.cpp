@@ -76,7 +76,7 @@ Task<> TextArea::PlayAsync(const AdvPageJsonModel& page, bool isShowLogMenu) {
   if (!isOpen && !isShowLogMenu) co_await MoveAsync(true);
   co_await TypeAsync(SetLines(page.TextArea->Dialogue));
   dialogueRow = dialogueText->GetText().empty() ? 0 : dialogueText->LineCount();
-  nextMark->SetActive(true);
+  nextMark->SetActive(page.Choices.empty() && page.AutoMoveFrame <= 0);
 }
 
 Task<> TextArea::TypeAsync(std::string text) {
