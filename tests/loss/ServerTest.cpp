@@ -9,6 +9,7 @@
 #include "net/messages/Gacha.h"
 #include "net/messages/LiveResult.h"
 #include "net/messages/LiveStart.h"
+#include "net/messages/Present.h"
 #include "net/messages/PrizeShop.h"
 #include "net/messages/Shop.h"
 #include "net/messages/Sync.h"
@@ -42,6 +43,10 @@ struct ServerLossTest : testing::Test {
     player.Set("userStatus", status.Set("charisma", 1'000'000).Set("maxCharisma", 1).Set("coin", 1'000'000));
     auto items = player["items"], owned = items["items"];
     player.Set("items", items.Set("items", owned.Add(Json::Map{{"itemId", static_cast<int64_t>(ItemID::DreamMedal)}, {"itemNum", 9999}})));
+    Json::List box;
+    for (int i = 1; i <= presents; ++i)
+      box.push_back(Json::Map{{"userPresentId", i}, {"presentType", static_cast<int64_t>(RewardType::ZenithCoin)}, {"presentNum", 10}});
+    player.Set("presents", Json::Map{{"box", box}, {"lastId", presents}, {"isWelcomed", true}});
     Files::MakeDirectory(folder + "content");
     Files::Write(folder + "content/newPlayer.json", Json::Stringify(player));
   }
@@ -131,6 +136,7 @@ struct ServerLossTest : testing::Test {
     int64_t Holdings::* counted = nullptr;
     int64_t difference = 0;
   };
+  static constexpr int presents = 300;           // as many as the box holds
   static const std::vector<Act>& Acts() {
     static const auto song = ChartUtility::CreateChartId(1, Difficulty::Easy, ChartCategory::Normal);
     static const std::vector<Act> acts{
@@ -155,6 +161,14 @@ struct ServerLossTest : testing::Test {
         &Holdings::coins, -250},
       {"prizeshop/result", [](auto& test) { return test.template Make<ResPrizeShopResult>({.shopPrizeId = 6, .prizeNum = 1}); },
         &Holdings::medals, -3},
+      {"present/result",                         // all that the screen shows
+        [](auto& test) {
+          ReqPresentResult asked{.latestUserPresentId = presents};
+          for (auto& present : test.template Ask<ResPresentBox>()["userPresentList"].Items())
+            if (asked.userPresentId.size() < 3) asked.userPresentId.push_back(present["userPresentId"].Integer());
+          return test.template Make<ResPresentResult>(asked);
+        },
+        &Holdings::coins, 30},
       {"option/result", [](auto& test) {
          return test.template Make<ResOptionResult>({.json = "{\"number\":" + std::to_string(test.client.clock) + "}"});
        }}};

@@ -564,8 +564,8 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
 void addHelp(Album& album, const Cast& cast) {
   std::map<int, int> pages;
   for (auto& page : cast.help)
-    album.Add(
-      fmt::format("help_popup_{}_{:02}.png", page.set, ++pages[page.set]), [&] { return PaintHelpPage(page, cast.Get(page.idol)); });
+    album.Add(fmt::format("{}_{}_{:02}.png", page.IsNews() ? "update_info" : "help_popup", page.set, ++pages[page.set]),
+      [&] { return PaintHelpPage(page, cast.Get(page.idol)); });
 }
 
 void addMarks(Album& album) {

@@ -152,7 +152,7 @@ void AddSongs(Tables& tables) {
       .MusicName = song.About("title"),
       .ReadName = song.About("reading"),
       .ArtistId = artist,
-      .ArtistName = LiveArtistMaster::GetByPK(artist)->ArtistName,
+      .ArtistName = song.About("singers").empty() ? LiveArtistMaster::GetByPK(artist)->ArtistName : song.About("singers"),
       .Type = static_cast<int32_t>(*type),
       .Length = static_cast<int32_t>(facts.seconds),
       .Lineup = facts.id,

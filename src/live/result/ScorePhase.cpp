@@ -61,7 +61,8 @@ Task<> LiveResultScorePhasePresenter::UnskippedShowAsync() {
   if (model->PlayEventType() == OpenEventType::QstLive && !std::exchange(showedQstLiveMissionAchievedAnimation, true))
     co_await Hooks::showQuestMissions(*model);
   if (!model->Chart.IsMedley()) {
-    co_await Hooks::showAchievements(*model);
+    if (model->LiveAchieveModel && model->LiveAchieveModel->ExistsAchieved())
+      co_await AchievePopup::ShowAndWaitHideAsync(*model->LiveAchieveModel);
     co_await Hooks::showTotalRateReward(*model);
     co_await ShowReleaseUnlimitedLegendPlayAsync();
   }
