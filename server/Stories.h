@@ -11,7 +11,8 @@ struct Episode {
   int64_t keys = 0;                             // it costs to open
   int64_t eventPoints = 0;                      // that open it
   int64_t after = 0;                            // the episode that must have been read
-  bool IsFree() const { return keys == 0 && eventPoints == 0 && after == 0; }
+  int32_t idol = 0, level = 0;                  // whose own level opens it
+  bool IsFree() const { return keys == 0 && eventPoints == 0 && after == 0 && level == 0; }
 };
 std::vector<Episode> Episodes();
 

@@ -85,6 +85,22 @@ static auto Charts(Call& call) {
   return charts;
 }
 
+// What the steps of all charts still have to give: for score, for combo and for clears.
+static std::vector<std::vector<RewardItem>> RewardsLeft(const Songs& songs) {
+  std::vector<std::vector<RewardItem>> lists(3);
+  for (auto& step : LiveRewardMaster::Load()) {
+    auto known = songs.records.find(Songs::KeyOf(step.MusicId, step.Difficulty));
+    auto given = known == songs.records.end() ? ChartBestRewardNetworkModel() : known->second.Rewards();
+    if (step.RewardNum <= 0 || step.AchieveType < 0 || step.AchieveType > 2) continue;
+    if (step.Rank <= std::array{given.score, given.combo, given.clear}[static_cast<size_t>(step.AchieveType)]) continue;
+    auto& list = lists[static_cast<size_t>(step.AchieveType)];
+    auto same = std::ranges::find(list, step.RewardType, &RewardItem::rewardType);
+    auto& reward = same == list.end() ? list.emplace_back(RewardItem{.rewardType = step.RewardType}) : *same;
+    reward.rewardNum += step.RewardNum;
+  }
+  return lists;
+}
+
 OPERATION(ResSyncMusic) { answer.music = Charts(call); }
 
 OPERATION(ResLiveStageMain) {
@@ -97,6 +113,7 @@ OPERATION(ResLiveStageMain) {
   answer.legendPlayableCount = songs.LegendLeft();
   answer.trainingCampaignList = CampaignsOf(call.Now());
   answer.music = Charts(call);
+  answer.rewards = RewardsLeft(songs);
   for (auto& [music, charts] : answer.music)
     if (std::ranges::count(songs.locked, music) == 0) answer.opened.push_back(music);
   for (auto& row : LiveMusicContentsMaster::Load())

@@ -389,6 +389,7 @@ struct ResultTest : RoadTest {
     NetworkModel::GuestProfileNetworkModel guest;
     guest.userId = 9'000'001;
     Session::Set(SessionKey::LiveStageGuest, guest);
+    Session::Set(SessionKey::IsShownFriendRequest, true);
     Player::Instance().UserStatus.level = 1;
     Player::Instance().UserStatus.money = 0;
     LiveStage::ScoreModel score(312'000, 400'000);

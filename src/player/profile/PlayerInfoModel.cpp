@@ -41,7 +41,7 @@ PlayerInfoModel::PlayerInfoModel(NetworkModel::ResPlayerMain reply)
     AppealUnitName = unit->unitName;
     for (auto& place : unit->unitCardList) UnitUserCardModelList.emplace_back(place, unit->userCardPotential);
   }
-  std::ranges::stable_sort(UnitUserCardModelList, {}, [](auto& place) { return std::pair(place.Group, place.Position); });
+  std::ranges::sort(UnitUserCardModelList, {}, [](auto& place) { return std::pair(place.Group, place.Position); });
 }
 
 std::optional<LiveStageRecordModel> PlayerInfoModel::RecordOf(Difficulty difficulty) const {
