@@ -3,7 +3,7 @@
 #include "net/messages/Scenario.h"
 #include "net/messages/Sync.h"
 #include "map/ReleaseConditionMaster.h"
-#include "server/Calendar.h"
+#include "server/Missions.h"
 #include "story/data/ScenarioMasters.h"
 #include "storage/SystemConfigMaster.h"
 #include <set>
@@ -99,7 +99,10 @@ OPERATION(ResSyncScenario) {
   answer.userBookmarks = stories.bookmarks;
 }
 
-OPERATION(ResScenarioMain) { answer.campaignScenarioIds = CampaignEpisodes(call.Now()); }
+OPERATION(ResScenarioMain) {
+  answer.campaignScenarioIds = CampaignEpisodes(call.Now());
+  answer.challenge = RunningCampaign(call);
+}
 
 OPERATION(ResScenarioRelease) {
   auto episode = EpisodeOf(asked.scenarioId);

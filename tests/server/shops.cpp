@@ -259,8 +259,10 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
     return ReqChallengeReceive{.campaign = 1, .menu = menu, .group = group, .mission = mission};
   };
   ReqChallengeReceive all{.campaign = 1};
+  auto badge = Ask<ResScenarioMain>().challenge->badge;
   EXPECT_EQ(Refused<ResChallengeReceive>(goal(1, 1, 2)), 1150);
   EXPECT_EQ(Ask<ResChallengeReceive>(goal(1, 1, 1)).received, std::vector<std::string>{"1_1_1"});
+  EXPECT_EQ(Ask<ResScenarioMain>().challenge->badge, badge - 1);
   sing(2, 20);
   sing(3, 1);
   EXPECT_EQ(Refused<ResChallengeReceive>(goal(2, 1, 1)), 1150);  // its menu is not open yet

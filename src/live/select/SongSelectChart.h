@@ -39,6 +39,8 @@ class SongSelectSelectedChartPresenter : public Component {
   FIELD(lockIcon, Ref<LockIcon>);
   FIELD(lockText, Ref<Text>);
   FIELD(legendLockCover, Ref<Object>);          // no more tries today
+  FIELD(achieveButton, Ref<Button>);                   // what the chart still has to give
+  FIELD(musicInfoButton, Ref<Button>);
   FIELD(backGroundModeChangePanel, Ref<BackGroundModeChangePanel>);
   RECORD_END
 public:
