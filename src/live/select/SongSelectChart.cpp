@@ -198,9 +198,13 @@ void SongSelectActionButtonPresenter::Press(Action action) {
   }
 }
 
-// A song that can be played is decided with the button.
+// Of a song that can be played it tells what there still is to win; decided it is with the button.
 void SongSelectActionButtonPresenter::PressJacket() {
-  if (auto action = GetAction(); action != Action::Decide && action != Action::TryLegend) Press(action);
+  auto action = GetAction();
+  if (action != Action::Decide && action != Action::TryLegend) return Press(action);
+  using Info = LiveStage::LiveAchieveMusicInfoPopup;
+  if (auto chart = model->SelectedSoloChart(); chart && !model->SelectedMedleyChart())
+    Forget(Info::ShowAndWaitHideAsync(*chart, Info::ViewType::Achieve));
 }
 
 Task<> SongSelectActionButtonPresenter::ShowReleaseConditionsAsync(ChartModel& chart) {
