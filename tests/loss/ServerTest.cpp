@@ -245,6 +245,7 @@ TEST_F(ServerLossTest, NothingIsLostHoweverUnlucky) {
   for (unsigned i = 0; i < luck.times && !HasFailure(); ++i) {
     SCOPED_TRACE(i);
     ++luck.mishaps;
+    if (i % 400 == 399) NewGame();               // nobody's presents last for ever
     int kinds[] = {Mishap::Kill, Mishap::Half, ENOSPC, EIO};
     HappensOnce(Acts()[random() % Acts().size()], static_cast<int>(random() % 10), kinds[random() % 4], static_cast<int>(random() % 5 + 1));
   }

@@ -106,6 +106,34 @@ TEST_F(GainsTest, EqualRewardsStandTogetherWithTheirMarks) {
   EXPECT_EQ(list[2].RewardData.Type, RewardType::Money);
 }
 
+// Where results show rewards: in a row, or as a card that turns over once its turn has come.
+TEST_F(GainsTest, RewardsStandInARowAndRareCardsTurnOver) {
+  Open(Scene::Home);
+  auto canvas = ObjectWorld::Find<Canvas>();
+  auto make = [&]<class T>(std::string_view name, T*) { return Layouts::Create<T>(name, &canvas->Host()); };
+  for (size_t count : {0, 2}) {
+    auto panel = make("Reward/Panel", static_cast<ResultRewardPanel*>(nullptr));
+    panel->Initialize(std::vector(count, RewardData(RewardType::Money, 0, 5)));
+    EXPECT_EQ(panel->GetAllBelow<RewardIconWithAmount>().size(), count);
+    EXPECT_EQ(Walks::Shows("報酬はありません"), count == 0);
+    panel->Host().Destroy();
+  }
+  for (int32_t id : {101, 105}) {
+    auto& card = *CardMaster::GetByPK(id);
+    bool isRare = card.RarityId > static_cast<int>(Rarity::SilverS);
+    auto icon = make("Reward/StandUp", static_cast<StandUpIcon*>(nullptr));
+    TaskQueue loading, reveal;
+    icon->SetTexture(card, loading, reveal);
+    loading.Start();
+    App::Play(1);
+    EXPECT_EQ(reveal.Count(), isRare ? 2 : 0);
+    reveal.Start();
+    App::Play(2);
+    EXPECT_EQ(reveal.Count(), 0);
+    icon->Host().Destroy();
+  }
+}
+
 // From the score to the next song: every screen shows what was before and what is, and the stores know it already.
 TEST_F(GainsTest, ScreensLeadFromTheScoreToTheNextSong) {
   Open(Scene::Home);
