@@ -1,4 +1,5 @@
 #include "SongSelectChart.h"
+#include "MusicInfoPopup.h"
 #include "device/sound/SoundManager.h"
 #include "engine/anim/Tween.h"
 #include "events/core/EventDataStore.h"
@@ -26,6 +27,11 @@ void SongSelectSelectedChartPresenter::Initialize(SongSelectModel& newModel) {
       if (auto song = LiveMusicMaster::GetByPK(id); song && std::ranges::find(songs, song) == songs.end()) songs.push_back(song);
   backGroundModeChangePanel->Initialize(std::move(songs));
   favorite->onValueChanged.Add([this](bool isOn) { model->SelectedSoloChart()->UpdateFavorite(isOn); });
+  using Info = LiveStage::LiveAchieveMusicInfoPopup;
+  for (auto [button, type] : {std::pair{&achieveButton, Info::ViewType::Achieve}, {&musicInfoButton, Info::ViewType::MusicInfo}})
+    (*button)->Clicked().Subscribe(*this, [this, type] {
+      if (auto chart = model->SelectedSoloChart()) Forget(Info::ShowAndWaitHideAsync(*chart, type));
+    });
   model->SelectedChart.Subscribe(*this, [this](const IChartModel* chart) {
     Render(chart);
     auto solo = dynamic_cast<const ChartModel*>(chart);
@@ -59,6 +65,8 @@ void SongSelectSelectedChartPresenter::Render(const IChartModel* chart) {
   rating->SetText(chart->RatingText());
   auto solo = dynamic_cast<const ChartModel*>(chart);
   favorite->Host().SetActive(solo);
+  musicInfoButton->Host().SetActive(solo);
+  achieveButton->SetInteractable(solo);
   favorite->SetSilently(solo && solo->IsFavorite().Value());
   for (size_t i = 0; i < achieves.size(); ++i)
     achieves[i]->Render(solo && i < solo->UserAchieveList().size() ? &solo->UserAchieveList()[i] : nullptr);

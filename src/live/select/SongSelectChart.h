@@ -34,6 +34,8 @@ class SongSelectSelectedChartPresenter : public Component {
   FIELD(achieves, std::vector<Ref<AchieveView>>);      // score, combo, clears
   FIELD(content, Ref<CanvasGroup>);
   FIELD(favorite, Ref<Toggle>);
+  FIELD(achieveButton, Ref<Button>);                   // what the chart still has to give
+  FIELD(musicInfoButton, Ref<Button>);
   FIELD(backGroundModeChangePanel, Ref<BackGroundModeChangePanel>);
   RECORD_END
 public:
