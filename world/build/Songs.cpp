@@ -8,6 +8,7 @@
 #include "live/stage/LiveRecord.h"
 #include "live/stage/LiveStageConfig.h"
 #include "live/stage/MusicMasters.h"
+#include "map/ReleaseConditionMaster.h"
 #include "world/charts/Charts.h"
 #include <filesystem>
 
@@ -187,6 +188,7 @@ void AddSongs(Tables& tables) {
   tables.Add(zones);
   tables.Add(missions);
   tables.Add(rewards);
+  tables.AddWritten<ReleaseConditionMaster>();
   tables.AddWritten<TotalRateFrameMaster>();
   tables.AddWritten<TotalRateFrameDesignMaster>();
   tables.AddWritten<TotalRateRewardMaster>();

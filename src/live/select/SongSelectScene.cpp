@@ -23,7 +23,7 @@ void SongSelectRootPresenter::Initialize(
   categoryPresenter->Initialize(*selectedChartModel);
   difficultyPresenter->Initialize(*selectedChartModel);
   listPresenter->Initialize(*userStatusModel, *selectedChartModel);
-  selectedChartPresenter->Initialize(*selectedChartModel);
+  selectedChartPresenter->Initialize(*userStatusModel, *selectedChartModel);
   ShowTotalRate(reply.totalRating);
   userStatusPresenter->Initialize(*userStatusModel, *selectedChartModel);
   auto& event = reply.eventInfo;
