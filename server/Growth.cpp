@@ -1,9 +1,11 @@
 #include "Growth.h"
 #include "Presents.h"
+#include "Stories.h"
 #include "cards/AuraLevelMasters.h"
 #include "cards/CardGrowthMasters.h"
 #include "cards/CardMaster.h"
 #include "cards/CardRarityMaster.h"
+#include "map/ReleaseConditionMaster.h"
 #include <algorithm>
 
 namespace Server {
@@ -65,6 +67,18 @@ static void GrowAura(Call& call, const CardMaster& card, int32_t points, ResultA
     ++all.totalLevel;
 }
 
+// Who has come so far tells more of herself.
+static void OpenEpisodes(Call& call, ResLiveResult& answer) {
+  auto& stories = call.State<Stories>();
+  for (auto& episode : Episodes()) {
+    auto idol = answer.aura->characters.find(episode.idol);
+    if (idol == answer.aura->characters.end() || idol->second.auraLevel.value_or(0) < episode.level) continue;
+    if (stories.StatusOf(episode) & Stories::Open) continue;
+    answer.acquisition->userScenarios[episode.id] = stories.status[episode.id] = Stories::Open;
+    answer.featureReleases.push_back({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = episode.id});
+  }
+}
+
 void GrowInLive(Call& call, int64_t unitId, int64_t rate, ResLiveResult& answer) {
   auto& gains = *answer.acquisition;
   auto& aura = answer.aura.emplace();
@@ -83,10 +97,11 @@ void GrowInLive(Call& call, int64_t unitId, int64_t rate, ResLiveResult& answer)
     }
   };
   auto& units = call.State<Units>();
-  if (auto unit = std::ranges::find(units.units, unitId, &UserUnitNetworkModel::userUnitId); unit != units.units.end()) grow(*unit, 0);
+  if (auto unit = std::ranges::find(units.units, unitId, &UserUnitNetworkModel::userUnitId); unit != units.units.end()) grow(*unit, -1);
   else if (!unitId && units.medley && !units.medley->empty())
     for (auto& [number, team] : units.medley->front().teamList) grow(team, number);
   aura.user = call.State<Idols>().total;
+  OpenEpisodes(call, answer);
   if (!answer.intimate.empty()) answer.transition.push_back(30);
   if (!aura.characters.empty()) answer.transition.push_back(40);
 }

@@ -1,5 +1,6 @@
 #pragma once
-// What the idols of a unit take home from a live: intimacy with the player, and points for their own level.
+// What the idols of a unit take home from a live: intimacy with the player, and points for their own level,
+// which open episodes about them.
 #include "State.h"
 #include "net/messages/LiveResult.h"
 

@@ -4,6 +4,7 @@
 #include "GameServer.h"
 #include "HomePlan.h"
 #include "net/messages/Home.h"
+#include "net/messages/Scenario.h"
 
 namespace Server {
 
@@ -24,6 +25,8 @@ void TurnCalendar(Call& call);
 // The first home screen of a day brings the login bonus, and what was ordered for several days.
 void GreetOnNewDay(Call& call, const HomePlan& plan, NetworkModel::ResHome& answer);
 int32_t MissionsToTake(Call& call);             // done, and not yet rewarded
+// The campaign that runs now, and how many of its missions are in the same state.
+NetworkModel::ResChallengeCampaignInfo RunningCampaign(Call& call);
 // Rewards what is done and moves on.
 std::optional<NetworkModel::BeginnerMissionNetworkModel> NextBeginnerMission(Call& call);
 

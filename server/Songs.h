@@ -3,6 +3,7 @@
 #include "Calendar.h"
 #include "State.h"
 #include "live/stage/Chart.h"
+#include "live/select/LiveResourceInfo.h"
 #include "net/messages/LiveResult.h"
 
 namespace Server {
@@ -10,6 +11,9 @@ namespace Server {
 inline constexpr int32_t liveCost = 10;         // in charisma
 inline constexpr int32_t maxBoost = 3;          // so many times over it can be paid, and brings
 inline constexpr int32_t maxSkipRate = 5;
+inline constexpr NetworkModel::LiveResourceInfoNetworkModel skipPrice{.type = static_cast<int32_t>(LiveResourceType::NormalCp),
+  .unit = liveCost,
+  .rate = maxSkipRate};
 
 struct SongRecord {
   RECORD(SongRecord, Engine::NoBase)
@@ -45,7 +49,7 @@ struct Songs {
   FIELD(autoLives, int64_t) = 0;
   FIELD(legendLives, int64_t) = 0;
   FIELD(skips, int64_t) = 0;
-  FIELD(locked, std::vector<int32_t>);          // songs that wait for a music key
+  FIELD(locked, std::vector<int32_t>);          // songs that wait for what opens them
   FIELD(rewardedRating, int64_t) = 0;           // the highest total rate whose steps have been paid out
   RECORD_END
 
@@ -53,6 +57,9 @@ struct Songs {
   void BeginDay(int64_t now);
   int64_t AutoLeft() const;
   int64_t LegendLeft() const;
+  bool HasCleared() const {                     // any song: what can be skipped
+    return std::ranges::any_of(records, [](auto& record) { return record.second.clear > 0; });
+  }
   int64_t SkipsLeft() const { return 5 - skips; }
   int64_t TotalRating() const;                  // of the best charts
 };

@@ -11,7 +11,8 @@ struct Episode {
   int64_t keys = 0;                             // it costs to open
   int64_t eventPoints = 0;                      // that open it
   int64_t after = 0;                            // the episode that must have been read
-  bool IsFree() const { return keys == 0 && eventPoints == 0 && after == 0; }
+  int32_t idol = 0, level = 0;                  // whose own level opens it
+  bool IsFree() const { return keys == 0 && eventPoints == 0 && after == 0 && level == 0; }
 };
 std::vector<Episode> Episodes();
 
@@ -28,6 +29,8 @@ struct Stories {
   bool HasRead(int64_t episode) const;
 };
 
+// How many episodes an idol is in, and how many of them the player can read, has yet to read.
+void CountEpisodes(const Stories& stories, Engine::OrderedMap<int32_t, NetworkModel::CharacterNetworkModel>& idols);
 // Each week the episodes about one idol can be read by everybody.
 std::vector<int64_t> CampaignEpisodes(int64_t now);
 // A picture on the way to the stories, when there is something new of this week's idol.

@@ -5,7 +5,7 @@
 #include "net/messages/CardBattle.h"
 #include "net/messages/Friend.h"
 #include "net/messages/UnitEdit.h"
-#include "server/State.h"
+#include "server/Stories.h"
 
 namespace Server {
 
@@ -122,6 +122,7 @@ OPERATION(ResAuraTrainingStart) { answer.trainingPlayId = ++call.State<Trainings
 OPERATION(ResCharacter) {
   auto& idols = call.State<Idols>();
   answer.list = idols.list;
+  CountEpisodes(call.State<Stories>(), answer.list);
   answer.status = idols.total;
 }
 

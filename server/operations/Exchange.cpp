@@ -39,7 +39,7 @@ static std::vector<PrizeCategory> Prizes(Call& call, int64_t exchange) {
       if (tab == tabs.end())
         tab = tabs.insert(
           tab, PrizeCategory{.prizeCategory = row.Category, .menuButtonPath = fmt::format("prize_menu_{:02}.png", row.Category)});
-    // The points of an event are worth nothing when it is over.
+      // The points of an event are worth nothing when it is over.
       tab->prizeItemList.push_back({.shopPrizeId = row.ShopPrizeId,
         .supplyCount = Supply(call, row),
         .tradeTimeLimit = row.PaidWithEvent() ? RoundAt(call.Now()).end : row.EndTime});

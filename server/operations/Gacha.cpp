@@ -189,6 +189,7 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
   info.logo = fmt::format("gacha_logo_{:03}.png", look);
   info.background = offer.background;
   info.charaImage = CardMaster::GetStandUpIllustFileName(offer.face);
+  if (offer.kind == Kind::Select) info.subInfoImage = fmt::format("gacha_guests_{:03}.png", offer.id);
   info.endTime = EndOf(Period::Month, call.Now());
   info.chanceEndTime = ChanceEnd(call, state);
   for (auto card : offer.featured) info.features.push_back({.cardId = card, .tag = isNew | isFeatured});

@@ -4,6 +4,7 @@
 #include "server/HomePlan.h"
 #include "server/Missions.h"
 #include "server/Presents.h"
+#include "server/Songs.h"
 #include "server/Stories.h"
 #include "ui/lists/BannerCarousel.h"
 
@@ -64,6 +65,10 @@ OPERATION(ResHome) {
   call.notices = plan.notices;
 
   answer.episodeBadge = EpisodeBadgeFor(call.State<Stories>(), call.Now());
+  if (auto& songs = call.State<Songs>(); songs.HasCleared()) {
+    songs.BeginDay(call.Now());
+    answer.liveSkipInfo = LiveSkipInfoNetworkModel{.skipCount = static_cast<int32_t>(songs.SkipsLeft()), .liveResourceInfo = skipPrice};
+  }
   if (!answer.beginnerMission) answer.beginnerMission = NextBeginnerMission(call);
   // What the world says of everybody goes before what is counted here.
   auto count = [&](BadgeIconType badge, int64_t amount) {

@@ -2,6 +2,7 @@
 #include "cards/CardMaster.h"
 #include "live/rating/TotalRateMasters.h"
 #include "live/stage/Chart.h"
+#include "map/ReleaseConditionMaster.h"
 #include "net/messages/LiveStart.h"
 #include "net/messages/Sync.h"
 #include "player/UserLevel.h"
@@ -11,6 +12,7 @@
 #include "server/People.h"
 #include "server/Rooms.h"
 #include "server/Shops.h"
+#include "server/Stories.h"
 #include "storage/SystemConfigMaster.h"
 #include <algorithm>
 
@@ -85,6 +87,51 @@ static auto Charts(Call& call, bool isForBeginners = false) {
   return charts;
 }
 
+// ---- songs that wait
+
+static bool IsMet(Call& call, const ReleaseConditionMaster& condition) {
+  if (condition.ConditionType == ConditionType::Scenario) return call.State<Stories>().HasRead(condition.ConditionId);
+  if (condition.ConditionType != ConditionType::Music) return false;
+  int32_t clears = 0;
+  for (auto& [key, record] : call.State<Songs>().records)
+    if (key / 10 == condition.ConditionId) clears += record.clear;
+  return clears >= condition.ConditionNum;
+}
+
+// A song opens by itself when all conditions of a group are met, or for the items that alone are left of one.
+struct WayToSong {
+  bool isOpen = false;
+  const ReleaseConditionMaster* price = nullptr;
+};
+static WayToSong WayTo(Call& call, int32_t musicId) {
+  std::map<uint64_t, std::vector<const ReleaseConditionMaster*>> groups;
+  for (auto condition : ReleaseConditionMaster::GetByReleaseTypeAndReleaseId(ReleaseType::Music, musicId))
+    groups[condition->GroupId].push_back(condition);
+  WayToSong way;
+  for (auto& [id, group] : groups) {
+    std::erase_if(group, [&](auto condition) { return IsMet(call, *condition); });
+    if (group.empty()) way.isOpen = true;
+    else if (group.size() == 1 && group[0]->ConditionType == ConditionType::Item && !way.price) way.price = group[0];
+  }
+  return way;
+}
+
+// What the steps of all charts still have to give: for score, for combo and for clears.
+static std::vector<std::vector<RewardItem>> RewardsLeft(const Songs& songs) {
+  std::vector<std::vector<RewardItem>> lists(3);
+  for (auto& step : LiveRewardMaster::Load()) {
+    auto known = songs.records.find(Songs::KeyOf(step.MusicId, step.Difficulty));
+    auto given = known == songs.records.end() ? ChartBestRewardNetworkModel() : known->second.Rewards();
+    if (step.RewardNum <= 0 || step.AchieveType < 0 || step.AchieveType > 2) continue;
+    if (step.Rank <= std::array{given.score, given.combo, given.clear}[static_cast<size_t>(step.AchieveType)]) continue;
+    auto& list = lists[static_cast<size_t>(step.AchieveType)];
+    auto same = std::ranges::find(list, step.RewardType, &RewardItem::rewardType);
+    auto& reward = same == list.end() ? list.emplace_back(RewardItem{.rewardType = step.RewardType}) : *same;
+    reward.rewardNum += step.RewardNum;
+  }
+  return lists;
+}
+
 OPERATION(ResSyncMusic) { answer.music = Charts(call); }
 
 OPERATION(ResLiveStageMain) {
@@ -101,6 +148,8 @@ OPERATION(ResLiveStageMain) {
   if (isFirst)
     answer.liveResourceInfoList[static_cast<int32_t>(ChartCategory::Tutorial)] = {
       .type = static_cast<int32_t>(LiveResourceType::NormalCp), .unit = 0, .rate = 1};
+  std::erase_if(songs.locked, [&](int32_t music) { return WayTo(call, music).isOpen; });
+  answer.rewards = RewardsLeft(songs);
   for (auto& [music, charts] : answer.music)
     if (std::ranges::count(songs.locked, music) == 0) answer.opened.push_back(music);
   for (auto& row : LiveMusicContentsMaster::Load())
@@ -113,10 +162,11 @@ OPERATION(ResLiveStageRelease) {
   auto& locked = call.State<Songs>().locked;
   auto found = std::ranges::find(locked, asked.musicId);
   if (found == locked.end()) throw Refusal{1306, "この曲は、もう解放されています。"};
+  auto price = WayTo(call, *found).price;
+  if (!price) throw Refusal{1308, "この曲の開放条件が、まだそろっていません。"};
   locked.erase(found);
-  auto key = static_cast<int64_t>(ItemID::MusicKeyId);
-  Pay(call, RewardType::Item, key, 1);
-  answer.userItem = {.itemId = key, .itemNum = Owned(call, RewardType::Item, key)};
+  Pay(call, RewardType::Item, price->ConditionId, price->ConditionNum);
+  answer.userItem = {.itemId = price->ConditionId, .itemNum = Owned(call, RewardType::Item, price->ConditionId)};
 }
 
 OPERATION(ResLiveStageGuest) {
@@ -184,9 +234,10 @@ void StartLive(Call& call, OpenEventType event, const ReqLiveStageStart& asked, 
   auto category = ChartUtility::GetCategoryByChartId(chart);
   if (!isMedley && !LiveMusicDifficultyMaster::GetByPK(musicId, ChartUtility::GetDifficultyByChartId(chart)))
     throw Refusal{1300, "この曲は、いまはライブできません。"};
-  if (std::ranges::count(songs.locked, musicId)) throw Refusal{1307, "この曲は、まだ解放されていません。"};
   if (category == ChartCategory::Tutorial && StepOf(call) == TutorialId::TutorialEnd)
     throw Refusal{1300, "この曲は、いまはライブできません。"};
+  if (category == ChartCategory::Normal && std::ranges::count(songs.locked, musicId))
+    throw Refusal{1307, "この曲は、まだ解放されていません。"};
   if (auto owner = EventOfSongs(category); owner != OpenEventType::None) {
     if (owner != event) throw Refusal{1300, "この曲は、イベントの中でだけライブできます。"};
   } else if (!isMedley && (category == ChartCategory::CoopLive || category == ChartCategory::Vslive || !IsOffered(chart, call.Now()))) {

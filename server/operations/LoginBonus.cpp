@@ -35,10 +35,10 @@ static void GiveLoginBonuses(Call& call, const HomePlan& plan, int64_t visit, Re
     auto week = plan.loginWeeks.find(day.LoginBonusId);
     return week == plan.loginWeeks.end() ? std::string() : week->second.date;
   };
-  auto days = Day::FindAll([&](auto& day) { return dateOf(day).empty(); });
-  if (days.empty()) return;
-  auto at = static_cast<size_t>(visit - 1) % days.size();
-  GiveLoginBonus(call, plan, *days[at], days[(at + 1) % days.size()]->BonusDay <= days[at]->BonusDay, answer);
+  if (auto days = Day::FindAll([&](auto& day) { return dateOf(day).empty(); }); !days.empty()) {
+    auto at = static_cast<size_t>(visit - 1) % days.size();
+    GiveLoginBonus(call, plan, *days[at], days[(at + 1) % days.size()]->BonusDay <= days[at]->BonusDay, answer);
+  }
   std::chrono::year_month_day date{std::chrono::sys_days(std::chrono::days(DayOf(call.Now())))};
   auto today = fmt::format("{}/{}", static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()));
   for (auto& day : Day::Load())

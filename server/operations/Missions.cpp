@@ -230,6 +230,10 @@ bool IsLocked(Call& call, int64_t menu) {
   return std::ranges::any_of(goals, [&](auto& goal) { return goal.menu < menu && !IsTaken(call, goal); });
 }
 
+bool CanTake(Call& call, const Goal& goal) {
+  return !IsLocked(call, goal.menu) && !IsTaken(call, goal) && Value(call, goal.what) >= goal.needs;
+}
+
 OPERATION(ResChallenge) {
   if (asked.campaign != campaignId) throw Refusal{1151, "このキャンペーンは終了しました。"};
   answer.id = campaignId;
@@ -276,6 +280,11 @@ OPERATION(ResChallengeReceive) {
   if (answer.received.empty()) throw Refusal{1150, "受け取れる報酬がありません。"};
 }
 
+}
+
+NetworkModel::ResChallengeCampaignInfo RunningCampaign(Call& call) {
+  return {
+    .id = Campaign::campaignId, .badge = std::ranges::count_if(Campaign::goals, [&](auto& goal) { return Campaign::CanTake(call, goal); })};
 }
 
 }

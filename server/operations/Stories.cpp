@@ -3,9 +3,10 @@
 #include "net/messages/Scenario.h"
 #include "net/messages/Sync.h"
 #include "map/ReleaseConditionMaster.h"
-#include "server/Calendar.h"
+#include "server/Missions.h"
 #include "story/data/ScenarioMasters.h"
 #include "storage/SystemConfigMaster.h"
+#include <set>
 
 namespace Server {
 
@@ -19,6 +20,10 @@ std::vector<Episode> Episodes() {
       if (condition->ConditionType == ConditionType::Item) episode.keys = condition->ConditionNum;
       if (condition->ConditionType == ConditionType::Eplive) episode.eventPoints = condition->ConditionNum;
       if (condition->ConditionType == ConditionType::Scenario) episode.after = condition->ConditionId;
+      if (condition->ConditionType == ConditionType::AuraLv) {
+        episode.idol = condition->ConditionId;
+        episode.level = condition->ConditionNum;
+      }
     }
     all.push_back(episode);
   }
@@ -37,6 +42,23 @@ std::vector<int64_t> CampaignEpisodes(int64_t now) {
   for (auto& episode : ScenarioMaster::Load())
     if (episode.Category == EpisodeCategory::Sub && episode.MainCharacterIdsString == std::vector{idol}) ids.push_back(episode.ScenarioId);
   return ids;
+}
+
+void CountEpisodes(const Stories& stories, Engine::OrderedMap<int32_t, NetworkModel::CharacterNetworkModel>& idols) {
+  for (auto& [id, idol] : idols) idol.episodes = idol.releasedEpisodes = idol.newReleasedEpisodes = 0;
+  for (auto& episode : Episodes()) {
+    auto& row = *ScenarioMaster::GetByPK(episode.id);
+    auto status = stories.StatusOf(episode);
+    std::set<int32_t> people(row.MainCharacterIdsString.begin(), row.MainCharacterIdsString.end());
+    people.insert(row.SubCharacterIdsString.begin(), row.SubCharacterIdsString.end());
+    for (auto id : people) {
+      auto idol = idols.find(id);
+      if (idol == idols.end()) continue;
+      ++*idol->second.episodes;
+      *idol->second.releasedEpisodes += (status & Stories::Open) != 0;
+      *idol->second.newReleasedEpisodes += (status & Stories::Open) && !(status & Stories::Read);
+    }
+  }
 }
 
 std::optional<NetworkModel::EpisodeBadgeNetworkModel> EpisodeBadgeFor(const Stories& stories, int64_t now) {
@@ -77,7 +99,10 @@ OPERATION(ResSyncScenario) {
   answer.userBookmarks = stories.bookmarks;
 }
 
-OPERATION(ResScenarioMain) { answer.campaignScenarioIds = CampaignEpisodes(call.Now()); }
+OPERATION(ResScenarioMain) {
+  answer.campaignScenarioIds = CampaignEpisodes(call.Now());
+  answer.challenge = RunningCampaign(call);
+}
 
 OPERATION(ResScenarioRelease) {
   auto episode = EpisodeOf(asked.scenarioId);

@@ -44,7 +44,9 @@ OPERATION(ResSyncOther) {
   answer.userMedleyUnitList = units.medley;
 
   answer.shopRewards = OnSale(call);
-  answer.auraStatus.emplace();
+  auto& idols = call.State<Idols>();
+  answer.auraStatus = idols.total;
+  for (auto& [id, idol] : idols.list) answer.auraCharacterList.push_back(idol);
   answer.downloadConfig = DownloadFrom(call);
   answer.termInfo = {
     .description =

@@ -1,4 +1,4 @@
-#include "Device.h"
+#include "Sharing.h"
 #include "engine/Program.h"
 #include "engine/crypt/Digest.h"
 #include "engine/crypt/Encoding.h"
@@ -80,6 +80,6 @@ AT_START {
   };
   ServerCallbackAnalyzer::RegisterCommand("share", [](const std::string& value) {
     auto comma = value.rfind(',');
-    UniTwitter::Share(value.substr(0, comma), comma == value.npos ? "" : value.substr(comma + 1));
+    Forget(SNSManager::ShareAsync(value.substr(0, comma), comma == value.npos ? "" : value.substr(comma + 1)));
   });
 }

@@ -11,6 +11,8 @@ struct GuestModel : LiveGuest {
   const std::string& UserName() const { return profile.userName; }
   const std::string& UnitName() const { return profile.unitName; }
   const std::vector<NetworkModel::HonorRewardInfoNetworkModel>& HonorInfoList() const { return profile.honorInfoList; }
+  int64_t CurrentFriendNum() const { return profile.currentFriendNum; }
+  int64_t MaxFriendNum() const { return profile.maxFriendNum; }
   bool IsOwnMaxFriend() const { return profile.currentFriendNum >= profile.maxFriendNum; }
   // Leaders whose type the song asks for.
   int SuitingLeaders(MusicType musicType) const;

@@ -26,10 +26,11 @@ std::string GachaDrawModel::ResultBgmName() const {
 
 // ---- drawing
 
-static void ReloadGacha(SceneParameter parameter = {}) {
+// Anew, from wherever she draws.
+static void ReloadGacha() {
   auto& scenes = SceneManager::Instance();
-  // Home lies behind it, as always: from a result that is gone for good there is no other way.
-  scenes.LoadScene(Scene::Gacha, std::move(parameter), false, true);
+  if (scenes.IsCurrentScene(Scene::Gacha)) scenes.LoadScene(Scene::Gacha, {}, false, true);
+  else scenes.BackTo(Scene::Gacha);
 }
 
 static Task<> TellRefusalAsync(Orrery::Network::Error error) {

@@ -1,5 +1,6 @@
 #include "GachaSelectCardPopup.h"
 #include "cards/detail/CardDetailPopup.h"
+#include "foundation/AndroidBackButton.h"
 #include "ui/popups/PopupCreator.h"
 
 namespace ovo::Gacha {
@@ -46,6 +47,7 @@ Task<> GachaSelectCardPopup::InitializeAsync(std::vector<const CardMaster*> give
   nodeBase->Host().SetActive(false);
   for (auto& one : loading) co_await one;
   carousel->Initialize(nodes, 0, false, Carousel::MoveDir::None);
+  ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*closeButtons[0]);
   decideButton->Clicked().Subscribe(*this, [this] { setResultValue(Picked()->CardId); });
   cardDetailButton->Clicked().Subscribe(*this, [this] { Popup::CardDetailPopup::Open({{*Picked(), false, false}}); });
 }

@@ -36,7 +36,9 @@ public:
   static Task<std::optional<int64_t>> AskAsync(std::vector<int64_t> cardIds);
 
 protected:
-  PopupBaseModel createPopupBaseModel() const override { return {.IsPlayAnimation = false, .IsDisableBackgroundButton = true}; }
+  PopupBaseModel createPopupBaseModel() const override {
+    return {.IsPlayAnimation = false, .IsDisableBackgroundButton = true, .IsAddAndroidBackButton = false};
+  }
   Task<> showAsync() override;
 
 private:

@@ -202,6 +202,7 @@ Task<> RequestBase::CheckAsync(ResponseEnvelope& envelope) {
     throw CompleteException{};
   }
   if (!IsValid(signatureKey)) {
+    unanswered = {url, Asked(param), param};
     blocker.ForceRelease();
     ConnectingManager::Instance().ForceDeactivate();
     Forget(DevuPopupCreator::OkPopupAsync(MessageID::JsonSignatureError));

@@ -4,6 +4,7 @@
 #include "engine/core/Stream.h"
 #include "foundation/Scene.h"
 #include "net/messages/Mission.h"
+#include "ui/lists/ListData.h"
 
 // One honor as somebody holds it.
 class HonorInfoModel {
@@ -37,13 +38,12 @@ public:
 };
 
 // One cell of the honor list.
-struct HonorListData {
+struct HonorListData : IListData {
   HonorListData(HonorInfoModel held, const std::vector<int64_t>& wornIds);
   explicit HonorListData(int64_t honorId) : Data(honorId, 0, 0), IsLocked(true) {}       // not held
   HonorInfoModel Data;
   bool IsLocked = false;
   std::optional<::HonorSlotType> HonorSlotType; // where it is worn
-  bool IsSelected = false, IsPickuped = false;
   bool IsSecret() const {
     auto row = Data.Master();
     return row && row->SecretFlg > 0;

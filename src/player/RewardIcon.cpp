@@ -47,6 +47,7 @@ void Popup::RewardItemList::SetView(const std::vector<RewardData>& rewards, floa
   rows->DestroyChildren();
   auto shown = MergeAndOrderRewards(rewards);
   for (auto& reward : shown) Layouts::Create<RewardItemView>(itemBase.name, rows.Get())->SetData(reward);
+  if (!scrollRect) return;
   float height = ItemHeight * static_cast<float>(shown.size());
   rows->SetHeight(height);
   frame->Host().SetHeight(std::min(height, maxHeight));

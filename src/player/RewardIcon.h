@@ -5,6 +5,7 @@
 //   <use template="Reward/IconWithAmount"/>  with its number
 //   <use template="Reward/Row"/>             with its name too
 //   <use template="Reward/List"/>            rows, equal rewards together, scrolling when there are many
+//   <use template="Reward/Gifts"/>           up to four, large
 #include "RewardData.h"
 #include "cards/CardIcon.h"
 #include "engine/scene/Layout.h"
@@ -67,8 +68,8 @@ namespace Popup {
 class RewardItemList : public Engine::Component {
   DECLARE_COMPONENT(RewardItemList, Component)
   FIELD(rows, Engine::Ref<Engine::Object>);
-  FIELD(frame, Engine::Ref<Engine::LayoutElement>);
-  FIELD(scrollRect, Engine::Ref<Engine::ScrollView>);
+  FIELD(frame, Engine::OptionalRef<Engine::LayoutElement>);
+  FIELD(scrollRect, Engine::OptionalRef<Engine::ScrollView>);  // none: as large as the layout has it
   FIELD(itemBase, Engine::TemplateName) = { "Reward/Row" };
   RECORD_END
 public:

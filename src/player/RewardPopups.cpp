@@ -77,8 +77,13 @@ void AcquiredRewardsPopup::Initialize(
   const std::vector<RewardData>& rewards, std::string title, std::string attention, std::function<void()> onShare) {
   titleText->SetText(title);
   attentionText->SetText(attention);
-  if (attention.empty()) rewardList->Host().SetAnchoredPosition(rewardList->Host().AnchoredPosition() + Vec3{0, 46, 0});
-  rewardList->SetView(rewards);
+  constexpr size_t few = 4;
+  bool isFew = giftList && rewards.size() <= few;
+  rewardList->Host().SetActive(!isFew);
+  if (giftList) giftList->Host().SetActive(isFew);
+  auto& list = isFew ? *giftList : *rewardList;
+  if (attention.empty()) list.Host().SetAnchoredPosition(list.Host().AnchoredPosition() + Vec3{0, 46, 0});
+  list.SetView(rewards);
   shareButton->Host().SetActive(static_cast<bool>(onShare));
   if (onShare) okButton->Host().SetAnchoredPosition(okButton->Host().AnchoredPosition() + Vec3{110, 0, 0});
   if (onShare) shareButton->Clicked().Subscribe(*this, std::move(onShare));

@@ -41,6 +41,7 @@ class AcquiredRewardsPopup : public PopupBase<AcquiredRewardsPopup> {
   FIELD(titleText, Engine::Ref<Engine::Text>);
   FIELD(attentionText, Engine::Ref<Engine::Text>);
   FIELD(rewardList, Engine::Ref<Popup::RewardItemList>);
+  FIELD(giftList, Engine::OptionalRef<Popup::RewardItemList>);  // in its place for a few
   FIELD(okButton, Engine::Ref<Engine::Button>);
   FIELD(shareButton, Engine::Ref<Engine::Button>);
   RECORD_END

@@ -16,6 +16,9 @@ struct LoginBonusCoordinateMaster : MasterBase<LoginBonusCoordinateMaster> {
   static const LoginBonusCoordinateMaster* GetByPK(int64_t loginBonusId, int64_t bonusDay) {
     return Find([=](auto& row) { return row.LoginBonusId == loginBonusId && row.BonusDay == bonusDay; });
   }
+  static std::vector<const LoginBonusCoordinateMaster*> OnSheet(int64_t loginBonusId, int64_t sheetId) {
+    return FindAll([=](auto& row) { return row.LoginBonusId == loginBonusId && row.SheetId == sheetId; });
+  }
 };
 
 // What a day brings: one row for each gift.

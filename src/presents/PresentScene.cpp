@@ -52,6 +52,7 @@ class PresentScene : public TabListSceneBase {
   FIELD(selectAllButton, Ref<SelectAllButton>);
   FIELD(selectedNumText, Ref<Text>);
   FIELD(receive, Ref<Button>);
+  FIELD(receiveAll, Ref<Button>);               // in its place while nothing is selected
   FIELD(sell, Ref<Button>);
   RECORD_END
 public:
@@ -78,6 +79,7 @@ private:
   void SelectAll(bool isSelect);
   PresentBox::Items Selected() const;           // of those that are seen
 
+  void Receive();
   Task<> SendAsync(bool isSale);
   void Update(const NetworkModel::ResPresentResult& reply);
   Task<> SellAsync();
@@ -160,9 +162,11 @@ void PresentScene::Subscribe() {
   otherFilter->Clicked().Subscribe(*this, [this] { Forget(FilterOthersAsync()); });
   cardSortFilter->OnFilterChanged().Subscribe(*this, [this] { Show(); });
   selectAllButton->OnClickedSelectAllButton().Subscribe(*this, [this](bool isSelect) { SelectAll(isSelect); });
-  receive->Clicked().Subscribe(*this, [this] {
-    AttributionUseCase::SendMyPage("PresentGet");
-    Forget(SendAsync(false));
+  receive->Clicked().Subscribe(*this, [this] { Receive(); });
+  receiveAll->Clicked().Subscribe(*this, [this] {
+    SelectAll(true);
+    if (!Selected().empty()) Receive();
+    else alert->Show(MessageID::PresentBoxReceiveFull, receiveAll->Host());
   });
   sell->Clicked().Subscribe(*this, [this] { Forget(SellAsync()); });
   destination->Clicked().Subscribe(*this, [this] { Forget(ChooseDestinationAsync()); });
@@ -263,6 +267,9 @@ void PresentScene::RenderSelection() {
   selectAllButton->SetStateToCheck(selected.empty() || selected.size() < shown.size());
   selectAllButton->Host().Get<Button>()->SetInteractable(!shown.empty());
   receive->SetInteractable(!selected.empty());
+  bool isAll = selected.empty() && !IsSale() && !std::ranges::all_of(shown, [](auto& present) { return present->IsExpired(); });
+  receive->Host().SetActive(!isAll);
+  receiveAll->Host().SetActive(isAll);
   sell->SetInteractable(!selected.empty());
   list->UpdateAllNode();
 }
@@ -305,6 +312,11 @@ void PresentScene::SelectAll(bool isSelect) {
 }
 
 // ---- receiving and selling
+
+void PresentScene::Receive() {
+  AttributionUseCase::SendMyPage("PresentGet");
+  Forget(SendAsync(false));
+}
 
 Task<> PresentScene::SendAsync(bool isSale) {
   info->Hide();

@@ -5,6 +5,7 @@
 #include "foundation/Utility.h"
 #include "foundation/text/NumberExtension.h"
 #include "net/SceneRequest.h"
+#include "player/Player.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 
@@ -97,6 +98,12 @@ Task<> ShopScene::ApplyAsync(
     resources.push_back({static_cast<RewardType>(held.type), held.id, held.amount.value_or(0), true, false});
   own = std::make_shared<OwnResourcesModel>(std::move(resources));
   own->OnUpdateCoinResource.Subscribe(*this, [this] { ShowResource(); });
+  // Of what a shuffle costs nothing else tells.
+  if (own->GetResource(RewardType::ZenithCoin, {}) && own->GetResource(RewardType::PaidCoin, {})) {
+    auto& status = Player::Instance().UserStatus;
+    status.coin = own->GetResourceNum(RewardType::ZenithCoin, {}, true),
+    status.freeCoin = own->GetResourceNum(RewardType::ZenithCoin, {}, false);
+  }
 
   emptyText->SetActive(top->Shops.empty());
   std::vector<BannerCarouselModelRef> banners;

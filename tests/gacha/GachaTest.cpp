@@ -1,5 +1,6 @@
 // The gacha screen as a player uses it: she chooses, is asked, pays once whatever happens, and reads true figures.
 #include "cards/UserCard.h"
+#include "gacha/AutoSell.h"
 #include "gacha/GachaDrawModel.h"
 #include "foundation/text/NumberExtension.h"
 #include "player/Player.h"
@@ -22,19 +23,24 @@ struct GachaTest : AtScreen {
     EXPECT_EQ(::Player::Instance().UserStatus.coin, coins);
     EXPECT_TRUE(Walks::Shows(NumberExtension::ToCommaString(coins)));
   }
-  void DrawEleven(bool isLost) {
+  void DrawEleven(Server::Fault fault) {
     ASSERT_NO_FATAL_FAILURE(OpenGacha());
     auto coins = Status().coin, cards = Cards();
-    if (isLost) server.faults.Add("gacha/lottery", Server::Fault::Lost);
+    bool isSound = fault == Server::Fault::None;
+    if (!isSound) server.faults.Add("gacha/lottery", fault);
     Tap("\"11回ガチャ\"");
     auto ok = ObjectWorld::FindObject("GachaConfirmPopup")->FindBelow("OK")->Get<Button>();
     ok->Press();                                // two fingers at once
     ok->Press();
     App::Play(2);
-    if (isLost) Tap("DevuPopup/OK");            // the connection failed: once more
+    if (!isSound) Tap("DevuPopup/OK", 1);       // the connection failed: once more
+    if (fault == Server::Fault::Signature) {    // nobody knows what that was: she tries again herself
+      Tap("\"11回ガチャ\"", 1);
+      Tap("GachaConfirmPopup/OK", 1);
+    }
     ASSERT_TRUE(App::PlayUntil([] { return IsAt(Scene::ZenithAudition); }, 20));
     EXPECT_FALSE(Ticker::IsEnabled());
-    EXPECT_EQ(draws, 1 + isLost);
+    EXPECT_EQ(draws, isSound ? 1 : 2);
     // Whatever becomes of the show, they are hers.
     EXPECT_EQ(Status().coin, coins - 2500);
     EXPECT_EQ(::Player::Instance().UserStatus.coin, coins - 2500);
@@ -46,8 +52,9 @@ struct GachaTest : AtScreen {
   int draws = 0;
 };
 
-TEST_F(GachaTest, ADrawIsPaidOnce) { DrawEleven(false); }
-TEST_F(GachaTest, ADrawWhoseAnswerIsLostIsPaidOnce) { DrawEleven(true); }
+TEST_F(GachaTest, ADrawIsPaidOnce) { DrawEleven(Server::Fault::None); }
+TEST_F(GachaTest, ADrawWhoseAnswerIsLostIsPaidOnce) { DrawEleven(Server::Fault::Lost); }
+TEST_F(GachaTest, ADrawWhoseAnswerIsForgedIsPaidOnce) { DrawEleven(Server::Fault::Signature); }
 
 TEST_F(GachaTest, ARefusalLeavesAWorkingScreen) {
   ASSERT_NO_FATAL_FAILURE(OpenGacha());
@@ -112,4 +119,27 @@ TEST_F(GachaTest, ItsTimeEndsWhenNobodyReadsAndNobodyDraws) {
   ASSERT_TRUE(App::PlayUntil([] { return IsAt(Scene::Gacha) && Startup::IsInputFree(); }, 20));
   App::Play(1);
   EXPECT_TRUE(Walks::Shows("ドリームゲージ"));
+}
+
+// On the screens before battles. What the server has not taken is not the player's setting.
+TEST_F(GachaTest, WhatIsSoldAtOnceIsChosenOnTheWay) {
+  ASSERT_NO_FATAL_FAILURE(OpenGacha());
+  auto button = Layouts::Create<AutoSellButton>("AutoSell/Button", ObjectWorld::FindObject("Info"));
+  button->Initialize(true);
+  App::Play(0.2);
+  EXPECT_TRUE(Walks::Shows("おすすめ"));
+  auto choose = [&] {
+    Tap("\"自動売却\"", 1);
+    Tap("AutoSellSettingPopup/\"シルバー以下\"");
+    Tap("AutoSellSettingPopup/OK", 1.5);
+  };
+  server.faults.Add("option/result", Server::Fault::Status);
+  choose();
+  EXPECT_EQ(Option::Current().Game.AutoSell, 3);
+  Tap("DevuPopup/OK", 1);
+  choose();
+  EXPECT_EQ(Option::Current().Game.AutoSell, 2);
+  EXPECT_TRUE(Walks::Shows("シルバー以下"));
+  Tap("\"1回ガチャ\"", 1);
+  EXPECT_TRUE(Walks::Shows("自動売却：育成専用以外のシルバー以下"));
 }

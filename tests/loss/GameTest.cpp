@@ -55,6 +55,19 @@ public:
     }
     Walks::Tap(program, name);
   }
+  // Through all that is told after a live.
+  void LeaveResult() {
+    auto& scenes = SceneManager::Instance();
+    for (int patience = 300; patience > 0 && !scenes.IsCurrentScene(Scene::SongSelect); --patience) {
+      App::Play(0.5);
+      if (!Startup::IsInputFree()) continue;
+      for (auto name : {"Next", "CloseButton", "OK", "OK#2"}) try {
+          Walks::Tap(program, name);
+          break;
+        } catch (const std::runtime_error&) {}     // not there, or something is above it
+    }
+    if (!scenes.IsCurrentScene(Scene::SongSelect)) throw std::runtime_error("the result does not end");
+  }
   // From the title on, says yes to everything until the player can go on by herself.
   void GoOn() {
     auto isThere = [&] {
@@ -240,9 +253,9 @@ TEST_F(GameLossTest, WhatIsSeenHasHappenedHoweverUnlucky) {
     {"a live ends", {},
       [](Game& game) {
         Live::Perform(game.program.GetWindow().Fingers(), 1);
-        game.Tap("OK");
+        game.LeaveResult();
       }},
-    {"a recovery", {"RateDetailPopup/CloseButton", "OK", "Next", "Header/Home", "Charisma/Plus", "Use", "OK"}, tap({"はい"})},
+    {"a recovery", {"Header/Home", "Charisma/Plus", "Use", "OK"}, tap({"はい"})},
     {"presents", {"OK", "SideMenu/Present", "Bar/All"}, tap({"Receive"})},
     {"coins", {"OK", "Header/Home", "Coins/Plus", "\"￥490\""}, tap({"Pay", "OK"}), restore},
     {"coins that were paid, and nobody heard of it", {"\"￥120\""}, tap({"BreakOff", "OK"}), restore},

@@ -9,6 +9,7 @@
 #include "net/messages/Gacha.h"
 #include "net/messages/LiveResult.h"
 #include "net/messages/LiveStart.h"
+#include "net/messages/Present.h"
 #include "net/messages/PrizeShop.h"
 #include "net/messages/Shop.h"
 #include "net/messages/Sync.h"
@@ -42,6 +43,10 @@ struct ServerLossTest : testing::Test {
     player.Set("userStatus", status.Set("charisma", 1'000'000).Set("maxCharisma", 1).Set("coin", 1'000'000));
     auto items = player["items"], owned = items["items"];
     player.Set("items", items.Set("items", owned.Add(Json::Map{{"itemId", static_cast<int64_t>(ItemID::DreamMedal)}, {"itemNum", 9999}})));
+    Json::List box;
+    for (int i = 1; i <= presents; ++i)
+      box.push_back(Json::Map{{"userPresentId", i}, {"presentType", static_cast<int64_t>(RewardType::ZenithCoin)}, {"presentNum", 10}});
+    player.Set("presents", Json::Map{{"box", box}, {"lastId", presents}, {"isWelcomed", true}});
     Files::MakeDirectory(folder + "content");
     Files::Write(folder + "content/newPlayer.json", Json::Stringify(player));
   }
@@ -131,6 +136,7 @@ struct ServerLossTest : testing::Test {
     int64_t Holdings::* counted = nullptr;
     int64_t difference = 0;
   };
+  static constexpr int presents = 300;           // as many as the box holds
   static const std::vector<Act>& Acts() {
     static const auto song = ChartUtility::CreateChartId(1, Difficulty::Easy, ChartCategory::Normal);
     static const std::vector<Act> acts{
@@ -145,7 +151,7 @@ struct ServerLossTest : testing::Test {
       {"shop/purchase", [](auto& test) { return test.template Make<ResShopPurchase>({.id = 1101, .amount = 1}); }, &Holdings::coins, -50},
       {"payment/result",
         [](auto& test) {
-          auto order = "order-" + std::to_string(test.client.clock);
+          auto order = fmt::format("order-{}-{}", test.client.userId, test.client.clock);
           auto receipt = Json::Stringify(PracticeStore::Receipt{.orderId = order, .productId = "pomoro.coin.60"});
           return test.template Make<ResVerifyReceiptResult>(
             {.receipt = ToBase64(AsBytes(receipt)), .receiptSignature = EscapeUrl(PracticeStore::Sign(receipt))});
@@ -155,6 +161,14 @@ struct ServerLossTest : testing::Test {
         &Holdings::coins, -250},
       {"prizeshop/result", [](auto& test) { return test.template Make<ResPrizeShopResult>({.shopPrizeId = 6, .prizeNum = 1}); },
         &Holdings::medals, -3},
+      {"present/result",                         // all that the screen shows
+        [](auto& test) {
+          ReqPresentResult asked{.latestUserPresentId = presents};
+          for (auto& present : test.template Ask<ResPresentBox>()["userPresentList"].Items())
+            if (asked.userPresentId.size() < 3) asked.userPresentId.push_back(present["userPresentId"].Integer());
+          return test.template Make<ResPresentResult>(asked);
+        },
+        &Holdings::coins, 30},
       {"option/result", [](auto& test) {
          return test.template Make<ResOptionResult>({.json = "{\"number\":" + std::to_string(test.client.clock) + "}"});
        }}};
@@ -231,6 +245,7 @@ TEST_F(ServerLossTest, NothingIsLostHoweverUnlucky) {
   for (unsigned i = 0; i < luck.times && !HasFailure(); ++i) {
     SCOPED_TRACE(i);
     ++luck.mishaps;
+    if (i % 400 == 399) NewGame();               // nobody's presents last for ever
     int kinds[] = {Mishap::Kill, Mishap::Half, ENOSPC, EIO};
     HappensOnce(Acts()[random() % Acts().size()], static_cast<int>(random() % 10), kinds[random() % 4], static_cast<int>(random() % 5 + 1));
   }

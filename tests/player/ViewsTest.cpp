@@ -141,7 +141,7 @@ TEST_F(PlayerViewsTest, RewardsAreAnnouncedAndExplained) {
   Engine::App::Play(1);
   Shot("received");
   EXPECT_TRUE(Engine::Walks::Shows("×150"));
-  Engine::Walks::Tap(program, "Rows/Icon");
+  Engine::Walks::Tap(program, "Face/Icon");
   Engine::App::Play(1);
   Shot("detail");
   EXPECT_TRUE(Engine::Walks::Shows("1,234"));

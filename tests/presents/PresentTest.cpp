@@ -19,8 +19,8 @@ struct PresentTest : AtScreen {
     ASSERT_NO_FATAL_FAILURE(Open(Scene::Present));
     App::Play(0.5);                             // its bar slides in
   }
-  void Receive() {
-    Tap("Receive");
+  void Receive(std::string_view button = "Receive") {
+    Tap(button);
     EXPECT_TRUE(Walks::Shows("受け取り結果")) << testing::PrintToString(Walks::Texts());
     Tap("OK");
   }
@@ -52,9 +52,7 @@ TEST_F(PresentTest, BringsThoseThatAreChosenAndThenTheRest) {
   Shot("presents-one");
   Receive();
   EXPECT_EQ(Json::Stringify(Kept().box), Json::Stringify(left));
-  Tap("Bar/All");
-  Shot("presents-all");
-  Receive();
+  Receive("ReceiveAll");
   EXPECT_TRUE(Kept().box.empty());
   EXPECT_TRUE(Walks::Shows("プレゼントはありません。"));
 }

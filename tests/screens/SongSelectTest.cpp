@@ -2,6 +2,8 @@
 #include "tests/support/AtScreen.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "live/stage/MusicMasters.h"
+#include "player/Player.h"
+#include "server/Songs.h"
 
 struct SongSelectTest : AtScreen {};
 
@@ -19,4 +21,54 @@ TEST_F(SongSelectTest, OpensWithTheSongsOfTheKindThatTheServerNames) {
     EXPECT_EQ(Walks::Shows(LiveMusicMaster::GetByPK(1)->MusicName), shows) << command;
     EXPECT_TRUE(Walks::Shows(LiveMusicMaster::GetByPK(3)->MusicName));
   }
+}
+
+TEST_F(SongSelectTest, AKeyOpensASongForGood) {
+  constexpr auto key = static_cast<int64_t>(ItemID::MusicKeyId);
+  auto keys = State<Server::Items>().Count(key);
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
+  Tap("\"ブルーベリー・ナイト\"");
+  Tap("\"開放条件を見る\"", 1.5);
+  Tap("\"使う\"");
+  Tap("\"いいえ\"");
+  EXPECT_EQ(State<Server::Items>().Count(key), keys);
+  Tap("\"使う\"");
+  Tap("\"はい\"");
+  EXPECT_TRUE(App::PlayUntil([] { return Walks::Shows("この曲で決定"); }, 10));
+  EXPECT_EQ(State<Server::Items>().Count(key), keys - 1);
+  EXPECT_EQ(State<Server::Songs>().locked, std::vector{8});
+  Tap("\"ラムネ色ダッシュ\"");
+  EXPECT_TRUE(Walks::Shows("開放条件を見る"));
+}
+
+// What a song waits for can also be done: then it only wants to be opened.
+TEST_F(SongSelectTest, ASongThatIsEarnedIsCelebratedAtTheNextVisit) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::SongSelect));
+  SceneManager::Instance().LoadScene(Scene::Home);
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::Home) && Startup::IsInputFree(); }));
+  server.players.Find(id)->Get<Server::Songs>().records[Server::Songs::KeyOf(1, 1)].clear = 3;
+  SceneManager::Instance().LoadScene(Scene::SongSelect);
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::SongSelect) && Startup::IsInputFree(); }));
+  App::Play(1);
+  Tap("\"この曲をひらく\"");
+  EXPECT_TRUE(App::PlayUntil([] { return Walks::Shows("この曲で決定"); }, 10));
+  EXPECT_EQ(SaveManager::GetIntArray(SaveKey::LiveOpenedMusicIds), (std::vector{1, 2, 3, 4, 5, 6, 8}));
+}
+
+TEST_F(SongSelectTest, ASkippedLiveTakesAndGivesWhatTheServerSays) {
+  auto& me = *server.players.Find(id);
+  me.Get<Server::Songs>().records[Server::Songs::KeyOf(1, 1)] = {.score = 400'000, .combo = 115, .clear = 1};
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
+  Tap("\"ライブスキップ\"", 1.5);
+  Tap("Fix");
+  EXPECT_TRUE(Walks::Shows("×5"));
+  Tap("\"スキップする\"");
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::LiveResult); }));
+  App::Play(2);
+  EXPECT_TRUE(Walks::Shows("400,000"));
+  auto kept = State<NetworkModel::UserStatus>();
+  auto& known = Player::Instance().UserStatus;
+  EXPECT_EQ(kept.charisma, 50);
+  for (auto field : {&NetworkModel::UserStatus::charisma, &NetworkModel::UserStatus::money, &NetworkModel::UserStatus::exp})
+    EXPECT_EQ(known.*field, kept.*field);
 }

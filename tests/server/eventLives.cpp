@@ -1,6 +1,7 @@
 // Lives and what the events make of them.
 #include "tests/support/AtServer.h"
 #include "live/stage/Chart.h"
+#include "map/ReleaseConditionMaster.h"
 #include "net/messages/Medley.h"
 #include "net/messages/QuestLive.h"
 #include "map/ReleaseConditionMaster.h"
@@ -41,6 +42,8 @@ struct LivesTest : AtServer {
     auto& medley = units.medley.emplace().emplace_back();
     for (int team : {1, 2, 3}) medley.teamList[team].unitCardList = {{.group = 1, .position = 1, .userCardId = team}};
     me.Get<Server::Songs>().locked = {6};
+    ReleaseConditionMaster::Provide(
+      {{.ReleaseType = ReleaseType::Music, .ReleaseId = 6, .ConditionType = ConditionType::Item, .ConditionId = 75, .ConditionNum = 1}});
   }
   static ReqLiveStageStart Song(
     int song, OpenEventType event = OpenEventType::None, ChartCategory category = ChartCategory::Normal, int rate = 1) {

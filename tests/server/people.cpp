@@ -196,7 +196,7 @@ TEST_F(PeopleTest, EpisodesAreOpenedReadAndLeftWithABookmark) {
   Ask<ResScenarioInterrupt>({.scenarioId = open[0], .page = 3});
   auto bookmark = Ask<ResScenarioInterrupt>({.scenarioId = open[0], .page = 8}).userBookmark;
   EXPECT_EQ(Refused<ResScenarioInterrupt>({.scenarioId = open[1], .page = 1}), 1505);
-  EXPECT_EQ(Refused<ResScenarioInterrupt>({.scenarioId = open[0], -1}), 1504);
+  EXPECT_EQ(Refused<ResScenarioInterrupt>({.scenarioId = open[0], .page = -1}), 1504);
   auto kept = Ask<ResSyncScenario>().userBookmarks;
   ASSERT_EQ(kept.size(), 1u);
   EXPECT_EQ(kept[0].page, 8);

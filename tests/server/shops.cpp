@@ -9,8 +9,10 @@
 #include "net/messages/PrizeShop.h"
 #include "net/messages/Shop.h"
 #include "net/messages/UnitEdit.h"
+#include "presents/LoginBonusMaster.h"
 #include "server/Events.h"
 #include "server/Gachas.h"
+#include "server/Missions.h"
 #include "server/Presents.h"
 #include "server/Songs.h"
 #include "shop/PracticeStore.h"
@@ -257,8 +259,10 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
     return ReqChallengeReceive{.campaign = 1, .menu = menu, .group = group, .mission = mission};
   };
   ReqChallengeReceive all{.campaign = 1};
+  auto badge = Ask<ResScenarioMain>().challenge->badge;
   EXPECT_EQ(Refused<ResChallengeReceive>(goal(1, 1, 2)), 1150);
   EXPECT_EQ(Ask<ResChallengeReceive>(goal(1, 1, 1)).received, std::vector<std::string>{"1_1_1"});
+  EXPECT_EQ(Ask<ResScenarioMain>().challenge->badge, badge - 1);
   sing(2, 20);
   sing(3, 1);
   EXPECT_EQ(Refused<ResChallengeReceive>(goal(2, 1, 1)), 1150);  // its menu is not open yet
@@ -314,6 +318,25 @@ TEST_F(ShopTest, ADayBeginsAtFourInTheMorningWithTheNextGift) {
     EXPECT_EQ(bonus.isComplete, day == 7);
     EXPECT_EQ(bonus.loginBonusId, day == 8 ? 2 : 1);                             // the next idol has her turn
   }
+}
+
+TEST_F(ShopTest, BirthdaysAreCelebratedWithoutAnyOtherBonus) {
+  Server::HomePlan plan;
+  for (auto& day : LoginBonusCoordinateMaster::Load()) plan.loginWeeks[day.LoginBonusId] = {.date = "4/12"};
+  plan.loginWeeks[105] = {.name = "誕生日", .date = "6/1"};
+  auto greet = [&](std::chrono::sys_days day) {
+    time = day.time_since_epoch().count() * 86400;
+    Server::Request request;
+    Server::Call call(server, request, server.players.Find(id));
+    ResHome home;
+    Server::GreetOnNewDay(call, plan, home);
+    return home.loginBonusList;
+  };
+  using namespace std::chrono;
+  EXPECT_TRUE(greet(2030y / 5 / 31).empty());
+  auto bonuses = greet(2030y / 6 / 1);
+  ASSERT_EQ(bonuses.size(), 1u);
+  EXPECT_EQ(bonuses[0].loginBonusName, "誕生日");
 }
 
 TEST_F(ShopTest, ShopsSellWhatTheyShow) {

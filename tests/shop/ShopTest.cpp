@@ -4,7 +4,7 @@
 #include "player/ItemMaster.h"
 #include "player/Player.h"
 #include "server/Shops.h"
-#include "shop/PrizeTrade.h"
+#include "shop/PrizeShopScene.h"
 #include "shop/ShopModels.h"
 #include "player/FreeAutoTicket.h"
 #include "ui/lists/GridScrollList.h"
@@ -107,6 +107,51 @@ TEST_F(ShopTest, OpensWhereItIsAskedTo) {
   reply.shopList[0].tabs[0].products[1].startTime = now * 2;     // it comes again
   EXPECT_TRUE(ShopTopModel(reply, nullptr, {}).CurrentTab()->IsNew());
   EXPECT_FALSE(ShopTopModel({}, nullptr, {}).CurrentShop());
+}
+
+// One shelf with everything there is.
+static void SellThousands(Server::Call&, const ResShopMain::Takes&, ResShopMain& answer) {
+  auto& shop = answer.shopList.emplace_back(NetworkModel::ShopInfo{.shopId = 1, .tabs = {{.tabId = 7}}});
+  for (int64_t id = 1; id <= 5000; ++id) shop.tabs[0].products.push_back(Product(id));
+}
+
+TEST_F(ShopTest, ThousandsOpenAndScrollLikeTen) {
+  auto& main = const_cast<Server::Operation&>(*Server::FindOperation(ResShopMain::ApiName));
+  auto usual = std::exchange(main, Server::MakeOperation<ResShopMain>(&SellThousands));
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Shop));
+  main = usual;
+  App::Play(1);
+  auto shelf = Walks::Find("Shelves/Normal").GetBelow<GridScrollList>();
+  EXPECT_EQ(shelf->ListData().Count(), 5000);
+  shelf->SetRectPosition(60'000);
+  App::Play(0.5);
+  Tap("Product#1", 1);
+  EXPECT_TRUE(Walks::Shows("お会計"));
+  EXPECT_LT(shelf->CreatedNodeCount(), 40);
+}
+
+TEST_F(ShopTest, ThousandsOfPrizesToo) {
+  std::vector<PrizeshopItemMaster> prizes;
+  for (int32_t id = 1; id <= 5000; ++id)
+    prizes.push_back({.ShopPrizeId = id,
+      .ShopCategory = 64,
+      .Category = 1,
+      .PrizeType = 3,
+      .PrizeNum = 1,
+      .PrizeName = "マニー",
+      .Price = 1,
+      .Priority = id});
+  PrizeshopItemMaster::Provide(prizes);
+  Give(64, 500);
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
+  SceneManager::Instance().LoadScene(Scene::PrizeShop, Hooks::prizeShopParameter(64));
+  ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::PrizeShop) && IsFree(); }));
+  App::Play(1);
+  Tap("Prize#1");
+  Tap("PrizeTradePopup/Trade", 1.5);
+  Tap("AcquiredRewardsPopup/OK", 1);
+  EXPECT_EQ(Items(64), 499);
+  EXPECT_LT(ObjectWorld::Find<PrizeShop::PrizeShopScene>()->GetBelow<GridScrollList>()->CreatedNodeCount(), 40);
 }
 
 TEST_F(ShopTest, ItemsAreSoldFromTheirBox) {

@@ -11,6 +11,7 @@
 #include "live/select/UnitSelectScene.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "live/stage/LiveStagePlayStatus.h"
+#include "map/ReleaseConditionMaster.h"
 #include "net/ApiClient.h"
 #include "foundation/Hook.h"
 #include "player/Player.h"
@@ -339,6 +340,20 @@ TEST_F(RoadTest, TheDebugToolsPayWithoutAStageAndOldChartsCostNothing) {
 TEST_F(RoadTest, AMusicKeyOpensASong) {
   constexpr int key = static_cast<int>(ItemID::MusicKeyId);
   me->Get<Server::Songs>().locked = {2, 3};
+  ReleaseConditionMaster::Provide(
+    {{.ReleaseType = ReleaseType::Music, .ReleaseId = 2, .ConditionType = ConditionType::Item, .ConditionId = key, .ConditionNum = 1},
+      {.ReleaseType = ReleaseType::Music,
+        .ReleaseId = 3,
+        .GroupId = 1,
+        .ConditionType = ConditionType::Item,
+        .ConditionId = key,
+        .ConditionNum = 1},
+      {.ReleaseType = ReleaseType::Music,
+        .ReleaseId = 3,
+        .GroupId = 2,
+        .ConditionType = ConditionType::Music,
+        .ConditionId = 2,
+        .ConditionNum = 3}});
   me->Get<Server::Items>().Change(key, 1);
   Player::Instance().UserItemList = {{.itemId = key, .itemNum = 1}};
   using LiveStageNetworkService::ConnectReleaseMusicAsync;
@@ -346,6 +361,10 @@ TEST_F(RoadTest, AMusicKeyOpensASong) {
   EXPECT_EQ(Player::Instance().UserItemList[0].itemNum, 0);
   EXPECT_FALSE(Await(ConnectReleaseMusicAsync(3)));                      // there was only one
   EXPECT_EQ(Ask<ResLiveStageMain>()->opened, (std::vector{1, 2}));
+  auto& records = me->Get<Server::Songs>().records;
+  records[Server::Songs::KeyOf(2, 1)].clear = 1;
+  records[Server::Songs::KeyOf(2, 4)].clear = 2;
+  EXPECT_EQ(Ask<ResLiveStageMain>()->opened, (std::vector{1, 2, 3}));    // sung often enough
 }
 
 TEST_F(RoadTest, ABoostTakesNoMoreThanThereIs) {
@@ -389,6 +408,7 @@ struct ResultTest : RoadTest {
     NetworkModel::GuestProfileNetworkModel guest;
     guest.userId = 9'000'001;
     Session::Set(SessionKey::LiveStageGuest, guest);
+    Session::Set(SessionKey::IsShownFriendRequest, true);
     Player::Instance().UserStatus.level = 1;
     Player::Instance().UserStatus.money = 0;
     LiveStage::ScoreModel score(312'000, 400'000);

@@ -2,6 +2,7 @@
 #include "engine/Program.h"
 #include "foundation/Hooks.h"
 #include "foundation/Utility.h"
+#include "story/browser/EpisodeTopModel.h"
 #include "story/data/LayerModels.h"
 #include <gtest/gtest.h>
 
@@ -91,4 +92,16 @@ TEST_F(StoryLayers, FollowTheServer) {
   EXPECT_EQ(BookmarkLayerModel::CreateAll()[0]->BookmarkRepositoryModel->Page, 4);
   bookmarks.Update({.userBookmarkId = 2, .scenarioId = 10, .page = 6});
   EXPECT_EQ(bookmarks.Find(10)->Page, 6);
+}
+
+TEST_F(StoryLayers, CategoriesCountWhatIsReadAndWhatIsNew) {
+  auto tell = [](EpisodeCategory category) {
+    EpisodeCategoryModel model(category);
+    return std::vector{model.EpisodesReadNum, model.EpisodesTotalNum, model.EpisodesUnreadNum};
+  };
+  using enum EpisodeCategory;
+  EXPECT_EQ(tell(Main), (std::vector{0, 2, 0})) << "what is locked is not new";
+  ScenarioRepository::Instance().Update({{10, 7}, {11, 1}, {13, 6}});
+  EXPECT_EQ(tell(Main), (std::vector{1, 2, 1}));
+  EXPECT_EQ(tell(Sub), (std::vector{1, 1, 0})) << "read in its week, and closed again";
 }

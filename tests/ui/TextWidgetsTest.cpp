@@ -128,7 +128,7 @@ TEST_F(TextWidgets, LongLinesRun) {
   App::Play(10);
   EXPECT_EQ(passes, 1);
   bar->UpdateText("もう一度", 0, MessageBar::Config{MessageBarMode::Loop, MessageBarSpeed::Fast, true});
-  App::Play(10);
+  App::Play(40);                                // each stands for a while to be read
   EXPECT_GT(passes, 4);
 }
 

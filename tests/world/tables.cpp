@@ -43,9 +43,9 @@ TEST_F(TablesTest, NothingIsMissing) {
   for (auto& entry : std::filesystem::directory_iterator(sheets)) files.insert(entry.path().filename().string());
   std::filesystem::remove_all(sheets);
   // As they are renamed when they are packed.
-  for (int song = 1; song <= 8; ++song) {
-    files.insert(fmt::format("skeletonMotion_M{:03}", song));
-    for (auto difficulty : chartDifficulties) files.insert(fmt::format("M{:03}_{}.bin", song, static_cast<int>(difficulty)));
+  for (auto& song : LiveMusicMaster::Load()) {
+    files.insert(fmt::format("skeletonMotion_M{:03}", song.MusicId));
+    for (auto difficulty : chartDifficulties) files.insert(fmt::format("M{:03}_{}.bin", song.MusicId, static_cast<int>(difficulty)));
   }
   files.insert("M001");
   for (int instrument : {1, 3, 4, 5}) files.insert(fmt::format("spineMotion_inst_{}_0", instrument));

@@ -278,6 +278,20 @@ void addSteps(Album& album, const Cast& cast) {
   }
 }
 
+// Among whom the third one lets choose.
+void addGuests(Album& album, const Cast& cast) {
+  album.Add("gacha_guests_003.png", [&] {
+    Canvas c(380, 208);
+    c.Fill(Box(3, 30, 374, 175, 26), Rgb(0xFFFFFF));
+    c.Fill(Box(10, 37, 360, 161, 20), Brush::Line({0, 37}, {380, 198}, {{0, Rgb(0xFFD9EC)}, {1, Rgb(0xE6DCFF)}}));
+    for (size_t i = 0; i < cast.idols.size() && i < 12; ++i)
+      c.Draw(PaintFace(cast.idols[i], 120, 120, i % 3 ? Mood::Smile : Mood::Laugh, true).Scaled(66, 66),
+        {static_cast<float>(i % 6) * 58 + 14, static_cast<float>(i / 6) * 70 + 54});
+    PaintWord(c, "このなかから、ひとり！", {190, 42}, 28, {.edge = Rgb(0xE05CB8), .outer = Rgb(0xFFFFFF)}, 330);
+    return c;
+  });
+}
+
 // What a button of theirs promises, in a bubble over it.
 void addPromises(Album& album) {
   struct Promise {
@@ -550,8 +564,8 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
 void addHelp(Album& album, const Cast& cast) {
   std::map<int, int> pages;
   for (auto& page : cast.help)
-    album.Add(
-      fmt::format("help_popup_{}_{:02}.png", page.set, ++pages[page.set]), [&] { return PaintHelpPage(page, cast.Get(page.idol)); });
+    album.Add(fmt::format("{}_{}_{:02}.png", page.IsNews() ? "update_info" : "help_popup", page.set, ++pages[page.set]),
+      [&] { return PaintHelpPage(page, cast.Get(page.idol)); });
 }
 
 void addMarks(Album& album) {
@@ -756,6 +770,7 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   addAuditions(album, cast);
   addFigures(album, cast);
   addSteps(album, cast);
+  addGuests(album, cast);
   addPromises(album);
   addMusic(album, cast, world);
   addPeople(album, cast);

@@ -247,6 +247,112 @@ void lemonade(Canvas& c, const Cast& cast, const std::string& title) {
   }
 }
 
+// The last cup before closing.
+void lastOrder(Canvas& c, const Cast& cast, const std::string& title) {
+  c.Draw(place(Place::Cafe, Rgb(0xC8763C), 300, 3));
+  c.FillAll(Brush::Down(0, S, {{0, Rgb(0x5A2A14, 0.25f)}, {1, Rgb(0x3A140C, 0.75f)}}));
+  Engine::Random dice(9);
+  for (int i = 0; i < 26; i++) {                // the town's lights, out of focus
+    float r = dice.Range(10.f, 34.f);
+    c.Fill(Ellipse({dice.Range(0.f, S), dice.Range(0.f, 250.f)}, r, r), Lerp(Rgb(0xFFC46A), Rgb(0xFF7F6A), dice.Value()).WithAlpha(0.22f));
+  }
+  auto girl = person(cast.Get(12), {286, 226}, 1.04f, Stance::Heart, Mood::Calm, Outfit::Casual, -9, -7, -3);
+  Shine(girl, Lamp(Rgb(0xFFE0A8), Rgb(0x7A3A2C)), {-0.8f, -0.5f}, 1.3f);
+  haloed(c, girl, Rgb(0xFFCF8A), 12, 0.8f);
+  // A ring that a cup has left on the sleeve.
+  for (float r : {118.f, 112.f, 104.f}) c.Outline(Ellipse({92, 402}, r, r * 0.96f), 5, Rgb(0x7A3A1C, 0.4f));
+  c.Fill(Box(0, 392, S, 120), Brush::Down(392, 470, {{0, Rgb(0x2A0F0A, 0)}, {1, Rgb(0x2A0F0A, 0.8f)}}));
+  auto s = style(Rgb(0xFFF8E8), Rgb(0xFFCF8A), Rgb(0x5A2414));
+  s.edgeWidth = 0.05f;
+  auto cut = title.find("ラスト");
+  PaintWord(c, title.substr(0, cut), {136, 424}, 46, s, 220);
+  if (cut != std::string::npos) PaintWord(c, title.substr(cut), {300, 488}, 60, s, 390);
+}
+
+// A postcard, held against the sky that it was written under.
+void postcard(Canvas& c, const Cast& cast, const std::string& title) {
+  c.Draw(place(Place::Sky, {}, 120, 0));
+  auto card = Move(Box(-212, -146, 424, 292, 10), {262, 232}, 1, -7);
+  c.Fill(Move(card, {6, 12}), Rgb(0x1A3A6A, 0.3f));
+  c.Fill(card, Rgb(0xFFFDF4));
+  {
+    auto clip = c.Clip(card);
+    auto place = c.Place({262, 232}, 1, -7);
+    c.Stroke({{18, -120}, {18, 120}}, 2, Rgb(0xB8A88A));
+    for (int i = 0; i < 4; i++) c.Stroke({{48, -14 + i * 34.f}, {186, -14 + i * 34.f}}, 2, Rgb(0xD8C8A8));
+    c.Fill(Box(126, -126, 62, 74), Rgb(0xFF9440));
+    c.Fill(Star({157, -89}, 22, 10, 5), Rgb(0xFFF4C8));
+    for (float r : {30.f, 22.f}) c.Outline(Ellipse({112, -84}, r, r), 2.5f, Rgb(0x5A6A9A, 0.7f));
+  }
+  auto girl = person(cast.Get(1), {196, 226}, 0.96f, Stance::Wave, Mood::Laugh, Outfit::Casual, 8, 6, 6);
+  Shine(girl, Lamp(Rgb(0xFFFFF0), Rgb(0x6FA8E8)), {0.6f, -0.8f});
+  haloed(c, girl, Rgb(0xFFFFFF), 6, 1);
+  auto s = style(Rgb(0xFFFFFF), Rgb(0xE4F6FF), Rgb(0x2F7FD8), Rgb(0xFFFFFF));
+  s.bounce = 0.5f;
+  PaintWord(c, title, {S / 2, 474}, 68, s, S * 0.88f);
+}
+
+// Stairs into the night, and somebody who takes two at a time.
+void fallingStar(Canvas& c, const Cast& cast, const std::string& title) {
+  c.FillAll(Brush::Line({0, 0}, {S, S}, {{0, Rgb(0x0A1440)}, {0.6f, Rgb(0x27469C)}, {1, Rgb(0x7FA4F0)}}));
+  Engine::Random dice(31);
+  for (int i = 0; i < 120; i++) {
+    float r = dice.Range(0.5f, 1.8f);
+    c.Fill(Ellipse({dice.Range(0.f, S), dice.Range(0.f, 380.f)}, r, r), Rgb(0xFFFFFF, dice.Range(0.3f, 1.f)));
+  }
+  for (int i = 0; i < 9; i++) {
+    float x = dice.Range(80.f, S + 60), y = dice.Range(0.f, 260.f), length = dice.Range(60.f, 190.f);
+    c.Ink({{x, y}, {x - length, y + length * 0.62f}}, dice.Range(2.f, 5.f), Rgb(0xFFF6C8, 0.9f), 1, 0);
+  }
+  for (int i = 0; i < 8; i++) {
+    float x = i * 76.f - 30, y = 470 - i * 34.f;
+    c.Fill(Box(x, y, S, S - y + 20), Lerp(Rgb(0x16245C), Rgb(0x3C5CB8), i / 8.f));
+    c.Stroke({{x, y}, {S, y}}, 3, Rgb(0xBFD8FF, 0.8f));
+  }
+  auto girl = person(cast.Get(5), {244, 196}, 0.98f, Stance::Point, Mood::Calm, Outfit::Stage, -9, -5, 9, 1);
+  Shine(girl, Lamp(Rgb(0xF4F8FF), Rgb(0x2A3F9C)), {0.8f, -0.6f}, 1.4f);
+  haloed(c, girl, Rgb(0x9FC4FF), 13, 0.9f);
+  auto s = style(Rgb(0xFFFFFF), Rgb(0xBFE0FF), Rgb(0x0F1C5A));
+  s.slant = 0.2f;
+  PaintWord(c, title, {S / 2, 474}, 66, s, S * 0.88f);
+}
+
+// Short, short, long.
+void lighthouse(Canvas& c, const Cast& cast, const std::string& title) {
+  c.FillAll(
+    Brush::Down(0, S, {{0, Rgb(0x1C2A5C)}, {0.55f, Rgb(0x6A5C9C)}, {0.72f, Rgb(0xFFB08A)}, {0.73f, Rgb(0x2C4A7C)}, {1, Rgb(0x14284C)}}));
+  Vec2 lamp{354, 116};
+  Beam(c, lamp, 196, 520, 9, Rgb(0xFFF4C0, 0.55f));
+  Beam(c, lamp, 168, 520, 5, Rgb(0xFFF4C0, 0.3f));
+  c.Glow(lamp, 120, 120, Rgb(0xFFF6D0, 0.9f), Blend::Screen);
+  c.Fill({{326, 146}, {382, 146}, {398, 372}, {310, 372}}, Brush::Line({310, 0}, {398, 0}, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0x9AA4C8)}}));
+  for (int i = 0; i < 2; i++) {
+    float y = 196 + i * 84.f;
+    c.Fill({{322 - i * 6.f, y}, {386 + i * 6.f, y}, {389 + i * 6.f, y + 40}, {319 - i * 6.f, y + 40}}, Rgb(0xE05A5C));
+  }
+  c.Fill(Box(320, 136, 68, 12, 4), Rgb(0x3A3A5C));
+  c.Fill(Box(334, 98, 40, 40, 6), Rgb(0xFFF8D8));
+  c.Fill({{326, 100}, {354, 74}, {382, 100}}, Rgb(0xE05A5C));
+  c.Fill(Curve({{180, 378}, {300, 362}, {420, 366}, {S + 20, 350}, {S + 20, S}, {150, S}}), Rgb(0x1A2444));
+  Engine::Random dice(6);
+  for (int i = 0; i < 26; i++) {
+    float x = dice.Range(0.f, S), y = dice.Range(376.f, 500.f);
+    c.Stroke({{x, y}, {x + dice.Range(14.f, 60.f), y}}, 2, Rgb(0xFFD8B0, 0.5f));
+  }
+  int at = 0;
+  for (int id : {8, 1, 12}) {                  // one of each group
+    auto girl = person(cast.Get(id), {86.f + static_cast<float>(at) * 96, 318.f - static_cast<float>(at % 2) * 16}, 0.56f, Stance::Sing,
+      Mood::Sing, Outfit::Stage, 10, 6, 0);
+    Shine(girl, Lamp(Rgb(0xFFF0C0), Rgb(0x4A4F9C)), {0.8f, -0.6f}, 1.4f);
+    haloed(c, girl, Rgb(0xFFE8B8), 8, 0.7f);
+    ++at;
+  }
+  auto s = style(Rgb(0xFFFFFF), Rgb(0xFFF0C0), Rgb(0x1C2A5C));
+  s.edgeWidth = 0.06f;
+  PaintWord(c, title, {S / 2, 478}, 76, s, S * 0.86f);
+  for (auto [x, width] : {std::pair{40.f, 18.f}, {72.f, 18.f}, {104.f, 64.f}}) c.Fill(Box(x, 40, width, 18, 9), Rgb(0xFFF4C0));
+}
+
 // For songs without a cover of their own: rings in two colours and somebody who fits.
 void plainCover(Canvas& c, const Cast& cast, const Song& song) {
   auto& idol = cast.idols[(size_t)song.id % cast.idols.size()];
@@ -289,6 +395,10 @@ Canvas PaintJacket(const Song& song, const Cast& cast) {
     case 6: clockwork(c, cast, song.title); break;
     case 7: blueberry(c, cast, song.title); break;
     case 8: lemonade(c, cast, song.title); break;
+    case 9: lastOrder(c, cast, song.title); break;
+    case 10: postcard(c, cast, song.title); break;
+    case 11: fallingStar(c, cast, song.title); break;
+    case 12: lighthouse(c, cast, song.title); break;
     default: plainCover(c, cast, song); break;
   }
   return c;

@@ -56,8 +56,9 @@ constexpr int readPerMinute = 450;
 
 std::string coverOf(int32_t episode) { return fmt::format("episode_{}.jpg", episode); }
 
-// "after 1001": that one read; "keys 1"; "points 500"; "free": no row at all.
-void addCondition(std::vector<ReleaseConditionMaster>& rows, const EpisodeRow& episode) {
+// "after 1001": that one read; "keys 1"; "points 500"; "level 3", of the idol whom it is about; "free": no row at
+// all.
+void addCondition(std::vector<ReleaseConditionMaster>& rows, const EpisodeRow& episode, const std::vector<int32_t>& idols) {
   std::istringstream in(episode.opens);
   std::string how;
   int32_t number = 0;
@@ -74,6 +75,10 @@ void addCondition(std::vector<ReleaseConditionMaster>& rows, const EpisodeRow& e
     row.ConditionNum = number;
   } else if (how == "points") {
     row.ConditionType = ConditionType::Eplive;
+    row.ConditionNum = number;
+  } else if (how == "level" && idols.size() == 1) {
+    row.ConditionType = ConditionType::AuraLv;
+    row.ConditionId = idols[0];
     row.ConditionNum = number;
   } else throw std::runtime_error(fmt::format("Episodes.txt: {} opens by nothing that is known: {}", episode.script, episode.opens));
   rows.push_back(row);
@@ -157,7 +162,7 @@ void AddEpisodes(Tables& tables) {
     int64_t voices = 0;
     for (auto& voice : story.voices) voices += static_cast<int64_t>(std::filesystem::file_size(voice.file));
     sizes.push_back({.ScenarioId = row.id, .VoiceSize = voices});
-    addCondition(conditions, row);
+    addCondition(conditions, row, episodes.back().MainCharacterIdsString);
   }
   std::vector<ScenarioLayerMaster> layers;
   auto rows = ReadGrid<LayerRow>(tables.world / "tables/Layers.txt");

@@ -82,6 +82,12 @@ std::string MakeHomePlan(const Tables& tables) {
     .imgPath = "home_banner_004.jpg",
     .sceneName = "SongSelect",
     .label = "ライブへ"});
+  for (auto& page : tables.cast.help)
+    if (auto version = std::to_string(page.set); page.IsNews()) {
+      auto& news = plan.forAll.updateInfo;
+      if (!news || news->version != version) news.emplace().version = version;             // the latest one
+      ++news->pageCount;
+    }
   for (int id = 1; id <= 14; ++id) plan.backgrounds.push_back(id);
   return Engine::Json::Stringify(plan);
 }

@@ -7,6 +7,8 @@
 #include "player/HonorMaster.h"
 #include "player/ItemMaster.h"
 #include "player/UserLevel.h"
+#include "map/ReleaseConditionMaster.h"
+#include "server/Songs.h"
 #include "server/State.h"
 #include "storage/SystemConfigMaster.h"
 #include <fmt/format.h>
@@ -64,6 +66,7 @@ void AddPlayerTables(Tables& tables) {
   tables.AddWritten<HelpClientMaster>();
   std::vector<HelpPopupMaster> help;
   for (auto& page : tables.cast.help) {
+    if (page.IsNews()) continue;
     if (help.empty() || help.back().HelpPopupId != page.set)
       help.push_back({.HelpPopupId = page.set, .BaseFileName = fmt::format("help_popup_{}_{{0:D2}}.png", page.set)});
     ++help.back().NumberOfPages;
@@ -185,6 +188,11 @@ Engine::Json MakeNewPlayer(const Tables& tables) {
   items.honors.push_back({.honorId = 10001});
 
   player.Get<Server::Idols>() = makeIdols(tables, cards);
+
+  auto& locked = player.Get<Server::Songs>().locked;
+  for (auto& condition : ReleaseConditionMaster::Load())
+    if (condition.ReleaseType == ReleaseType::Music && !std::ranges::count(locked, condition.ReleaseId))
+      locked.push_back(condition.ReleaseId);
 
   player.Update();
   return Engine::Json::ParseAny(player.Text()).value();

@@ -8,6 +8,7 @@
 #include "live/stage/LiveRecord.h"
 #include "live/stage/LiveStageConfig.h"
 #include "live/stage/MusicMasters.h"
+#include "map/ReleaseConditionMaster.h"
 #include "world/charts/Charts.h"
 #include <filesystem>
 
@@ -152,7 +153,7 @@ void AddSongs(Tables& tables) {
       .MusicName = song.About("title"),
       .ReadName = song.About("reading"),
       .ArtistId = artist,
-      .ArtistName = LiveArtistMaster::GetByPK(artist)->ArtistName,
+      .ArtistName = song.About("singers").empty() ? LiveArtistMaster::GetByPK(artist)->ArtistName : song.About("singers"),
       .Type = static_cast<int32_t>(*type),
       .Length = static_cast<int32_t>(facts.seconds),
       .Lineup = facts.id,
@@ -189,6 +190,7 @@ void AddSongs(Tables& tables) {
   tables.Add(zones);
   tables.Add(missions);
   tables.Add(rewards);
+  tables.AddWritten<ReleaseConditionMaster>();
   tables.AddWritten<TotalRateFrameMaster>();
   tables.AddWritten<TotalRateFrameDesignMaster>();
   tables.AddWritten<TotalRateRewardMaster>();

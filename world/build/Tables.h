@@ -27,8 +27,10 @@ public:
     return ReadGrid<Master>(world / "tables" / (name.substr(0, name.size() - 6) + ".txt"));
   }
   // From now on the game's own code finds these rows, as it does on a device.
+  // Several may fill one table.
   template<class Master> void Add(std::vector<Master> rows) {
     auto plain = PlainName(Master::fileName());
+    if (dumps.contains(plain)) rows.insert(rows.begin(), Master::Load().begin(), Master::Load().end());
     dumps[plain] = WriteSqlDump(rows, plain.substr(0, plain.size() - 4));
     CheckTexts(Engine::RecordOf<Master>(), Engine::TypeOf<std::vector<Master>>(), &rows);
     Master::Provide(std::move(rows));

@@ -107,6 +107,7 @@ struct HelpPage {
   FIELD(sign3, Art::Glyph) = Art::Glyph::Star;
   FIELD(text3, std::string);
   RECORD_END
+  bool IsNews() const { return set < 1000; }    // of that version
 };
 
 struct Cast {

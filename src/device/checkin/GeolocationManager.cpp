@@ -1,5 +1,5 @@
 #include "GeolocationManager.h"
-#include "device/Device.h"
+#include "device/Sharing.h"
 #include "device/pages/WebView.h"
 #include "foundation/ConnectingManager.h"
 #include "net/ApiClient.h"
@@ -75,9 +75,7 @@ static Task<> showRewardPopupsAsync(std::vector<NetworkModel::RewardPopupData> p
     std::vector<RewardData> rewards(popup.rewardList.begin(), popup.rewardList.end());
     std::function<void()> share;
     if (popup.shareInfo)
-      share = [info = ShareInfoModel(popup.shareInfo->message, popup.shareInfo->imageUrl)] {
-        UniTwitter::Share(info.Message(), info.HasImage() ? info.ImageUrl() : "");
-      };
+      share = [info = ShareInfoModel(popup.shareInfo->message, popup.shareInfo->imageUrl)] { Forget(SNSManager::ShareAsync(info)); };
     co_await AcquiredRewardsPopup::ShowAndWaitHideAsync(std::move(rewards), popup.title, popup.description, share);
   }
 }

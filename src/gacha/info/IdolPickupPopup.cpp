@@ -1,5 +1,6 @@
 #include "IdolPickupPopup.h"
 #include "cards/detail/CardDetailPopup.h"
+#include "foundation/AndroidBackButton.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupCreator.h"
@@ -97,6 +98,7 @@ void IdolPickupPopup::Initialize(std::vector<IdolPickupInfo> given) {
   nodeBase->Host().SetActive(false);
   carousel->Initialize(nodes, 0, false, Carousel::MoveDir::None);
 
+  ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*closeButtons[0]);
   changeButton->Clicked().Subscribe(*this, [this] { SwitchForm(); });
   infoButton->Clicked().Subscribe(*this, [this] { Popup::CardDetailPopup::Open({{Card(), false, false}}); });
   skills->OnClickedTab.Subscribe(*this, [this](int tab) {

@@ -98,7 +98,7 @@ public:
   static Task<> OpenAsync(DreamInfoModel dreamInfo);
 
 protected:
-  PopupBaseModel createPopupBaseModel() const override { return {.IsDisableBackgroundButton = true}; }
+  PopupBaseModel createPopupBaseModel() const override { return {.IsDisableBackgroundButton = true, .IsAddAndroidBackButton = false}; }
 
 private:
   void Initialize(std::vector<IdolPickupInfo> given);

@@ -1,11 +1,9 @@
 #include "TweetCards.h"
 #include "cards/CardImage.h"
-#include "device/Device.h"
-#include "engine/files/Files.h"
+#include "device/Sharing.h"
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/StringExtension.h"
 #include "player/Player.h"
-#include "storage/LocalPath.h"
 #include "ui/popups/PopupCreator.h"
 
 namespace ovo::Gacha {
@@ -31,16 +29,9 @@ static std::string TextOf(const CardMaster& card) {
     StringExtension::ReplacePeriodToOneDot(card.CardName), ::Player::Instance().UserStatus.userCode);
 }
 
-// The picture lies on the disk only for as long as it takes to share it.
 Task<> SelectTweetTargetPopup::PostAsync(const CardMaster* card) {
-  struct Picture {
-    std::string path = OvoSystem::Resource::LocalPath::Instance().NewTmpPath("image.png");
-    ~Picture() { Files::Delete(path); }
-  } picture;
   auto bytes = co_await CardImageLoader::GetLargeCardImageBinaryAsync(card->CardId);
-  if (!bytes) co_return;
-  Files::Write(picture.path, *bytes);
-  co_await UniTwitter::ShareAsync(TextOf(*card), picture.path);
+  if (bytes) co_await SNSManager::SharePictureAsync(TextOf(*card), std::move(*bytes));
 }
 
 }

@@ -1,11 +1,14 @@
 #include "LiveResultCommonViews.h"
-#include "Hooks.h"
+#include "device/Sharing.h"
+#include "engine/scene/ui/Input.h"
 #include "foundation/AndroidBackButton.h"
 #include "foundation/text/MessageManager.h"
+#include "foundation/text/StringExtension.h"
 #include "live/stage/ConsumeResource.h"
 #include "live/stage/LiveStageBehavior.h"
 #include "net/TutorialManager.h"
 #include "player/Player.h"
+#include "ui/widgets/SmallWidgets.h"
 
 using ButtonExtensionForAndroidBackButton::SetAndroidBackButton, ButtonExtensionForAndroidBackButton::UnsetAndroidBackButton;
 
@@ -52,7 +55,7 @@ void LiveResultCommonFrontView::HideSkipButton() {
   UnsetAndroidBackButton(*skipButton);
 }
 void LiveResultCommonFrontView::ShowBackButton() { backButton->Host().SetActive(true); }
-void LiveResultCommonFrontView::ShowTweetButton(bool canTweet) { tweetButton->Host().SetActive(canTweet && Hooks::shareResult); }
+void LiveResultCommonFrontView::ShowTweetButton(bool canTweet) { tweetButton->Host().SetActive(canTweet); }
 
 Task<> LiveResultCommonFrontView::HideUnderButtonsAsync(bool doAnimation) {
   underButtonsRootCanvasGroup->SetInteractable(false);
@@ -62,9 +65,33 @@ Task<> LiveResultCommonFrontView::HideUnderButtonsAsync(bool doAnimation) {
   for (auto* button : {&okButton, &retryButton, &nextButton, &homeReturnerButton, &backButton}) (*button)->Host().SetActive(false);
 }
 
+// The screen as it is, without this button and the touch on it.
 Task<> LiveResultCommonFrontView::ShareLiveResultAsync(NetworkModel::Chart chart) {
   HideTweetButton();
-  co_await Hooks::shareResult(chart);
+  struct Untouched {
+    Ref<TouchSwipeEffect> effect = TouchSwipeEffect::Instance();
+    Untouched() {
+      if (effect) effect->Hide();
+    }
+    ~Untouched() {
+      if (effect) effect->Show();
+    }
+  };
+  Picture screen;
+  {
+    Untouched untouched;
+    co_await EndOfFrame();
+    auto size = Input::ScreenPixels();
+    screen = Drawing::Capture(static_cast<int>(size.x), static_cast<int>(size.y));
+  }
+  auto picture = co_await OnPool([&screen] { return EncodePng(screen); });
+  auto me = std::string(MessageManager::GetRawMessage(MessageID::PlayerId)) + Player::Instance().UserStatus.userCode;
+  auto difficulty = chart.DifficultyText();
+  auto message = LiveStageBehavior::Instance().IsMedleyStyle
+    ? MessageManager::GetMessage(MessageID::MedleyResultTweetMessage, difficulty, me)
+    : MessageManager::GetMessage(
+        MessageID::LiveStageResultTweetMessage, StringExtension::ReplacePeriodToOneDot(chart.Name()), difficulty, me);
+  co_await SNSManager::SharePictureAsync(std::move(message), std::move(picture));
   ShowTweetButton(true);
 }
 

@@ -13,6 +13,7 @@ void LiveResultModel::Initialize(std::shared_ptr<LiveResultLoadParameter> param,
   Unit = Session::GetValue(SessionKey::SelectUnit);
   if (Session::HasKey(SessionKey::LiveStageGuest)) GuestModel.emplace(Session::GetValue(SessionKey::LiveStageGuest));
   ReadPlayStatus();
+  if (!IsWatched()) ReadGrowth();
   SetTransition(served);
   if (IsWatched()) return;
 
@@ -60,6 +61,20 @@ void LiveResultModel::ReadPlayStatus() {
   ChartModel.emplace(Chart.MusicId(), Chart.Difficulty(), Chart.Category(), ChartOpenType::Released);
 }
 
+// While the stores still know what was before.
+void LiveResultModel::ReadGrowth() {
+  auto& result = Result();
+  if (ChartModel && Score() && Score()->liveRecordDiff && Score()->liveRecordDiff->after)
+    LiveAchieveModel.emplace(*ChartModel, LiveStage::RecordAfterLive(PlayMode, *Score()->liveRecordDiff->after));
+  if (!result.intimate.empty()) Intimate.emplace(result.intimate);
+  if (!result.aura) return;
+  auto& medleyUnits = Player::Instance().UserMedleyUnitList;
+  AuraStatus.emplace(*result.aura,
+    PlayEventType() == OpenEventType::Medlive && !medleyUnits.empty() ? medleyUnits.front().GetGroupLeaderCharacterIdList()
+                                                                      : Unit.GetGroupLeaderCharacterIdList());
+  if (AuraStatus->CharacterList.empty()) AuraStatus.reset();
+}
+
 void LiveResultModel::SetTransition(const std::vector<Id>& served) {
   transition.clear();
   if (IsWatched()) return transition.push_back(Id::Score);
@@ -67,8 +82,8 @@ void LiveResultModel::SetTransition(const std::vector<Id>& served) {
   auto hasData = [&](Id id) {
     switch (id) {
       case Id::Reward: return result.reward.has_value();
-      case Id::Intimate: return !result.intimate.empty();
-      case Id::AuraStatus: return result.aura.has_value();
+      case Id::Intimate: return Intimate.has_value();
+      case Id::AuraStatus: return AuraStatus.has_value();
       case Id::Map: return false;               // the story's map waits on the home screen
       default: return id < Id::EventReward || result.eventInfo.has_value();
     }
@@ -82,6 +97,7 @@ void LiveResultModel::SetTransition(const std::vector<Id>& served) {
 void LiveResultModel::UpdatePlayerData() {
   if (IsWatched()) return;
   auto& result = Result();
+  ScenarioStatusDiffHolder.SetScenarioBeforeParams();
   ovo::IntimateModelService::TakeIntimateRewards(result.intimate);
   if (auto& aura = result.aura) {
     auto& idols = Character::CharacterRepository::Instance();
@@ -89,6 +105,7 @@ void LiveResultModel::UpdatePlayerData() {
     idols.Update(aura->characters);
   }
   if (result.acquisition) result.acquisition->ReceiveData();
+  ScenarioStatusDiffHolder.SetScenarioAfterParams();
   if (Chart.IsMedley() || !Score() || !Score()->liveRecordDiff || !Score()->liveRecordDiff->after) return;
   auto& after = *Score()->liveRecordDiff->after;
   auto difficulty = static_cast<int32_t>(Chart.Difficulty());

@@ -1,6 +1,9 @@
 #pragma once
 // All that the result screens show, and where the player is among them. Values from before the live are read first; then
 // the result goes into the player's stores.
+#include "AuraStatus.h"
+#include "IntimateList.h"
+#include "LiveAchieve.h"
 #include "cards/CharacterVoice.h"
 #include "events/core/EventModel.h"
 #include "friends/GuestModel.h"
@@ -8,6 +11,7 @@
 #include "live/select/LiveResourceInfo.h"
 #include "live/stage/Chart.h"
 #include "player/UserLevel.h"
+#include "story/data/ScenarioRepository.h"
 
 class LiveStageConnectBase;
 
@@ -67,6 +71,10 @@ public:
   const CardMaster* LeaderSurfaceCardMaster = nullptr;
   const CharacterVoiceMaster* LeaderVoice = nullptr;
   LiveResultUserStatusModel UserStatusModel;
+  std::optional<LiveStage::LiveAchieveModel> LiveAchieveModel;  // the steps that it has reached
+  std::optional<ovo::ResultIntimateModel> Intimate;
+  std::optional<AuraStatusData> AuraStatus;
+  ovo::Episode::ScenarioStatusDiffHolder ScenarioStatusDiffHolder;
   std::shared_ptr<ovo::Event::EventModel> LiveResultEvent;    // none outside events
   Ref<LiveStageConnectBase> TargetConnect;      // starts the same live again
   bool IsFailed = false;
@@ -105,6 +113,7 @@ public:
 
 private:
   void ReadPlayStatus();
+  void ReadGrowth();
   void SetTransition(const std::vector<Id>& served);
   void MoveTo(size_t newIndex);
   std::vector<Id> transition;

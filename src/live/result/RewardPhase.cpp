@@ -1,5 +1,8 @@
 #include "RewardPhase.h"
+#include "cards/detail/CardDetailPopup.h"
 #include "device/sound/SoundManager.h"
+#include "foundation/text/NumberExtension.h"
+#include "live/view/ChartLook.h"
 #include "player/LevelUp.h"
 #include "ui/widgets/AnimationUtility.h"
 
@@ -72,44 +75,94 @@ Task<> ResultUserLevelGauge::PlayLevelUpAnimationIfNeed() {
     {.Level = after->level, .Charisma = after->charisma, .MaxCharisma = after->maxCharisma, .FriendCount = after->maxFriendNum});
 }
 
+// ---- a list
+
+void LiveResultRewardListView::Initialize(std::vector<ResultRewardData> rewards, std::string_view rank, Color rankColor, std::string next) {
+  rankIcon->Host().SetActive(!rank.empty());
+  rankIcon->SetColor(rankColor);
+  rankLetter->SetText(rank);
+  noElementsMessage->SetActive(rewards.empty());
+  constexpr size_t besideNextStep = 4;
+  nextStep->SetText(rewards.size() <= besideNextStep ? next : "");
+  arrowObject->SetActive(rewards.size() > LiveResultDefine::RewardListNodeShowMaxCount);
+  scroll->SetEnabled(rewards.size() > LiveResultDefine::RewardListNodeShowMaxCount);
+  std::ranges::sort(rewards, {}, [](auto& reward) { return std::pair(!reward.RareFlg, reward.Order()); });
+
+  // Whoever looks at a card can leaf through all of them.
+  auto cards = std::make_shared<Popup::CardDetailPopup::Cards>();
+  for (auto& reward : rewards) {
+    auto card = reward.RewardData.CardMaster();
+    auto onDetail =
+      card ? [cards, index = static_cast<int>(cards->size())] { Popup::CardDetailPopup::Open(*cards, index); } : std::function<void()>();
+    if (card) cards->emplace_back(*card, false, false);
+    auto cell = Layouts::Create("LiveResult/Reward", content.Get());
+    cell->GetBelow<ResultRewardIcon>(true)->SetData(reward, onDetail);
+    icons.push_back(cell->GetBelow<FrameTween>(true));
+  }
+}
+
+void LiveResultRewardListView::HideIcons() {
+  for (auto& icon : icons) {
+    icon->Initialize();
+    icon->Host().SetActive(false);
+  }
+}
+
+Task<> LiveResultRewardListView::PlayAnimationAsync(CancelToken token) {
+  co_await ResultParts::PlayInAsync(paper, token);
+  for (auto& icon : std::vector(icons)) {
+    if (!token.IsCanceled()) PlaySE(SE::Flick);
+    co_await ResultParts::PlayInAsync(icon, token);
+  }
+}
+
 // ---- the screen
 
 Task<> LiveResultRewardPhasePresenter::InitializeAsync(LiveResultModel& newModel) {
   co_await LiveResultPhasePresenterBase::InitializeAsync(newModel);
-  MakeIcons();
+  MakeLists();
   InitializeView();
 }
 
-void LiveResultRewardPhasePresenter::MakeIcons() {
+// What the player may look forward to.
+std::string LiveResultRewardPhasePresenter::NextStep(AchieveType type) const {
+  if (!model->LiveAchieveModel) return {};
+  auto& reached = model->LiveAchieveModel->Of(type);
+  auto next = reached.NextItem();
+  if (!next) return reached.ItemModelList.empty() ? "" : "すべて達成ずみ！";
+  auto rest = NumberExtension::ToCommaString(std::max<int64_t>(next->Border - reached.HighValue, 0));
+  return Format(type == AchieveType::Clear ? "あと{0}回のクリアで {1}{2}" : "あと {0} で {1}{2}", rest, next->RewardData.Name(),
+    NumberExtension::ToAmountString(next->RewardData.Num));
+}
+
+void LiveResultRewardPhasePresenter::MakeLists() {
   auto& reward = *model->Result().reward;
-  std::vector<RewardData> all;
-  for (auto* list : {&reward.scoreRewardList, &reward.comboRewardList, &reward.clearRewardList})
-    for (auto& item : *list) all.emplace_back(item);
-  for (auto& data : MergeRewards(all))
-    icons.emplace_back(Layouts::Create<LiveResultRewardIcon>("LiveResult/Reward", rewards.Get()))->icon->SetData(data, true);
-  noRewards->SetActive(icons.empty());
+  auto& play = model->PlayResult();
+  auto score = static_cast<AchieveRank>(play.Rank), combo = model->Chart.GetComboRank(play.MaxCombo);
+  auto make = [&](LiveResultRewardListView& list, const std::vector<NetworkModel::RewardItem>& items, AchieveType type,
+                std::string_view rank, Color color) { list.Initialize(ResultRewardData::ListOf(items), rank, color, NextStep(type)); };
+  make(*scoreList, reward.scoreRewardList, AchieveType::Score, NameOf(play.Rank), ChartLook::ColorOf(score));
+  make(*comboList, reward.comboRewardList, AchieveType::Combo, combo == AchieveRank::None ? "-" : NameOf(combo), ChartLook::ColorOf(combo));
+  make(*clearList, reward.clearRewardList, AchieveType::Clear, "", {});
 }
 
 void LiveResultRewardPhasePresenter::InitializeView() {
   levelGauge->Initialize(model->UserStatusModel);
   for (auto* text : {&exp, &money, &friendPoint}) (*text)->SetText("0");
-  for (auto& icon : icons) {
-    icon->tween->Initialize();
-    icon->tween->Host().SetActive(false);
-  }
+  for (auto* list : {&scoreList, &comboList, &clearList}) (*list)->HideIcons();
 }
 
 Task<> LiveResultRewardPhasePresenter::ShowAsync() {
   auto& reward = *model->Result().reward;
   commonFrontView->SetActiveBoost(true);
   SetActiveView(true);
-  co_await ResultParts::PlayInAsync(frameTween, source);
+  co_await ResultParts::PlayInAsync(pointRewardTween, source);
   co_await WhenAll(
     ResultParts::CountUpAsync(exp, 0, reward.earnedExp, source), levelGauge->StartLevelAndGaugeAnimationAsync(reward.earnedExp, source));
   if (!source.IsCanceled()) PlaySE(SE::ScoutGetMoney);
   co_await WhenAll(ResultParts::CountUpAsync(money, 0, reward.earnedMoney, source),
-    ResultParts::CountUpAsync(friendPoint, 0, reward.earnedFriendPoint, source));
-  for (auto& icon : std::vector(icons)) co_await ResultParts::PlayInAsync(icon->tween, source);
+    ResultParts::CountUpAsync(friendPoint, 0, reward.earnedFriendPoint, source), ResultParts::PlayInAsync(cardAndItemRewardTween, source));
+  co_await WhenAll(scoreList->PlayAnimationAsync(source), comboList->PlayAnimationAsync(source), clearList->PlayAnimationAsync(source));
 }
 
 Task<> LiveResultRewardPhasePresenter::UnskippedShowAsync() { return levelGauge->PlayLevelUpAnimationIfNeed(); }
@@ -120,5 +173,5 @@ Task<> LiveResultRewardPhasePresenter::HideAsync() {
 }
 
 DEFINE_COMPONENT(ResultUserLevelGauge)
-DEFINE_COMPONENT(LiveResultRewardIcon)
+DEFINE_COMPONENT(LiveResultRewardListView)
 DEFINE_COMPONENT(LiveResultRewardPhasePresenter)

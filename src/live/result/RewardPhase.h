@@ -1,8 +1,8 @@
 #pragma once
 // What the live brought: experience that fills the player's level, money, and the rewards of steps reached for the first time.
 #include "LiveResultPhase.h"
-#include "engine/scene/ui/Button.h"
-#include "player/RewardIcon.h"
+#include "engine/scene/ui/ScrollView.h"
+#include "player/ResultRewards.h"
 
 // The player's level from before the live to after it.
 class ResultUserLevelGauge : public Component {
@@ -29,25 +29,39 @@ private:
   bool levelEchoCompleted = false, levelUpAnimationCompleted = false;
 };
 
-// One of these rewards.
-class LiveResultRewardIcon : public Component {
-  DECLARE_COMPONENT(LiveResultRewardIcon, Component)
-public:
-  FIELD(icon, Ref<RewardIconWithAmount>);
-  FIELD(tween, Ref<FrameTween>);
+// The steps of one kind that this live has reached.
+class LiveResultRewardListView : public Component {
+  DECLARE_COMPONENT(LiveResultRewardListView, Component)
+  FIELD(paper, Ref<FrameTween>);
+  FIELD(content, Ref<Object>);                  // icons stand here
+  FIELD(scroll, Ref<ScrollView>);
+  FIELD(arrowObject, Ref<Object>);              // there are more than can be seen
+  FIELD(noElementsMessage, Ref<Object>);
+  FIELD(nextStep, Ref<Text>);                   // while there is room for it
+  FIELD(rankIcon, Ref<Panel>);
+  FIELD(rankLetter, Ref<Text>);
   RECORD_END
+public:
+  void Initialize(std::vector<ResultRewardData> rewards, std::string_view rank, Color rankColor, std::string next);
+  void HideIcons();
+  Task<> PlayAnimationAsync(CancelToken token);
+
+private:
+  std::vector<Ref<FrameTween>> icons;
 };
 
 class LiveResultRewardPhasePresenter : public LiveResultPhasePresenterBase {
   DECLARE_COMPONENT(LiveResultRewardPhasePresenter, LiveResultPhasePresenterBase)
   FIELD(view, Ref<LiveResultViewBase>);
-  FIELD(frameTween, Ref<FrameTween>);
+  FIELD(pointRewardTween, Ref<FrameTween>);
+  FIELD(cardAndItemRewardTween, Ref<FrameTween>);
   FIELD(levelGauge, Ref<ResultUserLevelGauge>);
   FIELD(exp, Ref<Text>);
   FIELD(money, Ref<Text>);
   FIELD(friendPoint, Ref<Text>);
-  FIELD(rewards, Ref<Object>);                  // icons stand here
-  FIELD(noRewards, Ref<Object>);
+  FIELD(scoreList, Ref<LiveResultRewardListView>);
+  FIELD(comboList, Ref<LiveResultRewardListView>);
+  FIELD(clearList, Ref<LiveResultRewardListView>);
   RECORD_END
 public:
   std::vector<Id> TransitionIds() const override { return {Id::Reward}; }
@@ -58,7 +72,7 @@ public:
   Task<> HideAsync() override;
 
 private:
-  void MakeIcons();
+  void MakeLists();
   void InitializeView();
-  std::vector<Ref<LiveResultRewardIcon>> icons;
+  std::string NextStep(AchieveType type) const;
 };

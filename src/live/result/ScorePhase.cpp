@@ -9,8 +9,15 @@
 Task<> LiveResultScorePhasePresenter::InitializeAsync(LiveResultModel& newModel) {
   co_await LiveResultPhasePresenterBase::InitializeAsync(newModel);
   if (auto card = model->LeaderSurfaceCardMaster) {
-    auto file = card->GetStandUpIllustFileName();
-    leaderCharaView->SetLeader(co_await ResourceManager::Instance().LoadTextureAsync(file), file, card->CharacterId);
+    // Nobody cheers after a lost live: she stands there as in a story.
+    auto& resources = ResourceManager::Instance();
+    auto file = Format("adv_chara_{0:D3}_03.png", card->CharacterId);
+    auto picture = model->IsFailed ? co_await resources.LoadTextureAsync(file, 1, true, false) : nullptr;
+    if (!picture) {
+      file = card->GetStandUpIllustFileName();
+      picture = co_await resources.LoadTextureAsync(file);
+    }
+    leaderCharaView->SetLeader(picture, file, card->CharacterId);
   }
   InitializeView();
 }
@@ -30,7 +37,7 @@ Task<> LiveResultScorePhasePresenter::ShowAsync() {
   auto& play = model->PlayResult();
   commonFrontView->SetActiveBoost(false);
   SetActiveView(true);
-  commonView->ShowRainbow();
+  if (!model->IsFailed) commonView->ShowRainbow();
   co_await leaderCharaView->ShowLeaderAsync(source);
   co_await view->PlayAnimationAsync(source);
   co_await WhenAll(normalScorePanel->ShowAsync(play.Score, model->HighScore(), model->IsReplay(), source),
@@ -61,7 +68,8 @@ Task<> LiveResultScorePhasePresenter::UnskippedShowAsync() {
   if (model->PlayEventType() == OpenEventType::QstLive && !std::exchange(showedQstLiveMissionAchievedAnimation, true))
     co_await Hooks::showQuestMissions(*model);
   if (!model->Chart.IsMedley()) {
-    co_await Hooks::showAchievements(*model);
+    if (model->LiveAchieveModel && model->LiveAchieveModel->ExistsAchieved())
+      co_await AchievePopup::ShowAndWaitHideAsync(*model->LiveAchieveModel);
     co_await Hooks::showTotalRateReward(*model);
     co_await ShowReleaseUnlimitedLegendPlayAsync();
   }

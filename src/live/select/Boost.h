@@ -72,6 +72,7 @@ public:
   void Initialize(ResourceBoostSelectConfig config);
   void SaveValue(bool isUpdate) { slider->SaveValue(isUpdate); }
   int64_t BoostedResourceNum() const { return slider->TotalConsumeNum(); }
+  int32_t Coefficient() const { return slider->NowCoefficient(); }
 };
 
 // Boost and way of playing together; the start lies in it. Stays until it is hidden: the start may need something first.

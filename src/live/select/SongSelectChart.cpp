@@ -1,4 +1,6 @@
 #include "SongSelectChart.h"
+#include "MusicInfoPopup.h"
+#include "device/analytics/AttributionUseCase.h"
 #include "device/sound/SoundManager.h"
 #include "engine/anim/Tween.h"
 #include "events/core/EventDataStore.h"
@@ -6,8 +8,8 @@
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
 #include "live/view/ChartLook.h"
+#include "player/Player.h"
 #include "storage/resources/ResourceManager.h"
-#include "ui/skin/Toast.h"
 
 void AchieveView::Render(const UserAchieveModel* achieve) {
   value->SetText(achieve && achieve->HighValue > 0 ? Format("{0:#,0}", achieve->HighValue) : "---");
@@ -18,7 +20,8 @@ void AchieveView::Render(const UserAchieveModel* achieve) {
 
 // ---- the chosen song
 
-void SongSelectSelectedChartPresenter::Initialize(SongSelectModel& newModel) {
+void SongSelectSelectedChartPresenter::Initialize(SongSelectUserStatusModel& newUserStatusModel, SongSelectModel& newModel) {
+  userStatusModel = &newUserStatusModel;
   model = &newModel;
   BackGroundModeChangePanel::Songs songs;
   for (auto& [category, ids] : model->AllCharts().PlayableMusicIdsByCategory)
@@ -26,11 +29,31 @@ void SongSelectSelectedChartPresenter::Initialize(SongSelectModel& newModel) {
       if (auto song = LiveMusicMaster::GetByPK(id); song && std::ranges::find(songs, song) == songs.end()) songs.push_back(song);
   backGroundModeChangePanel->Initialize(std::move(songs));
   favorite->onValueChanged.Add([this](bool isOn) { model->SelectedSoloChart()->UpdateFavorite(isOn); });
+  using Info = LiveStage::LiveAchieveMusicInfoPopup;
+  for (auto [button, type] : {std::pair{&achieveButton, Info::ViewType::Achieve}, {&musicInfoButton, Info::ViewType::MusicInfo}})
+    (*button)->Clicked().Subscribe(*this, [this, type] {
+      if (auto chart = model->SelectedSoloChart()) Forget(Info::ShowAndWaitHideAsync(*chart, type));
+    });
   model->SelectedChart.Subscribe(*this, [this](const IChartModel* chart) {
     Render(chart);
     auto solo = dynamic_cast<const ChartModel*>(chart);
     backGroundModeChangePanel->OnPickupChange(solo ? solo->MusicInfo.MusicMaster : nullptr);
+    openState = solo ? solo->OnOpenTypeChanged().Subscribe([this] { RenderLocks(); }) : Subscription();
+    RenderLocks();
   });
+  userStatusModel->CurrentLegendPlayableCount.AsStream().Skip(1).Subscribe(*this, [this] { RenderLocks(); });
+}
+
+void SongSelectSelectedChartPresenter::RenderLocks() {
+  auto chart = model->SelectedSoloChart();
+  auto open = chart && !model->SelectedMedleyChart() ? chart->OpenType().Value() : ChartOpenType::Released;
+  bool isOpen = OpenTypeExtension::IsReleased(open);
+  lockCover->Host().SetActive(!isOpen);
+  lockCover->SetAlpha(1);
+  lockIcon->Close();
+  lockText->SetText(OpenTypeExtension::IsLock(open) ? "LOCKED" : "UNLOCK!");
+  legendLockCover->SetActive(
+    chart && isOpen && chart->IsNotClearLegendMission() && userStatusModel->CurrentLegendPlayableCount.Value() <= 0);
 }
 bool SongSelectSelectedChartPresenter::IsMVPlayable() { return model->SelectedMedleyChart() || backGroundModeChangePanel->IsMVPlayable(); }
 
@@ -59,6 +82,8 @@ void SongSelectSelectedChartPresenter::Render(const IChartModel* chart) {
   rating->SetText(chart->RatingText());
   auto solo = dynamic_cast<const ChartModel*>(chart);
   favorite->Host().SetActive(solo);
+  musicInfoButton->Host().SetActive(solo);
+  achieveButton->SetInteractable(solo);
   favorite->SetSilently(solo && solo->IsFavorite().Value());
   for (size_t i = 0; i < achieves.size(); ++i)
     achieves[i]->Render(solo && i < solo->UserAchieveList().size() ? &solo->UserAchieveList()[i] : nullptr);
@@ -108,7 +133,14 @@ void SongSelectActionButtonPresenter::Initialize(
   userStatusModel = &newUserStatusModel;
   model = &newModel;
   livePointName = std::move(newLivePointName);
-  decide->Clicked().Subscribe(*this, [this] { Press(); });
+  decide->Clicked().Subscribe(*this, [this] {
+    tapped.Publish();
+    Press(GetAction());
+  });
+  jacket->Clicked().Subscribe(*this, [this] {
+    tapped.Publish();
+    PressJacket();
+  });
   userStatusModel->CurrentLegendPlayableCount.Subscribe(*this, [this] { Render(); });
   model->SelectedChart.Subscribe(*this, [this](const IChartModel* chart) {
     auto solo = dynamic_cast<const ChartModel*>(chart);
@@ -139,26 +171,23 @@ std::string SongSelectActionButtonPresenter::Price() const {
 }
 
 void SongSelectActionButtonPresenter::Render() {
-  constexpr std::string_view labels[]{"曲がありません", "まだ歌えません", "この曲をひらく", "この曲で決定", "LEGENDに挑戦", "回数を回復"};
+  constexpr std::string_view labels[]{"曲がありません", "開放条件を見る", "この曲をひらく", "この曲で決定", "LEGENDに挑戦", "回数を回復"};
   auto action = GetAction();
-  decide->SetInteractable(action > Action::Locked);
+  decide->SetInteractable(action != Action::Nothing);
   // A decided song has a sound of its own.
   decide->sound = action == Action::Decide || action == Action::TryLegend ? ControlSound::None : ControlSound::Tap;
   decideLabel->SetText(labels[static_cast<size_t>(action)]);
+  decideIcon->SetName(action == Action::Locked ? "lock" : action == Action::Release ? "sparkle" : "microphone");
   decideCaption->SetText(action == Action::Decide || action == Action::TryLegend ? Price()
       : action == Action::RecoverLegend                                          ? "ONE MORE TRY"
-                                                                                 : "SPECIAL SONG");
+      : action == Action::Locked                                                 ? "HOW TO UNLOCK"
+                                                                                 : "NEW SONG");
 }
 
-void SongSelectActionButtonPresenter::Press() {
-  switch (GetAction()) {
-    case Action::Release: {
-      auto& chart = *model->SelectedSoloChart();
-      PlaySE(CueName::SongSelectReleaseSong);
-      model->Release(chart);
-      Toast::Show(Format("「{0}」が歌えるようになりました！", chart.ChartName()), "note");
-      return;
-    }
+void SongSelectActionButtonPresenter::Press(Action action) {
+  switch (action) {
+    case Action::Locked: return Forget(ShowReleaseConditionsAsync(*model->SelectedSoloChart()));
+    case Action::Release: return Forget(ReleaseAsync(*model->SelectedSoloChart()));
     case Action::RecoverLegend:
       return LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self = Ref(this)](int64_t count) {
         if (self) self->userStatusModel->UpdateLegendPlayableCount(count);
@@ -169,10 +198,39 @@ void SongSelectActionButtonPresenter::Press() {
   }
 }
 
+// Of a song that can be played it tells what there still is to win; decided it is with the button.
+void SongSelectActionButtonPresenter::PressJacket() {
+  auto action = GetAction();
+  if (action != Action::Decide && action != Action::TryLegend) return Press(action);
+  using Info = LiveStage::LiveAchieveMusicInfoPopup;
+  if (auto chart = model->SelectedSoloChart(); chart && !model->SelectedMedleyChart())
+    Forget(Info::ShowAndWaitHideAsync(*chart, Info::ViewType::Achieve));
+}
+
+Task<> SongSelectActionButtonPresenter::ShowReleaseConditionsAsync(ChartModel& chart) {
+  AttributionUseCase::SendEvent(EventTracker::AttributionEvent::LiveStage, "MusicOpening");
+  if (!co_await ReleaseMusicUseCase::ReleaseAsync(chart.MusicInfo.MusicId)) co_return;
+  userStatusModel->OnConsumedMusicKey();
+  co_await ReleaseAsync(chart);
+}
+
+Task<> SongSelectActionButtonPresenter::ReleaseAsync(ChartModel& chart) {
+  co_await releaseAnimation->PlayAnimationAsync();
+  model->Release(chart);
+}
+
 // ---- what the player has
+
+void SongSelectUserStatusPresenter::RenderMusicKeyOwnNum() {
+  musicKeyCount->SetText(std::to_string(Player::Instance().GetItemNum(ItemID::MusicKeyId)));
+}
 
 void SongSelectUserStatusPresenter::Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model) {
   charisma->Initialize();
+  ResourceManager::Instance().LoadTexture(
+    *musicKeyIcon, RewardData(RewardType::Item, static_cast<int64_t>(ItemID::MusicKeyId), 1).MiniIconFileName());
+  RenderMusicKeyOwnNum();
+  userStatusModel.OnUpdateMusicKeyCount.Subscribe(*this, [this] { RenderMusicKeyOwnNum(); });
   userStatusModel.CurrentLegendPlayableCount.Subscribe(*this, [this](int64_t count) { legendPlayableCountView->SetData(count); });
   legendPlayableCountView->OnClick().Subscribe(*this, [self = Ref(this), &userStatusModel] {
     LegendPlayableCountRecoveryUseCase::ShowItemSelectPopup([self, &userStatusModel](int64_t count) {

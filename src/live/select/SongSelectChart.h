@@ -2,6 +2,7 @@
 // The chosen chart: its jacket, names and records, its music, and what can be done with it.
 #include "BackGroundModeChangePanel.h"
 #include "LegendRecovery.h"
+#include "MusicRelease.h"
 #include "SongSelectModels.h"
 #include "engine/scene/text/Text.h"
 #include "player/StatusViews.h"
@@ -34,10 +35,16 @@ class SongSelectSelectedChartPresenter : public Component {
   FIELD(achieves, std::vector<Ref<AchieveView>>);      // score, combo, clears
   FIELD(content, Ref<CanvasGroup>);
   FIELD(favorite, Ref<Toggle>);
+  FIELD(lockCover, Ref<CanvasGroup>);           // over the jacket
+  FIELD(lockIcon, Ref<LockIcon>);
+  FIELD(lockText, Ref<Text>);
+  FIELD(legendLockCover, Ref<Object>);          // no more tries today
+  FIELD(achieveButton, Ref<Button>);                   // what the chart still has to give
+  FIELD(musicInfoButton, Ref<Button>);
   FIELD(backGroundModeChangePanel, Ref<BackGroundModeChangePanel>);
   RECORD_END
 public:
-  void Initialize(SongSelectModel& model);
+  void Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model);
   // False when the song's video is to be seen and still missing: then it is offered.
   bool IsMVPlayable();
   void OnUpdate() override;
@@ -49,36 +56,45 @@ private:
   };
   static Song SongOf(const IChartModel& chart);
   void Render(const IChartModel* chart);
+  void RenderLocks();
   Task<> ShowJacketAsync(std::string fileName);
   Task<> PlayPreviewAsync(const IChartModel* chart);
   std::string shownBgm;
   Task<> loading, preview;                              // of the latest song
+  SongSelectUserStatusModel* userStatusModel = nullptr;
   SongSelectModel* model = nullptr;
+  Subscription openState;
 };
 
-// Decide, open, try LEGEND, or win new tries: whichever the chart calls for.
+// Decide, see what opens the song, open it, try LEGEND, or win new tries: whichever the chart calls for.
 class SongSelectActionButtonPresenter : public Component {
   DECLARE_COMPONENT(SongSelectActionButtonPresenter, Component)
   FIELD(decide, Ref<Button>);
   FIELD(decideLabel, Ref<Text>);
   FIELD(decideCaption, Ref<Text>);
+  FIELD(decideIcon, Ref<Icon>);
+  FIELD(jacket, Ref<Button>);
+  FIELD(releaseAnimation, Ref<SongSelectMusicReleaseAnimation>);
   RECORD_END
 public:
   void Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model, std::string livePointName);
   Stream<> OnDecide() { return decided; }
-  Stream<> OnTapActionButtonOrJacket() { return decide->Clicked(); }
+  Stream<> OnTapActionButtonOrJacket() { return tapped; }
   void OnDestroy() override { decided.Complete(); }
 
 private:
   enum class Action { Nothing, Locked, Release, Decide, TryLegend, RecoverLegend };
   Action GetAction() const;
   void Render();
-  void Press();
+  void Press(Action action);
+  void PressJacket();
+  Task<> ShowReleaseConditionsAsync(ChartModel& chart);
+  Task<> ReleaseAsync(ChartModel& chart);
   std::string Price() const;
   SongSelectUserStatusModel* userStatusModel = nullptr;
   SongSelectModel* model = nullptr;
   std::string livePointName;
-  Subject<> decided;
+  Subject<> decided, tapped;
   Subscription openState;
 };
 
@@ -86,8 +102,13 @@ private:
 class SongSelectUserStatusPresenter : public Component {
   DECLARE_COMPONENT(SongSelectUserStatusPresenter, Component)
   FIELD(charisma, Ref<ovo::Component::CharismaGauge>);
+  FIELD(musicKeyIcon, Ref<RawImage>);
+  FIELD(musicKeyCount, Ref<Text>);
   FIELD(legendPlayableCountView, Ref<LegendPlayableCountView>);
   RECORD_END
 public:
   void Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model);
+
+private:
+  void RenderMusicKeyOwnNum();
 };

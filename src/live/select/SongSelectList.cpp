@@ -147,6 +147,8 @@ void SongSelectListPresenter::Render(bool isNew) {
   sortFilter->UpdateTargetModels(model->PlayableCharts());
   emptyText->SetText(MessageManager::GetMessage(MessageID::NothingViewChart) +
     (sortFilter->IsDefaultFilter() ? "" : MessageManager::GetMessage(MessageID::FilterOnOffConfirm)));
+  countText->SetText(
+    MessageManager::GetMessage(MessageID::ChartFilterLiveMusicNum, model->PlayableCharts().size(), model->DisplayedCharts().size()));
   items.clear();
   for (auto* chart : model->DisplayedCharts()) items.push_back(std::make_shared<SongListData>(*chart));
   if (index >= 0) items[index]->IsSelected = true;

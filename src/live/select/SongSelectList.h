@@ -107,6 +107,7 @@ class SongSelectListPresenter : public Component {
   FIELD(listView, Ref<ovo::ScrollList>);
   FIELD(sortFilter, Ref<ChartSortFilter>);
   FIELD(emptyText, Ref<Text>);
+  FIELD(countText, Ref<Text>);                  // of all songs, and of those that pass
   RECORD_END
 public:
   void Initialize(SongSelectUserStatusModel& userStatusModel, SongSelectModel& model);

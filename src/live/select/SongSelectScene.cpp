@@ -1,4 +1,5 @@
 #include "SongSelectScene.h"
+#include "LiveRewardPopup.h"
 #include "device/analytics/AttributionUseCase.h"
 #include "engine/anim/Tween.h"
 #include "foundation/GameUtility.h"
@@ -22,7 +23,7 @@ void SongSelectRootPresenter::Initialize(
   categoryPresenter->Initialize(*selectedChartModel);
   difficultyPresenter->Initialize(*selectedChartModel);
   listPresenter->Initialize(*userStatusModel, *selectedChartModel);
-  selectedChartPresenter->Initialize(*selectedChartModel);
+  selectedChartPresenter->Initialize(*userStatusModel, *selectedChartModel);
   ShowTotalRate(reply.totalRating);
   userStatusPresenter->Initialize(*userStatusModel, *selectedChartModel);
   auto& event = reply.eventInfo;
@@ -87,6 +88,7 @@ Task<> SongSelectScene::LoadAsync() {
     if (chart) MoveGuestSelectScene(*chart);
   });
   trainingCampaigns->MakeList(ovo::TrainingCampaignModel::ListOf(reply.trainingCampaignList));
+  rewardButton->Clicked().Subscribe(*this, [rewards = reply.rewards] { Forget(LiveRewardPopup::ShowAndWaitHideAsync(rewards)); });
   liveLog->Initialize();
   liveLogButton->Clicked().Subscribe(*this, [this] { Forget(liveLog->ShowAsync()); });
 }

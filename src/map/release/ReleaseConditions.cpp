@@ -5,6 +5,7 @@
 #include "cards/Intimate.h"
 #include "foundation/SceneManager.h"
 #include "foundation/text/MessageManager.h"
+#include "home/Hooks.h"
 #include "live/stage/LiveRecord.h"
 #include "live/stage/MusicMasters.h"
 #include "live/stage/SongSelectLoadParameter.h"
@@ -199,7 +200,11 @@ void ReleaseConditionPopup::Initialize(std::vector<ReleaseConditionModelCreator:
   descriptionText->SetText(
     GetMessage(groups.size() > 1 ? MessageID::MultipleReleaseConditionDescription : MessageID::SingleReleaseConditionDescription));
   std::vector<std::shared_ptr<ReleaseConditionNodeModel>> nodes;
-  for (auto& group : groups) nodes.push_back(std::make_shared<ReleaseConditionNodeModel>(std::move(group)));
+  float height = 0, spacing = 8;
+  for (auto& group : groups)
+    height += nodes.emplace_back(std::make_shared<ReleaseConditionNodeModel>(std::move(group)))->NodeSize() + spacing;
+  auto most = scrollList->Host().Size().y;
+  window->SetHeight(window->Size().y - most + std::min(height - spacing, most));
   scrollList->MakeList(nodes);
 }
 
@@ -222,7 +227,13 @@ Task<bool> ShowReleaseConditionPopupUseCase::ShowAsync(ReleaseType type, int32_t
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }
 
-AT_START { Hooks::showReleaseConditions = ShowReleaseConditionPopupUseCase::ShowAsync; }
+AT_START {
+  Hooks::showReleaseConditions = ShowReleaseConditionPopupUseCase::ShowAsync;
+  static constexpr auto battles = ReleaseConditionMaster::BattleStageReleaseId;
+  Hooks::refreshBattleStage = Episode::SyncScenarioUseCase::SyncScenarioAsync;
+  Hooks::isBattleStageOpen = [] { return ReleaseConditionModelCreator::IsReleased(ReleaseType::Function, battles); };
+  Hooks::explainBattleStage = [] { Forget(ShowReleaseConditionPopupUseCase::ShowAsync(ReleaseType::Function, battles)); };
+}
 
 DEFINE_COMPONENT(ReleaseConditionNodeView)
 DEFINE_COMPONENT(ReleaseConditionNodePresenter)

@@ -68,6 +68,7 @@ protected:
 class ReleaseConditionPopup : public ValuePopupBase<ReleaseConditionPopup, bool> {
   using Base = ValuePopupBase<ReleaseConditionPopup, bool>;
   DECLARE_COMPONENT(ReleaseConditionPopup, Base)
+  FIELD(window, Ref<Object>);                   // as high as its list, up to the height it has in the layout
   FIELD(descriptionText, Ref<Text>);
   FIELD(scrollList, Ref<ovo::Component::FlexibleSizeScrollList>);
   RECORD_END

@@ -96,7 +96,7 @@ void CityBackground::OnDrag(const PointerEvent& event) {
 
 // ---- the page
 
-void CityMap::OnStart() {
+void CityMap::OnCreate() {
   mapIconPool.Initialize(*mapIconBase, {}, {},
     [this](MapIcon& icon) { icon.button->Clicked().Subscribe(icon, [this, &icon] { ShowMap.Publish(*icon.MapMaster); }); });
   mapIconBase->Host().SetActive(false);
@@ -105,7 +105,7 @@ void CityMap::OnStart() {
 
 void CityMap::MakeTabs() {
   std::vector<const MapAreaMaster*> rows = MapAreaMaster::FindAll([](auto&) { return true; });
-  std::ranges::stable_sort(rows, {}, [](auto area) -> const std::string& { return area->DisplayOrder; });
+  std::ranges::sort(rows, {}, [](auto area) { return std::pair(std::string_view(area->DisplayOrder), area); });  // as in the table
   std::vector<CommonMapAreaMaster> areas;
   for (auto row : rows) areas.emplace_back(*row);
   if (MapFreeAreaMaster::Get()) areas.push_back(CommonMapAreaMaster::Free());

@@ -93,7 +93,7 @@ private:
   RECORD_END
 public:
   Subject<CommonMapMaster> ShowMap;             // whose picture was tapped
-  void OnStart() override;
+  void OnCreate() override;
   void OnDestroy() override { ShowMap.Complete(); }
   Task<> ShowMapGroupAsync(CommonMapGroupMaster group, std::optional<CommonMapMaster> target);
 

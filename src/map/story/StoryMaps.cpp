@@ -127,7 +127,7 @@ std::vector<CommonMapGroupMaster> CommonMapAreaMaster::GetGroupViewModels() cons
   if (!master && MapFreeGroupMaster::Get()) models.push_back(CommonMapGroupMaster::Free());
   if (!master) return models;
   auto groups = MapGroupMaster::FindAll([this](auto& group) { return group.AreaId == master->Id; });
-  std::ranges::stable_sort(groups, {}, [](auto group) -> const std::string& { return group->DisplayOrder; });
+  std::ranges::sort(groups, {}, [](auto group) { return std::pair(std::string_view(group->DisplayOrder), group); });
   for (auto group : groups) models.emplace_back(*group);
   return models;
 }

@@ -26,8 +26,8 @@ Task<> LoginBonusManager::LoadAsync() {
   if (!param || param->LoginBonusList.empty()) co_return SceneManager::Instance().Redirect(Scene::Home);
   loginBonus = param->LoginBonusList.front();
   rewards = RewardsOf(loginBonus, loginBonus.loginCount);
+  PlaceGifts();
   PlaceStamps();
-  PlaceTomorrow();
   speech->SetActive(!loginBonus.message.empty());
   speechText->SetText(loginBonus.message);
   deadlineText->SetText(loginBonus.deadline);
@@ -41,27 +41,36 @@ Task<> LoginBonusManager::LoadAsync() {
   Session::Delete(SessionKey::ForcePopup);      // the home screen brings them again
 }
 
-// The days that stand on today's sheet.
+static Vec3 PlaceOf(const LoginBonusCoordinateMaster& day) { return {static_cast<float>(day.X), static_cast<float>(day.Y), 0}; }
+
+// Of all days that stand on today's sheet: who sees what is coming comes again.
+void LoginBonusManager::PlaceGifts() {
+  auto today = loginBonus.Master();
+  if (!today) return;
+  for (auto day : LoginBonusCoordinateMaster::OnSheet(loginBonus.loginBonusId, today->SheetId)) {
+    auto gifts = RewardsOf(loginBonus, day->BonusDay);
+    if (gifts.empty()) continue;
+    auto icon = giftBase->Host().Clone(giftBase->Host().Parent())->Get<RewardIconWithAmount>();
+    icon->Host().SetLocalPosition(icon->Host().LocalPosition() + PlaceOf(*day));
+    icon->Host().SetActive(true);
+    icon->SetData(gifts.front());
+    if (day->BonusDay != loginBonus.loginCount + 1) continue;
+    tomorrow->SetLocalPosition(PlaceOf(*day));
+    tomorrow->SetActive(true);
+  }
+}
+
 void LoginBonusManager::PlaceStamps() {
   auto today = loginBonus.Master();
   for (int64_t day = 1; today && day <= loginBonus.loginCount; ++day) {
     auto place = LoginBonusCoordinateMaster::GetByPK(loginBonus.loginBonusId, day);
     if (!place || place->SheetId != today->SheetId) continue;
-    Vec3 at{static_cast<float>(place->X), static_cast<float>(place->Y), 0};
+    auto at = PlaceOf(*place);
     auto copy = stampBase->Host().Clone(stampContainer.Get())->Get<ClipPlayer>();
     copy->Host().SetLocalPosition(at);
     if (day < loginBonus.loginCount) copy->Host().SetActive(true);
     else stamp = copy, particle->SetLocalPosition(at);
   }
-}
-
-void LoginBonusManager::PlaceTomorrow() {
-  auto today = loginBonus.Master(), next = LoginBonusCoordinateMaster::GetByPK(loginBonus.loginBonusId, loginBonus.loginCount + 1);
-  auto gifts = RewardsOf(loginBonus, loginBonus.loginCount + 1);
-  if (!today || !next || next->SheetId != today->SheetId || gifts.empty()) return;
-  tomorrow->SetLocalPosition(Vec3{static_cast<float>(next->X), static_cast<float>(next->Y), 0});
-  tomorrowIcon->SetData(gifts.front());
-  tomorrow->SetActive(true);
 }
 
 // ---- what happens on it

@@ -25,14 +25,14 @@ class LoginBonusRewardsPopup : public AcquiredRewardsPopup {
 
 class LoginBonusManager : public AnimationSceneBase {
   DECLARE_COMPONENT(LoginBonusManager, AnimationSceneBase)
+  FIELD(giftBase, Ref<RewardIconWithAmount>);
   FIELD(stampBase, Ref<ClipPlayer>);
   FIELD(stampContainer, Ref<Object>);
   FIELD(particle, Ref<Object>);
   FIELD(completeAnimation, Ref<ClipPlayer>);
   FIELD(speech, Ref<Object>);
   FIELD(speechText, Ref<Text>);
-  FIELD(tomorrow, Ref<Object>);                 // peeps out of its place
-  FIELD(tomorrowIcon, Ref<RewardIcon>);
+  FIELD(tomorrow, Ref<Object>);                 // over the next day's gift
   FIELD(tapToNextBase, Ref<Object>);
   FIELD(tapToNextImage, Ref<Image>);
   FIELD(deadlineBase, Ref<Object>);
@@ -50,8 +50,8 @@ protected:
   std::optional<std::string> backgroundByFileName() const override { return loginBonus.GetFileName(); }
 
 private:
+  void PlaceGifts();
   void PlaceStamps();
-  void PlaceTomorrow();
   Task<> PresentAsync();
   Task<> StampAsync();
   Task<> ShowRewardsAsync();

@@ -202,10 +202,10 @@ Task<> Movie::PlayBlockingAsync(const AdvInlineMovieJsonModel& movie, const AdvO
     }
   } showing{this, bgm && !movie.BgmInfo.empty() ? std::make_unique<MovieBgm>(bgm, movie.BgmInfo) : nullptr};
   SleepTimeManager::NeverSleep();
+  auto voice = option.CueSheetName.empty() ? "" : movie.VideoVoiceFileName;
   inlineMovieMenu->Show();
-  inlineMovieMenu->Initialize(player, movie.VideoVoiceFileName, showing.music.get());
-  if (!movie.VideoVoiceFileName.empty() && !option.CueSheetName.empty())
-    SoundManager::Instance().PlayVoice(movie.VideoVoiceFileName, 0, {});
+  inlineMovieMenu->Initialize(player, voice, showing.music.get());
+  if (!voice.empty()) SoundManager::Instance().PlayVoice(voice, 0, {});
   while (!inlineMovieMenu->DidSkip() && (player.State() == MovieState::Playing || inlineMovieMenu->IsPausing())) {
     inlineMovieMenu->UpdateSeekBar();
     co_await NextFrame();

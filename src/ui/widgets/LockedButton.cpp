@@ -3,6 +3,12 @@
 #include "foundation/InputBlocker.h"
 #include "storage/SaveManager.h"
 
+void LockIcon::Close() {
+  Host().SetScale(1);
+  Host().SetRotation(0);
+  Get<Graphic>()->SetAlpha(1);
+}
+
 bool LockedButton::IsFirstTransition() const { return !SaveManager::HasKey(key); }
 bool LockedButton::CanPlayAnimation() const { return !IsFirstTransition() && !SaveManager::GetBool(key, false) && openCondition(); }
 

@@ -14,6 +14,7 @@ class LockIcon : public Component {
   FIELD(unlockAnimation, Ref<ClipPlayer>);
   RECORD_END
 public:
+  void Close();                                  // after it was opened
   Task<> PlayUnlockAnimationAsync(bool canSkip) { return AnimationExtension::PlayAsync(unlockAnimation, 0, canSkip); }
   void playUnlockSe() { PlaySE(CueName::Unlock); }
   void playUnlockShortSe() { PlaySE(CueName::UnlockShort); }

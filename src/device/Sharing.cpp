@@ -1,0 +1,37 @@
+#include "Sharing.h"
+#include "engine/files/Files.h"
+#include "foundation/InputBlocker.h"
+#include "storage/LocalPath.h"
+#include "storage/download/Download.h"
+
+namespace SNSManager {
+
+using namespace OvoSystem::Resource;
+
+struct SharedFile {
+  explicit SharedFile(std::string path) : path(std::move(path)) {}
+  SharedFile(const SharedFile&) = delete;
+  ~SharedFile() {
+    if (!path.empty()) Files::Delete(path);
+  }
+  const std::string path;
+};
+
+static Task<std::string> FetchAsync(std::string url) {
+  auto block = InputBlocker::Instance().HoldWithDownLoading();
+  auto file = co_await Download::Retry<Download::SavedFile>([url] { return Download::DownloadAsync(url); });
+  co_return file.IsOk() ? file.value.path : "";
+}
+
+Task<bool> ShareAsync(std::string message, std::string imageUrl) {
+  SharedFile picture(imageUrl.empty() ? "" : co_await FetchAsync(std::move(imageUrl)));
+  co_return co_await UniTwitter::ShareAsync(std::move(message), picture.path);
+}
+
+Task<bool> SharePictureAsync(std::string message, Bytes picture) {
+  SharedFile file(LocalPath::Instance().NewTmpPath("image.png"));
+  Files::Write(file.path, picture);
+  co_return co_await UniTwitter::ShareAsync(std::move(message), file.path);
+}
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+// What the player tells others, outside of the game. True once she has shared it; she may think better of it.
+//
+//   co_await SNSManager::ShareAsync("読んだよ", imageUrl);
+//
+// A picture lies on the disk only for as long as that takes.
+#include "Device.h"
+#include "engine/core/Bytes.h"
+
+namespace SNSManager {
+Task<bool> ShareAsync(std::string message, std::string imageUrl);            // where there is no such picture, the words go alone
+inline Task<bool> ShareAsync(ShareInfoModel info) { return ShareAsync(info.Message(), info.HasImage() ? info.ImageUrl() : ""); }
+Task<bool> SharePictureAsync(std::string message, Bytes picture);
+}

@@ -1,0 +1,36 @@
+#pragma once
+// Screens on which idols have grown: first all of them come in, then their gauges fill. Each step is cut short by a tap of
+// its own, so that nobody misses the second one by hurrying through the first.
+#include "LiveResultPhase.h"
+
+class LiveResultGrowthPhasePresenterBase : public LiveResultPhasePresenterBase {
+  ABSTRACT_COMPONENT(LiveResultGrowthPhasePresenterBase, LiveResultPhasePresenterBase)
+protected:
+  FIELD(view, Ref<LiveResultViewBase>);
+  RECORD_END
+public:
+  LiveResultViewBase* View() const override { return view.Get(); }
+  Task<> ShowAsync() override {
+    entry.Renew();
+    filling.Renew();
+    isFilling = false;
+    if (source.IsCanceled()) entry.Cancel(), filling.Cancel();               // the player goes past everything
+    SetActiveView(true);
+    ShowBefore();
+    view->InitializeAnimation();
+    co_await view->playAllShowTweensAsync(entry);
+    isFilling = true;
+    co_await FillAsync(filling);
+    isFilling = false;
+  }
+  Task<> SkipAnimationAsync() override {
+    (isFilling ? filling : entry).Cancel();
+    return {};
+  }
+
+protected:
+  virtual void ShowBefore() = 0;                               // all as it was before the live
+  virtual Task<> FillAsync(CancelToken token) = 0;             // ends with all as it is now
+  CancelSource entry, filling;
+  bool isFilling = false;
+};

@@ -1,0 +1,125 @@
+// A live that is paid for without being sung: the best one counts once more.
+#include "Boost.h"
+#include "LiveResourceInfo.h"
+#include "events/core/EventDataStore.h"
+#include "foundation/SceneManager.h"
+#include "foundation/Sounds.h"
+#include "foundation/text/RichTextExtension.h"
+#include "home/Hooks.h"
+#include "live/scene/LiveResultLoadParameter.h"
+#include "live/stage/LiveStageBehavior.h"
+#include "live/stage/LiveStagePlayStatus.h"
+#include "net/SceneRequest.h"
+#include "player/Gauges.h"
+#include "player/Player.h"
+#include "player/Recovery.h"
+#include "storage/Session.h"
+#include "ui/popups/PopupBase.h"
+#include "ui/popups/PopupCreator.h"
+#include "units/Types.h"
+
+namespace LiveSkip {
+
+static LiveSituation Situation() {
+  switch (EventDataStore::Instance().EventType()) {
+    case OpenEventType::Galamedley: return LiveSituation::GalamedleyNormalSong;
+    case OpenEventType::QstLive: return LiveSituation::QstLiveNormalSong;
+    default: return LiveSituation::Normal;
+  }
+}
+
+// Who sings: the unit that the player shows to others, or the first that has a leader.
+static const NetworkModel::UserUnitNetworkModel* Unit() {
+  auto hasLeader = [](auto& unit) { return unit.GetLeader(UnitGroupId::First) != nullptr; };
+  auto& player = Player::Instance();
+  if (auto unit = player.GetAppealUnit(); unit && hasLeader(*unit)) return unit;
+  auto found = std::ranges::find_if(player.UserUnitList, hasLeader);
+  return found == player.UserUnitList.end() ? nullptr : &*found;
+}
+
+class LiveSkipPopup : public PopupBase<LiveSkipPopup> {
+  COMPONENT(LiveSkipPopup, PopupBase<LiveSkipPopup>)
+  FIELD(resourceBoostPanel, Ref<ResourceBoostPanel>);
+  FIELD(currentCpText, Ref<Text>);
+  FIELD(maxCpText, Ref<Text>);
+  FIELD(defaultColor, Color);
+  FIELD(overflowColor, Color);
+  FIELD(liveSkipButton, Ref<Button>);
+  RECORD_END
+public:
+  static Task<> ShowAndWaitHideAsync(NetworkModel::LiveResourceInfoNetworkModel resource, Hooks::Changed onChange) {
+    auto popup = co_await PopupCreator::CreatePopupAsync<LiveSkipPopup>();
+    popup->Initialize(LiveResourceInfoModel(resource), std::move(onChange));
+    co_await popup->ShowAndWaitHidePopupAsync();
+  }
+
+private:
+  static int64_t Charisma() { return GaugeUtility::GetCurrentRecoveryPoint(CharismaGaugeModel()); }
+
+  void Initialize(LiveResourceInfoModel resource, Hooks::Changed newOnChange) {
+    onChange = std::move(newOnChange);
+    ResourceBoostSelectConfig config;
+    config.Type = ConsumeResourceType::Charisma;
+    config.Situation = LiveSituationExtension::ToConsumeSituation(Situation());
+    config.Cost = resource.ResourceNum;
+    config.MaxCoefficient = resource.MaxRate;
+    config.GetCurrentResourceNum = Charisma;
+    resourceBoostPanel->Initialize(config);
+    SetCharismaPoint(Charisma());
+    liveSkipButton->Clicked().Subscribe(*this, [this] { Forget(CheckSkipLiveAsync()); });
+  }
+  void SetCharismaPoint(int64_t current) {
+    int64_t most = Player::Instance().UserStatus.maxCharisma;
+    RichTextExtension::SetText(*currentCpText, current);
+    RichTextExtension::SetText(*maxCpText, most);
+    currentCpText->SetColor(current > most ? overflowColor : defaultColor);
+  }
+
+  Task<> CheckSkipLiveAsync() {
+    while (Charisma() < resourceBoostPanel->BoostedResourceNum()) {
+      if (!co_await RecoveryCharismaWithItemUseCase::SelectAndUseItemAsync([popup = Ref(this)] {
+            if (!popup) return;
+            popup->SetCharismaPoint(Charisma());
+            popup->onChange();
+          }))
+        co_return;
+    }
+    co_await SkipLiveAsync();
+  }
+
+  Task<> SkipLiveAsync() {
+    auto unit = Unit();
+    if (!unit) co_return co_await DevuPopupCreator::OkPopupAsync("ユニットにアイドルがいません。");
+    resourceBoostPanel->SaveValue(true);
+    PlaySE(CueName::SongSelectDecide);
+    auto cost = resourceBoostPanel->BoostedResourceNum();
+    auto reply = co_await Ask<NetworkModel::ResLiveSkip>({.cpConsumeRate = resourceBoostPanel->Coefficient()});
+    if (Charisma() >= cost) SetCharismaPoint(Charisma() - cost);
+    ShowResult(*unit, std::move(reply));
+  }
+
+  static void ShowResult(const NetworkModel::UserUnitNetworkModel& unit, NetworkModel::ResLiveSkip reply) {
+    if (!reply.skipInfo) throw std::runtime_error("the server did not say which live was skipped");
+    auto& skipped = *reply.skipInfo;
+    Session::Set(SessionKey::SelectUnit, unit);
+    Session::Delete(SessionKey::LiveStageGuest);                // there was none
+    LiveRecordRepository::Instance().Update(reply.skipInfo);
+    ChartModel chart(
+      skipped.musicId, static_cast<Difficulty>(skipped.difficulty), static_cast<ChartCategory>(skipped.category), ChartOpenType::Released);
+    auto leader = unit.GetLeader(UnitGroupId::First)->UserCard();
+    auto situation = Situation();
+    LiveStagePlayStatus::Record(chart.ChartId, chart.UserAchieveList(),
+      leader ? static_cast<int32_t>(leader->CardImageModel().SurfaceCardId()) : 0, LivePlayMode::Skip, ConsumeResourceType::Charisma,
+      situation);
+    LiveStageBehavior::LoadValues(situation);
+    auto parameter = std::make_shared<LiveResultLoadParameter>(LiveStagePlayResultModel(skipped), unit.CalculateTension());
+    parameter->SetLiveResultResponse(std::move(reply));
+    SceneManager::Instance().LoadScene(Scene::LiveResult, parameter);
+  }
+
+  Hooks::Changed onChange;
+};
+
+AT_START { Hooks::showLiveSkip = LiveSkipPopup::ShowAndWaitHideAsync; }
+
+}

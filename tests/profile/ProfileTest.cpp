@@ -1,0 +1,76 @@
+// A profile as its owner and as others see it, and the titles that are worn on it.
+#include "tests/support/AtScreen.h"
+#include "engine/scene/ui/Button.h"
+#include "player/Player.h"
+#include "player/profile/PlayerInfoScene.h"
+#include "server/People.h"
+
+struct ProfileTest : AtScreen {
+  void Visit(int64_t userId) {
+    SceneManager::Instance().LoadScene(Scene::PlayerInfo, std::make_shared<PlayerInfoLoadParameter>(userId), false, true);
+    App::Play(0.2);
+    ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::PlayerInfo) && Startup::IsInputFree(); }, 10));
+    App::Play(1);
+  }
+  static bool IsSeen(std::string_view name) {
+    auto object = ObjectWorld::FindObject(name);
+    return object && object->IsActive();
+  }
+};
+
+TEST_F(ProfileTest, SheLeafsThroughItAndChangesWhatIsHers) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::PlayerInfo));
+  App::Play(1);
+  Shot("profile");
+  EXPECT_TRUE(Walks::Shows("プロフィール"));
+  EXPECT_FALSE(IsSeen("Panel/Left"));
+  for (auto page : {"unit", "record", "achievements"}) {
+    Tap("Panel/Right", 1);
+    Shot(std::string("profile-") + page);
+  }
+  EXPECT_FALSE(IsSeen("Panel/Right"));
+  EXPECT_TRUE(Walks::Shows("出会ったカード"));
+
+  Tap("Under/Hide", 1);
+  Shot("profile-hide");
+  Tap("PlayerInfoHideSettingPopup/2/\"非公開\"");
+  Tap("PlayerInfoHideSettingPopup/8/\"非公開\"");
+  Tap("PlayerInfoHideSettingPopup/OK", 1);
+  EXPECT_EQ(Ask<NetworkModel::ResPlayerMain>({.userId = id}).hideFlag, 2 + 128);
+}
+
+TEST_F(ProfileTest, OthersKeepTheirSecrets) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::PlayerInfo));
+  auto& people = Server::Neighbours();
+  auto open = std::ranges::find(people, false, &Server::Neighbour::isSecretive),
+       secretive = std::ranges::find(people, true, &Server::Neighbour::isSecretive);
+  ASSERT_NO_FATAL_FAILURE(Visit(open->id));
+  Shot("profile-other");
+  EXPECT_TRUE(Walks::Shows(open->name));
+  EXPECT_TRUE(Walks::Shows(open->comment));
+  EXPECT_FALSE(IsSeen("Under/Hide"));
+  EXPECT_FALSE(Walks::Shows("非公開"));
+  Tap("Favorite");                                // the first of them is a friend
+  EXPECT_TRUE(Ask<NetworkModel::ResPlayerMain>({.userId = open->id}).userStatus->isFavorite);
+  ASSERT_NO_FATAL_FAILURE(Visit(secretive->id));
+  Tap("Panel/Right", 1);
+  Tap("Panel/Right", 1);
+  Shot("profile-secret");
+  EXPECT_TRUE(Walks::Shows("非公開"));
+  EXPECT_FALSE(IsSeen("Rate/View"));
+}
+
+TEST_F(ProfileTest, TitlesAreWornAndTheOthersShowTheWay) {
+  ASSERT_NO_FATAL_FAILURE(Open(Scene::Honor));
+  App::Play(1);
+  Shot("titles");
+  Tap("OK");                                      // those that are new
+  auto held = State<Server::Items>().honors;
+  ASSERT_FALSE(held.empty());
+  Tap("\"サブ\"");
+  Shot("titles-sub");
+  Tap("Filter/Mission");
+  Tap("Honors/Honor#4");
+  Tap("GoToMission", 2);
+  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Mission));
+}
