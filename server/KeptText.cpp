@@ -106,6 +106,12 @@ void KeptText::TryToPut(Copy& copy, std::string_view text) {
   } catch (const FileError& error) { LogWarning("{}", error.what()); }
 }
 
+// Those that could not be written the last time.
+void KeptText::Renew() {
+  for (auto& copy : copies)
+    if (!copy.isCurrent && !known.empty()) TryToPut(copy, known);
+}
+
 void KeptText::TakeBack(Copy& copy) {
   if (!known.empty()) return TryToPut(copy, known);
   try {
@@ -119,6 +125,7 @@ void KeptText::Write(std::string_view text) {
   sealed.append(seal.before).append(SealOf(text, turn + 1)).append(seal.after);
   if (!isSafe) Files::Sync(copies[safe].path);
   isSafe = true;
+  Renew();                                       // a kill and a damage may hit the two others now
 
   auto& last = copies[safe];                     // the others first: two that hold the text are enough
   auto& first = copies[(safe + 1) % 3];
@@ -135,7 +142,9 @@ void KeptText::Write(std::string_view text) {
     if (TurnOf(Files::ReadText(first.path).value_or("")) <= turn) throw;
     LogWarning("{}, but what was written stays", error.what());      // so it has happened, now and after a restart
     isSafe = false;
-    return Take(std::move(sealed));
+    Take(std::move(sealed));
+    for (auto copy : {&second, &last}) copy->isCurrent = false;
+    return Renew();
   }
   TryToPut(last, sealed);
   Take(std::move(sealed));

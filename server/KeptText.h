@@ -38,6 +38,7 @@ private:
   int64_t TurnOf(std::string_view text) const;
   void Put(Copy& copy, std::string_view text, bool toTheDisk);
   void TryToPut(Copy& copy, std::string_view text);
+  void Renew();
   void TakeBack(Copy& copy);
   void Take(std::string written);
 

@@ -151,7 +151,7 @@ struct ServerLossTest : testing::Test {
       {"shop/purchase", [](auto& test) { return test.template Make<ResShopPurchase>({.id = 1101, .amount = 1}); }, &Holdings::coins, -50},
       {"payment/result",
         [](auto& test) {
-          auto order = "order-" + std::to_string(test.client.clock);
+          auto order = fmt::format("order-{}-{}", test.client.userId, test.client.clock);
           auto receipt = Json::Stringify(PracticeStore::Receipt{.orderId = order, .productId = "pomoro.coin.60"});
           return test.template Make<ResVerifyReceiptResult>(
             {.receipt = ToBase64(AsBytes(receipt)), .receiptSignature = EscapeUrl(PracticeStore::Sign(receipt))});
