@@ -134,7 +134,9 @@ TEST_F(GachaModelTest, OffersTheNextDraw) {
 TEST_F(GachaModelTest, TellsWhatADrawHasBrought) {
   GachaInfoNetworkModel info{.normal = NormalGachaInfoNetworkModel{.button = {Product(1)}}};
   GachaModel gacha(info, {});
-  ResGachaLottery reply{.gachaInfo = info, .rouletteResult = 3};
+  ResGachaLottery reply;
+  reply.gachaInfo = info;
+  reply.rouletteResult = 3;
   for (int64_t card : {101, 999'999, 103}) reply.winnings.push_back({.cardId = card, .amount = 1, .newFlg = true, .money = -1});
   reply.winnings[0].money = 0;
   reply.freebies = {{3, 0, 5}, {2, 63, 1}, {2, 4, 1}};

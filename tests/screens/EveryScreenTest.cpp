@@ -12,7 +12,7 @@ struct EveryScreen : AtScreen, testing::WithParamInterface<std::string> {
       return !scene ||
         std::ranges::count(std::vector{Scene::Title, Scene::Download, Scene::Home, Scene::GuestSelect, Scene::LiveStageUnitSelect,
                              Scene::LiveStage, Scene::LiveResult, Scene::LoginBonus, Scene::ScoutCaravan, Scene::ZenithAudition,
-                             Scene::GachaResult, Scene::Adv, Scene::Episode, Scene::Map},
+                             Scene::GachaResult, Scene::Adv, Scene::Episode, Scene::Map, Scene::Tutorial},
           *scene);
     });
     return names;
@@ -24,6 +24,7 @@ TEST_P(EveryScreen, OpensForANewPlayerAndLeadsBack) {
   ASSERT_NO_FATAL_FAILURE(Open(scene));
   App::Play(1);
   Shot(GetParam());
+  if (ObjectWorld::FindObject("NewHonorPopup")) Tap("OK", 1);  // her first ones are told
   Tap("Back", 3);
   EXPECT_FALSE(SceneManager::Instance().IsCurrentScene(scene));
 }

@@ -17,6 +17,7 @@
 #include "engine/Walk.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Hooks.h"
+#include "live/select/SongSelectStatus.h"
 #include "net/ApiClient.h"
 #include "server/LocalNetwork.h"
 #include "server/Missions.h"
@@ -25,6 +26,7 @@
 struct AtScreen : NewPlayer, Pictures {
   AtScreen() {
     Network::Use(std::make_shared<Server::LocalNetwork>(server));
+    LiveStageSongSelectStatus::Forget();
     server.players.Find(id)->Get<Server::Deeds>().lastDay = Server::DayOf(time);         // has had today's login bonus
   }
   ~AtScreen() override {
