@@ -5,6 +5,7 @@
 #include "scene/text/Text.h"
 #include "scene/ui/Pointer.h"
 #include <charconv>
+#include <chrono>
 #include <cstdio>
 #include <sstream>
 
@@ -125,7 +126,10 @@ public:
       std::string name;
       double limit = 30;
       words >> name >> limit;
-      if (!App::PlayUntil([&] { return IsFree() && (IsShown(name)); }, limit, frame)) Fail(fmt::format("{} did not come", name));
+      // With a window the server is a process of its own: what it sends takes real time, however fast the game is played.
+      auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(program.GetWindow().Headless() ? 0 : limit);
+      while (!App::PlayUntil([&] { return IsFree() && IsShown(name); }, limit, frame))
+        if (std::chrono::steady_clock::now() >= end) Fail(fmt::format("{} did not come", name));
       App::Frame(frame);
     } else if (command == "tap") {
       std::string name;
