@@ -462,7 +462,8 @@ PAGE(GachaInfo, "webview/gacha/info") {
     text += fmt::format("<li>ひとりと出会うたびに、ドリームゲージが1ふえます。{}になると、好きなアイドルをひとり選べます。", gaugeSize);
   if (offer->hasChances)
     text += fmt::format("<li>11人まとめて出会うと、{}分のあいだ、いちばんめずらしいアイドルの確率が2倍になります。", chanceSeconds / 60);
-  if (offer->kind == Kind::Select) text += "<li>最後のひとりは、選んだアイドルになります。<li>チケットでは、プラチナのアイドルひとりに会えます。";
+  if (offer->kind == Kind::Select)
+    text += "<li>最後のひとりは、選んだアイドルになります。<li>チケットでは、プラチナのアイドルひとりに会えます。";
   if (offer->kind == Kind::Roulette)
     text += fmt::format(
       "<li>ルーレットで当たったおまけは、そのあとのオーディションのたびにもらえます。<li>{}つそろうと、つぎのオーディションのあと新しい盤になります。",

@@ -103,9 +103,8 @@ TEST_F(ShopTest, WhatIsDrawnIsPaidForAndStays) {
   struct Wrong {
     int64_t code, gacha, button, amount = 1, selected = 0, step = 0;
   };
-  for (auto& wrong :
-    {Wrong{2001, 99, 101}, {2002, 1, 201}, {2002, 2, 201, 1, 0, 1}, {2002, 1, 109, 1, 105}, {2003, 1, 101, 0}, {2003, 1, 101, -5},
-      {2003, 1, 103, 11}, {2004, 1, 104}, {2004, 6, 601}, {2005, 3, 301}, {2005, 3, 301, 1, 106}, {1102, 3, 302}})
+  for (auto& wrong : {Wrong{2001, 99, 101}, {2002, 1, 201}, {2002, 2, 201, 1, 0, 1}, {2002, 1, 109, 1, 105}, {2003, 1, 101, 0},
+         {2003, 1, 101, -5}, {2003, 1, 103, 11}, {2004, 1, 104}, {2004, 6, 601}, {2005, 3, 301}, {2005, 3, 301, 1, 106}, {1102, 3, 302}})
     EXPECT_EQ(Refused<ResGachaLottery>(Order(wrong.gacha, wrong.button, wrong.amount, wrong.selected, wrong.step)), wrong.code)
       << wrong.button;
   Status().maxCardNum = Cards() + 10;
