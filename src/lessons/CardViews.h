@@ -20,7 +20,6 @@ struct CardFigures {
       Progress(card.GetExpProgress()) {}
   int64_t Level = 0, MaxLevel = 0, Atk = 0, Hp = 0;
   float Progress = 0;                           // to the next level; 1 at the highest
-  bool operator==(const CardFigures&) const = default;
 };
 
 class IdolSelectCardStatusInfoView : public Engine::Component {
