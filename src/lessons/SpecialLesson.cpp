@@ -213,7 +213,7 @@ Task<> SpecialLessonPresenter::StartLessonAsync(std::shared_ptr<SpecialLessonPar
   auto evolved = model.Base;
   co_await CardDetailPopup::ShowAndWaitHideAsync({{evolved, isNew}}, 0, {.OnChanged = TellOf(id)});
   auto master = evolved->CardMaster();
-  if (isNew && master->Rarity() > Rarity::SilverS) co_await TweetCardsUseCase::TweetAsync({{master, true}});
+  if (isNew && master->Rarity() > Rarity::SilverS) co_await TweetCardsUseCase::TweetAsync({{master, isNew}});
 }
 
 }
