@@ -266,12 +266,10 @@ OPERATION(ResChallenge) {
 OPERATION(ResChallengeReceive) {
   if (asked.campaign != campaignId) throw Refusal{1151, "このキャンペーンは終了しました。"};
   auto& gains = answer.acquisition.emplace();
-  std::set<int64_t> locked;                       // what opens by this is for the next time
-  for (auto& goal : goals)
-    if (IsLocked(call, goal.menu)) locked.insert(goal.menu);
-  for (auto& goal : goals) {
+  std::vector<Goal> reached;                      // what opens by this is for the next time
+  std::ranges::copy_if(goals, std::back_inserter(reached), [&](auto& goal) { return CanTake(call, goal); });
+  for (auto& goal : reached) {
     if (asked.mission && std::tuple(asked.menu, asked.group, asked.mission) != std::tuple(goal.menu, goal.group, goal.id)) continue;
-    if (locked.contains(goal.menu) || IsTaken(call, goal) || Value(call, goal.what) < goal.needs) continue;
     if (!asked.mission && RoomFor(call, goal.type, goal.reward) < goal.count) continue;
     GiveWithRoom(call, goal.type, goal.reward, goal.count, gains);
     answer.received.push_back(KeyOf(goal));

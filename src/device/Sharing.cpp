@@ -12,7 +12,10 @@ struct SharedFile {
   explicit SharedFile(std::string path) : path(std::move(path)) {}
   SharedFile(const SharedFile&) = delete;
   ~SharedFile() {
-    if (!path.empty()) Files::Delete(path);
+    if (path.empty()) return;
+    try {
+      Files::Delete(path);
+    } catch (const FileError& error) { LogWarning("{}", error.what()); }        // the next start deletes it
   }
   const std::string path;
 };

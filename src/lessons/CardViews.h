@@ -20,7 +20,6 @@ struct CardFigures {
       Progress(card.GetExpProgress()) {}
   int64_t Level = 0, MaxLevel = 0, Atk = 0, Hp = 0;
   float Progress = 0;                           // to the next level; 1 at the highest
-  bool operator==(const CardFigures&) const = default;
 };
 
 class IdolSelectCardStatusInfoView : public Engine::Component {
@@ -54,7 +53,6 @@ class SelectedUserCardStatusView : public Engine::Component {
   FIELD(sparkleInfoView, Ref<SparkleInfoView>);
   FIELD(potentialInfoView, Ref<IdolSelectCardPotentialInfoView>);
   FIELD(skillInfoView, Ref<IdolSelectCardSkillInfoView>);
-  FIELD(content, Ref<Object>);                  // hidden while there is no card
   RECORD_END
 public:
   Subject<> OnChanged;                          // she was locked, turned over or chose another skill

@@ -1,23 +1,17 @@
 #include "LessonRequests.h"
 #include "cards/UserCard.h"
-#include "net/ApiClient.h"
+#include "net/SceneRequest.h"
 #include "net/messages/Lesson.h"
 #include "player/Player.h"
 
 namespace ovo::Network::LessonNetworkService {
 
 using namespace NetworkModel;
-using Engine::Task;
-
-template<class T> static Task<std::optional<T>> AskAsync(typename T::Takes asked) {
-  auto answer = co_await Orrery::Network::ApiClient::Instance().MakeRequest<T>(asked)->ConnectAsync();
-  if (answer.isError || !answer.model) co_return std::nullopt;
-  co_return std::move(*answer.model);
-}
+using Engine::Task, Orrery::Network::FetchAsync;
 
 // Both feed a card with stock cards.
 template<class T> static Task<bool> FeedAsync(int64_t userCardId, StockCards used) {
-  auto reply = co_await AskAsync<T>({.baseUserCardId = userCardId, .useUserStockCardInfo = UserStockCardRequestParameter(used)});
+  auto reply = co_await FetchAsync<T>({.baseUserCardId = userCardId, .useUserStockCardInfo = UserStockCardRequestParameter(used)});
   if (!reply || !reply->userCard) co_return false;
   UserCardModelService::UpdateUserCardModel(userCardId, *reply->userCard);
   UserStockCardModelService::DecrementUserStockCardsOwnedNum(used);
@@ -34,7 +28,7 @@ Task<bool> ConnectSpecialLessonAsync(int64_t userCardId, SpecialLessonPartnerMod
   for (auto& [id, amount] : partner.ConsumeAmountDictionary) partners.push_back(id);
   if (partner.IsUseStockCard) asked.useUserStockCardInfo = UserStockCardRequestParameter(partner.ConsumeAmountDictionary);
   else asked.useUserCardId = partners;
-  auto reply = co_await AskAsync<ResLessonEvolution>(asked);
+  auto reply = co_await FetchAsync<ResLessonEvolution>(asked);
   if (!reply || !reply->userCard) co_return false;
   if (partner.IsUseStockCard) UserStockCardModelService::DecrementUserStockCardsOwnedNum(partner.ConsumeAmountDictionary);
   else UserCardModelService::RemoveUserCards(partners);
@@ -50,13 +44,13 @@ static void ReceivePotential(const ResLessonPotential& reply) {
 
 Task<bool> ConnectItemProduceAsync(int64_t userCardId, std::vector<PotentialGaugeConsumeInfoBase> items) {
   auto reply =
-    co_await AskAsync<ResLessonPotential>({.userCardId = userCardId, .consumeInfo = PotentialGaugeRequestParameter{std::move(items)}});
+    co_await FetchAsync<ResLessonPotential>({.userCardId = userCardId, .consumeInfo = PotentialGaugeRequestParameter{std::move(items)}});
   if (reply) ReceivePotential(*reply);
   co_return reply.has_value();
 }
 
 Task<bool> ConnectStarLessonAsync(int64_t userCardId, int64_t gaugeId, int64_t partnerCardId, int64_t consumeNum) {
-  auto reply = co_await AskAsync<ResLessonPotential>(
+  auto reply = co_await FetchAsync<ResLessonPotential>(
     {.userCardId = userCardId, .consumeInfo = PotentialGaugeRequestParameter{{LessonCardConsumeInfo(gaugeId, partnerCardId, consumeNum)}}});
   if (!reply) co_return false;
   UserStockCardModelService::DecrementUserStockCardsOwnedNum({{partnerCardId, consumeNum}});

@@ -1,10 +1,10 @@
 // Special lesson: with a partner's help a card becomes another one.
 #include "CardViews.h"
-#include "Hooks.h"
 #include "LessonAnimation.h"
 #include "LessonRequests.h"
 #include "cards/CardRequests.h"
 #include "cards/detail/CardDetailPopup.h"
+#include "gacha/result/TweetCards.h"
 #include "player/IdolUserCardModel.h"
 #include "ui/lists/ScrollList.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -213,7 +213,7 @@ Task<> SpecialLessonPresenter::StartLessonAsync(std::shared_ptr<SpecialLessonPar
   auto evolved = model.Base;
   co_await CardDetailPopup::ShowAndWaitHideAsync({{evolved, isNew}}, 0, {.OnChanged = TellOf(id)});
   auto master = evolved->CardMaster();
-  if (isNew && master->Rarity() > Rarity::SilverS) co_await Hooks::offerPost(master, true);
+  if (isNew && master->Rarity() > Rarity::SilverS) co_await TweetCardsUseCase::TweetAsync({{master, isNew}});
 }
 
 }

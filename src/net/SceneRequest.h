@@ -18,7 +18,7 @@ template<class T> Task<T> Ask(const typename T::Takes& asked = {}) {
 
 namespace Orrery::Network {
 
-// For the debug tools, which go through the game without showing it: the reply alone, none when the request failed.
+// The reply, none when the request failed: for whoever has to go on all the same.
 template<class T> Task<std::optional<T>> FetchAsync(typename T::Takes asked = {}) {
   auto answer = co_await ApiClient::Instance().MakeRequest<T>(asked)->ConnectAsync();
   co_return answer.isError ? std::nullopt : std::move(answer.model);

@@ -99,8 +99,9 @@ TEST(Text, TagsChangeTheGlyphsAndUnknownOnesStay) {
 
 TEST(Text, GrowsByCharacterToTheSameResult) {
   std::string_view text =
-    "「今日のライブ、<color=#ff0066>最高</color>だったね！」と Perfect AVATAR は言った。\n次の<size=12>ステージ</size>は1,234人の、前で…歌うんだって。";
-  for (float width : {70.f, 115.f, 0.f}) {
+    "「今日のライブ、<color=#ff0066>最高</color>だったね！」と Perfect AVATAR は言った。\n次の<size=12>ステージ</size>は1,234人の、前で…歌うんだって。"
+    "\nすみません。さっき、やっと寝たところで……";                // 寝た begins a phrase only until ところで follows
+  for (float width : {70.f, 90.f, 115.f, 0.f}) {
     TextLayout grown, whole;
     TextFormat format{.size = 10, .rich = true};
     for (size_t end = 0; end < text.size();) {

@@ -4,7 +4,6 @@
 #include "map/ReleaseConditionMaster.h"
 #include "net/messages/Medley.h"
 #include "net/messages/QuestLive.h"
-#include "map/ReleaseConditionMaster.h"
 #include "net/messages/Scenario.h"
 #include "story/data/ScenarioMasters.h"
 #include "player/ItemMaster.h"

@@ -228,10 +228,6 @@ void checkThings(Search& search) {
     search.Expect(ItemMaster::GetByPK(id.value), fmt::format("the game knows the item {}, the table does not", id.name));
 }
 
-}
-
-namespace {
-
 void checkStories(Search& search, const Tables& tables) {
   std::set<std::string> spoken;
   for (auto& story : ReadStories(tables.world, tables.cast)) {

@@ -75,15 +75,20 @@ std::string digestOf(const std::vector<fs::path>& sources) {
 
 // ---- pictures are the long part: they are painted again only when something that they are made of has changed
 
-void paint(const fs::path& world, const fs::path& folder, const std::string& only, Progress& progress) {
-  auto digest = digestOf({world / "art", world / "cast", world / "stage", world / "music/songs"});
+void renew(const fs::path& folder, const std::string& digest, const std::function<void()>& paintAll) {
   auto stamp = folder.string() + ".md5";
   if (Files::ReadText(stamp) == digest) return;
   fs::remove(stamp);
   fs::remove_all(folder);
-  progress.Step("Painting the pictures");
-  PaintWorld(world, folder, only, [&](size_t done, size_t total) { progress.Count("Painting", done, total); });
+  paintAll();
   Files::Write(stamp, digest);
+}
+
+void paint(const fs::path& world, const fs::path& folder, const std::string& only, Progress& progress) {
+  renew(folder, digestOf({world / "art", world / "cast", world / "stage", world / "music/songs"}), [&] {
+    progress.Step("Painting the pictures");
+    PaintWorld(world, folder, only, [&](size_t done, size_t total) { progress.Count("Painting", done, total); });
+  });
 }
 
 // Episodes show who is in them: they get another cover when that changes, not when a comma does.
@@ -93,13 +98,10 @@ void paintCovers(const Tables& tables, const fs::path& folder, const std::string
   digest.Add(AsBytes(digestOf({tables.world / "art", tables.world / "cast"})));
   for (auto& cover : covers)
     digest.Add(AsBytes(fmt::format("{} {} {} {} {}|", cover.name, cover.place, fmt::join(cover.people, ","), cover.title, cover.subtitle)));
-  auto now = ToHex(digest.Finish()), stamp = folder.string() + ".md5";
-  if (Files::ReadText(stamp) == now) return;
-  fs::remove(stamp);
-  fs::remove_all(folder);
-  Art::PaintCovers(
-    tables.cast, covers, folder, only, [&](size_t done, size_t total) { progress.Count("Painting the covers", done, total); });
-  Files::Write(stamp, now);
+  renew(folder, ToHex(digest.Finish()), [&] {
+    Art::PaintCovers(
+      tables.cast, covers, folder, only, [&](size_t done, size_t total) { progress.Count("Painting the covers", done, total); });
+  });
 }
 
 // ---- every file under the name and in the form in which the game asks for it

@@ -185,13 +185,14 @@ void TextLayout::ReadPiece(Reader& reader) {
   Append(reader, item, character);
 }
 
-// Marks where phrases begin. Tags are no part of what is read.
+// Marks where phrases begin, anew when the text has grown: more of it may be read otherwise. Tags are no part of what is read.
 void TextLayout::MarkPhrases() {
   if (phrased) return;
   phrased = true;
   static std::u16string letters;               // one for each item
   letters.clear();
   for (auto& item : items) {
+    if (item.breaking == AtPhrase) item.breaking = Free;
     size_t position = item.position;
     char32_t character = item.feed ? U'\n' : NextCharacter(text, position);
     letters += static_cast<char16_t>(character < 0x10000 ? character : notACharacter);

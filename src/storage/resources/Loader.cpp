@@ -116,16 +116,9 @@ Task<> Loader::MendAsync(std::vector<std::string> names) {
   }
 }
 
-static Task<> MendSilentlyAsync(std::string name) {
-  BulkResourceDownloader downloader;
-  try {
-    co_await downloader.DownloadAsync({name}, true);
-  } catch (const std::runtime_error& error) { LogError("{} cannot be mended: {}", name, error.what()); }
-}
-
 void Loader::MendForNextTime(const std::string& name) {
   auto path = LocalPath::Instance().GetResourceFilePath(name);
-  if (!path.empty() && IsUnseen(path)) Forget(MendSilentlyAsync(name));
+  if (!path.empty() && IsUnseen(path)) Forget(BulkResourceDownloader::DownloadSilentlyAsync({name}));
 }
 
 Task<std::optional<Bytes>> Loader::LoadResourceAsBytesAsync(std::string name, bool lz4) {
