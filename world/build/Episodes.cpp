@@ -102,8 +102,8 @@ void addStoryMap(Tables& tables) {
     auto episode = ScenarioMaster::GetByPK(row.episode);
     if (!episode) throw std::runtime_error(fmt::format("StoryMap.txt: there is no episode {}", row.episode));
     auto id = static_cast<int64_t>(maps.size()) + 1;
-    auto& map = maps.emplace_back(MapMaster{
-      .Id = id, .GroupId = row.group, .Subtitle = episode->Title, .EpisodeName = episode->Subtitle, .AdvName = episode->TxtPath});
+    auto& map = maps.emplace_back(
+      MapMaster{.Id = id, .GroupId = row.group, .Subtitle = episode->Title, .EpisodeName = episode->Subtitle, .AdvName = episode->TxtPath});
     static_cast<MapLook&>(map) = {.Title = ScenarioLayerMaster::GetByPK(episode->Category, episode->ParentLayerId)->Title,
       .PositionX = row.x,
       .PositionY = row.y,
