@@ -64,11 +64,11 @@ const std::vector<Offer> offers{
     {{201, 5, ZenithCoin, 0, 800}, {202, 11, ZenithCoin, 0, 2000, &gold}, {203, 11, ZenithCoin, 0, 2500, &platinum}}, {}, {}, {705, 605},
     705, "bg_023.jpg", true},
   {3, "えらべるオーディション", "最後のひとりは、あなたが選んだアイドル。", Kind::Select, &audition,
-    {{301, 11, ZenithCoin, 0, 5000, nullptr, true}}, {{302, 1, Item, 54, 1, nullptr, true}}, {},
+    {{301, 11, ZenithCoin, 0, 5000, nullptr, true}}, {{302, 1, Item, 54, 1, &platinum}}, {},
     {105, 205, 305, 405, 505, 605, 705, 805, 905, 1005, 1105, 1205}, 305, "bg_013.jpg"},
   {4, "くるくるルーレット・オーディション", "オーディションのたびにルーレットが回り、おまけがふえていきます。", Kind::Roulette, &audition,
     {{401, 11, ZenithCoin, 0, 2500, &gold}}, {}, {}, {1105, 205}, 1105, "bg_011.jpg"},
-  {5, "ごきんじょスカウト", "フレンドポイントで、ご近所のアイドルに声をかけよう。", Kind::Caravan, &neighbours,
+  {5, "ごきんじょスカウト", "フレンドポイントで、ご近所さんをスカウト！", Kind::Caravan, &neighbours,
     {{501, 1, FriendPoint, 0, 100, nullptr, false, 100}}, {}, {}, {}, 201, "bg_010.jpg"},
   {6, "まいにちオーディション", "一日一回、無料！", Kind::Normal, &audition, {{601, 1, ZenithCoin, 0, 0, nullptr, false, 1, true}}, {}, {},
     {1205}, 1205, "bg_007.jpg"},
@@ -317,13 +317,19 @@ bool IsSoldAtOnce(Call& call, const CardMaster& card) {
   }
 }
 
-void Receive(Call& call, const CardMaster& card, Rarity lowest, ResGachaLottery& answer) {
+auto& Announce(Call& call, const Guest& guest, ResGachaLottery& answer) {
   auto& won = answer.winnings.emplace_back();
-  won.cardId = card.CardId;
+  won.cardId = guest.card->CardId;
   won.amount = 1;
   won.money = -1;
-  won.newFlg = !call.State<Cards>().acquired.contains(card.CardId);
-  won.minRarity = static_cast<int32_t>(std::min(lowest, card.Rarity()));
+  won.newFlg = !call.State<Cards>().acquired.contains(won.cardId);
+  won.minRarity = static_cast<int32_t>(std::min(guest.lowest, guest.card->Rarity()));
+  return won;
+}
+
+void Receive(Call& call, const Guest& guest, ResGachaLottery& answer) {
+  auto& won = Announce(call, guest, answer);
+  auto& card = *guest.card;
   if (IsSoldAtOnce(call, card)) {
     auto money = call.State<UserStatus>().money;
     Acquire(call, card.CardId, *answer.acquisition);
@@ -338,14 +344,9 @@ void Receive(Call& call, const CardMaster& card, Rarity lowest, ResGachaLottery&
 void ShowFirstDraw(Call& call, const Offer& offer, const Product& product, ResGachaLottery& answer) {
   auto& shown = call.State<TutorialDraw>().cards;
   shown.clear();
-  for (auto& [card, lowest] : DrawCards(offer, product, 1, false, nullptr)) {
-    shown.push_back(card->CardId);
-    auto& won = answer.winnings.emplace_back();
-    won.cardId = card->CardId;
-    won.amount = 1;
-    won.money = -1;
-    won.newFlg = !call.State<Cards>().acquired.contains(card->CardId);
-    won.minRarity = static_cast<int32_t>(std::min(lowest, card->Rarity()));
+  for (auto& guest : DrawCards(offer, product, 1, false, nullptr)) {
+    shown.push_back(guest.card->CardId);
+    Announce(call, guest, answer);
   }
   GoTo(call, TutorialId::GachaResult);
   answer.gachaInfo = Describe(call, offer);
@@ -393,6 +394,8 @@ OPERATION(ResGachaDetail) {
       step.push_back(Table(offer, *offer.rates, product.last ? fmt::format("{}人めまで", normal) : "1人ずつ"));
     if (product.last) step.push_back(Table(offer, *product.last, fmt::format("{}人め", product.draws)));
   }
+  for (auto& ticket : offer.tickets)
+    if (ticket.last) answer.rateInfo[1].push_back(Table(offer, *ticket.last, "チケット"));
   if (offer.hasSteps)
     for (size_t i = 1; i <= offer.buttons.size(); ++i) answer.stepImages.push_back(fmt::format("gacha_step_{:03}_{}", offer.id, i));
   if (offer.kind == Kind::Select) answer.caution = GachaCautionNetworkModel{.rates = {"最後のひとりは、えらんだアイドルになります。"}};
@@ -411,8 +414,7 @@ OPERATION(ResGachaLottery) {
   Tell(call, gains);
 
   bool isLucky = ChanceEnd(call, state).has_value();
-  for (auto& [card, lowest] : DrawCards(offer, product, amount, isLucky, CardMaster::GetByPK(asked.selected)))
-    Receive(call, *card, lowest, answer);
+  for (auto& guest : DrawCards(offer, product, amount, isLucky, CardMaster::GetByPK(asked.selected))) Receive(call, guest, answer);
   auto drawn = std::ssize(answer.winnings);
   call.State<Deeds>().draws += drawn;
   state.used[product.id].Add(Period::Day, call.Now(), amount);
@@ -460,7 +462,8 @@ PAGE(GachaInfo, "webview/gacha/info") {
     text += fmt::format("<li>ひとりと出会うたびに、ドリームゲージが1ふえます。{}になると、好きなアイドルをひとり選べます。", gaugeSize);
   if (offer->hasChances)
     text += fmt::format("<li>11人まとめて出会うと、{}分のあいだ、いちばんめずらしいアイドルの確率が2倍になります。", chanceSeconds / 60);
-  if (offer->kind == Kind::Select) text += "<li>最後のひとりは、選んだアイドルになります。";
+  if (offer->kind == Kind::Select)
+    text += "<li>最後のひとりは、選んだアイドルになります。<li>チケットでは、プラチナのアイドルひとりに会えます。";
   if (offer->kind == Kind::Roulette)
     text += fmt::format(
       "<li>ルーレットで当たったおまけは、そのあとのオーディションのたびにもらえます。<li>{}つそろうと、つぎのオーディションのあと新しい盤になります。",

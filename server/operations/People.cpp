@@ -1,5 +1,6 @@
 // Profiles, friends and greetings.
 #include "server/People.h"
+#include "cards/AuraLevelMasters.h"
 #include "cards/CardMaster.h"
 #include "live/stage/LiveRecord.h"
 #include "live/stage/MusicMasters.h"
@@ -351,7 +352,9 @@ OPERATION(ResPlayerMain) {
     profile.nextLvExp = UserLevelMaster::CalculateNextExp(status.level, status.exp);
     profile.userTypeId = status.userTypeId;
     profile.userCode = status.userCode.empty() ? std::to_string(id) : status.userCode;
-    profile.auraTotalLevel = call.State<Idols>().total.totalLevel;
+    auto& aura = call.State<Idols>().total;
+    profile.auraTotalLevel = aura.totalLevel;
+    profile.auraNextLvExp = AuraTotalLevelMaster::CalculateNextExp(aura.totalLevel, aura.totalPoint);
     profile.relationType = static_cast<int64_t>(RelationType::Myself);
     answer.hideFlag = call.State<Profile>().hideFlag;
     return;                                     // her own unit is on the device
@@ -361,7 +364,11 @@ OPERATION(ResPlayerMain) {
   auto& friends = Friends::Of(call);
   Describe(profile, *person, friends, call.Now());
   profile.userCode = std::to_string(id);
+  // All of them have just reached their levels.
+  profile.nextLvExp = UserLevelMaster::CalculateNextExp(person->level, UserLevelMaster::GetTotalNecessaryExp(person->level));
   profile.auraTotalLevel = person->level * 2;
+  profile.auraNextLvExp =
+    AuraTotalLevelMaster::CalculateNextExp(profile.auraTotalLevel, AuraTotalLevelMaster::GetTotalNecessaryExp(profile.auraTotalLevel));
   profile.relationType = static_cast<int64_t>(friends.RelationTo(id));
   answer.userRecord = RecordOf(*person, std::move(*answer.userRecord));
   answer.hideFlag = person->isSecretive ? 511 : 0;

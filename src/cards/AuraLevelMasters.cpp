@@ -57,6 +57,10 @@ int32_t AuraTotalLevelMaster::GetTotalNecessaryExp(int64_t auraLevel) {
   return sum;
 }
 
+int64_t AuraTotalLevelMaster::CalculateNextExp(int64_t nowLevel, int64_t nowPoint) {
+  return std::max<int64_t>(GetTotalNecessaryExp(nowLevel + 1) - nowPoint, 0);
+}
+
 float AuraTotalLevelMaster::GetRateForNextLevel(int32_t nowLevel, int32_t nowPoint) {
   auto next = nowLevel < GetMaxLevel() ? GetByPk(nowLevel + 1) : nullptr;
   return next ? Rate(nowPoint - GetTotalNecessaryExp(nowLevel), next->NecessaryExp) : 1;

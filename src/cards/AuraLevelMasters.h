@@ -43,5 +43,6 @@ struct AuraTotalLevelMaster : MasterBase<AuraTotalLevelMaster> {
   static const AuraTotalLevelMaster* GetByPk(int32_t level) { return FindBy<&AuraTotalLevelMaster::Level>(level); }
   static int32_t GetMaxLevel();
   static int32_t GetTotalNecessaryExp(int64_t auraLevel);
+  static int64_t CalculateNextExp(int64_t nowLevel, int64_t nowPoint);       // still missing for the next level
   static float GetRateForNextLevel(int32_t nowLevel, int32_t nowPoint);
 };

@@ -10,7 +10,7 @@
 
 // What the game remembers of the player and of the shared content, in the order in which it is forgotten.
 ENUMERATION(GameCache, int32_t, Settings, Masters, Session, Intimacy, UserCards, StockCards, AcquiredCards, UserPoints, ScenarioLayers,
-  Characters, Ornaments, MapProgress, CharacterMails, Scenarios, LiveRecords, Bookmarks)
+  Characters, Ornaments, MapProgress, CharacterMails, Scenarios, LiveRecords, Bookmarks, SongChoices)
 
 namespace Hooks {
 

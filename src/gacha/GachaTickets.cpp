@@ -53,7 +53,7 @@ void GachaTicketPopup::Select(int index) {
 void GachaTicketPopup::Render() {
   detail->SetActive(currentSelect != nullptr);
   decideButtonText->SetText("");
-  for (auto& button : {plusButton, minusButton, decideButton}) button->SetInteractable(currentSelect != nullptr);
+  decideButton->Host().SetActive(currentSelect != nullptr);
   if (!currentSelect) return;
   auto& resource = currentSelect->Product.Resource.RewardData;
   currentIcon->SetData(resource);

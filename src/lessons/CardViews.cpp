@@ -43,12 +43,14 @@ void SelectedUserCardStatusView::OnCreate() {
 
 void SelectedUserCardStatusView::Render(Lessons::CardRef newCard) {
   card = std::move(newCard);
-  content->SetActive(card != nullptr);
+  cardImage->Host().SetActive(card != nullptr);
   cardNameText->SetText(card && card->CardMaster() ? card->CardMaster()->CardName : "");
   for (auto& button : detailButtons) button->SetInteractable(card != nullptr);
   if (!card) {
     statusView->ShowEmpty();
     sparkleInfoView->ShowEmpty();
+    potentialInfoView->Host().SetActive(false);
+    skillInfoView->ShowEmpty();
     return;
   }
   statusView->Initialize(CardFigures(*card));

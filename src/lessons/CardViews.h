@@ -53,7 +53,6 @@ class SelectedUserCardStatusView : public Engine::Component {
   FIELD(sparkleInfoView, Ref<SparkleInfoView>);
   FIELD(potentialInfoView, Ref<IdolSelectCardPotentialInfoView>);
   FIELD(skillInfoView, Ref<IdolSelectCardSkillInfoView>);
-  FIELD(content, Ref<Object>);                  // hidden while there is no card
   RECORD_END
 public:
   Subject<> OnChanged;                          // she was locked, turned over or chose another skill

@@ -23,6 +23,7 @@ TEST_F(ProfileTest, SheLeafsThroughItAndChangesWhatIsHers) {
   App::Play(1);
   Shot("profile");
   EXPECT_TRUE(Walks::Shows("プロフィール"));
+  EXPECT_GT(Ask<NetworkModel::ResPlayerMain>({.userId = id}).userStatus->auraNextLvExp, 0);
   EXPECT_FALSE(IsSeen("Panel/Left"));
   for (auto page : {"unit", "record", "achievements"}) {
     Tap("Panel/Right", 1);

@@ -66,7 +66,7 @@ TEST_F(ShopTest, WhatIsDrawnIsPaidForAndStays) {
   for (auto& wanted : {Case{1, 101, 1, 0, 0, 250, 0, 0, 1}, {1, 102, 1, 0, 0, 2500, 0, 0, 11}, {1, 103, 4, 0, 0, 0, 0, 63, 4},
          {1, 104, 1, 0, 0, 60, 0, 0, 1}, {2, 201, 1, 0, 1, 800, 0, 0, 5}, {2, 202, 1, 0, 2, 2000, 0, 0, 11},
          {2, 203, 1, 0, 3, 2500, 0, 0, 11}, {2, 201, 1, 0, 1, 800, 0, 0, 5}, {3, 301, 1, 605, 0, 5000, 0, 0, 11},
-         {3, 302, 1, 705, 0, 0, 0, 54, 1}, {5, 501, 70, 0, 0, 0, 7000, 0, 70}, {6, 601, 1, 0, 0, 0, 0, 0, 1}}) {
+         {3, 302, 1, 0, 0, 0, 0, 54, 1}, {5, 501, 70, 0, 0, 0, 7000, 0, 70}, {6, 601, 1, 0, 0, 0, 0, 0, 1}}) {
     SCOPED_TRACE(wanted.button);
     auto before = Status();
     auto owned = Cards() + Stock(), items = Item(wanted.item);
@@ -88,8 +88,8 @@ TEST_F(ShopTest, WhatIsDrawnIsPaidForAndStays) {
     ASSERT_EQ(std::ssize(draw.winnings), wanted.cards);
     for (auto& won : draw.winnings) EXPECT_TRUE(possible.contains(won.cardId) || won.cardId == wanted.selected) << won.cardId;
     if (wanted.selected) EXPECT_EQ(draw.winnings.back().cardId, wanted.selected);
-    if (wanted.cards == 11)
-      EXPECT_GE(CardMaster::GetByPK(draw.winnings.back().cardId)->Rarity(), wanted.button == 203 ? Rarity::Platinum : Rarity::Gold);
+    auto lowest = wanted.button == 203 || wanted.button == 302 ? Rarity::Platinum : wanted.cards == 11 ? Rarity::Gold : Rarity::Bronze;
+    EXPECT_GE(CardMaster::GetByPK(draw.winnings.back().cardId)->Rarity(), lowest);
     EXPECT_EQ(Cards() + Stock(), owned + wanted.cards);
     EXPECT_EQ(before.coin - Status().coin, wanted.coins);
     EXPECT_EQ(before.freeCoin - Status().freeCoin, wanted.button == 104 ? 0 : wanted.coins);
@@ -103,9 +103,8 @@ TEST_F(ShopTest, WhatIsDrawnIsPaidForAndStays) {
   struct Wrong {
     int64_t code, gacha, button, amount = 1, selected = 0, step = 0;
   };
-  for (auto& wrong :
-    {Wrong{2001, 99, 101}, {2002, 1, 201}, {2002, 2, 201, 1, 0, 1}, {2002, 1, 109, 1, 105}, {2003, 1, 101, 0}, {2003, 1, 101, -5},
-      {2003, 1, 103, 11}, {2004, 1, 104}, {2004, 6, 601}, {2005, 3, 301}, {2005, 3, 301, 1, 106}, {1102, 3, 302, 1, 105}})
+  for (auto& wrong : {Wrong{2001, 99, 101}, {2002, 1, 201}, {2002, 2, 201, 1, 0, 1}, {2002, 1, 109, 1, 105}, {2003, 1, 101, 0},
+         {2003, 1, 101, -5}, {2003, 1, 103, 11}, {2004, 1, 104}, {2004, 6, 601}, {2005, 3, 301}, {2005, 3, 301, 1, 106}, {1102, 3, 302}})
     EXPECT_EQ(Refused<ResGachaLottery>(Order(wrong.gacha, wrong.button, wrong.amount, wrong.selected, wrong.step)), wrong.code)
       << wrong.button;
   Status().maxCardNum = Cards() + 10;

@@ -13,7 +13,7 @@
 #include "live/stage/LiveStagePlayStatus.h"
 #include "map/ReleaseConditionMaster.h"
 #include "net/ApiClient.h"
-#include "foundation/Hook.h"
+#include "foundation/Hooks.h"
 #include "player/Player.h"
 #include "server/LocalNetwork.h"
 #include "server/Songs.h"
@@ -137,9 +137,9 @@ TEST_F(RoadTest, TheListKeepsWhatWasChosen) {
     EXPECT_EQ(Listed(model), "");
     model.UpdateSelectedIndexByFilterAndSort(all, byLevel, true);
     model.UpdateSelectedIndex(2);
+    Hooks::clearCache[GameCache::SongChoices]();              // on the way to the title, before the list closes
     model.SaveSelectedChart();
   }
-  LiveStageSongSelectStatus::Forget();                        // as after a restart
   EXPECT_EQ(Listed(SongSelectModel(reply, {}, {}, {})), "123>3");
   EXPECT_EQ(SongSelectModel(reply, {}, {}, {}).CurrentDifficulty.Value(), Difficulty::Expert);
   EXPECT_EQ(SongSelectModel(reply, ChartCategory::QstLive, Difficulty::Legend, {}).CurrentCategory.Value(), ChartCategory::Normal);

@@ -89,9 +89,11 @@ static constexpr std::string_view glyph = R"(
 vec4 Glyph(vec2 at) {
   vec2 size = PictureSize();
   float texels = 0.5 * (length(stepX * size) + length(stepY * size));
-  float edge = data0.x / 8192.0, soft = data0.y / 8192.0;
+  float soft = data0.y / 8192.0;
   // Half a pixel, as a distance in the field.
   float width = 0.5 * max(texels, 0.001) / (data0.z / 16.0);
+  // What grows further than the field knows would show the glyph's cell.
+  float edge = max(data0.x / 8192.0, min(width + soft, 0.5));
   float field = Picture(at).r;
   float cover = soft > 0.0 ? smoothstep(edge - width - soft, edge + width + soft, field) : clamp((field - edge) / (2.0 * width) + 0.5, 0.0, 1.0);
   return vec4(cover);

@@ -94,7 +94,6 @@ void GachaDetailPopup::Initialize(GachaDetailModel givenModel, const GachaStepIn
   if (model->IsStepGacha()) MakeStepMenu(step);
   stepTab->Host().SetActive(false);
   rateScrollList->AddNodeTapEvent([this](int index) { TapRow(*rows[static_cast<size_t>(index)]); });
-  webView->Initialize();
   SwitchTab(firstView);
 }
 
@@ -128,8 +127,9 @@ void GachaDetailPopup::SwitchTab(GachaDetailType type) {
 // A page lies over everything: it comes when the popup stands.
 void GachaDetailPopup::ShowPage() {
   webView->Close();
-  if (isShown && shown == GachaDetailType::Gacha)
-    webView->Open(WebViewModel(WebViewID::GachaDescription, static_cast<int32_t>(model->GachaId)).Url());
+  if (!isShown || shown != GachaDetailType::Gacha) return;
+  webView->Initialize();
+  webView->Open(WebViewModel(WebViewID::GachaDescription, static_cast<int32_t>(model->GachaId)).Url());
 }
 
 Task<> GachaDetailPopup::ShowAsync() {

@@ -1,9 +1,7 @@
 #include "AuraStatus.h"
 #include "cards/AuraLevelMasters.h"
 
-int64_t AuraStatusData::Total::NecessaryExp() const {
-  return std::max<int64_t>(int64_t{AuraTotalLevelMaster::GetTotalNecessaryExp(int64_t{Level} + 1)} - Point, 0);
-}
+int64_t AuraStatusData::Total::NecessaryExp() const { return AuraTotalLevelMaster::CalculateNextExp(Level, Point); }
 float AuraStatusData::Total::NextLevel() const { return AuraTotalLevelMaster::GetRateForNextLevel(Level, Point); }
 
 AuraStatusData::AuraStatusData(const NetworkModel::ResultAuraStatusNetworkModel& reply, const std::vector<int32_t>& groupLeaders)

@@ -116,6 +116,7 @@ public:
   static Task<> ShowAndWaitHideAsync(ovo::IntimateData entry);
 
 private:
+  PopupBaseModel createPopupBaseModel() const override { return {.OrderInLayer = OrderInLayer::UnderAdv}; }
   void SetData(const std::vector<NetworkModel::RewardItem>& rewards, const CardMaster& card);
   Task<> PlayEpisodeAsync(int64_t scenarioId);
 };

@@ -102,5 +102,6 @@ public:
   static Task<> ShowAndWaitHideAsync(LiveStage::LiveAchieveModel model);
 
 private:
+  PopupBaseModel createPopupBaseModel() const override { return {.OrderInLayer = OrderInLayer::UnderAdv}; }
   Task<> SetDataAsync(LiveStage::LiveAchieveModel model);
 };

@@ -67,9 +67,11 @@ Task<> LiveResultScorePhasePresenter::UnskippedShowAsync() {
   if (model->IsWatched()) co_return;
   if (model->PlayEventType() == OpenEventType::QstLive && !std::exchange(showedQstLiveMissionAchievedAnimation, true))
     co_await Hooks::showQuestMissions(*model);
+  // The leader has her say before something comes over it.
+  bool isAchieved = !model->Chart.IsMedley() && model->LiveAchieveModel && model->LiveAchieveModel->ExistsAchieved();
+  if (isAchieved || model->IsShowFriendRequestPopup) co_await ResultParts::WaitAsync(1.2f, source);
+  if (isAchieved) co_await AchievePopup::ShowAndWaitHideAsync(*model->LiveAchieveModel);
   if (!model->Chart.IsMedley()) {
-    if (model->LiveAchieveModel && model->LiveAchieveModel->ExistsAchieved())
-      co_await AchievePopup::ShowAndWaitHideAsync(*model->LiveAchieveModel);
     co_await Hooks::showTotalRateReward(*model);
     co_await ShowReleaseUnlimitedLegendPlayAsync();
   }

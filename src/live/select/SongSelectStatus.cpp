@@ -1,12 +1,10 @@
 #include "SongSelectStatus.h"
 #include "engine/core/Log.h"
 #include "engine/json/Json.h"
+#include "foundation/Hooks.h"
 #include "storage/SaveManager.h"
 
-static std::optional<LiveStageSongSelectStatus>& Known() {
-  static std::optional<LiveStageSongSelectStatus> status;
-  return status;
-}
+static bool isRead = false;
 
 static void Complete(LiveStageSongSelectStatus::ByCategory& list, int32_t value) {
   for (auto& [name, category] : Engine::EnumOf<ChartCategory>().Items())
@@ -14,21 +12,23 @@ static void Complete(LiveStageSongSelectStatus::ByCategory& list, int32_t value)
 }
 
 LiveStageSongSelectStatus& LiveStageSongSelectStatus::Load() {
-  auto& known = Known();
-  if (known) return *known;
+  static LiveStageSongSelectStatus status;
+  if (std::exchange(isRead, true)) return status;
+  status = {};
   if (auto text = SaveManager::GetString(SaveKey::songSelectStatus, ""); !text.empty()) {
     try {
-      known = Engine::Json::Parse<LiveStageSongSelectStatus>(text);
+      status = Engine::Json::Parse<LiveStageSongSelectStatus>(text).value_or(status);
     } catch (const Engine::JsonError& error) { Engine::LogWarning("the choices in the song list are forgotten: {}", error.what()); }
   }
-  if (!known) known.emplace();
-  Complete(known->CategoryDifficultyList, static_cast<int32_t>(Difficulty::Easy));
-  Complete(known->CategoryPickupMusicIdList, 0);
-  Complete(known->CategoryRandomSelectStatusList, 0);
-  known->Save();
-  return *known;
+  Complete(status.CategoryDifficultyList, static_cast<int32_t>(Difficulty::Easy));
+  Complete(status.CategoryPickupMusicIdList, 0);
+  Complete(status.CategoryRandomSelectStatusList, 0);
+  status.Save();
+  return status;
 }
-void LiveStageSongSelectStatus::Forget() { Known().reset(); }
+// It stays as it is until then: an open song list still saves it when it closes.
+void LiveStageSongSelectStatus::Forget() { isRead = false; }
+AT_START { Hooks::clearCache[GameCache::SongChoices] = LiveStageSongSelectStatus::Forget; }
 
 void LiveStageSongSelectStatus::Save() const {
   SaveManager::SetString(SaveKey::songSelectStatus, Engine::Json::Stringify(*this));

@@ -30,6 +30,7 @@ Stream<> PopupBaseView::OnTapBackgroundButton() { return backgroundButton->Click
 void PopupBaseView::Initialize(PopupBaseModel& model) {
   // In the setter's own layer popups lie above each other in the order in which they were opened.
   if (orderInLayerSetter->GetOrderInLayer() != model.OrderInLayer) canvas->SetSortingOrder(static_cast<int>(model.OrderInLayer));
+  if (model.OrderInLayer < OrderInLayer::Adv) canvas->SetCamera(nullptr);    // stories are on the main camera, below all popups
   rootObject->SetActive(false);
   RectTransformExtensions::AdjustToFitScreenSize(*popupParentRectTransform, model.IsAdjustSafeArea);
   model.UpdateAnimationObjectPosition(popupParentRectTransform->LocalPosition());
