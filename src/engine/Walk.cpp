@@ -228,7 +228,8 @@ Object& Find(std::string_view name) {
   size_t number = 1;
   auto path = name;
   if (auto mark = name.rfind('#'); mark != name.npos) {
-    std::from_chars(name.data() + mark + 1, name.data() + name.size(), number);
+    auto end = name.data() + name.size();
+    if (std::from_chars(name.data() + mark + 1, end, number).ptr != end) Fail(fmt::format("{}: a number stands at the end", name));
     path = name.substr(0, mark);
   }
   auto found = FindAll(path);

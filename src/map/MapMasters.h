@@ -3,14 +3,10 @@
 #include "player/RewardData.h"
 #include "storage/MasterBase.h"
 
-struct MapMaster : MasterBase<MapMaster> {
-  RECORD(MapMaster, Engine::NoBase)
-  FIELD(Id, int64_t) = 0;                       // maps are played in this order
-  FIELD(GroupId, int32_t) = 0;
+// What is seen of a map, be it a numbered one or the one that repeats.
+struct MapLook {
+  RECORD(MapLook, Engine::NoBase)
   FIELD(Title, std::string);
-  FIELD(Subtitle, std::string);
-  FIELD(EpisodeName, std::string);
-  FIELD(AdvName, std::string);
   FIELD(PositionX, float) = 0;
   FIELD(PositionY, float) = 0;
   FIELD(BgImgPath, std::string);
@@ -19,6 +15,16 @@ struct MapMaster : MasterBase<MapMaster> {
   FIELD(CharacterImgPath, std::string);
   FIELD(LineStyle, int32_t) = 0;
   FIELD(LineStyleParams, std::vector<int32_t>);
+  RECORD_END
+};
+
+struct MapMaster : MapLook, MasterBase<MapMaster> {
+  RECORD(MapMaster, MapLook)
+  FIELD(Id, int64_t) = 0;                       // maps are played in this order
+  FIELD(GroupId, int32_t) = 0;
+  FIELD(Subtitle, std::string);
+  FIELD(EpisodeName, std::string);
+  FIELD(AdvName, std::string);
   FIELD(IsFinal, bool) = false;                 // the free map follows
   RECORD_END
 

@@ -56,8 +56,7 @@ constexpr int readPerMinute = 450;
 
 std::string coverOf(int32_t episode) { return fmt::format("episode_{}.jpg", episode); }
 
-// "after 1001": that one read; "keys 1"; "points 500"; "level 3", of the idol whom it is about; "free": no row at
-// all.
+// "after 1001": that one read; "keys 1"; "points 500"; "level 3", of the idol whom it is about; "free": no row at all.
 void addCondition(std::vector<ReleaseConditionMaster>& rows, const EpisodeRow& episode, const std::vector<int32_t>& idols) {
   std::istringstream in(episode.opens);
   std::string how;
@@ -103,12 +102,9 @@ void addStoryMap(Tables& tables) {
     auto episode = ScenarioMaster::GetByPK(row.episode);
     if (!episode) throw std::runtime_error(fmt::format("StoryMap.txt: there is no episode {}", row.episode));
     auto id = static_cast<int64_t>(maps.size()) + 1;
-    maps.push_back({.Id = id,
-      .GroupId = row.group,
-      .Title = ScenarioLayerMaster::GetByPK(episode->Category, episode->ParentLayerId)->Title,
-      .Subtitle = episode->Title,
-      .EpisodeName = episode->Subtitle,
-      .AdvName = episode->TxtPath,
+    auto& map = maps.emplace_back(
+      MapMaster{.Id = id, .GroupId = row.group, .Subtitle = episode->Title, .EpisodeName = episode->Subtitle, .AdvName = episode->TxtPath});
+    static_cast<MapLook&>(map) = {.Title = ScenarioLayerMaster::GetByPK(episode->Category, episode->ParentLayerId)->Title,
       .PositionX = row.x,
       .PositionY = row.y,
       .BgImgPath = MapGroupMaster::GetByPK(row.group)->BgImgPath,
@@ -116,7 +112,7 @@ void addStoryMap(Tables& tables) {
       .SdImgPath = fmt::format("character_sd_{:02}_happy.png", row.idol),
       .CharacterImgPath = fmt::format("card_chara_{:05}.png", row.idol * 100 + 2),
       .LineStyle = row.way,
-      .LineStyleParams = row.numbers});
+      .LineStyleParams = row.numbers};
     int last = 8 + static_cast<int>(id);
     for (int step = 0; step < last; step += 3)
       squares.push_back({.MapId = id, .Step = step, .SquareId = step ? 1 + (step / 3 + static_cast<int>(id)) % gifts : 0});

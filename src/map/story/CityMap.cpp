@@ -10,10 +10,11 @@ void MapIcon::SetView(CommonMapMaster map) {
   Host().SetAnchoredPosition(map.Position());
   Host().SetActive(map.IsReleased());
   auto& resources = ResourceManager::Instance();
-  resources.LoadTexture(*cityIcon, map.IconImagePath());
-  bool hasMini = !map.SdImagePath().empty();
+  auto& look = map.Look();
+  resources.LoadTexture(*cityIcon, look.IconImgPath);
+  bool hasMini = !look.SdImgPath.empty();
   miniIcon->Host().SetActive(hasMini);
-  if (hasMini) resources.LoadTexture(*miniIcon, map.SdImagePath());
+  if (hasMini) resources.LoadTexture(*miniIcon, look.SdImgPath);
   cityFrame->SetAnchoredPosition(Vec2{hasMini ? BesideMiniIcon : 0, cityFrame->AnchoredPosition().y});
   mapName->SetText(map.SubTitle());
   progress->Host().SetActive(!map.IsCleared());

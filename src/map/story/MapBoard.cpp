@@ -104,7 +104,7 @@ void MapView::SetSquares(const CommonMapMaster& map) {
   linePool.Initialize(*lineBase);
   squareBase->Host().SetActive(false);
   lineBase->Host().SetActive(false);
-  auto arrange = MapArrangement::Get(map.LineStyle(), map.LineStyleParams());
+  auto arrange = MapArrangement::Get(map.Look().LineStyle, map.Look().LineStyleParams);
   float down = arrange(0).y - StartPadding;
   int progress = map.Step();
   squarePool.ReturnAll();
@@ -124,14 +124,15 @@ void MapView::SetSquares(const CommonMapMaster& map) {
 
 Task<> MapView::CreateMapAsync(CommonMapMaster map) {
   auto& resources = ResourceManager::Instance();
-  auto ground = co_await resources.LoadTextureAsync(map.BgImagePath(), 1, true, true);
+  auto look = map.Look();
+  auto ground = co_await resources.LoadTextureAsync(look.BgImgPath, 1, true, true);
   TextureRef idol;
-  if (!map.CharacterImagePath().empty()) idol = co_await resources.LoadTextureAsync(map.CharacterImagePath(), 1, true, true);
+  if (!look.CharacterImgPath.empty()) idol = co_await resources.LoadTextureAsync(look.CharacterImgPath, 1, true, true);
   SetSquares(map);
-  bgImage->SetTexture(ground);
+  bgImage->SetTexture(ground ? ovo::GaussianBlurTexture(ground, 150, 1, 3).BluredTexture() : nullptr);
   charaImage->Host().SetActive(idol != nullptr);
   if (idol) charaImage->SetTexture(idol);
-  title->SetText(map.Title());
+  title->SetText(look.Title);
   subTitle->SetText(map.SubTitle());
   episodeName->SetText(map.EpisodeName());
   episodeName->Host().SetActive(!map.EpisodeName().empty());

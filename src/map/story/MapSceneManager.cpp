@@ -3,6 +3,7 @@
 #include "MapBoard.h"
 #include "SortedMapListPopup.h"
 #include "device/sound/SoundManager.h"
+#include "foundation/AndroidBackButton.h"
 #include "foundation/SceneBase.h"
 #include "foundation/SceneManager.h"
 #include "ui/popups/PopupCreator.h"
@@ -21,6 +22,7 @@ protected:
   Task<> LoadAsync() override;
 
 private:
+  void Show(bool isBoard);
   Task<> ShowSugorokuAsync(CommonMapMaster map);
   Task<> ShowCityAsync(CommonMapMaster map);
   Task<> CloseAsync();
@@ -51,24 +53,32 @@ Task<> MapSceneManager::LoadAsync() {
   cityMap->back->Clicked().Subscribe(*this, [this] { Forget(CloseAsync()); });
   sugorokuMap->back->Clicked().Subscribe(*this, [this] { Forget(ShowCityAsync(*sugorokuMap->ShownMap())); });
   for (auto& button : {cityMap->mypage, sugorokuMap->mypage}) button->Clicked().Subscribe(*this, [this] { GoMypage(); });
+  ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*cityMap->back);
   cityMap->sortedMapListButton->Clicked().Subscribe(*this, [this] { Forget(OpenSortedMapListPopupAsync()); });
   cityMap->ShowMap.Subscribe(*this, [this](auto& chosen) { Forget(ShowSugorokuAsync(chosen)); });
   co_await ShowCityAsync(*map);
 }
 
+// The back key follows the board, from whichever list it was opened.
+void MapSceneManager::Show(bool isBoard) {
+  using namespace ButtonExtensionForAndroidBackButton;
+  sugorokuMap->Host().SetActive(isBoard);
+  cityMap->Host().SetActive(!isBoard);
+  UnsetAndroidBackButton(*sugorokuMap->back);
+  if (isBoard) SetAndroidBackButton(*sugorokuMap->back);
+}
+
 Task<> MapSceneManager::ShowSugorokuAsync(CommonMapMaster map) {
   InputBlock block;
   co_await sugorokuMap->SetViewAsync(map);
-  sugorokuMap->Host().SetActive(true);
-  cityMap->Host().SetActive(false);
+  Show(true);
 }
 
 Task<> MapSceneManager::ShowCityAsync(CommonMapMaster map) {
   InputBlock block;
   auto group = map.GetGroupViewMaster();
   if (!group) throw std::runtime_error("a map without a district");
-  cityMap->Host().SetActive(true);
-  sugorokuMap->Host().SetActive(false);
+  Show(false);
   co_await cityMap->ShowMapGroupAsync(*group, map);
 }
 

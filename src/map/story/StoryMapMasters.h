@@ -24,18 +24,9 @@ struct MapGroupMaster : MasterBase<MapGroupMaster> {
   static const MapGroupMaster* GetByPK(int64_t id) { return FindBy<&MapGroupMaster::Id>(id); }
 };
 
-struct MapFreeMaster : MasterBase<MapFreeMaster> {
-  RECORD(MapFreeMaster, Engine::NoBase)
-  FIELD(Title, std::string);
+struct MapFreeMaster : MapLook, MasterBase<MapFreeMaster> {
+  RECORD(MapFreeMaster, MapLook)
   FIELD(SubTitle, std::string);
-  FIELD(PositionX, int32_t) = 0;
-  FIELD(PositionY, int32_t) = 0;
-  FIELD(BgImgPath, std::string);
-  FIELD(IconImgPath, std::string);
-  FIELD(SdImgPath, std::string);
-  FIELD(CharacterImgPath, std::string);
-  FIELD(LineStyle, int32_t) = 0;
-  FIELD(LineStyleParams, std::vector<int32_t>);
   RECORD_END
   static const MapFreeMaster* Get() { return Load().empty() ? nullptr : &Load().front(); }
 };

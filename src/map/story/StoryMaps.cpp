@@ -24,33 +24,22 @@ static bool IsFreeMapReleased() {
 
 // ---- maps
 
-static const MapFreeMaster& FreeRow() {
-  static const MapFreeMaster none;
-  auto row = MapFreeMaster::Get();
-  return row ? *row : none;
-}
-
 std::optional<CommonMapMaster> CommonMapMaster::Find(const ::Map::MapKey& key) {
   if (key.IsFree) return Free();
   auto master = MapMaster::GetByPK(key.MapId);
   return master ? std::optional(CommonMapMaster(*master)) : std::nullopt;
 }
 
-std::string CommonMapMaster::Title() const { return master ? master->Title : FreeRow().Title; }
+const MapLook& CommonMapMaster::Look() const {
+  static const MapLook none;
+  const MapLook* look = master;
+  if (!look) look = MapFreeMaster::Get();
+  return look ? *look : none;
+}
 std::string CommonMapMaster::SubTitle() const {
   return master ? master->Subtitle : MessageManager::GetMessage(MessageID::FreeScoutLap, ProgressOf(MapKey()).ClearCount + 1);
 }
 std::string CommonMapMaster::EpisodeName() const { return master ? master->EpisodeName : ""; }
-Vec2 CommonMapMaster::Position() const {
-  return master ? Vec2{master->PositionX, master->PositionY}
-                : Vec2{static_cast<float>(FreeRow().PositionX), static_cast<float>(FreeRow().PositionY)};
-}
-std::string CommonMapMaster::BgImagePath() const { return master ? master->BgImgPath : FreeRow().BgImgPath; }
-std::string CommonMapMaster::IconImagePath() const { return master ? master->IconImgPath : FreeRow().IconImgPath; }
-std::string CommonMapMaster::SdImagePath() const { return master ? master->SdImgPath : FreeRow().SdImgPath; }
-std::string CommonMapMaster::CharacterImagePath() const { return master ? master->CharacterImgPath : FreeRow().CharacterImgPath; }
-int32_t CommonMapMaster::LineStyle() const { return master ? master->LineStyle : FreeRow().LineStyle; }
-std::vector<int32_t> CommonMapMaster::LineStyleParams() const { return master ? master->LineStyleParams : FreeRow().LineStyleParams; }
 int32_t CommonMapMaster::Step() const { return ProgressOf(MapKey()).Step; }
 bool CommonMapMaster::IsCleared() const { return ProgressOf(MapKey()).IsCleared(); }
 bool CommonMapMaster::IsReleased() const { return master ? MapMasterExtensions::IsReleased(*master) : IsFreeMapReleased(); }

@@ -53,11 +53,9 @@ public:
   bool IsFree() const { return !master; }
   ::Map::MapKey MapKey() const { return master ? ::Map::MapKey(*master) : ::Map::MapKey::Free(); }
   int64_t MapId() const { return master ? master->Id : 0; }
-  std::string Title() const, SubTitle() const, EpisodeName() const;
-  Vec2 Position() const;
-  std::string BgImagePath() const, IconImagePath() const, SdImagePath() const, CharacterImagePath() const;
-  int32_t LineStyle() const;
-  std::vector<int32_t> LineStyleParams() const;
+  const MapLook& Look() const;
+  Vec2 Position() const { return {Look().PositionX, Look().PositionY}; }
+  std::string SubTitle() const, EpisodeName() const;
   int32_t Step() const, LastSquareStep() const;
   bool IsCleared() const, IsReleased() const;
   std::optional<CommonMapGroupMaster> GetGroupViewMaster() const;

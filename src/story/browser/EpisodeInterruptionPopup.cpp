@@ -20,11 +20,7 @@ void EpisodeInterruptionPopup::Initialize(const EpisodeInterruptionPopupModel& m
 }
 
 Task<> EpisodeInterruptionPopup::ResumeAsync(std::shared_ptr<const ScenarioLayerModel> episode) {
-  auto state = ScenarioRepository::Instance().GetByScenarioId(episode->ScenarioMaster.ScenarioId);
-  auto option = std::make_shared<Adv::AdvOption>();
-  option->IsUnread = !state || !state->HasRead;
-  option->SkipMessage = MessageID::ScenarioSkipConfirm;
-  co_await Adv::AdvUseCase::OfferAsync(episode->ScenarioMaster, option, true, [popup = Ref<EpisodeInterruptionPopup>(this)] {
+  co_await Adv::AdvUseCase::OfferListedAsync(episode->ScenarioMaster, [popup = Ref<EpisodeInterruptionPopup>(this)] {
     if (popup) Forget(popup->HideAsync());
   });
 }

@@ -131,11 +131,7 @@ Task<> EpisodeScene::SelectAsync(LayerModel layer) {
     Descend(std::move(layer));
     co_return co_await RenderLayerAsync(nullptr);
   }
-  auto state = ScenarioRepository::Instance().GetByScenarioId(episode->ScenarioMaster.ScenarioId);
-  auto option = std::make_shared<Adv::AdvOption>();
-  option->IsUnread = !state || !state->HasRead;
-  option->SkipMessage = MessageID::ScenarioSkipConfirm;
-  auto offer = co_await Adv::AdvUseCase::OfferAsync(episode->ScenarioMaster, option, true);
+  auto offer = co_await Adv::AdvUseCase::OfferListedAsync(episode->ScenarioMaster);
   if (offer == Adv::AdvUseCase::Offer::Played && SceneManager::Instance().IsCurrentScene(Scene::Episode)) co_await RenderLayerAsync(layer);
 }
 

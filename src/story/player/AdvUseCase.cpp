@@ -154,6 +154,14 @@ Task<AdvUseCase::Offer> AdvUseCase::OfferAsync(const ScenarioMaster& master, Adv
   co_return Offer::Played;
 }
 
+Task<AdvUseCase::Offer> AdvUseCase::OfferListedAsync(const ScenarioMaster& master, std::function<void()> onPlay) {
+  auto state = ScenarioRepository::Instance().GetByScenarioId(master.ScenarioId);
+  auto option = std::make_shared<AdvOption>();
+  option->IsUnread = !state || !state->HasRead;
+  option->SkipMessage = MessageID::ScenarioSkipConfirm;
+  return OfferAsync(master, std::move(option), true, std::move(onPlay));
+}
+
 // ---- the scene
 
 Task<> AdvScene::LoadAsync() {

@@ -53,6 +53,7 @@ Task<> CreateAndPlayFromAcbAsync(std::string fileName, Ref<Object> parent = {});
 // An episode that the player has chosen, from where to begin to its end: a bookmark is used up only once all is here that the
 // story needs. `asks`: whether to play it, and with voices. `onPlay`: it begins now, and what covers it should go.
 Task<Offer> OfferAsync(const ScenarioMaster& master, AdvOptionRef option, bool asks, std::function<void()> onPlay = {});
+Task<Offer> OfferListedAsync(const ScenarioMaster& master, std::function<void()> onPlay = {});            // from a list of episodes
 
 }
 
