@@ -112,6 +112,7 @@ Task<> DownloadProgressPresenter::UnpackMasterAsync(CancelToken token) {
   co_await UnpackQueueAsync(false, false, token);
   if (HasFailed(Target::Master)) co_return;
   if (plan.NeedToDownloadMaster()) co_await MasterFiles::RememberAsync();
+  token.ThrowIfCanceled();                       // another player may have come meanwhile, without any tables
   Revision::Instance().SetMaster(static_cast<int32_t>(plan.NewMasterRev));
   SaveManager::Save();
   MasterCache::Clear();
