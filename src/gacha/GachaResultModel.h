@@ -48,7 +48,6 @@ struct GachaResultModel {
   GachaResultRepurchaseModel RepurchaseModel;
   std::optional<int32_t> AcquiredBuffId;        // what the wheel has to bring
   float StandUpTextureScale, IntroCharaTextureScale;
-  float IntroCharaTransformScale() const { return 1 / IntroCharaTextureScale; }
   bool IgnoreRaisingEffect() const { return DrawGachaModel.GachaType == GachaType::CardSelect; }
   bool IsShowDetailButton() const {
     return NextGachaModel && !NextGachaModel->HideGachaDetailButton && RepurchaseModel.IsDrawableNextGacha;

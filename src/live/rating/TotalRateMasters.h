@@ -52,7 +52,4 @@ struct TotalRateRewardMaster : MasterBase<TotalRateRewardMaster> {
   RECORD_END
 
   static const TotalRateRewardMaster* GetNextRewardMaster(int64_t totalRating);
-  static std::vector<const TotalRateRewardMaster*> GetByBorder(int32_t border) {
-    return FindAll([=](auto& row) { return row.Border == border; });
-  }
 };
