@@ -49,7 +49,7 @@ TEST_F(ProfileTest, OthersKeepTheirSecrets) {
   Shot("profile-other");
   EXPECT_TRUE(Walks::Shows(open->name));
   EXPECT_TRUE(Walks::Shows(open->comment));
-  EXPECT_FALSE(IsSeen("Under/Hide"));
+  for (auto hers : {"Under/Hide", "EditName", "Speech/Edit", "Friends/Show"}) EXPECT_FALSE(IsSeen(hers)) << hers;
   EXPECT_FALSE(Walks::Shows("非公開"));
   Tap("Favorite");                                // the first of them is a friend
   EXPECT_TRUE(Ask<NetworkModel::ResPlayerMain>({.userId = open->id}).userStatus->isFavorite);
@@ -59,6 +59,8 @@ TEST_F(ProfileTest, OthersKeepTheirSecrets) {
   Shot("profile-secret");
   EXPECT_TRUE(Walks::Shows("非公開"));
   EXPECT_FALSE(IsSeen("Rate/View"));
+  auto color = [](std::string_view name) { return Walks::Find(name).Get<Text>()->GetColor(); };
+  EXPECT_EQ(color("Easy/Clear"), color("Legend/Clear"));       // nor does it tell that she has them all
 }
 
 TEST_F(ProfileTest, TitlesAreWornAndTheOthersShowTheWay) {

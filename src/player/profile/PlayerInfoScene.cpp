@@ -218,17 +218,25 @@ void PlayerOtherAchievementNode::Initialize(const PlayerInfoModel& model, Player
 
 void PlayerInfoPanel::Initialize(const PlayerInfoModel& model, LiveLogMenu& menu) {
   ReplayMenu = &menu;
+  std::vector<HideTarget*> hidden;
+  std::vector<Color> colors;                    // before the pages give them others: that of a full score tells it
+  auto& flags = EnumOf<PlayerInfoHideFlag>().Items();
+  for (size_t i = 0; i < std::min(flags.size(), hideTargets.size()); ++i) {
+    if (!model.Hides(static_cast<PlayerInfoHideFlag>(flags[i].value))) continue;
+    hidden.push_back(&hideTargets[i]);
+    for (auto& text : hideTargets[i].texts) colors.push_back(text->GetColor());
+  }
   std::vector<CarouselNode*> nodes;
   for (auto& page : pages) {
     page->Initialize(model, *this);
     nodes.push_back(page.Get());
   }
-  auto& flags = EnumOf<PlayerInfoHideFlag>().Items();
-  for (size_t i = 0; i < std::min(flags.size(), hideTargets.size()); ++i) {
-    auto flag = static_cast<PlayerInfoHideFlag>(flags[i].value);
-    if (!model.Hides(flag)) continue;
-    for (auto& text : hideTargets[i].texts) text->SetText(GetMessage(MessageID::PlayerInfoHide));
-    for (auto& object : hideTargets[i].objects) object->SetActive(false);
+  for (auto color = colors.begin(); auto target : hidden) {
+    for (auto& text : target->texts) {
+      text->SetText(GetMessage(MessageID::PlayerInfoHide));
+      text->SetColor(*color++);
+    }
+    for (auto& object : target->objects) object->SetActive(false);
   }
   arrowLeft->Clicked().Subscribe(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Left); });
   arrowRight->Clicked().Subscribe(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Right); });
