@@ -74,7 +74,7 @@ static void OpenEpisodes(Call& call, ResLiveResult& answer) {
     auto idol = answer.aura->characters.find(episode.idol);
     if (idol == answer.aura->characters.end() || idol->second.auraLevel.value_or(0) < episode.level) continue;
     if (stories.StatusOf(episode) & Stories::Open) continue;
-    answer.acquisition->userScenarios[episode.id] = stories.status[episode.id] = Stories::Open;
+    answer.acquisition->userScenarios[episode.id] = stories.Unlock(episode.id);
     answer.featureReleases.push_back({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = episode.id});
   }
 }

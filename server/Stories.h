@@ -27,6 +27,7 @@ struct Stories {
 
   int32_t StatusOf(const Episode& episode) const;
   bool HasRead(int64_t episode) const;
+  int32_t Unlock(int64_t episode) { return status[episode] |= Open; }          // it may have been read in its week
 };
 
 // How many episodes an idol is in, and how many of them the player can read, has yet to read.

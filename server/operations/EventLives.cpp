@@ -268,7 +268,7 @@ static void OpenEpisodes(Call& call, int64_t points, Acquisition& gains) {
   auto& stories = call.State<Stories>();
   for (auto& episode : Episodes())
     if (episode.eventPoints && points >= episode.eventPoints && !(stories.StatusOf(episode) & Stories::Open))
-      gains.userScenarios[episode.id] = stories.status[episode.id] = Stories::Open;
+      gains.userScenarios[episode.id] = stories.Unlock(episode.id);
 }
 
 void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int32_t level, ResLiveResult& answer) {

@@ -112,7 +112,7 @@ OPERATION(ResScenarioRelease) {
   auto key = static_cast<int64_t>(ItemID::EpisodeKeyId);
   Pay(call, RewardType::Item, key, episode.keys);
   answer.userItem = {.itemId = key, .itemNum = Owned(call, RewardType::Item, key)};
-  answer.acquisition.emplace().userScenarios[episode.id] = stories.status[episode.id] = Stories::Open;
+  answer.acquisition.emplace().userScenarios[episode.id] = stories.Unlock(episode.id);
 }
 
 static ResRewardData ThanksForSharing() {
@@ -131,16 +131,17 @@ static void OfferSharing(Call& call, const Episode& episode, ResScenarioResult& 
 OPERATION(ResScenarioResult) {
   auto episode = OpenEpisode(call, asked.scenarioId);
   auto& stories = call.State<Stories>();
-  auto& status = stories.status[episode.id];
-  if (!(status & Stories::Rewarded)) {
+  auto status = stories.StatusOf(episode) | Stories::Read;
+  // One that was read in its week stays closed for the others, and its rewards wait until it is opened.
+  if (status & Stories::Open && !(status & Stories::Rewarded)) {
+    status |= Stories::Rewarded;
     auto& gains = answer.acquisition.emplace();
     for (auto& reward : ScenarioRewardMaster::GetRewardDatas(episode.id)) {
       Give(call, reward.Type, reward.Id, reward.Num, gains);
       answer.rewardList.push_back({.rewardType = static_cast<int64_t>(reward.Type), .rewardId = reward.Id, .rewardNum = reward.Num});
     }
   }
-  // One that was read in its week stays closed for the others.
-  answer.status = status = (stories.StatusOf(episode) & Stories::Open) | Stories::Read | Stories::Rewarded;
+  answer.status = stories.status[episode.id] = status;
   if (!asked.skipped) OfferSharing(call, episode, answer);
 }
 

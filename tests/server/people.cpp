@@ -156,7 +156,8 @@ TEST_F(PeopleTest, EpisodesAreOpenedReadAndLeftWithABookmark) {
   };
   ReleaseConditionMaster::Provide({opens(3, ConditionType::Item, 43, 1), opens(4, ConditionType::Item, 43, 1),
     opens(5, ConditionType::Scenario, 1, 0), opens(6, ConditionType::Item, 43, 1)});
-  ScenarioRewardMaster::Provide({{.Id = 1, .ScenarioId = 3, .RewardType = static_cast<int32_t>(RewardType::ZenithCoin), .RewardNum = 50}});
+  ScenarioRewardMaster::Provide({{.Id = 1, .ScenarioId = 3, .RewardType = static_cast<int32_t>(RewardType::ZenithCoin), .RewardNum = 50},
+    {.Id = 2, .ScenarioId = 6, .RewardType = static_cast<int32_t>(RewardType::ZenithCoin), .RewardNum = 30}});
   server.players.Find(id)->Get<Server::Items>().Change(43, 1);
   std::vector<int64_t> open, locked;
   for (auto [episode, status] : Ask<ResSyncScenario>().userScenarios) (status ? open : locked).push_back(episode);
@@ -184,14 +185,20 @@ TEST_F(PeopleTest, EpisodesAreOpenedReadAndLeftWithABookmark) {
   EXPECT_TRUE(Ask<ResScenarioShared>({.scenarioId = locked[0]}).rewardList.empty());
   EXPECT_EQ(State<UserStatus>().coin, coins);
 
-  // One leads to the next, and what is read in its week stays closed afterwards.
+  // One leads to the next, and what is read in its week stays closed afterwards: it is rewarded once it has been opened.
   EXPECT_EQ(Refused<ResScenarioResult>({.scenarioId = 5}), 1501);
   Ask<ResScenarioResult>({.scenarioId = 1});
   EXPECT_EQ(Ask<ResSyncScenario>().userScenarios.at(5), 1);
   EXPECT_EQ(Ask<ResScenarioMain>().campaignScenarioIds, std::vector<int64_t>{6});
   EXPECT_TRUE(Ask<ResHome>().episodeBadge);
-  EXPECT_EQ(Ask<ResScenarioResult>({.scenarioId = 6}).status, 6);
+  auto early = Ask<ResScenarioResult>({.scenarioId = 6});
+  EXPECT_EQ(early.status, 2);
+  EXPECT_TRUE(early.rewardList.empty());
   EXPECT_FALSE(Ask<ResHome>().episodeBadge);
+  server.players.Find(id)->Get<Server::Items>().Change(43, 1);
+  EXPECT_EQ(Ask<ResScenarioRelease>({.scenarioId = 6}).acquisition->userScenarios.at(6), 3);
+  EXPECT_EQ(Ask<ResScenarioResult>({.scenarioId = 6}).rewardList.size(), 1u);
+  EXPECT_TRUE(Ask<ResScenarioResult>({.scenarioId = 6}).rewardList.empty());
 
   Ask<ResScenarioInterrupt>({.scenarioId = open[0], .page = 3});
   auto bookmark = Ask<ResScenarioInterrupt>({.scenarioId = open[0], .page = 8}).userBookmark;

@@ -29,15 +29,11 @@ EpisodeCategory EpisodeCategoryExtension::GetCategory(EpisodeSceneType type) {
                                        : EpisodeCategory::Main;
 }
 
-static LayerModel LayerOf(EpisodeCategory category, int32_t layerId) {
-  auto master = ScenarioLayerMaster::GetByPK(category, layerId);
-  return master ? std::make_shared<ScenarioParentLayerModel>(*master) : nullptr;
-}
-
 EpisodeSceneLoadParameter::EpisodeSceneLoadParameter(const EpisodeTopSelectData& selected, CampaignScenarioIds campaign)
   : SceneType(selected.SceneType), CampaignScenarioIdsTable(std::move(campaign)) {
-  FirstSelectedScenarioLayerModel = selected.CharacterId ? std::make_shared<CharacterLayerModel>(*selected.CharacterId)
-                                                         : LayerOf(EpisodeCategoryExtension::GetCategory(SceneType), selected.LayerId);
+  FirstSelectedScenarioLayerModel = selected.CharacterId
+    ? std::make_shared<CharacterLayerModel>(*selected.CharacterId)
+    : ScenarioLayerUtility::LayerOf(EpisodeCategoryExtension::GetCategory(SceneType), selected.LayerId);
 }
 
 EpisodeSceneLoadParameter::EpisodeSceneLoadParameter(int32_t characterId)

@@ -6,6 +6,7 @@
 
 namespace ovo::Episode {
 
+using ScenarioLayerUtility::LayerOf;
 using StringExtension::ReplaceEpisodeTitle;
 
 // Tables come from outside: layers that hold each other end here.
@@ -30,7 +31,7 @@ std::vector<int64_t> ILayerModel::MakeScenarioIds() const {
   return ids;
 }
 
-static LayerModel LayerOf(EpisodeCategory category, int32_t layerId) {
+LayerModel ScenarioLayerUtility::LayerOf(EpisodeCategory category, int32_t layerId) {
   auto row = layerId ? ScenarioLayerMaster::GetByPK(category, layerId) : nullptr;
   return row ? std::make_shared<ScenarioParentLayerModel>(*row) : nullptr;
 }

@@ -93,6 +93,7 @@ constexpr int32_t GetEpisodeCategory(int64_t layerUniqueId) { return static_cast
 constexpr int64_t GetScenarioLayerId(int64_t layerUniqueId) { return layerUniqueId / UniqueIdGenerateKey; }
 
 std::vector<std::shared_ptr<const ScenarioParentLayerModel>> CreateFirstLayerModels(EpisodeCategory category);
+LayerModel LayerOf(EpisodeCategory category, int32_t layerId);           // none when there is no such layer
 // What holds the episode, so many layers further up; none when there is no such episode.
 std::shared_ptr<const ScenarioParentLayerModel> GetScenarioLayerModel(int64_t scenarioId, int32_t goUpCount);
 }
