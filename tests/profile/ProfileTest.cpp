@@ -1,13 +1,14 @@
 // A profile as its owner and as others see it, and the titles that are worn on it.
 #include "tests/support/AtScreen.h"
 #include "engine/scene/ui/Button.h"
+#include "foundation/ServerCallbackAnalyzer.h"
 #include "player/Player.h"
 #include "player/profile/PlayerInfoScene.h"
 #include "server/People.h"
 
 struct ProfileTest : AtScreen {
   void Visit(int64_t userId) {
-    SceneManager::Instance().LoadScene(Scene::PlayerInfo, std::make_shared<PlayerInfoLoadParameter>(userId), false, true);
+    ServerCallbackAnalyzer::Analyze("sceneto", "PlayerInfo," + std::to_string(userId));
     App::Play(0.2);
     ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::PlayerInfo) && Startup::IsInputFree(); }, 10));
     App::Play(1);

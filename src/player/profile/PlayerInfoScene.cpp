@@ -5,6 +5,7 @@
 #include "device/options/SyncOptionUseCase.h"
 #include "engine/Program.h"
 #include "foundation/SceneManager.h"
+#include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/TimeUtility.h"
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/OvoColor.h"
@@ -300,6 +301,11 @@ Task<> PlayerInfoScene::SetFavoriteAsync() {
                   .MakeRequest<NetworkModel::ResFavoriteResult>({.friendUserId = status.userId, .isFavorite = !status.isFavorite})
                   ->ConnectAsync();
   if (!answer.isError) favoriteMark->SetActive(status.isFavorite ^= true);
+}
+
+AT_START {
+  ServerCallbackAnalyzer::RegisterScene(
+    Scene::PlayerInfo, 1, [](ServerCallbackParameter& pieces) { return std::make_shared<PlayerInfoLoadParameter>(pieces.dequeueInt()); });
 }
 
 // ---- what others may see
