@@ -159,6 +159,7 @@ void PrizeShopScene::SetCategories(const std::vector<NetworkModel::PrizeCategory
 }
 
 void PrizeShopScene::UpdateStatus() {
+  resource->Host().SetActive(currency.Num >= 0);              // some currencies nobody counts
   resource->Render({currency.Type, currency.Id, currency.Num, false, true});
   idolCountText->SetText(Format("{0}/{1}", ovo::UserCardUtility::GetUserCardNum(), Player::Instance().UserStatus.maxCardNum));
 }

@@ -1,13 +1,14 @@
 // A profile as its owner and as others see it, and the titles that are worn on it.
 #include "tests/support/AtScreen.h"
 #include "engine/scene/ui/Button.h"
+#include "foundation/ServerCallbackAnalyzer.h"
 #include "player/Player.h"
 #include "player/profile/PlayerInfoScene.h"
 #include "server/People.h"
 
 struct ProfileTest : AtScreen {
   void Visit(int64_t userId) {
-    SceneManager::Instance().LoadScene(Scene::PlayerInfo, std::make_shared<PlayerInfoLoadParameter>(userId), false, true);
+    ServerCallbackAnalyzer::Analyze("sceneto", "PlayerInfo," + std::to_string(userId));
     App::Play(0.2);
     ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::PlayerInfo) && Startup::IsInputFree(); }, 10));
     App::Play(1);
@@ -49,7 +50,7 @@ TEST_F(ProfileTest, OthersKeepTheirSecrets) {
   Shot("profile-other");
   EXPECT_TRUE(Walks::Shows(open->name));
   EXPECT_TRUE(Walks::Shows(open->comment));
-  EXPECT_FALSE(IsSeen("Under/Hide"));
+  for (auto hers : {"Under/Hide", "EditName", "Speech/Edit", "Friends/Show"}) EXPECT_FALSE(IsSeen(hers)) << hers;
   EXPECT_FALSE(Walks::Shows("非公開"));
   Tap("Favorite");                                // the first of them is a friend
   EXPECT_TRUE(Ask<NetworkModel::ResPlayerMain>({.userId = open->id}).userStatus->isFavorite);
@@ -59,6 +60,8 @@ TEST_F(ProfileTest, OthersKeepTheirSecrets) {
   Shot("profile-secret");
   EXPECT_TRUE(Walks::Shows("非公開"));
   EXPECT_FALSE(IsSeen("Rate/View"));
+  auto color = [](std::string_view name) { return Walks::Find(name).Get<Text>()->GetColor(); };
+  EXPECT_EQ(color("Easy/Clear"), color("Legend/Clear"));       // nor does it tell that she has them all
 }
 
 TEST_F(ProfileTest, TitlesAreWornAndTheOthersShowTheWay) {

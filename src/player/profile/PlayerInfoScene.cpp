@@ -5,6 +5,7 @@
 #include "device/options/SyncOptionUseCase.h"
 #include "engine/Program.h"
 #include "foundation/SceneManager.h"
+#include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/TimeUtility.h"
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/OvoColor.h"
@@ -218,17 +219,25 @@ void PlayerOtherAchievementNode::Initialize(const PlayerInfoModel& model, Player
 
 void PlayerInfoPanel::Initialize(const PlayerInfoModel& model, LiveLogMenu& menu) {
   ReplayMenu = &menu;
+  std::vector<HideTarget*> hidden;
+  std::vector<Color> colors;                    // before the pages give them others: that of a full score tells it
+  auto& flags = EnumOf<PlayerInfoHideFlag>().Items();
+  for (size_t i = 0; i < std::min(flags.size(), hideTargets.size()); ++i) {
+    if (!model.Hides(static_cast<PlayerInfoHideFlag>(flags[i].value))) continue;
+    hidden.push_back(&hideTargets[i]);
+    for (auto& text : hideTargets[i].texts) colors.push_back(text->GetColor());
+  }
   std::vector<CarouselNode*> nodes;
   for (auto& page : pages) {
     page->Initialize(model, *this);
     nodes.push_back(page.Get());
   }
-  auto& flags = EnumOf<PlayerInfoHideFlag>().Items();
-  for (size_t i = 0; i < std::min(flags.size(), hideTargets.size()); ++i) {
-    auto flag = static_cast<PlayerInfoHideFlag>(flags[i].value);
-    if (!model.Hides(flag)) continue;
-    for (auto& text : hideTargets[i].texts) text->SetText(GetMessage(MessageID::PlayerInfoHide));
-    for (auto& object : hideTargets[i].objects) object->SetActive(false);
+  for (auto color = colors.begin(); auto target : hidden) {
+    for (auto& text : target->texts) {
+      text->SetText(GetMessage(MessageID::PlayerInfoHide));
+      text->SetColor(*color++);
+    }
+    for (auto& object : target->objects) object->SetActive(false);
   }
   arrowLeft->Clicked().Subscribe(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Left); });
   arrowRight->Clicked().Subscribe(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Right); });
@@ -292,6 +301,11 @@ Task<> PlayerInfoScene::SetFavoriteAsync() {
                   .MakeRequest<NetworkModel::ResFavoriteResult>({.friendUserId = status.userId, .isFavorite = !status.isFavorite})
                   ->ConnectAsync();
   if (!answer.isError) favoriteMark->SetActive(status.isFavorite ^= true);
+}
+
+AT_START {
+  ServerCallbackAnalyzer::RegisterScene(
+    Scene::PlayerInfo, 1, [](ServerCallbackParameter& pieces) { return std::make_shared<PlayerInfoLoadParameter>(pieces.dequeueInt()); });
 }
 
 // ---- what others may see
