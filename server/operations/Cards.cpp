@@ -5,6 +5,7 @@
 #include "net/messages/CardBattle.h"
 #include "net/messages/Friend.h"
 #include "net/messages/UnitEdit.h"
+#include "server/Letters.h"
 #include "server/Stories.h"
 
 namespace Server {
@@ -120,17 +121,22 @@ struct Trainings {
 OPERATION(ResAuraTrainingStart) { answer.trainingPlayId = ++call.State<Trainings>().last; }
 
 OPERATION(ResCharacter) {
+  BringLetters(call);
   auto& idols = call.State<Idols>();
   answer.list = idols.list;
   CountEpisodes(call.State<Stories>(), answer.list);
   answer.status = idols.total;
 }
 
-OPERATION(ResMail) { answer.list = call.State<Idols>().mails; }
+OPERATION(ResMail) {
+  BringLetters(call);
+  answer.list = call.State<Idols>().mails;
+}
 
 OPERATION(ResMailRead) {
   for (auto& mail : call.State<Idols>().mails)
     if (std::ranges::count(asked.mails, mail.mailId)) mail.unread = false;
+  BringLetters(call);
 }
 
 }

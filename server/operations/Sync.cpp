@@ -1,5 +1,6 @@
 // The whole state of a player, as the client fetches it at login.
 #include "net/messages/Sync.h"
+#include "server/Letters.h"
 #include "server/Shops.h"
 #include "server/State.h"
 
@@ -44,6 +45,7 @@ OPERATION(ResSyncOther) {
   answer.userMedleyUnitList = units.medley;
 
   answer.shopRewards = OnSale(call);
+  BringLetters(call);
   auto& idols = call.State<Idols>();
   answer.auraStatus = idols.total;
   for (auto& [id, idol] : idols.list) answer.auraCharacterList.push_back(idol);

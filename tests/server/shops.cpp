@@ -270,7 +270,7 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   Status().coin = 5000;
   Ask<ResGachaLottery>(Order(5, 501, 10));
   EXPECT_EQ(Ask<ResMissionBeginnerResult>().beginnerMission->missionId, 3);
-  server.players.Find(id)->Get<Server::Idols>().mails.at(0).unread = false;
+  server.players.Find(id)->Get<Server::Idols>().mails.push_back({.mailId = 1, .characterId = 2});
   for (int card = 0; card < 40; ++card) server.players.Find(id)->Get<Server::Cards>().acquired[9900 + card];
   Ask<ResChallengeReceive>(all);
   EXPECT_EQ(Ask<ResChallengeReceive>(all).received, std::vector<std::string>{"2_1_1"});
@@ -459,12 +459,7 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   EXPECT_EQ(Refused<ResDressShopResult>(dress(11, 9)), 1102);
 
   auto& items = server.players.Find(id)->Get<Server::Items>();
-  for (int i = 1; i <= 3; ++i) {
-    auto& ornament = items.ornaments.emplace_back();
-    ornament.userOrnamentId = i;
-    ornament.ornamentId = i;
-    ornament.slotPosition = -1;
-  }
+  items.ornaments.resize(3);
   auto wear = [](int64_t ornament, int64_t slot) {
     return ReqOrnamentUpdate{.updated = std::vector<Ornament::SerializableOrnamentModel>{{2, ornament, slot}}};
   };

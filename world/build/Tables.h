@@ -60,9 +60,11 @@ void AddLoginBonuses(Tables& tables);
 // Ids that lead nowhere, and files that the game would ask for in vain. `exists` is asked with the names the game uses.
 std::vector<std::string> FindFaults(const Tables& tables, const std::function<bool(const std::string& fileName)>& exists);
 
-// What a new player has: cards, units, items, money, mails.
+// What a new player has: cards, units, items, money.
 Engine::Json MakeNewPlayer(const Tables& tables);
 // Lines and banners of the home screen, for the server.
 std::string MakeHomePlan(const Tables& tables);
+// What idols write to the player, for the server.
+std::string MakeLetters(const Tables& tables);
 
 }

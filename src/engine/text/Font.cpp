@@ -98,6 +98,7 @@ const FontRole roles[] = {
   {"main", {{"mplus/Mplus1-Medium.otf", mplus, 0.04f}, 0.01f}, {{"mplus/Mplus1-Bold.otf", mplus, 0.05f}, 0.022f}},
   {"title", heavy, heaviest},
   {"number", heavy, heaviest},
+  {"hand", {{"seto/setofont.ttf", "fonts-seto"}, 0}, {{"seto/setofont.ttf", "fonts-seto"}, 0.02f}},
 };
 
 // Rare kanji and signs; hearts and notes.

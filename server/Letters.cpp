@@ -1,0 +1,51 @@
+#include "Letters.h"
+#include "Calendar.h"
+#include "cards/CharacterMaster.h"
+#include <map>
+
+namespace Server {
+
+using namespace NetworkModel;
+
+static bool IsTimeFor(const Letter& letter, const CharacterNetworkModel& idol, int64_t now) {
+  switch (letter.occasion) {
+    case LetterOccasion::Start: return true;
+    case LetterOccasion::Live: return idol.auraPoint.value_or(0) > 0;
+    case LetterOccasion::Level: return idol.auraLevel.value_or(0) >= letter.level;
+    case LetterOccasion::Birthday: {
+      auto row = CharacterMaster::GetByPK(letter.idol);
+      std::chrono::year_month_day today{std::chrono::sys_days(std::chrono::days(DayOf(now)))};
+      return row && static_cast<unsigned>(today.month()) == static_cast<unsigned>(row->BirthMonth) &&
+        static_cast<unsigned>(today.day()) == static_cast<unsigned>(row->Birthday);
+    }
+  }
+  return false;
+}
+
+void BringLetters(Call& call) {
+  auto& idols = call.State<Idols>();
+  auto text = call.server.content.Read("letters.json");
+  auto written = text ? Engine::Json::Parse<Letters>(*text).value_or(Letters()) : Letters();
+  std::map<int32_t, int32_t> all;
+  for (auto& letter : written.list) {
+    auto idol = idols.list.find(letter.idol);
+    if (idol == idols.list.end()) continue;
+    ++all[letter.idol];
+    if (std::ranges::count(idols.mails, letter.id, &MailNetworkModel::mailId) || !IsTimeFor(letter, idol->second, call.Now())) continue;
+    idols.mails.push_back({.mailId = letter.id,
+      .characterId = letter.idol,
+      .subject = letter.subject,
+      .body = letter.body,
+      .unread = true,
+      .createTime = call.Now()});
+  }
+  for (auto& [id, idol] : idols.list) {
+    auto isHers = [id](auto& mail) { return mail.characterId == id; };
+    idol.acquiredMails = static_cast<int32_t>(std::ranges::count_if(idols.mails, isHers));
+    idol.newAcquiredMails =
+      static_cast<int32_t>(std::ranges::count_if(idols.mails, [&](auto& mail) { return isHers(mail) && mail.unread; }));
+    idol.mails = std::max(all[id], *idol.acquiredMails);
+  }
+}
+
+}
