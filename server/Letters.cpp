@@ -1,7 +1,6 @@
 #include "Letters.h"
 #include "Calendar.h"
 #include "cards/CharacterMaster.h"
-#include <map>
 
 namespace Server {
 
@@ -26,11 +25,11 @@ void BringLetters(Call& call) {
   auto& idols = call.State<Idols>();
   auto text = call.server.content.Read("letters.json");
   auto written = text ? Engine::Json::Parse<Letters>(*text).value_or(Letters()) : Letters();
-  std::map<int32_t, int32_t> all;
+  for (auto& [id, idol] : idols.list) idol.mails = 0;
   for (auto& letter : written.list) {
     auto idol = idols.list.find(letter.idol);
     if (idol == idols.list.end()) continue;
-    ++all[letter.idol];
+    ++*idol->second.mails;
     if (std::ranges::count(idols.mails, letter.id, &MailNetworkModel::mailId) || !IsTimeFor(letter, idol->second, call.Now())) continue;
     idols.mails.push_back({.mailId = letter.id,
       .characterId = letter.idol,
@@ -38,13 +37,6 @@ void BringLetters(Call& call) {
       .body = letter.body,
       .unread = true,
       .createTime = call.Now()});
-  }
-  for (auto& [id, idol] : idols.list) {
-    auto isHers = [id](auto& mail) { return mail.characterId == id; };
-    idol.acquiredMails = static_cast<int32_t>(std::ranges::count_if(idols.mails, isHers));
-    idol.newAcquiredMails =
-      static_cast<int32_t>(std::ranges::count_if(idols.mails, [&](auto& mail) { return isHers(mail) && mail.unread; }));
-    idol.mails = std::max(all[id], *idol.acquiredMails);
   }
 }
 

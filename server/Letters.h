@@ -22,7 +22,7 @@ struct Letters {
   RECORD_END
 };
 
-// Brings those whose time has come, and tells each idol how many there are of hers and how many are unread.
+// Brings those whose time has come, and counts how many each idol will have written.
 void BringLetters(Call& call);
 
 }

@@ -5,8 +5,8 @@
 #include "net/messages/CardBattle.h"
 #include "net/messages/Friend.h"
 #include "net/messages/UnitEdit.h"
+#include "server/Growth.h"
 #include "server/Letters.h"
-#include "server/Stories.h"
 
 namespace Server {
 
@@ -121,11 +121,8 @@ struct Trainings {
 OPERATION(ResAuraTrainingStart) { answer.trainingPlayId = ++call.State<Trainings>().last; }
 
 OPERATION(ResCharacter) {
-  BringLetters(call);
-  auto& idols = call.State<Idols>();
-  answer.list = idols.list;
-  CountEpisodes(call.State<Stories>(), answer.list);
-  answer.status = idols.total;
+  answer.list = CountIdols(call);
+  answer.status = call.State<Idols>().total;
 }
 
 OPERATION(ResMail) {
@@ -136,7 +133,6 @@ OPERATION(ResMail) {
 OPERATION(ResMailRead) {
   for (auto& mail : call.State<Idols>().mails)
     if (std::ranges::count(asked.mails, mail.mailId)) mail.unread = false;
-  BringLetters(call);
 }
 
 }

@@ -3,11 +3,11 @@
 #include "cards/Character.h"
 #include "foundation/SceneBase.h"
 #include "idols/letters/AuraMailSelectMenu.h"
-#include "server/Letters.h"
+#include "world/build/Letters.h"
 
 struct LetterTest : AtScreen {
   LetterTest() {
-    Files::Write(directory + "/letters.json", World::MakeLetters(tables));
+    Files::Write(directory + "/letters.json", Json::Stringify(World::ReadLetters(tables)));
     server.content = Server::Content(directory + "/");
   }
   void OpenLetters(int64_t characterId) {

@@ -1,12 +1,5 @@
-// The letters in world/letters/, one file for each idol. A line "letter OCCASION | subject" begins one:
-//
-//   letter start | …          waits for a new player
-//   letter live | …           after the first live with her
-//   letter level 3 | …        when she has reached this level
-//   letter birthday | …       on her birthday
-#include "Tables.h"
+#include "Letters.h"
 #include "engine/text/Utf8.h"
-#include "server/Letters.h"
 #include <fmt/format.h>
 #include <fstream>
 #include <sstream>
@@ -36,7 +29,7 @@ static Server::Letter BeginLetter(std::string_view line) {
   return letter;
 }
 
-std::string MakeLetters(const Tables& tables) {
+Server::Letters ReadLetters(const Tables& tables) {
   Server::Letters letters;
   for (auto& idol : tables.cast.idols) {
     auto file = tables.world / "letters" / LetterFileOf(idol);
@@ -54,7 +47,7 @@ std::string MakeLetters(const Tables& tables) {
       } catch (const std::runtime_error& error) { throw std::runtime_error(fmt::format("{}:{}: {}", file.string(), number, error.what())); }
   }
   for (auto& letter : letters.list) letter.body = Engine::Trim(letter.body);
-  return Engine::Json::Stringify(letters);
+  return letters;
 }
 
 }

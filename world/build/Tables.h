@@ -64,7 +64,5 @@ std::vector<std::string> FindFaults(const Tables& tables, const std::function<bo
 Engine::Json MakeNewPlayer(const Tables& tables);
 // Lines and banners of the home screen, for the server.
 std::string MakeHomePlan(const Tables& tables);
-// What idols write to the player, for the server.
-std::string MakeLetters(const Tables& tables);
 
 }

@@ -1,4 +1,5 @@
 #include "World.h"
+#include "Letters.h"
 #include "Episodes.h"
 #include "Stories.h"
 #include "Tables.h"
@@ -260,7 +261,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   content.newPlayer = MakeNewPlayer(tables);
   auto& plan = content.Write();
   Files::Write((to / "home.json").string(), MakeHomePlan(tables));
-  Files::Write((to / "letters.json").string(), MakeLetters(tables));
+  Files::Write((to / "letters.json").string(), Engine::Json::Stringify(ReadLetters(tables)));
 
   auto faults = only.empty() ? FindFaults(tables, [&](auto& name) { return packer.Has(name); }) : std::vector<std::string>();
   int64_t size = 0;

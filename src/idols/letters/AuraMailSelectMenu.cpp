@@ -6,6 +6,7 @@
 #include "foundation/TimeUtility.h"
 #include "foundation/Utility.h"
 #include "foundation/text/StringExtension.h"
+#include "idols/characters/CharacterDetailScene.h"
 #include "idols/characters/Hooks.h"
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
@@ -46,6 +47,10 @@ std::string AuraMailNode::BeginningOf(std::string_view body) {
 
 void AuraMailNode::OnCreate() {
   envelope->Clicked().Subscribe(*this, [this] { Forget(TapAsync()); });
+  profileButton->Clicked().Subscribe(*this, [this] {
+    SceneManager::Instance().LoadScene(
+      Scene::CharacterDetail, std::make_shared<CharacterDetailLoadParameter>(mail->CharacterId), false, true);
+  });
   liveButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::SongSelect); });
 }
 
