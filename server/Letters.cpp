@@ -6,6 +6,10 @@ namespace Server {
 
 using namespace NetworkModel;
 
+MailNetworkModel Letter::Sent(int64_t now) const {
+  return {.mailId = id, .characterId = idol, .subject = subject, .body = body, .unread = true, .createTime = now};
+}
+
 static bool IsTimeFor(const Letter& letter, const CharacterNetworkModel& idol, int64_t now) {
   switch (letter.occasion) {
     case LetterOccasion::Start: return true;
@@ -31,12 +35,7 @@ void BringLetters(Call& call) {
     if (idol == idols.list.end()) continue;
     ++*idol->second.mails;
     if (std::ranges::count(idols.mails, letter.id, &MailNetworkModel::mailId) || !IsTimeFor(letter, idol->second, call.Now())) continue;
-    idols.mails.push_back({.mailId = letter.id,
-      .characterId = letter.idol,
-      .subject = letter.subject,
-      .body = letter.body,
-      .unread = true,
-      .createTime = call.Now()});
+    idols.mails.push_back(letter.Sent(call.Now()));
   }
 }
 

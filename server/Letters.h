@@ -15,6 +15,8 @@ struct Letter {
   FIELD(subject, std::string);
   FIELD(body, std::string);
   RECORD_END
+
+  NetworkModel::MailNetworkModel Sent(int64_t now) const;
 };
 struct Letters {
   RECORD(Letters, Engine::NoBase)

@@ -3,6 +3,7 @@
 #include "cards/Character.h"
 #include "foundation/SceneBase.h"
 #include "idols/letters/AuraMailSelectMenu.h"
+#include "net/messages/CardBattle.h"
 #include "world/build/Letters.h"
 
 struct LetterTest : AtScreen {
@@ -24,8 +25,7 @@ struct LetterTest : AtScreen {
 TEST_F(LetterTest, ComeWhenSomethingHasHappened) {
   using namespace NetworkModel;
   auto lettersOf = [&](int32_t idol) {
-    Ask<ResMail>();
-    auto her = State<Server::Idols>().list.at(idol);
+    auto her = Ask<ResCharacter>().list.at(idol);
     EXPECT_EQ(her.mails, 4);
     return *her.acquiredMails;
   };

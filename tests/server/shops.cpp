@@ -270,7 +270,7 @@ TEST_F(ShopTest, MissionsCountWhatWasDone) {
   Status().coin = 5000;
   Ask<ResGachaLottery>(Order(5, 501, 10));
   EXPECT_EQ(Ask<ResMissionBeginnerResult>().beginnerMission->missionId, 3);
-  server.players.Find(id)->Get<Server::Idols>().mails.push_back({.mailId = 1, .characterId = 2});
+  server.players.Find(id)->Get<Server::Idols>().mails.at(0).unread = false;
   for (int card = 0; card < 40; ++card) server.players.Find(id)->Get<Server::Cards>().acquired[9900 + card];
   Ask<ResChallengeReceive>(all);
   EXPECT_EQ(Ask<ResChallengeReceive>(all).received, std::vector<std::string>{"2_1_1"});

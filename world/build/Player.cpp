@@ -1,6 +1,6 @@
 // Tables about what a player owns and reaches, and what everybody has on the first day.
 #include "device/information/HelpMasters.h"
-#include "Tables.h"
+#include "Letters.h"
 #include "units/UnitPriceMaster.h"
 #include "cards/CardMaster.h"
 #include "storage/ColorMaster.h"
@@ -111,6 +111,8 @@ NetworkModel::UserUnitNetworkModel makeUnit(int id, const std::string& name, con
 Server::Idols makeIdols(const Tables& tables, const Server::Cards& cards) {
   Server::Idols idols;
   idols.total.totalLevel = 1;
+  for (auto& letter : ReadLetters(tables).list)
+    if (letter.occasion == Server::LetterOccasion::Start) idols.mails.push_back(letter.Sent(firstDay));
   for (auto& idol : tables.cast.idols) {
     auto& state = idols.list[idol.id];
     std::vector<int32_t> acquired;

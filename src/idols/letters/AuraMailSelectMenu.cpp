@@ -93,6 +93,7 @@ Task<> AuraMailNode::TurnAsync(bool open) {
   Tween::Alpha(*closed, open ? 0 : 1, seconds);
   co_await Tween::Size(Host(), {Host().SizeDelta().x, List().NodeHeight + ExtraHeight()}, seconds).SetEase(Ease::OutCubic);
   if (!open) co_return List().ChangeContentHeight();
+  List().BringIntoView(Host());
   co_await Tween::Alpha(*opened, 1, seconds);
   co_await SignAsync();
 }
@@ -169,6 +170,12 @@ void AuraMailListManager::ChangeContentHeight() {
   for (auto& node : nodes)
     if (node->Host().IsActiveSelf()) height += node->ExtraHeight();
   scrollRect->content->SetHeight(height);
+}
+
+void AuraMailListManager::BringIntoView(const Object& node) {
+  float top = -(node.LocalPosition().y + node.Bounds().Top()), bottom = top + node.Size().y;
+  float place = std::min(std::max(Scrolled(), bottom - MaskHeight), top);
+  Tween::Anchored(*scrollRect->content, {0, place}, 0.3f).SetEase(Ease::OutCubic);
 }
 
 void AuraMailListManager::UpdateMailStatus() {

@@ -96,6 +96,7 @@ public:
   Task<> HideAsync();
   void UpdateMailStatus();                       // something was read
   void ChangeContentHeight();
+  void BringIntoView(const Object& node);
 
 private:
   void MakeMenu();
