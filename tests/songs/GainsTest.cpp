@@ -65,7 +65,7 @@ TEST_F(GainsTest, TheServerTellsWhoHasGrown) {
     auto rewards = Play(1).aura->rewardList;
     released.push_back(std::ranges::count_if(rewards,
       [&](auto& reward) { return reward.rewardType == static_cast<int64_t>(RewardType::Episode) && reward.rewardId == episode->id; }));
-    coins.push_back(player.Get<UserStatus>().coin);
+    coins.push_back(State<UserStatus>().coin);
   }
   EXPECT_EQ(released, (std::vector<int64_t>{0, 1, 0}));
   EXPECT_GT(coins[1], coins[0]);                // the levels on the way are rewarded, once
