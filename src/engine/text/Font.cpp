@@ -126,7 +126,7 @@ struct Font::Weight {
   }
   FontGlyph Choose(char32_t character) {
     auto glyph = Look(*face, character);
-    if (character == U'…') {                             // Japanese dots stand in the middle of a full place
+    if (character == U'…' && glyph.advance < 1) {        // Japanese dots stand in the middle of a full place
       glyph.x = (1 - glyph.advance) / 2;
       glyph.y = 0.315f;
       glyph.advance = 1;

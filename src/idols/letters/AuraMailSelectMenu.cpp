@@ -110,7 +110,6 @@ void AuraMailMenuNode::Initialize(int64_t characterId) {
   CharacterId = characterId;
   sign->SetActive(!characterId);
   icon->Host().SetActive(characterId);
-  label->SetText(Letters::NameOf(characterId));
   if (!characterId) return;
   Letters::WearColor(*theme, characterId);
   ResourceManager::Instance().LoadTexture(*icon, Letters::FaceOf(characterId));

@@ -69,7 +69,6 @@ private:
   FIELD(frame, Ref<Object>);
   FIELD(icon, Ref<RawImage>);
   FIELD(sign, Ref<Object>);                      // of all, in place of a face
-  FIELD(label, Ref<Text>);
   FIELD(badge, Ref<Object>);                     // there are unread ones
   FIELD(newMailNum, Ref<Text>);
   RECORD_END
