@@ -64,6 +64,7 @@ Engine::OrderedMap<int32_t, CharacterNetworkModel> CountIdols(Call& call) {
   auto& idols = call.State<Idols>();
   auto counted = idols.list;
   for (auto& [id, idol] : counted) {
+    CountCards(call.State<Cards>(), idol);
     CountIntimacy(call.State<Cards>(), idol);
     CountDresses(call.State<Items>(), idol);
     CountLetters(idols, idol);
