@@ -16,9 +16,9 @@ void OrnamentDetailPopup::SetData(const AuraOrnamentMaster* master, int64_t wear
   image->Host().SetActive(master);
   empty->SetActive(!master);
   nameText->SetText(master ? master->Name : "なにも付けていません");
-  description->SetText(
-    master ? StringExtension::ToNonBreakingSpace(master->Description) : "「変更」から、似あうものをえらんであげましょう。");
-  effectText->SetText(master ? master->GetEffectText() : "");
+  description->SetText(master ? StringExtension::ToNonBreakingSpace(master->Description) : "「変更」から、えらんであげましょう。");
+  effect->SetActive(master);
+  if (master) effectText->SetText(master->GetEffectText());
   auto idol = CharacterMaster::GetByPK(wearerId);
   wearer->SetActive(idol);
   if (idol) ResourceManager::Instance().LoadTexture(*charIcon, idol->GetSquareFaceFileName());

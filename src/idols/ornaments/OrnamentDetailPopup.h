@@ -11,6 +11,7 @@ class OrnamentDetailPopup : public PopupBase<OrnamentDetailPopup> {
   FIELD(empty, Ref<Object>);                     // in its place while the slot has none
   FIELD(nameText, Ref<Text>);
   FIELD(description, Ref<Text>);
+  FIELD(effect, Ref<Object>);
   FIELD(effectText, Ref<Text>);
   FIELD(wearer, Ref<Object>);
   FIELD(charIcon, Ref<RawImage>);
