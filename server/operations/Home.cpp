@@ -44,7 +44,10 @@ OPERATION(ResHome) {
   answer = plan.forAll;
   auto& status = call.State<UserStatus>();
   Recover(status, call.Now());
-  if (StepOf(call) == TutorialId::TutorialEnd) GreetOnNewDay(call, plan, answer);
+  if (StepOf(call) == TutorialId::TutorialEnd) {
+    GreetOnNewDay(call, plan, answer);
+    answer.giftHallEntryInfo = InviteToGiftHalls(call.Now());
+  }
   Engine::CopyFields(answer.userStatus.emplace(), status);
 
   auto& choice = call.State<HomeChoice>();

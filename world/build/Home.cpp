@@ -89,6 +89,7 @@ std::string MakeHomePlan(const Tables& tables) {
       ++news->pageCount;
     }
   for (int id = 1; id <= 14; ++id) plan.backgrounds.push_back(id);
+  for (int i = 0; i < IllustrationCount; ++i) plan.illustrations.push_back(FirstIllustration + i);
   return Engine::Json::Stringify(plan);
 }
 
