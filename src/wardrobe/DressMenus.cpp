@@ -1,5 +1,7 @@
 #include "DressMenus.h"
+#include "engine/scene/Layout.h"
 #include "foundation/SceneManager.h"
+#include "idols/characters/Hooks.h"
 #include "player/Player.h"
 #include "player/RewardPopups.h"
 #include "storage/resources/ResourceManager.h"
@@ -50,6 +52,11 @@ void DressListMenu::SetTarget(DressCharacter& target) {
   MakeList();
 }
 
+void DressListMenu::SetTarget(int64_t characterId, bool isVavada) {
+  room->Enter(characterId, 0, isVavada);
+  SetTarget(room->Idol());
+}
+
 void DressListMenu::MakeList() {
   items.clear();
   auto add = [this](int64_t dressId, int64_t num) {
@@ -69,6 +76,19 @@ void DressListMenu::ChangeDress(int64_t dressId) {
   dressList->UpdateAllNode();
   room->TryOn(dressId);
 }
+
+static Task<> ShowDressesAsync(Object& page, int64_t characterId, int32_t characterSubId) {
+  Ref layer = Layouts::Create("Dress/ListMenu", &page);
+  auto menu = layer->GetBelow<DressListMenu>(true);
+  TaskSource<> closed;
+  menu->OnHideComplete.Add([closed]() mutable { closed.Set(); });
+  menu->SetTarget(characterId, characterSubId > 0);
+  menu->Show();
+  co_await closed;
+  layer->Destroy();
+}
+
+AT_START { Hooks::showDresses = ShowDressesAsync; }
 
 // ---- putting one on for good
 

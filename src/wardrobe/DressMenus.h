@@ -33,7 +33,7 @@ private:
 
 class DressDetachMenu;
 
-// Only for a look: <use template="Dress/ListMenu"/>, then SetTarget and Show. Nobody's dress changes.
+// Only for a look, as on an idol's own page: nobody's dress changes.
 class DressListMenu : public MenuBase {
   DECLARE_COMPONENT(DressListMenu, MenuBase)
 protected:
@@ -44,6 +44,7 @@ protected:
 public:
   void OnCreate() override;
   void SetTarget(DressCharacter& target);
+  void SetTarget(int64_t characterId, bool isVavada);            // in her own dress, and nobody else
   // The other idols who may wear some of the player's dresses.
   void SetCharacters(std::vector<Ref<DressCharacter>> all) { characters = std::move(all); }
 

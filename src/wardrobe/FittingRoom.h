@@ -14,6 +14,7 @@ class FittingRoom : public Component {
   FIELD(dressName, Ref<Text>);
   RECORD_END
 public:
+  DressCharacter& Idol() const { return *character; }
   void Enter(int64_t characterId, int64_t dressId, bool isVavada = false);
   void TryOn(int64_t dressId) { TryOn(character->CharacterId, dressId); }
   void TryOn(int64_t characterId, int64_t dressId);              // the latest one alone is put on
