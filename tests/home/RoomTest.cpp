@@ -4,7 +4,6 @@
 #include "home/gifthall/GiftHallScene.h"
 #include "net/messages/Home.h"
 #include "server/HomePlan.h"
-#include "server/Presents.h"
 
 using namespace NetworkModel;
 
@@ -72,8 +71,7 @@ TEST_F(RoomTest, APresentBringsThanksAndSomethingInReturn) {
   Tap("Screen", 1);                              // on to the present, and to her thanks
   Shot("gift-hall-present");
   Tap("Screen", 1);
-  auto thanks = CharacterVoiceMaster::FirstOrDefault(static_cast<int32_t>(hall), Server::thanksLine);
-  EXPECT_TRUE(Walks::Shows(thanks->Message));
+  EXPECT_TRUE(Walks::Shows("ありがとう"));
   Shot("gift-hall-thanks");
   Tap("Screen", 2);
   EXPECT_TRUE(Walks::Shows("お返しのプレゼントを受け取りました"));
@@ -83,7 +81,7 @@ TEST_F(RoomTest, APresentBringsThanksAndSomethingInReturn) {
   EXPECT_TRUE(Walks::Find("Gift/Button").Get<Button>()->IsInteractable());
 }
 
-TEST_F(RoomTest, HallButtonsFitIntoTheirRow) {
+TEST(GiftHallEntry, ItsButtonsFitIntoTheirRow) {
   for (auto [picture, columns, width, height] :
     {std::tuple(Vec2{300, 200}, 4, 195, 130), {Vec2{150, 100}, 4, 150, 100}, {Vec2{900, 300}, 1, 852, 284}, {Vec2{300, 200}, 0, 300, 200}})
     EXPECT_EQ(ovo::GiftHallEntryPopup::ButtonSize(picture, columns), (Vec2{float(width), float(height)}));

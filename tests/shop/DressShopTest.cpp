@@ -32,7 +32,7 @@ TEST_F(DressShopTest, WhatAnIdolHasTriedOnIsBought) {
   EXPECT_EQ(InTheRoom().DressId, 1);
   Shot("dress-shop");
   auto before = Dresses(1);
-  Tap("Dresses/Dress#2/Buy", 1);
+  Tap("Buy#2", 1);
   Tap("Stepper/Plus");
   Shot("dress-shop-buy");
   Tap("PrizeTradePopup/Trade", 2);
@@ -43,10 +43,10 @@ TEST_F(DressShopTest, WhatAnIdolHasTriedOnIsBought) {
   Tap("AcquiredRewardsPopup/\"OK\"", 1);
 
   Tap("Column/Picture#1", 1);
-  Tap("Sets/Set#1/Detail", 1);
+  Tap("Detail#1", 1);
   Shot("dress-shop-set");
   Tap("DressSetDetailPopup/OK", 1);
-  Tap("Sets/Set#1/Buy", 1);
+  Tap("Buy#1", 1);
   Tap("\"はい\"", 2);
   EXPECT_EQ(Dresses(1), before + 3);
   EXPECT_EQ(Dresses(3), 1);
@@ -56,7 +56,7 @@ TEST_F(DressShopTest, WhatAnIdolHasTriedOnIsBought) {
 TEST_F(DressShopTest, NobodyBuysWithoutTickets) {
   ASSERT_NO_FATAL_FAILURE(Start(9));
   Tap(ciderDays, 1);
-  Tap("Dresses/Dress#2/Buy", 1);
+  Tap("Buy#2", 1);
   EXPECT_TRUE(Walks::Shows("コスチケが足りません。"));
   Tap("DevuPopup/\"OK\"", 1);
   EXPECT_EQ(Tickets(), 9);
