@@ -21,16 +21,15 @@ void ListDresses(GridScrollList& list, const std::vector<int64_t>& dressIds) {
   for (auto id : dressIds)
     if (auto row = LiveDressMaster::GetByPK(id))
       items.push_back(std::make_shared<DressListData>(*row, Player::Instance().GetDressNum(id), row->LimitNum));
-  list.AddNodeTapEvent([items](int index) {
-    Forget(RewardDetailPopupUseCase::ShowAsync(RewardData(RewardType::Dress, items[static_cast<size_t>(index)]->Master.DressId, 0)));
-  });
+  list.AddNodeTapEvent(
+    [items](int index) { Forget(RewardDetailPopupUseCase::ShowAsync(RewardData(RewardType::Dress, items[index]->Master.DressId, 0))); });
   list.MakeList(items);
 }
 
 // ---- trying them on
 
 void DressListMenu::OnCreate() {
-  dressList->AddNodeTapEvent([this](int index) { ChangeDress(items[static_cast<size_t>(index)]->Master.DressId); });
+  dressList->AddNodeTapEvent([this](int index) { ChangeDress(items[index]->Master.DressId); });
   shopButton->Host().SetActive(Scenes::Exists(NameOf(Scene::DressShop)));
   shopButton->Clicked().Subscribe(*this, [this] {
     auto leave = [] { SceneManager::Instance().LoadScene(Scene::DressShop); };

@@ -184,14 +184,12 @@ void DressShopScene::SetUpOrder() {
 void DressShopScene::SetUpLists() {
   for (auto& list : {dressList, setList}) {
     list->SetNoElementsMessage(MessageID::DressShopNoDressWarning);
-    list->context().OnUpdateData.Subscribe(*this, [this](int index) { Forget(BuyAsync(shown.at(static_cast<size_t>(index)))); });
+    list->context().OnUpdateData.Subscribe(*this, [this](int index) { Forget(BuyAsync(shown.at(index))); });
   }
-  dressList->AddNodeTapEvent([this](int index) { TryFit(shown.at(static_cast<size_t>(index))); });
-  dressList->context().OnLongTapped.Add([this](int index) {
-    Forget(RewardDetailPopupUseCase::ShowAsync({RewardType::Dress, shown.at(static_cast<size_t>(index))->Reward.Id, 0}));
-  });
-  setList->AddNodeTapEvent(
-    [this](int index) { Forget(DressSetDetailPopup::ShowAndWaitHideAsync(shown.at(static_cast<size_t>(index))->Master)); });
+  dressList->AddNodeTapEvent([this](int index) { TryFit(shown.at(index)); });
+  dressList->context().OnLongTapped.Add(
+    [this](int index) { Forget(RewardDetailPopupUseCase::ShowAsync({RewardType::Dress, shown.at(index)->Reward.Id, 0})); });
+  setList->AddNodeTapEvent([this](int index) { Forget(DressSetDetailPopup::ShowAndWaitHideAsync(shown.at(index)->Master)); });
 }
 
 void DressShopScene::ShowTickets() { resource->Render({RewardType::CostumeTicket, 0, Player::Instance().UserStatus.costumeTicket}); }

@@ -82,7 +82,7 @@ public:
   void SwapEvolution() { showAnotherSurfaceCard = !showAnotherSurfaceCard; }
 
 private:
-  OneCardModel& Listed() { return cardModelList[static_cast<size_t>(currentListIndex)]; }
+  OneCardModel& Listed() { return cardModelList[currentListIndex]; }
   bool UsesAura() const { return IsActiveAuraBonus && CurrentCard().IsMyUserCard(); }
   void SetIndex(int index);
   std::vector<OneCardModel> cardModelList;

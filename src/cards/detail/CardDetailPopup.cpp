@@ -64,11 +64,11 @@ Task<> CardDetailPopup::ShowAndWaitHideAsync(Cards cards, int index, CardDetailO
     InputBlock block;
     std::vector<int> places;                    // of those that are shown, in the opener's list
     for (int i = 0; i < std::ssize(cards); ++i)
-      if (cards[static_cast<size_t>(i)].CardMaster) places.push_back(i);
+      if (cards[i].CardMaster) places.push_back(i);
     std::erase_if(cards, [](auto& card) { return !card.CardMaster; });
     if (cards.empty()) co_return;
     auto first = std::min(std::ranges::lower_bound(places, index) - places.begin(), std::ssize(places) - 1);
-    if (auto tell = options.OnChanged) options.OnChanged = [=](int changed) { tell(places[static_cast<size_t>(changed)]); };
+    if (auto tell = options.OnChanged) options.OnChanged = [=](int changed) { tell(places[changed]); };
     popup = co_await PopupCreator::CreatePopupAsync<CardDetailPopup>();
     popup->SetCards(std::move(cards), static_cast<int>(first), std::move(options));
   }

@@ -45,13 +45,13 @@ Task<> HomeCustomScene::LoadAsync() {
 }
 
 static void ShowPages(const std::vector<Ref<Object>>& pages, int shown) {
-  for (int i = 0; i < std::ssize(pages); ++i) pages[static_cast<size_t>(i)]->SetActive(i == shown);
+  for (int i = 0; i < std::ssize(pages); ++i) pages[i]->SetActive(i == shown);
 }
 
 void HomeCustomScene::SetUpTabs() {
   auto listen = [this](std::vector<Ref<Toggle>>& tabs, int first, auto onChosen) {
     for (int i = 0; i < std::ssize(tabs); ++i) {
-      auto& tab = *tabs[static_cast<size_t>(i)];
+      auto& tab = *tabs[i];
       tab.SetSilently(i == first);
       tab.onValueChanged.Add(
         [=, this](bool isOn) {

@@ -148,7 +148,8 @@ void PlayerAppealUnitNode::Initialize(const PlayerInfoModel& model, PlayerInfoPa
     if (i < members.size()) members[i++] = place.UserCard;
     if (!place.UserCard) continue;
     auto own = place.UserCard->GetAtk(false, true, true);
-    attacks[place.Group] += own, attack += own;
+    attacks[place.Group] += own;
+    attack += own;
     hp += place.UserCard->GetHP(false, true, true);
     auto& leader = leaders[place.Group];
     if (place.Position == 1) leader = place.UserCard;
@@ -179,7 +180,7 @@ void PlayerAppealUnitNode::ShowDetail(size_t tapped) {
     }
   auto redraw = [view = Ref<PlayerAppealUnitNode>(this), places](int index) {
     if (!view) return;
-    auto place = places.at(static_cast<size_t>(index));
+    auto place = places.at(index);
     view->cards[place]->SetData(view->members[place]);
   };
   Popup::CardDetailPopup::Open(std::move(shown), first, {.OnChanged = redraw});
