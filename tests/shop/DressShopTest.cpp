@@ -25,32 +25,30 @@ struct DressShopTest : AtScreen {
 
 TEST_F(DressShopTest, WhatAnIdolHasTriedOnIsBought) {
   ASSERT_NO_FATAL_FAILURE(Start(100));
-  Shot("dress-shop-sets");
-  Tap(ciderDays, 1);
-  Tap("Dresses/Dress#2", 1.5);
-  EXPECT_EQ(InTheRoom().CharacterId, CardMaster::GetByPK(Player::Instance().UserStatus.profileCardId)->CharacterId);
-  EXPECT_EQ(InTheRoom().DressId, 1);
-  Shot("dress-shop");
   auto before = Dresses(1);
-  Tap("Buy#2", 1);
-  Tap("Stepper/Plus");
-  Shot("dress-shop-buy");
-  Tap("PrizeTradePopup/Trade", 2);
-  EXPECT_EQ(Dresses(1), before + 2);
-  EXPECT_EQ(Player::Instance().GetDressNum(1), before + 2);
-  EXPECT_EQ(Tickets(), 80);
-  EXPECT_EQ(Player::Instance().UserStatus.costumeTicket, 80);
-  Tap("AcquiredRewardsPopup/\"OK\"", 1);
-
-  Tap("Column/Picture#1", 1);
   Tap("Detail#1", 1);
   Shot("dress-shop-set");
   Tap("DressSetDetailPopup/OK", 1);
   Tap("Buy#1", 1);
   Tap("\"はい\"", 2);
-  EXPECT_EQ(Dresses(1), before + 3);
+  EXPECT_EQ(Dresses(1), before + 1);
   EXPECT_EQ(Dresses(3), 1);
+  EXPECT_EQ(Tickets(), 64);
+  Tap("DevuPopup/\"OK\"", 1);
+
+  Tap(ciderDays, 1);
+  Tap("Dresses/Dress#2", 1.5);
+  EXPECT_EQ(InTheRoom().CharacterId, CardMaster::GetByPK(Player::Instance().UserStatus.profileCardId)->CharacterId);
+  EXPECT_EQ(InTheRoom().DressId, 1);
+  Shot("dress-shop");
+  Tap("Buy#2", 1);
+  Tap("Stepper/Plus");
+  Shot("dress-shop-buy");
+  Tap("PrizeTradePopup/Trade", 2);
+  EXPECT_EQ(Dresses(1), before + 3);
+  EXPECT_EQ(Player::Instance().GetDressNum(1), before + 3);
   EXPECT_EQ(Tickets(), 44);
+  EXPECT_EQ(Player::Instance().UserStatus.costumeTicket, 44);
 }
 
 TEST_F(DressShopTest, NobodyBuysWithoutTickets) {
