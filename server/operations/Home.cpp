@@ -8,6 +8,7 @@
 #include "server/Shops.h"
 #include "server/Songs.h"
 #include "server/Stories.h"
+#include "cards/CardMaster.h"
 #include "ui/lists/BannerCarousel.h"
 
 namespace Server {
@@ -153,9 +154,11 @@ OPERATION(ResHomeCustomResult) {
     choice.showIllustCover = asked.showIllustCover.value_or(0);
     return;
   }
-  auto met = call.State<Cards>().acquired | std::views::keys;
+  auto card = asked.cardId ? CardMaster::GetByPK(*asked.cardId) : nullptr;
+  CharacterNetworkModel idol{.characterId = card ? card->CharacterId : 0};
+  CountCards(call.State<Cards>(), idol);
   choice.selectType = 1;
-  choice.cardId = pick(asked.cardId, met);
+  choice.cardId = pick(asked.cardId, *idol.acquiredFacialImageIds);
   choice.backgroundId = pick(asked.backgroundId, plan.backgrounds);
   choice.showCover = asked.showCover.value_or(0);
   choice.showSpeech = asked.showSpeech.value_or(0);
