@@ -15,6 +15,7 @@
 #include "world/music/Notation.h"
 #include "world/stage/Motions.h"
 #include "world/stage/Puppets.h"
+#include "world/stage/Sets.h"
 
 namespace World {
 
@@ -743,11 +744,12 @@ void addStage(Album& album, const Cast& cast, const std::filesystem::path& world
     if (type == Stage::Instrument::Keyboard || type == Stage::Instrument::Drums)
       album.Add(fmt::format("spine_inst_{}_0.png", number), [type] { return Stage::MakeStandingInstrument(type); });
   }
-  auto motions = Stage::MakeMotions(world / "stage" / "motions.txt");
   for (auto& song : FindSongs(world / "music" / "songs")) {
-    album.AddText(fmt::format("skeletonMotion_M{:03}.json", song.id), motions);
     auto score = ReadSong(world / "music" / "songs" / fmt::format("{:03}.song", song.id));
+    album.AddText(
+      fmt::format("skeletonMotion_M{:03}.json", song.id), Stage::MakeMotions(world / "stage" / "motions.txt", Stage::PaceOf(score)));
     album.AddText(fmt::format("M{:03}.json", song.id), Stage::MakeTimeline(score));
+    album.Add(fmt::format("M{:03}_set.jpg", song.id), [song] { return Stage::PaintSet(song.id); });
     auto name = fmt::format("sabi_fx_m{:03}", song.id);
     album.AddText(name + ".and", Stage::ReadEffect(world, "chorus_" + score.About("artist"), name));
   }

@@ -54,7 +54,9 @@ Task<> LiveStageManager::startAsync() {
 
 Task<> LiveStageManager::prePlayAsync() {
   if (CoopLiveManager) co_await CoopLiveManager->WaitMembersAsync();
+  constexpr float untilLane = 1.3f;              // first the stage is seen, then what will be played
   modeManager->PlayAppearEffect();
+  lane->Rise(untilLane);
   co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::Start, true);
   if (replay->pauseButton) replay->pauseButton->SetEnable(true);
 }
@@ -97,6 +99,10 @@ void LiveStageManager::mainUpdate() {
   float beat = time * static_cast<float>(status->Chart->SongAt(play->Notes.SongIndex()).Bpm) / 60;
   lane->SetBeat(beat);
   modeManager->SetMusic(beat, std::min(1.f, static_cast<float>(play->RootModel.ComboModel.CurrentCombo()) / 100));
+  if (isFinale || !play->IsOver()) return;
+  isFinale = true;
+  lane->Sink();
+  modeManager->PlayFinale(play->RootModel.IsGameOver());
 }
 
 // The song of a medley fades out while its last notes may still be hit; the next one fades in.

@@ -95,5 +95,5 @@ private:
   std::optional<Ticker::Pause> noNews;
   Ref<LiveStageModeBase> modeManager;
   Ref<LiveStageCoopLiveManager> CoopLiveManager;         // of a room; none in any other live
-  bool isLiveStarted = false, isLeaving = false, isPauseMenuShown = false;
+  bool isLiveStarted = false, isLeaving = false, isPauseMenuShown = false, isFinale = false;
 };
