@@ -3,6 +3,6 @@
 
 namespace Hooks {
 
-inline Hook<void()> leaveScene;                // the next scene is ready; the present one is still to be seen
+inline Hook<void()> leaveScene;                // the next scene is nearly ready; the present one is still to be seen
 
 }

@@ -2,7 +2,6 @@
 #include "GameUtility.h"
 #include "SceneBase.h"
 #include "Hooks.h"
-#include "SceneHooks.h"
 #include "text/MessageManager.h"
 
 // ---- loading
@@ -102,7 +101,6 @@ void SceneManager::LoadTitleScene(SceneParameter param) {
 
 void SceneManager::LoadComplete() {
   if (!load) return;
-  Hooks::leaveScene();
   auto ended = std::move(load);
   while (Scenes::At(0) != ended->engineScene) Scenes::Unload(Scenes::At(0));
   Scenes::SetCurrent(ended->engineScene);

@@ -127,8 +127,7 @@ void addCards(Album& album, const Cast& cast) {
   album.Add("card_m_00000.jpg", PaintCardBack);
   for (auto& card : cast.cards) {
     auto& idol = cast.Get(card.idol);
-    album.Add(fmt::format("card_m_{:05}.jpg", card.id), [&] { return PaintCard(card, idol); });
-    album.Add(fmt::format("card_l_{:05}.jpg", card.id), [&] {
+    album.Add(fmt::format("card_l_{:05}.jpg", card.id), fmt::format("card_m_{:05}.jpg", card.id), [&] {
       Canvas::Finer finer(largeCardDots);
       return PaintCard(card, idol);
     });
@@ -172,8 +171,7 @@ Canvas paintStockCard(const std::string& name, Color color, Glyph glyph, const I
 
 void addStockCards(Album& album, const Cast& cast) {
   auto add = [&](int id, std::string name, Color color, Glyph glyph, const Idol* idol) {
-    album.Add(fmt::format("card_m_{:05}.jpg", id), [=] { return paintStockCard(name, color, glyph, idol); });
-    album.Add(fmt::format("card_l_{:05}.jpg", id), [=] {
+    album.Add(fmt::format("card_l_{:05}.jpg", id), fmt::format("card_m_{:05}.jpg", id), [=] {
       Canvas::Finer finer(largeCardDots);
       return paintStockCard(name, color, glyph, idol);
     });

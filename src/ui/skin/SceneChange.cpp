@@ -4,6 +4,7 @@
 #include "engine/scene/graphics/Canvas.h"
 #include "engine/scene/graphics/Snapshot.h"
 #include "foundation/SceneHooks.h"
+#include "foundation/SceneManager.h"
 
 using namespace Engine;
 
@@ -39,7 +40,7 @@ void SceneChange::Begin() {
 }
 
 void SceneChange::OnAnimate() {
-  if (!old->Host().IsActiveSelf()) return;
+  if (!old->Host().IsActiveSelf() || SceneManager::Instance().IsLoadingScene()) return;
   passed += Time::UnscaledDelta() / seconds;
   look->SetFloat("_Part", passed);
   if (passed < 1) return;
