@@ -89,8 +89,16 @@ Task<> LiveStageManager::mainLoopAsync(float endTime) {
   }
 }
 
+// Nothing is left to hit.
+void LiveStageManager::beginFinale() {
+  isFinale = true;
+  lane->Sink();
+  modeManager->PlayFinale(play->RootModel.IsGameOver());
+}
+
 void LiveStageManager::mainUpdate() {
   static const PropertyId soundTime("_SoundTime");
+  if (!isFinale && play->IsOver()) beginFinale();
   float time = Sound().Time();
   if (CoopLiveManager) CoopLiveManager->UpdateCoopLiveState(status->Chart->MusicId());
   play->Update(time, keys.AddTo(Input::Touches(), Input::Keys(), play->Settings().Screen, Time::UnscaledDelta()));
@@ -99,10 +107,6 @@ void LiveStageManager::mainUpdate() {
   float beat = time * static_cast<float>(status->Chart->SongAt(play->Notes.SongIndex()).Bpm) / 60;
   lane->SetBeat(beat);
   modeManager->SetMusic(beat, std::min(1.f, static_cast<float>(play->RootModel.ComboModel.CurrentCombo()) / 100));
-  if (isFinale || !play->IsOver()) return;
-  isFinale = true;
-  lane->Sink();
-  modeManager->PlayFinale(play->RootModel.IsGameOver());
 }
 
 // The song of a medley fades out while its last notes may still be hit; the next one fades in.

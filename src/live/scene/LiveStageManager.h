@@ -80,6 +80,7 @@ private:
   void giveUp();
   void keepProgress();
   void mainUpdate();
+  void beginFinale();
   NetworkModel::ReqLiveResult createResultRequestParam();
   void onEvaluated(const Live::Play::Judged& judged);
   void pauseChanged(bool isPausing);
