@@ -39,5 +39,7 @@ void CountEpisodes(const Stories& stories, Engine::OrderedMap<int32_t, NetworkMo
 std::vector<int64_t> CampaignEpisodes(int64_t now);
 // A picture on the way to the stories, when there is something new of this week's idol.
 std::optional<NetworkModel::EpisodeBadgeNetworkModel> EpisodeBadgeFor(const Stories& stories, int64_t now);
+// The same in a few words, with the way there.
+std::optional<NetworkModel::ForceScenarioInfoNetworkModel> EpisodeNewsFor(const Stories& stories, int64_t now);
 
 }

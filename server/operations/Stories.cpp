@@ -2,11 +2,13 @@
 #include "server/Stories.h"
 #include "net/messages/Scenario.h"
 #include "net/messages/Sync.h"
+#include "cards/CharacterMaster.h"
 #include "map/ReleaseConditionMaster.h"
 #include "map/story/StoryMapMasters.h"
 #include "server/Missions.h"
 #include "story/data/ScenarioMasters.h"
 #include "storage/SystemConfigMaster.h"
+#include <fmt/format.h>
 #include <set>
 
 namespace Server {
@@ -66,10 +68,25 @@ void CountEpisodes(const Stories& stories, Engine::OrderedMap<int32_t, NetworkMo
   }
 }
 
-std::optional<NetworkModel::EpisodeBadgeNetworkModel> EpisodeBadgeFor(const Stories& stories, int64_t now) {
+static const ScenarioMaster* UnreadOfWeek(const Stories& stories, int64_t now) {
   for (auto id : CampaignEpisodes(now))
-    if (!stories.HasRead(id)) return NetworkModel::EpisodeBadgeNetworkModel{.image = "episode_badge_001.png", .style = 1};
-  return {};
+    if (!stories.HasRead(id)) return ScenarioMaster::GetByPK(id);
+  return nullptr;
+}
+std::optional<NetworkModel::EpisodeBadgeNetworkModel> EpisodeBadgeFor(const Stories& stories, int64_t now) {
+  if (!UnreadOfWeek(stories, now)) return {};
+  return NetworkModel::EpisodeBadgeNetworkModel{.image = "episode_badge_001.png", .style = 1};
+}
+std::optional<NetworkModel::ForceScenarioInfoNetworkModel> EpisodeNewsFor(const Stories& stories, int64_t now) {
+  auto episode = UnreadOfWeek(stories, now);
+  auto idol = episode ? CharacterMaster::GetByPK(episode->MainCharacterIdsString.front()) : nullptr;
+  if (!idol) return {};
+  return NetworkModel::ForceScenarioInfoNetworkModel{.popupKind = 2,
+    .scenarioId = episode->ScenarioId,
+    .title = "今週のエピソード",
+    .description = fmt::format("今週は、{}のお話をだれでも読めます。\n鍵はいりません。会いに行ってみませんか？", idol->CharacterName),
+    .image = episode->ImgPath,
+    .toScene = "EpisodeTop"};
 }
 
 static constexpr int64_t friendPointsForSharing = 100;
