@@ -3,7 +3,7 @@
 #include "art/Art.h"
 #include "build/World.h"
 #include "build/Stories.h"
-#include "charts/Charts.h"
+#include "charts/ChartMeasure.h"
 #include "music/Music.h"
 #include "music/Sheets.h"
 #include "stage/MusicVideo.h"
@@ -28,6 +28,7 @@ int main(int count, char** words) {
   try {
     if (arguments.empty()) World::BuildWorld("world", "build/world");
     if (option("--charts")) World::BuildCharts("world", text("--charts"));
+    if (option("--measure")) fmt::print("{}", World::MeasureCharts(World::MakeCharts("world")));
     if (option("--art")) World::BuildArt("world", text("--art"), text("--only"), text("--sheet"));
     if (option("--stories")) World::BuildStories("world", World::LoadCast("world/cast"), text("--stories"));
     if (option("--sheets")) World::BuildSheets("world", text("--sheets"));
