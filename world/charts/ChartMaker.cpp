@@ -66,7 +66,7 @@ float Meter(int tick) {
 std::vector<Moment> Moments(const Song& song) {
   std::vector<Moment> moments;
   std::vector<bool> taken(song.length / ticksPerBeat + 2);
-  for (auto name : tuneTracks) {
+  for (auto name : {"lead", "hook", "box", "clarinet", "flute", "brass", "glass", "bells", "piano"}) {
     auto* track = song.Find(name);
     if (!track) continue;
     std::vector<int> beats;
@@ -126,40 +126,33 @@ std::vector<Moment> Moments(const Song& song) {
   return moments;
 }
 
-// Where the music comes again, so does its chart: a moment is known by its place in the first section of that name.
-class Repetition {
-public:
-  explicit Repetition(const Song& song) : song(song) {}
-  const Section& SectionAt(int tick) const {
-    auto next = std::ranges::upper_bound(song.sections, tick, {}, &Section::tick);
-    return next == song.sections.begin() ? *next : *std::prev(next);
-  }
-  int FirstTick(int tick) const {
-    auto& section = SectionAt(tick);
-    return std::ranges::find(song.sections, section.name, &Section::name)->tick + tick - section.tick;
-  }
-
-private:
-  const Song& song;
-};
+const Section& SectionAt(const Song& song, int tick) {
+  auto next = std::ranges::upper_bound(song.sections, tick, {}, &Section::tick);
+  return next == song.sections.begin() ? *next : *std::prev(next);
+}
+// The same place in the first section of that name: where the music comes again, so does its chart.
+int FirstTick(const Song& song, int tick) {
+  auto& section = SectionAt(song, tick);
+  return std::ranges::find(song.sections, section.name, &Section::name)->tick + tick - section.tick;
+}
 
 // What matters most comes first, the rest finds room between, until there is as much as wanted.
 std::vector<Moment> Choose(const Song& song, std::vector<Moment> moments, float shortest, size_t wanted) {
   int gap = static_cast<int>(std::ceil(shortest / song.Seconds(1) - 0.5f));
-  Repetition repetition(song);
   // Of equals, every other bar comes first, so that no part of the song is served before the rest.
   auto turn = [](int tick) {
     int bar = tick / ticksPerBar;
     return (bar & 1 ? 0 : 4) + (bar & 2 ? 0 : 2) + (bar & 4 ? 0 : 1);
   };
   auto order = [&](const Moment& moment) {
-    int first = repetition.FirstTick(moment.tick);
+    int first = FirstTick(song, moment.tick);
     return std::tuple(-static_cast<int>(moment.weight * 4), turn(first), first);
   };
   std::ranges::sort(moments, [&](auto& a, auto& b) { return std::pair(order(a), a.tick) < std::pair(order(b), b.tick); });
   std::vector<Moment> chosen;
-  for (auto& moment : moments) {
-    if (chosen.size() >= wanted && order(moment) != order(*(&moment - 1))) break;
+  for (const Moment* before = nullptr; auto& moment : moments) {
+    if (before && chosen.size() >= wanted && order(moment) != order(*before)) break;
+    before = &moment;
     auto next = std::ranges::lower_bound(chosen, moment.tick, {}, &Moment::tick);
     if (next != chosen.end() && next->tick - moment.tick < gap) continue;
     if (next != chosen.begin() && moment.tick - std::prev(next)->tick < gap) continue;
@@ -234,7 +227,7 @@ public:
 private:
   // As if nothing had been before: the same notes lie in the same places.
   void BeginSection(int tick) {
-    auto* now = &Repetition(song).SectionAt(tick);
+    auto* now = &SectionAt(song, tick);
     if (std::exchange(section, now) == now) return;
     holds = slides = lastHand = 0;
     float start = Time(now->tick);
@@ -254,9 +247,7 @@ private:
   }
 
   void Teach(int tick) {
-    auto section = std::ranges::find_if(song.sections, [&](auto& s) { return tick < s.tick + s.length; });
-    auto part =
-      section == song.sections.end() ? std::end(lessonParts) : std::ranges::find(lessonParts, section->name, &LessonPart::section);
+    auto part = std::ranges::find(lessonParts, section->name, &LessonPart::section);
     if (part == std::end(lessonParts)) part = tick < song.length / 2 ? std::begin(lessonParts) : std::prev(part);
     taste.hold = part->hold;
     taste.flickEvery = part->flickEvery;

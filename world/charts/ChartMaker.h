@@ -10,9 +10,6 @@ enum class ChartDifficulty { Easy = 1, Normal, Hard, Expert, Legend, Another = 8
 constexpr ChartDifficulty chartDifficulties[]{ChartDifficulty::Easy, ChartDifficulty::Normal, ChartDifficulty::Hard,
   ChartDifficulty::Expert, ChartDifficulty::Legend, ChartDifficulty::Another, ChartDifficulty::Variety};
 
-// The singer, and who answers where he rests.
-constexpr std::string_view tuneTracks[]{"lead", "hook", "box", "clarinet", "flute", "brass", "glass", "bells", "piano"};
-
 // A lesson brings one kind of note after the other before it mixes them.
 Chart MakeChart(const Song& song, ChartDifficulty difficulty, bool isLesson = false);
 
