@@ -14,6 +14,7 @@
 #include "world/music/Notation.h"
 #include "world/stage/Motions.h"
 #include "world/stage/Puppets.h"
+#include "world/stage/Sets.h"
 
 namespace World {
 
@@ -125,8 +126,7 @@ void addCards(Album& album, const Cast& cast) {
   album.Add("card_m_00000.jpg", PaintCardBack);
   for (auto& card : cast.cards) {
     auto& idol = cast.Get(card.idol);
-    album.Add(fmt::format("card_m_{:05}.jpg", card.id), [&] { return PaintCard(card, idol); });
-    album.Add(fmt::format("card_l_{:05}.jpg", card.id), [&] {
+    album.Add(fmt::format("card_l_{:05}.jpg", card.id), fmt::format("card_m_{:05}.jpg", card.id), [&] {
       Canvas::Finer finer(largeCardDots);
       return PaintCard(card, idol);
     });
@@ -170,8 +170,7 @@ Canvas paintStockCard(const std::string& name, Color color, Glyph glyph, const I
 
 void addStockCards(Album& album, const Cast& cast) {
   auto add = [&](int id, std::string name, Color color, Glyph glyph, const Idol* idol) {
-    album.Add(fmt::format("card_m_{:05}.jpg", id), [=] { return paintStockCard(name, color, glyph, idol); });
-    album.Add(fmt::format("card_l_{:05}.jpg", id), [=] {
+    album.Add(fmt::format("card_l_{:05}.jpg", id), fmt::format("card_m_{:05}.jpg", id), [=] {
       Canvas::Finer finer(largeCardDots);
       return paintStockCard(name, color, glyph, idol);
     });
@@ -736,11 +735,12 @@ void addStage(Album& album, const Cast& cast, const std::filesystem::path& world
     if (type == Stage::Instrument::Keyboard || type == Stage::Instrument::Drums)
       album.Add(fmt::format("spine_inst_{}_0.png", number), [type] { return Stage::MakeStandingInstrument(type); });
   }
-  auto motions = Stage::MakeMotions(world / "stage" / "motions.txt");
   for (auto& song : FindSongs(world / "music" / "songs")) {
-    album.AddText(fmt::format("skeletonMotion_M{:03}.json", song.id), motions);
     auto score = ReadSong(world / "music" / "songs" / fmt::format("{:03}.song", song.id));
+    album.AddText(
+      fmt::format("skeletonMotion_M{:03}.json", song.id), Stage::MakeMotions(world / "stage" / "motions.txt", Stage::PaceOf(score)));
     album.AddText(fmt::format("M{:03}.json", song.id), Stage::MakeTimeline(score));
+    album.Add(fmt::format("M{:03}_set.jpg", song.id), [song] { return Stage::PaintSet(song.id); });
     auto name = fmt::format("sabi_fx_m{:03}", song.id);
     album.AddText(name + ".and", Stage::ReadEffect(world, "chorus_" + score.About("artist"), name));
   }

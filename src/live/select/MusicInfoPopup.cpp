@@ -3,6 +3,7 @@
 #include "foundation/Hooks.h"
 #include "foundation/SceneManager.h"
 #include "idols/characters/CharacterDetailScene.h"
+#include "foundation/text/Format.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/PopupCreator.h"
 #include "ui/skin/Theme.h"
