@@ -3,6 +3,7 @@
 #include "server/Gachas.h"
 #include "server/HomePlan.h"
 #include "server/Missions.h"
+#include "server/People.h"
 #include "server/Presents.h"
 #include "server/Songs.h"
 #include "server/Stories.h"
@@ -76,13 +77,24 @@ OPERATION(ResHome) {
     if (amount && !answer.badgeIdAmountMap.contains(key)) answer.badgeIdAmountMap[key] = static_cast<int32_t>(amount);
   };
   count(BadgeIconType::Idol, std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread));
+  auto& friends = Friends::Of(call);
+  count(BadgeIconType::Friend, friends.News());
+  if (answer.loginBonusList.empty()) call.news = friends.Tell();                // else she is not at home yet
   count(BadgeIconType::Mission, MissionsToTake(call));
   count(BadgeIconType::Present, PresentsToTake(call));
   if (auto draws = FreeDraws(call); draws && !answer.gachaBadge)
     answer.gachaBadge = GachaBadgeNetworkModel{.type = static_cast<int32_t>(GachaBadgeType::Free), .param = draws};
 }
 
-OPERATION(ResHomeInformation) { answer.informationList.push_back({.infoType = 0}); }
+OPERATION(ResHomeInformation) {
+  auto tell = [&](int64_t type, int64_t count) {
+    if (count) answer.informationList.push_back({.infoType = type, .infoParam = std::to_string(count)});
+  };
+  auto& friends = Friends::Of(call);
+  tell(2, friends.News() - friends.Unread());
+  tell(5, friends.Unread());
+  answer.informationList.push_back({.infoType = 0});
+}
 
 OPERATION(ResHomeCustom) {
   auto plan = HomePlan::Read(call.server.content);
