@@ -93,7 +93,7 @@ int64_t Friends::Unread() const {
 int64_t Friends::News() const { return Unread() + std::ssize(asking) + std::ranges::count(friends, true, &Friendship::isNews); }
 
 std::vector<Orrery::Network::TickerInfo> Friends::Tell() {
-  static constexpr size_t most = 2;
+  static constexpr size_t most = 1;              // it covers a part of the screen
   std::vector<Orrery::Network::TickerInfo> lines;
   for (auto since = std::exchange(told, until); auto& greeting : greetings) {
     if (greeting.at <= since || lines.size() == most) break;
