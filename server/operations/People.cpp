@@ -167,7 +167,7 @@ OPERATION(ResFriend) {
   for (auto& one : friends.friends) one.isNews = false;
 }
 
-// By the user code or a part of the name. Without a text: whoever is not known yet.
+// By the user code or a part of the name. Without a text: whoever is not known yet. Those who have just been here come first.
 OPERATION(ResFriendSearch) {
   static constexpr int64_t pageSize = 20;
   auto& wanted = asked.searchParam;
@@ -184,6 +184,7 @@ OPERATION(ResFriendSearch) {
     Describe(found.emplace_back(), person, friends, call.Now());
     found.back().relationType = static_cast<int64_t>(relation);
   }
+  std::ranges::stable_sort(found, std::greater(), &FriendSearchResultNetworkModel::lastLoginTime);
   auto skipped = std::clamp<int64_t>(asked.page - 1, 0, std::ssize(found)) * pageSize;
   for (auto i = skipped; i < std::min(skipped + pageSize, std::ssize(found)); ++i) answer.searchList.push_back(std::move(found[i]));
 }

@@ -37,6 +37,7 @@ TEST_F(PeopleTest, FriendsAreAskedAcceptedAndReleased) {
   EXPECT_EQ(strangers.size(), 20u);
   EXPECT_EQ(search("", 2).size(), Server::Neighbours().size() - 5 - 20);
   EXPECT_TRUE(search("", 3).empty());
+  std::erase_if(strangers, [](auto& found) { return Server::FindNeighbour(found.userId)->manner != Server::Manner::Open; });
   auto one = strangers[0], other = strangers[1];
   EXPECT_EQ(search(one.userName).at(0).userId, one.userId);
   EXPECT_EQ(search(std::to_string(id)).at(0).relationType, static_cast<int64_t>(RelationType::Myself));
