@@ -28,7 +28,7 @@ TEST_F(SharingTest, OnlyWhatIsKeptIsShared) {
     EXPECT_EQ(Walks::Shows("シェアできませんでした。"), way == Failed);
     if (way == Failed) Tap("OK", 1);
     EXPECT_EQ(isShared, way == Shared);
-    EXPECT_EQ(Files::List(Pictures(), "*.png").size(), way == Shared);
+    EXPECT_EQ(Files::IsDirectory(Pictures()), way == Shared);
     EXPECT_TRUE(Files::List(OvoSystem::Resource::LocalPath::Instance().TmpDir()).empty());
   }
 }

@@ -101,7 +101,7 @@ TEST_F(FriendTest, JumpCommandsLeadToEveryList) {
   for (auto& [command, seen] :
     std::vector<std::pair<std::string, std::string>>{{"Friend", "フレンドはまだいません。"}, {"Friend,0", "フレンドはまだいません。"},
       {"Friend,0,2", "申請中のプレイヤーはいません。"}, {"Friend,0,3", pea.name}, {"Friend,0,9", "フレンドはまだいません。"},
-      {"Friend,2,1", "コメントはまだありません。"}, {"Friend,7", "フレンドはまだいません。"}, {"Friend,1", "ハルカゼ"},
+      {"Friend,2,1", "コメントはまだありません。"}, {"Friend,7", "フレンドはまだいません。"}, {"Friend,1", "なまえ、またはプレイヤーID"},
       {R"({"SceneName":"Friend","LoadParamType":"FriendTopLoadParameter","LoadParamJson":"{\"SubParam\":{\"RelationType\":3}}"})",
         pea.name}}) {
     ASSERT_NO_FATAL_FAILURE(Jump(command));

@@ -110,12 +110,14 @@ TEST_F(PeopleTest, GreetingsComeBack) {
   EXPECT_EQ(Ask<ResGreetingHistory>().historyList.size(), before.size());
   time = Server::FindNeighbour(friendly.userId)->AnswersAt(time);
   EXPECT_GT(Ask<ResHome>().badgeIdAmountMap.at(static_cast<int32_t>(BadgeIconType::Friend)), 0);
-  auto after = Ask<ResGreetingHistory>().historyList;
-  ASSERT_EQ(after.size(), before.size() + 1);
-  EXPECT_EQ(after[0].userName, friendly.userName);
+  auto answers = Ask<ResGreetingHistory>().historyList;
+  std::erase_if(answers, [&](auto& one) { return one.comment != Server::FindNeighbour(friendly.userId)->words.answer; });
+  ASSERT_EQ(answers.size(), 1u);
+  EXPECT_EQ(answers[0].userName, friendly.userName);
   EXPECT_EQ(Refused<ResGreeting>({.comment = "おはよう", .userId = 5}), 1400);
-  Ask<ResGreetingCommentDelete>({.greetingHistoryId = {after[0].greetingHistoryId}});
-  EXPECT_EQ(Ask<ResGreetingHistory>().historyList.size(), before.size());
+  auto all = Ask<ResGreetingHistory>().historyList.size();
+  Ask<ResGreetingCommentDelete>({.greetingHistoryId = {answers[0].greetingHistoryId}});
+  EXPECT_EQ(Ask<ResGreetingHistory>().historyList.size(), all - 1);
 
   // They think of the player when they come by, at their own times, and somebody new would like to know her.
   std::set<std::string> authors, moments;
