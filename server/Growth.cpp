@@ -5,7 +5,9 @@
 #include "cards/CardGrowthMasters.h"
 #include "cards/CardMaster.h"
 #include "cards/CardRarityMaster.h"
-#include "map/ReleaseConditionMaster.h"
+#include "cards/LiveDressMaster.h"
+#include "idols/characters/AuraRewardMaster.h"
+#include "storage/SystemConfigMaster.h"
 #include <algorithm>
 
 namespace Server {
@@ -13,7 +15,64 @@ namespace Server {
 using namespace NetworkModel;
 
 static constexpr int64_t intimacyALive = 2;
-static constexpr int32_t pointsOfLeaders = 30, pointsOfOthers = 20;
+static constexpr int32_t pointsOfLeaders = 30, pointsOfOthers = 20, levelsForASlot = 10;
+
+// ---- how far the player has come
+
+// Cards of a group share their gauges; only an S card needs the second one.
+static void CountIntimacy(const Cards& cards, CharacterNetworkModel& idol) {
+  idol.intimateMaxCounts = idol.achievedIntimateMaxCounts = 0;
+  auto& reached = idol.achievedIntimateMaxList.emplace();
+  for (auto card : CardMaster::AllBy<&CardMaster::CharacterId>(idol.characterId)) {
+    auto gauges = IntimateRarityMaster::GetIntimateGaugeMastersByRarity(card->RarityId);
+    if (!card->HasIntimateGauge() || gauges.empty()) continue;
+    ++*idol.intimateMaxCounts;
+    auto gauge = card->RarityMaster() && card->RarityMaster()->IsSpecial() ? gauges.back() : gauges.front();
+    auto bond = std::ranges::find(cards.intimates, card->GroupId, &IntimateNetworkModel::cardGroupId);
+    if (!gauge || bond == cards.intimates.end()) continue;
+    auto now = std::ranges::find(bond->intimateGaugeList, gauge->Id, &IntimateGaugeNetworkModel::intimateGaugeId);
+    if (now == bond->intimateGaugeList.end() || now->intimatePoint < gauge->MaxIntimatePoint) continue;
+    ++*idol.achievedIntimateMaxCounts;
+    reached[card->GroupId][gauge->Id] = gauge->MaxIntimatePoint;
+  }
+}
+
+static void CountDresses(const Items& items, CharacterNetworkModel& idol) {
+  idol.fitDresses = 0;
+  auto& own = idol.acquiredFitDressIds.emplace();
+  for (auto& dress : LiveDressMaster::Load()) {
+    auto fit = dress.FitMaster();
+    if (!dress.DressId || !fit || !std::ranges::count(fit->CharacterIds, idol.characterId)) continue;
+    ++*idol.fitDresses;
+    auto held = std::ranges::find(items.dresses, dress.DressId, &UserDress::dressId);
+    if (held != items.dresses.end() && held->num > 0) own.push_back(dress.DressId);
+  }
+  idol.acquiredFitDresses = static_cast<int32_t>(own.size());
+}
+
+static void CountLetters(const Idols& idols, CharacterNetworkModel& idol) {
+  idol.acquiredMails = idol.newAcquiredMails = 0;
+  for (auto& mail : idols.mails) {
+    if (mail.characterId != idol.characterId) continue;
+    ++*idol.acquiredMails;
+    *idol.newAcquiredMails += mail.unread;
+  }
+  idol.mails = std::max(idol.mails.value_or(0), *idol.acquiredMails);
+}
+
+Engine::OrderedMap<int32_t, CharacterNetworkModel> CountIdols(Call& call) {
+  auto& idols = call.State<Idols>();
+  auto counted = idols.list;
+  for (auto& [id, idol] : counted) {
+    CountIntimacy(call.State<Cards>(), idol);
+    CountDresses(call.State<Items>(), idol);
+    CountLetters(idols, idol);
+  }
+  CountEpisodes(call.State<Stories>(), counted);
+  return counted;
+}
+
+// ---- after a live
 
 // One gauge after the other. Cards of a group share them; only an S card shows the second one.
 static void GrowIntimacy(Call& call, const CardMaster& card, int64_t points, IntimateRewardNetworkModel& told, Acquisition& gains) {
@@ -43,7 +102,18 @@ static void GrowIntimacy(Call& call, const CardMaster& card, int64_t points, Int
   }
 }
 
-static void GrowAura(Call& call, const CardMaster& card, int32_t points, ResultAuraStatusNetworkModel& told) {
+// `who` 0: the player's own level over all idols. Episodes open by themselves.
+static void RewardLevel(
+  Call& call, int64_t who, int64_t level, const std::string& reason, ResultAuraStatusNetworkModel& told, Acquisition& gains) {
+  for (auto* reward : AuraRewardMaster::AllBy<&AuraRewardMaster::CharacterId>(who)) {
+    auto type = static_cast<RewardType>(reward->RewardType);
+    if (reward->Level != level || type == RewardType::Episode) continue;
+    told.rewardList.push_back({.rewardType = reward->RewardType, .rewardId = reward->RewardId, .rewardNum = reward->RewardNum});
+    GiveOrSend(call, type, reward->RewardId, reward->RewardNum, gains, reason);
+  }
+}
+
+static void GrowAura(Call& call, const CardMaster& card, int32_t points, ResultAuraStatusNetworkModel& told, Acquisition& gains) {
   auto& idols = call.State<Idols>();
   auto found = idols.list.find(card.CharacterId);
   if (found == idols.list.end() || !AuraPersonalLevelGroupMaster::GetByCharacterId(card.CharacterId)) return;
@@ -54,7 +124,11 @@ static void GrowAura(Call& call, const CardMaster& card, int32_t points, ResultA
     ++level;
     idol.auraLevelBonusAtk = idol.auraLevelBonusAtk.value_or(0) + next->Atk;
     idol.auraLevelBonusHp = idol.auraLevelBonusHp.value_or(0) + next->Hp;
+    RewardLevel(
+      call, CompatibleMaster::ConvertToOriginalId(card.CharacterId), level, "アイドルのレベルが上がったごほうびです。", told, gains);
   }
+  auto mostSlots = ConfigDefinitionExtension::GetValue(ConfigDefinition::MaxOrnamentSlotNum);
+  idol.slot = std::max(idol.slot, std::min(1 + level / levelsForASlot, mostSlots));
   idol.auraLevel = level;
   idol.auraPoint = total;
   told.characters[card.CharacterId] = idol;
@@ -64,7 +138,7 @@ static void GrowAura(Call& call, const CardMaster& card, int32_t points, ResultA
   all.totalLevel = std::max(all.totalLevel, 1);
   while (all.totalLevel < AuraTotalLevelMaster::GetMaxLevel() &&
     all.totalPoint >= AuraTotalLevelMaster::GetTotalNecessaryExp(all.totalLevel + 1))
-    ++all.totalLevel;
+    RewardLevel(call, AuraRewardMaster::TotalId, ++all.totalLevel, "みんなのレベルが上がったごほうびです。", told, gains);
 }
 
 // Who has come so far tells more of herself.
@@ -75,7 +149,7 @@ static void OpenEpisodes(Call& call, ResLiveResult& answer) {
     if (idol == answer.aura->characters.end() || idol->second.auraLevel.value_or(0) < episode.level) continue;
     if (stories.StatusOf(episode) & Stories::Open) continue;
     answer.acquisition->userScenarios[episode.id] = stories.Unlock(episode.id);
-    answer.featureReleases.push_back({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = episode.id});
+    answer.aura->rewardList.push_back({.rewardType = static_cast<int64_t>(RewardType::Episode), .rewardId = episode.id, .rewardNum = 1});
   }
 }
 
@@ -93,7 +167,7 @@ void GrowInLive(Call& call, int64_t unitId, int64_t rate, ResLiveResult& answer)
       told.position = static_cast<int32_t>(place.position);
       told.userCardId = place.userCardId;
       GrowIntimacy(call, *card, intimacyALive * rate, told, gains);
-      GrowAura(call, *card, static_cast<int32_t>((place.position == 1 ? pointsOfLeaders : pointsOfOthers) * rate), aura);
+      GrowAura(call, *card, static_cast<int32_t>((place.position == 1 ? pointsOfLeaders : pointsOfOthers) * rate), aura, gains);
     }
   };
   auto& units = call.State<Units>();

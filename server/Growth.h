@@ -1,10 +1,13 @@
 #pragma once
-// What the idols of a unit take home from a live: intimacy with the player, and points for their own level,
-// which open episodes about them.
+// How far the player has come with each idol, and what the idols of a unit take home from a live: intimacy with the player, and
+// points for their own level, which opens episodes about them and brings rewards.
 #include "State.h"
 #include "net/messages/LiveResult.h"
 
 namespace Server {
+
+// As it stands now: cards, letters, dresses, episodes, all that their pages count.
+Engine::OrderedMap<int32_t, NetworkModel::CharacterNetworkModel> CountIdols(Call& call);
 
 // `rate` is how often the live was paid for. `unitId` 0: the medley unit.
 void GrowInLive(Call& call, int64_t unitId, int64_t rate, NetworkModel::ResLiveResult& answer);

@@ -5,7 +5,7 @@
 #include "net/messages/CardBattle.h"
 #include "net/messages/Friend.h"
 #include "net/messages/UnitEdit.h"
-#include "server/Stories.h"
+#include "server/Growth.h"
 
 namespace Server {
 
@@ -120,10 +120,8 @@ struct Trainings {
 OPERATION(ResAuraTrainingStart) { answer.trainingPlayId = ++call.State<Trainings>().last; }
 
 OPERATION(ResCharacter) {
-  auto& idols = call.State<Idols>();
-  answer.list = idols.list;
-  CountEpisodes(call.State<Stories>(), answer.list);
-  answer.status = idols.total;
+  answer.list = CountIdols(call);
+  answer.status = call.State<Idols>().total;
 }
 
 OPERATION(ResMail) { answer.list = call.State<Idols>().mails; }

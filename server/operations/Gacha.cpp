@@ -26,7 +26,10 @@ const Rates neighbours{{Rarity::Bronze, 60'000}, {Rarity::Silver, 39'000}, {Rari
 // While a chance is running: twice as many of the rarest, at the cost of the most common.
 Rates InChance(Rates rates) {
   auto more = std::min(rates.back().second, rates.front().second);
-  if (rates.size() > 1) rates.back().second += more, rates.front().second -= more;
+  if (rates.size() > 1) {
+    rates.back().second += more;
+    rates.front().second -= more;
+  }
   return rates;
 }
 
@@ -363,9 +366,12 @@ BonusBoxInfoNetworkModel StampCard(int64_t step) {
   BonusBoxInfoNetworkModel card{.stepNum = step, .message = "ステップアップ・ボーナス"};
   auto add = [&](const Thing& bonus, int64_t at, int64_t type, std::string message) {
     auto& item = card.bonusList.emplace_back();
-    item.itemType = static_cast<int64_t>(bonus.type), item.itemId = bonus.id, item.itemNum = bonus.count;
+    item.itemType = static_cast<int64_t>(bonus.type);
+    item.itemId = bonus.id;
+    item.itemNum = bonus.count;
     item.type = type;
-    item.isGet = step >= at, item.isNew = step == at;
+    item.isGet = step >= at;
+    item.isNew = step == at;
     item.message = std::move(message);
   };
   auto last = std::ssize(stepBonuses);

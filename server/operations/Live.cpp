@@ -123,8 +123,8 @@ static std::vector<std::vector<RewardItem>> RewardsLeft(const Songs& songs) {
     auto known = songs.records.find(Songs::KeyOf(step.MusicId, step.Difficulty));
     auto given = known == songs.records.end() ? ChartBestRewardNetworkModel() : known->second.Rewards();
     if (step.RewardNum <= 0 || step.AchieveType < 0 || step.AchieveType > 2) continue;
-    if (step.Rank <= std::array{given.score, given.combo, given.clear}[static_cast<size_t>(step.AchieveType)]) continue;
-    auto& list = lists[static_cast<size_t>(step.AchieveType)];
+    if (step.Rank <= std::array{given.score, given.combo, given.clear}[step.AchieveType]) continue;
+    auto& list = lists[step.AchieveType];
     auto same = std::ranges::find(list, step.RewardType, &RewardItem::rewardType);
     auto& reward = same == list.end() ? list.emplace_back(RewardItem{.rewardType = step.RewardType}) : *same;
     reward.rewardNum += step.RewardNum;

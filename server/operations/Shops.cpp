@@ -298,7 +298,8 @@ OPERATION(ResZenithCoinMain) {
     } else {
       auto& coin = answer.saleCoinList.emplace_back();
       coin.saleCoinId = sale.id, coin.productId = sale.product, coin.saleCoinName = name, coin.saleCoinNum = sale.coins, coin.price = price,
-      coin.description = sale.text, coin.isSale = sale.limit > 0;
+      coin.description = sale.text;
+      coin.isSale = sale.limit > 0;
       if (sale.limit) coin.remainNum = remaining;
     }
   }

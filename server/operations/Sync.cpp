@@ -1,5 +1,6 @@
 // The whole state of a player, as the client fetches it at login.
 #include "net/messages/Sync.h"
+#include "server/Growth.h"
 #include "server/Shops.h"
 #include "server/State.h"
 
@@ -44,9 +45,8 @@ OPERATION(ResSyncOther) {
   answer.userMedleyUnitList = units.medley;
 
   answer.shopRewards = OnSale(call);
-  auto& idols = call.State<Idols>();
-  answer.auraStatus = idols.total;
-  for (auto& [id, idol] : idols.list) answer.auraCharacterList.push_back(idol);
+  answer.auraStatus = call.State<Idols>().total;
+  for (auto& [id, idol] : CountIdols(call)) answer.auraCharacterList.push_back(idol);
   answer.downloadConfig = DownloadFrom(call);
   answer.termInfo = {
     .description =

@@ -1,9 +1,12 @@
 #include "CardRequests.h"
 #include "Character.h"
+#include "device/Hooks.h"
 #include "foundation/Utility.h"
 #include "net/ApiClient.h"
 #include "net/messages/CardBattle.h"
+#include "net/messages/Friend.h"
 #include "net/messages/Sync.h"
+#include "player/Player.h"
 #include "storage/SaveManager.h"
 
 using Orrery::Network::ApiClient;
@@ -67,6 +70,15 @@ Task<CardRecord> SwitchCardSurfaceUseCase::SwitchCardSurfaceAsync(int64_t userCa
   if (dormitoryId) co_return std::make_shared<UserCardModel>(*answer.model->userCard);
   ovo::UserCardModelService::UpdateUserCardModel(userCardId, *answer.model->userCard);
   co_return ovo::UserCardModelService::GetUserCardModel(userCardId);
+}
+
+Task<bool> ProfileCardUseCase::ChangeAsync(int64_t cardId) {
+  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResProfileCardEdit>({.cardId = cardId})->ConnectAsync();
+  if (answer.isError) co_return false;
+  Player::Instance().UserStatus.ChangeProfileCard(cardId);
+  auto card = CardMaster::GetByPK(cardId);
+  if (auto idol = card ? card->CharacterMaster() : nullptr) Hooks::tagPush("FavoriteIdol", idol->CharacterName);
+  co_return true;
 }
 
 Task<bool> SyncCardUseCase::SyncCardAsync(bool doRetry) {

@@ -22,6 +22,11 @@ namespace SwitchCardSurfaceUseCase {
 Engine::Task<CardRecord> SwitchCardSurfaceAsync(int64_t userCardId, std::optional<int64_t> dormitoryId = {});
 }
 
+// The card on the player's profile.
+namespace ProfileCardUseCase {
+Engine::Task<bool> ChangeAsync(int64_t cardId);
+}
+
 namespace SyncCardUseCase {
 Engine::Task<bool> SyncCardAsync(bool doRetry);
 }

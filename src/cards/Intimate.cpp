@@ -6,7 +6,10 @@ namespace ovo {
 Idol::IntimateModel::IntimateModel(const CardMaster* card, std::vector<Card::IntimateGaugeModel> gauges)
   : IntimateGaugeModelList(std::move(gauges)) {
   if (auto rarity = card ? card->RarityMaster() : nullptr) IntimateCoefficient = rarity->IntimateCoefficient;
-  for (auto& gauge : IntimateGaugeModelList) CurrentIntimate += gauge.IntimatePoint, MaxIntimate += gauge.MaxIntimatePoint;
+  for (auto& gauge : IntimateGaugeModelList) {
+    CurrentIntimate += gauge.IntimatePoint;
+    MaxIntimate += gauge.MaxIntimatePoint;
+  }
 }
 
 float Idol::IntimateModel::IntimateEffect() const {

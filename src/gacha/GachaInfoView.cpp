@@ -10,7 +10,7 @@ void GachaStepUpInfoView::Render(const GachaStepInfoModel& model) {
   stepLabel->SetText(model.CurrentStepString());
   description->SetText(model.Description);
   bool isKnown = model.Color && *model.Color >= 0 && *model.Color < std::ssize(stepBaseColors);
-  stepBaseImage->SetColor(isKnown ? stepBaseColors[static_cast<size_t>(*model.Color)] : OtherColor);
+  stepBaseImage->SetColor(isKnown ? stepBaseColors[*model.Color] : OtherColor);
 }
 
 void GachaPartitionInfoView::Render(const GachaPartitionInfoModel* model) {

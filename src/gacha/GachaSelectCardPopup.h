@@ -43,7 +43,7 @@ protected:
 
 private:
   Task<> InitializeAsync(std::vector<const CardMaster*> cards);
-  const CardMaster* Picked() const { return cards[static_cast<size_t>(carousel->PickupIndex())]; }
+  const CardMaster* Picked() const { return cards[carousel->PickupIndex()]; }
   std::vector<const CardMaster*> cards;
 };
 

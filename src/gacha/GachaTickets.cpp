@@ -43,7 +43,7 @@ void GachaTicketPopup::Hold(Button& button, int step) {
 }
 
 void GachaTicketPopup::Select(int index) {
-  auto before = std::exchange(currentSelect, tickets[static_cast<size_t>(index)]);
+  auto before = std::exchange(currentSelect, tickets[index]);
   if (before == currentSelect) currentSelect = nullptr;                // tapped once more
   for (auto& ticket : tickets) ticket->IsSelected = ticket == currentSelect;
   list->UpdateAllNode();

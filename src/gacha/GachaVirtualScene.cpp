@@ -13,7 +13,7 @@ Task<> GachaVirtualScene::SimulateAsync(SceneParameter) {
     auto products = gacha.GetGachaProductModels(false);
     if (gacha.GachaType != GachaType::Normal || products.empty()) continue;
     auto most = SequenceExtension::MaxIndex(products, &GachaProductModel::DrawCount);
-    GachaDrawModel draw(gacha, products[static_cast<size_t>(most)], 1);
+    GachaDrawModel draw(gacha, products[most], 1);
     draw.SetResultBgmName(std::string(BgmIDExtension::GetBgmName(BgmID::MyPage)));
     co_return co_await DrawGachaUseCase::StartGachaAsync(std::move(draw));
   }

@@ -59,7 +59,7 @@ const HomeCharacterVoiceModel* HomeCharacterModel::GetRandomVoiceModel(int32_t v
   if (fitting.size() > 1) std::erase_if(fitting, [&](size_t i) { return std::ranges::find(told, i) != told.end(); });
   std::vector<int> rates;
   for (size_t i : fitting) rates.push_back(lines[i].Rate);
-  told.push_back(fitting[static_cast<size_t>(GameUtility::WeightRandomPickup(rates))]);
+  told.push_back(fitting[GameUtility::WeightRandomPickup(rates)]);
   return &lines[told.back()];
 }
 

@@ -58,7 +58,7 @@ class IdolAdminScene : public SceneBase {
   void Say() {
     balloon->Host().SetActive(!dialogs.empty());
     if (dialogs.empty()) return;
-    auto& line = dialogs[static_cast<size_t>(current)];
+    auto& line = dialogs[current];
     words->SetText(line);
     idol->Speak(line);
     balloon->PlayAnimation();

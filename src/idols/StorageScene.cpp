@@ -79,7 +79,7 @@ void StorageScene::Render() {
 // A card that is protected there may not be sold any more, and a dormitory's cards are known to this screen alone.
 void StorageScene::ShowDetail(int index) {
   auto follow = [this](int changed) {
-    auto& card = *cards->Displayed()[static_cast<size_t>(changed)]->UserCardData.UserCard;
+    auto& card = *cards->Displayed()[changed]->UserCardData.UserCard;
     if (place.DormitoryId) dormitories->UpdateCard(*place.DormitoryId, card.SharedUserCardModel());
     UpdateSelectable();
     RenderSelection();

@@ -87,7 +87,7 @@ class IdolSelectScene : public SceneBase {
     });
     cards->OnLongTapped().Subscribe(*this, [this](int index) {
       Popup::CardDetailPopup::Open(*cards, index, {.OnChanged = [this](int changed) {
-        if (auto& item = cards->Displayed()[static_cast<size_t>(changed)]; item->IsSelected) Select(item.get());
+        if (auto& item = cards->Displayed()[changed]; item->IsSelected) Select(item.get());
       }});
     });
     detail->OnChanged.Subscribe(*this, [this] { cards->UpdateAllNode(); });

@@ -114,7 +114,7 @@ class ItemProduceLessonPresenter : public LessonPresenter {
 };
 
 void ItemProduceLessonPresenter::OnCreate() {
-  gauges->AddNodeTapEvent([this](int index) { SelectGauge(model.GaugeList[static_cast<size_t>(index)]->GaugeId); });
+  gauges->AddNodeTapEvent([this](int index) { SelectGauge(model.GaugeList[index]->GaugeId); });
   materials->OnChosen().Subscribe(*this, [this] {
     model.Update();
     UpdateView();

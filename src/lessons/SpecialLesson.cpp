@@ -152,7 +152,7 @@ class SpecialLessonPresenter : public LessonPresenter {
   FIELD(notAcquiredLabelObject, Ref<Object>);
   RECORD_END
   void OnCreate() override {
-    partners->AddNodeTapEvent([this](int index) { Forget(StartLessonAsync(model.PartnerList[static_cast<size_t>(index)])); });
+    partners->AddNodeTapEvent([this](int index) { Forget(StartLessonAsync(model.PartnerList[index])); });
     baseCardIconButton->Clicked().Subscribe(*this, [this] {
       CardDetailPopup::Open({{model.Base, false}}, 0, {.CannotMoveScene = true, .OnChanged = TellOf(model.Base->UserCardId())});
     });

@@ -130,7 +130,7 @@ class StarLessonPresenter : public LessonPresenter {
   RECORD_END
   void OnCreate() override {
     conditions->AddNodeTapEvent([this](int index) {
-      auto type = model.ConditionList[static_cast<size_t>(index)]->LessonType;
+      auto type = model.ConditionList[index]->LessonType;
       auto parameter = std::make_shared<ovo::Idol::LessonSelectSceneLoadParameter>(model.Base->UserCardId(), type);
       SceneManager::Instance().LoadScene(Scene::LessonSelect, parameter, false, true);
     });

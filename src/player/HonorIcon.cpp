@@ -5,7 +5,7 @@
 #include <regex>
 
 template<class List> static Color ColorAt(const List& colors, int64_t index) {
-  return colors.empty() ? Color{0, 0, 0, 0} : colors[static_cast<size_t>(std::clamp<int64_t>(index, 0, std::ssize(colors) - 1))];
+  return colors.empty() ? Color{0, 0, 0, 0} : colors[std::clamp<int64_t>(index, 0, std::ssize(colors) - 1)];
 }
 
 void HonorIcon::SetData(const HonorInfoModel& honor) {

@@ -28,8 +28,13 @@ Task<> RewardIcon::SetDataAsync(RewardData data, std::function<void()> onDetail)
 }
 
 void RewardIcon::SetGrayOut(bool isGray) {
-  if (isGray) itemIcon->SetGrayColor(), cardIcon->SetGrayColor();
-  else itemIcon->SetDefaultColor(), cardIcon->SetDefaultColor();
+  if (isGray) {
+    itemIcon->SetGrayColor();
+    cardIcon->SetGrayColor();
+  } else {
+    itemIcon->SetDefaultColor();
+    cardIcon->SetDefaultColor();
+  }
 }
 
 void RewardIconWithAmount::SetData(const RewardData& data, bool hasComma) {

@@ -25,6 +25,13 @@ Task<> ItemDetailPopupUseCase::ShowAsync(RewardData reward) {
   co_await popup->ShowAsync();
 }
 
+Task<> ItemDetailPopupUseCase::ShowAsync(std::string iconFileName, std::string bonusName) {
+  InputBlock block;
+  auto popup = co_await PopupCreator::CreatePopupAsync<ItemDetailPopup>();
+  co_await popup->InitializeAsync(std::move(iconFileName), std::move(bonusName));
+  co_await popup->ShowAsync();
+}
+
 static std::string_view TitleOf(RewardType type) {
   switch (type) {
     case RewardType::Episode: return "エピソード詳細";
@@ -63,6 +70,17 @@ Task<> ItemDetailPopup::InitializeAsync(RewardData reward) {
   if (isHonor) return {};
   return isWide ? wideImage->LoadingIconAsync(BackgroundMaster::GetFileName(static_cast<BackgroundId>(reward.Id)))
                 : icon->LoadingIconAsync(reward.IconFileName());
+}
+
+Task<> ItemDetailPopup::InitializeAsync(std::string iconFileName, std::string bonusName) {
+  popupTitle->SetText(std::string(TitleOf(RewardType::AuraLvBonus)));
+  itemName->SetText("");
+  itemComment->SetText(bonusName);
+  itemExpiration->SetText("");
+  itemCounter->SetActive(false);
+  wideImage->Host().SetActive(false);
+  honorIcon->Host().SetActive(false);
+  return icon->LoadingIconAsync(std::move(iconFileName));
 }
 
 // A member task: it ends with the popup.

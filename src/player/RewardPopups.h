@@ -15,6 +15,7 @@ Engine::Task<> ShowAsync(RewardData reward);
 // Ends when the popup stands.
 namespace ItemDetailPopupUseCase {
 Engine::Task<> ShowAsync(RewardData reward);
+Engine::Task<> ShowAsync(std::string iconFileName, std::string bonusName);       // what the level of an idol makes stronger
 }
 
 class ItemDetailPopup : public PopupBase<ItemDetailPopup> {
@@ -31,6 +32,7 @@ class ItemDetailPopup : public PopupBase<ItemDetailPopup> {
   RECORD_END
 public:
   Engine::Task<> InitializeAsync(RewardData reward);
+  Engine::Task<> InitializeAsync(std::string iconFileName, std::string bonusName);
 
 private:
   Engine::Task<> ShowExpirationAsync(int32_t itemId);

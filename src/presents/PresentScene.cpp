@@ -275,7 +275,7 @@ void PresentScene::RenderSelection() {
 }
 
 void PresentScene::Tap(int index) {
-  auto& present = *shown.at(static_cast<size_t>(index));
+  auto& present = *shown.at(index);
   if (present.IsExpired()) return;
   if (present.IsSelected) info->Hide();
   else info->Show(present.Reward.Name(), present.Message);
@@ -287,7 +287,7 @@ void PresentScene::Tap(int index) {
 
 // A card's page leafs through all cards that are listed.
 void PresentScene::ShowDetail(int index) {
-  auto& held = shown.at(static_cast<size_t>(index));
+  auto& held = shown.at(index);
   if (!held->Card) return Forget(RewardDetailPopupUseCase::ShowAsync(held->Reward));
   Popup::CardDetailPopup::Cards cards;
   int first = 0;

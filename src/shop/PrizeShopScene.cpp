@@ -132,7 +132,7 @@ Task<> PrizeShopScene::LoadAsync() {
   currency.Num =
     currency.Type == RewardType::EventPoint && reply.userStatus ? reply.userStatus->consumableEventPoint : currency.GetCurrentNum();
   list->SetNoElementsMessage(MessageID::NoPrizeWarning);
-  list->AddNodeTapEvent([this](int index) { Forget(TradeAsync(tabs[static_cast<size_t>(shown)][static_cast<size_t>(index)])); });
+  list->AddNodeTapEvent([this](int index) { Forget(TradeAsync(tabs[shown][index])); });
   SetCategories(reply.prizeCategoryList);
   UpdateStatus();
   Row menus;
@@ -171,7 +171,7 @@ void PrizeShopScene::Activate(TabListMenuNode& node) {
 
 void PrizeShopScene::ShowTab(int index) {
   shown = index;
-  if (static_cast<size_t>(index) < tabs.size()) list->MakeList(tabs[static_cast<size_t>(index)]);
+  if (static_cast<size_t>(index) < tabs.size()) list->MakeList(tabs[index]);
 }
 
 // ---- trading

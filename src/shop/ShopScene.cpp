@@ -78,11 +78,11 @@ Task<> ShopScene::LoadAsync() {
   });
   bannerCarousel->OnElapsedTerm().Subscribe(*this, [this] { Forget(ReloadAsync()); });
   tabList->AddNodeTapEvent([this](int index) {
-    top->CurrentShop()->ChangeSelect(top->CurrentShop()->Tabs[static_cast<size_t>(index)].TabId);
+    top->CurrentShop()->ChangeSelect(top->CurrentShop()->Tabs[index].TabId);
     ShowTab();
   });
   for (auto& list : {normalList, packList})
-    list->AddNodeTapEvent([this](int index) { Forget(BuyAsync(top->CurrentTab()->Products[static_cast<size_t>(index)], index)); });
+    list->AddNodeTapEvent([this](int index) { Forget(BuyAsync(top->CurrentTab()->Products[index], index)); });
   resource->OnUpdateCoinNum().Subscribe(*this, [this](auto& coin) { own->UpdateCoinResource(coin); });
   shuffleButton->Clicked().Subscribe(*this, [this] { Forget(ShuffleAsync()); });
   closeButton->Clicked().Subscribe(*this, [this] { Forget(CloseAsync()); });

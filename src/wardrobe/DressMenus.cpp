@@ -16,7 +16,7 @@ void LiveStageUnitEditDressIcon::UpdateData() {
 // ---- trying them on
 
 void DressListMenu::OnCreate() {
-  dressList->AddNodeTapEvent([this](int index) { ChangeDress(items[static_cast<size_t>(index)]->Master.DressId); });
+  dressList->AddNodeTapEvent([this](int index) { ChangeDress(items[index]->Master.DressId); });
   shopButton->Host().SetActive(Scenes::Exists(NameOf(Scene::DressShop)));
   shopButton->Clicked().Subscribe(*this, [this] {
     auto leave = [] { SceneManager::Instance().LoadScene(Scene::DressShop); };

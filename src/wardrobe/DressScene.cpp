@@ -22,9 +22,8 @@ class DressScene : public SceneBase {
     for (auto& dress : player.UserDressList)
       if (auto row = LiveDressMaster::GetByPK(dress.dressId))
         items.push_back(std::make_shared<DressListData>(*row, dress.num, row->LimitNum));
-    dresses->AddNodeTapEvent([items](int index) {
-      Forget(RewardDetailPopupUseCase::ShowAsync(RewardData(RewardType::Dress, items[static_cast<size_t>(index)]->Master.DressId, 0)));
-    });
+    dresses->AddNodeTapEvent(
+      [items](int index) { Forget(RewardDetailPopupUseCase::ShowAsync(RewardData(RewardType::Dress, items[index]->Master.DressId, 0))); });
     dresses->MakeList(items);
     ticketNum->SetText(Format("{0:#,0}", player.UserStatus.costumeTicket));
     shopButton->Host().SetActive(Scenes::Exists(NameOf(Scene::DressShop)));

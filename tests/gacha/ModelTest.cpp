@@ -85,7 +85,8 @@ TEST_F(GachaModelTest, OffersTheNextDraw) {
   GachaInfoNetworkModel coins{.normal = NormalGachaInfoNetworkModel{.button = {Product(1)}}};
   auto steps = coins, full = coins, filling = coins, tickets = coins, resting = coins, daily = coins;
   steps.step = GachaStepInfoNetworkModel{.current = 1, .last = 3, .stepupProductIds = {1}};
-  full.dreamInfo = dream(12), filling.dreamInfo = dream(2);
+  full.dreamInfo = dream(12);
+  filling.dreamInfo = dream(2);
   tickets.normal->ticket = {Product(7, RewardType::Item, 1, 63)};
   resting.normal->partition = GachaPartitionInfoNetworkModel{.threshold = static_cast<int32_t>(now) + 60};
   daily.normal->dailyDiscount = {Product(1)};

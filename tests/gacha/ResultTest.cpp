@@ -68,7 +68,8 @@ TEST_F(ResultTest, ARareCardIsToldToOthers) {
   server.content = Server::Content(directory + "/world/");
   static std::vector<std::pair<std::string, std::string>> posts;
   static TaskSource<bool> answer;
-  posts.clear(), answer = {};
+  posts.clear();
+  answer = {};
   ASSERT_NO_FATAL_FAILURE(Result(Drawn({101, 103})));
   Hooks::share = [](std::string message, std::string image) -> Task<bool> {
     posts.emplace_back(message, image);
@@ -78,7 +79,8 @@ TEST_F(ResultTest, ARareCardIsToldToOthers) {
     App::PlayUntil(Startup::IsInputFree, 5);
     Tap("SelectTweetTargetPopup/Card", 2);
   };
-  tap(), tap();
+  tap();
+  tap();
   ASSERT_EQ(posts.size(), 1u);
   EXPECT_NE(posts[0].first.find("【G】" + CardMaster::GetByPK(103)->CardName), std::string::npos) << posts[0].first;
   EXPECT_NE(posts[0].first.find(::Player::Instance().UserStatus.userCode), std::string::npos);

@@ -272,7 +272,7 @@ TEST(LessonMaterialsTest, RecommendsFewPiecesThatAreEnough) {
     std::vector<LessonUtility::RecommendableDataModel> candidates;
     for (auto& [amount, count] : owned) candidates.push_back({std::ssize(candidates), amount, count});
     std::vector<int64_t> found(owned.size());
-    for (auto& item : LessonUtility::SelectRecommend(candidates, need)) found[static_cast<size_t>(item.Id)] = item.UseNum;
+    for (auto& item : LessonUtility::SelectRecommend(candidates, need)) found[item.Id] = item.UseNum;
     EXPECT_EQ(found, chosen) << need;
   }
 }

@@ -206,7 +206,8 @@ TEST_F(PlayerTest, AbsurdNumbersDoNoHarm) {
           }
   for (auto level : {INT64_MIN, int64_t{1}, INT64_MAX})
     for (auto exp : numbers) {
-      player.UserStatus.level = level, player.UserStatus.exp = player.UserStatus.subExp = exp;
+      player.UserStatus.level = level;
+      player.UserStatus.exp = player.UserStatus.subExp = exp;
       EXPECT_GE(PlayerExpModel().Progress(), 0);
       UserLevelMaster::CalculateNextExp(level, exp);
       UserLevelMaster::GetRateForNextLevel(level, exp, exp);

@@ -13,7 +13,9 @@ struct CampaignTest : AtScreen {
 };
 
 TEST_F(CampaignTest, MissionsAreReceivedOneByOneOrAllAtOnceAndOpenOthers) {
-  Sing(1, 5), Sing(2, 1), Sing(3, 1);
+  Sing(1, 5);
+  Sing(2, 1);
+  Sing(3, 1);
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
   auto open = [&] {
     ServerCallbackAnalyzer::Analyze("challenge", "1");
@@ -42,8 +44,12 @@ TEST_F(CampaignTest, WhatTheServerSendsIsPutInOrder) {
   auto add = [&](int64_t id, int64_t order, int64_t achieved, std::optional<int64_t> end = {}) {
     group.missions[id] = {.type = 1, .order = order, .endTime = end, .needs = 5, .achieved = achieved};
   };
-  add(1, 1, 0), add(2, 3, 6), add(3, 9, 0, now - 100), add(4, 2, 5, now - 100);
-  reply.menus[2].order = 5, reply.menus[2].locked.emplace();
+  add(1, 1, 0);
+  add(2, 3, 6);
+  add(3, 9, 0, now - 100);
+  add(4, 2, 5, now - 100);
+  reply.menus[2].order = 5;
+  reply.menus[2].locked.emplace();
   auto order = [](ChallengeCampaignModel& model) {
     std::vector<int64_t> ids;
     for (auto& mission : model.SelectedGroup()->MissionList) ids.push_back(mission.MissionId);

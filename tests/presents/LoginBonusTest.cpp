@@ -7,7 +7,8 @@
 struct LoginBonusTest : AtScreen {
   void Come(int64_t visitsBefore) {
     auto& deeds = server.players.Find(id)->Get<Server::Deeds>();
-    deeds.lastDay = 0, deeds.days = visitsBefore;
+    deeds.lastDay = 0;
+    deeds.days = visitsBefore;
     Startup::Begin({.server = "http://local/", .data = directory + "/", .scene = "Home"});
     SaveManager::SetLong("pid", id);
     SaveManager::SetString("id", "secret");

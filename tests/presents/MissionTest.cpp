@@ -24,7 +24,8 @@ struct MissionTest : AtScreen {
 };
 
 TEST_F(MissionTest, WhatIsDoneIsPaidOnceAndTheRestShowsTheWay) {
-  Sing(1, 1), Sing(2, 1);
+  Sing(1, 1);
+  Sing(2, 1);
   ASSERT_NO_FATAL_FAILURE(Open(Scene::Home));
   Tap("SideMenu/Mission", 2);
   ASSERT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::Mission));
@@ -71,8 +72,13 @@ TEST_F(MissionTest, TicketsBeyondTheLimitWait) {
   constexpr auto ticket = static_cast<int32_t>(ItemID::FreeAutoTicket);
   auto rows = MissionMaster::Load();
   for (auto& row : rows)
-    if (row.Category == 3 && row.MissionId <= 4)
-      row.MissionType = 1, row.TargetNum = 1, row.RewardType = 2, row.RewardId = row.MissionId == 4 ? 4 : ticket, row.RewardNum = 5;
+    if (row.Category == 3 && row.MissionId <= 4) {
+      row.MissionType = 1;
+      row.TargetNum = 1;
+      row.RewardType = 2;
+      row.RewardId = row.MissionId == 4 ? 4 : ticket;
+      row.RewardNum = 5;
+    }
   MissionMaster::Provide(rows);
   Sing(1, 1);
   auto most = static_cast<int64_t>(ItemMaster::GetByPK(ticket)->MaxNum);

@@ -144,7 +144,8 @@ TEST_F(PresentTest, LetsNobodyChooseMoreThanCanBeOwned) {
   auto stock = int64_t{9022};
   auto idol = CardMaster::Find([](auto& card) { return !card.IsStock(); })->CardId;
   PresentBox::Place place;
-  place.CardNum = 8, place.CardMaxNum = 10;
+  place.CardNum = 8;
+  place.CardMaxNum = 10;
   status.money = most(ConfigDefinition::MaxGold) - 10;
   status.friendPoint = most(ConfigDefinition::MaxFriendPoint) - 10;
   status.costumeTicket = most(ConfigDefinition::MaxCostumeTicket) - 10;

@@ -56,15 +56,20 @@ TEST_F(GainsTest, TheServerTellsWhoHasGrown) {
   // An idol who has come so far tells more of herself, once.
   auto episodes = Server::Episodes();
   auto episode = std::ranges::find_if(episodes, [&](auto& one) { return reply.aura->characters.contains(one.idol); });
-  std::vector<int64_t> released;
+  std::vector<int64_t> released, coins;
   for (int32_t points : {0, 100'000, 0}) {
     auto& player = *server.players.Find(id);
     auto& idol = player.Get<Server::Idols>().list[episode->idol];
     idol.auraPoint = idol.auraPoint.value_or(0) + points;
     player.Get<UserStatus>().charisma = 100;
-    released.push_back(std::ranges::count(Play(1).featureReleases, episode->id, &FeatureReleaseNetworkModel::id));
+    auto rewards = Play(1).aura->rewardList;
+    released.push_back(std::ranges::count_if(rewards,
+      [&](auto& reward) { return reward.rewardType == static_cast<int64_t>(RewardType::Episode) && reward.rewardId == episode->id; }));
+    coins.push_back(State<UserStatus>().coin);
   }
   EXPECT_EQ(released, (std::vector<int64_t>{0, 1, 0}));
+  EXPECT_GT(coins[1], coins[0]);                // the levels on the way are rewarded, once
+  EXPECT_EQ(coins[2], coins[1]);
   EXPECT_TRUE(State<Server::Stories>().status[episode->id] & Server::Stories::Open);
 }
 

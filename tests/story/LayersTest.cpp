@@ -13,13 +13,21 @@ struct StoryLayers : testing::Test {
   StoryLayers() {
     auto layer = [](EpisodeCategory category, int32_t id, int32_t parent, const char* title, int32_t priority) {
       ScenarioLayerMaster row;
-      row.Category = category, row.LayerId = id, row.ParentId = parent, row.Title = title, row.Priority = priority;
+      row.Category = category;
+      row.LayerId = id;
+      row.ParentId = parent;
+      row.Title = title;
+      row.Priority = priority;
       return row;
     };
     auto scenario = [](int32_t id, EpisodeCategory category, int32_t parent, std::vector<int32_t> main, std::vector<int32_t> sub) {
       ScenarioMaster row;
-      row.ScenarioId = id, row.Category = category, row.ParentLayerId = parent, row.Title = std::to_string(id);
-      row.MainCharacterIdsString = std::move(main), row.SubCharacterIdsString = std::move(sub);
+      row.ScenarioId = id;
+      row.Category = category;
+      row.ParentLayerId = parent;
+      row.Title = std::to_string(id);
+      row.MainCharacterIdsString = std::move(main);
+      row.SubCharacterIdsString = std::move(sub);
       return row;
     };
     using enum EpisodeCategory;
@@ -29,8 +37,10 @@ struct StoryLayers : testing::Test {
     ScenarioMaster::Provide({scenario(10, Main, 1, {1}, {2}), scenario(11, Main, 4, {2}, {1, 2}), scenario(12, Main, 5, {1}, {}),
       scenario(13, Sub, 1, {}, {1}), scenario(14, Event, 7, {}, {})});
     ScenarioContentsMaster future, now;
-    future.ScenarioId = 12, future.StartTime = INT32_MAX;
-    now.ScenarioId = 11, now.StartTime = static_cast<int32_t>(Orrery::Common::Utility::GetUnixTime());
+    future.ScenarioId = 12;
+    future.StartTime = INT32_MAX;
+    now.ScenarioId = 11;
+    now.StartTime = static_cast<int32_t>(Orrery::Common::Utility::GetUnixTime());
     ScenarioContentsMaster::Provide({future, now});
   }
   ~StoryLayers() override {

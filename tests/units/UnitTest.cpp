@@ -19,7 +19,8 @@ struct UnitTest : testing::Test, CardTables {
     std::vector<CardPotentialContentMaster> contents;
     for (int id = 1; id <= kinds; ++id) {
       auto row = MakeCard(id, id, Between(random, 0, 2) ? 5 : 9, Between(random, 1, 11), 12 + Between(random, 0, 2));
-      row.MaxAttack = Between(random, 1500, 6000), row.MaxHp = Between(random, 1500, 6000);
+      row.MaxAttack = Between(random, 1500, 6000);
+      row.MaxHp = Between(random, 1500, 6000);
       row.LiveLeaderSkillId = Between(random, 1, 5);
       rows.push_back(row);
       if (Between(random, 0, 3) == 0) contents.push_back({.CardId = id, .GaugeId = 1, .Type = 2, .SubType = Between(random, 1, 6)});
@@ -48,7 +49,7 @@ TEST_F(UnitTest, IsWorthTheSameEverywhere) {
     random.Shuffle(ids);
     for (int64_t place = 0; place < 9; ++place)
       unit.unitCardList.push_back(
-        {.group = place / 3 + 1, .position = place % 3 + 1, .userCardId = Between(random, 0, 4) ? ids[static_cast<size_t>(place)] : 0});
+        {.group = place / 3 + 1, .position = place % 3 + 1, .userCardId = Between(random, 0, 4) ? ids[place] : 0});
     UnitFigures edited(unit.GetUserCardList(), true);
     ASSERT_EQ(edited.Atk, unit.GetTotalAtk(true));
     ASSERT_EQ(edited.Hp, unit.GetTotalHp(true));
@@ -182,12 +183,13 @@ TEST_F(UnitTest, CombosWantTheRightNumberOfCards) {
 TEST(StageTest, TwinsStandOppositeEachOtherWhateverMoves) {
   Engine::Random random(3);
   std::vector<StagePlace> idols(16);
-  idols[0].Twin = &idols[1], idols[1].Twin = &idols[0];
+  idols[0].Twin = &idols[1];
+  idols[1].Twin = &idols[0];
   StageFormation formation;
   for (auto& idol : idols) formation.All.push_back(&idol);
   for (int step = 0; step < 5000; ++step) {
-    auto& one = idols[static_cast<size_t>(Between(random, 0, 16))];
-    auto& other = idols[static_cast<size_t>(Between(random, 0, 16))];
+    auto& one = idols[Between(random, 0, 16)];
+    auto& other = idols[Between(random, 0, 16)];
     if (!one.Position && formation.HasRoomFor(one)) formation.Add(one);
     else if (Between(random, 0, 3) == 0 && one.Position) formation.Remove(one);
     else if (&one != &other && one.Position != other.Position && formation.CanSwap(one, other)) formation.Swap(one, other);
@@ -201,7 +203,8 @@ TEST(StageTest, TwinsStandOppositeEachOtherWhateverMoves) {
 
 TEST(StageTest, ElevenLeaveRoomForOne) {
   std::vector<StagePlace> idols(13);
-  idols[11].Twin = &idols[12], idols[12].Twin = &idols[11];
+  idols[11].Twin = &idols[12];
+  idols[12].Twin = &idols[11];
   StageFormation formation;
   for (auto& idol : idols) formation.All.push_back(&idol);
   for (size_t i = 0; i < 11; ++i) formation.Add(idols[i]);

@@ -93,7 +93,8 @@ Canvas birthdaySheet(const Idol& idol) {
   auto c = giftSheet(idol, "ハッピーバースデー");
   Vec2 p = Vec2{568, 320} + Vec2{BirthdaySlot().x, -BirthdaySlot().y};
   for (int i = 0; i < 24; i += 2) Beam(c, p, i * 15.f, 330, 7.5f, Rgb(0xFFFFFF, 0.6f));
-  c.Fill(Ellipse(p, 168, 168), Rgb(0xFFFFFF, 0.94f)), c.Outline(Ellipse(p, 168, 168), 5, Rgb(0xFFC23C));
+  c.Fill(Ellipse(p, 168, 168), Rgb(0xFFFFFF, 0.94f));
+  c.Outline(Ellipse(p, 168, 168), 5, Rgb(0xFFC23C));
   c.Draw(PaintSmallGlyph(250, Glyph::Cake, idol.main), p - Vec2{125, 125});
   Sparkles(c, static_cast<uint64_t>(idol.id), 40, 12, Rgb(0xFFFFFF), p, 150);
   return c;

@@ -1,6 +1,7 @@
 #include "Episodes.h"
 
 #include "Stories.h"
+#include "idols/characters/AuraRewardMaster.h"
 #include "map/ReleaseConditionMaster.h"
 #include "net/TutorialFlowMaster.h"
 #include "map/story/StoryMapMasters.h"
@@ -177,6 +178,15 @@ void AddEpisodes(Tables& tables) {
   tables.Add(std::move(rewards));
   tables.Add(std::move(sizes));
   tables.Add(std::move(layers));
+  std::vector<AuraRewardMaster> openedByLevels;
+  for (auto& row : conditions)
+    if (row.ConditionType == ConditionType::AuraLv)
+      openedByLevels.push_back({.CharacterId = row.ConditionId,
+        .Level = row.ConditionNum,
+        .RewardType = static_cast<int64_t>(RewardType::Episode),
+        .RewardId = row.ReleaseId,
+        .RewardNum = 1});
+  tables.Add(std::move(openedByLevels));
   tables.Add(std::move(conditions));
   tables.AddWritten<TutorialScenarioMaster>();
   tables.AddWritten<TutorialFlowMaster>();

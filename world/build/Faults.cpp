@@ -6,6 +6,7 @@
 #include "cards/CardGrowthMasters.h"
 #include "cards/CardMaster.h"
 #include "gacha/BuffMaster.h"
+#include "idols/characters/AuraRewardMaster.h"
 #include "net/messages/Home.h"
 #include "presents/LoginBonusMaster.h"
 #include "presents/MissionMaster.h"
@@ -211,6 +212,8 @@ void checkRewards(Search& search) {
   search.Files<LoginBonusCoordinateMaster>(
     [](auto& row) { return Names{NetworkModel::LoginBonus{.loginBonusId = row.LoginBonusId, .loginCount = row.BonusDay}.GetFileName()}; });
   for (auto& row : PrizeshopItemMaster::Load()) check(fmt::format("prize {}", row.ShopPrizeId), row.PrizeType, row.PrizeId);
+  for (auto& row : AuraRewardMaster::Load())
+    check(fmt::format("level {} of idol {}", row.Level, row.CharacterId), static_cast<int>(row.RewardType), row.RewardId);
   for (auto& row : BuffMaster::Load()) check("buff " + row.Name, row.EffectType, row.EffectKind);
   search.Lead(&PrizeshopItemMaster::ShopCategory, "item", [](int id) { return id < 0 || ItemMaster::GetByPK(id); });      // or an event
   search.Lead(&ShopDressDetailMaster::DressId, "dress", LiveDressMaster::GetByPK);
@@ -218,6 +221,12 @@ void checkRewards(Search& search) {
     search.Expect(row.IsSet() ? !!ShopDressDetailMaster::GetByPK(row.DetailId) : !!LiveDressMaster::GetByPK(row.DetailId),
       fmt::format("the dress shop's entry {} leads nowhere", row.ShopDressId));
   search.Files<BuffMaster>([](auto& buff) { return Names{buff.LogoPath, buff.IconPath}; });
+  search.Files<AuraPersonalLevelMaster>([](auto& row) {
+    Names names;
+    for (auto type : {AuraLvBonusType::Atk, AuraLvBonusType::Hp})
+      if (row.GetBonus(type) > 0) names.push_back(row.GetIconFileName(type));
+    return names;
+  });
   search.Files<ShopDressMaster>([](auto& row) { return row.IsSet() ? Names{row.BannerPath} : Names(); });
 }
 

@@ -34,7 +34,10 @@ static std::vector<LoginGift> LoginGifts(const Tables& tables) {
   for (auto& birthday : ReadGrid<Birthday>(tables.world / "tables/Birthday.txt")) {
     LoginGift cake{.idol = 100 + birthday.idol, .day = 1, .type = RewardType::Item, .id = 10, .count = 3, .words = birthday.words};
     gifts.push_back(cake);
-    cake.type = RewardType::ZenithCoin, cake.id = 0, cake.count = 50, cake.words = "-";
+    cake.type = RewardType::ZenithCoin;
+    cake.id = 0;
+    cake.count = 50;
+    cake.words = "-";
     gifts.push_back(cake);
   }
   return gifts;

@@ -6,11 +6,25 @@
 #include "cards/LiveDressMaster.h"
 #include "cards/Ornament.h"
 #include "device/characters/SkeletonAnimationController.h"
+#include "idols/characters/AuraRewardMaster.h"
 #include "live/cutins/LiveDialogMaster.h"
 #include "world/voices/Voices.h"
 #include <fmt/format.h>
 
 namespace World {
+
+ENUMERATION(LevelOf, int32_t, Idol, Everybody)
+
+struct LevelGift {
+  RECORD(LevelGift, Engine::NoBase)
+  FIELD(of, LevelOf) = LevelOf::Idol;
+  FIELD(from, int32_t) = 0;
+  FIELD(every, int32_t) = 1;
+  FIELD(type, RewardType) = RewardType::None;
+  FIELD(id, int32_t) = 0;
+  FIELD(num, int32_t) = 0;
+  RECORD_END
+};
 
 namespace {
 
@@ -31,21 +45,16 @@ CharacterMaster character(const Idol& idol, const Group& group) {
   return {.CharacterId = idol.id,
     .CharacterName = idol.name,
     .CharaNormalImageId = idol.id * 100 + 3,
-    .Nickname = idol.FirstName(),
+    .Nickname = idol.nickname,
     .FirstName = idol.FirstName(),
     .SortName = idol.kana,
     .Age = std::to_string(15 + idol.id * 5 % 4),
     .Height = std::to_string(idol.centimetres),
-    .Weight = "ひ・み・つ",
-    .Bust = "♪",
-    .Waist = "♪",
-    .Hips = "♪",
-    .Cup = "ひみつ",
     .BirthMonth = month,
     .Birthday = day,
     .Constellation = constellation(month, day),
     .BloodType = idol.id * 7 % 4 + 1,
-    .SpecialAbility = idol.temper,
+    .SpecialAbility = idol.skill,
     .Favorite = idol.likes,
     .Affiliation = group.name,
     .Cv = "ぽもろ歌声工房",
@@ -110,22 +119,52 @@ void addVoices(Tables& tables) {
   tables.Add(rows);
 }
 
+constexpr int lastLevel = 60, lastTotalLevel = 100;
+
 // Each idol's own level, and the player's over all of them: quick at first, then an evening for each.
 void addIdolLevels(Tables& tables) {
   std::vector<AuraPersonalLevelGroupMaster> groups;
   for (auto& idol : tables.cast.idols) groups.push_back({.CharacterId = idol.id, .Group = 1});
   std::vector<AuraPersonalLevelMaster> personal;
-  for (int level = 1; level <= 60; ++level)
+  for (int level = 1; level <= lastLevel; ++level)
     personal.push_back({.Atk = level % 5 == 0 ? 1 : 0,
       .Group = 1,
       .Hp = level % 5 == 3 ? 1 : 0,
       .Level = level,
       .NecessaryExp = level == 1 ? 0 : 80 + level * level * 3});
   std::vector<AuraTotalLevelMaster> total;
-  for (int level = 1; level <= 100; ++level) total.push_back({.Level = level, .NecessaryExp = level == 1 ? 0 : 200 + level * level * 8});
+  for (int level = 1; level <= lastTotalLevel; ++level)
+    total.push_back({.Level = level, .NecessaryExp = level == 1 ? 0 : 200 + level * level * 8});
   tables.Add(groups);
   tables.Add(personal);
   tables.Add(total);
+}
+
+void addLevelRewards(Tables& tables) {
+  constexpr int levelsForAnOrnament = 10;
+  std::vector<AuraRewardMaster> rows;
+  auto gifts = ReadGrid<LevelGift>(tables.world / "tables/LevelGifts.txt");
+  auto add = [&](int64_t who, LevelOf of, int level) {
+    for (auto& gift : gifts)
+      if (gift.of == of && level >= gift.from && (level - gift.from) % gift.every == 0)
+        rows.push_back(
+          {.CharacterId = who, .Level = level, .RewardType = static_cast<int64_t>(gift.type), .RewardId = gift.id, .RewardNum = gift.num});
+  };
+  for (int level = 2; level <= lastTotalLevel; ++level) add(AuraRewardMaster::TotalId, LevelOf::Everybody, level);
+  for (auto& idol : tables.cast.idols) {
+    auto hers = AuraOrnamentMaster::FindAll([&](auto& row) { return std::ranges::count(row.BonusCharacterIds, idol.id) > 0; });
+    for (int level = 2; level <= lastLevel; ++level) {
+      add(idol.id, LevelOf::Idol, level);
+      auto number = static_cast<size_t>(level / levelsForAnOrnament);
+      if (level % levelsForAnOrnament || number > hers.size()) continue;
+      rows.push_back({.CharacterId = idol.id,
+        .Level = level,
+        .RewardType = static_cast<int64_t>(RewardType::Ornament),
+        .RewardId = hers[number - 1]->Id,
+        .RewardNum = 1});
+    }
+  }
+  tables.Add(rows);
 }
 
 }
@@ -135,6 +174,7 @@ void AddIdols(Tables& tables) {
   addVoices(tables);
   addIdolLevels(tables);
   tables.AddWritten<AuraOrnamentMaster>();
+  addLevelRewards(tables);
   tables.AddWritten<LiveDressMaster>();
   LiveDressFitMaster everybody{.DressFitId = 1, .DressFitName = "みんな"};
   for (auto& idol : tables.cast.idols) everybody.CharacterIds.push_back(idol.id);

@@ -16,8 +16,10 @@ struct Idol : Art::Look {
   FIELD(english, std::string);
   FIELD(birthday, std::string);                // month/day
   FIELD(centimetres, int32_t) = 158;
+  FIELD(nickname, std::string);
   FIELD(temper, std::string);
   FIELD(likes, std::string);
+  FIELD(skill, std::string);                   // what she is good at besides singing
   FIELD(speech, std::string);                  // how she talks: pronoun, endings, pet phrase
   FIELD(greeting, std::string);
   FIELD(greetingKana, std::string);

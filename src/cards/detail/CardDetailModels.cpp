@@ -1,4 +1,5 @@
 #include "CardDetailModels.h"
+#include "cards/CharacterMaster.h"
 #include "foundation/SceneManager.h"
 #include "player/Player.h"
 
@@ -82,6 +83,11 @@ OneCardModel::OneCardModel(const ::CardMaster& card, bool isShowableLargeCard, b
 bool OneCardModel::IsSetProfileCard() const {
   auto profile = ::CardMaster::GetByPK(Player::Instance().UserStatus.profileCardId);
   return profile && profile->FacialImageId == CardMaster->FacialImageId;
+}
+
+bool OneCardModel::HasAuraPage() const {
+  auto idol = CardMaster->CharacterMaster();
+  return IsMyUserCard() && !IsStock() && !CardMaster->IsEventVuri() && idol && idol->ExistsAuraIdol();
 }
 
 const OneCardUserParameterModel& OneCardModel::UserParameter() const {

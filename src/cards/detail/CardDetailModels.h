@@ -49,6 +49,7 @@ public:
   bool IsMyUserCard() const { return whoseCard == WhoseCard::MyUserCard; }
   bool IsRewardCard() const { return whoseCard == WhoseCard::RewardCard; }
   bool IsStock() const { return CardMaster->IsStock(); }
+  bool HasAuraPage() const;                     // the player's own, of an idol who has a level
   bool IsSetProfileCard() const;                // its face is the one on the player's profile
   const OneCardUserParameterModel& UserParameter() const;
   // After an operation on the player's own card. Without a record only what follows from it is worked out anew.
@@ -81,7 +82,7 @@ public:
   void SwapEvolution() { showAnotherSurfaceCard = !showAnotherSurfaceCard; }
 
 private:
-  OneCardModel& Listed() { return cardModelList[static_cast<size_t>(currentListIndex)]; }
+  OneCardModel& Listed() { return cardModelList[currentListIndex]; }
   bool UsesAura() const { return IsActiveAuraBonus && CurrentCard().IsMyUserCard(); }
   void SetIndex(int index);
   std::vector<OneCardModel> cardModelList;

@@ -11,6 +11,7 @@
 #include "foundation/InputBlocker.h"
 #include "foundation/SceneManager.h"
 #include "foundation/Sounds.h"
+#include "idols/characters/CharacterDetailScene.h"
 #include "net/ApiClient.h"
 #include "net/messages/CardBattle.h"
 #include "net/messages/Friend.h"
@@ -63,11 +64,11 @@ Task<> CardDetailPopup::ShowAndWaitHideAsync(Cards cards, int index, CardDetailO
     InputBlock block;
     std::vector<int> places;                    // of those that are shown, in the opener's list
     for (int i = 0; i < std::ssize(cards); ++i)
-      if (cards[static_cast<size_t>(i)].CardMaster) places.push_back(i);
+      if (cards[i].CardMaster) places.push_back(i);
     std::erase_if(cards, [](auto& card) { return !card.CardMaster; });
     if (cards.empty()) co_return;
     auto first = std::min(std::ranges::lower_bound(places, index) - places.begin(), std::ssize(places) - 1);
-    if (auto tell = options.OnChanged) options.OnChanged = [=](int changed) { tell(places[static_cast<size_t>(changed)]); };
+    if (auto tell = options.OnChanged) options.OnChanged = [=](int changed) { tell(places[changed]); };
     popup = co_await PopupCreator::CreatePopupAsync<CardDetailPopup>();
     popup->SetCards(std::move(cards), static_cast<int>(first), std::move(options));
   }
@@ -102,6 +103,7 @@ void CardDetailPopup::MakeButtons() {
   statusPanel->scroll->onDragEnd.Add(*this, [this](auto& event) { popupAnimation->OnScrollEnd(event); });
   cardSection->OnShowOrHideLargeCard.Subscribe(*this, [this](bool isShown) {
     closeButton->Host().SetActive(!isShown);
+    panelTabMenus->SetActive(Current().HasAuraPage() && !isShown);
     rightSlideButton->Host().SetActive(model->CanFlick() && !isShown);
     leftSlideButton->Host().SetActive(model->CanFlick() && !isShown);
   });
@@ -118,6 +120,10 @@ void CardDetailPopup::MakeButtons() {
   on(statusPanel->skillInfoView->battleLeaderSkillSwitchButton, [this] { Forget(ChangeBattleSkillAsync()); });
   statusPanel->itemProduce->OnTapPotentialDetailButton.Subscribe(
     *this, [this](auto* row) { PotentialGaugeDetailPopup::Open(*row, Current().UserParameter().Level); });
+  on(statusTab, [this] { ShowPanel(CardDetail::PanelType::Status); });
+  on(auraTab, [this] { ShowPanel(CardDetail::PanelType::Aura); });
+  on(auraPanel->characterDetailButton, [this] { MoveToCharacterDetail(); });
+  auraPanel->auraStatusPanel->OnUpdateOrnaments.Subscribe(*this, [this] { Current().UpdateUserCard(); });
   statusPanel->skillInfoView->OnClickedTab.Subscribe(*this, [this](int tab) {
     auto index = static_cast<CardDetail::CardSkillTabIndex>(tab);
     if (std::exchange(model->CurrentSkillTabIndex, index) != index) Redraw();
@@ -131,13 +137,24 @@ CardDetail::CardDetailPopupPanelBase& CardDetailPopup::Panel() {
   return *statusPanel;
 }
 
+void CardDetailPopup::ShowPanel(CardDetail::PanelType type) {
+  if (std::exchange(model->CurrentPanelType, type) != type) Redraw();
+}
+
 Task<> CardDetailPopup::SetViewAsync(bool playCardFlipAnimation) {
   auto& card = Current();
+  bool isAura = model->CurrentPanelType == CardDetail::PanelType::Aura;
+  panelTabMenus->SetActive(card.HasAuraPage());
+  statusTab->Select(!isAura);
+  auraTab->Select(isAura);
+  auraPanel->Host().SetActive(isAura);
+  cardPicture->SetActive(!isAura);
   auto colors = CharacterData::Load();
   auto color = colors ? colors->GetLiveDialogCutinColor(card.CardMaster->CharacterId) : Color{0, 0, 0, 0};
   if (color.a > 0) Get<Theme>()->SetMain(color);
-  statusPanel->Host().SetActive(&Panel() == statusPanel.Get());
+  statusPanel->Host().SetActive(!isAura && &Panel() == statusPanel.Get());
   stockCardPanel->Host().SetActive(&Panel() == stockCardPanel.Get());
+  if (isAura) co_return auraPanel->UpdatePanel(*model);
   Panel().UpdatePanel(*model);
   co_await cardSection->SetView(card, playCardFlipAnimation);
   backdrop->Show(cardSection->Picture());
@@ -196,14 +213,9 @@ Task<> CardDetailPopup::ChangeBattleSkillAsync() {
 
 Task<> CardDetailPopup::SetProfileCardAsync() {
   if (!co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::ProfileIdolChangeConfirm))) co_return;
-  auto cardId = Current().UserParameter().CardImageModel.SurfaceCardId();
-  auto answer = co_await ApiClient::Instance().MakeRequest<NetworkModel::ResProfileCardEdit>({.cardId = cardId})->ConnectAsync();
-  if (answer.isError) co_return;
+  if (!co_await Card::ProfileCardUseCase::ChangeAsync(Current().UserParameter().CardImageModel.SurfaceCardId())) co_return;
   Forget(DevuPopupCreator::OkPopupAsync(MessageID::ProfileIdolChanged));
-  Player::Instance().UserStatus.ChangeProfileCard(cardId);
   Redraw();
-  auto character = Current().CardMaster->CharacterMaster();
-  if (character) Hooks::tagPush("FavoriteIdol", character->CharacterName);
 }
 
 Task<> CardDetailPopup::MoveToLessonAsync() {
@@ -222,6 +234,11 @@ Task<bool> CardDetailPopup::MoveToTamselAsync() {
   if (answer.isError || !answer.model || answer.model->userCardList.empty()) co_return false;
   ovo::UserCardModelService::BulkUpdateUserCardModelList(answer.model->userCardList);
   co_return true;
+}
+
+void CardDetailPopup::MoveToCharacterDetail() {
+  SceneManager::Instance().LoadScene(
+    Scene::CharacterDetail, std::make_shared<CharacterDetailLoadParameter>(Current().CardMaster->CharacterId));
 }
 
 AT_START {

@@ -58,6 +58,11 @@ class CardDetailPopup : public PopupBase<CardDetailPopup> {
   FIELD(cardSection, Ref<CardDetail::CardSection>);
   FIELD(statusPanel, Ref<CardDetail::StatusPanelView>);
   FIELD(stockCardPanel, Ref<CardDetail::StockCardPanelView>);
+  FIELD(auraPanel, Ref<CardDetail::CardDetailPopupAuraPanelView>);
+  FIELD(cardPicture, Ref<Object>);              // gives way to the idol's own page
+  FIELD(panelTabMenus, Ref<Object>);
+  FIELD(statusTab, Ref<Button>);
+  FIELD(auraTab, Ref<Button>);
   FIELD(popupAnimation, Ref<CardDetail::CardDetailPopupAnimation>);
   FIELD(backdrop, Ref<CardDetail::CardDetailBackdrop>);
   RECORD_END
@@ -79,6 +84,7 @@ private:
   void MakeButtons();
   CardDetail::OneCardModel& Current() { return model->CurrentCard(); }
   CardDetail::CardDetailPopupPanelBase& Panel();
+  void ShowPanel(CardDetail::PanelType type);
   void Redraw(bool playCardFlipAnimation = false) { redraw = SetViewAsync(playCardFlipAnimation); }
   Task<> SetViewAsync(bool playCardFlipAnimation);
   Task<> RedrawBetweenAsync();
@@ -91,6 +97,7 @@ private:
   Task<> SetProfileCardAsync();
   Task<> MoveToLessonAsync();
   Task<bool> MoveToTamselAsync();
+  void MoveToCharacterDetail();
 
   std::optional<CardDetail::CardDetailPopupModel> model;
   CardDetailOptions options;

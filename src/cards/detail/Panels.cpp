@@ -3,6 +3,7 @@
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/StringExtension.h"
 #include "storage/SystemConfigMaster.h"
+#include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 
 namespace Popup::CardDetail {
@@ -28,6 +29,22 @@ void StockCardPanelView::UpdatePanel(const CardDetailPopupModel& model) {
   mainTypeNameText->SetText(card.CardTypeMaster() ? card.CardTypeMaster()->TypeName : "");
   auto description = SystemConfigMaster::GetByPK(static_cast<int32_t>(ConfigType::Description), card.CardId);
   descriptionText->SetText(description ? description->Value : "");
+}
+
+void CardDetailPopupAuraPanelView::UpdatePanel(const CardDetailPopupModel& model) {
+  auto character = model.CurrentCard().CardMaster->CharacterMaster();
+  auto idol = character ? character->AuraEffect() : nullptr;
+  if (!idol) return;
+  characterName->SetText(character->CharacterName);
+  auraStatusPanel->Render(*idol, model.CanMoveScene);
+  characterDetailButton->SetInteractable(model.CanMoveScene);
+  picture = ShowPictureAsync(*character);
+}
+
+Task<> CardDetailPopupAuraPanelView::ShowPictureAsync(const CharacterMaster& character) {
+  auto file = character.GetNormalStandingIllustFileName();
+  auto id = character.CharacterId;
+  charaImage->SetPicture(co_await ResourceManager::Instance().LoadTextureAsync(file), file, id);
 }
 
 // ---- what a card is worth
@@ -153,6 +170,7 @@ void StatusPanelView::UpdateGrowth(const OneCardModel& card) {
 }
 
 DEFINE_COMPONENT(Popup::CardDetail::StockCardPanelView)
+DEFINE_COMPONENT(Popup::CardDetail::CardDetailPopupAuraPanelView)
 DEFINE_COMPONENT(Popup::CardDetail::CardDetailSubTypeIconView)
 DEFINE_COMPONENT(Popup::CardDetail::StatusPanelBaseParametersView)
 DEFINE_COMPONENT(Popup::CardDetail::IntimateHeartWithRewardItem)

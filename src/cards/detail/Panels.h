@@ -1,9 +1,11 @@
 #pragma once
-// The sheets beside the picture: of a card that somebody has, and of one that is owned as a count.
+// The sheets beside the picture: of a card that somebody has, and of one that is owned as a count; and the page of its idol.
 #include "CardDetailModels.h"
 #include "GrowthViews.h"
 #include "SkillInfoView.h"
 #include "cards/CardIcon.h"
+#include "device/characters/LivingIdol.h"
+#include "idols/characters/AuraStatusPanel.h"
 #include "player/RewardIcon.h"
 #include "ui/widgets/LoopTexts.h"
 
@@ -34,6 +36,25 @@ class StockCardPanelView : public CardDetailPopupPanelBase {
   RECORD_END
 public:
   void UpdatePanel(const CardDetailPopupModel& model) override;
+};
+
+// ---- the idol on it
+
+class CardDetailPopupAuraPanelView : public Component {
+  DECLARE_COMPONENT(CardDetailPopupAuraPanelView, Component)
+public:
+  FIELD(auraStatusPanel, Ref<AuraStatusPanel>);
+  FIELD(characterDetailButton, Ref<Button>);
+private:
+  FIELD(characterName, Ref<Text>);
+  FIELD(charaImage, Ref<LivingIdol>);
+  RECORD_END
+public:
+  void UpdatePanel(const CardDetailPopupModel& model);
+
+private:
+  Task<> ShowPictureAsync(const CharacterMaster& character);
+  Task<> picture;                               // the latest one alone is shown
 };
 
 // ---- any other

@@ -30,7 +30,7 @@ template<class Skill> static const ICardSkillSummary* Of(const std::optional<Ski
 
 void IdolSelectCardSkillInfoView::Show(const IdolUserCardSkillModel& skills, int tab) {
   ShowContent(true);
-  tabList[static_cast<size_t>(tab)]->Set(true);
+  tabList[tab]->Set(true);
   auto& battle = skills.UserCardBattleLeaderSkill;
   battleLeaderSkillSwitchButton->Host().SetActive(battle.HasMultiSkill());
   battleLeaderSkillSwitchButton->SetInteractable(battle.CanSkillChangeNow());

@@ -85,7 +85,7 @@ void CardIconList::Display() {
 }
 
 void CardIconList::Tap(int index) {
-  auto& item = *displayed[static_cast<size_t>(index)];
+  auto& item = *displayed[index];
   if (!item.RejectReason) onTapped.Publish(&item);
   else if (!item.RejectReason->empty()) Say(*item.RejectReason, item);
 }

@@ -69,7 +69,7 @@ Task<> ImagePagePopup::InitializeAsync(std::string baseFileName, int numberOfPag
 
 void ImagePagePopup::ShiftRule(int direction) {
   currentIndex = std::clamp(currentIndex + direction, 0, static_cast<int>(std::ssize(helpImages)) - 1);
-  helpImage->SetTexture(helpImages[static_cast<size_t>(currentIndex)]);
+  helpImage->SetTexture(helpImages[currentIndex]);
   helpImage->SetNativeSize();
   arrowLeftButton->Host().SetActive(HasPage(currentIndex - 1));
   arrowRightButton->Host().SetActive(HasPage(currentIndex + 1));

@@ -26,7 +26,7 @@ public:
   float Value() { return (Next() >> 8) * (1.f / 16777215); }        // 0 to 1, both included
   float Range(float start, float end) { return start + (end - start) * Value(); }
   template<class List> void Shuffle(List& list) {
-    for (size_t i = list.size(); i > 1; --i) std::swap(list[i - 1], list[static_cast<size_t>(Range(int64_t{0}, static_cast<int64_t>(i)))]);
+    for (size_t i = list.size(); i > 1; --i) std::swap(list[i - 1], list[Range(int64_t{0}, static_cast<int64_t>(i))]);
   }
   static Random& Shared() {
     static Random shared(1);

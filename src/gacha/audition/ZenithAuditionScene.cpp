@@ -52,7 +52,7 @@ void AuditionFigures::Place(const ZenithAuditionCharacterStandupIllustParam& par
     auto image = charaBase->Host().Clone(&Host())->Get<RawImage>();
     image->Host().MoveFirst();
     figures.insert(figures.begin(), {image, row % 2 ? x : -x, z});
-    Forget(LoadAsync(image, names[static_cast<size_t>(row)], textureScale));
+    Forget(LoadAsync(image, names[row], textureScale));
   }
 }
 

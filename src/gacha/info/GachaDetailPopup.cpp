@@ -93,7 +93,7 @@ void GachaDetailPopup::Initialize(GachaDetailModel givenModel, const GachaStepIn
   }
   if (model->IsStepGacha()) MakeStepMenu(step);
   stepTab->Host().SetActive(false);
-  rateScrollList->AddNodeTapEvent([this](int index) { TapRow(*rows[static_cast<size_t>(index)]); });
+  rateScrollList->AddNodeTapEvent([this](int index) { TapRow(*rows[index]); });
   SwitchTab(firstView);
 }
 
@@ -163,7 +163,7 @@ void GachaDetailPopup::TapRow(const GachaDetailListData& row) {
 }
 
 void GachaDetailPopup::SwitchRows(const GachaDetailListData& caption) {
-  auto& category = model->StepInfoList[currentStepId][static_cast<size_t>(caption.CategoryIndex)];
+  auto& category = model->StepInfoList[currentStepId][caption.CategoryIndex];
   auto rarity = std::ranges::find(category.RarityRateList, caption.Rarity, &DetailRarityData::Rarity);
   bool isRarity = rarity != category.RarityRateList.end();
   auto& isOpen = isRarity ? rarity->IsShowCardRate : category.IsShowCategoryCard;

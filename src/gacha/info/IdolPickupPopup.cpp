@@ -150,7 +150,7 @@ void IdolPickupPopup::WriteStatus() {
   maxAtk->SetText(std::to_string(card.BreakMaxAttack));
   skills->Show(Popup::CardDetail::OneCardModel(card, 0, card.MaxLevel).UserParameter().SkillModel, skillTab);
   skills->battleLeaderSkillSwitchButton->Host().SetActive(false);
-  for (int i = 0; i < std::ssize(cardTags); ++i) cardTags[static_cast<size_t>(i)]->SetInteractable(Selected().Has(i));
+  for (int i = 0; i < std::ssize(cardTags); ++i) cardTags[i]->SetInteractable(Selected().Has(i));
   using MessageManager::GetMessage;
   attention->SetText(
     GetMessage(MessageID::IdolPickupAttention, Selected().HasEvolution ? "" : GetMessage(MessageID::IdolPickupOnlyEvolved)));

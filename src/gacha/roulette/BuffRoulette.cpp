@@ -176,7 +176,7 @@ void BuffRouletteManager::MakeBoard(const RouletteBonusInfoModel& bonus, std::op
     auto icon = boardIconBase->Host().Clone(row)->Get<BuffIconNode>();
     icon->Host().SetActive(true);
     bool isOwned = i < std::ssize(owned);
-    icon->ChangeData(isOwned ? BuffMaster::GetByPK(owned[static_cast<size_t>(i)]) : nullptr, !acquiredBuffId && bonus.IsMaxRouletteBonus());
+    icon->ChangeData(isOwned ? BuffMaster::GetByPK(owned[i]) : nullptr, !acquiredBuffId && bonus.IsMaxRouletteBonus());
     if (acquiredBuffId && i == std::ssize(owned)) getBuffIcon = icon;
   }
 }

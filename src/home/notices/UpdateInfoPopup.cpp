@@ -44,7 +44,7 @@ void UpdateInfoPopup::flickPage(int direction) {
 }
 
 void UpdateInfoPopup::updatePage() {
-  if (!pages.empty()) pageImage->SetTexture(pages[static_cast<size_t>(popupModel->CurrentIndex)]);
+  if (!pages.empty()) pageImage->SetTexture(pages[popupModel->CurrentIndex]);
   pageNumberText->SetText(Format("{0} / {1}", popupModel->CurrentPageNumber(), popupModel->MaxPageNum));
   leftArrowButton->Host().SetActive(popupModel->IsShowLeftArrow());
   rightArrowButton->Host().SetActive(popupModel->IsShowRightArrow());

@@ -14,7 +14,11 @@ public:
     entry.Renew();
     filling.Renew();
     isFilling = false;
-    if (source.IsCanceled()) entry.Cancel(), filling.Cancel();               // the player goes past everything
+    // the player goes past everything
+    if (source.IsCanceled()) {
+      entry.Cancel();
+      filling.Cancel();
+    }
     SetActiveView(true);
     ShowBefore();
     view->InitializeAnimation();

@@ -125,10 +125,10 @@ void ResultIntimateTeamScrollListNode::UpdateData() {
   teamTypeImage->Host().Parent()->SetActive(team->TeamId > 0);
   teamTypeImage->SetText(std::string(1, static_cast<char>('A' + std::clamp(team->TeamId - 1, 0, 25))));
   for (int group = 0; group < static_cast<int>(groups.size()); ++group) {
-    auto& row = *groups[static_cast<size_t>(group)];
+    auto& row = *groups[group];
     row.Host().SetActive(group < team->GroupCount());
     for (int position = 0; position < static_cast<int>(row.items.size()); ++position)
-      row.items[static_cast<size_t>(position)]->Initialize(team->Find(group + 1, position + 1), team->IsAfter);
+      row.items[position]->Initialize(team->Find(group + 1, position + 1), team->IsAfter);
   }
 }
 

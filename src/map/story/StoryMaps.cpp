@@ -68,7 +68,7 @@ std::vector<MapSquareMaster> CommonMapMaster::Squares() const {
   for (auto& row : rows) {
     if (row.Step < 0) continue;
     while (std::ssize(squares) <= row.Step) squares.push_back({.Step = static_cast<int32_t>(squares.size())});
-    squares[static_cast<size_t>(row.Step)] = row;
+    squares[row.Step] = row;
   }
   return squares;
 }

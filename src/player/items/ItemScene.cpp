@@ -105,7 +105,7 @@ void ItemScene::Show(ItemMenuCategory menu) {
 }
 
 Task<> ItemScene::TapAsync(int index) {
-  auto item = shown.at(static_cast<size_t>(index));
+  auto item = shown.at(index);
   if (current != ItemMenuCategory::Sell)
     co_return co_await RewardDetailPopupUseCase::ShowAsync({RewardType::Item, item->Master.ItemId, item->Num});
   if (!co_await ItemSellPopupUseCase::ShowAsync(item)) co_return;

@@ -4,6 +4,7 @@
 #include "device/options/Option.h"
 #include "device/options/SyncOptionUseCase.h"
 #include "engine/Program.h"
+#include "idols/characters/CharacterDetailScene.h"
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/TimeUtility.h"
@@ -156,7 +157,8 @@ void PlayerAppealUnitNode::Initialize(const PlayerInfoModel& model, PlayerInfoPa
     if (i < members.size()) members[i++] = place.UserCard;
     if (!place.UserCard) continue;
     auto own = place.UserCard->GetAtk(false, true, true);
-    attacks[place.Group] += own, attack += own;
+    attacks[place.Group] += own;
+    attack += own;
     hp += place.UserCard->GetHP(false, true, true);
     auto& leader = leaders[place.Group];
     if (place.Position == 1) leader = place.UserCard;
@@ -187,7 +189,7 @@ void PlayerAppealUnitNode::ShowDetail(size_t tapped) {
     }
   auto redraw = [view = Ref<PlayerAppealUnitNode>(this), places](int index) {
     if (!view) return;
-    auto place = places.at(static_cast<size_t>(index));
+    auto place = places.at(index);
     view->cards[place]->SetData(view->members[place]);
   };
   Popup::CardDetailPopup::Open(std::move(shown), first, {.OnChanged = redraw});
@@ -286,15 +288,13 @@ Task<> PlayerInfoScene::ShowIdolAsync(int64_t cardId) {
   idol->SetPicture(std::move(picture), file, card->CharacterId);
 }
 
-// First the idol, then on the pages of her cards the one for the profile.
+// First the idol, then on her page the card for the profile.
 Task<> PlayerInfoScene::ChangeIdolAsync() {
   auto character = co_await CharacterSelectPopupUseCase::GetSelectCharacterId(CharacterListType::ExistsCard);
   if (!character) co_return;
-  Popup::CardDetailPopup::Cards cards;
-  for (auto& card : ovo::UserCardModelService::GetUserCards())
-    if (card->CardMaster() && card->CardMaster()->CharacterId == *character) cards.emplace_back(card, false);
-  co_await Popup::CardDetailPopup::ShowAndWaitHideAsync(std::move(cards), 0, {.CannotMoveScene = true});
-  co_await ShowIdolAsync(Player::Instance().UserStatus.profileCardId);
+  auto parameter = std::make_shared<CharacterDetailLoadParameter>(*character);
+  parameter->IsProfileIdolSelect = true;
+  SceneManager::Instance().LoadScene(Scene::CharacterDetail, parameter);
 }
 
 Task<> PlayerInfoScene::HideAsync() {

@@ -112,9 +112,7 @@ int ChallengeCampaignModel::BatchReceiveCount() const {
   return count;
 }
 
-template<class List> static auto* EntryOf(List& list, int index) {
-  return index >= 0 && index < std::ssize(list) ? &list[static_cast<size_t>(index)] : nullptr;
-}
+template<class List> static auto* EntryOf(List& list, int index) { return index >= 0 && index < std::ssize(list) ? &list[index] : nullptr; }
 ChallengeCampaignMenuModel* ChallengeCampaignModel::SelectedMenu() { return EntryOf(MenuList, SelectMissionTab); }
 ChallengeCampaignGroupModel* ChallengeCampaignModel::SelectedGroup() {
   auto menu = SelectedMenu();

@@ -69,7 +69,10 @@ void LoginBonusManager::PlaceStamps() {
     auto copy = stampBase->Host().Clone(stampContainer.Get())->Get<ClipPlayer>();
     copy->Host().SetLocalPosition(at);
     if (day < loginBonus.loginCount) copy->Host().SetActive(true);
-    else stamp = copy, particle->SetLocalPosition(at);
+    else {
+      stamp = copy;
+      particle->SetLocalPosition(at);
+    }
   }
 }
 

@@ -90,7 +90,7 @@ static MissionListManager::Items InOrder(const MissionListManager::Items& missio
 }
 
 bool MissionListManager::CheckNotify(TabListMenuNode& node) const {
-  bool any = std::ranges::any_of(dataList.at(static_cast<size_t>(node.Index)), [](auto& mission) { return mission->CanReceive(); });
+  bool any = std::ranges::any_of(dataList.at(node.Index), [](auto& mission) { return mission->CanReceive(); });
   node.UpdateNotify(any);
   return any;
 }
@@ -149,7 +149,7 @@ Task<> MissionScene::LoadAsync() {
     lists.push_back(MakeItems(tab, pickedId));
     items.push_back(std::make_shared<MissionTab>(tab));
   }
-  auto& shown = lists[static_cast<size_t>(first)];
+  auto& shown = lists[first];
   if (pickedId && !shown.empty() && shown.front()->Mission.missionId == *pickedId) picked = shown.front();
   missionListManager->SetUp(std::move(lists));
   missionListManager->MakeList({}, first);
@@ -203,7 +203,10 @@ Task<> MissionScene::GetMissionReward(Items missions) {
   }
   std::vector<int64_t> ids;
   std::vector<RewardData> rewards;
-  for (auto& mission : missions) ids.push_back(mission->Mission.userMissionId), rewards.push_back(mission->Reward());
+  for (auto& mission : missions) {
+    ids.push_back(mission->Mission.userMissionId);
+    rewards.push_back(mission->Reward());
+  }
   auto [isError, reply] =
     co_await Orrery::Network::ApiClient::Instance().MakeRequest<NetworkModel::ResMissionResult>({.userMissionId = ids})->ConnectAsync();
   if (isError || !reply) co_return;

@@ -14,7 +14,7 @@ void EpisodeInterruptionPopup::Initialize(const EpisodeInterruptionPopupModel& m
   scrollList->SetNoElementsMessage("NoBookmarks"_text);
   scrollList->MakeList(model.BookmarkDataList);
   scrollList->AddNodeTapEvent([this, rows = model.BookmarkDataList](int index) {
-    Forget(ResumeAsync(std::dynamic_pointer_cast<const ScenarioLayerModel>(rows.at(static_cast<size_t>(index))->ScenarioLayerModel)));
+    Forget(ResumeAsync(std::dynamic_pointer_cast<const ScenarioLayerModel>(rows.at(index)->ScenarioLayerModel)));
   });
   interruptionDataNumText->SetText(Format("{0}/{1}", model.BookmarkDataList.size(), model.MaxBookmarkNum));
 }

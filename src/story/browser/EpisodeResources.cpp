@@ -148,7 +148,10 @@ EpisodeDataModel EpisodeDataModel::ToReduce(
       auto files = episode.FilesToReduce(ignoreList, targets);
       row->EpisodeNum += !files.empty();
       for (auto& file : files)
-        if (known.insert(file.Name).second) row->Files.push_back(file), row->Size += file.Length;
+        if (known.insert(file.Name).second) {
+          row->Files.push_back(file);
+          row->Size += file.Length;
+        }
     }
     if (row->EpisodeNum > 0) data.Rows.push_back(std::move(row));
   }
@@ -189,7 +192,7 @@ void EpisodeDataPopup::Initialize(
 }
 
 void EpisodeDataPopup::Select(int index) {
-  auto& row = *model.Rows.at(static_cast<size_t>(index));
+  auto& row = *model.Rows.at(index);
   row.IsSelected = !row.IsSelected && row.EpisodeNum > 0;
   ShowSelection();
 }

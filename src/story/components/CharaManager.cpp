@@ -65,7 +65,7 @@ void Chara::Compose(const AdvCharaJsonModel& chara) {
 void Chara::Place(const AdvCharaJsonModel& chara) {
   auto& view = Host();
   if (chara.Layer > 0 && chara.Layer < std::ssize(layers)) {
-    auto& layer = *layers[static_cast<size_t>(chara.Layer)];
+    auto& layer = *layers[chara.Layer];
     if (view.Parent() != &layer) view.SetParent(&layer, true);
     view.MoveLast();
   } else if (chara.Layer == 0 && chara.IsFront) view.MoveLast();

@@ -43,7 +43,7 @@ void AdvLogPopup::Initialize(AdvLogModel& model) {
   logScrollList->context().PickupedDataId = model.CurrentPickupId();
   logScrollList->MakeList(list, model.CurrentPickupId());
   logScrollList->context().OnPickupChanged.Add([this, list](int line) {
-    if (line >= 0 && line < std::ssize(list)) pickedUpPageSubject.Publish(&list[static_cast<size_t>(line)]->Page);
+    if (line >= 0 && line < std::ssize(list)) pickedUpPageSubject.Publish(&list[line]->Page);
   });
   currentPositionButton->Clicked().Subscribe(*this, [this, &model] {
     if (auto& current = model.CurrentLogData()) pickedUpPageSubject.Publish(&current->Page);

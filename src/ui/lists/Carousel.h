@@ -39,7 +39,7 @@ public:
   // Nodes of an earlier call are destroyed.
   void Initialize(std::vector<CarouselNode*> nodes, int pickupIndex, bool isInfiniteScroll, MoveDir autoMoveDir);
   void MovePickup(MoveDir dir);
-  void MovePickupAt(int index) { toCenter(*nodes.at(static_cast<size_t>(index)), MoveTime); }
+  void MovePickupAt(int index) { toCenter(*nodes.at(index), MoveTime); }
   const std::vector<Ref<CarouselNode>>& Nodes() const { return nodes; }
   CarouselNode* PickupNode() const { return pickup.Get(); }
   int PickupIndex() const;

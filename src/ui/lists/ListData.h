@@ -35,9 +35,9 @@ public:
   template<class T>
     requires std::convertible_to<T*, I*>
   DataList(std::shared_ptr<const std::vector<std::shared_ptr<T>>> list)
-    : count(list ? static_cast<int>(list->size()) : 0), items(std::move(list)), at([](const void* items, int index) -> I* {
-        return (*static_cast<const std::vector<std::shared_ptr<T>>*>(items))[static_cast<size_t>(index)].get();
-      }) {}
+    : count(list ? static_cast<int>(list->size()) : 0),
+      items(std::move(list)),
+      at([](const void* items, int index) -> I* { return (*static_cast<const std::vector<std::shared_ptr<T>>*>(items))[index].get(); }) {}
   template<class J>
     requires(std::convertible_to<J*, I*> && !std::same_as<I, J>)
   DataList(const DataList<J>& list)

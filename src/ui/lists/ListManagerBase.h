@@ -95,9 +95,9 @@ public:
       if (item->IsSelected) selected.push_back(item);
     return selected;
   }
-  const std::shared_ptr<T>& GetData(int number) const { return listDatas.at(static_cast<size_t>(number)); }
+  const std::shared_ptr<T>& GetData(int number) const { return listDatas.at(number); }
   int DataCount() const override { return static_cast<int>(listDatas.size()); }
-  IListData& ItemAt(int number) const override { return *listDatas[static_cast<size_t>(number)]; }
+  IListData& ItemAt(int number) const override { return *listDatas[number]; }
   U& ScrollList() const { return static_cast<U&>(*scrollList); }
 
   virtual void OnPickup(const std::shared_ptr<T>& nodeData) {
@@ -128,15 +128,14 @@ public:
   virtual void SetUp(std::vector<Items> lists) { dataList = std::move(lists); }
   void MakeList(std::function<void()> callback = {}, int defaultIndex = 0, int pickupId = 0) {
     setSprites(defaultIndex);
-    ListManagerBase<T, U>::MakeList(
-      dataList.at(static_cast<size_t>(defaultIndex)), std::move(callback), position.x, position.y, -1, -1, pickupId);
+    ListManagerBase<T, U>::MakeList(dataList.at(defaultIndex), std::move(callback), position.x, position.y, -1, -1, pickupId);
   }
   virtual void Switch(int index, std::function<void()> callback = {}, bool animationFlg = true, int pickupId = 0) {
     setSprites(index);
     this->Host().SetActive(true);
-    this->Reload(dataList.at(static_cast<size_t>(index)), std::move(callback), animationFlg, pickupId);
+    this->Reload(dataList.at(index), std::move(callback), animationFlg, pickupId);
   }
-  void UpdateData(int index, Items data) { dataList.at(static_cast<size_t>(index)) = std::move(data); }
+  void UpdateData(int index, Items data) { dataList.at(index) = std::move(data); }
   int TabCount() const { return static_cast<int>(dataList.size()); }
 
 protected:

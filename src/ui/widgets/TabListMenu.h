@@ -102,7 +102,7 @@ public:
   void OnScroll();
   TabListMenuNode* SelectedNode() const;
   size_t LabelCount() const { return labels.size(); }
-  const std::string& LabelAt(int index) const { return labels.at(static_cast<size_t>(index)); }
+  const std::string& LabelAt(int index) const { return labels.at(index); }
   void ForEach(const std::function<void(TabListMenuNode&)>& action) {
     for (auto& node : Nodes) action(*node);
   }

@@ -27,13 +27,13 @@ protected:
     if (std::exchange(initialized, true)) return;
     toggleNodes = createNodes();
     for (int i = 0; i < static_cast<int>(toggleNodes.size()); ++i)
-      toggleNodes[static_cast<size_t>(i)]->OnClick().Subscribe(*this, [this, i] { selectedValue = fromIndex(i); });
+      toggleNodes[i]->OnClick().Subscribe(*this, [this, i] { selectedValue = fromIndex(i); });
     if (AutomaticallyRerender()) selectedValue.Subscribe(*this, [this](const T& value) { render(toIndex(value)); });
   }
   void render(int activeIndex) {
     initialize();
     selectedValue = fromIndex(activeIndex);
-    for (int i = 0; i < static_cast<int>(toggleNodes.size()); ++i) toggleNodes[static_cast<size_t>(i)]->Render(i == activeIndex);
+    for (int i = 0; i < static_cast<int>(toggleNodes.size()); ++i) toggleNodes[i]->Render(i == activeIndex);
   }
 
 private:

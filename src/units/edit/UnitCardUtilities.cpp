@@ -129,7 +129,7 @@ std::vector<std::vector<Candidate>> Filling::Groups() const {
   auto filling = best;
   for (size_t i = steps.size(); i-- > 0;)
     if (auto& step = steps[i][filling]; step.candidate >= 0) {
-      groups[static_cast<size_t>(step.group)].push_back(candidates[static_cast<size_t>(step.candidate)]);
+      groups[step.group].push_back(candidates[step.candidate]);
       filling = static_cast<size_t>(step.from);
     }
   for (size_t i = 0; i < groups.size(); ++i)
@@ -163,7 +163,10 @@ std::vector<std::vector<Call>> Combinations(const std::set<Call>& calls, size_t 
     std::vector<std::vector<Call>> longer;
     for (auto& chosen : all)
       for (auto& call : calls)
-        if (chosen.empty() || !(call < chosen.back())) longer.push_back(chosen), longer.back().push_back(call);
+        if (chosen.empty() || !(call < chosen.back())) {
+          longer.push_back(chosen);
+          longer.back().push_back(call);
+        }
     all = std::move(longer);
   }
   return all;

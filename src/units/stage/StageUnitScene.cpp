@@ -221,7 +221,10 @@ void LiveStageUnitEditScene::MakeCharacters(const std::vector<int64_t>& members)
   std::vector<StagePlace*> twins;
   for (auto& one : characters)
     if (one->CharacterId == SymmetryCharacterId) twins.push_back(one.Get());
-  if (twins.size() == 2) twins[0]->Twin = twins[1], twins[1]->Twin = twins[0];
+  if (twins.size() == 2) {
+    twins[0]->Twin = twins[1];
+    twins[1]->Twin = twins[0];
+  }
   for (auto& one : characters) one->Initialize(*this);
   baseChara->Host().SetActive(false);
 }

@@ -1,0 +1,56 @@
+#include "AuraRewardMaster.h"
+#include "cards/AuraLevelMasters.h"
+#include "engine/core/OrderedMap.h"
+#include "storage/SystemConfigMaster.h"
+#include "ui/sorting/SortModel.h"
+
+namespace AuraRewards {
+
+static int Order(const RewardData& reward) {
+  switch (reward.Type) {
+    case RewardType::Episode: return 0;
+    case RewardType::Mail: return 1;
+    case RewardType::Ornament: return 2;
+    default: return 3;
+  }
+}
+
+static std::vector<AuraLevelBonusData> BonusesOf(int32_t originalId, int64_t level) {
+  std::vector<AuraLevelBonusData> bonuses;
+  auto row = AuraPersonalLevelMaster::GetByLevelAndCharacterId(level, originalId);
+  auto idol = CharacterMaster::GetByPK(originalId);
+  if (!row || !idol) return bonuses;
+  for (auto type : {AuraLvBonusType::Atk, AuraLvBonusType::Hp})
+    if (row->GetBonus(type) > 0)
+      bonuses.push_back({row->GetIconFileName(type), "「" + idol->CharacterName + "」\n" + row->GetBonusName(type), row->GetBonus(type)});
+  return bonuses;
+}
+
+}
+
+std::vector<AuraLevelRewardModel> AuraRewardMaster::GetAllByCharacterId(int64_t characterId) {
+  auto idol = CharacterMaster::GetByPK(characterId);
+  auto segment = idol ? idol->SegmentType() : IdolSegmentType::Total;
+  auto originalId = characterId == TotalId ? 0 : CompatibleMaster::ConvertToOriginalId(static_cast<int32_t>(characterId));
+  Engine::OrderedMap<int64_t, AuraLevelRewardModel> levels;
+  for (auto row : AllBy<&AuraRewardMaster::CharacterId>(originalId)) {
+    auto& level = levels[row->Level];
+    level.Level = row->Level;
+    level.Segment = segment;
+    level.Rewards.emplace_back(*row);
+  }
+  std::vector<AuraLevelRewardModel> models;
+  for (auto& [number, level] : levels) {
+    SortByKey(level.Rewards, true, AuraRewards::Order);
+    if (originalId != TotalId) level.AuraLevelBonusDatas = AuraRewards::BonusesOf(originalId, number);
+    models.push_back(std::move(level));
+  }
+  return models;
+}
+
+std::vector<int32_t> AuraRewardMaster::GetRewardCharacterIdList() {
+  std::vector<int32_t> ids;
+  for (auto& row : Load())
+    if (row.CharacterId != TotalId && !std::ranges::count(ids, row.CharacterId)) ids.push_back(static_cast<int32_t>(row.CharacterId));
+  return ids;
+}
