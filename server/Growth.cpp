@@ -64,6 +64,7 @@ Engine::OrderedMap<int32_t, CharacterNetworkModel> CountIdols(Call& call) {
   auto& idols = call.State<Idols>();
   auto counted = idols.list;
   for (auto& [id, idol] : counted) {
+    CountCards(call.State<Cards>(), idol);
     CountIntimacy(call.State<Cards>(), idol);
     CountDresses(call.State<Items>(), idol);
     CountLetters(idols, idol);
@@ -142,15 +143,13 @@ static void GrowAura(Call& call, const CardMaster& card, int32_t points, ResultA
 }
 
 // Who has come so far tells more of herself.
-static void OpenEpisodes(Call& call, ResLiveResult& answer) {
-  auto& stories = call.State<Stories>();
-  for (auto& episode : Episodes()) {
+static void OpenHerEpisodes(Call& call, ResLiveResult& answer) {
+  auto isDue = [&](auto& episode) {
     auto idol = answer.aura->characters.find(episode.idol);
-    if (idol == answer.aura->characters.end() || idol->second.auraLevel.value_or(0) < episode.level) continue;
-    if (stories.StatusOf(episode) & Stories::Open) continue;
-    answer.acquisition->userScenarios[episode.id] = stories.Unlock(episode.id);
-    answer.aura->rewardList.push_back({.rewardType = static_cast<int64_t>(RewardType::Episode), .rewardId = episode.id, .rewardNum = 1});
-  }
+    return idol != answer.aura->characters.end() && idol->second.auraLevel.value_or(0) >= episode.level;
+  };
+  for (auto id : OpenEpisodes(call, *answer.acquisition, isDue))
+    answer.aura->rewardList.push_back({.rewardType = static_cast<int64_t>(RewardType::Episode), .rewardId = id, .rewardNum = 1});
 }
 
 void GrowInLive(Call& call, int64_t unitId, int64_t rate, ResLiveResult& answer) {
@@ -175,7 +174,7 @@ void GrowInLive(Call& call, int64_t unitId, int64_t rate, ResLiveResult& answer)
   else if (!unitId && units.medley && !units.medley->empty())
     for (auto& [number, team] : units.medley->front().teamList) grow(team, number);
   aura.user = call.State<Idols>().total;
-  OpenEpisodes(call, answer);
+  OpenHerEpisodes(call, answer);
   if (!answer.intimate.empty()) answer.transition.push_back(30);
   if (!aura.characters.empty()) answer.transition.push_back(40);
 }

@@ -229,19 +229,31 @@ bool Give(Call& call, RewardType type, int64_t id, int64_t count, Acquisition& g
   return true;
 }
 
+void CountCards(const Cards& cards, CharacterNetworkModel& idol) {
+  auto isMet = [&](const CardMaster& card) {
+    auto held = std::ranges::find(cards.stock, card.CardId, &UserStockCardNetworkModel::cardId);
+    return cards.acquired.contains(card.CardId) || (held != cards.stock.end() && held->num > 0);
+  };
+  idol.cardKinds = idol.acquiredCardKinds = 0;
+  auto& faces = idol.acquiredFacialImageIds.emplace();
+  for (auto card : CardMaster::AllBy<&CardMaster::CharacterId>(idol.characterId)) {
+    ++*idol.cardKinds;
+    if (!isMet(*card)) continue;
+    ++*idol.acquiredCardKinds;
+    if (!std::ranges::count(faces, card->FacialImageId)) faces.push_back(card->FacialImageId);
+  }
+}
+
 void Acquire(Call& call, int64_t cardId, Acquisition& gains) {
-  auto& acquired = call.State<Cards>().acquired;
+  auto& cards = call.State<Cards>();
   auto id = static_cast<int32_t>(cardId);
-  bool isNew = !acquired.contains(id);
-  gains.acquiredCardList[id] = acquired[id];
+  bool isNew = !cards.acquired.contains(id);
+  gains.acquiredCardList[id] = cards.acquired[id];
   auto card = CardMaster::GetByPK(cardId);
-  if (!isNew || !card || card->IsStock()) return;
   auto& idols = call.State<Idols>().list;
-  auto idol = idols.find(card->CharacterId);
-  if (idol == idols.end()) return;
-  auto& faces = idol->second.acquiredFacialImageIds ? *idol->second.acquiredFacialImageIds : idol->second.acquiredFacialImageIds.emplace();
-  if (std::ranges::count(faces, card->FacialImageId) == 0) faces.push_back(card->FacialImageId);
-  idol->second.acquiredCardKinds = idol->second.acquiredCardKinds.value_or(0) + 1;
+  auto idol = card ? idols.find(card->CharacterId) : idols.end();
+  if (!isNew || idol == idols.end()) return;
+  CountCards(cards, idol->second);
   gains.characters[card->CharacterId] = idol->second;
 }
 

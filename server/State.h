@@ -123,6 +123,8 @@ void PayCharisma(Call& call, int64_t count);   // refuses when there is less
 void Pay(Call& call, RewardType type, int64_t id, int64_t count, NetworkModel::Acquisition* gains = nullptr);
 // False for the kinds that belong to one feature alone (event points, songs, episodes): that gives them itself.
 bool Give(Call& call, RewardType type, int64_t id, int64_t count, NetworkModel::Acquisition& gains);
+// How many cards of an idol there are, and which of them the player has met.
+void CountCards(const Cards& cards, NetworkModel::CharacterNetworkModel& idol);
 // The player meets this card: the picture book and the idol's own figures know it from now on.
 void Acquire(Call& call, int64_t cardId, NetworkModel::Acquisition& gains);
 // What letting such cards go brings. The cards themselves are taken by the caller.

@@ -134,7 +134,7 @@ TEST_F(CharacterTest, ALevelNamesItsRewardsInOrder) {
     for (auto& reward : levels[0].Rewards) types.push_back(reward.Type);
     EXPECT_EQ(types, (std::vector{RewardType::Episode, RewardType::Ornament, RewardType::Card}));
     ASSERT_EQ(levels[0].AuraLevelBonusDatas.size(), 1u);
-    EXPECT_EQ(levels[0].AuraLevelBonusDatas[0].BonusName, "「晴野 こはる」\nATK+1%上昇ボーナス");
+    EXPECT_EQ(levels[0].AuraLevelBonusDatas[0].BonusName, "「晴野 こはる」\nHP+2%上昇ボーナス");
   }
   EXPECT_TRUE(AuraRewardMaster::GetAllByCharacterId(0)[0].AuraLevelBonusDatas.empty());
   EXPECT_EQ(AuraRewardMaster::GetRewardCharacterIdList(), std::vector{1});

@@ -276,7 +276,7 @@ TEST_F(TrainingTest, IdolsAreMetWithTheirFirstCard) {
   Server::Request request;
   Server::Call call(server, request, &me);
   for (int i = 0; i < 2; ++i) Server::Give(call, RewardType::Card, 102, 1, gains);
-  EXPECT_EQ(gains.characters.at(12).acquiredCardKinds, 1);
+  EXPECT_EQ(gains.characters.at(12).acquiredCardKinds, 2);       // with the one that she had
   EXPECT_EQ(gains.userCardList.size(), 2);
   auto met = Ask<ResLibraryMain>();
   EXPECT_EQ(met.libraryCharacterList.at(0).characterId, 12);

@@ -127,9 +127,9 @@ void addIdolLevels(Tables& tables) {
   for (auto& idol : tables.cast.idols) groups.push_back({.CharacterId = idol.id, .Group = 1});
   std::vector<AuraPersonalLevelMaster> personal;
   for (int level = 1; level <= lastLevel; ++level)
-    personal.push_back({.Atk = level % 5 == 0 ? 1 : 0,
+    personal.push_back({.Atk = level % 10 == 0 ? 2 : 0,
       .Group = 1,
-      .Hp = level % 5 == 3 ? 1 : 0,
+      .Hp = level % 10 == 5 ? 2 : 0,
       .Level = level,
       .NecessaryExp = level == 1 ? 0 : 80 + level * level * 3});
   std::vector<AuraTotalLevelMaster> total;

@@ -65,7 +65,7 @@ void AddPlayerTables(Tables& tables) {
   tables.AddWritten<UnitPriceMaster>();
   tables.AddWritten<HelpClientMaster>();
   std::vector<HelpPopupMaster> help;
-  for (auto& page : tables.cast.help) {
+  for (auto& page : ReadHelpPages(tables.world)) {
     if (page.IsNews()) continue;
     if (help.empty() || help.back().HelpPopupId != page.set)
       help.push_back({.HelpPopupId = page.set, .BaseFileName = fmt::format("help_popup_{}_{{0:D2}}.png", page.set)});
@@ -131,17 +131,12 @@ Server::Idols makeIdols(const Tables& tables, const Server::Cards& cards) {
   }
   for (auto& idol : tables.cast.idols) {
     auto& state = idols.list[idol.id];
-    std::vector<int32_t> acquired;
-    for (auto& card : cards.owned)
-      if (CardMaster::GetByPK(card.cardId)->CharacterId == idol.id) acquired.push_back(static_cast<int32_t>(card.cardId));
     auto letters = static_cast<int32_t>(std::ranges::count(idols.mails, idol.id, &NetworkModel::MailNetworkModel::characterId));
     state.characterId = idol.id;
     state.slot = 1;
     state.auraLevel = 1;
     state.auraPoint = state.auraLevelBonusAtk = state.auraLevelBonusHp = state.ornamentBonusAtk = state.ornamentBonusHp = 0;
-    state.cardKinds = CardMaster::Count([&](auto& card) { return card.CharacterId == idol.id && !card.IsStock(); });
-    state.acquiredCardKinds = static_cast<int32_t>(acquired.size());
-    state.acquiredFacialImageIds = std::move(acquired);
+    Server::CountCards(cards, state);
     state.mails = state.acquiredMails = state.newAcquiredMails = letters;
   }
   return idols;
