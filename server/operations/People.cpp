@@ -184,7 +184,7 @@ OPERATION(ResFriendSearch) {
     Describe(found.emplace_back(), person, friends, call.Now());
     found.back().relationType = static_cast<int64_t>(relation);
   }
-  std::ranges::stable_sort(found, std::greater(), &FriendSearchResultNetworkModel::lastLoginTime);
+  std::ranges::sort(found, std::greater(), [](auto& one) { return std::pair(one.lastLoginTime, one.userId); });
   auto skipped = std::clamp<int64_t>(asked.page - 1, 0, std::ssize(found)) * pageSize;
   for (auto i = skipped; i < std::min(skipped + pageSize, std::ssize(found)); ++i) answer.searchList.push_back(std::move(found[i]));
 }
