@@ -182,8 +182,8 @@ public:
     else if (isSound || extension == ".and" || name == "credit.txt") Keep(name, data, archive);
     else names.insert(content.AddEnciphered(name, data, isChart ? EncVersion::Ver1 : EncVersion::Ver2, isText, archive));
   }
-  // Fetched when somebody wants to see it.
-  void AddMovie(const std::string& name, ByteView data) { Keep(name, data, ""); }
+  // Those of the first songs come with all the rest: nobody waits for a second download.
+  void AddMovie(const std::string& name, ByteView data) { Keep(name, data, "videos"); }
   bool Has(const std::string& name) const {
     return names.contains(name) || names.contains(Orrery::Crypt::Manager::ConvertToNewEncFileName(name));
   }
@@ -260,8 +260,9 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   for (auto& entry : fs::directory_iterator(world / "movies")) {
     auto movie = Files::Map(entry.path().string());
     auto name = entry.path().stem().string();
-    // M001 is the video of the first song; the others belong to stories.
+    // M001 is the video of the first song; live_tutorial shows how songs are played; the others belong to stories.
     if (movie && name.starts_with('M')) packer.AddMovie(name + ".enc", movie->View());
+    else if (movie && name == "live_tutorial") packer.AddMovie(name + ".mp4", movie->View());
     else if (movie) packer.Add(ResourceManager::GetHashedMp4FileName(name, false), movie->View(), "stories");
   }
   content.onDemand = {"^M\\d+\\.enc$"};

@@ -1,6 +1,7 @@
 #include "LaneView.h"
 #include "LaneStrip.h"
 #include "NoteSkins.h"
+#include "engine/anim/Ease.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include <ranges>
@@ -69,7 +70,19 @@ void LaneView::Hit(const NoteBase& note, Evaluation evaluation) {
   burst.width = 200 + 60 * static_cast<float>(note.Size);
 }
 
+void LaneView::Rise(float delay) {
+  lift = 1.8f;
+  untilLift = delay;
+}
+void LaneView::Sink() {
+  lift = -1.3f;
+  untilLift = 0.35f;                             // the last note still shines
+}
+
 void LaneView::OnAnimate() {
+  constexpr float deep = 700;
+  if (lift != 0 && (untilLift -= Time::Delta()) <= 0) lifted = std::clamp(lifted + lift * Time::Delta(), 0.f, 1.f);
+  Host().SetLocalPosition({0, -deep * (1 - Evaluate(lift < 0 ? Ease::InOutCubic : Ease::OutCubic, lifted)), 0});
   LaneLens::DepthScale = ObjectWorld::ScreenSize().y / 640;
   float step = Time::Delta();
   for (auto& burst : bursts) burst.age += step;
@@ -82,6 +95,7 @@ void LaneView::OnAnimate() {
 }
 
 void LaneView::Draw(DrawList& list) {
+  if (lifted <= 0) return;
   DrawLane(list);
   if (!play) return;
   auto notes = play->Notes.ActiveNotes();
@@ -156,13 +170,9 @@ void LaneView::DrawRibbon(DrawBuffer& buffer, const NoteBase& note) {
 
 void LaneView::DrawHead(
   DrawBuffer& buffer, NoteType type, float lane, float y, float scale, float size, float stretch, float lit, float alpha) {
-  static constexpr float marks[]{0, 1, 3, 4, 3, 4, 3, 4, 2, 2};
   float halfWidth = LaneLens::X(size, scale) / 2 - 3 * scale, half = std::max(2.2f, noteHeight / 2 * scale * stretch);
   if (IsMiddle(type)) half *= 0.55f;
-  float aspect = std::min(halfWidth / half, 31.f), x = LaneLens::X(lane, scale);
-  Vec2 outer{(aspect + 1.2f) * half, 2.2f * half};
-  AddQuad(buffer, Host().World(), {x - outer.x, y - outer.y, outer.x * 2, outer.y * 2}, ColorOf(type).WithAlpha(alpha), noteLook.get(),
-    {aspect, marks[static_cast<size_t>(type)], lit});
+  NoteSkins::AddNote(buffer, Host().World(), *noteLook, type, {LaneLens::X(lane, scale), y}, halfWidth, half, lit, alpha);
 }
 
 void LaneView::DrawNote(DrawBuffer& buffer, const NoteBase& note) {
