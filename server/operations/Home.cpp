@@ -3,6 +3,7 @@
 #include "server/Campaigns.h"
 #include "server/Gachas.h"
 #include "server/HomePlan.h"
+#include "server/Letters.h"
 #include "server/Missions.h"
 #include "server/People.h"
 #include "server/Presents.h"
@@ -116,6 +117,7 @@ OPERATION(ResHome) {
     auto key = static_cast<int32_t>(badge);
     if (amount && !answer.badgeIdAmountMap.contains(key)) answer.badgeIdAmountMap[key] = static_cast<int32_t>(amount);
   };
+  BringLetters(call);
   count(BadgeIconType::Idol, std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread));
   auto& friends = Friends::Of(call);
   count(BadgeIconType::Friend, friends.News());
