@@ -88,7 +88,10 @@ TEST_F(OrnamentTest, ArePutOnSwappedAndTakenOff) {
   Shot("empty-slot");
   Tap("Change", 1.5);
   Shot("choice");
-  Choose(5);                                     // the oldest one: laces, which suit her
+  Tap("Order", 1);
+  Tap("\"レア度高い順\"", 1);
+  EXPECT_EQ(SaveManager::GetInt(SaveKey::OrnamentSelectFilter, 0), 1);
+  Choose(5);                                     // the last one: laces, which suit her
   ExpectBonus(1, 2, 1);
   Tap("Idol3/OrnamentSlot0/Open", 1.5);
   Tap("Change", 1.5);
