@@ -88,10 +88,7 @@ TEST_F(OrnamentTest, ArePutOnSwappedAndTakenOff) {
   Shot("empty-slot");
   Tap("Change", 1.5);
   Shot("choice");
-  Tap("Order", 1);
-  Tap("\"レア度高い順\"", 1);
-  EXPECT_EQ(SaveManager::GetInt(SaveKey::OrnamentSelectFilter, 0), 1);
-  Choose(5);                                     // the last one: laces, which suit her
+  Choose(5);                                     // the oldest one: laces, which suit her
   ExpectBonus(1, 2, 1);
   Tap("Idol3/OrnamentSlot0/Open", 1.5);
   Tap("Change", 1.5);
@@ -133,6 +130,9 @@ TEST_F(OrnamentTest, AreSoldUnlessSomebodyWearsThem) {
   ASSERT_NO_FATAL_FAILURE(OpenOrnaments());
   auto money = Player::Instance().UserStatus.money;
   Tap("Header/List", 1.5);
+  Tap("Order", 1);
+  Tap("\"レア度高い順\"", 1);
+  EXPECT_EQ(SaveManager::GetInt(SaveKey::OrnamentSelectFilter, 0), 1);
   Tap("SellMode", 0.5);
   Tap("CheckAll", 0.5);
   Shot("sell");
