@@ -7,6 +7,7 @@
 #include "cards/CardRarityMaster.h"
 #include "cards/LiveDressMaster.h"
 #include "idols/characters/AuraRewardMaster.h"
+#include "map/ReleaseConditionMaster.h"
 #include "storage/SystemConfigMaster.h"
 #include <algorithm>
 
@@ -103,7 +104,7 @@ static void GrowIntimacy(Call& call, const CardMaster& card, int64_t points, Int
   }
 }
 
-// `who` 0: the player's own level over all idols. Episodes open by themselves.
+// `who` 0: the player's own level over all idols. Episodes are told of later, even to those who are in a hurry.
 static void RewardLevel(
   Call& call, int64_t who, int64_t level, const std::string& reason, ResultAuraStatusNetworkModel& told, Acquisition& gains) {
   for (auto* reward : AuraRewardMaster::AllBy<&AuraRewardMaster::CharacterId>(who)) {
@@ -150,7 +151,7 @@ static void OpenEpisodes(Call& call, ResLiveResult& answer) {
     if (idol == answer.aura->characters.end() || idol->second.auraLevel.value_or(0) < episode.level) continue;
     if (stories.StatusOf(episode) & Stories::Open) continue;
     answer.acquisition->userScenarios[episode.id] = stories.Unlock(episode.id);
-    answer.aura->rewardList.push_back({.rewardType = static_cast<int64_t>(RewardType::Episode), .rewardId = episode.id, .rewardNum = 1});
+    answer.featureReleases.push_back({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = episode.id});
   }
 }
 
