@@ -144,15 +144,13 @@ static void GrowAura(Call& call, const CardMaster& card, int32_t points, ResultA
 }
 
 // Who has come so far tells more of herself.
-static void OpenEpisodes(Call& call, ResLiveResult& answer) {
-  auto& stories = call.State<Stories>();
-  for (auto& episode : Episodes()) {
+static void OpenHerEpisodes(Call& call, ResLiveResult& answer) {
+  auto isDue = [&](auto& episode) {
     auto idol = answer.aura->characters.find(episode.idol);
-    if (idol == answer.aura->characters.end() || idol->second.auraLevel.value_or(0) < episode.level) continue;
-    if (stories.StatusOf(episode) & Stories::Open) continue;
-    answer.acquisition->userScenarios[episode.id] = stories.Unlock(episode.id);
-    answer.featureReleases.push_back({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = episode.id});
-  }
+    return idol != answer.aura->characters.end() && idol->second.auraLevel.value_or(0) >= episode.level;
+  };
+  for (auto id : OpenEpisodes(call, *answer.acquisition, isDue))
+    answer.featureReleases.push_back({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = id});
 }
 
 void GrowInLive(Call& call, int64_t unitId, int64_t rate, ResLiveResult& answer) {
@@ -177,7 +175,7 @@ void GrowInLive(Call& call, int64_t unitId, int64_t rate, ResLiveResult& answer)
   else if (!unitId && units.medley && !units.medley->empty())
     for (auto& [number, team] : units.medley->front().teamList) grow(team, number);
   aura.user = call.State<Idols>().total;
-  OpenEpisodes(call, answer);
+  OpenHerEpisodes(call, answer);
   if (!answer.intimate.empty()) answer.transition.push_back(30);
   if (!aura.characters.empty()) answer.transition.push_back(40);
 }

@@ -7,6 +7,10 @@ namespace Server {
 
 // What can be bought today: the game offers the way to the shop for these.
 std::vector<NetworkModel::ShopRewardNetworkModel> OnSale(Call& call);
+// The day's goods, until they have been looked at.
+bool HasNewGoods(Call& call);
+// The coins that are cheaper once.
+bool HasFirstOffer(Call& call);
 // After a live: a shop that has just opened for a short time.
 std::optional<NetworkModel::LimitedShopNetworkModel> BringLimitedShop(Call& call);
 

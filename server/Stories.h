@@ -12,7 +12,8 @@ struct Episode {
   int64_t eventPoints = 0;                      // that open it
   int64_t after = 0;                            // the episode that must have been read
   int32_t idol = 0, level = 0;                  // whose own level opens it
-  bool IsFree() const { return keys == 0 && eventPoints == 0 && after == 0 && level == 0; }
+  int32_t legend = 0, wins = 0;                 // the area of a legend who must have been beaten so often
+  bool IsFree() const { return keys == 0 && eventPoints == 0 && after == 0 && level == 0 && wins == 0; }
 };
 std::vector<Episode> Episodes();
 
@@ -30,11 +31,15 @@ struct Stories {
   int32_t Unlock(int64_t episode) { return status[episode] |= Open; }          // it may have been read in its week
 };
 
+// Opens those that are closed and due, and yields them.
+std::vector<int64_t> OpenEpisodes(Call& call, NetworkModel::Acquisition& gains, const std::function<bool(const Episode&)>& isDue);
 // How many episodes an idol is in, and how many of them the player can read, has yet to read.
 void CountEpisodes(const Stories& stories, Engine::OrderedMap<int32_t, NetworkModel::CharacterNetworkModel>& idols);
 // Each week the episodes about one idol can be read by everybody.
 std::vector<int64_t> CampaignEpisodes(int64_t now);
 // A picture on the way to the stories, when there is something new of this week's idol.
 std::optional<NetworkModel::EpisodeBadgeNetworkModel> EpisodeBadgeFor(const Stories& stories, int64_t now);
+// The same in a few words, with the way there.
+std::optional<NetworkModel::ForceScenarioInfoNetworkModel> EpisodeNewsFor(const Stories& stories, int64_t now);
 
 }

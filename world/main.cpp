@@ -3,7 +3,9 @@
 #include "art/Art.h"
 #include "build/World.h"
 #include "build/Stories.h"
+#include "build/Tables.h"
 #include "charts/Charts.h"
+#include "help/HelpPages.h"
 #include "music/Music.h"
 #include "music/Sheets.h"
 #include "stage/MusicVideo.h"
@@ -29,6 +31,11 @@ int main(int count, char** words) {
     if (arguments.empty()) World::BuildWorld("world", "build/world");
     if (option("--charts")) World::BuildCharts("world", text("--charts"));
     if (option("--art")) World::BuildArt("world", text("--art"), text("--only"), text("--sheet"));
+    if (option("--help")) {
+      World::Tables tables("world");
+      World::AddAll(tables);
+      World::PaintHelp("world", tables.cast, "build/parts/pictures", text("--help"));
+    }
     if (option("--stories")) World::BuildStories("world", World::LoadCast("world/cast"), text("--stories"));
     if (option("--sheets")) World::BuildSheets("world", text("--sheets"));
     if (option("--music")) World::BuildMusic("world", text("--music"), text("--waves"));

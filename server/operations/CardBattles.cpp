@@ -3,6 +3,7 @@
 #include "engine/core/Random.h"
 #include "map/MapMasters.h"
 #include "server/CardFight.h"
+#include "server/Stories.h"
 #include "storage/SystemConfigMaster.h"
 
 namespace Server {
@@ -83,7 +84,11 @@ OPERATION(ResCardBattleResult) {
   answer.transition = {20};
   answer.dailyCampaignRate = 150;
   if (IsWon(*answer.battle)) {
-    if (area->IsLegendBoss()) ++call.State<CardBattles>().wins[area->AreaId];
+    if (area->IsLegendBoss()) {
+      auto wins = ++call.State<CardBattles>().wins[area->AreaId];
+      OpenEpisodes(
+        call, answer.acquisition.emplace(), [&](auto& episode) { return episode.legend == area->AreaId && episode.wins <= wins; });
+    }
     std::vector<RewardItem> rewards;
     for (int64_t i = 0; i < boost; ++i)
       std::ranges::copy(

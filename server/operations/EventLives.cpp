@@ -263,14 +263,6 @@ int64_t UseBoost(Call& call, OpenEventType event, int64_t count, Engine::Ordered
 
 // ---- afterwards
 
-// Episodes whose border has been reached open by themselves.
-static void OpenEpisodes(Call& call, int64_t points, Acquisition& gains) {
-  auto& stories = call.State<Stories>();
-  for (auto& episode : Episodes())
-    if (episode.eventPoints && points >= episode.eventPoints && !(stories.StatusOf(episode) & Stories::Open))
-      gains.userScenarios[episode.id] = stories.Unlock(episode.id);
-}
-
 void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int32_t level, ResLiveResult& answer) {
   auto type = static_cast<OpenEventType>(live.event);
   if (!KindOf(type)) return;
@@ -301,7 +293,10 @@ void EndEventLive(Call& call, const Songs& live, const LiveOutcome& outcome, int
   GivePoints(call, EventOf(type), points, info, *answer.acquisition);
   info.eventPointInfo->basic = basic;
   if (live.boost) info.eventPointInfo->boost = BonusPointInfo{.rate = 100 * live.boost, .point = basic * live.boost};
-  if (type == OpenEventType::Eplive) OpenEpisodes(call, info.eventPointInfo->total, *answer.acquisition);
+  // Episodes whose border has been reached open by themselves.
+  if (type == OpenEventType::Eplive)
+    OpenEpisodes(call, *answer.acquisition,
+      [points = info.eventPointInfo->total](auto& episode) { return episode.eventPoints && points >= episode.eventPoints; });
   answer.transition.push_back(1100);            // the event's own screen
   if (type == OpenEventType::QstLive) EndQuestLive(call, outcome, answer);
 }

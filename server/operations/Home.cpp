@@ -1,9 +1,11 @@
 // The home screen: who stands there before which background, what is new, and what is going on.
 #include "net/messages/BadgeIconType.h"
+#include "server/Campaigns.h"
 #include "server/Gachas.h"
 #include "server/HomePlan.h"
 #include "server/Missions.h"
 #include "server/Presents.h"
+#include "server/Shops.h"
 #include "server/Songs.h"
 #include "server/Stories.h"
 #include "ui/lists/BannerCarousel.h"
@@ -23,6 +25,7 @@ struct HomeChoice {
   FIELD(showIllustCover, bool) = true;
   FIELD(selectType, int32_t) = 1;              // 2: the illustration
   FIELD(isForced, bool) = false;               // has been shown what everybody is shown
+  FIELD(news, Tally);
   RECORD_END
 };
 
@@ -37,6 +40,35 @@ static BackgroundCharaInfoNetworkModel IdolOf(Call& call, const HomePlan& plan) 
 static std::optional<BackgroundIllustInfoNetworkModel> IllustrationOf(const HomeChoice& choice) {
   if (!choice.illustId) return std::nullopt;
   return BackgroundIllustInfoNetworkModel{.illustId = *choice.illustId, .showIllustCover = choice.showIllustCover};
+}
+
+// What waits for the player, and where. The numbers are those of the texts that tell it.
+static std::vector<NewInformationNetworkModel> NewsFor(Call& call) {
+  std::vector<NewInformationNetworkModel> news;
+  auto tell = [&](int64_t type, int64_t count) {
+    if (count > 0) news.push_back({.infoType = type, .infoParam = std::to_string(count)});
+  };
+  auto& items = call.State<Items>();
+  tell(11, PresentsToTake(call));
+  tell(12, FreeDraws(call));
+  tell(9, items.Count(53));
+  tell(10, items.Count(54));
+  tell(13, items.Count(65));
+  return news;
+}
+
+// What comes into view by itself: the news of a new month, and this week's idol while there is something to read of her. On the first
+// day there is enough to see.
+static void ShowNews(Call& call, HomeChoice& choice, ResHome& answer) {
+  if (!answer.loginBonusList.empty()) return;  // that leads away, and back
+  bool isNewMonth = !choice.news.In(Period::Month, call.Now());
+  if (isNewMonth) choice.news.Add(Period::Month, call.Now());
+  if (call.State<Deeds>().days <= 1) return;
+  auto episode = EpisodeNewsFor(call.State<Stories>(), call.Now());
+  if (!isNewMonth && !episode) return;
+  auto& shown = answer.forceInfo ? *answer.forceInfo : answer.forceInfo.emplace();
+  shown.showWebview |= isNewMonth;
+  if (!shown.scenarioInfo) shown.scenarioInfo = episode;
 }
 
 OPERATION(ResHome) {
@@ -62,6 +94,7 @@ OPERATION(ResHome) {
   if (!call.State<Questionnaires>().answers.contains(1)) answer.questionnaireInfo = {.id = 1, .image = "home_banner_005.jpg"};
   if (asked.subRev == answer.subRev) answer.deleteList.clear();
   if (std::exchange(choice.isForced, true)) answer.forceInfo.reset();
+  ShowNews(call, choice, answer);
   call.notices = plan.notices;
 
   answer.episodeBadge = EpisodeBadgeFor(call.State<Stories>(), call.Now());
@@ -78,11 +111,22 @@ OPERATION(ResHome) {
   count(BadgeIconType::Idol, std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread));
   count(BadgeIconType::Mission, MissionsToTake(call));
   count(BadgeIconType::Present, PresentsToTake(call));
+  auto mark = [&](BadgeIconType badge, bool isNew) {
+    auto key = static_cast<int32_t>(badge);
+    if (isNew && !answer.badgeIdAmountMap.contains(key)) answer.badgeIdAmountMap[key] = 0;
+  };
+  mark(BadgeIconType::NewInfo, !NewsFor(call).empty());
+  mark(BadgeIconType::Shop, HasNewGoods(call));
+  mark(BadgeIconType::SaleCoin, HasFirstOffer(call));
+  mark(BadgeIconType::LiveStage, !CampaignsOf(call.Now()).empty());
   if (auto draws = FreeDraws(call); draws && !answer.gachaBadge)
     answer.gachaBadge = GachaBadgeNetworkModel{.type = static_cast<int32_t>(GachaBadgeType::Free), .param = draws};
 }
 
-OPERATION(ResHomeInformation) { answer.informationList.push_back({.infoType = 0}); }
+OPERATION(ResHomeInformation) {
+  answer.informationList = NewsFor(call);
+  answer.seesMore = true;
+}
 
 OPERATION(ResHomeCustom) {
   auto plan = HomePlan::Read(call.server.content);

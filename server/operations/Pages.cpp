@@ -3,8 +3,10 @@
 #include "foundation/BuildSettings.h"
 #include "foundation/text/StringExtension.h"
 #include "server/GameServer.h"
+#include "server/HelpPlan.h"
 #include "server/Pages.h"
 #include "server/Signature.h"
+#include "server/State.h"
 #include <fmt/format.h>
 
 namespace Server {
@@ -14,7 +16,9 @@ std::string Html(std::string_view title, std::string_view body) {
     "<!doctype html><html lang=ja><meta charset=utf-8><meta name=viewport content='width=device-width'><title>{0}</title>"
     "<style>body{{font:1.1em/1.8 sans-serif;color:#4a3556;margin:2em 3em}}h1{{color:#c2307c}}h2{{border-left:.4em solid #ff5a9d;padding-left:.6em}}"
     "a{{display:block;margin:.6em 0;padding:.8em 1.2em;border-radius:1em;background:#f6f2fa;color:#c2307c;text-decoration:none}}"
-    "button{{font:inherit;padding:.6em 2em;border:0;border-radius:2em;background:#ff5a9d;color:#fff}}</style><h1>{0}</h1>{1}</html>",
+    "button{{font:inherit;padding:.6em 2em;border:0;border-radius:2em;background:#ff5a9d;color:#fff}}"
+    "li:has(img){{display:flex;align-items:center;gap:1.4em;margin:.8em 0;padding:.7em;border-radius:1.4em;background:#f6f2fa}}"
+    "img{{width:11em;border-radius:1em}}</style><h1>{0}</h1>{1}</html>",
     title, body);
 }
 
@@ -43,39 +47,26 @@ PAGE(ForRookies, "webview/campaign/rookie") {
     "<a href='game:close:'>ゲームにもどる</a>");
 }
 
-struct HelpTopic {
-  std::string_view category, title, text;
-};
-static constexpr HelpTopic helpTopics[] = {
-  {"1", "ライブのあそびかた",
-    "<p>ノーツが光るラインに重なったら、その場所にタッチ！</p><ul>"
-    "<li style='color:#23b8ff'>青：タップ。<li style='color:#ff4687'>ピンク：はじくようにフリック。<li style='color:#1fe08a'>緑：終わりまで押したまま、帯を追いかける。"
-    "<li style='color:#a465ff'>むらさき：押したまま追いかけて、終わりで下へフリック。<li style='color:#ffb400'>黄色：タップすると、アイドルのスキルが発動。</ul>"
-    "<p>BADやMISSでテンションが下がります。0のまま歌い終えると、クリアになりません。</p>"
-    "<p>パソコンのキーボードなら、S・D・F・スペース・J・K・Lが左からのレーンです。キーをはなすと、下フリックになります。</p><h2>うまくいかないときは</h2><ul><li>速すぎる、見づらい：設定の「ノーツの速さ」を変える。<li>音とずれる：設定の「タイミング自動調整」をためす。"
-    "<li>くりかえしたい：ユニット画面の「練習」なら、CPは減りません。</ul>"},
-  {"2", "アイドルとユニット",
-    "<p>ユニットは3人のチームが3つ、あわせて9人です。王冠のしるしがリーダー。</p>"
-    "<p>曲と同じタイプのアイドルは光って見えます。アピールが高いほど、スコアがのびます。</p>"},
-  {"3", "CPの消費と回復", "<p>ライブをするとCPを消費します。3分で1回復し、レベルが上がると全回復します。</p>"},
-  {"6", "CPブーストとオートライブ",
-    "<p>ブーストすると、CPを2倍、3倍消費するかわりに、経験値とマネーも2倍、3倍になります。LEGENDに挑戦するときはつかえません。</p><h2>オートライブ</h2>"
-    "<p>アイドルたちだけで歌いきるライブです。チケットを1枚つかい、報酬はふつうのライブと同じ。ハイスコアとレートは残りません。</p>"
-    "<ul><li>一度クリアした譜面でえらべます。<li>1日にできる回数には、かぎりがあります。</ul>"},
-  {"4", "ストーリー", "<p>アイドルとの出会いや毎日を読めます。文字の速さは設定で変えられます。</p>"},
-  {"5", "データの引き継ぎ", "<p>メニューの「引き継ぎ」でパスワードを決めておくと、ほかの端末でも続きから遊べます。</p>"},
-};
-
-static std::string HelpTop() {
+// A topic's first title is that of its page.
+static std::string HelpTop(const HelpPlan& plan) {
   std::string links;
-  for (auto& topic : helpTopics) links += fmt::format("<a href='/webview/help?viewId={}'>{}</a>", topic.category, topic.title);
+  std::string_view last;
+  for (auto& line : plan.lines)
+    if (std::exchange(last, line.topic) != line.topic)
+      links += fmt::format("<a href='/webview/help?viewId={}'>{}</a>", line.topic, line.title);
   return Html("ヘルプ", links + "<hr><a href='/webview/faq'>お問い合わせ</a>");
 }
-PAGE(HelpTopPage, "webview/help/top") { return HelpTop(); }
+PAGE(HelpTopPage, "webview/help/top") { return HelpTop(HelpPlan::Read(call.server.content)); }
 PAGE(HelpPage, "webview/help") {
-  for (auto& topic : helpTopics)
-    if (topic.category == call.request.Text("viewId")) return Html(topic.title, topic.text);
-  return HelpTop();
+  auto plan = HelpPlan::Read(call.server.content);
+  std::string title, body;
+  for (auto& line : plan.lines) {
+    if (line.topic != call.request.Text("viewId")) continue;
+    if (title.empty()) title = line.title;
+    else if (!line.title.empty()) body += fmt::format("<h2>{}</h2>", line.title);
+    body += fmt::format("<li><img src='{}{}'><span>{}</span>", DownloadFrom(call).baseUrl, line.picture, line.text);
+  }
+  return title.empty() ? HelpTop(plan) : Html(title, body);
 }
 
 static std::string ContactForm(std::string_view words) {

@@ -91,6 +91,7 @@ struct ShopState {
   FIELD(lives, Tally);                          // that may have brought the stall
   FIELD(visits, Tally);                         // of the stall
   FIELD(stallUntil, int64_t) = 0;
+  FIELD(lastVisit, int64_t) = 0;                // a day
   RECORD_END
 };
 
@@ -180,7 +181,10 @@ void Describe(Call& call, IShopResponse& answer) {
   for (auto type : {ZenithCoin, PaidCoin}) AddHolding(call, answer.ownResources, static_cast<int64_t>(type), 0);
 }
 
-OPERATION(ResShopMain) { Describe(call, answer); }
+OPERATION(ResShopMain) {
+  call.State<ShopState>().lastVisit = DayOf(call.Now());
+  Describe(call, answer);
+}
 
 OPERATION(ResShopPurchase) {
   const Product* wanted = nullptr;
@@ -381,6 +385,13 @@ std::vector<NetworkModel::ShopRewardNetworkModel> Server::OnSale(Call& call) {
             rewards.push_back(
               {.rewardType = static_cast<int32_t>(product->things[0].type), .rewardId = static_cast<int32_t>(product->things[0].id)});
   return rewards;
+}
+
+bool Server::HasNewGoods(Call& call) { return call.State<ShopOffers::ShopState>().lastVisit < DayOf(call.Now()); }
+bool Server::HasFirstOffer(Call& call) {
+  using namespace ShopOffers;
+  auto first = std::ranges::find(sales, 1, &Sale::limit);
+  return first != sales.end() && !call.State<Orders>().bought[first->product];
 }
 
 // A stall passes by after the second live of a day, then after every third, and is gone again soon.

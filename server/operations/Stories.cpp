@@ -2,10 +2,13 @@
 #include "server/Stories.h"
 #include "net/messages/Scenario.h"
 #include "net/messages/Sync.h"
+#include "cards/CharacterMaster.h"
 #include "map/ReleaseConditionMaster.h"
+#include "map/story/StoryMapMasters.h"
 #include "server/Missions.h"
 #include "story/data/ScenarioMasters.h"
 #include "storage/SystemConfigMaster.h"
+#include <fmt/format.h>
 #include <set>
 
 namespace Server {
@@ -23,6 +26,10 @@ std::vector<Episode> Episodes() {
       if (condition->ConditionType == ConditionType::AuraLv) {
         episode.idol = condition->ConditionId;
         episode.level = condition->ConditionNum;
+      }
+      if (condition->ConditionType == ConditionType::LegendBoss) {
+        episode.legend = condition->ConditionId;
+        episode.wins = condition->ConditionNum;
       }
     }
     all.push_back(episode);
@@ -61,10 +68,25 @@ void CountEpisodes(const Stories& stories, Engine::OrderedMap<int32_t, NetworkMo
   }
 }
 
-std::optional<NetworkModel::EpisodeBadgeNetworkModel> EpisodeBadgeFor(const Stories& stories, int64_t now) {
+static const ScenarioMaster* UnreadOfWeek(const Stories& stories, int64_t now) {
   for (auto id : CampaignEpisodes(now))
-    if (!stories.HasRead(id)) return NetworkModel::EpisodeBadgeNetworkModel{.image = "episode_badge_001.png", .style = 1};
-  return {};
+    if (!stories.HasRead(id)) return ScenarioMaster::GetByPK(id);
+  return nullptr;
+}
+std::optional<NetworkModel::EpisodeBadgeNetworkModel> EpisodeBadgeFor(const Stories& stories, int64_t now) {
+  if (!UnreadOfWeek(stories, now)) return {};
+  return NetworkModel::EpisodeBadgeNetworkModel{.image = "episode_badge_001.png", .style = 1};
+}
+std::optional<NetworkModel::ForceScenarioInfoNetworkModel> EpisodeNewsFor(const Stories& stories, int64_t now) {
+  auto episode = UnreadOfWeek(stories, now);
+  auto idol = episode ? CharacterMaster::GetByPK(episode->MainCharacterIdsString.front()) : nullptr;
+  if (!idol) return {};
+  return NetworkModel::ForceScenarioInfoNetworkModel{.popupKind = 2,
+    .scenarioId = episode->ScenarioId,
+    .title = "今週のエピソード",
+    .description = fmt::format("今週は、{}のお話をだれでも読めます。\n鍵はいりません。会いに行ってみませんか？", idol->CharacterName),
+    .image = episode->ImgPath,
+    .toScene = "EpisodeTop"};
 }
 
 static constexpr int64_t friendPointsForSharing = 100;
@@ -78,6 +100,17 @@ int32_t Stories::StatusOf(const Episode& episode) const {
   auto known = status.find(episode.id);
   bool isOpen = episode.IsFree() || (episode.after && HasRead(episode.after));
   return (known == status.end() ? 0 : known->second) | (isOpen ? Open : 0);
+}
+
+std::vector<int64_t> OpenEpisodes(Call& call, Acquisition& gains, const std::function<bool(const Episode&)>& isDue) {
+  auto& stories = call.State<Stories>();
+  std::vector<int64_t> opened;
+  for (auto& episode : Episodes()) {
+    if (!isDue(episode) || stories.StatusOf(episode) & Stories::Open) continue;
+    gains.userScenarios[episode.id] = stories.Unlock(episode.id);
+    opened.push_back(episode.id);
+  }
+  return opened;
 }
 
 static Episode EpisodeOf(int64_t id) {
@@ -128,6 +161,25 @@ static void OfferSharing(Call& call, const Episode& episode, ResScenarioResult& 
   answer.shareRewards.push_back(ThanksForSharing());
 }
 
+// What lies on the story map between the episode before and this one: whoever reads it has come past there.
+static std::vector<RewardData> FoundOnTheWay(int64_t episode) {
+  std::vector<RewardData> found;
+  for (auto& map : MapMaster::Load()) {
+    auto row = MapSquareMaster::GetMapSquareMasterList(map.Id);
+    std::vector squares(row.begin(), row.end());
+    std::ranges::sort(squares, {}, &MapSquareMaster::Step);
+    found.clear();
+    for (auto square : squares) {
+      auto content = SquareMaster::GetByPK(square->SquareId);
+      if (!content || !content->RewardType) continue;
+      if (!content->IsEpisode()) found.emplace_back(*content);
+      else if (content->RewardId == episode) return found;
+      else found.clear();
+    }
+  }
+  return {};
+}
+
 OPERATION(ResScenarioResult) {
   auto episode = OpenEpisode(call, asked.scenarioId);
   auto& stories = call.State<Stories>();
@@ -136,7 +188,9 @@ OPERATION(ResScenarioResult) {
   if (status & Stories::Open && !(status & Stories::Rewarded)) {
     status |= Stories::Rewarded;
     auto& gains = answer.acquisition.emplace();
-    for (auto& reward : ScenarioRewardMaster::GetRewardDatas(episode.id)) {
+    auto rewards = ScenarioRewardMaster::GetRewardDatas(episode.id);
+    std::ranges::copy(FoundOnTheWay(episode.id), std::back_inserter(rewards));
+    for (auto& reward : rewards) {
       Give(call, reward.Type, reward.Id, reward.Num, gains);
       answer.rewardList.push_back({.rewardType = static_cast<int64_t>(reward.Type), .rewardId = reward.Id, .rewardNum = reward.Num});
     }

@@ -27,6 +27,15 @@ void GachaBadge::Initialize(const GachaBadgeModel& model) {
   badgeText->SetText(model.IsShowParam() ? MessageManager::GetMessage(MessageID::GachaFreeCount, model.Param) : std::string());
 }
 
+Task<> EpisodeBadge::InitializeAsync(EpisodeBadgeModel model) {
+  auto texture = co_await ResourceManager::Instance().LoadTextureAsync(model.Image);
+  image->SetTexture(texture);
+  image->SetNativeSize();
+  hoverTween->SetEnabled(model.Style == static_cast<int64_t>(Style::Hover));
+  glitter->SetActive(model.Style == static_cast<int64_t>(Style::Glitter));
+  Host().SetActive(true);
+}
+
 void HomeMenuButtonView::Render(const NotifyBadgeModel* badge) {
   if (notifyObj) notifyObj->SetActive(badge);
   if (notifyBadgeIcon && badge) notifyBadgeIcon->Render(*badge);
@@ -43,10 +52,7 @@ Task<> HomeLowerMenuPresenter::InitializeAsync(const HomeModel& model) {
   else gachaButtonView->Render(model.Badge(BadgeIconType::Gacha));
   episodeBadge->Host().SetActive(false);
   if (!model.EpisodeBadge) episodeButtonView->Render(model.Badge(BadgeIconType::Episode));
-  else if (auto picture = co_await ResourceManager::Instance().LoadTextureAsync(model.EpisodeBadge->Image, 1, true, false)) {
-    episodeBadge->SetTexture(picture);
-    episodeBadge->Host().SetActive(true);
-  }
+  else co_await episodeBadge->InitializeAsync(*model.EpisodeBadge);
 }
 
 void HomeSideMenuPresenter::Initialize(const HomeModel& model) {
@@ -88,6 +94,7 @@ Task<> HomeUpperMenuPresenter::ShowSubMenuPopupAsync(std::shared_ptr<const HomeM
 
 DEFINE_COMPONENT(NotifyBadgeIcon)
 DEFINE_COMPONENT(GachaBadge)
+DEFINE_COMPONENT(EpisodeBadge)
 DEFINE_COMPONENT(HomeMenuButtonView)
 DEFINE_COMPONENT(HomeLowerMenuPresenter)
 DEFINE_COMPONENT(HomeSideMenuPresenter)

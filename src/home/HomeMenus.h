@@ -3,6 +3,7 @@
 #include "HomeModel.h"
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"
+#include "ui/widgets/TweenAnimators.h"
 
 // A mark, or a number in a bubble.
 class NotifyBadgeIcon : public Component {
@@ -33,6 +34,18 @@ public:
   void Initialize(const GachaBadgeModel& model);
 };
 
+// A picture that the server chose.
+class EpisodeBadge : public Component {
+  DECLARE_COMPONENT(EpisodeBadge, Component)
+  FIELD(image, Ref<RawImage>);
+  FIELD(hoverTween, Ref<ovo::Component::Animation::TweenHovererLegacy>);
+  FIELD(glitter, Ref<Object>);
+  RECORD_END
+public:
+  enum class Style { None, Hover, Glitter };
+  Task<> InitializeAsync(EpisodeBadgeModel model);
+};
+
 class HomeMenuButtonView : public Component {
   DECLARE_COMPONENT(HomeMenuButtonView, Component)
   FIELD(button, Ref<Button>);
@@ -54,7 +67,7 @@ public:
   FIELD(liveStageButtonView, Ref<HomeMenuButtonView>);
 private:
   FIELD(gachaBadge, Ref<GachaBadge>);
-  FIELD(episodeBadge, Ref<RawImage>);           // a picture that the server chose
+  FIELD(episodeBadge, Ref<EpisodeBadge>);
   RECORD_END
 public:
   Task<> InitializeAsync(const ovo::Home::HomeModel& model);

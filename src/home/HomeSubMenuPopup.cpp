@@ -38,12 +38,7 @@ Task<bool> HomeSubMenuPopup::InitializeAsync(const ovo::Home::HomeModel& model) 
   }
   chosen.AsStream().ThrottleFrame().Subscribe(*this, [this](HomeSubMenuType type) { Choose(type); });
 
-  if (!battleStageLockedButton) co_return true;
-  if (!co_await Hooks::refreshBattleStage()) co_return false;
-  co_await battleStageLockedButton->InitializeAsync(
-    SaveKey::ShowedBattleOpen, [] { return Hooks::isBattleStageOpen(); }, [] { Hooks::explainBattleStage(); },
-    ClearMessageType::BattleOpen);
-  co_return true;
+  co_return !battleStageLockedButton || co_await battleStageLockedButton->InitializeAsync();
 }
 
 Task<> HomeSubMenuPopup::PlayIfCanBattleStageUnlockAsync() {

@@ -13,6 +13,10 @@ inline Hook<Orrery::Network::CommonParameters()> describeDevice;
 inline Hook<void(const NetworkModel::EventInfo& event)> updateEvent;
 inline Hook<void(const std::vector<NetworkModel::ForcePopupInfoNetworkModel>& popups)> keepForcedPopups;
 
+// The developers' tools look on.
+inline Hook<void(const std::string& address)> watchRequest;
+inline Hook<void(const std::string& reply)> watchReply;
+
 // Once more from the start, with all that is the player's own. False: it failed, and the player has been told.
 inline Hook<Engine::Task<bool>()> loginAsNewPlayer;
 

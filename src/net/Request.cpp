@@ -117,6 +117,7 @@ std::optional<DefaultParam> UnheardParam(std::string_view apiName) {
 RequestBase::RequestBase(std::string url, DefaultParam param, std::string signatureKey)
   : param(std::move(param)), signatureKey(std::move(signatureKey)), url(std::move(url)) {
   if (unanswered && unanswered->url == this->url && unanswered->asked == Asked(this->param)) this->param = unanswered->param;
+  if (Hooks::watchRequest) Hooks::watchRequest(this->url + "?" + this->param.Param());
   OnError.Add([](const Error&) { ConnectingManager::Instance().ForceDeactivate(); });
   OnError.Add([this](const Error& error) { ShowError(error); }, DefaultError);
 }
@@ -145,6 +146,7 @@ Task<> RequestBase::SendAsync(bool isShowConnectingIcon, bool isInputBlock) {
     for (auto& [name, value] : param.FormFields()) http.form->push_back({name, value});
     auto reply = co_await Http::Send(std::move(http));
     if (reply.IsOk()) {
+      Hooks::watchReply(reply.body);
       try {
         envelope = Parse(std::move(reply.body));
       } catch (const JsonError& error) { LogWarning("a reply could not be read: {}", error.what()); }

@@ -28,7 +28,11 @@ Task<bool> LogInAsync() {
 }
 
 // Straight into a scene, as the player who is stored here, or a new one.
-Task<> OpenAsync(Scene scene) { SceneManager::Instance().LoadScene(co_await LogInAsync() ? scene : Scene::Title); }
+Task<> OpenAsync(Scene scene) {
+  auto parameter = co_await Hooks::passThroughTo(scene);
+  bool isReady = parameter || co_await LogInAsync();
+  SceneManager::Instance().LoadScene(isReady ? scene : Scene::Title, parameter.value_or(nullptr));
+}
 
 // For whoever writes one.
 Task<> ReadAsync(std::string story) {

@@ -40,7 +40,6 @@ struct MapRules : testing::Test {
   ~MapRules() override {
     MasterCache::Clear();
     ovo::ScenarioRepository::Instance().Clear();
-    MapProgressRepository::Instance().Clear();
   }
   Program program{{.headless = true}};
 };
@@ -62,6 +61,31 @@ TEST_F(MapRules, SquaresWithoutARowArePlainAndMapsOpenOneAfterTheOther) {
   EXPECT_TRUE(map.IsReleased());
   EXPECT_FALSE(CommonMapMaster::Find(MapKey(false, 5))->IsReleased());
   EXPECT_FALSE(CommonMapMaster::Find(MapKey(false, 4)));
+}
+
+TEST_F(MapRules, ThePlayerWalksByReading) {
+  constexpr int64_t open = 1, read = 3;
+  constexpr auto episode = static_cast<int32_t>(RewardType::Episode), money = static_cast<int32_t>(RewardType::Money);
+  MapMaster::Provide({{.Id = 4, .IsFinal = true}, {.Id = 2}});
+  MapFreeMaster::Provide({{}});
+  SquareMaster::Provide({{.Id = 1, .RewardType = money, .RewardNum = 10}, {.Id = 8, .RewardType = episode, .RewardId = 108},
+    {.Id = 9, .RewardType = episode, .RewardId = 109}, {.Id = 10, .RewardType = episode, .RewardId = 110}});
+  MapSquareMaster::Provide(
+    {{.MapId = 2, .Step = 3, .SquareId = 8}, {.MapId = 2, .Step = 2, .SquareId = 1}, {.MapId = 2, .Step = 6, .SquareId = 9},
+      {.MapId = 2, .Step = 7, .IsFinal = true}, {.MapId = 4, .Step = 5, .SquareId = 10, .IsFinal = true}});
+  struct Case {
+    int64_t scenario, status;
+    MapKey current;
+    int32_t step;                              // on map 2
+  };
+  auto first = MapKey(false, 2), last = MapKey(false, 4);
+  for (auto& [scenario, status, current, step] :
+    std::vector<Case>{{110, open, first, 0}, {108, read, first, 3}, {109, read, last, 7}, {110, read, MapKey::Free(), 7}}) {
+    ovo::ScenarioRepository::Instance().Update({{scenario, static_cast<int32_t>(status)}});
+    EXPECT_EQ(MapProgressRepository::CurrentMap(), current) << scenario;
+    EXPECT_EQ(MapProgressRepository::Get(first).Step, step) << scenario;
+    EXPECT_EQ(CommonMapMaster::Free().IsReleased(), current.IsFree) << scenario;
+  }
 }
 
 // One of the ways is enough, but all of its conditions.

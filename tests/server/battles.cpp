@@ -4,6 +4,7 @@
 #include "events/board/JackMasters.h"
 #include "events/board/RaidMasters.h"
 #include "map/MapMasters.h"
+#include "map/ReleaseConditionMaster.h"
 #include "net/messages/DamageRace.h"
 #include "net/messages/EventBox.h"
 #include "net/messages/Home.h"
@@ -12,6 +13,7 @@
 #include "player/ItemMaster.h"
 #include "server/Events.h"
 #include "server/Presents.h"
+#include "story/data/ScenarioMasters.h"
 #include <gmock/gmock.h>
 #include <numeric>
 
@@ -127,9 +129,18 @@ TEST_F(BattleTest, TheCityIsFoughtFor) {
   EXPECT_EQ(lost.battle->turn[1].team, 2);                                 // its only one
 
   // The legends' ladders are climbed rung by rung, and the second opens behind the first.
+  ScenarioMaster::Provide({{.ScenarioId = 70}});
+  ReleaseConditionMaster::Provide({{.ReleaseType = ReleaseType::Scenario,
+    .ReleaseId = 70,
+    .ConditionType = ConditionType::LegendBoss,
+    .ConditionId = 101,
+    .ConditionNum = 2}});
   EXPECT_EQ(Ask<ResCardBattle>().legendBossProgressList.at(102).wins, -1);
-  for (int level = 1; level <= 3; ++level)
-    EXPECT_EQ(Ask<ResCardBattleResult>(against(10100 + level)).legendBossProgressList.at(101).wins, level);
+  for (int level = 1; level <= 3; ++level) {
+    auto beaten = Ask<ResCardBattleResult>(against(10100 + level));
+    EXPECT_EQ(beaten.legendBossProgressList.at(101).wins, level);
+    EXPECT_EQ(beaten.acquisition->userScenarios.contains(70), level == 2);
+  }
   EXPECT_EQ(Refused<ResCardBattleResult>(against(10103)), 1452);
   EXPECT_EQ(Ask<ResCardBattle>().legendBossProgressList.at(102).wins, 0);
   Mine<UserStatus>().charisma = 4;

@@ -3,6 +3,7 @@
 #include "live/stage/MusicMasters.h"
 #include "net/messages/Account.h"
 #include "map/ReleaseConditionMaster.h"
+#include "map/story/StoryMapMasters.h"
 #include "net/messages/Home.h"
 #include "net/messages/Scenario.h"
 #include "story/data/ScenarioMasters.h"
@@ -158,6 +159,12 @@ TEST_F(PeopleTest, EpisodesAreOpenedReadAndLeftWithABookmark) {
     opens(5, ConditionType::Scenario, 1, 0), opens(6, ConditionType::Item, 43, 1)});
   ScenarioRewardMaster::Provide({{.Id = 1, .ScenarioId = 3, .RewardType = static_cast<int32_t>(RewardType::ZenithCoin), .RewardNum = 50},
     {.Id = 2, .ScenarioId = 6, .RewardType = static_cast<int32_t>(RewardType::ZenithCoin), .RewardNum = 30}});
+  // Episode 5 waits on the story map, with something before it.
+  SquareMaster::Provide({{.Id = 1, .RewardType = static_cast<int32_t>(RewardType::Money), .RewardNum = 700},
+    {.Id = 2, .RewardType = static_cast<int32_t>(RewardType::Episode), .RewardId = 5}});
+  MapMaster::Provide({{.Id = 1}});
+  MapSquareMaster::Provide(
+    {{.MapId = 1, .Step = 4, .SquareId = 2}, {.MapId = 1, .Step = 2, .SquareId = 1}, {.MapId = 1, .Step = 5, .SquareId = 1}});
   server.players.Find(id)->Get<Server::Items>().Change(43, 1);
   std::vector<int64_t> open, locked;
   for (auto [episode, status] : Ask<ResSyncScenario>().userScenarios) (status ? open : locked).push_back(episode);
@@ -189,6 +196,9 @@ TEST_F(PeopleTest, EpisodesAreOpenedReadAndLeftWithABookmark) {
   EXPECT_EQ(Refused<ResScenarioResult>({.scenarioId = 5}), 1501);
   Ask<ResScenarioResult>({.scenarioId = 1});
   EXPECT_EQ(Ask<ResSyncScenario>().userScenarios.at(5), 1);
+  auto found = Ask<ResScenarioResult>({.scenarioId = 5}).rewardList;
+  ASSERT_EQ(found.size(), 1u);
+  EXPECT_EQ(found[0].rewardNum, 700);
   EXPECT_EQ(Ask<ResScenarioMain>().campaignScenarioIds, std::vector<int64_t>{6});
   EXPECT_TRUE(Ask<ResHome>().episodeBadge);
   auto early = Ask<ResScenarioResult>({.scenarioId = 6});

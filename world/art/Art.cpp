@@ -5,7 +5,6 @@
 
 #include "Album.h"
 #include "Handwriting.h"
-#include "HelpPages.h"
 #include "Jackets.h"
 #include "Keepsakes.h"
 #include "Lettering.h"
@@ -562,13 +561,6 @@ void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world
   }
 }
 
-void addHelp(Album& album, const Cast& cast) {
-  std::map<int, int> pages;
-  for (auto& page : cast.help)
-    album.Add(fmt::format("{}_{}_{:02}.png", page.IsNews() ? "update_info" : "help_popup", page.set, ++pages[page.set]),
-      [&] { return PaintHelpPage(page, cast.Get(page.idol)); });
-}
-
 void addMarks(Album& album) {
   for (int type = 1; type <= 11; type++) {
     if (type <= 5 || type == 11) album.Add(fmt::format("battle_typeicon{:02}.png", type), [type] { return PaintTypeIcon(72, type); });
@@ -776,7 +768,6 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   addMusic(album, cast, world);
   addPeople(album, cast);
   addStories(album, cast);
-  addHelp(album, cast);
   addMarks(album);
   addThings(album, cast);
   addStage(album, cast, world);

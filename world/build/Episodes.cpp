@@ -57,12 +57,13 @@ constexpr int readPerMinute = 450;
 
 std::string coverOf(int32_t episode) { return fmt::format("episode_{}.jpg", episode); }
 
-// "after 1001": that one read; "keys 1"; "points 500"; "level 3", of the idol whom it is about; "free": no row at all.
+// "after 1001": that one read; "keys 1"; "points 500"; "level 3", of the idol whom it is about; "legend 101 1": that one beaten
+// once; "free": no row at all.
 void addCondition(std::vector<ReleaseConditionMaster>& rows, const EpisodeRow& episode, const std::vector<int32_t>& idols) {
   std::istringstream in(episode.opens);
   std::string how;
-  int32_t number = 0;
-  in >> how >> number;
+  int32_t number = 0, times = 0;
+  in >> how >> number >> times;
   if (how == "free") return;
   ReleaseConditionMaster row{
     .Id = static_cast<int32_t>(rows.size()) + 1, .ReleaseType = ReleaseType::Scenario, .ReleaseId = episode.id, .GroupId = 1};
@@ -80,6 +81,10 @@ void addCondition(std::vector<ReleaseConditionMaster>& rows, const EpisodeRow& e
     row.ConditionType = ConditionType::AuraLv;
     row.ConditionId = idols[0];
     row.ConditionNum = number;
+  } else if (how == "legend" && times) {
+    row.ConditionType = ConditionType::LegendBoss;
+    row.ConditionId = number;
+    row.ConditionNum = times;
   } else throw std::runtime_error(fmt::format("Episodes.txt: {} opens by nothing that is known: {}", episode.script, episode.opens));
   rows.push_back(row);
 }

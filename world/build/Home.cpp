@@ -5,6 +5,7 @@
 #include "presents/LoginBonusMaster.h"
 #include "server/HomePlan.h"
 #include "world/art/Art.h"
+#include "world/help/HelpPages.h"
 
 namespace World {
 
@@ -85,7 +86,7 @@ std::string MakeHomePlan(const Tables& tables) {
     .imgPath = "home_banner_004.jpg",
     .sceneName = "SongSelect",
     .label = "ライブへ"});
-  for (auto& page : tables.cast.help)
+  for (auto& page : ReadHelpPages(tables.world))
     if (auto version = std::to_string(page.set); page.IsNews()) {
       auto& news = plan.forAll.updateInfo;
       if (!news || news->version != version) news.emplace().version = version;             // the latest one

@@ -65,7 +65,7 @@ void AddPlayerTables(Tables& tables) {
   tables.AddWritten<UnitPriceMaster>();
   tables.AddWritten<HelpClientMaster>();
   std::vector<HelpPopupMaster> help;
-  for (auto& page : tables.cast.help) {
+  for (auto& page : ReadHelpPages(tables.world)) {
     if (page.IsNews()) continue;
     if (help.empty() || help.back().HelpPopupId != page.set)
       help.push_back({.HelpPopupId = page.set, .BaseFileName = fmt::format("help_popup_{}_{{0:D2}}.png", page.set)});

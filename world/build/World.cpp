@@ -11,6 +11,7 @@
 #include "story/data/ScenarioMasters.h"
 #include "world/art/Art.h"
 #include "world/charts/Charts.h"
+#include "world/help/HelpPages.h"
 #include "world/music/Sheets.h"
 #include <algorithm>
 #include <chrono>
@@ -104,6 +105,14 @@ void paintCovers(const Tables& tables, const fs::path& folder, const std::string
   });
 }
 
+// They show the game as it draws itself.
+void paintHelp(const fs::path& world, const Cast& cast, const fs::path& painted, const fs::path& folder, Progress& progress) {
+  renew(folder, digestOf({world / "art", world / "cast", world / "help", "src"}), [&] {
+    progress.Step("Painting the help");
+    PaintHelp(world, cast, painted, folder);
+  });
+}
+
 // ---- every file under the name and in the form in which the game asks for it
 
 // Archives, and what begins the names of their files. Whoever changes a card makes devices fetch the cards again, and no more.
@@ -166,6 +175,7 @@ public:
       names.insert(name);
       return content.AddImage(name, data);
     }
+    if (name.starts_with("help_line_")) return content.AddPlain("share/" + name, data);      // for the server's own pages
     if (name.starts_with("episode_") && extension == ".jpg") content.AddPlain("share/" + name, data);      // for people without the game
     if (archive.empty()) archive = archiveOf(name);
     if (isShipped(name)) Ship(name, data, isSound, isText);
@@ -233,6 +243,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   AddAll(tables);
   BuildStories(world, tables.cast, parts / "stories");
   paintCovers(tables, parts / "covers", only, progress);
+  if (only.empty()) paintHelp(world, tables.cast, parts / "pictures", parts / "help", progress);
   auto empty = tables.AddEmptyOnes(world.parent_path() / "src");
 
   progress.Step("Packing");
@@ -243,6 +254,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   Packer packer(to, content);
   for (auto part : {"pictures", "sound", "charts"}) packer.Add(parts / part);
   packer.Add(parts / "covers", "stories");
+  if (only.empty()) packer.Add(parts / "help");
   packer.AddStories(parts / "stories");
   packer.Add("credit.txt", AsBytes(credits(world, tables.cast)));
   for (auto& entry : fs::directory_iterator(world / "movies")) {
@@ -260,6 +272,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   content.newPlayer = MakeNewPlayer(tables);
   auto& plan = content.Write();
   Files::Write((to / "home.json").string(), MakeHomePlan(tables));
+  Files::Write((to / "help.json").string(), MakeHelpPlan(world));
 
   auto faults = only.empty() ? FindFaults(tables, [&](auto& name) { return packer.Has(name); }) : std::vector<std::string>();
   int64_t size = 0;

@@ -94,31 +94,12 @@ struct StockCard {
 // Each idol has one that helps her to a star.
 constexpr int StarCardOf(int idol) { return 9100 + idol; }
 
-// A page that explains a screen: who tells it, and three things to know, each with its sign.
-struct HelpPage {
-  RECORD(HelpPage, Engine::NoBase)
-  FIELD(set, int32_t) = 0;
-  FIELD(idol, int32_t) = 1;
-  FIELD(place, Art::Place) = Art::Place::Stage;
-  FIELD(title, std::string);
-  FIELD(speech, std::string);
-  FIELD(sign1, Art::Glyph) = Art::Glyph::Star;
-  FIELD(text1, std::string);
-  FIELD(sign2, Art::Glyph) = Art::Glyph::Star;
-  FIELD(text2, std::string);
-  FIELD(sign3, Art::Glyph) = Art::Glyph::Star;
-  FIELD(text3, std::string);
-  RECORD_END
-  bool IsNews() const { return set < 1000; }    // of that version
-};
-
 struct Cast {
   std::vector<Group> groups;
   std::vector<Idol> idols;
   std::vector<Card> cards;
   std::vector<Thing> items, honors;
   std::vector<StockCard> stock;
-  std::vector<HelpPage> help;
   std::vector<Idol> others;                    // who only live in stories, and have no cards
   const Idol& Get(int id) const;
   std::vector<const Idol*> Members(int group) const;

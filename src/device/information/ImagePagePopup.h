@@ -3,7 +3,7 @@
 //
 //   co_await ImagePagePopupUseCase::ShowHelpPopupAsync(HelpPopupId::HelpPopupShop, 0, 0);
 //
-// A help set is a row of HelpPopupMaster; what its pages say stands in world/cast/help.txt.
+// A help set is a row of HelpPopupMaster; what its pages say stands in world/help/pages.txt.
 #include "device/analytics/Analytics.h"
 #include "engine/scene/graphics/Image.h"
 #include "engine/scene/text/Text.h"

@@ -6,7 +6,6 @@
 #include "foundation/text/Format.h"
 #include "storage/crypt/Manager.h"
 #include "storage/resources/ResourceManager.h"
-#include "ui/skin/Icon.h"
 #include "engine/crypt/Encoding.h"
 
 namespace {
@@ -78,7 +77,8 @@ void PageReader::Show(const std::string&, std::string_view html) {
 void PageReader::Add(const PageBlock& block) {
   static constexpr const char* templates[] = {
     "Page/Title", "Page/Heading", "Page/Text", "Page/Item", "Page/Link", "Page/Field", "Page/Send", "Page/Line"};
-  auto object = Layouts::Create(templates[static_cast<size_t>(block.kind)], column.Get());
+  auto object = Layouts::Create(!block.picture.empty() ? "Page/ShownItem" : templates[static_cast<size_t>(block.kind)], column.Get());
+  if (!block.picture.empty()) Forget(ShowPictureAsync(object->GetBelow<RawImage>(), block.picture));
   if (block.kind == PageBlockKind::Field) {
     auto field = object->GetBelow<TextField>();
     field->SetText(block.text);
@@ -86,9 +86,17 @@ void PageReader::Add(const PageBlock& block) {
     return;
   }
   if (auto text = object->GetBelow<Text>()) text->SetText(block.text);
-  if (Color color; Color::FromText(color, block.color)) object->GetBelow<Icon>()->SetColor(color);
   if (auto button = object->GetBelow<Button>())
     button->Clicked().Subscribe(*this, [this, block] { block.kind == PageBlockKind::Send ? Send(block.target) : Follow(block.target); });
+}
+
+// The page is read meanwhile; without its picture it has a calm spot.
+Task<> PageReader::ShowPictureAsync(Ref<RawImage> image, std::string address) {
+  auto reply = co_await Http::Send({.url = ResolveLink(visited.empty() ? std::string() : visited.back(), address), .timeout = 30});
+  auto picture = reply.IsOk() ? DecodePicture(AsBytes(reply.body)) : std::nullopt;
+  if (!picture || !image) co_return;
+  image->SetTexture(std::make_shared<Texture>(std::move(*picture), "page"));
+  image->SetEnabled(true);
 }
 
 // Somebody waves from the end of a page, another one on the next.

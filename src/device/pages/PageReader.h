@@ -2,6 +2,7 @@
 // Reads pages of the game server in the game's own dress: texts, links, forms. Pages of others open in the device's browser.
 #include "PageText.h"
 #include "PageView.h"
+#include "engine/scene/graphics/Image.h"
 #include "engine/scene/text/TextField.h"
 #include "engine/scene/ui/ScrollView.h"
 #include "foundation/Basics.h"
@@ -23,6 +24,7 @@ private:
   Task<> LoadAsync(std::string url);
   void Show(const std::string& url, std::string_view html);
   void Add(const PageBlock& block);
+  Task<> ShowPictureAsync(Ref<RawImage> image, std::string address);
   Task<> AddIdolAsync(size_t number);
   void Follow(std::string target);
   void Send(const std::string& action);

@@ -110,9 +110,9 @@ private:
   }
   void Finish() {
     while (!text.empty() && IsBlank(text.back())) text.pop_back();
-    if (!text.empty()) blocks.push_back({kind, std::move(text), link, {}, color});
+    if (!text.empty()) blocks.push_back({kind, std::move(text), link, {}, std::move(picture)});
     text.clear();
-    color.clear();
+    picture.clear();
   }
   void Begin(PageBlockKind next, std::string target = {}) {
     Finish();
@@ -125,10 +125,9 @@ private:
       if (!text.empty()) text += '\n';
     } else if (name == "h1") Begin(PageBlockKind::Title);
     else if (name == "h2" || name == "h3" || name == "h4") Begin(PageBlockKind::Heading);
-    else if (name == "li") {
-      Begin(PageBlockKind::Item);
-      auto style = tag.Attribute("style");
-      if (style.starts_with("color:")) color = style.substr(6);
+    else if (name == "li") Begin(PageBlockKind::Item);
+    else if (name == "img") {
+      if (kind == PageBlockKind::Item) picture = tag.Attribute("src");
     } else if (name == "a") Begin(PageBlockKind::Link, tag.Attribute("href"));
     else if (name == "button") Begin(PageBlockKind::Send, form);
     else if (name == "hr") {
@@ -150,7 +149,7 @@ private:
   }
   std::vector<PageBlock> blocks;
   PageBlockKind kind = PageBlockKind::Text;
-  std::string text, link, form, color;
+  std::string text, link, form, picture;
 };
 
 }

@@ -11,7 +11,7 @@ struct PageBlock {
   std::string text;                // of a field: what it holds at first
   std::string target;              // a link's address, a form's for its fields and button
   std::string name{};              // of a field
-  std::string color{};             // of an item's sign; empty: the usual one
+  std::string picture{};           // of an item: the address of what is shown beside it
   bool operator==(const PageBlock&) const = default;
 };
 

@@ -11,9 +11,9 @@ Task<> ReplayPlayer::ConfirmAndPlayAsync(int64_t startTime, int64_t playId, int6
   auto popup = co_await DevuPopupCreator::CreateInstanceAsync();
   popup->UpdateTitle("確認");
   popup->AddText(MessageID::PlayReplayComfirm);
-  popup->AddDevuButton("リプレイ設定", {}, DevuPopup::Design::DefaultWhite, Answer::Secondary);
-  popup->AddCommonButton(DevuCommonButtonType::No);
   popup->AddCommonButton(DevuCommonButtonType::Yes, {}, Answer::Primary);
+  popup->AddCommonButton(DevuCommonButtonType::No);
+  popup->AddDevuButton("リプレイ設定", {}, DevuPopup::Design::DefaultWhite, Answer::Secondary);
   auto answer = co_await popup->ShowAndWaitHidePopupAsync();
   if (answer == Answer::Secondary) co_await OptionLiveStagePopup::ShowForReplaysAsync();
   else if (answer == Answer::Primary) co_await PlayAsync(startTime, playId, userId);

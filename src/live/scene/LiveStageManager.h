@@ -55,6 +55,8 @@ protected:
   std::optional<std::string> bgmByName() const override { return ""; }
 
 private:
+  friend struct LiveStageTools;                  // of the developers
+
   // LiveStageSetup.cpp
   Task<> buildAsync();
   Task<> buildPlayAsync();

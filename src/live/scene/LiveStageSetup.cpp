@@ -1,5 +1,6 @@
 // How LiveStageManager makes a live ready. LiveStageManager.cpp conducts it from then on.
 #include "LiveStageManager.h"
+#include "Hooks.h"
 #include "Rehearsal.h"
 #include "cards/CharacterMaster.h"
 #include "device/Device.h"
@@ -97,6 +98,7 @@ Task<> LiveStageManager::buildPlayAsync() {
     setup.Screen.dpi = LiveStageConfig::DpiOf(UniDeviceInfo::DeviceInfo::Get().deviceModel, program->GetWindow().Density());
     if (!program->GetWindow().Headless()) Renderer::Get().Foresee("Live/");
   }
+  Hooks::changeLive(setup);
   play = std::make_unique<Live::Play>(std::move(setup));
   sound->Foresee(*play);
   play->OnJudged.Subscribe(*this, [this](auto& judged) { onEvaluated(judged); });

@@ -32,6 +32,7 @@ public:
 protected:
   virtual Evaluation getEvaluationTrack(const NoteBase& note, int32_t fingerId);
   virtual Evaluation getEvaluation(const NoteBase& note, std::span<const float> windows);
+  Evaluation getSkillAppliedEvaluation(Evaluation evaluation);
   void updateStatus(const LiveStageFrameData& frame);
   void judgeTap(size_t displayIndex, int32_t fingerId);
   void evaluateTrack();
@@ -48,7 +49,6 @@ private:
     const LiveTouch* Find(int32_t finger) const { return present >> finger & 1 ? &byFinger[finger] : nullptr; }
   };
   void findNote(const LiveTouch& touch);
-  Evaluation getSkillAppliedEvaluation(Evaluation evaluation);
   Touches touches, previousFrameTouches;
   std::vector<float> gapList;
 };

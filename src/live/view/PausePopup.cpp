@@ -10,9 +10,9 @@ static Task<Answer> ShowMenuAsync(LiveSituation situation, bool hasSetting) {
   popup->AddText(situation == LiveSituation::Replay ? MessageID::ReplayLiveResumeConfirm
       : situation == LiveSituation::Test            ? MessageID::TestLiveResumeConfirm
                                                     : MessageID::LiveStageResumeConfirm);
-  if (hasSetting) popup->AddDevuButton("背景設定", {}, DevuPopup::Design::DefaultWhite, Answer::Primary);
-  popup->AddDevuButton(MessageID::ButtonLabelStop, {}, DevuPopup::Design::DefaultWhite, Answer::Secondary);
   popup->AddDevuButton(MessageID::ButtonLabelResume, {}, DevuPopup::Design::DefaultBlue, Answer::None, true);
+  popup->AddDevuButton(MessageID::ButtonLabelStop, {}, DevuPopup::Design::DefaultWhite, Answer::Secondary);
+  if (hasSetting) popup->AddDevuButton("背景設定", {}, DevuPopup::Design::DefaultWhite, Answer::Primary);
   co_return co_await popup->ShowAndWaitHidePopupAsync();
 }
 

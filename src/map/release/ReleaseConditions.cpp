@@ -212,6 +212,13 @@ Task<> ReleaseConditionPopup::SelectAsync(ReleaseConditionModel model) {
   if (co_await ReleaseCondition::ReleaseConditionPopupUseCase::SelectAsync(std::move(model))) setResultValue(true);
 }
 
+// Where no button leads there, a word has to do.
+static std::string Hint(ReleaseType type, int32_t id) {
+  for (auto row : ReleaseConditionMaster::GetByReleaseTypeAndReleaseId(type, id))
+    if (row->ConditionType == ConditionType::Eplive) return GetMessage("OpensWithEventPoints"_text, row->ConditionNum);
+  return GetMessage(MessageID::ScenarioReleaseConditionMessage);
+}
+
 Task<bool> ShowReleaseConditionPopupUseCase::ShowAsync(ReleaseType type, int32_t id) {
   if (!co_await Episode::SyncScenarioUseCase::SyncScenarioAsync() || !co_await SyncMusicUseCase::SyncMusicAsync()) co_return false;
   std::vector<ReleaseConditionModelCreator::Group> groups;
@@ -219,7 +226,7 @@ Task<bool> ShowReleaseConditionPopupUseCase::ShowAsync(ReleaseType type, int32_t
     groups = ReleaseConditionModelCreator::CreateModelGroups(type, id);
   } catch (const std::invalid_argument& error) { LogWarning("{}", error.what()); }
   if (groups.empty()) {
-    Forget(DevuPopupCreator::OkPopupAsync(MessageID::ScenarioReleaseConditionMessage));
+    Forget(DevuPopupCreator::OkPopupAsync(Hint(type, id)));
     co_return false;
   }
   auto popup = co_await PopupCreator::CreateValuePopupAsync<ReleaseConditionPopup>();

@@ -1,7 +1,11 @@
 #include "CityMap.h"
 #include "device/sound/SoundManager.h"
+#include "engine/anim/Tween.h"
+#include "engine/core/Random.h"
+#include "net/TutorialManager.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
+#include "ui/widgets/CrossFade.h"
 
 namespace Map {
 
@@ -20,6 +24,33 @@ void MapIcon::SetView(CommonMapMaster map) {
   progress->Host().SetActive(!map.IsCleared());
   progress->SetText(Format("{0}/{1}", map.Step(), map.LastSquareStep()));
   clearIcon->SetActive(map.IsCleared());
+}
+
+void MapIconSilhouette::SetSilhouette(MapIcon& icon) {
+  if (TutorialManager::Instance().InTutorial()) return Hide();
+  Host().SetActive(true);
+  namePlate->SetActive(true);
+  for (auto object : {&Host(), &*namePlate}) object->SetAnchoredPosition(icon.Host().AnchoredPosition());
+  cityIcon->SetAnchoredPosition(icon.cityFrame->AnchoredPosition());
+  miniIcon->Host().SetActive(icon.miniIcon->Host().IsActiveSelf());
+  miniIcon->SetTexture(icon.miniIcon->GetTexture());
+}
+
+void MapIconSilhouette::Hide() {
+  Host().SetActive(false);
+  namePlate->SetActive(false);
+}
+
+void CityMapFallingGinkgo::OnStart() { falling = FallAsync(); }
+
+Task<> CityMapFallingGinkgo::FallAsync() {
+  while (true) {
+    co_await Delay(Random::Shared().Range(3.f, 5.f));
+    if (!Host().IsActive()) continue;
+    auto oneOf = [](auto count) { return Random::Shared().Range(int64_t{0}, static_cast<int64_t>(count)); };
+    ginkgoImage->SetColor(ginkgoColors[static_cast<size_t>(oneOf(ginkgoColors.size()))]);
+    ginkgoAnimation->Play(static_cast<int>(oneOf(ginkgoAnimation->Count())));
+  }
 }
 
 // ---- the way to other districts
@@ -44,7 +75,7 @@ void AreaTab::Initialize(
   CommonMapAreaMaster area, std::function<void(CommonMapGroupMaster)> showMapGroup, std::function<void()> hideGroupTabs) {
   mapArea = area;
   label->SetText(area.Name());
-  bool isReleased = area.IsFree() ? MapProgressRepository::Instance().CurrentMap.IsFree : area.IsReleased();
+  bool isReleased = area.IsFree() ? MapProgressRepository::CurrentMap().IsFree : area.IsReleased();
   clearImage->SetActive(isReleased && area.IsCleared());
   lockBackground->SetActive(!isReleased);
   nodeParent->SetActive(false);
@@ -61,7 +92,10 @@ void AreaTab::Initialize(
   for (auto& group : groups) {
     auto node = mapGroupButtonBase->Host().Clone(mapGroupButtonBase->Host().Parent())->Get<MapGroupButton>();
     node->Host().SetActive(true);
-    node->Initialize(group, [=] { showMapGroup(group); });
+    node->Initialize(group, [=] {
+      hideGroupTabs();
+      showMapGroup(group);
+    });
     nodes.push_back(node);
   }
   button->Clicked().Subscribe(*this, [this, hideGroupTabs] {
@@ -78,9 +112,11 @@ void AreaTab::ChangeGroupButtonsColorDefault(const CommonMapGroupMaster& group) 
 
 // ---- the picture
 
-Task<> CityBackground::InitializeAsync(std::string fileName) {
-  if (auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), 1, true, true))
-    backImage->SetTexture(picture);
+Task<> CityBackground::InitializeAsync(std::string fileName, bool doPlayAnimation) {
+  auto picture = co_await ResourceManager::Instance().LoadTextureAsync(std::move(fileName), 1, true, true);
+  fading = {};
+  if (picture && doPlayAnimation) fading = ovo::CrossFade::PlayAnimationAsync(backImage, picture, CityMap::FadeTime);
+  else if (picture) backImage->SetTexture(picture);
 }
 
 void CityBackground::MoveTo(Vec2 place) {
@@ -110,7 +146,7 @@ void CityMap::MakeTabs() {
   std::vector<CommonMapAreaMaster> areas;
   for (auto row : rows) areas.emplace_back(*row);
   if (MapFreeAreaMaster::Get()) areas.push_back(CommonMapAreaMaster::Free());
-  auto show = [this](CommonMapGroupMaster group) { Forget(ShowMapGroupAsync(group, {})); };
+  auto show = [this](CommonMapGroupMaster group) { Forget(ShowMapGroupAsync(group, {}, true)); };
   auto hide = [this] {
     for (auto& tab : tabs) tab->HideGroupButtons();
   };
@@ -123,25 +159,42 @@ void CityMap::MakeTabs() {
   areaTabBase->Host().SetActive(false);
 }
 
-Task<> CityMap::ShowMapGroupAsync(CommonMapGroupMaster group, std::optional<CommonMapMaster> target) {
+void CityMap::MakeIcons(const CommonMapGroupMaster& group) {
+  mapIconPool.ReturnAll();
+  silhouette->Hide();
+  auto current = MapProgressRepository::CurrentMap();
+  for (auto& map : group.GetCommonMapMasters()) {
+    auto& icon = mapIconPool.Get(&mapIconsParent->Host());
+    icon.SetView(map);
+    if (map.MapKey() == current) silhouette->SetSilhouette(icon);
+  }
+}
+
+Task<> CityMap::ShowMapGroupAsync(CommonMapGroupMaster group, std::optional<CommonMapMaster> target, bool doPlayAnimation) {
   int mine = ++request;
   if (currentMapGroup != group) {
-    co_await background->InitializeAsync(group.BgImagePath());
-    if (mine != request) co_return;
-    currentMapGroup = group;
+    currentMapGroup.reset();
     groupNameText->SetText(group.Name());
-    mapIconPool.ReturnAll();
-    for (auto& map : group.GetCommonMapMasters()) mapIconPool.Get(&*mapIconsParent).SetView(map);
+    for (auto& tab : tabs) tab->ChangeGroupButtonsColorDefault(group);
+    co_await background->InitializeAsync(group.BgImagePath(), doPlayAnimation);
+    if (mine != request) co_return;
+    silhouette->Hide();
+    if (doPlayAnimation) co_await Tween::Alpha(*mapIconsParent, 0, FadeTime);
+    if (mine != request) co_return;
+    MakeIcons(group);
+    mapIconsParent->SetAlpha(1);
     for (size_t i = 0; i < effectObjects.size(); ++i) effectObjects[i]->SetActive(static_cast<int32_t>(i) == group.EffectType());
+    currentMapGroup = group;
   }
   if (target)
     for (auto& icon : mapIconPool.Used())
       if (icon->MapMaster == target) background->FocusCity(icon->MapMaster->Position());
-  for (auto& tab : tabs) tab->ChangeGroupButtonsColorDefault(group);
   SoundManager::Instance().PlayBGM(group.Bgm(), false, 0, true);
 }
 
 DEFINE_COMPONENT(MapIcon)
+DEFINE_COMPONENT(MapIconSilhouette)
+DEFINE_COMPONENT(CityMapFallingGinkgo)
 DEFINE_COMPONENT(MapGroupButton)
 DEFINE_COMPONENT(AreaTab)
 DEFINE_COMPONENT(CityBackground)

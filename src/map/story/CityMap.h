@@ -1,6 +1,7 @@
 #pragma once
 // A district with its maps as pictures on it, and tabs that lead to the others.
 #include "StoryMaps.h"
+#include "engine/anim/Clip.h"
 #include "engine/scene/graphics/Image.h"
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"
@@ -13,18 +14,45 @@ class MapIcon : public Engine::Component {
   DECLARE_COMPONENT(MapIcon, Component)
 public:
   FIELD(button, Ref<Button>);
+  FIELD(cityFrame, Ref<Object>);
+  FIELD(miniIcon, Ref<RawImage>);
 private:
   FIELD(cityIcon, Ref<RawImage>);
-  FIELD(cityFrame, Ref<Object>);
   FIELD(mapName, Ref<Text>);
   FIELD(progress, Ref<Text>);
-  FIELD(miniIcon, Ref<RawImage>);
   FIELD(clearIcon, Ref<Object>);
   RECORD_END
 public:
   static constexpr float BesideMiniIcon = 48;
   void SetView(CommonMapMaster map);
   std::optional<CommonMapMaster> MapMaster;
+};
+
+// Around the picture of the map on which the player is.
+class MapIconSilhouette : public Engine::Component {
+  DECLARE_COMPONENT(MapIconSilhouette, Component)
+  FIELD(miniIcon, Ref<RawImage>);
+  FIELD(cityIcon, Ref<Object>);
+  FIELD(namePlate, Ref<Object>);                // over all pictures
+  RECORD_END
+public:
+  void SetSilhouette(MapIcon& icon);
+  void Hide();
+};
+
+// A leaf that falls from time to time, on one of its ways and in one of its colours.
+class CityMapFallingGinkgo : public Engine::Component {
+  DECLARE_COMPONENT(CityMapFallingGinkgo, Component)
+  FIELD(ginkgoColors, std::vector<Color>);
+  FIELD(ginkgoImage, Ref<Graphic>);
+  FIELD(ginkgoAnimation, Ref<ClipPlayer>);
+  RECORD_END
+public:
+  void OnStart() override;
+
+private:
+  Task<> FallAsync();
+  Task<> falling;
 };
 
 class MapGroupButton : public Engine::Component {
@@ -69,12 +97,13 @@ class CityBackground : public Engine::Component, public IDragHandler {
   FIELD(backImage, Ref<RawImage>);
   RECORD_END
 public:
-  Task<> InitializeAsync(std::string fileName);
+  Task<> InitializeAsync(std::string fileName, bool doPlayAnimation);
   void FocusCity(Vec2 place);
   void OnDrag(const PointerEvent& event) override;
 
 private:
   void MoveTo(Vec2 place);
+  Task<> fading;
 };
 
 class CityMap : public Engine::Component {
@@ -86,8 +115,9 @@ public:
 private:
   FIELD(background, Ref<CityBackground>);
   FIELD(effectObjects, std::vector<Ref<Object>>);          // by EffectType
-  FIELD(mapIconsParent, Ref<Object>);
+  FIELD(mapIconsParent, Ref<CanvasGroup>);
   FIELD(mapIconBase, Ref<MapIcon>);
+  FIELD(silhouette, Ref<MapIconSilhouette>);
   FIELD(areaTabBase, Ref<AreaTab>);
   FIELD(groupNameText, Ref<Text>);
   RECORD_END
@@ -95,13 +125,15 @@ public:
   Subject<CommonMapMaster> ShowMap;             // whose picture was tapped
   void OnCreate() override;
   void OnDestroy() override { ShowMap.Complete(); }
-  Task<> ShowMapGroupAsync(CommonMapGroupMaster group, std::optional<CommonMapMaster> target);
+  static constexpr float FadeTime = 0.5f;
+  Task<> ShowMapGroupAsync(CommonMapGroupMaster group, std::optional<CommonMapMaster> target, bool doPlayAnimation);
 
 private:
   void MakeTabs();
   ObjectPool<MapIcon> mapIconPool;
   std::vector<Ref<AreaTab>> tabs;
-  std::optional<CommonMapGroupMaster> currentMapGroup;
+  void MakeIcons(const CommonMapGroupMaster& group);
+  std::optional<CommonMapGroupMaster> currentMapGroup;         // none while it changes
   int request = 0;                              // a later district takes over
 };
 

@@ -77,7 +77,7 @@ void MapSquare::SetData(const MapSquareMaster& master, int progress, Vec2 positi
   bool hasBalloon = isToBeWon && model->SquareType == SquareType::Item;
   rewardBalloon->SetActive(hasBalloon);
   if (hasBalloon) rewardIcon->SetData(model->Reward.front());
-  group->SetAlpha(isAhead ? 1 : PassedAlpha);
+  for (auto& mark : passedMarks) mark->SetActive(!isAhead);
 }
 
 Task<> MapSquare::ShowRewardsAsync() {
@@ -92,7 +92,13 @@ void MapLine::SetView(Vec2 from, Vec2 to, bool isPassed) {
   Host().SetAnchoredPosition(from);
   Host().SetWidth(way.Length());
   Host().SetRotation({0, 0, std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>});
-  image->SetAlpha(isPassed ? MapSquare::PassedAlpha : 1);
+  image->SetColor(isPassed ? Color{0.5f, 0.5f, 0.5f, 1} : Color());
+}
+
+void MapPlayer::SetPosition(const std::vector<Vec2>& squares, size_t progress) {
+  Host().SetAnchoredPosition(squares[progress]);
+  bool looksRight = progress + 1 < squares.size() && squares[progress + 1].x >= squares[progress].x;
+  iconImage->Host().SetScale({looksRight ? -1.f : 1.f, 1, 1});
 }
 
 // ---- the board
@@ -112,24 +118,30 @@ void MapView::SetSquares(const CommonMapMaster& map) {
   std::vector<Vec2> places;
   for (auto& row : rows) {
     places.push_back(arrange(row.Step) - Vec2{0, down});
-    squarePool.Get(&*squareParent).SetData(row, progress, places.back());
+    auto& square = squarePool.Get(&*squareParent);
+    square.Host().MoveFirst();
+    square.SetData(row, progress, places.back());
   }
   for (size_t i = 1; i < places.size(); ++i) linePool.Get(&*lineParent).SetView(places[i - 1], places[i], static_cast<int>(i) <= progress);
   goal->SetAnchoredPosition(places.back());
   board->SetHeight(std::max(scroll->Host().Size().y, places.back().y + RestAboveGoal));
-  auto here = places[std::min(static_cast<size_t>(std::max(progress, 0)), places.size() - 1)];
-  board->SetAnchoredPosition(Vec2{board->AnchoredPosition().x, SquareFromBottom - here.y});
+  auto here = std::min(static_cast<size_t>(std::max(progress, 0)), places.size() - 1);
+  playerIcon->SetPosition(places, here);
+  board->SetAnchoredPosition(Vec2{board->AnchoredPosition().x, SquareFromBottom - places[here].y});
   progressText->SetText(Format("{0} / {1}", progress, places.size() - 1));
 }
 
-Task<> MapView::CreateMapAsync(CommonMapMaster map) {
+Task<> MapView::CreateMapAsync(CommonMapMaster map, bool isShowPlayerIcon) {
   auto& resources = ResourceManager::Instance();
   auto look = map.Look();
   auto ground = co_await resources.LoadTextureAsync(look.BgImgPath, 1, true, true);
-  TextureRef idol;
+  TextureRef idol, player;
   if (!look.CharacterImgPath.empty()) idol = co_await resources.LoadTextureAsync(look.CharacterImgPath, 1, true, true);
+  if (isShowPlayerIcon) player = co_await resources.LoadTextureAsync(look.SdImgPath, 1, true, true);
   SetSquares(map);
   bgImage->SetTexture(ground ? ovo::GaussianBlurTexture(ground, 150, 1, 3).BluredTexture() : nullptr);
+  playerIcon->Host().SetActive(isShowPlayerIcon);
+  playerIcon->SetIcon(player);
   charaImage->Host().SetActive(idol != nullptr);
   if (idol) charaImage->SetTexture(idol);
   title->SetText(look.Title);
@@ -146,7 +158,7 @@ void SugorokuMap::OnStart() {
 }
 
 Task<> SugorokuMap::SetViewAsync(CommonMapMaster map) {
-  co_await view->CreateMapAsync(map);
+  co_await view->CreateMapAsync(map, map.MapKey() == MapProgressRepository::CurrentMap());
   shown = map;
   gotoLiveStageButton->Host().SetActive(!map.IsCleared());
   gotoEpisodeSceneButton->Host().SetActive(!map.IsFree());
@@ -162,6 +174,7 @@ void SugorokuMap::GoToEpisode() {
 
 DEFINE_COMPONENT(MapSquare)
 DEFINE_COMPONENT(MapLine)
+DEFINE_COMPONENT(MapPlayer)
 DEFINE_COMPONENT(MapView)
 DEFINE_COMPONENT(SugorokuMap)
 

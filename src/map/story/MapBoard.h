@@ -32,10 +32,9 @@ class MapSquare : public Engine::Component {
   FIELD(rewardInfoButton, Ref<Button>);
   FIELD(rewardBalloon, Ref<Object>);
   FIELD(rewardIcon, Ref<RewardIconWithAmount>);
-  FIELD(group, Ref<CanvasGroup>);
+  FIELD(passedMarks, std::vector<Ref<Object>>);            // one over each look
   RECORD_END
 public:
-  static constexpr float PassedAlpha = 0.5f;
   void SetData(const MapSquareMaster& master, int progress, Vec2 position);
   const MapSquareModel& Model() const { return *model; }
   void OnStart() override;
@@ -53,6 +52,16 @@ public:
   void SetView(Vec2 from, Vec2 to, bool isPassed);
 };
 
+// The player's figure, who looks to where the way goes on.
+class MapPlayer : public Engine::Component {
+  DECLARE_COMPONENT(MapPlayer, Component)
+  FIELD(iconImage, Ref<RawImage>);
+  RECORD_END
+public:
+  void SetIcon(TextureRef picture) { iconImage->SetTexture(std::move(picture)); }
+  void SetPosition(const std::vector<Vec2>& squares, size_t progress);
+};
+
 class MapView : public Engine::Component {
   DECLARE_COMPONENT(MapView, Component)
   FIELD(StartPadding, float) = 150;
@@ -66,13 +75,14 @@ class MapView : public Engine::Component {
   FIELD(scroll, Ref<ScrollView>);
   FIELD(squareBase, Ref<MapSquare>);
   FIELD(lineBase, Ref<MapLine>);
+  FIELD(playerIcon, Ref<MapPlayer>);
   FIELD(goal, Ref<Object>);
   FIELD(squareParent, Ref<Object>);
   FIELD(lineParent, Ref<Object>);
   RECORD_END
 public:
   static constexpr float RestAboveGoal = 200, SquareFromBottom = 160;
-  Task<> CreateMapAsync(CommonMapMaster map);
+  Task<> CreateMapAsync(CommonMapMaster map, bool isShowPlayerIcon);
 
 private:
   void SetSquares(const CommonMapMaster& map);

@@ -10,13 +10,20 @@
 
 namespace Map {
 
+struct MapLoadParameter : ISceneLoadParameter {
+  LOAD_PARAMETER(MapLoadParameter, ISceneLoadParameter)
+  RECORD_END
+  bool CheckSugorokuMap = false;
+};
+
 class MapSceneManager : public SubSceneBase {
   COMPONENT(MapSceneManager, SubSceneBase)
   FIELD(cityMap, Ref<CityMap>);
   FIELD(sugorokuMap, Ref<SugorokuMap>);
   RECORD_END
 public:
-  static Task<> ConfirmMapProgressAsync();
+  // Opens with the map on which the player is: its place among the others, or its squares.
+  static Task<> ConfirmMapProgressAsync(bool checkSugorokuMap);
 
 protected:
   Task<> LoadAsync() override;
@@ -33,22 +40,16 @@ private:
   bool isClosing = false;
 };
 
-// Where the player is; before anything is known of that, the first one.
-static std::optional<CommonMapMaster> MapToOpen() {
-  if (auto current = CommonMapMaster::Find(MapProgressRepository::Instance().CurrentMap)) return current;
-  auto& maps = MapMaster::Load();
-  auto first = std::ranges::min_element(maps, {}, &MapMaster::Id);
-  return first == maps.end() ? std::nullopt : std::optional(CommonMapMaster(*first));
-}
-
-Task<> MapSceneManager::ConfirmMapProgressAsync() {
+Task<> MapSceneManager::ConfirmMapProgressAsync(bool checkSugorokuMap) {
   if (SceneManager::Instance().IsCurrentSubScene(SubScene::Map)) co_return;
   InputBlock block;
-  co_await SceneManager::Instance().LoadSubSceneAsync<MapSceneManager>(SubScene::Map);
+  auto parameter = std::make_shared<MapLoadParameter>();
+  parameter->CheckSugorokuMap = checkSugorokuMap;
+  co_await SceneManager::Instance().LoadSubSceneAsync<MapSceneManager>(SubScene::Map, parameter);
 }
 
 Task<> MapSceneManager::LoadAsync() {
-  auto map = MapToOpen();
+  auto map = CommonMapMaster::Find(MapProgressRepository::CurrentMap());
   if (!map) throw std::runtime_error("there are no maps");
   cityMap->back->Clicked().Subscribe(*this, [this] { Forget(CloseAsync()); });
   sugorokuMap->back->Clicked().Subscribe(*this, [this] { Forget(ShowCityAsync(*sugorokuMap->ShownMap())); });
@@ -56,7 +57,8 @@ Task<> MapSceneManager::LoadAsync() {
   ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*cityMap->back);
   cityMap->sortedMapListButton->Clicked().Subscribe(*this, [this] { Forget(OpenSortedMapListPopupAsync()); });
   cityMap->ShowMap.Subscribe(*this, [this](auto& chosen) { Forget(ShowSugorokuAsync(chosen)); });
-  co_await ShowCityAsync(*map);
+  auto parameter = SceneManager::Instance().SubLoadParam<MapLoadParameter>();
+  co_await (parameter && parameter->CheckSugorokuMap ? ShowSugorokuAsync(*map) : ShowCityAsync(*map));
 }
 
 // The back key follows the board, from whichever list it was opened.
@@ -78,8 +80,8 @@ Task<> MapSceneManager::ShowCityAsync(CommonMapMaster map) {
   InputBlock block;
   auto group = map.GetGroupViewMaster();
   if (!group) throw std::runtime_error("a map without a district");
+  co_await cityMap->ShowMapGroupAsync(*group, map, false);
   Show(false);
-  co_await cityMap->ShowMapGroupAsync(*group, map);
 }
 
 Task<> MapSceneManager::CloseAsync() {
@@ -107,9 +109,10 @@ Task<> MapSceneManager::OpenSortedMapListPopupAsync() {
 class MapConfirmButton : public Engine::Component {
   COMPONENT(MapConfirmButton, Component)
   FIELD(button, Ref<Button>);
+  FIELD(checkSugorokuMap, bool) = false;
   RECORD_END
   void OnStart() override {
-    button->Clicked().Subscribe(*this, [] { Forget(MapSceneManager::ConfirmMapProgressAsync()); });
+    button->Clicked().Subscribe(*this, [this] { Forget(MapSceneManager::ConfirmMapProgressAsync(checkSugorokuMap)); });
   }
 };
 

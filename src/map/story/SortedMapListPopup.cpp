@@ -4,7 +4,7 @@
 namespace Map {
 
 MapNameNodeModel::MapNameNodeModel(const MapMaster& master) : Master(&master) {
-  bool isCleared = MapProgressRepository::Instance().Get(MapKey(master)).IsCleared();
+  bool isCleared = MapProgressRepository::Get(MapKey(master)).IsCleared();
   Progress = isCleared ? MapState::Cleared : MapMasterExtensions::IsReleased(master) ? MapState::InProgress : MapState::Locked;
 }
 
@@ -30,6 +30,7 @@ void MapNameNode::Render(const MapNameNodeModel& model) {
   episodeName->SetText("「" + master->EpisodeName + "」");
   clearIcon->SetActive(model.Progress == MapState::Cleared);
   confirmMapButton->Host().SetActive(model.Progress == MapState::InProgress);
+  inProgressMark->SetActive(model.Progress == MapState::InProgress);
   lockImage->SetActive(model.Progress == MapState::Locked);
 }
 
@@ -40,6 +41,7 @@ void SortedMapListNode::onCreate() {
 
 void SortedMapListNode::UpdateData() {
   auto& model = *Data<SortedMapListNodeModel>();
+  Host().SetHeight(model.NodeSize());
   auto area = MapAreaMaster::GetByPK(model.MapGroupMaster.AreaId);
   areaNameText->SetText("EPISODE " + (area ? area->Name : ""));
   groupNameText->Host().SetActive(!model.MapGroupMaster.Name.empty());
@@ -62,18 +64,55 @@ void SortedMapListNode::OnLateUpdate() {
   textArea->SetAnchoredPosition(Vec2{textArea->AnchoredPosition().x, std::clamp(hidden, -std::max(0.f, most), 0.f)});
 }
 
+void CurrentMapButton::Initialize(float nodeTopPosition, float nodeSize, float firstPosition) {
+  currentMapUpperLine = nodeTopPosition + nodeSize;
+  currentMapLowerLine = nodeTopPosition - mask->Size().y;
+  StateUpdate(firstPosition);
+}
+
+void CurrentMapButton::StateUpdate(float scrollPosY) {
+  bool isAbove = scrollPosY > currentMapUpperLine, isBelow = scrollPosY < currentMapLowerLine;
+  button->Host().SetActive(isAbove || isBelow);
+  arrowImage->SetScale({1, isAbove ? 1.f : -1.f, 1});
+}
+
 void SortedMapListPopup::Initialize() {
   std::vector<const ::MapGroupMaster*> groups = ::MapGroupMaster::FindAll([](auto&) { return true; });
   std::ranges::sort(groups, {}, &::MapGroupMaster::Id);
   std::vector<std::shared_ptr<SortedMapListNodeModel>> rows;
   for (auto group : groups)
     if (auto row = std::make_shared<SortedMapListNodeModel>(*group); !row->MapList.empty()) rows.push_back(std::move(row));
-  list->MakeList(rows);
+
+  constexpr float step = SortedMapListNodeModel::MapNodeSize + SortedMapListNodeModel::Space;
+  auto current = MapProgressRepository::CurrentMap();
+  int before = 0;
+  bool isListed = false;
+  for (auto& row : rows)
+    for (auto& map : row->MapList) {
+      isListed = isListed || MapKey(*map.Master) == current;
+      before += !isListed;
+    }
+  float first = isListed ? std::max(0.f, static_cast<float>(before - 1) * step) : 0;
+  list->MakeList(rows, 0, first);
+  currentMapButton->Host().SetActive(isListed);
+  if (isListed) {
+    currentMapButton->Initialize(ListPaddingTop + static_cast<float>(before) * step, SortedMapListNodeModel::MapNodeSize, first);
+    currentMapButton->OnClick().Subscribe(*this, [this, first] { list->ScrollTo(first, 1, Ease::OutQuart); });
+    list->OnScroll().Subscribe(*this, [this](float position) { currentMapButton->StateUpdate(position); });
+  }
+
   gotoLiveStageButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::SongSelect, {}, false, true); });
+  gotoBattleStageButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::BattleStageSelect, {}, false, true); });
+  Forget(ShowBattleLockAsync());
+}
+
+Task<> SortedMapListPopup::ShowBattleLockAsync() {
+  if (co_await battleStageLockButton->InitializeAsync()) co_await battleStageLockButton->PlayIfCanAsync(false);
 }
 
 DEFINE_COMPONENT(MapNameNode)
 DEFINE_COMPONENT(SortedMapListNode)
+DEFINE_COMPONENT(CurrentMapButton)
 DEFINE_COMPONENT(SortedMapListPopup)
 
 }

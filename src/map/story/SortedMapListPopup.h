@@ -3,6 +3,7 @@
 #include "StoryMaps.h"
 #include "engine/scene/text/Text.h"
 #include "engine/scene/ui/Button.h"
+#include "home/BattleStageLockedButton.h"
 #include "ui/lists/ScrollList.h"
 #include "ui/popups/PopupBase.h"
 #include "ui/widgets/ObjectPool.h"
@@ -32,6 +33,7 @@ class MapNameNode : public Engine::Component {
   FIELD(clearIcon, Ref<Object>);
   FIELD(confirmMapButton, Ref<Button>);
   FIELD(lockImage, Ref<Object>);
+  FIELD(inProgressMark, Ref<Object>);
   RECORD_END
 public:
   void Render(const MapNameNodeModel& model);
@@ -59,16 +61,39 @@ private:
   ObjectPool<MapNameNode> nodePool;
 };
 
+// Leads back to the row of the map on which the player is, while that is out of sight.
+class CurrentMapButton : public Engine::Component {
+  DECLARE_COMPONENT(CurrentMapButton, Component)
+  FIELD(arrowImage, Ref<Object>);
+  FIELD(button, Ref<Button>);
+  FIELD(mask, Ref<Object>);
+  RECORD_END
+public:
+  void Initialize(float nodeTopPosition, float nodeSize, float firstPosition);
+  void StateUpdate(float scrollPosY);
+  Stream<> OnClick() { return button->Clicked(); }
+
+private:
+  float currentMapUpperLine = 0, currentMapLowerLine = 0;
+};
+
 // The map that was chosen.
 class SortedMapListPopup : public ValuePopupBase<SortedMapListPopup, std::optional<int64_t>> {
   using Base = ValuePopupBase<SortedMapListPopup, std::optional<int64_t>>;
   DECLARE_COMPONENT(SortedMapListPopup, Base)
   FIELD(list, Ref<ovo::ScrollList>);
   FIELD(gotoLiveStageButton, Ref<Button>);
+  FIELD(gotoBattleStageButton, Ref<Button>);
+  FIELD(battleStageLockButton, Ref<BattleStageLockedButton>);
+  FIELD(currentMapButton, Ref<CurrentMapButton>);
   RECORD_END
 public:
+  static constexpr float ListPaddingTop = 30;
   void Initialize();
   void Choose(int64_t mapId) { setResultValue(mapId); }
+
+private:
+  Task<> ShowBattleLockAsync();
 };
 
 }

@@ -66,5 +66,6 @@ struct SquareMaster : MasterBase<SquareMaster> {
   FIELD(RewardId, int32_t) = 0;
   FIELD(RewardNum, int32_t) = 0;
   RECORD_END
+  bool IsEpisode() const { return RewardType == static_cast<int32_t>(::RewardType::Episode); }
   static const SquareMaster* GetByPK(int32_t id) { return FindBy<&SquareMaster::Id>(id); }
 };

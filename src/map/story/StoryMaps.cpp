@@ -1,21 +1,41 @@
 #include "StoryMaps.h"
-#include "foundation/Hooks.h"
 #include "foundation/text/MessageManager.h"
+#include "story/data/ScenarioRepository.h"
 
 namespace Map {
 
 // ---- progress
 
-const MapProgressModel& MapProgressRepository::Get(const MapKey& key) {
-  return dictionary.try_emplace(key, MapProgressModel{.isFree = key.IsFree}).first->second;
+static bool HasRead(int64_t scenarioId) {
+  auto state = ovo::ScenarioRepository::Instance().GetByScenarioId(scenarioId);
+  return state && state->HasRead;
 }
 
-void MapProgressRepository::Clear() {
-  dictionary.clear();
-  CurrentMap = {};
+MapProgressModel MapProgressRepository::Get(const MapKey& key) {
+  MapProgressModel progress{.isFree = key.IsFree};
+  if (key.IsFree) return progress;
+  bool hasEpisodes = false, hasUnread = false;
+  for (auto square : MapSquareMaster::GetMapSquareMasterList(key.MapId)) {
+    auto content = SquareMaster::GetByPK(square->SquareId);
+    if (!content || !content->IsEpisode()) continue;
+    hasEpisodes = true;
+    if (HasRead(content->RewardId)) progress.Step = std::max(progress.Step, square->Step);
+    else hasUnread = true;
+  }
+  auto goal = MapSquareMaster::GetFinalSquare(key.MapId);
+  progress.ClearCount = hasEpisodes && !hasUnread;
+  if (progress.IsCleared() && goal) progress.Step = goal->Step;
+  return progress;
 }
 
-static const MapProgressModel& ProgressOf(const MapKey& key) { return MapProgressRepository::Instance().Get(key); }
+MapKey MapProgressRepository::CurrentMap() {
+  const MapMaster* current = nullptr;
+  for (auto& map : MapMaster::Load())
+    if ((!current || map.Id < current->Id) && !Get(MapKey(map)).IsCleared()) current = &map;
+  return current ? MapKey(*current) : MapMaster::Load().empty() ? MapKey() : MapKey::Free();
+}
+
+static MapProgressModel ProgressOf(const MapKey& key) { return MapProgressRepository::Get(key); }
 
 static bool IsFreeMapReleased() {
   auto last = MapMaster::Find([](auto& map) { return map.IsFinal; });
@@ -174,10 +194,6 @@ std::string GetNeedClearMessage(const MapGroupMaster& group) {
   return MessageManager::GetMessage(MessageID::MapUnlockConditionWithGroup, name, group.Name);
 }
 
-}
-
-AT_START {
-  Hooks::clearCache[GameCache::MapProgress] = [] { MapProgressRepository::Instance().Clear(); };
 }
 
 }

@@ -1,9 +1,7 @@
 #pragma once
-// The maps as every view sees them, numbered ones and the free one alike, and how far the player is. No answer of the server says
-// anything about that yet: all maps lie untouched before the player.
+// The maps as every view sees them, numbered ones and the free one alike, and how far the player is.
 #include "StoryMapMasters.h"
 #include "foundation/Basics.h"
-#include <map>
 
 namespace Map {
 
@@ -25,21 +23,11 @@ struct MapProgressModel {
   bool IsCleared() const { return !isFree && ClearCount > 0; }
 };
 
-class MapProgressRepository {
-public:
-  static constexpr int64_t FirstMapId = 1;
-  static MapProgressRepository& Instance() {
-    static MapProgressRepository instance;
-    return instance;
-  }
-  const MapProgressModel& Get(const MapKey& key);         // one that was never met is untouched
-  void Clear();
-  MapKey CurrentMap;
-  bool IsClearedFirstMap() const { return CurrentMap.IsFree || CurrentMap.MapId > FirstMapId; }
-
-private:
-  std::map<MapKey, MapProgressModel> dictionary;
-};
+// The player walks on by reading: to the square of each episode, and with the last one of a map to the next map.
+namespace MapProgressRepository {
+MapProgressModel Get(const MapKey& key);
+MapKey CurrentMap();                            // the first one that is not done; the free one when all are
+}
 
 // ---- one face for both kinds. Free ones are equal to one another, others by their number.
 

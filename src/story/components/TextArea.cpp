@@ -11,10 +11,10 @@ int32_t TextSpeedExtension::GetSpeed(int32_t speed) {
   return speed >= 0 && speed < std::ssize(delays) ? delays[speed] : 0;
 }
 
-// Of her whose picture is marked as the speaker; the game's own for everybody else.
+// Of the idol whose picture is marked as the speaker. Others who are seen have a quiet one, the player and the narrator the game's.
 static Color ColorOfSpeaker(const AdvPageJsonModel& page) {
-  Color color = Color::Hex(0xff5a9d);
   auto speaker = page.Speaker();
+  Color color = Color::Hex(speaker ? 0x8f7f8c : 0xff5a9d);
   auto parts = StringExtension::Split(speaker ? speaker->FileName : "", "_");
   auto id = parts.size() >= 3 ? StringExtension::ToInt(parts[2]) : std::nullopt;
   if (auto look = id ? CharacterClientMaster::GetByPK(*id, 0) : nullptr) Color::FromText(color, look->StageColor);

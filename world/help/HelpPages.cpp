@@ -1,0 +1,116 @@
+#include "HelpPages.h"
+#include "GamePictures.h"
+#include "server/HelpPlan.h"
+#include "world/art/Album.h"
+#include "world/art/Lettering.h"
+#include "world/art/People.h"
+#include "world/cast/Table.h"
+#include <fmt/format.h>
+#include <map>
+
+namespace World {
+
+using namespace Art;
+
+namespace {
+
+constexpr int pageWidth = 952, pageHeight = 500;
+using Pieces = std::map<std::pair<std::string, int>, Canvas>;      // by name and by the idol whose colour they have
+
+// Lines between ／, around the height `middle`.
+void writeLines(Canvas& c, const std::string& text, Vec2 left, float size, Color ink, bool centred = false) {
+  static const std::string mark = "／";
+  std::vector<std::string> lines{""};
+  for (size_t at = 0; at < text.size();) {
+    auto end = text.find(mark, at);
+    lines.back() = text.substr(at, end == text.npos ? text.npos : end - at);
+    if (end == text.npos) break;
+    lines.emplace_back();
+    at = end + mark.size();
+  }
+  float step = size * 1.36f, y = left.y - step * (float)(lines.size() - 1) / 2 + size * 0.36f;
+  for (auto& line : lines) {
+    c.Text(line, {left.x, y}, size, ink, bold, centred);
+    y += step;
+  }
+}
+
+Canvas paintPage(const HelpPage& page, const Idol& idol, const Pieces& pieces) {
+  auto scene = PaintPlace(page.place, idol.main, (uint64_t)idol.id);
+  auto c = scene.Scaled(pageWidth, pageWidth * scene.Height() / scene.Width()).Cut(0, 22, pageWidth, pageHeight);
+  c.Blur(7);
+  c.FillAll(Brush::Line({0, 0}, {pageWidth, 0},
+    {{0, Tone(idol.main, 0.72f).WithAlpha(0.92f)}, {0.62f, Tone(idol.main, 0.72f).WithAlpha(0.66f)},
+      {1, Tone(idol.main, 0.5f).WithAlpha(0.1f)}}));
+
+  auto girl = PaintPortrait(idol, 400, 520, Outfit::Stage, Stance::Point, Mood::Smile);
+  auto halo = girl.Silhouette(Rgb(0xFFFFFF));
+  halo.Blur(12);
+  c.Draw(halo, {576, 12});
+  c.Draw(girl, {576, 12});
+
+  PaintWord(c, page.title, {312, 76}, 50, {.edge = Tone(idol.main, -0.15f), .outer = Rgb(0xFFFFFF)}, 540);
+  const std::pair<const std::string*, const std::string*> points[] = {
+    {&page.picture1, &page.text1}, {&page.picture2, &page.text2}, {&page.picture3, &page.text3}};
+  float y = 112;
+  for (auto& [piece, text] : points) {
+    auto row = Box(28, y, 586, 112, 28);
+    c.Fill(Move(row, {0, 5}), Tone(idol.main, -0.5f).WithAlpha(0.16f));
+    c.Fill(row, Rgb(0xFFFFFF, 0.95f));
+    {
+      auto clip = c.Clip(Box(36, y + 8, 171, 96, 20));
+      auto& picture = pieces.at({*piece, idol.id});
+      c.Draw(picture, {36, y + 8}, 171.f / static_cast<float>(picture.Width()));
+    }
+    writeLines(c, *text, {224, y + 56}, 22, Rgb(0x3A2A4E));
+    y += 122;
+  }
+
+  auto bubble = Box(640, 424, 292, 54, 27);
+  c.Fill(Move(bubble, {0, 4}), Tone(idol.main, -0.5f).WithAlpha(0.2f));
+  c.Fill({{764, 428}, {794, 428}, {786, 404}}, Rgb(0xFFFFFF));
+  c.Fill(bubble, Rgb(0xFFFFFF));
+  writeLines(c, page.speech, {786, 451}, 19, Tone(idol.main, -0.35f), true);
+  return c;
+}
+
+std::vector<Server::HelpLine> readLines(const std::filesystem::path& world) {
+  return ReadGrid<Server::HelpLine>(world / "help/topics.txt");
+}
+std::string lineFile(size_t line) { return fmt::format("help_line_{:02}.jpg", line + 1); }
+
+}
+
+std::vector<HelpPage> ReadHelpPages(const std::filesystem::path& world) { return ReadGrid<HelpPage>(world / "help/pages.txt"); }
+
+std::string MakeHelpPlan(const std::filesystem::path& world) {
+  Server::HelpPlan plan{.lines = readLines(world)};
+  for (size_t i = 0; i < plan.lines.size(); ++i) plan.lines[i].picture = "share/" + lineFile(i);
+  return Engine::Json::Stringify(plan);
+}
+
+void PaintHelp(
+  const std::filesystem::path& world, const Cast& cast, const std::filesystem::path& painted, const std::filesystem::path& folder) {
+  auto pages = ReadHelpPages(world);
+  auto lines = readLines(world);
+  Pieces pieces;
+  {
+    GamePictures game(painted);
+    auto draw = [&](const std::string& piece, const Idol* idol) {
+      std::pair key(piece, idol ? idol->id : 0);
+      if (!pieces.contains(key)) pieces.emplace(key, game.Draw(piece, idol ? idol->main : Rgb(0xFF5A9D)));
+    };
+    for (auto& page : pages)
+      for (auto piece : {&page.picture1, &page.picture2, &page.picture3}) draw(*piece, &cast.Get(page.idol));
+    for (auto& line : lines) draw(line.picture, nullptr);
+  }
+  Album album;
+  std::map<int, int> numbers;
+  for (auto& page : pages)
+    album.Add(fmt::format("{}_{}_{:02}.png", page.IsNews() ? "update_info" : "help_popup", page.set, ++numbers[page.set]),
+      [&] { return paintPage(page, cast.Get(page.idol), pieces); });
+  for (size_t i = 0; i < lines.size(); ++i) album.Add(lineFile(i), [&, i] { return pieces.at({lines[i].picture, 0}).Copy(); });
+  album.Paint(folder, "");
+}
+
+}
