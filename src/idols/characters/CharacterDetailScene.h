@@ -68,7 +68,8 @@ private:
   void RenderDoors();
   void ShowTab(Tab wanted);
   bool Offers(Tab tab) const;
-  Task<> ShowPictureAsync(int32_t faceId);
+  void ShowPicture(int32_t wanted);
+  Task<> ShowPictureAsync();
   Task<> ShowLettersAsync();
   Task<> ShowDressesAsync();
   Task<int32_t> AskForFormAsync();

@@ -1,6 +1,9 @@
 #include "MusicInfoPopup.h"
 #include "device/pages/WebView.h"
 #include "foundation/Hooks.h"
+#include "foundation/SceneManager.h"
+#include "foundation/text/Format.h"
+#include "idols/characters/CharacterDetailScene.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/PopupCreator.h"
 
@@ -54,6 +57,9 @@ Task<> ArtistInfoPopup::ShowAndWaitHideAsync(const LiveArtistMaster* artist) {
   popup->logoImage->SetTexture(co_await resources.LoadTextureAsync(artist->LogoFileName()));
   for (int32_t idol : artist->CharacterIds()) {
     auto icon = Layouts::Create<RawImage>("Artist/Member", popup->iconContainer.Get());
+    icon->Get<Button>()->Clicked().Subscribe(*popup, [idol] {
+      SceneManager::Instance().LoadScene(Scene::CharacterDetail, std::make_shared<CharacterDetailLoadParameter>(idol), false, true);
+    });
     icon->SetTexture(co_await resources.LoadTextureAsync(Format("mail_icon_{0:D3}_{1:D2}.png", idol, artist->ArtistId)));
   }
   co_await popup->ShowAndWaitHidePopupAsync();
