@@ -45,6 +45,7 @@ void LiveAchieveMusicInfoPopup::Show(ViewType type) {
   achieveView->Host().SetActive(type == ViewType::Achieve);
   musicInfoView->Host().SetActive(type == ViewType::MusicInfo);
 }
+
 }
 
 Task<> ArtistInfoPopup::ShowAndWaitHideAsync(const LiveArtistMaster* artist) {
