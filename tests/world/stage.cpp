@@ -102,7 +102,7 @@ TEST(Formations, HideNoFace) {
       auto place = Stage::PlaceOf(static_cast<Stage::Formation>(i / 2), i % 2, dancer);
       SCOPED_TRACE(fmt::format("formation {}, {} of {}", i, dancer.position, dancer.total));
       EXPECT_GT(std::abs(place.x), laneAtFaces);
-      EXPECT_LT(std::abs(place.x), screenEdge + 40 * (dancer.total > 9));
+      EXPECT_LT(std::abs(place.x), screenEdge);
       for (auto other : units[dancer.total]) EXPECT_TRUE((place - other).Length() > face || dancer.total > 9);
       units[dancer.total].push_back(place);
     }
