@@ -5,6 +5,8 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "net/SceneRequest.h"
+#include "player/profile/PlayerInfoModel.h"
+#include "net/TutorialManager.h"
 #include "storage/Session.h"
 
 // ---- a guest
@@ -26,6 +28,11 @@ void GuestModel::SetSession() const {
 // ---- a row
 
 void GuestSelectScrollListNode::onCreate() {
+  profileButton->Clicked().Subscribe(*this, [this] {
+    auto item = Data<GuestSelectScrollListData>();
+    if (!item || !item->GuestData.UserId()) return;              // nobody whom the server knows
+    SceneManager::Instance().LoadScene(Scene::PlayerInfo, std::make_shared<PlayerInfoLoadParameter>(item->GuestData.UserId()));
+  });
   auto showSkills = [this] {
     if (auto item = Data<GuestSelectScrollListData>())
       LiveSkillPopup::CreateInstance(item->GuestData.LeaderCardList, item->MusicType, false);
@@ -112,6 +119,10 @@ Task<> GuestSelectScene::LoadAsync() {
   if (reply.guestList.empty())
     if (auto usual = Json::Parse<NetworkModel::ResLiveStageGuest>(usualGuests)) reply.guestList = std::move(usual->guestList);
   guests = Sorted(reply.guestList, chart.Type());
+  if (TutorialManager::Instance().InTutorial()) {          // who suits her first song comes along by herself
+    guests.front()->GuestData.SetSession();
+    co_return SceneManager::Instance().Redirect(Scene::LiveStageUnitSelect);
+  }
   list->MakeList(guests);
   list->OnTapNode().Subscribe(*this, [this](int index) { Choose(index); });
 }
