@@ -1,4 +1,5 @@
 #include "World.h"
+#include "Letters.h"
 #include "Episodes.h"
 #include "Stories.h"
 #include "Tables.h"
@@ -273,6 +274,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   content.newPlayer = MakeNewPlayer(tables);
   auto& plan = content.Write();
   Files::Write((to / "home.json").string(), MakeHomePlan(tables));
+  Files::Write((to / "letters.json").string(), Engine::Json::Stringify(ReadLetters(tables)));
   Files::Write((to / "help.json").string(), MakeHelpPlan(world));
 
   auto faults = only.empty() ? FindFaults(tables, [&](auto& name) { return packer.Has(name); }) : std::vector<std::string>();
