@@ -1,6 +1,8 @@
 #pragma once
 // The present box: what waits until the player takes it.
 #include "State.h"
+#include "cards/Types.h"
+#include "net/messages/Home.h"
 #include "net/messages/Present.h"
 
 namespace Server {
@@ -30,6 +32,10 @@ bool GiveOrSend(Call& call, RewardType type, int64_t id, int64_t count, NetworkM
 void GiveWithRoom(Call& call, RewardType type, int64_t id, int64_t count, NetworkModel::Acquisition& gains);
 // What was bought for several days: today's part.
 void DeliverOrders(Call& call);
+
+// To the parties of the idols whose birthdays come next. What is only said there has these types.
+inline constexpr CharacterVoiceType partyLine{65536}, thanksLine{131072};
+NetworkModel::GiftHallEntryInfoNetworkModel InviteToGiftHalls(int64_t now);
 
 // What a player holds of something that can be paid with, as shops and gachas tell it: free and paid coins apart.
 NetworkModel::ResourceInfo Holding(Call& call, RewardType type, int64_t id);

@@ -8,6 +8,7 @@
 #include "server/Shops.h"
 #include "server/Songs.h"
 #include "server/Stories.h"
+#include "cards/CardMaster.h"
 #include "ui/lists/BannerCarousel.h"
 
 namespace Server {
@@ -76,7 +77,10 @@ OPERATION(ResHome) {
   answer = plan.forAll;
   auto& status = call.State<UserStatus>();
   Recover(status, call.Now());
-  if (StepOf(call) == TutorialId::TutorialEnd) GreetOnNewDay(call, plan, answer);
+  if (StepOf(call) == TutorialId::TutorialEnd) {
+    GreetOnNewDay(call, plan, answer);
+    answer.giftHallEntryInfo = InviteToGiftHalls(call.Now());
+  }
   Engine::CopyFields(answer.userStatus.emplace(), status);
 
   auto& choice = call.State<HomeChoice>();
@@ -150,9 +154,11 @@ OPERATION(ResHomeCustomResult) {
     choice.showIllustCover = asked.showIllustCover.value_or(0);
     return;
   }
-  auto met = call.State<Cards>().acquired | std::views::keys;
+  auto card = asked.cardId ? CardMaster::GetByPK(*asked.cardId) : nullptr;
+  CharacterNetworkModel idol{.characterId = card ? card->CharacterId : 0};
+  CountCards(call.State<Cards>(), idol);
   choice.selectType = 1;
-  choice.cardId = pick(asked.cardId, met);
+  choice.cardId = pick(asked.cardId, *idol.acquiredFacialImageIds);
   choice.backgroundId = pick(asked.backgroundId, plan.backgrounds);
   choice.showCover = asked.showCover.value_or(0);
   choice.showSpeech = asked.showSpeech.value_or(0);

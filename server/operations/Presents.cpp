@@ -1,11 +1,8 @@
-// The present box, the halls where idols are given presents, and surprises.
+// The present box, and surprises.
 #include "server/Presents.h"
 #include "server/Missions.h"
-#include "server/Pages.h"
 #include "server/Surprises.h"
 #include "cards/CardMaster.h"
-#include "cards/CharacterMaster.h"
-#include "cards/CharacterVoice.h"
 #include "cards/LiveDressMaster.h"
 #include "player/ItemMaster.h"
 #include "player/RewardData.h"
@@ -202,64 +199,6 @@ OPERATION(ResPresentResult) {
     moved.interimUserPresentId = first.userPresentId;
   }
   answer.interimPresentNum = std::ssize(presents.waiting);
-}
-
-// ---- gift halls: one for each idol
-
-struct GiftHalls {
-  RECORD(GiftHalls, Engine::NoBase)
-  FIELD(given, Engine::OrderedMap<int64_t, int64_t>);           // gifts by idol
-  RECORD_END
-};
-
-static constexpr int64_t giftPrice = 2000, favourite = 10;       // an item: the cake
-static constexpr Thing thanks[]{{RewardType::FriendPoint, 0, 100}, {RewardType::Item, 4, 1}, {RewardType::ZenithCoin, 0, 30},
-  {RewardType::Item, 64, 10}, {RewardType::Item, 92, 1}};
-
-static void Describe(Call& call, int64_t idol, IGiftHallResponse& answer) {
-  auto character = CharacterMaster::GetByPK(static_cast<int32_t>(idol));
-  if (!character || idol <= 0) throw Refusal{1141, "このホールは、いまは閉まっています。"};
-  auto given = call.State<GiftHalls>().given[idol];
-  answer.bgm = "bgm_002";
-  answer.bgImage = "bg_013.jpg";
-  answer.charaImageInfo = GiftHallCharacterImageInfoNetworkModel{.fileName = CardMaster::GetStandUpIllustFileName(idol * 100 + 5)};
-  for (auto line : CharacterVoiceMaster::FindAll(static_cast<int32_t>(idol), CharacterVoiceType::MyPageTap))
-    answer.charaVoiceIds.push_back(line->CharacterVoiceId);
-  answer.ownResources.push_back(Holding(call, RewardType::Money, 0));
-  answer.shareMessage = character->CharacterName + "に会いにきました！ #ポモロ";
-  if (given >= std::ssize(thanks)) return;
-  auto& gift = answer.giftInfo.emplace();
-  gift.itemId = favourite;
-  gift.current = static_cast<int32_t>(given);
-  gift.max = static_cast<int32_t>(std::size(thanks));
-  gift.confirmMessage = character->CharacterName + "に贈り物をしますか？";
-  gift.description = "贈り物をすると、お返しがもらえます。";
-  gift.price = ResourceInfo{.type = static_cast<int64_t>(RewardType::Money), .amount = giftPrice};
-  gift.url = "webview/gifthall";
-}
-
-OPERATION(ResGiftHallIndex) { Describe(call, static_cast<int64_t>(asked.hallId), answer); }
-
-OPERATION(ResGiftHallGift) {
-  auto idol = static_cast<int64_t>(asked.hallId);
-  Describe(call, idol, answer);
-  if (!answer.giftInfo) throw Refusal{1142, "もう、両手いっぱいに受け取ってくれました。"};
-  auto& gains = answer.acquisition.emplace();
-  Pay(call, RewardType::Money, 0, giftPrice, &gains);
-  auto& back = thanks[call.State<GiftHalls>().given[idol]++];
-  GiveOrSend(call, back.type, back.id, back.count, gains, "贈り物のお返しです。");
-  ++call.State<Deeds>().gifts;
-  answer = {.acquisition = std::move(gains), .rewards = {{.type = static_cast<int64_t>(back.type), .id = back.id, .amount = back.count}}};
-  Describe(call, idol, answer);
-  if (!answer.charaVoiceIds.empty())
-    answer.thanksVoiceId = answer.charaVoiceIds[Luck().Range(int64_t{0}, std::ssize(answer.charaVoiceIds))];
-}
-
-PAGE(GiftsInReturn, "webview/gifthall") {
-  std::string list;
-  for (size_t i = 0; i < std::size(thanks); ++i)
-    list += fmt::format("<li>{}回め: {} ×{}", i + 1, RewardData(thanks[i].type, thanks[i].id, thanks[i].count).Name(), thanks[i].count);
-  return Html("お返しの贈り物", "<ul>" + list + "</ul>");
 }
 
 // ---- surprises

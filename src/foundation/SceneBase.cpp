@@ -1,6 +1,7 @@
 #include "SceneBase.h"
 #include "SceneManager.h"
 #include "Hooks.h"
+#include "SceneHooks.h"
 #include "Utility.h"
 #include "engine/scene/ui/Input.h"
 
@@ -55,6 +56,7 @@ static void Try(std::string_view what, const std::function<void()>& step) {
 }
 
 Task<> SceneBase::PrepareAsync() {
+  Try("the farewell", [] { Hooks::leaveScene(); });
   Hooks::showTriangles(hasTriangles());
   Try("the music", [this] { playBgm(); });
   try {

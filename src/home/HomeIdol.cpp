@@ -168,6 +168,7 @@ HomeBackgroundModel::HomeBackgroundModel(const ovo::Home::BackgroundInfoModel& i
 void HomeBackgroundView::Initialize(const HomeBackgroundModel& model) {
   coverObject->SetActive(model.IsShowCover);
   holoConObject->SetActive(model.IsShowCover && !model.IsShowIllust);
+  if (model.IsShowIllust) commonBackgroundView->softness = 0;      // nobody stands before it
 }
 
 Task<> HomeBackgroundView::SetBackgroundImageAsync(HomeBackgroundModel model) {
@@ -185,7 +186,7 @@ Task<> HomeBackgroundPresenter::InitializeAsync(std::optional<ovo::Home::Backgro
 
 void CharacterSerifBalloon::ShowSerif(std::string_view message, std::string_view cueName) {
   StopVoice();
-  messageText->SetText(message);
+  messageText->SetText(WithPause(message));
   tweenerScale->PlayAnimation();
   if (!cueName.empty()) SoundManager::Instance().PlayVoice(cueName, 0, {});
   timer = std::make_unique<SimpleTimer>(IntervalSecond);

@@ -45,7 +45,10 @@ Task<int64_t> PrizeTradePopup::AskAsync(IPrizeData prize, RewardData currency, i
 void PrizeTradePopup::SetData(IPrizeData givenPrize, const RewardData& currency, int64_t num, bool canChoose) {
   prize = std::move(givenPrize);
   owned = currency.Num;
-  messageText->SetText(GetMessage(canChoose ? MessageID::PrizeShopTradeSelect : MessageID::PrizeShopTradeConfirm, prize.Name));
+  messageText->SetText(GetMessage(!canChoose       ? MessageID::PrizeShopTradeConfirm
+      : currency.Type == RewardType::CostumeTicket ? MessageID::DressShopTradeSelect
+                                                   : MessageID::PrizeShopTradeSelect,
+    prize.Name));
   rewardIcon->SetData(prize.Reward);
   nameText->SetText(prize.Name);
   ResourceManager::Instance().LoadTexture(*pointIcon, currency.MiniIconFileName());

@@ -1,6 +1,9 @@
 #include "DressMenus.h"
+#include "engine/scene/Layout.h"
 #include "foundation/SceneManager.h"
+#include "idols/characters/Hooks.h"
 #include "player/Player.h"
+#include "player/RewardPopups.h"
 #include "storage/resources/ResourceManager.h"
 
 // ---- a dress in the list
@@ -11,6 +14,16 @@ void LiveStageUnitEditDressIcon::UpdateData() {
   countFrame->SetActive(item->Master.DressId);
   text->SetText(fmt::format("{}/{}", item->Num, item->All));
   checkMark->SetActive(item->IsSelected);
+}
+
+void ListDresses(GridScrollList& list, const std::vector<int64_t>& dressIds) {
+  std::vector<std::shared_ptr<DressListData>> items;
+  for (auto id : dressIds)
+    if (auto row = LiveDressMaster::GetByPK(id))
+      items.push_back(std::make_shared<DressListData>(*row, Player::Instance().GetDressNum(id), row->LimitNum));
+  list.AddNodeTapEvent(
+    [items](int index) { Forget(RewardDetailPopupUseCase::ShowAsync(RewardData(RewardType::Dress, items[index]->Master.DressId, 0))); });
+  list.MakeList(items);
 }
 
 // ---- trying them on
@@ -34,11 +47,13 @@ std::vector<Ref<DressCharacter>> DressListMenu::WearersOf(int64_t dressId) const
 void DressListMenu::SetTarget(DressCharacter& target) {
   Target = &target;
   chosen = target.DressId;
-  change = {};
-  flash->SetAlpha(0);
-  character->SetData(target);
-  characterName->SetText(target.CharacterName());
+  room->Enter(target.CharacterId, target.DressId, target.IsVavada);
   MakeList();
+}
+
+void DressListMenu::SetTarget(int64_t characterId, bool isVavada) {
+  room->Enter(characterId, 0, isVavada);
+  SetTarget(room->Idol());
 }
 
 void DressListMenu::MakeList() {
@@ -48,7 +63,6 @@ void DressListMenu::MakeList() {
     if (!row || !Target->CanWear(*row)) return;
     auto& item = items.emplace_back(std::make_shared<DressListData>(*row, std::ssize(WearersOf(dressId)), num));
     item->IsSelected = dressId == chosen;
-    if (item->IsSelected) dressName->SetText(row->DressName);
   };
   add(0, 0);
   for (auto& dress : Player::Instance().UserDressList) add(dress.dressId, dress.num);
@@ -57,23 +71,23 @@ void DressListMenu::MakeList() {
 
 void DressListMenu::ChangeDress(int64_t dressId) {
   if (std::exchange(chosen, dressId) == dressId) return;
-  for (auto& item : items) {
-    item->IsSelected = item->Master.DressId == dressId;
-    if (item->IsSelected) dressName->SetText(item->Master.DressName);
-  }
+  for (auto& item : items) item->IsSelected = item->Master.DressId == dressId;
   dressList->UpdateAllNode();
-  change = ChangeAsync();
+  room->TryOn(dressId);
 }
 
-Task<> DressListMenu::ChangeAsync() {
-  auto dressId = chosen;
-  Tween::KillAll(*flash);
-  Tween::Scale(character->Host(), {0.94f, 1.05f, 1}, 0.12f).SetEase(Ease::OutQuad);
-  co_await Tween::Alpha(*flash, 1, 0.12f);
-  co_await character->ChangeDressAsync(dressId);
-  Tween::Scale(character->Host(), 1, 0.3f).SetEase(Ease::OutBack);
-  co_await Tween::Alpha(*flash, 0, 0.3f);
+static Task<> ShowDressesAsync(Object& page, int64_t characterId, int32_t characterSubId) {
+  Ref layer = Layouts::Create("Dress/ListMenu", &page);
+  auto menu = layer->GetBelow<DressListMenu>(true);
+  TaskSource<> closed;
+  menu->OnHideComplete.Add([closed]() mutable { closed.Set(); });
+  menu->SetTarget(characterId, characterSubId > 0);
+  menu->Show();
+  co_await closed;
+  layer->Destroy();
 }
+
+AT_START { Hooks::showDresses = ShowDressesAsync; }
 
 // ---- putting one on for good
 

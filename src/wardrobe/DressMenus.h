@@ -1,8 +1,7 @@
 #pragma once
 // Chooses a dress for an idol from those that the player has and that fit her. A dress can be worn by as many at once as
 // there are copies of it: when all are taken, one of the wearers gives hers up.
-#include "DressCharacter.h"
-#include "engine/scene/text/Text.h"
+#include "FittingRoom.h"
 #include "net/messages/Reward.h"
 #include "ui/lists/GridScrollList.h"
 #include "ui/widgets/Panels.h"
@@ -14,6 +13,9 @@ struct DressListData : IListData {
   const LiveDressMaster& Master;
   int64_t Num, All;
 };
+
+// How many of each the player has, of so many that she may have. A tap tells more.
+void ListDresses(GridScrollList& list, const std::vector<int64_t>& dressIds);
 
 class LiveStageUnitEditDressIcon : public ScrollListNodeBase {
   DECLARE_COMPONENT(LiveStageUnitEditDressIcon, ScrollListNodeBase)
@@ -31,19 +33,18 @@ private:
 
 class DressDetachMenu;
 
+// Only for a look, as on an idol's own page: nobody's dress changes.
 class DressListMenu : public MenuBase {
   DECLARE_COMPONENT(DressListMenu, MenuBase)
 protected:
-  FIELD(character, Ref<DressCharacter>);         // tries them on
-  FIELD(flash, Ref<CanvasGroup>);
-  FIELD(characterName, Ref<Text>);
-  FIELD(dressName, Ref<Text>);
+  FIELD(room, Ref<FittingRoom>);
   FIELD(dressList, Ref<GridScrollList>);
   FIELD(shopButton, Ref<Button>);
   RECORD_END
 public:
   void OnCreate() override;
   void SetTarget(DressCharacter& target);
+  void SetTarget(int64_t characterId, bool isVavada);            // in her own dress, and nobody else
   // The other idols who may wear some of the player's dresses.
   void SetCharacters(std::vector<Ref<DressCharacter>> all) { characters = std::move(all); }
 
@@ -55,11 +56,9 @@ protected:
   std::function<void(std::function<void()> leave)> askFirst;     // before the way to the shop
 
 private:
-  Task<> ChangeAsync();
   void MakeList();
   std::vector<Ref<DressCharacter>> characters;
   std::vector<std::shared_ptr<DressListData>> items;
-  Task<> change;                                 // the latest choice alone is put on
 };
 
 class DressChangeMenu : public DressListMenu {

@@ -4,7 +4,6 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "player/Player.h"
-#include "player/RewardPopups.h"
 
 namespace Wardrobe {
 
@@ -18,13 +17,9 @@ class DressScene : public SceneBase {
 
   Task<> LoadAsync() override {
     auto& player = Player::Instance();
-    std::vector<std::shared_ptr<DressListData>> items;
-    for (auto& dress : player.UserDressList)
-      if (auto row = LiveDressMaster::GetByPK(dress.dressId))
-        items.push_back(std::make_shared<DressListData>(*row, dress.num, row->LimitNum));
-    dresses->AddNodeTapEvent(
-      [items](int index) { Forget(RewardDetailPopupUseCase::ShowAsync(RewardData(RewardType::Dress, items[index]->Master.DressId, 0))); });
-    dresses->MakeList(items);
+    std::vector<int64_t> owned;
+    for (auto& dress : player.UserDressList) owned.push_back(dress.dressId);
+    ListDresses(*dresses, owned);
     ticketNum->SetText(Format("{0:#,0}", player.UserStatus.costumeTicket));
     shopButton->Host().SetActive(Scenes::Exists(NameOf(Scene::DressShop)));
     shopButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::DressShop); });

@@ -57,6 +57,7 @@ struct MemoryTest : testing::Test, OneSong {
       for (auto& name : {skill.GetCutinSkillNameFileName(true), skill.GetCutinSkillNameFileName(false), skill.GetSkillCutinBaseFileName()})
         Put(name, picture);
     Put("unit_cutin_30.png", picture);
+    Put("M001_set.jpg", picture);
     Put("M001.json",
       AsBytes(
         R"({"Data":[{"Type":97,"Time":4},{"Time":12,"Name":"jump","Loop":true},{"Type":98,"Time":30},{"Time":40,"Name":"idle","Loop":true},{"Type":99,"Time":60}]})"));

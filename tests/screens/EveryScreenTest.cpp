@@ -12,7 +12,7 @@ struct EveryScreen : AtScreen, testing::WithParamInterface<std::string> {
       return !scene ||
         std::ranges::count(std::vector{Scene::Title, Scene::Download, Scene::Home, Scene::GuestSelect, Scene::LiveStageUnitSelect,
                              Scene::LiveStage, Scene::LiveResult, Scene::LoginBonus, Scene::ScoutCaravan, Scene::ZenithAudition,
-                             Scene::GachaResult, Scene::Adv, Scene::Episode, Scene::Map, Scene::Tutorial},
+                             Scene::GachaResult, Scene::Adv, Scene::Episode, Scene::Map, Scene::Tutorial, Scene::GiftHall},
           *scene);
     });
     return names;

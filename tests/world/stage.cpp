@@ -99,7 +99,7 @@ TEST(Timelines, GiveEveryInstrumentItsMotions) {
     for (auto& event : Json::Parse(Stage::MakeTimeline(ReadSong(fmt::format("world/music/songs/{}.song", song))))["Data"].Items()) {
       if (event["Name"].Text().empty()) continue;
       EXPECT_TRUE(known.Has(event["Name"].Text())) << song << " " << event["Name"].Text();
-      types.insert(static_cast<int>(event["Type"].Number()));
+      if (auto type = static_cast<int>(event["Type"].Number()); type < 100) types.insert(type);
     }
     EXPECT_EQ(types, isBand ? (std::set{0, 1, 3, 4, 5}) : std::set{0});
   }

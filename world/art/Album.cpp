@@ -42,13 +42,16 @@ void onAllCores(size_t count, const std::function<void(size_t)>& work) {
 std::vector<const Album::Picture*> Album::chosen(const std::string& only) const {
   std::vector<const Picture*> out;
   for (auto& p : pictures)
-    if (only.empty() || p.name.find(only) != std::string::npos) out.push_back(&p);
+    if (p.name.contains(only) || p.smallName.contains(only)) out.push_back(&p);
   return out;
 }
 
 std::vector<std::string> Album::Names() const {
   std::vector<std::string> names;
-  for (auto& picture : pictures) names.push_back(picture.name);
+  for (auto& picture : pictures) {
+    names.push_back(picture.name);
+    if (!picture.smallName.empty()) names.push_back(picture.smallName);
+  }
   for (auto& [name, text] : texts) names.push_back(name);
   return names;
 }
@@ -58,9 +61,13 @@ int Album::Paint(const std::filesystem::path& folder, const std::string& only, c
   auto list = chosen(only);
   std::atomic<size_t> done = 0;
   onAllCores(list.size(), [&](size_t i) {
-    auto file = folder / list[i]->name;
     auto painting = list[i]->painter();
-    if (!painting.picture.Save(file)) throw std::runtime_error("cannot write " + file.string());
+    auto save = [&](const std::string& name, const Canvas& picture) {
+      if (!picture.Save(folder / name)) throw std::runtime_error("cannot write " + (folder / name).string());
+    };
+    save(list[i]->name, painting.picture);
+    if (auto& small = list[i]->smallName; !small.empty())
+      save(small, painting.picture.Scaled(painting.picture.Width(), painting.picture.Height()));
     for (auto& [name, text] : painting.texts) write(folder / name, text);
     if (onPainted) onPainted(++done, list.size());
   });

@@ -19,7 +19,11 @@ struct Painting {
 class Album {
 public:
   using Painter = std::function<Painting()>;
-  void Add(std::string fileName, Painter painter) { pictures.push_back({std::move(fileName), std::move(painter)}); }
+  void Add(std::string fileName, Painter painter) { pictures.push_back({std::move(fileName), std::move(painter), {}}); }
+  // The same again, smaller: painting a large one takes long.
+  void Add(std::string fileName, std::string smallName, Painter painter) {
+    pictures.push_back({std::move(fileName), std::move(painter), std::move(smallName)});
+  }
   // A text file that goes with the pictures.
   void AddText(std::string fileName, std::string text) { texts.push_back({std::move(fileName), std::move(text)}); }
   // Paints what has `only` in its name, and writes the texts. `onPainted` hears how many of how many are there, from any thread.
@@ -33,6 +37,7 @@ private:
   struct Picture {
     std::string name;
     Painter painter;
+    std::string smallName;                     // none: there is no smaller one
   };
   std::vector<Picture> pictures;
   std::vector<std::pair<std::string, std::string>> texts;

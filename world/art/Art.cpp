@@ -9,11 +9,13 @@
 #include "Keepsakes.h"
 #include "Lettering.h"
 #include "Marks.h"
+#include "Parties.h"
 #include "Shopfronts.h"
 #include "engine/core/Random.h"
 #include "world/music/Notation.h"
 #include "world/stage/Motions.h"
 #include "world/stage/Puppets.h"
+#include "world/stage/Sets.h"
 
 namespace World {
 
@@ -58,20 +60,6 @@ Canvas appIcon(const Cast& cast) {
   style.bottom = Rgb(0xFFE9A0);
   PaintWord(c, "ポモロ", {256, 478}, 104, style, 400);
   return c;
-}
-
-// Nobody in particular, in a dress of the shop.
-Idol wearerOf(const Group& group, int dress) {
-  constexpr Bottom bottoms[3][3]{{Bottom::Frills, Bottom::Pleats, Bottom::Bell}, {Bottom::Pleats, Bottom::Tail, Bottom::Shorts},
-    {Bottom::Long, Bottom::Balloon, Bottom::Bell}};
-  constexpr Sleeves sleeves[]{Sleeves::Puff, Sleeves::Jacket, Sleeves::Wide};
-  Idol wearer;
-  wearer.cut = group.id - 1;
-  wearer.main = group.main;
-  wearer.accent = group.accent;
-  wearer.bottom = bottoms[group.id - 1][dress];
-  wearer.sleeves = sleeves[group.id - 1];
-  return wearer;
 }
 
 // She stands at its left, and its title says what it is about.
@@ -125,8 +113,7 @@ void addCards(Album& album, const Cast& cast) {
   album.Add("card_m_00000.jpg", PaintCardBack);
   for (auto& card : cast.cards) {
     auto& idol = cast.Get(card.idol);
-    album.Add(fmt::format("card_m_{:05}.jpg", card.id), [&] { return PaintCard(card, idol); });
-    album.Add(fmt::format("card_l_{:05}.jpg", card.id), [&] {
+    album.Add(fmt::format("card_l_{:05}.jpg", card.id), fmt::format("card_m_{:05}.jpg", card.id), [&] {
       Canvas::Finer finer(largeCardDots);
       return PaintCard(card, idol);
     });
@@ -170,8 +157,7 @@ Canvas paintStockCard(const std::string& name, Color color, Glyph glyph, const I
 
 void addStockCards(Album& album, const Cast& cast) {
   auto add = [&](int id, std::string name, Color color, Glyph glyph, const Idol* idol) {
-    album.Add(fmt::format("card_m_{:05}.jpg", id), [=] { return paintStockCard(name, color, glyph, idol); });
-    album.Add(fmt::format("card_l_{:05}.jpg", id), [=] {
+    album.Add(fmt::format("card_l_{:05}.jpg", id), fmt::format("card_m_{:05}.jpg", id), [=] {
       Canvas::Finer finer(largeCardDots);
       return paintStockCard(name, color, glyph, idol);
     });
@@ -490,8 +476,33 @@ void addPlaces(Album& album, const Cast& cast) {
   }
 }
 
+// Everybody has them, to decorate the home screen with.
+void addIllustrations(Album& album, const Cast& cast) {
+  struct Illustration {
+    std::vector<int> people;
+    Place place;
+    Outfit outfit;
+  };
+  int id = FirstIllustration;
+  for (auto& one : {Illustration{{1, 2, 3, 4}, Place::Seaside, Outfit::Casual}, {{5, 6, 7, 8}, Place::NightStreet, Outfit::Stage},
+         {{9, 10, 11, 12}, Place::Dream, Outfit::Stage}, {{1, 5, 9}, Place::Rooftop, Outfit::Uniform},
+         {{3, 7, 12}, Place::Festival, Outfit::Casual}})
+    album.Add(fmt::format("bg_{:03}.jpg", id++), [&cast, one] {
+      std::vector<const Idol*> people;
+      for (int who : one.people) people.push_back(&cast.Get(who));
+      return PaintGroup(sceneWidth, sceneHeight, people, one.place, people.front()->main, 4, 0.9f, 0.42f, one.outfit, 0, 0.66f);
+    });
+}
+
+void addParties(Album& album, const Cast& cast) {
+  album.Add("gifthall_bg.jpg", PaintPartyHall);
+  album.Add("gifthall_banner.jpg", [] { return PaintPartyBanner(440, 164); });
+  for (auto& idol : cast.idols) album.Add(fmt::format("gifthall_{:03}.jpg", idol.id), [&] { return PaintPartyDoor(idol, 400, 260); });
+}
+
 void addTitle(Album& album, const Cast& cast) {
   album.Add("logo.png", [] { return PaintLogo(760); });
+  album.Add("home_custom_preview_ui.png", PaintHomeFrame);
   album.Add("app_icon.png", [&] { return appIcon(cast); });
   album.Add("title.jpg", [&] {
     std::vector<const Idol*> all;
@@ -617,6 +628,54 @@ void addMarks(Album& album) {
   }
 }
 
+// Side by side, each worn by somebody else.
+Canvas dressSet(const Cast& cast, const std::vector<int>& people, const std::vector<int>& dresses) {
+  Canvas c(836, 336);
+  auto& first = cast.dresses[(size_t)dresses.front() - 1];
+  c.Draw(pastel(first.main), {-327, -258});
+  for (size_t i : {0, 2, 1}) {
+    auto& dress = cast.dresses[(size_t)dresses[i] - 1];
+    Idol girl = cast.Get(people[i]);
+    for (auto copy : {&Look::main, &Look::accent}) girl.*copy = dress.*copy;
+    girl.cut = dress.cut, girl.bottom = dress.bottom, girl.sleeves = dress.sleeves, girl.legwear = dress.legwear;
+    Pose pose;
+    pose.dress = dress.coloring;
+    pose.stance = i == 1 ? Stance::Cheer : i == 0 ? Stance::Peace : Stance::Wave;
+    pose.head.mood = i == 1 ? Mood::Laugh : Mood::Smile;
+    pose.swing = i == 0 ? -1 : 1;
+    auto figure = PaintFigure(836, 336, girl, pose, {{150.f + 268 * i, i == 1 ? 112.f : 122.f}, 0.43f});
+    auto halo = figure.Silhouette(Rgb(0xFFFFFF));
+    halo.Blur(6);
+    c.Draw(halo);
+    c.Draw(figure);
+  }
+  Sparkles(c, 4, 30, 12, Rgb(0xFFFFFF));
+  return c;
+}
+
+void addDresses(Album& album, const Cast& cast) {
+  int set = 0;
+  for (auto [people, dresses] :
+    {std::pair(std::vector{1, 2, 3}, std::vector{1, 2, 3}), {{5, 7, 8}, {4, 5, 6}}, {{9, 10, 12}, {7, 8, 9}}, {{4, 11, 6}, {13, 14, 15}}})
+    album.Add(fmt::format("dress_set_{:03}.jpg", ++set), [&cast, people, dresses] { return dressSet(cast, people, dresses); });
+  for (auto& dress : cast.dresses) {
+    auto paint = [&](int width, int height, Shot shot, bool small) {
+      Pose pose;
+      pose.show = Pose::Show::Clothes;
+      pose.dress = dress.coloring;
+      pose.small = small;
+      pose.swing = small ? 0.5f : 0;
+      return PaintFigure(width, height, dress, pose, shot);
+    };
+    album.Add(fmt::format("dress_icon_{:04}.png", dress.id), [=, &dress] {
+      auto tile = PaintTileGround(160, Lerp(dress.main, Rgb(0xFFFFFF), 0.6f));
+      tile.Draw(paint(640, 640, {{320, -24}, 1.02f}, false).Scaled(150, 150), {5, 6});
+      return tile;
+    });
+    album.Add(fmt::format("dress_preview_{:04}_1.png", dress.id), [=] { return paint(400, 520, LittleShot(400, 520), true); });
+  }
+}
+
 void addThings(Album& album, const Cast& cast) {
   for (auto& item : cast.items) {
     album.Add(fmt::format("item_{:04}.jpg", item.id),
@@ -683,27 +742,7 @@ void addThings(Album& album, const Cast& cast) {
     });
   }
   album.Add("icon_event_cp_013.png", [] { return PaintSmallGlyph(72, Glyph::Heart, Rgb(0xFF6FA8)); });
-  // Dresses: each group's cut in three colourings. Somebody without a colour of her own wears them.
-  for (auto& group : cast.groups) {
-    for (int dress = 0; dress < 3; dress++) {
-      int id = (group.id - 1) * 3 + dress + 1;
-      auto wearer = wearerOf(group, dress);
-      auto paint = [=](int width, int height, Shot shot, bool small) {
-        Pose pose;
-        pose.show = Pose::Show::Clothes;
-        pose.dress = dress;
-        pose.small = small;
-        pose.swing = small ? 0.5f : 0;
-        return PaintFigure(width, height, wearer, pose, shot);
-      };
-      album.Add(fmt::format("dress_icon_{:04}.png", id), [=] {
-        auto tile = PaintTileGround(160, Lerp(wearer.main, Rgb(0xFFFFFF), 0.6f));
-        tile.Draw(paint(640, 640, {{320, -24}, 1.02f}, false).Scaled(150, 150), {5, 6});
-        return tile;
-      });
-      album.Add(fmt::format("dress_preview_{:04}_1.png", id), [=] { return paint(400, 520, LittleShot(400, 520), true); });
-    }
-  }
+  addDresses(album, cast);
   for (auto& idol : cast.idols) album.Add(fmt::format("login_bonus_{:03}_01.jpg", idol.id), [&] { return loginSheet(idol); });
   for (auto& idol : cast.idols) album.Add(fmt::format("login_bonus_{:03}_01.jpg", 100 + idol.id), [&] { return birthdaySheet(idol); });
   album.Add("login_bonus_tap_to_next.png", [] {
@@ -721,11 +760,9 @@ void addStage(Album& album, const Cast& cast, const std::filesystem::path& world
     auto own = fmt::format("skeleton_att_0000_{:02}", idol.id);
     album.Add(own + ".png", [&, own] { return Stage::MakeDress(own, idol, 0); });
   }
-  for (auto& group : cast.groups) {
-    for (int dress = 0; dress < 3; dress++) {
-      auto name = fmt::format("skeleton_att_{:04}_01", (group.id - 1) * 3 + dress + 1);
-      album.Add(name + ".png", [&, name, dress] { return Stage::MakeDress(name, wearerOf(group, dress), dress); });
-    }
+  for (auto& dress : cast.dresses) {
+    auto name = fmt::format("skeleton_att_{:04}_01", dress.id);
+    album.Add(name + ".png", [&, name] { return Stage::MakeDress(name, dress, dress.coloring); });
   }
   auto band = Stage::MakeMotions(world / "stage" / "band.txt");
   for (auto type : Stage::instruments) {
@@ -736,11 +773,12 @@ void addStage(Album& album, const Cast& cast, const std::filesystem::path& world
     if (type == Stage::Instrument::Keyboard || type == Stage::Instrument::Drums)
       album.Add(fmt::format("spine_inst_{}_0.png", number), [type] { return Stage::MakeStandingInstrument(type); });
   }
-  auto motions = Stage::MakeMotions(world / "stage" / "motions.txt");
   for (auto& song : FindSongs(world / "music" / "songs")) {
-    album.AddText(fmt::format("skeletonMotion_M{:03}.json", song.id), motions);
     auto score = ReadSong(world / "music" / "songs" / fmt::format("{:03}.song", song.id));
+    album.AddText(
+      fmt::format("skeletonMotion_M{:03}.json", song.id), Stage::MakeMotions(world / "stage" / "motions.txt", Stage::PaceOf(score)));
     album.AddText(fmt::format("M{:03}.json", song.id), Stage::MakeTimeline(score));
+    album.Add(fmt::format("M{:03}_set.jpg", song.id), [song] { return Stage::PaintSet(song.id); });
     auto name = fmt::format("sabi_fx_m{:03}", song.id);
     album.AddText(name + ".and", Stage::ReadEffect(world, "chorus_" + score.About("artist"), name));
   }
@@ -756,6 +794,8 @@ void withAlbum(const std::filesystem::path& world, const std::function<void(cons
   Album album;
   addTitle(album, cast);
   addPlaces(album, cast);
+  addIllustrations(album, cast);
+  addParties(album, cast);
   addCards(album, cast);
   addStockCards(album, cast);
   addBanners(album, cast);

@@ -15,6 +15,9 @@ void PaintWorld(const std::filesystem::path& world, const std::filesystem::path&
 // Their names, without painting any.
 std::vector<std::string> PictureNames(const std::filesystem::path& world);
 
+// Pictures for the home screen: bg_101.jpg and on.
+constexpr int FirstIllustration = 101, IllustrationCount = 5;
+
 // Where the stamp of a day stands on an idol's login sheet, from its middle.
 Engine::Vec2 LoginSlot(int day);
 constexpr Engine::Vec2 BirthdaySlot() { return {182, -60}; }

@@ -6,7 +6,10 @@ namespace World::Art {
 
 namespace {
 
-const Color gold = Rgb(0xFFCF5C), goldLine = Rgb(0x8A5A1E), jeans = Rgb(0x55577A);
+const Color gold = Rgb(0xFFCF5C), goldLine = Rgb(0x8A5A1E), jeans = Rgb(0x55577A), silver = Rgb(0xD9DEEE);
+
+// Of the stage dress. The first three belong to the groups, in their order.
+enum Cut { Pop, Parade, Dream, Yukata, Starry, Apron, Cheer, Cape, Leather };
 
 Color coatOf(int cut) { return cut == 1 ? Rgb(0x3F466F) : cut == 2 ? Rgb(0xE8D8BE) : Rgb(0xF0C9A8); }
 
@@ -30,14 +33,48 @@ void Figure::choose() {
   under = pale;
   trim = accent;
   knot = Tone(main, 0.12f);
-  if (look.cut == 1) {
+  if (look.cut == Parade) {
     bodice = dark;
     panel = main;
     under = dark;
   }
-  if (look.cut == 2) {
+  if (look.cut == Dream) {
     bodice = Lerp(main, pale, 0.3f);
     under = lighter;
+  }
+  switch (look.cut) {
+    case Yukata:
+      under = light;
+      knot = accent;
+      break;
+    case Starry:
+      bodice = over = Lerp(Tone(main, -0.62f), Rgb(0x1E2050), 0.5f);
+      middle = main;
+      under = light;
+      trim = knot = gold;
+      break;
+    case Apron:
+      middle = under = pale;
+      trim = pale;
+      knot = accent;
+      break;
+    case Cheer:
+      bodice = pale;
+      panel = knot = main;
+      under = accent;
+      trim = pale;
+      break;
+    case Cape:
+      middle = under = pale;
+      trim = pale;
+      break;
+    case Leather:
+      bodice = Rgb(0x34303F);
+      panel = knot = main;
+      under = Rgb(0x2B2836);
+      trim = silver;
+      break;
+    default: break;
   }
   if (pose.dress == 1) {
     bodice = pale;
@@ -244,7 +281,7 @@ void Figure::paintBottom() {
   if (worn == Bottom::Trousers) return trousers(0.95f, 0.92f, pose.outfit == Outfit::Stage ? under : everyday);
   if (worn == Bottom::Shorts) trousers(0.24f, 1.02f, pose.outfit == Outfit::Stage ? under : everyday);
   auto bent = c.Bend([this](Vec2 p) { return body.OnTrunk(p); });
-  bool isNight = pose.dress == 2;
+  bool isNight = pose.dress == 2 || (pose.outfit == Outfit::Stage && (look.cut == Yukata || look.cut == Starry));
   if (pose.outfit != Outfit::Stage) {
     if (worn == Bottom::Shorts) return;
     if (pose.outfit == Outfit::Uniform) skirt({200, 52, 452, 122, 9, 0}, everyday, Rgb(0xDCE3FF), 8);
@@ -311,6 +348,19 @@ void Figure::paintBottom() {
     }
     case Bottom::Trousers: break;
   }
+  if (look.cut == Apron) paintApron();
+}
+
+void Figure::paintApron() {
+  auto cloak = Closed({{-38, 204, true}, {0, 212}, {38, 204, true}, {74, 290}, {96, 376, true}, {50, 404}, {0, 412}, {-50, 404},
+    {-96, 376, true}, {-74, 290}});
+  shadow(cloak, 10);
+  cloth(cloak, pale);
+  for (int s : {-1, 1}) crease({{s * 52.f, 398}, {s * 38.f, 310}, {s * 20.f, 224}}, pale, 12);
+  frill(Curve({{-97, 372}, {-50, 400}, {0, 408}, {50, 400}, {97, 372}}), 20, 13, pale);
+  auto heart = Heart({0, 318}, 22);
+  c.Fill(heart, accent);
+  c.Contour(heart, 2, lineOf(accent));
 }
 
 // ---- tops
@@ -415,7 +465,7 @@ void Figure::paintStageTop() {
     }
   };
   switch (look.cut) {
-    case 0: {                                  // a sailor of the seven flavours
+    case Pop: {                                // a sailor of the seven flavours
       auto area = trunk({{0, 48, true}, {-26, 38}, {-46, 16, true}}, 206);
       cloth(area, bodice);
       {
@@ -443,7 +493,7 @@ void Figure::paintStageTop() {
       bow({-44, 210}, 28, trim, -14);
       break;
     }
-    case 1: {                                  // a parade at midnight
+    case Parade: {                             // a parade at midnight
       cloth(trunk({{0, 38, true}, {-18, 26}, {-30, 2, true}}, 206), bodice);
       cloth(Closed({{-15, 6, true}, {15, 6, true}, {10, 120}, {0, 146, true}, {-10, 120}}), pale, 2.2f);
       cloth(Closed({{-6, 30, true}, {6, 30, true}, {8, 94, true}, {0, 110, true}, {-8, 94, true}}), knot, 2);
@@ -459,6 +509,127 @@ void Figure::paintStageTop() {
       cloth(Closed({{-51, 192, true}, {0, 202}, {51, 192, true}, {53, 212, true}, {0, 223}, {-53, 212, true}}), trim);
       c.Outline(Box(-13, 198, 26, 24, 5), 7, goldLine);
       c.Outline(Box(-13, 198, 26, 24, 5), 4, gold);
+      break;
+    }
+    case Yukata: {                             // fireworks over the river
+      auto area = trunk({{0, 62, true}, {-16, 36}, {-34, 2, true}}, 206);
+      cloth(area, bodice);
+      {
+        auto clip = c.Clip(area);
+        for (auto [x, y, size] : {std::tuple(-50.f, 66.f, 13.f), {44.f, 92.f, 15.f}, {-34.f, 112.f, 9.f}, {62.f, 52.f, 9.f}}) {
+          c.Fill(Star({x, y}, size, size * 0.3f, 8), accent);
+          c.Fill(Ellipse({x, y}, size * 0.24f, size * 0.24f), Rgb(0xFFF3C0));
+        }
+      }
+      for (int s : {1, -1}) {                  // the left side lies over the right one
+        auto band = Closed(
+          {{s * 24.f, -2, true}, {s * 40.f, 2, true}, {s * 16.f, 72}, {s * -26.f, 124, true}, {s * -42.f, 118, true}, {s * 2.f, 64}});
+        shadow(band, 6);
+        cloth(band, s > 0 ? Tone(pale, -0.06f) : pale, 2.2f);
+      }
+      auto sash = Closed({{-60, 124, true}, {0, 132}, {60, 124, true}, {56, 204, true}, {0, 214}, {-56, 204, true}});
+      shadow(sash, 6);
+      cloth(sash, accent);
+      c.Ink(Curve({{-57, 160}, {0, 170}, {57, 160}}), 7, gold, 1, 1);
+      bow({0, 168}, 44, Tone(accent, 0.18f));
+      break;
+    }
+    case Starry: {                             // the sky of a summer camp
+      auto area = trunk({{0, 64, true}, {-30, 56}, {-60, 26, true}}, 206);
+      cloth(area, bodice);
+      {
+        auto clip = c.Clip(area);
+        for (int i = 0; i < 16; i++) c.Fill(Star({(i * 37 % 116) - 58.f, 92.f + i * 53 % 108}, 4 + i % 3 * 1.6f, 1.6f, 4), Rgb(0xFFF3C0));
+      }
+      folds(bodice);
+      frill(Curve({{-86, 30}, {-56, 62}, {0, 80}, {56, 62}, {86, 30}}), 34, 11, Lerp(main, pale, 0.55f));
+      frill(Curve({{-82, 20}, {-50, 50}, {0, 66}, {50, 50}, {82, 20}}), 18, 13, pale);
+      c.Fill(Ellipse({0, 84}, 17, 17), gold);
+      c.Fill(Ellipse({7, 80}, 13, 13), bodice);
+      cloth(Closed({{-51, 192, true}, {0, 202}, {51, 192, true}, {53, 212, true}, {0, 223}, {-53, 212, true}}), gold);
+      break;
+    }
+    case Apron: {                              // tea is served
+      cloth(trunk({{0, 40, true}, {-20, 28}, {-34, 4, true}}, 206), bodice);
+      folds(bodice);
+      auto bib = Closed({{-34, 92, true}, {0, 100}, {34, 92, true}, {46, 204, true}, {0, 212}, {-46, 204, true}});
+      shadow(bib, 6);
+      cloth(bib, pale);
+      for (int s : {-1, 1}) frill(s < 0 ? Curve({{-54, 14}, {-46, 60}, {-34, 100}}) : Curve({{34, 100}, {46, 60}, {54, 14}}), -24, 6, pale);
+      for (int s : {-1, 1}) {
+        auto collar = Closed({{s * 3.f, 42, true}, {s * 30.f, 0, true}, {s * 56.f, 20}, {s * 36.f, 58, true}});
+        shadow(collar, 5);
+        cloth(collar, pale, 2.2f);
+      }
+      bow({0, 54}, 32, knot);
+      cloth(Closed({{-50, 192, true}, {0, 202}, {50, 192, true}, {52, 212, true}, {0, 222}, {-52, 212, true}}), pale);
+      for (int i = 0; i < 3; i++) button(c, {0, 122.f + i * 24}, 4.4f, knot);
+      break;
+    }
+    case Cheer: {                              // seven flavours, one team
+      auto area = trunk({{0, 62, true}, {-20, 40}, {-42, 8, true}}, 200);
+      cloth(area, bodice);
+      {
+        auto clip = c.Clip(area);
+        for (int s : {-1, 1})
+          c.Fill(
+            Closed({{s * 44.f, 40, true}, {s * 90.f, 40, true}, {s * 90.f, 210, true}, {s * 40.f, 210, true}, {s * 56.f, 120}}), panel);
+        for (auto [y, color] : {std::pair(176.f, panel), {188.f, accent}}) c.Stroke(Curve({{-90, y}, {0, y + 10}, {90, y}}), 8, color);
+      }
+      c.Ink(Curve({{-42, 8}, {-20, 41}, {0, 63}, {20, 41}, {42, 8}}), 9, accent, 1, 1);
+      c.Text("7", {0, 158}, 76, panel, heavy, true, 7, accent);
+      break;
+    }
+    case Cape: {                               // fresh snow
+      cloth(trunk({{0, 40, true}, {-18, 28}, {-30, 4, true}}, 206), bodice);
+      folds(bodice);
+      for (int i = 0; i < 2; i++) button(c, {0, 150.f + i * 24}, 6, gold);
+      auto cape = Closed({{0, 30, true}, {-30, 6, true}, {-66, 14}, {-98, 52}, {-104, 104, true}, {-54, 124}, {0, 130}, {54, 124},
+        {104, 104, true}, {98, 52}, {66, 14}, {30, 6, true}});
+      shadow(cape, 12);
+      cloth(cape, main);
+      for (float x : {-58.f, 0.f, 58.f}) crease({{x * 1.1f, 122}, {x, 86}, {x * 0.7f, 50}}, main, 9);
+      auto fur = [&](const Points& line, float size, int tufts) {
+        for (int pass = 0; pass < 2; pass++)
+          for (int i = 0; i <= tufts; i++) {
+            Vec2 p = At(line, (float)i / tufts);
+            if (pass) c.Fill(Ellipse(p, size, size), Rgb(0xFFFFFF));
+            else c.Outline(Ellipse(p, size, size), 4, Rgb(0xC9B6CF));
+          }
+      };
+      fur(Curve({{-104, 104}, {-54, 124}, {0, 130}, {54, 124}, {104, 104}}), 11, 17);
+      fur(Curve({{-44, 6}, {-20, 26}, {0, 32}, {20, 26}, {44, 6}}), 10, 8);
+      for (int s : {-1, 1}) {
+        c.Ink(Curve({{0, 36}, {s * 12.f, 60}, {s * 17.f, 86}}), 4, Rgb(0xFFFFFF), 1, 1);
+        c.Outline(Ellipse({s * 18.f, 94}, 12, 12), 3, Rgb(0xC9B6CF));
+        c.Fill(Ellipse({s * 18.f, 94}, 12, 12), Rgb(0xFFFFFF));
+      }
+      cloth(Closed({{-50, 194, true}, {0, 204}, {50, 194, true}, {53, 214, true}, {0, 225}, {-53, 214, true}}), pale);
+      break;
+    }
+    case Leather: {                            // after midnight
+      auto shirt = trunk({{0, 46, true}, {-22, 34}, {-38, 8, true}}, 206);
+      cloth(shirt, panel);
+      {
+        auto clip = c.Clip(shirt);
+        c.Fill(Star({0, 122}, 30, 13, 5, 12), pale);
+        c.Ink(Curve({{-34, 168}, {0, 156}, {34, 172}}), 5, pale, 1, 0.4f);
+      }
+      for (int s : {-1, 1}) {
+        auto half = Curve({{-30, 2, true}, {-60, 14}, {-85, 36}, {-80, 62}, {-70, 92}, {-66, 130}, {-56, 196, true}, {-24, 204, true},
+          {-26, 120}, {-30, 2, true}});
+        auto area = s < 0 ? half : Mirror(half);
+        shadow(area, 7);
+        cloth(area, bodice);
+        auto lapel = Closed({{s * 28.f, 0, true}, {s * 58.f, 12, true}, {s * 66.f, 60, true}, {s * 46.f, 66, true}, {s * 25.f, 118, true}});
+        cloth(lapel, Tone(bodice, 0.16f), 2.4f);
+        c.Ink(Curve({{s * 26.f, 122}, {s * 25.f, 160}, {s * 24.f, 202}}), 4, silver, 1, 1);
+        for (int i = 0; i < 3; i++) button(c, {s * (52.f - i * 7), 32.f + i * 17}, 3.4f, silver);
+        c.Ink(Curve({{s * 40.f, 150}, {s * 56.f, 140}}), 4, silver, 1, 1);
+        crease({{s * 66.f, 100}, {s * 52.f, 110}, {s * 40.f, 110}}, bodice, 7);
+      }
+      cloth(Closed({{-53, 194, true}, {0, 204}, {53, 194, true}, {55, 216, true}, {0, 227}, {-55, 216, true}}), Tone(bodice, -0.2f));
+      c.Outline(Box(-15, 198, 30, 26, 5), 4.5f, silver);
       break;
     }
     default: {                                 // out of a book of tales
@@ -546,10 +717,11 @@ void Figure::paintSleeve(int side) {
     cuff(0.965f + end, 15, 15, look.cut == 0 ? main : Tone(knit, -0.12f));
     return;
   }
-  Color veil = pose.dress == 2 ? Lerp(bodice, main, 0.45f) : Lerp(main, pale, pose.dress ? 0.85f : 0.6f);
+  Color veil = look.cut == Yukata ? bodice : pose.dress == 2 ? Lerp(bodice, main, 0.45f) : Lerp(main, pale, pose.dress ? 0.85f : 0.6f);
   switch (sleeves) {
     case Sleeves::Puff:
     case Sleeves::None:
+      if (pose.show == Pose::Show::Clothes && !pose.small) break;                // on its hanger
       cuff(0.92f, 12.5f, 18, pale);
       cuff(0.92f, 12.5f, 5, pose.dress ? trim : main);
       break;

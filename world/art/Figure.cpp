@@ -141,8 +141,9 @@ const std::vector<float> armWidths{16.5f, 16, 14.4f, 12.6f, 11.2f, 12.3f, 11.6f,
 
 void Figure::paintLegs(int only) {
   bool stage = pose.outfit == Outfit::Stage, uniform = pose.outfit == Outfit::Uniform;
-  Color sock = stage ? (look.cut == 1 ? dark : pale) : uniform ? Rgb(0x3A3F63) : pale;
-  Color shoe = stage ? (look.cut == 1 ? dark : main) : uniform ? Rgb(0x6B3F33) : Tone(main, -0.1f);
+  bool isDark = look.cut == 1 || look.cut == 8;
+  Color sock = stage ? (isDark ? dark : pale) : uniform ? Rgb(0x3A3F63) : pale;
+  Color shoe = stage ? (isDark ? dark : main) : uniform ? Rgb(0x6B3F33) : Tone(main, -0.1f);
   // Where the sock begins, as a share of the leg.
   const float tops[] = {0.9f, 0.56f, 0.3f, 0, 2, 2};
   float sockTop = stage             ? tops[(int)legwear]

@@ -61,6 +61,7 @@ private:
   void trousers(float end, float wide, Color color);
   Bottom worn() const;
   void paintBottom();
+  void paintApron();
   void paintTop();
   void paintStageTop();
   void paintSleeve(int side);

@@ -81,7 +81,7 @@ struct Look {
   FIELD(stand, Stance) = Stance::Wave;         // how she stands when nothing else is asked of her
   FIELD(main, Color) = Rgb(0xFF8FB8);          // her own colour
   FIELD(accent, Color) = Rgb(0xFFF3C4);
-  FIELD(cut, int32_t) = 0;                     // of the stage dress, one for each group: 0 pop, 1 parade, 2 dream
+  FIELD(cut, int32_t) = 0;                     // of the stage dress: 0 to 2 are those of the groups
   RECORD_END
   std::vector<Lock> locks;
   float tall = 1;                              // the body against that of somebody of 158 cm; all heads are alike

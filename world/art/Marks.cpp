@@ -195,4 +195,43 @@ Canvas PaintSkillBase(int width, int height, Color color) {
   return c;
 }
 
+Canvas PaintHomeFrame() {
+  Canvas c(1136, 640);
+  Color paper = Rgb(0xFFFFFF, 0.95f), pink = Rgb(0xFF7AA8), ink = Rgb(0x4A3556, 0.35f);
+  auto plate = [&](float x, float y, float w, float h, float radius, const Brush& brush) {
+    c.Fill(Box(x, y + 5, w, h, radius), Rgb(0x5B2D6E, 0.25f));
+    c.Fill(Box(x, y, w, h, radius), brush);
+  };
+  auto button = [&](Vec2 at, float size, Glyph glyph) {
+    plate(at.x - size / 2, at.y - size / 2, size, size, size / 2, paper);
+    c.Draw(PaintSmallGlyph(static_cast<int>(size * 0.62f), glyph, pink), at - Vec2{size * 0.31f, size * 0.31f});
+  };
+  plate(14, 12, 316, 64, 32, paper);
+  c.Fill(Ellipse({46, 44}, 34, 34), pink);
+  c.Fill(Box(98, 24, 130, 14, 7), ink);
+  c.Fill(Box(98, 52, 200, 10, 5), Rgb(0xFF7AA8, 0.6f));
+  for (float x : {346.f, 594.f}) {
+    plate(x, 18, x < 500 ? 232 : 190, 48, 24, paper);
+    c.Fill(Ellipse({x + 26, 42}, 16, 16), pink);
+    c.Fill(Box(x + 56, 35, 100, 14, 7), ink);
+  }
+  for (auto [x, glyph] : {std::pair(964.f, Glyph::Dress), {1028.f, Glyph::Picture}, {1092.f, Glyph::Smile}}) button({x, 42}, 56, glyph);
+  for (auto [y, glyph] : {std::pair(128.f, Glyph::Speech), {220.f, Glyph::Gift}, {312.f, Glyph::Flag}}) button({58, y}, 64, glyph);
+  plate(16, 379, 300, 125, 20, paper);
+  c.Fill(Box(20, 383, 292, 117, 16), Brush::Line({20, 383}, {312, 500}, {{0, Rgb(0xFFD98A)}, {1, Rgb(0xFF9CC0)}}));
+  const uint32_t colors[]{0xFF7AA8, 0x4AA3FF, 0x2CC29C, 0xFFB02E};
+  const Glyph signs[]{Glyph::Heart, Glyph::Book, Glyph::Bag, Glyph::Star};
+  for (int i = 0; i < 4; i++) {
+    float x = 18 + i * 194.f;
+    plate(x, 534, 184, 92, 24, Rgb(0xFFFFFF));
+    c.Fill(Box(x + 4, 538, 176, 84, 20), Brush::Down(538, 622, {{0, Tone(Rgb(colors[i]), 0.3f)}, {1, Rgb(colors[i])}}));
+    c.Draw(PaintSmallGlyph(52, signs[i], Rgb(0xFFFFFF)), {x + 120, 542});
+    c.Fill(Box(x + 18, 590, 86, 14, 7), Rgb(0xFFFFFF, 0.9f));
+  }
+  plate(804, 496, 314, 128, 36, Rgb(0xFFFFFF));
+  c.Fill(Box(809, 501, 304, 118, 32), Brush::Down(501, 619, {{0, Rgb(0xFFA0C4)}, {1, Rgb(0xFF5C97)}}));
+  c.Text("ライブ", {946, 578}, 50, Rgb(0xFFFFFF));
+  return c;
+}
+
 }

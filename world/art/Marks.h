@@ -18,6 +18,7 @@ Canvas PaintRateStar(int design);
 Canvas PaintRateStarBase(int design, int stars);
 Canvas PaintRateInfo(int design);
 Canvas PaintSkillStrip(int width, int height, const std::string& text, Color color, bool left);
+Canvas PaintHomeFrame();                                     // the home screen's panels, to lie over a picture of the room
 Canvas PaintSkillBase(int width, int height, Color color);
 
 }

@@ -158,7 +158,7 @@ Canvas PaintStandingFace(const Idol& idol, Mood mood) {
 }
 
 Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people, Place place, Color tint, int front, float scale, float low,
-  Outfit outfit, int dress) {
+  Outfit outfit, int dress, float spread) {
   auto scene = PaintPlace(place, tint, 3);
   float zoom = std::max((float)width / sceneWidth, (float)height / sceneHeight);
   Canvas c(width, height);
@@ -178,7 +178,7 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
   // Rows from the back; in each the outer ones first, so that the middle of the picture overlaps them.
   for (int row = n > front ? 1 : 0; row >= 0; row--) {
     int from = row ? front : 0, count = row ? n - front : std::min(n, front);
-    float size = scale * (row ? 0.86f : 1), y = height * (low + (row ? -0.21f : 0)), gap = (width * 0.86f) / std::max(count, 1);
+    float size = scale * (row ? 0.86f : 1), y = height * (low + (row ? -0.21f : 0)), gap = width * spread / std::max(count, 1);
     std::vector<int> order(count);
     for (int i = 0; i < count; i++) order[i] = i;
     std::sort(order.begin(), order.end(), [&](int a, int b) {

@@ -15,7 +15,7 @@ Points quad(Vec2 a, Vec2 b, Vec2 c, Vec2 d) { return {a, b, c, d}; }
 
 // ---- sky
 
-void cloud(Canvas& c, Random& dice, Vec2 at, float width, Color light, Color shade) {
+void Cloud(Canvas& c, Random& dice, Vec2 at, float width, Color light, Color shade) {
   auto sheet = c.Group();
   int puffs = 16;
   std::vector<std::pair<Vec2, float>> balls;
@@ -40,12 +40,12 @@ void daySky(Canvas& c, uint64_t seed, float horizon, Color top = Rgb(0x3D8FE8), 
   c.FillAll(Brush::Down(0, horizon, {{0, top}, {0.55f, Lerp(top, low, 0.5f)}, {1, low}}));
   for (int i = 0; i < 9; i++) {
     float far = i / 8.f, y = Lerp(horizon * 0.94f, horizon * 0.34f, far);
-    cloud(
+    Cloud(
       c, dice, {dice.Range(0.f, W), y}, Lerp(170.f, 520.f, far) * dice.Range(0.8f, 1.2f), Rgb(0xFFFFFF, 1), Lerp(low, Rgb(0xA9CDF2), 0.7f));
   }
 }
 
-void stars(Canvas& c, Random& dice, int count, float low) {
+void Stars(Canvas& c, Random& dice, int count, float low) {
   for (int i = 0; i < count; i++) {
     Vec2 p{dice.Range(0.f, W), dice.Range(0.f, low)};
     float r = dice.Range(0.6f, 2.2f);
@@ -97,7 +97,7 @@ void windows(
   }
 }
 
-void skyline(Canvas& c, Random& dice, float ground, float tallest, Color color, bool night) {
+void Skyline(Canvas& c, Random& dice, float ground, float tallest, Color color, bool night) {
   for (float x = -20; x < W;) {
     float w = dice.Range(50.f, 130.f), h = tallest * dice.Range(0.4f, 1.f);
     c.Fill(Box(x, ground - h, w, h + 4), Brush::Down(ground - h, ground, {{0, color}, {1, Tone(color, 0.25f)}}));
@@ -240,10 +240,10 @@ void classroom(Canvas& c, uint64_t seed) {
 void nightStreet(Canvas& c, Color tint, uint64_t seed) {
   Random dice(seed);
   c.FillAll(Brush::Down(0, 560, {{0, Rgb(0x141A4A)}, {0.6f, Rgb(0x3C3A8C)}, {1, Rgb(0x9A5FB0)}}));
-  stars(c, dice, 120, 300);
+  Stars(c, dice, 120, 300);
   c.Glow({1120, 130}, 190, 190, Rgb(0xFFF3C9, 0.5f), Blend::Screen);
   c.Fill(Ellipse({1120, 130}, 44, 44), Rgb(0xFFF8DC));
-  skyline(c, dice, 560, 330, Rgb(0x2C2C6C), true);
+  Skyline(c, dice, 560, 330, Rgb(0x2C2C6C), true);
   // Shops along both sides run to the far end of the street.
   std::vector<std::string> signs{"カフェ", "レコード", "花", "ラーメン", "本", "喫茶", "ケーキ", "楽器"};
   std::vector<Color> neon{Rgb(0xFF6FA5), Rgb(0x59E0FF), Rgb(0xFFD35C), Rgb(0x9BFF9E), tint};
@@ -325,9 +325,9 @@ void nightStreet(Canvas& c, Color tint, uint64_t seed) {
 void station(Canvas& c, Color tint, uint64_t seed) {
   Random dice(seed);
   c.FillAll(Brush::Down(0, 560, {{0, Rgb(0x5A74C8)}, {0.45f, Rgb(0xF2A6A0)}, {0.8f, Rgb(0xFFD79A)}, {1, Rgb(0xFFEFC2)}}));
-  for (int i = 0; i < 7; i++) cloud(c, dice, {dice.Range(0.f, W), 200 + i * 42.f}, dice.Range(220.f, 460.f), Rgb(0xFFE3C8), Rgb(0xE49AA8));
+  for (int i = 0; i < 7; i++) Cloud(c, dice, {dice.Range(0.f, W), 200 + i * 42.f}, dice.Range(220.f, 460.f), Rgb(0xFFE3C8), Rgb(0xE49AA8));
   c.Glow({1040, 470}, 420, 330, Rgb(0xFFF3C0, 0.9f), Blend::Screen);
-  skyline(c, dice, 560, 170, Rgb(0x9A6F9C), false);
+  Skyline(c, dice, 560, 170, Rgb(0x9A6F9C), false);
   // The train on the left, seen along its side.
   auto along = [](float share, float y) { return Vec2{Lerp(-60.f, 640.f, share), Lerp(y, 520 + (y - 520) * 0.2f, share)}; };
   Color car = Rgb(0xF8F6F2);
@@ -456,8 +456,8 @@ void sky(Canvas& c, uint64_t seed) {
     auto arc = Ellipse({1000, 980}, 860 - i * 14.f, 760 - i * 14.f);
     c.Outline(arc, 15, Turn(Rgb(0xFF8A8A), i * 46.f).WithAlpha(0.17f));
   }
-  cloud(c, dice, {220, 800}, 820, Rgb(0xFFFFFF), Rgb(0xB9D8F6));
-  cloud(c, dice, {1250, 830}, 940, Rgb(0xFFFFFF), Rgb(0xB9D8F6));
+  Cloud(c, dice, {220, 800}, 820, Rgb(0xFFFFFF), Rgb(0xB9D8F6));
+  Cloud(c, dice, {1250, 830}, 940, Rgb(0xFFFFFF), Rgb(0xB9D8F6));
   c.Glow({300, 60}, 620, 460, Rgb(0xFFFFE6, 0.6f), Blend::Screen);
   for (int i = 0; i < 6; i++) {
     Vec2 p{760 + i * 62.f + dice.Range(-20.f, 20.f), 250 + i * 26.f + dice.Range(-30.f, 30.f)};
@@ -613,7 +613,7 @@ void cafe(Canvas& c, Color tint, uint64_t seed) {
 void festival(Canvas& c, Color tint, uint64_t seed) {
   Random dice(seed);
   c.FillAll(Brush::Down(0, 640, {{0, Rgb(0x10123E)}, {0.6f, Rgb(0x2F2A70)}, {1, Rgb(0x7A4A90)}}));
-  stars(c, dice, 130, 380);
+  Stars(c, dice, 130, 380);
   // Fireworks.
   struct Burst {
     Vec2 at;
@@ -659,8 +659,8 @@ void festival(Canvas& c, Color tint, uint64_t seed) {
 void snow(Canvas& c, Color tint, uint64_t seed) {
   Random dice(seed);
   c.FillAll(Brush::Down(0, 560, {{0, Rgb(0x1E2E72)}, {0.55f, Rgb(0x5A78C4)}, {1, Rgb(0xCFE0FF)}}));
-  stars(c, dice, 90, 300);
-  skyline(c, dice, 560, 210, Rgb(0x4A63A8), true);
+  Stars(c, dice, 90, 300);
+  Skyline(c, dice, 560, 210, Rgb(0x4A63A8), true);
   c.Fill(Box(0, 552, W, H), Brush::Down(552, H, {{0, Rgb(0xDDE8FF)}, {1, Rgb(0xFFFFFF)}}));
   auto fir = [&](Vec2 foot, float h, bool lit) {
     for (int i = 0; i < 5; i++) {
@@ -705,7 +705,7 @@ void dream(Canvas& c, Color tint, uint64_t seed) {
   }
   c.Glow({W / 2, H * 0.46f}, 560, 480, Rgb(0xFFFFFF, 0.8f), Blend::Screen);
   for (int i = 0; i < 8; i++)
-    cloud(c, dice, {dice.Range(0.f, W), H - 10 - (i % 3) * 50.f}, dice.Range(300.f, 620.f), Rgb(0xFFFFFF), Lerp(tint, Rgb(0xFFFFFF), 0.6f));
+    Cloud(c, dice, {dice.Range(0.f, W), H - 10 - (i % 3) * 50.f}, dice.Range(300.f, 620.f), Rgb(0xFFFFFF), Lerp(tint, Rgb(0xFFFFFF), 0.6f));
   for (int i = 0; i < 60; i++) {
     Vec2 p{dice.Range(0.f, W), dice.Range(0.f, H)};
     float s = dice.Range(7.f, 26.f);
@@ -718,11 +718,11 @@ void dream(Canvas& c, Color tint, uint64_t seed) {
 void rooftop(Canvas& c, uint64_t seed) {
   Random dice(seed);
   c.FillAll(Brush::Down(0, 600, {{0, Rgb(0x4C5FC0)}, {0.4f, Rgb(0xC47FB6)}, {0.72f, Rgb(0xFFA98A)}, {1, Rgb(0xFFE3A6)}}));
-  stars(c, dice, 50, 190);
-  for (int i = 0; i < 9; i++) cloud(c, dice, {dice.Range(0.f, W), 180 + i * 40.f}, dice.Range(200.f, 520.f), Rgb(0xFFD9C4), Rgb(0xC97FA8));
+  Stars(c, dice, 50, 190);
+  for (int i = 0; i < 9; i++) Cloud(c, dice, {dice.Range(0.f, W), 180 + i * 40.f}, dice.Range(200.f, 520.f), Rgb(0xFFD9C4), Rgb(0xC97FA8));
   c.Glow({480, 520}, 480, 330, Rgb(0xFFF1B4, 0.95f), Blend::Screen);
   c.Fill(Ellipse({480, 520}, 50, 50), Rgb(0xFFFBE4));
-  skyline(c, dice, 610, 160, Rgb(0x7C5A94), true);
+  Skyline(c, dice, 610, 160, Rgb(0x7C5A94), true);
   c.Fill(Box(0, 604, W, H), Brush::Down(604, H, {{0, Rgb(0xE0A08E)}, {1, Rgb(0x9A6C90)}}));
   for (int i = 0; i < 10; i++) c.Stroke({{W / 2 + (i - 5) * 130.f, 604}, {W / 2 + (i - 5) * 330.f, H}}, 2, Rgb(0x7A4F78, 0.4f));
   Color metal = Rgb(0x5B4676);
@@ -768,9 +768,9 @@ void cape(Canvas& c, Color lamp, uint64_t seed) {
   Random dice(seed);
   bool isLit = lamp.r > 0;
   c.FillAll(Brush::Down(0, 480, {{0, Rgb(0x0B1038)}, {0.6f, Rgb(0x232C6E)}, {1, Rgb(0x5A5FA8)}}));
-  stars(c, dice, 230, 440);
+  Stars(c, dice, 230, 440);
   for (int i = 0; i < 5; i++)
-    cloud(c, dice, {dice.Range(0.f, W), 380 + i * 20.f}, dice.Range(260.f, 520.f), Rgb(0x4A5296, 0.8f), Rgb(0x343B7C));
+    Cloud(c, dice, {dice.Range(0.f, W), 380 + i * 20.f}, dice.Range(260.f, 520.f), Rgb(0x4A5296, 0.8f), Rgb(0x343B7C));
   c.Fill(Box(0, 470, W, H), Brush::Down(470, 760, {{0, Rgb(0x39458E)}, {0.25f, Rgb(0x1B2560)}, {1, Rgb(0x0C1238)}}));
   waves(c, dice, 470, 740, Rgb(0xA8C0FF), 0.34f);
   // The town lies to the left, its lights in the water.
@@ -806,7 +806,7 @@ void lampRoom(Canvas& c, uint64_t seed) {
   {
     auto clip = c.Clip(panes);
     c.Fill(panes, Brush::Down(90, 470, {{0, Rgb(0x0F1540)}, {0.7f, Rgb(0x2C3878)}, {1, Rgb(0x5C68A8)}}));
-    stars(c, dice, 120, 330);
+    Stars(c, dice, 120, 330);
     c.Fill(Box(0, 372, W, 110), Brush::Down(372, 470, {{0, Rgb(0x38488E)}, {1, Rgb(0x141B48)}}));
     waves(c, dice, 372, 476, Rgb(0xB4C6FF), 0.4f);
     for (int i = 0; i < 6; i++)

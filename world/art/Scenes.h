@@ -2,6 +2,7 @@
 // Places: each is painted 1491 × 852, the size of a full background.
 #include "Canvas.h"
 #include "engine/core/Enumeration.h"
+#include "engine/core/Random.h"
 
 namespace World::Art {
 
@@ -16,6 +17,13 @@ Canvas PaintPlace(Place place, Color tint = Rgb(0xFF8FB8), uint64_t seed = 1);
 // The game's backgrounds, bg_001 and so on.
 std::vector<int> Backgrounds();
 Canvas PaintBackground(int id);
+
+// Parts of places, for pictures of nearly that width.
+namespace Scenery {
+void Cloud(Canvas& c, Engine::Random& dice, Vec2 at, float width, Color light, Color shade);
+void Stars(Canvas& c, Engine::Random& dice, int count, float low);
+void Skyline(Canvas& c, Engine::Random& dice, float ground, float tallest, Color color, bool night);
+}
 
 // Light and things in the air, for any picture.
 void Bokeh(Canvas& c, uint64_t seed, int count, float smallest, float largest, const std::vector<Color>& colors, float alpha = 0.35f);

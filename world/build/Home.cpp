@@ -69,9 +69,12 @@ void AddLoginBonuses(Tables& tables) {
 
 std::string MakeHomePlan(const Tables& tables) {
   Server::HomePlan plan;
-  for (auto& card : tables.cast.cards)
+  auto addVoices = [&](int card, int idol) {
     for (auto type : {CharacterVoiceType::MyPageDefault, CharacterVoiceType::MyPageTap, CharacterVoiceType::MyPageTimer})
-      for (auto line : CharacterVoiceMaster::FindAll(card.idol, type)) plan.voices[card.id].push_back(line->CharacterVoiceId);
+      for (auto line : CharacterVoiceMaster::FindAll(idol, type)) plan.voices[card].push_back(line->CharacterVoiceId);
+  };
+  for (auto& card : tables.cast.cards) addVoices(card.id, card.idol);
+  for (auto& idol : tables.cast.idols) addVoices(StarCardOf(idol.id), idol.id);
   for (auto& gift : LoginGifts(tables)) {
     auto& week = plan.loginWeeks[gift.idol];
     auto& idol = tables.cast.Get(gift.idol % 100);
@@ -93,6 +96,7 @@ std::string MakeHomePlan(const Tables& tables) {
       ++news->pageCount;
     }
   for (int id = 1; id <= 14; ++id) plan.backgrounds.push_back(id);
+  for (int i = 0; i < IllustrationCount; ++i) plan.illustrations.push_back(FirstIllustration + i);
   return Engine::Json::Stringify(plan);
 }
 

@@ -140,6 +140,37 @@ void addIdolLevels(Tables& tables) {
   tables.Add(total);
 }
 
+// Of each as many copies as there are idols. 0 is what each of them calls her own.
+void addDresses(Tables& tables) {
+  constexpr int everybody = 1;
+  auto fit = [&](int id, std::string name, int group) {
+    LiveDressFitMaster row{.DressFitId = id, .DressFitName = std::move(name)};
+    for (auto& idol : tables.cast.idols)
+      if (!group || idol.group == group) row.CharacterIds.push_back(idol.id);
+    return row;
+  };
+  std::vector fits{fit(everybody, "みんな", 0)};
+  for (auto& group : tables.cast.groups) fits.push_back(fit(everybody + group.id, group.name, group.id));
+  tables.Add(fits);
+
+  constexpr int oneLayer = 2;
+  std::vector<LiveDressMaster> dresses{{.DressName = "じぶんの衣装",
+    .DressFitId = everybody,
+    .Rarity = 1,
+    .PreviewType = oneLayer,
+    .Description = "その子のためだけに仕立てた、いちばん似合う一着。",
+    .LimitNum = 99}};
+  for (auto& dress : tables.cast.dresses)
+    dresses.push_back({.DressId = dress.id,
+      .DressName = dress.name,
+      .DressFitId = everybody + dress.group,
+      .Rarity = dress.rarity,
+      .PreviewType = oneLayer,
+      .Description = dress.text,
+      .LimitNum = 12});
+  tables.Add(dresses);
+}
+
 void addLevelRewards(Tables& tables) {
   constexpr int levelsForAnOrnament = 10;
   std::vector<AuraRewardMaster> rows;
@@ -175,10 +206,7 @@ void AddIdols(Tables& tables) {
   addIdolLevels(tables);
   tables.AddWritten<AuraOrnamentMaster>();
   addLevelRewards(tables);
-  tables.AddWritten<LiveDressMaster>();
-  LiveDressFitMaster everybody{.DressFitId = 1, .DressFitName = "みんな"};
-  for (auto& idol : tables.cast.idols) everybody.CharacterIds.push_back(idol.id);
-  tables.Add(std::vector{everybody});
+  addDresses(tables);
 }
 
 }

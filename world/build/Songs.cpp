@@ -10,6 +10,7 @@
 #include "live/stage/MusicMasters.h"
 #include "map/ReleaseConditionMaster.h"
 #include "world/charts/Charts.h"
+#include "world/stage/Formations.h"
 #include <filesystem>
 
 namespace World {
@@ -84,26 +85,29 @@ void addMissions(std::vector<CoopliveMissionMaster>& missions, int song, int not
       .Rank = static_cast<int32_t>(mission.rank)});
 }
 
-// Where dancers stand: two by two opposite each other at both sides of the lane, every second pair a step forward; whoever
-// is left over comes last and stands in the middle, before all. The preview has no lane and stands closer, the more the closer.
+// Where dancers stand: in lives together at first, then in the formations of the song; for the preview two by two.
 void addPositions(Tables& tables) {
-  struct Spot {
-    float x, y;
-  };
-  static constexpr Spot few[] = {{0, 150}, {330, 112}, {486, 24}, {632, 118}, {796, 20}};
-  static constexpr Spot many[] = {{0, 150}, {330, 124}, {478, 24}, {566, 130}, {684, 20}, {762, 126}, {840, 16}};
-  std::vector<LiveSdPositionMaster> rows;
-  for (int type = 0; type < 2; ++type)
-    for (int total = 1; total <= 12; ++total)
-      for (int position = 1; position <= total; ++position) {
-        int pair = total % 2 && position == total ? 0 : (position + 1) / 2;
-        float side = position % 2 ? 1.f : -1.f;
-        float step = std::min(130.f, 960.f / static_cast<float>(std::max(total - 1, 1))), back = total > 8 ? 64.f : 40.f;
-        Spot spot = type == 0 ? (total > 9 ? many : few)[pair]
-                              : Spot{(static_cast<float>(pair) - (total % 2 ? 0.f : 0.5f)) * step, pair % 2 ? back : 0.f};
-        rows.push_back(
-          {.Type = type, .Position = position, .TotalNum = total, .X = side * spot.x, .Y = spot.y, .Z = pair == 0 ? -1 : spot.y / 100});
-      }
+  using Row = LiveSdPositionMaster;
+  // The dancers' part of the stage, as its layout places it.
+  constexpr float scale = 0.62f, lift = 22;
+  std::vector<Row> rows;
+  for (auto dancer : Stage::AllDancers()) {
+    auto add = [&](int32_t type, float x, float y, float z) {
+      rows.push_back({.Type = type, .Position = dancer.position, .TotalNum = dancer.total, .X = x, .Y = y, .Z = z});
+    };
+    auto stand = [&](int32_t type, Engine::Vec2 place) {
+      add(type, std::round(place.x / scale), std::round((place.y + lift) / scale), place.y / 100);
+    };
+    stand(static_cast<int32_t>(Row::PositionType::Live), Stage::PlaceTogether(dancer));
+    for (int i = 0; i < Stage::formations * 2; ++i)
+      stand(SDConfigData::FirstFormation + i, Stage::PlaceOf(static_cast<Stage::Formation>(i / 2), i % 2 == 0, dancer));
+
+    int pair = dancer.total % 2 && dancer.position == dancer.total ? 0 : (dancer.position + 1) / 2;
+    float side = dancer.position % 2 ? 1.f : -1.f, step = std::min(130.f, 960.f / static_cast<float>(std::max(dancer.total - 1, 1))),
+          back = pair % 2 ? dancer.total > 8 ? 64.f : 40.f : 0.f;
+    add(static_cast<int32_t>(Row::PositionType::Preview), side * (static_cast<float>(pair) - (dancer.total % 2 ? 0.f : 0.5f)) * step, back,
+      pair == 0 ? -1 : back / 100);
+  }
   tables.Add(rows);
 }
 

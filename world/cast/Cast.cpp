@@ -38,7 +38,7 @@ Art::Knots readPath(const std::string& path) {
 Cast LoadCast(const std::filesystem::path& folder) {
   Cast cast{ReadBlocks<Group>(folder / "groups.txt"), ReadBlocks<Idol>(folder / "idols.txt"), ReadGrid<Card>(folder / "cards.txt"),
     ReadGrid<Thing>(folder / "items.txt"), ReadGrid<Thing>(folder / "honors.txt"), ReadGrid<StockCard>(folder / "stock.txt"),
-    ReadBlocks<Idol>(folder / "others.txt")};
+    ReadBlocks<Idol>(folder / "others.txt"), ReadBlocks<Dress>(folder / "dresses.txt")};
   for (auto& idol : cast.idols) {
     bool known = false;
     for (auto& group : cast.groups) known |= group.id == idol.group;

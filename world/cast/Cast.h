@@ -94,6 +94,18 @@ struct StockCard {
 // Each idol has one that helps her to a star.
 constexpr int StarCardOf(int idol) { return 9100 + idol; }
 
+// A stage dress of the shop, as somebody without colours of her own would wear it.
+struct Dress : Art::Look {
+  RECORD(Dress, Art::Look)
+  FIELD(id, int32_t) = 0;
+  FIELD(name, std::string);
+  FIELD(text, std::string);
+  FIELD(group, int32_t) = 0;                   // whom it fits; 0: everybody
+  FIELD(rarity, int32_t) = 1;
+  FIELD(coloring, int32_t) = 0;                // as Art::Pose::dress
+  RECORD_END
+};
+
 struct Cast {
   std::vector<Group> groups;
   std::vector<Idol> idols;
@@ -101,6 +113,7 @@ struct Cast {
   std::vector<Thing> items, honors;
   std::vector<StockCard> stock;
   std::vector<Idol> others;                    // who only live in stories, and have no cards
+  std::vector<Dress> dresses;
   const Idol& Get(int id) const;
   std::vector<const Idol*> Members(int group) const;
 };

@@ -42,6 +42,21 @@ public:
   std::string name;
   float beats = 4;
   std::map<std::string, KeyCurve> curves;
+  float pace = 1;                              // beats of the song for one of the motion
+
+  // The same to the other side.
+  Motion Mirrored() const {
+    Motion other{name + "~", beats, {}, pace};
+    for (auto& [key, points] : curves) {
+      auto part = key;
+      if (part.back() == 'L' || part.back() == 'R') part.back() = part.back() == 'L' ? 'R' : 'L';
+      auto& turned = other.curves[part] = points;
+      for (const char* leaning : {"shift", "chest", "head", "tips", "hem"})
+        if (part == leaning)
+          for (auto& point : turned) point.number = -point.number;
+    }
+    return other;
+  }
 
   Json ToJson() const {
     Json::Map bones, slots, motion;
@@ -87,9 +102,9 @@ private:
 
   static Json rounded(float value) { return Json(std::round(value * 1000) / 1000.0); }
 
-  static Json entry(float beat, std::initializer_list<std::pair<std::string, Json>> values) {
+  Json entry(float beat, std::initializer_list<std::pair<std::string, Json>> values) const {
     Json::Map key;
-    key["time"] = rounded(beat * secondsPerBeat);
+    key["time"] = rounded(beat * secondsPerBeat * pace);
     for (auto& [name, value] : values) key[name] = value;
     return Json(std::move(key));
   }
@@ -107,7 +122,7 @@ private:
     Json::List keys;
     for (float time : times) {
       Json::Map key;
-      key["time"] = rounded(time * secondsPerBeat);
+      key["time"] = rounded(time * secondsPerBeat * pace);
       for (auto& [name, parts] : values) {
         float sum = parts.empty() ? start + constant : start;
         for (auto& [part, factor] : parts) sum += at(curve(part), time) * factor;
@@ -124,7 +139,7 @@ private:
 
 }
 
-std::string MakeMotions(const std::filesystem::path& file) {
+std::string MakeMotions(const std::filesystem::path& file, float pace) {
   std::ifstream in(file);
   if (!in) throw std::runtime_error("cannot open " + file.string());
   std::vector<Motion> motions;
@@ -152,61 +167,11 @@ std::string MakeMotions(const std::filesystem::path& file) {
     }
   }
   Json::Map all;
-  for (auto& motion : motions) all[motion.name] = motion.ToJson();
-  return Json::Stringify(Json(std::move(all)));
-}
-
-std::string MakeTimeline(const Song& song) {
-  constexpr int motion = 0, chorusStarts = 98, chorusEnds = 99;
-  struct Choice {
-    std::string_view section;
-    std::vector<const char*> motions;
-  };
-  // The first fitting line counts; each motion is held for four bars, then comes the next.
-  static const std::vector<Choice> choices{{"lead", {"idle"}}, {"intro", {"step", "clap"}}, {"chorus", {"wave", "jump", "point", "spin"}},
-    {"drop", {"jump", "spin", "wave"}}, {"pre", {"clap", "sway"}}, {"build", {"clap", "jump"}}, {"solo", {"step", "spin", "clap"}},
-    {"break", {"heart", "sway"}}, {"quiet", {"heart", "sing"}}, {"inter", {"step", "heart"}}, {"chant", {"clap", "point"}},
-    {"outro", {"sway", "heart"}}, {"", {"sing", "sway", "step"}}};
-  Json::List events;
-  auto add = [&](double beat, int type, const char* name, bool loop) {
-    Json::Map event;
-    event["Type"] = Json(type);
-    event["Time"] = Json(beat);
-    event["Name"] = Json(name);
-    event["Loop"] = Json(loop);
-    events.push_back(Json(std::move(event)));
-  };
-  // Songs of the type Player are played by a band: each idol has the motions of her instrument.
-  bool isBand = song.About("type") == "Player";
-  auto play = [&](double beat, std::string_view section, const char* dance) {
-    if (!isBand) return add(beat, motion, dance, true);
-    auto is = [&](auto... names) { return (section.starts_with(names) || ...); };
-    bool isLoud = is("chorus", "drop", "solo");
-    add(beat, 1, isLoud ? "rock" : "strum", true);
-    add(beat, 3, "keys", true);
-    add(beat, 4, "drum", true);
-    add(beat, 5, is("chorus") ? "call" : is("lead", "intro", "solo", "inter", "outro") ? "idle" : "sing", true);
-  };
-  bool shining = false;
-  std::map<const Choice*, size_t> next;        // each kind of section goes on where it stopped
-  for (auto& section : song.sections) {
-    double start = (double)section.tick / ticksPerBeat, length = (double)section.length / ticksPerBeat;
-    bool chorus = section.name.starts_with("chorus") || section.name.starts_with("drop");
-    if (chorus != shining) {
-      add(start, chorus ? chorusStarts : chorusEnds, "", false);
-      shining = chorus;
-    }
-    auto& choice = *std::find_if(choices.begin(), choices.end(), [&](auto& c) { return section.name.starts_with(c.section); });
-    bool last = &section == &song.sections.back();
-    double until = last ? std::max(0., length - 4) : length;
-    for (int i = 0; i * 16 < until || i == 0; i++)
-      play(start + i * 16., section.name, choice.motions[next[&choice]++ % choice.motions.size()]);
-    if (last) add(start + until, motion, "finish", false);
+  for (auto& motion : motions) {
+    motion.pace = pace;
+    for (auto& one : {motion, motion.Mirrored()}) all[one.name] = one.ToJson();
   }
-  if (shining) add((double)song.length / ticksPerBeat, chorusEnds, "", false);
-  Json::Map timeline;
-  timeline["Data"] = Json(std::move(events));
-  return Json::Stringify(Json(std::move(timeline)));
+  return Json::Stringify(Json(std::move(all)));
 }
 
 std::string ReadEffect(const std::filesystem::path& world, const std::string& file, const std::string& name) {

@@ -40,7 +40,8 @@ const std::map<std::string, Use, std::less<>> uses{{"Title", {VoiceUse::Title, "
   {"MyPageTimer", {VoiceUse::MyPageTimer, "mypage"}}, {"LiveStart", {VoiceUse::LiveStart, "livestart"}},
   {"LiveSkill", {VoiceUse::LiveSkill, "liveskill"}}, {"FullCombo", {VoiceUse::FullCombo, "fullcombo"}},
   {"LiveResultS", {VoiceUse::LiveResultS, "liveresult_s"}}, {"LiveResult", {VoiceUse::LiveResult, "liveresult"}},
-  {"LiveDialog", {VoiceUse::LiveDialog, "livedialog"}}};
+  {"LiveDialog", {VoiceUse::LiveDialog, "livedialog"}}, {"GiftHall", {VoiceUse::GiftHall, "gifthall"}},
+  {"GiftThanks", {VoiceUse::GiftThanks, "giftthanks"}}};
 
 // From one speed to another, without new tones above or below.
 std::vector<float> Resample(const std::vector<float>& in, double step) {
@@ -83,6 +84,7 @@ std::vector<VoiceLine> VoiceLines(const std::filesystem::path& world) {
       auto stem = fmt::format("vo_{}_{:03}_000_", use->second.cue, idol);
       line.sheet = line.use <= VoiceUse::MyPageTimer ? fmt::format("mypage_{:03}", idol)
         : line.use == VoiceUse::LiveDialog           ? fmt::format("livedialog_{:03}", line.dialog)
+        : line.use >= VoiceUse::GiftHall             ? fmt::format("gifthall_{:03}", idol)
                                                      : fmt::format("livevoice_{:03}", idol);
       line.cue = fmt::format("{}{:03}", stem, ++count[stem]);
     }

@@ -17,7 +17,9 @@ enum class VoiceUse {
   LiveStart = 4096,
   LiveSkill = 8192,
   FullCombo = 16384,
-  LiveDialog = 32768
+  LiveDialog = 32768,
+  GiftHall = 65536,
+  GiftThanks = 131072
 };
 
 struct VoiceLine {

@@ -48,4 +48,9 @@ void SkeletonAnimationController::SetLayer(int layer) {
   if (instrumentSkeleton) instrumentSkeleton->SetLayer(layer + 1);
 }
 
+void SkeletonAnimationController::SetColor(Color color) {
+  skeletonComponent->color = color;
+  if (instrumentSkeleton) instrumentSkeleton->SetColor(color);
+}
+
 DEFINE_COMPONENT(SkeletonAnimationController)

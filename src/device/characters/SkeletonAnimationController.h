@@ -40,6 +40,7 @@ public:
   bool SetAnim(std::string_view animName, int trackNo, bool loopFlag);       // false while she is not there
   void SetTimeScaleFromBPM(float bpm);
   void SetLayer(int layer);                  // her instrument one above her
+  void SetColor(Color color);                // the light that falls on her
 
 private:
   Ref<SkeletonAnimationController> instrumentSkeleton;

@@ -28,6 +28,7 @@ public:
   virtual void OnResume() {}
   virtual void Dispose() {}
   virtual void PlayAppearEffect() {}             // just before the count-in
+  virtual void PlayFinale(bool /*isLost*/) {}    // nothing is left to hit
   virtual void Stop() {}                         // the music is over
   // What the notes of a chart set off on the stage.
   virtual Task<> LoadTriggerEffects(std::vector<int32_t>) { return {}; }

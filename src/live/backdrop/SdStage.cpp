@@ -41,9 +41,26 @@ void LiveStageSkeletonController::PlayAppearEffect(double delay) {
   appearsAt = Time::ScaledSeconds() + delay;
   OnUpdate();
 }
+void LiveStageSkeletonController::WalkTo(Vec3 place, float seconds) {
+  from = Host().LocalPosition();
+  to = place;
+  walkSeconds = seconds;
+  walked = 0;
+  Walk();
+}
+// Who stands further forward is larger.
+void LiveStageSkeletonController::Walk() {
+  constexpr float stageFront = -60, front = 1.26f, byDepth = 0.0019f;
+  walked = walkSeconds > 0 ? std::min(walked + Time::Delta() / walkSeconds, 1.f) : 1;
+  auto place = Lerp(from, to, Evaluate(Ease::InOutSine, walked));
+  Host().SetLocalPosition(place);
+  Host().SetScale(front - (place.y - stageFront) * byDepth);
+}
+
 // From the end of the entrance on she moves at the pace of the song.
 void LiveStageSkeletonController::OnUpdate() {
   constexpr double rounding = 1e-6;
+  if (IsWalking()) Walk();
   double now = Time::ScaledSeconds() + rounding;
   if (now >= appearsAt) {
     appearsAt = never;
@@ -73,27 +90,52 @@ Task<> LiveStageSkeletonManager::AddAsync(Ref<LiveStageSkeletonController> chara
 }
 
 Task<> LiveStageSkeletonManager::InitializeAsync(std::string musicIdStr, ::LiveColor liveColor, LiveStageOption option, bool isInstrument) {
-  constexpr int firstLayer = 2100, raisedLayer = 6101;
+  constexpr int raisedLayer = 6101;
   auto& dresses = LiveStagePlayStatus::Instance()->CharacterDressList;
   auto count = static_cast<int64_t>(dresses.size());
   std::vector<Task<>> building;
   for (auto& dress : dresses) {
     Ref character = charaBase->Host().Clone(characterParent.Get())->Get<LiveStageSkeletonController>();
     auto place = LiveSdPositionMaster::GetByPK(LiveSdPositionMaster::PositionType::Live, dress.position, count);
-    character->Host().SetLocalPosition(place ? Vec3(place->X, place->Y, place->Z) : Vec3());
+    character->WalkTo(place ? Vec3(place->X, place->Y, place->Z) : Vec3(), 0);
     character->PositionHash = static_cast<int32_t>(dress.position + count * 100);
     character->Host().SetActive(true);
     building.push_back(AddAsync(character, dress, musicIdStr, liveColor, isInstrument));
   }
   co_await WhenAll(std::move(building));
   charaBase->Host().Destroy();
+  fromBehind = charaList;
+  ArrangeLayers();
+  if (option.PriorChara && charaList.size() % 2) {
+    auto lead = std::ranges::find_if(charaList, &LiveStageSkeletonController::IsLead, [](auto& character) -> auto& { return *character; });
+    raised = lead == charaList.end() ? charaList.back() : *lead;
+    raised->SetLayerAll(raisedLayer);
+  }
+}
+
+void LiveStageSkeletonManager::ArrangeLayers() {
+  constexpr int firstLayer = 2100;
   std::ranges::sort(
-    charaList, {}, [](auto& character) { return std::pair(-character->Host().LocalPosition().z, character->PositionHash); });
-  for (int layer = firstLayer; auto& character : charaList) {
-    character->SetLayer(layer);
+    fromBehind, {}, [](auto& character) { return std::pair(-character->Host().LocalPosition().z, character->PositionHash); });
+  for (int layer = firstLayer; auto& character : fromBehind) {
+    if (character != raised) character->SetLayer(layer);
     layer += 2;
   }
-  if (option.PriorChara && charaList.size() % 2) charaList.back()->SetLayerAll(raisedLayer);
+}
+void LiveStageSkeletonManager::OnUpdate() {
+  bool isWalking = std::ranges::any_of(charaList, [](auto& character) { return character->IsWalking(); });
+  if (isWalking || !isArranged) ArrangeLayers();
+  isArranged = !isWalking;
+}
+
+void LiveStageSkeletonManager::TakePlaces(const SDConfigData& formation, float seconds) {
+  for (auto& character : charaList) {
+    int32_t hash = character->PositionHash;
+    if (formation.Positions && std::ranges::find(*formation.Positions, hash) == formation.Positions->end()) continue;
+    auto type = static_cast<LiveSdPositionMaster::PositionType>(formation.Type);
+    if (auto place = LiveSdPositionMaster::GetByPK(type, hash % 100, hash / 100))
+      character->WalkTo({place->X, place->Y, place->Z}, seconds);
+  }
 }
 
 void LiveStageSkeletonManager::PlayAppearEffect() {
@@ -133,6 +175,7 @@ Task<> LiveStageSDModeManager::InitializeAsync(LiveStageModeModel modeModel, Can
   }
   ground->songColor = ChartLook::ColorOf(song);
 
+  ground->SetPicture(co_await ResourceManager::Instance().LoadTextureAsync(modeModel.MusicIdStr + "_set.jpg", 1, true, false));
   auto timeline = co_await ResourceManager::Instance().LoadJsonAsync<SDConfig>(modeModel.MusicIdStr);
   token.ThrowIfCanceled();
   hasCharacters = timeline.has_value();
@@ -141,10 +184,19 @@ Task<> LiveStageSDModeManager::InitializeAsync(LiveStageModeModel modeModel, Can
     auto first = std::ranges::find_if(timeline->Data, [&](auto& event) { return event.Time * beatTime >= modeModel.MusicStartTime; });
     eventList.assign(first, timeline->Data.end());
     co_await skeletonManager->InitializeAsync(modeModel.MusicIdStr, modeModel.LiveColor, modeModel.Option, isInstrument);
+    BeginAt({timeline->Data.begin(), first});
   } else skeletonManager->Host().SetActive(false);
   if (modeModel.Option.ContainsEffect(LiveStageOption::Effect::Spectrum)) spectrum->Initialize();
   sabiManager->Initialize(modeModel, Host(), *background->FindChild("Grid")->Get<LightPlate>());
   SetMusic(0, 0);                                // the lights are on before the first note
+}
+
+// A live that goes on finds the stage as the music had left it.
+void LiveStageSDModeManager::BeginAt(std::span<const SDConfigData> passed) {
+  for (auto& event : passed) {
+    if (event.IsLight()) ground->SetLight(event.Type - SDConfigData::FirstLight);
+    if (event.IsFormation()) skeletonManager->TakePlaces(event, 0);
+  }
 }
 
 Task<> LiveStageSDModeManager::LoadTriggerEffects(std::vector<int32_t> effectIds) {
@@ -172,14 +224,42 @@ void LiveStageSDModeManager::PlayAppearEffect() {
 void LiveStageSDModeManager::Play() { Forget(FollowTimeline()); }
 
 Task<> LiveStageSDModeManager::FollowTimeline() {
+  constexpr float wayInBeats = 2;
   for (auto& event : eventList) {
     while (SoundManager::Instance().Time() < event.Time * beatTime) co_await NextFrame();
     if (event.Type == SDConfigData::SabiEnd) sabiManager->StopSabi();
     else if (event.Type == SDConfigData::SabiStart) sabiManager->StartSabi();
-    else if (!hasCharacters) continue;
+    else if (event.IsLight()) ground->SetLight(event.Type - SDConfigData::FirstLight);
+    else if (!hasCharacters || isOver) continue;
     else if (event.Type == SDConfigData::CharaAppear) skeletonManager->PlayAppearEffect();
-    else
+    else {
+      if (event.IsFormation()) skeletonManager->TakePlaces(event, wayInBeats * beatTime);
       while (!skeletonManager->PlayMotion(event)) co_await NextFrame();
+    }
+  }
+}
+
+void LiveStageSDModeManager::PlayFinale(bool isLost) {
+  constexpr int32_t calm = 0, chorus = 3;
+  ground->SetLight(isLost ? calm : chorus);
+  if (hasCharacters && !isInstrument) Forget(GatherAsync(isLost));
+}
+
+// A band stays with its instruments.
+Task<> LiveStageSDModeManager::GatherAsync(bool isLost) {
+  constexpr float seconds = 1.2f;
+  static constexpr std::string_view poses[]{"finish", "salute", "bow", "salute~", "finish~"};
+  isOver = true;
+  SDConfigData gather;
+  gather.Type = static_cast<int32_t>(LiveSdPositionMaster::PositionType::Live);
+  gather.Name = isLost ? "sway" : "run";
+  gather.Loop = true;
+  skeletonManager->TakePlaces(gather, seconds);
+  while (!skeletonManager->PlayMotion(gather)) co_await NextFrame();
+  co_await Delay(seconds);
+  for (auto& character : skeletonManager->CharaList()) {
+    auto number = static_cast<size_t>(character->PositionHash) % 100;
+    character->SetAnim(isLost ? "bow" : character->IsLead() ? "finish" : poses[number % std::size(poses)], 0, false);
   }
 }
 
@@ -189,7 +269,12 @@ void LiveStageSDModeManager::SetMusic(float beat, float energy) {
   ground->show.beat = beat;
   ground->show.energy = energy;
   ground->show.chorus = chorus;
-  for (auto& character : skeletonManager->CharaList()) character->SetSpotLight(0.30f + 0.45f * chorus);
+  auto others = ground->OnDancers();
+  for (auto& character : skeletonManager->CharaList()) {
+    bool isLead = character->IsLead();
+    character->SetSpotLight((isLead ? 0.70f : 0.10f + 0.30f * chorus) * (ground->isBright ? 0.4f : 1));
+    character->SetColor(isLead ? Color{} : others);
+  }
 }
 
 DEFINE_COMPONENT(LiveStageSkeletonController)

@@ -8,7 +8,7 @@
 #include "engine/anim/ParticleSystem.h"
 #include "net/messages/Unit.h"
 
-// Where somebody stands who shares the stage with so many.
+// Where somebody stands who shares the stage with so many. Types from 100 on are the formations to which a song leads.
 struct LiveSdPositionMaster : MasterBase<LiveSdPositionMaster> {
   MEMBER_ENUMERATION(PositionType, int32_t, Live = 0, Preview = 1)
   RECORD(LiveSdPositionMaster, Engine::NoBase)
@@ -23,7 +23,7 @@ struct LiveSdPositionMaster : MasterBase<LiveSdPositionMaster> {
 };
 
 struct SDConfigData {
-  static constexpr int32_t CharaAppear = 97, SabiStart = 98, SabiEnd = 99;
+  static constexpr int32_t CharaAppear = 97, SabiStart = 98, SabiEnd = 99, FirstFormation = 100, FirstLight = 200;
   RECORD(SDConfigData, Engine::NoBase)
   FIELD(Type, int32_t) = 0;                      // 1 to 96: for those who play that instrument
   FIELD(Time, float) = 0;                        // beats from the start of the song
@@ -32,6 +32,8 @@ struct SDConfigData {
   FIELD(Positions, std::optional<std::vector<int32_t>>);      // 503: the third of five; none: everybody
   RECORD_END
   bool IsInstrument() const { return Type >= 1 && Type <= 96; }
+  bool IsFormation() const { return Type >= FirstFormation && Type < FirstLight; }           // its motion takes them there
+  bool IsLight() const { return Type >= FirstLight; }
 };
 struct SDConfig {
   RECORD(SDConfig, Engine::NoBase)
@@ -56,11 +58,18 @@ public:
   void PlayAppearEffect(double delay);
   void SetLayerAll(int layer);                   // the light below her too
   void SetSpotLight(float brightness);
+  // Whoever is left over when the others are paired, or the first of an even number.
+  bool IsLead() const { return PositionHash % 100 == (PositionHash / 100 % 2 ? PositionHash / 100 : 1); }
+  void WalkTo(Vec3 place, float seconds);
+  bool IsWalking() const { return walked < 1; }
   void OnUpdate() override;
 
 private:
   static constexpr double never = std::numeric_limits<double>::infinity();
+  void Walk();
   double appearsAt = never, dancesAt = never;
+  Vec3 from, to;
+  float walked = 1, walkSeconds = 0;             // the part of her way that lies behind her
   std::vector<LightPlate*> circles;
   Color stageColor;
 };
@@ -74,13 +83,18 @@ public:
   Task<> InitializeAsync(std::string musicIdStr, ::LiveColor liveColor, LiveStageOption option, bool isInstrument);
   void PlayAppearEffect();
   bool PlayMotion(const SDConfigData& event);    // false: goes on in the next frame
+  void TakePlaces(const SDConfigData& formation, float seconds);
   const std::vector<Ref<LiveStageSkeletonController>>& CharaList() const { return charaList; }
+  void OnUpdate() override;
 
 private:
+  void ArrangeLayers();
   Task<> AddAsync(Ref<LiveStageSkeletonController> character, NetworkModel::CharacterDress dress, std::string musicIdStr,
     ::LiveColor liveColor, bool isInstrument);
-  std::vector<Ref<LiveStageSkeletonController>> charaList;
+  std::vector<Ref<LiveStageSkeletonController>> charaList, fromBehind;
+  Ref<LiveStageSkeletonController> raised;       // before the lane, as the player wished
   size_t moved = 0;                              // so many have begun the present motion
+  bool isArranged = false;
 };
 
 class LiveStageSDModeManager : public LiveStageModeBase {
@@ -97,13 +111,16 @@ public:
   void PlayTriggerEffect(int32_t id) override;   // nothing when there is no such one
   void PlayAppearEffect() override;              // unless the timeline has a moment for it
   void Play() override;
+  void PlayFinale(bool isLost) override;         // together where the lane was, for the last picture
   void Stop() override { sabiManager->StopSabi(); }
   void Dispose() override { spectrum->Dispose(); }
   void SetMusic(float beat, float energy) override;
 
 private:
   Task<> FollowTimeline();
-  bool isInstrument = false, hasCharacters = false;
+  Task<> GatherAsync(bool isLost);
+  void BeginAt(std::span<const SDConfigData> passed);
+  bool isInstrument = false, hasCharacters = false, isOver = false;
   std::vector<SDConfigData> eventList;           // still to come
   std::map<int32_t, Ref<Object>> triggerEffectDic;
   float beatTime = 0.5f;

@@ -5,6 +5,9 @@ using namespace Engine;
 
 namespace {
 constexpr float wall = 96, edge = -66, bend = 0.00006f;          // where the floor begins and, in the middle, ends
+
+constexpr StageLight lights[]{{0.52f, 0.58f, 0.10f, 0.00f, 0.08f, 0}, {0.80f, 0.84f, 0.24f, 0.04f, 0.20f, 0},
+  {0.90f, 0.90f, 0.34f, 0.22f, 0.12f, 0.3f}, {1.08f, 1, 0.60f, 0.10f, 0.38f, 0}, {0.86f, 0.94f, 0.66f, 0.26f, 0.30f, 0.85f}};
 }
 
 void StageGround::OnCreate() {
@@ -14,9 +17,29 @@ void StageGround::OnCreate() {
     look->SetFloat("_White", isBright);
     return look;
   };
+  light = nextLight = lights[1];
+  setLook = make("Live/Stage/Set");
   wallLook = make("Live/Stage/Wall");
   floorLook = make("Live/Stage/Floor");
   frontLook = make("Live/Stage/Front");
+}
+
+void StageGround::SetLight(int32_t number) {
+  nextLight = lights[std::clamp<size_t>(static_cast<size_t>(number), 0, std::size(lights) - 1)];
+}
+
+void StageGround::OnUpdate() {
+  constexpr float perSecond = 3;
+  float part = 1 - std::exp(-perSecond * Time::Delta());
+  for (auto value :
+    {&StageLight::set, &StageLight::dancers, &StageLight::beams, &StageLight::spread, &StageLight::swing, &StageLight::flicker})
+    light.*value = Lerp(light.*value, nextLight.*value, part);
+}
+
+// The dark is blue.
+Color StageGround::OnDancers() const {
+  float dim = (1 - light.dancers) * (isBright ? 0.5f : 1);
+  return {1 - dim, 1 - dim * 1.1f, 1 - dim * 0.6f};
 }
 
 void StageGround::Draw(DrawList& list) {
@@ -25,7 +48,7 @@ void StageGround::Draw(DrawList& list) {
   float grey = 0.7f * std::min({songColor.r, songColor.g, songColor.b}),
         full = std::max({songColor.r, songColor.g, songColor.b, 0.1f}) - grey;
   Color song{(songColor.r - grey) / full, (songColor.g - grey) / full, (songColor.b - grey) / full};
-  for (auto* look : {wallLook.get(), floorLook.get(), frontLook.get()}) {
+  for (auto* look : {setLook.get(), wallLook.get(), floorLook.get(), frontLook.get()}) {
     look->SetFloat(beatId, show.beat);
     look->SetFloat(chorusId, show.chorus);
     look->SetColor(colorId, show.color);
@@ -33,24 +56,47 @@ void StageGround::Draw(DrawList& list) {
     look->SetColor(songId, song);
   }
   Vec2 screen = ObjectWorld::ScreenSize();
-  float left = -screen.x / 2, time = static_cast<float>(std::fmod(Time::ScaledSeconds(), 3600));
+  float left = -screen.x / 2;
   auto& at = Host().World();
   auto& buffer = list.At(sortingOrder);
   auto add = [&](float bottom, float top, const MaterialRef& look) {
     Rect area{left, bottom, screen.x, top - bottom};
     buffer.AddPicture(at, area, area, {}, {nullptr, look.get()});
   };
-  DrawWall(buffer, screen);
-  add(edge, wall, floorLook);
+  if (picture) DrawSet(buffer, screen);
+  else {
+    DrawWall(buffer, screen);
+    add(edge, wall, floorLook);
+  }
   add(LightShow::CrowdLine, edge + left * left * bend + 1, frontLook);
+  DrawBeams(buffer, screen);
+  show.AddCrowd(buffer, at, screen);
+}
+
+// The picture covers the width and keeps its shape; its floor begins where the stage's does.
+void StageGround::DrawSet(DrawBuffer& buffer, Vec2 screen) {
+  static const PropertyId lightId("_Light"), pulseId("_Pulse");
+  constexpr float floorPart = 162.f / 390;
+  setLook->SetFloat(lightId, isBright ? 0.35f + 0.65f * light.set : light.set);
+  setLook->SetFloat(pulseId, show.Pulse() * (0.4f + 0.6f * show.energy));
+  float width = static_cast<float>(picture->Width()), height = static_cast<float>(picture->Height()),
+        zoom = std::max(1.f, screen.x / width), bottom = wall - height * floorPart * zoom, top = screen.y / 2;
+  Vec2 whole{width * zoom, height * zoom};
+  buffer.AddPicture(Host().World(), {-screen.x / 2, edge, screen.x, top - edge},
+    {0.5f - screen.x / 2 / whole.x, (edge - bottom) / whole.y, screen.x / whole.x, (top - edge) / whole.y}, {},
+    {picture.get(), setLook.get()});
+}
+
+// They move with the beat; before a chorus they open, and in a break they take turns.
+void StageGround::DrawBeams(DrawBuffer& buffer, Vec2 screen) {
   for (int i = 0; i < 6; ++i) {
     float side = i < 3 ? -1 : 1, n = static_cast<float>(i % 3);
-    float swing = 0.26f * std::sin(time * (0.45f + 0.11f * n) + n * 2.1f + (side > 0 ? 0 : pi)) - 0.08f - 0.10f * n;
+    float swing = light.swing * std::sin(show.beat * pi / 8 + n * 0.9f) + light.spread * (n - 1) - 0.10f;
+    float turn = static_cast<int>(show.beat * 2 + n) % 2 ? 1 - light.flicker : 1;
     auto color = i % 2 ? show.otherColor : show.color;
-    show.AddBeam(buffer, at, {{side * (150 + 165 * n), screen.y / 2 + 22}, side * swing, 420, edge},
-      isBright ? Lerp(color, Color{}, 0.7f) : color, 0.22f + 0.14f * show.Pulse() * show.energy + 0.30f * show.chorus);
+    show.AddBeam(buffer, Host().World(), {{side * (150 + 165 * n), screen.y / 2 + 22}, side * swing, 420, edge},
+      isBright ? Lerp(color, Color{}, 0.7f) : color, light.beams * turn * (0.7f + 0.5f * show.Pulse() * show.energy));
   }
-  show.AddCrowd(buffer, at, screen);
 }
 
 void StageGround::DrawWall(DrawBuffer& buffer, Vec2 screen) {

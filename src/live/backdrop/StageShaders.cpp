@@ -11,6 +11,19 @@ vec3 Dyed(vec3 c) { return mix(c, _Song.rgb * dot(c, vec3(0.8, 0.7, 1.0)), 0.8 *
 vec3 Lit(vec3 c, vec3 color, float amount) { return mix(c + color * amount, mix(c, color, min(amount, 1.0) * 0.75), _White); }
 )"
 
+// What the song's set looks like in the light of the moment: its own lamps shine on, and pulse. The colours of the singers rise
+// from the end of the floor.
+static Engine::Shader setShader("Live/Stage/Set", LIT R"(
+uniform float _Light, _Pulse;
+vec4 Shade() {
+  vec3 c = Surface(uv).rgb;
+  float lamp = smoothstep(0.55, 0.95, dot(c, vec3(0.35, 0.45, 0.2))) * (1.0 - _White), y = (local.y - 0.42) * 5.0;
+  c *= mix(_Light, 1.0 + 0.35 * _Pulse, lamp);
+  c += mix(_Color.rgb, _Color2.rgb, local.x) * (0.06 + 0.12 * _Chorus + 0.05 * _Pulse) * (1.0 - 0.7 * _White) * exp(-y * y);
+  return vec4(c, 1.0);
+})",
+  {{"_Covers", 1}});
+
 // A wall of light: rays out of the middle, broad and slow, and panels that follow the beat, one after the other.
 // normal: how high the light of the panel stands, its strength, which of the two colours it has.
 static Engine::Shader wallShader("Live/Stage/Wall", LIT R"(
@@ -98,6 +111,22 @@ static Engine::Shader glowShader("Live/Glow", R"(
 vec4 Shade() {
   float y = local.y - 0.60;
   return vec4(tint.rgb * exp(-y * y * 7.0) * (0.75 + 0.25 * cos((local.x - 0.5) * 4.0)), 0.0);
+})");
+
+// A sun of light that turns behind words.
+static Engine::Shader raysShader("Live/Rays", R"(
+uniform float _RealTime;
+vec4 Shade() {
+  vec2 p = local * 2.0 - 1.0;
+  float ray = smoothstep(-0.2, 0.4, Wave(atan(p.y * 0.5, p.x) * 14.0 + _RealTime * 0.9)), far = 1.0 - dot(p, p);
+  return vec4(tint.rgb * (0.30 + 0.70 * ray) * max(far, 0.0) * max(far, 0.0), 0.0);
+})");
+
+// Shade behind words, from side to side, with soft edges.
+static Engine::Shader veilShader("Live/Veil", R"(
+vec4 Shade() {
+  float y = local.y * 2.0 - 1.0, cover = 1.0 - y * y;
+  return tint * cover * cover * (3.0 - 2.0 * cover);
 })");
 
 // A figure that ends in the middle of the picture: its lower edge fades.

@@ -54,7 +54,9 @@ Task<> LiveStageManager::startAsync() {
 
 Task<> LiveStageManager::prePlayAsync() {
   if (CoopLiveManager) co_await CoopLiveManager->WaitMembersAsync();
+  constexpr float untilLane = 1.3f;              // first the stage is seen, then what will be played
   modeManager->PlayAppearEffect();
+  lane->Rise(untilLane);
   co_await overlayAnimationPresenter->PlayOverlayAsync(OverlayType::Start, true);
   if (replay->pauseButton) replay->pauseButton->SetEnable(true);
 }
@@ -87,8 +89,16 @@ Task<> LiveStageManager::mainLoopAsync(float endTime) {
   }
 }
 
+// Nothing is left to hit.
+void LiveStageManager::beginFinale() {
+  isFinale = true;
+  lane->Sink();
+  modeManager->PlayFinale(play->RootModel.IsGameOver());
+}
+
 void LiveStageManager::mainUpdate() {
   static const PropertyId soundTime("_SoundTime");
+  if (!isFinale && play->IsOver()) beginFinale();
   float time = Sound().Time();
   if (CoopLiveManager) CoopLiveManager->UpdateCoopLiveState(status->Chart->MusicId());
   play->Update(time, keys.AddTo(Input::Touches(), Input::Keys(), play->Settings().Screen, Time::UnscaledDelta()));

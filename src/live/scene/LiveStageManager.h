@@ -82,6 +82,7 @@ private:
   void giveUp();
   void keepProgress();
   void mainUpdate();
+  void beginFinale();
   NetworkModel::ReqLiveResult createResultRequestParam();
   void onEvaluated(const Live::Play::Judged& judged);
   void pauseChanged(bool isPausing);
@@ -97,5 +98,5 @@ private:
   std::optional<Ticker::Pause> noNews;
   Ref<LiveStageModeBase> modeManager;
   Ref<LiveStageCoopLiveManager> CoopLiveManager;         // of a room; none in any other live
-  bool isLiveStarted = false, isLeaving = false, isPauseMenuShown = false;
+  bool isLiveStarted = false, isLeaving = false, isPauseMenuShown = false, isFinale = false;
 };

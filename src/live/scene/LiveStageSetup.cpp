@@ -124,6 +124,7 @@ void LiveStageManager::buildBackgroundSetting() {
 void LiveStageManager::buildDisplays() {
   auto color = ColorOf(*status, option);
   lane->isWhite = color == LiveColor::White;
+  lane->SetHidden(true);
   lane->Follow(play.get());
   uiPresenter->Initialize(*play, color);
   replay->Initialize(*play);

@@ -14,6 +14,7 @@
 #include "player/Player.h"
 #include "player/Recovery.h"
 #include "storage/Session.h"
+#include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupBase.h"
 #include "ui/popups/PopupCreator.h"
 #include "units/Types.h"

@@ -1,6 +1,7 @@
 #include "MusicInfoPopup.h"
 #include "device/pages/WebView.h"
 #include "foundation/Hooks.h"
+#include "foundation/text/Format.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/PopupCreator.h"
 

@@ -6,10 +6,12 @@
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
 #include "live/stage/LiveStageAttackCalculator.h"
+#include "live/stage/LiveStagePlayStatus.h"
 #include "net/SceneRequest.h"
 #include "player/Player.h"
 #include "storage/Session.h"
 #include "storage/SystemConfigMaster.h"
+#include "storage/resources/ResourceManager.h"
 #include "ui/skin/Toast.h"
 #include "units/edit/UnitEditLoadParameter.h"
 
@@ -86,7 +88,12 @@ void LiveStageUnitSelectScene::ChooseConnect(const std::optional<NetworkModel::E
   auto info = Session::GetValue(SessionKey::LiveResourceInfo);
   targetConnect = normalConnect;
   targetConnect->Initialize(chart, guest->UserId(), info, eventInfo ? std::make_shared<ovo::Event::EventModel>(*eventInfo) : nullptr);
-  targetConnect->OnStarted = [this] { startAnimation->SetActive(true); };
+  targetConnect->OnStarted = [this] {
+    auto status = LiveStagePlayStatus::Instance();
+    auto leader = status ? status->LeaderSurfaceCardMaster() : nullptr;
+    if (leader) ResourceManager::Instance().LoadTexture(*startLeader, leader->GetStandUpIllustFileName());
+    startAnimation->SetActive(true);
+  };
   targetConnect->OnGivenBack = [this] { startAnimation->SetActive(false); };
   startCaption->SetText(Format("{0} {1}", MessageManager::GetMessage(MessageID::CP), info.ResourceNum));
 }

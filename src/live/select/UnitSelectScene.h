@@ -55,6 +55,7 @@ class LiveStageUnitSelectScene : public SceneBase {
   FIELD(start, Ref<Button>);
   FIELD(startCaption, Ref<Text>);
   FIELD(startAnimation, Ref<Object>);
+  FIELD(startLeader, Ref<RawImage>);
   FIELD(tension, Ref<Text>);
   FIELD(atk, Ref<Text>);
   FIELD(scoreExpectationGauge, Ref<ScoreExpectationGauge>);

@@ -98,7 +98,7 @@ void LiveStagePlayStatus::Prepare() {
   if (CharacterDressList.empty()) LineUpUnit();
 }
 
-// Each idol once, in her own dress, those in the first places of the unit in the middle.
+// Each idol once, in her own dress. The leader's place is the one that is left over when the others stand in pairs.
 void LiveStagePlayStatus::LineUpUnit() {
   CharacterDressList.clear();
   for (auto card : CardModel.UnitCardMasterList) {
@@ -107,6 +107,9 @@ void LiveStagePlayStatus::LineUpUnit() {
       continue;
     CharacterDressList.emplace_back().SetData(card->CharacterId, 0, static_cast<int64_t>(CharacterDressList.size()), 0);
   }
+  if (CharacterDressList.size() % 2 == 0) return;
+  for (auto& dress : CharacterDressList) --dress.position;
+  CharacterDressList.front().position = std::ssize(CharacterDressList);
 }
 
 // ---- on the device

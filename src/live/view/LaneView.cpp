@@ -1,6 +1,7 @@
 #include "LaneView.h"
 #include "LaneStrip.h"
 #include "NoteSkins.h"
+#include "engine/anim/Ease.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Random.h"
 #include <ranges>
@@ -69,7 +70,19 @@ void LaneView::Hit(const NoteBase& note, Evaluation evaluation) {
   burst.width = 200 + 60 * static_cast<float>(note.Size);
 }
 
+void LaneView::Rise(float delay) {
+  lift = 1.8f;
+  untilLift = delay;
+}
+void LaneView::Sink() {
+  lift = -1.3f;
+  untilLift = 0.35f;                             // the last note still shines
+}
+
 void LaneView::OnAnimate() {
+  constexpr float deep = 700;
+  if (lift != 0 && (untilLift -= Time::Delta()) <= 0) lifted = std::clamp(lifted + lift * Time::Delta(), 0.f, 1.f);
+  Host().SetLocalPosition({0, -deep * (1 - Evaluate(lift < 0 ? Ease::InOutCubic : Ease::OutCubic, lifted)), 0});
   LaneLens::DepthScale = ObjectWorld::ScreenSize().y / 640;
   float step = Time::Delta();
   for (auto& burst : bursts) burst.age += step;
@@ -82,6 +95,7 @@ void LaneView::OnAnimate() {
 }
 
 void LaneView::Draw(DrawList& list) {
+  if (lifted <= 0) return;
   DrawLane(list);
   if (!play) return;
   auto notes = play->Notes.ActiveNotes();

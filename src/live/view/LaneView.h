@@ -16,6 +16,10 @@ public:
   void Follow(const Live::Play* value);
   void SetBeat(float value) { beat = value; }
   void Hit(const NoteBase& note, Evaluation evaluation);
+  // It comes up before the first note, and sinks when nothing is left to hit: then the stage is seen whole.
+  void SetHidden(bool value) { lifted = value ? 0 : 1; }
+  void Rise(float delay);
+  void Sink();
   static Engine::Color ColorOf(NoteType type);
 
   void OnCreate() override;
@@ -48,4 +52,5 @@ private:
   std::array<Burst, 24> bursts;
   size_t nextBurst = 0;
   float beat = 0, wide = 0;
+  float lifted = 1, lift = 0, untilLift = 0;     // how far it is up, its way within a second
 };

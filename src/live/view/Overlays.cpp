@@ -5,18 +5,40 @@
 void OverlayAnimation::OnEnable() {
   time = 0;
   isPause = false;
+  if (isSpelled && wordEnds.empty()) Spell();
   if (spacing > 0) Arrange();
   Show();
 }
 
-void OverlayAnimation::Arrange() {
-  float width = -spacing;
-  for (auto& word : words) width += word->Get<Text>()->PreferredWidth() + spacing;
-  float x = -width / 2;
+void OverlayAnimation::Spell() {
+  std::vector<Ref<Object>> letters;
+  line = words.front()->AnchoredPosition().y;
   for (auto& word : words) {
-    float own = word->Get<Text>()->PreferredWidth();
-    word->SetAnchoredPosition(Vec2{x + own / 2, word->AnchoredPosition().y});
-    x += own + spacing;
+    auto text = std::string(word->Get<Text>()->GetText());
+    for (size_t at = 0; at < text.size();) {
+      size_t next = at + 1;
+      while (next < text.size() && (text[next] & 0xc0) == 0x80) ++next;
+      auto letter = word->Clone(word->Parent());
+      letter->Get<Text>()->SetText(text.substr(at, next - at));
+      letters.emplace_back(letter);
+      at = next;
+    }
+    wordEnds.push_back(letters.size());
+    word->SetActive(false);
+  }
+  words = std::move(letters);
+}
+
+void OverlayAnimation::Arrange() {
+  auto gapAfter = [this](
+                    size_t number) { return wordEnds.empty() || std::ranges::find(wordEnds, number + 1) != wordEnds.end() ? spacing : 0; };
+  float width = -spacing;
+  for (size_t i = 0; i < words.size(); ++i) width += words[i]->Get<Text>()->PreferredWidth() + gapAfter(i);
+  float x = -width / 2;
+  for (size_t i = 0; i < words.size(); ++i) {
+    float own = words[i]->Get<Text>()->PreferredWidth();
+    words[i]->SetAnchoredPosition(Vec2{x + own / 2, words[i]->AnchoredPosition().y});
+    x += own + gapAfter(i);
   }
 }
 
@@ -34,8 +56,13 @@ void OverlayAnimation::Show() {
   float leaving = stays ? 0 : Part(time, length - out, out);
   if (auto group = Get<CanvasGroup>()) group->SetAlpha(1 - leaving);
   if (band) band->SetScale({1, Evaluate(Ease::OutCubic, Part(time, 0, in)) * (1 - 0.6f * leaving), 1});
+  if (flash) flash->SetOpacity(0.85f * std::exp(-time * 5));
   for (size_t i = 0; i < words.size(); ++i) {
     float part = Part(time, 0.10f + delay * static_cast<float>(i), in);
+    if (!wordEnds.empty()) {
+      ShowLetter(i, part);
+      continue;
+    }
     words[i]->SetScale((2.2f - 1.2f * Evaluate(Ease::OutBack, part)) * (1 + 0.25f * leaving));
     float opacity = std::min(1.f, part * 2.5f);
     if (auto whole = words[i]->Get<CanvasGroup>()) whole->SetAlpha(opacity);
@@ -47,6 +74,16 @@ void OverlayAnimation::Show() {
   counter->SetText(std::to_string(left));
   counter->Host().SetScale(1 + 0.8f * std::exp(-beat * 9));
   counter->SetOpacity(std::clamp((1 - beat) * 4, 0.f, 1.f));
+}
+
+// It falls, turns upright, and then floats in the wave that goes through all of them.
+void OverlayAnimation::ShowLetter(size_t number, float part) {
+  auto& letter = *words[number];
+  float landed = Evaluate(Ease::OutBack, part), wave = 6 * part * std::sin(time * 6 - static_cast<float>(number) * 0.55f);
+  letter.SetAnchoredPosition(Vec2{letter.AnchoredPosition().x, line + 130 * (1 - landed) + wave});
+  letter.SetRotation({0, 0, (number % 2 ? 34.f : -34.f) * (1 - landed)});
+  letter.SetScale(1.9f - 0.9f * landed);
+  letter.Get<Graphic>()->SetOpacity(std::min(1.f, part * 3));
 }
 
 Task<> OverlayAnimation::PlayAsync(CancelToken token) {

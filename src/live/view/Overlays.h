@@ -7,15 +7,17 @@
 
 ENUMERATION(OverlayType, int32_t, Start = 0, Finish = 1, GameOver = 2, CountDown = 3)
 
-// One of them: a band of light opens, its words jump in one after the other, and all of it leaves.
+// One of them: light flashes, a band opens, its words jump in one after the other or letter by letter, and all of it leaves.
 class OverlayAnimation : public Component {
   DECLARE_COMPONENT(OverlayAnimation, Component)
 public:
   FIELD(length, float) = 2;                      // seconds
   FIELD(band, OptionalRef<Object>);
+  FIELD(flash, OptionalRef<Graphic>);
   FIELD(words, std::vector<Ref<Object>>);
   FIELD(delay, float) = 0.12f;                   // between two words
   FIELD(spacing, float) = 0;                     // above 0: the words are texts, and stand in a row around the middle
+  FIELD(isSpelled, bool) = false;                // every letter of them jumps by itself
   FIELD(stays, bool) = false;                    // is still to be seen when it is over
   FIELD(counter, OptionalRef<Text>);             // counts down the seconds
   FIELD(deactivates, bool) = false;              // by itself, when it is over
@@ -29,8 +31,12 @@ public:
   void OnAnimate() override;
 
 private:
+  void Spell();
   void Arrange();
   void Show();
+  void ShowLetter(size_t number, float part);
+  std::vector<size_t> wordEnds;                  // once they are spelled: how many letters lie before each end
+  float line = 0;                                // on which they stand
   float time = 0;
   bool isPause = false;
 };

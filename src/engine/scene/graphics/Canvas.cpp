@@ -1,4 +1,5 @@
 #include "Canvas.h"
+#include "Snapshot.h"
 #include "../../core/Clock.h"
 #include "../../draw/Renderer.h"
 #include "../ui/Input.h"
@@ -399,6 +400,12 @@ static CanvasDrawer& Drawer() {
 }
 
 DrawList& Drawing::Build() { return Drawer().Build(); }
+
+// Who looked last: in which frame, and at how many pixels.
+static struct {
+  int64_t frame = std::numeric_limits<int64_t>::min() / 2;
+  int width = 0, height = 0;
+} seen;
 int Drawing::RebuiltCanvases() { return Drawer().rebuilt; }
 
 void Drawing::Show(Window& window) {
@@ -407,6 +414,7 @@ void Drawing::Show(Window& window) {
   renderer.ClearWindow(area.windowWidth, area.windowHeight, {0, 0, 0, 1});
   Renderer::Target target{nullptr, area.x, area.y, area.width, area.height};
   static RenderTextureRef& reduced = *new RenderTextureRef;
+  seen = {Time::Frame(), area.width, area.height};
   if (float scale = window.RenderScale(); scale == 1) {
     reduced.reset();
     renderer.Draw(Build(), target);
@@ -419,7 +427,18 @@ void Drawing::Show(Window& window) {
   window.Show();
 }
 
-Picture Drawing::Capture(int width, int height) { return Renderer::Get().Capture(Build(), width, height); }
+Picture Drawing::Capture(int width, int height) {
+  seen = {Time::Frame(), width, height};
+  return Renderer::Get().Capture(Build(), width, height);
+}
+
+RenderTextureRef Drawing::Remember() {
+  constexpr int64_t attention = 60;              // frames
+  if (Time::Frame() - seen.frame > attention) return nullptr;
+  auto picture = std::make_shared<RenderTexture>(seen.width, seen.height);
+  Renderer::Get().Draw(Build(), {picture.get(), 0, 0, seen.width, seen.height});
+  return picture;
+}
 
 }
 

@@ -1,0 +1,106 @@
+// The halls where idols are given presents, one for each. Their parties are held around birthdays.
+#include "server/Calendar.h"
+#include "server/Missions.h"
+#include "server/Pages.h"
+#include "server/Presents.h"
+#include "cards/CardMaster.h"
+#include "cards/CharacterMaster.h"
+#include "cards/CharacterVoice.h"
+#include "player/RewardData.h"
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace Server {
+
+using namespace NetworkModel;
+using std::chrono::sys_days, std::chrono::days, std::chrono::years;
+
+struct GiftHalls {
+  RECORD(GiftHalls, Engine::NoBase)
+  using Parties = Engine::OrderedMap<std::string, int64_t>;
+  FIELD(gifts, Parties);                        // by idol and year: "7-2027"
+  RECORD_END
+};
+
+static constexpr int64_t giftPrice = 2000, cake = 110;
+static constexpr Thing thanks[]{{RewardType::FriendPoint, 0, 100}, {RewardType::Item, 4, 1}, {RewardType::ZenithCoin, 0, 30},
+  {RewardType::Item, 64, 10}, {RewardType::Item, 92, 1}};
+
+// Today or later. On the last of February where there is no 29th.
+static sys_days NextBirthday(const CharacterMaster& idol, int64_t now) {
+  sys_days today{days(DayOf(now))};
+  for (auto year = std::chrono::year_month_day(today).year();; year += years(1)) {
+    std::chrono::year_month_day date = year / idol.BirthMonth / idol.Birthday;
+    if (!date.ok()) date = year / idol.BirthMonth / std::chrono::last;
+    if (sys_days(date) >= today) return date;
+  }
+}
+
+static int64_t& GiftsTo(Call& call, const CharacterMaster& idol) {
+  std::chrono::year_month_day party(NextBirthday(idol, call.Now()));
+  return call.State<GiftHalls>().gifts[fmt::format("{}-{}", idol.CharacterId, static_cast<int>(party.year()))];
+}
+
+GiftHallEntryInfoNetworkModel InviteToGiftHalls(int64_t now) {
+  std::vector<std::pair<sys_days, int32_t>> parties;
+  for (auto& idol : CharacterMaster::Load())
+    if (idol.IsDressable()) parties.emplace_back(NextBirthday(idol, now), idol.CharacterId);
+  std::ranges::sort(parties);
+  parties.resize(std::min<size_t>(parties.size(), 2));
+  GiftHallEntryPopupNetworkModel choice{
+    .title = "お誕生日会", .message = "もうすぐお誕生日のふたりが、ホールで待っています。\nどちらの会へ行きますか？", .col = 2};
+  for (auto& [day, idol] : parties)
+    choice.hallInfos.push_back({.hallId = static_cast<uint64_t>(idol), .buttonImage = fmt::format("gifthall_{:03}.jpg", idol)});
+  return {.banner = "gifthall_banner.jpg", .popupInfo = std::move(choice)};
+}
+
+static const CharacterMaster& HostOf(const ReqGiftHall& asked) {
+  auto idol = CharacterMaster::GetByPK(static_cast<int32_t>(asked.hallId));
+  if (!idol || !idol->IsDressable()) throw Refusal{1141, "このホールは、いまは閉まっています。"};
+  return *idol;
+}
+
+static void Describe(Call& call, const CharacterMaster& idol, IGiftHallResponse& answer) {
+  auto given = GiftsTo(call, idol);
+  answer.bgm = "bgm_002";
+  answer.bgImage = "gifthall_bg.jpg";
+  answer.charaImageInfo =
+    GiftHallCharacterImageInfoNetworkModel{.fileName = CardMaster::GetStandUpIllustFileName(idol.CharacterId * 100 + 5)};
+  for (auto line : CharacterVoiceMaster::FindAll(idol.CharacterId, partyLine)) answer.charaVoiceIds.push_back(line->CharacterVoiceId);
+  answer.ownResources.push_back(Holding(call, RewardType::Money, 0));
+  answer.shareMessage = idol.CharacterName + "のお誕生日会に来ました！ #ポモロ";
+  if (given >= std::ssize(thanks)) return;
+  auto& gift = answer.giftInfo.emplace();
+  gift.itemId = cake;
+  gift.current = static_cast<int32_t>(given);
+  gift.max = static_cast<int32_t>(std::size(thanks));
+  gift.confirmMessage = idol.CharacterName + "に、お誕生日のケーキを贈りますか？";
+  gift.description = "贈るたびに、お返しのプレゼントがもらえます。";
+  gift.price = ResourceInfo{.type = static_cast<int64_t>(RewardType::Money), .amount = giftPrice};
+  gift.url = "webview/gifthall";
+}
+
+OPERATION(ResGiftHallIndex) { Describe(call, HostOf(asked), answer); }
+
+OPERATION(ResGiftHallGift) {
+  auto& idol = HostOf(asked);
+  auto& given = GiftsTo(call, idol);
+  if (given >= std::ssize(thanks)) throw Refusal{1142, "もう、両手いっぱいに受け取ってくれました。"};
+  auto& gains = answer.acquisition.emplace();
+  Pay(call, RewardType::Money, 0, giftPrice, &gains);
+  auto& back = thanks[given++];
+  GiveOrSend(call, back.type, back.id, back.count, gains, "贈り物のお返しです。");
+  ++call.State<Deeds>().gifts;
+  answer.rewards = {{.type = static_cast<int64_t>(back.type), .id = back.id, .amount = back.count}};
+  if (auto line = CharacterVoiceMaster::FirstOrDefault(idol.CharacterId, thanksLine)) answer.thanksVoiceId = line->CharacterVoiceId;
+  Describe(call, idol, answer);
+}
+
+PAGE(GiftsInReturn, "webview/gifthall") {
+  std::string list;
+  for (size_t i = 0; i < std::size(thanks); ++i)
+    list += fmt::format("<li>{}回め: {} ×{}", i + 1, RewardData(thanks[i].type, thanks[i].id, thanks[i].count).Name(), thanks[i].count);
+  return Html("お返しの贈り物", "<ul>" + list + "</ul>");
+}
+
+}

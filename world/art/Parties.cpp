@@ -1,0 +1,98 @@
+#include "Parties.h"
+
+#include "Lettering.h"
+#include "People.h"
+#include "engine/core/Random.h"
+
+namespace World::Art {
+
+namespace {
+
+constexpr uint32_t bright[]{0xFF8FB8, 0xFFD65C, 0x7FD0FF, 0xA6E38A, 0xC9A2FF, 0xFFA66B};
+
+// Little flags on a string that hangs from one point to another.
+void garland(Canvas& c, Vec2 from, Vec2 to, float sag, int flags, float size) {
+  auto line = Curve({{from.x, from.y}, {(from.x + to.x) / 2, (from.y + to.y) / 2 + sag}, {to.x, to.y}});
+  for (int i = 0; i < flags; i++) {
+    float t = (i + 0.5f) / flags;
+    Vec2 p = At(line, t), along = At(line, std::min(t + 0.01f, 1.f)) - At(line, std::max(t - 0.01f, 0.f));
+    Color color = Rgb(bright[i % std::size(bright)]);
+    Points flag = Move({{-size / 2, 0}, {size / 2, 0}, {0, size * 1.15f}}, p, 1, std::atan2(along.y, along.x) * 180 / Engine::pi);
+    c.Fill(Move(flag, {size * 0.08f, size * 0.14f}), Rgb(0x5B2D6E, 0.2f));
+    c.Fill(flag, Brush::Line(flag[0], flag[2], {{0, Tone(color, 0.25f)}, {1, color}}));
+  }
+  c.Stroke(line, size * 0.09f, Rgb(0xFFFFFF));
+}
+
+void balloon(Canvas& c, Vec2 at, float size, Color color, Vec2 hand) {
+  c.Ink(Curve({{at.x, at.y + size * 1.2f}, {Lerp(at.x, hand.x, 0.4f), Lerp(at.y + size, hand.y, 0.55f)}, {hand.x, hand.y}}), size * 0.05f,
+    Rgb(0xFFFFFF, 0.8f), 1, 1);
+  c.Fill({{at.x, at.y + size * 1.1f}, {at.x + size * 0.14f, at.y + size * 1.3f}, {at.x - size * 0.14f, at.y + size * 1.3f}},
+    Tone(color, -0.15f));
+  auto body = Ellipse(at, size, size * 1.18f);
+  c.Fill(body,
+    Brush::Round(at + Vec2{-size * 0.35f, -size * 0.45f}, size * 1.9f, {{0, Tone(color, 0.6f)}, {0.45f, color}, {1, Tone(color, -0.25f)}}));
+  c.Fill(Ellipse(at + Vec2{-size * 0.38f, -size * 0.5f}, size * 0.16f, size * 0.28f, 24), Rgb(0xFFFFFF, 0.75f));
+}
+
+void balloons(Canvas& c, Vec2 at, float size, uint64_t seed) {
+  Engine::Random dice(seed);
+  for (int i = 5; i >= 0; i--) {                // the upper ones lie behind
+    Vec2 p = at + Vec2{(i % 3 - 1) * size * 1.5f + dice.Range(-0.3f, 0.3f) * size, (i / 3) * -size * 1.7f + dice.Range(-0.4f, 0.4f) * size};
+    balloon(c, p, size * dice.Range(0.85f, 1.1f), Rgb(bright[(i + seed) % std::size(bright)]), at + Vec2{0, size * 3.6f});
+  }
+}
+
+}
+
+Canvas PaintPartyHall() {
+  auto c = PaintPlace(Place::Cafe, Rgb(0xFF9CC4), 12);
+  c.Blur(7);
+  float w = sceneWidth, h = sceneHeight;
+  c.FillAll(Brush::Down(0, h, {{0, Rgb(0xFFE3F0, 0.55f)}, {1, Rgb(0xFFC7DF, 0.25f)}}));
+  for (int i = 0; i < 20; i += 2) Beam(c, {w * 0.46f, h * 0.4f}, i * 18.f, 900, 8, Rgb(0xFFFFFF, 0.28f));
+  garland(c, {-20, 60}, {w * 0.52f, 40}, 120, 15, 46);
+  garland(c, {w * 0.48f, 40}, {w + 20, 70}, 130, 15, 46);
+  balloons(c, {190, 430}, 56, 3);
+  balloons(c, {w - 190, 450}, 58, 7);
+  Bokeh(c, 5, 26, 10, 46, {Rgb(0xFFFFFF), Rgb(0xFFE9A0), Rgb(0xFFB8D8)}, 0.4f);
+  Sparkles(c, 9, 60, 14, Rgb(0xFFFFFF));
+  return c;
+}
+
+Canvas PaintPartyBanner(int width, int height) {
+  Canvas c(width, height);
+  float w = (float)width, h = (float)height;
+  c.FillAll(Brush::Line({0, 0}, {w, h}, {{0, Rgb(0xFFB5D2)}, {1, Rgb(0xFF7FAE)}}));
+  for (int i = 0; i < 24; i += 2) Beam(c, {w * 0.2f, h * 0.6f}, i * 15.f, w, 7.5f, Rgb(0xFFFFFF, 0.25f));
+  garland(c, {-8, 4}, {w + 8, 2}, h * 0.2f, 14, h * 0.15f);
+  c.Draw(PaintSmallGlyph(static_cast<int>(h * 0.74f), Glyph::Cake, Rgb(0xFF8FB8)), {w * 0.04f, h * 0.24f});
+  PaintWord(c, "お誕生日会", {w * 0.64f, h * 0.7f}, h * 0.3f,
+    {.bottom = Rgb(0xFFF0B8), .edge = Rgb(0xE0447F), .outer = Rgb(0xFFFFFF), .bounce = 0.7f}, w * 0.62f);
+  PaintWord(c, "ギフトホール", {w * 0.64f, h * 0.93f}, h * 0.15f, {.edge = Rgb(0xE0447F)}, w * 0.5f);
+  return c;
+}
+
+Canvas PaintPartyDoor(const Idol& idol, int width, int height) {
+  Canvas c(width, height);
+  float w = (float)width, h = (float)height;
+  c.FillAll(Brush::Down(0, h, {{0, Tone(idol.main, 0.7f)}, {1, Tone(idol.main, 0.25f)}}));
+  for (int i = 0; i < 24; i += 2) Beam(c, {w * 0.5f, h * 0.45f}, i * 15.f, w, 7.5f, Rgb(0xFFFFFF, 0.35f));
+  balloons(c, {w * 0.13f, h * 0.42f}, h * 0.075f, static_cast<uint64_t>(idol.id));
+  balloons(c, {w * 0.88f, h * 0.4f}, h * 0.075f, static_cast<uint64_t>(idol.id) + 2);
+  garland(c, {-10, 6}, {w + 10, 6}, h * 0.14f, 12, h * 0.1f);
+  auto girl = PaintPortrait(idol, static_cast<int>(w * 0.86f), static_cast<int>(h * 1.42f), Outfit::Stage, Stance::Cheer, Mood::Laugh, 1);
+  auto halo = girl.Silhouette(Rgb(0xFFFFFF));
+  halo.Blur(6);
+  c.Draw(halo, {w * 0.07f, h * 0.02f});
+  c.Draw(girl, {w * 0.07f, h * 0.02f});
+  float band = h * 0.24f;
+  c.Fill(Box(0, h - band, w, band), Brush::Line({0, h}, {w, h}, {{0, idol.main}, {1, Tone(idol.main, -0.12f)}}));
+  c.Fill(Box(0, h - band, w, 4), Rgb(0xFFFFFF, 0.9f));
+  PaintWord(c, idol.name, {w * 0.4f, h - band * 0.28f}, band * 0.52f, {.edge = Tone(idol.main, -0.35f)}, w * 0.62f);
+  PaintWord(
+    c, idol.birthday, {w * 0.85f, h - band * 0.26f}, band * 0.6f, {.bottom = Rgb(0xFFF0B8), .edge = Tone(idol.main, -0.35f)}, w * 0.24f);
+  return c;
+}
+
+}

@@ -1,0 +1,11 @@
+#pragma once
+// Birthday parties: the hall, the way into it, and whoever is waiting there.
+#include "world/cast/Cast.h"
+
+namespace World::Art {
+
+Canvas PaintPartyHall();
+Canvas PaintPartyBanner(int width, int height);
+Canvas PaintPartyDoor(const Idol& idol, int width, int height);
+
+}

@@ -1,0 +1,177 @@
+// Writes the stage timeline of a song: who does which steps, who goes where, and how it is lit, from the parts of the song.
+#include "Formations.h"
+#include "Motions.h"
+
+#include "engine/json/Json.h"
+
+#include <algorithm>
+#include <functional>
+
+namespace World::Stage {
+
+using Engine::Json;
+
+namespace Choreography {
+
+constexpr int motion = 0, chorusStarts = 98, chorusEnds = 99, firstFormation = 100, firstLight = 200;
+constexpr double bar = 4, way = 2;             // beats; so long they walk to their next places
+
+// The order in which the stage knows them.
+enum class Light { Calm, Verse, Build, Chorus, Break };
+
+struct Part {
+  std::string_view name;                       // what its sections begin with
+  Light light;
+  std::vector<const char*> steps, leading;     // of the unit, of her who leads
+};
+// The first fitting one counts.
+const std::vector<Part> parts{{"lead", Light::Calm, {"idle", "sway"}, {"idle"}},
+  {"intro", Light::Build, {"groove", "clap", "step"}, {"call", "shine"}},
+  {"chorus", Light::Chorus, {"cross", "wave", "reach", "jump", "kick", "point"}, {"shine", "call", "wave", "mic"}},
+  {"drop", Light::Break, {"jump", "cross", "kick", "spin"}, {"shine", "spin", "jump"}},
+  {"pre", Light::Build, {"clap", "march", "reach"}, {"mic", "call"}}, {"build", Light::Build, {"march", "clap", "reach"}, {"mic", "call"}},
+  {"solo", Light::Break, {"groove", "kick", "clap"}, {"spin", "shine", "kick"}}, {"break", Light::Calm, {"heart", "sway"}, {"mic"}},
+  {"quiet", Light::Calm, {"sway", "heart"}, {"mic", "heart"}}, {"inter", Light::Build, {"step", "spin", "groove"}, {"call", "spin"}},
+  {"chant", Light::Break, {"clap", "reach", "march"}, {"call", "point"}},
+  {"smile", Light::Chorus, {"wave", "heart", "spin"}, {"shine", "heart"}},
+  {"bridge", Light::Build, {"heart", "sway", "cross"}, {"mic", "shine"}},
+  {"outro", Light::Chorus, {"wave", "clap", "sway"}, {"call", "shine"}},
+  {"", Light::Verse, {"groove", "step", "sway", "point", "march"}, {"mic", "call", "mic", "heart"}}};
+// Slow songs are danced with the arms.
+const std::vector<const char*> gentle{"sway", "heart", "reach", "wave", "sing"}, gentleLeading{"mic", "heart", "shine"};
+
+const Part& partOf(const Section& section) {
+  return *std::ranges::find_if(parts, [&](auto& part) { return section.name.starts_with(part.name); });
+}
+
+class Writer {
+public:
+  explicit Writer(const Song& song) : song(song), isBand(song.About("type") == "Player"), isSlow(song.tempo < 100) {}
+
+  std::string Write() {
+    bool isShining = false;
+    for (auto& section : song.sections) {
+      auto& part = partOf(section);
+      double start = beats(section.tick), length = beats(section.length);
+      bool isChorus = section.name.starts_with("chorus") || section.name.starts_with("drop");
+      if (isChorus != isShining) add(start, isChorus ? chorusStarts : chorusEnds, "", false);
+      isShining = isChorus;
+      add(start, firstLight + static_cast<int>(part.light), "", false);
+      bool isLast = &section == &song.sections.back();
+      if (isBand) play(section, start, length);
+      else dance(part, start, isLast ? std::max(0., length - bar) : length);
+      if (isLast) finish(start + std::max(0., length - bar));
+    }
+    if (isShining) add(beats(song.length), chorusEnds, "", false);
+    std::ranges::sort(events, {}, [](auto& event) { return std::pair(event.time, event.number); });
+    Json::List list;
+    for (auto& event : events) list.push_back(std::move(event.json));
+    Json::Map timeline;
+    timeline["Data"] = Json(std::move(list));
+    return Json::Stringify(Json(std::move(timeline)));
+  }
+
+private:
+  using Who = std::function<bool(Dancer)>;
+  struct Event {
+    double time;
+    size_t number;
+    Json json;
+  };
+
+  static double beats(int ticks) { return static_cast<double>(ticks) / ticksPerBeat; }
+
+  void add(double time, int type, const std::string& name, bool loops, const Who& who = {}) {
+    Json::Map event;
+    event["Type"] = Json(type);
+    event["Time"] = Json(time);
+    event["Name"] = Json(name);
+    event["Loop"] = Json(loops);
+    if (who) {
+      Json::List keys;
+      for (auto dancer : AllDancers())
+        if (who(dancer)) keys.push_back(Json(dancer.Key()));
+      event["Positions"] = Json(std::move(keys));
+    }
+    events.push_back({time, events.size(), Json(std::move(event))});
+  }
+
+  // To the places of a formation; she who leads changes the side each time.
+  void move(double time, Formation formation, const char* steps) {
+    isLeadLeft = !isLeadLeft;
+    add(std::max(0., time), firstFormation + static_cast<int>(formation) * 2 + !isLeadLeft, steps, true);
+  }
+
+  void dance(const Part& part, double start, double length) {
+    auto& steps = isSlow ? gentle : part.steps;
+    auto& leading = isSlow ? gentleLeading : part.leading;
+    double phrase = bar * (PaceOf(song) > 1 ? 4 : 2);
+    for (int i = 0; i * phrase < length || i == 0; i++) {
+      double time = start + i * phrase;
+      // Long parts change their picture half way.
+      if (i % 4 == 0) {
+        auto formation =
+          part.light == Light::Calm ? Formation::Alone : static_cast<Formation>((song.About("title").size() + moves++ * 5) % formations);
+        move(time - way, formation, isSlow ? "sway" : "run");
+      }
+      step(time, steps, i);
+      add(time, motion, leading[led++ % leading.size()], true, [](Dancer dancer) { return dancer.IsLead(); });
+    }
+  }
+
+  // Both wings as in a mirror; one after the other; or the inner ones against the outer ones.
+  void step(double time, const std::vector<const char*>& steps, int phrase) {
+    std::string now = steps[danced % steps.size()], other = steps[(danced + 1) % steps.size()];
+    danced++;
+    for (bool isLeft : {false, true}) {
+      auto side = [isLeft](std::string name) { return isLeft ? name + "~" : name; };
+      if (phrase % 3 == 1) {
+        for (int pair = 0; pair < largestUnit / 2; pair++)
+          add(time + pair * 0.5 * PaceOf(song), motion, side(now), true,
+            [=](Dancer dancer) { return !dancer.IsLead() && dancer.IsLeft() == isLeft && dancer.Pair() == pair; });
+        continue;
+      }
+      bool isSplit = phrase % 3 == 2;
+      for (bool isOuter : {false, true})
+        add(time, motion, side(isSplit && isOuter ? other : now), true,
+          [=](Dancer dancer) { return !dancer.IsLead() && dancer.IsLeft() == isLeft && dancer.Pair() % 2 == isOuter; });
+    }
+  }
+
+  // Each idol of a band has the motions of her instrument, and stays with it.
+  void play(const Section& section, double start, double length) {
+    auto is = [&](auto... names) { return (section.name.starts_with(names) || ...); };
+    if (events.size() < 3) add(0, firstFormation + static_cast<int>(song.tempo % 2 ? Formation::Stairs : Formation::Wings) * 2, "", false);
+    bool isLoud = is("chorus", "drop", "solo");
+    for (int i = 0; i * 16 < length || i == 0; i++) {
+      double time = start + i * 16;
+      add(time, 1, isLoud ? "rock" : "strum", true);
+      add(time, 3, "keys", true);
+      add(time, 4, "drum", true);
+      add(time, 5, is("chorus") ? "call" : is("lead", "intro", "solo", "inter", "outro") ? "idle" : "sing", true);
+    }
+  }
+
+  // A picture to remember: nobody ends like her neighbour.
+  void finish(double time) {
+    if (isBand) return add(time, motion, "finish", false);
+    add(time, motion, "finish", false, [](Dancer dancer) { return dancer.IsLead(); });
+    const char* poses[] = {"bow", "salute", "finish"};
+    for (int pose = 0; pose < 3; pose++)
+      for (bool isLeft : {false, true})
+        add(time, motion, std::string(poses[pose]) + (isLeft ? "~" : ""), false,
+          [=](Dancer dancer) { return !dancer.IsLead() && dancer.IsLeft() == isLeft && dancer.Pair() % 3 == pose; });
+  }
+
+  const Song& song;
+  bool isBand, isSlow, isLeadLeft = false;
+  size_t danced = 0, led = 0;
+  int moves = 0;
+  std::vector<Event> events;
+};
+
+}
+
+std::string MakeTimeline(const Song& song) { return Choreography::Writer(song).Write(); }
+
+}

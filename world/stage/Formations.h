@@ -1,0 +1,28 @@
+#pragma once
+// Who stands where on the stage, for units of any size. The lane hides the middle: two wings dance at its sides, and whoever
+// leads stands before one of them, where she is seen.
+#include "engine/core/Math.h"
+#include <vector>
+
+namespace World::Stage {
+
+struct Dancer {
+  int position, total;                         // from 1; of so many
+  int Key() const { return position + total * 100; }
+  // Whoever is left over when the others are paired; of an even number the first.
+  bool IsLead() const { return position == (total % 2 ? total : 1); }
+  int Number() const { return position - (total % 2 ? 1 : 2); }        // among those who don't lead
+  bool IsLeft() const { return Number() % 2 == 1; }
+  int Pair() const { return Number() / 2; }                            // counted outwards
+};
+constexpr int largestUnit = 12;
+std::vector<Dancer> AllDancers();              // of every size of unit
+
+enum class Formation { Wings, Stairs, Alone, Pairs, Arrow, Ring };
+constexpr int formations = 6;
+// All of them in the middle, before the lane comes and after it has gone.
+Engine::Vec2 PlaceTogether(Dancer dancer);
+// Feet, in units from the middle of the screen.
+Engine::Vec2 PlaceOf(Formation formation, bool isLeadLeft, Dancer dancer);
+
+}
