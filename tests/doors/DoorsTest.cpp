@@ -11,7 +11,7 @@ struct Doors : AtScreen, testing::WithParamInterface<std::string> {
   static std::vector<std::string> Names() {
     using enum Scene;
     static const std::set others{Title, Download, Tutorial, GuestSelect, LiveStageUnitSelect, LiveStage, LiveResult, LoginBonus,
-      GachaResult, Adv, Episode, Map, ScoutCaravan, ZenithAudition};
+      GachaResult, Adv, Episode, Map, ScoutCaravan, ZenithAudition, GiftHall};
     Layouts::AddFolder("src");
     auto names = Layouts::Names();
     std::erase_if(names, [](auto& name) {
