@@ -1,4 +1,5 @@
 #include "Growth.h"
+#include "Letters.h"
 #include "Presents.h"
 #include "Stories.h"
 #include "cards/AuraLevelMasters.h"
@@ -61,6 +62,7 @@ static void CountLetters(const Idols& idols, CharacterNetworkModel& idol) {
 }
 
 Engine::OrderedMap<int32_t, CharacterNetworkModel> CountIdols(Call& call) {
+  BringLetters(call);
   auto& idols = call.State<Idols>();
   auto counted = idols.list;
   for (auto& [id, idol] : counted) {
@@ -103,14 +105,14 @@ static void GrowIntimacy(Call& call, const CardMaster& card, int64_t points, Int
   }
 }
 
-// `who` 0: the player's own level over all idols. Episodes open by themselves.
+// `who` 0: the player's own level over all idols. Episodes open by themselves, and letters find their way.
 static void RewardLevel(
   Call& call, int64_t who, int64_t level, const std::string& reason, ResultAuraStatusNetworkModel& told, Acquisition& gains) {
   for (auto* reward : AuraRewardMaster::AllBy<&AuraRewardMaster::CharacterId>(who)) {
     auto type = static_cast<RewardType>(reward->RewardType);
     if (reward->Level != level || type == RewardType::Episode) continue;
     told.rewardList.push_back({.rewardType = reward->RewardType, .rewardId = reward->RewardId, .rewardNum = reward->RewardNum});
-    GiveOrSend(call, type, reward->RewardId, reward->RewardNum, gains, reason);
+    if (type != RewardType::Mail) GiveOrSend(call, type, reward->RewardId, reward->RewardNum, gains, reason);
   }
 }
 

@@ -4,7 +4,7 @@
 #include "build/World.h"
 #include "build/Stories.h"
 #include "build/Tables.h"
-#include "charts/Charts.h"
+#include "charts/ChartMeasure.h"
 #include "help/HelpPages.h"
 #include "music/Music.h"
 #include "music/Sheets.h"
@@ -30,6 +30,7 @@ int main(int count, char** words) {
   try {
     if (arguments.empty()) World::BuildWorld("world", "build/world");
     if (option("--charts")) World::BuildCharts("world", text("--charts"));
+    if (option("--measure")) fmt::print("{}", World::MeasureCharts(World::MakeCharts("world")));
     if (option("--art")) World::BuildArt("world", text("--art"), text("--only"), text("--sheet"));
     if (option("--help")) {
       World::Tables tables("world");

@@ -6,6 +6,7 @@
 #include "net/messages/Friend.h"
 #include "net/messages/UnitEdit.h"
 #include "server/Growth.h"
+#include "server/Letters.h"
 
 namespace Server {
 
@@ -124,7 +125,10 @@ OPERATION(ResCharacter) {
   answer.status = call.State<Idols>().total;
 }
 
-OPERATION(ResMail) { answer.list = call.State<Idols>().mails; }
+OPERATION(ResMail) {
+  BringLetters(call);
+  answer.list = call.State<Idols>().mails;
+}
 
 OPERATION(ResMailRead) {
   for (auto& mail : call.State<Idols>().mails)

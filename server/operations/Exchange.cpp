@@ -115,7 +115,7 @@ OPERATION(ResDressShopResult) {
 static UserOrnament& OrnamentOf(Call& call, int64_t id) {
   auto& owned = call.State<Items>().ornaments;
   auto found = std::ranges::find(owned, id, &UserOrnament::userOrnamentId);
-  if (found == owned.end()) throw Refusal{1230, "このアクセサリーは、もうありません。"};
+  if (found == owned.end()) throw Refusal{1230, "このコーデアイテムは、もうありません。"};
   return *found;
 }
 
@@ -157,7 +157,7 @@ OPERATION(ResOrnamentSell) {
     if (row && row->SellNum > 0) Give(call, static_cast<RewardType>(row->SellType), 0, row->SellNum, gains);
     std::erase_if(call.State<Items>().ornaments, [id](auto& one) { return one.userOrnamentId == id; });
   }
-  if (asked.targets.empty()) throw Refusal{1230, "アクセサリーをえらんでください。"};
+  if (asked.targets.empty()) throw Refusal{1230, "コーデアイテムをえらんでください。"};
   CountBonuses(call);
   answer.userStatus = OrnamentSellUserStatusNetworkModel{.money = call.State<UserStatus>().money};
 }

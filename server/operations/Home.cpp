@@ -3,6 +3,7 @@
 #include "server/Campaigns.h"
 #include "server/Gachas.h"
 #include "server/HomePlan.h"
+#include "server/Letters.h"
 #include "server/Missions.h"
 #include "server/Presents.h"
 #include "server/Shops.h"
@@ -112,6 +113,7 @@ OPERATION(ResHome) {
     auto key = static_cast<int32_t>(badge);
     if (amount && !answer.badgeIdAmountMap.contains(key)) answer.badgeIdAmountMap[key] = static_cast<int32_t>(amount);
   };
+  BringLetters(call);
   count(BadgeIconType::Idol, std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread));
   count(BadgeIconType::Mission, MissionsToTake(call));
   count(BadgeIconType::Present, PresentsToTake(call));

@@ -210,7 +210,7 @@ constexpr Goal goals[]{{1, 1, 1, Measure::Lives, 1, Money, 0, 2000, "sceneto:Son
   {1, 1, 3, Measure::Songs, 3, Item, 69, 2, "sceneto:SongSelect", "3つの曲をクリアする"},
   {1, 2, 1, Measure::Draws, 1, Item, 63, 1, "sceneto:Gacha", "オーディションで1人と出会う"},
   {1, 2, 2, Measure::Cards, 35, Item, 64, 20, "sceneto:Gacha", "35種類のカードと出会う"},
-  {1, 2, 3, Measure::Letters, 1, FriendPoint, 0, 300, "", "アイドルからの手紙を読む"},
+  {1, 2, 3, Measure::Letters, 1, FriendPoint, 0, 300, "sceneto:CharacterSelect", "アイドルからの手紙を読む"},
   {2, 1, 1, Measure::Lives, 20, ZenithCoin, 0, 100, "sceneto:SongSelect", "ライブを20回クリアする"},
   {2, 1, 2, Measure::Songs, 6, Item, 65, 1, "sceneto:SongSelect", "6つの曲をクリアする"},
   {2, 1, 3, Measure::Level, 10, Item, 54, 1, "sceneto:SongSelect", "レベル10になる"}};

@@ -7,6 +7,8 @@
 #include <charconv>
 #include <chrono>
 #include <cstdio>
+#include <optional>
+#include <set>
 #include <sstream>
 
 namespace Engine {
@@ -132,6 +134,7 @@ public:
         if (std::chrono::steady_clock::now() >= end) Fail(fmt::format("{} did not come", name));
       App::Frame(frame);
     } else if (command == "tap") {
+      if (!firstTap) firstTap = Time::Seconds();
       std::string name;
       float x, y;
       words >> name;
@@ -157,6 +160,13 @@ public:
       double seconds = 1;
       words >> seconds;
       App::Play(seconds, frame);
+    } else if (command == "read") {
+      ReadAll();
+    } else if (command == "within") {
+      double limit = 0, passed = firstTap ? Time::Seconds() - *firstTap : 0;
+      words >> limit;
+      std::printf("%.1f seconds after the first tap\n", passed);
+      if (passed > limit) Fail(fmt::format("the first tap is {:.1f} seconds ago", passed));
     } else if (command == "perform") {
       double accuracy = 1, seconds = 0;
       words >> accuracy >> seconds;
@@ -193,6 +203,17 @@ public:
   }
 
 private:
+  // At an easy pace, and each text once. Nobody reads a whole screen before she taps.
+  void ReadAll() {
+    constexpr double toFindTheButton = 1, lettersASecond = 8, patience = 6, step = 0.2;
+    double needed = toFindTheButton;
+    for (double passed = 0; passed < std::min(needed, patience); passed += step) {
+      for (auto& text : Walks::Texts())
+        if (wasRead.insert(text).second)
+          needed += static_cast<double>(std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; })) / lettersASecond;
+      App::Play(step, frame);
+    }
+  }
   bool IsFree() const { return !hooks.inputIsFree || hooks.inputIsFree(); }
   // A scene's name means the scene, though a button that leads there may have it too.
   static bool IsShown(const std::string& name) {
@@ -218,6 +239,8 @@ private:
 
   Program& program;
   const WalkHooks& hooks;
+  std::optional<double> firstTap;
+  std::set<std::string> wasRead;
 };
 
 }

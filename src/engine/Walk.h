@@ -8,6 +8,8 @@
 //   type ポモロ              into the field that is being edited
 //   back                    the back key
 //   play 3                  lets game time pass
+//   read                    lets as much of it pass as somebody needs who reads what is new on the screen
+//   within 120              fails when the first tap is longer ago, in game time
 //   perform 0.95            touches the notes of the running live as they come, until it ends; or 0.95 20 for so many seconds
 //   may tap OK              any line, left out when it can't be done
 //   each LEVEL Easy Hard    the lines up to its `end` once for each word, which stands there in place of the first one

@@ -5,6 +5,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "net/SceneRequest.h"
+#include "net/TutorialManager.h"
 #include "storage/Session.h"
 
 // ---- a guest
@@ -112,6 +113,10 @@ Task<> GuestSelectScene::LoadAsync() {
   if (reply.guestList.empty())
     if (auto usual = Json::Parse<NetworkModel::ResLiveStageGuest>(usualGuests)) reply.guestList = std::move(usual->guestList);
   guests = Sorted(reply.guestList, chart.Type());
+  if (TutorialManager::Instance().InTutorial()) {          // who suits her first song comes along by herself
+    guests.front()->GuestData.SetSession();
+    co_return SceneManager::Instance().Redirect(Scene::LiveStageUnitSelect);
+  }
   list->MakeList(guests);
   list->OnTapNode().Subscribe(*this, [this](int index) { Choose(index); });
 }

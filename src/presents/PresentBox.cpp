@@ -56,7 +56,7 @@ PresentOtherFilter::PresentOtherFilter(const std::string& box)
   : FilterModelBase({&Kinds, &Items}),
     Kinds("PresentPresentOtherFilter" + box,
       {{PresentFilters::Kind::Money, "G", true}, {PresentFilters::Kind::FriendPoint, "フレンドポイント", true},
-        {PresentFilters::Kind::ZenithCoin, "コイン", true}, {PresentFilters::Kind::Ornament, "オーナメント", true},
+        {PresentFilters::Kind::ZenithCoin, "コイン", true}, {PresentFilters::Kind::Ornament, "コーデアイテム", true},
         {PresentFilters::Kind::CostumeTicket, "衣装チケット", true}, {PresentFilters::Kind::Background, "背景", true},
         {PresentFilters::Kind::TrainerCard, "育成専用カード", true}},
       PresentFilters::Bit),

@@ -39,7 +39,7 @@ TEST(Messages, NumbersAndPlacesAreThoseThatCallersUse) {
     {GetMessage(TutorialBackgroundDownloadConfirm, 120.5f).substr(0, 6), "プロ"},
     {GetMessage(DataSizeMB, 12.f), "12.0MB"},
     {GetMessage(GachaCostMedal, 5, "メダル"), "メダルを5使います。"},
-    {GetMessage(OrnamentEffectHp, 20, GetMessage(OrnamentEffectUp), ""), "HP +20"},
+    {GetMessage(OrnamentEffectHp, 20, GetMessage(OrnamentEffectUp), ""), "HP +20%"},
     {GetMessage(UserRankingRating, 12.345f, 4), "12.35（4回）"},
     {GetMessage(UserRankingRating, "12.34", 4), "12.34（4回）"},
     {GetMessage(ChartFilterLiveMusicNum, 30, 12), "12/30曲"},

@@ -1,5 +1,7 @@
 // What the player makes of her home, and the parties to which she is invited there.
 #include "tests/support/AtScreen.h"
+#include "device/Hooks.h"
+#include "engine/draw/Picture.h"
 #include "home/Hooks.h"
 #include "home/gifthall/GiftHallScene.h"
 #include "net/messages/Home.h"
@@ -49,6 +51,8 @@ TEST_F(RoomTest, TheHomeScreenShowsWhatWasDecided) {
   EXPECT_EQ(Choice().charaInfo->backgroundId, 3);
 }
 
+static Task<bool> Shared() { co_return true; }
+
 TEST_F(RoomTest, APresentBringsThanksAndSomethingInReturn) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::HomeCustom));
   auto invitation = *Ask<ResHome>().giftHallEntryInfo;
@@ -60,6 +64,19 @@ TEST_F(RoomTest, APresentBringsThanksAndSomethingInReturn) {
   Tap("Halls/Hall#1", 3);
   ASSERT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::GiftHall));
   Shot("gift-hall");
+
+  // What is shared is the hall without its buttons; they are back at once.
+  std::optional<Picture> shared;
+  Hooks::share = [&](const std::string& message, const std::string& image) {
+    EXPECT_TRUE(message.ends_with("#ポモロ"));
+    EXPECT_TRUE(Walks::Find("Gift/Button").IsActive());
+    shared = DecodePicture(Files::Read(image).value());
+    return Shared();
+  };
+  Tap("Share", 1);
+  ASSERT_TRUE(shared);
+  EXPECT_GT(shared->width, shared->height);
+
   auto money = State<UserStatus>().money;
   Tap("Gift/Button", 1);
   Shot("gift-hall-price");

@@ -459,12 +459,7 @@ TEST_F(ShopTest, PrizesDressesAndOrnaments) {
   EXPECT_EQ(Refused<ResDressShopResult>(dress(11, 9)), 1102);
 
   auto& items = server.players.Find(id)->Get<Server::Items>();
-  for (int i = 1; i <= 3; ++i) {
-    auto& ornament = items.ornaments.emplace_back();
-    ornament.userOrnamentId = i;
-    ornament.ornamentId = i;
-    ornament.slotPosition = -1;
-  }
+  items.ornaments.resize(3);
   auto wear = [](int64_t ornament, int64_t slot) {
     return ReqOrnamentUpdate{.updated = std::vector<Ornament::SerializableOrnamentModel>{{2, ornament, slot}}};
   };

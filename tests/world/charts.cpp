@@ -1,5 +1,5 @@
+#include "world/charts/ChartMeasure.h"
 #include "world/charts/ChartWriter.h"
-#include "world/charts/Charts.h"
 #include "world/music/Notation.h"
 #include <fmt/format.h>
 #include <fstream>
@@ -45,8 +45,10 @@ TEST(Charts, SitOnTheMusicAndGrow) {
         EXPECT_TRUE(onsets.contains(note.tick) || EndsHold(note.type)) << note.tick;
         kinds.insert(note.type);
       }
+      bool isLesson = &chart == &song.charts.front() && song.id == firstSong;        // brings something else each time
+      if (!isLesson) EXPECT_THAT(Oddities(Measure(song.song, chart.chart)), IsEmpty());
       if (chart.difficulty <= ChartDifficulty::Legend) {
-        EXPECT_GT(chart.notes, before);
+        EXPECT_GT(chart.notes, 1.1 * before);
         before = chart.notes;
       }
     }

@@ -8,6 +8,7 @@
 #include "Jackets.h"
 #include "Keepsakes.h"
 #include "Lettering.h"
+#include "Ornaments.h"
 #include "Marks.h"
 #include "Parties.h"
 #include "Shopfronts.h"
@@ -733,13 +734,7 @@ void addThings(Album& album, const Cast& cast) {
       fmt::format("icon_random_{:03}.png", i), [=] { return PaintTile(160, Glyph::Gift, color, Lerp(color, Rgb(0xFFFFFF), 0.6f)); });
     album.Add(
       fmt::format("icon_event_cp_{:03}.png", i), [=] { return PaintSmallGlyph(72, i == 12 ? Glyph::Macaron : Glyph::Bolt, color); });
-    album.Add(fmt::format("ornament_{:04}.png", i), [=] {
-      return PaintTile(160,
-        i % 3 == 0     ? Glyph::Ribbon
-          : i % 3 == 1 ? Glyph::Crown
-                       : Glyph::Shoe,
-        color, Lerp(Turn(color, 60), Rgb(0xFFFFFF), 0.55f));
-    });
+    album.Add(fmt::format("ornament_{:04}.png", i), [=] { return PaintOrnament(i); });
   }
   album.Add("icon_event_cp_013.png", [] { return PaintSmallGlyph(72, Glyph::Heart, Rgb(0xFF6FA8)); });
   addDresses(album, cast);

@@ -1,5 +1,5 @@
 // Tables about the idols themselves: who they are, what they say, wear and reach.
-#include "Tables.h"
+#include "Letters.h"
 #include "cards/AuraLevelMasters.h"
 #include "cards/CharacterMaster.h"
 #include "cards/CharacterVoice.h"
@@ -195,6 +195,13 @@ void addLevelRewards(Tables& tables) {
         .RewardNum = 1});
     }
   }
+  for (auto& letter : ReadLetters(tables).list)
+    if (letter.occasion == Server::LetterOccasion::Level)
+      rows.push_back({.CharacterId = letter.idol,
+        .Level = letter.level,
+        .RewardType = static_cast<int64_t>(RewardType::Mail),
+        .RewardId = letter.id,
+        .RewardNum = 1});
   tables.Add(rows);
 }
 

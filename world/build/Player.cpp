@@ -1,6 +1,6 @@
 // Tables about what a player owns and reaches, and what everybody has on the first day.
 #include "device/information/HelpMasters.h"
-#include "Tables.h"
+#include "Letters.h"
 #include "units/UnitPriceMaster.h"
 #include "cards/CardMaster.h"
 #include "storage/ColorMaster.h"
@@ -81,14 +81,6 @@ namespace {
 
 constexpr int64_t firstDay = 1'796'050'800;     // 2026-12-01 in Japan
 
-struct Letter {
-  RECORD(Letter, Engine::NoBase)
-  FIELD(idol, int32_t) = 0;
-  FIELD(subject, std::string);
-  FIELD(body, std::string);
-  RECORD_END
-};
-
 // Everybody's first cards, and the stage cards of the idols whom one meets first.
 bool isGiven(const Card& card) {
   if (card.id == CardMaster::ZeroProfileCardID || card.id == 374) return false;
@@ -119,25 +111,15 @@ NetworkModel::UserUnitNetworkModel makeUnit(int id, const std::string& name, con
 Server::Idols makeIdols(const Tables& tables, const Server::Cards& cards) {
   Server::Idols idols;
   idols.total.totalLevel = 1;
-  for (auto& letter : ReadGrid<Letter>(tables.world / "tables/Letters.txt")) {
-    auto body = letter.body;
-    std::ranges::replace(body, '/', '\n');
-    idols.mails.push_back({.mailId = static_cast<int64_t>(idols.mails.size()) + 1,
-      .characterId = letter.idol,
-      .subject = letter.subject,
-      .body = body,
-      .unread = true,
-      .createTime = firstDay + letter.idol * 60});
-  }
+  for (auto& letter : ReadLetters(tables).list)
+    if (letter.occasion == Server::LetterOccasion::Start) idols.mails.push_back(letter.Sent(firstDay));
   for (auto& idol : tables.cast.idols) {
     auto& state = idols.list[idol.id];
-    auto letters = static_cast<int32_t>(std::ranges::count(idols.mails, idol.id, &NetworkModel::MailNetworkModel::characterId));
     state.characterId = idol.id;
     state.slot = 1;
     state.auraLevel = 1;
     state.auraPoint = state.auraLevelBonusAtk = state.auraLevelBonusHp = state.ornamentBonusAtk = state.ornamentBonusHp = 0;
     Server::CountCards(cards, state);
-    state.mails = state.acquiredMails = state.newAcquiredMails = letters;
   }
   return idols;
 }
@@ -180,6 +162,12 @@ Engine::Json MakeNewPlayer(const Tables& tables) {
          {74, 2}, {75, 3}, {92, 1}, {101, 40}, {102, 40}, {103, 40}, {104, 40}, {105, 40}})
     items.Change(id, count);
   for (int id : {1, 4, 7}) items.dresses.push_back({.dressId = id, .num = 3});
+  for (int64_t id : {1, 2, 3, 5, 6}) {
+    auto& ornament = items.ornaments.emplace_back();
+    ornament.ornamentId = id;
+    ornament.userOrnamentId = std::ssize(items.ornaments);
+    ornament.slotPosition = -1;
+  }
   items.honors.push_back({.honorId = 10001});
 
   player.Get<Server::Idols>() = makeIdols(tables, cards);

@@ -60,7 +60,7 @@ void AddLoginBonuses(Tables& tables);
 // Ids that lead nowhere, and files that the game would ask for in vain. `exists` is asked with the names the game uses.
 std::vector<std::string> FindFaults(const Tables& tables, const std::function<bool(const std::string& fileName)>& exists);
 
-// What a new player has: cards, units, items, money, mails.
+// What a new player has: cards, units, items, money, letters.
 Engine::Json MakeNewPlayer(const Tables& tables);
 // Lines and banners of the home screen, for the server.
 std::string MakeHomePlan(const Tables& tables);

@@ -1,4 +1,5 @@
 #include "World.h"
+#include "Letters.h"
 #include "Episodes.h"
 #include "Stories.h"
 #include "Tables.h"
@@ -182,8 +183,8 @@ public:
     else if (isSound || extension == ".and" || name == "credit.txt") Keep(name, data, archive);
     else names.insert(content.AddEnciphered(name, data, isChart ? EncVersion::Ver1 : EncVersion::Ver2, isText, archive));
   }
-  // Fetched when somebody wants to see it.
-  void AddMovie(const std::string& name, ByteView data) { Keep(name, data, ""); }
+  // Those of the first songs come with all the rest: nobody waits for a second download.
+  void AddMovie(const std::string& name, ByteView data) { Keep(name, data, "videos"); }
   bool Has(const std::string& name) const {
     return names.contains(name) || names.contains(Orrery::Crypt::Manager::ConvertToNewEncFileName(name));
   }
@@ -260,8 +261,9 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   for (auto& entry : fs::directory_iterator(world / "movies")) {
     auto movie = Files::Map(entry.path().string());
     auto name = entry.path().stem().string();
-    // M001 is the video of the first song; the others belong to stories.
+    // M001 is the video of the first song; live_tutorial shows how songs are played; the others belong to stories.
     if (movie && name.starts_with('M')) packer.AddMovie(name + ".enc", movie->View());
+    else if (movie && name == "live_tutorial") packer.AddMovie(name + ".mp4", movie->View());
     else if (movie) packer.Add(ResourceManager::GetHashedMp4FileName(name, false), movie->View(), "stories");
   }
   content.onDemand = {"^M\\d+\\.enc$"};
@@ -272,6 +274,7 @@ bool BuildWorld(const fs::path& world, const fs::path& to, const std::string& on
   content.newPlayer = MakeNewPlayer(tables);
   auto& plan = content.Write();
   Files::Write((to / "home.json").string(), MakeHomePlan(tables));
+  Files::Write((to / "letters.json").string(), Engine::Json::Stringify(ReadLetters(tables)));
   Files::Write((to / "help.json").string(), MakeHelpPlan(world));
 
   auto faults = only.empty() ? FindFaults(tables, [&](auto& name) { return packer.Has(name); }) : std::vector<std::string>();

@@ -3,6 +3,7 @@
 #include <array>
 #include <cmath>
 #include <fmt/format.h>
+#include <utility>
 
 namespace World {
 namespace {
@@ -11,6 +12,7 @@ using enum ChartNoteType;
 
 struct Taste {
   float rate;             // moments a second in a song of middling pace
+  float share;            // of all that is heard, at most
   float gap;              // seconds between one moment and the next
   float sameHand;         // seconds a hand needs to come back
   float hold;             // shortest hold, seconds
@@ -25,13 +27,13 @@ struct Taste {
 
 Taste TasteOf(ChartDifficulty difficulty) {
   switch (difficulty) {
-    case ChartDifficulty::Easy: return {1.1f, 0.52f, 0.52f, 1.2f, 3, 9, 99, 12, 99, false, false};
-    case ChartDifficulty::Normal: return {1.9f, 0.32f, 0.34f, 0.9f, 2, 0.95f, 8, 8, 16, false, true};
-    case ChartDifficulty::Hard: return {3.0f, 0.195f, 0.28f, 0.75f, 2, 0.9f, 3.2f, 5, 9, true, true};
-    case ChartDifficulty::Expert: return {4.3f, 0.140f, 0.21f, 0.7f, 2, 0.75f, 1.4f, 3.4f, 6, true, true};
-    case ChartDifficulty::Legend: return {6.0f, 0.099f, 0.165f, 0.6f, 1, 0.5f, 0.8f, 2.4f, 5, true, true};
-    case ChartDifficulty::Another: return {4.6f, 0.130f, 0.20f, 0.6f, 1, 0.75f, 1.2f, 4, 2.5f, true, true};
-    case ChartDifficulty::Variety: return {3.2f, 0.195f, 0.28f, 0.6f, 3, 0.9f, 3, 1.2f, 4, true, true};
+    case ChartDifficulty::Easy: return {1.1f, 0.30f, 0.52f, 0.52f, 1.2f, 3, 9, 99, 12, 99, false, false};
+    case ChartDifficulty::Normal: return {1.9f, 0.48f, 0.32f, 0.34f, 0.9f, 2, 0.95f, 8, 8, 16, false, true};
+    case ChartDifficulty::Hard: return {3.0f, 0.68f, 0.195f, 0.28f, 0.75f, 2, 0.9f, 3.2f, 5, 9, true, true};
+    case ChartDifficulty::Expert: return {4.3f, 0.86f, 0.140f, 0.21f, 0.7f, 2, 0.75f, 1.4f, 3.4f, 6, true, true};
+    case ChartDifficulty::Legend: return {5.6f, 1, 0.080f, 0.156f, 0.6f, 1, 0.5f, 0.8f, 2.4f, 5, true, true};
+    case ChartDifficulty::Another: return {4.6f, 0.88f, 0.130f, 0.20f, 0.6f, 1, 0.75f, 1.2f, 4, 2.5f, true, true};
+    case ChartDifficulty::Variety: return {3.2f, 0.70f, 0.195f, 0.28f, 0.6f, 2, 0.9f, 3, 1.2f, 4, true, true};
   }
   return {};
 }
@@ -40,10 +42,12 @@ Taste TasteOf(ChartDifficulty difficulty) {
 struct LessonPart {
   std::string_view section;
   float hold, flickEvery, slideEvery;
+  bool sky, isNew;                               // after a rest in which the player sees what is coming
 };
 constexpr float never = 99;
-constexpr LessonPart lessonParts[]{{"verse", never, never, never}, {"verse2", 0.7f, never, never}, {"pre", never, 1.5f, never},
-  {"chorus", never, never, 3}, {"chorusb", 1, 4, 8}};
+constexpr LessonPart lessonParts[]{{"verse", never, never, never, false, false}, {"verse2", 0.7f, never, never, false, true},
+  {"pre", never, 1.5f, never, false, true}, {"chorus", never, never, 3, false, true}, {"chorusb", 1, 4, 8, false, false},
+  {"inter", 1, 4, 8, false, false}, {"quiet", 0.55f, 6, never, true, true}};
 
 struct Moment {
   int tick = 0, length = 0;
@@ -122,25 +126,34 @@ std::vector<Moment> Moments(const Song& song) {
   return moments;
 }
 
-// What matters most comes first, the rest finds room between, until the chart is as busy as it should be.
-std::vector<Moment> Choose(const Song& song, std::vector<Moment> moments, const Taste& taste) {
-  int gap = static_cast<int>(std::ceil(taste.gap / song.Seconds(1) - 0.5f));
-  float seconds = static_cast<float>(song.Seconds(song.length));
-  float tune = std::count_if(moments.begin(), moments.end(), [](auto& moment) { return moment.tune || moment.hit > 0.6f; }) / seconds;
-  size_t wanted = static_cast<size_t>(taste.rate * seconds * std::clamp(tune / 4.5f, 0.72f, 1.2f));
-  std::erase_if(moments, [&](auto& moment) { return moment.tick < ticksPerBar; });
+const Section& SectionAt(const Song& song, int tick) {
+  auto next = std::ranges::upper_bound(song.sections, tick, {}, &Section::tick);
+  return next == song.sections.begin() ? *next : *std::prev(next);
+}
+// The same place in the first section of that name: where the music comes again, so does its chart.
+int FirstTick(const Song& song, int tick) {
+  auto& section = SectionAt(song, tick);
+  return std::ranges::find(song.sections, section.name, &Section::name)->tick + tick - section.tick;
+}
+
+// What matters most comes first, the rest finds room between, until there is as much as wanted.
+std::vector<Moment> Choose(const Song& song, std::vector<Moment> moments, float shortest, size_t wanted) {
+  int gap = static_cast<int>(std::ceil(shortest / song.Seconds(1) - 0.5f));
   // Of equals, every other bar comes first, so that no part of the song is served before the rest.
-  auto turn = [](const Moment& moment) {
-    int bar = moment.tick / ticksPerBar;
+  auto turn = [](int tick) {
+    int bar = tick / ticksPerBar;
     return (bar & 1 ? 0 : 4) + (bar & 2 ? 0 : 2) + (bar & 4 ? 0 : 1);
   };
-  auto worth = [](const Moment& moment) { return static_cast<int>(moment.weight * 4); };
-  std::sort(moments.begin(), moments.end(),
-    [&](auto& a, auto& b) { return std::tuple(-worth(a), turn(a), a.tick) < std::tuple(-worth(b), turn(b), b.tick); });
+  auto order = [&](const Moment& moment) {
+    int first = FirstTick(song, moment.tick);
+    return std::tuple(-static_cast<int>(moment.weight * 4), turn(first), first);
+  };
+  std::ranges::sort(moments, [&](auto& a, auto& b) { return std::pair(order(a), a.tick) < std::pair(order(b), b.tick); });
   std::vector<Moment> chosen;
-  for (auto& moment : moments) {
-    if (chosen.size() >= wanted) break;
-    auto next = std::lower_bound(chosen.begin(), chosen.end(), moment.tick, [](auto& m, int tick) { return m.tick < tick; });
+  for (const Moment* before = nullptr; auto& moment : moments) {
+    if (before && chosen.size() >= wanted && order(moment) != order(*before)) break;
+    before = &moment;
+    auto next = std::ranges::lower_bound(chosen, moment.tick, {}, &Moment::tick);
     if (next != chosen.end() && next->tick - moment.tick < gap) continue;
     if (next != chosen.begin() && moment.tick - std::prev(next)->tick < gap) continue;
     chosen.insert(next, moment);
@@ -148,27 +161,56 @@ std::vector<Moment> Choose(const Song& song, std::vector<Moment> moments, const 
   return chosen;
 }
 
+// Where the tune is silent for long, the band goes on.
+void FillRests(const Song& song, const std::vector<Moment>& moments, float shortest, std::vector<Moment>& chosen) {
+  constexpr float longest = 2.4f;
+  for (size_t i = 1; i < chosen.size(); ++i) {
+    if (song.Seconds(chosen[i].tick - chosen[i - 1].tick) <= longest) continue;
+    auto isFar = [&](int from, int to) { return song.Seconds(to - from) >= std::max(shortest, longest / 3); };
+    const Moment* best = nullptr;
+    for (auto& moment : moments)
+      if (isFar(chosen[i - 1].tick, moment.tick) && isFar(moment.tick, chosen[i].tick) && (!best || moment.weight > best->weight))
+        best = &moment;
+    if (best) chosen.insert(chosen.begin() + static_cast<ptrdiff_t>(i--), *best);
+  }
+}
+
+std::vector<Moment> Choose(const Song& song, const Taste& taste) {
+  auto moments = Moments(song);
+  float seconds = static_cast<float>(song.Seconds(song.length));
+  float tune = std::ranges::count_if(moments, [](auto& moment) { return moment.tune || moment.hit > 0.6f; }) / seconds;
+  std::erase_if(moments, [&](auto& moment) { return moment.tick < ticksPerBar; });
+  // A quiet song has fewer notes than the hardest chart would like; the easier ones leave out their part all the same.
+  float all = static_cast<float>(Choose(song, moments, TasteOf(ChartDifficulty::Legend).gap, moments.size()).size());
+  float wanted = std::min(taste.rate * seconds * std::clamp(tune / 4.5f, 0.72f, 1.2f), taste.share * all);
+  auto chosen = Choose(song, moments, taste.gap, static_cast<size_t>(wanted));
+  FillRests(song, moments, taste.gap, chosen);
+  return chosen;
+}
+
 class Maker {
 public:
   Maker(const Song& song, ChartDifficulty difficulty, bool isLesson) : song(song), taste(TasteOf(difficulty)), isLesson(isLesson) {
-    moments = Choose(song, Moments(song), taste);
+    moments = Choose(song, taste);
+    if (isLesson) MakeRoom();
   }
 
   Chart Make() {
     for (at = 0; at < moments.size(); ++at) {
       auto& moment = moments[at];
       float now = Time(moment.tick);
-      if (isLesson) Teach(moment.tick);
+      BeginSection(moment.tick);
       int hand = PickHand(moment, now);
       if (hand < 0) continue;
+      isTurn = now - lastTime < taste.sameHand * 1.5f;
       lastHand = hand;
       lastTime = now;
       if (moment.tune && (Slide(moment, hand, now) || Hold(moment, hand, now))) continue;
-      bool flick = now - lastFlick >= taste.flickEvery && (moment.phraseEnd || moment.hit > 0.7f);
+      bool flick = now - lastFlick >= taste.flickEvery && (moment.phraseEnd || moment.hit > 0.7f || isLesson);
       bool both =
         !flick && moment.hit >= taste.doubles && now - lastDouble >= taste.doubleEvery && freeAt[1 - hand] <= now && Room(now) > 0.158f;
       if (flick) lastFlick = now;
-      int lane = Lane(moment, hand, both || Held(1 - hand, now));
+      int lane = both || Held(1 - hand, now) ? Lane(moment, hand, now) : FreeLane(moment, hand, now);
       Put(moment.tick, flick ? Flick : Tap, lane, hand);
       freeAt[hand] = now + taste.sameHand + (flick ? 0.06f : 0);
       if (both) {
@@ -183,14 +225,35 @@ public:
   }
 
 private:
+  // As if nothing had been before: the same notes lie in the same places.
+  void BeginSection(int tick) {
+    auto* now = &SectionAt(song, tick);
+    if (std::exchange(section, now) == now) return;
+    holds = slides = lastHand = 0;
+    float start = Time(now->tick);
+    lastTime = start - 9;
+    lastDouble = start - taste.doubleEvery;
+    lastFlick = start - taste.flickEvery / 2;
+    lastSlide = start - taste.slideEvery / 2;
+    if (isLesson) Teach(tick);
+  }
+
+  void MakeRoom() {
+    constexpr int toLook = 4 * ticksPerBeat;
+    std::erase_if(moments, [](auto& moment) { return moment.tick < 2 * ticksPerBar; });
+    for (auto& part : lessonParts)
+      if (auto begins = std::ranges::find(song.sections, part.section, &Section::name); part.isNew && begins != song.sections.end())
+        std::erase_if(moments, [&](auto& moment) { return moment.tick >= begins->tick - toLook && moment.tick < begins->tick; });
+  }
+
   void Teach(int tick) {
-    auto section = std::ranges::find_if(song.sections, [&](auto& s) { return tick < s.tick + s.length; });
-    auto part =
-      section == song.sections.end() ? std::end(lessonParts) : std::ranges::find(lessonParts, section->name, &LessonPart::section);
+    auto part = std::ranges::find(lessonParts, section->name, &LessonPart::section);
     if (part == std::end(lessonParts)) part = tick < song.length / 2 ? std::begin(lessonParts) : std::prev(part);
     taste.hold = part->hold;
     taste.flickEvery = part->flickEvery;
     taste.slideEvery = part->slideEvery;
+    taste.sky = part->sky;
+    ringsOn = part->isNew && part->hold < never;
   }
 
   float Time(int tick) const { return static_cast<float>(song.Seconds(tick)); }
@@ -204,26 +267,54 @@ private:
     return freeAt[1 - wanted] <= now ? 1 - wanted : -1;
   }
 
-  // Each hand keeps to its side; with time enough the whole width belongs to the tune.
-  int Lane(const Moment& moment, int hand, bool apart) const {
-    int span = apart ? 3 : 4, first = hand ? chartLanes - span : 0;
-    return first + static_cast<int>(std::lround(std::clamp(moment.height, 0.f, 1.f) * std::max(0, span - taste.size)));
+  float Place(const Moment& moment, int lanes) const {
+    return std::clamp(moment.height, 0.f, 1.f) * static_cast<float>(lanes - taste.size);
   }
 
-  void Put(int tick, ChartNoteType type, int lane, int hand) { chart.notes.push_back({tick, type, lane, taste.size, hand}); }
+  // The left hand never reaches over the right one.
+  int KeepApart(int lane, int hand, float now) const {
+    if (now - struckAt[1 - hand] > 0.5f) return lane;
+    return hand ? std::max(lane, std::min(lanes[0] + 1, chartLanes - taste.size)) : std::min(lane, std::max(lanes[1] - 1, 0));
+  }
+  // Beside a hand that holds, the other one has the rest of the road. A hold leaves enough of it.
+  int Lane(const Moment& moment, int hand, float now, int width = 3) const {
+    int from = hand ? chartLanes - width : 0, to = from + width;
+    if (Held(1 - hand, now)) (hand ? from : to) = heldEdge[1 - hand];
+    return KeepApart(from + static_cast<int>(std::lround(Place(moment, to - from))), hand, now);
+  }
+  // Otherwise the whole width belongs to the tune. Hands that take turns stand around it, and go no faster than they can.
+  int FreeLane(const Moment& moment, int hand, float now) const {
+    int last = chartLanes - taste.size, aside = isTurn ? (hand ? 1 : -1) : 0;
+    int lane = std::clamp(static_cast<int>(std::lround(Place(moment, chartLanes))) + aside, 0, last);
+    int reach = 1 + static_cast<int>((now - struckAt[hand]) * 9);
+    return KeepApart(std::clamp(lane, std::max(lanes[hand] - reach, 0), std::min(lanes[hand] + reach, last)), hand, now);
+  }
 
-  bool Hold(const Moment& moment, int hand, float now) {
+  void Put(int tick, ChartNoteType type, int lane, int hand) {
+    chart.notes.push_back({tick, type, lane, taste.size, hand});
+    if (StartsHold(type)) heldEdge[hand] = hand ? lane : lane + taste.size;
+    else heldEdge[hand] = hand ? std::min(heldEdge[1], lane) : std::max(heldEdge[0], lane + taste.size);
+    lanes[hand] = lane;
+    struckAt[hand] = Time(tick);
+  }
+
+  bool Hold(Moment moment, int hand, float now) {
+    if (ringsOn) {
+      if (now - lastRing < 2.4f) return false;
+      lastRing = now;
+      RingOn(moment);
+    }
     float length = Time(moment.tick + moment.length) - now;
     if (length < taste.hold || moment.length < ticksPerBeat) return false;
-    int end = moment.tick + std::max(moment.length / 24 * 24, 24);
+    int end = std::min(moment.tick + std::max(moment.length / 24 * 24, 24), section->tick + section->length - 24);
     // It ends before the tune goes on.
     if (at + 1 < moments.size())
       while (end > moment.tick + 24 && moments[at + 1].tune && end >= moments[at + 1].tick) end -= 24;
     if (Time(end) - now < 0.4f) return false;
     ++holds;
-    bool sky = taste.sky && (moment.height > 0.55f ? holds % 2 == 0 : holds % 5 == 1);
+    bool sky = taste.sky && (isLesson || (moment.height > 0.55f ? holds % 2 == 0 : holds % 5 == 1));
     bool flick = !sky && taste.flickEnds && moment.phraseEnd && holds % 3 != 0;
-    int lane = Lane(moment, hand, true);
+    int lane = Lane(moment, hand, now, 4);
     Put(moment.tick, sky ? SkyLongStart : LongStart, lane, hand);
     Put(end, sky ? SkyLongEnd : flick ? LongEndFlick : LongEnd, lane, hand);
     heldUntil[hand] = Time(end);
@@ -231,11 +322,19 @@ private:
     return true;
   }
 
+  // Whoever holds for the first time has two beats for it, and nothing else to do.
+  void RingOn(Moment& moment) {
+    moment.length = std::max(moment.length, 2 * ticksPerBeat);
+    int from = moment.tick, until = from + moment.length + ticksPerBeat;
+    std::erase_if(moments, [=](auto& other) { return other.tick > from && other.tick < until; });
+  }
+
   // One finger follows the tune over several notes while the other one drums.
   bool Slide(const Moment& moment, int hand, float now) {
     if (now - lastSlide < taste.slideEvery) return false;
     std::vector<const Moment*> steps{&moment};
     for (size_t next = at + 1; next < moments.size() && steps.size() < 5; ++next) {
+      if (moments[next].tick >= section->tick + section->length) break;
       if (!moments[next].tune) continue;
       auto& last = *steps.back();
       if (moments[next].tick - last.tick > ticksPerBeat * 2 || Time(moments[next].tick) - Time(last.tick) < 0.17f || last.phraseEnd) break;
@@ -246,10 +345,10 @@ private:
     ++slides;
     bool sky = taste.sky && slides % 2 == 0;
     auto end = sky ? SkyLongEnd : taste.flickEnds && slides % 4 == 3 ? LongEndFlick : LongEnd;
-    int lane = Lane(moment, hand, true);
+    int lane = Lane(moment, hand, now, 4);
     for (size_t i = 0; i < steps.size(); ++i) {
       bool first = i == 0, last = i + 1 == steps.size();
-      int wanted = Lane(*steps[i], hand, true);
+      int wanted = Lane(*steps[i], hand, now, 4);
       lane = std::clamp(wanted, lane - 1, lane + 1);
       Put(steps[i]->tick, first ? (sky ? SkyLongStart : LongStart) : last ? end : sky ? SkyLongMiddle : LongMiddle, lane, hand);
     }
@@ -289,8 +388,11 @@ private:
   std::vector<Moment> moments;
   Chart chart;
   size_t at = 0;
-  std::array<float, 2> freeAt{}, heldUntil{};
-  float lastTime = -9, lastDouble = -9, lastFlick = -9, lastSlide = 0;
+  const Section* section = nullptr;
+  std::array<float, 2> freeAt{}, heldUntil{}, struckAt{-9, -9};
+  std::array<int, 2> lanes{0, chartLanes - 1}, heldEdge{0, chartLanes};
+  bool isTurn = false, ringsOn = false;
+  float lastTime = -9, lastDouble = -9, lastFlick = -9, lastSlide = 0, lastRing = -9;
   int lastHand = 0, holds = 0, slides = 0;
 };
 

@@ -6,8 +6,8 @@ CharacterSortGroup::CharacterSortGroup(Scene scene)
   : AbstractSortGroup(std::string(Engine::NameOf(scene)) + "CharacterSortGroup",
       {{SortItem::EpisodeId, "プロフィール順"}, {SortItem::FullName, "名前（五十音）"}, {SortItem::auraLv, "きらめきレベル"},
         {SortItem::CardsRegisteredNum, "出会ったカード"}, {SortItem::CardsIntimateMaxNum, "親密度MAX"},
-        {SortItem::CardsTotalNum, "カードの種類"}, {SortItem::OrnamentAtk, "アクセサリーATK"}, {SortItem::OrnamentHp, "アクセサリーHP"},
-        {SortItem::OrnamentTotal, "アクセサリー合計"}},
+        {SortItem::CardsTotalNum, "カードの種類"}, {SortItem::OrnamentAtk, "コーデATK"}, {SortItem::OrnamentHp, "コーデHP"},
+        {SortItem::OrnamentTotal, "コーデ合計"}},
       SortItem::EpisodeId, AscDescType::Asc) {}
 
 SortKey CharacterSortGroup::GetSortKey(Character::IReadOnlyCharacterModel& idol) const {

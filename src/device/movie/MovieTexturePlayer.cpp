@@ -3,6 +3,7 @@
 #include "engine/anim/Tween.h"
 #include "storage/LocalPath.h"
 #include "storage/resources/Loader.h"
+#include <utility>
 
 using OvoSystem::Resource::LocalPath;
 
@@ -52,7 +53,8 @@ void MovieTexturePlayer::UpdatePlaySpeed() {
 
 void MovieTexturePlayer::Stop() {
   initializeCancellation.Cancel();
-  if (initialized) movie.Stop();
+  if (std::exchange(initialized, false)) movie.Stop();
+  Hide();
 }
 
 DEFINE_COMPONENT(MovieTexturePlayer)

@@ -98,6 +98,7 @@ const FontRole roles[] = {
   {"main", {{"mplus/Mplus1-Medium.otf", mplus, 0.04f}, 0.01f}, {{"mplus/Mplus1-Bold.otf", mplus, 0.05f}, 0.022f}},
   {"title", heavy, heaviest},
   {"number", heavy, heaviest},
+  {"hand", {{"seto/setofont.ttf", "fonts-seto"}, 0}, {{"seto/setofont.ttf", "fonts-seto"}, 0.02f}},
 };
 
 // Rare kanji and signs; hearts and notes.
@@ -125,7 +126,7 @@ struct Font::Weight {
   }
   FontGlyph Choose(char32_t character) {
     auto glyph = Look(*face, character);
-    if (character == U'…') {                             // Japanese dots stand in the middle of a full place
+    if (character == U'…' && glyph.advance < 1) {        // Japanese dots stand in the middle of a full place
       glyph.x = (1 - glyph.advance) / 2;
       glyph.y = 0.315f;
       glyph.advance = 1;

@@ -1,5 +1,5 @@
 #pragma once
-// The typefaces of the game, by role: "main" for reading, "title" for headings and buttons, "number" for counters.
+// The typefaces of the game, by role: "main" for reading, "title" for headings and buttons, "number" for counters, "hand" for letters.
 // All measures are parts of the font size, so one look-up serves every size. For the main thread.
 #include <cstdint>
 #include <span>

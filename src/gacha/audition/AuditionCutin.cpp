@@ -9,19 +9,6 @@
 
 namespace ovo::Gacha {
 
-// ---- the autograph
-
-void Autograph::Show(const TextureRef& sign, float written) {
-  Host().SetActive(sign != nullptr);
-  auto& image = *Get<RawImage>();
-  image.SetTexture(sign);
-  auto& pen = image.OwnMaterial("Gacha/Autograph");
-  pen.SetFloat("_Written", written);
-  pen.SetFloat("_Rim", rim);
-}
-
-Tween Autograph::Write(float seconds) { return Tween::MaterialFloat(Get<RawImage>()->GetMaterial(), "_Written", 1, seconds); }
-
 // ---- the introduction
 
 static std::string LineOf(const CardMaster& card, size_t index) {
@@ -130,5 +117,4 @@ void ZenithAuditionCharacterAnimation::ColorBirthday(const CardMaster& card) {
 
 }
 
-DEFINE_COMPONENT(ovo::Gacha::Autograph)
 DEFINE_COMPONENT(ovo::Gacha::ZenithAuditionCharacterAnimation)

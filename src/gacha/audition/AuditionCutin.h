@@ -1,5 +1,6 @@
 #pragma once
 // An idol introduces herself. The rarest ones begin in the dark: a strip of light, her eyes, her words; then she signs.
+#include "cards/Autograph.h"
 #include "engine/anim/Clip.h"
 #include "foundation/Basics.h"
 #include "gacha/GachaResultModel.h"
@@ -30,16 +31,6 @@ struct AuditionPortrait {
   std::string figureFile;
   float eyes = 567;                             // how high they are in the figure
   bool isLoaded = false;
-};
-
-// A name that writes itself.
-class Autograph : public Engine::Component {
-  DECLARE_COMPONENT(Autograph, Engine::Component)
-  FIELD(rim, float) = 0;                        // around it, as a part of its width
-  RECORD_END
-public:
-  void Show(const TextureRef& sign, float written = 1);          // none hides it
-  Tween Write(float seconds);
 };
 
 class ZenithAuditionCharacterAnimation : public Engine::Component {

@@ -171,9 +171,7 @@ Task<AuditionPortrait> ZenithAuditionScene::LoadPortraitAsync(const CardMaster* 
   portrait.figure = co_await resources.LoadPassingTextureAsync(portrait.figureFile, param->ResultModel->StandUpTextureScale);
   char metal = CardRarityExtention::IsBirthdayColor(card->Rarity()) ? 'P' : NameOf(card->Rarity()).front();
   portrait.name = co_await resources.LoadPassingTextureAsync(fmt::format("Gacha_CharaName_{}_{:03}.png.enc", metal, card->CharacterId));
-  if (card->HasSign())
-    portrait.sign = co_await resources.LoadPassingTextureAsync(
-      GameUtility::ConvertToNewEncFileName(fmt::format("gacha_autograph_{:03}.png", card->CharacterId)));
+  if (card->HasSign()) portrait.sign = co_await resources.LoadPassingTextureAsync(Autograph::FileNameOf(card->CharacterId));
   portrait.isLoaded = true;
   co_return portrait;
 }

@@ -3,7 +3,9 @@
 #include "foundation/text/MessageManager.h"
 #include "foundation/text/RichTextExtension.h"
 #include "player/Player.h"
+#include "player/RewardData.h"
 #include "storage/SystemConfigMaster.h"
+#include "storage/resources/ResourceManager.h"
 #include "ui/popups/DevuPopupCreator.h"
 
 LivePlayModeModel::LivePlayModeModel(NetworkModel::Chart newChart, ConsumeSituation situation, int32_t resourceNum, int32_t maxCoefficient)
@@ -29,11 +31,21 @@ static void TellCondition(Component& owner, Button& lock, const NetworkModel::Ch
   });
 }
 
+static void ShowTicket(RawImage& image, ItemID ticket) {
+  ResourceManager::Instance().LoadTexture(image, RewardData(RewardType::Item, static_cast<int64_t>(ticket), 1).MiniIconFileName());
+}
+
 void LivePlayModeSelectPanel::SetData(const std::optional<LivePlayModeModel>& model, std::function<void(LivePlayMode)> onDecide) {
   liveStartButton->Clicked().Subscribe(*this, [onDecide] { onDecide(LivePlayMode::Normal); });
   autoTicketObject->SetActive(model.has_value());
   autoLiveStartButton->Host().SetActive(model.has_value());
   if (!model) return;
+  // A free one is spent first.
+  bool paysWithPaidOne = model->PaidTicketNum > 0 && model->FreeTicketNum <= 0;
+  ShowTicket(*freeTicketImage, ItemID::FreeAutoTicket);
+  ShowTicket(*paidTicketImage, ItemID::PaidAutoTicket);
+  ShowTicket(*requiredTicketImage, paysWithPaidOne ? ItemID::PaidAutoTicket : ItemID::FreeAutoTicket);
+  RichTextExtension::SetText(*requiredTicketNumText, RequiredTicketNum);
   RichTextExtension::SetText(*freeTicketNumText, model->FreeTicketNum);
   RichTextExtension::SetText(*paidTicketNumText, model->PaidTicketNum);
   RichTextExtension::SetText(*remainingAutoCountText, model->RemainingAutoCount);

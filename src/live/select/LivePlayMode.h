@@ -24,6 +24,10 @@ class LivePlayModeSelectPanel : public Component {
   FIELD(autoLiveLockButton, Ref<Button>);       // lies over it
   FIELD(autoLiveHelpButton, Ref<Button>);
   FIELD(autoTicketObject, Ref<Object>);
+  FIELD(freeTicketImage, Ref<RawImage>);
+  FIELD(paidTicketImage, Ref<RawImage>);
+  FIELD(requiredTicketImage, Ref<RawImage>);
+  FIELD(requiredTicketNumText, Ref<Text>);
   FIELD(freeTicketNumText, Ref<Text>);
   FIELD(paidTicketNumText, Ref<Text>);
   FIELD(remainingAutoCountText, Ref<Text>);
@@ -31,7 +35,7 @@ class LivePlayModeSelectPanel : public Component {
   FIELD(alertColor, Color);                     // few are left today
   RECORD_END
 public:
-  static constexpr int64_t AlertTicketNum = 3;
+  static constexpr int64_t RequiredTicketNum = 1, AlertTicketNum = 3;
   void SetData(const std::optional<LivePlayModeModel>& model, std::function<void(LivePlayMode)> onDecide);  // none: it cannot play itself
 };
 

@@ -1,9 +1,12 @@
 #include "MusicInfoPopup.h"
 #include "device/pages/WebView.h"
 #include "foundation/Hooks.h"
+#include "foundation/SceneManager.h"
+#include "idols/characters/CharacterDetailScene.h"
 #include "foundation/text/Format.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/popups/PopupCreator.h"
+#include "ui/skin/Theme.h"
 
 namespace LiveStage {
 
@@ -48,6 +51,8 @@ void LiveAchieveMusicInfoPopup::Show(ViewType type) {
 
 Task<> ArtistInfoPopup::ShowAndWaitHideAsync(const LiveArtistMaster* artist) {
   auto popup = co_await PopupCreator::CreatePopupAsync<ArtistInfoPopup>();
+  if (auto color = static_cast<size_t>(artist->ArtistColorId); color < popup->colors.size())
+    popup->Host().GetOrAdd<Theme>()->SetMain(popup->colors[color]);
   popup->artistNameText->SetText(artist->ArtistName);
   popup->descriptionText->SetText(artist->Description);
   auto& resources = ResourceManager::Instance();
@@ -55,7 +60,11 @@ Task<> ArtistInfoPopup::ShowAndWaitHideAsync(const LiveArtistMaster* artist) {
   popup->logoImage->SetTexture(co_await resources.LoadTextureAsync(artist->LogoFileName()));
   for (int32_t idol : artist->CharacterIds()) {
     auto icon = Layouts::Create<RawImage>("Artist/Member", popup->iconContainer.Get());
+    icon->Host().name = "Member";
     icon->SetTexture(co_await resources.LoadTextureAsync(Format("mail_icon_{0:D3}_{1:D2}.png", idol, artist->ArtistId)));
+    icon->Get<Button>()->Clicked().Subscribe(*popup, [idol] {
+      SceneManager::Instance().LoadScene(Scene::CharacterDetail, std::make_shared<CharacterDetailLoadParameter>(idol), false, true);
+    });
   }
   co_await popup->ShowAndWaitHidePopupAsync();
 }

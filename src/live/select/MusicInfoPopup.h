@@ -48,6 +48,7 @@ class ArtistInfoPopup : public PopupBase<ArtistInfoPopup> {
   FIELD(visualImage, Ref<RawImage>);
   FIELD(logoImage, Ref<RawImage>);
   FIELD(descriptionText, Ref<Text>);
+  FIELD(colors, std::vector<Color>);             // by ArtistColorId
   RECORD_END
 public:
   static Task<> ShowAndWaitHideAsync(const LiveArtistMaster* artist);

@@ -28,6 +28,8 @@ void SongSelectSelectedChartPresenter::Initialize(SongSelectUserStatusModel& new
     for (auto id : ids)
       if (auto song = LiveMusicMaster::GetByPK(id); song && std::ranges::find(songs, song) == songs.end()) songs.push_back(song);
   backGroundModeChangePanel->Initialize(std::move(songs));
+  backGroundModeChangePanel->WillDelete.Subscribe(*this, [this] { video->Stop(); });
+  backGroundModeChangePanel->OnCompleted.Subscribe(*this, [this] { showing = PlayVideoAsync(); });
   favorite->onValueChanged.Add([this](bool isOn) { model->SelectedSoloChart()->UpdateFavorite(isOn); });
   using Info = LiveStage::LiveAchieveMusicInfoPopup;
   for (auto [button, type] : {std::pair{&achieveButton, Info::ViewType::Achieve}, {&musicInfoButton, Info::ViewType::MusicInfo}})
@@ -76,6 +78,8 @@ void SongSelectSelectedChartPresenter::Render(const IChartModel* chart) {
   if (!chart) {                                 // the same song coming back begins anew
     shownBgm.clear();
     preview = {};
+    showing = {};
+    video->Stop();
     SoundManager::Instance().StopBGM();
     return;
   }
@@ -98,6 +102,7 @@ void SongSelectSelectedChartPresenter::Render(const IChartModel* chart) {
   if (song.look) theme->SetMain(ChartLook::ColorOf(*song.look), 0.45f);
   loading = ShowJacketAsync(song.jacket);
   preview = PlayPreviewAsync(chart);
+  showing = PlayVideoAsync();
 }
 
 Task<> SongSelectSelectedChartPresenter::ShowJacketAsync(std::string fileName) {
@@ -119,8 +124,19 @@ Task<> SongSelectSelectedChartPresenter::PlayPreviewAsync(const IChartModel* cha
   if (chart && (sound.CurrentBgm() != chart->ChartBgmName() || !sound.IsPlayingBgm())) chart->PlayBGM();
 }
 
+// In step with what is heard of the song, where its video is here.
+Task<> SongSelectSelectedChartPresenter::PlayVideoAsync() {
+  video->Stop();
+  co_await Delay(0.2f);
+  auto chart = model->SelectedChart.Value();
+  if (!chart || !chart->CanPlayChartMv()) co_return;
+  co_await video->InitializeAsync(chart->ChartMovieName(), chart->ChartBgmStartTime(), {});
+  co_await video->PlayAsync();
+}
+
 // The jacket floats.
 void SongSelectSelectedChartPresenter::OnUpdate() {
+  video->UpdatePlaySpeed();
   auto time = static_cast<float>(Time::Now().seconds);
   jacketFrame->SetRotation(-3 + 1.2f * std::sin(time * 0.9f));
   jacketFrame->SetAnchoredPosition(Vec2{jacketFrame->AnchoredPosition().x, 5 * std::sin(time * 1.3f)});

@@ -4,6 +4,7 @@
 #include "LegendRecovery.h"
 #include "MusicRelease.h"
 #include "SongSelectModels.h"
+#include "device/movie/MovieTexturePlayer.h"
 #include "engine/scene/text/Text.h"
 #include "player/StatusViews.h"
 #include "ui/skin/Icon.h"
@@ -23,6 +24,7 @@ class SongSelectSelectedChartPresenter : public Component {
   DECLARE_COMPONENT(SongSelectSelectedChartPresenter, Component)
   FIELD(theme, Ref<Theme>);
   FIELD(backdrop, Ref<RawImage>);
+  FIELD(video, Ref<MovieTexturePlayer>);
   FIELD(jacket, Ref<RawImage>);
   FIELD(jacketFrame, Ref<Object>);
   FIELD(title, Ref<Text>);
@@ -59,8 +61,9 @@ private:
   void RenderLocks();
   Task<> ShowJacketAsync(std::string fileName);
   Task<> PlayPreviewAsync(const IChartModel* chart);
+  Task<> PlayVideoAsync();
   std::string shownBgm;
-  Task<> loading, preview;                              // of the latest song
+  Task<> loading, preview, showing;                     // of the latest song
   SongSelectUserStatusModel* userStatusModel = nullptr;
   SongSelectModel* model = nullptr;
   Subscription openState;

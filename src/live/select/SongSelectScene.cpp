@@ -7,12 +7,14 @@
 #include "foundation/SceneManager.h"
 #include "foundation/ServerCallbackAnalyzer.h"
 #include "foundation/Sounds.h"
+#include "foundation/text/MessageManager.h"
 #include "live/rating/RateDetailPopup.h"
 #include "live/select/SongSelectStatus.h"
 #include "live/stage/SongSelectLoadParameter.h"
 #include "net/SceneRequest.h"
 #include "player/Player.h"
 #include "storage/Session.h"
+#include "ui/popups/DevuPopupCreator.h"
 #include "ui/widgets/SmallWidgets.h"
 
 void SongSelectRootPresenter::Initialize(
@@ -74,6 +76,11 @@ Task<> SongSelectRootPresenter::DecideAsync() {
 
 // ---- the scene
 
+static Task<> OfferTutorialMovieAsync() {
+  if (co_await DevuPopupCreator::YesNoPopupAsync(MessageManager::GetMessage(MessageID::TutorialMovie)))
+    GameUtility::PlayMovie("live_tutorial.mp4");
+}
+
 Task<> SongSelectScene::LoadAsync() {
   auto parameter = SceneManager::Instance().LoadParameter<SongSelectLoadParameter>();
   if (!parameter) parameter = std::make_shared<SongSelectLoadParameter>();
@@ -89,6 +96,7 @@ Task<> SongSelectScene::LoadAsync() {
   });
   trainingCampaigns->MakeList(ovo::TrainingCampaignModel::ListOf(reply.trainingCampaignList));
   rewardButton->Clicked().Subscribe(*this, [rewards = reply.rewards] { Forget(LiveRewardPopup::ShowAndWaitHideAsync(rewards)); });
+  tutorialMovieButton->Clicked().Subscribe(*this, [] { Forget(OfferTutorialMovieAsync()); });
   liveLog->Initialize();
   liveLogButton->Clicked().Subscribe(*this, [this] { Forget(liveLog->ShowAsync()); });
 }

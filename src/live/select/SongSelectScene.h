@@ -44,6 +44,7 @@ class SongSelectScene : public SceneBase {
   FIELD(presenter, Ref<SongSelectRootPresenter>);
   FIELD(liveLog, Ref<LiveLogMenu>);
   FIELD(liveLogButton, Ref<Button>);
+  FIELD(tutorialMovieButton, Ref<Button>);
   FIELD(rewardButton, Ref<Button>);
   FIELD(trainingCampaigns, Ref<ovo::Component::TrainingCampaignIconList>);
   RECORD_END

@@ -5,12 +5,15 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/MessageManager.h"
+#include "home/HomeTutorial.h"
 #include "live/stage/LiveStageAttackCalculator.h"
 #include "live/stage/LiveStagePlayStatus.h"
 #include "net/SceneRequest.h"
+#include "net/TutorialManager.h"
 #include "player/Player.h"
 #include "storage/Session.h"
 #include "storage/SystemConfigMaster.h"
+#include "story/Hooks.h"
 #include "storage/resources/ResourceManager.h"
 #include "ui/skin/Toast.h"
 #include "units/edit/UnitEditLoadParameter.h"
@@ -81,6 +84,8 @@ Task<> LiveStageUnitSelectScene::LoadAsync() {
   charisma->Initialize();
   MakeButtons();
   MakeUnits();
+  // Who is here for the first time has nothing to choose yet.
+  if (TutorialManager::Instance().InTutorial()) TutorialPointerManager::Instance().ShowForClickButton(start->Host());
 }
 
 // Lives of events are paid with what the event gives.
@@ -132,6 +137,7 @@ void LiveStageUnitSelectScene::OnPickupChange(const Unit& unit) {
 void LiveStageUnitSelectScene::MakeButtons() {
   arrowLeft->Clicked().Subscribe(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Left); });
   arrowRight->Clicked().Subscribe(*this, [this] { carousel->MovePickup(Carousel::MoveDir::Right); });
+  for (auto& button : {start, option}) button->Clicked().Subscribe(*this, [] { Hooks::hideTutorialPointer(); });
   start->Clicked().Subscribe(*this, [this] { targetConnect->ConnectLiveStart(selectingUnit); });
   livePlayPracticeButton->Initialize(chart);
   livePlayPracticeButton->OnClickPlayButton().Subscribe(

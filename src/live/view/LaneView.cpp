@@ -170,13 +170,9 @@ void LaneView::DrawRibbon(DrawBuffer& buffer, const NoteBase& note) {
 
 void LaneView::DrawHead(
   DrawBuffer& buffer, NoteType type, float lane, float y, float scale, float size, float stretch, float lit, float alpha) {
-  static constexpr float marks[]{0, 1, 3, 4, 3, 4, 3, 4, 2, 2};
   float halfWidth = LaneLens::X(size, scale) / 2 - 3 * scale, half = std::max(2.2f, noteHeight / 2 * scale * stretch);
   if (IsMiddle(type)) half *= 0.55f;
-  float aspect = std::min(halfWidth / half, 31.f), x = LaneLens::X(lane, scale);
-  Vec2 outer{(aspect + 1.2f) * half, 2.2f * half};
-  AddQuad(buffer, Host().World(), {x - outer.x, y - outer.y, outer.x * 2, outer.y * 2}, ColorOf(type).WithAlpha(alpha), noteLook.get(),
-    {aspect, marks[static_cast<size_t>(type)], lit});
+  NoteSkins::AddNote(buffer, Host().World(), *noteLook, type, {LaneLens::X(lane, scale), y}, halfWidth, half, lit, alpha);
 }
 
 void LaneView::DrawNote(DrawBuffer& buffer, const NoteBase& note) {

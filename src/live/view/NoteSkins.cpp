@@ -30,6 +30,17 @@ static SpriteRef Draw(int32_t skin, NoteType type) {
   return Sprite::Make(std::make_shared<Texture>(std::move(picture), "note"));
 }
 
+void NoteSkins::AddNote(DrawBuffer& buffer, const Placement& at, const Material& look, NoteType type, Vec2 middle, float halfWidth,
+  float halfHeight, float lit, float alpha) {
+  static constexpr float marks[]{0, 1, 3, 4, 3, 4, 3, 4, 2, 2};
+  float aspect = std::min(halfWidth / halfHeight, 31.f);
+  Vec2 outer{(aspect + 1.2f) * halfHeight, 2.2f * halfHeight};
+  uint32_t first = buffer.VertexCount();
+  buffer.AddPicture(at, {middle.x - outer.x, middle.y - outer.y, outer.x * 2, outer.y * 2}, {0, 0, 1, 1},
+    LaneView::ColorOf(type).WithAlpha(alpha), {nullptr, &look});
+  for (auto& vertex : buffer.VerticesFrom(first)) vertex.SetNormal({aspect, marks[static_cast<size_t>(type)], lit});
+}
+
 std::vector<Hooks::NoteSkin> NoteSkins::ForOptions() {
   std::vector<Hooks::NoteSkin> skins;
   for (int32_t skin = 0; skin < count; ++skin)

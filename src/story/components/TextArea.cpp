@@ -2,7 +2,7 @@
 #include "cards/CharacterMaster.h"
 #include "device/options/Option.h"
 #include "engine/text/Utf8.h"
-#include "foundation/text/StringExtension.h"
+#include "story/player/AdvPlayerModel.h"
 
 namespace ovo::Adv {
 
@@ -11,13 +11,11 @@ int32_t TextSpeedExtension::GetSpeed(int32_t speed) {
   return speed >= 0 && speed < std::ssize(delays) ? delays[speed] : 0;
 }
 
-// Of the idol whose picture is marked as the speaker. Others who are seen have a quiet one, the player and the narrator the game's.
-static Color ColorOfSpeaker(const AdvPageJsonModel& page) {
-  auto speaker = page.Speaker();
-  Color color = Color::Hex(speaker ? 0x8f7f8c : 0xff5a9d);
-  auto parts = StringExtension::Split(speaker ? speaker->FileName : "", "_");
-  auto id = parts.size() >= 3 ? StringExtension::ToInt(parts[2]) : std::nullopt;
-  if (auto look = id ? CharacterClientMaster::GetByPK(*id, 0) : nullptr) Color::FromText(color, look->StageColor);
+// An idol has hers, also while she is not seen; other people a quiet one, the player and the narrator that of the game.
+static Color ColorOfSpeaker(const std::string& name) {
+  Color color = Color::Hex(name.empty() || name == NameOfPlayer() ? 0xff5a9d : 0x8f7f8c);
+  if (auto idol = CharacterClientMaster::Find([&](auto& row) { return !name.empty() && row.FirstName == name; }))
+    Color::FromText(color, idol->StageColor);
   return color;
 }
 
@@ -70,7 +68,7 @@ std::string TextArea::SetLines(const std::string& dialogue) {
 Task<> TextArea::PlayAsync(const AdvPageJsonModel& page, bool isShowLogMenu) {
   if (!page.HasSeenText()) co_return;
   auto& name = page.TextArea->Name;
-  theme->SetMain(ColorOfSpeaker(page));
+  theme->SetMain(ColorOfSpeaker(name));
   namePlate->SetActive(!name.empty());
   nameText->SetText(name);
   if (!isOpen && !isShowLogMenu) co_await MoveAsync(true);

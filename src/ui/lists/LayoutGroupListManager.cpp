@@ -7,7 +7,7 @@ const std::shared_ptr<ScrollListContext>& LayoutGroupListCore::Context() {
 
 void LayoutGroupListCore::Begin() {
   scrollRect->onValueChanged.Add([this](Vec2) { onScroll(); }, this);
-  MaskHeight = Host().SizeDelta().y;
+  MaskHeight = scrollRect->Viewport().Size().y;
   reload();
 }
 
