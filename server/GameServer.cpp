@@ -174,6 +174,7 @@ Json GameServer::RunOnce(Call& call, const Operation& operation) {
   Json answer(Json::Map{});
   answer.Set(operation.replyKey, operation.run(call));
   if (!call.notices.empty()) answer.Set("forcePopupList", Json::ParseAny(Json::Stringify(call.notices)).value());
+  if (!call.news.empty()) answer.Set("tickerInfoList", Json::ParseAny(Json::Stringify(call.news)).value());
   if (players.HaveChanged()) {
     if (call.IsKnown()) call.State<Answered>().Add(std::move(signature), time, Json::Stringify(answer));
     Save();

@@ -66,6 +66,7 @@ public:
   int64_t Now() const;
   // Announcements that travel with this answer. A device shows each id once.
   std::vector<NetworkModel::ForcePopupInfoNetworkModel> notices;
+  std::vector<Orrery::Network::TickerInfo> news;                 // run over the screen when it arrives
 
 private:
   void Read(const Engine::RecordInfo& takes, void* asked) const;

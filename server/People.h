@@ -5,19 +5,40 @@
 
 namespace Server {
 
+ENUMERATION(Manner, int32_t, Open, Secretive, Shy, Popular)
+
 struct Neighbour {
+  // What she writes to whom she has become a friend of, back to a greeting, and by herself.
+  struct Words {
+    const char *welcome, *answer, *hello, *other;
+  };
   const char *name, *unit, *comment;
   int32_t level;
-  int32_t hoursAway;                            // since the last login
-  std::vector<int32_t> honors{};
-  bool isSecretive = false;                     // hides whatever can be hidden
+  int32_t idol;                                 // her favourite, who leads her unit
+  std::vector<int32_t> hours;                   // at which she comes, from four on; none: always there
+  int32_t everyDays;                            // comes each day, or each second one
+  std::vector<int32_t> honors;
+  Words words;
+  Manner manner = Manner::Open;
   int64_t id = 0;                               // by the place in the list
 
-  int64_t FriendCount() const { return level / 3; }
+  bool IsSecretive() const { return manner == Manner::Secretive; }  // hides whatever can be hidden
+  bool IsShy() const { return manner == Manner::Shy; }  // wants no friends
   int64_t MaxFriends() const { return 20 + level / 2; }
-  // The nine of the unit, group after group. They change their minds every day.
+  int64_t FriendCount() const { return manner == Manner::Popular ? MaxFriends() : level / 3; }
+
+  int64_t LastVisit(int64_t now) const;
+  int64_t NextVisit(int64_t now) const;
+  int64_t AnswersAt(int64_t asked) const;       // at once while she is there
+  uint32_t Whim(int64_t about) const;           // by chance, but always the same
+
+  // The nine of the unit, group after group. The others change every day.
   std::vector<NetworkModel::UserCardNetworkModel> Cards(int64_t now) const;
   void Introduce(NetworkModel::PlayerProfileNetworkModelBase& profile, int64_t now) const;
+
+private:
+  static constexpr int64_t alwaysThere = 900;
+  std::vector<int64_t> VisitsOn(int64_t day) const;
 };
 const std::vector<Neighbour>& Neighbours();
 void IntroduceMe(NetworkModel::PlayerProfileNetworkModelBase& profile, Call& call);
@@ -30,6 +51,13 @@ struct Friendship {
   FIELD(requestId, int64_t) = 0;                // of a request that waits
   FIELD(since, int64_t) = 0;
   FIELD(isFavorite, bool) = false;
+  FIELD(isNews, bool) = false;                  // she has accepted, and the player has not seen it yet
+  RECORD_END
+};
+
+struct Greeting : NetworkModel::History {
+  RECORD(Greeting, NetworkModel::History)
+  FIELD(at, int64_t) = 0;                       // may still be to come
   RECORD_END
 };
 
@@ -38,14 +66,20 @@ struct Friends {
   FIELD(friends, std::vector<Friendship>);
   FIELD(asked, std::vector<Friendship>);        // by the player
   FIELD(asking, std::vector<Friendship>);
-  FIELD(greetings, std::vector<NetworkModel::History>);
+  FIELD(parted, std::vector<int64_t>);          // will not ask her again
+  FIELD(greetings, std::vector<Greeting>);      // the latest first
   FIELD(lastId, int64_t) = 0;                   // of requests and greetings; 0: a new player
-  FIELD(day, int64_t) = 0;                      // until which the others have thought of the player
+  FIELD(until, int64_t) = 0;                    // the others have thought of her until then
+  FIELD(seen, int64_t) = 0;                     // when she last read the greetings
+  FIELD(told, int64_t) = 0;                     // and when she last was at home, where she hears of them
   RECORD_END
 
   static Friends& Of(Call& call);               // as they are now
   RelationType RelationTo(int64_t userId) const;
   const Friendship* Find(int64_t userId) const;
+  int64_t Unread() const;                       // greetings
+  int64_t News() const;                         // all that waits for her
+  std::vector<Orrery::Network::TickerInfo> Tell();                              // the last greetings, once
 };
 
 }

@@ -272,8 +272,7 @@ OPERATION(ResEventRankingUser) {
     else IntroduceMe(participant, call);
     participant.rank = i + 1;
     participant.score = {standing.score};
-    participant.updateTime =
-      DateText(standing.who ? call.Now() - standing.who->hoursAway * int64_t{3600} : ProgressIn(call, event).pointsAt);
+    participant.updateTime = DateText(standing.who ? standing.who->LastVisit(call.Now()) : ProgressIn(call, event).pointsAt);
   }
   for (int64_t i = 0; i < count; ++i) {
     auto& standing = list[i];

@@ -5,6 +5,7 @@
 #include "server/HomePlan.h"
 #include "server/Letters.h"
 #include "server/Missions.h"
+#include "server/People.h"
 #include "server/Presents.h"
 #include "server/Shops.h"
 #include "server/Songs.h"
@@ -51,6 +52,9 @@ static std::vector<NewInformationNetworkModel> NewsFor(Call& call) {
     if (count > 0) news.push_back({.infoType = type, .infoParam = std::to_string(count)});
   };
   auto& items = call.State<Items>();
+  auto& friends = Friends::Of(call);
+  tell(2, friends.News() - friends.Unread());
+  tell(5, friends.Unread());
   tell(11, PresentsToTake(call));
   tell(12, FreeDraws(call));
   tell(9, items.Count(53));
@@ -115,6 +119,9 @@ OPERATION(ResHome) {
   };
   BringLetters(call);
   count(BadgeIconType::Idol, std::ranges::count(call.State<Idols>().mails, true, &MailNetworkModel::unread));
+  auto& friends = Friends::Of(call);
+  count(BadgeIconType::Friend, friends.News());
+  if (answer.loginBonusList.empty()) call.news = friends.Tell();                // else she is not at home yet
   count(BadgeIconType::Mission, MissionsToTake(call));
   count(BadgeIconType::Present, PresentsToTake(call));
   auto mark = [&](BadgeIconType badge, bool isNew) {

@@ -172,20 +172,23 @@ OPERATION(ResLiveStageRelease) {
 OPERATION(ResLiveStageGuest) {
   answer.message = "いっしょにステージに立つゲストをえらぼう！ 光っているリーダーは、この曲が大とくい。";
   auto& friends = Friends::Of(call);
-  auto come = [&](bool isFriend) {
-    for (auto& person : Neighbours()) {
-      if ((friends.RelationTo(person.id) == RelationType::Friend) != isFriend) continue;
-      auto& guest = answer.guestList.emplace_back();
-      person.Introduce(guest, call.Now());
-      guest.unitName = person.unit;
-      guest.guestType = isFriend;
-      guest.friendPoint = FriendPointsOf(isFriend);
-      auto cards = person.Cards(call.Now());
-      for (size_t leader = 0; leader < cards.size(); leader += 3) guest.groupLeaderList.emplace_back().userCard = cards[leader];
-    }
+  std::vector<const Neighbour*> strangers;
+  auto come = [&](const Neighbour& person, bool isFriend) {
+    auto& guest = answer.guestList.emplace_back();
+    person.Introduce(guest, call.Now());
+    guest.unitName = person.unit;
+    guest.guestType = isFriend;
+    guest.friendPoint = FriendPointsOf(isFriend);
+    auto cards = person.Cards(call.Now());
+    for (size_t leader = 0; leader < cards.size(); leader += 3) guest.groupLeaderList.emplace_back().userCard = cards[leader];
   };
-  come(true);
-  come(false);
+  for (auto& person : Neighbours())
+    if (friends.RelationTo(person.id) == RelationType::Friend) come(person, true);
+    else strangers.push_back(&person);
+  // Of the others those who have just been here.
+  std::ranges::sort(strangers, std::greater(), [&](auto* person) { return person->LastVisit(call.Now()); });
+  strangers.resize(std::min<size_t>(strangers.size(), 12));
+  for (auto* person : strangers) come(*person, false);
 }
 
 OPERATION(ResLiveStageUnit) {

@@ -8,75 +8,10 @@
 #include "player/UserLevel.h"
 #include "server/Songs.h"
 #include "server/Stories.h"
-#include <fmt/chrono.h>
 
 namespace Server {
 
 using namespace NetworkModel;
-
-// ---- whom the computer plays
-
-const std::vector<Neighbour>& Neighbours() {
-  static const std::vector<Neighbour> all = [] {
-    std::vector<Neighbour> people{
-      {"ハルカゼ", "はるいろパレット", "朝のライブが日課です。フレンドのみなさん、いつも拍手ありがとう！", 34, 1, {10002}},
-      {"みつば", "クローバー日和", "はじめたばかりです。いろいろ教えてください", 12, 3, {10001}},
-      {"ソーダ水", "しゅわしゅわ", "EXPERT全曲フルコンボめざして修行中。指が足りない", 57, 9, {10003, 10004}},
-      {"こんぺいとう", "ほしくず製菓", "甘いものとすみれさんのお話があれば生きていけます。", 23, 26, {10109}},
-      {"ゆうなぎ", "凪のフロア", "無言フレンド申請歓迎です。", 88, 2, {10004, 10005, 10003}},
-      {"ポン太", "たぬきばやし", "ぽん！", 5, 5, {10001}},
-      {"るりこ", "青い鳥たち", "なぎさちゃんと走っています。きょうは5キロ", 61, 14, {10102, 10006}},
-      {"ネコ舌", "ふーふー隊", "お茶が冷めるまで一曲。", 41, 50, {10007}},
-      {"月見そば", "よふかし食堂", "夜型です。深夜のグリーティングごめんなさい", 72, 7, {10008, 10108}, true},
-      {"ひよこ豆", "まめまめしく", "まめにログインしています", 18, 4, {10001, 10008}},
-      {"カナリア", "ソプラノ係", "うたがすきです。いっしょに歌いましょう♪", 47, 30, {10002, 10106}},
-      {"鉄板", "お好み焼き同盟", "ソフィさまの関西弁を録音したい会・会長", 95, 1, {10110, 10003, 10004}},
-      {"あおいろ", "しろいくも", "ゆるくやってます。お返事おそめです", 29, 120, {10006}},
-      {"こはる推し", "せーの、で", "こはるのセンター力は世界を救う", 66, 12, {10101, 10005}}};
-    for (size_t i = 0; i < people.size(); ++i) people[i].id = 9'000'001 + static_cast<int64_t>(i);
-    return people;
-  }();
-  return all;
-}
-
-const Neighbour* FindNeighbour(int64_t userId) {
-  auto found = std::ranges::find(Neighbours(), userId, &Neighbour::id);
-  return found == Neighbours().end() ? nullptr : &*found;
-}
-
-std::string DateText(int64_t time) { return fmt::format("{:%Y/%m/%d %H:%M}", fmt::gmtime(time + 9 * 3600)); }
-
-std::vector<UserCardNetworkModel> Neighbour::Cards(int64_t now) const {
-  auto known = CardMaster::FindAll(
-    [](auto& card) { return card.CharacterId > 0 && card.CardId != CardMaster::ZeroProfileCardID && card.MaxAttack > 0; });
-  auto mix = [&](const CardMaster* card) { return static_cast<uint32_t>(card->CardId + id * 31 + DayOf(now) * 7) * 2654435761u; };
-  std::ranges::sort(known, {}, mix);
-  std::vector<UserCardNetworkModel> cards;
-  std::vector<int64_t> idols;
-  for (auto* card : known) {                    // nobody stands on a stage twice
-    if (std::ranges::find(idols, card->CharacterId) != idols.end()) continue;
-    idols.push_back(card->CharacterId);
-    auto& mine = cards.emplace_back();
-    mine.userCardId = id * 10 + std::ssize(cards);
-    mine.cardId = card->CardId;
-    mine.level = std::clamp<int64_t>(level, 1, card->MaxLevel);
-    for (auto* row : ovo::CardStatusUtility::GetCardLevelMasters(card->CardId))
-      if (row->Level == mine.level) mine.exp = row->AccumulateExp;
-    if (cards.size() == 9) break;
-  }
-  return cards;
-}
-
-void Neighbour::Introduce(PlayerProfileNetworkModelBase& profile, int64_t now) const {
-  profile.userId = id;
-  profile.userName = name;
-  profile.level = level;
-  profile.currentFriendNum = FriendCount();
-  profile.maxFriendNum = MaxFriends();
-  for (int32_t honor : honors)
-    if (HonorMaster::GetByPK(honor)) profile.honorInfoList.emplace_back().honorId = honor;
-  if (auto cards = Cards(now); !cards.empty()) profile.profileCardId = cards[0].cardId;
-}
 
 // ---- who knows whom
 
@@ -87,15 +22,20 @@ struct Profile {
   RECORD_END
 };
 
-static constexpr int64_t timeToAnswer = 3600;   // after this a request is accepted
 static constexpr size_t commentLength = 30;     // of greetings, and of the line on the profile
 
-static void Greet(Friends& friends, const Neighbour& from, std::string comment, int64_t now) {
-  History greeting{.userId = from.id, .userName = from.name, .comment = std::move(comment), .greetingHistoryId = ++friends.lastId};
-  greeting.greetingDate = DateText(now);
-  if (auto cards = from.Cards(now); !cards.empty()) greeting.profileCardId = cards[0].cardId;
-  friends.greetings.insert(friends.greetings.begin(), std::move(greeting));
-  if (friends.greetings.size() > 50) friends.greetings.pop_back();
+static void Greet(Friends& friends, const Neighbour& from, std::string comment, int64_t at) {
+  Greeting greeting;
+  greeting.userId = from.id;
+  greeting.userName = from.name;
+  greeting.comment = std::move(comment);
+  greeting.greetingHistoryId = ++friends.lastId;
+  greeting.greetingDate = DateText(at);
+  if (auto cards = from.Cards(at); !cards.empty()) greeting.profileCardId = cards[0].cardId;
+  greeting.at = at;
+  auto& all = friends.greetings;
+  all.insert(std::ranges::find_if(all, [=](auto& other) { return other.at <= at; }), std::move(greeting));
+  if (all.size() > 50) all.pop_back();
 }
 
 static int64_t MaxFriends(Call& call) {
@@ -103,33 +43,65 @@ static int64_t MaxFriends(Call& call) {
   return level ? level->MaxFriendNum : 30;
 }
 
+// Somebody is glad about every new player.
+static void Welcome(Friends& all, int64_t now) {
+  auto& people = Neighbours();
+  for (int i : {0, 2, 6}) all.friends.push_back({.userId = people[i].id, .since = now});
+  for (int i : {1, 10}) all.asking.push_back({.userId = people[i].id, .requestId = ++all.lastId, .since = now});
+  Greet(all, people[5], "ぽん！ よろしくぽん！", now);
+  Greet(all, people[0], "はじめまして！ いっしょにステージを楽しみましょう♪", now);
+  all.until = all.told = now;
+}
+
+// Whenever they come by: friends say hello now and then, and once in a while a stranger would like to be one.
+static void ThinkOfHer(Friends& all, int64_t now) {
+  static constexpr int64_t memory = 3 * 86400, patience = 14 * 86400;
+  auto since = std::max(std::exchange(all.until, now), now - memory);
+  for (auto& person : Neighbours())
+    for (auto visit = person.NextVisit(since); visit <= now; visit = person.NextVisit(visit)) {
+      auto whim = person.Whim(visit);
+      auto relation = all.RelationTo(person.id);
+      if (relation == RelationType::Friend && !person.hours.empty() && whim % 3 == 0)
+        Greet(all, person, whim % 2 ? person.words.hello : person.words.other, visit);
+      if (relation == RelationType::NoRelation && person.manner == Manner::Open && whim % 60 == 0 && all.asking.size() < 3 &&
+        !std::ranges::count(all.parted, person.id))
+        all.asking.push_back({.userId = person.id, .requestId = ++all.lastId, .since = visit});
+    }
+  std::erase_if(all.asking, [=](auto& request) { return request.since + patience < now; });
+}
+
 Friends& Friends::Of(Call& call) {
   auto& all = call.State<Friends>();
-  auto& people = Neighbours();
-  if (all.lastId == 0) {
-    for (int i : {0, 2, 6}) all.friends.push_back({.userId = people[i].id, .since = call.Now()});
-    for (int i : {1, 10}) all.asking.push_back({.userId = people[i].id, .requestId = ++all.lastId, .since = call.Now()});
-    Greet(all, people[5], "ぽん！ よろしくぽん！", call.Now());
-    Greet(all, people[0], "はじめまして！ いっしょにステージを楽しみましょう♪", call.Now());
-    all.day = DayOf(call.Now());
-  }
-  // Each day a friend says hello, and now and then somebody new would like to be one.
-  if (auto day = DayOf(call.Now()); day > all.day) {
-    static constexpr const char* hellos[]{"おはようございます！ きょうも一曲どうですか？", "きのうのライブ、すてきでした！",
-      "新しい衣装、見ましたよ♪ かわいい！", "また明日も会えますように。"};
-    all.day = day;
-    auto pick = [=](auto& list) -> auto& { return list[day % std::size(list)]; };
-    if (!all.friends.empty()) Greet(all, *FindNeighbour(pick(all.friends).userId), pick(hellos), call.Now());
-    if (auto& who = pick(people); all.asking.size() < 3 && all.RelationTo(who.id) == RelationType::NoRelation)
-      all.asking.push_back({.userId = who.id, .requestId = ++all.lastId, .since = call.Now()});
-  }
+  auto now = call.Now();
+  if (all.lastId == 0) Welcome(all, now);
+  if (all.until < now) ThinkOfHer(all, now);
   std::erase_if(all.asked, [&](const Friendship& request) {
-    if (call.Now() < request.since + timeToAnswer || std::ssize(all.friends) >= MaxFriends(call)) return false;
-    all.friends.push_back({.userId = request.userId, .since = request.since + timeToAnswer});
-    Greet(all, *FindNeighbour(request.userId), "フレンド申請ありがとう！ これからよろしくね。", request.since + timeToAnswer);
+    auto& person = *FindNeighbour(request.userId);
+    auto at = person.AnswersAt(request.since);
+    if (at > now || (!person.IsShy() && std::ssize(all.friends) >= MaxFriends(call))) return false;
+    if (person.IsShy()) return true;
+    all.friends.push_back({.userId = person.id, .since = at, .isNews = true});
+    Greet(all, person, person.words.welcome, at);
     return true;
   });
   return all;
+}
+
+int64_t Friends::Unread() const {
+  return std::ranges::count_if(greetings, [this](auto& greeting) { return greeting.at > seen && greeting.at <= until; });
+}
+int64_t Friends::News() const { return Unread() + std::ssize(asking) + std::ranges::count(friends, true, &Friendship::isNews); }
+
+std::vector<Orrery::Network::TickerInfo> Friends::Tell() {
+  static constexpr size_t most = 1;              // it covers a part of the screen
+  std::vector<Orrery::Network::TickerInfo> lines;
+  for (auto since = std::exchange(told, until); auto& greeting : greetings) {
+    if (greeting.at <= since || lines.size() == most) break;
+    auto card = CardMaster::GetOrDefault(greeting.profileCardId);
+    if (greeting.at <= until)
+      lines.push_back({fmt::format("{}さん「{}」", greeting.userName, greeting.comment), card ? card->GetCardFaceFileName() : ""});
+  }
+  return lines;
 }
 
 static const Friendship* Among(const std::vector<Friendship>& list, int64_t userId) {
@@ -153,9 +125,10 @@ RelationType Friends::RelationTo(int64_t userId) const {
 // What the lists and the profile have in common.
 template<class T> static void Describe(T& profile, const Neighbour& person, const Friends& friends, int64_t now) {
   person.Introduce(profile, now);
-  profile.lastLoginTime = now - person.hoursAway * int64_t{3600};
+  profile.lastLoginTime = person.LastVisit(now);
   profile.comment = person.comment;
   auto known = friends.Find(person.id);
+  profile.currentFriendNum += friends.RelationTo(person.id) == RelationType::Friend && profile.currentFriendNum < profile.maxFriendNum;
   if (known && known->requestId) profile.friendRequestId = known->requestId;
   profile.isFavorite = known && known->isFavorite;
 }
@@ -191,9 +164,10 @@ OPERATION(ResFriend) {
   list(friends.friends, answer.friendList);
   list(friends.asked, answer.requestList);
   list(friends.asking, answer.noticeList);
+  for (auto& one : friends.friends) one.isNews = false;
 }
 
-// By the user code or a part of the name. Without a text: whoever is not known yet.
+// By the user code or a part of the name. Without a text: whoever is not known yet. Those who have just been here come first.
 OPERATION(ResFriendSearch) {
   static constexpr int64_t pageSize = 20;
   auto& wanted = asked.searchParam;
@@ -210,6 +184,7 @@ OPERATION(ResFriendSearch) {
     Describe(found.emplace_back(), person, friends, call.Now());
     found.back().relationType = static_cast<int64_t>(relation);
   }
+  std::ranges::sort(found, std::greater(), [](auto& one) { return std::pair(one.lastLoginTime, one.userId); });
   auto skipped = std::clamp<int64_t>(asked.page - 1, 0, std::ssize(found)) * pageSize;
   for (auto i = skipped; i < std::min(skipped + pageSize, std::ssize(found)); ++i) answer.searchList.push_back(std::move(found[i]));
 }
@@ -219,8 +194,11 @@ OPERATION(ResFriendRequest) {
   for (int64_t id : asked.userId) {
     auto person = FindNeighbour(id);
     if (!person) throw Refusal{1400, "このプレイヤーは見つかりませんでした。"};
+    if (friends.RelationTo(id) == RelationType::Receiving)       // while she was asking
+      throw Refusal{1407, "このプレイヤーからも、申請が届いています。\nフレンド画面でお返事してください。"};
     if (friends.RelationTo(id) != RelationType::NoRelation) throw Refusal{1401, "このプレイヤーには、もう申請できません。"};
     if (std::ssize(friends.friends) >= MaxFriends(call)) throw Refusal{1402, "フレンドがいっぱいです。"};
+    if (person->FriendCount() >= person->MaxFriends()) throw Refusal{1408, "相手のフレンドがいっぱいです。"};
     friends.asked.push_back({.userId = id, .requestId = ++friends.lastId, .since = call.Now()});
     answer.requestList.push_back({.userId = id, .friendRequestId = friends.lastId});
   }
@@ -241,7 +219,10 @@ static std::vector<Friendship> TakeRequests(const std::vector<int64_t>& ids, std
 }
 
 OPERATION(ResRequestCancel) { TakeRequests(asked.friendRequestId, Friends::Of(call).asked); }
-OPERATION(ResRequestRefusal) { TakeRequests(asked.friendRequestId, Friends::Of(call).asking); }
+OPERATION(ResRequestRefusal) {
+  auto& friends = Friends::Of(call);
+  for (auto& request : TakeRequests(asked.friendRequestId, friends.asking)) friends.parted.push_back(request.userId);
+}
 
 OPERATION(ResRequestConsent) {
   auto& friends = Friends::Of(call);
@@ -259,22 +240,27 @@ static Friendship& FriendOf(Friends& friends, int64_t userId) {
 OPERATION(ResFriendRelease) {
   auto& friends = Friends::Of(call);
   friends.friends.erase(friends.friends.begin() + (&FriendOf(friends, asked.userId) - friends.friends.data()));
+  friends.parted.push_back(asked.userId);
 }
 
 OPERATION(ResFavoriteResult) { FriendOf(Friends::Of(call), asked.friendUserId).isFavorite = asked.isFavorite != 0; }
 
-// ---- greetings: whoever is greeted greets back
+// ---- greetings: whoever is greeted greets back, when she comes by
 
-OPERATION(ResGreetingHistory) { answer.historyList = Friends::Of(call).greetings; }
+OPERATION(ResGreetingHistory) {
+  auto& friends = Friends::Of(call);
+  for (auto& greeting : friends.greetings)
+    if (greeting.at <= friends.until) answer.historyList.push_back(greeting);
+  friends.seen = friends.until;
+}
 
 OPERATION(ResGreeting) {
-  static constexpr const char* answers[]{"あいさつありがとう！ またライブで会おうね。", "わあ、うれしい！ きょうもがんばれそうです♪",
-    "こんにちは！ 新しいユニット、すてきですね。", "おつかれさま！ 一曲いかがですか？"};
   auto& friends = Friends::Of(call);
   auto person = FindNeighbour(asked.userId);
   if (!person) throw Refusal{1400, "このプレイヤーは見つかりませんでした。"};
   if (Written(asked.comment, commentLength).empty()) throw Refusal{1405, "コメントを入力してください。"};
-  Greet(friends, *person, answers[friends.lastId % std::size(answers)], call.Now());
+  bool isAnswering = std::ranges::any_of(friends.greetings, [&](auto& one) { return one.userId == person->id && one.at > friends.until; });
+  if (!isAnswering) Greet(friends, *person, person->words.answer, person->AnswersAt(call.Now()));
 }
 
 OPERATION(ResGreetingCommentDelete) {
@@ -371,7 +357,7 @@ OPERATION(ResPlayerMain) {
     AuraTotalLevelMaster::CalculateNextExp(profile.auraTotalLevel, AuraTotalLevelMaster::GetTotalNecessaryExp(profile.auraTotalLevel));
   profile.relationType = static_cast<int64_t>(friends.RelationTo(id));
   answer.userRecord = RecordOf(*person, std::move(*answer.userRecord));
-  answer.hideFlag = person->isSecretive ? 511 : 0;
+  answer.hideFlag = person->IsSecretive() ? 511 : 0;
   auto& unit = answer.userAppealUnit.emplace();
   unit.unitName = person->unit;
   for (auto& card : person->Cards(call.Now())) {

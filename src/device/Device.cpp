@@ -10,7 +10,6 @@
 #include "net/Hooks.h"
 #include "storage/Hooks.h"
 #include "storage/resources/MemoryManager.h"
-#include "ui/skin/Toast.h"
 #include <sys/utsname.h>
 #include <unistd.h>
 
@@ -57,21 +56,11 @@ static Hooks::DeviceFacts DesktopFacts() {
     .memoryMegabytes = int64_t{sysconf(_SC_PHYS_PAGES)} * sysconf(_SC_PAGESIZE) >> 20};
 }
 
-// The message lies in the clipboard, ready for wherever the player wants it.
-static Task<bool> CopyAsync(std::string message, std::string) {
-  auto program = Program::Current();
-  if (!program) co_return false;
-  program->GetWindow().SetClipboard(message);
-  Toast::Show("メッセージをコピーしました", "share");
-  co_return true;
-}
-
 AT_START {
   Hooks::deviceFacts = DesktopFacts;
   Hooks::keepScreenOn = [](bool awake) {
     if (auto program = Program::Current()) program->GetWindow().KeepAwake(awake);
   };
-  Hooks::share = CopyAsync;
   Hooks::stayAwake = KeepAwake;
   Hooks::describeDevice = [] {
     auto& facts = UniDeviceInfo::DeviceInfo::Get();
@@ -79,7 +68,7 @@ AT_START {
       .build = facts.buildVersion, .device = facts.deviceName, .platform = facts.deviceModel, .osVersion = facts.osVersion};
   };
   ServerCallbackAnalyzer::RegisterCommand("share", [](const std::string& value) {
-    auto comma = value.rfind(',');
-    Forget(SNSManager::ShareAsync(value.substr(0, comma), comma == value.npos ? "" : value.substr(comma + 1)));
+    auto comma = value.find(',');                // others stand escaped in the message
+    Forget(SNSManager::ShareAsync(UnescapeUrl(value.substr(0, comma)), comma == value.npos ? "" : value.substr(comma + 1)));
   });
 }

@@ -3,6 +3,7 @@
 #include "foundation/InputBlocker.h"
 #include "storage/LocalPath.h"
 #include "storage/download/Download.h"
+#include "ui/popups/DevuPopupCreator.h"
 
 namespace SNSManager {
 
@@ -26,15 +27,34 @@ static Task<std::string> FetchAsync(std::string url) {
   co_return file.IsOk() ? file.value.path : "";
 }
 
-Task<bool> ShareAsync(std::string message, std::string imageUrl) {
+// Nothing has been shared when it could not be kept for that.
+static Task<bool> TellFailureAsync(Task<bool> sharing) {
+  bool isFull = false;
+  try {
+    co_return co_await sharing;
+  } catch (const FileError& error) {
+    LogWarning("{}", error.what());
+    isFull = error.IsFull();
+  }
+  co_await DevuPopupCreator::OkPopupAsync(isFull ? "ShareNoRoom"_text : "ShareFailed"_text);
+  co_return false;
+}
+
+static Task<bool> ShareAddressAsync(std::string message, std::string imageUrl) {
   SharedFile picture(imageUrl.empty() ? "" : co_await FetchAsync(std::move(imageUrl)));
   co_return co_await UniTwitter::ShareAsync(std::move(message), picture.path);
 }
-
-Task<bool> SharePictureAsync(std::string message, Bytes picture) {
+static Task<bool> ShareBytesAsync(std::string message, Bytes picture) {
   SharedFile file(LocalPath::Instance().NewTmpPath("image.png"));
   Files::Write(file.path, picture);
   co_return co_await UniTwitter::ShareAsync(std::move(message), file.path);
+}
+
+Task<bool> ShareAsync(std::string message, std::string imageUrl) {
+  return TellFailureAsync(ShareAddressAsync(std::move(message), std::move(imageUrl)));
+}
+Task<bool> SharePictureAsync(std::string message, Bytes picture) {
+  return TellFailureAsync(ShareBytesAsync(std::move(message), std::move(picture)));
 }
 
 }

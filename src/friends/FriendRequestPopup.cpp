@@ -3,6 +3,7 @@
 #include "cards/CardIcon.h"
 #include "live/result/Hooks.h"
 #include "net/SceneRequest.h"
+#include "net/TutorialManager.h"
 #include "net/messages/Friend.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupCreator.h"
@@ -26,6 +27,10 @@ public:
   }
 
 private:
+  // In the tutorial somebody may be speaking over it.
+  PopupBaseModel createPopupBaseModel() const override {
+    return TutorialManager::Instance().InTutorial() ? PopupBaseModel{.OrderInLayer = OrderInLayer::UnderAdv} : PopupBaseModel{};
+  }
   void SetData(const GuestModel& guest) {
     auto leader = std::ranges::find_if(guest.LeaderCardList, [](auto& card) { return card != nullptr; });
     cardIcon->SetData(leader == guest.LeaderCardList.end() ? nullptr : *leader, true);

@@ -5,6 +5,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/text/Format.h"
 #include "net/SceneRequest.h"
+#include "player/profile/PlayerInfoModel.h"
 #include "net/TutorialManager.h"
 #include "storage/Session.h"
 
@@ -27,6 +28,11 @@ void GuestModel::SetSession() const {
 // ---- a row
 
 void GuestSelectScrollListNode::onCreate() {
+  profileButton->Clicked().Subscribe(*this, [this] {
+    auto item = Data<GuestSelectScrollListData>();
+    if (!item || !item->GuestData.UserId()) return;              // nobody whom the server knows
+    SceneManager::Instance().LoadScene(Scene::PlayerInfo, std::make_shared<PlayerInfoLoadParameter>(item->GuestData.UserId()));
+  });
   auto showSkills = [this] {
     if (auto item = Data<GuestSelectScrollListData>())
       LiveSkillPopup::CreateInstance(item->GuestData.LeaderCardList, item->MusicType, false);

@@ -19,6 +19,7 @@ class GuestSelectScrollListNode : public ScrollListNodeBase {
   FIELD(guestName, Ref<Text>);
   FIELD(unitName, Ref<Text>);
   FIELD(level, Ref<Text>);
+  FIELD(profileButton, Ref<Button>);
   FIELD(friendPoint, Ref<Text>);
   FIELD(friendPointPlate, Ref<Object>);
   FIELD(friendIcon, Ref<Object>);

@@ -72,6 +72,8 @@ TEST(Texts, StringsTakeTagsColoursAndOtherSpellings) {
     {CamelToSnake("LiveMusic"), "_live_music"},
     {SnakeToCamel("live_music"), "LiveMusic"},
     {ReplaceEpisodeTitle("春\r\n~夢~"), "春〜夢〜"},
+    {std::string(Trim("　 春の　夢\n")), "春の　夢"},
+    {std::string(Trim("　 ")), ""},
   });
   EXPECT_EQ(CountChar("aaaa", "aa"), 4);
   EXPECT_EQ(Split("a,,b", ","), (std::vector<std::string>{"a", "", "b"}));

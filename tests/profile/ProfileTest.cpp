@@ -44,8 +44,8 @@ TEST_F(ProfileTest, SheLeafsThroughItAndChangesWhatIsHers) {
 TEST_F(ProfileTest, OthersKeepTheirSecrets) {
   ASSERT_NO_FATAL_FAILURE(Open(Scene::PlayerInfo));
   auto& people = Server::Neighbours();
-  auto open = std::ranges::find(people, false, &Server::Neighbour::isSecretive),
-       secretive = std::ranges::find(people, true, &Server::Neighbour::isSecretive);
+  auto open = std::ranges::find(people, false, &Server::Neighbour::IsSecretive),
+       secretive = std::ranges::find(people, true, &Server::Neighbour::IsSecretive);
   ASSERT_NO_FATAL_FAILURE(Visit(open->id));
   Shot("profile-other");
   EXPECT_TRUE(Walks::Shows(open->name));

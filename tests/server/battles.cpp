@@ -11,6 +11,7 @@
 #include "net/messages/Jack.h"
 #include "net/messages/Raid.h"
 #include "player/ItemMaster.h"
+#include "server/People.h"
 #include "server/Events.h"
 #include "server/Presents.h"
 #include "story/data/ScenarioMasters.h"
@@ -356,8 +357,9 @@ TEST_F(BattleTest, PointsBringRewardsPlacesAndABox) {
   EXPECT_EQ(std::pair(me.userId, me.score.at(0)), std::pair(id, int64_t{11'500}));
   EXPECT_EQ(std::ranges::find(mine.borderList, true, &EventBorderNetworkModel::isMyRank)->borderRank, me.rank);
   EXPECT_EQ(me.rank, mine.maxRank + mine.pickupId);
-  auto last = Ask<ResEventRankingUser>(page(15, 0, 0));
-  EXPECT_EQ(last.maxRank, 11);
+  auto everybody = std::ssize(Server::Neighbours()) + 1;
+  auto last = Ask<ResEventRankingUser>(page(everybody, 0, 0));
+  EXPECT_EQ(last.maxRank, (everybody - 1) / 5 * 5 + 1);
   EXPECT_TRUE(last.existPreviousPage && !last.existNextPage);
   EXPECT_EQ(Ask<ResEventRankingUser>(page(11, 0, 1)).userRanking->eventParticipants.size(), 4);       // three friends and the player
 

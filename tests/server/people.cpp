@@ -2,6 +2,7 @@
 #include "tests/support/AtServer.h"
 #include "live/stage/MusicMasters.h"
 #include "net/messages/Account.h"
+#include "net/messages/BadgeIconType.h"
 #include "map/ReleaseConditionMaster.h"
 #include "map/story/StoryMapMasters.h"
 #include "net/messages/Home.h"
@@ -34,8 +35,10 @@ TEST_F(PeopleTest, FriendsAreAskedAcceptedAndReleased) {
   ASSERT_EQ(Lists(), (Counts{3, 0, 2}));
   auto search = [&](std::string text, int page = 1) { return Ask<ResFriendSearch>({.searchParam = text, .page = page}).searchList; };
   auto strangers = search("");
-  ASSERT_GT(strangers.size(), 3u);
-  EXPECT_TRUE(search("", 2).empty());
+  EXPECT_EQ(strangers.size(), 20u);
+  EXPECT_EQ(search("", 2).size(), Server::Neighbours().size() - 5 - 20);
+  EXPECT_TRUE(search("", 3).empty());
+  std::erase_if(strangers, [](auto& found) { return Server::FindNeighbour(found.userId)->manner != Server::Manner::Open; });
   auto one = strangers[0], other = strangers[1];
   EXPECT_EQ(search(one.userName).at(0).userId, one.userId);
   EXPECT_EQ(search(std::to_string(id)).at(0).relationType, static_cast<int64_t>(RelationType::Myself));
@@ -50,7 +53,10 @@ TEST_F(PeopleTest, FriendsAreAskedAcceptedAndReleased) {
   Ask<ResRequestCancel>({.friendRequestId = {request[0].friendRequestId}});
   EXPECT_EQ(Refused<ResRequestCancel>({.friendRequestId = {request[0].friendRequestId}}), 1403);
   EXPECT_EQ(Lists(), (Counts{3, 1, 2}));
-  time += 3600;
+  auto answered = Server::FindNeighbour(other.userId)->AnswersAt(time);
+  time = answered - 1;
+  EXPECT_EQ(Lists(), (Counts{3, 1, 2}));
+  time = answered;
   EXPECT_EQ(Lists(), (Counts{4, 0, 2}));
   EXPECT_EQ(RelationTo(other.userId), RelationType::Friend);
 
@@ -79,26 +85,55 @@ TEST_F(PeopleTest, WhatCannotBeReadIsNotOverwritten) {
   EXPECT_TRUE(player.Text().contains("many"));
 }
 
+TEST_F(PeopleTest, NotEverybodyCanBeAFriend) {
+  auto who = [](auto is) { return std::ranges::find_if(Server::Neighbours(), is)->id; };
+  auto shy = who([](auto& one) { return one.IsShy(); }), popular = who([](auto& one) { return one.FriendCount() >= one.MaxFriends(); });
+  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {popular}}), 1408);
+  // They have asked each other: there is a request to be answered.
+  auto asking = Ask<ResFriend>().noticeList.at(0).userId;
+  EXPECT_EQ(Refused<ResFriendRequest>({.userId = {asking}}), 1407);
+  auto request = Ask<ResFriendRequest>({.userId = {shy}}).requestList.at(0).friendRequestId;
+  time = Server::FindNeighbour(shy)->AnswersAt(time);
+  EXPECT_EQ(RelationTo(shy), RelationType::NoRelation);
+  EXPECT_EQ(Refused<ResRequestCancel>({.friendRequestId = {request}}), 1403);
+  // Nobody waits for an answer for ever.
+  request = *Ask<ResFriend>().noticeList.at(0).friendRequestId;
+  time += 15 * 86400;
+  EXPECT_EQ(Refused<ResRequestConsent>({.friendRequestId = {request}}), 1403);
+}
+
 TEST_F(PeopleTest, GreetingsComeBack) {
   auto before = Ask<ResGreetingHistory>().historyList;
+  EXPECT_EQ(before.at(0).greetingDate, "2026/12/01 12:00");
   auto friendly = Ask<ResFriend>().friendList.at(0);
   Ask<ResGreeting>({.comment = "おはよう", .userId = friendly.userId});
-  auto after = Ask<ResGreetingHistory>().historyList;
-  ASSERT_EQ(after.size(), before.size() + 1);
-  EXPECT_EQ(after[0].userName, friendly.userName);
-  EXPECT_EQ(after[0].greetingDate, "2026/12/01 12:00");
-  EXPECT_EQ(Refused<ResGreeting>({.comment = "おはよう", .userId = 5}), 1400);
-  Ask<ResGreetingCommentDelete>({.greetingHistoryId = {after[0].greetingHistoryId}});
+  Ask<ResGreeting>({.comment = "おはよう！！", .userId = friendly.userId});            // one answer is enough
   EXPECT_EQ(Ask<ResGreetingHistory>().historyList.size(), before.size());
+  time = Server::FindNeighbour(friendly.userId)->AnswersAt(time);
+  EXPECT_GT(Ask<ResHome>().badgeIdAmountMap.at(static_cast<int32_t>(BadgeIconType::Friend)), 0);
+  auto answers = Ask<ResGreetingHistory>().historyList;
+  std::erase_if(answers, [&](auto& one) { return one.comment != Server::FindNeighbour(friendly.userId)->words.answer; });
+  ASSERT_EQ(answers.size(), 1u);
+  EXPECT_EQ(answers[0].userName, friendly.userName);
+  EXPECT_EQ(Refused<ResGreeting>({.comment = "おはよう", .userId = 5}), 1400);
+  auto all = Ask<ResGreetingHistory>().historyList.size();
+  Ask<ResGreetingCommentDelete>({.greetingHistoryId = {answers[0].greetingHistoryId}});
+  EXPECT_EQ(Ask<ResGreetingHistory>().historyList.size(), all - 1);
 
-  // The others think of the player every day, once.
-  time += 86400;
-  for (int i = 0; i < 2; ++i) EXPECT_EQ(Ask<ResGreetingHistory>().historyList.size(), before.size() + 1);
+  // They think of the player when they come by, at their own times, and somebody new would like to know her.
+  std::set<std::string> authors, moments;
   for (int day = 0; day < 20; ++day) {
     time += 86400;
-    Ask<ResFriend>();
+    for (auto& greeting : Ask<ResGreetingHistory>().historyList) {
+      authors.insert(greeting.userName);
+      moments.insert(greeting.greetingDate.substr(11));
+    }
   }
-  EXPECT_EQ(Ask<ResFriend>().noticeList.size(), 3u);
+  EXPECT_GT(authors.size(), 3u);
+  EXPECT_GT(moments.size(), 8u);
+  auto asking = Ask<ResFriend>().noticeList;
+  EXPECT_TRUE(!asking.empty() && asking.size() <= 3u);
+  EXPECT_GE(Ask<ResFriend>().friendList[0].lastLoginTime, time - 86400);
 }
 
 TEST_F(PeopleTest, ProfilesShowWhatWasSetAndReached) {

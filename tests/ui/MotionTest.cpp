@@ -3,6 +3,7 @@
 #include "engine/scene/graphics/Image.h"
 #include "engine/scene/ui/Input.h"
 #include "ui/widgets/AnimationUtility.h"
+#include "ui/widgets/CrossFade.h"
 #include "ui/widgets/Fades.h"
 #include "ui/widgets/FrameTween.h"
 #include "ui/widgets/TweenAnimators.h"
@@ -284,4 +285,24 @@ TEST_F(Motion, LevelGaugesFillLevelByLevel) {
   EXPECT_EQ(levels, "67");
   play(0, 430);
   EXPECT_TRUE(seen.empty());
+}
+
+// Also when another picture comes before it has ended.
+TEST_F(Motion, APictureGoesOverIntoAnother) {
+  auto image = Make<RawImage>("<RawImage/>");
+  MaterialRef own = std::make_shared<Material>("Grey");
+  TextureRef before = Texture::White(), after = std::make_shared<Texture>(Picture(2, 2));
+  for (double seconds : {0.2, 1.0}) {
+    image->SetTexture(before);
+    image->SetMaterial(own);
+    auto fade = ovo::CrossFade::PlayAnimationAsync(image, after, 0.5f);
+    App::Frame(0.01);
+    EXPECT_EQ(image->GetTexture(), before);
+    EXPECT_EQ(image->GetMaterial()->GetTexture("_Texture2"), after);
+    App::PlayUntil([] { return false; }, seconds, frame);
+    EXPECT_EQ(fade.IsDone(), seconds > 0.5);
+    fade = {};
+    EXPECT_EQ(image->GetTexture(), after);
+    EXPECT_EQ(image->GetMaterial(), own);
+  }
 }

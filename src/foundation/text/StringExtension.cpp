@@ -59,6 +59,22 @@ bool IsNullOrWhiteSpace(std::string_view str) {
   return true;
 }
 
+std::string_view Trim(std::string_view str) {
+  size_t begin = 0, end = str.size();
+  while (begin < end) {
+    size_t next = begin;
+    NextCharacter(str, next);
+    if (!IsNullOrWhiteSpace(str.substr(begin, next - begin))) break;
+    begin = next;
+  }
+  while (begin < end) {
+    size_t last = PreviousPosition(str, end);
+    if (!IsNullOrWhiteSpace(str.substr(last, end - last))) break;
+    end = last;
+  }
+  return str.substr(begin, end - begin);
+}
+
 std::string Replace(std::string_view str, std::string_view from, std::string_view to) {
   std::string text;
   for (size_t i = 0;;) {
@@ -94,8 +110,7 @@ template<class T> static std::optional<T> ToNumber(std::string_view str) {
 }
 
 float ToFloat(std::string_view str) {
-  while (!str.empty() && IsNullOrWhiteSpace(str.substr(0, 1))) str.remove_prefix(1);
-  while (!str.empty() && IsNullOrWhiteSpace(str.substr(str.size() - 1))) str.remove_suffix(1);
+  str = Trim(str);
   if (str.starts_with('+') && str.size() > 1 && str[1] != '-') str.remove_prefix(1);
   return ToNumber<float>(str).value_or(0);
 }

@@ -21,6 +21,7 @@ std::string ToNonRichText(std::string_view str);                // without its t
 Engine::Color ToColor(std::string_view str);                    // "#RRGGBB" and the like; all clear when it is none
 
 bool IsNullOrWhiteSpace(std::string_view str);
+std::string_view Trim(std::string_view str);                    // without the spaces around it
 int CountChar(std::string_view str, std::string_view target);   // how many characters all its occurrences take
 std::vector<std::string> Split(std::string_view str, std::string_view splitter, bool removeEmpty = false);
 std::string Replace(std::string_view str, std::string_view from, std::string_view to);

@@ -65,21 +65,29 @@ Task<> LiveResultCommonFrontView::HideUnderButtonsAsync(bool doAnimation) {
   for (auto* button : {&okButton, &retryButton, &nextButton, &homeReturnerButton, &backButton}) (*button)->Host().SetActive(false);
 }
 
-// The screen as it is, without this button and the touch on it.
+// The screen as it is, signed by the player where its buttons were, and without the touch on it.
 Task<> LiveResultCommonFrontView::ShareLiveResultAsync(NetworkModel::Chart chart) {
   HideTweetButton();
-  struct Untouched {
+  signatureText->SetText(Player::Instance().UserStatus.userName);
+  struct Pose {
+    Ref<LiveResultCommonFrontView> view;
     Ref<TouchSwipeEffect> effect = TouchSwipeEffect::Instance();
-    Untouched() {
+    explicit Pose(LiveResultCommonFrontView* view) : view(view) {
       if (effect) effect->Hide();
+      Hold(true);
     }
-    ~Untouched() {
+    ~Pose() {
       if (effect) effect->Show();
+      if (view) Hold(false);
+    }
+    void Hold(bool holds) {
+      view->underButtonsRootCanvasGroup->SetAlpha(holds ? 0.f : 1.f);
+      view->signature->SetActive(holds);
     }
   };
   Picture screen;
   {
-    Untouched untouched;
+    Pose pose(this);
     co_await EndOfFrame();
     auto size = Input::ScreenPixels();
     screen = Drawing::Capture(static_cast<int>(size.x), static_cast<int>(size.y));

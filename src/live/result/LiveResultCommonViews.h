@@ -21,6 +21,8 @@ class LiveResultCommonFrontView : public Component {
   FIELD(skipButton, Ref<Button>);
   FIELD(backButton, Ref<Button>);
   FIELD(tweetButton, Ref<Button>);
+  FIELD(signature, Ref<Object>);                // on pictures of the result
+  FIELD(signatureText, Ref<Text>);
   FIELD(nextButton, Ref<Button>);
   FIELD(nextButtonText, Ref<Text>);
   FIELD(retryButton, Ref<Button>);

@@ -43,8 +43,8 @@ void PlayerStatusHonorIcon::SetData(const NetworkModel::HonorRewardInfoNetworkMo
   });
 }
 
-static std::string RelationName(int64_t relation) {
-  switch (static_cast<RelationType>(relation)) {
+static std::string RelationName(RelationType relation) {
+  switch (relation) {
     case RelationType::Friend: return "フレンド";
     case RelationType::Requesting: return "申請中";
     case RelationType::Receiving: return "申請が届いています";
@@ -60,9 +60,12 @@ void PlayerStatusNode::Initialize(const PlayerInfoModel& model, PlayerInfoPanel&
   lastLoginText->Host().SetActive(!model.IsMyStatus);
   lastLoginText->SetText(
     "最終ログイン " + TimeUtility::UnixTimeToDateString(status.lastLoginTime, DateFormatType::WithoutDayOfWeekAndSeconds));
-  auto name = RelationName(status.relationType);
-  relation->SetActive(!name.empty());
-  relationText->SetText(name);
+  auto type = static_cast<RelationType>(status.relationType);
+  ShowRelation(type);
+  others->SetActive(!model.IsMyStatus);
+  greetingButton->UpdateData(status.userId);
+  relationButton->UpdateData(status.userId, status.friendRequestId, type, status.currentFriendNum, status.maxFriendNum);
+  relationButton->OnRelationChange().Subscribe(*this, [this](auto& change) { ShowRelation(change.Relation); });
   for (size_t i = 0; i < honors.size(); ++i)
     honors[i]->SetData(i < status.honorInfoList.size() ? &status.honorInfoList[i] : nullptr, model.IsMyStatus, static_cast<int>(i));
 
@@ -84,6 +87,12 @@ void PlayerStatusNode::Initialize(const PlayerInfoModel& model, PlayerInfoPanel&
     if (auto program = Program::Current()) program->GetWindow().SetClipboard(code);
     Forget(DevuPopupCreator::OkPopupAsync(MessageID::CopyCompleted));
   });
+}
+
+void PlayerStatusNode::ShowRelation(RelationType type) {
+  auto name = RelationName(type);
+  relation->SetActive(!name.empty());
+  relationText->SetText(name);
 }
 
 void PlayerStatusNode::ShowLevel(const PlayerInfoModel& model) {
@@ -259,12 +268,12 @@ Task<> PlayerInfoScene::LoadAsync() {
   model.emplace(co_await Ask<NetworkModel::ResPlayerMain>({.userId = given ? given->UserId : Player::Instance().UserStatus.userId}));
   titleText->SetText(GetMessage(model->IsMyStatus ? MessageID::PlayerInfo : MessageID::OtherPlayerInfo));
   for (auto& object : playerOnly) object->SetActive(model->IsMyStatus);
-  favoriteButton->Host().SetActive(model->UserStatus.relationType == static_cast<int64_t>(RelationType::Friend));
-  favoriteMark->SetActive(model->UserStatus.isFavorite);
+  ShowFavorite(static_cast<RelationType>(model->UserStatus.relationType), model->UserStatus.isFavorite);
   idolButton->Clicked().Subscribe(*this, [this] { Forget(ChangeIdolAsync()); });
   hideButton->Clicked().Subscribe(*this, [this] { Forget(HideAsync()); });
   favoriteButton->Clicked().Subscribe(*this, [this] { Forget(SetFavoriteAsync()); });
   panel->Initialize(*model, *replayMenu);
+  relationButton->OnRelationChange().Subscribe(*this, [this](auto& change) { ShowFavorite(change.Relation, false); });
   co_await ShowIdolAsync(model->UserStatus.profileCardId);
 }
 
@@ -295,12 +304,17 @@ Task<> PlayerInfoScene::HideAsync() {
   if (flags != PlayerInfoHideSettingPopup::CancelValue) model->HideFlag = flags;
 }
 
+void PlayerInfoScene::ShowFavorite(RelationType relation, bool isFavorite) {
+  favoriteButton->Host().SetActive(relation == RelationType::Friend);
+  favoriteMark->SetActive(model->UserStatus.isFavorite = isFavorite);
+}
+
 Task<> PlayerInfoScene::SetFavoriteAsync() {
   auto& status = model->UserStatus;
   auto answer = co_await Orrery::Network::ApiClient::Instance()
                   .MakeRequest<NetworkModel::ResFavoriteResult>({.friendUserId = status.userId, .isFavorite = !status.isFavorite})
                   ->ConnectAsync();
-  if (!answer.isError) favoriteMark->SetActive(status.isFavorite ^= true);
+  if (!answer.isError) ShowFavorite(RelationType::Friend, !status.isFavorite);
 }
 
 AT_START {

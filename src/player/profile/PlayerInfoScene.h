@@ -7,6 +7,8 @@
 #include "device/characters/LivingIdol.h"
 #include "device/options/OptionItems.h"
 #include "foundation/SceneBase.h"
+#include "friends/CommentButton.h"
+#include "friends/FriendRelationButton.h"
 #include "live/log/LiveLogMenu.h"
 #include "live/rating/TotalRateView.h"
 #include "player/HonorIcon.h"
@@ -49,6 +51,9 @@ class PlayerStatusNode : public PlayerInfoPage {
   FIELD(lastLoginText, Ref<Text>);
   FIELD(relation, Ref<Object>);
   FIELD(relationText, Ref<Text>);
+  FIELD(others, Ref<Object>);                   // what can be done with somebody else
+  FIELD(relationButton, Ref<FriendRelationButton>);
+  FIELD(greetingButton, Ref<CommentButton>);
   FIELD(honors, std::vector<Ref<PlayerStatusHonorIcon>>);
   FIELD(levelText, Ref<Text>);
   FIELD(nextExpTitle, Ref<Text>);
@@ -65,6 +70,7 @@ public:
   void Initialize(const PlayerInfoModel& model, PlayerInfoPanel& panel) override;
 
 private:
+  void ShowRelation(RelationType type);
   void ShowLevel(const PlayerInfoModel& model);
   void EditComment(std::string comment);
   void ConfirmComment(std::string comment);
@@ -168,6 +174,7 @@ class PlayerInfoScene : public SceneBase {
   FIELD(hideButton, Ref<Button>);
   FIELD(favoriteButton, Ref<Button>);
   FIELD(favoriteMark, Ref<Object>);
+  FIELD(relationButton, Ref<FriendRelationButton>);
   FIELD(playerOnly, std::vector<Ref<Object>>);  // on one's own profile
   RECORD_END
 
@@ -182,6 +189,7 @@ private:
   Task<> ChangeIdolAsync();
   Task<> HideAsync();
   Task<> SetFavoriteAsync();
+  void ShowFavorite(RelationType relation, bool isFavorite);     // who is no friend is none
   std::optional<PlayerInfoModel> model;
 };
 
