@@ -43,6 +43,11 @@ struct Doors : AtScreen, testing::WithParamInterface<std::string> {
     }
     return false;
   }
+  bool Reopen(Scene scene, size_t depth) {
+    SceneManager::Instance().LoadScene(Scene::Home, {}, false, true);
+    App::Play(0.2);
+    return Return(scene, depth);
+  }
   static bool IsWithinReach(const Button& button) {
     Vec3 corners[4];
     button.Host().WorldCorners(corners);
@@ -96,8 +101,8 @@ TEST_P(Doors, LeadSomewhereAndBack) {
   for (size_t i = 0; i < ways.size(); ++i) {
     auto way = ways[i];
     Hooks::sayNotOpenYet = [&] { nowhere.insert(way); };
-    // What came late may still lie over the screen.
-    if (!std::ranges::all_of(way, Press) && !(Return(scene, depth) && std::ranges::all_of(way, Press))) continue;
+    // What came late may still lie over the screen, or another button has changed it.
+    if (!std::ranges::all_of(way, Press) && !(Return(scene, depth) && Reopen(scene, depth) && std::ranges::all_of(way, Press))) continue;
     ++pressed;
     bool hasOpened = way.size() == 1 && Settle() && App::PlayUntil([&] { return Depth() > depth; }, 0.8);
     if (hasOpened && SceneManager::Instance().IsCurrentScene(scene)) {
@@ -107,8 +112,7 @@ TEST_P(Doors, LeadSomewhereAndBack) {
     }
     if (Return(scene, depth)) continue;
     noWayBack.insert(way);
-    SceneManager::Instance().LoadScene(Scene::Home, {}, false, true);
-    ASSERT_TRUE(Return(scene, depth)) << testing::PrintToString(way);
+    ASSERT_TRUE(Reopen(scene, depth)) << testing::PrintToString(way);
   }
   EXPECT_GE(pressed * 3, ways.size() * 2);       // some are gone once others have been pressed
   EXPECT_EQ(nowhere, std::set<Way>());
