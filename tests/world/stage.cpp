@@ -2,12 +2,14 @@
 #include "engine/anim/Skeleton.h"
 #include "engine/App.h"
 #include "engine/json/Json.h"
+#include "world/stage/Formations.h"
 #include "world/stage/Motions.h"
 #include "world/stage/Puppets.h"
 #include "world/music/Notation.h"
 #include <cstring>
 #include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <map>
 #include <set>
 
 using namespace Engine;
@@ -88,6 +90,22 @@ TEST_F(StageTest, IdolsDanceInTheirDresses) {
     }
     EXPECT_TRUE(moved) << name;
     EXPECT_GT(most, count(still, 0, 320) * 3 / 4) << name << " loses parts of her";
+  }
+}
+
+// The lane hides the middle: in every formation of every unit each face is beside it, on the screen, and not behind another's.
+TEST(Formations, HideNoFace) {
+  constexpr float laneAtFaces = 175, screenEdge = 545, face = 46;
+  for (int i = 0; i < Stage::formations * 2; i++) {
+    std::map<int, std::vector<Vec2>> units;
+    for (auto dancer : Stage::AllDancers()) {
+      auto place = Stage::PlaceOf(static_cast<Stage::Formation>(i / 2), i % 2, dancer);
+      SCOPED_TRACE(fmt::format("formation {}, {} of {}", i, dancer.position, dancer.total));
+      EXPECT_GT(std::abs(place.x), laneAtFaces);
+      EXPECT_LT(std::abs(place.x), screenEdge);
+      for (auto other : units[dancer.total]) EXPECT_TRUE((place - other).Length() > face || dancer.total > 9);
+      units[dancer.total].push_back(place);
+    }
   }
 }
 

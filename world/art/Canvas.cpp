@@ -455,31 +455,51 @@ Canvas Canvas::Scaled(int w, int h) const {
   return out;
 }
 
-// Three box blurs, row by row and column by column, come close to a bell curve at the same cost for every radius.
+// Three box blurs come close to a bell curve at the same cost for every radius. All columns go down side by side.
+static void blurDown(std::vector<uint32_t>& picture, int across, int down, int radius) {
+  size_t width = (size_t)across * 4;
+  uint32_t size = 2 * radius + 1, share = (1u << 24) / size;
+  auto* bytes = reinterpret_cast<uint8_t*>(picture.data());
+  std::vector<uint8_t> before(width * down);
+  std::vector<uint32_t> sums(width);
+  auto row = [&](int y) { return before.data() + std::clamp(y, 0, down - 1) * width; };
+  for (int round = 0; round < 3; round++) {
+    std::copy_n(bytes, before.size(), before.data());
+    std::fill(sums.begin(), sums.end(), 0);
+    uint32_t* sum = sums.data();
+    for (int y = -radius; y <= radius; y++) {
+      const uint8_t* in = row(y);
+      for (size_t i = 0; i < width; i++) sum[i] += in[i];
+    }
+    for (int y = 0; y < down; y++) {
+      const uint8_t *in = row(y + radius + 1), *out = row(y - radius);
+      uint8_t* to = bytes + y * width;
+      for (size_t i = 0; i < width; i++) {
+        to[i] = (sum[i] + size / 2) * share >> 24;
+        sum[i] += in[i] - out[i];
+      }
+    }
+  }
+}
+
+static std::vector<uint32_t> turned(const uint32_t* picture, int across, int down) {
+  constexpr int block = 32;                    // so much of both stays at hand
+  std::vector<uint32_t> out((size_t)across * down);
+  for (int top = 0; top < down; top += block)
+    for (int left = 0; left < across; left += block)
+      for (int y = top; y < std::min(top + block, down); y++)
+        for (int x = left; x < std::min(left + block, across); x++) out[(size_t)x * down + y] = picture[(size_t)y * across + x];
+  return out;
+}
+
 void Canvas::Blur(float radius) {
   int r = std::max(1, (int)std::lround(radius * 0.6f * dots)), across = DotsAcross(), down = DotsDown();
   auto* data = Pixels();
-  std::vector<uint32_t> line(std::max(across, down));
-  auto pass = [&](uint32_t* start, int count, int step) {
-    for (int i = 0; i < count; i++) line[i] = start[(size_t)i * step];
-    uint32_t sum[4] = {}, size = 2 * r + 1;
-    auto add = [&](int i, int sign) {
-      uint32_t p = line[std::clamp(i, 0, count - 1)];
-      for (int c = 0; c < 4; c++) sum[c] += sign * (int)((p >> (8 * c)) & 255);
-    };
-    for (int i = -r; i <= r; i++) add(i, 1);
-    for (int i = 0; i < count; i++) {
-      uint32_t p = 0;
-      for (int c = 0; c < 4; c++) p |= ((sum[c] + size / 2) / size) << (8 * c);
-      start[(size_t)i * step] = p;
-      add(i + r + 1, 1);
-      add(i - r, -1);
-    }
-  };
-  for (int round = 0; round < 3; round++) {
-    for (int y = 0; y < down; y++) pass(data + (size_t)y * across, across, 1);
-    for (int x = 0; x < across; x++) pass(data + x, down, across);
-  }
+  auto picture = turned(data, across, down);
+  blurDown(picture, down, across, r);
+  picture = turned(picture.data(), down, across);
+  blurDown(picture, across, down, r);
+  std::ranges::copy(picture, data);
 }
 
 Canvas Canvas::Silhouette(Color color) const {

@@ -42,8 +42,15 @@ Expression ExpressionOf(const Look& look, Mood mood) {
       break;
     case Mood::Blink: e = {.open = 0, .browLift = 1, .blush = 0.35f, .width = 10, .gape = 8, .corners = 1}; break;
     case Mood::Sing:
-      e = {
-        .open = 0.9f, .squint = 0.05f, .browLift = 6, .browTilt = 5, .blush = 0.5f, .width = 14, .gape = 22, .corners = 2, .teeth = 0.6f};
+      e = {.open = 0.94f,
+        .squint = 0.05f,
+        .browLift = 6,
+        .browTilt = 1,
+        .blush = 0.5f,
+        .width = 16,
+        .gape = 25,
+        .corners = 4.5f,
+        .teeth = 0.8f};
       break;
   }
   e.width *= look.mouth;
@@ -259,7 +266,7 @@ void Face::paintMouth() {
     c.Ink({place({-4, 9}), place({4, 9})}, 1.8f, line.WithAlpha(0.35f), 0.2f, 0.2f);
     return;
   }
-  float dip = std::min(gape * 0.14f, 3.f), round = pose.mood == Mood::Surprised || pose.mood == Mood::Sing ? 1.f : 0.f;
+  float dip = std::min(gape * 0.14f, 3.f), round = pose.mood == Mood::Surprised ? 1.f : 0.f;
   Points upper = round
     ? Curve({{-w, gape * 0.34f}, {-w * 0.8f, -gape * 0.12f}, {0, -gape * 0.28f}, {w * 0.8f, -gape * 0.12f}, {w, gape * 0.34f}})
     : look.catMouth ? Curve({{-w, -up}, {-w * 0.5f, 1}, {0, -dip, true}, {w * 0.5f, 1}, {w, -up}})

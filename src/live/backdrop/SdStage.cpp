@@ -272,7 +272,7 @@ void LiveStageSDModeManager::SetMusic(float beat, float energy) {
   auto others = ground->OnDancers();
   for (auto& character : skeletonManager->CharaList()) {
     bool isLead = character->IsLead();
-    character->SetSpotLight((isLead ? 0.70f : 0.10f + 0.30f * chorus) * (ground->isBright ? 0.4f : 1));
+    character->SetSpotLight((isLead ? 0.52f : 0.10f + 0.22f * chorus) * (ground->isBright ? 0.4f : 1));
     character->SetColor(isLead ? Color{} : others);
   }
 }

@@ -6,8 +6,8 @@ using namespace Engine;
 namespace {
 constexpr float wall = 96, edge = -66, bend = 0.00006f;          // where the floor begins and, in the middle, ends
 
-constexpr StageLight lights[]{{0.52f, 0.58f, 0.10f, 0.00f, 0.08f, 0}, {0.80f, 0.84f, 0.24f, 0.04f, 0.20f, 0},
-  {0.90f, 0.90f, 0.34f, 0.22f, 0.12f, 0.3f}, {1.08f, 1, 0.60f, 0.10f, 0.38f, 0}, {0.86f, 0.94f, 0.66f, 0.26f, 0.30f, 0.85f}};
+constexpr StageLight lights[]{{0.64f, 0.74f, 0.10f, 0.00f, 0.08f, 0}, {0.90f, 0.94f, 0.24f, 0.04f, 0.20f, 0},
+  {0.94f, 0.95f, 0.34f, 0.22f, 0.12f, 0.3f}, {1.08f, 1, 0.60f, 0.10f, 0.38f, 0}, {0.90f, 0.96f, 0.66f, 0.26f, 0.30f, 0.85f}};
 }
 
 void StageGround::OnCreate() {

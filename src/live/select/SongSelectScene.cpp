@@ -2,6 +2,7 @@
 #include "LiveRewardPopup.h"
 #include "device/analytics/AttributionUseCase.h"
 #include "engine/anim/Tween.h"
+#include "events/core/EventDataStore.h"
 #include "foundation/GameUtility.h"
 #include "foundation/Hook.h"
 #include "foundation/SceneManager.h"
@@ -19,6 +20,7 @@
 
 void SongSelectRootPresenter::Initialize(
   const NetworkModel::ResLiveStageMain& reply, ChartCategory category, Difficulty difficulty, std::optional<int64_t> targetMusicId) {
+  EventDataStore::Instance().UpdateEventData(reply.eventInfo, false);
   selectedChartModel = std::make_unique<SongSelectModel>(reply, category, difficulty, targetMusicId);
   userStatusModel = std::make_unique<SongSelectUserStatusModel>(reply.legendPlayableCount);
 
