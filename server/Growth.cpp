@@ -8,6 +8,7 @@
 #include "cards/CardRarityMaster.h"
 #include "cards/LiveDressMaster.h"
 #include "idols/characters/AuraRewardMaster.h"
+#include "map/ReleaseConditionMaster.h"
 #include "storage/SystemConfigMaster.h"
 #include <algorithm>
 
@@ -105,7 +106,8 @@ static void GrowIntimacy(Call& call, const CardMaster& card, int64_t points, Int
   }
 }
 
-// `who` 0: the player's own level over all idols. Episodes open by themselves, and letters find their way.
+// `who` 0: the player's own level over all idols. Letters find their way by themselves; episodes are told of later, even to those
+// who are in a hurry.
 static void RewardLevel(
   Call& call, int64_t who, int64_t level, const std::string& reason, ResultAuraStatusNetworkModel& told, Acquisition& gains) {
   for (auto* reward : AuraRewardMaster::AllBy<&AuraRewardMaster::CharacterId>(who)) {
@@ -151,7 +153,7 @@ static void OpenHerEpisodes(Call& call, ResLiveResult& answer) {
     return idol != answer.aura->characters.end() && idol->second.auraLevel.value_or(0) >= episode.level;
   };
   for (auto id : OpenEpisodes(call, *answer.acquisition, isDue))
-    answer.aura->rewardList.push_back({.rewardType = static_cast<int64_t>(RewardType::Episode), .rewardId = id, .rewardNum = 1});
+    answer.featureReleases.push_back({.type = static_cast<int64_t>(ReleaseType::Scenario), .id = id});
 }
 
 void GrowInLive(Call& call, int64_t unitId, int64_t rate, ResLiveResult& answer) {

@@ -130,6 +130,9 @@ TEST_F(OrnamentTest, AreSoldUnlessSomebodyWearsThem) {
   ASSERT_NO_FATAL_FAILURE(OpenOrnaments());
   auto money = Player::Instance().UserStatus.money;
   Tap("Header/List", 1.5);
+  Tap("Order", 1);
+  Tap("\"レア度高い順\"", 1);
+  EXPECT_EQ(SaveManager::GetInt(SaveKey::OrnamentSelectFilter, 0), 1);
   Tap("SellMode", 0.5);
   Tap("CheckAll", 0.5);
   Shot("sell");

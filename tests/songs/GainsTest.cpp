@@ -62,9 +62,7 @@ TEST_F(GainsTest, TheServerTellsWhoHasGrown) {
     auto& idol = player.Get<Server::Idols>().list[episode->idol];
     idol.auraPoint = idol.auraPoint.value_or(0) + points;
     player.Get<UserStatus>().charisma = 100;
-    auto rewards = Play(1).aura->rewardList;
-    released.push_back(std::ranges::count_if(rewards,
-      [&](auto& reward) { return reward.rewardType == static_cast<int64_t>(RewardType::Episode) && reward.rewardId == episode->id; }));
+    released.push_back(std::ranges::count(Play(1).featureReleases, episode->id, &FeatureReleaseNetworkModel::id));
     coins.push_back(State<UserStatus>().coin);
   }
   EXPECT_EQ(released, (std::vector<int64_t>{0, 1, 0}));

@@ -48,7 +48,7 @@ Task<> CharacterDetailScene::LoadAsync() {
     tabs[i]->onValueChanged.Add([this, i](bool isOn) {
       if (isOn) ShowTab(static_cast<Tab>(i));
     });
-  cardPanel->OnCardSelected.Subscribe(*this, [this](auto* card) { picture = ShowPictureAsync(card->FacialImageId); });
+  cardPanel->OnCardSelected.Subscribe(*this, [this](auto* card) { ShowPicture(card->FacialImageId); });
   Render();
   co_await picture;
 }
@@ -73,12 +73,13 @@ void CharacterDetailScene::Render() {
   auto latin = master.EnglishName;
   std::ranges::transform(latin, latin.begin(), [](unsigned char letter) { return static_cast<char>(std::toupper(letter)); });
   englishName->SetText(latin);
+  ResourceManager::Instance().LoadTexture(*backgroundName, master.GetNameBGFileName());
   auraPanel->Render(idol, true);
   cardPanel->Initialize(idol, parameter->IsProfileIdolSelect);
   profilePanel->Initialize(master);
   RenderDoors();
   ShowTab(tab);
-  picture = ShowPictureAsync(master.CharaNormalImageId);
+  ShowPicture(master.CharaNormalImageId);
 }
 
 void CharacterDetailScene::RenderDoors() {
@@ -88,9 +89,12 @@ void CharacterDetailScene::RenderDoors() {
   dresses->Render(idol.AcquiredFitDresses, idol.FitDresses, 0, idol.Master()->IsDressable());
 }
 
-Task<> CharacterDetailScene::ShowPictureAsync(int32_t wanted) {
-  if (std::exchange(faceId, wanted) == wanted) co_return;
-  auto file = CardMaster::GetStandUpIllustFileName(wanted);
+void CharacterDetailScene::ShowPicture(int32_t wanted) {
+  if (std::exchange(faceId, wanted) != wanted) picture = ShowPictureAsync();
+}
+
+Task<> CharacterDetailScene::ShowPictureAsync() {
+  auto file = CardMaster::GetStandUpIllustFileName(faceId);
   auto characterId = Shown()->CharacterId;
   auto texture = co_await ResourceManager::Instance().LoadTextureAsync(file);
   if (!texture) co_return;

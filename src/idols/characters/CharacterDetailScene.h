@@ -40,6 +40,7 @@ class CharacterDetailScene : public SceneBase {
   FIELD(characterName, Ref<Text>);
   FIELD(englishName, Ref<Text>);
   FIELD(charImage, Ref<LivingIdol>);
+  FIELD(backgroundName, Ref<RawImage>);         // large, behind her
   FIELD(leftButton, Ref<Button>);
   FIELD(rightButton, Ref<Button>);
   FIELD(episodes, Ref<CharacterDetailDoor>);
@@ -67,7 +68,8 @@ private:
   void RenderDoors();
   void ShowTab(Tab wanted);
   bool Offers(Tab tab) const;
-  Task<> ShowPictureAsync(int32_t faceId);
+  void ShowPicture(int32_t wanted);
+  Task<> ShowPictureAsync();
   Task<> ShowLettersAsync();
   Task<> ShowDressesAsync();
   Task<int32_t> AskForFormAsync();

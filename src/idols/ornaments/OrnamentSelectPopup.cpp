@@ -25,19 +25,19 @@ void OrnamentSelectListNode::UpdateData() {
   Get<Button>()->SetInteractable(canTap);
 }
 
-void Ornament::Sort(std::vector<std::shared_ptr<OrnamentListData>>& items, ComboType order) {
-  using enum ComboType;
-  int direction = order == RarityAsc || order == OrnamentAtkAsc || order == OrnamentHpAsc ? 1 : -1;
+void Ornament::Sort(std::vector<std::shared_ptr<OrnamentListData>>& items, OrnamentOrder order) {
+  using enum OrnamentOrder;
+  int direction = order == RarityAsc || order == AtkAsc || order == HpAsc ? 1 : -1;
   auto value = [order](auto& ornament) -> int64_t {
     auto master = ornament.Master();
     if (order != GetDateDesc && !master) return 0;
     switch (order) {
       case RarityDesc:
       case RarityAsc: return master->Rarity;
-      case OrnamentAtkDesc:
-      case OrnamentAtkAsc: return master->Atk;
-      case OrnamentHpDesc:
-      case OrnamentHpAsc: return master->Hp;
+      case AtkDesc:
+      case AtkAsc: return master->Atk;
+      case HpDesc:
+      case HpAsc: return master->Hp;
       default: return ornament.UserOrnamentId;
     }
   };
@@ -50,9 +50,12 @@ void Ornament::Sort(std::vector<std::shared_ptr<OrnamentListData>>& items, Combo
 // ---- all of them
 
 void OrnamentSelectPopup::OnCreate() {
-  order->Initialize(ComboCategory::OrnamentOrder, SaveManager::GetInt(SaveKey::OrnamentSelectFilter, 0));
-  order->OnItemChange().Subscribe(*this, [this](ComboType type) {
-    SaveManager::SetInt(SaveKey::OrnamentSelectFilter, static_cast<int32_t>(type));
+  using enum OrnamentOrder;
+  order->Initialize({{GetDateDesc, "最近入手順", true}, {RarityDesc, "レア度高い順"}, {RarityAsc, "レア度低い順"},
+                      {AtkDesc, "ATKアップ高い順"}, {AtkAsc, "ATKアップ低い順"}, {HpDesc, "HPアップ高い順"}, {HpAsc, "HPアップ低い順"}},
+    SaveManager::GetInt(SaveKey::OrnamentSelectFilter, 0));
+  order->OnItemChange().Subscribe(*this, [this](int32_t type) {
+    SaveManager::SetInt(SaveKey::OrnamentSelectFilter, type);
     SaveManager::Save();
     MakeList();
   });
@@ -90,7 +93,7 @@ void OrnamentSelectPopup::Fill(int64_t id, int64_t position) {
 }
 
 void OrnamentSelectPopup::MakeList() {
-  Ornament::Sort(items, order->Item());
+  Ornament::Sort(items, static_cast<OrnamentOrder>(order->Item()));
   list->MakeList(items);
   Render();
 }

@@ -5,6 +5,9 @@
 #include "ui/popups/PopupBase.h"
 #include "ui/sorting/ComboBox.h"
 
+// These numbers are stored.
+ENUMERATION(OrnamentOrder, int32_t, GetDateDesc = 0, RarityDesc = 1, RarityAsc = 2, AtkDesc = 68, AtkAsc = 69, HpDesc = 70, HpAsc = 71)
+
 struct OrnamentListData : IListData {
   explicit OrnamentListData(Ornament::View ornament, bool isThere) : Data(std::move(ornament)), IsThere(isThere) {}
   Ornament::View Data;
@@ -62,5 +65,5 @@ private:
 };
 
 namespace Ornament {
-void Sort(std::vector<std::shared_ptr<OrnamentListData>>& items, ComboType order);
+void Sort(std::vector<std::shared_ptr<OrnamentListData>>& items, OrnamentOrder order);
 }

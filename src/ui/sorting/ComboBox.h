@@ -3,25 +3,17 @@
 //
 //   <use template="Sorting/ComboBox" name="Order"/>
 //
-//   order->Initialize(ComboCategory::OrnamentOrder, SaveManager::GetInt(SaveKey::OrnamentSelectFilter));
-//   order->OnItemChange().Subscribe(*this, [this](ComboType type) { … });
-//
-// The list itself knows what each order compares.
+//   order->Initialize({{Order::Newest, "新しい順", true}, {Order::Name, "名前順"}}, SaveManager::GetInt(SaveKey::…, 0));
+//   order->OnItemChange().Subscribe(*this, [this](int32_t order) { … });
 #include "ToggleGroupView.h"
 #include "ui/popups/PopupBase.h"
 
-// These numbers are stored. Missing ones belonged to lists that are sorted otherwise now.
-ENUMERATION(ComboType, int32_t, GetDateDesc = 0, RarityDesc = 1, RarityAsc = 2, OrnamentAtkDesc = 68, OrnamentAtkAsc = 69,
-  OrnamentHpDesc = 70, OrnamentHpAsc = 71, DressReleaseDateDesc = 72, DressReleaseDateAsc = 73, DressShopNameDesc = 74,
-  DressShopNameAsc = 75, DressOwnNumDesc = 76, DressOwnNumAsc = 77, DressPriceDesc = 78, DressPriceAsc = 79, FriendLastLogin = 80,
-  FriendNameDesc = 81, FriendNameAsc = 82, FriendLevelDesc = 83, FriendLevelAsc = 84, FriendFavorite = 85)
-enum class ComboCategory { OrnamentOrder, DressOrder, FriendOrder };
-
 struct ComboBoxItem {
-  ComboType Type;
-  std::string_view Text;
+  template<OptionId T> ComboBoxItem(T type, std::string text, bool isTop = false)
+    : Type(static_cast<int32_t>(type)), Text(std::move(text)), IsTop(isTop) {}
+  int32_t Type;
+  std::string Text;
   bool IsTop;                                    // stands above the others
-  static std::vector<ComboBoxItem> Of(ComboCategory category);
 };
 
 class ComboBox : public Component {
@@ -30,26 +22,26 @@ class ComboBox : public Component {
   FIELD(label, Ref<Text>);
   RECORD_END
 public:
-  void Initialize(ComboCategory category, int64_t type);         // one that the list does not offer: its first
-  ComboType Item() const { return item; }
-  void SetItem(ComboType type);
-  Stream<ComboType> OnItemChange() { return onItemChange.AsStream(); }
+  void Initialize(std::vector<ComboBoxItem> offered, int32_t type);            // one that is not offered: the first
+  int32_t Item() const { return item; }
+  void SetItem(int32_t type);
+  Stream<int32_t> OnItemChange() { return onItemChange.AsStream(); }
   void OnCreate() override;
   void OnDestroy() override { onItemChange.Complete(); }
 
 private:
   Task<> ChooseAsync();
   std::vector<ComboBoxItem> items;
-  ComboType item{};
-  Subject<ComboType> onItemChange;
+  int32_t item = 0;
+  Subject<int32_t> onItemChange;
 };
 
-class OldSortPopup : public ValuePopupBase<OldSortPopup, std::optional<ComboType>> {
-  DECLARE_COMPONENT(OldSortPopup, ValuePopupBase<OldSortPopup, std::optional<ComboType>>)
+class OldSortPopup : public ValuePopupBase<OldSortPopup, std::optional<int32_t>> {
+  DECLARE_COMPONENT(OldSortPopup, ValuePopupBase<OldSortPopup, std::optional<int32_t>>)
   FIELD(topList, Ref<Object>);
   FIELD(mainList, Ref<Object>);
   FIELD(nodeBase, Ref<ovo::Component::IndexedToggle>);
   RECORD_END
 public:
-  void Initialize(ComboType selectedType, const std::vector<ComboBoxItem>& items);
+  void Initialize(int32_t selectedType, const std::vector<ComboBoxItem>& items);
 };
