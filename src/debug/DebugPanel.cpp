@@ -39,7 +39,8 @@ static constexpr std::string_view panelXml = R"(<template name="DebugPanel" anch
 static const Color calm = Color::Hex(0x2b2f4a, 0.8f), blocked = Color::Hex(0xff2d3d);
 
 void DebugPanel::OnCreate() {
-  auto root = Layouts::CreateFromText(panelXml, &Host());
+  auto root = Layouts::CreateFromText(panelXml);              // as large as the screen
+  root->KeepAcrossScenes();
   root->Get<Canvas>()->SetCamera(SceneManager::Instance().Over3dCamera());
   button = root->FindChild("Open");
   buttonFace = button->Get<Panel>();

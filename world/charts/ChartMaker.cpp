@@ -271,10 +271,12 @@ private:
     return std::clamp(moment.height, 0.f, 1.f) * static_cast<float>(lanes - taste.size);
   }
 
-  // The left hand never reaches over the right one.
+  // The left hand never reaches over the right one; close upon each other they need room.
   int KeepApart(int lane, int hand, float now) const {
-    if (now - struckAt[1 - hand] > 0.5f) return lane;
-    return hand ? std::max(lane, std::min(lanes[0] + 1, chartLanes - taste.size)) : std::min(lane, std::max(lanes[1] - 1, 0));
+    float passed = now - struckAt[1 - hand];
+    if (passed > 0.5f) return lane;
+    int apart = passed < 0.22f ? taste.size : 1;
+    return hand ? std::max(lane, std::min(lanes[0] + apart, chartLanes - taste.size)) : std::min(lane, std::max(lanes[1] - apart, 0));
   }
   // Beside a hand that holds, the other one has the rest of the road. A hold leaves enough of it.
   int Lane(const Moment& moment, int hand, float now, int width = 3) const {
