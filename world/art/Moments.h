@@ -6,6 +6,7 @@
 namespace World::Art {
 
 struct Moment {
+  View view = View::Front;
   Place place = Place::Stage;
   Color tint;
   uint64_t seed = 1;
