@@ -14,6 +14,8 @@ struct Moment {
   bool isClose = false;                        // down to the waist
   bool isGreat = false;                        // the rarest: light everywhere
 };
+// Her place. A hall lies in the dark, so that she and the lamps shine.
+Canvas PaintSurroundings(const Moment& moment);
 Canvas PaintMoment(int width, int height, const Look& look, const Moment& moment);
 
 }

@@ -22,7 +22,7 @@ Canvas person(const Look& look, Pose pose, Vec2 head, float scale) {
 
 // The place around `centre` of its width, out of focus.
 void paintBehind(Canvas& c, const Moment& m, float centre, float zoom, float blur, float degrees = 0) {
-  auto scene = PaintPlace(m.place, m.tint, m.seed);
+  auto scene = PaintSurroundings(m);
   if (blur > 0) scene.Blur(blur);
   float scale = H / sceneHeight * zoom;
   auto turned = c.Place({W / 2, H / 2}, 1, degrees);
