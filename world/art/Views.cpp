@@ -121,7 +121,7 @@ Canvas lying(const Look& look, const Moment& m) {
   pose.lean = -27;
   pose.head.turn = 16;
   pose.head.tilt = 4;
-  auto figure = person(look, pose, head, 1.3f);
+  auto figure = person(look, pose, head, 1.46f);
   Shine(figure, light, {-0.7f, -0.7f}, 0.8f);
   paintShadow(c, figure, {12, 18}, isSnow ? Rgb(0x7A8CD8) : isAutumn ? Rgb(0x8A4A3A) : Rgb(0x2E6A4E), 9);
   c.Draw(figure);
@@ -174,7 +174,7 @@ Canvas low(const Look& look, const Moment& m) {
   pose.lean = side * (leaps ? 12.f : 9.f);
   pose.head.nod = -8;
   pose.head.turn = side * 20;
-  float scale = leaps ? 0.8f : 0.92f;
+  float scale = leaps ? 0.9f : 1.04f;
   auto figure = person(look, pose, {face.x, H * Canvas::BeforeWidened(face.y / H, top, bottom)}, scale).Widened(top, bottom);
   Shine(figure, light, {side * 0.5f, -0.8f}, 1.1f);
   auto halo = figure.Silhouette(light.rim);
@@ -210,14 +210,14 @@ Canvas near(const Look& look, const Moment& m) {
   pose.head.tilt = -side * 3;
   pose.head.gaze = {-side * 0.5f, 0};
   Vec2 head{W * (0.5f - side * 0.04f), H * 0.39f};
-  float scale = rains || pose.stance == Stance::Hold ? 1.6f : 1.85f;
+  float scale = rains || pose.stance == Stance::Hold ? 1.8f : 2.06f;
   if (pose.prop == Glyph::Crown) {
     head.y += 60;
-    scale = 1.5f;
+    scale = 1.68f;
   }
   auto figure = person(look, pose, head, scale);
   if (pose.prop == Glyph::Crown) {
-    auto crown = figure.Place(head + Vec2{side * 26, -146 * scale}, 62 * scale, pose.lean + pose.head.tilt);
+    auto crown = figure.Place(head + Vec2{side * 26, -126 * scale}, 54 * scale, pose.lean + pose.head.tilt);
     figure.LineScale(0.4f);
     PaintGlyph(figure, Glyph::Crown, Rgb(0xFFC84A));
   }
@@ -306,7 +306,7 @@ Canvas window(const Look& look, const Moment& m) {
   pose.head.nod = holds ? 2 : -5;
   pose.head.gaze = {0.5f, holds ? 0.1f : -0.4f};
   Vec2 head{W * 0.42f, H * 0.4f};
-  auto figure = person(look, pose, head, 1.56f);
+  auto figure = person(look, pose, head, 1.75f);
   Shine(figure, light, {0.8f, -0.6f}, 1.2f);
   c.Draw(figure);
   if (isNight) {
@@ -340,7 +340,7 @@ Canvas mirror(const Look& look, const Moment& m) {
   pose.head.tilt = -7;
   pose.head.nod = 3;
   Vec2 head{W * 0.48f, H * 0.39f};
-  auto figure = person(look, pose, head, 1.28f);
+  auto figure = person(look, pose, head, 1.44f);
   Shine(figure, light, {-0.7f, -0.5f}, 0.9f);
   auto halo = figure.Silhouette(Rgb(0xFFF6DC));
   halo.Blur(24);
@@ -423,7 +423,7 @@ Canvas book(const Look& look, const Moment& m) {
   pose.head.turn = -20;
   pose.head.tilt = -8;
   pose.head.nod = 6;
-  auto figure = person(look, pose, head, 1.42f);
+  auto figure = person(look, pose, head, 1.6f);
   Shine(figure, light, {-0.3f, 0.95f}, 1.2f);
   c.Draw(figure);
   c.Glow({spine.x, spine.y - 20}, 330, 260, Rgb(0xFFDF9A, 0.3f), Blend::SoftLight);
