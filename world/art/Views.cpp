@@ -121,7 +121,7 @@ Canvas lying(const Look& look, const Moment& m) {
   pose.lean = -27;
   pose.head.turn = 16;
   pose.head.tilt = 4;
-  auto figure = person(look, pose, head, 1.46f);
+  auto figure = person(look, pose, head, 1.34f);
   Shine(figure, light, {-0.7f, -0.7f}, 0.8f);
   paintShadow(c, figure, {12, 18}, isSnow ? Rgb(0x7A8CD8) : isAutumn ? Rgb(0x8A4A3A) : Rgb(0x2E6A4E), 9);
   c.Draw(figure);
@@ -306,7 +306,7 @@ Canvas window(const Look& look, const Moment& m) {
   pose.head.nod = holds ? 2 : -5;
   pose.head.gaze = {0.5f, holds ? 0.1f : -0.4f};
   Vec2 head{W * 0.42f, H * 0.4f};
-  auto figure = person(look, pose, head, 1.75f);
+  auto figure = person(look, pose, head, 1.64f);
   Shine(figure, light, {0.8f, -0.6f}, 1.2f);
   c.Draw(figure);
   if (isNight) {
