@@ -24,7 +24,7 @@ const std::map<Stance, Posture> postures{
   {Stance::Point, {{onHipLeft, {{150, -42}, {176, -152}, Point, 10, true}}, {restsLeft, straightRight}, 16, 6, -7, 4, -4}},
   {Stance::Peace, {{onHipLeft, {{138, 126}, {124, 18}, Peace, 8, true}}, {straightLeft, restsRight}, -14, -5, 4, -4, 6}},
   {Stance::Sit, {{{{-108, 150}, {-60, 246}, Flat, 150}, {{108, 150}, {60, 246}, Flat, 210, false, true}}}},
-  {Stance::Hold, {{onHipLeft, {{122, 146}, {74, 70}, Grip, -10, true}}, {straightLeft, restsRight}, -12, -4, 3, -4, 5}},
+  {Stance::Hold, {{onHipLeft, {{140, 136}, {58, 98}, Grip, -12, true}}, {straightLeft, restsRight}, -12, -4, 3, -4, 5}},
   {Stance::Carry, {{{{-112, 154}, {-44, 176}, Flat, 56, false, false}, {{112, 154}, {44, 176}, Flat, -56, false, true}}}},
   {Stance::Guitar,
     {{{{-138, 128}, {-126, 26}, Grip, 62, true}, {{132, 142}, {52, 176}, Relaxed, -78, false}},

@@ -254,6 +254,11 @@ void Figure::paintArm(int side) {
 void Figure::paintForearm(int side) {
   auto bone = body.ArmBone(side);
   Vec2 way = bone.back() - body.Elbow(side);
+  // What she holds rises from her hand, wherever the arm comes from.
+  if (pose.stance == Stance::Hold && body.arm(side).hand == Hand::Grip) {
+    float angle = body.arm(side).degrees * Engine::pi / 180;
+    way = {std::sin(angle), -std::cos(angle)};
+  }
   Points line{At(bone, 0.36f), At(bone, 0.44f), body.Elbow(side), bone.back(), bone.back() + way / std::max(way.Length(), 1.f) * 130};
   auto sheet = c.Within(Ribbon(line, [](float t) { return Lerp(32.f, 78.f, std::clamp((t - 0.35f) / 0.3f, 0.f, 1.f)); }));
   paintArm(side);

@@ -188,7 +188,7 @@ Canvas PaintMoment(int width, int height, const Look& look, const Moment& m) {
   if (isHall) c.FillAll(Brush::Down(0, h, {{0, Rgb(0x5A48D0)}, {1, Rgb(0xB8A8FF)}}), Blend::Multiply);
   if (m.pose.stance == Stance::Umbrella) {
     c.FillAll(Rgb(0x2C2A6E, 0.38f));
-    light.air = Rgb(0xD2D8FF);
+    light.air = Rgb(0xF4EEFF);
   }
   // Light from behind her, to one side.
   Vec2 lamp{w * (0.5f - side * 0.32f), h * 0.1f};
