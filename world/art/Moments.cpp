@@ -76,7 +76,7 @@ Canvas PaintMoment(int width, int height, const Look& look, const Moment& m) {
   auto light = LightOf(m.place, m.tint);
   if (m.pose.stance == Stance::Umbrella) {
     c.FillAll(Rgb(0x2C2A6E, 0.38f));
-    light.air = Rgb(0xD2D8FF);
+    light.air = Rgb(0xF4EEFF);
   }
   // Light from behind her, to one side.
   Vec2 lamp{w * (0.5f - side * 0.32f), h * 0.1f};
