@@ -91,6 +91,18 @@ const std::map<Stance, Posture> postures{
   {Stance::Reach,
     {{{{-124, 146}, {-128, 246}, Relaxed, 196}, {{136, 134}, {120, 54}, Open, 16, true, false, 1.7f}}, {straightLeft, restsRight}, -16, -6,
       8, -10, 5}},
+  {Stance::Lying,
+    {{{{-150, 26}, {-164, -92}, Relaxed, -24, true, true}, {{120, 150}, {40, 108}, Flat, -66, true, false}},
+      {{{-16, 600}, {-66, 868}, -24}, {{64, 584}, {20, 830}, 20}}, 12, 6, -5, 0, -4}},
+  {Stance::Pane,
+    {{{{-108, 142}, {-26, 96}, Fist, 18, true, false}, {{146, 118}, {138, 2}, Open, 4, true, false, 1.4f}}, {straightLeft, restsRight}, -10,
+      -4, 5, -6, 4}},
+  {Stance::Write,
+    {{{{-118, 150}, {-84, 216}, Flat, 120, false, false}, {{146, 140}, {104, 126}, Pinch, -128, true}}, {straightLeft, restsRight}, -8, -3,
+      4, -4, 5}},
+  {Stance::Ribbon,
+    {{{{-172, -28}, {-134, -138}, Pinch, 16, true, true}, {{172, -28}, {134, -138}, Pinch, -16, true}}, {straightLeft, restsRight}, -8, -3,
+      0, 0, 5}},
 };
 
 constexpr float littleBreadth = 1.28f;
