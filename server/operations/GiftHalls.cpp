@@ -41,7 +41,7 @@ GiftHallEntryInfoNetworkModel InviteToGiftHalls(int64_t now) {
   std::ranges::sort(parties);
   parties.resize(std::min<size_t>(parties.size(), 2));
   GiftHallEntryPopupNetworkModel choice{
-    .title = "お誕生日会", .message = "もうすぐお誕生日のふたりが、ホールで待っています。\nどちらの会へ行きますか？", .col = 2};
+    .title = "お誕生日会", .message = "お誕生日の近いふたりが、ホールで待っています。\nどちらの会へ行きますか？", .col = 2};
   for (auto& [day, idol] : parties)
     choice.hallInfos.push_back({.hallId = static_cast<uint64_t>(idol), .buttonImage = fmt::format("gifthall_{:03}.jpg", idol)});
   return {.banner = "gifthall_banner.jpg", .popupInfo = std::move(choice)};

@@ -19,8 +19,8 @@
 #include "storage/resources/ResourceManager.h"
 #include "ui/lists/ScrollList.h"
 #include "ui/popups/DevuPopupCreator.h"
+#include "ui/sorting/ComboBox.h"
 #include "ui/sorting/SortModel.h"
-#include "ui/widgets/Dropdown.h"
 #include "ui/widgets/TabListSceneBase.h"
 
 ENUMERATION(FriendSceneType, int32_t, Friend = 0, Search = 1, Comment = 2)
@@ -138,7 +138,7 @@ void FriendNode::UpdateData() {
 
 class FriendManager : public FriendContentManager {
   COMPONENT(FriendManager, FriendContentManager)
-  FIELD(sortButton, Ref<Dropdown>);
+  FIELD(order, Ref<ComboBox>);
   FIELD(notifier, Ref<Object>);                  // somebody waits for an answer
   FIELD(toggles, std::vector<Ref<Toggle>>);      // by RelationType, from Friend on
   FIELD(friendCount, Ref<Text>);
@@ -166,8 +166,8 @@ void FriendNode::onCreate() {
   });
 }
 
-ENUMERATION(FriendOrder, int32_t, LastLogin, NameDesc, NameAsc, LevelDesc, LevelAsc, Favorite)      // as the selector lists them
-const Session::Key<int> lastOrder{"FriendSort"};
+ENUMERATION(FriendOrder, int32_t, LastLogin, NameDesc, NameAsc, LevelDesc, LevelAsc, Favorite)
+const Session::Key<int32_t> lastOrder{"FriendSort"};
 
 static void Sort(Rows& rows, FriendOrder order) {
   using enum FriendOrder;
@@ -191,9 +191,12 @@ void FriendManager::Initialize(RelationType first) {
       Reload();
     });
   }
-  sortButton->SetValue(Session::GetValue(lastOrder));
-  sortButton->onValueChanged.Add(*this, [this](int order) {
-    Session::Set(lastOrder, order);
+  using enum FriendOrder;
+  order->Initialize({{LastLogin, "最終ログイン順", true}, {NameDesc, "フレンド名順"}, {NameAsc, "フレンド名逆順"},
+                      {LevelDesc, "レベル高い順"}, {LevelAsc, "レベル低い順"}, {Favorite, "お気に入り優先", true}},
+    Session::GetValue(lastOrder));
+  order->OnItemChange().Subscribe(*this, [this](int32_t chosen) {
+    Session::Set(lastOrder, chosen);
     Reload();
   });
 }
@@ -216,7 +219,7 @@ Task<> FriendManager::ConnectAsync() {
 void FriendManager::Show(float position) {
   SceneManager::Instance().ChangeBackParameter(std::make_shared<FriendTopLoadParameter>(FriendSceneType::Friend, relation));
   auto& rows = listData[static_cast<size_t>(relation)];
-  Sort(rows, static_cast<FriendOrder>(sortButton->Value()));
+  Sort(rows, static_cast<FriendOrder>(order->Item()));
   list->SetNoElementsMessage(relation == RelationType::Friend ? MessageID::NoFriendWarning
       : relation == RelationType::Requesting                  ? "NoFriendRequested"_text
                                                               : "NoFriendReceived"_text);

@@ -169,16 +169,16 @@ Task<> DressShopScene::LoadAsync() {
   co_await initialize(std::move(tabs), 0);
 }
 
-// The menu names them in their order.
 void DressShopScene::SetUpOrder() {
-  constexpr auto first = static_cast<int32_t>(DressShopOrder::ReleaseDateDesc);
-  sortMenu->SetValue(Session::GetValue(chosenOrder, first) - first);
-  sortMenu->onValueChanged.Add(
-    [this](int index) {
-      Session::Set(chosenOrder, first + index);
-      ShowDresses();
-    },
-    this);
+  using enum DressShopOrder;
+  order->Initialize({{ReleaseDateDesc, "販売開始日新しい順"}, {ReleaseDateAsc, "販売開始日古い順"}, {NameDesc, "コスチューム名降順"},
+                      {NameAsc, "コスチューム名昇順"}, {OwnNumDesc, "所持数多い順"}, {OwnNumAsc, "所持数少ない順"},
+                      {PriceDesc, "価格高い順"}, {PriceAsc, "価格低い順"}},
+    Session::GetValue(chosenOrder));
+  order->OnItemChange().Subscribe(*this, [this](int32_t chosen) {
+    Session::Set(chosenOrder, chosen);
+    ShowDresses();
+  });
 }
 
 void DressShopScene::SetUpLists() {
@@ -207,14 +207,14 @@ void DressShopScene::ShowTab() {
   bool isSets = category == DressShopCategory::Set;
   setList->Host().SetActive(isSets);
   dressList->Host().SetActive(!isSets);
-  sortMenu->Host().SetActive(!isSets);
+  order->Host().SetActive(!isSets);
   fitting->SetActive(!isSets && !shown.empty());
   if (isSets) setList->MakeList(shown);
   else ShowDresses();
 }
 
 void DressShopScene::ShowDresses() {
-  Sort(shown, static_cast<DressShopOrder>(static_cast<int32_t>(DressShopOrder::ReleaseDateDesc) + sortMenu->Value()));
+  Sort(shown, static_cast<DressShopOrder>(order->Item()));
   dressList->MakeList(shown);
   if (!shown.empty()) TryFit(shown.front());
 }

@@ -5,7 +5,7 @@
 #include "shop/PrizeTrade.h"
 #include "shop/ResourceOwnNumPresenter.h"
 #include "ui/lists/GridScrollList.h"
-#include "ui/widgets/Dropdown.h"
+#include "ui/sorting/ComboBox.h"
 #include "ui/widgets/TabListSceneBase.h"
 
 namespace DressShop {
@@ -99,7 +99,7 @@ class DressShopScene : public TabListSceneBase {
   FIELD(fitting, Ref<Object>);                  // the room and what belongs to it
   FIELD(room, Ref<FittingRoom>);
   FIELD(idolButton, Ref<Button>);               // who tries them on
-  FIELD(sortMenu, Ref<Dropdown>);
+  FIELD(order, Ref<ComboBox>);
   FIELD(resource, Ref<ovo::Component::ResourceOwnNumPresenter>);
   RECORD_END
 public:

@@ -60,7 +60,7 @@ TEST_F(CheckIn, EveryWay) {
         bool isWaiting = Walks::Shows("現在地を確認しています");
         auto buttons = dialog->GetAllBelow<Button>();
         if (!std::exchange(isAsked, true)) buttons.at(item.agrees ? 0 : 1)->Press();
-        else if (!isWaiting || item.cancels) buttons.at(0)->Press();
+        else if (!isWaiting || item.cancels) buttons.back()->Press();
         return false;
       },
       40));

@@ -42,8 +42,7 @@ TEST_F(RoomTest, TheHomeScreenShowsWhatWasDecided) {
   App::Play(2);
   Tap("Types/\"イラスト\"");
   EXPECT_TRUE(Walks::Shows("飾るものをえらぶと、ここに映ります"));
-  Tap("Decide", 2);
-  EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(Scene::HomeCustom));              // there is nothing to decide
+  EXPECT_FALSE(Walks::Find("Decide").Get<Button>()->IsInteractable());                  // there is nothing to decide
   Tap("IllustList/Illust");
   Decide();
   EXPECT_EQ(Choice().selectType, 2);
@@ -85,7 +84,8 @@ TEST_F(RoomTest, APresentBringsThanksAndSomethingInReturn) {
   Tap("Gift/Button", 1);
   Tap("PurchaseGiftPopup/Yes", 2.5);
   Shot("gift-hall-crackers");
-  Tap("Screen", 1);                              // on to the present, and to her thanks
+  program.GetWindow().Press(Key::Escape);        // nobody leaves now: on to the present, and to her thanks
+  App::Play(1);
   Shot("gift-hall-present");
   Tap("Screen", 1);
   EXPECT_TRUE(Walks::Shows("ありがとう"));

@@ -4,6 +4,7 @@
 #include "live/coop/MultiPlayWaitingMeter.h"
 #include "live/coop/PvpTimer.h"
 #include "live/view/Hud.h"
+#include "live/view/LaneView.h"
 #include <gmock/gmock.h>
 
 using namespace LiveStage::Main;
@@ -55,6 +56,21 @@ TEST_F(Displays, CheerEveryFiftiethCombo) {
     EXPECT_EQ(combo->Host().IsActiveSelf(), one.isSeen);
     EXPECT_EQ(pop->IsActiveSelf(), one.isCelebrated);
   }
+}
+
+// Below its place it is hidden; on its way back it does not forget where that was.
+TEST_F(Displays, BringTheLaneUpToItsPlace) {
+  auto host = Layouts::CreateFromText("<template name=\"Lane\" position=\"30,122\"><LaneView/></template>");
+  auto lane = host->Get<LaneView>();
+  Engine::App::Play(0.1);
+  EXPECT_EQ(host->LocalPosition().y, 122);
+  lane->SetHidden(true);
+  Engine::App::Play(0.1);
+  EXPECT_LT(host->LocalPosition().y, -500);
+  lane->Rise(0);
+  Engine::App::Play(2);
+  EXPECT_EQ(host->LocalPosition().y, 122);
+  EXPECT_EQ(host->LocalPosition().x, 30);
 }
 
 // A room says for whom or for what it waits.

@@ -95,6 +95,7 @@ TEST_F(GainsTest, StepsAreReachedNowOrBefore) {
     EXPECT_EQ(seen, states);
     EXPECT_EQ(model.GetRewards().size(), rewards);
     EXPECT_EQ(model.ExistsAchieved(), rewards > 0);
+    EXPECT_EQ(model.CountNotAchieved(), std::ranges::count(seen, 'n'));
   }
 }
 

@@ -321,11 +321,12 @@ void addBanners(Album& album, const Cast& cast) {
       c.FillAll(Brush::Line({0, 0}, {600, 240}, {{0, color}, {1, Tone(color, 0.45f)}}));
       for (int i = -3; i < 12; i++)
         c.Fill({{i * 50.f, 0}, {i * 50.f + 24, 0}, {i * 50.f - 76, 240}, {i * 50.f - 100, 240}}, Rgb(0xFFFFFF, 0.14f));
-      auto group = PaintGroup(380, 240, people, b.place, color, 4, people.size() > 3 ? 0.42f : 0.5f, 0.47f);
+      auto group = PaintGroup(344, 240, people, b.place, color, 4, people.size() > 3 ? 0.38f : 0.46f, 0.47f);
       group.FillAll(Brush::Line({0, 0}, {70, 0}, {{0, Rgb(0x000000, 1)}, {1, Rgb(0x000000, 0)}}), Blend::Erase);
-      c.Draw(group, {220, 0});
-      PaintWord(c, b.small, {140, 92}, 25, {.edge = Tone(color, -0.35f), .outer = Rgb(0xFFFFFF, 0), .outerWidth = 0}, 230);
-      PaintWord(c, b.large, {146, 154}, 46, {.edge = Tone(color, -0.3f), .outer = Rgb(0xFFFFFF)}, 250);
+      c.Draw(group, {256, 0});
+      Color edge = Tone(color, -0.5f);
+      PaintWord(c, b.small, {139, 90}, 25, {.edge = edge, .edgeWidth = 0.13f}, 236);
+      PaintWord(c, b.large, {139, 150}, 46, {.edge = edge, .edgeWidth = 0.12f}, 244);
       return c;
     });
   }

@@ -188,7 +188,7 @@ Canvas PaintCardFace(const Card& card, const Idol& idol) {
   }
   Pose pose = poseOf(card);
   pose.stance = Stance::Stand;
-  auto figure = PaintFigure(size * 2, size * 2, idol, pose, {{size, 206}, 1.3f});
+  auto figure = PaintFigure(size * 2, size * 2, idol, pose, {{size, 206}, 1.5f});
   Shine(figure, Lamp(Rgb(0xFFFFFF), Rgb(0xD8C4F4)), {-0.7f, -0.7f}, 0.5f);
   auto small = figure.Scaled(size, size);
   auto halo = small.Silhouette(Rgb(0xFFFFFF));
@@ -223,7 +223,7 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
   switch (card.rarity) {
     case Rarity::Bronze: {
       pattern(c, idol, idol.id % 3);
-      auto figure = person({{W / 2, 410}, 1.72f}, Lamp(Rgb(0xFFFFFF), Rgb(0xB7A4F0)), 0.5f);
+      auto figure = person({{W / 2, 400}, 1.92f}, Lamp(Rgb(0xFFFFFF), Rgb(0xB7A4F0)), 0.5f);
       // Cut out like a sticker.
       auto paper = figure.Silhouette(Rgb(0xFFFFFF));
       for (int i = 0; i < 16; i++) c.Draw(paper, Vec2{std::cos(i * Engine::pi / 8), std::sin(i * Engine::pi / 8)} * 8.f);
@@ -234,7 +234,7 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       c.Draw(backdrop(card.place, tint, seed, 0.5f + s * 0.16f, 5));
       Bokeh(c, seed, 16, 14, 60, {Rgb(0xFFFFFF), Tone(tint, 0.4f)}, 0.3f);
       pose.lean = s * 2;
-      put(person({{W / 2, 350}, 1.5f}, LightOf(card.place, tint)), 0.5f);
+      put(person({{W / 2, 340}, 1.68f}, LightOf(card.place, tint)), 0.5f);
       Bloom(c, 14, 0.28f);
       break;
     }
@@ -243,7 +243,7 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       for (int i = -2; i <= 2; i++) Beam(c, {W / 2 + i * 150.f, -40}, i * 7.f, 1000, 8, Tone(tint, 0.5f).WithAlpha(0.5f));
       Bokeh(c, seed, 22, 12, 66, {Rgb(0xFFE9A0), Tone(tint, 0.4f), Rgb(0xFFFFFF)}, 0.45f);
       pose.lean = s * 4;
-      put(person({{W / 2 + s * 14, 296}, 1.24f}, LightOf(card.place, tint)), 0.65f);
+      put(person({{W / 2 + s * 14, 290}, 1.4f}, LightOf(card.place, tint)), 0.65f);
       Sparkles(c, seed + 1, 26, 16, Rgb(0xFFF6CC, 0.95f), face, clear);
       Bloom(c, 16, 0.36f);
       break;
@@ -259,7 +259,7 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       c.Draw(backdrop(Place::Dream, tint, seed, 0.5f, 2));
       balloons(c, tint);
       pose.lean = s * 3;
-      put(person({{W / 2, 330}, 1.36f}, Lamp(Rgb(0xFFFFFF), Rgb(0xFFB8D8))), 0.9f);
+      put(person({{W / 2, 322}, 1.52f}, Lamp(Rgb(0xFFFFFF), Rgb(0xFFB8D8))), 0.9f);
       confetti(c, seed, 100, tint, face, clear);
       c.Text("HAPPY BIRTHDAY", {W / 2, H - 62}, 54, Rgb(0xFFFFFF), heavy, true, 8, Tone(tint, -0.1f), 1);
       Sparkles(c, seed + 1, 34, 17, Rgb(0xFFFFFF, 0.95f), face, clear);

@@ -8,7 +8,7 @@ namespace World::Art {
 namespace {
 
 Canvas paint(const Cast& cast, const Cover& cover) {
-  float w = cover.IsButton() ? 1040 : 576, h = cover.IsButton() ? 300 : 324;
+  float w = cover.IsButton() ? 1560 : 576, h = cover.IsButton() ? 260 : 324;
   Canvas c((int)w, (int)h);
   auto ground = PaintBackground(std::stoi(cover.place));
   float zoom = w / sceneWidth;
@@ -22,23 +22,24 @@ Canvas paint(const Cast& cast, const Cover& cover) {
   // Whoever says most stands in the middle, before the others.
   for (int i = (int)people.size() - 1; i >= 0; i--) {
     float side = i == 0 ? 0 : i % 2 ? -1.f : 1.f, step = (i + 1) / 2;
-    float middle = cover.IsButton() ? w * (people.size() > 3 ? 0.73f : 0.76f) : w / 2;
-    if (people.size() == 2 || people.size() == 4) middle += h * 0.2f;
+    float middle = cover.IsButton() ? w * 0.74f : w / 2;
+    float gap = h * (cover.IsButton() ? 0.66f : 0.43f), size = h / (cover.IsButton() ? 320 : 385);
+    if (people.size() == 2 || people.size() == 4) middle += gap * 0.46f;
     Pose pose;
     pose.outfit = cover.IsButton() ? Outfit::Stage : Outfit::Casual;
     pose.head.mood = i ? Mood::Calm : Mood::Smile;
     pose.head.turn = -side * 8;
     pose.head.tilt = side * 4;
-    auto figure = PaintFigure(
-      (int)w, (int)h, *people[i], pose, {{middle + side * step * h * 0.43f, h * (0.5f + 0.05f * step)}, h / 440 * (1 - 0.08f * step)});
+    auto figure =
+      PaintFigure((int)w, (int)h, *people[i], pose, {{middle + side * step * gap, h * (0.5f + 0.05f * step)}, size * (1 - 0.08f * step)});
     auto halo = figure.Silhouette(Rgb(0xFFFFFF, 0.85f));
     halo.Blur(5);
     c.Draw(halo);
     c.Draw(figure);
   }
   if (!cover.IsButton()) return c.Scaled(288, 162);
-  PaintWord(c, cover.title, {w * 0.28f, h * 0.52f}, 74, {.edge = Tone(tint, -0.6f), .outer = Rgb(0xFFFFFF, 0.9f)}, w * 0.5f);
-  c.Text(cover.subtitle, {w * 0.28f, h * 0.77f}, 25, Rgb(0xFFFFFF), bold, true, 6, Tone(tint, -0.75f));
+  PaintWord(c, cover.title, {w * 0.27f, h * 0.56f}, 88, {.edge = Tone(tint, -0.6f), .outer = Rgb(0xFFFFFF, 0.9f)}, w * 0.42f);
+  c.Text(cover.subtitle, {w * 0.27f, h * 0.82f}, 32, Rgb(0xFFFFFF), bold, true, 6, Tone(tint, -0.75f));
   // Round corners, and the idol's colour along the lower edge.
   c.Fill(Box(0, h - 12, w, 12), tint);
   Canvas button((int)w, (int)h);

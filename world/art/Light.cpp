@@ -5,8 +5,8 @@ namespace World::Art {
 Light LightOf(Place place, Color tint) {
   switch (place) {
     case Place::Stage: return {Rgb(0xFFF2FA), Lerp(Rgb(0x8A6AD8), tint, 0.3f), Tone(tint, 0.8f), Tone(Turn(tint, 60), 0.3f)};
-    case Place::NightStreet: return {Rgb(0xD6D2FF), Rgb(0x5A4CB8), Rgb(0xFFE0B0), Rgb(0x6FA8FF)};
-    case Place::Festival: return {Rgb(0xF4DCF0), Rgb(0x6A3FA8), Rgb(0xFFD08A), Rgb(0xFF7FB0)};
+    case Place::NightStreet: return {Rgb(0xEAE4FF), Rgb(0x5A4CB8), Rgb(0xFFE0B0), Rgb(0x6FA8FF)};
+    case Place::Festival: return {Rgb(0xFFEDF0), Rgb(0x6A3FA8), Rgb(0xFFD08A), Rgb(0xFF7FB0)};
     case Place::Station:
     case Place::Rooftop: return {Rgb(0xFFEADA), Rgb(0xB880B4), Rgb(0xFFE9A8), Rgb(0xFF9A7A)};
     case Place::Snow: return {Rgb(0xEAEEFF), Rgb(0x98A4EC), Rgb(0xF0F8FF), Rgb(0xFFD9A8)};

@@ -1,6 +1,7 @@
 #include "Moments.h"
 
 #include "Cards.h"
+#include "Figure.h"
 #include "engine/core/Random.h"
 
 namespace World::Art {
@@ -174,7 +175,8 @@ Canvas PaintMoment(int width, int height, const Look& look, const Moment& m) {
 
   // The place, seen slightly askew.
   Canvas c(width, height);
-  auto scene = PaintPlace(m.place, m.tint, m.seed);
+  bool isHall = m.place == Place::Stage;
+  auto scene = PaintPlace(m.place, isHall ? Lerp(Rgb(0xA050FF), m.tint, 0.3f) : m.tint, m.seed);
   if (!isWhole) scene.Blur(3.5f);
   float zoom = h / sceneHeight * 1.14f;
   {
@@ -182,6 +184,8 @@ Canvas PaintMoment(int width, int height, const Look& look, const Moment& m) {
     c.Draw(scene, {-sceneWidth * zoom / 2 + side * w * 0.1f, -h * 0.57f}, zoom);
   }
   auto light = LightOf(m.place, m.tint);
+  // The hall lies in the dark, so that she and the lamps shine.
+  if (isHall) c.FillAll(Brush::Down(0, h, {{0, Rgb(0x5A48D0)}, {1, Rgb(0xB8A8FF)}}), Blend::Multiply);
   if (m.pose.stance == Stance::Umbrella) {
     c.FillAll(Rgb(0x2C2A6E, 0.38f));
     light.air = Rgb(0xD2D8FF);
@@ -192,13 +196,13 @@ Canvas PaintMoment(int width, int height, const Look& look, const Moment& m) {
   for (int i = 0; i < (m.isGreat ? 11 : 6); i++)
     Beam(c, lamp, i * (m.isGreat ? 33.f : 22.f) - 40 * side, h * 1.2f, dice.Range(2.f, 6.f), light.rim.WithAlpha(m.isGreat ? 0.4f : 0.24f));
 
-  float scale = (isWhole        ? sits                                    ? 0.92f
-                             : leaps || m.pose.stance == Stance::Umbrella ? 0.8f
-                                                                          : 1.06f
-                    : m.isGreat ? 1.4f
-                                : 1.5f) *
+  float scale = (isWhole        ? sits                                    ? 1.02f
+                             : leaps || m.pose.stance == Stance::Umbrella ? 0.88f
+                                                                          : 1.18f
+                    : m.isGreat ? 1.56f
+                                : 1.68f) *
     h / 960,
-        tall = look.tall;
+        tall = look.tall, neck = -HeadAt(m.pose).y;
   Vec2 head{w / 2 + side * (isWhole ? 8 : 22),
     h *
       (isWhole ? sits                           ? 0.33f
@@ -206,8 +210,8 @@ Canvas PaintMoment(int width, int height, const Look& look, const Moment& m) {
             : m.pose.stance == Stance::Umbrella ? 0.24f
                                                 : 0.29f
                : 0.37f)};
-  if (sits) paintMoon(c, head + Vec2{0, (132 + 292 * tall) * scale}, scale);
-  else if (isWhole) c.Glow(head + Vec2{0, (leaps ? 1090.f : 132 + 940 * tall) * scale}, 150 * scale, 30 * scale, Rgb(0x2A1848, 0.5f));
+  if (sits) paintMoon(c, head + Vec2{0, (neck + 292 * tall) * scale}, scale);
+  else if (isWhole) c.Glow(head + Vec2{0, (leaps ? 1070.f : neck + 940 * tall) * scale}, 150 * scale, 30 * scale, Rgb(0x2A1848, 0.5f));
 
   Pose pose = m.pose;
   pose.lean = slant * 0.6f + side * (leaps ? 5.f : 0.f);
@@ -217,7 +221,7 @@ Canvas PaintMoment(int width, int height, const Look& look, const Moment& m) {
   halo.Blur(26);
   c.Draw(halo, {}, 1, m.isGreat ? 0.55f : 0.3f, Blend::Screen);
   c.Draw(figure);
-  if (m.pose.stance == Stance::Lean) paintRail(c, head.y + (132 + 214 * tall) * scale, scale, m.place == Place::Snow, light);
+  if (m.pose.stance == Stance::Lean) paintRail(c, head.y + (neck + 214 * tall) * scale, scale, m.place == Place::Snow, light);
 
   if (auto paint = nearOf(m)) {
     bool isSharp = paint == rain || paint == snowflakes || paint == spray;

@@ -32,7 +32,7 @@ Canvas PaintFace(const Idol& idol, int width, int height, Mood mood, bool named)
   pose.outfit = Outfit::Stage;
   pose.head.mood = mood;
   pose.head.tilt = idol.id % 2 ? 4.f : -4.f;
-  auto figure = PaintFigure(width * 2, height * 2, idol, pose, {{w / 2, h * (named ? 0.47f : 0.52f)}, w / 300});
+  auto figure = PaintFigure(width * 2, height * 2, idol, pose, {{w / 2, h * (named ? 0.47f : 0.52f)}, w / 262});
   auto halo = figure.Silhouette(Rgb(0xFFFFFF));
   halo.Blur(w * 0.02f);
   c.Draw(halo);
@@ -61,7 +61,7 @@ Canvas PaintBanner(const Idol& idol, int width, int height) {
   pose.head.mood = Mood::Smile;
   pose.head.turn = -8;
   pose.head.tilt = -5;
-  float scale = h / 210;
+  float scale = h / 182;
   auto figure = PaintFigure(width, height, idol, pose, {{w * 0.66f, h * 0.46f}, scale});
   Shine(figure, Lamp(Rgb(0xFFFFFF), Tone(idol.main, -0.2f)), {-0.7f, -0.7f}, 0.7f);
   c.Draw(figure);
@@ -113,14 +113,14 @@ Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Sta
   pose.swing = idol.id % 2 ? 1.f : -1.f;
   pose.head.tilt = idol.id % 2 ? 4.f : -5.f;
   pose.head.turn = idol.id % 3 * 5 - 5.f;
-  auto figure = PaintFigure(width, height, idol, pose, {{width / 2.f, height * 0.3f}, height / 820.f});
+  auto figure = PaintFigure(width, height, idol, pose, {{width / 2.f, height * 0.3f}, height / 740.f});
   Shine(figure, Lamp(Rgb(0xFFFDF0), Rgb(0xB7A4F0)), {-0.7f, -0.7f}, 0.6f);
   return figure;
 }
 
 namespace {
 
-constexpr float standingScale = 1.04f;
+constexpr float standingScale = 1.14f;
 
 // Whoever is taller looks over the others' heads.
 Vec2 standingHead(const Idol& idol) { return {414, 252 + std::round((158 - idol.centimetres) * 3.6f)}; }

@@ -178,7 +178,7 @@ void AddEpisodes(Tables& tables) {
       .ImgPath = fmt::format("layer_{}_{:02}.jpg", static_cast<int>(row.category), row.layer),
       .BtnImgPath = row.parent ? "" : row.Button(),
       .BgImgPath = fmt::format("bg_{}_m.jpg", row.place),
-      .CharacterImgPath = row.people.size() == 1 ? fmt::format("card_chara_{:05}.png", row.people[0] * 100 + 2) : ""});
+      .CharacterImgPath = row.people.empty() ? "" : fmt::format("card_chara_{:05}.png", row.people[0] * 100 + 2)});
   tables.Add(std::move(episodes));
   tables.Add(std::move(rewards));
   tables.Add(std::move(sizes));

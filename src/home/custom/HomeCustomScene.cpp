@@ -73,7 +73,7 @@ void HomeCustomScene::SetUpLists() {
       for (int i = 0; i < items.Count(); ++i) items[i].IsSelected = i == index;
       list.UpdateAllNode();
       onChosen(items[index]);
-      preview->Show(Info());
+      Render();
     });
   };
   auto pictureOf = [](IListData& item) { return static_cast<HomeCustomBackgroundSelectListData&>(item).BackgroundId; };
@@ -101,6 +101,7 @@ void HomeCustomScene::Render() {
   speechToggle->Host().SetActive(isIdol);
   idolChangeButton->Host().SetActive(isIdol && info.IsBackgroundImageTypeCard());
   decideButton->Host().SetActive(canDecide);
+  decideButton->SetInteractable(isIdol || info.CanPreviewIllust());
   preview->Show(info);
 }
 
@@ -117,7 +118,6 @@ Task<> HomeCustomScene::DecideAsync() {
     choice = {.cardId = idol.CardId, .backgroundId = idol.BackgroundId, .showCover = idol.IsShowCover, .showSpeech = idol.IsShowSpeech};
   } else {
     auto& illustration = Info().IllustInfo;
-    if (!illustration.IllustId) co_return;
     choice = {.illustId = illustration.IllustId, .showIllustCover = illustration.IsShowIllustCover};
   }
   co_await Ask<NetworkModel::ResHomeCustomResult>(choice);

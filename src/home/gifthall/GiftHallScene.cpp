@@ -2,6 +2,7 @@
 #include "device/Sharing.h"
 #include "device/sound/SoundManager.h"
 #include "engine/draw/Picture.h"
+#include "foundation/AndroidBackButton.h"
 #include "foundation/GameUtility.h"
 #include "foundation/SceneManager.h"
 #include "foundation/TransformExtension.h"
@@ -52,6 +53,11 @@ void GiftHallAnimator::OnCreate() {
     for (auto& tween : *tweens) tween->ResetValue();
 }
 
+void GiftHallAnimator::CoverScreen() {
+  screenButton->Host().SetActive(true);
+  ButtonExtensionForAndroidBackButton::SetAndroidBackButton(*screenButton);
+}
+
 Task<> GiftHallAnimator::PlayUiAnimationAsync() {
   for (auto& tween : uiTweens) tween->PlayAnimation();
   co_await Delay(UiAnimationSeconds);
@@ -63,7 +69,6 @@ void GiftHallAnimator::PlayShareButtonAnimation() {
 
 Task<bool> GiftHallAnimator::WaitOrTapAsync(float seconds) {
   bool isTapped = false;
-  screenButton->Host().SetActive(true);
   auto tap = screenButton->Clicked().Subscribe([&] { isTapped = true; });
   double end = Time::ScaledSeconds() + seconds;
   co_await WaitUntil([&] { return isTapped || Time::ScaledSeconds() >= end; });
@@ -90,6 +95,7 @@ Task<> GiftHallAnimator::PlayGiftItemAnimationAsync() {
 
 Task<> GiftHallAnimator::WaitTapAsync() {
   co_await WaitOrTapAsync(std::numeric_limits<float>::infinity());
+  ButtonExtensionForAndroidBackButton::UnsetAndroidBackButton(*screenButton);
   screenButton->Host().SetActive(false);
 }
 
@@ -183,6 +189,7 @@ Task<> GiftHallScene::GiveAsync() {
 
 Task<> GiftHallScene::PlayGiftAnimationAsync(const CharacterVoiceMaster* thanks) {
   serifBalloon->SetActive(false);
+  animator->CoverScreen();
   animator->PlayShareButtonAnimation();
   co_await animator->PlayUiAnimationAsync();
   co_await animator->PlayCrackerAnimationAsync();

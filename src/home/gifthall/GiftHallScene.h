@@ -36,6 +36,7 @@ class GiftHallAnimator : public Engine::Component {
 public:
   static constexpr float UiAnimationSeconds = 1.2f, CrackerAnimationSeconds = 3, ItemAnimationSeconds = 1.65f, GiftEffectSeconds = 0.6f;
   void OnCreate() override;
+  void CoverScreen();                            // until WaitTapAsync has ended, nobody leaves: not by the back key either
   Task<> PlayUiAnimationAsync();
   void PlayShareButtonAnimation();
   Task<> PlayCrackerAnimationAsync();

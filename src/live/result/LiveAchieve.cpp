@@ -69,6 +69,12 @@ bool LiveAchieveModel::ExistsAchieved() const {
   return !GetRewards().empty() || std::ranges::any_of(Types, &LiveAchieveTypeItemModel::IsRankUp);
 }
 
+int64_t LiveAchieveModel::CountNotAchieved() const {
+  int64_t count = 0;
+  for (auto& type : Types) count += std::ranges::count(type.ItemModelList, AchieveState::NotAchieved, &LiveAchieveItemModel::State);
+  return count;
+}
+
 // ---- stamps
 
 // What falls onto the paper from in front of the screen.

@@ -37,6 +37,7 @@ public:
   const LiveAchieveTypeItemModel& Of(AchieveType type) const { return Types[static_cast<size_t>(type)]; }
   std::vector<RewardData> GetRewards() const;                  // of the steps that were reached now
   bool ExistsAchieved() const;                                 // a step was reached, or a rank has risen
+  int64_t CountNotAchieved() const;                            // what there is still to win
 };
 
 // ---- as it is shown

@@ -81,14 +81,18 @@ Task<> LiveResultCommonFrontView::ShareLiveResultAsync(NetworkModel::Chart chart
       view->signature->SetActive(holds);
     }
   };
-  Picture screen;
+  Bytes picture;
   {
-    Pose pose(this);
-    co_await EndOfFrame();
-    auto size = Input::ScreenPixels();
-    screen = Drawing::Capture(static_cast<int>(size.x), static_cast<int>(size.y));
+    InputBlock block;                           // this screen stays until it is shared
+    Picture screen;
+    {
+      Pose pose(this);
+      co_await EndOfFrame();
+      auto size = Input::ScreenPixels();
+      screen = Drawing::Capture(static_cast<int>(size.x), static_cast<int>(size.y));
+    }
+    picture = co_await OnPool([&screen] { return EncodePng(screen); });
   }
-  auto picture = co_await OnPool([&screen] { return EncodePng(screen); });
   auto me = std::string(MessageManager::GetRawMessage(MessageID::PlayerId)) + Player::Instance().UserStatus.userCode;
   auto difficulty = chart.DifficultyText();
   auto message = LiveStageBehavior::Instance().IsMedleyStyle

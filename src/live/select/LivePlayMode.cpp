@@ -54,6 +54,7 @@ void LivePlayModeSelectPanel::SetData(const std::optional<LivePlayModeModel>& mo
   autoLiveStartButton->Clicked().Subscribe(*this, [onDecide] { onDecide(LivePlayMode::Auto); });
   autoLiveStartButton->SetInteractable(model->IsLockAuto || model->CanAuto);
   autoLiveLockButton->Host().SetActive(model->IsLockAuto);
+  requiredTicketNumText->Host().Parent()->SetActive(!model->IsLockAuto);
   TellCondition(*this, *autoLiveLockButton, model->Chart);
 }
 

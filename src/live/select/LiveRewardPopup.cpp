@@ -42,7 +42,7 @@ Task<> LiveRewardPopup::InitializeAsync(Rewards rewards) {
     co_await NextFrame();
     std::vector<std::shared_ptr<LiveRewards::LiveRewardListData>> items;
     for (auto& reward : rewards[i]) items.push_back(std::make_shared<LiveRewards::LiveRewardListData>(reward));
-    std::ranges::sort(items, {}, [](auto& item) { return item->Order(); });
+    std::ranges::stable_sort(items, {}, [](auto& item) { return item->Order(); });
     lists[i]->MakeList(std::move(items));
   }
 }

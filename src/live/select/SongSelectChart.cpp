@@ -89,6 +89,8 @@ void SongSelectSelectedChartPresenter::Render(const IChartModel* chart) {
   musicInfoButton->Host().SetActive(solo);
   achieveButton->SetInteractable(solo);
   favorite->SetSilently(solo && solo->IsFavorite().Value());
+  auto rewards = solo ? LiveStage::LiveAchieveModel(*solo).CountNotAchieved() : 0;
+  rewardsLeft->SetText(rewards > 0 ? Format("あと{0}", rewards) : solo ? "コンプ" : "");
   for (size_t i = 0; i < achieves.size(); ++i)
     achieves[i]->Render(solo && i < solo->UserAchieveList().size() ? &solo->UserAchieveList()[i] : nullptr);
   auto song = SongOf(*chart);
@@ -255,8 +257,11 @@ void SongSelectUserStatusPresenter::Initialize(SongSelectUserStatusModel& userSt
   });
   model.SelectedChart.Subscribe(*this, [this](const IChartModel* chart) {
     auto solo = dynamic_cast<const ChartModel*>(chart);
-    legendPlayableCountView->Host().SetActive(
-      solo && OpenTypeExtension::IsReleased(solo->OpenType().Value()) && solo->IsNotClearLegendMission());
+    auto& host = legendPlayableCountView->Host();
+    host.SetActive(false);
+    openState = !solo ? Subscription() : solo->OnOpenTypeChanged().Subscribe([&host, solo](ChartOpenType open) {
+      host.SetActive(OpenTypeExtension::IsReleased(open) && solo->IsNotClearLegendMission());
+    });
   });
 }
 

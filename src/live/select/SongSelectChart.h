@@ -42,6 +42,7 @@ class SongSelectSelectedChartPresenter : public Component {
   FIELD(lockText, Ref<Text>);
   FIELD(legendLockCover, Ref<Object>);          // no more tries today
   FIELD(achieveButton, Ref<Button>);                   // what the chart still has to give
+  FIELD(rewardsLeft, Ref<Text>);
   FIELD(musicInfoButton, Ref<Button>);
   FIELD(backGroundModeChangePanel, Ref<BackGroundModeChangePanel>);
   RECORD_END
@@ -114,4 +115,5 @@ public:
 
 private:
   void RenderMusicKeyOwnNum();
+  Subscription openState;
 };

@@ -1,7 +1,10 @@
 #include "SongSelectList.h"
 #include "engine/anim/Tween.h"
 #include "foundation/Sounds.h"
+#include "live/result/LiveAchieve.h"
 #include "live/view/ChartLook.h"
+#include "net/TutorialManager.h"
+#include "player/Player.h"
 #include "storage/resources/ResourceManager.h"
 
 // ---- categories
@@ -113,7 +116,13 @@ void SongListNode::UpdateData() {
   clear->Host().SetActive(state != ClearState::None);
   clear->SetName(signs[static_cast<size_t>(state)]);
   clearText->SetText(words[static_cast<size_t>(state)]);
-  lock->SetActive(OpenTypeExtension::IsLock(chart.OpenType().Value()));
+  auto rewards = LiveStage::LiveAchieveModel(chart).CountNotAchieved();
+  rewardCount->Host().Parent()->SetActive(rewards > 0);
+  rewardCount->SetText(std::to_string(rewards));
+  auto open = chart.OpenType().Value();
+  bool isOver = chart.IsNotClearLegendMission() && Player::Instance().LegendPlayableCount <= 0;
+  closed->SetActive(!OpenTypeExtension::IsReleased(open) || isOver);
+  closedSign->SetName(OpenTypeExtension::IsLock(open) ? "lock" : OpenTypeExtension::IsReleasable(open) ? "sparkle" : "clock");
   Get<Button>()->Select(item->IsSelected);
 }
 
@@ -123,6 +132,9 @@ void SongSelectListPresenter::Initialize(SongSelectUserStatusModel& userStatusMo
   model = &newModel;
   listView->AddNodeTapEvent([this](int index) {
     if (model->SelectedMedleyChart() || index == model->SelectedIndex()) return;
+    // The first song is hers already; the others wait.
+    bool isLocked = OpenTypeExtension::IsLock(model->DisplayedCharts()[index]->OpenType().Value());
+    if (isLocked && TutorialManager::Instance().InTutorial()) return;
     PlaySE(SE::SelectCursor);
     model->UpdateSelectedIndex(index);
   });

@@ -93,7 +93,9 @@ class SongListNode : public ScrollListNodeBase {
   FIELD(levelPlate, Ref<Panel>);
   FIELD(clear, Ref<Icon>);
   FIELD(clearText, Ref<Text>);
-  FIELD(lock, Ref<Object>);
+  FIELD(rewardCount, Ref<Text>);                // still to be won; its parent is the plate
+  FIELD(closed, Ref<Object>);
+  FIELD(closedSign, Ref<Icon>);
   RECORD_END
 public:
   void UpdateData() override;

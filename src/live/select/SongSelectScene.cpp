@@ -13,6 +13,7 @@
 #include "live/select/SongSelectStatus.h"
 #include "live/stage/SongSelectLoadParameter.h"
 #include "net/SceneRequest.h"
+#include "net/TutorialManager.h"
 #include "player/Player.h"
 #include "storage/Session.h"
 #include "ui/popups/DevuPopupCreator.h"
@@ -40,7 +41,7 @@ void SongSelectRootPresenter::Initialize(
 }
 
 void SongSelectRootPresenter::ShowTotalRate(int64_t totalRating) {
-  totalRate->Render(totalRating, TotalRatingNumber::IsMaxRate(totalRating), true);
+  totalRate->Render(totalRating, TotalRatingNumber::IsMaxRate(totalRating), !TutorialManager::Instance().InTutorial());
   totalRate->OnClickInfo().Subscribe(*this, [this, totalRating] {
     std::vector<const ChartModel*> charts;
     for (auto& chart : selectedChartModel->AllCharts().AllChartList) charts.push_back(&chart);

@@ -82,7 +82,8 @@ void LaneView::Sink() {
 void LaneView::OnAnimate() {
   constexpr float deep = 700;
   if (lift != 0 && (untilLift -= Time::Delta()) <= 0) lifted = std::clamp(lifted + lift * Time::Delta(), 0.f, 1.f);
-  Host().SetLocalPosition({0, -deep * (1 - Evaluate(lift < 0 ? Ease::InOutCubic : Ease::OutCubic, lifted)), 0});
+  float depth = deep * (1 - Evaluate(lift < 0 ? Ease::InOutCubic : Ease::OutCubic, lifted));
+  Host().SetLocalPosition(Host().LocalPosition() - Vec3{0, depth - std::exchange(sunk, depth), 0});
   LaneLens::DepthScale = ObjectWorld::ScreenSize().y / 640;
   float step = Time::Delta();
   for (auto& burst : bursts) burst.age += step;

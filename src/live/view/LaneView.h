@@ -53,4 +53,5 @@ private:
   size_t nextBurst = 0;
   float beat = 0, wide = 0;
   float lifted = 1, lift = 0, untilLift = 0;     // how far it is up, its way within a second
+  float sunk = 0;                                // so far below its place
 };
