@@ -75,7 +75,7 @@ const std::vector<Offer> offers{
     {{501, 1, FriendPoint, 0, 100, nullptr, false, 100}}, {}, {}, {}, 201, "bg_010.jpg"},
   {6, "まいにちオーディション", "一日一回、無料！", Kind::Normal, &audition, {{601, 1, ZenithCoin, 0, 0, nullptr, false, 1, true}}, {}, {},
     {1205}, 1205, "bg_007.jpg"},
-  {7, "はじめてのオーディション", "最初の仲間、10人に会いにいこう。ひとりはプラチナ！ 気に入るまで、何度でも。", Kind::Normal, &audition,
+  {7, "はじめてのオーディション", "最初の仲間、10人に会いにいこう！\n気に入るまで、何度でも無料だよ。", Kind::Normal, &audition,
     {{701, 10, ZenithCoin, 0, 0, &platinum}}, {}, {}, {105, 505, 905}, 105, "bg_001.jpg", false, false, false, true},
 };
 bool IsOpen(Call& call, const Offer& offer) { return offer.isFirst == IsAtFirstDraw(call); }
@@ -163,8 +163,9 @@ GachaDetailStepNetworkModel Table(const Offer& offer, const Rates& rates, std::s
 
 std::string PromiseOf(const Product& product) {
   if (product.isChosen) return "gacha_balloon_chosen.png";
-  if (product.last) return product.last == &platinum ? "gacha_balloon_platinum.png" : "gacha_balloon_gold.png";
-  return product.price == 0 ? "gacha_balloon_free.png" : "";
+  if (product.price == 0) return "gacha_balloon_free.png";
+  if (!product.last) return "";
+  return product.last == &platinum ? "gacha_balloon_platinum.png" : "gacha_balloon_gold.png";
 }
 
 GachaProductNetworkModel Describe(Call& call, const Product& product, GachaState& state) {
@@ -193,7 +194,7 @@ GachaInfoNetworkModel Describe(Call& call, const Offer& offer) {
   info.background = offer.background;
   info.charaImage = CardMaster::GetStandUpIllustFileName(offer.face);
   if (offer.kind == Kind::Select) info.subInfoImage = fmt::format("gacha_guests_{:03}.png", offer.id);
-  info.endTime = EndOf(Period::Month, call.Now());
+  if (!offer.isFirst) info.endTime = EndOf(Period::Month, call.Now());
   info.chanceEndTime = ChanceEnd(call, state);
   for (auto card : offer.featured) info.features.push_back({.cardId = card, .tag = isNew | isFeatured});
   if (offer.fillsGauge) {
@@ -287,6 +288,11 @@ struct Guest {
   const CardMaster* card;
   Rarity lowest;
 };
+// As long as there is anybody else.
+void LeaveOut(std::vector<Chance>& chances, int32_t idol) {
+  auto isSomebodyElse = [&](auto& chance) { return chance.card->CharacterId != idol; };
+  if (std::ranges::any_of(chances, isSomebodyElse)) std::erase_if(chances, std::not_fn(isSomebodyElse));
+}
 std::vector<Guest> DrawCards(const Offer& offer, const Product& product, int64_t amount, bool isLucky, const CardMaster* chosen) {
   auto chancesOf = [&](const Rates& rates) { return ChancesOf(offer, isLucky ? InChance(rates) : rates); };
   auto chances = chancesOf(*offer.rates), last = product.last ? chancesOf(*product.last) : chances;
@@ -300,6 +306,8 @@ std::vector<Guest> DrawCards(const Offer& offer, const Product& product, int64_t
       else
         guests.push_back(
           {Draw(isLast ? last : chances, &Chance::rate).card, (isLast && product.last ? product.last : offer.rates)->front().first});
+      if (offer.isFirst)
+        for (auto list : {&chances, &last}) LeaveOut(*list, guests.back().card->CharacterId);
     }
   return guests;
 }
@@ -349,7 +357,7 @@ void ShowFirstDraw(Call& call, const Offer& offer, const Product& product, ResGa
   shown.clear();
   for (auto& guest : DrawCards(offer, product, 1, false, nullptr)) {
     shown.push_back(guest.card->CardId);
-    Announce(call, guest, answer);
+    Announce(call, guest, answer).newFlg = true;          // she has met nobody yet
   }
   GoTo(call, TutorialId::GachaResult);
   answer.gachaInfo = Describe(call, offer);
@@ -404,6 +412,7 @@ OPERATION(ResGachaDetail) {
     if (ticket.last) answer.rateInfo[1].push_back(Table(offer, *ticket.last, "チケット"));
   if (offer.hasSteps)
     for (size_t i = 1; i <= offer.buttons.size(); ++i) answer.stepImages.push_back(fmt::format("gacha_step_{:03}_{}", offer.id, i));
+  if (offer.isFirst) answer.caution = GachaCautionNetworkModel{.rates = {"10人とも、ちがうアイドルです。"}};
   if (offer.kind == Kind::Select) answer.caution = GachaCautionNetworkModel{.rates = {"最後のひとりは、えらんだアイドルになります。"}};
 }
 

@@ -352,7 +352,7 @@ OPERATION(ResPlayerMain) {
   profile.userCode = std::to_string(id);
   // All of them have just reached their levels.
   profile.nextLvExp = UserLevelMaster::CalculateNextExp(person->level, UserLevelMaster::GetTotalNecessaryExp(person->level));
-  profile.auraTotalLevel = person->level * 2;
+  profile.auraTotalLevel = person->level;
   profile.auraNextLvExp =
     AuraTotalLevelMaster::CalculateNextExp(profile.auraTotalLevel, AuraTotalLevelMaster::GetTotalNecessaryExp(profile.auraTotalLevel));
   profile.relationType = static_cast<int64_t>(friends.RelationTo(id));

@@ -72,7 +72,7 @@ static Task<> DeleteStoryFilesAsync(std::string name) {
   if (script)
     for (auto& file : script->GetAllFileList()) Engine::Files::Delete(directory + file);
   block.End();
-  Forget(DevuPopupCreator::OkPopupAsync(name + "に必要なリソースの\n削除が完了しました。", ""));
+  Forget(DevuPopupCreator::OkPopupAsync(name + (script ? "に必要なリソースの\n削除が完了しました。" : "は見つかりませんでした。"), ""));
 }
 
 // ---- the others

@@ -6,6 +6,7 @@
 #include "device/analytics/AttributionUseCase.h"
 #include "foundation/text/NumberExtension.h"
 #include "foundation/text/StringExtension.h"
+#include "net/TutorialManager.h"
 #include "player/Player.h"
 #include "shop/CoinPopups.h"
 #include "storage/resources/ResourceManager.h"
@@ -47,6 +48,7 @@ void GachaConfirmPopup::SetData(const GachaProductModel& product, const GachaCon
   auto after = ToCommaString(config.AfterResourceNum());
   afterOwnNum->SetText(config.HasEnoughResource() ? after : StringExtension::ToRed(after));
   autoSellText->SetText(GetMessage(MessageID::AutoSell) + AutoSellTypeExtension::GetMessageForGacha());
+  autoSellText->Host().SetActive(!TutorialManager::Instance().InTutorial());       // nobody is sold of the first ones
 
   cautionText->Host().SetActive(!config.HasEnoughResource() || config.UseTicket);
   cautionText->SetText(config.HasEnoughResource() ? GetMessage(MessageID::GachaConfirmUseTicket) : product.Resource.CautionMessage());

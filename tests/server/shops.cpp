@@ -113,6 +113,17 @@ TEST_F(ShopTest, WhatIsDrawnIsPaidForAndStays) {
   EXPECT_EQ(Ask<ResGachaLottery>(Order(6, 601)).winnings.size(), 1u);
 }
 
+TEST_F(ShopTest, TheFirstDrawBringsTenIdols) {
+  server.players.Find(id)->Get<Server::Account>().tutorialStep = 50;
+  for (int i = 0; i < 20; ++i) {
+    auto draw = Ask<ResGachaLottery>(Order(7, 701));
+    std::set<int32_t> idols;
+    for (auto& won : draw.winnings) idols.insert(CardMaster::GetByPK(won.cardId)->CharacterId);
+    EXPECT_EQ(idols.size(), 10u);
+    EXPECT_EQ(CardMaster::GetByPK(draw.winnings.back().cardId)->Rarity(), Rarity::Platinum);
+  }
+}
+
 // A hundred thousand times: everybody comes as often as the list of rates says, usually and while a chance is running.
 TEST_F(ShopTest, GachasDrawByTheRatesThatTheyShow) {
   auto shown = Ask<ResGachaDetail>({.gacha = 1}).rateInfo[1];

@@ -191,6 +191,9 @@ private:
     }
   }
 
+  // Two and two, with the middle free: there the notes come down.
+  static constexpr float seats[]{126, 316, W - 316, W - 126};
+
   // A member whose middle stands at x; she hops on the beat.
   void member(Canvas& c, size_t who, int pose, Vec2 at, float scale, float hop) const {
     auto& sprite = sprites[who % sprites.size()][(size_t)pose % poseCount];
@@ -211,7 +214,7 @@ private:
     int step = (int)t;
     for (int i = 0; i <= step && i < (int)members.size(); i++) {
       float in = springy(t - i);
-      member(c, i, Waving, {200 + i * 245.f, H - 470 * in}, 0.86f, 0);
+      member(c, i, Waving, {seats[i % 4], H - 440 * in}, 0.86f, 0);
     }
     bigTitle(c, {W / 2, 150}, 96, springy(t * 0.6f));
   }
@@ -226,9 +229,8 @@ private:
     }
     for (size_t i = 0; i < members.size(); i++) {
       float phase = t * 1 + i * 0.5f, hop = 46 * std::abs(std::sin(phase * Engine::pi));
-      member(c, i, (int)(t / 2 + i) % 2 ? Cheering : Waving, {190 + i * 252.f, 150}, 0.86f, hop);
+      member(c, i, (int)(t / 2 + i) % 2 ? Cheering : Waving, {seats[i % 4], 150}, 0.86f, hop);
     }
-    bigTitle(c, {W / 2, 100}, 80, 1 + 0.05f * beatPulse(t));
   }
 
   // Each member by herself for eight beats.
@@ -239,12 +241,12 @@ private:
     auto& idol = *members[who];
     bool left = who % 2 == 0;
     stripes(c, Lerp(idol.main, Rgb(0xFFFFFF), 0.25f), left ? t : -t + 100, left ? 260 : -260);
-    c.Glow({left ? 330.f : W - 330, 320}, 420, 420, Rgb(0xFFFFFF, 0.75f));
+    c.Glow({left ? 250.f : W - 250, 320}, 420, 420, Rgb(0xFFFFFF, 0.75f));
     flyingThings(c, t, 22, 0.8f);
-    float in = eased(local * 1.2f), x = left ? Lerp(-300.f, 330.f, in) : Lerp(W + 300, W - 330, in);
+    float in = eased(local * 1.2f), x = left ? Lerp(-300.f, 250.f, in) : Lerp(W + 300, W - 250, in);
     static const int order[] = {Singing, Dreaming, Singing, Winking};
     member(c, who, order[(int)(local / 2) % 4], {x, 24}, 0.98f + 0.02f * beatPulse(local), 8 * beatPulse(local));
-    float side = left ? 810.f : 326.f;
+    float side = left ? W - 240 : 240.f;
     c.Draw(names[who], {side - 230, 150 - 20 * beatPulse(local)}, eased(local));
     auto& dwarf = dwarfs[who][(size_t)((int)local % 2 ? Cheering : Waving)];
     c.Draw(dwarf, {side - 115, 268 - 22 * std::abs(std::sin(local * Engine::pi))}, 0.95f);
@@ -277,10 +279,11 @@ private:
           {{W / 2, H / 2}, {W / 2 + std::cos(a) * 800, H / 2 + std::sin(a) * 800}, {W / 2 + std::cos(b) * 800, H / 2 + std::sin(b) * 800}},
           Tone(idol.main, 0.55f));
       }
-      c.Glow({W / 2, H / 2}, 430, 400, Rgb(0xFFFFFF, 0.8f));
+      float middle = who % 2 ? 250.f : W - 250;
+      c.Glow({middle, H / 2}, 430, 400, Rgb(0xFFFFFF, 0.8f));
       static const int order[] = {Pointing, Winking, Cheering, Waving};
       float zoom = 1.16f + 0.05f * beatPulse(local);
-      member(c, who, order[(int)(local / 2) % 4], {W / 2 + 30 * std::sin(local * 0.8f), 14 - (zoom - 1.16f) * 200}, zoom, 0);
+      member(c, who, order[(int)(local / 2) % 4], {middle + 20 * std::sin(local * 0.8f), 14 - (zoom - 1.16f) * 200}, zoom, 0);
       flyingThings(c, t, 36, 0.95f);
       return;
     }
@@ -297,7 +300,7 @@ private:
       int pose = order[((int)(local / 2) + (inner ? 0 : 1)) % 4];
       float hop = 52 * std::abs(std::sin((t + (inner ? 0 : 0.5f)) * Engine::pi)) * (pose == Cheering ? 1 : 0.4f);
       float scale = inner ? 0.86f : 0.74f;
-      member(c, i, pose, {200 + i * 245.f, inner ? 150.f : 170.f}, scale, hop);
+      member(c, i, pose, {seats[i % 4], inner ? 150.f : 170.f}, scale, hop);
     }
     flyingThings(c, t, 46, 0.9f);
   }
@@ -309,7 +312,7 @@ private:
       float phase = t + i * 0.25f, hop = 44 * std::abs(std::sin(phase * Engine::pi));
       static const int order[] = {Waving, Cheering, Winking, Cheering};
       auto& dwarf = dwarfs[i][(size_t)order[((int)t + i) % 4]];
-      Vec2 at{130 + i * 235.f, 220 - hop};
+      Vec2 at{seats[i % 4] - 129, 220 - hop};
       c.Glow({at.x + 132, 545}, 90 - hop * 0.6f, 15, Rgb(0x2F6B3E, 0.45f));
       c.Draw(dwarf, at, 1.12f);
     }

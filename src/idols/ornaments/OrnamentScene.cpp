@@ -92,6 +92,7 @@ void OrnamentScene::Render() {
   bool isAnySelected = !selected.empty();
   selection->SetActive(CanSelect(Mode()));
   allSelect->Host().SetActive(!isAnySelected);
+  allSelect->SetInteractable(std::ranges::any_of(characters, [this](auto& idol) { return OrnamentCharacter{idol}.CanBeSelected(Mode()); }));
   allDeselect->Host().SetActive(isAnySelected);
   apply->SetInteractable(isAnySelected);
   applyLabel->SetText(

@@ -20,13 +20,13 @@ struct Demonstration {
 constexpr Demonstration demonstrations[]{{NoteType::Tap, NoteType::Tap, 0, 0, 0, "タップ", "ラインに重なったら\nタップ！"},
   {NoteType::Skill, NoteType::Skill, 0, 0, 0, "スキル", "星をタップすると\nアイドルの力が光る！"},
   {NoteType::LongStart, NoteType::LongEnd, 0.8f, 0, 0, "ロング", "押したまま、\n終わりで指をはなそう"},
-  {NoteType::Flick, NoteType::Flick, 0, 0, 46, "フリック", "タップして、\nそのままはじこう！"},
+  {NoteType::Flick, NoteType::Flick, 0, 0, 46, "フリック", "タップして、そのまま\n上へはじこう！"},
   {NoteType::LongStart, NoteType::LongEnd, 0.9f, 62, 0, "スライド", "押したまま、\n光の道をなぞろう"},
   {NoteType::SkyLongStart, NoteType::SkyLongEnd, 0.8f, 0, -46, "スカイ", "押したまま、\n終わりで下へはらおう"}};
 static_assert(std::size(demonstrations) == static_cast<size_t>(NoteKind::Count));
 const Demonstration& Of(NoteKind kind) { return demonstrations[static_cast<size_t>(kind)]; }
 
-constexpr float meets = 0.8f, period = 2.3f;      // seconds until the first note is at the line, and until all begins anew
+constexpr float meets = 0.8f, rest = 0.5f;        // seconds until the first note is at the line, and after the last one
 constexpr float speed = 110, line = -20, halfWidth = 42, halfNote = 9;
 
 }
@@ -49,9 +49,9 @@ float NotePicture::SideAt(float moment) const {
 }
 
 void NotePicture::OnAnimate() {
-  time = std::fmod(time + Time::Delta(), period);
-  Changed();
   auto& shape = Of(kind);
+  time = std::fmod(time + Time::Delta(), meets + shape.length + rest);
+  Changed();
   float over = std::clamp((time - meets - shape.length) / 0.16f, 0.f, 1.f),
         gone = std::clamp((time - meets - shape.length - 0.2f) / 0.2f, 0.f, 1.f);
   float away = std::clamp((meets - time) / 0.25f, 0.f, 1.f) + (shape.swipe == 0 ? gone : 0);
@@ -109,7 +109,7 @@ Task<> NoteLesson::SetActionAsync() {
   return {};
 }
 
-// Early enough to be read before the note is there; and as long as it can still be hit.
+// Early enough to be read before the note is there, the first one from the start; and as long as it can still be hit.
 std::optional<NoteKind> NoteLesson::ComingUp() {
   constexpr float toRead = 3;
   auto& notes = play->Notes.AllNotes();
@@ -118,7 +118,7 @@ std::optional<NoteKind> NoteLesson::ComingUp() {
     return note->Time + note->missTime;
   };
   while (next < notes.size() && end(&notes[next]) < play->Time()) ++next;
-  for (size_t i = next; i < notes.size() && notes[i].Time < play->Time() + toRead; ++i)
+  for (size_t i = next; i < notes.size() && (i == 0 || notes[i].Time < play->Time() + toRead); ++i)
     if (auto kind = KindOf(notes[i]); kind && !isKnown[static_cast<size_t>(*kind)] && end(&notes[i]) > play->Time()) return kind;
   return {};
 }
@@ -146,6 +146,7 @@ void NoteLesson::OnJudged(const Live::Play::Judged& judged) {
   bool isIt = Of(*shown).length > 0 ? IsEnd(type) && IsSky(type) == (shown == NoteKind::Sky) : type == Of(*shown).first;
   if (!isIt) return;
   isKnown[static_cast<size_t>(*shown)] = true;
+  if (shown == NoteKind::Skill) return;          // the idol who flashes up needs the place
   praiseEnds = play->Time() + 1;
   praise->SetActive(true);
   praise->SetScale(0.6f);

@@ -18,6 +18,7 @@
 #include "story/data/ScenarioRequests.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/popups/PopupCreator.h"
+#include "ui/skin/Toast.h"
 
 namespace ovo {
 
@@ -139,6 +140,12 @@ static Task<bool> AskToUseItemAsync(ReleaseConditionModel model) {
   co_return co_await DevuPopupCreator::ResourceUsePopupAsync(model.ReleaseConfirmMessage(), change);
 }
 
+static void GoToSongs(std::shared_ptr<SongSelectLoadParameter> parameter = {}) {
+  auto& scenes = SceneManager::Instance();
+  if (scenes.IsCurrentScene(Scene::SongSelect)) Toast::Show(GetMessage("SongsAreHere"_text), "note");
+  else scenes.LoadScene(Scene::SongSelect, std::move(parameter));
+}
+
 Task<bool> ReleaseCondition::ReleaseConditionPopupUseCase::SelectAsync(ReleaseConditionModel model) {
   auto& scenes = SceneManager::Instance();
   auto& master = *model.Master;
@@ -148,13 +155,13 @@ Task<bool> ReleaseCondition::ReleaseConditionPopupUseCase::SelectAsync(ReleaseCo
       break;
     case ConditionType::Item: co_return co_await AskToUseItemAsync(model);
     case ConditionType::IntimateMax:
-    case ConditionType::AuraLv: scenes.LoadScene(Scene::SongSelect); break;
+    case ConditionType::AuraLv: GoToSongs(); break;
     case ConditionType::LegendBoss: scenes.LoadScene(Scene::BattleStageSelect); break;
     case ConditionType::Music: {
       auto parameter = std::make_shared<SongSelectLoadParameter>();
       parameter->Category = ChartCategory::Normal;
       parameter->MusicId = master.ConditionId;
-      scenes.LoadScene(Scene::SongSelect, parameter);
+      GoToSongs(parameter);
       break;
     }
     default: break;
