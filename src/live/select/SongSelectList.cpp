@@ -166,7 +166,8 @@ void SongSelectListPresenter::Render(bool isNew) {
   if (index >= 0) items[index]->IsSelected = true;
   listView->SetDoNodeAnimation(isNew);           // another difficulty changes the numbers only
   listView->MakeList(items, std::max(index, 0), isNew ? 0 : listView->RectPosition());
-  if (isNew && index > 0) Forget(listView->ScrollTo(index, 0, Ease::Linear, ovo::ScrollList::AlignmentType::Center));
+  if (index >= 0 && (isNew || !listView->FindNode(index)))
+    Forget(listView->ScrollTo(index, 0, Ease::Linear, ovo::ScrollList::AlignmentType::Center));
 }
 
 void SongSelectListPresenter::ShowMedley(const MedleyChartModel& chart) {
