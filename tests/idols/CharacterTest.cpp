@@ -107,9 +107,9 @@ TEST_F(CharacterTest, ThePageOfACardLeadsToItsIdol) {
   Shot("card-idol");
   EXPECT_TRUE(Walks::Shows(card->CardMaster()->CharacterMaster()->CharacterName));
   Tap("Tabs/Card", 1);
-  EXPECT_FALSE(Walks::Has("CardDetailPopup/Detail"));
+  EXPECT_FALSE(Walks::Has("Aura/Detail"));
   Tap("Tabs/Idol", 1);
-  Tap("CardDetailPopup/Detail", 2);
+  Tap("Aura/Detail", 2);
   ExpectScene(Scene::CharacterDetail);
 }
 
