@@ -241,6 +241,10 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       break;
     }
     case Rarity::Gold: {
+      if (card.view != View::Front) {
+        c = PaintMoment(cardWidth, cardHeight, idol, {card.view, card.place, tint, seed, pose});
+        break;
+      }
       c.Draw(backdrop(card.place, tint, seed, 0.5f, 4));
       for (int i = -2; i <= 2; i++) Beam(c, {W / 2 + i * 150.f, -40}, i * 7.f, 1000, 8, Tone(tint, 0.5f).WithAlpha(0.5f));
       Bokeh(c, seed, 22, 12, 66, {Rgb(0xFFE9A0), Tone(tint, 0.4f), Rgb(0xFFFFFF)}, 0.45f);

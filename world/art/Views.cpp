@@ -29,6 +29,9 @@ void paintBehind(Canvas& c, const Moment& m, float centre, float zoom, float blu
   c.Draw(scene, {-sceneWidth * scale * centre, -H * zoom / 2}, scale);
 }
 
+// In a hall the lamps have her colour.
+Color lampOf(const Moment& m, const Light& light) { return m.place == Place::Stage ? Tone(m.tint, 0.3f) : light.rim; }
+
 void paintShadow(Canvas& c, const Canvas& figure, Vec2 by, Color color, float blur) {
   auto shadow = figure.Silhouette(color);
   shadow.Blur(blur);
@@ -166,8 +169,9 @@ Canvas low(const Look& look, const Moment& m) {
   paintBehind(c, m, 0.5f, 1.4f, leaps ? 1.5f : 2.5f, side * 11);
   // The light hangs right over her.
   Vec2 lamp{W * (0.5f + side * 0.3f), -30};
-  c.Glow(lamp, W, H * 0.6f, light.rim.WithAlpha(0.7f), Blend::Screen);
-  for (int i = -4; i <= 4; i++) Beam(c, lamp, i * 15.f + side * 12, H * 1.2f, dice.Range(2.f, 5.f), light.rim.WithAlpha(0.5f));
+  c.Glow(lamp, W, H * 0.9f, lampOf(m, light).WithAlpha(0.85f), Blend::Screen);
+  for (int i = -4; i <= 4; i++)
+    Beam(c, lamp, i * 15.f + side * 12, H * 1.2f, dice.Range(2.f, 5.f), (i % 2 ? light.rim : lampOf(m, light)).WithAlpha(0.6f));
   float top = 0.8f, bottom = leaps ? 1.6f : 2.f;
   Vec2 face{W * (0.5f + side * 0.05f), H * 0.27f};
   Pose pose = m.pose;
@@ -202,7 +206,7 @@ Canvas near(const Look& look, const Moment& m) {
   paintBehind(c, m, 0.5f - side * 0.14f, 1.5f, 6, side * 9);
   if (rains) c.FillAll(Rgb(0x2C2A6E, 0.3f));
   Vec2 lamp{W * (0.5f - side * 0.42f), H * 0.12f};
-  c.Glow(lamp, W, W, light.rim.WithAlpha(0.75f), Blend::Screen);
+  c.Glow(lamp, W * 1.3f, W * 1.3f, lampOf(m, light).WithAlpha(0.8f), Blend::Screen);
   Bokeh(c, m.seed + 5, 30, 16, 80, {light.rim, Tone(m.tint, 0.5f), light.back}, 0.5f);
   Pose pose = m.pose;
   pose.lean = side * 9;
@@ -210,7 +214,7 @@ Canvas near(const Look& look, const Moment& m) {
   pose.head.tilt = -side * 3;
   pose.head.gaze = {-side * 0.5f, 0};
   Vec2 head{W * (0.5f - side * 0.04f), H * 0.39f};
-  float scale = rains || pose.stance == Stance::Hold ? 1.8f : 2.06f;
+  float scale = rains || pose.prop != Glyph::None ? 1.76f : 2.06f;
   if (pose.prop == Glyph::Crown) {
     head.y += 60;
     scale = 1.68f;
@@ -233,7 +237,7 @@ Canvas near(const Look& look, const Moment& m) {
     c.Draw(before);
   }
   Vec2 face = head + Vec2{0, 40};
-  Petals(c, m.seed, m.isGreat ? 30 : 0, 18, PetalsOf(m.place, m.tint), face, 230);
+  Petals(c, m.seed, m.isGreat && m.place != Place::Snow ? 30 : 0, 18, PetalsOf(m.place, m.tint), face, 230);
   Sparkles(c, m.seed + 1, m.isGreat ? 40 : 16, 17, Rgb(0xFFFFFF, 0.95f), face, 230);
   Develop(c, light, 0.34f);
   return c;
@@ -429,14 +433,13 @@ Canvas book(const Look& look, const Moment& m) {
   c.Glow({spine.x, spine.y - 20}, 330, 260, Rgb(0xFFDF9A, 0.3f), Blend::SoftLight);
   paintBook(c, spine, 262, m);
   // The words rise from the page.
-  const std::vector<std::string> letters{"む", "か", "し", "あ", "る", "と", "こ", "ろ", "に", "う", "た", "が"};
-  auto way = Curve({{spine.x - 110, spine.y - 60}, {74, H * 0.63f}, {66, H * 0.4f}, {120, H * 0.17f}, {W * 0.45f, 64}, {W * 0.8f, 78},
-    {W - 64, H * 0.2f}});
+  const std::vector<std::string> letters{"む", "か", "し", "む", "か", "し"};
+  auto way = Curve({{spine.x - 110, spine.y - 60}, {82, H * 0.64f}, {62, H * 0.46f}, {84, H * 0.3f}, {130, H * 0.2f}});
   for (size_t i = 0; i < letters.size(); i++) {
     float t = (i + 0.5f) / letters.size();
     auto turned = c.Place(At(way, t), 1, dice.Range(-22.f, 22.f));
     c.Glow({0, -18}, 54, 54, Rgb(0xFFE09A, 0.6f), Blend::Screen);
-    c.Text(letters[i], {0, 0}, 58 - 18 * t, Rgb(0xFFFBE8, 1 - 0.3f * t), bold);
+    c.Text(letters[i], {0, 0}, 66 - 18 * t, Rgb(0xFFFBE8, 1 - 0.3f * t), bold);
   }
   Sparkles(c, m.seed + 1, 40, 13, Rgb(0xFFF0C0, 0.95f), head + Vec2{0, 30}, 170);
   Develop(c, light, 0.34f);
