@@ -47,7 +47,7 @@ const std::vector<Shop> shops{
        {{1101, {ZenithCoin, 0, 50}, {{Item, 3, 1}}}, {1102, {ZenithCoin, 0, 30}, {{Item, 4, 1}}},
          {1103, {ZenithCoin, 0, 100}, {{Item, 30, 1}}, 20}, {1104, {ZenithCoin, 0, 150}, {{Item, 63, 1}}, 5, Period::Day},
          {1105, {ZenithCoin, 0, 40}, {{Item, 69, 1}}}, {1106, {ZenithCoin, 0, 60}, {{Item, 76, 1}}, 3, Period::Day}}},
-      {12, "マニー",
+      {12, "マネー",
         {{1201, {Money, 0, 1000}, {{Item, 14, 1}}}, {1202, {Money, 0, 1000}, {{Item, 6, 1}}}, {1203, {Money, 0, 1000}, {{Item, 18, 1}}},
           {1204, {Money, 0, 1000}, {{Item, 22, 1}}}, {1205, {Money, 0, 3000}, {{Item, 10, 1}}},
           {1206, {Money, 0, 5000}, {{Card, 9021, 1}}, 10, Period::Week},

@@ -2,15 +2,15 @@
 #include "DressMenus.h"
 #include "foundation/SceneBase.h"
 #include "foundation/SceneManager.h"
-#include "foundation/text/Format.h"
 #include "player/Player.h"
+#include "shop/ResourceOwnNumPresenter.h"
 
 namespace Wardrobe {
 
 class DressScene : public SceneBase {
   COMPONENT(DressScene, SceneBase)
   FIELD(dresses, Ref<GridScrollList>);
-  FIELD(ticketNum, Ref<Text>);
+  FIELD(tickets, Ref<ovo::Component::ResourceOwnNumPresenter>);
   FIELD(shopButton, Ref<Button>);
   RECORD_END
   bool hasCover() const override { return true; }
@@ -20,7 +20,7 @@ class DressScene : public SceneBase {
     std::vector<int64_t> owned;
     for (auto& dress : player.UserDressList) owned.push_back(dress.dressId);
     ListDresses(*dresses, owned);
-    ticketNum->SetText(Format("{0:#,0}", player.UserStatus.costumeTicket));
+    tickets->Render({RewardType::CostumeTicket, 0, player.UserStatus.costumeTicket});
     shopButton->Host().SetActive(Scenes::Exists(NameOf(Scene::DressShop)));
     shopButton->Clicked().Subscribe(*this, [] { SceneManager::Instance().LoadScene(Scene::DressShop); });
     co_return;

@@ -138,7 +138,7 @@ TEST_F(ShopTest, ThousandsOfPrizesToo) {
       .Category = 1,
       .PrizeType = 3,
       .PrizeNum = 1,
-      .PrizeName = "マニー",
+      .PrizeName = "マネー",
       .Price = 1,
       .Priority = id});
   PrizeshopItemMaster::Provide(prizes);

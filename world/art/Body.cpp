@@ -24,7 +24,7 @@ const std::map<Stance, Posture> postures{
   {Stance::Point, {{onHipLeft, {{150, -42}, {176, -152}, Point, 10, true}}, {restsLeft, straightRight}, 16, 6, -7, 4, -4}},
   {Stance::Peace, {{onHipLeft, {{138, 126}, {124, 18}, Peace, 8, true}}, {straightLeft, restsRight}, -14, -5, 4, -4, 6}},
   {Stance::Sit, {{{{-108, 150}, {-60, 246}, Flat, 150}, {{108, 150}, {60, 246}, Flat, 210, false, true}}}},
-  {Stance::Hold, {{onHipLeft, {{122, 146}, {74, 70}, Grip, -10, true}}, {straightLeft, restsRight}, -12, -4, 3, -4, 5}},
+  {Stance::Hold, {{onHipLeft, {{140, 136}, {58, 98}, Grip, -12, true}}, {straightLeft, restsRight}, -12, -4, 3, -4, 5}},
   {Stance::Carry, {{{{-112, 154}, {-44, 176}, Flat, 56, false, false}, {{112, 154}, {44, 176}, Flat, -56, false, true}}}},
   {Stance::Guitar,
     {{{{-138, 128}, {-126, 26}, Grip, 62, true}, {{132, 142}, {52, 176}, Relaxed, -78, false}},
@@ -91,6 +91,18 @@ const std::map<Stance, Posture> postures{
   {Stance::Reach,
     {{{{-124, 146}, {-128, 246}, Relaxed, 196}, {{136, 134}, {120, 54}, Open, 16, true, false, 1.7f}}, {straightLeft, restsRight}, -16, -6,
       8, -10, 5}},
+  {Stance::Lying,
+    {{{{-150, 26}, {-164, -92}, Relaxed, -24, true, true}, {{120, 150}, {40, 108}, Flat, -66, true, false}},
+      {{{-16, 600}, {-66, 868}, -24}, {{64, 584}, {20, 830}, 20}}, 12, 6, -5, 0, -4}},
+  {Stance::Pane,
+    {{{{-108, 142}, {-26, 96}, Fist, 18, true, false}, {{146, 118}, {138, 2}, Open, 4, true, false, 1.4f}}, {straightLeft, restsRight}, -10,
+      -4, 5, -6, 4}},
+  {Stance::Write,
+    {{{{-118, 150}, {-84, 216}, Flat, 120, false, false}, {{146, 140}, {104, 126}, Pinch, -128, true}}, {straightLeft, restsRight}, -8, -3,
+      4, -4, 5}},
+  {Stance::Ribbon,
+    {{{{-172, -28}, {-134, -138}, Pinch, 16, true, true}, {{172, -28}, {134, -138}, Pinch, -16, true}}, {straightLeft, restsRight}, -8, -3,
+      0, 0, 5}},
 };
 
 constexpr float littleBreadth = 1.28f;

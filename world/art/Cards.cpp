@@ -136,6 +136,7 @@ Pose poseOf(const Card& card) {
   pose.outfit = card.outfit;
   pose.stance = card.stance;
   pose.prop = card.prop;
+  if (card.prop == Glyph::Slipper) pose.propColor = Rgb(0xFFC23C);
   pose.swing = dice.Value() < 0.5f ? 1.f : -1.f;
   pose.head.mood = card.mood;
   pose.head.turn = dice.Range(-13.f, 13.f);
@@ -163,8 +164,9 @@ constexpr int tile = 192;
 
 // A place behind a face in a list, painted once for all who stand there.
 const Canvas& placeInSmall(Place place) {
-  static std::array<std::once_flag, 16> once;
-  static std::array<std::optional<Canvas>, 16> pictures;
+  constexpr auto places = static_cast<size_t>(Place::Autumn) + 1;
+  static std::array<std::once_flag, places> once;
+  static std::array<std::optional<Canvas>, places> pictures;
   auto number = static_cast<size_t>(place);
   std::call_once(once[number], [&] {
     pictures[number] = PaintPlace(place).Cut((sceneWidth - 640) / 2, 60, 640, 640).Scaled(tile, tile);
@@ -239,6 +241,10 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       break;
     }
     case Rarity::Gold: {
+      if (card.view != View::Front) {
+        c = PaintMoment(cardWidth, cardHeight, idol, {card.view, card.place, tint, seed, pose});
+        break;
+      }
       c.Draw(backdrop(card.place, tint, seed, 0.5f, 4));
       for (int i = -2; i <= 2; i++) Beam(c, {W / 2 + i * 150.f, -40}, i * 7.f, 1000, 8, Tone(tint, 0.5f).WithAlpha(0.5f));
       Bokeh(c, seed, 22, 12, 66, {Rgb(0xFFE9A0), Tone(tint, 0.4f), Rgb(0xFFFFFF)}, 0.45f);
@@ -252,7 +258,8 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
     case Rarity::Platinum:
     case Rarity::PlatinumS: {
       bool isGreat = card.rarity == Rarity::PlatinumS;
-      c = PaintMoment(cardWidth, cardHeight, idol, {card.place, tint, seed, pose, isGreat || card.rarity == Rarity::GoldPlus, isGreat});
+      c = PaintMoment(
+        cardWidth, cardHeight, idol, {card.view, card.place, tint, seed, pose, isGreat || card.rarity == Rarity::GoldPlus, isGreat});
       break;
     }
     default: {

@@ -252,8 +252,14 @@ void Figure::paintArm(int side) {
 }
 
 void Figure::paintForearm(int side) {
+  if (pose.stance == Stance::Write && body.arm(side).hand == Hand::Pinch) paintQuill(side);
   auto bone = body.ArmBone(side);
   Vec2 way = bone.back() - body.Elbow(side);
+  // What she holds rises from her hand, wherever the arm comes from.
+  if (pose.stance == Stance::Hold && body.arm(side).hand == Hand::Grip) {
+    float angle = body.arm(side).degrees * Engine::pi / 180;
+    way = {std::sin(angle), -std::cos(angle)};
+  }
   Points line{At(bone, 0.36f), At(bone, 0.44f), body.Elbow(side), bone.back(), bone.back() + way / std::max(way.Length(), 1.f) * 130};
   auto sheet = c.Within(Ribbon(line, [](float t) { return Lerp(32.f, 78.f, std::clamp((t - 0.35f) / 0.3f, 0.f, 1.f)); }));
   paintArm(side);
@@ -293,6 +299,18 @@ void Figure::paintMicrophone() {
   }
   c.Contour(ball, 2.6f, Rgb(0x3C3A5C));
   c.Stroke({{-11, -59}, {11, -59}}, 5, accent);
+}
+
+void Figure::paintQuill(int side) {
+  auto held = c.Place(body.Wrist(side) + Vec2{-42, 10}, 1, 16);
+  auto spine = Curve({{-4, 44}, {0, -40}, {14, -120}, {52, -214}});
+  auto vane = Leaf(Part(spine, 0.36f, 1), 62, 0.3f, 0.45f);
+  cloth(vane, pale, 2.6f);
+  for (float at : {0.48f, 0.6f, 0.72f, 0.84f}) {
+    Vec2 from = At(spine, at), way = Normal(spine, at);
+    for (float side : {-1.f, 1.f}) c.Ink({from, from + way * (side * 24) + Vec2{6, -16}}, 2, Tone(main, 0.4f), 0.6f, 0.1f);
+  }
+  c.Ink(spine, 6, accent, 0.5f, 0.4f);
 }
 
 // From below, with the light of the sky shining through it.

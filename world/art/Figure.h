@@ -40,6 +40,7 @@ private:
   void paintArm(int side);
   void paintForearm(int side);                 // from above the elbow on: what may lie before the trunk
   void paintMicrophone();
+  void paintQuill(int side);
   void paintUmbrella();
   void paintHeld(const ArmPose& arm);
   void paintProp();

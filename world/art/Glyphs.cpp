@@ -210,6 +210,13 @@ void PaintGlyph(Canvas& c, Glyph glyph, Color color) {
       for (int i = 0; i < 3; i++) c.Stroke({{-0.16f + i * 0.17f, -0.1f + i * 0.05f}, {-0.3f + i * 0.17f, 0.12f + i * 0.05f}}, 0.07f, white);
       c.Fill(Star({-0.5f, 0.1f}, 0.2f, 0.09f, 5), white);
       break;
+    case Glyph::Slipper:
+      p.Part(Closed(
+        {{-0.96f, 0.56f, true}, {-0.74f, 0.22f}, {-0.3f, 0.1f, true}, {0.12f, 0.22f}, {0.5f, -0.16f}, {0.8f, -0.66f, true}, {0.92f, -0.3f},
+          {0.86f, 0.1f}, {0.84f, 0.78f, true}, {0.7f, 0.78f, true}, {0.58f, 0.3f}, {0.2f, 0.46f}, {-0.2f, 0.72f}, {-0.8f, 0.74f}}));
+      c.Stroke(Curve({{-0.84f, 0.46f}, {-0.6f, 0.3f}, {-0.36f, 0.26f}}), 0.07f, white);
+      c.Fill(Star({-0.3f, 0.14f}, 0.24f, 0.11f, 5), white);
+      break;
     case Glyph::Smile:
       p.Part(Ellipse({}, 0.82f, 0.82f));
       for (int s : {-1, 1}) {

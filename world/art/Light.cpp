@@ -10,6 +10,7 @@ Light LightOf(Place place, Color tint) {
     case Place::Station:
     case Place::Rooftop: return {Rgb(0xFFEADA), Rgb(0xB880B4), Rgb(0xFFE9A8), Rgb(0xFF9A7A)};
     case Place::Snow: return {Rgb(0xEAEEFF), Rgb(0x98A4EC), Rgb(0xF0F8FF), Rgb(0xFFD9A8)};
+    case Place::Autumn: return {Rgb(0xFFF0DC), Rgb(0xC88A8C), Rgb(0xFFF0B0), Rgb(0xFFB070)};
     case Place::Cafe: return {Rgb(0xFFF4E6), Rgb(0xDCA088), Rgb(0xFFF6DC), Rgb(0xFFB88A)};
     case Place::Dream: return {Rgb(0xFFFAFF), Rgb(0xDCBEF4), Rgb(0xFFFFFF), Rgb(0xFFC0E0)};
     default: return {Rgb(0xFFFFFF), Rgb(0xCDBEF2), Rgb(0xFFFCE8), Rgb(0xB8E0FF)};
@@ -40,6 +41,14 @@ void Bloom(Canvas& picture, float radius, float strength) {
   soft.Blur(radius);
   picture.Draw(soft, {}, 1, strength, Blend::SoftLight);
   picture.Draw(soft, {}, 1, strength * 0.45f, Blend::Screen);
+}
+
+void Develop(Canvas& picture, const Light& light, float bloom) {
+  float w = picture.Width(), h = picture.Height();
+  picture.FillAll(
+    Brush::Round({w / 2, h * 0.42f}, h * 0.78f, {{0, Rgb(0xFFFFFF)}, {0.62f, Rgb(0xFFFFFF)}, {1, Lerp(Rgb(0xFFFFFF), light.shade, 0.5f)}}),
+    Blend::Multiply);
+  Bloom(picture, 16, bloom);
 }
 
 }

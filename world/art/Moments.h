@@ -6,6 +6,7 @@
 namespace World::Art {
 
 struct Moment {
+  View view = View::Front;
   Place place = Place::Stage;
   Color tint;
   uint64_t seed = 1;
@@ -13,6 +14,8 @@ struct Moment {
   bool isClose = false;                        // down to the waist
   bool isGreat = false;                        // the rarest: light everywhere
 };
+// Her place. A hall lies in the dark, so that she and the lamps shine.
+Canvas PaintSurroundings(const Moment& moment);
 Canvas PaintMoment(int width, int height, const Look& look, const Moment& moment);
 
 }

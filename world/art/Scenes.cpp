@@ -466,24 +466,30 @@ void sky(Canvas& c, uint64_t seed) {
   }
 }
 
-void park(Canvas& c, uint64_t seed) {
+struct Season {
+  Color leaves, hedge, nearGrass, farGrass, blade, light;
+};
+const Season spring{Rgb(0xFFAFC8), Rgb(0x86C978), Rgb(0x6DB85A), Rgb(0xB5E08A), Rgb(0x5AA54C), Rgb(0xD6F0A0)},
+  autumn{Rgb(0xF08A34), Rgb(0xD9A544), Rgb(0xB98A44), Rgb(0xEED58A), Rgb(0xA87A38), Rgb(0xFFE6A0)};
+
+void park(Canvas& c, uint64_t seed, const Season& season) {
   Random dice(seed);
   daySky(c, seed, 520, Rgb(0x6BB4F2), Rgb(0xEAF9FF));
-  for (int i = 0; i < 12; i++) foliage(c, dice, {i * 136.f, 520}, 110, 58, Rgb(0x86C978), 90);
-  c.Fill(Box(0, 530, W, H), Brush::Down(530, H, {{0, Rgb(0xB5E08A)}, {1, Rgb(0x6DB85A)}}));
+  for (int i = 0; i < 12; i++) foliage(c, dice, {i * 136.f, 520}, 110, 58, season.hedge, 90);
+  c.Fill(Box(0, 530, W, H), Brush::Down(530, H, {{0, season.farGrass}, {1, season.nearGrass}}));
   auto path = Closed(
     {{700, 532, true}, {770, 532, true}, {830, 620}, {1010, 740}, {1240, H + 20, true}, {330, H + 20, true}, {560, 720}, {690, 610}});
   c.Fill(path, Brush::Down(530, H, {{0, Rgb(0xFFF0D4)}, {1, Rgb(0xEBCFA8)}}));
   for (int i = 0; i < 500; i++) {
     float t = dice.Value(), y = 540 + t * t * 310, x = dice.Range(0.f, W), s = 3 + t * 9;
-    c.Ink({{x, y}, {x + dice.Range(-4.f, 4.f), y - s * 2}}, s * 0.35f, (i % 3 ? Rgb(0x5AA54C) : Rgb(0xD6F0A0)).WithAlpha(0.7f), 1, 0);
+    c.Ink({{x, y}, {x + dice.Range(-4.f, 4.f), y - s * 2}}, s * 0.35f, (i % 3 ? season.blade : season.light).WithAlpha(0.7f), 1, 0);
   }
   struct Spot {
     float x, y, size;
   };
   for (auto t : {Spot{560, 560, 250}, {930, 562, 260}, {380, 600, 380}, {1120, 606, 400}, {90, 690, 680}, {1420, 700, 720}}) {
     c.Glow({t.x + t.size * 0.12f, t.y}, t.size * 0.42f, t.size * 0.06f, Rgb(0x2F6B3E, 0.45f));
-    tree(c, dice, {t.x, t.y}, t.size, Rgb(0xFFAFC8));
+    tree(c, dice, {t.x, t.y}, t.size, season.leaves);
   }
   auto placed = c.Place({1040, 690}, 1.15f);
   for (float l : {-78.f, 78.f}) c.Stroke({{l, -40}, {l, 40}}, 7, Rgb(0x4F6B74));
@@ -898,7 +904,8 @@ Canvas PaintPlace(Place place, Color tint, uint64_t seed) {
     case Place::Station: station(c, tint, seed); break;
     case Place::DressingRoom: dressingRoom(c, tint, seed); break;
     case Place::Sky: sky(c, seed); break;
-    case Place::Park: park(c, seed); break;
+    case Place::Park: park(c, seed, spring); break;
+    case Place::Autumn: park(c, seed, autumn); break;
     case Place::Studio: studio(c, tint, seed); break;
     case Place::Seaside: seaside(c, seed); break;
     case Place::Cafe: cafe(c, tint, seed); break;
@@ -947,6 +954,15 @@ void Bokeh(Canvas& c, uint64_t seed, int count, float smallest, float largest, c
       Brush::Round(p, r,
         {{0, color.WithAlpha(a * 0.5f)}, {0.8f, color.WithAlpha(a * 0.7f)}, {0.93f, color.WithAlpha(a * 1.2f)}, {1, color.WithAlpha(0)}}),
       Blend::Screen);
+  }
+}
+
+Color PetalsOf(Place place, Color tint) {
+  switch (place) {
+    case Place::Park: return Rgb(0xFFB3CC);
+    case Place::Autumn: return Rgb(0xF29040);
+    case Place::Snow: return Rgb(0xFFFFFF);
+    default: return Tone(tint, 0.4f);
   }
 }
 

@@ -58,6 +58,7 @@ struct Card {
   FIELD(mood, Art::Mood) = Art::Mood::Smile;
   FIELD(prop, Art::Glyph) = Art::Glyph::None;
   FIELD(place, Art::Place) = Art::Place::Stage;
+  FIELD(view, Art::View) = Art::View::Front;
   FIELD(title, std::string);
   FIELD(line, std::string);
   RECORD_END

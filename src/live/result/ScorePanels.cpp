@@ -2,6 +2,7 @@
 #include "device/sound/SoundManager.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/RichTextExtension.h"
+#include "live/view/ChartLook.h"
 
 using ResultParts::PlayInAsync;
 
@@ -72,11 +73,10 @@ Task<> TapTimingPanel::ShowAsync(LiveStage::TapTimingModel model, CancelToken to
 // ---- rank and rate
 
 void ScoreRankPanel::Initialize(std::optional<ScoreRank> rank) {
-  constexpr uint32_t colors[]{0x9a94a8, 0x2fbf87, 0x3d9dff, 0xff4f86, 0xffa500};
   PutAway(*tween);
   letter->SetText(rank ? NameOf(*rank) : "-");
   word->SetText(rank ? "RANK" : "FAILED");
-  plate->SetColor(Color::Hex(colors[static_cast<size_t>(rank.value_or(ScoreRank::D))]));
+  plate->SetColor(rank > ScoreRank::D ? ChartLook::ColorOf(static_cast<AchieveRank>(*rank)) : Color::Hex(0x9a94a8));
   isCelebrated = rank >= ScoreRank::A;
   isPlayedSe = false;
 }

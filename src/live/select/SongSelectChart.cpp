@@ -53,7 +53,7 @@ void SongSelectSelectedChartPresenter::RenderLocks() {
   lockCover->Host().SetActive(!isOpen);
   lockCover->SetAlpha(1);
   lockIcon->Close();
-  lockText->SetText(OpenTypeExtension::IsLock(open) ? "LOCKED" : "UNLOCK!");
+  lockText->SetText(OpenTypeExtension::IsLock(open) ? "LOCKED" : "タップでひらく");
   legendLockCover->SetActive(
     chart && isOpen && chart->IsNotClearLegendMission() && userStatusModel->CurrentLegendPlayableCount.Value() <= 0);
 }

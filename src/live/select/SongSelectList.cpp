@@ -166,7 +166,7 @@ void SongSelectListPresenter::Render(bool isNew) {
   if (index >= 0) items[index]->IsSelected = true;
   listView->SetDoNodeAnimation(isNew);           // another difficulty changes the numbers only
   listView->MakeList(items, std::max(index, 0), isNew ? 0 : listView->RectPosition());
-  if (isNew && index > 0) Forget(listView->ScrollTo(index, 0, Ease::Linear, ovo::ScrollList::AlignmentType::Center));
+  if (isNew ? index > 0 : index >= 0 && !listView->FindNode(index)) ShowInMiddle(index, 0);
 }
 
 void SongSelectListPresenter::ShowMedley(const MedleyChartModel& chart) {
@@ -196,7 +196,13 @@ void SongSelectListPresenter::ScrollTo(const ChartModel& chart, bool isImmediate
   if (found == charts.end()) return;
   int index = static_cast<int>(found - charts.begin());
   model->UpdateSelectedIndex(index);
-  Forget(listView->ScrollTo(index, isImmediately ? 0 : 0.4f, Ease::OutCubic, ovo::ScrollList::AlignmentType::Center));
+  ShowInMiddle(index, isImmediately ? 0 : 0.4f);
+}
+
+// A few songs are all in sight, and stay where they are.
+void SongSelectListPresenter::ShowInMiddle(int index, float seconds) {
+  if (listView->ScrollRect().IsEnabled())
+    Forget(listView->ScrollTo(index, seconds, Ease::OutCubic, ovo::ScrollList::AlignmentType::Center));
 }
 
 DEFINE_COMPONENT(SongSelectCategoryToggleMenuNode)

@@ -119,6 +119,7 @@ private:
   void Render(bool isNew);
   void ShowMedley(const MedleyChartModel& chart);
   void Mark();                                  // the chosen one
+  void ShowInMiddle(int index, float seconds);
   SongSelectModel* model = nullptr;
   std::vector<std::shared_ptr<SongListData>> items;
   std::vector<ChartModel> medleySongs;          // they cannot be chosen alone

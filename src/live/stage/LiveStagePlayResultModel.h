@@ -21,7 +21,7 @@ struct LiveStagePlayResultModel {
       MaxCombo(skip.combo),
       Evaluations{skip.combo},
       TapTiming(LiveStage::TapTimingModel::FullPerfect()),
-      Rank(static_cast<ScoreRank>(skip.rank)),
+      Rank(static_cast<ScoreRank>(std::clamp(skip.rank, 0, static_cast<int32_t>(ScoreRank::S)))),
       IsFullCombo(true),
       IsFullPerfect(true) {}
 
