@@ -53,6 +53,10 @@ public:
   explicit Content(std::string directory);
   const ContentPlan& Plan();                   // read anew when the world was built again
   std::optional<std::string> Read(std::string_view path) const;
+  template<class T> T ReadAs(std::string_view path) const {      // nothing in it when it is not there, or broken
+    auto text = Read(path);
+    return text ? Engine::Json::Parse<T>(*text).value_or(T()) : T();
+  }
   void PutOnDevice(const std::string& device); // all of it at once, as after every download
   Engine::Json NewPlayer() const;              // "newPlayer.json": what a player has at the start, as in a player's file
 

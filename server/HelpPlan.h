@@ -18,10 +18,7 @@ struct HelpPlan {
   FIELD(lines, std::vector<HelpLine>);
   RECORD_END
 
-  static HelpPlan Read(const Content& content) {
-    auto text = content.Read("help.json");
-    return text ? Engine::Json::Parse<HelpPlan>(*text).value_or(HelpPlan()) : HelpPlan();
-  }
+  static HelpPlan Read(const Content& content) { return content.ReadAs<HelpPlan>("help.json"); }
 };
 
 }

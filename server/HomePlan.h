@@ -37,10 +37,7 @@ struct HomePlan {
   FIELD(forAll, NetworkModel::ResHome);        // what every player is told besides; what is forced, once
   RECORD_END
 
-  static HomePlan Read(const Content& content) {
-    auto text = content.Read("home.json");
-    return text ? Engine::Json::Parse<HomePlan>(*text).value_or(HomePlan()) : HomePlan();
-  }
+  static HomePlan Read(const Content& content) { return content.ReadAs<HomePlan>("home.json"); }
 };
 
 }

@@ -17,9 +17,7 @@ static bool IsTimeFor(const Letter& letter, const CharacterNetworkModel& idol, i
     case LetterOccasion::Level: return idol.auraLevel.value_or(0) >= letter.level;
     case LetterOccasion::Birthday: {
       auto row = CharacterMaster::GetByPK(letter.idol);
-      std::chrono::year_month_day today{std::chrono::sys_days(std::chrono::days(DayOf(now)))};
-      return row && static_cast<unsigned>(today.month()) == static_cast<unsigned>(row->BirthMonth) &&
-        static_cast<unsigned>(today.day()) == static_cast<unsigned>(row->Birthday);
+      return row && NextAnniversary(row->BirthMonth, row->Birthday, now) == DateOf(now);
     }
   }
   return false;
@@ -27,8 +25,7 @@ static bool IsTimeFor(const Letter& letter, const CharacterNetworkModel& idol, i
 
 void BringLetters(Call& call) {
   auto& idols = call.State<Idols>();
-  auto text = call.server.content.Read("letters.json");
-  auto written = text ? Engine::Json::Parse<Letters>(*text).value_or(Letters()) : Letters();
+  auto written = call.server.content.ReadAs<Letters>("letters.json");
   for (auto& [id, idol] : idols.list) idol.mails = 0;
   for (auto& letter : written.list) {
     auto idol = idols.list.find(letter.idol);

@@ -13,7 +13,6 @@
 namespace Server {
 
 using namespace NetworkModel;
-using std::chrono::sys_days, std::chrono::days, std::chrono::years;
 
 struct GiftHalls {
   RECORD(GiftHalls, Engine::NoBase)
@@ -26,14 +25,8 @@ static constexpr int64_t giftPrice = 2000, cake = 110;
 static constexpr Thing thanks[]{{RewardType::FriendPoint, 0, 100}, {RewardType::Item, 4, 1}, {RewardType::ZenithCoin, 0, 30},
   {RewardType::Item, 64, 10}, {RewardType::Item, 92, 1}};
 
-// Today or later. On the last of February where there is no 29th.
-static sys_days NextBirthday(const CharacterMaster& idol, int64_t now) {
-  sys_days today{days(DayOf(now))};
-  for (auto year = std::chrono::year_month_day(today).year();; year += years(1)) {
-    std::chrono::year_month_day date = year / idol.BirthMonth / idol.Birthday;
-    if (!date.ok()) date = year / idol.BirthMonth / std::chrono::last;
-    if (sys_days(date) >= today) return date;
-  }
+static std::chrono::sys_days NextBirthday(const CharacterMaster& idol, int64_t now) {
+  return NextAnniversary(idol.BirthMonth, idol.Birthday, now);
 }
 
 static int64_t& GiftsTo(Call& call, const CharacterMaster& idol) {
@@ -42,7 +35,7 @@ static int64_t& GiftsTo(Call& call, const CharacterMaster& idol) {
 }
 
 GiftHallEntryInfoNetworkModel InviteToGiftHalls(int64_t now) {
-  std::vector<std::pair<sys_days, int32_t>> parties;
+  std::vector<std::pair<std::chrono::sys_days, int32_t>> parties;
   for (auto& idol : CharacterMaster::Load())
     if (idol.IsDressable()) parties.emplace_back(NextBirthday(idol, now), idol.CharacterId);
   std::ranges::sort(parties);

@@ -39,7 +39,7 @@ static void GiveLoginBonuses(Call& call, const HomePlan& plan, int64_t visit, Re
     auto at = static_cast<size_t>(visit - 1) % days.size();
     GiveLoginBonus(call, plan, *days[at], days[(at + 1) % days.size()]->BonusDay <= days[at]->BonusDay, answer);
   }
-  std::chrono::year_month_day date{std::chrono::sys_days(std::chrono::days(DayOf(call.Now())))};
+  std::chrono::year_month_day date(DateOf(call.Now()));
   auto today = fmt::format("{}/{}", static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()));
   for (auto& day : Day::Load())
     if (dateOf(day) == today) GiveLoginBonus(call, plan, day, false, answer);

@@ -1,5 +1,6 @@
 #include "CharacterData.h"
 #include "storage/SystemConfigMaster.h"
+#include "ui/skin/Theme.h"
 
 static constexpr Color clear{0, 0, 0, 0};
 
@@ -18,6 +19,12 @@ Color CharacterData::ColorOf(int32_t characterId, const Colors& exceptions) cons
 Color CharacterData::GetLiveResultLeaderBackgroundColor(int32_t characterId) const {
   auto found = elements.find(CompatibleMaster::ConvertToOriginalId(characterId));
   return found == elements.end() ? clear : found->second.liveResultLeaderBackgroundColor;
+}
+
+void WearColorOf(int64_t characterId, Theme& theme, float seconds) {
+  auto colors = CharacterData::Load();
+  auto color = colors ? colors->GetLiveDialogCutinColor(static_cast<int32_t>(characterId)) : clear;
+  if (color.a > 0) theme.SetMain(color, seconds);
 }
 
 Color IdolSegmentTheme::Get(IdolSegmentType type) {

@@ -3,6 +3,8 @@
 #include "Types.h"
 #include "foundation/Containers.h"
 
+class Theme;
+
 struct CharacterDataElement {
   RECORD(CharacterDataElement, Engine::NoBase)
   FIELD(description, std::string);
@@ -30,6 +32,9 @@ public:
 private:
   Engine::Color ColorOf(int32_t characterId, const Colors& exceptions) const;
 };
+
+// A screen, popup or row in the colour of an idol. One whom nobody knows changes nothing.
+void WearColorOf(int64_t characterId, Theme& theme, float seconds = 0);
 
 // The colour of each group of idols: the screens of its idols wear it.
 class IdolSegmentTheme : public DataAssetBase<IdolSegmentTheme> {

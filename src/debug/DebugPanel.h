@@ -1,7 +1,7 @@
 #pragma once
 // The developers' tools, in a window over the game. They are no part of it unless it was configured with POMORO_DEBUG:
 //
-//   source tools/setup.sh; build debug pomoro && build/debug/pomoro
+//   source tools/setup.sh && build debug pomoro pomoro-server && build/debug/pomoro
 #include "DebugPage.h"
 #include "foundation/SingletonComponent.h"
 #include "live/stage/LiveTypes.h"

@@ -7,6 +7,7 @@
 #include "foundation/SceneManager.h"
 #include "foundation/TimeUtility.h"
 #include "foundation/text/Format.h"
+#include "foundation/text/StringExtension.h"
 #include "live/scene/LiveStageManager.h"
 #include "live/stage/ChartRegulationChecker.h"
 #include "live/stage/MedleyChart.h"
@@ -14,7 +15,6 @@
 #include "player/Player.h"
 #include "storage/Session.h"
 #include "units/Types.h"
-#include <charconv>
 
 // What only they may do to the stage.
 struct LiveStageTools {
@@ -41,14 +41,12 @@ static Task<> SkipAsync(FinishScoreType score, std::string optional, FinishCombo
   Ref stage = Stage();
   SoundManager::Instance().StopBGM();
   co_await Delay(1);
-  int32_t number = 0;
-  auto end = optional.data() + optional.size();
-  bool isNumber = std::from_chars(optional.data(), end, number).ptr == end && !optional.empty();
-  if (score == FinishScoreType::Optional && !isNumber) co_return;
+  auto number = StringExtension::ToInt(optional);
+  if (score == FinishScoreType::Optional && !number) co_return;
   if (!stage || !LiveStageTools::PlayOf(*stage)) co_return;
   auto& play = *LiveStageTools::PlayOf(*stage);
   auto& chart = *LiveStagePlayStatus::Instance()->Chart;
-  LiveOutcome::SetScore(play, chart, score, number);
+  LiveOutcome::SetScore(play, chart, score, number.value_or(0));
   LiveOutcome::SetCombo(play, chart, combo);
   co_await LiveStageTools::FinishAsync(stage);
 }

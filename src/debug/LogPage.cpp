@@ -3,6 +3,7 @@
 #include "engine/Program.h"
 #include "engine/core/Log.h"
 #include "engine/crypt/Encoding.h"
+#include "engine/text/Utf8.h"
 #include "foundation/text/Format.h"
 #include "foundation/text/StringExtension.h"
 #include "net/ErrorLogGenerator.h"
@@ -22,7 +23,7 @@ public:
     constexpr size_t mostShown = 6000;            // the rest can be copied
     text = std::move(newText);
     size_t end = std::min(text.size(), mostShown);
-    while (end < text.size() && (text[end] & 0xC0) == 0x80) --end;          // within a character
+    if (end < text.size()) end = PreviousPosition(text, end + 1);           // not within a character
     Get<Text>()->SetText(text.substr(0, end));
   }
   void Clear() {

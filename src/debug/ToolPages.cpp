@@ -23,15 +23,9 @@
 #include "story/player/AdvUseCase.h"
 #include "ui/popups/DevuPopupCreator.h"
 #include "ui/widgets/Ticker.h"
-#include <charconv>
 
 namespace DebugTools {
 
-static std::optional<int32_t> NumberOf(std::string_view text) {
-  int32_t number = 0;
-  auto end = text.data() + text.size();
-  return !text.empty() && std::from_chars(text.data(), end, number).ptr == end ? std::optional(number) : std::nullopt;
-}
 static ResourceManager& Resources() { return ResourceManager::Instance(); }
 
 // ---- basics
@@ -108,7 +102,7 @@ static void PlayMovie(const std::string& name) {
 static void Share(const std::string& cardIds) {
   std::vector<TweetTargetCardModel> cards;
   for (auto& part : StringExtension::Split(cardIds, ","))
-    if (auto card = CardMaster::GetByPK(NumberOf(part).value_or(-999))) cards.push_back({card, false});
+    if (auto card = CardMaster::GetByPK(StringExtension::ToInt(part).value_or(-999))) cards.push_back({card, false});
   if (cards.empty()) return;
   DebugPanel::Instance().Close();
   Forget(TweetCardsUseCase::TweetAsync(cards));
@@ -161,7 +155,7 @@ void DebugPages::AddOthers(DebugPage& page) {
     if (!sheet->GetText().empty()) Forget(ovo::Adv::AdvUseCase::CreateAndPlayFromAcbAsync(sheet->GetText()));
   });
   auto voice = page.Row("キャラボイス").Field("ボイスID", TextContent::WholeNumber);
-  page.Do("再生", [=] { Forget(PlayVoiceAsync(NumberOf(voice->GetText()))); });
+  page.Do("再生", [=] { Forget(PlayVoiceAsync(StringExtension::ToInt(voice->GetText()))); });
   auto movie = page.Row("ムービー").Field("ファイル名");
   page.Do("再生", [=] { PlayMovie(movie->GetText()); });
 

@@ -3,6 +3,7 @@
 #include "device/sound/SoundManager.h"
 #include "engine/files/Files.h"
 #include "events/core/EventDataStore.h"
+#include "foundation/text/StringExtension.h"
 #include "friends/GuestSelectScene.h"
 #include "gacha/GachaVirtualScene.h"
 #include "live/scene/LiveStageNetworkManager.h"
@@ -13,18 +14,16 @@
 #include "net/SceneRequest.h"
 #include "player/Player.h"
 #include "startup/Boot.h"
+#include "startup/Hooks.h"
 #include "startup/LoginUseCase.h"
 #include "startup/PlayNewlyUseCase.h"
-#include "startup/Start.h"
 #include "storage/SaveManager.h"
 #include "storage/Session.h"
-#include <charconv>
 
 using Orrery::Network::ApiClient, Orrery::Network::FetchAsync;
 
-template<class T> static T Number(const std::vector<std::string>& parameters, size_t place, T otherwise) {
-  if (place < parameters.size()) std::from_chars(parameters[place].data(), parameters[place].data() + parameters[place].size(), otherwise);
-  return otherwise;
+static int32_t Number(const std::vector<std::string>& parameters, size_t place, int32_t otherwise) {
+  return place < parameters.size() ? StringExtension::ToInt(parameters[place]).value_or(otherwise) : otherwise;
 }
 template<class T> static T Named(const std::vector<std::string>& parameters, size_t place, T otherwise) {
   if (place >= parameters.size()) return otherwise;
@@ -43,7 +42,7 @@ Task<> TitleVirtualScene::SimulateAsync(SceneParameter) {
   SoundManager::Instance().LoadCueSheet(CueSheetType::SE, -1, true);
 }
 
-void SongSelectVirtualScene::Initialize(const std::vector<std::string>& parameters) { targetChartId = Number(parameters, 0, int64_t{0}); }
+void SongSelectVirtualScene::Initialize(const std::vector<std::string>& parameters) { targetChartId = Number(parameters, 0, 0); }
 
 Task<> SongSelectVirtualScene::SimulateAsync(SceneParameter) {
   auto reply = co_await FetchAsync<NetworkModel::ResLiveStageMain>();

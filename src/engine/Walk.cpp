@@ -4,6 +4,7 @@
 #include "scene/graphics/Graphic.h"
 #include "scene/text/Text.h"
 #include "scene/ui/Pointer.h"
+#include "text/Utf8.h"
 #include <charconv>
 #include <chrono>
 #include <cstdio>
@@ -209,8 +210,7 @@ private:
     double needed = toFindTheButton;
     for (double passed = 0; passed < std::min(needed, patience); passed += step) {
       for (auto& text : Walks::Texts())
-        if (wasRead.insert(text).second)
-          needed += static_cast<double>(std::ranges::count_if(text, [](char c) { return (c & 0xC0) != 0x80; })) / lettersASecond;
+        if (wasRead.insert(text).second) needed += static_cast<double>(CountCharacters(text)) / lettersASecond;
       App::Play(step, frame);
     }
   }
@@ -247,7 +247,7 @@ private:
 
 namespace Walks {
 
-Object& Find(std::string_view name) {
+static Object* Look(std::string_view name) {
   size_t number = 1;
   auto path = name;
   if (auto mark = name.rfind('#'); mark != name.npos) {
@@ -256,10 +256,15 @@ Object& Find(std::string_view name) {
     path = name.substr(0, mark);
   }
   auto found = FindAll(path);
-  if (found.empty() && Shows(name)) Fail(fmt::format("{} is no object; it is tapped by its text as \"{}\"", name, name));
-  if (found.empty() || number == 0 || number > found.size()) Fail(fmt::format("{} is not on the screen", name));
-  return *found[number - 1];
+  return number == 0 || number > found.size() ? nullptr : found[number - 1];
 }
+
+Object& Find(std::string_view name) {
+  if (auto found = Look(name)) return *found;
+  if (Shows(name)) Fail(fmt::format("{} is no object; it is tapped by its text as \"{}\"", name, name));
+  Fail(fmt::format("{} is not on the screen", name));
+}
+bool Has(std::string_view name) { return Look(name); }
 
 void Tap(Program& program, std::string_view name) { Walker(program, {}).TapAt(TouchablePoint(Find(name), true)); }
 

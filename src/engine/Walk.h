@@ -33,6 +33,7 @@ int Walk(Program& program, const std::string& file, const WalkHooks& hooks, int 
 namespace Walks {
 // Steps of their own, for tests in C++. Each throws std::runtime_error with what is on screen instead.
 Object& Find(std::string_view name);  // on the screen; "OK#2", "Menu/OK"
+bool Has(std::string_view name);
 void Tap(Program& program, std::string_view name);
 std::vector<std::string> Texts();  // every text on the screen, in drawing order
 bool Shows(std::string_view text);

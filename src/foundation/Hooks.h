@@ -10,7 +10,7 @@
 
 // What the game remembers of the player and of the shared content, in the order in which it is forgotten.
 ENUMERATION(GameCache, int32_t, Settings, Masters, Session, Intimacy, UserCards, StockCards, AcquiredCards, UserPoints, ScenarioLayers,
-  Characters, Ornaments, MapProgress, CharacterMails, Scenarios, LiveRecords, Bookmarks, SongChoices)
+  Characters, Ornaments, CharacterMails, Scenarios, LiveRecords, Bookmarks, SongChoices)
 
 namespace Hooks {
 
@@ -52,6 +52,9 @@ inline Hook<void(const std::string& userId)> setAnalyticsUser;
 inline Hook<void(std::string_view name)> logScreenView;
 inline Hook<void(std::string_view event, const Json& values)> sendEvent;
 inline Hook<void(std::string_view event, Vec3 position, float time, const Json& options)> sendHeatmap;
+
+// The next scene is nearly ready; the present one is still to be seen
+inline Hook<void()> leaveScene;
 
 // The background that outlives the scenes; by number or by file name
 inline Hook<void(bool shown)> showTriangles;

@@ -1,7 +1,6 @@
 #include "SceneBase.h"
 #include "SceneManager.h"
 #include "Hooks.h"
-#include "SceneHooks.h"
 #include "Utility.h"
 #include "engine/scene/ui/Input.h"
 

@@ -167,7 +167,7 @@ void FriendNode::onCreate() {
 }
 
 ENUMERATION(FriendOrder, int32_t, LastLogin, NameDesc, NameAsc, LevelDesc, LevelAsc, Favorite)
-const Session::Key<int32_t> lastOrder{"FriendSort"};
+const Session::Key<int32_t> lastOrder = SessionKey::Sort["Friend"];
 
 static void Sort(Rows& rows, FriendOrder order) {
   using enum FriendOrder;

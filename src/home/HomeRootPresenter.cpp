@@ -23,11 +23,7 @@ Ref<Object> PopupParent() {
 Task<> HomeRootPresenter::InitializeAsync(std::shared_ptr<const HomeModel> model) {
   homeModel = model;
   // The room wears the colour of whoever lives in it.
-  auto colors = CharacterData::Load();
-  if (auto color = colors && model->CharacterModel.CharacterId ? colors->GetLiveDialogCutinColor(*model->CharacterModel.CharacterId)
-                                                               : Color(0, 0, 0, 0);
-    color.a > 0)
-    if (auto theme = GetAbove<Theme>()) theme->SetMain(color);
+  if (auto theme = GetAbove<Theme>()) WearColorOf(model->CharacterModel.CharacterId.value_or(0), *theme);
 
   co_await backgroundPresenter->InitializeAsync(model->BackgroundInfo);
   co_await characterPresenter->InitializeAsync(model->CharacterModel);

@@ -95,9 +95,7 @@ class LessonScene : public SceneBase {
   }
   Task<> ShowCardAsync() {
     auto card = ovo::UserCardModelService::GetUserCard(userCardId);
-    auto colors = CharacterData::Load();
-    auto color = colors && card->CardMaster() ? colors->GetLiveDialogCutinColor(card->CardMaster()->CharacterId) : Color{0, 0, 0, 0};
-    if (color.a > 0) Get<Theme>()->SetMain(color);
+    if (auto master = card->CardMaster()) WearColorOf(master->CharacterId, *Get<Theme>());
     canSpecialLessonIconObject->SetActive(Lesson(LessonType::Special).CanTake());
     return cardView->InitializeAsync(card);
   }

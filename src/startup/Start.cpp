@@ -1,13 +1,14 @@
 #include "Start.h"
 #include "Boot.h"
 #include "DiskUseCase.h"
+#include "Hooks.h"
 #include "LoginUseCase.h"
 #include "PlayNewlyUseCase.h"
 #include "TitleScene.h"
 #include "device/sound/SoundManager.h"
 #include "engine/App.h"
-#include "foundation/Hook.h"
 #include "foundation/SceneManager.h"
+#include "foundation/ScreenUtility.h"
 #include "foundation/text/MessageManager.h"
 #include "live/scene/DirectLive.h"
 #include "net/ApiClient.h"
@@ -54,6 +55,7 @@ static Task<> PlayInRoomAsync(LiveSituation situation, int song, int difficulty)
 namespace Startup {
 
 void Begin(const Options& options) {
+  ObjectWorld::SetCanvasLimit(ScreenConst::FullBackgroundSize);
   MessageManager::Initialize();
   SaveManager::Open(options.data + "settings");
   DiskUseCase::TellWhatIsNotSaved();

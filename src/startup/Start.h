@@ -1,15 +1,7 @@
 #pragma once
 // Connects the folders with each other and opens the first scene.
-#include "foundation/Hook.h"
-#include "foundation/Scene.h"
 #include "live/stage/LiveTypes.h"
 #include <string>
-
-namespace Hooks {
-// What comes before a scene that is opened directly. The developers' tools do it without screens, from the login on, and say what
-// the scene is opened with; none: it needs nothing but a player.
-inline Hook<Engine::Task<std::optional<SceneParameter>>(Scene scene)> passThroughTo;
-}
 
 namespace Startup {
 

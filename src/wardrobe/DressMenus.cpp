@@ -79,11 +79,8 @@ void DressListMenu::ChangeDress(int64_t dressId) {
 static Task<> ShowDressesAsync(Object& page, int64_t characterId, int32_t characterSubId) {
   Ref layer = Layouts::Create("Dress/ListMenu", &page);
   auto menu = layer->GetBelow<DressListMenu>(true);
-  TaskSource<> closed;
-  menu->OnHideComplete.Add([closed]() mutable { closed.Set(); });
   menu->SetTarget(characterId, characterSubId > 0);
-  menu->Show();
-  co_await closed;
+  co_await menu->ShowAndWaitHideAsync();
   layer->Destroy();
 }
 

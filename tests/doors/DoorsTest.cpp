@@ -7,22 +7,6 @@
 #include <set>
 
 struct Doors : AtScreen, testing::WithParamInterface<std::string> {
-  // Those that a new player can open from home without having chosen anything.
-  static std::vector<std::string> Names() {
-    using enum Scene;
-    static const std::set others{Title, Download, Tutorial, GuestSelect, LiveStageUnitSelect, LiveStage, LiveResult, LoginBonus,
-      GachaResult, Adv, Episode, Map, ScoutCaravan, ZenithAudition, GiftHall};
-    Layouts::AddFolder("src");
-    auto names = Layouts::Names();
-    std::erase_if(names, [](auto& name) {
-      auto scene = ParseEnum<Scene>(name);
-      auto file = scene ? Layouts::FileOf(name) : "";
-      return !scene || others.contains(*scene) || file.starts_with("src/events/") || file.starts_with("src/battle/");
-    });
-    Layouts::Forget();
-    return names;
-  }
-
   // What the back key would close, one after the other.
   static size_t Depth() {
     return static_cast<size_t>(
@@ -118,4 +102,5 @@ TEST_P(Doors, LeadSomewhereAndBack) {
   EXPECT_EQ(nowhere, std::set<Way>());
   EXPECT_EQ(noWayBack, std::set<Way>());
 }
-INSTANTIATE_TEST_SUITE_P(, Doors, testing::ValuesIn(Doors::Names()), [](auto& test) { return test.param; });
+INSTANTIATE_TEST_SUITE_P(
+  , Doors, testing::ValuesIn(Doors::ScenesExceptIn({"src/events/", "src/battle/"})), [](auto& test) { return test.param; });

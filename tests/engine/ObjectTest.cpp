@@ -140,6 +140,10 @@ TEST_F(ObjectTest, RectanglesFollowTheirAnchors) {
   EXPECT_EQ(corners[2], Vec3(495, -195));
   ObjectWorld::SetScreenSize({1200, 500});
   EXPECT_EQ(bar->Size().x, 1160);
+  ObjectWorld::SetCanvasLimit({1100, 800});
+  corner->WorldCorners(corners);
+  EXPECT_EQ(corners[2], Vec3(545, -195));
+  ObjectWorld::SetCanvasLimit({INFINITY, INFINITY});
   auto inner = root->FindBelow("In");
   EXPECT_EQ(inner->WorldPosition(), Vec3(20, 0));
   inner->SetParent(root, true);

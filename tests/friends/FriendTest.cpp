@@ -22,11 +22,6 @@ struct FriendTest : AtScreen {
     ObjectWorld::Find<InputFieldEvent>()->SetText(text);
     Tap("Search/Go", 1);
   }
-  static bool IsSeen(const std::string& name) {
-    try {
-      return Walks::Find(name).IsActive();
-    } catch (const std::runtime_error&) { return false; }
-  }
   void Jump(const std::string& command) {
     ServerCallbackAnalyzer::Analyze("sceneto", command);
     App::Play(0.2);
@@ -55,7 +50,7 @@ TEST_F(FriendTest, EveryRelationLeadsOnAsSheAnswers) {
     Tap("Search/Relation");
     for (auto answer : answers) Tap(fmt::format("\"{}\"", answer), 1);
     EXPECT_EQ(Kept().RelationTo(pea.id), after);
-    EXPECT_TRUE(IsSeen("Search/Relation/" + std::string(after == NoRelation ? "None" : NameOf(after))))
+    EXPECT_TRUE(Walks::Has("Search/Relation/" + std::string(after == NoRelation ? "None" : NameOf(after))))
       << testing::PrintToString(Walks::Texts());
   }
 }

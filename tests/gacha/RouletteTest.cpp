@@ -31,12 +31,6 @@ struct RouletteTest : AtScreen {
     App::Frame(1 / 30.);
   }
   static BuffRouletteCarousel& Wheel() { return *ObjectWorld::Find<BuffRouletteCarousel>(); }
-  static bool IsSeen(std::string_view name) {
-    try {
-      Walks::Find(name);
-      return true;
-    } catch (const std::runtime_error&) { return false; }
-  }
   void Close() {
     ASSERT_TRUE(App::PlayUntil(Startup::IsInputFree, 5));
     Tap("ButtonGroup/OK", 1);
@@ -77,11 +71,11 @@ TEST_F(RouletteTest, StopsWhereItHasTo) {
     App::Play(0.5);
     if (flick != 0) Flick(flick);
     else Tap("Play");
-    EXPECT_FALSE(IsSeen("Paper/Play"));
+    EXPECT_FALSE(Walks::Has("Paper/Play"));
     App::Play(0.5);
     if (skips) {
       Tap("Paper/Skip", 0.7);
-      EXPECT_FALSE(IsSeen("Paper/Skip"));
+      EXPECT_FALSE(Walks::Has("Paper/Skip"));
     }
     ASSERT_NO_FATAL_FAILURE(ExpectLandedOn(target));
   }
@@ -92,14 +86,14 @@ TEST_F(RouletteTest, ASlowHandOnlyTurnsItALittle) {
   Play(3);
   Flick(20);
   App::Play(6);
-  EXPECT_TRUE(IsSeen("Paper/Play"));
+  EXPECT_TRUE(Walks::Has("Paper/Play"));
   EXPECT_FALSE(HasLanded());
 }
 
 TEST_F(RouletteTest, CanBeLookedAtAndClosed) {
   bonus.GettableRouletteBonusIds = {2, 3, 4, 5, 6};
   Begin(BuffRouletteUseCase::PreviewAsync(bonus, &ObjectWorld::FindObject("Item")->Root()));
-  EXPECT_FALSE(IsSeen("Paper/Play"));
+  EXPECT_FALSE(Walks::Has("Paper/Play"));
   Flick(90);
   App::Play(3);
   EXPECT_FALSE(screen.IsDone());
@@ -113,7 +107,7 @@ TEST_F(RouletteTest, NobodyIsCaughtByIt) {
   for (auto& lineup : {std::vector<int32_t>{}, {2, 3}}) {
     bonus.GettableRouletteBonusIds = lineup;
     Play(5);
-    EXPECT_FALSE(IsSeen("Wheel"));
+    EXPECT_FALSE(Walks::Has("Wheel"));
     ASSERT_TRUE(App::PlayUntil(HasLanded, 10));
     Close();
   }

@@ -12,10 +12,6 @@
 struct CharacterTest : AtScreen {
   static void ExpectScene(Scene scene) { EXPECT_TRUE(SceneManager::Instance().IsCurrentScene(scene)) << NameOf(scene); }
   static std::string TextOf(std::string_view name) { return Walks::Find(name).Get<Text>()->GetText(); }
-  static bool IsSeen(std::string_view name) {
-    auto object = ObjectWorld::FindObject(name);
-    return object && object->IsActive();
-  }
 };
 
 TEST_F(CharacterTest, FromTheListToHerPageAndBack) {
@@ -41,7 +37,7 @@ TEST_F(CharacterTest, FromTheListToHerPageAndBack) {
   EXPECT_TRUE(Walks::Shows("3月3日（うお座）"));
   Tap("Left", 1);
   Tap("Left", 1);
-  EXPECT_FALSE(IsSeen("Left"));
+  EXPECT_FALSE(Walks::Has("Left"));
 
   // An episode, and back to whom she saw last.
   Tap("Episodes", 2);
@@ -73,7 +69,7 @@ TEST_F(CharacterTest, HerCardsShowHerAndGoOnTheProfile) {
   choice->IsProfileIdolSelect = true;
   SceneManager::Instance().LoadScene(Scene::CharacterDetail, choice);
   App::Play(2);
-  EXPECT_FALSE(IsSeen("StatusTab") || IsSeen("ProfileTab"));
+  EXPECT_FALSE(Walks::Has("StatusTab") || Walks::Has("ProfileTab"));
   Tap("ToProfile", 2);
   ExpectScene(Scene::PlayerInfo);
   EXPECT_EQ(CardMaster::GetByPK(status.profileCardId)->CharacterId, 2);
@@ -111,9 +107,9 @@ TEST_F(CharacterTest, ThePageOfACardLeadsToItsIdol) {
   Shot("card-idol");
   EXPECT_TRUE(Walks::Shows(card->CardMaster()->CharacterMaster()->CharacterName));
   Tap("Tabs/Card", 1);
-  EXPECT_FALSE(IsSeen("CardDetailPopup/Detail"));
+  EXPECT_FALSE(Walks::Has("Aura/Detail"));
   Tap("Tabs/Idol", 1);
-  Tap("CardDetailPopup/Detail", 2);
+  Tap("Aura/Detail", 2);
   ExpectScene(Scene::CharacterDetail);
 }
 

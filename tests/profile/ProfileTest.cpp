@@ -13,10 +13,6 @@ struct ProfileTest : AtScreen {
     ASSERT_TRUE(App::PlayUntil([] { return SceneManager::Instance().IsCurrentScene(Scene::PlayerInfo) && Startup::IsInputFree(); }, 10));
     App::Play(1);
   }
-  static bool IsSeen(std::string_view name) {
-    auto object = ObjectWorld::FindObject(name);
-    return object && object->IsActive();
-  }
 };
 
 TEST_F(ProfileTest, SheLeafsThroughItAndChangesWhatIsHers) {
@@ -25,12 +21,12 @@ TEST_F(ProfileTest, SheLeafsThroughItAndChangesWhatIsHers) {
   Shot("profile");
   EXPECT_TRUE(Walks::Shows("プロフィール"));
   EXPECT_GT(Ask<NetworkModel::ResPlayerMain>({.userId = id}).userStatus->auraNextLvExp, 0);
-  EXPECT_FALSE(IsSeen("Panel/Left"));
+  EXPECT_FALSE(Walks::Has("Panel/Left"));
   for (auto page : {"unit", "record", "achievements"}) {
     Tap("Panel/Right", 1);
     Shot(std::string("profile-") + page);
   }
-  EXPECT_FALSE(IsSeen("Panel/Right"));
+  EXPECT_FALSE(Walks::Has("Panel/Right"));
   EXPECT_TRUE(Walks::Shows("出会ったカード"));
 
   Tap("Under/Hide", 1);
@@ -50,7 +46,7 @@ TEST_F(ProfileTest, OthersKeepTheirSecrets) {
   Shot("profile-other");
   EXPECT_TRUE(Walks::Shows(open->name));
   EXPECT_TRUE(Walks::Shows(open->comment));
-  for (auto hers : {"Under/Hide", "EditName", "Speech/Edit", "Friends/Show"}) EXPECT_FALSE(IsSeen(hers)) << hers;
+  for (auto hers : {"Under/Hide", "EditName", "Speech/Edit", "Friends/Show"}) EXPECT_FALSE(Walks::Has(hers)) << hers;
   EXPECT_FALSE(Walks::Shows("非公開"));
   Tap("Favorite");                                // the first of them is a friend
   EXPECT_TRUE(Ask<NetworkModel::ResPlayerMain>({.userId = open->id}).userStatus->isFavorite);
@@ -59,7 +55,7 @@ TEST_F(ProfileTest, OthersKeepTheirSecrets) {
   Tap("Panel/Right", 1);
   Shot("profile-secret");
   EXPECT_TRUE(Walks::Shows("非公開"));
-  EXPECT_FALSE(IsSeen("Rate/View"));
+  EXPECT_FALSE(Walks::Has("Rate/View"));
   auto color = [](std::string_view name) { return Walks::Find(name).Get<Text>()->GetColor(); };
   EXPECT_EQ(color("Easy/Clear"), color("Legend/Clear"));       // nor does it tell that she has them all
 }

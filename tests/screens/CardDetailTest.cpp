@@ -26,7 +26,6 @@ struct CardDetailTest : AtScreen {
   // Whose page it is: what she says there.
   static bool IsPageOf(int64_t cardId) { return Walks::Shows(CardMaster::GetByPK(cardId)->CardMessageMasterList().front()->Message); }
   bool IsPageOf(const Card::UserCard& card) { return IsPageOf(card.UserCardModel().CardId); }
-  static bool IsSeen(std::string_view name) { return ObjectWorld::FindObject(name); }
   static OneCardModel Reward(int64_t id) { return OneCardModel(*CardMaster::GetByPK(id), false, false); }
   std::vector<std::shared_ptr<Card::UserCard>> cards;
   std::vector<int> told;
@@ -47,18 +46,18 @@ TEST_F(CardDetailTest, LeafsRoundAndLocksWhatIsSeen) {
   Press("CardDetailPopup/Left");
   EXPECT_TRUE(IsPageOf(*cards[2]));
   Press("CardDetailPopup/Close");
-  EXPECT_FALSE(IsSeen("CardDetailPopup"));
+  EXPECT_FALSE(Walks::Has("CardDetailPopup"));
 }
 
 TEST_F(CardDetailTest, ItsLargePictureComesByItself) {
   Server::ContentBuilder(directory + "/world/").AddImage("card_l_00101.jpg", EncodePng(Picture(6, 9, 4)));
   ASSERT_NO_FATAL_FAILURE(Start());
   Look(0, 1);
-  EXPECT_FALSE(IsSeen("CardDetailPopup/Right"));
+  EXPECT_FALSE(Walks::Has("CardDetailPopup/Right"));
   Press("Zoom");
-  EXPECT_TRUE(IsSeen("Large"));
+  EXPECT_TRUE(Walks::Has("Large"));
   Press("Large/Touch");
-  EXPECT_FALSE(IsSeen("Large"));
+  EXPECT_FALSE(Walks::Has("Large"));
 }
 
 // Both faces of a card that one may win; the listed one again after leafing.
@@ -66,11 +65,11 @@ TEST_F(CardDetailTest, ARewardShowsItsOtherFaceAndNothingToDo) {
   ASSERT_NO_FATAL_FAILURE(Start());
   Popup::CardDetailPopup::Open({Reward(105), Reward(101)});
   App::Play(1);
-  for (auto name : {"Actions/Lock", "Profile", "Lesson", "Intimate", "Sparkle", "Produce"}) EXPECT_FALSE(IsSeen(name)) << name;
+  for (auto name : {"Actions/Lock", "Profile", "Lesson", "Intimate", "Sparkle", "Produce"}) EXPECT_FALSE(Walks::Has(name)) << name;
   Press("Surface");
   EXPECT_TRUE(IsPageOf(106));
   Press("CardDetailPopup/Right");
-  EXPECT_FALSE(IsSeen("Surface"));                 // that one has a single face
+  EXPECT_FALSE(Walks::Has("Surface"));                 // that one has a single face
   Press("CardDetailPopup/Left");
   EXPECT_TRUE(IsPageOf(105));
 }

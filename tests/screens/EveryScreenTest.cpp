@@ -2,19 +2,9 @@
 #include "tests/support/AtScreen.h"
 
 struct EveryScreen : AtScreen, testing::WithParamInterface<std::string> {
-  // Those that need nothing chosen before them, and lie over nothing.
   static std::vector<std::string> Names() {
-    Layouts::AddFolder("src");
-    auto names = Layouts::Names();
-    Layouts::Forget();
-    std::erase_if(names, [](auto& name) {
-      auto scene = ParseEnum<Scene>(name);
-      return !scene ||
-        std::ranges::count(std::vector{Scene::Title, Scene::Download, Scene::Home, Scene::GuestSelect, Scene::LiveStageUnitSelect,
-                             Scene::LiveStage, Scene::LiveResult, Scene::LoginBonus, Scene::ScoutCaravan, Scene::ZenithAudition,
-                             Scene::GachaResult, Scene::Adv, Scene::Episode, Scene::Map, Scene::Tutorial, Scene::GiftHall},
-          *scene);
-    });
+    auto names = ScenesExceptIn({});
+    std::erase(names, "Home");                     // no way leads back from there
     return names;
   }
 };

@@ -22,6 +22,7 @@
 #include "server/LocalNetwork.h"
 #include "server/Missions.h"
 #include "startup/Start.h"
+#include <set>
 
 struct AtScreen : NewPlayer, Pictures {
   AtScreen() {
@@ -44,6 +45,21 @@ struct AtScreen : NewPlayer, Pictures {
     for (auto& help : EnumOf<HelpPopupId>().Items()) Hooks::markHelpSeen(static_cast<HelpPopupId>(help.value));
     ASSERT_TRUE(App::PlayUntil([&] { return SceneManager::Instance().IsCurrentScene(scene) && Startup::IsInputFree(); }, 10))
       << testing::PrintToString(Walks::Texts());
+  }
+  // Those that need nothing chosen before them and lie over nothing, of all folders but these.
+  static std::vector<std::string> ScenesExceptIn(std::initializer_list<std::string_view> folders) {
+    using enum Scene;
+    static const std::set others{Title, Download, Tutorial, GuestSelect, LiveStageUnitSelect, LiveStage, LiveResult, LoginBonus,
+      GachaResult, Adv, Episode, Map, ScoutCaravan, ZenithAudition, GiftHall};
+    Layouts::AddFolder("src");
+    auto names = Layouts::Names();
+    std::erase_if(names, [&](auto& name) {
+      auto scene = ParseEnum<Scene>(name);
+      auto isIn = [&](auto folder) { return Layouts::FileOf(name).starts_with(folder); };
+      return !scene || others.contains(*scene) || std::ranges::any_of(folders, isIn);
+    });
+    Layouts::Forget();
+    return names;
   }
   void Tap(std::string_view name, double wait = 0.7) {
     Walks::Tap(program, name);

@@ -149,9 +149,7 @@ Task<> CardDetailPopup::SetViewAsync(bool playCardFlipAnimation) {
   auraTab->Select(isAura);
   auraPanel->Host().SetActive(isAura);
   cardPicture->SetActive(!isAura);
-  auto colors = CharacterData::Load();
-  auto color = colors ? colors->GetLiveDialogCutinColor(card.CardMaster->CharacterId) : Color{0, 0, 0, 0};
-  if (color.a > 0) Get<Theme>()->SetMain(color);
+  WearColorOf(card.CardMaster->CharacterId, *Get<Theme>());
   statusPanel->Host().SetActive(!isAura && &Panel() == statusPanel.Get());
   stockCardPanel->Host().SetActive(&Panel() == stockCardPanel.Get());
   if (isAura) co_return auraPanel->UpdatePanel(*model);

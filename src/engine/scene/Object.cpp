@@ -15,7 +15,7 @@ struct ObjectWorld::State {
   bool holes[3] = {};
   std::vector<Ref<Object>> staleLayouts, resized;
   bool arranging = false;
-  Vec2 screen{1136, 640};
+  Vec2 screen{1136, 640}, canvasLimit{INFINITY, INFINITY};
   int currentScene = 0;
 
   void Hook(Component& component, int slot) {
@@ -507,7 +507,7 @@ Vec2 Object::Size() const {
   if (!ObjectWorld::Get().staleLayouts.empty()) ObjectWorld::ArrangeLayouts();
   if (sizeStale) {
     sizeStale = false;
-    Vec2 outer = anchorMin == anchorMax ? Vec2{} : parent ? parent->Size() : ObjectWorld::ScreenSize();
+    Vec2 outer = anchorMin == anchorMax ? Vec2{} : parent ? parent->Size() : ObjectWorld::CanvasSize();
     size = sizeDelta + outer * (anchorMax - anchorMin);
   }
   return size;
@@ -516,7 +516,7 @@ Vec2 Object::Size() const {
 Rect Object::Bounds() const { return BoundsOf(Size(), pivot); }
 
 Vec2 Object::ParentReference() const {
-  auto outer = parent ? parent->Bounds() : BoundsOf(ObjectWorld::ScreenSize(), {0.5f, 0.5f});
+  auto outer = parent ? parent->Bounds() : BoundsOf(ObjectWorld::CanvasSize(), {0.5f, 0.5f});
   auto at = anchorMin + (anchorMax - anchorMin) * pivot;
   return {outer.x + outer.width * at.x, outer.y + outer.height * at.y};
 }
@@ -638,16 +638,20 @@ void ObjectWorld::ArrangeLayouts() {
 
 const std::vector<Object*>& ObjectWorld::Roots() { return Get().roots; }
 Vec2 ObjectWorld::ScreenSize() { return Get().screen; }
-
-void ObjectWorld::SetScreenSize(Vec2 size) {
+Vec2 ObjectWorld::CanvasSize() {
   auto& world = Get();
-  if (world.screen == size) return;
-  world.screen = size;
-  for (auto root : world.roots) {
+  return {std::min(world.screen.x, world.canvasLimit.x), std::min(world.screen.y, world.canvasLimit.y)};
+}
+
+void ObjectWorld::Resize(Vec2& size, Vec2 newSize) {
+  if (std::exchange(size, newSize) == newSize) return;
+  for (auto root : Get().roots) {
     root->SizeChanged();
     root->PlacementChanged();
   }
 }
+void ObjectWorld::SetScreenSize(Vec2 size) { Resize(Get().screen, size); }
+void ObjectWorld::SetCanvasLimit(Vec2 size) { Resize(Get().canvasLimit, size); }
 
 int ObjectWorld::SetCurrentScene(int scene) { return std::exchange(Get().currentScene, scene); }
 int ObjectWorld::SceneOf(const Object& object) { return const_cast<Object&>(object).Root().scene; }

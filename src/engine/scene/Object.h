@@ -233,8 +233,10 @@ public:
   static void Pause(bool paused);
   static void Quit();
   static void Clear();                       // destroys everything, persistent objects too
-  static void SetScreenSize(Vec2 size);      // the rectangle that roots with stretched anchors fill
+  static void SetScreenSize(Vec2 size);
   static Vec2 ScreenSize();
+  static void SetCanvasLimit(Vec2 size);     // of a screen larger than this, the middle is used
+  static Vec2 CanvasSize();                  // the rectangle that roots with stretched anchors fill
   // The first component of a type in the loaded tree, or all; inactive objects too when asked.
   template<class T> static T* Find(bool inactiveToo = false) {
     for (auto root : Roots())
@@ -256,6 +258,7 @@ public:
   static int SceneOf(const Object& object);
 
 private:
+  static void Resize(Vec2& size, Vec2 newSize);
   friend class Object;
   friend class Component;
   friend class LayoutReader;

@@ -1,4 +1,5 @@
 #include "Format.h"
+#include "engine/text/Utf8.h"
 #include <algorithm>
 #include <charconv>
 #include <cmath>
@@ -120,10 +121,6 @@ template<class Number> std::string Write(Number number, std::string_view how) {
   }
 }
 
-size_t CharacterCount(std::string_view text) {
-  return static_cast<size_t>(std::ranges::count_if(text, [](char c) { return (c & 0xc0) != 0x80; }));
-}
-
 }
 
 std::string FormatNumber(int64_t number, std::string_view how) { return Write(number, how); }
@@ -171,7 +168,7 @@ std::string FormatAll(std::string_view pattern, std::span<const FormatArgument> 
     else if (!how.empty()) throw fail("a place without a number");
     std::string part;
     arguments[index].Write(part, how);
-    auto length = CharacterCount(part), wanted = static_cast<size_t>(std::abs(width));
+    auto length = Engine::CountCharacters(part), wanted = static_cast<size_t>(std::abs(width));
     std::string blanks(wanted > length ? wanted - length : 0, ' ');
     text += width > 0 ? blanks + part : part + blanks;
   }

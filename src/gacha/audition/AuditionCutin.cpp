@@ -34,9 +34,7 @@ Task<> ZenithAuditionCharacterAnimation::Introduce(GachaResultGetCardModel card,
   constexpr float autoSeconds = 2;
   Host().SetActive(true);
   tapToNext->SetActive(!isAuto);
-  auto colors = CharacterData::Load();
-  if (auto color = colors ? colors->GetLiveDialogCutinColor(card.Master->CharacterId) : Color{0, 0, 0, 0}; color.a > 0)
-    Get<Theme>()->SetMain(color);
+  WearColorOf(card.Master->CharacterId, *Get<Theme>());
   if (special) co_await PlaySpecialPerformance(card, portrait);
 
   PrepareCharacterCutin(card, portrait);

@@ -216,9 +216,9 @@ Task<> GiftHallScene::ShareAsync() {
     void Show(bool isShown) {
       for (auto& object : objects)
         if (object) object->SetActive(isShown);
-      if (auto effect = TouchSwipeEffect::Instance()) isShown ? effect->Show() : effect->Hide();
     }
     std::vector<Ref<Object>> objects;
+    TouchSwipeEffect::Hidden touch{};
   };
   TextureRef screen;
   {

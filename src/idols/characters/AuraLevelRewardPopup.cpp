@@ -54,8 +54,8 @@ void AuraLevelRewardListNode::UpdateData() {
 void AuraLevelRewardCharacterTab::SetData(int64_t characterId, int32_t level) {
   CharacterId = characterId;
   auto idol = CharacterMaster::GetByPK(characterId);
-  auto colors = CharacterData::Load();
-  theme->SetMain(idol && colors ? colors->GetLiveDialogCutinColor(idol->CharacterId) : IdolSegmentTheme::Get(IdolSegmentType::Total));
+  theme->SetMain(IdolSegmentTheme::Get(IdolSegmentType::Total));
+  if (idol) WearColorOf(idol->CharacterId, *theme);
   characterNameText->SetText(idol ? idol->CharacterName : "みんなのレベル");
   characterLevelText->SetText(std::to_string(level));
   face->Host().SetActive(idol);

@@ -68,7 +68,7 @@ void CharacterDetailScene::Render() {
   parameter->CharacterId = idol.CharacterId;
   leftButton->Host().SetActive(index > 0);
   rightButton->Host().SetActive(index + 1 < idols.size());
-  if (auto colors = CharacterData::Load()) theme->SetMain(colors->GetLiveDialogCutinColor(idol.CharacterId), DidFinishLoad() ? 0.3f : 0);
+  WearColorOf(idol.CharacterId, *theme, DidFinishLoad() ? 0.3f : 0);
   characterName->SetText(master.CharacterName);
   auto latin = master.EnglishName;
   std::ranges::transform(latin, latin.begin(), [](unsigned char letter) { return static_cast<char>(std::toupper(letter)); });

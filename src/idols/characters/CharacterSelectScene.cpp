@@ -33,7 +33,7 @@ private:
 public:
   void Initialize(Character::IReadOnlyCharacterModel& idol) {
     auto& master = *idol.Master();
-    if (auto colors = CharacterData::Load()) theme->SetMain(colors->GetLiveDialogCutinColor(idol.CharacterId));
+    WearColorOf(idol.CharacterId, *theme);
     ResourceManager::Instance().LoadTexture(
       *characterImage, GameUtility::ConvertToNewEncFileName(Format("aura_character_{0:D3}_s.png", idol.CharacterId)));
     nameText->SetText(master.CharacterName);

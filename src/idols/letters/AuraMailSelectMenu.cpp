@@ -22,12 +22,6 @@ static std::string NameOf(int64_t characterId) {
   return idol ? idol->CharacterName : MessageManager::GetMessage(MessageID::AuraMailMenuAll);
 }
 
-static void WearColor(Theme& theme, int64_t characterId) {
-  auto colors = CharacterData::Load();
-  if (auto color = colors ? colors->GetLiveDialogCutinColor(static_cast<int32_t>(characterId)) : Color{0, 0, 0, 0}; color.a > 0)
-    theme.SetMain(color);
-}
-
 }
 
 void LetterLines::Draw(DrawBuffer& buffer, const Placement& at, float opacity) {
@@ -63,7 +57,7 @@ void AuraMailNode::SetData(const Mail::MailModel& data, int) {
   mail = &data;
   turning = {};
   isOpen = false;
-  Letters::WearColor(*theme, data.CharacterId);
+  WearColorOf(data.CharacterId, *theme);
   ResourceManager::Instance().LoadTexture(*charImage, Letters::FaceOf(data.CharacterId));
   newMark->SetActive(data.Unread);
   title->SetText(data.Subject);
@@ -111,7 +105,7 @@ void AuraMailMenuNode::Initialize(int64_t characterId) {
   sign->SetActive(!characterId);
   icon->Host().SetActive(characterId);
   if (!characterId) return;
-  Letters::WearColor(*theme, characterId);
+  WearColorOf(characterId, *theme);
   ResourceManager::Instance().LoadTexture(*icon, Letters::FaceOf(characterId));
 }
 
@@ -228,10 +222,7 @@ Task<> AuraMailSelectMenu::ShowAsync(Ref<Object> page, int64_t characterId) {
   if (!mails || !page) co_return;
   Ref menu = Layouts::Create<AuraMailSelectMenu>("Idols/Letters", page.Get());
   menu->listManager->SetData(std::move(*mails), characterId);
-  TaskSource<> closed;
-  menu->OnHideComplete.Add([closed]() mutable { closed.Set(); });
-  menu->Show();
-  co_await closed;
+  co_await menu->ShowAndWaitHideAsync();
   menu->Host().Destroy();
 }
 

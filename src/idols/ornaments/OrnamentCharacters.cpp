@@ -12,7 +12,7 @@ bool OrnamentCharacter::CanBeSelected(OrnamentEditMode mode) const {
 // ---- one idol
 
 void OrnamentCharacterNode::Initialize(const CharacterMaster& master) {
-  if (auto colors = CharacterData::Load()) theme->SetMain(colors->GetLiveDialogCutinColor(master.CharacterId));
+  WearColorOf(master.CharacterId, *theme);
   ResourceManager::Instance().LoadTexture(*face, master.GetSquareFaceFileName());
   nameText->SetText(master.CharacterName);
 }

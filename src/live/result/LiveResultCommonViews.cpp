@@ -71,13 +71,9 @@ Task<> LiveResultCommonFrontView::ShareLiveResultAsync(NetworkModel::Chart chart
   signatureText->SetText(Player::Instance().UserStatus.userName);
   struct Pose {
     Ref<LiveResultCommonFrontView> view;
-    Ref<TouchSwipeEffect> effect = TouchSwipeEffect::Instance();
-    explicit Pose(LiveResultCommonFrontView* view) : view(view) {
-      if (effect) effect->Hide();
-      Hold(true);
-    }
+    TouchSwipeEffect::Hidden touch{};
+    explicit Pose(LiveResultCommonFrontView* view) : view(view) { Hold(true); }
     ~Pose() {
-      if (effect) effect->Show();
       if (view) Hold(false);
     }
     void Hold(bool holds) {

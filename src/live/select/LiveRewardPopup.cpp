@@ -2,6 +2,7 @@
 #include "cards/CharacterMaster.h"
 #include "player/RewardIcon.h"
 #include "ui/popups/PopupCreator.h"
+#include "ui/sorting/SortModel.h"
 
 namespace LiveRewards {
 
@@ -42,7 +43,7 @@ Task<> LiveRewardPopup::InitializeAsync(Rewards rewards) {
     co_await NextFrame();
     std::vector<std::shared_ptr<LiveRewards::LiveRewardListData>> items;
     for (auto& reward : rewards[i]) items.push_back(std::make_shared<LiveRewards::LiveRewardListData>(reward));
-    std::ranges::stable_sort(items, {}, [](auto& item) { return item->Order(); });
+    SortByKey(items, true, [](auto& item) { return item->Order(); });
     lists[i]->MakeList(std::move(items));
   }
 }

@@ -64,15 +64,15 @@ Task<> SongSelectRootPresenter::PlayInAnimationAsync() {
 // What was on the screen flies at the player while the next one comes.
 Task<> SongSelectRootPresenter::DecideAsync() {
   if (!selectedChartPresenter->IsMVPlayable()) co_return PlaySE(SE::ButtonTap);
-  auto effect = Ref(TouchSwipeEffect::Instance());
-  if (effect) effect->Hide();
-  screenEcho->SetTexture(co_await GameUtility::CaptureScreenAsync());
+  {
+    TouchSwipeEffect::Hidden hidden;
+    screenEcho->SetTexture(co_await GameUtility::CaptureScreenAsync());
+  }
   screenEcho->Host().SetActive(true);
   screenEcho->Host().SetScale(1);
   screenEcho->SetAlpha(0.8f);
   Tween::Scale(screenEcho->Host(), 1.3f, 0.5f).SetEase(Ease::OutCubic);
   Tween::Alpha(*screenEcho, 0, 0.5f).OnComplete([this] { screenEcho->Host().SetActive(false); });
-  if (effect) effect->Show();
   onDecidedChart.Publish(selectedChartModel->SelectedChart.Value());
   PlaySE(CueName::SongSelectDecide);
 }

@@ -1,6 +1,7 @@
 #include "Overlays.h"
 #include "engine/anim/Ease.h"
 #include "engine/scene/graphics/Graphic.h"
+#include "engine/text/Utf8.h"
 
 void OverlayAnimation::OnEnable() {
   time = 0;
@@ -16,8 +17,8 @@ void OverlayAnimation::Spell() {
   for (auto& word : words) {
     auto text = std::string(word->Get<Text>()->GetText());
     for (size_t at = 0; at < text.size();) {
-      size_t next = at + 1;
-      while (next < text.size() && (text[next] & 0xc0) == 0x80) ++next;
+      size_t next = at;
+      NextCharacter(text, next);
       auto letter = word->Clone(word->Parent());
       letter->Get<Text>()->SetText(text.substr(at, next - at));
       letters.emplace_back(letter);

@@ -3,7 +3,7 @@
 #include "engine/draw/Shader.h"
 #include "engine/scene/graphics/Canvas.h"
 #include "engine/scene/graphics/Snapshot.h"
-#include "foundation/SceneHooks.h"
+#include "foundation/Hooks.h"
 #include "foundation/SceneManager.h"
 
 using namespace Engine;

@@ -1,5 +1,5 @@
 #pragma once
-// Older; new lists take SortFilterButtons. A button that says how its list is ordered, and opens a popup with the other orders:
+// A button that says how its list is ordered, and opens a popup with the few other orders. Lists with more take SortFilterButtons.
 //
 //   <use template="Sorting/ComboBox" name="Order"/>
 //

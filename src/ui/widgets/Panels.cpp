@@ -52,6 +52,13 @@ void MenuBase::Hide() {
   Fade(fadeAlpha, 0);
 }
 
+Task<> MenuBase::ShowAndWaitHideAsync() {
+  TaskSource<> closed;
+  auto listener = OnHideComplete.Subscribe([closed]() mutable { closed.Set(); });
+  Show();
+  co_await closed;
+}
+
 void MenuBase::HideImmediately() {
   OnStart();
   move.Kill();

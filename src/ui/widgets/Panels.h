@@ -18,6 +18,7 @@ public:
   EventList<> OnShow, OnHide, OnShowComplete, OnHideComplete;
   virtual void Show();
   virtual void Hide();
+  Task<> ShowAndWaitHideAsync();
   void HideImmediately();
   void DisableBackgroundTap() { outside->SetEnabled(false); }      // the back key still presses it
   void OnStart() override;

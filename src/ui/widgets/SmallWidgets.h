@@ -39,6 +39,17 @@ public:
   static TouchSwipeEffect* Instance() { return instance.Get(); }
   void Show();                               // only the first finger counts meanwhile
   void Hide();
+  // While there is one, nothing of it is seen: for pictures of the screen.
+  struct Hidden {
+    Hidden() {
+      if (effect) effect->Hide();
+    }
+    ~Hidden() {
+      if (effect) effect->Show();
+    }
+    Hidden(const Hidden&) = delete;
+    Ref<TouchSwipeEffect> effect = Instance();
+  };
   void OnCreate() override;
   void OnUpdate() override;
 

@@ -159,7 +159,7 @@ void FitSize::Arrange() {
 void KeepAspect::Apply() {
   if (ratio <= 0) return;
   auto size = Host().Size();
-  auto outer = Host().Parent() ? Host().Parent()->Size() : ObjectWorld::ScreenSize();
+  auto outer = Host().Parent() ? Host().Parent()->Size() : ObjectWorld::CanvasSize();
   bool outerIsWider = outer.y > 0 && outer.x / outer.y > ratio;
   switch (mode) {
     case AspectMode::HeightFromWidth: size.y = size.x / ratio; break;
