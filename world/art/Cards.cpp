@@ -239,28 +239,10 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
       Bloom(c, 14, 0.28f);
       break;
     }
-    case Rarity::Gold: {
-      if (card.view != View::Front) {
-        c = PaintMoment(cardWidth, cardHeight, idol, {card.view, card.place, tint, seed, pose});
-        break;
-      }
-      c.Draw(backdrop(card.place, tint, seed, 0.5f, 4));
-      for (int i = -2; i <= 2; i++) Beam(c, {W / 2 + i * 150.f, -40}, i * 7.f, 1000, 8, Tone(tint, 0.5f).WithAlpha(0.5f));
-      Bokeh(c, seed, 22, 12, 66, {Rgb(0xFFE9A0), Tone(tint, 0.4f), Rgb(0xFFFFFF)}, 0.45f);
-      pose.lean = s * 4;
-      put(person({{W / 2 + s * 14, 290}, 1.4f}, LightOf(card.place, tint)), 0.65f);
-      Sparkles(c, seed + 1, 26, 16, Rgb(0xFFF6CC, 0.95f), face, clear);
-      Bloom(c, 16, 0.36f);
-      break;
-    }
+    case Rarity::Gold:
     case Rarity::GoldPlus:
     case Rarity::Platinum:
-    case Rarity::PlatinumS: {
-      bool isGreat = card.rarity == Rarity::PlatinumS;
-      c = PaintMoment(
-        cardWidth, cardHeight, idol, {card.view, card.place, tint, seed, pose, isGreat || card.rarity == Rarity::GoldPlus, isGreat});
-      break;
-    }
+    case Rarity::PlatinumS: c = PaintMoment(idol, {card.view, card.place, tint, seed, pose, card.rarity == Rarity::PlatinumS}); break;
     default: {
       c.Draw(backdrop(Place::Dream, tint, seed, 0.5f, 2));
       balloons(c, tint);

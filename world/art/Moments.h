@@ -11,11 +11,9 @@ struct Moment {
   Color tint;
   uint64_t seed = 1;
   Pose pose;
-  bool isClose = false;                        // down to the waist
   bool isGreat = false;                        // the rarest: light everywhere
 };
-// Her place. A hall lies in the dark, so that she and the lamps shine.
-Canvas PaintSurroundings(const Moment& moment);
-Canvas PaintMoment(int width, int height, const Look& look, const Moment& moment);
+// As large as a card.
+Canvas PaintMoment(const Look& look, const Moment& moment);
 
 }

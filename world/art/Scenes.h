@@ -8,9 +8,9 @@ namespace World::Art {
 
 ENUMERATION(Place, int32_t, Stage, Classroom, NightStreet, Station, DressingRoom, Sky, Park, Studio, Seaside, Cafe, Festival, Snow, Dream,
   Rooftop, Cape, LampRoom, Fog, Autumn)
-// From where she is seen: from before her; from above, lying on the ground; from below, by who stands at the foot of the stage;
-// through a window; in her mirror; over the book in which she writes; within reach.
-ENUMERATION(View, int32_t, Front, Lying, Low, Window, Mirror, Book, Near)
+// From where she is seen: from before her, within reach; from above, lying on the ground; from below, by who stands at the foot of the stage;
+// through a window; in her mirror; over the book in which she writes.
+ENUMERATION(View, int32_t, Front, Lying, Low, Window, Mirror, Book)
 
 constexpr int sceneWidth = 1491, sceneHeight = 852;
 
@@ -29,7 +29,7 @@ void Skyline(Canvas& c, Engine::Random& dice, float ground, float tallest, Color
 }
 
 // Light and things in the air, for any picture.
-Color PetalsOf(Place place, Color tint);     // petals, leaves, flakes
+Color PetalsOf(Place place, Color tint);  // petals, leaves, flakes
 void Bokeh(Canvas& c, uint64_t seed, int count, float smallest, float largest, const std::vector<Color>& colors, float alpha = 0.35f);
 // None falls within `clear` of `face`.
 void Petals(Canvas& c, uint64_t seed, int count, float size, Color color, Vec2 face = {}, float clear = 0);
