@@ -136,7 +136,6 @@ Pose poseOf(const Card& card) {
   pose.outfit = card.outfit;
   pose.stance = card.stance;
   pose.prop = card.prop;
-  if (card.prop == Glyph::Slipper) pose.propColor = Rgb(0xFFC23C);
   pose.swing = dice.Value() < 0.5f ? 1.f : -1.f;
   pose.head.mood = card.mood;
   pose.head.turn = dice.Range(-13.f, 13.f);

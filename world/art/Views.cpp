@@ -197,6 +197,24 @@ Canvas low(const Look& look, const Moment& m) {
 
 // ---- within reach
 
+// Her golden slipper on its cushion, between her and who looks.
+void paintSlipper(Canvas& c, Vec2 p, Color cloth) {
+  c.Fill(Closed({{p.x - 250, p.y + 60}, {p.x - 210, p.y - 4}, {p.x, p.y + 16}, {p.x + 210, p.y - 4}, {p.x + 250, p.y + 60},
+           {p.x + 220, p.y + 190}, {p.x - 220, p.y + 190}}),
+    Brush::Down(p.y, p.y + 170, {{0, Tone(cloth, 0.25f)}, {0.4f, cloth}, {1, Tone(cloth, -0.5f)}}));
+  c.Glow(p + Vec2{10, 22}, 170, 26, Tone(cloth, -0.6f).WithAlpha(0.8f));
+  c.Glow(p - Vec2{0, 60}, 260, 200, Rgb(0xFFE08A, 0.5f), Blend::Screen);
+  {
+    auto shoe = c.Place(p - Vec2{0, 84}, 136, -3);
+    float lines = c.LineScale();
+    c.LineScale(0.4f);
+    PaintGlyph(c, Glyph::Slipper, Rgb(0xFFC23C));
+    c.LineScale(lines);
+  }
+  Twinkle(c, p + Vec2{-74, -84}, 44, Rgb(0xFFFFFF));
+  Twinkle(c, p + Vec2{104, -150}, 30, Rgb(0xFFFFFF));
+}
+
 Canvas near(const Look& look, const Moment& m) {
   Random dice(m.seed);
   float side = sideOf(m);
@@ -208,13 +226,15 @@ Canvas near(const Look& look, const Moment& m) {
   Vec2 lamp{W * (0.5f - side * 0.42f), H * 0.12f};
   c.Glow(lamp, W * 1.3f, W * 1.3f, lampOf(m, light).WithAlpha(0.8f), Blend::Screen);
   Bokeh(c, m.seed + 5, 30, 16, 80, {light.rim, Tone(m.tint, 0.5f), light.back}, 0.5f);
+  // The first star of the evening.
+  if (m.place == Place::Rooftop) Twinkle(c, {W * (0.5f + side * 0.35f), H * 0.1f}, 46, Rgb(0xFFFFFF));
   Pose pose = m.pose;
   pose.lean = side * 9;
   pose.head.turn = side * 24;
   pose.head.tilt = -side * 3;
   pose.head.gaze = {-side * 0.5f, 0};
   Vec2 head{W * (0.5f - side * 0.04f), H * 0.39f};
-  float scale = rains || pose.prop != Glyph::None ? 1.76f : 2.06f;
+  float scale = pose.stance == Stance::Point ? 1.5f : rains || pose.prop != Glyph::None ? 1.76f : 2.06f;
   if (pose.prop == Glyph::Crown) {
     head.y += 60;
     scale = 1.68f;
@@ -230,7 +250,9 @@ Canvas near(const Look& look, const Moment& m) {
   halo.Blur(26);
   c.Draw(halo, {}, 1, 0.5f, Blend::Screen);
   c.Draw(figure);
-  if (auto paint = Nearby::Of(m.place, rains)) {
+  if (pose.prop == Glyph::Slipper) {
+    paintSlipper(c, {W * (0.5f - side * 0.12f), H * 0.86f}, Rgb(0xB8386A));
+  } else if (auto paint = Nearby::Of(m.place, rains)) {
     Canvas before(cardWidth, cardHeight);
     paint(before, dice, m.tint);
     if (!rains) before.Blur(6);
@@ -413,6 +435,7 @@ void paintBook(Canvas& c, Vec2 spine, float half, const Moment& m) {
 
 Canvas book(const Look& look, const Moment& m) {
   Random dice(m.seed);
+  bool isTune = m.place == Place::Snow;
   Canvas c(cardWidth, cardHeight);
   paintBehind(c, m, 0.5f, 1.1f, 6, -4);
   // A dark house: all the light comes out of the pages.
@@ -432,16 +455,18 @@ Canvas book(const Look& look, const Moment& m) {
   c.Draw(figure);
   c.Glow({spine.x, spine.y - 20}, 330, 260, Rgb(0xFFDF9A, 0.3f), Blend::SoftLight);
   paintBook(c, spine, 262, m);
-  // The words rise from the page.
+  // What she writes rises from the page: words, or a tune.
   const std::vector<std::string> letters{"む", "か", "し", "む", "か", "し"};
   auto way = Curve({{spine.x - 110, spine.y - 60}, {82, H * 0.64f}, {62, H * 0.46f}, {84, H * 0.3f}, {130, H * 0.2f}});
   for (size_t i = 0; i < letters.size(); i++) {
-    float t = (i + 0.5f) / letters.size();
+    float t = (i + 0.5f) / letters.size(), size = 66 - 18 * t;
     auto turned = c.Place(At(way, t), 1, dice.Range(-22.f, 22.f));
     c.Glow({0, -18}, 54, 54, Rgb(0xFFE09A, 0.6f), Blend::Screen);
-    c.Text(letters[i], {0, 0}, 66 - 18 * t, Rgb(0xFFFBE8, 1 - 0.3f * t), bold);
+    if (isTune) c.Draw(PaintSmallGlyph(static_cast<int>(size * 1.2f), Glyph::Note, Rgb(0xFFE9A8)), Vec2{-0.6f, -0.9f} * size);
+    else c.Text(letters[i], {0, 0}, size, Rgb(0xFFFBE8, 1 - 0.3f * t), bold);
   }
   Sparkles(c, m.seed + 1, 40, 13, Rgb(0xFFF0C0, 0.95f), head + Vec2{0, 30}, 170);
+  if (isTune) Nearby::Snowflakes(c, dice, m.tint);
   Develop(c, light, 0.34f);
   return c;
 }
