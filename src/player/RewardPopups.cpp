@@ -39,7 +39,7 @@ static std::string_view TitleOf(RewardType type) {
     case RewardType::Music: return "楽曲詳細";
     case RewardType::Mail: return "メール詳細";
     case RewardType::UserPoint: return "ポイント詳細";
-    case RewardType::AuraLvBonus: return "きらめきレベルボーナス詳細";
+    case RewardType::AuraLvBonus: return "auraLv.ボーナス詳細";
     default: return "アイテム詳細";
   }
 }
