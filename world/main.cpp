@@ -5,6 +5,7 @@
 #include "build/Stories.h"
 #include "build/Tables.h"
 #include "charts/ChartMeasure.h"
+#include "form/Person.h"
 #include "help/HelpPages.h"
 #include "music/Music.h"
 #include "music/Sheets.h"
@@ -36,6 +37,16 @@ int main(int count, char** words) {
       World::Tables tables("world");
       World::AddAll(tables);
       World::PaintHelp("world", tables.cast, "build/parts/pictures", text("--help"));
+    }
+    if (option("--person")) {
+      auto cast = World::LoadCast("world/cast");
+      World::Art::Pose pose;
+      pose.outfit = Engine::ParseEnum<World::Art::Outfit>(text("--outfit")).value_or(pose.outfit);
+      pose.stance = Engine::ParseEnum<World::Art::Stance>(text("--stance")).value_or(pose.stance);
+      pose.head.mood = Engine::ParseEnum<World::Art::Mood>(text("--mood")).value_or(pose.head.mood);
+      pose.dress = std::atoi(text("--dress").c_str());
+      pose.small = option("--small");
+      World::Form::PaintSheet(cast.idols.at(std::atoi(text("--person").c_str()) - 1), pose, text("--picture"));
     }
     if (option("--stories")) World::BuildStories("world", World::LoadCast("world/cast"), text("--stories"));
     if (option("--sheets")) World::BuildSheets("world", text("--sheets"));

@@ -64,6 +64,7 @@ public:
   ~Canvas();
   int Width() const { return width; }
   int Height() const { return height; }
+  float Dots() const { return dots; }          // to the unit
 
   void Fill(const Points& area, const Brush& brush, Blend blend = Blend::Over);
   void FillAll(const Brush& brush, Blend blend = Blend::Over);

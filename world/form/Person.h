@@ -1,0 +1,21 @@
+#pragma once
+// Everything of which a person is made. Each of these adds its bodies, already where `bones` has them.
+#include "Bones.h"
+#include "Render.h"
+
+namespace World::Form {
+
+using Bodies = std::vector<Body>;
+
+void AddHead(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones);        // Head.cpp: skull, ears, features
+void AddHair(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones);  // Hair.cpp: with what she wears in it
+void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones);  // Skin.cpp: neck, trunk, arms, hands, legs
+void AddClothes(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones);  // Clothes.cpp: with shoes
+
+Bodies MakePerson(const Art::Look& look, const Art::Pose& pose);
+Material SkinOf(const Art::Look& look);
+
+// To look at: from all sides, and her face from near.
+void PaintSheet(const Art::Look& look, const Art::Pose& pose, const std::string& file);
+
+}

@@ -1,0 +1,303 @@
+#include "Render.h"
+
+namespace World::Form {
+
+namespace {
+
+constexpr int fineness = 3;                    // dots are averaged from so many squared
+constexpr int tile = 96;                       // fine dots, of a piece of the picture that is drawn at a time
+
+struct Seen {
+  Vec3 at;                                     // in fine dots; z grows towards the viewer, in units
+  Vec3 normal, grain;
+  Vec2 paint;
+  Vec2 lit;                                    // on the shadow map
+  float deep = 0;
+};
+
+struct Ready {
+  const Material* material;
+  std::vector<Seen> points, hull;
+  Color color, shade, line;
+  const uint32_t* paint = nullptr;
+  int paintWidth = 0, paintHeight = 0;
+};
+
+struct Face {
+  uint32_t body;
+  std::array<uint32_t, 3> points;
+  bool isLine;
+};
+
+float area(Vec3 a, Vec3 b, Vec3 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
+
+// What the lamp sees.
+class ShadowMap {
+public:
+  static constexpr int size = 640;
+  ShadowMap(const std::vector<Body>& bodies, Vec3 toLamp) : way(Frame::Along({}, Cross(toLamp, {1, 0, 0}), toLamp)) {
+    Vec3 low{1e9f, 1e9f, 1e9f}, high{-1e9f, -1e9f, -1e9f};
+    for (auto& body : bodies)
+      for (auto& point : body.mesh.points) {
+        Vec3 p = way.Back(point.at);
+        low = {std::min(low.x, p.x), std::min(low.y, p.y), 0};
+        high = {std::max(high.x, p.x), std::max(high.y, p.y), 0};
+      }
+    from = low;
+    scale = (size - 4) / std::max({high.x - low.x, high.y - low.y, 1.f});
+    depths.assign(size * size, -1e9f);
+    for (auto& body : bodies) {
+      if (!body.material.givesShadow) continue;
+      std::vector<Vec3> at;
+      for (auto& point : body.mesh.points) at.push_back(Place(point.at));
+      for (auto& face : body.mesh.faces) draw(at[face[0]], at[face[1]], at[face[2]]);
+    }
+  }
+  Vec3 Place(Vec3 p) const {
+    Vec3 q = way.Back(p);
+    return {(q.x - from.x) * scale + 2, (q.y - from.y) * scale + 2, q.z};
+  }
+  // 1 in the light, 0 in the shade; soft across a dot.
+  float Light(Vec2 at, float depth, float bias) const {
+    float x = at.x - 0.5f, y = at.y - 0.5f;
+    int i = (int)std::floor(x), j = (int)std::floor(y);
+    if (i < 0 || j < 0 || i + 1 >= size || j + 1 >= size) return 1;
+    float u = x - i, v = y - j;
+    auto lit = [&](int a, int b) { return depths[b * size + a] > depth + bias ? 0.f : 1.f; };
+    return Lerp(Lerp(lit(i, j), lit(i + 1, j), u), Lerp(lit(i, j + 1), lit(i + 1, j + 1), u), v);
+  }
+
+private:
+  Frame way;
+  Vec3 from;
+  float scale = 1;
+  std::vector<float> depths;
+  void draw(Vec3 a, Vec3 b, Vec3 c) {
+    float all = area(a, b, c);
+    if (std::abs(all) < 1e-6f) return;
+    int x0 = std::max(0, (int)std::min({a.x, b.x, c.x})), x1 = std::min(size - 1, (int)std::max({a.x, b.x, c.x}) + 1);
+    int y0 = std::max(0, (int)std::min({a.y, b.y, c.y})), y1 = std::min(size - 1, (int)std::max({a.y, b.y, c.y}) + 1);
+    for (int y = y0; y <= y1; y++)
+      for (int x = x0; x <= x1; x++) {
+        Vec3 p{x + 0.5f, y + 0.5f, 0};
+        float u = area(b, c, p) / all, v = area(c, a, p) / all, w = 1 - u - v;
+        if (u < 0 || v < 0 || w < 0) continue;
+        float& depth = depths[y * size + x];
+        depth = std::max(depth, a.z * u + b.z * v + c.z * w);
+      }
+  }
+};
+
+class Picture {
+public:
+  Picture(const std::vector<Body>& bodies, const Camera& camera, const Lamp& lamp, int width, int height)
+    : lamp(lamp),
+      view(Frame::Turned(-camera.turn, camera.nod, camera.tilt)),
+      toLamp(Unit(lamp.from)),
+      halfway(Unit(toLamp + Vec3{0, 0, 1})),
+      shadows(bodies, view.Back(toLamp)),
+      canvas(width, height) {
+    dots = canvas.Dots();
+    across = (int)std::lround(width * dots) * fineness;
+    down = (int)std::lround(height * dots) * fineness;
+    for (auto& body : bodies) prepare(body, camera);
+    columns = (across + tile - 1) / tile;
+    rows = (down + tile - 1) / tile;
+    bins.resize(columns * rows);
+    for (uint32_t i = 0; i < ready.size(); i++) {
+      for (auto& face : bodies[i].mesh.faces) {
+        sort({i, face, false});
+        if (!ready[i].hull.empty()) sort({i, face, true});
+      }
+    }
+  }
+
+  Art::Canvas Draw() {
+    auto* out = canvas.Pixels();
+    for (int row = 0; row < rows; row++)
+      for (int column = 0; column < columns; column++)
+        if (!bins[row * columns + column].empty()) drawTile(column, row, out);
+    return std::move(canvas);
+  }
+
+private:
+  struct Sample {
+    float depth = -1e9f;
+    float r = 0, g = 0, b = 0, a = 0;
+  };
+  const Lamp& lamp;
+  Frame view;
+  Vec3 toLamp, halfway;
+  ShadowMap shadows;
+  Art::Canvas canvas;
+  float dots;
+  int across, down, columns, rows;
+  std::vector<Ready> ready;
+  std::vector<std::vector<Face>> bins;
+
+  void prepare(const Body& body, const Camera& camera) {
+    auto& m = body.material;
+    Ready r;
+    r.material = &m;
+    r.color = m.color;
+    r.shade = m.shade.a > 0 ? m.shade : m.color * lamp.shade;
+    r.line = m.line.a > 0 ? m.line : Lerp(Art::Tone(m.color, -0.66f), Color::Hex(0x553048), 0.4f);
+    if (m.paint) {
+      r.paint = m.paint->Pixels();
+      r.paintWidth = (int)std::lround(m.paint->Width() * m.paint->Dots());
+      r.paintHeight = (int)std::lround(m.paint->Height() * m.paint->Dots());
+    }
+    float fine = dots * fineness, scale = camera.scale * fine;
+    // Lines grow more slowly than figures: close-ups take finer ones.
+    float width = 1.25f * std::pow(camera.scale, 0.45f) * fine * m.lineWidth;
+    for (auto& point : body.mesh.points) {
+      Vec3 p = view.Turn(point.at - camera.target), normal = view.Turn(point.normal), light = shadows.Place(point.at);
+      float k = camera.distance / (camera.distance - std::min(p.z, camera.distance * 0.8f)) * scale;
+      Seen seen{{camera.center.x * fine + p.x * k, camera.center.y * fine + p.y * k, p.z + m.nearer}, normal, view.Turn(point.grain),
+        point.paint, light, light.z};
+      r.points.push_back(seen);
+      if (m.lineWidth <= 0) continue;
+      Vec2 out{normal.x, normal.y};
+      float length = out.Length();
+      // Hidden behind the body by a little: where two parts nearly touch no line is drawn.
+      seen.at += Vec3{out.x / std::max(length, 0.3f) * width * point.edge, out.y / std::max(length, 0.3f) * width * point.edge, -2.2f};
+      r.hull.push_back(seen);
+    }
+    ready.push_back(std::move(r));
+  }
+
+  const Seen& point(const Face& face, int i) const {
+    auto& r = ready[face.body];
+    return (face.isLine ? r.hull : r.points)[face.points[i]];
+  }
+
+  void sort(const Face& face) {
+    Vec3 a = point(face, 0).at, b = point(face, 1).at, c = point(face, 2).at;
+    float all = area(a, b, c);
+    // Of what is seen the front, of the line's shell the far side.
+    if (face.isLine ? all >= 0 : all <= 0) return;
+    int x0 = std::max(0, (int)std::min({a.x, b.x, c.x}) / tile), x1 = std::min(columns - 1, (int)std::max({a.x, b.x, c.x}) / tile);
+    int y0 = std::max(0, (int)std::min({a.y, b.y, c.y}) / tile), y1 = std::min(rows - 1, (int)std::max({a.y, b.y, c.y}) / tile);
+    if (std::max({a.x, b.x, c.x}) < 0 || std::max({a.y, b.y, c.y}) < 0) return;
+    for (int y = y0; y <= y1; y++)
+      for (int x = x0; x <= x1; x++) bins[y * columns + x].push_back(face);
+  }
+
+  void drawTile(int column, int row, uint32_t* out) {
+    thread_local std::vector<Sample> dotsOfTile;
+    dotsOfTile.assign(tile * tile, {});
+    int left = column * tile, top = row * tile;
+    for (auto& face : bins[row * columns + column]) draw(face, left, top, dotsOfTile);
+    int width = across / fineness;
+    for (int y = 0; y < tile / fineness; y++)
+      for (int x = 0; x < tile / fineness; x++) {
+        int px = left / fineness + x, py = top / fineness + y;
+        if (px >= width || py >= down / fineness) continue;
+        float r = 0, g = 0, b = 0, a = 0;
+        for (int j = 0; j < fineness; j++)
+          for (int i = 0; i < fineness; i++) {
+            auto& dot = dotsOfTile[(y * fineness + j) * tile + x * fineness + i];
+            r += dot.r * dot.a;
+            g += dot.g * dot.a;
+            b += dot.b * dot.a;
+            a += dot.a;
+          }
+        if (a <= 0) continue;
+        constexpr float share = 255.f / (fineness * fineness);
+        auto byte = [](float v) { return (uint32_t)std::clamp(v + 0.5f, 0.f, 255.f); };
+        out[py * width + px] = byte(a * share) << 24 | byte(r * share) << 16 | byte(g * share) << 8 | byte(b * share);
+      }
+  }
+
+  void draw(const Face& face, int left, int top, std::vector<Sample>& tileDots) {
+    auto &a = point(face, 0), &b = point(face, 1), &c = point(face, 2);
+    float all = area(a.at, b.at, c.at);
+    int x0 = std::max(left, (int)std::min({a.at.x, b.at.x, c.at.x})),
+        x1 = std::min(left + tile - 1, (int)std::max({a.at.x, b.at.x, c.at.x}) + 1);
+    int y0 = std::max(top, (int)std::min({a.at.y, b.at.y, c.at.y})),
+        y1 = std::min(top + tile - 1, (int)std::max({a.at.y, b.at.y, c.at.y}) + 1);
+    auto& r = ready[face.body];
+    for (int y = y0; y <= y1; y++)
+      for (int x = x0; x <= x1; x++) {
+        Vec3 p{x + 0.5f, y + 0.5f, 0};
+        float u = area(b.at, c.at, p) / all, v = area(c.at, a.at, p) / all, w = 1 - u - v;
+        if (u < 0 || v < 0 || w < 0) continue;
+        float depth = a.at.z * u + b.at.z * v + c.at.z * w;
+        auto& dot = tileDots[(y - top) * tile + x - left];
+        if (depth <= dot.depth) continue;
+        Color color = r.line;
+        if (!face.isLine) {
+          Vec3 normal = Unit(a.normal * u + b.normal * v + c.normal * w), grain = a.grain * u + b.grain * v + c.grain * w;
+          Vec2 paint = a.paint * u + b.paint * v + c.paint * w, lit = a.lit * u + b.lit * v + c.lit * w;
+          color = shade(r, normal, grain, paint, lit, a.deep * u + b.deep * v + c.deep * w);
+          if (color.a < 0.5f) continue;        // cut out by what is painted
+        }
+        dot = {depth, color.r, color.g, color.b, 1};
+      }
+  }
+
+  static Color sample(const Ready& r, Vec2 at) {
+    float x = std::clamp(at.x * r.paintWidth - 0.5f, 0.f, r.paintWidth - 1.001f),
+          y = std::clamp(at.y * r.paintHeight - 0.5f, 0.f, r.paintHeight - 1.001f);
+    int i = (int)x, j = (int)y;
+    float u = x - i, v = y - j, sum[4] = {};
+    for (int k = 0; k < 4; k++) {
+      int px = std::min(i + (k & 1), r.paintWidth - 1), py = std::min(j + (k >> 1), r.paintHeight - 1);
+      float weight = (k & 1 ? u : 1 - u) * (k >> 1 ? v : 1 - v);
+      uint32_t p = r.paint[py * r.paintWidth + px];
+      for (int channel = 0; channel < 4; channel++) sum[channel] += weight * ((p >> (8 * channel)) & 255) / 255.f;
+    }
+    return {sum[2], sum[1], sum[0], sum[3]};
+  }
+
+  Color shade(const Ready& r, Vec3 normal, Vec3 grain, Vec2 paint, Vec2 lit, float deep) const {
+    auto& m = *r.material;
+    Color light = r.color, dark = r.shade;
+    if (r.paint) {
+      Color over = sample(r, paint);
+      auto lay = [&](Color below, Color tint) {
+        return Color{below.r * (1 - over.a) + over.r * tint.r, below.g * (1 - over.a) + over.g * tint.g,
+          below.b * (1 - over.a) + over.b * tint.b, std::max(below.a, over.a)};
+      };
+      light = lay(light, {1, 1, 1, 1});
+      dark = lay(dark, lamp.shade);
+    }
+    if (m.stuff == Stuff::Flat) return light * lamp.air;
+    float facing = Dot(normal, toLamp);
+    float bright = Smooth(0.02f, 0.16f, facing);
+    if (m.takesShadow && bright > 0) bright *= shadows.Light(lit, deep, 6 + 10 * (1 - facing));
+    Color color = Lerp(dark, light, bright);
+    // Deeper where it turns away altogether, and a breath of the sky from above.
+    float low = Smooth(-0.1f, -0.9f, facing) * 0.22f, sky = -normal.y * 0.035f;
+    color = {color.r * (1 - low) + sky, color.g * (1 - low * 1.1f) + sky, color.b * (1 - low * 0.7f) + sky, color.a};
+    auto glow = [&](Color with, float strength) {
+      strength *= with.a;
+      color = {Lerp(color.r, with.r, strength), Lerp(color.g, with.g, strength), Lerp(color.b, with.b, strength), color.a};
+    };
+    if (m.stuff == Stuff::Hair) {
+      // Light lies across the strands like a ring, frayed at its edges.
+      Vec3 along = Unit(grain);
+      float across = Dot(along, halfway), fray = 0.035f * std::sin(paint.x * 61 + paint.y * 3) + 0.02f * std::sin(paint.x * 147);
+      float ring = Smooth(0.965f, 0.99f, std::sqrt(std::max(0.f, 1 - (across + fray) * (across + fray))));
+      glow({1, 1, 1, 1}, ring * 0.32f * Smooth(0.1f, 0.5f, Dot(normal, halfway)) * (0.3f + 0.7f * bright));
+    }
+    if (m.stuff == Stuff::Silk || m.stuff == Stuff::Metal) {
+      float shine = Dot(normal, halfway);
+      glow({1, 1, 1, 1}, m.stuff == Stuff::Metal ? Smooth(0.86f, 0.95f, shine) * 0.85f : Smooth(0.8f, 1.f, shine) * 0.25f * bright);
+    }
+    float edge = Smooth(0.62f, 0.8f, 1 - std::max(0.f, normal.z));
+    if (edge > 0) {
+      glow(lamp.rim, edge * Smooth(0.1f, 0.5f, facing) * 0.8f);
+      glow(lamp.back, edge * Smooth(0.1f, 0.6f, -normal.x * (toLamp.x < 0 ? -1.f : 1.f)) * 0.8f);
+    }
+    return {color.r * lamp.air.r, color.g * lamp.air.g, color.b * lamp.air.b, color.a};
+  }
+};
+
+}
+
+Art::Canvas Render(const std::vector<Body>& bodies, const Camera& camera, const Lamp& lamp, int width, int height) {
+  return Picture(bodies, camera, lamp, width, height).Draw();
+}
+
+}

@@ -1,0 +1,44 @@
+#pragma once
+// Draws bodies in space as an illustrator would: flat light and shade with a crisp edge between them, lines around everything.
+#include "Mesh.h"
+#include "world/art/Canvas.h"
+#include <memory>
+
+namespace World::Form {
+
+enum class Stuff { Skin, Cloth, Silk, Hair, Metal, Flat };     // Flat takes no shade
+
+struct Material {
+  Stuff stuff = Stuff::Cloth;
+  Color color{1, 1, 1, 1};
+  Color shade{0, 0, 0, 0}, line{0, 0, 0, 0};   // left clear they follow from the colour
+  std::shared_ptr<const Art::Canvas> paint;    // lies over the colour; see Point::paint
+  float lineWidth = 1;                         // 0: none
+  float nearer = 0;                            // by so much it is drawn before what lies at the same place
+  bool takesShadow = true, givesShadow = true;
+};
+
+struct Body {
+  Mesh mesh;
+  Material material;
+};
+
+struct Camera {
+  Vec3 target;
+  Vec2 center;                                 // where the target is seen
+  float scale = 1;                             // dots for a unit at the target
+  float distance = 5200;                       // to the target: nearer ones stretch what comes towards the viewer
+  float turn = 0, nod = 0, tilt = 0;           // around the target: above 0 she is seen from her left; from above; leaning
+};
+
+struct Lamp {
+  Vec3 from{-0.5f, -0.75f, 0.8f};              // where it stands, as seen in the picture
+  Color air{1, 1, 1, 1};                       // on everything
+  Color shade{0.80f, 0.74f, 0.92f, 1};         // what is left in the shade
+  Color rim{1, 1, 1, 0.7f}, back{1, 1, 1, 0};  // along the edges: on the lamp's side, and on the other
+};
+
+// A picture of that size with nothing but them on it.
+Art::Canvas Render(const std::vector<Body>& bodies, const Camera& camera, const Lamp& lamp, int width, int height);
+
+}
