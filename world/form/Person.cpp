@@ -8,18 +8,77 @@ Material SkinOf(const Art::Look& look) {
   return {.stuff = Stuff::Skin, .color = look.skin, .shade = Art::SkinShade(look.skin), .line = Art::SkinLine(look.skin)};
 }
 
-Bodies MakePerson(const Art::Look& look, const Art::Pose& pose) {
-  Bodies bodies;
-  auto bones = Stand(look, pose);
-  AddSkin(bodies, look, pose, bones);
-  AddClothes(bodies, look, pose, bones);
-  AddHead(bodies, look, pose, bones);
-  AddHair(bodies, look, pose, bones);
+Crowd Person::All() const {
+  Crowd all;
+  for (auto* part : {&skin, &clothes, &head, &hair})
+    for (auto& body : *part) all.push_back(&body);
+  return all;
+}
+
+Person MakePerson(const Art::Look& look, const Art::Pose& pose) {
+  Person person;
+  person.bones = Stand(look, pose);
+  AddSkin(person.skin, look, pose, person.bones);
+  AddClothes(person.clothes, look, pose, person.bones);
+  AddHead(person.head, look, pose, person.bones);
+  AddHair(person.hair, look, pose, person.bones);
+  return person;
+}
+
+namespace Layers {
+
+// Hair that falls behind the body. Locks of both sides may be one mesh, so its parts are told apart one by one.
+bool liesBehind(const Body& body, const Bones& bones) {
+  Vec3 middle;
+  for (auto& point : body.mesh.points) middle += point.at;
+  return bones.head.near.z * (middle.z / std::max<size_t>(1, body.mesh.points.size()) - bones.head.at.z) < -20;
+}
+
+Bodies hidden(Bodies bodies) {
+  for (auto& body : bodies) body.material.color.a = 0;
   return bodies;
 }
 
+// All that a mood changes lies within this.
+Art::Points features(const Art::Pose& pose, const Camera& camera) {
+  auto area = Art::Closed({{-86, -54, true}, {86, -54, true}, {86, 66, true}, {56, 84, true}, {38, 98, true}, {20, 115, true},
+    {-20, 115, true}, {-38, 98, true}, {-56, 84, true}, {-86, 66, true}});
+  return Art::Move(area, camera.center, camera.scale * Art::HeadScale(pose), pose.head.tilt + camera.tilt);
+}
+
+}
+
+Art::Canvas Paint(const Art::Look& look, const Art::Pose& pose, const Camera& given, const Lamp& lamp, int width, int height) {
+  using Show = Art::Pose::Show;
+  Camera camera = given;
+  Person person;
+  person.bones = Stand(look, pose);
+  camera.target = person.bones.head.at;
+  bool hasBody = pose.show != Show::Head && pose.show != Show::Face, hasHead = pose.show != Show::Clothes;
+  if (hasBody) {
+    AddSkin(person.skin, look, pose, person.bones);
+    AddClothes(person.clothes, look, pose, person.bones);
+  }
+  if (hasHead) {
+    if (pose.show != Show::Behind) AddHead(person.head, look, pose, person.bones);
+    AddHair(person.hair, look, pose, person.bones);
+  }
+  if (pose.show == Show::Clothes) person.skin = Layers::hidden(std::move(person.skin));
+  if (pose.show == Show::Behind) std::erase_if(person.hair, [&](auto& body) { return !Layers::liesBehind(body, person.bones); });
+  if (pose.show == Show::Head) std::erase_if(person.hair, [&](auto& body) { return Layers::liesBehind(body, person.bones); });
+  auto picture = Render(person.All(), camera, lamp, width, height);
+  if (pose.show != Show::Face) return picture;
+  Art::Canvas face(width, height);
+  {
+    auto window = face.Within(Layers::features(pose, camera));
+    face.Draw(picture);
+  }
+  return face;
+}
+
 void PaintSheet(const Art::Look& look, const Art::Pose& pose, const std::string& file) {
-  auto bodies = MakePerson(look, pose);
+  auto person = MakePerson(look, pose);
+  auto bodies = person.All();
   Vec2 head = Art::HeadAt(pose);
   Art::Canvas sheet(1960, 1500);
   sheet.FillAll(Art::Rgb(0xCFD8E8));

@@ -5,15 +5,21 @@
 
 namespace World::Form {
 
-using Bodies = std::vector<Body>;
-
 void AddHead(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones);        // Head.cpp: skull, ears, features
 void AddHair(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones);  // Hair.cpp: with what she wears in it
 void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones);  // Skin.cpp: neck, trunk, arms, hands, legs
 void AddClothes(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones);  // Clothes.cpp: with shoes
 
-Bodies MakePerson(const Art::Look& look, const Art::Pose& pose);
+struct Person {
+  Bones bones;
+  Bodies skin, clothes, head, hair;
+  Crowd All() const;
+};
+Person MakePerson(const Art::Look& look, const Art::Pose& pose);
 Material SkinOf(const Art::Look& look);
+
+// A figure made of less than everything, as the old paper dolls: see Art::Pose::Show. `camera` looks at the middle of her head.
+Art::Canvas Paint(const Art::Look& look, const Art::Pose& pose, const Camera& camera, const Lamp& lamp, int width, int height);
 
 // To look at: from all sides, and her face from near.
 void PaintSheet(const Art::Look& look, const Art::Pose& pose, const std::string& file);

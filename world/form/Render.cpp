@@ -35,10 +35,10 @@ float area(Vec3 a, Vec3 b, Vec3 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a
 class ShadowMap {
 public:
   static constexpr int size = 640;
-  ShadowMap(const std::vector<Body>& bodies, Vec3 toLamp) : way(Frame::Along({}, Cross(toLamp, {1, 0, 0}), toLamp)) {
+  ShadowMap(const Crowd& bodies, Vec3 toLamp) : way(Frame::Along({}, Cross(toLamp, {1, 0, 0}), toLamp)) {
     Vec3 low{1e9f, 1e9f, 1e9f}, high{-1e9f, -1e9f, -1e9f};
-    for (auto& body : bodies)
-      for (auto& point : body.mesh.points) {
+    for (auto* body : bodies)
+      for (auto& point : body->mesh.points) {
         Vec3 p = way.Back(point.at);
         low = {std::min(low.x, p.x), std::min(low.y, p.y), 0};
         high = {std::max(high.x, p.x), std::max(high.y, p.y), 0};
@@ -46,11 +46,11 @@ public:
     from = low;
     scale = (size - 4) / std::max({high.x - low.x, high.y - low.y, 1.f});
     depths.assign(size * size, -1e9f);
-    for (auto& body : bodies) {
-      if (!body.material.givesShadow) continue;
+    for (auto* body : bodies) {
+      if (!body->material.givesShadow) continue;
       std::vector<Vec3> at;
-      for (auto& point : body.mesh.points) at.push_back(Place(point.at));
-      for (auto& face : body.mesh.faces) draw(at[face[0]], at[face[1]], at[face[2]]);
+      for (auto& point : body->mesh.points) at.push_back(Place(point.at));
+      for (auto& face : body->mesh.faces) draw(at[face[0]], at[face[1]], at[face[2]]);
     }
   }
   Vec3 Place(Vec3 p) const {
@@ -90,7 +90,7 @@ private:
 
 class Picture {
 public:
-  Picture(const std::vector<Body>& bodies, const Camera& camera, const Lamp& lamp, int width, int height)
+  Picture(const Crowd& bodies, const Camera& camera, const Lamp& lamp, int width, int height)
     : lamp(lamp),
       view(Frame::Turned(-camera.turn, camera.nod, camera.tilt)),
       toLamp(Unit(lamp.from)),
@@ -100,12 +100,12 @@ public:
     dots = canvas.Dots();
     across = (int)std::lround(width * dots) * fineness;
     down = (int)std::lround(height * dots) * fineness;
-    for (auto& body : bodies) prepare(body, camera);
+    for (auto* body : bodies) prepare(*body, camera);
     columns = (across + tile - 1) / tile;
     rows = (down + tile - 1) / tile;
     bins.resize(columns * rows);
     for (uint32_t i = 0; i < ready.size(); i++) {
-      for (auto& face : bodies[i].mesh.faces) {
+      for (auto& face : bodies[i]->mesh.faces) {
         sort({i, face, false});
         if (!ready[i].hull.empty()) sort({i, face, true});
       }
@@ -156,7 +156,7 @@ private:
       Seen seen{{camera.center.x * fine + p.x * k, camera.center.y * fine + p.y * k, p.z + m.nearer}, normal, view.Turn(point.grain),
         point.paint, light, light.z};
       r.points.push_back(seen);
-      if (m.lineWidth <= 0) continue;
+      if (m.lineWidth <= 0 || m.color.a <= 0) continue;
       Vec2 out{normal.x, normal.y};
       float length = out.Length();
       // Hidden behind the body by a little: where two parts nearly touch no line is drawn.
@@ -230,9 +230,9 @@ private:
           Vec3 normal = Unit(a.normal * u + b.normal * v + c.normal * w), grain = a.grain * u + b.grain * v + c.grain * w;
           Vec2 paint = a.paint * u + b.paint * v + c.paint * w, lit = a.lit * u + b.lit * v + c.lit * w;
           color = shade(r, normal, grain, paint, lit, a.deep * u + b.deep * v + c.deep * w);
-          if (color.a < 0.5f) continue;        // cut out by what is painted
+          if (color.a < 0.5f && r.color.a > 0) continue;       // cut out by what is painted
         }
-        dot = {depth, color.r, color.g, color.b, 1};
+        dot = {depth, color.r, color.g, color.b, r.color.a > 0 ? 1.f : 0.f};
       }
   }
 
@@ -296,7 +296,7 @@ private:
 
 }
 
-Art::Canvas Render(const std::vector<Body>& bodies, const Camera& camera, const Lamp& lamp, int width, int height) {
+Art::Canvas Render(const Crowd& bodies, const Camera& camera, const Lamp& lamp, int width, int height) {
   return Picture(bodies, camera, lamp, width, height).Draw();
 }
 

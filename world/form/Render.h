@@ -20,8 +20,10 @@ struct Material {
 
 struct Body {
   Mesh mesh;
-  Material material;
+  Material material;                           // of a colour without alpha it only hides what lies behind it
 };
+using Bodies = std::vector<Body>;
+using Crowd = std::vector<const Body*>;        // whatever is drawn together
 
 struct Camera {
   Vec3 target;
@@ -39,6 +41,6 @@ struct Lamp {
 };
 
 // A picture of that size with nothing but them on it.
-Art::Canvas Render(const std::vector<Body>& bodies, const Camera& camera, const Lamp& lamp, int width, int height);
+Art::Canvas Render(const Crowd& bodies, const Camera& camera, const Lamp& lamp, int width, int height);
 
 }
