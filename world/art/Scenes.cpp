@@ -1,4 +1,4 @@
-#include "Scenes.h"
+#include "Scenery.h"
 
 #include "engine/core/Random.h"
 #include <stdexcept>
@@ -8,10 +8,6 @@ namespace World::Art {
 using Engine::Random;
 
 namespace Scenery {
-
-constexpr float W = sceneWidth, H = sceneHeight;
-
-Points quad(Vec2 a, Vec2 b, Vec2 c, Vec2 d) { return {a, b, c, d}; }
 
 // ---- sky
 
@@ -35,7 +31,7 @@ void Cloud(Canvas& c, Random& dice, Vec2 at, float width, Color light, Color sha
     Brush::Down(at.y - width * 0.06f, at.y + width * 0.06f, {{0, shade.WithAlpha(0)}, {1, shade}}), Blend::Inside);
 }
 
-void daySky(Canvas& c, uint64_t seed, float horizon, Color top = Rgb(0x3D8FE8), Color low = Rgb(0xD6F3FF)) {
+void daySky(Canvas& c, uint64_t seed, float horizon, Color top, Color low) {
   Random dice(seed);
   c.FillAll(Brush::Down(0, horizon, {{0, top}, {0.55f, Lerp(top, low, 0.5f)}, {1, low}}));
   for (int i = 0; i < 9; i++) {
@@ -56,7 +52,7 @@ void Stars(Canvas& c, Random& dice, int count, float low) {
 
 // ---- green
 
-void foliage(Canvas& c, Random& dice, Vec2 at, float rx, float ry, Color color, int leaves = 260) {
+void foliage(Canvas& c, Random& dice, Vec2 at, float rx, float ry, Color color, int leaves) {
   for (int layer = 0; layer < 3; layer++) {
     Color tone = layer == 0 ? Tone(color, -0.34f) : layer == 1 ? color : Tone(color, 0.38f);
     for (int i = 0; i < leaves; i++) {
@@ -109,133 +105,7 @@ void Skyline(Canvas& c, Random& dice, float ground, float tallest, Color color, 
   }
 }
 
-// A floor that runs towards the horizon, with joints.
-void floorBoards(Canvas& c, float horizon, Vec2 vanish, Color near, Color far, int boards) {
-  c.Fill(Box(0, horizon, W, H - horizon), Brush::Down(horizon, H, {{0, far}, {1, near}}));
-  auto clip = c.Clip(Box(0, horizon, W, H - horizon));
-  for (int i = -boards; i <= boards; i++) {
-    float x = vanish.x + i * (W * 1.7f / boards);
-    c.Stroke({vanish, {x, H + 40}}, 1.6f, Tone(near, -0.25f).WithAlpha(0.35f));
-  }
-}
-
 // ---- the places
-
-void stage(Canvas& c, Color tint, uint64_t seed) {
-  Random dice(seed);
-  Color second = Turn(tint, tint.b < tint.r ? -50 : 50), deep = Lerp(Tone(tint, -1.1f), Rgb(0x14103A), 0.75f);
-  c.FillAll(Brush::Down(0, H, {{0, deep}, {0.55f, Lerp(deep, tint, 0.35f)}, {1, deep}}));
-  // The screen behind, with rings of light.
-  for (int i = 7; i > 0; i--) {
-    auto ring = Ellipse({W / 2, 372}, 96.f * i, 66.f * i);
-    c.Outline(ring, 10, Lerp(tint, second, i / 7.f).WithAlpha(0.34f));
-    c.Outline(ring, 3, Rgb(0xFFFFFF, 0.4f));
-  }
-  c.Glow({W / 2, 380}, 620, 380, Tone(tint, 0.5f).WithAlpha(0.75f), Blend::Screen);
-  for (int i = 0; i < 46; i++) {
-    Vec2 p{dice.Range(120.f, W - 120), dice.Range(60.f, 520.f)};
-    float size = dice.Range(6.f, 22.f);
-    c.Fill(Star(p, size, size * 0.48f, 5, dice.Range(0.f, 72.f)), Lerp(Rgb(0xFFFFFF), i % 2 ? tint : second, 0.35f).WithAlpha(0.6f));
-  }
-  // Trusses with lamps and their beams.
-  for (int i = 0; i < 12; i++) {
-    float x = 60 + i * (W - 120) / 11;
-    Beam(c, {x, 42}, (W / 2 - x) * 0.045f + dice.Range(-14.f, 14.f), 860, 13,
-      (i % 3 == 0 ? Rgb(0xFFFFFF)
-          : i % 2 ? tint
-                  : second)
-        .WithAlpha(0.5f));
-  }
-  c.Fill(Box(0, 14, W, 34), Rgb(0x17142E));
-  for (int i = 0; i < 60; i++) c.Stroke({{i * 25.f, 16}, {i * 25.f + 25, 46}}, 3, Rgb(0x4C4870));
-  for (int i = 0; i < 12; i++) {
-    float x = 60 + i * (W - 120) / 11;
-    c.Fill(Ellipse({x, 48}, 15, 12), Rgb(0x2A2646));
-    c.Glow({x, 54}, 46, 40, Rgb(0xFFFFFF, 0.95f), Blend::Add);
-  }
-  // Stage floor with a lit edge and its reflection.
-  auto floor = quad({190, 585}, {W - 190, 585}, {W + 80, 800}, {-80, 800});
-  c.Fill(floor, Brush::Down(585, 800, {{0, Lerp(tint, Rgb(0xFFFFFF), 0.45f)}, {0.4f, Lerp(deep, tint, 0.6f)}, {1, deep}}));
-  {
-    auto clip = c.Clip(floor);
-    for (int i = -9; i <= 9; i++) c.Stroke({{W / 2 + i * 60.f, 585}, {W / 2 + i * 118.f, 800}}, 2, Rgb(0xFFFFFF, 0.22f));
-    for (float y : {606.f, 640.f, 690.f, 756.f}) c.Stroke({{0, y}, {W, y}}, 2, Rgb(0xFFFFFF, 0.18f));
-    c.Glow({W / 2, 640}, 420, 80, Rgb(0xFFFFFF, 0.6f), Blend::Screen);
-  }
-  for (int i = 0; i < 42; i++) c.Glow({-60 + i * (W + 120) / 41, 800}, 22, 15, (i % 2 ? tint : Rgb(0xFFF0B0)).WithAlpha(1), Blend::Add);
-  // The crowd with its light sticks.
-  for (int row = 0; row < 3; row++) {
-    float y = 806 + row * 26;
-    for (int i = 0; i < 50; i++) {
-      Vec2 p{i * 31.f + dice.Range(-9.f, 9.f) + row * 13, y + dice.Range(-7.f, 7.f)};
-      Color dark = Lerp(Rgb(0x0E0A24), deep, 0.4f);
-      c.Fill(Ellipse(p, 13, 15), dark);
-      c.Fill(Box(p.x - 20, p.y + 10, 40, 50, 14), dark);
-      if (dice.Value() < 0.62f) {
-        Vec2 hand = p + Vec2{dice.Range(-18.f, 18.f), -26}, tip = hand + Vec2{dice.Range(-11.f, 11.f), -30};
-        Color light = dice.Value() < 0.7f ? tint : second;
-        c.Stroke({p + Vec2{0, 12}, hand}, 6, dark);
-        c.Glow((hand + tip) * 0.5f, 24, 32, light.WithAlpha(0.75f), Blend::Add);
-        c.Stroke({hand, tip}, 5.5f, Tone(light, 0.65f));
-      }
-    }
-  }
-  Sparkles(c, seed + 5, 70, 9, Rgb(0xFFFFFF, 0.9f));
-}
-
-void classroom(Canvas& c, uint64_t seed) {
-  Random dice(seed);
-  c.FillAll(Rgb(0xF6E9D4));
-  // A long row of windows on the far wall.
-  Canvas outside(sceneWidth, sceneHeight);
-  daySky(outside, seed, 460);
-  Random green(seed + 2);
-  for (int i = 0; i < 9; i++) foliage(outside, green, {i * 185.f + 20, 500}, 130, 70, Rgb(0x6FBF62), 130);
-  outside.Blur(3);
-  {
-    auto clip = c.Clip(Box(70, 90, W - 140, 390));
-    c.Draw(outside, {0, -10});
-  }
-  for (int i = 0; i <= 6; i++) {
-    float x = 70 + i * (W - 140) / 6;
-    c.Fill(Box(x - 9, 82, 18, 406), Brush::Line({x - 9, 0}, {x + 9, 0}, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xD5CBBE)}}));
-  }
-  for (float y : {82.f, 214.f, 476.f}) c.Fill(Box(62, y, W - 124, 15), Brush::Down(y, y + 15, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xCFC4B6)}}));
-  c.Fill(Box(40, 491, W - 80, 20, 4), Rgb(0xC99A6C));
-  c.Fill(Box(0, 511, W, 90), Brush::Down(511, 600, {{0, Rgb(0xE2CDAF)}, {1, Rgb(0xD2B893)}}));
-  // Curtains in the wind.
-  for (int side : {0, 1, 2}) {
-    float x = side == 0 ? 60 : side == 1 ? W * 0.5f - 70 : W - 190, w = 130;
-    auto cloth = Closed({{x, 78, true}, {x + w, 78, true}, {x + w * 0.82f, 240}, {x + w * 1.25f, 420}, {x + w * 0.95f, 530, true},
-      {x + w * 0.2f, 520, true}, {x + w * 0.3f, 340}, {x - 6, 200}});
-    c.Fill(cloth, Rgb(0xFFFDF4, 0.9f));
-    auto clip = c.Clip(cloth);
-    for (int i = 0; i < 5; i++)
-      c.Stroke(
-        Curve({{x + i * 28.f, 78}, {x + i * 25.f + 6, 240}, {x + i * 28.f + 26, 420}, {x + i * 25.f + 22, 540}}), 9, Rgb(0xD9C9B0, 0.4f));
-  }
-  floorBoards(c, 600, {W / 2, 250}, Rgb(0xD79A5E), Rgb(0xF0C594), 16);
-  // Light through the windows on the floor.
-  for (int i = 0; i < 6; i++) {
-    float x = 100 + i * 220.f;
-    c.Fill(quad({x + 30, 606}, {x + 170, 606}, {x + 80, H}, {x - 120, H}), Rgb(0xFFF6CF, 0.38f));
-  }
-  // Desks in rows, larger towards us.
-  for (int row = 0; row < 3; row++) {
-    float y = 590 + row * 84, s = 0.62f + row * 0.26f;
-    for (int i = -3; i <= 3; i++) {
-      if (row == 2 && i == 0) continue;
-      float x = W / 2 + i * 250 * s + (row % 2 ? 18 : -10);
-      auto placed = c.Place({x, y}, s);
-      for (float leg : {-62.f, 58.f}) c.Stroke({{leg, 10}, {leg * 1.08f, 128}}, 6, Rgb(0x8C96A6));
-      c.Fill(quad({-70, -12}, {70, -12}, {84, 20}, {-84, 20}), Brush::Down(-12, 20, {{0, Rgb(0xF6D8A8)}, {1, Rgb(0xE0AF74)}}));
-      c.Fill(Box(-84, 20, 168, 12, 3), Rgb(0xB67F4C));
-      c.Fill(Box(-72, 32, 144, 22, 3), Rgb(0x8894A8));
-    }
-  }
-  c.Glow({260, 40}, 900, 620, Rgb(0xFFF4C8, 0.5f), Blend::SoftLight);
-  c.Glow({200, 120}, 700, 520, Rgb(0xFFFBE0, 0.35f), Blend::Screen);
-}
 
 void nightStreet(Canvas& c, Color tint, uint64_t seed) {
   Random dice(seed);
@@ -382,73 +252,6 @@ void station(Canvas& c, Color tint, uint64_t seed) {
   c.Glow({1000, 500}, 700, 420, Rgb(0xFFE6A8, 0.4f), Blend::SoftLight);
 }
 
-void dressingRoom(Canvas& c, Color tint, uint64_t seed) {
-  Random dice(seed);
-  Color wall = Lerp(tint, Rgb(0xFFF6F0), 0.78f);
-  c.FillAll(Brush::Down(0, 640, {{0, Tone(wall, 0.2f)}, {1, wall}}));
-  for (int i = 0; i < 38; i++) c.Fill(Box(i * 40.f, 0, 20, 640), Tone(wall, 0.5f).WithAlpha(0.6f));
-  c.Fill(Box(0, 560, W, 90), Tone(wall, -0.12f));
-  // Mirrors framed by bulbs.
-  for (int i = 0; i < 3; i++) {
-    float x = 90 + i * 455.f;
-    auto frame = Box(x, 78, 390, 390, 26);
-    c.Fill(Move(frame, {7, 12}), Rgb(0x5B2D6E, 0.18f));
-    c.Fill(frame, Rgb(0xFFFDFB));
-    c.Outline(frame, 5, Lerp(tint, Rgb(0xC9A06E), 0.5f));
-    auto glass = Box(x + 40, 118, 310, 310, 14);
-    c.Fill(glass, Brush::Line({x, 100}, {x + 380, 440}, {{0, Rgb(0xE9F5FF)}, {0.5f, Rgb(0xC6D8F0)}, {1, Rgb(0xF6E8F4)}}));
-    {
-      auto clip = c.Clip(glass);
-      c.Fill(quad({x + 70, 440}, {x + 250, 100}, {x + 310, 100}, {x + 130, 440}), Rgb(0xFFFFFF, 0.45f));
-      c.Fill(quad({x + 160, 440}, {x + 340, 100}, {x + 356, 100}, {x + 176, 440}), Rgb(0xFFFFFF, 0.45f));
-      for (int k = 0; k < 4; k++) c.Glow({x + 70 + k * 80.f, 410}, 60, 70, Turn(tint, k * 70.f).WithAlpha(0.3f));
-    }
-    for (int k = 0; k < 5; k++) {
-      for (Vec2 p : {Vec2{x + 20, 112 + k * 80.f}, {x + 370, 112 + k * 80.f}}) {
-        c.Glow(p, 44, 44, Rgb(0xFFE7A6, 0.75f), Blend::Screen);
-        c.Fill(Ellipse(p, 12, 12), Brush::Round(p, 12, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xFFEBB0)}}));
-      }
-    }
-  }
-  // The counter with bottles, brushes and flowers.
-  c.Fill(Box(0, 520, W, 46), Brush::Down(520, 566, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xF0DDD8)}}));
-  c.Fill(Box(0, 566, W, 14), Rgb(0xCDB0B4));
-  for (int i = 0; i < 44; i++) {
-    float x = 40 + i * 33.f + dice.Range(-9.f, 9.f), h = dice.Range(24.f, 72.f), w = dice.Range(14.f, 26.f);
-    Color color = Turn(Tone(tint, 0.15f), dice.Range(0.f, 360.f), 0.8f);
-    int kind = (int)dice.Range((int64_t)0, (int64_t)4);
-    if (kind == 0) {
-      c.Fill(Box(x, 534 - h, w, h, 4), color);
-      c.Fill(Box(x + w * 0.25f, 524 - h, w * 0.5f, 12, 3), Rgb(0xF3D591));
-      c.Fill(Box(x + 3, 538 - h, 4, h - 10, 2), Rgb(0xFFFFFF, 0.6f));
-    } else if (kind == 1) {
-      c.Fill(Box(x, 516, w + 8, 18, 6), color);
-      c.Fill(Box(x, 510, w + 8, 9, 4), Rgb(0xFFFFFF));
-    } else if (kind == 2) {
-      c.Stroke({{x + 8, 530}, {x + 8, 520 - h}}, 4, Rgb(0x8A5A4A));
-      c.Fill(Ellipse({x + 8, 514 - h}, 8, 13), color);
-    }
-  }
-  foliage(c, dice, {735, 470}, 74, 52, Tone(tint, 0.1f), 90);
-  c.Fill(Closed({{700, 500, true}, {770, 500, true}, {758, 540}, {712, 540}}), Rgb(0xFFFFFF));
-  floorBoards(c, 650, {W / 2, 300}, Rgb(0xD9A98C), Rgb(0xF2D0B6), 14);
-  // Dresses waiting on the rail.
-  c.Stroke({{1090, 250}, {1480, 250}}, 9, Rgb(0xB9A0A8));
-  for (int i = 0; i < 8; i++) {
-    float x = 1120 + i * 46.f;
-    Color color = Turn(tint, i * 52.f, 0.9f);
-    c.Stroke(Curve({{x, 250}, {x + 4, 264}, {x - 16, 286}}), 3.4f, Rgb(0x8F7880));
-    auto dress =
-      Closed({{x - 17, 286, true}, {x + 17, 286, true}, {x + 13, 380}, {x + 50, 640, true}, {x, 655}, {x - 46, 640, true}, {x - 13, 380}});
-    c.Fill(dress, Brush::Line({x - 40, 0}, {x + 46, 0}, {{0, Tone(color, 0.45f)}, {0.5f, color}, {1, Tone(color, -0.2f)}}));
-    c.Outline(dress, 2, Tone(color, -0.45f));
-    c.Stroke(Curve({{x - 42, 622}, {x, 636}, {x + 46, 622}}), 7, Rgb(0xFFFFFF, 0.85f));
-  }
-  c.Fill(Ellipse({745, 770}, 420, 62), Tone(tint, 0.35f));
-  c.Fill(Ellipse({745, 768}, 386, 51), Tone(tint, 0.6f));
-  c.Glow({W / 2, 250}, 900, 520, Rgb(0xFFF2D0, 0.4f), Blend::SoftLight);
-}
-
 void sky(Canvas& c, uint64_t seed) {
   daySky(c, seed, 900, Rgb(0x2F7FE6), Rgb(0xCDF2FF));
   Random dice(seed + 9);
@@ -496,46 +299,6 @@ void park(Canvas& c, uint64_t seed, const Season& season) {
   for (float y : {-48.f, -30.f, 0.f}) c.Fill(Box(-100, y, 200, 13, 5), Brush::Down(y, y + 13, {{0, Rgb(0xE0A56C)}, {1, Rgb(0xB0744A)}}));
 }
 
-void studio(Canvas& c, Color tint, uint64_t seed) {
-  Random dice(seed);
-  c.FillAll(Rgb(0xF3EEF0));
-  // A wall of mirrors shows the windows behind us.
-  c.Fill(Box(60, 90, W - 120, 470), Brush::Line({0, 90}, {W, 560}, {{0, Rgb(0xDDEEFA)}, {0.5f, Rgb(0xBCD3E8)}, {1, Rgb(0xE6E2F4)}}));
-  for (int i = 0; i < 5; i++) {
-    float x = 130 + i * 262.f;
-    c.Fill(Box(x, 150, 190, 240, 4), Brush::Down(150, 390, {{0, Rgb(0x8FCBF6)}, {1, Rgb(0xF0FBFF)}}));
-    c.Outline(Box(x, 150, 190, 240, 4), 7, Rgb(0xFFFFFF, 0.8f));
-    c.Stroke({{x + 95, 150}, {x + 95, 390}}, 5, Rgb(0xFFFFFF, 0.8f));
-  }
-  c.Fill(Box(60, 430, W - 120, 130), Brush::Down(430, 560, {{0, Rgb(0xD8B08C)}, {1, Rgb(0xEBC8A2)}}));
-  for (int i = 0; i <= 5; i++) c.Fill(Box(56 + i * (W - 120) / 5, 84, 8, 482), Rgb(0xFFFFFF));
-  for (int i = 0; i < 5; i++) {
-    float x = 60 + i * (W - 120) / 5;
-    c.Fill(quad({x + 30, 560}, {x + 190, 90}, {x + 230, 90}, {x + 70, 560}), Rgb(0xFFFFFF, 0.3f));
-  }
-  c.Stroke({{40, 400}, {W - 40, 400}}, 12, Rgb(0xB5835E));
-  c.Stroke({{40, 397}, {W - 40, 397}}, 4, Rgb(0xE9C29C));
-  c.Fill(Box(0, 566, W, 40), Rgb(0xDCD2D4));
-  floorBoards(c, 606, {W / 2, 300}, Rgb(0xC98A5C), Rgb(0xEDBE92), 18);
-  c.Glow({W / 2, 700}, 620, 100, Rgb(0xFFF3DC, 0.65f), Blend::Screen);
-  for (int i = 0; i < 4; i++)
-    c.Fill(quad({180 + i * 300.f, 612}, {330 + i * 300.f, 612}, {240 + i * 330.f, H}, {30 + i * 330.f, H}), Rgb(0xFFFFFF, 0.2f));
-  // Speaker, bottles, a towel in somebody's colour.
-  for (float x : {20.f, W - 130}) {
-    c.Fill(Box(x, 440, 110, 210, 10), Brush::Down(440, 650, {{0, Rgb(0x4C4866)}, {1, Rgb(0x2B2842)}}));
-    c.Fill(Ellipse({x + 55, 580}, 40, 40), Rgb(0x171430));
-    c.Fill(Ellipse({x + 55, 580}, 17, 17), Rgb(0x5C587A));
-    c.Fill(Ellipse({x + 55, 488}, 20, 20), Rgb(0x171430));
-  }
-  c.Fill(Box(1190, 660, 130, 46, 14), tint);
-  c.Fill(Box(1190, 676, 130, 8), Rgb(0xFFFFFF, 0.8f));
-  for (int i = 0; i < 3; i++) {
-    float x = 210 + i * 34.f;
-    c.Fill(Box(x, 640, 22, 62, 7), Turn(tint, i * 80.f).WithAlpha(0.85f));
-    c.Fill(Box(x + 5, 628, 12, 14, 3), Rgb(0xFFFFFF));
-  }
-}
-
 void seaside(Canvas& c, uint64_t seed) {
   Random dice(seed);
   daySky(c, seed, 470, Rgb(0x2B8BEA), Rgb(0xD8F7FF));
@@ -559,61 +322,6 @@ void seaside(Canvas& c, uint64_t seed) {
       i % 2 ? Rgb(0xFFFFFF) : Rgb(0xFF7F7A));
   }
   c.Glow({20, 56}, 230, 26, Rgb(0x9B7A66, 0.5f));
-}
-
-void cafe(Canvas& c, Color tint, uint64_t seed) {
-  Random dice(seed);
-  c.FillAll(Brush::Down(0, 600, {{0, Rgb(0x8A5A48)}, {1, Rgb(0xB98264)}}));
-  for (int r = 0; r < 17; r++) {
-    for (int i = -1; i < 26; i++) {
-      Color brick = Lerp(Rgb(0xC08A6C), Rgb(0xA9694F), dice.Value());
-      c.Fill(Box(i * 62.f + (r % 2 ? 31 : 0), r * 36.f, 58, 32, 4), brick);
-    }
-  }
-  Canvas outside(sceneWidth, sceneHeight);
-  daySky(outside, seed + 1, 420);
-  Random green(seed + 2);
-  for (int i = 0; i < 8; i++) foliage(outside, green, {420 + i * 100.f, 430}, 90, 70, Rgb(0x7FC46A), 110);
-  outside.Blur(6);
-  auto window = Box(430, 70, 640, 420, 22);
-  {
-    auto clip = c.Clip(window);
-    c.Draw(outside, {});
-  }
-  c.Outline(window, 22, Rgb(0x5C382C));
-  c.Outline(window, 8, Rgb(0x8F6048));
-  c.Stroke({{750, 70}, {750, 490}}, 12, Rgb(0x5C382C));
-  c.Text("café", {590, 400}, 46, Rgb(0xFFFFFF, 0.95f));
-  c.Text("まんまる", {590, 452}, 46, Rgb(0xFFFFFF, 0.95f));
-  for (int side : {0, 1}) {
-    float x = side ? 1130 : 60;
-    for (int r = 0; r < 3; r++) {
-      c.Fill(Box(x, 180 + r * 116.f, 300, 14, 3), Rgb(0x5C382C));
-      for (int i = 0; i < 9; i++) {
-        float px = x + 12 + i * 32.f, h = dice.Range(30.f, 66.f);
-        Color color = Turn(tint, dice.Range(0.f, 360.f), 0.75f);
-        if (i % 4 == 3) foliage(c, dice, {px + 12, 160 + r * 116.f}, 20, 20, Rgb(0x6DB05A), 40);
-        else c.Fill(Box(px, 180 + r * 116.f - h, 24, h, r == 1 ? 10.f : 3.f), color);
-      }
-    }
-  }
-  for (float x : {250.f, 1250.f}) {
-    c.Stroke({{x, 0}, {x, 96}}, 4, Rgb(0x2E1C1A));
-    c.Glow({x, 150}, 300, 260, Rgb(0xFFD88A, 0.5f), Blend::Screen);
-    c.Fill(Closed({{x - 16, 92, true}, {x + 16, 92, true}, {x + 56, 142, true}, {x - 56, 142, true}}), tint);
-    c.Fill(Ellipse({x, 144}, 24, 15), Rgb(0xFFF8DC));
-  }
-  c.Fill(Box(0, 600, W, H - 600), Brush::Down(600, H, {{0, Rgb(0x6A4336)}, {1, Rgb(0x4A2C26)}}));
-  c.Fill(Closed({{60, 700, true}, {W - 60, 700, true}, {W + 60, H + 30, true}, {-60, H + 30, true}}),
-    Brush::Down(700, H, {{0, Rgb(0xF2C896)}, {1, Rgb(0xCF9560)}}));
-  for (int i = 0; i < 3; i++) {
-    float x = 260 + i * 470.f;
-    c.Fill(Ellipse({x, 770}, 88, 22), Rgb(0xFFFFFF));
-    c.Fill(Ellipse({x, 766}, 60, 14), Rgb(0xE9DCD6));
-    c.Fill(Closed({{x - 40, 702, true}, {x + 40, 702, true}, {x + 28, 764}, {x - 28, 764}}), i % 2 ? Rgb(0xFFFFFF) : Tone(tint, 0.45f));
-    c.Fill(Ellipse({x, 702}, 40, 10), Rgb(0x7A4630));
-    c.Outline(Ellipse({x + 48, 728}, 14, 16), 7, i % 2 ? Rgb(0xFFFFFF) : Tone(tint, 0.45f));
-  }
 }
 
 void festival(Canvas& c, Color tint, uint64_t seed) {
@@ -700,27 +408,6 @@ void snow(Canvas& c, Color tint, uint64_t seed) {
   }
 }
 
-void dream(Canvas& c, Color tint, uint64_t seed) {
-  Random dice(seed);
-  Color second = Turn(tint, 60), third = Turn(tint, -60);
-  c.FillAll(Brush::Line({0, 0}, {W, H},
-    {{0, Lerp(second, Rgb(0xFFFFFF), 0.45f)}, {0.5f, Lerp(tint, Rgb(0xFFFFFF), 0.5f)}, {1, Lerp(third, Rgb(0xFFFFFF), 0.45f)}}));
-  for (int i = 0; i < 24; i++) {
-    float a = i * 15.f;
-    if (i % 2) Beam(c, {W / 2, H / 2}, a, 1100, 7.5f, Rgb(0xFFFFFF, 0.34f));
-  }
-  c.Glow({W / 2, H * 0.46f}, 560, 480, Rgb(0xFFFFFF, 0.8f), Blend::Screen);
-  for (int i = 0; i < 8; i++)
-    Cloud(c, dice, {dice.Range(0.f, W), H - 10 - (i % 3) * 50.f}, dice.Range(300.f, 620.f), Rgb(0xFFFFFF), Lerp(tint, Rgb(0xFFFFFF), 0.6f));
-  for (int i = 0; i < 60; i++) {
-    Vec2 p{dice.Range(0.f, W), dice.Range(0.f, H)};
-    float s = dice.Range(7.f, 26.f);
-    Color color = Lerp(Rgb(0xFFFFFF), i % 3 == 0 ? tint : i % 3 == 1 ? second : third, 0.3f).WithAlpha(0.85f);
-    c.Fill(i % 4 == 0 ? Heart(p, s, dice.Range(-25.f, 25.f)) : Star(p, s, s * 0.48f, 5, dice.Range(0.f, 72.f)), color);
-  }
-  Sparkles(c, seed + 4, 60, 11, Rgb(0xFFFFFF));
-}
-
 void rooftop(Canvas& c, uint64_t seed) {
   Random dice(seed);
   c.FillAll(Brush::Down(0, 600, {{0, Rgb(0x4C5FC0)}, {0.4f, Rgb(0xC47FB6)}, {0.72f, Rgb(0xFFA98A)}, {1, Rgb(0xFFE3A6)}}));
@@ -802,64 +489,6 @@ void cape(Canvas& c, Color lamp, uint64_t seed) {
   c.Fill(quad({0, 716}, {W, 738}, {W, H}, {0, H}), Brush::Down(716, H, {{0, Rgb(0x6A6C9A)}, {0.12f, Rgb(0x4B4D7E)}, {1, Rgb(0x23254E)}}));
   c.Stroke({{0, 717}, {W, 739}}, 5, isLit ? Lerp(Rgb(0xA9ACD8), lamp, 0.5f) : Rgb(0x9598C8));
   for (int i = 0; i < 8; i++) c.Stroke({{i * 210.f + 60, 722.f + i * 3}, {i * 216.f + 20, H}}, 3, Rgb(0x1B1D40, 0.5f));
-}
-
-// At the top of the lighthouse: windows all round, and nothing that rings.
-void lampRoom(Canvas& c, uint64_t seed) {
-  Random dice(seed);
-  c.FillAll(Brush::Down(0, 640, {{0, Rgb(0x4A3B4E)}, {1, Rgb(0x8A6A5E)}}));
-  auto panes = Box(70, 90, W - 140, 380, 26);
-  {
-    auto clip = c.Clip(panes);
-    c.Fill(panes, Brush::Down(90, 470, {{0, Rgb(0x0F1540)}, {0.7f, Rgb(0x2C3878)}, {1, Rgb(0x5C68A8)}}));
-    Stars(c, dice, 120, 330);
-    c.Fill(Box(0, 372, W, 110), Brush::Down(372, 470, {{0, Rgb(0x38488E)}, {1, Rgb(0x141B48)}}));
-    waves(c, dice, 372, 476, Rgb(0xB4C6FF), 0.4f);
-    for (int i = 0; i < 6; i++)
-      c.Fill(quad({120 + i * 240.f, 470}, {230 + i * 240.f, 90}, {262 + i * 240.f, 90}, {152 + i * 240.f, 470}), Rgb(0xFFFFFF, 0.06f));
-  }
-  for (int i = 0; i <= 6; i++) {
-    float x = 70 + i * (W - 140) / 6;
-    c.Fill(Box(x - 9, 84, 18, 392), Brush::Line({x - 9, 0}, {x + 9, 0}, {{0, Rgb(0xC99A70)}, {1, Rgb(0x6E4A3C)}}));
-  }
-  for (float y : {80.f, 466.f}) c.Fill(Box(56, y, W - 112, 18, 5), Brush::Down(y, y + 18, {{0, Rgb(0xD8AA7E)}, {1, Rgb(0x7A5342)}}));
-  for (int row = 0; row < 3; row++)
-    for (int i = -1; i < 14; i++) c.Outline(Box(i * 116.f + (row % 2) * 58, 488 + row * 44.f, 112, 40, 8), 2, Rgb(0x5A4148, 0.5f));
-  floorBoards(c, 620, {W / 2, 330}, Rgb(0x8A5A44), Rgb(0xB98560), 15);
-  // A big clock whose pendulum hangs still behind its glass.
-  c.Fill(Box(96, 250, 128, 400, 14), Brush::Line({96, 0}, {224, 0}, {{0, Rgb(0xA56E48)}, {1, Rgb(0x5E3A30)}}));
-  c.Fill(Ellipse({160, 326}, 50, 50), Rgb(0xFFF6DC));
-  c.Outline(Ellipse({160, 326}, 50, 50), 6, Rgb(0xD8A85A));
-  for (int i = 0; i < 12; i++) {
-    float a = i * Engine::pi / 6;
-    c.Fill(Ellipse({160 + 40 * std::sin(a), 326 - 40 * std::cos(a)}, 2.6f, 2.6f), Rgb(0x5A3A34));
-  }
-  c.Stroke({{160, 326}, {138, 312}}, 5, Rgb(0x4A2E2E));
-  c.Stroke({{160, 326}, {160, 290}}, 3.4f, Rgb(0x4A2E2E));
-  c.Fill(Box(122, 400, 76, 214, 8), Rgb(0x2E2030));
-  c.Stroke({{160, 402}, {160, 560}}, 4, Rgb(0xD8A85A));
-  c.Fill(Ellipse({160, 570}, 18, 18), Rgb(0xF2C878));
-  // The lens, asleep, with the room's warmth in its rings.
-  Vec2 lens{1290, 380};
-  c.Fill(Box(lens.x - 74, 560, 148, 110, 12), Brush::Line({lens.x - 74, 0}, {lens.x + 74, 0}, {{0, Rgb(0x7C8494)}, {1, Rgb(0x3C4258)}}));
-  c.Glow(lens, 250, 290, Rgb(0xFFDFA0, 0.5f), Blend::Screen);
-  c.Fill(
-    Ellipse(lens, 104, 190), Brush::Round(lens, 190, {{0, Rgb(0xFFF9DE, 0.95f)}, {0.4f, Rgb(0xFFE2A4, 0.8f)}, {1, Rgb(0x8FC0D8, 0.75f)}}));
-  for (int i = 1; i < 9; i++) c.Outline(Ellipse(lens, 104 * i / 9.f, 190 * i / 9.f), 3, Rgb(0xFFFFFF, 0.6f));
-  for (float x : {-104.f, 104.f}) c.Stroke({{lens.x + x, 210}, {lens.x + x, 566}}, 9, Rgb(0xC69A58));
-  for (float y : {196.f, 560.f}) c.Fill(Box(lens.x - 116, y, 232, 16, 6), Rgb(0xD8AE68));
-  // The stove with its silent kettle, and the lamp that stands for a door bell.
-  c.Fill(Box(980, 556, 118, 112, 12), Brush::Down(556, 668, {{0, Rgb(0x5A6070)}, {1, Rgb(0x2C3040)}}));
-  c.Fill(Box(1000, 590, 78, 46, 8), Brush::Down(590, 636, {{0, Rgb(0xFFC060)}, {1, Rgb(0xF06A3A)}}));
-  c.Glow({1039, 614}, 130, 110, Rgb(0xFF9A4A, 0.5f), Blend::Screen);
-  c.Fill(Closed({{1006, 556, true}, {1002, 524}, {1039, 508}, {1076, 524}, {1072, 556, true}}), Rgb(0xB8C4D2));
-  c.Stroke(Curve({{1010, 520}, {1039, 484}, {1068, 520}}), 5, Rgb(0x7C8698));
-  for (int i = 0; i < 3; i++)
-    c.Stroke(Curve({{1090 + i * 9.f, 520}, {1098 + i * 9.f, 490}, {1090 + i * 10.f, 458}}), 6, Rgb(0xFFFFFF, 0.16f));
-  c.Stroke({{700, 0}, {700, 48}}, 3, Rgb(0x2E2030));
-  c.Glow({700, 62}, 150, 120, Rgb(0xFFE0A0, 0.75f), Blend::Screen);
-  c.Fill(Ellipse({700, 62}, 12, 15), Rgb(0xFFF8DC));
-  c.Glow({W / 2, 700}, 700, 140, Rgb(0xFFD8A0, 0.4f), Blend::SoftLight);
 }
 
 // The same wall on the day when the sea is gone. With a lamp the whole air is alight.

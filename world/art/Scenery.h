@@ -1,0 +1,26 @@
+#pragma once
+// What the painters of places share. Outdoors and rooms are drawn 1491 × 852, on a canvas of their own.
+#include "Scenes.h"
+
+namespace World::Art::Scenery {
+
+using Engine::Random;
+
+constexpr float W = sceneWidth, H = sceneHeight;
+
+inline Points quad(Vec2 a, Vec2 b, Vec2 c, Vec2 d) { return {a, b, c, d}; }
+
+void daySky(Canvas& c, uint64_t seed, float horizon, Color top = Rgb(0x3D8FE8), Color low = Rgb(0xD6F3FF));
+void foliage(Canvas& c, Random& dice, Vec2 at, float rx, float ry, Color color, int leaves = 260);
+void waves(Canvas& c, Random& dice, float horizon, float shore, Color light, float strength);
+
+// Rooms.cpp
+void stage(Canvas& c, Color tint, uint64_t seed);
+void classroom(Canvas& c, uint64_t seed);
+void dressingRoom(Canvas& c, Color tint, uint64_t seed);
+void studio(Canvas& c, Color tint, uint64_t seed);
+void cafe(Canvas& c, Color tint, uint64_t seed);
+void dream(Canvas& c, Color tint, uint64_t seed);
+void lampRoom(Canvas& c, uint64_t seed);
+
+}
