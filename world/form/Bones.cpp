@@ -4,28 +4,139 @@
 
 namespace World::Form {
 
+namespace Flesh {
+
+// A smooth line through some values, each column one of them; the first column says where.
+template<size_t columns>
+using Rows = std::vector<std::array<float, columns>>;
+
+template<size_t columns>
+std::array<float, columns> at(const Rows<columns>& rows, float x) {
+  x = std::clamp(x, rows.front()[0], rows.back()[0]);
+  size_t i = 0;
+  while (i + 2 < rows.size() && rows[i + 1][0] < x) i++;
+  auto slope = [&](size_t k, size_t column) {
+    size_t a = k ? k - 1 : 0, b = std::min(k + 1, rows.size() - 1);
+    return (rows[b][column] - rows[a][column]) / (rows[b][0] - rows[a][0]);
+  };
+  float span = rows[i + 1][0] - rows[i][0], t = (x - rows[i][0]) / span, u = 1 - t;
+  std::array<float, columns> out{x};
+  for (size_t c = 1; c < columns; c++)
+    out[c] = (1 + 2 * t) * u * u * rows[i][c] + t * u * u * span * slope(i, c) + t * t * (3 - 2 * t) * rows[i + 1][c] -
+      t * t * u * span * slope(i + 1, c);
+  return out;
+}
+
+// How far down; half the breadth, how far to the front, how far back.
+const Rows<4> trunk{{-70, 16, 20, 9}, {-40, 15.5f, 15, 13}, {-18, 16.5f, 11, 19}, {-4, 21, 11, 23}, {6, 34, 14, 25}, {16, 50, 18, 27},
+  {28, 62, 22, 30}, {42, 67, 26, 32}, {60, 64, 30, 34}, {82, 58, 32, 34}, {106, 55, 32, 33}, {134, 51, 31, 29}, {162, 45.5f, 28, 24},
+  {186, 43, 26, 22}, {208, 45.5f, 27, 25}, {236, 54, 29, 32}, {264, 62, 30, 39}, {290, 67, 30, 42}, {312, 68, 28, 40}, {330, 60, 22, 32},
+  {345, 36, 10, 14}};
+
+Vec3 skin(float around, float y) {
+  static const auto table = [] {
+    std::vector<std::array<float, 4>> out;
+    for (int i = -70; i <= 345; i++) out.push_back(at(trunk, i));
+    return out;
+  }();
+  float x = std::clamp(y + 70, 0.f, 414.99f);
+  auto &a = table[(int)x], &b = table[(int)x + 1];
+  float t = x - (int)x, wide = Lerp(a[1], b[1], t), front = Lerp(a[2], b[2], t), back = Lerp(a[3], b[3], t);
+  float angle = around * 2 * Engine::pi, s = std::sin(angle), c = std::cos(angle);
+  Vec3 p{wide * std::copysign(std::pow(std::abs(s), 0.92f), s), y, (c > 0 ? front : back) * std::copysign(std::pow(std::abs(c), 0.86f), c)};
+  if (c > 0) {
+    // The chest: fuller below than above.
+    float dx = (std::abs(p.x) - 26) / 23, dy = (y - 92) / (y < 92 ? 40.f : 24.f);
+    p.z += 17 * std::exp(-(dx * dx + dy * dy) * 1.1f);
+  } else {
+    float dx = (std::abs(p.x) - 28) / 30, dy = (y - 296) / 36;
+    p.z -= 8 * std::exp(-(dx * dx + dy * dy));
+  }
+  return p;
+}
+
+// Along a limb: half its breadth; how far out it goes on the side of the elbow or the knee, and on the other; how far to the side.
+const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13.5f, 13.5f, 13.5f, 0}, {0.02f, 15, 15, 14.5f, 0},
+  {0.1f, 14.6f, 14.5f, 14, 0}, {0.22f, 12.6f, 13, 13, 0}, {0.38f, 10.8f, 11, 11.5f, 0}, {0.5f, 10.4f, 10.6f, 10, 0},
+  {0.6f, 11, 10.8f, 11, 0}, {0.74f, 10, 9.6f, 9.6f, 0}, {0.9f, 8, 6.8f, 6.8f, 0}, {1, 7.8f, 6.2f, 6.2f, 0}};
+const Rows<5> leg{{0, 33, 32, 34, 0}, {0.08f, 33, 32, 34, 0}, {0.2f, 30, 30, 31, 0}, {0.34f, 25.5f, 26, 26, 0.6f},
+  {0.45f, 20.5f, 21, 20, 0}, {0.5f, 19.5f, 20, 18, -0.5f}, {0.56f, 18.6f, 17.5f, 18.5f, 0}, {0.66f, 19.4f, 16, 23, 1},
+  {0.78f, 16, 13.5f, 19, 0.6f}, {0.9f, 11, 11, 11.5f, 0}, {1, 10.4f, 11, 11, 0}};
+
+// The place on a bent limb and what points there to the side, along it and outwards.
+Frame along(Vec3 root, Vec3 joint, Vec3 end, Vec3 out, float t, float soft) {
+  Vec3 upper = joint - root, lower = end - joint;
+  auto straight = [&](float t) { return t < 0.5f ? root + upper * (2 * t) : joint + lower * (2 * t - 1); };
+  if (std::abs(t - 0.5f) >= soft) return Frame::Along(straight(t), t < 0.5f ? upper : lower, out);
+  float u = (t - 0.5f + soft) / (2 * soft);
+  Vec3 a = straight(0.5f - soft), b = straight(0.5f + soft);
+  return Frame::Along(a * ((1 - u) * (1 - u)) + joint * (2 * u * (1 - u)) + b * (u * u), Mix(upper, lower, u), out);
+}
+
+Vec3 on(const Frame& bone, const std::array<float, 5>& flesh, float around, float side, float slim, float out) {
+  float a = around * 2 * Engine::pi, c = std::cos(a);
+  return bone({std::sin(a) * (flesh[1] * slim + out) + side * flesh[4] * slim, 0, c * ((c > 0 ? flesh[2] : flesh[3]) * slim + out)});
+}
+
+}
+
+Vec3 OnBody(float around, float y, float out) {
+  Vec3 p = Flesh::skin(around, y);
+  if (!out) return p;
+  Vec3 across = Flesh::skin(around + 0.01f, y) - Flesh::skin(around - 0.01f, y),
+       down = Flesh::skin(around, y + 2) - Flesh::skin(around, y - 2);
+  return p + Unit(Cross(across, down)) * out;
+}
+
 Vec3 Bones::OnTrunk(Vec3 p) const {
-  // Below the ribs the trunk bends from the chest over to the hips.
-  return Mix(chest(p), hips(p - Vec3{0, 285, 0}), Smooth(70, 240, p.y));
+  float low = Smooth(60, 270, p.y), wide = Lerp(shoulders, broad, low) * Lerp(1.f, slim, Smooth(10, 90, p.y));
+  Vec3 built{p.x * Lerp(1.f, wide, Smooth(-20, 30, p.y)), p.y > 0 ? p.y * tall : p.y, p.z * Lerp(1.f, slim, Smooth(0, 60, p.y))};
+  // Below the ribs the trunk bends from the chest over to the hips, above the collarbones from the chest to the head.
+  if (p.y >= 0) return Mix(chest(built), hips(built - Vec3{0, 285 * tall, 0}), Smooth(70, 240, p.y));
+  float size = head.right.Length();
+  return Mix(chest(built), head((built - Vec3{0, -114, 6}) * (1 / size)), Smooth(-2, -64, p.y));
+}
+
+Vec3 Bones::OnArm(int side, float around, float along, float out) const {
+  auto& arm = arms[side > 0];
+  auto bone = Flesh::along(arm.shoulder, arm.elbow, arm.wrist, arm.out, along, 0.06f);
+  // Towards the wrist the forearm turns with the hand.
+  float turn = Smooth(0.55f, 0.95f, along);
+  if (turn > 0) {
+    Vec3 hand = arm.hand.near * (Dot(arm.hand.near, bone.near) < 0 ? -1.f : 1.f);
+    bone = Frame::Along(bone.at, bone.down, Mix(bone.near, hand, turn));
+  }
+  return Flesh::on(bone, Flesh::at(Flesh::arm, along), around, 0, slim, out);
+}
+
+Vec3 Bones::OnLeg(int side, float around, float along, float out) const {
+  auto& leg = legs[side > 0];
+  auto bone = Flesh::along(leg.hip, leg.knee, leg.ankle, leg.out, along, 0.05f);
+  return Flesh::on(bone, Flesh::at(Flesh::leg, along), around, side, slim, out);
 }
 
 Bones Stand(const Art::Look& look, const Art::Pose& pose) {
   Bones bones;
-  bones.hips.at = {0, 285, 0};
+  bones.tall = look.tall;
+  bones.slim = std::sqrt(look.tall) * look.build;
+  bones.shoulders = look.shoulders;
+  bones.broad = look.hips;
+  bones.hips.at = {0, 285 * look.tall, 0};
   Vec2 head = Art::HeadAt(pose);
   bones.head = Frame::Turned(pose.head.turn, pose.head.nod, pose.head.tilt, {head.x, head.y, 6}).Scaled(Art::HeadScale(pose));
-  bones.slim = look.build;
   for (int i : {0, 1}) {
     float s = i ? 1 : -1;
     auto& arm = bones.arms[i];
-    arm.shoulder = {s * 70, 40, 0};
-    arm.elbow = {s * 86, 156, -8};
-    arm.wrist = {s * 92, 262, 14};
+    arm.shoulder = bones.OnTrunk({s * 64, 41, -2});
+    arm.elbow = arm.shoulder + Vec3{s * 19, 119, -10} * look.tall;
+    arm.wrist = arm.elbow + Vec3{s * 5, 110, 14} * look.tall;
+    arm.out = Unit({s * 0.5f, 0, -1});
     arm.hand = Frame::Along(arm.wrist, arm.wrist - arm.elbow, {s, 0, 0.3f});
     auto& leg = bones.legs[i];
-    leg.hip = {s * 36, 300, 0};
-    leg.knee = {s * 37, 604, 6};
-    leg.ankle = {s * 33, 884, 0};
+    leg.hip = bones.OnTrunk({s * 34, 312, 0});
+    leg.knee = Vec3{s * 31, 604, 8} * look.tall;
+    leg.ankle = Vec3{s * 27, 884, -4} * look.tall;
+    leg.out = Unit({s * 0.15f, 0, 1});
     leg.foot = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, leg.ankle};
   }
   return bones;

@@ -1,19 +1,25 @@
 #pragma once
-// How somebody stands, in space. Standing straight the pit of the neck is the origin, the shoulders lie 40 below it, the waist 190,
-// the hips 285, the knees 600, the soles 950; the head's middle 114 above.
+// How somebody stands, in space, and the body around it. Standing straight the pit of the neck is the origin, the shoulders lie 40
+// below it, the waist 190, the hips 285, the knees 600, the soles 950; the head's middle 114 above.
 #include "Mesh.h"
 #include "world/art/Body.h"
 
 namespace World::Form {
 
+// The trunk of somebody of middle height who stands straight: clothes are cut from it and then bent by Bones::OnTrunk.
+// `around` is 0 before her, 0.25 at the right of the picture, 0.5 behind; y runs from −60, under the chin, to 340. `out`: above the skin.
+Vec3 OnBody(float around, float y, float out = 0);
+
 struct Bones {
   struct Arm {
     Vec3 shoulder, elbow, wrist;
+    Vec3 out;                                  // where the elbow points
     Frame hand;                                // at the wrist: `down` runs along the fingers, `near` out of the back of the hand
     Art::Hand shape = Art::Hand::Relaxed;
   };
   struct Leg {
     Vec3 hip, knee, ankle;
+    Vec3 out;                                  // where the knee points
     Frame foot;                                // at the ankle: `near` runs to the toes, `down` to the sole
   };
   // Each at its joint, in the units of somebody of middle height; `chest` at the pit of the neck, `hips` between the hips.
@@ -22,9 +28,14 @@ struct Bones {
   Arm arms[2];  // left and right of the picture
   Leg legs[2];
   float slim = 1;  // factor on the thickness of trunk and limbs
+  float tall = 1, shoulders = 1, broad = 1;                    // and on her height, and on the breadth of shoulders and hips
 
   // From clothes and skin modelled around somebody who stands straight to where they are now.
   Vec3 OnTrunk(Vec3 p) const;
+  // On the skin of a limb or above it. `along` runs from 0 at the shoulder or hip over 0.5 at elbow or knee to 1 at wrist or ankle;
+  // `around` is 0 where the elbow or the knee points, and runs on as with the trunk.
+  Vec3 OnArm(int side, float around, float along, float out = 0) const;
+  Vec3 OnLeg(int side, float around, float along, float out = 0) const;
 };
 Bones Stand(const Art::Look& look, const Art::Pose& pose);
 
