@@ -1,0 +1,95 @@
+#pragma once
+// A tailor's tools. Garments are modelled for somebody who stands straight: places on them are an angle around her (0 in front, 90 at
+// the right of the picture, ±180 behind) and a height, and they follow her as she stands now.
+#include "Person.h"
+
+namespace World::Form::Tailor {
+
+using Art::Brush;
+using Art::Canvas;
+using Art::Rgb;
+using Art::Tone;
+using Paint = std::shared_ptr<const Canvas>;
+
+// Cloth of a dress: bodice and its panel, the skirt's layers from the top, edges, bows.
+struct Colors {
+  Color main, accent, pale, dark, bodice, panel, over, middle, under, trim, knot;
+};
+Colors ColorsOf(const Art::Look& look, const Art::Pose& pose);
+
+inline const Color gold = Rgb(0xF6C453), silver = Rgb(0xDCE2F2);
+
+inline float Sin(float degrees) { return std::sin(degrees * Engine::pi / 180); }
+inline float Cos(float degrees) { return std::cos(degrees * Engine::pi / 180); }
+// Gathered cloth: round ridges, sharp valleys; from −1 to 1.
+inline float Gather(float turns) { return 2 * std::pow(std::abs(std::sin(turns * Engine::pi)), 0.7f) - 1; }
+// Pressed pleats: each runs outwards and jumps back.
+float Pleat(float turns);
+
+// Like Sheet, but with edges that turn in a little, so that they get lines too.
+Mesh Cloth(int across, int along, const Surface& at, bool closed, float thick = 2.4f);
+// The other side of it.
+Mesh Lining(const Mesh& cloth, float behind = 1.6f);
+// What is painted once and worn often. `name` tells everything that changes it.
+Paint Printed(const std::string& name, int width, int height, float dots, const std::function<void(Canvas&)>& painter);
+std::string NameOf(std::initializer_list<Color> colors);
+
+struct Skirt {
+  float top = 196, hem = 420, flare = 140;     // half its width at the hem
+  int folds = 12;
+  float depth = 0.09f;                         // of the folds at the hem, as a share of the flare
+  float bell = 0.75f;                          // 1 falls straight, less puffs out below the waist
+  bool isPressed = false;
+  float ease = 2;
+  float front = 0, back = 0;                   // longer there by so much
+  float open = 0;                              // degrees to each side of the middle
+  float roll = 0;                              // at the hem it turns in again, as a balloon does
+};
+
+class Dresser {
+public:
+  Dresser(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones);
+
+  // ---- the trunk
+  Vec3 Trunk(float angle, float y, float ease) const;
+  using Rim = std::function<float(float angle)>;                                // its height
+  using Ease = std::function<float(float angle, float v)>;
+  // A piece around the trunk between two rims. What is painted on it is 360 wide, its middle in front, and reaches from `from` to `to`.
+  Mesh Around(const Rim& top, const Rim& bottom, const Ease& ease, int rows = 16, int across = 64, float from = -30, float to = 330) const;
+  // A piece laid on her front between two lines.
+  Mesh Laid(const std::vector<Vec3>& left, const std::vector<Vec3>& right, float lift, int across = 6, int along = 14) const;
+  Frame Pin(float angle, float y, float ease, float tilt = 0) const;           // where brooches and bows are fastened
+  Vec3 Front(Vec2 p, float ease) const;                                         // as seen from in front
+
+  // ---- what hangs from the hips
+  Vec3 Hang(Vec3 straight) const;
+  Mesh Make(const Skirt& skirt, int repeats = 12) const;       // painted in mirrored strips, so many around
+  Mesh Hem(const Skirt& skirt, float above, float below, int folds, float depth, int repeats = 24) const;  // a frill along its hem
+
+  // ---- limbs
+  using Girth = std::function<float(float angle, float v)>;
+  Mesh Sleeve(int side, float from, float to, const Girth& girth, int along = 14, int around = 20) const;
+  Mesh Leg(int side, float from, float to, const Girth& more, int along = 16, int around = 18) const;   // over the skin by so much
+  Frame Foot(int side) const { return bones.legs[side].foot; }
+
+  void Add(Mesh mesh, Material material) { bodies.push_back({std::move(mesh), std::move(material)}); }
+  void Add(const Mesh& mesh, Color color, Paint paint = nullptr, Stuff stuff = Stuff::Cloth, float nearer = 0);
+  void Bow(const Frame& at, float size, Color color, float tails = 0, Color edge = {0, 0, 0, 0}, Stuff stuff = Stuff::Silk);
+  void Button(const Frame& at, float size, Color color);
+  void Star(const Frame& at, float size, Color color);
+  void Cord(const std::vector<Vec3>& way, float width, Color color);           // already where she is
+
+  Bodies& bodies;
+  const Art::Look& look;
+  const Art::Pose& pose;
+  const Bones& bones;
+  Colors colors;
+  std::vector<Vec3> arms[2], legs[2];
+};
+
+void AddStage(Dresser& d);                     // ClothesStage.cpp
+void AddDaily(Dresser& d);                     // ClothesDaily.cpp: uniform, casual, lesson
+void AddSkirt(Dresser& d);                     // ClothesSkirts.cpp
+void AddShoes(Dresser& d);                     // ClothesShoes.cpp: with socks and stockings
+
+}
