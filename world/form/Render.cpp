@@ -31,24 +31,26 @@ struct Face {
 
 float area(Vec3 a, Vec3 b, Vec3 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
 
-// What the lamp sees.
+// What the lamp sees of all that may throw its shadow into the picture.
 class ShadowMap {
 public:
-  static constexpr int size = 640;
-  ShadowMap(const Crowd& bodies, Vec3 toLamp) : way(Frame::Along({}, Cross(toLamp, {1, 0, 0}), toLamp)) {
+  ShadowMap(const Crowd& bodies, Vec3 toLamp, int size, const std::function<bool(Vec3)>& isSeen)
+    : way(Frame::Along({}, Cross(toLamp, {1, 0, 0}), toLamp)), size(size) {
     Vec3 low{1e9f, 1e9f, 1e9f}, high{-1e9f, -1e9f, -1e9f};
     for (auto* body : bodies)
       for (auto& point : body->mesh.points) {
+        if (!isSeen(point.at)) continue;
         Vec3 p = way.Back(point.at);
         low = {std::min(low.x, p.x), std::min(low.y, p.y), 0};
         high = {std::max(high.x, p.x), std::max(high.y, p.y), 0};
       }
     from = low;
     scale = (size - 4) / std::max({high.x - low.x, high.y - low.y, 1.f});
-    depths.assign(size * size, -1e9f);
+    depths.assign(static_cast<size_t>(size) * size, -1e9f);
+    std::vector<Vec3> at;
     for (auto* body : bodies) {
       if (!body->material.givesShadow) continue;
-      std::vector<Vec3> at;
+      at.clear();
       for (auto& point : body->mesh.points) at.push_back(Place(point.at));
       for (auto& face : body->mesh.faces) draw(at[face[0]], at[face[1]], at[face[2]]);
     }
@@ -57,18 +59,24 @@ public:
     Vec3 q = way.Back(p);
     return {(q.x - from.x) * scale + 2, (q.y - from.y) * scale + 2, q.z};
   }
-  // 1 in the light, 0 in the shade; soft across a dot.
+  // 1 in the light, 0 in the shade; its edge is a little soft.
   float Light(Vec2 at, float depth, float bias) const {
     float x = at.x - 0.5f, y = at.y - 0.5f;
     int i = (int)std::floor(x), j = (int)std::floor(y);
-    if (i < 0 || j < 0 || i + 1 >= size || j + 1 >= size) return 1;
-    float u = x - i, v = y - j;
-    auto lit = [&](int a, int b) { return depths[b * size + a] > depth + bias ? 0.f : 1.f; };
-    return Lerp(Lerp(lit(i, j), lit(i + 1, j), u), Lerp(lit(i, j + 1), lit(i + 1, j + 1), u), v);
+    if (i < 1 || j < 1 || i + 2 >= size || j + 2 >= size) return 1;
+    float u = x - i, v = y - j, sum = 0;
+    const float across[4]{1 - u, 1, 1, u}, down[4]{1 - v, 1, 1, v};
+    for (int b = 0; b < 4; b++) {
+      const float* row = &depths[static_cast<size_t>(j + b - 1) * size + i - 1];
+      for (int a = 0; a < 4; a++)
+        if (row[a] <= depth + bias) sum += across[a] * down[b];
+    }
+    return Smooth(0.25f, 0.75f, sum / 9);
   }
 
 private:
   Frame way;
+  int size;
   Vec3 from;
   float scale = 1;
   std::vector<float> depths;
@@ -95,9 +103,13 @@ public:
       view(Frame::Turned(-camera.turn, camera.nod, camera.tilt)),
       toLamp(Unit(lamp.from)),
       halfway(Unit(toLamp + Vec3{0, 0, 1})),
-      shadows(bodies, view.Back(toLamp)),
-      canvas(width, height) {
-    dots = canvas.Dots();
+      canvas(width, height),
+      dots(canvas.Dots()),
+      shadows(bodies, view.Back(toLamp), std::clamp((int)(std::max(width, height) * dots * 1.4f), 200, 1400), [&](Vec3 p) {
+        Vec3 q = view.Turn(p - camera.target) * camera.scale;
+        float x = camera.center.x + q.x, y = camera.center.y + q.y;
+        return x > -0.1f * width && x < 1.1f * width && y > -0.1f * height && y < 1.1f * height;
+      }) {
     across = (int)std::lround(width * dots) * fineness;
     down = (int)std::lround(height * dots) * fineness;
     for (auto* body : bodies) prepare(*body, camera);
@@ -128,9 +140,9 @@ private:
   const Lamp& lamp;
   Frame view;
   Vec3 toLamp, halfway;
-  ShadowMap shadows;
   Art::Canvas canvas;
   float dots;
+  ShadowMap shadows;
   int across, down, columns, rows;
   std::vector<Ready> ready;
   std::vector<std::vector<Face>> bins;
