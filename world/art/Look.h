@@ -38,6 +38,24 @@ struct Lock {
   Knots knots;
 };
 
+ENUMERATION(TressKind, int32_t, Lock, Tail, Braid, Drill, Bun)
+// Hair in space, as ../cast/tresses.txt lists it: see ../form/Hair.h.
+struct Tress {
+  RECORD(Tress, Engine::NoBase)
+  FIELD(idol, int32_t) = 0;
+  FIELD(kind, TressKind) = TressKind::Lock;
+  FIELD(twin, bool) = false;                   // there is another on the other side
+  FIELD(count, int32_t) = 1;                   // so many side by side, from the first way to the second; in a tail so many around it
+  FIELD(width, float) = 30;                    // of each
+  FIELD(root, float) = 0.5f;                   // share of the width where it begins
+  FIELD(tip, float) = 0;                       // and where it ends: above 0 it is cut
+  FIELD(wave, float) = 0;                      // how far it swings to and fro
+  FIELD(rough, float) = 0;                     // how unlike its neighbours each is
+  FIELD(path, std::string);                    // knots a,b,c from the root to the tip; a second way after a slash
+  RECORD_END
+  std::vector<std::vector<Engine::Vec3>> ways;
+};
+
 struct Look {
   RECORD(Look, Engine::NoBase)
   FIELD(hair, Color) = Rgb(0xF2A65A);
@@ -85,6 +103,7 @@ struct Look {
   FIELD(cut, int32_t) = 0;                     // of the stage dress: 0 to 2 are those of the groups
   RECORD_END
   std::vector<Lock> locks;
+  std::vector<Tress> tresses;
   float tall = 1;                              // the body against that of somebody of 158 cm; all heads are alike
 };
 

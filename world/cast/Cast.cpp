@@ -33,6 +33,20 @@ Art::Knots readPath(const std::string& path) {
   return knots;
 }
 
+std::vector<std::vector<Engine::Vec3>> readWays(const std::string& path) {
+  std::vector<std::vector<Engine::Vec3>> ways(1);
+  std::stringstream words(path);
+  for (std::string word; words >> word;) {
+    if (word == "/") {
+      ways.emplace_back();
+      continue;
+    }
+    if (!Engine::Vec3::FromText(ways.back().emplace_back(), word)) throw std::runtime_error("tresses.txt: " + word + " is no place");
+  }
+  if (ways.back().size() != ways[0].size()) throw std::runtime_error("tresses.txt: two ways have as many knots: " + path);
+  return ways;
+}
+
 }
 
 Cast LoadCast(const std::filesystem::path& folder) {
@@ -52,6 +66,12 @@ Cast LoadCast(const std::filesystem::path& folder) {
     for (auto people : {&cast.idols, &cast.others})
       for (auto& one : *people)
         if (one.id == lock.idol) one.locks.push_back(lock);
+  }
+  for (auto& tress : ReadGrid<Art::Tress>(folder / "tresses.txt")) {
+    tress.ways = readWays(tress.path);
+    for (auto people : {&cast.idols, &cast.others})
+      for (auto& one : *people)
+        if (one.id == tress.idol) one.tresses.push_back(tress);
   }
   for (auto& card : cast.cards) cast.Get(card.idol);
   return cast;

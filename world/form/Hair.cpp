@@ -1,7 +1,257 @@
-#include "Person.h"
+#include "Hair.h"
 
 namespace World::Form {
 
-void AddHair(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones) {}
+namespace Hairs {
+
+namespace {
+
+class Dresser {
+public:
+  Dresser(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones)
+    : bodies(bodies), look(look), pose(pose), bones(bones), material(HairOf(look)), scale(bones.head.down.Length()) {
+    // Hanging hair turns with head and body, but it does not nod or lean.
+    Vec3 near = Unit(Unit(bones.head.near) + Unit(bones.chest.near));
+    Vec3 level = Unit({near.x, 0, near.z});
+    upright = Frame{{level.z, 0, -level.x}, {0, 1, 0}, level, {}}.Scaled(scale);
+  }
+
+  void Add() {
+    cap();
+    for (auto& tress : look.tresses)
+      for (float side : {1.f, -1.f}) {
+        if (side < 0 && !tress.twin) continue;
+        chance = {(uint32_t)(&tress - look.tresses.data()) * 7919 + 17};
+        switch (tress.kind) {
+          case Art::TressKind::Lock: row(tress, side); break;
+          case Art::TressKind::Tail: tail(tress, side); break;
+          case Art::TressKind::Braid: braid(tress, side); break;
+          case Art::TressKind::Drill: drill(tress, side); break;
+          case Art::TressKind::Bun: bun(tress, side); break;
+        }
+      }
+    for (auto* mesh : {&behind, &before})
+      if (!mesh->points.empty()) bodies.push_back({std::move(*mesh), material});
+  }
+
+private:
+  Bodies& bodies;
+  const Art::Look& look;
+  const Art::Pose& pose;
+  const Bones& bones;
+  Material material;
+  float scale;
+  Frame upright;
+  Chance chance{1};
+  Mesh behind, before;
+
+  // What covers the skull beneath the locks, up to the hairline.
+  void cap() {
+    auto mesh = Sheet(
+      36, 9,
+      [&](float u, float v) {
+        float degrees = u * 360, from = std::abs(degrees > 180 ? 360 - degrees : degrees);
+        float line = from < 62 ? Lerp(-66.f - 40 * look.forehead, -30.f, Smooth(30, 62, from)) : Lerp(-30.f, 50.f, Smooth(62, 120, from));
+        float h = 1 - std::cos(v * Engine::pi / 2);            // evenly spaced over the round
+        return bones.head(OnScalp(degrees, Lerp(-147.5f, line, h), -6));
+      },
+      true);
+    for (auto& point : mesh.points) point.paint = {point.paint.x, point.paint.y * 0.3f};
+    behind.Add(mesh);
+  }
+
+  static float length(const std::vector<Vec3>& line) {
+    float sum = 0;
+    for (size_t i = 1; i < line.size(); i++) sum += (line[i] - line[i - 1]).Length();
+    return sum;
+  }
+
+  // From the head to where it hangs.
+  Way hang(const std::vector<Vec3>& line) const {
+    Way way;
+    float free = 0;
+    for (size_t i = 0; i < line.size(); i++) {
+      Vec3 out = OutOfScalp(line[i]);
+      if (!i) {
+        way.at.push_back(bones.head(line[i]));
+      } else {
+        Vec3 step = line[i] - line[i - 1];
+        float below = Smooth(30, 110, line[i].y),
+              away = Smooth(10, 50, (line[i] - OnScalp(std::atan2(line[i].x, line[i].z) * 180 / Engine::pi, line[i].y)).Length());
+        free += step.Length() * std::max(below, away);
+        if (line[i].y > 90) step = step * pose.head.fall;
+        way.at.push_back(way.at.back() + Mix(bones.head.Turn(step), upright.Turn(step), Smooth(0, 160, free)));
+      }
+      way.out.push_back(Unit(Mix(bones.head.Turn(out), upright.Turn(out), Smooth(0, 160, free))));
+    }
+    return way;
+  }
+
+  Mesh& side(const Way& way) {
+    Vec3 middle;
+    for (auto& p : way.at) middle += p;
+    return bones.head.Back(middle * (1.f / way.at.size())).z < -10 ? behind : before;
+  }
+
+  void row(const Art::Tress& tress, float side) {
+    for (int i = 0; i < tress.count; i++) {
+      float u = tress.count > 1 ? (float)i / (tress.count - 1) : 0, sway = tress.rough * chance(-6, 6),
+            drop = tress.rough * chance(-30, 20), lift = chance(0, 3) + i % 2 * 2;
+      std::vector<Vec3> knots;
+      for (size_t k = 0; k < tress.ways[0].size(); k++) {
+        Vec3 knot = Mix(tress.ways[0][k], tress.ways.back()[k], u);
+        float t = (float)k / (tress.ways[0].size() - 1), late = t * t;
+        knots.push_back(OnScalp(side * (knot.x + sway * late), knot.y + drop * late * late, knot.z + lift));
+      }
+      lay(knots, tress);
+    }
+  }
+
+  void lay(const std::vector<Vec3>& knots, const Art::Tress& tress) {
+    float far = length(knots);
+    auto line = Curve(knots, std::clamp((int)(far / 13), 8, 30));
+    float phase = chance(0, 1.5f);
+    for (size_t i = 0; i < line.size(); i++) {
+      float along = far * i / (line.size() - 1);
+      if (tress.wave > 0) {
+        float swing = std::sin(along / 26 + phase) * tress.wave * Smooth(120, 260, along);
+        Vec3 out = OutOfScalp(line[i]);
+        line[i] += Cross(out, {0, 1, 0}) * swing + out * (swing * 0.4f);
+      }
+    }
+    auto way = hang(line);
+    side(way).Add(Lock(way,
+      {.width = tress.width * scale,
+        .root = tress.root,
+        .tip = tress.tip,
+        .to = std::min(1.f, 0.45f + far / 700),
+        .column = chance(0.1f, 0.9f)}));
+  }
+
+  static std::vector<Vec3> mirrored(std::vector<Vec3> knots, float side) {
+    for (auto& knot : knots) knot.x *= side;
+    return knots;
+  }
+
+  // Two directions across a line that do not twist around it.
+  static std::vector<std::pair<Vec3, Vec3>> across(const std::vector<Vec3>& line) {
+    std::vector<std::pair<Vec3, Vec3>> out;
+    Vec3 first{0.3f, 0.1f, 1};
+    for (size_t i = 0; i < line.size(); i++) {
+      Vec3 along = Along(line, (float)i / (line.size() - 1));
+      first = Unit(first - along * Dot(first, along));
+      out.push_back({first, Cross(along, first)});
+    }
+    return out;
+  }
+
+  void tail(const Art::Tress& tress, float side) {
+    auto knots = mirrored(tress.ways[0], side);
+    float far = length(knots);
+    auto line = hang(Curve(knots, std::clamp((int)(far / 13), 10, 34))).at;
+    auto around = across(line);
+    Mesh mesh;
+    for (int i = 0; i < tress.count; i++) {
+      float a = (i + chance(-0.25f, 0.25f)) * 2 * Engine::pi / tress.count, until = chance(0.72f, 1), near = chance(0.8f, 1.1f),
+            splay = chance(0.5f, 1.5f) * tress.rough;
+      Way way;
+      auto count = (size_t)std::max(8.f, line.size() * until);
+      for (size_t k = 0; k < count; k++) {
+        float t = (float)k / (count - 1) * until;
+        size_t at = std::min((size_t)std::lround(t * (line.size() - 1)), line.size() - 1);
+        float swell =
+          t < 0.35f ? Lerp(0.26f, 1.f, std::sin(Engine::pi / 2 * t / 0.35f)) : Lerp(1.f, 0.25f + splay, std::pow((t - 0.35f) / 0.65f, 2.f));
+        Vec3 out = around[at].first * std::cos(a) + around[at].second * std::sin(a);
+        way.at.push_back(At(line, t) + out * (tress.width * 0.36f * scale * swell * near));
+        way.out.push_back(out);
+      }
+      mesh.Add(Lock(way,
+        {.width = tress.width * scale * 3.2f / tress.count,
+          .root = tress.root,
+          .tip = tress.tip,
+          .thick = 0.24f,
+          .from = 0.15f,
+          .to = 1,
+          .column = chance(0.1f, 0.9f)}));
+    }
+    bodies.push_back({std::move(mesh), material});
+    band(line, tress.width * 0.2f * scale);
+  }
+
+  void band(const std::vector<Vec3>& line, float radius) {
+    std::vector<Vec3> stretch;
+    for (int i = 0; i <= 6; i++) stretch.push_back(At(line, 0.02f + i * 0.009f));
+    auto round = [&](float t) {
+      float r = radius * (0.7f + 0.6f * std::sqrt(std::max(0.f, 1 - (2 * t - 1) * (2 * t - 1))));
+      return Section{r, r};
+    };
+    bodies.push_back({Tube(stretch, round, [](float) { return Vec3{0.3f, 0.1f, 1}; }), {.stuff = Stuff::Silk, .color = look.main}});
+  }
+
+  void braid(const Art::Tress& tress, float side) {
+    auto knots = mirrored(tress.ways[0], side);
+    float far = length(knots) * scale, half = tress.width / 2 * scale;
+    auto line = hang(Curve(knots, 40));
+    auto around = across(line.at);
+    Mesh mesh;
+    int steps = (int)(far / half * 3.4f);
+    for (int strand = 0; strand < 3; strand++) {
+      std::vector<Vec3> way;
+      for (int i = 0; i <= steps; i++) {
+        float t = (float)i / steps, a = t * far / half * 1.5f + strand * 2 * Engine::pi / 3, thin = Lerp(1.f, 0.7f, t);
+        auto& [first, second] = around[std::lround(t * (around.size() - 1))];
+        way.push_back(At(line.at, t) + second * (std::sin(a) * half * 0.55f * thin) + first * (std::sin(2 * a) * half * 0.3f * thin));
+      }
+      mesh.Add(Tube(
+        way, [&](float t) { return Section{half * 0.5f * Lerp(1.f, 0.7f, t), half * 0.42f * Lerp(1.f, 0.7f, t)}; },
+        [](float) { return Vec3{1, 0, 0}; }, 7));
+    }
+    bodies.push_back({std::move(mesh), material});
+  }
+
+  void drill(const Art::Tress& tress, float side) {
+    auto knots = mirrored(tress.ways[0], side);
+    float far = length(knots) * scale, half = tress.width / 2 * scale, turns = far / half * 0.62f;
+    auto line = hang(Curve(knots, 40)).at;
+    auto around = across(line);
+    Way way;
+    int steps = (int)(turns * 13);
+    for (int i = 0; i <= steps; i++) {
+      float t = (float)i / steps, a = side * t * turns * 2 * Engine::pi;
+      auto& [first, second] = around[std::lround(t * (around.size() - 1))];
+      Vec3 out = first * std::cos(a) + second * std::sin(a);
+      way.at.push_back(At(line, t) + out * (half * 0.8f * Lerp(0.8f, 1.f, Smooth(0, 0.3f, t)) * Lerp(1.f, 0.3f, Smooth(0.4f, 1, t))));
+      way.out.push_back(out);
+    }
+    auto mesh = Lock(way, {.width = half * 1.9f, .root = 0.6f, .tip = 0.1f, .thick = 0.2f, .column = 0.5f});
+    bodies.push_back({std::move(mesh), material});
+  }
+
+  void bun(const Art::Tress& tress, float side) {
+    Vec3 at = mirrored(tress.ways[0], side)[0];
+    float r = tress.width / 2 * scale;
+    Frame frame = Frame::Along(bones.head(at), bones.head.Turn(at) * -1, bones.head.near);
+    Mesh mesh;
+    for (int i = 0; i < 5; i++) {
+      Way way;
+      for (int k = 0; k <= 16; k++) {
+        float t = k / 16.f, up = Lerp(-0.5f, 1.35f, t), a = side * (i * 2 * Engine::pi / 5 + t * 2.6f);
+        Vec3 out{std::cos(up) * std::cos(a), -std::sin(up), std::cos(up) * std::sin(a)};
+        way.at.push_back(frame(out * (r * 0.86f)));
+        way.out.push_back(frame.Turn(out));
+      }
+      mesh.Add(Lock(way, {.width = r * 1.5f, .root = 0.7f, .thick = 0.22f, .from = 0.1f, .to = 0.8f, .column = chance(0.1f, 0.9f)}));
+    }
+    bodies.push_back({std::move(mesh), material});
+  }
+};
+
+}
+
+}
+
+void AddHair(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones) {
+  Hairs::Dresser(bodies, look, pose, bones).Add();
+}
 
 }

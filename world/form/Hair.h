@@ -1,0 +1,41 @@
+#pragma once
+// Hair grows out of a round scalp and falls from there. ../cast/tresses.txt lists it, in the units of the head:
+//   Lock   lies on the scalp. Its knots are degrees around the head (0 before the face, 90 at the right of the picture, 180 behind),
+//          height and how far above the scalp; below it the scalp goes on as a column.
+//   Tail   a bundle tied at its root; its knots, like those of all that follow, are x,y,z.
+//   Braid, Drill, Bun (one knot: its middle)
+// Whatever hangs follows the ground and not the head, and lies on the body instead of running through it.
+#include "Person.h"
+
+namespace World::Form::Hairs {
+
+Vec3 OnScalp(float degrees, float y, float lift = 0);
+Vec3 OutOfScalp(Vec3 p);
+
+// The way of a lock where it hangs, in the units of the figure, and its outer side.
+struct Way {
+  std::vector<Vec3> at, out;
+};
+
+struct Cut {
+  float width, root = 0.5f, bulge = 0.45f, tip = 0;            // see Art::Tress
+  float thick = 0.2f;                          // share of the width
+  float from = 0, to = 1;                      // stretch of the colours
+  float column = 0;                            // of the painted strands: 0 to 1
+};
+Mesh Lock(const Way& way, const Cut& cut);
+
+// Always the same numbers for the same seed.
+struct Chance {
+  uint32_t state;
+  float operator()(float from = 0, float to = 1) {
+    state = state * 1664525u + 1013904223u;
+    return from + (to - from) * (float)(state >> 8) / (1 << 24);
+  }
+};
+
+std::shared_ptr<const Art::Canvas> PaintStrands(const Art::Look& look);
+Material HairOf(const Art::Look& look);
+void AddTrinket(Bodies& bodies, const Art::Look& look, const Bones& bones);
+
+}
