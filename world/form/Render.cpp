@@ -21,6 +21,7 @@ struct Ready {
   Color color, shade, line;
   const uint32_t* paint = nullptr;
   int paintWidth = 0, paintHeight = 0;
+  bool isSeen = false, isCutOut = false;       // in the picture at all; painted cloth with holes
 };
 
 struct Face {
@@ -30,6 +31,30 @@ struct Face {
 };
 
 float area(Vec3 a, Vec3 b, Vec3 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
+
+// Visits the dots whose middles lie in a triangle, within a window, with their shares of its corners.
+template<class Visit> void scan(Vec3 a, Vec3 b, Vec3 c, int left, int top, int right, int bottom, Visit&& visit) {
+  float all = area(a, b, c);
+  if (std::abs(all) < 1e-6f) return;
+  int y0 = std::max(top, (int)std::floor(std::min({a.y, b.y, c.y}))), y1 = std::min(bottom, (int)std::max({a.y, b.y, c.y}) + 1);
+  float x0 = std::max<float>(left, std::floor(std::min({a.x, b.x, c.x}))), x1 = std::min<float>(right, std::max({a.x, b.x, c.x}) + 1);
+  float stepU = (b.y - c.y) / all, stepV = (c.y - a.y) / all, stepW = -stepU - stepV;
+  for (int y = y0; y <= y1; y++) {
+    Vec3 p{x0 + 0.5f, y + 0.5f, 0};
+    float u = area(b, c, p) / all, v = area(c, a, p) / all, w = 1 - u - v, from = 0, to = x1 - x0;
+    auto narrow = [&](float share, float step) {
+      share += 1e-4f;
+      if (step > 1e-9f) from = std::max(from, -share / step);
+      else if (step < -1e-9f) to = std::min(to, -share / step);
+      else if (share < 0) to = -1;
+    };
+    narrow(u, stepU);
+    narrow(v, stepV);
+    narrow(w, stepW);
+    int first = (int)std::ceil(from), last = (int)std::floor(to);
+    for (int i = first; i <= last; i++) visit((int)x0 + i, y, u + stepU * i, v + stepV * i);
+  }
+}
 
 // What the lamp sees of all that may throw its shadow into the picture.
 class ShadowMap {
@@ -81,18 +106,10 @@ private:
   float scale = 1;
   std::vector<float> depths;
   void draw(Vec3 a, Vec3 b, Vec3 c) {
-    float all = area(a, b, c);
-    if (std::abs(all) < 1e-6f) return;
-    int x0 = std::max(0, (int)std::min({a.x, b.x, c.x})), x1 = std::min(size - 1, (int)std::max({a.x, b.x, c.x}) + 1);
-    int y0 = std::max(0, (int)std::min({a.y, b.y, c.y})), y1 = std::min(size - 1, (int)std::max({a.y, b.y, c.y}) + 1);
-    for (int y = y0; y <= y1; y++)
-      for (int x = x0; x <= x1; x++) {
-        Vec3 p{x + 0.5f, y + 0.5f, 0};
-        float u = area(b, c, p) / all, v = area(c, a, p) / all, w = 1 - u - v;
-        if (u < 0 || v < 0 || w < 0) continue;
-        float& depth = depths[y * size + x];
-        depth = std::max(depth, a.z * u + b.z * v + c.z * w);
-      }
+    scan(a, b, c, 0, 0, size - 1, size - 1, [&](int x, int y, float u, float v) {
+      float& depth = depths[static_cast<size_t>(y) * size + x];
+      depth = std::max(depth, a.z * u + b.z * v + c.z * (1 - u - v));
+    });
   }
 };
 
@@ -117,6 +134,7 @@ public:
     rows = (down + tile - 1) / tile;
     bins.resize(columns * rows);
     for (uint32_t i = 0; i < ready.size(); i++) {
+      if (!ready[i].isSeen) continue;
       for (auto& face : bodies[i]->mesh.faces) {
         sort({i, face, false});
         if (!ready[i].hull.empty()) sort({i, face, true});
@@ -133,9 +151,10 @@ public:
   }
 
 private:
+  static constexpr uint32_t none = ~0u;
   struct Sample {
     float depth = -1e9f;
-    float r = 0, g = 0, b = 0, a = 0;
+    uint32_t face = none;
   };
   const Lamp& lamp;
   Frame view;
@@ -145,7 +164,8 @@ private:
   ShadowMap shadows;
   int across, down, columns, rows;
   std::vector<Ready> ready;
-  std::vector<std::vector<Face>> bins;
+  std::vector<Face> faces;
+  std::vector<std::vector<uint32_t>> bins;        // by tile
 
   void prepare(const Body& body, const Camera& camera) {
     auto& m = body.material;
@@ -158,6 +178,7 @@ private:
       r.paint = m.paint->Pixels();
       r.paintWidth = (int)std::lround(m.paint->Width() * m.paint->Dots());
       r.paintHeight = (int)std::lround(m.paint->Height() * m.paint->Dots());
+      r.isCutOut = m.color.a > 0 && m.color.a < 0.5f;
     }
     float fine = dots * fineness, scale = camera.scale * fine;
     // Lines grow more slowly than figures: close-ups take finer ones.
@@ -168,6 +189,7 @@ private:
       Seen seen{{camera.center.x * fine + p.x * k, camera.center.y * fine + p.y * k, p.z + m.nearer}, normal, view.Turn(point.grain),
         point.paint, light, light.z};
       r.points.push_back(seen);
+      r.isSeen |= seen.at.x > -tile && seen.at.y > -tile && seen.at.x < across + tile && seen.at.y < down + tile;
       if (m.lineWidth <= 0 || m.color.a <= 0) continue;
       Vec2 out{normal.x, normal.y};
       float length = out.Length();
@@ -191,64 +213,86 @@ private:
     int x0 = std::max(0, (int)std::min({a.x, b.x, c.x}) / tile), x1 = std::min(columns - 1, (int)std::max({a.x, b.x, c.x}) / tile);
     int y0 = std::max(0, (int)std::min({a.y, b.y, c.y}) / tile), y1 = std::min(rows - 1, (int)std::max({a.y, b.y, c.y}) / tile);
     if (std::max({a.x, b.x, c.x}) < 0 || std::max({a.y, b.y, c.y}) < 0) return;
+    auto number = (uint32_t)faces.size();
+    faces.push_back(face);
     for (int y = y0; y <= y1; y++)
-      for (int x = x0; x <= x1; x++) bins[y * columns + x].push_back(face);
+      for (int x = x0; x <= x1; x++) bins[y * columns + x].push_back(number);
   }
 
   void drawTile(int column, int row, uint32_t* out) {
-    thread_local std::vector<Sample> dotsOfTile;
-    dotsOfTile.assign(tile * tile, {});
+    thread_local std::vector<Sample> samples;
+    samples.assign(tile * tile, {});
     int left = column * tile, top = row * tile;
-    for (auto& face : bins[row * columns + column]) draw(face, left, top, dotsOfTile);
+    for (auto number : bins[row * columns + column]) draw(number, left, top, samples);
     int width = across / fineness;
-    for (int y = 0; y < tile / fineness; y++)
-      for (int x = 0; x < tile / fineness; x++) {
-        int px = left / fineness + x, py = top / fineness + y;
+    for (int y = 0; y < tile; y += fineness)
+      for (int x = 0; x < tile; x += fineness) {
+        int px = (left + x) / fineness, py = (top + y) / fineness;
         if (px >= width || py >= down / fineness) continue;
-        float r = 0, g = 0, b = 0, a = 0;
-        for (int j = 0; j < fineness; j++)
-          for (int i = 0; i < fineness; i++) {
-            auto& dot = dotsOfTile[(y * fineness + j) * tile + x * fineness + i];
-            r += dot.r * dot.a;
-            g += dot.g * dot.a;
-            b += dot.b * dot.a;
-            a += dot.a;
-          }
-        if (a <= 0) continue;
-        constexpr float share = 255.f / (fineness * fineness);
-        auto byte = [](float v) { return (uint32_t)std::clamp(v + 0.5f, 0.f, 255.f); };
-        out[py * width + px] = byte(a * share) << 24 | byte(r * share) << 16 | byte(g * share) << 8 | byte(b * share);
+        if (uint32_t dot = mix(samples, x, y, left, top)) out[py * width + px] = dot;
       }
   }
 
-  void draw(const Face& face, int left, int top, std::vector<Sample>& tileDots) {
+  void draw(uint32_t number, int left, int top, std::vector<Sample>& samples) const {
+    auto& face = faces[number];
     auto &a = point(face, 0), &b = point(face, 1), &c = point(face, 2);
-    float all = area(a.at, b.at, c.at);
-    int x0 = std::max(left, (int)std::min({a.at.x, b.at.x, c.at.x})),
-        x1 = std::min(left + tile - 1, (int)std::max({a.at.x, b.at.x, c.at.x}) + 1);
-    int y0 = std::max(top, (int)std::min({a.at.y, b.at.y, c.at.y})),
-        y1 = std::min(top + tile - 1, (int)std::max({a.at.y, b.at.y, c.at.y}) + 1);
     auto& r = ready[face.body];
-    for (int y = y0; y <= y1; y++)
-      for (int x = x0; x <= x1; x++) {
-        Vec3 p{x + 0.5f, y + 0.5f, 0};
-        float u = area(b.at, c.at, p) / all, v = area(c.at, a.at, p) / all, w = 1 - u - v;
-        if (u < 0 || v < 0 || w < 0) continue;
-        float depth = a.at.z * u + b.at.z * v + c.at.z * w;
-        auto& dot = tileDots[(y - top) * tile + x - left];
-        if (depth <= dot.depth) continue;
-        Color color = r.line;
-        if (!face.isLine) {
-          Vec3 normal = Unit(a.normal * u + b.normal * v + c.normal * w), grain = a.grain * u + b.grain * v + c.grain * w;
-          Vec2 paint = a.paint * u + b.paint * v + c.paint * w, lit = a.lit * u + b.lit * v + c.lit * w;
-          color = shade(r, normal, grain, paint, lit, a.deep * u + b.deep * v + c.deep * w);
-          if (color.a < 0.5f && r.color.a > 0) continue;       // cut out by what is painted
-        }
-        dot = {depth, color.r, color.g, color.b, r.color.a > 0 ? 1.f : 0.f};
-      }
+    bool hasHoles = r.isCutOut && !face.isLine;
+    scan(a.at, b.at, c.at, left, top, left + tile - 1, top + tile - 1, [&](int x, int y, float u, float v) {
+      float w = 1 - u - v, depth = a.at.z * u + b.at.z * v + c.at.z * w;
+      auto& sample = samples[(y - top) * tile + x - left];
+      if (depth <= sample.depth) return;
+      if (hasHoles && paintAt(r, a.paint * u + b.paint * v + c.paint * w).a < 0.5f) return;
+      sample = {depth, number};
+    });
   }
 
-  static Color sample(const Ready& r, Vec2 at) {
+  // What is seen within one dot: of each body the light is asked for at a few places only.
+  uint32_t mix(const std::vector<Sample>& samples, int x, int y, int left, int top) const {
+    constexpr int count = fineness * fineness;
+    std::array<uint32_t, count> seen;
+    for (int i = 0; i < count; i++) seen[i] = samples[(y + i / fineness) * tile + x + i % fineness].face;
+    Color sum{0, 0, 0, 0};
+    for (int i = 0; i < count; i++) {
+      if (seen[i] == none) continue;
+      auto& first = faces[seen[i]];
+      std::array<int, count> same;
+      int found = 0;
+      for (int k = i; k < count; k++)
+        if (seen[k] != none && faces[seen[k]].body == first.body && faces[seen[k]].isLine == first.isLine) same[found++] = k;
+      auto& r = ready[first.body];
+      if (r.color.a > 0) {
+        Color color = r.line;
+        if (!first.isLine) {
+          color = {0, 0, 0, 0};
+          int looks = std::min(found, 3);
+          for (int k = 0; k < looks; k++) {
+            int at = same[looks == 1 ? 0 : k * (found - 1) / (looks - 1)];
+            Color look = lookAt(faces[seen[at]], left + x + at % fineness, top + y + at / fineness);
+            color = {color.r + look.r / looks, color.g + look.g / looks, color.b + look.b / looks, 1};
+          }
+        }
+        sum = {sum.r + color.r * found, sum.g + color.g * found, sum.b + color.b * found, sum.a + found};
+      }
+      for (int k = 0; k < found; k++) seen[same[k]] = none;
+    }
+    constexpr float share = 255.f / count;
+    auto byte = [](float v) { return (uint32_t)std::clamp(v + 0.5f, 0.f, 255.f); };
+    uint32_t alpha = byte(sum.a * share);
+    auto part = [&](float v) { return std::min(byte(v * share), alpha); };
+    return alpha << 24 | part(sum.r) << 16 | part(sum.g) << 8 | part(sum.b);
+  }
+
+  Color lookAt(const Face& face, int x, int y) const {
+    auto &a = point(face, 0), &b = point(face, 1), &c = point(face, 2);
+    Vec3 p{x + 0.5f, y + 0.5f, 0};
+    float all = area(a.at, b.at, c.at), u = area(b.at, c.at, p) / all, v = area(c.at, a.at, p) / all, w = 1 - u - v;
+    Vec3 normal = Unit(a.normal * u + b.normal * v + c.normal * w), grain = a.grain * u + b.grain * v + c.grain * w;
+    Vec2 paint = a.paint * u + b.paint * v + c.paint * w, lit = a.lit * u + b.lit * v + c.lit * w;
+    return shade(ready[face.body], normal, grain, paint, lit, a.deep * u + b.deep * v + c.deep * w);
+  }
+
+  static Color paintAt(const Ready& r, Vec2 at) {
     float x = std::clamp(at.x * r.paintWidth - 0.5f, 0.f, r.paintWidth - 1.001f),
           y = std::clamp(at.y * r.paintHeight - 0.5f, 0.f, r.paintHeight - 1.001f);
     int i = (int)x, j = (int)y;
@@ -266,7 +310,7 @@ private:
     auto& m = *r.material;
     Color light = r.color, dark = r.shade;
     if (r.paint) {
-      Color over = sample(r, paint);
+      Color over = paintAt(r, paint);
       auto lay = [&](Color below, Color tint) {
         return Color{below.r * (1 - over.a) + over.r * tint.r, below.g * (1 - over.a) + over.g * tint.g,
           below.b * (1 - over.a) + over.b * tint.b, std::max(below.a, over.a)};
