@@ -15,12 +15,42 @@ Colors ColorsOf(const Art::Look& look, const Art::Pose& pose) {
   c.main = look.main;
   c.accent = look.accent;
   c.pale = Rgb(0xFFFDFB);
-  c.dark = Lerp(Tone(look.main, -0.6f), Rgb(0x2C2C4E), 0.74f);
-  c.bodice = c.over = c.main;
+  c.dark = Lerp(Tone(look.main, -0.6f), Rgb(0x24264A), 0.78f);
+  Color light = Lerp(c.main, c.pale, 0.42f), night = Lerp(Tone(c.main, -0.75f), Rgb(0x23214A), 0.62f);
+  c.bodice = c.over = c.middle = c.main;
   c.panel = c.under = c.pale;
-  c.middle = Lerp(c.main, c.pale, 0.42f);
+  c.hem = Lerp(c.main, c.accent, 0.45f);
   c.trim = c.accent;
-  c.knot = Tone(c.main, 0.12f);
+  // Soda blue for all of them, and lemon for whoever is blue herself.
+  c.knot = c.main.b > c.main.r * 2 ? Rgb(0xFFDF6B) : Rgb(0x86E0F0);
+  if (look.cut == 1) {
+    c.bodice = c.over = c.dark;
+    c.panel = c.hem = c.main;
+    c.under = light;
+    c.trim = gold;
+    c.knot = c.main;
+  } else if (look.cut == 2) {
+    c.bodice = c.over = Lerp(c.main, c.pale, 0.3f);
+    c.hem = Lerp(c.main, c.pale, 0.75f);
+    c.under = Lerp(c.main, c.pale, 0.6f);
+    c.knot = Tone(c.main, 0.05f);
+  }
+  if (pose.outfit != Art::Outfit::Stage || !pose.dress) return c;
+  c.trim = gold;
+  c.knot = c.main;
+  if (pose.dress == 1) {
+    c.bodice = c.over = c.pale;
+    c.panel = look.cut == 1 ? c.main : Lerp(c.main, c.pale, 0.25f);
+    c.hem = Lerp(c.main, c.pale, look.cut == 1 ? 0 : 0.25f);
+    c.middle = look.cut == 1 ? c.dark : light;
+    c.under = c.main;
+  } else {
+    c.bodice = c.over = night;
+    c.panel = look.cut == 0 ? light : c.main;
+    c.hem = Tone(c.main, 0.1f);
+    c.middle = c.main;
+    c.under = light;
+  }
   return c;
 }
 
@@ -90,55 +120,25 @@ std::string NameOf(std::initializer_list<Color> colors) {
 
 // ---- the wearer
 
-namespace {
-
-// Of the trunk: half its width, how far it reaches to the viewer and away.
-struct Girdle {
-  float y, width, front, back;
-};
-constexpr Girdle girdles[]{{-40, 19, 14, 20}, {-14, 20, 14, 21}, {0, 27, 16, 24}, {8, 42, 18, 27}, {18, 60, 21, 29}, {32, 74, 24, 30},
-  {52, 75, 28, 31}, {74, 68, 33, 31}, {98, 62, 37, 30}, {122, 58, 34, 28}, {150, 51, 29, 25}, {190, 45, 26, 23}, {226, 53, 29, 30},
-  {262, 64, 32, 38}, {296, 70, 33, 42}, {340, 72, 32, 40}};
-
-Girdle girdleAt(float y) {
-  size_t i = 0;
-  while (i + 2 < std::size(girdles) && girdles[i + 1].y < y) i++;
-  auto &a = girdles[i], &b = girdles[i + 1];
-  float t = std::clamp((y - a.y) / (b.y - a.y), 0.f, 1.f);
-  return {y, Lerp(a.width, b.width, t), Lerp(a.front, b.front, t), Lerp(a.back, b.back, t)};
-}
-
-std::vector<Vec3> boneOf(Vec3 a, Vec3 joint, Vec3 b) { return Curve({a, Mix(a, joint, 0.9f), Mix(joint, b, 0.1f), b}, 32); }
-
-// Half the thickness of a leg, from hip to ankle.
-float legGirth(float t) {
-  constexpr float widths[]{40, 38, 35, 31, 26, 22, 21, 23, 23, 18, 14, 13};
-  float x = std::clamp(t, 0.f, 1.f) * (std::size(widths) - 1);
-  size_t i = std::min((size_t)x, std::size(widths) - 2);
-  return Lerp(widths[i], widths[i + 1], x - i);
-}
-
-}
-
 Dresser::Dresser(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones)
   : bodies(bodies), look(look), pose(pose), bones(bones), colors(ColorsOf(look, pose)) {
   for (int i : {0, 1}) {
-    arms[i] = boneOf(bones.arms[i].shoulder, bones.arms[i].elbow, bones.arms[i].wrist);
-    legs[i] = boneOf(bones.legs[i].hip, bones.legs[i].knee, bones.legs[i].ankle);
+    auto& leg = bones.legs[i];
+    legs[i] = Curve({leg.hip, Mix(leg.hip, leg.knee, 0.9f), Mix(leg.knee, leg.ankle, 0.1f), leg.ankle}, 24);
+    for (int k = 0; k <= 24; k++)
+      girths[i].push_back((bones.OnLeg(i ? 1 : -1, 0.25f, k / 24.f) - bones.OnLeg(i ? 1 : -1, 0.75f, k / 24.f)).Length() / 2);
   }
 }
 
-Vec3 Dresser::Trunk(float angle, float y, float ease) const {
-  auto g = girdleAt(y);
-  float s = Sin(angle), c = Cos(angle), slim = Lerp(1.f, bones.slim, Smooth(40, 100, y));
-  float bust = 0;
-  for (float side : {-1.f, 1.f}) bust += 9 * std::exp(-std::pow((angle - side * 27) / 19, 2.f) - std::pow((y - 92) / 24, 2.f));
-  return {(g.width * slim + ease) * s, y, ((c > 0 ? g.front + bust : g.back) * slim + ease) * c};
-}
+Vec3 Dresser::Trunk(float angle, float y, float ease) const { return OnBody(angle / 360, y, ease); }
 
 Vec3 Dresser::Front(Vec2 p, float ease) const {
-  float width = girdleAt(p.y).width + ease;
-  return Trunk(std::asin(std::clamp(p.x / width, -0.99f, 0.99f)) * 180 / Engine::pi, p.y, ease);
+  float low = 0, high = 0.25f;
+  for (int i = 0; i < 9; i++) {
+    float middle = (low + high) / 2;
+    (OnBody(middle, p.y).x < std::abs(p.x) ? low : high) = middle;
+  }
+  return OnBody(p.x < 0 ? -low : low, p.y, ease);
 }
 
 Mesh Dresser::Around(const Rim& top, const Rim& bottom, const Ease& ease, int rows, int across, float from, float to) const {
@@ -151,7 +151,7 @@ Mesh Dresser::Around(const Rim& top, const Rim& bottom, const Ease& ease, int ro
     true);
   for (auto& point : mesh.points) {
     float angle = point.paint.x * 360 - 180;
-    point.paint.y = (Lerp(top(angle), bottom(angle), point.paint.y) - from) / (to - from);
+    if (to > from) point.paint.y = (Lerp(top(angle), bottom(angle), point.paint.y) - from) / (to - from);
   }
   return mesh;
 }
@@ -190,15 +190,16 @@ Vec3 Dresser::Hang(Vec3 p) const {
   float right = Smooth(-70, 70, p.x);
   Vec3 at = Mix(Mix(calm, led[0], follow[0]), Mix(calm, led[1], follow[1]), right);
   // Never through a leg.
-  for (auto& bone : legs) {
-    float best = 1e9f, t = 0;
-    for (size_t k = 0; k < bone.size(); k++)
-      if (float far = (bone[k] - at).Length(); far < best) {
+  for (int i : {0, 1}) {
+    float best = 1e9f;
+    size_t nearest = 0;
+    for (size_t k = 0; k < legs[i].size(); k++)
+      if (float far = (legs[i][k] - at).Length(); far < best) {
         best = far;
-        t = (float)k / (bone.size() - 1);
+        nearest = k;
       }
-    float need = legGirth(t) * bones.slim + 5;
-    if (best < need && best > 0.01f) at = At(bone, t) + Unit(at - At(bone, t)) * need;
+    float need = girths[i][nearest] + 5;
+    if (best < need && best > 0.01f) at = legs[i][nearest] + Unit(at - legs[i][nearest]) * need;
   }
   return at;
 }
@@ -213,67 +214,56 @@ float mirrored(float turns) {
 
 }
 
-static Vec3 onSkirt(const Dresser& d, const Skirt& s, float angle, float v) {
-  float c = Cos(angle), lift = c > 0 ? s.front * c : s.back * -c;
-  Vec3 waist = d.Trunk(angle, s.top, s.ease);
-  float folds = angle / 360 * s.folds, fold = s.isPressed ? Pleat(folds) : Gather(folds);
-  float out = std::pow(v, s.bell), wave = s.depth * std::pow(v, 0.8f) * fold;
-  float turnedIn = s.roll * Smooth(0.72f, 1, v);
-  float wide = s.flare * (1 + wave - turnedIn), deep = wide * (c > 0 ? 0.74f : 0.86f);
-  Vec3 hem{wide * Sin(angle), 0, deep * c};
-  float y = Lerp(s.top, s.hem + lift, v) - (s.isPressed ? 0 : fold * 5 * v);
-  return {Lerp(waist.x, hem.x, out), y, Lerp(waist.z, hem.z, out)};
+namespace {
+
+Vec3 onTier(const Dresser& d, const Bell& bell, const Tier& tier, float angle, float v, float more = 0) {
+  float c = Cos(angle), behind = std::max(0.f, -c), turn = std::abs(angle > 180 ? 360 - angle : angle);
+  float to = tier.to + tier.back * behind + tier.slant * Smooth(tier.open, 150, turn), y = Lerp(tier.from, to, v);
+  float folds = angle / 360 * tier.folds, fold = tier.isPressed ? Pleat(folds) : Gather(folds);
+  Vec3 waist = d.Trunk(angle, bell.top, 2), way{Sin(angle), 0, c};
+  Vec3 hem{bell.flare * way.x, 0, bell.flare * way.z * (c > 0 ? bell.deep : bell.deep * 1.1f)};
+  float share = std::pow(std::clamp((y - bell.top) / (bell.hem - bell.top), 0.f, 1.4f), bell.curve);
+  float out = Lerp(tier.out, tier.end, v * v) + tier.puff * std::sin(Engine::pi * std::pow(v, 1.4f)) +
+    tier.depth * std::pow(v, 1.2f) * (1 + fold) / 2 + more;
+  return Vec3{Lerp(waist.x, hem.x, share), y - (tier.isPressed ? 0 : fold * tier.depth * 0.3f * v), Lerp(waist.z, hem.z, share)} +
+    way * out;
 }
 
-Mesh Dresser::Make(const Skirt& s, int repeats) const {
-  int along = std::clamp((int)((s.hem - s.top) / 16), 8, 22), around = s.folds * 8;
-  bool closed = s.open <= 0;
-  auto angleOf = [&](float u) { return closed ? u * 360 - 180 : s.open + u * (360 - 2 * s.open); };
-  Mesh mesh = Cloth(around, along, [&](float u, float v) { return Hang(onSkirt(*this, s, angleOf(u), v)); }, closed);
-  for (auto& point : mesh.points) point.paint.x = mirrored((angleOf(point.paint.x) + 180) / 360 * repeats);
+}
+
+Mesh Dresser::Make(const Bell& bell, const Tier& tier) const {
+  int along = std::clamp((int)((tier.to - tier.from) / 14), 5, 22), around = tier.folds * 8;
+  auto angleOf = [&](float u) { return tier.open > 0 ? tier.open + u * (360 - 2 * tier.open) : u * 360 - 180; };
+  Mesh mesh = Cloth(around, along, [&](float u, float v) { return Hang(onTier(*this, bell, tier, angleOf(u), v)); }, tier.open <= 0);
+  for (auto& point : mesh.points) point.paint.x = mirrored((angleOf(point.paint.x) + 180) / 720 * tier.folds);
   return mesh;
 }
 
-Mesh Dresser::Hem(const Skirt& s, float above, float below, int folds, float depth, int repeats) const {
-  float length = s.hem - s.top;
-  auto angleOf = [&](float u) { return s.open + u * (360 - 2 * s.open); };
+Mesh Dresser::Frill(const Bell& bell, const Tier& tier, float above, float below, int folds, float depth) const {
+  float length = tier.to - tier.from;
+  auto angleOf = [&](float u) { return tier.open > 0 ? tier.open + u * (360 - 2 * tier.open) : u * 360 - 180; };
   Mesh mesh = Cloth(
-    folds * 6, 4,
+    folds * 6, 3,
     [&](float u, float v) {
-      float angle = angleOf(u), at = 1 + Lerp(-above, below, v) / length;
-      Vec3 p = onSkirt(*this, s, angle, std::min(at, 1.f));
-      p.y += length * std::max(0.f, at - 1);
-      float out = 3 + depth * (0.3f + 0.7f * v) * (1 + Gather(angle / 360 * folds));
-      return Hang(p + Unit({p.x, 0, p.z}) * out);
+      float angle = angleOf(u), gather = 1 + Gather(angle / 360 * folds);
+      Vec3 p = onTier(*this, bell, tier, angle, 1 - above / length, -4 + v * depth * gather / 2);
+      p.y += (above + below) * v - gather * depth * 0.2f * v;
+      return Hang(p);
     },
-    s.open <= 0);
-  for (auto& point : mesh.points) point.paint.x = mirrored(angleOf(point.paint.x) / 360 * repeats);
+    tier.open <= 0);
+  for (auto& point : mesh.points) point.paint.x = mirrored((angleOf(point.paint.x) + 180) / 360 * folds);
   return mesh;
 }
 
 // ---- limbs
 
-static Mesh hose(const std::vector<Vec3>& bone, float from, float to, const Dresser::Girth& girth, Vec3 side, int along, int around) {
-  return Cloth(
-    around, along,
-    [&](float u, float v) {
-      float t = Lerp(from, to, v), angle = u * 360 - 180;
-      Vec3 way = Along(bone, t), broad = Unit(side - way * Dot(side, way)), deep = Cross(broad, way);
-      Vec3 at = t < 0 ? bone.front() + way * (t * 220) : t > 1 ? bone.back() + way * ((t - 1) * 220) : At(bone, t);
-      float g = girth(angle, v);
-      return at + broad * (Sin(angle) * g) + deep * (Cos(angle) * g);
-    },
-    true);
-}
-
-Mesh Dresser::Sleeve(int side, float from, float to, const Girth& girth, int along, int around) const {
-  return hose(arms[side], from, to, girth, bones.chest.near * 0.3f + bones.chest.right, along, around);
+Mesh Dresser::Sleeve(int side, float from, float to, const Girth& more, int along, int around) const {
+  return Cloth(around, along, [&](float u, float v) { return bones.OnArm(side, u, Lerp(from, to, v), more(u * 360, v)); }, true);
 }
 
 Mesh Dresser::Leg(int side, float from, float to, const Girth& more, int along, int around) const {
-  return hose(
-    legs[side], from, to, [&](float angle, float v) { return legGirth(Lerp(from, to, v)) * bones.slim + more(angle, v); }, bones.hips.right,
-    along, around);
+  return Cloth(
+    around, along, [&](float u, float v) { return bones.OnLeg(side, u - 0.5f, Lerp(from, to, v), more(u * 360 - 180, v)); }, true);
 }
 
 // ---- small things
@@ -319,18 +309,42 @@ const Mesh& tail() {
 }
 
 void Dresser::Bow(const Frame& at, float size, Color color, float tails, Color edge, Stuff stuff) {
-  auto print = Printed("bow" + NameOf({color, edge}), 64, 64, 2, [&](Canvas& c) {
-    c.FillAll(Brush::Down(0, 64, {{0, Tone(color, -0.2f)}, {0.35f, color}, {1, Tone(color, 0.22f)}}));
-    if (edge.a > 0) c.Fill(Art::Box(0, 54, 64, 5), edge);
+  auto print = Printed("bow" + NameOf({color, edge}), 48, 48, 2, [&](Canvas& c) {
+    c.FillAll(Brush::Down(0, 48, {{0, Tone(color, -0.24f)}, {0.4f, color}, {1, Tone(color, 0.25f)}}));
+    if (edge.a > 0) c.Fill(Art::Box(0, 40, 48, 3), edge);
+    for (float x : {1.f, 8.f, 14.f, 22.f, 47.f})
+      c.Fill({{x - 1, 0}, {x + 1, 0}, {x, 20 + x * 0.3f}}, Lerp(Tone(color, -0.6f), Rgb(0x6A3A5E), 0.3f).WithAlpha(0.75f));
+  });
+  auto ribbon = Printed("tail" + NameOf({color, edge}), 24, 72, 2, [&](Canvas& c) {
+    c.FillAll(Brush::Down(0, 72, {{0, Tone(color, -0.24f)}, {0.3f, color}, {1, Tone(color, 0.15f)}}));
+    if (edge.a > 0) c.Fill(Art::Box(0, 58, 24, 3), edge);
+    if (edge.a > 0) c.Fill(Art::Box(0, 63, 24, 1.5f), edge);
   });
   Mesh bow, ends;
   for (float side : {1.f, -1.f}) {
     bow.Add(loop().Placed(at * Frame{{side * size, 0, 0}, {0, size, 0}, {0, 0, size}, {}}));
     if (tails > 0) ends.Add(tail().Placed(at * Frame{{side * size, 0, 0}, {0, size * tails, 0}, {0, 0, size}, {}}));
   }
-  if (tails > 0) Add(ends, color, print, stuff);
+  if (tails > 0) Add(ends, color, ribbon, stuff);
   Add(bow, color, print, stuff);
-  Add(knot().Placed(at * Frame{}.Scaled(size) * Frame{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 0, 0.12f}}), Tone(color, 0.1f), nullptr, stuff);
+  Add(knot().Placed(at * Frame{{size, 0, 0}, {0, size, 0}, {0, 0, size}, {0, 0, size * 0.14f}}), Tone(color, 0.1f), nullptr, stuff);
+}
+
+void Dresser::Belt(float from, float to, float ease, Color color, Paint paint, Stuff stuff) {
+  Add(Around([=](float) { return from; }, [=](float) { return to; }, [=](float, float) { return ease; }, 3, 48, 0, 0), color,
+    std::move(paint), stuff);
+}
+
+void Dresser::Flower(const Frame& at, float size, Color color) {
+  static const Mesh petals = Knead(
+    [](Vec3 p) {
+      float a = std::atan2(p.y, p.x), r = std::sqrt(p.x * p.x + p.y * p.y),
+            edge = 0.62f + 0.38f * std::pow(std::abs(std::cos(a * 2.5f)), 0.6f);
+      return std::max((r - edge) * 0.7f, std::abs(p.z - r * r * 0.25f) - 0.1f);
+    },
+    {-1.2f, -1.2f, -0.3f}, {1.2f, 1.2f, 0.6f}, 0.12f);
+  Add(petals.Placed(at * Frame{}.Scaled(size)), color);
+  Button(at * Frame{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 0, size * 0.15f}}, size * 0.28f, gold);
 }
 
 void Dresser::Button(const Frame& at, float size, Color color) {

@@ -11,9 +11,9 @@ using Art::Rgb;
 using Art::Tone;
 using Paint = std::shared_ptr<const Canvas>;
 
-// Cloth of a dress: bodice and its panel, the skirt's layers from the top, edges, bows.
+// Cloth of a dress: bodice and its panel; the skirt's layers from the top, the first running into another colour; edges, bows.
 struct Colors {
-  Color main, accent, pale, dark, bodice, panel, over, middle, under, trim, knot;
+  Color main, accent, pale, dark, bodice, panel, over, hem, middle, under, trim, knot;
 };
 Colors ColorsOf(const Art::Look& look, const Art::Pose& pose);
 
@@ -34,16 +34,23 @@ Mesh Lining(const Mesh& cloth, float behind = 1.6f);
 Paint Printed(const std::string& name, int width, int height, float dots, const std::function<void(Canvas&)>& painter);
 std::string NameOf(std::initializer_list<Color> colors);
 
-struct Skirt {
+// The cone that all layers of a skirt share.
+struct Bell {
   float top = 196, hem = 420, flare = 140;     // half its width at the hem
-  int folds = 12;
-  float depth = 0.09f;                         // of the folds at the hem, as a share of the flare
-  float bell = 0.75f;                          // 1 falls straight, less puffs out below the waist
+  float curve = 0.8f;                          // 1 runs straight, less puffs out below the waist
+  float deep = 0.8f;                           // from front to back, as a share of its width
+};
+// One layer of it, from one height to another.
+struct Tier {
+  float from = 196, to = 420;
+  float out = 2, end = 10;                     // above the cone where it begins, and at its hem
+  int folds = 12;                              // an even number
+  float depth = 12;                            // of the folds at the hem
   bool isPressed = false;
-  float ease = 2;
-  float front = 0, back = 0;                   // longer there by so much
+  float back = 0;                              // longer there by so much
   float open = 0;                              // degrees to each side of the middle
-  float roll = 0;                              // at the hem it turns in again, as a balloon does
+  float puff = 0;                              // between its ends it is so much wider
+  float slant = 0;                             // an open one is longer behind by so much, from the opening on
 };
 
 class Dresser {
@@ -54,42 +61,49 @@ public:
   Vec3 Trunk(float angle, float y, float ease) const;
   using Rim = std::function<float(float angle)>;                                // its height
   using Ease = std::function<float(float angle, float v)>;
-  // A piece around the trunk between two rims. What is painted on it is 360 wide, its middle in front, and reaches from `from` to `to`.
+  // A piece around the trunk between two rims. What is painted on it is 360 wide, its middle in front, and reaches from `from` to `to`; when
+  // these are the same, from rim to rim.
   Mesh Around(const Rim& top, const Rim& bottom, const Ease& ease, int rows = 16, int across = 64, float from = -30, float to = 330) const;
   // A piece laid on her front between two lines.
   Mesh Laid(const std::vector<Vec3>& left, const std::vector<Vec3>& right, float lift, int across = 6, int along = 14) const;
-  Frame Pin(float angle, float y, float ease, float tilt = 0) const;           // where brooches and bows are fastened
-  Vec3 Front(Vec2 p, float ease) const;                                         // as seen from in front
+  Frame Pin(float angle, float y, float ease, float tilt = 0) const;  // where brooches and bows are fastened
+  Vec3 Front(Vec2 p, float ease) const;  // as seen from in front
 
   // ---- what hangs from the hips
   Vec3 Hang(Vec3 straight) const;
-  Mesh Make(const Skirt& skirt, int repeats = 12) const;       // painted in mirrored strips, so many around
-  Mesh Hem(const Skirt& skirt, float above, float below, int folds, float depth, int repeats = 24) const;  // a frill along its hem
+  Mesh Make(const Bell& bell, const Tier& tier) const;  // painted in mirrored strips of two folds each
+  // A frill that begins above the hem of a layer and hangs below it.
+  Mesh Frill(const Bell& bell, const Tier& tier, float above, float below, int folds, float depth) const;
 
-  // ---- limbs
+  // ---- limbs; `side` is −1 at the left of the picture, 1 at the right, and `more` how far above the skin
   using Girth = std::function<float(float angle, float v)>;
-  Mesh Sleeve(int side, float from, float to, const Girth& girth, int along = 14, int around = 20) const;
-  Mesh Leg(int side, float from, float to, const Girth& more, int along = 16, int around = 18) const;   // over the skin by so much
-  Frame Foot(int side) const { return bones.legs[side].foot; }
+  Mesh Sleeve(int side, float from, float to, const Girth& more, int along = 14, int around = 20) const;  // 180: inside the elbow
+  Mesh Leg(int side, float from, float to, const Girth& more, int along = 16, int around = 18) const;  // 0: the knee
+  Frame Foot(int side) const { return bones.legs[side > 0].foot; }
 
   void Add(Mesh mesh, Material material) { bodies.push_back({std::move(mesh), std::move(material)}); }
   void Add(const Mesh& mesh, Color color, Paint paint = nullptr, Stuff stuff = Stuff::Cloth, float nearer = 0);
   void Bow(const Frame& at, float size, Color color, float tails = 0, Color edge = {0, 0, 0, 0}, Stuff stuff = Stuff::Silk);
+  void Belt(float from, float to, float ease, Color color, Paint paint = nullptr, Stuff stuff = Stuff::Cloth);
+  void Flower(const Frame& at, float size, Color color);
   void Button(const Frame& at, float size, Color color);
   void Star(const Frame& at, float size, Color color);
-  void Cord(const std::vector<Vec3>& way, float width, Color color);           // already where she is
+  void Cord(const std::vector<Vec3>& way, float width, Color color);  // already where she is
 
   Bodies& bodies;
   const Art::Look& look;
   const Art::Pose& pose;
   const Bones& bones;
   Colors colors;
-  std::vector<Vec3> arms[2], legs[2];
+
+private:
+  std::vector<Vec3> legs[2];
+  std::vector<float> girths[2];  // half the thickness of each leg, where these points are
 };
 
-void AddStage(Dresser& d);                     // ClothesStage.cpp
-void AddDaily(Dresser& d);                     // ClothesDaily.cpp: uniform, casual, lesson
-void AddSkirt(Dresser& d);                     // ClothesSkirts.cpp
-void AddShoes(Dresser& d);                     // ClothesShoes.cpp: with socks and stockings
+void AddStage(Dresser& d);  // ClothesStage.cpp
+void AddDaily(Dresser& d);  // ClothesDaily.cpp: uniform, casual, lesson
+void AddSkirt(Dresser& d);  // ClothesSkirts.cpp
+void AddShoes(Dresser& d);  // ClothesShoes.cpp: with socks and stockings
 
 }

@@ -45,7 +45,7 @@ void AddShoes(Dresser& d) {
   Color shoes = isStage ? (isDark ? c.dark : c.main) : isUniform ? Rgb(0x6B3F33) : Tone(c.main, -0.1f);
   constexpr float tops[]{0.88f, 0.56f, 0.3f, 0.02f, 0.5f, 2};
   float top = isStage ? tops[(int)d.look.legwear] : isUniform ? 0.6f : 0.86f;
-  for (int i : {0, 1}) {
+  for (int i : {-1, 1}) {
     if (top < 1) {
       d.Add(d.Leg(i, top, 1.06f, [](float, float v) { return 1.6f + 1.5f * Smooth(0.04f, 0, v); }), sock);
       if (isStage && top > 0.1f) d.Add(d.Leg(i, top, top + 0.03f, [](float, float) { return 4.f; }, 3), isDark ? gold : c.main);

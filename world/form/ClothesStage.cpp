@@ -4,24 +4,229 @@ namespace World::Form::Tailor {
 
 using Art::Sleeves;
 
-void AddStage(Dresser& d) {
+namespace {
+
+float round(float angle, float low, float high, float sharp) { return high + (low - high) * std::pow(std::max(0.f, Cos(angle)), sharp); }
+
+// A canvas around the trunk; what `painter` draws has its origin at the pit of the neck.
+Paint cloth(const std::string& name, const Dresser& d, const std::function<void(Canvas&)>& painter) {
+  auto& c = d.colors;
+  return Printed(name + NameOf({c.main, c.bodice, c.panel, c.trim}), 360, 250, 2, [&](Canvas& p) {
+    auto placed = p.Place({180, 30});
+    painter(p);
+  });
+}
+constexpr float clothTop = -30, clothEnd = 220;
+
+Color lineOf(Color color) { return Lerp(Tone(color, -0.6f), Rgb(0x6A3A5E), 0.35f); }
+
+// ---- a sailor of the seven flavours
+
+void addPop(Dresser& d) {
   const auto& c = d.colors;
-  auto neck = [](float a) { return 6 + 44 * std::pow(std::max(0.f, Cos(a)), 3.f); };
-  d.Add(d.Around(neck, [](float) { return 208.f; }, [](float, float) { return 2.f; }, 20), c.bodice, nullptr, Stuff::Silk);
+  auto print = cloth("pop", d, [&](Canvas& p) {
+    p.Fill(Art::Box(-180, -30, 360, 250), Brush::Down(40, 210, {{0, Tone(c.bodice, 0.12f)}, {1, Tone(c.bodice, -0.06f)}}));
+    for (float s : {-1.f, 1.f}) {
+      p.Stroke({{s * 58, 60}, {s * 52, 130}, {s * 48, 220}}, 1.3f, lineOf(c.bodice).WithAlpha(0.7f));
+      p.Stroke({{s * 100, 60}, {s * 100, 220}}, 1.3f, lineOf(c.bodice).WithAlpha(0.7f));
+    }
+    Art::Points front{{-34, 40}, {34, 40}, {22, 230}, {-22, 230}};
+    p.Fill(front, c.panel);
+    for (int i = -3; i <= 3; i++) p.Stroke({{i * 8.f, 40}, {i * 5.6f, 230}}, 1.1f, Lerp(c.main, c.pale, 0.55f));
+    for (float s : {-1.f, 1.f}) {
+      for (int i = 0; i < 16; i++) p.Fill(Art::Ellipse({s * (33.5f - i * 0.82f), 52 + i * 11.f}, 5, 5.6f), c.panel);
+      p.Stroke({{s * 31, 40}, {s * 19.6f, 230}}, 1.8f, gold);
+    }
+  });
+  auto neck = [](float a) { return round(a, 56, 4, 4); };
+  d.Add(d.Around(
+          neck, [](float a) { return 204 + 10 * std::max(0.f, Cos(a)); }, [](float, float) { return 2.f; }, 22, 64, clothTop, clothEnd),
+    c.bodice, print, Stuff::Silk);
+  for (int i = 0; i < 3; i++) d.Button(d.Pin(0, 128 + i * 24, 4), 4.6f, gold);
+  auto collar = Printed("sailor" + NameOf({c.main, c.panel, c.trim}), 60, 60, 3, [&](Canvas& p) {
+    p.FillAll(c.pale);
+    p.Fill(Art::Box(0, 43, 60, 5), c.main);
+    p.Fill(Art::Box(0, 51, 60, 2), c.main);
+  });
+  auto hem = [](float a) {
+    float turn = std::abs(a);
+    return turn < 90 ? Lerp(90.f, 38.f, Smooth(0, 74, turn)) : Lerp(38.f, 86.f, Smooth(106, 124, turn));
+  };
+  d.Add(d.Around([&](float a) { return neck(a) - 3; }, hem, [](float, float v) { return 5 + 3 * v; }, 8, 96, 0, 0), c.pale, collar);
+  d.Bow(d.Pin(0, 90, 10), 44, c.knot, 1.25f, c.pale);
+  d.Star(d.Pin(0, 90, 24), 13, gold);
+  d.Belt(190, 209, 6, c.trim, Printed("belt" + NameOf({c.trim, c.main}), 96, 20, 2, [&](Canvas& p) {
+    p.FillAll(c.trim);
+    p.Fill(Art::Box(0, 3, 96, 2), c.main);
+    p.Fill(Art::Box(0, 14, 96, 2), c.main);
+  }));
+  d.Bow(d.Pin(180, 204, 8), 74, c.knot, 1.9f, c.pale);
+}
+
+// ---- a parade at midnight
+
+void addParade(Dresser& d) {
+  const auto& c = d.colors;
+  auto print = cloth("parade", d, [&](Canvas& p) {
+    p.Fill(Art::Box(-180, -30, 360, 250), Brush::Down(20, 220, {{0, Tone(c.bodice, 0.1f)}, {1, Tone(c.bodice, -0.1f)}}));
+    for (float s : {-1.f, 1.f}) p.Stroke({{s * 74, 60}, {s * 66, 130}, {s * 60, 220}}, 1.3f, gold.WithAlpha(0.8f));
+    Art::Points front{{-52, 10}, {52, 10}, {40, 100}, {26, 220}, {-26, 220}, {-40, 100}};
+    p.Fill(front, Brush::Down(20, 220, {{0, Tone(c.panel, 0.1f)}, {1, Tone(c.panel, -0.18f)}}));
+    p.Outline(front, 3, gold);
+    p.Outline(front, 0.9f, Rgb(0x9A6420));
+    for (int i = 0; i < 6; i++) {
+      float y = 66 + i * 25.f, x = Lerp(38.f, 20.f, i / 5.f);
+      for (float s : {-1.f, 1.f}) {
+        auto cord = Art::Curve(
+          {{0, y + 5}, {s * x * 0.5f, y + 2}, {s * x, y - 3}, {s * (x + 7), y - 1}, {s * x, y + 3}, {s * x * 0.5f, y + 7}, {0, y + 8}});
+        p.Stroke(cord, 2.9f, Rgb(0x8A5A1E));
+        p.Stroke(cord, 1.9f, gold);
+      }
+    }
+  });
+  auto neck = [](float a) { return round(a, 14, 2, 3); };
   d.Add(
-    d.Around([](float) { return 190.f; }, [](float) { return 212.f; }, [](float, float) { return 6.f; }, 3), c.trim, nullptr, Stuff::Silk);
-  d.Bow(d.Pin(0, 84, 8), 40, c.knot, 1.1f, c.pale);
-  d.Star(d.Pin(0, 84, 20), 12, gold);
-  for (int i : {0, 1}) {
+    d.Around(
+      neck, [](float a) { return 206 + 16 * std::max(0.f, Cos(a)); }, [](float, float v) { return 3 + 2 * v; }, 24, 64, clothTop, clothEnd),
+    c.bodice, print);
+  for (int i = 0; i < 6; i++)
+    for (float s : {-1.f, 1.f}) d.Button(d.Pin(s * Lerp(40.f, 21.f, i / 5.f), 64 + i * 25, 5.5f), 4.2f, gold);
+  auto stand = Printed("standing" + NameOf({c.panel}), 64, 24, 2, [&](Canvas& p) {
+    p.FillAll(c.panel);
+    p.Fill(Art::Box(0, 0, 64, 4), gold);
+    p.Fill(Art::Box(0, 19, 64, 2), gold);
+  });
+  d.Add(d.Around([](float a) { return -16 + 6 * std::max(0.f, Cos(a)); }, [](float a) { return round(a, 18, 4, 3); },
+          [](float, float v) { return 6 - 2 * v; }, 5, 40, 0, 0),
+    c.panel, stand);
+  // Epaulettes with their fringe, and a cord to the breast.
+  auto fringe = Printed("fringe", 60, 24, 3, [](Canvas& p) {
+    for (int i = 0; i < 15; i++) {
+      p.Fill(Art::Box(i * 4.f, 0, 3.3f, 22 + i % 2 * 2), Rgb(0xF6C453));
+      p.Fill(Art::Box(i * 4.f + 2.4f, 0, 0.9f, 22), Rgb(0xB98030));
+    }
+  });
+  for (int side : {-1, 1}) {
     d.Add(d.Sleeve(
-            i, -0.08f, 0.24f,
-            [](float a, float v) {
-              return 14 + 24 * std::pow(std::sin(std::clamp(v * 0.86f + 0.1f, 0.f, 1.f) * Engine::pi), 0.7f) + 1.6f * Gather(a / 360 * 10);
-            },
-            12, 40),
-      c.bodice, nullptr, Stuff::Silk);
-    d.Add(d.Sleeve(i, 0.87f, 0.97f, [](float, float) { return 13.f; }, 3), c.pale);
+            side, -0.05f, 0.16f, [](float, float v) { return 6 + 9 * std::sqrt(v); }, 6, 32),
+      Material{.color = gold.WithAlpha(0.02f), .paint = fringe, .lineWidth = 0});
+    d.Add(d.Sleeve(side, -0.06f, 0.035f, [](float, float v) { return 7 + 8 * std::sin(v * 2.4f); }, 6, 32), gold, nullptr, Stuff::Metal);
   }
+  for (float sink : {30.f, 44.f})
+    d.Cord({d.bones.OnTrunk(d.Front({64, 30}, 12)), d.bones.OnTrunk(d.Front({52, 60 + sink}, 11)),
+             d.bones.OnTrunk(d.Front({26, 64 + sink}, 10)), d.bones.OnTrunk(d.Front({14, 62}, 8))},
+      2.2f, gold);
+  d.Belt(192, 212, 8, Tone(c.dark, -0.2f),
+    Printed("strap", 96, 20, 2,
+      [&](Canvas& p) {
+        p.Fill(Art::Box(0, 2, 96, 2), gold);
+        p.Fill(Art::Box(0, 16, 96, 2), gold);
+      }),
+    Stuff::Silk);
+  d.Star(d.Pin(0, 204, 12), 15, gold);
+}
+
+// ---- out of a book of tales
+
+void addDream(Dresser& d) {
+  const auto& c = d.colors;
+  auto print = cloth("dream", d, [&](Canvas& p) {
+    p.Fill(Art::Box(-180, -30, 360, 250), Brush::Down(50, 210, {{0, Tone(c.bodice, 0.16f)}, {1, Tone(c.bodice, -0.05f)}}));
+    for (float s : {-1.f, 1.f})
+      for (float x : {56.f, 84.f}) p.Stroke({{s * x, 50}, {s * x * 0.88f, 220}}, 1.2f, lineOf(c.bodice).WithAlpha(0.55f));
+    Art::Points front{{-26, 40}, {26, 40}, {15, 230}, {-15, 230}};
+    p.Fill(front, c.panel);
+    for (float s : {-1.f, 1.f}) {
+      for (int i = 0; i < 18; i++) p.Fill(Art::Ellipse({s * (25.5f - i * 0.6f), 50 + i * 9.f}, 3.6f, 4.2f), c.pale);
+      p.Stroke({{s * 24, 40}, {s * 13, 230}}, 1.4f, gold);
+    }
+    for (int i = 0; i < 6; i++) {
+      float y = 100 + i * 17.f, x = 18 - i * 1.3f;
+      p.Stroke({{-x, y}, {x, y + 14}}, 2, c.main);
+      p.Stroke({{x, y}, {-x, y + 14}}, 2, c.main);
+    }
+  });
+  auto neck = [](float a) { return 56 - 8 * Cos(a * 2); };
+  d.Add(d.Around(
+          neck, [](float a) { return 204 + 14 * std::max(0.f, Cos(a)); }, [](float, float) { return 2.f; }, 20, 64, clothTop, clothEnd),
+    c.bodice, print, Stuff::Silk);
+  auto frill = [&](float from, float depth, int folds, float out, Color color, Color edge) {
+    auto painted = Printed("frill" + NameOf({color, edge}), 24, 24, 3, [&](Canvas& p) {
+      p.FillAll(Brush::Down(0, 24, {{0, Tone(color, -0.12f)}, {0.6f, color}}));
+      p.Fill({{0, 24}, {0, 5}, {2, 24}}, lineOf(color).WithAlpha(0.7f));
+      p.Fill(Art::Box(0, 19, 24, 2), edge);
+    });
+    auto mesh =
+      d.Around([&](float a) { return neck(a) + from; }, [&](float a) { return neck(a) + from + depth - 3 * Gather(a / 360 * folds); },
+        [&](float a, float v) { return out + v * (5 + 5 * Gather(a / 360 * folds)); }, 4, folds * 6, 0, 0);
+    for (auto& point : mesh.points) point.paint.x = std::abs(std::fmod(point.paint.x * folds + 0.001f, 1.f) - 0.5f) * 2;
+    for (auto& point : mesh.points) point.paint.x = 1 - point.paint.x;
+    d.Add(mesh, color, painted);
+  };
+  frill(6, 26, 22, 3, Lerp(c.main, c.pale, 0.5f), gold);
+  frill(-4, 20, 26, 5, c.pale, Lerp(c.main, c.pale, 0.4f));
+  d.Bow(d.Pin(0, 74, 12), 26, c.knot, 1.1f, gold);
+  d.Belt(-30, -20, 3, c.main, Printed("choker", 64, 10, 2, [](Canvas& p) { p.Fill(Art::Box(0, 4, 64, 2), Rgb(0xF6C453)); }), Stuff::Silk);
+  d.Button(d.Pin(0, -18, 5), 5, gold);
+  for (int i = -2; i <= 2; i++) d.Flower(d.Pin(i * 26, 208 - std::abs(i) * 2, 7), 11 - std::abs(i), i % 2 ? c.trim : Tone(c.main, 0.25f));
+}
+
+// ---- sleeves
+
+void addPuff(Dresser& d, int side) {
+  const auto& c = d.colors;
+  Color color = d.look.cut == 1 ? c.panel : c.bodice;
+  auto print = Printed("puff" + NameOf({color, c.pale}), 120, 60, 2, [&](Canvas& p) {
+    p.FillAll(Brush::Down(0, 60, {{0, color}, {0.5f, Tone(color, 0.1f)}, {1, Lerp(color, c.pale, 0.45f)}}));
+    for (int i = 0; i <= 10; i++) {
+      float x = i * 12.f;
+      p.Fill({{x - 1.2f, 60}, {x + 1.2f, 60}, {x, 32}}, lineOf(color).WithAlpha(0.8f));
+      p.Fill({{x - 1, 0}, {x + 1, 0}, {x, 22}}, lineOf(color).WithAlpha(0.6f));
+    }
+  });
+  d.Add(d.Sleeve(
+          side, -0.06f, 0.24f,
+          [](float a, float v) {
+            float ball = std::pow(std::sin(std::clamp(v * 0.84f + 0.12f, 0.f, 1.f) * Engine::pi), 0.7f);
+            return 2 + 21 * ball + (1 + Gather(a / 360 * 10)) * (1.2f - ball * 0.4f);
+          },
+          12, 60),
+    color, print, Stuff::Silk);
+  d.Add(d.Sleeve(side, 0.215f, 0.25f, [](float, float) { return 5.f; }, 3, 24), c.trim, nullptr, Stuff::Silk);
+  d.Add(d.Sleeve(side, 0.24f, 0.3f, [](float a, float v) { return 3 + v * (6 + 4 * Gather(a / 360 * 12)); }, 3, 72), c.pale);
+}
+
+void addCuff(Dresser& d, int side) {
+  const auto& c = d.colors;
+  d.Add(d.Sleeve(side, 0.85f, 0.93f, [](float, float) { return 3.6f; }, 3), c.main, nullptr, Stuff::Silk);
+  d.Add(d.Sleeve(side, 0.92f, 1, [](float a, float v) { return 2.5f + v * (4 + 2.4f * Gather(a / 360 * 9)); }, 3, 54), c.pale);
+  d.Add(
+    d.Sleeve(side, 0.86f, 0.79f, [](float a, float v) { return 2.5f + v * (4 + 2.4f * Gather(a / 360 * 9)); }, 3, 54).Flipped(), c.pale);
+}
+
+void addSleeve(Dresser& d, int side) {
+  const auto& c = d.colors;
+  switch (d.look.sleeves) {
+    case Sleeves::Puff: addPuff(d, side);
+    case Sleeves::None: addCuff(d, side); break;
+    default: {
+      d.Add(d.Sleeve(side, -0.05f, 0.92f, [](float, float v) { return 4 + v * 2; }, 24, 24), c.bodice);
+      d.Add(d.Sleeve(side, 0.78f, 0.93f, [](float, float v) { return 8 - v; }, 4, 24), c.panel);
+      d.Add(d.Sleeve(side, 0.77f, 0.795f, [](float, float) { return 8.6f; }, 2, 24), gold, nullptr, Stuff::Metal);
+      break;
+    }
+  }
+}
+
+}
+
+void AddStage(Dresser& d) {
+  switch (d.look.cut) {
+    case 1: addParade(d); break;
+    case 2: addDream(d); break;
+    default: addPop(d);
+  }
+  for (int side : {-1, 1}) addSleeve(d, side);
 }
 
 }

@@ -21,7 +21,7 @@ struct Ready {
   Color color, shade, line;
   const uint32_t* paint = nullptr;
   int paintWidth = 0, paintHeight = 0;
-  bool isSeen = false, isCutOut = false;       // in the picture at all; painted cloth with holes
+  bool isSeen = false, isThin = false;       // in the picture at all; painted cloth with holes
 };
 
 struct Face {
@@ -29,6 +29,12 @@ struct Face {
   std::array<uint32_t, 3> points;
   bool isLine;
 };
+
+// Thin cloth, and lace cut out by what is painted: some of the fine dots show what lies behind.
+bool shinesThrough(float alpha, int x, int y) {
+  constexpr int order[]{0, 5, 2, 7, 3, 8, 4, 1, 6};
+  return alpha < (order[y % 3 * 3 + x % 3] + 0.5f) / 9;
+}
 
 float area(Vec3 a, Vec3 b, Vec3 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
 
@@ -174,11 +180,11 @@ private:
     r.color = m.color;
     r.shade = m.shade.a > 0 ? m.shade : m.color * lamp.shade;
     r.line = m.line.a > 0 ? m.line : Lerp(Art::Tone(m.color, -0.66f), Color::Hex(0x553048), 0.4f);
+    r.isThin = m.color.a > 0 && m.color.a < 1;
     if (m.paint) {
       r.paint = m.paint->Pixels();
       r.paintWidth = (int)std::lround(m.paint->Width() * m.paint->Dots());
       r.paintHeight = (int)std::lround(m.paint->Height() * m.paint->Dots());
-      r.isCutOut = m.color.a > 0 && m.color.a < 0.5f;
     }
     float fine = dots * fineness, scale = camera.scale * fine;
     // Lines grow more slowly than figures: close-ups take finer ones.
@@ -237,12 +243,15 @@ private:
     auto& face = faces[number];
     auto &a = point(face, 0), &b = point(face, 1), &c = point(face, 2);
     auto& r = ready[face.body];
-    bool hasHoles = r.isCutOut && !face.isLine;
+    bool isThin = r.isThin && !face.isLine;
     scan(a.at, b.at, c.at, left, top, left + tile - 1, top + tile - 1, [&](int x, int y, float u, float v) {
       float w = 1 - u - v, depth = a.at.z * u + b.at.z * v + c.at.z * w;
       auto& sample = samples[(y - top) * tile + x - left];
       if (depth <= sample.depth) return;
-      if (hasHoles && paintAt(r, a.paint * u + b.paint * v + c.paint * w).a < 0.5f) return;
+      if (isThin) {
+        float alpha = r.paint ? std::max(r.color.a, paintAt(r, a.paint * u + b.paint * v + c.paint * w).a) : r.color.a;
+        if (shinesThrough(alpha, x + face.body, y + face.body / 3)) return;
+      }
       sample = {depth, number};
     });
   }

@@ -10,7 +10,7 @@ enum class Stuff { Skin, Cloth, Silk, Hair, Metal, Flat };     // Flat takes no 
 
 struct Material {
   Stuff stuff = Stuff::Cloth;
-  Color color{1, 1, 1, 1};
+  Color color{1, 1, 1, 1};                     // thin cloth lets shine through what its alpha leaves
   Color shade{0, 0, 0, 0}, line{0, 0, 0, 0};   // left clear they follow from the colour
   std::shared_ptr<const Art::Canvas> paint;    // lies over the colour; see Point::paint
   float lineWidth = 1;                         // 0: none
