@@ -93,10 +93,11 @@ struct FontRole {
 };
 
 namespace {
-constexpr FontWeight heavy{{"mplus/Mplus1-ExtraBold.otf", mplus, 0.06f}, 0.03f}, heaviest{{"mplus/Mplus1-Black.otf", mplus, 0.07f}, 0.036f};
+constexpr FontWeight bold{{"mplus/Mplus1-Bold.otf", mplus, 0.05f}, 0.022f}, heavy{{"mplus/Mplus1-ExtraBold.otf", mplus, 0.06f}, 0.03f},
+  heaviest{{"mplus/Mplus1-Black.otf", mplus, 0.07f}, 0.036f};
 const FontRole roles[] = {
   {"main", {{"mplus/Mplus1-Medium.otf", mplus, 0.04f}, 0.01f}, {{"mplus/Mplus1-Bold.otf", mplus, 0.05f}, 0.022f}},
-  {"title", heavy, heaviest},
+  {"title", bold, heavy},
   {"number", heavy, heaviest},
   {"hand", {{"seto/setofont.ttf", "fonts-seto"}, 0}, {{"seto/setofont.ttf", "fonts-seto"}, 0.02f}},
 };

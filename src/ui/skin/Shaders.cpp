@@ -14,7 +14,7 @@ vec4 Shade() {
 })",
   {{"_Pause", 4.5f}});
 
-// Rings, dots, sparkles and triangles that drift across the background.
+// Discs of light out of focus, and a few sparkles between them, that drift across the background.
 static Engine::Shader drift("Skin/Drift", R"(
 uniform float _Time, _Rows;
 vec4 Random(vec2 p) {
@@ -26,21 +26,19 @@ vec4 Shade() {
   vec2 size = 1.0 / vec2(abs(localX.x) + abs(localY.x), abs(localX.y) + abs(localY.y));
   vec2 p = local * size * (_Rows / size.y);
   float pixel = _Rows / size.y;
-  p = vec2(p.x * 0.94 + p.y * 0.34, p.y * 0.94 - p.x * 0.34) + vec2(-0.10, 0.16) * _Time;
+  p = vec2(p.x * 0.94 + p.y * 0.34, p.y * 0.94 - p.x * 0.34) + vec2(-0.03, 0.05) * _Time;
   p.x += 0.5 * mod(floor(p.y), 2.0);
   vec2 cell = floor(p), q = p - cell - 0.5;
   vec4 its = Random(cell);
-  float radius = 0.10 + 0.13 * its.w, far = length(q);
-  // They turn slowly: a cosine and a sine that are good enough, from waves of two parabolas.
-  vec2 wave = abs(fract(its.y + _Time * (its.z - 0.5) * 0.08 + vec2(0.0, 0.25)) * 2.0 - 1.0);
-  wave = wave * wave * (6.0 - 4.0 * wave) - 1.0;
-  vec2 t = vec2(abs(q.x * wave.x - q.y * wave.y), q.x * wave.y + q.y * wave.x), s = abs(t) / (radius * 1.25);
-  float ring = abs(far - radius) - 0.030, dot_ = far - radius * 0.42;
-  float sparkle = (s.x + s.y + 8.0 * s.x * s.y - 1.0) * radius * 0.6, triangle = abs(max(t.x * 0.866 + t.y * 0.5, -t.y) - radius * 0.62) - 0.026;
-  float d = its.x < 0.30 ? ring : its.x < 0.50 ? dot_ : its.x < 0.72 ? sparkle : triangle;
-  return tint * (clamp(0.5 - d / pixel, 0.0, 1.0) * (0.45 + 0.55 * fract(its.x * 17.0)));
+  float glow = 0.35 + 0.65 * Wave(_Time * (0.4 + its.z) + its.y * 6.28) * 0.5 + 0.3;
+  if (its.x < 0.6) {
+    float radius = 0.14 + 0.32 * its.w * its.w, d = length(q - (its.yz - 0.5) * (0.9 - 2.0 * radius)) - radius;
+    return tint * clamp(0.5 - d / max(pixel, 0.05 * radius), 0.0, 1.0) * (0.28 + 0.3 * smoothstep(-0.35 * radius, 0.0, d)) * glow;
+  }
+  vec2 s = abs(q - (its.yz - 0.5) * 0.7) / (0.05 + 0.07 * its.w);
+  return tint * clamp((1.0 - s.x - s.y - 14.0 * s.x * s.y) * 3.0, 0.0, 1.0) * glow;
 })",
-  {{"_Rows", 6}});
+  {{"_Rows", 4}});
 
 // Three dots that hop one after the other.
 static Engine::Shader wait("Skin/Wait", R"(

@@ -61,6 +61,7 @@ PaletteRef MakePalette(const Colors& given) {
   static const struct Roles {
     int main = Palette::Declare("main"), mainLight = Palette::Declare("mainLight"), mainPale = Palette::Declare("mainPale"),
         mainDark = Palette::Declare("mainDark"), mainDeep = Palette::Declare("mainDeep"), mainSign = Palette::Declare("mainSign"),
+        fill = Palette::Declare("fill"), fillEnd = Palette::Declare("fillEnd"), onFill = Palette::Declare("onFill"),
         onMain = Palette::Declare("onMain"), mainEdge = Palette::Declare("mainEdge"), accent = Palette::Declare("accent"),
         accentDark = Palette::Declare("accentDark"), accentDeep = Palette::Declare("accentDeep"), onAccent = Palette::Declare("onAccent"),
         ink = Palette::Declare("ink"), inkSoft = Palette::Declare("inkSoft"), inkFaint = Palette::Declare("inkFaint"),
@@ -91,6 +92,13 @@ PaletteRef MakePalette(const Colors& given) {
   set(role.mainSign, bright ? shade(0.77f, main.c, -10) : given.main);
   set(role.onMain, bright ? shade(0.36f, std::min(main.c, 0.08f)) : Color{});
   set(role.mainEdge, bright ? shade(0.94f, main.c * 0.5f) : deep);
+
+  // Buttons glow from their own colour into its neighbour, as dark as letters on them need it.
+  auto fill = bright ? given.main : Legible({main.l, main.c * 1.04f, main.h}, {}, 3.1f);
+  auto from = ShadeOf(fill);
+  set(role.fill, fill);
+  set(role.fillEnd, bright ? shade(main.l * 0.95f, main.c, -14) : ColorOf({from.l * 0.93f, from.c, from.h - 24 * warmth * pi / 180}));
+  set(role.onFill, bright ? Color{1, 1, 1, 0.5f} : shade(main.l * 0.55f, std::min(main.c, 0.16f), -20 * warmth).WithAlpha(0.55f));
 
   // A warm yellow stands out against everything but itself.
   float hue = std::remainder(main.h * 180 / pi - 85, 360.f);

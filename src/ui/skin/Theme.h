@@ -7,6 +7,7 @@
 //
 // The roles that layouts may use:
 //   main mainLight mainPale mainDark                       the colour itself and its shades, for surfaces
+//   fill fillEnd onFill                                    buttons, and the shadow of letters on them
 //   onMain mainEdge                                        letters on it, and the outline that makes them legible
 //   mainDeep mainSign                                      texts and signs of its colour on paper
 //   accent accentDark onAccent accentDeep                  the one that stands out against it, and texts of it on paper
