@@ -1,0 +1,145 @@
+#include "Hands.h"
+
+#include <map>
+#include <mutex>
+
+namespace World::Form {
+
+namespace Fingers {
+
+struct Finger {
+  float spread, knuckle, middle, end;          // degrees: towards the little finger; how far each joint is bent
+};
+struct Shape {
+  Finger fingers[4];                           // from the index finger on
+  Vec3 thumb[4];                               // its joints and tip
+  Vec3 held;
+};
+
+using enum Art::Hand;
+
+const std::map<Art::Hand, Shape> shapes{
+  {Relaxed, {{{-4, 14, 18, 10}, {-1, 20, 24, 14}, {1, 26, 28, 16}, {4, 30, 30, 18}}, {{-8, 8, -5}, {-15, 23, -10}, {-16, 36, -14}, {-14, 46, -17}}, {}}},
+  {Open, {{{-11, -3, 6, 4}, {-3, -5, 5, 3}, {6, -3, 6, 4}, {17, 0, 8, 5}}, {{-8, 8, -4}, {-20, 20, -6}, {-29, 30, -7}, {-36, 38, -7}}, {}}},
+  {Flat, {{{-1.5f, 4, 7, 4}, {-0.5f, 3, 6, 4}, {0, 4, 7, 4}, {1, 6, 8, 5}}, {{-8, 8, -4}, {-16, 23, -7}, {-18, 36, -7}, {-17, 46, -7}}, {}}},
+  {Fist, {{{0, 78, 96, 62}, {0, 80, 98, 62}, {-1, 82, 98, 62}, {-3, 84, 98, 62}}, {{-8, 8, -5}, {-15, 24, -13}, {-10, 36, -21}, {0, 39, -25}}, {0, 32, -12}}},
+  {Grip, {{{0, 46, 74, 46}, {0, 52, 74, 46}, {-1, 58, 74, 46}, {-3, 62, 74, 46}}, {{-8, 8, -5}, {-16, 21, -14}, {-14, 30, -24}, {-5, 36, -30}}, {0, 35, -14}}},
+  {Point, {{{-2, -2, 5, 3}, {0, 80, 98, 62}, {-1, 82, 98, 62}, {-3, 84, 98, 62}}, {{-8, 8, -5}, {-15, 24, -13}, {-9, 35, -21}, {1, 38, -25}}, {}}},
+  {Peace, {{{-11, -2, 5, 3}, {7, -2, 5, 3}, {-1, 80, 98, 62}, {-3, 82, 98, 62}}, {{-8, 8, -5}, {-14, 23, -14}, {-5, 33, -22}, {5, 37, -25}}, {}}},
+  {Pinch, {{{1, 40, 50, 24}, {0, 26, 30, 18}, {3, 18, 24, 14}, {8, 10, 18, 10}}, {{-8, 8, -5}, {-15, 22, -15}, {-12, 33, -25}, {-9, 41, -33}}, {-9, 44, -34}}},
+};
+
+struct Build {
+  Vec3 knuckle;
+  float bones[3], thick;
+};
+constexpr Build fingers[4]{{{-9.6f, 39.5f, 0}, {19.5f, 13, 10.5f}, 3.6f}, {{-3.2f, 41.5f, 1.2f}, {22, 14.5f, 11}, 3.65f},
+  {{3.2f, 40, 0.8f}, {20, 13.5f, 10.5f}, 3.5f}, {{9, 36.5f, -0.8f}, {15, 10, 9}, 3.05f}};
+
+constexpr int steps = 20;
+
+struct Line {
+  std::vector<Vec3> at;                        // evenly spaced, without the round tip
+  Vec3 across;                                 // the joints' axis: fingers bend in a plane
+  float root, tip;
+  float Thick(float t) const { return Lerp(root, tip, t) + root * 0.045f * std::sin((t * 3.4f - 0.25f) * 2 * Engine::pi * 0.6f); }
+  Vec3 Way(float t) const { return Along(at, t); }
+  Vec3 Back(float t) const { return Cross(across, Way(t)); }
+};
+
+Line lineOf(const Build& build, const Finger& finger) {
+  float side = finger.spread * Engine::pi / 180, bent = 0;
+  std::vector<Vec3> knots{build.knuckle - Vec3{0, 3, 0}, build.knuckle};
+  for (int i = 0; i < 3; i++) {
+    bent += (i == 0 ? finger.knuckle : i == 1 ? finger.middle : finger.end) * Engine::pi / 180;
+    Vec3 way{std::sin(side) * std::cos(bent), std::cos(side) * std::cos(bent), -std::sin(bent)};
+    // Two knots between the joints keep the bones straight and the knuckles round.
+    Vec3 joint = knots.back();
+    for (float share : {0.3f, 0.75f, 1.f}) knots.push_back(joint + way * (build.bones[i] * share));
+  }
+  return {Curve(knots, steps), {std::cos(side), -std::sin(side), 0}, build.thick, build.thick * 0.68f};
+}
+
+Line thumbOf(const Shape& shape) {
+  auto& t = shape.thumb;
+  Vec3 across = Cross(t[3] - t[1], Vec3{0.8f, 0.25f, -0.55f});
+  return {Curve({t, t + 4}, steps), Unit(across), 5.4f, 2.7f};
+}
+
+Mesh skinOf(const Line& line) {
+  return Sheet(12, 24, [&](float u, float v) {
+    float a = u * 2 * Engine::pi, along = v * 24 / 20, over = std::max(0.f, along - 1) * 5, t = std::min(along, 1.f);
+    // Tips are longer than half a ball.
+    float thick = line.Thick(t) * std::sqrt(std::max(0.f, 1 - over * over));
+    Vec3 way = line.Way(t);
+    return At(line.at, t) + way * (line.tip * 1.35f * over) + line.across * (std::sin(a) * thick) + line.Back(t) * (std::cos(a) * thick * 0.94f);
+  }, true);
+}
+
+HandShape make(const Shape& shape) {
+  std::vector<Line> lines;
+  for (int i = 0; i < 4; i++) lines.push_back(lineOf(fingers[i], shape.fingers[i]));
+  lines.push_back(thumbOf(shape));
+  bool isClosed = shape.fingers[3].knuckle > 75;
+  auto palm = [&](Vec3 p) {
+    float d = Ball(p, {0, -3, 0}, {7.8f, 9, 6.2f});
+    for (auto& finger : fingers)
+      d = Melt(d, Capsule(p, {finger.knuckle.x * 0.45f, 2, -0.5f}, finger.knuckle - Vec3{0, 3, 0.6f}, 5, 3.9f), 5);
+    d = Melt(d, Ball(p, {7, 18, -3}, {5.5f, 15, 5.2f}), 5);
+    if (isClosed) d = Melt(d, Ball(p, {0, 32, -10}, {10, 6.5f, 8}), 2);
+    // The roots of the fingers, so that they grow out of the palm.
+    float roots = 1e9f;
+    for (int i = 0; i < 4; i++) roots = std::min(roots, Capsule(p, lines[i].at[0], lines[i].at[4], lines[i].Thick(0) - 0.1f, lines[i].Thick(0.2f) - 0.3f));
+    d = Melt(d, roots, 3.5f);
+    auto& thumb = lines[4];
+    for (int i = 0; i < 8; i += 4)
+      d = Melt(d, Capsule(p, thumb.at[i], thumb.at[i + 4], thumb.Thick(i / 20.f), thumb.Thick((i + 4) / 20.f) - 0.3f), 6);
+    return d;
+  };
+  HandShape out{Knead(palm, {-34, -14, -26}, {20, 56, 12}, 2), {}, {}, shape.held};
+  for (auto& line : lines) out.skin.Add(skinOf(line));
+  // Where two fingers touch, a line parts them.
+  for (int i = 0; i < 3; i++) {
+    auto &a = lines[i], &b = lines[i + 1];
+    for (float side : {-1.f, 1.f}) {
+      auto middle = [&](float t) { return Mix(At(a.at, t), At(b.at, t), 0.5f) + Unit(a.Back(t) + b.Back(t)) * (side * 1.6f); };
+      auto thick = [&](float t) {
+        float gap = (At(a.at, t) - At(b.at, t)).Length() - a.Thick(t) - b.Thick(t);
+        return 0.6f * Smooth(1.5f, 0.5f, gap) * Smooth(0.2f, 0.4f, t) * Smooth(1, 0.8f, t);
+      };
+      std::vector<Vec3> way;
+      for (int k = 4; k <= steps; k++) way.push_back(middle(k / (float)steps));
+      out.creases.Add(Tube(
+        way, [&](float t) { return Section{thick(Lerp(0.2f, 1.f, t)), thick(Lerp(0.2f, 1.f, t))}; }, [&](float) { return a.across; }, 6));
+    }
+  }
+  for (auto& line : lines) {
+    float wide = line.tip * 0.74f;
+    Vec3 tip = line.at.back(), way = line.Way(1), back = line.Back(1);
+    out.nails.Add(Sheet(6, 6, [&](float u, float v) {
+      float x = u * 2 - 1, y = v * 2 - 1, round = std::sqrt(std::max(0.f, 1 - 0.8f * y * y * y * y)), far = y * 3 - 0.4f;
+      float high = line.tip * 0.94f * std::sqrt(1 - 0.5f * x * x * round * round) * std::sqrt(1 - std::pow(std::max(0.f, far) / (line.tip * 1.35f), 2.f));
+      return tip + line.across * (x * wide * round) + way * far + back * (high + 0.3f);
+    }));
+  }
+  return out;
+}
+
+}
+
+const HandShape& HandOf(Art::Hand shape) {
+  struct Made {
+    std::once_flag once;
+    HandShape hand;
+  };
+  static std::map<Art::Hand, Made> made = [] {
+    std::map<Art::Hand, Made> all;
+    for (auto& [name, shape] : Fingers::shapes) all[name];
+    return all;
+  }();
+  auto& one = made.at(shape);
+  std::call_once(one.once, [&] { one.hand = Fingers::make(Fingers::shapes.at(shape)); });
+  return one.hand;
+}
+
+}
