@@ -1,5 +1,7 @@
 #include "Bones.h"
 
+#include "Hands.h"
+#include "Stances.h"
 #include "world/art/Figure.h"
 
 namespace World::Form {
@@ -115,29 +117,93 @@ Vec3 Bones::OnLeg(int side, float around, float along, float out) const {
   return Flesh::on(bone, Flesh::at(Flesh::leg, along), around, side, slim, out);
 }
 
+namespace Joints {
+
+constexpr float upperArm = 119, forearm = 109, thigh = 292, shin = 282;
+
+Vec3 across(Vec3 v) { return {-v.x, v.y, v.z}; }
+
+// Two bones of fixed length from `root` to `end`, which is drawn nearer when it is out of reach.
+Vec3 between(Vec3 root, Vec3& end, float first, float second, Vec3 out) {
+  Vec3 way = end - root;
+  float far = std::clamp(way.Length(), std::abs(first - second) + 14, (first + second) * 0.997f);
+  way = Unit(way);
+  end = root + way * far;
+  float along = (first * first - second * second + far * far) / (2 * far);
+  return root + way * along + Unit(out - way * Dot(out, way)) * std::sqrt(std::max(0.f, first * first - along * along));
+}
+
+void stretch(Bones& bones, int i, const Reach& reach) {
+  float s = i ? 1 : -1;
+  auto sided = [&](Vec3 v) { return i ? v : across(v); };
+  auto& arm = bones.arms[i];
+  arm.shape = reach.hand;
+  Frame turned = reach.on == Reach::On::Head ? bones.head.Scaled(1 / bones.head.right.Length()) : bones.chest;
+  Vec3 at = sided(reach.at);
+  at = reach.on == Reach::On::Head ? bones.head(at) : reach.on == Reach::On::Trunk ? bones.OnTrunk(at) : bones.chest(at * bones.tall);
+  arm.hand = Frame::Along({}, turned.Turn(sided(reach.fingers)), turned.Turn(sided(reach.back)));
+  Vec3 held = HandOf(arm.shape).held;
+  arm.wrist = at - arm.hand.Turn({s * held.x, held.y, held.z}) * bones.slim;
+  arm.shoulder = bones.OnTrunk({s * 64, 41, -2});
+  Vec3 elbow = bones.chest.Turn(sided(reach.elbow));
+  arm.elbow = between(arm.shoulder, arm.wrist, upperArm * bones.tall, forearm * bones.tall, elbow);
+  arm.hand.at = arm.wrist;
+  Vec3 upper = Unit(arm.elbow - arm.shoulder), lower = Unit(arm.wrist - arm.elbow);
+  arm.out = (upper - lower).Length() > 0.1f ? Unit(upper - lower) : Unit(elbow);
+}
+
+void step(Bones& bones, int i, const Step& step, float ground) {
+  float s = i ? 1 : -1;
+  auto& leg = bones.legs[i];
+  leg.ankle = {s * step.x * bones.tall, ground - step.lift * bones.tall, step.z * bones.tall};
+  float turn = s * step.turn * Engine::pi / 180;
+  Vec3 toes{std::sin(turn), 0, std::cos(turn)}, out = Unit(toes + Vec3{0, 0, 0.6f});
+  leg.knee = between(leg.hip, leg.ankle, thigh * bones.tall, shin * bones.tall, out);
+  leg.out = out;
+  leg.foot = Frame::Along(leg.ankle, {0, 1, 0}, toes);
+  if (step.lift <= 0) return;
+  // In the air the toes hang.
+  Vec3 shank = Unit(leg.ankle - leg.knee), before = Unit(out - shank * Dot(out, shank));
+  leg.foot = Frame::Along(leg.ankle, shank * 0.8f - before * 0.6f, before + shank);
+}
+
+}
+
 Bones Stand(const Art::Look& look, const Art::Pose& pose) {
+  Posture posture = PostureOf(pose.stance == Art::Stance::Stand && !pose.small ? look.stand : pose.stance);
+  if (pose.mirrored && pose.stance != Art::Stance::Guitar) {
+    std::swap(posture.left, posture.right);
+    std::swap(posture.leftFoot, posture.rightFoot);
+    posture.sway = {-posture.sway.hips, -posture.sway.hipTilt, -posture.sway.shoulderTilt};
+    posture.turn *= -1;
+    posture.headTilt *= -1;
+  }
   Bones bones;
   bones.tall = look.tall;
   bones.slim = std::sqrt(look.tall) * look.build;
   bones.shoulders = look.shoulders;
   bones.broad = look.hips;
-  bones.hips.at = {0, 285 * look.tall, 0};
+  auto& sway = posture.sway;
+  bones.chest = Frame::Turned(posture.turn, posture.nod, sway.shoulderTilt);
+  bones.hips = Frame::Turned(posture.turn * -0.4f, 0, sway.hipTilt, Vec3{sway.hips, 285, 0} * look.tall);
   Vec2 head = Art::HeadAt(pose);
-  bones.head = Frame::Turned(pose.head.turn, pose.head.nod, pose.head.tilt, {head.x, head.y, 6}).Scaled(Art::HeadScale(pose));
+  float tilt = pose.head.tilt + (pose.isHeadSet ? 0 : posture.headTilt);
+  bones.head = Frame::Turned(pose.head.turn, pose.head.nod, tilt, {head.x, head.y, 6}).Scaled(Art::HeadScale(pose));
+  // The ground lies where the leg that bears her reaches it.
+  float ground = 1e9f, length = (Joints::thigh + Joints::shin) * 0.996f;
   for (int i : {0, 1}) {
-    float s = i ? 1 : -1;
-    auto& arm = bones.arms[i];
-    arm.shoulder = bones.OnTrunk({s * 64, 41, -2});
-    arm.elbow = arm.shoulder + Vec3{s * 19, 119, -10} * look.tall;
-    arm.wrist = arm.elbow + Vec3{s * 5, 110, 14} * look.tall;
-    arm.out = Unit({s * 0.5f, 0, -1});
-    arm.hand = Frame::Along(arm.wrist, arm.wrist - arm.elbow, {s, 0, 0.3f});
     auto& leg = bones.legs[i];
-    leg.hip = bones.OnTrunk({s * 34, 312, 0});
-    leg.knee = Vec3{s * 31, 604, 8} * look.tall;
-    leg.ankle = Vec3{s * 27, 884, -4} * look.tall;
-    leg.out = Unit({s * 0.15f, 0, 1});
-    leg.foot = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, leg.ankle};
+    float s = i ? 1 : -1;
+    leg.hip = bones.hips(Vec3{s * 34 * look.hips * bones.slim / look.tall, 27, 0} * look.tall);
+    auto& step = i ? posture.rightFoot : posture.leftFoot;
+    if (step.lift > 0 && !posture.isSeated) continue;
+    Vec3 aside = Vec3{s * step.x, 0, step.z} * look.tall - Vec3{leg.hip.x, 0, leg.hip.z};
+    ground = std::min(ground, leg.hip.y + std::sqrt(length * length * look.tall * look.tall - Dot(aside, aside)));
+  }
+  if (ground > 1e8f) ground = 884 * look.tall;
+  for (int i : {0, 1}) {
+    Joints::stretch(bones, i, i ? posture.right : posture.left);
+    Joints::step(bones, i, i ? posture.rightFoot : posture.leftFoot, ground);
   }
   return bones;
 }

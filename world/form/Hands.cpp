@@ -19,14 +19,30 @@ struct Shape {
 using enum Art::Hand;
 
 const std::map<Art::Hand, Shape> shapes{
-  {Relaxed, {{{-4, 14, 18, 10}, {-1, 20, 24, 14}, {1, 26, 28, 16}, {4, 30, 30, 18}}, {{-8, 8, -5}, {-15, 23, -10}, {-16, 36, -14}, {-14, 46, -17}}, {}}},
-  {Open, {{{-11, -3, 6, 4}, {-3, -5, 5, 3}, {6, -3, 6, 4}, {17, 0, 8, 5}}, {{-8, 8, -4}, {-20, 20, -6}, {-29, 30, -7}, {-36, 38, -7}}, {}}},
-  {Flat, {{{-1.5f, 4, 7, 4}, {-0.5f, 3, 6, 4}, {0, 4, 7, 4}, {1, 6, 8, 5}}, {{-8, 8, -4}, {-16, 23, -7}, {-18, 36, -7}, {-17, 46, -7}}, {}}},
-  {Fist, {{{0, 78, 96, 62}, {0, 80, 98, 62}, {-1, 82, 98, 62}, {-3, 84, 98, 62}}, {{-8, 8, -5}, {-15, 24, -13}, {-10, 36, -21}, {0, 39, -25}}, {0, 32, -12}}},
-  {Grip, {{{0, 46, 74, 46}, {0, 52, 74, 46}, {-1, 58, 74, 46}, {-3, 62, 74, 46}}, {{-8, 8, -5}, {-16, 21, -14}, {-14, 30, -24}, {-5, 36, -30}}, {0, 35, -14}}},
-  {Point, {{{-2, -2, 5, 3}, {0, 80, 98, 62}, {-1, 82, 98, 62}, {-3, 84, 98, 62}}, {{-8, 8, -5}, {-15, 24, -13}, {-9, 35, -21}, {1, 38, -25}}, {}}},
-  {Peace, {{{-11, -2, 5, 3}, {7, -2, 5, 3}, {-1, 80, 98, 62}, {-3, 82, 98, 62}}, {{-8, 8, -5}, {-14, 23, -14}, {-5, 33, -22}, {5, 37, -25}}, {}}},
-  {Pinch, {{{1, 40, 50, 24}, {0, 26, 30, 18}, {3, 18, 24, 14}, {8, 10, 18, 10}}, {{-8, 8, -5}, {-15, 22, -15}, {-12, 33, -25}, {-9, 41, -33}}, {-9, 44, -34}}},
+  {Relaxed,
+    {{{-4, 14, 18, 10}, {-1, 20, 24, 14}, {1, 26, 28, 16}, {4, 30, 30, 18}}, {{-8, 8, -5}, {-15, 23, -10}, {-16, 36, -14}, {-14, 46, -17}},
+      {0, 30, 0}}},
+  {Open,
+    {{{-11, -3, 6, 4}, {-3, -5, 5, 3}, {6, -3, 6, 4}, {17, 0, 8, 5}}, {{-8, 8, -4}, {-20, 20, -6}, {-29, 30, -7}, {-36, 38, -7}},
+      {0, 30, 0}}},
+  {Flat,
+    {{{-1.5f, 4, 7, 4}, {-0.5f, 3, 6, 4}, {0, 4, 7, 4}, {1, 6, 8, 5}}, {{-8, 8, -4}, {-16, 23, -7}, {-18, 36, -7}, {-17, 46, -7}},
+      {0, 30, 0}}},
+  {Fist,
+    {{{0, 78, 96, 62}, {0, 80, 98, 62}, {-1, 82, 98, 62}, {-3, 84, 98, 62}}, {{-8, 8, -5}, {-15, 24, -13}, {-10, 36, -21}, {0, 39, -25}},
+      {0, 32, -12}}},
+  {Grip,
+    {{{0, 46, 74, 46}, {0, 52, 74, 46}, {-1, 58, 74, 46}, {-3, 62, 74, 46}}, {{-8, 8, -5}, {-16, 21, -14}, {-14, 30, -24}, {-5, 36, -30}},
+      {0, 35, -14}}},
+  {Point,
+    {{{-2, -2, 5, 3}, {0, 80, 98, 62}, {-1, 82, 98, 62}, {-3, 84, 98, 62}}, {{-8, 8, -5}, {-15, 24, -13}, {-9, 35, -21}, {1, 38, -25}},
+      {0, 30, 0}}},
+  {Peace,
+    {{{-11, -2, 5, 3}, {7, -2, 5, 3}, {-1, 80, 98, 62}, {-3, 82, 98, 62}}, {{-8, 8, -5}, {-14, 23, -14}, {-5, 33, -22}, {5, 37, -25}},
+      {0, 30, 0}}},
+  {Pinch,
+    {{{1, 40, 50, 24}, {0, 26, 30, 18}, {3, 18, 24, 14}, {8, 10, 18, 10}}, {{-8, 8, -5}, {-15, 22, -15}, {-12, 33, -25}, {-9, 41, -33}},
+      {-9, 44, -34}}},
 };
 
 struct Build {
@@ -67,13 +83,17 @@ Line thumbOf(const Shape& shape) {
 }
 
 Mesh skinOf(const Line& line) {
-  return Sheet(12, 24, [&](float u, float v) {
-    float a = u * 2 * Engine::pi, along = v * 24 / 20, over = std::max(0.f, along - 1) * 5, t = std::min(along, 1.f);
+  return Sheet(
+    12, 24,
+    [&](float u, float v) {
+      float a = u * 2 * Engine::pi, along = v * 24 / 20, over = std::max(0.f, along - 1) * 5, t = std::min(along, 1.f);
     // Tips are longer than half a ball.
-    float thick = line.Thick(t) * std::sqrt(std::max(0.f, 1 - over * over));
-    Vec3 way = line.Way(t);
-    return At(line.at, t) + way * (line.tip * 1.35f * over) + line.across * (std::sin(a) * thick) + line.Back(t) * (std::cos(a) * thick * 0.94f);
-  }, true);
+      float thick = line.Thick(t) * std::sqrt(std::max(0.f, 1 - over * over));
+      Vec3 way = line.Way(t);
+      return At(line.at, t) + way * (line.tip * 1.35f * over) + line.across * (std::sin(a) * thick) +
+        line.Back(t) * (std::cos(a) * thick * 0.94f);
+    },
+    true);
 }
 
 HandShape make(const Shape& shape) {
@@ -89,7 +109,8 @@ HandShape make(const Shape& shape) {
     if (isClosed) d = Melt(d, Ball(p, {0, 32, -10}, {10, 6.5f, 8}), 2);
     // The roots of the fingers, so that they grow out of the palm.
     float roots = 1e9f;
-    for (int i = 0; i < 4; i++) roots = std::min(roots, Capsule(p, lines[i].at[0], lines[i].at[4], lines[i].Thick(0) - 0.1f, lines[i].Thick(0.2f) - 0.3f));
+    for (int i = 0; i < 4; i++)
+      roots = std::min(roots, Capsule(p, lines[i].at[0], lines[i].at[4], lines[i].Thick(0) - 0.1f, lines[i].Thick(0.2f) - 0.3f));
     d = Melt(d, roots, 3.5f);
     auto& thumb = lines[4];
     for (int i = 0; i < 8; i += 4)
@@ -118,7 +139,8 @@ HandShape make(const Shape& shape) {
     Vec3 tip = line.at.back(), way = line.Way(1), back = line.Back(1);
     out.nails.Add(Sheet(6, 6, [&](float u, float v) {
       float x = u * 2 - 1, y = v * 2 - 1, round = std::sqrt(std::max(0.f, 1 - 0.8f * y * y * y * y)), far = y * 3 - 0.4f;
-      float high = line.tip * 0.94f * std::sqrt(1 - 0.5f * x * x * round * round) * std::sqrt(1 - std::pow(std::max(0.f, far) / (line.tip * 1.35f), 2.f));
+      float high = line.tip * 0.94f * std::sqrt(1 - 0.5f * x * x * round * round) *
+        std::sqrt(1 - std::pow(std::max(0.f, far) / (line.tip * 1.35f), 2.f));
       return tip + line.across * (x * wide * round) + way * far + back * (high + 0.3f);
     }));
   }
@@ -137,7 +159,7 @@ const HandShape& HandOf(Art::Hand shape) {
     for (auto& [name, shape] : Fingers::shapes) all[name];
     return all;
   }();
-  auto& one = made.at(shape);
+  auto& one = made.at(shape == Art::Hand::Hidden ? Art::Hand::Fist : shape);
   std::call_once(one.once, [&] { one.hand = Fingers::make(Fingers::shapes.at(shape)); });
   return one.hand;
 }

@@ -1,0 +1,31 @@
+#pragma once
+// All the ways to stand. Both sides are told alike: x runs away from the middle of the body.
+#include "Mesh.h"
+#include "world/art/Body.h"
+
+namespace World::Form {
+
+struct Reach {
+  enum class On { Chest, Trunk, Head } on;     // whose place `at` is given in: Trunk for what touches her, Head in the units of heads
+  Vec3 at;                                     // the middle of the palm, or of what the fingers hold
+  Vec3 elbow;                                  // where it points
+  Vec3 fingers, back;                          // where they and the back of the hand look
+  Art::Hand hand;
+};
+struct Step {
+  float x = 27, z = -4, turn = 10;             // of the ankle; the toes turn outwards by so many degrees
+  float lift = 0;                              // above the ground
+};
+struct Sway {
+  float hips = 0, hipTilt = 0, shoulderTilt = 0;               // to the right of the picture; clockwise
+};
+struct Posture {
+  Reach left, right;
+  Step leftFoot, rightFoot;
+  Sway sway;
+  float turn = 0, nod = 0, headTilt = 0;       // of the chest, in degrees
+  bool isSeated = false;
+};
+const Posture& PostureOf(Art::Stance stance);
+
+}
