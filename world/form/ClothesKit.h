@@ -79,7 +79,7 @@ public:
   using Girth = std::function<float(float angle, float v)>;
   Mesh Sleeve(int side, float from, float to, const Girth& more, int along = 14, int around = 20) const;  // 180: inside the elbow
   Mesh Leg(int side, float from, float to, const Girth& more, int along = 16, int around = 18) const;  // 0: the knee
-  Frame Foot(int side) const { return bones.legs[side > 0].foot; }
+  Frame Foot(int side) const { return bones.legs[side > 0].foot.Scaled(bones.tall); }
 
   void Add(Mesh mesh, Material material) { bodies.push_back({std::move(mesh), std::move(material)}); }
   void Add(const Mesh& mesh, Color color, Paint paint = nullptr, Stuff stuff = Stuff::Cloth, float nearer = 0);

@@ -6,52 +6,150 @@ namespace {
 
 using Art::Legwear, Art::Outfit;
 
-// A foot from above the ankle to the toes, with its sole; `thick`: so much larger.
-float foot(Vec3 p, float thick) {
-  float heel = Ball(p, {0, 38, -10}, {21 + thick, 27 + thick, 25 + thick}),
-        ankle = Capsule(p, {0, -30, -2}, {0, 30, -2}, 14 + thick, 18 + thick);
-  float ball = Ball(p, {0, 48, 48}, {26 + thick, 18 + thick, 50 + thick}),
-        instep = Capsule(p, {0, 14, 8}, {0, 44, 52}, 17 + thick, 14 + thick);
-  return Carve(Melt(Melt(heel, ankle, 14), Melt(ball, instep, 18), 16), 64 - p.y, 3);
+// ---- feet: the ankle is the origin, the ground lies 66 below it, the toes point to the viewer
+
+constexpr float heelHeight = 17;
+
+// Where the foot rests: level under the toes, rising to the heel.
+float under(float z, float lift) { return 62 - lift * Smooth(34, -16, z); }
+
+float foot(Vec3 p, float thick, float lift) {
+  float heel = Ball(p, {0, 38 - lift * 0.7f, -12}, {14 + thick, 22 + thick, 19 + thick});
+  float ankle = Capsule(p, {0, -22, -1}, {0, 18, -3}, 10.5f + thick, 13.5f + thick);
+  float instep = Capsule(p, {0, 16, 4}, {0, 52, 48}, 13.5f + thick, 11 + thick), toes = Ball(p, {0, 54, 58}, {20 + thick, 13 + thick, 36 + thick});
+  return std::max(Melt(Melt(heel, ankle, 12), Melt(instep, toes, 14), 12), p.y - under(p.z, lift));
 }
 
-const Mesh& shoe() {
-  static const Mesh made = Knead(
-    [](Vec3 p) {
-      float opening = Ball(p, {0, 4, 8}, {40, 34, 36});
-      return Carve(foot(p, 2), opening, 3);
+struct Last {
+  Mesh foot, shoe, boot, sole;
+};
+
+Last lastOf(float lift, float thickSole) {
+  Vec3 low{-30, -34, -42}, high{30, 74, 104};
+  Last last;
+  last.foot = Knead([=](Vec3 p) { return foot(p, 0, lift); }, low, high, 5.6f);
+  last.shoe = Knead([=](Vec3 p) { return Carve(foot(p, 2.4f, lift), Ball(p, {0, 4 - lift * 0.5f, 10}, {44, 36, 38}), 2); }, low, high, 5.2f);
+  last.boot = Knead([=](Vec3 p) { return foot(p, 4.5f, lift); }, low, high, 5.6f);
+  last.sole = Knead(
+    [=](Vec3 p) {
+      float top = under(p.z, lift) - 1, slab = std::max({foot({p.x, std::min(p.y, top - 2), p.z}, 4, lift), top - p.y, p.y - top - thickSole});
+      float block = std::max({Ball({p.x, 0, p.z}, {0, 0, -15}, {12, 20, 13}), top - p.y, p.y - 66});
+      return std::min(slab, lift > 0 ? block : slab);
     },
-    {-36, -40, -44}, {36, 70, 108}, 5);
+    {-32, 36, -42}, {32, 72, 106}, 4.6f);
+  return last;
+}
+
+const Last& heeled() {
+  static const Last made = lastOf(heelHeight, 4);
   return made;
 }
 
-const Mesh& sole() {
-  static const Mesh made = Knead(
-    [](Vec3 p) {
-      float shape = std::min(Ball(p, {0, 60, -8}, {23, 30, 28}), Ball(p, {0, 60, 46}, {28, 30, 54}));
-      shape = Melt(shape, Ball(p, {0, 60, 18}, {20, 30, 36}), 14);
-      return std::max({shape, 58 - p.y, p.y - 68});
-    },
-    {-36, 52, -44}, {36, 74, 108}, 5);
+const Last& level() {
+  static const Last made = lastOf(0, 7);
   return made;
+}
+
+class Shoes {
+public:
+  Shoes(Dresser& d, int side) : d(d), c(d.colors), side(side), foot(d.Foot(side)) {}
+
+  void Pumps(Color color, Color inside, bool hasBow) {
+    d.Add(heeled().foot.Placed(foot), inside);
+    d.Add(heeled().shoe.Placed(foot), color, nullptr, Stuff::Silk);
+    d.Add(heeled().sole.Placed(foot), Tone(color, -0.35f));
+    d.Add(d.Leg(side, 0.955f, 0.985f, [](float, float) { return 2.6f; }, 2, 20), color, nullptr, Stuff::Silk);
+    Frame toe = foot * Frame::Turned(0, -52, 0, {0, 35, 56});
+    if (hasBow) d.Bow(toe, 13, c.knot);
+    else d.Button(toe, 4, gold);
+  }
+  void Sneakers(Color color, Color sole) {
+    d.Add(level().boot.Placed(foot), color);
+    d.Add(level().sole.Placed(foot), sole);
+    for (int i = 0; i < 3; i++)
+      d.Cord({foot({-9, 22 + i * 7.f, 20 + i * 11.f}), foot({0, 16 + i * 7.f, 24 + i * 11.f}), foot({9, 22 + i * 7.f, 20 + i * 11.f})}, 1.6f, c.pale);
+  }
+  void Loafers(Color color, Color inside) {
+    d.Add(level().foot.Placed(foot), inside);
+    d.Add(level().shoe.Placed(foot), color, nullptr, Stuff::Silk);
+    d.Add(level().sole.Placed(foot), Tone(color, -0.4f));
+  }
+  void Boots(float top, Color color, Color cuff) {
+    d.Add(heeled().boot.Placed(foot), color, nullptr, Stuff::Silk);
+    d.Add(heeled().sole.Placed(foot), Tone(color, -0.3f));
+    d.Add(d.Leg(side, top, 1.01f, [=](float, float v) { return 4.5f + 3 * (1 - v) + 1.2f * std::sin(v * 30) * Smooth(0.7f, 0.95f, v); }, 24, 24),
+      color, nullptr, Stuff::Silk);
+    d.Add(d.Leg(side, top - 0.012f, top + 0.06f, [](float a, float v) { return 10.5f - 2 * v + std::max(0.f, Cos(a)) * 2; }, 4, 24), cuff);
+    for (float at : {top - 0.012f, top + 0.055f}) d.Add(d.Leg(side, at, at + 0.012f, [](float, float) { return 11.4f; }, 2, 24), gold, nullptr, Stuff::Metal);
+    d.Star(Frame::Along(d.bones.OnLeg(side, 0, top + 0.03f, 14), d.bones.OnLeg(side, 0, top + 0.06f) - d.bones.OnLeg(side, 0, top),
+             d.bones.OnLeg(side, 0, top, 9) - d.bones.OnLeg(side, 0, top)), 9, gold);
+  }
+  // Stockings and socks from that height down. `edge` colours two lines below their upper end.
+  void Sock(float top, Color color, Color edge, bool isSheer = false) {
+    auto print = Printed("sock" + NameOf({color, edge}), 24, 120, 2, [&](Canvas& p) {
+      p.FillAll(color);
+      p.Fill(Art::Box(0, 7, 24, 4), edge);
+      p.Fill(Art::Box(0, 14, 24, 2), edge);
+    });
+    if (isSheer) return d.Add(d.Leg(side, top, 1.04f, [](float, float) { return 0.9f; }, 24), Material{.color = color.WithAlpha(0.72f), .lineWidth = 0});
+    auto mesh = d.Leg(side, top, 1.04f, [](float, float v) { return 1.5f + 1.2f * Smooth(0.02f, 0, v); }, 24);
+    for (auto& point : mesh.points) point.paint.y *= (1.04f - top) * 5;
+    d.Add(mesh, color, print);
+  }
+  void Ruffle(float at, Color color) {
+    d.Add(d.Leg(side, at, at + 0.035f, [](float a, float v) { return 2 + v * (5 + 3 * Gather(a / 360 * 10)); }, 3, 60), color);
+  }
+
+private:
+  Dresser& d;
+  const Colors& c;
+  int side;
+  Frame foot;
+};
+
+void dressStageLeg(Dresser& d, int side) {
+  const auto& c = d.colors;
+  Shoes shoes(d, side);
+  bool isDark = d.look.cut == 1 || d.look.cut == 8;
+  Color sock = isDark ? c.dark : c.pale, edge = isDark ? gold : c.main, leather = isDark ? c.dark : Tone(c.main, -0.06f);
+  if (d.pose.dress == 1) leather = isDark ? c.main : c.pale;
+  Color inside = sock;
+  switch (d.look.legwear) {
+    case Legwear::Socks:
+      shoes.Sock(0.84f, sock, edge);
+      shoes.Ruffle(0.83f, c.pale);
+      break;
+    case Legwear::Knee: shoes.Sock(0.57f, sock, edge); break;
+    case Legwear::Over:
+      shoes.Sock(0.32f, sock, edge);
+      if (!isDark) shoes.Ruffle(0.315f, c.pale);
+      if (!isDark)
+        d.Bow(Frame::Along(d.bones.OnLeg(side, side * 0.08f, 0.33f, 6), d.bones.OnLeg(side, 0, 0.4f) - d.bones.OnLeg(side, 0, 0.3f), d.bones.hips.near), 17, c.knot, 1.2f);
+      break;
+    case Legwear::Tights: shoes.Sock(0.02f, sock, sock, true); break;
+    case Legwear::Boots:
+    case Legwear::Bare: inside = d.look.skin; break;
+  }
+  if (isDark || d.look.legwear == Legwear::Boots) shoes.Boots(d.look.legwear == Legwear::Boots ? 0.6f : 0.74f, leather, isDark ? c.main : c.pale);
+  else shoes.Pumps(leather, inside, true);
 }
 
 }
 
 void AddShoes(Dresser& d) {
   const auto& c = d.colors;
-  bool isStage = d.pose.outfit == Outfit::Stage, isUniform = d.pose.outfit == Outfit::Uniform, isDark = d.look.cut == 1 || d.look.cut == 8;
-  Color sock = isStage ? (isDark ? c.dark : c.pale) : isUniform ? Rgb(0x3A3F63) : c.pale;
-  Color shoes = isStage ? (isDark ? c.dark : c.main) : isUniform ? Rgb(0x6B3F33) : Tone(c.main, -0.1f);
-  constexpr float tops[]{0.88f, 0.56f, 0.3f, 0.02f, 0.5f, 2};
-  float top = isStage ? tops[(int)d.look.legwear] : isUniform ? 0.6f : 0.86f;
-  for (int i : {-1, 1}) {
-    if (top < 1) {
-      d.Add(d.Leg(i, top, 1.06f, [](float, float v) { return 1.6f + 1.5f * Smooth(0.04f, 0, v); }), sock);
-      if (isStage && top > 0.1f) d.Add(d.Leg(i, top, top + 0.03f, [](float, float) { return 4.f; }, 3), isDark ? gold : c.main);
+  for (int side : {-1, 1}) {
+    Shoes shoes(d, side);
+    if (d.pose.outfit == Outfit::Stage) {
+      dressStageLeg(d, side);
+    } else if (d.pose.outfit == Outfit::Uniform) {
+      Color sock = d.look.cut == 2 ? c.pale : Rgb(0x3A3F63);
+      shoes.Sock(d.look.cut == 2 ? 0.86f : 0.6f, sock, d.look.cut == 2 ? c.main : sock);
+      shoes.Loafers(Rgb(0x7A4637), sock);
+    } else {
+      shoes.Sock(0.86f, c.pale, c.main);
+      shoes.Sneakers(d.pose.outfit == Outfit::Lesson ? c.pale : Tone(c.main, -0.05f), c.pale);
     }
-    d.Add(shoe().Placed(d.Foot(i)), shoes, nullptr, Stuff::Silk);
-    d.Add(sole().Placed(d.Foot(i)), c.pale);
   }
 }
 
