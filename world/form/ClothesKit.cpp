@@ -161,10 +161,11 @@ Mesh Dresser::Laid(const std::vector<Vec3>& left, const std::vector<Vec3>& right
 }
 
 Frame Dresser::Pin(float angle, float y, float ease, float tilt) const {
-  auto at = [&](float a, float h) { return bones.OnTrunk(Trunk(a, h, ease)); };
-  Vec3 down = Unit(at(angle, y + 4) - at(angle, y - 4)), right = Unit(at(angle + 4, y) - at(angle - 4, y));
-  auto frame = Frame::Along(at(angle, y), down, Cross(right, down));
-  return frame * Frame::Turned(0, 0, tilt);
+  // Wide apart: what is fastened rests on all around it.
+  auto at = [&](float a, float h) { return bones.OnTrunk(Trunk(a, h, 0)); };
+  Vec3 down = Unit(at(angle, y + 12) - at(angle, y - 8)), right = Unit(at(angle + 20, y) - at(angle - 20, y)),
+       near = Unit(Cross(right, down));
+  return Frame::Along(at(angle, y) + near * ease, down, near) * Frame::Turned(0, 0, tilt);
 }
 
 // Cloth below the hips goes with the thigh that pushes it, and falls back where none does.
@@ -217,16 +218,18 @@ float mirrored(float turns) {
 namespace {
 
 Vec3 onTier(const Dresser& d, const Bell& bell, const Tier& tier, float angle, float v, float more = 0) {
+  float folds = angle / 360 * tier.folds, fold = tier.isPressed ? Pleat(folds) : Gather(folds);
+  // Nobody's folds are alike.
+  float depth = tier.depth * (tier.isPressed ? 1 : 1 + 0.3f * std::sin(std::floor(folds + 100) * 2.4f));
+  if (!tier.isPressed) angle += Sin(angle * 2 + 40) * 180 / tier.folds * 0.3f + Sin(angle * 5) * 180 / tier.folds * 0.18f;
   float c = Cos(angle), behind = std::max(0.f, -c), turn = std::abs(angle > 180 ? 360 - angle : angle);
   float to = tier.to + tier.back * behind + tier.slant * Smooth(tier.open, 150, turn), y = Lerp(tier.from, to, v);
-  float folds = angle / 360 * tier.folds, fold = tier.isPressed ? Pleat(folds) : Gather(folds);
   Vec3 waist = d.Trunk(angle, bell.top, 2), way{Sin(angle), 0, c};
   Vec3 hem{bell.flare * way.x, 0, bell.flare * way.z * (c > 0 ? bell.deep : bell.deep * 1.1f)};
   float share = std::pow(std::clamp((y - bell.top) / (bell.hem - bell.top), 0.f, 1.4f), bell.curve);
   float out = Lerp(tier.out, tier.end, v * v) + tier.puff * std::sin(Engine::pi * std::pow(v, 1.4f)) +
-    tier.depth * std::pow(v, 1.2f) * (1 + fold) / 2 + more;
-  return Vec3{Lerp(waist.x, hem.x, share), y - (tier.isPressed ? 0 : fold * tier.depth * 0.3f * v), Lerp(waist.z, hem.z, share)} +
-    way * out;
+    depth * std::pow(v, 1.2f) * (1 + fold) / 2 + more;
+  return Vec3{Lerp(waist.x, hem.x, share), y - (tier.isPressed ? 0 : fold * depth * 0.3f * v), Lerp(waist.z, hem.z, share)} + way * out;
 }
 
 }
@@ -336,19 +339,22 @@ void Dresser::Belt(float from, float to, float ease, Color color, Paint paint, S
 }
 
 void Dresser::Flower(const Frame& at, float size, Color color) {
-  static const Mesh petals = Knead(
-    [](Vec3 p) {
-      float a = std::atan2(p.y, p.x), r = std::sqrt(p.x * p.x + p.y * p.y),
-            edge = 0.62f + 0.38f * std::pow(std::abs(std::cos(a * 2.5f)), 0.6f);
-      return std::max((r - edge) * 0.7f, std::abs(p.z - r * r * 0.25f) - 0.1f);
+  static const Mesh petals = Cloth(
+    40, 3,
+    [](float u, float v) {
+      float edge = 0.6f + 0.4f * std::pow(std::abs(std::sin(u * 5 * Engine::pi)), 0.6f), r = std::max(v, 0.02f) * edge;
+      return Vec3{Sin(u * 360) * r, -Cos(u * 360) * r, 0.3f * r * r + 0.12f};
     },
-    {-1.2f, -1.2f, -0.3f}, {1.2f, 1.2f, 0.6f}, 0.12f);
+    true, -0.14f)
+                               .Flipped()
+                               .Smoothed();
   Add(petals.Placed(at * Frame{}.Scaled(size)), color);
   Button(at * Frame{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 0, size * 0.15f}}, size * 0.28f, gold);
 }
 
 void Dresser::Button(const Frame& at, float size, Color color) {
-  static const Mesh round = Knead([](Vec3 p) { return Ball(p, {}, {1, 1, 0.5f}); }, {-1.4f, -1.4f, -1}, {1.4f, 1.4f, 1}, 0.35f);
+  static const Mesh round = Sheet(
+    10, 6, [](float u, float v) { return Vec3{Sin(u * 360) * Sin(v * 180), -Cos(u * 360) * Sin(v * 180), -0.5f * Cos(v * 180)}; }, true);
   Add(round.Placed(at * Frame{}.Scaled(size)), color, nullptr, Stuff::Metal);
 }
 

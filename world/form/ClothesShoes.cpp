@@ -16,7 +16,8 @@ float under(float z, float lift) { return 62 - lift * Smooth(34, -16, z); }
 float foot(Vec3 p, float thick, float lift) {
   float heel = Ball(p, {0, 38 - lift * 0.7f, -12}, {14 + thick, 22 + thick, 19 + thick});
   float ankle = Capsule(p, {0, -22, -1}, {0, 18, -3}, 10.5f + thick, 13.5f + thick);
-  float instep = Capsule(p, {0, 16, 4}, {0, 52, 48}, 13.5f + thick, 11 + thick), toes = Ball(p, {0, 54, 58}, {20 + thick, 13 + thick, 36 + thick});
+  float instep = Capsule(p, {0, 16, 4}, {0, 52, 48}, 13.5f + thick, 11 + thick),
+        toes = Ball(p, {0, 54, 58}, {20 + thick, 13 + thick, 36 + thick});
   return std::max(Melt(Melt(heel, ankle, 12), Melt(instep, toes, 14), 12), p.y - under(p.z, lift));
 }
 
@@ -28,11 +29,13 @@ Last lastOf(float lift, float thickSole) {
   Vec3 low{-30, -34, -42}, high{30, 74, 104};
   Last last;
   last.foot = Knead([=](Vec3 p) { return foot(p, 0, lift); }, low, high, 5.6f);
-  last.shoe = Knead([=](Vec3 p) { return Carve(foot(p, 2.4f, lift), Ball(p, {0, 4 - lift * 0.5f, 10}, {44, 36, 38}), 2); }, low, high, 5.2f);
+  last.shoe =
+    Knead([=](Vec3 p) { return Carve(foot(p, 2.4f, lift), Ball(p, {0, 4 - lift * 0.5f, 10}, {44, 36, 38}), 2); }, low, high, 5.2f);
   last.boot = Knead([=](Vec3 p) { return foot(p, 4.5f, lift); }, low, high, 5.6f);
   last.sole = Knead(
     [=](Vec3 p) {
-      float top = under(p.z, lift) - 1, slab = std::max({foot({p.x, std::min(p.y, top - 2), p.z}, 4, lift), top - p.y, p.y - top - thickSole});
+      float top = under(p.z, lift) - 1,
+            slab = std::max({foot({p.x, std::min(p.y, top - 2), p.z}, 4, lift), top - p.y, p.y - top - thickSole});
       float block = std::max({Ball({p.x, 0, p.z}, {0, 0, -15}, {12, 20, 13}), top - p.y, p.y - 66});
       return std::min(slab, lift > 0 ? block : slab);
     },
@@ -67,7 +70,8 @@ public:
     d.Add(level().boot.Placed(foot), color);
     d.Add(level().sole.Placed(foot), sole);
     for (int i = 0; i < 3; i++)
-      d.Cord({foot({-9, 22 + i * 7.f, 20 + i * 11.f}), foot({0, 16 + i * 7.f, 24 + i * 11.f}), foot({9, 22 + i * 7.f, 20 + i * 11.f})}, 1.6f, c.pale);
+      d.Cord({foot({-9, 22 + i * 7.f, 20 + i * 11.f}), foot({0, 16 + i * 7.f, 24 + i * 11.f}), foot({9, 22 + i * 7.f, 20 + i * 11.f})},
+        1.6f, c.pale);
   }
   void Loafers(Color color, Color inside) {
     d.Add(level().foot.Placed(foot), inside);
@@ -77,12 +81,16 @@ public:
   void Boots(float top, Color color, Color cuff) {
     d.Add(heeled().boot.Placed(foot), color, nullptr, Stuff::Silk);
     d.Add(heeled().sole.Placed(foot), Tone(color, -0.3f));
-    d.Add(d.Leg(side, top, 1.01f, [=](float, float v) { return 4.5f + 3 * (1 - v) + 1.2f * std::sin(v * 30) * Smooth(0.7f, 0.95f, v); }, 24, 24),
+    d.Add(
+      d.Leg(
+        side, top, 1.01f, [=](float, float v) { return 4.5f + 3 * (1 - v) + 1.2f * std::sin(v * 30) * Smooth(0.7f, 0.95f, v); }, 24, 24),
       color, nullptr, Stuff::Silk);
     d.Add(d.Leg(side, top - 0.012f, top + 0.06f, [](float a, float v) { return 10.5f - 2 * v + std::max(0.f, Cos(a)) * 2; }, 4, 24), cuff);
-    for (float at : {top - 0.012f, top + 0.055f}) d.Add(d.Leg(side, at, at + 0.012f, [](float, float) { return 11.4f; }, 2, 24), gold, nullptr, Stuff::Metal);
+    for (float at : {top - 0.012f, top + 0.055f})
+      d.Add(d.Leg(side, at, at + 0.012f, [](float, float) { return 11.4f; }, 2, 24), gold, nullptr, Stuff::Metal);
     d.Star(Frame::Along(d.bones.OnLeg(side, 0, top + 0.03f, 14), d.bones.OnLeg(side, 0, top + 0.06f) - d.bones.OnLeg(side, 0, top),
-             d.bones.OnLeg(side, 0, top, 9) - d.bones.OnLeg(side, 0, top)), 9, gold);
+             d.bones.OnLeg(side, 0, top, 9) - d.bones.OnLeg(side, 0, top)),
+      9, gold);
   }
   // Stockings and socks from that height down. `edge` colours two lines below their upper end.
   void Sock(float top, Color color, Color edge, bool isSheer = false) {
@@ -91,7 +99,9 @@ public:
       p.Fill(Art::Box(0, 7, 24, 4), edge);
       p.Fill(Art::Box(0, 14, 24, 2), edge);
     });
-    if (isSheer) return d.Add(d.Leg(side, top, 1.04f, [](float, float) { return 0.9f; }, 24), Material{.color = color.WithAlpha(0.72f), .lineWidth = 0});
+    if (isSheer)
+      return d.Add(
+        d.Leg(side, top, 1.04f, [](float, float) { return 0.9f; }, 24), Material{.color = color.WithAlpha(0.72f), .lineWidth = 0});
     auto mesh = d.Leg(side, top, 1.04f, [](float, float v) { return 1.5f + 1.2f * Smooth(0.02f, 0, v); }, 24);
     for (auto& point : mesh.points) point.paint.y *= (1.04f - top) * 5;
     d.Add(mesh, color, print);
@@ -124,13 +134,16 @@ void dressStageLeg(Dresser& d, int side) {
       shoes.Sock(0.32f, sock, edge);
       if (!isDark) shoes.Ruffle(0.315f, c.pale);
       if (!isDark)
-        d.Bow(Frame::Along(d.bones.OnLeg(side, side * 0.08f, 0.33f, 6), d.bones.OnLeg(side, 0, 0.4f) - d.bones.OnLeg(side, 0, 0.3f), d.bones.hips.near), 17, c.knot, 1.2f);
+        d.Bow(Frame::Along(d.bones.OnLeg(side, side * 0.08f, 0.33f, 6), d.bones.OnLeg(side, 0, 0.4f) - d.bones.OnLeg(side, 0, 0.3f),
+                d.bones.hips.near),
+          17, c.knot, 1.2f);
       break;
     case Legwear::Tights: shoes.Sock(0.02f, sock, sock, true); break;
     case Legwear::Boots:
     case Legwear::Bare: inside = d.look.skin; break;
   }
-  if (isDark || d.look.legwear == Legwear::Boots) shoes.Boots(d.look.legwear == Legwear::Boots ? 0.6f : 0.74f, leather, isDark ? c.main : c.pale);
+  if (isDark || d.look.legwear == Legwear::Boots)
+    shoes.Boots(d.look.legwear == Legwear::Boots ? 0.6f : 0.74f, leather, isDark ? c.main : c.pale);
   else shoes.Pumps(leather, inside, true);
 }
 

@@ -162,8 +162,32 @@ public:
       (d.look.cut == 1 ? paradePrint : d.look.cut == 2 ? dreamPrint : popPrint)(p, w, h, layer, c, d.pose.dress);
     });
     auto mesh = d.Make(bell, tier);
-    if (isLined) d.Add(Lining(mesh), Material{.color = Tone(color, -0.2f), .lineWidth = 0});
+    // What is seen from within: starry where a skirt opens.
+    auto satin = Printed("satin" + NameOf({c.hem, c.trim}), 90, 300, 2, [&](Canvas& p) {
+      p.FillAll(Brush::Down(0, 300, {{0, Tone(c.hem, -0.35f)}, {1, Tone(c.hem, -0.05f)}}));
+      stars(p, 90, 300, 36, Lerp(c.trim, c.pale, 0.3f));
+    });
+    if (isLined) d.Add(Lining(mesh), Material{.color = Tone(color, -0.2f), .paint = tier.open ? satin : nullptr, .lineWidth = 0});
     d.Add(mesh, color, paint);
+  }
+
+  // A train of thin cloth behind her, for rarer dresses.
+  void Train() {
+    Bell bell{.hem = 760, .flare = 190, .curve = 0.62f};
+    Tier tier{.to = 470, .out = 9, .end = 22, .folds = 16, .depth = 22, .open = 62, .slant = 330};
+    Color veil = d.pose.dress == 1 ? Lerp(c.main, c.pale, 0.55f) : Lerp(c.main, c.bodice, 0.35f);
+    auto paint = Printed(fmt::format("train {} ", d.pose.dress) + NameOf({veil, c.trim}), 150, 420, 2, [&](Canvas& p) {
+      p.FillAll(
+        Brush::Down(0, 420, {{0, veil.WithAlpha(0.85f)}, {0.6f, veil.WithAlpha(0.6f)}, {1, Lerp(veil, c.pale, 0.4f).WithAlpha(0.5f)}}));
+      stars(p, 150, 420, 70, Lerp(gold, c.pale, 0.45f));
+      for (float x = 0; x <= 150; x += 15) p.Fill(Art::Ellipse({x, 416}, 7.5f, 9), gold);
+      band(p, 150, 400, 2, gold);
+    });
+    auto mesh = d.Make(bell, tier);
+    Material thin{.color = veil.WithAlpha(0.45f), .line = Tone(veil, -0.4f), .paint = paint, .givesShadow = false};
+    d.Add(mesh, thin);
+    thin.lineWidth = 0;
+    d.Add(Lining(mesh), thin);
   }
 
   void Lace(const Bell& bell, const Tier& tier, Color color, int folds = 40) {
@@ -177,13 +201,23 @@ public:
   }
 
   // Around the seat and along both thighs or legs.
-  void Legs(float end, float more, float hem, Color color, Paint paint = nullptr) {
-    d.Add(d.Around([](float) { return 192.f; }, [](float) { return 326.f; }, [](float, float) { return 4.f; }, 14, 40), color);
+  void Legs(float end, float more, float hem, Color color) {
+    auto front = Printed("fly" + NameOf({color, c.trim}), 360, 150, 2, [&](Canvas& p) {
+      p.FillAll(color);
+      p.Stroke({{180, 20}, {180, 150}}, 1.6f, creaseOf(color));
+      p.Stroke(Art::Curve({{190, 20}, {190, 60}, {181, 78}}), 1.2f, creaseOf(color));
+      for (float s : {-1.f, 1.f}) p.Stroke(Art::Curve({{180 + s * 34, 22}, {180 + s * 44, 40}, {180 + s * 70, 52}}), 1.6f, c.trim);
+    });
+    d.Add(d.Around([](float) { return 192.f; }, [](float) { return 338.f; }, [](float, float v) { return 4 - 12 * Smooth(0.8f, 1, v); }, 14,
+            40, 190, 340),
+      color, front);
     for (int side : {-1, 1}) {
-      d.Add(
-        d.Leg(side, 0.01f, end, [=](float, float v) { return Lerp(more, hem, v) + 1.6f * std::sin(v * 40) * v; }, 24, 24), color, paint);
+      d.Add(d.Leg(
+              side, 0.01f, end, [=](float, float v) { return Lerp(more, hem, v) + (end > 0.5f ? 1.6f * std::sin(v * 40) * v : 0); },
+              end > 0.5f ? 24 : 8, 24),
+        color);
       if (d.pose.outfit == Art::Outfit::Stage)
-        d.Add(d.Leg(side, end - 0.022f, end, [=](float, float) { return hem + 1.6f; }, 2, 24), c.trim);
+        d.Add(d.Leg(side, end - 0.016f, end, [=](float, float) { return hem + 1.6f; }, 2, 24), c.trim);
     }
   }
 
@@ -197,6 +231,7 @@ private:
 
 void Skirts::Stage() {
   using enum Layer;
+  if (d.pose.dress && d.look.bottom != Bottom::Long && d.look.bottom != Bottom::Tail) Train();
   switch (d.look.bottom) {
     case Bottom::Frills: {
       Bell bell{.hem = 430, .flare = 150};
@@ -249,7 +284,7 @@ void Skirts::Stage() {
       break;
     }
     case Bottom::Shorts: {
-      Legs(0.2f, 4, 7, c.middle);
+      Legs(0.125f, 3, 8, d.look.cut == 1 ? c.middle : Lerp(c.panel, c.pale, 0.6f));
       Bell bell{.hem = 430, .flare = 130, .curve = 0.8f};
       Add(bell, {.to = 330, .out = 2, .end = 6, .folds = 18, .depth = 12, .open = 40, .slant = 110}, Under, true);
       Add(bell, {.to = 280, .out = 5, .end = 12, .folds = 14, .depth = 13, .open = 36, .slant = 100}, Over, true);

@@ -43,18 +43,19 @@ void addPop(Dresser& d) {
           neck, [](float a) { return 204 + 10 * std::max(0.f, Cos(a)); }, [](float, float) { return 2.f; }, 22, 64, clothTop, clothEnd),
     c.bodice, print, Stuff::Silk);
   for (int i = 0; i < 3; i++) d.Button(d.Pin(0, 128 + i * 24, 4), 4.6f, gold);
-  auto collar = Printed("sailor" + NameOf({c.main, c.panel, c.trim}), 60, 60, 3, [&](Canvas& p) {
-    p.FillAll(c.pale);
-    p.Fill(Art::Box(0, 43, 60, 5), c.main);
-    p.Fill(Art::Box(0, 51, 60, 2), c.main);
+  Color cape = d.pose.dress == 1 ? c.main : d.pose.dress == 2 ? c.bodice : c.pale, stripe = d.pose.dress ? gold : c.main;
+  auto collar = Printed("sailor" + NameOf({cape, stripe}), 60, 60, 3, [&](Canvas& p) {
+    p.FillAll(cape);
+    p.Fill(Art::Box(0, 42, 60, 5), stripe);
+    p.Fill(Art::Box(0, 50, 60, 2), stripe);
   });
   auto hem = [](float a) {
     float turn = std::abs(a);
-    return turn < 90 ? Lerp(90.f, 38.f, Smooth(0, 74, turn)) : Lerp(38.f, 86.f, Smooth(106, 124, turn));
+    return turn < 90 ? Lerp(84.f, 34.f, Smooth(-10, 80, turn)) : Lerp(36.f, 86.f, Smooth(106, 124, turn));
   };
-  d.Add(d.Around([&](float a) { return neck(a) - 3; }, hem, [](float, float v) { return 5 + 3 * v; }, 8, 96, 0, 0), c.pale, collar);
-  d.Bow(d.Pin(0, 90, 10), 44, c.knot, 1.25f, c.pale);
-  d.Star(d.Pin(0, 90, 24), 13, gold);
+  d.Add(d.Around([&](float a) { return neck(a) - 3; }, hem, [](float, float v) { return 5 + 3 * v; }, 8, 96, 0, 0), cape, collar);
+  d.Bow(d.Pin(0, 92, 16, -4), 46, c.knot, 1.3f, c.pale);
+  d.Star(d.Pin(0, 92, 30, -4), 13, gold);
   d.Belt(190, 209, 6, c.trim, Printed("belt" + NameOf({c.trim, c.main}), 96, 20, 2, [&](Canvas& p) {
     p.FillAll(c.trim);
     p.Fill(Art::Box(0, 3, 96, 2), c.main);
@@ -168,7 +169,7 @@ void addDream(Dresser& d) {
   d.Bow(d.Pin(0, 74, 12), 26, c.knot, 1.1f, gold);
   d.Belt(-30, -20, 3, c.main, Printed("choker", 64, 10, 2, [](Canvas& p) { p.Fill(Art::Box(0, 4, 64, 2), Rgb(0xF6C453)); }), Stuff::Silk);
   d.Button(d.Pin(0, -18, 5), 5, gold);
-  for (int i = -2; i <= 2; i++) d.Flower(d.Pin(i * 26, 208 - std::abs(i) * 2, 7), 11 - std::abs(i), i % 2 ? c.trim : Tone(c.main, 0.25f));
+  for (int i = -2; i <= 2; i++) d.Flower(d.Pin(i * 24, 204 - std::abs(i) * 2, 13), 11 - std::abs(i), i % 2 ? c.trim : Tone(c.main, 0.25f));
 }
 
 // ---- sleeves
@@ -196,25 +197,87 @@ void addPuff(Dresser& d, int side) {
   d.Add(d.Sleeve(side, 0.24f, 0.3f, [](float a, float v) { return 3 + v * (6 + 4 * Gather(a / 360 * 12)); }, 3, 72), c.pale);
 }
 
+// A wristband between two frills.
 void addCuff(Dresser& d, int side) {
   const auto& c = d.colors;
+  auto frill = [](float a, float v) { return 2.5f + v * (4 + 2.4f * Gather(a / 360 * 9)); };
   d.Add(d.Sleeve(side, 0.85f, 0.93f, [](float, float) { return 3.6f; }, 3), c.main, nullptr, Stuff::Silk);
-  d.Add(d.Sleeve(side, 0.92f, 1, [](float a, float v) { return 2.5f + v * (4 + 2.4f * Gather(a / 360 * 9)); }, 3, 54), c.pale);
+  d.Add(d.Sleeve(side, 0.92f, 1, frill, 3, 54), c.pale);
+  d.Add(d.Sleeve(side, 0.86f, 0.79f, frill, 3, 54).Flipped(), c.pale);
+}
+
+// Cloth that bends gathers inside the elbow.
+float elbow(float angle, float t) {
+  float inside = 0.5f - 0.5f * Cos(angle), near = std::exp(-std::pow((t - 0.5f) / 0.075f, 2.f));
+  return near * (1.2f + inside * 1.9f * std::sin((t - 0.5f) * 150 + Sin(angle * 2)));
+}
+
+void addJacketSleeve(Dresser& d, int side) {
+  const auto& c = d.colors;
+  d.Add(d.Sleeve(side, -0.05f, 0.9f, [](float a, float v) { return 4 + v * 2 + elbow(a, Lerp(-0.05f, 0.9f, v)); }, 44, 24), c.bodice);
+  auto cuff = Printed("cuff" + NameOf({c.panel}), 60, 30, 2, [&](Canvas& p) {
+    p.FillAll(c.panel);
+    p.Fill(Art::Box(0, 0, 60, 4), gold);
+    p.Fill(Art::Box(0, 25, 60, 2), gold);
+    for (float x : {0.f, 30.f, 60.f}) p.Stroke({{x - 8, 6}, {x, 18}, {x + 8, 6}}, 1.6f, gold);
+  });
+  d.Add(d.Sleeve(side, 0.76f, 0.93f, [](float, float v) { return 9 - v * 1.5f; }, 5, 28), c.panel, cuff);
+  d.Add(d.Sleeve(side, 0.925f, 0.99f, [](float a, float v) { return 4 + v * (4 + 2 * Gather(a / 360 * 9)); }, 3, 54), c.pale);
+}
+
+// Thin cloth, gathered above the elbow and open below like a bell.
+void addWideSleeve(Dresser& d, int side) {
+  const auto& c = d.colors;
+  Color veil = Lerp(c.bodice, c.pale, 0.45f);
+  auto print = Printed("veil" + NameOf({veil}), 120, 90, 2, [&](Canvas& p) {
+    p.FillAll(veil.WithAlpha(0.62f));
+    for (int i = 0; i < 40; i++) p.Fill(Art::Star({(i * 37 % 97) * 1.24f, 8 + (i * 53 % 89) * 0.8f}, 1.8f, 0.6f, 4), c.pale);
+    p.Fill(Art::Box(0, 80, 120, 3), gold);
+  });
+  auto bell = [](float a, float v) { return 5 + 27 * std::pow(v, 1.3f) + v * 3 * Gather(a / 360 * 8); };
+  auto sleeve = d.Sleeve(side, 0.42f, 0.86f, bell, 14, 48);
+  d.Add(Lining(sleeve), Material{.color = Tone(veil, -0.1f).WithAlpha(0.5f), .lineWidth = 0});
+  d.Add(sleeve, Material{.color = veil.WithAlpha(0.6f), .paint = print});
+  d.Add(d.Sleeve(side, 0.85f, 0.91f, [](float a, float v) { return 31 + v * 5 + 4 * Gather(a / 360 * 16); }, 2, 96), c.pale);
   d.Add(
-    d.Sleeve(side, 0.86f, 0.79f, [](float a, float v) { return 2.5f + v * (4 + 2.4f * Gather(a / 360 * 9)); }, 3, 54).Flipped(), c.pale);
+    d.Sleeve(
+      side, 0.1f, 0.42f,
+      [](float a, float v) { return 3.5f + 8 * std::sin(v * Engine::pi) + Gather(a / 360 * 8) * (1 - std::sin(v * Engine::pi)); }, 10, 48),
+    veil, nullptr, Stuff::Silk);
+  d.Add(d.Sleeve(side, 0.4f, 0.435f, [](float, float) { return 5.4f; }, 2, 20), c.main, nullptr, Stuff::Silk);
+  d.Add(d.Sleeve(side, 0.12f, 0.05f, [](float a, float v) { return 3 + v * (6 + 4 * Gather(a / 360 * 12)); }, 3, 72).Flipped(), c.pale);
+}
+
+// Too long, and gathered around the hand.
+void addLooseSleeve(Dresser& d, int side) {
+  const auto& c = d.colors;
+  bool isDark = d.look.cut == 1;
+  Color color = isDark ? c.bodice : Lerp(c.bodice, c.pale, 0.3f);
+  float from = isDark ? -0.05f : 0.08f;
+  d.Add(d.Sleeve(
+          side, from, 0.94f,
+          [=](float a, float v) {
+            return 4 + 14 * std::pow(v, 1.4f) * Smooth(1.03f, 0.86f, v) + elbow(a, Lerp(from, 0.94f, v)) + v * v * Gather(a / 360 * 10);
+          },
+          40, 40),
+    color);
+  d.Add(d.Sleeve(side, 0.92f, 1.0f, [](float, float v) { return 7 + v; }, 4, 24), isDark ? c.panel : c.main);
+  d.Add(d.Sleeve(side, 0.99f, 1.07f, [](float a, float v) { return 7 + v * (5 + 3 * Gather(a / 360 * 11)); }, 3, 66), c.pale);
+  if (!isDark)
+    d.Add(d.Sleeve(side, 0.1f, 0.03f, [](float a, float v) { return 3 + v * (6 + 4 * Gather(a / 360 * 12)); }, 3, 72).Flipped(), c.pale);
 }
 
 void addSleeve(Dresser& d, int side) {
-  const auto& c = d.colors;
   switch (d.look.sleeves) {
     case Sleeves::Puff: addPuff(d, side);
-    case Sleeves::None: addCuff(d, side); break;
-    default: {
-      d.Add(d.Sleeve(side, -0.05f, 0.92f, [](float, float v) { return 4 + v * 2; }, 24, 24), c.bodice);
-      d.Add(d.Sleeve(side, 0.78f, 0.93f, [](float, float v) { return 8 - v; }, 4, 24), c.panel);
-      d.Add(d.Sleeve(side, 0.77f, 0.795f, [](float, float) { return 8.6f; }, 2, 24), gold, nullptr, Stuff::Metal);
+    case Sleeves::None:
+      if (d.look.sleeves == Sleeves::None && d.look.cut != 1)
+        d.Add(d.Sleeve(side, -0.01f, 0.06f, [](float a, float v) { return 3 + v * (7 + 3 * Gather(a / 360 * 11)); }, 3, 66), d.colors.pale);
+      addCuff(d, side);
       break;
-    }
+    case Sleeves::Jacket: addJacketSleeve(d, side); break;
+    case Sleeves::Wide: addWideSleeve(d, side); break;
+    case Sleeves::Loose: addLooseSleeve(d, side); break;
   }
 }
 
