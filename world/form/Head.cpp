@@ -1,11 +1,121 @@
+#include "HeadFeatures.h"
 #include "Person.h"
 
 namespace World::Form {
 
+namespace Skull {
+
+// At each height of a head: half its breadth; how far it reaches to the front, without the nose, and to the back; where it is broadest.
+using Slice = std::array<float, 5>;
+constexpr Slice slices[] = {{-131, 0, 2, -12, -5}, {-129, 17, 17, -29, -5}, {-123, 38, 37, -49, -6}, {-112, 58, 54, -67, -7},
+  {-95, 74, 69, -82, -7}, {-72, 85, 79, -93, -7}, {-45, 90.5f, 84, -97, -7}, {-15, 91.5f, 85.5f, -94, -7}, {8, 90.5f, 83.5f, -84, -5},
+  {28, 89, 82, -70, -2}, {46, 87, 82.5f, -52, 3}, {62, 83, 83, -32, 9}, {77, 75, 82.5f, -10, 17}, {90, 62.5f, 81, 11, 27},
+  {101, 47, 79, 28, 37}, {110, 31.5f, 76.5f, 42, 47}, {117, 17.5f, 72.5f, 52, 55}, {121, 7.5f, 68, 58, 60}, {122, 0, 63, 62, 62.5f}};
+
+Slice sliceAt(float y) {
+  const int last = std::size(slices) - 1;
+  int i = 0;
+  while (i + 2 <= last && slices[i + 1][0] <= y) i++;
+  float span = slices[i + 1][0] - slices[i][0], t = std::clamp((y - slices[i][0]) / span, 0.f, 1.f), u = 1 - t;
+  auto slope = [last](int k, int column) {
+    auto &a = slices[std::max(0, k - 1)], &b = slices[std::min(last, k + 1)];
+    return (b[column] - a[column]) / (b[0] - a[0]);
+  };
+  Slice out{y};
+  for (int c = 1; c < 5; c++)
+    out[c] = slices[i][c] * (1 + 2 * t) * u * u + t * u * u * span * slope(i, c) + slices[i + 1][c] * t * t * (3 - 2 * t) -
+      t * t * u * span * slope(i + 1, c);
+  return out;
+}
+
+float bump(float x, float width) { return std::exp(-x * x / (width * width)); }
+
+// How far the middle of a face stands out: a bridge that runs into a small tip, then the lips.
+float nose(float x, float y) {
+  float ridge = Smooth(24, 62, y) * 3 + 6 * bump(y - 65, 10), under = 1 - Smooth(64, 73, y);
+  return ridge * under * bump(x, 5 + 3 * bump(y - 66, 7)) + 2.2f * bump(y - 84, 4.5f) * bump(x, 15) + 2 * bump(y - 96, 5) * bump(x, 13);
+}
+
+Vec3 place(const Art::Look& look, float around, float y) {
+  auto [_, wide, front, back, middle] = sliceAt(y);
+  wide += look.cheeks * 3.5f * bump(y - 72, 22) + look.jaw * 5 * bump(y - 96, 18);
+  float s = std::sin(around), c = std::cos(around);
+  float x = wide * std::copysign(std::pow(std::abs(s), c > 0 ? 0.9f : 1.f), s);
+  float z = c > 0 ? middle + (front - middle) * std::pow(c, 0.86f) : middle + (middle - back) * c;
+  if (c > 0) {
+    // The eyes lie in a hollow between brow and cheek, which is seen at the rim of a face that turns away.
+    float side = std::abs(x);
+    z += nose(x, y) + bump(side - 62, 24) * (3.5f * bump(y - 66, 17) - 4.5f * bump(y - 22, 17) + 1.5f * bump(y + 18, 18));
+  }
+  return {x, y + look.chin * 5 * Smooth(84, 122, y) * (c > 0 ? 1.f : 0.5f), z};
+}
+
+Mesh make(const Art::Look& look) {
+  auto mesh = Sheet(
+    80, 76,
+    [&](float u, float v) {
+      // Finer in front, and at crown and chin.
+      float around = 2 * Engine::pi * u - 0.6f * std::sin(2 * Engine::pi * u), cap = (1 - std::cos(Engine::pi * v)) / 2;
+      return place(look, around, -131 + 253 * Lerp(v, cap, 0.45f));
+    },
+    true);
+  for (auto& point : mesh.points) {
+    bool isBehind = std::abs(point.paint.x - 0.5f) < 0.27f;
+    Vec2 paint{(point.at.x - Features::left) / Features::width, (point.at.y - Features::top) / Features::height};
+    point.paint = isBehind ? Vec2{point.at.x > 0 ? 1.f : 0.f, paint.y} : paint;
+    // Light glides over a face; only below the jaw it lies in the shade.
+    Vec3 p = point.at, n = point.normal;
+    float front = Smooth(0.05f, 0.4f, n.z) * (1 - Smooth(0.55f, 0.8f, n.y));
+    point.grain = Mix(n, Unit({p.x / 260, -0.1f, 1}), front);
+    // The nose is only drawn where it stands before the cheek.
+    if (std::abs(p.x) < 12 && p.y > 10 && p.y < 75) point.edge = 0.8f;
+  }
+  return mesh;
+}
+
+// The part of it where eyes and brows are seen through the hair.
+Mesh upperFace(const Mesh& skull) {
+  Mesh out{.points = skull.points, .faces = {}};
+  for (auto face : skull.faces)
+    if (std::ranges::all_of(face, [&](uint32_t i) {
+          Vec3 p = skull.points[i].at;
+          return p.z > 30 && p.y > Features::top && p.y < 50;
+        }))
+      out.faces.push_back(face);
+  return out;
+}
+
+// The right one.
+const Mesh& ear() {
+  static const Mesh mesh = [] {
+    auto shape = [](Vec3 p) {
+      float leaf = Ball(p, {0, 0, 0}, {5.5f, 24, 14}), lobe = Ball(p, {-1, 17, 5}, {5, 10, 8});
+      return Carve(Melt(leaf, lobe, 6), Ball(p, {6, -3, 2}, {5, 14, 7.5f}), 3);
+    };
+    return Knead(shape, {-9, -28, -18}, {9, 30, 18}, 2.4f).Placed(Frame::Turned(-24, 0, 10, {90, 27, -6}));
+  }();
+  return mesh;
+}
+
+}
+
 void AddHead(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones) {
-  bodies.push_back(
-    {Knead([](Vec3 p) { return Ball(p, {0, -16, 0}, {98, 134, 98}); }, {-120, -170, -120}, {120, 130, 120}, 10).Placed(bones.head),
-      SkinOf(look)});
+  auto skin = SkinOf(look);
+  skin.stuff = Stuff::Face;
+  auto skull = Skull::make(look);
+  auto painter = [look, head = pose.head, size = bones.head.right.Length()](bool isVeil) {
+    return [=](float dots) { return Features::Paint(look, head, std::clamp(dots * size * 1.3f, 0.5f, 8.f), isVeil); };
+  };
+  bodies.push_back({Skull::upperFace(skull).Placed(bones.head),
+    {.stuff = Stuff::Face, .color = {0, 0, 0, 0}, .painter = painter(true), .veil = 0.35f, .lineWidth = 0, .givesShadow = false}});
+  skin.painter = painter(false);
+  bodies.push_back({skull.Placed(bones.head), skin});
+  skin.painter = nullptr;
+  skin.stuff = Stuff::Skin;
+  for (float side : {-1.f, 1.f}) {
+    Frame mirror{{side, 0, 0}, {0, 1, 0}, {0, 0, 1}, {}};
+    bodies.push_back({Skull::ear().Placed(bones.head * mirror), skin});
+  }
 }
 
 }

@@ -19,6 +19,7 @@ struct Ready {
   const Material* material;
   std::vector<Seen> points, hull;
   Color color, shade, line;
+  std::shared_ptr<const Art::Canvas> picture;
   const uint32_t* paint = nullptr;
   int paintWidth = 0, paintHeight = 0;
   bool isSeen = false, isThin = false;       // in the picture at all; painted cloth with holes
@@ -160,7 +161,7 @@ private:
   static constexpr uint32_t none = ~0u;
   struct Sample {
     float depth = -1e9f;
-    uint32_t face = none;
+    uint32_t face = none, veil = none;
   };
   const Lamp& lamp;
   Frame view;
@@ -181,10 +182,11 @@ private:
     r.shade = m.shade.a > 0 ? m.shade : m.color * lamp.shade;
     r.line = m.line.a > 0 ? m.line : Lerp(Art::Tone(m.color, -0.66f), Color::Hex(0x553048), 0.4f);
     r.isThin = m.color.a > 0 && m.color.a < 1;
-    if (m.paint) {
-      r.paint = m.paint->Pixels();
-      r.paintWidth = (int)std::lround(m.paint->Width() * m.paint->Dots());
-      r.paintHeight = (int)std::lround(m.paint->Height() * m.paint->Dots());
+    r.picture = m.painter ? m.painter(camera.scale * dots) : m.paint;
+    if (r.picture) {
+      r.paint = r.picture->Pixels();
+      r.paintWidth = (int)std::lround(r.picture->Width() * r.picture->Dots());
+      r.paintHeight = (int)std::lround(r.picture->Height() * r.picture->Dots());
     }
     float fine = dots * fineness, scale = camera.scale * fine;
     // Lines grow more slowly than figures: close-ups take finer ones.
@@ -247,12 +249,14 @@ private:
     scan(a.at, b.at, c.at, left, top, left + tile - 1, top + tile - 1, [&](int x, int y, float u, float v) {
       float w = 1 - u - v, depth = a.at.z * u + b.at.z * v + c.at.z * w;
       auto& sample = samples[(y - top) * tile + x - left];
-      if (depth <= sample.depth) return;
+      if (r.material->veil > 0) sample.veil = number;
+      if (r.material->veil > 0 || depth <= sample.depth) return;
       if (isThin) {
         float alpha = r.paint ? std::max(r.color.a, paintAt(r, a.paint * u + b.paint * v + c.paint * w).a) : r.color.a;
         if (shinesThrough(alpha, x + face.body, y + face.body / 3)) return;
       }
-      sample = {depth, number};
+      sample.depth = depth;
+      sample.face = number;
     });
   }
 
@@ -283,6 +287,7 @@ private:
         }
         sum = {sum.r + color.r * found, sum.g + color.g * found, sum.b + color.b * found, sum.a + found};
       }
+      if (r.material->stuff == Stuff::Hair) sum = veiled(sum, samples, same[found / 2], found, x, y, left, top);
       for (int k = 0; k < found; k++) seen[same[k]] = none;
     }
     constexpr float share = 255.f / count;
@@ -290,6 +295,17 @@ private:
     uint32_t alpha = byte(sum.a * share);
     auto part = [&](float v) { return std::min(byte(v * share), alpha); };
     return alpha << 24 | part(sum.r) << 16 | part(sum.g) << 8 | part(sum.b);
+  }
+
+  // Hair just added to the sum lets a little of the features behind it be seen.
+  Color veiled(Color sum, const std::vector<Sample>& samples, int at, int found, int x, int y, int left, int top) const {
+    x += at % fineness;
+    y += at / fineness;
+    uint32_t veil = samples[y * tile + x].veil;
+    if (veil == none) return sum;
+    Color look = lookAt(faces[veil], left + x, top + y);
+    float share = ready[faces[veil].body].material->veil, rest = 1 - look.a * share * found / sum.a;
+    return {sum.r * rest + look.r * share * found, sum.g * rest + look.g * share * found, sum.b * rest + look.b * share * found, sum.a};
   }
 
   Color lookAt(const Face& face, int x, int y) const {
@@ -328,12 +344,14 @@ private:
       dark = lay(dark, lamp.shade);
     }
     if (m.stuff == Stuff::Flat) return light * lamp.air;
-    float facing = Dot(normal, toLamp);
+    bool isFace = m.stuff == Stuff::Face;
+    float facing = Dot(isFace ? Unit(grain) : normal, toLamp);
     float bright = Smooth(0.02f, 0.16f, facing);
-    if (m.takesShadow && bright > 0) bright *= shadows.Light(lit, deep, 6 + 10 * (1 - facing));
+    if (m.takesShadow && bright > 0) bright *= shadows.Light(lit, deep, isFace ? 8 + 30 * (1 - Dot(normal, toLamp)) : 6 + 10 * (1 - facing));
     Color color = Lerp(dark, light, bright);
+    if (m.veil > 0) return color * lamp.air;
     // Deeper where it turns away altogether, and a breath of the sky from above.
-    float low = Smooth(-0.1f, -0.9f, facing) * 0.22f, sky = -normal.y * 0.035f;
+    float low = isFace ? 0 : Smooth(-0.1f, -0.9f, facing) * 0.22f, sky = isFace ? 0 : -normal.y * 0.035f;
     color = {color.r * (1 - low) + sky, color.g * (1 - low * 1.1f) + sky, color.b * (1 - low * 0.7f) + sky, color.a};
     auto glow = [&](Color with, float strength) {
       strength *= with.a;

@@ -1,0 +1,49 @@
+#pragma once
+// What is painted on a face: eyes, brows, nose, mouth, the glow of her cheeks. Seen from the front, in the units of the head.
+#include "world/art/Look.h"
+#include <memory>
+
+namespace World::Form::Features {
+
+using Engine::Color;
+using Engine::Lerp;
+using Engine::Vec2;
+using Art::Brush;
+using Art::Canvas;
+using Art::Points;
+using Art::Rgb;
+using Art::Tone;
+
+// The part of a face that is painted.
+constexpr float left = -96, top = -56, width = 192, height = 184;
+constexpr Vec2 eyeAt{46.5f, 29}, mouthAt{0, 91};
+
+// What her mood makes of her features.
+struct Expression {
+  float open = 1;                              // upper lids: 0 closed
+  float squint = 0;                            // lower lids pushed up
+  float smiling = 0;                           // closed eyes: 1 arched up, −1 hanging
+  float browLift = 0, browTilt = 0;            // above 0 the inner ends go up: worry
+  float blush = 0.4f, iris = 1;
+  float mouth = 11, gape = 0, corners = 2;     // half its width, how far it opens, how far its corners go up
+  float teeth = 0;
+  enum class Lips { Plain, Wavy, Round, Pout } lips = Lips::Plain;
+};
+Expression ExpressionOf(const Art::Look& look, Art::Mood mood);
+
+struct Painter {
+  Canvas& c;
+  const Art::Look& look;
+  const Art::HeadPose& pose;
+  Expression mood;
+  Color line, shade, lash;
+
+  Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pose);
+  void PaintSkin();                            // cheeks, nose, freckles, age
+  void PaintEye(int side);                     // HeadEyes.cpp
+  void PaintBrow(int side);
+  void PaintMouth();                           // HeadMouth.cpp
+};
+std::shared_ptr<const Canvas> Paint(const Art::Look& look, const Art::HeadPose& pose, float dots, bool throughHair);
+
+}
