@@ -60,7 +60,7 @@ Mesh make(const Art::Look& look) {
     },
     true);
   for (auto& point : mesh.points) {
-    bool isBehind = std::abs(point.paint.x - 0.5f) < 0.27f;
+    bool isBehind = std::abs(point.paint.x - 0.5f) < 0.16f;
     Vec2 paint{(point.at.x - Features::left) / Features::width, (point.at.y - Features::top) / Features::height};
     point.paint = isBehind ? Vec2{point.at.x > 0 ? 1.f : 0.f, paint.y} : paint;
     // Light glides over a face; only below the jaw it lies in the shade.

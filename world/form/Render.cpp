@@ -347,7 +347,8 @@ private:
     bool isFace = m.stuff == Stuff::Face;
     float facing = Dot(isFace ? Unit(grain) : normal, toLamp);
     float bright = Smooth(0.02f, 0.16f, facing);
-    if (m.takesShadow && bright > 0) bright *= shadows.Light(lit, deep, isFace ? 8 + 30 * (1 - Dot(normal, toLamp)) : 6 + 10 * (1 - facing));
+    if (m.takesShadow && bright > 0)
+      bright *= shadows.Light(lit, deep, isFace ? 8 + 30 * (1 - Dot(normal, toLamp)) : 6 + 10 * (1 - facing));
     Color color = Lerp(dark, light, bright);
     if (m.veil > 0) return color * lamp.air;
     // Deeper where it turns away altogether, and a breath of the sky from above.
