@@ -4,15 +4,20 @@ namespace World::Art {
 
 Light LightOf(Place place, Color tint) {
   switch (place) {
-    case Place::Stage: return {Rgb(0xFFF2FA), Lerp(Rgb(0x8A6AD8), tint, 0.3f), Tone(tint, 0.8f), Tone(Turn(tint, 60), 0.3f)};
-    case Place::NightStreet: return {Rgb(0xEAE4FF), Rgb(0x5A4CB8), Rgb(0xFFE0B0), Rgb(0x6FA8FF)};
-    case Place::Festival: return {Rgb(0xFFEDF0), Rgb(0x6A3FA8), Rgb(0xFFD08A), Rgb(0xFF7FB0)};
-    case Place::Station:
-    case Place::Rooftop: return {Rgb(0xFFEADA), Rgb(0xB880B4), Rgb(0xFFE9A8), Rgb(0xFF9A7A)};
-    case Place::Snow: return {Rgb(0xEAEEFF), Rgb(0x98A4EC), Rgb(0xF0F8FF), Rgb(0xFFD9A8)};
-    case Place::Autumn: return {Rgb(0xFFF0DC), Rgb(0xC88A8C), Rgb(0xFFF0B0), Rgb(0xFFB070)};
+    case Place::Stage:
+      return {Rgb(0xFFF2FA), Lerp(Rgb(0x8A6AD8), tint, 0.3f), Tone(tint, 0.8f), Tone(Turn(tint, 60), 0.3f), {-0.4f, -0.9f}};
+    case Place::NightStreet: return {Rgb(0xEAE4FF), Rgb(0x5A4CB8), Rgb(0xFFE0B0), Rgb(0x6FA8FF), {0.9f, -0.2f}};
+    case Place::Festival: return {Rgb(0xFFEDF0), Rgb(0x6A3FA8), Rgb(0xFFD08A), Rgb(0xFF7FB0), {-0.9f, -0.1f}};
+    case Place::Station: return {Rgb(0xFFEADA), Rgb(0xB880B4), Rgb(0xFFE9A8), Rgb(0xFF9A7A), {0.8f, -0.4f}};
+    case Place::Rooftop: return {Rgb(0xFFEADA), Rgb(0xB880B4), Rgb(0xFFE9A8), Rgb(0xFF9A7A), {-0.9f, -0.3f}};
+    case Place::Snow: return {Rgb(0xEAEEFF), Rgb(0x98A4EC), Rgb(0xFFE9C4), Rgb(0xC4D8FF), {0.8f, -0.3f}};
+    case Place::Autumn: return {Rgb(0xFFF0DC), Rgb(0xC88A8C), Rgb(0xFFF0B0), Rgb(0xFFB070), {-0.8f, -0.5f}};
+    case Place::Seaside: return {Rgb(0xFFFFFF), Rgb(0xB8C0F4), Rgb(0xFFFCE0), Rgb(0xA8F0F0), {0.6f, -0.8f}};
+    case Place::Cape: return {Rgb(0xDCE2FF), Rgb(0x5560B8), Lerp(Rgb(0xC8D6FF), tint, 0.6f * (tint.r > 0)), Rgb(0x7C8CE0), {0.7f, -0.5f}};
+    case Place::Fog: return {Rgb(0xF4F6FA), Rgb(0xB4BED4), Lerp(Rgb(0xFFFFFF), tint, 0.5f * (tint.r > 0)), Rgb(0xD4DEEE), {0.5f, -0.8f}};
+    case Place::LampRoom: return {Rgb(0xEAE4FF), Rgb(0x5A5AA8), Rgb(0xFFE9B0), Rgb(0x8AA0F0), {0.7f, -0.3f}};
     case Place::Cafe: return {Rgb(0xFFF4E6), Rgb(0xDCA088), Rgb(0xFFF6DC), Rgb(0xFFB88A)};
-    case Place::Dream: return {Rgb(0xFFFAFF), Rgb(0xDCBEF4), Rgb(0xFFFFFF), Rgb(0xFFC0E0)};
+    case Place::Dream: return {Rgb(0xFFFAFF), Rgb(0xDCBEF4), Rgb(0xFFFFFF), Rgb(0xFFC0E0), {-0.3f, -0.9f}};
     default: return {Rgb(0xFFFFFF), Rgb(0xCDBEF2), Rgb(0xFFFCE8), Rgb(0xB8E0FF)};
   }
 }

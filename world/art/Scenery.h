@@ -12,7 +12,20 @@ inline Points quad(Vec2 a, Vec2 b, Vec2 c, Vec2 d) { return {a, b, c, d}; }
 
 void daySky(Canvas& c, uint64_t seed, float horizon, Color top = Rgb(0x3D8FE8), Color low = Rgb(0xD6F3FF));
 void foliage(Canvas& c, Random& dice, Vec2 at, float rx, float ry, Color color, int leaves = 260);
+void tree(Canvas& c, Random& dice, Vec2 foot, float height, Color leaves);
 void waves(Canvas& c, Random& dice, float horizon, float shore, Color light, float strength);
+
+// Outdoors.cpp
+void nightStreet(Canvas& c, Color tint, uint64_t seed);
+void station(Canvas& c, Color tint, uint64_t seed);
+void sky(Canvas& c, uint64_t seed);
+void park(Canvas& c, uint64_t seed, bool isAutumn);
+void seaside(Canvas& c, uint64_t seed);
+void festival(Canvas& c, Color tint, uint64_t seed);
+void snow(Canvas& c, Color tint, uint64_t seed);
+void rooftop(Canvas& c, uint64_t seed);
+void cape(Canvas& c, Color lamp, uint64_t seed);
+void fog(Canvas& c, Color lamp, uint64_t seed);
 
 // Rooms.cpp
 void stage(Canvas& c, Color tint, uint64_t seed);
