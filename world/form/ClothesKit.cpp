@@ -168,28 +168,39 @@ Frame Dresser::Pin(float angle, float y, float ease, float tilt) const {
   return Frame::Along(at(angle, y) + near * ease, down, near) * Frame::Turned(0, 0, tilt);
 }
 
-// Cloth below the hips goes with the thigh that pushes it, and falls back where none does.
+// Cloth below the hips goes with the thigh that pushes it, lies on one that is raised, and falls back where none does.
 Vec3 Dresser::Hang(Vec3 p) const {
   Vec3 calm = bones.OnTrunk(p);
   if (p.y < 262) return calm;
   Vec3 led[2];
-  float follow[2];
+  float follow[2], seated = 1;
   for (int i : {0, 1}) {
     auto& leg = bones.legs[i];
-    Vec3 hip{i ? 36.f : -36.f, 300, 0}, off = p - hip;
-    float thigh = (leg.knee - leg.hip).Length(), share = thigh / 304;
-    auto upper = Frame::Along(leg.hip, leg.knee - leg.hip, bones.hips.near);
+    float side = i ? 1 : -1, thick = girths[i][2], thigh = (leg.knee - leg.hip).Length(), share = thigh / 304;
+    Vec3 off = p - Vec3{side * 36, 300, 0}, way = bones.hips.Back(leg.knee) - bones.hips.Back(leg.hip);
+    float lift = Smooth(0.1f, 0.9f, 1 - way.y / thigh), moved = std::sqrt(way.x * way.x + way.z * way.z);
+    seated = std::min(seated, lift);
+    float ahead = moved > 1 ? (way.x * off.x + way.z * p.z) / moved / std::max(20.f, std::sqrt(off.x * off.x + p.z * p.z)) : 0;
+    follow[i] = Smooth(262, Lerp(400, 318, lift), p.y) * Lerp(0.45f + 0.5f * ahead, Smooth(-0.6f, 0.2f, ahead), lift);
+    // On a lap it lies flat and falls off at the sides.
+    float beside = std::max(0.f, off.x * side - thick - 6);
+    off.x -= side * beside * 0.75f * lift;
+    off.z = Lerp(off.z, std::clamp(off.z, -thick, thick + 5 + off.z * 0.1f) - beside * 0.9f, lift);
+    auto upper = Frame::Along(leg.hip, leg.knee - leg.hip, bones.hips.near * (1 - lift) - bones.hips.down * lift);
     led[i] = upper({off.x, off.y * share, off.z});
     // Beyond the knee it hangs down again.
     if (off.y > 304)
       led[i] = Mix(led[i], upper({off.x, thigh, off.z}) + bones.hips.down * ((off.y - 304) * share), Smooth(304, 380, off.y));
-    Vec3 way = bones.hips.Back(leg.knee) - bones.hips.Back(leg.hip);
-    float moved = std::sqrt(way.x * way.x + way.z * way.z);
-    float ahead = moved > 1 ? (way.x * off.x + way.z * p.z) / moved / std::max(20.f, std::sqrt(off.x * off.x + p.z * p.z)) : 0;
-    follow[i] = Smooth(262, 400, p.y) * (0.45f + 0.5f * ahead);
   }
   float right = Smooth(-70, 70, p.x);
   Vec3 at = Mix(Mix(calm, led[0], follow[0]), Mix(calm, led[1], follow[1]), right);
+  // What does not hang from her knees lies around her on the seat.
+  if (seated > 0) {
+    Vec3 off = bones.hips.Back(at);
+    float edge = bones.hips.Back(bones.legs[0].knee).z, deep = std::max(0.f, off.y - 44), lies = Smooth(edge - 5, edge - 70, off.z);
+    Vec3 aside = Unit({off.x, 0, std::min(off.z, 0.f) * 0.6f});
+    at = Mix(at, bones.hips(Vec3{off.x, off.y - deep * 0.94f, off.z} + aside * (26 * (1 - std::exp(-deep / 60)))), seated * lies);
+  }
   // Never through a leg.
   for (int i : {0, 1}) {
     float best = 1e9f;
@@ -235,7 +246,7 @@ Vec3 onTier(const Dresser& d, const Bell& bell, const Tier& tier, float angle, f
 }
 
 Mesh Dresser::Make(const Bell& bell, const Tier& tier) const {
-  int along = std::clamp((int)((tier.to - tier.from) / 14), 5, 22), around = tier.folds * 8;
+  int along = std::clamp((int)((tier.to - tier.from + tier.slant) / 20), 5, 16), around = tier.folds * 6;
   auto angleOf = [&](float u) { return tier.open > 0 ? tier.open + u * (360 - 2 * tier.open) : u * 360 - 180; };
   Mesh mesh = Cloth(around, along, [&](float u, float v) { return Hang(onTier(*this, bell, tier, angleOf(u), v)); }, tier.open <= 0);
   for (auto& point : mesh.points) point.paint.x = mirrored((angleOf(point.paint.x) + 180) / 720 * tier.folds);
@@ -246,7 +257,7 @@ Mesh Dresser::Frill(const Bell& bell, const Tier& tier, float above, float below
   float length = tier.to - tier.from;
   auto angleOf = [&](float u) { return tier.open > 0 ? tier.open + u * (360 - 2 * tier.open) : u * 360 - 180; };
   Mesh mesh = Cloth(
-    folds * 6, 3,
+    folds * 4, 2,
     [&](float u, float v) {
       float angle = angleOf(u), gather = 1 + Gather(angle / 360 * folds);
       Vec3 p = onTier(*this, bell, tier, angle, 1 - above / length, -4 + v * depth * gather / 2);
@@ -280,7 +291,7 @@ namespace {
 // A ribbon's loop from the knot outwards, one unit long.
 const Mesh& loop() {
   static const Mesh made = Sheet(
-    24, 12,
+    18, 8,
     [](float u, float v) {
       float a = u * 2 * Engine::pi, open = std::sin(std::min(1.f, 0.16f + v * 0.95f) * Engine::pi * 0.62f);
       float end = std::sqrt(std::max(0.f, 1 - std::pow(v, 5.f))), fold = 1 - 0.16f * (1 - v) * std::abs(std::sin(a * 2.5f));
@@ -292,14 +303,17 @@ const Mesh& loop() {
 }
 
 const Mesh& knot() {
-  static const Mesh made = Knead([](Vec3 p) { return Ball(p, {}, {0.2f, 0.25f, 0.2f}); }, {-0.3f, -0.3f, -0.3f}, {0.3f, 0.3f, 0.3f}, 0.06f);
+  static const Mesh made = Sheet(
+    10, 7,
+    [](float u, float v) { return Vec3{0.2f * Sin(u * 360) * Sin(v * 180), -0.25f * Cos(v * 180), 0.2f * Cos(u * 360) * Sin(v * 180)}; },
+    true);
   return made;
 }
 
 // One end of the ribbon that hangs down, with a cut like a swallow's tail.
 const Mesh& tail() {
   static const Mesh made = Cloth(
-    6, 14,
+    4, 9,
     [](float u, float v) {
       float x = u * 2 - 1, notch = v > 0.85f ? (v - 0.85f) / 0.15f * (std::abs(x) - 0.5f) * 0.2f : 0;
       float wide = 0.09f + 0.16f * std::pow(v, 0.7f);

@@ -28,10 +28,10 @@ struct Last {
 Last lastOf(float lift, float thickSole) {
   Vec3 low{-30, -34, -42}, high{30, 74, 104};
   Last last;
-  last.foot = Knead([=](Vec3 p) { return foot(p, 0, lift); }, low, high, 5.6f);
+  last.foot = Knead([=](Vec3 p) { return foot(p, 0, lift); }, low, high, 6.6f);
   last.shoe =
-    Knead([=](Vec3 p) { return Carve(foot(p, 2.4f, lift), Ball(p, {0, 4 - lift * 0.5f, 10}, {44, 36, 38}), 2); }, low, high, 5.2f);
-  last.boot = Knead([=](Vec3 p) { return foot(p, 4.5f, lift); }, low, high, 5.6f);
+    Knead([=](Vec3 p) { return Carve(foot(p, 2.4f, lift), Ball(p, {0, 4 - lift * 0.5f, 10}, {44, 36, 38}), 2); }, low, high, 6.2f);
+  last.boot = Knead([=](Vec3 p) { return foot(p, 4.5f, lift); }, low, high, 6.6f);
   last.sole = Knead(
     [=](Vec3 p) {
       float top = under(p.z, lift) - 1,
@@ -39,7 +39,7 @@ Last lastOf(float lift, float thickSole) {
       float block = std::max({Ball({p.x, 0, p.z}, {0, 0, -15}, {12, 20, 13}), top - p.y, p.y - 66});
       return std::min(slab, lift > 0 ? block : slab);
     },
-    {-32, 36, -42}, {32, 72, 106}, 4.6f);
+    {-32, 36, -42}, {32, 72, 106}, 5.6f);
   return last;
 }
 

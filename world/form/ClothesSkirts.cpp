@@ -201,24 +201,47 @@ public:
   }
 
   // Around the seat and along both thighs or legs.
-  void Legs(float end, float more, float hem, Color color) {
+  void Legs(float end, float ease, float hem, Color color) {
     auto front = Printed("fly" + NameOf({color, c.trim}), 360, 150, 2, [&](Canvas& p) {
       p.FillAll(color);
       p.Stroke({{180, 20}, {180, 150}}, 1.6f, creaseOf(color));
       p.Stroke(Art::Curve({{190, 20}, {190, 60}, {181, 78}}), 1.2f, creaseOf(color));
       for (float s : {-1.f, 1.f}) p.Stroke(Art::Curve({{180 + s * 34, 22}, {180 + s * 44, 40}, {180 + s * 70, 52}}), 1.6f, c.trim);
     });
-    d.Add(d.Around([](float) { return 192.f; }, [](float) { return 338.f; }, [](float, float v) { return 4 - 12 * Smooth(0.8f, 1, v); }, 14,
-            40, 190, 340),
-      color, front);
+    d.Add(
+      d.Around([](float) { return 192.f; }, [](float) { return 338.f; }, [](float, float) { return 4.f; }, 14, 40, 190, 340), color, front);
+    auto seam = Printed("seam" + NameOf({color, c.trim}), 120, 40, 2, [&](Canvas& p) {
+      p.FillAll(color);
+      for (float x : {30.f, 90.f}) p.Fill(Art::Box(x - 1.4f, 0, 2.8f, 40), c.trim);
+      p.Fill(Art::Box(59.6f, 0, 0.8f, 40), creaseOf(color));
+    });
     for (int side : {-1, 1}) {
-      d.Add(d.Leg(
-              side, 0.01f, end, [=](float, float v) { return Lerp(more, hem, v) + (end > 0.5f ? 1.6f * std::sin(v * 40) * v : 0); },
-              end > 0.5f ? 24 : 8, 24),
-        color);
+      auto more = [=](float, float v) {
+        float below = v * (end + 0.05f), gathers = end > 0.5f ? std::sin(v * 40) * v * 1.6f : 0;
+        return Lerp(ease, hem, v) - 14 * Smooth(0.05f, 0, below) + gathers;
+      };
+      d.Add(d.Leg(side, -0.05f, end, more, end > 0.5f ? 26 : 9, 24), color, seam);
       if (d.pose.outfit == Art::Outfit::Stage)
         d.Add(d.Leg(side, end - 0.016f, end, [=](float, float) { return hem + 1.6f; }, 2, 24), c.trim);
     }
+  }
+
+  // Worn below every skirt; and when she sits, what fills the space below her lap.
+  void Petticoat() {
+    Color cloth = d.look.cut == 1 ? c.dark : Lerp(c.pale, c.main, 0.12f), shade = Tone(cloth, -0.16f);
+    d.Add(d.Around([](float) { return 230.f; }, [](float) { return 340.f; }, [](float, float) { return 1.5f; }, 7, 24), cloth);
+    for (int side : {-1, 1}) d.Add(d.Leg(side, 0, 0.09f, [](float, float v) { return 2 + v; }, 4, 18), cloth);
+    auto &left = d.bones.legs[0], &right = d.bones.legs[1];
+    Vec3 down = d.bones.hips.down;
+    if (std::max(Dot(Unit(left.knee - left.hip), down), Dot(Unit(right.knee - right.hip), down)) > 0.6f) return;
+    auto mesh = Cloth(
+      60, 6,
+      [&](float u, float v) {
+        Vec3 a = Mix(left.hip, left.knee, 0.34f), b = Mix(right.hip, right.knee, 0.34f);
+        return Mix(a, b, Lerp(-0.4f, 1.4f, u)) + down * Lerp(-26.f, 44.f, v) + d.bones.hips.near * (5 * v * Gather(u * 10));
+      },
+      false);
+    d.Add(mesh, Material{.color = shade, .takesShadow = false});
   }
 
   void Stage();
@@ -291,7 +314,7 @@ void Skirts::Stage() {
       break;
     }
     case Bottom::Trousers: {
-      Legs(0.97f, 4, 9, c.bodice);
+      Legs(0.82f, 4, 6, c.bodice);
       Bell bell{.hem = 430, .flare = 110, .curve = 0.8f};
       Add(bell, {.to = 260, .out = 4, .end = 10, .folds = 12, .depth = 10, .open = 60, .slant = 240}, Over, true);
       break;
@@ -309,6 +332,10 @@ void Skirts::School() {
 
 }
 
-void AddSkirt(Dresser& d) { d.pose.outfit == Art::Outfit::Stage ? Skirts(d).Stage() : Skirts(d).School(); }
+void AddSkirt(Dresser& d) {
+  Skirts skirts(d);
+  if (d.look.bottom != Bottom::Shorts && d.look.bottom != Bottom::Trousers) skirts.Petticoat();
+  d.pose.outfit == Art::Outfit::Stage ? skirts.Stage() : skirts.School();
+}
 
 }

@@ -159,7 +159,8 @@ const HandShape& HandOf(Art::Hand shape) {
     for (auto& [name, shape] : Fingers::shapes) all[name];
     return all;
   }();
-  auto& one = made.at(shape == Art::Hand::Hidden ? Art::Hand::Fist : shape);
+  if (shape == Art::Hand::Hidden) shape = Art::Hand::Fist;
+  auto& one = made.at(shape);
   std::call_once(one.once, [&] { one.hand = Fingers::make(Fingers::shapes.at(shape)); });
   return one.hand;
 }
