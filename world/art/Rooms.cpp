@@ -1,5 +1,7 @@
 // Places with a roof: halls, rooms, and the one that is only dreamt.
 #include "Scenery.h"
+#include "Light.h"
+#include "Space.h"
 
 namespace World::Art::Scenery {
 
@@ -75,58 +77,280 @@ void stage(Canvas& c, Color tint, uint64_t seed) {
   Sparkles(c, seed + 5, 70, 9, Rgb(0xFFFFFF, 0.9f));
 }
 
-void classroom(Canvas& c, uint64_t seed) {
+// What is seen through windows that lie high above the ground.
+Picture viewOutside(uint64_t seed, Color top, Color low, Color trees) {
+  auto c = std::make_shared<Canvas>(1200, 500);
   Random dice(seed);
-  c.FillAll(Rgb(0xF6E9D4));
-  // A long row of windows on the far wall.
-  Canvas outside(sceneWidth, sceneHeight);
-  daySky(outside, seed, 460);
-  Random green(seed + 2);
-  for (int i = 0; i < 9; i++) foliage(outside, green, {i * 185.f + 20, 500}, 130, 70, Rgb(0x6FBF62), 130);
-  outside.Blur(3);
-  {
-    auto clip = c.Clip(Box(70, 90, W - 140, 390));
-    c.Draw(outside, {0, -10});
+  c->FillAll(Brush::Down(0, 420, {{0, top}, {1, low}}));
+  for (int i = 0; i < 6; i++)
+    Cloud(*c, dice, {i * 220.f + dice.Range(0.f, 90.f), 330 - i % 3 * 80.f}, dice.Range(200.f, 340.f), Rgb(0xFFFFFF), Lerp(low, top, 0.3f));
+  for (int i = 0; i < 14; i++) foliage(*c, dice, {i * 92.f, 480}, 80, dice.Range(40.f, 90.f), trees, 60);
+  c->Blur(2);
+  return c;
+}
+
+Picture chalkBoard() {
+  auto c = std::make_shared<Canvas>(1040, 300);
+  c->FillAll(Brush::Line({0, 0}, {1040, 300}, {{0, Rgb(0x3F7A66)}, {0.5f, Rgb(0x2F6656)}, {1, Rgb(0x28584C)}}));
+  Random dice(3);
+  for (int i = 0; i < 60; i++)                 // wiped, not washed
+    c->Glow({dice.Range(0.f, 1040.f), dice.Range(0.f, 300.f)}, dice.Range(60.f, 160.f), dice.Range(8.f, 22.f), Rgb(0xFFFFFF, 0.05f),
+      Blend::Over, dice.Range(-24.f, 4.f));
+  auto chalk = [&](const std::string& text, Vec2 at, float size, Color color) { c->Text(text, at, size, color.WithAlpha(0.88f), plain); };
+  chalk("文化祭まで", {230, 92}, 50, Rgb(0xFFFFFF));
+  chalk("あと", {130, 196}, 46, Rgb(0xFFFFFF));
+  chalk("3", {232, 214}, 104, Rgb(0xFFE27A));
+  chalk("日！", {332, 196}, 46, Rgb(0xFFFFFF));
+  c->Stroke(Curve({{88, 234}, {180, 242}, {290, 232}, {380, 240}}), 5, Rgb(0xFF9FB8, 0.85f));
+  // The stage as somebody imagines it.
+  c->Stroke(Curve({{560, 232}, {700, 238}, {860, 230}}), 4, Rgb(0xFFFFFF, 0.8f));
+  for (int i = 0; i < 3; i++) {
+    float x = 620 + i * 90.f;
+    Color color = i == 0 ? Rgb(0xFF9FB8) : i == 1 ? Rgb(0xFFE27A) : Rgb(0x9FD8FF);
+    c->Outline(Ellipse({x, 130}, 20, 19), 4, color.WithAlpha(0.9f));
+    c->Outline(Points{{x, 150}, {x + 28, 214}, {x - 28, 214}}, 4, color.WithAlpha(0.9f));
+    c->Stroke({{x - 8, 164}, {x - 34, 140}}, 4, color.WithAlpha(0.9f));
+    c->Stroke({{x + 8, 164}, {x + 34, 144}}, 4, color.WithAlpha(0.9f));
   }
-  for (int i = 0; i <= 6; i++) {
-    float x = 70 + i * (W - 140) / 6;
-    c.Fill(Box(x - 9, 82, 18, 406), Brush::Line({x - 9, 0}, {x + 9, 0}, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xD5CBBE)}}));
+  for (Vec2 p : {Vec2{560, 70}, {900, 92}, {790, 58}}) c->Outline(Star(p, 20, 9, 5), 3.4f, Rgb(0xFFE27A, 0.85f));
+  chalk("日直", {984, 190}, 24, Rgb(0xFFFFFF));
+  chalk("晴野", {984, 226}, 24, Rgb(0xFFFFFF));
+  return c;
+}
+
+// ---- light and things that are in more than one room
+
+// What a camera adds: light that blooms, warm where it comes from and cool where it does not reach.
+void develop(Canvas& c, Vec2 light, Color warm, Color cool, float bloom = 0.3f) {
+  c.FillAll(Brush::Line(light, Vec2{W, H} - light, {{0, warm.WithAlpha(0.5f)}, {0.5f, warm.WithAlpha(0)}, {1, cool.WithAlpha(0.42f)}}),
+    Blend::SoftLight);
+  c.Glow(light, 760, 560, warm.WithAlpha(0.2f), Blend::Screen);
+  Bloom(c, 15, bloom);
+}
+
+// Sunlight in the air between an opening and where it falls on the floor; corners of the opening in order.
+void shaft(Canvas& c, const Space& s, const std::array<Vec3, 4>& opening, Color color) {
+  Points in, out;
+  for (Vec3 at : opening) {
+    in.push_back(s.Seen(at));
+    out.push_back(s.Seen(at - s.sun * (at.y / s.sun.y)));
   }
-  for (float y : {82.f, 214.f, 476.f}) c.Fill(Box(62, y, W - 124, 15), Brush::Down(y, y + 15, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xCFC4B6)}}));
-  c.Fill(Box(40, 491, W - 80, 20, 4), Rgb(0xC99A6C));
-  c.Fill(Box(0, 511, W, 90), Brush::Down(511, 600, {{0, Rgb(0xE2CDAF)}, {1, Rgb(0xD2B893)}}));
-  // Curtains in the wind.
-  for (int side : {0, 1, 2}) {
-    float x = side == 0 ? 60 : side == 1 ? W * 0.5f - 70 : W - 190, w = 130;
-    auto cloth = Closed({{x, 78, true}, {x + w, 78, true}, {x + w * 0.82f, 240}, {x + w * 1.25f, 420}, {x + w * 0.95f, 530, true},
-      {x + w * 0.2f, 520, true}, {x + w * 0.3f, 340}, {x - 6, 200}});
-    c.Fill(cloth, Rgb(0xFFFDF4, 0.9f));
-    auto clip = c.Clip(cloth);
-    for (int i = 0; i < 5; i++)
-      c.Stroke(
-        Curve({{x + i * 28.f, 78}, {x + i * 25.f + 6, 240}, {x + i * 28.f + 26, 420}, {x + i * 25.f + 22, 540}}), 9, Rgb(0xD9C9B0, 0.4f));
+  Vec2 from = (in[0] + in[2]) * 0.5f, to = (out[0] + out[2]) * 0.5f;
+  auto brush = Brush::Line(from, to, {{0, color}, {0.6f, color.WithAlpha(color.a * 0.55f)}, {1, color.WithAlpha(0)}});
+  for (int i = 0; i < 4; i++) c.Fill({in[i], in[(i + 1) % 4], out[(i + 1) % 4], out[i]}, brush, Blend::Screen);
+}
+
+void dust(Canvas& c, Random& dice, Vec2 middle, Vec2 spread, int count, Color color) {
+  for (int i = 0; i < count; i++) {
+    Vec2 p = middle + Vec2{dice.Range(-1.f, 1.f) * spread.x, dice.Range(-1.f, 1.f) * spread.y};
+    float r = dice.Range(1.2f, 4.f);
+    c.Glow(p, r, r, color.WithAlpha(dice.Range(0.2f, 0.8f)), Blend::Screen);
   }
-  floorBoards(c, 600, {W / 2, 250}, Rgb(0xD79A5E), Rgb(0xF0C594), 16);
-  // Light through the windows on the floor.
-  for (int i = 0; i < 6; i++) {
-    float x = 100 + i * 220.f;
-    c.Fill(quad({x + 30, 606}, {x + 170, 606}, {x + 80, H}, {x - 120, H}), Rgb(0xFFF6CF, 0.38f));
+}
+
+// Between two heights, hanging from `from` to `to`; drawn aside by the wind where `blown` is above 0.
+void curtain(Space& s, Vec3 from, Vec3 to, float low, const Stuff& cloth, Vec3 blown = {}, int folds = 7) {
+  Vec3 along = to - from, out = Form::Unit(Form::Cross(along, {0, 1, 0}));
+  s.Add(Form::Sheet(folds * 10, 14,
+          [&](float u, float v) {
+            float deep = (4 + 5 * v) * std::sin(u * folds * 2 * Engine::pi + 0.7f * std::sin(v * 3 + u * 5));
+            float gathered = 0.5f + (u - 0.5f) * (1 - 0.22f * std::sin(v * Engine::pi));
+            Vec3 at = from + along * gathered + out * deep + blown * (v * v * (0.6f + 0.4f * std::sin(u * 4 + 1)));
+            return Vec3{at.x, Lerp(from.y, low, v), at.z};
+          }),
+    cloth);
+}
+
+void books(Space& s, Random& dice, Vec3 from, float width, const std::vector<Color>& covers, float tallest = 24) {
+  for (float x = 0; x < width;) {
+    float thick = dice.Range(1.8f, 4.2f), tall = tallest * dice.Range(0.7f, 1.f);
+    s.Box(from + Vec3{x, 0, 0}, from + Vec3{x + thick, tall, dice.Range(13.f, 17.f)},
+      {.color = Tone(covers[(size_t)dice.Range((int64_t)0, (int64_t)covers.size())], dice.Range(-0.15f, 0.2f))});
+    x += thick + (dice.Value() < 0.08f ? 5.f : 0.2f);
   }
-  // Desks in rows, larger towards us.
-  for (int row = 0; row < 3; row++) {
-    float y = 590 + row * 84, s = 0.62f + row * 0.26f;
-    for (int i = -3; i <= 3; i++) {
-      if (row == 2 && i == 0) continue;
-      float x = W / 2 + i * 250 * s + (row % 2 ? 18 : -10);
-      auto placed = c.Place({x, y}, s);
-      for (float leg : {-62.f, 58.f}) c.Stroke({{leg, 10}, {leg * 1.08f, 128}}, 6, Rgb(0x8C96A6));
-      c.Fill(quad({-70, -12}, {70, -12}, {84, 20}, {-84, 20}), Brush::Down(-12, 20, {{0, Rgb(0xF6D8A8)}, {1, Rgb(0xE0AF74)}}));
-      c.Fill(Box(-84, 20, 168, 12, 3), Rgb(0xB67F4C));
-      c.Fill(Box(-72, 32, 144, 22, 3), Rgb(0x8894A8));
+}
+
+void plant(Space& s, Random& dice, Vec3 foot, float size, Color pot, Color green = Rgb(0x6FB463)) {
+  s.Round(foot,
+    {{0, 0}, {size * 0.2f, 0}, {size * 0.27f, size * 0.42f}, {size * 0.29f, size * 0.42f}, {size * 0.29f, size * 0.5f}, {0, size * 0.46f}},
+    {.color = pot});
+  s.Leaves(
+    dice, foot + Vec3{0, size * 0.85f, 0}, {size * 0.42f, size * 0.45f, size * 0.42f}, 190, size * 0.24f, {.color = green, .thin = 0.5f});
+}
+
+// A picture on a wall that faces the viewer, its middle at `at`.
+void hang(Space& s, Vec3 at, float width, float height, const Stuff& stuff, float degrees = 0) {
+  float a = degrees * Engine::pi / 180;
+  auto corner = [&](float x, float y) {
+    return at + Vec3{(x * std::cos(a) - y * std::sin(a)) * 0.5f, (x * std::sin(a) + y * std::cos(a)) * 0.5f, 0};
+  };
+  s.Quad(corner(-width, height), corner(width, height), corner(width, -height), corner(-width, -height), stuff);
+}
+
+// Handwritten sheets and posters, legible only as what they are.
+Picture poster(uint64_t seed, Color color, const std::string& word) {
+  auto c = std::make_shared<Canvas>(150, 210);
+  Random dice(seed);
+  c->FillAll(Brush::Down(0, 210, {{0, Tone(color, 0.75f)}, {1, Tone(color, 0.25f)}}));
+  c->Fill(Ellipse({75, 122}, 48, 48), Rgb(0xFFFFFF, 0.75f));
+  if (dice.Value() < 0.5f) c->Fill(Star({75, 122}, 40, 19, 5, 8), color);
+  else c->Fill(Heart({75, 122}, 36, -8), color);
+  c->Text(word, {75, 46}, 29, Tone(color, -0.55f));
+  for (int i = 0; i < 3; i++)
+    c->Stroke({{24, 184 + i * 9.f}, {dice.Range(90.f, 128.f), 184 + i * 9.f}}, 3, Tone(color, -0.4f).WithAlpha(0.6f));
+  return c;
+}
+
+void bag(Space& s, Vec3 at, float turn, Color color) {
+  s.Stand(at, turn);
+  s.Box({-19, 0, -6}, {19, 26, 6}, {.color = color, .grain = Grain::Cloth});
+  s.Box({-20, 15, -6.6f}, {20, 27, 6.6f}, {.color = Tone(color, -0.12f), .grain = Grain::Cloth});
+  for (float x : {-9.f, 9.f}) s.Box({x - 1.2f, 8, -7.4f}, {x + 1.2f, 18, -6.6f}, {.color = Rgb(0xE0C080)});
+  for (float x : {-8.f, 8.f}) s.Rod({x, 26, 0}, {x * 0.7f, 36, 0}, 1, {.color = Tone(color, -0.3f)});
+  s.Rod({-5.6f, 36, 0}, {5.6f, 36, 0}, 1, {.color = Tone(color, -0.3f)});
+  s.Round({15, 8, -7}, {{0, -3}, {3, 0}, {0, 3}}, {.color = Rgb(0xFF9FC0)}, 10);
+  s.Stand();
+}
+
+// ---- the classroom, late in the afternoon, three days before the festival
+
+void schoolDesk(Space& s, Vec3 at, Random& dice) {
+  Stuff wood{.color = Rgb(0xEBBE88), .grain = Grain::Wood}, steel{.color = Rgb(0xC4C6CA)};
+  s.Stand(at, dice.Range(-2.f, 2.f));
+  s.Box({-32, 70, -22}, {32, 73, 22}, wood);
+  s.Box({-28, 58, -20}, {28, 60, 20}, steel);
+  for (float x : {-29.f, 29.f}) {
+    for (float z : {-18.f, 18.f}) s.Rod({x, 0, z}, {x, 70, z}, 1.3f, steel, 6);
+    s.Rod({x, 5, -18}, {x, 5, 18}, 1.3f, steel, 6);
+  }
+  s.Stand(at + Vec3{dice.Range(-5.f, 5.f), 0, -34 - dice.Range(0.f, 12.f)}, dice.Range(-9.f, 9.f));
+  s.Box({-19, 41, -18}, {19, 43, 18}, wood);
+  s.Box({-18, 62, -20}, {18, 78, -18}, wood);
+  for (float x : {-17.f, 17.f}) {
+    s.Rod({x, 0, 16}, {x, 41, 16}, 1.2f, steel, 6);
+    s.Rod({x, 0, -17}, {x, 76, -18.5f}, 1.2f, steel, 6);
+  }
+  s.Stand();
+}
+
+constexpr float schoolLeft = -400, schoolRight = 390, schoolFar = 800, schoolHigh = 300;
+
+void schoolWindows(Space& s) {
+  Stuff wall{.color = Rgb(0xF7EEDF)}, frame{.color = Rgb(0xFBF9F4)};
+  constexpr float left = schoolLeft;
+  s.Box({left - 20, 0, -300}, {left + 14, 84, schoolFar}, wall);
+  s.Box({left - 20, 262, -300}, {left + 14, schoolHigh, schoolFar}, wall);
+  for (int i = 0; i < 5; i++) {
+    float z = -200 + i * 250.f;
+    s.Box({left - 10, 84, z - 18}, {left + 16, 262, z + 18}, wall);
+    for (float k : {84.f, 125.f, 166.f}) s.Box({left + 4, 84, z + k - 2.5f}, {left + 9, 262, z + k + 2.5f}, frame);
+    s.Box({left + 4, 208, z}, {left + 9, 213, z + 250}, frame);
+    s.Box({left + 3, 84, z}, {left + 10, 90, z + 250}, frame);
+    Stuff cloth{.color = Rgb(0xFFF6E4), .grain = Grain::Cloth, .thin = 0.75f};
+    curtain(s, {left + 24, 264, z + 14}, {left + 24, 264, z + 74}, 78, cloth, i == 3 ? Vec3{62, 0, 26} : Vec3{10, 0, 4}, 6);
+    if (i == 2) curtain(s, {left + 24, 264, z + 186}, {left + 24, 264, z + 236}, 80, cloth, {26, 0, -8}, 5);
+  }
+  s.Rod({left + 24, 266, -200}, {left + 24, 266, schoolFar}, 1.6f, frame);
+  s.Box({left + 14, 80, -200}, {left + 32, 84, schoolFar}, {.color = Rgb(0xD8A06C), .grain = Grain::Wood});
+  s.Quad({-1500, 760, -900}, {-1500, 760, 2600}, {-1500, -240, 2600}, {-1500, -240, -900},
+    {.glow = 1.7f, .paint = viewOutside(2, Rgb(0x5FA8F0), Rgb(0xDDF3FF), Rgb(0x7CC46A)), .givesShadow = false});
+}
+
+void schoolFront(Space& s, Random& dice) {
+  Stuff wood{.color = Rgb(0xC98F5C), .grain = Grain::Wood};
+  constexpr float z = schoolFar;
+  s.Box({-190, 92, z - 5}, {190, 206, z}, wood);
+  s.Quad({-184, 200, z - 6}, {184, 200, z - 6}, {184, 98, z - 6}, {-184, 98, z - 6}, {.paint = chalkBoard()});
+  s.Box({-184, 91, z - 15}, {184, 94, z - 5}, wood);
+  for (int i = 0; i < 5; i++)
+    s.Box({-40 + i * 11.f, 94, z - 12}, {-33 + i * 11.f, 95.4f, z - 10}, {.color = i % 2 ? Rgb(0xFFE27A) : Rgb(0xFFFFFF)});
+  s.Box({110, 94, z - 14}, {126, 98, z - 8}, {.color = Rgb(0x4C78C0)});
+  s.Box({-230, 0, z - 95}, {230, 14, z}, {.color = Rgb(0xC48A58), .grain = Grain::Planks});
+  // The teacher's desk with what the class was given.
+  s.Stand({150, 14, z - 55});
+  s.Box({-50, 72, -24}, {50, 76, 24}, wood);
+  s.Box({-46, 0, -22}, {46, 72, -19}, {.color = Rgb(0xB67C4C), .grain = Grain::Wood});
+  s.Box({-46, 0, -22}, {-43, 72, 22}, wood);
+  s.Box({43, 0, -22}, {46, 72, 22}, wood);
+  plant(s, dice, {-24, 76, 4}, 26, Rgb(0xFFFFFF), Rgb(0xFF9FB8));
+  for (int i = 0; i < 4; i++)
+    s.Box({8, 76 + i * 2.6f, -8}, {34.f - i % 2 * 3, 78.5f + i * 2.6f, 12}, {.color = i % 2 ? Rgb(0x6FA8E0) : Rgb(0xF0F0E8)});
+  s.Stand();
+  auto clock = std::make_shared<Canvas>(100, 100);
+  clock->FillAll(Rgb(0xFFFFFF));
+  for (int i = 0; i < 12; i++)
+    clock->Fill(Ellipse({50 + 38 * std::sin(i * Engine::pi / 6), 50 - 38 * std::cos(i * Engine::pi / 6)}, 3, 3), Rgb(0x4A4458));
+  clock->Stroke({{50, 50}, {62, 72}}, 6, Rgb(0x4A4458));
+  clock->Stroke({{50, 50}, {50, 18}}, 4, Rgb(0x4A4458));
+  s.Box({-19, 221, z - 6}, {19, 259, z}, {.color = Rgb(0x9A6A48), .grain = Grain::Wood});
+  hang(s, {0, 240, z - 7}, 33, 33, {.paint = clock});
+  s.Box({60, 232, z - 16}, {110, 258, z}, {.color = Rgb(0xE8DCC8)});
+  const char* words[] = {"時間割", "文化祭", "給食", "合唱部"};
+  Color colors[] = {Rgb(0x5FA8E0), Rgb(0xFF8FB0), Rgb(0xFFC05A), Rgb(0x7CC48A)};
+  for (int i = 0; i < 4; i++)
+    hang(s, {(i < 2 ? -290.f : 240.f) + i % 2 * 56, 160.f + i * 37 % 20, z - 1}, 42, 58, {.paint = poster(i + 7, colors[i], words[i])},
+      i * 7 % 5 - 2);
+}
+
+void paintClassroom(Canvas& c) {
+  Random dice(4);
+  Space s({.at = {10, 124, -70}, .turn = -5, .lens = 1010, .middle = {770, 420}});
+  constexpr float left = schoolLeft, right = schoolRight, far = schoolFar, high = schoolHigh;
+  Stuff wall{.color = Rgb(0xF7EEDF)}, wood{.color = Rgb(0xC98F5C), .grain = Grain::Wood};
+  s.Quad(
+    {left, 0, far}, {right, 0, far}, {right, 0, -200}, {left, 0, -200}, {.color = Rgb(0xD89A62), .grain = Grain::Planks, .gloss = 0.42f});
+  s.Box({left - 40, high, -300}, {right + 40, high + 60, far + 60}, {.color = Rgb(0xFBF6EE)});
+  s.Box({left - 40, 0, far}, {right + 40, high, far + 50}, wall);
+  s.Box({right, 0, -300}, {right + 50, high, far}, wall);
+  s.Box({left, 0, far - 2}, {right, 12, far}, wood);
+  s.Box({right - 2, 0, -200}, {right, 12, far}, wood);
+  schoolWindows(s);
+  schoolFront(s, dice);
+  // Lamps, not lit at this hour.
+  for (float x : {-190.f, 180.f})
+    for (float z : {160.f, 420.f, 660.f}) {
+      s.Box({x - 10, high - 13, z - 62}, {x + 10, high - 9, z + 62}, {.color = Rgb(0xFFFFFF)});
+      s.Rod({x, high - 8, z - 40}, {x, high, z - 40}, 1, wall, 5);
+      s.Rod({x, high - 8, z + 40}, {x, high, z + 40}, 1, wall, 5);
     }
+  // The door to the corridor stands open; shelves for what nobody took home.
+  s.Box({right - 4, 0, 560}, {right, 208, 680}, wood);
+  s.Quad(
+    {right - 5, 196, 676}, {right - 5, 196, 564}, {right - 5, 100, 564}, {right - 5, 100, 676}, {.color = Rgb(0xDCEBF4), .glow = 0.25f});
+  for (int row = 0; row < 4; row++)
+    for (float x : {-300.f, -200.f, -100.f, 112.f, 212.f, 312.f}) schoolDesk(s, {x, 0, 225 + row * 118.f}, dice);
+  bag(s, {-212, 73, 340}, 12, Rgb(0x5A4A78));
+  bag(s, {306, 73, 458}, -20, Rgb(0x8A4A50));
+  for (int i = 0; i < 3; i++)
+    s.Box({196, 73 + i * 2.5f, 330}, {220.f - i, 75.4f + i * 2.5f, 348}, {.color = i == 1 ? Rgb(0xFFB0C8) : Rgb(0x8FC4F0)});
+  s.sun = {-1, 0.62f, 0.22f};
+  s.sunlight = Rgb(0xFFDDA6);
+  s.sunStrength = 4.6f;
+  s.Leaves(dice, {left - 260, 372, 330}, {90, 74, 260}, 520, 26, {.color = Rgb(0x8CCB5E), .thin = 0.6f});
+  for (int i = 0; i < 4; i++) s.bulbs.push_back({{left + 20, 180, -60 + i * 240.f}, Rgb(0xF6F4FF), 0.8f, 300, {1, -0.1f, 0}});
+  s.bulbs.push_back({{-60, 10, 420}, Rgb(0xFFD8A8), 0.5f, 260});
+  s.ambient = 0.46f;
+  s.above = Rgb(0xCDD0FA);
+  s.below = Rgb(0xE4C8C8);
+  s.haze = 0.06f;
+  s.Draw(c);
+  for (int i = 1; i < 4; i++) {
+    float z = -200 + i * 250.f;
+    for (float k : {26.f, 104.f, 180.f})
+      shaft(c, s, {{{left, 258, z + k}, {left, 258, z + k + 50}, {left, 96, z + k + 50}, {left, 96, z + k}}}, Rgb(0xFFEFC0, 0.045f));
   }
-  c.Glow({260, 40}, 900, 620, Rgb(0xFFF4C8, 0.5f), Blend::SoftLight);
-  c.Glow({200, 120}, 700, 520, Rgb(0xFFFBE0, 0.35f), Blend::Screen);
+  dust(c, dice, {480, 430}, {420, 230}, 70, Rgb(0xFFF3CC));
+  develop(c, {60, 120}, Rgb(0xFFE2A8), Rgb(0x6A5CB8));
+}
+
+void classroom(Canvas& c, uint64_t) {
+  static const Canvas room = [] {
+    Canvas::Finer once(1);
+    Canvas picture(sceneWidth, sceneHeight);
+    paintClassroom(picture);
+    return picture;
+  }();
+  c.Draw(room);
 }
 
 void dressingRoom(Canvas& c, Color tint, uint64_t seed) {
