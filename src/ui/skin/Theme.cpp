@@ -94,10 +94,10 @@ PaletteRef MakePalette(const Colors& given) {
   set(role.mainEdge, bright ? shade(0.94f, main.c * 0.5f) : deep);
 
   // Buttons glow from their own colour into its neighbour, as dark as letters on them need it.
-  auto fill = bright ? given.main : Legible({main.l, main.c * 1.04f, main.h}, {}, 3.1f);
+  auto fill = bright ? given.main : Legible({main.l, std::max(main.c * 1.1f, std::min(main.c * 1.6f, 0.2f)), main.h}, {}, 2.75f);
   auto from = ShadeOf(fill);
   set(role.fill, fill);
-  set(role.fillEnd, bright ? shade(main.l * 0.95f, main.c, -14) : ColorOf({from.l * 0.93f, from.c, from.h - 24 * warmth * pi / 180}));
+  set(role.fillEnd, bright ? shade(main.l * 0.95f, main.c, -14) : ColorOf({from.l * 0.91f, from.c * 1.1f, from.h - 24 * warmth * pi / 180}));
   set(role.onFill, bright ? Color{1, 1, 1, 0.5f} : shade(main.l * 0.55f, std::min(main.c, 0.16f), -20 * warmth).WithAlpha(0.55f));
 
   // A warm yellow stands out against everything but itself.
