@@ -49,19 +49,22 @@ void SongSelectCategoryPresenter::Initialize(SongSelectModel& model) {
 
 // ---- difficulties
 
+// Dark enough to be read.
+static Color OnPaper(Color color) { return Lerp(color, Color::Hex(0x2a1450), 0.42f); }
+
 void SongDifficultyButton::Render(Difficulty difficulty, const IChartModel* chart, bool isChosen) {
   auto color = ChartLook::ColorOf(difficulty);
   auto white = Color::Hex(0xffffff);
   label->SetText(ChartUtility::GetDifficultyText(difficulty));
   level->SetText(chart ? chart->LevelText : "-");
   button->SetInteractable(chart != nullptr);
-  face->SetColor(isChosen ? color : white);
-  face->endColor = isChosen ? Lerp(color, white, 0.25f) : white;
-  face->borderColor = isChosen ? white : color.WithAlpha(0.55f);
-  face->lipColor = Lerp(color, Color::Hex(0x000000), 0.25f).WithAlpha(isChosen ? 1 : 0.45f);
+  auto deep = isChosen ? Lerp(color, Color::Hex(0x2a1450), 0.12f) : OnPaper(color);
+  face->SetColor(isChosen ? deep : white.WithAlpha(0));
+  face->endColor = isChosen ? std::optional(Lerp(color, Color::Hex(0x5a1e8c), 0.3f)) : std::nullopt;
+  face->shadowColor = isChosen ? color.WithAlpha(0.45f) : white.WithAlpha(0);
   face->Changed();
-  label->SetColor(isChosen ? white : color);
-  level->SetColor(isChosen ? white : color);
+  label->SetColor(isChosen ? white : deep);
+  level->SetColor(isChosen ? white : deep);
   if (isChosen && !wasChosen) {
     face->Host().SetScale(0.92f);
     Tween::Scale(face->Host(), 1.06f, 0.24f).SetEase(Ease::OutBack);
@@ -110,7 +113,9 @@ void SongListNode::UpdateData() {
   title->SetText(chart.ChartName());
   artist->SetText(chart.ChartArtistName());
   level->SetText(chart.LevelText);
-  levelPlate->SetColor(ChartLook::ColorOf(chart.Difficulty));
+  auto color = ChartLook::ColorOf(chart.Difficulty);
+  levelPlate->SetColor(Lerp(Color{}, color, 0.16f));
+  level->SetColor(OnPaper(color));
   auto state = chart.LiveRecordModel.ClearState;
   constexpr std::string_view words[]{"", "CLEAR", "FULL COMBO", "ALL PERFECT"}, signs[]{"", "check", "crown", "sparkle"};
   clear->Host().SetActive(state != ClearState::None);
