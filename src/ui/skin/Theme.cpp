@@ -97,7 +97,8 @@ PaletteRef MakePalette(const Colors& given) {
   auto fill = bright ? given.main : Legible({main.l, std::max(main.c * 1.1f, std::min(main.c * 1.6f, 0.2f)), main.h}, {}, 2.75f);
   auto from = ShadeOf(fill);
   set(role.fill, fill);
-  set(role.fillEnd, bright ? shade(main.l * 0.95f, main.c, -14) : ColorOf({from.l * 0.91f, from.c * 1.1f, from.h - 24 * warmth * pi / 180}));
+  set(
+    role.fillEnd, bright ? shade(main.l * 0.95f, main.c, -14) : ColorOf({from.l * 0.91f, from.c * 1.1f, from.h - 24 * warmth * pi / 180}));
   set(role.onFill, bright ? Color{1, 1, 1, 0.5f} : shade(main.l * 0.55f, std::min(main.c, 0.16f), -20 * warmth).WithAlpha(0.55f));
 
   // A warm yellow stands out against everything but itself.
