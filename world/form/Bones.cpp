@@ -35,35 +35,44 @@ const Rows<4> trunk{{-70, 16, 20, 9}, {-40, 15.5f, 15, 13}, {-18, 16.5f, 11, 19}
   {186, 43, 26, 22}, {208, 45.5f, 27, 25}, {236, 54, 29, 32}, {264, 62, 30, 39}, {290, 67, 30, 42}, {312, 68, 28, 40}, {330, 60, 22, 32},
   {345, 36, 10, 14}};
 
-Vec3 skin(float around, float y) {
+struct Girth {
+  float wide, front, back;
+};
+Girth girth(float y) {
   static const auto table = [] {
-    std::vector<std::array<float, 4>> out;
-    for (int i = -70; i <= 345; i++) out.push_back(at(trunk, i));
+    std::vector<Girth> out;
+    for (int i = -70; i <= 346; i++) {
+      auto row = at(trunk, i);
+      out.push_back({row[1], row[2], row[3]});
+    }
     return out;
   }();
-  float x = std::clamp(y + 70, 0.f, 414.99f);
+  float x = std::clamp(y + 70, 0.f, 414.99f), t = x - (int)x;
   auto &a = table[(int)x], &b = table[(int)x + 1];
-  float t = x - (int)x, wide = Lerp(a[1], b[1], t), front = Lerp(a[2], b[2], t), back = Lerp(a[3], b[3], t);
-  float angle = around * 2 * Engine::pi, s = std::sin(angle), c = std::cos(angle);
-  Vec3 p{wide * std::copysign(std::pow(std::abs(s), 0.92f), s), y, (c > 0 ? front : back) * std::copysign(std::pow(std::abs(c), 0.86f), c)};
-  if (c > 0) {
-    // The chest: fuller below than above.
-    float dx = (std::abs(p.x) - 26) / 23, dy = (y - 92) / (y < 92 ? 40.f : 24.f);
-    p.z += 17 * std::exp(-(dx * dx + dy * dy) * 1.1f);
-  } else {
-    float dx = (std::abs(p.x) - 28) / 30, dy = (y - 296) / 36;
-    p.z -= 8 * std::exp(-(dx * dx + dy * dy));
-  }
-  return p;
+  return {Lerp(a.wide, b.wide, t), Lerp(a.front, b.front, t), Lerp(a.back, b.back, t)};
+}
+
+// What lies on the plain trunk: the chest, fuller below than above, and the seat.
+float swell(float x, float y, bool isFront) {
+  float dx = isFront ? (std::abs(x) - 26) / 23 : (std::abs(x) - 28) / 30, dy = isFront ? (y - 92) / (y < 92 ? 40.f : 24.f) : (y - 296) / 36;
+  float far = dx * dx + dy * dy;
+  return far > 6 ? 0 : isFront ? 17 * std::exp(-far * 1.1f) : -8 * std::exp(-far);
+}
+
+Vec3 skin(float around, float y) {
+  auto [wide, front, back] = girth(y);
+  float angle = around * 2 * Engine::pi, x = wide * std::sin(angle), c = std::cos(angle);
+  return {x, y, c * (c > 0 ? front : back) + swell(x, y, c > 0)};
 }
 
 // Along a limb: half its breadth; how far out it goes on the side of the elbow or the knee, and on the other; how far to the side.
-const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13.5f, 13.5f, 13.5f, 0}, {0.02f, 15, 15, 14.5f, 0},
-  {0.1f, 14.6f, 14.5f, 14, 0}, {0.22f, 12.6f, 13, 13, 0}, {0.38f, 10.8f, 11, 11.5f, 0}, {0.5f, 10.4f, 10.6f, 10, 0},
-  {0.6f, 11, 10.8f, 11, 0}, {0.74f, 10, 9.6f, 9.6f, 0}, {0.9f, 8, 6.8f, 6.8f, 0}, {1, 7.8f, 6.2f, 6.2f, 0}};
-const Rows<5> leg{{0, 33, 32, 34, 0}, {0.08f, 33, 32, 34, 0}, {0.2f, 30, 30, 31, 0}, {0.34f, 25.5f, 26, 26, 0.6f},
-  {0.45f, 20.5f, 21, 20, 0}, {0.5f, 19.5f, 20, 18, -0.5f}, {0.56f, 18.6f, 17.5f, 18.5f, 0}, {0.66f, 19.4f, 16, 23, 1},
-  {0.78f, 16, 13.5f, 19, 0.6f}, {0.9f, 11, 11, 11.5f, 0}, {1, 10.4f, 11, 11, 0}};
+const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f, 13.5f, 13.5f, 13.5f, 0}, {0.02f, 15, 15, 15, 0},
+  {0.1f, 14.4f, 14.4f, 14.4f, 0}, {0.22f, 12.4f, 12.4f, 12.4f, 0}, {0.38f, 10.6f, 10.8f, 11.2f, 0}, {0.5f, 9.8f, 10.2f, 9.8f, 0},
+  {0.6f, 10.6f, 10.2f, 10.6f, 0}, {0.74f, 9.6f, 9, 9.2f, 0}, {0.9f, 7.6f, 6.4f, 6.4f, 0}, {1, 7.3f, 5.8f, 5.8f, 0},
+  {1.07f, 7.4f, 5.6f, 5.6f, 0}};
+const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 35.5f, 34, 36, 0.5f}, {0.2f, 32.5f, 32, 33, 1.5f}, {0.34f, 26.5f, 27, 27, 1.2f},
+  {0.45f, 20.4f, 21.5f, 20, -0.4f}, {0.5f, 18.6f, 20, 17.5f, -1}, {0.56f, 18.2f, 17, 19, -0.4f}, {0.66f, 20.6f, 15.5f, 25, 1.2f},
+  {0.78f, 16.4f, 13, 20, 0.8f}, {0.9f, 10.6f, 10.6f, 11.5f, 0}, {1, 9.8f, 10.6f, 11, 0}};
 
 // The place on a bent limb and what points there to the side, along it and outwards.
 Frame along(Vec3 root, Vec3 joint, Vec3 end, Vec3 out, float t, float soft) {
@@ -80,6 +89,17 @@ Vec3 on(const Frame& bone, const std::array<float, 5>& flesh, float around, floa
   return bone({std::sin(a) * (flesh[1] * slim + out) + side * flesh[4] * slim, 0, c * ((c > 0 ? flesh[2] : flesh[3]) * slim + out)});
 }
 
+}
+
+float AboveBody(Vec3 p) {
+  using namespace Flesh;
+  bool isFront = p.z > 0;
+  auto a = girth(p.y - 1), b = girth(p.y + 1);
+  float z = p.z - swell(p.x, p.y, isFront), wide = (a.wide + b.wide) / 2, deep = isFront ? (a.front + b.front) / 2 : (a.back + b.back) / 2;
+  float u = p.x / wide, v = z / deep, far = std::sqrt(u * u + v * v);
+  if (far < 1e-3f) return -std::min(wide, deep);
+  float down = -(u * u * (b.wide - a.wide) / wide + v * v * (isFront ? b.front - a.front : b.back - a.back) / deep) / 2;
+  return far * (far - 1) / Vec3{u / wide, down, v / deep}.Length();
 }
 
 Vec3 OnBody(float around, float y, float out) {
@@ -99,16 +119,36 @@ Vec3 Bones::OnTrunk(Vec3 p) const {
   return Mix(chest(built), head((built - Vec3{0, -114, 6}) * (1 / size)), Smooth(-2, -64, p.y));
 }
 
+Vec3 Bones::FromTrunk(Vec3 p) const {
+  Vec3 out = chest.Back(p);
+  // Shoulders are found at once, the neck and the waist by coming nearer.
+  for (int i = 0; i < 4; i++) {
+    Vec3 off = chest.Back(p - OnTrunk(out) + chest.at);
+    out += off;
+  }
+  return out;
+}
+
 Vec3 Bones::OnArm(int side, float around, float along, float out) const {
   auto& arm = arms[side > 0];
-  auto bone = Flesh::along(arm.shoulder, arm.elbow, arm.wrist, arm.out, along, 0.06f);
-  // Towards the wrist the forearm turns with the hand.
-  float turn = Smooth(0.55f, 0.95f, along);
-  if (turn > 0) {
-    Vec3 hand = arm.hand.near * (Dot(arm.hand.near, bone.near) < 0 ? -1.f : 1.f);
-    bone = Frame::Along(bone.at, bone.down, Mix(bone.near, hand, turn));
+  auto bone = Flesh::along(arm.shoulder, arm.elbow, arm.wrist, arm.out, along, 0.045f);
+  auto flesh = Flesh::at(Flesh::arm, along);
+  // A bent elbow is a corner.
+  float bent = std::clamp(1 - Dot(Unit(arm.elbow - arm.shoulder), Unit(arm.wrist - arm.elbow)), 0.f, 1.3f), near = (along - 0.5f) / 0.045f;
+  if (std::abs(near) < 3)
+    for (int i : {1, 2}) flesh[i] *= 1 - (i == 1 ? 0.12f : 0.3f) * bent * std::exp(-near * near);
+  // Towards the wrist the forearm turns with the hand, and runs on into it.
+  if (float turn = Smooth(0.55f, 0.95f, along); turn > 0) {
+    Vec3 hand = arm.hand.near * (Dot(arm.hand.near, bone.near) < 0 ? -1.f : 1.f), down = bone.down;
+    if (along > 0.93f) {
+      float u = (along - 0.93f) / 0.14f;
+      Vec3 a = Mix(arm.elbow, arm.wrist, 0.86f), b = arm.wrist + arm.hand.down * (14 * tall);
+      bone.at = a * ((1 - u) * (1 - u)) + arm.wrist * (2 * u * (1 - u)) + b * (u * u);
+      down = Mix(down, arm.hand.down, u);
+    }
+    bone = Frame::Along(bone.at, down, Mix(bone.near, hand, turn));
   }
-  return Flesh::on(bone, Flesh::at(Flesh::arm, along), around, 0, slim, out);
+  return Flesh::on(bone, flesh, around, 0, slim, out);
 }
 
 Vec3 Bones::OnLeg(int side, float around, float along, float out) const {
@@ -148,6 +188,12 @@ void stretch(Bones& bones, int i, const Reach& reach) {
   Vec3 elbow = bones.chest.Turn(sided(reach.elbow));
   arm.elbow = between(arm.shoulder, arm.wrist, upperArm * bones.tall, forearm * bones.tall, elbow);
   arm.hand.at = arm.wrist;
+  // A raised arm lifts its shoulder.
+  if (float raised = Smooth(0.1f, -0.9f, Dot(Unit(arm.elbow - arm.shoulder), bones.chest.down)); raised > 0) {
+    arm.shoulder += bones.chest.Turn({s * -6 * raised, -15 * raised, 0}) * bones.tall;
+    arm.elbow = between(arm.shoulder, arm.wrist, upperArm * bones.tall, forearm * bones.tall, elbow);
+    arm.hand.at = arm.wrist;
+  }
   Vec3 upper = Unit(arm.elbow - arm.shoulder), lower = Unit(arm.wrist - arm.elbow);
   arm.out = (upper - lower).Length() > 0.1f ? Unit(upper - lower) : Unit(elbow);
 }

@@ -9,6 +9,8 @@ namespace World::Form {
 // The trunk of somebody of middle height who stands straight: clothes are cut from it and then bent by Bones::OnTrunk.
 // `around` is 0 before her, 0.25 at the right of the picture, 0.5 behind; y runs from −60, under the chin, to 340. `out`: above the skin.
 Vec3 OnBody(float around, float y, float out = 0);
+// How far from that skin a place is; below 0 inside of it.
+float AboveBody(Vec3 p);
 
 struct Bones {
   struct Arm {
@@ -32,6 +34,7 @@ struct Bones {
 
   // From clothes and skin modelled around somebody who stands straight to where they are now.
   Vec3 OnTrunk(Vec3 p) const;
+  Vec3 FromTrunk(Vec3 p) const;                // and back
   // On the skin of a limb or above it. `along` runs from 0 at the shoulder or hip over 0.5 at elbow or knee to 1 at wrist or ankle;
   // `around` is 0 where the elbow or the knee points, and runs on as with the trunk.
   Vec3 OnArm(int side, float around, float along, float out = 0) const;

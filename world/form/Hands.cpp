@@ -117,7 +117,7 @@ HandShape make(const Shape& shape) {
       d = Melt(d, Capsule(p, thumb.at[i], thumb.at[i + 4], thumb.Thick(i / 20.f), thumb.Thick((i + 4) / 20.f) - 0.3f), 6);
     return d;
   };
-  HandShape out{Knead(palm, {-34, -14, -26}, {20, 56, 12}, 2), {}, {}, shape.held};
+  HandShape out{Knead(palm, {-34, -14, -26}, {20, 56, 12}, 2.7f), {}, {}, shape.held};
   for (auto& line : lines) out.skin.Add(skinOf(line));
   // Where two fingers touch, a line parts them.
   for (int i = 0; i < 3; i++) {

@@ -3,12 +3,42 @@
 
 namespace World::Form {
 
+namespace Skin {
+
+// Neck, chest and shoulders in one piece, so that raised arms grow out of them.
+Mesh shoulders(const Bones& bones) {
+  constexpr float thick[]{15, 14.2f, 12.2f, 10.2f};
+  Vec3 arms[2][4];
+  for (int i : {0, 1})
+    for (int k = 0; k < 4; k++) arms[i][k] = bones.FromTrunk(Mix(bones.arms[i].shoulder, bones.arms[i].elbow, k * 0.2f));
+  auto distance = [&](Vec3 p) {
+    float far = AboveBody(p);
+    auto& arm = arms[p.x > 0];
+    float near = (p - arm[0]).Length();
+    if (near > 70) return std::min(far, near - 56);
+    float flesh = 1e9f;
+    for (int k = 0; k < 3; k++) flesh = std::min(flesh, Capsule(p, arm[k], arm[k + 1], thick[k], thick[k + 1]));
+    return Melt(far, flesh, Lerp(14.f, 3.f, Smooth(22, 50, near)));
+  };
+  float top = std::min({-62.f, arms[0][3].y - 20, arms[1][3].y - 20}), side = std::max(std::abs(arms[0][3].x), std::abs(arms[1][3].x)) + 22;
+  Mesh mesh = Knead(distance, {-side, top, -60}, {side, 128, 70}, 5);
+  for (auto& point : mesh.points) {
+    Vec3 at = bones.OnTrunk(point.at);
+    point.normal = Unit(bones.OnTrunk(point.at + point.normal * 2) - at);
+    point.at = at;
+  }
+  return mesh;
+}
+
+}
+
 void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones) {
   auto skin = SkinOf(look);
   auto add = [&](Mesh mesh) { bodies.push_back({std::move(mesh), skin}); };
-  add(Sheet(40, 80, [&](float u, float v) { return bones.OnTrunk(OnBody(u, Lerp(-66.f, 344.f, v))); }, true));
+  add(Skin::shoulders(bones));
+  add(Sheet(32, 30, [&](float u, float v) { return bones.OnTrunk(OnBody(u, Lerp(116.f, 344.f, v))); }, true));
   for (int side : {-1, 1}) {
-    add(Sheet(16, 44, [&](float u, float v) { return bones.OnArm(side, u, Lerp(-0.06f, 1.f, v)); }, true));
+    add(Sheet(16, 40, [&](float u, float v) { return bones.OnArm(side, u, Lerp(0.13f, 1.07f, v)); }, true));
     auto& arm = bones.arms[side > 0];
     if (arm.shape != Art::Hand::Hidden) {
       auto& hand = HandOf(arm.shape);
@@ -18,7 +48,7 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
       Color nail = Lerp(look.skin, Color::Hex(0xFF9FB4), 0.4f);
       bodies.push_back({hand.nails.Placed(place), {.stuff = Stuff::Flat, .color = nail, .lineWidth = 0, .givesShadow = false}});
     }
-    add(Sheet(20, 44, [&](float u, float v) { return bones.OnLeg(side, u, v); }, true));
+    add(Sheet(18, 36, [&](float u, float v) { return bones.OnLeg(side, u, v); }, true));
   }
 }
 
