@@ -8,9 +8,9 @@ namespace Skull {
 // At each height of a head: half its breadth; how far it reaches to the front, without the nose, and to the back; where it is broadest.
 using Slice = std::array<float, 5>;
 constexpr Slice slices[] = {{-131, 0, 2, -12, -5}, {-129, 17, 17, -29, -5}, {-123, 38, 37, -49, -6}, {-112, 58, 54, -67, -7},
-  {-95, 74, 69, -82, -7}, {-72, 85, 79, -93, -7}, {-45, 90.5f, 84, -97, -7}, {-15, 91.5f, 85.5f, -94, -7}, {8, 90.5f, 83.5f, -84, -5},
-  {28, 89, 82, -70, -2}, {46, 87, 82.5f, -52, 3}, {62, 83, 83, -32, 9}, {77, 75, 82.5f, -10, 17}, {90, 62.5f, 81, 11, 27},
-  {101, 47, 79, 28, 37}, {110, 31.5f, 76.5f, 42, 47}, {117, 17.5f, 72.5f, 52, 55}, {121, 7.5f, 68, 58, 60}, {122, 0, 63, 62, 62.5f}};
+  {-95, 74, 69, -82, -7}, {-72, 84, 79, -93, -7}, {-45, 89, 84, -97, -7}, {-15, 89.5f, 85.5f, -94, -7}, {8, 88, 83.5f, -84, -5},
+  {28, 86, 82, -72, -2}, {46, 84.5f, 82.5f, -58, 3}, {62, 82, 83, -40, 9}, {77, 76, 82.5f, -22, 17}, {90, 66, 81, -6, 27},
+  {101, 51.5f, 79.5f, 10, 37}, {110, 35, 77.5f, 27, 46}, {117, 19, 74, 43, 54}, {121, 8, 69, 54, 60}, {122, 0, 64, 62, 62.5f}};
 
 Slice sliceAt(float y) {
   const int last = std::size(slices) - 1;
@@ -40,33 +40,51 @@ Vec3 place(const Art::Look& look, float around, float y) {
   auto [_, wide, front, back, middle] = sliceAt(y);
   wide += look.cheeks * 3.5f * bump(y - 72, 22) + look.jaw * 5 * bump(y - 96, 18);
   float s = std::sin(around), c = std::cos(around);
-  float x = wide * std::copysign(std::pow(std::abs(s), c > 0 ? 0.9f : 1.f), s);
-  float z = c > 0 ? middle + (front - middle) * std::pow(c, 0.86f) : middle + (middle - back) * c;
+  // Flat enough in front that what is painted there still looks drawn when she turns.
+  float x = wide * std::copysign(std::pow(std::abs(s), c > 0 ? 0.84f : 1.f), s);
+  float z = c > 0 ? middle + (front - middle) * std::pow(c, 0.74f) : middle + (middle - back) * c;
   if (c > 0) {
     // The eyes lie in a hollow between brow and cheek, which is seen at the rim of a face that turns away.
     float side = std::abs(x);
     z += nose(x, y) + bump(side - 62, 24) * (3.5f * bump(y - 66, 17) - 4.5f * bump(y - 22, 17) + 1.5f * bump(y + 18, 18));
   }
-  return {x, y + look.chin * 5 * Smooth(84, 122, y) * (c > 0 ? 1.f : 0.5f), z};
+  return {x, y + look.chin * 5 * Smooth(84, 122, y), z};
+}
+
+// Where points lie on what is painted: as seen from in front, but at the sides it is wrapped around.
+void unroll(Mesh& mesh, int across) {
+  int row = across + 1;
+  for (size_t start = 0; start < mesh.points.size(); start += row)
+    for (int side : {1, -1}) {
+      float x = 0;
+      for (int i = 0; i <= across / 2; i++) {
+        auto& point = mesh.points[start + (side > 0 ? i : across - i)];
+        if (i) {
+          Vec3 step = point.at - mesh.points[start + (side > 0 ? i - 1 : across - i + 1)].at;
+          x += std::max(std::abs(step.x), 0.78f * std::hypot(step.x, step.z));
+        }
+        point.paint = {(side * x - Features::left) / Features::width, (point.at.y - Features::top) / Features::height};
+        if (i > across / 3) point.paint = {side > 0 ? 1.f : 0.f, point.at.y > 30 ? 1.f : 0.f};     // nothing is painted behind
+      }
+    }
 }
 
 Mesh make(const Art::Look& look) {
+  constexpr int across = 80;
   auto mesh = Sheet(
-    80, 76,
+    across, 76,
     [&](float u, float v) {
       // Finer in front, and at crown and chin.
       float around = 2 * Engine::pi * u - 0.6f * std::sin(2 * Engine::pi * u), cap = (1 - std::cos(Engine::pi * v)) / 2;
       return place(look, around, -131 + 253 * Lerp(v, cap, 0.45f));
     },
     true);
+  unroll(mesh, across);
   for (auto& point : mesh.points) {
-    bool isBehind = std::abs(point.paint.x - 0.5f) < 0.16f;
-    Vec2 paint{(point.at.x - Features::left) / Features::width, (point.at.y - Features::top) / Features::height};
-    point.paint = isBehind ? Vec2{point.at.x > 0 ? 1.f : 0.f, paint.y} : paint;
     // Light glides over a face; only below the jaw it lies in the shade.
     Vec3 p = point.at, n = point.normal;
-    float front = Smooth(0.05f, 0.4f, n.z) * (1 - Smooth(0.55f, 0.8f, n.y));
-    point.grain = Mix(n, Unit({p.x / 260, -0.1f, 1}), front);
+    float front = Smooth(0.05f, 0.4f, n.z), below = Smooth(0.7f, 0.9f, n.y);
+    point.grain = Mix(Mix({n.x, n.y * 0.3f, n.z}, Unit({p.x / 260, -0.1f, 1}), front), n, below);
     // The nose is only drawn where it stands before the cheek.
     if (std::abs(p.x) < 12 && p.y > 10 && p.y < 75) point.edge = 0.8f;
   }

@@ -12,11 +12,13 @@ struct Eye {
   const Expression& mood = painter.mood;
   int side;
   float open;
-  float a = 28.5f * look.eyeWidth, h = 28.5f * look.eyeHeight;
+  float a = 30.f * look.eyeWidth, h = 26.f * look.eyeHeight;
   Points upper = Lid(), lower = Bottom();
+  float rx = a * 0.74f * look.iris * mood.iris, ry = h * 1.06f * look.iris * mood.iris;
+  Vec2 iris{side * painter.pose.gaze.x * a * 0.26f, -h * 0.06f + painter.pose.gaze.y* h * 0.2f};
 
   Vec2 Place(Vec2 p) const {
-    return {side * (eyeAt.x + look.eyeApart + p.x), eyeAt.y + p.y - p.x / a * look.eyeTilt * 5.5f * (1 + 0.3f * p.x / a)};
+    return {side * (eyeAt.x + look.eyeApart + p.x), eyeAt.y + p.y - p.x / a * look.eyeTilt * 4.5f * (1 + 0.35f * p.x / a)};
   }
   Points Place(const Points& points) const {
     return Art::Map(points, [this](Vec2 p) { return Place(p); });
@@ -25,9 +27,9 @@ struct Eye {
   Points Lid() const {
     float flat = look.lidFlat;
     Art::Knots knots;
-    for (auto [x, y] : {Vec2{-1, 0.34f}, {-0.95f, -0.02f}, {-0.7f, -0.64f + flat * 0.06f}, {-0.24f, -0.97f + flat * 0.13f},
-           {0.24f, -0.98f + flat * 0.13f}, {0.68f, -0.7f}, {0.94f, -0.2f}, {1.01f, 0.14f}}) {
-      float shut = 0.52f + 0.16f * (1 - x * x);
+    for (auto [x, y] : {Vec2{-1, 0.46f}, {-0.86f, -0.1f}, {-0.6f, -0.6f + flat * 0.06f}, {-0.22f, -0.93f + flat * 0.14f},
+           {0.2f, -0.99f + flat * 0.14f}, {0.6f, -0.78f + flat * 0.02f}, {0.89f, -0.3f}, {1, 0.12f}}) {
+      float shut = 0.6f + 0.14f * (1 - x * x);
       knots.push_back({x * a, h * Lerp(shut, y, x * x > 0.9f ? Lerp(1.f, open, 0.5f) : open)});
     }
     return Art::Curve(knots);
@@ -35,104 +37,120 @@ struct Eye {
   Points Bottom() const {
     float up = 1 - mood.squint * 1.2f;
     auto first = upper.back(), last = upper.front();
-    return Art::Curve({{first.x, first.y}, {a * 0.88f, h * 0.52f * up}, {a * 0.5f, h * 0.82f * up}, {0, h * 0.9f * up},
-      {-a * 0.52f, h * 0.8f * up}, {-a * 0.87f, h * 0.6f * up}, {last.x, last.y}});
+    return Art::Curve({{first.x, first.y}, {a * 0.9f, h * 0.52f * up}, {a * 0.55f, h * 0.8f * up}, {a * 0.05f, h * 0.88f * up},
+      {-a * 0.5f, h * 0.84f * up}, {-a * 0.88f, h * 0.7f * up}, {last.x, last.y}});
+  }
+  // A single lash.
+  void Lash(Vec2 root, Vec2 tip, float width, const Brush& ink) const {
+    Vec2 way = tip - root, middle = root + way * 0.5f + Vec2{way.y, -way.x} * -0.14f;
+    auto line = Art::Curve({{root.x, root.y}, {middle.x, middle.y}, {tip.x, tip.y}});
+    c.Fill(Place(Art::Ribbon(line, [&](float t) { return width / 2 * (1 - t) + 0.05f; })), ink);
   }
 
   void PaintBall();
-  void PaintIris(Vec2 centre, float rx, float ry);
+  void PaintIris();
+  void PaintLights();
   void PaintLashes();
   void PaintClosed();
 };
 
 void Eye::PaintBall() {
   auto ball = Place(Art::Join(upper, lower));
-  float rx = a * 0.665f * look.iris * mood.iris, ry = h * 0.95f * look.iris * mood.iris;
-  Vec2 gaze = painter.pose.gaze, iris{-a * 0.01f + side * gaze.x * a * 0.26f, -h * 0.04f + gaze.y * h * 0.2f};
   auto clip = c.Clip(ball);
-  c.Fill(ball,
-    Brush::Down(
-      Place({0, -h}).y, Place({0, h}).y, {{0, Rgb(0xC7BCE0)}, {0.35f, Rgb(0xEFEAF8)}, {0.7f, Rgb(0xFFFFFF)}, {1, Rgb(0xFFF6F4)}}));
-  PaintIris(iris, rx, ry);
-  // The lid throws a shadow on all of it.
-  Points below = Art::Move(Points(upper.rbegin(), upper.rend()), {0, h * 0.24f});
-  c.Fill(Place(Art::Join(upper, below)), Rgb(0x3A2058, 0.3f));
+  c.Fill(ball, Rgb(0xFFFCFB));
+  // The lid throws a soft shadow, first on the white, then on all of it.
+  auto below = [&](float by) { return Place(Art::Join(upper, Art::Move(Points(upper.rbegin(), upper.rend()), {0, h * by}))); };
+  c.Fill(below(0.62f), Rgb(0xD9D2EE, 0.5f));
+  c.Fill(below(0.4f), Rgb(0xB9A9DA, 0.5f));
+  PaintIris();
+  c.Fill(below(0.26f), Rgb(0x3A1E50, 0.32f));
 }
 
-void Eye::PaintIris(Vec2 centre, float rx, float ry) {
-  Vec2 middle = Place(centre);
+void Eye::PaintIris() {
+  Vec2 middle = Place(iris);
   auto at = [&](float x, float y) { return middle + Vec2{x * rx, y * ry}; };
   auto disc = [&](float x, float y, float w, float d, float turned = 0) { return Art::Ellipse(at(x, y), w * rx, d * ry, turned); };
-  Color eye = look.eye, glow = look.eyeGlow, deep = Lerp(Tone(eye, -0.85f), Rgb(0x2A1440), 0.25f);
-  auto iris = disc(0, 0, 1, 1);
-  c.Fill(iris,
-    Brush::Down(middle.y - ry, middle.y + ry,
-      {{0, deep}, {0.3f, Tone(eye, -0.45f)}, {0.55f, eye}, {0.8f, Lerp(eye, glow, 0.6f)}, {1, Lerp(eye, glow, 0.35f)}}));
-  auto clip = c.Clip(iris);
-  // Light gathers in the lower half, broken by fine rays.
-  c.Glow(at(0, 0.62f), rx * 0.8f, ry * 0.42f, Tone(glow, 0.2f).WithAlpha(0.95f));
-  for (int i = -5; i <= 5; i++) {
-    float x = i * 0.17f;
-    c.Ink({at(x * 0.75f, 0.34f), at(x * 1.06f, 0.9f - x * x * 0.4f)}, rx * 0.07f,
-      (i & 1 ? Tone(glow, 0.7f) : Tone(eye, -0.2f)).WithAlpha(0.5f), 0.3f, 0);
+  auto down = [&](std::vector<Brush::Stop> stops) { return Brush::Down(middle.y - ry, middle.y + ry, std::move(stops)); };
+  Color eye = look.eye, glow = look.eyeGlow, pupil = Lerp(Tone(eye, -0.75f), Rgb(0x1E1430), 0.62f),
+        deep = Lerp(Tone(eye, -0.8f), Rgb(0x301C3C), 0.5f);
+  auto whole = disc(0, 0, 1, 1);
+  c.Fill(whole,
+    down({{0, deep}, {0.28f, Lerp(deep, Tone(eye, -0.3f), 0.55f)}, {0.52f, Tone(eye, -0.06f)}, {0.78f, Lerp(eye, glow, 0.55f)},
+      {1, Lerp(eye, glow, 0.4f)}}));
+  auto clip = c.Clip(whole);
+  // Light that entered above gathers below.
+  c.Glow(at(0, 0.66f), rx * 0.9f, ry * 0.44f, Tone(glow, 0.15f).WithAlpha(0.9f));
+  Points crescent;
+  for (int i = -20; i <= 20; i++) {
+    float t = std::abs(i) - 10.f, bend = -t * 0.115f, breadth = i < 0 ? 0 : 0.2f * (1 - t * t / 100);
+    crescent.push_back(at(std::sin(bend) * (0.8f - breadth), 0.02f + std::cos(bend) * (0.84f - breadth)));
   }
-  c.Fill(disc(0, -0.06f, 0.5f, 0.5f), Tone(eye, -0.3f).WithAlpha(0.35f));
-  c.Fill(disc(0, -0.08f, 0.36f, 0.39f),
-    Brush::Down(at(0, -0.45f).y, at(0, 0.32f).y, {{0, Tone(deep, -0.2f)}, {0.7f, deep}, {1, Tone(eye, -0.5f)}}));
-  // The sky above, mirrored.
-  c.Fill(Art::Join(Art::Curve({{at(-0.84f, -0.3f).x, at(0, -0.3f).y}, {at(0, 0).x, at(0, -0.86f).y}, {at(0.84f, 0).x, at(0, -0.3f).y}}),
-           Art::Curve({{at(0.6f, 0).x, at(0, -0.3f).y}, {at(0, 0).x, at(0, -0.6f).y}, {at(-0.6f, 0).x, at(0, -0.3f).y}})),
-    Lerp(Art::Turn(glow, 20), Rgb(0xC8E4FF), 0.5f).WithAlpha(0.42f));
-  c.Outline(iris, rx * 0.3f, deep.WithAlpha(0.3f));
-  c.Outline(iris, rx * 0.16f, Brush::Down(middle.y - ry, middle.y + ry, {{0, deep}, {0.6f, deep}, {1, Tone(eye, -0.5f)}}));
+  c.Fill(crescent, Tone(glow, 0.55f).WithAlpha(0.8f));
+  // The pupil in a darker ring.
+  c.Fill(disc(0, -0.04f, 0.56f, 0.54f), down({{0.2f, Tone(eye, -0.45f).WithAlpha(0.5f)}, {0.75f, Tone(eye, -0.3f).WithAlpha(0.28f)}}));
+  c.Fill(disc(0, -0.06f, 0.34f, 0.37f), down({{0.4f, pupil}, {0.68f, Lerp(pupil, Tone(eye, -0.4f), 0.6f)}}));
+  // The sky is mirrored above.
+  c.Glow(at(0.1f, -0.6f), rx * 0.8f, ry * 0.3f, Lerp(Art::Turn(glow, 25), Rgb(0xBFDcFF), 0.5f).WithAlpha(0.5f));
+  c.Outline(
+    whole, rx * 0.34f, down({{0, deep.WithAlpha(0.5f)}, {0.7f, Tone(eye, -0.4f).WithAlpha(0.3f)}, {1, Tone(eye, -0.3f).WithAlpha(0.1f)}}));
+  c.Outline(whole, rx * 0.15f, down({{0, deep}, {0.5f, Lerp(deep, Tone(eye, -0.6f), 0.5f)}, {1, Tone(eye, -0.45f)}}));
+}
+
+// A large one towards the lamp, a small one across.
+void Eye::PaintLights() {
+  auto clip = c.Clip(Place(Art::Join(upper, lower)));
+  // A low lid pushes them down.
+  Vec2 middle = Place(iris) + Vec2{0, h * 0.3f * std::max(0.f, 1 - open)};
+  c.Fill(Art::Ellipse(middle + Vec2{-rx * 0.36f, -ry * 0.42f}, rx * 0.29f, ry * 0.2f, -18), Rgb(0xFFFFFF));
+  c.Fill(Art::Ellipse(middle + Vec2{rx * 0.46f, ry * 0.3f}, rx * 0.14f, ry * 0.1f, -24), Rgb(0xFFFFFF, 0.95f));
+  c.Fill(Art::Ellipse(middle + Vec2{-rx * 0.52f, ry * 0.02f}, rx * 0.08f, ry * 0.06f), Rgb(0xFFFFFF, 0.85f));
 }
 
 void Eye::PaintLashes() {
   float weight = look.lashes;
   Points rim;
-  constexpr int steps = 48;
-  for (int i = 0; i <= steps; i++) {
+  constexpr int steps = 48, last = 42;
+  for (int i = 0; i <= last; i++) {
     float t = (float)i / steps;
-    rim.push_back(Art::At(upper, t) + Art::Normal(upper, t) * (0.7f + weight * 5.6f * std::pow(t, 0.8f) * (1 - 0.3f * t)));
+    rim.push_back(Art::At(upper, t) + Art::Normal(upper, t) * (0.6f + (2 + weight * 3.4f) * Smooth(-0.1f, 0.7f, t)));
   }
-  Vec2 end = upper.back(), tip = end + Vec2{8.5f, -3.5f - look.eyeTilt} * (0.5f + 0.5f * weight);
-  Vec2 last = rim.back();
-  auto tail = Art::Curve({{last.x, last.y}, {Lerp(last.x, tip.x, 0.5f), Lerp(last.y, tip.y, 0.5f) + 0.6f}, {tip.x, tip.y, true},
-    {Lerp(end.x, tip.x, 0.45f), Lerp(end.y, tip.y, 0.3f) + 1}, {end.x, end.y}});
-  auto area = Place(Art::Join(Art::Join(rim, tail), Points(upper.rbegin(), upper.rend())));
-  Color warm = Lerp(painter.lash, Rgb(0xB2483E), 0.6f);
-  Brush ink = Brush::Line(Place({-a, 0}), Place({a * 1.3f, 0}), {{0, warm}, {0.28f, painter.lash}, {0.85f, painter.lash}, {1, warm}});
+  // It runs out into a wing.
+  Vec2 end = upper.back(), from = rim.back(), tip = end + Vec2{8.5f, 0.5f - look.eyeTilt * 2.2f} * (0.55f + 0.45f * weight);
+  Vec2 way = Art::Normal(upper, (float)last / steps);
+  way = Vec2{-way.y, way.x} * ((tip - from).Length() * 0.45f);
+  auto wing = Art::Curve({{from.x, from.y}, {from.x + way.x, from.y + way.y}, {tip.x, tip.y}});
+  auto back = Art::Curve({{tip.x, tip.y}, {Lerp(end.x, tip.x, 0.45f), Lerp(end.y, tip.y, 0.4f) + 0.9f}, {end.x - a * 0.02f, end.y + 1.2f}});
+  auto area = Place(Art::Join(Art::Join(Art::Join(rim, wing), back), Points(upper.rbegin(), upper.rend())));
+  Color lash = painter.lash, warm = Lerp(lash, Rgb(0xC2584A), 0.6f);
+  Brush ink = Brush::Line(Place({-a, 0}), Place({a * 1.25f, 0}), {{0, warm}, {0.3f, lash}, {0.8f, lash}, {1, warm}});
+  // A warm rim where the lid meets the eye.
+  c.Fill(Place(Art::Join(upper, Art::Move(Points(upper.rbegin(), upper.rend()), {0, 1.5f}))), warm.WithAlpha(0.55f));
   c.Fill(area, ink);
-  auto spike = [&](float t, float breadth, Vec2 by) {
-    Vec2 first = Art::At(rim, t - breadth), second = Art::At(rim, t + breadth), point = Art::At(rim, t) + by * weight;
-    c.Fill(Place(Art::Join(
-             Art::Curve({{first.x, first.y}, {(first.x + point.x) / 2 + by.y * 0.1f, (first.y + point.y) / 2 + 0.8f}, {point.x, point.y}}),
-             {second})),
-      ink);
-  };
-  spike(0.82f, 0.05f, {5.5f, -4});
-  if (weight > 0.75f) spike(0.68f, 0.05f, {4, -4.2f});
+  Lash(Art::At(rim, 0.98f) - Vec2{2, 0}, Art::At(rim, 0.98f) + Vec2{7, -2.6f} * weight, 2.6f, ink);
+  if (weight > 0.75f) Lash(Art::At(rim, 0.87f) - Vec2{2, -0.5f}, Art::At(rim, 0.87f) + Vec2{5.5f, -3.6f} * weight, 2.2f, ink);
   // Below there is hardly a line.
-  Color soft = Lerp(painter.line, painter.lash, 0.3f);
-  c.Ink(Place(Art::Part(lower, 0.03f, 0.42f)), 1.7f, soft, 0.5f, 0);
-  c.Ink(Place(Art::Part(lower, 0.4f, 0.86f)), 0.9f, soft.WithAlpha(0.6f), 0, 0);
+  Color soft = Lerp(painter.line, lash, 0.25f);
+  c.Fill(Place(Art::Ribbon(Art::Part(lower, 0.02f, 0.72f), [](float t) { return 0.75f * (1 - t) * Smooth(0, 0.2f, t) + 0.05f; })), soft);
+  if (weight > 0.9f) {
+    Vec2 p = Art::At(lower, 0.2f);
+    Lash(p - Vec2{1.5f, 0.5f}, p + Vec2{4.5f, 2.2f} * weight, 1.5f, soft);
+  }
   // The fold above.
   Points fold;
-  for (int i = 12; i <= 42; i++) fold.push_back(Art::At(upper, i / 48.f) + Art::Normal(upper, i / 48.f) * (6.5f + 3 * weight));
-  c.Ink(Place(fold), 1.2f, painter.line.WithAlpha(0.7f), 0, 0.2f);
+  for (int i = 16; i <= 42; i++) fold.push_back(Art::At(upper, i / 48.f) + Art::Normal(upper, i / 48.f) * (6.5f + 2.4f * weight));
+  c.Ink(Place(fold), 1.1f, painter.line.WithAlpha(0.65f), 0, 0.2f);
 }
 
 void Eye::PaintClosed() {
-  float up = mood.smiling, y = up > 0 ? 7 : 12;
+  float up = mood.smiling, y = up > 0 ? 6 : 12;
   auto lid =
-    Art::Curve({{-a * 0.95f, y + 6 * up}, {-a * 0.55f, y - 4 * up}, {0, y - 8 * up}, {a * 0.58f, y - 4 * up}, {a * 1.05f, y + 7 * up}});
+    Art::Curve({{-a * 0.92f, y + 5 * up}, {-a * 0.55f, y - 3.5f * up}, {0, y - 7 * up}, {a * 0.55f, y - 3.5f * up}, {a, y + 6 * up}});
   auto area =
-    Art::Ribbon(lid, [&](float t) { return 0.5f + 2.3f * std::pow(std::sin(Engine::pi * std::clamp(t * 0.8f + 0.08f, 0.f, 1.f)), 0.8f); });
+    Art::Ribbon(lid, [&](float t) { return 0.4f + 2.4f * std::pow(std::sin(Engine::pi * std::clamp(t * 0.8f + 0.06f, 0.f, 1.f)), 0.8f); });
   c.Fill(Place(area), painter.lash);
-  for (auto [t, dx, dy] : {std::tuple{0.97f, 7.f, 0.5f}, {0.83f, 6.5f, up > 0 ? -1.f : 3.5f}}) {
-    Vec2 p = Art::At(lid, t);
-    c.Ink(Place(Points{p, p + Vec2{dx * 0.5f, dy * 0.6f}, p + Vec2{dx, dy - 1.5f * up}}), 2.6f * look.lashes, painter.lash, 1, 0);
-  }
+  float down = up > 0 ? 0 : 3.5f;
+  Lash(Art::At(lid, 0.98f) - Vec2{1, 0}, Art::At(lid, 0.98f) + Vec2{6, down - 0.5f} * look.lashes, 2.8f, painter.lash);
+  Lash(Art::At(lid, 0.86f) - Vec2{1, 0}, Art::At(lid, 0.86f) + Vec2{6, down - 2} * look.lashes, 2.6f, painter.lash);
 }
 
 }
@@ -143,22 +161,18 @@ void Painter::PaintEye(int side) {
   Eyes::Eye eye{.painter = *this, .side = side, .open = open};
   if (open < 0.1f) return eye.PaintClosed();
   eye.PaintBall();
-  // Lights: a large one towards the lamp, a small one across.
-  float rx = eye.a * 0.665f * look.iris * mood.iris, ry = eye.h * 0.95f * look.iris * mood.iris;
-  Vec2 middle = eye.Place({side * pose.gaze.x * eye.a * 0.26f, -eye.h * 0.04f + pose.gaze.y * eye.h * 0.2f});
-  c.Fill(Art::Ellipse(middle + Vec2{-rx * 0.4f, -ry * 0.38f}, rx * 0.3f, ry * 0.24f, -24), Rgb(0xFFFFFF));
-  c.Fill(Art::Ellipse(middle + Vec2{rx * 0.44f, ry * 0.34f}, rx * 0.15f, ry * 0.11f, -24), Rgb(0xFFFFFF, 0.95f));
+  eye.PaintLights();
   eye.PaintLashes();
 }
 
 void Painter::PaintBrow(int side) {
-  float x = eyeAt.x + look.eyeApart + 1, length = 23 * look.browLength, y = -18 - mood.browLift - (look.eyeHeight - 1) * 24;
-  float tilt = look.browTilt * 3 - mood.browTilt, arch = 5.5f * look.browArch;
-  auto spine =
-    Art::Curve({{side * (x - length), y + tilt}, {side * (x - length * 0.1f), y - arch}, {side * (x + length), y + 3 - tilt * 0.5f}});
-  auto area =
-    Art::Ribbon(spine, [&](float t) { return look.browWeight * (t < 0.25f ? 1.1f + 2 * t : 1.6f * std::pow((1 - t) / 0.75f, 0.7f)); });
-  c.Fill(area, Lerp(Tone(look.hair, -0.6f), Rgb(0x6A3038), 0.3f));
+  float x = eyeAt.x + look.eyeApart + 1, length = 22 * look.browLength, y = eyeAt.y - 39 - mood.browLift - (look.eyeHeight - 1) * 22;
+  float tilt = look.browTilt * 2.6f - mood.browTilt, arch = 5 * look.browArch;
+  auto spine = Art::Curve({{side * (x - length), y + tilt}, {side * (x - length * 0.45f), y - arch * 0.55f + tilt * 0.4f},
+    {side * (x + length * 0.3f), y - arch * 0.7f - tilt * 0.2f}, {side * (x + length * 1.1f), y + 4 - tilt * 0.5f}});
+  auto area = Art::Ribbon(
+    spine, [&](float t) { return look.browWeight * 1.55f * std::sqrt(Smooth(-0.02f, 0.12f, t)) * (1 - 0.82f * std::pow(t, 1.8f)); });
+  c.Fill(area, Lerp(Tone(look.hair, -0.5f), Rgb(0x7A3A3E), 0.3f));
 }
 
 }

@@ -1,5 +1,6 @@
 #pragma once
 // What is painted on a face: eyes, brows, nose, mouth, the glow of her cheeks. Seen from the front, in the units of the head.
+#include "Mesh.h"
 #include "world/art/Look.h"
 #include <memory>
 
@@ -16,7 +17,7 @@ using Art::Tone;
 
 // The part of a face that is painted.
 constexpr float left = -96, top = -56, width = 192, height = 184;
-constexpr Vec2 eyeAt{46.5f, 29}, mouthAt{0, 91};
+constexpr Vec2 eyeAt{45.5f, 35}, mouthAt{0, 93};
 
 // What her mood makes of her features.
 struct Expression {

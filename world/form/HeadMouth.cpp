@@ -27,16 +27,16 @@ void Painter::PaintMouth() {
         {-w, -up}});
   auto area = Art::Map(Art::Join(upper, lower), place);
   shadeBelow(floor + 5);
-  c.Fill(area, Brush::Down(mouthAt.y - 4, mouthAt.y + gape, {{0, Rgb(0x9C2C40)}, {1, Rgb(0xD0505E)}}));
+  c.Fill(area, Brush::Down(mouthAt.y - 4, mouthAt.y + gape, {{0, Rgb(0xA8364A)}, {1, Rgb(0xDC6470)}}));
   {
     auto clip = c.Clip(area);
-    c.Fill(Art::Ellipse(place({0, floor + 1}), w * 0.68f, gape * 0.42f), Rgb(0xFF9498));
-    if (mood.teeth > 0) c.Fill(Art::Map(Art::Join(upper, Art::Curve({{w, 0}, {0, 3.2f * mood.teeth}, {-w, 0}})), place), Rgb(0xFFFFFF));
+    c.Fill(Art::Ellipse(place({0, floor + 1}), w * 0.7f, gape * 0.46f), Rgb(0xFFA0A2));
+    if (mood.teeth > 0) c.Fill(Art::Map(Art::Join(upper, Art::Curve({{w, 0}, {0, 3 * mood.teeth}, {-w, 0}})), place), Rgb(0xFFFFFF));
     if (look.fang)
       c.Fill(Art::Map({{look.fang * w * 0.42f, -3}, {look.fang * w * 0.8f, -5}, {look.fang * w * 0.58f, 5}}, place), Rgb(0xFFFFFF));
   }
-  c.Ink(Art::Map(upper, place), 1.9f, ink, 0.6f, 0.6f);
-  c.Ink(Art::Map(lower, place), 1.3f, ink.WithAlpha(0.8f), 0.5f, 0.5f);
+  c.Ink(Art::Map(upper, place), 1.5f, ink, 0.75f, 0.75f);
+  c.Ink(Art::Map(lower, place), 1.1f, ink.WithAlpha(0.6f), 0.8f, 0.8f);
 }
 
 }

@@ -341,7 +341,7 @@ private:
           below.b * (1 - over.a) + over.b * tint.b, std::max(below.a, over.a)};
       };
       light = lay(light, {1, 1, 1, 1});
-      dark = lay(dark, lamp.shade);
+      dark = lay(dark, m.stuff == Stuff::Face ? Lerp(lamp.shade, {1, 1, 1, 1}, 0.5f) : lamp.shade);       // eyes shine there too
     }
     if (m.stuff == Stuff::Flat) return light * lamp.air;
     bool isFace = m.stuff == Stuff::Face;
