@@ -159,7 +159,7 @@ Vec3 Bones::OnLeg(int side, float around, float along, float out) const {
 
 namespace Joints {
 
-constexpr float upperArm = 119, forearm = 109, thigh = 292, shin = 282;
+constexpr float upperArm = 119, forearm = 109, thigh = 276, shin = 268;
 
 Vec3 across(Vec3 v) { return {-v.x, v.y, v.z}; }
 
@@ -203,7 +203,7 @@ void step(Bones& bones, int i, const Step& step, float ground) {
   auto& leg = bones.legs[i];
   leg.ankle = {s * step.x * bones.tall, ground - step.lift * bones.tall, step.z * bones.tall};
   float turn = s * step.turn * Engine::pi / 180;
-  Vec3 toes{std::sin(turn), 0, std::cos(turn)}, out = Unit(toes + Vec3{0, 0, 0.6f});
+  Vec3 toes{std::sin(turn), 0, std::cos(turn)}, out = Unit(toes + Vec3{-s * step.knee, 0, 0.6f});
   leg.knee = between(leg.hip, leg.ankle, thigh * bones.tall, shin * bones.tall, out);
   leg.out = out;
   leg.foot = Frame::Along(leg.ankle, {0, 1, 0}, toes);
@@ -246,7 +246,7 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose) {
     Vec3 aside = Vec3{s * step.x, 0, step.z} * look.tall - Vec3{leg.hip.x, 0, leg.hip.z};
     ground = std::min(ground, leg.hip.y + std::sqrt(length * length * look.tall * look.tall - Dot(aside, aside)));
   }
-  if (ground > 1e8f) ground = 884 * look.tall;
+  if (ground > 1e8f) ground = 858 * look.tall;
   for (int i : {0, 1}) {
     Joints::stretch(bones, i, i ? posture.right : posture.left);
     Joints::step(bones, i, i ? posture.rightFoot : posture.leftFoot, ground);
