@@ -35,6 +35,26 @@ Colors ColorsOf(const Art::Look& look, const Art::Pose& pose) {
     c.under = Lerp(c.main, c.pale, 0.6f);
     c.knot = Tone(c.main, 0.05f);
   }
+  if (look.cut >= 3) {
+    c.knot = c.accent;
+    c.middle = c.under = c.pale;
+    c.hem = c.main;
+  }
+  if (look.cut == 3) c.middle = Lerp(c.main, c.accent, 0.4f);
+  if (look.cut == 4) {
+    c.bodice = c.over = Lerp(Tone(c.main, -0.62f), Rgb(0x1E2050), 0.5f);
+    c.trim = c.knot = gold;
+  }
+  if (look.cut == 6) {
+    c.bodice = c.pale;
+    c.panel = c.knot = c.main;
+    c.middle = c.main;
+  }
+  if (look.cut == 8) {
+    c.bodice = c.over = Rgb(0x34303F);
+    c.middle = c.panel = c.main;
+    c.trim = silver;
+  }
   if (pose.outfit != Art::Outfit::Stage || !pose.dress) return c;
   c.trim = gold;
   c.knot = c.main;
@@ -160,6 +180,14 @@ Mesh Dresser::Laid(const std::vector<Vec3>& left, const std::vector<Vec3>& right
   return Cloth(across, along, [&](float u, float v) { return bones.OnTrunk(Front(Mix(At(left, v), At(right, v), u), lift)); }, false);
 }
 
+Paint Dresser::Print(const std::string& name, const std::function<void(Canvas&)>& painter) const {
+  auto& c = colors;
+  return Printed(name + NameOf({c.main, c.bodice, c.panel, c.trim}), 360, (int)(paintEnd - paintTop), 2, [&](Canvas& p) {
+    auto placed = p.Place({180, -paintTop});
+    painter(p);
+  });
+}
+
 Frame Dresser::Pin(float angle, float y, float ease, float tilt) const {
   // Wide apart: what is fastened rests on all around it.
   auto at = [&](float a, float h) { return bones.OnTrunk(Trunk(a, h, 0)); };
@@ -245,27 +273,32 @@ Vec3 onTier(const Dresser& d, const Bell& bell, const Tier& tier, float angle, f
 
 }
 
+static float angleOn(const Tier& tier, float u) {
+  if (tier.apron > 0) return (u * 2 - 1) * tier.apron;
+  return tier.open > 0 ? tier.open + u * (360 - 2 * tier.open) : u * 360 - 180;
+}
+
 Mesh Dresser::Make(const Bell& bell, const Tier& tier) const {
   int along = std::clamp((int)((tier.to - tier.from + tier.slant) / 20), 5, 16), around = tier.folds * 6;
-  auto angleOf = [&](float u) { return tier.open > 0 ? tier.open + u * (360 - 2 * tier.open) : u * 360 - 180; };
-  Mesh mesh = Cloth(around, along, [&](float u, float v) { return Hang(onTier(*this, bell, tier, angleOf(u), v)); }, tier.open <= 0);
-  for (auto& point : mesh.points) point.paint.x = mirrored((angleOf(point.paint.x) + 180) / 720 * tier.folds);
+  Mesh mesh = Cloth(
+    around, along, [&](float u, float v) { return Hang(onTier(*this, bell, tier, angleOn(tier, u), v)); },
+    tier.open <= 0 && tier.apron <= 0);
+  for (auto& point : mesh.points) point.paint.x = mirrored((angleOn(tier, point.paint.x) + 180) / 720 * tier.folds);
   return mesh;
 }
 
 Mesh Dresser::Frill(const Bell& bell, const Tier& tier, float above, float below, int folds, float depth) const {
   float length = tier.to - tier.from;
-  auto angleOf = [&](float u) { return tier.open > 0 ? tier.open + u * (360 - 2 * tier.open) : u * 360 - 180; };
   Mesh mesh = Cloth(
     folds * 4, 2,
     [&](float u, float v) {
-      float angle = angleOf(u), gather = 1 + Gather(angle / 360 * folds);
+      float angle = angleOn(tier, u), gather = 1 + Gather(angle / 360 * folds);
       Vec3 p = onTier(*this, bell, tier, angle, 1 - above / length, -4 + v * depth * gather / 2);
       p.y += (above + below) * v - gather * depth * 0.2f * v;
       return Hang(p);
     },
-    tier.open <= 0);
-  for (auto& point : mesh.points) point.paint.x = mirrored((angleOf(point.paint.x) + 180) / 360 * folds);
+    tier.open <= 0 && tier.apron <= 0);
+  for (auto& point : mesh.points) point.paint.x = mirrored((angleOn(tier, point.paint.x) + 180) / 360 * folds);
   return mesh;
 }
 
@@ -289,9 +322,9 @@ void Dresser::Add(const Mesh& mesh, Color color, Paint paint, Stuff stuff, float
 namespace {
 
 // A ribbon's loop from the knot outwards, one unit long.
-const Mesh& loop() {
-  static const Mesh made = Sheet(
-    18, 8,
+Mesh loopOf(int around, int along) {
+  return Sheet(
+    around, along,
     [](float u, float v) {
       float a = u * 2 * Engine::pi, open = std::sin(std::min(1.f, 0.16f + v * 0.95f) * Engine::pi * 0.62f);
       float end = std::sqrt(std::max(0.f, 1 - std::pow(v, 5.f))), fold = 1 - 0.16f * (1 - v) * std::abs(std::sin(a * 2.5f));
@@ -299,7 +332,11 @@ const Mesh& loop() {
         v * 1.02f, -std::sin(a) * 0.52f * open * end * fold - v * 0.1f, std::cos(a) * 0.26f * std::sqrt(v + 0.05f) * end + 0.08f * v};
     },
     true);
-  return made;
+}
+
+const Mesh& loop(float size) {
+  static const Mesh fine = loopOf(32, 14), plain = loopOf(16, 7);
+  return size > 24 ? fine : plain;
 }
 
 const Mesh& knot() {
@@ -339,7 +376,7 @@ void Dresser::Bow(const Frame& at, float size, Color color, float tails, Color e
   });
   Mesh bow, ends;
   for (float side : {1.f, -1.f}) {
-    bow.Add(loop().Placed(at * Frame{{side * size, 0, 0}, {0, size, 0}, {0, 0, size}, {}}));
+    bow.Add(loop(size).Placed(at * Frame{{side * size, 0, 0}, {0, size, 0}, {0, 0, size}, {}}));
     if (tails > 0) ends.Add(tail().Placed(at * Frame{{side * size, 0, 0}, {0, size * tails, 0}, {0, 0, size}, {}}));
   }
   if (tails > 0) Add(ends, color, ribbon, stuff);

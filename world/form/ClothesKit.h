@@ -34,6 +34,14 @@ Mesh Lining(const Mesh& cloth, float behind = 1.6f);
 Paint Printed(const std::string& name, int width, int height, float dots, const std::function<void(Canvas&)>& painter);
 std::string NameOf(std::initializer_list<Color> colors);
 
+// ---- what is painted on cloth
+
+Color LineOn(Color cloth);                     // seams and creases
+void Sprinkle(Canvas& p, float width, float height, int count, Color color);                 // stars, denser towards the lower edge
+void Firework(Canvas& p, Vec2 at, float size, Color inner, Color outer);
+enum class Layer { Over, Middle, Under };
+void PaintSkirt(Canvas& p, float width, float height, Layer layer, const Colors& colors, int cut, int dress);
+
 // The cone that all layers of a skirt share.
 struct Bell {
   float top = 196, hem = 420, flare = 140;     // half its width at the hem
@@ -49,6 +57,7 @@ struct Tier {
   bool isPressed = false;
   float back = 0;                              // longer there by so much
   float open = 0;                              // degrees to each side of the middle
+  float apron = 0;                             // only in front, so many degrees to each side
   float puff = 0;                              // between its ends it is so much wider
   float slant = 0;                             // an open one is longer behind by so much, from the opening on
 };
@@ -66,6 +75,9 @@ public:
   Mesh Around(const Rim& top, const Rim& bottom, const Ease& ease, int rows = 16, int across = 64, float from = -30, float to = 330) const;
   // A piece laid on her front between two lines.
   Mesh Laid(const std::vector<Vec3>& left, const std::vector<Vec3>& right, float lift, int across = 6, int along = 14) const;
+  // What is painted on a bodice; it is drawn around the pit of the neck and lies on pieces made `Around` from `paintTop` to `paintEnd`.
+  Paint Print(const std::string& name, const std::function<void(Canvas&)>& painter) const;
+  static constexpr float paintTop = -30, paintEnd = 220;
   Frame Pin(float angle, float y, float ease, float tilt = 0) const;  // where brooches and bows are fastened
   Vec3 Front(Vec2 p, float ease) const;  // as seen from in front
 
@@ -102,6 +114,7 @@ private:
 };
 
 void AddStage(Dresser& d);  // ClothesStage.cpp
+void AddShopTop(Dresser& d);  // ClothesShop.cpp: of the dresses that belong to no group
 void AddDaily(Dresser& d);  // ClothesDaily.cpp: uniform, casual, lesson
 void AddSkirt(Dresser& d);  // ClothesSkirts.cpp
 void AddShoes(Dresser& d);  // ClothesShoes.cpp: with socks and stockings

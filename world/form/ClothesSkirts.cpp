@@ -8,147 +8,6 @@ using Art::Bottom;
 
 namespace {
 
-enum class Layer { Over, Middle, Under };
-
-Color creaseOf(Color cloth) { return Lerp(Tone(cloth, -0.6f), Rgb(0x6A3A5E), 0.4f); }
-
-// Where cloth dips between two folds a line runs up from the hem. A strip holds two folds.
-void creases(Canvas& p, float w, float h, Color cloth, float reach = 0.7f) {
-  for (float x : {0.f, w / 2, w}) {
-    p.Fill({{x - w * 0.05f, h}, {x, h * (1 - reach)}, {x + w * 0.05f, h}}, Tone(cloth, -0.3f).WithAlpha(0.5f));
-    p.Fill({{x - 0.9f, h}, {x, h * (1 - reach * 0.8f)}, {x + 0.9f, h}}, creaseOf(cloth).WithAlpha(0.8f));
-  }
-}
-
-void band(Canvas& p, float w, float y, float height, Color color) { p.Fill(Art::Box(-1, y, w + 2, height), color); }
-
-void scallops(Canvas& p, float w, float y, float size, Color color) {
-  for (float x = 0; x <= w + 1; x += size * 2) p.Fill(Art::Ellipse({x, y}, size, size), color);
-  band(p, w, y, 60, color);
-}
-
-void bubble(Canvas& p, Vec2 at, float r) {
-  p.Fill(Art::Ellipse(at, r, r), Rgb(0xFFFFFF, 0.35f));
-  p.Outline(Art::Ellipse(at, r, r), 1.1f, Rgb(0xFFFFFF, 0.95f));
-  p.Fill(Art::Ellipse(at + Vec2{-r * 0.35f, -r * 0.4f}, r * 0.25f, r * 0.25f), Rgb(0xFFFFFF));
-}
-
-void stars(Canvas& p, float w, float h, int count, Color color) {
-  for (int i = 0; i < count; i++) {
-    float y = h * (1 - std::pow((i * 53 % 89) / 89.f, 1.3f)) - 10, size = 1.4f + (i * 7 % 5) * 0.7f;
-    p.Fill(i % 3 ? Art::Ellipse({(i * 37 % 97) / 97.f * w, y}, size * 0.5f, size * 0.5f)
-                 : Art::Star({(i * 37 % 97) / 97.f * w, y}, size * 1.9f, size * 0.5f, 4),
-      color);
-  }
-}
-
-// A star with its tail, rising to the right.
-void comet(Canvas& p, Vec2 at, float size, Color color) {
-  for (float turn : {-12.f, 0.f, 12.f}) {
-    float a = (152 + turn) * Engine::pi / 180, length = size * (turn ? 3 : 4.4f);
-    Vec2 way{std::cos(a), std::sin(a)}, side{-way.y * size * 0.22f, way.x * size * 0.22f};
-    p.Fill({at + side, at - side, at + way * length}, color.WithAlpha(turn ? 0.5f : 0.85f));
-  }
-  p.Fill(Art::Star(at, size, size * 0.42f, 5, -14), color);
-}
-
-void blossom(Canvas& p, Vec2 at, float size, Color color) {
-  for (int k = 0; k < 5; k++) p.Fill(Art::Ellipse(at + Vec2{Sin(k * 72), -Cos(k * 72)} * (size * 0.55f), size * 0.5f, size * 0.5f), color);
-  p.Fill(Art::Ellipse(at, size * 0.3f, size * 0.3f), gold);
-}
-
-void rabbit(Canvas& p, Vec2 at, float size, Color color) {
-  p.Fill(Art::Ellipse(at, size, size * 0.86f), color);
-  for (float s : {-1.f, 1.f}) p.Fill(Art::Ellipse(at + Vec2{s * size * 0.42f, -size * 1.35f}, size * 0.26f, size * 0.8f, s * 9), color);
-}
-
-void moon(Canvas& p, Vec2 at, float size, Color color) {
-  Art::Points outer, inner;
-  for (int i = 0; i <= 20; i++) {
-    float a = -60 + i * 12.f;
-    outer.push_back(at + Vec2{-Cos(a - 60) * size, Sin(a - 60) * size});
-    inner.push_back(at + Vec2{size * 0.42f, -size * 0.1f} + Vec2{-Cos(a - 60) * size * 0.78f, Sin(a - 60) * size * 0.78f});
-  }
-  p.Fill(Art::Join(outer, Art::Points(inner.rbegin(), inner.rend())), color);
-}
-
-void popPrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int dress) {
-  if (layer == Layer::Over) {
-    p.FillAll(Brush::Down(0, h, {{0, Tone(c.over, -0.08f)}, {0.45f, c.over}, {1, c.hem}}));
-    creases(p, w, h, c.over, 0.8f);
-    if (dress == 2) stars(p, w, h, 40, Rgb(0xFFF3C0));
-    for (int i = 0; i < 14; i++) bubble(p, {(i * 37 % 100) / 100.f * w, h - 26 - i * i * h / 240}, 6.5f - i * 0.36f);
-    scallops(p, w, h - 7, w / 16, dress ? c.trim : c.pale);
-    band(p, w, h - 4, 1.6f, dress ? c.pale : gold);
-  } else if (layer == Layer::Middle) {
-    p.FillAll(c.pale);
-    for (int i = 0; i < 8; i++) p.Fill(Art::Box((i + 0.25f) * w / 8, 0, w / 16, h), Lerp(c.middle, c.pale, 0.35f));
-    creases(p, w, h, c.middle);
-    band(p, w, h - 12, 12, c.pale);
-    band(p, w, h - 13, 2, gold);
-    band(p, w, h - 6, 2, c.middle);
-  } else {
-    Color soda = dress ? c.under : Rgb(0x8FE6F2);
-    p.FillAll(Brush::Down(0, h, {{0, Lerp(soda, c.pale, 0.2f)}, {1, c.pale}}));
-    creases(p, w, h, c.pale);
-    band(p, w, h - 9, 3, soda);
-  }
-}
-
-void paradePrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int dress) {
-  if (layer == Layer::Over) {
-    p.FillAll(Brush::Down(0, h, {{0, c.over}, {0.5f, c.over}, {1, c.hem}}));
-    creases(p, w, h, c.over, 0.9f);
-    stars(p, w, h, 26, Rgb(0xFFF3C0));
-    for (float x : {0.25f, 0.75f}) comet(p, {w * x + 4, h - 26 - (x > 0.5f ? 12 : 0)}, 7, gold);
-    band(p, w, h - 12, 4, gold);
-    band(p, w, h - 5, 1.6f, gold);
-  } else if (layer == Layer::Middle) {
-    p.FillAll(c.middle);
-    Color lines = dress == 1 ? c.main : c.dark;
-    for (int i = 0; i < 4; i++) {
-      p.Fill(Art::Box((i + 0.3f) * w / 4, 0, w / 10, h), lines.WithAlpha(0.55f));
-      p.Fill(Art::Box((i + 0.78f) * w / 4, 0, 1, h), gold);
-    }
-    for (float y = h - 16; y > 0; y -= 20) {
-      band(p, w, y - 7, 7, lines.WithAlpha(0.55f));
-      band(p, w, y + 5, 1, gold);
-    }
-    creases(p, w, h, c.middle);
-    band(p, w, h - 7, 2.6f, gold);
-  } else {
-    p.FillAll(Brush::Down(0, h, {{0, Tone(c.under, -0.2f)}, {1, c.under}}));
-    creases(p, w, h, c.under);
-    band(p, w, h - 6, 2, gold);
-  }
-}
-
-void dreamPrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int dress) {
-  if (layer == Layer::Over) {
-    p.FillAll(Brush::Down(0, h, {{0, c.over}, {0.4f, c.over}, {1, c.hem}}));
-    creases(p, w, h, c.over, 0.75f);
-    Color thread = dress == 1 ? gold : dress == 2 ? Rgb(0xFFF0C4) : c.pale;
-    if (dress == 2) stars(p, w, h, 44, Rgb(0xFFF3C0));
-    moon(p, {w * 0.25f, h - 34}, 9, thread);
-    rabbit(p, {w * 0.75f, h - 30}, 6, thread);
-    for (float x : {0.08f, 0.42f, 0.58f, 0.92f}) p.Fill(Art::Star({w * x, h - 46 + x * 12}, 3.4f, 1, 4), thread);
-    for (int i = 0; i <= 8; i++) blossom(p, {w * i / 8, h - 13}, 3.6f, i % 2 ? thread : Lerp(c.main, c.pale, 0.25f));
-    scallops(p, w, h - 4, w / 20, c.trim);
-  } else if (layer == Layer::Middle) {
-    Color veil = Lerp(c.middle, c.pale, 0.6f);
-    p.FillAll(veil);
-    for (int i = 0; i < 30; i++) p.Fill(Art::Ellipse({(i * 37 % 97) / 97.f * w, h - 18 - (i * 53 % 89) / 89.f * h}, 1.3f, 1.3f), c.pale);
-    creases(p, w, h, veil);
-    scallops(p, w, h - 5, w / 20, c.pale);
-    band(p, w, h - 9, 1.4f, gold);
-  } else {
-    p.FillAll(Brush::Down(0, h, {{0, Tone(c.under, -0.08f)}, {1, Lerp(c.under, c.pale, 0.4f)}}));
-    creases(p, w, h, c.under);
-    for (int i = 0; i < 4; i++) blossom(p, {w * (i + 0.5f) / 4, h - 20}, 4, i % 2 ? c.pale : Lerp(c.main, c.pale, 0.2f));
-    band(p, w, h - 9, 2, gold);
-  }
-}
-
 class Skirts {
 public:
   explicit Skirts(Dresser& d) : d(d), c(d.colors) {}
@@ -158,14 +17,12 @@ public:
     float w = std::round((bell.flare * at + tier.end) * 12 / tier.folds), h = tier.to - tier.from + tier.slant;
     Color color = layer == Layer::Over ? c.over : layer == Layer::Middle ? c.middle : c.under;
     auto name = fmt::format("skirt {} {} {} {} {}", d.look.cut, d.pose.dress, (int)layer, w, h) + NameOf({c.main, c.accent});
-    auto paint = Printed(name, (int)w, (int)h, 3, [&](Canvas& p) {
-      (d.look.cut == 1 ? paradePrint : d.look.cut == 2 ? dreamPrint : popPrint)(p, w, h, layer, c, d.pose.dress);
-    });
+    auto paint = Printed(name, (int)w, (int)h, 3, [&](Canvas& p) { PaintSkirt(p, w, h, layer, c, d.look.cut, d.pose.dress); });
     auto mesh = d.Make(bell, tier);
     // What is seen from within: starry where a skirt opens.
     auto satin = Printed("satin" + NameOf({c.hem, c.trim}), 90, 300, 2, [&](Canvas& p) {
       p.FillAll(Brush::Down(0, 300, {{0, Tone(c.hem, -0.35f)}, {1, Tone(c.hem, -0.05f)}}));
-      stars(p, 90, 300, 36, Lerp(c.trim, c.pale, 0.3f));
+      Sprinkle(p, 90, 300, 36, Lerp(c.trim, c.pale, 0.3f));
     });
     if (isLined) d.Add(Lining(mesh), Material{.color = Tone(color, -0.2f), .paint = tier.open ? satin : nullptr, .lineWidth = 0});
     d.Add(mesh, color, paint);
@@ -179,9 +36,9 @@ public:
     auto paint = Printed(fmt::format("train {} ", d.pose.dress) + NameOf({veil, c.trim}), 150, 420, 2, [&](Canvas& p) {
       p.FillAll(
         Brush::Down(0, 420, {{0, veil.WithAlpha(0.85f)}, {0.6f, veil.WithAlpha(0.6f)}, {1, Lerp(veil, c.pale, 0.4f).WithAlpha(0.5f)}}));
-      stars(p, 150, 420, 70, Lerp(gold, c.pale, 0.45f));
+      Sprinkle(p, 150, 420, 70, Lerp(gold, c.pale, 0.45f));
       for (float x = 0; x <= 150; x += 15) p.Fill(Art::Ellipse({x, 416}, 7.5f, 9), gold);
-      band(p, 150, 400, 2, gold);
+      p.Fill(Art::Box(0, 400, 150, 2), gold);
     });
     auto mesh = d.Make(bell, tier);
     Material thin{.color = veil.WithAlpha(0.45f), .line = Tone(veil, -0.4f), .paint = paint, .givesShadow = false};
@@ -200,12 +57,26 @@ public:
     d.Add(d.Frill(bell, tier, 6, 11, folds, 7), Material{.color = color.WithAlpha(0.02f), .paint = lace, .lineWidth = 0});
   }
 
+  void Apron(const Bell& bell) {
+    Tier tier{.to = 366, .out = 12, .end = 30, .folds = 24, .depth = 5, .apron = 50};
+    auto mesh = d.Make(bell, tier);
+    for (auto& point : mesh.points) point.paint.x = (std::atan2(d.bones.hips.Back(point.at).x, 90.f) + 0.9f) / 1.8f;
+    d.Add(mesh, c.pale, Printed("kitchen" + NameOf({c.accent}), 150, 170, 2, [&](Canvas& p) {
+      p.FillAll(c.pale);
+      auto heart = Art::Heart({75, 92}, 16);
+      p.Fill(heart, c.accent);
+      p.Outline(heart, 1.2f, LineOn(c.accent));
+      p.Fill(Art::Box(0, 146, 150, 3), c.accent);
+    }));
+    d.Add(d.Frill(bell, tier, 4, 16, 44, 9), c.pale);
+  }
+
   // Around the seat and along both thighs or legs.
   void Legs(float end, float ease, float hem, Color color) {
     auto front = Printed("fly" + NameOf({color, c.trim}), 360, 150, 2, [&](Canvas& p) {
       p.FillAll(color);
-      p.Stroke({{180, 20}, {180, 150}}, 1.6f, creaseOf(color));
-      p.Stroke(Art::Curve({{190, 20}, {190, 60}, {181, 78}}), 1.2f, creaseOf(color));
+      p.Stroke({{180, 20}, {180, 150}}, 1.6f, LineOn(color));
+      p.Stroke(Art::Curve({{190, 20}, {190, 60}, {181, 78}}), 1.2f, LineOn(color));
       for (float s : {-1.f, 1.f}) p.Stroke(Art::Curve({{180 + s * 34, 22}, {180 + s * 44, 40}, {180 + s * 70, 52}}), 1.6f, c.trim);
     });
     d.Add(
@@ -213,7 +84,7 @@ public:
     auto seam = Printed("seam" + NameOf({color, c.trim}), 120, 40, 2, [&](Canvas& p) {
       p.FillAll(color);
       for (float x : {30.f, 90.f}) p.Fill(Art::Box(x - 1.4f, 0, 2.8f, 40), c.trim);
-      p.Fill(Art::Box(59.6f, 0, 0.8f, 40), creaseOf(color));
+      p.Fill(Art::Box(59.6f, 0, 0.8f, 40), LineOn(color));
     });
     for (int side : {-1, 1}) {
       auto more = [=](float, float v) {
@@ -281,6 +152,7 @@ void Skirts::Stage() {
       Lace(bell, under, c.pale, 48);
       Add(bell, {.from = 330, .to = 444, .out = 1, .end = 8, .folds = 18, .depth = 12}, Middle);
       Add(bell, {.to = 388, .out = 4, .end = 12, .folds = 14, .depth = 15}, Over);
+      if (d.look.cut == 5) Apron(bell);
       break;
     }
     case Bottom::Long: {

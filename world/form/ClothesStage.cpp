@@ -8,27 +8,15 @@ namespace {
 
 float round(float angle, float low, float high, float sharp) { return high + (low - high) * std::pow(std::max(0.f, Cos(angle)), sharp); }
 
-// A canvas around the trunk; what `painter` draws has its origin at the pit of the neck.
-Paint cloth(const std::string& name, const Dresser& d, const std::function<void(Canvas&)>& painter) {
-  auto& c = d.colors;
-  return Printed(name + NameOf({c.main, c.bodice, c.panel, c.trim}), 360, 250, 2, [&](Canvas& p) {
-    auto placed = p.Place({180, 30});
-    painter(p);
-  });
-}
-constexpr float clothTop = -30, clothEnd = 220;
-
-Color lineOf(Color color) { return Lerp(Tone(color, -0.6f), Rgb(0x6A3A5E), 0.35f); }
-
 // ---- a sailor of the seven flavours
 
 void addPop(Dresser& d) {
   const auto& c = d.colors;
-  auto print = cloth("pop", d, [&](Canvas& p) {
+  auto print = d.Print("pop", [&](Canvas& p) {
     p.Fill(Art::Box(-180, -30, 360, 250), Brush::Down(40, 210, {{0, Tone(c.bodice, 0.12f)}, {1, Tone(c.bodice, -0.06f)}}));
     for (float s : {-1.f, 1.f}) {
-      p.Stroke({{s * 58, 60}, {s * 52, 130}, {s * 48, 220}}, 1.3f, lineOf(c.bodice).WithAlpha(0.7f));
-      p.Stroke({{s * 100, 60}, {s * 100, 220}}, 1.3f, lineOf(c.bodice).WithAlpha(0.7f));
+      p.Stroke({{s * 58, 60}, {s * 52, 130}, {s * 48, 220}}, 1.3f, LineOn(c.bodice).WithAlpha(0.7f));
+      p.Stroke({{s * 100, 60}, {s * 100, 220}}, 1.3f, LineOn(c.bodice).WithAlpha(0.7f));
     }
     Art::Points front{{-34, 40}, {34, 40}, {22, 230}, {-22, 230}};
     p.Fill(front, c.panel);
@@ -40,7 +28,8 @@ void addPop(Dresser& d) {
   });
   auto neck = [](float a) { return round(a, 56, 4, 4); };
   d.Add(d.Around(
-          neck, [](float a) { return 204 + 10 * std::max(0.f, Cos(a)); }, [](float, float) { return 2.f; }, 22, 64, clothTop, clothEnd),
+          neck, [](float a) { return 204 + 10 * std::max(0.f, Cos(a)); }, [](float, float) { return 2.f; }, 22, 64, Dresser::paintTop,
+          Dresser::paintEnd),
     c.bodice, print, Stuff::Silk);
   for (int i = 0; i < 3; i++) d.Button(d.Pin(0, 128 + i * 24, 4), 4.6f, gold);
   Color cape = d.pose.dress == 1 ? c.main : d.pose.dress == 2 ? c.bodice : c.pale, stripe = d.pose.dress ? gold : c.main;
@@ -68,7 +57,7 @@ void addPop(Dresser& d) {
 
 void addParade(Dresser& d) {
   const auto& c = d.colors;
-  auto print = cloth("parade", d, [&](Canvas& p) {
+  auto print = d.Print("parade", [&](Canvas& p) {
     p.Fill(Art::Box(-180, -30, 360, 250), Brush::Down(20, 220, {{0, Tone(c.bodice, 0.1f)}, {1, Tone(c.bodice, -0.1f)}}));
     for (float s : {-1.f, 1.f}) p.Stroke({{s * 74, 60}, {s * 66, 130}, {s * 60, 220}}, 1.3f, gold.WithAlpha(0.8f));
     Art::Points front{{-52, 10}, {52, 10}, {40, 100}, {26, 220}, {-26, 220}, {-40, 100}};
@@ -86,9 +75,9 @@ void addParade(Dresser& d) {
     }
   });
   auto neck = [](float a) { return round(a, 14, 2, 3); };
-  d.Add(
-    d.Around(
-      neck, [](float a) { return 206 + 16 * std::max(0.f, Cos(a)); }, [](float, float v) { return 3 + 2 * v; }, 24, 64, clothTop, clothEnd),
+  d.Add(d.Around(
+          neck, [](float a) { return 206 + 16 * std::max(0.f, Cos(a)); }, [](float, float v) { return 3 + 2 * v; }, 24, 64,
+          Dresser::paintTop, Dresser::paintEnd),
     c.bodice, print);
   for (int i = 0; i < 6; i++)
     for (float s : {-1.f, 1.f}) d.Button(d.Pin(s * Lerp(40.f, 21.f, i / 5.f), 64 + i * 25, 5.5f), 4.2f, gold);
@@ -131,10 +120,10 @@ void addParade(Dresser& d) {
 
 void addDream(Dresser& d) {
   const auto& c = d.colors;
-  auto print = cloth("dream", d, [&](Canvas& p) {
+  auto print = d.Print("dream", [&](Canvas& p) {
     p.Fill(Art::Box(-180, -30, 360, 250), Brush::Down(50, 210, {{0, Tone(c.bodice, 0.16f)}, {1, Tone(c.bodice, -0.05f)}}));
     for (float s : {-1.f, 1.f})
-      for (float x : {56.f, 84.f}) p.Stroke({{s * x, 50}, {s * x * 0.88f, 220}}, 1.2f, lineOf(c.bodice).WithAlpha(0.55f));
+      for (float x : {56.f, 84.f}) p.Stroke({{s * x, 50}, {s * x * 0.88f, 220}}, 1.2f, LineOn(c.bodice).WithAlpha(0.55f));
     Art::Points front{{-26, 40}, {26, 40}, {15, 230}, {-15, 230}};
     p.Fill(front, c.panel);
     for (float s : {-1.f, 1.f}) {
@@ -149,12 +138,13 @@ void addDream(Dresser& d) {
   });
   auto neck = [](float a) { return 56 - 8 * Cos(a * 2); };
   d.Add(d.Around(
-          neck, [](float a) { return 204 + 14 * std::max(0.f, Cos(a)); }, [](float, float) { return 2.f; }, 20, 64, clothTop, clothEnd),
+          neck, [](float a) { return 204 + 14 * std::max(0.f, Cos(a)); }, [](float, float) { return 2.f; }, 20, 64, Dresser::paintTop,
+          Dresser::paintEnd),
     c.bodice, print, Stuff::Silk);
   auto frill = [&](float from, float depth, int folds, float out, Color color, Color edge) {
     auto painted = Printed("frill" + NameOf({color, edge}), 24, 24, 3, [&](Canvas& p) {
       p.FillAll(Brush::Down(0, 24, {{0, Tone(color, -0.12f)}, {0.6f, color}}));
-      p.Fill({{0, 24}, {0, 5}, {2, 24}}, lineOf(color).WithAlpha(0.7f));
+      p.Fill({{0, 24}, {0, 5}, {2, 24}}, LineOn(color).WithAlpha(0.7f));
       p.Fill(Art::Box(0, 19, 24, 2), edge);
     });
     auto mesh =
@@ -181,8 +171,8 @@ void addPuff(Dresser& d, int side) {
     p.FillAll(Brush::Down(0, 60, {{0, color}, {0.5f, Tone(color, 0.1f)}, {1, Lerp(color, c.pale, 0.45f)}}));
     for (int i = 0; i <= 10; i++) {
       float x = i * 12.f;
-      p.Fill({{x - 1.2f, 60}, {x + 1.2f, 60}, {x, 32}}, lineOf(color).WithAlpha(0.8f));
-      p.Fill({{x - 1, 0}, {x + 1, 0}, {x, 22}}, lineOf(color).WithAlpha(0.6f));
+      p.Fill({{x - 1.2f, 60}, {x + 1.2f, 60}, {x, 32}}, LineOn(color).WithAlpha(0.8f));
+      p.Fill({{x - 1, 0}, {x + 1, 0}, {x, 22}}, LineOn(color).WithAlpha(0.6f));
     }
   });
   d.Add(d.Sleeve(
@@ -248,6 +238,25 @@ void addWideSleeve(Dresser& d, int side) {
   d.Add(d.Sleeve(side, 0.12f, 0.05f, [](float a, float v) { return 3 + v * (6 + 4 * Gather(a / 360 * 12)); }, 3, 72).Flipped(), c.pale);
 }
 
+// A broad one whose lower side hangs down, however she holds her arm.
+void addKimonoSleeve(Dresser& d, int side) {
+  const auto& c = d.colors;
+  auto print = Printed("furisode" + NameOf({c.bodice, c.accent}), 160, 120, 2, [&](Canvas& p) {
+    p.FillAll(Brush::Down(0, 120, {{0, c.bodice}, {0.5f, c.bodice}, {1, Lerp(c.bodice, c.accent, 0.4f)}}));
+    for (int i = 0; i < 4; i++)
+      Firework(p, {20.f + i * 40, i % 2 ? 52.f : 86.f}, i % 2 ? 13 : 17, i % 2 ? c.pale : Rgb(0xFFF3C0), i % 2 ? gold : c.accent);
+    p.Fill(Art::Box(0, 112, 160, 3), gold);
+  });
+  auto mesh = d.Sleeve(side, -0.04f, 0.86f, [](float, float v) { return 5 + 17 * std::pow(v, 0.8f); }, 16, 36);
+  for (auto& point : mesh.points) {
+    float low = std::max(0.f, point.normal.y) + 0.25f;
+    point.at.y += 74 * low * Smooth(0.12f, 0.7f, point.paint.y);
+  }
+  mesh.Smoothed();
+  d.Add(Lining(mesh), Material{.color = c.accent, .lineWidth = 0});
+  d.Add(mesh, c.bodice, print);
+}
+
 // Too long, and gathered around the hand.
 void addLooseSleeve(Dresser& d, int side) {
   const auto& c = d.colors;
@@ -276,7 +285,7 @@ void addSleeve(Dresser& d, int side) {
       addCuff(d, side);
       break;
     case Sleeves::Jacket: addJacketSleeve(d, side); break;
-    case Sleeves::Wide: addWideSleeve(d, side); break;
+    case Sleeves::Wide: d.look.cut == 3 ? addKimonoSleeve(d, side) : addWideSleeve(d, side); break;
     case Sleeves::Loose: addLooseSleeve(d, side); break;
   }
 }
@@ -287,7 +296,8 @@ void AddStage(Dresser& d) {
   switch (d.look.cut) {
     case 1: addParade(d); break;
     case 2: addDream(d); break;
-    default: addPop(d);
+    case 0: addPop(d); break;
+    default: AddShopTop(d);
   }
   for (int side : {-1, 1}) addSleeve(d, side);
 }
