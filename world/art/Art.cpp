@@ -370,12 +370,8 @@ void addPeople(Album& album, const Cast& cast) {
       return c;
     });
     // Small figures in two layers, a dress goes between them.
-    album.Add(fmt::format("character_sd_{:02}_low.png", id), [&] {
-      auto c = PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Lesson, Pose::Show::Behind);
-      auto body = PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Lesson);
-      c.Draw(body);
-      return c;
-    });
+    album.Add(fmt::format("character_sd_{:02}_low.png", id),
+      [&] { return PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Lesson); });
     album.Add(fmt::format("character_sd_{:02}_high.png", id),
       [&] { return PaintLittle(idol, 400, 520, Stance::Stand, Mood::Smile, Outfit::Stage, Pose::Show::Head); });
     album.Add(fmt::format("dress_preview_0000_{:02}_1.png", id),

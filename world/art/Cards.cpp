@@ -2,6 +2,7 @@
 
 #include "Moments.h"
 #include "engine/core/Random.h"
+#include "world/form/Person.h"
 #include <array>
 #include <mutex>
 #include <optional>
@@ -116,12 +117,15 @@ void balloons(Canvas& c, Color tint) {
 
 }
 
-Canvas PaintFigure(int width, int height, const Look& look, const Pose& pose, Shot shot) {
-  Canvas c(width, height);
-  c.LineScale(std::pow(shot.scale, -0.55f));
-  auto placed = c.Place({shot.at.x - HeadAt(pose).x * shot.scale, shot.at.y - HeadAt(pose).y * shot.scale}, shot.scale);
-  Figure(c, look, pose).Paint();
-  return c;
+Canvas PaintFigure(int width, int height, const Look& look, const Pose& pose, Shot shot, const Light& light, Vec2 from) {
+  Form::Camera camera{.center = shot.at, .scale = shot.scale, .turn = shot.turn, .nod = shot.nod, .tilt = pose.lean};
+  if (shot.near > 0) camera.distance = shot.near;
+  Form::Lamp lamp{.from = {from.x, from.y, 0.9f},
+    .air = light.air,
+    .shade = Lerp(Rgb(0xD2C2EC), light.shade, 0.3f),
+    .rim = light.rim,
+    .back = light.back.WithAlpha(0.6f)};
+  return Form::Paint(look, pose, camera, lamp, width, height);
 }
 
 namespace {
@@ -189,8 +193,7 @@ Canvas PaintCardFace(const Card& card, const Idol& idol) {
   }
   Pose pose = poseOf(card);
   pose.stance = Stance::Stand;
-  auto figure = PaintFigure(size * 2, size * 2, idol, pose, {{size, 206}, 1.5f});
-  Shine(figure, Lamp(Rgb(0xFFFFFF), Rgb(0xD8C4F4)), {-0.7f, -0.7f}, 0.5f);
+  auto figure = PaintFigure(size * 2, size * 2, idol, pose, {{size, 206}, 1.5f}, Lamp(Rgb(0xFFFFFF), Rgb(0xD8C4F4)));
   auto small = figure.Scaled(size, size);
   auto halo = small.Silhouette(Rgb(0xFFFFFF));
   halo.Blur(5);
@@ -214,17 +217,15 @@ Canvas PaintCard(const Card& card, const Idol& idol) {
   };
   Vec2 face;
   float clear = 0;
-  auto person = [&](Shot shot, const Light& light, float strength = 1) {
+  auto person = [&](Shot shot, const Light& light) {
     face = shot.at + Vec2{0, 30 * shot.scale};
     clear = 104 * shot.scale;
-    auto figure = PaintFigure(cardWidth, cardHeight, idol, pose, shot);
-    Shine(figure, light, {s * -0.7f, -0.7f}, strength);
-    return figure;
+    return PaintFigure(cardWidth, cardHeight, idol, pose, shot, light, {s * -0.7f, -0.7f});
   };
   switch (card.rarity) {
     case Rarity::Bronze: {
       pattern(c, idol, idol.id % 3);
-      auto figure = person({{W / 2, 400}, 1.92f}, Lamp(Rgb(0xFFFFFF), Rgb(0xB7A4F0)), 0.5f);
+      auto figure = person({{W / 2, 400}, 1.92f}, Lamp(Rgb(0xFFFFFF), Rgb(0xB7A4F0)));
       // Cut out like a sticker.
       auto paper = figure.Silhouette(Rgb(0xFFFFFF));
       for (int i = 0; i < 16; i++) c.Draw(paper, Vec2{std::cos(i * Engine::pi / 8), std::sin(i * Engine::pi / 8)} * 8.f);

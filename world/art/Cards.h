@@ -10,10 +10,13 @@ namespace World::Art {
 struct Shot {
   Vec2 at;
   float scale = 1;
+  float turn = 0, nod = 0;                     // seen from her left; from above
+  float near = 0;                              // how far away the camera stands: near ones (1500) make it dramatic
 };
 
-// The figure alone on a clear sheet.
-Canvas PaintFigure(int width, int height, const Look& look, const Pose& pose, Shot shot);
+// The figure alone on a clear sheet, in the light that falls on her `from` there.
+Canvas PaintFigure(int width, int height, const Look& look, const Pose& pose, Shot shot,
+  const Light& light = Lamp(Rgb(0xFFFFFF), Rgb(0xC8B4F0)), Vec2 from = {-0.6f, -0.7f});
 constexpr int cardWidth = 640, cardHeight = 960;
 Canvas PaintCard(const Card& card, const Idol& idol);
 Canvas PaintCardBack();

@@ -18,8 +18,13 @@ Canvas place(Place where, Color tint, float left, float blur, uint64_t seed = 2)
   return cut;
 }
 
-Canvas person(const Idol& idol, Vec2 at, float scale, Stance stance, Mood mood, Outfit outfit, float turn, float tilt, float lean = 0,
-  int dress = 0, bool mirrored = false) {
+struct Shining {
+  Light light = Lamp(Rgb(0xFFFFFF), Rgb(0xC8B4F0));
+  Vec2 from{-0.6f, -0.7f};
+};
+
+Canvas person(const Shining& light, const Idol& idol, Vec2 at, float scale, Stance stance, Mood mood, Outfit outfit, float turn, float tilt,
+  float lean = 0, int dress = 0, bool mirrored = false) {
   Pose pose;
   pose.stance = stance;
   pose.head.mood = mood;
@@ -29,7 +34,7 @@ Canvas person(const Idol& idol, Vec2 at, float scale, Stance stance, Mood mood, 
   pose.outfit = outfit;
   pose.dress = dress;
   pose.mirrored = mirrored;
-  return PaintFigure(jacketSize, jacketSize, idol, pose, {at, scale});
+  return PaintFigure(jacketSize, jacketSize, idol, pose, {at, scale}, light.light, light.from);
 }
 
 LetterStyle style(Color top, Color bottom, Color edge, Color outer = Rgb(0xFFFFFF, 0)) {
@@ -57,8 +62,8 @@ void startingLine(Canvas& c, const Cast& cast, const std::string& title) {
   for (int i = -3; i <= 3; i++)
     c.Fill({{far.x + i * 6.f - 0.6f, far.y}, {far.x + i * 6.f + 0.6f, far.y}, {far.x + i * 130.f + 8, S}, {far.x + i * 130.f - 8, S}},
       Rgb(0xFFFFFF));
-  auto girl = person(cast.Get(1), {300, 190}, 0.82f, Stance::Point, Mood::Laugh, Outfit::Stage, 8, 6, 9);
-  Shine(girl, Lamp(Rgb(0xFFFFF0), Rgb(0xFF9A7A)), {0.6f, -0.8f});
+  auto girl = person({Lamp(Rgb(0xFFFFF0), Rgb(0xFF9A7A)), {0.6f, -0.8f}}, cast.Get(1), {300, 190}, 0.82f, Stance::Point, Mood::Laugh,
+    Outfit::Stage, 8, 6, 9);
   haloed(c, girl, Rgb(0xFFFFFF), 7, 0.9f);
   for (int i = 0; i < 16; i++) c.Ink({{-20, 60 + i * 31.f}, {90.f + i * 53 % 90, 54 + i * 31.f}}, 5, Rgb(0xFFFFFF, 0.8f), 1, 0);
   auto s = style(Rgb(0xFFFFFF), Rgb(0xFFF0A8), Rgb(0xFF5C2E), Rgb(0xFFFFFF));
@@ -76,8 +81,8 @@ void startingLine(Canvas& c, const Cast& cast, const std::string& title) {
 void midnight(Canvas& c, const Cast& cast, const std::string& title) {
   c.Draw(place(Place::NightStreet, Rgb(0xC46BFF), 320, 3));
   c.FillAll(Rgb(0x3A0F78, 0.32f));
-  auto girl = person(cast.Get(6), {250, 220}, 1.12f, Stance::Peace, Mood::Wink, Outfit::Casual, -10, -8, -4);
-  Shine(girl, Lamp(Rgb(0xFF8AE0), Rgb(0x4A2FC8)), {-0.8f, -0.5f}, 1.3f);
+  auto girl = person({Lamp(Rgb(0xFF8AE0), Rgb(0x4A2FC8)), {-0.8f, -0.5f}}, cast.Get(6), {250, 220}, 1.12f, Stance::Peace, Mood::Wink,
+    Outfit::Casual, -10, -8, -4);
   haloed(c, girl, Rgb(0xFF6FE0), 14, 0.9f);
   // The title as a neon sign.
   auto neon = [&](const std::string& text, Vec2 at, float size, Color color) {
@@ -102,8 +107,8 @@ void oneStar(Canvas& c, const Cast& cast, const std::string& title) {
     float r = dice.Range(0.4f, 1.5f);
     c.Fill(Ellipse({dice.Range(0.f, S), std::pow(dice.Value(), 1.5f) * 430}, r, r), Rgb(0xFFFFFF, dice.Range(0.3f, 1.f)));
   }
-  auto girl = person(cast.Get(9), {196, 300}, 0.94f, Stance::Heart, Mood::Calm, Outfit::Stage, 12, 9, 0, 1);
-  Shine(girl, Lamp(Rgb(0xFFF6C8), Rgb(0x3A4FA8)), {0.8f, -0.6f}, 1.4f);
+  auto girl = person({Lamp(Rgb(0xFFF6C8), Rgb(0x3A4FA8)), {0.8f, -0.6f}}, cast.Get(9), {196, 300}, 0.94f, Stance::Heart, Mood::Calm,
+    Outfit::Stage, 12, 9, 0, 1);
   haloed(c, girl, Rgb(0xBFD0FF), 16, 0.6f);
   Vec2 star{392, 158};
   c.Glow(star, 190, 190, Rgb(0xFFF0B0, 0.75f), Blend::Screen);
@@ -123,9 +128,9 @@ void backlight(Canvas& c, const Cast& cast, const std::string& title) {
   }
   c.Glow(sun, 270, 270, Rgb(0xFFFBE0, 0.95f));
   c.Fill(Ellipse(sun, 132, 132), Rgb(0xFFFFF4));
-  auto girl = person(cast.Get(7), {300, 232}, 0.92f, Stance::Point, Mood::Angry, Outfit::Stage, 10, 5, 10);
+  auto girl = person({Lamp(Rgb(0xFFF0B0), Rgb(0x3A0F2A)), {-0.3f, -0.95f}}, cast.Get(7), {300, 232}, 0.92f, Stance::Point, Mood::Angry,
+    Outfit::Stage, 10, 5, 10);
   girl.FillAll(Rgb(0x3A0F2A, 0.62f), Blend::Inside);
-  Shine(girl, Lamp(Rgb(0xFFF0B0), Rgb(0x3A0F2A)), {-0.3f, -0.95f}, 1.5f);
   haloed(c, girl, Rgb(0xFFE08A), 10, 1);
   Engine::Random dice(4);
   for (int i = 0; i < 26; i++) {
@@ -143,7 +148,7 @@ void neonSignal(Canvas& c, const Cast& cast, const std::string& title) {
   for (int i = -14; i <= 14; i++) c.Stroke({{S / 2 + i * 14.f, 320}, {S / 2 + i * 90.f, S}}, 2, Rgb(0x52E8FF, 0.8f));
   for (int i = 0; i < 9; i++)
     c.Stroke({{0, 320 + std::pow(i / 8.f, 2.f) * 192}, {S, 320 + std::pow(i / 8.f, 2.f) * 192}}, 2, Rgb(0x52E8FF, 0.8f));
-  auto girl = person(cast.Get(5), {256, 212}, 1.02f, Stance::Sing, Mood::Sing, Outfit::Stage, 0, 5, 0, 2);
+  auto girl = person({}, cast.Get(5), {256, 212}, 1.02f, Stance::Sing, Mood::Sing, Outfit::Stage, 0, 5, 0, 2);
   // Its colours slip apart, as on a screen that loses the signal.
   c.Draw(girl.Silhouette(Rgb(0x2CF0FF)), {-9, 2}, 1, 0.85f, Blend::Screen);
   c.Draw(girl.Silhouette(Rgb(0xFF2C9C)), {9, -2}, 1, 0.85f, Blend::Screen);
@@ -184,8 +189,8 @@ void clockwork(Canvas& c, const Cast& cast, const std::string& title) {
   cog(c, {334, 40}, 54, 9, 8, rose);
   cog(c, {40, 330}, 84, 12, 9, rose);
   cog(c, {480, 350}, 74, 11, 3, brass);
-  auto girl = person(cast.Get(11), {256, 214}, 0.98f, Stance::Heart, Mood::Smile, Outfit::Stage, -6, -7, 2, 1);
-  Shine(girl, Lamp(Rgb(0xFFFBE4), Rgb(0xC07A4A)), {-0.7f, -0.7f});
+  auto girl = person({Lamp(Rgb(0xFFFBE4), Rgb(0xC07A4A)), {-0.7f, -0.7f}}, cast.Get(11), {256, 214}, 0.98f, Stance::Heart, Mood::Smile,
+    Outfit::Stage, -6, -7, 2, 1);
   haloed(c, girl, Rgb(0xFFF6DC), 13, 1);
   auto band = Ribbon(Curve({{-10, 448}, {130, 430}, {256, 426}, {382, 430}, {522, 448}}), [](float) { return 42.f; });
   c.Fill(Move(band, {0, 6}), Rgb(0x3A1C10, 0.35f));
@@ -205,7 +210,7 @@ void blueberry(Canvas& c, const Cast& cast, const std::string& title) {
   c.Fill(Ellipse({S * 0.62f, 210}, 128, 128), Rgb(0xFFD98A));
   for (int i = 0; i < 6; i++)
     c.Fill({{0, i * 90.f}, {130, i * 90.f - 46}, {130, i * 90.f - 8}, {0, i * 90.f + 38}}, i % 2 ? Rgb(0xFF7F9A) : Rgb(0x4FC3D8));
-  auto girl = person(cast.Get(10), {318, 220}, 1.0f, Stance::Wave, Mood::Laugh, Outfit::Stage, -8, -8, -6, 2);
+  auto girl = person({}, cast.Get(10), {318, 220}, 1.0f, Stance::Wave, Mood::Laugh, Outfit::Stage, -8, -8, -6, 2);
   haloed(c, girl, Rgb(0x1A1448), 2, 1);
   for (auto [x, y, r] :
     {std::tuple{70.f, 400.f, 44.f}, {142.f, 440.f, 52.f}, {34.f, 466.f, 50.f}, {470.f, 60.f, 30.f}, {432.f, 30.f, 24.f}}) {
@@ -223,8 +228,8 @@ void blueberry(Canvas& c, const Cast& cast, const std::string& title) {
 void lemonade(Canvas& c, const Cast& cast, const std::string& title) {
   c.Draw(place(Place::Seaside, {}, 420, 1));
   c.FillAll(Brush::Down(0, S, {{0, Rgb(0x7FF0F0, 0.1f)}, {1, Rgb(0x3CD6E0, 0.5f)}}));
-  auto girl = person(cast.Get(2), {270, 206}, 0.98f, Stance::Wave, Mood::Laugh, Outfit::Stage, 7, 7, 8);
-  Shine(girl, Lamp(Rgb(0xFFFFFF), Rgb(0x3CBCE0)), {-0.6f, -0.8f});
+  auto girl = person({Lamp(Rgb(0xFFFFFF), Rgb(0x3CBCE0)), {-0.6f, -0.8f}}, cast.Get(2), {270, 206}, 0.98f, Stance::Wave, Mood::Laugh,
+    Outfit::Stage, 7, 7, 8);
   haloed(c, girl, Rgb(0xFFFFFF), 8, 0.9f);
   Engine::Random dice(5);
   for (int i = 0; i < 60; i++) {
@@ -256,8 +261,8 @@ void lastOrder(Canvas& c, const Cast& cast, const std::string& title) {
     float r = dice.Range(10.f, 34.f);
     c.Fill(Ellipse({dice.Range(0.f, S), dice.Range(0.f, 250.f)}, r, r), Lerp(Rgb(0xFFC46A), Rgb(0xFF7F6A), dice.Value()).WithAlpha(0.22f));
   }
-  auto girl = person(cast.Get(12), {286, 226}, 1.04f, Stance::Heart, Mood::Calm, Outfit::Casual, -9, -7, -3);
-  Shine(girl, Lamp(Rgb(0xFFE0A8), Rgb(0x7A3A2C)), {-0.8f, -0.5f}, 1.3f);
+  auto girl = person({Lamp(Rgb(0xFFE0A8), Rgb(0x7A3A2C)), {-0.8f, -0.5f}}, cast.Get(12), {286, 226}, 1.04f, Stance::Heart, Mood::Calm,
+    Outfit::Casual, -9, -7, -3);
   haloed(c, girl, Rgb(0xFFCF8A), 12, 0.8f);
   // A ring that a cup has left on the sleeve.
   for (float r : {118.f, 112.f, 104.f}) c.Outline(Ellipse({92, 402}, r, r * 0.96f), 5, Rgb(0x7A3A1C, 0.4f));
@@ -284,8 +289,8 @@ void postcard(Canvas& c, const Cast& cast, const std::string& title) {
     c.Fill(Star({157, -89}, 22, 10, 5), Rgb(0xFFF4C8));
     for (float r : {30.f, 22.f}) c.Outline(Ellipse({112, -84}, r, r), 2.5f, Rgb(0x5A6A9A, 0.7f));
   }
-  auto girl = person(cast.Get(1), {196, 226}, 0.96f, Stance::Wave, Mood::Laugh, Outfit::Casual, 8, 6, 6);
-  Shine(girl, Lamp(Rgb(0xFFFFF0), Rgb(0x6FA8E8)), {0.6f, -0.8f});
+  auto girl = person({Lamp(Rgb(0xFFFFF0), Rgb(0x6FA8E8)), {0.6f, -0.8f}}, cast.Get(1), {196, 226}, 0.96f, Stance::Wave, Mood::Laugh,
+    Outfit::Casual, 8, 6, 6);
   haloed(c, girl, Rgb(0xFFFFFF), 6, 1);
   auto s = style(Rgb(0xFFFFFF), Rgb(0xE4F6FF), Rgb(0x2F7FD8), Rgb(0xFFFFFF));
   s.bounce = 0.5f;
@@ -309,8 +314,8 @@ void fallingStar(Canvas& c, const Cast& cast, const std::string& title) {
     c.Fill(Box(x, y, S, S - y + 20), Lerp(Rgb(0x16245C), Rgb(0x3C5CB8), i / 8.f));
     c.Stroke({{x, y}, {S, y}}, 3, Rgb(0xBFD8FF, 0.8f));
   }
-  auto girl = person(cast.Get(5), {244, 196}, 0.98f, Stance::Point, Mood::Calm, Outfit::Stage, -9, -5, 9, 1);
-  Shine(girl, Lamp(Rgb(0xF4F8FF), Rgb(0x2A3F9C)), {0.8f, -0.6f}, 1.4f);
+  auto girl = person({Lamp(Rgb(0xF4F8FF), Rgb(0x2A3F9C)), {0.8f, -0.6f}}, cast.Get(5), {244, 196}, 0.98f, Stance::Point, Mood::Calm,
+    Outfit::Stage, -9, -5, 9, 1);
   haloed(c, girl, Rgb(0x9FC4FF), 13, 0.9f);
   auto s = style(Rgb(0xFFFFFF), Rgb(0xBFE0FF), Rgb(0x0F1C5A));
   s.slant = 0.2f;
@@ -341,9 +346,9 @@ void lighthouse(Canvas& c, const Cast& cast, const std::string& title) {
   }
   int at = 0;
   for (int id : {8, 1, 12}) {                  // one of each group
-    auto girl = person(cast.Get(id), {86.f + static_cast<float>(at) * 96, 318.f - static_cast<float>(at % 2) * 16}, 0.56f, Stance::Sing,
-      Mood::Sing, Outfit::Stage, 10, 6, 0);
-    Shine(girl, Lamp(Rgb(0xFFF0C0), Rgb(0x4A4F9C)), {0.8f, -0.6f}, 1.4f);
+    auto girl = person({Lamp(Rgb(0xFFF0C0), Rgb(0x4A4F9C)), {0.8f, -0.6f}}, cast.Get(id),
+      {86.f + static_cast<float>(at) * 96, 318.f - static_cast<float>(at % 2) * 16}, 0.56f, Stance::Sing, Mood::Sing, Outfit::Stage, 10, 6,
+      0);
     haloed(c, girl, Rgb(0xFFE8B8), 8, 0.7f);
     ++at;
   }
@@ -359,7 +364,7 @@ void plainCover(Canvas& c, const Cast& cast, const Song& song) {
   Color second = Turn(idol.main, 60);
   c.FillAll(Brush::Line({0, 0}, {S, S}, {{0, idol.main}, {1, second}}));
   for (int i = 8; i > 0; i--) c.Fill(Ellipse({S / 2, 230}, i * 46.f, i * 46.f), (i % 2 ? Rgb(0xFFFFFF) : second).WithAlpha(0.18f));
-  haloed(c, person(idol, {S / 2, 216}, 1, (Stance)(song.id % 6), Mood::Smile, Outfit::Stage, 6, 5), Rgb(0xFFFFFF), 9, 0.9f);
+  haloed(c, person({}, idol, {S / 2, 216}, 1, (Stance)(song.id % 6), Mood::Smile, Outfit::Stage, 6, 5), Rgb(0xFFFFFF), 9, 0.9f);
   PaintWord(c, song.title, {S / 2, 474}, 66, style(Rgb(0xFFFFFF), Rgb(0xFFF0DC), Tone(idol.main, -0.4f), Rgb(0xFFFFFF)), S * 0.88f);
 }
 

@@ -13,11 +13,9 @@ constexpr float W = cardWidth, H = cardHeight;
 
 float sideOf(const Moment& m) { return m.pose.mirrored ? -1 : 1; }
 
-// The head stays at `head`, however far the body leans.
-Canvas person(const Look& look, Pose pose, Vec2 head, float scale) {
-  float a = pose.lean * Engine::pi / 180;
-  Vec2 up = HeadAt(pose), turned{-up.y * std::sin(a), up.y * std::cos(a)};
-  return PaintFigure(cardWidth, cardHeight, look, pose, {head + (up - turned) * scale, scale});
+// Her head is at `shot.at`, however far the body leans.
+Canvas person(const Look& look, const Pose& pose, const Shot& shot, const Light& light, Vec2 from) {
+  return PaintFigure(cardWidth, cardHeight, look, pose, shot, light, from);
 }
 
 // Her place. A hall lies in the dark, so that she and the lamps shine.
@@ -132,8 +130,7 @@ Canvas lying(const Look& look, const Moment& m) {
   pose.lean = -27;
   pose.head.turn = 16;
   pose.head.tilt = 4;
-  auto figure = person(look, pose, head, 1.34f);
-  Shine(figure, light, {-0.7f, -0.7f}, 0.8f);
+  auto figure = person(look, pose, {head, 1.34f}, light, {-0.7f, -0.7f});
   paintShadow(c, figure, {12, 18}, isSnow ? Rgb(0x7A8CD8) : isAutumn ? Rgb(0x8A4A3A) : Rgb(0x2E6A4E), 9);
   c.Draw(figure);
   if (isSnow) {
@@ -180,15 +177,13 @@ Canvas low(const Look& look, const Moment& m) {
   c.Glow(lamp, W, H * 0.9f, lampOf(m, light).WithAlpha(0.85f), Blend::Screen);
   for (int i = -4; i <= 4; i++)
     Beam(c, lamp, i * 15.f + side * 12, H * 1.2f, dice.Range(2.f, 5.f), (i % 2 ? light.rim : lampOf(m, light)).WithAlpha(0.6f));
-  float top = 0.8f, bottom = leaps ? 1.6f : 2.f;
   Vec2 face{W * (0.5f + side * 0.05f), H * 0.27f};
   Pose pose = m.pose;
   pose.lean = side * (leaps ? 12.f : 9.f);
   pose.head.nod = -8;
   pose.head.turn = side * 20;
   float scale = leaps ? 0.9f : 1.04f;
-  auto figure = person(look, pose, {face.x, H * Canvas::BeforeWidened(face.y / H, top, bottom)}, scale).Widened(top, bottom);
-  Shine(figure, light, {side * 0.5f, -0.8f}, 1.1f);
+  auto figure = person(look, pose, {.at = face, .scale = scale, .nod = -24, .near = 1300}, light, {side * 0.5f, -0.8f});
   auto halo = figure.Silhouette(light.rim);
   halo.Blur(24);
   c.Draw(halo, {}, 1, 0.5f, Blend::Screen);
@@ -247,13 +242,12 @@ Canvas near(const Look& look, const Moment& m) {
     head.y += 60;
     scale = 1.68f;
   }
-  auto figure = person(look, pose, head, scale);
+  auto figure = person(look, pose, {head, scale}, light, {-side * 0.8f, -0.6f});
   if (pose.prop == Glyph::Crown) {
     auto crown = figure.Place(head + Vec2{side * 26, -126 * scale}, 54 * scale, pose.lean + pose.head.tilt);
     figure.LineScale(0.4f);
     PaintGlyph(figure, Glyph::Crown, Rgb(0xFFC84A));
   }
-  Shine(figure, light, {-side * 0.8f, -0.6f}, 1.3f);
   auto halo = figure.Silhouette(light.rim);
   halo.Blur(26);
   c.Draw(halo, {}, 1, 0.5f, Blend::Screen);
@@ -340,8 +334,7 @@ Canvas window(const Look& look, const Moment& m) {
   pose.head.nod = holds ? 2 : -5;
   pose.head.gaze = {0.5f, holds ? 0.1f : -0.4f};
   Vec2 head{W * 0.42f, H * 0.4f};
-  auto figure = person(look, pose, head, 1.64f);
-  Shine(figure, light, {0.8f, -0.6f}, 1.2f);
+  auto figure = person(look, pose, {head, 1.64f}, light, {0.8f, -0.6f});
   c.Draw(figure);
   if (isNight) {
     paintComet(c, dice, head);
@@ -374,8 +367,7 @@ Canvas mirror(const Look& look, const Moment& m) {
   pose.head.tilt = -7;
   pose.head.nod = 3;
   Vec2 head{W * 0.48f, H * 0.39f};
-  auto figure = person(look, pose, head, 1.44f);
-  Shine(figure, light, {-0.7f, -0.5f}, 0.9f);
+  auto figure = person(look, pose, {head, 1.44f}, light, {-0.7f, -0.5f});
   auto halo = figure.Silhouette(Rgb(0xFFF6DC));
   halo.Blur(24);
   c.Draw(halo, {}, 1, 0.6f, Blend::Screen);
@@ -458,8 +450,7 @@ Canvas book(const Look& look, const Moment& m) {
   pose.head.turn = -20;
   pose.head.tilt = -8;
   pose.head.nod = 6;
-  auto figure = person(look, pose, head, 1.6f);
-  Shine(figure, light, {-0.3f, 0.95f}, 1.2f);
+  auto figure = person(look, pose, {head, 1.6f}, light, {-0.3f, 0.95f});
   c.Draw(figure);
   c.Glow({spine.x, spine.y - 20}, 330, 260, Rgb(0xFFDF9A, 0.3f), Blend::SoftLight);
   paintBook(c, spine, 262, m);

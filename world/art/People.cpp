@@ -62,8 +62,8 @@ Canvas PaintBanner(const Idol& idol, int width, int height) {
   pose.head.turn = -8;
   pose.head.tilt = -5;
   float scale = h / 182;
-  auto figure = PaintFigure(width, height, idol, pose, {{w * 0.66f, h * 0.46f}, scale});
-  Shine(figure, Lamp(Rgb(0xFFFFFF), Tone(idol.main, -0.2f)), {-0.7f, -0.7f}, 0.7f);
+  auto figure =
+    PaintFigure(width, height, idol, pose, {{w * 0.66f, h * 0.46f}, scale}, Lamp(Rgb(0xFFFFFF), Tone(idol.main, -0.2f)), {-0.7f, -0.7f});
   c.Draw(figure);
   return c;
 }
@@ -113,8 +113,8 @@ Canvas PaintPortrait(const Idol& idol, int width, int height, Outfit outfit, Sta
   pose.swing = idol.id % 2 ? 1.f : -1.f;
   pose.head.tilt = idol.id % 2 ? 4.f : -5.f;
   pose.head.turn = idol.id % 3 * 5 - 5.f;
-  auto figure = PaintFigure(width, height, idol, pose, {{width / 2.f, height * 0.3f}, height / 740.f});
-  Shine(figure, Lamp(Rgb(0xFFFDF0), Rgb(0xB7A4F0)), {-0.7f, -0.7f}, 0.6f);
+  auto figure = PaintFigure(
+    width, height, idol, pose, {{width / 2.f, height * 0.3f}, height / 740.f}, Lamp(Rgb(0xFFFDF0), Rgb(0xB7A4F0)), {-0.7f, -0.7f});
   return figure;
 }
 
@@ -201,8 +201,8 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
     if (seat.who >= front) pose.stance = Stance::Stand;
     pose.head.tilt = (seat.left ? -1 : 1) * 5.f;
     pose.swing = seat.left ? 1 : -1;
-    auto figure = PaintFigure(width, height, *people[seat.who], pose, {seat.at, seat.scale});
-    Shine(figure, Lamp(Rgb(0xFFFBE8), Rgb(0x7A5CD8)), {-0.6f, -0.8f}, seat.who >= front ? 1.2f : 0.8f);
+    auto figure =
+      PaintFigure(width, height, *people[seat.who], pose, {seat.at, seat.scale}, Lamp(Rgb(0xFFFBE8), Rgb(0x7A5CD8)), {-0.6f, -0.8f});
     auto halo = figure.Silhouette(Rgb(0xFFFFFF));
     halo.Blur(9);
     c.Draw(halo, {}, 1, 0.55f);

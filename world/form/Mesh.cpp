@@ -70,6 +70,29 @@ Mesh Mesh::Mapped(const std::function<Vec3(Vec3)>& map) const {
   return out.Smoothed();
 }
 
+std::vector<Mesh> Mesh::Pieces() const {
+  std::vector<uint32_t> root(points.size());
+  for (uint32_t i = 0; i < root.size(); i++) root[i] = i;
+  auto find = [&](uint32_t i) {
+    while (root[i] != i) i = root[i] = root[root[i]];
+    return i;
+  };
+  for (auto& face : faces)
+    for (int i : {1, 2}) root[find(face[i])] = find(face[0]);
+  std::vector<Mesh> pieces;
+  std::unordered_map<uint32_t, size_t> numbers;
+  std::vector<uint32_t> moved(points.size());
+  for (uint32_t i = 0; i < points.size(); i++) {
+    auto [at, isNew] = numbers.try_emplace(find(i), pieces.size());
+    if (isNew) pieces.emplace_back();
+    auto& piece = pieces[at->second];
+    moved[i] = (uint32_t)piece.points.size();
+    piece.points.push_back(points[i]);
+  }
+  for (auto& face : faces) pieces[numbers[find(face[0])]].faces.push_back({moved[face[0]], moved[face[1]], moved[face[2]]});
+  return pieces;
+}
+
 Mesh Mesh::Thick(float thickness) const {
   Mesh out = *this, inner = *this;
   for (auto& point : inner.points) point.at = point.at - point.normal * thickness;

@@ -39,13 +39,15 @@ Bodies hidden(Bodies bodies) {
   return bodies;
 }
 
-// All that a mood changes lies within this.
-Art::Points features(const Art::Pose& pose, const Camera& camera) {
-  auto area = Art::Closed({{-86, -54, true}, {86, -54, true}, {86, 66, true}, {56, 84, true}, {38, 98, true}, {20, 115, true},
-    {-20, 115, true}, {-38, 98, true}, {-56, 84, true}, {-86, 66, true}});
-  return Art::Move(area, camera.center, camera.scale * Art::HeadScale(pose), pose.head.tilt + camera.tilt);
 }
 
+Art::Canvas CutFeatures(const Art::Canvas& picture, const Art::Pose& pose, const Camera& camera) {
+  auto area = Art::Closed({{-86, -54, true}, {86, -54, true}, {86, 66, true}, {56, 84, true}, {38, 98, true}, {20, 115, true},
+    {-20, 115, true}, {-38, 98, true}, {-56, 84, true}, {-86, 66, true}});
+  Art::Canvas face(picture.Width(), picture.Height());
+  auto window = face.Within(Art::Move(area, camera.center, camera.scale * Art::HeadScale(pose), pose.head.tilt + camera.tilt));
+  face.Draw(picture);
+  return face;
 }
 
 Art::Canvas Paint(const Art::Look& look, const Art::Pose& pose, const Camera& given, const Lamp& lamp, int width, int height) {
@@ -67,13 +69,7 @@ Art::Canvas Paint(const Art::Look& look, const Art::Pose& pose, const Camera& gi
   if (pose.show == Show::Behind) std::erase_if(person.hair, [&](auto& body) { return !Layers::liesBehind(body, person.bones); });
   if (pose.show == Show::Head) std::erase_if(person.hair, [&](auto& body) { return Layers::liesBehind(body, person.bones); });
   auto picture = Render(person.All(), camera, lamp, width, height);
-  if (pose.show != Show::Face) return picture;
-  Art::Canvas face(width, height);
-  {
-    auto window = face.Within(Layers::features(pose, camera));
-    face.Draw(picture);
-  }
-  return face;
+  return pose.show == Show::Face ? CutFeatures(picture, pose, camera) : std::move(picture);
 }
 
 void PaintSheet(const Art::Look& look, const Art::Pose& pose, const std::string& file) {

@@ -21,6 +21,9 @@ Material SkinOf(const Art::Look& look);
 // A figure made of less than everything, as the old paper dolls: see Art::Pose::Show. `camera` looks at the middle of her head.
 Art::Canvas Paint(const Art::Look& look, const Art::Pose& pose, const Camera& camera, const Lamp& lamp, int width, int height);
 
+// Of a picture of her head, all that a mood changes.
+Art::Canvas CutFeatures(const Art::Canvas& picture, const Art::Pose& pose, const Camera& camera);
+
 // To look at: from all sides, and her face from near.
 void PaintSheet(const Art::Look& look, const Art::Pose& pose, const std::string& file);
 

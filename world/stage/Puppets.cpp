@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/json/Json.h"
-#include "world/art/Figure.h"
+#include "world/form/Limbs.h"
 
 namespace World::Stage {
 
@@ -51,23 +51,22 @@ Pose restingPose(Mood mood = Mood::Smile) {
 
 // Places of the bones in the drawing, y down.
 std::array<Vec2, boneCount> bonePlaces() {
-  Look look;
-  Body body(look, restingPose());
+  auto bones = Form::Stand({}, restingPose());
   std::array<Vec2, boneCount> p;
   p[Root] = {0, 688};
-  p[Hip] = body.OnTrunk({0, 208});
-  p[Chest] = body.OnTrunk({0, 138});
-  p[HeadBone] = body.OnTrunk({0, -14});
+  p[Hip] = bones.OnTrunk({0, 208, 0});
+  p[Chest] = bones.OnTrunk({0, 138, 0});
+  p[HeadBone] = bones.OnTrunk({0, -14, 0});
   p[Tips] = {0, -110};
   p[Hem] = {0, 300};
-  p[ArmLeft] = body.Shoulder(-1);
-  p[ForeLeft] = body.Elbow(-1);
-  p[ArmRight] = body.Shoulder(1);
-  p[ForeRight] = body.Elbow(1);
-  p[LegLeft] = body.Hip(-1);
-  p[ShinLeft] = body.Knee(-1);
-  p[LegRight] = body.Hip(1);
-  p[ShinRight] = body.Knee(1);
+  p[ArmLeft] = bones.arms[0].shoulder;
+  p[ForeLeft] = bones.arms[0].elbow;
+  p[ArmRight] = bones.arms[1].shoulder;
+  p[ForeRight] = bones.arms[1].elbow;
+  p[LegLeft] = bones.legs[0].hip;
+  p[ShinLeft] = bones.legs[0].knee;
+  p[LegRight] = bones.legs[1].hip;
+  p[ShinRight] = bones.legs[1].knee;
   return p;
 }
 
@@ -86,9 +85,9 @@ public:
   explicit Workshop(const Look& look, int pageWidth = 1024, int pageHeight = 512, float pixels = 0.3f)
     : look(look), places(bonePlaces()), pageWidth(pageWidth), pageHeight(pageHeight), pixels(pixels) {}
 
-  void Add(std::string slot, std::string name, const Pose& pose, Figure::Limb part, int side, Bone upper, Bone lower, float from = 0,
-    float to = 0) {
-    Add(std::move(slot), std::move(name), [&](Canvas& sheet) { Figure(sheet, look, pose).PaintLimb(part, side); }, upper, lower, from, to);
+  void Add(std::string slot, std::string name, const Form::Puppet& puppet, Form::Limb limb, int side, Bone upper, Bone lower,
+    float from = 0, float to = 0) {
+    add(std::move(slot), std::move(name), puppet.Paint(limb, side, sheetWidth, sheetHeight, neck, pixels), upper, lower, from, to);
   }
   void Add(
     std::string slot, std::string name, const std::function<void(Canvas&)>& paint, Bone upper, Bone lower, float from = 0, float to = 0) {
@@ -98,19 +97,7 @@ public:
       auto placed = sheet.Place(neck, pixels);
       paint(sheet);
     }
-    int left = sheetWidth, right = 0, top = sheetHeight, bottom = 0;
-    for (int y = 0; y < sheetHeight; y++) {
-      for (int x = 0; x < sheetWidth; x++) {
-        if (sheet.Pixels()[y * sheetWidth + x] >> 24 == 0) continue;
-        left = std::min(left, x);
-        right = std::max(right, x + 1);
-        top = std::min(top, y);
-        bottom = std::max(bottom, y + 1);
-      }
-    }
-    if (right <= left) return;                 // some dresses have nothing there
-    pieces.push_back({std::move(slot), std::move(name), sheet.Cut(left, top, right - left, bottom - top),
-      (Vec2{(float)left, (float)top} - neck) / pixels, upper, lower, from, to});
+    add(std::move(slot), std::move(name), std::move(sheet), upper, lower, from, to);
   }
 
   Painting Finish(const std::string& file, bool whole, const std::vector<std::pair<std::string, std::string>>& again = {}) {
@@ -146,6 +133,22 @@ public:
   }
 
 private:
+  void add(std::string slot, std::string name, Canvas sheet, Bone upper, Bone lower, float from, float to) {
+    int left = sheetWidth, right = 0, top = sheetHeight, bottom = 0;
+    for (int y = 0; y < sheetHeight; y++) {
+      for (int x = 0; x < sheetWidth; x++) {
+        if (sheet.Pixels()[y * sheetWidth + x] >> 24 == 0) continue;
+        left = std::min(left, x);
+        right = std::max(right, x + 1);
+        top = std::min(top, y);
+        bottom = std::max(bottom, y + 1);
+      }
+    }
+    if (right <= left) return;                 // some dresses have nothing there
+    pieces.push_back({std::move(slot), std::move(name), sheet.Cut(left, top, right - left, bottom - top),
+      (Vec2{(float)left, (float)top} - neck) / pixels, upper, lower, from, to});
+  }
+
   static void wear(Json::Map& skin, const std::string& slot, const std::string& shown, const Json& mesh) {
     Json::Map entries = skin[slot].Entries();
     entries[shown] = mesh;
@@ -332,13 +335,14 @@ void paintMicrophone(Canvas& c) {
 Painting MakePuppet(const Idol& idol, bool inBand) {
   // With a dress and an instrument she shares one square texture.
   Workshop shop(idol, 1024, inBand ? 384 : 512, inBand ? 0.225f : 0.3f);
-  shop.Add("hair", "hair", restingPose(), Figure::Limb::HairBehind, 0, HeadBone, Tips, -160, 160);
+  Form::Puppet puppet(idol, restingPose());
+  shop.Add("hair", "hair", puppet, Form::Limb::HairBehind, 0, HeadBone, Tips, -160, 160);
   // Her faces are cut out of the same head, so that hair and trinkets are painted once.
-  shop.Add("head", "head", restingPose(), Figure::Limb::Head, 0, HeadBone, HeadBone);
+  shop.Add("head", "head", puppet, Form::Limb::Head, 0, HeadBone, HeadBone);
   for (auto [name, mood] :
     {std::pair{"smile", Mood::Smile}, {"laugh", Mood::Laugh}, {"wink", Mood::Wink}, {"sing", Mood::Sing}, {"calm", Mood::Calm}}) {
     if (inBand && (mood == Mood::Wink || mood == Mood::Calm)) continue;
-    shop.Add("face", name, restingPose(mood), Figure::Limb::Face, 0, HeadBone, HeadBone);
+    shop.Add("face", name, Form::Puppet(idol, restingPose(mood)), Form::Limb::Face, 0, HeadBone, HeadBone);
   }
   return shop.Finish(fmt::format("{}_{:02}", inBand ? "spine" : "skeleton", idol.id), true);
 }
@@ -366,19 +370,20 @@ Painting MakeDress(const std::string& name, const Look& wearer, int dress) {
   Workshop shop(wearer);
   auto pose = restingPose();
   pose.dress = dress;
+  Form::Puppet puppet(wearer, pose);
   auto places = bonePlaces();
   for (int side : {-1, 1}) {
     bool right = side > 0;
     std::string end = right ? "R" : "L";
     float elbow = places[right ? ForeRight : ForeLeft].y, knee = places[right ? ShinRight : ShinLeft].y;
-    shop.Add("leg" + end, "leg" + end, pose, Figure::Limb::Leg, side, right ? LegRight : LegLeft, right ? ShinRight : ShinLeft, knee - 36,
+    shop.Add("leg" + end, "leg" + end, puppet, Form::Limb::Leg, side, right ? LegRight : LegLeft, right ? ShinRight : ShinLeft, knee - 36,
       knee + 36);
-    shop.Add("arm" + end, "arm" + end, pose, Figure::Limb::Arm, side, right ? ArmRight : ArmLeft, right ? ForeRight : ForeLeft, elbow - 34,
+    shop.Add("arm" + end, "arm" + end, puppet, Form::Limb::Arm, side, right ? ArmRight : ArmLeft, right ? ForeRight : ForeLeft, elbow - 34,
       elbow + 34);
-    shop.Add("sleeve" + end, "sleeve" + end, pose, Figure::Limb::Shoulder, side, right ? ArmRight : ArmLeft, right ? ArmRight : ArmLeft);
+    shop.Add("sleeve" + end, "sleeve" + end, puppet, Form::Limb::Shoulder, side, right ? ArmRight : ArmLeft, right ? ArmRight : ArmLeft);
   }
-  shop.Add("skirt", "skirt", pose, Figure::Limb::Skirt, 0, Hip, Hem, 220, 420);
-  shop.Add("trunk", "trunk", pose, Figure::Limb::Trunk, 0, Chest, Hip, 120, 200);
+  shop.Add("skirt", "skirt", puppet, Form::Limb::Skirt, 0, Hip, Hem, 220, 420);
+  shop.Add("trunk", "trunk", puppet, Form::Limb::Trunk, 0, Chest, Hip, 120, 200);
   return shop.Finish(name, false, {{"armL", "frontArmL"}, {"armR", "frontArmR"}});
 }
 

@@ -1,0 +1,63 @@
+#include "Limbs.h"
+
+#include "world/art/Figure.h"
+
+namespace World::Form {
+
+namespace Sorting {
+
+Vec3 middleOf(const Mesh& mesh) {
+  Vec3 sum;
+  for (auto& point : mesh.points) sum += point.at;
+  return sum * (1.f / std::max<size_t>(1, mesh.points.size()));
+}
+
+float farFrom(Vec3 p, Vec3 a, Vec3 b, Vec3 c) { return std::min(Capsule(p, a, b, 0, 0), Capsule(p, b, c, 0, 0)); }
+
+}
+
+Puppet::Puppet(const Art::Look& look, const Art::Pose& pose) : pose(pose) {
+  auto person = MakePerson(look, pose);
+  bones = person.bones;
+  add(person.skin, false);
+  add(person.clothes, true);
+  for (auto& body : person.head) pieces.push_back({Limb::Head, 0, std::move(body)});
+  for (auto& body : person.hair)
+    for (auto& mesh : body.mesh.Pieces())
+      pieces.push_back({Sorting::middleOf(mesh).z < bones.head.at.z - 20 ? Limb::HairBehind : Limb::Head, 0, {mesh, body.material}});
+}
+
+void Puppet::add(const Bodies& bodies, bool isCloth) {
+  for (auto& body : bodies)
+    for (auto& mesh : body.mesh.Pieces()) {
+      auto [limb, side] = placeOf(mesh, isCloth);
+      pieces.push_back({limb, side, {std::move(mesh), body.material}});
+    }
+}
+
+std::pair<Limb, int> Puppet::placeOf(const Mesh& mesh, bool isCloth) const {
+  Vec3 p = Sorting::middleOf(mesh);
+  int side = p.x < 0 ? -1 : 1;
+  auto& arm = bones.arms[side > 0];
+  auto& leg = bones.legs[side > 0];
+  float toArm = Sorting::farFrom(p, arm.shoulder, arm.elbow, arm.hand(Vec3{0, 30, 0})),
+        toLeg = Sorting::farFrom(p, leg.hip, leg.knee, leg.foot(Vec3{0, 0, 20}));
+  float toTrunk =
+    Sorting::farFrom(p, {0, 0, 0}, bones.hips.at, isCloth ? Mix(bones.legs[0].knee, bones.legs[1].knee, 0.5f) : bones.hips.at);
+  if (toArm < std::min(toLeg, toTrunk)) return {isCloth && p.y < Mix(arm.shoulder, arm.elbow, 0.5f).y ? Limb::Shoulder : Limb::Arm, side};
+  if (toLeg < toTrunk) return {Limb::Leg, side};
+  return {p.y > bones.OnTrunk({0, 200, 0}).y ? Limb::Skirt : Limb::Trunk, 0};
+}
+
+Art::Canvas Puppet::Paint(Limb limb, int side, int width, int height, Vec2 neck, float scale) const {
+  Crowd crowd;
+  for (auto& piece : pieces)
+    if (piece.limb == (limb == Limb::Face ? Limb::Head : limb) && piece.side == side) crowd.push_back(&piece.body);
+  Camera camera{.center = neck, .scale = scale};
+  auto picture = Render(crowd, camera, {}, width, height);
+  if (limb != Limb::Face) return picture;
+  camera.center = neck + static_cast<Vec2>(bones.head.at) * scale;
+  return CutFeatures(picture, pose, camera);
+}
+
+}
