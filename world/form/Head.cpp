@@ -10,7 +10,7 @@ using Slice = std::array<float, 5>;
 constexpr Slice slices[] = {{-131, 0, 2, -12, -5}, {-129, 17, 17, -29, -5}, {-123, 38, 37, -49, -6}, {-112, 58, 54, -67, -7},
   {-95, 74, 69, -82, -7}, {-72, 84, 79, -93, -7}, {-45, 89, 84, -97, -7}, {-15, 89.5f, 85.5f, -94, -7}, {8, 88, 83.5f, -84, -5},
   {28, 86, 82, -72, -2}, {46, 84.5f, 82.5f, -58, 3}, {62, 82, 83, -40, 9}, {77, 76, 82.5f, -22, 17}, {90, 66, 81, -6, 27},
-  {101, 51.5f, 79.5f, 10, 37}, {110, 35, 77.5f, 27, 46}, {117, 19, 74, 43, 54}, {121, 8, 69, 54, 60}, {122, 0, 64, 62, 62.5f}};
+  {101, 49.5f, 79.5f, 10, 37}, {110, 32.5f, 77.5f, 27, 46}, {117, 17.5f, 74, 43, 54}, {121, 8, 69, 54, 60}, {122, 0, 64, 62, 62.5f}};
 
 Slice sliceAt(float y) {
   const int last = std::size(slices) - 1;
@@ -38,7 +38,7 @@ float nose(float x, float y) {
 
 Vec3 place(const Art::Look& look, float around, float y) {
   auto [_, wide, front, back, middle] = sliceAt(y);
-  wide += look.cheeks * 3.5f * bump(y - 72, 22) + look.jaw * 5 * bump(y - 96, 18);
+  wide += look.cheeks * 3.5f * bump(y - 66, 20) + look.jaw * 5 * bump(y - 96, 18);
   float s = std::sin(around), c = std::cos(around);
   // Flat enough in front that what is painted there still looks drawn when she turns.
   float x = wide * std::copysign(std::pow(std::abs(s), c > 0 ? 0.84f : 1.f), s);
@@ -120,6 +120,7 @@ const Mesh& ear() {
 void AddHead(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones) {
   auto skin = SkinOf(look);
   skin.stuff = Stuff::Face;
+  skin.shade = Lerp(skin.shade, skin.color, 0.25f);
   auto skull = Skull::make(look);
   auto painter = [look, head = pose.head, size = bones.head.right.Length()](bool isVeil) {
     return [=](float dots) { return Features::Paint(look, head, std::clamp(dots * size * 1.3f, 0.5f, 8.f), isVeil); };
@@ -129,6 +130,7 @@ void AddHead(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
   skin.painter = painter(false);
   bodies.push_back({skull.Placed(bones.head), skin});
   skin.painter = nullptr;
+  skin.shade = SkinOf(look).shade;
   skin.stuff = Stuff::Skin;
   for (float side : {-1.f, 1.f}) {
     Frame mirror{{side, 0, 0}, {0, 1, 0}, {0, 0, 1}, {}};

@@ -30,6 +30,7 @@ struct Eye {
     for (auto [x, y] : {Vec2{-1, 0.46f}, {-0.86f, -0.1f}, {-0.6f, -0.6f + flat * 0.06f}, {-0.22f, -0.93f + flat * 0.14f},
            {0.2f, -0.99f + flat * 0.14f}, {0.6f, -0.78f + flat * 0.02f}, {0.89f, -0.3f}, {1, 0.12f}}) {
       float shut = 0.6f + 0.14f * (1 - x * x);
+      y -= mood.frown * 0.17f * x * (1 - x * x * x * x);
       knots.push_back({x * a, h * Lerp(shut, y, x * x > 0.9f ? Lerp(1.f, open, 0.5f) : open)});
     }
     return Art::Curve(knots);
@@ -107,37 +108,38 @@ void Eye::PaintLights() {
 }
 
 void Eye::PaintLashes() {
-  float weight = look.lashes;
-  Points rim;
-  constexpr int steps = 48, last = 42;
+  float weight = look.lashes, thick = 2 + weight * 3.6f + (painter.bold - 1) * 1.5f;
+  Color lash = painter.lash, warm = Lerp(lash, Rgb(0xC2584A), 0.6f), soft = Lerp(painter.line, lash, 0.25f);
+  Brush ink = Brush::Line(Place({-a, 0}), Place({a * 1.25f, 0}), {{0, warm}, {0.3f, lash}, {0.85f, lash}, {1.05f, warm}});
+  auto back = [](const Points& way) { return Points(way.rbegin(), way.rend()); };
+  c.Glow(Place({a * 0.95f, -h * 0.12f}), 15, 11, Rgb(0xFF8A78, 0.3f));
+  // A warm rim where the lid meets the eye.
+  c.Fill(Place(Art::Join(upper, Art::Move(back(upper), {0, 1.5f}))), warm.WithAlpha(0.55f));
+  // The band swells from the nose outwards and leaves the lid in a wing.
+  constexpr int steps = 48, last = 38;
+  Points band;
   for (int i = 0; i <= last; i++) {
     float t = (float)i / steps;
-    rim.push_back(Art::At(upper, t) + Art::Normal(upper, t) * (0.6f + (2 + weight * 3.4f) * Smooth(-0.1f, 0.7f, t)));
+    band.push_back(Art::At(upper, t) + Art::Normal(upper, t) * (0.6f + thick * Smooth(-0.1f, 0.68f, t)));
   }
-  // It runs out into a wing.
-  Vec2 end = upper.back(), from = rim.back(), tip = end + Vec2{8.5f, 0.5f - look.eyeTilt * 2.2f} * (0.55f + 0.45f * weight);
-  Vec2 way = Art::Normal(upper, (float)last / steps);
-  way = Vec2{-way.y, way.x} * ((tip - from).Length() * 0.45f);
-  auto wing = Art::Curve({{from.x, from.y}, {from.x + way.x, from.y + way.y}, {tip.x, tip.y}});
-  auto back = Art::Curve({{tip.x, tip.y}, {Lerp(end.x, tip.x, 0.45f), Lerp(end.y, tip.y, 0.4f) + 0.9f}, {end.x - a * 0.02f, end.y + 1.2f}});
-  auto area = Place(Art::Join(Art::Join(Art::Join(rim, wing), back), Points(upper.rbegin(), upper.rend())));
-  Color lash = painter.lash, warm = Lerp(lash, Rgb(0xC2584A), 0.6f);
-  Brush ink = Brush::Line(Place({-a, 0}), Place({a * 1.25f, 0}), {{0, warm}, {0.3f, lash}, {0.8f, lash}, {1, warm}});
-  // A warm rim where the lid meets the eye.
-  c.Fill(Place(Art::Join(upper, Art::Move(Points(upper.rbegin(), upper.rend()), {0, 1.5f}))), warm.WithAlpha(0.55f));
-  c.Fill(area, ink);
-  Lash(Art::At(rim, 0.98f) - Vec2{2, 0}, Art::At(rim, 0.98f) + Vec2{7, -2.6f} * weight, 2.6f, ink);
-  if (weight > 0.75f) Lash(Art::At(rim, 0.87f) - Vec2{2, -0.5f}, Art::At(rim, 0.87f) + Vec2{5.5f, -3.6f} * weight, 2.2f, ink);
+  Vec2 leave = Art::At(upper, 0.95f), from = band.back(), tip = leave + Vec2{5.5f + 4 * weight, 3 - look.eyeTilt * 2.6f};
+  Vec2 along = Art::Normal(upper, (float)last / steps), over = from + Vec2{-along.y, along.x} * ((tip - from).Length() * 0.5f);
+  auto wing = Art::Curve({{from.x, from.y}, {Lerp(over.x, tip.x, 0.12f), Lerp(over.y, tip.y, 0.12f)}, {tip.x, tip.y}});
+  auto under = Art::Curve({{tip.x, tip.y}, {Lerp(leave.x, tip.x, 0.45f), Lerp(leave.y, tip.y, 0.25f)}, {leave.x, leave.y}});
+  c.Fill(Place(Art::Join(Art::Join(Art::Join(band, wing), under), back(Art::Part(upper, 0, 0.95f)))), ink);
+  auto lashAt = [&](const Points& way, float t, Vec2 by, float width) {
+    Vec2 p = Art::At(way, t);
+    Lash(p - by * 0.35f, p + by * weight, width, ink);
+  };
+  lashAt(wing, 0.42f, {6, -2.4f}, 2.6f);
+  if (weight > 0.75f) lashAt(band, 0.96f, {4.6f, -3.6f}, 2.4f);
   // Below there is hardly a line.
-  Color soft = Lerp(painter.line, lash, 0.25f);
-  c.Fill(Place(Art::Ribbon(Art::Part(lower, 0.02f, 0.72f), [](float t) { return 0.75f * (1 - t) * Smooth(0, 0.2f, t) + 0.05f; })), soft);
-  if (weight > 0.9f) {
-    Vec2 p = Art::At(lower, 0.2f);
-    Lash(p - Vec2{1.5f, 0.5f}, p + Vec2{4.5f, 2.2f} * weight, 1.5f, soft);
-  }
+  c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.9f, 1), [](float) { return 0.6f; })), soft);
+  c.Fill(Place(Art::Ribbon(Art::Part(lower, 0, 0.72f), [](float t) { return 0.75f * (1 - t) + 0.05f; })), soft);
+  if (weight > 0.9f) Lash(Art::At(lower, 0.2f), Art::At(lower, 0.2f) + Vec2{4.5f, 2} * weight, 1.3f, soft);
   // The fold above.
   Points fold;
-  for (int i = 16; i <= 42; i++) fold.push_back(Art::At(upper, i / 48.f) + Art::Normal(upper, i / 48.f) * (6.5f + 2.4f * weight));
+  for (int i = 14; i <= 37; i++) fold.push_back(Art::At(upper, i / 48.f) + Art::Normal(upper, i / 48.f) * (thick + 4));
   c.Ink(Place(fold), 1.1f, painter.line.WithAlpha(0.65f), 0, 0.2f);
 }
 
@@ -167,11 +169,11 @@ void Painter::PaintEye(int side) {
 
 void Painter::PaintBrow(int side) {
   float x = eyeAt.x + look.eyeApart + 1, length = 22 * look.browLength, y = eyeAt.y - 39 - mood.browLift - (look.eyeHeight - 1) * 22;
-  float tilt = look.browTilt * 2.6f - mood.browTilt, arch = 5 * look.browArch;
+  float tilt = look.browTilt * 2.6f - mood.browTilt * (0.4f + 0.6f * bold), arch = 5 * look.browArch;
   auto spine = Art::Curve({{side * (x - length), y + tilt}, {side * (x - length * 0.45f), y - arch * 0.55f + tilt * 0.4f},
     {side * (x + length * 0.3f), y - arch * 0.7f - tilt * 0.2f}, {side * (x + length * 1.1f), y + 4 - tilt * 0.5f}});
   auto area = Art::Ribbon(
-    spine, [&](float t) { return look.browWeight * 1.55f * std::sqrt(Smooth(-0.02f, 0.12f, t)) * (1 - 0.82f * std::pow(t, 1.8f)); });
+    spine, [&](float t) { return look.browWeight * 1.55f * bold * std::sqrt(Smooth(-0.02f, 0.12f, t)) * (1 - 0.82f * std::pow(t, 1.8f)); });
   c.Fill(area, Lerp(Tone(look.hair, -0.5f), Rgb(0x7A3A3E), 0.3f));
 }
 

@@ -7,60 +7,76 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
   using Lips = Expression::Lips;
   float grin = look.grin;
   Expression e;
+  auto eyes = [&](float open, float squint, float frown) { std::tie(e.open, e.squint, e.frown) = std::tuple{open, squint, frown}; };
+  auto brows = [&](float lift, float tilt) { std::tie(e.browLift, e.browTilt) = std::tuple{lift, tilt}; };
+  auto mouth = [&](float width, float gape, float corners) {
+    std::tie(e.mouth, e.gape, e.corners) = std::tuple{width * look.mouth, gape, corners};
+  };
   switch (mood) {
-    case Calm: e = {.blush = 0.35f, .mouth = 8, .corners = 1.2f}; break;
+    case Calm: mouth(8.5f, 0, 1.3f); break;
     case Smile:
-      e = {.squint = 0.1f, .browLift = 3, .browTilt = 1, .blush = 0.5f, .mouth = 12 + grin * 3, .gape = grin * 12, .corners = 3.2f};
+      eyes(1, 0.1f, 0);
+      brows(2, 1);
+      mouth(11.5f + grin * 3, grin * 13, grin < 0.15f ? 3.2f : 2.6f);
+      e.blush = 0.5f;
       break;
     case Laugh:
-      e = {.open = 0,
-        .smiling = 1,
-        .browLift = 6,
-        .browTilt = 3,
-        .blush = 0.85f,
-        .mouth = 18,
-        .gape = 15 + grin * 6,
-        .corners = 5,
-        .teeth = 1};
+      e.open = 0;
+      e.smiling = 1;
+      brows(5, 3);
+      mouth(18, 17 + grin * 6, 4);
+      e.teeth = 1;
+      e.blush = 0.85f;
       break;
     case Shy:
-      e = {.open = 0.8f, .squint = 0.12f, .browLift = 2, .browTilt = 7, .blush = 1.2f, .mouth = 9, .corners = 0.6f, .lips = Lips::Wavy};
+      eyes(0.8f, 0.14f, -0.8f);
+      brows(2, 7);
+      mouth(9.5f, 0, 0.6f);
+      e.lips = Lips::Wavy;
+      e.blush = 1.25f;
       break;
-    case Angry: e = {.open = 0.86f, .squint = 0.16f, .browLift = -6, .browTilt = -8, .blush = 0.45f, .mouth = 8, .corners = -3.4f}; break;
-    case Sad: e = {.open = 0.8f, .browLift = 1, .browTilt = 9, .blush = 0.35f, .mouth = 7, .corners = -2.6f}; break;
+    case Angry:
+      eyes(0.9f, 0.16f, 1.3f);
+      brows(-6, -9);
+      mouth(9, 0, -3.6f);
+      e.blush = 0.5f;
+      break;
+    case Sad:
+      eyes(0.8f, 0, -1.3f);
+      brows(2, 10);
+      mouth(8, 0, -2.8f);
+      break;
     case Surprised:
-      e = {.open = 1.1f,
-        .browLift = 10,
-        .browTilt = 2,
-        .blush = 0.4f,
-        .iris = 0.84f,
-        .mouth = 7,
-        .gape = 13,
-        .corners = 0,
-        .lips = Lips::Round};
+      e.open = 1.1f;
+      brows(9, 2);
+      mouth(8, 16, 0);
+      e.lips = Lips::Round;
+      e.iris = 0.82f;
       break;
     case Wink:
-      e = {.squint = 0.1f, .smiling = 1, .browLift = 4, .browTilt = 2, .blush = 0.65f, .mouth = 14, .gape = 5 + grin * 9, .corners = 4};
+      eyes(1, 0.1f, 0);
+      e.smiling = 1;
+      brows(4, 2);
+      mouth(14, 6 + grin * 9, 3.4f);
+      e.blush = 0.7f;
       break;
     case Sing:
-      e = {.open = 0.96f,
-        .squint = 0.05f,
-        .browLift = 6,
-        .browTilt = 2,
-        .blush = 0.55f,
-        .mouth = 13,
-        .gape = 22,
-        .corners = 3.5f,
-        .teeth = 0.8f};
+      eyes(0.97f, 0.05f, -0.3f);
+      brows(5, 3);
+      mouth(14.5f, 24, 2.6f);
+      e.teeth = 0.8f;
+      e.blush = 0.55f;
       break;
-    case Blink: e = {.open = 0, .smiling = -1, .browLift = 1, .blush = 0.4f, .mouth = 8, .gape = 6, .corners = 1}; break;
+    case Blink:
+      e.open = 0;
+      mouth(8, 6, 1);
+      break;
   }
-  e.mouth *= look.mouth;
   return e;
 }
 
 Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pose)
-  : c(canvas), look(look), pose(pose), mood(ExpressionOf(look, pose.mood)) {
+  : c(canvas), look(look), pose(pose), mood(ExpressionOf(look, pose.mood)), bold(std::clamp(1.1f * std::pow(c.Dots(), -0.6f), 1.f, 1.7f)) {
   line = Art::SkinLine(look.skin);
   shade = Art::SkinShade(look.skin);
   lash = Lerp(Tone(look.hair, -0.95f), Rgb(0x35182A), 0.6f);

@@ -23,7 +23,8 @@ constexpr Vec2 eyeAt{45.5f, 35}, mouthAt{0, 93};
 struct Expression {
   float open = 1;                              // upper lids: 0 closed
   float squint = 0;                            // lower lids pushed up
-  float smiling = 0;                           // closed eyes: 1 arched up, −1 hanging
+  float smiling = -1;                          // closed eyes: 1 arched up, −1 hanging
+  float frown = 0;                             // above 0 the inner halves of the lids are pressed down, below the outer ones
   float browLift = 0, browTilt = 0;            // above 0 the inner ends go up: worry
   float blush = 0.4f, iris = 1;
   float mouth = 11, gape = 0, corners = 2;     // half its width, how far it opens, how far its corners go up
@@ -37,6 +38,7 @@ struct Painter {
   const Art::Look& look;
   const Art::HeadPose& pose;
   Expression mood;
+  float bold;                                  // small pictures take stronger features: 1 for large ones
   Color line, shade, lash;
 
   Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pose);

@@ -4,39 +4,50 @@ namespace World::Form::Features {
 
 void Painter::PaintMouth() {
   using Lips = Expression::Lips;
-  float w = mood.mouth, up = mood.corners, gape = mood.gape;
+  float large = 1 + (bold - 1) * 0.35f, w = mood.mouth * large, up = mood.corners * large, gape = mood.gape * large;
   auto place = [&](Vec2 p) { return mouthAt + p; };
-  Color ink = Lerp(line, Rgb(0x8A2C38), 0.4f);
-  auto shadeBelow = [&](float y) { c.Glow(place({0, y}), w * 0.5f, 2.4f, shade.WithAlpha(0.8f)); };
+  auto draw = [&](const Points& way, float width, Color ink) { c.Ink(Art::Map(way, place), width * bold, ink, 0.6f, 0.6f); };
+  Color ink = Lerp(line, Rgb(0x8A2C38), 0.45f);
+  // The lower lip is but a soft shade.
+  auto lip = [&](float y) {
+    c.Glow(place({0, y}), w * 0.55f, 2.6f, Lerp(shade, Rgb(0xF08C88), 0.4f).WithAlpha(0.75f));
+    c.Glow(place({-0.6f, y - 1.8f}), w * 0.26f, 1.2f, Rgb(0xFFFFFF, 0.7f));
+  };
   if (gape < 2) {
-    auto lips = mood.lips == Lips::Wavy ? Art::Curve({{-w, 0}, {-w * 0.55f, 2.2f}, {0, -0.6f}, {w * 0.55f, 2.2f}, {w, -0.4f}})
-      : look.catMouth && up > 0         ? Art::Curve({{-w, -up}, {-w * 0.58f, 2}, {0, -1.4f, true}, {w * 0.58f, 2}, {w, -up}})
-                                : Art::Curve({{-w, -up}, {-w * 0.45f, up * 0.3f}, {0, up * 0.3f + 0.5f}, {w * 0.45f, up * 0.3f}, {w, -up}});
-    c.Ink(Art::Map(lips, place), 1.9f, ink, 0.5f, 0.5f);
-    return shadeBelow(6.5f);
+    lip(6.5f + std::max(0.f, up * 0.2f));
+    if (mood.lips == Lips::Wavy)
+      return draw(Art::Curve({{-w, 0}, {-w * 0.55f, 2.2f}, {0, -0.6f}, {w * 0.55f, 2.2f}, {w, -0.4f}}), 1.7f, ink);
+    if (look.catMouth && up > 0)
+      return draw(Art::Curve({{-w, -up}, {-w * 0.58f, 2}, {0, -1.4f, true}, {w * 0.58f, 2}, {w, -up}}), 1.7f, ink);
+    return draw(Art::Curve({{-w, -up}, {-w * 0.5f, up * 0.28f}, {0, up * 0.5f}, {w * 0.5f, up * 0.28f}, {w, -up}}), 1.7f, ink);
   }
-  bool round = mood.lips == Lips::Round;
-  float dip = std::min(gape * 0.12f, 2.4f), floor = gape * (round ? 0.86f : 1);
-  Points upper = round
-    ? Art::Curve({{-w, gape * 0.34f}, {-w * 0.8f, -gape * 0.12f}, {0, -gape * 0.28f}, {w * 0.8f, -gape * 0.12f}, {w, gape * 0.34f}})
-    : look.catMouth ? Art::Curve({{-w, -up}, {-w * 0.5f, 1}, {0, -dip, true}, {w * 0.5f, 1}, {w, -up}})
-                    : Art::Curve({{-w, -up}, {-w * 0.5f, -up * 0.15f + dip * 0.4f}, {w * 0.5f, -up * 0.15f + dip * 0.4f}, {w, -up}});
-  Points lower = round
-    ? Art::Curve({{w, gape * 0.34f}, {w * 0.74f, floor * 0.8f}, {0, floor}, {-w * 0.74f, floor * 0.8f}, {-w, gape * 0.34f}})
-    : Art::Curve({{w, -up}, {w * 0.76f, floor * 0.5f}, {w * 0.28f, floor * 0.96f}, {-w * 0.28f, floor * 0.96f}, {-w * 0.76f, floor * 0.5f},
-        {-w, -up}});
+  Points upper, lower;
+  if (mood.lips == Lips::Round) {
+    upper = Art::Curve({{-w, gape * 0.3f}, {-w * 0.76f, -gape * 0.12f}, {0, -gape * 0.3f}, {w * 0.76f, -gape * 0.12f}, {w, gape * 0.3f}});
+    lower = Art::Curve({{w, gape * 0.3f}, {w * 0.74f, gape * 0.66f}, {0, gape * 0.82f}, {-w * 0.74f, gape * 0.66f}, {-w, gape * 0.3f}});
+  } else {
+    float dip = look.catMouth ? -1.6f : 0.5f;
+    upper = Art::Curve({{-w, -up}, {-w * 0.52f, look.catMouth ? 1.2f : -up * 0.1f}, {0, dip, look.catMouth},
+      {w * 0.52f, look.catMouth ? 1.2f : -up * 0.1f}, {w, -up}});
+    lower = Art::Curve({{w, -up}, {w * 0.9f, gape * 0.32f}, {w * 0.56f, gape * 0.82f}, {0, gape}, {-w * 0.56f, gape * 0.82f},
+      {-w * 0.9f, gape * 0.32f}, {-w, -up}});
+  }
   auto area = Art::Map(Art::Join(upper, lower), place);
-  shadeBelow(floor + 5);
-  c.Fill(area, Brush::Down(mouthAt.y - 4, mouthAt.y + gape, {{0, Rgb(0xA8364A)}, {1, Rgb(0xDC6470)}}));
+  lip(gape + 4.5f);
+  c.Fill(area, Brush::Down(mouthAt.y - 4, mouthAt.y + gape, {{0, Rgb(0xA03448)}, {1, Rgb(0xD85E6C)}}));
   {
     auto clip = c.Clip(area);
-    c.Fill(Art::Ellipse(place({0, floor + 1}), w * 0.7f, gape * 0.46f), Rgb(0xFFA0A2));
-    if (mood.teeth > 0) c.Fill(Art::Map(Art::Join(upper, Art::Curve({{w, 0}, {0, 3 * mood.teeth}, {-w, 0}})), place), Rgb(0xFFFFFF));
+    c.Fill(Art::Ellipse(place({0, gape + 1}), w * 0.7f, gape * 0.48f), Rgb(0xFFA0A2));
+    if (mood.teeth > 0) {
+      float deep = mood.teeth * std::min(4.f, gape * 0.2f) + 1.5f;
+      c.Fill(Art::Map(Art::Join(Art::Move(upper, {0, -1}), Art::Move(Points(upper.rbegin(), upper.rend()), {0, deep - 1})), place),
+        Rgb(0xFFFFFF));
+    }
     if (look.fang)
-      c.Fill(Art::Map({{look.fang * w * 0.42f, -3}, {look.fang * w * 0.8f, -5}, {look.fang * w * 0.58f, 5}}, place), Rgb(0xFFFFFF));
+      c.Fill(Art::Map({{look.fang * w * 0.4f, -3}, {look.fang * w * 0.8f, -5}, {look.fang * w * 0.6f, 4.6f}}, place), Rgb(0xFFFFFF));
   }
-  c.Ink(Art::Map(upper, place), 1.5f, ink, 0.75f, 0.75f);
-  c.Ink(Art::Map(lower, place), 1.1f, ink.WithAlpha(0.6f), 0.8f, 0.8f);
+  draw(upper, 1.5f, ink);
+  draw(lower, 1.1f, ink.WithAlpha(0.6f));
 }
 
 }
