@@ -53,7 +53,7 @@ private:
         float degrees = u * 360, from = std::abs(degrees > 180 ? 360 - degrees : degrees);
         float line = from < 62 ? Lerp(-66.f - 40 * look.forehead, -30.f, Smooth(30, 62, from)) : Lerp(-30.f, 50.f, Smooth(62, 120, from));
         float h = 1 - std::cos(v * Engine::pi / 2);            // evenly spaced over the round
-        return bones.head(OnScalp(degrees, Lerp(-147.5f, line, h), -6));
+        return bones.head(OnScalp(degrees, Lerp(-147.9f, line, h), -5, look.parting));
       },
       true);
     for (auto& point : mesh.points) point.paint = {point.paint.x, point.paint.y * 0.3f};
@@ -77,7 +77,7 @@ private:
       } else {
         Vec3 step = line[i] - line[i - 1];
         float below = Smooth(30, 110, line[i].y),
-              away = Smooth(10, 50, (line[i] - OnScalp(std::atan2(line[i].x, line[i].z) * 180 / Engine::pi, line[i].y)).Length());
+              away = Smooth(10, 50, (line[i] - OnScalp(std::atan2(line[i].x, line[i].z) * 180 / Engine::pi, line[i].y, 0, 0)).Length());
         free += step.Length() * std::max(below, away);
         if (line[i].y > 90) step = step * pose.head.fall;
         way.at.push_back(way.at.back() + Mix(bones.head.Turn(step), upright.Turn(step), Smooth(0, 160, free)));
@@ -95,37 +95,62 @@ private:
 
   void row(const Art::Tress& tress, float side) {
     for (int i = 0; i < tress.count; i++) {
-      float u = tress.count > 1 ? (float)i / (tress.count - 1) : 0, sway = tress.rough * chance(-6, 6),
-            drop = tress.rough * chance(-30, 20), lift = chance(0, 3) + i % 2 * 2;
+      float u = tress.count > 1 ? (float)i / (tress.count - 1) : 0, sway = tress.rough * chance(-9, 9),
+            drop = tress.rough * chance(-34, 24), lift = chance(0, 2.5f) + i % 2 * 2.5f;
       std::vector<Vec3> knots;
       for (size_t k = 0; k < tress.ways[0].size(); k++) {
         Vec3 knot = Mix(tress.ways[0][k], tress.ways.back()[k], u);
         float t = (float)k / (tress.ways[0].size() - 1), late = t * t;
-        knots.push_back(OnScalp(side * (knot.x + sway * late), knot.y + drop * late * late, knot.z + lift));
+        knots.push_back({side * (knot.x + sway * late), knot.y + drop * late * late, knot.z + lift});
       }
-      lay(knots, tress);
+      auto line = OverScalp(knots, look.parting);
+      float far = length(line);
+      if (tress.wave > 0) curl(line, far, tress.wave);
+      lay(hang(line),
+        {.width = tress.width * scale * chance(0.9f, 1.15f), .root = tress.root, .tip = tress.tip, .to = std::min(1.f, 0.45f + far / 700)});
     }
   }
 
-  void lay(const std::vector<Vec3>& knots, const Art::Tress& tress) {
-    float far = length(knots);
-    auto line = Curve(knots, std::clamp((int)(far / 13), 8, 30));
+  void curl(std::vector<Vec3>& line, float far, float wave) {
     float phase = chance(0, 1.5f);
     for (size_t i = 0; i < line.size(); i++) {
-      float along = far * i / (line.size() - 1);
-      if (tress.wave > 0) {
-        float swing = std::sin(along / 26 + phase) * tress.wave * Smooth(120, 260, along);
-        Vec3 out = OutOfScalp(line[i]);
-        line[i] += Cross(out, {0, 1, 0}) * swing + out * (swing * 0.4f);
-      }
+      float along = far * i / (line.size() - 1), swing = std::sin(along / 26 + phase) * wave * Smooth(120, 260, along);
+      Vec3 out = OutOfScalp(line[i]);
+      line[i] += Cross(out, {0, 1, 0}) * swing + out * (swing * 0.4f);
     }
-    auto way = hang(line);
-    side(way).Add(Lock(way,
-      {.width = tress.width * scale,
-        .root = tress.root,
-        .tip = tress.tip,
-        .to = std::min(1.f, 0.45f + far / 700),
-        .column = chance(0.1f, 0.9f)}));
+  }
+
+  // A lock, and the thinner ones that leave it before its end.
+  void lay(const Way& way, Cut cut) {
+    auto& mesh = side(way);
+    cut.column = chance(0.1f, 0.9f);
+    mesh.Add(Lock(way, cut));
+    if (cut.width < 20 * scale) return;
+    float left = chance() < 0.5f ? -1 : 1;
+    for (auto [share, width, from, to] :
+      {std::array{left * 0.62f, 0.5f, 0.3f, chance(0.8f, 1.08f)}, {left * -0.5f, 0.2f, 0.2f, chance(0.6f, 1.06f)}}) {
+      Cut thin = cut;
+      thin.width = cut.width * width;
+      thin.root = 0.3f;
+      thin.from = Lerp(cut.from, cut.to, from);
+      thin.to = Lerp(cut.from, cut.to, std::min(1.f, to));
+      thin.column = chance(0.1f, 0.9f);
+      mesh.Add(Lock(beside(way, cut, share, from, to), thin));
+    }
+  }
+
+  static Way beside(const Way& way, const Cut& cut, float share, float from, float to) {
+    Way out;
+    int steps = std::max(7, (int)(way.at.size() * (to - from)));
+    for (int i = 0; i <= steps; i++) {
+      float t = Lerp(from, to, (float)i / steps), on = std::min(t, 1.f), x = on * (way.at.size() - 1);
+      Vec3 along = Along(way.at, on), up = way.out[(size_t)x], broad = Unit(Cross(up, along));
+      float half = cut.width / 2 * std::max(Breadth(cut, on), 0.45f * Smooth(0.5f, 1, t));
+      out.at.push_back(At(way.at, on) + along * ((t - on) * way.at.size() * 8) + broad * (share * half) +
+        Cross(along, broad) * (cut.width * cut.thick * (1.1f - share * share * 0.5f) * Smooth(0, 0.3f, t - from)));
+      out.out.push_back(up);
+    }
+    return out;
   }
 
   static std::vector<Vec3> mirrored(std::vector<Vec3> knots, float side) {

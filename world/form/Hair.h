@@ -1,7 +1,7 @@
 #pragma once
 // Hair grows out of a round scalp and falls from there. ../cast/tresses.txt lists it, in the units of the head:
 //   Lock   lies on the scalp. Its knots are degrees around the head (0 before the face, 90 at the right of the picture, 180 behind),
-//          height and how far above the scalp; below it the scalp goes on as a column.
+//          height and how far above the scalp; below it the scalp goes on as a column. All come together at a height of −148.
 //   Tail   a bundle tied at its root; its knots, like those of all that follow, are x,y,z.
 //   Braid, Drill, Bun (one knot: its middle)
 // Whatever hangs follows the ground and not the head, and lies on the body instead of running through it.
@@ -9,8 +9,11 @@
 
 namespace World::Form::Hairs {
 
-Vec3 OnScalp(float degrees, float y, float lift = 0);
+// `parting`: how far beside the middle of the head everything comes together.
+Vec3 OnScalp(float degrees, float y, float lift, float parting);
 Vec3 OutOfScalp(Vec3 p);
+// A way over the scalp through knots as above.
+std::vector<Vec3> OverScalp(std::vector<Vec3> knots, float parting);
 
 // The way of a lock where it hangs, in the units of the figure, and its outer side.
 struct Way {
@@ -19,11 +22,12 @@ struct Way {
 
 struct Cut {
   float width, root = 0.5f, bulge = 0.45f, tip = 0;            // see Art::Tress
-  float thick = 0.2f;                          // share of the width
+  float thick = 0.17f;                         // share of the width
   float from = 0, to = 1;                      // stretch of the colours
   float column = 0;                            // of the painted strands: 0 to 1
 };
 Mesh Lock(const Way& way, const Cut& cut);
+float Breadth(const Cut& cut, float t);        // share of its width there
 
 // Always the same numbers for the same seed.
 struct Chance {
@@ -34,8 +38,6 @@ struct Chance {
   }
 };
 
-std::shared_ptr<const Art::Canvas> PaintStrands(const Art::Look& look);
 Material HairOf(const Art::Look& look);
-void AddTrinket(Bodies& bodies, const Art::Look& look, const Bones& bones);
 
 }

@@ -5,54 +5,78 @@
 
 namespace World::Form::Hairs {
 
-namespace {
+namespace Scalp {
 
 constexpr Vec3 middle{0, -20, -6}, radii{107, 128, 112};
 
-}
+// Over the round of the head from its top, and then straight down: even steps stay even.
+float lengthTo(float y) { return y >= middle.y ? y - middle.y : -radii.y * std::asin(std::min(1.f, (middle.y - y) / radii.y)); }
+float heightAt(float length) { return length >= 0 ? length + middle.y : middle.y + radii.y * std::sin(std::max(length / radii.y, -1.57f)); }
 
-Vec3 OnScalp(float degrees, float y, float lift) {
-  float a = degrees * Engine::pi / 180, h = std::clamp((y - middle.y) / radii.y, -1.f, 0.f), r = std::sqrt(1 - h * h);
-  Vec3 p{middle.x + radii.x * r * std::sin(a), y, middle.z + radii.z * r * std::cos(a)};
-  Vec3 out = r < 0.02f ? Vec3{0, -1, 0} : OutOfScalp(p);
-  return p + out * lift;
 }
 
 Vec3 OutOfScalp(Vec3 p) {
+  using namespace Scalp;
   Vec3 d = p - middle;
   return Unit({d.x / (radii.x * radii.x), std::min(0.f, d.y) / (radii.y * radii.y), d.z / (radii.z * radii.z)});
 }
 
+Vec3 OnScalp(float degrees, float y, float lift, float parting) {
+  using namespace Scalp;
+  float a = degrees * Engine::pi / 180, h = std::clamp((middle.y - y) / radii.y, 0.f, 1.f), r = std::sqrt(1 - h * h);
+  // Hair comes together behind the top of the head.
+  Vec3 d{r * std::sin(a) + h * h * h * parting / radii.x, -h, r * std::cos(a) - h * h * h * 0.42f};
+  if (h > 0) d = Unit(d);
+  Vec3 p = middle + Vec3{d.x * radii.x, h > 0 ? d.y * radii.y : y - middle.y, d.z * radii.z};
+  return p + OutOfScalp(p) * lift;
+}
+
+std::vector<Vec3> OverScalp(std::vector<Vec3> knots, float parting) {
+  constexpr float wide = Scalp::radii.x * Engine::pi / 180;
+  float far = 0;
+  for (auto& knot : knots) {
+    knot = {knot.x * wide, Scalp::lengthTo(knot.y), knot.z};
+    if (&knot != &knots[0]) far += (knot - *(&knot - 1)).Length();
+  }
+  auto line = Curve(knots, std::clamp((int)(far / 12), 8, 34));
+  for (auto& p : line) p = OnScalp(p.x / wide, Scalp::heightAt(p.y), p.z, parting);
+  return line;
+}
+
 // Swelling from the root, then running out into a point.
-static float breadth(const Cut& cut, float t) {
+float Breadth(const Cut& cut, float t) {
   if (t < cut.bulge) return std::sqrt(std::min(1.f, t * 14 + 0.1f)) * Lerp(cut.root, 1.f, std::sin(Engine::pi / 2 * t / cut.bulge));
   float u = (t - cut.bulge) / (1 - cut.bulge);
   return Lerp(cut.tip, 1.f, std::pow(std::max(0.f, 1 - std::pow(u, 1.7f)), 0.85f));
 }
 
 Mesh Lock(const Way& way, const Cut& cut) {
-  // Flat below, arched above; the edges look sideways.
+  // Flat below, arched above; the edges look sideways. Its lower side is as dark as if it were the upper one.
   struct Corner {
     float across, up, normalAcross, normalUp;
   };
-  static constexpr std::array<Corner, 6> ring{{{1, 0, 0.92f, 0.4f}, {0.6f, 0.74f, 0.5f, 0.87f}, {0, 1, 0, 1}, {-0.6f, 0.74f, -0.5f, 0.87f},
-    {-1, 0, -0.92f, 0.4f}, {0, -0.4f, 0, -1}}};
+  static constexpr std::array<Corner, 6> ring{{{1, 0, 0.92f, 0.4f}, {0.6f, 0.74f, 0.45f, 0.89f}, {0, 1, 0, 1},
+    {-0.6f, 0.74f, -0.45f, 0.89f}, {-1, 0, -0.92f, 0.4f}, {0, -0.4f, 0, 1}}};
   Mesh mesh;
-  auto count = (uint32_t)way.at.size(), around = (uint32_t)ring.size();
-  for (uint32_t i = 0; i < count; i++) {
+  auto count = (uint32_t)way.at.size(), around = (uint32_t)ring.size(), rows = count + (cut.tip > 0);
+  mesh.points.reserve(rows * around);
+  mesh.faces.reserve(rows * around * 2);
+  for (uint32_t row = 0; row < rows; row++) {
+    uint32_t i = std::min(row, count - 1);
     float t = (float)i / (count - 1);
     Vec3 along = Unit(way.at[std::min(i + 1, count - 1)] - way.at[i ? i - 1 : 0]);
     Vec3 broad = Unit(Cross(way.out[i], along)), out = Cross(along, broad);
-    float half = cut.width / 2 * breadth(cut, t), deep = half * 2 * cut.thick + 0.4f;
+    // What is cut is closed at its end.
+    float half = row < count ? cut.width / 2 * Breadth(cut, t) : 0.1f, deep = half * 2 * cut.thick + 0.3f, bow = half * half / 170;
     for (auto& corner : ring)
       mesh.points.push_back(
-        {.at = way.at[i] + broad * (corner.across * half) + out * (corner.up * deep - corner.across * corner.across * half * half / 170),
+        {.at = way.at[i] + broad * (corner.across * half) + out * (corner.up * deep - corner.across * corner.across * bow),
           .normal = Unit(broad * corner.normalAcross + out * corner.normalUp),
-          .paint = {cut.column + corner.across * 0.1f, Lerp(cut.from, cut.to, t)},
-          .edge = Lerp(0.35f, 1.f, Smooth(0, 0.4f, t)) * Lerp(1.f, 0.5f, Smooth(0.6f, 1, t)),
+          .paint = {std::clamp(cut.column + corner.across * 0.1f, 0.01f, 0.99f), Lerp(cut.from, cut.to, t)},
+          .edge = Lerp(0.3f, 1.f, Smooth(0, 0.4f, t)) * Lerp(1.f, 0.45f, Smooth(0.6f, 1, t)),
           .grain = along});
   }
-  for (uint32_t i = 0; i + 1 < count; i++)
+  for (uint32_t i = 0; i + 1 < rows; i++)
     for (uint32_t k = 0; k < around; k++) {
       uint32_t a = i * around + k, b = i * around + (k + 1) % around, c = a + around, d = b + around;
       mesh.faces.push_back({a, b, c});
@@ -63,33 +87,54 @@ Mesh Lock(const Way& way, const Cut& cut) {
 
 // ---- colours
 
-// From the roots down to the tips, with strands along the grain.
-std::shared_ptr<const Art::Canvas> PaintStrands(const Art::Look& look) {
+namespace Dye {
+
+// A clear second tone: pale hair takes a colour of its own there instead of grey.
+Color shaded(Color color) {
+  float light = (color.r + color.g + color.b) / 3;
+  Color deep = Art::Tone(color, -0.24f);
+  return Lerp(deep, {color.r * 0.72f, color.g * 0.74f, color.b * 0.95f, 1}, Smooth(0.6f, 0.95f, light));
+}
+
+void paint(Art::Canvas& canvas, const Art::Look& look, float left, float width, bool isShade) {
+  float height = (float)canvas.Height();
+  auto tone = [&](Color color) { return isShade ? shaded(color) : color; };
+  auto clip = canvas.Clip(Art::Box(left, 0, width, height));
+  canvas.Fill(Art::Box(left, 0, width, height),
+    Art::Brush::Down(0, height,
+      {{0, tone(Art::Tone(look.hair, -0.14f))}, {0.22f, tone(look.hair)}, {0.5f, tone(Lerp(look.hair, look.hairTip, 0.12f))},
+        {0.8f, tone(Lerp(look.hair, look.hairTip, 0.7f))}, {1, tone(look.hairTip)}}));
+  Chance chance{7};
+  for (int i = 0; i < 90; i++) {
+    float x = left + chance(0, width), top = chance(-140, height - 90), length = chance(90, 240), sway = chance(-4, 4),
+          wide = chance(0.8f, 3);
+    bool isDark = chance() < 0.7f;
+    Color strand = Lerp(look.hair, look.hairTip, std::clamp((top + length / 2) / height - 0.3f, 0.f, 1.f));
+    strand = tone(Art::Tone(strand, isDark ? -0.2f : 0.3f));
+    canvas.Ink(Art::Curve({{x, top}, {x + sway, top + length / 2}, {x, top + length}}), wide, strand.WithAlpha(chance(0.25f, 0.6f)));
+  }
+}
+
+// From the roots down to the tips, with strands along the grain: at the left in the light, at the right in the shade.
+std::shared_ptr<const Art::Canvas> strands(const Art::Look& look) {
   static std::mutex guard;
   static std::map<std::pair<uint32_t, uint32_t>, std::shared_ptr<const Art::Canvas>> kept;
   std::lock_guard lock(guard);
   auto& picture = kept[{look.hair.Packed(), look.hairTip.Packed()}];
   if (picture) return picture;
-  constexpr int width = 320, height = 256;
-  Art::Canvas canvas(width, height);
-  canvas.FillAll(Art::Brush::Down(0, height,
-    {{0, Art::Tone(look.hair, -0.1f)}, {0.2f, look.hair}, {0.5f, Lerp(look.hair, look.hairTip, 0.15f)},
-      {0.8f, Lerp(look.hair, look.hairTip, 0.7f)}, {1, look.hairTip}}));
-  Chance chance{7};
-  for (int i = 0; i < 110; i++) {
-    float x = chance(0, width), top = chance(-120, 160), length = chance(80, 260), sway = chance(-5, 5);
-    bool isDark = chance() < 0.6f;
-    Color tone = isDark ? Art::Tone(look.hair, -0.32f) : Art::Tone(Lerp(look.hair, look.hairTip, 0.5f), 0.4f);
-    canvas.Ink(Art::Curve({{x, top}, {x + sway, top + length / 2}, {x, top + length}}), chance(1, 4), tone.WithAlpha(chance(0.12f, 0.34f)));
-  }
+  Art::Canvas canvas(640, 256);
+  paint(canvas, look, 0, 320, false);
+  paint(canvas, look, 320, 320, true);
   return picture = std::make_shared<Art::Canvas>(std::move(canvas));
+}
+
 }
 
 Material HairOf(const Art::Look& look) {
   return {.stuff = Stuff::Hair,
     .color = look.hair,
     .line = Lerp(Art::Tone(look.hair, -0.6f), Art::Rgb(0x5A2E50), 0.35f),
-    .paint = PaintStrands(look)};
+    .paint = Dye::strands(look)};
 }
 
 }

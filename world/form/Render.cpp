@@ -331,6 +331,16 @@ private:
     return {sum[2], sum[1], sum[0], sum[3]};
   }
 
+  // Light lies across the strands like a ring. Each strand breaks it at another height: points above, longer ones below.
+  float ringOfLight(Vec3 grain, Vec3 normal, float strand) const {
+    float x = strand * 46, part = x - std::floor(x);
+    auto jump = [](float i) { return std::abs(std::sin(i * 12.9898f) * 43758.547f - std::floor(std::sin(i * 12.9898f) * 43758.547f)); };
+    float spike = 1 - std::abs(2 * part - 1), high = jump(std::floor(x)), at = Dot(Unit(grain), halfway);
+    float upper = 0.10f + 0.05f * spike * high, lower = -0.04f - 0.16f * spike * (0.3f + high);
+    float ring = Smooth(lower - 0.02f, lower + 0.02f, at) * Smooth(upper + 0.02f, upper - 0.02f, at);
+    return ring * Smooth(0.25f, 0.6f, Dot(normal, halfway)) * 0.8f;
+  }
+
   Color shade(const Ready& r, Vec3 normal, Vec3 grain, Vec2 paint, Vec2 lit, float deep) const {
     auto& m = *r.material;
     Color light = r.color, dark = r.shade;
@@ -340,8 +350,16 @@ private:
         return Color{below.r * (1 - over.a) + over.r * tint.r, below.g * (1 - over.a) + over.g * tint.g,
           below.b * (1 - over.a) + over.b * tint.b, std::max(below.a, over.a)};
       };
+      if (m.stuff == Stuff::Hair) over = paintAt(r, {paint.x / 2, paint.y});
       light = lay(light, {1, 1, 1, 1});
       dark = lay(dark, m.stuff == Stuff::Face ? Lerp(lamp.shade, {1, 1, 1, 1}, 0.5f) : lamp.shade);       // eyes shine there too
+    }
+    if (r.paint && m.stuff == Stuff::Hair) {
+      // Its shade is painted beside its light.
+      constexpr Color plain{0.8f, 0.74f, 0.92f, 1};
+      Color under = paintAt(r, {0.5f + paint.x / 2, paint.y});
+      dark = {under.r * Lerp(1.f, lamp.shade.r / plain.r, 0.7f), under.g * Lerp(1.f, lamp.shade.g / plain.g, 0.7f),
+        under.b * Lerp(1.f, lamp.shade.b / plain.b, 0.7f), 1};
     }
     if (m.stuff == Stuff::Flat) return light * lamp.air;
     bool isFace = m.stuff == Stuff::Face;
@@ -359,11 +377,8 @@ private:
       color = {Lerp(color.r, with.r, strength), Lerp(color.g, with.g, strength), Lerp(color.b, with.b, strength), color.a};
     };
     if (m.stuff == Stuff::Hair) {
-      // Light lies across the strands like a ring, frayed at its edges.
-      Vec3 along = Unit(grain);
-      float across = Dot(along, halfway), fray = 0.035f * std::sin(paint.x * 61 + paint.y * 3) + 0.02f * std::sin(paint.x * 147);
-      float ring = Smooth(0.965f, 0.99f, std::sqrt(std::max(0.f, 1 - (across + fray) * (across + fray))));
-      glow({1, 1, 1, 1}, ring * 0.32f * Smooth(0.1f, 0.5f, Dot(normal, halfway)) * (0.3f + 0.7f * bright));
+      float ring = ringOfLight(grain, normal, paint.x);
+      glow(Lerp(light, {1, 1, 1, 1}, 0.62f), ring * (0.35f + 0.65f * bright));
     }
     if (m.stuff == Stuff::Silk || m.stuff == Stuff::Metal) {
       float shine = Dot(normal, halfway);
