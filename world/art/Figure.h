@@ -5,7 +5,7 @@
 namespace World::Art {
 
 // The head against the body, and where its middle lies.
-inline float HeadScale(const Pose& pose) { return pose.small ? 2.05f : 0.71f; }
+inline float HeadScale(const Pose& pose) { return pose.small ? 1.85f : 0.71f; }
 inline Vec2 HeadAt(const Pose& pose) { return {0, pose.small ? -228.f : -114.f}; }
 
 class Figure {

@@ -114,7 +114,7 @@ Vec3 Bones::OnTrunk(Vec3 p) const {
   float low = Smooth(60, 270, p.y), wide = Lerp(shoulders, broad, low) * Lerp(1.f, slim, Smooth(10, 90, p.y));
   Vec3 built{p.x * Lerp(1.f, wide, Smooth(-20, 30, p.y)), p.y > 0 ? p.y * tall : p.y, p.z * Lerp(1.f, slim, Smooth(0, 60, p.y))};
   // Below the ribs the trunk bends from the chest over to the hips, above the collarbones from the chest to the head.
-  if (p.y >= 0) return Mix(chest(built), hips(built - Vec3{0, 285 * tall, 0}), Smooth(70, 240, p.y));
+  if (p.y >= 0 || isSmall) return Mix(chest(built), hips(built - Vec3{0, 285 * tall, 0}), Smooth(70, 240, p.y));
   float size = head.right.Length();
   return Mix(chest(built), head((built - Vec3{0, -114, 6}) * (1 / size)), Smooth(-2, -64, p.y));
 }
@@ -173,6 +173,14 @@ Vec3 between(Vec3 root, Vec3& end, float first, float second, Vec3 out) {
   return root + way * along + Unit(out - way * Dot(out, way)) * std::sqrt(std::max(0.f, first * first - along * along));
 }
 
+// Little figures reach hardly higher than their cheeks: what would be in the head lies before or beside it.
+Vec3 besideHead(const Bones& bones, Vec3 at) {
+  float size = bones.head.right.Length();
+  Vec3 p = bones.head.Scaled(1 / size).Back(at) * (1 / size), radii{106, 150, 112};
+  float far = Vec3{p.x / radii.x, p.y / radii.y, p.z / radii.z}.Length();
+  return far >= 1 ? at : bones.head({p.x / far, p.y, p.z / far});
+}
+
 void stretch(Bones& bones, int i, const Reach& reach) {
   float s = i ? 1 : -1;
   auto sided = [&](Vec3 v) { return i ? v : across(v); };
@@ -180,7 +188,10 @@ void stretch(Bones& bones, int i, const Reach& reach) {
   arm.shape = reach.hand;
   Frame turned = reach.on == Reach::On::Head ? bones.head.Scaled(1 / bones.head.right.Length()) : bones.chest;
   Vec3 at = sided(reach.at);
-  at = reach.on == Reach::On::Head ? bones.head(at) : reach.on == Reach::On::Trunk ? bones.OnTrunk(at) : bones.chest(at * bones.tall);
+  at = reach.on == Reach::On::Head ? bones.head(at)
+    : reach.on == Reach::On::Trunk ? bones.OnTrunk(at)
+                                   : bones.chest({at.x * std::max(bones.tall, bones.slim), at.y * bones.tall, at.z * bones.slim});
+  if (bones.isSmall) at = besideHead(bones, at);
   arm.hand = Frame::Along({}, turned.Turn(sided(reach.fingers)), turned.Turn(sided(reach.back)));
   Vec3 held = HandOf(arm.shape).held;
   arm.wrist = at - arm.hand.Turn({s * held.x, held.y, held.z}) * bones.slim;
@@ -225,13 +236,14 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose) {
     posture.headTilt *= -1;
   }
   Bones bones;
-  bones.tall = look.tall;
-  bones.slim = std::sqrt(look.tall) * look.build;
-  bones.shoulders = look.shoulders;
-  bones.broad = look.hips;
+  bones.isSmall = pose.small;
+  bones.tall = pose.small ? 0.72f * std::sqrt(look.tall) : look.tall;
+  bones.slim = pose.small ? 1.2f : std::sqrt(look.tall) * look.build;
+  bones.shoulders = pose.small ? 0.92f : look.shoulders;
+  bones.broad = pose.small ? 1 : look.hips;
   auto& sway = posture.sway;
   bones.chest = Frame::Turned(posture.turn, posture.nod, sway.shoulderTilt);
-  bones.hips = Frame::Turned(posture.turn * -0.4f, 0, sway.hipTilt, Vec3{sway.hips, 285, 0} * look.tall);
+  bones.hips = Frame::Turned(posture.turn * -0.4f, 0, sway.hipTilt, Vec3{sway.hips, 285, 0} * bones.tall);
   Vec2 head = Art::HeadAt(pose);
   float tilt = pose.head.tilt + (pose.isHeadSet ? 0 : posture.headTilt);
   bones.head = Frame::Turned(pose.head.turn, pose.head.nod, tilt, {head.x, head.y, 6}).Scaled(Art::HeadScale(pose));
@@ -240,13 +252,13 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose) {
   for (int i : {0, 1}) {
     auto& leg = bones.legs[i];
     float s = i ? 1 : -1;
-    leg.hip = bones.hips(Vec3{s * 34 * look.hips * bones.slim / look.tall, 27, 0} * look.tall);
+    leg.hip = bones.hips(Vec3{s * 34 * bones.broad * bones.slim / bones.tall, 27, 0} * bones.tall);
     auto& step = i ? posture.rightFoot : posture.leftFoot;
     if (step.lift > 0 && !posture.isSeated) continue;
-    Vec3 aside = Vec3{s * step.x, 0, step.z} * look.tall - Vec3{leg.hip.x, 0, leg.hip.z};
-    ground = std::min(ground, leg.hip.y + std::sqrt(length * length * look.tall * look.tall - Dot(aside, aside)));
+    Vec3 aside = Vec3{s * step.x, 0, step.z} * bones.tall - Vec3{leg.hip.x, 0, leg.hip.z};
+    ground = std::min(ground, leg.hip.y + std::sqrt(length * length * bones.tall * bones.tall - Dot(aside, aside)));
   }
-  if (ground > 1e8f) ground = 858 * look.tall;
+  if (ground > 1e8f) ground = 858 * bones.tall;
   for (int i : {0, 1}) {
     Joints::stretch(bones, i, i ? posture.right : posture.left);
     Joints::step(bones, i, i ? posture.rightFoot : posture.leftFoot, ground);

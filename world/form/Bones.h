@@ -30,6 +30,7 @@ struct Bones {
   Arm arms[2];  // left and right of the picture
   Leg legs[2];
   float slim = 1;  // factor on the thickness of trunk and limbs
+  bool isSmall = false;                        // two and a half heads tall
   float tall = 1, shoulders = 1, broad = 1;                    // and on her height, and on the breadth of shoulders and hips
 
   // From clothes and skin modelled around somebody who stands straight to where they are now.

@@ -63,7 +63,7 @@ struct Line {
   Vec3 Back(float t) const { return Cross(across, Way(t)); }
 };
 
-Line lineOf(const Build& build, const Finger& finger) {
+Line lineOf(const Build& build, const Finger& finger, bool isSmall) {
   float side = finger.spread * Engine::pi / 180, bent = 0;
   std::vector<Vec3> knots{build.knuckle - Vec3{0, 3, 0}, build.knuckle};
   for (int i = 0; i < 3; i++) {
@@ -71,15 +71,17 @@ Line lineOf(const Build& build, const Finger& finger) {
     Vec3 way{std::sin(side) * std::cos(bent), std::cos(side) * std::cos(bent), -std::sin(bent)};
     // Two knots between the joints keep the bones straight and the knuckles round.
     Vec3 joint = knots.back();
-    for (float share : {0.3f, 0.75f, 1.f}) knots.push_back(joint + way * (build.bones[i] * share));
+    for (float share : {0.3f, 0.75f, 1.f}) knots.push_back(joint + way * (build.bones[i] * share * (isSmall ? 0.6f : 1)));
   }
-  return {Curve(knots, steps), {std::cos(side), -std::sin(side), 0}, build.thick, build.thick * 0.68f};
+  return {
+    Curve(knots, steps), {std::cos(side), -std::sin(side), 0}, build.thick * (isSmall ? 1.15f : 1), build.thick * (isSmall ? 1.f : 0.68f)};
 }
 
-Line thumbOf(const Shape& shape) {
-  auto& t = shape.thumb;
+Line thumbOf(const Shape& shape, bool isSmall) {
+  Vec3 t[4];
+  for (int i = 0; i < 4; i++) t[i] = isSmall ? Mix(shape.thumb[1], shape.thumb[i], i > 1 ? 0.7f : 1) : shape.thumb[i];
   Vec3 across = Cross(t[3] - t[1], Vec3{0.8f, 0.25f, -0.55f});
-  return {Curve({t, t + 4}, steps), Unit(across), 5.4f, 2.7f};
+  return {Curve({t, t + 4}, steps), Unit(across), 5.4f, isSmall ? 4 : 2.7f};
 }
 
 Mesh skinOf(const Line& line) {
@@ -96,10 +98,10 @@ Mesh skinOf(const Line& line) {
     true);
 }
 
-HandShape make(const Shape& shape) {
+HandShape make(const Shape& shape, bool isSmall) {
   std::vector<Line> lines;
-  for (int i = 0; i < 4; i++) lines.push_back(lineOf(fingers[i], shape.fingers[i]));
-  lines.push_back(thumbOf(shape));
+  for (int i = 0; i < 4; i++) lines.push_back(lineOf(fingers[i], shape.fingers[i], isSmall));
+  lines.push_back(thumbOf(shape, isSmall));
   bool isClosed = shape.fingers[3].knuckle > 75;
   auto palm = [&](Vec3 p) {
     float d = Ball(p, {0, -3, 0}, {7.8f, 9, 6.2f});
@@ -149,19 +151,20 @@ HandShape make(const Shape& shape) {
 
 }
 
-const HandShape& HandOf(Art::Hand shape) {
+const HandShape& HandOf(Art::Hand shape, bool isSmall) {
   struct Made {
     std::once_flag once;
     HandShape hand;
   };
-  static std::map<Art::Hand, Made> made = [] {
-    std::map<Art::Hand, Made> all;
-    for (auto& [name, shape] : Fingers::shapes) all[name];
-    return all;
+  static std::map<Art::Hand, Made> made[2];
+  static const bool isReady = [] {
+    for (auto& all : made)
+      for (auto& [name, shape] : Fingers::shapes) all[name];
+    return true;
   }();
   if (shape == Art::Hand::Hidden) shape = Art::Hand::Fist;
-  auto& one = made.at(shape);
-  std::call_once(one.once, [&] { one.hand = Fingers::make(Fingers::shapes.at(shape)); });
+  auto& one = made[isReady && isSmall].at(shape);
+  std::call_once(one.once, [&] { one.hand = Fingers::make(Fingers::shapes.at(shape), isSmall); });
   return one.hand;
 }
 

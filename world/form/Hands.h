@@ -9,6 +9,6 @@ struct HandShape {
   Mesh skin, creases, nails;
   Vec3 held;                                   // what the fingers close around passes here
 };
-const HandShape& HandOf(Art::Hand shape);
+const HandShape& HandOf(Art::Hand shape, bool isSmall = false);  // little figures have short, plump ones
 
 }

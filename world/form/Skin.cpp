@@ -41,7 +41,7 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     add(Sheet(16, 40, [&](float u, float v) { return bones.OnArm(side, u, Lerp(0.13f, 1.07f, v)); }, true));
     auto& arm = bones.arms[side > 0];
     if (arm.shape != Art::Hand::Hidden) {
-      auto& hand = HandOf(arm.shape);
+      auto& hand = HandOf(arm.shape, bones.isSmall);
       Frame place = arm.hand * Frame{{side * bones.slim, 0, 0}, {0, bones.slim, 0}, {0, 0, bones.slim}, {}};
       add(hand.skin.Placed(place));
       bodies.push_back({hand.creases.Placed(place), {.stuff = Stuff::Flat, .color = skin.line, .lineWidth = 0, .givesShadow = false}});
