@@ -107,7 +107,7 @@ private:
       float far = length(line);
       if (tress.wave > 0) curl(line, far, tress.wave);
       lay(hang(line),
-        {.width = tress.width * scale * chance(0.9f, 1.15f), .root = tress.root, .tip = tress.tip, .to = std::min(1.f, 0.45f + far / 700)});
+        {.width = tress.width * scale * chance(0.9f, 1.15f), .root = tress.root, .tip = tress.tip, .to = std::min(1.f, 0.28f + far / 560)});
     }
   }
 
@@ -147,7 +147,7 @@ private:
       Vec3 along = Along(way.at, on), up = way.out[(size_t)x], broad = Unit(Cross(up, along));
       float half = cut.width / 2 * std::max(Breadth(cut, on), 0.45f * Smooth(0.5f, 1, t));
       out.at.push_back(At(way.at, on) + along * ((t - on) * way.at.size() * 8) + broad * (share * half) +
-        Cross(along, broad) * (cut.width * cut.thick * (1.1f - share * share * 0.5f) * Smooth(0, 0.3f, t - from)));
+        Cross(along, broad) * (cut.width * cut.thick * (Lerp(-0.5f, 1.2f, Smooth(0, 0.35f, t - from)) - share * share * 0.5f)));
       out.out.push_back(up);
     }
     return out;

@@ -73,7 +73,7 @@ Mesh Lock(const Way& way, const Cut& cut) {
         {.at = way.at[i] + broad * (corner.across * half) + out * (corner.up * deep - corner.across * corner.across * bow),
           .normal = Unit(broad * corner.normalAcross + out * corner.normalUp),
           .paint = {std::clamp(cut.column + corner.across * 0.1f, 0.01f, 0.99f), Lerp(cut.from, cut.to, t)},
-          .edge = Lerp(0.3f, 1.f, Smooth(0, 0.4f, t)) * Lerp(1.f, 0.45f, Smooth(0.6f, 1, t)),
+          .edge = Smooth(0, 0.45f, t) * Lerp(1.f, 0.45f, Smooth(0.6f, 1, t)),
           .grain = along});
   }
   for (uint32_t i = 0; i + 1 < rows; i++)
@@ -89,21 +89,21 @@ Mesh Lock(const Way& way, const Cut& cut) {
 
 namespace Dye {
 
-// A clear second tone: pale hair takes a colour of its own there instead of grey.
+// A clear second tone: hair that is nearly white takes a colour of its own there instead of grey.
 Color shaded(Color color) {
-  float light = (color.r + color.g + color.b) / 3;
-  Color deep = Art::Tone(color, -0.24f);
-  return Lerp(deep, {color.r * 0.72f, color.g * 0.74f, color.b * 0.95f, 1}, Smooth(0.6f, 0.95f, light));
+  float high = std::max({color.r, color.g, color.b}), grey = 1 - (high - std::min({color.r, color.g, color.b})) / std::max(high, 0.01f);
+  Color pale{color.r * 0.72f, color.g * 0.75f, color.b * 0.95f, 1};
+  return Lerp(Art::Tone(color, -0.22f), pale, Smooth(0.62f, 0.85f, grey) * Smooth(0.5f, 0.8f, high));
 }
 
 void paint(Art::Canvas& canvas, const Art::Look& look, float left, float width, bool isShade) {
   float height = (float)canvas.Height();
-  auto tone = [&](Color color) { return isShade ? shaded(color) : color; };
+  auto tone = [&](Color color) { return isShade ? Lerp(shaded(color), shaded(look.hair), 0.35f) : color; };
   auto clip = canvas.Clip(Art::Box(left, 0, width, height));
   canvas.Fill(Art::Box(left, 0, width, height),
     Art::Brush::Down(0, height,
-      {{0, tone(Art::Tone(look.hair, -0.14f))}, {0.22f, tone(look.hair)}, {0.5f, tone(Lerp(look.hair, look.hairTip, 0.12f))},
-        {0.8f, tone(Lerp(look.hair, look.hairTip, 0.7f))}, {1, tone(look.hairTip)}}));
+      {{0, tone(Art::Tone(look.hair, -0.14f))}, {0.22f, tone(look.hair)}, {0.5f, tone(Lerp(look.hair, look.hairTip, 0.08f))},
+        {0.78f, tone(Lerp(look.hair, look.hairTip, 0.5f))}, {1, tone(look.hairTip)}}));
   Chance chance{7};
   for (int i = 0; i < 90; i++) {
     float x = left + chance(0, width), top = chance(-140, height - 90), length = chance(90, 240), sway = chance(-4, 4),
@@ -111,7 +111,7 @@ void paint(Art::Canvas& canvas, const Art::Look& look, float left, float width, 
     bool isDark = chance() < 0.7f;
     Color strand = Lerp(look.hair, look.hairTip, std::clamp((top + length / 2) / height - 0.3f, 0.f, 1.f));
     strand = tone(Art::Tone(strand, isDark ? -0.2f : 0.3f));
-    canvas.Ink(Art::Curve({{x, top}, {x + sway, top + length / 2}, {x, top + length}}), wide, strand.WithAlpha(chance(0.25f, 0.6f)));
+    canvas.Ink(Art::Curve({{x, top}, {x + sway, top + length / 2}, {x, top + length}}), wide, strand.WithAlpha(chance(0.15f, 0.45f)));
   }
 }
 
