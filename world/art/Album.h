@@ -19,10 +19,16 @@ struct Painting {
 class Album {
 public:
   using Painter = std::function<Painting()>;
-  void Add(std::string fileName, Painter painter) { pictures.push_back({std::move(fileName), std::move(painter), {}}); }
+  void Add(std::string fileName, Painter painter) { pictures.push_back({std::move(fileName), std::move(painter)}); }
   // The same again, smaller: painting a large one takes long.
   void Add(std::string fileName, std::string smallName, Painter painter) {
     pictures.push_back({std::move(fileName), std::move(painter), std::move(smallName)});
+  }
+  // The same picture under several names.
+  void Add(std::vector<std::string> fileNames, Painter painter) {
+    std::string first = std::move(fileNames.front());
+    fileNames.erase(fileNames.begin());
+    pictures.push_back({std::move(first), std::move(painter), {}, std::move(fileNames)});
   }
   // A text file that goes with the pictures.
   void AddText(std::string fileName, std::string text) { texts.push_back({std::move(fileName), std::move(text)}); }
@@ -37,7 +43,8 @@ private:
   struct Picture {
     std::string name;
     Painter painter;
-    std::string smallName;                     // none: there is no smaller one
+    std::string smallName = {};                // none: there is no smaller one
+    std::vector<std::string> twins = {};
   };
   std::vector<Picture> pictures;
   std::vector<std::pair<std::string, std::string>> texts;

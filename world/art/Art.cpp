@@ -400,9 +400,13 @@ void addStories(Album& album, const Cast& cast) {
       auto name = fmt::format("{:03}_{:02}", idol.id, ++number);
       places += fmt::format("{},{},{}\n", name, StandingFace(idol).x, StandingFace(idol).y);
       album.Add("adv_chara_" + name + ".png", [&, outfit] { return PaintStanding(idol, {.outfit = outfit}); });
-      for (auto& mood : Engine::EnumOf<Mood>().Items())
-        album.Add(fmt::format("adv_chara_{}_{:02}.png", name, mood.value + 1),
-          [&, value = (Mood)mood.value] { return PaintStandingFace(idol, value); });
+    }
+    // Whatever she wears, her face is the same.
+    for (auto& mood : Engine::EnumOf<Mood>().Items()) {
+      std::vector<std::string> names;
+      for (int outfit = 1; outfit <= number; outfit++)
+        names.push_back(fmt::format("adv_chara_{:03}_{:02}_{:02}.png", idol.id, outfit, mood.value + 1));
+      album.Add(std::move(names), [&, value = (Mood)mood.value] { return PaintStandingFace(idol, value); });
     }
   }
   for (auto& one : cast.others) {

@@ -4,7 +4,7 @@ namespace World::Form {
 
 namespace {
 
-constexpr int fineness = 3;                    // dots are averaged from so many squared
+constexpr int finest = 3;                      // dots are averaged from so many squared
 constexpr int tile = 96;                       // fine dots, of a piece of the picture that is drawn at a time
 
 struct Seen {
@@ -113,6 +113,7 @@ private:
   float scale = 1;
   std::vector<float> depths;
   void draw(Vec3 a, Vec3 b, Vec3 c) {
+    if (area(a, b, c) < 0) return;             // its far side lies behind what it sees
     scan(a, b, c, 0, 0, size - 1, size - 1, [&](int x, int y, float u, float v) {
       float& depth = depths[static_cast<size_t>(y) * size + x];
       depth = std::max(depth, a.z * u + b.z * v + c.z * (1 - u - v));
@@ -129,11 +130,12 @@ public:
       halfway(Unit(toLamp + Vec3{0, 0, 1})),
       canvas(width, height),
       dots(canvas.Dots()),
-      shadows(bodies, view.Back(toLamp), std::clamp((int)(std::max(width, height) * dots * 1.4f), 200, 1400), [&](Vec3 p) {
+      shadows(bodies, view.Back(toLamp), std::clamp((int)(std::max(width, height) * dots * 1.1f), 200, 1200), [&](Vec3 p) {
         Vec3 q = view.Turn(p - camera.target) * camera.scale;
         float x = camera.center.x + q.x, y = camera.center.y + q.y;
         return x > -0.1f * width && x < 1.1f * width && y > -0.1f * height && y < 1.1f * height;
       }) {
+    fineness = dots > 1.2f ? 2 : finest;
     across = (int)std::lround(width * dots) * fineness;
     down = (int)std::lround(height * dots) * fineness;
     for (auto* body : bodies) prepare(*body, camera);
@@ -169,7 +171,7 @@ private:
   Art::Canvas canvas;
   float dots;
   ShadowMap shadows;
-  int across, down, columns, rows;
+  int fineness, across, down, columns, rows;
   std::vector<Ready> ready;
   std::vector<Face> faces;
   std::vector<std::vector<uint32_t>> bins;        // by tile
@@ -218,6 +220,8 @@ private:
     float all = area(a, b, c);
     // Of what is seen the front, of the line's shell the far side.
     if (face.isLine ? all >= 0 : all <= 0) return;
+    // Only near its edge can the shell look out from behind the body.
+    if (face.isLine && std::max({point(face, 0).normal.z, point(face, 1).normal.z, point(face, 2).normal.z}) < -0.75f) return;
     int x0 = std::max(0, (int)std::min({a.x, b.x, c.x}) / tile), x1 = std::min(columns - 1, (int)std::max({a.x, b.x, c.x}) / tile);
     int y0 = std::max(0, (int)std::min({a.y, b.y, c.y}) / tile), y1 = std::min(rows - 1, (int)std::max({a.y, b.y, c.y}) / tile);
     if (std::max({a.x, b.x, c.x}) < 0 || std::max({a.y, b.y, c.y}) < 0) return;
@@ -262,14 +266,14 @@ private:
 
   // What is seen within one dot: of each body the light is asked for at a few places only.
   uint32_t mix(const std::vector<Sample>& samples, int x, int y, int left, int top) const {
-    constexpr int count = fineness * fineness;
-    std::array<uint32_t, count> seen;
+    const int count = fineness * fineness;
+    std::array<uint32_t, finest * finest> seen;
     for (int i = 0; i < count; i++) seen[i] = samples[(y + i / fineness) * tile + x + i % fineness].face;
     Color sum{0, 0, 0, 0};
     for (int i = 0; i < count; i++) {
       if (seen[i] == none) continue;
       auto& first = faces[seen[i]];
-      std::array<int, count> same;
+      std::array<int, finest * finest> same;
       int found = 0;
       for (int k = i; k < count; k++)
         if (seen[k] != none && faces[seen[k]].body == first.body && faces[seen[k]].isLine == first.isLine) same[found++] = k;
@@ -278,7 +282,7 @@ private:
         Color color = r.line;
         if (!first.isLine) {
           color = {0, 0, 0, 0};
-          int looks = std::min(found, 3);
+          int looks = std::min(found, fineness);
           for (int k = 0; k < looks; k++) {
             int at = same[looks == 1 ? 0 : k * (found - 1) / (looks - 1)];
             Color look = lookAt(faces[seen[at]], left + x + at % fineness, top + y + at / fineness);
@@ -290,7 +294,7 @@ private:
       if (r.material->stuff == Stuff::Hair) sum = veiled(sum, samples, same[found / 2], found, x, y, left, top);
       for (int k = 0; k < found; k++) seen[same[k]] = none;
     }
-    constexpr float share = 255.f / count;
+    const float share = 255.f / count;
     auto byte = [](float v) { return (uint32_t)std::clamp(v + 0.5f, 0.f, 255.f); };
     uint32_t alpha = byte(sum.a * share);
     auto part = [&](float v) { return std::min(byte(v * share), alpha); };
