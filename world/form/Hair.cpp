@@ -6,9 +6,9 @@ namespace Hairs {
 
 namespace {
 
-class Dresser {
+class Hairdresser {
 public:
-  Dresser(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones)
+  Hairdresser(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones)
     : bodies(bodies), look(look), pose(pose), bones(bones), material(HairOf(look)), scale(bones.head.down.Length()) {
     // Hanging hair turns with head and body, but it does not nod or lean.
     Vec3 near = Unit(Unit(bones.head.near) + Unit(bones.chest.near));
@@ -276,7 +276,8 @@ private:
 }
 
 void AddHair(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones) {
-  Hairs::Dresser(bodies, look, pose, bones).Add();
+  Hairs::Hairdresser(bodies, look, pose, bones).Add();
+  Hairs::AddTrinket(bodies, look, pose, bones);
 }
 
 }

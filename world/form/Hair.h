@@ -39,5 +39,6 @@ struct Chance {
 };
 
 Material HairOf(const Art::Look& look);
+void AddTrinket(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones);  // HairTrinkets.cpp
 
 }
