@@ -44,8 +44,8 @@ void PaintRim(Canvas& figure, Vec2 from, Color rim, float strength) {
 void Bloom(Canvas& picture, float radius, float strength) {
   auto soft = picture.Copy();
   soft.Blur(radius);
-  picture.Draw(soft, {}, 1, strength, Blend::SoftLight);
-  picture.Draw(soft, {}, 1, strength * 0.45f, Blend::Screen);
+  picture.Draw(soft, {}, 1, strength * 1.4f, Blend::SoftLight);
+  picture.Draw(soft, {}, 1, strength * 0.16f, Blend::Screen);
 }
 
 void Develop(Canvas& picture, const Light& light, float bloom) {
