@@ -20,6 +20,7 @@ ENUMERATION(Outfit, int32_t, Stage, Uniform, Casual, Lesson)
 ENUMERATION(Bottom, int32_t, Frills, Pleats, Bell, Long, Tail, Balloon, Shorts, Trousers)
 ENUMERATION(Sleeves, int32_t, Puff, None, Jacket, Wide, Loose)
 ENUMERATION(Legwear, int32_t, Socks, Knee, Over, Tights, Boots, Bare)
+ENUMERATION(Gleam, int32_t, Round, Heart, Star, Ring)
 ENUMERATION(Trinket, int32_t, None, Ribbon, Flower, Star, Clip, Headphones, Beret, Crown, Glasses, Band)
 
 // One lock of hair, seen from the front of the head: see Hair.h.
@@ -77,6 +78,8 @@ struct Look {
   FIELD(lids, float) = 1;                      // how far she keeps her eyes open
   FIELD(iris, float) = 1;                      // size
   FIELD(lashes, float) = 1;
+  FIELD(lashTone, float) = 0;                  // above 0 they take the colour of her hair
+  FIELD(gleam, Gleam) = Gleam::Round;          // the smaller light in her eyes
   FIELD(browTilt, float) = 0;                  // above 0: the inner ends down
   FIELD(browWeight, float) = 1;
   FIELD(browLength, float) = 1;

@@ -9,8 +9,8 @@ namespace Skull {
 using Slice = std::array<float, 5>;
 constexpr Slice slices[] = {{-131, 0, 2, -12, -5}, {-129, 17, 17, -29, -5}, {-123, 38, 37, -49, -6}, {-112, 58, 54, -67, -7},
   {-95, 74, 69, -82, -7}, {-72, 84, 79, -93, -7}, {-45, 89, 84, -97, -7}, {-15, 89.5f, 85.5f, -94, -7}, {8, 88, 83.5f, -84, -5},
-  {28, 86, 82, -72, -2}, {46, 84.5f, 82.5f, -58, 3}, {62, 82, 83, -40, 9}, {77, 76, 82.5f, -22, 17}, {90, 66, 81, -6, 27},
-  {101, 49.5f, 79.5f, 10, 37}, {110, 32.5f, 77.5f, 27, 46}, {117, 17.5f, 74, 43, 54}, {121, 8, 69, 54, 60}, {122, 0, 64, 62, 62.5f}};
+  {28, 86, 82, -72, -2}, {46, 84.5f, 82.5f, -56, 4}, {62, 82, 83, -36, 12}, {77, 76, 82.5f, -14, 22}, {90, 65, 81, 5, 33},
+  {101, 49.5f, 79.5f, 20, 43}, {110, 32.5f, 77.5f, 34, 51}, {117, 17.5f, 74, 47, 57}, {121, 7.5f, 69, 56, 61}, {122, 0, 64, 62, 63}};
 
 Slice sliceAt(float y) {
   const int last = std::size(slices) - 1;
@@ -41,7 +41,7 @@ Vec3 place(const Art::Look& look, float around, float y) {
   wide += look.cheeks * 3.5f * bump(y - 66, 20) + look.jaw * 5 * bump(y - 96, 18);
   float s = std::sin(around), c = std::cos(around);
   // Flat enough in front that what is painted there still looks drawn when she turns.
-  float x = wide * std::copysign(std::pow(std::abs(s), c > 0 ? 0.84f : 1.f), s);
+  float x = wide * std::copysign(std::pow(std::abs(s), c > 0 ? 0.84f : 1 + 0.5f * Smooth(50, 90, y)), s);
   float z = c > 0 ? middle + (front - middle) * std::pow(c, 0.74f) : middle + (middle - back) * c;
   if (c > 0) {
     // The eyes lie in a hollow between brow and cheek, which is seen at the rim of a face that turns away.

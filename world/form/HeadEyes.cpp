@@ -18,7 +18,7 @@ struct Eye {
   Vec2 iris{side * painter.pose.gaze.x * a * 0.26f, -h * 0.06f + painter.pose.gaze.y* h * 0.2f};
 
   Vec2 Place(Vec2 p) const {
-    return {side * (eyeAt.x + look.eyeApart + p.x), eyeAt.y + p.y - p.x / a * look.eyeTilt * 4.5f * (1 + 0.35f * p.x / a)};
+    return {side * (eyeAt.x + look.eyeApart + p.x), eyeAt.y + p.y - p.x / a * look.eyeTilt * 5.2f * (1 + 0.35f * p.x / a)};
   }
   Points Place(const Points& points) const {
     return Art::Map(points, [this](Vec2 p) { return Place(p); });
@@ -103,7 +103,15 @@ void Eye::PaintLights() {
   // A low lid pushes them down.
   Vec2 middle = Place(iris) + Vec2{0, h * 0.3f * std::max(0.f, 1 - open)};
   c.Fill(Art::Ellipse(middle + Vec2{-rx * 0.36f, -ry * 0.42f}, rx * 0.29f, ry * 0.2f, -18), Rgb(0xFFFFFF));
-  c.Fill(Art::Ellipse(middle + Vec2{rx * 0.46f, ry * 0.3f}, rx * 0.14f, ry * 0.1f, -24), Rgb(0xFFFFFF, 0.95f));
+  Vec2 across = middle + Vec2{rx * 0.46f, ry * 0.3f};
+  float size = rx * 0.15f;
+  auto white = Rgb(0xFFFFFF, 0.95f);
+  switch (look.gleam) {
+    case Art::Gleam::Round: c.Fill(Art::Ellipse(across, size, size * 0.85f, -24), white); break;
+    case Art::Gleam::Heart: c.Fill(Art::Heart(across, size * 1.6f, 12), white); break;
+    case Art::Gleam::Star: c.Fill(Art::Star(across, size * 2.1f, size * 0.7f, 4, 10), white); break;
+    case Art::Gleam::Ring: c.Stroke(Art::Ellipse(across, size * 1.1f, size * 1.1f), size * 0.5f, white); break;
+  }
   c.Fill(Art::Ellipse(middle + Vec2{-rx * 0.52f, ry * 0.02f}, rx * 0.08f, ry * 0.06f), Rgb(0xFFFFFF, 0.85f));
 }
 

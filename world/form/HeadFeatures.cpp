@@ -79,11 +79,15 @@ Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pos
   : c(canvas), look(look), pose(pose), mood(ExpressionOf(look, pose.mood)), bold(std::clamp(1.1f * std::pow(c.Dots(), -0.6f), 1.f, 1.7f)) {
   line = Art::SkinLine(look.skin);
   shade = Art::SkinShade(look.skin);
-  lash = Lerp(Tone(look.hair, -0.95f), Rgb(0x35182A), 0.6f);
+  lash = Lerp(Lerp(Tone(look.hair, -0.95f), Rgb(0x35182A), 0.6f), Tone(look.hair, -0.42f), look.lashTone);
 }
 
 void Painter::PaintSkin() {
+  // Warmer towards the rims, lighter in the middle.
+  c.Glow({0, 52}, 40, 60, Rgb(0xFFFFFF, 0.16f));
+  c.Glow({0, 124}, 46, 16, shade.WithAlpha(0.35f));
   for (float side : {-1.f, 1.f}) {
+    c.Glow({side * 92, 40}, 24, 96, shade.WithAlpha(0.4f));
     Vec2 cheek{side * (57 + look.eyeApart), 68};
     c.Glow(cheek, 27, 15, Rgb(0xFF7A76, 0.5f * mood.blush));
     if (mood.blush < 0.8f) continue;
