@@ -184,17 +184,15 @@ private:
     r.shade = m.shade.a > 0 ? m.shade : m.color * lamp.shade;
     r.line = m.line.a > 0 ? m.line : Lerp(Art::Tone(m.color, -0.66f), Color::Hex(0x553048), 0.4f);
     r.isThin = m.color.a > 0 && m.color.a < 1;
-    r.picture = m.painter ? m.painter(camera.scale * dots) : m.paint;
-    if (r.picture) {
-      r.paint = r.picture->Pixels();
-      r.paintWidth = (int)std::lround(r.picture->Width() * r.picture->Dots());
-      r.paintHeight = (int)std::lround(r.picture->Height() * r.picture->Dots());
-    }
     float fine = dots * fineness, scale = camera.scale * fine;
     // Lines grow more slowly than figures: close-ups take finer ones.
     float width = 1.25f * std::pow(camera.scale, 0.45f) * fine * m.lineWidth;
+    // Hair throws a shorter shadow on faces than on all else: one that follows the fringe.
+    Vec3 closer;
+    if (m.stuff == Stuff::Face)
+      closer = view.Back({toLamp.x * -11 / std::max(toLamp.z, 0.5f), toLamp.y * -11 / std::max(toLamp.z, 0.5f), 0});
     for (auto& point : body.mesh.points) {
-      Vec3 p = view.Turn(point.at - camera.target), normal = view.Turn(point.normal), light = shadows.Place(point.at);
+      Vec3 p = view.Turn(point.at - camera.target), normal = view.Turn(point.normal), light = shadows.Place(point.at + closer);
       float k = camera.distance / (camera.distance - std::min(p.z, camera.distance * 0.8f)) * scale;
       Seen seen{{camera.center.x * fine + p.x * k, camera.center.y * fine + p.y * k, p.z + m.nearer}, normal, view.Turn(point.grain),
         point.paint, light, light.z};
@@ -206,6 +204,12 @@ private:
       // Hidden behind the body by a little: where two parts nearly touch no line is drawn.
       seen.at += Vec3{out.x / std::max(length, 0.3f) * width * point.edge, out.y / std::max(length, 0.3f) * width * point.edge, -2.2f};
       r.hull.push_back(seen);
+    }
+    if (r.isSeen) r.picture = m.painter ? m.painter(camera.scale * dots) : m.paint;
+    if (r.picture) {
+      r.paint = r.picture->Pixels();
+      r.paintWidth = (int)std::lround(r.picture->Width() * r.picture->Dots());
+      r.paintHeight = (int)std::lround(r.picture->Height() * r.picture->Dots());
     }
     ready.push_back(std::move(r));
   }
@@ -356,7 +360,7 @@ private:
       };
       if (m.stuff == Stuff::Hair) over = paintAt(r, {paint.x / 2, paint.y});
       light = lay(light, {1, 1, 1, 1});
-      dark = lay(dark, m.stuff == Stuff::Face ? Lerp(lamp.shade, {1, 1, 1, 1}, 0.5f) : lamp.shade);       // eyes shine there too
+      dark = lay(dark, m.stuff == Stuff::Face ? Lerp(lamp.shade, {1, 1, 1, 1}, 0.75f) : lamp.shade);       // eyes shine there too
     }
     if (r.paint && m.stuff == Stuff::Hair) {
       // Its shade is painted beside its light.
