@@ -1,36 +1,119 @@
 #include "Scenery.h"
 
+#include "Brushwork.h"
+
 namespace World::Art::Scenery {
 
 // ---- sky
 
-void Cloud(Canvas& c, Random& dice, Vec2 at, float width, Color light, Color shade) {
-  auto sheet = c.Group();
-  int puffs = 16;
-  std::vector<std::pair<Vec2, float>> balls;
-  for (int i = 0; i < puffs; i++) {
-    float u = i / (puffs - 1.f) * 2 - 1, tall = std::pow(1 - u * u, 0.7f);
-    float r = width * (0.06f + 0.13f * tall) * dice.Range(0.75f, 1.25f);
-    balls.push_back({at + Vec2{u * width * 0.46f, -tall * width * dice.Range(0.04f, 0.2f)}, r});
+namespace {
+
+// A heap of balls, each with smaller ones growing out of it, and how bright each dot of them is.
+struct Heap {
+  int across, down;
+  std::vector<float> light, cover;
+  Vec2 from;
+
+  Heap(int across, int down, Vec2 from) : across(across), down(down), light(across * down, 0.75f), cover(across * down), from(from) {}
+  // `lean` is the way the greater ball beneath looks here.
+  void Add(Vec2 at, float r, Vec2 lean) {
+    int left = std::max(0, (int)(at.x - r)), right = std::min(across - 1, (int)(at.x + r));
+    int top = std::max(0, (int)(at.y - r)), bottom = std::min(down - 1, (int)(at.y + r));
+    for (int y = top; y <= bottom; y++) {
+      for (int x = left; x <= right; x++) {
+        float u = (x - at.x) / r, v = (y - at.y) / r, d = u * u + v * v;
+        if (d >= 1) continue;
+        float there = std::min(1.f, (1 - d) * r * 0.22f),
+              bright = 0.5f + 0.3f * (u * from.x + v * from.y) + 0.36f * (lean.x * from.x + lean.y * from.y);
+        int i = y * across + x;
+        light[i] += (bright - light[i]) * std::min(there, (1 - d) * 1.2f);       // they melt into one another
+        cover[i] = std::max(cover[i], there);
+      }
+    }
   }
-  for (auto& [p, r] : balls) c.Fill(Ellipse(p, r, r * 0.92f), shade);
-  c.Fill(Box(at.x - width * 0.5f, at.y - width * 0.05f, width, width * 0.1f, width * 0.05f), shade);
-  // Light falls on the crowns from the upper left.
-  for (auto& [p, r] : balls) {
-    c.Fill(Ellipse(p + Vec2{-r * 0.1f, -r * 0.12f}, r * 0.9f, r * 0.84f),
-      Brush::Round(p + Vec2{-r * 0.3f, -r * 0.4f}, r * 1.3f, {{0, light}, {0.62f, light}, {1, light.WithAlpha(0)}}), Blend::Inside);
+  float At(const std::vector<float>& sheet, float x, float y) const {
+    if (x < 0 || y < 0 || x >= across - 1 || y >= down - 1) return 0;
+    int i = (int)y * across + (int)x;
+    float u = x - (int)x, v = y - (int)y;
+    return Lerp(Lerp(sheet[i], sheet[i + 1], u), Lerp(sheet[i + across], sheet[i + across + 1], u), v);
   }
-  c.Fill(Box(at.x - width, at.y - width * 0.06f, width * 2, width * 0.2f),
-    Brush::Down(at.y - width * 0.06f, at.y + width * 0.06f, {{0, shade.WithAlpha(0)}, {1, shade}}), Blend::Inside);
+};
+
+}
+
+void Cloud(Canvas& c, Random& dice, Vec2 at, float width, Color light, Color shade, float tall, Vec2 from) {
+  constexpr float fine = 2;                    // dots of the picture to one of the heap
+  float w = width / fine, h = w * (tall + 0.16f), ground = h - w * 0.07f;
+  Heap heap((int)w, (int)h, from);
+  float peak = dice.Range(-0.3f, 0.3f), second = peak + (peak > 0 ? -0.42f : 0.42f);
+  auto reach = [&](float u) {
+    auto hill = [&](float at, float wide) { return std::max(0.f, 1 - (u - at) * (u - at) / (wide * wide)); };
+    return std::max({hill(peak, 0.42f), 0.66f * hill(second, 0.4f), 0.3f * hill(0, 0.92f)});
+  };
+  int balls = std::clamp((int)(w * 0.8f), 110, 420);
+  float size = std::sqrt(160.f / balls);
+  for (int i = 0; i < balls; i++) {
+    float u = dice.Range(-0.92f, 0.92f), high = reach(u), up = dice.Value();
+    if (high < 0.8f * dice.Value()) continue;
+    up *= high;
+    float r = w * size * (0.03f + 0.075f * high) * dice.Range(0.7f, 1.3f);
+    Vec2 p{w * (0.5f + u * 0.44f), std::min(ground - r * 0.35f, ground - up * w * tall * 0.86f)};
+    Vec2 lean{u - peak, 0.55f - 1.1f * up / (high + 0.01f)};
+    heap.Add(p, r, lean);
+    for (int k = 0; k < 9; k++) {
+      float a = dice.Range(-Engine::pi, 0.f), far = dice.Range(0.55f, 0.95f);
+      Vec2 out{std::cos(a) * far, std::sin(a) * far};
+      heap.Add(p + out * r, r * dice.Range(0.22f, 0.5f), Lerp(lean, out, 0.6f));
+    }
+  }
+  Canvas sheet((int)width, (int)(h * fine));
+  float dots = sheet.Dots();
+  int across = (int)std::lround(sheet.Width() * dots), down = (int)std::lround(sheet.Height() * dots);
+  auto* pixels = sheet.Pixels();
+  std::vector<Color> tones{shade, Lerp(shade, light, 0.3f), Lerp(shade, light, 0.78f), light, Lerp(light, Rgb(0xFFFFFF), 0.6f)};
+  // The wind frays it.
+  float drift = dice.Range(0.f, 90.f), wisps = 9 / w;
+  std::vector<float> fray(heap.light.size()), fray2(heap.light.size());
+  for (int y = 0; y < heap.down; y++) {
+    for (int x = 0; x < heap.across; x++) {
+      fray[y * heap.across + x] = Noise(x * wisps + drift, y * wisps, 4) - 0.5f;
+      fray2[y * heap.across + x] = Noise(x * wisps - 31, y * wisps + drift, 4) - 0.5f;
+    }
+  }
+  for (int y = 0; y < down; y++) {
+    for (int x = 0; x < across; x++) {
+      float u = x / dots / fine, v = y / dots / fine;
+      float aside = heap.At(fray, u, v), up = heap.At(fray2, u, v), su = u + aside * w * 0.05f, sv = v + up * w * 0.05f;
+      float there = heap.At(heap.cover, su, sv);
+      if (there <= 0) continue;
+      float low = (ground - v) / (w * tall), bright = heap.At(heap.light, su, sv) + aside * 0.22f + 0.16f * Rise(0, 0.8f, low) - 0.1f;
+      float alpha = there * Rise(-0.1f, 0.14f, low + aside * 0.3f);
+      Color tone = Among(tones, Rise(0.1f, 0.86f, bright));
+      auto part = [&](float value) { return (uint32_t)(value * alpha * 255 + 0.5f); };
+      pixels[(size_t)y * across + x] = part(1) << 24 | part(tone.r) << 16 | part(tone.g) << 8 | part(tone.b);
+    }
+  }
+  c.Draw(sheet, {at.x - width / 2, at.y - ground * fine}, 1, light.a);
+}
+
+void heaven(Canvas& c, float horizon, const std::vector<Color>& tones, Color wisps, Vec2 sun, Color glow, uint64_t seed) {
+  float drift = seed % 97 * 3.1f, reach = 1 / (horizon * 0.9f);
+  Repaint(c, 0, horizon + 2, [&](float x, float y, Color) {
+    Color p = Among(tones, y / horizon);
+    float high = Noise(x * 0.0022f + y * 0.0016f + drift, y * 0.011f - x * 0.0012f, 5);
+    p = Lerp(p, wisps, wisps.a * Rise(0.5f, 0.82f, high) * Rise(1, 0.3f, y / horizon)).WithAlpha(1);
+    float far = Vec2{(x - sun.x) * reach, (y - sun.y) * reach}.Length(), near = glow.a / (1 + far * far * 14);
+    return Color{p.r + (1 - p.r) * glow.r * near, p.g + (1 - p.g) * glow.g * near, p.b + (1 - p.b) * glow.b * near, 1};
+  });
 }
 
 void daySky(Canvas& c, uint64_t seed, float horizon, Color top, Color low) {
   Random dice(seed);
-  c.FillAll(Brush::Down(0, horizon, {{0, top}, {0.55f, Lerp(top, low, 0.5f)}, {1, low}}));
-  for (int i = 0; i < 9; i++) {
-    float far = i / 8.f, y = Lerp(horizon * 0.94f, horizon * 0.34f, far);
-    Cloud(
-      c, dice, {dice.Range(0.f, W), y}, Lerp(170.f, 520.f, far) * dice.Range(0.8f, 1.2f), Rgb(0xFFFFFF, 1), Lerp(low, Rgb(0xA9CDF2), 0.7f));
+  heaven(c, horizon, {top, Lerp(top, low, 0.35f), Lerp(top, low, 0.75f), low}, Rgb(0xFFFFFF, 0.5f), {220, 40}, Rgb(0xFFF6D8, 0.7f), seed);
+  for (int i = 0; i < 7; i++) {
+    float far = i / 6.f, y = Lerp(horizon * 0.97f, horizon * 0.5f, far);
+    Cloud(c, dice, {dice.Range(0.f, W), y}, Lerp(190.f, 560.f, far) * dice.Range(0.8f, 1.2f), Lerp(low, Rgb(0xFFFFFF), 0.6f + 0.4f * far),
+      Lerp(low, Rgb(0x9DB8EC), 0.5f + 0.4f * far), dice.Range(0.2f, 0.4f));
   }
 }
 
@@ -99,6 +182,22 @@ void Skyline(Canvas& c, Random& dice, float ground, float tallest, Color color, 
 }
 
 // ---- water
+
+void sea(Canvas& c, float horizon, float shore, const Waters& w) {
+  float middle = c.Width() / 2.f;
+  Glance above(c, horizon - 1);
+  Repaint(c, horizon, shore, [&](float x, float y, Color) {
+    float near = (y - horizon) / (shore - horizon), u = (x - middle) * 0.011f / (near + 0.05f), v = 13 * std::log(near + 0.03f);
+    float swell = Noise(u, v * 1.4f, 3) - 0.5f, ripple = Noise(u * 2.7f + 9, v * 4.1f, 2) - 0.5f, rough = (0.04f + near) * w.rough;
+    Color mirror = above.At(x + (swell + ripple) * 70 * rough, horizon - (y - horizon) * 0.8f - (swell * 190 + ripple * 90 + 30) * rough);
+    Color p = Lerp(w.far, w.near, std::sqrt(near) + swell * 0.3f);
+    p = Lerp(p, mirror, std::clamp(w.mirror * (1 - 0.62f * near) + swell * 0.7f, 0.f, 1.f));
+    float crest = Rise(0.1f, 0.34f, swell + ripple * 0.7f) * 0.3f;
+    float road = std::abs(x - w.sun) / (24 + 210 * near + 60 * w.rough),
+          glint = w.glint.a * Rise(1.5f, 0, road) * Rise(0.02f, 0.2f, ripple + swell * 0.6f);
+    return Lerp(Lerp(p, w.glint, crest * w.glint.a), w.glint, glint);
+  });
+}
 
 void waves(Canvas& c, Random& dice, float horizon, float shore, Color light, float strength) {
   for (int i = 0; i < 420; i++) {

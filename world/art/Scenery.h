@@ -10,6 +10,16 @@ constexpr float W = sceneWidth, H = sceneHeight;
 
 inline Points quad(Vec2 a, Vec2 b, Vec2 c, Vec2 d) { return {a, b, c, d}; }
 
+// The sky above `horizon`, its tones from above down; thin clouds high up in `wisps`, and the sun or what is left of it.
+void heaven(Canvas& c, float horizon, const std::vector<Color>& tones, Color wisps, Vec2 sun, Color glow, uint64_t seed);
+struct Waters {
+  Color far, near;                             // where nothing is mirrored
+  Color glint;
+  float sun;                                   // below it the water glitters
+  float mirror = 0.75f, rough = 1;
+};
+// Mirrors all that has been painted above `horizon`.
+void sea(Canvas& c, float horizon, float shore, const Waters& waters);
 void daySky(Canvas& c, uint64_t seed, float horizon, Color top = Rgb(0x3D8FE8), Color low = Rgb(0xD6F3FF));
 void foliage(Canvas& c, Random& dice, Vec2 at, float rx, float ry, Color color, int leaves = 260);
 void tree(Canvas& c, Random& dice, Vec2 foot, float height, Color leaves);

@@ -23,7 +23,8 @@ Canvas PaintBackground(int id);
 
 // Parts of places, for pictures of nearly that width.
 namespace Scenery {
-void Cloud(Canvas& c, Engine::Random& dice, Vec2 at, float width, Color light, Color shade);
+// Stands on `at`; `tall` is the share of its width that its towers rise.
+void Cloud(Canvas& c, Engine::Random& dice, Vec2 at, float width, Color light, Color shade, float tall = 0.4f, Vec2 from = {-0.5f, -0.85f});
 void Stars(Canvas& c, Engine::Random& dice, int count, float low);
 void Skyline(Canvas& c, Engine::Random& dice, float ground, float tallest, Color color, bool night);
 }

@@ -1,0 +1,385 @@
+#include "Streets.h"
+
+#include "Brushwork.h"
+
+namespace World::Art::Scenery {
+
+Color Weather::Seen(Color color, float z) const { return Lerp(color * day, air, 1 - std::exp(-z / clear)).WithAlpha(color.a); }
+
+namespace {
+
+// A wall along the street, on which one paints.
+struct Wall {
+  Canvas& c;
+  const Side& side;
+  const House& house;
+  float out = 0;                               // so far it stands before the house
+
+  Vec2 At(float u, float v) const { return side.eye.At({side.side * (side.x - out), v, house.from + u}); }
+  Points Area(float u, float v, float w, float h) const { return {At(u, v), At(u + w, v), At(u + w, v + h), At(u, v + h)}; }
+  Color Seen(Color color, float u = 0) const { return side.weather.Seen(color, house.from + u); }
+  void Fill(float u, float v, float w, float h, Color color) const { c.Fill(Area(u, v, w, h), Seen(color, u)); }
+  // A light of its own, from above down.
+  void Lit(float u, float v, float w, float h, Color high, Color low) const {
+    c.Fill(Area(u, v, w, h),
+      Brush::Line(At(u, v + h), At(u, v), {{0, Lerp(high, side.weather.air, 0.2f)}, {1, Lerp(low, side.weather.air, 0.2f)}}));
+  }
+  // Written so that it can be read from the street; wide, since one sees it from the side.
+  void Write(const std::string& text, float u, float v, float w, float size, Color color) const {
+    auto letters = Canvas::Letters(text, 1);
+    float wide = 0;
+    for (auto& letter : letters)
+      for (auto& line : letter) wide = std::max(wide, CornersOf(line).last.x);
+    float scale = std::min(size * 1.7f, w * 0.86f / std::max(wide, 0.1f)), start = (w - wide * scale) / 2;
+    for (auto& letter : letters) {
+      for (auto& line : letter) {
+        for (auto& p : line) {
+          float along = start + p.x * scale;
+          p = At(u + (side.side < 0 ? along : w - along), v - p.y * std::min(size, scale));
+        }
+      }
+      c.Fill(letter, color);
+    }
+  }
+};
+
+void window(const Wall& wall, Random& dice, float u, float v, float w, float h) {
+  bool lit = dice.Value() < wall.side.weather.lamps * 0.55f;
+  Color frame = Tone(wall.house.wall, 0.35f);
+  wall.Fill(u - 0.08f, v - 0.08f, w + 0.16f, h + 0.16f, frame);
+  if (lit) {
+    Color warm = dice.Value() < 0.75f ? Rgb(0xFFDA92) : Rgb(0xD8F0FF);
+    wall.Lit(u, v, w, h, Tone(warm, 0.4f), Lerp(warm, Rgb(0xE88A58), 0.4f));
+    wall.c.Fill(wall.Area(u, v, w * dice.Range(0.12f, 0.34f), h), Rgb(0xFFF3D8, 0.5f));
+    if (dice.Value() < 0.5f) wall.c.Fill(wall.Area(u + w * 0.55f, v, w * 0.2f, h * dice.Range(0.2f, 0.5f)), Rgb(0x7A4A5C, 0.6f));
+  } else {
+    Color glass = Lerp(wall.side.weather.air, wall.Seen(Rgb(0x4A5C8C), u), 0.6f);
+    wall.c.Fill(wall.Area(u, v, w, h),
+      Brush::Line(wall.At(u, v + h), wall.At(u + w, v), {{0, Tone(glass, 0.35f)}, {0.45f, glass}, {1, Tone(glass, -0.3f)}}));
+  }
+  wall.Fill(u + w * 0.48f, v, w * 0.05f, h, frame);
+  wall.Fill(u - 0.14f, v - 0.16f, w + 0.28f, 0.1f, Tone(wall.house.wall, 0.5f));
+}
+
+void balcony(const Wall& wall, float u, float v, float w) {
+  Wall rail{wall.c, wall.side, wall.house, 0.5f};
+  Color metal = Tone(wall.house.wall, -0.35f);
+  rail.Fill(u, v - 0.12f, w, 0.12f, metal);
+  for (float x = 0; x <= w; x += 0.16f) rail.Fill(u + x, v, 0.035f, 0.85f, metal);
+  rail.Fill(u, v + 0.85f, w, 0.07f, Tone(metal, 0.3f));
+}
+
+// One looks into the shop: lamps, a counter, shelves along its far wall.
+void shopWindow(const Wall& wall, Random& dice, float u, float w) {
+  float lamps = wall.side.weather.lamps, lit = 0.3f + 0.7f * lamps, size = wall.side.eye.lens / (wall.house.from + u + w / 2);
+  constexpr float foot = 0.5f, top = 2.45f;
+  Color air = wall.side.weather.air, cloth = wall.house.cloth;
+  float far = 1 - std::exp(-wall.house.from / wall.side.weather.clear);
+  auto inside = [&](
+                  Color color) { return Lerp(wall.Seen(color * Rgb(0xB0A0A8), u), Lerp(color, air, far * 0.7f), lit).WithAlpha(color.a); };
+  {
+    auto clip = wall.c.Clip(wall.Area(u, 0, w, top));
+    Wall back{wall.c, wall.side, wall.house, -1.9f}, counter{wall.c, wall.side, wall.house, -0.8f};
+    wall.c.Fill(wall.Area(u, 0, w, top),
+      Brush::Line(wall.At(u, top), wall.At(u, 0), {{0, inside(Rgb(0xFFE2A0))}, {0.5f, inside(Rgb(0xE89A54))}, {1, inside(Rgb(0x8A4A40))}}));
+    Color paper = Lerp(Rgb(0xF0B468), cloth, 0.22f);
+    wall.c.Fill(back.Area(u - 3, 0.2f, w + 6, 2.2f),
+      Brush::Line(
+        back.At(u, 2.4f), back.At(u, 0.3f), {{0, inside(Tone(paper, 0.35f))}, {0.45f, inside(paper)}, {1, inside(Tone(paper, -0.5f))}}));
+    const uint32_t goods[]{0xC8483C, 0xE8A83A, 0x5A8C50, 0x3A6C98, 0xFFF0D0, 0x985080, 0x6A3A34};
+    for (float shelf : {1.05f, 1.5f, 1.95f}) {
+      back.c.Fill(back.Area(u - 3, shelf - 0.05f, w + 6, 0.05f), inside(Rgb(0x6A3428)));
+      for (float x = -2.6f; x < w + 2;) {
+        float wide = dice.Range(0.08f, 0.3f), tall = dice.Range(0.12f, 0.32f);
+        if (dice.Value() < 0.75f)
+          back.c.Fill(
+            back.Area(u + x, shelf, wide, tall), inside(Lerp(Rgb(goods[dice.Range(int64_t{0}, int64_t{7})]), Rgb(0xD88848), 0.35f)));
+        x += wide + dice.Range(0.02f, 0.2f);
+      }
+    }
+    counter.c.Fill(counter.Area(u + w * 0.2f, 0, w * 1.2f, 1),
+      Brush::Line(counter.At(u, 1), counter.At(u, 0.2f), {{0, inside(Rgb(0xB0643C))}, {1, inside(Rgb(0x502838))}}));
+    counter.c.Fill(counter.Area(u + w * 0.2f, 0.97f, w * 1.2f, 0.06f), inside(Rgb(0xFFD8A0)));
+    for (float x = 0.5f; x < w; x += 1.15f) {
+      Vec2 p = counter.At(u + x, 2.02f);
+      counter.c.Stroke({p, counter.At(u + x, 2.6f)}, 0.02f * size, inside(Rgb(0x5A3038)));
+      if (lamps > 0) counter.c.Glow(p, 0.62f * size, 0.62f * size, Rgb(0xFFD890, 0.8f * lamps), Blend::Screen);
+      counter.c.Fill(Ellipse(p, 0.1f * size, 0.085f * size), inside(Rgb(0xFFFCEA)));
+    }
+    // The street gleams in the glass.
+    wall.c.Fill({wall.At(u + w * 0.16f, top), wall.At(u + w * 0.4f, top), wall.At(u + w * 0.2f, 0), wall.At(u, 0)},
+      Lerp(air, Rgb(0xFFFFFF), 0.4f).WithAlpha(0.16f));
+  }
+  Color frame = Tone(cloth, -0.62f), edge = Tone(cloth, -0.2f);
+  wall.Fill(u, 0, w, foot, frame);
+  wall.Fill(u + 0.12f, 0.1f, w - 0.24f, foot - 0.22f, Tone(frame, 0.12f));
+  wall.Fill(u, foot - 0.03f, w, 0.06f, edge);
+  int panes = std::max(2, (int)std::lround(w / 1.3f));
+  for (int i = panes; i >= 0; i--) {
+    wall.Fill(u + w * i / panes - 0.045f, 0, 0.09f, top, frame);
+    wall.Fill(u + w * i / panes - 0.045f, foot, 0.025f, top - foot, edge);
+  }
+  wall.Fill(u, 2, w, 0.06f, frame);
+}
+
+void shutter(const Wall& wall, float u, float w) {
+  Color metal = Lerp(Rgb(0xA8A4BC), wall.house.cloth, 0.2f);
+  wall.Fill(u, 0, w, 2.6f, metal);
+  for (float v = 0.1f; v < 2.5f; v += 0.13f) wall.Fill(u, v, w, 0.05f, Tone(metal, -0.25f));
+}
+
+void awning(const Wall& wall, float u, float w) {
+  Wall rim{wall.c, wall.side, wall.house, 0.95f};
+  int stripes = std::max(4, (int)std::lround(w / 0.34f));
+  float lamps = wall.side.weather.lamps;
+  for (int i = stripes - 1; i >= 0; i--) {
+    float a = u + w * i / stripes, b = u + w * (i + 1) / stripes;
+    Color cloth = i % 2 ? Rgb(0xFFF6E8) : wall.house.cloth, high = wall.Seen(cloth, a);
+    Color low = Lerp(high, Lerp(cloth, Rgb(0xFFC07A), 0.35f), 0.7f * lamps);
+    wall.c.Fill(
+      {wall.At(a, 3), wall.At(b, 3), rim.At(b, 2.5f), rim.At(a, 2.5f)}, Brush::Line(wall.At(a, 3), rim.At(a, 2.5f), {{0, high}, {1, low}}));
+    wall.c.Fill({rim.At(a, 2.5f), rim.At(b, 2.5f), rim.At(b, 2.3f), rim.At((a + b) / 2, 2.22f), rim.At(a, 2.3f)}, Tone(low, -0.16f));
+  }
+}
+
+// Stands out into the street, so that one reads it from afar.
+void hangingSign(const Wall& wall, const std::string& text, float u, float low) {
+  auto& eye = wall.side.eye;
+  float z = wall.house.from + u, scale = eye.lens / z, lamps = wall.side.weather.lamps;
+  int letters = (int)text.size() / 3;
+  float tall = 0.5f * letters + 0.3f, wide = 0.66f;
+  float inner = wall.side.side * (wall.side.x - 0.12f), outer = wall.side.side * (wall.side.x - 0.12f - wide);
+  Vec2 a = eye.At({std::min(inner, outer), low + tall, z});
+  auto board = Box(a.x, a.y, wide * scale, tall * scale, 0.08f * scale);
+  Vec2 middle = a + Vec2{wide, tall} * (scale / 2);
+  Color ink = wall.house.cloth;
+  if (lamps > 0) wall.c.Glow(middle, wide * scale * 1.9f, tall * scale * 1.1f, ink.WithAlpha(0.5f * lamps), Blend::Screen);
+  // Its thickness, then its face.
+  wall.c.Fill(Move(board, {-wall.side.side * -0.05f * scale, 0}), wall.Seen(Tone(ink, -0.6f), u));
+  Color face = lamps > 0 ? Tone(ink, -0.12f) : wall.Seen(Rgb(0xFFF8EA), u);
+  wall.c.Fill(board, Brush::Down(a.y, a.y + tall * scale, {{0, Tone(face, 0.2f)}, {1, face}}));
+  wall.c.Outline(board, 0.045f * scale, lamps > 0 ? Tone(ink, 0.65f) : wall.Seen(ink, u));
+  for (int k = 0; k < letters; k++)
+    wall.c.Text(text.substr(k * 3, 3), {middle.x, a.y + (0.15f + 0.5f * (k + 0.86f)) * scale}, 0.46f * scale,
+      lamps > 0 ? Rgb(0xFFFFFF) : wall.Seen(Tone(ink, -0.2f), u));
+}
+
+}
+
+void PaintHouse(Canvas& c, Random& dice, const Side& side, const House& house) {
+  Wall wall{c, side, house};
+  float w = house.width, h = house.height, lamps = side.weather.lamps;
+  // The gable that looks towards us, where the next house is lower or stands back.
+  float x = side.side * side.x, deep = side.side * (side.x + 7);
+  Color gable = side.weather.Seen(Tone(house.wall, -0.28f), house.from);
+  c.Fill({side.eye.At({x, 0, house.from}), side.eye.At({x, h, house.from}), side.eye.At({deep, h, house.from}),
+           side.eye.At({deep, 0, house.from})},
+    gable);
+  Color stone = wall.Seen(house.wall, w * 0.5f);
+  c.Fill(wall.Area(0, 0, w, h),
+    Brush::Line(wall.At(0, h), wall.At(0, 1.5f), {{0, stone}, {0.5f, stone}, {1, Lerp(stone, Rgb(0xFFA86A), 0.42f * lamps)}}));
+  for (float v = 3.3f; v < h; v += 0.24f) c.Fill(wall.Area(0, v, w, 0.02f), Tone(stone, -0.22f).WithAlpha(0.5f));
+  for (float v = 4; v + 1.5f < h; v += 2.7f) {
+    int count = std::max(1, (int)(w / 1.9f));
+    for (int i = count - 1; i >= 0; i--) window(wall, dice, w * (i + 0.5f) / count - 0.55f, v, 1.1f, 1.35f);
+    if (dice.Value() < 0.45f) balcony(wall, 0.3f, v - 0.2f, w - 0.6f);
+    else wall.Fill(w * 0.44f, v - 0.3f, 0.5f, 0.36f, Rgb(0xD8D4DC));
+  }
+  Wall cornice{c, side, house, 0.22f};
+  cornice.Fill(-0.1f, h - 0.25f, w + 0.2f, 0.32f, Tone(house.wall, 0.3f));
+  cornice.Fill(-0.1f, h - 0.31f, w + 0.2f, 0.07f, Tone(house.wall, -0.4f));
+  if (!house.isShop) return;
+  if (lamps > 0)
+    c.Glow(wall.At(w / 2, 1.6f), side.eye.lens / (house.from + w / 2) * 3, side.eye.lens / (house.from + w / 2) * 2.6f,
+      Rgb(0xFFB060, 0.4f * lamps), Blend::Screen);
+  if (dice.Value() < 0.2f) shutter(wall, 0.4f, w - 0.8f);
+  else shopWindow(wall, dice, 0.3f, w - 0.6f);
+  Wall board{c, side, house, 0.12f};
+  board.Fill(0.2f, 3.02f, w - 0.4f, 0.66f, Tone(house.cloth, -0.45f));
+  board.Fill(0.2f, 3.66f, w - 0.4f, 0.06f, Tone(house.cloth, 0.3f));
+  board.Write(house.sign, 0.2f, 3.17f, w - 0.4f, 0.48f, Lerp(wall.Seen(Rgb(0xFFF8E8), 2), Rgb(0xFFF6DC), lamps));
+  awning(wall, 0.15f, w - 0.3f);
+  hangingSign(wall, house.sign, 0.5f, 4.1f);
+}
+
+namespace {
+
+void flowerPot(Canvas& c, Random& dice, const Side& side, float x, float z, float tall) {
+  float size = side.eye.lens / z;
+  Vec2 foot = side.eye.At({x, 0, z});
+  CastShadow(c, foot, 0.34f * size, 0.09f * size, Rgb(0x403068, 0.8f));
+  const uint32_t clays[]{0xC8785A, 0xE8E0D8, 0x5A78A0, 0xB89A6A};
+  Color clay = side.weather.Seen(Rgb(clays[dice.Range(int64_t{0}, int64_t{4})]), z),
+        lamp = Lerp(clay, Rgb(0xFFC080), 0.4f * side.weather.lamps);
+  auto sides = side.side < 0 ? std::pair{lamp, Tone(clay, -0.3f)} : std::pair{Tone(clay, -0.3f), lamp};
+  if (side.side < 0) std::swap(sides.first, sides.second);
+  c.Fill(quad(foot + Vec2{-0.19f, -0.34f} * size, foot + Vec2{0.19f, -0.34f} * size, foot + Vec2{0.14f, 0.02f} * size,
+           foot + Vec2{-0.14f, 0.02f} * size),
+    Brush::Line(foot - Vec2{0.19f * size, 0}, foot + Vec2{0.19f * size, 0}, {{0, sides.second}, {1, sides.first}}));
+  Color leaf = side.weather.Seen(Rgb(0x4FA050), z), lit = Lerp(Tone(leaf, 0.3f), Rgb(0xFFE0A0), 0.35f * side.weather.lamps);
+  Vec2 from{side.side * 0.8f, -0.4f}, crown = foot - Vec2{0, (0.3f + tall * 0.5f) * size};
+  Crown(c, dice, crown, 0.3f * size, tall * 0.5f * size,
+    {{Tone(leaf, -0.6f), Tone(leaf, -0.25f), leaf, lit}, std::max(2.5f, 0.075f * size)}, from, 0.6f);
+  const uint32_t blooms[]{0xFF6F91, 0xFFD85A, 0xFFFFFF, 0xB890FF};
+  Color bloom = Lerp(side.weather.Seen(Rgb(blooms[dice.Range(int64_t{0}, int64_t{4})]), z), Rgb(0xFFF0D0), 0.3f * side.weather.lamps);
+  Dabs dabs(c);
+  for (int i = 0; i < 16; i++)
+    dabs.Dot(crown + Vec2{dice.Range(-0.28f, 0.28f), dice.Range(-0.5f, 0.4f) * tall} * size, 0.028f * size, bloom);
+}
+
+void board(Canvas& c, Random& dice, const Side& side, float x, float z) {
+  float size = side.eye.lens / z;
+  Vec2 foot = side.eye.At({x, 0, z});
+  CastShadow(c, foot + Vec2{0.1f * size, 0}, 0.5f * size, 0.1f * size, Rgb(0x403068, 0.8f));
+  Color wood = side.weather.Seen(Rgb(0xB07848), z), slate = side.weather.Seen(Rgb(0x3A5A54), z);
+  auto at = [&](float u, float v) { return foot + Vec2{u, -v} * size; };
+  c.Fill(quad(at(-0.2f, 0.9f), at(0.34f, 0.86f), at(0.42f, 0.03f), at(0.2f, 0)), Tone(wood, -0.5f));
+  c.Fill(quad(at(-0.26f, 0.92f), at(0.24f, 0.9f), at(0.3f, 0), at(-0.3f, -0.02f)), wood);
+  c.Fill(quad(at(-0.21f, 0.86f), at(0.2f, 0.84f), at(0.24f, 0.14f), at(-0.24f, 0.12f)), slate);
+  for (int i = 0; i < 5; i++) {
+    float v = 0.74f - i * 0.12f, w = dice.Range(0.15f, 0.32f);
+    c.Fill(quad(at(-0.16f, v), at(-0.16f + w, v), at(-0.16f + w, v - 0.035f), at(-0.16f, v - 0.035f)),
+      Lerp(slate, i ? Rgb(0xFFFFFF) : Rgb(0xFFD070), 0.75f));
+  }
+}
+
+// It leans against the wall.
+void bicycle(Canvas& c, const Side& side, float z, Color paint) {
+  float size = side.eye.lens / z;
+  auto at = [&](float u, float v) { return side.eye.At({side.side * (side.x - 0.42f + 0.14f * v), v, z + u}); };
+  Vec2 foot = at(0.5f, 0);
+  CastShadow(c, foot, 0.55f * size, 0.1f * size, Rgb(0x403068, 0.8f));
+  Color dark = side.weather.Seen(Rgb(0x3A3450), z), frame = side.weather.Seen(paint, z), gleam = Lerp(dark, Rgb(0xFFE0B0), 0.5f);
+  for (float hub : {0.f, 1.02f}) {
+    Points rim = Map(Ellipse({hub, 0.33f}, 0.32f, 0.32f), [&](Vec2 p) { return at(p.x, p.y); });
+    c.Outline(rim, 0.045f * size, dark);
+    c.Outline(rim, 0.014f * size, gleam);
+    for (int k = 0; k < 6; k++) {
+      float a = k * Engine::pi / 6;
+      c.Stroke({at(hub + 0.3f * std::cos(a), 0.33f + 0.3f * std::sin(a)), at(hub - 0.3f * std::cos(a), 0.33f - 0.3f * std::sin(a))},
+        0.005f * size, gleam);
+    }
+  }
+  for (auto& bar : std::initializer_list<Points>{{at(0, 0.33f), at(0.22f, 0.72f), at(0.72f, 0.72f), at(0.45f, 0.33f), at(0, 0.33f)},
+         {at(0.45f, 0.33f), at(0.2f, 0.82f)}, {at(1.02f, 0.33f), at(0.72f, 0.72f), at(0.69f, 0.95f)}})
+    c.Stroke(bar, 0.035f * size, frame);
+  c.Stroke({at(0.1f, 0.84f), at(0.3f, 0.83f)}, 0.07f * size, dark);
+  c.Stroke({at(0.69f, 0.95f), at(0.56f, 0.98f)}, 0.035f * size, dark);
+  c.Fill({at(0.84f, 0.92f), at(1.14f, 0.92f), at(1.1f, 0.66f), at(0.88f, 0.66f)}, side.weather.Seen(Rgb(0xC89A68), z));
+}
+
+}
+
+void PaintClutter(Canvas& c, Random& dice, const Side& side, float first, float last) {
+  const uint32_t paints[]{0xE85A6A, 0x50B0B8, 0xF0C050, 0xE8E4F0};
+  for (float z = last; z > first; z -= dice.Range(0.55f, 1.9f)) {
+    float what = dice.Value(), x = side.side * (side.x - 0.3f);
+    if (what < 0.72f) flowerPot(c, dice, side, x, z, dice.Range(0.35f, 0.95f));
+    else if (what < 0.86f) board(c, dice, side, x - side.side * 0.25f, z);
+    else bicycle(c, side, z, Rgb(paints[dice.Range(int64_t{0}, int64_t{4})]));
+  }
+}
+
+void PaintArch(Canvas& c, const Side& side, float z, const std::string& name, Color color) {
+  float size = side.eye.lens / z, x = side.x - 0.25f, lamps = side.weather.lamps;
+  Color steel = side.weather.Seen(Lerp(color, Rgb(0x9A90B8), 0.6f), z);
+  auto at = [&](float u, float v) { return side.eye.At({u, v, z}); };
+  for (float end : {-x, x})
+    c.Fill(quad(at(end - 0.14f, 6.2f), at(end + 0.14f, 6.2f), at(end + 0.16f, 0), at(end - 0.16f, 0)),
+      Brush::Line(at(end - 0.14f, 0), at(end + 0.14f, 0), {{0, Tone(steel, 0.3f)}, {1, Tone(steel, -0.35f)}}));
+  auto bow = [&](float low, float high) {
+    return Curve({{at(-x, low).x, at(0, low).y}, {at(0, high).x, at(0, high).y}, {at(x, low).x, at(0, low).y}});
+  };
+  auto upper = bow(6.2f, 7.1f), lower = bow(5, 5.5f);
+  if (lamps > 0) c.Glow(at(0, 6), x * size * 1.5f, 2.4f * size, Lerp(color, Rgb(0xFFC070), 0.5f).WithAlpha(0.35f * lamps), Blend::Screen);
+  auto back = lower;
+  std::ranges::reverse(back);
+  Color face = Lerp(side.weather.Seen(color, z), color, lamps);
+  c.Fill(Join(upper, back), Brush::Down(at(0, 7.1f).y, at(0, 5).y, {{0, Tone(face, 0.25f)}, {1, Tone(face, -0.25f)}}));
+  c.Stroke(upper, 0.09f * size, Tone(face, 0.6f));
+  c.Stroke(lower, 0.09f * size, Tone(face, 0.6f));
+  c.Text(name, {side.eye.middle, at(0, 5.86f).y}, 0.92f * size, Lerp(side.weather.Seen(Rgb(0xFFFFFF), z), Rgb(0xFFFFFF), lamps), heavy,
+    true, 0, Color{}, 0.14f * size);
+}
+
+void PaintLamps(Canvas& c, const Side& side, float z, float high, Color color) {
+  Points wire;
+  for (int i = 0; i <= 24; i++) {
+    float u = i / 12.f - 1;
+    wire.push_back(side.eye.At({u * side.x, high - 0.9f * (1 - u * u), z}));
+  }
+  float size = side.eye.lens / z;
+  c.Stroke(wire, std::max(0.8f, 0.02f * size), side.weather.Seen(Rgb(0x2A2448), z));
+  for (int i = 1; i < 24; i += 2) {
+    Vec2 p = wire[i] + Vec2{0, 0.1f * size};
+    c.Glow(p, 0.42f * size, 0.42f * size, color.WithAlpha(0.5f * side.weather.lamps), Blend::Screen);
+    c.Fill(Ellipse(p, 0.065f * size, 0.08f * size), Lerp(color, Rgb(0xFFFFFF), 0.75f));
+  }
+}
+
+void PaintPasserBy(Canvas& c, const Eye& eye, const Weather& weather, float x, float z, Color coat, Color umbrella) {
+  Vec2 foot = eye.At({x, 0, z});
+  float size = eye.lens / z;
+  coat = weather.Seen(coat, z);
+  umbrella = Lerp(weather.Seen(umbrella, z), umbrella, 0.3f * weather.lamps);
+  c.Glow(foot + Vec2{0, 0.5f * size}, 0.26f * size, 0.62f * size, Tone(coat, -0.3f).WithAlpha(0.5f));
+  auto placed = c.Place(foot, size);
+  for (float leg : {-0.07f, 0.08f}) c.Stroke({{leg, -0.6f}, {leg * 1.3f, -0.03f}}, 0.1f, Tone(coat, -0.45f));
+  c.Fill(Closed({{-0.14f, -1.3f}, {0.14f, -1.3f}, {0.2f, -0.9f}, {0.25f, -0.45f, true}, {-0.25f, -0.45f, true}, {-0.2f, -0.9f}}),
+    Brush::Line({-0.2f, 0}, {0.2f, 0}, {{0, Tone(coat, 0.3f)}, {0.3f, coat}, {1, Tone(coat, -0.2f)}}));
+  c.Fill(Ellipse({0, -1.43f}, 0.11f, 0.13f), Tone(coat, -0.5f));
+  c.Fill(Closed({{-0.56f, -1.42f, true}, {-0.42f, -1.72f}, {0, -1.9f}, {0.42f, -1.72f}, {0.56f, -1.42f, true}, {0.28f, -1.5f},
+           {0, -1.44f, true}, {-0.28f, -1.5f}}),
+    Brush::Line({-0.5f, -1.9f}, {0.5f, -1.4f}, {{0, Tone(umbrella, 0.35f)}, {0.5f, umbrella}, {1, Tone(umbrella, -0.3f)}}));
+  for (float rib : {-0.24f, 0.f, 0.24f})
+    c.Stroke(Curve({{0, -1.9f}, {rib * 0.9f, -1.72f}, {rib * 1.15f, -1.48f}}), 0.012f, Tone(umbrella, -0.4f));
+}
+
+void PaintWires(Canvas& c, const Side& side, float first, float step, int count, Color color) {
+  float x = side.side * (side.x - 0.35f);
+  for (int i = count - 1; i >= 0; i--) {
+    float z = first + i * step, size = side.eye.lens / z;
+    Color seen = side.weather.Seen(color, z);
+    Vec2 foot = side.eye.At({x, 0, z}), top = side.eye.At({x, 8.4f, z});
+    c.Fill(
+      quad({foot.x - 0.14f * size, foot.y}, {foot.x + 0.14f * size, foot.y}, {top.x + 0.09f * size, top.y}, {top.x - 0.09f * size, top.y}),
+      Brush::Line({foot.x - 0.13f * size, 0}, {foot.x + 0.13f * size, 0}, {{0, Tone(seen, 0.3f)}, {0.5f, seen}, {1, Tone(seen, -0.3f)}}));
+    for (float v : {8.f, 7.3f}) c.Fill(Box(top.x - 0.8f * size, side.eye.At({x, v, z}).y, 1.6f * size, 0.09f * size), seen);
+    c.Fill(Box(top.x + 0.16f * size, side.eye.At({x, 6.9f, z}).y, 0.42f * size, 0.7f * size, 0.08f * size), seen);
+    for (float off : {-0.7f, -0.3f, 0.3f, 0.7f}) {
+      for (float v : {8.05f, 7.35f}) {
+        Points wire;
+        for (int k = 0; k <= 10; k++) {
+          float t = k / 10.f, at = z - step * t;
+          if (at < 1.2f) break;
+          wire.push_back(side.eye.At({x + off, v - 2.2f * t * (1 - t), at}));
+        }
+        if (wire.size() > 1) c.Stroke(wire, std::clamp(0.028f * size, 0.7f, 2.2f), seen);
+      }
+    }
+  }
+}
+
+void WetGround(Canvas& c, const Eye& eye, float x, float far, Color stone, float wet) {
+  float end = eye.horizon + eye.height * eye.lens / far;
+  // Drops and rough stone draw what is mirrored out, mostly downwards.
+  Canvas soft = c.Scaled(c.Width() / 3, c.Height() / 3), clear = c.Copy();
+  soft.Blur(4);
+  Glance blurred(soft), sharp(clear);
+  Repaint(c, end, c.Height(), [&](float px, float py, Color p) {
+    float side = std::abs(px - eye.middle), foot = std::max(end, eye.horizon + eye.height * side / x);
+    if (py < foot) return p;
+    float z = eye.height * eye.lens / (py - eye.horizon), u = (px - eye.middle) * z / eye.lens, below = py - foot;
+    auto seam = [z](float v) { return Rise(0.007f * z + 0.006f, 0, std::abs(v - std::round(v))); };
+    float slab = std::max(seam(u * 1.3f), seam(z * 0.8f + 0.5f * (static_cast<int>(std::floor(u * 1.3f + 64.5f)) & 1))) * Rise(16, 5, z);
+    float pool = Rise(0.5f, 0.6f, Noise(u * 0.8f + 20, z * 0.5f, 3) - 0.06f * slab), grain = Noise(u * 26, z * 14) - 0.5f;
+    float ripple = Noise(u * 3, z * 2.2f, 2) - 0.5f, stretch = below * 0.06f + 3;
+    auto dull = [&](float up) { return blurred.At((px + ripple * 12) / 3, (foot - below * up) / 3); };
+    Color mirror = Lerp(Lerp(dull(0.7f), dull(1.1f), 0.5f), dull(1.6f), 0.33f);
+    mirror = Lerp(mirror, sharp.At(px + ripple * stretch, foot - below + ripple * stretch), 0.75f * pool);
+    float strong = wet * (0.5f + 0.5f * pool), rough = (0.8f + grain * 0.3f * (1 - pool) - 0.4f * slab * (1 - pool)) * (1 - 0.45f * strong);
+    return Color{stone.r * rough + mirror.r * strong, stone.g * rough + mirror.g * strong, stone.b * rough + mirror.b * strong, 1};
+  });
+}
+
+}

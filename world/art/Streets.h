@@ -1,0 +1,52 @@
+#pragma once
+// Houses along a street, seen by somebody who stands in it. Lengths are metres; x runs right, y up, z away from us.
+#include "Scenery.h"
+
+namespace World::Art::Scenery {
+
+using Engine::Vec3;
+
+struct Eye {
+  float horizon = 500, middle = W / 2, height = 1.5f, lens = 900;
+  Vec2 At(Vec3 p) const {
+    float size = lens / std::max(p.z, 0.3f);
+    return {middle + p.x * size, horizon + (height - p.y) * size};
+  }
+};
+
+// What light does to all that has none of its own.
+struct Weather {
+  Color day, air;                              // on the things, and between us and them
+  float clear;                                 // so many metres until the air has hidden two thirds
+  float lamps;                                 // how many are lit
+  Color Seen(Color color, float z) const;
+};
+
+// One side of a street: −1 left, 1 right. On its walls u runs away from us, v up.
+struct Side {
+  Eye eye;
+  Weather weather;
+  float side, x;                               // x: from the middle of the street
+};
+
+struct House {
+  float from, width, height;                   // along the street
+  Color wall, cloth;
+  std::string sign;
+  bool isShop = true;
+};
+void PaintHouse(Canvas& c, Random& dice, const Side& side, const House& house);
+// What stands before the houses, from far to near: pots of flowers, boards, bicycles.
+void PaintClutter(Canvas& c, Random& dice, const Side& side, float first, float last);
+// An arch over the street, with its name.
+void PaintArch(Canvas& c, const Side& side, float z, const std::string& name, Color color);
+// A string of lamps across the street.
+void PaintLamps(Canvas& c, const Side& side, float z, float high, Color color);
+// Somebody under an umbrella, seen from behind.
+void PaintPasserBy(Canvas& c, const Eye& eye, const Weather& weather, float x, float z, Color coat, Color umbrella);
+// Poles along the street with their wires.
+void PaintWires(Canvas& c, const Side& side, float first, float step, int count, Color color);
+// The wet ground between `x` metres left and right mirrors what stands along it.
+void WetGround(Canvas& c, const Eye& eye, float x, float far, Color stone, float wet);
+
+}
