@@ -10,7 +10,7 @@ using Slice = std::array<float, 5>;
 constexpr Slice slices[] = {{-131, 0, 2, -12, -5}, {-129, 17, 17, -29, -5}, {-123, 38, 37, -49, -6}, {-112, 58, 54, -67, -7},
   {-95, 74, 69, -82, -7}, {-72, 84, 79, -93, -7}, {-45, 89, 84, -97, -7}, {-15, 89.5f, 85.5f, -94, -7}, {8, 88, 83.5f, -84, -5},
   {28, 86, 82, -72, -2}, {46, 84.5f, 82.5f, -56, 4}, {62, 82, 83, -36, 12}, {77, 76, 82.5f, -14, 22}, {90, 65, 81, 5, 33},
-  {101, 49.5f, 79.5f, 20, 43}, {110, 32.5f, 77.5f, 34, 51}, {117, 17.5f, 74, 47, 57}, {121, 7.5f, 69, 56, 61}, {122, 0, 64, 62, 63}};
+  {101, 48.5f, 79.5f, 20, 43}, {110, 32.5f, 77.5f, 34, 51}, {117, 19, 74.5f, 46, 57}, {120.5f, 11, 71, 54, 61}, {122, 0, 65, 63, 64}};
 
 Slice sliceAt(float y) {
   const int last = std::size(slices) - 1;
@@ -76,7 +76,7 @@ Mesh make(const Art::Look& look) {
     [&](float u, float v) {
       // Finer in front, and at crown and chin.
       float around = 2 * Engine::pi * u - 0.6f * std::sin(2 * Engine::pi * u), cap = (1 - std::cos(Engine::pi * v)) / 2;
-      return place(look, around, -131 + 253 * Lerp(v, cap, 0.45f));
+      return place(look, around, -131 + 253 * Lerp(v, cap, 0.75f));
     },
     true);
   unroll(mesh, across);
@@ -126,7 +126,7 @@ void AddHead(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     return [=](float dots) { return Features::Paint(look, head, std::clamp(dots * size * 1.3f, 0.5f, 8.f), isVeil); };
   };
   bodies.push_back({Skull::upperFace(skull).Placed(bones.head),
-    {.stuff = Stuff::Face, .color = {0, 0, 0, 0}, .painter = painter(true), .veil = 0.35f, .lineWidth = 0, .givesShadow = false}});
+    {.stuff = Stuff::Face, .color = {0, 0, 0, 0}, .painter = painter(true), .veil = 0.42f, .lineWidth = 0, .givesShadow = false}});
   skin.painter = painter(false);
   bodies.push_back({skull.Placed(bones.head), skin});
   skin.painter = nullptr;

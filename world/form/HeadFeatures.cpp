@@ -24,7 +24,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
       e.open = 0;
       e.smiling = 1;
       brows(5, 3);
-      mouth(18, 17 + grin * 6, 4);
+      mouth(18, 15 + grin * 5, 4);
       e.teeth = 1;
       e.blush = 0.85f;
       break;
@@ -63,7 +63,7 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
     case Sing:
       eyes(0.97f, 0.05f, -0.3f);
       brows(5, 3);
-      mouth(14.5f, 24, 2.6f);
+      mouth(14.5f, 21, 2.6f);
       e.teeth = 0.8f;
       e.blush = 0.55f;
       break;
@@ -87,7 +87,7 @@ void Painter::PaintSkin() {
   c.Glow({0, 52}, 40, 60, Rgb(0xFFFFFF, 0.16f));
   c.Glow({0, 124}, 46, 16, shade.WithAlpha(0.35f));
   for (float side : {-1.f, 1.f}) {
-    c.Glow({side * 92, 40}, 24, 96, shade.WithAlpha(0.4f));
+    c.Glow({side * 78, 50}, 17, 80, shade.WithAlpha(0.22f));
     Vec2 cheek{side * (57 + look.eyeApart), 68};
     c.Glow(cheek, 27, 15, Rgb(0xFF7A76, 0.5f * mood.blush));
     if (mood.blush < 0.8f) continue;
@@ -98,10 +98,20 @@ void Painter::PaintSkin() {
     for (Vec2 p : {Vec2{-58, 59}, {-49, 63}, {-65, 66}, {50, 62}, {60, 58}, {64, 67}})
       c.Fill(Art::Ellipse(p, 1.3f, 1.1f), Rgb(0xC97A54, 0.6f));
   if (look.mole) c.Fill(Art::Ellipse({look.mole * 60.f, 66}, 1.7f, 1.7f), Rgb(0x6A2F33));
+  if (look.age > 0) PaintAge();
   // The nose is a breath of shade with a point of light.
   c.Glow({0.5f, 69}, 6, 3.4f, shade.WithAlpha(0.9f));
   c.Ink({{-2.2f, 69.5f}, {0.3f, 70.4f}, {2.8f, 69.3f}}, 1.5f, line.WithAlpha(0.75f));
   c.Glow({-0.8f, 62}, 2.6f, 3.2f, Rgb(0xFFFFFF, 0.9f));
+}
+
+void Painter::PaintAge() {
+  auto crease = [&](const Art::Knots& way, float width) { c.Ink(Art::Curve(way), width, line.WithAlpha(0.5f * look.age), 0, 0.1f); };
+  for (float side : {-1.f, 1.f}) {
+    crease({{side * 18, 72}, {side * 28, 83}, {side * 30, 97}}, 1.6f);          // beside the mouth
+    crease({{side * 30, 65}, {side * 47, 69}, {side * 64, 63}}, 1.3f);          // under the eye
+    for (float y : {30.f, 39.f, 48.f}) crease({{side * 79, y}, {side * 87, y - 5 + (y - 30) * 0.5f}}, 1.2f);
+  }
 }
 
 std::shared_ptr<const Canvas> Paint(const Art::Look& look, const Art::HeadPose& pose, float dots, bool throughHair) {

@@ -43,6 +43,7 @@ struct Painter {
 
   Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pose);
   void PaintSkin();                            // cheeks, nose, freckles, age
+  void PaintAge();                             // the lines of somebody who has laughed and frowned for seventy years
   void PaintEye(int side);                     // HeadEyes.cpp
   void PaintBrow(int side);
   void PaintMouth();                           // HeadMouth.cpp

@@ -18,7 +18,8 @@ void Painter::PaintMouth() {
     if (mood.lips == Lips::Wavy)
       return draw(Art::Curve({{-w, 0}, {-w * 0.55f, 2.2f}, {0, -0.6f}, {w * 0.55f, 2.2f}, {w, -0.4f}}), 1.7f, ink);
     if (look.catMouth && up > 0)
-      return draw(Art::Curve({{-w, -up}, {-w * 0.58f, 2}, {0, -1.4f, true}, {w * 0.58f, 2}, {w, -up}}), 1.7f, ink);
+      return draw(Art::Curve({{-w, -up}, {-w * 0.78f, 1}, {-w * 0.42f, 1.9f}, {0, -1, true}, {w * 0.42f, 1.9f}, {w * 0.78f, 1}, {w, -up}}),
+        1.7f, ink);
     return draw(Art::Curve({{-w, -up}, {-w * 0.5f, up * 0.28f}, {0, up * 0.5f}, {w * 0.5f, up * 0.28f}, {w, -up}}), 1.7f, ink);
   }
   Points upper, lower;
