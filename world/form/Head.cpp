@@ -9,7 +9,7 @@ namespace Skull {
 using Slice = std::array<float, 5>;
 constexpr Slice slices[] = {{-131, 0, 2, -12, -5}, {-129, 17, 17, -29, -5}, {-123, 38, 37, -49, -6}, {-112, 58, 54, -67, -7},
   {-95, 74, 69, -82, -7}, {-72, 84, 79, -93, -7}, {-45, 89, 84, -97, -7}, {-15, 89.5f, 85.5f, -94, -7}, {8, 88, 83.5f, -84, -5},
-  {28, 86, 82, -72, -2}, {46, 84.5f, 82.5f, -56, 4}, {62, 82, 83, -36, 12}, {77, 76, 82.5f, -14, 22}, {90, 65, 81, 5, 33},
+  {28, 86, 82, -72, -2}, {46, 84.5f, 82.5f, -56, 4}, {62, 82, 83, -46, 12}, {77, 76, 82.5f, -24, 22}, {90, 65, 81, 5, 33},
   {101, 48.5f, 79.5f, 20, 43}, {110, 32.5f, 77.5f, 34, 51}, {117, 19, 74.5f, 46, 57}, {120.5f, 11, 71, 54, 61}, {122, 0, 65, 63, 64}};
 
 Slice sliceAt(float y) {
@@ -107,17 +107,41 @@ Mesh upperFace(const Mesh& skull) {
 const Mesh& ear() {
   static const Mesh mesh = [] {
     auto shape = [](Vec3 p) {
-      float leaf = Ball(p, {0, 0, 0}, {5.5f, 24, 14}), lobe = Ball(p, {-1, 17, 5}, {5, 10, 8});
-      return Carve(Melt(leaf, lobe, 6), Ball(p, {6, -3, 2}, {5, 14, 7.5f}), 3);
+      float leaf = Ball(p, {0, -3, -1}, {5.5f, 21, 14}), lobe = Ball(p, {-1, 17, 5}, {5, 10, 7.5f});
+      return Carve(Melt(leaf, lobe, 8), Ball(p, {6, -3, 2}, {5, 14, 7.5f}), 3);
     };
-    return Knead(shape, {-9, -28, -18}, {9, 30, 18}, 2.4f).Placed(Frame::Turned(-24, 0, 10, {90, 27, -6}));
+    auto mesh = Knead(shape, {-9, -28, -18}, {9, 30, 18}, 2.4f);
+    for (auto& point : mesh.points) point.paint = point.normal.x > 0 ? Vec2{(point.at.z + 18) / 36, (point.at.y + 28) / 58} : Vec2{};
+    return mesh.Placed(Frame::Turned(-24, 0, 10, {90, 27, -6}));
   }();
   return mesh;
 }
 
+// Its folds: the front is at the right.
+std::shared_ptr<const Art::Canvas> folds() {
+  static const auto canvas = [] {
+    Art::Canvas::Finer finer(3);
+    auto c = std::make_shared<Art::Canvas>(36, 58);
+    auto hollow = Art::Closed({{24, 20}, {17, 15}, {11, 21}, {12, 32}, {18, 40}, {25, 39}, {22, 31}});
+    c->Fill(hollow, Art::Rgb(0xE58A78, 0.4f));
+    c->Ink(Art::Curve({{26, 14}, {18, 9.5f}, {9.5f, 14}, {8, 25}, {11, 35}, {17, 42}}), 1.5f, Art::Rgb(0x9C4A42, 0.75f), 0.2f, 0.1f);
+    c->Ink(Art::Curve({{19, 17}, {15, 23}, {17, 31}, {23, 33}}), 1.2f, Art::Rgb(0x9C4A42, 0.6f), 0.1f, 0.1f);
+    return c;
+  }();
+  return canvas;
 }
 
-void AddHead(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones) {
+}
+
+void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, const Bones& bones) {
+  auto look = given;
+  if (pose.small) {
+    look.chin = std::max(look.chin - 0.6f, -1.2f);
+    look.cheeks += 0.6f;
+    look.jaw -= 0.7f;
+    look.eyeWidth *= 1.06f;
+    look.eyeHeight *= 1.12f;
+  }
   auto skin = SkinOf(look);
   skin.stuff = Stuff::Face;
   skin.shade = Lerp(skin.shade, skin.color, 0.25f);
@@ -130,6 +154,7 @@ void AddHead(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
   skin.painter = painter(false);
   bodies.push_back({skull.Placed(bones.head), skin});
   skin.painter = nullptr;
+  skin.paint = Skull::folds();
   skin.shade = SkinOf(look).shade;
   skin.stuff = Stuff::Skin;
   for (float side : {-1.f, 1.f}) {
