@@ -40,6 +40,11 @@ void GachaDrawButtonView::Enter(float delay) {
   Host().SetActive(true);
 }
 
+void GachaDrawButtonView::StandOut() {
+  button->Select(true);
+  Host().SetSizeDelta({std::max(Host().SizeDelta().x, 196.f), Host().SizeDelta().y});
+}
+
 void GachaDrawButtonView::SoundBy(CueName cue) {
   button->sound = ControlSound::None;
   OnClick().Subscribe(*this, [cue] { PlaySE(cue); });
@@ -113,6 +118,8 @@ void GachaDrawButtonsView::Render(const GachaModel& gacha) {
   if (auto& select = gacha.CardSelectGachaModel) Render(*select);
   if (auto& roulette = gacha.RouletteGachaModel) Render(*roulette);
   if (auto& caravan = gacha.UpToMaxTimesGachaModel) Render(*caravan);
+  // One of them stands out.
+  if (!shown.empty()) shown.back()->StandOut();
   float delay = std::exchange(isFirst, false) ? 0.4f : 0;
   for (size_t i = shown.size(); i-- > 0; delay += 0.1f) shown[i]->Enter(delay);
 }

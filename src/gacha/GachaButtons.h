@@ -27,6 +27,7 @@ public:
   void Render(const GachaDrawButtonModel& model, bool canDrawTime);
   void Render(std::string_view text, bool isEnabled);          // one without a price
   void Enter(float delay);
+  void StandOut();
   void SoundBy(CueName cue);                    // instead of the usual tap
   Stream<> OnClick() { return button->Clicked(); }
 

@@ -290,11 +290,9 @@ void addPromises(Album& album) {
     album.Add(fmt::format("gacha_balloon_{}.png", p.name), [=] {
       Canvas c(148, 46);
       Color color = Rgb(p.color);
-      Points bubble = Box(4, 4, 140, 30, 15), tail{{66, 33}, {82, 33}, {74, 43}};
-      for (auto& part : {bubble, tail}) c.Outline(part, 6, Rgb(0xFFFFFF));
-      for (auto& part : {bubble, tail}) c.Fill(part, color);
-      c.Fill(Box(10, 7, 128, 9, 5), Rgb(0xFFFFFF, 0.22f));
-      PaintWord(c, p.text, {74, 26}, 18, {.edge = Tone(color, -0.25f)}, 128);
+      Points bubble = Box(10, 6, 128, 26, 13), tail{{68, 31}, {80, 31}, {74, 39}};
+      for (auto& part : {bubble, tail}) c.Fill(part, Tone(color, -0.12f));
+      PaintWord(c, p.text, {74, 25}, 16, {.edge = Tone(color, -0.12f)}, 122);
       return c;
     });
 }
