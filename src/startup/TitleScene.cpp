@@ -237,24 +237,26 @@ void TitleStage::OnStart() {
   Forget(PerformAsync());
 }
 
-// Wide screens give them more room, high ones make them taller.
+// Beside the logo, the middle ones before the others. Wide screens give them more room, high ones make them taller.
 void TitleStage::OnResize() {
   if (dancers.empty()) return;
   auto size = Host().Size();
-  float scale = std::clamp(size.y / 640, 1.f, 1.22f), step = size.x / 1136 * 268;
+  float scale = std::clamp(size.y / 640, 1.f, 1.22f), step = size.x / 1136 * 181;
   for (size_t i = 0; i < dancers.size(); ++i) {
-    dancers[i].place = (static_cast<float>(i) - static_cast<float>(dancers.size() - 1) / 2) * step;
-    idols[i]->Host().SetSizeDelta({600 * scale, 640 * scale});
+    float aside = static_cast<float>(i) - static_cast<float>(dancers.size() - 1) / 2;
+    float near = std::abs(aside) < 1 ? 0.95f : 0.9f;
+    dancers[i].place = size.x * 0.186f + aside * step;
+    idols[i]->Host().SetSizeDelta(Vec2{600, 640} * (scale * near));
   }
 }
 
 Task<std::vector<TextureRef>> TitleStage::LoadUnitAsync(int unit, int pose) {
-  static constexpr int picturesOfIdol = 5, poses[] = {0, 4, 3};        // all in their stage dresses
+  static constexpr int picturesOfIdol = 5, poses[] = {0, 3};           // in their stage dresses, and nobody hides her neighbour
   std::vector<TextureRef> pictures;
   for (size_t i = 0; i < idols.size(); ++i) {
     auto idol = unit * static_cast<int>(idols.size()) + static_cast<int>(i);
     pictures.push_back(co_await LoadShippedAsync(
-      DownloadModel::GetDownloadCharaImageFileName(idol * picturesOfIdol + poses[(pose + static_cast<int>(i)) % 3])));
+      DownloadModel::GetDownloadCharaImageFileName(idol * picturesOfIdol + poses[(pose + static_cast<int>(i)) % 2])));
   }
   co_return pictures;
 }
@@ -264,6 +266,11 @@ Task<> TitleStage::PerformAsync() {
   for (int turn = 0;; ++turn) {
     int unit = turn % units;
     auto pictures = co_await LoadUnitAsync(unit, turn / units + unit);
+    auto behind = co_await LoadShippedAsync(Orrery::Crypt::Manager::ConvertToNewEncFileName(fmt::format("title_{:02}.jpg", unit + 1)));
+    place->SetTexture(behind);
+    place->SetEnabled(behind != nullptr);
+    place->SetAlpha(turn ? 0 : 1);
+    Tween::Alpha(*place, 1, 0.5f);
     theme->SetMain(unitColors[unit], turn ? 0.8f : 0);
     unitName->SetText(unitNames[unit]);
     unitPlate->SetActive(false);
@@ -275,6 +282,7 @@ Task<> TitleStage::PerformAsync() {
       dancers[i].moved = static_cast<float>(Time::ScaledSeconds()) + 0.09f * static_cast<float>(i);
     }
     co_await Delay(static_cast<float>(beatsOfUnit) * 60 / tempo);
+    Tween::Alpha(*place, 0, 0.5f);
     for (size_t i = 0; i < idols.size(); ++i) {
       dancers[i].isIn = false;
       dancers[i].moved = static_cast<float>(Time::ScaledSeconds()) + 0.06f * static_cast<float>(i);

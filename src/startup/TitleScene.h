@@ -96,6 +96,7 @@ class TitleScene : public SceneBase {
 // way, and make room for the next four.
 class TitleStage : public Component {
   DECLARE_COMPONENT(TitleStage, Component)
+  FIELD(place, Ref<RawImage>);                 // where they are
   FIELD(idols, std::vector<Ref<RawImage>>);
   FIELD(unitName, Ref<Text>);
   FIELD(unitPlate, Ref<Object>);

@@ -504,11 +504,13 @@ void addTitle(Album& album, const Cast& cast) {
   album.Add("logo.png", [] { return PaintLogo(760); });
   album.Add("home_custom_preview_ui.png", PaintHomeFrame);
   album.Add("app_icon.png", [&] { return appIcon(cast); });
-  album.Add("title.jpg", [&] {
-    std::vector<const Idol*> all;
-    for (int id : {3, 7, 1, 5, 9, 10, 2, 6, 12, 4, 8, 11}) all.push_back(&cast.Get(id));
-    return PaintGroup(1491, 852, all, Place::Stage, Rgb(0xFF7FB0), 5, 0.78f, 0.66f);
-  });
+  constexpr Place behind[] = {Place::Sky, Place::Stage, Place::Dream};
+  for (auto& group : cast.groups)
+    album.Add(fmt::format("title_{:02}.jpg", group.id), [&, place = behind[(group.id - 1) % 3]] {
+      auto c = PaintPlace(place, group.main, group.id);
+      c.Blur(3);
+      return c;
+    });
 }
 
 void addMusic(Album& album, const Cast& cast, const std::filesystem::path& world) {

@@ -136,8 +136,8 @@ std::string archiveOf(const std::string& name) {
 
 // What the game shows and plays before its first download comes with the program.
 bool isShipped(const std::string& name) {
-  return name == "title.jpg" || name == "logo.png" || name == "builtInCharaFacePosition.txt" || name.starts_with("download_chara_") ||
-    name.starts_with("BuiltIn.");
+  return name.starts_with("title_0") || name == "logo.png" || name == "builtInCharaFacePosition.txt" ||
+    name.starts_with("download_chara_") || name.starts_with("BuiltIn.");
 }
 
 class Packer {
