@@ -14,8 +14,8 @@ struct Eye {
   float open;
   float a = 30.f * look.eyeWidth, h = 26.f * look.eyeHeight;
   Points upper = Lid(), lower = Bottom();
-  float rx = a * 0.74f * look.iris * mood.iris, ry = h * 1.06f * look.iris * mood.iris;
-  Vec2 iris{side * painter.pose.gaze.x * a * 0.26f, -h * 0.06f + painter.pose.gaze.y* h * 0.2f};
+  float rx = a * 0.76f * look.iris * mood.iris, ry = h * 1.06f * look.iris * mood.iris;
+  Vec2 iris{side * painter.pose.gaze.x * a * 0.26f - a * 0.03f, -h * 0.06f + painter.pose.gaze.y* h * 0.2f};
 
   Vec2 Place(Vec2 p) const {
     return {side * (eyeAt.x + look.eyeApart + p.x), eyeAt.y + p.y - p.x / a * look.eyeTilt * 5.2f * (1 + 0.35f * p.x / a)};

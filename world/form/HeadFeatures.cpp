@@ -13,9 +13,12 @@ Expression ExpressionOf(const Art::Look& look, Art::Mood mood) {
     std::tie(e.mouth, e.gape, e.corners) = std::tuple{width * look.mouth, gape, corners};
   };
   switch (mood) {
-    case Calm: mouth(8.5f, 0, 1.3f); break;
+    case Calm:
+      e.open = 0.96f;
+      mouth(8.5f, 0, 1.3f);
+      break;
     case Smile:
-      eyes(1, 0.1f, 0);
+      eyes(0.95f, 0.17f, -0.3f);
       brows(2, 1);
       mouth(11.5f + grin * 3, grin * 13, grin < 0.15f ? 3.2f : 2.6f);
       e.blush = 0.5f;
