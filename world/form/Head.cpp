@@ -38,7 +38,7 @@ float nose(float x, float y) {
 
 Vec3 place(const Art::Look& look, float around, float y) {
   auto [_, wide, front, back, middle] = sliceAt(y);
-  wide += look.cheeks * 3.5f * bump(y - 66, 20) + look.jaw * 5 * bump(y - 96, 18);
+  wide += look.cheeks * 4.5f * bump(y - 66, 20) + look.jaw * 6 * bump(y - 96, 18);
   float s = std::sin(around), c = std::cos(around);
   // Flat enough in front that what is painted there still looks drawn when she turns.
   float x = wide * std::copysign(std::pow(std::abs(s), c > 0 ? 0.84f : 1 + 0.5f * Smooth(50, 90, y)), s);
@@ -48,7 +48,7 @@ Vec3 place(const Art::Look& look, float around, float y) {
     float side = std::abs(x);
     z += nose(x, y) + bump(side - 62, 24) * (3.5f * bump(y - 66, 17) - 4.5f * bump(y - 22, 17) + 1.5f * bump(y + 18, 18));
   }
-  return {x, y + look.chin * 5 * Smooth(84, 122, y), z};
+  return {x, y + look.chin * 6 * Smooth(84, 122, y), z};
 }
 
 // Where points lie on what is painted: as seen from in front, but at the sides it is wrapped around.

@@ -135,6 +135,7 @@ void Eye::PaintLashes() {
   auto wing = Art::Curve({{from.x, from.y}, {Lerp(over.x, tip.x, 0.12f), Lerp(over.y, tip.y, 0.12f)}, {tip.x, tip.y}});
   auto under = Art::Curve({{tip.x, tip.y}, {Lerp(leave.x, tip.x, 0.45f), Lerp(leave.y, tip.y, 0.25f)}, {leave.x, leave.y}});
   c.Fill(Place(Art::Join(Art::Join(Art::Join(band, wing), under), back(Art::Part(upper, 0, 0.95f)))), ink);
+  if (look.lashTone > 0) c.Fill(Place(Art::Ribbon(Art::Part(upper, 0.05f, 0.96f), [](float t) { return 0.4f + t; })), painter.dark);
   auto lashAt = [&](const Points& way, float t, Vec2 by, float width) {
     Vec2 p = Art::At(way, t);
     Lash(p - by * 0.35f, p + by * weight, width, ink);
@@ -176,8 +177,9 @@ void Painter::PaintEye(int side) {
 }
 
 void Painter::PaintBrow(int side) {
-  float x = eyeAt.x + look.eyeApart + 1, length = 22 * look.browLength, y = eyeAt.y - 39 - mood.browLift - (look.eyeHeight - 1) * 22;
-  float tilt = look.browTilt * 2.6f - mood.browTilt * (0.4f + 0.6f * bold), arch = 5 * look.browArch;
+  float x = eyeAt.x + look.eyeApart + 1, length = 22 * look.browLength,
+        y = eyeAt.y - 39 - mood.browLift - (look.eyeHeight - 1) * 22 + (1 - look.lids) * 9;
+  float tilt = look.browTilt * 3.1f - mood.browTilt * (0.4f + 0.6f * bold), arch = 5 * look.browArch;
   auto spine = Art::Curve({{side * (x - length), y + tilt}, {side * (x - length * 0.45f), y - arch * 0.55f + tilt * 0.4f},
     {side * (x + length * 0.3f), y - arch * 0.7f - tilt * 0.2f}, {side * (x + length * 1.1f), y + 4 - tilt * 0.5f}});
   auto area = Art::Ribbon(

@@ -82,7 +82,8 @@ Painter::Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pos
   : c(canvas), look(look), pose(pose), mood(ExpressionOf(look, pose.mood)), bold(std::clamp(1.1f * std::pow(c.Dots(), -0.6f), 1.f, 1.7f)) {
   line = Art::SkinLine(look.skin);
   shade = Art::SkinShade(look.skin);
-  lash = Lerp(Lerp(Tone(look.hair, -0.95f), Rgb(0x35182A), 0.6f), Tone(look.hair, -0.42f), look.lashTone);
+  dark = Lerp(Tone(look.hair, -0.95f), Rgb(0x35182A), 0.6f);
+  lash = Lerp(dark, Tone(look.hair, -0.42f), look.lashTone);
 }
 
 void Painter::PaintSkin() {

@@ -39,7 +39,7 @@ struct Painter {
   const Art::HeadPose& pose;
   Expression mood;
   float bold;                                  // small pictures take stronger features: 1 for large ones
-  Color line, shade, lash;
+  Color line, shade, dark, lash;                // `dark`: what her lashes would be if they did not take the tone of her hair
 
   Painter(Canvas& canvas, const Art::Look& look, const Art::HeadPose& pose);
   void PaintSkin();                            // cheeks, nose, freckles, age
