@@ -150,7 +150,7 @@ void AddHead(Bodies& bodies, const Art::Look& given, const Art::Pose& pose, cons
     return [=](float dots) { return Features::Paint(look, head, std::clamp(dots * size * 1.3f, 0.5f, 8.f), isVeil); };
   };
   bodies.push_back({Skull::upperFace(skull).Placed(bones.head),
-    {.stuff = Stuff::Face, .color = {0, 0, 0, 0}, .painter = painter(true), .veil = 0.42f, .lineWidth = 0, .givesShadow = false}});
+    {.stuff = Stuff::Face, .color = {0, 0, 0, 0}, .painter = painter(true), .veil = 0.78f, .lineWidth = 0, .givesShadow = false}});
   skin.painter = painter(false);
   bodies.push_back({skull.Placed(bones.head), skin});
   skin.painter = nullptr;

@@ -127,7 +127,11 @@ std::shared_ptr<const Canvas> Paint(const Art::Look& look, const Art::HeadPose& 
     painter.PaintSkin();
     painter.PaintMouth();
   }
-  for (int side : {-1, 1}) painter.PaintEye(side);
+  {
+    std::optional<Canvas::Sheet> sheet;
+    if (throughHair) sheet.emplace(canvas.get(), 0.55f, Art::Blend::Over);       // brows are seen more clearly there than eyes
+    for (int side : {-1, 1}) painter.PaintEye(side);
+  }
   for (int side : {-1, 1}) painter.PaintBrow(side);
   return canvas;
 }

@@ -3,6 +3,8 @@
 #include "Mesh.h"
 #include "world/art/Look.h"
 #include <memory>
+#include <optional>
+#include <tuple>
 
 namespace World::Form::Features {
 
