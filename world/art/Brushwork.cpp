@@ -130,6 +130,23 @@ void Crown(Canvas& c, Engine::Random& dice, Vec2 at, float rx, float ry, const G
   }
 }
 
+void Limb(Canvas& c, Engine::Random& dice, const Points& line, const std::function<float(float)>& half, const std::vector<Color>& tones,
+  Vec2 from) {
+  c.Fill(Ribbon(line, half), Among(tones, 0.25f));
+  Dabs dabs(c);
+  float length = Length(line), thick = half(0.3f);
+  int strokes = static_cast<int>(std::clamp(length * 2.2f / std::max(thick * 0.22f, 1.4f), 20.f, 1500.f));
+  for (int i = 0; i < strokes; i++) {
+    float share = dice.Value(), place = share * static_cast<float>(line.size() - 1), around = dice.Range(-1.f, 1.f), wide = half(share);
+    size_t k = std::min(static_cast<size_t>(place), line.size() - 2);
+    Vec2 way = line[k + 1] - line[k], side = Vec2{way.y, -way.x} / std::max(way.Length(), 0.01f);
+    Vec2 at = Lerp(line[k], line[k + 1], place - static_cast<float>(k)) + side * (around * wide * 0.88f);
+    float light = 0.4f + 0.5f * around * (side.x * from.x + side.y * from.y) + dice.Range(-0.17f, 0.17f);
+    dabs.Leaf(at, wide * dice.Range(0.6f, 1.5f) + 2, std::max(wide * 0.17f, 1.1f), std::atan2(way.y, way.x) + dice.Range(-0.12f, 0.12f),
+      Among(tones, light).WithAlpha(0.85f));
+  }
+}
+
 void Meadow(
   Canvas& c, Engine::Random& dice, float top, float bottom, float size, int count, const std::function<Color(float, float)>& color) {
   Dabs dabs(c);

@@ -90,6 +90,9 @@ struct Greens {
 };
 // A crown of many tufts, lit from `from`. `thick` is how much of it one can see through: 1 hardly anything.
 void Crown(Canvas& c, Engine::Random& dice, Vec2 at, float rx, float ry, const Greens& greens, Vec2 from, float thick = 1);
+// A trunk or branch along a line, its half width told for each share of it; `tones` from its shade to its light.
+void Limb(
+  Canvas& c, Engine::Random& dice, const Points& line, const std::function<float(float)>& half, const std::vector<Color>& tones, Vec2 from);
 // Blades from `top` to the lower edge, smaller in the distance; `color(x, y)` tells the light on the meadow.
 void Meadow(
   Canvas& c, Engine::Random& dice, float top, float bottom, float size, int count, const std::function<Color(float, float)>& color);

@@ -43,66 +43,6 @@ void nightStreet(Canvas& c, Color tint, uint64_t seed) {
   Varnish(c, 0.5f);
 }
 
-void station(Canvas& c, Color tint, uint64_t seed) {
-  Random dice(seed);
-  c.FillAll(Brush::Down(0, 560, {{0, Rgb(0x5A74C8)}, {0.45f, Rgb(0xF2A6A0)}, {0.8f, Rgb(0xFFD79A)}, {1, Rgb(0xFFEFC2)}}));
-  for (int i = 0; i < 7; i++) Cloud(c, dice, {dice.Range(0.f, W), 200 + i * 42.f}, dice.Range(220.f, 460.f), Rgb(0xFFE3C8), Rgb(0xE49AA8));
-  c.Glow({1040, 470}, 420, 330, Rgb(0xFFF3C0, 0.9f), Blend::Screen);
-  Skyline(c, dice, 560, 170, Rgb(0x9A6F9C), false);
-  // The train on the left, seen along its side.
-  auto along = [](float share, float y) { return Vec2{Lerp(-60.f, 640.f, share), Lerp(y, 520 + (y - 520) * 0.2f, share)}; };
-  Color car = Rgb(0xF8F6F2);
-  c.Fill(quad(along(0, 90), along(1, 90), along(1, 760), along(0, 760)), Brush::Line({0, 0}, {640, 0}, {{0, car}, {1, Rgb(0xD9C2C0)}}));
-  c.Fill(quad(along(0, 505), along(1, 505), along(1, 585), along(0, 585)), tint);
-  for (int i = 0; i < 7; i++) {
-    float a = 1 - std::pow(0.74f, i + 0.12f), b = 1 - std::pow(0.74f, i + 0.82f);
-    bool door = i % 3 == 1;
-    auto pane = quad(along(a, 210), along(b, 210), along(b, door ? 740.f : 450.f), along(a, door ? 740.f : 450.f));
-    if (door) {
-      c.Fill(pane, Rgb(0xE3DCDC));
-      c.Outline(pane, 3, Rgb(0x8F8594));
-    }
-    auto glass = quad(along(a + 0.01f, 225), along(b - 0.01f, 225), along(b - 0.01f, 440), along(a + 0.01f, 440));
-    c.Fill(glass, Brush::Down(220, 440, {{0, Rgb(0xFFE9B8)}, {1, Rgb(0xF6B9A0)}}));
-    c.Outline(glass, 4, Rgb(0x6D6478));
-  }
-  // Platform.
-  c.Fill(quad({640, 560}, {W, 560}, {W, H}, {-40, H}), Brush::Down(560, H, {{0, Rgb(0xE8C9B4)}, {1, Rgb(0xB99AA0)}}));
-  for (int i = 0; i < 12; i++) {
-    float t = std::pow(i / 12.f, 1.9f), u = std::pow((i + 0.72f) / 12, 1.9f);
-    auto p = [](float k, float x) { return Vec2{Lerp(690.f + x * 0.12f, 130.f + x, k), Lerp(562.f, H + 20, k)}; };
-    c.Fill(quad(p(t, 0), p(t, 78), p(u, 78), p(u, 0)), Rgb(0xFFD23E));
-  }
-  c.Stroke({{652, 560}, {0, H}}, 9, Rgb(0xFFFFFF, 0.85f));
-  // Roof, pillars, the board with the next train.
-  c.Fill(quad({560, 0}, {W, 0}, {W, 130}, {720, 430}), Brush::Line({600, 0}, {W, 200}, {{0, Rgb(0x8E86A8)}, {1, Rgb(0x5E5880)}}));
-  for (int i = 0; i < 6; i++) {
-    float t = std::pow(0.68f, (float)i);
-    c.Stroke({{720 + 900 * t, 430 - 420 * t}, {720 + 200 * t, 430 - 440 * t}}, 9 * t, Rgb(0x47426A));
-  }
-  for (int i = 0; i < 4; i++) {
-    float t = std::pow(0.6f, (float)i), x = 720 + 560 * t;
-    c.Fill(Box(x - 15 * t, 430 - 390 * t, 30 * t, 140 + 560 * t),
-      Brush::Line({x - 15 * t, 0}, {x + 15 * t, 0}, {{0, Rgb(0xFFE9CF)}, {0.4f, Rgb(0xC7B5C4)}, {1, Rgb(0x7F7696)}}));
-  }
-  auto board = Box(880, 190, 330, 108, 10);
-  c.Stroke({{930, 60}, {930, 190}}, 6, Rgb(0x47426A));
-  c.Stroke({{1160, 60}, {1160, 190}}, 6, Rgb(0x47426A));
-  c.Fill(board, Rgb(0xFDFDFD));
-  c.Fill(Box(880, 258, 330, 22), tint);
-  c.Text("星見ヶ丘", {1045, 244}, 42, Rgb(0x2E2A48));
-  c.Text("ほしみがおか", {1045, 275}, 15, Rgb(0xFFFFFF), bold);
-  c.Fill(Closed({{1180, 262, true}, {1200, 269, true}, {1180, 276, true}}), Rgb(0xFFFFFF));
-  auto bench = [&](float x, float y, float s) {
-    auto placed = c.Place({x, y}, s);
-    for (float l : {-88.f, 88.f}) c.Stroke({{l, 0}, {l, 54}}, 8, Rgb(0x5A5474));
-    c.Fill(Box(-110, -64, 220, 42, 12), Tone(tint, 0.1f));
-    c.Fill(Box(-114, -10, 228, 20, 10), Tone(tint, -0.15f));
-  };
-  bench(1000, 764, 1.25f);
-  c.Glow({1000, 500}, 700, 420, Rgb(0xFFE6A8, 0.4f), Blend::SoftLight);
-}
-
 // Sheets of music that the wind has taken.
 static void flyingNotes(Canvas& c, Random& dice, Vec2 from, Vec2 to, int count, float size) {
   for (int i = 0; i < count; i++) {
@@ -184,35 +124,150 @@ void sky(Canvas& c, uint64_t seed) {
   Varnish(c, 0.5f);
 }
 
+// What changes in the park with the year.
 struct Season {
-  Color leaves, hedge, nearGrass, farGrass, blade, light;
+  std::vector<Color> crown, grass, path, sky;
+  Color air, sun, fallen;
+  Vec2 from;
 };
-static const Season spring{Rgb(0xFFAFC8), Rgb(0x86C978), Rgb(0x6DB85A), Rgb(0xB5E08A), Rgb(0x5AA54C), Rgb(0xD6F0A0)},
-  autumn{Rgb(0xF08A34), Rgb(0xD9A544), Rgb(0xB98A44), Rgb(0xEED58A), Rgb(0xA87A38), Rgb(0xFFE6A0)};
 
-void park(Canvas& c, uint64_t seed, bool isAutumn) {
-  auto& season = isAutumn ? autumn : spring;
-  Random dice(seed);
-  daySky(c, seed, 520, Rgb(0x6BB4F2), Rgb(0xEAF9FF));
-  for (int i = 0; i < 12; i++) foliage(c, dice, {i * 136.f, 520}, 110, 58, season.hedge, 90);
-  c.Fill(Box(0, 530, W, H), Brush::Down(530, H, {{0, season.farGrass}, {1, season.nearGrass}}));
-  auto path = Closed(
-    {{700, 532, true}, {770, 532, true}, {830, 620}, {1010, 740}, {1240, H + 20, true}, {330, H + 20, true}, {560, 720}, {690, 610}});
-  c.Fill(path, Brush::Down(530, H, {{0, Rgb(0xFFF0D4)}, {1, Rgb(0xEBCFA8)}}));
-  for (int i = 0; i < 500; i++) {
-    float t = dice.Value(), y = 540 + t * t * 310, x = dice.Range(0.f, W), s = 3 + t * 9;
-    c.Ink({{x, y}, {x + dice.Range(-4.f, 4.f), y - s * 2}}, s * 0.35f, (i % 3 ? season.blade : season.light).WithAlpha(0.7f), 1, 0);
-  }
-  struct Spot {
-    float x, y, size;
+static const Season& seasonOf(bool isAutumn) {
+  static const Season spring{{Rgb(0x8A4A86), Rgb(0xC8709E), Rgb(0xF598BA), Rgb(0xFFBED2), Rgb(0xFFE2EA), Rgb(0xFFFAF6)},
+    {Rgb(0x2A6A58), Rgb(0x4A9858), Rgb(0x84C45C), Rgb(0xC8E880), Rgb(0xF6FAB4)},
+    {Rgb(0x9A80A8), Rgb(0xD4B4B0), Rgb(0xF6DEC4), Rgb(0xFFF6E2)}, {Rgb(0x3F8FE0), Rgb(0x86C6F6), Rgb(0xD6F0FA), Rgb(0xFFF6EC)},
+    Rgb(0xF6E6F2), Rgb(0xFFF4D0), Rgb(0xFFC4D6), {-0.6f, -0.8f}};
+  static const Season autumn{{Rgb(0x6A2A3C), Rgb(0xB04434), Rgb(0xE8742C), Rgb(0xFBAA3C), Rgb(0xFFDA6E), Rgb(0xFFF4BC)},
+    {Rgb(0x5A5A44), Rgb(0x8A8A48), Rgb(0xBCA850), Rgb(0xE8CC74), Rgb(0xFFF0B0)},
+    {Rgb(0x7E6488), Rgb(0xBC948C), Rgb(0xECC49A), Rgb(0xFFEAC0)}, {Rgb(0x5A92D0), Rgb(0xA8CCE6), Rgb(0xFBE6C4), Rgb(0xFFE2AC)},
+    Rgb(0xFCDDB0), Rgb(0xFFE6A8), Rgb(0xF08A34), {-0.8f, -0.5f}};
+  return isAutumn ? autumn : spring;
+}
+
+static void avenueTree(Canvas& c, Random& dice, const Eye& eye, const Season& season, float x, float z) {
+  float size = eye.lens / z, far = 1 - std::exp(-z / 40), way = x < 0 ? 1.f : -1.f, tall = dice.Range(0.92f, 1.12f);
+  Vec2 foot = eye.At({x, 0, z});
+  auto at = [&](float u, float v) { return foot + Vec2{u * way, -v * tall} * size; };
+  std::vector<Color> bark{Rgb(0x38264A), Rgb(0x5C3E58), Rgb(0x8E6468), Lerp(Rgb(0xC89A88), season.sun, 0.3f), season.sun};
+  for (auto& tone : bark) tone = Lerp(tone, season.air, far * 0.85f);
+  if (z < 24) CastShadow(c, foot + Vec2{0.5f, 0.05f} * size, 1.3f * size, 0.16f * size, Lerp(Rgb(0x6A5A98), Rgb(0xFFFFFF), far), 0.8f);
+  auto limb = [&](const Knots& knots, float thick) {
+    Knots seen;
+    for (auto& k : knots) {
+      Vec2 p = at(k.x, k.y);
+      seen.push_back({p.x, p.y});
+    }
+    // It rises out of its roots.
+    auto half = [&](float t) {
+      return thick * size * (1 - 0.7f * t + (knots[0].y < 0 ? 0.9f * std::pow(std::max(0.f, 1 - t * 6), 2.f) : 0));
+    };
+    Limb(c, dice, Curve(seen), half, bark, season.from);
   };
-  for (auto t : {Spot{560, 560, 250}, {930, 562, 260}, {380, 600, 380}, {1120, 606, 400}, {90, 690, 680}, {1420, 700, 720}}) {
-    c.Glow({t.x + t.size * 0.12f, t.y}, t.size * 0.42f, t.size * 0.06f, Rgb(0x2F6B3E, 0.45f));
-    tree(c, dice, {t.x, t.y}, t.size, season.leaves);
+  limb({{-0.04f, 1.5f}, {0.5f, 2.4f}, {1.5f, 3.1f}, {2.5f, 3.5f}}, 0.12f);
+  limb({{0.04f, 1.6f}, {-0.6f, 2.6f}, {-1.5f, 3.4f}}, 0.11f);
+  limb({{0, -0.04f}, {0.07f, 0.9f}, {-0.06f, 1.9f}, {0.12f, 2.9f}, {0.1f, 4.2f}}, 0.21f);
+  limb({{0.06f, 2.4f}, {0.7f, 3.4f}, {1.2f, 4.4f}}, 0.08f);
+  Greens greens{{}, std::max(2.6f, 0.058f * size)};
+  for (auto& tone : season.crown) greens.tones.push_back(Lerp(tone, season.air, far * 0.85f));
+  float thick = z < 9 ? 0.8f : 0.62f;
+  Crown(c, dice, at(-0.7f, 3.9f), 1.7f * size, 1.05f * size, greens, season.from, thick);
+  Crown(c, dice, at(1.7f, 4), 1.7f * size, 0.95f * size, greens, season.from, thick);
+  Crown(c, dice, at(0.4f, 4.8f), 2 * size, 1.1f * size, greens, season.from, thick);
+}
+
+// Somebody was practising here.
+static void bench(Canvas& c, const Eye& eye, const Season& season) {
+  constexpr float x = 2.55f, z = 7.4f;
+  float size = eye.lens / z;
+  Vec2 foot = eye.At({x, 0, z});
+  CastShadow(c, foot + Vec2{0.25f, 0.02f} * size, 1.25f * size, 0.16f * size, Rgb(0x5A4488, 0.85f));
+  auto placed = c.Place(foot, size);
+  Color iron = Rgb(0x4A4468), wood = Rgb(0xC4825A), lit = Lerp(wood, season.sun, 0.6f);
+  for (float u : {-0.72f, 0.72f}) {
+    c.Stroke(Curve({{u - 0.04f, 0}, {u, -0.42f}, {u + 0.07f, -0.9f}}), 0.05f, iron);
+    c.Stroke(Curve({{u + 0.06f, -0.42f}, {u - 0.1f, -0.44f}, {u - 0.12f, 0.07f}}), 0.05f, iron);
   }
-  auto placed = c.Place({1040, 690}, 1.15f);
-  for (float l : {-78.f, 78.f}) c.Stroke({{l, -40}, {l, 40}}, 7, Rgb(0x4F6B74));
-  for (float y : {-48.f, -30.f, 0.f}) c.Fill(Box(-100, y, 200, 13, 5), Brush::Down(y, y + 13, {{0, Rgb(0xE0A56C)}, {1, Rgb(0xB0744A)}}));
+  for (float v : {-0.9f, -0.76f, -0.62f}) {
+    c.Fill(Box(-0.86f, v, 1.76f, 0.1f, 0.02f), Brush::Line({-0.86f, 0}, {0.9f, 0}, {{0, lit}, {0.5f, wood}, {1, Tone(wood, -0.2f)}}));
+    c.Fill(Box(-0.86f, v, 1.76f, 0.02f), Lerp(lit, Rgb(0xFFFFFF), 0.4f));
+  }
+  c.Fill(quad({-0.84f, -0.44f}, {0.92f, -0.44f}, {0.86f, -0.3f}, {-0.94f, -0.3f}),
+    Brush::Line({-0.86f, 0}, {0.9f, 0}, {{0, Lerp(lit, Rgb(0xFFFFFF), 0.2f)}, {1, wood}}));
+  c.Fill(quad({-0.94f, -0.3f}, {0.86f, -0.3f}, {0.86f, -0.25f}, {-0.94f, -0.25f}), Tone(wood, -0.4f));
+  // A guitar leans on it, a scarf hangs over the back.
+  {
+    auto guitar = c.Place({-0.98f, -0.3f}, 0.62f, 17);
+    c.Fill(Box(-0.045f, -1.08f, 0.09f, 0.9f), Rgb(0x5A3038));
+    c.Fill(Box(-0.07f, -1.24f, 0.14f, 0.2f, 0.03f), Rgb(0x7A4238));
+    auto body = Closed({{0, -0.3f}, {0.2f, -0.24f}, {0.19f, -0.03f}, {0.3f, 0.2f}, {0.17f, 0.44f}, {0, 0.47f}, {-0.17f, 0.44f},
+      {-0.3f, 0.2f}, {-0.19f, -0.03f}, {-0.2f, -0.24f}});
+    c.Fill(Move(body, {0.05f, 0.01f}), Rgb(0x7A3C30));
+    c.Fill(body, Brush::Line({-0.25f, -0.2f}, {0.25f, 0.4f}, {{0, Rgb(0xFFE2A0)}, {0.5f, Rgb(0xF0A850)}, {1, Rgb(0xC86A3A)}}));
+    c.Fill(Ellipse({0, 0.03f}, 0.085f, 0.085f), Rgb(0x4A2430));
+    c.Fill(Box(-0.11f, 0.24f, 0.22f, 0.035f), Rgb(0x5A3038));
+    for (float u : {-0.02f, 0.f, 0.02f}) c.Stroke({{u, -1.1f}, {u, 0.25f}}, 0.006f, Rgb(0xFFF4D8, 0.9f));
+  }
+  Color wool = Rgb(0xF06A8A);
+  c.Fill(
+    Closed({{0.3f, -0.93f, true}, {0.56f, -0.94f, true}, {0.57f, -0.6f}, {0.63f, -0.34f, true}, {0.4f, -0.36f, true}, {0.36f, -0.62f}}),
+    Brush::Line({0.3f, 0}, {0.62f, 0}, {{0, Tone(wool, 0.35f)}, {0.5f, wool}, {1, Tone(wool, -0.25f)}}));
+}
+
+// An avenue of cherries; maples in autumn.
+void park(Canvas& c, uint64_t seed, bool isAutumn) {
+  auto& season = seasonOf(isAutumn);
+  Random dice(seed);
+  Eye eye{476, 730, 1.4f, 880};
+  heaven(c, eye.horizon + 4, season.sky, Rgb(0xFFFFFF, 0.5f), {560, 60}, season.sun.WithAlpha(0.8f), seed);
+  Cloud(c, dice, {640, 400}, 520, Rgb(0xFFFFFF), Lerp(season.sky[1], Rgb(0xFFFFFF), 0.2f), 0.36f);
+  Greens distance{{}, 4}, hedge{{}, 4};
+  for (auto& tone : season.crown) distance.tones.push_back(Lerp(tone, season.air, 0.6f));
+  for (auto& tone : season.grass) hedge.tones.push_back(Lerp(tone, season.air, 0.5f));
+  for (int i = 0; i < 11; i++)
+    Crown(c, dice, {i * 150.f + dice.Range(-30.f, 30.f), 430}, 96, dice.Range(34.f, 60.f), i % 3 ? distance : hedge, season.from, 0.4f);
+  for (int i = 0; i < 16; i++) Crown(c, dice, {i * 100.f, 468}, 74, 20, hedge, season.from, 0.5f);
+  auto bend = [](float z) { return 1.1f * std::sin(z * 0.075f - 0.35f); };
+  auto ground = [&](float x, float y) {
+    float z = eye.height * eye.lens / std::max(y - eye.horizon, 0.5f), u = (x - eye.middle) * z / eye.lens, far = 1 - std::exp(-z / 40);
+    // The sun falls through the crowns.
+    float spots = Rise(0.47f, 0.55f, Noise(u * 0.85f + 3, z * 0.62f, 5)), side = std::abs(u - bend(z)) - 1.75f;
+    float rough = 0.3f * (Noise(u * 3, z * 2, 2) - 0.5f), light = 0.2f + 0.56f * spots + rough;
+    Color path = Among(season.path, light + 0.12f * (Noise(x * 0.7f, y) - 0.5f)), grass = Among(season.grass, light);
+    Color p = Lerp(path, grass, Rise(-0.06f, 0.1f, side + 0.3f * (Noise(u * 7, z * 5) - 0.5f)));
+    // Petals lie where the wind has left them.
+    float heap = Rise(0.5f, 0.85f, Noise(u * 1.6f + 50, z * 1.1f, 3) + 0.3f * Rise(0.6f, 0, std::abs(side)));
+    p = Lerp(p, Lerp(season.fallen, season.path[0], 0.5f - 0.5f * spots), 0.62f * heap);
+    return std::pair{Lerp(p, season.air, far).WithAlpha(1), side};
+  };
+  Repaint(c, eye.horizon - 2, H, [&](float x, float y, Color) { return ground(x, y).first; });
+  Meadow(c, dice, eye.horizon + 8, H + 30, 34, 9000, [&](float x, float y) {
+    auto [color, side] = ground(x, y);
+    return Lerp(color, season.grass.back(), dice.Range(-0.1f, 0.14f)).WithAlpha(side > 0.1f ? 0.85f : 0.f);
+  });
+  Dabs dabs(c);
+  for (int i = 0; i < 2600; i++) {
+    float t = std::sqrt(i / 2600.f), y = Lerp(eye.horizon + 10, H, t * t), size = 1 + 8 * t * t;
+    Color petal = Lerp(season.fallen, i % 3 ? season.crown[4] : season.crown[2], dice.Value());
+    dabs.Leaf({dice.Range(0.f, W), y}, size, size * 0.42f, dice.Range(-0.5f, 0.5f), petal.WithAlpha(0.85f));
+  }
+  for (int i = 8; i >= 0; i--) {
+    float z = 5.2f + i * 4.4f;
+    for (float side : {-1.f, 1.f}) avenueTree(c, dice, eye, season, bend(z) + side * (3.5f + dice.Range(-0.2f, 0.3f)), z + side * 0.9f);
+    if (i == 1) bench(c, eye, season);
+  }
+  // Light between the trees, and what sails down in it.
+  Greens near{season.crown, 17};
+  near.tones.pop_back();
+  Limb(
+    c, dice, Curve({{-20, 40}, {130, 30}, {290, 62}, {420, 52}}), [](float t) { return 15 - 12 * t; },
+    {Rgb(0x38264A), Rgb(0x6C4A60), Rgb(0xC89A88)}, season.from);
+  Crown(c, dice, {90, 10}, 260, 74, near, season.from, 0.8f);
+  Crown(c, dice, {360, 44}, 120, 44, near, season.from, 0.6f);
+  for (int i = 0; i < 70; i++) {
+    float size = 2.5f + 9 * std::pow(dice.Value(), 3.f);
+    dabs.Leaf({dice.Range(0.f, W), dice.Range(60.f, 760.f)}, size, size * dice.Range(0.3f, 0.75f), dice.Range(0.f, Engine::pi),
+      Lerp(season.fallen, Rgb(0xFFFFFF), dice.Range(0.1f, 0.7f)));
+  }
+  Varnish(c, 0.55f);
 }
 
 // The light of the cape: tower, gallery and lantern, standing on `foot`.
@@ -239,8 +294,9 @@ void lighthouse(Canvas& c, Vec2 foot, float height, Color lamp, Color stone) {
   Twinkle(c, light, height * 0.36f, Rgb(0xFFFFFF));
 }
 
-// Wooded land on the horizon; `air` lies before it.
-static void headland(Canvas& c, Random& dice, Vec2 left, float width, float tall, const std::vector<Color>& tones, Color air) {
+// Wooded land on the horizon; `air` lies before it. Tells how high it is at an x.
+static std::function<float(float)> headland(
+  Canvas& c, Random& dice, Vec2 left, float width, float tall, const std::vector<Color>& tones, Color air) {
   auto top = [&](float u) {
     return left.y - tall * std::pow(std::max(0.f, std::sin(u * Engine::pi)), 0.6f) * (0.3f + 0.9f * Noise(u * 4 + left.x, 3, 3));
   };
@@ -248,15 +304,211 @@ static void headland(Canvas& c, Random& dice, Vec2 left, float width, float tall
   for (int i = 0; i <= 80; i++) area.push_back({left.x + width * i / 80, top(i / 80.f)});
   c.Fill(area, Tone(tones[0], -0.1f));
   Dabs dabs(c);
-  int count = (int)(width * tall * 0.09f);
+  int count = (int)(width * tall * 0.14f);
   for (int i = 0; i < count; i++) {
     float u = dice.Value(), high = top(u), down = i / (float)count;
     Vec2 p{left.x + width * u, Lerp(high, left.y - 3, down) + dice.Range(-3.f, 3.f)};
     if (p.y > left.y - 1) continue;
-    float light = 0.95f - 0.7f * down + 1.1f * (Noise(p.x * 0.06f, p.y * 0.09f, 2) - 0.5f);
-    dabs.Leaf(
-      p, tall * dice.Range(0.05f, 0.12f), tall * 0.05f, dice.Range(-0.6f, 0.6f), Lerp(Among(tones, light), air, 0.2f + 0.4f * down));
+    float light = 0.9f - 0.75f * down + 0.8f * (Noise(p.x * 0.09f, p.y * 0.13f, 2) - 0.5f);
+    dabs.Leaf(p, 3 + tall * dice.Range(0.02f, 0.06f), 2 + tall * 0.025f, dice.Range(-0.6f, 0.6f),
+      Lerp(Among(tones, light), air, 0.2f + 0.4f * down));
   }
+  return [=](float x) { return top((x - left.x) / width); };
+}
+
+namespace {
+
+// A railcar that waits, seen from its side; u and v in metres from its front wheel.
+void railcar(Canvas& c, Random& dice, const std::function<Vec2(float, float)>& at, float size, Color paint) {
+  constexpr float back = -13, high = 3.5f;
+  auto fill = [&](float u, float v, float w, float h, const Brush& brush, float round = 0) {
+    Vec2 a = at(u, v + h);
+    c.Fill(Box(a.x, a.y, w * size, h * size, round * size), brush);
+  };
+  Color cream = Rgb(0xFFF0D8), dark = Rgb(0x3A3058), sun = Rgb(0xFFE6B0);
+  fill(back, -0.5f, 12.6f, 0.7f, dark);
+  auto body = Join({at(back, 0.1f), at(back, high)},
+    Curve({{at(-0.9f, high).x, at(0, high).y}, {at(-0.3f, high - 0.25f).x, at(0, high - 0.25f).y}, {at(0, 1.9f).x, at(0, 1.9f).y},
+      {at(0, 0.1f).x, at(0, 0.1f).y}}));
+  c.Fill(body, Brush::Line(at(back, 0), at(0, 0), {{0, Tone(cream, -0.25f)}, {0.75f, Tone(cream, -0.1f)}, {1, sun}}));
+  fill(back, high - 0.12f, 12.3f, 0.22f, Brush::Down(at(0, high + 0.1f).y, at(0, high - 0.12f).y, {{0, Rgb(0xFFD9B0)}, {1, Rgb(0x8A7098)}}),
+    0.1f);
+  fill(back, 0.1f, 13, 1.05f,
+    Brush::Line(at(back, 0), at(0, 0), {{0, Tone(paint, -0.4f)}, {0.7f, Tone(paint, -0.15f)}, {1, Lerp(paint, sun, 0.3f)}}));
+  fill(back, 1.15f, 13, 0.06f, sun);
+  fill(back, 1.24f, 13, 0.05f, paint);
+  // The sky lies on the paint, the platform throws light back from below.
+  c.Fill({at(-9, high), at(-7.4f, high), at(-9, 0.1f), at(-10.6f, 0.1f)}, Rgb(0xFFFFFF, 0.1f));
+  c.Fill({at(-3.1f, high), at(-2.7f, high), at(-4.3f, 0.1f), at(-4.7f, 0.1f)}, Rgb(0xFFFFFF, 0.14f));
+  fill(back, 0.1f, 13, 0.4f, Brush::Down(at(0, 0.5f).y, at(0, 0.1f).y, {{0, Rgb(0xFFD0A0, 0)}, {1, Rgb(0xFFD0A0, 0.35f)}}));
+  auto glass = [&](float u, float v, float w, float h) {
+    fill(u - 0.05f, v - 0.05f, w + 0.1f, h + 0.1f, Tone(cream, -0.5f), 0.1f);
+    fill(u, v, w, h, Brush::Down(at(0, v + h).y, at(0, v).y, {{0, Rgb(0xFFF2C0)}, {0.45f, Rgb(0xF8B880)}, {1, Rgb(0xA8687C)}}), 0.07f);
+  };
+  for (float u = -1.75f; u > back; u -= 1.3f) {
+    if (std::abs(u + 4.35f) < 0.2f) {
+      // The door stands open: one sees its lamps and a strap.
+      fill(u - 0.1f, 0.12f, 1.25f, 2.95f, Tone(cream, -0.5f), 0.08f);
+      fill(u, 0.14f, 1.05f, 2.82f,
+        Brush::Down(at(0, 3).y, at(0, 0.1f).y, {{0, Rgb(0xFFF6CC)}, {0.35f, Rgb(0xFFCE88)}, {0.7f, Rgb(0xC88070)}, {1, Rgb(0x6A4868)}}),
+        0.05f);
+      fill(u + 0.46f, 0.14f, 0.035f, 2.82f, Rgb(0xFFF8E0, 0.9f));
+      fill(u, 0.14f, 1.05f, 0.07f, Rgb(0xFFD860));
+      fill(u + 0.62f, 0.6f, 0.43f, 0.5f, Rgb(0x3A6A98), 0.08f);
+      continue;
+    }
+    glass(u, 1.5f, 0.98f, 1.25f);
+    fill(u, 1.5f, 0.98f, 0.22f, Rgb(0x3A6A98));
+    for (float strap : {0.25f, 0.55f, 0.85f}) {
+      c.Stroke({at(u + strap, 2.75f), at(u + strap, 2.5f)}, 1.6f, Rgb(0x8A5A60));
+      c.Outline(Ellipse(at(u + strap, 2.44f), 0.05f * size, 0.055f * size), 1.6f, Rgb(0x8A5A60));
+    }
+    if (dice.Value() < 0.45f) {
+      Vec2 head = at(u + dice.Range(0.3f, 0.7f), 2.02f);
+      c.Fill(
+        Closed({{head.x - 0.2f * size, at(0, 1.5f).y, true}, {head.x - 0.15f * size, head.y + 0.19f * size},
+          {head.x, head.y + 0.14f * size}, {head.x + 0.15f * size, head.y + 0.19f * size}, {head.x + 0.2f * size, at(0, 1.5f).y, true}}),
+        Rgb(0x70486A));
+      c.Fill(Ellipse(head, 0.12f * size, 0.15f * size), Rgb(0x5A3A58));
+    }
+    c.Fill({at(u + 0.35f, 2.75f), at(u + 0.62f, 2.75f), at(u + 0.3f, 1.5f), at(u + 0.03f, 1.5f)}, Rgb(0xFFFFFF, 0.25f));
+  }
+  fill(-2.95f, 2.92f, 1.1f, 0.24f, dark, 0.03f);
+  c.Text("星見ヶ丘", {at(-2.4f, 0).x, at(0, 2.97f).y}, 0.19f * size, Rgb(0xFFC860), bold);
+  c.Text("M 07", {at(-2.4f, 0).x, at(0, 0.72f).y}, 0.2f * size, Rgb(0xFFF0D8), bold);
+  // The driver's window runs round to the front.
+  auto front = Closed({{at(-0.66f, 0).x, at(0, 2.85f).y, true}, {at(-0.3f, 0).x, at(0, 2.85f).y}, {at(-0.08f, 0).x, at(0, 2.1f).y},
+    {at(-0.05f, 0).x, at(0, 1.65f).y, true}, {at(-0.66f, 0).x, at(0, 1.65f).y, true}});
+  c.Outline(front, 0.1f * size, Tone(cream, -0.5f));
+  c.Fill(front, Brush::Line(at(-0.6f, 2.8f), at(-0.05f, 1.7f), {{0, Rgb(0x8AA8D0)}, {0.5f, Rgb(0x5A5C90)}, {1, Rgb(0xFFD0A0)}}));
+  for (float u = -2.6f; u > back; u -= 3.4f)
+    fill(u - 1.5f, high + 0.08f, 1.5f, 0.26f, Brush::Line(at(u - 1.5f, 0), at(u, 0), {{0, Rgb(0x8A78A4)}, {0.9f, Rgb(0xA890AC)}, {1, sun}}),
+      0.05f);
+  c.Stroke({at(-5, high + 0.1f), at(-4.4f, high + 0.62f), at(-5, high + 1.02f)}, 3, dark);
+  c.Glow(at(-0.05f, 0.85f), 0.7f * size, 0.7f * size, Rgb(0xFFF0C0, 0.8f), Blend::Screen);
+  c.Fill(Ellipse(at(-0.07f, 0.85f), 0.08f * size, 0.11f * size), Rgb(0xFFFFF0));
+}
+
+// A roof on two posts, a bench, and the name of the place.
+void shelter(Canvas& c, Random& dice, const Eye& eye, Color tint) {
+  auto at = [&](float x, float y, float z) { return eye.At({x, y, z}); };
+  Color wood = Rgb(0x6A4A6C), lit = Rgb(0xFFC896);
+  constexpr float back = 4.4f, front = 2.2f, left = 1.45f;
+  for (float x : {left + 0.25f, 3.3f}) {
+    Vec2 a = at(x, 0, back), b = at(x, 3, back);
+    float half = 0.07f * eye.lens / back;
+    c.Fill(Box(a.x - half, b.y, half * 2, a.y - b.y),
+      Brush::Line({a.x - half, 0}, {a.x + half, 0}, {{0, lit}, {0.25f, wood}, {1, Tone(wood, -0.4f)}}));
+  }
+  // Its underside, with beams.
+  c.Fill({at(left, 2.85f, back), at(6, 2.85f, back), at(6, 3.05f, front), at(left, 3.05f, front)},
+    Brush::Down(0, 260, {{0, Rgb(0x4A3860)}, {1, Rgb(0x8A5C74)}}));
+  for (float x = left + 0.1f; x < 4.4f; x += 0.55f)
+    c.Fill({at(x, 2.82f, back), at(x + 0.12f, 2.82f, back), at(x + 0.12f, 3, front), at(x, 3, front)},
+      Brush::Down(0, 260, {{0, Rgb(0x5E4268)}, {1, Rgb(0xC88A80)}}));
+  c.Fill({at(left, 2.85f, back), at(left, 3.05f, front), at(left, 3.25f, front), at(left, 3, back)}, lit);
+  c.Fill({at(left, 2.72f, back), at(6, 2.72f, back), at(6, 2.9f, back), at(left, 2.9f, back)},
+    Brush::Line(at(left, 0, back), at(4, 0, back), {{0, Rgb(0xFFC08E)}, {1, Rgb(0x9A6A80)}}));
+  // Wind bells hang there.
+  for (float x : {1.9f, 2.45f}) {
+    Vec2 p = at(x, 2.45f, 4.2f);
+    float size = eye.lens / 4.2f;
+    c.Stroke({p - Vec2{0, 0.3f * size}, p + Vec2{0, 0.14f * size}}, 1.5f, Rgb(0x5A4468));
+    c.Fill(Closed({{p.x - 0.075f * size, p.y + 0.05f * size, true}, {p.x - 0.08f * size, p.y - 0.05f * size}, {p.x, p.y - 0.1f * size},
+             {p.x + 0.08f * size, p.y - 0.05f * size}, {p.x + 0.075f * size, p.y + 0.05f * size, true}}),
+      Rgb(0xDDF4FF, 0.75f));
+    c.Fill(Box(p.x - 0.035f * size, p.y + 0.14f * size, 0.07f * size, 0.24f * size), Tone(tint, dice.Range(0.1f, 0.4f)));
+  }
+  // The name stands on white enamel.
+  Vec2 plate = at(1.92f, 2.02f, back);
+  float size = eye.lens / back, w = 1.2f * size, h = 0.54f * size;
+  c.Fill(Box(plate.x - 3, plate.y - 3, w + 6, h + 6, 6), Rgb(0x5A4468));
+  c.Fill(Box(plate.x, plate.y, w, h, 4), Brush::Line(plate, plate + Vec2{w, h}, {{0, Rgb(0xFFFDF4)}, {1, Rgb(0xE8D4D8)}}));
+  c.Fill(Box(plate.x, plate.y + h * 0.7f, w, h * 0.16f), tint);
+  c.Text("星見ヶ丘", {plate.x + w / 2, plate.y + h * 0.48f}, h * 0.36f, Rgb(0x3A2E58));
+  c.Text("ほしみがおか", {plate.x + w / 2, plate.y + h * 0.65f}, h * 0.13f, Rgb(0x6A5A80), bold);
+  // A bench with a bouquet that somebody will miss.
+  constexpr float z = 4.1f;
+  size = eye.lens / z;
+  Vec2 foot = at(2.5f, 0, z);
+  CastShadow(c, foot + Vec2{0.12f, 0.1f} * size, 1.1f * size, 0.2f * size, Rgb(0x8A74B0, 0.8f), 0.7f);
+  auto placed = c.Place(foot, size);
+  for (float u : {-0.62f, 0.62f}) c.Stroke({{u, -0.42f}, {u, 0}}, 0.055f, Rgb(0x4A3A60));
+  for (float v : {-0.86f, -0.7f})
+    c.Fill(Box(-0.78f, v, 1.56f, 0.12f, 0.03f),
+      Brush::Line({-0.78f, 0}, {0.78f, 0}, {{0, lit}, {0.4f, Tone(tint, -0.1f)}, {1, Tone(tint, -0.4f)}}));
+  c.Fill(quad({-0.78f, -0.46f}, {0.78f, -0.46f}, {0.84f, -0.34f}, {-0.84f, -0.34f}),
+    Brush::Line({-0.8f, 0}, {0.8f, 0}, {{0, Rgb(0xFFE6C0)}, {0.5f, Tone(tint, 0.2f)}, {1, Tone(tint, -0.2f)}}));
+  c.Fill(Box(-0.84f, -0.34f, 1.68f, 0.06f), Tone(tint, -0.5f));
+  auto bouquet = c.Place({0.06f, -0.47f}, 1, -8);
+  c.Fill(Closed({{-0.46f, 0.02f, true}, {-0.08f, -0.17f}, {0.08f, -0.18f, true}, {0.1f, 0.08f, true}, {-0.08f, 0.08f}}),
+    Brush::Line({0, -0.18f}, {0, 0.08f}, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xC8A8C8)}}));
+  for (int i = 0; i < 26; i++) {
+    float a = i * 2.4f, r = 0.155f * std::sqrt(i / 26.f);
+    Vec2 p{0.1f + r * std::cos(a) * 0.8f, -0.06f + r * std::sin(a)};
+    Color flower = i % 5 == 0 ? Rgb(0x6A9A60) : i % 3 ? Rgb(0xFF8AA0) : Rgb(0xFFE8B0);
+    c.Fill(Ellipse(p, 0.042f, 0.036f, a * 57),
+      Brush::Round(p - Vec2{0.015f, 0.015f}, 0.05f, {{0, Tone(flower, 0.5f)}, {1, Tone(flower, -0.2f)}}));
+  }
+  c.Fill(Ellipse({-0.16f, -0.03f}, 0.035f, 0.07f), Rgb(0xE0506A));
+}
+
+}
+
+// A small station by the sea: the train back into town waits, the sun is nearly down.
+void station(Canvas& c, Color tint, uint64_t seed) {
+  Random dice(seed);
+  Eye eye{452, 745};
+  Vec2 sun{900, 380}, from{0.7f, 0.3f};
+  heaven(c, eye.horizon, {Rgb(0x3B56B4), Rgb(0x7A82D0), Rgb(0xE09CB8), Rgb(0xFFB890), Rgb(0xFFDC9C), Rgb(0xFFF2C4)}, Rgb(0xFFD4C0, 0.8f),
+    sun, Rgb(0xFFEBB0, 1), seed);
+  for (int i = 0; i < 7; i++)
+    Cloud(c, dice, {dice.Range(0.f, W), eye.horizon - 8 - i * 7.f}, dice.Range(200.f, 420.f), Rgb(0xFFF4D4), Rgb(0xF0AEA4), 0.1f, from);
+  Cloud(c, dice, {560, 420}, 700, Rgb(0xFFEBC8), Rgb(0xA87CB8), 0.42f, from);
+  Cloud(c, dice, {1330, 300}, 520, Rgb(0xFFE4C4), Rgb(0xA078BC), 0.24f, {-0.6f, 0.6f});
+  c.Glow(sun, 330, 280, Rgb(0xFFEBA8, 0.6f), Blend::Screen);
+  c.Fill(Ellipse(sun, 30, 30), Rgb(0xFFFEF0));
+  auto land =
+    headland(c, dice, {925, eye.horizon + 2}, 420, 62, {Rgb(0x5A5090), Rgb(0x7A6AA0), Rgb(0xC08CA0), Rgb(0xFFC8A0)}, Rgb(0xF0B0A0));
+  lighthouse(c, {1012, land(1012) + 3}, 74, Rgb(0xFFE7A0), Rgb(0xE8D8E8));
+  sea(c, eye.horizon, 640, {Rgb(0xD08C98), Rgb(0x6A66A8), Rgb(0xFFF4CC, 1), sun.x, 0.85f, 0.8f});
+  // The line runs between the platform and the sea.
+  constexpr float edge = 6.4f, rail = 7.8f;
+  float size = eye.lens / rail;
+  Greens scrub{{Rgb(0x3A3A5C), Rgb(0x5C5A64), Rgb(0x9A8460), Rgb(0xF0C47C)}, 6};
+  for (int i = 0; i < 17; i++) Crown(c, dice, {i * 94.f, 622}, 70, 22, scrub, from, 0.7f);
+  c.Fill(Box(0, 628, W, 80), Rgb(0x5A4A6C));
+  for (float x : {700.f}) {
+    c.Fill(Box(x - 6, 130, 12, 520), Brush::Line({x - 6, 0}, {x + 6, 0}, {{0, Rgb(0x3E3560)}, {0.6f, Rgb(0x5A4878)}, {1, Rgb(0xFFCF9A)}}));
+    c.Stroke({{x, 176}, {x - 150, 176}}, 6, Rgb(0x3E3560));
+    c.Stroke({{x, 250}, {x - 120, 178}}, 4, Rgb(0x3E3560));
+  }
+  for (float y : {160.f, 206.f}) c.Stroke(Curve({{-20, y}, {310, y + 14}, {1000, y + 6}, {W + 20, y + 18}}), 2, Rgb(0x4A3E6C));
+  railcar(c, dice, [&](float u, float v) { return eye.At({u - 1.5f, v - 0.1f, rail}); }, size, Lerp(Rgb(0xE8604C), tint, 0.35f));
+  // The platform, with long shadows towards us.
+  float front = eye.At({0, 0, edge}).y;
+  Repaint(c, front, H, [&](float x, float y, Color) {
+    float z = eye.height * eye.lens / (y - eye.horizon), u = (x - eye.middle) * z / eye.lens, near = Rise(front, H, y);
+    auto seam = [z](float v) { return Rise(0.004f * z + 0.006f, 0, std::abs(v - std::round(v))); };
+    float stain = Noise(u * 1.3f, z * 2.6f, 4) - 0.5f, grain = Noise(x * 0.9f, y) - 0.5f;
+    Color p = Among({Rgb(0x6A5890), Rgb(0xA8849C), Rgb(0xE0AC98), Rgb(0xFFDCAC)}, 0.66f + 0.5f * stain + 0.1f * grain - 0.24f * near);
+    if (z > edge - 0.22f) p = Lerp(p, Rgb(0xFFF4DC), 0.8f);
+    bool isGuide = z < edge - 0.62f && z > edge - 1.02f;
+    if (isGuide) {
+      // Yellow plates with knobs, for feet that cannot see.
+      Vec2 knob{u * 16 - std::round(u * 16), z * 16 - std::round(z * 16)};
+      p = Lerp(Rgb(0xF2B23A), Rgb(0xFFE48A), Rise(0.34f, 0.2f, knob.Length()) * 0.8f + stain * 0.4f);
+    }
+    p = Lerp(p, Rgb(0x5A4680), 0.5f * std::max(seam(u * 0.9f), seam(z * 1.1f)) * (isGuide ? 0.4f : 1));
+    // The train stands before the light on the left; two posts on the right.
+    float lean = (x - sun.x) / (y - eye.horizon + 80), shade = Rise(-1.62f, -1.78f, lean);
+    for (float post : {0.62f, 1.5f}) shade = std::max(shade, Rise(0.07f, 0.045f, std::abs(lean - post)));
+    p = Lerp(p, Rgb(0x58468A), 0.55f * shade);
+    float gleam = Rise(0.95f, 0, std::abs(lean)) * (1 - shade) * Rise(H, front, y);
+    return Lerp(p, Rgb(0xFFEDBC), 0.55f * gleam).WithAlpha(1);
+  });
+  shelter(c, dice, eye, tint);
+  Varnish(c, 0.55f);
 }
 
 static void parasol(Canvas& c, Vec2 foot, float size, Color cloth) {
@@ -360,8 +612,8 @@ void seaside(Canvas& c, uint64_t seed) {
   Cloud(c, dice, {1330, 430}, 520, Rgb(0xFFFEF8), Rgb(0x9DBDEE), 0.34f, from);
   Cloud(c, dice, {860, 190}, 300, Rgb(0xFFFEF8), Rgb(0xA8C8F2), 0.18f, from);
   // A headland with its light, and what sails by.
-  headland(c, dice, {1010, horizon + 3}, 560, 92, {Rgb(0x2F6E7A), Rgb(0x4F9A80), Rgb(0x9CCB8C), Rgb(0xDDEBB0)}, Rgb(0x9AD4EE));
-  lighthouse(c, {1180, 362}, 84, Rgb(0), Rgb(0xF6F8FF));
+  auto land = headland(c, dice, {1010, horizon + 3}, 560, 92, {Rgb(0x2F6E7A), Rgb(0x4F9A80), Rgb(0x9CCB8C), Rgb(0xDDEBB0)}, Rgb(0x9AD4EE));
+  lighthouse(c, {1180, land(1180) + 4}, 84, Rgb(0), Rgb(0xF6F8FF));
   sea(c, horizon, 700, {Rgb(0x1B86D0), Rgb(0x2CC8CE), Rgb(0xFFFFFF, 0.95f), 1120, 0.55f, 0.9f});
   for (auto [x, y, s] : {std::tuple{620.f, 446.f, 15.f}, {700.f, 443.f, 9.f}, {392.f, 452.f, 22.f}}) {
     c.Fill(Closed({{x - s * 0.1f, y - s * 2.3f, true}, {x + s * 0.9f, y - s * 0.6f}, {x + s, y - s * 0.3f, true},
@@ -376,88 +628,176 @@ void seaside(Canvas& c, uint64_t seed) {
   Varnish(c, 0.5f);
 }
 
-void festival(Canvas& c, Color tint, uint64_t seed) {
-  Random dice(seed);
-  c.FillAll(Brush::Down(0, 640, {{0, Rgb(0x10123E)}, {0.6f, Rgb(0x2F2A70)}, {1, Rgb(0x7A4A90)}}));
-  Stars(c, dice, 130, 380);
-  // Fireworks.
-  struct Burst {
-    Vec2 at;
-    float size;
-    Color color;
-  };
-  for (auto& b : {Burst{{350, 210}, 210, Rgb(0xFF86A8)}, {{1080, 180}, 240, Rgb(0xFFD77A)}, {{740, 330}, 150, Rgb(0x7FE4FF)},
-         {{1330, 360}, 130, tint}, {{90, 390}, 120, Rgb(0xB6FF9E)}}) {
-    c.Glow(b.at, b.size * 1.3f, b.size * 1.3f, b.color.WithAlpha(0.4f), Blend::Screen);
-    for (int ring = 1; ring <= 3; ring++) {
-      int rays = 14 + ring * 8;
-      for (int i = 0; i < rays; i++) {
-        float a = 2 * Engine::pi * (i + ring * 0.3f) / rays, r = b.size * ring / 3;
-        Vec2 way{std::cos(a), std::sin(a)}, end = b.at + way * r + Vec2{0, r * 0.1f};
-        c.Ink({b.at + way * (r * 0.6f), end}, 4.5f, Lerp(b.color, Rgb(0xFFFFFF), ring == 3 ? 0.1f : 0.5f).WithAlpha(0.9f), 0, 1);
-        c.Fill(Ellipse(end, 3.6f, 3.6f), Rgb(0xFFFFFF, 0.95f));
-      }
+static void firework(Canvas& c, Random& dice, Vec2 at, float size, Color color, Color heart) {
+  c.Glow(at, size * 1.5f, size * 1.5f, color.WithAlpha(0.32f), Blend::Screen);
+  Dabs dabs(c);
+  int rays = 130;
+  for (int i = 0; i < rays; i++) {
+    // Evenly over a ball, seen from far away.
+    float up = 1 - 2 * (i + 0.5f) / rays, around = i * 2.39996f, flat = std::sqrt(1 - up * up);
+    Vec2 way{flat * std::cos(around), up};
+    float reach = size * dice.Range(0.92f, 1.05f);
+    Color tip = i % 3 ? color : heart;
+    for (int k = 0; k < 17; k++) {
+      float t = 0.3f + 0.7f * k / 16;
+      Vec2 p = at + way * (reach * t) + Vec2{0, size * 0.16f * t * t};
+      dabs.Dot(p, size * (0.004f + 0.007f * t), Lerp(tip, Rgb(0xFFFFFF), 0.2f + 0.5f * t).WithAlpha(0.15f + 0.8f * t * t), 1.2f);
     }
+    dabs.Dot(at + way * reach + Vec2{0, size * 0.16f}, size * 0.015f, Rgb(0xFFFFFF));
   }
-  for (int i = 0; i < 10; i++) foliage(c, dice, {i * 165.f, 560}, 130, 70, Rgb(0x2A2C62), 70);
-  // Stalls with lanterns.
-  std::vector<std::string> words{"りんご飴", "わたあめ", "たこ焼き", "金魚"};
-  for (int i = 0; i < 4; i++) {
-    float x = i < 2 ? -60 + i * 330.f : 850 + (i - 2) * 340.f;
-    Color roof = i % 2 ? Rgb(0xF0524E) : Rgb(0x3E8FD8);
-    c.Glow({x + 160, 640}, 260, 170, Rgb(0xFFC36E, 0.7f), Blend::Screen);
-    c.Fill(Box(x + 14, 520, 292, 200), Brush::Down(520, 720, {{0, Rgb(0xFFD58C)}, {1, Rgb(0xC77A48)}}));
-    for (int k = 0; k < 9; k++)
-      c.Fill(quad({x + k * 36.f, 470}, {x + k * 36.f + 36, 470}, {x - 12 + k * 39.f + 39, 540}, {x - 12 + k * 39.f, 540}),
-        k % 2 ? Rgb(0xFFFBF2) : roof);
-    c.Text(words[i], {x + 160, 584}, 38, Rgb(0xFFFFFF), heavy, true, 5, Tone(roof, -0.4f));
-    c.Fill(Box(x, 690, 320, 60, 4), roof);
-  }
-  for (int i = 0; i < 15; i++) {
-    Vec2 p{30 + i * 103.f, 424 + 22 * std::sin(i * 0.7f)};
-    c.Glow(p, 70, 76, Rgb(0xFF8A50, 0.65f), Blend::Screen);
-    c.Fill(Ellipse(p, 23, 28), Brush::Round(p, 30, {{0, Rgb(0xFFF1BE)}, {1, Rgb(0xFF7A4C)}}));
-    for (int k = -1; k <= 1; k++) c.Stroke({p + Vec2{-21, k * 10.f}, p + Vec2{21, k * 10.f}}, 1.4f, Rgb(0xB83E2C, 0.7f));
-  }
-  c.Fill(Box(0, 740, W, 120), Brush::Down(740, H, {{0, Rgb(0xB07A78)}, {1, Rgb(0x4C3A66)}}));
 }
 
+static void torii(Canvas& c, const Eye& eye, float z) {
+  float size = eye.lens / z;
+  auto at = [&](float u, float v) { return eye.At({u, v, z}); };
+  Color red = Rgb(0xD8483C), dark = Rgb(0x6A2448);
+  c.Glow(at(0, 2.4f), 5 * size, 4 * size, Rgb(0xFFB060, 0.55f), Blend::Screen);
+  for (float x : {-2.1f, 2.1f}) {
+    float lean = x < 0 ? 0.12f : -0.12f;
+    c.Fill(quad(at(x - 0.2f + lean, 4.6f), at(x + 0.2f + lean, 4.6f), at(x + 0.24f, 0), at(x - 0.24f, 0)),
+      Brush::Line(at(x - 0.2f, 0), at(x + 0.24f, 0), {{0, Rgb(0xFF9A68)}, {0.4f, red}, {1, dark}}));
+    c.Fill(quad(at(x - 0.26f, 0.5f), at(x + 0.26f, 0.5f), at(x + 0.28f, 0), at(x - 0.28f, 0)), Rgb(0x2C1C3C));
+  }
+  c.Fill(quad(at(-2.6f, 3.9f), at(2.6f, 3.9f), at(2.6f, 3.55f), at(-2.6f, 3.55f)),
+    Brush::Down(at(0, 3.9f).y, at(0, 3.55f).y, {{0, dark}, {1, Rgb(0xFF8A5C)}}));
+  c.Fill(quad(at(-0.3f, 4.6f), at(0.3f, 4.6f), at(0.3f, 3.7f), at(-0.3f, 3.7f)), Rgb(0x3A2040));
+  auto beam = [&](float low, float high, float half, Color color) {
+    c.Fill(Join(Curve({{at(-half, high + 0.3f).x, at(0, high + 0.3f).y}, {at(0, high).x, at(0, high).y},
+                  {at(half, high + 0.3f).x, at(0, high + 0.3f).y}}),
+             Curve({{at(half - 0.15f, low + 0.26f).x, at(0, low + 0.26f).y}, {at(0, low).x, at(0, low).y},
+               {at(0.15f - half, low + 0.26f).x, at(0, low + 0.26f).y}})),
+      color);
+  };
+  beam(4.5f, 4.95f, 3.1f, red);
+  beam(4.85f, 5.12f, 3.3f, dark);
+}
+
+// The way to the shrine on the night of the fireworks.
+void festival(Canvas& c, Color tint, uint64_t seed) {
+  Random dice(seed);
+  Eye eye{498, 745};
+  Weather weather{Rgb(0x5A4C98), Rgb(0x5A3F8C), 40, 1};
+  heaven(c, 540, {Rgb(0x090C34), Rgb(0x161A5C), Rgb(0x3A2F84), Rgb(0x8A4C94)}, Rgb(0x7A64B8, 0.7f), {745, 470}, Rgb(0xFFA888, 0.5f), seed);
+  Stars(c, dice, 110, 330);
+  firework(c, dice, {520, 190}, 165, Rgb(0xFF7A9C), Rgb(0xFFD0E0));
+  firework(c, dice, {930, 150}, 190, Rgb(0xFFC24A), Rgb(0xFF8A5C));
+  firework(c, dice, {730, 330}, 86, Rgb(0x6ADCFF), Rgb(0xFFFFFF));
+  firework(c, dice, {1130, 310}, 74, tint, Rgb(0xFFE0FF));
+  // Old trees, lit from below.
+  Greens wood{{Rgb(0x0E1238), Rgb(0x1C2054), Rgb(0x33306C), Rgb(0x6A4470), Rgb(0xC07858)}, 7};
+  for (int i = 5; i >= 0; i--) {
+    float z = 8 + i * 5.f, size = eye.lens / z;
+    for (float side : {-1.f, 1.f}) {
+      wood.leaf = std::max(3.f, 0.075f * size);
+      Crown(c, dice, eye.At({side * (6.4f + dice.Range(0.f, 1.f)), 4.6f, z}), 2.3f * size, 2.4f * size, wood, {-side * 0.4f, 0.85f}, 0.8f);
+    }
+  }
+  c.Fill(Box(0, eye.horizon - 3, W, H), Rgb(0x3A2C68));
+  torii(c, eye, 24);
+  const std::vector<std::string> words{"りんご飴", "わたあめ", "たこ焼き", "金魚", "ラムネ", "お面", "かき氷", "型抜き"};
+  const uint32_t cloths[]{0xE8483C, 0x3A78C8, 0xE89A28, 0x2FA08C, 0xC8487C};
+  for (int i = 6; i >= 0; i--)
+    for (float side : {-1.f, 1.f})
+      PaintStall(c, dice, {eye, weather, side, 3.1f}, 3.1f + i * 3.1f + (side > 0 ? 0.9f : 0), 2.8f,
+        Rgb(cloths[(size_t)(i * 2 + (side > 0)) % 5]), words[(size_t)(i * 2 + (side > 0)) % 8]);
+  WetGround(c, eye, 3.1f, 30, Rgb(0x5A4A7C), 0.42f);
+  const uint32_t yukata[]{0xE8E0F4, 0xF08AA8, 0x5A78C8, 0xF4C878, 0x8A6AC0};
+  for (int i = 0; i < 11; i++) PaintPasserBy(c, eye, weather, dice.Range(-2.1f, 2.1f), 23 - i * 0.7f, Rgb(yukata[i % 5]), Rgb(0, 0));
+  for (float side : {-1.f, 1.f}) PaintLanterns(c, {eye, weather, side, 2.5f}, 3.2f, 22, 3.25f, Rgb(0xFF6A44));
+  Varnish(c, 0.5f);
+}
+
+// A fir with snow on its boughs; lamps and balls in it if it is dressed.
+static void fir(Canvas& c, Random& dice, Vec2 foot, float tall, const Weather& weather, float z, Color lamp) {
+  bool isDressed = lamp.a > 0;
+  std::vector<Color> tones{Rgb(0x123A4C), Rgb(0x1E5A58), Rgb(0x3A8468), Rgb(0x8AC08C)};
+  for (auto& tone : tones) tone = Lerp(weather.Seen(tone, z), tone, isDressed ? 0.6f : 0.1f);
+  Color snow = Lerp(weather.Seen(Rgb(0xFFFFFF), z), Rgb(0xFFFFFF), isDressed ? 0.6f : 0.35f);
+  c.Fill(quad(foot + Vec2{-0.03f, -0.12f} * tall, foot + Vec2{0.03f, -0.12f} * tall, foot + Vec2{0.04f, 0} * tall,
+           foot + Vec2{-0.04f, 0} * tall),
+    Rgb(0x4A3048));
+  Dabs dabs(c);
+  constexpr int tiers = 9;
+  float needle = std::max(3.f, tall * 0.045f);
+  for (int tier = tiers - 1; tier >= 0; tier--) {
+    float top = tier / (tiers + 1.2f), bottom = (tier + 2.1f) / (tiers + 1.2f), half = 0.05f + 0.29f * bottom;
+    int count = (int)(150 + 520 * bottom * std::min(1.f, tall / 300));
+    for (int i = 0; i < count; i++) {
+      float down = std::sqrt(i / (float)count), across = dice.Range(-1.f, 1.f), scallop = 0.02f * std::cos(across * 17 + tier);
+      Vec2 p = foot +
+        Vec2{across * half * (0.2f + 0.8f * down), -0.07f - (1 - Lerp(top, bottom, down)) * 0.93f + scallop + 0.035f * across * across} *
+          tall;
+      float light = 0.3f + 0.3f * down + dice.Range(-0.2f, 0.2f) - 0.2f * across * (isDressed ? 0.4f : 1),
+            way = Engine::pi / 2 - across * 0.9f;
+      // Snow lies on the ends of the boughs.
+      bool white = down > 0.66f && Noise(across * 5 + tier * 9, down * 3, 2) > 0.5f;
+      if (white) dabs.Leaf(p, needle * dice.Range(0.7f, 1.1f), needle * 0.34f, across * 0.7f, Lerp(tones[1], snow, dice.Range(0.72f, 1.f)));
+      else dabs.Leaf(p, needle * dice.Range(0.7f, 1.2f), needle * 0.28f, way, Among(tones, light));
+    }
+  }
+  if (!isDressed) return;
+  const Color colors[]{lamp, Rgb(0xFFD878), Rgb(0xFFF2C8), Rgb(0x8AE0FF), Rgb(0xFF6A6A)};
+  for (int i = 0; i < 110; i++) {
+    float t = std::sqrt(0.02f + 0.95f * i / 110.f), turn = i * 2.4f;
+    Vec2 p = foot + Vec2{std::sin(turn) * (0.02f + 0.27f * t), -0.09f - (1 - t) * 0.88f + 0.02f * std::cos(turn)} * tall;
+    Color color = colors[i % 5];
+    float r = tall * (i % 4 ? 0.006f : 0.015f);
+    if (i % 4) c.Glow(p, r * 6, r * 6, color.WithAlpha(0.85f), Blend::Screen);
+    c.Fill(Ellipse(p, r, r),
+      i % 4 ? Brush(Tone(color, 0.8f))
+            : Brush::Round(p - Vec2{r, r} * 0.4f, r * 1.5f, {{0, Rgb(0xFFFFFF)}, {0.35f, color}, {1, Tone(color, -0.5f)}}));
+  }
+  Vec2 top = foot - Vec2{0, tall * 1.015f};
+  c.Glow(top, tall * 0.3f, tall * 0.3f, Rgb(0xFFE08A, 0.7f), Blend::Screen);
+  c.Fill(Star(top, tall * 0.045f, tall * 0.02f, 5), Brush::Round(top, tall * 0.05f, {{0, Rgb(0xFFFFF0)}, {1, Rgb(0xFFC84A)}}));
+}
+
+// Before the shops close, in December.
 void snow(Canvas& c, Color tint, uint64_t seed) {
   Random dice(seed);
-  c.FillAll(Brush::Down(0, 560, {{0, Rgb(0x1E2E72)}, {0.55f, Rgb(0x5A78C4)}, {1, Rgb(0xCFE0FF)}}));
-  Stars(c, dice, 90, 300);
-  Skyline(c, dice, 560, 210, Rgb(0x4A63A8), true);
-  c.Fill(Box(0, 552, W, H), Brush::Down(552, H, {{0, Rgb(0xDDE8FF)}, {1, Rgb(0xFFFFFF)}}));
-  auto fir = [&](Vec2 foot, float h, bool lit) {
-    for (int i = 0; i < 5; i++) {
-      float top = foot.y - h + i * h * 0.15f, bottom = top + h * 0.36f, half = h * (0.1f + i * 0.052f);
-      auto tier = Closed({{foot.x, top, true}, {foot.x + half * 0.5f, Lerp(top, bottom, 0.6f)}, {foot.x + half, bottom, true},
-        {foot.x, bottom + h * 0.03f}, {foot.x - half, bottom, true}, {foot.x - half * 0.5f, Lerp(top, bottom, 0.6f)}});
-      c.Fill(tier, Brush::Line({foot.x - half, 0}, {foot.x + half, 0}, {{0, Rgb(0x4F9A86)}, {1, Rgb(0x1F4E62)}}));
-      c.Ink(Curve({{foot.x - half, bottom}, {foot.x - half * 0.5f, bottom - h * 0.02f}, {foot.x, bottom - h * 0.015f},
-              {foot.x + half, bottom}}),
-        h * 0.035f, Rgb(0xFFFFFF, 0.95f), 0.6f, 0.6f);
-    }
-    if (!lit) return;
-    for (int i = 0; i < 60; i++) {
-      float t = std::sqrt(dice.Value()), x = foot.x + dice.Range(-1.f, 1.f) * h * 0.28f * t;
-      Vec2 p{x, foot.y - h + t * h * 0.94f};
-      Color light = i % 3 == 0 ? tint : i % 3 == 1 ? Rgb(0xFFE08A) : Rgb(0x9FE8FF);
-      c.Glow(p, 16, 16, light.WithAlpha(0.9f), Blend::Screen);
-      c.Fill(Ellipse(p, 3.6f, 3.6f), Rgb(0xFFFFFF));
-    }
-    Twinkle(c, {foot.x, foot.y - h}, 60, Rgb(0xFFF2B0));
-    c.Fill(Star({foot.x, foot.y - h}, 26, 12, 5), Rgb(0xFFE16E));
-  };
-  for (float x : {140.f, 330.f, 1180.f, 1370.f}) fir({x, 600}, 260, false);
-  fir({W / 2 + 90, 690}, 600, true);
-  fir({60, 740}, 480, false);
-  fir({1460, 750}, 500, false);
-  c.Glow({W / 2 + 90, 700}, 420, 60, Rgb(0xFFE6A8, 0.6f));
-  for (int i = 0; i < 260; i++) {
-    float r = dice.Range(1.5f, 6.5f);
-    c.Glow({dice.Range(0.f, W), dice.Range(0.f, H)}, r * 1.6f, r * 1.6f, Rgb(0xFFFFFF, 0.95f));
+  Eye eye{512, 700, 1.5f, 860};
+  Weather weather{Rgb(0x7A8CD0), Rgb(0x7A90D4), 44, 1, true};
+  heaven(c, 560, {Rgb(0x142464), Rgb(0x2C4A9C), Rgb(0x5C84CC), Rgb(0xA8C0EC), Rgb(0xF0D4D8)}, Rgb(0xA8BCF0, 0.8f), {700, 540},
+    Rgb(0xFFE0C0, 0.4f), seed);
+  Skyline(c, dice, 520, 130, Rgb(0x6A84C8), true);
+  const std::vector<std::string> signs{"パン", "ケーキ", "本", "おもちゃ", "花", "カフェ", "手袋"};
+  const uint32_t walls[]{0xD8B8A8, 0xC89890, 0xE0D4C0, 0xA8B4D0}, cloths[]{0xC8404C, 0x2F8068, 0xD89A38, 0x4A68B8};
+  constexpr float half = 5.6f;
+  for (int i = 6; i >= 0; i--)
+    for (float side : {-1.f, 1.f})
+      PaintHouse(c, dice, {eye, weather, side, half},
+        {5 + i * 6.4f - (side > 0 ? 1.5f : 0), 6.2f, dice.Range(6.5f, 9.5f), Rgb(walls[dice.Range(int64_t{0}, int64_t{4})]),
+          Rgb(cloths[(size_t)(i * 2 + (side > 0)) % 4]), signs[(size_t)(i * 2 + (side > 0)) % 7]});
+  constexpr float treeX = 1.9f, treeZ = 13;
+  Repaint(c, eye.horizon, H, [&](float x, float y, Color p) {
+    float foot = eye.horizon + eye.height * std::abs(x - eye.middle) / half;
+    if (y < foot - 1) return p;
+    float z = eye.height * eye.lens / std::max(y - eye.horizon, 1.f), u = (x - eye.middle) * z / eye.lens;
+    float drift = Noise(u * 0.7f + 4, z * 0.5f, 4) - 0.5f, far = 1 - std::exp(-z / weather.clear);
+    // Trodden where people walk, and warm in front of windows and tree.
+    float trodden = Rise(0.4f, 0.1f, std::abs(u + 0.4f * std::sin(z * 0.3f)) - 0.9f), steps = Noise(u * 5, z * 3, 2) - 0.5f;
+    float shops = std::exp(-(half - std::abs(u)) * 0.75f),
+          tree = std::exp(-((u - treeX) * (u - treeX) * 0.12f + (z - treeZ) * (z - treeZ) * 0.035f));
+    Color snow = Among({Rgb(0x5C74C4), Rgb(0x8FA6E4), Rgb(0xC4D4F8), Rgb(0xF4F8FF)},
+      0.62f + drift * 0.9f + steps * (0.06f + 0.5f * trodden) - 0.16f * trodden);
+    snow = Lerp(snow, Rgb(0xFFC890), std::min(0.8f, 0.85f * shops + 0.62f * tree) * (0.75f + drift));
+    return Lerp(snow, weather.air, far * 0.8f).WithAlpha(1);
+  });
+  for (auto [x, z] : {std::pair{-3.9f, 17.f}, {4.3f, 16.f}, {-4.1f, 10.f}})
+    fir(c, dice, eye.At({x, 0, z}), 3.2f * eye.lens / z, weather, z, Rgb(0, 0));
+  Vec2 foot = eye.At({treeX, 0, treeZ});
+  float size = eye.lens / treeZ;
+  c.Glow(foot - Vec2{0, 3 * size}, 5 * size, 5 * size, Rgb(0xFFD090, 0.4f), Blend::Screen);
+  fir(c, dice, foot, 6.6f * size, weather, treeZ, tint);
+  PaintPasserBy(c, eye, weather, 0.2f, 14, Rgb(0xC85A5A), Rgb(0, 0));
+  PaintPasserBy(c, eye, weather, -0.25f, 14.2f, Rgb(0x4A6AA8), Rgb(0, 0));
+  for (float z : {19.f, 13.f, 8.6f}) PaintLamps(c, {eye, weather, 1, half}, z, 5.6f, Rgb(0xFFDC9A));
+  Dabs dabs(c);
+  for (int i = 0; i < 520; i++) {
+    float near = std::pow(dice.Value(), 4.f);
+    dabs.Dot({dice.Range(0.f, W), dice.Range(0.f, H)}, 1 + 6 * near, Rgb(0xFFFFFF, 0.9f - 0.45f * near), 1 + 5 * near);
   }
+  Varnish(c, 0.5f);
 }
 
 // A town of many roofs that lies between two heights, its near houses in front; the lamps go on in `lit`.
@@ -556,68 +896,150 @@ void rooftop(Canvas& c, uint64_t seed) {
 }
 
 // From the sea wall of the town, at night.
+// What the night has above a dark sea.
+static void starryHeaven(Canvas& c, Random& dice, float horizon, uint64_t seed) {
+  heaven(c, horizon, {Rgb(0x050822), Rgb(0x0E1546), Rgb(0x1E2C74), Rgb(0x3C4C9C), Rgb(0x7A80C0)}, Rgb(0x5A6CB8, 0.35f), {200, horizon},
+    Rgb(0xFFB890, 0.3f), seed);
+  Repaint(c, 0, horizon, [&](float x, float y, Color p) {
+    // The Milky Way rises out of the sea.
+    float across = (x - 760 + (y - horizon) * 0.9f) * 0.74f, band = std::exp(-across * across / 16000),
+          dust = Noise(x * 0.009f, y * 0.011f, 5);
+    float light = band * (0.12f + 0.75f * Rise(0.36f, 0.74f, dust)) * Rise(horizon, horizon - 260, y),
+          rose = Noise(x * 0.004f + 30, y * 0.004f);
+    return Color{p.r + light * Lerp(0.26f, 0.44f, rose), p.g + light * 0.32f, p.b + light * 0.52f, 1};
+  });
+  Dabs dabs(c);
+  for (int i = 0; i < 900; i++) {
+    Vec2 p{dice.Range(0.f, W), dice.Range(0.f, horizon - 20)};
+    float across = (p.x - 760 + (p.y - horizon) * 0.9f) * 0.74f;
+    if (i % 3 && std::exp(-across * across / 16000) < dice.Value()) continue;
+    dabs.Dot(
+      p, 0.5f + 0.9f * std::pow(dice.Value(), 4.f), Lerp(Rgb(0xFFF0D8), Rgb(0xD0E0FF), dice.Value()).WithAlpha(dice.Range(0.25f, 1.f)));
+  }
+  Stars(c, dice, 46, horizon - 130);
+}
+
+// The wall against the sea: old concrete, its edge in the light.
+static void seaWall(Canvas& c, const std::function<float(float)>& top, const std::vector<Color>& tones, Color edge) {
+  Repaint(c, 680, H, [&](float x, float y, Color p) {
+    float below = y - top(x);
+    if (below < 0) return p;
+    // A broad ledge on which one can sit, then its front.
+    bool isLedge = below < 46;
+    float u = (x - W / 2) / (1 + below * 0.004f), stain = Noise(u * 0.012f, below * 0.03f + (isLedge ? 0 : 9), 5) - 0.5f,
+          run = Noise(u * 0.09f, 7, 2) - 0.5f, grain = Noise(x * 0.8f, y * 0.8f) - 0.5f;
+    float joint = std::abs(std::fmod(u + 2000, 246.f) - 123), light = isLedge ? 0.78f - below * 0.004f : 0.42f - (below - 46) * 0.0032f;
+    Color stone = Among(tones, light + 0.5f * stain + 0.12f * grain + (isLedge ? 0 : 0.16f * run));
+    stone = Lerp(stone, tones[0], 0.7f * Rise(2.6f, 0.6f, joint));
+    stone = Lerp(stone, edge, edge.a * std::max(Rise(5, 1, below), 0.5f * Rise(4, 0, std::abs(below - 46)))).WithAlpha(1);
+    return Lerp(p, stone, Rise(0, 1.5f, below)).WithAlpha(1);
+  });
+}
+
+// From the sea wall of the town, at night.
 void cape(Canvas& c, Color lamp, uint64_t seed) {
-  Random dice(seed);
+  Random dice(15);
   bool isLit = lamp.r > 0;
-  c.FillAll(Brush::Down(0, 480, {{0, Rgb(0x0B1038)}, {0.6f, Rgb(0x232C6E)}, {1, Rgb(0x5A5FA8)}}));
-  Stars(c, dice, 230, 440);
+  constexpr float horizon = 468;
+  starryHeaven(c, dice, horizon, seed);
   for (int i = 0; i < 5; i++)
-    Cloud(c, dice, {dice.Range(0.f, W), 380 + i * 20.f}, dice.Range(260.f, 520.f), Rgb(0x4A5296, 0.8f), Rgb(0x343B7C));
-  c.Fill(Box(0, 470, W, H), Brush::Down(470, 760, {{0, Rgb(0x39458E)}, {0.25f, Rgb(0x1B2560)}, {1, Rgb(0x0C1238)}}));
-  waves(c, dice, 470, 740, Rgb(0xA8C0FF), 0.34f);
-  // The town lies to the left, its lights in the water.
-  for (int i = 0; i < 46; i++) {
-    Vec2 p{dice.Range(0.f, 420.f), 466 - dice.Range(0.f, 46.f)};
-    Color light = i % 4 ? Rgb(0xFFD890) : Rgb(0x9FE4FF);
-    c.Glow(p, 10, 10, light.WithAlpha(0.8f), Blend::Screen);
-    c.Fill(Ellipse(p, 1.8f, 1.8f), Rgb(0xFFFFFF));
-    c.Glow({p.x, 496 + (466 - p.y)}, 5, 34, light.WithAlpha(0.28f), Blend::Screen);
+    Cloud(c, dice, {dice.Range(0.f, W), horizon - 6 - i * 8.f}, dice.Range(260.f, 480.f), Rgb(0x7C88C8, 0.8f), Rgb(0x39458C), 0.14f,
+      {0.5f, -0.6f});
+  // The town on its bay.
+  headland(c, dice, {-160, horizon + 3}, 640, 84, {Rgb(0x0C1236), Rgb(0x141C4C), Rgb(0x222C66), Rgb(0x3C4888)}, Rgb(0x2C3878));
+  Dabs dabs(c);
+  for (int i = 0; i < 130; i++) {
+    float x = 440 * std::pow(dice.Value(), 1.3f) - 10, low = dice.Value();
+    Vec2 p{x, horizon - 2 - 46 * low * low * std::sin((x + 160) / 640 * Engine::pi)};
+    Color light = i % 5 ? Rgb(0xFFD48A) : Rgb(0xB8E8FF);
+    if (i % 3 == 0) c.Glow(p, 11, 11, light.WithAlpha(0.6f), Blend::Screen);
+    dabs.Dot(p, dice.Range(0.8f, 1.9f), Lerp(light, Rgb(0xFFFFFF), 0.4f));
   }
-  auto rock = Closed({{860, 474, true}, {940, 440}, {1010, 424}, {1080, 372}, {1190, 360}, {1270, 372}, {1360, 340}, {W + 30, 330, true},
-    {W + 30, 486, true}, {1100, 484}, {950, 480}});
-  c.Fill(rock, Brush::Down(330, 486, {{0, Rgb(0x27305F)}, {1, Rgb(0x0D1233)}}));
-  c.Ink({{940, 441}, {1010, 424}, {1080, 372}, {1190, 360}}, 3, Rgb(0x8C9AE0, 0.6f), 0.2f, 0.2f);
-  lighthouse(c, {1100, 374}, 205, lamp, Rgb(0xC9CDE8));
-  if (isLit) {
-    for (int i = 0; i < 34; i++) {
-      float y = 490 + i * 7.f;
-      c.Glow({1100 + dice.Range(-10.f, 10.f) - i * 3.f, y}, 26 + i * 3.f, 3.4f, lamp.WithAlpha(0.5f - i * 0.012f), Blend::Screen);
-    }
+  auto land = headland(c, dice, {900, horizon + 4}, 760, 132,
+    {Rgb(0x0A0F30), Rgb(0x141B4A), Rgb(0x27326E), isLit ? Lerp(Rgb(0x5A66A8), lamp, 0.5f) : Rgb(0x5A68AC)}, Rgb(0x2A3676));
+  lighthouse(c, {1106, land(1106) + 8}, 216, lamp, Rgb(0xC9CDE8));
+  sea(c, horizon, 790,
+    {Rgb(0x16205C), Rgb(0x0A1038), isLit ? lamp.WithAlpha(1.f) : Rgb(0xB8C8FF, 0.6f), isLit ? 1106.f : 700.f, 0.85f, 0.9f});
+  seaWall(
+    c, [](float x) { return 716 + x * 0.012f; }, {Rgb(0x10143C), Rgb(0x262C62), Rgb(0x464C86), Rgb(0x7A80B4)},
+    isLit ? lamp.WithAlpha(0.8f) : Rgb(0xB0BCF0, 0.6f));
+  // A letter in a bottle has come ashore.
+  {
+    auto placed = c.Place({1226, 748}, 1, -14);
+    auto glass = Closed({{-58, -15}, {8, -16}, {28, -7}, {50, -7, true}, {50, 7, true}, {28, 7}, {8, 16}, {-58, 15}, {-66, 0}});
+    c.Glow({-6, 20}, 84, 12, Rgb(0x060A28, 0.8f));
+    c.Fill(glass, Brush::Down(-16, 16, {{0, Rgb(0xB8F0E8, 0.75f)}, {0.3f, Rgb(0x4A94A8, 0.5f)}, {1, Rgb(0x1C4468, 0.75f)}}));
+    c.Fill(Box(-44, -8, 52, 15, 6), Brush::Down(-8, 8, {{0, Rgb(0xFFF2D0)}, {1, Rgb(0xB08C88)}}));
+    c.Fill(Box(-20, -9, 6, 17), Rgb(0xE0506A));
+    c.Fill(Box(47, -6, 13, 12, 3), Rgb(0xB88458));
+    c.Ink(Curve({{-56, -9}, {-20, -12}, {10, -11}}), 3, Rgb(0xFFFFFF, 0.85f), 0.2f, 0.2f);
   }
-  // The sea wall.
-  c.Fill(quad({0, 716}, {W, 738}, {W, H}, {0, H}), Brush::Down(716, H, {{0, Rgb(0x6A6C9A)}, {0.12f, Rgb(0x4B4D7E)}, {1, Rgb(0x23254E)}}));
-  c.Stroke({{0, 717}, {W, 739}}, 5, isLit ? Lerp(Rgb(0xA9ACD8), lamp, 0.5f) : Rgb(0x9598C8));
-  for (int i = 0; i < 8; i++) c.Stroke({{i * 210.f + 60, 722.f + i * 3}, {i * 216.f + 20, H}}, 3, Rgb(0x1B1D40, 0.5f));
+  Varnish(c, 0.7f);
 }
 
 // The same wall on the day when the sea is gone. With a lamp the whole air is alight.
 void fog(Canvas& c, Color lamp, uint64_t seed) {
-  Random dice(seed);
+  Random dice(18);
   bool isLit = lamp.r > 0;
-  Color far = isLit ? Lerp(lamp, Rgb(0xFFFFFF), 0.35f) : Rgb(0xE3EAF2), near = isLit ? Rgb(0x6A74B4) : Rgb(0xA9B6C8);
-  c.FillAll(Brush::Down(0, H, {{0, Lerp(near, far, 0.55f)}, {0.55f, far}, {1, near}}));
-  if (isLit) {
-    Vec2 light{1080, 190};
-    c.Glow(light, 1300, 760, Tone(lamp, 0.4f).WithAlpha(0.9f), Blend::Screen);
-    for (int i = 0; i < 9; i++) c.Outline(Ellipse(light, 90 + i * 82.f, 84 + i * 74.f), 34, Rgb(0xFFFFFF, 0.12f - i * 0.01f));
-    for (int i = 0; i < 13; i++) Beam(c, light, i * 27.7f, 1300, 6, Rgb(0xFFFFFF, 0.36f));
-    c.Glow(light, 130, 130, Rgb(0xFFFFFF, 1), Blend::Screen);
+  Vec2 light{1080, 196};
+  Color far = isLit ? Lerp(lamp, Rgb(0xFFFFFF), 0.4f) : Rgb(0xE6ECF2), deep = isLit ? Rgb(0x7078B8) : Rgb(0x93A4BC);
+  auto air = [&](float x, float y) {
+    float bank = Noise(x * 0.0022f + 3, y * 0.0075f, 5) - 0.5f, share = 0.52f + 0.3f * std::cos((y - 430) * 0.0062f) + bank * 0.7f;
+    Color p = Lerp(deep, far, std::clamp(share, 0.f, 1.f));
+    if (!isLit) return p;
+    // Rays, where the fog is thinner.
+    Vec2 out = Vec2{x, y} - light;
+    float way = std::atan2(out.y, out.x), distance = out.Length(), ray = Noise(std::cos(way) * 4 + 40, std::sin(way) * 4 + 9, 3) - 0.5f;
+    return Lerp(p, Rgb(0xFFFDF0), std::clamp(1.15f / (1 + distance * distance / 52000) + ray * 1.1f * std::exp(-distance / 620), 0.f, 1.f));
+  };
+  Repaint(c, 0, H, [&](float x, float y, Color) { return air(x, y).WithAlpha(1); });
+  Canvas empty = c.Copy();
+  Glance nothing(empty);
+  auto hide = [&](float low, float high, float share) {
+    Repaint(c, low, high, [&](float x, float y, Color p) {
+      float there = share * Rise(low, Lerp(low, high, 0.3f), y) * (0.7f + 0.6f * Noise(x * 0.004f + low, y * 0.014f, 3));
+      return Lerp(p, nothing.At(x, y), std::min(there, 1.f)).WithAlpha(1);
+    });
+  };
+  Color dark = isLit ? Rgb(0x4A4C8C) : Rgb(0x5C6E88);
+  auto veiled = [&](float seen) { return Lerp(far, dark, seen); };
+  // A boat and its buoy lie where there was water.
+  {
+    auto boat = c.Place({452, 640}, 1.25f, -11);
+    c.Stroke({{6, -40}, {2, -236}}, 5, veiled(0.42f));
+    c.Stroke({{2, -232}, {92, -44}}, 1.4f, veiled(0.3f));
+    c.Stroke({{2, -232}, {-104, -48}}, 1.4f, veiled(0.3f));
+    c.Fill(Closed({{-132, -54, true}, {-20, -36}, {118, -56, true}, {84, -4}, {52, 12, true}, {-78, 12, true}, {-112, -12}}),
+      Brush::Down(-54, 12, {{0, veiled(0.36f)}, {1, veiled(0.62f)}}));
+    c.Fill(Closed({{-36, -44, true}, {-30, -82, true}, {34, -84, true}, {42, -46, true}}), veiled(0.46f));
+    c.Fill(Box(-20, -74, 18, 16, 2), veiled(0.2f));
+    c.Ink(Curve({{-130, -52}, {-20, -35}, {116, -55}}), 5, Rgb(0xFFFFFF, 0.6f), 0.4f, 0.4f);
   }
+  {
+    auto buoy = c.Place({868, 668}, 1, 16);
+    Color red = Lerp(far, Rgb(0xE0604C), 0.5f);
+    for (float x : {-14.f, 14.f}) c.Stroke({{x, -18}, {x * 0.3f, -74}}, 3, Lerp(red, dark, 0.3f));
+    c.Fill(Ellipse({0, -78}, 8, 8), Lerp(red, far, 0.2f));
+    c.Fill(Closed({{-34, -18, true}, {34, -18, true}, {26, 8}, {0, 18}, {-26, 8}}),
+      Brush::Line({-34, 0}, {34, 0}, {{0, Lerp(red, far, 0.3f)}, {1, Lerp(red, dark, 0.35f)}}));
+  }
+  hide(500, 720, 0.62f);
   // What is three steps away still has an edge, the next thing hardly.
-  for (int i = 0; i < 4; i++) {
-    float x = 1330 - i * 290.f, s = 1 - i * 0.2f, seen = 0.5f - i * 0.14f;
-    Color dark = Lerp(far, isLit ? Rgb(0x3A3F7C) : Rgb(0x5C6A80), seen);
-    c.Stroke({{x, 742}, {x, 742 - 300 * s}}, 13 * s, dark);
-    c.Fill(Box(x - 30 * s, 742 - 330 * s, 60 * s, 34 * s, 8), dark);
+  for (int i = 3; i >= 0; i--) {
+    float x = 1352 - i * 262.f, s = 1 - i * 0.21f, seen = 0.78f - i * 0.2f, foot = 738, top = foot - 372 * s;
+    Color post = veiled(seen);
+    c.Fill(Box(x - 7 * s, top, 14 * s, foot - top),
+      Brush::Line({x - 7 * s, 0}, {x + 7 * s, 0}, {{0, Lerp(post, far, 0.35f)}, {0.5f, post}, {1, Lerp(post, far, 0.1f)}}));
+    c.Stroke(Curve({{x, top + 4}, {x - 12 * s, top - 26 * s}, {x - 52 * s, top - 32 * s}}), 9 * s, post);
+    c.Fill(Closed({{x - 92 * s, top - 24 * s, true}, {x - 66 * s, top - 44 * s}, {x - 40 * s, top - 24 * s, true}}), post);
+    c.Glow({x - 66 * s, top - 12 * s}, 110 * s, 96 * s, (isLit ? Rgb(0xFFFFFF, 0.3f) : Rgb(0xFFEEC8, 0.75f)), Blend::Screen);
+    c.Fill(Ellipse({x - 66 * s, top - 20 * s}, 17 * s, 9 * s), Rgb(0xFFFBEA, 0.5f + 0.5f * seen));
   }
-  for (int layer = 0; layer < 26; layer++) {
-    Vec2 p{dice.Range(-100.f, W + 100), dice.Range(260.f, 800.f)};
-    c.Glow(p, dice.Range(260.f, 620.f), dice.Range(24.f, 70.f), Lerp(far, Rgb(0xFFFFFF), 0.5f).WithAlpha(0.34f));
-  }
-  c.Fill(quad({0, 734}, {W, 752}, {W, H}, {0, H}), Brush::Down(734, H, {{0, Lerp(far, near, 0.7f)}, {1, Tone(near, -0.35f)}}));
-  c.Stroke({{0, 735}, {W, 753}}, 4, Rgb(0xFFFFFF, 0.5f));
-  for (int i = 0; i < 10; i++)
-    c.Glow({dice.Range(0.f, W), 744}, dice.Range(200.f, 420.f), 22, Lerp(far, Rgb(0xFFFFFF), 0.4f).WithAlpha(0.5f));
+  seaWall(
+    c, [](float x) { return 728 + x * 0.012f; },
+    {Lerp(deep, dark, 0.75f), Lerp(deep, dark, 0.35f), Lerp(deep, far, 0.35f), Lerp(deep, far, 0.8f)}, Rgb(0xFFFFFF, 0.5f));
+  hide(640, 812, 0.42f);
+  Varnish(c, isLit ? 0.5f : 0.25f);
 }
 
 }

@@ -43,7 +43,7 @@ struct Heap {
 
 void Cloud(Canvas& c, Random& dice, Vec2 at, float width, Color light, Color shade, float tall, Vec2 from) {
   constexpr float fine = 2;                    // dots of the picture to one of the heap
-  float w = width / fine, h = w * (tall + 0.16f), ground = h - w * 0.07f;
+  float w = width / fine, h = w * (tall * 1.1f + 0.22f), ground = h - w * 0.07f;
   Heap heap((int)w, (int)h, from);
   float peak = dice.Range(-0.3f, 0.3f), second = peak + (peak > 0 ? -0.42f : 0.42f);
   auto reach = [&](float u) {
@@ -170,14 +170,23 @@ void windows(
 }
 
 void Skyline(Canvas& c, Random& dice, float ground, float tallest, Color color, bool night) {
-  for (float x = -20; x < W;) {
-    float w = dice.Range(50.f, 130.f), h = tallest * dice.Range(0.4f, 1.f);
-    c.Fill(Box(x, ground - h, w, h + 4), Brush::Down(ground - h, ground, {{0, color}, {1, Tone(color, 0.25f)}}));
-    if (night)
-      windows(
-        c, dice, x + 5, ground - h + 8, w - 10, h - 16, (int)(w / 13), (int)(h / 17), {Rgb(0xFFE3A0), Rgb(0xFFF6DA), Rgb(0xA8E4FF)}, 0.4f);
-    else windows(c, dice, x + 5, ground - h + 8, w - 10, h - 16, (int)(w / 15), (int)(h / 19), {Rgb(0xFFFFFF, 0.5f)}, 0.6f);
-    x += w + dice.Range(-6.f, 12.f);
+  // Two rows: what lies further back is paler.
+  for (int row = 0; row < 2; row++) {
+    Color wall = row ? color : Lerp(color, Rgb(0xFFFFFF), 0.14f);
+    for (float x = -20; x < W;) {
+      float w = tallest * dice.Range(0.16f, 0.42f) + 6, h = tallest * (row ? dice.Range(0.25f, 0.72f) : dice.Range(0.45f, 1.f)),
+            top = ground - h;
+      c.Fill(Box(x, top, w, h + 4), Brush::Down(top, ground, {{0, wall}, {1, Tone(wall, 0.22f)}}));
+      c.Fill(Box(x, top, w * 0.16f, h + 4), Rgb(0xFFFFFF, 0.1f));
+      if (dice.Value() < 0.4f) c.Fill(Box(x + w * 0.3f, top - h * 0.06f, w * 0.36f, h * 0.06f + 1), wall);
+      if (dice.Value() < 0.2f) c.Stroke({{x + w * 0.5f, top}, {x + w * 0.5f, top - h * 0.2f}}, 1.4f, wall);
+      float pane = std::max(7.f, tallest * 0.06f);
+      if (night)
+        windows(c, dice, x + 3, top + 5, w - 6, h - 6, (int)(w / pane), (int)(h / pane / 1.2f),
+          {Rgb(0xFFE3A0), Rgb(0xFFF6DA), Rgb(0xA8E4FF)}, 0.35f);
+      else windows(c, dice, x + 3, top + 5, w - 6, h - 6, (int)(w / pane), (int)(h / pane / 1.2f), {Rgb(0xFFFFFF, 0.5f)}, 0.5f);
+      x += w + dice.Range(-6.f, 8.f);
+    }
   }
 }
 

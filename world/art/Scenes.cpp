@@ -118,9 +118,9 @@ void Beam(Canvas& c, Vec2 from, float degrees, float length, float spread, Color
     return from + Vec2{-std::sin(a), std::cos(a)} * -length * -1.f;
   };
   Vec2 middle = at(0);
-  for (float k : {1.f, 0.55f}) {
+  for (float k : {1.f, 0.86f, 0.72f, 0.58f, 0.44f, 0.3f}) {
     c.Fill({from, at(-spread * k), at(spread * k)},
-      Brush::Line(from, middle, {{0, color.WithAlpha(color.a * 0.7f)}, {0.5f, color.WithAlpha(color.a * 0.26f)}, {1, color.WithAlpha(0)}}),
+      Brush::Line(from, middle, {{0, color.WithAlpha(color.a * 0.26f)}, {0.5f, color.WithAlpha(color.a * 0.1f)}, {1, color.WithAlpha(0)}}),
       Blend::Screen);
   }
 }

@@ -26,16 +26,17 @@ struct Wall {
   }
   // Written so that it can be read from the street; wide, since one sees it from the side.
   void Write(const std::string& text, float u, float v, float w, float size, Color color) const {
-    auto letters = Canvas::Letters(text, 1);
+    constexpr float drawn = 64;                // fine enough for its curves
+    auto letters = Canvas::Letters(text, drawn);
     float wide = 0;
     for (auto& letter : letters)
       for (auto& line : letter) wide = std::max(wide, CornersOf(line).last.x);
-    float scale = std::min(size * 1.7f, w * 0.86f / std::max(wide, 0.1f)), start = (w - wide * scale) / 2;
+    float scale = std::min(size * 1.7f / drawn, w * 0.86f / std::max(wide, 1.f)), start = (w - wide * scale) / 2;
     for (auto& letter : letters) {
       for (auto& line : letter) {
         for (auto& p : line) {
           float along = start + p.x * scale;
-          p = At(u + (side.side < 0 ? along : w - along), v - p.y * std::min(size, scale));
+          p = At(u + (side.side < 0 ? along : w - along), v - p.y * std::min(size / drawn, scale));
         }
       }
       c.Fill(letter, color);
@@ -142,6 +143,17 @@ void awning(const Wall& wall, float u, float w) {
   }
 }
 
+// A soft heap along an edge.
+void snowOn(const Wall& wall, Random& dice, float u, float w, float v, float high) {
+  Points heap{wall.At(u, v - 0.03f)};
+  float shift = dice.Range(0.f, 50.f);
+  for (int i = 0; i <= 16; i++)
+    heap.push_back(wall.At(u + w * i / 16, v + high * std::min(1.f, 0.5f + 0.8f * Noise(i * 0.7f + shift, 3)) * (i % 16 ? 1.f : 0.4f)));
+  for (int i = 16; i >= 0; i--) heap.push_back(wall.At(u + w * i / 16, v - 0.03f - 0.16f * high * Noise(i * 1.3f, shift)));
+  Color snow = Lerp(wall.side.weather.Seen(Rgb(0xFFFFFF), wall.house.from), Rgb(0xFFFFFF), 0.45f);
+  wall.c.Fill(heap, Brush::Line(wall.At(u, v + high), wall.At(u, v), {{0, snow}, {1, Lerp(snow, Rgb(0x8A9CE0), 0.5f)}}));
+}
+
 // Stands out into the street, so that one reads it from afar.
 void hangingSign(const Wall& wall, const std::string& text, float u, float low) {
   auto& eye = wall.side.eye;
@@ -188,18 +200,94 @@ void PaintHouse(Canvas& c, Random& dice, const Side& side, const House& house) {
   Wall cornice{c, side, house, 0.22f};
   cornice.Fill(-0.1f, h - 0.25f, w + 0.2f, 0.32f, Tone(house.wall, 0.3f));
   cornice.Fill(-0.1f, h - 0.31f, w + 0.2f, 0.07f, Tone(house.wall, -0.4f));
+  if (side.weather.isSnowy) snowOn(wall, dice, -0.1f, w + 0.2f, h + 0.06f, 0.3f);
   if (!house.isShop) return;
   if (lamps > 0)
     c.Glow(wall.At(w / 2, 1.6f), side.eye.lens / (house.from + w / 2) * 3, side.eye.lens / (house.from + w / 2) * 2.6f,
       Rgb(0xFFB060, 0.4f * lamps), Blend::Screen);
-  if (dice.Value() < 0.2f) shutter(wall, 0.4f, w - 0.8f);
+  if (house.from > 9 && dice.Value() < 0.3f) shutter(wall, 0.4f, w - 0.8f);
   else shopWindow(wall, dice, 0.3f, w - 0.6f);
   Wall board{c, side, house, 0.12f};
   board.Fill(0.2f, 3.02f, w - 0.4f, 0.66f, Tone(house.cloth, -0.45f));
   board.Fill(0.2f, 3.66f, w - 0.4f, 0.06f, Tone(house.cloth, 0.3f));
   board.Write(house.sign, 0.2f, 3.17f, w - 0.4f, 0.48f, Lerp(wall.Seen(Rgb(0xFFF8E8), 2), Rgb(0xFFF6DC), lamps));
   awning(wall, 0.15f, w - 0.3f);
+  if (side.weather.isSnowy) snowOn({c, side, house, 0.5f}, dice, 0.15f, w - 0.3f, 2.78f, 0.2f);
   hangingSign(wall, house.sign, 0.5f, 4.1f);
+}
+
+void PaintStall(Canvas& c, Random& dice, const Side& side, float from, float width, Color cloth, const std::string& sign) {
+  House frame{from, width, 2.6f, Rgb(0xC89A70), cloth, sign};
+  Wall wall{c, side, frame}, back{c, side, frame, -1.5f}, roof{c, side, frame, 0.55f};
+  float size = side.eye.lens / (from + width / 2), w = width;
+  c.Glow(wall.At(w / 2, 1.5f), 2.6f * size, 2 * size, Rgb(0xFFA850, 0.5f), Blend::Screen);
+  {
+    auto clip = c.Clip(wall.Area(0, 0.9f, w, 1.5f));
+    c.Fill(wall.Area(0, 0, w, 2.5f),
+      Brush::Line(wall.At(0, 2.4f), wall.At(0, 0.9f), {{0, Rgb(0xFFE9AC)}, {0.6f, Rgb(0xF0A050)}, {1, Rgb(0xA85A3C)}}));
+    c.Fill(back.Area(-2, 0, w + 4, 2.3f),
+      Brush::Line(back.At(0, 2.3f), back.At(0, 0.8f), {{0, Rgb(0xFFD890)}, {1, Lerp(cloth, Rgb(0xC86A38), 0.6f)}}));
+    // Masks and toys hang along the back.
+    const uint32_t toys[]{0xFFFFFF, 0xFF8FA0, 0xFFD24A, 0x7AC8E8, 0xA8D870, 0xF4F0E0};
+    for (float v : {1.95f, 1.55f}) {
+      for (float u = -1.6f; u < w + 1.6f; u += 0.42f) {
+        Vec2 p = back.At(u, v);
+        float r = size * 0.13f;
+        Color toy = Lerp(Rgb(toys[dice.Range(int64_t{0}, int64_t{6})]), Rgb(0xFFC070), 0.25f);
+        c.Fill(Ellipse(p + Vec2{r * 0.15f, r * 0.15f}, r * 0.8f, r), Rgb(0x8A4428, 0.6f));
+        c.Fill(
+          Ellipse(p, r * 0.78f, r), Brush::Round(p - Vec2{r * 0.3f, r * 0.4f}, r * 1.5f, {{0, Tone(toy, 0.5f)}, {1, Tone(toy, -0.12f)}}));
+      }
+    }
+    for (float u = 0.35f; u < w; u += 0.8f) {
+      c.Glow(wall.At(u, 2.1f), 0.5f * size, 0.5f * size, Rgb(0xFFE0A0, 0.9f), Blend::Screen);
+      c.Fill(Ellipse(wall.At(u, 2.1f), 0.07f * size, 0.08f * size), Rgb(0xFFFFF4));
+    }
+  }
+  // The counter with its cloth, and sweets in rows on it.
+  c.Fill(wall.Area(0, 0, w, 0.95f), Brush::Line(wall.At(0, 0.95f), wall.At(0, 0), {{0, cloth}, {1, Tone(cloth, -0.6f)}}));
+  for (float u = 0; u < w; u += 0.3f) c.Fill(wall.Area(u, 0.1f, 0.03f, 0.8f), Tone(cloth, -0.4f).WithAlpha(0.5f));
+  wall.Write(sign, 0, 0.3f, w, 0.4f, Rgb(0xFFF4DC));
+  c.Fill(wall.Area(-0.05f, 0.93f, w + 0.1f, 0.07f), Rgb(0xFFE4B4));
+  for (float u = w - 0.16f; u > 0.1f; u -= 0.19f) {
+    Vec2 p = wall.At(u, 1.1f);
+    float r = side.eye.lens / (from + u) * 0.075f;
+    Color sweet = Turn(cloth, dice.Value() < 0.5f ? 0 : 40);
+    c.Stroke({p, p - Vec2{0, r * 3}}, r * 0.2f, Rgb(0xFFE9C0));
+    c.Fill(Ellipse(p, r, r),
+      Brush::Round(p - Vec2{r * 0.3f, r * 0.4f}, r * 1.4f, {{0, Rgb(0xFFF4E0)}, {0.3f, Tone(sweet, 0.1f)}, {1, Tone(sweet, -0.4f)}}));
+  }
+  for (float u : {w, 0.f}) c.Fill(wall.Area(u - 0.04f, 0, 0.08f, 2.5f), Rgb(0x6A3C40));
+  int stripes = (int)std::lround(w / 0.4f);
+  for (int i = stripes - 1; i >= 0; i--) {
+    float a = w * i / stripes, b = w * (i + 1) / stripes;
+    Color stripe = i % 2 ? Rgb(0xFFF0DC) : cloth, dark = Lerp(stripe, Rgb(0x3A2C6C), 0.45f);
+    c.Fill({back.At(a, 3.3f), back.At(b, 3.3f), roof.At(b, 2.55f), roof.At(a, 2.55f)},
+      Brush::Line(back.At(a, 3.3f), roof.At(a, 2.55f), {{0, Lerp(stripe, Rgb(0x2A2460), 0.65f)}, {1, dark}}));
+    c.Fill({roof.At(a, 2.55f), roof.At(b, 2.55f), roof.At(b, 2.3f), roof.At((a + b) / 2, 2.2f), roof.At(a, 2.3f)},
+      Lerp(stripe, Rgb(0xFFB868), 0.3f));
+  }
+}
+
+void PaintLanterns(Canvas& c, const Side& side, float first, float last, float high, Color color) {
+  float x = side.side * side.x;
+  Points rope;
+  for (float z = last; z >= first - 0.01f; z -= 0.25f) rope.push_back(side.eye.At({x, high + 0.3f - 0.05f * std::sin(z * 3.5f), z}));
+  c.Stroke(rope, 1.4f, Rgb(0x2A2040));
+  for (float z = last; z >= first; z -= 0.9f) {
+    float size = side.eye.lens / z;
+    Vec2 p = side.eye.At({x, high, z});
+    c.Glow(p, 0.62f * size, 0.66f * size, color.WithAlpha(0.5f), Blend::Screen);
+    c.Fill(Ellipse(p, 0.17f * size, 0.22f * size),
+      Brush::Round(p + Vec2{0, 0.03f * size}, 0.25f * size, {{0, Rgb(0xFFF8D0)}, {0.45f, Tone(color, 0.3f)}, {1, Tone(color, -0.2f)}}));
+    for (int k = -2; k <= 2; k++) {
+      float half = 0.17f * std::sqrt(1 - k * k * 0.1f);
+      c.Stroke(Curve({{p.x - half * size, p.y + k * 0.065f * size}, {p.x, p.y + (k * 0.065f + 0.014f) * size},
+                 {p.x + half * size, p.y + k * 0.065f * size}}),
+        std::max(0.5f, 0.009f * size), Tone(color, -0.4f).WithAlpha(0.6f));
+    }
+    for (float end : {-0.22f, 0.19f}) c.Fill(Box(p.x - 0.09f * size, p.y + end * size, 0.18f * size, 0.04f * size), Rgb(0x3A2438));
+  }
 }
 
 namespace {
@@ -320,14 +408,26 @@ void PaintLamps(Canvas& c, const Side& side, float z, float high, Color color) {
 void PaintPasserBy(Canvas& c, const Eye& eye, const Weather& weather, float x, float z, Color coat, Color umbrella) {
   Vec2 foot = eye.At({x, 0, z});
   float size = eye.lens / z;
-  coat = weather.Seen(coat, z);
-  umbrella = Lerp(weather.Seen(umbrella, z), umbrella, 0.3f * weather.lamps);
-  c.Glow(foot + Vec2{0, 0.5f * size}, 0.26f * size, 0.62f * size, Tone(coat, -0.3f).WithAlpha(0.5f));
-  auto placed = c.Place(foot, size);
-  for (float leg : {-0.07f, 0.08f}) c.Stroke({{leg, -0.6f}, {leg * 1.3f, -0.03f}}, 0.1f, Tone(coat, -0.45f));
-  c.Fill(Closed({{-0.14f, -1.3f}, {0.14f, -1.3f}, {0.2f, -0.9f}, {0.25f, -0.45f, true}, {-0.25f, -0.45f, true}, {-0.2f, -0.9f}}),
-    Brush::Line({-0.2f, 0}, {0.2f, 0}, {{0, Tone(coat, 0.3f)}, {0.3f, coat}, {1, Tone(coat, -0.2f)}}));
-  c.Fill(Ellipse({0, -1.43f}, 0.11f, 0.13f), Tone(coat, -0.5f));
+  auto seen = [&](Color color) { return Lerp(weather.Seen(color, z), color, 0.45f * weather.lamps); };
+  Color hair = seen(Turn(Rgb(0x5A3A44), x * 90)), skirt = seen(Tone(coat, -0.35f)), leg = seen(Rgb(0x4A3A58)), light = Rgb(0xFFD8A0);
+  coat = seen(coat);
+  c.Glow(foot + Vec2{0, 0.55f * size}, 0.24f * size, 0.6f * size, Tone(coat, -0.3f).WithAlpha(0.4f));
+  CastShadow(c, foot, 0.4f * size, 0.07f * size, Rgb(0x50407A, 0.8f));
+  auto placed = c.Place(foot, size, x * 3);
+  for (float side : {-0.07f, 0.07f}) {
+    c.Stroke({{side, -0.6f}, {side * 1.1f, -0.05f}}, 0.085f, leg);
+    c.Fill(Ellipse({side * 1.15f, -0.03f}, 0.06f, 0.04f), Tone(leg, -0.4f));
+  }
+  c.Fill(Closed({{-0.15f, -0.85f, true}, {0.15f, -0.85f, true}, {0.25f, -0.48f, true}, {0, -0.45f}, {-0.25f, -0.48f, true}}), skirt);
+  auto back = Closed({{-0.07f, -1.3f}, {0.07f, -1.3f}, {0.18f, -1.22f}, {0.22f, -0.82f}, {0.17f, -0.68f, true}, {-0.17f, -0.68f, true},
+    {-0.22f, -0.82f}, {-0.18f, -1.22f}});
+  c.Fill(
+    back, Brush::Line({-0.2f, 0}, {0.2f, 0}, {{0, Lerp(coat, light, 0.35f)}, {0.3f, coat}, {0.75f, coat}, {1, Lerp(coat, light, 0.35f)}}));
+  c.Fill(Closed({{0, -1.57f}, {0.12f, -1.5f}, {0.135f, -1.36f}, {0.12f, -1.12f}, {0, -1.06f}, {-0.12f, -1.12f}, {-0.135f, -1.36f},
+           {-0.12f, -1.5f}}),
+    Brush::Round({-0.03f, -1.47f}, 0.3f, {{0, Lerp(hair, light, 0.4f)}, {0.35f, hair}, {1, Tone(hair, -0.3f)}}));
+  if (umbrella.a == 0) return;
+  umbrella = seen(umbrella);
   c.Fill(Closed({{-0.56f, -1.42f, true}, {-0.42f, -1.72f}, {0, -1.9f}, {0.42f, -1.72f}, {0.56f, -1.42f, true}, {0.28f, -1.5f},
            {0, -1.44f, true}, {-0.28f, -1.5f}}),
     Brush::Line({-0.5f, -1.9f}, {0.5f, -1.4f}, {{0, Tone(umbrella, 0.35f)}, {0.5f, umbrella}, {1, Tone(umbrella, -0.3f)}}));

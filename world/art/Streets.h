@@ -19,6 +19,7 @@ struct Weather {
   Color day, air;                              // on the things, and between us and them
   float clear;                                 // so many metres until the air has hidden two thirds
   float lamps;                                 // how many are lit
+  bool isSnowy = false;
   Color Seen(Color color, float z) const;
 };
 
@@ -36,13 +37,17 @@ struct House {
   bool isShop = true;
 };
 void PaintHouse(Canvas& c, Random& dice, const Side& side, const House& house);
+// A stall of a festival, open towards the street.
+void PaintStall(Canvas& c, Random& dice, const Side& side, float from, float width, Color cloth, const std::string& sign);
+// Paper lanterns in a row along the street.
+void PaintLanterns(Canvas& c, const Side& side, float first, float last, float high, Color color);
 // What stands before the houses, from far to near: pots of flowers, boards, bicycles.
 void PaintClutter(Canvas& c, Random& dice, const Side& side, float first, float last);
 // An arch over the street, with its name.
 void PaintArch(Canvas& c, const Side& side, float z, const std::string& name, Color color);
 // A string of lamps across the street.
 void PaintLamps(Canvas& c, const Side& side, float z, float high, Color color);
-// Somebody under an umbrella, seen from behind.
+// Somebody seen from behind; the umbrella may be missing.
 void PaintPasserBy(Canvas& c, const Eye& eye, const Weather& weather, float x, float z, Color coat, Color umbrella);
 // Poles along the street with their wires.
 void PaintWires(Canvas& c, const Side& side, float first, float step, int count, Color color);
