@@ -1,10 +1,13 @@
 #include "Render.h"
 
+#include <bit>
+#include <cstring>
+
 namespace World::Form {
 
 namespace {
 
-constexpr int finest = 3;                      // dots are averaged from so many squared
+constexpr int fineness = 2;                    // each dot is looked at so many times squared
 constexpr int tile = 96;                       // fine dots, of a piece of the picture that is drawn at a time
 
 struct Seen {
@@ -39,27 +42,43 @@ bool shinesThrough(float alpha, int x, int y) {
 
 float area(Vec3 a, Vec3 b, Vec3 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
 
-// Visits the dots whose middles lie in a triangle, within a window, with their shares of its corners.
-template<class Visit> void scan(Vec3 a, Vec3 b, Vec3 c, int left, int top, int right, int bottom, Visit&& visit) {
+// Where within a fine dot: staggered, so that edges get as many steps as there are looks.
+Vec2 lookWithin(int x, int y) { return {y & 1 ? 0.25f : 0.75f, x & 1 ? 0.75f : 0.25f}; }
+
+// The depths of a window of fine dots.
+struct Window {
+  int left = 0, top = 0, width, height;
+  std::vector<float> depths = std::vector<float>(static_cast<size_t>(width) * height + 4, -1e9f);    // four at a time are looked at
+};
+
+// Visits the dots of a triangle that lie before what the window has there (or all), with their shares of its corners.
+template<class Visit> void scan(Vec3 a, Vec3 b, Vec3 c, const Window& window, Visit&& visit, bool isAll = false) {
+  using Four = float __attribute__((ext_vector_type(4)));
   float all = area(a, b, c);
   if (std::abs(all) < 1e-6f) return;
-  int y0 = std::max(top, (int)std::floor(std::min({a.y, b.y, c.y}))), y1 = std::min(bottom, (int)std::max({a.y, b.y, c.y}) + 1);
-  float x0 = std::max<float>(left, std::floor(std::min({a.x, b.x, c.x}))), x1 = std::min<float>(right, std::max({a.x, b.x, c.x}) + 1);
-  float stepU = (b.y - c.y) / all, stepV = (c.y - a.y) / all, stepW = -stepU - stepV;
+  int y0 = std::max(window.top, (int)std::floor(std::min({a.y, b.y, c.y}))),
+      y1 = std::min(window.top + window.height - 1, (int)std::max({a.y, b.y, c.y}) + 1);
+  int x0 = std::max(window.left, (int)std::floor(std::min({a.x, b.x, c.x}))),
+      x1 = std::min(window.left + window.width - 1, (int)std::max({a.x, b.x, c.x}) + 1);
+  float stepU = (b.y - c.y) / all, stepV = (c.y - a.y) / all, downU = (c.x - b.x) / all, downV = (a.x - c.x) / all;
+  constexpr float sliver = -1e-4f;             // neighbours must not leave a gap
+  Vec3 p{(float)x0, y0 + 0.5f, 0};
+  float startU = area(b, c, p) / all, startV = area(c, a, p) / all;
+  const Four next{0, 1, 2, 3},
+    low{lookWithin(x0, 0).y - 0.5f, lookWithin(x0 + 1, 0).y - 0.5f, lookWithin(x0, 0).y - 0.5f, lookWithin(x0 + 1, 0).y - 0.5f};
   for (int y = y0; y <= y1; y++) {
-    Vec3 p{x0 + 0.5f, y + 0.5f, 0};
-    float u = area(b, c, p) / all, v = area(c, a, p) / all, w = 1 - u - v, from = 0, to = x1 - x0;
-    auto narrow = [&](float share, float step) {
-      share += 1e-4f;
-      if (step > 1e-9f) from = std::max(from, -share / step);
-      else if (step < -1e-9f) to = std::min(to, -share / step);
-      else if (share < 0) to = -1;
-    };
-    narrow(u, stepU);
-    narrow(v, stepV);
-    narrow(w, stepW);
-    int first = (int)std::ceil(from), last = (int)std::floor(to);
-    for (int i = first; i <= last; i++) visit((int)x0 + i, y, u + stepU * i, v + stepV * i);
+    float within = lookWithin(0, y).x;
+    Four u = startU + downU * (y - y0) + stepU * within + stepU * next + downU * low,
+         v = startV + downV * (y - y0) + stepV * within + stepV * next + downV * low;
+    const float* row = &window.depths[static_cast<size_t>(y - window.top) * window.width + x0 - window.left];
+    for (int x = x0; x <= x1; x += 4, row += 4, u += stepU * 4, v += stepV * 4) {
+      Four w = 1 - u - v, depth = a.z * u + b.z * v + c.z * w, before;
+      std::memcpy(&before, row, sizeof before);
+      auto isIn = (u >= sliver) & (v >= sliver) & (w >= sliver) & (isAll ? depth == depth : depth > before);
+      if (!__builtin_reduce_or(isIn)) continue;
+      for (int i = 0; i < 4 && x + i <= x1; i++)
+        if (isIn[i]) visit(x + i, y, u[i], v[i], depth[i]);
+    }
   }
 }
 
@@ -67,7 +86,7 @@ template<class Visit> void scan(Vec3 a, Vec3 b, Vec3 c, int left, int top, int r
 class ShadowMap {
 public:
   ShadowMap(const Crowd& bodies, Vec3 toLamp, int size, const std::function<bool(Vec3)>& isSeen)
-    : way(Frame::Along({}, Cross(toLamp, {1, 0, 0}), toLamp)), size(size) {
+    : way(Frame::Along({}, Cross(toLamp, {1, 0, 0}), toLamp)), size(size), window{.width = size, .height = size} {
     Vec3 low{1e9f, 1e9f, 1e9f}, high{-1e9f, -1e9f, -1e9f};
     for (auto* body : bodies)
       for (auto& point : body->mesh.points) {
@@ -78,7 +97,6 @@ public:
       }
     from = low;
     scale = (size - 4) / std::max({high.x - low.x, high.y - low.y, 1.f});
-    depths.assign(static_cast<size_t>(size) * size, -1e9f);
     std::vector<Vec3> at;
     for (auto* body : bodies) {
       if (!body->material.givesShadow) continue;
@@ -99,7 +117,7 @@ public:
     float u = x - i, v = y - j, sum = 0;
     const float across[4]{1 - u, 1, 1, u}, down[4]{1 - v, 1, 1, v};
     for (int b = 0; b < 4; b++) {
-      const float* row = &depths[static_cast<size_t>(j + b - 1) * size + i - 1];
+      const float* row = &window.depths[static_cast<size_t>(j + b - 1) * size + i - 1];
       for (int a = 0; a < 4; a++)
         if (row[a] <= depth + bias) sum += across[a] * down[b];
     }
@@ -111,13 +129,10 @@ private:
   int size;
   Vec3 from;
   float scale = 1;
-  std::vector<float> depths;
+  Window window;
   void draw(Vec3 a, Vec3 b, Vec3 c) {
     if (area(a, b, c) < 0) return;             // its far side lies behind what it sees
-    scan(a, b, c, 0, 0, size - 1, size - 1, [&](int x, int y, float u, float v) {
-      float& depth = depths[static_cast<size_t>(y) * size + x];
-      depth = std::max(depth, a.z * u + b.z * v + c.z * (1 - u - v));
-    });
+    scan(a, b, c, window, [&](int x, int y, float, float, float depth) { window.depths[static_cast<size_t>(y) * size + x] = depth; });
   }
 };
 
@@ -135,7 +150,6 @@ public:
         float x = camera.center.x + q.x, y = camera.center.y + q.y;
         return x > -0.1f * width && x < 1.1f * width && y > -0.1f * height && y < 1.1f * height;
       }) {
-    fineness = dots > 1.2f ? 2 : finest;
     across = (int)std::lround(width * dots) * fineness;
     down = (int)std::lround(height * dots) * fineness;
     for (auto* body : bodies) prepare(*body, camera);
@@ -161,9 +175,10 @@ public:
 
 private:
   static constexpr uint32_t none = ~0u;
-  struct Sample {
-    float depth = -1e9f;
-    uint32_t face = none, veil = none;
+  // A piece of the picture: which face is seen in each fine dot, and which veil lies there.
+  struct Tile {
+    Window window{.width = tile, .height = tile};
+    std::vector<uint32_t> seen = std::vector<uint32_t>(tile * tile, none), veils = seen;
   };
   const Lamp& lamp;
   Frame view;
@@ -171,7 +186,7 @@ private:
   Art::Canvas canvas;
   float dots;
   ShadowMap shadows;
-  int fineness, across, down, columns, rows;
+  int across, down, columns, rows;
   std::vector<Ready> ready;
   std::vector<Face> faces;
   std::vector<std::vector<uint32_t>> bins;        // by tile
@@ -236,10 +251,11 @@ private:
   }
 
   void drawTile(int column, int row, uint32_t* out) {
-    thread_local std::vector<Sample> samples;
-    samples.assign(tile * tile, {});
     int left = column * tile, top = row * tile;
-    for (auto number : bins[row * columns + column]) draw(number, left, top, samples);
+    Tile samples;
+    samples.window.left = left;
+    samples.window.top = top;
+    for (auto number : bins[row * columns + column]) draw(number, samples);
     int width = across / fineness;
     for (int y = 0; y < tile; y += fineness)
       for (int x = 0; x < tile; x += fineness) {
@@ -249,35 +265,34 @@ private:
       }
   }
 
-  void draw(uint32_t number, int left, int top, std::vector<Sample>& samples) const {
+  void draw(uint32_t number, Tile& samples) const {
     auto& face = faces[number];
     auto &a = point(face, 0), &b = point(face, 1), &c = point(face, 2);
     auto& r = ready[face.body];
     bool isThin = r.isThin && !face.isLine;
-    scan(a.at, b.at, c.at, left, top, left + tile - 1, top + tile - 1, [&](int x, int y, float u, float v) {
-      float w = 1 - u - v, depth = a.at.z * u + b.at.z * v + c.at.z * w;
-      auto& sample = samples[(y - top) * tile + x - left];
-      if (r.material->veil > 0) sample.veil = number;
-      if (r.material->veil > 0 || depth <= sample.depth) return;
+    auto at = [&](int x, int y) { return (y - samples.window.top) * tile + x - samples.window.left; };
+    if (r.material->veil > 0)
+      return scan(a.at, b.at, c.at, samples.window, [&](int x, int y, float, float, float) { samples.veils[at(x, y)] = number; }, true);
+    scan(a.at, b.at, c.at, samples.window, [&](int x, int y, float u, float v, float depth) {
       if (isThin) {
-        float alpha = r.paint ? std::max(r.color.a, paintAt(r, a.paint * u + b.paint * v + c.paint * w).a) : r.color.a;
+        float alpha = r.paint ? std::max(r.color.a, paintAt(r, a.paint * u + b.paint * v + c.paint * (1 - u - v)).a) : r.color.a;
         if (shinesThrough(alpha, x + face.body, y + face.body / 3)) return;
       }
-      sample.depth = depth;
-      sample.face = number;
+      samples.window.depths[at(x, y)] = depth;
+      samples.seen[at(x, y)] = number;
     });
   }
 
   // What is seen within one dot: of each body the light is asked for at a few places only.
-  uint32_t mix(const std::vector<Sample>& samples, int x, int y, int left, int top) const {
-    const int count = fineness * fineness;
-    std::array<uint32_t, finest * finest> seen;
-    for (int i = 0; i < count; i++) seen[i] = samples[(y + i / fineness) * tile + x + i % fineness].face;
+  uint32_t mix(const Tile& samples, int x, int y, int left, int top) const {
+    constexpr int count = fineness * fineness;
+    std::array<uint32_t, count> seen;
+    for (int i = 0; i < count; i++) seen[i] = samples.seen[(y + i / fineness) * tile + x + i % fineness];
     Color sum{0, 0, 0, 0};
     for (int i = 0; i < count; i++) {
       if (seen[i] == none) continue;
       auto& first = faces[seen[i]];
-      std::array<int, finest * finest> same;
+      std::array<int, count> same;
       int found = 0;
       for (int k = i; k < count; k++)
         if (seen[k] != none && faces[seen[k]].body == first.body && faces[seen[k]].isLine == first.isLine) same[found++] = k;
@@ -298,7 +313,7 @@ private:
       if (r.material->stuff == Stuff::Hair) sum = veiled(sum, samples, same[found / 2], found, x, y, left, top);
       for (int k = 0; k < found; k++) seen[same[k]] = none;
     }
-    const float share = 255.f / count;
+    constexpr float share = 255.f / count;
     auto byte = [](float v) { return (uint32_t)std::clamp(v + 0.5f, 0.f, 255.f); };
     uint32_t alpha = byte(sum.a * share);
     auto part = [&](float v) { return std::min(byte(v * share), alpha); };
@@ -306,10 +321,10 @@ private:
   }
 
   // Hair just added to the sum lets a little of the features behind it be seen.
-  Color veiled(Color sum, const std::vector<Sample>& samples, int at, int found, int x, int y, int left, int top) const {
+  Color veiled(Color sum, const Tile& samples, int at, int found, int x, int y, int left, int top) const {
     x += at % fineness;
     y += at / fineness;
-    uint32_t veil = samples[y * tile + x].veil;
+    uint32_t veil = samples.veils[y * tile + x];
     if (veil == none) return sum;
     Color look = lookAt(faces[veil], left + x, top + y);
     float share = ready[faces[veil].body].material->veil, rest = 1 - look.a * share * found / sum.a;
@@ -318,7 +333,7 @@ private:
 
   Color lookAt(const Face& face, int x, int y) const {
     auto &a = point(face, 0), &b = point(face, 1), &c = point(face, 2);
-    Vec3 p{x + 0.5f, y + 0.5f, 0};
+    Vec3 p = Vec3(lookWithin(x, y)) + Vec3{(float)x, (float)y, 0};
     float all = area(a.at, b.at, c.at), u = area(b.at, c.at, p) / all, v = area(c.at, a.at, p) / all, w = 1 - u - v;
     Vec3 normal = Unit(a.normal * u + b.normal * v + c.normal * w), grain = a.grain * u + b.grain * v + c.grain * w;
     Vec2 paint = a.paint * u + b.paint * v + c.paint * w, lit = a.lit * u + b.lit * v + c.lit * w;
@@ -328,14 +343,15 @@ private:
   static Color paintAt(const Ready& r, Vec2 at) {
     float x = std::clamp(at.x * r.paintWidth - 0.5f, 0.f, r.paintWidth - 1.001f),
           y = std::clamp(at.y * r.paintHeight - 0.5f, 0.f, r.paintHeight - 1.001f);
-    int i = (int)x, j = (int)y;
-    float u = x - i, v = y - j, sum[4] = {};
-    for (int k = 0; k < 4; k++) {
-      int px = std::min(i + (k & 1), r.paintWidth - 1), py = std::min(j + (k >> 1), r.paintHeight - 1);
-      float weight = (k & 1 ? u : 1 - u) * (k >> 1 ? v : 1 - v);
-      uint32_t p = r.paint[py * r.paintWidth + px];
-      for (int channel = 0; channel < 4; channel++) sum[channel] += weight * ((p >> (8 * channel)) & 255) / 255.f;
-    }
+    int i = (int)x, j = (int)y, right = std::min(i + 1, r.paintWidth - 1), below = std::min(j + 1, r.paintHeight - 1);
+    using Channels = float __attribute__((ext_vector_type(4)));
+    auto dot = [&](int px, int py) {
+      using Bytes = uint8_t __attribute__((ext_vector_type(4)));
+      return __builtin_convertvector(std::bit_cast<Bytes>(r.paint[py * r.paintWidth + px]), Channels);
+    };
+    float u = x - i, v = y - j;
+    Channels upper = dot(i, j) * (1 - u) + dot(right, j) * u, lower = dot(i, below) * (1 - u) + dot(right, below) * u;
+    Channels sum = (upper * (1 - v) + lower * v) * (1 / 255.f);
     return {sum[2], sum[1], sum[0], sum[3]};
   }
 
