@@ -21,6 +21,8 @@ ENUMERATION(Bottom, int32_t, Frills, Pleats, Bell, Long, Tail, Balloon, Shorts, 
 ENUMERATION(Sleeves, int32_t, Puff, None, Jacket, Wide, Loose)
 ENUMERATION(Legwear, int32_t, Socks, Knee, Over, Tights, Boots, Bare)
 ENUMERATION(Gleam, int32_t, Round, Heart, Star, Ring)
+// What she wears when nobody looks.
+ENUMERATION(Casual, int32_t, Overalls, Jersey, Cardigan, Vest, Blouse, Bomber, Band, Parka, Lace, Tweed, Jumper, Pyjamas, Shawl, Sailor)
 ENUMERATION(Trinket, int32_t, None, Ribbon, Flower, Star, Clip, Headphones, Beret, Crown, Glasses, Band)
 
 // One lock of hair, seen from the front of the head: see Hair.h.
@@ -95,6 +97,7 @@ struct Look {
   FIELD(bottom, Bottom) = Bottom::Frills;
   FIELD(sleeves, Sleeves) = Sleeves::Puff;
   FIELD(legwear, Legwear) = Legwear::Knee;
+  FIELD(casual, Casual) = Casual::Cardigan;
   FIELD(build, float) = 1;                     // of her trunk and limbs: below 1 slender
   FIELD(shoulders, float) = 1;
   FIELD(hips, float) = 1;

@@ -5,8 +5,10 @@ namespace World::Form {
 void AddClothes(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones) {
   Tailor::Dresser dresser(bodies, look, pose, bones);
   Tailor::AddShoes(dresser);
-  Tailor::AddSkirt(dresser);
-  pose.outfit == Art::Outfit::Stage ? Tailor::AddStage(dresser) : Tailor::AddDaily(dresser);
+  if (pose.outfit == Art::Outfit::Stage) {
+    Tailor::AddStageSkirt(dresser);
+    Tailor::AddStage(dresser);
+  } else Tailor::AddDaily(dresser);
 }
 
 }

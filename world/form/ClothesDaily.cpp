@@ -2,17 +2,480 @@
 
 namespace World::Form::Tailor {
 
+namespace {
+
+using Art::Bottom, Art::Casual, Art::Outfit;
+
+const Color denim = Rgb(0x6F8FC4), wood = Rgb(0x8A5F48), cream = Rgb(0xFFF4E2), night = Rgb(0x3A3F63);
+
+float crew(float angle, float deep = 34) { return 2 + deep * std::pow(std::max(0.f, Cos(angle)), 3.f); }
+
+// Clothes of every day: loose around the waist, with folds where they hang.
+class Wardrobe {
+public:
+  explicit Wardrobe(Dresser& d) : d(d), c(d.colors) {}
+
+  using Painter = std::function<void(Canvas&)>;
+  void Shirt(const std::string& name, Color color, float hem, float loose, float deep, const Painter& painter = nullptr) {
+    auto print = d.Print(name + NameOf({color}), [&](Canvas& p) {
+      p.Fill(Art::Box(-180, -30, 360, 250), color);
+      if (painter) painter(p);
+      creases(p, color);
+    });
+    auto ease = [=](float a, float v) {
+      return 3 + loose * Smooth(0.25f, 0.8f, v) + loose * 0.12f * Smooth(0.5f, 1, v) * Gather(a / 360 * 9);
+    };
+    d.Add(d.Around([=](float a) { return crew(a, deep); }, [=](float) { return hem; }, ease, 22, 64, Dresser::paintTop, Dresser::paintEnd),
+      color, print);
+  }
+  // Sleeves down to that share of the arm.
+  void Sleeves(Color color, float end, float wide, Color cuff, float cuffLength = 0.05f) {
+    for (int side : {-1, 1}) {
+      auto more = [=](float a, float v) {
+        float t = Lerp(-0.04f, end, v);
+        return 3.5f + wide * Smooth(0, 0.7f, v) + (end > 0.6f ? ElbowFolds(a, t) : 0) +
+          (end > 0.6f ? 1.2f * std::sin(v * 34) * Smooth(0.75f, 0.95f, v) : 0);
+      };
+      d.Add(d.Sleeve(side, -0.05f, end, more, end > 0.6f ? 40 : 12, 24), color);
+      if (cuffLength > 0)
+        d.Add(d.Sleeve(
+                side, end - cuffLength * 0.4f, end + cuffLength, [=](float a, float) { return 3.4f + wide * (end > 0.6f ? 0.35f : 1.1f); },
+                3, 24),
+          cuff);
+    }
+  }
+  void Points(Color color, float length = 44) {                // of a collar
+    for (float s : {-1.f, 1.f}) {
+      std::vector<Vec3> inner = Curve({{s * 22, -6, 0}, {s * 14, 12, 0}, {s * 3, 34, 0}}),
+                        outer = Curve({{s * 36, 2, 0}, {s * 32, length * 0.7f, 0}, {s * 18, length + 8, 0}});
+      d.Add(s < 0 ? d.Laid(outer, inner, 7) : d.Laid(inner, outer, 7), color);
+    }
+  }
+  // An open coat; `button` is the height at which it closes, if it does.
+  void Coat(const std::string& name, Color color, float hem, float button, float loose, const Painter& painter = nullptr) {
+    auto print = d.Print(name + NameOf({color}), [&](Canvas& p) {
+      p.Fill(Art::Box(-180, -30, 360, 250), color);
+      if (painter) painter(p);
+      creases(p, color);
+    });
+    auto open = [=](float y) {
+      return button > 0 ? Lerp(40.f, 1.f, std::clamp((y - 10) / (button - 10), 0.f, 1.f)) + std::max(0.f, y - button - 20) * 0.16f : 34.f;
+    };
+    auto ease = [=](float a, float v) { return 6 + loose * Smooth(0.3f, 1, v) + loose * 0.15f * v * Gather(a / 360 * 7); };
+    auto mesh = d.Coat([](float a) { return 2 + 8 * std::max(0.f, Cos(a)); }, [=](float) { return hem; }, open, ease);
+    d.Add(Lining(mesh), Material{.color = Tone(color, -0.25f), .lineWidth = 0});
+    d.Add(mesh, color, print);
+  }
+  void Lapels(Color color, float button) {
+    for (float s : {-1.f, 1.f}) {
+      std::vector<Vec3> inner = Curve({{s * 22, -2, 0}, {s * 20, 30, 0}, {s * 12, button * 0.6f, 0}, {s * 1, button, 0}}),
+                        outer = Curve({{s * 40, 6, 0}, {s * 46, 44, 0}, {s * 30, button * 0.62f, 0}, {s * 3, button + 2, 0}});
+      d.Add(s < 0 ? d.Laid(outer, inner, 11) : d.Laid(inner, outer, 11), color);
+    }
+  }
+  void Hood(Color color, Color inside) {
+    auto mesh = d.Around([](float a) { return -16 + 40 * std::pow(std::max(0.f, Cos(a)), 2.f); },
+      [](float a) { return 30 + 22 * std::pow(std::max(0.f, Cos(a)), 2.f) + 46 * Smooth(0.2f, 1, -Cos(a)); },
+      [](float a, float v) { return 7 + 15 * std::sin(std::pow(v, 0.8f) * Engine::pi) * (0.8f + 0.4f * std::max(0.f, -Cos(a))); }, 10, 56,
+      0, 0);
+    d.Add(Lining(mesh), Material{.color = inside, .lineWidth = 0});
+    d.Add(mesh, color);
+    for (float s : {-1.f, 1.f})
+      d.Cord({d.bones.OnTrunk(d.Front({s * 12, 46}, 16)), d.bones.OnTrunk(d.Front({s * 15, 76}, 14)),
+               d.bones.OnTrunk(d.Front({s * 13, 104}, 10))},
+        1.8f, c.pale);
+  }
+  // Both straps of whatever has a bib.
+  void Bib(const std::string& name, Color color, float top, float half, const std::function<void(Canvas&)>& painter) {
+    std::vector<Vec3> left{{-half, top, 0}, {-half - 4, 206, 0}}, right{{half, top, 0}, {half + 4, 206, 0}};
+    d.Add(d.Laid(left, right, 12, 12, 12), color, Printed(name + NameOf({color, c.main}), 90, 110, 2, [&](Canvas& p) {
+      p.FillAll(color);
+      p.Outline(Art::Box(4, 4, 82, 120), 1.2f, Lerp(color, c.pale, 0.6f));
+      painter(p);
+    }));
+    for (float s : {-1.f, 1.f}) {
+      std::vector<Vec3> inner, outer;
+      for (float y = top + 8; y >= 6; y -= 12) {
+        inner.push_back({s * (half - 9 + (top - y) * 0.05f), y, 0});
+        outer.push_back({s * (half + 1 + (top - y) * 0.05f), y, 0});
+      }
+      d.Add(s > 0 ? d.Laid(outer, inner, 13, 3, 8) : d.Laid(inner, outer, 13, 3, 8), color);
+      d.Button(d.Pin(0, top, 0) * Frame{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {s * (half - 4), 8, 16}}, 4.2f, gold);
+    }
+  }
+  void Skirt(const std::string& name, float hem, float flare, int folds, bool isPressed, Color color,
+    const std::function<void(Canvas&, float, float)>& painter) {
+    AddPetticoat(d);
+    AddPlainSkirt(d, {.hem = hem, .flare = flare, .curve = isPressed ? 0.9f : 0.78f},
+      {.to = hem, .out = 2, .end = 5, .folds = folds, .depth = isPressed ? 10.f : 13.f, .isPressed = isPressed}, color, name, painter);
+  }
+  void Plaid(const std::string& name, float hem, float flare, Color ground, Color broad, Color fine) {
+    Skirt(name, hem, flare, 22, true, ground, [&](Canvas& p, float w, float h) { Check(p, w, h, ground, broad, fine); });
+  }
+  void Plain(const std::string& name, float hem, float flare, int folds, Color color, Color edge) {
+    Skirt(name, hem, flare, folds, false, color, [&](Canvas& p, float w, float h) {
+      p.FillAll(Brush::Down(0, h, {{0, Tone(color, -0.08f)}, {1, color}}));
+      for (float x : {0.f, w / 2, w}) p.Fill({{x - 1, h}, {x, h * 0.4f}, {x + 1, h}}, LineOn(color).WithAlpha(0.6f));
+      p.Fill(Art::Box(0, h - 12, w, 3), edge);
+    });
+  }
+
+  void Uniform();
+  void Lesson();
+  void AtLeisure();
+
+private:
+  Dresser& d;
+  const Colors& c;
+
+  static void creases(Canvas& p, Color color) {
+    Color line = LineOn(color).WithAlpha(0.55f);
+    for (float s : {-1.f, 1.f}) {
+      p.Ink(Art::Curve({{s * 78, 92}, {s * 58, 104}, {s * 40, 102}}), 1.6f, line, 1, 0);
+      p.Ink(Art::Curve({{s * 72, 176}, {s * 54, 168}, {s * 40, 150}}), 1.6f, line, 1, 0);
+      p.Ink(Art::Curve({{s * 130, 120}, {s * 112, 150}, {s * 104, 190}}), 1.4f, line, 0.4f, 0);
+    }
+  }
+};
+
+void Wardrobe::Uniform() {
+  Color coat = d.look.cut == 1 ? Rgb(0x3C4470) : d.look.cut == 2 ? Rgb(0xF0E4CE) : Rgb(0x5C7FB8);
+  Color ground = d.look.cut == 1 ? Rgb(0x4A5080) : d.look.cut == 2 ? Rgb(0x9A7A88) : Rgb(0xE9DCC6);
+  Color lapel = d.look.cut == 2 ? Rgb(0xE0CDB0) : Tone(coat, 0.14f);
+  if (d.look.bottom == Bottom::Trousers) AddLegs(d, 0.97f, 5, 11, ground, Tone(ground, -0.15f));
+  else
+    Plaid("school", d.look.bottom == Bottom::Long ? 500 : 420, 118, ground, d.look.cut == 0 ? c.main : Tone(ground, -0.5f),
+      d.look.cut == 0 ? c.pale : Lerp(c.main, c.pale, 0.4f));
+  Shirt("blouse", c.pale, 214, 4, 20, [&](Canvas& p) { p.Stroke({{0, 20}, {0, 220}}, 1.2f, LineOn(c.pale).WithAlpha(0.5f)); });
+  Coat("blazer", coat, 240, 132, 8, [&](Canvas& p) {
+    auto crest = Art::Box(36, 82, 17, 19, 4);
+    p.Fill(crest, c.main);
+    p.Outline(crest, 1.6f, gold);
+    p.Fill(Art::Star({44.5f, 91}, 5.5f, 2.4f, 5), gold);
+    p.Stroke({{32, 104}, {58, 102}}, 1.6f, LineOn(coat));
+    p.Stroke({{40, 186}, {72, 182}}, 2, LineOn(coat));
+    p.Fill(Art::Box(0, 212, 180, 4), lapel);
+  });
+  Lapels(lapel, 132);
+  Points(c.pale, 30);
+  for (int i = 0; i < 2; i++) d.Button(d.Pin(-6, 146 + i * 32, 12), 5, gold);
+  if (d.look.cut == 1) {
+    d.Add(d.Laid({{-5, 40, 0}, {-9, 104, 0}, {-1, 124, 0}}, {{5, 40, 0}, {9, 104, 0}, {1, 124, 0}}, 7, 4, 12), c.main,
+      Printed("tie" + NameOf({c.main}), 20, 80, 2,
+        [&](Canvas& p) {
+          p.FillAll(c.main);
+          for (int i = 0; i < 5; i++) p.Stroke({{-2, 18.f + i * 15}, {22, 8.f + i * 15}}, 2.6f, Lerp(c.main, c.pale, 0.6f));
+        }),
+      Stuff::Silk);
+    d.Button(d.Pin(0, 36, 10), 7, Tone(c.main, 0.1f));
+  } else d.Bow(d.Pin(0, 46, 14), 28, c.main, d.look.cut == 2 ? 1.9f : 1.1f, c.pale);
+  Sleeves(coat, d.look.sleeves == Art::Sleeves::Loose ? 1.02f : 0.93f, d.look.sleeves == Art::Sleeves::Loose ? 9 : 3, lapel);
+}
+
+void Wardrobe::Lesson() {
+  Color dark = Rgb(0x4A4E74);
+  bool isLong = d.look.bottom == Bottom::Trousers || d.look.bottom == Bottom::Tail || d.look.bottom == Bottom::Long;
+  if (isLong) AddLegs(d, 0.96f, 5, 9, dark, c.main);
+  else AddLegs(d, 0.16f, 5, 11, d.look.cut == 2 ? c.main : dark, c.pale);
+  Shirt("tee", c.pale, 246, 12, 36, [&](Canvas& p) {
+    p.Fill(Art::Box(-180, 112, 360, 15), c.main);
+    p.Fill(Art::Box(-180, 131, 360, 4), c.accent);
+    p.Text("POMORO", {0, 104}, 21, c.main, Art::heavy, true, 0, Color{}, 1);
+  });
+  d.Add(d.Around(
+          [](float a) { return crew(a, 36) - 2; }, [](float a) { return crew(a, 36) + 5; }, [](float, float) { return 4.4f; }, 2, 56, 0, 0),
+    c.main);
+  Sleeves(c.pale, 0.32f, 8, c.main, 0.025f);
+  for (int side : {-1, 1})
+    if ((side > 0) == (d.look.cut != 1)) d.Add(d.Sleeve(side, 0.88f, 0.96f, [](float, float) { return 3.6f; }, 3), c.main);
+  if (d.look.cut == 1) {                                       // a jacket around the hips
+    AddPlainSkirt(d, {.hem = 360, .flare = 104, .curve = 0.7f},
+      {.from = 214, .to = 330, .out = 9, .end = 14, .folds = 10, .depth = 14, .open = 30}, c.main, "tied",
+      [&](Canvas& p, float w, float h) {
+        p.FillAll(c.main);
+        p.Fill(Art::Box(0, h - 14, w, 4), c.pale);
+      });
+    for (float s : {-1.f, 1.f})
+      d.Add(d.Laid({{s > 0 ? -6.f : -16.f, 226, 0}, {s > 0 ? 8.f : -30.f, 300, 0}},
+              {{s > 0 ? 8.f : 4.f, 226, 0}, {s > 0 ? 30.f : -8.f, 300, 0}}, 18, 4, 8),
+        Tone(c.main, 0.08f));
+    d.Button(d.Pin(0, 222, 22), 9, Tone(c.main, 0.12f));
+  }
+}
+
+void Wardrobe::AtLeisure() {
+  Color light = Lerp(c.main, c.pale, 0.45f), pastel = Lerp(c.main, c.pale, 0.72f);
+  switch (d.look.casual) {
+    case Casual::Overalls: {                   // straight from the bakery
+      AddLegs(d, 0.17f, 5, 13, denim, cream);
+      Shirt("stripes", cream, 214, 5, 30, [&](Canvas& p) {
+        for (int i = 0; i < 14; i++) p.Fill(Art::Box(-180, 22.f + i * 15, 360, 6), c.main);
+      });
+      Sleeves(cream, 0.36f, 7, c.main, 0.03f);
+      Bib("bread", denim, 92, 36, [&](Canvas& p) {
+        p.Fill(Art::Box(25, 44, 40, 36, 8), Tone(denim, 0.2f));
+        p.Fill(Art::Ellipse({45, 46}, 15, 10), Rgb(0xF0B060));
+        p.Outline(Art::Ellipse({45, 46}, 15, 10), 1.4f, wood);
+        for (float x : {38.f, 45.f, 52.f}) p.Stroke({{x - 2, 41}, {x + 2, 50}}, 1.6f, cream);
+      });
+      break;
+    }
+    case Casual::Jersey: {                     // back from the early run along the sea
+      AddLegs(d, 0.15f, 4, 11, night, c.main);
+      Shirt("tank", c.pale, 232, 6, 44, [&](Canvas& p) {
+        for (int i = 0; i < 3; i++)
+          p.Ink(Art::Curve({{-40, 112.f + i * 11}, {-14, 104.f + i * 11}, {12, 114.f + i * 11}, {40, 106.f + i * 11}}), 4,
+            i ? Lerp(c.main, c.pale, 0.4f) : c.main, 1, 1);
+      });
+      Coat("track", c.main, 232, 0, 9, [&](Canvas& p) {
+        p.Fill(Art::Box(31, -30, 4, 250), c.pale);
+        p.Fill({{50, 40}, {180, 40}, {180, 70}, {50, 70}}, c.pale);
+        p.Fill({{50, 74}, {180, 74}, {180, 80}, {50, 80}}, c.accent);
+      });
+      d.Add(d.Around([](float a) { return -18 + 16 * std::max(0.f, Cos(a)); }, [](float a) { return 6 + 10 * std::max(0.f, Cos(a)); },
+              [](float a, float v) { return 10 - 2 * v + 6 * std::max(0.f, Cos(a)); }, 4, 40, 0, 0),
+        c.main);
+      Sleeves(c.main, 0.94f, 5, c.pale);
+      break;
+    }
+    case Casual::Cardigan: {                   // strawberry milk
+      Plain("milk", 404, 126, 14, pastel, c.main);
+      Shirt("berry", c.pale, 212, 4, 22, [&](Canvas& p) {
+        for (int i = 0; i < 24; i++) {
+          Vec2 at{(i * 37 % 24) * 15.f - 176, 60 + i % 4 * 38.f};
+          p.Fill(Art::Heart(at, 5), c.main);
+          p.Fill(Art::Star(at - Vec2{0, 4.6f}, 3.4f, 1.2f, 5), Rgb(0x6FBF6A));
+        }
+      });
+      d.Add(d.Around([](float a) { return crew(a, 22) - 2; }, [](float a) { return crew(a, 22) + 17 - 3 * Gather(a / 18); },
+              [](float a, float v) { return 4 + v * (7 + 4 * Gather(a / 18)); }, 3, 120, 0, 0),
+        c.pale);
+      Coat("wool", light, 222, 0, 12, [&](Canvas& p) {
+        for (float x = 30; x < 180; x += 7) p.Stroke({{x, 0}, {x, 220}}, 0.9f, Tone(light, -0.12f));
+        p.Fill(Art::Box(0, 206, 180, 14), Tone(light, 0.2f));
+      });
+      Sleeves(light, 1.03f, 13, Tone(light, 0.15f));
+      d.Bow(d.Pin(0, 42, 13), 24, c.main, 1.6f, c.pale);
+      break;
+    }
+    case Casual::Vest: {                       // with a notebook in a quiet café
+      Color knit = Lerp(c.main, Rgb(0x6E8A52), 0.45f);
+      Skirt("cord", 520, 118, 12, false, wood, [&](Canvas& p, float w, float h) {
+        p.FillAll(wood);
+        for (float x = 0; x < w; x += 5) p.Fill(Art::Box(x, 0, 1.2f, h), Tone(wood, -0.18f));
+        p.Fill(Art::Box(0, h - 12, w, 2), cream);
+      });
+      Shirt("gingham", cream, 212, 4, 20);
+      Sleeves(cream, 0.92f, 7, cream);
+      Shirt("argyle", knit, 226, 8, 62, [&](Canvas& p) {
+        for (int row = 0; row < 4; row++)
+          for (int i = -5; i <= 5; i++) {
+            Vec2 at{i * 34.f + row % 2 * 17, 88 + row * 32.f};
+            p.Fill({at - Vec2{0, 16}, at + Vec2{12, 0}, at + Vec2{0, 16}, at - Vec2{12, 0}},
+              (i + row) & 1 ? cream.WithAlpha(0.85f) : Tone(knit, -0.3f));
+          }
+        p.Fill(Art::Box(-180, 206, 360, 14), Tone(knit, -0.2f));
+      });
+      Points(cream, 34);
+      d.Bow(d.Pin(0, 40, 12), 17, wood, 1.4f);
+      break;
+    }
+    case Casual::Blouse: {                     // for the concert hall, if she finds it
+      Skirt("hall", 620, 104, 10, false, night, [&](Canvas& p, float w, float h) {
+        p.FillAll(Brush::Down(0, h, {{0, night}, {1, Lerp(night, c.main, 0.4f)}}));
+        for (float x : {0.f, w / 2, w}) p.Fill({{x - 1.2f, h}, {x, h * 0.3f}, {x + 1.2f, h}}, LineOn(night));
+      });
+      Shirt("silk", c.pale, 212, 5, 12, [&](Canvas& p) {
+        for (int i = -4; i <= 4; i++) p.Stroke({{i * 7.f, 20}, {i * 6.f, 220}}, 0.9f, LineOn(c.pale).WithAlpha(0.35f));
+      });
+      for (int side : {-1, 1}) {
+        d.Add(d.Sleeve(
+                side, -0.05f, 0.88f,
+                [](float a, float v) {
+                  return 4 + 13 * std::pow(v, 1.6f) * Smooth(1.02f, 0.88f, v) + ElbowFolds(a, v * 0.88f) + v * Gather(a / 36);
+                },
+                36, 40),
+          c.pale, nullptr, Stuff::Silk);
+        d.Add(d.Sleeve(side, 0.87f, 0.98f, [](float, float) { return 4.4f; }, 3), c.pale);
+        d.Button(Frame::Along(d.bones.OnArm(side, 0, 0.92f, 6), d.bones.OnArm(side, 0, 0.95f) - d.bones.OnArm(side, 0, 0.9f),
+                   d.bones.OnArm(side, 0, 0.92f, 9) - d.bones.OnArm(side, 0, 0.92f)),
+          3, c.main);
+      }
+      d.Bow(d.Pin(0, 34, 13), 34, c.main, 2.6f);
+      d.Belt(192, 214, 6, Tone(night, -0.3f), nullptr, Stuff::Silk);
+      d.Button(d.Pin(0, 203, 9), 7, gold);
+      break;
+    }
+    case Casual::Bomber: {                     // on the way to the night radio
+      AddLegs(d, 0.94f, 9, 15, Rgb(0x55577A), Rgb(0x44466A));
+      Shirt("radio", c.pale, 244, 9, 34, [&](Canvas& p) {
+        p.Text("89.4", {0, 140}, 34, c.main, Art::heavy);
+        for (int i = -7; i <= 7; i++)
+          p.Fill(Art::Box(i * 5.f - 1, 160 - std::abs(i * 5 % 12) * 0.9f, 2.4f, 4 + std::abs(i * 5 % 12) * 1.4f), c.main);
+      });
+      Coat("bomber", Rgb(0x3B3656), 226, 0, 15, [&](Canvas& p) {
+        p.Fill(Art::Box(30, -30, 5, 250), silver);
+        p.Fill(Art::Box(0, 200, 180, 20), c.main);
+        p.Fill(Art::Box(0, 206, 180, 3), c.pale);
+        p.Stroke({{56, 156}, {76, 142}}, 3, c.main);
+        p.Fill(Art::Star({150, 92}, 24, 10, 5), c.main);
+      });
+      d.Add(d.Around([](float a) { return -10 + 12 * std::max(0.f, Cos(a)); }, [](float a) { return 10 + 12 * std::max(0.f, Cos(a)); },
+              [](float a, float v) { return 9 - 1 * v + 5 * std::max(0.f, Cos(a)); }, 4, 40, 0, 0),
+        c.main);
+      Sleeves(Rgb(0x3B3656), 0.95f, 12, c.main);
+      break;
+    }
+    case Casual::Band: {                       // her own first concert
+      AddLegs(d, 0.14f, 4, 9, Rgb(0x4C4A66), Rgb(0x8A88A8));
+      Shirt("concert", Rgb(0x3A3240), 226, 8, 40, [&](Canvas& p) {
+        p.Fill({{-6, 70}, {18, 70}, {6, 100}, {24, 100}, {-14, 152}, {-4, 114}, {-20, 114}}, c.main);
+        p.Text("FIRE!", {0, 178}, 24, c.accent, Art::heavy);
+      });
+      Sleeves(Rgb(0x3A3240), 0.3f, 8, c.main, 0.02f);
+      AddPlainSkirt(d, {.hem = 380, .flare = 110, .curve = 0.7f},
+        {.from = 206, .to = 344, .out = 8, .end = 14, .folds = 12, .depth = 15, .open = 34}, c.main, "flannel",
+        [&](Canvas& p, float w, float h) { Check(p, w, h, c.main, Rgb(0x3A2030), cream, 15); });
+      for (float s : {-1.f, 1.f})
+        d.Add(d.Laid({{s > 0 ? -6.f : -16.f, 214, 0}, {s > 0 ? 8.f : -30.f, 290, 0}},
+                {{s > 0 ? 8.f : 4.f, 214, 0}, {s > 0 ? 30.f : -8.f, 290, 0}}, 17, 4, 8),
+          Tone(c.main, -0.1f));
+      d.Button(d.Pin(0, 212, 20), 9, c.main);
+      d.Belt(-30, -22, 3, Rgb(0x3A3240));
+      for (int side : {-1, 1})
+        d.Add(d.Sleeve(side, 0.86f, 0.94f, [](float, float) { return 3.4f; }, 3), Rgb(0x3A3240), nullptr, Stuff::Silk);
+      break;
+    }
+    case Casual::Parka: {                      // listening to the snow
+      Plain("frost", 410, 110, 12, Rgb(0xB9C6E4), c.pale);
+      Shirt("parka", c.pale, 268, 22, 26, [&](Canvas& p) {
+        p.Fill(Art::Box(-180, 150, 360, 70), Lerp(c.main, c.pale, 0.55f));
+        for (int i = -9; i <= 9; i++) {
+          Vec2 at{i * 20.f, 136};
+          for (int k = 0; k < 3; k++)
+            p.Stroke({at - Vec2{Sin(k * 60) * 6, Cos(k * 60) * 6}, at + Vec2{Sin(k * 60) * 6, Cos(k * 60) * 6}}, 1.6f, c.main);
+        }
+        p.Stroke(Art::Curve({{-44, 176}, {-30, 196}, {30, 196}, {44, 176}}), 2, LineOn(c.main).WithAlpha(0.6f));
+      });
+      Hood(c.pale, Lerp(c.main, c.pale, 0.4f));
+      Sleeves(c.pale, 1.05f, 16, Lerp(c.main, c.pale, 0.4f));
+      break;
+    }
+    case Casual::Lace: {                       // reading in the garden
+      Skirt("garden", 690, 142, 12, false, pastel, [&](Canvas& p, float w, float h) {
+        p.FillAll(Brush::Down(0, h, {{0, pastel}, {1, light}}));
+        for (int i = 0; i < 40; i++) {
+          Vec2 at{(i * 37 % 97) / 97.f * w, h - 20 - (i * 53 % 89) / 89.f * h};
+          for (int k = 0; k < 5; k++) p.Fill(Art::Ellipse(at + Vec2{Sin(k * 72), Cos(k * 72)} * 2.6f, 2.3f, 2.3f), i % 2 ? c.pale : c.main);
+          p.Fill(Art::Ellipse(at, 1.4f, 1.4f), gold);
+        }
+        for (float x : {0.f, w / 2, w}) p.Fill({{x - 1.2f, h}, {x, h * 0.3f}, {x + 1.2f, h}}, LineOn(pastel).WithAlpha(0.6f));
+        p.Fill(Art::Box(0, h - 12, w, 12), c.pale);
+      });
+      Shirt("tucks", pastel, 208, 2, 24, [&](Canvas& p) {
+        for (int i = -4; i <= 4; i++) p.Stroke({{i * 8.f, 20}, {i * 6.f, 220}}, 1, c.pale);
+      });
+      d.Add(d.Around([](float a) { return crew(a, 24) - 2; }, [](float a) { return crew(a, 24) + 30 - 3 * Gather(a / 15); },
+              [](float a, float v) { return 4 + v * (8 + 4 * Gather(a / 15)); }, 4, 144, 0, 0),
+        c.pale);
+      Sleeves(pastel, 0.5f, 12, c.pale, 0.03f);
+      d.Belt(192, 208, 5, c.main, nullptr, Stuff::Silk);
+      d.Bow(d.Pin(24, 202, 10), 26, c.main, 2.4f);
+      d.Button(d.Pin(0, 34, 12), 7, gold);
+      break;
+    }
+    case Casual::Tweed: {                      // shopping, as is proper
+      Color tweed = Lerp(c.main, cream, 0.62f);
+      auto weave = [&](Canvas& p, float w, float h) { Check(p, w, h, tweed, c.main, c.pale, 12); };
+      Skirt("box", 386, 96, 10, false, tweed, weave);
+      Shirt("satin", c.pale, 210, 4, 14);
+      Coat("tweed", tweed, 206, 0, 9, [&](Canvas& p) {
+        for (float x = 0; x < 180; x += 12) p.Fill(Art::Box(x, -30, 4.6f, 250), c.main.WithAlpha(0.4f));
+        for (float y = -30; y < 220; y += 12) p.Fill(Art::Box(0, y, 180, 4.6f), c.main.WithAlpha(0.4f));
+        p.Fill(Art::Box(30, -30, 7, 250), c.pale);
+        p.Fill(Art::Box(30, 210, 150, 10), c.pale);
+        for (float y : {110.f, 168.f}) p.Fill(Art::Box(46, y, 28, 5), c.pale);
+      });
+      for (int i = 0; i < 3; i++)
+        for (float s : {-1.f, 1.f}) d.Button(d.Pin(s * 39, 62 + i * 42, 14), 4.4f, gold);
+      Sleeves(tweed, 0.9f, 4, c.pale);
+      d.Bow(d.Pin(0, 32, 14), 32, night, 1.9f);
+      break;
+    }
+    case Casual::Jumper: {                     // chestnut season
+      Color knit = Rgb(0xF2C27A);
+      Skirt("chestnut", 440, 124, 14, false, wood,
+        [&](Canvas& p, float w, float h) { Check(p, w, h, Lerp(wood, c.main, 0.35f), wood, cream, 20); });
+      Shirt("rib", knit, 212, 4, 12, [&](Canvas& p) {
+        for (float x = -176; x < 180; x += 8) p.Stroke({{x, 0}, {x, 220}}, 1, Tone(knit, -0.16f));
+      });
+      d.Add(d.Around([](float a) { return -24 + 4 * std::max(0.f, Cos(a)); }, [](float a) { return 6 + 10 * std::max(0.f, Cos(a)); },
+              [](float, float v) { return 5 + 5 * std::sin(v * Engine::pi); }, 6, 40, 0, 0),
+        knit);
+      Sleeves(knit, 0.96f, 11, Tone(knit, -0.08f));
+      Bib("bib", Lerp(wood, c.main, 0.35f), 104, 32, [&](Canvas& p) {
+        p.Fill(Art::Ellipse({45, 62}, 15, 13), Rgb(0x7A4A30));
+        p.Fill(Art::Ellipse({45, 69}, 13, 6), Rgb(0xD9A66C));
+        p.Fill({{40, 52}, {45, 44}, {50, 52}}, Rgb(0x7A4A30));
+      });
+      break;
+    }
+    case Casual::Pyjamas: {                    // five more minutes
+      AddLegs(d, 0.17f, 8, 15, light, c.pale);
+      Shirt("dream", pastel, 256, 18, 30, [&](Canvas& p) {
+        for (int i = 0; i < 40; i++) {
+          Vec2 at{(i * 37 % 40) * 9.f - 178, 40 + (i * 53 % 89) * 2.f};
+          p.Fill(i % 3 ? Art::Star(at, 6, 2.6f, 5) : Art::Ellipse(at, 3, 3), i % 2 ? c.pale : Lerp(c.main, gold, i % 5 ? 0.f : 0.8f));
+        }
+        p.Fill(Art::Box(-180, 204, 360, 16), c.pale);
+      });
+      Hood(pastel, c.pale);
+      Sleeves(pastel, 1.04f, 16, c.pale);
+      break;
+    }
+    case Casual::Shawl: {                      // the lighthouse is draughty
+      Plain("keeper", 760, 120, 10, wood, cream);
+      Shirt("linen", cream, 212, 5, 14);
+      Sleeves(Tone(wood, 0.35f), 0.94f, 6, wood);
+      Coat("woollen", Tone(wood, 0.35f), 236, 0, 10, [&](Canvas& p) {
+        for (float x = 30; x < 180; x += 8) p.Stroke({{x, 0}, {x, 220}}, 1, wood);
+      });
+      auto hem = [](float a) { return 118 + 22 * Cos(a); };
+      d.Add(d.Around(
+              [](float a) { return crew(a, 30); }, hem, [](float a, float v) { return 10 + 14 * v + 2 * v * Gather(a / 40); }, 8, 72, 0, 0),
+        c.main,
+        Printed("shawl" + NameOf({c.main}), 120, 60, 2, [&](Canvas& p) { Check(p, 120, 60, c.main, Tone(c.main, -0.4f), cream, 14); }));
+      d.Button(d.Pin(0, 48, 22), 7, gold);
+      break;
+    }
+    case Casual::Sailor: {                     // nobody knows of which school
+      Plain("tide", 450, 116, 12, c.main, c.pale);
+      Shirt("tide", c.pale, 218, 5, 40);
+      Sleeves(c.pale, 0.34f, 7, c.main, 0.03f);
+      auto collar = Printed("tide collar" + NameOf({c.main}), 40, 60, 2, [&](Canvas& p) {
+        p.FillAll(c.main);
+        p.Fill(Art::Box(0, 46, 40, 3), c.pale);
+        p.Fill(Art::Box(0, 52, 40, 2), c.pale);
+      });
+      d.Add(d.Around([](float a) { return crew(a, 40) - 3; },
+              [](float a) {
+                return std::abs(a) < 90 ? Lerp(80.f, 34.f, Smooth(-10, 80, std::abs(a))) : Lerp(34.f, 84.f, Smooth(106, 124, std::abs(a)));
+              },
+              [](float, float v) { return 5 + 3 * v; }, 7, 96, 0, 0),
+        c.main, collar);
+      d.Bow(d.Pin(0, 84, 14), 26, Tone(c.main, -0.2f), 1.9f);
+      break;
+    }
+  }
+}
+
+}
+
 void AddDaily(Dresser& d) {
-  const auto& c = d.colors;
-  Color coat = d.pose.outfit == Art::Outfit::Uniform ? (d.look.cut == 1      ? Rgb(0x3F466F)
-                                                           : d.look.cut == 2 ? Rgb(0xE8D8BE)
-                                                                             : Rgb(0xF0C9A8))
-    : d.pose.outfit == Art::Outfit::Lesson           ? c.pale
-                                                     : Lerp(c.main, c.pale, 0.4f);
-  auto neck = [](float a) { return 4 + 44 * std::pow(std::max(0.f, Cos(a)), 3.f); };
-  d.Add(d.Around(neck, [](float) { return 236.f; }, [](float, float v) { return 4 + 6 * v; }, 20), coat);
-  for (int i : {-1, 1})
-    d.Add(d.Sleeve(i, -0.04f, d.pose.outfit == Art::Outfit::Lesson ? 0.4f : 0.95f, [](float, float v) { return 5 + v; }), coat);
+  Wardrobe wardrobe(d);
+  if (d.pose.outfit == Outfit::Uniform) wardrobe.Uniform();
+  else if (d.pose.outfit == Outfit::Lesson) wardrobe.Lesson();
+  else wardrobe.AtLeisure();
 }
 
 }

@@ -10,6 +10,12 @@ float Pleat(float turns) {
   return (s < 0.84f ? s / 0.84f : (1 - s) / 0.16f) * 2 - 1;
 }
 
+float ElbowFolds(float angle, float t) {
+  // Cloth gathers on the inner side.
+  float inside = 0.5f - 0.5f * Cos(angle), near = std::exp(-std::pow((t - 0.5f) / 0.075f, 2.f));
+  return near * (1.2f + inside * 1.9f * std::sin((t - 0.5f) * 150 + Sin(angle * 2)));
+}
+
 Colors ColorsOf(const Art::Look& look, const Art::Pose& pose) {
   Colors c;
   c.main = look.main;
@@ -172,6 +178,26 @@ Mesh Dresser::Around(const Rim& top, const Rim& bottom, const Ease& ease, int ro
   for (auto& point : mesh.points) {
     float angle = point.paint.x * 360 - 180;
     if (to > from) point.paint.y = (Lerp(top(angle), bottom(angle), point.paint.y) - from) / (to - from);
+  }
+  return mesh;
+}
+
+Mesh Dresser::Coat(
+  const Rim& top, const Rim& bottom, const std::function<float(float)>& open, const Ease& ease, int rows, int across) const {
+  auto place = [&](float u, float v) {
+    float y = Lerp(top(180), bottom(180), v), angle = Lerp(open(y), 360 - open(y), u);
+    return Vec2{angle, Lerp(top(angle), bottom(angle), v)};
+  };
+  Mesh mesh = Cloth(
+    across, rows,
+    [&](float u, float v) {
+      auto [angle, y] = place(u, v);
+      return bones.OnTrunk(Trunk(angle, y, ease(angle, v)));
+    },
+    false);
+  for (auto& point : mesh.points) {
+    auto [angle, y] = place(point.paint.x, point.paint.y);
+    point.paint = {0.5f + std::min(angle, 360 - angle) / 360, (y - paintTop) / (paintEnd - paintTop)};
   }
   return mesh;
 }

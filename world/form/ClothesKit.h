@@ -25,6 +25,8 @@ inline float Cos(float degrees) { return std::cos(degrees * Engine::pi / 180); }
 inline float Gather(float turns) { return 2 * std::pow(std::abs(std::sin(turns * Engine::pi)), 0.7f) - 1; }
 // Pressed pleats: each runs outwards and jumps back.
 float Pleat(float turns);
+// How far a sleeve's folds stand out around the elbow.
+float ElbowFolds(float angle, float along);
 
 // Like Sheet, but with edges that turn in a little, so that they get lines too.
 Mesh Cloth(int across, int along, const Surface& at, bool closed, float thick = 2.4f);
@@ -38,6 +40,7 @@ std::string NameOf(std::initializer_list<Color> colors);
 
 Color LineOn(Color cloth);                     // seams and creases
 void Sprinkle(Canvas& p, float width, float height, int count, Color color);                 // stars, denser towards the lower edge
+void Check(Canvas& p, float width, float height, Color ground, Color broad, Color fine, float size = 18);
 void Firework(Canvas& p, Vec2 at, float size, Color inner, Color outer);
 enum class Layer { Over, Middle, Under };
 void PaintSkirt(Canvas& p, float width, float height, Layer layer, const Colors& colors, int cut, int dress);
@@ -73,6 +76,9 @@ public:
   // A piece around the trunk between two rims. What is painted on it is 360 wide, its middle in front, and reaches from `from` to `to`; when
   // these are the same, from rim to rim.
   Mesh Around(const Rim& top, const Rim& bottom, const Ease& ease, int rows = 16, int across = 64, float from = -30, float to = 330) const;
+  // The same, open in front by so many degrees to each side at each height. Both halves show the right one of what is painted.
+  Mesh Coat(
+    const Rim& top, const Rim& bottom, const std::function<float(float y)>& open, const Ease& ease, int rows = 16, int across = 56) const;
   // A piece laid on her front between two lines.
   Mesh Laid(const std::vector<Vec3>& left, const std::vector<Vec3>& right, float lift, int across = 6, int along = 14) const;
   // What is painted on a bodice; it is drawn around the pit of the neck and lies on pieces made `Around` from `paintTop` to `paintEnd`.
@@ -116,7 +122,11 @@ private:
 void AddStage(Dresser& d);  // ClothesStage.cpp
 void AddShopTop(Dresser& d);  // ClothesShop.cpp: of the dresses that belong to no group
 void AddDaily(Dresser& d);  // ClothesDaily.cpp: uniform, casual, lesson
-void AddSkirt(Dresser& d);  // ClothesSkirts.cpp
+void AddStageSkirt(Dresser& d);  // ClothesSkirts.cpp, with all that follows
+void AddPetticoat(Dresser& d);  // worn below every skirt; when she sits, it fills the space below her lap
+void AddLegs(Dresser& d, float end, float ease, float hem, Color color, Color trim);  // shorts and trousers
+void AddPlainSkirt(Dresser& d, const Bell& bell, const Tier& tier, Color color, const std::string& name,
+  const std::function<void(Canvas&, float, float)>& painter);
 void AddShoes(Dresser& d);  // ClothesShoes.cpp: with socks and stockings
 
 }

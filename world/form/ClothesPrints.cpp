@@ -13,6 +13,15 @@ void Sprinkle(Canvas& p, float w, float h, int count, Color color) {
   }
 }
 
+void Check(Canvas& p, float w, float h, Color ground, Color broad, Color fine, float size) {
+  p.FillAll(ground);
+  float columns = std::max(1.f, std::round(w / size)), step = w / columns;
+  for (int i = 0; i < columns; i++) p.Fill(Art::Box((i + 0.3f) * step, 0, step * 0.4f, h), broad.WithAlpha(0.5f));
+  for (float y = h; y > -size; y -= step) p.Fill(Art::Box(0, y - step * 0.7f, w, step * 0.4f), broad.WithAlpha(0.5f));
+  for (int i = 0; i < columns; i++) p.Fill(Art::Box((i + 0.95f) * step - 0.6f, 0, 1.2f, h), fine);
+  for (float y = h; y > -size; y -= step) p.Fill(Art::Box(0, y - step * 0.05f - 0.6f, w, 1.2f), fine);
+}
+
 void Firework(Canvas& p, Vec2 at, float size, Color inner, Color outer) {
   for (int i = 0; i < 14; i++) {
     Vec2 way{Sin(i * 360 / 14.f), -Cos(i * 360 / 14.f)};

@@ -71,52 +71,7 @@ public:
     d.Add(d.Frill(bell, tier, 4, 16, 44, 9), c.pale);
   }
 
-  // Around the seat and along both thighs or legs.
-  void Legs(float end, float ease, float hem, Color color) {
-    auto front = Printed("fly" + NameOf({color, c.trim}), 360, 150, 2, [&](Canvas& p) {
-      p.FillAll(color);
-      p.Stroke({{180, 20}, {180, 150}}, 1.6f, LineOn(color));
-      p.Stroke(Art::Curve({{190, 20}, {190, 60}, {181, 78}}), 1.2f, LineOn(color));
-      for (float s : {-1.f, 1.f}) p.Stroke(Art::Curve({{180 + s * 34, 22}, {180 + s * 44, 40}, {180 + s * 70, 52}}), 1.6f, c.trim);
-    });
-    d.Add(
-      d.Around([](float) { return 192.f; }, [](float) { return 338.f; }, [](float, float) { return 4.f; }, 14, 40, 190, 340), color, front);
-    auto seam = Printed("seam" + NameOf({color, c.trim}), 120, 40, 2, [&](Canvas& p) {
-      p.FillAll(color);
-      for (float x : {30.f, 90.f}) p.Fill(Art::Box(x - 1.4f, 0, 2.8f, 40), c.trim);
-      p.Fill(Art::Box(59.6f, 0, 0.8f, 40), LineOn(color));
-    });
-    for (int side : {-1, 1}) {
-      auto more = [=](float, float v) {
-        float below = v * (end + 0.05f), gathers = end > 0.5f ? std::sin(v * 40) * v * 1.6f : 0;
-        return Lerp(ease, hem, v) - 14 * Smooth(0.05f, 0, below) + gathers;
-      };
-      d.Add(d.Leg(side, -0.05f, end, more, end > 0.5f ? 26 : 9, 24), color, seam);
-      if (d.pose.outfit == Art::Outfit::Stage)
-        d.Add(d.Leg(side, end - 0.016f, end, [=](float, float) { return hem + 1.6f; }, 2, 24), c.trim);
-    }
-  }
-
-  // Worn below every skirt; and when she sits, what fills the space below her lap.
-  void Petticoat() {
-    Color cloth = d.look.cut == 1 ? c.dark : Lerp(c.pale, c.main, 0.12f), shade = Tone(cloth, -0.16f);
-    d.Add(d.Around([](float) { return 230.f; }, [](float) { return 340.f; }, [](float, float) { return 1.5f; }, 7, 24), cloth);
-    for (int side : {-1, 1}) d.Add(d.Leg(side, 0, 0.09f, [](float, float v) { return 2 + v; }, 4, 18), cloth);
-    auto &left = d.bones.legs[0], &right = d.bones.legs[1];
-    Vec3 down = d.bones.hips.down;
-    if (std::max(Dot(Unit(left.knee - left.hip), down), Dot(Unit(right.knee - right.hip), down)) > 0.6f) return;
-    auto mesh = Cloth(
-      60, 6,
-      [&](float u, float v) {
-        Vec3 a = Mix(left.hip, left.knee, 0.34f), b = Mix(right.hip, right.knee, 0.34f);
-        return Mix(a, b, Lerp(-0.4f, 1.4f, u)) + down * Lerp(-26.f, 44.f, v) + d.bones.hips.near * (5 * v * Gather(u * 10));
-      },
-      false);
-    d.Add(mesh, Material{.color = shade, .takesShadow = false});
-  }
-
   void Stage();
-  void School();
 
 private:
   Dresser& d;
@@ -179,14 +134,14 @@ void Skirts::Stage() {
       break;
     }
     case Bottom::Shorts: {
-      Legs(0.125f, 3, 8, d.look.cut == 1 ? c.middle : Lerp(c.panel, c.pale, 0.6f));
+      AddLegs(d, 0.125f, 3, 8, d.look.cut == 1 ? c.middle : Lerp(c.panel, c.pale, 0.6f), c.trim);
       Bell bell{.hem = 430, .flare = 130, .curve = 0.8f};
       Add(bell, {.to = 330, .out = 2, .end = 6, .folds = 18, .depth = 12, .open = 40, .slant = 110}, Under, true);
       Add(bell, {.to = 280, .out = 5, .end = 12, .folds = 14, .depth = 13, .open = 36, .slant = 100}, Over, true);
       break;
     }
     case Bottom::Trousers: {
-      Legs(0.82f, 4, 6, c.bodice);
+      AddLegs(d, 0.82f, 4, 6, c.bodice, c.trim);
       Bell bell{.hem = 430, .flare = 110, .curve = 0.8f};
       Add(bell, {.to = 260, .out = 4, .end = 10, .folds = 12, .depth = 10, .open = 60, .slant = 240}, Over, true);
       break;
@@ -194,20 +149,63 @@ void Skirts::Stage() {
   }
 }
 
-void Skirts::School() {
-  Bell bell{.hem = 440, .flare = 118};
-  auto mesh = d.Make(bell, {.to = 440, .out = 1, .end = 3, .folds = 22, .depth = 10, .isPressed = true});
-  Color cloth = Rgb(0x5A628F);
-  d.Add(Lining(mesh), Material{.color = Tone(cloth, -0.2f), .lineWidth = 0});
-  d.Add(mesh, cloth);
 }
 
+void AddLegs(Dresser& d, float end, float ease, float hem, Color color, Color trim) {
+  auto front = Printed("fly" + NameOf({color, trim}), 360, 150, 2, [&](Canvas& p) {
+    p.FillAll(color);
+    p.Stroke({{180, 20}, {180, 150}}, 1.6f, LineOn(color));
+    p.Stroke(Art::Curve({{190, 20}, {190, 60}, {181, 78}}), 1.2f, LineOn(color));
+    for (float s : {-1.f, 1.f}) p.Stroke(Art::Curve({{180 + s * 34, 22}, {180 + s * 44, 40}, {180 + s * 70, 52}}), 1.6f, trim);
+  });
+  d.Add(
+    d.Around([](float) { return 192.f; }, [](float) { return 338.f; }, [](float, float) { return 4.f; }, 14, 40, 190, 340), color, front);
+  auto seam = Printed("seam" + NameOf({color, trim}), 120, 40, 2, [&](Canvas& p) {
+    p.FillAll(color);
+    for (float x : {30.f, 90.f}) p.Fill(Art::Box(x - 1.4f, 0, 2.8f, 40), trim);
+    p.Fill(Art::Box(59.6f, 0, 0.8f, 40), LineOn(color));
+  });
+  for (int side : {-1, 1}) {
+    auto more = [=](float, float v) {
+      float below = v * (end + 0.05f), gathers = end > 0.5f ? std::sin(v * 40) * v * 1.6f : 0;
+      return Lerp(ease, hem, v) - 14 * Smooth(0.05f, 0, below) + gathers;
+    };
+    d.Add(d.Leg(side, -0.05f, end, more, end > 0.5f ? 26 : 9, 24), color, seam);
+    d.Add(d.Leg(side, end - 0.016f, end, [=](float, float) { return hem + 1.6f; }, 2, 24), trim);
+  }
 }
 
-void AddSkirt(Dresser& d) {
-  Skirts skirts(d);
-  if (d.look.bottom != Bottom::Shorts && d.look.bottom != Bottom::Trousers) skirts.Petticoat();
-  d.pose.outfit == Art::Outfit::Stage ? skirts.Stage() : skirts.School();
+void AddPetticoat(Dresser& d) {
+  const auto& c = d.colors;
+  Color cloth = d.look.cut == 1 ? c.dark : Lerp(c.pale, c.main, 0.12f), shade = Tone(cloth, -0.16f);
+  d.Add(d.Around([](float) { return 230.f; }, [](float) { return 340.f; }, [](float, float) { return 1.5f; }, 7, 24), cloth);
+  for (int side : {-1, 1}) d.Add(d.Leg(side, 0, 0.09f, [](float, float v) { return 2 + v; }, 4, 18), cloth);
+  auto &left = d.bones.legs[0], &right = d.bones.legs[1];
+  Vec3 down = d.bones.hips.down;
+  if (std::max(Dot(Unit(left.knee - left.hip), down), Dot(Unit(right.knee - right.hip), down)) > 0.6f) return;
+  auto mesh = Cloth(
+    60, 6,
+    [&](float u, float v) {
+      Vec3 a = Mix(left.hip, left.knee, 0.34f), b = Mix(right.hip, right.knee, 0.34f);
+      return Mix(a, b, Lerp(-0.4f, 1.4f, u)) + down * Lerp(-26.f, 44.f, v) + d.bones.hips.near * (5 * v * Gather(u * 10));
+    },
+    false);
+  d.Add(mesh, Material{.color = shade, .takesShadow = false});
+}
+
+void AddPlainSkirt(Dresser& d, const Bell& bell, const Tier& tier, Color color, const std::string& name,
+  const std::function<void(Canvas&, float, float)>& painter) {
+  float w = std::round((bell.flare + tier.end) * 12 / tier.folds), h = tier.to - tier.from;
+  auto mesh = d.Make(bell, tier);
+  d.Add(Lining(mesh), Material{.color = Tone(color, -0.25f), .lineWidth = 0});
+  d.Add(mesh, color,
+    Printed(fmt::format("plain {} {} {} ", name, w, h) + NameOf({d.colors.main, color}), (int)w, (int)h, 3,
+      [&](Canvas& p) { painter(p, w, h); }));
+}
+
+void AddStageSkirt(Dresser& d) {
+  if (d.look.bottom != Bottom::Shorts && d.look.bottom != Bottom::Trousers) AddPetticoat(d);
+  Skirts(d).Stage();
 }
 
 }

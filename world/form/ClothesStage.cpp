@@ -196,15 +196,9 @@ void addCuff(Dresser& d, int side) {
   d.Add(d.Sleeve(side, 0.86f, 0.79f, frill, 3, 54).Flipped(), c.pale);
 }
 
-// Cloth that bends gathers inside the elbow.
-float elbow(float angle, float t) {
-  float inside = 0.5f - 0.5f * Cos(angle), near = std::exp(-std::pow((t - 0.5f) / 0.075f, 2.f));
-  return near * (1.2f + inside * 1.9f * std::sin((t - 0.5f) * 150 + Sin(angle * 2)));
-}
-
 void addJacketSleeve(Dresser& d, int side) {
   const auto& c = d.colors;
-  d.Add(d.Sleeve(side, -0.05f, 0.9f, [](float a, float v) { return 4 + v * 2 + elbow(a, Lerp(-0.05f, 0.9f, v)); }, 44, 24), c.bodice);
+  d.Add(d.Sleeve(side, -0.05f, 0.9f, [](float a, float v) { return 4 + v * 2 + ElbowFolds(a, Lerp(-0.05f, 0.9f, v)); }, 44, 24), c.bodice);
   auto cuff = Printed("cuff" + NameOf({c.panel}), 60, 30, 2, [&](Canvas& p) {
     p.FillAll(c.panel);
     p.Fill(Art::Box(0, 0, 60, 4), gold);
@@ -266,7 +260,8 @@ void addLooseSleeve(Dresser& d, int side) {
   d.Add(d.Sleeve(
           side, from, 0.94f,
           [=](float a, float v) {
-            return 4 + 14 * std::pow(v, 1.4f) * Smooth(1.03f, 0.86f, v) + elbow(a, Lerp(from, 0.94f, v)) + v * v * Gather(a / 360 * 10);
+            return 4 + 14 * std::pow(v, 1.4f) * Smooth(1.03f, 0.86f, v) + ElbowFolds(a, Lerp(from, 0.94f, v)) +
+              v * v * Gather(a / 360 * 10);
           },
           40, 40),
     color);
