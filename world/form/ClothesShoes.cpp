@@ -131,10 +131,10 @@ void dressStageLeg(Dresser& d, int side) {
       break;
     case Legwear::Knee: shoes.Sock(0.57f, sock, edge); break;
     case Legwear::Over:
-      shoes.Sock(0.32f, sock, edge);
-      if (!isDark) shoes.Ruffle(0.315f, c.pale);
+      shoes.Sock(0.37f, sock, edge);
+      if (!isDark) shoes.Ruffle(0.365f, c.pale);
       if (!isDark)
-        d.Bow(Frame::Along(d.bones.OnLeg(side, side * 0.08f, 0.33f, 6), d.bones.OnLeg(side, 0, 0.4f) - d.bones.OnLeg(side, 0, 0.3f),
+        d.Bow(Frame::Along(d.bones.OnLeg(side, side * 0.08f, 0.385f, 6), d.bones.OnLeg(side, 0, 0.4f) - d.bones.OnLeg(side, 0, 0.3f),
                 d.bones.hips.near),
           17, c.knot, 1.2f);
       break;

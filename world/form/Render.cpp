@@ -34,10 +34,11 @@ struct Face {
   bool isLine;
 };
 
-// Thin cloth, and lace cut out by what is painted: some of the fine dots show what lies behind.
-bool shinesThrough(float alpha, int x, int y) {
-  constexpr int order[]{0, 5, 2, 7, 3, 8, 4, 1, 6};
-  return alpha < (order[y % 3 * 3 + x % 3] + 0.5f) / 9;
+// Thin cloth, and lace cut out by what is painted: of the four looks at a dot some go through to what lies behind. Neighbouring
+// bodies let others through, so that two layers of a veil are denser than one.
+bool shinesThrough(float alpha, int x, int y, bool isOdd) {
+  int order = isOdd ? x % 2 * 2 + y % 2 : y % 2 * 2 + x % 2;
+  return alpha < (order + 0.5f) / 4;
 }
 
 float area(Vec3 a, Vec3 b, Vec3 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
@@ -276,7 +277,7 @@ private:
     scan(a.at, b.at, c.at, samples.window, [&](int x, int y, float u, float v, float depth) {
       if (isThin) {
         float alpha = r.paint ? std::max(r.color.a, paintAt(r, a.paint * u + b.paint * v + c.paint * (1 - u - v)).a) : r.color.a;
-        if (shinesThrough(alpha, x + face.body, y + face.body / 3)) return;
+        if (shinesThrough(alpha, x, y, face.body % 2)) return;
       }
       samples.window.depths[at(x, y)] = depth;
       samples.seen[at(x, y)] = number;
