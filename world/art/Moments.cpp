@@ -180,7 +180,7 @@ Canvas low(const Look& look, const Moment& m) {
   Vec2 face{W * (0.5f + side * 0.05f), H * 0.27f};
   Pose pose = m.pose;
   pose.lean = side * (leaps ? 12.f : 9.f);
-  pose.head.nod = -8;
+  pose.head.nod = 5;                           // she looks down to whoever stands before the stage
   pose.head.turn = side * 20;
   float scale = leaps ? 0.9f : 1.04f;
   auto figure = person(look, pose, {.at = face, .scale = scale, .nod = -24, .near = 1300}, light, {side * 0.5f, -0.8f});
