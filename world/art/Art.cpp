@@ -24,20 +24,16 @@ using namespace Art;
 
 namespace {
 
+// Light through thin cloth: wide folds, and discs out of focus.
 Canvas pastel(Color color) {
   Canvas c(1491, 852);
-  c.FillAll(Brush::Line({0, 0}, {1491, 852}, {{0, Tone(color, 0.72f)}, {1, Tone(color, 0.4f)}}));
-  for (int i = -10; i < 26; i++)
-    c.Fill({{i * 90.f, 0}, {i * 90.f + 44, 0}, {i * 90.f - 380, 852}, {i * 90.f - 424, 852}}, Rgb(0xFFFFFF, 0.22f));
-  // One to a cell, so that they neither meet nor stand in rows.
-  Engine::Random dice(6);
-  for (int y = 0; y < 6; y++) {
-    for (int x = 0; x < 10; x++) {
-      Vec2 p{x * 150 + dice.Range(30.f, 120.f), y * 144 + dice.Range(30.f, 110.f)};
-      float s = dice.Range(15.f, 34.f), turn = dice.Range(-30.f, 30.f);
-      c.Fill((x + y) % 3 == 0 ? Heart(p, s * 0.8f, turn) : Star(p, s, s * 0.5f, 5, turn), Rgb(0xFFFFFF, 0.42f));
-    }
-  }
+  c.FillAll(Brush::Line({0, 0}, {1491, 852}, {{0, Tone(color, 0.86f)}, {0.55f, Tone(color, 0.66f)}, {1, Tone(color, 0.4f)}}));
+  for (auto [x, width, light] : {std::tuple{-160.f, 420.f, 0.5f}, {380.f, 180.f, 0.26f}, {700.f, 560.f, 0.4f}, {1330.f, 260.f, 0.3f}})
+    c.Fill({{x + 320, 0}, {x + 320 + width, 0}, {x + width, 852}, {x, 852}},
+      Brush::Line({x + 160, 426}, {x + 160 + width, 480}, {{0, Rgb(0xFFFFFF, light)}, {1, Rgb(0xFFFFFF, 0)}}));
+  c.Blur(2);
+  Bokeh(c, 6, 26, 14, 90, {Rgb(0xFFFFFF), Tone(color, 0.8f)}, 0.3f);
+  Sparkles(c, 9, 18, 13, Rgb(0xFFFFFF));
   return c;
 }
 
@@ -449,10 +445,16 @@ void addPlaces(Album& album, const Cast& cast) {
     const char* name;
     uint32_t color;
   };
-  for (auto p : {Pattern{"bg_01", 0xFF9CC0}, {"bg_02", 0x8FC4FF}, {"bg_03", 0xFFC98A}, {"bg_idol_top", 0xFFA8C8},
-         {"bg_character_search", 0xB9A0F5}, {"event_vslive_general_bg", 0x8FA8FF}, {"event_bg_001", 0xFFB08A}}) {
+  for (auto p : {Pattern{"bg_01", 0xFF9CC0}, {"bg_02", 0x8FC4FF}, {"bg_03", 0xFFC98A}, {"bg_character_search", 0xB9A0F5},
+         {"event_vslive_general_bg", 0x8FA8FF}, {"event_bg_001", 0xFFB08A}}) {
     album.Add(std::string(p.name) + ".jpg", [p] { return pastel(Rgb(p.color)); });
   }
+  album.Add("bg_idol_top.jpg", [] {
+    auto c = PaintPlace(Place::DressingRoom, Rgb(0xFF8FB8), 4);
+    c.Blur(3);
+    c.FillAll(Rgb(0xFFFFFF, 0.3f));
+    return c;
+  });
   album.Add("lesson_bg.jpg", [] { return PaintPlace(Place::Studio, Rgb(0xFF8FB8), 9); });
   // Scenes with several people, as the credits show them.
   struct Scene {
