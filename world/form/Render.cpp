@@ -393,6 +393,11 @@ private:
     if (m.takesShadow && bright > 0)
       bright *= shadows.Light(lit, deep, isFace ? 8 + 30 * (1 - Dot(normal, toLamp)) : 6 + 10 * (1 - facing));
     Color color = Lerp(dark, light, bright);
+    // Light that has passed through skin: a warm seam between light and shade.
+    if (isFace || m.stuff == Stuff::Skin) {
+      float seam = 4 * bright * (1 - bright);
+      color = {color.r, color.g * (1 - 0.14f * seam), color.b * (1 - 0.17f * seam), color.a};
+    }
     if (m.veil > 0) return color * lamp.air;
     // Deeper where it turns away altogether, and a breath of the sky from above.
     float low = isFace ? 0 : Smooth(-0.1f, -0.9f, facing) * 0.22f, sky = isFace ? 0 : -normal.y * 0.035f;
