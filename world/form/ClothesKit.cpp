@@ -211,6 +211,11 @@ Paint Dresser::Print(const std::string& name, const std::function<void(Canvas&)>
   return Printed(name + NameOf({c.main, c.bodice, c.panel, c.trim}), 360, (int)(paintEnd - paintTop), 2, [&](Canvas& p) {
     auto placed = p.Place({180, -paintTop});
     painter(p);
+    for (float s : {-1.f, 1.f}) {
+      p.Glow({s * 27, 124}, 34, 14, Rgb(0x6A3A7E, 0.2f));
+      p.Glow({s * 27, 84}, 20, 18, Rgb(0xFFFFFF, 0.22f));
+      p.Glow({s * 40, 196}, 22, 26, Rgb(0x6A3A7E, 0.14f));
+    }
   });
 }
 
@@ -334,6 +339,14 @@ Mesh Dresser::Sleeve(int side, float from, float to, const Girth& more, int alon
   return Cloth(around, along, [&](float u, float v) { return bones.OnArm(side, u, Lerp(from, to, v), more(u * 360, v)); }, true);
 }
 
+void Dresser::Ruffle(int side, float from, float to, float ease, float flare, int gathers, Color color) {
+  auto mesh =
+    Sleeve(side, from, to, [=](float a, float v) { return ease + v * flare * (0.7f + 0.45f * Gather(a / 360 * gathers)); }, 2, gathers * 6);
+  if (to < from) mesh.Flipped();
+  Add(Lining(mesh), Material{.color = Tone(color, -0.14f), .lineWidth = 0});
+  Add(mesh, color);
+}
+
 Mesh Dresser::Leg(int side, float from, float to, const Girth& more, int along, int around) const {
   return Cloth(
     around, along, [&](float u, float v) { return bones.OnLeg(side, u - 0.5f, Lerp(from, to, v), more(u * 360 - 180, v)); }, true);
@@ -351,8 +364,9 @@ namespace {
 Mesh loopOf(int around, int along) {
   return Sheet(
     around, along,
-    [](float u, float v) {
-      float a = u * 2 * Engine::pi, open = std::sin(std::min(1.f, 0.16f + v * 0.95f) * Engine::pi * 0.62f);
+    [](float u, float t) {
+      float v = std::sin(t * Engine::pi / 2), a = u * 2 * Engine::pi,
+            open = std::sin(std::min(1.f, 0.16f + v * 0.95f) * Engine::pi * 0.62f);
       float end = std::sqrt(std::max(0.f, 1 - std::pow(v, 5.f))), fold = 1 - 0.16f * (1 - v) * std::abs(std::sin(a * 2.5f));
       return Vec3{
         v * 1.02f, -std::sin(a) * 0.52f * open * end * fold - v * 0.1f, std::cos(a) * 0.26f * std::sqrt(v + 0.05f) * end + 0.08f * v};
@@ -388,7 +402,8 @@ const Mesh& tail() {
 
 }
 
-void Dresser::Bow(const Frame& at, float size, Color color, float tails, Color edge, Stuff stuff) {
+void Dresser::Bow(const Frame& at, float size, Color color, float tails, Color edge, float away) {
+  constexpr auto stuff = Stuff::Silk;
   auto print = Printed("bow" + NameOf({color, edge}), 48, 48, 2, [&](Canvas& c) {
     c.FillAll(Brush::Down(0, 48, {{0, Tone(color, -0.24f)}, {0.4f, color}, {1, Tone(color, 0.25f)}}));
     if (edge.a > 0) c.Fill(Art::Box(0, 40, 48, 3), edge);
@@ -403,7 +418,8 @@ void Dresser::Bow(const Frame& at, float size, Color color, float tails, Color e
   Mesh bow, ends;
   for (float side : {1.f, -1.f}) {
     bow.Add(loop(size).Placed(at * Frame{{side * size, 0, 0}, {0, size, 0}, {0, 0, size}, {}}));
-    if (tails > 0) ends.Add(tail().Placed(at * Frame{{side * size, 0, 0}, {0, size * tails, 0}, {0, 0, size}, {}}));
+    if (tails > 0)
+      ends.Add(tail().Placed(at * Frame::Turned(0, -away, 0) * Frame{{side * size, 0, 0}, {0, size * tails, 0}, {0, 0, size}, {}}));
   }
   if (tails > 0) Add(ends, color, ribbon, stuff);
   Add(bow, color, print, stuff);

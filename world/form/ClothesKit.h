@@ -97,11 +97,13 @@ public:
   using Girth = std::function<float(float angle, float v)>;
   Mesh Sleeve(int side, float from, float to, const Girth& more, int along = 14, int around = 20) const;  // 180: inside the elbow
   Mesh Leg(int side, float from, float to, const Girth& more, int along = 16, int around = 18) const;  // 0: the knee
+  void Ruffle(int side, float from, float to, float ease, float flare, int gathers, Color color);  // a frill around an arm
   Frame Foot(int side) const { return bones.legs[side > 0].foot.Scaled(bones.tall); }
 
   void Add(Mesh mesh, Material material) { bodies.push_back({std::move(mesh), std::move(material)}); }
   void Add(const Mesh& mesh, Color color, Paint paint = nullptr, Stuff stuff = Stuff::Cloth, float nearer = 0);
-  void Bow(const Frame& at, float size, Color color, float tails = 0, Color edge = {0, 0, 0, 0}, Stuff stuff = Stuff::Silk);
+  // `tails`: how long its ends are, as a share of its size; `away`: degrees by which they stand out, as over a skirt.
+  void Bow(const Frame& at, float size, Color color, float tails = 0, Color edge = {0, 0, 0, 0}, float away = 0);
   void Belt(float from, float to, float ease, Color color, Paint paint = nullptr, Stuff stuff = Stuff::Cloth);
   void Flower(const Frame& at, float size, Color color);
   void Button(const Frame& at, float size, Color color);

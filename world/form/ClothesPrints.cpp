@@ -39,6 +39,11 @@ void creases(Canvas& p, float w, float h, Color cloth, float reach = 0.7f) {
     p.Fill({{x - w * 0.05f, h}, {x, h * (1 - reach)}, {x + w * 0.05f, h}}, Tone(cloth, -0.3f).WithAlpha(0.5f));
     p.Fill({{x - 0.9f, h}, {x, h * (1 - reach * 0.8f)}, {x + 0.9f, h}}, LineOn(cloth).WithAlpha(0.8f));
   }
+  // And it is gathered at the waist.
+  for (int i = 0; i < 8; i++) {
+    float x = (i + 0.5f) * w / 8, length = std::min(h * 0.3f, 16.f + i * 5 % 7 * 4);
+    p.Fill({{x - w * 0.022f, 0}, {x + w * 0.022f, 0}, {x, length}}, LineOn(cloth).WithAlpha(0.38f));
+  }
 }
 
 void band(Canvas& p, float w, float y, float height, Color color) { p.Fill(Art::Box(-1, y, w + 2, height), color); }

@@ -106,7 +106,7 @@ void addApron(Dresser& d) {
   for (int i = 0; i < 3; i++) d.Button(d.Pin(0, 110 + i * 26, 4), 4.4f, c.knot);
   d.Bow(d.Pin(0, 46, 12), 34, c.knot, 1.2f, c.pale);
   d.Belt(192, 210, 6, c.pale);
-  d.Bow(d.Pin(180, 206, 10), 80, c.pale, 1.9f);
+  d.Bow(d.Pin(180, 202, 12), 80, c.pale, 2.4f, c.main, 40);
 }
 
 void addCheer(Dresser& d) {

@@ -71,6 +71,46 @@ public:
     d.Add(d.Frill(bell, tier, 4, 16, 44, 9), c.pale);
   }
 
+  // What lies over the skirt below the belt: a ruffle, the lap of a uniform, petals of thin cloth.
+  void Overlay() {
+    Bell bell{.hem = 430, .flare = d.look.bottom == Bottom::Bell ? 164.f : 140.f, .curve = 0.8f};
+    if (d.look.cut == 0) {
+      Tier ruffle{.from = 198, .to = 224, .out = 9, .end = 15, .folds = 26, .depth = 7};
+      d.Add(d.Make(bell, ruffle), c.pale, Printed("ruffle" + NameOf({c.main, c.trim}), 40, 26, 2, [&](Canvas& p) {
+        p.FillAll(c.pale);
+        p.Fill(Art::Box(0, 17, 40, 3), d.pose.dress ? gold : c.main);
+        for (float x : {0.f, 20.f, 40.f}) p.Fill({{x - 0.8f, 26}, {x, 4}, {x + 0.8f, 26}}, LineOn(c.pale).WithAlpha(0.7f));
+      }));
+    } else if (d.look.cut == 1) {
+      Tier lap{.from = 200, .to = 240, .out = 8, .end = 13, .folds = 12, .depth = 3, .open = 22, .slant = 26};
+      auto mesh = d.Make(bell, lap);
+      d.Add(Lining(mesh), Material{.color = c.panel, .lineWidth = 0});
+      d.Add(mesh, c.bodice, Printed("lap" + NameOf({c.bodice, c.panel}), 60, 60, 2, [&](Canvas& p) {
+        p.FillAll(c.bodice);
+        p.Fill(Art::Box(0, 47, 60, 5), gold);
+        p.Fill(Art::Box(0, 55, 60, 1.6f), gold);
+      }));
+    } else if (d.look.cut == 2) {
+      Tier petals{.from = 200, .to = 296, .out = 9, .end = 17, .folds = 14, .depth = 9};
+      Color veil = Lerp(c.hem, c.pale, 0.5f);
+      auto mesh = d.Make(bell, petals);
+      d.Add(mesh,
+        Material{.color = veil.WithAlpha(0.02f),
+          .paint = Printed("petals" + NameOf({veil, c.trim}), 100, 96, 3,
+            [&](Canvas& p) {
+              for (float x : {0.f, 50.f, 100.f}) {
+                auto petal = Art::Closed(
+                  {{x - 24, -4, true}, {x + 24, -4, true}, {x + 25, 50}, {x + 13, 80}, {x, 94, true}, {x - 13, 80}, {x - 25, 50}});
+                p.Fill(petal, Brush::Down(0, 94, {{0, veil.WithAlpha(0.35f)}, {1, c.pale.WithAlpha(0.65f)}}));
+                p.Outline(petal, 1.6f, d.pose.dress ? gold : Lerp(c.main, c.pale, 0.35f));
+                p.Fill(Art::Star({x, 66}, 6, 1.8f, 4), d.pose.dress ? gold : c.pale);
+              }
+            }),
+          .lineWidth = 0,
+          .givesShadow = false});
+    }
+  }
+
   void Stage();
 
 private:
@@ -205,7 +245,9 @@ void AddPlainSkirt(Dresser& d, const Bell& bell, const Tier& tier, Color color, 
 
 void AddStageSkirt(Dresser& d) {
   if (d.look.bottom != Bottom::Shorts && d.look.bottom != Bottom::Trousers) AddPetticoat(d);
-  Skirts(d).Stage();
+  Skirts skirts(d);
+  skirts.Stage();
+  skirts.Overlay();
 }
 
 }

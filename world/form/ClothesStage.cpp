@@ -18,6 +18,8 @@ void addPop(Dresser& d) {
       p.Stroke({{s * 58, 60}, {s * 52, 130}, {s * 48, 220}}, 1.3f, LineOn(c.bodice).WithAlpha(0.7f));
       p.Stroke({{s * 100, 60}, {s * 100, 220}}, 1.3f, LineOn(c.bodice).WithAlpha(0.7f));
     }
+    for (int i = 0; i < 200; i++)
+      p.Fill(Art::Ellipse({i % 20 * 18.f - 180 + i / 20 % 2 * 9, i / 20 * 17.f + 50}, 1.7f, 1.7f), Lerp(c.bodice, c.pale, 0.45f));
     Art::Points front{{-34, 40}, {34, 40}, {22, 230}, {-22, 230}};
     p.Fill(front, c.panel);
     for (int i = -3; i <= 3; i++) p.Stroke({{i * 8.f, 40}, {i * 5.6f, 230}}, 1.1f, Lerp(c.main, c.pale, 0.55f));
@@ -50,7 +52,7 @@ void addPop(Dresser& d) {
     p.Fill(Art::Box(0, 3, 96, 2), c.main);
     p.Fill(Art::Box(0, 14, 96, 2), c.main);
   }));
-  d.Bow(d.Pin(180, 204, 8), 74, c.knot, 1.9f, c.pale);
+  d.Bow(d.Pin(180, 200, 14), 74, c.knot, 2.4f, c.pale, 34);
 }
 
 // ---- a parade at midnight
@@ -184,16 +186,15 @@ void addPuff(Dresser& d, int side) {
           12, 60),
     color, print, Stuff::Silk);
   d.Add(d.Sleeve(side, 0.215f, 0.25f, [](float, float) { return 5.f; }, 3, 24), c.trim, nullptr, Stuff::Silk);
-  d.Add(d.Sleeve(side, 0.24f, 0.3f, [](float a, float v) { return 3 + v * (6 + 4 * Gather(a / 360 * 12)); }, 3, 72), c.pale);
+  d.Ruffle(side, 0.24f, 0.3f, 3, 8, 12, c.pale);
 }
 
 // A wristband between two frills.
 void addCuff(Dresser& d, int side) {
   const auto& c = d.colors;
-  auto frill = [](float a, float v) { return 2.5f + v * (4 + 2.4f * Gather(a / 360 * 9)); };
   d.Add(d.Sleeve(side, 0.85f, 0.93f, [](float, float) { return 3.6f; }, 3), c.main, nullptr, Stuff::Silk);
-  d.Add(d.Sleeve(side, 0.92f, 1, frill, 3, 54), c.pale);
-  d.Add(d.Sleeve(side, 0.86f, 0.79f, frill, 3, 54).Flipped(), c.pale);
+  d.Ruffle(side, 0.92f, 1, 2.5f, 5, 9, c.pale);
+  d.Ruffle(side, 0.86f, 0.79f, 2.5f, 5, 9, c.pale);
 }
 
 void addJacketSleeve(Dresser& d, int side) {
@@ -206,7 +207,7 @@ void addJacketSleeve(Dresser& d, int side) {
     for (float x : {0.f, 30.f, 60.f}) p.Stroke({{x - 8, 6}, {x, 18}, {x + 8, 6}}, 1.6f, gold);
   });
   d.Add(d.Sleeve(side, 0.76f, 0.93f, [](float, float v) { return 9 - v * 1.5f; }, 5, 28), c.panel, cuff);
-  d.Add(d.Sleeve(side, 0.925f, 0.99f, [](float a, float v) { return 4 + v * (4 + 2 * Gather(a / 360 * 9)); }, 3, 54), c.pale);
+  d.Ruffle(side, 0.925f, 0.99f, 4, 5, 9, c.pale);
 }
 
 // Thin cloth, gathered above the elbow and open below like a bell.
@@ -222,14 +223,14 @@ void addWideSleeve(Dresser& d, int side) {
   auto sleeve = d.Sleeve(side, 0.42f, 0.86f, bell, 14, 48);
   d.Add(Lining(sleeve), Material{.color = Tone(veil, -0.1f).WithAlpha(0.5f), .lineWidth = 0});
   d.Add(sleeve, Material{.color = veil.WithAlpha(0.6f), .paint = print});
-  d.Add(d.Sleeve(side, 0.85f, 0.91f, [](float a, float v) { return 31 + v * 5 + 4 * Gather(a / 360 * 16); }, 2, 96), c.pale);
+  d.Ruffle(side, 0.85f, 0.92f, 31, 8, 18, c.pale);
   d.Add(
     d.Sleeve(
       side, 0.1f, 0.42f,
       [](float a, float v) { return 3.5f + 8 * std::sin(v * Engine::pi) + Gather(a / 360 * 8) * (1 - std::sin(v * Engine::pi)); }, 10, 48),
     veil, nullptr, Stuff::Silk);
   d.Add(d.Sleeve(side, 0.4f, 0.435f, [](float, float) { return 5.4f; }, 2, 20), c.main, nullptr, Stuff::Silk);
-  d.Add(d.Sleeve(side, 0.12f, 0.05f, [](float a, float v) { return 3 + v * (6 + 4 * Gather(a / 360 * 12)); }, 3, 72).Flipped(), c.pale);
+  d.Ruffle(side, 0.12f, 0.05f, 3, 8, 12, c.pale);
 }
 
 // A broad one whose lower side hangs down, however she holds her arm.
@@ -266,17 +267,15 @@ void addLooseSleeve(Dresser& d, int side) {
           40, 40),
     color);
   d.Add(d.Sleeve(side, 0.92f, 1.0f, [](float, float v) { return 7 + v; }, 4, 24), isDark ? c.panel : c.main);
-  d.Add(d.Sleeve(side, 0.99f, 1.07f, [](float a, float v) { return 7 + v * (5 + 3 * Gather(a / 360 * 11)); }, 3, 66), c.pale);
-  if (!isDark)
-    d.Add(d.Sleeve(side, 0.1f, 0.03f, [](float a, float v) { return 3 + v * (6 + 4 * Gather(a / 360 * 12)); }, 3, 72).Flipped(), c.pale);
+  d.Ruffle(side, 0.99f, 1.07f, 7, 7, 11, c.pale);
+  if (!isDark) d.Ruffle(side, 0.1f, 0.03f, 3, 8, 12, c.pale);
 }
 
 void addSleeve(Dresser& d, int side) {
   switch (d.look.sleeves) {
     case Sleeves::Puff: addPuff(d, side);
     case Sleeves::None:
-      if (d.look.sleeves == Sleeves::None && d.look.cut != 1)
-        d.Add(d.Sleeve(side, -0.01f, 0.06f, [](float a, float v) { return 3 + v * (7 + 3 * Gather(a / 360 * 11)); }, 3, 66), d.colors.pale);
+      if (d.look.sleeves == Sleeves::None && d.look.cut != 1) d.Ruffle(side, -0.01f, 0.06f, 3, 9, 11, d.colors.pale);
       addCuff(d, side);
       break;
     case Sleeves::Jacket: addJacketSleeve(d, side); break;
