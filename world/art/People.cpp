@@ -2,6 +2,8 @@
 
 #include "Lettering.h"
 #include "engine/core/Random.h"
+#include "world/form/Person.h"
+#include <iterator>
 
 namespace World::Art {
 
@@ -167,47 +169,34 @@ Canvas PaintGroup(int width, int height, const std::vector<const Idol*>& people,
   Bokeh(c, 5, 30, 10, 60, {Rgb(0xFFFFFF), Tone(tint, 0.4f), Rgb(0xFFE9A0)}, 0.4f);
   const Stance stances[] = {Stance::Wave, Stance::Peace, Stance::Heart, Stance::Point, Stance::Stand, Stance::Wave};
   const Mood moods[] = {Mood::Laugh, Mood::Smile, Mood::Wink, Mood::Smile, Mood::Laugh, Mood::Smile};
-  int n = (int)people.size();
-  struct Seat {
-    int who;
-    Vec2 at;
-    float scale;
-    bool left;
-  };
-  std::vector<Seat> seats;
-  // Rows from the back; in each the outer ones first, so that the middle of the picture overlaps them.
-  for (int row = n > front ? 1 : 0; row >= 0; row--) {
-    int from = row ? front : 0, count = row ? n - front : std::min(n, front);
-    float size = scale * (row ? 0.86f : 1), y = height * (low + (row ? -0.21f : 0)), gap = width * spread / std::max(count, 1);
-    std::vector<int> order(count);
-    for (int i = 0; i < count; i++) order[i] = i;
-    std::sort(order.begin(), order.end(), [&](int a, int b) {
-      float far = std::abs(a - (count - 1) / 2.f) - std::abs(b - (count - 1) / 2.f);
-      return far != 0 ? far > 0 : a < b;
-    });
-    for (int i : order) {
-      float u = i - (count - 1) / 2.f;
-      seats.push_back({from + i,
-        {width / 2.f + u * gap, y + std::abs(u) * height * 0.018f - (people[from + i]->centimetres - 158) * size * 1.2f}, size, u > 0});
-    }
-  }
-  for (auto& seat : seats) {
+  // They stand side by side in one space, those behind on a step, everybody turned a little to the middle.
+  std::vector<Form::Person> persons;
+  int all = (int)people.size();
+  for (int i = 0; i < all; i++) {
+    bool isBehind = i >= front;
+    int count = isBehind ? all - front : std::min(all, front);
+    float seat = (isBehind ? i - front : i) - (count - 1) / 2.f, side = seat > 0 ? 1.f : -1.f;
     Pose pose;
-    pose.stance = stances[seat.who % 6];
-    pose.head.mood = moods[(seat.who * 5 + 1) % 6];
-    pose.mirrored = !seat.left;
+    pose.stance = isBehind ? Stance::Stand : stances[i % 6];
+    pose.head.mood = moods[(i * 5 + 1) % 6];
+    pose.head.tilt = -side * 5;
+    pose.head.turn = -seat * 4;
+    pose.mirrored = seat <= 0;
     pose.outfit = outfit;
     pose.dress = dress;
-    if (seat.who >= front) pose.stance = Stance::Stand;
-    pose.head.tilt = (seat.left ? -1 : 1) * 5.f;
-    pose.swing = seat.left ? 1 : -1;
-    auto figure =
-      PaintFigure(width, height, *people[seat.who], pose, {seat.at, seat.scale}, Lamp(Rgb(0xFFFBE8), Rgb(0x7A5CD8)), {-0.6f, -0.8f});
-    auto halo = figure.Silhouette(Rgb(0xFFFFFF));
-    halo.Blur(9);
-    c.Draw(halo, {}, 1, 0.55f);
-    c.Draw(figure);
+    persons.push_back(Form::MakePerson(*people[i], pose));
+    float gap = width * spread / std::max(count, 1) / scale;
+    persons.back().MoveTo(Form::Frame::Turned(
+      -seat * 7, 0, 0, {seat * gap, 950 * (1 - people[i]->tall) - (isBehind ? 190.f : 0.f), isBehind ? -260.f : 40 * std::abs(seat)}));
   }
+  Form::Crowd crowd;
+  for (auto& person : persons) std::ranges::copy(person.All(), std::back_inserter(crowd));
+  auto figures = Form::Render(crowd, {.target = {0, -114, 0}, .center = {width / 2.f, height * low}, .scale = scale, .distance = 2600},
+    {.from = {-0.6f, -0.8f, 0.9f}, .rim = Rgb(0xFFFBE8), .back = Rgb(0xC8B8FF, 0.6f)}, width, height);
+  auto halo = figures.Silhouette(Rgb(0xFFFFFF));
+  halo.Blur(9);
+  c.Draw(halo, {}, 1, 0.4f);
+  c.Draw(figures);
   Sparkles(c, 8, 50, 16, Rgb(0xFFFFFF, 0.9f));
   Bloom(c, 16, 0.26f);
   return c;

@@ -15,6 +15,11 @@ Crowd Person::All() const {
   return all;
 }
 
+void Person::MoveTo(const Frame& place) {
+  for (auto* part : {&skin, &clothes, &head, &hair})
+    for (auto& body : *part) body.mesh = body.mesh.Placed(place);
+}
+
 Person MakePerson(const Art::Look& look, const Art::Pose& pose) {
   Person person;
   person.bones = Stand(look, pose);

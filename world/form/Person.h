@@ -14,6 +14,7 @@ struct Person {
   Bones bones;
   Bodies skin, clothes, head, hair;
   Crowd All() const;
+  void MoveTo(const Frame& place);  // among others
 };
 Person MakePerson(const Art::Look& look, const Art::Pose& pose);
 Material SkinOf(const Art::Look& look);
