@@ -33,7 +33,7 @@ public:
     for (int side : {-1, 1}) {
       auto more = [=](float a, float v) {
         float t = Lerp(-0.04f, end, v);
-        return 3.5f + wide * Smooth(0, 0.7f, v) + (end > 0.6f ? ElbowFolds(a, t) : 0) +
+        return 3.5f + 3.5f * Smooth(0.16f, 0, t) + wide * Smooth(0, 0.7f, v) + (end > 0.6f ? ElbowFolds(a, t) : 0) +
           (end > 0.6f ? 1.2f * std::sin(v * 34) * Smooth(0.75f, 0.95f, v) : 0);
       };
       d.Add(d.Sleeve(side, -0.05f, end, more, end > 0.6f ? 40 : 12, 24), color);
@@ -110,7 +110,11 @@ public:
       {.to = hem, .out = 2, .end = 5, .folds = folds, .depth = isPressed ? 10.f : 13.f, .isPressed = isPressed}, color, name, painter);
   }
   void Plaid(const std::string& name, float hem, float flare, Color ground, Color broad, Color fine) {
-    Skirt(name, hem, flare, 22, true, ground, [&](Canvas& p, float w, float h) { Check(p, w, h, ground, broad, fine); });
+    Skirt(name, hem, flare, 22, true, ground, [&](Canvas& p, float w, float h) {
+      Check(p, w, h, ground, broad, fine, 24);
+      for (float x : {0.f, w / 2, w}) p.Fill(Art::Box(x - 0.8f, 0, 1.6f, h), LineOn(ground).WithAlpha(0.6f));
+      p.Fill(Art::Box(0, h - 10, w, 3), fine);
+    });
   }
   void Plain(const std::string& name, float hem, float flare, int folds, Color color, Color edge) {
     Skirt(name, hem, flare, folds, false, color, [&](Canvas& p, float w, float h) {
@@ -147,16 +151,18 @@ void Wardrobe::Uniform() {
     Plaid("school", d.look.bottom == Bottom::Long ? 500 : 420, 118, ground, d.look.cut == 0 ? c.main : Tone(ground, -0.5f),
       d.look.cut == 0 ? c.pale : Lerp(c.main, c.pale, 0.4f));
   Shirt("blouse", c.pale, 214, 4, 20, [&](Canvas& p) { p.Stroke({{0, 20}, {0, 220}}, 1.2f, LineOn(c.pale).WithAlpha(0.5f)); });
-  Coat("blazer", coat, 240, 132, 8, [&](Canvas& p) {
-    auto crest = Art::Box(36, 82, 17, 19, 4);
-    p.Fill(crest, c.main);
-    p.Outline(crest, 1.6f, gold);
-    p.Fill(Art::Star({44.5f, 91}, 5.5f, 2.4f, 5), gold);
+  Coat("blazer", coat, 238, 132, 13, [&](Canvas& p) {
     p.Stroke({{32, 104}, {58, 102}}, 1.6f, LineOn(coat));
     p.Stroke({{40, 186}, {72, 182}}, 2, LineOn(coat));
     p.Fill(Art::Box(0, 212, 180, 4), lapel);
   });
   Lapels(lapel, 132);
+  d.Add(d.Laid({{34, 80, 0}, {35, 102, 0}}, {{54, 80, 0}, {53, 102, 0}}, 11, 3, 4), c.main,
+    Printed("crest" + NameOf({c.main}), 20, 22, 3, [&](Canvas& p) {
+      p.FillAll(c.main);
+      p.Outline(Art::Box(1, 1, 18, 20, 2), 1.6f, gold);
+      p.Fill(Art::Star({10, 11}, 6, 2.6f, 5), gold);
+    }));
   Points(c.pale, 30);
   for (int i = 0; i < 2; i++) d.Button(d.Pin(-6, 146 + i * 32, 12), 5, gold);
   if (d.look.cut == 1) {

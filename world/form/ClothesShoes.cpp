@@ -22,7 +22,7 @@ float foot(Vec3 p, float thick, float lift) {
 }
 
 struct Last {
-  Mesh foot, shoe, boot, sole;
+  Mesh foot, shoe, boot, trainer, sole;        // what is painted on trainers is seen from her side, the toes at the right
 };
 
 Last lastOf(float lift, float thickSole) {
@@ -32,6 +32,8 @@ Last lastOf(float lift, float thickSole) {
   last.shoe =
     Knead([=](Vec3 p) { return Carve(foot(p, 2.4f, lift), Ball(p, {0, 4 - lift * 0.5f, 10}, {44, 36, 38}), 2); }, low, high, 6.2f);
   last.boot = Knead([=](Vec3 p) { return foot(p, 4.5f, lift); }, low, high, 6.6f);
+  last.trainer = Knead([=](Vec3 p) { return Carve(foot(p, 4, lift), Ball(p, {0, -22, -2}, {60, 32, 40}), 2); }, low, high, 5.6f);
+  for (auto& point : last.trainer.points) point.paint = {(point.at.z + 42) / 146, (point.at.y + 34) / 108};
   last.sole = Knead(
     [=](Vec3 p) {
       float top = under(p.z, lift) - 1,
@@ -66,12 +68,25 @@ public:
     if (hasBow) d.Bow(toe, 13, c.knot);
     else d.Button(toe, 4, gold);
   }
-  void Sneakers(Color color, Color sole) {
-    d.Add(level().boot.Placed(foot), color);
-    d.Add(level().sole.Placed(foot), sole);
-    for (int i = 0; i < 3; i++)
-      d.Cord({foot({-9, 22 + i * 7.f, 20 + i * 11.f}), foot({0, 16 + i * 7.f, 24 + i * 11.f}), foot({9, 22 + i * 7.f, 20 + i * 11.f})},
-        1.6f, c.pale);
+  void Trainers(Color color, Color stripe) {
+    d.Add(level().foot.Placed(foot), c.pale);
+    d.Add(level().trainer.Placed(foot), color, Printed("trainer" + NameOf({color, stripe}), 146, 108, 2, [&](Canvas& p) {
+      p.FillAll(color);
+      p.Fill(Art::Ellipse({142, 88}, 27, 30), c.pale);
+      p.Outline(Art::Ellipse({142, 88}, 27, 30), 1.4f, LineOn(color).WithAlpha(0.7f));
+      for (float x : {56.f, 68.f}) p.Stroke({{x, 98}, {x + 16, 56}}, 6, stripe);
+      p.Fill(Art::Box(0, 44, 17, 30, 4), stripe);
+    }));
+    d.Add(level().sole.Placed(foot), c.pale);
+    for (int i = 0; i < 4; i++) {
+      float z = 22 + i * 9.f;
+      auto above = [&](float x) {
+        Vec3 p{x, -10, z};
+        while (p.y < 60 && ::World::Form::Tailor::foot(p, 4, 0) > -0.6f) p.y += 1.5f;
+        return foot(p);
+      };
+      d.Cord({above(-9), above(0), above(9)}, 1.5f, c.pale);
+    }
   }
   void Loafers(Color color, Color inside) {
     d.Add(level().foot.Placed(foot), inside);
@@ -117,6 +132,37 @@ private:
   Frame foot;
 };
 
+void dressForLeisure(Dresser& d, int side) {
+  using Art::Casual;
+  const auto& c = d.colors;
+  Shoes shoes(d, side);
+  Color leather = Rgb(0x7A4637), night = Rgb(0x3A3F63), cream = Rgb(0xFFF4E2);
+  switch (d.look.casual) {
+    case Casual::Cardigan: shoes.Sock(0.4f, c.pale, c.main); return shoes.Pumps(Tone(c.main, 0.1f), c.pale, true);
+    case Casual::Vest:
+    case Casual::Shawl: shoes.Sock(0.02f, Rgb(0x6B5448), leather, true); return shoes.Loafers(leather, Rgb(0x8A7060));
+    case Casual::Blouse: shoes.Sock(0.02f, night, night, true); return shoes.Pumps(night, Rgb(0x6A6C88), false);
+    case Casual::Band: shoes.Sock(0.6f, Rgb(0x3A3240), c.main); return shoes.Boots(0.82f, Rgb(0x3A3240), c.main);
+    case Casual::Parka: shoes.Sock(0.02f, night, night, true); return shoes.Boots(0.8f, Lerp(c.main, c.pale, 0.3f), c.pale);
+    case Casual::Lace:
+      shoes.Sock(0.86f, c.pale, c.main);
+      shoes.Ruffle(0.85f, c.pale);
+      return shoes.Pumps(c.main, c.pale, true);
+    case Casual::Tweed: shoes.Sock(0.58f, cream, gold); return shoes.Pumps(night, cream, true);
+    case Casual::Jumper: shoes.Sock(0.58f, Rgb(0xF2C27A), cream); return shoes.Loafers(leather, Rgb(0xF2C27A));
+    case Casual::Sailor: shoes.Sock(0.6f, night, night); return shoes.Loafers(Rgb(0x4A3A3E), night);
+    case Casual::Pyjamas:
+      shoes.Sock(0.74f, Lerp(c.main, c.pale, 0.6f), c.pale);
+      shoes.Ruffle(0.95f, c.pale);
+      return shoes.Loafers(c.pale, Lerp(c.main, c.pale, 0.6f));
+    case Casual::Overalls:
+    case Casual::Jersey:
+    case Casual::Bomber: break;
+  }
+  shoes.Sock(0.85f, c.pale, c.main);
+  shoes.Trainers(d.look.casual == Casual::Bomber ? night : c.main, d.look.casual == Casual::Bomber ? c.main : c.pale);
+}
+
 void dressStageLeg(Dresser& d, int side) {
   const auto& c = d.colors;
   Shoes shoes(d, side);
@@ -159,10 +205,10 @@ void AddShoes(Dresser& d) {
       Color sock = d.look.cut == 2 ? c.pale : Rgb(0x3A3F63);
       shoes.Sock(d.look.cut == 2 ? 0.86f : 0.6f, sock, d.look.cut == 2 ? c.main : sock);
       shoes.Loafers(Rgb(0x7A4637), sock);
-    } else {
-      shoes.Sock(0.86f, c.pale, c.main);
-      shoes.Sneakers(d.pose.outfit == Outfit::Lesson ? c.pale : Tone(c.main, -0.05f), c.pale);
-    }
+    } else if (d.pose.outfit == Outfit::Lesson) {
+      shoes.Sock(0.88f, c.pale, c.main);
+      shoes.Trainers(c.pale, c.main);
+    } else dressForLeisure(d, side);
   }
 }
 
