@@ -5,7 +5,7 @@
 
 namespace World::Art {
 
-enum class Hand { Relaxed, Open, Flat, Fist, Grip, Point, Peace, Pinch, Hidden };
+enum class Hand { Relaxed, Open, Flat, Fist, Grip, Cup, Point, Peace, Pinch, Hidden };
 
 struct ArmPose {
   Vec2 elbow, wrist;                           // from a shoulder at ±70, 40

@@ -235,6 +235,11 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose) {
     posture.turn *= -1;
     posture.headTilt *= -1;
   }
+  using Art::Glyph;
+  if (pose.stance == Art::Stance::Hold)
+    (pose.mirrored ? posture.left : posture.right).hand = pose.prop == Glyph::Drink || pose.prop == Glyph::Crepe ? Art::Hand::Cup
+      : pose.prop == Glyph::Cookie || pose.prop == Glyph::Ticket                                                 ? Art::Hand::Pinch
+                                                                                                                 : Art::Hand::Grip;
   Bones bones;
   bones.isSmall = pose.small;
   bones.tall = pose.small ? 0.72f * std::sqrt(look.tall) : look.tall;

@@ -8,6 +8,7 @@ namespace World::Form {
 void AddHead(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones);        // Head.cpp: skull, ears, features
 void AddHair(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones);  // Hair.cpp: with what she wears in it
 void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones);  // Skin.cpp: neck, trunk, arms, hands, legs
+void AddHeld(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones);  // HandsHold.cpp: what is in her hands
 void AddClothes(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones);  // Clothes.cpp: with shoes
 
 struct Person {

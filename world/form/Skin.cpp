@@ -50,6 +50,7 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     }
     add(Sheet(18, 36, [&](float u, float v) { return bones.OnLeg(side, u, v); }, true));
   }
+  AddHeld(bodies, look, pose, bones);
 }
 
 }

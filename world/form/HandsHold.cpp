@@ -1,0 +1,435 @@
+#include "Hands.h"
+#include "Person.h"
+
+namespace World::Form {
+
+// Things are built around what is held: y runs down, z out of their front.
+namespace Held {
+
+using Art::Canvas;
+using Art::Rgb;
+using Art::Tone;
+
+class Thing {
+public:
+  Thing(Bodies& bodies, const Frame& place) : bodies(bodies), place(place) {}
+  void Add(Mesh mesh, Color color, Stuff stuff = Stuff::Silk, std::function<void(Canvas&)> print = nullptr, int width = 0, int height = 0) {
+    // Boards bring their own lines with them.
+    Material material{.stuff = stuff, .color = color, .lineWidth = color.a < 0.5f ? 0.f : 1};
+    if (print)
+      material.painter = [=](float dots) {
+        Canvas::Finer finer(std::clamp(dots * 1.3f, 0.5f, 6.f));
+        auto canvas = std::make_shared<Canvas>(width, height);
+        print(*canvas);
+        return canvas;
+      };
+    bodies.push_back({mesh.Placed(place), std::move(material)});
+  }
+
+private:
+  Bodies& bodies;
+  Frame place;
+};
+
+// Turned on a lathe: half its breadth at each height, from the top.
+Mesh lathe(const std::vector<Vec2>& profile, Vec3 at = {}) {
+  int steps = (int)profile.size() - 1;
+  return Sheet(
+    22, steps,
+    [&](float u, float v) {
+      auto [r, y] = profile[(size_t)std::lround(v * steps)];
+      float a = u * 2 * Engine::pi;
+      return at + Vec3{r * std::sin(a), y, r * std::cos(a)};
+    },
+    true);
+}
+
+Mesh ball(Vec3 at, float r) {
+  std::vector<Vec2> profile;
+  for (int i = 0; i <= 10; i++) profile.push_back({r * std::sin(i * Engine::pi / 10), -r * std::cos(i * Engine::pi / 10)});
+  return lathe(profile, at);
+}
+
+Mesh stick(Vec3 from, Vec3 to, float thick) {
+  return Tube(Curve({from, to}, 4), [=](float) { return Section{thick, thick}; }, [](float) { return Vec3{1, 0, 0.1f}; }, 10);
+}
+
+// A block with soft edges; what is printed on it lies on its front and its back.
+Mesh block(Vec3 half, float soft, Vec3 at = {}) {
+  Mesh mesh;
+  for (int side = 0; side < 6; side++) {
+    int axis = side / 2;
+    float sign = side % 2 ? -1 : 1;
+    Mesh face = Sheet(3, 3, [&](float u, float v) {
+      auto edge = [&](float t, float half) { return t < 0.2f ? -half : t < 0.5f ? soft - half : t < 0.8f ? half - soft : half; };
+      if (axis == 0) return Vec3{sign * half.x, edge(v, half.y), -sign * edge(u, half.z)};
+      if (axis == 1) return Vec3{edge(u, half.x), sign * half.y, -sign * edge(v, half.z)};
+      return Vec3{sign * edge(u, half.x), edge(v, half.y), sign * half.z};
+    });
+    for (auto& point : face.points) {
+      Vec3 p = point.at,
+           inner{std::clamp(p.x, soft - half.x, half.x - soft), std::clamp(p.y, soft - half.y, half.y - soft),
+             std::clamp(p.z, soft - half.z, half.z - soft)};
+      point.normal = Unit(p - inner);
+      point.at = at + inner + point.normal * soft;
+      point.paint = axis == 2 ? Vec2{0.5f + p.x / half.x / 2, 0.5f + p.y / half.y / 2} : Vec2{0, 0};
+    }
+    mesh.Add(face);
+  }
+  return mesh;
+}
+
+// Sawn out of a board: what is painted on its front, with the colour of the wood behind.
+void board(Thing& thing, float width, float height, float thick, Color wood, const std::function<void(Canvas&)>& paint) {
+  auto sheet = [&](float z) { return Sheet(1, 1, [=](float u, float v) { return Vec3{(u - 0.5f) * width, (v - 0.5f) * height, z}; }); };
+  for (float z = -thick / 2; z < thick / 2; z += 1.5f)
+    thing.Add(
+      sheet(z), wood.WithAlpha(0.002f), Stuff::Flat,
+      [=](Canvas& c) {
+        paint(c);
+        c = c.Silhouette(wood);
+      },
+      (int)width, (int)height);
+  thing.Add(sheet(thick / 2), wood.WithAlpha(0.002f), Stuff::Cloth, paint, (int)width, (int)height);
+  thing.Add(
+    sheet(-thick / 2).Flipped(), wood.WithAlpha(0.002f), Stuff::Cloth,
+    [=](Canvas& c) {
+      paint(c);
+      c = c.Silhouette(wood);
+    },
+    (int)width, (int)height);
+}
+
+void microphone(Thing& thing, Color main) {
+  thing.Add(lathe({{0.1f, -44}, {6.6f, -43}, {7, -38}, {5.6f, 4}, {4.4f, 34}, {3.6f, 38}, {0.1f, 38}}), main);
+  thing.Add(lathe({{8.4f, -47}, {8.8f, -45}, {8.4f, -42}, {7, -41}}), Rgb(0xFFDC8A), Stuff::Metal);
+  thing.Add(
+    ball({0, -55, 0}, 11.5f), Rgb(0xC9CFE6), Stuff::Metal,
+    [](Canvas& c) {
+      for (int i = -8; i < 24; i++) {
+        c.Stroke({{i * 8.f, 0}, {i * 8.f + 60, 60}}, 1.3f, Rgb(0x6A6F98, 0.7f));
+        c.Stroke({{i * 8.f, 0}, {i * 8.f - 60, 60}}, 1.3f, Rgb(0x6A6F98, 0.7f));
+      }
+    },
+    120, 60);
+}
+
+void drink(Thing& thing, Color main) {
+  thing.Add(lathe({{0.1f, -46}, {15, -46}, {16.6f, -44}, {16.6f, -40}, {15.6f, -39}}), Rgb(0xFFFFFF));
+  thing.Add(
+    lathe({{15, -41}, {14.6f, -30}, {13.4f, 0}, {12, 28}, {11, 31}, {0.1f, 31}}), Art::Lerp(main, Rgb(0xFFFFFF), 0.25f), Stuff::Silk,
+    [=](Canvas& c) {
+      c.Fill(Art::Box(0, 0, 90, 9), Rgb(0xFFFFFF, 0.9f));
+      for (float x : {0.f, 90.f}) c.Fill(Art::Heart({x, 26}, 8), Rgb(0xFFFFFF));
+      for (int i = 1; i < 6; i++) c.Fill(Art::Heart({i * 15.f, 26}, 5), Rgb(0xFFFFFF, 0.8f));
+    },
+    90, 72);
+  thing.Add(stick({3, -44, 0}, {9, -76, 3}, 1.8f), Tone(main, 0.3f));
+}
+
+void dumplings(Thing& thing) {
+  thing.Add(stick({0, 30, 0}, {0, -84, 0}, 1.5f), Rgb(0xE8C48A));
+  for (int i = 0; i < 3; i++) thing.Add(ball({0, -30 - i * 20.f, 0}, 11), Rgb(i == 0 ? 0xB8DC8A : i == 1 ? 0xFFFBF0 : 0xFFB4C8));
+}
+
+void crepe(Thing& thing, Color main) {
+  thing.Add(lathe({{19, -44}, {17, -30}, {9, 6}, {1.5f, 34}, {0.1f, 36}}), Rgb(0xF6D08C), Stuff::Cloth);
+  thing.Add(lathe({{15.4f, -18}, {12, 0}, {3, 34}, {0.1f, 38}}), Art::Lerp(main, Rgb(0xFFFFFF), 0.3f), Stuff::Cloth);
+  for (Vec3 p : {Vec3{-9, -48, 3}, {8, -49, 5}, {0, -52, -6}}) thing.Add(ball(p, 10.5f), Rgb(0xFFFFFF));
+  thing.Add(ball({2, -58, 6}, 6), Rgb(0xF0465A));
+}
+
+void cookie(Thing& thing) {
+  Mesh disc = lathe({{0.1f, -3}, {15, -3}, {17.5f, -1.5f}, {17.5f, 1.5f}, {15, 3}, {0.1f, 3}});
+  thing.Add(disc.Placed({{1, 0, 0}, {0, 0, 1}, {0, -1, 0}, {0, -16, 0}}), Rgb(0xE8B070), Stuff::Cloth);
+  for (Vec3 p : {Vec3{-7, -21, 3}, {5, -25, 3}, {8, -13, 3}, {-3, -10, 3}, {-10, -13, 3}, {0, -18, 3}})
+    thing.Add(ball(p, 2.2f), Rgb(0x6A3A2A));
+}
+
+void macaron(Thing& thing, Color main) {
+  for (float s : {-1.f, 1.f}) {
+    Mesh half = lathe({{0.1f, -10}, {7, -9.4f}, {12, -7}, {14, -4}, {14.4f, -2.6f}, {13, -2}});
+    if (s > 0) half = half.Placed({{1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {}});
+    thing.Add(half, Tone(main, 0.25f));
+  }
+  thing.Add(lathe({{12.6f, -2.4f}, {13.4f, 0}, {12.6f, 2.4f}}), Rgb(0xFFFBF0));
+}
+
+void book(Thing& thing, Color color) {
+  Color main = Tone(color, -0.5f);
+  // Open towards her.
+  for (float s : {-1.f, 1.f}) {
+    float a = s * 16 * Engine::pi / 180;
+    Frame half{{std::cos(a), 0, -std::sin(a)}, {0, 1, 0}, {std::sin(a), 0, std::cos(a)}, {s * 27, 0, -7}};
+    thing.Add(
+      block({27, 37, 1.6f}, 1.4f).Placed(half), main, Stuff::Cloth,
+      [=](Canvas& c) {
+        c.Outline(Art::Box(5, 5, 98, 138, 6), 2.4f, Tone(main, 0.6f));
+        if (s < 0) return c.Fill(Art::Star({54, 60}, 20, 10, 5), Tone(main, 0.6f));
+        c.Fill(Art::Box(24, 40, 60, 6, 3), Tone(main, 0.6f));
+        c.Fill(Art::Box(34, 54, 40, 4, 2), Tone(main, 0.6f));
+      },
+      108, 148);
+    thing.Add(block({25, 35, 3}, 1).Placed(half * Frame{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 0, -4.4f}}), Rgb(0xFFFCF0), Stuff::Cloth);
+  }
+}
+
+void gift(Thing& thing, Color main) {
+  Color ribbon = Tone(main, -0.05f);
+  thing.Add(
+    block({40, 28, 28}, 3, {0, 8, 0}), Rgb(0xFFFDF8), Stuff::Cloth,
+    [=](Canvas& c) {
+      for (int i = 0; i < 40; i++) c.Fill(Art::Ellipse({(i % 8) * 24.f + (i / 8 % 2) * 12, (i / 8) * 24.f + 10}, 4, 4), Tone(main, 0.6f));
+    },
+    170, 120);
+  thing.Add(block({43, 6, 31}, 2.5f, {0, -20, 0}), Tone(main, 0.35f));
+  thing.Add(block({6, 29, 29}, 1.5f, {0, 8, 0}), ribbon);
+  thing.Add(block({7, 6.8f, 31.8f}, 1.5f, {0, -20, 0}), ribbon);
+  for (float s : {-1.f, 1.f})
+    thing.Add(Sheet(14, 6,
+                [=](float u, float v) {
+                  float a = u * 2 * Engine::pi, wide = std::sin(a / 2);
+                  return Vec3{
+                    s * 24 * wide * (1.1f - 0.3f * std::cos(a)), -30 - 9 * std::sin(a) * wide - 5 * wide, (v - 0.5f) * 18 * (0.4f + wide)};
+                })
+                .Thick(1.2f),
+      ribbon);
+  thing.Add(ball({0, -30, 4}, 5.5f), ribbon);
+}
+
+void cake(Thing& thing, Color main) {
+  thing.Add(lathe({{50, 26}, {52, 27}, {50, 29}, {26, 33}, {0.1f, 33}}), Rgb(0xF4F6FF));
+  thing.Add(lathe({{0.1f, 26}, {50, 26}}), Rgb(0xF4F6FF));
+  thing.Add(
+    lathe({{0.1f, -10}, {34, -10}, {38, -8}, {39, -4}, {39, 26}}), Rgb(0xFFFDF8), Stuff::Cloth,
+    [=](Canvas& c) { c.Fill(Art::Box(0, 80, 240, 12), Tone(main, 0.35f)); }, 240, 120);
+  for (int i = 0; i < 9; i++) {
+    float a = i * 2 * Engine::pi / 9;
+    Vec3 p{30 * std::sin(a), -13, 30 * std::cos(a)};
+    thing.Add(lathe({{0.1f, -7}, {3, -4}, {6.6f, 0}, {7, 3}, {5, 5}}, p), Rgb(0xFFFFFF));
+    if (i % 2 == 0) thing.Add(ball(p + Vec3{0, -9, 0}, 5.4f), Rgb(0xF0465A));
+  }
+  thing.Add(stick({0, -10, 0}, {0, -34, 0}, 2), main);
+  thing.Add(lathe({{0.1f, -46}, {2, -41}, {2.8f, -38}, {1.6f, -35}, {0.1f, -34}}), Rgb(0xFFC23C), Stuff::Flat);
+}
+
+void letter(Thing& thing, Color main) {
+  thing.Add(
+    block({40, 28, 1.6f}, 1.2f), Rgb(0xFFFBF2), Stuff::Cloth,
+    [=](Canvas& c) {
+      c.Ink({{2, 3}, {80, 62}, {158, 3}}, 2.4f, Tone(main, -0.1f), 1, 1);
+      c.Ink({{2, 110}, {58, 48}}, 1.6f, Tone(main, 0.2f), 1, 1);
+      c.Ink({{158, 110}, {102, 48}}, 1.6f, Tone(main, 0.2f), 1, 1);
+      c.Fill(Art::Heart({80, 60}, 15), main);
+    },
+    160, 112);
+}
+
+void bag(Thing& thing, Color main) {
+  thing.Add(
+    block({38, 34, 18}, 2, {0, 12, 0}), Art::Lerp(main, Rgb(0xFFFFFF), 0.35f), Stuff::Cloth,
+    [=](Canvas& c) { c.Fill(Art::Star({76, 68}, 26, 13, 5), Rgb(0xFFFFFF)); }, 152, 136);
+  for (float z : {-10.f, 10.f})
+    thing.Add(Tube(
+                Curve({{-16, -20, z}, {-13, -40, z}, {0, -48, z}, {13, -40, z}, {16, -20, z}}, 16),
+                [](float) { return Section{1.6f, 1.6f}; }, [](float) { return Vec3{0, 0, 1}; }, 8),
+      Tone(main, -0.2f));
+}
+
+void heart(Thing& thing, Color main) {
+  auto rim = Art::Heart({0, 0}, 44);
+  int count = (int)rim.size();
+  for (float s : {-1.f, 1.f}) {
+    Mesh half = Sheet(
+      count, 8,
+      [&](float u, float v) {
+        Vec2 p = rim[(size_t)std::lround(u * count) % rim.size()];
+        return Vec3{p.x * v, p.y * v, s * 17 * std::sqrt(1 - v * v)};
+      },
+      true);
+    Vec3 first = half.points[half.points.size() / 2].normal;
+    if (first.z * s < 0) half.Flipped();
+    thing.Add(half, main);
+  }
+}
+
+// Whatever has no body of its own is a board with its sign on it.
+void sign(Thing& thing, Art::Glyph glyph, Color main, float size) {
+  board(thing, size, size, 5, Tone(main, -0.4f), [=](Canvas& c) {
+    auto placed = c.Place({size / 2, size / 2}, size * 0.48f);
+    c.LineScale(0.3f);
+    PaintGlyph(c, glyph, main);
+  });
+}
+
+void build(Thing& thing, Art::Glyph glyph, Color main) {
+  using enum Art::Glyph;
+  switch (glyph) {
+    case Drink: return drink(thing, main);
+    case Dumplings: return dumplings(thing);
+    case Crepe: return crepe(thing, main);
+    case Cookie: return cookie(thing);
+    case Book: return book(thing, main);
+    case Gift: return gift(thing, main);
+    case Cake: return cake(thing, main);
+    case Letter: return letter(thing, main);
+    case Bag: return bag(thing, main);
+    case Heart: return heart(thing, main);
+    case Microphone: return microphone(thing, main);
+    default: sign(thing, glyph, main, 84);
+  }
+}
+
+void guitar(Thing& thing, Color main, Color accent) {
+  Color dark = Lerp(Tone(main, -0.6f), Rgb(0x2C2C4E), 0.7f);
+  board(thing, 180, 440, 13, dark, [=](Canvas& c) {
+    auto placed = c.Place({92, 336});
+    Color line = Tone(main, -0.6f), wood = Rgb(0xE8C08A);
+    auto part = [&](const Art::Points& area, Color color, float width) {
+      c.Outline(area, width, line);
+      c.Fill(area, color);
+    };
+    part(Art::Closed({{-11, -254, true}, {-17, -298}, {-6, -322}, {20, -308}, {11, -254, true}}), dark, 3);
+    part(Art::Box(-8, -262, 16, 250, 3), wood, 3);
+    auto body = Art::Closed({{-14, -66}, {-52, -104}, {-64, -62}, {-48, -14}, {-74, 44}, {-34, 90}, {30, 92}, {76, 52}, {52, -6}, {66, -58},
+      {46, -94}, {14, -58}});
+    c.Outline(body, 4, line);
+    c.Fill(body, Art::Brush::Line({-60, -90}, {60, 90}, {{0, Tone(main, 0.35f)}, {0.45f, main}, {1, Tone(main, -0.3f)}}));
+    part(Art::Closed({{-30, -34}, {30, -42}, {36, 18}, {48, 58}, {-6, 56}, {-24, 14}}), Rgb(0xFFFDF8), 1.4f);
+    c.Fill(Art::Box(-8, -262, 16, 218, 3), wood);
+    for (float y : {-18.f, 8.f}) {
+      c.Fill(Art::Box(-17, y, 34, 9, 4), dark);
+      for (int i = 0; i < 6; i++) c.Fill(Art::Ellipse({-11 + i * 4.4f, y + 4.5f}, 1.2f, 1.2f), Rgb(0xE8ECFF));
+    }
+    c.Fill(Art::Box(-16, 36, 32, 10, 3), Rgb(0xD8DCF0));
+    for (float y : {30.f, 46.f}) c.Fill(Art::Ellipse({40 - (y - 30) * 0.2f, y}, 4, 4), Rgb(0xFFDC8A));
+    for (int i = 0; i < 13; i++) c.Stroke({{-8, -246.f + i * 15}, {8, -246.f + i * 15}}, 1.2f, Rgb(0xB98A50));
+    for (int i = 0; i < 6; i++) c.Stroke({{-5.5f + i * 2.2f, -296}, {-5.5f + i * 2.2f, 40}}, 0.6f, Rgb(0xF8FAFF));
+    for (int i = 0; i < 3; i++)
+      for (float s : {-15.f, 13.f}) c.Fill(Art::Ellipse({s + i * 1.f, -272.f - i * 13}, 3, 3), Rgb(0xFFDC8A));
+    c.Fill(Art::Star({-36, -62}, 12, 6, 5), accent);
+  });
+}
+
+// Its band runs over her shoulder and down to it.
+void strap(Thing& thing, const Bones& bones, Color color) {
+  std::vector<Vec3> way;
+  for (Vec2 p : {Vec2{-44, 14}, {-40, 26}, {-24, 62}, {0, 104}, {24, 144}, {48, 184}}) {
+    Vec3 at{p.x, p.y, 90};
+    for (int i = 0; i < 6; i++) at.z -= AboveBody(at) * 0.8f;
+    way.push_back(bones.OnTrunk(at + Vec3{0, 0, 6}));
+  }
+  thing.Add(
+    Tube(Curve(way, 30), [](float) { return Section{6, 1.2f}; }, [&](float t) { return Cross(Along(way, t), {0, 0, 1}); }, 8), color);
+}
+
+void quill(Thing& thing, Color main) {
+  auto spine = Curve({{0, 34, 0}, {0, 0, 0}, {8, -70, -4}, {34, -150, -12}}, 30);
+  thing.Add(Tube(spine, [](float t) { return Section{1.5f - t, 1.5f - t}; }, [](float) { return Vec3{0, 0, 1}; }, 6), Rgb(0xFFE6A8));
+  thing.Add(
+    Sheet(6, 24,
+      [&](float u, float v) {
+        float t = 0.36f + 0.66f * v, wide = 17 * std::pow(std::max(0.f, std::sin(v * Engine::pi)), 0.6f), x = u * 2 - 1;
+        return At(spine, t) + Vec3{x * wide, -std::abs(x) * 9, 3 * x * x + 0.5f};
+      })
+      .Thick(0.8f),
+    Rgb(0xFFFDF8), Stuff::Cloth,
+    [=](Canvas& c) {
+      for (int i = 0; i < 30; i++)
+        for (float s : {-1.f, 1.f}) c.Ink({{30, i * 6.f}, {30 + s * 30, i * 6.f - 10}}, 0.8f, Tone(main, 0.3f), 0.8f, 0.2f);
+    },
+    60, 170);
+}
+
+// Closed, with a ribbon between its pages.
+void notebook(Thing& thing, Color main) {
+  Color cover = Rgb(0xFFF4DC);
+  thing.Add(
+    block({35, 46, 4.5f}, 1.5f), cover, Stuff::Cloth,
+    [=](Canvas& c) {
+      c.Fill(Art::Box(0, 0, 22, 184), Tone(main, -0.25f));
+      c.Outline(Art::Box(32, 10, 98, 164, 8), 2.4f, Tone(main, -0.1f));
+      c.Fill(Art::Box(46, 26, 70, 34, 5), Tone(main, 0.2f));
+    },
+    140, 184);
+  thing.Add(block({33, 44, 3.4f}, 0.8f, {3, 0, 0}), Rgb(0xFFFCF0), Stuff::Cloth);
+}
+
+void umbrella(Thing& thing, Color main) {
+  constexpr float length = 330, wide = 262, deep = 96;
+  constexpr int panels = 8;
+  thing.Add(stick({0, 40, 0}, {0, -length - 14, 0}, 2.6f), Rgb(0xF4F6FF), Stuff::Metal);
+  thing.Add(Tube(
+              Curve({{0, 36, 0}, {0, 54, 0}, {6, 62, 0}, {14, 58, 0}, {15, 50, 0}}, 12), [](float) { return Section{4, 4}; },
+              [](float) { return Vec3{0, 0, 1}; }, 8),
+    main);
+  auto at = [](float u, float v) {
+    float a = u * 2 * Engine::pi, sag = std::abs(std::sin(a * panels / 2)),
+          r = wide * std::sin(v * 1.35f) / std::sin(1.35f) * (1 - 0.06f * sag * v);
+    return Vec3{r * std::sin(a), -length + deep * (1 - std::cos(v * 1.35f)) / (1 - std::cos(1.35f)) - 8 * sag * v, r * std::cos(a)};
+  };
+  auto print = [=](Canvas& c) {
+    Color pale = Lerp(main, Rgb(0xFFFFFF), 0.45f);
+    c.FillAll(Art::Brush::Down(0, 240, {{0, Lerp(main, Rgb(0xFFFFFF), 0.7f)}, {0.8f, pale}, {1, main}}));
+    c.Fill(Art::Box(0, 216, 960, 6), Rgb(0xFFFFFF, 0.9f));
+    for (int i = 0; i < panels * 4; i++) c.Fill(Art::Ellipse({15 + i * 30.f, 200}, 4, 6), Rgb(0xFFFFFF, 0.8f));
+  };
+  thing.Add(Sheet(panels * 6, 12, at, true).Thick(1.5f), main, Stuff::Cloth, print, 960, 240);
+  for (int i = 0; i < panels; i++) {
+    std::vector<Vec3> rib;
+    for (int k = 0; k <= 8; k++) rib.push_back(at((float)i / panels, k / 8.f) + Vec3{0, 3, 0});
+    thing.Add(
+      Tube(rib, [](float) { return Section{1.5f, 1.5f}; }, [](float) { return Vec3{0.2f, 1, 0.1f}; }, 6), Rgb(0xF4F6FF), Stuff::Metal);
+  }
+}
+
+}
+
+void AddHeld(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones) {
+  using Art::Stance;
+  Stance stance = pose.stance == Stance::Stand && !pose.small ? look.stand : pose.stance;
+  Frame size = Frame{}.Scaled(bones.slim);
+  // What rises out of a fist does so on the side of the thumb, its front to the viewer.
+  auto inHand = [&](int i) {
+    auto& hand = bones.arms[i].hand;
+    float s = i ? 1 : -1;
+    Vec3 held = HandOf(bones.arms[i].shape, bones.isSmall).held;
+    return Frame::Along(hand(Vec3{held.x * s, held.y, held.z} * bones.slim), hand.right * s, {0, 0, 1}) * size;
+  };
+  int right = pose.mirrored ? 0 : 1;
+  auto carried = [&](float y, float z) {
+    Frame at = bones.chest;
+    at.at = bones.chest({0, y * bones.tall, z * bones.slim});
+    return at * size;
+  };
+  auto hold = [&](const Frame& at) { return Held::Thing(bodies, at); };
+  if (stance == Stance::Sing) {
+    auto thing = hold(inHand(right));
+    Held::microphone(thing, look.main);
+  } else if (stance == Stance::Umbrella) {
+    auto thing = hold(inHand(right));
+    Held::umbrella(thing, look.main);
+  } else if (stance == Stance::Guitar) {
+    auto thing = hold(carried(184, 66) * Frame::Turned(0, 0, -52, {34, 0, 0}) * Frame{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, -116, 0}});
+    Held::guitar(thing, look.main, look.accent);
+    auto band = hold({});
+    Held::strap(band, bones, Art::Rgb(0xFFF6E0));
+  } else if (stance == Stance::Write) {
+    auto thing = hold(Frame::Along(inHand(right).at, {-0.3f, 1, 0.2f}, {0, 0, 1}) * size);
+    Held::quill(thing, look.main);
+  } else if (stance == Stance::Notes) {
+    auto thing = hold(carried(118, 66) * Frame::Turned(0, 0, 8));
+    Held::notebook(thing, look.main);
+  } else if (stance == Stance::Snack) {
+    auto thing = hold(Frame::Along(inHand(1 - right).at + Vec3{0, -12, 6} * bones.slim, {0, 1, 0.2f}, {0, 0.1f, 1}) * size);
+    Held::macaron(thing, look.main);
+  } else if (stance == Stance::Hold && pose.prop != Art::Glyph::None) {
+    auto thing = hold(inHand(right));
+    Held::build(thing, pose.prop, look.main);
+  } else if (stance == Stance::Carry && pose.prop != Art::Glyph::None) {
+    auto thing = hold(carried(132, 96));
+    Held::build(thing, pose.prop, look.main);
+  }
+}
+
+}
