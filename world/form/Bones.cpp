@@ -152,9 +152,13 @@ Vec3 Bones::OnArm(int side, float around, float along, float out) const {
 }
 
 Vec3 Bones::OnLeg(int side, float around, float along, float out) const {
-  auto& leg = legs[side > 0];
-  auto bone = Flesh::along(leg.hip, leg.knee, leg.ankle, leg.out, along, 0.05f);
-  return Flesh::on(bone, Flesh::at(Flesh::leg, along), around, side, slim, out);
+  auto bone = [&](const Leg& leg) { return Flesh::along(leg.hip, leg.knee, leg.ankle, leg.out, along, 0.05f); };
+  Frame mine = bone(legs[side > 0]);
+  Vec3 at = Flesh::on(mine, Flesh::at(Flesh::leg, along), around, side, slim, out);
+  // Where both touch they are flat, with room for a line between them.
+  Vec3 apart = mine.at - bone(legs[side < 0]).at;
+  float far = apart.Length(), room = Dot(at - mine.at, apart) / far + far / 2 - 1.3f + std::min(out, 1.f) * 0.6f;
+  return room < 0 ? at - apart * (room / far) : at;
 }
 
 namespace Joints {
@@ -173,12 +177,16 @@ Vec3 between(Vec3 root, Vec3& end, float first, float second, Vec3 out) {
   return root + way * along + Unit(out - way * Dot(out, way)) * std::sqrt(std::max(0.f, first * first - along * along));
 }
 
-// Little figures reach hardly higher than their cheeks: what would be in the head lies before or beside it.
-Vec3 besideHead(const Bones& bones, Vec3 at) {
+// Little figures reach hardly higher than their cheeks: their hands are raised beside the head, and touch it from before.
+Vec3 besideHead(const Bones& bones, Vec3 at, bool touches) {
+  if (!touches) return at.y > 0 ? at : Vec3{std::copysign(206.f, at.x), at.y * 0.5f - 40, 112};
   float size = bones.head.right.Length();
-  Vec3 p = bones.head.Scaled(1 / size).Back(at) * (1 / size), radii{106, 150, 112};
-  float far = Vec3{p.x / radii.x, p.y / radii.y, p.z / radii.z}.Length();
-  return far >= 1 ? at : bones.head({p.x / far, p.y, p.z / far});
+  Vec3 p = bones.head.Scaled(1 / size).Back(at) * (1 / size), radii{116, 150, 112};
+  p.y = std::max(p.y, 66.f);
+  float rest = 1 - p.y * p.y / radii.y / radii.y, x = p.x / radii.x, z = p.z / radii.z;
+  if (rest <= 0 || x * x + z * z > rest) return at;
+  p.z = radii.z * std::sqrt(std::max(0.f, rest - x * x));
+  return bones.head(p);
 }
 
 void stretch(Bones& bones, int i, const Reach& reach) {
@@ -191,7 +199,7 @@ void stretch(Bones& bones, int i, const Reach& reach) {
   at = reach.on == Reach::On::Head ? bones.head(at)
     : reach.on == Reach::On::Trunk ? bones.OnTrunk(at)
                                    : bones.chest({at.x * std::max(bones.tall, bones.slim), at.y * bones.tall, at.z * bones.slim});
-  if (bones.isSmall) at = besideHead(bones, at);
+  if (bones.isSmall) at = besideHead(bones, at, reach.on == Reach::On::Head || std::abs(at.x) < 100);
   arm.hand = Frame::Along({}, turned.Turn(sided(reach.fingers)), turned.Turn(sided(reach.back)));
   Vec3 held = HandOf(arm.shape).held;
   arm.wrist = at - arm.hand.Turn({s * held.x, held.y, held.z}) * bones.slim;
@@ -209,13 +217,16 @@ void stretch(Bones& bones, int i, const Reach& reach) {
   arm.out = (upper - lower).Length() > 0.1f ? Unit(upper - lower) : Unit(elbow);
 }
 
+// Little figures have shorter legs still.
+float legOf(const Bones& bones) { return bones.tall * (bones.isSmall ? 0.84f : 1); }
+
 void step(Bones& bones, int i, const Step& step, float ground) {
   float s = i ? 1 : -1;
   auto& leg = bones.legs[i];
   leg.ankle = {s * step.x * bones.tall, ground - step.lift * bones.tall, step.z * bones.tall};
   float turn = s * step.turn * Engine::pi / 180;
   Vec3 toes{std::sin(turn), 0, std::cos(turn)}, out = Unit(toes + Vec3{-s * step.knee, 0, 0.6f});
-  leg.knee = between(leg.hip, leg.ankle, thigh * bones.tall, shin * bones.tall, out);
+  leg.knee = between(leg.hip, leg.ankle, thigh * legOf(bones), shin * legOf(bones), out);
   leg.out = out;
   leg.foot = Frame::Along(leg.ankle, {0, 1, 0}, toes);
   if (step.lift <= 0) return;
@@ -253,7 +264,7 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose) {
   float tilt = pose.head.tilt + (pose.isHeadSet ? 0 : posture.headTilt);
   bones.head = Frame::Turned(pose.head.turn, pose.head.nod, tilt, {head.x, head.y, 6}).Scaled(Art::HeadScale(pose));
   // The ground lies where the leg that bears her reaches it.
-  float ground = 1e9f, length = (Joints::thigh + Joints::shin) * 0.996f;
+  float ground = 1e9f, length = (Joints::thigh + Joints::shin) * 0.996f * Joints::legOf(bones);
   for (int i : {0, 1}) {
     auto& leg = bones.legs[i];
     float s = i ? 1 : -1;
@@ -261,7 +272,7 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose) {
     auto& step = i ? posture.rightFoot : posture.leftFoot;
     if (step.lift > 0 && !posture.isSeated) continue;
     Vec3 aside = Vec3{s * step.x, 0, step.z} * bones.tall - Vec3{leg.hip.x, 0, leg.hip.z};
-    ground = std::min(ground, leg.hip.y + std::sqrt(length * length * bones.tall * bones.tall - Dot(aside, aside)));
+    ground = std::min(ground, leg.hip.y + std::sqrt(length * length - Dot(aside, aside)));
   }
   if (ground > 1e8f) ground = 858 * bones.tall;
   for (int i : {0, 1}) {

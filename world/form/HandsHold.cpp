@@ -407,7 +407,7 @@ void AddHeld(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     auto thing = hold(inHand(right));
     Held::microphone(thing, look.main);
   } else if (stance == Stance::Umbrella) {
-    auto thing = hold(inHand(right));
+    auto thing = hold(inHand(right).Scaled(bones.isSmall ? 1.8f : 1));
     Held::umbrella(thing, look.main);
   } else if (stance == Stance::Guitar) {
     auto thing = hold(carried(184, 66) * Frame::Turned(0, 0, -52, {34, 0, 0}) * Frame{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, -116, 0}});
