@@ -61,8 +61,8 @@ public:
     auto open = [=](float y) {
       return button > 0 ? Lerp(40.f, 1.f, std::clamp((y - 10) / (button - 10), 0.f, 1.f)) + std::max(0.f, y - button - 20) * 0.16f : 34.f;
     };
-    auto ease = [=](float a, float v) { return 6 + loose * Smooth(0.3f, 1, v) + loose * 0.15f * v * Gather(a / 360 * 7); };
-    auto mesh = d.Coat([](float a) { return 2 + 8 * std::max(0.f, Cos(a)); }, [=](float) { return hem; }, open, ease);
+    auto ease = [=](float a, float v) { return 7 + loose * Smooth(0.3f, 1, v) + loose * 0.15f * v * Gather(a / 360 * 7); };
+    auto mesh = d.Coat([](float a) { return 2 + 8 * std::max(0.f, Cos(a)); }, [=](float) { return hem; }, open, ease, 22, 64);
     d.Add(Lining(mesh), Material{.color = Tone(color, -0.25f), .lineWidth = 0});
     d.Add(mesh, color, print);
   }

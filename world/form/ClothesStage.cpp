@@ -92,11 +92,12 @@ void addParade(Dresser& d) {
           [](float, float v) { return 6 - 2 * v; }, 5, 40, 0, 0),
     c.panel, stand);
   // Epaulettes with their fringe, and a cord to the breast.
-  auto fringe = Printed("fringe", 60, 24, 3, [](Canvas& p) {
-    for (int i = 0; i < 15; i++) {
-      p.Fill(Art::Box(i * 4.f, 0, 3.3f, 22 + i % 2 * 2), Rgb(0xF6C453));
-      p.Fill(Art::Box(i * 4.f + 2.4f, 0, 0.9f, 22), Rgb(0xB98030));
+  auto fringe = Printed("fringe", 120, 30, 3, [](Canvas& p) {
+    for (int i = 0; i < 40; i++) {
+      p.Fill(Art::Box(i * 3.f, 0, 2.5f, 26 + i % 3 * 1.3f, 1), Rgb(0xF6C453));
+      p.Fill(Art::Box(i * 3.f + 1.7f, 0, 0.9f, 26), Rgb(0xB98030));
     }
+    p.Fill(Art::Box(0, 0, 120, 4), Rgb(0xFFE29A));
   });
   for (int side : {-1, 1}) {
     d.Add(d.Sleeve(
@@ -229,7 +230,7 @@ void addWideSleeve(Dresser& d, int side) {
       side, 0.1f, 0.42f,
       [](float a, float v) { return 3.5f + 8 * std::sin(v * Engine::pi) + Gather(a / 360 * 8) * (1 - std::sin(v * Engine::pi)); }, 10, 48),
     veil, nullptr, Stuff::Silk);
-  d.Add(d.Sleeve(side, 0.4f, 0.435f, [](float, float) { return 5.4f; }, 2, 20), c.main, nullptr, Stuff::Silk);
+  d.Add(d.Sleeve(side, 0.395f, 0.44f, [](float, float) { return 7.4f; }, 2, 24), c.main, nullptr, Stuff::Silk);
   d.Ruffle(side, 0.12f, 0.05f, 3, 8, 12, c.pale);
 }
 
