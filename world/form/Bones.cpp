@@ -220,12 +220,12 @@ void stretch(Bones& bones, int i, const Reach& reach) {
 // Little figures have shorter legs still.
 float legOf(const Bones& bones) { return bones.tall * (bones.isSmall ? 0.84f : 1); }
 
-void step(Bones& bones, int i, const Step& step, float ground) {
+void step(Bones& bones, int i, const Step& step, float ground, bool isSeated) {
   float s = i ? 1 : -1;
   auto& leg = bones.legs[i];
   leg.ankle = {s * step.x * bones.tall, ground - step.lift * bones.tall, step.z * bones.tall};
   float turn = s * step.turn * Engine::pi / 180;
-  Vec3 toes{std::sin(turn), 0, std::cos(turn)}, out = Unit(toes + Vec3{-s * step.knee, 0, 0.6f});
+  Vec3 toes{std::sin(turn), 0, std::cos(turn)}, out = isSeated ? Vec3{s * 0.1f, -1, 0.3f} : Unit(toes + Vec3{-s * step.knee, 0, 0.6f});
   leg.knee = between(leg.hip, leg.ankle, thigh * legOf(bones), shin * legOf(bones), out);
   leg.out = out;
   leg.foot = Frame::Along(leg.ankle, {0, 1, 0}, toes);
@@ -270,14 +270,14 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose) {
     float s = i ? 1 : -1;
     leg.hip = bones.hips(Vec3{s * 34 * bones.broad * bones.slim / bones.tall, 27, 0} * bones.tall);
     auto& step = i ? posture.rightFoot : posture.leftFoot;
-    if (step.lift > 0 && !posture.isSeated) continue;
+    if (step.lift > 0) continue;
     Vec3 aside = Vec3{s * step.x, 0, step.z} * bones.tall - Vec3{leg.hip.x, 0, leg.hip.z};
     ground = std::min(ground, leg.hip.y + std::sqrt(length * length - Dot(aside, aside)));
   }
-  if (ground > 1e8f) ground = 858 * bones.tall;
+  if (ground > 1e8f) ground = 312 * bones.tall + length;
   for (int i : {0, 1}) {
     Joints::stretch(bones, i, i ? posture.right : posture.left);
-    Joints::step(bones, i, i ? posture.rightFoot : posture.leftFoot, ground);
+    Joints::step(bones, i, i ? posture.rightFoot : posture.leftFoot, ground, posture.isSeated);
   }
   return bones;
 }

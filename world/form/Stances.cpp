@@ -10,7 +10,8 @@ using enum Art::Hand;
 using enum Reach::On;
 using Art::Stance;
 
-constexpr Reach hangs{Chest, {116, 296, 22}, {0.5f, 0, -1}, {0.1f, 1, 0.12f}, {1, -0.1f, 0.35f}, Relaxed};
+constexpr Reach hangs{Chest, {136, 278, 44}, {0.7f, 0, -1}, {0.4f, 0.95f, 0.2f}, {1, -0.4f, 0.35f}, Relaxed};
+constexpr Reach straight{Chest, {112, 296, 18}, {0.5f, 0, -1}, {0.1f, 1, 0.12f}, {1, -0.1f, 0.35f}, Relaxed};
 constexpr Reach onHip{Trunk, {46, 218, 36}, {1, 0, -0.3f}, {-0.75f, 0.5f, 0.4f}, {0.4f, -0.1f, 0.9f}, Flat};
 constexpr Step bears{14, -4, 10}, rests{42, 30, 26};
 // Weight on the leg at the right or left of the picture: that hip rises, the shoulder above it sinks.
@@ -26,7 +27,7 @@ constexpr Reach grips(Vec3 at, Vec3 elbow, Vec3 stick, Vec3 fingers, Reach::On o
 
 const std::map<Stance, Posture> postures{
   {Stance::Stand, {hangs, hangs}},
-  {Stance::Puppet, {hangs, hangs}},
+  {Stance::Puppet, {straight, straight}},
   {Stance::Wave, {hangs, {Chest, {152, -58, 44}, {0.7f, 1, -0.3f}, {0.16f, -1, 0}, {-0.1f, 0, -1}, Open}, bears, rests, toLeft, 0, 0, 5}},
   {Stance::Sing,
     {{Chest, {214, 34, 70}, {0.3f, 1, -0.5f}, {1, -0.5f, 0.3f}, {0.3f, 0.7f, -0.6f}, Open},
@@ -107,11 +108,11 @@ const std::map<Stance, Posture> postures{
       0, -5}},
   {Stance::Run,
     {{Chest, {150, 176, -60}, {0.5f, 0, -1}, {0.4f, 0.6f, 0.6f}, {1, -0.2f, 0}, Fist},
-      {Chest, {80, 36, 100}, {0.9f, 0.8f, -0.4f}, {-0.35f, -0.8f, 0.4f}, {0.9f, 0, 0.3f}, Fist}, {16, 90, 0, 130}, {40, -190, 0, 120},
+      {Chest, {80, 36, 100}, {0.9f, 0.8f, -0.4f}, {-0.35f, -0.8f, 0.4f}, {0.9f, 0, 0.3f}, Fist}, {20, 90, 0, 130, 0}, {34, -190, 0, 120, 0},
       {6, 3, -6}, -10, 4, -4}},
   {Stance::Ledge,
     {{Trunk, {112, 286, 0}, {0.5f, 0, -1}, {0.25f, 0.4f, 0.9f}, {0.2f, -1, 0.2f}, Flat},
-      {Trunk, {112, 286, 0}, {0.5f, 0, -1}, {0.25f, 0.4f, 0.9f}, {0.2f, -1, 0.2f}, Flat}, {20, 250, 0, 290}, {38, 280, 0, 304}, {0, 0, -3},
+      {Trunk, {112, 286, 0}, {0.5f, 0, -1}, {0.25f, 0.4f, 0.9f}, {0.2f, -1, 0.2f}, Flat}, {36, 262, 0, 290}, {30, 296, 0, 300}, {0, 0, -3},
       4, -4, 6, true}},
   {Stance::Umbrella,
     {hangs, grips({86, 66, 84}, {1, 1, -0.2f}, {0.02f, -1, -0.36f}, {-0.6f, -0.1f, 0.8f}), bears, rests, toLeft, -6, 0, 6}},
