@@ -41,7 +41,7 @@ struct Lock {
   Knots knots;
 };
 
-ENUMERATION(TressKind, int32_t, Lock, Tail, Braid, Drill, Bun)
+ENUMERATION(TressKind, int32_t, Lock, Wisp, Tail, Braid, Drill, Bun)
 // Hair in space, as ../cast/tresses.txt lists it: see ../form/Hair.h.
 struct Tress {
   RECORD(Tress, Engine::NoBase)

@@ -24,6 +24,7 @@ public:
         chance = {(uint32_t)(&tress - look.tresses.data()) * 7919 + 17};
         switch (tress.kind) {
           case Art::TressKind::Lock: row(tress, side); break;
+          case Art::TressKind::Wisp: wisp(tress, side); break;
           case Art::TressKind::Tail: tail(tress, side); break;
           case Art::TressKind::Braid: braid(tress, side); break;
           case Art::TressKind::Drill: drill(tress, side); break;
@@ -84,7 +85,27 @@ private:
       }
       way.out.push_back(Unit(Mix(bones.head.Turn(out), upright.Turn(out), Smooth(0, 160, free))));
     }
+    rest(way, line.back().z > 0 ? 1 : -1);
     return way;
+  }
+
+  // Hair lies on neck, shoulders and chest: what would run through them is laid before or behind them.
+  void rest(Way& way, float before) const {
+    constexpr float above = 11;
+    bool touches = false;
+    for (size_t i = 2; i < way.at.size(); i++) {
+      Vec3 p = bones.FromTrunk(way.at[i]);
+      if (p.y < -60 || p.y > 330) continue;
+      for (int round = 0; round < 4; round++) {
+        float free = AboveBody(p) - above;
+        if (free > -0.5f) break;
+        p.z += before * (1 - free);
+        touches = true;
+      }
+      if (touches) way.at[i] = bones.OnTrunk(p);
+    }
+    for (int round = 0; touches && round < 3; round++)
+      for (size_t i = 2; i + 1 < way.at.size(); i++) way.at[i] = (way.at[i - 1] + way.at[i] * 2 + way.at[i + 1]) * 0.25f;
   }
 
   Mesh& side(const Way& way) {
@@ -151,6 +172,11 @@ private:
       out.out.push_back(up);
     }
     return out;
+  }
+
+  void wisp(const Art::Tress& tress, float side) {
+    auto way = hang(Curve(mirrored(tress.ways[0], side), 16));
+    lay(way, {.width = tress.width * scale, .root = tress.root, .bulge = 0.35f, .tip = tress.tip, .to = 0.6f});
   }
 
   static std::vector<Vec3> mirrored(std::vector<Vec3> knots, float side) {

@@ -2,7 +2,8 @@
 // Hair grows out of a round scalp and falls from there. ../cast/tresses.txt lists it, in the units of the head:
 //   Lock   lies on the scalp. Its knots are degrees around the head (0 before the face, 90 at the right of the picture, 180 behind),
 //          height and how far above the scalp; below it the scalp goes on as a column. All come together at a height of −148.
-//   Tail   a bundle tied at its root; its knots, like those of all that follow, are x,y,z.
+//   Wisp   stands free; its knots, like those of all that follow, are x,y,z.
+//   Tail   a bundle tied at its root
 //   Braid, Drill, Bun (one knot: its middle)
 // Whatever hangs follows the ground and not the head, and lies on the body instead of running through it.
 #include "Person.h"

@@ -161,9 +161,13 @@ public:
       if (!ready[i].isSeen) continue;
       for (auto& face : bodies[i]->mesh.faces) {
         sort({i, face, false});
-        if (!ready[i].hull.empty()) sort({i, face, true});
+        if (!ready[i].hull.empty() && !isHair(i)) sort({i, face, true});
       }
     }
+    // The lines of hair come last: by then it is known what lies behind them.
+    for (uint32_t i = 0; i < ready.size(); i++)
+      if (ready[i].isSeen && !ready[i].hull.empty() && isHair(i))
+        for (auto& face : bodies[i]->mesh.faces) sort({i, face, true});
   }
 
   Art::Canvas Draw() {
@@ -176,10 +180,11 @@ public:
 
 private:
   static constexpr uint32_t none = ~0u;
-  // A piece of the picture: which face is seen in each fine dot, and which veil lies there.
+  bool isHair(uint32_t body) const { return ready[body].material->stuff == Stuff::Hair; }
+  // A piece of the picture: which face is seen in each fine dot, which veil lies there, and which hair close behind a line of hair.
   struct Tile {
     Window window{.width = tile, .height = tile};
-    std::vector<uint32_t> seen = std::vector<uint32_t>(tile * tile, none), veils = seen;
+    std::vector<uint32_t> seen = std::vector<uint32_t>(tile * tile, none), veils = seen, unders = seen;
   };
   const Lamp& lamp;
   Frame view;
@@ -270,7 +275,7 @@ private:
     auto& face = faces[number];
     auto &a = point(face, 0), &b = point(face, 1), &c = point(face, 2);
     auto& r = ready[face.body];
-    bool isThin = r.isThin && !face.isLine;
+    bool isThin = r.isThin && !face.isLine, isHairLine = face.isLine && isHair(face.body);
     auto at = [&](int x, int y) { return (y - samples.window.top) * tile + x - samples.window.left; };
     if (r.material->veil > 0)
       return scan(a.at, b.at, c.at, samples.window, [&](int x, int y, float, float, float) { samples.veils[at(x, y)] = number; }, true);
@@ -279,6 +284,8 @@ private:
         float alpha = r.paint ? std::max(r.color.a, paintAt(r, a.paint * u + b.paint * v + c.paint * (1 - u - v)).a) : r.color.a;
         if (shinesThrough(alpha, x, y, face.body % 2)) return;
       }
+      if (uint32_t before = samples.seen[at(x, y)]; isHairLine && before != none && !faces[before].isLine)
+        if (isHair(faces[before].body) && depth - samples.window.depths[at(x, y)] < 26) samples.unders[at(x, y)] = before;
       samples.window.depths[at(x, y)] = depth;
       samples.seen[at(x, y)] = number;
     });
@@ -300,6 +307,9 @@ private:
       auto& r = ready[first.body];
       if (r.color.a > 0) {
         Color color = r.line;
+        if (int at = same[found / 2], dx = at % fineness, dy = at / fineness; first.isLine)
+          if (uint32_t under = samples.unders[(y + dy) * tile + x + dx]; under != none)  // finer lines between locks than around them
+            color = Lerp(lookAt(faces[under], left + x + dx, top + y + dy), color, 0.42f);
         if (!first.isLine) {
           color = {0, 0, 0, 0};
           int looks = std::min(found, fineness);
@@ -377,7 +387,7 @@ private:
       };
       if (m.stuff == Stuff::Hair) over = paintAt(r, {paint.x / 2, paint.y});
       light = lay(light, {1, 1, 1, 1});
-      dark = lay(dark, m.stuff == Stuff::Face ? Lerp(lamp.shade, {1, 1, 1, 1}, 0.75f) : lamp.shade);       // eyes shine there too
+      dark = lay(dark, m.stuff == Stuff::Face ? Lerp(lamp.shade, {1, 1, 1, 1}, 0.75f) : lamp.shade);  // eyes shine there too
     }
     if (r.paint && m.stuff == Stuff::Hair) {
       // Its shade is painted beside its light.
@@ -408,7 +418,8 @@ private:
     };
     if (m.stuff == Stuff::Hair) {
       float ring = ringOfLight(grain, normal, paint.x);
-      glow(Lerp(light, {1, 1, 1, 1}, 0.62f), ring * (0.35f + 0.65f * bright));
+      Color own{std::min(1.f, light.r * 1.7f + 0.05f), std::min(1.f, light.g * 1.7f + 0.05f), std::min(1.f, light.b * 1.7f + 0.05f), 1};
+      glow(Lerp(own, {1, 1, 1, 1}, 0.36f), ring * (0.35f + 0.65f * bright));
     }
     if (m.stuff == Stuff::Silk || m.stuff == Stuff::Metal) {
       float shine = Dot(normal, halfway);
