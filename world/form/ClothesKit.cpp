@@ -214,7 +214,6 @@ Paint Dresser::Print(const std::string& name, const std::function<void(Canvas&)>
     for (float s : {-1.f, 1.f}) {
       p.Glow({s * 27, 126}, 44, 18, Rgb(0x6A3A7E, 0.11f));
       p.Glow({s * 27, 84}, 20, 18, Rgb(0xFFFFFF, 0.22f));
-      p.Glow({s * 40, 196}, 22, 26, Rgb(0x6A3A7E, 0.14f));
     }
   });
 }

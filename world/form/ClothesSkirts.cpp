@@ -181,7 +181,7 @@ void Skirts::Stage() {
       break;
     }
     case Bottom::Trousers: {
-      AddLegs(d, 0.82f, 4, 6, c.bodice, c.trim);
+      AddLegs(d, 0.77f, 4, 6, c.bodice, c.trim);
       Bell bell{.hem = 430, .flare = 110, .curve = 0.8f};
       Add(bell, {.to = 260, .out = 4, .end = 10, .folds = 12, .depth = 10, .open = 60, .slant = 240}, Over, true);
       break;
@@ -192,25 +192,50 @@ void Skirts::Stage() {
 }
 
 void AddLegs(Dresser& d, float end, float ease, float hem, Color color, Color trim) {
-  auto front = Printed("fly" + NameOf({color, trim}), 360, 150, 2, [&](Canvas& p) {
+  constexpr float waist = 192, crotch = 334, thigh = 0.06f;
+  // Painted from the front of the leg over her side and back again; the upper third reaches from the waist to the fork.
+  auto print = Printed("trousers" + NameOf({color, trim}), 120, 180, 2, [&](Canvas& p) {
     p.FillAll(color);
-    p.Stroke({{180, 20}, {180, 150}}, 1.6f, LineOn(color));
-    p.Stroke(Art::Curve({{190, 20}, {190, 60}, {181, 78}}), 1.2f, LineOn(color));
-    for (float s : {-1.f, 1.f}) p.Stroke(Art::Curve({{180 + s * 34, 22}, {180 + s * 44, 40}, {180 + s * 70, 52}}), 1.6f, trim);
+    p.Fill(Art::Box(95.4f, 0, 1.2f, 60), LineOn(color));
+    p.Stroke(Art::Curve({{101, 0}, {101, 36}, {96, 48}}), 0.9f, LineOn(color).WithAlpha(0.6f));
+    p.Stroke(Art::Curve({{5, 7}, {10, 20}, {28, 27}}), 1.8f, trim);
+    p.Fill(Art::Box(28.8f, 0, 2.4f, 180), trim);
+    p.Stroke(Art::Box(52, 18, 14, 17, 2), 1.1f, LineOn(color).WithAlpha(0.7f));
+    p.Fill(Art::Box(0, 0, 120, 6), Tone(color, -0.14f));
   });
-  d.Add(
-    d.Around([](float) { return 192.f; }, [](float) { return 338.f; }, [](float, float) { return 4.f; }, 14, 40, 190, 340), color, front);
-  auto seam = Printed("seam" + NameOf({color, trim}), 120, 40, 2, [&](Canvas& p) {
-    p.FillAll(color);
-    for (float x : {30.f, 90.f}) p.Fill(Art::Box(x - 1.4f, 0, 2.8f, 40), trim);
-    p.Fill(Art::Box(59.6f, 0, 0.8f, 40), LineOn(color));
-  });
+  // Nothing shows where both halves meet.
+  d.Add(d.Around([](float) { return 270.f; }, [](float) { return 343.f; }, [](float, float) { return 2.6f; }, 8, 28), color);
+  for (int side : {-1, 1}) d.Add(d.Leg(side, 0, 0.11f, [](float, float) { return 2.6f; }, 4, 24), Material{.color = color, .lineWidth = 0});
+  int above = 10, below = end > 0.5f ? 26 : 7;
   for (int side : {-1, 1}) {
-    auto more = [=](float, float v) {
-      float below = v * (end + 0.05f), gathers = end > 0.5f ? std::sin(v * 40) * v * 1.6f : 0;
-      return Lerp(ease, hem, v) - 14 * Smooth(0.05f, 0, below) + gathers;
+    // Half of the seat, and the seam between both halves.
+    auto onSeat = [&](float u, float y, float out) {
+      float half = std::fmod(u + 0.2f, 1.f) / 0.9f;
+      if (half <= 1) return d.bones.OnTrunk(d.Trunk(side * half * 180, y, out));
+      return Mix(d.bones.OnTrunk(d.Trunk(180, y, out)), d.bones.OnTrunk(d.Trunk(0, y, out)), (half - 1) * 9);
     };
-    d.Add(d.Leg(side, -0.05f, end, more, end > 0.5f ? 26 : 9, 24), color, seam);
+    auto mesh = Cloth(
+      30, above + below,
+      [&](float u, float v) {
+        float row = v * (above + below), t = (row - above) / below, gathers = end > 0.5f ? std::sin(t * 40) * t * 1.6f : 0;
+        if (row > above + 0.01f) return d.bones.OnLeg(side, side * u, Lerp(thigh, end, t), Lerp(ease, hem, t) + gathers);
+        float y = Lerp(waist, crotch, row / above);
+        float half = std::fmod(u + 0.2f, 1.f) / 0.9f, outer = Smooth(0, 0.25f, half) * Smooth(1, 0.75f, half);
+        return Mix(onSeat(u, y, 4), d.bones.OnLeg(side, side * u, (y - 312) / 572, ease), Smooth(286, crotch + 6, y) * outer);
+      },
+      true);
+    for (auto& point : mesh.points) {
+      float u = point.paint.x, row = point.paint.y * (above + below), y = Lerp(waist, crotch, row / above);
+      point.paint.y = row <= above ? row / above / 3 : (1 + 2 * (row - above) / below) / 3;
+      // Both halves are one in the middle.
+      float half = std::fmod(u + 0.2f, 1.f) / 0.9f;
+      if (y < 300 && (half < 0.02f || half > 0.98f)) {
+        float at = half < 0.5f || half > 1.05f ? 0.8f : 0.7f;
+        point.normal = Unit(onSeat(at, y, 8) - onSeat(at, y, 4)) * (float)side;
+      }
+    }
+    if (side < 0) mesh.Flipped();
+    d.Add(mesh, color, print);
     d.Add(d.Leg(side, end - 0.016f, end, [=](float, float) { return hem + 1.6f; }, 2, 24), trim);
   }
 }
