@@ -34,7 +34,7 @@ Canvas PaintFace(const Idol& idol, int width, int height, Mood mood, bool named)
   pose.outfit = Outfit::Stage;
   pose.head.mood = mood;
   pose.head.tilt = idol.id % 2 ? 4.f : -4.f;
-  auto figure = PaintFigure(width * 2, height * 2, idol, pose, {{w / 2, h * (named ? 0.47f : 0.52f)}, w / 262});
+  auto figure = PaintFigure(width * 2, height * 2, idol, pose, {{w / 2, h * (named ? 0.43f : 0.52f)}, w / 318});
   auto halo = figure.Silhouette(Rgb(0xFFFFFF));
   halo.Blur(w * 0.02f);
   c.Draw(halo);
