@@ -148,6 +148,10 @@ std::string NameOf(std::initializer_list<Color> colors) {
 
 Dresser::Dresser(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones)
   : bodies(bodies), look(look), pose(pose), bones(bones), colors(ColorsOf(look, pose)) {
+  using Art::Stance;
+  lively = pose.stance == Stance::Jump                                                          ? 1
+    : pose.stance == Stance::Run || pose.stance == Stance::Skip || pose.stance == Stance::Cheer ? 0.6f
+                                                                                                : 0;
   for (int i : {0, 1}) {
     auto& leg = bones.legs[i];
     legs[i] = Curve({leg.hip, Mix(leg.hip, leg.knee, 0.9f), Mix(leg.knee, leg.ankle, 0.1f), leg.ankle}, 24);
@@ -228,6 +232,10 @@ Frame Dresser::Pin(float angle, float y, float ease, float tilt) const {
 
 // Cloth below the hips goes with the thigh that pushes it, lies on one that is raised, and falls back where none does.
 Vec3 Dresser::Hang(Vec3 p) const {
+  // It swings away from where the hips have gone, and rises on that side; in the air it floats.
+  float low = Smooth(215, 440, p.y), sway = std::clamp((bones.chest.at.x - bones.hips.at.x) * 1.5f, -26.f, 26.f);
+  p = {p.x * (1 + 0.16f * lively * low) + sway * low, p.y - low * (sway * p.x / 260 + lively * (20 + 0.12f * p.x - 0.06f * p.z)),
+    p.z * (1 + 0.16f * lively * low)};
   Vec3 calm = bones.OnTrunk(p);
   if (p.y < 262) return calm;
   Vec3 led[2];

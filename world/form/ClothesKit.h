@@ -118,6 +118,7 @@ public:
 
 private:
   std::vector<Vec3> legs[2];
+  float lively = 0;  // how much her skirts fly
   std::vector<float> girths[2];  // half the thickness of each leg, where these points are
 };
 
