@@ -194,9 +194,17 @@ void addAuditions(Album& album, const Cast& cast) {
     ++number;
     auto write = [a](Canvas& c, Vec2 at, float size, float widest) {
       auto color = Rgb(a.color);
-      PaintWord(c, a.small, {at.x, at.y - size * 1.05f}, size * 0.62f, {.edge = Tone(color, -0.3f), .outer = Rgb(0xFFFFFF), .arc = 0.2f},
-        widest * 0.8f);
-      PaintWord(c, a.large, at, size, {.bottom = Tone(color, 0.75f), .edge = color, .outer = Rgb(0xFFFFFF), .bounce = 0.5f}, widest);
+      auto deep = Tone(color, -0.45f);
+      PaintWord(
+        c, a.small, {at.x, at.y - size * 1.06f}, size * 0.5f, {.bottom = Rgb(0xFFFFFF), .edge = deep, .edgeWidth = 0.1f}, widest * 0.8f);
+      PaintWord(c, a.large, at, size,
+        {.top = Tone(color, 0.3f),
+          .bottom = Tone(color, -0.08f),
+          .edge = Rgb(0xFFFFFF),
+          .outer = deep,
+          .edgeWidth = 0.075f,
+          .outerWidth = 0.12f},
+        widest);
     };
     album.Add(fmt::format("gacha_logo_{:03}.png", number), [write] {
       Canvas c(560, 220);
@@ -312,15 +320,17 @@ void addBanners(Album& album, const Cast& cast) {
       for (int id : b.people) people.push_back(&cast.Get(id));
       Color color = people[0]->main;
       Canvas c(600, 240);
-      c.FillAll(Brush::Line({0, 0}, {600, 240}, {{0, color}, {1, Tone(color, 0.45f)}}));
-      for (int i = -3; i < 12; i++)
-        c.Fill({{i * 50.f, 0}, {i * 50.f + 24, 0}, {i * 50.f - 76, 240}, {i * 50.f - 100, 240}}, Rgb(0xFFFFFF, 0.14f));
       auto group = PaintGroup(344, 240, people, b.place, color, 4, people.size() > 3 ? 0.38f : 0.46f, 0.47f);
-      group.FillAll(Brush::Line({0, 0}, {70, 0}, {{0, Rgb(0x000000, 1)}, {1, Rgb(0x000000, 0)}}), Blend::Erase);
+      auto around = group.Scaled(600, 418);          // the same place goes on behind the words, out of focus
+      around.Blur(18);
+      c.Draw(around, {0, -60});
+      Color deep = Tone(color, -0.14f);
+      c.FillAll(Brush::Line({0, 0}, {420, 60}, {{0, deep}, {0.5f, deep.WithAlpha(0.82f)}, {1, deep.WithAlpha(0)}}));
+      group.FillAll(Brush::Line({0, 0}, {90, 0}, {{0, Rgb(0x000000, 1)}, {1, Rgb(0x000000, 0)}}), Blend::Erase);
       c.Draw(group, {256, 0});
-      Color edge = Tone(color, -0.5f);
-      PaintWord(c, b.small, {139, 90}, 25, {.edge = edge, .edgeWidth = 0.13f}, 236);
-      PaintWord(c, b.large, {139, 150}, 46, {.edge = edge, .edgeWidth = 0.12f}, 244);
+      LetterStyle style{.bottom = Rgb(0xFFFFFF), .edge = Tone(color, -0.5f), .edgeWidth = 0.06f};
+      PaintWord(c, b.small, {142, 92}, 24, style, 230);
+      PaintWord(c, b.large, {142, 148}, 44, style, 240);
       return c;
     });
   }

@@ -29,8 +29,7 @@ void PaintWord(Canvas& c, const std::string& text, Vec2 at, float size, const Le
     for (auto& letter : letters) c.Outline(letter, size * style.outerWidth * 2, style.outer);
   for (auto& letter : letters) c.Outline(letter, size * style.edgeWidth * 2, style.edge);
   for (auto& letter : letters) {
-    auto brush = Brush::Down(at.y - size * 0.85f, at.y + size * 0.1f,
-      {{0, style.top}, {0.48f, style.top}, {0.52f, Lerp(style.top, style.bottom, 0.7f)}, {1, style.bottom}});
+    auto brush = Brush::Down(at.y - size * 0.85f, at.y + size * 0.1f, {{0, style.top}, {0.3f, style.top}, {1, style.bottom}});
     c.Fill(letter, brush);
     c.Outline(letter, size * 0.018f, brush);    // softens the corners
   }

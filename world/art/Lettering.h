@@ -8,7 +8,7 @@ struct LetterStyle {
   Color top = Rgb(0xFFFFFF), bottom = Rgb(0xFFE3F0);     // of the letters
   Color edge = Rgb(0xFF5C97);                            // around them
   Color outer = Rgb(0xFFFFFF, 0);                        // around that; clear for none
-  float edgeWidth = 0.09f, outerWidth = 0.17f;           // shares of the size
+  float edgeWidth = 0.07f, outerWidth = 0.125f;           // shares of the size
   float bounce = 0;                                      // letters hop and tilt by turns
   float arc = 0;                                         // the middle rises by this share of the size
   float slant = 0;

@@ -67,9 +67,9 @@ Canvas PaintPartyBanner(int width, int height) {
   for (int i = 0; i < 24; i += 2) Beam(c, {w * 0.2f, h * 0.6f}, i * 15.f, w, 7.5f, Rgb(0xFFFFFF, 0.25f));
   garland(c, {-8, 4}, {w + 8, 2}, h * 0.2f, 14, h * 0.15f);
   c.Draw(PaintSmallGlyph(static_cast<int>(h * 0.74f), Glyph::Cake, Rgb(0xFF8FB8)), {w * 0.04f, h * 0.24f});
-  PaintWord(c, "お誕生日会", {w * 0.64f, h * 0.7f}, h * 0.3f,
-    {.bottom = Rgb(0xFFF0B8), .edge = Rgb(0xE0447F), .outer = Rgb(0xFFFFFF), .bounce = 0.7f}, w * 0.62f);
-  PaintWord(c, "ギフトホール", {w * 0.64f, h * 0.93f}, h * 0.15f, {.edge = Rgb(0xE0447F)}, w * 0.5f);
+  PaintWord(
+    c, "お誕生日会", {w * 0.64f, h * 0.7f}, h * 0.3f, {.bottom = Rgb(0xFFFFFF), .edge = Rgb(0xC83070), .edgeWidth = 0.06f}, w * 0.6f);
+  PaintWord(c, "ギフトホール", {w * 0.64f, h * 0.91f}, h * 0.14f, {.bottom = Rgb(0xFFFFFF), .edge = Rgb(0xC83070)}, w * 0.5f);
   return c;
 }
 
