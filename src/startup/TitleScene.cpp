@@ -241,7 +241,7 @@ void TitleStage::OnStart() {
 void TitleStage::OnResize() {
   if (dancers.empty()) return;
   auto size = Host().Size();
-  float scale = std::clamp(size.y / 640, 1.f, 1.22f), step = size.x / 1136 * 181;
+  float wide = size.x / 1136, scale = std::clamp(size.y / 640, 1.f, std::min(wide * 1.04f, 1.22f)), step = wide * 181;
   for (size_t i = 0; i < dancers.size(); ++i) {
     float aside = static_cast<float>(i) - static_cast<float>(dancers.size() - 1) / 2;
     float near = std::abs(aside) < 1 ? 0.95f : 0.9f;
