@@ -52,9 +52,10 @@ private:
       36, 9,
       [&](float u, float v) {
         float degrees = u * 360, from = std::abs(degrees > 180 ? 360 - degrees : degrees);
-        float line = from < 62 ? Lerp(-66.f - 40 * look.forehead, -30.f, Smooth(30, 62, from)) : Lerp(-30.f, 50.f, Smooth(62, 120, from));
-        float h = 1 - std::cos(v * Engine::pi / 2);            // evenly spaced over the round
-        return bones.head(OnScalp(degrees, Lerp(-147.9f, line, h), -5, look.parting));
+        float line = from < 62 ? Lerp(-66.f - 40 * look.forehead, -30.f, Smooth(30, 62, from)) : Lerp(-30.f, 94.f, Smooth(62, 150, from));
+        // Evenly spaced over the round.
+        float y = Lerp(-147.9f, line, 1 - std::cos(v * Engine::pi / 2));
+        return bones.head(OnScalp(degrees, y, -5 + 6 * Smooth(0, 60, y) - Nape(degrees, y), look.parting));
       },
       true);
     for (auto& point : mesh.points) point.paint = {point.paint.x, point.paint.y * 0.3f};
@@ -119,9 +120,11 @@ private:
       float u = tress.count > 1 ? (float)i / (tress.count - 1) : 0, sway = tress.rough * chance(-9, 9),
             drop = tress.rough * chance(-34, 24), lift = chance(0, 2.5f) + i % 2 * 2.5f;
       std::vector<Vec3> knots;
+      bool isUp = tress.ways[0].back().y < tress.ways[0][0].y;
       for (size_t k = 0; k < tress.ways[0].size(); k++) {
         Vec3 knot = Mix(tress.ways[0][k], tress.ways.back()[k], u);
         float t = (float)k / (tress.ways[0].size() - 1), late = t * t;
+        if (isUp) knot.z -= Nape(knot.x, knot.y);
         knots.push_back({side * (knot.x + sway * late), knot.y + drop * late * late, knot.z + lift});
       }
       auto line = OverScalp(knots, look.parting);
@@ -196,42 +199,56 @@ private:
     return out;
   }
 
+  using Sides = std::vector<std::pair<Vec3, Vec3>>;
+  // Out of a line that hangs, so many degrees around it.
+  static Vec3 outOf(const Sides& around, float t, float angle) {
+    float x = std::clamp(t, 0.f, 1.f) * (around.size() - 1);
+    auto i = std::min((size_t)x, around.size() - 2);
+    Vec3 first = Mix(around[i].first, around[i + 1].first, x - i), second = Mix(around[i].second, around[i + 1].second, x - i);
+    return Unit(first * std::cos(angle) + second * std::sin(angle));
+  }
+
+  // Locks that leave a band together, swell, turn around one another and end at different lengths.
+  Mesh bundle(const std::vector<Vec3>& line, const Art::Tress& tress, float width, int count, float side, float from) {
+    auto around = across(line);
+    Mesh mesh;
+    for (int i = 0; i < count; i++) {
+      float angle = (i + chance(-0.3f, 0.3f)) * 2 * Engine::pi / count, until = chance(0.7f, 1), near = chance(0.78f, 1.12f),
+            splay = chance(0.2f, 1.6f) * tress.rough, phase = chance(0, 1.2f), turn = side * chance(0.7f, 1.3f);
+      Way way;
+      int steps = std::max(8, (int)(line.size() * until));
+      for (int k = 0; k <= steps; k++) {
+        float t = (float)k / steps * until, late = std::max(0.f, (t - 0.35f) / 0.65f);
+        float swell = t < 0.35f ? Lerp(0.26f, 1.f, std::sin(Engine::pi / 2 * t / 0.35f)) : Lerp(1.f, 0.2f + splay, late * late);
+        Vec3 out = outOf(around, t, angle + turn * t);
+        float swing = std::sin(t * 15 + phase) * tress.wave * scale * Smooth(0.3f, 0.8f, t);
+        way.at.push_back(At(line, t) + out * (width * 0.36f * swell * near + swing * 0.6f) + outOf(around, t, 0.4f) * swing);
+        way.out.push_back(out);
+      }
+      Cut cut{.width = width * 3.4f / count, .root = tress.root, .bulge = 0.5f, .tip = tress.tip, .thick = 0.24f, .from = from};
+      cut.column = chance(0.1f, 0.9f);
+      mesh.Add(Lock(way, cut));
+      if (count > 6 && i % 2) {
+        Cut thin = cut;
+        thin.width = cut.width * 0.3f;
+        mesh.Add(Lock(beside(way, cut, chance(-0.5f, 0.5f), 0.25f, chance(0.8f, 1.06f)), thin));
+      }
+    }
+    return mesh;
+  }
+
   void tail(const Art::Tress& tress, float side) {
     auto knots = mirrored(tress.ways[0], side);
     float far = length(knots);
-    auto line = hang(Curve(knots, std::clamp((int)(far / 13), 10, 34))).at;
-    auto around = across(line);
-    Mesh mesh;
-    for (int i = 0; i < tress.count; i++) {
-      float a = (i + chance(-0.25f, 0.25f)) * 2 * Engine::pi / tress.count, until = chance(0.72f, 1), near = chance(0.8f, 1.1f),
-            splay = chance(0.5f, 1.5f) * tress.rough;
-      Way way;
-      auto count = (size_t)std::max(8.f, line.size() * until);
-      for (size_t k = 0; k < count; k++) {
-        float t = (float)k / (count - 1) * until;
-        size_t at = std::min((size_t)std::lround(t * (line.size() - 1)), line.size() - 1);
-        float swell =
-          t < 0.35f ? Lerp(0.26f, 1.f, std::sin(Engine::pi / 2 * t / 0.35f)) : Lerp(1.f, 0.25f + splay, std::pow((t - 0.35f) / 0.65f, 2.f));
-        Vec3 out = around[at].first * std::cos(a) + around[at].second * std::sin(a);
-        way.at.push_back(At(line, t) + out * (tress.width * 0.36f * scale * swell * near));
-        way.out.push_back(out);
-      }
-      mesh.Add(Lock(way,
-        {.width = tress.width * scale * 3.2f / tress.count,
-          .root = tress.root,
-          .tip = tress.tip,
-          .thick = 0.24f,
-          .from = 0.15f,
-          .to = 1,
-          .column = chance(0.1f, 0.9f)}));
-    }
-    bodies.push_back({std::move(mesh), material});
-    band(line, tress.width * 0.2f * scale);
+    auto line = hang(Curve(knots, std::clamp((int)(far / 10), 16, 44))).at;
+    bodies.push_back({bundle(line, tress, tress.width * scale, tress.count, side, 0.15f), material});
+    band(line, 0.045f, tress.width * 0.2f * scale);
   }
 
-  void band(const std::vector<Vec3>& line, float radius) {
+  void band(const std::vector<Vec3>& line, float at, float radius) {
+    Vec3 along = Along(line, at) * (radius * 0.55f), middle = At(line, at);
     std::vector<Vec3> stretch;
-    for (int i = 0; i <= 6; i++) stretch.push_back(At(line, 0.02f + i * 0.009f));
+    for (int i = -3; i <= 3; i++) stretch.push_back(middle + along * (i / 3.f));
     auto round = [&](float t) {
       float r = radius * (0.7f + 0.6f * std::sqrt(std::max(0.f, 1 - (2 * t - 1) * (2 * t - 1))));
       return Section{r, r};
@@ -239,42 +256,58 @@ private:
     bodies.push_back({Tube(stretch, round, [](float) { return Vec3{0.3f, 0.1f, 1}; }), {.stuff = Stuff::Silk, .color = look.main}});
   }
 
+  // Three strands, and a tuft below the band.
   void braid(const Art::Tress& tress, float side) {
     auto knots = mirrored(tress.ways[0], side);
-    float far = length(knots) * scale, half = tress.width / 2 * scale;
+    float far = length(knots) * scale, half = tress.width / 2 * scale, tuft = tress.tip > 0 ? 1 - half * 2.6f / far : 1;
     auto line = hang(Curve(knots, 40));
     auto around = across(line.at);
     Mesh mesh;
-    int steps = (int)(far / half * 3.4f);
+    auto steps = (int)(far * tuft / half * 3.4f);
+    auto thin = [](float t) { return Lerp(1.f, 0.7f, t); };
     for (int strand = 0; strand < 3; strand++) {
       std::vector<Vec3> way;
       for (int i = 0; i <= steps; i++) {
-        float t = (float)i / steps, a = t * far / half * 1.5f + strand * 2 * Engine::pi / 3, thin = Lerp(1.f, 0.7f, t);
-        auto& [first, second] = around[std::lround(t * (around.size() - 1))];
-        way.push_back(At(line.at, t) + second * (std::sin(a) * half * 0.55f * thin) + first * (std::sin(2 * a) * half * 0.3f * thin));
+        float t = (float)i / steps, a = t * far * tuft / half * 1.5f + strand * 2 * Engine::pi / 3;
+        way.push_back(At(line.at, t * tuft) + outOf(around, t * tuft, Engine::pi / 2) * (std::sin(a) * half * 0.55f * thin(t)) +
+          outOf(around, t * tuft, 0) * (std::sin(2 * a) * half * 0.3f * thin(t)));
       }
-      mesh.Add(Tube(
-        way, [&](float t) { return Section{half * 0.5f * Lerp(1.f, 0.7f, t), half * 0.42f * Lerp(1.f, 0.7f, t)}; },
-        [](float) { return Vec3{1, 0, 0}; }, 7));
+      mesh.Add(
+        Tube(way, [&](float t) { return Section{half * 0.5f * thin(t), half * 0.42f * thin(t)}; }, [](float) { return Vec3{1, 0, 0}; }, 7));
+    }
+    for (auto& point : mesh.points) point.paint.y *= 0.85f;
+    if (tuft < 1) {
+      std::vector<Vec3> end;
+      for (int i = 0; i <= 10; i++) end.push_back(At(line.at, Lerp(tuft - 0.01f, 1.f, i / 10.f)));
+      Art::Tress brush = tress;
+      brush.tip = 0;
+      brush.rough = 0.4f;
+      mesh.Add(bundle(end, brush, half * 1.9f, 5, side, 0.6f));
+      band(end, 0.1f, half * 0.5f);
     }
     bodies.push_back({std::move(mesh), material});
   }
 
+  // Two ribbons wound around one another, open at their lower end.
   void drill(const Art::Tress& tress, float side) {
     auto knots = mirrored(tress.ways[0], side);
-    float far = length(knots) * scale, half = tress.width / 2 * scale, turns = far / half * 0.62f;
+    float far = length(knots) * scale, half = tress.width / 2 * scale, turns = far / half * 0.36f;
     auto line = hang(Curve(knots, 40)).at;
     auto around = across(line);
-    Way way;
-    int steps = (int)(turns * 13);
-    for (int i = 0; i <= steps; i++) {
-      float t = (float)i / steps, a = side * t * turns * 2 * Engine::pi;
-      auto& [first, second] = around[std::lround(t * (around.size() - 1))];
-      Vec3 out = first * std::cos(a) + second * std::sin(a);
-      way.at.push_back(At(line, t) + out * (half * 0.8f * Lerp(0.8f, 1.f, Smooth(0, 0.3f, t)) * Lerp(1.f, 0.3f, Smooth(0.4f, 1, t))));
-      way.out.push_back(out);
+    auto steps = (int)(turns * 15);
+    Mesh mesh;
+    for (int strand = 0; strand < 2; strand++) {
+      Way way;
+      for (int i = 0; i <= steps; i++) {
+        float t = (float)i / steps;
+        Vec3 out = outOf(around, t, side * (t * turns * 2 + strand) * Engine::pi);
+        way.at.push_back(
+          At(line, t) + out * (half * 0.78f * Lerp(0.7f, 1.f, Smooth(0, 0.25f, t)) * Lerp(1.f, 0.22f, Smooth(0.3f, 1.05f, t))));
+        way.out.push_back(out);
+      }
+      mesh.Add(Lock(way,
+        {.width = half * 1.9f, .root = 0.7f, .bulge = 0.3f, .tip = 0.12f, .thick = 0.2f, .from = 0.2f, .column = 0.3f + 0.4f * strand}));
     }
-    auto mesh = Lock(way, {.width = half * 1.9f, .root = 0.6f, .tip = 0.1f, .thick = 0.2f, .column = 0.5f});
     bodies.push_back({std::move(mesh), material});
   }
 

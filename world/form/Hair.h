@@ -1,7 +1,8 @@
 #pragma once
 // Hair grows out of a round scalp and falls from there. ../cast/tresses.txt lists it, in the units of the head:
 //   Lock   lies on the scalp. Its knots are degrees around the head (0 before the face, 90 at the right of the picture, 180 behind),
-//          height and how far above the scalp; below it the scalp goes on as a column. All come together at a height of −148.
+//          height and how far above the scalp; below it the scalp goes on as a column, but for hair that is combed upwards as the nape.
+//          All come together at a height of −148.
 //   Wisp   stands free; its knots, like those of all that follow, are x,y,z.
 //   Tail   a bundle tied at its root
 //   Braid, Drill, Bun (one knot: its middle)
@@ -13,6 +14,7 @@ namespace World::Form::Hairs {
 // `parting`: how far beside the middle of the head everything comes together.
 Vec3 OnScalp(float degrees, float y, float lift, float parting);
 Vec3 OutOfScalp(Vec3 p);
+float Nape(float degrees, float y);            // how far the skin lies below that column
 // A way over the scalp through knots as above.
 std::vector<Vec3> OverScalp(std::vector<Vec3> knots, float parting);
 

@@ -31,6 +31,11 @@ Vec3 OnScalp(float degrees, float y, float lift, float parting) {
   return p + OutOfScalp(p) * lift;
 }
 
+float Nape(float degrees, float y) {
+  float behind = 0.5f - 0.5f * std::cos(degrees * Engine::pi / 180);
+  return (16 + 6 * behind) * Smooth(-30, 16, y) + 66 * Smooth(0.45f, 1, behind) * Smooth(0, 80, y);
+}
+
 std::vector<Vec3> OverScalp(std::vector<Vec3> knots, float parting) {
   constexpr float wide = Scalp::radii.x * Engine::pi / 180;
   float far = 0;

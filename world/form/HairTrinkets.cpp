@@ -15,7 +15,7 @@ public:
       case Art::Trinket::None: break;
       case Art::Trinket::Ribbon:
         for (float side : {1.f, -1.f})
-          kit.Bow(at({side * 92, -112, 14}, {side * 0.55f, -0.25f, 1}, side * 24), 46 * scale, look.main, 1.1f, {1, 1, 1, 1});
+          kit.Bow(at({side * 92, -112, 14}, {side * 0.55f, -0.25f, 1}, side * 24), 46 * scale, look.accent, 1.1f, look.main);
         break;
       case Art::Trinket::Flower:
         kit.Flower(pin(58, -62, 24), 30 * scale, look.main);
@@ -157,7 +157,7 @@ private:
   }
 
   void glasses() {
-    Color rim = Art::Tone(look.main, -0.5f);
+    Color rim = Art::Tone(look.main, -0.3f);
     auto thin = [&](const std::vector<Vec3>& way, float radius) {
       kit.Add(Tube(
                 placed(way), [&](float) { return Section{radius * scale, radius * scale}; },
@@ -172,10 +172,10 @@ private:
           {side * (47 + 35 * std::copysign(std::pow(std::abs(x), 0.85f), x)), 30 + 33 * std::copysign(std::pow(std::abs(y), 0.85f), y), 0});
         lens.back().z = 103 - std::abs(lens.back().x) * 0.14f;
       }
-      thin(lens, 2.5f);
-      thin({{side * 81, 18, 91}, {side * 94, 14, 70}, {side * 97, 14, 20}, {side * 96, 16, -4}}, 2.3f);
+      thin(lens, 1.7f);
+      thin({{side * 81, 18, 91}, {side * 94, 14, 70}, {side * 97, 14, 20}, {side * 96, 16, -4}}, 1.7f);
     }
-    thin(Curve({{-14, 24, 101}, {0, 18, 105}, {14, 24, 101}}, 10), 2.3f);
+    thin(Curve({{-14, 24, 101}, {0, 18, 105}, {14, 24, 101}}, 10), 1.6f);
   }
 };
 
