@@ -22,7 +22,7 @@ Colors ColorsOf(const Art::Look& look, const Art::Pose& pose) {
   c.accent = look.accent;
   c.pale = Rgb(0xFFFDFB);
   c.dark = Lerp(Tone(look.main, -0.6f), Rgb(0x24264A), 0.78f);
-  Color light = Lerp(c.main, c.pale, 0.42f), night = Lerp(Tone(c.main, -0.75f), Rgb(0x23214A), 0.62f);
+  Color light = Lerp(c.main, c.pale, 0.42f), night = Lerp(Tone(c.main, -0.75f), Rgb(0x20245A), 0.82f);
   c.bodice = c.over = c.middle = c.main;
   c.panel = c.under = c.pale;
   c.hem = Lerp(c.main, c.accent, 0.45f);

@@ -46,6 +46,12 @@ void creases(Canvas& p, float w, float h, Color cloth, float reach = 0.7f) {
   }
 }
 
+// From one colour into the other without turning grey between them.
+Brush dusk(float h, const Colors& c) {
+  return Brush::Down(
+    0, h, {{0, Tone(c.over, -0.05f)}, {0.35f, c.over}, {0.68f, Art::Turn(Lerp(c.over, c.hem, 0.5f), -12, 1.45f)}, {1, c.hem}});
+}
+
 void band(Canvas& p, float w, float y, float height, Color color) { p.Fill(Art::Box(-1, y, w + 2, height), color); }
 
 void scallops(Canvas& p, float w, float y, float size, Color color) {
@@ -91,7 +97,7 @@ void moon(Canvas& p, Vec2 at, float size, Color color) {
 
 void popPrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int dress) {
   if (layer == Layer::Over) {
-    p.FillAll(Brush::Down(0, h, {{0, Tone(c.over, -0.08f)}, {0.45f, c.over}, {1, c.hem}}));
+    p.FillAll(dusk(h, c));
     creases(p, w, h, c.over, 0.8f);
     if (dress == 2) Sprinkle(p, w, h, 40, Rgb(0xFFF3C0));
     for (int i = 0; i < 14; i++) bubble(p, {(i * 37 % 100) / 100.f * w, h - 26 - i * i * h / 240}, 6.5f - i * 0.36f);
@@ -114,7 +120,7 @@ void popPrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int dre
 
 void paradePrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int dress) {
   if (layer == Layer::Over) {
-    p.FillAll(Brush::Down(0, h, {{0, c.over}, {0.5f, c.over}, {1, c.hem}}));
+    p.FillAll(dusk(h, c));
     creases(p, w, h, c.over, 0.9f);
     Sprinkle(p, w, h, 26, Rgb(0xFFF3C0));
     for (float x : {0.25f, 0.75f}) comet(p, {w * x + 4, h - 26 - (x > 0.5f ? 12 : 0)}, 7, gold);
@@ -142,7 +148,7 @@ void paradePrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int 
 
 void dreamPrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int dress) {
   if (layer == Layer::Over) {
-    p.FillAll(Brush::Down(0, h, {{0, c.over}, {0.4f, c.over}, {1, c.hem}}));
+    p.FillAll(dusk(h, c));
     creases(p, w, h, c.over, 0.75f);
     Color thread = dress == 1 ? gold : dress == 2 ? Rgb(0xFFF0C4) : c.pale;
     if (dress == 2) Sprinkle(p, w, h, 44, Rgb(0xFFF3C0));

@@ -32,16 +32,21 @@ public:
   void Train() {
     Bell bell{.hem = 760, .flare = 190, .curve = 0.62f};
     Tier tier{.to = 470, .out = 9, .end = 22, .folds = 16, .depth = 22, .open = 62, .slant = 330};
-    Color veil = d.pose.dress == 1 ? Lerp(c.main, c.pale, 0.55f) : Lerp(c.main, c.bodice, 0.35f);
+    Color veil = d.pose.dress == 1 ? Lerp(c.main, c.pale, 0.55f) : Lerp(Rgb(0x4C4CA8), c.main, 0.22f);
     auto paint = Printed(fmt::format("train {} ", d.pose.dress) + NameOf({veil, c.trim}), 150, 420, 2, [&](Canvas& p) {
       p.FillAll(
         Brush::Down(0, 420, {{0, veil.WithAlpha(0.85f)}, {0.6f, veil.WithAlpha(0.6f)}, {1, Lerp(veil, c.pale, 0.4f).WithAlpha(0.5f)}}));
+      for (float x : {0.f, 75.f, 150.f}) {
+        p.Fill({{x - 14, 420}, {x, 40}, {x + 14, 420}}, Tone(veil, -0.25f).WithAlpha(0.3f));
+        p.Fill({{x - 1, 420}, {x, 60}, {x + 1, 420}}, Tone(veil, -0.4f).WithAlpha(0.7f));
+        p.Fill({{x + 30, 420}, {x + 37, 80}, {x + 44, 420}}, c.pale.WithAlpha(0.2f));
+      }
       Sprinkle(p, 150, 420, 70, Lerp(gold, c.pale, 0.45f));
       for (float x = 0; x <= 150; x += 15) p.Fill(Art::Ellipse({x, 416}, 7.5f, 9), gold);
       p.Fill(Art::Box(0, 400, 150, 2), gold);
     });
     auto mesh = d.Make(bell, tier);
-    Material thin{.color = veil.WithAlpha(0.45f), .line = Tone(veil, -0.4f), .paint = paint, .givesShadow = false};
+    Material thin{.stuff = Stuff::Flat, .color = veil.WithAlpha(0.45f), .line = Tone(veil, -0.4f), .paint = paint, .givesShadow = false};
     d.Add(mesh, thin);
     thin.lineWidth = 0;
     d.Add(Lining(mesh), thin);
