@@ -1,5 +1,7 @@
 #include "Hair.h"
 
+#include <algorithm>
+
 namespace World::Form {
 
 namespace Hairs {
@@ -18,6 +20,8 @@ public:
 
   void Add() {
     cap();
+    bool isTied = std::ranges::any_of(look.tresses, [](auto& tress) { return tress.kind == Art::TressKind::Lock && isCombedUp(tress); });
+    if (!isTied) nape();
     for (auto& tress : look.tresses)
       for (float side : {1.f, -1.f}) {
         if (side < 0 && !tress.twin) continue;
@@ -60,6 +64,18 @@ private:
       true);
     for (auto& point : mesh.points) point.paint = {point.paint.x, point.paint.y * 0.3f};
     behind.Add(mesh);
+  }
+
+  static bool isCombedUp(const Art::Tress& tress) { return tress.ways[0].back().y < tress.ways[0][0].y; }
+
+  // Short hair close to the neck, beneath all that falls over it.
+  void nape() {
+    for (int i = 0; i < 11; i++) {
+      float degrees = Lerp(108.f, 252.f, i / 10.f), far = chance(96, 122);
+      std::vector<Vec3> knots;
+      for (float y : {-20.f, 20.f, 60.f, far}) knots.push_back({degrees, y, -2 - Nape(degrees, y)});
+      lay(hang(OverScalp(knots, 0)), {.width = 46 * scale, .root = 0.8f, .from = 0.1f, .to = 0.4f});
+    }
   }
 
   static float length(const std::vector<Vec3>& line) {
@@ -120,11 +136,10 @@ private:
       float u = tress.count > 1 ? (float)i / (tress.count - 1) : 0, sway = tress.rough * chance(-9, 9),
             drop = tress.rough * chance(-34, 24), lift = chance(0, 2.5f) + i % 2 * 2.5f;
       std::vector<Vec3> knots;
-      bool isUp = tress.ways[0].back().y < tress.ways[0][0].y;
       for (size_t k = 0; k < tress.ways[0].size(); k++) {
         Vec3 knot = Mix(tress.ways[0][k], tress.ways.back()[k], u);
         float t = (float)k / (tress.ways[0].size() - 1), late = t * t;
-        if (isUp) knot.z -= Nape(knot.x, knot.y);
+        if (isCombedUp(tress)) knot.z -= Nape(knot.x, knot.y);
         knots.push_back({side * (knot.x + sway * late), knot.y + drop * late * late, knot.z + lift});
       }
       auto line = OverScalp(knots, look.parting);

@@ -97,7 +97,8 @@ namespace Dye {
 // A clear second tone: hair that is nearly white takes a colour of its own there instead of grey.
 Color shaded(Color color) {
   float high = std::max({color.r, color.g, color.b}), grey = 1 - (high - std::min({color.r, color.g, color.b})) / std::max(high, 0.01f);
-  Color pale{color.r * 0.72f, color.g * 0.75f, color.b * 0.95f, 1};
+  auto deep = [](float part, float share) { return std::pow(part, 1.6f) * share; };
+  Color pale{deep(color.r, 0.8f), deep(color.g, 0.83f), deep(color.b, 0.98f), 1};
   return Lerp(Art::Tone(color, -0.22f), pale, Smooth(0.62f, 0.85f, grey) * Smooth(0.5f, 0.8f, high));
 }
 

@@ -114,7 +114,7 @@ private:
 
   // Soft, larger than the head and slipping to one side.
   void beret() {
-    Frame frame = head * Frame::Turned(0, -12, -11, {-6, -92, -12});
+    Frame frame = head * Frame::Turned(0, -17, -13, {-8, -98, -18});
     auto round = [](int around, int along, const std::vector<Vec2>& profile, float folds) {
       return Sheet(
         around, along,
@@ -129,12 +129,12 @@ private:
     };
     auto smooth = [](const Art::Knots& knots) { return Art::Curve(knots); };
     static const Mesh cloth =
-      round(40, 16, smooth({{112, 6}, {128, -8}, {142, -30}, {136, -56}, {104, -76}, {56, -86}, {0.5f, -88}}), 0.03f);
-    static const Mesh rim = round(40, 6, smooth({{106, 20}, {117, 17}, {119, 6}, {114, -6}, {104, -10}}), 0);
+      round(40, 16, smooth({{108, 4}, {122, -8}, {134, -26}, {128, -48}, {98, -64}, {54, -71}, {0.5f, -73}}), 0.03f);
+    static const Mesh rim = round(40, 6, smooth({{104, 16}, {112, 14}, {114, 5}, {110, -5}, {102, -8}}), 0);
     kit.Add(cloth.Placed(frame), look.main, nullptr, Stuff::Cloth);
     kit.Add(rim.Placed(frame), Art::Tone(look.main, -0.16f), nullptr, Stuff::Cloth);
-    kit.Add(ball().Placed(frame * Frame{{17, 0, 0}, {0, 16, 0}, {0, 0, 17}, {0, -98, 0}}), look.accent, nullptr, Stuff::Cloth);
-    kit.Star(Frame::Along(frame({62, -22, 118}), frame.Turn({0, 1, 0}), frame.Turn({0.5f, 0, 1})), 17 * scale, Art::Rgb(0xFFE28A));
+    kit.Add(ball().Placed(frame * Frame{{17, 0, 0}, {0, 16, 0}, {0, 0, 17}, {0, -82, 0}}), look.accent, nullptr, Stuff::Cloth);
+    kit.Star(Frame::Along(frame({66, -20, 118}), frame.Turn({0, 1, 0}), frame.Turn({0.5f, 0, 1})), 24 * scale, Art::Rgb(0xFFE28A));
   }
 
   void crown() {

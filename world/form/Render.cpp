@@ -417,7 +417,7 @@ private:
       color = {Lerp(color.r, with.r, strength), Lerp(color.g, with.g, strength), Lerp(color.b, with.b, strength), color.a};
     };
     if (m.stuff == Stuff::Hair) {
-      float ring = ringOfLight(grain, normal, paint.x);
+      float ring = ringOfLight(grain, normal, paint.x) * Smooth(0.62f, 0.36f, paint.y);       // only near the head
       Color own{std::min(1.f, light.r * 1.7f + 0.05f), std::min(1.f, light.g * 1.7f + 0.05f), std::min(1.f, light.b * 1.7f + 0.05f), 1};
       glow(Lerp(own, {1, 1, 1, 1}, 0.36f), ring * (0.35f + 0.65f * bright));
     }
@@ -426,6 +426,7 @@ private:
       glow({1, 1, 1, 1}, m.stuff == Stuff::Metal ? Smooth(0.86f, 0.95f, shine) * 0.85f : Smooth(0.8f, 1.f, shine) * 0.25f * bright);
     }
     float edge = Smooth(0.62f, 0.8f, 1 - std::max(0.f, normal.z));
+    if (m.stuff == Stuff::Hair) edge *= 0.4f;  // each lock has one
     if (edge > 0) {
       glow(lamp.rim, edge * Smooth(0.1f, 0.5f, facing) * 0.8f);
       glow(lamp.back, edge * Smooth(0.1f, 0.6f, -normal.x * (toLamp.x < 0 ? -1.f : 1.f)) * 0.8f);
