@@ -18,6 +18,13 @@ Light LightOf(Place place, Color tint) {
     case Place::LampRoom: return {Rgb(0xEAE4FF), Rgb(0x5A5AA8), Rgb(0xFFE9B0), Rgb(0x8AA0F0), {0.7f, -0.3f}};
     case Place::Cafe: return {Rgb(0xFFF4E6), Rgb(0xDCA088), Rgb(0xFFF6DC), Rgb(0xFFB88A)};
     case Place::Dream: return {Rgb(0xFFFAFF), Rgb(0xDCBEF4), Rgb(0xFFFFFF), Rgb(0xFFC0E0), {-0.3f, -0.9f}};
+    case Place::Crowd: return {Rgb(0xF4EEFF), Lerp(Rgb(0x5A58C8), tint, 0.3f), Tone(tint, 0.7f), Tone(tint, 0.35f), {0.2f, -1}};
+    case Place::Theatre: return {Rgb(0xFFF4E4), Rgb(0xC07A90), Rgb(0xFFE9B8), Rgb(0xFF9A8A), {-0.5f, -0.8f}};
+    case Place::Cellar:
+      return {Rgb(0xFFEAF0), Lerp(Rgb(0x5A3FA8), tint, 0.25f), Tone(tint, 0.45f), Tone(Turn(tint, 60), 0.3f), {-0.8f, -0.6f}};
+    case Place::SeaStage: return {Rgb(0xFFF0E6), Rgb(0xB48AD0), Rgb(0xFFE2B0), Tone(tint, 0.5f), {0.4f, -0.7f}};
+    case Place::StarDome: return {Rgb(0xEEF0FF), Lerp(Rgb(0x6A74D8), tint, 0.25f), Rgb(0xFFF6DC), Tone(tint, 0.5f), {-0.4f, -0.9f}};
+    case Place::SweetStage: return {Rgb(0xFFFFFF), Rgb(0xE4BCE4), Rgb(0xFFFBE8), Tone(tint, 0.6f), {-0.6f, -0.8f}};
     default: return {Rgb(0xFFFFFF), Rgb(0xCDBEF2), Rgb(0xFFFCE8), Rgb(0xB8E0FF)};
   }
 }

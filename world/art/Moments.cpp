@@ -18,17 +18,9 @@ Canvas person(const Look& look, const Pose& pose, const Shot& shot, const Light&
   return PaintFigure(cardWidth, cardHeight, look, pose, shot, light, from);
 }
 
-// Her place. A hall lies in the dark, so that she and the lamps shine.
-Canvas paintPlace(const Moment& m) {
-  if (m.place != Place::Stage) return PaintPlace(m.place, m.tint, m.seed);
-  auto scene = PaintPlace(m.place, Lerp(Rgb(0xA050FF), m.tint, 0.3f), m.seed);
-  scene.FillAll(Brush::Down(0, sceneHeight, {{0, Rgb(0x5A48D0)}, {1, Rgb(0xB8A8FF)}}), Blend::Multiply);
-  return scene;
-}
-
 // The place around `centre` of its width, out of focus.
 void paintBehind(Canvas& c, const Moment& m, float centre, float zoom, float blur, float degrees = 0) {
-  auto scene = paintPlace(m);
+  auto scene = PaintPlace(m.place, m.tint, m.seed);
   if (blur > 0) scene.Blur(blur);
   float scale = H / sceneHeight * zoom;
   auto turned = c.Place({W / 2, H / 2}, 1, degrees);
@@ -36,7 +28,7 @@ void paintBehind(Canvas& c, const Moment& m, float centre, float zoom, float blu
 }
 
 // In a hall the lamps have her colour.
-Color lampOf(const Moment& m, const Light& light) { return m.place == Place::Stage ? Tone(m.tint, 0.3f) : light.rim; }
+Color lampOf(const Moment& m, const Light& light) { return IsHall(m.place) ? Tone(m.tint, 0.3f) : light.rim; }
 
 void paintShadow(Canvas& c, const Canvas& figure, Vec2 by, Color color, float blur) {
   auto shadow = figure.Silhouette(color);

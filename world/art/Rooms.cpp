@@ -15,68 +15,6 @@ void floorBoards(Canvas& c, float horizon, Vec2 vanish, Color near, Color far, i
   }
 }
 
-void stage(Canvas& c, Color tint, uint64_t seed) {
-  Random dice(seed);
-  Color second = Turn(tint, tint.b < tint.r ? -50 : 50), deep = Lerp(Tone(tint, -1.1f), Rgb(0x14103A), 0.75f);
-  c.FillAll(Brush::Down(0, H, {{0, deep}, {0.55f, Lerp(deep, tint, 0.35f)}, {1, deep}}));
-  // The screen behind, with rings of light.
-  for (int i = 7; i > 0; i--) {
-    auto ring = Ellipse({W / 2, 372}, 96.f * i, 66.f * i);
-    c.Outline(ring, 10, Lerp(tint, second, i / 7.f).WithAlpha(0.34f));
-    c.Outline(ring, 3, Rgb(0xFFFFFF, 0.4f));
-  }
-  c.Glow({W / 2, 380}, 620, 380, Tone(tint, 0.5f).WithAlpha(0.75f), Blend::Screen);
-  for (int i = 0; i < 46; i++) {
-    Vec2 p{dice.Range(120.f, W - 120), dice.Range(60.f, 520.f)};
-    float size = dice.Range(6.f, 22.f);
-    c.Fill(Star(p, size, size * 0.48f, 5, dice.Range(0.f, 72.f)), Lerp(Rgb(0xFFFFFF), i % 2 ? tint : second, 0.35f).WithAlpha(0.6f));
-  }
-  // Trusses with lamps and their beams.
-  for (int i = 0; i < 12; i++) {
-    float x = 60 + i * (W - 120) / 11;
-    Beam(c, {x, 42}, (W / 2 - x) * 0.045f + dice.Range(-14.f, 14.f), 860, 13,
-      (i % 3 == 0 ? Rgb(0xFFFFFF)
-          : i % 2 ? tint
-                  : second)
-        .WithAlpha(0.5f));
-  }
-  c.Fill(Box(0, 14, W, 34), Rgb(0x17142E));
-  for (int i = 0; i < 60; i++) c.Stroke({{i * 25.f, 16}, {i * 25.f + 25, 46}}, 3, Rgb(0x4C4870));
-  for (int i = 0; i < 12; i++) {
-    float x = 60 + i * (W - 120) / 11;
-    c.Fill(Ellipse({x, 48}, 15, 12), Rgb(0x2A2646));
-    c.Glow({x, 54}, 46, 40, Rgb(0xFFFFFF, 0.95f), Blend::Add);
-  }
-  // Stage floor with a lit edge and its reflection.
-  auto floor = quad({190, 585}, {W - 190, 585}, {W + 80, 800}, {-80, 800});
-  c.Fill(floor, Brush::Down(585, 800, {{0, Lerp(tint, Rgb(0xFFFFFF), 0.45f)}, {0.4f, Lerp(deep, tint, 0.6f)}, {1, deep}}));
-  {
-    auto clip = c.Clip(floor);
-    for (int i = -9; i <= 9; i++) c.Stroke({{W / 2 + i * 60.f, 585}, {W / 2 + i * 118.f, 800}}, 2, Rgb(0xFFFFFF, 0.22f));
-    for (float y : {606.f, 640.f, 690.f, 756.f}) c.Stroke({{0, y}, {W, y}}, 2, Rgb(0xFFFFFF, 0.18f));
-    c.Glow({W / 2, 640}, 420, 80, Rgb(0xFFFFFF, 0.6f), Blend::Screen);
-  }
-  for (int i = 0; i < 42; i++) c.Glow({-60 + i * (W + 120) / 41, 800}, 22, 15, (i % 2 ? tint : Rgb(0xFFF0B0)).WithAlpha(1), Blend::Add);
-  // The crowd with its light sticks.
-  for (int row = 0; row < 3; row++) {
-    float y = 806 + row * 26;
-    for (int i = 0; i < 50; i++) {
-      Vec2 p{i * 31.f + dice.Range(-9.f, 9.f) + row * 13, y + dice.Range(-7.f, 7.f)};
-      Color dark = Lerp(Rgb(0x0E0A24), deep, 0.4f);
-      c.Fill(Ellipse(p, 13, 15), dark);
-      c.Fill(Box(p.x - 20, p.y + 10, 40, 50, 14), dark);
-      if (dice.Value() < 0.62f) {
-        Vec2 hand = p + Vec2{dice.Range(-18.f, 18.f), -26}, tip = hand + Vec2{dice.Range(-11.f, 11.f), -30};
-        Color light = dice.Value() < 0.7f ? tint : second;
-        c.Stroke({p + Vec2{0, 12}, hand}, 6, dark);
-        c.Glow((hand + tip) * 0.5f, 24, 32, light.WithAlpha(0.75f), Blend::Add);
-        c.Stroke({hand, tip}, 5.5f, Tone(light, 0.65f));
-      }
-    }
-  }
-  Sparkles(c, seed + 5, 70, 9, Rgb(0xFFFFFF, 0.9f));
-}
-
 // What is seen through windows that lie high above the ground.
 Picture viewOutside(uint64_t seed, Color top, Color low, Color trees) {
   auto c = std::make_shared<Canvas>(1200, 500);

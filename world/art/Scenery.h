@@ -37,8 +37,10 @@ void rooftop(Canvas& c, uint64_t seed);
 void cape(Canvas& c, Color lamp, uint64_t seed);
 void fog(Canvas& c, Color lamp, uint64_t seed);
 
+// Halls.cpp
+void hall(Canvas& c, Place place, Color tint, uint64_t seed);
+
 // Rooms.cpp
-void stage(Canvas& c, Color tint, uint64_t seed);
 void classroom(Canvas& c, uint64_t seed);
 void dressingRoom(Canvas& c, Color tint, uint64_t seed);
 void studio(Canvas& c, Color tint, uint64_t seed);

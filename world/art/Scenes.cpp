@@ -11,7 +11,6 @@ Canvas PaintPlace(Place place, Color tint, uint64_t seed) {
   using namespace Scenery;
   Canvas c(sceneWidth, sceneHeight);
   switch (place) {
-    case Place::Stage: stage(c, tint, seed); break;
     case Place::Classroom: classroom(c, seed); break;
     case Place::NightStreet: nightStreet(c, tint, seed); break;
     case Place::Station: station(c, tint, seed); break;
@@ -29,6 +28,7 @@ Canvas PaintPlace(Place place, Color tint, uint64_t seed) {
     case Place::Cape: cape(c, tint, seed); break;
     case Place::LampRoom: lampRoom(c, seed); break;
     case Place::Fog: fog(c, tint, seed); break;
+    default: hall(c, place, tint, seed);
   }
   return c;
 }
@@ -42,7 +42,7 @@ const std::vector<Ground> grounds{{1, Place::Stage, 0xFF7FB0}, {2, Place::Classr
   {4, Place::Studio, 0xFF8FB8}, {5, Place::Station, 0xFF7FA0}, {6, Place::DressingRoom, 0xFF8FB8}, {7, Place::Sky, 0}, {8, Place::Park, 0},
   {9, Place::Seaside, 0}, {10, Place::Cafe, 0xFF8FA8}, {11, Place::Festival, 0xB88CFF}, {12, Place::Snow, 0xFF8FB8},
   {13, Place::Dream, 0xFFA0C8}, {14, Place::Rooftop, 0}, {15, Place::Cape, 0}, {16, Place::Cape, 0xFFE7A0}, {17, Place::LampRoom, 0},
-  {18, Place::Fog, 0}, {19, Place::Fog, 0xFFDF98}, {23, Place::Stage, 0x5F8FF0}, {44, Place::Stage, 0xB48CF0}};
+  {18, Place::Fog, 0}, {19, Place::Fog, 0xFFDF98}, {23, Place::Crowd, 0x5F8FF0}, {44, Place::StarDome, 0xB48CF0}};
 
 std::vector<int> Backgrounds() {
   std::vector<int> ids;

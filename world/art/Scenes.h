@@ -7,7 +7,9 @@
 namespace World::Art {
 
 ENUMERATION(Place, int32_t, Stage, Classroom, NightStreet, Station, DressingRoom, Sky, Park, Studio, Seaside, Cafe, Festival, Snow, Dream,
-  Rooftop, Cape, LampRoom, Fog, Autumn)
+  Rooftop, Cape, LampRoom, Fog, Autumn, Crowd, Theatre, Cellar, SeaStage, GlassHall, StarDome, SweetStage)
+// Where somebody sings before others. `Stage` is the arena; in `Crowd` one looks from its stage into the stands.
+inline bool IsHall(Place place) { return place == Place::Stage || place >= Place::Crowd; }
 // From where she is seen: from before her, within reach; from above, lying on the ground; from below, by who stands at the foot of the stage;
 // through a window; in her mirror; over the book in which she writes.
 ENUMERATION(View, int32_t, Front, Lying, Low, Window, Mirror, Book)
