@@ -5,6 +5,30 @@
 
 namespace World::Art::Scenery {
 
+void Air::Beam(Vec2 from, Vec2 to, float narrow, float wide, Color color) {
+  Vec2 way = to - from, across = Vec2{way.y, -way.x} / std::max(way.Length(), 1.f);
+  for (float k : {1.f, 0.68f, 0.36f}) {
+    Points area{from + across * narrow * k, to + across * wide * k, to - across * wide * k, from - across * narrow * k};
+    sheet.Fill(Move(area, {}, 0.25f),
+      Brush::Line(from * 0.25f, to * 0.25f,
+        {{0, color.WithAlpha(color.a * 0.5f)}, {0.45f, color.WithAlpha(color.a * 0.22f)}, {1, color.WithAlpha(0)}}),
+      Blend::Screen);
+  }
+}
+
+void Air::Glow(Vec2 at, float rx, float ry, Color color) { sheet.Glow(at * 0.25f, rx / 4, ry / 4, color, Blend::Screen); }
+
+void Air::Lay(Canvas& c) {
+  sheet.Blur(1.6f);
+  c.Draw(sheet, {}, 4, 1, Blend::Screen);
+}
+
+void lamp(Canvas& c, Air& air, Vec2 at, float size, Color color) {
+  air.Glow(at, size * 5, size * 5, color.WithAlpha(0.7f));
+  c.Glow(at, size * 1.8f, size * 1.8f, Tone(color, 0.6f), Blend::Screen);
+  c.Fill(Ellipse(at, size * 0.62f, size * 0.62f), Rgb(0xFFFFFF));
+}
+
 namespace Halls {
 
 struct Lights {
@@ -16,65 +40,7 @@ Lights lightsOf(Color tint) {
   return {tint, second, Tone(tint, 0.7f), Lerp(Tone(tint, -1.05f), Rgb(0x15123A), 0.62f)};
 }
 
-// Light in the air, painted coarsely and laid over the hall as one soft sheet.
-class Air {
-public:
-  Air() : sheet(sceneWidth / 4, sceneHeight / 4) {}
-  void Beam(Vec2 from, Vec2 to, float narrow, float wide, Color color) {
-    Vec2 way = to - from, across = Vec2{way.y, -way.x} / std::max(way.Length(), 1.f);
-    for (float k : {1.f, 0.68f, 0.36f}) {
-      Points area{from + across * narrow * k, to + across * wide * k, to - across * wide * k, from - across * narrow * k};
-      sheet.Fill(Move(area, {}, 0.25f),
-        Brush::Line(from * 0.25f, to * 0.25f,
-          {{0, color.WithAlpha(color.a * 0.5f)}, {0.45f, color.WithAlpha(color.a * 0.22f)}, {1, color.WithAlpha(0)}}),
-        Blend::Screen);
-    }
-  }
-  void Glow(Vec2 at, float rx, float ry, Color color) { sheet.Glow(at * 0.25f, rx / 4, ry / 4, color, Blend::Screen); }
-  void Lay(Canvas& c) {
-    sheet.Blur(1.6f);
-    c.Draw(sheet, {}, 4, 1, Blend::Screen);
-  }
-
-private:
-  Canvas sheet;
-};
-
-void lamp(Canvas& c, Air& air, Vec2 at, float size, Color color) {
-  air.Glow(at, size * 5, size * 5, color.WithAlpha(0.7f));
-  c.Glow(at, size * 1.8f, size * 1.8f, Tone(color, 0.6f), Blend::Screen);
-  c.Fill(Ellipse(at, size * 0.62f, size * 0.62f), Rgb(0xFFFFFF));
-}
-
 // ---- parts of halls
-
-void hoop(Space& s, Vec3 middle, Vec2 radius, float from, float to, float thick, const Stuff& stuff) {
-  std::vector<Vec3> spine;
-  for (int i = 0; i <= 40; i++) {
-    float a = Lerp(from, to, i / 40.f) * Engine::pi / 180;
-    spine.push_back(middle + Vec3{std::cos(a) * radius.x, std::sin(a) * radius.y, 0});
-  }
-  s.Add(Form::Tube(spine, [=](float) { return Form::Section{thick, thick}; }, [](float) { return Vec3{0, 0, 1}; }, 8), stuff);
-}
-
-// A flat shape that faces the viewer, with a rim; its points lie around `middle`.
-void plate(Space& s, const Points& area, Vec3 middle, float thick, const Stuff& face, const Stuff& rim) {
-  Form::Mesh front, side;
-  for (size_t i = 0; i < area.size(); i++) {
-    Vec3 a = middle + Vec3{area[i].x, -area[i].y, 0}, b = middle + Vec3{area[(i + 1) % area.size()].x, -area[(i + 1) % area.size()].y, 0};
-    auto add = [](Form::Mesh& mesh, Vec3 p, Vec3 q, Vec3 r, Vec3 normal) {
-      auto first = (uint32_t)mesh.points.size();
-      for (Vec3 at : {p, q, r}) mesh.points.push_back({.at = at, .normal = normal, .paint = {at.x, at.y}, .edge = 1, .grain = {}});
-      mesh.faces.push_back({first, first + 1, first + 2});
-    };
-    add(front, middle, a, b, {0, 0, -1});
-    Vec3 normal = Form::Unit({a.y - b.y, b.x - a.x, 0}), back{0, 0, thick};
-    add(side, a, b, b + back, normal);
-    add(side, a, b + back, a + back, normal);
-  }
-  s.Add(front, face);
-  s.Add(side, rim);
-}
 
 void truss(Space& s, Vec3 from, Vec3 to, float size, const Stuff& steel) {
   Vec3 way = to - from, up{0, size, 0}, near{0, 0, size};
@@ -211,7 +177,7 @@ void crowd(Canvas& c, const Lights& l, uint64_t seed) {
       {.color = l.main, .glow = 0.3f});
   }
   for (int i = 0; i < 4; i++)
-    hoop(s, {0, 560, 1500 + i * 620.f}, {2300, 900}, 15, 165, 16, {.color = Lerp(l.deep, l.second, 0.4f), .glow = 0.5f});
+    s.Hoop({0, 560, 1500 + i * 620.f}, {2300, 900}, 15, 165, 16, {.color = Lerp(l.deep, l.second, 0.4f), .glow = 0.5f});
   s.bulbs = {{{0, 500, 700}, l.pale, 0.9f, 700}, {{0, 900, 2600}, l.main, 0.7f, 1500}};
   s.ambient = 0.2f;
   s.above = l.second;
@@ -267,7 +233,7 @@ void crowd(Canvas& c, const Lights& l, uint64_t seed) {
 
 void theatre(Canvas& c, const Lights& l) {
   Space s({.at = {0, 135, -260}, .lens = 1000, .middle = {W / 2, 530}});
-  Color velvet = Lerp(Tone(l.main, -0.3f), Rgb(0xA82848), 0.4f);
+  Color velvet = Lerp(Tone(l.main, -0.2f), Rgb(0xB84C64), 0.5f);
   Stuff cloth{.color = velvet, .grain = Grain::Cloth}, gold{.color = Rgb(0xF0C060)}, cream{.color = Rgb(0xF4E2C8)};
   s.Quad(
     {-1200, 0, 1100}, {1200, 0, 1100}, {1200, 0, -200}, {-1200, 0, -200}, {.color = Rgb(0xB07850), .grain = Grain::Planks, .gloss = 0.5f});
@@ -349,8 +315,8 @@ void drums(Space& s, Color color) {
   s.Add(
     Form::Sheet(28, 1, [](float u, float v) { return Vec3{std::cos(u * 6.2832f) * 29, 31 + std::sin(u * 6.2832f) * 29, -24 + v * 44}; }),
     shell);
-  plate(s, Ellipse({0, 0}, 28, 28), {0, 31, -24}, 1, skin, steel);
-  plate(s, Star({0, 0}, 17, 8, 5), {0, 31, -25}, 0.5f, shell, shell);
+  s.Plate(Ellipse({0, 0}, 28, 28), {0, 31, -24}, 1, skin, steel);
+  s.Plate(Star({0, 0}, 17, 8, 5), {0, 31, -25}, 0.5f, shell, shell);
   drum({-20, 66, -2}, 14, 16);
   drum({20, 66, -2}, 14, 16);
   drum({56, 30, 10}, 20, 32);
@@ -393,7 +359,7 @@ void cellar(Canvas& c, const Lights& l, uint64_t seed) {
   amplifier(s, {395, 0, 600}, 24, 1);
   // Somebody's guitar waits on its stand; cables lie where they fell.
   s.Stand({230, 0, 560}, 12);
-  plate(s, Closed({{-14, -30}, {0, -36}, {15, -30}, {13, -14}, {20, 6}, {0, 16}, {-20, 6}, {-12, -14}}), {0, 26, 0}, 5, {.color = l.main},
+  s.Plate(Closed({{-14, -30}, {0, -36}, {15, -30}, {13, -14}, {20, 6}, {0, 16}, {-20, 6}, {-12, -14}}), {0, 26, 0}, 5, {.color = l.main},
     {.color = Rgb(0xFFF0D8)});
   s.Box({-2.4f, 50, -1}, {2.4f, 118, 2}, {.color = Rgb(0xE0B078)});
   s.Box({-4, 118, -1}, {5, 134, 2}, {.color = l.main});
@@ -452,8 +418,8 @@ void seaStage(Canvas& c, const Lights& l, uint64_t seed) {
   s.Quad({-900, 0, 1500}, {900, 0, 1500}, {900, 0, 60}, {-900, 0, 60}, {.color = Rgb(0xE4C8C0), .grain = Grain::Planks, .gloss = 0.62f});
   for (int i = 0; i < 5; i++) {
     float z = 1420 - i * 210, k = 1 + i * 0.05f;
-    hoop(s, {0, 0, z}, {620 * k, 590 * k}, 0, 180, 26, {.color = Rgb(0xF8ECF4)});
-    hoop(s, {0, 0, z - 22}, {600 * k, 570 * k}, 0, 180, 5, {.color = i % 2 ? l.main : l.pale, .glow = 2.2f});
+    s.Hoop({0, 0, z}, {620 * k, 590 * k}, 0, 180, 26, {.color = Rgb(0xF8ECF4)});
+    s.Hoop({0, 0, z - 22}, {600 * k, 570 * k}, 0, 180, 5, {.color = i % 2 ? l.main : l.pale, .glow = 2.2f});
   }
   for (float side : {-1.f, 1.f})
     for (int i = 0; i < 3; i++) {
@@ -497,7 +463,7 @@ void glassHall(Canvas& c, const Lights& l, uint64_t seed) {
   s.Quad({-120, 0.6f, 1380}, {120, 0.6f, 1380}, {120, 0.6f, 60}, {-120, 0.6f, 60}, {.color = Rgb(0xF0C8D4), .grain = Grain::Cloth});
   for (int i = 0; i < 6; i++) {
     float z = 1480 - i * 230.f;
-    hoop(s, {0, 360, z}, {600, 330}, 0, 180, 9, white);
+    s.Hoop({0, 360, z}, {600, 330}, 0, 180, 9, white);
     for (float side : {-1.f, 1.f}) {
       s.Round({side * 600, 0, z}, {{22, 0}, {22, 14}, {14, 24}, {12, 330}, {19, 350}, {19, 360}}, white, 16);
       if (i) s.Rod({side * 600, 358, z}, {side * 600, 358, z + 230}, 6, white);
@@ -558,7 +524,7 @@ void starDome(Canvas& c, const Lights& l, uint64_t seed) {
             return moon + Vec3{std::sin(b) * std::cos(a), std::cos(b), std::sin(b) * std::sin(a)} * 330;
           }),
     {.color = Lerp(Rgb(0xFFF2D0), l.pale, 0.4f), .glow = 0.55f});
-  hoop(s, moon, {480, 150}, 0, 360, 5, {.color = Rgb(0xFFE6A8), .glow = 1.4f});
+  s.Hoop(moon, {480, 150}, 0, 360, 5, {.color = Rgb(0xFFE6A8), .glow = 1.4f});
   for (int i = 0; i < 3; i++) {
     s.Round({0, 0, 1250}, {{520 - i * 90.f, i * 22.f}, {520 - i * 90.f, i * 22.f + 20}, {0, i * 22.f + 20}},
       {.color = Lerp(Rgb(0xD8DCFF), l.pale, 0.4f)}, 60);
@@ -598,16 +564,16 @@ void sweetStage(Canvas& c, const Lights& l, uint64_t seed) {
   s.Quad({-1100, 960, 1500}, {1100, 960, 1500}, {1100, 0, 1500}, {-1100, 0, 1500}, {.paint = stripes});
   // A rainbow to walk through.
   for (int i = 0; i < 5; i++)
-    hoop(s, {0, 60, 1400 - i * 16.f}, {500 - i * 46.f, 470 - i * 46.f}, 0, 180, 24,
+    s.Hoop({0, 60, 1400 - i * 16.f}, {500 - i * 46.f, 470 - i * 46.f}, 0, 180, 24,
       {.color = i % 2 ? cream
           : i == 2    ? other
                       : Lerp(l.main, Rgb(0xFFFFFF), 0.2f)});
-  plate(s, Heart({0, 0}, 62), {0, 580, 1330}, 16, {.color = l.main, .glow = 0.2f}, {.color = cream});
+  s.Plate(Heart({0, 0}, 62), {0, 580, 1330}, 16, {.color = l.main, .glow = 0.2f}, {.color = cream});
   steps(s, 420, 1120, 3, {.color = cream}, Rgb(0xFFE08A));
   for (int i = 0; i < 12; i++) {
     float side = i % 2 ? 1 : -1, x = side * (430 + i / 2 % 3 * 170), y = i < 6 ? 0 : 210 + i * 67 % 260, z = 1340 - i / 2 % 3 * 190;
     auto shape = i % 3 ? Star({0, 0}, 74, 40, 5, i * 13 % 30 - 15) : Heart({0, 0}, 62, i * 9 % 30 - 15);
-    plate(s, shape, {x, y + 74, z}, 18, {.color = i % 3 == 0 ? soft : i % 3 == 1 ? Rgb(0xFFD86A) : other}, {.color = cream});
+    s.Plate(shape, {x, y + 74, z}, 18, {.color = i % 3 == 0 ? soft : i % 3 == 1 ? Rgb(0xFFD86A) : other}, {.color = cream});
     if (y > 0) s.Rod({x, y + 130, z + 9}, {x, 1000, z + 9}, 1, {.color = cream}, 4);
   }
   for (int i = 0; i < 26; i++) {

@@ -5,16 +5,6 @@
 
 namespace World::Art::Scenery {
 
-// A floor that runs towards the horizon, with joints.
-void floorBoards(Canvas& c, float horizon, Vec2 vanish, Color near, Color far, int boards) {
-  c.Fill(Box(0, horizon, W, H - horizon), Brush::Down(horizon, H, {{0, far}, {1, near}}));
-  auto clip = c.Clip(Box(0, horizon, W, H - horizon));
-  for (int i = -boards; i <= boards; i++) {
-    float x = vanish.x + i * (W * 1.7f / boards);
-    c.Stroke({vanish, {x, H + 40}}, 1.6f, Tone(near, -0.25f).WithAlpha(0.35f));
-  }
-}
-
 // What is seen through windows that lie high above the ground.
 Picture viewOutside(uint64_t seed, Color top, Color low, Color trees) {
   auto c = std::make_shared<Canvas>(1200, 500);
@@ -54,6 +44,17 @@ Picture chalkBoard() {
   chalk("日直", {984, 190}, 24, Rgb(0xFFFFFF));
   chalk("晴野", {984, 226}, 24, Rgb(0xFFFFFF));
   return c;
+}
+
+// A room that looks the same whoever is in it is painted once.
+template<auto Paint> void kept(Canvas& c) {
+  static const Canvas room = [] {
+    Canvas::Finer once(1);
+    Canvas picture(sceneWidth, sceneHeight);
+    Paint(picture);
+    return picture;
+  }();
+  c.Draw(room);
 }
 
 // ---- light and things that are in more than one room
@@ -97,6 +98,23 @@ void curtain(Space& s, Vec3 from, Vec3 to, float low, const Stuff& cloth, Vec3 b
             return Vec3{at.x, Lerp(from.y, low, v), at.z};
           }),
     cloth);
+}
+
+// A wall at the left with a row of windows in it, `step` from one to the next.
+void paintWindows(Space& s, float x, float from, int count, float step, Vec2 opening, float high, const Stuff& wall) {
+  Stuff frame{.color = Rgb(0xFBF9F4)};
+  float to = from + count * step;
+  s.Box({x - 40, 0, from - 100}, {x + 14, opening.x, to + 100}, wall);
+  s.Box({x - 40, opening.y, from - 100}, {x + 14, high, to + 100}, wall);
+  for (int i = 0; i <= count; i++) {
+    float z = from + i * step;
+    s.Box({x - 10, opening.x, z - 18}, {x + 16, opening.y, z + 18}, wall);
+    if (i == count) break;
+    for (float k : {0.333f, 0.5f, 0.667f}) s.Box({x + 4, opening.x, z + k * step - 2.5f}, {x + 9, opening.y, z + k * step + 2.5f}, frame);
+    s.Box({x + 4, Lerp(opening.x, opening.y, 0.7f), z}, {x + 9, Lerp(opening.x, opening.y, 0.7f) + 5, z + step}, frame);
+    s.Box({x + 3, opening.x, z}, {x + 10, opening.x + 6, z + step}, frame);
+  }
+  s.Box({x + 14, opening.x - 4, from}, {x + 32, opening.x, to}, {.color = Rgb(0xD8A06C), .grain = Grain::Wood});
 }
 
 void books(Space& s, Random& dice, Vec3 from, float width, const std::vector<Color>& covers, float tallest = 24) {
@@ -174,22 +192,15 @@ void schoolDesk(Space& s, Vec3 at, Random& dice) {
 constexpr float schoolLeft = -400, schoolRight = 390, schoolFar = 800, schoolHigh = 300;
 
 void schoolWindows(Space& s) {
-  Stuff wall{.color = Rgb(0xF7EEDF)}, frame{.color = Rgb(0xFBF9F4)};
   constexpr float left = schoolLeft;
-  s.Box({left - 20, 0, -300}, {left + 14, 84, schoolFar}, wall);
-  s.Box({left - 20, 262, -300}, {left + 14, schoolHigh, schoolFar}, wall);
-  for (int i = 0; i < 5; i++) {
+  paintWindows(s, left, -200, 4, 250, {84, 262}, schoolHigh, {.color = Rgb(0xF7EEDF)});
+  Stuff cloth{.color = Rgb(0xFFF6E4), .grain = Grain::Cloth, .thin = 0.75f};
+  for (int i = 0; i < 4; i++) {
     float z = -200 + i * 250.f;
-    s.Box({left - 10, 84, z - 18}, {left + 16, 262, z + 18}, wall);
-    for (float k : {84.f, 125.f, 166.f}) s.Box({left + 4, 84, z + k - 2.5f}, {left + 9, 262, z + k + 2.5f}, frame);
-    s.Box({left + 4, 208, z}, {left + 9, 213, z + 250}, frame);
-    s.Box({left + 3, 84, z}, {left + 10, 90, z + 250}, frame);
-    Stuff cloth{.color = Rgb(0xFFF6E4), .grain = Grain::Cloth, .thin = 0.75f};
     curtain(s, {left + 24, 264, z + 14}, {left + 24, 264, z + 74}, 78, cloth, i == 3 ? Vec3{62, 0, 26} : Vec3{10, 0, 4}, 6);
     if (i == 2) curtain(s, {left + 24, 264, z + 186}, {left + 24, 264, z + 236}, 80, cloth, {26, 0, -8}, 5);
   }
-  s.Rod({left + 24, 266, -200}, {left + 24, 266, schoolFar}, 1.6f, frame);
-  s.Box({left + 14, 80, -200}, {left + 32, 84, schoolFar}, {.color = Rgb(0xD8A06C), .grain = Grain::Wood});
+  s.Rod({left + 24, 266, -200}, {left + 24, 266, schoolFar}, 1.6f, {.color = Rgb(0xFBF9F4)});
   s.Quad({-1500, 760, -900}, {-1500, 760, 2600}, {-1500, -240, 2600}, {-1500, -240, -900},
     {.glow = 1.7f, .paint = viewOutside(2, Rgb(0x5FA8F0), Rgb(0xDDF3FF), Rgb(0x7CC46A)), .givesShadow = false});
 }
@@ -281,255 +292,541 @@ void paintClassroom(Canvas& c) {
   develop(c, {60, 120}, Rgb(0xFFE2A8), Rgb(0x6A5CB8));
 }
 
-void classroom(Canvas& c, uint64_t) {
-  static const Canvas room = [] {
-    Canvas::Finer once(1);
-    Canvas picture(sceneWidth, sceneHeight);
-    paintClassroom(picture);
-    return picture;
-  }();
-  c.Draw(room);
+void classroom(Canvas& c, uint64_t) { kept<paintClassroom>(c); }
+
+// ---- a dressing room, half an hour before the doors open
+
+// Hangs from its hanger; `fold` tells how full its skirt is.
+void dress(Space& s, Vec3 top, Color color, float length, float fold) {
+  s.Add(Form::Sheet(44, 12,
+          [=](float u, float v) {
+            float a = u * 2 * Engine::pi, flare = v < 0.3f ? Lerp(15.f, 8.f, v / 0.3f) : Lerp(8.f, 30.f, std::pow((v - 0.3f) / 0.7f, 0.8f));
+            float r = flare * (1 + fold * v * std::sin(a * 9));
+            return top + Vec3{std::cos(a) * r * 0.42f, -v * length, std::sin(a) * r};
+          }),
+    {.color = color, .grain = Grain::Cloth, .thin = 0.2f});
+  s.Add(Form::Sheet(44, 1,
+          [=](float u, float v) {
+            float a = u * 2 * Engine::pi, r = 30.6f * (1 + fold * std::sin(a * 9));
+            return top + Vec3{std::cos(a) * r * 0.42f, -length - 1 + v * 7, std::sin(a) * r};
+          }),
+    {.color = Tone(color, 0.75f)});
+  s.Rod(top + Vec3{0, 0, -15}, top + Vec3{0, 6, 0}, 0.8f, {.color = Rgb(0xC8A070)}, 5);
+  s.Rod(top + Vec3{0, 0, 15}, top + Vec3{0, 6, 0}, 0.8f, {.color = Rgb(0xC8A070)}, 5);
+  s.Rod(top + Vec3{0, 6, 0}, top + Vec3{0, 13, 0}, 0.6f, {.color = Rgb(0xC0C0CC)}, 5);
+}
+
+// What somebody puts on her face, and what she drinks while she does.
+void cosmetics(Space& s, Random& dice, Vec3 from, float width, Color tint) {
+  for (float x = 0; x < width; x += dice.Range(7.f, 15.f)) {
+    Vec3 at = from + Vec3{x, 0, dice.Range(-9.f, 9.f)};
+    Color color = Turn(Tone(tint, 0.25f), dice.Range(-80.f, 80.f), 0.8f);
+    float r = dice.Range(1.8f, 3.4f), h = dice.Range(6.f, 13.f);
+    int kind = (int)dice.Range((int64_t)0, (int64_t)4);
+    if (kind == 0) s.Round(at, {{0, 0}, {r, 0}, {r, h}, {r * 0.4f, h + 1}, {r * 0.4f, h + 4}, {0, h + 4}}, {.color = color}, 12);
+    if (kind == 1) s.Round(at, {{0, 0}, {r * 1.5f, 0}, {r * 1.5f, 3}, {r * 1.6f, 3}, {r * 1.6f, 5}, {0, 5}}, {.color = Rgb(0xFFF4EC)}, 14);
+    if (kind == 2) s.Box(at - Vec3{r, 0, r}, at + Vec3{r, h, r}, {.color = color});
+    if (kind == 3) {
+      s.Round(at, {{0, 0}, {3, 0}, {3.4f, 9}, {2.8f, 9}, {0, 8}}, {.color = Rgb(0xFFFFFF)}, 12);
+      for (int i = 0; i < 4; i++)
+        s.Rod(
+          at + Vec3{0, 4, 0}, at + Vec3{dice.Range(-4.f, 4.f), dice.Range(15.f, 20.f), dice.Range(-3.f, 3.f)}, 0.5f, {.color = color}, 5);
+    }
+  }
+}
+
+void chair(Space& s, Vec3 at, float turn, Color seat) {
+  Stuff wood{.color = Rgb(0xE8C8A0), .grain = Grain::Wood};
+  s.Stand(at, turn);
+  s.Round({0, 42, 0}, {{0, 0}, {20, 0}, {22, 3}, {20, 8}, {0, 9}}, {.color = seat, .grain = Grain::Cloth}, 22);
+  for (float x : {-14.f, 14.f})
+    for (float z : {-14.f, 14.f}) s.Rod({x * 1.2f, 0, z * 1.2f}, {x, 42, z}, 1.5f, wood, 6);
+  s.Hoop({0, 62, -17}, {17, 24}, 0, 180, 1.8f, wood);
+  for (float x : {-17.f, 17.f}) s.Rod({x, 44, -15}, {x, 63, -17}, 1.6f, wood, 6);
+  s.Stand();
+}
+
+void paintDressingTable(Space& s, Random& dice, float far, Color tint, std::vector<Vec3>& bulbs) {
+  Stuff white{.color = Rgb(0xFFF8F2)}, top{.color = Rgb(0xF4DCC4), .grain = Grain::Wood};
+  s.Box({-420, 74, far - 52}, {420, 78, far}, top);
+  for (float x : {-416.f, -140.f, 140.f, 412.f}) s.Box({x, 0, far - 46}, {x + 4, 74, far}, white);
+  for (float x : {-300.f, 270.f}) s.Box({x, 52, far - 50}, {x + 60, 72, far}, white);
+  for (int i = -1; i <= 1; i++) {
+    float x = i * 262.f;
+    s.Box({x - 96, 90, far - 7}, {x + 96, 232, far}, white);
+    s.Quad(
+      {x - 78, 216, far - 8}, {x + 78, 216, far - 8}, {x + 78, 106, far - 8}, {x - 78, 106, far - 8}, {.color = Rgb(0xF2F4FF), .gloss = 3});
+    for (int k = 0; k < 5; k++)
+      for (Vec3 at : {Vec3{x - 87, 112 + k * 25.f, far - 12}, {x + 87, 112 + k * 25.f, far - 12}}) bulbs.push_back(at);
+    for (int k = 1; k < 6; k++) bulbs.push_back({x - 87 + k * 29.f, 224, far - 12});
+    cosmetics(s, dice, {x - 84, 78, far - 26}, 165, tint);
+    chair(s, {x + (i ? i * 10.f : 84.f), 0, far - 96.f}, i * 18.f + (i ? 0 : 40), i ? Tone(tint, 0.5f) : tint);
+  }
+  for (Vec3 at : bulbs) s.Round(at, {{0, -4}, {3, -3}, {4.2f, 0}, {3, 3}, {0, 4}}, {.color = Rgb(0xFFF0C8), .glow = 2.4f}, 10);
+  // Notes for one another on the glass.
+  for (int i = 0; i < 5; i++)
+    hang(s, {-318 + i * 11.f + i / 3 * 530, 204.f - i * 37 % 30, far - 9}, 8, 8, {.color = i % 2 ? Rgb(0xFFE88A) : Tone(tint, 0.4f)},
+      i * 17 % 20 - 10.f);
 }
 
 void dressingRoom(Canvas& c, Color tint, uint64_t seed) {
   Random dice(seed);
-  Color wall = Lerp(tint, Rgb(0xFFF6F0), 0.78f);
-  c.FillAll(Brush::Down(0, 640, {{0, Tone(wall, 0.2f)}, {1, wall}}));
-  for (int i = 0; i < 38; i++) c.Fill(Box(i * 40.f, 0, 20, 640), Tone(wall, 0.5f).WithAlpha(0.6f));
-  c.Fill(Box(0, 560, W, 90), Tone(wall, -0.12f));
-  // Mirrors framed by bulbs.
-  for (int i = 0; i < 3; i++) {
-    float x = 90 + i * 455.f;
-    auto frame = Box(x, 78, 390, 390, 26);
-    c.Fill(Move(frame, {7, 12}), Rgb(0x5B2D6E, 0.18f));
-    c.Fill(frame, Rgb(0xFFFDFB));
-    c.Outline(frame, 5, Lerp(tint, Rgb(0xC9A06E), 0.5f));
-    auto glass = Box(x + 40, 118, 310, 310, 14);
-    c.Fill(glass, Brush::Line({x, 100}, {x + 380, 440}, {{0, Rgb(0xE9F5FF)}, {0.5f, Rgb(0xC6D8F0)}, {1, Rgb(0xF6E8F4)}}));
-    {
-      auto clip = c.Clip(glass);
-      c.Fill(quad({x + 70, 440}, {x + 250, 100}, {x + 310, 100}, {x + 130, 440}), Rgb(0xFFFFFF, 0.45f));
-      c.Fill(quad({x + 160, 440}, {x + 340, 100}, {x + 356, 100}, {x + 176, 440}), Rgb(0xFFFFFF, 0.45f));
-      for (int k = 0; k < 4; k++) c.Glow({x + 70 + k * 80.f, 410}, 60, 70, Turn(tint, k * 70.f).WithAlpha(0.3f));
-    }
-    for (int k = 0; k < 5; k++) {
-      for (Vec2 p : {Vec2{x + 20, 112 + k * 80.f}, {x + 370, 112 + k * 80.f}}) {
-        c.Glow(p, 44, 44, Rgb(0xFFE7A6, 0.75f), Blend::Screen);
-        c.Fill(Ellipse(p, 12, 12), Brush::Round(p, 12, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xFFEBB0)}}));
-      }
-    }
+  constexpr float far = 640, high = 290, side = 430;
+  Space s({.at = {0, 126, -150}, .turn = 2, .lens = 1000, .middle = {W / 2 + 30, 430}});
+  s.mirrors.push_back({{0, 0, -1}, -(far - 8), 0});
+  Color wall = Lerp(tint, Rgb(0xFFF4EC), 0.86f);
+  s.Quad(
+    {-side, 0, far}, {side, 0, far}, {side, 0, -300}, {-side, 0, -300}, {.color = Rgb(0xD8A684), .grain = Grain::Planks, .gloss = 0.34f});
+  s.Quad({-side, high, -300}, {side, high, -300}, {side, high, far}, {-side, high, far}, {.color = Rgb(0xFFF8F2)});
+  s.Quad({-side, high, far}, {side, high, far}, {side, 0, far}, {-side, 0, far}, {.color = wall});
+  s.Quad({-side, high, -300}, {-side, high, far}, {-side, 0, far}, {-side, 0, -300}, {.color = wall});
+  s.Quad({side, high, far}, {side, high, -300}, {side, 0, -300}, {side, 0, far}, {.color = wall});
+  s.Quad({-side, high, -300}, {side, high, -300}, {side, 0, -300}, {-side, 0, -300}, {.color = Tone(wall, -0.12f)});
+  s.Box({60, 0, -298}, {160, 210, -292}, {.color = Rgb(0xC88C68), .grain = Grain::Wood});
+  std::vector<Vec3> bulbs;
+  paintDressingTable(s, dice, far, tint, bulbs);
+  // The rail with what they will wear, boxes below it.
+  for (float z : {170.f, 500.f}) s.Rod({360, 0, z}, {360, 178, z}, 1.8f, {.color = Rgb(0xD8D4E0)}, 6);
+  s.Rod({360, 178, 160}, {360, 178, 510}, 1.8f, {.color = Rgb(0xD8D4E0)}, 6);
+  for (int i = 0; i < 9; i++)
+    dress(s, {360, 164, 190 + i * 36.f},
+      i % 3 == 0     ? tint
+        : i % 3 == 1 ? Tone(tint, 0.65f)
+                     : Turn(tint, 40 + i * 22.f, 0.8f),
+      108 + i * 17 % 20, 0.2f);
+  for (int i = 0; i < 3; i++)
+    s.Box({338, 0, 210 + i * 96.f}, {386, 20 + i % 2 * 6.f, 280 + i * 96.f}, {.color = i % 2 ? Rgb(0xFFF0E0) : Tone(tint, 0.3f)});
+  // A sofa with somebody's blanket, and flowers from the fans.
+  s.Box({-424, 0, 150}, {-336, 40, 400}, {.color = Tone(tint, 0.45f), .grain = Grain::Cloth});
+  s.Box({-424, 40, 150}, {-398, 84, 400}, {.color = Tone(tint, 0.4f), .grain = Grain::Cloth});
+  for (float z : {150.f, 378.f}) s.Box({-424, 0, z}, {-334, 58, z + 22}, {.color = Tone(tint, 0.4f), .grain = Grain::Cloth});
+  for (int i = 0; i < 2; i++) {
+    s.Stand({-384, 62, 210 + i * 44.f}, 70 - i * 30.f);
+    s.Add(Form::Sheet(24, 12,
+            [](float u, float v) {
+              float a = u * 2 * Engine::pi, b = (v - 0.5f) * Engine::pi, r = std::cos(b);
+              auto square = [](float x) { return std::copysign(std::sqrt(std::abs(x)), x); };
+              return Vec3{square(std::cos(a)) * r * 20, square(std::sin(a)) * r * 20, std::sin(b) * 8};
+            }),
+      {.color = i ? Rgb(0xFFF4E0) : tint, .grain = Grain::Cloth});
+    s.Stand();
   }
-  // The counter with bottles, brushes and flowers.
-  c.Fill(Box(0, 520, W, 46), Brush::Down(520, 566, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xF0DDD8)}}));
-  c.Fill(Box(0, 566, W, 14), Rgb(0xCDB0B4));
-  for (int i = 0; i < 44; i++) {
-    float x = 40 + i * 33.f + dice.Range(-9.f, 9.f), h = dice.Range(24.f, 72.f), w = dice.Range(14.f, 26.f);
-    Color color = Turn(Tone(tint, 0.15f), dice.Range(0.f, 360.f), 0.8f);
-    int kind = (int)dice.Range((int64_t)0, (int64_t)4);
-    if (kind == 0) {
-      c.Fill(Box(x, 534 - h, w, h, 4), color);
-      c.Fill(Box(x + w * 0.25f, 524 - h, w * 0.5f, 12, 3), Rgb(0xF3D591));
-      c.Fill(Box(x + 3, 538 - h, 4, h - 10, 2), Rgb(0xFFFFFF, 0.6f));
-    } else if (kind == 1) {
-      c.Fill(Box(x, 516, w + 8, 18, 6), color);
-      c.Fill(Box(x, 510, w + 8, 9, 4), Rgb(0xFFFFFF));
-    } else if (kind == 2) {
-      c.Stroke({{x + 8, 530}, {x + 8, 520 - h}}, 4, Rgb(0x8A5A4A));
-      c.Fill(Ellipse({x + 8, 514 - h}, 8, 13), color);
-    }
+  for (float x : {-372.f, -300.f}) s.Rod({x, 0, 520}, {-336, 130, 530}, 1.6f, {.color = Rgb(0xF4F0EC)}, 6);
+  s.Rod({-336, 0, 560}, {-336, 130, 530}, 1.6f, {.color = Rgb(0xF4F0EC)}, 6);
+  s.Leaves(dice, {-336, 150, 526}, {62, 46, 34}, 330, 17, {.color = tint, .thin = 0.4f});
+  s.Leaves(dice, {-336, 128, 520}, {66, 26, 34}, 160, 20, {.color = Rgb(0x86BE7A), .thin = 0.4f});
+  hang(s, {-336, 96, 505}, 52, 30, {.paint = poster(2, tint, "祝")});
+  s.Round({0, 0.4f, 330}, {{168, 0}, {168, 1}, {0, 1}}, {.color = Tone(tint, 0.3f), .grain = Grain::Cloth}, 48);
+  s.Round({0, 1.4f, 330}, {{146, 0}, {146, 0.2f}, {0, 0.2f}}, {.color = Tone(tint, 0.52f), .grain = Grain::Cloth}, 48);
+  for (int i = 0; i < 2; i++) {
+    s.Stand({226 + i * 18.f, 0, 250 + i * 7.f}, -30 + i * 24.f);
+    s.Box({-4.5f, 4, -11}, {4.5f, 8, 5}, {.color = tint});
+    s.Box({-4, 0, -11}, {4, 5, -7}, {.color = tint});
+    s.Stand();
   }
-  foliage(c, dice, {735, 470}, 74, 52, Tone(tint, 0.1f), 90);
-  c.Fill(Closed({{700, 500, true}, {770, 500, true}, {758, 540}, {712, 540}}), Rgb(0xFFFFFF));
-  floorBoards(c, 650, {W / 2, 300}, Rgb(0xD9A98C), Rgb(0xF2D0B6), 14);
-  // Dresses waiting on the rail.
-  c.Stroke({{1090, 250}, {1480, 250}}, 9, Rgb(0xB9A0A8));
-  for (int i = 0; i < 8; i++) {
-    float x = 1120 + i * 46.f;
-    Color color = Turn(tint, i * 52.f, 0.9f);
-    c.Stroke(Curve({{x, 250}, {x + 4, 264}, {x - 16, 286}}), 3.4f, Rgb(0x8F7880));
-    auto dress =
-      Closed({{x - 17, 286, true}, {x + 17, 286, true}, {x + 13, 380}, {x + 50, 640, true}, {x, 655}, {x - 46, 640, true}, {x - 13, 380}});
-    c.Fill(dress, Brush::Line({x - 40, 0}, {x + 46, 0}, {{0, Tone(color, 0.45f)}, {0.5f, color}, {1, Tone(color, -0.2f)}}));
-    c.Outline(dress, 2, Tone(color, -0.45f));
-    c.Stroke(Curve({{x - 42, 622}, {x, 636}, {x + 46, 622}}), 7, Rgb(0xFFFFFF, 0.85f));
-  }
-  c.Fill(Ellipse({745, 770}, 420, 62), Tone(tint, 0.35f));
-  c.Fill(Ellipse({745, 768}, 386, 51), Tone(tint, 0.6f));
-  c.Glow({W / 2, 250}, 900, 520, Rgb(0xFFF2D0, 0.4f), Blend::SoftLight);
+  for (float x : {-262.f, 0.f, 262.f}) s.bulbs.push_back({{x, 190, far - 60}, Rgb(0xFFE4B4), 1.2f, 220, {0, -0.1f, -1}});
+  s.bulbs.push_back({{-40, 250, 260}, Rgb(0xFFF6EE), 1.0f, 330});
+  s.ambient = 0.44f;
+  s.above = Rgb(0xDCD4F4);
+  s.below = Lerp(Rgb(0xF0C8B8), tint, 0.15f);
+  s.Draw(c);
+  Air air;
+  for (Vec3 at : bulbs) air.Glow(s.Seen(at), 46, 46, Rgb(0xFFD890, 0.42f));
+  air.Lay(c);
+  develop(c, {W / 2, 180}, Rgb(0xFFE8C4), Rgb(0xB078B0), 0.3f);
 }
+
+// ---- the studio, between two runs of the same song
 
 void studio(Canvas& c, Color tint, uint64_t seed) {
   Random dice(seed);
-  c.FillAll(Rgb(0xF3EEF0));
-  // A wall of mirrors shows the windows behind us.
-  c.Fill(Box(60, 90, W - 120, 470), Brush::Line({0, 90}, {W, 560}, {{0, Rgb(0xDDEEFA)}, {0.5f, Rgb(0xBCD3E8)}, {1, Rgb(0xE6E2F4)}}));
+  constexpr float far = 860, high = 330, side = 480;
+  Space s({.at = {0, 128, -130}, .turn = -3, .lens = 1000, .middle = {W / 2 + 20, 430}});
+  s.mirrors.push_back({{0, 0, -1}, -(far - 4), 0});
+  Stuff wall{.color = Rgb(0xF8F0E8)}, wood{.color = Rgb(0xD8A878), .grain = Grain::Wood}, dark{.color = Rgb(0x3A3850)};
+  s.Quad(
+    {-side, 0, far}, {side, 0, far}, {side, 0, -400}, {-side, 0, -400}, {.color = Rgb(0xEBB47C), .grain = Grain::Planks, .gloss = 0.42f});
+  s.Box({-side - 40, high, -420}, {side + 40, high + 60, far + 60}, {.color = Rgb(0xFCFAFA)});
+  s.Box({-side - 40, 0, far}, {side + 40, high, far + 40}, wall);
+  s.Box({side, 0, -420}, {side + 40, high, far}, wall);
+  s.Box({-side - 40, 0, -440}, {side + 40, high, -400}, {.color = Rgb(0xE4DCE8)});
+  s.Box({-90, 0, -399}, {30, 214, -394}, wood);
+  paintWindows(s, -side, -380, 5, 250, {40, 276}, high, wall);
+  s.Quad({-1600, 900, -1500}, {-1600, 900, 2800}, {-1600, -300, 2800}, {-1600, -300, -1500},
+    {.glow = 1.6f, .paint = viewOutside(6, Rgb(0x6FB4F4), Rgb(0xE6F6FF), Rgb(0x8CC88A)), .givesShadow = false});
+  // A wall of mirrors, the barre before it.
   for (int i = 0; i < 5; i++) {
-    float x = 130 + i * 262.f;
-    c.Fill(Box(x, 150, 190, 240, 4), Brush::Down(150, 390, {{0, Rgb(0x8FCBF6)}, {1, Rgb(0xF0FBFF)}}));
-    c.Outline(Box(x, 150, 190, 240, 4), 7, Rgb(0xFFFFFF, 0.8f));
-    c.Stroke({{x + 95, 150}, {x + 95, 390}}, 5, Rgb(0xFFFFFF, 0.8f));
+    float x = -440 + i * 176.f;
+    s.Quad({x, 240, far - 4}, {x + 174, 240, far - 4}, {x + 174, 12, far - 4}, {x, 12, far - 4}, {.color = Rgb(0xE8F0FA), .gloss = 3});
   }
-  c.Fill(Box(60, 430, W - 120, 130), Brush::Down(430, 560, {{0, Rgb(0xD8B08C)}, {1, Rgb(0xEBC8A2)}}));
-  for (int i = 0; i <= 5; i++) c.Fill(Box(56 + i * (W - 120) / 5, 84, 8, 482), Rgb(0xFFFFFF));
+  s.Rod({-440, 98, far - 26}, {440, 98, far - 26}, 2.6f, wood);
+  for (int i = 0; i < 6; i++) s.Rod({-430 + i * 172.f, 98, far - 26}, {-430 + i * 172.f, 92, far - 4}, 1.4f, {.color = Rgb(0xC8CCD8)}, 6);
+  // Towels over it, in the colours of those who are drinking water outside.
+  for (auto [x, color] : {std::pair{-330.f, tint}, {-268.f, Turn(tint, 110)}, {262.f, Turn(tint, 220)}}) {
+    s.Quad({x, 101, far - 30}, {x + 34, 101, far - 30}, {x + 34, 52, far - 31}, {x, 54, far - 31}, {.color = color, .grain = Grain::Cloth});
+    s.Quad({x, 62, far - 31.5f}, {x + 34, 61, far - 31.5f}, {x + 34, 57, far - 31.5f}, {x, 58, far - 31.5f}, {.color = Rgb(0xFFFFFF)});
+  }
+  for (float x : {-410.f, 410.f}) {
+    s.Rod({x, 0, 700}, {x, 120, 700}, 2, dark, 8);
+    s.Box({x - 26, 120, 682}, {x + 26, 200, 720}, dark);
+    s.Round({x, 144, 681}, {{0, 0}}, dark, 3);
+    s.Plate(Ellipse({0, 0}, 17, 17), {x, 146, 681}, 1, {.color = Rgb(0x5C5A78)}, dark);
+    s.Plate(Ellipse({0, 0}, 9, 9), {x, 182, 681}, 1, {.color = Rgb(0x5C5A78)}, dark);
+  }
+  // The board with who stands where, bags, bottles, a jacket on a chair.
+  auto plan = std::make_shared<Canvas>(260, 170);
+  plan->FillAll(Rgb(0xFCFCFF));
   for (int i = 0; i < 5; i++) {
-    float x = 60 + i * (W - 120) / 5;
-    c.Fill(quad({x + 30, 560}, {x + 190, 90}, {x + 230, 90}, {x + 70, 560}), Rgb(0xFFFFFF, 0.3f));
+    Vec2 p{46 + i * 42.f, 92 - std::abs(i - 2) * 20.f};
+    plan->Outline(Ellipse(p, 12, 12), 4, Turn(tint, i * 70.f));
+    plan->Stroke(Curve({{p.x, p.y + 16}, {p.x + 14, p.y + 34}, {p.x + (i - 2) * 13, p.y + 50}}), 3, Rgb(0x5A5878));
   }
-  c.Stroke({{40, 400}, {W - 40, 400}}, 12, Rgb(0xB5835E));
-  c.Stroke({{40, 397}, {W - 40, 397}}, 4, Rgb(0xE9C29C));
-  c.Fill(Box(0, 566, W, 40), Rgb(0xDCD2D4));
-  floorBoards(c, 606, {W / 2, 300}, Rgb(0xC98A5C), Rgb(0xEDBE92), 18);
-  c.Glow({W / 2, 700}, 620, 100, Rgb(0xFFF3DC, 0.65f), Blend::Screen);
+  plan->Text("サビ　もう一回！", {130, 34}, 23, Rgb(0xE0486C), plain);
+  s.Stand({372, 0, 560}, 48);
+  s.Box({-66, 76, -2}, {66, 164, 2}, {.color = Rgb(0xC8CCD8)});
+  hang(s, {0, 120, -3}, 124, 80, {.paint = plan});
+  for (float x : {-56.f, 56.f}) s.Rod({x, 0, 0}, {x, 76, 0}, 1.6f, {.color = Rgb(0xC8CCD8)}, 6);
+  s.Stand();
+  bag(s, {-392, 0, 470}, 74, tint);
+  bag(s, {-398, 0, 540}, 96, Turn(tint, 150, 0.8f));
   for (int i = 0; i < 4; i++)
-    c.Fill(quad({180 + i * 300.f, 612}, {330 + i * 300.f, 612}, {240 + i * 330.f, H}, {30 + i * 330.f, H}), Rgb(0xFFFFFF, 0.2f));
-  // Speaker, bottles, a towel in somebody's colour.
-  for (float x : {20.f, W - 130}) {
-    c.Fill(Box(x, 440, 110, 210, 10), Brush::Down(440, 650, {{0, Rgb(0x4C4866)}, {1, Rgb(0x2B2842)}}));
-    c.Fill(Ellipse({x + 55, 580}, 40, 40), Rgb(0x171430));
-    c.Fill(Ellipse({x + 55, 580}, 17, 17), Rgb(0x5C587A));
-    c.Fill(Ellipse({x + 55, 488}, 20, 20), Rgb(0x171430));
+    s.Round({-350 + i * 13.f, 0, 420.f + i * 29 % 34}, {{0, 0}, {3.4f, 0}, {3.4f, 15}, {1.6f, 18}, {1.6f, 21}, {0, 21}},
+      {.color = i % 2 ? Rgb(0xBFE4F8) : Turn(tint, i * 70.f), .thin = 0.4f}, 12);
+  chair(s, {396, 0, 340}, -62, Rgb(0x7C88B0));
+  // Marks for the middle and the wings.
+  for (int i = -2; i <= 2; i++) {
+    float x = i * 110.f, z = 470 + std::abs(i) * 34.f;
+    Stuff tape{.color = i ? Rgb(0xFFFFFF) : tint};
+    s.Quad({x - 11, 0.3f, z + 2}, {x + 11, 0.3f, z + 2}, {x + 11, 0.3f, z - 2}, {x - 11, 0.3f, z - 2}, tape);
+    s.Quad({x - 2, 0.3f, z + 11}, {x + 2, 0.3f, z + 11}, {x + 2, 0.3f, z - 11}, {x - 2, 0.3f, z - 11}, tape);
   }
-  c.Fill(Box(1190, 660, 130, 46, 14), tint);
-  c.Fill(Box(1190, 676, 130, 8), Rgb(0xFFFFFF, 0.8f));
+  for (float x : {-230.f, 0.f, 230.f})
+    for (float z : {60.f, 330.f, 600.f}) s.Box({x - 50, high - 3, z}, {x + 50, high - 1, z + 130}, {.color = Rgb(0xFFFFFF), .glow = 0.9f});
+  s.sun = {-1, 0.8f, 0.1f};
+  s.sunlight = Rgb(0xFFEAC4);
+  s.sunStrength = 3.6f;
+  for (int i = 0; i < 3; i++) s.bulbs.push_back({{-side + 20, 170, 60 + i * 300.f}, Rgb(0xF0F6FF), 0.8f, 380, {1, -0.1f, 0}});
+  s.bulbs.push_back({{60, 300, 330}, Rgb(0xFFF4E4), 0.5f, 420});
+  s.ambient = 0.46f;
+  s.above = Rgb(0xDADCF8);
+  s.below = Rgb(0xF2D4BC);
+  s.Draw(c);
+  for (int i = 1; i < 5; i++)
+    shaft(c, s,
+      {{{-side, 270, -380 + i * 250.f + 20}, {-side, 270, -380 + i * 250.f + 230}, {-side, 50, -380 + i * 250.f + 230},
+        {-side, 50, -380 + i * 250.f + 20}}},
+      Rgb(0xFFF4D4, 0.05f));
+  develop(c, {40, 140}, Rgb(0xFFE9C0), Rgb(0x6A6CC0));
+}
+
+// ---- the café at the corner, at ten in the morning
+
+void cup(Space& s, Vec3 at, Color color) {
+  s.Round(at, {{0, 0}, {7.5f, 0.8f}, {8, 1.4f}, {0, 1}}, {.color = Rgb(0xFFFFFF)}, 18);
+  s.Round(at + Vec3{0, 1, 0}, {{0, 0}, {2.6f, 0}, {4.4f, 3}, {4.7f, 7}, {4.3f, 7}, {4, 6}}, {.color = color}, 18);
+  s.Round(at + Vec3{0, 6.6f, 0}, {{4.2f, 0}, {0, 0.1f}}, {.color = Rgb(0x8A5638)}, 18);
+  s.Hoop(at + Vec3{5.4f, 4.8f, 0}, {2, 2}, 0, 360, 0.5f, {.color = color});
+}
+
+void table(Space& s, Vec3 at, float radius) {
+  Stuff iron{.color = Rgb(0x4A4048)};
+  s.Round(at, {{0, 0}, {radius * 0.55f, 0}, {radius * 0.5f, 2}, {2.4f, 4}, {2.4f, 70}, {0, 70}}, iron, 20);
+  s.Round(at + Vec3{0, 70, 0}, {{0, 0}, {radius, 0}, {radius, 3}, {0, 3}}, {.color = Rgb(0xD69A64), .grain = Grain::Wood}, 36);
+}
+
+Picture menu(Color tint) {
+  auto c = std::make_shared<Canvas>(330, 250);
+  c->FillAll(Brush::Down(0, 250, {{0, Rgb(0x3E3A40)}, {1, Rgb(0x2C282E)}}));
+  c->Text("まんまる", {165, 58}, 44, Tone(tint, 0.6f), bold);
+  const char* lines[] = {"ブレンド　　　420", "いちごみるく　580", "モンブラン　　550", "本日のスープ　売切"};
+  for (int i = 0; i < 4; i++) c->Text(lines[i], {165, 106 + i * 34.f}, 22, i == 3 ? Rgb(0xFF9FA8) : Rgb(0xFFF8EC, 0.92f), plain);
+  return c;
+}
+
+void paintCounter(Space& s, Random& dice, Color tint, float far) {
+  Stuff wood{.color = Rgb(0xB87C50), .grain = Grain::Wood}, steel{.color = Rgb(0xC4C8D4)};
+  s.Box({20, 0, far - 190}, {470, 96, far - 130}, wood);
+  s.Box({12, 96, far - 198}, {470, 102, far - 124}, {.color = Rgb(0xE8B884), .grain = Grain::Wood});
+  for (int i = 0; i < 7; i++) s.Box({34 + i * 62.f, 12, far - 193}, {84 + i * 62.f, 84, far - 190}, {.color = Rgb(0x7CA898)});
+  // The machine, cups on its back; cakes under glass.
+  s.Box({300, 102, far - 186}, {400, 156, far - 136}, {.color = Rgb(0xC8504A)});
+  s.Box({296, 150, far - 190}, {404, 158, far - 132}, steel);
+  s.Box({310, 108, far - 188}, {390, 134, far - 185}, {.color = Rgb(0x3A3440)});
+  for (int i = 0; i < 7; i++)
+    s.Round({306 + i * 15.f, 158, far - 160}, {{0, 0}, {4, 0}, {5.4f, 8}, {0, 8}}, {.color = i % 3 ? Rgb(0xFFFFFF) : Tone(tint, 0.4f)}, 12);
   for (int i = 0; i < 3; i++) {
-    float x = 210 + i * 34.f;
-    c.Fill(Box(x, 640, 22, 62, 7), Turn(tint, i * 80.f).WithAlpha(0.85f));
-    c.Fill(Box(x + 5, 628, 12, 14, 3), Rgb(0xFFFFFF));
+    Vec3 at{90 + i * 62.f, 102, far - 164};
+    s.Round(at, {{0, 0}, {8, 0}, {2, 2}, {2, 10}, {25, 11}, {25, 13}, {0, 13}}, {.color = Rgb(0xFFFFFF)}, 26);
+    s.Round(at + Vec3{0, 13, 0}, {{19, 0}, {19, 10}, {0, 11}},
+      {.color = i == 0 ? Rgb(0xFFE0E6)
+          : i == 1     ? Rgb(0xA8683C)
+                       : Rgb(0xFFF0C0)},
+      24);
+    for (int k = 0; k < 7; k++)
+      s.Round(at + Vec3{std::cos(k * 0.9f) * 14, 24, std::sin(k * 0.9f) * 14}, {{0, 0}, {2.6f, 1}, {0, 4}},
+        {.color = i == 1 ? Rgb(0xFFE8B0) : Rgb(0xF0506C)}, 8);
+  }
+  // Shelves with everything round.
+  for (int row = 0; row < 3; row++) {
+    float y = 150 + row * 46.f;
+    s.Box({60, y - 4, far - 26}, {460, y, far - 2}, {.color = Rgb(0x8A5A3C), .grain = Grain::Wood});
+    for (float x = 72; x < 445; x += dice.Range(13.f, 21.f)) {
+      float r = dice.Range(4.f, 7.f), h = dice.Range(11.f, 26.f);
+      Color color = dice.Value() < 0.4f ? Rgb(0xFFF6E8) : Turn(Tone(tint, 0.1f), dice.Range(-140.f, 140.f), 0.6f);
+      if (dice.Value() < 0.1f) plant(s, dice, {x, y, far - 14}, 20, Rgb(0xE8A070));
+      else s.Round({x, y, far - 14}, {{0, 0}, {r, 0}, {r, h * 0.8f}, {r * 0.6f, h}, {0, h}}, {.color = color}, 12);
+    }
   }
 }
 
 void cafe(Canvas& c, Color tint, uint64_t seed) {
   Random dice(seed);
-  c.FillAll(Brush::Down(0, 600, {{0, Rgb(0x8A5A48)}, {1, Rgb(0xB98264)}}));
-  for (int r = 0; r < 17; r++) {
-    for (int i = -1; i < 26; i++) {
-      Color brick = Lerp(Rgb(0xC08A6C), Rgb(0xA9694F), dice.Value());
-      c.Fill(Box(i * 62.f + (r % 2 ? 31 : 0), r * 36.f, 58, 32, 4), brick);
-    }
+  constexpr float far = 960, high = 320, side = 480;
+  Space s({.at = {-10, 128, -90}, .turn = 2, .lens = 1000, .middle = {W / 2 + 30, 430}});
+  Stuff plaster{.color = Rgb(0xF6E4CC)}, wood{.color = Rgb(0x96603E), .grain = Grain::Wood};
+  s.Quad(
+    {-side, 0, far}, {side, 0, far}, {side, 0, -200}, {-side, 0, -200}, {.color = Rgb(0xCE9A6C), .grain = Grain::Planks, .gloss = 0.34f});
+  s.Box({-side - 40, high, -300}, {side + 40, high + 60, far + 60}, {.color = Rgb(0xFBEEDC)});
+  s.Box({-side - 40, 0, far}, {side + 40, high, far + 40}, {.color = Rgb(0xE6B09C), .grain = Grain::Bricks});
+  s.Box({side, 0, -300}, {side + 40, high, far}, plaster);
+  for (int i = 1; i < 6; i++) s.Box({-side, high - 16, -100 + i * 180.f}, {side, high, -82 + i * 180.f}, wood);
+  paintWindows(s, -side, -280, 4, 300, {50, 262}, high, wood);
+  s.Quad({-1500, 820, -1300}, {-1500, 820, 2800}, {-1500, -260, 2800}, {-1500, -260, -1300},
+    {.glow = 1.5f, .paint = viewOutside(9, Rgb(0x86C4F0), Rgb(0xF0FAFF), Rgb(0x7CBE64)), .givesShadow = false});
+  s.Leaves(dice, {-side - 160, 250, 420}, {90, 120, 330}, 700, 24, {.color = Rgb(0x8CC860), .thin = 0.6f});
+  hang(s, {-200, 208, far - 2}, 180, 132, {.color = Rgb(0x8A5A3C), .grain = Grain::Wood});
+  hang(s, {-200, 208, far - 3}, 166, 120, {.paint = menu(tint)});
+  paintCounter(s, dice, tint, far);
+  for (Vec3 at : {Vec3{-330, 0, 330}, {-330, 0, 640}, {345, 0, 400}}) {
+    table(s, at, 44);
+    chair(s, at + Vec3{at.x > 0 ? -64.f : 66.f, 0, -14}, at.x > 0 ? 74 : -74, Tone(tint, 0.2f));
+    chair(s, at + Vec3{at.x > 0 ? 60.f : -62.f, 0, 24}, at.x > 0 ? -96 : 96, Tone(tint, 0.2f));
   }
-  Canvas outside(sceneWidth, sceneHeight);
-  daySky(outside, seed + 1, 420);
-  Random green(seed + 2);
-  for (int i = 0; i < 8; i++) foliage(outside, green, {420 + i * 100.f, 430}, 90, 70, Rgb(0x7FC46A), 110);
-  outside.Blur(6);
-  auto window = Box(430, 70, 640, 420, 22);
-  {
-    auto clip = c.Clip(window);
-    c.Draw(outside, {});
+  // Somebody has only gone to choose a cake: her notebook lies open, the coffee steams.
+  cup(s, {-318, 73, 318}, Tone(tint, 0.45f));
+  for (float x : {-12.5f, 0.f})
+    s.Quad({-348 + x, 73.6f, 342}, {-336 + x, 73.8f, 342}, {-336 + x, 73.8f, 324}, {-348 + x, 73.6f, 324}, {.color = Rgb(0xFFFFFF)});
+  s.Rod({-346, 74.4f, 326}, {-335, 74.4f, 336}, 0.5f, {.color = tint}, 5);
+  cup(s, {334, 73, 392}, Rgb(0xFFFFFF));
+  cup(s, {-342, 73, 646}, Rgb(0xFFFFFF));
+  s.Round({364, 73, 402}, {{0, 0}, {9, 1}, {0, 1}}, {.color = Rgb(0xFFFFFF)}, 18);
+  s.Box({359, 74, 398}, {369, 80, 406}, {.color = Rgb(0xFFE8C0)});
+  plant(s, dice, {-430, 0, 800}, 110, Rgb(0xF0E8E0));
+  plant(s, dice, {440, 0, 620}, 90, Rgb(0xE8A070));
+  std::vector<Vec3> lamps;
+  for (Vec3 at : {Vec3{-330, 208, 340}, {-330, 208, 640}, {345, 208, 400}, {130, 226, far - 160}, {290, 226, far - 160}}) {
+    s.Rod(at + Vec3{0, 14, 0}, {at.x, high, at.z}, 0.7f, {.color = Rgb(0x3A2C30)}, 4);
+    s.Round(at, {{20, -6}, {17, 2}, {8, 11}, {3, 15}, {0, 15}}, {.color = tint, .thin = 0.6f}, 24);
+    s.Round(at, {{0, -9}, {5, -6}, {6, -2}, {0, 4}}, {.color = Rgb(0xFFF0C8), .glow = 2.6f}, 12);
+    lamps.push_back(at);
   }
-  c.Outline(window, 22, Rgb(0x5C382C));
-  c.Outline(window, 8, Rgb(0x8F6048));
-  c.Stroke({{750, 70}, {750, 490}}, 12, Rgb(0x5C382C));
-  c.Text("café", {590, 400}, 46, Rgb(0xFFFFFF, 0.95f));
-  c.Text("まんまる", {590, 452}, 46, Rgb(0xFFFFFF, 0.95f));
-  for (int side : {0, 1}) {
-    float x = side ? 1130 : 60;
-    for (int r = 0; r < 3; r++) {
-      c.Fill(Box(x, 180 + r * 116.f, 300, 14, 3), Rgb(0x5C382C));
-      for (int i = 0; i < 9; i++) {
-        float px = x + 12 + i * 32.f, h = dice.Range(30.f, 66.f);
-        Color color = Turn(tint, dice.Range(0.f, 360.f), 0.75f);
-        if (i % 4 == 3) foliage(c, dice, {px + 12, 160 + r * 116.f}, 20, 20, Rgb(0x6DB05A), 40);
-        else c.Fill(Box(px, 180 + r * 116.f - h, 24, h, r == 1 ? 10.f : 3.f), color);
-      }
-    }
-  }
-  for (float x : {250.f, 1250.f}) {
-    c.Stroke({{x, 0}, {x, 96}}, 4, Rgb(0x2E1C1A));
-    c.Glow({x, 150}, 300, 260, Rgb(0xFFD88A, 0.5f), Blend::Screen);
-    c.Fill(Closed({{x - 16, 92, true}, {x + 16, 92, true}, {x + 56, 142, true}, {x - 56, 142, true}}), tint);
-    c.Fill(Ellipse({x, 144}, 24, 15), Rgb(0xFFF8DC));
-  }
-  c.Fill(Box(0, 600, W, H - 600), Brush::Down(600, H, {{0, Rgb(0x6A4336)}, {1, Rgb(0x4A2C26)}}));
-  c.Fill(Closed({{60, 700, true}, {W - 60, 700, true}, {W + 60, H + 30, true}, {-60, H + 30, true}}),
-    Brush::Down(700, H, {{0, Rgb(0xF2C896)}, {1, Rgb(0xCF9560)}}));
-  for (int i = 0; i < 3; i++) {
-    float x = 260 + i * 470.f;
-    c.Fill(Ellipse({x, 770}, 88, 22), Rgb(0xFFFFFF));
-    c.Fill(Ellipse({x, 766}, 60, 14), Rgb(0xE9DCD6));
-    c.Fill(Closed({{x - 40, 702, true}, {x + 40, 702, true}, {x + 28, 764}, {x - 28, 764}}), i % 2 ? Rgb(0xFFFFFF) : Tone(tint, 0.45f));
-    c.Fill(Ellipse({x, 702}, 40, 10), Rgb(0x7A4630));
-    c.Outline(Ellipse({x + 48, 728}, 14, 16), 7, i % 2 ? Rgb(0xFFFFFF) : Tone(tint, 0.45f));
-  }
+  s.sun = {-1, 0.72f, 0.15f};
+  s.sunlight = Rgb(0xFFE2B0);
+  s.sunStrength = 4;
+  for (int i = 0; i < 3; i++) s.bulbs.push_back({{-side + 20, 170, 40 + i * 320.f}, Rgb(0xFFF8EC), 0.72f, 360, {1, -0.1f, 0}});
+  s.bulbs.push_back({{210, 216, far - 190}, Rgb(0xFFC880), 0.9f, 180});
+  s.bulbs.push_back({{345, 190, 390}, Rgb(0xFFC880), 0.6f, 110});
+  s.bulbs.push_back({{-60, 250, 520}, Rgb(0xFFF0D8), 0.6f, 380});
+  s.ambient = 0.46f;
+  s.above = Rgb(0xDCD4F0);
+  s.below = Rgb(0xF4D0AC);
+  s.Draw(c);
+  Air air;
+  for (Vec3 at : lamps) air.Glow(s.Seen(at), s.Size(at) * 90, s.Size(at) * 80, Rgb(0xFFC878, 0.5f));
+  Vec2 steam = s.Seen({-318, 84, 318});
+  for (int i = 0; i < 7; i++) air.Glow(steam + Vec2{std::sin(i * 1.1f) * 7, -i * 13.f}, 9 + i * 2, 13, Rgb(0xFFFFFF, 0.34f - i * 0.04f));
+  air.Lay(c);
+  for (int i = 0; i < 4; i++)
+    shaft(c, s,
+      {{{-side, 256, -260 + i * 300.f}, {-side, 256, -20 + i * 300.f}, {-side, 60, -20 + i * 300.f}, {-side, 60, -260 + i * 300.f}}},
+      Rgb(0xFFF0C8, 0.05f));
+  develop(c, {40, 130}, Rgb(0xFFE2AC), Rgb(0x80508C));
 }
+
+// ---- only dreamt: a lake that holds the sky, and things that float
 
 void dream(Canvas& c, Color tint, uint64_t seed) {
   Random dice(seed);
-  Color second = Turn(tint, 60), third = Turn(tint, -60);
-  c.FillAll(Brush::Line({0, 0}, {W, H},
-    {{0, Lerp(second, Rgb(0xFFFFFF), 0.45f)}, {0.5f, Lerp(tint, Rgb(0xFFFFFF), 0.5f)}, {1, Lerp(third, Rgb(0xFFFFFF), 0.45f)}}));
-  for (int i = 0; i < 24; i++) {
-    float a = i * 15.f;
-    if (i % 2) Beam(c, {W / 2, H / 2}, a, 1100, 7.5f, Rgb(0xFFFFFF, 0.34f));
+  Color second = Turn(tint, 62), third = Turn(tint, -58);
+  auto pale = [](Color color, float by) { return Lerp(color, Rgb(0xFFFFFF), by); };
+  auto sky = std::make_shared<Canvas>(1100, 560);
+  sky->FillAll(Brush::Line({0, 0}, {700, 560}, {{0, second}, {0.4f, pale(tint, 0.08f)}, {0.75f, pale(third, 0.3f)}, {1, Rgb(0xFFE8D0)}}));
+  for (int i = 0; i < 70; i++) {
+    float r = 0.7f + 1.5f * std::pow(dice.Value(), 3.f);
+    sky->Fill(Ellipse({dice.Range(0.f, 1100.f), dice.Range(0.f, 300.f)}, r, r), Rgb(0xFFFFFF, 0.85f));
   }
-  c.Glow({W / 2, H * 0.46f}, 560, 480, Rgb(0xFFFFFF, 0.8f), Blend::Screen);
-  for (int i = 0; i < 8; i++)
-    Cloud(c, dice, {dice.Range(0.f, W), H - 10 - (i % 3) * 50.f}, dice.Range(300.f, 620.f), Rgb(0xFFFFFF), Lerp(tint, Rgb(0xFFFFFF), 0.6f));
-  for (int i = 0; i < 60; i++) {
-    Vec2 p{dice.Range(0.f, W), dice.Range(0.f, H)};
-    float s = dice.Range(7.f, 26.f);
-    Color color = Lerp(Rgb(0xFFFFFF), i % 3 == 0 ? tint : i % 3 == 1 ? second : third, 0.3f).WithAlpha(0.85f);
-    c.Fill(i % 4 == 0 ? Heart(p, s, dice.Range(-25.f, 25.f)) : Star(p, s, s * 0.48f, 5, dice.Range(0.f, 72.f)), color);
+  for (int i = 0; i < 9; i++) {
+    float far = i / 8.f;
+    Cloud(*sky, dice, {i * 390 % 1100 + dice.Range(-50.f, 50.f), Lerp(534.f, 420.f, far)}, Lerp(150.f, 400.f, far), Rgb(0xFFFFFF, 1),
+      pale(i % 2 ? tint : second, 0.4f));
   }
-  Sparkles(c, seed + 4, 60, 11, Rgb(0xFFFFFF));
+  sky->Glow({550, 540}, 420, 200, Rgb(0xFFF6E0, 0.6f), Blend::Screen);
+  Space s({.at = {0, 120, 0}, .lens = 1000, .middle = {W / 2, 600}});
+  s.Quad({-2900, 2340, 3600}, {2900, 2340, 3600}, {2900, 0, 3600}, {-2900, 0, 3600}, {.glow = 0.95f, .paint = sky});
+  s.Quad({-2900, 0, 3600}, {2900, 0, 3600}, {2900, 0, 60}, {-2900, 0, 60}, {.color = pale(tint, 0.35f), .gloss = 1.9f});
+  // Hearts and stars of glass, larger towards the sides; a gate without walls.
+  Stuff gold{.color = Rgb(0xFFE2A0), .glow = 0.3f};
+  s.Hoop({0, 250, 1500}, {560, 560}, -28, 208, 9, gold);
+  s.Hoop({0, 250, 1490}, {520, 520}, -28, 208, 3, {.color = Rgb(0xFFFFFF), .glow = 0.8f});
+  for (int i = 0; i < 9; i++) {
+    float a = (-20 + i * 27.5f) * Engine::pi / 180;
+    s.Leaves(dice, {std::cos(a) * 545, 250 + std::sin(a) * 545, 1480}, {74, 58, 44}, 260, 20,
+      {.color = i % 2 ? pale(tint, 0.1f) : Rgb(0xFFFFFF), .glow = 0.15f, .thin = 0.5f});
+  }
+  for (int i = 0; i < 16; i++) {
+    float side = i % 2 ? 1 : -1, z = 620 + i / 2 * 130.f;
+    Vec3 at{side * dice.Range(0.42f, 0.72f) * z, dice.Range(60.f, 0.55f * z), z};
+    float size = dice.Range(24.f, 52.f);
+    Color color = i % 3 == 0 ? tint : i % 3 == 1 ? second : third;
+    s.Stand(at, dice.Range(-40.f, 40.f));
+    s.Plate(i % 3 ? Star({0, 0}, size, size * 0.52f, 5, dice.Range(-20.f, 20.f)) : Heart({0, 0}, size * 0.9f, dice.Range(-20.f, 20.f)), {},
+      size * 0.3f, {.color = pale(color, 0.42f), .glow = 0.25f}, {.color = pale(color, 0.75f), .glow = 0.25f});
+    s.Stand();
+  }
+  s.bulbs = {{{-500, 900, 300}, Rgb(0xFFF8E8), 0.8f, 1400}};
+  s.ambient = 0.85f;
+  s.above = pale(second, 0.8f);
+  s.below = pale(tint, 0.6f);
+  s.behind = pale(third, 0.6f);
+  s.air = Rgb(0xFFF0F8);
+  s.haze = 0.05f;
+  s.Draw(c);
+  Air air;
+  air.Glow({W / 2, 590}, 460, 120, Rgb(0xFFF6E0, 0.35f));
+  for (int i = 0; i < 5; i++) air.Beam({120 + i * 90.f, -80}, {260 + i * 260.f, 860}, 20, 70, Rgb(0xFFFFFF, 0.22f));
+  air.Lay(c);
+  Bokeh(c, seed + 2, 16, 10, 46, {Rgb(0xFFFFFF), pale(tint, 0.4f), pale(second, 0.4f)}, 0.4f);
+  Sparkles(c, seed + 4, 50, 10, Rgb(0xFFFFFF));
+  Bloom(c, 16, 0.12f);
 }
 
-// At the top of the lighthouse: windows all round, and nothing that rings.
-void lampRoom(Canvas& c, uint64_t seed) {
-  Random dice(seed);
-  c.FillAll(Brush::Down(0, 640, {{0, Rgb(0x4A3B4E)}, {1, Rgb(0x8A6A5E)}}));
-  auto panes = Box(70, 90, W - 140, 380, 26);
-  {
-    auto clip = c.Clip(panes);
-    c.Fill(panes, Brush::Down(90, 470, {{0, Rgb(0x0F1540)}, {0.7f, Rgb(0x2C3878)}, {1, Rgb(0x5C68A8)}}));
-    Stars(c, dice, 120, 330);
-    c.Fill(Box(0, 372, W, 110), Brush::Down(372, 470, {{0, Rgb(0x38488E)}, {1, Rgb(0x141B48)}}));
-    waves(c, dice, 372, 476, Rgb(0xB4C6FF), 0.4f);
-    for (int i = 0; i < 6; i++)
-      c.Fill(quad({120 + i * 240.f, 470}, {230 + i * 240.f, 90}, {262 + i * 240.f, 90}, {152 + i * 240.f, 470}), Rgb(0xFFFFFF, 0.06f));
+// ---- at the top of the lighthouse: windows all round, and nothing that rings
+
+Picture nightSea() {
+  auto c = std::make_shared<Canvas>(1200, 460);
+  Random dice(8);
+  c->FillAll(Brush::Down(0, 290, {{0, Rgb(0x0C1444)}, {0.6f, Rgb(0x28377F)}, {1, Rgb(0x6C7CC4)}}));
+  for (int i = 0; i < 260; i++) {
+    float r = 0.6f + 1.3f * std::pow(dice.Value(), 4.f);
+    c->Fill(Ellipse({dice.Range(0.f, 1200.f), dice.Range(0.f, 260.f)}, r, r), Rgb(0xFFFFFF, dice.Range(0.3f, 1.f)));
   }
-  for (int i = 0; i <= 6; i++) {
-    float x = 70 + i * (W - 140) / 6;
-    c.Fill(Box(x - 9, 84, 18, 392), Brush::Line({x - 9, 0}, {x + 9, 0}, {{0, Rgb(0xC99A70)}, {1, Rgb(0x6E4A3C)}}));
+  c->Glow({420, 96}, 190, 190, Rgb(0xE8ECFF, 0.5f), Blend::Screen);
+  c->Fill(Ellipse({420, 96}, 30, 30), Rgb(0xFFFBEA));
+  for (int i = 0; i < 5; i++) Cloud(*c, dice, {i * 270.f + 30, 268}, 230, Rgb(0x6A7AC8), Rgb(0x3C4A94));
+  c->Fill(Box(0, 288, 1200, 172), Brush::Down(288, 460, {{0, Rgb(0x5A6CB8)}, {0.2f, Rgb(0x2A3A84)}, {1, Rgb(0x101848)}}));
+  for (int i = 0; i < 200; i++) {
+    float t = dice.Value(), y = 290 + t * t * 160, x = i % 3 ? 420 + dice.Range(-1.f, 1.f) * (30 + t * 170) : dice.Range(0.f, 1200.f);
+    c->Stroke({{x, y}, {x + 6 + t * 26, y}}, 1.2f + t, Rgb(0xE4ECFF, i % 3 ? 0.6f : 0.2f));
   }
-  for (float y : {80.f, 466.f}) c.Fill(Box(56, y, W - 112, 18, 5), Brush::Down(y, y + 18, {{0, Rgb(0xD8AA7E)}, {1, Rgb(0x7A5342)}}));
-  for (int row = 0; row < 3; row++)
-    for (int i = -1; i < 14; i++) c.Outline(Box(i * 116.f + (row % 2) * 58, 488 + row * 44.f, 112, 40, 8), 2, Rgb(0x5A4148, 0.5f));
-  floorBoards(c, 620, {W / 2, 330}, Rgb(0x8A5A44), Rgb(0xB98560), 15);
-  // A big clock whose pendulum hangs still behind its glass.
-  c.Fill(Box(96, 250, 128, 400, 14), Brush::Line({96, 0}, {224, 0}, {{0, Rgb(0xA56E48)}, {1, Rgb(0x5E3A30)}}));
-  c.Fill(Ellipse({160, 326}, 50, 50), Rgb(0xFFF6DC));
-  c.Outline(Ellipse({160, 326}, 50, 50), 6, Rgb(0xD8A85A));
-  for (int i = 0; i < 12; i++) {
-    float a = i * Engine::pi / 6;
-    c.Fill(Ellipse({160 + 40 * std::sin(a), 326 - 40 * std::cos(a)}, 2.6f, 2.6f), Rgb(0x5A3A34));
-  }
-  c.Stroke({{160, 326}, {138, 312}}, 5, Rgb(0x4A2E2E));
-  c.Stroke({{160, 326}, {160, 290}}, 3.4f, Rgb(0x4A2E2E));
-  c.Fill(Box(122, 400, 76, 214, 8), Rgb(0x2E2030));
-  c.Stroke({{160, 402}, {160, 560}}, 4, Rgb(0xD8A85A));
-  c.Fill(Ellipse({160, 570}, 18, 18), Rgb(0xF2C878));
-  // The lens, asleep, with the room's warmth in its rings.
-  Vec2 lens{1290, 380};
-  c.Fill(Box(lens.x - 74, 560, 148, 110, 12), Brush::Line({lens.x - 74, 0}, {lens.x + 74, 0}, {{0, Rgb(0x7C8494)}, {1, Rgb(0x3C4258)}}));
-  c.Glow(lens, 250, 290, Rgb(0xFFDFA0, 0.5f), Blend::Screen);
-  c.Fill(
-    Ellipse(lens, 104, 190), Brush::Round(lens, 190, {{0, Rgb(0xFFF9DE, 0.95f)}, {0.4f, Rgb(0xFFE2A4, 0.8f)}, {1, Rgb(0x8FC0D8, 0.75f)}}));
-  for (int i = 1; i < 9; i++) c.Outline(Ellipse(lens, 104 * i / 9.f, 190 * i / 9.f), 3, Rgb(0xFFFFFF, 0.6f));
-  for (float x : {-104.f, 104.f}) c.Stroke({{lens.x + x, 210}, {lens.x + x, 566}}, 9, Rgb(0xC69A58));
-  for (float y : {196.f, 560.f}) c.Fill(Box(lens.x - 116, y, 232, 16, 6), Rgb(0xD8AE68));
-  // The stove with its silent kettle, and the lamp that stands for a door bell.
-  c.Fill(Box(980, 556, 118, 112, 12), Brush::Down(556, 668, {{0, Rgb(0x5A6070)}, {1, Rgb(0x2C3040)}}));
-  c.Fill(Box(1000, 590, 78, 46, 8), Brush::Down(590, 636, {{0, Rgb(0xFFC060)}, {1, Rgb(0xF06A3A)}}));
-  c.Glow({1039, 614}, 130, 110, Rgb(0xFF9A4A, 0.5f), Blend::Screen);
-  c.Fill(Closed({{1006, 556, true}, {1002, 524}, {1039, 508}, {1076, 524}, {1072, 556, true}}), Rgb(0xB8C4D2));
-  c.Stroke(Curve({{1010, 520}, {1039, 484}, {1068, 520}}), 5, Rgb(0x7C8698));
-  for (int i = 0; i < 3; i++)
-    c.Stroke(Curve({{1090 + i * 9.f, 520}, {1098 + i * 9.f, 490}, {1090 + i * 10.f, 458}}), 6, Rgb(0xFFFFFF, 0.16f));
-  c.Stroke({{700, 0}, {700, 48}}, 3, Rgb(0x2E2030));
-  c.Glow({700, 62}, 150, 120, Rgb(0xFFE0A0, 0.75f), Blend::Screen);
-  c.Fill(Ellipse({700, 62}, 12, 15), Rgb(0xFFF8DC));
-  c.Glow({W / 2, 700}, 700, 140, Rgb(0xFFD8A0, 0.4f), Blend::SoftLight);
+  return c;
 }
+
+void paintLens(Space& s, Vec3 foot) {
+  Stuff brass{.color = Rgb(0xE0AE5C)}, iron{.color = Rgb(0x6A7088)};
+  s.Round(foot, {{0, 0}, {52, 0}, {52, 10}, {34, 16}, {30, 60}, {50, 68}, {50, 76}, {0, 76}}, iron, 28);
+  std::vector<Vec2> rings;
+  for (int i = 0; i <= 22; i++) {
+    float t = i / 22.f, r = 22 + 26 * std::sin(Engine::pi * t);
+    rings.push_back({r + (i % 2 ? 3.4f : 0), 78 + t * 136});
+  }
+  s.Round(foot, rings, {.color = Rgb(0xFFE8B4), .glow = 0.75f}, 30);
+  for (int i = 0; i < 8; i++) {
+    float a = i * Engine::pi / 4;
+    Vec3 out{std::cos(a) * 54, 0, std::sin(a) * 54};
+    s.Rod(foot + out + Vec3{0, 74, 0}, foot + out + Vec3{0, 218, 0}, 1.8f, brass, 6);
+  }
+  s.Round(foot, {{0, 226}, {56, 222}, {56, 214}, {30, 212}}, brass, 28);
+  s.Round(foot, {{0, 250}, {8, 246}, {22, 230}, {26, 224}}, brass, 20);
+}
+
+void paintClock(Space& s, Vec3 foot, float turn) {
+  Stuff wood{.color = Rgb(0x9A623E), .grain = Grain::Wood}, brass{.color = Rgb(0xF0C468)};
+  auto face = std::make_shared<Canvas>(100, 100);
+  face->FillAll(Rgb(0xFFF4D8));
+  for (int i = 0; i < 12; i++)
+    face->Fill(Ellipse({50 + 38 * std::sin(i * Engine::pi / 6), 50 - 38 * std::cos(i * Engine::pi / 6)}, 3, 3), Rgb(0x5A3A34));
+  face->Stroke({{50, 50}, {32, 38}}, 6, Rgb(0x4A2E2E));
+  face->Stroke({{50, 50}, {50, 18}}, 4, Rgb(0x4A2E2E));
+  s.Stand(foot, turn);
+  s.Box({-28, 0, -18}, {28, 12, 18}, wood);
+  for (float x : {-24.f, 19.f}) s.Box({x, 12, -15}, {x + 5, 140, 15}, wood);
+  s.Box({-24, 12, 10}, {24, 140, 15}, {.color = Rgb(0x6A4030), .grain = Grain::Wood});
+  s.Box({-29, 138, -18}, {29, 196, 18}, wood);
+  s.Box({-33, 194, -21}, {33, 200, 20}, wood);
+  hang(s, {0, 167, -19}, 44, 44, {.paint = face});
+  s.Rod({0, 138, 0}, {0, 58, 0}, 0.8f, brass, 5);                // it stands still
+  s.Plate(Ellipse({0, 0}, 9, 9), {0, 50, -1}, 2, brass, brass);
+  s.Stand();
+}
+
+void paintStove(Space& s, Vec3 foot) {
+  Stuff iron{.color = Rgb(0x4C5060)}, steel{.color = Rgb(0xBCC6D4)};
+  s.Stand(foot, 14);
+  for (float x : {-20.f, 20.f}) s.Box({x - 3, 0, -16}, {x + 3, 12, 16}, iron);
+  s.Box({-30, 12, -22}, {30, 66, 22}, iron);
+  s.Box({-33, 66, -25}, {33, 70, 25}, iron);
+  s.Quad({-20, 54, -22.5f}, {20, 54, -22.5f}, {20, 26, -22.5f}, {-20, 26, -22.5f}, {.color = Rgb(0xFF9A48), .glow = 2.2f});
+  for (float x : {-10.f, 0.f, 10.f}) s.Rod({x, 26, -23}, {x, 54, -23}, 0.8f, iron, 4);
+  s.Rod({0, 70, 16}, {0, 300, 16}, 6, iron, 12);
+  s.Round({-4, 70, -4}, {{0, 0}, {15, 0}, {17, 8}, {11, 18}, {4, 21}, {4, 24}, {0, 25}}, steel, 22);
+  s.Hoop({-4, 88, -4}, {13, 17}, 0, 180, 0.9f, iron);
+  s.Rod({11, 78, -4}, {22, 90, -4}, 2, steel, 8);
+  s.Stand();
+}
+
+void paintLampRoom(Canvas& c) {
+  Random dice(3);
+  Space s({.at = {0, 128, -160}, .lens = 980, .middle = {W / 2, 440}});
+  Stuff wood{.color = Rgb(0xA86E48), .grain = Grain::Wood}, stone{.color = Rgb(0xB89C90), .grain = Grain::Bricks};
+  s.Quad({-520, 0, 760}, {520, 0, 760}, {520, 0, -250}, {-520, 0, -250}, {.color = Rgb(0xA87450), .grain = Grain::Planks, .gloss = 0.42f});
+  s.Quad({-520, 300, -250}, {520, 300, -250}, {520, 300, 760}, {-520, 300, 760}, {.color = Rgb(0x8A6C64)});
+  s.Quad({-3000, 1650, 2600}, {3000, 1650, 2600}, {3000, -780, 2600}, {-3000, -780, 2600}, {.glow = 0.95f, .paint = nightSea()});
+  // Eight-sided: the wall turns away from the window in the middle.
+  constexpr Vec2 corners[]{{-500, -200}, {-500, 330}, {-240, 640}, {240, 640}, {500, 330}, {500, -200}};
+  for (int i = 0; i < 5; i++) {
+    Vec3 a{corners[i].x, 0, corners[i].y}, way = Vec3{corners[i + 1].x, 0, corners[i + 1].y} - a;
+    float length = way.Length();
+    s.Stand(a, std::atan2(-way.z, way.x) * 180 / Engine::pi);
+    s.Box({0, 0, 0}, {length, 82, 20}, stone);
+    s.Box({-4, 82, -8}, {length + 4, 88, 22}, wood);
+    s.Box({-4, 254, -4}, {length + 4, 300, 20}, wood);
+    int panes = i == 2 ? 3 : 2;
+    for (int k = 0; k <= panes; k++) s.Box({k * length / panes - 5, 88, -2}, {k * length / panes + 5, 254, 12}, wood);
+    s.Box({0, 196, 1}, {length, 201, 8}, wood);
+  }
+  s.Stand();
+  paintClock(s, {-350, 0, 350}, -40);
+  paintLens(s, {330, 0, 380});
+  paintStove(s, {160, 0, 540});
+  // Who keeps the light reads by it: a chair with a blanket, tea, a pile of books, a coil of rope.
+  chair(s, {-190, 0, 430}, 150, Rgb(0xC86858));
+  s.Round({-262, 0, 470}, {{0, 0}, {16, 0}, {3, 3}, {3, 50}, {24, 52}, {24, 55}, {0, 55}}, wood, 22);
+  cup(s, {-258, 55, 464}, Rgb(0x8CB0D8));
+  for (int i = 0; i < 5; i++)
+    s.Box({-142.f - i % 2 * 3, i * 4.4f, 560}, {-110.f + i % 3 * 2, 4.2f + i * 4.4f, 584}, {.color = Turn(Rgb(0xC87858), i * 66.f, 0.8f)});
+  for (int i = 0; i < 4; i++)
+    s.Round({-440, 4 + i * 5.f, 250}, {{24, -3}, {28, 0}, {24, 3}, {20, 0}, {24, -3}}, {.color = Rgb(0xD8B888)}, 24);
+  s.Round({0, 0.4f, 330}, {{150, 0}, {150, 1}, {0, 1}}, {.color = Rgb(0x7A4A6C), .grain = Grain::Cloth}, 44);
+  s.Round({0, 1.4f, 330}, {{128, 0}, {128, 0.2f}, {0, 0.2f}}, {.color = Rgb(0xB07078), .grain = Grain::Cloth}, 44);
+  Vec3 bell{-60, 262, 420};                      // the lamp that stands for a door bell
+  s.Rod(bell, {bell.x, 300, bell.z}, 0.8f, wood, 4);
+  s.Round(bell, {{0, -12}, {6, -9}, {8, 0}, {5, 7}, {0, 9}}, {.color = Rgb(0xFFEAB0), .glow = 2.4f}, 16);
+  s.bulbs = {{{330, 150, 380}, Rgb(0xFFC87C), 1.7f, 190}, {{150, 44, 490}, Rgb(0xFF8A48), 1.2f, 110}, {bell, Rgb(0xFFD898), 0.9f, 170},
+    {{0, 190, 660}, Rgb(0x9CB4FF), 0.7f, 420, {0, -0.2f, -1}}, {{-480, 190, 200}, Rgb(0x9CB4FF), 0.6f, 360, {1, -0.2f, 0}}};
+  s.ambient = 0.2f;
+  s.above = Rgb(0x98A0F0);
+  s.below = Rgb(0xD89888);
+  s.Draw(c);
+  Air air;
+  air.Glow(s.Seen({330, 146, 380}), 330, 350, Rgb(0xFFC470, 0.6f));
+  air.Glow(s.Seen({160, 42, 500}), 130, 110, Rgb(0xFF8A40, 0.5f));
+  air.Glow(s.Seen(bell), 130, 120, Rgb(0xFFD890, 0.6f));
+  Vec2 steam = s.Seen({180, 100, 540});
+  for (int i = 0; i < 7; i++) air.Glow(steam + Vec2{std::sin(i * 1.2f) * 7, -i * 14.f}, 9 + i * 2, 14, Rgb(0xD8E0FF, 0.3f - i * 0.035f));
+  air.Lay(c);
+  develop(c, {1180, 330}, Rgb(0xFFCE88), Rgb(0x3A3CA0), 0.28f);
+}
+
+void lampRoom(Canvas& c, uint64_t) { kept<paintLampRoom>(c); }
 
 }

@@ -25,6 +25,19 @@ void foliage(Canvas& c, Random& dice, Vec2 at, float rx, float ry, Color color, 
 void tree(Canvas& c, Random& dice, Vec2 foot, float height, Color leaves);
 void waves(Canvas& c, Random& dice, float horizon, float shore, Color light, float strength);
 
+// Light in the air, painted coarsely and laid over the place as one soft sheet.
+class Air {
+public:
+  Air() : sheet(sceneWidth / 4, sceneHeight / 4) {}
+  void Beam(Vec2 from, Vec2 to, float narrow, float wide, Color color);
+  void Glow(Vec2 at, float rx, float ry, Color color);
+  void Lay(Canvas& c);
+
+private:
+  Canvas sheet;
+};
+void lamp(Canvas& c, Air& air, Vec2 at, float size, Color color);
+
 // Outdoors.cpp
 void nightStreet(Canvas& c, Color tint, uint64_t seed);
 void station(Canvas& c, Color tint, uint64_t seed);

@@ -77,7 +77,9 @@ void Space::Round(Vec3 foot, const std::vector<Vec2>& profile, const Stuff& stuf
       for (auto [p, n, v] : {std::tuple{profile[i], low, along}, {profile[i + 1], high, along + length}})
         mesh.points.push_back({.at = foot + Vec3{p.x * x, p.y, p.x * z},
           .normal = Unit({n.x * x, n.y, n.x * z}),
-          .paint = stuff.paint ? Vec2{(float)k / sides, 1 - (float)(i + (v > along)) / rings} : Vec2{a * p.x, v},
+          .paint = stuff.paint     ? Vec2{(float)k / sides, 1 - (float)(i + (v > along)) / rings}
+            : std::abs(n.y) > 0.9f ? Vec2{p.x * x, p.x * z}
+                                   : Vec2{a * p.x, v},
           .edge = 1,
           .grain = {}});
     }
@@ -105,6 +107,34 @@ void Space::Rod(Vec3 from, Vec3 to, float radius, const Stuff& stuff, int sides)
     mesh.faces.push_back({k * 2 + 1, k * 2 + 3, k * 2 + 2});
   }
   Add(mesh, stuff);
+}
+
+void Space::Hoop(Vec3 middle, Vec2 radii, float from, float to, float thick, const Stuff& stuff) {
+  std::vector<Vec3> spine;
+  for (int i = 0; i <= 40; i++) {
+    float a = Lerp(from, to, i / 40.f) * Engine::pi / 180;
+    spine.push_back(middle + Vec3{std::cos(a) * radii.x, std::sin(a) * radii.y, 0});
+  }
+  Add(Form::Tube(spine, [=](float) { return Form::Section{thick, thick}; }, [](float) { return Vec3{0, 0, 1}; }, 8), stuff);
+}
+
+void Space::Plate(const Points& area, Vec3 middle, float thick, const Stuff& face, const Stuff& rim) {
+  Form::Mesh front, side;
+  auto add = [](Form::Mesh& mesh, Vec3 p, Vec3 q, Vec3 r, Vec3 normal) {
+    auto first = (uint32_t)mesh.points.size();
+    for (Vec3 at : {p, q, r}) mesh.points.push_back({.at = at, .normal = normal, .paint = {at.x, at.y}, .edge = 1, .grain = {}});
+    mesh.faces.push_back({first, first + 1, first + 2});
+  };
+  for (size_t i = 0; i < area.size(); i++) {
+    Vec2 p = area[i], q = area[(i + 1) % area.size()];
+    Vec3 a = middle + Vec3{p.x, -p.y, 0}, b = middle + Vec3{q.x, -q.y, 0}, back{0, 0, thick},
+         normal = Form::Unit({a.y - b.y, b.x - a.x, 0});
+    add(front, middle, a, b, {0, 0, -1});
+    add(side, a, b, b + back, normal);
+    add(side, a, b + back, a + back, normal);
+  }
+  Add(front, face);
+  Add(side, rim);
 }
 
 void Space::Leaves(Engine::Random& dice, Vec3 middle, Vec3 radii, int count, float size, const Stuff& stuff) {
@@ -304,7 +334,7 @@ public:
             if (!i || which[i] != which[i - 1]) part = shown(shade(main, which[i], x, y, false));
             color += part * 0.25f;
           }
-          color = color * edge(which, x + 0.5f, y + 0.5f);
+          color = lined(color, edge(which, x + 0.5f, y + 0.5f));
         }
         auto byte = [](float v) { return (uint32_t)std::clamp(v * 255 + 0.5f, 0.f, 255.f); };
         pixels[(size_t)y * main.width + x] = 0xFF000000 | byte(color.x) << 16 | byte(color.y) << 8 | byte(color.z);
@@ -331,7 +361,7 @@ private:
   static Vec3 shown(Vec3 c) {
     auto tone = [](float v) {
       v = std::sqrt(std::max(v, 0.f));
-      return v < 0.7f ? v : 1 - 0.3f * std::exp((0.7f - v) / 0.3f);
+      return v < 0.8f ? v : 1 - 0.2f * std::exp((0.8f - v) / 0.2f);
     };
     return {tone(c.x), tone(c.y), tone(c.z)};
   }
@@ -520,15 +550,20 @@ private:
     }
   }
 
-  // Lines as a painter sets them: light along edges that stand out, dark where something ends before something else.
+  // Lines as a painter sets them: light along edges that stand out, a deeper colour where something ends before something else.
   float edge(Marks which, float x, float y) const {
     int a = which[0], b = which[1] == a ? which[2] == a ? which[3] : which[2] : which[1];
-    if (!a || !b) return 1;
+    if (!a || !b) return 0;
     float share = (float)((which[1] == a) + (which[2] == a) + (which[3] == a) + 1) / 4, depth = 4 * share * (1 - share);
     auto first = placeAt(main, a, x, y), second = placeAt(main, b, x, y);
     bool isSame = s.faces[main.seen[a - 1].face].body == s.faces[main.seen[b - 1].face].body;
-    if (!isSame || std::abs(first.near - second.near) > 0.02f * first.near) return 1 - 0.12f * depth;
-    return Dot(first.normal, second.normal) > 0.8f ? 1 : 1 + 0.14f * depth;
+    if (!isSame || std::abs(first.near - second.near) > 0.02f * first.near) return -0.3f * depth;
+    return Dot(first.normal, second.normal) > 0.8f ? 0 : 0.14f * depth;
+  }
+
+  static Vec3 lined(Vec3 color, float edge) {
+    if (edge >= 0) return color * (1 + edge);
+    return {color.x * (1 + edge * (1 - color.x)), color.y * (1 + edge * (1 - color.y)), color.z * (1 + edge * (1 - color.z))};
   }
 
   Vec3 surface(const Stuff& stuff, uint32_t index, const Place& place, float over) const {
@@ -590,9 +625,9 @@ private:
     Vec3 color = surface(stuff, index, place, over * (isMirrored ? 2 : 1));
     float free =
       isMirrored ? 0.9f : around(open, x, y, 1.f, [&](size_t i) { return std::abs(nearness[i] - place.near) < 0.04f * place.near; });
-    color = times(color, lightAt(place.at, normal, stuff, free) + Vec3{1, 1, 1} * stuff.glow);
+    color = times(color, lightAt(place.at, normal, stuff, free) * std::max(0.f, 1 - stuff.glow) + Vec3{1, 1, 1} * stuff.glow);
     if (stuff.gloss > 0 && !isMirrored) {
-      float grazing = 1 - facing, share = stuff.gloss * (0.3f + 0.7f * grazing * grazing);
+      float grazing = 1 - facing, share = std::min(0.9f, stuff.gloss * (0.3f + 0.7f * grazing * grazing));
       for (size_t i = 0; i < s.mirrors.size(); i++)
         if (lies(place.at, s.mirrors[i]))
           color = color * (1 - share) + around(mirrored[i], x, y, color, [&](size_t k) { return mirrored[i][k].x >= 0; }) * share;

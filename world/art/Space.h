@@ -52,6 +52,9 @@ public:
   // Turned on a lathe: pairs of radius and height.
   void Round(Vec3 foot, const std::vector<Vec2>& profile, const Stuff& stuff, int sides = 20);
   void Rod(Vec3 from, Vec3 to, float radius, const Stuff& stuff, int sides = 8);
+  void Hoop(Vec3 middle, Vec2 radii, float from, float to, float thick, const Stuff& stuff);     // in degrees, from the right upwards
+  // A flat shape that faces the viewer, with a rim; its points lie around `middle`, y downwards as on paper.
+  void Plate(const Points& area, Vec3 middle, float thick, const Stuff& face, const Stuff& rim);
   void Leaves(Engine::Random& dice, Vec3 middle, Vec3 radii, int count, float size, const Stuff& stuff);
 
   Vec2 Seen(Vec3 at) const;                    // in the picture
