@@ -1,7 +1,6 @@
 // Eight halls to sing in, each in the light of whoever sings.
+#include "Furniture.h"
 #include "Light.h"
-#include "Scenery.h"
-#include "Space.h"
 
 namespace World::Art::Scenery {
 
@@ -41,25 +40,6 @@ Lights lightsOf(Color tint) {
 }
 
 // ---- parts of halls
-
-void truss(Space& s, Vec3 from, Vec3 to, float size, const Stuff& steel) {
-  Vec3 way = to - from, up{0, size, 0}, near{0, 0, size};
-  int parts = std::max(2, (int)(way.Length() / size / 1.3f));
-  for (Vec3 by : {Vec3{}, up, near, up + near}) s.Rod(from + by, to + by, size * 0.07f, steel, 5);
-  for (int i = 0; i < parts; i++) {
-    Vec3 a = from + way * ((float)i / parts), b = from + way * ((i + 1.f) / parts);
-    s.Rod(i % 2 ? a : a + up, i % 2 ? b + up : b, size * 0.045f, steel, 4);
-  }
-}
-
-void speakers(Space& s, Vec3 top, int count, float turn) {
-  for (int i = 0; i < count; i++) {
-    s.Stand(top - Vec3{0, i * 38.f, i * i * 1.6f}, turn);
-    s.Box({-52, -36, -26}, {52, 0, 26}, {.color = Rgb(0x1C1A2A)});
-    s.Box({-46, -32, -27}, {46, -4, -26}, {.color = Rgb(0x2C2A40), .grain = Grain::Cloth});
-  }
-  s.Stand();
-}
 
 // Steps with light along their edges.
 void steps(Space& s, float half, float z, int count, const Stuff& stuff, Color edge) {

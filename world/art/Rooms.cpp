@@ -1,7 +1,6 @@
 // Places with a roof: halls, rooms, and the one that is only dreamt.
-#include "Scenery.h"
+#include "Furniture.h"
 #include "Light.h"
-#include "Space.h"
 
 namespace World::Art::Scenery {
 
@@ -87,19 +86,6 @@ void dust(Canvas& c, Random& dice, Vec2 middle, Vec2 spread, int count, Color co
   }
 }
 
-// Between two heights, hanging from `from` to `to`; drawn aside by the wind where `blown` is above 0.
-void curtain(Space& s, Vec3 from, Vec3 to, float low, const Stuff& cloth, Vec3 blown = {}, int folds = 7) {
-  Vec3 along = to - from, out = Form::Unit(Form::Cross(along, {0, 1, 0}));
-  s.Add(Form::Sheet(folds * 10, 14,
-          [&](float u, float v) {
-            float deep = (4 + 5 * v) * std::sin(u * folds * 2 * Engine::pi + 0.7f * std::sin(v * 3 + u * 5));
-            float gathered = 0.5f + (u - 0.5f) * (1 - 0.22f * std::sin(v * Engine::pi));
-            Vec3 at = from + along * gathered + out * deep + blown * (v * v * (0.6f + 0.4f * std::sin(u * 4 + 1)));
-            return Vec3{at.x, Lerp(from.y, low, v), at.z};
-          }),
-    cloth);
-}
-
 // A wall at the left with a row of windows in it, `step` from one to the next.
 void paintWindows(Space& s, float x, float from, int count, float step, Vec2 opening, float high, const Stuff& wall) {
   Stuff frame{.color = Rgb(0xFBF9F4)};
@@ -117,32 +103,6 @@ void paintWindows(Space& s, float x, float from, int count, float step, Vec2 ope
   s.Box({x + 14, opening.x - 4, from}, {x + 32, opening.x, to}, {.color = Rgb(0xD8A06C), .grain = Grain::Wood});
 }
 
-void books(Space& s, Random& dice, Vec3 from, float width, const std::vector<Color>& covers, float tallest = 24) {
-  for (float x = 0; x < width;) {
-    float thick = dice.Range(1.8f, 4.2f), tall = tallest * dice.Range(0.7f, 1.f);
-    s.Box(from + Vec3{x, 0, 0}, from + Vec3{x + thick, tall, dice.Range(13.f, 17.f)},
-      {.color = Tone(covers[(size_t)dice.Range((int64_t)0, (int64_t)covers.size())], dice.Range(-0.15f, 0.2f))});
-    x += thick + (dice.Value() < 0.08f ? 5.f : 0.2f);
-  }
-}
-
-void plant(Space& s, Random& dice, Vec3 foot, float size, Color pot, Color green = Rgb(0x6FB463)) {
-  s.Round(foot,
-    {{0, 0}, {size * 0.2f, 0}, {size * 0.27f, size * 0.42f}, {size * 0.29f, size * 0.42f}, {size * 0.29f, size * 0.5f}, {0, size * 0.46f}},
-    {.color = pot});
-  s.Leaves(
-    dice, foot + Vec3{0, size * 0.85f, 0}, {size * 0.42f, size * 0.45f, size * 0.42f}, 190, size * 0.24f, {.color = green, .thin = 0.5f});
-}
-
-// A picture on a wall that faces the viewer, its middle at `at`.
-void hang(Space& s, Vec3 at, float width, float height, const Stuff& stuff, float degrees = 0) {
-  float a = degrees * Engine::pi / 180;
-  auto corner = [&](float x, float y) {
-    return at + Vec3{(x * std::cos(a) - y * std::sin(a)) * 0.5f, (x * std::sin(a) + y * std::cos(a)) * 0.5f, 0};
-  };
-  s.Quad(corner(-width, height), corner(width, height), corner(width, -height), corner(-width, -height), stuff);
-}
-
 // Handwritten sheets and posters, legible only as what they are.
 Picture poster(uint64_t seed, Color color, const std::string& word) {
   auto c = std::make_shared<Canvas>(150, 210);
@@ -155,17 +115,6 @@ Picture poster(uint64_t seed, Color color, const std::string& word) {
   for (int i = 0; i < 3; i++)
     c->Stroke({{24, 184 + i * 9.f}, {dice.Range(90.f, 128.f), 184 + i * 9.f}}, 3, Tone(color, -0.4f).WithAlpha(0.6f));
   return c;
-}
-
-void bag(Space& s, Vec3 at, float turn, Color color) {
-  s.Stand(at, turn);
-  s.Box({-19, 0, -6}, {19, 26, 6}, {.color = color, .grain = Grain::Cloth});
-  s.Box({-20, 15, -6.6f}, {20, 27, 6.6f}, {.color = Tone(color, -0.12f), .grain = Grain::Cloth});
-  for (float x : {-9.f, 9.f}) s.Box({x - 1.2f, 8, -7.4f}, {x + 1.2f, 18, -6.6f}, {.color = Rgb(0xE0C080)});
-  for (float x : {-8.f, 8.f}) s.Rod({x, 26, 0}, {x * 0.7f, 36, 0}, 1, {.color = Tone(color, -0.3f)});
-  s.Rod({-5.6f, 36, 0}, {5.6f, 36, 0}, 1, {.color = Tone(color, -0.3f)});
-  s.Round({15, 8, -7}, {{0, -3}, {3, 0}, {0, 3}}, {.color = Rgb(0xFF9FC0)}, 10);
-  s.Stand();
 }
 
 // ---- the classroom, late in the afternoon, three days before the festival
@@ -333,17 +282,6 @@ void cosmetics(Space& s, Random& dice, Vec3 from, float width, Color tint) {
           at + Vec3{0, 4, 0}, at + Vec3{dice.Range(-4.f, 4.f), dice.Range(15.f, 20.f), dice.Range(-3.f, 3.f)}, 0.5f, {.color = color}, 5);
     }
   }
-}
-
-void chair(Space& s, Vec3 at, float turn, Color seat) {
-  Stuff wood{.color = Rgb(0xE8C8A0), .grain = Grain::Wood};
-  s.Stand(at, turn);
-  s.Round({0, 42, 0}, {{0, 0}, {20, 0}, {22, 3}, {20, 8}, {0, 9}}, {.color = seat, .grain = Grain::Cloth}, 22);
-  for (float x : {-14.f, 14.f})
-    for (float z : {-14.f, 14.f}) s.Rod({x * 1.2f, 0, z * 1.2f}, {x, 42, z}, 1.5f, wood, 6);
-  s.Hoop({0, 62, -17}, {17, 24}, 0, 180, 1.8f, wood);
-  for (float x : {-17.f, 17.f}) s.Rod({x, 44, -15}, {x, 63, -17}, 1.6f, wood, 6);
-  s.Stand();
 }
 
 void paintDressingTable(Space& s, Random& dice, float far, Color tint, std::vector<Vec3>& bulbs) {
@@ -520,19 +458,6 @@ void studio(Canvas& c, Color tint, uint64_t seed) {
 }
 
 // ---- the café at the corner, at ten in the morning
-
-void cup(Space& s, Vec3 at, Color color) {
-  s.Round(at, {{0, 0}, {7.5f, 0.8f}, {8, 1.4f}, {0, 1}}, {.color = Rgb(0xFFFFFF)}, 18);
-  s.Round(at + Vec3{0, 1, 0}, {{0, 0}, {2.6f, 0}, {4.4f, 3}, {4.7f, 7}, {4.3f, 7}, {4, 6}}, {.color = color}, 18);
-  s.Round(at + Vec3{0, 6.6f, 0}, {{4.2f, 0}, {0, 0.1f}}, {.color = Rgb(0x8A5638)}, 18);
-  s.Hoop(at + Vec3{5.4f, 4.8f, 0}, {2, 2}, 0, 360, 0.5f, {.color = color});
-}
-
-void table(Space& s, Vec3 at, float radius) {
-  Stuff iron{.color = Rgb(0x4A4048)};
-  s.Round(at, {{0, 0}, {radius * 0.55f, 0}, {radius * 0.5f, 2}, {2.4f, 4}, {2.4f, 70}, {0, 70}}, iron, 20);
-  s.Round(at + Vec3{0, 70, 0}, {{0, 0}, {radius, 0}, {radius, 3}, {0, 3}}, {.color = Rgb(0xD69A64), .grain = Grain::Wood}, 36);
-}
 
 Picture menu(Color tint) {
   auto c = std::make_shared<Canvas>(330, 250);

@@ -1,475 +1,666 @@
 #include "Sets.h"
 
-#include "world/art/Glyphs.h"
-#include "world/art/Scenes.h"
+#include "world/art/Furniture.h"
+#include "world/art/Light.h"
 
 namespace World::Stage {
 
 using namespace Art;
-using Engine::Random;
+using namespace Art::Scenery;
 
 namespace Sets {
 
-constexpr float W = setWidth, H = setHeight, ground = setGround, middle = W / 2;
+constexpr float W = setWidth, H = setHeight, ground = setGround, middle = W / 2, back = 1400;
 
-enum class Floor { Boards, Tiles, Water, Track, Grid };
-struct Set {
-  void (*paint)(Canvas& c, Random& dice);
-  Floor floor;
-  Color far, near, joint;
-  float gloss;                                 // how clearly the floor mirrors what stands on it
-};
+// Seen from among the crowd; the stage ends where the picture's ground begins.
+Space::Eye eye() { return {.at = {0, 150, 0}, .lens = 1150, .middle = {middle, ground - 1150 * 150 / back}}; }
 
-// The lane hides the middle: what is worth seeing stands at both sides of it, x counted outwards.
-template<class Paint> void atBothSides(Canvas& c, Paint paint) {
-  for (bool isLeft : {true, false}) {
-    auto placed = c.Place({middle, 0}, 1, 0, isLeft);
-    paint();
-  }
+// What is painted here hangs behind the stage, dot for dot as it will be seen; the eye is as high as `horizon`. Its upper
+// edge goes on for ever, since a bright floor shows more of the sky than the picture does.
+constexpr float horizon = ground - 1150 * 150 / back;
+template<class Paint> void behind(Space& s, Paint paint, float z = back + 30, float glow = 1) {
+  constexpr float down = setGround + 4, above = 5;
+  auto c = std::make_shared<Canvas>(setWidth, setGround + 4);
+  paint(*c);
+  float k = z / 1150;
+  Form::Mesh cloth;
+  for (auto [x, y] : {Vec2{0, -above}, {1, -above}, {1, 1}, {0, 1}})
+    cloth.points.push_back(
+      {.at = {(x - 0.5f) * W * k, 150 + (horizon - y * down) * k, z}, .normal = {0, 0, -1}, .paint = {x, y}, .edge = 1, .grain = {}});
+  cloth.faces = {{0, 1, 2}, {0, 2, 3}};
+  s.Add(cloth, {.glow = glow, .paint = c, .givesShadow = false});
 }
 
-void sky(Canvas& c, std::vector<Brush::Stop> stops) { c.Fill(Box(0, 0, W, ground + 2), Brush::Down(0, ground, std::move(stops))); }
+void floor(Space& s, const Stuff& stuff) { s.Quad({-1100, 0, back}, {1100, 0, back}, {1100, 0, 420}, {-1100, 0, 420}, stuff); }
 
-void neon(Canvas& c, const Points& line, Color color, float width = 5) {
-  c.Stroke(line, width * 5, color.WithAlpha(0.16f));
-  c.Stroke(line, width * 2.6f, color.WithAlpha(0.34f));
-  c.Stroke(line, width, Tone(color, 0.15f));
-  c.Stroke(line, width * 0.4f, Rgb(0xFFFFFF));
-}
-Points ring(Points area) {
-  area.push_back(area.front());
-  return area;
+void glowing(Space& s, Vec3 from, Vec3 to, float thick, Color color, float glow = 1.8f) {
+  s.Rod(from, to, thick, {.color = color, .glow = glow}, 6);
 }
 
-void bulbs(Canvas& c, const Points& wire, int count, Color color, float size = 6) {
-  c.Stroke(wire, 1.8f, Rgb(0x1A1430, 0.8f));
-  for (int i = 0; i <= count; i++) {
-    Vec2 p = At(wire, static_cast<float>(i) / static_cast<float>(count)) + Vec2{0, size};
-    c.Glow(p, size * 4.5f, size * 4.5f, color.WithAlpha(0.55f), Blend::Screen);
-    c.Fill(Ellipse(p, size, size * 1.15f), Tone(color, 0.75f));
-  }
+// The lane hides the middle: what is worth seeing stands at both sides of it.
+constexpr float sides[]{-1, 1};
+
+Canvas finish(const Space& s, Air& air, float bloom = 0.3f) {
+  Canvas c(setWidth, setHeight);
+  s.Draw(c);
+  air.Lay(c);
+  Bloom(c, 10, bloom);
+  return c;
 }
 
-// The step on which the back row stands out: its edge shines.
-void riser(Canvas& c, Color face, Color edge) {
-  c.Fill(Box(0, ground - 17, W, 18), Brush::Down(ground - 17, ground, {{0, face}, {1, Tone(face, -0.5f)}}));
-  c.Glow({middle, ground - 17}, W * 0.6f, 12, edge.WithAlpha(0.8f), Blend::Screen);
-  c.Fill(Box(0, ground - 19, W, 4), Tone(edge, 0.6f));
-}
-
-// ---- the songs
-
-void morningTrack(Canvas& c, Random& dice) {
-  sky(c, {{0, Rgb(0x2E8DF0)}, {0.6f, Rgb(0x9FDCFF)}, {1, Rgb(0xFFF1CE)}});
-  for (int i = 0; i < 7; i++) Scenery::Cloud(c, dice, {i * 220.f + 30, 70.f + i * 37 % 60}, 260, Rgb(0xFFFFFF), Rgb(0xB9DBF6));
-  const Color people[] = {Rgb(0xFF9A4C), Rgb(0xFFFFFF), Rgb(0xFFD56A), Rgb(0x6FC8FF), Rgb(0xFF7FA8)};
-  atBothSides(c, [&] {
-    Points stand{{60, ground}, {110, 178}, {420, 140}, {760, 118}, {760, ground}};
-    c.Fill(stand, Brush::Down(118, ground, {{0, Rgb(0x7F9AD4)}, {1, Rgb(0x4C66A8)}}));
-    auto clip = c.Clip(stand);
-    for (int row = 0; row < 7; row++)
-      for (float x = 70; x < 740; x += 15)
-        c.Fill(Ellipse({x + row % 2 * 7, 132.f + row * 14}, 5.4f, 6), people[dice.Range(int64_t{0}, int64_t{5})]);
-  });
-  atBothSides(c, [&] {
-    for (float x : {170.f, 300.f, 430.f, 560.f}) {
-      c.Stroke({{x, 206}, {x, 74}}, 5, Rgb(0xFFFFFF));
-      auto flag = Closed({{x, 76, true}, {x + 26, 70}, {x + 62, 82, true}, {x + 58, 112, true}, {x + 28, 104}, {x, 114, true}});
-      c.Fill(flag, Brush::Line({x, 0}, {x + 60, 0}, {{0, Rgb(0xFF8A3C)}, {0.5f, Rgb(0xFFB84C)}, {1, Rgb(0xFF6F3C)}}));
+// A song that starts running: the stadium at seven in the morning.
+Canvas morningTrack(Random& dice) {
+  Space s(eye());
+  behind(
+    s,
+    [&](Canvas& c) {
+      c.FillAll(Brush::Down(0, horizon + 20, {{0, Rgb(0x3E9CF4)}, {0.7f, Rgb(0xB4E4FF)}, {1, Rgb(0xFFEFD0)}}));
+      for (int i = 0; i < 8; i++) Cloud(c, dice, {i * 190.f + 40, 92.f - i * 37 % 40}, 200, Rgb(0xFFFFFF), Rgb(0xB9DBF6));
+    },
+    5000);
+  floor(s, {.color = Rgb(0xF0805C), .gloss = 0.16f});
+  for (int i = -8; i <= 8; i++)
+    s.Quad({i * 110.f - 3, 0.3f, back}, {i * 110.f + 3, 0.3f, back}, {i * 110.f + 3, 0.3f, 420}, {i * 110.f - 3, 0.3f, 420}, {});
+  auto people = std::make_shared<Canvas>(700, 160);
+  people->FillAll(Rgb(0x8CA8DC));
+  const Color shirts[]{Rgb(0xFF9A4C), Rgb(0xFFFFFF), Rgb(0xFFD56A), Rgb(0x6FC8FF), Rgb(0xFF7FA8)};
+  for (int i = 0; i < 900; i++)
+    people->Fill(Ellipse({i % 90 * 7.8f + i / 90 % 2 * 4, 10.f + i / 90 * 15}, 3, 4.4f), shirts[dice.Range(int64_t{0}, int64_t{5})]);
+  for (float side : sides) {
+    s.Quad({side * 300, 250, 2700}, {side * 1300, 250, 1750}, {side * 1150, 40, 1500}, {side * 260, 40, 2400}, {.paint = people});
+    s.Quad({side * 260, 40, 2400}, {side * 1150, 40, 1500}, {side * 1150, -60, 1500}, {side * 260, -60, 2400}, {.color = Rgb(0x4C78C8)});
+    for (int i = 0; i < 5; i++) {
+      float x = side * (250 + i * 135);
+      s.Rod({x, 0, back - 20}, {x, 224, back - 20}, 2.4f, {});
+      curtain(s, {x, 222, back - 20}, {x, 168, back - 20}, 222, {.color = Rgb(0xFF8A3C)}, {}, 1);
+      s.Add(Form::Sheet(14, 5,
+              [=](float u, float v) {
+                return Vec3{x + u * 64, 220 - v * 40 - 5 * std::sin(u * 5 + i), back - 20 + 9 * u * std::sin(u * 7 + i * 2)};
+              }),
+        {.color = i % 2 ? Rgb(0xFFC04C) : Rgb(0xFF7A3C), .grain = Grain::Cloth, .thin = 0.5f});
+      s.Box({x - 44, 34, back - 64}, {x + 44, 48, back - 60}, {.color = i % 2 ? Rgb(0xFFFFFF) : Rgb(0xFF8A4C)});
+      for (float leg : {-40.f, 40.f}) s.Rod({x + leg, 0, back - 62}, {x + leg, 34, back - 62}, 1.6f, {.color = Rgb(0xD0D8E8)}, 5);
     }
-    c.Fill(Box(40, 204, 720, 25), Rgb(0xFF7A32));
-    for (float x = 60; x < 740; x += 34)
-      c.Fill({{x, 207}, {x + 10, 207}, {x + 20, 216}, {x + 10, 226}, {x, 226}, {x + 10, 216}}, Rgb(0xFFFFFF));
-  });
-}
-
-void rumourTown(Canvas& c, Random& dice) {
-  sky(c, {{0, Rgb(0x160A33)}, {0.55f, Rgb(0x5A1459)}, {1, Rgb(0xE03A5E)}});
-  Scenery::Stars(c, dice, 90, 120);
-  c.Glow({middle - 360, 96}, 170, 170, Rgb(0xFFC27A, 0.6f), Blend::Screen);
-  c.Fill(Ellipse({middle - 360, 96}, 56, 56), Rgb(0xFFE9B4));
-  Scenery::Skyline(c, dice, ground, 120, Rgb(0x4A1A5C), true);
-  Scenery::Skyline(c, dice, ground, 74, Rgb(0x1E0E36), true);
-  atBothSides(c, [&] {
-    // Signs that whisper: an arrow, a heel, lips.
-    neon(c,
-      Curve({{196, 120, true}, {262, 120, true}, {262, 100, true}, {300, 134, true}, {262, 168, true}, {262, 148, true}, {196, 148, true},
-        {196, 120, true}}),
-      Rgb(0xFF4F7A));
-    neon(c,
-      Curve({{392, 92, true}, {400, 150}, {396, 176, true}, {410, 176, true}, {420, 144}, {470, 176}, {486, 174, true}, {474, 156},
-        {440, 124}, {392, 92, true}}),
-      Rgb(0x5CE0FF));
-    neon(c, ring(Ellipse({560, 130}, 42, 42)), Rgb(0xFFB03C));
-    neon(c, Curve({{534, 128}, {548, 118}, {560, 124}, {572, 118}, {586, 128}, {560, 148}, {534, 128}}), Rgb(0xFF4F7A), 4);
-  });
-  bulbs(c, Curve({{0, 70}, {350, 104}, {710, 60}, {1070, 104}, {W, 70}}), 44, Rgb(0xFFC46A));
-  riser(c, Rgb(0x3A0F3C), Rgb(0xFF4F7A));
-}
-
-void oneStar(Canvas& c, Random& dice) {
-  sky(c, {{0, Rgb(0x04152E)}, {0.6f, Rgb(0x0C4A66)}, {1, Rgb(0x3FA8A0)}});
-  Scenery::Stars(c, dice, 190, 210);
-  for (int i = 0; i < 3; i++) {
-    auto veil = Curve({{-40, 96.f + i * 22}, {330, 52.f + i * 30}, {720, 118.f + i * 8}, {1120, 50.f + i * 24}, {W + 40, 110}});
-    c.Fill(Ribbon(veil, [i](float t) { return 16 + 13 * std::sin(t * 9 + i); }), (i % 2 ? Rgb(0x8FF0D8) : Rgb(0x7FC8FF)).WithAlpha(0.17f));
   }
-  // A gate like the rim of the moon, and small stars on threads.
-  for (float width : {30.f, 14.f}) c.Outline(Ellipse({middle, ground + 20}, 386, 186), width, Rgb(0xFFF2B8, width > 20 ? 0.2f : 0.9f));
-  atBothSides(c, [&] {
-    for (int i = 0; i < 9; i++) {
-      float x = 150 + i * 62.f, y = 84 + (i * 53 + 20) % 86, size = 12 + i * 7 % 10;
-      c.Stroke({{x, -10}, {x, y}}, 1.4f, Rgb(0xD8F6FF, 0.5f));
-      c.Glow({x, y}, size * 3.4f, size * 3.4f, Rgb(0xFFF0A8, 0.7f), Blend::Screen);
-      c.Fill(Star({x, y}, size, size * 0.46f, 5, x), Rgb(0xFFF6CE));
-    }
-  });
+  s.sun = {0.7f, 0.5f, 0.3f};
+  s.sunlight = Rgb(0xFFE4B0);
+  s.sunStrength = 1.1f;
+  s.ambient = 0.72f;
+  s.above = Rgb(0xD4E4FF);
+  s.below = Rgb(0xFFD8C0);
+  s.air = Rgb(0xD0EAFF);
+  s.haze = 0.08f;
+  Air air;
+  air.Glow({W - 170, 60}, 360, 190, Rgb(0xFFF0C0, 0.7f));
+  return finish(s, air);
 }
 
-void backlight(Canvas& c, Random& dice) {
-  sky(c, {{0, Rgb(0x3C1030)}, {0.45f, Rgb(0xD8432E)}, {0.8f, Rgb(0xFF9A3C)}, {1, Rgb(0xFFE08A)}});
-  for (int i = -9; i <= 9; i++) Beam(c, {middle, ground + 10}, 180 + i * 10.f, 900, 2.4f, Rgb(0xFFE9A8, 0.4f));
-  c.Glow({middle, ground}, 520, 330, Rgb(0xFFF0B0, 0.9f), Blend::Screen);
-  c.Fill(Ellipse({middle, ground + 12}, 262, 196),
-    Brush::Round({middle, ground}, 262, {{0, Rgb(0xFFFFFF)}, {0.7f, Rgb(0xFFF6C4)}, {1, Rgb(0xFFD468)}}));
-  atBothSides(c, [&] {
-    Color dark = Rgb(0x2A0B22), rim = Rgb(0xFFB45C);
-    // Loudspeakers, black against the sun.
-    for (auto [x, width, top] : {std::tuple{318.f, 92.f, 122.f}, {412.f, 104.f, 84.f}, {520.f, 88.f, 130.f}, {612.f, 110.f, 100.f}}) {
-      c.Fill(Box(x, top, width, ground - top, 5), dark);
-      c.Fill(Box(x, top, 4, ground - top), rim);
-      for (float y = top + width * 0.42f; y < ground; y += width * 0.8f) {
-        c.Outline(Ellipse({x + width / 2, y}, width * 0.34f, width * 0.34f), 4, Rgb(0x8A2A2A));
-        c.Fill(Ellipse({x + width / 2, y}, width * 0.14f, width * 0.14f), Rgb(0x8A2A2A));
+void paintTown(Canvas& c, Random& dice, float foot, float tallest, Color wall, Color light) {
+  for (float x = -20; x < W;) {
+    float w = dice.Range(30.f, 76.f), h = tallest * dice.Range(0.35f, 1.f);
+    c.Fill(Box(x, foot - h, w, h + 130), Brush::Down(foot - h, foot + 40, {{0, wall}, {1, Tone(wall, 0.2f)}}));
+    for (float y = foot - h + 6; y < foot + 20; y += 9)
+      for (float k = x + 5; k < x + w - 6; k += 8)
+        if (dice.Value() < 0.4f) c.Fill(Box(k, y, 4, 5), light.WithAlpha(dice.Range(0.4f, 1.f)));
+    x += w + dice.Range(-4.f, 8.f);
+  }
+}
+
+// A roof at midnight, above a town that talks.
+Canvas rumourTown(Random& dice) {
+  Space s(eye());
+  behind(s, [&](Canvas& c) {
+    c.FillAll(Brush::Down(0, ground, {{0, Rgb(0x170B3C)}, {0.4f, Rgb(0x4C1660)}, {0.75f, Rgb(0xC83C74)}, {1, Rgb(0xFF8A6C)}}));
+    for (int i = 0; i < 80; i++) c.Fill(Ellipse({dice.Range(0.f, W), dice.Range(0.f, 90.f)}, 0.9f, 0.9f), Rgb(0xFFFFFF, 0.8f));
+    c.Glow({middle - 300, 62}, 130, 120, Rgb(0xFFC890, 0.7f), Blend::Screen);
+    c.Fill(Ellipse({middle - 300, 62}, 34, 34), Rgb(0xFFEFC8));
+    paintTown(c, dice, 176, 112, Rgb(0x5A2068), Rgb(0xFFB0A0));
+    paintTown(c, dice, 214, 84, Rgb(0x2A1048), Rgb(0xFFD88A));
+  });
+  floor(s, {.color = Rgb(0x54244C), .grain = Grain::Tiles, .gloss = 0.8f});
+  s.Box({-1100, 0, back - 6}, {1100, 30, back + 14}, {.color = Rgb(0x6A2C58)});
+  glowing(s, {-1100, 32, back}, {1100, 32, back}, 1.8f, Rgb(0xFF6A9C));
+  const char* words[]{"うわさ", "ひみつ", "夜ふかし", "内緒"};
+  const Color colors[]{Rgb(0xFF5C8C), Rgb(0x5CE0FF), Rgb(0xFFC04C), Rgb(0xC08CFF)};
+  Air air;
+  std::vector<std::pair<Vec3, Color>> signs;
+  int number = 0;
+  for (float side : sides)
+    for (float x : {350.f, 640.f}) {
+      Color color = colors[number];
+      auto sign = std::make_shared<Canvas>(240, 100);
+      sign->FillAll(Tone(color, -0.85f));
+      sign->Outline(Box(8, 8, 224, 84, 16), 6, Tone(color, 0.3f));
+      sign->Text(words[number++], {120, 68}, 48, Tone(color, 0.75f), bold);
+      for (float k : {-58.f, 58.f}) s.Rod({side * x + k, 0, back - 40}, {side * x + k, 130, back - 40}, 3, {.color = Rgb(0x3A2048)});
+      s.Box({side * x - 92, 104, back - 46}, {side * x + 92, 184, back - 34}, {.color = Rgb(0x2A1438)});
+      hang(s, {side * x, 144, back - 47}, 176, 74, {.glow = 1.35f, .paint = sign});
+      s.bulbs.push_back({{side * x, 110, back - 130}, color, 1.3f, 150});
+      signs.push_back({{side * x, 144, back - 47}, color});
+    }
+  for (float side : sides) {
+    s.Round({side * 505, 0, back - 70}, {{26, 0}, {26, 52}, {0, 56}}, {.color = Rgb(0x8A5480)});
+    s.Box({side * 850 - 60, 0, back - 100}, {side * 850 + 60, 96, back - 20}, {.color = Rgb(0x6A3C70)});
+  }
+  s.ambient = 0.34f;
+  s.above = Rgb(0xB088F0);
+  s.below = Rgb(0xE070A0);
+  for (auto& [at, color] : signs) air.Glow(s.Seen(at), 150, 92, color.WithAlpha(0.42f));
+  std::vector<Vec3> lamps;
+  for (int i = 0; i <= 44; i++) lamps.push_back({-880 + i * 40.f, 232 - 34 * std::sin(i % 11 / 11.f * Engine::pi), back - 260});
+  for (size_t i = 0; i < lamps.size(); i++) {
+    if (i) s.Rod(lamps[i - 1], lamps[i], 0.5f, {.color = Rgb(0x1A0C28)}, 4);
+    s.Round(lamps[i], {{0, -9}, {4, -6}, {4.4f, -2}, {0, 0}}, {.color = Rgb(0xFFE0A0), .glow = 2.4f}, 8);
+    air.Glow(s.Seen(lamps[i]), 20, 20, Rgb(0xFFC878, 0.5f));
+  }
+  return finish(s, air);
+}
+
+void hangingStars(Space& s, Random& dice, Air& air, Color color) {
+  for (float side : sides)
+    for (int i = 0; i < 11; i++) {
+      Vec3 at{side * (230 + i * 62.f), dice.Range(92.f, 222.f), back - dice.Range(20.f, 330.f)};
+      float size = dice.Range(11.f, 21.f);
+      s.Plate(Star({0, 0}, size, size * 0.5f, 5, dice.Range(-18.f, 18.f)), at, 5, {.color = color, .glow = 1.3f},
+        {.color = Tone(color, -0.15f), .glow = 0.5f});
+      s.Rod(at + Vec3{0, size, 2}, {at.x, 420, at.z + 2}, 0.35f, {.color = color, .glow = 0.4f}, 4);
+      air.Glow(s.Seen(at), size * 3, size * 3, color.WithAlpha(0.45f));
+    }
+}
+
+// One star for one person; everything else is water.
+Canvas oneStar(Random& dice) {
+  Space s(eye());
+  behind(s, [&](Canvas& c) {
+    c.FillAll(Brush::Down(0, ground, {{0, Rgb(0x081A44)}, {0.45f, Rgb(0x145E84)}, {0.8f, Rgb(0x58C0B8)}, {1, Rgb(0xB8F0DC)}}));
+    for (int i = 0; i < 220; i++) {
+      float r = dice.Range(0.5f, 1.4f);
+      c.Fill(Ellipse({dice.Range(0.f, W), dice.Range(0.f, 150.f)}, r, r), Rgb(0xFFFFFF, dice.Range(0.3f, 1.f)));
+    }
+    for (int i = 0; i < 90; i++) {
+      float x = i * 16.4f, y = 66 + 26 * std::sin(x * 0.008f) + 12 * std::sin(x * 0.021f);
+      c.Glow({x, y}, 16, 66, (i % 2 ? Rgb(0x8FF0D8) : Rgb(0x90C8FF)).WithAlpha(0.24f), Blend::Screen, 8);
+    }
+    for (int i = 0; i < 9; i++) Cloud(c, dice, {i * 180.f, 232}, 210, Rgb(0x8CD8D4), Rgb(0x3E8CA0));
+  });
+  floor(s, {.color = Rgb(0x1E6C80), .gloss = 1.5f});
+  s.Hoop({0, 0, back - 10}, {470, 262}, 0, 180, 9, {.color = Rgb(0xFFF0C0), .glow = 0.9f});
+  s.Hoop({0, 0, back - 20}, {440, 240}, 0, 180, 2.5f, {.color = Rgb(0xFFFFFF), .glow = 2});
+  Air air;
+  hangingStars(s, dice, air, Rgb(0xFFEDB0));
+  s.bulbs = {{{0, 200, back - 200}, Rgb(0xFFF0C0), 0.8f, 400}};
+  s.ambient = 0.5f;
+  s.above = Rgb(0xA0D8F0);
+  s.below = Rgb(0x80E0D0);
+  air.Glow({middle, 170}, 460, 120, Rgb(0xFFF4D0, 0.35f));
+  return finish(s, air);
+}
+
+// The sun stands behind them; whoever runs is a shadow with a golden edge.
+Canvas backlight(Random& dice) {
+  Space s(eye());
+  behind(s, [&](Canvas& c) {
+    c.FillAll(Brush::Round({middle, 150}, 760, {{0, Rgb(0xFFF2B8)}, {0.28f, Rgb(0xFFC05C)}, {0.55f, Rgb(0xF0643C)}, {1, Rgb(0x5A1840)}}));
+    for (int i = 0; i < 12; i++) Cloud(c, dice, {i * 130.f, 120.f + i * 47 % 80}, 210, Rgb(0xFFCC88), Rgb(0xD85C48));
+    c.Glow({middle, 160}, 300, 170, Rgb(0xFFE8A8, 0.7f), Blend::Screen);
+    c.Fill(Ellipse({middle, 168}, 150, 150), Rgb(0xFFFBE6));
+  });
+  floor(s, {.color = Rgb(0x8A3C34), .grain = Grain::Planks, .gloss = 0.85f});
+  Stuff dark{.color = Rgb(0x502438)}, steel{.color = Rgb(0x6A3448)};
+  for (float side : sides) {
+    int number = 0;
+    for (auto [x, high] : {std::pair{300.f, 112.f}, {404.f, 196.f}, {516.f, 136.f}, {628.f, 210.f}, {744.f, 150.f}}) {
+      float z = back - 60 - number++ % 2 * 50;
+      s.Box({side * x - 46, 0, z}, {side * x + 46, high, z + 70}, dark);
+      for (float y = 46; y < high; y += 80) {
+        s.Plate(Ellipse({0, 0}, 35, 35), {side * x, y, z - 1}, 1, {.color = Rgb(0x7C3444)}, steel);
+        s.Plate(Ellipse({0, 0}, 14, 14), {side * x, y, z - 3}, 2, {.color = Rgb(0xE08A5C)}, steel);
       }
     }
-    for (float x : {268.f, 700.f}) {
-      for (float s : {0.f, 26.f}) c.Stroke({{x + s, -4}, {x + s, ground}}, 5, dark);
-      for (float y = 0; y < ground; y += 26) c.Stroke({{x, y}, {x + 26, y + 26}}, 3, dark);
-    }
-  });
-  for (int i = 0; i < 60; i++) {
-    float r = dice.Range(1.f, 3.4f);
-    c.Fill(Ellipse({dice.Range(0.f, W), dice.Range(60.f, ground)}, r, r), Rgb(0xFFF0C0, 0.9f));
+    truss(s, {side * 236, 0, back - 30}, {side * 236 + 1, 420, back - 30}, 22, steel);
   }
+  truss(s, {-1000, 236, back - 200}, {1000, 236, back - 200}, 26, steel);
+  s.bulbs = {{{0, 130, back + 260}, Rgb(0xFFC070), 2.6f, 500}, {{0, 300, 500}, Rgb(0xC060A0), 0.5f, 600}};
+  s.ambient = 0.24f;
+  s.above = Rgb(0xC070B0);
+  s.below = Rgb(0xF08060);
+  Air air;
+  for (int i = -7; i <= 7; i++)
+    if (i) air.Beam({middle, 150}, {middle + i * 190.f, i % 2 ? 380.f : -60.f}, 20, 60, Rgb(0xFFDC98, 0.5f));
+  air.Glow({middle, 160}, 460, 200, Rgb(0xFFC880, 0.3f));
+  return finish(s, air, 0.25f);
 }
 
-void signalGrid(Canvas& c, Random& dice) {
-  sky(c, {{0, Rgb(0x05041C)}, {0.7f, Rgb(0x1C0E5C)}, {1, Rgb(0x5A1EB4)}});
-  for (int i = 0; i < 5; i++) {
-    Points frame;
+// A tunnel of signals: it asks, it waits, it goes.
+Canvas signalGrid(Random& dice) {
+  Space s(eye());
+  behind(
+    s,
+    [&](Canvas& c) {
+      c.FillAll(
+        Brush::Round({middle, horizon + 30}, 760, {{0, Rgb(0xB060F0)}, {0.25f, Rgb(0x4C24A8)}, {0.7f, Rgb(0x160C50)}, {1, Rgb(0x080424)}}));
+      for (int i = 0; i < 120; i++) c.Fill(Box(dice.Range(0.f, W), dice.Range(0.f, 180.f), 2, 2), Rgb(0xA0E8FF, dice.Range(0.2f, 0.9f)));
+    },
+    5000);
+  floor(s, {.color = Rgb(0x1C1058), .gloss = 0.9f});
+  for (int i = -14; i <= 14; i++) glowing(s, {i * 76.f, 0.3f, back}, {i * 76.f, 0.3f, 420}, 0.8f, Rgb(0x4C8CFF), 0.9f);
+  for (int i = 0; i < 9; i++) glowing(s, {-1100, 0.3f, back - i * 108.f}, {1100, 0.3f, back - i * 108.f}, 0.8f, Rgb(0xC060FF), 0.9f);
+  Air air;
+  for (int i = 0; i < 4; i++) {
+    float z = back + 900 - i * 320, r = 470 + i * 40;
+    Color color = i % 2 ? Rgb(0xFF4FC0) : Rgb(0x40DCFF);
+    Vec3 before;
     for (int k = 0; k <= 6; k++) {
-      float a = (k * 60 + 30) * Engine::pi / 180, r = 190.f + i * 104;
-      frame.push_back({middle + std::cos(a) * r * 1.16f, 150 + std::sin(a) * r * 0.72f});
+      float a = (k * 60) * Engine::pi / 180;
+      Vec3 at{std::cos(a) * r, 110 + std::sin(a) * r * 0.62f, z};
+      if (k && at.y + before.y > -60) glowing(s, before, at, 5, color, 2);
+      before = at;
     }
-    neon(c, frame, i % 2 ? Rgb(0xFF3FC0) : Rgb(0x38D8FF), 4.5f - i * 0.4f);
   }
-  atBothSides(c, [&] {
-    for (int i = 0; i < 22; i++) {
-      float x = 190 + i * 25.f, high = 24 + 92 * std::abs(std::sin(i * 0.83f)) * (0.5f + 0.5f * std::cos(i * 0.31f));
-      for (float y = 0; y < high; y += 9)
-        c.Fill(Box(x, ground - 26 - y, 17, 6, 2), Lerp(Rgb(0x2FE6FF), Rgb(0xFF4FD0), y / 100).WithAlpha(0.92f));
+  for (float side : sides) {
+    for (int i = 0; i < 17; i++) {
+      float x = side * (270 + i * 38.f);
+      int count = 2 + (int)(7 * std::abs(std::sin(i * 0.83f)) * (0.6f + 0.4f * std::cos(i * 0.31f)));
+      for (int k = 0; k < count; k++)
+        s.Box({x - 14, 4 + k * 16.f, back - 60}, {x + 14, 15 + k * 16.f, back - 36},
+          {.color = Lerp(Rgb(0x2FE6FF), Rgb(0xFF4FD0), k / 8.f), .glow = 0.85f});
     }
-    // It asks, it waits, it goes.
-    c.Fill(Box(232, 84, 46, 122, 20), Rgb(0x0C0830));
-    c.Outline(Box(232, 84, 46, 122, 20), 3, Rgb(0x9C8CFF));
+    float x = side * 372;
+    s.Rod({x, 0, back - 170}, {x, 80, back - 170}, 4, {.color = Rgb(0x4C4488)});
+    s.Box({x - 24, 80, back - 184}, {x + 24, 220, back - 158}, {.color = Rgb(0x2C2468)});
     int lamp = 0;
-    for (auto color : {Rgb(0xFF4068), Rgb(0xFFC83C), Rgb(0x3CFFB0)}) {
-      Vec2 p{255, 107.f + 38 * lamp++};
-      c.Glow(p, 46, 46, color.WithAlpha(0.6f), Blend::Screen);
-      c.Fill(Ellipse(p, 14, 14), Tone(color, 0.3f));
+    for (Color color : {Rgb(0xFF4068), Rgb(0xFFC83C), Rgb(0x3CFFB0)}) {
+      Vec3 at{x, 198 - 46.f * lamp++, back - 186};
+      s.Plate(Ellipse({0, 0}, 16, 16), at, 2, {.color = color, .glow = 2}, {.color = color});
+      air.Glow(s.Seen(at), 44, 44, color.WithAlpha(0.55f));
     }
-  });
-  Sparkles(c, static_cast<uint64_t>(dice.Range(int64_t{1}, int64_t{99})), 24, 9, Rgb(0xC8F6FF));
-  riser(c, Rgb(0x160A48), Rgb(0x38D8FF));
+  }
+  s.ambient = 0.5f;
+  s.above = Rgb(0x8070FF);
+  s.below = Rgb(0xB050E0);
+  air.Glow({middle, horizon + 40}, 620, 130, Rgb(0xA050FF, 0.4f));
+  return finish(s, air);
 }
 
-void gear(Canvas& c, Vec2 p, float radius, int teeth, float turn, Color metal) {
+void gear(Space& s, Vec3 at, float radius, int teeth, float turn, Color metal) {
   Points rim;
   for (int i = 0; i < teeth; i++)
     for (auto [k, r] : {std::pair{0.f, 0.86f}, {0.16f, 1.f}, {0.46f, 1.f}, {0.62f, 0.86f}}) {
       float a = (static_cast<float>(i) + k + turn) / static_cast<float>(teeth) * 2 * Engine::pi;
-      rim.push_back(p + Vec2{std::cos(a), std::sin(a)} * (r * radius));
+      rim.push_back(Vec2{std::cos(a), std::sin(a)} * (r * radius));
     }
-  std::vector<Points> areas{rim};
-  int holes = 5;
-  for (int i = 0; i < holes; i++) {
-    float a = (static_cast<float>(i) + turn) / static_cast<float>(holes) * 2 * Engine::pi;
-    auto hole = Ellipse(p + Vec2{std::cos(a), std::sin(a)} * (radius * 0.52f), radius * 0.2f, radius * 0.2f);
-    areas.emplace_back(hole.rbegin(), hole.rend());
+  Stuff face{.color = metal, .grain = Grain::Wood}, edge{.color = Tone(metal, -0.3f)}, hollow{.color = Tone(metal, -0.75f)};
+  s.Plate(rim, at, 16, face, edge);
+  s.Hoop(at - Vec3{0, 0, 1}, {radius * 0.78f, radius * 0.78f}, 0, 360, 2, {.color = Tone(metal, 0.45f)});
+  for (int i = 0; i < 5; i++) {
+    float a = (static_cast<float>(i) + turn) / 5 * 2 * Engine::pi;
+    s.Plate(Ellipse({0, 0}, radius * 0.19f, radius * 0.19f), at + Vec3{std::cos(a) * radius * 0.5f, std::sin(a) * radius * 0.5f, -0.6f},
+      0.4f, hollow, hollow);
   }
-  c.Fill(areas,
-    Brush::Line(p - Vec2{radius, radius}, p + Vec2{radius, radius}, {{0, Tone(metal, 0.6f)}, {0.5f, metal}, {1, Tone(metal, -0.5f)}}));
-  c.Outline(areas, 2.6f, Tone(metal, -0.9f));
-  c.Fill(Ellipse(p, radius * 0.17f, radius * 0.17f), Tone(metal, 0.5f));
-  c.Outline(Ellipse(p, radius * 0.17f, radius * 0.17f), 2.6f, Tone(metal, -0.9f));
+  s.Plate(Ellipse({0, 0}, radius * 0.18f, radius * 0.18f), at - Vec3{0, 0, 7}, 7, {.color = Tone(metal, 0.4f)}, edge);
 }
 
-void clockwork(Canvas& c, Random&) {
-  sky(c, {{0, Rgb(0x2A0F2C)}, {0.6f, Rgb(0x6A2440)}, {1, Rgb(0xB4563C)}});
-  // The dial of the great clock rises behind the lane.
-  c.Glow({middle, 190}, 480, 260, Rgb(0xFFD89A, 0.6f), Blend::Screen);
-  for (auto [r, width] : {std::pair{330.f, 16.f}, {300.f, 4.f}}) c.Outline(Ellipse({middle, 210}, r, r * 0.6f), width, Rgb(0xF2C878));
-  for (int i = 0; i < 60; i++) {
-    float a = i * 6 * Engine::pi / 180, from = i % 5 ? 0.93f : 0.85f;
-    Vec2 way{std::cos(a) * 300, std::sin(a) * 180};
-    c.Stroke({Vec2{middle, 210} + way * from, Vec2{middle, 210} + way * 0.98f}, i % 5 ? 2.f : 6.f, Rgb(0xFFE6B0));
-  }
-  Color brass = Rgb(0xE0A040), copper = Rgb(0xC86A3C), rose = Rgb(0xF0C0A0);
-  atBothSides(c, [&] {
-    gear(c, {424, 138}, 82, 14, 0.2f, brass);
-    gear(c, {546, 182}, 56, 10, 0.1f, copper);
-    gear(c, {620, 92}, 66, 12, 0.5f, rose);
-    gear(c, {322, 196}, 44, 9, 0.4f, copper);
-    // The curtain is drawn aside.
-    auto curtain = Closed({{560, -10, true}, {600, 60}, {660, 130}, {646, ground, true}, {760, ground, true}, {760, -10, true}});
-    c.Fill(
-      curtain, Brush::Line({560, 0}, {760, 0}, {{0, Rgb(0x8A1E38)}, {0.4f, Rgb(0xD03A54)}, {0.7f, Rgb(0x8A1E38)}, {1, Rgb(0xB02C48)}}));
+// Inside the great clock, where somebody has hung a curtain.
+Canvas clockwork(Random& dice) {
+  Space s(eye());
+  behind(s, [&](Canvas& c) {
+    c.FillAll(Brush::Round({middle, 170}, 800, {{0, Rgb(0xFFD090)}, {0.35f, Rgb(0xB85C48)}, {1, Rgb(0x3C1834)}}));
+    for (float r : {330.f, 300.f}) c.Outline(Ellipse({middle, 214}, r, r * 0.62f), r > 310 ? 13 : 4, Rgb(0xFFE2A8));
+    for (int i = 0; i < 60; i++) {
+      float a = i * 6 * Engine::pi / 180, from = i % 5 ? 0.93f : 0.84f;
+      Vec2 way{std::cos(a) * 300, std::sin(a) * 186};
+      c.Stroke({Vec2{middle, 214} + way * from, Vec2{middle, 214} + way * 0.98f}, i % 5 ? 2.f : 7.f, Rgb(0xFFEFC8));
+    }
+    c.Blur(1.5f);
   });
-  riser(c, Rgb(0x5A2430), Rgb(0xFFCF7A));
+  floor(s, {.color = Rgb(0xA86048), .grain = Grain::Tiles, .gloss = 0.6f});
+  Color brass = Rgb(0xF0B450), copper = Rgb(0xE08058), rose = Rgb(0xF4C8A8);
+  for (float side : sides) {
+    float z = back - 10;
+    gear(s, {side * 448, 112, z}, 104, 14, 0.2f, brass);
+    gear(s, {side * 300, 50, z - 20}, 58, 10, 0.1f, copper);
+    gear(s, {side * 590, 196, z - 18}, 72, 12, 0.5f, rose);
+    gear(s, {side * 604, 44, z - 30}, 66, 10, 0.4f, copper);
+    gear(s, {side * 330, 216, z + 8}, 62, 10, 0.7f, rose);
+    s.Round({side * 690, 0, back - 90}, {{26, 0}, {26, 14}, {17, 24}, {15, 330}}, {.color = brass}, 18);
+    curtain(s, {side * 720, 330, back - 140}, {side * 1000, 330, back - 140}, 4, {.color = Rgb(0xC84860), .grain = Grain::Cloth}, {}, 6);
+  }
+  s.bulbs = {{{0, 220, back - 180}, Rgb(0xFFDCA0), 1.6f, 360}, {{-600, 280, 900}, Rgb(0xFFB080), 0.8f, 420},
+    {{600, 280, 900}, Rgb(0xE090C0), 0.7f, 420}};
+  s.ambient = 0.3f;
+  s.above = Rgb(0xD0A0D0);
+  s.below = Rgb(0xF0A080);
+  Air air;
+  for (float side : sides) air.Beam({middle + side * 420, -30}, {middle + side * 180, 360}, 12, 120, Rgb(0xFFE0A8, 0.5f));
+  for (int i = 0; i < 26; i++) air.Glow({dice.Range(100.f, W - 100), dice.Range(40.f, 220.f)}, 7, 7, Rgb(0xFFF0C0, 0.7f));
+  return finish(s, air);
 }
 
-void blueberryClub(Canvas& c, Random& dice) {
-  c.Fill(Box(0, 0, W, ground + 2), Rgb(0x2A1460));
-  // Velvet in folds, lit from below.
-  for (int i = 0; i < 48; i++) {
-    float x = i * 30.f;
-    c.Fill(Box(x, 0, 31, ground + 2), Brush::Line({x, 0}, {x + 30, 0}, {{0, Rgb(0x24105A)}, {0.45f, Rgb(0x6A3CC0)}, {1, Rgb(0x24105A)}}));
+// A club that opens when the moon does.
+Canvas blueberryClub(Random& dice) {
+  Space s(eye());
+  floor(s, {.color = Rgb(0x5A3C9C), .grain = Grain::Planks, .gloss = 0.75f});
+  s.Add(Form::Sheet(300, 6,
+          [](float u, float v) {
+            return Vec3{
+              Lerp(-1000.f, 1000.f, u), Lerp(700.f, 2.f, v), back + (16 + 8 * v) * std::sin(u * 170 + 0.5f * std::sin(v * 2 + u * 40))};
+          }),
+    {.color = Rgb(0x8C64E0), .grain = Grain::Cloth});
+  auto sign = std::make_shared<Canvas>(420, 150);
+  sign->FillAll(Rgb(0x2C1468));
+  sign->Text("Blueberry", {210, 98}, 72, Rgb(0xFFE7F6), heavy, true, 6, Rgb(0xFF6FC0));
+  s.Box({300, 128, back - 44}, {524, 214, back - 26}, {.color = Rgb(0x3C1C80)});
+  hang(s, {412, 171, back - 45}, 212, 76, {.glow = 1.25f, .paint = sign});
+  Air air;
+  for (int i = 0; i < 26; i++) {
+    float k = i / 26.f * 4, t = k - std::floor(k);
+    Vec3 at{412, 171, back - 50};
+    at += k < 1 ? Vec3{-110 + t * 220, 42} : k < 2 ? Vec3{110, 42 - t * 84} : k < 3 ? Vec3{110 - t * 220, -42} : Vec3{-110, -42 + t * 84};
+    s.Round(at, {{0, -4}, {4, 0}, {0, 4}}, {.color = Rgb(0xFFE0A0), .glow = 2.4f}, 8);
+    air.Glow(s.Seen(at), 16, 16, Rgb(0xFFC878, 0.5f));
   }
-  c.Fill(
-    Box(0, 0, W, ground + 2), Brush::Down(0, ground, {{0, Rgb(0x120632, 0.85f)}, {0.6f, Rgb(0x120632, 0.1f)}, {1, Rgb(0xB07CFF, 0.35f)}}));
-  c.Glow({middle - 330, 134}, 190, 190, Rgb(0xFFF0B0, 0.55f), Blend::Screen);
-  c.Fill(Ellipse({middle - 330, 134}, 74, 74), Rgb(0xFFF2C0));
-  c.Fill(Ellipse({middle - 298, 118}, 66, 66), Rgb(0x43208C));
-  auto sign = Box(middle + 232, 82, 262, 92, 30);
-  c.Fill(sign, Rgb(0x1A0A48));
-  c.Outline(sign, 6, Rgb(0xFF8FD0));
-  c.Text("Blueberry", {middle + 363, 142}, 45, Rgb(0xFFE7F6), heavy, true, 4, Rgb(0xFF4FA8));
-  for (int i = 0; i < 28; i++) {
-    Vec2 p = At(ring(sign), i / 28.f);
-    c.Glow(p, 17, 17, Rgb(0xFFD88A, 0.8f), Blend::Screen);
-    c.Fill(Ellipse(p, 4.4f, 4.4f), Rgb(0xFFFBE0));
-  }
-  atBothSides(c, [&] {
-    for (int i = 0; i < 7; i++) {
-      Vec2 p{560 + dice.Range(-60.f, 80.f), 110 + dice.Range(-30.f, 70.f)};
-      float r = dice.Range(13.f, 22.f);
-      c.Fill(Ellipse(p, r, r),
-        Brush::Round(p - Vec2{r * 0.3f, r * 0.4f}, r * 1.5f, {{0, Rgb(0xB8B0FF)}, {0.4f, Rgb(0x5A54D0)}, {1, Rgb(0x2A1C78)}}));
-      c.Fill(Star(p - Vec2{0, r * 0.45f}, r * 0.34f, r * 0.16f, 5), Rgb(0x241468));
+  Points moon = Curve({{10, -58, true}, {-34, -40}, {-56, 0}, {-34, 42}, {12, 58, true}, {-8, 30}, {-14, 0}, {-8, -30}, {10, -58, true}});
+  s.Plate(moon, {-380, 164, back - 60}, 14, {.color = Rgb(0xFFF0B8), .glow = 1.1f}, {.color = Rgb(0xF0C878)});
+  air.Glow(s.Seen({-380, 164, back - 60}), 170, 130, Rgb(0xFFE8A0, 0.5f));
+  for (float side : sides) {
+    // Round tables with a lamp each, berries hanging over them.
+    for (auto [x, z] : {std::pair{630.f, back - 120}, {800.f, back - 260}}) {
+      s.Stand({side * x, 0, z}, 0, 1);
+      table(s, {}, 44);
+      s.Round({0, 73, 0}, {{0, 0}, {7, 0}, {2, 4}, {2, 20}, {15, 20}, {8, 36}, {0, 36}},
+        {.color = Rgb(0xFFB0E0), .glow = 1.2f, .thin = 0.6f}, 18);
+      s.Stand();
+      air.Glow(s.Seen({side * x, 100, z}), 80, 70, Rgb(0xFF90D0, 0.5f));
+      s.bulbs.push_back({{side * x, 120, z - 20}, Rgb(0xFF9CD8), 0.9f, 110});
     }
-  });
-  riser(c, Rgb(0x3C1C7C), Rgb(0xFF9FE0));
+    for (int i = 0; i < 9; i++) {
+      Vec3 at{side * (560 + dice.Range(-90.f, 190.f)), dice.Range(150.f, 262.f), back - dice.Range(80.f, 200.f)};
+      float r = dice.Range(12.f, 21.f);
+      s.Round(at,
+        {{0, -r}, {r * 0.72f, -r * 0.7f}, {r, 0}, {r * 0.72f, r * 0.7f}, {r * 0.3f, r * 0.9f}, {r * 0.36f, r * 1.12f}, {0, r * 0.86f}},
+        {.color = Rgb(0x6C74E8)}, 16);
+      s.Rod(at + Vec3{0, r, 0}, {at.x, 420, at.z}, 0.4f, {.color = Rgb(0xB0A0F0)}, 4);
+    }
+  }
+  s.bulbs.push_back({{-380, 150, back - 190}, Rgb(0xFFE8B0), 1.1f, 190});
+  s.bulbs.push_back({{412, 150, back - 190}, Rgb(0xFF90D0), 1.1f, 190});
+  s.bulbs.push_back({{0, 20, back - 60}, Rgb(0xC088FF), 1.2f, 260});
+  s.ambient = 0.3f;
+  s.above = Rgb(0xA890F8);
+  s.below = Rgb(0xD080E0);
+  s.behind = Rgb(0x2A1460);
+  return finish(s, air);
 }
 
-void lemonadeBeach(Canvas& c, Random& dice) {
-  sky(c, {{0, Rgb(0x1E8CF0)}, {0.5f, Rgb(0x7FD4FF)}, {0.72f, Rgb(0xDDF7FF)}, {1, Rgb(0xDDF7FF)}});
-  for (int i = 0; i < 6; i++) Scenery::Cloud(c, dice, {i * 270.f + 60, 118.f + i % 2 * 22}, 330, Rgb(0xFFFFFF), Rgb(0xB4DCF8));
-  c.Fill(Box(0, 166, W, ground - 164), Brush::Down(166, ground, {{0, Rgb(0x1FA8D8)}, {1, Rgb(0x7FF0E4)}}));
-  for (int i = 0; i < 120; i++) {
-    Vec2 p{dice.Range(0.f, W), dice.Range(170.f, 224.f)};
-    c.Ink({p, p + Vec2{dice.Range(14.f, 46.f), 0}}, 2.4f, Rgb(0xFFFFFF, 0.8f));
-  }
-  atBothSides(c, [&] {
-    // Bottles as tall as people, with their marble.
-    for (auto [x, top, lean] : {std::tuple{300.f, 78.f, -6.f}, {470.f, 96.f, 7.f}, {610.f, 76.f, -4.f}}) {
-      auto placed = c.Place({x, ground}, 1, lean);
-      float high = ground - top;
-      auto glass = Closed({{-30, 0, true}, {-34, -high * 0.46f}, {-15, -high * 0.6f}, {-19, -high * 0.78f}, {-15, -high, true},
-        {15, -high, true}, {19, -high * 0.78f}, {15, -high * 0.6f}, {34, -high * 0.46f}, {30, 0, true}});
-      c.Fill(glass, Brush::Line({-34, 0}, {34, 0}, {{0, Rgb(0x9FF6F0, 0.95f)}, {0.35f, Rgb(0x4CC8E0, 0.85f)}, {1, Rgb(0x1E8CC8, 0.95f)}}));
-      c.Outline(glass, 3, Rgb(0x146A9C));
-      c.Fill(Box(-17, -high - 8, 34, 16, 5), Rgb(0xFF6FA0));
-      c.Fill(Ellipse({0, -high * 0.7f}, 10, 10), Rgb(0xFFFFFF, 0.95f));
-      c.Stroke({{-20, -12}, {-23, -high * 0.42f}}, 6, Rgb(0xFFFFFF, 0.75f));
-    }
-    for (int i = 0; i < 40; i++) {
-      Vec2 p{dice.Range(170.f, 700.f), dice.Range(70.f, 210.f)};
-      float r = dice.Range(3.f, 12.f);
-      c.Outline(Ellipse(p, r, r), 2, Rgb(0xFFFFFF, 0.95f));
-    }
-  });
-}
-
-void lastOrder(Canvas& c, Random& dice) {
-  c.Fill(Box(0, 0, W, ground + 2), Brush::Down(0, ground, {{0, Rgb(0x3A1A16)}, {1, Rgb(0x7C4226)}}));
-  for (int i = 0; i < 7; i++) {
-    float x = 26 + i * 200.f;
-    auto window = Join({{x, ground - 18}, {x, 96}},
-      Join(Curve({{x, 96}, {x + 24, 50}, {x + 84, 30}, {x + 144, 50}, {x + 168, 96}}), {{x + 168, ground - 18}}));
-    c.Fill(window, Brush::Down(30, ground, {{0, Rgb(0x5A4A9C)}, {0.5f, Rgb(0xF08A6A)}, {1, Rgb(0xFFD98A)}}));
-    {
-      auto clip = c.Clip(window);
-      c.Glow({x + 84, 190}, 130, 90, Rgb(0xFFF2C0, 0.8f), Blend::Screen);
-      for (float roof = x - 10; roof < x + 170; roof += 44) {
-        float high = dice.Range(24.f, 62.f);
-        c.Fill(Box(roof, ground - 18 - high, 46, high), Rgb(0x8A4A5C));
-        c.Fill(Box(roof + 12, ground - 10 - high, 9, 11), Rgb(0xFFE7A0));
-      }
-    }
-    c.Outline(window, 9, Rgb(0x4A2216));
-    c.Stroke({{x + 84, 30}, {x + 84, ground - 18}}, 6, Rgb(0x4A2216));
-    c.Stroke({{x, 120}, {x + 168, 120}}, 6, Rgb(0x4A2216));
-  }
-  atBothSides(c, [&] {
-    for (float x : {206.f, 386.f, 566.f}) {
-      c.Stroke({{x, -10}, {x, 78}}, 3, Rgb(0x20100C));
-      c.Glow({x, 116}, 130, 110, Rgb(0xFFC46A, 0.75f), Blend::Screen);
-      c.Fill(Closed({{x - 10, 76, true}, {x + 10, 76, true}, {x + 38, 106, true}, {x - 38, 106, true}}), Rgb(0xC8462E));
-      c.Fill(Ellipse({x, 108}, 17, 12), Rgb(0xFFF6D0));
+// A pier in July; the bottles are as tall as people.
+Canvas lemonadeBeach(Random& dice) {
+  Space s(eye());
+  behind(s, [&](Canvas& c) {
+    c.FillAll(Brush::Down(0, horizon, {{0, Rgb(0x2C90F0)}, {0.7f, Rgb(0x8CD8FF)}, {1, Rgb(0xE4F8FF)}}));
+    for (int i = 0; i < 8; i++) Cloud(c, dice, {i * 200.f + 30, horizon - 4.f}, dice.Range(190.f, 300.f), Rgb(0xFFFFFF), Rgb(0xB4DCF8));
+    c.Fill(Box(0, horizon, W, 140), Brush::Down(horizon, ground, {{0, Rgb(0x1C98D4)}, {0.5f, Rgb(0x34C8DC)}, {1, Rgb(0x9CF4E4)}}));
+    for (int i = 0; i < 260; i++) {
+      float t = dice.Value(), y = horizon + 2 + t * t * 118, x = dice.Range(0.f, W);
+      c.Ink({{x, y}, {x + 12 + t * 50, y}}, 1.3f + t * 2.4f, Rgb(0xFFFFFF, 0.7f));
     }
   });
-  riser(c, Rgb(0x5A2E1C), Rgb(0xFFC46A));
-}
-
-void postcardSky(Canvas& c, Random& dice) {
-  sky(c, {{0, Rgb(0x4CB4FF)}, {0.6f, Rgb(0xB8EBFF)}, {1, Rgb(0xFFF6DC)}});
-  for (int i = 0; i < 6; i++) Scenery::Cloud(c, dice, {i * 262.f + 40, 104.f + i % 3 * 18}, 290, Rgb(0xFFFFFF), Rgb(0xC4E4F8));
-  for (auto [color, lift, wave] : {std::tuple{Rgb(0x9CDC8A), 52.f, 0.f}, {Rgb(0x62BE72), 30.f, 2.f}}) {
-    Points hill{{0, ground}};
-    for (int i = 0; i <= 60; i++) hill.push_back({i * W / 60, ground - lift - 16 * std::sin(i * 0.33f + wave)});
-    hill.push_back({W, ground});
-    c.Fill(hill, Brush::Down(ground - 80, ground, {{0, Tone(color, 0.3f)}, {1, color}}));
-  }
-  atBothSides(c, [&] {
-    // Mail on its way.
-    for (auto [x, y, size, turn] : {std::tuple{250.f, 118.f, 46.f, -14.f}, {416.f, 92.f, 60.f, 9.f}, {580.f, 130.f, 52.f, -8.f}}) {
-      c.Ink(Curve({{x - 190, y + 66}, {x - 120, y + 20}, {x - 70, y + 40}, {x - size, y + 6}}), 4, Rgb(0xFFFFFF, 0.9f), 0, 1);
-      auto placed = c.Place({x, y}, size, turn);
-      c.LineScale(0.03f);
-      c.Fill(Box(-1, -0.66f, 2, 1.32f, 0.08f), Brush::Down(-0.7f, 0.7f, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xFFE9D0)}}));
-      c.Outline(Box(-1, -0.66f, 2, 1.32f, 0.08f), 2.4f, Rgb(0xE0784C));
-      c.Outline(Points{{-1, -0.62f}, {0, 0.16f}, {1, -0.62f}}, 2.4f, Rgb(0xE0784C));
-      c.Fill(Heart({0, 0.16f}, 0.26f), Rgb(0xFF5C8A));
-      c.LineScale(1);
-    }
-    for (float x : {330.f, 660.f}) {
-      c.Stroke({{x, 60}, {x, ground - 20}}, 9, Rgb(0x8A6A58));
-      c.Stroke({{x - 34, 78}, {x + 34, 78}}, 6, Rgb(0x8A6A58));
-    }
-    for (float y : {78.f, 90.f})
-      c.Stroke(Curve({{0, y + 10}, {165, y + 26}, {330, y}, {495, y + 22}, {660, y}, {760, y + 10}}), 2, Rgb(0x6A5A6C, 0.8f));
-  });
-}
-
-void starStairs(Canvas& c, Random& dice) {
-  sky(c, {{0, Rgb(0x080628)}, {0.6f, Rgb(0x2A1C84)}, {1, Rgb(0x7A4CE0)}});
-  Scenery::Stars(c, dice, 200, 200);
-  for (int i = 0; i < 16; i++) {
-    Vec2 head{dice.Range(60.f, W), dice.Range(60.f, 190.f)}, tail = head + Vec2{150, -92} * dice.Range(0.7f, 1.5f);
-    c.Ink({tail, head}, dice.Range(3.f, 7.f), Brush::Line(tail, head, {{0, Rgb(0x8FD0FF, 0)}, {1, Rgb(0xFFFFFF)}}), 0, 1);
-    c.Glow(head, 20, 20, Rgb(0xCFF0FF, 0.9f), Blend::Screen);
-  }
-  // Two steps at a time, and always upwards.
-  atBothSides(c, [&] {
+  floor(s, {.color = Rgb(0xF0D4A4), .grain = Grain::Planks, .gloss = 0.14f});
+  for (float side : sides) {
     for (int i = 0; i < 8; i++) {
-      float x = 150 + i * 78.f, top = 206 - i * 17.f;
-      c.Fill(Box(x, top, 700, ground - top), Brush::Down(top, ground, {{0, Rgb(0x4A34B8)}, {1, Rgb(0x1C1260)}}));
-      neon(c, {{x, ground}, {x, top}, {x + 78, top}}, i % 2 ? Rgb(0x6FE0FF) : Rgb(0xD88CFF), 4);
+      float x = side * (230 + i * 110.f);
+      s.Rod({x, 0, back - 8}, {x, 66, back - 8}, 5, {.color = Rgb(0xFFFFFF)});
+      if (i) s.Rod({x, 56, back - 8}, {x - side * 110, 56, back - 8}, 2, {.color = Rgb(0xF4E8D0)}, 6);
     }
+    int number = 0;
+    for (auto [x, high] : {std::pair{340.f, 150.f}, {490.f, 190.f}, {640.f, 160.f}}) {
+      float k = high / 100;
+      s.Round({side * x, 0, back - 110 - number % 2 * 60},
+        {{0, 0}, {23 * k, 0}, {25 * k, 6 * k}, {25 * k, 44 * k}, {12 * k, 60 * k}, {14 * k, 76 * k}, {10 * k, 84 * k}, {10 * k, 98 * k}},
+        {.color = number % 2 ? Rgb(0xA8F0F4) : Rgb(0x84DCF4), .glow = 0.3f, .thin = 0.7f}, 26);
+      s.Rod({side * x - 17 * k, 8 * k, back - 130 - number % 2 * 60}, {side * x - 17 * k, 42 * k, back - 130 - number % 2 * 60}, 2 * k,
+        {.glow = 1.2f});
+      s.Round({side * x, 98 * k, back - 110 - number % 2 * 60}, {{12 * k, -5 * k}, {12 * k, 4 * k}, {0, 5 * k}},
+        {.color = number % 2 ? Rgb(0xFFD84C) : Rgb(0xFF7FA8)}, 20);
+      number++;
+    }
+    // Shade for whoever stays.
+    Vec3 top{side * 800, 250, back - 150};
+    s.Rod({top.x, 0, top.z}, top, 3, {});
+    for (int i = 0; i < 12; i++) {
+      float a = i * Engine::pi / 6, b = a + Engine::pi / 6;
+      Vec3 p = top + Vec3{std::cos(a) * 130, -44, std::sin(a) * 130}, q = top + Vec3{std::cos(b) * 130, -44, std::sin(b) * 130};
+      s.Quad(top, p, q, top, {.color = i % 2 ? Rgb(0xFFFFFF) : Rgb(0xFFC83C), .grain = Grain::Cloth, .thin = 0.4f});
+    }
+    for (int i = 0; i < 3; i++)
+      s.Round({side * (250 + i * 210.f), 12, back - 210}, {{0, -12}, {15, -8}, {19, 0}, {15, 8}, {0, 12}}, {.color = Rgb(0xFFE04C)}, 18);
+  }
+  s.sun = {-0.5f, 0.9f, -0.3f};
+  s.sunlight = Rgb(0xFFF0CC);
+  s.sunStrength = 0.85f;
+  s.ambient = 0.62f;
+  s.above = Rgb(0xC8E4FF);
+  s.below = Rgb(0xF4E4C8);
+  Air air;
+  for (int i = 0; i < 40; i++) air.Glow({dice.Range(0.f, W), dice.Range(horizon + 10, ground)}, 8, 5, Rgb(0xFFFFFF, 0.8f));
+  air.Glow({180, 0}, 420, 200, Rgb(0xFFFBE0, 0.5f));
+  return finish(s, air, 0.22f);
+}
+
+// The last guests have gone; the sky is the colour of tea.
+Canvas lastOrder(Random& dice) {
+  Space s(eye());
+  behind(s, [&](Canvas& c) {
+    c.FillAll(Brush::Down(0, ground, {{0, Rgb(0x8C6CB8)}, {0.4f, Rgb(0xF09C90)}, {0.75f, Rgb(0xFFD890)}, {1, Rgb(0xFFF0C0)}}));
+    paintTown(c, dice, 214, 84, Rgb(0xA86078), Rgb(0xFFE8A8));
+    c.Blur(2);
   });
-}
-
-void lighthouse(Canvas& c, Random& dice) {
-  sky(c, {{0, Rgb(0x6F8CF0)}, {0.45f, Rgb(0xE8A8E4)}, {0.72f, Rgb(0xFFE0C0)}, {1, Rgb(0xFFE0C0)}});
-  for (int i = 0; i < 5; i++) Scenery::Cloud(c, dice, {i * 330.f + 60, 90.f + i % 2 * 28}, 280, Rgb(0xFFF4F0), Rgb(0xE0B8E8));
-  c.Glow({middle - 120, 168}, 420, 110, Rgb(0xFFF8D0, 0.9f), Blend::Screen);
-  c.Fill(Box(0, 168, W, ground - 166), Brush::Down(168, ground, {{0, Rgb(0xFFC8C0)}, {0.3f, Rgb(0x8CB0F0)}, {1, Rgb(0x5C8CE0)}}));
-  for (int i = 0; i < 140; i++) {
-    Vec2 p{dice.Range(0.f, W), dice.Range(171.f, 226.f)};
-    c.Ink({p, p + Vec2{dice.Range(12.f, 40.f), 0}}, 2.2f, Rgb(0xFFF8E8, 0.85f));
+  Stuff wood{.color = Rgb(0xA8683C), .grain = Grain::Wood};
+  floor(s, {.color = Rgb(0xB87448), .grain = Grain::Planks, .gloss = 0.6f});
+  s.Box({-1100, 0, back}, {1100, 52, back + 16}, wood);
+  s.Box({-1100, 238, back}, {1100, 400, back + 16}, wood);
+  Air air;
+  for (int i = -4; i <= 4; i++) {
+    float x = i * 210.f;
+    s.Box({x - 18, 0, back - 4}, {x + 18, 300, back + 18}, wood);
+    s.Box({x + 103, 52, back + 2}, {x + 107, 240, back + 10}, wood);
+    s.Box({x, 170, back + 2}, {x + 210, 174, back + 10}, wood);
+    s.Hoop({x + 105, 168, back}, {90, 74}, 0, 180, 7, wood);
   }
-  Vec2 lamp{middle + 330, 84};
-  for (float turn : {84.f, -96.f}) Beam(c, lamp, turn, 900, 7, Rgb(0xFFFBD8, 0.9f));
-  c.Fill(
-    Closed({{middle + 200, ground, true}, {middle + 250, 196}, {middle + 330, 186}, {middle + 420, 194}, {middle + 500, ground, true}}),
-    Rgb(0x6A5C90));
-  Points tower{{lamp.x - 22, 100}, {lamp.x + 22, 100}, {lamp.x + 38, 198}, {lamp.x - 38, 198}};
-  c.Fill(tower, Brush::Line({lamp.x - 38, 0}, {lamp.x + 38, 0}, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xD0C8F0)}}));
-  {
-    auto clip = c.Clip(tower);
-    for (float y : {118.f, 160.f}) c.Fill(Box(lamp.x - 60, y, 120, 21), Rgb(0xF0506C));
-  }
-  c.Fill(Box(lamp.x - 30, 94, 60, 8, 3), Rgb(0x5A4C80));
-  c.Fill(Box(lamp.x - 15, 70, 30, 26, 3), Rgb(0xFFFBD0));
-  c.Fill({{lamp.x - 22, 72}, {lamp.x, 48}, {lamp.x + 22, 72}}, Rgb(0xF0506C));
-  c.Glow(lamp, 90, 90, Rgb(0xFFF8C0, 0.95f), Blend::Screen);
-  for (auto [x, size] : {std::pair{middle - 420, 1.f}, {middle - 270, 0.7f}, {middle - 560, 0.8f}}) {
-    auto placed = c.Place({x, 206}, size);
-    c.Fill({{-4, -8}, {-4, -104}, {-52, -8}}, Rgb(0xFFFFFF));
-    c.Fill({{4, -8}, {4, -88}, {44, -8}}, Rgb(0xFFB8C8));
-    c.Fill(Closed({{-58, -2, true}, {54, -2, true}, {36, 16}, {-40, 16}}), Rgb(0x8A5468));
-  }
-}
-
-// ---- the floor
-
-// A point of the floor by its place at the wall and how far before it, from 0 to 1.
-Vec2 onFloor(float x, float near) { return {middle + x * Engine::Lerp(1.f, 1.9f, near), Engine::Lerp(ground, H, near)}; }
-
-void layTiles(Canvas& c, const Set& set) {
-  constexpr int rows = 6;
-  auto edge = [](int row) { return std::pow(static_cast<float>(row) / rows, 1.5f); };
-  for (int row = 0; row < rows; row++)
-    for (int column = -12; column < 12; column++) {
-      if ((row + column) % 2 == 0) continue;
-      float x = column * 62.f, far = edge(row), near = edge(row + 1);
-      c.Fill({onFloor(x, far), onFloor(x + 62, far), onFloor(x + 62, near), onFloor(x, near)}, set.joint);
+  for (float side : sides) {
+    int number = 0;
+    for (auto [x, z] : {std::pair{330.f, back - 130}, {560.f, back - 90}, {780.f, back - 190}}) {
+      table(s, {side * x, 0, z}, 48);
+      // Chairs are up already, but for one.
+      if (number) chair(s, {side * x, 72, z}, 180 + number * 40, Rgb(0xC85848));
+      else chair(s, {side * x + 68, 0, z - 20}, 80, Rgb(0xC85848));
+      if (!number) cup(s, {side * x - 8, 73, z - 12}, Rgb(0xFFFFFF));
+      Vec3 lamp{side * x, 226, z};
+      s.Rod(lamp, {lamp.x, 420, z}, 0.8f, {.color = Rgb(0x4A2820)}, 4);
+      s.Round(lamp, {{30, -10}, {24, 4}, {8, 14}, {0, 15}}, {.color = Rgb(0xE0604C), .thin = 0.5f}, 20);
+      s.Round(lamp, {{0, -14}, {7, -9}, {0, 0}}, {.color = Rgb(0xFFE8B0), .glow = 2.4f}, 10);
+      s.bulbs.push_back({lamp - Vec3{0, 20, 0}, Rgb(0xFFC880), 1.1f, 120});
+      air.Glow(s.Seen(lamp), 100, 84, Rgb(0xFFC070, 0.55f));
+      number++;
     }
+    plant(s, dice, {side * 446, 0, back - 40}, 96, Rgb(0xE8C8A8), Rgb(0x88A85C));
+  }
+  s.bulbs.push_back({{0, 150, back + 300}, Rgb(0xFFD8A0), 1.5f, 500, {0, 0, -1}});
+  s.ambient = 0.34f;
+  s.above = Rgb(0xC8A8E0);
+  s.below = Rgb(0xF0B088);
+  for (int i = -4; i < 4; i++)
+    air.Beam(s.Seen({i * 210.f + 105, 200, back}), s.Seen({i * 300.f + 150, 0, 800}), 40, 90, Rgb(0xFFE0A0, 0.28f));
+  return finish(s, air);
 }
 
-void layFloor(Canvas& c, const Set& set, Random& dice) {
-  auto behind = c.Cut(0, 0, setWidth, setGround);
-  auto all = Box(0, ground, W, H - ground);
-  c.Fill(all, Brush::Down(ground, H, {{0, set.far}, {1, set.near}}));
-  auto clip = c.Clip(all);
-  if (set.floor == Floor::Tiles) layTiles(c, set);
-  if (set.floor == Floor::Boards || set.floor == Floor::Grid || set.floor == Floor::Track) {
-    float width = set.floor == Floor::Track ? 7 : set.floor == Floor::Grid ? 2.6f : 1.8f, gap = set.floor == Floor::Track ? 96 : 48;
-    for (int i = -16; i <= 16; i++) {
-      float x = (static_cast<float>(i) + 0.5f) * gap;
-      c.Fill({onFloor(x - width * 0.3f, 0), onFloor(x + width * 0.3f, 0), onFloor(x + width * 0.5f, 1), onFloor(x - width * 0.5f, 1)},
-        set.joint);
+// A meadow with a letter box, and the mail on its way over it.
+Canvas postcardSky(Random& dice) {
+  Space s(eye());
+  behind(s, [&](Canvas& c) {
+    c.FillAll(Brush::Down(0, 190, {{0, Rgb(0x4CB0FA)}, {0.6f, Rgb(0xB0E6FF)}, {1, Rgb(0xFFF6DC)}}));
+    for (int i = 0; i < 9; i++)
+      Cloud(c, dice, {i * 175.f + 20, 118.f - i * 41 % 46}, dice.Range(170.f, 270.f), Rgb(0xFFFFFF), Rgb(0xC4E4F8));
+    int number = 0;
+    for (Color color : {Rgb(0xA8DCC0), Rgb(0x8CD490), Rgb(0x6CC270)}) {
+      Points hill{{0, ground + 6}};
+      for (int i = 0; i <= 80; i++) {
+        float x = i * W / 80;
+        hill.push_back({x, 132.f + number * 26 - 15 * std::sin(x * 0.007f + number * 2) - 6 * std::sin(x * 0.019f + number)});
+      }
+      hill.push_back({W, ground + 6});
+      c.Fill(hill, Brush::Down(110 + number * 26, ground, {{0, Tone(color, 0.3f)}, {1, color}}));
+      number++;
+    }
+    for (int i = 0; i < 30; i++) foliage(c, dice, {dice.Range(0.f, W), dice.Range(150.f, 205.f)}, 16, 10, Rgb(0x5CAA64), 16);
+  });
+  floor(s, {.color = Rgb(0xF0DCB4), .grain = Grain::Planks, .gloss = 0.12f});
+  for (float side : sides) {
+    for (int i = 0; i < 8; i++) {
+      float x = side * (230 + i * 104.f);
+      s.Leaves(dice, {x, 12, back - 20}, {62, 26, 30}, 150, 15, {.color = Rgb(0x7CC468), .thin = 0.5f});
+      s.Leaves(dice, {x + 20, 34, back - 30}, {56, 14, 26}, 40, 8,
+        {.color = i % 3 == 0 ? Rgb(0xFF9CB8)
+            : i % 3 == 1     ? Rgb(0xFFFFFF)
+                             : Rgb(0xFFD85C),
+          .thin = 0.5f});
+    }
+    // Mail on its way.
+    for (auto [x, y, size, turn] : {std::tuple{330.f, 196.f, 34.f, -14.f}, {500.f, 232.f, 42.f, 9.f}, {660.f, 190.f, 36.f, -8.f}}) {
+      auto letter = std::make_shared<Canvas>(180, 120);
+      letter->FillAll(Brush::Down(0, 120, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xFFECD8)}}));
+      letter->Outline(Points{{0, 0}, {90, 72}, {180, 0}}, 5, Rgb(0xE8A078));
+      for (int k = 0; k < 12; k++)
+        letter->Fill(
+          {{k * 16.f, 110}, {k * 16.f + 8, 110}, {k * 16.f + 4, 120}, {k * 16.f - 4, 120}}, k % 2 ? Rgb(0xF06C6C) : Rgb(0x6CA8F0));
+      letter->Fill(Heart({90, 72}, 19), Rgb(0xFF5C8A));
+      s.Stand({side * x, y, back - 160}, side * 24);
+      hang(s, {}, size * 2, size * 1.3f, {.paint = letter}, turn);
+      s.Add(Form::Sheet(10, 4,
+              [=](float u, float v) {
+                return Vec3{(u + 1) * size * (turn > 0 ? -1.f : 1.f), (v - 0.5f) * size * 0.8f + 12 * u * std::sin(u * 4), u * 20};
+              }),
+        {.color = Rgb(0xFFFFFF), .thin = 0.6f});
+      s.Stand();
     }
   }
-  if (set.floor == Floor::Grid)
-    for (float near : {0.06f, 0.2f, 0.42f, 0.74f}) c.Stroke({onFloor(-800, near), onFloor(800, near)}, 1.4f + near * 2, set.joint);
-  if (set.floor == Floor::Water)
-    for (int i = 0; i < 190; i++) {
-      float near = dice.Range(0.f, 1.f);
-      Vec2 p = onFloor(dice.Range(-720.f, 720.f), near);
-      c.Ink({p, p + Vec2{20 + near * 70, 0}}, 1.5f + near * 3, set.joint);
-    }
-  behind.Blur(set.gloss > 0.4f ? 2.f : 5.f);
-  {
-    auto turned = c.Place({middle, ground}, 1, 180, true);
-    c.Draw(behind, {-middle, -ground}, 1, set.gloss);
-  }
-  c.Fill(all, Brush::Down(ground, H, {{0, set.near.WithAlpha(0)}, {1, set.near.WithAlpha(0.75f)}}));
+  Stuff red{.color = Rgb(0xF0504C)};
+  s.Round({-440, 0, back - 130}, {{24, 0}, {24, 8}, {19, 10}, {19, 96}, {24, 100}, {24, 108}, {16, 120}, {0, 124}}, red, 26);
+  s.Box({-453, 78, back - 152}, {-427, 84, back - 146}, {.color = Rgb(0x5A2030)});
+  for (float x : {280.f, 760.f}) s.Rod({x, 0, back - 10}, {x, 268, back - 10}, 4, {.color = Rgb(0xB08C74)});
+  s.sun = {-0.6f, 0.9f, -0.4f};
+  s.sunlight = Rgb(0xFFF0D0);
+  s.sunStrength = 0.8f;
+  s.ambient = 0.66f;
+  s.above = Rgb(0xD0E8FF);
+  s.below = Rgb(0xE8F0CC);
+  Air air;
+  air.Glow({200, 0}, 460, 220, Rgb(0xFFFBE0, 0.5f));
+  return finish(s, air, 0.22f);
 }
 
-const Set sets[] = {{morningTrack, Floor::Track, Rgb(0xF0805A), Rgb(0xE0583C), Rgb(0xFFFFFF), 0.12f},
-  {rumourTown, Floor::Tiles, Rgb(0x5A1640), Rgb(0x22081E), Rgb(0xFF5C8A, 0.22f), 0.5f},
-  {oneStar, Floor::Water, Rgb(0x1C6A78), Rgb(0x06202E), Rgb(0xC8FFF0, 0.3f), 0.55f},
-  {backlight, Floor::Boards, Rgb(0xC8502C), Rgb(0x280A16), Rgb(0x3A0F14, 0.7f), 0.45f},
-  {signalGrid, Floor::Grid, Rgb(0x2C1478), Rgb(0x0A0630), Rgb(0x4CE0FF, 0.6f), 0.5f},
-  {clockwork, Floor::Tiles, Rgb(0x8A4630), Rgb(0x34141C), Rgb(0xF0B870, 0.3f), 0.35f},
-  {blueberryClub, Floor::Boards, Rgb(0x6A48B0), Rgb(0x1E0E4C), Rgb(0x140830, 0.7f), 0.4f},
-  {lemonadeBeach, Floor::Boards, Rgb(0xF6DCA8), Rgb(0xE0B070), Rgb(0xA8783C, 0.6f), 0.14f},
-  {lastOrder, Floor::Tiles, Rgb(0xA8603C), Rgb(0x3C1A12), Rgb(0xFFD09A, 0.25f), 0.35f},
-  {postcardSky, Floor::Boards, Rgb(0xD8F0B8), Rgb(0x8CCF88), Rgb(0xFFFFFF, 0.5f), 0.12f},
-  {starStairs, Floor::Grid, Rgb(0x3C28A0), Rgb(0x0E0838), Rgb(0xB89CFF, 0.5f), 0.5f},
-  {lighthouse, Floor::Water, Rgb(0xB8C4F8), Rgb(0x7C9CE8), Rgb(0xFFFFFF, 0.6f), 0.45f}};
+// Two steps at a time, and always upwards.
+Canvas starStairs(Random& dice) {
+  Space s(eye());
+  behind(s, [&](Canvas& c) {
+    c.FillAll(Brush::Down(0, ground, {{0, Rgb(0x0C0A38)}, {0.5f, Rgb(0x3428A0)}, {0.85f, Rgb(0x9060E8)}, {1, Rgb(0xE0A8F8)}}));
+    for (int i = 0; i < 260; i++) {
+      float r = dice.Range(0.5f, 1.5f);
+      c.Fill(Ellipse({dice.Range(0.f, W), dice.Range(0.f, 190.f)}, r, r), Rgb(0xFFFFFF, dice.Range(0.3f, 1.f)));
+    }
+    for (int i = 0; i < 16; i++) {
+      Vec2 head{dice.Range(60.f, W), dice.Range(50.f, 180.f)}, tail = head + Vec2{130, -80} * dice.Range(0.7f, 1.5f);
+      c.Ink({tail, head}, dice.Range(2.f, 5.f), Brush::Line(tail, head, {{0, Rgb(0x8FD0FF, 0)}, {1, Rgb(0xFFFFFF)}}), 0, 1);
+      c.Glow(head, 15, 15, Rgb(0xCFF0FF, 0.9f), Blend::Screen);
+    }
+    for (int i = 0; i < 9; i++) Cloud(c, dice, {i * 180.f, 240}, 230, Rgb(0xD8B4F8), Rgb(0x8C6CD8));
+  });
+  floor(s, {.color = Rgb(0x4C3CB0), .gloss = 1.1f});
+  for (float side : sides)
+    for (int i = 0; i < 9; i++) {
+      float x = 240 + i * 74.f, top = 18 + i * 25.f;
+      float left = std::min(side * x, side * (x + 900)), right = std::max(side * x, side * (x + 900));
+      s.Box({left, 0, back - 130 + i * 12}, {right, top, back}, {.color = Lerp(Rgb(0x9088F0), Rgb(0xD0B0FF), i / 9.f)});
+      glowing(
+        s, {side * x, top, back - 131 + i * 12}, {side * (x + 74), top, back - 131 + i * 12}, 2, i % 2 ? Rgb(0x8CE8FF) : Rgb(0xF0A8FF));
+    }
+  Air air;
+  hangingStars(s, dice, air, Rgb(0xFFE8C0));
+  s.bulbs = {{{0, 240, back - 300}, Rgb(0xC8B0FF), 1.1f, 500}, {{0, 30, 700}, Rgb(0x8080FF), 0.6f, 500}};
+  s.ambient = 0.42f;
+  s.above = Rgb(0xA0A0FF);
+  s.below = Rgb(0xC890F0);
+  return finish(s, air);
+}
+
+// The light is still on, although it is morning.
+Canvas lighthouse(Random& dice) {
+  Space s(eye());
+  behind(
+    s,
+    [&](Canvas& c) {
+      c.FillAll(Brush::Down(0, horizon, {{0, Rgb(0x7C90F0)}, {0.5f, Rgb(0xE8A8E0)}, {0.85f, Rgb(0xFFD8C0)}, {1, Rgb(0xFFF0D0)}}));
+      for (int i = 0; i < 8; i++)
+        Cloud(c, dice, {i * 195.f + 50, 84.f - i * 29 % 36}, dice.Range(150.f, 250.f), Rgb(0xFFF0EC), Rgb(0xE0B0E0));
+      c.Fill(Box(0, horizon, W, 150), Brush::Down(horizon, ground, {{0, Rgb(0xFFD0C4)}, {0.3f, Rgb(0xA0B0F0)}, {1, Rgb(0x7090E0)}}));
+      c.Glow({middle - 120, horizon}, 420, 70, Rgb(0xFFF8D8, 0.95f), Blend::Screen);
+      for (int i = 0; i < 300; i++) {
+        float t = dice.Value(), y = horizon + 2 + t * t * 118,
+              x = i % 2 ? middle - 120 + dice.Range(-1.f, 1.f) * (60 + t * 300) : dice.Range(0.f, W);
+        c.Ink({{x, y}, {x + 10 + t * 44, y}}, 1.2f + t * 2, Rgb(0xFFF8E8, 0.75f));
+      }
+    },
+    5000);
+  floor(s, {.color = Rgb(0xD8C8E4), .grain = Grain::Planks, .gloss = 0.55f});
+  // Rock and tower stand in the sea.
+  s.Round({560, -110, 2000}, {{330, 0}, {270, 60}, {180, 112}, {0, 124}}, {.color = Rgb(0x8C7CA8)}, 13);
+  s.Stand({560, 0, 2000});
+  for (int i = 0; i < 5; i++)
+    s.Round({0, i * 46.f, 0}, {{50.f - i * 5, 0}, {45.f - i * 5, 46}}, {.color = i % 2 ? Rgb(0xF4647C) : Rgb(0xFFFFFF)}, 26);
+  s.Round({0, 230, 0}, {{36, 0}, {36, 5}, {0, 5}}, {.color = Rgb(0x6C5C90)}, 24);
+  s.Round({0, 235, 0}, {{19, 0}, {19, 34}}, {.color = Rgb(0xFFF4C0), .glow = 2}, 16);
+  s.Round({0, 269, 0}, {{25, 0}, {14, 18}, {0, 28}}, {.color = Rgb(0xF4647C)}, 20);
+  s.Stand();
+  for (auto [x, z, size] : {std::tuple{-620.f, 2200.f, 1.5f}, {-880.f, 2900.f, 1.5f}, {-330.f, 3300.f, 1.4f}}) {
+    s.Stand({x, -70, z}, 12, size);
+    s.Quad({4, 150, 0}, {4, 150, 0}, {74, 14, 10}, {4, 14, 0}, {.color = Rgb(0xFFFFFF), .thin = 0.7f});
+    s.Quad({-4, 132, 0}, {-4, 132, 0}, {-4, 14, 0}, {-62, 14, 10}, {.color = Rgb(0xFFC8D0), .thin = 0.7f});
+    s.Plate(Closed({{-76, -10, true}, {80, -10, true}, {52, 18}, {-54, 18}}), {}, 14, {.color = Rgb(0xA86C7C)}, {.color = Rgb(0xFFFFFF)});
+    s.Stand();
+  }
+  for (float side : sides)
+    for (int i = 0; i < 8; i++) {
+      float x = side * (230 + i * 108.f);
+      s.Rod({x, 0, back - 8}, {x, 62, back - 8}, 4.4f, {});
+      if (i)
+        s.Add(Form::Tube(
+                Form::Curve({{x, 54, back - 8}, {x - side * 54, 36, back - 8}, {x - side * 108, 54, back - 8}}, 12),
+                [](float) { return Form::Section{1.6f, 1.6f}; }, [](float) { return Vec3{0, 0, 1}; }, 6),
+          {.color = Rgb(0xE0C8A0)});
+    }
+  s.sun = {-0.3f, 0.35f, 1};
+  s.sunlight = Rgb(0xFFDCB8);
+  s.sunStrength = 0.7f;
+  s.ambient = 0.66f;
+  s.above = Rgb(0xD0CCFF);
+  s.below = Rgb(0xFFD4CC);
+  s.air = Rgb(0xFFE0E0);
+  s.haze = 0.02f;
+  Air air;
+  Vec2 lamp = s.Seen({560, 252, 2000});
+  air.Beam(lamp, lamp + Vec2{-900, -40}, 4, 40, Rgb(0xFFFBD8, 0.8f));
+  air.Beam(lamp, lamp + Vec2{600, 20}, 4, 30, Rgb(0xFFFBD8, 0.8f));
+  air.Glow(lamp, 90, 90, Rgb(0xFFF8C0, 0.95f));
+  return finish(s, air);
+}
+
+constexpr Canvas (*sets[])(Random&){morningTrack, rumourTown, oneStar, backlight, signalGrid, clockwork, blueberryClub, lemonadeBeach,
+  lastOrder, postcardSky, starStairs, lighthouse};
 
 }
 
 Canvas PaintSet(int song) {
-  auto& set = Sets::sets[static_cast<size_t>(song - 1) % std::size(Sets::sets)];
   Random dice(static_cast<uint64_t>(song));
-  Canvas c(setWidth, setHeight);
-  set.paint(c, dice);
-  Sets::layFloor(c, set, dice);
-  return c;
+  return Sets::sets[static_cast<size_t>(song - 1) % std::size(Sets::sets)](dice);
 }
 
 }
