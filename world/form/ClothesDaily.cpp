@@ -33,13 +33,17 @@ public:
     for (int side : {-1, 1}) {
       auto more = [=](float a, float v) {
         float t = Lerp(-0.04f, end, v);
-        return 3.5f + 3.5f * Smooth(0.16f, 0, t) + wide * Smooth(0, 0.7f, v) + (end > 0.6f ? ElbowFolds(a, t) : 0) +
-          (end > 0.6f ? 1.2f * std::sin(v * 34) * Smooth(0.75f, 0.95f, v) : 0);
+        // Gathered into its cuff.
+        float full = end > 0.6f ? Smooth(0, 0.7f, v) * Smooth(1.02f, 0.9f, v) : Smooth(0, 0.7f, v);
+        return 3.2f + 3.5f * Smooth(0.16f, 0, t) + wide * full + (end > 0.6f ? ElbowFolds(a, t) : 0) +
+          (end > 0.6f ? 1.2f * std::sin(v * 34) * Smooth(0.75f, 0.92f, v) * Smooth(1, 0.95f, v) : 0);
       };
-      d.Add(d.Sleeve(side, -0.05f, end, more, end > 0.6f ? 40 : 12, 24), color);
+      auto sleeve = d.Sleeve(side, -0.05f, end, more, end > 0.6f ? 40 : 12, 24);
+      if (end < 0.6f) d.Add(Lining(sleeve), Material{.color = Tone(color, -0.2f), .lineWidth = 0});
+      d.Add(sleeve, color);
       if (cuffLength > 0)
         d.Add(d.Sleeve(
-                side, end - cuffLength * 0.4f, end + cuffLength, [=](float a, float) { return 3.4f + wide * (end > 0.6f ? 0.35f : 1.1f); },
+                side, end - cuffLength * 0.4f, end + cuffLength, [=](float, float) { return 4.4f + wide * (end > 0.6f ? 0.12f : 1.06f); },
                 3, 24),
           cuff);
     }
@@ -248,7 +252,7 @@ void Wardrobe::AtLeisure() {
       Plain("milk", 404, 126, 14, pastel, c.main);
       Shirt("berry", c.pale, 212, 4, 22, [&](Canvas& p) {
         for (int i = 0; i < 24; i++) {
-          Vec2 at{(i * 37 % 24) * 15.f - 176, 60 + i % 4 * 38.f};
+          Vec2 at = Scattered(i) * Vec2{356, 160} - Vec2{178, -52};
           p.Fill(Art::Heart(at, 5), c.main);
           p.Fill(Art::Star(at - Vec2{0, 4.6f}, 3.4f, 1.2f, 5), Rgb(0x6FBF6A));
         }
@@ -371,7 +375,7 @@ void Wardrobe::AtLeisure() {
       Skirt("garden", 690, 142, 12, false, pastel, [&](Canvas& p, float w, float h) {
         p.FillAll(Brush::Down(0, h, {{0, pastel}, {1, light}}));
         for (int i = 0; i < 40; i++) {
-          Vec2 at{(i * 37 % 97) / 97.f * w, h - 20 - (i * 53 % 89) / 89.f * h};
+          Vec2 at = Scattered(i) * Vec2{w, h - 24};
           for (int k = 0; k < 5; k++) p.Fill(Art::Ellipse(at + Vec2{Sin(k * 72), Cos(k * 72)} * 2.6f, 2.3f, 2.3f), i % 2 ? c.pale : c.main);
           p.Fill(Art::Ellipse(at, 1.4f, 1.4f), gold);
         }
@@ -430,7 +434,7 @@ void Wardrobe::AtLeisure() {
       AddLegs(d, 0.17f, 8, 15, light, c.pale);
       Shirt("dream", pastel, 256, 18, 30, [&](Canvas& p) {
         for (int i = 0; i < 40; i++) {
-          Vec2 at{(i * 37 % 40) * 9.f - 178, 40 + (i * 53 % 89) * 2.f};
+          Vec2 at = Scattered(i) * Vec2{356, 160} - Vec2{178, -40};
           p.Fill(i % 3 ? Art::Star(at, 6, 2.6f, 5) : Art::Ellipse(at, 3, 3), i % 2 ? c.pale : Lerp(c.main, gold, i % 5 ? 0.f : 0.8f));
         }
         p.Fill(Art::Box(-180, 204, 360, 16), c.pale);

@@ -39,6 +39,7 @@ std::string NameOf(std::initializer_list<Color> colors);
 // ---- what is painted on cloth
 
 Color LineOn(Color cloth);                     // seams and creases
+Vec2 Scattered(int i);                         // from 0 to 1 each, evenly strewn
 void Sprinkle(Canvas& p, float width, float height, int count, Color color);                 // stars, denser towards the lower edge
 void Check(Canvas& p, float width, float height, Color ground, Color broad, Color fine, float size = 18);
 void Firework(Canvas& p, Vec2 at, float size, Color inner, Color outer);

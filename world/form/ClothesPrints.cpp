@@ -4,12 +4,13 @@ namespace World::Form::Tailor {
 
 Color LineOn(Color cloth) { return Lerp(Tone(cloth, -0.6f), Rgb(0x6A3A5E), 0.4f); }
 
+Vec2 Scattered(int i) { return {std::fmod(0.5f + i * 0.75487767f, 1.f), std::fmod(0.5f + i * 0.56984029f, 1.f)}; }
+
 void Sprinkle(Canvas& p, float w, float h, int count, Color color) {
   for (int i = 0; i < count; i++) {
-    float y = h * (1 - std::pow((i * 53 % 89) / 89.f, 1.3f)) - 10, size = 1.4f + (i * 7 % 5) * 0.7f;
-    p.Fill(i % 3 ? Art::Ellipse({(i * 37 % 97) / 97.f * w, y}, size * 0.5f, size * 0.5f)
-                 : Art::Star({(i * 37 % 97) / 97.f * w, y}, size * 1.9f, size * 0.5f, 4),
-      color);
+    Vec2 at = Scattered(i);
+    float y = h * (1 - std::pow(at.y, 1.3f)) - 10, size = 1.4f + (i * 7 % 5) * 0.7f;
+    p.Fill(i % 3 ? Art::Ellipse({at.x * w, y}, size * 0.5f, size * 0.5f) : Art::Star({at.x * w, y}, size * 1.9f, size * 0.5f, 4), color);
   }
 }
 
@@ -100,7 +101,7 @@ void popPrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int dre
     p.FillAll(dusk(h, c));
     creases(p, w, h, c.over, 0.8f);
     if (dress == 2) Sprinkle(p, w, h, 40, Rgb(0xFFF3C0));
-    for (int i = 0; i < 14; i++) bubble(p, {(i * 37 % 100) / 100.f * w, h - 26 - i * i * h / 240}, 6.5f - i * 0.36f);
+    for (int i = 0; i < 14; i++) bubble(p, {Scattered(i).x * w, h - 26 - i * i * h / 240}, 6.5f - i * 0.36f);
     scallops(p, w, h - 7, w / 16, dress ? c.trim : c.pale);
     band(p, w, h - 4, 1.6f, dress ? c.pale : gold);
   } else if (layer == Layer::Middle) {
@@ -160,7 +161,7 @@ void dreamPrint(Canvas& p, float w, float h, Layer layer, const Colors& c, int d
   } else if (layer == Layer::Middle) {
     Color veil = Lerp(c.middle, c.pale, 0.6f);
     p.FillAll(veil);
-    for (int i = 0; i < 30; i++) p.Fill(Art::Ellipse({(i * 37 % 97) / 97.f * w, h - 18 - (i * 53 % 89) / 89.f * h}, 1.3f, 1.3f), c.pale);
+    for (int i = 0; i < 30; i++) p.Fill(Art::Ellipse(Scattered(i) * Vec2{w, h - 18}, 1.3f, 1.3f), c.pale);
     creases(p, w, h, veil);
     scallops(p, w, h - 5, w / 20, c.pale);
     band(p, w, h - 9, 1.4f, gold);

@@ -55,8 +55,7 @@ void addStarry(Dresser& d) {
   auto print = d.Print("starry", [&](Canvas& p) {
     p.Fill(Art::Box(-180, -30, 360, 250), Brush::Down(50, 210, {{0, Lerp(c.bodice, c.main, 0.35f)}, {1, c.bodice}}));
     seams(p, c.bodice);
-    for (int i = 0; i < 60; i++)
-      p.Fill(Art::Star({(i * 37 % 97) * 3.7f - 180, 60 + (i * 53 % 89) * 1.6f}, 1.6f + i % 4, 0.8f, 4), Rgb(0xFFF3C0));
+    for (int i = 0; i < 60; i++) p.Fill(Art::Star(Scattered(i) * Vec2{360, 150} - Vec2{180, -58}, 1.6f + i % 4, 0.8f, 4), Rgb(0xFFF3C0));
   });
   auto neck = [](float a) { return 58 - 8 * Cos(a * 2); };
   d.Add(d.Around(neck, [](float) { return 206.f; }, [](float, float) { return 2.f; }, 20, 64, top, end), c.bodice, print, Stuff::Silk);

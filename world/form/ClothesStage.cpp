@@ -217,7 +217,7 @@ void addWideSleeve(Dresser& d, int side) {
   Color veil = Lerp(c.bodice, c.pale, 0.45f);
   auto print = Printed("veil" + NameOf({veil}), 120, 90, 2, [&](Canvas& p) {
     p.FillAll(veil.WithAlpha(0.62f));
-    for (int i = 0; i < 40; i++) p.Fill(Art::Star({(i * 37 % 97) * 1.24f, 8 + (i * 53 % 89) * 0.8f}, 1.8f, 0.6f, 4), c.pale);
+    for (int i = 0; i < 40; i++) p.Fill(Art::Star(Scattered(i) * Vec2{120, 80}, 1.8f, 0.6f, 4), c.pale);
     p.Fill(Art::Box(0, 80, 120, 3), gold);
   });
   auto bell = [](float a, float v) { return 5 + 27 * std::pow(v, 1.3f) + v * 3 * Gather(a / 360 * 8); };
