@@ -56,7 +56,7 @@ private:
       36, 9,
       [&](float u, float v) {
         float degrees = u * 360, from = std::abs(degrees > 180 ? 360 - degrees : degrees);
-        float line = from < 62 ? Lerp(-66.f - 40 * look.forehead, -30.f, Smooth(30, 62, from)) : Lerp(-30.f, 94.f, Smooth(62, 150, from));
+        float line = from < 62 ? Lerp(-84.f - 26 * look.forehead, -30.f, Smooth(36, 62, from)) : Lerp(-30.f, 94.f, Smooth(62, 150, from));
         // Evenly spaced over the round.
         float y = Lerp(-147.9f, line, 1 - std::cos(v * Engine::pi / 2));
         return bones.head(OnScalp(degrees, y, -5 + 6 * Smooth(0, 60, y) - Nape(degrees, y), look.parting));
@@ -274,8 +274,8 @@ private:
   // Three strands, and a tuft below the band.
   void braid(const Art::Tress& tress, float side) {
     auto knots = mirrored(tress.ways[0], side);
-    float far = length(knots) * scale, half = tress.width / 2 * scale, tuft = tress.tip > 0 ? 1 - half * 2.6f / far : 1;
     auto line = hang(Curve(knots, 40));
+    float far = length(line.at), half = tress.width / 2 * scale, tuft = tress.tip > 0 ? 1 - half * 2.6f / far : 1;
     auto around = across(line.at);
     Mesh mesh;
     auto steps = (int)(far * tuft / half * 3.4f);
@@ -306,8 +306,8 @@ private:
   // Two ribbons wound around one another, open at their lower end.
   void drill(const Art::Tress& tress, float side) {
     auto knots = mirrored(tress.ways[0], side);
-    float far = length(knots) * scale, half = tress.width / 2 * scale, turns = far / half * 0.36f;
     auto line = hang(Curve(knots, 40)).at;
+    float far = length(line), half = tress.width / 2 * scale, turns = far / half * 0.5f;
     auto around = across(line);
     auto steps = (int)(turns * 15);
     Mesh mesh;
@@ -333,8 +333,8 @@ private:
     Mesh mesh;
     for (int i = 0; i < 5; i++) {
       Way way;
-      for (int k = 0; k <= 16; k++) {
-        float t = k / 16.f, up = Lerp(-0.5f, 1.35f, t), a = side * (i * 2 * Engine::pi / 5 + t * 2.6f);
+      for (int k = 0; k <= 22; k++) {
+        float t = k / 22.f, up = Lerp(-0.5f, 1.35f, t), a = side * (i * 2 * Engine::pi / 5 + t * 2.6f);
         Vec3 out{std::cos(up) * std::cos(a), -std::sin(up), std::cos(up) * std::sin(a)};
         way.at.push_back(frame(out * (r * 0.86f)));
         way.out.push_back(frame.Turn(out));
