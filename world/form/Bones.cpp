@@ -70,9 +70,9 @@ const Rows<5> arm{{-0.06f, 3, 3, 3, 0}, {-0.045f, 9.5f, 9.5f, 9.5f, 0}, {-0.02f,
   {0.1f, 14.4f, 14.4f, 14.4f, 0}, {0.22f, 12.4f, 12.4f, 12.4f, 0}, {0.38f, 10.6f, 10.8f, 11.2f, 0}, {0.5f, 9.8f, 10.2f, 9.8f, 0},
   {0.6f, 10.6f, 10.2f, 10.6f, 0}, {0.74f, 9.6f, 9, 9.2f, 0}, {0.9f, 7.6f, 6.4f, 6.4f, 0}, {1, 7.3f, 5.8f, 5.8f, 0},
   {1.07f, 7.4f, 5.6f, 5.6f, 0}};
-const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 35.5f, 34, 36, 0.5f}, {0.2f, 32.5f, 32, 33, 1.5f}, {0.34f, 26.5f, 27, 27, 1.2f},
-  {0.45f, 20.4f, 21.5f, 20, -0.4f}, {0.5f, 18.6f, 20, 17.5f, -1}, {0.56f, 18.2f, 17, 19, -0.4f}, {0.66f, 20.6f, 15.5f, 25, 1.2f},
-  {0.78f, 16.4f, 13, 20, 0.8f}, {0.9f, 10.6f, 10.6f, 11.5f, 0}, {1, 9.8f, 10.6f, 11, 0}};
+const Rows<5> leg{{0, 28, 28, 30, 0}, {0.08f, 34, 33, 35, 0}, {0.2f, 31, 31, 32, 1}, {0.34f, 25, 26, 26, 0.8f},
+  {0.45f, 19.2f, 21, 19.5f, -0.6f}, {0.5f, 17.4f, 19.5f, 16.5f, -1}, {0.56f, 17.2f, 16.5f, 18.5f, -0.4f}, {0.66f, 19.8f, 15, 24.5f, 1.4f},
+  {0.78f, 15.6f, 12.6f, 19, 1}, {0.9f, 10, 10.2f, 11, 0}, {1, 9.4f, 10.4f, 10.6f, 0}};
 
 // The place on a bent limb and what points there to the side, along it and outwards.
 Frame along(Vec3 root, Vec3 joint, Vec3 end, Vec3 out, float t, float soft) {
@@ -108,6 +108,12 @@ Vec3 OnBody(float around, float y, float out) {
   Vec3 across = Flesh::skin(around + 0.01f, y) - Flesh::skin(around - 0.01f, y),
        down = Flesh::skin(around, y + 2) - Flesh::skin(around, y - 2);
   return p + Unit(Cross(across, down)) * out;
+}
+
+Vec3 OnFront(Vec2 p, float out) {
+  Vec3 at{p.x, p.y, 90};
+  for (int i = 0; i < 8; i++) at.z -= (AboveBody(at) - out) * 0.9f;
+  return at;
 }
 
 Vec3 Bones::OnTrunk(Vec3 p) const {

@@ -12,6 +12,9 @@ Vec3 OnBody(float around, float y, float out = 0);
 // How far from that skin a place is; below 0 inside of it.
 float AboveBody(Vec3 p);
 
+// Where that skin lies under a place seen from the front.
+Vec3 OnFront(Vec2 p, float out = 0);
+
 struct Bones {
   struct Arm {
     Vec3 shoulder, elbow, wrist;

@@ -314,11 +314,7 @@ void guitar(Thing& thing, Color main, Color accent) {
 // Its band runs over her shoulder and down to it.
 void strap(Thing& thing, const Bones& bones, Color color) {
   std::vector<Vec3> way;
-  for (Vec2 p : {Vec2{-44, 14}, {-40, 26}, {-24, 62}, {0, 104}, {24, 144}, {48, 184}}) {
-    Vec3 at{p.x, p.y, 90};
-    for (int i = 0; i < 6; i++) at.z -= AboveBody(at) * 0.8f;
-    way.push_back(bones.OnTrunk(at + Vec3{0, 0, 6}));
-  }
+  for (Vec2 p : {Vec2{-44, 14}, {-40, 26}, {-24, 62}, {0, 104}, {24, 144}, {48, 184}}) way.push_back(bones.OnTrunk(OnFront(p, 6)));
   thing.Add(
     Tube(Curve(way, 30), [](float) { return Section{6, 1.2f}; }, [&](float t) { return Cross(Along(way, t), {0, 0, 1}); }, 8), color);
 }

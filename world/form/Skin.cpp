@@ -30,6 +30,31 @@ Mesh shoulders(const Bones& bones) {
   return mesh;
 }
 
+// A stroke of the pen on her skin, thin at both ends.
+Mesh stroke(const std::vector<Vec3>& way, float width) {
+  return Tube(
+    Curve(way, 12),
+    [=](float t) {
+      float w = width * std::sqrt(std::max(0.f, std::sin(t * Engine::pi)));
+      return Section{w, w};
+    },
+    [](float) { return Vec3{0.1f, 1, 0}; }, 6);
+}
+
+// Collarbones, the hollow between them, and knees.
+Mesh marks(const Bones& bones) {
+  Mesh out;
+  for (float s : {-1.f, 1.f}) {
+    auto on = [&](float x, float y) { return bones.OnTrunk(OnFront({s * x, y}, -0.1f)); };
+    out.Add(stroke({on(7, 11), on(16, 8.5f), on(30, 10), on(44, 15)}, 0.75f));
+    out.Add(stroke({on(9, -14), on(6, -2), on(3.5f, 8)}, 0.5f));
+    int side = (int)s;
+    auto knee = [&](float around, float along) { return bones.OnLeg(side, around, along, -0.1f); };
+    out.Add(stroke({knee(-0.11f, 0.505f), knee(-0.05f, 0.522f), knee(0.03f, 0.526f), knee(0.09f, 0.518f)}, 0.6f));
+  }
+  return out;
+}
+
 }
 
 void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const Bones& bones) {
@@ -50,6 +75,8 @@ void AddSkin(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     }
     add(Sheet(18, 36, [&](float u, float v) { return bones.OnLeg(side, u, v); }, true));
   }
+  bodies.push_back(
+    {Skin::marks(bones), {.stuff = Stuff::Flat, .color = Lerp(skin.shade, skin.line, 0.3f), .lineWidth = 0, .givesShadow = false}});
   AddHeld(bodies, look, pose, bones);
 }
 

@@ -10,7 +10,8 @@ using enum Art::Hand;
 using enum Reach::On;
 using Art::Stance;
 
-constexpr Reach hangs{Chest, {136, 278, 44}, {0.7f, 0, -1}, {0.4f, 0.95f, 0.2f}, {1, -0.4f, 0.35f}, Relaxed};
+constexpr Reach hangs{Chest, {160, 240, 40}, {0.8f, 0.1f, -0.8f}, {0.6f, 0.8f, 0.25f}, {0.9f, -0.5f, 0.35f}, Relaxed};
+constexpr Reach perky{Chest, {142, 232, 34}, {0.8f, 0.2f, -0.7f}, {0.9f, 0.35f, 0.25f}, {0.3f, -0.95f, 0.3f}, Relaxed};
 constexpr Reach straight{Chest, {112, 296, 18}, {0.5f, 0, -1}, {0.1f, 1, 0.12f}, {1, -0.1f, 0.35f}, Relaxed};
 constexpr Reach onHip{Trunk, {46, 218, 36}, {1, 0, -0.3f}, {-0.75f, 0.5f, 0.4f}, {0.4f, -0.1f, 0.9f}, Flat};
 constexpr Step bears{14, -4, 10}, rests{42, 30, 26};
@@ -28,7 +29,7 @@ constexpr Reach grips(Vec3 at, Vec3 elbow, Vec3 stick, Vec3 fingers, Reach::On o
 const std::map<Stance, Posture> postures{
   {Stance::Stand, {hangs, hangs}},
   {Stance::Puppet, {straight, straight}},
-  {Stance::Wave, {hangs, {Chest, {152, -58, 44}, {0.7f, 1, -0.3f}, {0.16f, -1, 0}, {-0.1f, 0, -1}, Open}, bears, rests, toLeft, 0, 0, 5}},
+  {Stance::Wave, {perky, {Chest, {152, -58, 44}, {0.7f, 1, -0.3f}, {0.16f, -1, 0}, {-0.1f, 0, -1}, Open}, bears, rests, toLeft, 0, 0, 5}},
   {Stance::Sing,
     {{Chest, {214, 34, 70}, {0.3f, 1, -0.5f}, {1, -0.5f, 0.3f}, {0.3f, 0.7f, -0.6f}, Open},
       grips({28, 6, 92}, {1, 0.6f, 0}, {-0.42f, -0.85f, -0.16f}, {-0.8f, 0.1f, 0.6f}), rests, bears, toRight, 0, 0, -5}},
@@ -117,7 +118,7 @@ const std::map<Stance, Posture> postures{
   {Stance::Umbrella,
     {hangs, grips({86, 66, 84}, {1, 1, -0.2f}, {0.02f, -1, -0.36f}, {-0.6f, -0.1f, 0.8f}), bears, rests, toLeft, -6, 0, 6}},
   {Stance::Reach,
-    {hangs, {Chest, {92, 22, 214}, {0.8f, 1, 0}, {0, -0.35f, 1}, {0.2f, -1, -0.4f}, Relaxed}, bears, rests, {-12, 5, -7}, -12, 2, 5}},
+    {hangs, {Chest, {78, 52, 206}, {0.9f, 1, 0}, {-0.1f, -0.4f, 1}, {0.15f, 0.9f, -0.5f}, Open}, bears, rests, {-12, 5, -7}, -12, 2, 5}},
   {Stance::Lean,
     {{Chest, {30, 206, 110}, {1, 0.2f, -0.2f}, {-0.9f, 0.1f, 0.3f}, {0.1f, -0.9f, 0.4f}, Flat},
       {Chest, {26, 198, 122}, {1, 0.2f, -0.2f}, {-0.9f, 0.1f, 0.3f}, {0.1f, -0.9f, 0.4f}, Flat}, bears, rests, {8, -4, 4}, 0, 10, 9}},
