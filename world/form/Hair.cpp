@@ -16,6 +16,7 @@ public:
     Vec3 near = Unit(Unit(bones.head.near) + Unit(bones.chest.near));
     Vec3 level = Unit({near.x, 0, near.z});
     upright = Frame{{level.z, 0, -level.x}, {0, 1, 0}, level, {}}.Scaled(scale);
+    wind = windOf(pose);
   }
 
   void Add() {
@@ -49,6 +50,22 @@ private:
   Frame upright;
   Chance chance{1};
   Mesh behind, before;
+  Vec3 wind;                                   // what her movement does to hair that hangs free, as a share of its weight
+
+  static Vec3 windOf(const Art::Pose& pose) {
+    float side = pose.mirrored ? -1.f : 1.f;
+    switch (pose.stance) {
+      case Art::Stance::Jump: return {side * -0.35f, -0.75f, -0.15f};
+      case Art::Stance::Run: return {side * -0.5f, -0.25f, -0.5f};
+      case Art::Stance::Skip: return {side * -0.42f, -0.2f, -0.1f};
+      case Art::Stance::Cheer:
+      case Art::Stance::Fight: return {side * -0.3f, -0.12f, -0.1f};
+      case Art::Stance::Wave:
+      case Art::Stance::Point:
+      case Art::Stance::Sing: return {side * -0.18f, 0, -0.05f};
+      default: return {side * -0.07f, 0, 0};
+    }
+  }
 
   // What covers the skull beneath the locks, up to the hairline.
   void cap() {
@@ -85,9 +102,9 @@ private:
   }
 
   // From the head to where it hangs.
-  Way hang(const std::vector<Vec3>& line) const {
+  Way hang(const std::vector<Vec3>& line) {
     Way way;
-    float free = 0;
+    float free = 0, light = chance(0.6f, 1.4f);
     for (size_t i = 0; i < line.size(); i++) {
       Vec3 out = OutOfScalp(line[i]);
       if (!i) {
@@ -98,7 +115,9 @@ private:
               away = Smooth(10, 50, (line[i] - OnScalp(std::atan2(line[i].x, line[i].z) * 180 / Engine::pi, line[i].y, 0, 0)).Length());
         free += step.Length() * std::max(below, away);
         if (line[i].y > 90) step = step * pose.head.fall;
-        way.at.push_back(way.at.back() + Mix(bones.head.Turn(step), upright.Turn(step), Smooth(0, 160, free)));
+        float weight = step.Length() * scale;
+        Vec3 fall = Mix(bones.head.Turn(step), upright.Turn(step), Smooth(0, 160, free));
+        way.at.push_back(way.at.back() + Unit(fall + wind * (weight * light * Smooth(30, 300, free))) * weight);
       }
       way.out.push_back(Unit(Mix(bones.head.Turn(out), upright.Turn(out), Smooth(0, 160, free))));
     }
