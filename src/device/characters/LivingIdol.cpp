@@ -17,6 +17,8 @@ uniform sampler2D _Mouth;
 uniform float _IsShadow;
 uniform float _IsNoise;
 uniform float _IsLog;
+uniform sampler2D _Place;
+uniform vec4 _PlaceLight;
 vec4 Her(vec2 at) {
   vec4 body = Surface(at);
   if (_Face.z <= 0.0) return body;
@@ -24,6 +26,16 @@ vec4 Her(vec2 at) {
   if (on.x < 0.0 || on.y < 0.0 || on.x > 1.0 || on.y > 1.0) return body;
   vec4 face = on.y > 0.31 ? Tex(_Eyes, on) : Tex(_Mouth, on);
   return face + body * (1.0 - face.a);
+}
+// The colours around her lie on her, more so where it is dark, and light from above runs along her outline.
+vec4 Lit(vec4 her, vec2 at) {
+  vec3 around = Tex(_Place, vec2(0.2 + 0.6 * uv.x, 0.35 + 0.5 * uv.y)).rgb * _PlaceLight.rgb;
+  float bright = dot(around, vec3(0.3, 0.59, 0.11));
+  vec3 hue = mix(vec3(1.0), around / max(bright, 0.12), 0.45);
+  her.rgb *= mix(vec3(1.0), hue * mix(0.7, 1.06, smoothstep(0.05, 0.7, bright)), _PlaceLight.a);
+  float rim = max(her.a - Surface(at + vec2(0.002, 0.0055)).a, 0.0);
+  her.rgb += rim * _PlaceLight.a * (0.12 + 0.6 * around);
+  return min(her, her.a);
 }
 vec4 Shade() {
   vec2 at = uv;
@@ -40,11 +52,12 @@ vec4 Shade() {
   float line = floor(uv.y * 130.0), jump = fract(sin(line * 12.9898 + floor(_Time * 14.0) * 78.233) * 43758.5453);
   at.x += _IsNoise * (jump - 0.5) * (jump > 0.9 ? 0.09 : 0.008);
   vec4 her = Her(at);
+  if (_PlaceLight.a > 0.0) her = Lit(her, at);
   her.rgb = mix(her.rgb, vec3(0.15, 0.12, 0.26) * her.a, 0.98 * _IsShadow);
   her.rgb = mix(her.rgb, vec3(dot(her.rgb, vec3(0.3, 0.59, 0.11))) * vec3(0.85, 1.0, 1.12), 0.55 * _IsNoise);
   return her * (1.0 - 0.28 * _IsNoise * mod(line, 2.0)) * tint;
 })",
-  {{"_Phase", 0}, {"_IsShadow", 0}, {"_IsNoise", 0}, {"_IsLog", 0}});
+  {{"_Phase", 0}, {"_IsShadow", 0}, {"_IsNoise", 0}, {"_IsLog", 0}, {"_PlaceLight", 0}});
 
 IdolFeeling FeelingOf(std::string_view line) {
   using enum IdolFeeling;
@@ -128,6 +141,13 @@ Task<> LivingIdol::LoadFacesAsync(uint32_t mine) {
   if (!Get<RawImage>()->GetTexture() || std::ranges::find(loaded, nullptr) != loaded.end()) co_return;
   faces = std::move(loaded);
   PlaceFace(faces[0]);
+}
+
+void LivingIdol::StandIn(const TextureRef& place, Color light) {
+  auto& material = *Get<RawImage>()->GetMaterial();
+  material.SetTexture("_Place", place);
+  light.a = place ? 0.75f : 0;
+  material.SetColor("_PlaceLight", light);
 }
 
 void LivingIdol::SetFace(TextureRef face) {

@@ -36,6 +36,7 @@ Task<> Chara::PrepareAsync(const AdvCharaJsonModel* chara) {
 }
 
 void Chara::Play(const AdvCharaJsonModel* chara) {
+  wasSeen = Host().IsActiveSelf();
   Host().SetActive(IsSomebody(chara) && bodyTexture);
   if (!Host().IsActiveSelf()) return;
   Compose(*chara);
@@ -89,6 +90,22 @@ void Chara::SetInLight(bool isInLight) {
   else image->SetColor(color);
 }
 
+// Her shoulders stay where they are, above the text; who comes nearer also moves away from the middle.
+void Chara::ComeNear(float size) {
+  auto& view = Host();
+  if (!place) place = view.AnchoredPosition();
+  constexpr float shoulders = 420;               // below the upper edge of her picture
+  Vec2 to{place->x * (0.4f + 0.6f * size), place->y + shoulders * (size - 1)};
+  Tween::KillAll(view);
+  if (wasSeen) {
+    Tween::Scale(view, size, 0.45f).SetEase(Ease::OutCubic);
+    Tween::Anchored(view, to, 0.45f).SetEase(Ease::OutCubic);
+  } else {
+    view.SetScale({size, size, 1});
+    view.SetAnchoredPosition(to);
+  }
+}
+
 void Chara::ShowMood() {
   using enum IdolFeeling;
   static const std::map<IdolFeeling, float> heights{{Surprised, 22}, {Laugh, 13}, {Wink, 10}, {Angry, 9}, {Smile, 6}, {Shy, -7}, {Sad, -9}};
@@ -137,8 +154,21 @@ void CharaManager::Play(const AdvPageJsonModel& page, AdvOption& option) {
   }
   bool somebodySpeaks = page.Speaker() != nullptr;
   for (size_t slot = 0; slot < charas.size(); ++slot) {
+    if (isSpeaking[slot]) charas[slot]->ShowMood();        // first: it ends whatever else changes on her
     charas[slot]->SetInLight(isSpeaking[slot] || !somebodySpeaks);
-    if (isSpeaking[slot]) charas[slot]->ShowMood();
+    charas[slot]->StandIn(*screen);
+  }
+  Frame(somebodySpeaks);
+}
+
+// As a film would: one alone is seen from near, a group from further off, and whoever speaks is the nearest.
+void CharaManager::Frame(bool somebodySpeaks) {
+  constexpr float sizes[]{1, 1.24f, 1.16f, 1.08f, 1.02f};
+  auto seen = std::ranges::count_if(charas, [](auto& chara) { return chara->Host().IsActiveSelf(); });
+  auto size = sizes[std::min<size_t>(seen, std::size(sizes) - 1)];
+  for (size_t slot = 0; slot < charas.size(); ++slot) {
+    bool isOneOfMany = seen > 1 && somebodySpeaks;
+    charas[slot]->ComeNear(size * (!isOneOfMany ? 1 : isSpeaking[slot] ? 1.07f : 0.95f));
   }
 }
 

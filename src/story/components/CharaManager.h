@@ -1,6 +1,6 @@
 #pragma once
 // Who is on the stage: thirteen places from the left to the right, with an idol or nobody in each.
-#include "ComponentBase.h"
+#include "Screen.h"
 #include "device/characters/LivingIdol.h"
 #include "engine/anim/Clip.h"
 
@@ -22,6 +22,8 @@ public:
   Vec2 FaceCenterPosition() const { return faceCenterPosition; }
   void SetLoudness(std::function<std::optional<float>()> loudness) { idol->loudness = std::move(loudness); }
   void SetInLight(bool isInLight);               // or a little behind whoever speaks
+  void StandIn(const Screen& screen) { idol->StandIn(screen.Surroundings(), screen.Light()); }
+  void ComeNear(float size);                     // 1: as far as a group stands
   void ShowMood();                               // in how she moves: a jump when she is surprised
 
 private:
@@ -34,11 +36,14 @@ private:
   TextureRef bodyTexture, faceTexture;
   std::vector<Ref<Object>> layers;
   Vec2 faceCenterPosition;
+  std::optional<Vec2> place;                     // as the layout says
+  bool wasSeen = false;
 };
 
 class CharaManager : public ComponentBase {
   DECLARE_COMPONENT(CharaManager, ComponentBase)
   FIELD(charas, std::vector<Ref<Chara>>);
+  FIELD(screen, Ref<Screen>);
   FIELD(layers, std::vector<Ref<Object>>);       // by the numbers with which pages move somebody there
   RECORD_END
 public:
@@ -49,6 +54,7 @@ public:
 
 private:
   std::optional<float> Loudness(size_t slot) const;
+  void Frame(bool somebodySpeaks);
   std::function<bool()> isTyping;
   std::vector<bool> isSpeaking;
 };

@@ -1,5 +1,6 @@
 #include "Screen.h"
 #include "device/sound/SoundManager.h"
+#include "foundation/GaussianBlurTexture.h"
 #include "foundation/ImageExtensions.h"
 #include "foundation/ScreenUtility.h"
 #include "storage/resources/ResourceManager.h"
@@ -43,6 +44,10 @@ void Screen::ShowBackground(const AdvPageJsonModel& page) {
   else {
     backImage->SetTexture(nullptr);
     backImage->Host().SetSize(ScreenConst::OldBackgroundSize);
+  }
+  if (surroundingsOf != back) {
+    surroundingsOf = back;
+    surroundings = back ? TextureRef(GaussianBlurTexture(back, 1000, 2, 24).BluredTexture()) : nullptr;
   }
   if (!crossFadeTexture) return;
   frontImage->SetColor({});

@@ -20,13 +20,16 @@ public:
 
   Task<> PrepareAsync(const AdvPageJsonModel& page, AdvOption& option) override;
   void Play(const AdvPageJsonModel& page, AdvOption& option) override;
+  // The colours of the place, for whoever stands in it; none where nothing is to be seen.
+  const TextureRef& Surroundings() const { return surroundings; }
+  Color Light() const { return backImage->GetColor(); }
   // Ends when the page may. `dialogueRow`: how many lines there are to be read.
   Task<> WaitAsync(int32_t autoMoveFrame, int32_t dialogueRow);
 
 private:
   void ShowBackground(const AdvPageJsonModel& page);
   int WaitFrames(int32_t autoMoveFrame, int32_t dialogueRow, bool hasVoice) const;
-  TextureRef backgroundTexture, crossFadeTexture, itemTexture;
+  TextureRef backgroundTexture, crossFadeTexture, itemTexture, surroundings, surroundingsOf;
   std::array<int32_t, AdvOption::DialogMaxRow> additionalAutoWaitFrames{};
 };
 
