@@ -676,6 +676,7 @@ void addDresses(Album& album, const Cast& cast) {
     auto paint = [&](int width, int height, Shot shot, bool small) {
       Pose pose;
       pose.show = Pose::Show::Clothes;
+      pose.stance = Stance::Puppet;
       pose.dress = dress.coloring;
       pose.small = small;
       pose.swing = small ? 0.5f : 0;
@@ -683,7 +684,7 @@ void addDresses(Album& album, const Cast& cast) {
     };
     album.Add(fmt::format("dress_icon_{:04}.png", dress.id), [=, &dress] {
       auto tile = PaintTileGround(160, Lerp(dress.main, Rgb(0xFFFFFF), 0.6f));
-      tile.Draw(paint(640, 640, {{320, -24}, 1.02f}, false).Scaled(150, 150), {5, 6});
+      tile.Draw(paint(640, 640, {{320, -72}, 1.2f}, false).Scaled(150, 150), {5, 6});
       return tile;
     });
     album.Add(fmt::format("dress_preview_{:04}_1.png", dress.id), [=] { return paint(400, 520, LittleShot(400, 520), true); });

@@ -99,6 +99,8 @@ public:
   Mesh Sleeve(int side, float from, float to, const Girth& more, int along = 14, int around = 20) const;  // 180: inside the elbow
   Mesh Leg(int side, float from, float to, const Girth& more, int along = 16, int around = 18) const;  // 0: the knee
   void Ruffle(int side, float from, float to, float ease, float flare, int gathers, Color color);  // a frill around an arm
+  // A dress in the shop comes without shoes and ribbons.
+  bool IsOnHanger() const { return pose.show == Art::Pose::Show::Clothes && !pose.small; }
   Frame Foot(int side) const { return bones.legs[side > 0].foot.Scaled(bones.tall); }
 
   void Add(Mesh mesh, Material material) { bodies.push_back({std::move(mesh), std::move(material)}); }

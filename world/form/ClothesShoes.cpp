@@ -186,7 +186,7 @@ void dressStageLeg(Dresser& d, int side) {
       break;
     case Legwear::Tights: shoes.Sock(0.02f, sock, sock, true); break;
     case Legwear::Boots:
-    case Legwear::Bare: inside = d.look.skin; break;
+    case Legwear::Bare: inside = d.look.skin.WithAlpha(d.pose.show == Art::Pose::Show::Clothes ? 0 : 1); break;
   }
   if (isDark || d.look.legwear == Legwear::Boots)
     shoes.Boots(d.look.legwear == Legwear::Boots ? 0.6f : 0.74f, leather, isDark ? c.main : c.pale);

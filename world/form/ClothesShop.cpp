@@ -72,6 +72,7 @@ void addStarry(Dresser& d) {
            d.bones.OnTrunk(d.Front({42, 66}, 12))},
     1.4f, gold);
   d.Belt(194, 210, 6, gold, nullptr, Stuff::Metal);
+  if (d.IsOnHanger()) return;
   d.Belt(-30, -22, 3, c.bodice);
   d.Star(d.Pin(0, -18, 6), 7, gold);
 }

@@ -160,9 +160,10 @@ void addDream(Dresser& d) {
   frill(6, 26, 22, 3, Lerp(c.main, c.pale, 0.5f), gold);
   frill(-4, 20, 26, 5, c.pale, Lerp(c.main, c.pale, 0.4f));
   d.Bow(d.Pin(0, 74, 12), 26, c.knot, 1.1f, gold);
-  d.Belt(-30, -20, 3, c.main, Printed("choker", 64, 10, 2, [](Canvas& p) { p.Fill(Art::Box(0, 4, 64, 2), Rgb(0xF6C453)); }), Stuff::Silk);
-  d.Button(d.Pin(0, -18, 5), 5, gold);
   for (int i = -2; i <= 2; i++) d.Flower(d.Pin(i * 24, 204 - std::abs(i) * 2, 13), 11 - std::abs(i), i % 2 ? c.trim : Tone(c.main, 0.25f));
+  if (d.IsOnHanger()) return;
+  d.Belt(-30, -20, 3, c.main, Printed("choker", 64, 10, 2, [](Canvas& p) { p.Fill(Art::Box(0, 4, 64, 2), gold); }), Stuff::Silk);
+  d.Button(d.Pin(0, -18, 5), 5, gold);
 }
 
 // ---- sleeves
@@ -192,6 +193,7 @@ void addPuff(Dresser& d, int side) {
 
 // A wristband between two frills.
 void addCuff(Dresser& d, int side) {
+  if (d.IsOnHanger()) return;
   const auto& c = d.colors;
   d.Add(d.Sleeve(side, 0.85f, 0.93f, [](float, float) { return 3.6f; }, 3), c.main, nullptr, Stuff::Silk);
   d.Ruffle(side, 0.92f, 1, 2.5f, 5, 9, c.pale);

@@ -70,7 +70,13 @@ Art::Canvas Paint(const Art::Look& look, const Art::Pose& pose, const Camera& gi
     if (pose.show != Show::Behind) AddHead(person.head, look, pose, person.bones);
     AddHair(person.hair, look, pose, person.bones);
   }
-  if (pose.show == Show::Clothes) person.skin = Layers::hidden(std::move(person.skin));
+  if (pose.show == Show::Clothes) {
+    // What hangs in the shop has no legs before its train.
+    if (!pose.small)
+      std::erase_if(
+        person.skin, [&](auto& body) { return !body.mesh.points.empty() && body.mesh.points.back().at.y > person.bones.hips.at.y + 100; });
+    person.skin = Layers::hidden(std::move(person.skin));
+  }
   if (pose.show == Show::Behind) std::erase_if(person.hair, [&](auto& body) { return !Layers::liesBehind(body, person.bones); });
   if (pose.show == Show::Head) std::erase_if(person.hair, [&](auto& body) { return Layers::liesBehind(body, person.bones); });
   auto picture = Render(person.All(), camera, lamp, width, height);
