@@ -60,9 +60,11 @@ Canvas appIcon(const Cast& cast) {
 }
 
 // She stands at its left, and its title says what it is about.
-Canvas giftSheet(const Idol& idol, const char* title) {
+Canvas giftSheet(const Idol& idol, const char* title, Place place) {
   Canvas c(1136, 640);
-  c.Draw(pastel(idol.main), {-177, -106});
+  c.Draw(PaintPlace(place, idol.main, static_cast<uint64_t>(idol.id)), {-2, -6}, 0.765f);
+  c.Blur(2.5f);
+  c.FillAll(Brush::Line({300, 0}, {700, 0}, {{0, Rgb(0xFFFFFF, 0.1f)}, {1, Tone(idol.main, 0.85f).WithAlpha(0.55f)}}));
   auto girl = PaintPortrait(idol, 520, 640, Outfit::Stage, Stance::Wave, Mood::Laugh, 1);
   c.Draw(girl, {-50, 0});
   LetterStyle style;
@@ -74,7 +76,7 @@ Canvas giftSheet(const Idol& idol, const char* title) {
 }
 
 Canvas birthdaySheet(const Idol& idol) {
-  auto c = giftSheet(idol, "ハッピーバースデー");
+  auto c = giftSheet(idol, "ハッピーバースデー", Place::SweetStage);
   Vec2 p = Vec2{568, 320} + Vec2{BirthdaySlot().x, -BirthdaySlot().y};
   for (int i = 0; i < 24; i += 2) Beam(c, p, i * 15.f, 330, 7.5f, Rgb(0xFFFFFF, 0.6f));
   c.Fill(Ellipse(p, 168, 168), Rgb(0xFFFFFF, 0.94f));
@@ -85,7 +87,7 @@ Canvas birthdaySheet(const Idol& idol) {
 }
 
 Canvas loginSheet(const Idol& idol) {
-  auto c = giftSheet(idol, "ログインボーナス");
+  auto c = giftSheet(idol, "ログインボーナス", Place::GlassHall);
   for (int day = 1; day <= 7; day++) {
     Vec2 p = Vec2{568, 320} + Vec2{LoginSlot(day).x, -LoginSlot(day).y};
     auto cell = Box(p.x - 66, p.y - 66, 132, 132, 26);

@@ -5,6 +5,7 @@
 
 #include "Lettering.h"
 #include "engine/core/Random.h"
+#include "world/stage/Sets.h"
 
 namespace World::Art {
 
@@ -15,6 +16,13 @@ constexpr float S = jacketSize;
 Canvas place(Place where, Color tint, float left, float blur, uint64_t seed = 2) {
   auto cut = PaintPlace(where, tint, seed).Cut((int)left, 0, sceneHeight, sceneHeight).Scaled(jacketSize, jacketSize);
   if (blur > 0) cut.Blur(blur);
+  return cut;
+}
+
+// The stage on which the song is danced, from `left` on.
+Canvas onStage(int song, int left, float blur) {
+  auto cut = Stage::PaintSet(song).Cut(left, 0, Stage::setHeight, Stage::setHeight).Scaled(jacketSize, jacketSize);
+  cut.Blur(blur);
   return cut;
 }
 
@@ -55,17 +63,11 @@ void haloed(Canvas& c, const Canvas& figure, Color color, float blur, float alph
 
 // A running track towards a morning sky, the title in full stride.
 void startingLine(Canvas& c, const Cast& cast, const std::string& title) {
-  c.Draw(place(Place::Sky, {}, 300, 0));
-  Vec2 far{S * 0.56f, 300};
-  c.Fill(
-    {{far.x - 20, far.y}, {far.x + 20, far.y}, {S + 300, S}, {-260, S}}, Brush::Down(300, S, {{0, Rgb(0xFF8A5C)}, {1, Rgb(0xE8523C)}}));
-  for (int i = -3; i <= 3; i++)
-    c.Fill({{far.x + i * 6.f - 0.6f, far.y}, {far.x + i * 6.f + 0.6f, far.y}, {far.x + i * 130.f + 8, S}, {far.x + i * 130.f - 8, S}},
-      Rgb(0xFFFFFF));
+  c.Draw(onStage(1, 620, 1.5f));
   auto girl = person({Lamp(Rgb(0xFFFFF0), Rgb(0xFF9A7A)), {0.6f, -0.8f}}, cast.Get(1), {300, 190}, 0.82f, Stance::Point, Mood::Laugh,
     Outfit::Stage, 8, 6, 9);
-  haloed(c, girl, Rgb(0xFFFFFF), 7, 0.9f);
-  for (int i = 0; i < 16; i++) c.Ink({{-20, 60 + i * 31.f}, {90.f + i * 53 % 90, 54 + i * 31.f}}, 5, Rgb(0xFFFFFF, 0.8f), 1, 0);
+  haloed(c, girl, Rgb(0xFFF4D0), 14, 0.7f);
+  for (int i = 0; i < 16; i++) c.Ink({{-20, 60 + i * 31.f}, {90.f + i * 53 % 90, 54 + i * 31.f}}, 3, Rgb(0xFFFFFF, 0.7f), 1, 0);
   auto s = style(Rgb(0xFFFFFF), Rgb(0xFFF0A8), Rgb(0xFF5C2E), Rgb(0xFFFFFF));
   s.slant = 0.22f;
   s.bounce = 0.5f;
@@ -101,12 +103,8 @@ void midnight(Canvas& c, const Cast& cast, const std::string& title) {
 }
 
 void oneStar(Canvas& c, const Cast& cast, const std::string& title) {
-  c.FillAll(Brush::Down(0, S, {{0, Rgb(0x0E1C4C)}, {0.6f, Rgb(0x34509C)}, {1, Rgb(0xA9BCE8)}}));
-  Engine::Random dice(12);
-  for (int i = 0; i < 190; i++) {
-    float r = dice.Range(0.4f, 1.5f);
-    c.Fill(Ellipse({dice.Range(0.f, S), std::pow(dice.Value(), 1.5f) * 430}, r, r), Rgb(0xFFFFFF, dice.Range(0.3f, 1.f)));
-  }
+  c.Draw(onStage(3, 250, 2));
+  c.FillAll(Brush::Down(0, S, {{0, Rgb(0x0E1C5C, 0.55f)}, {1, Rgb(0x24509C, 0.1f)}}));
   auto girl = person({Lamp(Rgb(0xFFF6C8), Rgb(0x3A4FA8)), {0.8f, -0.6f}}, cast.Get(9), {196, 300}, 0.94f, Stance::Heart, Mood::Calm,
     Outfit::Stage, 12, 9, 0, 1);
   haloed(c, girl, Rgb(0xBFD0FF), 16, 0.6f);
@@ -120,14 +118,15 @@ void oneStar(Canvas& c, const Cast& cast, const std::string& title) {
 }
 
 void backlight(Canvas& c, const Cast& cast, const std::string& title) {
-  c.FillAll(Brush::Down(0, S, {{0, Rgb(0xE5332E)}, {0.5f, Rgb(0xFF8A3C)}, {1, Rgb(0xFFD45C)}}));
-  Vec2 sun{300, 250};
+  c.Draw(onStage(4, 482, 2));
+  c.FillAll(Brush::Round({300, 222}, 420, {{0, Rgb(0xFFF4D0)}, {0.34f, Rgb(0xFFC070)}, {0.7f, Rgb(0xF4683C)}, {1, Rgb(0xB42C3C)}}),
+    Blend::Multiply);
   for (int i = 0; i < 30; i++) {
-    float a = i * 12.f * Engine::pi / 180, b = a + 0.1f;
-    c.Fill({sun, sun + Vec2{std::cos(a), std::sin(a)} * 700.f, sun + Vec2{std::cos(b), std::sin(b)} * 700.f}, Rgb(0xFFF0A0, 0.4f));
+    float a = i * 12.f * Engine::pi / 180, b = a + 0.08f;
+    Vec2 sun{300, 222};
+    c.Fill({sun, sun + Vec2{std::cos(a), std::sin(a)} * 700.f, sun + Vec2{std::cos(b), std::sin(b)} * 700.f}, Rgb(0xFFF0A0, 0.16f),
+      Blend::Screen);
   }
-  c.Glow(sun, 270, 270, Rgb(0xFFFBE0, 0.95f));
-  c.Fill(Ellipse(sun, 132, 132), Rgb(0xFFFFF4));
   auto girl = person({Lamp(Rgb(0xFFF0B0), Rgb(0x3A0F2A)), {-0.3f, -0.95f}}, cast.Get(7), {300, 232}, 0.92f, Stance::Point, Mood::Angry,
     Outfit::Stage, 10, 5, 10);
   girl.FillAll(Rgb(0x3A0F2A, 0.62f), Blend::Inside);
@@ -143,11 +142,7 @@ void backlight(Canvas& c, const Cast& cast, const std::string& title) {
 }
 
 void neonSignal(Canvas& c, const Cast& cast, const std::string& title) {
-  c.FillAll(Brush::Down(0, S, {{0, Rgb(0x0A0626)}, {0.62f, Rgb(0x3B0F7A)}, {1, Rgb(0x100838)}}));
-  c.Glow({S / 2, 318}, 330, 150, Rgb(0xFF3CB8, 0.75f), Blend::Screen);
-  for (int i = -14; i <= 14; i++) c.Stroke({{S / 2 + i * 14.f, 320}, {S / 2 + i * 90.f, S}}, 2, Rgb(0x52E8FF, 0.8f));
-  for (int i = 0; i < 9; i++)
-    c.Stroke({{0, 320 + std::pow(i / 8.f, 2.f) * 192}, {S, 320 + std::pow(i / 8.f, 2.f) * 192}}, 2, Rgb(0x52E8FF, 0.8f));
+  c.Draw(onStage(5, 515, 1));
   auto girl = person({}, cast.Get(5), {256, 212}, 1.02f, Stance::Sing, Mood::Sing, Outfit::Stage, 0, 5, 0, 2);
   // Its colours slip apart, as on a screen that loses the signal.
   c.Draw(girl.Silhouette(Rgb(0x2CF0FF)), {-9, 2}, 1, 0.85f, Blend::Screen);
@@ -180,15 +175,10 @@ void cog(Canvas& c, Vec2 at, float size, int teeth, float degrees, Color color) 
 }
 
 void clockwork(Canvas& c, const Cast& cast, const std::string& title) {
-  c.FillAll(Brush::Round({S / 2, 220}, 420, {{0, Rgb(0xFBE8C4)}, {1, Rgb(0xC08A5C)}}));
-  for (int i = 0; i < 13; i++) c.Fill(Box(i * 42.f, 0, 20, S), Rgb(0x9C5F3C, 0.12f));
-  Color brass = Rgb(0xE0AC4A), copper = Rgb(0xD07F4C), rose = Rgb(0xD89A8A);
-  cog(c, {70, 92}, 96, 14, 5, brass);
-  cog(c, {196, 30}, 58, 10, 12, copper);
-  cog(c, {446, 130}, 118, 16, 0, copper);
-  cog(c, {334, 40}, 54, 9, 8, rose);
-  cog(c, {40, 330}, 84, 12, 9, rose);
-  cog(c, {480, 350}, 74, 11, 3, brass);
+  c.Draw(onStage(6, 296, 1.5f));
+  Color brass = Rgb(0xE0AC4A), copper = Rgb(0xD07F4C);
+  cog(c, {470, 60}, 96, 14, 5, brass);
+  cog(c, {492, 236}, 66, 10, 12, copper);
   auto girl = person({Lamp(Rgb(0xFFFBE4), Rgb(0xC07A4A)), {-0.7f, -0.7f}}, cast.Get(11), {256, 214}, 0.98f, Stance::Heart, Mood::Smile,
     Outfit::Stage, -6, -7, 2, 1);
   haloed(c, girl, Rgb(0xFFF6DC), 13, 1);
@@ -299,21 +289,7 @@ void postcard(Canvas& c, const Cast& cast, const std::string& title) {
 
 // Stairs into the night, and somebody who takes two at a time.
 void fallingStar(Canvas& c, const Cast& cast, const std::string& title) {
-  c.FillAll(Brush::Line({0, 0}, {S, S}, {{0, Rgb(0x0A1440)}, {0.6f, Rgb(0x27469C)}, {1, Rgb(0x7FA4F0)}}));
-  Engine::Random dice(31);
-  for (int i = 0; i < 120; i++) {
-    float r = dice.Range(0.5f, 1.8f);
-    c.Fill(Ellipse({dice.Range(0.f, S), dice.Range(0.f, 380.f)}, r, r), Rgb(0xFFFFFF, dice.Range(0.3f, 1.f)));
-  }
-  for (int i = 0; i < 9; i++) {
-    float x = dice.Range(80.f, S + 60), y = dice.Range(0.f, 260.f), length = dice.Range(60.f, 190.f);
-    c.Ink({{x, y}, {x - length, y + length * 0.62f}}, dice.Range(2.f, 5.f), Rgb(0xFFF6C8, 0.9f), 1, 0);
-  }
-  for (int i = 0; i < 8; i++) {
-    float x = i * 76.f - 30, y = 470 - i * 34.f;
-    c.Fill(Box(x, y, S, S - y + 20), Lerp(Rgb(0x16245C), Rgb(0x3C5CB8), i / 8.f));
-    c.Stroke({{x, y}, {S, y}}, 3, Rgb(0xBFD8FF, 0.8f));
-  }
+  c.Draw(onStage(11, 850, 1.5f));
   auto girl = person({Lamp(Rgb(0xF4F8FF), Rgb(0x2A3F9C)), {0.8f, -0.6f}}, cast.Get(5), {244, 196}, 0.98f, Stance::Point, Mood::Calm,
     Outfit::Stage, -9, -5, 9, 1);
   haloed(c, girl, Rgb(0x9FC4FF), 13, 0.9f);
@@ -324,26 +300,11 @@ void fallingStar(Canvas& c, const Cast& cast, const std::string& title) {
 
 // Short, short, long.
 void lighthouse(Canvas& c, const Cast& cast, const std::string& title) {
-  c.FillAll(
-    Brush::Down(0, S, {{0, Rgb(0x1C2A5C)}, {0.55f, Rgb(0x6A5C9C)}, {0.72f, Rgb(0xFFB08A)}, {0.73f, Rgb(0x2C4A7C)}, {1, Rgb(0x14284C)}}));
-  Vec2 lamp{354, 116};
-  Beam(c, lamp, 196, 520, 9, Rgb(0xFFF4C0, 0.55f));
-  Beam(c, lamp, 168, 520, 5, Rgb(0xFFF4C0, 0.3f));
-  c.Glow(lamp, 120, 120, Rgb(0xFFF6D0, 0.9f), Blend::Screen);
-  c.Fill({{326, 146}, {382, 146}, {398, 372}, {310, 372}}, Brush::Line({310, 0}, {398, 0}, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0x9AA4C8)}}));
-  for (int i = 0; i < 2; i++) {
-    float y = 196 + i * 84.f;
-    c.Fill({{322 - i * 6.f, y}, {386 + i * 6.f, y}, {389 + i * 6.f, y + 40}, {319 - i * 6.f, y + 40}}, Rgb(0xE05A5C));
-  }
-  c.Fill(Box(320, 136, 68, 12, 4), Rgb(0x3A3A5C));
-  c.Fill(Box(334, 98, 40, 40, 6), Rgb(0xFFF8D8));
-  c.Fill({{326, 100}, {354, 74}, {382, 100}}, Rgb(0xE05A5C));
-  c.Fill(Curve({{180, 378}, {300, 362}, {420, 366}, {S + 20, 350}, {S + 20, S}, {150, S}}), Rgb(0x1A2444));
-  Engine::Random dice(6);
-  for (int i = 0; i < 26; i++) {
-    float x = dice.Range(0.f, S), y = dice.Range(376.f, 500.f);
-    c.Stroke({{x, y}, {x + dice.Range(14.f, 60.f), y}}, 2, Rgb(0xFFD8B0, 0.5f));
-  }
+  c.Draw(onStage(12, 800, 1));
+  c.FillAll(Brush::Down(0, S, {{0, Rgb(0x5868D0)}, {0.45f, Rgb(0xE0A8D8)}, {1, Rgb(0x6C78C8)}}), Blend::Multiply);
+  Vec2 lamp{304, 60};
+  for (float way : {104.f, 84.f, -82.f}) Beam(c, lamp, way, 620, 8, Rgb(0xFFF4C0, 0.6f));
+  c.Glow(lamp, 130, 130, Rgb(0xFFF6D0, 0.9f), Blend::Screen);
   int at = 0;
   for (int id : {8, 1, 12}) {                  // one of each group
     auto girl = person({Lamp(Rgb(0xFFF0C0), Rgb(0x4A4F9C)), {0.8f, -0.6f}}, cast.Get(id),

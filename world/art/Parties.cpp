@@ -46,11 +46,9 @@ void balloons(Canvas& c, Vec2 at, float size, uint64_t seed) {
 }
 
 Canvas PaintPartyHall() {
-  auto c = PaintPlace(Place::Cafe, Rgb(0xFF9CC4), 12);
-  c.Blur(7);
-  float w = sceneWidth, h = sceneHeight;
-  c.FillAll(Brush::Down(0, h, {{0, Rgb(0xFFE3F0, 0.55f)}, {1, Rgb(0xFFC7DF, 0.25f)}}));
-  for (int i = 0; i < 20; i += 2) Beam(c, {w * 0.46f, h * 0.4f}, i * 18.f, 900, 8, Rgb(0xFFFFFF, 0.28f));
+  auto c = PaintPlace(Place::SweetStage, Rgb(0xFF9CC4), 12);
+  c.Blur(2);
+  constexpr float w = sceneWidth;
   garland(c, {-20, 60}, {w * 0.52f, 40}, 120, 15, 46);
   garland(c, {w * 0.48f, 40}, {w + 20, 70}, 130, 15, 46);
   balloons(c, {190, 430}, 56, 3);
@@ -76,8 +74,9 @@ Canvas PaintPartyBanner(int width, int height) {
 Canvas PaintPartyDoor(const Idol& idol, int width, int height) {
   Canvas c(width, height);
   float w = (float)width, h = (float)height;
-  c.FillAll(Brush::Down(0, h, {{0, Tone(idol.main, 0.7f)}, {1, Tone(idol.main, 0.25f)}}));
-  for (int i = 0; i < 24; i += 2) Beam(c, {w * 0.5f, h * 0.45f}, i * 15.f, w, 7.5f, Rgb(0xFFFFFF, 0.35f));
+  float scale = h / sceneHeight * 1.15f;
+  c.Draw(PaintPlace(Place::SweetStage, idol.main, static_cast<uint64_t>(idol.id)), {(w - sceneWidth * scale) / 2, -h * 0.1f}, scale);
+  c.Blur(2);
   balloons(c, {w * 0.13f, h * 0.42f}, h * 0.075f, static_cast<uint64_t>(idol.id));
   balloons(c, {w * 0.88f, h * 0.4f}, h * 0.075f, static_cast<uint64_t>(idol.id) + 2);
   garland(c, {-10, 6}, {w + 10, 6}, h * 0.14f, 12, h * 0.1f);

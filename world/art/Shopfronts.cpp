@@ -5,10 +5,13 @@
 #include "Glyphs.h"
 #include "Lettering.h"
 #include "People.h"
+#include "Space.h"
 
 namespace World::Art {
 
 namespace {
+
+using Engine::Random;
 
 struct Front {
   std::string file;
@@ -19,42 +22,63 @@ struct Front {
   std::vector<Glyph> goods;
 };
 
-// Stripes that end in scallops, as over a market stall.
-void paintAwning(Canvas& c, float height, Color color) {
-  constexpr int stripes = 10;
-  float width = static_cast<float>(c.Width()) / stripes;
+constexpr int frontWidth = 600, frontHeight = 300;
+
+// A stall of wood under a striped awning, with room for its keeper at the right.
+void paintStall(Canvas& c, Color color, Random& dice) {
+  Space s({.at = {0, 150, -500}, .lens = 620, .middle = {frontWidth / 2.f, 148}});
+  Stuff wood{.color = Rgb(0xE8B684), .grain = Grain::Wood}, dark{.color = Rgb(0xB4784C), .grain = Grain::Wood};
+  s.Box({-250, 0, 0}, {250, 82, 40}, {.color = Lerp(color, Rgb(0xFFFFFF), 0.12f), .grain = Grain::Wood});
+  for (int i = -6; i <= 6; i++) s.Box({i * 38.f - 1, 0, -1}, {i * 38.f + 1, 82, 0}, {.color = Tone(color, -0.25f)});
+  s.Box({-262, 82, -14}, {262, 89, 46}, wood);
+  for (float x : {-232.f, 218.f}) s.Box({x, 80, 30}, {x + 12, 300, 42}, dark);
+  // The board for its name hangs from the beam.
+  for (float x : {-196.f, -26.f}) s.Rod({x, 200, 14}, {x, 300, 14}, 1.4f, {.color = Rgb(0xFFF4DC)}, 6);
+  s.Box({-222, 143, 10}, {0, 218, 16}, wood);
+  s.Box({-216, 148, 8.5f}, {-6, 213, 10}, {.color = Rgb(0xFFF8EA), .glow = 0.62f});
+  constexpr int stripes = 13;
   for (int i = 0; i < stripes; i++) {
-    float left = static_cast<float>(i) * width;
-    Color cloth = i % 2 ? Rgb(0xFFFFFF) : color;
-    c.Fill(Box(left, -20, width, height + 20, 0), cloth);
-    c.Fill(Ellipse({left + width / 2, height}, width / 2, width / 2), cloth);
+    float left = -265 + i * 530.f / stripes, wide = 530.f / stripes;
+    Stuff cloth{.color = i % 2 ? Rgb(0xFFFDF6) : color, .grain = Grain::Cloth, .thin = 0.3f};
+    s.Add(
+      Form::Sheet(4, 8, [=](float u, float v) { return Vec3{left + u * wide, 282 - v * 44 - 4 * std::sin(v * Engine::pi), 50 - v * 110}; }),
+      cloth);
+    s.Add(Form::Sheet(10, 3,
+            [=](float u, float v) {
+              return Vec3{left + u * wide, 238 - v * (10 + 13 * std::sin(u * Engine::pi)), -60 - 2 * std::sin(u * 6 + v)};
+            }),
+      cloth);
   }
-  c.FillAll(Brush::Down(0, height + width / 2, {{0, Rgb(0xFFFFFF, 0.25f)}, {0.6f, Rgb(0xFFFFFF, 0)}, {1, Rgb(0xFFFFFF, 0)}}));
+  s.Leaves(dice, {-230, 102, 6}, {20, 17, 18}, 110, 9, {.color = Rgb(0x86C474), .thin = 0.4f});
+  s.Leaves(dice, {-230, 114, 2}, {16, 9, 14}, 34, 7, {.color = Tone(color, 0.35f), .thin = 0.4f});
+  s.sun = {-0.5f, 0.8f, -0.9f};
+  s.sunlight = Rgb(0xFFF0D0);
+  s.sunStrength = 0.75f;
+  s.ambient = 0.62f;
+  s.above = Rgb(0xDCE0FA);
+  s.below = Rgb(0xF4DCD0);
+  s.behind.a = 0;
+  s.Draw(c);
 }
 
 Canvas paintFront(const Front& front, const Cast& cast) {
-  constexpr int width = 600, height = 300;
   Color color = Rgb(front.color);
-  Canvas c(width, height);
-  c.FillAll(Brush::Line({0, 0}, {width, height}, {{0, Tone(color, 0.75f)}, {1, Tone(color, 0.35f)}}));
-  for (int i = 0; i < 40; i++)
-    c.Fill(Ellipse({20 + static_cast<float>(i % 10) * 62, 90 + static_cast<float>(i / 10) * 58}, 7, 7), Rgb(0xFFFFFF, 0.35f));
+  Random dice(static_cast<uint64_t>(front.keeper));
   auto& keeper = cast.Get(front.keeper);
-  auto group = PaintGroup(300, height, {&keeper}, front.place, color, 1, 0.62f, 0.5f, Outfit::Casual);
-  group.FillAll(Brush::Line({0, 0}, {80, 0}, {{0, Rgb(0x000000, 1)}, {1, Rgb(0x000000, 0)}}), Blend::Erase);
-  c.Draw(group, {300, 0});
-  // The counter, with the goods on it.
-  c.Fill(Box(-10, 242, width + 20, 80, 0), Brush::Down(242, 300, {{0, Tone(color, -0.15f)}, {1, Tone(color, -0.4f)}}));
-  c.Fill(Box(-10, 236, width + 20, 12, 6), Rgb(0xFFF4E2));
+  // She stands in the middle of a wider picture, of which the left is cut off.
+  auto group = PaintGroup(900, frontHeight, {&keeper}, front.place, color, 1, 0.62f, 0.47f - 1.6f * (1 - keeper.tall), Outfit::Casual);
+  Canvas c = group.Cut(20, 0, frontWidth, frontHeight);
+  paintStall(c, color, dice);
   for (size_t i = 0; i < front.goods.size(); i++) {
-    auto place = c.Place({58 + static_cast<float>(i) * 84, 208}, 34, i % 2 ? 6 : -6);
+    Vec2 at{80 + static_cast<float>(i) * 62, 198};
+    c.Glow(at + Vec2{4, 30}, 34, 8, Rgb(0x5A3020, 0.5f), Blend::Multiply);
+    auto place = c.Place(at, 26, i % 2 ? 6 : -6);
     constexpr uint32_t colors[]{0xFF7FA8, 0xFFC04A, 0x5FB8FF, 0x5ECB8A, 0xB08CFF};
     PaintGlyph(c, front.goods[i], Rgb(colors[i % std::size(colors)]));
   }
-  paintAwning(c, 46, color);
   LetterStyle style{.edge = Tone(color, -0.4f), .outer = Rgb(0xFFFFFF)};
-  PaintWord(c, front.large, {168, 160}, 50, style, 300);
-  PaintWord(c, front.small, {164, 104}, 22, {.edge = Tone(color, -0.35f), .outerWidth = 0}, 280);
+  PaintWord(c, front.large, {162, 128}, 33, style, 232);
+  PaintWord(c, front.small, {162, 90}, 16, {.edge = Tone(color, -0.35f), .outerWidth = 0}, 240);
   return c;
 }
 
@@ -62,13 +86,13 @@ Canvas paintFront(const Front& front, const Cast& cast) {
 
 void AddShopfronts(Album& album, const Cast& cast) {
   using enum Glyph;
-  for (auto& front : {Front{"shop_banner_001.jpg", 1, Place::Sky, 0xFF7F50, "なんでもそろう", "ポモロ商店", {Drink, Ticket, Book, Key}},
-         {"shop_banner_002.jpg", 3, Place::Sky, 0x3FB8A0, "毎日かわる", "日がわりワゴン", {Cookie, Candy, Gem, Ribbon}},
-         {"shop_banner_003.jpg", 9, Place::Dream, 0x7A62E0, "日が暮れたら", "夜市", {LightStick, Medal, Drink, Gift}},
-         {"shop_banner_004.jpg", 11, Place::Sky, 0xF0A020, "いまだけ！", "通りすがりの屋台", {Dumplings, Crepe, Ice, Drink}},
-         {"shop_pack_001.jpg", 2, Place::Stage, 0x4FB86A, "レッスンがはかどる", "もりもりセット", {Cake, Cookie, Gem, Coin}},
-         {"shop_pack_002.jpg", 5, Place::Stage, 0xE0569A, "月に一度の", "応援セット", {Ticket, Drink, Letter, Heart}},
-         {"store_box_001.jpg", 1, Place::Sky, 0xFFB52E, "7日間、毎日お届け", "レモネード便", {Drink, Coin, Gift, Letter}},
+  for (auto& front : {Front{"shop_banner_001.jpg", 1, Place::Park, 0xFF7F50, "なんでもそろう", "ポモロ商店", {Drink, Ticket, Book, Key}},
+         {"shop_banner_002.jpg", 3, Place::Seaside, 0x3FB8A0, "毎日かわる", "日がわりワゴン", {Cookie, Candy, Gem, Ribbon}},
+         {"shop_banner_003.jpg", 9, Place::Festival, 0x7A62E0, "日が暮れたら", "夜市", {LightStick, Medal, Drink, Gift}},
+         {"shop_banner_004.jpg", 11, Place::Autumn, 0xF0A020, "いまだけ！", "通りすがりの屋台", {Dumplings, Crepe, Ice, Drink}},
+         {"shop_pack_001.jpg", 2, Place::Studio, 0x4FB86A, "レッスンがはかどる", "もりもりセット", {Cake, Cookie, Gem, Coin}},
+         {"shop_pack_002.jpg", 5, Place::Crowd, 0xE0569A, "月に一度の", "応援セット", {Ticket, Drink, Letter, Heart}},
+         {"store_box_001.jpg", 1, Place::Seaside, 0xFFB52E, "7日間、毎日お届け", "レモネード便", {Drink, Coin, Gift, Letter}},
          {"store_pass_001.jpg", 6, Place::Stage, 0x4C8FF0, "30日間ずっとうれしい", "ポモロパス", {Ticket, Star, Heart, Crown}}})
     album.Add(front.file, [&cast, front] { return paintFront(front, cast); });
 }

@@ -325,19 +325,22 @@ public:
     for (int y = 0; y < main.height; y++)
       for (int x = 0; x < main.width; x++) {
         Marks which = main.which[(size_t)y * main.width + x];
-        Vec3 color;
-        if (which[0] == which[1] && which[0] == which[2] && which[0] == which[3]) {
-          color = shown(shade(main, which[0], x, y, false));
-        } else {
-          Vec3 part;
-          for (int i = 0; i < 4; i++) {
-            if (!i || which[i] != which[i - 1]) part = shown(shade(main, which[i], x, y, false));
-            color += part * 0.25f;
-          }
-          color = lined(color, edge(which, x + 0.5f, y + 0.5f));
+        Vec3 color, part;
+        float alpha = 0;
+        bool isEven = which[0] == which[1] && which[0] == which[2] && which[0] == which[3];
+        for (int i = 0; i < (isEven ? 1 : 4); i++) {
+          float seen = which[i] ? 1 : s.behind.a;
+          if (!i || which[i] != which[i - 1]) part = seen > 0 ? shown(shade(main, which[i], x, y, false)) * seen : Vec3{};
+          color += part;
+          alpha += seen;
+        }
+        if (!isEven) {
+          color = lined(color * 0.25f, edge(which, x + 0.5f, y + 0.5f));
+          alpha *= 0.25f;
         }
         auto byte = [](float v) { return (uint32_t)std::clamp(v * 255 + 0.5f, 0.f, 255.f); };
-        pixels[(size_t)y * main.width + x] = 0xFF000000 | byte(color.x) << 16 | byte(color.y) << 8 | byte(color.z);
+        auto channel = [&](float v) { return byte(std::min(v, alpha)); };
+        pixels[(size_t)y * main.width + x] = byte(alpha) << 24 | channel(color.x) << 16 | channel(color.y) << 8 | channel(color.z);
       }
   }
 

@@ -70,7 +70,7 @@ public:
   float ambient = 0.45f;
   Color air{0.8f, 0.85f, 1, 1};                // between near and far
   float haze = 0;                              // share of it ten metres away
-  Color behind{0.8f, 0.9f, 1, 1};              // where nothing stands
+  Color behind{0.8f, 0.9f, 1, 1};              // where nothing stands; without alpha what was painted before stays there
 
 private:
   struct Face {
