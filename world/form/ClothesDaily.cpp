@@ -22,14 +22,14 @@ public:
       if (painter) painter(p);
       creases(p, color);
     });
-    auto ease = [=](float a, float v) {
-      return 3 + loose * Smooth(0.25f, 0.8f, v) + loose * 0.12f * Smooth(0.5f, 1, v) * Gather(a / 360 * 9);
+    auto ease = [=, over = 3 + 2.6f * layers++](float a, float v) {
+      return over + loose * Smooth(0.25f, 0.8f, v) + loose * 0.12f * Smooth(0.5f, 1, v) * Gather(a / 360 * 9);
     };
     d.Add(d.Around([=](float a) { return crew(a, deep); }, [=](float) { return hem; }, ease, 22, 64, Dresser::paintTop, Dresser::paintEnd),
       color, print);
   }
   // Sleeves down to that share of the arm.
-  void Sleeves(Color color, float end, float wide, Color cuff, float cuffLength = 0.05f) {
+  void Sleeves(Color color, float end, float wide, Color cuff, float cuffLength = 0.05f, Paint paint = nullptr) {
     for (int side : {-1, 1}) {
       auto more = [=](float a, float v) {
         float t = Lerp(-0.04f, end, v);
@@ -40,7 +40,7 @@ public:
       };
       auto sleeve = d.Sleeve(side, -0.05f, end, more, end > 0.6f ? 40 : 12, 24);
       if (end < 0.6f) d.Add(Lining(sleeve), Material{.color = Tone(color, -0.2f), .lineWidth = 0});
-      d.Add(sleeve, color);
+      d.Add(sleeve, color, paint);
       if (cuffLength > 0)
         d.Add(d.Sleeve(
                 side, end - cuffLength * 0.4f, end + cuffLength, [=](float, float) { return 4.4f + wide * (end > 0.6f ? 0.12f : 1.06f); },
@@ -135,6 +135,7 @@ public:
 private:
   Dresser& d;
   const Colors& c;
+  int layers = 0;                              // already worn on the trunk
 
   static void creases(Canvas& p, Color color) {
     Color line = LineOn(color).WithAlpha(0.55f);
@@ -245,7 +246,11 @@ void Wardrobe::AtLeisure() {
       d.Add(d.Around([](float a) { return -18 + 16 * std::max(0.f, Cos(a)); }, [](float a) { return 6 + 10 * std::max(0.f, Cos(a)); },
               [](float a, float v) { return 10 - 2 * v + 6 * std::max(0.f, Cos(a)); }, 4, 40, 0, 0),
         c.main);
-      Sleeves(c.main, 0.94f, 5, c.pale);
+      Sleeves(c.main, 0.94f, 5, c.pale, 0.05f, Printed("track sleeve" + NameOf({c.main}), 80, 40, 2, [&](Canvas& p) {
+        p.FillAll(c.main);
+        for (float x : {0.f, 80.f}) p.Fill(Art::Box(x - 5, 0, 3, 40), c.pale);
+        for (float x : {0.f, 80.f}) p.Fill(Art::Box(x + 2, 0, 3, 40), c.pale);
+      }));
       break;
     }
     case Casual::Cardigan: {                   // strawberry milk
@@ -408,7 +413,8 @@ void Wardrobe::AtLeisure() {
       });
       for (int i = 0; i < 3; i++)
         for (float s : {-1.f, 1.f}) d.Button(d.Pin(s * 39, 62 + i * 42, 14), 4.4f, gold);
-      Sleeves(tweed, 0.9f, 4, c.pale);
+      Sleeves(tweed, 0.9f, 4, c.pale, 0.05f,
+        Printed("tweed sleeve" + NameOf({tweed}), 84, 216, 2, [&](Canvas& p) { Check(p, 84, 216, tweed, c.main, c.pale, 12); }));
       d.Bow(d.Pin(0, 32, 14), 32, night, 1.9f);
       break;
     }
