@@ -1,4 +1,5 @@
 #include "ClothesKit.h"
+#include "Hands.h"
 
 namespace World::Form::Tailor {
 
@@ -274,7 +275,18 @@ void addLooseSleeve(Dresser& d, int side) {
   if (!isDark) d.Ruffle(side, 0.1f, 0.03f, 3, 8, 12, c.pale);
 }
 
+void addGlove(Dresser& d, int side) {
+  auto& arm = d.bones.arms[side > 0];
+  if (arm.shape == Art::Hand::Hidden || d.IsOnHanger()) return;
+  Mesh glove = HandOf(arm.shape, d.bones.isSmall).skin;
+  for (auto& point : glove.points) point.at = point.at + point.normal * 1.3f;
+  float slim = d.bones.slim;
+  d.Add(glove.Placed(arm.hand * Frame{{side * slim, 0, 0}, {0, slim, 0}, {0, 0, slim}, {}}), d.colors.pale);
+  d.Add(d.Sleeve(side, 0.9f, 1.06f, [](float, float v) { return 2.4f - v; }, 5, 20), d.colors.pale);
+}
+
 void addSleeve(Dresser& d, int side) {
+  if (d.look.cut == 1) addGlove(d, side);
   switch (d.look.sleeves) {
     case Sleeves::Puff: addPuff(d, side);
     case Sleeves::None:
