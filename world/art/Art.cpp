@@ -601,24 +601,19 @@ void addMarks(Album& album) {
   struct Tab {
     const char* name;
     const char* text;
-    uint32_t color;
   };
-  for (auto t : {Tab{"mission_menu_00", "期間限定", 0xFF6F9E}, {"mission_menu_01", "デイリー", 0xFF9A3C},
-         {"mission_menu_02", "ウィークリー", 0x4FB86A}, {"mission_menu_03", "通常", 0x4C8FF0}, {"mission_menu_04", "イベント", 0xA06FF0},
-         {"mission_menu_05", "称号", 0xE0A020}, {"mission_menu_06", "協力ライブ", 0x2FB8C8}, {"mission_menu_92", "レイド", 0xE8504C},
-         {"mission_menu_999", "はじめて", 0xFF7FB0}, {"item_menu_01", "回復", 0xFF6F9E}, {"item_menu_05", "イベント", 0xA06FF0},
-         {"item_menu_99", "その他", 0x4C8FF0}, {"chara_menu_01", "ユニット1", 0xFF6F9E}, {"chara_menu_02", "ユニット2", 0xFF9A3C},
-         {"chara_menu_03", "ユニット3", 0x4FB86A}, {"chara_menu_04", "ユニット4", 0x4C8FF0}, {"chara_menu_05", "ユニット5", 0xA06FF0},
-         {"challenge_mission_type_001", "チャレンジ", 0xFF6F9E}, {"challenge_mission_type_002", "ボーナス", 0xFF9A3C},
-         {"challenge_mission_type_003", "みんなで", 0x4C8FF0}, {"btn_search_ep_another", "ほかのお話", 0xA06FF0},
-         {"prize_menu_01", "アイテム", 0xFF9A3C}, {"prize_menu_02", "アイドル", 0xFF6F9E}, {"prize_menu_03", "おたのしみ", 0x4FB86A},
-         {"coin_menu_01", "コイン", 0xFF6F9E}, {"coin_menu_02", "お届け便", 0xFF9A3C}, {"coin_menu_03", "パス", 0x4C8FF0},
-         {"menu_cosshop_set", "セット", 0xFF6F9E}, {"menu_cosshop_limited", "期間限定", 0xE8504C}, {"menu_cosshop_all", "すべて", 0x4C8FF0},
-         {"menu_cosshop_tamsel", "サイダー日和", 0x2FB8C8}, {"menu_cosshop_legend", "レジェンド", 0xE0A020},
-         {"menu_cosshop_rival1", "ノワールコメット", 0x5A5FC8}, {"menu_cosshop_rival2", "お茶会", 0xA06FF0},
-         {"menu_cosshop_everyone", "みんなの", 0x4FB86A}}) {
+  for (auto t : {Tab{"mission_menu_00", "期間限定"}, {"mission_menu_01", "デイリー"}, {"mission_menu_02", "ウィークリー"},
+         {"mission_menu_03", "通常"}, {"mission_menu_04", "イベント"}, {"mission_menu_05", "称号"}, {"mission_menu_06", "協力ライブ"},
+         {"mission_menu_92", "レイド"}, {"mission_menu_999", "はじめて"}, {"item_menu_01", "回復"}, {"item_menu_05", "イベント"},
+         {"item_menu_99", "その他"}, {"chara_menu_01", "ユニット1"}, {"chara_menu_02", "ユニット2"}, {"chara_menu_03", "ユニット3"},
+         {"chara_menu_04", "ユニット4"}, {"chara_menu_05", "ユニット5"}, {"challenge_mission_type_001", "チャレンジ"},
+         {"challenge_mission_type_002", "ボーナス"}, {"challenge_mission_type_003", "みんなで"}, {"btn_search_ep_another", "ほかのお話"},
+         {"prize_menu_01", "アイテム"}, {"prize_menu_02", "アイドル"}, {"prize_menu_03", "おたのしみ"}, {"coin_menu_01", "コイン"},
+         {"coin_menu_02", "お届け便"}, {"coin_menu_03", "パス"}, {"menu_cosshop_set", "セット"}, {"menu_cosshop_limited", "期間限定"},
+         {"menu_cosshop_all", "すべて"}, {"menu_cosshop_tamsel", "サイダー日和"}, {"menu_cosshop_legend", "レジェンド"},
+         {"menu_cosshop_rival1", "ノワールコメット"}, {"menu_cosshop_rival2", "お茶会"}, {"menu_cosshop_everyone", "みんなの"}}) {
     for (bool active : {false, true})
-      album.Add(std::string(t.name) + (active ? "_active.png" : ".png"), [=] { return PaintTab(190, 64, t.text, Rgb(t.color), active); });
+      album.Add(std::string(t.name) + (active ? "_active.png" : ".png"), [=] { return PaintTab(190, 64, t.text, Rgb(0xFF5A9D), active); });
   }
   const char* calls[] = {"歌声の号令", "笑顔の号令", "視線の号令", "演奏の号令", "足音の号令"};
   for (int type = 1; type <= 5; type++)

@@ -65,13 +65,11 @@ Canvas PaintTypeRarity(int type, int rarity, bool star, bool event) {
 Canvas PaintTab(int width, int height, const std::string& text, Color color, bool active) {
   Canvas c(width, height);
   float w = (float)width, h = (float)height;
-  auto body = Box(3, 3, w - 6, h - 8, h * 0.4f);
-  c.Fill(Move(body, {0, 3}), Rgb(0x5B2D6E, 0.25f));
-  c.Fill(
-    body, active ? Brush::Down(0, h, {{0, Tone(color, 0.25f)}, {1, color}}) : Brush::Down(0, h, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xF2EEF8)}}));
-  c.Outline(body, 3, active ? Rgb(0xFFFFFF) : Tone(color, 0.35f));
+  auto body = Box(3, 2, w - 6, h - 8, h * 0.4f);
+  c.Fill(Move(body, {0, 3}), Rgb(0x5B2D6E, 0.12f));
+  c.Fill(body, active ? Brush::Line({0, 0}, {w, h}, {{0, color}, {1, Lerp(color, Rgb(0xB040E0), 0.45f)}}) : Brush(Rgb(0xFFFFFF, 0.94f)));
   c.Text(text, {w / 2, h * 0.5f + h * 0.11f}, std::min(h * 0.4f, w * 0.82f / std::max(1.f, Canvas::TextWidth(text, 1))),
-    active ? Rgb(0xFFFFFF) : Tone(color, -0.15f));
+    active ? Rgb(0xFFFFFF) : Rgb(0x4A3556));
   return c;
 }
 
