@@ -68,6 +68,7 @@ TEST(Skin, TextsCanBeReadOnEveryColor) {
     EXPECT_GT(contrast("mainDeep", "mainPale"), 4.5f);
     EXPECT_GT(contrast("inkFaint", "paper"), 3);
     EXPECT_GT(contrast("onMain", "mainEdge"), 4.5f);
+    for (auto button : {"fill", "fillEnd"}) EXPECT_GT(contrast("onMain", button), 3) << button;
     EXPECT_GT(contrast("onAccent", "accent"), 4.5f);
   }
   App::End();

@@ -93,12 +93,13 @@ PaletteRef MakePalette(const Colors& given) {
   set(role.onMain, bright ? shade(0.36f, std::min(main.c, 0.08f)) : Color{});
   set(role.mainEdge, bright ? shade(0.94f, main.c * 0.5f) : deep);
 
-  // Buttons glow from their own colour into its neighbour, as dark as letters on them need it.
-  auto fill = bright ? given.main : Legible({main.l, std::max(main.c * 1.1f, std::min(main.c * 1.6f, 0.2f)), main.h}, {}, 2.75f);
+  // Buttons glow from their own colour into its neighbour, as dark as letters on them need it. Orange would turn brown: it goes redder.
+  float redder = std::abs(hueDegrees - 62) < 20 ? 14 * pi / 180 : 0;
+  auto fill = bright ? given.main : Legible({main.l, std::max(main.c * 1.1f, std::min(main.c * 1.6f, 0.2f)), main.h - redder}, {}, 3.05f);
   auto from = ShadeOf(fill);
   set(role.fill, fill);
-  set(
-    role.fillEnd, bright ? shade(main.l * 0.95f, main.c, -14) : ColorOf({from.l * 0.91f, from.c * 1.1f, from.h - 24 * warmth * pi / 180}));
+  set(role.fillEnd,
+    bright ? shade(main.l * 0.95f, main.c, -14) : ColorOf({from.l * 0.91f, from.c * 1.1f, from.h - 24 * warmth * pi / 180 + redder}));
   set(role.onFill, bright ? Color{1, 1, 1, 0.5f} : shade(main.l * 0.55f, std::min(main.c, 0.16f), -20 * warmth).WithAlpha(0.55f));
 
   // A warm yellow stands out against everything but itself.
