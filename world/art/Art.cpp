@@ -67,11 +67,7 @@ Canvas giftSheet(const Idol& idol, const char* title, Place place) {
   c.FillAll(Brush::Line({300, 0}, {700, 0}, {{0, Rgb(0xFFFFFF, 0.1f)}, {1, Tone(idol.main, 0.85f).WithAlpha(0.55f)}}));
   auto girl = PaintPortrait(idol, 520, 640, Outfit::Stage, Stance::Wave, Mood::Laugh, 1);
   c.Draw(girl, {-50, 0});
-  LetterStyle style;
-  style.edge = idol.main;
-  style.outer = Rgb(0xFFFFFF);
-  style.bounce = 0.6f;
-  PaintWord(c, title, {750, 130}, 72, style, 620);
+  PaintWord(c, title, {754, 126}, 66, {.bottom = Rgb(0xFFFFFF), .edge = Tone(idol.main, -0.3f), .edgeWidth = 0.06f}, 600);
   return c;
 }
 
@@ -90,12 +86,10 @@ Canvas loginSheet(const Idol& idol) {
   auto c = giftSheet(idol, "ログインボーナス", Place::GlassHall);
   for (int day = 1; day <= 7; day++) {
     Vec2 p = Vec2{568, 320} + Vec2{LoginSlot(day).x, -LoginSlot(day).y};
-    auto cell = Box(p.x - 66, p.y - 66, 132, 132, 26);
-    c.Fill(Move(cell, {0, 5}), Rgb(0x5B2D6E, 0.22f));
-    c.Fill(cell, Rgb(0xFFFFFF, 0.94f));
-    c.Outline(cell, 4, day == 7 ? Rgb(0xFFC23C) : Tone(idol.main, 0.3f));
-    c.Fill(Star(p + Vec2{0, 8}, 38, 18, 5), Tone(day == 7 ? Rgb(0xFFC23C) : idol.main, 0.72f));
-    c.Text(fmt::format("{}日目", day), p + Vec2{0, -38}, 21, Tone(idol.main, -0.2f));
+    auto cell = Box(p.x - 66, p.y - 66, 132, 132, 24);
+    for (int i = 1; i <= 4; i++) c.Outline(Move(cell, {0, 5}), i * 3.f, Tone(idol.main, -0.5f).WithAlpha(0.035f));
+    c.Fill(cell, day == 7 ? Brush::Down(p.y - 66, p.y + 66, {{0, Rgb(0xFFFFFF)}, {1, Rgb(0xFFE9A8)}}) : Brush(Rgb(0xFFFFFF, 0.94f)));
+    c.Text(fmt::format("{}日目", day), p + Vec2{0, -38}, 19, Rgb(0x5A4468));
   }
   return c;
 }
@@ -753,7 +747,7 @@ void addThings(Album& album, const Cast& cast) {
   for (auto& idol : cast.idols) album.Add(fmt::format("login_bonus_{:03}_01.jpg", 100 + idol.id), [&] { return birthdaySheet(idol); });
   album.Add("login_bonus_tap_to_next.png", [] {
     Canvas c(300, 56);
-    PaintWord(c, "タップして次へ", {150, 40}, 32, {.edge = Rgb(0xE0447F), .outer = Rgb(0xFFFFFF)}, 280);
+    PaintWord(c, "タップして次へ", {150, 38}, 26, {.bottom = Rgb(0xFFFFFF), .edge = Rgb(0x8A3A70), .edgeWidth = 0.06f}, 280);
     return c;
   });
 }
