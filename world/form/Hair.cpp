@@ -87,8 +87,8 @@ private:
 
   // Short hair close to the neck, beneath all that falls over it.
   void nape() {
-    for (int i = 0; i < 11; i++) {
-      float degrees = Lerp(108.f, 252.f, i / 10.f), far = chance(96, 122);
+    for (int i = 0; i < 9; i++) {
+      float degrees = Lerp(126.f, 234.f, i / 8.f), far = chance(94, 116);
       std::vector<Vec3> knots;
       for (float y : {-20.f, 20.f, 60.f, far}) knots.push_back({degrees, y, -2 - Nape(degrees, y)});
       lay(hang(OverScalp(knots, 0)), {.width = 46 * scale, .root = 0.8f, .from = 0.1f, .to = 0.4f});
@@ -185,6 +185,7 @@ private:
     mesh.Add(Lock(way, cut));
     if (cut.width < 20 * scale) return;
     float left = chance() < 0.5f ? -1 : 1;
+    if (cut.tip > 0.5f) return;                // cut with a ruler
     for (auto [share, width, from, to] :
       {std::array{left * 0.62f, 0.5f, 0.3f, chance(0.8f, 1.08f)}, {left * -0.5f, 0.2f, 0.2f, chance(0.6f, 1.06f)}}) {
       Cut thin = cut;

@@ -108,8 +108,8 @@ void paint(Art::Canvas& canvas, const Art::Look& look, float left, float width, 
   auto clip = canvas.Clip(Art::Box(left, 0, width, height));
   canvas.Fill(Art::Box(left, 0, width, height),
     Art::Brush::Down(0, height,
-      {{0, tone(Art::Tone(look.hair, -0.14f))}, {0.22f, tone(look.hair)}, {0.5f, tone(Lerp(look.hair, look.hairTip, 0.08f))},
-        {0.78f, tone(Lerp(look.hair, look.hairTip, 0.5f))}, {1, tone(look.hairTip)}}));
+      {{0, tone(Art::Tone(look.hair, -0.14f))}, {0.22f, tone(look.hair)}, {0.42f, tone(Lerp(look.hair, look.hairTip, 0.07f))},
+        {0.7f, tone(Lerp(look.hair, look.hairTip, 0.52f))}, {1, tone(look.hairTip)}}));
   Chance chance{7};
   for (int i = 0; i < 90; i++) {
     float x = left + chance(0, width), top = chance(-140, height - 90), length = chance(90, 240), sway = chance(-4, 4),

@@ -368,16 +368,53 @@ private:
 
   // Light lies across the strands like a ring. Each strand breaks it at another height: points above, longer ones below.
   float ringOfLight(Vec3 grain, Vec3 normal, float strand) const {
-    float x = strand * 46, part = x - std::floor(x);
-    auto jump = [](float i) { return std::abs(std::sin(i * 12.9898f) * 43758.547f - std::floor(std::sin(i * 12.9898f) * 43758.547f)); };
-    float spike = 1 - std::abs(2 * part - 1), high = jump(std::floor(x)), at = Dot(Unit(grain), halfway);
+    float at = Dot(Unit(grain), halfway);
+    if (at < -0.28f || at > 0.17f) return 0;
+    float x = strand * 46, part = x - std::floor(x), spike = 1 - std::abs(2 * part - 1);
+    float high = (float)((uint32_t)(int)x * 2654435761u >> 16 & 255) / 255;
     float upper = 0.10f + 0.05f * spike * high, lower = -0.04f - 0.16f * spike * (0.3f + high);
     float ring = Smooth(lower - 0.02f, lower + 0.02f, at) * Smooth(upper + 0.02f, upper - 0.02f, at);
     return ring * Smooth(0.25f, 0.6f, Dot(normal, halfway)) * 0.8f;
   }
 
+  static void glow(Color& color, Color with, float strength) {
+    strength *= with.a;
+    color = {Lerp(color.r, with.r, strength), Lerp(color.g, with.g, strength), Lerp(color.b, with.b, strength), color.a};
+  }
+
+  void addRims(Color& color, Vec3 normal, float facing, float share) const {
+    float edge = Smooth(0.62f, 0.8f, 1 - std::max(0.f, normal.z)) * share;
+    if (edge <= 0) return;
+    glow(color, lamp.rim, edge * Smooth(0.1f, 0.5f, facing) * 0.8f);
+    glow(color, lamp.back, edge * Smooth(0.1f, 0.6f, -normal.x * (toLamp.x < 0 ? -1.f : 1.f)) * 0.8f);
+  }
+
+  // What is painted for hair has its light at the left and its shade at the right.
+  Color shadeHair(const Ready& r, Vec3 normal, Vec3 grain, Vec2 paint, Vec2 lit, float deep) const {
+    float facing = Dot(normal, toLamp), bright = Smooth(0.02f, 0.16f, facing);
+    if (bright > 0) bright *= shadows.Light(lit, deep, 6 + 10 * (1 - facing));
+    Color light = paintAt(r, {paint.x / 2, paint.y}), color = light;
+    if (bright < 1) {
+      constexpr Color plain{0.8f, 0.74f, 0.92f, 1};
+      Color dark = paintAt(r, {0.5f + paint.x / 2, paint.y});
+      dark = {dark.r * Lerp(1.f, lamp.shade.r / plain.r, 0.7f), dark.g * Lerp(1.f, lamp.shade.g / plain.g, 0.7f),
+        dark.b * Lerp(1.f, lamp.shade.b / plain.b, 0.7f), 1};
+      color = Lerp(dark, light, bright);
+    }
+    float low = 1 - Smooth(-0.1f, -0.9f, facing) * 0.2f, sky = -normal.y * 0.035f;
+    color = {color.r * low + sky, color.g * low + sky, color.b * low + sky, 1};
+    if (float near = Smooth(0.62f, 0.36f, paint.y); near > 0) {                // no rings on what hangs far from the head
+      auto rich = [](float part) { return std::min(1.f, part * 1.7f + 0.05f); };
+      Color shine = Lerp(Color{rich(light.r), rich(light.g), rich(light.b), 1}, {1, 1, 1, 1}, 0.36f);
+      glow(color, shine, ringOfLight(grain, normal, paint.x) * near * (0.35f + 0.65f * bright));
+    }
+    addRims(color, normal, facing, 0.4f);      // each lock has one
+    return {color.r * lamp.air.r, color.g * lamp.air.g, color.b * lamp.air.b, 1};
+  }
+
   Color shade(const Ready& r, Vec3 normal, Vec3 grain, Vec2 paint, Vec2 lit, float deep) const {
     auto& m = *r.material;
+    if (m.stuff == Stuff::Hair) return shadeHair(r, normal, grain, paint, lit, deep);
     Color light = r.color, dark = r.shade;
     if (r.paint) {
       Color over = paintAt(r, paint);
@@ -385,16 +422,8 @@ private:
         return Color{below.r * (1 - over.a) + over.r * tint.r, below.g * (1 - over.a) + over.g * tint.g,
           below.b * (1 - over.a) + over.b * tint.b, std::max(below.a, over.a)};
       };
-      if (m.stuff == Stuff::Hair) over = paintAt(r, {paint.x / 2, paint.y});
       light = lay(light, {1, 1, 1, 1});
       dark = lay(dark, m.stuff == Stuff::Face ? Lerp(lamp.shade, {1, 1, 1, 1}, 0.75f) : lamp.shade);  // eyes shine there too
-    }
-    if (r.paint && m.stuff == Stuff::Hair) {
-      // Its shade is painted beside its light.
-      constexpr Color plain{0.8f, 0.74f, 0.92f, 1};
-      Color under = paintAt(r, {0.5f + paint.x / 2, paint.y});
-      dark = {under.r * Lerp(1.f, lamp.shade.r / plain.r, 0.7f), under.g * Lerp(1.f, lamp.shade.g / plain.g, 0.7f),
-        under.b * Lerp(1.f, lamp.shade.b / plain.b, 0.7f), 1};
     }
     if (m.stuff == Stuff::Flat) return light * lamp.air;
     bool isFace = m.stuff == Stuff::Face;
@@ -412,25 +441,11 @@ private:
     // Deeper where it turns away altogether, and a breath of the sky from above.
     float low = isFace ? 0 : Smooth(-0.1f, -0.9f, facing) * 0.22f, sky = isFace ? 0 : -normal.y * 0.035f;
     color = {color.r * (1 - low) + sky, color.g * (1 - low * 1.1f) + sky, color.b * (1 - low * 0.7f) + sky, color.a};
-    auto glow = [&](Color with, float strength) {
-      strength *= with.a;
-      color = {Lerp(color.r, with.r, strength), Lerp(color.g, with.g, strength), Lerp(color.b, with.b, strength), color.a};
-    };
-    if (m.stuff == Stuff::Hair) {
-      float ring = ringOfLight(grain, normal, paint.x) * Smooth(0.62f, 0.36f, paint.y);       // only near the head
-      Color own{std::min(1.f, light.r * 1.7f + 0.05f), std::min(1.f, light.g * 1.7f + 0.05f), std::min(1.f, light.b * 1.7f + 0.05f), 1};
-      glow(Lerp(own, {1, 1, 1, 1}, 0.36f), ring * (0.35f + 0.65f * bright));
-    }
     if (m.stuff == Stuff::Silk || m.stuff == Stuff::Metal) {
       float shine = Dot(normal, halfway);
-      glow({1, 1, 1, 1}, m.stuff == Stuff::Metal ? Smooth(0.86f, 0.95f, shine) * 0.85f : Smooth(0.8f, 1.f, shine) * 0.25f * bright);
+      glow(color, {1, 1, 1, 1}, m.stuff == Stuff::Metal ? Smooth(0.86f, 0.95f, shine) * 0.85f : Smooth(0.8f, 1.f, shine) * 0.25f * bright);
     }
-    float edge = Smooth(0.62f, 0.8f, 1 - std::max(0.f, normal.z));
-    if (m.stuff == Stuff::Hair) edge *= 0.4f;  // each lock has one
-    if (edge > 0) {
-      glow(lamp.rim, edge * Smooth(0.1f, 0.5f, facing) * 0.8f);
-      glow(lamp.back, edge * Smooth(0.1f, 0.6f, -normal.x * (toLamp.x < 0 ? -1.f : 1.f)) * 0.8f);
-    }
+    addRims(color, normal, facing, 1);
     return {color.r * lamp.air.r, color.g * lamp.air.g, color.b * lamp.air.b, color.a};
   }
 };
