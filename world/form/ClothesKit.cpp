@@ -82,16 +82,19 @@ Colors ColorsOf(const Art::Look& look, const Art::Pose& pose) {
 
 Mesh Cloth(int across, int along, const Surface& at, bool closed, float thick) {
   Mesh mesh = Sheet(across, along, at, closed);
-  auto number = [&](int i, int j) { return (uint32_t)(j * (across + 1) + i); };
-  auto rim = [&](std::vector<uint32_t> edge, bool reversed) {
+  // From one corner along an edge; `inwards` leads to the next row.
+  auto rim = [&](int corner, int step, int inwards, int count, bool reversed) {
     auto first = (uint32_t)mesh.points.size();
-    for (uint32_t i : edge) {
-      Point in = mesh.points[i];
-      in.at = in.at - in.normal * thick;
+    for (int k = 0; k <= count; k++) {
+      Point &edge = mesh.points[corner + k * step], in = edge;
+      Vec3 out = Unit(edge.at - mesh.points[corner + k * step + inwards].at), normal = edge.normal;
+      in.at = in.at - normal * thick;
+      edge.normal = Unit(normal + out * 0.8f);
+      in.normal = Unit(out - normal * 0.3f);
       mesh.points.push_back(in);
     }
-    for (uint32_t i = 0; i + 1 < edge.size(); i++) {
-      uint32_t a = edge[i], b = edge[i + 1], c = first + i, d = c + 1;
+    for (int k = 0; k < count; k++) {
+      uint32_t a = corner + k * step, b = a + step, c = first + k, d = c + 1;
       if (reversed) {
         std::swap(a, b);
         std::swap(c, d);
@@ -100,22 +103,14 @@ Mesh Cloth(int across, int along, const Surface& at, bool closed, float thick) {
       mesh.faces.push_back({b, c, d});
     }
   };
-  std::vector<uint32_t> top, bottom, left, right;
-  for (int i = 0; i <= across; i++) {
-    top.push_back(number(i, 0));
-    bottom.push_back(number(i, along));
-  }
-  for (int j = 0; j <= along; j++) {
-    left.push_back(number(0, j));
-    right.push_back(number(across, j));
-  }
-  rim(top, false);
-  rim(bottom, true);
+  int row = across + 1;
+  rim(0, 1, row, across, false);
+  rim(row * along, 1, -row, across, true);
   if (!closed) {
-    rim(left, true);
-    rim(right, false);
+    rim(0, row, 1, along, true);
+    rim(across, row, -1, along, false);
   }
-  return mesh.Smoothed();
+  return mesh;
 }
 
 Mesh Lining(const Mesh& cloth, float behind) {

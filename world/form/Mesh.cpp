@@ -116,22 +116,44 @@ Mesh Mesh::Thick(float thickness) const {
 
 Mesh Sheet(int across, int along, const Surface& at, bool closed) {
   Mesh mesh;
+  uint32_t row = across + 1;
+  mesh.points.reserve(row * (along + 1));
+  mesh.faces.reserve(2 * across * along);
   for (int j = 0; j <= along; j++)
     for (int i = 0; i <= across; i++) {
       float u = (float)i / across, v = (float)j / along;
-      mesh.points.push_back({.at = at(closed && i == across ? 0 : u, v), .normal = {}, .paint = {u, v}, .edge = 1, .grain = {}});
+      mesh.points.push_back(
+        {.at = closed && i == across ? mesh.points[j * row].at : at(u, v), .normal = {}, .paint = {u, v}, .edge = 1, .grain = {}});
     }
+  auto& points = mesh.points;
   for (int j = 0; j < along; j++)
     for (int i = 0; i < across; i++) {
-      uint32_t a = j * (across + 1) + i, b = a + 1, c = a + across + 1, d = c + 1;
+      uint32_t a = j * row + i, b = a + 1, c = a + row, d = c + 1;
       mesh.faces.push_back({a, b, c});
       mesh.faces.push_back({b, d, c});
-      mesh.points[a].grain = Unit(mesh.points[c].at - mesh.points[a].at);
-      mesh.points[b].grain = Unit(mesh.points[d].at - mesh.points[b].at);
-      mesh.points[c].grain = mesh.points[a].grain;
-      mesh.points[d].grain = mesh.points[b].grain;
+      Vec3 first = Cross(points[b].at - points[a].at, points[c].at - points[a].at),
+           second = Cross(points[d].at - points[b].at, points[c].at - points[b].at);
+      for (uint32_t k : {a, b, c}) points[k].normal += first;
+      for (uint32_t k : {b, d, c}) points[k].normal += second;
+      points[a].grain = Unit(points[c].at - points[a].at);
+      points[b].grain = Unit(points[d].at - points[b].at);
+      points[c].grain = points[a].grain;
+      points[d].grain = points[b].grain;
     }
-  return mesh.Smoothed();
+  if (closed)
+    for (int j = 0; j <= along; j++) {
+      auto &left = points[j * row].normal, &right = points[j * row + across].normal;
+      left = right = left + right;
+    }
+  // A row drawn together into a point has one normal.
+  for (uint32_t first : {0u, row * along}) {
+    if (across > 1 && (points[first + 1].at - points[first].at).Length() > 1e-3f) continue;
+    Vec3 sum;
+    for (uint32_t i = 0; i < row; i++) sum += points[first + i].normal;
+    for (uint32_t i = 0; i < row; i++) points[first + i].normal = sum;
+  }
+  for (auto& point : points) point.normal = Unit(point.normal);
+  return mesh;
 }
 
 // ---- lines
