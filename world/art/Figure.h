@@ -1,12 +1,12 @@
 #pragma once
-// A whole person. The origin is the pit of the neck; the head's middle lies 114 above, the soles of somebody of middle height 950 below.
+// A whole person. The origin is the pit of the neck; the head's middle lies 107 above, the soles of somebody of middle height 950 below.
 #include "Hands.h"
 
 namespace World::Art {
 
 // The head against the body, and where its middle lies.
 inline float HeadScale(const Pose& pose) { return pose.small ? 1.85f : 0.71f; }
-inline Vec2 HeadAt(const Pose& pose) { return {0, pose.small ? -228.f : -114.f}; }
+inline Vec2 HeadAt(const Pose& pose) { return {0, pose.small ? -228.f : -107.f}; }
 
 class Figure {
 public:

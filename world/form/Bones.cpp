@@ -122,7 +122,7 @@ Vec3 Bones::OnTrunk(Vec3 p) const {
   // Below the ribs the trunk bends from the chest over to the hips, above the collarbones from the chest to the head.
   if (p.y >= 0 || isSmall) return Mix(chest(built), hips(built - Vec3{0, 285 * tall, 0}), Smooth(70, 240, p.y));
   float size = head.right.Length();
-  return Mix(chest(built), head((built - Vec3{0, -114, 6}) * (1 / size)), Smooth(-2, -64, p.y));
+  return Mix(chest(built), head((built - Vec3{0, -107, 6}) * (1 / size)), Smooth(-2, -64, p.y));
 }
 
 Vec3 Bones::FromTrunk(Vec3 p) const {
