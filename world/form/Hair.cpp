@@ -117,7 +117,9 @@ private:
         if (line[i].y > 90) step = step * pose.head.fall;
         float weight = step.Length() * scale;
         Vec3 fall = Mix(bones.head.Turn(step), upright.Turn(step), Smooth(0, 160, free));
-        way.at.push_back(way.at.back() + Unit(fall + wind * (weight * light * Smooth(30, 300, free))) * weight);
+        Vec3 blown = wind;
+        if (pose.stance == Art::Stance::Lying) blown = {line[i].x / 110, -0.4f, 0};             // spread on the ground
+        way.at.push_back(way.at.back() + Unit(fall + blown * (weight * light * Smooth(30, 300, free))) * weight);
       }
       way.out.push_back(Unit(Mix(bones.head.Turn(out), upright.Turn(out), Smooth(0, 160, free))));
     }
@@ -140,7 +142,7 @@ private:
       }
       if (touches) way.at[i] = bones.OnTrunk(p);
     }
-    for (int round = 0; touches && round < 3; round++)
+    for (int round = 0; touches && round < 9; round++)
       for (size_t i = 2; i + 1 < way.at.size(); i++) way.at[i] = (way.at[i - 1] + way.at[i] * 2 + way.at[i + 1]) * 0.25f;
   }
 
@@ -291,12 +293,15 @@ private:
     bodies.push_back({Tube(stretch, round, [](float) { return Vec3{0.3f, 0.1f, 1}; }), {.stuff = Stuff::Silk, .color = look.main}});
   }
 
-  // Three strands, and a tuft below the band.
+  // Three strands, and a tuft below the band. One without a tuft is fastened at both ends.
   void braid(const Art::Tress& tress, float side) {
     auto knots = mirrored(tress.ways[0], side);
-    auto line = hang(Curve(knots, 40));
-    float far = length(line.at), half = tress.width / 2 * scale, tuft = tress.tip > 0 ? 1 - half * 2.6f / far : 1;
-    auto around = across(line.at);
+    auto line = Curve(knots, 40);
+    if (tress.tip > 0) line = hang(line).at;
+    else
+      for (auto& p : line) p = bones.head(p);
+    float far = length(line), half = tress.width / 2 * scale, tuft = tress.tip > 0 ? 1 - half * 2.6f / far : 1;
+    auto around = across(line);
     Mesh mesh;
     auto steps = (int)(far * tuft / half * 3.4f);
     auto thin = [](float t) { return Lerp(1.f, 0.7f, t); };
@@ -304,7 +309,7 @@ private:
       std::vector<Vec3> way;
       for (int i = 0; i <= steps; i++) {
         float t = (float)i / steps, a = t * far * tuft / half * 1.5f + strand * 2 * Engine::pi / 3;
-        way.push_back(At(line.at, t * tuft) + outOf(around, t * tuft, Engine::pi / 2) * (std::sin(a) * half * 0.55f * thin(t)) +
+        way.push_back(At(line, t * tuft) + outOf(around, t * tuft, Engine::pi / 2) * (std::sin(a) * half * 0.55f * thin(t)) +
           outOf(around, t * tuft, 0) * (std::sin(2 * a) * half * 0.3f * thin(t)));
       }
       mesh.Add(
@@ -313,7 +318,7 @@ private:
     for (auto& point : mesh.points) point.paint.y *= 0.85f;
     if (tuft < 1) {
       std::vector<Vec3> end;
-      for (int i = 0; i <= 10; i++) end.push_back(At(line.at, Lerp(tuft - 0.01f, 1.f, i / 10.f)));
+      for (int i = 0; i <= 10; i++) end.push_back(At(line, Lerp(tuft - 0.01f, 1.f, i / 10.f)));
       Art::Tress brush = tress;
       brush.tip = 0;
       brush.rough = 0.4f;
@@ -327,7 +332,7 @@ private:
   void drill(const Art::Tress& tress, float side) {
     auto knots = mirrored(tress.ways[0], side);
     auto line = hang(Curve(knots, 40)).at;
-    float far = length(line), half = tress.width / 2 * scale, turns = far / half * 0.5f;
+    float far = length(line), half = tress.width / 2 * scale, turns = far / half * 0.34f;
     auto around = across(line);
     auto steps = (int)(turns * 15);
     Mesh mesh;
@@ -341,8 +346,13 @@ private:
         way.out.push_back(out);
       }
       mesh.Add(Lock(way,
-        {.width = half * 1.9f, .root = 0.7f, .bulge = 0.3f, .tip = 0.12f, .thick = 0.2f, .from = 0.2f, .column = 0.3f + 0.4f * strand}));
+        {.width = half * 1.4f, .root = 0.8f, .bulge = 0.3f, .tip = 0.2f, .thick = 0.3f, .from = 0.4f, .column = 0.3f + 0.4f * strand}));
     }
+    auto core = [&](float t) {
+      float r = half * 0.74f * Lerp(0.7f, 1.f, Smooth(0, 0.25f, t)) * Lerp(1.f, 0.1f, Smooth(0.3f, 1, t));
+      return Section{r, r};
+    };
+    mesh.Add(Tube(line, core, [](float) { return Vec3{0.3f, 0.1f, 1}; }, 10));
     bodies.push_back({std::move(mesh), material});
   }
 
