@@ -127,23 +127,28 @@ private:
     return way;
   }
 
-  // Hair lies on neck, shoulders and chest: what would run through them is laid before or behind them.
+  // Hair lies on neck, shoulders and chest: what would run through them is laid before or behind them, and what hangs above gives way.
   void rest(Way& way, float before) const {
-    constexpr float above = 11;
+    constexpr float above = 11, slope = 0.45f;
+    std::vector<float> push(way.at.size());
     bool touches = false;
     for (size_t i = 2; i < way.at.size(); i++) {
       Vec3 p = bones.FromTrunk(way.at[i]);
       if (p.y < -60 || p.y > 330) continue;
       for (int round = 0; round < 4; round++) {
-        float free = AboveBody(p) - above;
+        float free = AboveBody(p + Vec3{0, 0, before * push[i]}) - above;
         if (free > -0.5f) break;
-        p.z += before * (1 - free);
+        push[i] += 1 - free;
         touches = true;
       }
-      if (touches) way.at[i] = bones.OnTrunk(p);
     }
-    for (int round = 0; touches && round < 9; round++)
-      for (size_t i = 2; i + 1 < way.at.size(); i++) way.at[i] = (way.at[i - 1] + way.at[i] * 2 + way.at[i + 1]) * 0.25f;
+    if (!touches) return;
+    float step = (way.at[1] - way.at[0]).Length() * slope;
+    for (size_t i = 1; i < push.size(); i++) push[i] = std::max(push[i], push[i - 1] - step);
+    for (size_t i = push.size() - 1; i-- > 2;) push[i] = std::max(push[i], push[i + 1] - step);
+    for (int round = 0; round < 4; round++)
+      for (size_t i = 2; i + 1 < push.size(); i++) push[i] = (push[i - 1] + push[i] * 2 + push[i + 1]) * 0.25f;
+    for (size_t i = 2; i < push.size(); i++) way.at[i] += bones.chest.near * (before * push[i]);
   }
 
   Mesh& side(const Way& way) {
