@@ -34,22 +34,21 @@ public:
     Tier tier{.to = 470, .out = 9, .end = 22, .folds = 16, .depth = 22, .open = 62, .slant = 330};
     Color veil = d.pose.dress == 1 ? Lerp(c.main, c.pale, 0.55f) : Lerp(Rgb(0x4C4CA8), c.main, 0.22f);
     auto paint = Printed(fmt::format("train {} ", d.pose.dress) + NameOf({veil, c.trim}), 150, 420, 2, [&](Canvas& p) {
-      p.FillAll(
-        Brush::Down(0, 420, {{0, veil.WithAlpha(0.85f)}, {0.6f, veil.WithAlpha(0.6f)}, {1, Lerp(veil, c.pale, 0.4f).WithAlpha(0.5f)}}));
+      p.FillAll(Brush::Down(0, 420, {{0, veil}, {1, Lerp(veil, c.pale, 0.45f)}}));
       for (float x : {0.f, 75.f, 150.f}) {
         p.Fill({{x - 14, 420}, {x, 40}, {x + 14, 420}}, Tone(veil, -0.25f).WithAlpha(0.3f));
         p.Fill({{x - 1, 420}, {x, 60}, {x + 1, 420}}, Tone(veil, -0.4f).WithAlpha(0.7f));
-        p.Fill({{x + 30, 420}, {x + 37, 80}, {x + 44, 420}}, c.pale.WithAlpha(0.2f));
+        p.Fill({{x + 28, 420}, {x + 37, 80}, {x + 46, 420}}, c.pale.WithAlpha(0.3f));
       }
+      p.FillAll(Rgb(0xFFFFFF, 0.46f), Art::Blend::Erase);
       Sprinkle(p, 150, 420, 70, Lerp(gold, c.pale, 0.45f));
       for (float x = 0; x <= 150; x += 15) p.Fill(Art::Ellipse({x, 416}, 7.5f, 9), gold);
       p.Fill(Art::Box(0, 400, 150, 2), gold);
     });
     auto mesh = d.Make(bell, tier);
-    Material thin{.stuff = Stuff::Flat, .color = veil.WithAlpha(0.45f), .line = Tone(veil, -0.4f), .paint = paint, .givesShadow = false};
-    d.Add(mesh, thin);
-    thin.lineWidth = 0;
-    d.Add(Lining(mesh), thin);
+    // In one piece: where it overlaps itself it is no denser.
+    mesh.Add(Lining(mesh));
+    d.Add(mesh, Material{.stuff = Stuff::Flat, .color = veil.WithAlpha(0.45f), .paint = paint, .lineWidth = 0, .givesShadow = false});
   }
 
   void Lace(const Bell& bell, const Tier& tier, Color color, int folds = 40) {
@@ -180,7 +179,7 @@ void Skirts::Stage() {
     }
     case Bottom::Shorts: {
       AddLegs(d, 0.125f, 3, 8, d.look.cut == 1 ? c.middle : Lerp(c.panel, c.pale, 0.6f), c.trim);
-      Bell bell{.hem = 430, .flare = 130, .curve = 0.8f};
+      Bell bell{.hem = 430, .flare = d.pose.dress ? 104.f : 130.f, .curve = 0.8f};             // below the train
       Add(bell, {.to = 330, .out = 2, .end = 6, .folds = 18, .depth = 12, .open = 40, .slant = 110}, Under, true);
       Add(bell, {.to = 280, .out = 5, .end = 12, .folds = 14, .depth = 13, .open = 36, .slant = 100}, Over, true);
       break;
