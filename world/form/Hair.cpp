@@ -114,7 +114,7 @@ private:
         float below = Smooth(30, 110, line[i].y),
               away = Smooth(10, 50, (line[i] - OnScalp(std::atan2(line[i].x, line[i].z) * 180 / Engine::pi, line[i].y, 0, 0)).Length());
         free += step.Length() * std::max(below, away);
-        if (line[i].y > 90) step = step * pose.head.fall;
+        if (line[i].y > 90) step = step * (pose.head.fall * (pose.small ? 0.58f : 1));   // their bodies are short
         float weight = step.Length() * scale;
         Vec3 fall = Mix(bones.head.Turn(step), upright.Turn(step), Smooth(0, 160, free));
         Vec3 blown = wind;
