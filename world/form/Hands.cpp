@@ -139,6 +139,22 @@ HandShape make(const Shape& shape, bool isSmall) {
         way, [&](float t) { return Section{thick(Lerp(0.2f, 1.f, t)), thick(Lerp(0.2f, 1.f, t))}; }, [&](float) { return a.across; }, 6));
     }
   }
+  // Lines run across the palm, where it folds.
+  auto fold = [&](const std::vector<Vec3>& places, float width) {
+    std::vector<Vec3> way;
+    for (Vec3 p : places) {
+      p.z = -26;
+      for (int i = 0; i < 12; i++) p.z += palm(p) * 0.8f;
+      way.push_back(p);
+    }
+    out.creases.Add(Tube(
+      Curve(way, 10), [=](float t) { float w = width * std::sqrt(std::max(0.f, std::sin(t * Engine::pi))); return Section{w, w}; },
+      [](float) { return Vec3{0, 0, 1}; }, 6));
+  };
+  if (!isClosed && !isSmall) {
+    fold({{-9, 30, 0}, {-4, 26, 0}, {-1.5f, 18, 0}, {-2.5f, 9, 0}}, 0.32f);
+    fold({{12, 30, 0}, {6, 29, 0}, {0, 31, 0}, {-4, 35, 0}}, 0.26f);
+  }
   for (auto& line : lines) {
     float wide = line.tip * 0.74f;
     Vec3 tip = line.at.back(), way = line.Way(1), back = line.Back(1);
