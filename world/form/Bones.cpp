@@ -230,7 +230,7 @@ void step(Bones& bones, int i, const Step& step, float ground, bool isSeated) {
   float s = i ? 1 : -1;
   auto& leg = bones.legs[i];
   leg.ankle = {s * step.x * bones.tall, ground - step.lift * bones.tall, step.z * bones.tall};
-  float turn = s * step.turn * Engine::pi / 180;
+  float turn = s * step.turn * Engine::pi / 180 + std::atan2(bones.hips.near.x, bones.hips.near.z);
   Vec3 toes{std::sin(turn), 0, std::cos(turn)}, out = isSeated ? Vec3{s * 0.1f, -1, 0.3f} : Unit(toes + Vec3{-s * step.knee, 0, 0.6f});
   leg.knee = between(leg.hip, leg.ankle, thigh * legOf(bones), shin * legOf(bones), out);
   leg.out = out;
@@ -265,7 +265,7 @@ Bones Stand(const Art::Look& look, const Art::Pose& pose) {
   bones.broad = pose.small ? 1 : look.hips;
   auto& sway = posture.sway;
   bones.chest = Frame::Turned(posture.turn, posture.nod, sway.shoulderTilt);
-  bones.hips = Frame::Turned(posture.turn * -0.4f, 0, sway.hipTilt, Vec3{sway.hips, 285, 0} * bones.tall);
+  bones.hips = Frame::Turned(posture.turn * 0.6f, 0, sway.hipTilt, Vec3{sway.hips, 285, 0} * bones.tall);
   Vec2 head = Art::HeadAt(pose);
   float tilt = pose.head.tilt + (pose.isHeadSet ? 0 : posture.headTilt);
   bones.head = Frame::Turned(pose.head.turn, pose.head.nod, tilt, {head.x, head.y, 6}).Scaled(Art::HeadScale(pose));

@@ -148,7 +148,11 @@ HandShape make(const Shape& shape, bool isSmall) {
       way.push_back(p);
     }
     out.creases.Add(Tube(
-      Curve(way, 10), [=](float t) { float w = width * std::sqrt(std::max(0.f, std::sin(t * Engine::pi))); return Section{w, w}; },
+      Curve(way, 10),
+      [=](float t) {
+        float w = width * std::sqrt(std::max(0.f, std::sin(t * Engine::pi)));
+        return Section{w, w};
+      },
       [](float) { return Vec3{0, 0, 1}; }, 6));
   };
   if (!isClosed && !isSmall) {
