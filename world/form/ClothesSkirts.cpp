@@ -77,7 +77,8 @@ public:
 
   // What lies over the skirt below the belt: a ruffle, the lap of a uniform, petals of thin cloth.
   void Overlay() {
-    Bell bell{.hem = 430, .flare = d.look.bottom == Bottom::Bell ? 164.f : 140.f, .curve = 0.8f};
+    Bell bell{.hem = 430, .flare = 140, .curve = 0.8f};
+    if (d.look.bottom == Bottom::Bell) bell = {.hem = 490, .flare = 184, .curve = 0.62f};
     if (d.look.cut == 0) {
       Tier ruffle{.from = 198, .to = 224, .out = 9, .end = 15, .folds = 26, .depth = 7};
       d.Add(d.Make(bell, ruffle), c.pale, Printed("ruffle" + NameOf({c.main, c.trim}), 40, 26, 2, [&](Canvas& p) {
@@ -96,6 +97,7 @@ public:
       }));
     } else if (d.look.cut == 2) {
       Tier petals{.from = 200, .to = 296, .out = 9, .end = 17, .folds = 14, .depth = 9};
+      if (d.look.bottom == Bottom::Balloon) petals.end = 44;
       Color veil = Lerp(c.hem, c.pale, 0.5f);
       auto mesh = d.Make(bell, petals);
       d.Add(mesh,

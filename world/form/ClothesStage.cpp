@@ -9,6 +9,27 @@ namespace {
 
 float round(float angle, float low, float high, float sharp) { return high + (low - high) * std::pow(std::max(0.f, Cos(angle)), sharp); }
 
+// Where something hangs over the skirt.
+Vec3 overSkirt(const Dresser& d, float angle, float y) {
+  float flare = d.look.bottom == Art::Bottom::Balloon ? 1.1f : d.look.bottom == Art::Bottom::Bell ? 0.98f : 0.62f;
+  return d.Hang(d.Trunk(angle, y, 12 + std::max(0.f, y - 200) * flare));
+}
+
+// A chain between two places at the belt, hanging so deep.
+void addChain(Dresser& d, float from, float to, float depth, float width, Color color) {
+  std::vector<Vec3> way;
+  for (int i = 0; i <= 6; i++) {
+    float t = i / 6.f;
+    way.push_back(overSkirt(d, Lerp(from, to, t), 206 + depth * 4 * t * (1 - t)));
+  }
+  d.Cord(way, width, color);
+}
+
+Frame charm(const Dresser& d, float angle, float y) {
+  Vec3 at = overSkirt(d, angle, y), down = overSkirt(d, angle, y + 14) - at, right = overSkirt(d, angle + 8, y) - at;
+  return Frame::Along(at, down, Cross(right, down));
+}
+
 // ---- a sailor of the seven flavours
 
 void addPop(Dresser& d) {
@@ -54,6 +75,8 @@ void addPop(Dresser& d) {
     p.Fill(Art::Box(0, 14, 96, 2), c.main);
   }));
   d.Bow(d.Pin(180, 200, 14), 74, c.knot, 2.4f, c.pale, 34);
+  d.Bow(charm(d, 44, 214), 24, c.knot, 2.2f, c.pale);
+  d.Star(charm(d, 44, 214) * Frame{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {0, 0, 9}}, 7, gold);
 }
 
 // ---- a parade at midnight
@@ -118,6 +141,9 @@ void addParade(Dresser& d) {
       }),
     Stuff::Silk);
   d.Star(d.Pin(0, 204, 12), 15, gold);
+  addChain(d, -14, -76, 22, 1.5f, gold);
+  addChain(d, -14, -68, 36, 1.5f, gold);
+  d.Star(charm(d, -41, 246), 8, gold);
 }
 
 // ---- out of a book of tales
@@ -162,6 +188,22 @@ void addDream(Dresser& d) {
   frill(-4, 20, 26, 5, c.pale, Lerp(c.main, c.pale, 0.4f));
   d.Bow(d.Pin(0, 74, 12), 26, c.knot, 1.1f, gold);
   for (int i = -2; i <= 2; i++) d.Flower(d.Pin(i * 24, 204 - std::abs(i) * 2, 13), 11 - std::abs(i), i % 2 ? c.trim : Tone(c.main, 0.25f));
+  // It is always three o'clock.
+  addChain(d, 8, 50, 26, 1.2f, gold);
+  Frame watch = charm(d, 34, 242);
+  d.Button(watch, 11, gold);
+  Mesh face = Sheet(16, 2, [](float u, float v) { return Vec3{-Sin(u * 360) * v * 8, -Cos(u * 360) * v * 8, 5.6f}; }, true);
+  for (auto& point : face.points) point.paint = {0.5f + point.at.x / 16, 0.5f + point.at.y / 16};
+  d.Add(face.Placed(watch),
+    Material{.stuff = Stuff::Flat,
+      .paint = Printed("watch", 20, 20, 4,
+        [](Canvas& p) {
+          p.FillAll(Rgb(0xFFFCF2));
+          p.Outline(Art::Ellipse({10, 10}, 9, 9), 1, gold);
+          p.Stroke({{10, 10}, {10, 3.4f}}, 1, Rgb(0x5A3A5E));
+          p.Stroke({{10, 10}, {15, 10}}, 1.3f, Rgb(0x5A3A5E));
+        }),
+      .lineWidth = 0});
   if (d.IsOnHanger()) return;
   d.Belt(-30, -20, 3, c.main, Printed("choker", 64, 10, 2, [](Canvas& p) { p.Fill(Art::Box(0, 4, 64, 2), gold); }), Stuff::Silk);
   d.Button(d.Pin(0, -18, 5), 5, gold);
