@@ -76,7 +76,8 @@ private:
         float line = from < 62 ? Lerp(-84.f - 26 * look.forehead, -30.f, Smooth(36, 62, from)) : Lerp(-30.f, 94.f, Smooth(62, 150, from));
         // Evenly spaced over the round.
         float y = Lerp(-147.9f, line, 1 - std::cos(v * Engine::pi / 2));
-        return bones.head(OnScalp(degrees, y, -5 + 6 * Smooth(0, 60, y) - Nape(degrees, y), look.parting));
+        return bones.head(
+          OnScalp(degrees, y, Lerp(4.f, -5.f, Smooth(-142, -95, y)) + 6 * Smooth(0, 60, y) - Nape(degrees, y), look.parting));
       },
       true);
     for (auto& point : mesh.points) point.paint = {point.paint.x, point.paint.y * 0.3f};
@@ -129,7 +130,8 @@ private:
 
   // Hair lies on neck, shoulders and chest: what would run through them is laid before or behind them, and what hangs above gives way.
   void rest(Way& way, float before) const {
-    constexpr float above = 11, slope = 0.45f;
+    float above = pose.outfit == Art::Outfit::Stage ? 13 : 19;                 // jackets are thicker
+    constexpr float slope = 0.45f;
     std::vector<float> push(way.at.size());
     bool touches = false;
     for (size_t i = 2; i < way.at.size(); i++) {
@@ -193,11 +195,11 @@ private:
     if (cut.width < 20 * scale) return;
     float left = chance() < 0.5f ? -1 : 1;
     if (cut.tip > 0.5f) return;                // cut with a ruler
-    for (auto [share, width, from, to] :
-      {std::array{left * 0.62f, 0.5f, 0.3f, chance(0.8f, 1.08f)}, {left * -0.5f, 0.2f, 0.2f, chance(0.6f, 1.06f)}}) {
+    for (auto [share, width, from, to] : {std::array{left * 0.62f, 0.5f, chance(0.1f, 0.4f), chance(0.8f, 1.08f)},
+           {left * -0.5f, 0.2f, chance(0.05f, 0.4f), chance(0.6f, 1.06f)}}) {
       Cut thin = cut;
       thin.width = cut.width * width;
-      thin.root = 0.3f;
+      thin.root = 0.06f;
       thin.from = Lerp(cut.from, cut.to, from);
       thin.to = Lerp(cut.from, cut.to, std::min(1.f, to));
       thin.column = chance(0.1f, 0.9f);

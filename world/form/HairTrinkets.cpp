@@ -138,7 +138,7 @@ private:
   }
 
   void crown() {
-    Frame frame = head * Frame::Turned(0, -10, 15, {34, -150, -4});
+    Frame frame = head * Frame::Turned(0, -10, 15, {34, -152, -4}).Scaled(0.86f);
     static const Mesh ring = Tailor::Cloth(
       50, 4,
       [](float u, float v) {
@@ -149,9 +149,9 @@ private:
     kit.Add(ring.Placed(frame), Art::Rgb(0xFFCF4E), nullptr, Stuff::Metal);
     for (int i = 0; i < 5; i++) {
       float tip = (i + 0.5f) * 2 * Engine::pi / 5, between = i * 2 * Engine::pi / 5;
-      kit.Add(ball().Placed(frame * Frame::Turned(0, 0, 0, {std::sin(tip) * 42, -44, std::cos(tip) * 42}).Scaled(5.5f)), look.eye, nullptr,
+      kit.Add(ball().Placed(frame * Frame::Turned(0, 0, 0, {std::sin(tip) * 42, -44, std::cos(tip) * 42}).Scaled(4.4f)), look.eye, nullptr,
         Stuff::Metal);
-      kit.Add(ball().Placed(frame * Frame::Turned(0, 0, 0, {std::sin(between) * 36, 0, std::cos(between) * 36}).Scaled(5)), {1, 1, 1, 1},
+      kit.Add(ball().Placed(frame * Frame::Turned(0, 0, 0, {std::sin(between) * 36, 0, std::cos(between) * 36}).Scaled(4)), {1, 1, 1, 1},
         nullptr, Stuff::Metal);
     }
   }
