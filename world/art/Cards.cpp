@@ -167,9 +167,8 @@ constexpr int tile = 192;
 
 // A place behind a face in a list, painted once for all who stand there.
 const Canvas& placeInSmall(Place place) {
-  constexpr auto places = static_cast<size_t>(Place::Autumn) + 1;
-  static std::array<std::once_flag, places> once;
-  static std::array<std::optional<Canvas>, places> pictures;
+  static std::array<std::once_flag, PlaceCount> once;
+  static std::array<std::optional<Canvas>, PlaceCount> pictures;
   auto number = static_cast<size_t>(place);
   std::call_once(once[number], [&] {
     pictures[number] = PaintPlace(place).Cut((sceneWidth - 640) / 2, 60, 640, 640).Scaled(tile, tile);

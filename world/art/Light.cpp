@@ -12,9 +12,13 @@ Light LightOf(Place place, Color tint) {
     case Place::Rooftop: return {Rgb(0xFFEADA), Rgb(0xB880B4), Rgb(0xFFE9A8), Rgb(0xFF9A7A), {-0.9f, -0.3f}};
     case Place::Snow: return {Rgb(0xEAEEFF), Rgb(0x98A4EC), Rgb(0xFFE9C4), Rgb(0xC4D8FF), {0.8f, -0.3f}};
     case Place::Autumn: return {Rgb(0xFFF0DC), Rgb(0xC88A8C), Rgb(0xFFF0B0), Rgb(0xFFB070), {-0.8f, -0.5f}};
+    case Place::Town:
+      if (tint.r > 0) return LightOf(Place::Cape, tint);
+      break;
     case Place::Seaside: return {Rgb(0xFFFFFF), Rgb(0xB8C0F4), Rgb(0xFFFCE0), Rgb(0xA8F0F0), {0.6f, -0.8f}};
-    case Place::Cape: return {Rgb(0xDCE2FF), Rgb(0x5560B8), Lerp(Rgb(0xC8D6FF), tint, 0.6f * (tint.r > 0)), Rgb(0x7C8CE0), {0.7f, -0.5f}};
-    case Place::Fog: return {Rgb(0xF4F6FA), Rgb(0xB4BED4), Lerp(Rgb(0xFFFFFF), tint, 0.5f * (tint.r > 0)), Rgb(0xD4DEEE), {0.5f, -0.8f}};
+    case Place::Cape: return {Rgb(0xDCE2FF), Rgb(0x5560B8), tint.r > 0 ? Lighthouse : Rgb(0xC8D6FF), Rgb(0x7C8CE0), {0.7f, -0.5f}};
+    case Place::Fog:
+      return {Rgb(0xF4F6FA), Rgb(0xB4BED4), tint.r > 0 ? Tone(Lighthouse, 0.5f) : Rgb(0xFFFFFF), Rgb(0xD4DEEE), {0.5f, -0.8f}};
     case Place::LampRoom: return {Rgb(0xEAE4FF), Rgb(0x5A5AA8), Rgb(0xFFE9B0), Rgb(0x8AA0F0), {0.7f, -0.3f}};
     case Place::Cafe: return {Rgb(0xFFF4E6), Rgb(0xDCA088), Rgb(0xFFF6DC), Rgb(0xFFB88A)};
     case Place::Dream: return {Rgb(0xFFFAFF), Rgb(0xDCBEF4), Rgb(0xFFFFFF), Rgb(0xFFC0E0), {-0.3f, -0.9f}};
@@ -25,8 +29,9 @@ Light LightOf(Place place, Color tint) {
     case Place::SeaStage: return {Rgb(0xFFF0E6), Rgb(0xB48AD0), Rgb(0xFFE2B0), Tone(tint, 0.5f), {0.4f, -0.7f}};
     case Place::StarDome: return {Rgb(0xEEF0FF), Lerp(Rgb(0x6A74D8), tint, 0.25f), Rgb(0xFFF6DC), Tone(tint, 0.5f), {-0.4f, -0.9f}};
     case Place::SweetStage: return {Rgb(0xFFFFFF), Rgb(0xE4BCE4), Rgb(0xFFFBE8), Tone(tint, 0.6f), {-0.6f, -0.8f}};
-    default: return {Rgb(0xFFFFFF), Rgb(0xCDBEF2), Rgb(0xFFFCE8), Rgb(0xB8E0FF)};
+    default: break;
   }
+  return {Rgb(0xFFFFFF), Rgb(0xCDBEF2), Rgb(0xFFFCE8), Rgb(0xB8E0FF)};
 }
 
 void Shine(Canvas& figure, const Light& light, Vec2 from, float strength) {

@@ -5,16 +5,16 @@
 namespace World::Art::Scenery {
 
 // After the rain, when the shops are still open.
-void nightStreet(Canvas& c, Color tint, uint64_t seed) {
-  Random dice(seed);
+void nightStreet(Canvas& c) {
+  Random dice(3);
   Eye eye{488, 700};
   heaven(c, 560, {Rgb(0x0C1240), Rgb(0x1D2468), Rgb(0x453C92), Rgb(0x8A58A8), Rgb(0xD98AA8)}, Rgb(0x8A74C8, 0.7f), {860, 90},
-    Rgb(0xFFF0C8, 0.5f), seed);
+    Rgb(0xFFF0C8, 0.5f), 3);
   Stars(c, dice, 110, 300);
   c.Fill(Ellipse({860, 90}, 26, 26), Rgb(0xFFF8DC));
   Weather weather{Rgb(0x4E4A96), Rgb(0x5A4496), 46, 1};
   const std::vector<std::string> signs{"カフェ", "レコード", "花", "ラーメン", "本", "喫茶", "ケーキ", "楽器", "時計", "写真"};
-  const std::vector<Color> cloths{Rgb(0xE8487C), Rgb(0x2FA8C8), Rgb(0xF0A030), Rgb(0x58B068), Rgb(0x8A62D8), tint};
+  const std::vector<Color> cloths{Rgb(0xE8487C), Rgb(0x2FA8C8), Rgb(0xF0A030), Rgb(0x58B068), Rgb(0x8A62D8), Rgb(0xFF7FB0)};
   const uint32_t walls[]{0xC8B8C8, 0xB88C88, 0xD8CCB8, 0x98A0C0, 0xB8A098};
   constexpr float far = 58;
   std::vector<std::pair<House, float>> houses;
@@ -37,7 +37,7 @@ void nightStreet(Canvas& c, Color tint, uint64_t seed) {
   PaintArch(c, right, 20, "星見坂", Rgb(0xE0487C));
   PaintPasserBy(c, eye, weather, 0.5f, 17, Rgb(0xC8A078), Rgb(0xFF5F7A));
   PaintPasserBy(c, eye, weather, -0.6f, 16, Rgb(0x6A88B8), Rgb(0xFFD060));
-  for (float z : {16.f, 12.f, 9.f, 6.5f}) PaintLamps(c, right, z, 5.4f, Rgb(0xFFD27A));
+  for (float z : {10.f, 7.8f, 6.1f}) PaintLamps(c, right, z, 5.4f, Rgb(0xFFD27A));
   PaintClutter(c, dice, left, 4.2f, 18);
   PaintClutter(c, dice, right, 4.6f, 18);
   Varnish(c, 0.5f);
@@ -92,11 +92,11 @@ static void hilltop(
 const std::vector<Color> summerGreens{Rgb(0x17553F), Rgb(0x24784A), Rgb(0x4AA552), Rgb(0x8CCF5C), Rgb(0xCFEE7E), Rgb(0xF4FBB8)};
 
 // On the hill above the town, in summer.
-void sky(Canvas& c, uint64_t seed) {
-  Random dice(seed);
+void sky(Canvas& c) {
+  Random dice(7);
   constexpr float horizon = 664;
   heaven(c, horizon, {Rgb(0x1557C8), Rgb(0x2B7FE8), Rgb(0x63B2F8), Rgb(0xA9DDFC), Rgb(0xE6F7FA)}, Rgb(0xF4FAFF, 0.75f), {230, 20},
-    Rgb(0xFFF4D0, 0.95f), seed);
+    Rgb(0xFFF4D0, 0.95f), 7);
   Color light = Rgb(0xFFFDF6), shade = Rgb(0x86A6E4);
   for (int i = 0; i < 9; i++)
     Cloud(c, dice, {dice.Range(0.f, W), horizon - 4 - i * 5.f}, dice.Range(150.f, 330.f), Rgb(0xF2FAFC), Rgb(0xB4D4F2), 0.24f);
@@ -213,11 +213,11 @@ static void bench(Canvas& c, const Eye& eye, const Season& season) {
 }
 
 // An avenue of cherries; maples in autumn.
-void park(Canvas& c, uint64_t seed, bool isAutumn) {
+void park(Canvas& c, bool isAutumn) {
   auto& season = seasonOf(isAutumn);
-  Random dice(seed);
+  Random dice(8);
   Eye eye{476, 730, 1.4f, 880};
-  heaven(c, eye.horizon + 4, season.sky, Rgb(0xFFFFFF, 0.5f), {560, 60}, season.sun.WithAlpha(0.8f), seed);
+  heaven(c, eye.horizon + 4, season.sky, Rgb(0xFFFFFF, 0.5f), {560, 60}, season.sun.WithAlpha(0.8f), 8);
   Cloud(c, dice, {640, 400}, 520, Rgb(0xFFFFFF), Lerp(season.sky[1], Rgb(0xFFFFFF), 0.2f), 0.36f);
   Greens distance{{}, 4}, hedge{{}, 4};
   for (auto& tone : season.crown) distance.tones.push_back(Lerp(tone, season.air, 0.6f));
@@ -270,7 +270,6 @@ void park(Canvas& c, uint64_t seed, bool isAutumn) {
   Varnish(c, 0.55f);
 }
 
-// The light of the cape: tower, gallery and lantern, standing on `foot`.
 void lighthouse(Canvas& c, Vec2 foot, float height, Color lamp, Color stone) {
   bool isLit = lamp.r > 0;
   float w = height * 0.1f;
@@ -294,8 +293,7 @@ void lighthouse(Canvas& c, Vec2 foot, float height, Color lamp, Color stone) {
   Twinkle(c, light, height * 0.36f, Rgb(0xFFFFFF));
 }
 
-// Wooded land on the horizon; `air` lies before it. Tells how high it is at an x.
-static std::function<float(float)> headland(
+std::function<float(float)> headland(
   Canvas& c, Random& dice, Vec2 left, float width, float tall, const std::vector<Color>& tones, Color air) {
   auto top = [&](float u) {
     return left.y - tall * std::pow(std::max(0.f, std::sin(u * Engine::pi)), 0.6f) * (0.3f + 0.9f * Noise(u * 4 + left.x, 3, 3));
@@ -456,12 +454,12 @@ void shelter(Canvas& c, Random& dice, const Eye& eye, Color tint) {
 }
 
 // A small station by the sea: the train back into town waits, the sun is nearly down.
-void station(Canvas& c, Color tint, uint64_t seed) {
-  Random dice(seed);
+void station(Canvas& c) {
+  Random dice(5);
   Eye eye{452, 745};
   Vec2 sun{900, 380}, from{0.7f, 0.3f};
   heaven(c, eye.horizon, {Rgb(0x3B56B4), Rgb(0x7A82D0), Rgb(0xE09CB8), Rgb(0xFFB890), Rgb(0xFFDC9C), Rgb(0xFFF2C4)}, Rgb(0xFFD4C0, 0.8f),
-    sun, Rgb(0xFFEBB0, 1), seed);
+    sun, Rgb(0xFFEBB0, 1), 5);
   for (int i = 0; i < 7; i++)
     Cloud(c, dice, {dice.Range(0.f, W), eye.horizon - 8 - i * 7.f}, dice.Range(200.f, 420.f), Rgb(0xFFF4D4), Rgb(0xF0AEA4), 0.1f, from);
   Cloud(c, dice, {560, 420}, 700, Rgb(0xFFEBC8), Rgb(0xA87CB8), 0.42f, from);
@@ -484,7 +482,7 @@ void station(Canvas& c, Color tint, uint64_t seed) {
     c.Stroke({{x, 250}, {x - 120, 178}}, 4, Rgb(0x3E3560));
   }
   for (float y : {160.f, 206.f}) c.Stroke(Curve({{-20, y}, {310, y + 14}, {1000, y + 6}, {W + 20, y + 18}}), 2, Rgb(0x4A3E6C));
-  railcar(c, dice, [&](float u, float v) { return eye.At({u - 1.5f, v - 0.1f, rail}); }, size, Lerp(Rgb(0xE8604C), tint, 0.35f));
+  railcar(c, dice, [&](float u, float v) { return eye.At({u - 1.5f, v - 0.1f, rail}); }, size, Lerp(Rgb(0xE8604C), Rgb(0xFF7FA0), 0.35f));
   // The platform, with long shadows towards us.
   float front = eye.At({0, 0, edge}).y;
   Repaint(c, front, H, [&](float x, float y, Color) {
@@ -507,7 +505,7 @@ void station(Canvas& c, Color tint, uint64_t seed) {
     float gleam = Rise(0.95f, 0, std::abs(lean)) * (1 - shade) * Rise(H, front, y);
     return Lerp(p, Rgb(0xFFEDBC), 0.55f * gleam).WithAlpha(1);
   });
-  shelter(c, dice, eye, tint);
+  shelter(c, dice, eye, Rgb(0xFF7FA0));
   Varnish(c, 0.55f);
 }
 
@@ -600,11 +598,11 @@ static void beach(Canvas& c, Random& dice) {
   parasol(c, {1196, 800}, 158, Rgb(0xFF6A6A));
 }
 
-void seaside(Canvas& c, uint64_t seed) {
-  Random dice(seed);
+void seaside(Canvas& c) {
+  Random dice(9);
   constexpr float horizon = 436;
   heaven(
-    c, horizon, {Rgb(0x0F63D2), Rgb(0x2C93F0), Rgb(0x7CCBFA), Rgb(0xDDF5FA)}, Rgb(0xF6FBFF, 0.7f), {1150, -30}, Rgb(0xFFF6D2, 0.95f), seed);
+    c, horizon, {Rgb(0x0F63D2), Rgb(0x2C93F0), Rgb(0x7CCBFA), Rgb(0xDDF5FA)}, Rgb(0xF6FBFF, 0.7f), {1150, -30}, Rgb(0xFFF6D2, 0.95f), 9);
   Vec2 from{0.55f, -0.8f};
   for (int i = 0; i < 9; i++)
     Cloud(c, dice, {dice.Range(0.f, W), horizon - i * 3.f}, dice.Range(130.f, 300.f), Rgb(0xF4FBFC), Rgb(0xB6D8F2), 0.22f, from);
@@ -626,6 +624,42 @@ void seaside(Canvas& c, uint64_t seed) {
   }
   beach(c, dice);
   Varnish(c, 0.5f);
+}
+
+// The shopping street in the morning: one side has the sun.
+void market(Canvas& c) {
+  Random dice(22);
+  Eye eye{478, 790, 1.5f, 880};
+  heaven(c, 540, {Rgb(0x2A80E4), Rgb(0x6CBCF8), Rgb(0xC8ECFC), Rgb(0xFFF6E6)}, Rgb(0xFFFFFF, 0.6f), {420, -40}, Rgb(0xFFF4D0, 0.8f), 22);
+  Cloud(c, dice, {820, 440}, 620, Rgb(0xFFFFFF), Rgb(0xA4C4F0), 0.5f);
+  Weather sunny{Rgb(0xFFFAF0), Rgb(0xE4F0F8), 60, 0}, shady{Rgb(0xA4ACDC), Rgb(0xDCE8F8), 60, 0.25f};
+  const std::vector<std::string> signs{"くだもの", "パン", "文房具", "花", "さかな", "喫茶", "レコード", "とうふ", "本", "金物"};
+  const uint32_t walls[]{0xF4E4D0, 0xE8C8B4, 0xF8F0E4, 0xD4DCE8, 0xE8D4A8}, cloths[]{0xE8604C, 0x2FA088, 0xF0A83A, 0x4A88D0, 0xE0709C};
+  constexpr float half = 3.7f, far = 60;
+  for (int i = 9; i >= 0; i--)
+    for (float side : {-1.f, 1.f})
+      PaintHouse(c, dice, {eye, side < 0 ? shady : sunny, side, half},
+        {3 + i * 5.8f + (side > 0 ? 0.8f : 0), 5.6f, dice.Range(5.9f, 9.2f), Rgb(walls[dice.Range(int64_t{0}, int64_t{5})]),
+          Rgb(cloths[(size_t)(i * 2 + (side > 0)) % 5]), signs[(size_t)(i * 2 + (side > 0)) % signs.size()]});
+  WetGround(c, eye, half, far, Rgb(0xF2DCC4), 0.1f);
+  // The shadow of the left houses reaches over the street, with their gables.
+  Repaint(c, eye.horizon, H, [&](float x, float y, Color p) {
+    float foot = eye.horizon + eye.height * std::abs(x - eye.middle) / half;
+    if (y < foot) return p;
+    float z = eye.height * eye.lens / (y - eye.horizon), u = (x - eye.middle) * z / eye.lens, roof = std::floor(z / 5.8f + 0.3f);
+    float shade = Rise(0.09f, -0.03f, u + 1.3f - 1.5f * Noise(roof * 7.3f, 2) + 0.05f * Noise(u * 9, z * 9)) * std::exp(-z / 70);
+    return Lerp(p, Color{p.r * 0.56f, p.g * 0.6f, p.b * 0.86f, 1}, shade);
+  });
+  Side left{eye, shady, -1, half}, right{eye, sunny, 1, half};
+  PaintWires(c, left, 9, 11, 4, Rgb(0x6A6484));
+  PaintArch(c, right, 21, "ことり商店街", Rgb(0xF0785A));
+  const uint32_t coats[]{0xF4F0FF, 0xFFB0A0, 0x7AB0E0, 0xFFE0A0};
+  for (int i = 0; i < 5; i++)
+    PaintPasserBy(c, eye, sunny, dice.Range(-2.f, 2.f), 24 - i * 1.7f, Rgb(coats[i % 4]), i == 3 ? Rgb(0xFFFFFF) : Rgb(0, 0));
+  for (float z : {9.6f, 7.5f, 6.f}) PaintPennants(c, right, z, 5.4f);
+  PaintClutter(c, dice, left, 4.3f, 19);
+  PaintClutter(c, dice, right, 4.6f, 19);
+  Varnish(c, 0.45f);
 }
 
 static void firework(Canvas& c, Random& dice, Vec2 at, float size, Color color, Color heart) {
@@ -673,16 +707,16 @@ static void torii(Canvas& c, const Eye& eye, float z) {
 }
 
 // The way to the shrine on the night of the fireworks.
-void festival(Canvas& c, Color tint, uint64_t seed) {
-  Random dice(seed);
+void festival(Canvas& c) {
+  Random dice(11);
   Eye eye{498, 745};
   Weather weather{Rgb(0x5A4C98), Rgb(0x5A3F8C), 40, 1};
-  heaven(c, 540, {Rgb(0x090C34), Rgb(0x161A5C), Rgb(0x3A2F84), Rgb(0x8A4C94)}, Rgb(0x7A64B8, 0.7f), {745, 470}, Rgb(0xFFA888, 0.5f), seed);
+  heaven(c, 540, {Rgb(0x090C34), Rgb(0x161A5C), Rgb(0x3A2F84), Rgb(0x8A4C94)}, Rgb(0x7A64B8, 0.7f), {745, 470}, Rgb(0xFFA888, 0.5f), 11);
   Stars(c, dice, 110, 330);
   firework(c, dice, {520, 190}, 165, Rgb(0xFF7A9C), Rgb(0xFFD0E0));
   firework(c, dice, {930, 150}, 190, Rgb(0xFFC24A), Rgb(0xFF8A5C));
   firework(c, dice, {730, 330}, 86, Rgb(0x6ADCFF), Rgb(0xFFFFFF));
-  firework(c, dice, {1130, 310}, 74, tint, Rgb(0xFFE0FF));
+  firework(c, dice, {1130, 310}, 74, Rgb(0xB88CFF), Rgb(0xFFE0FF));
   // Old trees, lit from below.
   Greens wood{{Rgb(0x0E1238), Rgb(0x1C2054), Rgb(0x33306C), Rgb(0x6A4470), Rgb(0xC07858)}, 7};
   for (int i = 5; i >= 0; i--) {
@@ -753,12 +787,12 @@ static void fir(Canvas& c, Random& dice, Vec2 foot, float tall, const Weather& w
 }
 
 // Before the shops close, in December.
-void snow(Canvas& c, Color tint, uint64_t seed) {
-  Random dice(seed);
+void snow(Canvas& c) {
+  Random dice(12);
   Eye eye{512, 700, 1.5f, 860};
   Weather weather{Rgb(0x7A8CD0), Rgb(0x7A90D4), 44, 1, true};
   heaven(c, 560, {Rgb(0x142464), Rgb(0x2C4A9C), Rgb(0x5C84CC), Rgb(0xA8C0EC), Rgb(0xF0D4D8)}, Rgb(0xA8BCF0, 0.8f), {700, 540},
-    Rgb(0xFFE0C0, 0.4f), seed);
+    Rgb(0xFFE0C0, 0.4f), 12);
   Skyline(c, dice, 520, 130, Rgb(0x6A84C8), true);
   const std::vector<std::string> signs{"パン", "ケーキ", "本", "おもちゃ", "花", "カフェ", "手袋"};
   const uint32_t walls[]{0xD8B8A8, 0xC89890, 0xE0D4C0, 0xA8B4D0}, cloths[]{0xC8404C, 0x2F8068, 0xD89A38, 0x4A68B8};
@@ -788,7 +822,7 @@ void snow(Canvas& c, Color tint, uint64_t seed) {
   Vec2 foot = eye.At({treeX, 0, treeZ});
   float size = eye.lens / treeZ;
   c.Glow(foot - Vec2{0, 3 * size}, 5 * size, 5 * size, Rgb(0xFFD090, 0.4f), Blend::Screen);
-  fir(c, dice, foot, 6.6f * size, weather, treeZ, tint);
+  fir(c, dice, foot, 6.6f * size, weather, treeZ, Rgb(0xFF8FB8));
   PaintPasserBy(c, eye, weather, 0.2f, 14, Rgb(0xC85A5A), Rgb(0, 0));
   PaintPasserBy(c, eye, weather, -0.25f, 14.2f, Rgb(0x4A6AA8), Rgb(0, 0));
   for (float z : {19.f, 13.f, 8.6f}) PaintLamps(c, {eye, weather, 1, half}, z, 5.6f, Rgb(0xFFDC9A));
@@ -875,12 +909,12 @@ static void roofFloor(Canvas& c, Random& dice, float edge, float sun) {
 }
 
 // School is out: the sun goes down over the sea, behind the fence.
-void rooftop(Canvas& c, uint64_t seed) {
-  Random dice(seed);
+void rooftop(Canvas& c) {
+  Random dice(14);
   constexpr float horizon = 470, edge = 606;
   Vec2 sun{380, 400}, from{-0.85f, 0.1f};
   heaven(c, horizon, {Rgb(0x2E3F9C), Rgb(0x6A5CBE), Rgb(0xC874B4), Rgb(0xFF9A86), Rgb(0xFFC97E), Rgb(0xFFE9AE)}, Rgb(0xFFC0A8, 0.75f), sun,
-    Rgb(0xFFE2A0, 1), seed);
+    Rgb(0xFFE2A0, 1), 14);
   Stars(c, dice, 36, 120);
   for (int i = 0; i < 8; i++)
     Cloud(c, dice, {dice.Range(0.f, W), horizon - 14 - i * 8.f}, dice.Range(220.f, 420.f), Rgb(0xFFE9B8), Rgb(0xDA8296), 0.12f, from);
@@ -897,9 +931,9 @@ void rooftop(Canvas& c, uint64_t seed) {
 
 // From the sea wall of the town, at night.
 // What the night has above a dark sea.
-static void starryHeaven(Canvas& c, Random& dice, float horizon, uint64_t seed) {
+static void starryHeaven(Canvas& c, Random& dice, float horizon) {
   heaven(c, horizon, {Rgb(0x050822), Rgb(0x0E1546), Rgb(0x1E2C74), Rgb(0x3C4C9C), Rgb(0x7A80C0)}, Rgb(0x5A6CB8, 0.35f), {200, horizon},
-    Rgb(0xFFB890, 0.3f), seed);
+    Rgb(0xFFB890, 0.3f), 15);
   Repaint(c, 0, horizon, [&](float x, float y, Color p) {
     // The Milky Way rises out of the sea.
     float across = (x - 760 + (y - horizon) * 0.9f) * 0.74f, band = std::exp(-across * across / 16000),
@@ -937,11 +971,11 @@ static void seaWall(Canvas& c, const std::function<float(float)>& top, const std
 }
 
 // From the sea wall of the town, at night.
-void cape(Canvas& c, Color lamp, uint64_t seed) {
+void cape(Canvas& c, Color lamp) {
   Random dice(15);
   bool isLit = lamp.r > 0;
   constexpr float horizon = 468;
-  starryHeaven(c, dice, horizon, seed);
+  starryHeaven(c, dice, horizon);
   for (int i = 0; i < 5; i++)
     Cloud(c, dice, {dice.Range(0.f, W), horizon - 6 - i * 8.f}, dice.Range(260.f, 480.f), Rgb(0x7C88C8, 0.8f), Rgb(0x39458C), 0.14f,
       {0.5f, -0.6f});
@@ -963,22 +997,24 @@ void cape(Canvas& c, Color lamp, uint64_t seed) {
   seaWall(
     c, [](float x) { return 716 + x * 0.012f; }, {Rgb(0x10143C), Rgb(0x262C62), Rgb(0x464C86), Rgb(0x7A80B4)},
     isLit ? lamp.WithAlpha(0.8f) : Rgb(0xB0BCF0, 0.6f));
-  // A letter in a bottle has come ashore.
+  // A torch lies ready to answer, on the notes of what the lamp has sung.
   {
-    auto placed = c.Place({1226, 748}, 1, -14);
-    auto glass = Closed({{-58, -15}, {8, -16}, {28, -7}, {50, -7, true}, {50, 7, true}, {28, 7}, {8, 16}, {-58, 15}, {-66, 0}});
-    c.Glow({-6, 20}, 84, 12, Rgb(0x060A28, 0.8f));
-    c.Fill(glass, Brush::Down(-16, 16, {{0, Rgb(0xB8F0E8, 0.75f)}, {0.3f, Rgb(0x4A94A8, 0.5f)}, {1, Rgb(0x1C4468, 0.75f)}}));
-    c.Fill(Box(-44, -8, 52, 15, 6), Brush::Down(-8, 8, {{0, Rgb(0xFFF2D0)}, {1, Rgb(0xB08C88)}}));
-    c.Fill(Box(-20, -9, 6, 17), Rgb(0xE0506A));
-    c.Fill(Box(47, -6, 13, 12, 3), Rgb(0xB88458));
-    c.Ink(Curve({{-56, -9}, {-20, -12}, {10, -11}}), 3, Rgb(0xFFFFFF, 0.85f), 0.2f, 0.2f);
+    auto placed = c.Place({1216, 742}, 1, -7);
+    c.Fill(quad({-96, -12}, {-8, -16}, {14, 8}, {-84, 13}), Brush::Line({-96, 0}, {14, 0}, {{0, Rgb(0x8E94C8)}, {1, Rgb(0xFFF2D0)}}));
+    for (int i = 0; i < 4; i++)
+      c.Fill(
+        quad({-84.f + i * 2, -6.f + i * 4}, {-14.f + i * 5, -9.f + i * 4}, {-14.f + i * 5, -8.2f + i * 4}, {-84.f + i * 2, -5.2f + i * 4}),
+        Rgb(0x4A5090, 0.8f));
+    c.Glow({-70, 0}, 150, 20, Rgb(0xFFE2A0, 0.75f), Blend::Screen);
+    c.Fill(Box(14, -9, 62, 15, 5), Brush::Down(-9, 6, {{0, Rgb(0xFF9A8A)}, {0.4f, Rgb(0xC84A5A)}, {1, Rgb(0x5A2450)}}));
+    c.Fill(quad({-4, -13}, {16, -9}, {16, 6}, {-4, 10}), Brush::Down(-13, 10, {{0, Rgb(0xF0F0FF)}, {1, Rgb(0x5A5A94)}}));
+    c.Fill(Ellipse({-5, -1.5f}, 4, 11.5f), Rgb(0xFFFBE0));
   }
   Varnish(c, 0.7f);
 }
 
-// The same wall on the day when the sea is gone. With a lamp the whole air is alight.
-void fog(Canvas& c, Color lamp, uint64_t seed) {
+// The same wall on the day when there is no sea to be seen. With a lamp the whole air is alight.
+void fog(Canvas& c, Color lamp) {
   Random dice(18);
   bool isLit = lamp.r > 0;
   Vec2 light{1080, 196};
@@ -1003,30 +1039,23 @@ void fog(Canvas& c, Color lamp, uint64_t seed) {
   };
   Color dark = isLit ? Rgb(0x4A4C8C) : Rgb(0x5C6E88);
   auto veiled = [&](float seen) { return Lerp(far, dark, seen); };
-  // A boat and its buoy lie where there was water.
+  // The letter box, three steps away.
   {
-    auto boat = c.Place({452, 640}, 1.25f, -11);
-    c.Stroke({{6, -40}, {2, -236}}, 5, veiled(0.42f));
-    c.Stroke({{2, -232}, {92, -44}}, 1.4f, veiled(0.3f));
-    c.Stroke({{2, -232}, {-104, -48}}, 1.4f, veiled(0.3f));
-    c.Fill(Closed({{-132, -54, true}, {-20, -36}, {118, -56, true}, {84, -4}, {52, 12, true}, {-78, 12, true}, {-112, -12}}),
-      Brush::Down(-54, 12, {{0, veiled(0.36f)}, {1, veiled(0.62f)}}));
-    c.Fill(Closed({{-36, -44, true}, {-30, -82, true}, {34, -84, true}, {42, -46, true}}), veiled(0.46f));
-    c.Fill(Box(-20, -74, 18, 16, 2), veiled(0.2f));
-    c.Ink(Curve({{-130, -52}, {-20, -35}, {116, -55}}), 5, Rgb(0xFFFFFF, 0.6f), 0.4f, 0.4f);
+    auto box = c.Place({322, 752}, 1.1f);
+    Color red = Lerp(far, Rgb(0xD8504C), isLit ? 0.4f : 0.34f), side = Lerp(red, dark, 0.3f);
+    auto shade = Brush::Line({-46, 0}, {46, 0}, {{0, Lerp(red, far, 0.3f)}, {0.45f, red}, {1, side}});
+    c.Fill(Box(-52, -34, 104, 40, 5), shade);
+    c.Fill(Box(-44, -214, 88, 190, 4), shade);
+    c.Fill(Closed({{-54, -212, true}, {-50, -232}, {0, -252}, {50, -232}, {54, -212, true}}), shade);
+    c.Fill(Box(-56, -214, 112, 10, 4), side);
+    c.Fill(Box(-28, -188, 56, 9, 3), Lerp(side, dark, 0.5f));
+    for (float y : {-150.f, -138.f}) c.Fill(Box(-15, y, 30, 5), Lerp(red, Rgb(0xFFFFFF), 0.7f));
+    c.Fill(Box(-2.5f, -138, 5, 26), Lerp(red, Rgb(0xFFFFFF), 0.7f));
   }
-  {
-    auto buoy = c.Place({868, 668}, 1, 16);
-    Color red = Lerp(far, Rgb(0xE0604C), 0.5f);
-    for (float x : {-14.f, 14.f}) c.Stroke({{x, -18}, {x * 0.3f, -74}}, 3, Lerp(red, dark, 0.3f));
-    c.Fill(Ellipse({0, -78}, 8, 8), Lerp(red, far, 0.2f));
-    c.Fill(Closed({{-34, -18, true}, {34, -18, true}, {26, 8}, {0, 18}, {-26, 8}}),
-      Brush::Line({-34, 0}, {34, 0}, {{0, Lerp(red, far, 0.3f)}, {1, Lerp(red, dark, 0.35f)}}));
-  }
-  hide(500, 720, 0.62f);
+  hide(420, 760, 0.5f);
   // What is three steps away still has an edge, the next thing hardly.
-  for (int i = 3; i >= 0; i--) {
-    float x = 1352 - i * 262.f, s = 1 - i * 0.21f, seen = 0.78f - i * 0.2f, foot = 738, top = foot - 372 * s;
+  for (int i = 2; i >= 0; i--) {
+    float x = 1352 - i * 262.f, s = 1 - i * 0.21f, seen = 0.62f - i * 0.26f, foot = 738, top = foot - 372 * s;
     Color post = veiled(seen);
     c.Fill(Box(x - 7 * s, top, 14 * s, foot - top),
       Brush::Line({x - 7 * s, 0}, {x + 7 * s, 0}, {{0, Lerp(post, far, 0.35f)}, {0.5f, post}, {1, Lerp(post, far, 0.1f)}}));
@@ -1038,8 +1067,8 @@ void fog(Canvas& c, Color lamp, uint64_t seed) {
   seaWall(
     c, [](float x) { return 728 + x * 0.012f; },
     {Lerp(deep, dark, 0.75f), Lerp(deep, dark, 0.35f), Lerp(deep, far, 0.35f), Lerp(deep, far, 0.8f)}, Rgb(0xFFFFFF, 0.5f));
-  hide(640, 812, 0.42f);
-  Varnish(c, isLit ? 0.5f : 0.25f);
+  hide(640, 900, 0.42f);
+  Varnish(c, isLit ? 0.5f : 0.25f, 0.4f);
 }
 
 }

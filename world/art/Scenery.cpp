@@ -198,13 +198,15 @@ void sea(Canvas& c, float horizon, float shore, const Waters& w) {
   Repaint(c, horizon, shore, [&](float x, float y, Color) {
     float near = (y - horizon) / (shore - horizon), u = (x - middle) * 0.011f / (near + 0.05f), v = 13 * std::log(near + 0.03f);
     float swell = Noise(u, v * 1.4f, 3) - 0.5f, ripple = Noise(u * 2.7f + 9, v * 4.1f, 2) - 0.5f, rough = (0.04f + near) * w.rough;
-    Color mirror = above.At(x + (swell + ripple) * 70 * rough, horizon - (y - horizon) * 0.8f - (swell * 190 + ripple * 90 + 30) * rough);
+    // Higher up than the picture reaches there is only sky.
+    float up = horizon - (y - horizon) * 0.8f - (swell * 190 + ripple * 90 + 30) * rough, known = Rise(-30, 50, up);
+    Color mirror = above.At(x + (swell + ripple) * 70 * rough, up);
     Color p = Lerp(w.far, w.near, std::sqrt(near) + swell * 0.3f);
-    p = Lerp(p, mirror, std::clamp(w.mirror * (1 - 0.62f * near) + swell * 0.7f, 0.f, 1.f));
+    p = Lerp(p, mirror, std::clamp(w.mirror * (1 - 0.62f * near) + swell * 0.7f, 0.f, 1.f) * known);
     float crest = Rise(0.1f, 0.34f, swell + ripple * 0.7f) * 0.3f;
     float road = std::abs(x - w.sun) / (24 + 210 * near + 60 * w.rough),
           glint = w.glint.a * Rise(1.5f, 0, road) * Rise(0.02f, 0.2f, ripple + swell * 0.6f);
-    return Lerp(Lerp(p, w.glint, crest * w.glint.a), w.glint, glint);
+    return Lerp(Lerp(p, w.glint, crest * 0.6f * w.glint.a), w.glint, glint);
   });
 }
 

@@ -38,17 +38,26 @@ private:
 };
 void lamp(Canvas& c, Air& air, Vec2 at, float size, Color color);
 
-// Outdoors.cpp
-void nightStreet(Canvas& c, Color tint, uint64_t seed);
-void station(Canvas& c, Color tint, uint64_t seed);
-void sky(Canvas& c, uint64_t seed);
-void park(Canvas& c, uint64_t seed, bool isAutumn);
-void seaside(Canvas& c, uint64_t seed);
-void festival(Canvas& c, Color tint, uint64_t seed);
-void snow(Canvas& c, Color tint, uint64_t seed);
-void rooftop(Canvas& c, uint64_t seed);
-void cape(Canvas& c, Color lamp, uint64_t seed);
-void fog(Canvas& c, Color lamp, uint64_t seed);
+// Wooded land on the horizon; `air` lies before it. Tells how high it is at an x.
+std::function<float(float)> headland(
+  Canvas& c, Random& dice, Vec2 left, float width, float tall, const std::vector<Color>& tones, Color air);
+// The light of the cape: tower, gallery and lantern, standing on `foot`; black when it is out.
+void lighthouse(Canvas& c, Vec2 foot, float height, Color lamp, Color stone);
+
+// Outdoors.cpp, Town.cpp
+void nightStreet(Canvas& c);
+void station(Canvas& c);
+void sky(Canvas& c);
+void park(Canvas& c, bool isAutumn);
+void seaside(Canvas& c);
+void festival(Canvas& c);
+void snow(Canvas& c);
+void rooftop(Canvas& c);
+void market(Canvas& c);
+// With a lamp the lighthouse shines; without one it is black.
+void cape(Canvas& c, Color lamp);
+void fog(Canvas& c, Color lamp);
+void town(Canvas& c, Color lamp);            // by day without one
 
 // Halls.cpp
 void hall(Canvas& c, Place place, Color tint, uint64_t seed);

@@ -1,33 +1,72 @@
 #include "Scenery.h"
 
 #include "engine/core/Random.h"
+#include <array>
+#include <mutex>
+#include <optional>
 #include <stdexcept>
 
 namespace World::Art {
 
 using Engine::Random;
 
+namespace {
+
+void paintOutdoors(Canvas& c, Place place, Color lamp) {
+  using namespace Scenery;
+  switch (place) {
+    case Place::NightStreet: nightStreet(c); break;
+    case Place::Station: station(c); break;
+    case Place::Sky: sky(c); break;
+    case Place::Park: park(c, false); break;
+    case Place::Autumn: park(c, true); break;
+    case Place::Seaside: seaside(c); break;
+    case Place::Festival: festival(c); break;
+    case Place::Snow: snow(c); break;
+    case Place::Rooftop: rooftop(c); break;
+    case Place::Market: market(c); break;
+    case Place::Cape: cape(c, lamp); break;
+    case Place::Fog: fog(c, lamp); break;
+    case Place::Town: town(c, lamp); break;
+    default: break;
+  }
+}
+
+bool isOutdoors(Place place) {
+  using enum Place;
+  return std::ranges::count(
+           std::array{NightStreet, Station, Sky, Park, Autumn, Seaside, Festival, Snow, Rooftop, Market, Cape, Fog, Town}, place) > 0;
+}
+
+// Out of doors everything stays where it is, so that each place is painted once.
+const Canvas& outdoors(Place place, bool isLit) {
+  struct Painted {
+    std::once_flag once;
+    std::optional<Canvas> picture;
+  };
+  static std::array<std::array<Painted, 2>, PlaceCount> places;
+  auto& painted = places[static_cast<size_t>(place)][isLit];
+  std::call_once(painted.once, [&] {
+    Canvas::Finer once(1);                     // finer cards see places out of focus
+    painted.picture.emplace(sceneWidth, sceneHeight);
+    paintOutdoors(*painted.picture, place, isLit ? Lighthouse : Rgb(0));
+  });
+  return *painted.picture;
+}
+
+}
+
 Canvas PaintPlace(Place place, Color tint, uint64_t seed) {
   using namespace Scenery;
+  if (isOutdoors(place)) return outdoors(place, tint.r > 0 && (place == Place::Cape || place == Place::Fog || place == Place::Town)).Copy();
   Canvas c(sceneWidth, sceneHeight);
   switch (place) {
     case Place::Classroom: classroom(c, seed); break;
-    case Place::NightStreet: nightStreet(c, tint, seed); break;
-    case Place::Station: station(c, tint, seed); break;
     case Place::DressingRoom: dressingRoom(c, tint, seed); break;
-    case Place::Sky: sky(c, seed); break;
-    case Place::Park: park(c, seed, false); break;
-    case Place::Autumn: park(c, seed, true); break;
     case Place::Studio: studio(c, tint, seed); break;
-    case Place::Seaside: seaside(c, seed); break;
     case Place::Cafe: cafe(c, tint, seed); break;
-    case Place::Festival: festival(c, tint, seed); break;
-    case Place::Snow: snow(c, tint, seed); break;
     case Place::Dream: dream(c, tint, seed); break;
-    case Place::Rooftop: rooftop(c, seed); break;
-    case Place::Cape: cape(c, tint, seed); break;
     case Place::LampRoom: lampRoom(c, seed); break;
-    case Place::Fog: fog(c, tint, seed); break;
     default: hall(c, place, tint, seed);
   }
   return c;
@@ -42,7 +81,8 @@ const std::vector<Ground> grounds{{1, Place::Stage, 0xFF7FB0}, {2, Place::Classr
   {4, Place::Studio, 0xFF8FB8}, {5, Place::Station, 0xFF7FA0}, {6, Place::DressingRoom, 0xFF8FB8}, {7, Place::Sky, 0}, {8, Place::Park, 0},
   {9, Place::Seaside, 0}, {10, Place::Cafe, 0xFF8FA8}, {11, Place::Festival, 0xB88CFF}, {12, Place::Snow, 0xFF8FB8},
   {13, Place::Dream, 0xFFA0C8}, {14, Place::Rooftop, 0}, {15, Place::Cape, 0}, {16, Place::Cape, 0xFFE7A0}, {17, Place::LampRoom, 0},
-  {18, Place::Fog, 0}, {19, Place::Fog, 0xFFDF98}, {23, Place::Crowd, 0x5F8FF0}, {44, Place::StarDome, 0xB48CF0}};
+  {18, Place::Fog, 0}, {19, Place::Fog, 0xFFE7A0}, {20, Place::Town, 0}, {21, Place::Town, 0xFFE7A0}, {22, Place::Market, 0},
+  {23, Place::Crowd, 0x5F8FF0}, {44, Place::StarDome, 0xB48CF0}};
 
 std::vector<int> Backgrounds() {
   std::vector<int> ids;

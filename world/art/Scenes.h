@@ -7,7 +7,8 @@
 namespace World::Art {
 
 ENUMERATION(Place, int32_t, Stage, Classroom, NightStreet, Station, DressingRoom, Sky, Park, Studio, Seaside, Cafe, Festival, Snow, Dream,
-  Rooftop, Cape, LampRoom, Fog, Autumn, Crowd, Theatre, Cellar, SeaStage, GlassHall, StarDome, SweetStage)
+  Rooftop, Cape, LampRoom, Fog, Autumn, Town, Market, Crowd, Theatre, Cellar, SeaStage, GlassHall, StarDome, SweetStage)
+constexpr size_t PlaceCount = static_cast<size_t>(Place::SweetStage) + 1;
 // Where somebody sings before others. `Stage` is the arena; in `Crowd` one looks from its stage into the stands.
 inline bool IsHall(Place place) { return place == Place::Stage || place >= Place::Crowd; }
 // From where she is seen: from before her, within reach; from above, lying on the ground; from below, by who stands at the foot of the stage;
@@ -16,8 +17,9 @@ ENUMERATION(View, int32_t, Front, Lying, Low, Window, Mirror, Book)
 
 constexpr int sceneWidth = 1491, sceneHeight = 852;
 
-// `tint` colours what may take the colour of an idol or a group: lights, ribbons, screens. At the cape it is the lighthouse's
-// lamp, black when it is out.
+// `tint` colours what may take the colour of an idol or a group: lights, ribbons, screens. Out of doors it only tells whether the
+// lighthouse shines, which is black when it is out; by its light one sees the town at night, without it by day.
+inline const Color Lighthouse = Rgb(0xFFE7A0);
 Canvas PaintPlace(Place place, Color tint = Rgb(0xFF8FB8), uint64_t seed = 1);
 // The game's backgrounds, bg_001 and so on.
 std::vector<int> Backgrounds();

@@ -405,6 +405,20 @@ void PaintLamps(Canvas& c, const Side& side, float z, float high, Color color) {
   }
 }
 
+void PaintPennants(Canvas& c, const Side& side, float z, float high) {
+  float size = side.eye.lens / z;
+  auto at = [&](float u) { return side.eye.At({u * side.x, high - 0.8f * (1 - u * u), z}); };
+  const uint32_t colors[]{0xFF6F8A, 0xFFD24A, 0x5AC0E8, 0xFFFFFF, 0x8AD070};
+  constexpr int count = 18;
+  for (int i = 0; i < count; i++) {
+    Vec2 a = at(i * 2.f / count - 1), b = at((i + 1) * 2.f / count - 1);
+    Color cloth = side.weather.Seen(Rgb(colors[i % 5]), z);
+    c.Stroke({a, b}, std::max(0.8f, 0.02f * size), side.weather.Seen(Rgb(0x5A5478), z));
+    c.Fill({Lerp(a, b, 0.08f), Lerp(a, b, 0.92f), (a + b) * 0.5f + Vec2{0.03f * size, 0.42f * size}},
+      Brush::Line(a, b, {{0, Tone(cloth, 0.15f)}, {1, Tone(cloth, -0.16f)}}));
+  }
+}
+
 void PaintPasserBy(Canvas& c, const Eye& eye, const Weather& weather, float x, float z, Color coat, Color umbrella) {
   Vec2 foot = eye.At({x, 0, z});
   float size = eye.lens / z;
@@ -472,7 +486,8 @@ void WetGround(Canvas& c, const Eye& eye, float x, float far, Color stone, float
     float z = eye.height * eye.lens / (py - eye.horizon), u = (px - eye.middle) * z / eye.lens, below = py - foot;
     auto seam = [z](float v) { return Rise(0.007f * z + 0.006f, 0, std::abs(v - std::round(v))); };
     float slab = std::max(seam(u * 1.3f), seam(z * 0.8f + 0.5f * (static_cast<int>(std::floor(u * 1.3f + 64.5f)) & 1))) * Rise(16, 5, z);
-    float pool = Rise(0.5f, 0.6f, Noise(u * 0.8f + 20, z * 0.5f, 3) - 0.06f * slab), grain = Noise(u * 26, z * 14) - 0.5f;
+    float pool = Rise(0.5f, 0.6f, Noise(u * 0.8f + 20, z * 0.5f, 3) - 0.06f * slab),
+          grain = (Noise(u * 70, z * 46) - 0.5f) * std::min(1.f, 4 / z);
     float ripple = Noise(u * 3, z * 2.2f, 2) - 0.5f, stretch = below * 0.06f + 3;
     auto dull = [&](float up) { return blurred.At((px + ripple * 12) / 3, (foot - below * up) / 3); };
     Color mirror = Lerp(Lerp(dull(0.7f), dull(1.1f), 0.5f), dull(1.6f), 0.33f);

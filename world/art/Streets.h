@@ -47,6 +47,7 @@ void PaintClutter(Canvas& c, Random& dice, const Side& side, float first, float 
 void PaintArch(Canvas& c, const Side& side, float z, const std::string& name, Color color);
 // A string of lamps across the street.
 void PaintLamps(Canvas& c, const Side& side, float z, float high, Color color);
+void PaintPennants(Canvas& c, const Side& side, float z, float high);
 // Somebody seen from behind; the umbrella may be missing.
 void PaintPasserBy(Canvas& c, const Eye& eye, const Weather& weather, float x, float z, Color coat, Color umbrella);
 // Poles along the street with their wires.
