@@ -211,7 +211,10 @@ void AddLegs(Dresser& d, float end, float ease, float hem, Color color, Color tr
   });
   // Nothing shows where both halves meet.
   d.Add(d.Around([](float) { return 270.f; }, [](float) { return 343.f; }, [](float, float) { return 2.6f; }, 8, 28), color);
-  for (int side : {-1, 1}) d.Add(d.Leg(side, 0, 0.11f, [](float, float) { return 2.6f; }, 4, 24), Material{.color = color, .lineWidth = 0});
+  for (int side : {-1, 1})
+    d.Add(d.Leg(
+            side, -0.05f, 0.11f, [](float, float v) { return 3 - 14 * Smooth(0.2f, 0, v); }, 10, 24),
+      Material{.color = color, .lineWidth = 0});
   int above = 10, below = end > 0.5f ? 26 : 7;
   for (int side : {-1, 1}) {
     // Half of the seat, and the seam between both halves.
@@ -227,7 +230,8 @@ void AddLegs(Dresser& d, float end, float ease, float hem, Color color, Color tr
         if (row > above + 0.01f) return d.bones.OnLeg(side, side * u, Lerp(thigh, end, t), Lerp(ease, hem, t) + gathers);
         float y = Lerp(waist, crotch, row / above);
         float half = std::fmod(u + 0.2f, 1.f) / 0.9f, outer = Smooth(0, 0.25f, half) * Smooth(1, 0.75f, half);
-        return Mix(onSeat(u, y, 4), d.bones.OnLeg(side, side * u, (y - 312) / 572, ease), Smooth(286, crotch + 6, y) * outer);
+        return Mix(onSeat(u, y, 4 + 2.5f * Smooth(280, 310, y)), d.bones.OnLeg(side, side * u, (y - 312) / 572, ease),
+          Smooth(286, crotch + 6, y) * outer);
       },
       true);
     for (auto& point : mesh.points) {
