@@ -12,10 +12,10 @@ using Art::Tone;
 
 class Thing {
 public:
-  Thing(Bodies& bodies, const Frame& place) : bodies(bodies), place(place) {}
+  Thing(Bodies& bodies, const Frame& place, bool givesShadow) : bodies(bodies), place(place), givesShadow(givesShadow) {}
   void Add(Mesh mesh, Color color, Stuff stuff = Stuff::Silk, std::function<void(Canvas&)> print = nullptr, int width = 0, int height = 0) {
     // Boards bring their own lines with them.
-    Material material{.stuff = stuff, .color = color, .lineWidth = color.a < 0.5f ? 0.f : 1};
+    Material material{.stuff = stuff, .color = color, .lineWidth = color.a < 0.5f ? 0.f : 1, .givesShadow = givesShadow};
     if (print)
       material.painter = [=](float dots) {
         Canvas::Finer finer(std::clamp(dots * 1.3f, 0.5f, 6.f));
@@ -29,6 +29,7 @@ public:
 private:
   Bodies& bodies;
   Frame place;
+  bool givesShadow;
 };
 
 // Turned on a lathe: half its breadth at each height, from the top.
@@ -398,7 +399,7 @@ void AddHeld(Bodies& bodies, const Art::Look& look, const Art::Pose& pose, const
     at.at = bones.chest({0, y * bones.tall, z * bones.slim});
     return at * size;
   };
-  auto hold = [&](const Frame& at) { return Held::Thing(bodies, at); };
+  auto hold = [&](const Frame& at) { return Held::Thing(bodies, at, stance != Stance::Umbrella); };  // so that her face stays bright
   if (stance == Stance::Sing) {
     auto thing = hold(inHand(right));
     Held::microphone(thing, look.main);

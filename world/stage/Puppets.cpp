@@ -53,7 +53,7 @@ Pose restingPose(Mood mood = Mood::Smile) {
 std::array<Vec2, boneCount> bonePlaces() {
   auto bones = Form::Stand({}, restingPose());
   std::array<Vec2, boneCount> p;
-  p[Root] = {0, 688};
+  p[Root] = {0, 600};
   p[Hip] = bones.OnTrunk({0, 208, 0});
   p[Chest] = bones.OnTrunk({0, 138, 0});
   p[HeadBone] = bones.OnTrunk({0, -14, 0});
