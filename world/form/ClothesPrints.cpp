@@ -47,10 +47,11 @@ void creases(Canvas& p, float w, float h, Color cloth, float reach = 0.7f) {
   }
 }
 
-// From one colour into the other without turning grey between them.
+// From one colour into the other; out of the dark it glows on the way instead of turning grey.
 Brush dusk(float h, const Colors& c) {
-  return Brush::Down(
-    0, h, {{0, Tone(c.over, -0.05f)}, {0.35f, c.over}, {0.68f, Art::Turn(Lerp(c.over, c.hem, 0.5f), -12, 1.45f)}, {1, c.hem}});
+  float dark = Smooth(0.45f, 0.25f, 0.3f * c.over.r + 0.6f * c.over.g + 0.1f * c.over.b);
+  return Brush::Down(0, h,
+    {{0, Tone(c.over, -0.05f)}, {0.35f, c.over}, {0.68f, Art::Turn(Lerp(c.over, c.hem, 0.5f), -12 * dark, 1 + 0.45f * dark)}, {1, c.hem}});
 }
 
 void band(Canvas& p, float w, float y, float height, Color color) { p.Fill(Art::Box(-1, y, w + 2, height), color); }

@@ -63,7 +63,7 @@ public:
     d.Add(heeled().foot.Placed(foot), inside);
     d.Add(heeled().shoe.Placed(foot), color, nullptr, Stuff::Silk);
     d.Add(heeled().sole.Placed(foot), Tone(color, -0.35f));
-    d.Add(d.Leg(side, 0.955f, 0.985f, [](float, float) { return 2.6f; }, 2, 20), color, nullptr, Stuff::Silk);
+    d.Add(d.Leg(side, 0.962f, 0.982f, [](float, float) { return 2.6f; }, 2, 20), color, nullptr, Stuff::Silk);
     Frame toe = foot * Frame::Turned(0, -52, 0, {0, 35, 56});
     if (hasBow) d.Bow(toe, 13, c.knot);
     else d.Button(toe, 4, gold);
