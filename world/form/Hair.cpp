@@ -200,6 +200,7 @@ private:
       Cut thin = cut;
       thin.width = cut.width * width;
       thin.root = 0.06f;
+      thin.isThin = true;
       thin.from = Lerp(cut.from, cut.to, from);
       thin.to = Lerp(cut.from, cut.to, std::min(1.f, to));
       thin.column = chance(0.1f, 0.9f);
@@ -275,6 +276,7 @@ private:
       if (count > 6 && i % 2) {
         Cut thin = cut;
         thin.width = cut.width * 0.3f;
+        thin.isThin = true;
         mesh.Add(Lock(beside(way, cut, chance(-0.5f, 0.5f), 0.25f, chance(0.8f, 1.06f)), thin));
       }
     }

@@ -28,6 +28,7 @@ struct Cut {
   float thick = 0.17f;                         // share of the width
   float from = 0, to = 1;                      // stretch of the colours
   float column = 0;                            // of the painted strands: 0 to 1
+  bool isThin = false;                         // a strand that needs no round back
 };
 Mesh Lock(const Way& way, const Cut& cut);
 float Breadth(const Cut& cut, float t);        // share of its width there

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <mutex>
+#include <span>
 
 namespace World::Form::Hairs {
 
@@ -60,8 +61,11 @@ Mesh Lock(const Way& way, const Cut& cut) {
   struct Corner {
     float across, up, normalAcross, normalUp;
   };
-  static constexpr std::array<Corner, 6> ring{{{1, 0, 0.92f, 0.4f}, {0.6f, 0.74f, 0.45f, 0.89f}, {0, 1, 0, 1},
-    {-0.6f, 0.74f, -0.45f, 0.89f}, {-1, 0, -0.92f, 0.4f}, {0, -0.4f, 0, 1}}};
+  static constexpr Corner arch[]{
+    {1, 0, 0.88f, 0.47f}, {0.6f, 0.74f, 0.45f, 0.89f}, {0, 1, 0, 1}, {-0.6f, 0.74f, -0.45f, 0.89f}, {-1, 0, -0.88f, 0.47f}};
+  static constexpr Corner ridge[]{{1, 0, 0.85f, 0.53f}, {0, 1, 0, 1}, {-1, 0, -0.85f, 0.53f}};
+  std::span<const Corner> ring = arch;
+  if (cut.isThin) ring = ridge;
   Mesh mesh;
   auto count = (uint32_t)way.at.size(), around = (uint32_t)ring.size(), rows = count + (cut.tip > 0);
   mesh.points.reserve(rows * around);

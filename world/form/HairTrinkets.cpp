@@ -96,7 +96,7 @@ private:
     std::vector<Vec3> way;
     for (int i = -16; i <= 16; i++) {
       float a = i / 16.f * 1.72f;
-      way.push_back({126 * std::sin(a), -18 - 146 * std::cos(a), -2});
+      way.push_back({124 * std::sin(a), -18 - 142 * std::cos(a), -2});
     }
     rod(placed(way), wide, 4, color);
   }
