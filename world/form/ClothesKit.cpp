@@ -122,6 +122,7 @@ Mesh Lining(const Mesh& cloth, float behind) {
 Paint Printed(const std::string& name, int width, int height, float dots, const std::function<void(Canvas&)>& painter) {
   static std::mutex mutex;
   static std::map<std::string, Paint> kept;
+  static float size = 0;
   {
     std::lock_guard lock(mutex);
     if (auto found = kept.find(name); found != kept.end()) return found->second;
@@ -130,6 +131,12 @@ Paint Printed(const std::string& name, int width, int height, float dots, const 
   auto canvas = std::make_shared<Canvas>(width, height);
   painter(*canvas);
   std::lock_guard lock(mutex);
+  // Pictures of one person are painted one after the other: a hundred megabytes hold all that comes again soon.
+  size += (float)width * (float)height * dots * dots;
+  if (size > 25e6f) {
+    kept.clear();
+    size = 0;
+  }
   return kept.try_emplace(name, std::move(canvas)).first->second;
 }
 
